@@ -18,19 +18,30 @@ const toServices = (target: string) => ({
 });
 const proxy = services ? { [serviceAddressPattern.source]: toServices(services) } : undefined;
 
-/** Run by Vite, since Node cannot read the packages that the sandbox imports. A change of it starts the development server anew. */
+/**
+ * Run by Vite, since Node cannot read the packages that the sandbox imports. A change of it starts
+ * the development server anew.
+ */
 async function sandbox(): Promise<Plugin> {
-  const { module, dependencies } = await runnerImport<typeof import('./sandbox/src/server')>('./sandbox/src/server.ts');
+  const { module, dependencies } =
+    await runnerImport<typeof import('./sandbox/src/server')>('./sandbox/src/server.ts');
   return {
     ...module.sandboxServer(),
-    configResolved: ({ configFileDependencies }) => void configFileDependencies.push(...dependencies),
+    configResolved: ({ configFileDependencies }) =>
+      void configFileDependencies.push(...dependencies),
   };
 }
 
 export default defineConfig(({ command }) => ({
   root: 'shell',
   css: cssOptions,
-  plugins: [react(), preloadPlugin(), importHelperPlugin(), deploymentPlugin(), command === 'serve' && !services && sandbox()],
+  plugins: [
+    react(),
+    preloadPlugin(),
+    importHelperPlugin(),
+    deploymentPlugin(),
+    command === 'serve' && !services && sandbox(),
+  ],
   server: { port, strictPort: true, proxy },
   preview: { port, strictPort: true, proxy },
   build: {
@@ -43,7 +54,8 @@ export default defineConfig(({ command }) => ({
       // The groups below have planned the chunks already.
       checks: { ineffectiveChunkOptimization: false },
       output: {
-        // Chunks may import one another in a circle; their modules still run in the order of the sources.
+        // Chunks may import one another in a circle; their modules still run in the order of the
+        // sources.
         strictExecutionOrder: true,
         codeSplitting,
         // Blockers refuse scripts whose names speak of analytics, and whole applications with them.

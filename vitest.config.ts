@@ -15,7 +15,10 @@ const shared = {
   expect: { poll: { timeout: 15_000 } },
   setupFiles: ['./vitest.setup.ts'],
 };
-/** All libraries, named: the scan that would find them fails while somebody has a half-written file, and a late find reloads the page. */
+/**
+ * All libraries, named: the scan that would find them fails while somebody has a half-written file,
+ * and a late find reloads the page.
+ */
 const optimized = [
   ...libraries,
   'hono/cookie',
@@ -26,18 +29,35 @@ const optimized = [
   'react-dom/client',
   'read-excel-file/universal',
 ];
-/** A real browser on a busy machine may lose the focus or a moment; what fails twice is broken. The report names each second try. */
+/**
+ * A real browser on a busy machine may lose the focus or a moment; what fails twice is broken. The
+ * report names each second try.
+ */
 const secondTries = 1;
 const browserTests = '**/*.browser.test.{ts,tsx}';
 
 /** What a company couldn't do without. */
 const mainJourneys = [
-  ...['sign-in', 'submit-payroll', 'punch-clock', 'time-card', 'schedule', 'reviews', 'signing', 'structure', 'client-setup'],
+  ...[
+    'sign-in',
+    'submit-payroll',
+    'punch-clock',
+    'time-card',
+    'schedule',
+    'reviews',
+    'signing',
+    'structure',
+    'client-setup',
+  ],
   ...['retirement-payroll', 'reports', 'todos'],
 ];
 /** Most sample companies' own, so that a test's today is theirs at any hour. */
 const zone = { TZ: 'America/New_York' };
-const journeys = (name: string, files: string, env: Record<string, string> = {}): TestProjectInlineConfiguration => ({
+const journeys = (
+  name: string,
+  files: string,
+  env: Record<string, string> = {},
+): TestProjectInlineConfiguration => ({
   test: {
     name,
     include: [`journeys/src/${files}.test.ts`],
@@ -70,9 +90,13 @@ export default defineConfig({
       },
       {
         css: cssOptions,
-        // What can't be imported in one test would cover the page of all others. Vitest has a `server` of its own.
+        // What can't be imported in one test would cover the page of all others. Vitest has a
+        // `server` of its own.
         plugins: [{ name: 'no-overlay', config: () => ({ server: { hmr: { overlay: false } } }) }],
-        optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: optimized },
+        optimizeDeps: {
+          entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'],
+          include: optimized,
+        },
         test: {
           ...shared,
           name: 'browser',
@@ -83,7 +107,10 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             viewport: { width: 1440, height: 900 },
-            provider: playwright({ launchOptions: { executablePath: findChromium(), args: ['--disable-gpu'] }, actionTimeout: 15_000 }),
+            provider: playwright({
+              launchOptions: { executablePath: findChromium(), args: ['--disable-gpu'] },
+              actionTimeout: 15_000,
+            }),
             instances: [{ browser: 'chromium' }],
           },
         },

@@ -6,11 +6,15 @@ import { setClockAhead, testStartTime } from './scripts/clock';
 
 (globalThis as { litIssuedWarnings?: Set<string> }).litIssuedWarnings = new Set(['dev-mode']);
 
-// What a user would see may take its time on a busy machine; a test that passes does not wait for it.
+// What a user would see may take its time on a busy machine; a test that passes does not wait for
+// it.
 const { waitFor } = vi;
 if (waitFor.name !== 'waitPatiently') {
   vi.waitFor = function waitPatiently(callback, options) {
-    return waitFor(callback, typeof options === 'number' ? options : { timeout: 15_000, ...options });
+    return waitFor(
+      callback,
+      typeof options === 'number' ? options : { timeout: 15_000, ...options },
+    );
   };
 }
 
@@ -21,7 +25,8 @@ interface Shared {
 }
 const shared = globalThis as Shared;
 
-// What looks again and again ends with its test: a message that waits until nobody types would open over the next one.
+// What looks again and again ends with its test: a message that waits until nobody types would open
+// over the next one.
 if (!shared.ticking) {
   const begin = setInterval;
   const ticking = new Set<ReturnType<typeof setInterval>>();
@@ -65,7 +70,8 @@ beforeEach(() => {
   if (typeof window !== 'undefined') window.focus();
 });
 
-// The browser keeps 50 steps of the history. Those of former files go: once it is full, a step more looks like none.
+// The browser keeps 50 steps of the history. Those of former files go: once it is full, a step more
+// looks like none.
 beforeAll(async () => {
   if (typeof document === 'undefined' || !('navigation' in window)) return;
   const { navigation } = window;
@@ -74,8 +80,8 @@ beforeAll(async () => {
   history.pushState(null, '', home);
 });
 
-// Test files share one context: each leaves it without its manifests, services’ addresses, spies and stubs, and each test leaves the clock,
-// services, page, address and storage as it found them.
+// Test files share one context: each leaves it without its manifests, services’ addresses, spies
+// and stubs, and each test leaves the clock, services, page, address and storage as it found them.
 afterAll(() => {
   resetManifests();
   fillRegistry({});

@@ -1,4 +1,5 @@
-// Opens each screen over the sandbox again and again, each time with other fields of the answers missing or null, and tells what breaks.
+// Opens each screen over the sandbox again and again, each time with other fields of the answers
+// missing or null, and tells what breaks.
 //
 //   npx vite build --sourcemap && PORT=4500 npx vite preview               the maps tell the places
 //   node journeys/gaps.mjs http://localhost:4500 TAA "employee: MY_DOCS"    the words narrow it to some screens
@@ -19,13 +20,20 @@ const visitors = ['admin', 'employee', 'supervisor', 'staff'];
 const bakery = 'A10071';
 /** What people press on each screen, one after the other: `[user, application, ways, company]`. */
 const journeys = readFileSync(join(root, 'journeys/src/without-ours.test.ts'), 'utf8');
-const ways = new Function(`return ${/const applications: .*? = (\[\n.*?\n\]);/s.exec(journeys)[1]}`)();
+const ways = new Function(
+  `return ${/const applications: .*? = (\[\n.*?\n\]);/s.exec(journeys)[1]}`,
+)();
 
 /** An open payroll and one that is done. Their views have addresses of their own. */
 const payroll = (view, id) => `PAYROLL_HTML&route=${encodeURIComponent(`payroll:${view}:"${id}"`)}`;
 ways.push(
   ['admin', payroll('START_PAYROLL_VIEW', 100713), [], bakery],
-  ['admin', payroll('PAYROLL_ENTRY_VIEW', 100713), ['Actions > More options', 'All earnings > Check details', 'Notes: 2'], bakery],
+  [
+    'admin',
+    payroll('PAYROLL_ENTRY_VIEW', 100713),
+    ['Actions > More options', 'All earnings > Check details', 'Notes: 2'],
+    bakery,
+  ],
   ['admin', payroll('REVIEW_PAYROLL_VIEW', 100712), ['Choose reports'], bakery],
 );
 
@@ -34,20 +42,27 @@ const browser = await chromium.launch({ executablePath: findChromium(), args: ['
 const world = { name: 'sandbox_world', value: crypto.randomUUID(), url: address };
 
 async function signIn(user) {
-  const context = await browser.newContext({ baseURL: address, viewport: { width: 1440, height: 3000 }, reducedMotion: 'reduce' });
+  const context = await browser.newContext({
+    baseURL: address,
+    viewport: { width: 1440, height: 3000 },
+    reducedMotion: 'reduce',
+  });
   await context.addCookies([world]);
   const page = await context.newPage();
   const visit = { page, applications: new Set(), pending: 0, errors: [], asked: new Set() };
   page.on('dialog', (question) => question.accept().catch(() => undefined));
   page.on('popup', (popup) => popup.close().catch(() => undefined));
-  page.on('pageerror', ({ name, message, stack }) => visit.errors.push({ text: `${name}: ${message}`, stack, isUnhandled: true }));
+  page.on('pageerror', ({ name, message, stack }) =>
+    visit.errors.push({ text: `${name}: ${message}`, stack, isUnhandled: true }),
+  );
   const start = page.waitForResponse(/applicationRemote\/load/);
   await page.goto('/');
   await page.locator('#username').fill(user);
   await page.locator('#password').fill('sandbox');
   await page.locator('#password').press('Enter');
   JSON.parse(await (await start).text(), (_, value) => {
-    if (['COMPONENT', 'PAGE_TEMPLATE'].includes(value?.launchType)) visit.applications.add(value.id);
+    if (['COMPONENT', 'PAGE_TEMPLATE'].includes(value?.launchType))
+      visit.applications.add(value.id);
     return value;
   });
   await page.getByRole('navigation').getByRole('link').first().waitFor();
@@ -56,33 +71,50 @@ async function signIn(user) {
   network.on('Fetch.requestPaused', async (asked) => {
     const { requestId, request } = asked;
     // Its errors are read when the screen has been seen: until then the page has to keep them.
-    if (visit.screen && request.url.endsWith('/tracked')) return network.send('Fetch.failRequest', { requestId, errorReason: 'Failed' });
+    if (visit.screen && request.url.endsWith('/tracked'))
+      return network.send('Fetch.failRequest', { requestId, errorReason: 'Failed' });
     if (!visit.screen || request.url.includes('/assets/'))
       return network.send('Fetch.continueRequest', { requestId }).catch(() => undefined);
     visit.pending += 1;
     // Whoever has left the page waits for no answer.
     await answer(network, asked, visit).catch(() =>
-      network.send('Fetch.failRequest', { requestId, errorReason: 'Failed' }).catch(() => undefined),
+      network
+        .send('Fetch.failRequest', { requestId, errorReason: 'Failed' })
+        .catch(() => undefined),
     );
     visit.pending -= 1;
   });
-  await network.send('Fetch.enable', { patterns: ['XHR', 'Fetch'].map((resourceType) => ({ resourceType })) });
+  await network.send('Fetch.enable', {
+    patterns: ['XHR', 'Fetch'].map((resourceType) => ({ resourceType })),
+  });
   return visit;
 }
 
 /** What a screen has been answered once it is answered again: only the gaps differ. */
-async function answer(network, { requestId, request, responseStatusCode: status, responseHeaders = [] }, visit) {
+async function answer(
+  network,
+  { requestId, request, responseStatusCode: status, responseHeaders = [] },
+  visit,
+) {
   const { screen, gaps } = visit;
   const { method, url, postData } = request;
   const key = `${method} ${url} ${postData}`;
   if (status) {
-    const isRecord = status === 200 && responseHeaders.some(({ name, value }) => /^content-type$/i.test(name) && value.includes('json'));
+    const isRecord =
+      status === 200 &&
+      responseHeaders.some(
+        ({ name, value }) => /^content-type$/i.test(name) && value.includes('json'),
+      );
     if (!isRecord) return network.send('Fetch.continueRequest', { requestId });
     const { body, base64Encoded } = await network.send('Fetch.getResponseBody', { requestId });
-    const path = decodeURIComponent(new URL(url).pathname).replace(/(?<=\/)(?!v\d+\/)[^/]*(\d{2}|guid-)[^/]*/g, '*');
+    const path = decodeURIComponent(new URL(url).pathname).replace(
+      /(?<=\/)(?!v\d+\/)[^/]*(\d{2}|guid-)[^/]*/g,
+      '*',
+    );
     const text = Buffer.from(body, base64Encoded ? 'base64' : 'utf8').toString();
     screen.answers.set(key, { operation: `${method} ${path}`, text });
-  } else if (!screen.answers.has(key)) return network.send('Fetch.continueRequest', { requestId, interceptResponse: true });
+  } else if (!screen.answers.has(key))
+    return network.send('Fetch.continueRequest', { requestId, interceptResponse: true });
 
   const { operation, text } = screen.answers.get(key);
   visit.asked.add(operation);
@@ -121,14 +153,19 @@ async function settle(visit, isAsked = async () => false) {
 }
 
 function isBusy() {
-  const busy = document.querySelectorAll(':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])');
+  const busy = document.querySelectorAll(
+    ':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])',
+  );
   return [...busy].some((one) => one.checkVisibility());
 }
 
 /** What stands there, and what the page reports when nobody looks at it any more. */
 async function read() {
-  const shown = (selector) => [...document.querySelectorAll(selector)].filter((one) => one.checkVisibility());
-  const names = shown('[aria-label], input').map((one) => one.getAttribute('aria-label') ?? one.value);
+  const shown = (selector) =>
+    [...document.querySelectorAll(selector)].filter((one) => one.checkVisibility());
+  const names = shown('[aria-label], input').map(
+    (one) => one.getAttribute('aria-label') ?? one.value,
+  );
   const batches = [];
   navigator.sendBeacon = (_, batch) => batches.push(batch.text());
   Object.defineProperty(document, 'hidden', { value: true, configurable: true });
@@ -146,16 +183,21 @@ async function read() {
 }
 
 /** A value that isn't there, a text that lacks one, the key of a text that isn't there. */
-const odd = /\b(undefined|NaN|null|Invalid Date|Infinity)\b|\[object \w+\]|\{\d\}|(?<![\w@./-])[a-z][a-zA-Z]+(\.[a-zA-Z][\w-]*)+(?![\w@/])/;
+const odd =
+  /\b(undefined|NaN|null|Invalid Date|Infinity)\b|\[object \w+\]|\{\d\}|(?<![\w@./-])[a-z][a-zA-Z]+(\.[a-zA-Z][\w-]*)+(?![\w@/])/;
 const files = /\S+\.(com|net|org|gov|example|pdf|csv|png|jpe?g|docx?|xlsx?|txt|html?)\b/g;
 
 /** Screens where somebody waits while another one is put away: they take next to nothing. */
 const waitingRooms = ['TASKS', 'MyOffers'];
 
-/** To open it again without a new page takes a fraction of the time. What the page keeps isn't asked for anew. */
+/**
+ * To open it again without a new page takes a fraction of the time. What the page keeps isn't asked
+ * for anew.
+ */
 async function open(visit, { user, application, company }, isAgain) {
   const { page, applications } = visit;
-  // Staff search their client: a link that names one is explained by a dialog, which would cover the rest.
+  // Staff search their client: a link that names one is explained by a dialog, which would cover
+  // the rest.
   const address = (one) => `/#?app=${one}${user === 'staff' ? '' : `&clients=${company}`}`;
   const other = isAgain && waitingRooms.find((one) => one !== application && applications.has(one));
   if (other) {
@@ -183,13 +225,16 @@ async function look(visit, screen, gaps = [], isAgain = false) {
     // What follows "…" depends on the day.
     const named = { name: step.replace('…', ''), exact: !step.endsWith('…') };
     const targetIn = (place) => {
-      const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'].map((role) => place.getByRole(role, named));
+      const roles = ['tab', 'button', 'link', 'menuitem', 'treeitem', 'checkbox', 'radio'].map(
+        (role) => place.getByRole(role, named),
+      );
       return roles.reduce((one, other) => one.or(other)).first();
     };
     // What lies under a drawer may have the same name.
     const above = targetIn(page.locator('.qel-drawer').last());
     const target = (await above.isVisible()) ? above : targetIn(page);
-    // It stands there by now, or its name is among what is gone. At first its script may still have to come.
+    // It stands there by now, or its name is among what is gone. At first its script may still have
+    // to come.
     await target.click({ timeout: gaps.length > 0 ? 2500 : 30_000 }).catch(() => {
       closed = step;
     });
@@ -204,7 +249,9 @@ async function look(visit, screen, gaps = [], isAgain = false) {
 
 /** What is worse than without gaps. */
 function compare(seen, whole) {
-  const errors = seen.errors.filter(({ text }) => !whole.errors.some((error) => error.text === text));
+  const errors = seen.errors.filter(
+    ({ text }) => !whole.errors.some((error) => error.text === text),
+  );
   // Any other has been thrown on purpose: the portal has seen that an answer is no good.
   const crash = errors.find(({ text }) => /^(Type|Range|Reference|Syntax|URI)?Error\b/.test(text));
   // A list of nothing says so.
@@ -219,7 +266,13 @@ function compare(seen, whole) {
     whole.isDone && !seen.isDone && 'stays busy',
     seen.failures > whole.failures && 'a failure in its place',
   ].find(Boolean);
-  return { harm, error: crash ?? errors[0], crash, isFailure: isGone || seen.failures > whole.failures, closed: seen.closed };
+  return {
+    harm,
+    error: crash ?? errors[0],
+    crash,
+    isFailure: isGone || seen.failures > whole.failures,
+    closed: seen.closed,
+  };
 }
 
 /** By it one knows what the rest is about. */
@@ -229,9 +282,10 @@ const isKey = ({ path }) => /(id|guid|caid|key|token|pk)$/i.test(path);
 function isFair({ harm, crash, isFailure }, gap, screen) {
   const { isInList } = gap;
   if (harm && !isFailure) return false;
-  // What stands alone may fail on purpose, or where nobody could know what it is; of a list one row may be left out.
-  // Whoever opens a row that has no id finds nothing there.
-  if (isFailure) return isInList ? !crash && isKey(gap) && screen.way.length > 0 : !crash || isKey(gap);
+  // What stands alone may fail on purpose, or where nobody could know what it is; of a list one row
+  // may be left out. Whoever opens a row that has no id finds nothing there.
+  if (isFailure)
+    return isInList ? !crash && isKey(gap) && screen.way.length > 0 : !crash || isKey(gap);
   return !crash || (isInList && !crash.isUnhandled);
 }
 
@@ -250,9 +304,14 @@ function* fieldsOf(value, at = [], path = '', isInList = false) {
     if (own === null) continue;
     // A record by ids is a list, too.
     const isRow = isList || /\d\d|^\d|^\W/.test(name);
-    const here = { at: [...at, ...steps], path: isRow ? `${path}[]` : `${path}.${name}`, isInList: isInList || isRow };
+    const here = {
+      at: [...at, ...steps],
+      path: isRow ? `${path}[]` : `${path}.${name}`,
+      isInList: isInList || isRow,
+    };
     // An answer that lacks its content is none, but null may stand for a list of nothing.
-    const kinds = isRow || (at.length === 0 && typeof own === 'object') ? ['null'] : ['missing', 'null'];
+    const kinds =
+      isRow || (at.length === 0 && typeof own === 'object') ? ['null'] : ['missing', 'null'];
     // Where the only row is null, nothing stands beside it that could still be shown.
     const isAlone = isList && value.length === 1;
     yield { ...here, ...(isAlone && { isInList }), record: at, kinds, own };
@@ -269,14 +328,21 @@ function roundsOf(screen) {
   for (const { operation, text } of screen.answers.values()) {
     if (words.length > 0 && frame.test(operation) !== words.includes('frame')) continue;
     for (const { kinds, own, ...place } of fieldsOf(JSON.parse(text))) {
-      // Without its key or a part a record may be left out, with all that is in it; without a name in it the way ends.
-      const mayHide = typeof own === 'object' || isKey(place) || (`${own}`.length > 1 && screen.way.join().includes(own));
+      // Without its key or a part a record may be left out, with all that is in it; without a name
+      // in it the way ends.
+      const mayHide =
+        typeof own === 'object' ||
+        isKey(place) ||
+        (`${own}`.length > 1 && screen.way.join().includes(own));
       for (const kind of kinds) {
         const id = `${operation} ${place.path.replace(/^\./, '')}, ${kind}`;
         if (tried.has(id)) continue;
         const line = [operation, ...place.at, ''].join('\n');
         const record = [operation, ...place.record, ''].join('\n');
-        gaps.set(id, [...(gaps.get(id) ?? []), { ...place, id, operation, kind, line, record, mayHide }]);
+        gaps.set(id, [
+          ...(gaps.get(id) ?? []),
+          { ...place, id, operation, kind, line, record, mayHide },
+        ]);
       }
     }
   }
@@ -288,8 +354,12 @@ function roundsOf(screen) {
     const isFree = (round) => (place) =>
       screen.askedAgain.has(round[0].operation) === screen.askedAgain.has(place.operation) &&
       (mayHide
-        ? round.length < 6 && !round.some(({ record }) => record.startsWith(place.record) || place.record.startsWith(record))
-        : round.filter(({ record }) => record === place.record).length < (place.isInList ? 3 : 12) &&
+        ? round.length < 6 &&
+          !round.some(
+            ({ record }) => record.startsWith(place.record) || place.record.startsWith(record),
+          )
+        : round.filter(({ record }) => record === place.record).length <
+            (place.isInList ? 3 : 12) &&
           !round.some(({ line }) => line.startsWith(place.line) || place.line.startsWith(line)));
     const round = rounds.find((one) => one[0].mayHide === mayHide && places.some(isFree(one)));
     if (round) round.push(places.find(isFree(round)));
@@ -306,13 +376,17 @@ async function search(visit, screen, gaps) {
   const isAgain = gaps.every(({ operation }) => screen.askedAgain.has(operation));
   let found = compare(await look(visit, screen, gaps, isAgain), screen.whole);
   // A busy machine is no fault of the portal's.
-  if (gaps.length === 1 && !isWhole(found)) found = compare(await look(visit, screen, gaps), screen.whole);
+  if (gaps.length === 1 && !isWhole(found))
+    found = compare(await look(visit, screen, gaps), screen.whole);
   if (isWhole(found)) return;
   if (gaps.length > 1) {
     await search(visit, screen, gaps.slice(0, gaps.length / 2));
     await search(visit, screen, gaps.slice(gaps.length / 2));
   } else if (!isFair(found, gaps[0], screen)) {
-    findings.push({ ...found, what: `${gaps[0].id}: ${found.harm ?? 'only in the log'} (${screen.name})` });
+    findings.push({
+      ...found,
+      what: `${gaps[0].id}: ${found.harm ?? 'only in the log'} (${screen.name})`,
+    });
     tell(findings.at(-1).what);
   }
 }
@@ -343,14 +417,23 @@ const screens = [];
 const add = (user, application, way = '', company = bakery) => {
   const name = `${user}: ${[application, way].filter(Boolean).join(' > ')}`;
   if (words.length > 0 && !words.some((word) => name.includes(word))) return;
-  screens.push({ name, user, application, company, way: way.split(' > ').filter(Boolean), answers: new Map(), slowest: 0 });
+  screens.push({
+    name,
+    user,
+    application,
+    company,
+    way: way.split(' > ').filter(Boolean),
+    answers: new Map(),
+    slowest: 0,
+  });
 };
 for (const user of visitors) {
   visits[0].set(user, await signIn(user));
   for (const application of visits[0].get(user).applications) add(user, application);
 }
 for (const [user, application, some, company] of ways)
-  for (const way of company || !visitors.includes(user) ? ['', ...some] : some) add(user, application, way, company);
+  for (const way of company || !visitors.includes(user) ? ['', ...some] : some)
+    add(user, application, way, company);
 for (const word of words) {
   const [, user, application, way] = /^(\w+): (\S+) > (.+)/.exec(word) ?? [];
   if (user && !screens.some(({ name }) => name.includes(word))) add(user, application, way);
@@ -370,7 +453,9 @@ await each(
   },
 );
 // What many screens read is tried on the smallest.
-const bySize = screens.filter(({ whole }) => whole).sort((one, other) => one.answers.size - other.answers.size);
+const bySize = screens
+  .filter(({ whole }) => whole)
+  .sort((one, other) => one.answers.size - other.answers.size);
 const rounds = bySize.flatMap(roundsOf);
 tell(`${screens.length} screens, ${tried.size} gaps in ${rounds.length} rounds`);
 await each(rounds, (visit, { screen, gaps }) => search(visit, screen, gaps));
@@ -380,24 +465,31 @@ await browser.close();
 
 const maps = new Map();
 async function placesIn(stack = '') {
-  const places = Array.from(stack.matchAll(/(http:\/\/[^\s()]+):(\d+):(\d+)/g), async ([, url, line, column]) => {
-    if (!maps.has(url))
-      maps.set(
-        url,
-        fetch(`${url}.map`).then(async (answer) => new SourceMap(await answer.json())),
-      );
-    const map = await maps.get(url).catch(() => undefined);
-    const { originalSource: file = url, originalLine = line - 1 } = map?.findEntry(line - 1, column - 1) ?? {};
-    return `${file.replace(/^(\.\.\/)+/, '')}:${originalLine + 1}`;
-  });
-  return [...new Set(await Promise.all(places))].filter((place) => !place.includes('node_modules')).slice(0, 3);
+  const places = Array.from(
+    stack.matchAll(/(http:\/\/[^\s()]+):(\d+):(\d+)/g),
+    async ([, url, line, column]) => {
+      if (!maps.has(url))
+        maps.set(
+          url,
+          fetch(`${url}.map`).then(async (answer) => new SourceMap(await answer.json())),
+        );
+      const map = await maps.get(url).catch(() => undefined);
+      const { originalSource: file = url, originalLine = line - 1 } =
+        map?.findEntry(line - 1, column - 1) ?? {};
+      return `${file.replace(/^(\.\.\/)+/, '')}:${originalLine + 1}`;
+    },
+  );
+  return [...new Set(await Promise.all(places))]
+    .filter((place) => !place.includes('node_modules'))
+    .slice(0, 3);
 }
 
 const causes = new Map();
 for (const { error, harm, what } of findings) {
-  const cause = [error?.text ?? (harm.startsWith('“') ? 'can be read' : 'nothing is logged'), ...(await placesIn(error?.stack))].join(
-    '\n  ',
-  );
+  const cause = [
+    error?.text ?? (harm.startsWith('“') ? 'can be read' : 'nothing is logged'),
+    ...(await placesIn(error?.stack)),
+  ].join('\n  ');
   causes.set(cause, [...(causes.get(cause) ?? []), what]);
 }
 for (const [cause, fields] of causes) console.log(`\n${[cause, ...fields].join('\n  ')}`);

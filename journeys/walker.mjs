@@ -1,10 +1,12 @@
-// Takes random walks through the built portal over services that misbehave, and compares what it was told with what the sandbox holds.
+// Takes random walks through the built portal over services that misbehave, and compares what it
+// was told with what the sandbox holds.
 //
 //   PORT=4500 npx vite preview                                              of the built portal
 //   node journeys/walker.mjs http://localhost:4500 1-200 4 [folder] [area]  seeds, how many at a time, and where logs and pictures go
 //
-// Each seed leads to one of the areas in `walker/areas.mjs`; an area's name leaves out all others. Prints a line for each fault, and
-// exits with 1 when there is one. The same seed takes the same steps, as far as the machine's speed lets it.
+// Each seed leads to one of the areas in `walker/areas.mjs`; an area's name leaves out all others.
+// Prints a line for each fault, and exits with 1 when there is one. The same seed takes the same
+// steps, as far as the machine's speed lets it.
 import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 import { runnerImport } from 'vite';
@@ -13,7 +15,8 @@ import { areas } from './walker/areas.mjs';
 import { pause } from './walker/page.mjs';
 import { areaOf, Walk } from './walker/walk.mjs';
 
-const [address = 'http://localhost:4200', range = '1-20', parallel = '4', ...words] = process.argv.slice(2);
+const [address = 'http://localhost:4200', range = '1-20', parallel = '4', ...words] =
+  process.argv.slice(2);
 const [first, last = first] = range.split('-').map(Number);
 const only = words.find((word) => word in areas);
 const folder = words.find((word) => word !== only);
@@ -21,7 +24,16 @@ const longestWalk = 600_000;
 
 const { noon, setAhead } = (await runnerImport(join(root, 'scripts/clock.ts'))).module;
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
-const totals = { walked: 0, faulty: 0, told: 0, toldOtherwise: 0, typed: 0, saved: 0, submitted: 0, changes: {} };
+const totals = {
+  walked: 0,
+  faulty: 0,
+  told: 0,
+  toldOtherwise: 0,
+  typed: 0,
+  saved: 0,
+  submitted: 0,
+  changes: {},
+};
 
 async function walk(seed) {
   const context = await browser.newContext({
@@ -40,7 +52,9 @@ async function walk(seed) {
   totals.faulty += walker.faults.size > 0 ? 1 : 0;
 }
 
-const seeds = Array.from({ length: last - first + 1 }, (_, index) => first + index).filter((seed) => !only || areaOf(seed) === only);
+const seeds = Array.from({ length: last - first + 1 }, (_, index) => first + index).filter(
+  (seed) => !only || areaOf(seed) === only,
+);
 async function walkAll() {
   for (let seed = seeds.shift(); seed !== undefined; seed = seeds.shift()) {
     if (await Promise.race([walk(seed).then(() => true), pause(longestWalk)])) continue;

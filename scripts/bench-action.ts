@@ -3,11 +3,16 @@ import type { Page } from 'playwright-core';
 /** A signed-in page of the portal. */
 export interface BenchVisit {
   page: Page;
-  /** Opens an application by the navigation, and waits for its heading. Left out, that is its name. */
+  /**
+   * Opens an application by the navigation, and waits for its heading. Left out, that is its name.
+   */
   open(application: string, heading?: string | RegExp): Promise<void>;
 }
 
-/** Something people do often, so that it must not keep the page busy for long. `npm run bench` finds an area's in its `bench.ts`. */
+/**
+ * Something people do often, so that it must not keep the page busy for long. `npm run bench` finds
+ * an area's in its `bench.ts`.
+ */
 export interface BenchAction {
   name: string;
   /** Left out, "admin". */
@@ -16,7 +21,10 @@ export interface BenchAction {
   prepare(visit: BenchVisit): Promise<unknown>;
   /** Ends when people can go on. */
   act(visit: BenchVisit): Promise<unknown>;
-  /** How much work it may be, against a fixed piece that is measured in the same run. `npm run bench` shows both, and milliseconds. */
+  /**
+   * How much work it may be, against a fixed piece that is measured in the same run. `npm run
+   * bench` shows both, and milliseconds.
+   */
   maxRelativeCost: number;
 }
 

@@ -1,6 +1,6 @@
-// npm run bench             builds the portal and measures it in a real browser; fails where a bound no longer holds
-// npm run bench -- --sizes  only what does not depend on the machine's mood
-// npm run bench apps/tasks  only the actions that the bench.ts of this folder names
+// npm run bench builds the portal and measures it in a real browser; fails where a bound no longer
+// holds npm run bench -- --sizes only what does not depend on the machine's mood npm run bench
+// apps/tasks only the actions that the bench.ts of this folder names
 import { existsSync, readdirSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { gzipSync } from 'node:zlib';
@@ -8,7 +8,9 @@ import { buildPortal, ensureChromium, ensurePackages, root } from './ready.mjs';
 
 const onlySizes = process.argv.includes('--sizes');
 const folder = process.argv.slice(2).find((word) => !word.startsWith('-'));
-const areas = folder ? [relative(root, folder)] : readdirSync(join(root, 'apps')).map((name) => `apps/${name}`);
+const areas = folder
+  ? [relative(root, folder)]
+  : readdirSync(join(root, 'apps')).map((name) => `apps/${name}`);
 
 // Most sample companies' zone, so that today is theirs at any hour. The browser takes it over.
 process.env.TZ = 'America/New_York';
@@ -19,7 +21,11 @@ if (!buildPortal()) process.exit(1);
 const { build, preview, runnerImport } = await import('vite');
 const { chromium } = await import('playwright-core');
 const serve = async (options = {}) => {
-  const server = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false }, ...options });
+  const server = await preview({
+    logLevel: 'silent',
+    preview: { port: 0, strictPort: false },
+    ...options,
+  });
   return { address: server.resolvedUrls.local[0], close: () => server.close() };
 };
 process.chdir(root);
@@ -30,12 +36,15 @@ let held = true;
 function report(what, value, bound, unit = '') {
   const ok = value <= bound;
   held &&= ok;
-  console.log(`${ok ? '✓' : '✗'} ${what}: ${Number(value.toFixed(2))}${unit} (at most ${bound}${unit})`);
+  console.log(
+    `${ok ? '✓' : '✗'} ${what}: ${Number(value.toFixed(2))}${unit} (at most ${bound}${unit})`,
+  );
 }
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
 
 /** Each has a sandbox of their own. */
-const newPage = async (by = browser) => (await by.newContext({ viewport: { width: 1440, height: 900 } })).newPage();
+const newPage = async (by = browser) =>
+  (await by.newContext({ viewport: { width: 1440, height: 900 } })).newPage();
 async function signIn(page, username = 'admin') {
   await page.locator('#username').fill(username);
   await page.locator('#password').fill('sandbox');
@@ -52,7 +61,9 @@ async function open(page, application, heading = application) {
 async function tilesStand(page) {
   await page.locator('.qel-tile:visible').first().waitFor();
   await page.waitForFunction(() =>
-    Array.from(document.querySelectorAll('.qel-tile[aria-busy=true]')).every((tile) => tile.getBoundingClientRect().top > innerHeight),
+    Array.from(document.querySelectorAll('.qel-tile[aria-busy=true]')).every(
+      (tile) => tile.getBoundingClientRect().top > innerHeight,
+    ),
   );
 }
 
@@ -69,7 +80,9 @@ function countScripts(page) {
   });
   /** What had been asked for by then, compressed. */
   return async (end = Date.now()) => {
-    const sizes = await Promise.all(fetched.filter(({ start }) => start < end).map(({ size }) => size));
+    const sizes = await Promise.all(
+      fetched.filter(({ start }) => start < end).map(({ size }) => size),
+    );
     return { count: sizes.length, kilobytes: sizes.reduce((sum, size) => sum + size, 0) / 1000 };
   };
 }
@@ -102,7 +115,12 @@ async function measureSizes() {
       }),
   );
   await signIn(page);
-  report('Scripts before the frame can be used', (await scripts(await frameDrawn)).kilobytes, 250, ' KB');
+  report(
+    'Scripts before the frame can be used',
+    (await scripts(await frameDrawn)).kilobytes,
+    250,
+    ' KB',
+  );
   await tilesStand(page);
   report('Scripts until an administrator’s tiles stand', (await scripts()).kilobytes, 750, ' KB');
   // Tiles load when somebody comes to them.
@@ -120,13 +138,21 @@ async function measureSizes() {
     beforeTasks = await scripts();
   }
   await open(page, 'Tasks');
-  report('Scripts when an application first opens', (await scripts()).count - beforeTasks.count, 20);
+  report(
+    'Scripts when an application first opens',
+    (await scripts()).count - beforeTasks.count,
+    20,
+  );
   await page.context().close();
 }
 
 async function measureMemory() {
-  // What a browser compiles for speed grows with use, and would hide what is never let go: this one compiles nothing.
-  const slowBrowser = await chromium.launch({ executablePath, args: ['--js-flags=--no-opt --no-maglev --no-sparkplug'] });
+  // What a browser compiles for speed grows with use, and would hide what is never let go: this one
+  // compiles nothing.
+  const slowBrowser = await chromium.launch({
+    executablePath,
+    args: ['--js-flags=--no-opt --no-maglev --no-sparkplug'],
+  });
   const page = await newPage(slowBrowser);
   await page.goto(portal.address);
   await signIn(page);
@@ -140,15 +166,24 @@ async function measureMemory() {
     return (await heap.send('Runtime.getHeapUsage')).usedSize;
   };
   const early = await memoryAfter(3);
-  report('Memory after fifty switches, against after five', (await memoryAfter(23)) / early, 1.1, ' ×');
+  report(
+    'Memory after fifty switches, against after five',
+    (await memoryAfter(23)) / early,
+    1.1,
+    ' ×',
+  );
   await slowBrowser.close();
 }
 
-/** A piece of work that stays the same: what else is measured in the run is held against it, whatever the machine. */
+/**
+ * A piece of work that stays the same: what else is measured in the run is held against it,
+ * whatever the machine.
+ */
 function fixedWork() {
   for (let round = 0; round < 10; round += 1) {
     const list = document.createElement('ul');
-    for (let row = 0; row < 500; row += 1) list.append(Object.assign(document.createElement('li'), { textContent: `Row ${row}` }));
+    for (let row = 0; row < 500; row += 1)
+      list.append(Object.assign(document.createElement('li'), { textContent: `Row ${row}` }));
     document.body.replaceChildren(list);
     list.getBoundingClientRect();
   }
@@ -158,12 +193,17 @@ function fixedWork() {
 async function workOf(page) {
   const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable');
-  const busy = async () => (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration').value * 1000;
+  const busy = async () =>
+    (await session.send('Performance.getMetrics')).metrics.find(
+      ({ name }) => name === 'TaskDuration',
+    ).value * 1000;
   return async (act) => {
     const before = await busy();
     await act();
     // Until it is painted.
-    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+    await page.evaluate(
+      () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))),
+    );
     return (await busy()) - before;
   };
 }
@@ -189,7 +229,12 @@ async function measureActions(area) {
       if (round > 0) rounds.push({ work, ratio: work / fixed });
     }
     const milliseconds = Math.round(median(rounds.map(({ work }) => work)));
-    report(`${name}, ${milliseconds} ms of work against a fixed piece`, median(rounds.map(({ ratio }) => ratio)), atMost, ' ×');
+    report(
+      `${name}, ${milliseconds} ms of work against a fixed piece`,
+      median(rounds.map(({ ratio }) => ratio)),
+      atMost,
+      ' ×',
+    );
     await page.context().close();
   }
   await blank.context().close();
@@ -199,12 +244,20 @@ async function measureActions(area) {
 async function slowDown(page) {
   const session = await page.context().newCDPSession(page);
   await session.send('Network.enable');
-  const connection = { offline: false, latency: 165, downloadThroughput: 1_012_500, uploadThroughput: 168_750 };
+  const connection = {
+    offline: false,
+    latency: 165,
+    downloadThroughput: 1_012_500,
+    uploadThroughput: 168_750,
+  };
   await session.send('Network.emulateNetworkConditions', connection);
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
 }
 
-/** How long each application of an administrator's takes until its contents stand, and the first record in it: first, and when it is opened again. */
+/**
+ * How long each application of an administrator's takes until its contents stand, and the first
+ * record in it: first, and when it is opened again.
+ */
 async function measureOpenings() {
   const page = await newPage();
   await page.goto(portal.address);
@@ -213,7 +266,8 @@ async function measureOpenings() {
   await slowDown(page);
   const navigation = page.getByRole('navigation');
   const shown = await navigation.getByRole('link').allInnerTexts();
-  // The classic portal's pages stay out of sight for a while, however fast they are; the dashboard's lower tiles wait for somebody to come.
+  // The classic portal's pages stay out of sight for a while, however fast they are; the
+  // dashboard's lower tiles wait for somebody to come.
   const names = shown.filter((name) => name.trim() && !/\n|^(Classic|Dashboard)/.test(name));
   /** By the page's own clock: from the press until nothing has been on its way for a moment. */
   const timeOf = (pressed, where) =>
@@ -240,8 +294,13 @@ async function measureOpenings() {
   const rows = [];
   for (const round of ['first', 'again'])
     for (const name of names) {
-      const took = await timeOf(navigation.getByRole('link', { name, exact: true }), '#appContainer');
-      const row = rows.find((one) => one.name === name) ?? rows[rows.push({ name, application: {}, drawer: {} }) - 1];
+      const took = await timeOf(
+        navigation.getByRole('link', { name, exact: true }),
+        '#appContainer',
+      );
+      const row =
+        rows.find((one) => one.name === name) ??
+        rows[rows.push({ name, application: {}, drawer: {} }) - 1];
       row.application[round] = took;
       const record = page.locator('.qel-list [data-index="0"] .qel-list-open:visible').first();
       if ((await record.count()) === 0) continue;
@@ -261,20 +320,37 @@ async function measureOpenings() {
   for (const kind of ['application', 'drawer'])
     for (const round of ['first', 'again']) {
       const times = rows.flatMap((row) => row[kind][round] ?? []);
-      const slowest = rows.toSorted((one, other) => (other[kind][round] ?? 0) - (one[kind][round] ?? 0))[0];
-      report(`The slowest ${kind}, opened ${round} (${slowest.name}), against the median`, slowest[kind][round] / median(times), 2, ' ×');
+      const slowest = rows.toSorted(
+        (one, other) => (other[kind][round] ?? 0) - (one[kind][round] ?? 0),
+      )[0];
+      report(
+        `The slowest ${kind}, opened ${round} (${slowest.name}), against the median`,
+        slowest[kind][round] / median(times),
+        2,
+        ' ×',
+      );
     }
   await page.context().close();
 }
 
-/** What a page has asked for by a moment of its own clock: how much has come, and how many requests had to wait for one another. */
+/**
+ * What a page has asked for by a moment of its own clock: how much has come, and how many requests
+ * had to wait for one another.
+ */
 const askedBy = (page, moment) =>
   page.evaluate((end) => {
-    const entries = [...performance.getEntriesByType('navigation'), ...performance.getEntriesByType('resource')];
-    const asked = entries.filter(({ responseEnd, transferSize }) => transferSize > 0 && responseEnd > 0 && responseEnd < end);
+    const entries = [
+      ...performance.getEntriesByType('navigation'),
+      ...performance.getEntriesByType('resource'),
+    ];
+    const asked = entries.filter(
+      ({ responseEnd, transferSize }) => transferSize > 0 && responseEnd > 0 && responseEnd < end,
+    );
     const depths = new Map();
     for (const one of asked.toSorted((first, second) => first.responseEnd - second.responseEnd)) {
-      const before = asked.filter(({ responseEnd }) => responseEnd <= one.startTime).map((other) => depths.get(other));
+      const before = asked
+        .filter(({ responseEnd }) => responseEnd <= one.startTime)
+        .map((other) => depths.get(other));
       depths.set(one, 1 + Math.max(0, ...before));
     }
     return {
@@ -283,33 +359,57 @@ const askedBy = (page, moment) =>
     };
   }, moment);
 
-/** From a fresh visit until the heading is painted, by the page's own clock: asking from outside sees only steps of 50 to 100 ms. */
+/**
+ * From a fresh visit until the heading is painted, by the page's own clock: asking from outside
+ * sees only steps of 50 to 100 ms.
+ */
 async function measureStart() {
   const bareRoot = join(root, 'scripts/bare');
   const outDir = `${root}node_modules/.cache/bare`;
-  await build({ root: bareRoot, configFile: false, logLevel: 'silent', build: { outDir, emptyOutDir: true } });
+  await build({
+    root: bareRoot,
+    configFile: false,
+    logLevel: 'silent',
+    build: { outDir, emptyOutDir: true },
+  });
   // Its scripts are kept by the browser, as the portal's are.
   const keep = {
     name: 'keep',
     configurePreviewServer({ middlewares }) {
       middlewares.use((request, response, next) => {
-        if (request.url.startsWith('/assets/')) response.setHeader('cache-control', 'public, max-age=31536000, immutable');
+        if (request.url.startsWith('/assets/'))
+          response.setHeader('cache-control', 'public, max-age=31536000, immutable');
         next();
       });
     },
   };
-  const bare = await serve({ root: bareRoot, configFile: false, plugins: [keep], build: { outDir } });
+  const bare = await serve({
+    root: bareRoot,
+    configFile: false,
+    plugins: [keep],
+    build: { outDir },
+  });
 
   const page = await newPage();
   await page.addInitScript(() => {
     const watch = new MutationObserver(() => {
-      if (![...document.querySelectorAll('h1')].some(({ textContent }) => /Nora|Ready/.test(textContent))) return;
+      if (
+        ![...document.querySelectorAll('h1')].some(({ textContent }) =>
+          /Nora|Ready/.test(textContent),
+        )
+      )
+        return;
       watch.disconnect();
       // The next frame begins once this one is painted.
-      requestAnimationFrame(() => requestAnimationFrame(() => console.debug(`painted ${performance.now()}`)));
+      requestAnimationFrame(() =>
+        requestAnimationFrame(() => console.debug(`painted ${performance.now()}`)),
+      );
       const stand = () => {
-        const tiles = Array.from(document.querySelectorAll('.qel-tile')).filter((tile) => tile.getBoundingClientRect().top < innerHeight);
-        if (tiles.length > 0 && tiles.every((tile) => tile.ariaBusy !== 'true')) console.debug(`standing ${performance.now()}`);
+        const tiles = Array.from(document.querySelectorAll('.qel-tile')).filter(
+          (tile) => tile.getBoundingClientRect().top < innerHeight,
+        );
+        if (tiles.length > 0 && tiles.every((tile) => tile.ariaBusy !== 'true'))
+          console.debug(`standing ${performance.now()}`);
         else requestAnimationFrame(stand);
       };
       stand();
@@ -320,7 +420,11 @@ async function measureStart() {
   await signIn(page);
   const workOnPage = await workOf(page);
   const told = async (word) =>
-    Number((await page.waitForEvent('console', (message) => message.text().startsWith(word))).text().split(' ')[1]);
+    Number(
+      (await page.waitForEvent('console', (message) => message.text().startsWith(word)))
+        .text()
+        .split(' ')[1],
+    );
   const visit = async (address, hasTiles) => {
     await page.goto('about:blank');
     const [painted, standing] = [told('painted'), hasTiles ? told('standing') : undefined];
@@ -335,7 +439,8 @@ async function measureStart() {
   const measure = async (rounds, ...visits) => {
     const all = visits.map(() => []);
     for (let round = 0; round <= rounds; round += 1)
-      for (const [at, [address, hasTiles]] of visits.entries()) all[at].push(await visit(address, hasTiles));
+      for (const [at, [address, hasTiles]] of visits.entries())
+        all[at].push(await visit(address, hasTiles));
     return all.map(
       ([, ...later]) =>
         (name) =>
@@ -349,18 +454,35 @@ async function measureStart() {
 
   const [plain, own] = await measure(21, plainly, ours);
   const against = (name) => own(name) / plain('painted');
-  report(`Time to the dashboard’s heading here, ${Math.round(own('painted'))} ms against a bare React page`, against('painted'), 4, ' ×');
-  report(`Time until its tiles stand here, ${Math.round(own('standing'))} ms against the same`, against('standing'), 12, ' ×');
+  report(
+    `Time to the dashboard’s heading here, ${Math.round(own('painted'))} ms against a bare React page`,
+    against('painted'),
+    4,
+    ' ×',
+  );
+  report(
+    `Time until its tiles stand here, ${Math.round(own('standing'))} ms against the same`,
+    against('standing'),
+    12,
+    ' ×',
+  );
 
-  // On a slow connection the machine's mood decides on the time itself: here stands what the portal makes of it.
+  // On a slow connection the machine's mood decides on the time itself: here stands what the portal
+  // makes of it.
   await slowDown(page);
   const fixed = [];
-  for (let round = 0; round < 9; round += 1) fixed.push(await workOnPage(() => page.evaluate(fixedWork)));
+  for (let round = 0; round < 9; round += 1)
+    fixed.push(await workOnPage(() => page.evaluate(fixedWork)));
   const [phone] = await measure(9, ours);
   const when = 'until the dashboard’s heading on a phone';
   report(`Requests after one another ${when}`, phone('depth'), 4);
   report(`What comes ${when}`, phone('kilobytes'), 30, ' KB');
-  report(`Work ${when}, ${Math.round(phone('work'))} ms against a fixed piece`, phone('work') / median(fixed), 1.5, ' ×');
+  report(
+    `Work ${when}, ${Math.round(phone('work'))} ms against a fixed piece`,
+    phone('work') / median(fixed),
+    1.5,
+    ' ×',
+  );
   await bare.close();
 }
 

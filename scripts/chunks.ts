@@ -2,9 +2,13 @@ import { fileURLToPath } from 'node:url';
 import { normalizePath, type Plugin, type Rolldown } from 'vite';
 
 const apps = normalizePath(fileURLToPath(new URL('../apps/', import.meta.url)));
-const areaOf = (id: string) => (id.startsWith(apps) ? id.slice(apps.length).split('/')[0] : undefined);
+const areaOf = (id: string) =>
+  id.startsWith(apps) ? id.slice(apps.length).split('/')[0] : undefined;
 
-/** Puts all texts of an area in one language into one chunk, because the area needs all of them when it opens. */
+/**
+ * Puts all texts of an area in one language into one chunk, because the area needs all of them when
+ * it opens.
+ */
 function textsOf(id: string): string | null {
   const [, language] = /\/texts(?:\/|-)(en|es)\.ts$/.exec(id) ?? [];
   return language && areaOf(id) ? `${areaOf(id)}-texts-${language}` : null;
@@ -18,24 +22,33 @@ export const codeSplitting: Rolldown.OutputOptions['codeSplitting'] = {
     // The code that runs first. It must not wait for another chunk.
     { name: 'start', tags: ['$initial'] },
     { name: textsOf, debugName: 'texts' },
-    { name: 'page', test: /\/shell\/src\/(page\.ts|login\/login-page\.tsx)$/, includeDependenciesRecursively: true },
+    {
+      name: 'page',
+      test: /\/shell\/src\/(page\.ts|login\/login-page\.tsx)$/,
+      includeDependenciesRecursively: true,
+    },
     {
       name: 'frame',
       test: /\/shell\/src\/frame\/frame\.tsx$|\/apps\/dashboard\/src\/dashboard\.tsx$/,
       includeDependenciesRecursively: true,
     },
-    // All styles together are so small that separate requests for each application would cost more. They must not be copied into other
-    // chunks by `inlineChunks`, because a copy would come after the styles that refine it.
+    // All styles together are so small that separate requests for each application would cost more.
+    // They must not be copied into other chunks by `inlineChunks`, because a copy would come after
+    // the styles that refine it.
     { name: 'styles', test: /\.css$/ },
-    // Code that so many of the 700 or so screens, drawers and tiles import is needed by every dashboard.
+    // Code that so many of the 700 or so screens, drawers and tiles import is needed by every
+    // dashboard.
     { name: 'common', minShareCount: 200 },
   ],
-  // Small chunks are copied into each script that needs them. Otherwise the first page would need dozens of requests. Their code still runs
-  // only once.
+  // Small chunks are copied into each script that needs them. Otherwise the first page would need
+  // dozens of requests. Their code still runs only once.
   inlineChunks: { maxSize: 20_000, maxDuplicatedSize: Number.POSITIVE_INFINITY },
 };
 
-/** Adds links to the page's script and styles to the HTML document. Otherwise the browser finds them only after loading another script. */
+/**
+ * Adds links to the page's script and styles to the HTML document. Otherwise the browser finds them
+ * only after loading another script.
+ */
 export function preloadPlugin(): Plugin {
   const link = (rel: string, file: string) => ({
     tag: 'link',
@@ -47,7 +60,9 @@ export function preloadPlugin(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler(_html, { bundle = {} }) {
-        const page = Object.values(bundle).find((chunk) => chunk.type === 'chunk' && chunk.name === 'page');
+        const page = Object.values(bundle).find(
+          (chunk) => chunk.type === 'chunk' && chunk.name === 'page',
+        );
         if (page?.type !== 'chunk') return [];
         return [
           link('modulepreload', page.fileName),

@@ -14,7 +14,9 @@ export const cssOptions: CSSOptions = {
             const params = rule.params.replace(/\(--\w+\)/, (name) => widths[name] ?? name);
             const isOwn = params === rule.params && /width|--/.test(params);
             if (isOwn && rule.prev()?.type !== 'comment') {
-              throw rule.error(`Say above it why this is not one of ${Object.keys(widths).join(' and ')}.`);
+              throw rule.error(
+                `Say above it why this is not one of ${Object.keys(widths).join(' and ')}.`,
+              );
             }
             rule.params = params;
           });

@@ -13,21 +13,30 @@ const {
   VITE_PHONE_SERVERS = '',
 } = process.env;
 
-/** Returns the origins of the addresses in a setting. Addresses on the portal's own host are left out, because they are always allowed. */
+/**
+ * Returns the origins of the addresses in a setting. Addresses on the portal's own host are left
+ * out, because they are always allowed.
+ */
 const originsOf = (...addresses: readonly (string | undefined)[]) =>
-  addresses.flatMap((address) => (address && /^https?:/.test(address) ? new URL(address).origin : []));
+  addresses.flatMap((address) =>
+    address && /^https?:/.test(address) ? new URL(address).origin : [],
+  );
 
 /**
- * Returns the hosts of a setting, together with those of the given addresses. Throws if a host isn't valid, because it could change the
- * meaning of the whole security policy.
+ * Returns the hosts of a setting, together with those of the given addresses. Throws if a host
+ * isn't valid, because it could change the meaning of the whole security policy.
  */
 function hosts(setting: string, ...addresses: readonly (string | undefined)[]): string {
   const named = (process.env[setting] ?? '').split(/\s+/).filter(Boolean);
   const wrong = named.find((host) => !/^(https?|wss?):\/\/(\*\.)?[\w.-]+(:(\d+|\*))?$/.test(host));
-  if (wrong) throw new Error(`${setting} names “${wrong}”: write each host like https://a.example.com, with spaces between them.`);
+  if (wrong)
+    throw new Error(
+      `${setting} names “${wrong}”: write each host like https://a.example.com, with spaces between them.`,
+    );
   return [...new Set([...named, ...originsOf(...addresses)])].join(' ');
 }
-const { VITE_TRACKING_ADDRESS, VITE_ANALYTICS_AGENT, VITE_TOUR_GUIDE, VITE_VIDEO_PLAYER } = process.env;
+const { VITE_TRACKING_ADDRESS, VITE_ANALYTICS_AGENT, VITE_TOUR_GUIDE, VITE_VIDEO_PLAYER } =
+  process.env;
 const scriptHosts = hosts('SCRIPT_HOSTS', VITE_ANALYTICS_AGENT, VITE_TOUR_GUIDE, VITE_MAP_SERVICE);
 
 const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
@@ -39,7 +48,10 @@ const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
     ["style-src 'self' 'unsafe-inline'"],
     ["img-src 'self' blob: data:", hosts('IMAGE_HOSTS', OLD_BROWSER_COUNTER)],
     ["font-src 'self' data:"],
-    ["connect-src 'self' blob:", hosts('REQUEST_HOSTS', VITE_TRACKING_ADDRESS, ...VITE_PHONE_SERVERS.split(/\s+/))],
+    [
+      "connect-src 'self' blob:",
+      hosts('REQUEST_HOSTS', VITE_TRACKING_ADDRESS, ...VITE_PHONE_SERVERS.split(/\s+/)),
+    ],
     ["worker-src 'self' blob:"],
     ["frame-src 'self' blob:", hosts('FRAME_HOSTS', VITE_VIDEO_PLAYER)],
     ["object-src 'none'"],
@@ -48,13 +60,16 @@ const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
     [frameAncestors],
     ["require-trusted-types-for 'script'"],
     // The map library creates its own trusted types policies.
-    ['trusted-types default lit-html dompurify', VITE_MAP_SERVICE && "google-maps-api-loader google-maps-api#html 'allow-duplicates'"],
+    [
+      'trusted-types default lit-html dompurify',
+      VITE_MAP_SERVICE && "google-maps-api-loader google-maps-api#html 'allow-duplicates'",
+    ],
   ]
     .map((rule) => rule.filter(Boolean).join(' '))
     .filter(Boolean)
     .join('; '),
-  // Don't add a cross-origin-opener-policy. The browser would start a new process for each visit, and the dashboard would take twice as
-  // long on a phone.
+  // Don't add a cross-origin-opener-policy. The browser would start a new process for each visit,
+  // and the dashboard would take twice as long on a phone.
   'permissions-policy': 'camera=(), microphone=(), payment=(), usb=()',
   'referrer-policy': 'same-origin',
   'strict-transport-security': 'max-age=31536000',
@@ -62,7 +77,9 @@ const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
 });
 
 const ownFrames = "frame-ancestors 'self'";
-const domainFrames = PORTAL_DOMAIN ? `${ownFrames} ${PORTAL_DOMAIN}:* *.${PORTAL_DOMAIN}:*` : ownFrames;
+const domainFrames = PORTAL_DOMAIN
+  ? `${ownFrames} ${PORTAL_DOMAIN}:* *.${PORTAL_DOMAIN}:*`
+  : ownFrames;
 
 const scripts = '/assets/*';
 /** The headers by address. "*" applies to all other files. */
@@ -70,15 +87,20 @@ const headersOf: Record<string, Record<string, string>> = {
   '*': headers(ownFrames),
   // The names of these files change with their content, so browsers can keep them for a year.
   [scripts]: headers(ownFrames, 'public, max-age=31536000, immutable'),
-  // This page is also embedded by the phone app, whose own page is a local file. No `frame-ancestors` rule can allow that, so the page
-  // itself checks who embeds it.
+  // This page is also embedded by the phone app, whose own page is a local file. No
+  // `frame-ancestors` rule can allow that, so the page itself checks who embeds it.
   '/assistant/oidc-silent-redirect.html': headers(VITE_STORE_ID ? '' : domainFrames),
 };
 
-/** Returns the configuration for an nginx server, with these headers and all other settings that the portal needs. */
+/**
+ * Returns the configuration for an nginx server, with these headers and all other settings that the
+ * portal needs.
+ */
 function nginx(): string {
   const location = (place: string, work: string, address: string) => {
-    const own = Object.entries(headersOf[address]!).map(([name, value]) => `  add_header ${name} "${value}";`);
+    const own = Object.entries(headersOf[address]!).map(
+      ([name, value]) => `  add_header ${name} "${value}";`,
+    );
     return [`location ${place} {`, `  ${work}`, ...own, '}'].join('\n');
   };
   return `${[
@@ -90,7 +112,8 @@ gzip_proxied any;
 gzip_types application/javascript application/json image/svg+xml text/css text/javascript;`,
     'location ~ ^/(headers\\.json|nginx\\.conf)$ {\n  return 404;\n}',
     `# The services’, also where a file has such a name.\nlocation ~ ${serviceAddressPattern.source.replaceAll('\\/', '/')} {\n  try_files /none @services;\n}`,
-    // Without "always", nginx adds the headers only to successful responses. Otherwise browsers would keep a 404 for a year.
+    // Without "always", nginx adds the headers only to successful responses. Otherwise browsers
+    // would keep a 404 for a year.
     location('^~ /assets/', 'try_files $uri =404;', scripts),
     ...Object.keys(headersOf)
       .filter((address) => address !== '*' && address !== scripts)
@@ -114,7 +137,8 @@ const attributes = [
 ] as const;
 
 /**
- * Writes the settings of a deployment into the build, together with the headers for its server. The preview server sends the same headers.
+ * Writes the settings of a deployment into the build, together with the headers for its server. The
+ * preview server sends the same headers.
  */
 export function deploymentPlugin(): Plugin {
   return {
@@ -126,7 +150,8 @@ export function deploymentPlugin(): Plugin {
       },
     }),
     generateBundle() {
-      const write = (fileName: string, source: string) => this.emitFile({ type: 'asset', fileName, source });
+      const write = (fileName: string, source: string) =>
+        this.emitFile({ type: 'asset', fileName, source });
       write('headers.json', JSON.stringify(headersOf, null, 2));
       write('nginx.conf', nginx());
       for (const [page, name, value] of attributes) {
@@ -136,17 +161,22 @@ export function deploymentPlugin(): Plugin {
           text.replace(new RegExp(`${name}="[^"]*"`), () => `${name}="${value}"`),
         );
       }
-      write('content/portal-domain.js', `export const portalDomain = ${JSON.stringify(PORTAL_DOMAIN)};\n`);
+      write(
+        'content/portal-domain.js',
+        `export const portalDomain = ${JSON.stringify(PORTAL_DOMAIN)};\n`,
+      );
     },
     configurePreviewServer({ middlewares, config }) {
-      const built: typeof headersOf = JSON.parse(readFileSync(resolve(config.root, config.build.outDir, 'headers.json'), 'utf8'));
+      const built: typeof headersOf = JSON.parse(
+        readFileSync(resolve(config.root, config.build.outDir, 'headers.json'), 'utf8'),
+      );
       middlewares.use(({ url = '/' }, response, next) => {
         if (serviceAddressPattern.test(url)) return next();
         const isScript = url.startsWith(scripts.slice(0, -1));
         const own = built[isScript ? scripts : url.split('?')[0]!] ?? built['*']!;
         response.setHeaders(new Map(Object.entries(own)));
-        // An `import()` sends an origin and a `fetch` doesn't. With the `vary` header, the browser couldn't reuse the cached file of one
-        // for the other.
+        // An `import()` sends an origin and a `fetch` doesn't. With the `vary` header, the browser
+        // couldn't reuse the cached file of one for the other.
         if (isScript) response.removeHeader('vary');
         next();
       });

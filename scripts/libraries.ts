@@ -9,10 +9,16 @@ const folders = groups.flatMap((group) => {
   return found.filter((folder) => existsSync(`${folder}/package.json`));
 });
 
-/** Fonts contain no code, the server package runs in Node, and only a part of `read-excel-file` is imported. */
-const others = /^@(vandrel|fontsource|expo-google-fonts|fontsource-variable|hono)\/|^read-excel-file$/;
+/**
+ * Fonts contain no code, the server package runs in Node, and only a part of `read-excel-file` is
+ * imported.
+ */
+const others =
+  /^@(vandrel|fontsource|expo-google-fonts|fontsource-variable|hono)\/|^read-excel-file$/;
 /** All external packages that run in the browser. */
-export const libraries = [...new Set(['axe-core', ...folders.flatMap(namesIn)])].filter((name) => !others.test(name));
+export const libraries = [...new Set(['axe-core', ...folders.flatMap(namesIn)])].filter(
+  (name) => !others.test(name),
+);
 
 function namesIn(folder: string): string[] {
   const { dependencies, devDependencies } = manifestOf(folder);

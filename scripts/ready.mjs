@@ -17,12 +17,15 @@ function run(command, args, options = {}) {
 }
 
 const packages = { biome: '@biomejs/biome', tsc: 'typescript' };
-/** The script of an installed tool, for Node to run: what stands in `.bin` needs a shell on Windows. */
+/**
+ * The script of an installed tool, for Node to run: what stands in `.bin` needs a shell on Windows.
+ */
 export function toolPath(name) {
   const folder = join(root, 'node_modules', packages[name] ?? name);
   return join(folder, manifestIn(folder).bin[name]);
 }
-export const runTool = (name, args, options) => run(process.execPath, [toolPath(name), ...args], options);
+export const runTool = (name, args, options) =>
+  run(process.execPath, [toolPath(name), ...args], options);
 
 /** The sample world has outside services, too. */
 const outside = {
@@ -39,12 +42,17 @@ const outside = {
 };
 const hasServices = Boolean(process.env.SERVICES);
 const sampleSettings = hasServices ? {} : outside;
-/** Where the page is built, and served from. With other services it is another one, so that both can run at a time. */
+/**
+ * Where the page is built, and served from. With other services it is another one, so that both can
+ * run at a time.
+ */
 export const outDirOptions = ['--outDir', hasServices ? '.cache/with-services' : 'dist'];
 
 /** Builds the page and returns whether that succeeded. */
 export const buildPortal = () =>
-  runTool('vite', ['build', '--logLevel', 'warn', ...outDirOptions], { env: { ...sampleSettings, ...process.env } });
+  runTool('vite', ['build', '--logLevel', 'warn', ...outDirOptions], {
+    env: { ...sampleSettings, ...process.env },
+  });
 
 /** Installs the packages when they are missing or the lock file has changed since. */
 export function ensurePackages() {
@@ -57,7 +65,12 @@ export function ensurePackages() {
   const mark = join(root, 'node_modules', '.installed-lock');
   if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
   console.log('Installing packages …');
-  if (!run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund'], { shell: process.platform === 'win32' })) process.exit(1);
+  if (
+    !run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund'], {
+      shell: process.platform === 'win32',
+    })
+  )
+    process.exit(1);
   writeFileSync(mark, lock);
 }
 
@@ -69,7 +82,9 @@ export function findChromium() {
     'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
   ];
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
-  return [...names.flatMap((name) => folders.map((folder) => join(folder, name))), ...known].find((path) => existsSync(path));
+  return [...names.flatMap((name) => folders.map((folder) => join(folder, name))), ...known].find(
+    (path) => existsSync(path),
+  );
 }
 
 /** Finds a Chromium, or installs the system's where this user may. */
@@ -79,11 +94,16 @@ export function ensureChromium() {
     console.log('Installing Chromium …');
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
     run('apt-get', ['update', '-qq'], { env });
-    run('apt-get', ['install', '-y', '-qq', 'chromium'], { env, stdio: ['ignore', 'ignore', 'inherit'] });
+    run('apt-get', ['install', '-y', '-qq', 'chromium'], {
+      env,
+      stdio: ['ignore', 'ignore', 'inherit'],
+    });
     path = findChromium();
   }
   if (!path) {
-    console.error('The tests need a Chromium: install one, or name it in the environment variable CHROMIUM.');
+    console.error(
+      'The tests need a Chromium: install one, or name it in the environment variable CHROMIUM.',
+    );
     process.exit(1);
   }
   return path;

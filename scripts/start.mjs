@@ -6,7 +6,9 @@ import { buildPortal, ensurePackages, outDirOptions, port, runTool } from './rea
 ensurePackages();
 const isFree = await new Promise((resolve) => {
   const server = createServer();
-  server.once('error', () => resolve(false)).listen(port, 'localhost', () => server.close(() => resolve(true)));
+  server
+    .once('error', () => resolve(false))
+    .listen(port, 'localhost', () => server.close(() => resolve(true)));
 });
 if (!isFree) {
   console.error(`Port ${port} is taken. PORT=5000 npm start takes another.`);
@@ -15,4 +17,6 @@ if (!isFree) {
 const isDev = process.argv.includes('--dev');
 if (!isDev && !buildPortal()) process.exit(1);
 // Several may run beside one another, each on a port of its own.
-process.exit(runTool('vite', [...(isDev ? [] : ['preview', ...outDirOptions]), '--bypass-lock']) ? 0 : 1);
+process.exit(
+  runTool('vite', [...(isDev ? [] : ['preview', ...outDirOptions]), '--bypass-lock']) ? 0 : 1,
+);

@@ -1,5 +1,5 @@
-// npm test             types, lint, build, and every test with the journeys through the built portal
-// npm test apps/tasks  the same for one folder, without the build unless it is the journeys'
+// npm test types, lint, build, and every test with the journeys through the built portal npm test
+// apps/tasks the same for one folder, without the build unless it is the journeys'
 import { relative } from 'node:path';
 import { buildPortal, ensureChromium, ensurePackages, root, runTool } from './ready.mjs';
 
@@ -20,9 +20,16 @@ step('lint', runTool('biome', ['check', '--error-on-warnings', ...(whole ? ['.']
 // What a folder offers is what others use, and each names the packages that it needs.
 if (whole) step('exports and packages', runTool('knip', []));
 if (whole || folders.some((folder) => folder.startsWith('journeys'))) step('build', buildPortal());
-const test = (...projects) => runTool('vitest', ['run', '--passWithNoTests', ...projects.map((name) => `--project=${name}`), ...folders]);
+const test = (...projects) =>
+  runTool('vitest', [
+    'run',
+    '--passWithNoTests',
+    ...projects.map((name) => `--project=${name}`),
+    ...folders,
+  ]);
 step('tests', test('node', 'browser'));
-// After the others, not beside them: both drive browsers, which lose focus and time on a busy machine. What has failed stands last.
+// After the others, not beside them: both drive browsers, which lose focus and time on a busy
+// machine. What has failed stands last.
 const walks = whole || folders.some((folder) => folder === '.' || folder.startsWith('journeys'));
 if (walks && failed.length === 0) step('journeys', test('journeys*'));
 
@@ -31,7 +38,16 @@ if (failed.length > 0) {
   process.exit(1);
 }
 
-/** The whole repository: types cross folders, and a change of one may break another. What was checked before and is the same is not checked anew. */
+/**
+ * The whole repository: types cross folders, and a change of one may break another. What was
+ * checked before and is the same is not checked anew.
+ */
 function typesHold() {
-  return runTool('tsc', ['--pretty', 'false', '--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.json']);
+  return runTool('tsc', [
+    '--pretty',
+    'false',
+    '--incremental',
+    '--tsBuildInfoFile',
+    'node_modules/.cache/types.json',
+  ]);
 }

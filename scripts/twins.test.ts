@@ -5,23 +5,38 @@ import { areas } from '../sandbox/src/areas';
 
 type Named = [name: string, file: string][];
 
-const manifests = import.meta.glob<Record<string, AppManifest>>('../{apps/*/src,shell/src/*}/manifest.ts', { eager: true });
+const manifests = import.meta.glob<Record<string, AppManifest>>(
+  '../{apps/*/src,shell/src/*}/manifest.ts',
+  { eager: true },
+);
 const screens = Object.entries(manifests)
-  .flatMap(([file, exported]) => Object.values(exported).map((manifest) => [file, manifest] as const))
+  .flatMap(([file, exported]) =>
+    Object.values(exported).map((manifest) => [file, manifest] as const),
+  )
   .flatMap(([file, { texts: _texts, ...kinds }]) =>
-    Object.entries(kinds).flatMap(([kind, ofKind]) => Object.keys(ofKind).map((id) => [`${kind}: ${id}`, file])),
+    Object.entries(kinds).flatMap(([kind, ofKind]) =>
+      Object.keys(ofKind).map((id) => [`${kind}: ${id}`, file]),
+    ),
   ) as Named;
 
-const texts = import.meta.glob<Record<string, string>>('../{packages,apps,shell}/**/{texts/en,phone-texts}.ts', {
-  import: 'en',
-  eager: true,
-});
-const sources = import.meta.glob<string>(['../{packages,apps,shell}/*/**/*.{ts,tsx}', '!**/*.test.*', '!**/node_modules/**'], {
-  query: '?raw',
-  import: 'default',
-  eager: true,
-});
-/** Some files only combine the texts of other files, so only keys that a file defines itself count. */
+const texts = import.meta.glob<Record<string, string>>(
+  '../{packages,apps,shell}/**/{texts/en,phone-texts}.ts',
+  {
+    import: 'en',
+    eager: true,
+  },
+);
+const sources = import.meta.glob<string>(
+  ['../{packages,apps,shell}/*/**/*.{ts,tsx}', '!**/*.test.*', '!**/node_modules/**'],
+  {
+    query: '?raw',
+    import: 'default',
+    eager: true,
+  },
+);
+/**
+ * Some files only combine the texts of other files, so only keys that a file defines itself count.
+ */
 const keys = Object.entries(texts).flatMap(([file, en]) =>
   Object.keys(en).flatMap((key) => (sources[file]?.includes(key) ? [[key, file]] : [])),
 ) as Named;
@@ -29,7 +44,9 @@ const services = Object.entries(sources).flatMap(([file, text]) =>
   [...text.matchAll(/ registeredName = '(.+?)'/g)].map(([, name]) => [name, file]),
 ) as Named;
 
-const addresses = areas.flatMap(({ name, routes }) => [name, ...Object.keys(routes ?? {})].map((address) => [address, name])) as Named;
+const addresses = areas.flatMap(({ name, routes }) =>
+  [name, ...Object.keys(routes ?? {})].map((address) => [address, name]),
+) as Named;
 
 // If two of them have the same name, the portal silently uses only one.
 test.each([
@@ -80,10 +97,14 @@ const takers = [
   ...['toast', 'yes'],
 ].join('|');
 /** Matches the value that is passed to one of them, on the same line. */
-const given = new RegExp(String.raw`\b(?:${takers})(?:=("[^"]*")|(?:=\{|: |\()((?:\$\{\w+\}|[^,{}<\n])*))`, 'g');
+const given = new RegExp(
+  String.raw`\b(?:${takers})(?:=("[^"]*")|(?:=\{|: |\()((?:\$\{\w+\}|[^,{}<\n])*))`,
+  'g',
+);
 const writtenKey = /(['"`])((?:\$\{\w+\}|[a-z][\w-]*)(?:\.[\w-]+)+)\1/g;
 /** Matches comments and test ids, which look like text keys. */
-const others = /^ *(?:\/?\*|\/\/).*$|\b\w*[iI]ds?(?:: [^=\n]+)?(?: = |=\{|: )\{(?:\$\{\w+\}|[^}])*\}/gm;
+const others =
+  /^ *(?:\/?\*|\/\/).*$|\b\w*[iI]ds?(?:: [^=\n]+)?(?: = |=\{|: )\{(?:\$\{\w+\}|[^}])*\}/gm;
 
 // The types can't detect a wrong key, because any text is allowed.
 test('Every text key used in the code has a text', () => {
@@ -91,14 +112,25 @@ test('Every text key used in the code has a text', () => {
   const asked = Object.entries(sources).flatMap(([file, source]) => {
     // This package has texts in another format.
     if (file.startsWith('../packages/quon/')) return [];
-    const areas = new Map(Array.from(source.matchAll(/const (\w+) = '(.+)';$/gm), ([, name, area]) => [`\${${name}}`, area]));
-    return Array.from(source.replace(others, '').matchAll(given), ([, quoted, code]) => quoted ?? code!)
+    const areas = new Map(
+      Array.from(source.matchAll(/const (\w+) = '(.+)';$/gm), ([, name, area]) => [
+        `\${${name}}`,
+        area,
+      ]),
+    );
+    return Array.from(
+      source.replace(others, '').matchAll(given),
+      ([, quoted, code]) => quoted ?? code!,
+    )
       .flatMap((code) =>
-        Array.from(code.matchAll(writtenKey), ([, , key]) => key!.replace(/^\$\{\w+\}/, (area) => areas.get(area) ?? area)),
+        Array.from(code.matchAll(writtenKey), ([, , key]) =>
+          key!.replace(/^\$\{\w+\}/, (area) => areas.get(area) ?? area),
+        ),
       )
       .map((key) => [key, file] as const);
   });
   expect(asked.length).toBeGreaterThan(1000);
-  // Keys with a "$" that isn't resolved are checked by their types. The names of applications come from a service.
+  // Keys with a "$" that isn't resolved are checked by their types. The names of applications come
+  // from a service.
   expect(asked.filter(([key]) => !known.has(key) && !/\$|^qel\.landing\./.test(key))).toEqual([]);
 });

@@ -17,14 +17,20 @@ async function openMessages({ page }: BenchVisit) {
   await rows.first().waitFor();
   for (let count = await rows.count(); count < 480; count = await rows.count()) {
     await rows.last().scrollIntoViewIfNeeded();
-    await page.waitForFunction((known) => document.querySelectorAll('.inbox-row').length > known, count);
+    await page.waitForFunction(
+      (known) => document.querySelectorAll('.inbox-row').length > known,
+      count,
+    );
   }
   await rows.first().scrollIntoViewIfNeeded();
 }
 
 const onNotifications = benchActionFactory('group', openNotifications);
 const onMessages = benchActionFactory('group', openMessages);
-/** Finds buttons by their test ids. Searching so many buttons by name would take longer than the work that is measured. */
+/**
+ * Finds buttons by their test ids. Searching so many buttons by name would take longer than the
+ * work that is measured.
+ */
 const part = (name: string) => `[data-testid="vandrel.app.${name}"]`;
 
 export const actions: BenchAction[] = [

@@ -1,6 +1,7 @@
 import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const settled = (page: BenchVisit['page']) => page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
+const settled = (page: BenchVisit['page']) =>
+  page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
 
 /** Opens a list of 2,000 jobs. */
 async function openJobs({ page }: BenchVisit) {

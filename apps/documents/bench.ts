@@ -1,13 +1,17 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const settled = ({ page }: BenchVisit) => page.locator('.documents-list[aria-busy=false] .qel-list-open').first().waitFor();
+const settled = ({ page }: BenchVisit) =>
+  page.locator('.documents-list[aria-busy=false] .qel-list-open').first().waitFor();
 
 /** Opens the list of company documents, which has 5,000 entries. */
 async function openDocuments(visit: BenchVisit) {
-  const close = visit.page.locator('.qel-drawer').getByRole('button', { name: 'Close', exact: true });
+  const close = visit.page
+    .locator('.qel-drawer')
+    .getByRole('button', { name: 'Close', exact: true });
   if ((await close.count()) > 0) await close.click();
-  if ((await visit.page.locator('.documents-list').count()) === 0) await visit.open('Documents', 'Company documents');
+  if ((await visit.page.locator('.documents-list').count()) === 0)
+    await visit.open('Documents', 'Company documents');
   await settled(visit);
 }
 
@@ -46,10 +50,13 @@ const ownAction = benchActionFactory('bookkeeper', async (visit) => {
 
 /** Draws a zigzag line across the signature field. `steps` is the number of its points. */
 async function scribble({ page }: BenchVisit, steps: number) {
-  const { x, y, width, height } = (await page.getByRole('img', { name: 'Place for your signature' }).boundingBox())!;
+  const { x, y, width, height } = (await page
+    .getByRole('img', { name: 'Place for your signature' })
+    .boundingBox())!;
   await page.mouse.move(x + 10, y + 10);
   await page.mouse.down();
-  for (let at = 1; at <= steps / 100; at++) await page.mouse.move(x + (at % 2 ? width - 10 : 10), y + (at * height) / 30, { steps: 100 });
+  for (let at = 1; at <= steps / 100; at++)
+    await page.mouse.move(x + (at % 2 ? width - 10 : 10), y + (at * height) / 30, { steps: 100 });
   await page.mouse.up();
 }
 
@@ -58,7 +65,11 @@ async function beginSignature(visit: BenchVisit) {
   const { page } = visit;
   if ((await page.locator('.documents-pad').count()) > 0) return;
   await visit.open('My documents', 'My documents');
-  await page.getByRole('listitem').filter({ hasText: 'Confidentiality agreement' }).getByRole('button').click();
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Confidentiality agreement' })
+    .getByRole('button')
+    .click();
   await page.getByRole('button', { name: 'Sign', exact: true }).click();
   await page.locator('.documents-pad canvas').waitFor();
   await scribble(visit, 2000);
@@ -104,7 +115,11 @@ export const actions: BenchAction[] = [
     openEditor,
   ),
   // Nearly all of this time is the browser's painting, which happens a hundred times.
-  benchActionFactory('employee', beginSignature)('A hundred more points of a long signature', 5, (visit) => scribble(visit, 100)),
+  benchActionFactory('employee', beginSignature)(
+    'A hundred more points of a long signature',
+    5,
+    (visit) => scribble(visit, 100),
+  ),
   ownAction('One of three hundred documents of one’s own', 0.5, async ({ page }) => {
     await page.getByRole('searchbox').fill('offer');
     await page
@@ -156,7 +171,8 @@ export const actions: BenchAction[] = [
         buffer: Buffer.from('%PDF-1.7'),
       }));
       await page.getByLabel('Files to add').setInputFiles(files);
-      // This waits for the last row by its position. Searching the whole page for a text would add to the measured time.
+      // This waits for the last row by its position. Searching the whole page for a text would add
+      // to the measured time.
       await page.locator('.documents-files > :nth-child(12)').waitFor();
     },
     openAdding,
@@ -172,9 +188,11 @@ export const actions: BenchAction[] = [
     async (visit) => {
       await openAdding(visit);
       const { page } = visit;
-      await page
-        .getByLabel('Files to add')
-        .setInputFiles({ name: 'Plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.7') });
+      await page.getByLabel('Files to add').setInputFiles({
+        name: 'Plan.pdf',
+        mimeType: 'application/pdf',
+        buffer: Buffer.from('%PDF-1.7'),
+      });
       await page.getByRole('button', { name: 'Choose people' }).click();
       await page.getByRole('dialog').getByRole('option').nth(3).waitFor();
     },

@@ -2,7 +2,8 @@ import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action'
 
 const help = ({ page }: BenchVisit) => page.getByRole('complementary', { name: 'Help' });
 const search = (visit: BenchVisit) => help(visit).getByLabel('Search help');
-const press = ({ page }: BenchVisit) => page.getByRole('button', { name: 'Help', exact: true }).click();
+const press = ({ page }: BenchVisit) =>
+  page.getByRole('button', { name: 'Help', exact: true }).click();
 
 async function open(visit: BenchVisit) {
   if (!(await help(visit).isVisible())) await press(visit);
@@ -26,19 +27,26 @@ const count = 500;
 async function inChat(visit: BenchVisit) {
   const { page } = visit;
   const messages = chat(visit).locator('[data-messageid]');
-  if (!(await chat(visit).isVisible())) await page.getByRole('button', { name: /^Ask the assistant/ }).click();
+  if (!(await chat(visit).isVisible()))
+    await page.getByRole('button', { name: /^Ask the assistant/ }).click();
   await messages.first().waitFor();
-  // Finding the field among so many messages would take longer than the measured keystroke, so it gets the focus first.
+  // Finding the field among so many messages would take longer than the measured keystroke, so it
+  // gets the focus first.
   await chat(visit).getByRole('textbox').focus();
   if ((await messages.count()) > count) return;
-  const { id } = JSON.parse((await page.evaluate("sessionStorage.getItem('vandrel.app.help.conversation')")) as string);
+  const { id } = JSON.parse(
+    (await page.evaluate("sessionStorage.getItem('vandrel.app.help.conversation')")) as string,
+  );
   const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
   for (let at = 0; at < count / 2; at += 1) {
     const data = { type: 'message', text: `Thank you for answer ${at}` };
-    await page.request.put(new URL(`/chat-rem/conversations/${id}/activities/${at}`, page.url()).href, {
-      data,
-      headers: { 'x-xsrf-token': token },
-    });
+    await page.request.put(
+      new URL(`/chat-rem/conversations/${id}/activities/${at}`, page.url()).href,
+      {
+        data,
+        headers: { 'x-xsrf-token': token },
+      },
+    );
   }
   await messages.nth(count).waitFor({ state: 'attached' });
 }
@@ -54,5 +62,10 @@ export const actions = [
       .waitFor();
   }),
   action('A letter in the search', 0.2, (visit) => search(visit).press('a')),
-  action('A letter to the assistant, below 500 messages', 0.2, ({ page }) => page.keyboard.press('a'), inChat),
+  action(
+    'A letter to the assistant, below 500 messages',
+    0.2,
+    ({ page }) => page.keyboard.press('a'),
+    inChat,
+  ),
 ];

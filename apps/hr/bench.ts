@@ -6,7 +6,9 @@ async function openCalendar({ page }: BenchVisit) {
   const title = page.getByRole('heading', { name: 'Events calendar', level: 1 });
   if ((await title.count()) === 0) {
     const context = JSON.stringify({ viewId: 'hrEventsCalendarView' });
-    await page.goto(new URL(`/#?app=HRO_ADM&clients=A10120&appContext=${context}`, page.url()).href);
+    await page.goto(
+      new URL(`/#?app=HRO_ADM&clients=A10120&appContext=${context}`, page.url()).href,
+    );
   }
   await page.locator('.month-table .hr-event-line').first().waitFor();
   await page.getByRole('button', { name: 'Today', exact: true }).click();
@@ -41,7 +43,11 @@ async function openSixtyQuestions({ page }: BenchVisit) {
     const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
     // Yesterday, because in the company's time zone today may not have begun yet.
     const day = addDays(today(), -1);
-    const question = { text: 'How was it?', isScoringRequired: true, isWrittenResponseRequired: true };
+    const question = {
+      text: 'How was it?',
+      isScoringRequired: true,
+      isWrittenResponseRequired: true,
+    };
     const data = {
       caId: 'A10071',
       title: 'Sixty questions',
@@ -49,10 +55,13 @@ async function openSixtyQuestions({ page }: BenchVisit) {
       reviewPeriod: { startDate: day, endDate: day },
       reviewees: { isAllEmployees: false, WEIds: ['W1000'], positionEntIds: [] },
       schedules: { scheduleType: 'instance', manager: { startDate: day, duration: '3.23:59:59' } },
-      definitions: { manager: { sections: [{ name: 'All', questions: Array(60).fill(question) }] } },
+      definitions: {
+        manager: { sections: [{ name: 'All', questions: Array(60).fill(question) }] },
+      },
       reviewAdditionalReminders: [],
     };
-    const address = new URL('/rest_performancemanagement/companies/A10071/reviews', page.url()).href;
+    const address = new URL('/rest_performancemanagement/companies/A10071/reviews', page.url())
+      .href;
     await page.request.post(address, { data, headers: { 'x-xsrf-token': token } });
     await page.goto(new URL('/#?app=HRO_PERF&clients=A10071', page.url()).href);
     await page.getByRole('tab', { name: 'Assigned to me' }).click();

@@ -1,6 +1,7 @@
 import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const settled = ({ page }: BenchVisit) => page.locator('.psm .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
+const settled = ({ page }: BenchVisit) =>
+  page.locator('.psm .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
 
 /** Opens the list of 2,000 payrolls, and filters it for those on hold. */
 async function openPayrolls(visit: BenchVisit) {

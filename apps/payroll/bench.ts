@@ -1,10 +1,15 @@
 import type { BenchAction, BenchVisit } from '../../scripts/bench-action';
 
-/** Finds the button by its attribute. Comparing the accessible names of thousands of elements would add to the measured time. */
+/**
+ * Finds the button by its attribute. Comparing the accessible names of thousands of elements would
+ * add to the measured time.
+ */
 const next = ({ page }: BenchVisit) => page.locator('[aria-label="next page"]');
 
 async function openPayroll({ page }: BenchVisit, count: number, layout: string) {
-  await page.request.post(new URL('/sandbox/crew', page.url()).href, { data: { caid: 'A10071', count } });
+  await page.request.post(new URL('/sandbox/crew', page.url()).href, {
+    data: { caid: 'A10071', count },
+  });
   await page.goto(new URL('/#?app=PAYROLL_HTML', page.url()).href);
   await page.reload();
   await page
@@ -24,13 +29,23 @@ async function openPayroll({ page }: BenchVisit, count: number, layout: string) 
 const earnings = ['1001', '1002', '1003', '1004', '1005', '1006', '1007', '1008'];
 const measures = ['HOURS', 'RATE', 'AMOUNT', 'ADDITIONAL_AMOUNT', 'PERCENT'];
 
-/** Opens the spreadsheet with a hundred rows and forty columns. That is more columns than a user can choose for a layout. */
+/**
+ * Opens the spreadsheet with a hundred rows and forty columns. That is more columns than a user can
+ * choose for a layout.
+ */
 async function openSpreadsheet(visit: BenchVisit) {
   const { page } = visit;
   await page.route(/earningslayouts\?/, (route) => {
     const sequence_collection = measures.map((measure, sequence) => ({ measure, sequence }));
-    const pay_components = earnings.map((pk, sequence) => ({ pk, audience: null, sequence, sequence_collection }));
-    return route.continue({ postData: JSON.stringify({ ...route.request().postDataJSON(), pay_components }) });
+    const pay_components = earnings.map((pk, sequence) => ({
+      pk,
+      audience: null,
+      sequence,
+      sequence_collection,
+    }));
+    return route.continue({
+      postData: JSON.stringify({ ...route.request().postDataJSON(), pay_components }),
+    });
   });
   await openPayroll(visit, 100, 'GRID');
   await page.getByLabel('Per page').selectOption('100');

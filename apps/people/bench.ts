@@ -1,6 +1,7 @@
 import type { BenchAction, BenchVisit } from '../../scripts/bench-action';
 
-const settled = (page: BenchVisit['page']) => page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
+const settled = (page: BenchVisit['page']) =>
+  page.locator('.qel-list[aria-busy=false] [data-index]').first().waitFor();
 
 /** Opens the directory of a company with five hundred people. */
 async function openDirectory({ page }: BenchVisit) {

@@ -32,7 +32,9 @@ const action = benchActionFactory('group', openLibrary);
 export const actions = [
   action('One of five hundred reports found', 0.8, async ({ page }) => {
     await page.getByRole('searchbox').fill('roster 141');
-    await page.getByRole('button', { name: 'Deductions by employee', exact: true }).waitFor({ state: 'detached' });
+    await page
+      .getByRole('button', { name: 'Deductions by employee', exact: true })
+      .waitFor({ state: 'detached' });
   }),
   action(
     'Five hundred runs narrowed to a month',

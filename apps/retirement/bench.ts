@@ -25,32 +25,43 @@ async function openInvestments({ page }: BenchVisit) {
   if ((await cancel.count()) > 0) await cancel.click();
   await page.getByRole('button', { name: 'Edit Investments' }).waitFor();
 }
-const firstInvestment = (page: Page) => page.getByRole('group', { name: 'Investment 1', exact: true }).getByRole('textbox').first();
+const firstInvestment = (page: Page) =>
+  page.getByRole('group', { name: 'Investment 1', exact: true }).getByRole('textbox').first();
 async function editInvestments({ page }: BenchVisit) {
   await page.getByRole('button', { name: 'Edit Investments' }).click();
   await firstInvestment(page).waitFor();
 }
 const allInvestments = ({ page }: BenchVisit) =>
-  page.getByRole('group', { name: 'Investment 100', exact: true }).getByRole('textbox').first().waitFor();
+  page
+    .getByRole('group', { name: 'Investment 100', exact: true })
+    .getByRole('textbox')
+    .first()
+    .waitFor();
 const toInvestments = benchActionFactory('admin', openInvestments);
 
 /** Shows the activity of last year: some 5,000 transactions of 500 people. */
 async function openActivity({ page }: BenchVisit) {
-  if (!page.url().includes('PlanActivityApp')) await page.goto(new URL('/#?app=PlanActivityApp&clients=A10120', page.url()).href);
+  if (!page.url().includes('PlanActivityApp'))
+    await page.goto(new URL('/#?app=PlanActivityApp&clients=A10120', page.url()).href);
   // The current year may not have any transactions yet.
   await page.getByRole('button', { name: 'Choose a period' }).click();
   await page.getByRole('radio', { name: 'Last year' }).click();
 }
 const showActivity = async ({ page }: BenchVisit) => {
   await page.getByRole('button', { name: 'Show', exact: true }).click();
-  await page.waitForFunction(() => Number(document.querySelector('table')?.getAttribute('aria-rowcount')) > 4000);
+  await page.waitForFunction(
+    () => Number(document.querySelector('table')?.getAttribute('aria-rowcount')) > 4000,
+  );
 };
 const toActivity = benchActionFactory('group', openActivity);
 
 /** Opens a payroll with 500 employees, and the drawer that corrects the first one. */
 async function openEntry({ page }: BenchVisit) {
   if (!page.url().includes('ImportPayrollApp')) {
-    const contributions = ['PRE', 'ROT', 'CUP', 'MAT'].map((contributionCode) => ({ contributionCode, amount: 10.01 }));
+    const contributions = ['PRE', 'ROT', 'CUP', 'MAT'].map((contributionCode) => ({
+      contributionCode,
+      amount: 10.01,
+    }));
     const employees = Array.from({ length: 500 }, (_, index) => ({
       employeeNumber: index + 1,
       lastName: `Ruiz ${index}`,
@@ -83,7 +94,10 @@ export const actions: BenchAction[] = [
   }),
   action('People in a plan sorted by what is missing', 1, async ({ page }) => {
     await page.getByRole('columnheader', { name: 'Missing data' }).getByRole('button').click();
-    await page.locator('[aria-sort=ascending]').getByRole('button', { name: 'Missing data' }).waitFor();
+    await page
+      .locator('[aria-sort=ascending]')
+      .getByRole('button', { name: 'Missing data' })
+      .waitFor();
   }),
   action('Only those of whom something is missing', 1, async ({ page }) => {
     await page.getByRole('button', { name: 'Only with missing data' }).click();
@@ -95,7 +109,9 @@ export const actions: BenchAction[] = [
     1,
     async ({ page }) => {
       await firstInvestment(page).press('x');
-      await page.waitForFunction(() => /x$/.test((document.activeElement as HTMLInputElement).value));
+      await page.waitForFunction(() =>
+        /x$/.test((document.activeElement as HTMLInputElement).value),
+      );
     },
     async (visit) => {
       await openInvestments(visit);

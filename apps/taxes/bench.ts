@@ -16,7 +16,10 @@ const action = benchActionFactory('group', openWorkers);
 /** Opens the list of fifty agencies, one for each state. */
 async function openAgencies({ page }: BenchVisit) {
   const search = page.getByRole('searchbox', { name: 'Search agencies' });
-  if ((await search.count()) === 0) await page.goto(new URL('/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10120', page.url()).href);
+  if ((await search.count()) === 0)
+    await page.goto(
+      new URL('/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10120', page.url()).href,
+    );
   await search.fill('');
   await page.getByRole('button', { name: /^Alaska/ }).waitFor();
 }

@@ -1,6 +1,7 @@
 import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const press = ({ page }: BenchVisit, name: string) => page.getByRole('button', { name, exact: true }).click();
+const press = ({ page }: BenchVisit, name: string) =>
+  page.getByRole('button', { name, exact: true }).click();
 
 /** Opens the inbox with about 600 tasks of 500 employees. */
 async function openInbox({ page }: BenchVisit) {
@@ -56,8 +57,12 @@ export const actions = [
     await page.getByLabel('Search').fill('mar');
     await page.getByLabel('Search').fill('');
   }),
-  accruals('Accrued hours of five hundred people: those of five are typed', 1.5, async ({ page }) => {
-    await page.getByRole('table', { name: 'Employees' }).getByRole('textbox').first().focus();
-    for (let count = 0; count < 5; count += 1) await page.keyboard.type('8\n');
-  }),
+  accruals(
+    'Accrued hours of five hundred people: those of five are typed',
+    1.5,
+    async ({ page }) => {
+      await page.getByRole('table', { name: 'Employees' }).getByRole('textbox').first().focus();
+      for (let count = 0; count < 5; count += 1) await page.keyboard.type('8\n');
+    },
+  ),
 ];

@@ -1,7 +1,9 @@
 import { type BenchAction, type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
-const settled = ({ page }: BenchVisit) => page.locator('.time-cards .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
-const press = ({ page }: BenchVisit, name: string) => page.getByRole('button', { name, exact: true }).click();
+const settled = ({ page }: BenchVisit) =>
+  page.locator('.time-cards .qel-list[aria-busy=false] .qel-list-name').first().waitFor();
+const press = ({ page }: BenchVisit, name: string) =>
+  page.getByRole('button', { name, exact: true }).click();
 
 /** Opens the time cards of a company with 500 employees. */
 async function openTimeCards(visit: BenchVisit) {
@@ -61,12 +63,19 @@ const openCard = async (visit: BenchVisit) => {
   const { page } = visit;
   if ((await page.locator('.card-grid').count()) > 0) return;
   const on = ['ADMINUNIFICATIONTIMECARDSUMMARY', 'ADMINUNIFICATIONTIMECARDDETAILEDIT'];
-  await page.request.post(new URL('/sandbox/features', page.url()).href, { data: { caid: 'A10120', on } });
+  await page.request.post(new URL('/sandbox/features', page.url()).href, {
+    data: { caid: 'A10120', on },
+  });
   await openTimeCards(visit);
   await page.locator('.time-cards .qel-list-name').first().click();
   await page.locator('.card-grid').waitFor();
 };
-const card = (name: string, act: BenchAction['act'], prepare?: BenchAction['prepare'], atMost = 1.5): BenchAction => ({
+const card = (
+  name: string,
+  act: BenchAction['act'],
+  prepare?: BenchAction['prepare'],
+  atMost = 1.5,
+): BenchAction => ({
   name,
   username: 'group',
   act,
@@ -113,15 +122,22 @@ export const actions: BenchAction[] = [
     const search = visit.page.locator('.time-cards input[type=search]');
     const isWhole = (await search.inputValue()) === '';
     await search.fill(isWhole ? 'Ash' : '');
-    // A Playwright locator, or a check in every frame, would add up to a fifth to the measured time.
+    // A Playwright locator, or a check in every frame, would add up to a fifth to the measured
+    // time.
     await visit.page.evaluate(
       (isFound) =>
         new Promise<void>((resolve) => {
           const watch = new MutationObserver(() => {
-            const name = document.querySelector('.time-cards .qel-list[aria-busy=false] .qel-list-name');
+            const name = document.querySelector(
+              '.time-cards .qel-list[aria-busy=false] .qel-list-name',
+            );
             if (name?.textContent.startsWith('Ash') === isFound) resolve(watch.disconnect());
           });
-          watch.observe(document.querySelector('.time-cards')!, { attributes: true, childList: true, subtree: true });
+          watch.observe(document.querySelector('.time-cards')!, {
+            attributes: true,
+            childList: true,
+            subtree: true,
+          });
         }),
       isWhole,
     );

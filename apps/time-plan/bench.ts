@@ -1,13 +1,17 @@
 import { type BenchVisit, benchActionFactory } from '../../scripts/bench-action';
 
 const settled = ({ page }: BenchVisit) =>
-  page.locator('.time-schedule .range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
-const press = ({ page }: BenchVisit, name: string) => page.getByRole('button', { name, exact: true }).click();
+  page
+    .locator('.time-schedule .range-bar > zrt-busy-indicator:not([busy])')
+    .waitFor({ state: 'attached' });
+const press = ({ page }: BenchVisit, name: string) =>
+  page.getByRole('button', { name, exact: true }).click();
 /**
- * Finds the button by its attribute. Searching by accessible name would compare thousands of elements, and the benchmark would measure that
- * as well.
+ * Finds the button by its attribute. Searching by accessible name would compare thousands of
+ * elements, and the benchmark would measure that as well.
  */
-const turnTo = ({ page }: BenchVisit, name: 'Next week' | 'Next day') => page.locator(`[aria-label="${name}"]`).click();
+const turnTo = ({ page }: BenchVisit, name: 'Next week' | 'Next day') =>
+  page.locator(`[aria-label="${name}"]`).click();
 
 /** Opens the schedule of 500 employees on one page, with 2,000 shifts a week. */
 async function openSchedule(visit: BenchVisit) {
@@ -21,7 +25,10 @@ async function openSchedule(visit: BenchVisit) {
   await settled(visit);
 }
 
-/** Opens the scheduler for the same company, either by employee with 50 on a page, or by the needs of the groups. */
+/**
+ * Opens the scheduler for the same company, either by employee with 50 on a page, or by the needs
+ * of the groups.
+ */
 const openScheduler = (by: string, length: string) => async (visit: BenchVisit) => {
   const { page } = visit;
   if ((await page.locator('.scheduler').count()) === 0) {

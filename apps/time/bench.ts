@@ -24,7 +24,8 @@ export const actions: BenchAction[] = [
     username: 'employee',
     prepare: ({ open }) => open('Dashboard', /Marisol/),
     async act({ page }) {
-      // Each query of the page takes up to half as long as the drawing itself, so there is only one.
+      // Each query of the page takes up to half as long as the drawing itself, so there is only
+      // one.
       await page.getByRole('navigation').getByText('Time', { exact: true }).click();
       await page.locator('[data-vndlautoid="punchClock.clockIn"]').waitFor();
     },

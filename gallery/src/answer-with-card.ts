@@ -1,6 +1,9 @@
 import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
 
-/** Handles requests for components in the gallery. Each component is a card that shows its name and its context. */
+/**
+ * Handles requests for components in the gallery. Each component is a card that shows its name and
+ * its context.
+ */
 export function answerWithCard(event: Event): void {
   event.preventDefault();
   const { component, resolve, reject } = (event as CustomEvent<LazyloadDetail>).detail;
@@ -9,9 +12,17 @@ export function answerWithCard(event: Event): void {
     reject(new Error('No answer'));
     return;
   }
-  const card = Object.assign(document.createElement('section'), { className: 'zrt-container zrt-container-content' });
+  const card = Object.assign(document.createElement('section'), {
+    className: 'zrt-container zrt-container-content',
+  });
   const load = async (context?: unknown) => {
     card.textContent = [component, context && JSON.stringify(context)].filter(Boolean).join(' ');
   };
-  resolve(Object.assign(card, { load, beforeunload: async () => undefined, unload: async () => undefined }));
+  resolve(
+    Object.assign(card, {
+      load,
+      beforeunload: async () => undefined,
+      unload: async () => undefined,
+    }),
+  );
 }

@@ -3,7 +3,10 @@ import { afterEach, describe, expect, test } from 'vitest';
 import { showGallery } from './gallery';
 import { tags } from './page';
 
-/** Adds the tests for the pages that match. They are split into several files, because the slowest file decides how long all tests take. */
+/**
+ * Adds the tests for the pages that match. They are split into several files, because the slowest
+ * file decides how long all tests take.
+ */
 export function checkPages(mine: RegExp) {
   afterEach(() => {
     Object.assign(document.documentElement, { lang: 'en', dir: '' });
@@ -21,7 +24,11 @@ export function checkPages(mine: RegExp) {
       else expect(container.querySelector('gallery-component > *')).not.toBeNull();
       await document.fonts.ready;
       const { violations } = await axe.run(document, { resultTypes: ['violations'] });
-      expect(violations.flatMap(({ id, nodes }) => nodes.map((node) => `${id}: ${node.html} ${node.failureSummary}`))).toEqual([]);
+      expect(
+        violations.flatMap(({ id, nodes }) =>
+          nodes.map((node) => `${id}: ${node.html} ${node.failureSummary}`),
+        ),
+      ).toEqual([]);
     });
   });
 }

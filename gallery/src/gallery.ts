@@ -12,7 +12,10 @@ import { galleryView, pageView, type Settings, welcomeView } from './view';
 
 drawPageGlyphs();
 
-/** Draws the page of an element into the container. For an unknown tag, it draws only the list of elements. */
+/**
+ * Draws the page of an element into the container. For an unknown tag, it draws only the list of
+ * elements.
+ */
 export async function showGallery(
   container: HTMLElement,
   tag: string,
@@ -20,13 +23,16 @@ export async function showGallery(
   change: (settings: Settings) => void = () => undefined,
 ) {
   const known = tags.includes(tag);
-  const content = known ? pageView(tag, await loadPage(tag), await describe(tag), settings) : welcomeView(tags.length);
+  const content = known
+    ? pageView(tag, await loadPage(tag), await describe(tag), settings)
+    : welcomeView(tags.length);
   Object.assign(document.documentElement, settings);
   const locale = inject(LocaleService);
   locale.setLocaleId(settings.lang);
   locale.addTranslationPath(frameworkTexts);
   await locale.ready();
-  // Elements read their language only when they are added to the page, so they are drawn again after each change.
+  // Elements read their language only when they are added to the page, so they are drawn again
+  // after each change.
   const drawn = html`${keyed(`${tag} ${settings.lang} ${settings.dir}`, content)}`;
   render(galleryView(tags, tag, settings, change, drawn), container);
 }

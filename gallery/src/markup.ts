@@ -1,6 +1,9 @@
 import { render, type TemplateResult } from 'lit';
 
-/** Returns the markup of a state as a developer would write it, without the attributes that elements add themselves. */
+/**
+ * Returns the markup of a state as a developer would write it, without the attributes that elements
+ * add themselves.
+ */
 export function markupOf(state: TemplateResult): string {
   const place = document.createElement('div');
   render(state, place);
@@ -8,7 +11,8 @@ export function markupOf(state: TemplateResult): string {
 }
 
 function linesOf(node: Node, indent = ''): string[] {
-  if (node instanceof Text) return node.data.trim() ? [indent + node.data.trim().replace(/\s+/g, ' ')] : [];
+  if (node instanceof Text)
+    return node.data.trim() ? [indent + node.data.trim().replace(/\s+/g, ' ')] : [];
   if (!(node instanceof Element)) return [];
   const empty = (node.cloneNode() as Element).outerHTML.replaceAll('=""', '');
   const end = `</${node.localName}>`;

@@ -2,8 +2,8 @@ import type { TemplateResult } from 'lit';
 import type { ReactElement } from 'react';
 
 /**
- * The page of an element or of a family of React components. Each file `pages/<tag>` exports it as `page` and imports the elements that it
- * shows.
+ * The page of an element or of a family of React components. Each file `pages/<tag>` exports it as
+ * `page` and imports the elements that it shows.
  */
 export type Page = {
   /** All states to show, by their name. */

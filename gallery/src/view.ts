@@ -9,9 +9,15 @@ import type { Page } from './page';
 
 export type Settings = { lang: 'en' | 'es'; dir: 'ltr' | 'rtl' };
 
-const choices = { lang: { en: 'English', es: 'Español' }, dir: { ltr: 'Left to right', rtl: 'Right to left' } };
+const choices = {
+  lang: { en: 'English', es: 'Español' },
+  dir: { ltr: 'Left to right', rtl: 'Right to left' },
+};
 
-/** Draws the page around the elements. Only the elements themselves use the selected language and direction. */
+/**
+ * Draws the page around the elements. Only the elements themselves use the selected language and
+ * direction.
+ */
 export function galleryView(
   tags: string[],
   current: string,
@@ -22,7 +28,8 @@ export function galleryView(
   const choice = (name: keyof Settings, label: string) => html`
     <select aria-label=${label} @change=${(event: Event) => change({ ...settings, [name]: (event.target as HTMLSelectElement).value })}>
       ${Object.entries(choices[name]).map(
-        ([value, text]) => html`<option value=${value} ?selected=${value === settings[name]}>${text}</option>`,
+        ([value, text]) =>
+          html`<option value=${value} ?selected=${value === settings[name]}>${text}</option>`,
       )}
     </select>
   `;
@@ -51,7 +58,12 @@ export const welcomeView = (count: number) => html`
   </p>
 `;
 
-export const pageView = (tag: string, page: Page, { text, imports, features }: Description, settings: Settings) => html`
+export const pageView = (
+  tag: string,
+  page: Page,
+  { text, imports, features }: Description,
+  settings: Settings,
+) => html`
   <h1>${tag}</h1>
   <p class="gallery-about">${withCode(text)}</p>
   <div class="gallery-page">
@@ -72,14 +84,24 @@ export const pageView = (tag: string, page: Page, { text, imports, features }: D
 `;
 
 /** Shows the parts of a text between backticks as code. */
-const withCode = (text: string) => text.split('`').map((part, index) => (index % 2 ? html`<code>${part}</code>` : part));
+const withCode = (text: string) =>
+  text.split('`').map((part, index) => (index % 2 ? html`<code>${part}</code>` : part));
 
 /** The headings of the groups. React components have their own name as heading. */
-const titles = { property: 'Properties', method: 'Methods', attr: 'Attributes', fires: 'Events', slot: 'Slots', csspart: 'Parts' };
+const titles = {
+  property: 'Properties',
+  method: 'Methods',
+  attr: 'Attributes',
+  fires: 'Events',
+  slot: 'Slots',
+  csspart: 'Parts',
+};
 
 function featureLists(features: Feature[]) {
   const groups: Record<string, Feature[]> = groupBy(features, ({ kind }) => kind);
-  const kinds = [...new Set([...Object.keys(titles), ...Object.keys(groups)])].filter((kind) => groups[kind]);
+  const kinds = [...new Set([...Object.keys(titles), ...Object.keys(groups)])].filter(
+    (kind) => groups[kind],
+  );
   return kinds.map(
     (kind) => html`
       <h2>${Object.hasOwn(titles, kind) ? titles[kind as keyof typeof titles] : kind}</h2>
@@ -90,9 +112,13 @@ function featureLists(features: Feature[]) {
 
 function stateView(draw: () => TemplateResult | ReactElement, { lang, dir }: Settings) {
   const state = draw();
-  const content = isValidElement(state) ? Object.assign(new ComponentPlace(), { view: state }) : state;
+  const content = isValidElement(state)
+    ? Object.assign(new ComponentPlace(), { view: state })
+    : state;
   const write = ({ currentTarget }: Event) => {
-    (currentTarget as Element).querySelector('pre')!.textContent = markupOf(draw() as TemplateResult);
+    (currentTarget as Element).querySelector('pre')!.textContent = markupOf(
+      draw() as TemplateResult,
+    );
   };
   return html`
     <div class="gallery-stage" lang=${lang} dir=${dir}>${content}</div>

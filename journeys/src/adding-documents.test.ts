@@ -15,8 +15,15 @@ import {
   waitForText,
 } from './walk';
 
-const pdf = (name: string, bytes = 2000) => ({ name, mimeType: 'application/pdf', buffer: Buffer.alloc(bytes, '%PDF') });
-/** The files are written to disk, so that the browser reads them itself. Sending large files to the browser would take seconds. */
+const pdf = (name: string, bytes = 2000) => ({
+  name,
+  mimeType: 'application/pdf',
+  buffer: Buffer.alloc(bytes, '%PDF'),
+});
+/**
+ * The files are written to disk, so that the browser reads them itself. Sending large files to the
+ * browser would take seconds.
+ */
 const folder = mkdtempSync(join(tmpdir(), 'documents-'));
 const onDisk = (name: string, bytes?: number) => {
   writeFileSync(join(folder, name), pdf(name, bytes).buffer);
@@ -52,7 +59,13 @@ test('Files for one location are visible to its employees only, and an infected 
   const page = await atDocuments();
   await page
     .getByLabel('Files to add')
-    .setInputFiles([pdf('Quince pie.pdf'), pdf('Quince pie.pdf'), pdf('Quince jam.pdf'), pdf('Quince tea.PDF'), pdf('Infected list.pdf')]);
+    .setInputFiles([
+      pdf('Quince pie.pdf'),
+      pdf('Quince pie.pdf'),
+      pdf('Quince jam.pdf'),
+      pdf('Quince tea.PDF'),
+      pdf('Infected list.pdf'),
+    ]);
   await page.getByText('Another file has this name').waitFor();
   await choose(page, 'General');
   await page.getByLabel('None', { exact: true }).check();
@@ -70,7 +83,9 @@ test('Files for one location are visible to its employees only, and an infected 
     await page.getByRole('searchbox').fill(name);
     await page.getByRole('button', { name: `${name} PDF`, exact: true }).waitFor();
   }
-  expect([await documentsOf('colleague', page), await documentsOf('employee', page)]).toEqual([4, 0]);
+  expect([await documentsOf('colleague', page), await documentsOf('employee', page)]).toEqual([
+    4, 0,
+  ]);
 });
 
 test('On a phone, files can be picked and uploaded within the size limits while the page stays usable', async () => {
@@ -79,10 +94,14 @@ test('On a phone, files can be picked and uploaded within the size limits while 
   await page.getByLabel('Files to add').click();
   const megabyte = 1024 * 1024;
   await (await chooser).setFiles(onDisk('Large.pdf', 25 * megabyte));
-  await page.getByLabel('Files to add').setInputFiles([onDisk('Larger.pdf', 25 * megabyte + 1), onDisk('Small.pdf')]);
+  await page
+    .getByLabel('Files to add')
+    .setInputFiles([onDisk('Larger.pdf', 25 * megabyte + 1), onDisk('Small.pdf')]);
   await page.getByText('Each file can be up to 25 MB').waitFor();
   await button(page, 'Dismiss').click();
-  await page.getByLabel('Files to add').setInputFiles([onDisk('One.pdf', 3 * megabyte), onDisk('Two.pdf', 3 * megabyte)]);
+  await page
+    .getByLabel('Files to add')
+    .setInputFiles([onDisk('One.pdf', 3 * megabyte), onDisk('Two.pdf', 3 * megabyte)]);
   await page.getByText('These files are too large in total').waitFor();
   await button(page, 'Dismiss').click();
   await expect.poll(() => page.locator('.documents-files > li').count()).toBe(2);

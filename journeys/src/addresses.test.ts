@@ -1,6 +1,17 @@
 import { addressFile } from '@vandrel/company/address-file';
 import { expect, test } from 'vitest';
-import { addServiceCondition, button, expectAccessible, heading, menuitem, phoneSize, row, signedInPage, tab, waitForText } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  phoneSize,
+  row,
+  signedInPage,
+  tab,
+  waitForText,
+} from './walk';
 
 test('Importing 120 addresses matches the columns, lets the user correct errors and lists them all', async () => {
   const page = await signedInPage('admin', { path: '/#?app=COMPANY_HTML&clients=A10071' });
@@ -8,7 +19,11 @@ test('Importing 120 addresses matches the columns, lets the user correct errors 
   await button(page, 'Import addresses').click();
   await waitForText(page, 'Nothing has been imported yet');
   const upload = () =>
-    page.locator('input[type=file]').setInputFiles({ name: 'stands.csv', mimeType: 'text/csv', buffer: Buffer.from(addressFile()) });
+    page.locator('input[type=file]').setInputFiles({
+      name: 'stands.csv',
+      mimeType: 'text/csv',
+      buffer: Buffer.from(addressFile()),
+    });
   await upload();
   await button(page, 'Start import').click();
   // Two columns can't be matched automatically.
@@ -59,7 +74,10 @@ test('Importing 120 addresses matches the columns, lets the user correct errors 
 });
 
 test('On a phone, addresses and positions can be opened after a failed request', async () => {
-  const page = await signedInPage('bookkeeper', { path: '/#?app=COMPANY_HTML&clients=A10071', ...phoneSize });
+  const page = await signedInPage('bookkeeper', {
+    path: '/#?app=COMPANY_HTML&clients=A10071',
+    ...phoneSize,
+  });
   await addServiceCondition(page, { address: '/locations', status: 500, times: 1 });
   await tab(page, 'Addresses').click();
   await expectAccessible(page);

@@ -1,22 +1,39 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addServiceCondition, button, expectAccessible, menuitem, phoneSize, row, signedInPage, tab, type VisitOptions } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  menuitem,
+  phoneSize,
+  row,
+  signedInPage,
+  tab,
+  type VisitOptions,
+} from './walk';
 
 const now = '2026-03-11T09:00:00-04:00';
 
 /** Opens this week's schedule of the bakery. Its week begins on Monday. */
 async function atScheduler(username = 'admin', options: VisitOptions = {}) {
-  const page = await signedInPage(username, { now, path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
+  const page = await signedInPage(username, {
+    now,
+    path: '/#?app=TAA_ADMIN&clients=A10071',
+    timezoneId: 'America/New_York',
+    ...options,
+  });
   await tab(page, 'Schedules').click();
   await turnTo(page, 'Scheduler');
   return page;
 }
-const settled = (page: Page) => page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
+const settled = (page: Page) =>
+  page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
 async function turnTo(page: Page, view: string) {
   await button(page, view).click();
   await settled(page);
 }
-const itemOf = (page: Page, name: string, text: string | RegExp) => row(page, name).locator('.timeline-item', { hasText: text });
+const itemOf = (page: Page, name: string, text: string | RegExp) =>
+  row(page, name).locator('.timeline-item', { hasText: text });
 const drawer = (page: Page) => page.getByRole('dialog');
 
 /** Selects employees in the drawer of a need, and saves. */
@@ -99,7 +116,11 @@ test('Dropping a shift with too little rest shows a warning, and a refused move 
   await button(page, 'Go back').click();
   await expect.poll(() => itemOf(page, 'Alvarez', '4 AM').count()).toBe(5);
 
-  await addServiceCondition(page, { address: 'EDIT_SCHEDULE_SHIFT', refusal: 'This week is locked.', times: 1 });
+  await addServiceCondition(page, {
+    address: 'EDIT_SCHEDULE_SHIFT',
+    refusal: 'This week is locked.',
+    times: 1,
+  });
   await drag(page, first, place);
   await button(page, 'Schedule anyway').click();
   await page.getByText('This week is locked.').waitFor();

@@ -1,6 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, menuitem, openFromNavigation, phoneSize, row, signedInPage, waitForText } from './walk';
+import {
+  button,
+  chooseCompany,
+  expectAccessible,
+  menuitem,
+  openFromNavigation,
+  phoneSize,
+  row,
+  signedInPage,
+  waitForText,
+} from './walk';
 
 async function openPerson(page: Page, name: string) {
   await openFromNavigation(page, 'People');
@@ -23,7 +33,11 @@ test('A bookkeeper requests access to another company, and its administrator app
   await button(bookkeeper, 'Send request').dblclick();
   await waitForText(bookkeeper, 'Your request has been sent.');
 
-  const admin = await signedInPage('admin', { sameSandboxAs: bookkeeper, path: '/#?app=ApprovalsApp&clients=A10088', ...phoneSize });
+  const admin = await signedInPage('admin', {
+    sameSandboxAs: bookkeeper,
+    path: '/#?app=ApprovalsApp&clients=A10088',
+    ...phoneSize,
+  });
   await admin.getByRole('button', { name: 'Adaeze Nwosu' }).click();
   await admin.getByText('I do the books from January on.').waitFor();
   await expectAccessible(admin);
@@ -54,7 +68,10 @@ test('With an approval rule, a new name has to be approved by a colleague', asyn
   await button(admin, 'Save').click();
   await admin.getByText('A change is pending approval.').waitFor();
 
-  const colleague = await signedInPage('cbennett', { sameSandboxAs: admin, path: '/#?app=ApprovalsApp&clients=A10071' });
+  const colleague = await signedInPage('cbennett', {
+    sameSandboxAs: admin,
+    path: '/#?app=ApprovalsApp&clients=A10071',
+  });
   await row(colleague, 'Haas Keller').getByRole('button').click();
   await button(colleague, 'Approve').click();
   await waitForText(colleague, 'The request is approved.');

@@ -26,7 +26,9 @@ const schedule = { startDate: today(), duration: '13.23:59:59' };
 
 /** Marisol's review starts today. Two days later, she can read what her supervisor has written. */
 const review = (count = 1) => {
-  const sections = [{ name: 'Work', questions: Array.from({ length: count }, () => questions).flat() }];
+  const sections = [
+    { name: 'Work', questions: Array.from({ length: count }, () => questions).flat() },
+  ];
   return {
     caId: 'A10071',
     title,
@@ -36,7 +38,11 @@ const review = (count = 1) => {
     schedules: { scheduleType: 'instance', self: schedule, manager: schedule, peer: schedule },
     definitions: {
       self: { sections },
-      manager: { sections, acknowledgmentPeriodValue: 7, effectiveVisibilityDate: addDays(today(), 2) },
+      manager: {
+        sections,
+        acknowledgmentPeriodValue: 7,
+        effectiveVisibilityDate: addDays(today(), 2),
+      },
       peer: { sections, revieweeToReviewers: [] },
     },
     reviewAdditionalReminders: [],
@@ -49,8 +55,10 @@ async function atReviews(username: string, options: VisitOptions = {}) {
   return page;
 }
 const card = (page: Page, name: string) => page.getByRole('region', { name });
-const plan = (page: Page, count?: number) => postToService(page, '/rest_performancemanagement/companies/A10071/reviews', review(count));
-const toFillIn = (page: Page, name: RegExp) => page.getByRole('button', { name }).filter({ hasText: title });
+const plan = (page: Page, count?: number) =>
+  postToService(page, '/rest_performancemanagement/companies/A10071/reviews', review(count));
+const toFillIn = (page: Page, name: RegExp) =>
+  page.getByRole('button', { name }).filter({ hasText: title });
 
 test('A supervisor chooses peers and writes a review, which the employee reads and confirms', async () => {
   const admin = await atReviews('admin');
@@ -77,7 +85,10 @@ test('A supervisor chooses peers and writes a review, which the employee reads a
   await expectAccessible(supervisor);
   await supervisor.getByRole('radio', { name: /^4/ }).check();
   await supervisor.getByText('80%').waitFor();
-  const [printed] = await Promise.all([supervisor.context().waitForEvent('page'), button(supervisor, 'Save and print').click()]);
+  const [printed] = await Promise.all([
+    supervisor.context().waitForEvent('page'),
+    button(supervisor, 'Save and print').click(),
+  ]);
   await printed.getByText('Rye and spelt.').waitFor();
   await button(supervisor, 'Submit').click();
   await button(supervisor, 'Yes, submit').dblclick();
@@ -104,7 +115,9 @@ test('A supervisor chooses peers and writes a review, which the employee reads a
   await button(employee, 'Confirm').click();
   await employee.getByText('can see that you’ve read it').waitFor();
 
-  await admin.goto(`/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext=${JSON.stringify({ weid: 'W1000' })}`);
+  await admin.goto(
+    `/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext=${JSON.stringify({ weid: 'W1000' })}`,
+  );
   await waitForText(card(admin, 'Performance reviews'), '80%');
   await button(admin, 'All reviews').click();
   await admin.getByRole('dialog').getByRole('button', { name: title }).click();
@@ -122,17 +135,31 @@ test('A supervisor chooses peers and writes a review, which the employee reads a
 test('On a phone and in Spanish, no answer of a long review is lost when saving fails', async () => {
   const admin = await atReviews('admin');
   await plan(admin, 30);
-  const page = await signedInPage('employee', { sameSandboxAs: admin, path: '/?lang=es', ...phoneSize });
+  const page = await signedInPage('employee', {
+    sameSandboxAs: admin,
+    path: '/?lang=es',
+    ...phoneSize,
+  });
   await page.getByRole('heading', { level: 1 }).first().waitFor();
-  await page.goto(`/?lang=es#?app=HRO_EMP&clients=A10071&appContext=${JSON.stringify({ viewId: 'prEmployeeView' })}`);
+  await page.goto(
+    `/?lang=es#?app=HRO_EMP&clients=A10071&appContext=${JSON.stringify({ viewId: 'prEmployeeView' })}`,
+  );
   await toFillIn(page, /^Autoevaluación/).click();
   const answers = page.getByLabel('Su respuesta');
   await answers.first().fill('Pan de centeno.');
   await answers.last().fill('Más de lo mismo.');
   await addServiceCondition(page, { address: '/assessments/', status: 500, times: 1 });
   await button(page, 'Guardar').click();
-  await page.getByRole('status').or(page.getByRole('alert')).or(page.locator('.qel-alert')).first().waitFor();
-  expect([await answers.first().inputValue(), await answers.last().inputValue()]).toEqual(['Pan de centeno.', 'Más de lo mismo.']);
+  await page
+    .getByRole('status')
+    .or(page.getByRole('alert'))
+    .or(page.locator('.qel-alert'))
+    .first()
+    .waitFor();
+  expect([await answers.first().inputValue(), await answers.last().inputValue()]).toEqual([
+    'Pan de centeno.',
+    'Más de lo mismo.',
+  ]);
   await page.goBack();
   await button(page, 'Quedarse').click();
   await button(page, 'Guardar').click();
@@ -158,7 +185,11 @@ test('Past reviews are imported from a file after wrong cells are corrected and 
   await button(page, 'Continue').click();
   const choose = async (...rows: string[]) => {
     const lines = ['Employee ID,Review Date,Reviewer Type,Score,Reviewer ID', ...rows];
-    const file = { name: 'reviews.csv', mimeType: 'text/csv', buffer: Buffer.from(lines.join('\n')) };
+    const file = {
+      name: 'reviews.csv',
+      mimeType: 'text/csv',
+      buffer: Buffer.from(lines.join('\n')),
+    };
     await page.locator('input[type=file]').setInputFiles(file);
     await button(page, 'Continue').click();
   };

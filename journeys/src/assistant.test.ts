@@ -31,13 +31,20 @@ async function say(place: ReturnType<typeof chat>, text: string) {
 const pick = (page: Page, ...names: string[]) =>
   chat(page)
     .locator('input[type=file]')
-    .setInputFiles(names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })));
+    .setInputFiles(
+      names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })),
+    );
 
 test('An employee gets a check stub from the assistant, reloads, reaches an agent and sends a file', async () => {
   const page = await withAssistant();
   await say(chat(page), 'My last check stub, please');
-  const { data: stubs } = await (await page.request.get('/payroll-rem/checkstubs?caid=A10071&own=true')).json();
-  const net = Number(stubs[0].netPayAmount).toLocaleString('en-US', { style: 'currency', currency: 'USD' });
+  const { data: stubs } = await (
+    await page.request.get('/payroll-rem/checkstubs?caid=A10071&own=true')
+  ).json();
+  const net = Number(stubs[0].netPayAmount).toLocaleString('en-US', {
+    style: 'currency',
+    currency: 'USD',
+  });
   await chat(page).getByRole('cell', { name: net }).first().waitFor();
   await expectAccessible(page);
 
@@ -50,7 +57,10 @@ test('An employee gets a check stub from the assistant, reloads, reaches an agen
   await button(page, 'Send').click();
   await chat(page).getByText('I’ve received “license.pdf”').waitFor();
   await chat(page).getByText('We found a virus').waitFor();
-  const [file] = await Promise.all([page.waitForEvent('download'), button(page, 'View license.pdf').click()]);
+  const [file] = await Promise.all([
+    page.waitForEvent('download'),
+    button(page, 'View license.pdf').click(),
+  ]);
   expect(file.suggestedFilename()).toBe('license.pdf');
   await expectAccessible(page);
 

@@ -1,10 +1,19 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, openFromNavigation, phoneSize, row, signedInPage, tab } from './walk';
+import {
+  button,
+  expectAccessible,
+  openFromNavigation,
+  phoneSize,
+  row,
+  signedInPage,
+  tab,
+} from './walk';
 
 async function choose(page: Page, ...names: string[]) {
   await button(page, 'Choose people').click();
-  for (const name of names) await page.getByRole('dialog').getByText(name, { exact: true }).last().click();
+  for (const name of names)
+    await page.getByRole('dialog').getByText(name, { exact: true }).last().click();
   await button(page, 'Apply').click();
 }
 

@@ -14,7 +14,8 @@ import {
 
 const drawer = (page: Page) => page.getByRole('dialog', { name: 'Marisol Alvarez' });
 const tab = (page: Page, name: string | RegExp) => drawer(page).getByRole('tab', { name });
-const figure = (page: Page, name: string) => drawer(page).locator('dt', { hasText: name }).locator('xpath=following-sibling::dd');
+const figure = (page: Page, name: string) =>
+  drawer(page).locator('dt', { hasText: name }).locator('xpath=following-sibling::dd');
 
 async function openChecks(page: Page) {
   const alvarez = payee(page, 'Alvarez');
@@ -105,7 +106,8 @@ test('Leaving a changed check asks once about that check only', async () => {
   await page.keyboard.press('Escape');
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('');
 
-  // The other payee's hours are still unsaved, so the page asks before the user leaves the application.
+  // The other payee's hours are still unsaved, so the page asks before the user leaves the
+  // application.
   await openFromNavigation(page, 'Tasks');
   await question.waitFor();
 });

@@ -33,7 +33,11 @@ test('An administrator creates a column layout, opens a time card with exception
   await expect.poll(() => days.innerText()).not.toBe(present);
   const former = await days.innerText();
   await page.getByText(/^Employees with exceptions/).waitFor();
-  await page.getByRole('status').filter({ hasText: 'Employees with exceptions' }).getByRole('button', { name: 'Show' }).click();
+  await page
+    .getByRole('status')
+    .filter({ hasText: 'Employees with exceptions' })
+    .getByRole('button', { name: 'Show' })
+    .click();
   await page.getByRole('heading', { name: /^Exceptions \(/ }).waitFor();
   await button(page, /^Filter/).click();
   for (const branch of ['Branch 001', 'Branch 002', 'Branch 003']) {

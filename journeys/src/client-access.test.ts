@@ -16,13 +16,16 @@ import {
 const payroll = '/#?app=PAYROLL_HTML&clients=A10071';
 const hours = (page: Page) => hoursField(page, 'Alvarez');
 const holders = async (page: Page) =>
-  (await (await page.request.get('/sandbox/client-access')).json()).map((one: { client: string; username: string }) =>
-    [one.username, one.client].join(' '),
+  (await (await page.request.get('/sandbox/client-access')).json()).map(
+    (one: { client: string; username: string }) => [one.username, one.client].join(' '),
   );
 
 test('Staff who open a client by a link hold it open until they return to their dashboard', async () => {
   const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
-  const wayHome = [() => openFromNavigation(page, 'Dashboard'), () => button(page, /Back to dashboard/).click()];
+  const wayHome = [
+    () => openFromNavigation(page, 'Dashboard'),
+    () => button(page, /Back to dashboard/).click(),
+  ];
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
   for (const goHome of wayHome) {
@@ -58,7 +61,10 @@ test('After switching clients, Back shows the current client’s payrolls and no
 test('Two users working for the same client can both save at once, as saving opens the client for them', async () => {
   const nora = await signedInPage('admin', { path: payroll });
   await openPayEntry(nora);
-  const theo = await signedInPage('staff', { sameSandboxAs: nora, path: '/?lang=es#?app=PAYROLL_HTML' });
+  const theo = await signedInPage('staff', {
+    sameSandboxAs: nora,
+    path: '/?lang=es#?app=PAYROLL_HTML',
+  });
   await theo.getByRole('searchbox').fill('juniper');
   await button(theo, /^Juniper/).click();
   await button(theo, /^(Iniciar nómina|Continuar)/)

@@ -1,6 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, openFromNavigation, row, signedInPage, startPayroll, waitForText } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  row,
+  signedInPage,
+  startPayroll,
+  waitForText,
+} from './walk';
 
 const areaOf = (app: string) => `/#?app=${app}&clients=A10170`;
 
@@ -8,7 +18,8 @@ const now = '2027-01-12T17:00:00Z';
 const later = '2027-01-12T17:10:00Z';
 const client = '/onboarding-rem/copl/onboarding-clients/A10170';
 
-const tokenOf = async (page: Page) => (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
+const tokenOf = async (page: Page) =>
+  (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
 
 /** Marks tasks as done. `done` has their names, by template. */
 async function complete(page: Page, done: Record<string, readonly string[]>) {
@@ -17,24 +28,47 @@ async function complete(page: Page, done: Record<string, readonly string[]>) {
   for (const { name, activities } of content.templates)
     for (const task of activities.flatMap((activity: any) => activity.tasks)) {
       if (!done[name]?.includes(task.name)) continue;
-      const data = [{ companyTaskId: task.companyTaskId, patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }] }];
-      const answer = await page.request.patch(`${client}/company-tasks`, { data, headers: { 'x-xsrf-token': token } });
+      const data = [
+        {
+          companyTaskId: task.companyTaskId,
+          patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }],
+        },
+      ];
+      const answer = await page.request.patch(`${client}/company-tasks`, {
+        data,
+        headers: { 'x-xsrf-token': token },
+      });
       expect(answer.ok()).toBe(true);
     }
 }
 
-/** Finishes the setup: staff have reviewed everything, and the client has signed and submitted it. */
+/**
+ * Finishes the setup: staff have reviewed everything, and the client has signed and submitted it.
+ */
 async function wrapUp(page: Page) {
   const staff = await signedInPage('staff', { sameSandboxAs: page });
   await button(staff, 'Find a client').last().waitFor();
   await complete(staff, { CSO_Vandrel_Setup: ['PAY_SCHEDULE', 'COMPANY_REVIEW'] });
   const headers = { 'x-xsrf-token': await tokenOf(page) };
-  const signatory = { caid: 'A10170', authorizedSignatory: true, title: 'Owner', contactId: '10170-P1' };
+  const signatory = {
+    caid: 'A10170',
+    authorizedSignatory: true,
+    title: 'Owner',
+    contactId: '10170-P1',
+  };
   await page.request.post(`${client}/signatory`, { data: signatory, headers });
   await complete(page, {
-    CSO_Document_Signing: ['AUTHORIZED_SIGNATORY', 'SELECT_DOCUMENTS', 'DOCUMENT_ESIG_SERVICE_AGREEMENTS', 'RECOMMENDED_ITEMS'],
+    CSO_Document_Signing: [
+      'AUTHORIZED_SIGNATORY',
+      'SELECT_DOCUMENTS',
+      'DOCUMENT_ESIG_SERVICE_AGREEMENTS',
+      'RECOMMENDED_ITEMS',
+    ],
   });
-  const submitted = await page.request.post('/onboarding-rem/submission/A10170?cltAcctNbr=0170%206013', { data: {}, headers });
+  const submitted = await page.request.post(
+    '/onboarding-rem/submission/A10170?cltAcctNbr=0170%206013',
+    { data: {}, headers },
+  );
   expect(submitted.ok()).toBe(true);
   await page.request.post('/sandbox/clock', { data: { now: later } });
 }
@@ -43,7 +77,13 @@ test('A new client sets up its pay schedule, people, earlier payrolls and taxes,
   const page = await signedInPage('owner', { now, path: areaOf('CsoDashHomeApp') });
   await button(page, 'Start Company setup').waitFor();
   await complete(page, {
-    CSO_Company_Setup: ['FIRST_STEPS_V2', 'GENERAL_INFORMATION', 'LEGAL_INFORMATION', 'BANK_ACCOUNT', 'MAIN_CONTACT'],
+    CSO_Company_Setup: [
+      'FIRST_STEPS_V2',
+      'GENERAL_INFORMATION',
+      'LEGAL_INFORMATION',
+      'BANK_ACCOUNT',
+      'MAIN_CONTACT',
+    ],
     CSO_People_Setup: ['PEOPLE_FIRST_STEPS'],
     CSO_Payroll_Setup: ['PAYROLL_FIRST_STEPS'],
     CSO_Tax_Setup: ['TAX_FIRST_STEPS'],
@@ -73,10 +113,16 @@ test('A new client sets up its pay schedule, people, earlier payrolls and taxes,
   await button(page, 'Import').click();
   const lines = Array.from(
     { length: 50 },
-    (_, index) => `Inés,${index === 7 ? '' : `Peña ${index}`},1/4/2027,Baker,"$41,0${index + 10}.50",Year`,
+    (_, index) =>
+      `Inés,${index === 7 ? '' : `Peña ${index}`},1/4/2027,Baker,"$41,0${index + 10}.50",Year`,
   );
-  const buffer = Buffer.from(['First name,Last name,First day,Job title,Pay,Pay per', ...lines].join('\r\n'), 'latin1');
-  await page.locator('input[type=file]').setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer });
+  const buffer = Buffer.from(
+    ['First name,Last name,First day,Job title,Pay,Pay per', ...lines].join('\r\n'),
+    'latin1',
+  );
+  await page
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer });
   await button(page, /^Row 9: Inés/).click();
   await page.getByLabel('Legal last name').fill('Zorn');
   await expectAccessible(page);
@@ -94,14 +140,25 @@ test('A new client sets up its pay schedule, people, earlier payrolls and taxes,
 
   await page.goto(areaOf('CsoTaxesApp'));
   await button(page, 'Start Federal taxes').click();
-  for (const answer of ['No, it pays people all year', 'No', 'More than $1,000: Form 941, each quarter', 'No, like most companies'])
+  for (const answer of [
+    'No, it pays people all year',
+    'No',
+    'More than $1,000: Form 941, each quarter',
+    'No, like most companies',
+  ])
     await page.getByRole('radio', { name: answer, exact: true }).check();
   await expectAccessible(page);
   await button(page, 'Continue').click();
   await heading(page, 'Tax setup').waitFor();
   await button(page, 'Start Options').click();
-  await page.getByRole('group', { name: 'Do you want us to look for tax credits?' }).getByLabel('Yes').check();
-  await page.getByRole('group', { name: 'Do you want to offer pay cards?' }).getByLabel('No').check();
+  await page
+    .getByRole('group', { name: 'Do you want us to look for tax credits?' })
+    .getByLabel('Yes')
+    .check();
+  await page
+    .getByRole('group', { name: 'Do you want to offer pay cards?' })
+    .getByLabel('No')
+    .check();
   await expectAccessible(page);
   await button(page, 'Continue').click();
   await page.getByLabel('Street and number').fill('8 King Street');
@@ -116,8 +173,13 @@ test('A new client sets up its pay schedule, people, earlier payrolls and taxes,
   await page.getByText('I have paid people in 2027').click();
   await button(page, 'Continue').click();
   await button(page, 'Yes, continue').click();
-  for (const name of [/^Payroll registers/, /^Year-to-date wages/]) await page.getByRole('checkbox', { name }).check();
-  const files = ['Wages.csv', 'infected.pdf'].map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }));
+  for (const name of [/^Payroll registers/, /^Year-to-date wages/])
+    await page.getByRole('checkbox', { name }).check();
+  const files = ['Wages.csv', 'infected.pdf'].map((name) => ({
+    name,
+    mimeType: 'text/plain',
+    buffer: Buffer.from(name),
+  }));
   await page.locator('input[type=file]').setInputFiles(files);
   await button(page, 'Send').click();
   await waitForText(page, 'Some files weren’t sent: 1.');

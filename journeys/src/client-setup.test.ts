@@ -77,7 +77,10 @@ test('A user setting up a company can invite administrators, and can retry if th
   await expectAccessible(page);
 
   // She doesn't see the tasks of other people.
-  const wilma = await signedInPage('wilma', { sameSandboxAs: page, path: '/#?app=CsoInviteAdminApp&clients=A10170' });
+  const wilma = await signedInPage('wilma', {
+    sameSandboxAs: page,
+    path: '/#?app=CsoInviteAdminApp&clients=A10170',
+  });
   await waitForText(wilma, 'People setup');
   expect(await wilma.getByText('Company setup').count()).toBe(0);
   await expectAccessible(wilma);

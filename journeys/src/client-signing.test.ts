@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, openFromNavigation, signedInPage, visitorPage, waitForText } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  signedInPage,
+  visitorPage,
+  waitForText,
+} from './walk';
 
 const home = '/#?app=CsoDashHomeApp&clients=A10172';
 
@@ -52,12 +60,17 @@ test('A new client accepts the terms, signs, has a partner sign by email, and su
   await waitForText(page, 'Sam Rye (sam@example.com) needs to sign.');
   expect(await button(page, /^Sign /).count()).toBe(0);
 
-  const letters: { to: string; text: string }[] = await (await page.request.get('/sandbox/outbox')).json();
+  const letters: { to: string; text: string }[] = await (
+    await page.request.get('/sandbox/outbox')
+  ).json();
   const his = letters.filter(({ to }) => to === 'sam@example.com');
-  const links = his.flatMap(({ text }) => [...text.matchAll(/\/sandbox\/outside\/\S+/g)].map(([link]) => link));
+  const links = his.flatMap(({ text }) =>
+    [...text.matchAll(/\/sandbox\/outside\/\S+/g)].map(([link]) => link),
+  );
   expect(links.length).toBeGreaterThan(0);
   // He isn't a user of the portal, so he signs through the links in his e-mails.
-  for (const path of links) await button(await visitorPage({ path, sameSandboxAs: page }), 'Sign').click();
+  for (const path of links)
+    await button(await visitorPage({ path, sameSandboxAs: page }), 'Sign').click();
   await waitForText(page, 'Everything is signed');
   await button(page, 'Continue').click();
   await button(page, 'Start Submit').click();

@@ -2,7 +2,8 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, openFromNavigation, row, signedInPage, tab } from './walk';
 
-const tick = (page: Page, name: string) => page.getByRole('checkbox', { name }).check({ force: true });
+const tick = (page: Page, name: string) =>
+  page.getByRole('checkbox', { name }).check({ force: true });
 
 test('An organization at a new address gets its employees, and all taxes of a state can be deleted at once', async () => {
   const page = await signedInPage('admin');
@@ -42,7 +43,11 @@ test('An organization at a new address gets its employees, and all taxes of a st
   await tab(page, 'Tax IDs and rates').click();
   await page.getByText('Kentucky', { exact: true }).click();
   await button(page, 'Delete all').click();
-  await page.getByText(/^Your company will no longer pay any of these.*Kentucky Income Tax.*Kentucky Unemployment/).waitFor();
+  await page
+    .getByText(
+      /^Your company will no longer pay any of these.*Kentucky Income Tax.*Kentucky Unemployment/,
+    )
+    .waitFor();
   await expectAccessible(page);
   await button(page, 'Delete').last().click();
   await page.getByText('The taxes are deleted.').waitFor();

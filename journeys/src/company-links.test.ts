@@ -8,7 +8,9 @@ test('A new user without a company verifies their record by passcode and opens t
   await button(page, 'Send passcode').click();
   await page.getByLabel('Passcode').waitFor();
   const letters: { text?: string }[] = await (await page.request.get('/sandbox/outbox')).json();
-  const [passcode] = letters.flatMap(({ text = '' }) => /^\d{6}(?= is your passcode)/.exec(text) ?? []);
+  const [passcode] = letters.flatMap(
+    ({ text = '' }) => /^\d{6}(?= is your passcode)/.exec(text) ?? [],
+  );
   await page.getByLabel('Passcode').fill(passcode!);
   await button(page, 'Verify').click();
   await button(page, 'Reload').click();

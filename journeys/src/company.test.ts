@@ -16,8 +16,10 @@ import {
   waitForText,
 } from './walk';
 
-const at = (username: string, path: string, options?: VisitOptions) => signedInPage(username, { path: `/#?${path}`, ...options });
-const settings = (username: string, caid: string, options?: VisitOptions) => at(username, `app=COMPANY_HTML&clients=${caid}`, options);
+const at = (username: string, path: string, options?: VisitOptions) =>
+  signedInPage(username, { path: `/#?${path}`, ...options });
+const settings = (username: string, caid: string, options?: VisitOptions) =>
+  at(username, `app=COMPANY_HTML&clients=${caid}`, options);
 
 test('A delivery change made while reviewing a payroll appears in that review', async () => {
   const page = await at('admin', 'app=PAYROLL_HTML&clients=A10071');
@@ -112,9 +114,14 @@ test('A user adds a job while entering pay without losing hours, then duplicates
   await row(page, /Attic/).waitFor({ state: 'detached' });
 
   await button(page, 'Import jobs').click();
-  const lines = Array.from({ length: 300 }, (_, index) => `Pier ${index},Pilón,${index === 7 ? '13/45/2026' : '1/4/2027'}`);
+  const lines = Array.from(
+    { length: 300 },
+    (_, index) => `Pier ${index},Pilón,${index === 7 ? '13/45/2026' : '1/4/2027'}`,
+  );
   const buffer = Buffer.from(['Segment 1,Segment 2,Start date', ...lines].join('\r\n'), 'latin1');
-  await page.locator('input[type=file]').setInputFiles({ name: 'piers.csv', mimeType: 'text/csv', buffer });
+  await page
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'piers.csv', mimeType: 'text/csv', buffer });
   await button(page, /^Row 9: Pier 7 Pilón/).click();
   await page.getByLabel('Starts').fill('2027-01-05');
   await expectAccessible(page);
@@ -138,7 +145,9 @@ test('Suggested labor assignments can be applied to two branches at once', async
   await row(page, /Deliveries 1 /).waitFor();
   await expectAccessible(page);
   await button(page, 'Suggest by location').click();
-  const branches = page.getByRole('option', { name: /^Branch/ }).and(page.locator(':not([aria-disabled=true])'));
+  const branches = page
+    .getByRole('option', { name: /^Branch/ })
+    .and(page.locator(':not([aria-disabled=true])'));
   await branches.nth(0).click();
   await branches.nth(1).click();
   await button(page, 'Apply').click();
@@ -161,7 +170,12 @@ test('A one-time change that fails halfway is undone with a message, and a colle
   const before = await once.allInnerTexts();
   await button(page, 'Add one-time change').first().click();
   await page.getByRole('checkbox').first().check();
-  await addServiceCondition(page, { address: '/12/overrides', status: 500, isDone: true, times: 1 });
+  await addServiceCondition(page, {
+    address: '/12/overrides',
+    status: 500,
+    isDone: true,
+    times: 1,
+  });
   await button(page, 'Save').click();
   await waitForText(page, /^Nothing was changed/);
   await button(page, 'Cancel').click();
@@ -187,7 +201,9 @@ test('A user with read-only access sees no buttons to change company settings', 
   await tab(page, 'Jobs').click();
   await button(page, /^1001/).first().click();
   await page.getByRole('definition').first().waitFor();
-  expect(await button(page, /^(Save|End|Duplicate|Add job|Import jobs|End multiple jobs)$/).count()).toBe(0);
+  expect(
+    await button(page, /^(Save|End|Duplicate|Add job|Import jobs|End multiple jobs)$/).count(),
+  ).toBe(0);
   await expectAccessible(page);
   await button(page, 'Close').click();
 

@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, openFromNavigation, signedInPage } from './walk';
+import {
+  button,
+  chooseCompany,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  signedInPage,
+} from './walk';
 
 test('Ten people are copied to a sister company in the background, with a confirmation for those already there', async () => {
   const page = await signedInPage('group', { path: '/#?app=COMPANY_DIR_ADM&clients=A10120' });
@@ -11,9 +18,12 @@ test('Ten people are copied to a sister company in the background, with a confir
   await page.getByText('There are too many people to list').waitFor();
   const choose = async (sought: string, names: readonly string[]) => {
     await page.getByRole('searchbox').fill(sought);
-    for (const name of names) await page.getByRole('checkbox', { name: `Select ${name}`, exact: true }).check();
+    for (const name of names)
+      await page.getByRole('checkbox', { name: `Select ${name}`, exact: true }).check();
   };
-  const newcomers = ['bourne', 'by', 'combe', 'don', 'field', 'ford', 'ham', 'ley', 'man'].map((end) => `Lang${end}, Keiko`);
+  const newcomers = ['bourne', 'by', 'combe', 'don', 'field', 'ford', 'ham', 'ley', 'man'].map(
+    (end) => `Lang${end}, Keiko`,
+  );
   // She already works in both companies.
   await choose('30101', ['Nguyen, Linh']);
   await choose('Keiko', newcomers);
@@ -34,7 +44,9 @@ test('Ten people are copied to a sister company in the background, with a confir
   await button(page, 'Copy to another company').click();
   await button(page, /^Larkspur Markets to Larkspur Hazard.*In progress/).click();
   await progress(newcomers.at(-1)!).getByText('Pending').waitFor();
-  await page.request.post('/sandbox/clock', { data: { now: new Date(Date.now() + 60_000).toISOString() } });
+  await page.request.post('/sandbox/clock', {
+    data: { now: new Date(Date.now() + 60_000).toISOString() },
+  });
   // The page refreshes the progress itself.
   await progress(newcomers.at(-1)!).getByText('Done').waitFor({ timeout: 20_000 });
   await expectAccessible(page);

@@ -1,8 +1,19 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addServiceCondition, button, expectAccessible, phoneSize, signedInPage, tab, type VisitOptions, waitForText } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  phoneSize,
+  signedInPage,
+  tab,
+  type VisitOptions,
+  waitForText,
+} from './walk';
 
-/** Opens the time of the bakery's baker on a Thursday in March. She works from Tuesday to Saturday. */
+/**
+ * Opens the time of the bakery's baker on a Thursday in March. She works from Tuesday to Saturday.
+ */
 async function atTime(options: VisitOptions = {}) {
   const page = await signedInPage('employee', {
     now: '2026-03-05T10:00:00-05:00',
@@ -14,7 +25,8 @@ async function atTime(options: VisitOptions = {}) {
 }
 
 const drawer = (page: Page) => page.getByRole('dialog');
-const figure = (page: Page, text: string) => drawer(page).getByRole('definition').getByText(text, { exact: true }).waitFor();
+const figure = (page: Page, text: string) =>
+  drawer(page).getByRole('definition').getByText(text, { exact: true }).waitFor();
 const agenda = (page: Page) => page.getByRole('region', { name: 'Your agenda' });
 const asked = 'Personal day, pending';
 
@@ -46,7 +58,10 @@ test('An employee requests three days off after checking the balance, and later 
   await expect.poll(() => calendar.getByText(asked).count()).toBe(3);
 
   await tab(page, 'Overview').click();
-  await page.getByRole('region', { name: 'Time off' }).getByRole('button', { name: 'All time off' }).click();
+  await page
+    .getByRole('region', { name: 'Time off' })
+    .getByRole('button', { name: 'All time off' })
+    .click();
   await expectAccessible(page);
   await tab(page, 'Requests').click();
   await button(page, 'Personal day').click();
@@ -73,10 +88,16 @@ test('On a phone, a refused time off request can be corrected, and the balance m
   // The balance is high enough on that day, but the earlier request for April needs it.
   await ask('2026-03-10', '2026-03-10');
   await drawer(page).getByText('You’d be 8 hours short on Apr 9.').waitFor();
-  await expect.poll(() => page.getByLabel('Note for your manager').inputValue()).toBe('An operation');
+  await expect
+    .poll(() => page.getByLabel('Note for your manager').inputValue())
+    .toBe('An operation');
   await expectAccessible(page);
 
-  await addServiceCondition(page, { address: 'GET_PROJECTED_TIME_OFF_BALANCE', delay: 1500, times: 2 });
+  await addServiceCondition(page, {
+    address: 'GET_PROJECTED_TIME_OFF_BALANCE',
+    delay: 1500,
+    times: 2,
+  });
   await page.getByLabel('What kind of time off?').selectOption('Vacation');
   await page.getByLabel('What kind of time off?').selectOption('Personal day');
   await figure(page, '16 h');

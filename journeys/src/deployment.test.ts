@@ -34,10 +34,13 @@ async function arrive(path = '/'): Promise<Page> {
   return signedInPage('admin', { baseURL: firm.address, path });
 }
 
-const offer = (page: Page) => page.getByRole('dialog', { name: 'A new version of the portal is available' });
-const brand = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) });
+const offer = (page: Page) =>
+  page.getByRole('dialog', { name: 'A new version of the portal is available' });
+const brand = (page: Page, name: string) =>
+  page.getByRole('button', { name: new RegExp(`^${name}`) });
 /** Asks the server whether the session is valid, as scripts can't read its cookie. */
-const sessionOf = (page: Page) => page.evaluate(async () => (await fetch('/landing_remote/session')).status);
+const sessionOf = (page: Page) =>
+  page.evaluate(async () => (await fetch('/landing_remote/session')).status);
 
 test('Typed pay survives a release, and opening another page offers the new version', async () => {
   const page = await arrive('/#?app=PAYROLL_HTML&clients=A10071');
@@ -78,20 +81,24 @@ test('Typed pay survives a release, and opening another page offers the new vers
 test.each([
   ['the sign-in page', /assets\/page-.*js/],
   ['the frame', /assets\/frame-.*js/],
-])('A user who received only part of %s during a release gets in once the release is complete', async (_what, files) => {
-  firm.release(present);
-  firm.cutOff(files);
-  const page = await visitorPage({ baseURL: firm.address });
-  await heading(page, /The portal didn’t open|Sign in/).waitFor();
-  await page.waitForLoadState('networkidle');
-  firm.cutOff();
-  if (await heading(page, 'The portal didn’t open').isVisible()) await button(page, 'Try again').click();
-  await signIn(page, 'admin');
-  await heading(page, /Nora/).waitFor();
-  // The browser must replace the incomplete script in its cache.
-  await page.reload();
-  await heading(page, /Nora/).waitFor();
-});
+])(
+  'A user who received only part of %s during a release gets in once the release is complete',
+  async (_what, files) => {
+    firm.release(present);
+    firm.cutOff(files);
+    const page = await visitorPage({ baseURL: firm.address });
+    await heading(page, /The portal didn’t open|Sign in/).waitFor();
+    await page.waitForLoadState('networkidle');
+    firm.cutOff();
+    if (await heading(page, 'The portal didn’t open').isVisible())
+      await button(page, 'Try again').click();
+    await signIn(page, 'admin');
+    await heading(page, /Nora/).waitFor();
+    // The browser must replace the incomplete script in its cache.
+    await page.reload();
+    await heading(page, /Nora/).waitFor();
+  },
+);
 
 test('Signing in on a page from before a release opens the new version', async () => {
   firm.release(present);
@@ -106,12 +113,18 @@ test('Signing in on a page from before a release opens the new version', async (
 
 test('If a session ends after a release, the user signs in again without losing typed pay', async () => {
   firm.release(present);
-  const page = await visitorPage({ baseURL: firm.address, path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  const page = await visitorPage({
+    baseURL: firm.address,
+    path: '/#?app=PAYROLL_HTML&clients=A10071',
+  });
   await page.clock.install();
   await page.reload();
   await signIn(page, 'admin');
   await openPayEntry(page);
-  const needed = Promise.all([page.waitForResponse(/sign-in-again/), page.waitForResponse(/user-menu-items/)]);
+  const needed = Promise.all([
+    page.waitForResponse(/sign-in-again/),
+    page.waitForResponse(/user-menu-items/),
+  ]);
   await page.clock.fastForward('00:10');
   await page.clock.resume();
   for (const file of await needed) await file.finished();

@@ -1,6 +1,15 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, menuitem, openFromNavigation, phoneSize, row, signedInPage, waitForText } from './walk';
+import {
+  button,
+  expectAccessible,
+  menuitem,
+  openFromNavigation,
+  phoneSize,
+  row,
+  signedInPage,
+  waitForText,
+} from './walk';
 
 async function openDocumentsOf(page: Page, name: string) {
   await openFromNavigation(page, 'People');
@@ -10,13 +19,21 @@ async function openDocumentsOf(page: Page, name: string) {
   await page.getByRole('dialog').getByRole('searchbox').waitFor();
 }
 async function ownDocuments(username: string, beside: Page) {
-  const page = await signedInPage(username, { sameSandboxAs: beside, ...phoneSize, hasTouch: true });
+  const page = await signedInPage(username, {
+    sameSandboxAs: beside,
+    ...phoneSize,
+    hasTouch: true,
+  });
   await button(page, 'Menu').click();
   await openFromNavigation(page, 'My documents');
   await page.getByRole('searchbox').waitFor();
   return page;
 }
-const photo = { name: 'IMG_0412.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('A driving license') };
+const photo = {
+  name: 'IMG_0412.jpg',
+  mimeType: 'image/jpeg',
+  buffer: Buffer.from('A driving license'),
+};
 const license = 'Driving license';
 
 test('Of two employees asked for a document, one sends a photo and the other is reminded, then canceled', async () => {

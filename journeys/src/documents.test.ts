@@ -21,7 +21,8 @@ async function at(user: string, application: string, title: string, options?: Vi
   return page;
 }
 const company = (options?: VisitOptions) => at('admin', 'Documents', 'Company documents', options);
-const pageShown = (page: Page, number: number) => page.locator(`canvas[data-page="${number}"]`).waitFor();
+const pageShown = (page: Page, number: number) =>
+  page.locator(`canvas[data-page="${number}"]`).waitFor();
 const read = (page: Page, name: string) =>
   page
     .getByRole('button', { name: new RegExp(`^${name}`) })
@@ -55,7 +56,8 @@ const namesOf = async (page: Page) => {
   const box = page.locator('.qel-list-box');
   for (let seen = -1; seen !== names.length; ) {
     seen = names.length;
-    for (const name of await page.getByRole('rowheader').allInnerTexts()) if (!names.includes(name)) names.push(name);
+    for (const name of await page.getByRole('rowheader').allInnerTexts())
+      if (!names.includes(name)) names.push(name);
     await box.evaluate((element) => element.scrollBy(0, element.clientHeight / 2));
     await page.evaluate(() => new Promise(requestAnimationFrame));
   }
@@ -154,7 +156,13 @@ async function touch(page: Page, place: Locator, ...ways: [from: number, to: num
     browser.send('Input.dispatchTouchEvent', {
       type,
       touchPoints:
-        type === 'touchEnd' ? [] : ways.map(([from, to], id) => ({ id, x: x + width * (from + (to - from) * part), y: y + 150 })),
+        type === 'touchEnd'
+          ? []
+          : ways.map(([from, to], id) => ({
+              id,
+              x: x + width * (from + (to - from) * part),
+              y: y + 150,
+            })),
     });
   await send('touchStart', 0);
   for (const part of [0.25, 0.5, 0.75, 1]) await send('touchMove', part);
@@ -179,12 +187,15 @@ test('On a phone, swiping turns the page of a document, and two fingers zoom in'
   await pageShown(page, 2);
   await touch(page, paper, [0.2, 0.8]);
   await pageShown(page, 1);
-  const widthOf = () => page.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.width);
+  const widthOf = () =>
+    page.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.width);
   const before = await widthOf();
   await touch(page, paper, [0.4, 0.25], [0.6, 0.75]);
   await expect.poll(widthOf).toBeGreaterThan(before * 2);
   // While a page is zoomed in, a swipe moves it instead of turning to the next page.
   await touch(page, paper, [0.8, 0.2]);
-  await expect.poll(() => paper.evaluate((element) => element.scrollLeft)).toBeGreaterThan(before / 2);
+  await expect
+    .poll(() => paper.evaluate((element) => element.scrollLeft))
+    .toBeGreaterThan(before / 2);
   await expect.poll(() => page.locator('canvas[data-page="1"]').count()).toBe(1);
 });

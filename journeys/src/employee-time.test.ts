@@ -1,6 +1,14 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addServiceCondition, button, enabledButton, expectAccessible, heading, phoneSize, signedInPage } from './walk';
+import {
+  addServiceCondition,
+  button,
+  enabledButton,
+  expectAccessible,
+  heading,
+  phoneSize,
+  signedInPage,
+} from './walk';
 
 const counted = (page: Page, status: string) =>
   page.locator(`[data-vndlautoid="vandrel.app.time.statusBoard.summary.${status}.value"]`).last();
@@ -15,7 +23,11 @@ test('An employee clocks in on a phone and is then listed as at work', async () 
   await expectAccessible(page);
   await button(page, 'Show everyone').click();
   await page.getByRole('searchbox').fill('marisol');
-  await page.getByRole('listitem').filter({ hasText: 'Marisol Alvarez' }).getByText('At work', { exact: true }).waitFor();
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Marisol Alvarez' })
+    .getByText('At work', { exact: true })
+    .waitFor();
   await expectAccessible(page);
 });
 
@@ -38,7 +50,8 @@ test('Staff clock in for an employee, and nothing of the previously helped emplo
   await choose('Marisol Alvarez');
   await addServiceCondition(page, { address: 'ADD_PUNCH', delay: 3000, times: 1 });
   await enabledButton(page, 'Clock in').click();
-  // The request for her punch is still running when the user returns to her. The button "Clock in" must not appear again.
+  // The request for her punch is still running when the user returns to her. The button "Clock in"
+  // must not appear again.
   for (const name of ['Luca Haas', 'Marisol Alvarez']) {
     await button(page, 'Change employee').click();
     await choose(name);

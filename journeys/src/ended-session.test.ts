@@ -16,7 +16,8 @@ import {
 const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to continue' });
 const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
 /** Sends a request that the page also sends every few minutes. */
-const readSomething = (page: Page) => page.evaluate("void quon.data.rest(quon.data.createRequest({ path: '/landing_remote/token' }))");
+const readSomething = (page: Page) =>
+  page.evaluate("void quon.data.rest(quon.data.createRequest({ path: '/landing_remote/token' }))");
 
 test('Pay typed after the session has ended is kept and saved after signing in again', async () => {
   const page = await payEntryPage();
@@ -45,7 +46,10 @@ test('Closing the sign-in dialog keeps the page, and the next save asks again', 
   await button(page, 'Save').click();
   await question(page).waitFor();
   await page.keyboard.press('Escape');
-  await page.locator('main').getByText('Nothing is loaded or saved until you sign in again').waitFor();
+  await page
+    .locator('main')
+    .getByText('Nothing is loaded or saved until you sign in again')
+    .waitFor();
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('7.50');
   await button(page, 'Save').click();
   await question(page).waitFor();
@@ -62,7 +66,10 @@ test('A drawer explains why nothing was saved, and saves after the user signs in
   await button(page, 'Save').click();
   await question(page).waitFor();
   await page.keyboard.press('Escape');
-  await page.locator('.qel-drawer').getByText('Nothing is loaded or saved until you sign in again').waitFor();
+  await page
+    .locator('.qel-drawer')
+    .getByText('Nothing is loaded or saved until you sign in again')
+    .waitFor();
   await button(page, 'Save').click();
   await question(page).waitFor();
   await signIn(page, 'admin');
@@ -73,7 +80,9 @@ test('A drawer explains why nothing was saved, and saves after the user signs in
   await openFromNavigation(page, 'Dashboard');
   await question(page).waitFor();
   await page.keyboard.press('Escape');
-  const failures = page.getByRole('alert').getByText('Nothing is loaded or saved until you sign in again');
+  const failures = page
+    .getByRole('alert')
+    .getByText('Nothing is loaded or saved until you sign in again');
   await expect.poll(() => failures.count()).toBeGreaterThan(1);
   await button(page, 'Try again').first().click();
   await question(page).waitFor();
@@ -121,7 +130,10 @@ test('A company chosen after the session has ended opens once the user signs in 
   await signIn(page, 'admin');
   await expect.poll(() => page.title()).toContain('Juniper & Finch Bakery');
 
-  const phone = await signedInPage('employee', { path: '/?lang=es', viewport: { width: 390, height: 780 } });
+  const phone = await signedInPage('employee', {
+    path: '/?lang=es',
+    viewport: { width: 390, height: 780 },
+  });
   await heading(phone, /Marisol/).waitFor();
   await endSession(phone);
   await readSomething(phone);

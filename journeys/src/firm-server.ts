@@ -15,7 +15,10 @@ const types: Record<string, string> = {
 };
 const monthAgo = new Date(Date.now() - 30 * 86_400_000).toUTCString();
 
-/** Reads the server's configuration that the build has written: who answers an address, and with which headers. */
+/**
+ * Reads the server's configuration that the build has written: who answers an address, and with
+ * which headers.
+ */
 function placesIn(configuration: string) {
   const places = Array.from(
     configuration.matchAll(/^location (?:(\S+) )?(\S+) \{([^}]*)\}/gm),
@@ -26,7 +29,12 @@ function placesIn(configuration: string) {
           : kind === '~'
             ? new RegExp(address).test(path)
             : address !== '@services' && path.startsWith(address);
-      const headers = Object.fromEntries(Array.from(body.matchAll(/add_header (\S+) "([^"]*)"/g), ([, name, value]) => [name!, value!]));
+      const headers = Object.fromEntries(
+        Array.from(body.matchAll(/add_header (\S+) "([^"]*)"/g), ([, name, value]) => [
+          name!,
+          value!,
+        ]),
+      );
       return {
         order: ['=', '^~', '~', ''].indexOf(kind),
         matches,
@@ -41,8 +49,9 @@ function placesIn(configuration: string) {
 }
 
 /**
- * A payroll firm's host, set up as `deploying.md` says: the files of a release, as the build configures their server, and the services at every
- * other address, whose cookies are for the firm's whole domain.
+ * A payroll firm's host, set up as `deploying.md` says: the files of a release, as the build
+ * configures their server, and the services at every other address, whose cookies are for the
+ * firm's whole domain.
  */
 export async function startFirmServer(release: string) {
   const { fetch: serve, conditions, world } = createSandbox();
@@ -62,7 +71,11 @@ export async function startFirmServer(release: string) {
     if (!isFile) return undefined;
     const content = await readFile(name);
     return new Response(cut?.test(path) ? content.subarray(0, content.length / 2) : content, {
-      headers: { 'content-type': types[extname(name)] ?? 'application/octet-stream', 'last-modified': monthAgo, ...place.headers },
+      headers: {
+        'content-type': types[extname(name)] ?? 'application/octet-stream',
+        'last-modified': monthAgo,
+        ...place.headers,
+      },
     });
   }
 
@@ -70,11 +83,16 @@ export async function startFirmServer(release: string) {
     const answer = await serve(request);
     const headers = new Headers(answer.headers);
     headers.delete('set-cookie');
-    for (const cookie of answer.headers.getSetCookie()) headers.append('set-cookie', `${cookie}; Domain=${domain}; Secure`);
+    for (const cookie of answer.headers.getSetCookie())
+      headers.append('set-cookie', `${cookie}; Domain=${domain}; Secure`);
     return new Response(answer.body, { status: answer.status, headers });
   }
 
-  const server = createServer(getRequestListener(async (request) => (await file(new URL(request.url).pathname)) ?? service(request)));
+  const server = createServer(
+    getRequestListener(
+      async (request) => (await file(new URL(request.url).pathname)) ?? service(request),
+    ),
+  );
   await new Promise<void>((resolve) => server.listen(0, resolve));
   const { port } = server.address() as AddressInfo;
   return {

@@ -3,11 +3,15 @@ import { button, expectAccessible, heading, signedInPage, waitForText } from './
 
 test('An administrator completes Form 5500, corrects errors, attaches a report, signs it and saves the PDF', async () => {
   // The return can only be signed after the plan year has ended.
-  const page = await signedInPage('admin', { now: '2027-01-04T10:00:00-05:00', path: '/#?app=RetirementComplianceApp' });
+  const page = await signedInPage('admin', {
+    now: '2027-01-04T10:00:00-05:00',
+    path: '/#?app=RetirementComplianceApp',
+  });
   await heading(page, 'Compliance').waitFor();
   await page.getByRole('button', { name: /^Open/ }).first().click();
   const field = (name: string | RegExp) => page.getByRole('textbox', { name });
-  const toPage = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
+  const toPage = (name: string) =>
+    page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
 
   // Errors on a page are links to their section.
   await toPage('Plan information');
@@ -50,9 +54,11 @@ test('An administrator completes Form 5500, corrects errors, attaches a report, 
   await button(page, 'Choose document type').click();
   await page.getByRole('checkbox', { name: /audit/i }).check();
   await button(page, 'Continue').last().click();
-  await page
-    .locator('input[type=file]')
-    .setInputFiles({ name: 'audit.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 audit') });
+  await page.locator('input[type=file]').setInputFiles({
+    name: 'audit.pdf',
+    mimeType: 'application/pdf',
+    buffer: Buffer.from('%PDF-1.4 audit'),
+  });
   await waitForText(page, 'audit.pdf');
   await expectAccessible(page);
   await button(page, 'Review').click();

@@ -2,13 +2,21 @@ import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, phoneSize, signedInPage } from './walk';
 
 test('On a phone, an administrator completes Form 8955-SSA, lists former employees and saves the PDF', async () => {
-  const page = await signedInPage('admin', { path: '/#?app=RetirementComplianceApp', ...phoneSize, hasTouch: true, isMobile: true });
+  const page = await signedInPage('admin', {
+    path: '/#?app=RetirementComplianceApp',
+    ...phoneSize,
+    hasTouch: true,
+    isMobile: true,
+  });
   await heading(page, 'Compliance').waitFor();
   await expectAccessible(page);
   await button(page, /^Form 8955-SSA/)
     .first()
     .click();
-  await page.getByRole('radiogroup', { name: 'More time to file' }).getByLabel('Special extension').check();
+  await page
+    .getByRole('radiogroup', { name: 'More time to file' })
+    .getByLabel('Special extension')
+    .check();
   await page.getByLabel('Which special extension?').fill('Storm of July');
   await page
     .getByRole('radiogroup', { name: /^Has everyone below/ })

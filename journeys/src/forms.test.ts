@@ -1,28 +1,48 @@
 import { PDFCheckBox, PDFDocument, PDFString, PDFTextField } from '@cantoo/pdf-lib';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, signedInPage, type VisitOptions, waitForText } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  signedInPage,
+  type VisitOptions,
+  waitForText,
+} from './walk';
 
 const drawer = (page: Page) => page.locator('.qel-drawer');
-const onPage = (page: Page, name: string) => page.locator('.forms-placed').filter({ hasText: name });
+const onPage = (page: Page, name: string) =>
+  page.locator('.forms-placed').filter({ hasText: name });
 
 const rules = 'https://shop.example.com/rules';
 async function letter(pages: number): Promise<Buffer> {
   const document = await PDFDocument.create();
-  for (let at = 1; at <= pages; at += 1) document.addPage([612, 792]).drawText(`Shop access, page ${at}`, { x: 72, y: 700 });
-  const link = { Type: 'Annot', Subtype: 'Link', Rect: [72, 690, 260, 720], A: { S: 'URI', URI: PDFString.of(rules) } };
+  for (let at = 1; at <= pages; at += 1)
+    document.addPage([612, 792]).drawText(`Shop access, page ${at}`, { x: 72, y: 700 });
+  const link = {
+    Type: 'Annot',
+    Subtype: 'Link',
+    Rect: [72, 690, 260, 720],
+    A: { S: 'URI', URI: PDFString.of(rules) },
+  };
   document.getPage(0).node.addAnnot(document.context.register(document.context.obj(link)));
   return Buffer.from(await document.save());
 }
 
 async function makeForm(options: VisitOptions = {}, pages = 2) {
-  const page = await signedInPage('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
+  const page = await signedInPage('admin', {
+    path: '/#?app=COMPANY_DOCS&clients=A10071',
+    ...options,
+  });
   await page.locator('.documents-list').waitFor();
   await button(page, 'More options').first().click();
   await menuitem(page, 'Create form').click();
-  await page
-    .getByLabel('File for the form')
-    .setInputFiles({ name: 'Shop access.pdf', mimeType: 'application/pdf', buffer: await letter(pages) });
+  await page.getByLabel('File for the form').setInputFiles({
+    name: 'Shop access.pdf',
+    mimeType: 'application/pdf',
+    buffer: await letter(pages),
+  });
   await heading(page, 'Shop access').waitFor();
   return page;
 }
@@ -71,7 +91,9 @@ test('A form is published to one location, filled in and signed twice, and the P
   await drawer(page).getByRole('button', { name: 'Save' }).dblclick();
   await heading(page, 'Company documents').waitFor();
   await page.getByRole('searchbox').fill('Shop access');
-  await expect.poll(() => page.getByRole('rowheader').allInnerTexts()).toEqual([expect.stringContaining('Shop access')]);
+  await expect
+    .poll(() => page.getByRole('rowheader').allInnerTexts())
+    .toEqual([expect.stringContaining('Shop access')]);
 
   const employee = await atOwn('employee', page);
   await waiting(employee, 'Sign').click();
@@ -87,21 +109,41 @@ test('A form is published to one location, filled in and signed twice, and the P
   await waiting(employee, 'Sign').waitFor({ state: 'detached' });
 
   const supervisor = await atOwn('supervisor', page);
-  await supervisor.getByRole('listitem').filter({ hasText: 'Signed before you' }).getByRole('button', { name: 'Sign' }).click();
+  await supervisor
+    .getByRole('listitem')
+    .filter({ hasText: 'Signed before you' })
+    .getByRole('button', { name: 'Sign' })
+    .click();
   await supervisor.getByText('Signed before you by Alvarez, Marisol').waitFor();
   await button(supervisor, 'Next').click();
   await signAs(supervisor, 'Tove Eriksen');
 
-  const { content } = await (await employee.request.get('/docmgmt/api/people/documents/A10071/W1000')).json();
-  const { id, signatureRecords } = content.find(({ baseName }: { baseName: string }) => baseName === 'Shop access');
-  expect(signatureRecords.map(({ signerName }: { signerName: string }) => signerName)).toEqual(['Marisol Alvarez', 'Tove Eriksen']);
-  const file = await (await employee.request.get(`/docmgmt/api/common/documents/contents/${id}?caid=A10071`)).body();
+  const { content } = await (
+    await employee.request.get('/docmgmt/api/people/documents/A10071/W1000')
+  ).json();
+  const { id, signatureRecords } = content.find(
+    ({ baseName }: { baseName: string }) => baseName === 'Shop access',
+  );
+  expect(signatureRecords.map(({ signerName }: { signerName: string }) => signerName)).toEqual([
+    'Marisol Alvarez',
+    'Tove Eriksen',
+  ]);
+  const file = await (
+    await employee.request.get(`/docmgmt/api/common/documents/contents/${id}?caid=A10071`)
+  ).body();
   const fields = (await PDFDocument.load(file)).getForm().getFields();
   const values = fields.map((field) => {
     if (field instanceof PDFTextField) return field.getText();
     return field instanceof PDFCheckBox ? field.isChecked() : field.getName();
   });
-  expect(values).toEqual(['The green one, next to Nguyễn’s', true, 'Marisol Alvarez', '38', 'signature-1', 'signature-2']);
+  expect(values).toEqual([
+    'The green one, next to Nguyễn’s',
+    true,
+    'Marisol Alvarez',
+    '38',
+    'signature-1',
+    'signature-2',
+  ]);
 });
 
 test('Changing a form keeps the copies that two employees have filled in, and sends the new version too', async () => {
@@ -111,7 +153,11 @@ test('Changing a form keeps the copies that two employees have filled in, and se
   const people: Page[] = [];
   for (const [user, contact] of Object.entries(entered)) {
     const person = await atOwn(user, page);
-    await person.getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'Fill out' }).click();
+    await person
+      .getByRole('listitem')
+      .filter({ hasText: name })
+      .getByRole('button', { name: 'Fill out' })
+      .click();
     await person.getByLabel('Whom we call').fill(contact);
     await button(person, 'Save').click();
     await waitForText(person, 'The form is saved.');
@@ -136,10 +182,18 @@ test('Changing a form keeps the copies that two employees have filled in, and se
 
   for (const [at, person] of people.entries()) {
     const weid = ['W1000', 'W1013'][at];
-    const { content } = await (await person.request.get(`/docmgmt/api/people/documents/A10071/${weid}`)).json();
-    const own = content.find((one: { baseName: string; ackDate?: string }) => one.baseName === name && one.ackDate);
-    const file = await (await person.request.get(`/docmgmt/api/common/documents/contents/${own.id}?caid=A10071`)).body();
-    expect((await PDFDocument.load(file)).getForm().getTextField('contact').getText()).toBe(Object.values(entered)[at]);
+    const { content } = await (
+      await person.request.get(`/docmgmt/api/people/documents/A10071/${weid}`)
+    ).json();
+    const own = content.find(
+      (one: { baseName: string; ackDate?: string }) => one.baseName === name && one.ackDate,
+    );
+    const file = await (
+      await person.request.get(`/docmgmt/api/common/documents/contents/${own.id}?caid=A10071`)
+    ).body();
+    expect((await PDFDocument.load(file)).getForm().getTextField('contact').getText()).toBe(
+      Object.values(entered)[at],
+    );
   }
 });
 

@@ -16,7 +16,8 @@ import {
   waitForTile,
 } from './walk';
 
-const current = (page: Page) => page.getByRole('navigation').locator('[aria-current=page]').textContent();
+const current = (page: Page) =>
+  page.getByRole('navigation').locator('[aria-current=page]').textContent();
 const company = (page: Page) => page.getByRole('button', { name: /^Company:/ }).textContent();
 
 async function atHome(username: string, name: RegExp, options?: VisitOptions) {

@@ -126,11 +126,19 @@ test('The header shows the user’s support contacts and opens a chat with an ag
   await page.locator('zrt-dialog').getByText('Desmond Achterberg').waitFor();
   await page.keyboard.press('Escape');
   await button(page, 'Your contacts').click();
-  await page.getByRole('dialog', { name: 'Your contacts' }).getByText('Retirement services').waitFor();
+  await page
+    .getByRole('dialog', { name: 'Your contacts' })
+    .getByText('Retirement services')
+    .waitFor();
   await expectAccessible(page);
-  const [chat] = await Promise.all([page.waitForEvent('popup'), button(page, 'Chat with an agent').click()]);
+  const [chat] = await Promise.all([
+    page.waitForEvent('popup'),
+    button(page, 'Chat with an agent').click(),
+  ]);
   await chat.getByRole('heading', { name: 'You’re next in line' }).waitFor();
-  await expect.poll(() => chat.locator('dl').innerText()).toMatch(/Nora Okafor[\s\S]*ADMINISTRATORS/);
+  await expect
+    .poll(() => chat.locator('dl').innerText())
+    .toMatch(/Nora Okafor[\s\S]*ADMINISTRATORS/);
 
   // The assistant replaces the contacts. Several clicks must start only one chat.
   const contacts = page.getByRole('dialog', { name: 'Your contacts' });

@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, openFromNavigation, row, signedInPage } from './walk';
+import {
+  button,
+  chooseCompany,
+  expectAccessible,
+  openFromNavigation,
+  row,
+  signedInPage,
+} from './walk';
 
 test('An applicant is hired for another company, and is listed there after an interrupted setup is finished', async () => {
   const page = await signedInPage('admin');
@@ -35,6 +42,8 @@ test('An applicant is hired for another company, and is listed there after an in
   await openFromNavigation(page, 'People');
   await page.getByText('Claywell, Abel').waitFor();
   await expect.poll(() => page.getByText('Claywell, Abel').count()).toBe(1);
-  const stored = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]));
+  const stored = await page.evaluate(() =>
+    JSON.stringify([{ ...localStorage }, { ...sessionStorage }]),
+  );
   expect(stored).not.toMatch(/900-?12-?3456/);
 });

@@ -4,11 +4,15 @@ import { button, expectAccessible, openFromNavigation, signedInPage, tab } from 
 
 const stage = (page: Page, number: number) => page.getByLabel(`Stage ${number}`, { exact: true });
 const stages = (page: Page) =>
-  page.getByLabel(/^Stage \d+$/).evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
+  page
+    .getByLabel(/^Stage \d+$/)
+    .evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
 
 async function addStage(page: Page, number: number, name: string) {
   await button(page, 'Add stage').click();
-  await expect.poll(() => stage(page, number).evaluate((field) => field === document.activeElement)).toBe(true);
+  await expect
+    .poll(() => stage(page, number).evaluate((field) => field === document.activeElement))
+    .toBe(true);
   await page.keyboard.type(name);
 }
 async function addAction(page: Page, kind: string) {
@@ -32,22 +36,29 @@ test('A company creates its own hiring process, and its automatic steps run for 
   await addStage(page, 3, 'Trial shift');
   await addStage(page, 4, 'Meet the team');
 
-  const row = (name: string) => page.getByRole('listitem').and(page.locator(`[data-name="${name}"]`));
+  const row = (name: string) =>
+    page.getByRole('listitem').and(page.locator(`[data-name="${name}"]`));
   const from = (await row('Trial shift').locator('.qel-order-handle').boundingBox())!;
   const to = (await row('New').boundingBox())!;
   await page.mouse.move(from.x + 10, from.y + 10);
   await page.mouse.down();
   await page.mouse.move(from.x + 10, to.y + 5, { steps: 10 });
   await page.mouse.up();
-  await expect.poll(() => stages(page)).toEqual(['Trial shift', 'New', 'Interview', 'Meet the team', 'Hired', 'Not selected']);
+  await expect
+    .poll(() => stages(page))
+    .toEqual(['Trial shift', 'New', 'Interview', 'Meet the team', 'Hired', 'Not selected']);
   await row('Trial shift').focus();
   for (const key of ['Enter', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
-  await expect.poll(() => stages(page)).toEqual(['New', 'Trial shift', 'Interview', 'Meet the team', 'Hired', 'Not selected']);
+  await expect
+    .poll(() => stages(page))
+    .toEqual(['New', 'Trial shift', 'Interview', 'Meet the team', 'Hired', 'Not selected']);
   await expectAccessible(page);
 
   await button(page, 'Choose actions').click();
   await addAction(page, 'Message to the applicant');
-  await page.getByLabel('Message', { exact: true }).fill('Come to our bakery at four in the morning.');
+  await page
+    .getByLabel('Message', { exact: true })
+    .fill('Come to our bakery at four in the morning.');
   await addAction(page, 'Request for feedback');
   await button(page, 'Choose colleagues').click();
   await page.getByRole('option', { name: 'Tove Eriksen' }).click();
@@ -90,6 +101,13 @@ test('A company creates its own hiring process, and its automatic steps run for 
   await moveTo(page, 'Trial shift');
   await tab(page, 'Rating').click();
   await page.getByText('Tove Eriksen').waitFor();
-  const letters: { to: string; text: string }[] = await (await page.request.get('/sandbox/outbox')).json();
-  expect(letters).toContainEqual(expect.objectContaining({ to: 'ida@example.com', text: 'Come to our bakery at four in the morning.' }));
+  const letters: { to: string; text: string }[] = await (
+    await page.request.get('/sandbox/outbox')
+  ).json();
+  expect(letters).toContainEqual(
+    expect.objectContaining({
+      to: 'ida@example.com',
+      text: 'Come to our bakery at four in the morning.',
+    }),
+  );
 });

@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, menuitem, openFromNavigation, row, signedInPage, tab } from './walk';
+import {
+  button,
+  chooseCompany,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  row,
+  signedInPage,
+  tab,
+} from './walk';
 
 test('A job posting is saved as a draft, finished and published, and an applicant applies', async () => {
   const page = await signedInPage('admin');
@@ -51,7 +61,9 @@ test('A job posting is saved as a draft, finished and published, and an applican
   await menuitem(page, 'Duplicate').click();
   await expect.poll(() => page.getByLabel('Job title').inputValue()).toBe('Night baker');
   await page.getByRole('link', { name: 'Jobs' }).click();
-  const [published, draft] = ['Published', 'Draft'].map((hasText) => row(page, 'Night baker').filter({ hasText }));
+  const [published, draft] = ['Published', 'Draft'].map((hasText) =>
+    row(page, 'Night baker').filter({ hasText }),
+  );
   await draft!.waitFor();
   await published!.getByRole('button', { name: /^Options/ }).click();
   await menuitem(page, 'Close job').click();
@@ -69,7 +81,9 @@ test('Switching to a company without hiring removes the previous company’s job
   await chooseCompany(page, 'Finch Street Catering');
   await page.getByRole('navigation').getByRole('link', { name: 'Payroll', exact: true }).waitFor();
   await expect.poll(() => page.getByText('Baker, early mornings').count()).toBe(0);
-  expect(await page.getByRole('navigation').getByRole('link', { name: 'Hiring', exact: true }).count()).toBe(0);
+  expect(
+    await page.getByRole('navigation').getByRole('link', { name: 'Hiring', exact: true }).count(),
+  ).toBe(0);
   await chooseCompany(page, 'Juniper');
   await openFromNavigation(page, 'Hiring');
   await row(page, 'Baker, early mornings').waitFor();

@@ -52,7 +52,10 @@ test('An administrator views the headcount and plans a party, and the invited em
   await button(page, 'Save').click();
   await page.getByText('The event is saved.').waitFor();
 
-  const baker = await signedInPage('employee', { sameSandboxAs: page, viewport: { width: 390, height: 3000 } });
+  const baker = await signedInPage('employee', {
+    sameSandboxAs: page,
+    viewport: { width: 390, height: 3000 },
+  });
   const events = baker.getByRole('region', { name: 'Upcoming events' });
   await waitForText(events, /events|Winter party/);
   await events.getByRole('button', { name: 'Open the calendar' }).click();
@@ -74,14 +77,18 @@ test('An administrator views the headcount and plans a party, and the invited em
 
 test('A link to assigned reviews leads back to the application it came from', async () => {
   const context = JSON.stringify({ deepLink: true, sourceApplication: 'TASKS' });
-  const page = await signedInPage('admin', { path: `/#?app=HRO_ADM&clients=A10071&appContext=${context}` });
+  const page = await signedInPage('admin', {
+    path: `/#?app=HRO_ADM&clients=A10071&appContext=${context}`,
+  });
   await page.getByRole('tab', { name: 'Assigned to me', selected: true }).waitFor();
   await page.getByRole('main').getByRole('link', { name: 'Tasks' }).click();
   await heading(page, 'Tasks').waitFor();
 });
 
 test('A link opens the events calendar, and another company shows nothing of the previous one', async () => {
-  const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}' });
+  const page = await signedInPage('group', {
+    path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}',
+  });
   await heading(page, 'Events calendar').waitFor();
   // The view is added to the address a moment after it has opened.
   await page.waitForURL(/route=/);
@@ -101,7 +108,11 @@ test('A link opens the events calendar, and another company shows nothing of the
 
   // The response for the large company arrives long after the small company's calendar is shown.
   const late = 3000;
-  await addServiceCondition(page, { address: '/rest_eventscalendar/events', delay: late, times: 1 });
+  await addServiceCondition(page, {
+    address: '/rest_eventscalendar/events',
+    delay: late,
+    times: 1,
+  });
   const asked = page.waitForRequest(/events\?.*A10120/);
   await page.reload();
   await asked;

@@ -14,7 +14,10 @@ test('Applicants see the company’s logo, color and questions, and a candidate 
   await button(page, 'Set up').click();
   await page.getByLabel('Color', { exact: true }).fill('#c85a14');
   await button(page, 'Upload logo').click();
-  await page.getByLabel('Logo', { exact: true }).last().setInputFiles({ name: 'logo.png', mimeType: 'image/png', buffer: logo });
+  await page
+    .getByLabel('Logo', { exact: true })
+    .last()
+    .setInputFiles({ name: 'logo.png', mimeType: 'image/png', buffer: logo });
   await button(page, 'Upload').click();
   await page.getByRole('img', { name: 'Logo', exact: true }).waitFor();
   await expectAccessible(page);
@@ -24,10 +27,14 @@ test('Applicants see the company’s logo, color and questions, and a candidate 
   const applicant = await popup;
   await expect
     .poll(() =>
-      applicant.getByRole('img', { name: 'Juniper & Finch Bakery' }).evaluate((image) => (image as HTMLImageElement).naturalWidth),
+      applicant
+        .getByRole('img', { name: 'Juniper & Finch Bakery' })
+        .evaluate((image) => (image as HTMLImageElement).naturalWidth),
     )
     .toBeGreaterThan(0);
-  expect(await applicant.locator('header').evaluate((header) => getComputedStyle(header).borderTopColor)).toBe('rgb(200, 90, 20)');
+  expect(
+    await applicant.locator('header').evaluate((header) => getComputedStyle(header).borderTopColor),
+  ).toBe('rgb(200, 90, 20)');
 
   await button(page, 'Options for Baker, early mornings').click();
   await menuitem(page, 'Edit').click();
@@ -37,7 +44,9 @@ test('Applicants see the company’s logo, color and questions, and a candidate 
   await page.getByRole('textbox', { name: /^Question 1/ }).fill('How old is your starter?');
   await expectAccessible(page);
   await button(page, 'Save').click();
-  await expect.poll(() => page.getByLabel('Questions to ask').locator('option:checked').textContent()).toBe('Sourdough');
+  await expect
+    .poll(() => page.getByLabel('Questions to ask').locator('option:checked').textContent())
+    .toBe('Sourdough');
   await button(page, 'Save and close').click();
 
   await tab(page, /^Candidates/).waitFor();
@@ -57,8 +66,12 @@ test('Applicants see the company’s logo, color and questions, and a candidate 
   await expectAccessible(page);
   await button(page, 'Send').click();
   await page.getByText('Waiting for an answer').waitFor();
-  const letters: { to: string; text: string }[] = await (await page.request.get('/sandbox/outbox')).json();
-  const letter = letters.findLast(({ to, text }) => to === 'ida@example.com' && text.includes('/offers/'));
+  const letters: { to: string; text: string }[] = await (
+    await page.request.get('/sandbox/outbox')
+  ).json();
+  const letter = letters.findLast(
+    ({ to, text }) => to === 'ida@example.com' && text.includes('/offers/'),
+  );
   await applicant.goto(letter!.text.match(/\/sandbox\S+/)![0]);
   await applicant.getByRole('button', { name: 'Accept' }).click();
   await page.reload();

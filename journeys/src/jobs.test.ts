@@ -41,9 +41,15 @@ test('An administrator connects the job board, posts and pays for a job, sees ap
   await button(page, 'Save').click();
   await page.getByText('$25.00/day').waitFor();
   await expectAccessible(page);
-  const posted = page.waitForRequest((request) => request.method() === 'POST' && /rest_hiring\/jobs/.test(request.url()));
+  const posted = page.waitForRequest(
+    (request) => request.method() === 'POST' && /rest_hiring\/jobs/.test(request.url()),
+  );
   await button(page, 'Post job').dblclick();
-  expect((await posted).postDataJSON().salary).toEqual({ payPeriod: 'WEEK', minimumPay: '1200.50', maximumPay: '1450.75' });
+  expect((await posted).postDataJSON().salary).toEqual({
+    payPeriod: 'WEEK',
+    minimumPay: '1200.50',
+    maximumPay: '1450.75',
+  });
   await page.getByText('“R&D manager, Main Street” is posted').waitFor();
   await button(page, 'Done').click();
 
@@ -53,7 +59,9 @@ test('An administrator connects the job board, posts and pays for a job, sees ap
   await expect.poll(() => page.locator('mark').allInnerTexts()).toContain('m');
   const manager = row(page, 'Main Street');
   await expect.poll(() => manager.innerText()).toContain('$25.00/day');
-  expect(await manager.locator('.qel-list-name').innerHTML()).toMatch(/^R&amp;D <mark[^>]*>m<\/mark>anager/);
+  expect(await manager.locator('.qel-list-name').innerHTML()).toMatch(
+    /^R&amp;D <mark[^>]*>m<\/mark>anager/,
+  );
   await page.getByRole('columnheader', { name: 'Job title' }).getByRole('button').click();
   const names = () => page.locator('.qel-list-name').allInnerTexts();
   await expect.poll(async () => (await names())[0]).toMatch(/^Baker|^R&D/);
@@ -126,7 +134,10 @@ test('Pay comparison credits are bought only once, and each comparison uses one'
   await expectAccessible(page);
   await button(page, 'Buy credits').click();
   const purchases: string[] = [];
-  page.on('request', (request) => request.url().endsWith('/purchase') && purchases.push(request.url()));
+  page.on(
+    'request',
+    (request) => request.url().endsWith('/purchase') && purchases.push(request.url()),
+  );
   await addServiceCondition(page, { address: '/purchase', status: 504, isDone: true, times: 1 });
   await button(page, 'Buy now').dblclick();
   await page.getByText('$28.75').waitFor();

@@ -2,7 +2,16 @@ import { chromium, type FrameLocator, type Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import { setClockAhead } from '../../scripts/clock';
 import { findChromium } from '../../scripts/ready.mjs';
-import { addServiceCondition, expectAccessible, heading, openFromNavigation, phoneSize, signedInPage, signIn, visitorPage } from './walk';
+import {
+  addServiceCondition,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  phoneSize,
+  signedInPage,
+  signIn,
+  visitorPage,
+} from './walk';
 
 const classic = (page: Page): FrameLocator => page.frameLocator('iframe[name=legacyAppIFrame]');
 
@@ -10,7 +19,10 @@ const classic = (page: Page): FrameLocator => page.frameLocator('iframe[name=leg
 async function openSessions(page: Page) {
   const ask = async (path: string) => (await page.request.get(path)).json();
   const clients: { client: string }[] = await ask('/sandbox/client-access');
-  return { clients: clients.map(({ client }) => client), classic: (await ask('/sandbox/classic')).sessions };
+  return {
+    clients: clients.map(({ client }) => client),
+    classic: (await ask('/sandbox/classic')).sessions,
+  };
 }
 const nothing = { clients: [], classic: 0 };
 const patient = { timeout: 10_000 };
@@ -29,7 +41,9 @@ async function pass(page: Page, time: string) {
 test('A classic application runs inside the portal, can use its features, and its session ends with the portal’s', async () => {
   const page = await visitorPage();
   await atHome(page);
-  await expect.poll(() => openSessions(page), patient).toEqual({ clients: ['0071 4482'], classic: 0 });
+  await expect
+    .poll(() => openSessions(page), patient)
+    .toEqual({ clients: ['0071 4482'], classic: 0 });
   expect(await page.evaluate('quon.state.clientAccessData.userId')).toBe('ADMIN');
 
   await openFromNavigation(page, 'Classic reports');
@@ -46,7 +60,9 @@ test('A classic application runs inside the portal, can use its features, and it
   await page.keyboard.press('Escape');
 
   await page.goto('/#?app=CLASSIC_REPORTS&clients=A10088');
-  await expect.poll(() => openSessions(page), patient).toEqual({ clients: ['0088 1720'], classic: 1 });
+  await expect
+    .poll(() => openSessions(page), patient)
+    .toEqual({ clients: ['0088 1720'], classic: 1 });
   await classic(page).getByRole('button', { name: 'Go to tasks' }).click();
   await heading(page, 'Tasks').waitFor();
   expect(await openSessions(page)).toEqual({ clients: ['0088 1720'], classic: 0 });
@@ -105,7 +121,10 @@ test('An inactive user is warned after 25 minutes and signed out after 30', asyn
 
 test('Signing out ends the session in every tab, and Back doesn’t show a private page', async () => {
   // Playwright disables the browser's back/forward cache. This test needs it.
-  const browser = await chromium.launch({ executablePath: findChromium(), ignoreDefaultArgs: ['--disable-back-forward-cache'] });
+  const browser = await chromium.launch({
+    executablePath: findChromium(),
+    ignoreDefaultArgs: ['--disable-back-forward-cache'],
+  });
   const context = await browser.newContext({ baseURL: inject('address') });
   await context.addInitScript(setClockAhead, inject('ahead'));
   const page = await context.newPage();

@@ -12,13 +12,18 @@ import {
   waitForText,
 } from './walk';
 
-const query = (page: Page) => [...new URLSearchParams(new URL(page.url()).hash.replace('#?', ''))].map((pair) => pair.join('=')).sort();
+const query = (page: Page) =>
+  [...new URLSearchParams(new URL(page.url()).hash.replace('#?', ''))]
+    .map((pair) => pair.join('='))
+    .sort();
 const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
 const record = 'drawer=vandrel.app.party.adminPartyDrawer.overviewDrawer';
 
 test('An emailed link opens its application, company and drawer after signing in, and a reload stays there', async () => {
   const context = json({ drawerType: 'appDrawer', ssoCaid: 'A10088', weid: 'W1024' });
-  const page = await signedInPage('admin', { path: `/#?app=TSK&clients=A10088&${record}&drawerContext=${context}` });
+  const page = await signedInPage('admin', {
+    path: `/#?app=TSK&clients=A10088&${record}&drawerContext=${context}`,
+  });
   await page.getByRole('dialog', { name: /Abara/ }).waitFor();
   await expect.poll(() => page.title()).toBe('Finch Street Catering (0088 1720), Tasks');
   const address = ['app=TASKS', 'clients=A10088', 'mode=admin'];
@@ -30,7 +35,9 @@ test('An emailed link opens its application, company and drawer after signing in
 });
 
 test('A broken link opens what it can and tells the user once', async () => {
-  const page = await signedInPage('employee', { path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${record}&drawerContext=%7B%22weid` });
+  const page = await signedInPage('employee', {
+    path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${record}&drawerContext=%7B%22weid`,
+  });
   await heading(page, /Marisol/).waitFor();
   const notice = page.getByText('Abrimos lo que fue posible');
   await notice.waitFor();
@@ -61,7 +68,12 @@ test('A user without a company requests access to one, and learns why the reques
   await ask('0093 0028', 'You already have access to this company.');
   await ask('0093 0011', 'This company isn’t ready yet');
   await ask('0093 0035', 'Your request wasn’t sent.');
-  await addServiceCondition(page, { address: 'saveChangeRequestForUser', status: 503, isDone: true, times: 1 });
+  await addServiceCondition(page, {
+    address: 'saveChangeRequestForUser',
+    status: 503,
+    isDone: true,
+    times: 1,
+  });
   await ask('0071 4482', 'We’re not sure whether your request was sent.');
   await ask('0071 4482', 'Your request has been sent.');
   await ask('0071 4482', 'You’ve already requested access to this company.');
@@ -71,7 +83,8 @@ test('A user without a company requests access to one, and learns why the reques
 });
 
 const windows = 'Mozilla/5.0 (Windows NT 10.0; Win64; x64; rv:100.0) Gecko/20100101 Firefox/100.0';
-const mac = 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/14.1 Safari/605.1.15';
+const mac =
+  'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/14.1 Safari/605.1.15';
 const iphone =
   'Mozilla/5.0 (iPhone; CPU iPhone OS 14_8 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/14.1 Mobile Safari/604.1';
 
@@ -90,7 +103,10 @@ test.each([
 test.each([
   ['', 'a browser'],
   ['?browserName=Firefox&browserVersion=0', 'a version of Firefox'],
-  ['?browserName=Samsung+Internet&browserVersion=x&browserName=Other', 'a version of Samsung Internet'],
+  [
+    '?browserName=Samsung+Internet&browserVersion=x&browserName=Other',
+    'a version of Samsung Internet',
+  ],
 ])('The page for outdated browsers at "%s" names %s', async (asked, name) => {
   const page = await visitorPage({ path: `/unsupported.html${asked}` });
   await expect.poll(() => page.locator('#current-browser').textContent()).toBe(name);
@@ -114,7 +130,11 @@ test('The response to a silent sign-in goes only to the portal page that is wait
     );
   const url = (path: string) => new URL(path, inject('address')).href;
   const shell = '/content/oidc-silent-redirect.html?state=1&code=2';
-  expect(await answer(shell, false)).toEqual({ source: 'oidc-client', url: url(shell), keepOpen: false });
+  expect(await answer(shell, false)).toEqual({
+    source: 'oidc-client',
+    url: url(shell),
+    keepOpen: false,
+  });
   const assistant = '/assistant/oidc-silent-redirect.html?state=3';
   expect(await answer(assistant, true)).toEqual({ result: { url: url(assistant) } });
 });
@@ -126,7 +146,11 @@ test('A report window waits for its address, and opens web addresses only', asyn
     const opened = open('/content/downloadPlaceholder.html')!;
     addEventListener('message', ({ data, source }) => {
       if (data !== 'ready' || source !== opened) return;
-      for (const location of ['javascript:document.title="Taken"', undefined, '/unsupported.html']) {
+      for (const location of [
+        'javascript:document.title="Taken"',
+        undefined,
+        '/unsupported.html',
+      ]) {
         opened.postMessage(JSON.stringify({ location }), '*');
       }
       opened.postMessage('no report', '*');
@@ -163,6 +187,8 @@ test('In the phone app, the portal starts once the phone and network are ready, 
 
   const browser = await signedInPage('admin');
   await heading(browser, /Nora/).waitFor();
-  const scripts = await browser.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
+  const scripts = await browser.evaluate(() =>
+    performance.getEntriesByType('resource').map(({ name }) => name),
+  );
   expect(scripts.filter((name) => /phone|push|watch/.test(name))).toEqual([]);
 });

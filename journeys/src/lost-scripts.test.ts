@@ -16,13 +16,17 @@ import {
 type Loss = 'lost' | 'removed';
 
 /**
- * Makes these files fail from now on, because the connection is lost or a new release has removed them. For a removed file, the server
- * sends an HTML page. Returns a function that restores the files. It doesn't remove the route, as that would block requests that are just
- * running.
+ * Makes these files fail from now on, because the connection is lost or a new release has removed
+ * them. For a removed file, the server sends an HTML page. Returns a function that restores the
+ * files. It doesn't remove the route, as that would block requests that are just running.
  */
 async function without(page: Page, files: RegExp, loss: Loss = 'lost', content = '') {
   let isBack = false;
-  const answer = { status: 200, contentType: 'text/html', body: '<!doctype html><title>Portal</title>' };
+  const answer = {
+    status: 200,
+    contentType: 'text/html',
+    body: '<!doctype html><title>Portal</title>',
+  };
   await page.route(files, async (route) => {
     if (isBack) return route.continue();
     if (loss === 'removed') return route.fulfill(answer);
@@ -80,17 +84,20 @@ test('A page whose first script fails to load offers to load it again', async ()
 test.each([
   ['its script', /assets\/frame-.*js/, ''],
   ['its words', /assets\/(.*-texts-)?en-.*js/, 'Skip to the content'],
-])('The portal opens completely after signing in even if it lost %s before', async (_what, files, content) => {
-  const page = await newcomer();
-  const failed = page.waitForEvent('requestfailed');
-  const restore = await without(page, files, 'lost', content);
-  await page.goto('/');
-  await failed;
-  restore();
-  await signIn(page, 'admin');
-  await heading(page, /Nora/).waitFor();
-  expect(await page.locator('body').innerText()).not.toContain('qel.');
-});
+])(
+  'The portal opens completely after signing in even if it lost %s before',
+  async (_what, files, content) => {
+    const page = await newcomer();
+    const failed = page.waitForEvent('requestfailed');
+    const restore = await without(page, files, 'lost', content);
+    await page.goto('/');
+    await failed;
+    restore();
+    await signIn(page, 'admin');
+    await heading(page, /Nora/).waitFor();
+    expect(await page.locator('body').innerText()).not.toContain('qel.');
+  },
+);
 
 test('If the list of applications fails to load, the dashboard shows an error and works after a retry', async () => {
   const page = await newcomer();

@@ -31,7 +31,8 @@ test('A non-work shift is added for forty employees at once, three of whom have 
   const page = await visitorPage();
   const sent: number[] = [];
   page.on('request', (request) => {
-    if (request.url().includes('ADD_NON_WORK_SHIFT')) sent.push(request.postDataJSON().UserIDs.length);
+    if (request.url().includes('ADD_NON_WORK_SHIFT'))
+      sent.push(request.postDataJSON().UserIDs.length);
   });
   await openChanges(page);
   await page.getByRole('heading', { name: 'Bulk edit time cards', level: 1 }).waitFor();
@@ -39,7 +40,9 @@ test('A non-work shift is added for forty employees at once, three of whom have 
   const listed = page.waitForResponse((response) => response.url().includes('GETEMPLOYEES'));
   await page.getByRole('link', { name: /^Add non-work shift/ }).click();
   const { EmployeeList } = await (await listed).json();
-  const [closed] = EmployeeList.map((one: { TimeCardClosedThru: string }) => one.TimeCardClosedThru.slice(0, 10)).sort();
+  const [closed] = EmployeeList.map((one: { TimeCardClosedThru: string }) =>
+    one.TimeCardClosedThru.slice(0, 10),
+  ).sort();
   await page.getByRole('checkbox', { name: 'Select all' }).click();
   await page.getByText('40 selected').waitFor();
   await expectAccessible(page);
@@ -55,7 +58,12 @@ test('A non-work shift is added for forty employees at once, three of whom have 
   expect(sent).toEqual([]);
 
   // The service saves the change, but its response is lost.
-  await addServiceCondition(page, { address: 'ADD_NON_WORK_SHIFT', status: 504, isDone: true, times: 1 });
+  await addServiceCondition(page, {
+    address: 'ADD_NON_WORK_SHIFT',
+    status: 504,
+    isDone: true,
+    times: 1,
+  });
   await button(page, 'Finish').dblclick();
   await page.getByText('The non-work shift was added. Employees: 36.').waitFor();
   await page.getByRole('heading', { name: 'Not changed (1)' }).waitFor();
@@ -73,7 +81,9 @@ test('On a phone, all employees can be selected at once, and Back returns one st
   await page.getByRole('link', { name: /^Open time cards/ }).click();
   await page.getByRole('checkbox', { name: 'Select all' }).click();
   await page.getByText('500 selected').waitFor();
-  await expect.poll(() => button(page, 'Continue').boundingBox()).toMatchObject({ y: expect.toSatisfy((y: number) => y < 844) });
+  await expect
+    .poll(() => button(page, 'Continue').boundingBox())
+    .toMatchObject({ y: expect.toSatisfy((y: number) => y < 844) });
   await expectAccessible(page);
   await button(page, 'Continue').click();
   await page.getByLabel('From this day on').waitFor();
@@ -95,7 +105,8 @@ test('Switching companies during a bulk change still reports which employees wer
   const page = await visitorPage();
   await openChanges(page);
   await page.getByRole('link', { name: /^Open time cards/ }).click();
-  for (const name of [/^Select Ashby, Abel/, /^Select Blackby/]) await page.getByRole('checkbox', { name }).check();
+  for (const name of [/^Select Ashby, Abel/, /^Select Blackby/])
+    await page.getByRole('checkbox', { name }).check();
   await button(page, 'Continue').click();
   await page.getByLabel('From this day on').fill(addDays(today(), -60));
   await button(page, 'Continue').click();

@@ -1,12 +1,25 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addServiceCondition, button, expectAccessible, row, signedInPage, tab, type VisitOptions } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  row,
+  signedInPage,
+  tab,
+  type VisitOptions,
+} from './walk';
 
 const now = '2026-03-12T12:00:00-04:00';
 
 /** Opens the time off of a company, on a Thursday. */
 async function atTimeOff(username = 'admin', caid = 'A10071', options: VisitOptions = {}) {
-  const page = await signedInPage(username, { now, timezoneId: 'America/New_York', path: `/#?app=TAA_ADMIN&clients=${caid}`, ...options });
+  const page = await signedInPage(username, {
+    now,
+    timezoneId: 'America/New_York',
+    path: `/#?app=TAA_ADMIN&clients=${caid}`,
+    ...options,
+  });
   await tab(page, 'Time off').click();
   return page;
 }
@@ -69,7 +82,9 @@ test('Hours typed for 500 employees are saved for the right ones, despite search
   await expectAccessible(page);
   await button(page, 'Done').click();
   const after = await balancesOf(page, names);
-  expect(after.map((hours, index) => Number((hours - before[index]!).toFixed(2)))).toEqual([3.5, 7, 12.25, 2]);
+  expect(after.map((hours, index) => Number((hours - before[index]!).toFixed(2)))).toEqual([
+    3.5, 7, 12.25, 2,
+  ]);
 });
 
 test('On a phone, the Finish button is visible below a list of 500 employees', async () => {
@@ -91,7 +106,12 @@ test('Pressing Finish again after a lost response keeps the entries and changes 
   await expectAccessible(page);
   await chooseAll(page);
   await expectAccessible(page);
-  await addServiceCondition(page, { address: 'ADJUST_BALANCES', status: 504, isDone: true, times: 1 });
+  await addServiceCondition(page, {
+    address: 'ADJUST_BALANCES',
+    status: 504,
+    isDone: true,
+    times: 1,
+  });
   await addServiceCondition(page, { address: 'GET_OUTCOME', status: 500, times: 1 });
   await button(page, 'Finish').click();
   await page.getByRole('button', { name: 'Dismiss' }).first().waitFor();
@@ -99,13 +119,27 @@ test('Pressing Finish again after a lost response keeps the entries and changes 
   await page.getByText('Valdés, Ines').waitFor();
   await page.getByText('The balances are adjusted. Employees: 19.').waitFor();
   await button(page, 'Done').click();
-  expect(await balancesOf(page, ['Alvarez, Marisol'])).toEqual([Number((before! - 1.25).toFixed(2))]);
+  expect(await balancesOf(page, ['Alvarez, Marisol'])).toEqual([
+    Number((before! - 1.25).toFixed(2)),
+  ]);
 });
 
 test.each<[action: string, enter: (page: Page) => Promise<unknown>, done: RegExp]>([
-  ['Schedule time off', (page) => page.getByLabel(/^Hours on/).fill('4'), /^The time off is scheduled. Employees: \d+/],
-  ['Pause accruals', (page) => page.getByLabel('Last day').fill('2026-04-30'), /^The pauses are saved. Employees: 19/],
-  ['Recalculate balances', (page) => page.getByLabel('From').fill('2026-02-01'), /^The balances are recalculated. Employees: 19/],
+  [
+    'Schedule time off',
+    (page) => page.getByLabel(/^Hours on/).fill('4'),
+    /^The time off is scheduled. Employees: \d+/,
+  ],
+  [
+    'Pause accruals',
+    (page) => page.getByLabel('Last day').fill('2026-04-30'),
+    /^The pauses are saved. Employees: 19/,
+  ],
+  [
+    'Recalculate balances',
+    (page) => page.getByLabel('From').fill('2026-02-01'),
+    /^The balances are recalculated. Employees: 19/,
+  ],
 ])('%s works for many employees on a phone', async (action, enter, done) => {
   const page = await atTimeOff('admin', 'A10071', { viewport: { width: 390, height: 800 } });
   await open(page, new RegExp(`^${action}`));

@@ -14,7 +14,10 @@ import {
 
 /** Opens a person in the list, and then their notes or goals. */
 async function atRecord(username: string, name: RegExp, way: string, options?: VisitOptions) {
-  const page = await signedInPage(username, { path: '/#?app=COMPANY_DIR_ADM&clients=A10071', ...options });
+  const page = await signedInPage(username, {
+    path: '/#?app=COMPANY_DIR_ADM&clients=A10071',
+    ...options,
+  });
   await page.getByRole('searchbox').first().fill('alvarez');
   await row(page, name)
     .or(page.getByRole('listitem').filter({ hasText: name }))
@@ -24,7 +27,8 @@ async function atRecord(username: string, name: RegExp, way: string, options?: V
   await button(page, way).click();
   return page;
 }
-const note = (page: Page, title: string) => page.getByRole('article').filter({ has: page.getByRole('heading', { name: title }) });
+const note = (page: Page, title: string) =>
+  page.getByRole('article').filter({ has: page.getByRole('heading', { name: title }) });
 const choose = async (page: Page, title: string, option: string) => {
   await button(page, `Options for “${title}”`).click();
   await menuitem(page, option).click();
@@ -59,7 +63,9 @@ test('A supervisor shares a 1:1 note, and only that employee can read and answer
   await note(page, 'Rye and spelt').getByText('Shared with Marisol').waitFor();
 
   const employee = await signedInPage('employee', { sameSandboxAs: page });
-  await (await tile(employee, 'My 1:1 notes')).getByRole('button', { name: /^Rye and spelt/ }).click();
+  await (await tile(employee, 'My 1:1 notes'))
+    .getByRole('button', { name: /^Rye and spelt/ })
+    .click();
   const saved = employee.waitForEvent('download');
   await button(employee, 'plan.txt').click();
   expect((await saved).suggestedFilename()).toBe('plan.txt');
@@ -93,8 +99,12 @@ test('1:1 notes of three employees can be printed together', async () => {
     await page.getByRole('checkbox', { name: new RegExp(name) }).check();
   }
   await expectAccessible(page);
-  const [printed] = await Promise.all([page.context().waitForEvent('page'), button(page, 'Print').click()]);
-  for (const name of ['Marisol Alvarez', 'Luca Haas', 'Cole Bennett']) await printed.getByRole('heading', { name }).waitFor();
+  const [printed] = await Promise.all([
+    page.context().waitForEvent('page'),
+    button(page, 'Print').click(),
+  ]);
+  for (const name of ['Marisol Alvarez', 'Luca Haas', 'Cole Bennett'])
+    await printed.getByRole('heading', { name }).waitFor();
 });
 
 test('On a phone, a supervisor sets a goal, and the employee discusses and completes it', async () => {
@@ -111,14 +121,23 @@ test('On a phone, a supervisor sets a goal, and the employee discusses and compl
   await expectAccessible(page);
   expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
 
-  const employee = await signedInPage('employee', { sameSandboxAs: page, path: '/?lang=es', ...phoneSize });
-  await (await tile(employee, 'Mis objetivos')).getByRole('button', { name: 'Todos los objetivos' }).click();
+  const employee = await signedInPage('employee', {
+    sameSandboxAs: page,
+    path: '/?lang=es',
+    ...phoneSize,
+  });
+  await (await tile(employee, 'Mis objetivos'))
+    .getByRole('button', { name: 'Todos los objetivos' })
+    .click();
   await note(employee, 'Bake brioche')
     .getByRole('button', { name: /^Agregar un comentario/ })
     .click();
   await employee.getByLabel('Su comentario').fill('Con mantequilla.');
   await button(employee, 'Enviar').click();
-  await employee.getByRole('region', { name: 'Comentarios' }).getByText('Con mantequilla.').waitFor();
+  await employee
+    .getByRole('region', { name: 'Comentarios' })
+    .getByText('Con mantequilla.')
+    .waitFor();
   await expectAccessible(employee);
   await button(employee, 'Cerrar').last().click();
   await button(employee, 'Opciones de “Bake brioche”').click();

@@ -4,7 +4,8 @@ import { button, menuitem, signIn, visitorPage } from './walk';
 /** Removes the functions that Safari 15.4 doesn't have and the portal uses. */
 function grow15() {
   const { supports } = CSS;
-  CSS.supports = (...asked: [string]) => !/:state|:popover-open/.test(asked.join()) && supports.apply(CSS, asked);
+  CSS.supports = (...asked: [string]) =>
+    !/:state|:popover-open/.test(asked.join()) && supports.apply(CSS, asked);
   const missing: [object, ...string[]][] = [
     [Array.prototype, 'toReversed', 'toSorted', 'toSpliced', 'with'],
     [URL, 'canParse'],
@@ -15,11 +16,13 @@ function grow15() {
     [HTMLFormElement.prototype, 'requestSubmit'],
     [window, 'ElementInternals', 'navigation', 'requestIdleCallback'],
   ];
-  for (const [owner, ...names] of missing) for (const name of names) Reflect.deleteProperty(owner, name);
+  for (const [owner, ...names] of missing)
+    for (const name of names) Reflect.deleteProperty(owner, name);
   const Known = RegExp;
   window.RegExp = new Proxy(Known, {
     apply: (_, self, [source, flags]) => {
-      if (`${source}`.includes('(?<=') || `${source}`.includes('(?<!')) throw new SyntaxError(`No lookbehind: ${source}`);
+      if (`${source}`.includes('(?<=') || `${source}`.includes('(?<!'))
+        throw new SyntaxError(`No lookbehind: ${source}`);
       return Reflect.apply(Known, self, [source, flags]);
     },
   });

@@ -85,7 +85,9 @@ test('An administrator corrects, completes and approves a time card, and returns
   await page.getByRole('heading', { name: period, exact: true }).waitFor();
   await row(page, 'Usmani, Noor').waitFor();
   await row(page, 'Khalil, Omar').waitFor({ state: 'detached' });
-  await expect.poll(() => button(page, 'Missing punches').getAttribute('aria-pressed')).toBe('true');
+  await expect
+    .poll(() => button(page, 'Missing punches').getAttribute('aria-pressed'))
+    .toBe('true');
 });
 
 test('Leaving a time card with unsaved entries asks once, whichever way the user leaves', async () => {

@@ -6,17 +6,30 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { buildRelease } from './release';
 import { heading, openFromNavigation, signIn, visitorPage } from './walk';
 
-/** Serves services, pictures and classic applications. The portal's own host only has the page and the sign-in. */
+/**
+ * Serves services, pictures and classic applications. The portal's own host only has the page and
+ * the sign-in.
+ */
 const other = createServer();
-const originOf = (server: typeof other) => `http://localhost:${(server.address() as AddressInfo).port}`;
+const originOf = (server: typeof other) =>
+  `http://localhost:${(server.address() as AddressInfo).port}`;
 let portal: Awaited<ReturnType<typeof preview>>;
 
 beforeAll(async () => {
   await new Promise<void>((resolve) => other.listen(0, resolve));
   const host = originOf(other);
-  const settings = { IMAGE_HOSTS: host, REQUEST_HOSTS: host, FRAME_HOSTS: host, PORTAL_DOMAIN: 'localhost' };
+  const settings = {
+    IMAGE_HOSTS: host,
+    REQUEST_HOSTS: host,
+    FRAME_HOSTS: host,
+    PORTAL_DOMAIN: 'localhost',
+  };
   const outDir = await buildRelease('other-host', settings);
-  portal = await preview({ logLevel: 'silent', build: { outDir }, preview: { port: 0, strictPort: false } });
+  portal = await preview({
+    logLevel: 'silent',
+    build: { outDir },
+    preview: { port: 0, strictPort: false },
+  });
   other.on('request', getRequestListener(answer));
 }, 180_000);
 
@@ -33,11 +46,15 @@ async function answer(request: Request): Promise<Response> {
   const { pathname, search } = new URL(request.url);
   if (request.method !== 'OPTIONS') asked.push(pathname);
   if (pathname === '/users/nora.jpg') {
-    const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40"/></svg>';
+    const picture =
+      '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><rect width="40" height="40"/></svg>';
     return new Response(picture, { headers: { 'content-type': 'image/svg+xml' } });
   }
   if (pathname === '/reports') {
-    const silentPage = new URL('/assistant/oidc-silent-redirect.html?code=1', portal.resolvedUrls!.local[0]);
+    const silentPage = new URL(
+      '/assistant/oidc-silent-redirect.html?code=1',
+      portal.resolvedUrls!.local[0],
+    );
     const page = `<h1>Reports of another host</h1><iframe src="${silentPage}"></iframe><output></output><script>
       addEventListener('message', ({ source }) => {
         const { port1, port2 } = new MessageChannel();
@@ -56,19 +73,41 @@ async function answer(request: Request): Promise<Response> {
   if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: shared });
   const { method, headers } = request;
   const body = method === 'GET' ? undefined : await request.arrayBuffer();
-  const reply = await fetch(new URL(pathname + search, portal.resolvedUrls!.local[0]), { method, headers, body });
+  const reply = await fetch(new URL(pathname + search, portal.resolvedUrls!.local[0]), {
+    method,
+    headers,
+    body,
+  });
   const type = reply.headers.get('content-type') ?? '';
-  return new Response(reply.body, { status: reply.status, headers: { ...shared, 'content-type': type } });
+  return new Response(reply.body, {
+    status: reply.status,
+    headers: { ...shared, 'content-type': type },
+  });
 }
 
 test('Services, pictures and frames can load from the hosts configured in the build', async () => {
-  const page = await visitorPage({ baseURL: portal.resolvedUrls!.local[0], path: '/unsupported.html' });
+  const page = await visitorPage({
+    baseURL: portal.resolvedUrls!.local[0],
+    path: '/unsupported.html',
+  });
   const host = originOf(other);
   // Changes the responses of the portal's host, so that they name the other host.
   for (const [address, text, told] of [
-    ['**/landing_remote/json', '"/photos-rem/workers","userCdnUrl":""', `"${host}/workers","userCdnUrl":"${host}/users"`],
-    ['**/htmlregistry.json', '"tovlik.landing.remote.url":""', `"tovlik.landing.remote.url":"${host}"`],
-    ['**/applicationRemote/load', '"url":"/landing_remote/classic/reports"', `"baseUrl":"${host}","url":"/reports"`],
+    [
+      '**/landing_remote/json',
+      '"/photos-rem/workers","userCdnUrl":""',
+      `"${host}/workers","userCdnUrl":"${host}/users"`,
+    ],
+    [
+      '**/htmlregistry.json',
+      '"tovlik.landing.remote.url":""',
+      `"tovlik.landing.remote.url":"${host}"`,
+    ],
+    [
+      '**/applicationRemote/load',
+      '"url":"/landing_remote/classic/reports"',
+      `"baseUrl":"${host}","url":"/reports"`,
+    ],
     ['**/v1/user-image/*', '{', '{"id":"nora"'],
   ] as const) {
     await page.route(address, async (route) => {
@@ -83,7 +122,9 @@ test('Services, pictures and frames can load from the hosts configured in the bu
   expect(asked).toContain('/landing_remote/do/json/applicationRemote/getEntitlements');
 
   const picture = page.locator(`img[src="${host}/users/nora.jpg"]`).first();
-  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(40);
+  await expect
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBe(40);
 
   await openFromNavigation(page, 'Classic reports');
   const frame = page.frameLocator('iframe[name=legacyAppIFrame]');

@@ -49,7 +49,12 @@ test('An administrator’s dashboard layout is kept after a reload and for a com
   expect(await tiles(page)).toEqual(own);
 
   await chooseCompany(page, 'Finch Street Catering');
-  await page.getByRole('main').or(page.locator('.dashboard')).getByText('Finch Street Catering').first().waitFor();
+  await page
+    .getByRole('main')
+    .or(page.locator('.dashboard'))
+    .getByText('Finch Street Catering')
+    .first()
+    .waitFor();
   const others = await tiles(page);
   expect(others[0]).toBe('Notifications');
   expect(others).not.toContain('Payroll');
@@ -67,7 +72,11 @@ test('A new profile picture appears everywhere at once, and after a reload', asy
   const page = await atDashboard('employee');
   await waitForTile(page.getByRole('heading', { name: 'My profile' }));
   const pictures = () =>
-    page.locator('zrt-avatar').evaluateAll((all) => all.filter((one) => one.checkVisibility()).map((one) => (one as HTMLImageElement).src));
+    page
+      .locator('zrt-avatar')
+      .evaluateAll((all) =>
+        all.filter((one) => one.checkVisibility()).map((one) => (one as HTMLImageElement).src),
+      );
   const before = await pictures();
   expect(before.length).toBe(2);
   await button(page, /^Your account/).click();

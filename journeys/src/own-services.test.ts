@@ -14,7 +14,8 @@ import {
   waitForText,
 } from './walk';
 
-// The services of a firm that has only built a few of them. Their responses have other formats than those of the sandbox.
+// The services of a firm that has only built a few of them. Their responses have other formats than
+// those of the sandbox.
 let services: Awaited<ReturnType<typeof startOwnServices>>;
 let portal: Awaited<ReturnType<typeof preview>>;
 

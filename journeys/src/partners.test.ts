@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest';
-import { addServiceCondition, button, expectAccessible, heading, openFromNavigation, signedInPage, waitForText, waitForTile } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  openFromNavigation,
+  signedInPage,
+  waitForText,
+  waitForTile,
+} from './walk';
 
 test('An administrator completes a partner’s setup on its own page, and the app is then connected', async () => {
   const page = await signedInPage('admin');
@@ -8,7 +17,11 @@ test('An administrator completes a partner’s setup on its own page, and the ap
   const drawer = page.getByRole('dialog', { name: 'Connected apps' });
   const tillpoint = drawer.getByRole('button', { name: /^Tillpoint/ });
 
-  await addServiceCondition(page, { address: '/sandbox/outside/partners/tillpoint', status: 500, times: 1 });
+  await addServiceCondition(page, {
+    address: '/sandbox/outside/partners/tillpoint',
+    status: 500,
+    times: 1,
+  });
   await tillpoint.click();
   await page.getByText('This app can’t be shown now').waitFor();
   await button(page, 'Close').last().click();
@@ -20,7 +33,8 @@ test('An administrator completes a partner’s setup on its own page, and the ap
   await partner.getByRole('button', { name: 'Finish setup' }).click();
   await partner.getByText('Nothing to do here.').waitFor();
   await button(page, 'Close').last().click();
-  // The partner's window has closed, but the drawer stays open. Both the drawer and the page show the new state.
+  // The partner's window has closed, but the drawer stays open. Both the drawer and the page show
+  // the new state.
   await tillpoint.waitFor({ state: 'detached' });
   await drawer.getByRole('button', { name: /^Clockstone/ }).waitFor();
   await expectAccessible(page);

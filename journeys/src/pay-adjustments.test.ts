@@ -15,7 +15,11 @@ import {
 } from './walk';
 
 async function atAdjustments(name: RegExp, options: VisitOptions = {}) {
-  const page = await signedInPage('admin', { now: '2026-03-12T15:00:00-04:00', timezoneId: 'America/New_York', ...options });
+  const page = await signedInPage('admin', {
+    now: '2026-03-12T15:00:00-04:00',
+    timezoneId: 'America/New_York',
+    ...options,
+  });
   await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await row(page, name).click();
@@ -67,7 +71,10 @@ test('Mileage is entered for three days, corrected, acknowledged and deleted, an
   await page.getByLabel('Number of miles').fill('20');
   await page.getByLabel('Note', { exact: true }).fill('Only one way');
   await button(page, 'Save').click();
-  await row(page, /Tue, Mar 10 Mileage 20\.00 miles \$0\.725 \$14\.50 Bakery Only one way/).waitFor();
+  await row(
+    page,
+    /Tue, Mar 10 Mileage 20\.00 miles \$0\.725 \$14\.50 Bakery Only one way/,
+  ).waitFor();
   await choose(page, /Tue, Mar 10/, 'Change history');
   await waitForText(page, 'Mar 12, 2026, 3:00 PM');
   await page.getByText('Changed', { exact: true }).click();
@@ -98,7 +105,12 @@ test('On a phone, a pay adjustment is saved for all its days without duplicates 
   await button(page, 'Repeat on more days…').click();
   await button(page, 'Apply').click();
   await expectAccessible(page);
-  await addServiceCondition(page, { address: 'ADDPAYADJUSTMENTDATA', status: 500, isDone: true, times: 1 });
+  await addServiceCondition(page, {
+    address: 'ADDPAYADJUSTMENTDATA',
+    status: 500,
+    isDone: true,
+    times: 1,
+  });
   await button(page, 'Save').click();
   const rows = page.getByRole('listitem').getByRole('button', { name: /^Mileage/ });
   await expect.poll(() => rows.count()).toBe(2);

@@ -1,10 +1,21 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, hoursField, payee, phoneSize, signedInPage, type VisitOptions } from './walk';
+import {
+  button,
+  expectAccessible,
+  hoursField,
+  payee,
+  phoneSize,
+  signedInPage,
+  type VisitOptions,
+} from './walk';
 
 /** Opens the bakery's payroll. The first field has the focus. */
 async function atFirstField(options: VisitOptions = {}) {
-  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
+  const page = await signedInPage('admin', {
+    path: '/#?app=PAYROLL_HTML&clients=A10071',
+    ...options,
+  });
   await button(page, /^Start payroll/)
     .first()
     .press('Enter');
@@ -15,10 +26,12 @@ async function atFirstField(options: VisitOptions = {}) {
 const focused = (page: Page) =>
   page.evaluate(() => {
     const { activeElement } = document;
-    const payee = activeElement?.closest('fieldset')?.querySelector('strong, a, zrt-button')?.textContent ?? '';
+    const payee =
+      activeElement?.closest('fieldset')?.querySelector('strong, a, zrt-button')?.textContent ?? '';
     return [payee, activeElement?.ariaLabel ?? activeElement?.textContent].join(' ').trim();
   });
-const reaches = (page: Page, place: string | RegExp) => expect.poll(() => focused(page)).toMatch(place);
+const reaches = (page: Page, place: string | RegExp) =>
+  expect.poll(() => focused(page)).toMatch(place);
 
 async function saveWithoutAsking(page: Page) {
   await button(page, 'Actions').press('Enter');
@@ -40,10 +53,18 @@ test.each([false, true])(
       await saveWithoutAsking(page);
       await hoursField(page, 'Alvarez').focus();
     }
-    const pay = ['400', '80', '400', ...Array(16).fill('80'), ...Array(3).fill('2500'), ...Array(2).fill('3'), ...Array(3).fill('100')];
+    const pay = [
+      '400',
+      '80',
+      '400',
+      ...Array(16).fill('80'),
+      ...Array(3).fill('2500'),
+      ...Array(2).fill('3'),
+      ...Array(3).fill('100'),
+    ];
     for (const figure of pay) await page.keyboard.type(`${figure}\n`, { delay: 5 });
-    // After the save, the first of two refused payees gets the focus. With automatic saving, the user only gets a message and can go on
-    // typing.
+    // After the save, the first of two refused payees gets the focus. With automatic saving, the
+    // user only gets a message and can go on typing.
     await reaches(page, isSilent ? /^Review and submit$/ : /^Save$/);
     if (!isSilent) await page.keyboard.press('Enter');
     await page.getByText('Pay for 2 payees wasn’t saved.').waitFor();

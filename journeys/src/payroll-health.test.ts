@@ -1,9 +1,21 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, hoursField, openFromNavigation, signedInPage, startPayroll, waitForText } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  hoursField,
+  openFromNavigation,
+  signedInPage,
+  startPayroll,
+  waitForText,
+} from './walk';
 
 test('Issues that block a payroll are resolved from its page, and the new pay rate is used', async () => {
   const page = await signedInPage('group', { path: '/#?app=DASHBOARD_ADM&clients=A10122' });
-  await waitForText(page, 'Resolve this first: One person has no pay rate · One bank change needs approval');
+  await waitForText(
+    page,
+    'Resolve this first: One person has no pay rate · One bank change needs approval',
+  );
   await button(page, /^Start payroll/).click();
   await heading(page, /payroll/i).waitFor();
   await waitForText(page, 'One person has no pay rate');
@@ -39,7 +51,9 @@ test('Issues that block a payroll are resolved from its page, and the new pay ra
 });
 
 test('A user who comes from an email link can return to the dashboard and the navigation', async () => {
-  const page = await signedInPage('admin', { path: '/?PayrollHealthView=true#?app=PAYROLL_REMEDIATION' });
+  const page = await signedInPage('admin', {
+    path: '/?PayrollHealthView=true#?app=PAYROLL_REMEDIATION',
+  });
   await waitForText(page, 'Before you run payroll');
   await button(page, /Back to dashboard/).click();
   await openFromNavigation(page, 'Payroll');
@@ -61,7 +75,13 @@ test('An unpaid invoice holds a payroll, which can be released once the invoice 
   await waitForText(page, 'We can’t release your payrolls until it’s paid.');
   await expectAccessible(page);
   const sent: string[] = [];
-  page.on('request', (request) => request.method() === 'POST' && request.url().includes('/invoicepayment/') && sent.push(request.url()));
+  page.on(
+    'request',
+    (request) =>
+      request.method() === 'POST' &&
+      request.url().includes('/invoicepayment/') &&
+      sent.push(request.url()),
+  );
   await button(page, 'Pay $486.20').dblclick();
   await waitForText(page, 'Pay this invoice?');
   await button(page, 'Pay $486.20').last().click();

@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import { button, expectAccessible, hoursField, payEntryPage } from './walk';
 
 const option = (page: Page, name: string) => page.getByRole('option', { name, exact: true });
-const onPage = (page: Page, number: number) => page.getByRole('status').getByText(`Page ${number} of`).waitFor({ state: 'attached' });
+const onPage = (page: Page, number: number) =>
+  page.getByRole('status').getByText(`Page ${number} of`).waitFor({ state: 'attached' });
 async function fromMenu(page: Page, line: string) {
   await button(page, 'Actions').click();
   await button(page, line).click();

@@ -1,12 +1,23 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, openFromNavigation, signedInPage, waitForText } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  signedInPage,
+  waitForText,
+} from './walk';
 
 test('Staff release forty payrolls from hold, see which ones stay on hold, and keep their filter', async () => {
   const page = await signedInPage('staff');
   await openFromNavigation(page, 'Payroll status');
   await heading(page, 'Payroll status').waitFor();
   await page.getByLabel('Quick filters').selectOption({ label: 'On hold' });
-  await page.getByRole('checkbox', { name: 'Select this page' }).and(page.locator(':enabled')).waitFor();
+  await page
+    .getByRole('checkbox', { name: 'Select this page' })
+    .and(page.locator(':enabled'))
+    .waitFor();
 
   await button(page, 'Save as new').click();
   await page.getByLabel('Name').fill('Held payrolls');
@@ -43,10 +54,14 @@ test('Staff release forty payrolls from hold, see which ones stay on hold, and k
   await heading(page, 'Payroll').waitFor();
   await page.getByRole('main').getByRole('link', { name: 'Payroll status' }).click();
   await heading(page, 'Payroll status').waitFor();
-  await expect.poll(() => page.getByRole('searchbox', { name: 'Search' }).inputValue()).toBe('Juniper');
+  await expect
+    .poll(() => page.getByRole('searchbox', { name: 'Search' }).inputValue())
+    .toBe('Juniper');
 
   await page.reload();
   await openFromNavigation(page, 'Payroll status');
   await heading(page, 'Payroll status').waitFor();
-  await expect.poll(() => page.getByLabel('Saved filters').locator('option:checked').innerText()).toBe('Held payrolls');
+  await expect
+    .poll(() => page.getByLabel('Saved filters').locator('option:checked').innerText())
+    .toBe('Held payrolls');
 });

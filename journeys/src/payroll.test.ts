@@ -20,7 +20,10 @@ const total = (page: Page, amount: string) => page.getByText(amount, { exact: tr
 const toCenter = (page: Page) => page.getByRole('link', { name: 'All payrolls' }).click();
 const cents = (amount: string) => Math.round(Number(amount.replaceAll(',', '')) * 100);
 
-/** Fills in the field with the focus and presses Enter. Returns the payee's total, as the page shows it. */
+/**
+ * Fills in the field with the focus and presses Enter. Returns the payee's total, as the page shows
+ * it.
+ */
 async function pay(page: Page, entries: Record<string, string>): Promise<number> {
   const field = page.locator('input:focus');
   const name = (await field.getAttribute('aria-label'))!.split(': ')[1]!;
@@ -28,7 +31,10 @@ async function pay(page: Page, entries: Record<string, string>): Promise<number>
   const row = await page.getByRole('group').filter({ has: field }).last().innerText();
   await page.keyboard.press('Enter');
   const shown = Array.from(row.matchAll(/Amount\n([\d,.]+)/g), ([, amount]) => cents(amount!));
-  return [...shown, name === 'Amount' ? cents(entries['Amount']!) : 0].reduce((sum, amount) => sum + amount, 0);
+  return [...shown, name === 'Amount' ? cents(entries['Amount']!) : 0].reduce(
+    (sum, amount) => sum + amount,
+    0,
+  );
 }
 
 test('An administrator starts a payroll, pays everyone, corrects errors and finds every amount after returning', async () => {
@@ -40,7 +46,9 @@ test('An administrator starts a payroll, pays everyone, corrects errors and find
   await start.waitFor();
   await expectAccessible(page);
   await start.click();
-  await page.getByText('Checks are created for employees with a salary and recurring earnings.').waitFor();
+  await page
+    .getByText('Checks are created for employees with a salary and recurring earnings.')
+    .waitFor();
   await expectAccessible(page);
   await button(page, 'Go to time cards').click();
   await page.getByRole('tab', { name: 'Time cards', selected: true }).waitFor();
@@ -50,7 +58,8 @@ test('An administrator starts a payroll, pays everyone, corrects errors and find
 
   await hoursField(page, 'Alvarez').focus();
   let sum = 0;
-  for (let payees = 24 + 3; payees > 0; payees -= 1) sum += await pay(page, { Hours: '80', Units: '1', Amount: '2,500.05' });
+  for (let payees = 24 + 3; payees > 0; payees -= 1)
+    sum += await pay(page, { Hours: '80', Units: '1', Amount: '2,500.05' });
   expect(sum).toBe(cents('50,128.30'));
   await total(page, '$50,128.30').waitFor();
 
@@ -60,7 +69,9 @@ test('An administrator starts a payroll, pays everyone, corrects errors and find
   const saves: string[] = [];
   page.on('request', (request) => request.url().includes('/save?') && saves.push(request.url()));
   await button(page, 'Save').dblclick();
-  await page.getByText('Mathieu Dubois (104): 400 hours is more than this pay period has (336).').waitFor();
+  await page
+    .getByText('Mathieu Dubois (104): 400 hours is more than this pay period has (336).')
+    .waitFor();
   expect(saves.length).toBe(1);
   await expectAccessible(page);
   await hoursField(page, 'Dubois').fill('80');
@@ -144,7 +155,9 @@ test('Typed pay is kept when the connection is lost, and the next save sends it'
 });
 
 test('A link opens its payroll, and one that fails to load opens after a retry', async () => {
-  const context = encodeURIComponent(JSON.stringify({ payPeriod: { payPeriodId: '100711' }, source: 'Tile' }));
+  const context = encodeURIComponent(
+    JSON.stringify({ payPeriod: { payPeriodId: '100711' }, source: 'Tile' }),
+  );
   const page = await visitorPage();
   await addServiceCondition(page, { address: '/payees', status: 503, times: 1 });
   await page.goto(`/#?app=PAYROLL_HTML&clients=A10071&appContext=${context}`);

@@ -16,13 +16,17 @@ import {
 } from './walk';
 
 async function atPeople(user: string, options?: VisitOptions, clients = 'A10071') {
-  const page = await signedInPage(user, { path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`, ...options });
+  const page = await signedInPage(user, {
+    path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`,
+    ...options,
+  });
   await heading(page, /^(People|New hires)/).waitFor();
   return page;
 }
 const search = (page: Page, name: string) => page.getByRole('searchbox').first().fill(name);
 const person = (page: Page, name: RegExp) => row(page, name).getByRole('button');
-const record = (page: Page, name: string) => page.getByRole('heading', { name, level: 2, exact: true });
+const record = (page: Page, name: string) =>
+  page.getByRole('heading', { name, level: 2, exact: true });
 
 test('An administrator finds an employee, edits the name, assigns a training and returns to the same search', async () => {
   const page = await atPeople('admin');
@@ -43,8 +47,12 @@ test('An administrator finds an employee, edits the name, assigns a training and
   const before = await days.count();
   await button(page, 'Edit').click();
   await page.getByLabel('Legal last name').fill('Alvarez Ruiz');
-  const [year, month] = (await page.getByLabel('Effective date of the legal name').inputValue()).split('-').map(Number);
-  await page.getByLabel('Effective date of the legal name').fill(`${year! + 1}-${`${month}`.padStart(2, '0')}-01`);
+  const [year, month] = (await page.getByLabel('Effective date of the legal name').inputValue())
+    .split('-')
+    .map(Number);
+  await page
+    .getByLabel('Effective date of the legal name')
+    .fill(`${year! + 1}-${`${month}`.padStart(2, '0')}-01`);
   await expectAccessible(page);
   await button(page, 'Save').click();
   await page.getByText('Your changes are saved. To see them').waitFor();
@@ -109,7 +117,9 @@ test('New hires of several companies share one list, which follows the chosen co
   await heading(page, /^New hires \(\d+\)$/).waitFor();
   const companies = async () => {
     const names = await page.getByRole('rowheader').allInnerTexts();
-    return ['Larkspur Ashland', 'Heron Bay Dental', 'Larkspur Berea'].filter((company) => names.some((name) => name.includes(company)));
+    return ['Larkspur Ashland', 'Heron Bay Dental', 'Larkspur Berea'].filter((company) =>
+      names.some((name) => name.includes(company)),
+    );
   };
   await expect.poll(companies).toEqual(['Larkspur Ashland', 'Heron Bay Dental']);
   await expectAccessible(page);

@@ -14,7 +14,8 @@ test.each(['ios', 'android'] as const)(
     await one.do('follow', `${link}app=PAYROLL_HTML&clients=A10071`);
     await heading(one.portal, 'Payroll').waitFor();
     await one.do('follow', 'https://elsewhere.example/#?app=TASKS');
-    if (system === 'ios') await one.do('useShortcut', { app: 'TASKS', clients: ['A10071'], mode: undefined });
+    if (system === 'ios')
+      await one.do('useShortcut', { app: 'TASKS', clients: ['A10071'], mode: undefined });
     else await one.do('follow', `${link}app=TASKS`);
     await heading(one.portal, 'Tasks').waitFor();
     expect(await one.portal.locator('iframe').count()).toBe(0);
@@ -38,16 +39,21 @@ test('A link that reopens the phone app after an hour opens its application once
 test('A page shown before the sign-in opens other sites in the phone’s browser and lets the user continue', async () => {
   const one = await openPhone('ios', { biometrics: 'NONE' });
   const { origin } = new URL(one.page.url());
-  const page = '<!doctype html><title>Unlock</title><button>Read more</button><button>Continue</button>';
+  const page =
+    '<!doctype html><title>Unlock</title><button>Read more</button><button>Continue</button>';
   const script = `for (const [at, word] of ['open:https://help.example/', 'proceed'].entries())
     document.querySelectorAll('button')[at].addEventListener('click', () => parent.postMessage(word, '*'));`;
-  await one.page.route('**/unlock.html', (route) => route.fulfill({ contentType: 'text/html', body: `${page}<script>${script}</script>` }));
+  await one.page.route('**/unlock.html', (route) =>
+    route.fulfill({ contentType: 'text/html', body: `${page}<script>${script}</script>` }),
+  );
   await button(one.portal, 'OK').click();
   await one.do('restart', `${origin}/unlock.html`);
   const app = one.page.frameLocator('iframe[name=app]');
   const unlock = app.frameLocator('iframe.deeplink');
   await unlock.getByRole('button', { name: 'Read more' }).click();
-  await expect.poll(() => one.read('opened')).toEqual([{ by: 'browser', address: 'https://help.example/' }]);
+  await expect
+    .poll(() => one.read('opened'))
+    .toEqual([{ by: 'browser', address: 'https://help.example/' }]);
   // The message must be ignored, as it doesn't come from the page in the frame.
   await app.locator('body').evaluate(() => postMessage('proceed', '*'));
   expect(await app.locator('#username').count()).toBe(0);
@@ -61,7 +67,9 @@ test('The phone’s Back key closes menus and drawers first, then goes back, the
   await button(one.portal, 'OK').click();
   await signIn(one.portal, 'employee');
   await heading(one.portal, /Marisol/).waitFor();
-  await expect.poll(() => one.read('pushes')).toMatchObject({ user: 'guid-employee-alvarez', tags: ['PAYROLL', 'TIME'] });
+  await expect
+    .poll(() => one.read('pushes'))
+    .toMatchObject({ user: 'guid-employee-alvarez', tags: ['PAYROLL', 'TIME'] });
   const menu = one.portal.getByRole('navigation', { name: 'Applications' });
   await button(one.portal, 'Menu').click();
   await menu.waitFor();

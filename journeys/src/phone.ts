@@ -11,7 +11,11 @@ interface Start extends Partial<PhoneSetup> {
   query?: string;
 }
 
-type Action = { [Name in keyof PhoneControls]: PhoneControls[Name] extends (...given: any[]) => void ? Name : never }[keyof PhoneControls];
+type Action = {
+  [Name in keyof PhoneControls]: PhoneControls[Name] extends (...given: any[]) => void
+    ? Name
+    : never;
+}[keyof PhoneControls];
 type Reading = Exclude<keyof PhoneControls, Action>;
 
 /** The simulated phone. It is 390 pixels wide, and has its own sandbox and cookies. */
@@ -21,17 +25,32 @@ export class Phone {
     readonly page: Page,
   ) {}
 
-  /** The app's page, for example `button(phone.portal, 'Sign in')`. Each start of the app creates a new one, so don't keep it. */
+  /**
+   * The app's page, for example `button(phone.portal, 'Sign in')`. Each start of the app creates a
+   * new one, so don't keep it.
+   */
   get portal(): Frame {
     return this.page.frame('app')!;
   }
 
-  /** Runs an action of the control panel: `phone.do('leave')`, `phone.do('follow', 'https://…')`. */
-  async do<Name extends Action>(name: Name, ...given: Parameters<PhoneControls[Name]>): Promise<void> {
-    await this.page.evaluate(([called, values]) => (globalThis as any).phone[called](...values), [name, given] as const);
-    if (!this.portal) await this.page.waitForEvent('framenavigated', (frame) => frame.name() === 'app');
+  /**
+   * Runs an action of the control panel: `phone.do('leave')`, `phone.do('follow', 'https://…')`.
+   */
+  async do<Name extends Action>(
+    name: Name,
+    ...given: Parameters<PhoneControls[Name]>
+  ): Promise<void> {
+    await this.page.evaluate(([called, values]) => (globalThis as any).phone[called](...values), [
+      name,
+      given,
+    ] as const);
+    if (!this.portal)
+      await this.page.waitForEvent('framenavigated', (frame) => frame.name() === 'app');
   }
-  /** Returns a state of the phone, such as the addresses that it has `opened`, or what is `stored` in its keychain. */
+  /**
+   * Returns a state of the phone, such as the addresses that it has `opened`, or what is `stored`
+   * in its keychain.
+   */
   read<Name extends Reading>(name: Name): Promise<PhoneControls[Name]> {
     return this.page.evaluate((one) => (globalThis as any).phone[one], name as string);
   }
@@ -40,7 +59,8 @@ export class Phone {
   accept = () => this.press('Accept');
   cancel = () => this.press('Cancel');
   /** Clicks a button in the phone's dialog, when it appears. The focus stays in the portal. */
-  press = (name: string) => this.question.getByRole('button', { name, exact: true }).dispatchEvent('click');
+  press = (name: string) =>
+    this.question.getByRole('button', { name, exact: true }).dispatchEvent('click');
   /** The phone's own dialog, in front of the app. */
   get question() {
     return this.page.getByRole('dialog').last();
@@ -51,10 +71,15 @@ export class Phone {
     await this.do('comeBack');
   }
 
-  addServiceCondition = (condition: ServiceCondition) => this.send('/sandbox/conditions', condition);
+  addServiceCondition = (condition: ServiceCondition) =>
+    this.send('/sandbox/conditions', condition);
   /** Changes the password as if in another browser. The phone doesn't notice it. */
-  changePassword = (username: string, password: string) => this.send('/sandbox/password', { username, password });
-  endSession = () => this.page.evaluate(() => fetch('/sandbox/sessions', { method: 'DELETE' }).then(() => undefined));
+  changePassword = (username: string, password: string) =>
+    this.send('/sandbox/password', { username, password });
+  endSession = () =>
+    this.page.evaluate(() =>
+      fetch('/sandbox/sessions', { method: 'DELETE' }).then(() => undefined),
+    );
   /** Returns the code from the latest text message or call. */
   code = (): Promise<string> =>
     this.page.evaluate(async () => {
@@ -63,14 +88,21 @@ export class Phone {
     });
 
   private send = (address: string, body: unknown) =>
-    this.page.evaluate(([to, data]) => fetch(to, { method: 'POST', body: JSON.stringify(data) }).then(() => undefined), [
-      address,
-      body,
-    ] as const);
+    this.page.evaluate(
+      ([to, data]) =>
+        fetch(to, { method: 'POST', body: JSON.stringify(data) }).then(() => undefined),
+      [address, body] as const,
+    );
 }
 
-export async function openPhone(system: PhoneSetup['system'], { query = '', ...start }: Start = {}): Promise<Phone> {
-  const address = new URL(`/sandbox/phone/?setup=${encodeURIComponent(JSON.stringify({ system, query, ...start }))}`, inject('address'));
+export async function openPhone(
+  system: PhoneSetup['system'],
+  { query = '', ...start }: Start = {},
+): Promise<Phone> {
+  const address = new URL(
+    `/sandbox/phone/?setup=${encodeURIComponent(JSON.stringify({ system, query, ...start }))}`,
+    inject('address'),
+  );
   address.hostname = 'phone.localhost';
   const page = await visitorPage({ path: address.href });
   await page.locator('iframe[name=app]').waitFor();

@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, signedInPage } from './walk';
 
 test('An administrator reviews, downloads and approves a change to the retirement plan', async () => {
-  const page = await signedInPage('admin', { path: '/#?app=RetirementDashboardApp&clients=A10071' });
+  const page = await signedInPage('admin', {
+    path: '/#?app=RetirementDashboardApp&clients=A10071',
+  });
   await button(page, 'Review draft').click();
   await heading(page, 'Plan change').waitFor();
   await expectAccessible(page);

@@ -1,8 +1,21 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, openFromNavigation, row, signedInPage, tab, waitForText } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  row,
+  signedInPage,
+  tab,
+  waitForText,
+} from './walk';
 
 test('An administrator adds attendance points, excuses a late arrival and sees where employees punched', async () => {
-  const page = await signedInPage('admin', { now: '2026-03-12T15:00:00-04:00', timezoneId: 'America/New_York' });
+  const page = await signedInPage('admin', {
+    now: '2026-03-12T15:00:00-04:00',
+    timezoneId: 'America/New_York',
+  });
   await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
   await row(page, 'Dubois, Mathieu').waitFor();

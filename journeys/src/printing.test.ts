@@ -8,7 +8,9 @@ import { button, countLoading, row, signedInPage, tab, waitForText } from './wal
 async function printed(page: Page): Promise<string> {
   await expect.poll(() => countLoading(page)).toBe(0);
   const document = await getDocument({ data: new Uint8Array(await page.pdf()) }).promise;
-  const sheets = range(document.numPages).map(async (at) => (await (await document.getPage(at + 1)).getTextContent()).items);
+  const sheets = range(document.numPages).map(
+    async (at) => (await (await document.getPage(at + 1)).getTextContent()).items,
+  );
   return (await Promise.all(sheets))
     .flat()
     .map((item) => ('str' in item ? item.str : ''))

@@ -1,6 +1,14 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { addServiceCondition, heading, openFromNavigation, signedInPage, signIn, signOut, visitorPage } from './walk';
+import {
+  addServiceCondition,
+  heading,
+  openFromNavigation,
+  signedInPage,
+  signIn,
+  signOut,
+  visitorPage,
+} from './walk';
 
 const elsewhere = 'https://elsewhere.example';
 
@@ -8,7 +16,9 @@ const elsewhere = 'https://elsewhere.example';
 async function otherSite(page: Page, content = '') {
   const asked: string[] = [];
   await page.context().route(`${elsewhere}/**`, (route) => {
-    asked.push(`${new URL(route.request().url()).pathname} ${route.request().postData() ?? ''}`.trim());
+    asked.push(
+      `${new URL(route.request().url()).pathname} ${route.request().postData() ?? ''}`.trim(),
+    );
     return route.fulfill({ contentType: 'text/html', body: content });
   });
   return asked;
@@ -18,7 +28,8 @@ test('Service responses aren’t left in the browser for the next user', async (
   const page = await visitorPage();
   const asked = new Set<string>();
   page.on('response', (response) => {
-    if (response.request().method() === 'GET' && /-rem\/|\/token$/.test(response.url())) asked.add(response.url());
+    if (response.request().method() === 'GET' && /-rem\/|\/token$/.test(response.url()))
+      asked.add(response.url());
   });
   await signIn(page, 'admin');
   await openFromNavigation(page, 'Payroll');
@@ -55,7 +66,9 @@ test('Closing the page while signing out still ends the session', async () => {
   await signOut(page);
   await page.getByText('Signing out').waitFor();
   await page.close({ runBeforeUnload: true });
-  await expect.poll(async () => (await next.context().cookies()).some(({ value }) => value === 'ACTIVE')).toBe(false);
+  await expect
+    .poll(async () => (await next.context().cookies()).some(({ value }) => value === 'ACTIVE'))
+    .toBe(false);
   await next.goto(inject('address'));
   await next.getByRole('heading', { name: 'Sign in' }).waitFor();
 });
@@ -76,7 +89,12 @@ test('A form inside a notice can’t send a user’s password to another site', 
   });
   await page.goto(inject('address'));
   const refused = page.evaluate(
-    () => new Promise((resolve) => document.addEventListener('securitypolicyviolation', (event) => resolve(event.effectiveDirective))),
+    () =>
+      new Promise((resolve) =>
+        document.addEventListener('securitypolicyviolation', (event) =>
+          resolve(event.effectiveDirective),
+        ),
+      ),
   );
   await page.getByRole('button', { name: 'Go on' }).click({ noWaitAfter: true });
   expect(await refused).toBe('form-action');
@@ -89,7 +107,9 @@ test('A report on another site can’t navigate the portal’s own window', asyn
   const opening = page.waitForEvent('popup');
   await page.evaluate((location) => {
     const opened = window.open('/content/downloadPlaceholder.html')!;
-    addEventListener('message', () => opened.postMessage(JSON.stringify({ location }), '*'), { once: true });
+    addEventListener('message', () => opened.postMessage(JSON.stringify({ location }), '*'), {
+      once: true,
+    });
   }, `${elsewhere}/report`);
   const report = await opening;
   await report.waitForURL(`${elsewhere}/report`);

@@ -1,7 +1,15 @@
 import { TZDate } from '@date-fns/tz';
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { enabledButton, expectAccessible, openFromNavigation, phoneSize, signIn, type VisitOptions, visitorPage } from './walk';
+import {
+  enabledButton,
+  expectAccessible,
+  openFromNavigation,
+  phoneSize,
+  signIn,
+  type VisitOptions,
+  visitorPage,
+} from './walk';
 
 const timezoneId = 'America/New_York';
 
@@ -12,7 +20,10 @@ const today = (hours: number, minutes = 0): Date => {
   return new Date(now.getTime());
 };
 
-/** Opens the page at one o'clock. The time is fixed, as punches of other days would be shown differently. */
+/**
+ * Opens the page at one o'clock. The time is fixed, as punches of other days would be shown
+ * differently.
+ */
 async function atClock(options: VisitOptions = {}) {
   const page = await visitorPage({ timezoneId, ...options });
   await page.clock.setFixedTime(today(13));
@@ -27,7 +38,11 @@ async function makeIt(page: Page, hours: number, minutes = 0) {
 
 const standing = (page: Page, text: string) => page.getByRole('status').getByText(text).waitFor();
 const workedToday = (page: Page, hours: string) =>
-  page.getByRole('region', { name: 'Time clock' }).getByRole('definition').getByText(`${hours} h`).waitFor();
+  page
+    .getByRole('region', { name: 'Time clock' })
+    .getByRole('definition')
+    .getByText(`${hours} h`)
+    .waitFor();
 
 test('An employee’s punches, meal break and transfer add up to the same hours everywhere', async () => {
   const page = await atClock();

@@ -1,6 +1,13 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, openFromNavigation, signedInPage } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  openFromNavigation,
+  signedInPage,
+} from './walk';
 
 const cost = 'Payroll cost by department';
 async function choose(page: Page, name: string, action: string) {

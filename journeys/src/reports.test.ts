@@ -23,9 +23,11 @@ async function atReports(user = 'admin', options?: VisitOptions) {
   await heading(page, 'Reports').waitFor();
   return page;
 }
-const report = (page: Page, name: string) => page.getByRole('rowheader', { name, exact: true }).getByRole('button');
+const report = (page: Page, name: string) =>
+  page.getByRole('rowheader', { name, exact: true }).getByRole('button');
 const run = (page: Page, name: string | RegExp) => runs(page, name).first();
-const runs = (page: Page, name: string | RegExp) => page.getByRole('row').filter({ has: page.getByRole('rowheader', { name }) });
+const runs = (page: Page, name: string | RegExp) =>
+  page.getByRole('row').filter({ has: page.getByRole('rowheader', { name }) });
 
 async function saved(page: Page, press: () => Promise<unknown>) {
   const coming = page.waitForEvent('download');
@@ -76,7 +78,9 @@ test('An administrator finds a report, merges and deletes some of its runs, and 
   await expect.poll(() => runs(page, /^Overtime: Main Street/).count()).toBe(1);
   await page.reload();
   await run(page, /^Overtime: Main Street/).waitFor();
-  await expect.poll(() => runs(page, /^Overtime: Main Street|^Overtime: Harbor Market/).count()).toBe(1);
+  await expect
+    .poll(() => runs(page, /^Overtime: Main Street|^Overtime: Harbor Market/).count())
+    .toBe(1);
   await button(page, /^Run date: Last 7 days/).waitFor();
   await page.getByRole('main').getByRole('link', { name: 'Reports', exact: true }).click();
   await button(page, 'Favorite: Overtime').and(page.locator('[aria-pressed=true]')).waitFor();
@@ -134,7 +138,9 @@ test('A live report opens from the report library and from the HR Center, and le
   await heading(page, 'Employee list').waitFor();
   await page.getByRole('rowheader', { name: 'Alvarez, Marisol' }).waitFor();
   await expectAccessible(page);
-  await page.getByLabel('View', { exact: true }).selectOption({ label: 'Employees by worker type' });
+  await page
+    .getByLabel('View', { exact: true })
+    .selectOption({ label: 'Employees by worker type' });
   await heading(page, 'Employees by worker type').waitFor();
   await openFromNavigation(page, 'HR Center');
   await button(page, 'View report').first().click();

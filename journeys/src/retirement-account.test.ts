@@ -1,8 +1,17 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, menuitem, row, signedInPage, waitForText } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  menuitem,
+  row,
+  signedInPage,
+  waitForText,
+} from './walk';
 
-const step = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first().click();
+const step = (page: Page, name: string) =>
+  page.getByRole('link', { name, exact: true }).first().click();
 const card = (page: Page, name: string) =>
   page
     .locator('quon-nav-container')
@@ -17,7 +26,9 @@ async function openPerson(page: Page, name: string) {
 }
 
 test('An administrator views an employee’s retirement account, and never sees another employee’s data in it', async () => {
-  const page = await signedInPage('admin', { path: '/#?app=RetirementEmployeeDataApp&clients=A10071' });
+  const page = await signedInPage('admin', {
+    path: '/#?app=RetirementEmployeeDataApp&clients=A10071',
+  });
   await openPerson(page, 'Marisol Alvarez');
   const balance = await page
     .getByText(/^\$[\d,.]+$/)
@@ -44,7 +55,10 @@ test('An administrator views an employee’s retirement account, and never sees 
   const [day, fund, amount] = await deposit.getByRole('cell').allInnerTexts();
   await button(page, 'Statements').click();
   await expectAccessible(page);
-  const [statement] = await Promise.all([page.waitForEvent('download'), button(page, /^Statement 2026, quarter 1/).click()]);
+  const [statement] = await Promise.all([
+    page.waitForEvent('download'),
+    button(page, /^Statement 2026, quarter 1/).click(),
+  ]);
   expect(statement.suggestedFilename()).toMatch(/\.pdf$/);
   await button(page, 'Close').click();
   await step(page, 'Account');

@@ -1,8 +1,19 @@
 import type { Page } from 'playwright-core';
 import { test } from 'vitest';
-import { button, expectAccessible, heading, phoneSize, row, signedInPage, type VisitOptions } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  phoneSize,
+  row,
+  signedInPage,
+  type VisitOptions,
+} from './walk';
 
-/** Opens last year's compliance tests as an administrator, ten days before errors have to be corrected. */
+/**
+ * Opens last year's compliance tests as an administrator, ten days before errors have to be
+ * corrected.
+ */
 async function atCompliance(company: string, options: VisitOptions = {}) {
   const page = await signedInPage('admin', {
     now: '2026-03-05T10:00:00-05:00',
@@ -56,7 +67,10 @@ test('An administrator adds missing data and sends the contribution due, and the
 
 test('On a phone, a top-heavy plan is corrected by a profit-sharing contribution', async () => {
   const page = await atCompliance('A10071', phoneSize);
-  await page.getByRole('region', { name: 'Top-heavy test 2025' }).getByRole('button', { name: 'Correct the test' }).click();
+  await page
+    .getByRole('region', { name: 'Top-heavy test 2025' })
+    .getByRole('button', { name: 'Correct the test' })
+    .click();
   await verify(page);
   await button(page, /^Choose\s*Make a profit-sharing/).click();
   await page.getByLabel('Percent of their pay').fill('4.5');

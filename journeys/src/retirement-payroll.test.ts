@@ -6,16 +6,22 @@ import { button, expectAccessible, menuitem, signedInPage } from './walk';
 /** Nobody is paid on a Sunday, so the retirement plan has no payroll for this day yet. */
 const sunday = addDays(today(), -(weekdayOf(today()) || 7));
 const saturday = addDays(sunday, -1);
-const written = (day: Day) => new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeZone: 'UTC' }).format(new Date(day));
+const written = (day: Day) =>
+  new Intl.DateTimeFormat('en-US', { dateStyle: 'medium', timeZone: 'UTC' }).format(new Date(day));
 
 /** The format of dates in tables. */
 const slashed = (day: Day) => day.replace(/(\d+)-(\d+)-(\d+)/, '$2/$3/$1');
 
-const heads = 'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Roth,Employer match,Loan 1 number,Loan 1 payment';
+const heads =
+  'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Roth,Employer match,Loan 1 number,Loan 1 payment';
 const file = {
   name: 'payroll.csv',
   mimeType: 'text/csv',
-  buffer: Buffer.from([heads, '101,1960,80,1960,123.45,0,50.05,,81.68', '102,2884.62,80,2884.62,100,0.2,0,,'].join('\n')),
+  buffer: Buffer.from(
+    [heads, '101,1960,80,1960,123.45,0,50.05,,81.68', '102,2884.62,80,2884.62,100,0.2,0,,'].join(
+      '\n',
+    ),
+  ),
 };
 
 async function begin(page: Page, checkDate: Day) {
@@ -27,7 +33,9 @@ async function edit(page: Page, name: string, figures: Record<string, string>) {
   await menuitem(page, 'Edit').click();
   for (const [label, figure] of Object.entries(figures)) await page.getByLabel(label).fill(figure);
 }
-/** Goes from the contributions through the review to the history, which has to show the same total. */
+/**
+ * Goes from the contributions through the review to the history, which has to show the same total.
+ */
 async function send(page: Page, checkDate: Day) {
   await button(page, 'Continue').click();
   await page.getByText('Totals of this payroll').waitFor();
@@ -54,7 +62,9 @@ async function contributedLately(page: Page) {
   await button(page, 'Show').click();
   // Until this dialog has closed, the page shows the total of the previous period.
   await page.getByRole('button', { name: 'Show', exact: true }).waitFor({ state: 'detached' });
-  const sum = page.locator('dl > div').filter({ has: page.getByText('Total contributions', { exact: true }) });
+  const sum = page
+    .locator('dl > div')
+    .filter({ has: page.getByText('Total contributions', { exact: true }) });
   return Math.round(Number((await sum.locator('dd').innerText()).replace(/[$,]/g, '')) * 100);
 }
 
@@ -82,7 +92,12 @@ test('Payroll contributions are sent from a file and by choosing employees, and 
   await button(page, 'Deselect all').click();
   await page.getByRole('checkbox', { name: 'Alvarez, Marisol' }).check();
   await button(page, 'Continue').click();
-  await edit(page, 'Alvarez, Marisol', { 'Pre-tax': '77.77', Roth: '', 'Catch-up': '', 'Employer match': '10' });
+  await edit(page, 'Alvarez, Marisol', {
+    'Pre-tax': '77.77',
+    Roth: '',
+    'Catch-up': '',
+    'Employer match': '10',
+  });
   // When the field gets the focus, it is filled with the usual payment.
   await page.getByLabel('Loan B payment').focus();
   await expectAccessible(page);

@@ -1,6 +1,15 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addServiceCondition, heading, openFromNavigation, postToService, signedInPage, signIn, signOut, visitorPage } from './walk';
+import {
+  addServiceCondition,
+  heading,
+  openFromNavigation,
+  postToService,
+  signedInPage,
+  signIn,
+  signOut,
+  visitorPage,
+} from './walk';
 
 const questions = ['applicationRemote/load', 'v1/preferences', 'v1/checkAppAvailability'];
 
@@ -9,7 +18,8 @@ function listen(page: Page) {
   const asked: string[] = [];
   page.on('request', (request) => {
     const question = questions.find((one) => request.url().includes(one));
-    if (question) asked.push([question, request.headers()['vndl_prl_vl']].filter(Boolean).join(' '));
+    if (question)
+      asked.push([question, request.headers()['vndl_prl_vl']].filter(Boolean).join(' '));
   });
   return asked;
 }
@@ -103,9 +113,14 @@ test('Browser storage is kept per user even if the start-up response doesn’t n
   await page.evaluate(() => localStorage.clear());
   await page.reload();
   await heading(page, /Nora/).waitFor();
-  await expect.poll(() => page.evaluate(() => Object.keys(localStorage).join())).toContain('lastCompany');
+  await expect
+    .poll(() => page.evaluate(() => Object.keys(localStorage).join()))
+    .toContain('lastCompany');
   const kept = await page.evaluate(() => Object.keys(localStorage));
-  expect(kept.filter((key) => !key.startsWith('guid-admin-okafor'))).toEqual(['vandrel.app.landing.asker', 'vandrel.app.landing.scripts']);
+  expect(kept.filter((key) => !key.startsWith('guid-admin-okafor'))).toEqual([
+    'vandrel.app.landing.asker',
+    'vandrel.app.landing.scripts',
+  ]);
 });
 
 test('Users can sign in, and sign out in all tabs, with browser storage blocked', async () => {

@@ -67,7 +67,11 @@ test('An administrator sets up a weighted review, finds it, follows its progress
   // Moves the question to the top by keyboard.
   await question(page, 'What should she learn next?').focus();
   for (const key of ['Enter', 'ArrowUp', 'ArrowUp', 'Enter']) await page.keyboard.press(key);
-  await expect.poll(() => page.getByRole('listitem').filter({ hasText: 'Written answer' }).first().innerText()).toContain('learn next');
+  await expect
+    .poll(() =>
+      page.getByRole('listitem').filter({ hasText: 'Written answer' }).first().innerText(),
+    )
+    .toContain('learn next');
 
   await button(page, 'Add section').click();
   await page.getByLabel('Section name').first().fill('Work');
@@ -99,7 +103,10 @@ test('An administrator sets up a weighted review, finds it, follows its progress
 
   await row(page, 'How it went').getByText('Upcoming').waitFor();
   await page.getByRole('link', { name: 'HR Center', exact: true }).last().click();
-  await page.getByRole('region', { name: 'Performance reviews' }).getByText('How it went').waitFor();
+  await page
+    .getByRole('region', { name: 'Performance reviews' })
+    .getByText('How it went')
+    .waitFor();
   await button(page, 'View all reviews').click();
 
   await row(page, 'How it went').getByRole('button').first().click();
@@ -128,8 +135,13 @@ test('An administrator sets up a weighted review, finds it, follows its progress
 test('A review is stored once despite a lost response, and isn’t reported as saved too early', async () => {
   const page = await atReviews();
   await plan(page, 'Lost on the way');
-  // The service saves the review. But its response is lost, and so is that of the request that checks it.
-  await addServiceCondition(page, { address: 'rest_performancemanagement', status: 504, isDone: true });
+  // The service saves the review. But its response is lost, and so is that of the request that
+  // checks it.
+  await addServiceCondition(page, {
+    address: 'rest_performancemanagement',
+    status: 504,
+    isDone: true,
+  });
   await activate(page);
   await page.getByText('We’re not sure whether the review was saved.').waitFor();
   expect(await page.getByText('It opens for answers').count()).toBe(0);
@@ -175,7 +187,10 @@ test('Leaving an unfinished review asks for confirmation once, whichever way the
 
 test('On a phone, each step of setting up a review fits the screen', async () => {
   const page = await atReviews('admin', phoneSize);
-  const expectFits = async () => expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(390);
+  const expectFits = async () =>
+    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(
+      390,
+    );
   await expectFits();
   await plan(page, 'From a phone');
   await expectFits();

@@ -16,19 +16,31 @@ import {
 const now = '2026-03-11T09:00:00-04:00';
 
 async function atNextWeek(options: VisitOptions = {}) {
-  const page = await signedInPage('admin', { now, path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
+  const page = await signedInPage('admin', {
+    now,
+    path: '/#?app=TAA_ADMIN&clients=A10071',
+    timezoneId: 'America/New_York',
+    ...options,
+  });
   await tab(page, 'Schedules').click();
   await button(page, /^Next (week|day)$/).click();
   await settled(page);
   return page;
 }
-const settled = (page: Page) => page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
-const shift = (page: Page, name: string, times: string) => row(page, name).locator('.timeline-item', { hasText: times });
+const settled = (page: Page) =>
+  page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
+const shift = (page: Page, name: string, times: string) =>
+  row(page, name).locator('.timeline-item', { hasText: times });
 const shiftsOf = async (page: Page, name: string) =>
-  (await row(page, name).locator('.timeline-item strong').allTextContents()).map((text) => text.replaceAll('\u00a0', ' '));
+  (await row(page, name).locator('.timeline-item strong').allTextContents()).map((text) =>
+    text.replaceAll('\u00a0', ' '),
+  );
 
 async function drag(page: Page, from: Locator, by: { x?: number; y?: number }, grip?: string) {
-  const { x, y, width, height } = (await (grip ? from.locator(`[data-grip=${grip}]`) : from).boundingBox())!;
+  const { x, y, width, height } = (await (grip
+    ? from.locator(`[data-grip=${grip}]`)
+    : from
+  ).boundingBox())!;
   const left = x + width / 2;
   const top = y + height / 2;
   await page.mouse.move(left, top);
@@ -87,7 +99,8 @@ test('Shifts are moved, extended, added, copied and deleted, and the employees c
   await button(page, 'Save').click();
   await shift(page, 'Bennett', '6:00 – 8:00 PM').waitFor();
 
-  // When the user leaves, the page asks whether to notify employees. This includes employees who are hidden by the search.
+  // When the user leaves, the page asks whether to notify employees. This includes employees who
+  // are hidden by the search.
   await page.getByLabel('Find an employee').fill('Alvarez');
   await tab(page, 'Overview').click();
   await expectAccessible(page);
@@ -134,7 +147,11 @@ test('A refused shift change is undone with its reason, and a late response does
   const first = shift(page, 'Haas', '7 AM').first();
   const place = async () => (await first.boundingBox())!.x;
   const before = await place();
-  await addServiceCondition(page, { address: 'UPSERT_SHIFT', refusal: 'This week is locked.', times: 1 });
+  await addServiceCondition(page, {
+    address: 'UPSERT_SHIFT',
+    refusal: 'This week is locked.',
+    times: 1,
+  });
   await drag(page, first, { x: -day });
   await page.getByText('This week is locked.').waitFor();
   expect(await place()).toBe(before);
@@ -196,7 +213,10 @@ async function publishNights(page: Page) {
   await page.getByLabel('Last day').fill('2026-03-28');
   await page.getByLabel('Replace shifts added manually').check();
   await expectAccessible(page);
-  await page.getByRole('dialog', { name: 'Publish' }).getByRole('button', { name: 'Publish' }).click();
+  await page
+    .getByRole('dialog', { name: 'Publish' })
+    .getByRole('button', { name: 'Publish' })
+    .click();
   await page.getByText('The template is published.').waitFor();
 }
 

@@ -17,7 +17,10 @@ import {
 const drawer = (page: Page) => page.locator('.qel-drawer');
 
 async function atDocuments(name: string, options?: VisitOptions) {
-  const page = await signedInPage('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
+  const page = await signedInPage('admin', {
+    path: '/#?app=COMPANY_DOCS&clients=A10071',
+    ...options,
+  });
   await page.getByRole('searchbox').fill(name);
   await button(page, new RegExp(`^${name}`))
     .first()
@@ -40,7 +43,8 @@ async function save(page: Page, said: string) {
   await waitForText(page, said);
   await drawer(page).waitFor({ state: 'detached' });
 }
-const outbox = async (page: Page): Promise<{ to: string; subject: string }[]> => (await page.request.get('/sandbox/outbox')).json();
+const outbox = async (page: Page): Promise<{ to: string; subject: string }[]> =>
+  (await page.request.get('/sandbox/outbox')).json();
 
 test('A document is renamed, moved to another category and shared more widely, and recipients are reminded', async () => {
   const page = await atDocuments('Ovens and mixers');
@@ -74,14 +78,19 @@ test('A document is renamed, moved to another category and shared more widely, a
   await button(page, 'Remind everyone').dblclick();
   await waitForText(page, 'Everyone has been reminded.');
   const reminders = (await outbox(page)).slice(before.length);
-  expect(new Set(reminders.map(({ subject }) => subject))).toEqual(new Set(['Please remember: Ovens and mixers']));
+  expect(new Set(reminders.map(({ subject }) => subject))).toEqual(
+    new Set(['Please remember: Ovens and mixers']),
+  );
   expect(reminders[0]?.to).toBe('marisol.alvarez@example.com');
   // One employee gets two reminders. One gets none: he works as a company, and has no account.
   await drawer(page).getByRole('searchbox').fill('Rosenthal');
   await page.getByRole('button', { name: 'Remind Rosenthal, Viktor' }).waitFor();
   expect(reminders).toHaveLength(left);
 
-  const colleague = await signedInPage('colleague', { path: '/#?app=MY_DOCS', sameSandboxAs: page });
+  const colleague = await signedInPage('colleague', {
+    path: '/#?app=MY_DOCS',
+    sameSandboxAs: page,
+  });
   await colleague.getByRole('listitem').filter({ hasText: 'Ovens and mixers' }).waitFor();
 });
 
@@ -93,7 +102,10 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
     await page.getByLabel('Until').fill('2027-03-31');
     await save(page, 'Your changes are saved.');
     await choose(page, 'Closing checklist', 'Edit');
-    expect([await page.getByLabel('From').inputValue(), await page.getByLabel('Until').inputValue()]).toEqual(['', '2027-03-31']);
+    expect([
+      await page.getByLabel('From').inputValue(),
+      await page.getByLabel('Until').inputValue(),
+    ]).toEqual(['', '2027-03-31']);
     await button(page, 'Cancel').click();
     await choose(page, 'Closing checklist', 'Share');
     await page.getByText('Available until Mar 31, 2027.').waitFor();
@@ -101,7 +113,11 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
 );
 
 test('On a phone, a document’s activity is listed below its figures and can be opened from the reader', async () => {
-  const page = await atDocuments('Employee handbook', { ...phoneSize, hasTouch: true, isMobile: true });
+  const page = await atDocuments('Employee handbook', {
+    ...phoneSize,
+    hasTouch: true,
+    isMobile: true,
+  });
   await button(page, /^Employee handbook/)
     .first()
     .click();
@@ -110,7 +126,9 @@ test('On a phone, a document’s activity is listed below its figures and can be
   await expectAccessible(page);
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
   const tops = await drawer(page).evaluate((element) =>
-    ['.qel-key-figures', '.qel-list-rows'].map((part) => element.querySelector(part)!.getBoundingClientRect().top),
+    ['.qel-key-figures', '.qel-list-rows'].map(
+      (part) => element.querySelector(part)!.getBoundingClientRect().top,
+    ),
   );
   expect(tops[0]).toBeLessThan(tops[1]!);
   await drawer(page).getByRole('button', { name: 'Close' }).click();
@@ -159,9 +177,18 @@ test('A document can be shared with one of two employees whose IDs are numbers',
   const page = await visitorPage({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
   // Simulates a service that uses numbers as ids, in requests and responses.
   await page.route('**/docmgmt/api/share/**', async (route) => {
-    const toTexts = (text = '') => Object.entries(numbered).reduce((all, [weid, id]) => all.replaceAll(`"${id}"`, `"${weid}"`), text);
-    const answer = await route.fetch({ postData: toTexts(route.request().postData() ?? undefined) || undefined });
-    const toNumbers = Object.entries(numbered).reduce((all, [weid, id]) => all.replaceAll(`"${weid}"`, `${id}`), await answer.text());
+    const toTexts = (text = '') =>
+      Object.entries(numbered).reduce(
+        (all, [weid, id]) => all.replaceAll(`"${id}"`, `"${weid}"`),
+        text,
+      );
+    const answer = await route.fetch({
+      postData: toTexts(route.request().postData() ?? undefined) || undefined,
+    });
+    const toNumbers = Object.entries(numbered).reduce(
+      (all, [weid, id]) => all.replaceAll(`"${weid}"`, `${id}`),
+      await answer.text(),
+    );
     await route.fulfill({ response: answer, body: toNumbers });
   });
   await signIn(page, 'admin');
@@ -175,7 +202,10 @@ test('A document can be shared with one of two employees whose IDs are numbers',
   await drawer(page).getByText('Alvarez, Marisol').waitFor();
 
   const finds = async (user: string) => {
-    const person = await signedInPage(user, { path: '/#?app=MY_DOCS&clients=A10071', sameSandboxAs: page });
+    const person = await signedInPage(user, {
+      path: '/#?app=MY_DOCS&clients=A10071',
+      sameSandboxAs: page,
+    });
     await person.getByRole('searchbox').fill(name);
     await waitForText(person, new RegExp(`${name}|Nothing`));
     return row(person, name).count();

@@ -29,7 +29,8 @@ async function openCalendar(page: Page, username: string) {
 const day = (page: Page, name: string) => button(page, new RegExp(name));
 const drawer = (page: Page) => page.getByRole('dialog').first();
 const card = (page: Page, name: string) => drawer(page).getByRole('region', { name });
-const shiftOf = (page: Page, name: string) => card(page, 'Colleagues’ shifts').getByRole('listitem').filter({ hasText: name });
+const shiftOf = (page: Page, name: string) =>
+  card(page, 'Colleagues’ shifts').getByRole('listitem').filter({ hasText: name });
 
 test('An employee offers a shift, a colleague requests it, and the offer is withdrawn', async () => {
   const page = await visit();
@@ -50,7 +51,9 @@ test('An employee offers a shift, a colleague requests it, and the offer is with
 
   await openCalendar(page, 'colleague');
   await day(page, 'March 24.*Available shifts').click();
-  await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'What would I earn?' }).click();
+  await shiftOf(page, 'Marisol Alvarez')
+    .getByRole('button', { name: 'What would I earn?' })
+    .click();
   await shiftOf(page, 'Marisol Alvarez').getByText('$146.00').waitFor();
   await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'Request shift' }).click();
   await button(page, 'Request shift').last().click();
@@ -76,7 +79,10 @@ test('On a phone, the calendar shows the latest chosen month, and loads after a 
   await day(page, 'March 14.*4:00 AM').waitFor();
   // The response for April is slow, that for May is fast.
   await addServiceCondition(page, { address: 'GET_EMPLOYEE_SCHEDULE', delay: 1500, times: 1 });
-  const april = page.waitForResponse((answer) => /2026-03-30/.test(answer.request().postData() ?? '') && /EE_SCHEDULE$/.test(answer.url()));
+  const april = page.waitForResponse(
+    (answer) =>
+      /2026-03-30/.test(answer.request().postData() ?? '') && /EE_SCHEDULE$/.test(answer.url()),
+  );
   await button(page, 'Next month').click();
   await button(page, 'Next month').click();
   await day(page, 'May 30 4:00 AM').waitFor();

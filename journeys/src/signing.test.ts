@@ -32,7 +32,9 @@ async function readToTheEnd(page: Page) {
 
 /** Draws a line from left to right, and another one back below it. */
 async function draw(page: Page) {
-  const { x, y, width, height } = (await page.getByRole('img', { name: 'Place for your signature' }).boundingBox())!;
+  const { x, y, width, height } = (await page
+    .getByRole('img', { name: 'Place for your signature' })
+    .boundingBox())!;
   await page.mouse.move(x + width / 4, y + height / 4);
   await page.mouse.down();
   await page.mouse.move(x + (3 * width) / 4, y + height / 3, { steps: 20 });
@@ -41,16 +43,23 @@ async function draw(page: Page) {
 }
 
 /**
- * Returns which part of an area of the shown page is dark, from 0 to 1. The area is given in fractions of the page, from its upper left
- * corner.
+ * Returns which part of an area of the shown page is dark, from 0 to 1. The area is given in
+ * fractions of the page, from its upper left corner.
  */
-const inkIn = (page: Page, box: { left: number; top: number; right: number; bottom: number }): Promise<number> =>
+const inkIn = (
+  page: Page,
+  box: { left: number; top: number; right: number; bottom: number },
+): Promise<number> =>
   page.evaluate(({ left, top, right, bottom }) => {
     const canvas = document.querySelector<HTMLCanvasElement>('canvas[data-page]')!;
     const width = (right - left) * canvas.width;
     const height = (bottom - top) * canvas.height;
-    const { data } = canvas.getContext('2d')!.getImageData(left * canvas.width, top * canvas.height, width, height);
-    return Array.from({ length: data.length / 4 }, (_, index) => data[index * 4]!).filter((red) => red < 128).length;
+    const { data } = canvas
+      .getContext('2d')!
+      .getImageData(left * canvas.width, top * canvas.height, width, height);
+    return Array.from({ length: data.length / 4 }, (_, index) => data[index * 4]!).filter(
+      (red) => red < 128,
+    ).length;
   }, box);
 /** The area above the signature line at the bottom of the page. */
 const field = { left: 0.12, top: 0.82, right: 0.5, bottom: 0.885 };
@@ -96,14 +105,19 @@ test('A new hire acknowledges a document, signs a contract and a tax form, and t
   await button(page, 'Finish').click();
 
   await page.reload();
-  for (const task of ['Documents from your PEO', 'Federal tax form (W-4)']) await row(page, task).getByText('Done').waitFor();
+  for (const task of ['Documents from your PEO', 'Federal tax form (W-4)'])
+    await row(page, task).getByText('Done').waitFor();
   // Tasks that only the company can do aren't counted.
   await openFromNavigation(page, 'Dashboard');
   await page.getByText('You have 3 things left to do').waitFor();
 });
 
 test('On a phone, leaving while a signature is being saved still signs the document', async () => {
-  const page = await signedInPage('employee', { ...phoneSize, hasTouch: true, path: '/#?app=MY_DOCS&clients=A10071' });
+  const page = await signedInPage('employee', {
+    ...phoneSize,
+    hasTouch: true,
+    path: '/#?app=MY_DOCS&clients=A10071',
+  });
   const agreement = 'Confidentiality agreement';
   await row(page, agreement).getByRole('button').click();
   await readToTheEnd(page);
@@ -117,7 +131,9 @@ test('On a phone, leaving while a signature is being saved still signs the docum
   await page.getByRole('button', { name: new RegExp(`^${agreement}`) }).click();
   await pageShown(page);
   await button(page, /next page/i).click();
-  await expect.poll(() => inkIn(page, { left: 0.1, top: 0.1, right: 0.6, bottom: 0.4 })).toBeGreaterThan(50);
+  await expect
+    .poll(() => inkIn(page, { left: 0.1, top: 0.1, right: 0.6, bottom: 0.4 }))
+    .toBeGreaterThan(50);
 });
 
 test('If the session has ended, the user signs in before the signature is sent, and the company sees it', async () => {
@@ -131,7 +147,10 @@ test('If the session has ended, the user signs in before the signature is sent, 
   await signIn(page, 'employee');
   await waitForText(page, 'The document is signed.');
 
-  const admin = await signedInPage('admin', { sameSandboxAs: page, path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
+  const admin = await signedInPage('admin', {
+    sameSandboxAs: page,
+    path: '/#?app=COMPANY_DIR_ADM&clients=A10071',
+  });
   await admin.getByRole('searchbox').first().fill('Marisol');
   await admin
     .getByRole('row', { name: /Marisol/ })
@@ -140,6 +159,9 @@ test('If the session has ended, the user signs in before the signature is sent, 
     .click();
   await button(admin, 'Documents').click();
   await button(admin, 'Actions for Confidentiality agreement').click();
-  const [report] = await Promise.all([admin.waitForEvent('download'), menuitem(admin, 'Signature report').click()]);
+  const [report] = await Promise.all([
+    admin.waitForEvent('download'),
+    menuitem(admin, 'Signature report').click(),
+  ]);
   expect(readFileSync(await report.path(), 'latin1').slice(0, 5)).toBe('%PDF-');
 });

@@ -15,7 +15,11 @@ async function enterIn(page: Page, layout: string) {
   await button(page, 'Close').click();
 }
 const heads = (page: Page) =>
-  page.getByRole('columnheader').evaluateAll((all) => all.slice(3).map((one) => `${one.textContent.trim()} ${one.clientWidth}`));
+  page
+    .getByRole('columnheader')
+    .evaluateAll((all) =>
+      all.slice(3).map((one) => `${one.textContent.trim()} ${one.clientWidth}`),
+    );
 const total = (page: Page) => page.locator('.qel-key-figures dd').first().innerText();
 
 test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reopens the same way', async () => {
@@ -27,7 +31,8 @@ test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reop
   await button(page, 'New layout').click();
   await page.getByRole('textbox', { name: /^Name/ }).fill('Timesheets');
   await button(page, 'Add earnings').click();
-  for (const earning of ['Regular', 'Bonus']) await page.getByRole('option', { name: earning, exact: true }).click();
+  for (const earning of ['Regular', 'Bonus'])
+    await page.getByRole('option', { name: earning, exact: true }).click();
   await button(page, 'Apply').click();
   await button(page, 'Save').last().click();
   await button(page, 'Earnings: Timesheets').waitFor();
@@ -40,7 +45,8 @@ test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reop
     'Local tax 168',
   ]);
 
-  // Fills in thirty timesheets by keyboard only, starting in the search field. One of them has a typing error.
+  // Fills in thirty timesheets by keyboard only, starting in the search field. One of them has a
+  // typing error.
   await page.getByRole('gridcell').nth(2).focus();
   await keys(page, 'ArrowRight');
   for (let at = 0; at < 30; at += 1) await page.keyboard.type(at === 4 ? '400\n' : '40\n');
@@ -73,8 +79,22 @@ test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reop
 
   // Moves the column "Bonus" to the front, and makes it wider.
   await page.getByRole('columnheader', { name: 'Bonus' }).getByRole('button').focus();
-  await keys(page, 'Alt+ArrowLeft', 'Alt+ArrowLeft', 'Alt+ArrowLeft', 'Shift+ArrowRight', 'Shift+ArrowRight');
-  const arranged = ['Bonus Amount 128', 'Job 168', 'Regular Hours 96', 'Regular Rate 96', 'Department 168', 'Local tax 168'];
+  await keys(
+    page,
+    'Alt+ArrowLeft',
+    'Alt+ArrowLeft',
+    'Alt+ArrowLeft',
+    'Shift+ArrowRight',
+    'Shift+ArrowRight',
+  );
+  const arranged = [
+    'Bonus Amount 128',
+    'Job 168',
+    'Regular Hours 96',
+    'Regular Rate 96',
+    'Department 168',
+    'Local tax 168',
+  ];
   expect(await heads(page)).toEqual(arranged);
 
   await button(page, 'Vendors').click();
@@ -89,7 +109,9 @@ test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reop
 
   await enterIn(page, 'Grouped by pay type');
   const split = page.getByRole('group', { name: /^Æ/ }).getByLabel('Regular: Hours');
-  await expect.poll(() => split.evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value))).toEqual(['32.00', '8.00']);
+  await expect
+    .poll(() => split.evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value)))
+    .toEqual(['32.00', '8.00']);
   expect(await total(page)).toBe(paid);
   await page.reload();
   await enterIn(page, 'As a spreadsheet');

@@ -52,7 +52,11 @@ test('A unit is added, moved and ended on different dates, and each date shows i
   await page.getByText('Added as K-1 - Kiosk').waitFor();
   await expect
     .poll(() => page.locator('quon-activity-group').allInnerTexts())
-    .toMatchObject([/Last day/, /Moved below 004 - Branch 004/, /Added as/].map((text) => expect.stringMatching(text)));
+    .toMatchObject(
+      [/Last day/, /Moved below 004 - Branch 004/, /Added as/].map((text) =>
+        expect.stringMatching(text),
+      ),
+    );
   await page.goBack();
   await page.goBack();
   await unit(page, kiosk).waitFor();

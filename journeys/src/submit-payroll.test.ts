@@ -19,7 +19,10 @@ import {
 
 /** Opens the review of the next payroll. Employees with a salary are already paid automatically. */
 async function atReview(options?: VisitOptions) {
-  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
+  const page = await signedInPage('admin', {
+    path: '/#?app=PAYROLL_HTML&clients=A10071',
+    ...options,
+  });
   await startPayroll(page);
   await button(page, 'Enter pay').click();
   await button(page, 'Review and submit').click();
@@ -65,7 +68,13 @@ test('An administrator submits a payroll, and the dashboard, payroll list and a 
   await expectAccessible(page);
 
   const sent: string[] = [];
-  page.on('request', (request) => request.method() === 'POST' && request.url().includes('payrollsubmissions') && sent.push(request.url()));
+  page.on(
+    'request',
+    (request) =>
+      request.method() === 'POST' &&
+      request.url().includes('payrollsubmissions') &&
+      sent.push(request.url()),
+  );
   await submit(page);
   await waitForText(page, 'Your payroll is submitted');
   expect(sent.length).toBe(1);
@@ -75,7 +84,9 @@ test('An administrator submits a payroll, and the dashboard, payroll list and a 
   await waitForText(page, 'Your payroll is submitted');
   await waitForText(page, /^Submitted by Nora Okafor/);
   await page.getByRole('link', { name: 'All payrolls' }).click();
-  const submitted = page.getByRole('listitem').filter({ has: page.getByText('Submitted', { exact: true }) });
+  const submitted = page
+    .getByRole('listitem')
+    .filter({ has: page.getByText('Submitted', { exact: true }) });
   await expect.poll(() => submitted.count()).toBe(1);
 
   // The payroll isn't on hold, so the dashboard offers nothing to solve.
@@ -120,11 +131,17 @@ test('After a lost response, the page checks whether the payroll was submitted b
 test('On a phone, a payroll above the limit needs a wire transfer, and a refused submission keeps it open', async () => {
   const page = await atReview(phoneSize);
   const address = new URLSearchParams(new URL(page.url()).hash.slice(2));
-  const bonus = { id: null, correlationId: 'line', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
+  const bonus = {
+    id: null,
+    correlationId: 'line',
+    changes: { clientPayCompId: '1006', overrideAmount: 150_000 },
+  };
   const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [bonus] }];
   // Another user changes the payroll while this page is open.
   const payPeriod = JSON.parse(address.get('route')!.split(':')[2]!);
-  await postToService(page, `/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, { payees: [{ pk: '1', checks }] });
+  await postToService(page, `/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, {
+    payees: [{ pk: '1', checks }],
+  });
   await submit(page);
   await waitForText(page, /^Pay has changed since you reviewed it/);
   await waitForText(page, '$158,597.70');

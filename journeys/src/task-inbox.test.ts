@@ -15,10 +15,18 @@ import {
 
 const drawer = (page: Page) => page.getByRole('dialog').last();
 const task = (page: Page, ...parts: string[]) =>
-  parts.reduce((found, hasText) => found.filter({ hasText }), page.locator('.time-tasks').getByRole('button')).first();
+  parts
+    .reduce(
+      (found, hasText) => found.filter({ hasText }),
+      page.locator('.time-tasks').getByRole('button'),
+    )
+    .first();
 
 test('An employee’s request and missed punch reach the administrator, and the decision appears on their open page', async () => {
-  const marisol = await signedInPage('employee', { now: '2026-03-12T04:30:00-04:00', timezoneId: 'America/New_York' });
+  const marisol = await signedInPage('employee', {
+    now: '2026-03-12T04:30:00-04:00',
+    timezoneId: 'America/New_York',
+  });
   await enabledButton(marisol, 'Clock in').click();
   await enabledButton(marisol, 'Start meal').waitFor();
   // She goes home without clocking out. On the next day, her session has ended.

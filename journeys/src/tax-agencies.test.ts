@@ -2,7 +2,10 @@ import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, phoneSize, signedInPage } from './walk';
 
 test('On a phone, a company registers with a state tax agency, enters its number and is offered tax payments', async () => {
-  const page = await signedInPage('admin', { path: '/#?app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter', ...phoneSize });
+  const page = await signedInPage('admin', {
+    path: '/#?app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter',
+    ...phoneSize,
+  });
   await page.getByRole('link', { name: /^State tax agencies/ }).click();
   const labor = button(page, /^New York State Department of Labor/);
   await labor.click();

@@ -6,7 +6,9 @@ const path = '/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10071';
 const newYork = /^New York State Department of Taxation and Finance/;
 const labor = /^New York State Department of Labor/;
 
-/** Checks that the button for the next step is visible without scrolling, even if the step is long. */
+/**
+ * Checks that the button for the next step is visible without scrolling, even if the step is long.
+ */
 async function expectInReach(page: Page, name = 'Continue') {
   await expectAccessible(page);
   const { y, height } = (await button(page, name).boundingBox())!;

@@ -45,7 +45,9 @@ test('On a phone, workers get occupation codes and a reminder, and both tax task
 });
 
 test('Entering a missing Social Security number in an employee’s record removes it from the missing ones', async () => {
-  const page = await signedInPage('admin', { path: '/#?app=TaxCenterMissingSSNApp&clients=A10071' });
+  const page = await signedInPage('admin', {
+    path: '/#?app=TaxCenterMissingSSNApp&clients=A10071',
+  });
   await button(page, 'Quispe, Hana').click();
   await button(page, 'Edit').click();
   await page.getByLabel('Social Security number', { exact: true }).fill('212-44-7781');
@@ -56,9 +58,14 @@ test('Entering a missing Social Security number in an employee’s record remove
 });
 
 test('The penalty tracker lists open and closed notices', async () => {
-  const page = await signedInPage('admin', { path: '/#?app=TaxCenterPenaltyTrackerApp&clients=A10071' });
+  const page = await signedInPage('admin', {
+    path: '/#?app=TaxCenterPenaltyTrackerApp&clients=A10071',
+  });
   await heading(page, 'Penalty tracker').waitFor();
   await page.getByRole('table', { name: 'Open notices' }).getByText('In review').waitFor();
-  await page.getByRole('table', { name: 'Closed notices' }).getByText('Ohio Unemployment').waitFor();
+  await page
+    .getByRole('table', { name: 'Closed notices' })
+    .getByText('Ohio Unemployment')
+    .waitFor();
   await expectAccessible(page);
 });

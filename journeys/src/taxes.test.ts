@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest';
-import { addServiceCondition, button, expectAccessible, heading, phoneSize, row, signIn, visitorPage, waitForText } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  heading,
+  phoneSize,
+  row,
+  signIn,
+  visitorPage,
+  waitForText,
+} from './walk';
 
 const center = 'app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter';
 
@@ -21,7 +31,11 @@ test('Completing the quarter’s tax checklist removes it from the tax center, e
   await page.reload();
   await heading(page, 'Report other pay').waitFor();
   await page.getByRole('link', { name: 'Tax checklist' }).click();
-  for (const item of ['Report other pay', 'Check employee names and addresses', 'Confirm reported tips']) {
+  for (const item of [
+    'Report other pay',
+    'Check employee names and addresses',
+    'Confirm reported tips',
+  ]) {
     await button(page, `Review ${item}`).click();
     await page.getByRole('radio', { name: 'Completed' }).check();
     await button(page, 'Confirm').click();
@@ -37,7 +51,10 @@ test('Completing the quarter’s tax checklist removes it from the tax center, e
 });
 
 test('Permissions that load late don’t close the page, and failed parts of the tax center can be retried', async () => {
-  const page = await visitorPage({ path: '/#?app=TaxCenterTaxChecklistApp&clients=A10071', ...phoneSize });
+  const page = await visitorPage({
+    path: '/#?app=TaxCenterTaxChecklistApp&clients=A10071',
+    ...phoneSize,
+  });
   await addServiceCondition(page, { address: 'ntitlement', delay: 2000 });
   await signIn(page, 'advisor');
   await button(page, /^View Report third-party sick pay/).waitFor();

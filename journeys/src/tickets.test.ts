@@ -13,9 +13,16 @@ test('A support ticket is sent once despite a lost response, appears in the list
   await page.getByLabel('Category').selectOption('Payroll and taxes');
   await page.getByLabel('What is it about?').fill('A notice from the city');
   await page.getByLabel('Additional details').fill('It is about the third quarter.');
-  await page.getByLabel('Files').setInputFiles({ name: 'notice.txt', mimeType: 'text/plain', buffer: Buffer.from('Pay') });
+  await page
+    .getByLabel('Files')
+    .setInputFiles({ name: 'notice.txt', mimeType: 'text/plain', buffer: Buffer.from('Pay') });
   await expectAccessible(page);
-  await addServiceCondition(page, { address: 'ticket/create', status: 504, isDone: true, times: 1 });
+  await addServiceCondition(page, {
+    address: 'ticket/create',
+    status: 504,
+    isDone: true,
+    times: 1,
+  });
   await button(page, 'Send').click();
   await page.getByText('Your ticket has been created.').waitFor();
   await expect.poll(() => rows.count()).toBe(before + 1);
@@ -30,7 +37,8 @@ test('A support ticket is sent once despite a lost response, appears in the list
   };
   await expect.poll(isAnswered, { timeout: 15_000, interval: 500 }).toBe(true);
   await expectAccessible(page);
-  // The browser's "Back" and "Forward" lead to the list and the ticket. A reload stays on the same page.
+  // The browser's "Back" and "Forward" lead to the list and the ticket. A reload stays on the same
+  // page.
   await page.goBack();
   await heading(page, 'Support tickets').waitFor();
   await page.goForward();

@@ -22,7 +22,10 @@ test('Text typed in a classic page is kept while other tabs are open, and each c
   page.on('request', (request) => addresses.push(request.url()));
   await signIn(page, 'group');
   await page.getByRole('heading', { name: 'Status board' }).waitFor();
-  await addServiceCondition(page, { address: 'GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', status: 500 });
+  await addServiceCondition(page, {
+    address: 'GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA',
+    status: 500,
+  });
   await openFromNavigation(page, 'Time & attendance');
   const retry = button(page, 'Try again').first();
   await retry.waitFor();
@@ -51,7 +54,9 @@ test('A classic page without a tab leads back to the previous tab, even after a 
   await tab(page, 'Reports').click();
   await button(page, 'Actions').click();
   await menuitem(page, 'Configuration').click();
-  const classic = page.frameLocator('[title^="Configuration"]').getByRole('heading', { name: 'Classic configuration' });
+  const classic = page
+    .frameLocator('[title^="Configuration"]')
+    .getByRole('heading', { name: 'Classic configuration' });
   await classic.waitFor();
   await page.reload();
   await classic.waitFor();

@@ -1,12 +1,23 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, openFromNavigation, phoneSize, postToService, row, signIn, tab, visitorPage } from './walk';
+import {
+  button,
+  expectAccessible,
+  openFromNavigation,
+  phoneSize,
+  postToService,
+  row,
+  signIn,
+  tab,
+  visitorPage,
+} from './walk';
 
 test('An administrator filters time cards, approves ten at once, and sees the same after a reload', async () => {
   const page = await visitorPage();
   const approvals: string[][] = [];
   page.on('request', (request) => {
-    if (request.url().includes('TIMECARD.APPROVE')) approvals.push(Object.keys(request.postDataJSON().empIdAndHashDict));
+    if (request.url().includes('TIMECARD.APPROVE'))
+      approvals.push(Object.keys(request.postDataJSON().empIdAndHashDict));
   });
   const pill = (name: string) => button(page, name);
   await signIn(page, 'admin');
@@ -41,7 +52,8 @@ test('An administrator filters time cards, approves ten at once, and sees the sa
 
   await button(page, 'Approve time cards').click();
   await page.getByRole('checkbox', { name: 'Select Alvarez, Marisol' }).waitFor();
-  for (let at = 1; at <= 10; at++) await page.getByRole('table').getByRole('checkbox').nth(at).check();
+  for (let at = 1; at <= 10; at++)
+    await page.getByRole('table').getByRole('checkbox').nth(at).check();
   await button(page, 'Approve 10').click();
   await page.getByText('Time cards approved: 9').waitFor();
   await page.getByText('Not approved because of missing punches: 1.').waitFor();
@@ -56,9 +68,24 @@ test('An administrator filters time cards, approves ten at once, and sees the sa
 
 /** Marisol Alvarez adds an expense, as if in her own browser. */
 async function changeTimeCard(page: Page, day: string) {
-  const { token } = await (await postToService(page, '/time-rem/token', { caid: 'T10071', userGuid: 'guid-employee-alvarez' })).json();
-  const expense = { PayAdjustmentID: 1, PayAdjustmentDate: `${day}T00:00:00`, Unit: '5', Notes: '' };
-  await postToService(page, '/time-rem/EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', expense, { proprietarytoken: token });
+  const { token } = await (
+    await postToService(page, '/time-rem/token', {
+      caid: 'T10071',
+      userGuid: 'guid-employee-alvarez',
+    })
+  ).json();
+  const expense = {
+    PayAdjustmentID: 1,
+    PayAdjustmentDate: `${day}T00:00:00`,
+    Unit: '5',
+    Notes: '',
+  };
+  await postToService(
+    page,
+    '/time-rem/EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA',
+    expense,
+    { proprietarytoken: token },
+  );
 }
 
 test('Staff approve ten time cards on a phone, and one that was changed in the meantime needs a second press', async () => {
@@ -82,8 +109,12 @@ test('Staff approve ten time cards on a phone, and one that was changed in the m
   await button(page, 'Aprobar 10').click();
   await page.getByText('Tarjetas de tiempo aprobadas: 7').waitFor();
   await page.getByText('Sin aprobar por registros faltantes: 2.').waitFor();
-  const changed = page.getByRole('status').filter({ hasText: 'Cambiaron desde que usted las seleccionó' });
-  await expect.poll(() => changed.getByRole('listitem').allInnerTexts()).toEqual([expect.stringContaining('Alvarez, Marisol')]);
+  const changed = page
+    .getByRole('status')
+    .filter({ hasText: 'Cambiaron desde que usted las seleccionó' });
+  await expect
+    .poll(() => changed.getByRole('listitem').allInnerTexts())
+    .toEqual([expect.stringContaining('Alvarez, Marisol')]);
   expect(await changed.evaluate((notice) => notice.getBoundingClientRect().top)).toBeGreaterThan(0);
   await expectAccessible(page);
   await button(page, 'Aprobar 1').click();

@@ -25,7 +25,8 @@ async function atTimeCard(options: VisitOptions = {}) {
 
 const card = (page: Page) => page.getByRole('region', { name: 'Time card' });
 const drawer = (page: Page) => page.getByRole('dialog');
-const figure = (page: Page, text: string) => card(page).getByRole('definition').getByText(text).waitFor();
+const figure = (page: Page, text: string) =>
+  card(page).getByRole('definition').getByText(text).waitFor();
 const lacking = /Punch missing/;
 async function chooseShop(page: Page) {
   await drawer(page).getByRole('button', { name: 'Change' }).click();
@@ -66,7 +67,9 @@ test('An employee completes, corrects and approves a time card, and everything i
   await expectAccessible(page);
   await button(page, 'Save').click();
   await waitForText(drawer(page), '10:00 AM');
-  await expect.poll(() => drawer(page).getByRole('listitem').filter({ hasText: 'Shop' }).count()).toBe(1);
+  await expect
+    .poll(() => drawer(page).getByRole('listitem').filter({ hasText: 'Shop' }).count())
+    .toBe(1);
   await expectAccessible(page);
   await button(page, 'Close').click();
 

@@ -1,6 +1,14 @@
 import { TZDate } from '@date-fns/tz';
 import { expect, test } from 'vitest';
-import { button, enabledButton, expectAccessible, openFromNavigation, signIn, signOut, visitorPage } from './walk';
+import {
+  button,
+  enabledButton,
+  expectAccessible,
+  openFromNavigation,
+  signIn,
+  signOut,
+  visitorPage,
+} from './walk';
 
 const timezoneId = 'America/New_York';
 
@@ -11,7 +19,9 @@ test('An employee working on a Sunday appears at once in the status and weekly h
     const now = TZDate.tz(timezoneId);
     now.setDate(now.getDate() + ((7 - now.getDay()) % 7));
     now.setHours(hours, 0, 0, 0);
-    await page.request.post('/sandbox/clock', { data: { now: new Date(now.getTime()).toISOString() } });
+    await page.request.post('/sandbox/clock', {
+      data: { now: new Date(now.getTime()).toISOString() },
+    });
   };
   await makeItSundayAt(10);
   await signIn(page, 'employee');
@@ -44,7 +54,9 @@ test('An employee working on a Sunday appears at once in the status and weekly h
   await page.reload();
   const kinds = card('Compare hours').getByRole('rowheader');
   await kinds.first().waitFor();
-  await expect.poll(() => kinds.allTextContents()).toEqual(['Worked', 'Scheduled', 'Unscheduled', 'Time off', 'Regular']);
+  await expect
+    .poll(() => kinds.allTextContents())
+    .toEqual(['Worked', 'Scheduled', 'Unscheduled', 'Time off', 'Regular']);
   await card('Compare hours')
     .getByRole('columnheader', { name: /^Last month/ })
     .waitFor();

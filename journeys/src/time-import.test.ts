@@ -21,7 +21,10 @@ const hours = `Employee number,Employee name,Regular hours,Overtime
 
 /** Opens the import of a caterer without a time clock, whose hours come in a file. */
 async function atImport(options: VisitOptions = {}) {
-  const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088', ...options });
+  const page = await signedInPage('admin', {
+    path: '/#?app=PAYROLL_HTML&clients=A10088',
+    ...options,
+  });
   await startPayroll(page);
   await page.getByText('Import time').click();
   await button(page, 'Enter pay').click();
@@ -29,7 +32,9 @@ async function atImport(options: VisitOptions = {}) {
   return page;
 }
 const choose = (page: Page, text: string) =>
-  page.getByLabel('File with hours').setInputFiles({ name: 'hours.csv', mimeType: 'text/csv', buffer: Buffer.from(text) });
+  page
+    .getByLabel('File with hours')
+    .setInputFiles({ name: 'hours.csv', mimeType: 'text/csv', buffer: Buffer.from(text) });
 
 test('Hours imported from a file are corrected and appear in pay entry with their own filter and layout', async () => {
   const page = await atImport();

@@ -26,7 +26,8 @@ async function atTimeOff(options: VisitOptions = {}, at = now) {
   return page;
 }
 const drawer = (page: Page) => page.getByRole('dialog').last();
-const inDrawer = (page: Page, name: string | RegExp) => drawer(page).getByRole('button', { name, exact: true });
+const inDrawer = (page: Page, name: string | RegExp) =>
+  drawer(page).getByRole('button', { name, exact: true });
 const hoursIn = (text: string) => Number(/(−?[\d.]+) h/.exec(text)![1]!.replace('−', '-'));
 const vacation = (page: Page) => drawer(page).getByRole('button', { name: /^Vacation / });
 
@@ -65,7 +66,10 @@ test('Time off approved in the calendar appears in the calendar, list, balance a
   await page.getByLabel('Search').fill('khalil 4/22');
   await row(page, /Apr 22 – 23.*Approved/).waitFor();
   await expectAccessible(page);
-  expect(await balancesOf(page, '2026-04-23')).toEqual({ today: before.today, projected: before.projected - 16 });
+  expect(await balancesOf(page, '2026-04-23')).toEqual({
+    today: before.today,
+    projected: before.projected - 16,
+  });
 
   await tab(page, 'Schedules').click();
   await page.getByLabel('Go to a date').fill('2026-04-22');
@@ -96,7 +100,12 @@ test('An administrator gives an employee time off, an adjustment, a pause and a 
   await drawer(page).getByLabel('Hours to add').fill('-1.5');
   await expectAccessible(page);
   // The response is lost. The adjustment must still be saved only once.
-  await addServiceCondition(page, { address: 'SAVE_ADJUSTMENTS', status: 504, isDone: true, times: 1 });
+  await addServiceCondition(page, {
+    address: 'SAVE_ADJUSTMENTS',
+    status: 504,
+    isDone: true,
+    times: 1,
+  });
   await inDrawer(page, 'Save').click();
   await page.getByText('The balances are adjusted.').waitFor();
   await expect.poll(async () => hoursIn(await vacation(page).innerText())).toBe(before - 1.5);
@@ -129,14 +138,21 @@ test('An administrator gives an employee time off, an adjustment, a pause and a 
   await drawer(page).getByText('From Jun 1, 2026', { exact: true }).waitFor();
   expect(await drawer(page).getByText('From Sep 1, 2026').count()).toBe(0);
   // The drawer returns to the same tab and position.
-  await expect.poll(() => drawer(page).getByRole('tab', { name: 'Policies' }).getAttribute('aria-selected')).toBe('true');
+  await expect
+    .poll(() => drawer(page).getByRole('tab', { name: 'Policies' }).getAttribute('aria-selected'))
+    .toBe('true');
   await expectAccessible(page);
 });
 
 test('Time off opened from an employee’s dashboard shows that employee’s name', async () => {
-  const page = await signedInPage('admin', { path: '/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext={"weid":"W1010"}' });
+  const page = await signedInPage('admin', {
+    path: '/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext={"weid":"W1010"}',
+  });
   await (await waitForTile(button(page, 'All time off'))).click();
-  await page.getByRole('dialog', { name: 'Omar Khalil' }).getByRole('tab', { name: 'Balances' }).waitFor();
+  await page
+    .getByRole('dialog', { name: 'Omar Khalil' })
+    .getByRole('tab', { name: 'Balances' })
+    .waitFor();
 });
 
 test('The calendar keeps its filter after a look at the requests and on a smaller screen', async () => {
@@ -158,10 +174,13 @@ test('On a phone, the calendar shows one day below the month, and loads the righ
   await button(page, 'Calendar').click();
   await button(page, 'Next month').click();
   const asked = page.waitForRequest(
-    (request) => /GET_ADMIN_CALENDAR_DATA$/.test(request.url()) && /2026-04-05/.test(request.postData() ?? ''),
+    (request) =>
+      /GET_ADMIN_CALENDAR_DATA$/.test(request.url()) && /2026-04-05/.test(request.postData() ?? ''),
   );
   await button(page, /April 5/).click();
-  expect((await asked).postData()).toMatch(/"FromDate":"2026-04-05T00:00:00.000Z","ToDate":"2026-04-05T23:59:59.000Z"/);
+  expect((await asked).postData()).toMatch(
+    /"FromDate":"2026-04-05T00:00:00.000Z","ToDate":"2026-04-05T23:59:59.000Z"/,
+  );
   await button(page, /April 22 has time off/).click();
   await expectAccessible(page);
   await button(page, /^Omar Khalil 8.00 h/).click();

@@ -37,7 +37,8 @@ test('An employee fills a timesheet from the schedule, corrects a refused entry 
   await button(page, 'Fill in').click();
 
   const wednesday = day(page, 'Wed, Mar 11');
-  // Wait for the entries from the schedule. They replace the empty entry, with anything that was typed into it.
+  // Wait for the entries from the schedule. They replace the empty entry, with anything that was
+  // typed into it.
   await wednesday.getByLabel('End').nth(1).waitFor();
   await wednesday.getByLabel('End').last().fill('6pm');
   await wednesday.getByLabel('Note').last().fill('Inventory');
@@ -51,12 +52,17 @@ test('An employee fills a timesheet from the schedule, corrects a refused entry 
 
   await button(page, 'Submit').click();
   await waitForText(page, 'Request Vacation before you enter it');
-  await expect.poll(() => thursday.evaluate((element) => element === document.activeElement)).toBe(true);
+  await expect
+    .poll(() => thursday.evaluate((element) => element === document.activeElement))
+    .toBe(true);
   await expectAccessible(page);
   await thursday.selectOption('Sick time');
 
   const sent: string[] = [];
-  page.on('request', (request) => /SUBMIT_TIMESHEET/.test(request.url()) && sent.push(request.url()));
+  page.on(
+    'request',
+    (request) => /SUBMIT_TIMESHEET/.test(request.url()) && sent.push(request.url()),
+  );
   await addServiceCondition(page, { address: 'SUBMIT_TIMESHEET', delay: 500, times: 1 });
   await button(page, 'Submit').dblclick();
   await page.getByText('Your timesheet is submitted.').waitFor();
@@ -86,7 +92,10 @@ test('On a phone, a timesheet day opens in a drawer, and entries that couldn’t
   await addServiceCondition(page, { address: 'SUBMIT_TIMESHEET', status: 503, times: 1 });
   await button(page, 'Submit').click();
   await card(page).getByRole('alert').or(page.getByText('Something went wrong')).first().waitFor();
-  for (const way of [() => button(page, 'Previous pay period').click(), () => tab(page, 'Week').click()]) {
+  for (const way of [
+    () => button(page, 'Previous pay period').click(),
+    () => tab(page, 'Week').click(),
+  ]) {
     await way();
     await button(page, 'Stay').click();
     await button(page, /Mon, Mar 9.*8\.50/).waitFor();

@@ -1,6 +1,14 @@
 import { addDays, today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, phoneSize, row, signedInPage, waitForTile } from './walk';
+import {
+  button,
+  expectAccessible,
+  heading,
+  phoneSize,
+  row,
+  signedInPage,
+  waitForTile,
+} from './walk';
 
 const unread = 'Notifications, some unread';
 

@@ -1,9 +1,19 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addServiceCondition, heading, openFromNavigation, signedInPage, signIn, visitorPage } from './walk';
+import {
+  addServiceCondition,
+  heading,
+  openFromNavigation,
+  signedInPage,
+  signIn,
+  visitorPage,
+} from './walk';
 
 /** Returns the events that the analytics server has received and that contain this text. */
-async function tracked({ request }: Page, text: string): Promise<{ label: string; data: object }[]> {
+async function tracked(
+  { request }: Page,
+  text: string,
+): Promise<{ label: string; data: object }[]> {
   return (await request.get('/sandbox/tracked', { params: { find: text } })).json();
 }
 
@@ -13,9 +23,12 @@ test('The error number shown on a failed page leads to the reported error', asyn
   await signIn(page, 'admin');
   const notice = page.getByRole('alert').filter({ hasText: /-[\da-f]{12}/ });
   const [number] = (await notice.innerText()).match(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/)!;
-  // The errors must arrive before the next regular batch, as the user may call support and read out this number at once.
+  // The errors must arrive before the next regular batch, as the user may call support and read out
+  // this number at once.
   const labels = async () => (await tracked(page, number)).map(({ label }) => label);
-  await expect.poll(labels, { timeout: 4000 }).toEqual(['Startup workflow failed.', 'Critical error']);
+  await expect
+    .poll(labels, { timeout: 4000 })
+    .toEqual(['Startup workflow failed.', 'Critical error']);
   const [error] = await tracked(page, number);
   expect(error!.data).toMatchObject({ causedBy: { causedBy: { status: 500 } } });
 });

@@ -7,7 +7,8 @@ const mill = { latitude: 40.099, longitude: -83.114 };
 test('A trip is measured by phone despite a reload and a lost connection, and appears on the time card', async () => {
   const page = await visitorPage({
     ...phoneSize,
-    userAgent: 'Mozilla/5.0 (Linux; Android 15) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',
+    userAgent:
+      'Mozilla/5.0 (Linux; Android 15) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',
     hasTouch: true,
     geolocation: bakery,
   });

@@ -1,7 +1,17 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, hoursField, menuitem, openPayEntry, payee, row, signedInPage, tab } from './walk';
+import {
+  button,
+  expectAccessible,
+  hoursField,
+  menuitem,
+  openPayEntry,
+  payee,
+  row,
+  signedInPage,
+  tab,
+} from './walk';
 
 const at = (app: string, company = 'A10071') => `/#?app=${app}&clients=${company}`;
 
@@ -19,33 +29,38 @@ const saveHours = async (page: Page, name: string, hours: string) => {
 test.each([
   ['a colleague', 'cbennett'],
   ['the same person at another screen', 'admin'],
-])('Hours saved by %s in the meantime aren’t overwritten without a warning', async (_, username) => {
-  const nora = await atBakery('admin');
-  const other = await atBakery(username, nora);
-  await saveHours(nora, 'Haas', '70');
-  await button(nora, 'Saved').waitFor();
+])(
+  'Hours saved by %s in the meantime aren’t overwritten without a warning',
+  async (_, username) => {
+    const nora = await atBakery('admin');
+    const other = await atBakery(username, nora);
+    await saveHours(nora, 'Haas', '70');
+    await button(nora, 'Saved').waitFor();
 
-  // The user who saves second keeps what they typed. Their changes for other payees are saved.
-  await hoursField(other, 'Dubois').fill('40');
-  await saveHours(other, 'Haas', '60');
-  await payee(other, 'Haas').getByText('Regular, Hours: someone else saved 70.00. You have 60.00.').waitFor();
-  await payee(other, 'Dubois').getByText('Ready').waitFor();
-  await expect.poll(() => hoursField(other, 'Haas').inputValue()).toBe('60.00');
-  await expectAccessible(other);
-  await button(other, 'Keep theirs').click();
-  await expect.poll(() => hoursField(other, 'Haas').inputValue()).toBe('70.00');
-  await button(other, 'Saved').waitFor();
+    // The user who saves second keeps what they typed. Their changes for other payees are saved.
+    await hoursField(other, 'Dubois').fill('40');
+    await saveHours(other, 'Haas', '60');
+    await payee(other, 'Haas')
+      .getByText('Regular, Hours: someone else saved 70.00. You have 60.00.')
+      .waitFor();
+    await payee(other, 'Dubois').getByText('Ready').waitFor();
+    await expect.poll(() => hoursField(other, 'Haas').inputValue()).toBe('60.00');
+    await expectAccessible(other);
+    await button(other, 'Keep theirs').click();
+    await expect.poll(() => hoursField(other, 'Haas').inputValue()).toBe('70.00');
+    await button(other, 'Saved').waitFor();
 
-  await saveHours(other, 'Haas', '65');
-  await button(other, 'Saved').waitFor();
-  await saveHours(nora, 'Haas', '72');
-  await payee(nora, 'Haas').getByText('someone else saved 65.00').waitFor();
-  await button(nora, 'Use mine').click();
-  await button(nora, 'Saved').waitFor();
-  await other.reload();
-  await expect.poll(() => hoursField(other, 'Haas').inputValue()).toBe('72.00');
-  await expect.poll(() => hoursField(other, 'Dubois').inputValue()).toBe('40.00');
-});
+    await saveHours(other, 'Haas', '65');
+    await button(other, 'Saved').waitFor();
+    await saveHours(nora, 'Haas', '72');
+    await payee(nora, 'Haas').getByText('someone else saved 65.00').waitFor();
+    await button(nora, 'Use mine').click();
+    await button(nora, 'Saved').waitFor();
+    await other.reload();
+    await expect.poll(() => hoursField(other, 'Haas').inputValue()).toBe('72.00');
+    await expect.poll(() => hoursField(other, 'Dubois').inputValue()).toBe('40.00');
+  },
+);
 
 interface Shared {
   user: string;
@@ -140,7 +155,8 @@ test.each(Object.entries(shared))(
 
     await open(first);
     await open(second);
-    for (const written of [mine, theirs]) await expect.poll(() => field(second, written).inputValue()).toBe(written[1]);
+    for (const written of [mine, theirs])
+      await expect.poll(() => field(second, written).inputValue()).toBe(written[1]);
     // Another user changes the record while it is open here.
     const other = (year: string): Written => [mine[0], mine[1].replace(/2030|and .*/, year)];
     await save(second, other('2031'));

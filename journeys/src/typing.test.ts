@@ -1,12 +1,24 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addServiceCondition, button, expectAccessible, hoursField, payee, signedInPage, startPayroll, type VisitOptions } from './walk';
+import {
+  addServiceCondition,
+  button,
+  expectAccessible,
+  hoursField,
+  payee,
+  signedInPage,
+  startPayroll,
+  type VisitOptions,
+} from './walk';
 
 const hoursFields = (page: Page) => page.getByLabel('Regular: Hours');
 
 /** Opens the next payroll of a company. */
 async function atStart(company: string, options: VisitOptions = {}) {
-  const page = await signedInPage('admin', { path: `/#?app=PAYROLL_HTML&clients=${company}`, ...options });
+  const page = await signedInPage('admin', {
+    path: `/#?app=PAYROLL_HTML&clients=${company}`,
+    ...options,
+  });
   await startPayroll(page);
   return page;
 }
@@ -26,7 +38,9 @@ test('A notice that appears while the user types doesn’t interrupt the typing'
   await hoursFields(page).first().click();
   const count = Math.min(6, await hoursFields(page).count());
   for (let at = 0; at < count; at += 1) await page.keyboard.type('40.25\n', { delay: 60 });
-  const typed = await hoursFields(page).evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
+  const typed = await hoursFields(page).evaluateAll((fields) =>
+    fields.map((field) => (field as HTMLInputElement).value),
+  );
   expect(typed.slice(0, count)).toEqual(Array(count).fill('40.25'));
 
   await page.getByText(/^We’ll print the .* checks\. To print one yourself, /).waitFor();
@@ -35,26 +49,38 @@ test('A notice that appears while the user types doesn’t interrupt the typing'
   await button(page, 'Submit payroll').waitFor();
 });
 
-test.each([1440, 390])('At %i pixels, typing into a bonus field after clicking or tapping it replaces the amount', async (width) => {
-  const page = await atStart('A10071', { viewport: { width, height: 844 }, hasTouch: width < 960 });
-  await page.getByText('Enter everything myself').click();
-  await button(page, 'Enter pay').click();
-  const alvarez = payee(page, 'Alvarez');
-  await (width < 960 ? alvarez.getByRole('button').first() : button(page, 'All earnings').first()).click();
-  const bonus = alvarez.getByLabel('Bonus: Amount');
-  for (const figure of ['250', '300']) {
-    // Clicks at the left end of the field. Its number is at the right end.
-    await bonus[width < 960 ? 'tap' : 'click']({ position: { x: 4, y: 10 } });
-    await page.keyboard.type(figure);
-    await page.keyboard.press('Tab');
-    await expect.poll(() => bonus.inputValue()).toBe(`${figure}.00`);
-  }
-});
+test.each([1440, 390])(
+  'At %i pixels, typing into a bonus field after clicking or tapping it replaces the amount',
+  async (width) => {
+    const page = await atStart('A10071', {
+      viewport: { width, height: 844 },
+      hasTouch: width < 960,
+    });
+    await page.getByText('Enter everything myself').click();
+    await button(page, 'Enter pay').click();
+    const alvarez = payee(page, 'Alvarez');
+    await (width < 960
+      ? alvarez.getByRole('button').first()
+      : button(page, 'All earnings').first()
+    ).click();
+    const bonus = alvarez.getByLabel('Bonus: Amount');
+    for (const figure of ['250', '300']) {
+      // Clicks at the left end of the field. Its number is at the right end.
+      await bonus[width < 960 ? 'tap' : 'click']({ position: { x: 4, y: 10 } });
+      await page.keyboard.type(figure);
+      await page.keyboard.press('Tab');
+      await expect.poll(() => bonus.inputValue()).toBe(`${figure}.00`);
+    }
+  },
+);
 
 test.each([1440, 390])(
   'at %i pixels unsaved pay is saved on the way to the review, and what is refused keeps people there',
   async (width) => {
-    const page = await atStart('A10071', { viewport: { width, height: 844 }, hasTouch: width < 960 });
+    const page = await atStart('A10071', {
+      viewport: { width, height: 844 },
+      hasTouch: width < 960,
+    });
     await page.getByText('Enter everything myself').click();
     await button(page, 'Enter pay').click();
     const enter = async (name: string, hours: string) => {
@@ -74,7 +100,9 @@ test.each([1440, 390])(
     await button(page, 'Save and continue').dblclick();
     await page.getByText('Pay for 5 payees wasn’t saved').waitFor();
     const faulty = hoursField(page, 'Alvarez');
-    await expect.poll(() => faulty.evaluate((field) => field === document.activeElement)).toBe(true);
+    await expect
+      .poll(() => faulty.evaluate((field) => field === document.activeElement))
+      .toBe(true);
     await expect.poll(() => isInReach(faulty)).toBe(true);
     expect(saves.length).toBe(1);
 

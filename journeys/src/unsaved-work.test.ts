@@ -8,7 +8,11 @@ test('Leaving a drawer with unsaved changes asks once, whichever way the user le
   await title.fill('Winter party');
   const roads = {
     Escape: () => page.keyboard.press('Escape'),
-    'the close button': () => page.getByRole('dialog', { name: 'Add event' }).getByRole('button', { name: 'Close' }).click(),
+    'the close button': () =>
+      page
+        .getByRole('dialog', { name: 'Add event' })
+        .getByRole('button', { name: 'Close' })
+        .click(),
     'a press outside': () => page.mouse.click(400, 500),
     'its own button': () => button(page, 'Cancel').click(),
     'the way back': () => page.goBack(),

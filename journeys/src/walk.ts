@@ -1,7 +1,13 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import type { ServiceCondition } from '@vandrel/sandbox/conditions';
-import { type BrowserContextOptions, chromium, type Frame, type Locator, type Page } from 'playwright-core';
+import {
+  type BrowserContextOptions,
+  chromium,
+  type Frame,
+  type Locator,
+  type Page,
+} from 'playwright-core';
 import { afterAll, expect, inject } from 'vitest';
 import { setClockAhead } from '../../scripts/clock';
 import { findChromium } from '../../scripts/ready.mjs';
@@ -10,8 +16,8 @@ import { findChromium } from '../../scripts/ready.mjs';
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
 afterAll(() => browser.close());
 
-// For the portal's own elements, Playwright doesn't notice that they are disabled or busy, and the click would be lost. So `click` waits
-// until they can be used.
+// For the portal's own elements, Playwright doesn't notice that they are disabled or busy, and the
+// click would be lost. So `click` waits until they can be used.
 const blank = await browser.newPage();
 const locators: Locator = Object.getPrototypeOf(blank.locator('html'));
 await blank.close();
@@ -30,24 +36,37 @@ export interface VisitOptions extends BrowserContextOptions {
   now?: string;
 }
 
-/** Opens a new browser context with its own sandbox. With `beside`, it shares the sandbox of another page. */
-export async function visitorPage({ path = '/', sameSandboxAs, now, ...options }: VisitOptions = {}): Promise<Page> {
+/**
+ * Opens a new browser context with its own sandbox. With `beside`, it shares the sandbox of another
+ * page.
+ */
+export async function visitorPage({
+  path = '/',
+  sameSandboxAs,
+  now,
+  ...options
+}: VisitOptions = {}): Promise<Page> {
   const context = await browser.newContext({
     baseURL: inject('address'),
     viewport: { width: 1440, height: 900 },
     reducedMotion: 'reduce',
     ...options,
   });
-  // The page's security policy blocks scripts from other sites, but the accessibility checker has to be loaded.
+  // The page's security policy blocks scripts from other sites, but the accessibility checker has
+  // to be loaded.
   await context.addInitScript(axe);
   await context.addInitScript(setClockAhead, inject('ahead'));
-  const world = (await sameSandboxAs?.context().cookies())?.filter(({ name }) => name === 'sandbox_world');
+  const world = (await sameSandboxAs?.context().cookies())?.filter(
+    ({ name }) => name === 'sandbox_world',
+  );
   if (world) await context.addCookies(world);
   const page = await context.newPage();
   // A page on another host has its own services.
   if (!sameSandboxAs && !options.baseURL) {
-    if (process.env['OTHER_FORMS']) await addServiceCondition(page, { inOtherForms: true, stays: true });
-    if (process.env['VITE_WITHOUT_OURS']) await addServiceCondition(page, { withoutSandboxOnly: true, stays: true });
+    if (process.env['OTHER_FORMS'])
+      await addServiceCondition(page, { inOtherForms: true, stays: true });
+    if (process.env['VITE_WITHOUT_OURS'])
+      await addServiceCondition(page, { withoutSandboxOnly: true, stays: true });
   }
   await page.goto(path);
   if (now) await setTime(page, now);
@@ -71,19 +90,26 @@ export const phoneSize = { viewport: { width: 390, height: 844 } };
 /** A page of the browser, or the app on the simulated phone. */
 type Screen = Page | Frame;
 
-export const heading = (page: Screen, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
+export const heading = (page: Screen, name: string | RegExp) =>
+  page.getByRole('heading', { name, level: 1 });
 /** A button that isn't disabled or busy. */
 export const button = (page: Screen, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).and(page.locator(':not(:disabled, [aria-busy=true])'));
+  page
+    .getByRole('button', { name, exact: true })
+    .and(page.locator(':not(:disabled, [aria-busy=true])'));
 /**
- * A button that can be used now. Some buttons look enabled for a moment but do nothing, such as those of the time clock right after a
- * punch.
+ * A button that can be used now. Some buttons look enabled for a moment but do nothing, such as
+ * those of the time clock right after a punch.
  */
-export const enabledButton = (page: Screen, name: string | RegExp) => button(page, name).and(page.locator(':not([aria-disabled=true])'));
-export const tab = (page: Screen, name: string | RegExp) => page.getByRole('tab', { name, exact: true });
-export const menuitem = (page: Screen, name: string | RegExp) => page.getByRole('menuitem', { name, exact: true });
+export const enabledButton = (page: Screen, name: string | RegExp) =>
+  button(page, name).and(page.locator(':not([aria-disabled=true])'));
+export const tab = (page: Screen, name: string | RegExp) =>
+  page.getByRole('tab', { name, exact: true });
+export const menuitem = (page: Screen, name: string | RegExp) =>
+  page.getByRole('menuitem', { name, exact: true });
 export const row = (page: Screen, name: string | RegExp) => page.getByRole('row', { name });
-export const waitForText = (place: Screen | Locator, text: string | RegExp) => place.getByText(text).first().waitFor();
+export const waitForText = (place: Screen | Locator, text: string | RegExp) =>
+  place.getByText(text).first().waitFor();
 
 export async function signIn(page: Screen, username: string, password = 'sandbox') {
   await page.locator('#username').fill(username);
@@ -96,8 +122,8 @@ export const openFromNavigation = (page: Screen, application: string) =>
   page.getByRole('navigation').getByRole('link', { name: application, exact: true }).click();
 
 /**
- * Clicks elements by their names, one after the other: `Options for Driver > Delete`. A name that ends with "…" only has to begin like
- * this, for example because the rest contains a date.
+ * Clicks elements by their names, one after the other: `Options for Driver > Delete`. A name that
+ * ends with "…" only has to begin like this, for example because the rest contains a date.
  */
 export async function pressInTurn(page: Page, way: string) {
   for (const step of way.split(' > ').filter(Boolean)) {
@@ -127,21 +153,34 @@ export async function addServiceCondition(page: Page, condition: ServiceConditio
 }
 
 /** Sends a request to a service, as another tab of the same browser would. */
-export async function postToService(page: Page, address: string, data: unknown, headers: Record<string, string> = {}) {
+export async function postToService(
+  page: Page,
+  address: string,
+  data: unknown,
+  headers: Record<string, string> = {},
+) {
   const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
   return page.request.post(address, { data, headers: { ...headers, 'x-xsrf-token': token } });
 }
 
-/** Checks the page for accessibility problems. It tries several times, as the contrast is lower while something fades in or reloads. */
+/**
+ * Checks the page for accessibility problems. It tries several times, as the contrast is lower
+ * while something fades in or reloads.
+ */
 export async function expectAccessible(page: Screen) {
   const findings = async () => {
-    const violations = await page.evaluate(async () => (await (globalThis as any).axe.run()).violations);
+    const violations = await page.evaluate(
+      async () => (await (globalThis as any).axe.run()).violations,
+    );
     return violations.map(({ id, nodes }: any) => [id, nodes.map((node: any) => node.html)]);
   };
   await expect.poll(findings).toEqual([]);
 }
 
-/** Returns how many parts of the page are loading. It scrolls to the first of them, as tiles load only when they are visible. */
+/**
+ * Returns how many parts of the page are loading. It scrolls to the first of them, as tiles load
+ * only when they are visible.
+ */
 export const countLoading = (page: Screen): Promise<number> =>
   page
     .locator(':is(zrt-busy-indicator[busy], zrt-skeletal-loader, [aria-busy=true])')
@@ -154,7 +193,9 @@ export const countLoading = (page: Screen): Promise<number> =>
 /** Returns an element of a dashboard, once its tile has loaded. */
 export async function waitForTile(wanted: Locator): Promise<Locator> {
   // The tiles load one after the other, each with its own script.
-  await expect.poll(() => countLoading(wanted.page()).then(() => wanted.count()), { timeout: 20_000 }).toBe(1);
+  await expect
+    .poll(() => countLoading(wanted.page()).then(() => wanted.count()), { timeout: 20_000 })
+    .toBe(1);
   return wanted;
 }
 
@@ -166,7 +207,8 @@ export async function openAddEventDrawer(page: Screen): Promise<void> {
 }
 
 export const payee = (page: Screen, name: string) => page.getByRole('group', { name });
-export const hoursField = (page: Screen, name: string) => payee(page, name).getByLabel('Regular: Hours');
+export const hoursField = (page: Screen, name: string) =>
+  payee(page, name).getByLabel('Regular: Hours');
 
 /** Starts the payroll that is due next, from the list of payrolls. */
 export const startPayroll = (page: Screen) =>

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
 import { addServiceCondition, button, pressInTurn, signedInPage, waitForText } from './walk';
 
-/** Each path ends with a question whether to delete something. If you add such a question to the portal, add its path here. */
+/**
+ * Each path ends with a question whether to delete something. If you add such a question to the
+ * portal, add its path here.
+ */
 const deletions: [username: string, application: string, way: string, caid?: string][] = [
   ['admin', 'HIRING', 'Options for Driver > Delete'],
   ['group', 'COMPANY_HTML', 'Addresses > Harbor Market > Delete', 'A10150'],
@@ -9,7 +12,11 @@ const deletions: [username: string, application: string, way: string, caid?: str
   ['admin', 'ReportingApp', 'Sets > Month end > Actions for Month end > Delete set'],
   ['admin', 'InAppCommMessagesAdmApp', 'Delete all'],
   ['admin', 'HRO_ADM', 'View all reviews > Options for Plans for spring > Delete'],
-  ['admin', 'TALENT_DASHBOARD_ADM&appContext={"weid":"W1000"}', 'All to-dos > Options for Renew your food safety training > Delete'],
+  [
+    'admin',
+    'TALENT_DASHBOARD_ADM&appContext={"weid":"W1000"}',
+    'All to-dos > Options for Renew your food safety training > Delete',
+  ],
   ['admin', 'TAA_ADMIN', 'Schedules > Day > 4:00 AM – 12:30 PM Bakery > Options > Delete shift'],
   ['group', 'ApprovalsApp', 'Approval rules > Any administrator… > Delete', 'A10120'],
 ];
@@ -27,7 +34,10 @@ test.each(deletions)(
     await button(page, /^Delete( all)?$/)
       .last()
       .click();
-    await waitForText(page, /can’t be done here|isn’t available|wasn’t (deleted|saved)|haven’t been deleted/);
+    await waitForText(
+      page,
+      /can’t be done here|isn’t available|wasn’t (deleted|saved)|haven’t been deleted/,
+    );
     expect(await page.getByText(/\b(is|are) deleted\b/).count()).toBe(0);
   },
 );

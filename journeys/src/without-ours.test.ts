@@ -1,19 +1,39 @@
 import { chunk } from 'es-toolkit';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addServiceCondition, button, countLoading, hoursField, payEntryPage, pressInTurn, signIn, visitorPage } from './walk';
+import {
+  addServiceCondition,
+  button,
+  countLoading,
+  hoursField,
+  payEntryPage,
+  pressInTurn,
+  signIn,
+  visitorPage,
+} from './walk';
 
 /** Checks that nothing has failed to load, and that no number or date is missing. */
 async function expectWhole(page: Page, where: string) {
   await page.getByRole('heading', { level: 1 }).first().waitFor();
   await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
   const failures = await page.locator('[role=alert]:has(.qel-failure-action)').allInnerTexts();
-  const odd = (await page.locator('body').innerText()).match(/.{0,40}\b(NaN|undefined|Invalid Date)\b.{0,40}/g) ?? [];
+  const odd =
+    (await page.locator('body').innerText()).match(
+      /.{0,40}\b(NaN|undefined|Invalid Date)\b.{0,40}/g,
+    ) ?? [];
   expect([where, ...failures, ...odd]).toEqual([where]);
 }
 
-/** Each application by its id, with the paths to its tabs, drawers and dialogs. If you add an application, add it here. */
-const applications: [username: string, application: string, ways: readonly string[], caid?: string][] = [
+/**
+ * Each application by its id, with the paths to its tabs, drawers and dialogs. If you add an
+ * application, add it here.
+ */
+const applications: [
+  username: string,
+  application: string,
+  ways: readonly string[],
+  caid?: string,
+][] = [
   ['admin', 'DASHBOARD_ADM', ['Customize']],
   ['admin', 'PAYROLL_HTML', ['Check stubs', 'Void a check', 'Automatic checks']],
   ['admin', 'PAYROLL_REMEDIATION', []],
@@ -39,14 +59,22 @@ const applications: [username: string, application: string, ways: readonly strin
   ['group', 'TAA_ADMIN', ['Time cards > Æ, X…'], 'A10120'],
   ['admin', 'TAA_ADMIN_BATCHACTION', ['Adjust balances…', 'Enter accrued hours…']],
   ['admin', 'TAA_ADMIN_TASKS', ['Usmani, Noor…', 'Zhang, Xiu…', 'Bennett, Cole… > Edit']],
-  ['admin', 'TAA_ADMIN_TIME_CARD_DETAILS_APP', ['Change employee', 'Points', 'Pay adjustments > Add entry']],
+  [
+    'admin',
+    'TAA_ADMIN_TIME_CARD_DETAILS_APP',
+    ['Change employee', 'Points', 'Pay adjustments > Add entry'],
+  ],
   ['admin', 'TAA_ADMIN_TIMECARD_BATCHACTION', []],
   ['admin', 'TAA_ADMIN_TIMECARD_DETAILS', ['Totals', 'Pay adjustments']],
   ['admin', 'CHECK_STUBS_ADM', ['Alvarez, Marisol']],
   ['admin', 'OutstandingApprovalsRemediationApp', []],
   ['admin', 'TASKS', ['Confirm your company’s address…', 'Zhang, Xiu…', 'Personal data…']],
   ['supervisor', 'TASKS', ['Open my reviews', 'Open my documents']],
-  ['admin', 'TALENT_DASHBOARD_ADM&appContext={"weid":"W1000"}', ['All to-dos > Renew your food safety training > Edit', 'Assign']],
+  [
+    'admin',
+    'TALENT_DASHBOARD_ADM&appContext={"weid":"W1000"}',
+    ['All to-dos > Renew your food safety training > Edit', 'Assign'],
+  ],
   [
     'admin',
     'COMPANY_DIR_ADM',
@@ -63,16 +91,38 @@ const applications: [username: string, application: string, ways: readonly strin
       'Alvarez, Marisol > Goals > Add goal',
     ],
   ],
-  ['admin', 'TaxCenterTaxChecklistApp', ['Review Report other pay', 'Review Check employee names…']],
-  ['admin', 'TaxCenterMissingSOCCodeApp', ['Select Zhang, Xiu > Assign occupation code > Continue']],
+  [
+    'admin',
+    'TaxCenterTaxChecklistApp',
+    ['Review Report other pay', 'Review Check employee names…'],
+  ],
+  [
+    'admin',
+    'TaxCenterMissingSOCCodeApp',
+    ['Select Zhang, Xiu > Assign occupation code > Continue'],
+  ],
   ['admin', 'TaxCenterMissingSSNApp', ['Remind…']],
   ['admin', 'TaxCenterPenaltyTrackerApp', []],
-  ['admin', 'TaxCenterAgencyGuideApp', ['Ohio Department of Taxation > Replace', 'New York State Department of Labor…']],
-  ['admin', 'TaxCenterFiskonEligibleAgenciesApp', ['Ohio Department of Job…', 'Ohio Department of Taxation…']],
+  [
+    'admin',
+    'TaxCenterAgencyGuideApp',
+    ['Ohio Department of Taxation > Replace', 'New York State Department of Labor…'],
+  ],
+  [
+    'admin',
+    'TaxCenterFiskonEligibleAgenciesApp',
+    ['Ohio Department of Job…', 'Ohio Department of Taxation…'],
+  ],
   [
     'group',
     'TaxCenterFiskonEligibleAgenciesApp',
-    ['Arkansas… > Back > Change > Yes, change', 'California…', 'Colorado…', 'Idaho…', 'New York State… > Send again…'],
+    [
+      'Arkansas… > Back > Change > Yes, change',
+      'California…',
+      'Colorado…',
+      'Idaho…',
+      'New York State… > Send again…',
+    ],
     'A10120',
   ],
   ['admin', 'RetirementLandingPageApp', []],
@@ -121,7 +171,15 @@ const applications: [username: string, application: string, ways: readonly strin
   ['admin', 'ClientReportResultsApp', ['At any time > Custom dates']],
   ['admin', 'AmendmentApprovalApp', []],
   ['admin', 'PayrollApp', ['Actions for the… > View details']],
-  ['admin', 'ERContributionsApp', ['Make a contribution', 'Manage… > Change debit date', 'Actions for Profit sharing… > View details']],
+  [
+    'admin',
+    'ERContributionsApp',
+    [
+      'Make a contribution',
+      'Manage… > Change debit date',
+      'Actions for Profit sharing… > View details',
+    ],
+  ],
   ['admin', 'RetirementComplianceApp', []],
   ['admin', 'AnnualPayrollTotalsApp', ['Actions for Alvarez, Marisol > Correct']],
   ['admin', 'NewPayrollApp', ['Continue > Change check date', 'Choose who was paid… > Continue']],
@@ -145,16 +203,33 @@ const applications: [username: string, application: string, ways: readonly strin
   ['admin', 'PeopleMultiWorkerCopyOverviewApp', []],
   ['admin', 'PeopleMultiWorkerCopyNewJobApp', ['Choose people']],
   ['admin', 'PeopleMultiWorkerCopyDetailsApp', []],
-  ['admin', 'ApprovalsApp', ["Siobhán O'Keeffe > Deny", 'History > Dana Whitfield', 'Approval rules > Add rule']],
+  [
+    'admin',
+    'ApprovalsApp',
+    ["Siobhán O'Keeffe > Deny", 'History > Dana Whitfield', 'Approval rules > Add rule'],
+  ],
   ['group', 'ApprovalsApp', ['Approval rules > Any administrator…'], 'A10120'],
-  ['group', 'COMPANY_HTML', ['Organizations > 10 - Market hall > Options > View timeline'], 'A10125'],
+  [
+    'group',
+    'COMPANY_HTML',
+    ['Organizations > 10 - Market hall > Options > View timeline'],
+    'A10125',
+  ],
   ['group', 'COMPANY_HTML', ['Jobs > 1001 Harbor View 1, Framing'], 'A10140'],
   ['group', 'COMPANY_HTML', ['Labor distribution > Deliveries 1'], 'A10120'],
-  ['admin', 'AddressImportStage', ['More about imports > Saved mappings', 'More about imports > Import history']],
+  [
+    'admin',
+    'AddressImportStage',
+    ['More about imports > Saved mappings', 'More about imports > Import history'],
+  ],
   ['admin', 'CompanyVerificationAdmApp', []],
   ['staff', 'SystemBanks', []],
   ['admin', 'CompanyProfileEdit', ['Industry: Bread and bakery products']],
-  ['admin', 'StateAndLocalTaxes', ['Ohio Ohio Income Tax… > Edit', 'Ohio Ohio Income Tax… > Local > Add local taxes']],
+  [
+    'admin',
+    'StateAndLocalTaxes',
+    ['Ohio Ohio Income Tax… > Edit', 'Ohio Ohio Income Tax… > Local > Add local taxes'],
+  ],
   [
     'admin',
     'HRO_ADM',
@@ -205,8 +280,16 @@ const applications: [username: string, application: string, ways: readonly strin
     ],
   ],
   ['admin', 'I9EVERIFY', []],
-  ['admin', 'HLP_CTR_ADM', ['Running payroll > Start a payroll…', 'Your pay > Read your check stub…', 'Your contacts']],
-  ['admin', 'InAppCommNotificationsAdmApp', ['Confirm your company’s address…', 'Updates… > Dismissed']],
+  [
+    'admin',
+    'HLP_CTR_ADM',
+    ['Running payroll > Start a payroll…', 'Your pay > Read your check stub…', 'Your contacts'],
+  ],
+  [
+    'admin',
+    'InAppCommNotificationsAdmApp',
+    ['Confirm your company’s address…', 'Updates… > Dismissed'],
+  ],
   ['admin', 'InAppCommMessagesAdmApp', ['Year end…', 'Delete all']],
   ['admin', 'TicketManagementApp', ['Create ticket', 'Our accountant…']],
   [
@@ -222,11 +305,34 @@ const applications: [username: string, application: string, ways: readonly strin
     ],
   ],
   ['admin', 'RPTCTR_HTML&route=reports%3Ainsights', []],
-  ['admin', 'IntegratedApplicationsAppV2', ['See what’s left to do', 'Tillpoint…', 'Clockstone…', 'Penny Jar…']],
-  ['owner', 'CsoDashHomeApp', ['Your role', 'Start Company setup > Start What to have ready'], 'A10170'],
-  ['owner', 'CsoFullServiceCompanyApp', ['Review Your company', 'Review Bank account', 'Continue Main contact'], 'A10171'],
+  [
+    'admin',
+    'IntegratedApplicationsAppV2',
+    ['See what’s left to do', 'Tillpoint…', 'Clockstone…', 'Penny Jar…'],
+  ],
+  [
+    'owner',
+    'CsoDashHomeApp',
+    ['Your role', 'Start Company setup > Start What to have ready'],
+    'A10170',
+  ],
+  [
+    'owner',
+    'CsoFullServiceCompanyApp',
+    ['Review Your company', 'Review Bank account', 'Continue Main contact'],
+    'A10171',
+  ],
   ['owner', 'CsoInviteAdminApp', ['Invite administrator'], 'A10170'],
-  ['owner', 'CsoPartyApp', ['Review What to have ready', 'Review Pay schedule > Show the dates', 'Review Your people > Import'], 'A10172'],
+  [
+    'owner',
+    'CsoPartyApp',
+    [
+      'Review What to have ready',
+      'Review Pay schedule > Show the dates',
+      'Review Your people > Import',
+    ],
+    'A10172',
+  ],
   ['owner', 'CsoTaxesApp', ['Review Federal taxes', 'Review Options'], 'A10172'],
   ['owner', 'CsoPayrollApp', ['Review Earlier payrolls > Change'], 'A10172'],
   ['owner', 'CsoPriorPayrollApp', [], 'A10172'],
@@ -234,16 +340,37 @@ const applications: [username: string, application: string, ways: readonly strin
   ['owner', 'CsoDocumentSigningApp', ['Start Sign documents'], 'A10172'],
   ['owner', 'PcdcTestApp', ['Start'], 'A10170'],
   ['employee', 'DASHBOARD_EMP', []],
-  ['employee', 'TAHTML_EMP', ['All time off', 'Change', 'Calendar > Your availability', 'Calendar > Sync calendar']],
+  [
+    'employee',
+    'TAHTML_EMP',
+    ['All time off', 'Change', 'Calendar > Your availability', 'Calendar > Sync calendar'],
+  ],
   ['employee', 'CHECK_STUBS_EMP', []],
-  ['employee', 'HRO_EMP', ['Add event', 'My reviews > All my reviews > Craft and care…', 'My reviews > Safety in the bakery…']],
+  [
+    'employee',
+    'HRO_EMP',
+    [
+      'Add event',
+      'My reviews > All my reviews > Craft and care…',
+      'My reviews > Safety in the bakery…',
+    ],
+  ],
   [
     'employee',
     'MY_DOCS',
-    ['Offer letter PDF', 'Upload A picture for your badge', 'Fill out Emergency contacts', 'Sign Confidentiality agreement'],
+    [
+      'Offer letter PDF',
+      'Upload A picture for your badge',
+      'Fill out Emergency contacts',
+      'Sign Confidentiality agreement',
+    ],
   ],
   ['employee', 'MyOffers', []],
-  ['starter', 'ONBOARDING', ['Start Documents from…', 'Start Federal…', 'Start Direct…', 'Start Tax credit…']],
+  [
+    'starter',
+    'ONBOARDING',
+    ['Start Documents from…', 'Start Federal…', 'Start Direct…', 'Start Tax credit…'],
+  ],
   ['bookkeeper', 'TAHTML_EMP', []],
   ['staff', 'PAYROLL_STATUS_MANAGER', []],
 ];

@@ -1,9 +1,19 @@
 import { companies } from './companies.mjs';
-import { button, clickOptions, firstLine, isAnyVisible, onlyVisible, pause, retryButtonName, waitUntilIdle } from './page.mjs';
+import {
+  button,
+  clickOptions,
+  firstLine,
+  isAnyVisible,
+  onlyVisible,
+  pause,
+  retryButtonName,
+  waitUntilIdle,
+} from './page.mjs';
 import { wander } from './wander.mjs';
 
 /** Who reads this takes it that nothing has been done. */
-const denials = /n’t (been )?(saved|sent|added|accepted)|\bnot (saved|sent|added|accepted)\b|^Nothing (has|was)\b/;
+const denials =
+  /n’t (been )?(saved|sent|added|accepted)|\bnot (saved|sent|added|accepted)\b|^Nothing (has|was)\b/;
 
 /** What an area’s changes are made with. Its presses wait for what they lead to. */
 const handsOf = (walk, tab) => {
@@ -12,7 +22,8 @@ const handsOf = (walk, tab) => {
   const press = async (target) => {
     await target.last().click(clickOptions);
     await waitUntilIdle(tab);
-    if (await isAnyVisible(button(tab, retryButtonName))) await button(tab, retryButtonName).first().click(clickOptions);
+    if (await isAnyVisible(button(tab, retryButtonName)))
+      await button(tab, retryButtonName).first().click(clickOptions);
     await waitUntilIdle(tab);
   };
   return {
@@ -21,7 +32,8 @@ const handsOf = (walk, tab) => {
     async to(application, more = '') {
       await leave(tab);
       await tab.goto(`/#?app=${application}&clients=${company}${more}`, { waitUntil: 'commit' });
-      if (await isAnyVisible(button(tab, 'Leave without saving'))) await button(tab, 'Leave without saving').last().click(clickOptions);
+      if (await isAnyVisible(button(tab, 'Leave without saving')))
+        await button(tab, 'Leave without saving').last().click(clickOptions);
       await waitUntilIdle(tab, 10_000);
     },
     press: (name) => press(button(tab, name)),
@@ -36,7 +48,8 @@ const handsOf = (walk, tab) => {
     isThere: (name) => isAnyVisible(button(tab, name)),
     /** How often an answer has exactly this text. */
     count: async (text, path, data, username = user) =>
-      JSON.stringify(await services.ask(username, path, data)).split(JSON.stringify(text)).length - 1,
+      JSON.stringify(await services.ask(username, path, data)).split(JSON.stringify(text)).length -
+      1,
   };
 };
 
@@ -62,7 +75,8 @@ const hearNew = (tab) =>
 /** Presses, and listens: "done", or what is said instead. */
 async function hear(walk, tab, send, done) {
   // What was said of an earlier one goes by itself.
-  for (const until = Date.now() + 10_000; Date.now() < until && (await isAnyVisible(done)); ) await pause(200);
+  for (const until = Date.now() + 10_000; Date.now() < until && (await isAnyVisible(done)); )
+    await pause(200);
   await hearNew(tab);
   await walk.press(tab, button(tab, send).last(), walk.random.chance(0.4));
   for (const until = Date.now() + 12_000; Date.now() < until; await pause(60)) {
@@ -85,8 +99,9 @@ const between = {
 };
 
 /**
- * Somebody makes one of the area’s changes, again when it didn’t work, and what they are told is compared with what the service has.
- * Until it is sent there is good weather: else they would hardly ever come so far.
+ * Somebody makes one of the area’s changes, again when it didn’t work, and what they are told is
+ * compared with what the service has. Until it is sent there is good weather: else they would
+ * hardly ever come so far.
  */
 export async function makeChange(walk, tab) {
   const { area, random, services } = walk;
@@ -112,7 +127,11 @@ export async function makeChange(walk, tab) {
   services.badness = badness;
 
   let told = '';
-  for (let left = 1 + random.upTo(3); left > 0 && told !== 'done' && (await isAnyVisible(button(tab, send))); left -= 1) {
+  for (
+    let left = 1 + random.upTo(3);
+    left > 0 && told !== 'done' && (await isAnyVisible(button(tab, send)));
+    left -= 1
+  ) {
     told = await hear(walk, tab, send, done);
     walk.note(`  ${hands.mark}: “${told.slice(0, 200)}”`);
   }
@@ -122,8 +141,10 @@ export async function makeChange(walk, tab) {
     walk.note(`  ${name} ${hands.mark}: held ${times}`);
     if (times > 1) walk.fault('there twice', `${name} ${hands.mark}`);
     if (isEnd) return;
-    if (told === 'done' && times < 1) walk.fault('told that it is done, but it is not', `${name} ${hands.mark}`);
-    if (denials.test(told) && times > 0) walk.fault('told that it is not done, but it is', `${name} ${hands.mark}: “${told}”`);
+    if (told === 'done' && times < 1)
+      walk.fault('told that it is done, but it is not', `${name} ${hands.mark}`);
+    if (denials.test(told) && times > 0)
+      walk.fault('told that it is not done, but it is', `${name} ${hands.mark}: “${told}”`);
   };
   await compare();
   walk.comparisons.push(() => compare(true));

@@ -9,12 +9,19 @@ export const companies = {
 };
 
 /** Whom somebody can go over to in the header. */
-export const caidsByUser = { admin: ['A10071', 'A10088'], group: ['A10120', 'A10140'], owner: ['A10170', 'A10172'] };
+export const caidsByUser = {
+  admin: ['A10071', 'A10088'],
+  group: ['A10120', 'A10140'],
+  owner: ['A10170', 'A10172'],
+};
 
 /** Which of them a request names. */
 export function caidsNamedIn(text) {
   const named = Object.entries(companies).filter(
-    ([caid, { number }]) => text.includes(caid) || text.includes(number) || new RegExp(`/${caid.slice(1)}(?!\\d)`).test(text),
+    ([caid, { number }]) =>
+      text.includes(caid) ||
+      text.includes(number) ||
+      new RegExp(`/${caid.slice(1)}(?!\\d)`).test(text),
   );
   return named.map(([caid]) => caid);
 }

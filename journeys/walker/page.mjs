@@ -13,12 +13,17 @@ export const isAnyVisible = async (locator) => (await onlyVisible(locator).count
 export const dialog = (tab) => onlyVisible(tab.getByRole('dialog')).last();
 /** One that can be pressed. */
 export const button = (tab, name) =>
-  onlyVisible(tab.getByRole('button', { name, exact: true }).and(tab.locator(':not(:disabled, [aria-busy=true], [aria-disabled=true])')));
+  onlyVisible(
+    tab
+      .getByRole('button', { name, exact: true })
+      .and(tab.locator(':not(:disabled, [aria-busy=true], [aria-disabled=true])')),
+  );
 
 /** Whether something is on its way. What stands under a question waits for its answer. */
 async function isWaiting(tab) {
   if (await isAnyVisible(tab.getByRole('button', { name: retryButtonName }))) return false;
-  if (await isAnyVisible(tab.getByRole('dialog'))) return isAnyVisible(dialog(tab).locator(busySelector));
+  if (await isAnyVisible(tab.getByRole('dialog')))
+    return isAnyVisible(dialog(tab).locator(busySelector));
   // What stands further down may wait until somebody comes to it.
   const isInSight = (all) => all.some((one) => one.getBoundingClientRect().top < innerHeight);
   const isBusy = await onlyVisible(tab.locator(busySelector)).evaluateAll(isInSight);

@@ -1,7 +1,8 @@
 import { request as requests } from 'playwright-core';
 import { pause } from './page.mjs';
 
-const services = /^\/([\w-]+-rem|\w+_remote|rest[_-][\w-]+|docmgmt\/api|htmlregistry\.json)([/?]|$)/;
+const services =
+  /^\/([\w-]+-rem|\w+_remote|rest[_-][\w-]+|docmgmt\/api|htmlregistry\.json)([/?]|$)/;
 
 /** What the sandbox can do by itself. */
 const conditions = {
@@ -12,15 +13,37 @@ const conditions = {
   nulls: { hasNulls: true },
   'done, status 502': { status: 502, isDone: true },
 };
-const forReads = ['slow', 'slow', 'late answer', 'late answer', 'status 500', 'status 503', 'session over', 'refused', 'nulls', 'not sent'];
-const forChanges = ['slow', 'late answer', 'status 500', 'refused', 'not sent', 'answer lost', 'answer lost', 'done, status 502'];
+const forReads = [
+  'slow',
+  'slow',
+  'late answer',
+  'late answer',
+  'status 500',
+  'status 503',
+  'session over',
+  'refused',
+  'nulls',
+  'not sent',
+];
+const forChanges = [
+  'slow',
+  'late answer',
+  'status 500',
+  'refused',
+  'not sent',
+  'answer lost',
+  'answer lost',
+  'done, status 502',
+];
 
 /** Many questions are posted, too. */
 const asks =
   /\/(search|scan|summary|token|files|generate|client-search|checks|countByCaid|validate|workernotes)$|\/(load|get|find|list)\w*$|\/grouptotals\/|\.GET_|GETUPCOMING/;
 /** What says the same when it comes again: the page sends it once more by itself. */
-export const isRepeatable = (address) => /\/(openClient|elections\/approval|imports\/(employees|\w+\/submission))$/.test(address);
-export const isChange = (request) => request.method() !== 'GET' && !asks.test(new URL(request.url()).pathname);
+export const isRepeatable = (address) =>
+  /\/(openClient|elections\/approval|imports\/(employees|\w+\/submission))$/.test(address);
+export const isChange = (request) =>
+  request.method() !== 'GET' && !asks.test(new URL(request.url()).pathname);
 
 /** The sandbox behind one browser, with its bad days. */
 export class UnreliableServices {
@@ -28,7 +51,10 @@ export class UnreliableServices {
   badness = 0;
   #outsiders = new Map();
 
-  /** `random` is a stream of their own, so that the steps stay the same however many requests there are. */
+  /**
+   * `random` is a stream of their own, so that the steps stay the same however many requests there
+   * are.
+   */
   constructor(context, address, random, note) {
     Object.assign(this, { context, address, random, note });
   }
@@ -70,7 +96,10 @@ export class UnreliableServices {
     await this.#add({ inOtherForms: true });
   }
 
-  /** Somebody in another browser of the same world: past all conditions, and the page's own session stays as it is. */
+  /**
+   * Somebody in another browser of the same world: past all conditions, and the page's own session
+   * stays as it is.
+   */
   async outside(username) {
     if (!this.#outsiders.has(username)) {
       const world = (await this.context.cookies()).find(({ name }) => name === 'sandbox_world');
@@ -78,7 +107,11 @@ export class UnreliableServices {
       const extraHTTPHeaders = { 'x-xsrf-token': 'outside' };
       this.#outsiders.set(
         username,
-        await requests.newContext({ baseURL: this.address, storageState: { cookies, origins: [] }, extraHTTPHeaders }),
+        await requests.newContext({
+          baseURL: this.address,
+          storageState: { cookies, origins: [] },
+          extraHTTPHeaders,
+        }),
       );
     }
     const api = this.#outsiders.get(username);

@@ -1,6 +1,8 @@
 import { clickOptions, isAnyVisible, onlyVisible } from './page.mjs';
 
-const roles = ['button', 'link', 'tab', 'menuitem', 'option', 'treeitem'].map((role) => `[role=${role}]`);
+const roles = ['button', 'link', 'tab', 'menuitem', 'option', 'treeitem'].map(
+  (role) => `[role=${role}]`,
+);
 const isFree = ':not(:disabled, [readonly], [aria-disabled=true], [aria-busy=true])';
 const fields = `:is(input:not([type=file], [type=radio], [type=checkbox]), select, textarea)${isFree}`;
 /** Links to elsewhere would lead out of the portal. */
@@ -38,16 +40,24 @@ async function fill({ random, typed }, field) {
   });
   const { label, type, choices } = await field.evaluate(aboutIt, undefined, clickOptions);
   if (choices) return field.selectOption({ index: random.upTo(choices) }, clickOptions);
-  if (type === 'date') return field.fill(`2027-0${1 + random.upTo(9)}-1${random.upTo(10)}`, clickOptions);
-  const value = random.chance(0.3) ? random.pick(hostile) : plausible.find(([name]) => name.test(label || '-'))[1];
+  if (type === 'date')
+    return field.fill(`2027-0${1 + random.upTo(9)}-1${random.upTo(10)}`, clickOptions);
+  const value = random.chance(0.3)
+    ? random.pick(hostile)
+    : plausible.find(([name]) => name.test(label || '-'))[1];
   typed.push(value);
   await field.fill(value, clickOptions);
 }
 
-/** Does what the screen offers: fills in the form that stands there and sends it, or presses anything. */
+/**
+ * Does what the screen offers: fills in the form that stands there and sends it, or presses
+ * anything.
+ */
 export async function wander(walk, tab) {
   const { random, note } = walk;
-  const over = onlyVisible(tab.getByRole('dialog').or(tab.getByRole('menu')).or(tab.getByRole('listbox')));
+  const over = onlyVisible(
+    tab.getByRole('dialog').or(tab.getByRole('menu')).or(tab.getByRole('listbox')),
+  );
   const place = (await over.count()) > 0 ? over.last() : tab.locator('main').first();
   const open = onlyVisible(place.locator(fields));
   if ((await isAnyVisible(open)) && random.chance(0.4)) {
@@ -62,6 +72,8 @@ export async function wander(walk, tab) {
   const count = await all.count();
   if (count === 0) return tab.keyboard.press('Escape');
   const one = all.nth(random.upTo(count));
-  note(`press “${await one.evaluate((element) => (element.getAttribute('aria-label') ?? element.textContent).trim().slice(0, 60))}”`);
+  note(
+    `press “${await one.evaluate((element) => (element.getAttribute('aria-label') ?? element.textContent).trim().slice(0, 60))}”`,
+  );
   await walk.press(tab, one);
 }

@@ -2,8 +2,8 @@ import { expect } from 'vitest';
 
 interface Entering<Name extends string> {
   /**
-   * The values to enter in each field, in the usual order of the fields. The last value is the right one. Values before it are mistakes
-   * that are corrected later.
+   * The values to enter in each field, in the usual order of the fields. The last value is the
+   * right one. Values before it are mistakes that are corrected later.
    */
   fields: Record<Name, readonly string[]>;
   /** Opens a new form. */
@@ -25,7 +25,10 @@ function numbersFrom(seed: number): (below: number) => number {
 
 function mixed<Name extends string>(fields: Entering<Name>['fields'], seed: number): Steps<Name> {
   const numberBelow = numbersFrom(seed);
-  const left = Object.entries<readonly string[]>(fields).map(([name, values]) => ({ name: name as Name, values: [...values] }));
+  const left = Object.entries<readonly string[]>(fields).map(([name, values]) => ({
+    name: name as Name,
+    values: [...values],
+  }));
   const steps: [Name, string][] = [];
   for (let open = left; open.length > 0; open = left.filter(({ values }) => values.length > 0)) {
     const { name, values } = open[numberBelow(open.length)]!;
@@ -35,7 +38,8 @@ function mixed<Name extends string>(fields: Entering<Name>['fields'], seed: numb
 }
 
 /**
- * Checks that a form gives the same result, in whatever order its fields are filled in, and even if they had other values in between:
+ * Checks that a form gives the same result, in whatever order its fields are filled in, and even if
+ * they had other values in between:
  *
  *     await expectSameInAnyOrder({
  *       fields: { 'Start time': ['10p', '9'], 'End time': ['5'] },
@@ -44,15 +48,28 @@ function mixed<Name extends string>(fields: Entering<Name>['fields'], seed: numb
  *       outcome: async () => valuesOf(await saved()),
  *     });
  */
-export async function expectSameInAnyOrder<Name extends string>({ fields, open, enter, outcome }: Entering<Name>): Promise<void> {
+export async function expectSameInAnyOrder<Name extends string>({
+  fields,
+  open,
+  enter,
+  outcome,
+}: Entering<Name>): Promise<void> {
   const after = async (steps: Steps<Name>) => {
     await open();
     for (const [name, value] of steps) await enter(name, value);
     return outcome();
   };
-  const usual = await after(Object.entries<readonly string[]>(fields).map(([name, values]) => [name as Name, values.at(-1)!]));
+  const usual = await after(
+    Object.entries<readonly string[]>(fields).map(([name, values]) => [
+      name as Name,
+      values.at(-1)!,
+    ]),
+  );
   for (const seed of [3, 14, 15, 92, 65]) {
     const steps = mixed(fields, seed);
-    expect(await after(steps), `seed ${seed}: ${steps.map((step) => step.join(' ')).join(', ')}`).toEqual(usual);
+    expect(
+      await after(steps),
+      `seed ${seed}: ${steps.map((step) => step.join(' ')).join(', ')}`,
+    ).toEqual(usual);
   }
 }

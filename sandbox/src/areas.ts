@@ -3,7 +3,13 @@ import { assignedTodos, communications } from '@vandrel/app-communications/sandb
 import { dashboard, engagement, expenses } from '@vandrel/app-dashboard/sandbox';
 import { documents } from '@vandrel/app-documents/sandbox';
 import { chat, helpCenter, tickets } from '@vandrel/app-help/sandbox';
-import { benchmarks, candidates, hiringPreferences, jobs, postings } from '@vandrel/app-hiring/sandbox';
+import {
+  benchmarks,
+  candidates,
+  hiringPreferences,
+  jobs,
+  postings,
+} from '@vandrel/app-hiring/sandbox';
 import { events, goals, hrCenter, notes, partners, performance } from '@vandrel/app-hr/sandbox';
 import { integratedApplications, offers } from '@vandrel/app-partners/sandbox';
 import { payrollHealth, payrollStatus } from '@vandrel/app-payroll-operations/sandbox';

@@ -11,7 +11,14 @@ interface Facts {
   products: readonly string[];
   headcount: number;
   /** How often it pays. Missing if the firm doesn't run its payroll. */
-  pays?: 'WEEKLY' | 'BI_WEEKLY' | 'SEMI_MONTHLY' | 'MONTHLY' | 'QUARTERLY' | 'SEMI_ANNUALLY' | 'ANNUALLY';
+  pays?:
+    | 'WEEKLY'
+    | 'BI_WEEKLY'
+    | 'SEMI_MONTHLY'
+    | 'MONTHLY'
+    | 'QUARTERLY'
+    | 'SEMI_ANNUALLY'
+    | 'ANNUALLY';
   /** True for a new client without any payroll. The company still chooses how often it pays. */
   isNew?: true;
   /** The first is the state of the company. Some employees work in the others. */
@@ -25,7 +32,10 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   clientId: string;
   ceid: string;
   readonly configurations: string[];
-  /** When the company last bought a product, in milliseconds. Pages that were loaded before don't know the product. */
+  /**
+   * When the company last bought a product, in milliseconds. Pages that were loaded before don't
+   * know the product.
+   */
   lastPurchaseAt: number;
   weekStartsOn: 0 | 1;
   zone: string;
@@ -34,11 +44,14 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   branch: string;
   features: Map<string, boolean>;
   /**
-   * The units of the company. The first one is the company itself. To change a unit, replace the whole list, so that other code notices the
-   * change.
+   * The units of the company. The first one is the company itself. To change a unit, replace the
+   * whole list, so that other code notices the change.
    */
   units: readonly Unit[];
-  /** The current employees. To change them, replace the whole list, so that other code notices the change. */
+  /**
+   * The current employees. To change them, replace the whole list, so that other code notices the
+   * change.
+   */
   people: readonly Person[];
   /** Former employees, employees on long leave, and future employees. */
   inactivePeople: readonly Person[];
@@ -65,7 +78,8 @@ export const peopleAndStartersOf = ({ people, inactivePeople }: Company): Person
 ];
 
 /** True until the setup of a new client is finished. */
-export const isBeingSetUp = ({ isNew, products }: Company): boolean => isNew === true && !products.includes('PAYROLL');
+export const isBeingSetUp = ({ isNew, products }: Company): boolean =>
+  isNew === true && !products.includes('PAYROLL');
 
 const zones: Record<UsState, string> = {
   OHIO: 'America/New_York',
@@ -75,7 +89,13 @@ const zones: Record<UsState, string> = {
   COLORADO: 'America/Denver',
 };
 
-const branches: Record<UsState, string> = { OHIO: '0310', PENNSYLVANIA: '0311', WASHINGTON: '0520', KENTUCKY: '0312', COLORADO: '0440' };
+const branches: Record<UsState, string> = {
+  OHIO: '0310',
+  PENNSYLVANIA: '0311',
+  WASHINGTON: '0520',
+  KENTUCKY: '0312',
+  COLORADO: '0440',
+};
 
 const bakery: Facts = {
   caid: 'A10071',
@@ -98,18 +118,29 @@ const caterer: Facts = {
   pays: 'WEEKLY',
   states: ['WASHINGTON'],
 };
-/** Companies whose employees have fixed names. The numbers are ranges in the list of these people. */
-const known: Readonly<Record<string, { people: readonly [number, number]; others?: readonly [number, number] }>> = {
+/**
+ * Companies whose employees have fixed names. The numbers are ranges in the list of these people.
+ */
+const known: Readonly<
+  Record<string, { people: readonly [number, number]; others?: readonly [number, number] }>
+> = {
   [bakery.caid]: { people: [0, 24], others: [30, 32] },
   [caterer.caid]: { people: [24, 30] },
   A10150: { people: [0, 0], others: [32, 33] },
   // At first, this company only has its owners.
   A10170: { people: [33, 35] },
 };
-/** Employees who have changed their job and whose new pay rate is still missing. The numbers are their positions in the company's list. */
-const withoutRate: Readonly<Record<string, readonly number[]>> = { A10120: [10, 14, 17], A10122: [1] };
+/**
+ * Employees who have changed their job and whose new pay rate is still missing. The numbers are
+ * their positions in the company's list.
+ */
+const withoutRate: Readonly<Record<string, readonly number[]>> = {
+  A10120: [10, 14, 17],
+  A10122: [1],
+};
 
-const sisters = 'Ashland Berea Corbin Danville Elkton Frankfort Glasgow Hazard Irvine Jenkins Louisa'.split(' ');
+const sisters =
+  'Ashland Berea Corbin Danville Elkton Frankfort Glasgow Hazard Irvine Jenkins Louisa'.split(' ');
 
 const facts: readonly Facts[] = [
   bakery,
@@ -154,9 +185,32 @@ const facts: readonly Facts[] = [
     pays: 'BI_WEEKLY',
     states: ['COLORADO'],
   },
-  { caid: 'A10160', displayId: '0160 9071', name: 'Tern Street Clinic', products: ['HR'], headcount: 3, states: ['OHIO'] },
-  { caid: 'A10170', displayId: '0170 6013', name: 'Quince & Rye', products: [], headcount: 2, states: ['OHIO'], isNew: true },
-  { caid: 'A10171', displayId: '0171 6024', name: 'Saltmarsh Foods', products: [], headcount: 600, states: ['PENNSYLVANIA'], isNew: true },
+  {
+    caid: 'A10160',
+    displayId: '0160 9071',
+    name: 'Tern Street Clinic',
+    products: ['HR'],
+    headcount: 3,
+    states: ['OHIO'],
+  },
+  {
+    caid: 'A10170',
+    displayId: '0170 6013',
+    name: 'Quince & Rye',
+    products: [],
+    headcount: 2,
+    states: ['OHIO'],
+    isNew: true,
+  },
+  {
+    caid: 'A10171',
+    displayId: '0171 6024',
+    name: 'Saltmarsh Foods',
+    products: [],
+    headcount: 600,
+    states: ['PENNSYLVANIA'],
+    isNew: true,
+  },
   {
     caid: 'A10172',
     displayId: '0172 6035',
@@ -169,7 +223,10 @@ const facts: readonly Facts[] = [
   ...clientsByName(),
 ];
 
-/** Returns many clients that only staff can find, by searching. They have a list of payrolls, but no other data. */
+/**
+ * Returns many clients that only staff can find, by searching. They have a list of payrolls, but no
+ * other data.
+ */
 function clientsByName(): Facts[] {
   const firsts =
     'Amber Birch Cedar Dove Elm Fern Garnet Hickory Indigo Jasper Kestrel Lilac Maple Nutmeg Opal Plover Quartz Robin Sorrel Thistle';
@@ -197,7 +254,10 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
   const { caid, states } = facts;
   const clientId = caid.slice(1);
   const firstPlace = (at + 1) * keysOfEach;
-  /** The units that the employees belong to at first, even if the company changes its units later. Created when they are first used. */
+  /**
+   * The units that the employees belong to at first, even if the company changes its units later.
+   * Created when they are first used.
+   */
   const atFirst = once(() => {
     const all = createUnits(facts);
     return { units: all, unitFor: unitFinder(all) };
@@ -216,7 +276,9 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
   function begin(company: Company): void {
     if (!areStartersKnown && now() >= new Date(nextFirstDay())) {
       areStartersKnown = true;
-      const starters = company.inactivePeople.filter(({ status, firstDay }) => status === 'to begin' && !firstDay);
+      const starters = company.inactivePeople.filter(
+        ({ status, firstDay }) => status === 'to begin' && !firstDay,
+      );
       for (const person of starters) person.firstDay = nextFirstDay();
       toCome = [...toCome, ...starters];
     }
@@ -268,7 +330,12 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
       const { unitFor } = atFirst();
       others ??= [
         ...namedPeople(known[caid]?.others, unitFor),
-        ...generatedPeople(mostPeople, mostPeople + Math.floor(headcount / 40), firstPlace, unitFor).map((one, place) => ({
+        ...generatedPeople(
+          mostPeople,
+          mostPeople + Math.floor(headcount / 40),
+          firstPlace,
+          unitFor,
+        ).map((one, place) => ({
           ...one,
           status: whyNotThere[place % whyNotThere.length]!,
         })),
@@ -292,7 +359,11 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
       return [...first, ...generatedPeople(0, headcount - first.length, firstPlace, unitFor)];
     },
     add(newcomer) {
-      const person: Person = { ...newcomer, ...personIdsAt(firstPlace + firstAdded + added), status: 'to begin' };
+      const person: Person = {
+        ...newcomer,
+        ...personIdsAt(firstPlace + firstAdded + added),
+        status: 'to begin',
+      };
       added += 1;
       this.inactivePeople = [...this.inactivePeople, person];
       toCome = [...toCome, person];
@@ -319,13 +390,24 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
   };
 }
 
-export const createCompanies = (now: () => Date): Company[] => facts.map((one, index) => company(one, index, now));
+export const createCompanies = (now: () => Date): Company[] =>
+  facts.map((one, index) => company(one, index, now));
 
-/** The firm itself, as the company of its staff. They start with payroll, and then search for the client whose payroll they run. */
+/**
+ * The firm itself, as the company of its staff. They start with payroll, and then search for the
+ * client whose payroll they run.
+ */
 export const createFirm = (now: () => Date): Company =>
   Object.assign(
     company(
-      { caid: 'A00001', displayId: 'INTERNAL', name: 'Client services', products: ['PAYROLL'], headcount: 0, states: ['OHIO'] },
+      {
+        caid: 'A00001',
+        displayId: 'INTERNAL',
+        name: 'Client services',
+        products: ['PAYROLL'],
+        headcount: 0,
+        states: ['OHIO'],
+      },
       0,
       now,
     ),

@@ -8,7 +8,10 @@ export interface ServiceCondition {
   method?: string;
   /** In milliseconds, before the response. */
   delay?: number;
-  /** The status or body that is sent instead of the response. A string is sent as an HTML page, anything else as JSON. */
+  /**
+   * The status or body that is sent instead of the response. A string is sent as an HTML page,
+   * anything else as JSON.
+   */
   status?: number;
   body?: unknown;
   /** The reason for refusing the whole request. Each service sends it in its own format. */
@@ -19,7 +22,9 @@ export interface ServiceCondition {
   hasNulls?: boolean;
   /** If true, everything that only the sandbox has is removed from responses. */
   withoutSandboxOnly?: boolean;
-  /** If true, responses have another format, as those of real services may: see `other-forms.ts`. */
+  /**
+   * If true, responses have another format, as those of real services may: see `other-forms.ts`.
+   */
   inOtherForms?: boolean;
   /** How many requests are affected. If missing, it applies until conditions are cleared. */
   times?: number;
@@ -34,7 +39,9 @@ export class ServiceConditions {
   private all: ServiceCondition[] = [];
   private readonly alterations: [address: string, change: Change][] = [];
 
-  /** Changes all further responses from an address. For tests of data that the sandbox never sends. */
+  /**
+   * Changes all further responses from an address. For tests of data that the sandbox never sends.
+   */
   alter(address: string, change: (answer: any) => unknown) {
     const changed: Change = (answer) => {
       change(answer);
@@ -42,7 +49,8 @@ export class ServiceConditions {
     };
     this.alterations.push([address, changed]);
   }
-  alterationsOf = (address: string): Change[] => this.alterations.filter(([part]) => address.includes(part)).map(([, change]) => change);
+  alterationsOf = (address: string): Change[] =>
+    this.alterations.filter(([part]) => address.includes(part)).map(([, change]) => change);
 
   add(condition: ServiceCondition) {
     this.all.push({ ...condition });
@@ -53,23 +61,33 @@ export class ServiceConditions {
   }
 
   /**
-   * Returns the condition for a request. If several apply, the first one has priority. Conditions that were used often enough are removed.
+   * Returns the condition for a request. If several apply, the first one has priority. Conditions
+   * that were used often enough are removed.
    */
   take(address: string, method: string): ServiceCondition {
-    const met = this.all.filter((one) => address.includes(one.address ?? '') && (one.method ?? method) === method);
+    const met = this.all.filter(
+      (one) => address.includes(one.address ?? '') && (one.method ?? method) === method,
+    );
     for (const one of met) if (one.times !== undefined) one.times -= 1;
     this.all = this.all.filter((one) => one.times === undefined || one.times > 0);
-    return { ...Object.assign({}, ...met.toReversed()), delay: Math.max(0, ...met.map(({ delay = 0 }) => delay)) };
+    return {
+      ...Object.assign({}, ...met.toReversed()),
+      delay: Math.max(0, ...met.map(({ delay = 0 }) => delay)),
+    };
   }
 }
 
-/** Returns the response that replaces the service's own. `refuse` creates a refusal in the format of that service. */
+/**
+ * Returns the response that replaces the service's own. `refuse` creates a refusal in the format of
+ * that service.
+ */
 export function answerFromCondition(
   { status = 200, body, refusal }: ServiceCondition,
   refuse: (reason: string) => Response,
 ): Response | undefined {
   if (refusal !== undefined) return refuse(refusal);
-  if (body === undefined) return status === 200 ? undefined : Response.json({ messages: [] }, { status });
+  if (body === undefined)
+    return status === 200 ? undefined : Response.json({ messages: [] }, { status });
   return typeof body === 'string'
     ? new Response(body, { status, headers: { 'content-type': 'text/html; charset=utf-8' } })
     : Response.json(body, { status });
@@ -77,7 +95,10 @@ export function answerFromCondition(
 
 /** Adds a `null` to each list of records, and replaces empty lists with `null`. */
 export function withNulls(answer: any): unknown {
-  if (Array.isArray(answer)) return answer.some((one) => typeof one === 'object') ? answer.map(withNulls).toSpliced(1, 0, null) : answer;
+  if (Array.isArray(answer))
+    return answer.some((one) => typeof one === 'object')
+      ? answer.map(withNulls).toSpliced(1, 0, null)
+      : answer;
   const member = (one: unknown) => (Array.isArray(one) && one.length === 0 ? null : withNulls(one));
   return typeof answer === 'object' && answer !== null ? mapValues(answer, member) : answer;
 }

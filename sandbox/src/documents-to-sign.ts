@@ -19,10 +19,16 @@ const moment = 3000;
 const month = 30 * 24 * 60 * 60 * 1000;
 const { sent, signed, declined, unverified, undelivered, ended } = envelopeEvents;
 
-/** Documents that one person signs together on an external page. The firm gets the result a moment later. */
+/**
+ * Documents that one person signs together on an external page. The firm gets the result a moment
+ * later.
+ */
 export class DocumentsToSign {
   readonly envelopeId = crypto.randomUUID();
-  /** The addresses to which signers return, by the token at the end of their link. They may be undefined. */
+  /**
+   * The addresses to which signers return, by the token at the end of their link. They may be
+   * undefined.
+   */
   readonly links = new Map<string, string | undefined>();
   protected outcome: { event: EnvelopeEvent; at: number } | undefined;
 
@@ -41,7 +47,8 @@ export class DocumentsToSign {
   canBeSigned = (now: number): boolean => this.stateAt(now) === sent;
   /** Returns the state that the firm knows at this time. */
   knownAt = (now: number): EnvelopeEvent => (this.heardAt > now ? sent : this.stateAt(now));
-  signedAt = (now: number): number | undefined => (this.knownAt(now) === signed ? this.heardAt : undefined);
+  signedAt = (now: number): number | undefined =>
+    this.knownAt(now) === signed ? this.heardAt : undefined;
 
   end(event: SigningEvent, at: number): void {
     if (event !== 'cancel') this.outcome = { event: outcomes[event], at };

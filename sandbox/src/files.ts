@@ -33,19 +33,33 @@ export async function pdfFileOf(sheets: readonly TitledTable[]): Promise<Bytes> 
   for (const sheet of sheets) {
     const { head = [] } = sheet;
     const lengths = widthsOf(sheet);
-    const [wide, high] = sum(lengths) > lettersOfLine ? [paperHeight, paperWidth] : [paperWidth, paperHeight];
+    const [wide, high] =
+      sum(lengths) > lettersOfLine ? [paperHeight, paperWidth] : [paperWidth, paperHeight];
     const places = placesOf(sheet, lengths, wide);
     const top = high - margin - 54 - head.length * lineHeight;
-    const pages = sheet.rows.length > 0 ? chunk(sheet.rows, Math.floor((top - margin - 6) / lineHeight)) : [[]];
+    const pages =
+      sheet.rows.length > 0 ? chunk(sheet.rows, Math.floor((top - margin - 6) / lineHeight)) : [[]];
     for (const [at, rows] of pages.entries()) {
       const page = document.addPage([wide, high]);
-      const write = (text: string, x: number, y: number, points = size) => page.drawText(text, { x, y, size: points, font });
+      const write = (text: string, x: number, y: number, points = size) =>
+        page.drawText(text, { x, y, size: points, font });
       write(sheet.title, margin, high - margin - 16, 16);
-      write([sheet.subtitle, `${at + 1} / ${pages.length}`].filter(Boolean).join(' · '), margin, high - margin - 32);
-      for (const [line, text] of head.entries()) write(text, margin, high - margin - 46 - line * lineHeight);
-      for (const [line, row] of [sheet.columns, ...rows].entries()) drawRow(page, font, row, places, top - line * lineHeight);
+      write(
+        [sheet.subtitle, `${at + 1} / ${pages.length}`].filter(Boolean).join(' · '),
+        margin,
+        high - margin - 32,
+      );
+      for (const [line, text] of head.entries())
+        write(text, margin, high - margin - 46 - line * lineHeight);
+      for (const [line, row] of [sheet.columns, ...rows].entries())
+        drawRow(page, font, row, places, top - line * lineHeight);
       const y = top - 4;
-      page.drawLine({ start: { x: margin, y }, end: { x: wide - margin, y }, thickness: 0.5, color: rgb(0.6, 0.6, 0.6) });
+      page.drawLine({
+        start: { x: margin, y },
+        end: { x: wide - margin, y },
+        thickness: 0.5,
+        color: rgb(0.6, 0.6, 0.6),
+      });
     }
   }
   return savePdf(document);
@@ -67,7 +81,13 @@ function placesOf({ rows }: TitledTable, lengths: readonly number[], pageWidth: 
   }));
 }
 
-function drawRow(page: PDFPage, font: PDFFont, row: readonly SpreadsheetCell[], places: readonly Place[], y: number) {
+function drawRow(
+  page: PDFPage,
+  font: PDFFont,
+  row: readonly SpreadsheetCell[],
+  places: readonly Place[],
+  y: number,
+) {
   for (const [at, cell] of row.entries()) {
     const place = places[at]!;
     let text = textOf(cell);
@@ -81,8 +101,12 @@ function drawRow(page: PDFPage, font: PDFFont, row: readonly SpreadsheetCell[], 
   }
 }
 
-/** Adds an apostrophe to text that looks like a formula. Users choose their own names, and a spreadsheet would run the formula. */
-const harmless = (cell: SpreadsheetCell) => (isFigure(cell) ? textOf(cell) : textOf(cell).replace(/^(?=[=@\t\r]|[+-].*[^\d\s().,-])/, "'"));
+/**
+ * Adds an apostrophe to text that looks like a formula. Users choose their own names, and a
+ * spreadsheet would run the formula.
+ */
+const harmless = (cell: SpreadsheetCell) =>
+  isFigure(cell) ? textOf(cell) : textOf(cell).replace(/^(?=[=@\t\r]|[+-].*[^\d\s().,-])/, "'");
 
 export const csvFileOf = (sheet: TitledTable): Uint8Array =>
   // The file begins with a byte order mark, so that spreadsheets read it as UTF-8.
@@ -94,7 +118,10 @@ export const csvFileOf = (sheet: TitledTable): Uint8Array =>
 
 export { zipSync as zip };
 
-export const reportFormats: Record<'PDF' | 'CSV' | 'XLSX', { make(sheet: TitledTable): Uint8Array | Promise<Uint8Array>; type: string }> = {
+export const reportFormats: Record<
+  'PDF' | 'CSV' | 'XLSX',
+  { make(sheet: TitledTable): Uint8Array | Promise<Uint8Array>; type: string }
+> = {
   PDF: { make: (sheet) => pdfFileOf([sheet]), type: 'application/pdf' },
   CSV: { make: csvFileOf, type: 'text/csv' },
   XLSX: { make: xlsx, type: xlsxType },

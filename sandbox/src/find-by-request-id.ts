@@ -1,6 +1,9 @@
 import { type SandboxUserRequest, sandboxOnly } from './area';
 
-/** What has been stored under the id that the page has chosen for it. Not every service knows such ids. */
+/**
+ * What has been stored under the id that the page has chosen for it. Not every service knows such
+ * ids.
+ */
 export function findByRequestId<Kept>(
   { toJson }: SandboxUserRequest,
   requestId: string | undefined,

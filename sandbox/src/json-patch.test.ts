@@ -4,11 +4,27 @@ import { withJsonPatch } from './json-patch';
 const record = { name: 'Quince', 'a/b': 1, list: [{ id: 1 }, { id: 2 }] };
 
 test.each([
-  ['a replaced member', [{ op: 'replace', path: '/name', value: 'Rye' }], { ...record, name: 'Rye' }],
+  [
+    'a replaced member',
+    [{ op: 'replace', path: '/name', value: 'Rye' }],
+    { ...record, name: 'Rye' },
+  ],
   ['a key with a slash', [{ op: 'remove', path: '/a~1b' }], { name: 'Quince', list: record.list }],
-  ['a row put between others', [{ op: 'add', path: '/list/1', value: 0 }], { ...record, list: [{ id: 1 }, 0, { id: 2 }] }],
-  ['a row at the end', [{ op: 'add', path: '/list/-', value: 0 }], { ...record, list: [...record.list, 0] }],
-  ['a member within a row', [{ op: 'replace', path: '/list/0/id', value: 7 }], { ...record, list: [{ id: 7 }, { id: 2 }] }],
+  [
+    'a row put between others',
+    [{ op: 'add', path: '/list/1', value: 0 }],
+    { ...record, list: [{ id: 1 }, 0, { id: 2 }] },
+  ],
+  [
+    'a row at the end',
+    [{ op: 'add', path: '/list/-', value: 0 }],
+    { ...record, list: [...record.list, 0] },
+  ],
+  [
+    'a member within a row',
+    [{ op: 'replace', path: '/list/0/id', value: 7 }],
+    { ...record, list: [{ id: 7 }, { id: 2 }] },
+  ],
   ['what isn’t there to be replaced', [{ op: 'replace', path: '/phone', value: '1' }], undefined],
   ['a row beyond the end', [{ op: 'add', path: '/list/3', value: 0 }], undefined],
   ['a place within nothing', [{ op: 'add', path: '/phone/area', value: '1' }], undefined],

@@ -7,9 +7,14 @@ const keysOf = (path: string) =>
     .slice(1)
     .map((key) => key.replaceAll('~1', '/').replaceAll('~0', '~'));
 const has = (part: unknown, key: string): part is Record<string, unknown> =>
-  Array.isArray(part) ? /^\d+$/.test(key) && Number(key) < part.length : isPlainObject(part) && Object.hasOwn(part, key);
+  Array.isArray(part)
+    ? /^\d+$/.test(key) && Number(key) < part.length
+    : isPlainObject(part) && Object.hasOwn(part, key);
 
-function carryOut(record: unknown, { op, path, value }: { op?: unknown; path?: unknown; value?: unknown }): boolean {
+function carryOut(
+  record: unknown,
+  { op, path, value }: { op?: unknown; path?: unknown; value?: unknown },
+): boolean {
   if (typeof path !== 'string' || !path.startsWith('/')) return false;
   const keys = keysOf(path);
   const key = keys.pop()!;
@@ -29,11 +34,13 @@ function carryOut(record: unknown, { op, path, value }: { op?: unknown; path?: u
 }
 
 /**
- * Applies a JSON Patch (RFC 6902) to a copy of the record. "move" and "test" aren't supported. Returns `undefined` if an operation can't be
- * applied.
+ * Applies a JSON Patch (RFC 6902) to a copy of the record. "move" and "test" aren't supported.
+ * Returns `undefined` if an operation can't be applied.
  */
 export function withJsonPatch<T extends object>(record: T, operations: unknown): T | undefined {
   if (!Array.isArray(operations)) return undefined;
   const changed = structuredClone(record);
-  return operations.every((one) => isPlainObject(one) && carryOut(changed, one)) ? changed : undefined;
+  return operations.every((one) => isPlainObject(one) && carryOut(changed, one))
+    ? changed
+    : undefined;
 }

@@ -3,13 +3,24 @@ import type { World } from './world';
 
 const sorted = (names: readonly string[]) => uniq(names).sort();
 
-/** Returns the names that the firm's services and the page must share. The sandbox already uses the names that the page expects. */
+/**
+ * Returns the names that the firm's services and the page must share. The sandbox already uses the
+ * names that the page expects.
+ */
 export const sharedNamesIn = (world: World) => ({
-  applications: world.applications.map(({ id, name, launchType, modes, isHidden }) => ({ id, name, launchType, modes, isHidden })),
+  applications: world.applications.map(({ id, name, launchType, modes, isHidden }) => ({
+    id,
+    name,
+    launchType,
+    modes,
+    isHidden,
+  })),
   /** Names of permissions, by the area that they belong to. */
   rights: Object.fromEntries(
     world.areas.flatMap(({ name, rights }) => {
-      const given = world.users.flatMap((user) => world.companies.flatMap((company) => Object.keys(rights?.(user, company, world) ?? {})));
+      const given = world.users.flatMap((user) =>
+        world.companies.flatMap((company) => Object.keys(rights?.(user, company, world) ?? {})),
+      );
       return given.length > 0 ? [[name, sorted(given)]] : [];
     }),
   ),
@@ -21,8 +32,13 @@ export const sharedNamesIn = (world: World) => ({
     ]),
   ),
   featureSwitches: sorted(world.areas.flatMap(({ switches = [] }) => switches)),
-  /** Calls and members that only the sandbox has, by area. The page also works without them, but leaves out what needs them. */
+  /**
+   * Calls and members that only the sandbox has, by area. The page also works without them, but
+   * leaves out what needs them.
+   */
   ours: Object.fromEntries(
-    world.areas.filter(({ sandboxOnly = [] }) => sandboxOnly.length > 0).map(({ name, sandboxOnly }) => [name, sandboxOnly]),
+    world.areas
+      .filter(({ sandboxOnly = [] }) => sandboxOnly.length > 0)
+      .map(({ name, sandboxOnly }) => [name, sandboxOnly]),
   ),
 });

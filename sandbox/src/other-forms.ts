@@ -1,12 +1,13 @@
-// Real services send other formats than the sandbox, and differ from one another. With the condition `inOtherForms`, the sandbox sends
-// other formats, too, so that the page is tested with both. Ids that consist of digits become numbers, and empty values become `null` or
-// are left out. Each area can add its own changes with `otherForms`.
+// Real services send other formats than the sandbox, and differ from one another. With the
+// condition `inOtherForms`, the sandbox sends other formats, too, so that the page is tested with
+// both. Ids that consist of digits become numbers, and empty values become `null` or are left out.
+// Each area can add its own changes with `otherForms`.
 import { isPlainObject, mapValues, omitBy } from 'es-toolkit';
 import { HTTPException } from 'hono/http-exception';
 
 /**
- * Converts a response to another format. `address` is that of the request, such as `GET /goals-rem/…/goals/7`. `undefined` means an empty
- * response.
+ * Converts a response to another format. `address` is that of the request, such as `GET
+ * /goals-rem/…/goals/7`. `undefined` means an empty response.
  */
 export type AnswerReshaper = (answer: any, address: string) => unknown;
 
@@ -20,7 +21,8 @@ const isRecord = (value: unknown): value is Record<string, unknown> => isPlainOb
 
 /** Removes an envelope that only has `content`, or adds an envelope if there is none. */
 export const reshapeEnvelope: AnswerReshaper = (answer) => {
-  if (!isRecord(answer) || !('content' in answer)) return { content: answer, metadata: { status: 'OK' } };
+  if (!isRecord(answer) || !('content' in answer))
+    return { content: answer, metadata: { status: 'OK' } };
   return Object.keys(answer).length === 1 ? answer['content'] : answer;
 };
 
@@ -37,7 +39,10 @@ const alone: AnswerReshaper = (answer) => {
 export const reshapeToAttributeLists: AnswerReshaper = function listed(value, address): unknown {
   if (Array.isArray(value)) return value.map((one) => listed(one, address));
   if (!isRecord(value) || 'ns' in value) return value;
-  return { ns: 'com.vandrel.dto.Answer', attrs: Object.entries(value).map(([name, one]) => ({ name, value: listed(one, address) })) };
+  return {
+    ns: 'com.vandrel.dto.Answer',
+    attrs: Object.entries(value).map(([name, one]) => ({ name, value: listed(one, address) })),
+  };
 };
 
 /** For areas without `otherForms`. */
@@ -47,56 +52,81 @@ export const reshapeByDefault: AnswerReshaper = reshapeInTurn(alone, reshapeEnve
 function withoutEmpty(answer: unknown): unknown {
   if (Array.isArray(answer)) return answer.map(withoutEmpty);
   if (!isRecord(answer)) return answer;
-  const isEmpty = (value: unknown) => value === null || (typeof value === 'object' && Object.keys(value).length === 0);
+  const isEmpty = (value: unknown) =>
+    value === null || (typeof value === 'object' && Object.keys(value).length === 0);
   const told = omitBy(answer, (value, name) => isEmpty(value) && `${name}`.length % 2 === 0);
   return mapValues(told, (value) => (isEmpty(value) ? null : withoutEmpty(value)));
 }
 
-/** Converts a response to the format of another service. `form` is that of the area. Remote operations keep their envelope. */
-export function inAnotherForm(answer: unknown, address: string, keys: NumberedKeys, form: AnswerReshaper = (same) => same): unknown {
+/**
+ * Converts a response to the format of another service. `form` is that of the area. Remote
+ * operations keep their envelope.
+ */
+export function inAnotherForm(
+  answer: unknown,
+  address: string,
+  keys: NumberedKeys,
+  form: AnswerReshaper = (same) => same,
+): unknown {
   const numbered = keys.numbered(answer, address);
   return /\/do\/json\//.test(address) ? numbered : form(withoutEmpty(numbered), address);
 }
 
 /**
- * Members that must stay strings. Postal codes may begin with a zero, a hash may consist of digits by chance, and the id of a column may be
- * a word.
+ * Members that must stay strings. Postal codes may begin with a zero, a hash may consist of digits
+ * by chance, and the id of a column may be a word.
  */
 const mayBeText = /^(postalCode|zipCode|HashCode|EntityID)$/;
 /** True for names of ids, keys, codes and numbers. */
 const isKey = (name: string) =>
-  /^(id|key|pk|code|number|extension)s?$|(I[dD]|Key|P[kK]|Code|Number|Extension)s?$/.test(name) && !mayBeText.test(name);
+  /^(id|key|pk|code|number|extension)s?$|(I[dD]|Key|P[kK]|Code|Number|Extension)s?$/.test(name) &&
+  !mayBeText.test(name);
 const isId = (name: string) => /^(id|pk)s?$|(I[dD]|P[kK]|entityKey)s?$/.test(name);
 
 /**
- * Converts ids that consist of digits to numbers in responses, and back in requests. Ids of company settings with a letter, such as "P120",
- * are converted as well.
+ * Converts ids that consist of digits to numbers in responses, and back in requests. Ids of company
+ * settings with a letter, such as "P120", are converted as well.
  */
 export class NumberedKeys {
-  /** The original ids of the numbers that were sent, by service and number. Other numbers aren't converted back. */
+  /**
+   * The original ids of the numbers that were sent, by service and number. Other numbers aren't
+   * converted back.
+   */
   private readonly sent = new Map<string, string>();
 
   numbered(answer: unknown, address: string): unknown {
     return each(answer, (value, name) => {
       // Ids of people and companies stay the same, as all services use them.
-      const [, letter, figures] = /^([B-VX-Z]?)([1-9]\d{0,9})$/.exec(isKey(name) ? `${value}` : '') ?? [];
-      if (typeof value !== 'string' || !figures || (letter && serviceOf(address) !== 'company-rem')) return value;
+      const [, letter, figures] =
+        /^([B-VX-Z]?)([1-9]\d{0,9})$/.exec(isKey(name) ? `${value}` : '') ?? [];
+      if (typeof value !== 'string' || !figures || (letter && serviceOf(address) !== 'company-rem'))
+        return value;
       const number = letter ? Number(`${letter.charCodeAt(0)}00${figures}`) : Number(figures);
       this.sent.set(letter ? `${number}` : `${serviceOf(address)} ${number}`, value);
       return number;
     });
   }
 
-  /** Converts numbers in a request back to the original ids. Refuses a string if the response had a number, as some real services do. */
+  /**
+   * Converts numbers in a request back to the original ids. Refuses a string if the response had a
+   * number, as some real services do.
+   */
   known(body: unknown, address: string): unknown {
     return each(body, (value, name) => {
-      const known = this.sent.get(`${value}`) ?? (isKey(name) ? this.sent.get(`${serviceOf(address)} ${value}`) : undefined);
-      if (known && typeof value === 'string' && isId(name)) throw new HTTPException(400, { message: `${name} ${value} is a number.` });
+      const known =
+        this.sent.get(`${value}`) ??
+        (isKey(name) ? this.sent.get(`${serviceOf(address)} ${value}`) : undefined);
+      if (known && typeof value === 'string' && isId(name))
+        throw new HTTPException(400, { message: `${name} ${value} is a number.` });
       return known ?? value;
     });
   }
-  /** Converts numbers in the parameters of an address back to the original ids. Parameters are always strings. */
-  knownIn = (parameters: Record<string, string>) => mapValues(parameters, (value) => this.sent.get(value) ?? value);
+  /**
+   * Converts numbers in the parameters of an address back to the original ids. Parameters are
+   * always strings.
+   */
+  knownIn = (parameters: Record<string, string>) =>
+    mapValues(parameters, (value) => this.sent.get(value) ?? value);
 }
 
 const serviceOf = (address: string) => address.split('/')[1];
@@ -105,7 +135,9 @@ const serviceOf = (address: string) => address.split('/')[1];
 function each(value: any, change: (value: unknown, name: string) => unknown, name = ''): unknown {
   if (Array.isArray(value)) return value.map((one) => each(one, change, name));
   if (!isRecord(value)) return change(value, name);
-  return mapValues(value, (one, member) => each(one, change, member === 'value' ? nameOfValue(value) : member));
+  return mapValues(value, (one, member) =>
+    each(one, change, member === 'value' ? nameOfValue(value) : member),
+  );
 }
 /** Returns the name of an attribute, or of a change in the format `{ op, path, value }`. */
 const nameOfValue = ({ name, path }: Record<string, unknown>) =>

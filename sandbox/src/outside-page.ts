@@ -1,7 +1,10 @@
 import { escape as escaped } from 'es-toolkit';
 import { classicPageMarkup } from './services/legacy';
 
-/** Returns a page that isn't part of the portal, such as a partner's page or one to print. `body` is HTML. */
+/**
+ * Returns a page that isn't part of the portal, such as a partner's page or one to print. `body` is
+ * HTML.
+ */
 export const outsidePage = (title: string, body: string, status = 200) =>
   new Response(classicPageMarkup(escaped(title), body), {
     status,

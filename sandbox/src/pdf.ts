@@ -20,20 +20,34 @@ interface Text {
 /** Writes a title and lines, beginning at the upper left corner. */
 export function writePdfText(page: PDFPage, { title, lines }: Text, font?: PDFFont): void {
   page.moveTo(paperMargin, paperHeight - paperMargin);
-  page.drawText(title, { size: titleSize, maxWidth: paperWidth - 2 * paperMargin, lineHeight: 24, font });
+  page.drawText(title, {
+    size: titleSize,
+    maxWidth: paperWidth - 2 * paperMargin,
+    lineHeight: 24,
+    font,
+  });
   page.moveDown(60);
   // Empty lines would be skipped, so they get a space.
-  page.drawText(lines.map((line) => line || ' ').join('\n'), { size: 11, lineHeight: 17, maxWidth: paperWidth - 2 * paperMargin, font });
+  page.drawText(lines.map((line) => line || ' ').join('\n'), {
+    size: 11,
+    lineHeight: 17,
+    maxWidth: paperWidth - 2 * paperMargin,
+    font,
+  });
 }
 
-/** Embeds a font that has the letters of all names. The standard fonts don't have letters such as "Ł", and leave them out silently. */
+/**
+ * Embeds a font that has the letters of all names. The standard fonts don't have letters such as
+ * "Ł", and leave them out silently.
+ */
 export function embedTypeface(document: PDFDocument): Promise<PDFFont> {
   document.registerFontkit(fontkit);
   return document.embedFont(notoSans, { subset: true });
 }
 
 /** Without this option, the library draws form fields again in a standard font. */
-export const savePdf = (document: PDFDocument): Promise<Bytes> => document.save({ updateFieldAppearances: false });
+export const savePdf = (document: PDFDocument): Promise<Bytes> =>
+  document.save({ updateFieldAppearances: false });
 
 export interface Stamp {
   /** A PNG as a "data:" address. */
@@ -44,8 +58,13 @@ export interface Stamp {
   order: 1 | 2;
 }
 
-/** Adds a signature to the file's signature field. If there is none, it is added on a new last page. */
-export async function withSignature(file: Uint8Array, { picture, signer, signedOn, order }: Stamp): Promise<Bytes> {
+/**
+ * Adds a signature to the file's signature field. If there is none, it is added on a new last page.
+ */
+export async function withSignature(
+  file: Uint8Array,
+  { picture, signer, signedOn, order }: Stamp,
+): Promise<Bytes> {
   const { fields } = await formEngine.read(file);
   const names = fields.filter(({ kind }) => kind === fieldKinds.signature).map(({ name }) => name);
   const [first, second] = signatureFieldNames;
@@ -56,8 +75,16 @@ export async function withSignature(file: Uint8Array, { picture, signer, signedO
   const document = await PDFDocument.load(file);
   const page = document.addPage([paperWidth, paperHeight]);
   const day = signedOn.toISOString().slice(0, 16).replace('T', ' ');
-  writePdfText(page, { title: 'Signature', lines: [...Array<string>(6).fill(''), signer, `${day} UTC`] }, await embedTypeface(document));
+  writePdfText(
+    page,
+    { title: 'Signature', lines: [...Array<string>(6).fill(''), signer, `${day} UTC`] },
+    await embedTypeface(document),
+  );
   const image = await document.embedPng(picture);
-  page.drawImage(image, { x: paperMargin, y: paperHeight - paperMargin - 150, ...image.scaleToFit(240, 80) });
+  page.drawImage(image, {
+    x: paperMargin,
+    y: paperHeight - paperMargin - 150,
+    ...image.scaleToFit(240, 80),
+  });
   return savePdf(document);
 }

@@ -32,7 +32,14 @@ export interface Person {
 interface More extends Partial<Person> {
   isInOtherShop?: boolean;
 }
-type Row = [firstName: string, lastName: string, job: string, rate: string, type?: Person['pay']['type'], more?: More];
+type Row = [
+  firstName: string,
+  lastName: string,
+  job: string,
+  rate: string,
+  type?: Person['pay']['type'],
+  more?: More,
+];
 const inOtherShop: More = { isInOtherShop: true };
 
 /** All ids are calculated from the position in this list. So always add new people at the end. */
@@ -54,7 +61,14 @@ const everyone: readonly Row[] = [
   ['Siobhán', "O'Keeffe", 'Pastry chef', '28.75'],
   ['Elio', 'Pellegrini', 'Baker', '22.00'],
   ['Hana', 'Quispe', 'Counter', '18.50', 'hourly', { taxId: undefined }],
-  ['Viktor', 'Rosenthal', 'Maintenance', '180.00', 'contractor', { companyName: 'Rosenthal Repairs' }],
+  [
+    'Viktor',
+    'Rosenthal',
+    'Maintenance',
+    '180.00',
+    'contractor',
+    { companyName: 'Rosenthal Repairs' },
+  ],
   ['Leilani', 'Santos', 'Counter', '17.90', 'hourly', inOtherShop],
   ['Kofi', 'Tetteh', 'Baker', '23.45', 'hourly', { isAtNight: true }],
   ['Noor', 'Usmani', 'Shift lead', '30.15'],
@@ -82,14 +96,21 @@ const departments: readonly [RegExp, string][] = [
 ];
 
 /** Returns the ids of a person, calculated from their position in the list of all people. */
-export const personIdsAt = (place: number): Pick<Person, 'weid' | 'workerId' | 'employeeNumber'> => ({
+export const personIdsAt = (
+  place: number,
+): Pick<Person, 'weid' | 'workerId' | 'employeeNumber'> => ({
   weid: `W${1000 + place}`,
   workerId: `${place + 1}`,
   employeeNumber: `${101 + place}`,
 });
 
 /** `at` is the position within the company, `place` the one in the list of all people. */
-function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Row, at: number, place: number, unitFor: UnitFinder): Person {
+function person(
+  [firstName, lastName, job, rate, type = 'hourly', more = {}]: Row,
+  at: number,
+  place: number,
+  unitFor: UnitFinder,
+): Person {
   const { isInOtherShop, ...own } = more;
   const email = `${firstName}.${lastName}`.toLowerCase().replaceAll('ł', 'l').normalize('NFD');
   const department = departments.find(([pattern]) => pattern.test(job))?.[1] ?? 'Office';
@@ -109,7 +130,10 @@ function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Ro
 }
 
 /** Returns the people with fixed names. Tests and other files refer to these names. */
-export const namedPeople = ([from, to]: readonly [number, number] = [0, 0], unitFor: UnitFinder): Person[] =>
+export const namedPeople = (
+  [from, to]: readonly [number, number] = [0, 0],
+  unitFor: UnitFinder,
+): Person[] =>
   everyone.slice(from, to).map((row, index) => person(row, index, from + index, unitFor));
 
 /** People with difficult names, to test that every list can show them. */
@@ -125,8 +149,14 @@ const awkward: readonly Row[] = [
   ['Juan Carlos', 'de la Cruz y Ortega', 'Driver', '22.10'],
   ['Null', 'True', 'Cashier', '17.50'],
 ];
-const firstNames = 'Abel Bina Cleo Dario Edda Femi Greta Hugo Isla Jonah Keiko Liam Maya Nils Orla Pia Quinn Rosa Seth Tara'.split(' ');
-const beginnings = 'Ash Black Brook Clay East Fair Green Hart Hazel Holl Lang Mar North Oak Rock Sand Stan Wal West Whit'.split(' ');
+const firstNames =
+  'Abel Bina Cleo Dario Edda Femi Greta Hugo Isla Jonah Keiko Liam Maya Nils Orla Pia Quinn Rosa Seth Tara'.split(
+    ' ',
+  );
+const beginnings =
+  'Ash Black Brook Clay East Fair Green Hart Hazel Holl Lang Mar North Oak Rock Sand Stan Wal West Whit'.split(
+    ' ',
+  );
 const endings = 'bourne by combe don field ford ham ley man more ton well wood'.split(' ');
 const work: readonly [job: string, rate: string, type?: Person['pay']['type']][] = [
   ['Cashier', '17.50'],
@@ -138,12 +168,27 @@ const work: readonly [job: string, rate: string, type?: Person['pay']['type']][]
 
 /** Returns a name that no other person in the company has. */
 export function nameAt(at: number): [firstName: string, lastName: string] {
-  const last = (Math.floor(at / firstNames.length) + (at % firstNames.length) * endings.length) % (beginnings.length * endings.length);
-  return [firstNames[at % firstNames.length]!, beginnings[Math.floor(last / endings.length)]! + endings[last % endings.length]];
+  const last =
+    (Math.floor(at / firstNames.length) + (at % firstNames.length) * endings.length) %
+    (beginnings.length * endings.length);
+  return [
+    firstNames[at % firstNames.length]!,
+    beginnings[Math.floor(last / endings.length)]! + endings[last % endings.length],
+  ];
 }
 
 /** Returns any number of people, who are the same each time. The first ten have difficult data. */
-export const generatedPeople = (from: number, to: number, firstPlace: number, unitFor: UnitFinder): Person[] =>
+export const generatedPeople = (
+  from: number,
+  to: number,
+  firstPlace: number,
+  unitFor: UnitFinder,
+): Person[] =>
   range(from, Math.max(from, to)).map((at) =>
-    person(awkward[at] ?? [...nameAt(at), ...work[at % work.length]!], at, firstPlace + at, unitFor),
+    person(
+      awkward[at] ?? [...nameAt(at), ...work[at % work.length]!],
+      at,
+      firstPlace + at,
+      unitFor,
+    ),
   );

@@ -17,7 +17,8 @@ export interface Refusal<Id extends string> {
 export const refusalTranslator =
   <Id extends string>(en: Readonly<Record<Id, string>>, es: Readonly<Record<Id, string>>) =>
   ({ id, args = [], field }: Refusal<Id>, language = 'en'): ServerMessage => {
-    const dayText = (day: CalendarDate) => new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(day.getDate());
+    const dayText = (day: CalendarDate) =>
+      new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(day.getDate());
     const texts = args.map((arg) => (arg instanceof CalendarDate ? dayText(arg) : arg));
     return {
       messageId: id,
@@ -28,21 +29,28 @@ export const refusalTranslator =
   };
 
 /** Like `messagesIn`, for texts that are listed with both languages together. */
-export const pairedRefusalTranslator = <Id extends string>(texts: Readonly<Record<Id, readonly [en: string, es: string]>>) =>
+export const pairedRefusalTranslator = <Id extends string>(
+  texts: Readonly<Record<Id, readonly [en: string, es: string]>>,
+) =>
   refusalTranslator(
     mapValues(texts, ([en]) => en),
     mapValues(texts, ([, es]) => es),
   );
 
 /**
- * Creates the function that refuses a whole request. Pass it the id of one message, or a list of everything that is wrong.
+ * Creates the function that refuses a whole request. Pass it the id of one message, or a list of
+ * everything that is wrong.
  *
  *     export const refuseWith = createRefuseWith(refusalTranslator(en, es));
  *     return refuseWith({ id: 'GOAL_TAKEN', args: [title], field: 'title' }, asked);
  */
 export const createRefuseWith =
   <Id extends string>(message: ReturnType<typeof refusalTranslator<Id>>, usualStatus = 422) =>
-  (why: Id | Refusal<Id> | readonly Refusal<Id>[], { language }: { language: string }, status = usualStatus): never => {
+  (
+    why: Id | Refusal<Id> | readonly Refusal<Id>[],
+    { language }: { language: string },
+    status = usualStatus,
+  ): never => {
     const refusals = typeof why === 'string' ? [{ id: why }] : [why].flat();
     return refuse(
       status,
@@ -53,26 +61,34 @@ export const createRefuseWith =
 const accessMessage = refusalTranslator(
   {
     ACCESS401: '{0} has {1} open, so nothing was saved. Try again to take over.',
-    ACCESS402: '{0} is working on {1} now, so nothing was saved. Check what has changed, then try again.',
+    ACCESS402:
+      '{0} is working on {1} now, so nothing was saved. Check what has changed, then try again.',
     ACCESS403: '{0} isn’t open for changes, so nothing was saved. Try again to open it.',
   },
   {
-    ACCESS401: '{0} tiene abierta {1}, así que no se guardó nada. Inténtelo de nuevo para continuar en su lugar.',
-    ACCESS402: '{0} está trabajando ahora en {1}, así que no se guardó nada. Revise los cambios e inténtelo de nuevo.',
-    ACCESS403: '{0} no está abierta para cambios, así que no se guardó nada. Inténtelo de nuevo para abrirla.',
+    ACCESS401:
+      '{0} tiene abierta {1}, así que no se guardó nada. Inténtelo de nuevo para continuar en su lugar.',
+    ACCESS402:
+      '{0} está trabajando ahora en {1}, así que no se guardó nada. Revise los cambios e inténtelo de nuevo.',
+    ACCESS403:
+      '{0} no está abierta para cambios, así que no se guardó nada. Inténtelo de nuevo para abrirla.',
   },
 );
 
 /**
- * For addresses that save, delete or submit something. If the firm runs the company's payroll, only the user who has the client open may do
- * this.
+ * For addresses that save, delete or submit something. If the firm runs the company's payroll, only
+ * the user who has the client open may do this.
  */
 export const forClientChanges =
   <A extends SandboxRequest>(work: (asked: A) => unknown) =>
   (asked: A): unknown => {
     const { world, company, session, language } = asked;
-    // A page that was loaded before the company bought payroll can't open the client, so it may save without that.
+    // A page that was loaded before the company bought payroll can't open the client, so it may
+    // save without that.
     const isKnown = (session.loadedAt ?? session.startedAt) >= company.lastPurchaseAt;
-    const refusal = isKnown && company.products.includes('PAYROLL') && clientAccessOf(world).refusalOf(company, session, language);
+    const refusal =
+      isKnown &&
+      company.products.includes('PAYROLL') &&
+      clientAccessOf(world).refusalOf(company, session, language);
     return refusal ? refuse(423, [accessMessage(refusal, language)]) : work(asked);
   };

@@ -1,20 +1,27 @@
 import { createSandbox } from './sandbox';
 
-/** A browser's view of a sandbox: it keeps the cookies, and repeats in a header what the page has to. */
+/**
+ * A browser's view of a sandbox: it keeps the cookies, and repeats in a header what the page has
+ * to.
+ */
 export function sandboxWithCookies() {
   const sandbox = createSandbox();
   const cookies = new Map<string, string>();
   const ask = async (path: string, body?: unknown, more: Record<string, string> = {}) => {
     const headers = {
       cookie: [...cookies].map((pair) => pair.join('=')).join('; '),
-      'content-type': body instanceof URLSearchParams ? 'application/x-www-form-urlencoded' : 'application/json',
+      'content-type':
+        body instanceof URLSearchParams ? 'application/x-www-form-urlencoded' : 'application/json',
       'x-xsrf-token': cookies.get('XSRF-TOKEN') ?? '',
       ...more,
     };
     const answer = await sandbox.fetch(
       new Request(`http://portal${path}`, {
         headers,
-        ...(body !== undefined && { method: 'POST', body: body instanceof URLSearchParams ? body : JSON.stringify(body) }),
+        ...(body !== undefined && {
+          method: 'POST',
+          body: body instanceof URLSearchParams ? body : JSON.stringify(body),
+        }),
       }),
     );
     for (const set of answer.headers.getSetCookie()) {

@@ -19,7 +19,8 @@ test('Without a session, only the start page and the sign-in respond', async () 
 test('Five wrong passwords lock a user, even if the next one is correct', async () => {
   const { signIn } = sandboxWithCookies();
   const statuses: number[] = [];
-  for (let attempt = 0; attempt < 5; attempt += 1) statuses.push((await signIn('admin', 'guess')).status);
+  for (let attempt = 0; attempt < 5; attempt += 1)
+    statuses.push((await signIn('admin', 'guess')).status);
   expect([...statuses, (await signIn('admin')).status]).toEqual([401, 401, 401, 401, 423, 423]);
 });
 
@@ -39,7 +40,11 @@ test('A changed name appears in all areas of a sandbox, but not in other sandbox
     const [errandWorker] = await (await fetch('/errands-rem/company/A10071/people')).json();
     const [timeWorker] = world.book('time', company).people;
     const [payee] = world.book('payroll', company).payees.values();
-    return [errandWorker.name, world.book('time', company).nameOf(timeWorker!).LastName, payee!.worker!.demographics.partyName!.lastName];
+    return [
+      errandWorker.name,
+      world.book('time', company).nameOf(timeWorker!).LastName,
+      payee!.worker!.demographics.partyName!.lastName,
+    ];
   };
   expect(await namesIn(here)).toEqual(['Marisol Alvarez', 'Alvarez', 'Alvarez']);
   here.world.company('A10071')!.people[0]!.lastName = 'Ibarra';
@@ -50,16 +55,24 @@ test('A changed name appears in all areas of a sandbox, but not in other sandbox
 test('A change sent from another site is refused, and scripts can’t read the session cookie', async () => {
   const { ask, signIn } = sandboxWithCookies();
   const answer = await signIn('admin');
-  expect(answer.headers.getSetCookie().find((one) => one.startsWith('SMSESSION='))).toContain('HttpOnly');
-  const save = async (headers: Record<string, string>) => (await ask(errands, errand, headers)).status;
-  expect([await save({ 'x-xsrf-token': '' }), await save({ origin: 'https://elsewhere.example' })]).toEqual([403, 403]);
+  expect(answer.headers.getSetCookie().find((one) => one.startsWith('SMSESSION='))).toContain(
+    'HttpOnly',
+  );
+  const save = async (headers: Record<string, string>) =>
+    (await ask(errands, errand, headers)).status;
+  expect([
+    await save({ 'x-xsrf-token': '' }),
+    await save({ origin: 'https://elsewhere.example' }),
+  ]).toEqual([403, 403]);
   expect([await save({}), await save({ origin: 'http://portal' })]).toEqual([200, 200]);
 });
 
 const errands = '/errands-rem/company/A10071/errands';
 const errand = { title: 'Order flour', due: '2100-01-04', requestId: 'once' };
 
-test.each<[what: string, condition: ServiceCondition, status: number, answered: string, errands: number]>([
+test.each<
+  [what: string, condition: ServiceCondition, status: number, answered: string, errands: number]
+>([
   ['fail', { status: 503 }, 503, '{"messages":[]}', 4],
   ['lose the answer of what it has done', { status: 504, isDone: true }, 504, '{"messages":[]}', 5],
   ['refuse the whole request', { refusal: 'Not today.' }, 422, 'Not today.', 4],
@@ -77,7 +90,13 @@ test.each<[what: string, condition: ServiceCondition, status: number, answered: 
 test('A simulated response can have null among its rows and instead of an empty list', async () => {
   const { conditions, fetch } = createSandbox('admin');
   conditions.add({ address: errands, hasNulls: true });
-  expect(await (await fetch(errands)).json()).toMatchObject([{ done: false }, null, { done: false }, {}, {}]);
+  expect(await (await fetch(errands)).json()).toMatchObject([
+    { done: false },
+    null,
+    { done: false },
+    {},
+    {},
+  ]);
   const lists = { rows: [{ id: 1, days: [] }], more: [] };
   expect(withNulls(lists)).toEqual({ rows: [{ id: 1, days: null }, null], more: null });
 });
@@ -105,7 +124,11 @@ test('Members and operations marked as sandbox-only can be removed at any depth'
     { rows: [{ id: 1, a: 2, b: { c: 3 } }], total: 1 },
   ]);
   conditions.add({ withoutSandboxOnly: true });
-  expect([await ask('own'), await ask('notes/7'), await ask('known')]).toEqual([404, 404, { rows: [{ id: 1 }] }]);
+  expect([await ask('own'), await ask('notes/7'), await ask('known')]).toEqual([
+    404,
+    404,
+    { rows: [{ id: 1 }] },
+  ]);
 });
 
 test('With alternative response formats, IDs are numbers and are accepted only as they were sent', async () => {
@@ -121,7 +144,13 @@ test('With alternative response formats, IDs are numbers and are accepted only a
   conditions.add({ inOtherForms: true });
   const headers = { 'x-requested-with': 'html5' };
   const save = async (errandId: unknown) =>
-    (await fetch('/errands-rem/A10071/errands', { method: 'POST', headers, body: JSON.stringify({ errandId }) })).status;
+    (
+      await fetch('/errands-rem/A10071/errands', {
+        method: 'POST',
+        headers,
+        body: JSON.stringify({ errandId }),
+      })
+    ).status;
   expect(await (await fetch('/errands-rem/A10071/errands', { headers })).json()).toEqual({
     content: { id: 7, title: '7', place: null },
     metadata: { status: 'OK' },

@@ -1,6 +1,13 @@
 import { Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
-import { type Area, addAreaRoutes, type RequestVariables, refusalBuilderFor, refusalResponse, type SandboxApp } from './area';
+import {
+  type Area,
+  addAreaRoutes,
+  type RequestVariables,
+  refusalBuilderFor,
+  refusalResponse,
+  type SandboxApp,
+} from './area';
 import { areas as allAreas } from './areas';
 import { answerFromCondition, ServiceConditions, withNulls } from './conditions';
 import { forgeryFaultIn } from './forgery';
@@ -35,7 +42,10 @@ export interface Sandbox {
   fetch(address: string | URL | Request, init?: RequestInit): Promise<Response>;
 }
 
-/** Creates the sample services with new data. Tests pass the `username` of the user who sends requests, as they can't send cookies. */
+/**
+ * Creates the sample services with new data. Tests pass the `username` of the user who sends
+ * requests, as they can't send cookies.
+ */
 export function createSandbox(username?: string, areas: readonly Area[] = allAreas): Sandbox {
   const world = new World(areas);
   const conditions = new ServiceConditions();
@@ -52,9 +62,16 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   app.use(async (context, next) => {
     const { path, method, url } = context.req;
     if (path === conditionsAddress) return next();
-    const { delay = 0, isDone, hasNulls, withoutSandboxOnly = false, ...condition } = conditions.take(path, method);
+    const {
+      delay = 0,
+      isDone,
+      hasNulls,
+      withoutSandboxOnly = false,
+      ...condition
+    } = conditions.take(path, method);
     // Requests that a test sends itself always get the normal format.
-    const inOtherForms = condition.inOtherForms && context.req.header('x-requested-with') !== undefined;
+    const inOtherForms =
+      condition.inOtherForms && context.req.header('x-requested-with') !== undefined;
     if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay));
     const instead = answerFromCondition(condition, refusalBuilderFor(path, areas));
     if (instead && !isDone) return instead;
@@ -62,7 +79,10 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
     if (inOtherForms) context.set('keys', keys);
     await next();
     const changes = conditions.alterationsOf(url);
-    if (inOtherForms) changes.push((data) => inAnotherForm(data, `${method} ${path}`, keys, context.var.otherForms));
+    if (inOtherForms)
+      changes.push((data) =>
+        inAnotherForm(data, `${method} ${path}`, keys, context.var.otherForms),
+      );
     if (hasNulls) changes.push(withNulls);
     const answer = instead ?? (await changed(context.res, changes));
     if (!answer) return;
@@ -71,7 +91,8 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
     context.res = answer;
   });
   app.use(async (context, next) => {
-    const forgery = user || context.req.path.startsWith('/sandbox/') ? undefined : forgeryFaultIn(context);
+    const forgery =
+      user || context.req.path.startsWith('/sandbox/') ? undefined : forgeryFaultIn(context);
     if (forgery) return refusalResponse(403, [], forgery);
     context.set('world', world);
     world.catchUp();
@@ -82,7 +103,8 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
 
   for (const area of areas) addAreaRoutes(app, area, true);
   app.use(async ({ req, json, var: { session } }, next) => {
-    if (!session && !open.some((address) => req.path.startsWith(address))) return json({ messages: [] }, 401);
+    if (!session && !open.some((address) => req.path.startsWith(address)))
+      return json({ messages: [] }, 401);
     await next();
   });
   for (const service of services) service(app);
@@ -90,22 +112,37 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   controls(app, conditions);
   app.notFound(({ req }) => {
     const known = areas.map(({ name }) => name).join(', ');
-    return refusalResponse(404, [], `No sample service has ${req.method} ${req.path}. \`sandbox/src/areas.ts\` names these: ${known}.`);
+    return refusalResponse(
+      404,
+      [],
+      `No sample service has ${req.method} ${req.path}. \`sandbox/src/areas.ts\` names these: ${known}.`,
+    );
   });
 
   return {
     world,
     conditions,
-    fetch: async (address, init) => app.fetch(address instanceof Request ? address : new Request(new URL(address, 'http://sandbox'), init)),
+    fetch: async (address, init) =>
+      app.fetch(
+        address instanceof Request
+          ? address
+          : new Request(new URL(address, 'http://sandbox'), init),
+      ),
   };
 }
 
 /** Returns the response with changed data, or `undefined` if nothing changes. */
-async function changed(answer: Response, changes: readonly ((data: unknown) => unknown)[]): Promise<Response | undefined> {
-  if (changes.length === 0 || !answer.ok || !answer.headers.get('content-type')?.includes('json')) return undefined;
+async function changed(
+  answer: Response,
+  changes: readonly ((data: unknown) => unknown)[],
+): Promise<Response | undefined> {
+  if (changes.length === 0 || !answer.ok || !answer.headers.get('content-type')?.includes('json'))
+    return undefined;
   const data = changes.reduce((made, change) => change(made), await answer.json());
   const { headers } = answer;
-  return data === undefined ? new Response(null, { status: 204, headers }) : Response.json(data, { headers });
+  return data === undefined
+    ? new Response(null, { status: 204, headers })
+    : Response.json(data, { headers });
 }
 
 /** The shell's own services. Each has the addresses of one remote service. */

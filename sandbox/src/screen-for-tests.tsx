@@ -13,21 +13,31 @@ import { signInToSandbox } from './for-tests';
 export { button, menuitem } from '@vandrel/framework/fixtures';
 
 /**
- * Opens an application with its drawers until the test ends. The sample services answer its requests:
+ * Opens an application with its drawers until the test ends. The sample services answer its
+ * requests:
  *
  *     const { conditions } = await openApplication(manifest, 'GOALS');
  *     await button('Add a goal').click();
  *
- * `context` is what another application passes when it opens this one. The buttons of a dialog aren't inside its role, so search for them
- * in the whole page: `button('Delete').last()`.
+ * `context` is what another application passes when it opens this one. The buttons of a dialog
+ * aren't inside its role, so search for them in the whole page: `button('Delete').last()`.
  */
-export async function openApplication(manifest: AppManifest, id: string, username = 'admin', caid?: string, context?: object) {
+export async function openApplication(
+  manifest: AppManifest,
+  id: string,
+  username = 'admin',
+  caid?: string,
+  context?: object,
+) {
   const visitor = signInToSandbox(username);
   addManifests(manifest);
   const { clients } = visitor.user;
   const state = inject(GlobalStateService);
   const current = state.getState();
-  await state.setState({ app: id, clients: [clients.find((client) => client.caid === caid) ?? clients[0]!] });
+  await state.setState({
+    app: id,
+    clients: [clients.find((client) => client.caid === caid) ?? clients[0]!],
+  });
   const Application = await findScreen('applications', id)!.load();
   flushSync(() =>
     draw(
@@ -40,7 +50,8 @@ export async function openApplication(manifest: AppManifest, id: string, usernam
   // The stage does the same when an application is shown.
   const subapps = inject(SubappManager);
   await subapps.find(id)?.load({ current, proposed: state.getState() }, context);
-  // True if the application hasn't registered itself. This is fine for a part of an application, which isn't loaded by the stage.
+  // True if the application hasn't registered itself. This is fine for a part of an application,
+  // which isn't loaded by the stage.
   const isSilent = subapps.isAwaited(id);
   onTestFailed(() => {
     if (isSilent)
@@ -52,8 +63,8 @@ export async function openApplication(manifest: AppManifest, id: string, usernam
 }
 
 /**
- * Loads a micro-application as another page would, until the test ends: `await (await hosted('PolicyCoverageStandalone')).load({ state:
- * 'Ohio' })`.
+ * Loads a micro-application as another page would, until the test ends: `await (await
+ * hosted('PolicyCoverageStandalone')).load({ state: 'Ohio' })`.
  */
 export async function openHostedComponent(
   id: string,

@@ -19,7 +19,10 @@ function listenerTo(sandbox: Sandbox): Listener {
   return getRequestListener(zipped.fetch);
 }
 
-/** Adds the sandbox to the server of the portal. Each browser has its own sample data, so that users and tests don't affect one another. */
+/**
+ * Adds the sandbox to the server of the portal. Each browser has its own sample data, so that users
+ * and tests don't affect one another.
+ */
 export function sandboxServer(): Plugin {
   const worlds = new Map<string, Listener>();
 
@@ -32,12 +35,14 @@ export function sandboxServer(): Plugin {
   };
 
   /**
-   * Returns the id of the browser's sample data. The cookie is already set with the page, as the page then sends several requests at once.
+   * Returns the id of the browser's sample data. The cookie is already set with the page, as the
+   * page then sends several requests at once.
    */
   const idOf = (request: IncomingMessage, response: ServerResponse): string => {
     const known = request.headers.cookie?.match(`${worldCookie}=([\\w-]+)`)?.[1];
     const id = known ?? crypto.randomUUID();
-    if (!known) response.appendHeader('set-cookie', `${worldCookie}=${id}; Path=/; SameSite=Lax; HttpOnly`);
+    if (!known)
+      response.appendHeader('set-cookie', `${worldCookie}=${id}; Path=/; SameSite=Lax; HttpOnly`);
     return id;
   };
 
@@ -52,10 +57,15 @@ export function sandboxServer(): Plugin {
     middlewares.use(phonePagesMiddleware(server));
     middlewares.use(answer);
     const who = createUsers().map(
-      ({ username, firstName, lastName, about }) => `  ${username.padEnd(12)}${firstName} ${lastName} ${about}`,
+      ({ username, firstName, lastName, about }) =>
+        `  ${username.padEnd(12)}${firstName} ${lastName} ${about}`,
     );
-    config.logger.info(`\nSign in as one of these. The password is "${samplePassword}".\n\n${who.join('\n')}\n`);
-    config.logger.info(`On a simulated phone: http://phone.localhost:${config.server.port}/sandbox/phone/\n`);
+    config.logger.info(
+      `\nSign in as one of these. The password is "${samplePassword}".\n\n${who.join('\n')}\n`,
+    );
+    config.logger.info(
+      `On a simulated phone: http://phone.localhost:${config.server.port}/sandbox/phone/\n`,
+    );
   };
   return { name: 'sandbox', configureServer: join, configurePreviewServer: join };
 }

@@ -6,13 +6,18 @@ import { areas } from './areas';
 
 const root = join(import.meta.dirname, '../..');
 const guide = readFileSync(join(root, 'sandbox/services.md'), 'utf8');
-const files = [...new Set([...guide.matchAll(/`((?:apps|packages|shell)\/[^`]+\.tsx?)`/g)].map(([, file]) => file!))];
+const files = [
+  ...new Set(
+    [...guide.matchAll(/`((?:apps|packages|shell)\/[^`]+\.tsx?)`/g)].map(([, file]) => file!),
+  ),
+];
 
 /**
- * Services whose calls are listed by name, not by address. For retirement plans, the links are in `rels`. For working time, the operations
- * are in `TimeOperations`.
+ * Services whose calls are listed by name, not by address. For retirement plans, the links are in
+ * `rels`. For working time, the operations are in `TimeOperations`.
  */
-const named = /\/retirement-rem\/(companies|funds|library)\/|\/retirementquon-rem\/|\/time-rem\/.*:operation/;
+const named =
+  /\/retirement-rem\/(companies|funds|library)\/|\/retirementquon-rem\/|\/time-rem\/.*:operation/;
 /** Addresses that services return themselves, in a setting or in a record. */
 const handedOut =
   /\/photos-rem\/|\/attachments\/:file|\/example-files\/|\/sign-in|\/classic\/open|\/chat-rem\/(suggestions|files)|\/oauth\/token/;
@@ -54,11 +59,13 @@ async function callsInFiles(): Promise<string[]> {
     server: { middlewareMode: true, hmr: false, ws: false },
     plugins: [{ name: 'noting', load: (id) => (id === root + module ? noting : undefined) }],
   });
-  // The files import custom elements that are already defined, so defining them again must do nothing.
+  // The files import custom elements that are already defined, so defining them again must do
+  // nothing.
   await import('@vandrel/zarnet/react/button');
   const define = vi.spyOn(customElements, 'define').mockReturnValue();
   try {
-    for (const file of files.filter((name) => name.endsWith('.ts'))) await server.ssrLoadModule(`/${file}`);
+    for (const file of files.filter((name) => name.endsWith('.ts')))
+      await server.ssrLoadModule(`/${file}`);
     return (await server.ssrLoadModule(module))['calls'];
   } finally {
     define.mockRestore();
@@ -66,7 +73,9 @@ async function callsInFiles(): Promise<string[]> {
   }
 }
 
-test('The service guide covers every call that the sandbox handles', { timeout: 60_000 }, async () => {
+test('The service guide covers every call that the sandbox handles', {
+  timeout: 60_000,
+}, async () => {
   const known = (await callsInFiles())
     .filter((call) => /\/\w/.test(call))
     .map((call) => {
@@ -84,5 +93,7 @@ test('The service guide covers every call that the sandbox handles', { timeout: 
     const address = new RegExp(call.replace(/^\S+ /, '').replace(/:\w+/g, '[^\\s/]+'));
     return texts.some((text) => address.test(text));
   };
-  expect(asked.filter((call) => !known.some((one) => one.test(call)) && !isWritten(call))).toEqual([]);
+  expect(asked.filter((call) => !known.some((one) => one.test(call)) && !isWritten(call))).toEqual(
+    [],
+  );
 });

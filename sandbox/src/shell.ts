@@ -11,8 +11,12 @@ const research = '/sandbox/outside/hr-research';
 /** Applications that belong to no other area: the classic ones, and those of the shell itself. */
 export const shell = area('shell', {
   routes: {
-    [`GET ${library}:client`]: forAnybody(() => outsidePage('HR library', '<p>Advice, laws and templates stand here.</p>')),
-    [`GET ${research}`]: forAnybody(() => outsidePage('HR research', '<p>Questions about employment law are answered here.</p>')),
+    [`GET ${library}:client`]: forAnybody(() =>
+      outsidePage('HR library', '<p>Advice, laws and templates stand here.</p>'),
+    ),
+    [`GET ${research}`]: forAnybody(() =>
+      outsidePage('HR research', '<p>Questions about employment law are answered here.</p>'),
+    ),
   },
   applications: [
     {
@@ -30,8 +34,22 @@ export const shell = area('shell', {
       icon: 'classic',
       for: ['admin', 'advisor', 'staff'],
     },
-    { id: 'QUON_STAGE', name: 'Framework stage', es: 'Escenario', launchType: 'QUON', modes: ['support'], for: ['staff'] },
-    { id: 'QUON_MODULE_STAGE', name: 'Framework module', es: 'Módulo', launchType: 'QUON_MODULE', modes: ['support'], for: ['staff'] },
+    {
+      id: 'QUON_STAGE',
+      name: 'Framework stage',
+      es: 'Escenario',
+      launchType: 'QUON',
+      modes: ['support'],
+      for: ['staff'],
+    },
+    {
+      id: 'QUON_MODULE_STAGE',
+      name: 'Framework module',
+      es: 'Módulo',
+      launchType: 'QUON_MODULE',
+      modes: ['support'],
+      for: ['staff'],
+    },
     {
       id: 'LANDING',
       name: 'Portal',
@@ -41,7 +59,8 @@ export const shell = area('shell', {
       for: [...administrators, 'employee', 'staff'],
     },
   ],
-  rights: ({ kind }) => (kind === 'employee' ? {} : { [hrLibrary]: { visible: true, enabled: true, enableFull: true } }),
+  rights: ({ kind }) =>
+    kind === 'employee' ? {} : { [hrLibrary]: { visible: true, enabled: true, enableFull: true } },
   registry: {
     paths: { 'vandrel.app.mineral': library, 'vandrel.app.sixFifty': research },
     urlPrefix: { nonCdn: { 'tovlik.landing.remote.url': '', 'tovlik.landingaux.remote.url': '' } },

@@ -15,7 +15,8 @@ const isEvent = (text: string): text is SigningEvent => Object.hasOwn(buttons, t
 const outcomes: Readonly<Record<string, string>> = {
   [envelopeEvents.signed]: 'You have signed.',
   [envelopeEvents.declined]: 'You have declined to sign.',
-  [envelopeEvents.unverified]: 'We couldn’t confirm your identity. Ask for the documents to be sent again.',
+  [envelopeEvents.unverified]:
+    'We couldn’t confirm your identity. Ask for the documents to be sent again.',
   [envelopeEvents.ended]: 'The time to sign has run out. Ask for the documents to be sent again.',
 };
 
@@ -26,21 +27,30 @@ export const isReturnAddress = (returnTo: unknown): returnTo is string =>
 /** Returns the address to which the signer returns. Its host is always replaced with this one. */
 function wayBack(returnTo: string, envelopeId: string, signingEvent: SigningEvent): string {
   const url = new URL(returnTo, 'http://portal');
-  for (const [name, value] of Object.entries({ envelopeId, signingEvent })) url.searchParams.set(name, value);
+  for (const [name, value] of Object.entries({ envelopeId, signingEvent }))
+    url.searchParams.set(name, value);
   return `${url.pathname.replace(/^\/+/, '/')}${url.search}${url.hash}`;
 }
 
 /**
- * The website of another company, on which signers read and sign documents of an area. `documentsOf` returns all documents that may have a
- * link.
+ * The website of another company, on which signers read and sign documents of an area.
+ * `documentsOf` returns all documents that may have a link.
  */
-export function signingSite(area: string, documentsOf: (company: Company, world: World) => readonly DocumentsToSign[]) {
+export function signingSite(
+  area: string,
+  documentsOf: (company: Company, world: World) => readonly DocumentsToSign[],
+) {
   const site = `/sandbox/outside/signing/${area}` as const;
 
   const page = forAnybody(async ({ world, parameters: { caid = '', token = '' }, request }) => {
     const company = world.company(caid);
     const documents = company && documentsOf(company, world).find(({ links }) => links.has(token));
-    if (!documents) return outsidePage('Documents to sign', '<p role="status">This link doesn’t work anymore.', 404);
+    if (!documents)
+      return outsidePage(
+        'Documents to sign',
+        '<p role="status">This link doesn’t work anymore.',
+        404,
+      );
     const now = world.now().getTime();
     const { name, signer, envelopeId, links } = documents;
     if (request.method === 'POST') {
@@ -48,10 +58,17 @@ export function signingSite(area: string, documentsOf: (company: Company, world:
       if (!isEvent(event)) return refuse(400);
       if (documents.canBeSigned(now)) documents.end(event, now);
       const returnTo = links.get(token);
-      if (returnTo) return new Response(null, { status: 303, headers: { location: wayBack(returnTo, envelopeId, event) } });
-      if (event === 'cancel') return outsidePage(name, '<p role="status">You can sign later, with the same link.');
+      if (returnTo)
+        return new Response(null, {
+          status: 303,
+          headers: { location: wayBack(returnTo, envelopeId, event) },
+        });
+      if (event === 'cancel')
+        return outsidePage(name, '<p role="status">You can sign later, with the same link.');
     }
-    const form = Object.entries(buttons).map(([event, text]) => `<button name="event" value="${event}">${text}</button>`);
+    const form = Object.entries(buttons).map(
+      ([event, text]) => `<button name="event" value="${event}">${text}</button>`,
+    );
     return outsidePage(
       name,
       `<p>${escaped(`${signer.name} signs for ${company.name}.`)}</p>` +
@@ -63,6 +80,9 @@ export function signingSite(area: string, documentsOf: (company: Company, world:
 
   return {
     signingAddress: ({ caid }: Company, token: string): string => `${site}/${caid}/${token}`,
-    signingPages: { [`GET ${site}/:caid/:token` as const]: page, [`POST ${site}/:caid/:token` as const]: page },
+    signingPages: {
+      [`GET ${site}/:caid/:token` as const]: page,
+      [`POST ${site}/:caid/:token` as const]: page,
+    },
   };
 }

@@ -17,9 +17,13 @@ export class SignatureTickets<Document, Signed> {
     return { claimTicket };
   }
 
-  find = (ticket: string | undefined): Document | undefined => this.tickets.get(ticket ?? '')?.document;
+  find = (ticket: string | undefined): Document | undefined =>
+    this.tickets.get(ticket ?? '')?.document;
 
-  /** Signs a document only once, even if it is confirmed several times. After an error, it can be tried again. */
+  /**
+   * Signs a document only once, even if it is confirmed several times. After an error, it can be
+   * tried again.
+   */
   async confirm(ticket: string, sign: (picture: string) => Promise<Signed>): Promise<Signed> {
     const applied = this.tickets.get(ticket)!;
     applied.signed ??= sign(applied.picture);
@@ -32,19 +36,30 @@ export class SignatureTickets<Document, Signed> {
   }
 }
 
-export async function signatureFault({ signatureData }: Partial<SignatureImage>): Promise<string | undefined> {
+export async function signatureFault({
+  signatureData,
+}: Partial<SignatureImage>): Promise<string | undefined> {
   const isPicture = /^data:image\/png;base64,/.test(signatureData ?? '');
   const read = async () => (await PDFDocument.create()).embedPng(signatureData!);
-  return isPicture && (await read().catch(() => undefined)) ? undefined : 'A signature is a picture, as PNG.';
+  return isPicture && (await read().catch(() => undefined))
+    ? undefined
+    : 'A signature is a picture, as PNG.';
 }
 
 export function signatureRecordFault(record: Partial<Signature> = {}): string | undefined {
   const { signedDocName, signedDocNumPages = 0, signerName, signerEmail } = record;
-  if (!signedDocName || !signerName || !signerEmail) return 'It has to say what has been signed, and who has signed it.';
-  if (!Number.isInteger(signedDocNumPages) || signedDocNumPages < 1) return 'It has to say how many pages have been signed.';
-  const { signatureInitiatedDateTime, signatureAppliedDateTime, signatureConfirmedDateTime } = record;
-  const moments = [signatureInitiatedDateTime, signatureAppliedDateTime, signatureConfirmedDateTime].map((moment) =>
-    Date.parse(moment ?? ''),
-  );
-  return moments.every((moment, index) => moment >= (moments[index - 1] ?? 0)) ? undefined : 'Its moments are none, or in the wrong order.';
+  if (!signedDocName || !signerName || !signerEmail)
+    return 'It has to say what has been signed, and who has signed it.';
+  if (!Number.isInteger(signedDocNumPages) || signedDocNumPages < 1)
+    return 'It has to say how many pages have been signed.';
+  const { signatureInitiatedDateTime, signatureAppliedDateTime, signatureConfirmedDateTime } =
+    record;
+  const moments = [
+    signatureInitiatedDateTime,
+    signatureAppliedDateTime,
+    signatureConfirmedDateTime,
+  ].map((moment) => Date.parse(moment ?? ''));
+  return moments.every((moment, index) => moment >= (moments[index - 1] ?? 0))
+    ? undefined
+    : 'Its moments are none, or in the wrong order.';
 }

@@ -34,9 +34,16 @@ const others: Readonly<Record<string, readonly (readonly [type: TaxType, name: s
 };
 
 /** Returns the taxes that every employer in a state pays or withholds. */
-export function stateTaxesOf({ name, abbreviation }: Pick<GeoArea, 'name' | 'abbreviation'>): (readonly [type: TaxType, name: string])[] {
-  const income = withoutIncomeTax.includes(abbreviation) ? [] : [['stateIncomeTax', 'Income Tax'] as const];
-  return [...income, ['stateUnemployment', 'Unemployment'] as const, ...(others[abbreviation] ?? [])].map(
-    ([type, tax]) => [type, `${name} ${tax}`] as const,
-  );
+export function stateTaxesOf({
+  name,
+  abbreviation,
+}: Pick<GeoArea, 'name' | 'abbreviation'>): (readonly [type: TaxType, name: string])[] {
+  const income = withoutIncomeTax.includes(abbreviation)
+    ? []
+    : [['stateIncomeTax', 'Income Tax'] as const];
+  return [
+    ...income,
+    ['stateUnemployment', 'Unemployment'] as const,
+    ...(others[abbreviation] ?? []),
+  ].map(([type, tax]) => [type, `${name} ${tax}`] as const);
 }

@@ -21,14 +21,21 @@ const firstId = 100;
 
 /** The units of a small company with two shops. */
 function small(name: string): Unit[] {
-  const unit = (id: number, of: string, above?: Unit): Unit => ({ id, name: of, above, level: (above?.level ?? 0) + 1 });
+  const unit = (id: number, of: string, above?: Unit): Unit => ({
+    id,
+    name: of,
+    above,
+    level: (above?.level ?? 0) + 1,
+  });
   const company = unit(firstId, name);
   const main = unit(110, 'Main Street', company);
   const harbor = unit(120, 'Harbor Market', company);
   return [
     company,
     main,
-    ...['Bakery', 'Deliveries', 'Shop', 'Office'].map((part, index) => unit(111 + index, part, main)),
+    ...['Bakery', 'Deliveries', 'Shop', 'Office'].map((part, index) =>
+      unit(111 + index, part, main),
+    ),
     harbor,
     ...['Bakery', 'Shop'].map((part, index) => unit(121 + index, part, harbor)),
   ];
@@ -51,8 +58,8 @@ const below = ['Section', 'Aisle', 'Rack', 'Shelf', 'Row', 'Bin', 'Slot'];
 const number = (at: number) => `${at + 1}`.padStart(3, '0');
 
 /**
- * The units of a large company, about two thousand. There are more branches than fit on a page, many departments in the first one, and up
- * to eleven levels.
+ * The units of a large company, about two thousand. There are more branches than fit on a page,
+ * many departments in the first one, and up to eleven levels.
  */
 function large(name: string, branch: string): Unit[] {
   const all: Unit[] = [];
@@ -87,7 +94,15 @@ export function unitFinder(units: readonly Unit[]): UnitFinder {
 }
 
 /** Companies with job costing or labor distribution have many units. */
-export function createUnits({ name, products, isNew }: { name: string; products: readonly string[]; isNew?: true }): Unit[] {
+export function createUnits({
+  name,
+  products,
+  isNew,
+}: {
+  name: string;
+  products: readonly string[];
+  isNew?: true;
+}): Unit[] {
   if (isNew) return one(name);
   if (products.includes('JOB_COSTING')) return large(name, 'Crew');
   return products.includes('LABOR_DISTRIBUTION') ? large(name, 'Branch') : small(name);

@@ -1,4 +1,5 @@
-export type UserKind = 'admin' | 'supervisor' | 'bookkeeper' | 'employee' | 'advisor' | 'staff' | 'newcomer';
+export type UserKind =
+  'admin' | 'supervisor' | 'bookkeeper' | 'employee' | 'advisor' | 'staff' | 'newcomer';
 
 export interface User {
   username: string;
@@ -15,7 +16,10 @@ export interface User {
   caids: string[];
   /** The user's role while a company is being set up, by company. */
   securityRoles?: Record<string, string>;
-  /** The person's id, if the user is an employee of the first company. They then also have the screens for employees. */
+  /**
+   * The person's id, if the user is an employee of the first company. They then also have the
+   * screens for employees.
+   */
   weid?: string;
   /** When the user signed in before the current session, in seconds since 1970. 0 means never. */
   lastLogin: number;
@@ -29,37 +33,116 @@ export const samplePassword = 'sandbox';
 
 const bakery = 'A10071';
 const caterer = 'A10088';
-const group = [...Array.from({ length: 12 }, (_, index) => `A${10120 + index}`), 'A10140', 'A10150', 'A10160'];
+const group = [
+  ...Array.from({ length: 12 }, (_, index) => `A${10120 + index}`),
+  'A10140',
+  'A10150',
+  'A10160',
+];
 const newClients = ['A10170', 'A10171', 'A10172'];
 
-const inAll = (role: string) => ({ securityRoles: Object.fromEntries(newClients.map((caid) => [caid, role])) });
+const inAll = (role: string) => ({
+  securityRoles: Object.fromEntries(newClients.map((caid) => [caid, role])),
+});
 
-type Row = [username: string, name: string, kind: UserKind, about: string, caids: readonly string[], more?: Partial<User>];
+type Row = [
+  username: string,
+  name: string,
+  kind: UserKind,
+  about: string,
+  caids: readonly string[],
+  more?: Partial<User>,
+];
 const rows: readonly Row[] = [
   ['admin', 'Nora Okafor', 'admin', 'runs a bakery and a caterer', [bakery, caterer]],
-  ['cbennett', 'Cole Bennett', 'admin', 'her colleague, who submits no payroll', [bakery], { weid: 'W1001' }],
-  ['supervisor', 'Tove Eriksen', 'supervisor', 'approves and reviews her people', [bakery], { weid: 'W1004' }],
-  ['bookkeeper', 'Adaeze Nwosu', 'bookkeeper', 'enters and submits payrolls', [bakery], { weid: 'W1013' }],
+  [
+    'cbennett',
+    'Cole Bennett',
+    'admin',
+    'her colleague, who submits no payroll',
+    [bakery],
+    { weid: 'W1001' },
+  ],
+  [
+    'supervisor',
+    'Tove Eriksen',
+    'supervisor',
+    'approves and reviews her people',
+    [bakery],
+    { weid: 'W1004' },
+  ],
+  [
+    'bookkeeper',
+    'Adaeze Nwosu',
+    'bookkeeper',
+    'enters and submits payrolls',
+    [bakery],
+    { weid: 'W1013' },
+  ],
   ['employee', 'Marisol Alvarez', 'employee', 'works in the bakery', [bakery], { weid: 'W1000' }],
   ['colleague', 'Luca Haas', 'employee', 'works in its other shop', [bakery], { weid: 'W1007' }],
-  ['starter', 'Łukasz Grabowski', 'employee', 'begins there in two weeks', [bakery], { weid: 'W1031' }],
-  ['hygienist', 'Ida Castellan', 'employee', 'begins at a dentist’s in two weeks', ['A10150'], { weid: 'W1032' }],
-  ['advisor', 'Priya Raman', 'advisor', 'advises both; the caterer’s pay is hidden', [bakery, caterer]],
+  [
+    'starter',
+    'Łukasz Grabowski',
+    'employee',
+    'begins there in two weeks',
+    [bakery],
+    { weid: 'W1031' },
+  ],
+  [
+    'hygienist',
+    'Ida Castellan',
+    'employee',
+    'begins at a dentist’s in two weeks',
+    ['A10150'],
+    { weid: 'W1032' },
+  ],
+  [
+    'advisor',
+    'Priya Raman',
+    'advisor',
+    'advises both; the caterer’s pay is hidden',
+    [bakery, caterer],
+  ],
   ['group', 'Ruth Amsel', 'admin', 'runs a large company, its sisters and others', group],
-  ['markets', 'Dalia Renner', 'admin', 'runs the large company, but none of its sisters', ['A10120']],
+  [
+    'markets',
+    'Dalia Renner',
+    'admin',
+    'runs the large company, but none of its sisters',
+    ['A10120'],
+  ],
   [
     'owner',
     'Odile Quince',
     'admin',
     'sets up new clients',
     newClients,
-    { ...inAll('SUPER_ADMIN'), weid: 'W1033', phone: { country: '1', areaCode: '614', number: '5550170' } },
+    {
+      ...inAll('SUPER_ADMIN'),
+      weid: 'W1033',
+      phone: { country: '1', areaCode: '614', number: '5550170' },
+    },
   ],
-  ['partner', 'Sam Rye', 'admin', 'signs for them', newClients, { ...inAll('COMPANY_ADMIN'), weid: 'W1034' }],
+  [
+    'partner',
+    'Sam Rye',
+    'admin',
+    'signs for them',
+    newClients,
+    { ...inAll('COMPANY_ADMIN'), weid: 'W1034' },
+  ],
   ['staff', 'Theo Lindgren', 'staff', 'helps every company', ['A00001']],
   ['limited', 'Greta Holm', 'staff', 'does so in a restricted role', ['A00001']],
   ['newcomer', 'Jonas Weiss', 'newcomer', 'has no company yet', []],
-  ['locked', 'Elio Pellegrini', 'employee', 'is locked out', [bakery], { weid: 'W1015', locked: true }],
+  [
+    'locked',
+    'Elio Pellegrini',
+    'employee',
+    'is locked out',
+    [bakery],
+    { weid: 'W1015', locked: true },
+  ],
 ];
 
 export const createUsers = (): User[] =>

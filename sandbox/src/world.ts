@@ -17,8 +17,8 @@ export interface Session {
 }
 
 /**
- * The data that each area stores for a company. Areas add their own type: `declare module '@vandrel/sandbox/world' { interface Books {
- * tasks: Task[] } }`.
+ * The data that each area stores for a company. Areas add their own type: `declare module
+ * '@vandrel/sandbox/world' { interface Books { tasks: Task[] } }`.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: the areas fill it.
 export interface Books {}
@@ -32,7 +32,9 @@ const usual = {
   globalClientSelector: true,
 } as const;
 
-/** All data of the sample services. They share it, so each service sees the changes of the others. */
+/**
+ * All data of the sample services. They share it, so each service sees the changes of the others.
+ */
 export class World {
   readonly companies: Company[] = createCompanies(() => this.now());
   readonly firm: Company = createFirm(() => this.now());
@@ -46,7 +48,9 @@ export class World {
   private toDo: { at: number; work: () => void }[] = [];
 
   constructor(readonly areas: readonly Area[]) {
-    const offered = areas.flatMap(({ applications = [] }) => applications.map((one) => ({ ...usual, ...one })));
+    const offered = areas.flatMap(({ applications = [] }) =>
+      applications.map((one) => ({ ...usual, ...one })),
+    );
     this.applications = sortBy(offered, ['displaySequence']);
   }
 
@@ -82,18 +86,24 @@ export class World {
   company(id: string, by: 'caid' | 'clientId' | 'displayId' = 'caid'): Company | undefined {
     return [...this.companies, this.firm].find((one) => one[by] === id);
   }
-  /** Sets the number of a company's employees. This resets the data that areas have stored for it. */
+  /**
+   * Sets the number of a company's employees. This resets the data that areas have stored for it.
+   */
   setHeadcount(company: Company, headcount: number): void {
     company.setHeadcount(headcount);
     this.books.delete(company);
   }
 
-  /** Returns the data that an area stores for a company, or for its `caid`. Created when it is first used. */
+  /**
+   * Returns the data that an area stores for a company, or for its `caid`. Created when it is first
+   * used.
+   */
   book<Name extends keyof Books>(name: Name, of: Company | string): Books[Name] {
     const company = typeof of === 'string' ? this.company(of)! : of;
     const books = this.books.get(company) ?? new Map<string, unknown>();
     this.books.set(company, books);
-    if (!books.has(name)) books.set(name, this.areas.find((area) => area.name === name)?.book?.(company, this));
+    if (!books.has(name))
+      books.set(name, this.areas.find((area) => area.name === name)?.book?.(company, this));
     return books.get(name) as Books[Name];
   }
   /** Returns data that doesn't belong to a company. Created when it is first used. */
@@ -103,7 +113,9 @@ export class World {
   }
 
   applicationsOf(user: User): ApplicationInfo[] {
-    const offered = this.applications.filter((app) => app.for.includes(user.kind) && (app.concerns?.(user, this) ?? true));
+    const offered = this.applications.filter(
+      (app) => app.for.includes(user.kind) && (app.concerns?.(user, this) ?? true),
+    );
     return offered.map(({ for: _for, concerns: _concerns, es, ...app }) => ({
       ...app,
       i18n: { en: { name: app.name }, es: { name: es } },
@@ -112,4 +124,5 @@ export class World {
 }
 
 /** True if the user can open this company. Staff can open all of them. */
-export const worksFor = ({ kind, caids }: User, caid: string) => kind === 'staff' || caids.includes(caid);
+export const worksFor = ({ kind, caids }: User, caid: string) =>
+  kind === 'staff' || caids.includes(caid);

@@ -1,7 +1,10 @@
 import { manifest as dashboard } from '@vandrel/app-dashboard/manifest';
 import { addManifests, addManifestsLater } from '@vandrel/framework/manifests';
 
-/** The dashboard, where most users start. Other applications are registered when it is visible, or when one of them is needed. */
+/**
+ * The dashboard, where most users start. Other applications are registered when it is visible, or
+ * when one of them is needed.
+ */
 addManifests(dashboard);
 addManifestsLater(async () => {
   await import('./manifests');

@@ -5,7 +5,10 @@ interface Window {
   trustedTypes?: {
     createPolicy(
       name: string,
-      rules: { createHTML(markup: string, type: string, sink: string): string; createScriptURL(address: string): string },
+      rules: {
+        createHTML(markup: string, type: string, sink: string): string;
+        createScriptURL(address: string): string;
+      },
     ): unknown;
   };
 }

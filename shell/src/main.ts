@@ -15,17 +15,23 @@ async function open() {
   await (await import('./page')).start(bridgeReady);
 }
 
-// This cookie means that the user has signed in before and probably needs no form. So the frame and its data are loaded at the same time as
-// the page.
+// This cookie means that the user has signed in before and probably needs no form. So the frame and
+// its data are loaded at the same time as the page.
 if (document.cookie.includes('_vdxlandinglogin=')) {
   if (!bridgeReady) sendEarlyRequests();
-  Promise.all([import('./frame/frame'), texts(chosenLanguage() ?? fallbackLanguage)]).catch(() => undefined);
+  Promise.all([import('./frame/frame'), texts(chosenLanguage() ?? fallbackLanguage)]).catch(
+    () => undefined,
+  );
 }
 const reloadedAt = 'vandrel.start.reloadedAt';
-/** Reloads the page if a new release has replaced its files. If that fails again within a minute, the error is shown. */
+/**
+ * Reloads the page if a new release has replaced its files. If that fails again within a minute,
+ * the error is shown.
+ */
 function isMended(error: unknown): boolean {
   const now = Date.now();
-  if (!isNewReleaseError(error) || now - Number(sessionStorage.getItem(reloadedAt)) < 60_000) return false;
+  if (!isNewReleaseError(error) || now - Number(sessionStorage.getItem(reloadedAt)) < 60_000)
+    return false;
   sessionStorage.setItem(reloadedAt, `${now}`);
   location.reload();
   return true;

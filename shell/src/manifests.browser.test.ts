@@ -5,9 +5,18 @@ import { expect, test } from 'vitest';
 import './manifests';
 
 test('Every dashboard tile has a title before it is loaded', async () => {
-  const tiles = ['DASHBOARD_ADM', 'DASHBOARD_ADMINT', 'DASHBOARD_EMP', 'DASHBOARD_CPA', 'TALENT_DASHBOARD_ADM', 'TASKS'].flatMap(tilesOn);
+  const tiles = [
+    'DASHBOARD_ADM',
+    'DASHBOARD_ADMINT',
+    'DASHBOARD_EMP',
+    'DASHBOARD_CPA',
+    'TALENT_DASHBOARD_ADM',
+    'TASKS',
+  ].flatMap(tilesOn);
   expect(tiles.length).toBeGreaterThan(20);
   const ids = tiles.map(([id]) => id);
   await readTexts('tiles', ids);
-  expect(tiles.filter(([, { title }]) => !inject(LocaleService).has(title)).map(([id]) => id)).toEqual([]);
+  expect(
+    tiles.filter(([, { title }]) => !inject(LocaleService).has(title)).map(([id]) => id),
+  ).toEqual([]);
 });

@@ -8,7 +8,12 @@ import { manifest as hiring } from '@vandrel/app-hiring/manifest';
 import { manifest as hr } from '@vandrel/app-hr/manifest';
 import { manifest as partners } from '@vandrel/app-partners/manifest';
 import { manifest as payroll } from '@vandrel/app-payroll/manifest';
-import { checkStubsManifest, manifest as payrollOperations, staffManifest, voidManifest } from '@vandrel/app-payroll-operations/manifest';
+import {
+  checkStubsManifest,
+  manifest as payrollOperations,
+  staffManifest,
+  voidManifest,
+} from '@vandrel/app-payroll-operations/manifest';
 import { manifest as people } from '@vandrel/app-people/manifest';
 import { manifest as reports } from '@vandrel/app-reports/manifest';
 import { manifest as retirement } from '@vandrel/app-retirement/manifest';
@@ -21,7 +26,10 @@ import { manifest as timePlan } from '@vandrel/app-time-plan/manifest';
 import { addManifests } from '@vandrel/framework/manifests';
 import { manifest as userMenu } from './user-menu/manifest';
 
-/** Registers all applications before one is opened. The dashboard is registered earlier, in `first-manifests.ts`. */
+/**
+ * Registers all applications before one is opened. The dashboard is registered earlier, in
+ * `first-manifests.ts`.
+ */
 addManifests(
   userMenu,
   dashboardTiles,

@@ -24,7 +24,10 @@ clearInertCarets();
 followTranslators();
 
 /** Waits until the browser is idle, because the user is about to type. */
-const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)));
+const idle = () =>
+  new Promise((resolve) =>
+    'requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200),
+  );
 void idle().then(trackPlugins);
 
 async function fetchFrame() {
@@ -35,17 +38,20 @@ async function fetchFrame() {
 }
 
 /**
- * Starts the portal: it reads the server's settings, shows the sign-in form if needed, and then the frame. The phone app starts in another
- * way; `bridgeReady` is only set there.
+ * Starts the portal: it reads the server's settings, shows the sign-in form if needed, and then the
+ * frame. The phone app starts in another way; `bridgeReady` is only set there.
  */
 export async function start(bridgeReady?: Promise<unknown>): Promise<void> {
-  const paths = await (bridgeReady ? (await import('./native/phone-start')).startOnPhone(bridgeReady) : callJsonPaths());
+  const paths = await (bridgeReady
+    ? (await import('./native/phone-start')).startOnPhone(bridgeReady)
+    : callJsonPaths());
   if (!paths) return;
   const signedIn = renderComplete();
   const fetchParts = () => Promise.all([paths.readRegistry(), fetchFrame()]);
   await Promise.race([signedIn, loginShownPromise.then(idle)]);
   const [, { showFrame }] = await fetchParts().catch(async () => {
-    // Waits for the sign-in, because an error message would disturb the user while typing. Then it tries again.
+    // Waits for the sign-in, because an error message would disturb the user while typing. Then it
+    // tries again.
     await signedIn;
     return fetchParts();
   });

@@ -10,7 +10,10 @@ const sources = import.meta.glob<string>(['../../packages/framework/src/*/*.ts',
 
 test('Every framework service can be found by its name', () => {
   registerServices();
-  const names = Object.values(sources).flatMap((source) => [...source.matchAll(/registeredName = '(\w+)'/g)].map(([, name]) => name!));
+  const names = Object.values(sources).flatMap((source) =>
+    [...source.matchAll(/registeredName = '(\w+)'/g)].map(([, name]) => name!),
+  );
   expect(names.length).toBeGreaterThan(20);
-  for (const name of [...names, 'DirtyFormRegistry', 'VandrelQuon']) expect(inject(name), name).toBeDefined();
+  for (const name of [...names, 'DirtyFormRegistry', 'VandrelQuon'])
+    expect(inject(name), name).toBeDefined();
 });

@@ -10,7 +10,11 @@ import { inject, provide, register } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { LocaleService, TranslationService } from '@vandrel/framework/locale';
 import { MultiViewManager } from '@vandrel/framework/multi-view';
-import { PartyNotificationFactory, TasksNotificationFactory, WorkertasksNotificationFactory } from '@vandrel/framework/notices';
+import {
+  PartyNotificationFactory,
+  TasksNotificationFactory,
+  WorkertasksNotificationFactory,
+} from '@vandrel/framework/notices';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { ListPanelManager, SideNav } from '@vandrel/framework/panels';
 import { PluginManager } from '@vandrel/framework/plugins';
@@ -29,8 +33,9 @@ import { BetaEligHelperService } from './data/beta-eligibility';
 import { UserPrimaryWorkerService } from './data/user-primary-worker';
 
 /**
- * Registers the services that applications can get by name, as in `inject('DrawerManager')`. Each is created when it is first used. Code
- * that can import the class passes the class instead, and needs no entry here.
+ * Registers the services that applications can get by name, as in `inject('DrawerManager')`. Each
+ * is created when it is first used. Code that can import the class passes the class instead, and
+ * needs no entry here.
  */
 export function registerServices(): void {
   register(

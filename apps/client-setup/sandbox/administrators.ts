@@ -9,7 +9,8 @@ type Sent = Omit<Administrator, 'userId' | 'isInvited'>;
 const roles: readonly string[] = Object.values(securityRoles);
 const isSuper = (role: string | undefined) => role === securityRoles.superAdministrator;
 
-export const roleAt = ({ securityRoles: known }: User, { caid }: Company): string | undefined => known?.[caid];
+export const roleAt = ({ securityRoles: known }: User, { caid }: Company): string | undefined =>
+  known?.[caid];
 
 export class Administrators {
   constructor(
@@ -18,9 +19,12 @@ export class Administrators {
   ) {}
 
   get users(): User[] {
-    return this.world.users.filter((user) => user.caids.includes(this.company.caid) && roleAt(user, this.company));
+    return this.world.users.filter(
+      (user) => user.caids.includes(this.company.caid) && roleAt(user, this.company),
+    );
   }
-  find = (userId: string | undefined): User | undefined => this.users.find(({ guid }) => guid === userId);
+  find = (userId: string | undefined): User | undefined =>
+    this.users.find(({ guid }) => guid === userId);
   canChange = (user: User): boolean => user.kind === 'staff' || isSuper(roleAt(user, this.company));
 
   recordOf(user: User): Sent & { userId: string; isInvited: boolean } {
@@ -56,10 +60,16 @@ export class Administrators {
   change(user: User, sent: Sent, by: User): RefusalReason | undefined {
     const refusal = faultIn(sent);
     if (refusal) return refusal;
-    const isTaken = this.world.users.some((one) => one !== user && one.email === sent.emailAddress.trim().toLowerCase());
+    const isTaken = this.world.users.some(
+      (one) => one !== user && one.email === sent.emailAddress.trim().toLowerCase(),
+    );
     if (isTaken) return { id: 'SETUP303', args: [sent.emailAddress] };
     const others = this.users.filter((one) => one !== user);
-    if (isSuper(roleAt(user, this.company)) && !isSuper(sent.role.id) && !others.some((one) => isSuper(roleAt(one, this.company))))
+    if (
+      isSuper(roleAt(user, this.company)) &&
+      !isSuper(sent.role.id) &&
+      !others.some((one) => isSuper(roleAt(one, this.company)))
+    )
       return { id: 'SETUP301' };
     const { email } = user;
     keep(user, sent);
@@ -114,14 +124,30 @@ export class Administrators {
   }
 }
 
-function faultIn({ firstName, lastName, emailAddress, primaryTelephone, role }: Sent): RefusalReason | undefined {
+function faultIn({
+  firstName,
+  lastName,
+  emailAddress,
+  primaryTelephone,
+  role,
+}: Sent): RefusalReason | undefined {
   const { areaCode = '', number = '' } = primaryTelephone ?? {};
   const isPhone = !(areaCode || number) || /^\d{10}$/.test(areaCode + number);
-  if (!firstName?.trim() || !lastName?.trim() || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress ?? '') || !isPhone)
+  if (
+    !firstName?.trim() ||
+    !lastName?.trim() ||
+    !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress ?? '') ||
+    !isPhone
+  )
     return { id: 'SETUP302' };
   return roles.includes(role?.id) ? undefined : { id: 'SETUP304' };
 }
 function keep(user: User, { firstName, lastName, emailAddress, primaryTelephone }: Sent): void {
   const phone = primaryTelephone?.number ? primaryTelephone : undefined;
-  Object.assign(user, { firstName: firstName.trim(), lastName: lastName.trim(), email: emailAddress.trim().toLowerCase(), phone });
+  Object.assign(user, {
+    firstName: firstName.trim(),
+    lastName: lastName.trim(),
+    email: emailAddress.trim().toLowerCase(),
+    phone,
+  });
 }

@@ -14,21 +14,26 @@ const groups = '/user-registration-rem/user-registration-groups';
 
 export const agreementRoutes: Routes<'onboarding'> = {
   [`GET ${groups}/:caid`]: agreeing(() => undefined),
-  [`PATCH ${groups}/:caid/tou-ack/:id`]: agreeing(({ book: { signing }, user, body, parameters: { id } }) => {
-    // Staff can't agree on behalf of a client.
-    if (user.kind === 'staff') return refuse(403);
-    if (id !== signing.group!.id) return refuse(404);
-    if (body?.touAck !== true) return refuse(400, [], 'Send `{ touAck: true }`.');
-    signing.acknowledge();
-  }),
+  [`PATCH ${groups}/:caid/tou-ack/:id`]: agreeing(
+    ({ book: { signing }, user, body, parameters: { id } }) => {
+      // Staff can't agree on behalf of a client.
+      if (user.kind === 'staff') return refuse(403);
+      if (id !== signing.group!.id) return refuse(404);
+      if (body?.touAck !== true) return refuse(400, [], 'Send `{ touAck: true }`.');
+      signing.acknowledge();
+    },
+  ),
   [`POST ${groups}/:caid/legal-information`]: ({ book: { signing }, body, company: { caid } }) =>
     Array.isArray(body?.caids) && body.caids.every((one: unknown) => one === caid)
       ? { content: signing.legalInformation ? [signing.legalInformation] : [] }
       : refuse(400, [], 'Name the company in “caids”.'),
-  [`PATCH ${groups}/:caid/legal-information`]: agreeing(({ book: { signing }, body, company: { caid } }) => {
-    if (body?.caid !== caid || !body.legalName || !body.address) return refuse(400, [], 'See `LegalInformation`.');
-    signing.legalInformation = body;
-  }),
+  [`PATCH ${groups}/:caid/legal-information`]: agreeing(
+    ({ book: { signing }, body, company: { caid } }) => {
+      if (body?.caid !== caid || !body.legalName || !body.address)
+        return refuse(400, [], 'See `LegalInformation`.');
+      signing.legalInformation = body;
+    },
+  ),
   [`PATCH ${groups}/groups/legal-information-complete`]: agreeing((asked) => {
     const refusal = asked.book.signing.completeLegal();
     if (refusal) refuseWith(refusal, asked, 409);

@@ -28,7 +28,9 @@ function saveExemption(asked: AreaRequest): unknown {
   const { isExempt, reason } = asked.body ?? {};
   const known = reasons.find(({ exemptReasonId }) => exemptReasonId === reason?.exemptReasonId);
   if (isExempt && !known) return refuseWith('SETUP312', asked);
-  asked.world.book('company', asked.company).taxes.exempt(isExempt ? known!.exemptReasonName : undefined);
+  asked.world
+    .book('company', asked.company)
+    .taxes.exempt(isExempt ? known!.exemptReasonName : undefined);
   return { content: { isExempt: isExempt === true } };
 }
 

@@ -3,7 +3,12 @@ import type { Day } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { getQuarter } from 'date-fns';
-import { restrictedActivityNames, restrictedRoleId, taskNames, taxActivityNames } from '../src/codes';
+import {
+  restrictedActivityNames,
+  restrictedRoleId,
+  taskNames,
+  taxActivityNames,
+} from '../src/codes';
 import type { FederalFiling, Quarter } from '../src/federal-filing/filing-service';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../src/records';
 import { Administrators } from './administrators';
@@ -32,7 +37,10 @@ export interface KeptActivity {
 const isOpen = ({ status }: { status: string }) => status !== 'COMPLETED' && status !== 'DISABLED';
 const isDone = ({ tasks }: KeptActivity) => !tasks.some(isOpen);
 
-export function roleAssignmentsOf({ username }: User, companies: readonly Company[]): { role: { id: string }; branch: string }[] {
+export function roleAssignmentsOf(
+  { username }: User,
+  companies: readonly Company[],
+): { role: { id: string }; branch: string }[] {
   const branches = [...new Set(companies.map(({ branch }) => branch))];
   // Other staff are restricted only at branch 0520, which looks after the catering company.
   const isRestrictedAt = (branch: string) => username === 'limited' || branch === '0520';
@@ -84,7 +92,11 @@ export class OnboardingBook {
     const stage = sampleProgressByCaid[company.caid];
     this.signing = new SigningBook(company, world);
     this.submission = new SubmissionBook(() => world.now().getTime(), stage?.isFaulty === true);
-    this.taxOptions = new TaxOptions(company, world, stage?.done.includes(taxActivityNames.options) === true);
+    this.taxOptions = new TaxOptions(
+      company,
+      world,
+      stage?.done.includes(taxActivityNames.options) === true,
+    );
     this.requestedDocuments = new RequestedDocuments(company, () => world.now().getTime());
     if (stage?.done.includes(taxActivityNames.federalFiling)) this.filing = filedFrom(world.now());
     let number = 0;
@@ -96,14 +108,20 @@ export class OnboardingBook {
         needsAction: stage?.needsAction === activity.name,
         tasks: activity.tasks.map((task) => {
           number += 1;
-          const status = task.isDisabled ? 'DISABLED' : stage?.done.includes(activity.name) ? 'COMPLETED' : 'CREATED';
+          const status = task.isDisabled
+            ? 'DISABLED'
+            : stage?.done.includes(activity.name)
+              ? 'COMPLETED'
+              : 'CREATED';
           return {
             name: task.name,
             companyTaskId: `${company.clientId}-${number}`,
             status,
             internal: task.internal ?? false,
             ...(task.name === taskNames.serviceAgreement &&
-              stage?.isAskedToSign && { details: { documentTaskDetails: { envelopeId: `E-${company.clientId}` } } }),
+              stage?.isAskedToSign && {
+                details: { documentTaskDetails: { envelopeId: `E-${company.clientId}` } },
+              }),
             onHoldDescription: status === 'CREATED' ? task.waitsFor : undefined,
           };
         }),
@@ -113,9 +131,13 @@ export class OnboardingBook {
 
   /** Returns the activities of the named template, or of all templates. */
   activitiesOf(template: string | undefined): KeptActivity[][] {
-    return this.templates.filter(({ name }) => !template || name === template).map(({ activities }) => activities);
+    return this.templates
+      .filter(({ name }) => !template || name === template)
+      .map(({ activities }) => activities);
   }
-  find(isMeant: (task: KeptTask) => boolean): { activity: KeptActivity; task: KeptTask } | undefined {
+  find(
+    isMeant: (task: KeptTask) => boolean,
+  ): { activity: KeptActivity; task: KeptTask } | undefined {
     for (const activity of this.all) {
       const task = activity.tasks.find(isMeant);
       if (task) return { activity, task };
@@ -128,10 +150,13 @@ export class OnboardingBook {
   }
   /** Returns why the task can't be completed yet. The same checks apply to clients and staff. */
   whyNotDone({ name }: KeptTask): RefusalReason | undefined {
-    if (name === taskNames.signatory && !this.signing.signatories.current) return { id: 'SETUP332' };
+    if (name === taskNames.signatory && !this.signing.signatories.current)
+      return { id: 'SETUP332' };
     if (name === taskNames.serviceAgreement && !this.signing.isAllSigned) return { id: 'SETUP334' };
     // The status of this task follows from the submission. It can't be set directly.
-    return name === taskNames.submit && this.submission.status !== 'SUCCESS' ? { id: 'SETUP101' } : undefined;
+    return name === taskNames.submit && this.submission.status !== 'SUCCESS'
+      ? { id: 'SETUP101' }
+      : undefined;
   }
   get whyNotSubmitted(): RefusalReason | undefined {
     const { activity, task } = this.find(({ name }) => name === taskNames.submit)!;
@@ -172,24 +197,37 @@ export class OnboardingBook {
   isBlocked(activity: KeptActivity, task: KeptTask | undefined): boolean {
     if (!task || !isOpen(task)) return false;
     const earlier = activity.tasks.slice(0, activity.tasks.indexOf(task));
-    return earlier.some(isOpen) || this.all.some((one) => activity.waitsForActivities.includes(one.name) && !isDone(one));
+    return (
+      earlier.some(isOpen) ||
+      this.all.some((one) => activity.waitsForActivities.includes(one.name) && !isDone(one))
+    );
   }
   isRestricted = (user: User): boolean =>
-    user.kind === 'staff' && roleAssignmentsOf(user, [this.company]).some(({ role }) => role.id === restrictedRoleId);
-  isLocked = (user: User, { name }: KeptActivity): boolean => restrictedActivityNames.includes(name) && this.isRestricted(user);
+    user.kind === 'staff' &&
+    roleAssignmentsOf(user, [this.company]).some(({ role }) => role.id === restrictedRoleId);
+  isLocked = (user: User, { name }: KeptActivity): boolean =>
+    restrictedActivityNames.includes(name) && this.isRestricted(user);
 
-  /** The templates with their current statuses. The status of some tasks depends on other data, so it is computed on each read. */
+  /**
+   * The templates with their current statuses. The status of some tasks depends on other data, so
+   * it is computed on each read.
+   */
   private get templates() {
-    for (const task of this.kept.flatMap(({ activities }) => activities.flatMap(({ tasks }) => tasks))) {
+    for (const task of this.kept.flatMap(({ activities }) =>
+      activities.flatMap(({ tasks }) => tasks),
+    )) {
       if (task.name === taskNames.submit && this.submission.isDone) task.status = 'COMPLETED';
-      if (task.name === taskNames.physicalAddress) task.status = this.taxOptions.addressStatus(task.status);
+      if (task.name === taskNames.physicalAddress)
+        task.status = this.taxOptions.addressStatus(task.status);
     }
     return this.kept;
   }
   private holdOf({ name, status, onHoldDescription }: KeptTask): string | undefined {
     if (!isOpen({ status })) return undefined;
     if (name === taskNames.submit) return this.submission.hold;
-    return name === taskNames.serviceAgreement && this.signing.isUnverified ? 'KBA_PAUSE' : onHoldDescription;
+    return name === taskNames.serviceAgreement && this.signing.isUnverified
+      ? 'KBA_PAUSE'
+      : onHoldDescription;
   }
   private get all(): KeptActivity[] {
     return this.templates.flatMap(({ activities }) => activities);
@@ -203,15 +241,31 @@ export class OnboardingBook {
     const hasBegun = applying.some(({ status }) => status !== 'CREATED');
     return {
       name,
-      status: open.length === 0 ? 'COMPLETED' : needsAction ? 'ACTION_NEEDED' : hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED',
+      status:
+        open.length === 0
+          ? 'COMPLETED'
+          : needsAction
+            ? 'ACTION_NEEDED'
+            : hasBegun
+              ? 'IN_PROGRESS'
+              : 'NOT_STARTED',
       isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),
       isBlocked: this.isBlocked(activity, activity.tasks.find(isOpen)),
       ...sandboxOnly({
-        waitsFor: this.all.filter((one) => activity.waitsForActivities.includes(one.name) && !isDone(one)).map((one) => one.name),
+        waitsFor: this.all
+          .filter((one) => activity.waitsForActivities.includes(one.name) && !isDone(one))
+          .map((one) => one.name),
       }),
       tasks,
       ...(required.length > 0 && {
-        tasksSummary: { external: { required: { total: required.length, complete: required.filter((one) => !isOpen(one)).length } } },
+        tasksSummary: {
+          external: {
+            required: {
+              total: required.length,
+              complete: required.filter((one) => !isOpen(one)).length,
+            },
+          },
+        },
       }),
     };
   }

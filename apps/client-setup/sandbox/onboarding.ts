@@ -84,7 +84,10 @@ export const onboarding = area('onboarding', {
   ],
   registry: {
     urlPrefix: {
-      nonCdn: { 'quon.onboarding.remote.url': '/onboarding-rem', 'quon.userregistration.remote.url': '/user-registration-rem' },
+      nonCdn: {
+        'quon.onboarding.remote.url': '/onboarding-rem',
+        'quon.userregistration.remote.url': '/user-registration-rem',
+      },
     },
   },
 });

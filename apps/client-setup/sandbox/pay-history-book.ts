@@ -14,13 +14,18 @@ import {
 import type { RefusalReason } from './messages';
 import { subscriptionsOf } from './plan';
 
-/** `needed` is asked of every company that has already paid people. `benefits` is asked only of companies with extra products. */
+/**
+ * `needed` is asked of every company that has already paid people. `benefits` is asked only of
+ * companies with extra products.
+ */
 const { benefits, ...needed } = knownCategoryTypes;
 const neededCategories: string[] = Object.values(needed).flat();
 /** For these categories there is also a template to fill in, beside the example file. */
 const withTemplate = ['YEAR_TO_DATE_WAGES', 'TIME_OFF_BALANCES'];
 const exampleFilesOf = (categoryType: string) => [
-  ...(withTemplate.includes(categoryType) ? [{ fileType: 'TEMPLATE' as const, fileKey: `template-${categoryType}` }] : []),
+  ...(withTemplate.includes(categoryType)
+    ? [{ fileType: 'TEMPLATE' as const, fileKey: `template-${categoryType}` }]
+    : []),
   { fileType: 'EXAMPLE' as const, fileKey: `example-${categoryType}` },
 ];
 
@@ -45,13 +50,28 @@ export class PayHistoryBook {
     private readonly world: World,
   ) {
     if (company.caid === 'A10170')
-      this.say(genericCommentsName, 'Ask your last provider for reports covering the whole year. Then we need only one file for each.');
+      this.say(
+        genericCommentsName,
+        'Ask your last provider for reports covering the whole year. Then we need only one file for each.',
+      );
     if (company.caid !== 'A10172') return;
     const sentOn = subDays(world.now(), 12).toISOString();
     this.history = { ...this.fromThisQuarter, status: 'SAVED' };
     this.files = [
-      { fileId: '1', name: 'Payrolls.xlsx', size: 48_210, uploadedOn: sentOn, categories: [...needed.payrolls] },
-      { fileId: '2', name: 'Form 941.pdf', size: 310_400, uploadedOn: sentOn, categories: [...needed.taxes] },
+      {
+        fileId: '1',
+        name: 'Payrolls.xlsx',
+        size: 48_210,
+        uploadedOn: sentOn,
+        categories: [...needed.payrolls],
+      },
+      {
+        fileId: '2',
+        name: 'Form 941.pdf',
+        size: 310_400,
+        uploadedOn: sentOn,
+        categories: [...needed.taxes],
+      },
     ];
     this.lastId = this.files.length;
     this.say('Form 941.pdf', 'Page 2 is upside down, but we can read it.');
@@ -59,9 +79,14 @@ export class PayHistoryBook {
 
   get status(): Required<PayHistoryStatus> {
     const { files, isExtraction } = this;
-    const isSent = (category: string) => files.some(({ categories }) => categories.includes(category));
-    const hasAll = this.hasPaidPeople ? isExtraction || neededCategories.every(isSent) : benefits.some(isSent);
-    const isReviewed = !files.some(({ uploadedOn }) => isBefore(this.world.now(), addHours(uploadedOn, hoursOfReview)));
+    const isSent = (category: string) =>
+      files.some(({ categories }) => categories.includes(category));
+    const hasAll = this.hasPaidPeople
+      ? isExtraction || neededCategories.every(isSent)
+      : benefits.some(isSent);
+    const isReviewed = !files.some(({ uploadedOn }) =>
+      isBefore(this.world.now(), addHours(uploadedOn, hoursOfReview)),
+    );
     const hasOptionalProducts = subscriptionsOf(this.company.caid).length > 1;
     return {
       isComplete: hasAll && isReviewed,
@@ -73,12 +98,19 @@ export class PayHistoryBook {
     };
   }
 
-  /** The files that the company is asked for. Payroll files aren't needed if the previous provider hands them over. */
+  /**
+   * The files that the company is asked for. Payroll files aren't needed if the previous provider
+   * hands them over.
+   */
   get groups(): FileGroup[] {
     const asked = { ...(this.hasPaidPeople && !this.isExtraction && needed), benefits };
     return Object.entries(asked).map(([fileRowName, types]) => ({
       fileRowName,
-      categories: types.map((categoryType, index) => ({ index, categoryType, exampleFiles: exampleFilesOf(categoryType) })),
+      categories: types.map((categoryType, index) => ({
+        index,
+        categoryType,
+        exampleFiles: exampleFilesOf(categoryType),
+      })),
     }));
   }
 
@@ -90,7 +122,8 @@ export class PayHistoryBook {
   keepOptions({ option, quarterStartDate, quarter, year }: PayHistory): RefusalReason | undefined {
     const isLate = this.today.slice(5) >= lateInYear;
     if (!Object.values(payHistoryOptions).includes(option)) return { id: 'SETUP321' };
-    if (option === payHistoryOptions.PAY_WILL_NOT_USE && !isLate && this.history?.option !== option) return { id: 'SETUP322' };
+    if (option === payHistoryOptions.PAY_WILL_NOT_USE && !isLate && this.history?.option !== option)
+      return { id: 'SETUP322' };
     if (option !== payHistoryOptions.PAY_WILL_USE_CURRENT) {
       this.history = { option, year, status: 'SAVED' };
       return undefined;
@@ -103,14 +136,22 @@ export class PayHistoryBook {
 
   add({ name, size }: File, categories: string[], policyEndDate?: Day): UploadedFile {
     this.lastId += 1;
-    const added = { fileId: `${this.lastId}`, name, size, uploadedOn: this.world.now().toISOString(), categories, policyEndDate };
+    const added = {
+      fileId: `${this.lastId}`,
+      name,
+      size,
+      uploadedOn: this.world.now().toISOString(),
+      categories,
+      policyEndDate,
+    };
     this.files.push(added);
     return added;
   }
 
   categoryOf(fileKey: string): string | undefined {
     const all = this.groups.flatMap(({ categories }) => categories);
-    return all.find(({ exampleFiles = [] }) => exampleFiles.some((one) => one.fileKey === fileKey))?.categoryType;
+    return all.find(({ exampleFiles = [] }) => exampleFiles.some((one) => one.fileKey === fileKey))
+      ?.categoryType;
   }
   /** The time at which a download link created now expires, in milliseconds. */
   get linkEnd(): number {
@@ -130,11 +171,22 @@ export class PayHistoryBook {
   private get fromThisQuarter(): PayHistory {
     const quarter = Math.ceil(Number(this.today.slice(5, 7)) / 3) as 1 | 2 | 3 | 4;
     const month = `${quarter * 3 - 2}`.padStart(2, '0');
-    return { option: payHistoryOptions.PAY_WILL_USE_CURRENT, quarter, quarterStartDate: `${this.today.slice(0, 4)}-${month}-01` };
+    return {
+      option: payHistoryOptions.PAY_WILL_USE_CURRENT,
+      quarter,
+      quarterStartDate: `${this.today.slice(0, 4)}-${month}-01`,
+    };
   }
   private say(name: string, message: string): void {
-    const { firstName, lastName } = this.world.users.find(({ username }) => username === 'staff') as User;
+    const { firstName, lastName } = this.world.users.find(
+      ({ username }) => username === 'staff',
+    ) as User;
     const createdOn = subDays(this.world.now(), 2).toISOString();
-    this.said.push({ item: { name }, message, trackingData: { createdOn }, createdByUserDetails: { firstName, lastName } });
+    this.said.push({
+      item: { name },
+      message,
+      trackingData: { createdOn },
+      createdByUserDetails: { firstName, lastName },
+    });
   }
 }

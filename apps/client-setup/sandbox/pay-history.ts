@@ -25,12 +25,21 @@ async function upload(asked: AreaRequest): Promise<unknown> {
   const categories = form.getAll('categoryType').map(String);
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
   refuseInfectedFile(file);
-  if (file.size > maxUploadBytes) return refuseWith({ id: 'SETUP325', args: [file.name, `${maxUploadBytes / 1024 ** 2}`] }, asked, 413);
+  if (file.size > maxUploadBytes)
+    return refuseWith(
+      { id: 'SETUP325', args: [file.name, `${maxUploadBytes / 1024 ** 2}`] },
+      asked,
+      413,
+    );
   const ending = file.name.toLowerCase().split('.').at(-1)!;
-  const isUsable = file.name.length <= longestName && (allowedExtensions as readonly string[]).includes(ending);
+  const isUsable =
+    file.name.length <= longestName && (allowedExtensions as readonly string[]).includes(ending);
   if (!isUsable) return refuseWith({ id: 'SETUP326', args: [file.name] }, asked);
-  const known = asked.book.groups.flatMap((group) => group.categories.map(({ categoryType }) => categoryType));
-  if (categories.length === 0 || !categories.every((one) => known.includes(one))) return refuseWith('SETUP327', asked);
+  const known = asked.book.groups.flatMap((group) =>
+    group.categories.map(({ categoryType }) => categoryType),
+  );
+  if (categories.length === 0 || !categories.every((one) => known.includes(one)))
+    return refuseWith('SETUP327', asked);
   return { content: asked.book.add(file, categories, form.get('policyEndDate')?.toString()) };
 }
 
@@ -41,7 +50,8 @@ const examples = `${company}/example-files`;
 const routes: Routes<'payHistory'> = {
   [`GET ${company}/payhistoryoptions`]: ({ book: { history } }) => ({ content: history }),
   [`PUT ${company}/payhistoryoptions`]: keepOptions,
-  [`PATCH ${company}/payhistoryoptions`]: (asked) => (asked.book.history ? keepOptions(asked) : refuse(404)),
+  [`PATCH ${company}/payhistoryoptions`]: (asked) =>
+    asked.book.history ? keepOptions(asked) : refuse(404),
   [`GET ${company}/status`]: ({ book }) => ({ content: book.status }),
   [`GET ${company}/categories`]: ({ book }) => ({ content: book.groups }),
   [`GET ${company}/files`]: ({ book }) => ({ content: book.files }),
@@ -55,13 +65,30 @@ const routes: Routes<'payHistory'> = {
   [`GET ${company}/examples/:fileKey`]: ({ book, parameters: { caid, fileKey = '' } }) => {
     const category = book.categoryOf(fileKey) ?? refuse(404);
     const name = encodeURIComponent(`${upperFirst(startCase(category).toLowerCase())}.xlsx`);
-    return { downloadLink: `${examples.replace(':caid', caid!)}/${fileKey}/${book.linkEnd}/${name}` };
+    return {
+      downloadLink: `${examples.replace(':caid', caid!)}/${fileKey}/${book.linkEnd}/${name}`,
+    };
   },
-  [`GET ${examples}/:fileKey/:until/:name`]: ({ world, parameters: { fileKey = '', until, name = '' } }) => {
-    if (!(Number(until) > world.now().getTime())) return refuse(403, [], 'This link has expired. Request a new one.');
-    const rows = fileKey.startsWith('template') ? [] : [['Jo Doe', '2026-01-09', '1840.00', '402.16', '1437.84']];
-    const sheet = { title: 'Earlier payrolls', columns: ['Employee', 'Check date', 'Gross', 'Taxes', 'Net'], rows };
-    return fileAnswer(xlsx(sheet), 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'attachment', name);
+  [`GET ${examples}/:fileKey/:until/:name`]: ({
+    world,
+    parameters: { fileKey = '', until, name = '' },
+  }) => {
+    if (!(Number(until) > world.now().getTime()))
+      return refuse(403, [], 'This link has expired. Request a new one.');
+    const rows = fileKey.startsWith('template')
+      ? []
+      : [['Jo Doe', '2026-01-09', '1840.00', '402.16', '1437.84']];
+    const sheet = {
+      title: 'Earlier payrolls',
+      columns: ['Employee', 'Check date', 'Gross', 'Taxes', 'Net'],
+      rows,
+    };
+    return fileAnswer(
+      xlsx(sheet),
+      'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+      'attachment',
+      name,
+    );
   },
 };
 

@@ -10,7 +10,8 @@ beforeEach(() => {
 });
 
 const caid = 'A10170';
-const ask = (address: string, sent?: object, username = 'owner') => answerWithMessageIds(sandbox.ask(username, address, sent));
+const ask = (address: string, sent?: object, username = 'owner') =>
+  answerWithMessageIds(sandbox.ask(username, address, sent));
 const copl = `/onboarding-rem/copl/onboarding-clients/${caid}`;
 const history = `/prior-payroll-rem/company/${caid}`;
 
@@ -19,21 +20,36 @@ async function complete(types: readonly string[], username = 'owner') {
   const patches = [{ op: 'replace', path: '/status', value: 'COMPLETED' }];
   for (const type of types) {
     const { id } = content.find((task: any) => task.type === type && task.status !== 'COMPLETED');
-    expect(await ask(`PATCH ${copl}/company-tasks`, [{ companyTaskId: id, patches }], username)).toMatchObject({ status: 204 });
+    expect(
+      await ask(`PATCH ${copl}/company-tasks`, [{ companyTaskId: id, patches }], username),
+    ).toMatchObject({ status: 204 });
   }
 }
 
 test('A client that has submitted its setup has payroll on the chosen pay schedule', async () => {
   await complete([
-    ...[taskNames.firstSteps, taskNames.generalInformation, taskNames.legalInformation, taskNames.bankAccount, taskNames.mainContact],
-    ...[taskNames.peopleFirstSteps, taskNames.paySchedule, taskNames.workers, taskNames.taxFirstSteps],
+    ...[
+      taskNames.firstSteps,
+      taskNames.generalInformation,
+      taskNames.legalInformation,
+      taskNames.bankAccount,
+      taskNames.mainContact,
+    ],
+    ...[
+      taskNames.peopleFirstSteps,
+      taskNames.paySchedule,
+      taskNames.workers,
+      taskNames.taxFirstSteps,
+    ],
   ]);
   const company = sandbox.world.company(caid)!;
   const payday = addDays(dayOf(sandbox.world.now()), 10);
   const schedule = {
     frequency: 'WEEKLY',
     checkDateAdjustment: 'BEFORE',
-    scheduleDetails: [{ cycleNumber: 1, initialStartDate: addDays(payday, -9), initialCalculatedCheckDate: payday }],
+    scheduleDetails: [
+      { cycleNumber: 1, initialStartDate: addDays(payday, -9), initialCalculatedCheckDate: payday },
+    ],
   };
   const schedules = `/payroll-rem/payroll/${caid}`;
   await ask(`POST ${schedules}/payfrequencies?frequency=WEEKLY`);
@@ -45,18 +61,37 @@ test('A client that has submitted its setup has payroll on the chosen pay schedu
   expect(await ask(`GET ${payPeriods}`)).toMatchObject({ status: 403 });
   const progress = async () => (await ask(`GET ${copl}/progress`)).content;
   const runsPayroll = async () => (await progress()).runsPayroll;
-  const cook = { workerType: 'EMPLOYEE', firstName: 'Marco', lastName: 'Bianchi', jobTitle: 'Cook', hireDate: payday, requestId: '1' };
+  const cook = {
+    workerType: 'EMPLOYEE',
+    firstName: 'Marco',
+    lastName: 'Bianchi',
+    jobTitle: 'Cook',
+    hireDate: payday,
+    requestId: '1',
+  };
   await ask(`POST /party-rem/companies/${caid}/workers`, cook);
   // The owners have no pay, and the payroll doesn't include them.
   expect((await progress()).withoutPay).toEqual(['Odile Quince', 'Sam Rye', 'Marco Bianchi']);
   await complete([taskNames.federalFiling]);
   await complete([taskNames.paySchedule, taskNames.companyReview], 'staff');
-  expect(sandbox.world.outbox).toMatchObject([{ to: 'odile.quince@example.com', subject: 'Quince & Rye is ready to sign' }]);
-  await ask(`POST ${copl}/signatory`, { caid, authorizedSignatory: true, title: 'Owner', contactId: '10170-P1' });
+  expect(sandbox.world.outbox).toMatchObject([
+    { to: 'odile.quince@example.com', subject: 'Quince & Rye is ready to sign' },
+  ]);
+  await ask(`POST ${copl}/signatory`, {
+    caid,
+    authorizedSignatory: true,
+    title: 'Owner',
+    contactId: '10170-P1',
+  });
   for (const _ of [1, 2]) await ask(`PUT ${copl}/document-tasks`);
   const filed = sandbox.world.book('documents', company).documents.map(({ baseName }) => baseName);
   expect(filed.filter((name) => name === 'Service agreement')).toHaveLength(1);
-  await complete([taskNames.signatory, taskNames.documents, taskNames.serviceAgreement, taskNames.recommended]);
+  await complete([
+    taskNames.signatory,
+    taskNames.documents,
+    taskNames.serviceAgreement,
+    taskNames.recommended,
+  ]);
   expect(await runsPayroll()).toBe(false);
   await ask(`POST /onboarding-rem/submission/${caid}?cltAcctNbr=0170%206013`, {});
   sandbox.world.setClock('2027-01-12T17:01:00Z');
@@ -64,12 +99,16 @@ test('A client that has submitted its setup has payroll on the chosen pay schedu
   expect(company.products).toEqual(['PAYROLL']);
   const answer = await sandbox.ask('owner', `GET ${payPeriods}`);
   const { data } = await answer.json();
-  expect(data.map((one: any) => [one.payPeriodStatusType.id, one.checkDate.date])).toEqual([22, 29, 5].map((date) => ['INITIAL', date]));
+  expect(data.map((one: any) => [one.payPeriodStatusType.id, one.checkDate.date])).toEqual(
+    [22, 29, 5].map((date) => ['INITIAL', date]),
+  );
 
   // Missing pay can be entered before the employee's first day.
   const { insights } = (await ask(`GET /intelligentpayroll-rem/insights/${caid}`)).content;
   const { workers } = (await ask(`GET /intelligentpayroll-rem/insights/${caid}/workers`)).content;
-  const unpaid = insights.map((one: any) => workers.find(({ weid }: any) => weid === one.weid).firstName);
+  const unpaid = insights.map(
+    (one: any) => workers.find(({ weid }: any) => weid === one.weid).firstName,
+  );
   expect(unpaid).toEqual(['Odile', 'Sam', 'Marco']);
 
   // A page that is still open doesn't know about the change, and can still save.
@@ -84,27 +123,60 @@ test('A client that has submitted its setup has payroll on the chosen pay schedu
 test('A client that moves to another state during setup gets its deliveries, documents and taxes there', async () => {
   const company = sandbox.world.company(caid)!;
   const { deliveries, taxes } = sandbox.world.book('company', company);
-  const address = { addressLine1: '1600 Wynkoop Street', city: 'Denver', countrySubdivision: 'CO', countryCodeISO: 'US' };
+  const address = {
+    addressLine1: '1600 Wynkoop Street',
+    city: 'Denver',
+    countrySubdivision: 'CO',
+    countryCodeISO: 'US',
+  };
   const value = { ...address, usPostalCodeComponents: { zip: '80202' } };
   const jsonPatch = [{ op: 'replace', path: '/postalAddresses/0', value }];
   await ask(`PATCH /company-rem/${caid}/clientdemographics/client`, [{ ceid: 'E0170', jsonPatch }]);
-  expect(deliveries.find('12')!.deliveryAddress.postalAddress).toMatchObject({ address1: '1600 Wynkoop Street', city: 'Denver' });
+  expect(deliveries.find('12')!.deliveryAddress.postalAddress).toMatchObject({
+    address1: '1600 Wynkoop Street',
+    city: 'Denver',
+  });
 
-  const ofOhio = taxes.summary().taxSummaryGroupList!.find(({ summaryName }) => summaryName === 'Ohio')!;
+  const ofOhio = taxes
+    .summary()
+    .taxSummaryGroupList!.find(({ summaryName }) => summaryName === 'Ohio')!;
   taxes.remove(ofOhio.pkList as string[]);
   const names = sandbox.world.book('onboarding', company).signing.documents.map(({ name }) => name);
-  expect(names).toEqual(['Service agreement', 'Colorado: tax payments', 'Colorado: paper checks', 'Colorado: state unemployment service']);
+  expect(names).toEqual([
+    'Service agreement',
+    'Colorado: tax payments',
+    'Colorado: paper checks',
+    'Colorado: state unemployment service',
+  ]);
 
-  const cook = { workerType: 'EMPLOYEE', firstName: 'José', lastName: 'Ruiz', jobTitle: 'Cook', hireDate: '2027-01-20', requestId: '1' };
+  const cook = {
+    workerType: 'EMPLOYEE',
+    firstName: 'José',
+    lastName: 'Ruiz',
+    jobTitle: 'Cook',
+    hireDate: '2027-01-20',
+    requestId: '1',
+  };
   const { weid } = (await ask(`POST /party-rem/companies/${caid}/workers`, cook)).content;
-  const payee = [...sandbox.world.book('payroll', company).payees.values()].find(({ person }) => person?.weid === weid)!;
+  const payee = [...sandbox.world.book('payroll', company).payees.values()].find(
+    ({ person }) => person?.weid === weid,
+  )!;
   expect(payee.state).toBe('COLORADO');
   const companyLocation = {
     locationName: 'Café',
-    address: { ...address, addressLine1: '4 Canyon Road', city: 'Santa Fe', countrySubdivision: 'US-NM', postalCode: '87501' },
+    address: {
+      ...address,
+      addressLine1: '4 Canyon Road',
+      city: 'Santa Fe',
+      countrySubdivision: 'US-NM',
+      postalCode: '87501',
+    },
   };
   const places = `/company-rem/${caid}/locations`;
-  const { companyLocation: cafe } = await ask(`POST ${places}`, { companyLocation, skipAddressCleanse: true });
+  const { companyLocation: cafe } = await ask(`POST ${places}`, {
+    companyLocation,
+    skipAddressCleanse: true,
+  });
   const { workers } = await ask(`GET ${places}/workers`);
   expect(workers.map(({ name }: any) => name)).toContain('José Ruiz');
   await ask(`POST ${places}/${cafe.primaryId.entityKey}/workers`, { workerIds: [weid] });
@@ -113,21 +185,36 @@ test('A client that moves to another state during setup gets its deliveries, doc
 
 test('Only one federal form for wages can be chosen, and an exemption shows among the company’s taxes', async () => {
   const { content: reasons } = await ask(`GET ${copl}/futa-exemption/reasons`);
-  expect(await ask(`PUT ${copl}/federal-filing`, { needsToFile941: true, needsToFile944: true })).toMatchObject({ ids: ['SETUP311'] });
+  expect(
+    await ask(`PUT ${copl}/federal-filing`, { needsToFile941: true, needsToFile944: true }),
+  ).toMatchObject({ ids: ['SETUP311'] });
   expect((await ask(`GET ${copl}/federal-filing`)).content).toBeUndefined();
-  const filing = { needsToFile940: false, needsToFile941: true, needsToFile944: false, fileYear941: 2027 };
+  const filing = {
+    needsToFile940: false,
+    needsToFile941: true,
+    needsToFile944: false,
+    fileYear941: 2027,
+  };
   await ask(`PUT ${copl}/federal-filing`, filing);
   expect((await ask(`GET ${copl}/federal-filing`)).content).toEqual(filing);
 
   const onFile = async () => {
     const read = async (what: string, sent: object) =>
-      sandbox.jsonOf('owner', `POST /company-rem/client-tax/loadClientTax${what}Data?caid=${caid}`, sent);
+      sandbox.jsonOf(
+        'owner',
+        `POST /company-rem/client-tax/loadClientTax${what}Data?caid=${caid}`,
+        sent,
+      );
     const { taxSummaryGroupList } = await read('Summary', { asOfDate: null });
-    const { pkList } = taxSummaryGroupList.find(({ summaryName }: any) => /federal/i.test(summaryName));
+    const { pkList } = taxSummaryGroupList.find(({ summaryName }: any) =>
+      /federal/i.test(summaryName),
+    );
     const { taxInfoGroup } = await read('Detail', { pkList: pkList.split(',') });
     return taxInfoGroup.federalTaxInfoGroup.federalUnemployment.exemptReasonDescription;
   };
-  expect(await ask(`PUT ${copl}/futa-exemption`, { isExempt: true })).toMatchObject({ ids: ['SETUP312'] });
+  expect(await ask(`PUT ${copl}/futa-exemption`, { isExempt: true })).toMatchObject({
+    ids: ['SETUP312'],
+  });
   await ask(`PUT ${copl}/futa-exemption`, { isExempt: true, reason: reasons[1] });
   expect(await onFile()).toBe(reasons[1].exemptReasonName);
   await ask(`PUT ${copl}/futa-exemption`, { isExempt: false });
@@ -146,18 +233,28 @@ async function upload(name: string, categories: string[]) {
 test('Only readable files of earlier payrolls are stored, and the firm reviews them once all are there', async () => {
   const standing = async () => (await ask(`GET ${history}/status`)).content;
   const option = { option: 'USE_CURRENT_YEAR', quarterStartDate: '2027-01-01', quarter: 1 };
-  expect(await ask(`PUT ${history}/payhistoryoptions`, { ...option, quarter: 2 })).toMatchObject({ ids: ['SETUP323'] });
-  expect(await ask(`PUT ${history}/payhistoryoptions`, { option: 'BEGIN_NEXT_YEAR' })).toMatchObject({ ids: ['SETUP322'] });
+  expect(await ask(`PUT ${history}/payhistoryoptions`, { ...option, quarter: 2 })).toMatchObject({
+    ids: ['SETUP323'],
+  });
+  expect(
+    await ask(`PUT ${history}/payhistoryoptions`, { option: 'BEGIN_NEXT_YEAR' }),
+  ).toMatchObject({ ids: ['SETUP322'] });
   await ask(`PUT ${history}/payhistoryoptions`, option);
   const { content: groups } = await ask(`GET ${history}/categories`);
-  const [payrolls, taxes] = groups.map(({ categories }: any) => categories.map(({ categoryType }: any) => categoryType));
+  const [payrolls, taxes] = groups.map(({ categories }: any) =>
+    categories.map(({ categoryType }: any) => categoryType),
+  );
   expect([
     await upload('Wages.csv', payrolls),
     await upload('infected.pdf', payrolls),
     await upload('run.exe', payrolls),
     await upload('Taxes.pdf', ['NOTHING']),
   ]).toEqual([[200], [422], [422, 'SETUP326'], [422, 'SETUP327']]);
-  expect(await standing()).toMatchObject({ isUnderReview: false, isComplete: false, hasPaidPeople: true });
+  expect(await standing()).toMatchObject({
+    isUnderReview: false,
+    isComplete: false,
+    hasPaidPeople: true,
+  });
   await upload('Taxes.pdf', taxes);
   expect(await standing()).toMatchObject({ isUnderReview: true, isComplete: false });
   sandbox.world.setClock('2027-01-12T19:00:00Z');

@@ -57,12 +57,28 @@ const noNumbersYet = 'The state hasn’t issued the company’s tax IDs yet.';
 const isFullService = (caid: string) => caid === 'A10171';
 const ofFullServiceCompany: readonly PlannedActivity[] = [
   ...ofCompany,
-  { name: fullServiceActivityNames.paySchedule, waitsForActivities: afterCompany, tasks: [{ name: taskNames.paySchedule }] },
-  { name: fullServiceActivityNames.history, waitsForActivities: afterCompany, tasks: [{ name: taskNames.history }] },
+  {
+    name: fullServiceActivityNames.paySchedule,
+    waitsForActivities: afterCompany,
+    tasks: [{ name: taskNames.paySchedule }],
+  },
+  {
+    name: fullServiceActivityNames.history,
+    waitsForActivities: afterCompany,
+    tasks: [{ name: taskNames.history }],
+  },
 ];
 const ofFullServicePayroll: readonly PlannedActivity[] = [
-  { name: payrollActivityNames.firstSteps, waitsForActivities: afterCompany, tasks: [{ name: taskNames.payrollFirstSteps }] },
-  { name: payrollActivityNames.workers, waitsForActivities: [payrollActivityNames.firstSteps], tasks: [{ name: taskNames.workers }] },
+  {
+    name: payrollActivityNames.firstSteps,
+    waitsForActivities: afterCompany,
+    tasks: [{ name: taskNames.payrollFirstSteps }],
+  },
+  {
+    name: payrollActivityNames.workers,
+    waitsForActivities: [payrollActivityNames.firstSteps],
+    tasks: [{ name: taskNames.workers }],
+  },
   {
     name: payrollActivityNames.federalFiling,
     waitsForActivities: [payrollActivityNames.firstSteps],
@@ -76,22 +92,50 @@ const ofFullServicePayroll: readonly PlannedActivity[] = [
 ];
 const ofOthers = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> => ({
   [templateNames.people]: [
-    { name: peopleActivityNames.firstSteps, waitsForActivities: afterCompany, tasks: [{ name: taskNames.peopleFirstSteps }] },
+    {
+      name: peopleActivityNames.firstSteps,
+      waitsForActivities: afterCompany,
+      tasks: [{ name: taskNames.peopleFirstSteps }],
+    },
     {
       name: peopleActivityNames.paySchedule,
       waitsForActivities: [peopleActivityNames.firstSteps],
       tasks: [{ name: taskNames.paySchedule }],
     },
-    { name: peopleActivityNames.workers, waitsForActivities: [peopleActivityNames.paySchedule], tasks: [{ name: taskNames.workers }] },
-    { name: peopleActivityNames.stateTaxes, waitsForActivities: [peopleActivityNames.firstSteps], tasks: [{ name: taskNames.stateTaxes }] },
+    {
+      name: peopleActivityNames.workers,
+      waitsForActivities: [peopleActivityNames.paySchedule],
+      tasks: [{ name: taskNames.workers }],
+    },
+    {
+      name: peopleActivityNames.stateTaxes,
+      waitsForActivities: [peopleActivityNames.firstSteps],
+      tasks: [{ name: taskNames.stateTaxes }],
+    },
   ],
   [templateNames.payroll]: [
-    { name: payrollActivityNames.firstSteps, waitsForActivities: afterCompany, tasks: [{ name: taskNames.payrollFirstSteps }] },
-    { name: payrollActivityNames.history, waitsForActivities: [payrollActivityNames.firstSteps], tasks: [{ name: taskNames.history }] },
+    {
+      name: payrollActivityNames.firstSteps,
+      waitsForActivities: afterCompany,
+      tasks: [{ name: taskNames.payrollFirstSteps }],
+    },
+    {
+      name: payrollActivityNames.history,
+      waitsForActivities: [payrollActivityNames.firstSteps],
+      tasks: [{ name: taskNames.history }],
+    },
   ],
   [templateNames.taxes]: [
-    { name: taxActivityNames.firstSteps, waitsForActivities: afterCompany, tasks: [{ name: taskNames.taxFirstSteps }] },
-    { name: taxActivityNames.federalFiling, waitsForActivities: [taxActivityNames.firstSteps], tasks: [{ name: taskNames.federalFiling }] },
+    {
+      name: taxActivityNames.firstSteps,
+      waitsForActivities: afterCompany,
+      tasks: [{ name: taskNames.taxFirstSteps }],
+    },
+    {
+      name: taxActivityNames.federalFiling,
+      waitsForActivities: [taxActivityNames.firstSteps],
+      tasks: [{ name: taskNames.federalFiling }],
+    },
     {
       name: taxActivityNames.options,
       waitsForActivities: [taxActivityNames.federalFiling],
@@ -106,7 +150,11 @@ const ofOthers = (caid: string): Readonly<Record<string, readonly PlannedActivit
 const neededForPayroll: readonly string[] = [
   ...[companyActivityNames.bankAccount, companyActivityNames.mainContact],
   ...[peopleActivityNames.paySchedule, peopleActivityNames.workers, taxActivityNames.federalFiling],
-  ...[fullServiceActivityNames.paySchedule, payrollActivityNames.workers, payrollActivityNames.federalFiling],
+  ...[
+    fullServiceActivityNames.paySchedule,
+    payrollActivityNames.workers,
+    payrollActivityNames.federalFiling,
+  ],
 ];
 const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
   [templateNames.vandrel]: [
@@ -125,7 +173,11 @@ const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
     {
       name: signingActivityNames.documents,
       waitsForActivities: [firmActivityNames.review],
-      tasks: [{ name: taskNames.signatory }, { name: taskNames.documents }, { name: taskNames.serviceAgreement }],
+      tasks: [
+        { name: taskNames.signatory },
+        { name: taskNames.documents },
+        { name: taskNames.serviceAgreement },
+      ],
     },
     {
       name: signingActivityNames.submit,
@@ -138,25 +190,39 @@ const afterwards: Readonly<Record<string, readonly PlannedActivity[]>> = {
 /** Returns the areas and activities of a client's set-up, in the order in which they are done. */
 export const setupPlanOf = (caid: string): Readonly<Record<string, readonly PlannedActivity[]>> =>
   isFullService(caid)
-    ? { [templateNames.fullServiceCompany]: ofFullServiceCompany, [templateNames.payroll]: ofFullServicePayroll, ...afterwards }
+    ? {
+        [templateNames.fullServiceCompany]: ofFullServiceCompany,
+        [templateNames.payroll]: ofFullServicePayroll,
+        ...afterwards,
+      }
     : { [templateNames.company]: ofCompany, ...ofOthers(caid), ...afterwards };
 
 const bundle = { productCode: 'BDL300', productName: 'Payroll Complete' };
 const retirement = { productCode: 'RET100', productName: 'Retirement plan' };
-/** Returns the products that a client has bought. The full-service client also has a retirement plan. */
-export const subscriptionsOf = (caid: string): ProductSubscription[] => (isFullService(caid) ? [retirement, bundle] : [bundle]);
+/**
+ * Returns the products that a client has bought. The full-service client also has a retirement
+ * plan.
+ */
+export const subscriptionsOf = (caid: string): ProductSubscription[] =>
+  isFullService(caid) ? [retirement, bundle] : [bundle];
 
 export const offeredProductCodesOf = (caid: string): readonly string[] =>
   isFullService(caid)
     ? []
-    : [optionalProductCodes.taxCredits, caid === 'A10170' ? optionalProductCodes.paycard : optionalProductCodes.instantPaycard];
+    : [
+        optionalProductCodes.taxCredits,
+        caid === 'A10170' ? optionalProductCodes.paycard : optionalProductCodes.instantPaycard,
+      ];
 
 interface SampleProgress {
   /** The names of the activities that are completed. */
   done: readonly string[];
   needsAction?: string;
   isAskedToSign?: true;
-  /** True if the company accepts the firm's terms in the portal. The other companies did so on paper. */
+  /**
+   * True if the company accepts the firm's terms in the portal. The other companies did so on
+   * paper.
+   */
   agreesInPortal?: true;
   /** True if the submission fails because of an error that only the firm can see and correct. */
   isFaulty?: true;
@@ -165,13 +231,21 @@ export const sampleProgressByCaid: Readonly<Record<string, SampleProgress>> = {
   A10170: { done: [] },
   // The main contact of this company has left, so it needs a new one.
   A10171: {
-    done: [companyActivityNames.firstSteps, companyActivityNames.information, companyActivityNames.bankAccount],
+    done: [
+      companyActivityNames.firstSteps,
+      companyActivityNames.information,
+      companyActivityNames.bankAccount,
+    ],
     needsAction: companyActivityNames.mainContact,
   },
   A10172: {
-    done: [companyActivityNames, peopleActivityNames, payrollActivityNames, taxActivityNames, firmActivityNames].flatMap((some) =>
-      Object.values(some),
-    ),
+    done: [
+      companyActivityNames,
+      peopleActivityNames,
+      payrollActivityNames,
+      taxActivityNames,
+      firmActivityNames,
+    ].flatMap((some) => Object.values(some)),
     isAskedToSign: true,
     agreesInPortal: true,
     isFaulty: true,

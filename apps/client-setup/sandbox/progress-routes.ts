@@ -11,11 +11,17 @@ import { subscriptionsOf } from './plan';
 
 type AreaRequest = SandboxRequest<'onboarding'>;
 
-const statuses: readonly string[] = ['CREATED', 'NOT_STARTED', 'IN_PROGRESS', 'COMPLETED', 'DISABLED'] satisfies SetupTaskStatus[];
+const statuses: readonly string[] = [
+  'CREATED',
+  'NOT_STARTED',
+  'IN_PROGRESS',
+  'COMPLETED',
+  'DISABLED',
+] satisfies SetupTaskStatus[];
 
 /**
- * Returns an activity as the `client-templates` request has it: with other member names than in the progress, and with statuses such as "In
- * Progress".
+ * Returns an activity as the `client-templates` request has it: with other member names than in the
+ * progress, and with statuses such as "In Progress".
  */
 const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
   const applying = tasks.filter(({ status }) => status !== 'DISABLED');
@@ -42,7 +48,8 @@ function changeTasks(asked: AreaRequest): void {
     if (!activity || !task) refuse(404, [], `The company has no task ${companyTaskId}.`);
     const { status, details } = task;
     const changed = withJsonPatch({ status, ...(details && { details }) }, patches);
-    if (!changed || !statuses.includes(changed.status)) refuse(400, [], `A status is one of ${statuses.join(', ')}.`);
+    if (!changed || !statuses.includes(changed.status))
+      refuse(400, [], `A status is one of ${statuses.join(', ')}.`);
     if (book.isLocked(user, activity) || (task.internal && user.kind !== 'staff')) refuse(403);
     if (book.isBlocked(activity, task)) refuseWith('SETUP101', asked, 409);
     const reason = changed.status === 'COMPLETED' && book.whyNotDone(task);
@@ -50,7 +57,8 @@ function changeTasks(asked: AreaRequest): void {
     changes.push([task, changed]);
   }
   const isReviewed = changes.some(
-    ([{ name, status }, change]) => name === taskNames.companyReview && status !== change.status && change.status === 'COMPLETED',
+    ([{ name, status }, change]) =>
+      name === taskNames.companyReview && status !== change.status && change.status === 'COMPLETED',
   );
   for (const [task, change] of changes) Object.assign(task, change);
   if (isReviewed) book.administrators.askToSign();
@@ -64,14 +72,27 @@ export const progressRoutes: Routes<'onboarding'> = {
     const withoutPay = peopleAndStartersOf(company)
       .filter(({ pay }) => pay.type !== 'contractor' && !pay.rate)
       .map(({ firstName, lastName }) => `${firstName} ${lastName}`);
-    return { content: { templates: book.progress, ...sandboxOnly({ runsPayroll: company.products.includes('PAYROLL'), withoutPay }) } };
+    return {
+      content: {
+        templates: book.progress,
+        ...sandboxOnly({ runsPayroll: company.products.includes('PAYROLL'), withoutPay }),
+      },
+    };
   },
   [`GET ${client}/client-templates`]: ({ book, parameters: { projection, templateName } }) =>
     projection
-      ? { content: { clientTemplates: book.activitiesOf(templateName).map((all) => ({ clientActivities: all.map(shown) })) } }
+      ? {
+          content: {
+            clientTemplates: book
+              .activitiesOf(templateName)
+              .map((all) => ({ clientActivities: all.map(shown) })),
+          },
+        }
       : refuse(400, [], 'Name a “projection”.'),
   [`GET ${client}/company-tasks`]: ({ book, request }) => {
-    const types = new URL(request.url).searchParams.getAll('type').flatMap((some) => some.split(','));
+    const types = new URL(request.url).searchParams
+      .getAll('type')
+      .flatMap((some) => some.split(','));
     return {
       content: book.tasksOf(types).map(({ name, companyTaskId, status, details }) => ({
         type: name,

@@ -1,7 +1,11 @@
 import { type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import type { Company } from '@vandrel/sandbox/world';
-import { acceptedExtensions, type DocumentRequest, maxSizeMb } from '../src/requested-documents/requests-service';
+import {
+  acceptedExtensions,
+  type DocumentRequest,
+  maxSizeMb,
+} from '../src/requested-documents/requests-service';
 import { refuseWith } from './messages';
 
 const hour = 3_600_000;
@@ -35,7 +39,8 @@ export class RequestedDocuments {
   get requests(): DocumentRequest[] {
     return this.kept.map(this.shown);
   }
-  find = (bucketId: string | undefined): Kept | undefined => this.kept.find((one) => one.bucketId === bucketId);
+  find = (bucketId: string | undefined): Kept | undefined =>
+    this.kept.find((one) => one.bucketId === bucketId);
   /** A new file replaces an earlier one with the same name. */
   add(request: Kept, { name }: File): DocumentRequest {
     request.files.set(name, this.now());
@@ -49,7 +54,11 @@ export class RequestedDocuments {
       taskName,
       ...(isUnknown && { reviewStatus: 'unavailable' }),
       // A request without files has no review status.
-      ...(files.size > 0 && { reviewStatus: isRead ? 'none' : 'review', isComplete: true, fileNames: [...files.keys()] }),
+      ...(files.size > 0 && {
+        reviewStatus: isRead ? 'none' : 'review',
+        isComplete: true,
+        fileNames: [...files.keys()],
+      }),
     };
   };
 }
@@ -60,9 +69,11 @@ async function receive(asked: SandboxRequest<'onboarding'>): Promise<unknown> {
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
   refuseInfectedFile(file);
-  if (file.size > maxSizeMb * 1024 * 1024) return refuseWith({ id: 'SETUP325', args: [file.name, `${maxSizeMb}`] }, asked, 413);
+  if (file.size > maxSizeMb * 1024 * 1024)
+    return refuseWith({ id: 'SETUP325', args: [file.name, `${maxSizeMb}`] }, asked, 413);
   const ending = file.name.toLowerCase().split('.').at(-1);
-  if (!acceptedExtensions.some((one) => one === ending)) return refuseWith({ id: 'SETUP328', args: [file.name] }, asked);
+  if (!acceptedExtensions.some((one) => one === ending))
+    return refuseWith({ id: 'SETUP328', args: [file.name] }, asked);
   return { content: book.requestedDocuments.add(meant, file) };
 }
 

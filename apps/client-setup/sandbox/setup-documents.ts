@@ -1,7 +1,11 @@
 import { envelopeEvents } from '@vandrel/company/envelopes';
 import { StateGeoAreaType } from '@vandrel/company/geo-areas';
 import { markSandboxOnly } from '@vandrel/sandbox/area';
-import { DocumentsToSign, type Signer, type SigningEvent } from '@vandrel/sandbox/documents-to-sign';
+import {
+  DocumentsToSign,
+  type Signer,
+  type SigningEvent,
+} from '@vandrel/sandbox/documents-to-sign';
 import type { Company } from '@vandrel/sandbox/world';
 import { documentTypePrefixes, envelopeStatuses, failedIdentityStatus } from '../src/signing/codes';
 import type { DocumentTask } from '../src/signing/signing-service';
@@ -10,7 +14,10 @@ import { sampleProgressByCaid } from './plan';
 const { sent, signed, declined, unverified } = envelopeEvents;
 const twoMinutes = 2 * 60 * 1000;
 
-/** A document to sign. After a failed identity check, the signer can try again once the firm has reviewed the case. */
+/**
+ * A document to sign. After a failed identity check, the signer can try again once the firm has
+ * reviewed the case.
+ */
 class Envelope extends DocumentsToSign {
   failures = 0;
 
@@ -37,7 +44,9 @@ class Envelope extends DocumentsToSign {
   }
 }
 
-/** Documents of one type. Except for the service agreement, the client chooses whether to sign them. */
+/**
+ * Documents of one type. Except for the service agreement, the client chooses whether to sign them.
+ */
 export class SetupDocument {
   isSelected: boolean;
   envelope: Envelope | undefined;
@@ -61,7 +70,10 @@ export class SetupDocument {
     this.isSelected = this.isAgreement || isSelected || this.isSigned(now);
     if (!this.isSelected) this.withdraw(now);
   }
-  /** Removes the document, unless it is signed. The signature counts even before the firm is notified of it. */
+  /**
+   * Removes the document, unless it is signed. The signature counts even before the firm is
+   * notified of it.
+   */
   withdraw(now: number): void {
     if (this.envelope?.stateAt(now) !== signed) this.envelope = undefined;
   }
@@ -90,7 +102,10 @@ export class SetupDocument {
       type,
       details: {
         documentTaskDetails: markSandboxOnly(
-          { ...(envelope && { envelopeId: envelope.envelopeId, envelopeStatus }), documentNames: [name] },
+          {
+            ...(envelope && { envelopeId: envelope.envelopeId, envelopeStatus }),
+            documentNames: [name],
+          },
           'documentNames',
         ),
         ...(envelope?.failures && {
@@ -107,14 +122,19 @@ export class SetupDocument {
 }
 
 /** The full-service client has employees in many states. */
-const workplaces: Readonly<Record<string, string>> = { A10171: 'PA NJ NY DE MD OH WV VA CT MA RI NH ME' };
+const workplaces: Readonly<Record<string, string>> = {
+  A10171: 'PA NJ NY DE MD OH WV VA CT MA RI NH ME',
+};
 const kinds = [
   [documentTypePrefixes.taxPayments[0], 'tax payments'],
   [documentTypePrefixes.paperChecks[0], 'paper checks'],
   [documentTypePrefixes.stateUnemployment[0], 'state unemployment service'],
 ] as const;
 
-/** The service agreement, and the documents that are required by each state where the company pays taxes. */
+/**
+ * The service agreement, and the documents that are required by each state where the company pays
+ * taxes.
+ */
 export class SetupDocuments {
   /** By document type, in the order in which they were first requested. */
   private readonly made = new Map<string, SetupDocument>();
@@ -127,13 +147,25 @@ export class SetupDocuments {
     const stage = sampleProgressByCaid[caid];
     if (!stage) return [];
     const there = workplaces[caid]?.split(' ') ?? taxed;
-    const states = StateGeoAreaType.filter(({ value, abbreviation }) => there.some((one) => one === value || one === abbreviation));
-    const agreement = this.find(documentTypePrefixes.agreement[0], 'Service agreement', !stage.agreesInPortal);
-    const wanted = states.flatMap(({ name, value }) => kinds.map(([type, what]) => this.find(`${type}_${value}`, `${name}: ${what}`)));
-    return [...this.made.values()].filter((one) => one === agreement || wanted.includes(one) || one.isSigned(now));
+    const states = StateGeoAreaType.filter(({ value, abbreviation }) =>
+      there.some((one) => one === value || one === abbreviation),
+    );
+    const agreement = this.find(
+      documentTypePrefixes.agreement[0],
+      'Service agreement',
+      !stage.agreesInPortal,
+    );
+    const wanted = states.flatMap(({ name, value }) =>
+      kinds.map(([type, what]) => this.find(`${type}_${value}`, `${name}: ${what}`)),
+    );
+    return [...this.made.values()].filter(
+      (one) => one === agreement || wanted.includes(one) || one.isSigned(now),
+    );
   }
   private find(type: string, name: string, isSettled?: boolean): SetupDocument {
-    const known = this.made.get(type) ?? new SetupDocument(`${this.company.clientId}-D${this.made.size}`, type, name, isSettled);
+    const known =
+      this.made.get(type) ??
+      new SetupDocument(`${this.company.clientId}-D${this.made.size}`, type, name, isSettled);
     this.made.set(type, known);
     return known;
   }

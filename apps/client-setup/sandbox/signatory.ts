@@ -19,7 +19,9 @@ export class Signatories {
   /** Undefined if the main contact is also the purchaser. */
   get mainContact(): SignatoryContact | undefined {
     const { contacts } = this.world.book('company', this.company);
-    const contact = contacts.contacts.find(({ companyContactType }) => companyContactType?.type === contactTypes.main.type);
+    const contact = contacts.contacts.find(
+      ({ companyContactType }) => companyContactType?.type === contactTypes.main.type,
+    );
     if (!contact) return undefined;
     const user = this.users.find(({ guid }) => guid === contact.ueid);
     const person = { contactId: contact.contactId, ...(user ? personOf(user) : outsider(contact)) };
@@ -35,21 +37,41 @@ export class Signatories {
     if (!person) return undefined;
     const { contactId: _contactId, ...known } = person;
     if (!title || !known.emailAddress) return { id: 'SETUP333' };
-    return { ...known, title, ...(person === purchaser ? { purchasingAuthority: true } : { companyContactType: contactTypes.main.type }) };
+    return {
+      ...known,
+      title,
+      ...(person === purchaser
+        ? { purchasingAuthority: true }
+        : { companyContactType: contactTypes.main.type }),
+    };
   }
 
-  private invited(sent: Partial<SignatoryContact>, title: string | undefined): Signatory | RefusalReason {
+  private invited(
+    sent: Partial<SignatoryContact>,
+    title: string | undefined,
+  ): Signatory | RefusalReason {
     const firstName = sent.firstName?.trim();
     const lastName = sent.lastName?.trim();
     const emailAddress = sent.emailAddress?.trim();
     const { phoneNumber } = sent;
-    const isReachable = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress ?? '') && /^(\d{10})?$/.test(phoneNumber ?? '');
+    const isReachable =
+      /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress ?? '') &&
+      /^(\d{10})?$/.test(phoneNumber ?? '');
     if (!title || !firstName || !lastName || !isReachable) return { id: 'SETUP333' };
     const user = this.users.find(({ email }) => email === emailAddress!.toLowerCase());
-    return { title, firstName, lastName, emailAddress, ...(phoneNumber && { phoneNumber }), ...(user && { ueid: user.guid }) };
+    return {
+      title,
+      firstName,
+      lastName,
+      emailAddress,
+      ...(phoneNumber && { phoneNumber }),
+      ...(user && { ueid: user.guid }),
+    };
   }
   private get users(): User[] {
-    return this.world.users.filter(({ kind, caids }) => kind === 'admin' && caids.includes(this.company.caid));
+    return this.world.users.filter(
+      ({ kind, caids }) => kind === 'admin' && caids.includes(this.company.caid),
+    );
   }
 }
 

@@ -1,7 +1,13 @@
 import { envelopeEvents } from '@vandrel/company/envelopes';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { failedIdentityMessage } from '../src/signing/codes';
-import type { DocumentTask, LegalInformation, NewSignatory, SupportMessage, UserRegistrationGroup } from '../src/signing/signing-service';
+import type {
+  DocumentTask,
+  LegalInformation,
+  NewSignatory,
+  SupportMessage,
+  UserRegistrationGroup,
+} from '../src/signing/signing-service';
 import type { RefusalReason } from './messages';
 import { sampleProgressByCaid } from './plan';
 import { type SetupDocument, SetupDocuments } from './setup-documents';
@@ -23,7 +29,11 @@ export class SigningBook {
     this.signatories = new Signatories(company, world);
     this.made = new SetupDocuments(company);
     if (sampleProgressByCaid[company.caid]?.agreesInPortal)
-      this.agreement = { id: `${company.clientId}-G1`, touAck: false, legalInformationComplete: false };
+      this.agreement = {
+        id: `${company.clientId}-G1`,
+        touAck: false,
+        legalInformationComplete: false,
+      };
   }
 
   get documents(): readonly SetupDocument[] {
@@ -59,7 +69,8 @@ export class SigningBook {
   }
 
   /**
-   * Changes who signs for the company. The previous signatory doesn't have to sign any more. Returns undefined if there is no such person.
+   * Changes who signs for the company. The previous signatory doesn't have to sign any more.
+   * Returns undefined if there is no such person.
    */
   nameSignatory(sent: NewSignatory): RefusalReason | 'done' | undefined {
     if (this.agreement && !this.agreement.legalInformationComplete) return { id: 'SETUP331' };
@@ -67,7 +78,9 @@ export class SigningBook {
     if (!signatory || 'id' in signatory) return signatory;
     const { current } = this.signatories;
     this.signatories.current = signatory;
-    const isSame = current?.emailAddress === signatory.emailAddress && current?.purchasingAuthority === signatory.purchasingAuthority;
+    const isSame =
+      current?.emailAddress === signatory.emailAddress &&
+      current?.purchasingAuthority === signatory.purchasingAuthority;
     if (!isSame) for (const one of this.documents) one.withdraw(this.now);
     return 'done';
   }
@@ -79,7 +92,11 @@ export class SigningBook {
     const signatory = this.signatories.current;
     if (!signatory) return { id: 'SETUP332' };
     const { ueid, firstName, lastName, emailAddress: email } = signatory;
-    this.tell(this.documents.filter((one) => one.make({ ueid, name: `${firstName} ${lastName}`, email }, this.now, this.file)));
+    this.tell(
+      this.documents.filter((one) =>
+        one.make({ ueid, name: `${firstName} ${lastName}`, email }, this.now, this.file),
+      ),
+    );
     return undefined;
   }
   invite(documents: readonly SetupDocument[]): void {
@@ -88,35 +105,66 @@ export class SigningBook {
   }
 
   /** Returns the address of the signing page. Only the signatory gets one. */
-  addressFor(user: User, document: SetupDocument, returnTo: string): string | RefusalReason | undefined {
+  addressFor(
+    user: User,
+    document: SetupDocument,
+    returnTo: string,
+  ): string | RefusalReason | undefined {
     const { envelope } = document;
-    if (envelope ? envelope.signer.ueid !== user.guid : this.signatories.current?.ueid !== user.guid) return undefined;
+    if (
+      envelope ? envelope.signer.ueid !== user.guid : this.signatories.current?.ueid !== user.guid
+    )
+      return undefined;
     if (!envelope || !(document.isAgreement || this.isAgreed)) return { id: 'SETUP101' };
     // A signatory who declined to sign can open the document again.
-    if (!envelope.canBeSigned(this.now) && !envelope.sendAgain(this.now) && envelope.stateAt(this.now) === envelopeEvents.unverified)
+    if (
+      !envelope.canBeSigned(this.now) &&
+      !envelope.sendAgain(this.now) &&
+      envelope.stateAt(this.now) === envelopeEvents.unverified
+    )
       return { id: 'SETUP335' };
     return signingAddress(this.company, envelope.createLink(returnTo));
   }
 
   get isUnverified(): boolean {
-    return this.documents.some(({ envelope }) => envelope?.knownAt(this.now) === envelopeEvents.unverified);
+    return this.documents.some(
+      ({ envelope }) => envelope?.knownAt(this.now) === envelopeEvents.unverified,
+    );
   }
   get messages(): SupportMessage[] {
     const hasFailed = this.documents.some(({ envelope }) => envelope?.failures);
-    return hasFailed ? [{ type: failedIdentityMessage.type, status: this.isUnverified ? failedIdentityMessage.active : 'RESOLVED' }] : [];
+    return hasFailed
+      ? [
+          {
+            type: failedIdentityMessage.type,
+            status: this.isUnverified ? failedIdentityMessage.active : 'RESOLVED',
+          },
+        ]
+      : [];
   }
 
   /** Stores a signed document with the company's documents. */
   private readonly file = (baseName: string, at: number): void => {
     const createdOn = new Date(at).toISOString();
-    const document = { type: 'COMPANY', baseName, file: 'letter', fileExtension: 'pdf', category: 'FORMS', createdOn } as const;
-    this.world.book('documents', this.company).add({ ...document, workerVisible: false, sharedWorkers: [] });
+    const document = {
+      type: 'COMPANY',
+      baseName,
+      file: 'letter',
+      fileExtension: 'pdf',
+      category: 'FORMS',
+      createdOn,
+    } as const;
+    this.world
+      .book('documents', this.company)
+      .add({ ...document, workerVisible: false, sharedWorkers: [] });
   };
   /** Emails the links to the signatory. The purchaser signs in the portal and doesn't need them. */
   private tell(documents: readonly SetupDocument[]): void {
     const { purchasingAuthority, emailAddress = '', firstName } = this.signatories.current ?? {};
     if (purchasingAuthority || documents.length === 0) return;
-    const links = documents.map(({ name, envelope }) => `${name}: ${signingAddress(this.company, envelope!.createLink())}`);
+    const links = documents.map(
+      ({ name, envelope }) => `${name}: ${signingAddress(this.company, envelope!.createLink())}`,
+    );
     this.world.send({
       to: emailAddress,
       subject: `${this.company.name} asks you to sign`,

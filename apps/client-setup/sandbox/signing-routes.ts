@@ -1,5 +1,11 @@
 import { isDay } from '@vandrel/core/day';
-import { forUser, markSandboxOnly, type Routes, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
+import {
+  forUser,
+  markSandboxOnly,
+  type Routes,
+  refuse,
+  type SandboxRequest,
+} from '@vandrel/sandbox/area';
 import { isReturnAddress } from '@vandrel/sandbox/signing-page';
 import { taskNames } from '../src/codes';
 import type { Signatory } from '../src/signing/signing-service';
@@ -10,34 +16,44 @@ import { signingPages } from './signing-site';
 type AreaRequest = SandboxRequest<'onboarding'>;
 
 /** Handles requests that name documents by their `taskIds`. */
-const naming = (work: (asked: AreaRequest, named: SetupDocument[]) => unknown) => (asked: AreaRequest) => {
-  const { taskIds } = asked.body ?? {};
-  if (!Array.isArray(taskIds)) return refuse(400, [], 'Send a list as “taskIds”.');
-  const named = asked.book.signing.documents.filter(({ id }) => taskIds.includes(id));
-  return named.length < new Set(taskIds).size ? refuse(400, [], 'The company has no such documents.') : work(asked, named);
-};
+const naming =
+  (work: (asked: AreaRequest, named: SetupDocument[]) => unknown) => (asked: AreaRequest) => {
+    const { taskIds } = asked.body ?? {};
+    if (!Array.isArray(taskIds)) return refuse(400, [], 'Send a list as “taskIds”.');
+    const named = asked.book.signing.documents.filter(({ id }) => taskIds.includes(id));
+    return named.length < new Set(taskIds).size
+      ? refuse(400, [], 'The company has no such documents.')
+      : work(asked, named);
+  };
 
 const shown = (signatory: Signatory | undefined) => signatory && markSandboxOnly(signatory, 'ueid');
 
 function saveSignatory(asked: AreaRequest): void {
   const { book, body, company } = asked;
-  if (body?.caid !== company.caid || body.authorizedSignatory !== true) refuse(400, [], 'See `NewSignatory`.');
-  const outcome = book.signing.nameSignatory(body) ?? refuse(400, [], 'The company knows no such contact.');
+  if (body?.caid !== company.caid || body.authorizedSignatory !== true)
+    refuse(400, [], 'See `NewSignatory`.');
+  const outcome =
+    book.signing.nameSignatory(body) ?? refuse(400, [], 'The company knows no such contact.');
   if (outcome !== 'done') refuseWith(outcome, asked, outcome.id === 'SETUP333' ? 422 : 409);
 }
 function addressOf(asked: AreaRequest): unknown {
   const { book, user, body, parameters } = asked;
-  const document = book.signing.documents.find(({ id }) => id === parameters['taskId']) ?? refuse(404);
-  if (!isReturnAddress(body?.returnTo)) return refuse(400, [], 'Send as “returnTo” the whole address of a page.');
+  const document =
+    book.signing.documents.find(({ id }) => id === parameters['taskId']) ?? refuse(404);
+  if (!isReturnAddress(body?.returnTo))
+    return refuse(400, [], 'Send as “returnTo” the whole address of a page.');
   const address = book.signing.addressFor(user, document, body.returnTo);
   if (!address) return refuse(403);
-  return typeof address === 'string' ? { content: { url: address } } : refuseWith(address, asked, 409);
+  return typeof address === 'string'
+    ? { content: { url: address } }
+    : refuseWith(address, asked, 409);
 }
 
 const submitting = (work: (asked: AreaRequest) => void) => (asked: AreaRequest) => {
   const { book, company, parameters, language } = asked;
   if (book.tasksOf([taskNames.submit]).length === 0) return refuse(404);
-  if (parameters['cltAcctNbr'] !== company.displayId) return refuse(400, [], '“cltAcctNbr” isn’t that of the company.');
+  if (parameters['cltAcctNbr'] !== company.displayId)
+    return refuse(400, [], '“cltAcctNbr” isn’t that of the company.');
   work(asked);
   return book.submission.record(language);
 };
@@ -46,7 +62,8 @@ function submit(asked: AreaRequest): void {
   const { book, body, user } = asked;
   const { submission } = book;
   const hasPriorWages = body?.hasPriorWages ?? undefined;
-  if (![undefined, true, false].includes(hasPriorWages)) refuse(400, [], '“hasPriorWages” is true or false.');
+  if (![undefined, true, false].includes(hasPriorWages))
+    refuse(400, [], '“hasPriorWages” is true or false.');
   if (user.kind === 'staff') {
     if (!submission.status) refuse(403);
     if (submission.status === 'FAILED') submission.repeat();
@@ -60,19 +77,30 @@ function submit(asked: AreaRequest): void {
 function decideCoverage({ book, body }: AreaRequest): void {
   const { state, isAccepted, effectiveDate } = body ?? {};
   const isDecision = isAccepted === false || (isAccepted === true && isDay(effectiveDate));
-  if (typeof state !== 'string' || !state || !isDecision) refuse(400, [], 'What is accepted has an “effectiveDate”.');
+  if (typeof state !== 'string' || !state || !isDecision)
+    refuse(400, [], 'What is accepted has an “effectiveDate”.');
   book.coverage.set(state, isAccepted ? effectiveDate : undefined);
 }
 
 /** These titles are printed in the documents, so they aren't translated. */
-const titles = ['Owner', 'President', 'Vice President', 'Chief Executive Officer', 'Chief Financial Officer', 'Partner', 'Treasurer'];
+const titles = [
+  'Owner',
+  'President',
+  'Vice President',
+  'Chief Executive Officer',
+  'Chief Financial Officer',
+  'Partner',
+  'Treasurer',
+];
 
 const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 const documents = `${client}/document-tasks`;
 
 export const signingRoutes: Routes<'onboarding'> = {
   ...signingPages,
-  [`GET ${documents}`]: ({ book, parameters }) => ({ content: book.signing.tasks(parameters['onlySelected'] === 'true') }),
+  [`GET ${documents}`]: ({ book, parameters }) => ({
+    content: book.signing.tasks(parameters['onlySelected'] === 'true'),
+  }),
   [`PUT ${documents}`]: (asked) => {
     const refusal = asked.book.signing.makeEnvelopes();
     return refusal ? refuseWith(refusal, asked, 409) : { content: asked.book.signing.tasks() };
@@ -86,11 +114,16 @@ export const signingRoutes: Routes<'onboarding'> = {
 
   [`GET ${client}/signatory`]: ({ book }) => {
     const { current, purchaser, mainContact } = book.signing.signatories;
-    return { current: shown(current), contacts: { purchaser: shown(purchaser), mainContact: shown(mainContact) } };
+    return {
+      current: shown(current),
+      contacts: { purchaser: shown(purchaser), mainContact: shown(mainContact) },
+    };
   },
   [`POST ${client}/signatory`]: saveSignatory,
   'GET /onboarding-rem/copl/signatory-titles': forUser(({ companies }) =>
-    companies.length > 0 ? { content: { titles: titles.map((title) => ({ title })) } } : refuse(403),
+    companies.length > 0
+      ? { content: { titles: titles.map((title) => ({ title })) } }
+      : refuse(403),
   ),
   [`GET ${client}/support-messages`]: ({ book, parameters }) => ({
     content: book.signing.messages.filter(({ type }) => type === parameters['type']),

@@ -18,11 +18,15 @@ export class SubmissionBook {
   ) {}
 
   get status(): Submission['overallStatus'] {
-    if (this.sentAt === undefined || this.isRepeated) return this.isRepeated ? 'SUCCESS' : undefined;
+    if (this.sentAt === undefined || this.isRepeated)
+      return this.isRepeated ? 'SUCCESS' : undefined;
     if (this.now() < this.sentAt + fewSeconds) return 'PENDING';
     return this.isFaulty ? 'FAILED' : 'SUCCESS';
   }
-  /** A submission that succeeds at the first try is done. After a repeated one, staff have to complete it. */
+  /**
+   * A submission that succeeds at the first try is done. After a repeated one, staff have to
+   * complete it.
+   */
   get isDone(): boolean {
     return this.status === 'SUCCESS' && (this.isCompleted || !this.isRepeated);
   }

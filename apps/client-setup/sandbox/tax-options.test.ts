@@ -10,7 +10,9 @@ const ask = (address: string, sent?: object | FormData, username = 'owner') =>
   answerWithMessageIds(sandbox.ask(username, address.replace(' ', ` ${copl}/`), sent));
 async function options(caid: string): Promise<[string, [string, string][]]> {
   const { content } = await ask(`GET ${caid}/progress`);
-  const { activities } = (content.templates as OnboardingTemplate[]).find(({ name }) => name === templateNames.taxes)!;
+  const { activities } = (content.templates as OnboardingTemplate[]).find(
+    ({ name }) => name === templateNames.taxes,
+  )!;
   const { status, tasks } = activities.find(({ name }) => name === taxActivityNames.options)!;
   return [status, tasks.map((task) => [task.name, task.status])];
 }
@@ -25,7 +27,12 @@ test('A street address is requested only while the legal address is a PO box', a
   ]);
   expect((await options('A10172'))[0]).toBe('COMPLETED');
   const { addresses } = sandbox.world.book('company', 'A10170');
-  const street = { postalAddressType: 'STREET_ADDRESS', address1: '8 King Street', city: 'Columbus', state: 'OHIO' } as const;
+  const street = {
+    postalAddressType: 'STREET_ADDRESS',
+    address1: '8 King Street',
+    city: 'Columbus',
+    state: 'OHIO',
+  } as const;
   const whole = { ...street, postalCode: '43215', country: 'US' };
   const { postalAddressType } = addresses.legal;
   addresses.moveLegal(whole);
@@ -34,16 +41,25 @@ test('A street address is requested only while the legal address is a PO box', a
   expect((await options('A10170'))[1][1]).toEqual(['PHYSICAL_ADDRESS', 'CREATED']);
 
   for (const address1 of ['P.O. Box 12', ''])
-    expect(await ask('PUT A10170/physical-address', { address: { ...whole, address1 } })).toMatchObject({ status: 422, ids: ['SETUP352'] });
+    expect(
+      await ask('PUT A10170/physical-address', { address: { ...whole, address1 } }),
+    ).toMatchObject({ status: 422, ids: ['SETUP352'] });
   expect((await ask('GET A10170/physical-address')).content).toEqual({});
-  expect(await ask('PUT A10170/physical-address', { address: whole })).toMatchObject({ status: 200, content: { address: whole } });
+  expect(await ask('PUT A10170/physical-address', { address: whole })).toMatchObject({
+    status: 200,
+    content: { address: whole },
+  });
 });
 
 test('The client has to answer every product offer, and can’t answer any other', async () => {
-  const products = async (caid: string) => (await ask(`GET ${caid}/optional-products`))['productInfo'];
+  const products = async (caid: string) =>
+    (await ask(`GET ${caid}/optional-products`))['productInfo'];
   const [first, second] = await products('A10170');
   const choose = (...productInfo: object[]) => ask('PUT A10170/optional-products', { productInfo });
-  expect(await choose({ ...first, optedIn: true })).toMatchObject({ status: 422, ids: ['SETUP351'] });
+  expect(await choose({ ...first, optedIn: true })).toMatchObject({
+    status: 422,
+    ids: ['SETUP351'],
+  });
   expect(await choose({ productCode: 'RET100', optedIn: true })).toMatchObject({ status: 400 });
   const chosen = [
     { ...first, optedIn: true },
@@ -63,10 +79,17 @@ test('A requested document that is uploaded twice is stored once, and then revie
   };
   expect(await send('policy.exe')).toMatchObject({ status: 422, ids: ['SETUP328'] });
   expect(await send('infected.pdf')).toMatchObject({ status: 422, ids: [] });
-  expect(await send('large.pdf', 'x'.repeat(25 * 1024 * 1024 + 1))).toMatchObject({ status: 413, ids: ['SETUP325'] });
+  expect(await send('large.pdf', 'x'.repeat(25 * 1024 * 1024 + 1))).toMatchObject({
+    status: 413,
+    ids: ['SETUP325'],
+  });
   const sent = { bucketId, reviewStatus: 'review', isComplete: true, fileNames: ['policy.PDF'] };
-  for (const content of ['x', 'y']) expect(await send('policy.PDF', content)).toMatchObject({ status: 200, content: sent });
+  for (const content of ['x', 'y'])
+    expect(await send('policy.PDF', content)).toMatchObject({ status: 200, content: sent });
   expect((await ask('GET A10170/document-requests', undefined, 'admin')).status).toBe(403);
   sandbox.world.advanceClock(3_600_000);
-  expect((await ask('GET A10170/document-requests')).content[0]).toMatchObject({ reviewStatus: 'none', isComplete: true });
+  expect((await ask('GET A10170/document-requests')).content[0]).toMatchObject({
+    reviewStatus: 'none',
+    isComplete: true,
+  });
 });

@@ -7,7 +7,10 @@ import type { OptionalProducts } from '../src/tax-options/options-service';
 import { type RefusalReason, refuseWith } from './messages';
 import { offeredProductCodesOf } from './plan';
 
-/** Keeps the optional products that a new client wants, and its street address if its legal address is a PO box. */
+/**
+ * Keeps the optional products that a new client wants, and its street address if its legal address
+ * is a PO box.
+ */
 export class TaxOptions {
   private readonly answers = new Map<string, boolean>();
   private savedAddress: NewAddress | undefined;
@@ -21,21 +24,32 @@ export class TaxOptions {
   }
 
   get products(): OptionalProducts {
-    const productInfo = this.offers.map((productCode) => ({ productCode, optedIn: this.answers.get(productCode) }));
-    return { productInfo, ...(!this.isSettled && { paycardInfo: { monthlyFee: 2.5, cardName: 'Payday card' } }) };
+    const productInfo = this.offers.map((productCode) => ({
+      productCode,
+      optedIn: this.answers.get(productCode),
+    }));
+    return {
+      productInfo,
+      ...(!this.isSettled && { paycardInfo: { monthlyFee: 2.5, cardName: 'Payday card' } }),
+    };
   }
   /** Saves the answers. Returns undefined if a product isn't offered to the company. */
   choose(sent: OptionalProducts['productInfo']): RefusalReason | 'done' | undefined {
-    if (!Array.isArray(sent) || !sent.every(({ productCode }) => this.offers.includes(productCode))) return undefined;
+    if (!Array.isArray(sent) || !sent.every(({ productCode }) => this.offers.includes(productCode)))
+      return undefined;
     const answers = new Map(sent.map(({ productCode, optedIn }) => [productCode, optedIn]));
-    if (!this.offers.every((code) => typeof answers.get(code) === 'boolean')) return { id: 'SETUP351' };
+    if (!this.offers.every((code) => typeof answers.get(code) === 'boolean'))
+      return { id: 'SETUP351' };
     for (const [code, optedIn] of answers) this.answers.set(code, optedIn!);
     return 'done';
   }
 
   get address(): NewAddress | undefined {
     const { places } = this.book;
-    return this.savedAddress ?? (this.isSettled ? places.postalAddressOf(places.locations[0]!.primaryId) : undefined);
+    return (
+      this.savedAddress ??
+      (this.isSettled ? places.postalAddressOf(places.locations[0]!.primaryId) : undefined)
+    );
   }
   moveTo(address: NewAddress): RefusalReason | undefined {
     if (!this.book.places.isPlace(address)) return { id: 'SETUP352' };
@@ -63,10 +77,14 @@ export const taxOptionRoutes: Routes<'onboarding'> = {
   [`GET ${client}/optional-products`]: ({ book }) => book.taxOptions.products,
   [`PUT ${client}/optional-products`]: (asked) => {
     const { taxOptions: options } = asked.book;
-    const outcome = options.choose(asked.body?.productInfo) ?? refuse(400, [], 'Send as “productInfo” what GET offers.');
+    const outcome =
+      options.choose(asked.body?.productInfo) ??
+      refuse(400, [], 'Send as “productInfo” what GET offers.');
     return outcome === 'done' ? options.products : refuseWith(outcome, asked);
   },
-  [`GET ${client}/physical-address`]: ({ book }) => ({ content: { address: book.taxOptions.address } }),
+  [`GET ${client}/physical-address`]: ({ book }) => ({
+    content: { address: book.taxOptions.address },
+  }),
   [`PUT ${client}/physical-address`]: (asked) => {
     const { taxOptions: options } = asked.book;
     const refusal = options.moveTo(asked.body?.address ?? {});

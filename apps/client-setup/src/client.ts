@@ -56,12 +56,21 @@ const asPatch = { 'Content-Type': 'application/json-patch+json', 'x-requested-wi
 
 const company = '/v1/companies/:caid/users';
 
-/** The service for the progress of a new client's set-up, and for the administrators who work on it. */
+/**
+ * The service for the progress of a new client's set-up, and for the administrators who work on it.
+ */
 export const onboardingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    /** The areas of a company's set-up with their activities and tasks. `Progress` keeps them up to date. */
-    progress: recordOrBareList(get<ProgressAnswer>()('/copl/onboarding-clients/:caid/progress'), 'templates', 'name'),
+    /**
+     * The areas of a company's set-up with their activities and tasks. `Progress` keeps them up to
+     * date.
+     */
+    progress: recordOrBareList(
+      get<ProgressAnswer>()('/copl/onboarding-clients/:caid/progress'),
+      'templates',
+      'name',
+    ),
     /** The first template is the requested one. */
     templates: rows(
       get<{ clientActivities?: ClientActivity[] }>()(
@@ -69,15 +78,29 @@ export const onboardingService = restService(
       ),
       'clientTemplates',
     ),
-    companyTasks: rows(get<CompanyTask>()('/copl/onboarding-clients/:caid/company-tasks?type=:types?')),
+    companyTasks: rows(
+      get<CompanyTask>()('/copl/onboarding-clients/:caid/company-tasks?type=:types?'),
+    ),
     /** The products that the client has bought. */
-    subscriptions: rows(get<ProductSubscription>()('/product-subscription/:caid'), 'productSubscriptions'),
-    roleAssignments: rows(get<{ role?: { id: string }; branch?: string }>()(`${company}/:userId/roleassignments`)),
+    subscriptions: rows(
+      get<ProductSubscription>()('/product-subscription/:caid'),
+      'productSubscriptions',
+    ),
+    roleAssignments: rows(
+      get<{ role?: { id: string }; branch?: string }>()(`${company}/:userId/roleassignments`),
+    ),
     administrators: rows(get<Administrator>()(company)),
     administrator: record(get<Administrator>()(`${company}/:userId`)),
-    /** If the email address of an invited administrator changes, the service sends the invitation again. */
-    changeAdministrator: storedRecord(patch<unknown, JsonPatchOperation[]>()(`${company}/:userId`, { ...people, headers: asPatch })),
-    invite: storedRecord(post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()(`${company}/invite`, people)),
+    /**
+     * If the email address of an invited administrator changes, the service sends the invitation
+     * again.
+     */
+    changeAdministrator: storedRecord(
+      patch<unknown, JsonPatchOperation[]>()(`${company}/:userId`, { ...people, headers: asPatch }),
+    ),
+    invite: storedRecord(
+      post<unknown, Omit<Administrator, 'userId' | 'isInvited'>>()(`${company}/invite`, people),
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );

@@ -27,7 +27,10 @@ export const peopleActivityNames = {
   stateTaxes: 'PS_State_And_Local_Taxes',
   workers: 'PS_Add_Worker',
 } as const;
-/** The activities of the area "payroll". For full-service clients, this area replaces "people" and "taxes". */
+/**
+ * The activities of the area "payroll". For full-service clients, this area replaces "people" and
+ * "taxes".
+ */
 export const payrollActivityNames = {
   firstSteps: 'PY_What_To_Have_Ready',
   paySchedule: 'PY_Pay_Schedule',
@@ -42,13 +45,28 @@ export const taxActivityNames = {
   options: 'TS_Options',
   documents: 'TS_Sign_Documents',
 } as const;
-/** Additional activities of the area "company" for full-service clients. Other clients have them in other areas. */
-export const fullServiceActivityNames = { paySchedule: 'CS_Pay_Schedule', history: 'CS_Prior_Payroll' } as const;
-export const signingActivityNames = { documents: 'DS_Sign_Documents', submit: 'DS_Submit' } as const;
+/**
+ * Additional activities of the area "company" for full-service clients. Other clients have them in
+ * other areas.
+ */
+export const fullServiceActivityNames = {
+  paySchedule: 'CS_Pay_Schedule',
+  history: 'CS_Prior_Payroll',
+} as const;
+export const signingActivityNames = {
+  documents: 'DS_Sign_Documents',
+  submit: 'DS_Submit',
+} as const;
 /** The activities of the firm's own area. Clients see them as locked. */
-export const firmActivityNames = { paySchedule: 'VS_Pay_Schedule', review: 'VS_Company_Review' } as const;
+export const firmActivityNames = {
+  paySchedule: 'VS_Pay_Schedule',
+  review: 'VS_Company_Review',
+} as const;
 
-/** The tasks of these activities, in the order in which they are done. Some tasks occur in several areas. */
+/**
+ * The tasks of these activities, in the order in which they are done. Some tasks occur in several
+ * areas.
+ */
 export const taskNames = {
   firstSteps: 'FIRST_STEPS_V2',
   /** The older name of `firstSteps`, for companies whose set-up began earlier. */
@@ -75,23 +93,39 @@ export const taskNames = {
   companyReview: 'COMPANY_REVIEW',
 } as const;
 
-/** Why the last task is on hold after the client has submitted: the firm checks the data, or corrects a failure. */
+/**
+ * Why the last task is on hold after the client has submitted: the firm checks the data, or
+ * corrects a failure.
+ */
 export const submissionHoldReasons: readonly string[] = ['SUBMIT_SUCCESS', 'SUBMIT_FAIL'];
-/** Why a signing task can be on hold. The task can still be opened, because its view explains the reason. */
+/**
+ * Why a signing task can be on hold. The task can still be opened, because its view explains the
+ * reason.
+ */
 export const signingHoldReasons: readonly string[] = [...submissionHoldReasons, 'KBA_PAUSE'];
 
-/** The id of a staff role. Staff with this role at the client's branch see the `restrictedActivityNames` as locked. */
+/**
+ * The id of a staff role. Staff with this role at the client's branch see the
+ * `restrictedActivityNames` as locked.
+ */
 export const restrictedRoleId: string = '00DCE1NVJJFUN3OODIAM';
 export const restrictedActivityNames: readonly string[] = [companyActivityNames.bankAccount];
 
 /** The entitlements that control what the user can see and change in the set-up. */
-export const rights = { company: 'CSO_COMPANY_SETUP', bankAccount: 'CSO_BANK_ACCOUNT', payroll: 'CSO_PAYROLL_SETUP' } as const;
+export const rights = {
+  company: 'CSO_COMPANY_SETUP',
+  bankAccount: 'CSO_BANK_ACCOUNT',
+  payroll: 'CSO_PAYROLL_SETUP',
+} as const;
 export type RightName = keyof typeof rights;
 
 /** A company has this configuration while it is being set up. */
 export const onboardingConfigurationId = 'CLIENT_ONBOARDING';
 
-/** The id of the message with which the service refuses to remove a company's last super administrator. */
+/**
+ * The id of the message with which the service refuses to remove a company's last super
+ * administrator.
+ */
 export const lastSuperAdministratorMessageId = 'SETUP301';
 
 /** The firm's time zone. It decides which dates of a year can still be chosen. */

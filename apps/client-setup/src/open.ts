@@ -17,6 +17,14 @@ export type SetupAppId = (typeof setupAppIds)[number];
 /** Both ids open the same page, on which a new client enters its earlier payrolls. */
 export const payHistoryAppIds = ['CsoPriorPayrollApp', 'CsoPriorPayrollAppWizard'] as const;
 
-/** Reloads the page to open the application, because the user's access may have changed since the page was loaded. */
-export const openAppWithReload = (caid: string, app: 'PAYROLL_HTML' | 'MissingPayrateRemediationApp' | typeof dashboardAppId): void =>
-  void reloadPage(`#?app=${app}&clients=${caid}`).catch(logAndSwallow('The user stays where they are.'));
+/**
+ * Reloads the page to open the application, because the user's access may have changed since the
+ * page was loaded.
+ */
+export const openAppWithReload = (
+  caid: string,
+  app: 'PAYROLL_HTML' | 'MissingPayrateRemediationApp' | typeof dashboardAppId,
+): void =>
+  void reloadPage(`#?app=${app}&clients=${caid}`).catch(
+    logAndSwallow('The user stays where they are.'),
+  );

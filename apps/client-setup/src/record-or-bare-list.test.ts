@@ -10,12 +10,15 @@ const templates = [{ name: 'COMPANY' }, { name: 'PEOPLE' }];
 test.each([
   ['its products', () => taxOptionService.products({ caid }), { productInfo }, productInfo],
   ['its progress', () => onboardingService.progress({ caid }), { templates }, templates],
-])('For a company, %s can be read with or without the surrounding record', async (_, ask, whole, alone) => {
-  const { conditions } = signInToSandbox('owner');
-  for (const body of [whole, alone, { content: alone }]) {
-    conditions.add({ body, times: 1 });
-    expect(await ask()).toEqual(whole);
-  }
-  conditions.add({ body: {}, times: 1 });
-  await expect(ask()).rejects.toThrow('nothing');
-});
+])(
+  'For a company, %s can be read with or without the surrounding record',
+  async (_, ask, whole, alone) => {
+    const { conditions } = signInToSandbox('owner');
+    for (const body of [whole, alone, { content: alone }]) {
+      conditions.add({ body, times: 1 });
+      expect(await ask()).toEqual(whole);
+    }
+    conditions.add({ body: {}, times: 1 });
+    await expect(ask()).rejects.toThrow('nothing');
+  },
+);

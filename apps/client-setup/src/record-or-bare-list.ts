@@ -3,8 +3,8 @@ import { DataError } from '@vandrel/framework/errors';
 import type { CallDefinition } from '@vandrel/framework/rest-service';
 
 /**
- * For requests that return one record with a `list`. If the record has nothing else, the service may return only the list. Its rows are
- * recognized by their `member`.
+ * For requests that return one record with a `list`. If the record has nothing else, the service
+ * may return only the list. Its rows are recognized by their `member`.
  */
 export const recordOrBareList = <Given extends any[], Found extends object>(
   row: CallDefinition<(...given: Given) => Promise<Found>>,

@@ -19,7 +19,10 @@ export interface SetupActivity {
   title: Key;
   text: Key;
   icon: string;
-  /** The right that the user needs to see and change the activity. If it is missing, everyone who works on the area can do both. */
+  /**
+   * The right that the user needs to see and change the activity. If it is missing, everyone who
+   * works on the area can do both.
+   */
   right?: RightName;
 }
 export interface SetupArea {
@@ -33,20 +36,50 @@ export interface SetupArea {
   isDoneByStaff?: true;
   /** The client's users with one of these roles are asked to work on the area. */
   roles: readonly string[];
-  /** The ids for tests and automation: of the application, of its page and of the page's content. */
+  /**
+   * The ids for tests and automation: of the application, of its page and of the page's content.
+   */
   autoIds?: readonly [application: string, page: string, content: string];
   /** In the order of the list. Activities that a company doesn't have are left out. */
   activities: readonly SetupActivity[];
 }
 
 /** Several areas have this activity, each under its own name. */
-const firstSteps = { title: 'setup.firstSteps', text: 'setup.firstSteps.text', icon: 'quon-i-document-doclistpen-01' } as const;
-const paySchedule = { title: 'setup.paySchedule', text: 'setup.paySchedule.text', icon: 'quon-i-time-calendar-01' } as const;
-const workers = { title: 'setup.workers', text: 'setup.workers.text', icon: 'quon-i-people-people-01' } as const;
-const federalFiling = { title: 'setup.federalFiling', text: 'setup.federalFiling.text', icon: 'quon-i-building-bank-01' } as const;
-const history = { title: 'setup.history', text: 'setup.history.text', icon: 'quon-i-money-piggybank-01' } as const;
-const signDocuments = { title: 'setup.signDocuments', text: 'setup.signDocuments.text', icon: 'quon-i-document-signature-01' } as const;
-const stateTaxes = { title: 'setup.stateTaxes', text: 'setup.stateTaxes.text', icon: 'quon-i-location-locationpin-01' } as const;
+const firstSteps = {
+  title: 'setup.firstSteps',
+  text: 'setup.firstSteps.text',
+  icon: 'quon-i-document-doclistpen-01',
+} as const;
+const paySchedule = {
+  title: 'setup.paySchedule',
+  text: 'setup.paySchedule.text',
+  icon: 'quon-i-time-calendar-01',
+} as const;
+const workers = {
+  title: 'setup.workers',
+  text: 'setup.workers.text',
+  icon: 'quon-i-people-people-01',
+} as const;
+const federalFiling = {
+  title: 'setup.federalFiling',
+  text: 'setup.federalFiling.text',
+  icon: 'quon-i-building-bank-01',
+} as const;
+const history = {
+  title: 'setup.history',
+  text: 'setup.history.text',
+  icon: 'quon-i-money-piggybank-01',
+} as const;
+const signDocuments = {
+  title: 'setup.signDocuments',
+  text: 'setup.signDocuments.text',
+  icon: 'quon-i-document-signature-01',
+} as const;
+const stateTaxes = {
+  title: 'setup.stateTaxes',
+  text: 'setup.stateTaxes.text',
+  icon: 'quon-i-location-locationpin-01',
+} as const;
 
 const companyActivities: readonly SetupActivity[] = [
   { name: companyActivityNames.firstSteps, ...firstSteps },
@@ -77,9 +110,16 @@ const companyRoles = [securityRoles.superAdministrator, securityRoles.companyAdm
 const payrollRoles = [securityRoles.superAdministrator, securityRoles.payrollAdministrator];
 
 /** The firm's own area uses the same ids as the payroll area. */
-const payrollIds = ['vandrel.cso.payroll', 'vandrel.cso.payroll.csoPayroll', 'vandrel.cso.payroll.navigation.div'] as const;
+const payrollIds = [
+  'vandrel.cso.payroll',
+  'vandrel.cso.payroll.csoPayroll',
+  'vandrel.cso.payroll.navigation.div',
+] as const;
 
-/** To add an area, add a row here, its id in `setupAppIds`, and a row for each of its tasks in `tasks.ts`. */
+/**
+ * To add an area, add a row here, its id in `setupAppIds`, and a row for each of its tasks in
+ * `tasks.ts`.
+ */
 export const setupAreas = {
   CsoCompanyApp: {
     template: templateNames.company,
@@ -140,7 +180,12 @@ export const setupAreas = {
     activities: [
       { name: taxActivityNames.firstSteps, ...firstSteps },
       { name: taxActivityNames.federalFiling, ...federalFiling },
-      { name: taxActivityNames.options, title: 'setup.taxOptions', text: 'setup.taxOptions.text', icon: 'quon-i-document-doclistpen-01' },
+      {
+        name: taxActivityNames.options,
+        title: 'setup.taxOptions',
+        text: 'setup.taxOptions.text',
+        icon: 'quon-i-document-doclistpen-01',
+      },
       { name: taxActivityNames.documents, ...signDocuments },
     ],
   },
@@ -154,7 +199,12 @@ export const setupAreas = {
     autoIds: payrollIds,
     activities: [
       { name: firmActivityNames.paySchedule, ...paySchedule },
-      { name: firmActivityNames.review, title: 'setup.review', text: 'setup.review.text', icon: 'quon-i-building-office-01' },
+      {
+        name: firmActivityNames.review,
+        title: 'setup.review',
+        text: 'setup.review.text',
+        icon: 'quon-i-building-office-01',
+      },
     ],
   },
   CsoDocumentSigningApp: {
@@ -165,12 +215,20 @@ export const setupAreas = {
     roles: companyRoles,
     activities: [
       { name: signingActivityNames.documents, ...signDocuments },
-      { name: signingActivityNames.submit, title: 'setup.wrapUp', text: 'setup.wrapUp.text', icon: 'quon-i-document-doclistpen-01' },
+      {
+        name: signingActivityNames.submit,
+        title: 'setup.wrapUp',
+        text: 'setup.wrapUp.text',
+        icon: 'quon-i-document-doclistpen-01',
+      },
     ],
   },
 } as const satisfies Record<SetupAppId, SetupArea>;
 
 export const titleOf = (activity: string): Key | undefined =>
-  (Object.values(setupAreas) as SetupArea[]).flatMap(({ activities: all }) => all).find(({ name }) => name === activity)?.title;
+  (Object.values(setupAreas) as SetupArea[])
+    .flatMap(({ activities: all }) => all)
+    .find(({ name }) => name === activity)?.title;
 
-export const isLockedForUser = ({ isDoneByStaff }: SetupArea): boolean => Boolean(isDoneByStaff) && !isStaff();
+export const isLockedForUser = ({ isDoneByStaff }: SetupArea): boolean =>
+  Boolean(isDoneByStaff) && !isStaff();

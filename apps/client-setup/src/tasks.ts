@@ -43,7 +43,10 @@ export const taskViews: Readonly<Record<string, TaskView>> = {
     text: 'setup.task.paySchedule',
     load: () => import('./pay-schedule/schedule-step').then(({ ScheduleStep }) => ScheduleStep),
   },
-  [taskNames.workers]: { text: 'setup.task.workers', load: () => import('./people/workers-step').then(({ WorkersStep }) => WorkersStep) },
+  [taskNames.workers]: {
+    text: 'setup.task.workers',
+    load: () => import('./people/workers-step').then(({ WorkersStep }) => WorkersStep),
+  },
   [taskNames.history]: {
     text: 'setup.task.history',
     load: () => import('./pay-history/history-step').then(({ HistoryStep }) => HistoryStep),
@@ -68,7 +71,10 @@ export const taskViews: Readonly<Record<string, TaskView>> = {
     text: 'setup.task.signatory',
     load: () => import('./signing/signatory-step').then(({ SignatoryStep }) => SignatoryStep),
   },
-  [taskNames.documents]: { text: 'setup.task.documents', load: () => import('./signing/choice-step').then(({ ChoiceStep }) => ChoiceStep) },
+  [taskNames.documents]: {
+    text: 'setup.task.documents',
+    load: () => import('./signing/choice-step').then(({ ChoiceStep }) => ChoiceStep),
+  },
   [taskNames.serviceAgreement]: {
     text: 'setup.task.signing',
     load: () => import('./signing/signing-step').then(({ SigningStep }) => SigningStep),
@@ -77,7 +83,10 @@ export const taskViews: Readonly<Record<string, TaskView>> = {
     text: 'setup.task.recommended',
     load: () => import('./signing/recommended-step').then(({ RecommendedStep }) => RecommendedStep),
   },
-  [taskNames.submit]: { text: 'setup.task.submit', load: () => import('./signing/submit-step').then(({ SubmitStep }) => SubmitStep) },
+  [taskNames.submit]: {
+    text: 'setup.task.submit',
+    load: () => import('./signing/submit-step').then(({ SubmitStep }) => SubmitStep),
+  },
   [taskNames.companyReview]: {
     text: 'setup.task.companyReview',
     load: () => import('./company-review/review-step').then(({ ReviewStep }) => ReviewStep),

@@ -10,7 +10,10 @@ const administrators: readonly User['kind'][] = ['admin', 'supervisor', 'advisor
 
 type AreaRequest = SandboxRequest & { todos: CommunicationBook; recipientId: string };
 
-/** Handles a request about one of the company's employees. `canLookAfter` is false if the user may not manage this person. */
+/**
+ * Handles a request about one of the company's employees. `canLookAfter` is false if the user may
+ * not manage this person.
+ */
 const about =
   (
     work: (asked: AreaRequest, canLookAfter: boolean) => unknown,
@@ -21,32 +24,51 @@ const about =
     const todos = world.book('communications', company);
     const recipientId = todos.recipientIdByUeid(ueidOf(asked)) ?? refuse(404);
     const isTheirs =
-      administrators.includes(user.kind) && user.username !== 'limited' && isInAccessGroup(user, company, todos.personOf(recipientId));
+      administrators.includes(user.kind) &&
+      user.username !== 'limited' &&
+      isInAccessGroup(user, company, todos.personOf(recipientId));
     return work({ ...asked, todos, recipientId }, isTheirs);
   };
 
-const change = (work: (asked: AreaRequest, todo: KeptCommunication) => unknown, ueidOf?: (asked: SandboxRequest) => string | undefined) =>
+const change = (
+  work: (asked: AreaRequest, todo: KeptCommunication) => unknown,
+  ueidOf?: (asked: SandboxRequest) => string | undefined,
+) =>
   about((asked, canLookAfter) => {
     const { todos, recipientId, parameters } = asked;
     if (!canLookAfter) return refuse(403);
-    const todo = todos.todosOf(recipientId).find(({ id }) => id === parameters['id']) ?? refuse(404);
+    const todo =
+      todos.todosOf(recipientId).find(({ id }) => id === parameters['id']) ?? refuse(404);
     return todos.isDone(todo) ? refuse(409) : work(asked, todo);
   }, ueidOf);
 
 const isDraft = ({ title, description, dueDate }: Partial<TodoDraft> = {}) =>
-  Boolean(title?.trim()) && typeof (description ?? '') === 'string' && !Number.isNaN(Date.parse(dueDate ?? ''));
-const textsOf = ({ title, description = '', dueDate }: TodoDraft) => ({ title: title.trim(), description: description.trim(), dueDate });
+  Boolean(title?.trim()) &&
+  typeof (description ?? '') === 'string' &&
+  !Number.isNaN(Date.parse(dueDate ?? ''));
+const textsOf = ({ title, description = '', dueDate }: TodoDraft) => ({
+  title: title.trim(),
+  description: description.trim(),
+  dueDate,
+});
 
-function find({ todos, recipientId, parameters }: AreaRequest, canLookAfter: boolean): AssignedTodosAnswer {
+function find(
+  { todos, recipientId, parameters }: AreaRequest,
+  canLookAfter: boolean,
+): AssignedTodosAnswer {
   if (!canLookAfter) return { todos: [], pagination: { total: 0 }, hasTileDashBoardAccess: false };
   const isDone = parameters['done'] === 'true';
-  const all = todos.todosOf(recipientId).filter(({ interactionState: { doneDate } }) => Boolean(doneDate) === isDone);
+  const all = todos
+    .todosOf(recipientId)
+    .filter(({ interactionState: { doneDate } }) => Boolean(doneDate) === isDone);
   const sorted = isDone
     ? orderBy(all, [({ interactionState }) => interactionState.doneDate], ['desc'])
     : orderBy(all, [({ commContent }) => commContent.dueDate], ['asc']);
   const from = Number(parameters['offset'] ?? 0);
   return {
-    todos: sorted.slice(from, from + Number(parameters['limit'] ?? sorted.length)).map((one) => todos.toAssignedTodo(one)),
+    todos: sorted
+      .slice(from, from + Number(parameters['limit'] ?? sorted.length))
+      .map((one) => todos.toAssignedTodo(one)),
     pagination: { total: all.length },
     recipient: todos.recipient(recipientId),
     hasTileDashBoardAccess: true,
@@ -82,12 +104,16 @@ const edit = change(
   ({ body }, todo) => {
     if (!isDraft(body)) return refuse(400);
     Object.assign(todo.commContent, textsOf(body));
-    if (typeof body.notifyOnCompletion === 'boolean') todo.notifyOnCompletion = body.notifyOnCompletion;
+    if (typeof body.notifyOnCompletion === 'boolean')
+      todo.notifyOnCompletion = body.notifyOnCompletion;
   },
   ({ parameters }) => parameters['recipientUeid'],
 );
 
-/** The to-dos that administrators assign to employees. Answers 409 if a colleague has already completed the to-do. */
+/**
+ * The to-dos that administrators assign to employees. Answers 409 if a colleague has already
+ * completed the to-do.
+ */
 export const assignedTodos = area('assignedTodos', {
   companyOf: ({ parameters, body }) => parameters['recipientCaid'] ?? body?.recipient?.caids?.[0],
   canAsk: ({ kind }) => kind !== 'employee' && kind !== 'newcomer',
@@ -98,8 +124,12 @@ export const assignedTodos = area('assignedTodos', {
     'GET /inappcommadminview-rem/admin/users/:ueid/todos': about(find),
     'POST /inappcommadminview-rem/admin/communications/todo': assign,
     'POST /inappcommadminview-rem/admin/communications/todo/:id': edit,
-    'DELETE /inappcommadminview-rem/admin/users/:ueid/comms/:id/delete': change(({ todos }, todo) => todos.remove(todo)),
-    'POST /inappcommadminview-rem/admin/users/:ueid/comms/:id/done': change(({ todos, user }, todo) => todos.complete(todo, user)),
+    'DELETE /inappcommadminview-rem/admin/users/:ueid/comms/:id/delete': change(({ todos }, todo) =>
+      todos.remove(todo),
+    ),
+    'POST /inappcommadminview-rem/admin/users/:ueid/comms/:id/done': change(
+      ({ todos, user }, todo) => todos.complete(todo, user),
+    ),
   },
   applications: [
     {

@@ -37,18 +37,28 @@ const files: Readonly<Record<string, Attachment>> = {
 export const fileNames = Object.keys(files);
 
 export const attachmentsOf = (commId: string, caid: string, names: readonly string[]) =>
-  names.map((name): NonNullable<NonNullable<CommunicationDto['commContent']>['attachments']>[number] => ({
-    id: name,
-    label: files[name]!.label,
-    link: `/inappcommunication-rem/user/communications/${commId}/attachments/${name}?recipientCaid=${caid}`,
-    type: reportFormats[files[name]!.format].type,
-  }));
+  names.map(
+    (name): NonNullable<NonNullable<CommunicationDto['commContent']>['attachments']>[number] => ({
+      id: name,
+      label: files[name]!.label,
+      link: `/inappcommunication-rem/user/communications/${commId}/attachments/${name}?recipientCaid=${caid}`,
+      type: reportFormats[files[name]!.format].type,
+    }),
+  );
 
 /** Returns an attachment. Only the recipient of its message may download it. */
-export async function attachment({ book, user, parameters }: SandboxRequest<'communications'>): Promise<Response> {
+export async function attachment({
+  book,
+  user,
+  parameters,
+}: SandboxRequest<'communications'>): Promise<Response> {
   const { commId, file = '' } = parameters;
-  const message = (['ADMIN', 'PERSONAL'] as const).flatMap((mode) => book.communicationsOf(user, mode)).find(({ id }) => id === commId);
-  const known = message?.commContent.attachments?.some(({ id }) => id === file) ? files[file] : undefined;
+  const message = (['ADMIN', 'PERSONAL'] as const)
+    .flatMap((mode) => book.communicationsOf(user, mode))
+    .find(({ id }) => id === commId);
+  const known = message?.commContent.attachments?.some(({ id }) => id === file)
+    ? files[file]
+    : undefined;
   if (!known) return refuse(404);
   if (!known.sheet) return refuse(403);
   const { make, type } = reportFormats[known.format];

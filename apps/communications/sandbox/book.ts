@@ -1,7 +1,12 @@
 import { pictureIdsOf } from '@vandrel/sandbox/pictures';
 import type { Company, Person, User, World } from '@vandrel/sandbox/world';
 import { isEqual, omitBy, orderBy } from 'es-toolkit';
-import type { AssignedTodo, CommunicationDto, Recipient, Person as ShownPerson } from '../src/records';
+import type {
+  AssignedTodo,
+  CommunicationDto,
+  Recipient,
+  Person as ShownPerson,
+} from '../src/records';
 import { firstTodos } from './first-todos';
 import { firstMessages } from './messages';
 import { firstUpdates } from './updates';
@@ -13,10 +18,16 @@ type Content = NonNullable<CommunicationDto['commContent']>;
 /** A communication as the sandbox stores it. The sender and the recipient see the same record. */
 export interface KeptCommunication extends Pick<CommunicationDto, 'id' | 'commType'> {
   mode: InboxMode;
-  /** The weid of a person who works for the company, with or without an account. The guid of a user who only signs in. */
+  /**
+   * The weid of a person who works for the company, with or without an account. The guid of a user
+   * who only signs in.
+   */
   recipientId: string;
   commContent: Content & { title: string; firstVisibleDate: string };
-  /** The Spanish version of texts that the portal writes itself. Texts written by users aren't translated. */
+  /**
+   * The Spanish version of texts that the portal writes itself. Texts written by users aren't
+   * translated.
+   */
   spanishTexts?: Pick<Content, 'title' | 'previewText' | 'description'>;
   interactionState: NonNullable<CommunicationDto['interactionState']>;
   /** The guid of the user who assigned the to-do. */
@@ -28,7 +39,9 @@ export interface KeptCommunication extends Pick<CommunicationDto, 'id' | 'commTy
   requestId?: string;
   /** True if the communication arrives while the user has the inbox open. */
   arrivesLater?: boolean;
-  /** True if a colleague completes the to-do just before the user tries to complete or change it. */
+  /**
+   * True if a colleague completes the to-do just before the user tries to complete or change it.
+   */
   isDoneMeanwhile?: boolean;
 }
 
@@ -62,7 +75,11 @@ export class CommunicationBook {
       one.mode === mode &&
       !one.interactionState.archived &&
       !(one.arrivesLater && one.commContent.firstVisibleDate > now);
-    return orderBy(this.kept.filter(isThere), [({ commContent }) => commContent.firstVisibleDate], ['desc']);
+    return orderBy(
+      this.kept.filter(isThere),
+      [({ commContent }) => commContent.firstVisibleDate],
+      ['desc'],
+    );
   }
   find(id: string | undefined): KeptCommunication | undefined {
     return this.kept.find((one) => one.id === id);
@@ -71,13 +88,19 @@ export class CommunicationBook {
     return this.personOf(weid)?.weid ?? guid;
   }
 
-  /** Returns the recipient id for the `ueid` of a request: the guid of an account, or the weid of a person without one. */
+  /**
+   * Returns the recipient id for the `ueid` of a request: the guid of an account, or the weid of a
+   * person without one.
+   */
   recipientIdByUeid(ueid: string | undefined): string | undefined {
     const user = this.userBy(ueid);
     return user ? this.recipientIdOf(user) : this.personOf(ueid)?.weid;
   }
   todosOf(recipientId: string): KeptCommunication[] {
-    return this.kept.filter((one) => one.recipientId === recipientId && one.commType === 'TODO' && one.mode === 'PERSONAL');
+    return this.kept.filter(
+      (one) =>
+        one.recipientId === recipientId && one.commType === 'TODO' && one.mode === 'PERSONAL',
+    );
   }
   get todosFromUsers(): readonly KeptCommunication[] {
     return this.kept.filter(({ assignedBy }) => assignedBy);
@@ -89,9 +112,12 @@ export class CommunicationBook {
     this.kept = this.kept.filter((one) => one !== todo);
   }
 
-  /** True if the to-do is done. A colleague may complete it at this moment, see `isDoneMeanwhile`. */
+  /**
+   * True if the to-do is done. A colleague may complete it at this moment, see `isDoneMeanwhile`.
+   */
   isDone(todo: KeptCommunication): boolean {
-    const colleague = todo.isDoneMeanwhile && this.world.users.find(({ username }) => username === quickColleague);
+    const colleague =
+      todo.isDoneMeanwhile && this.world.users.find(({ username }) => username === quickColleague);
     if (colleague && !todo.interactionState.doneDate) this.complete(todo, colleague);
     return Boolean(todo.interactionState.doneDate);
   }
@@ -107,15 +133,27 @@ export class CommunicationBook {
       commType: 'UPDATE',
       mode: 'ADMIN',
       recipientId: this.recipientIdOf(assigner),
-      commContent: { title, firstVisibleDate: doneDate, callToActionLink: `todo:${todo.id}:done`, callToActionLinkType: 'INTERNAL' },
+      commContent: {
+        title,
+        firstVisibleDate: doneDate,
+        callToActionLink: `todo:${todo.id}:done`,
+        callToActionLinkType: 'INTERNAL',
+      },
       interactionState: {},
       completedBy: by,
     });
     if (!todo.notifyOnCompletion) return;
-    this.world.send({ to: assigner.email, subject: `${by.firstName} ${by.lastName} finished a to-do`, text: title });
+    this.world.send({
+      to: assigner.email,
+      subject: `${by.firstName} ${by.lastName} finished a to-do`,
+      text: title,
+    });
   }
 
-  /** Returns the communication as its recipient gets it. With `withPeople`, it includes the recipient. */
+  /**
+   * Returns the communication as its recipient gets it. With `withPeople`, it includes the
+   * recipient.
+   */
   toDto(one: KeptCommunication, language: 'en' | 'es', withPeople = true): CommunicationDto {
     const commContent = { ...one.commContent, ...(language === 'es' && one.spanishTexts) };
     const { id, commType, interactionState, assignedBy, department, completedBy } = one;
@@ -125,7 +163,9 @@ export class CommunicationBook {
       commType,
       commContent,
       interactionState,
-      assignedBy: assigner ? { assignedByUeid: assigner.guid, ...this.assignerOf(assigner) } : department && { assignedByLob: department },
+      assignedBy: assigner
+        ? { assignedByUeid: assigner.guid, ...this.assignerOf(assigner) }
+        : department && { assignedByLob: department },
       recipient: withPeople ? this.recipient(one.recipientId) : undefined,
       completedBy: completedBy && this.nameOf(completedBy),
     }) as CommunicationDto;
@@ -142,7 +182,9 @@ export class CommunicationBook {
     const { title, description, dueDate } = commContent;
     const assigner = this.userBy(assignedBy);
     const { firstName, lastName, avatarId } = this.recipient(recipientId);
-    const ueid = this.world.users.find((user) => this.recipientIdOf(user) === recipientId)?.guid ?? recipientId;
+    const ueid =
+      this.world.users.find((user) => this.recipientIdOf(user) === recipientId)?.guid ??
+      recipientId;
     return withoutEmpty({
       id,
       title,
@@ -160,7 +202,13 @@ export class CommunicationBook {
     const caids = [this.company.caid];
     if (!person) return { ...this.nameOf(this.userBy(to)!), caids };
     const { firstName, lastName, photoId, employeeNumber } = person;
-    return withoutEmpty({ firstName, lastName, avatarId: photoId, employeeId: employeeNumber, caids });
+    return withoutEmpty({
+      firstName,
+      lastName,
+      avatarId: photoId,
+      employeeId: employeeNumber,
+      caids,
+    });
   }
   personOf(weid: string | undefined): Person | undefined {
     return this.company.everybody.find((person) => person.weid === weid);
@@ -170,7 +218,11 @@ export class CommunicationBook {
     return this.world.users.find(({ guid }) => guid === id);
   }
   private nameOf(user: User): ShownPerson {
-    return withoutEmpty({ firstName: user.firstName, lastName: user.lastName, avatarId: this.pictureOf(user) });
+    return withoutEmpty({
+      firstName: user.firstName,
+      lastName: user.lastName,
+      avatarId: this.pictureOf(user),
+    });
   }
   private assignerOf(user: User) {
     const { avatarId: userImageId, ...names } = this.nameOf(user);
@@ -181,6 +233,12 @@ export class CommunicationBook {
   }
 }
 
-/** Leaves out empty values, as the service does. This includes the state of a communication that nobody has read yet. */
+/**
+ * Leaves out empty values, as the service does. This includes the state of a communication that
+ * nobody has read yet.
+ */
 const withoutEmpty = <T extends object>(record: T): T =>
-  omitBy(record as Record<string, unknown>, (value) => value === undefined || value === '' || isEqual(value, {})) as T;
+  omitBy(
+    record as Record<string, unknown>,
+    (value) => value === undefined || value === '' || isEqual(value, {}),
+  ) as T;

@@ -1,4 +1,10 @@
-import { area, forUser, refuse, type SandboxRequest, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import {
+  area,
+  forUser,
+  refuse,
+  type SandboxRequest,
+  type SandboxUserRequest,
+} from '@vandrel/sandbox/area';
 import { type AnswerReshaper, reshapeEnvelope } from '@vandrel/sandbox/other-forms';
 import { isPlainObject } from 'es-toolkit';
 import type { CommunicationType } from '../src/records';
@@ -13,15 +19,22 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 
-const modeOf = ({ parameters: { mode } }: SandboxUserRequest): InboxMode => (mode === 'PERSONAL' ? 'PERSONAL' : 'ADMIN');
-/** Reads the types from the address, either as one parameter with commas or as repeated parameters. */
+const modeOf = ({ parameters: { mode } }: SandboxUserRequest): InboxMode =>
+  mode === 'PERSONAL' ? 'PERSONAL' : 'ADMIN';
+/**
+ * Reads the types from the address, either as one parameter with commas or as repeated parameters.
+ */
 const typesOf = ({ request }: SandboxUserRequest) =>
-  new URL(request.url).searchParams.getAll('commTypes').flatMap((types) => types.split(',').filter(Boolean)) as CommunicationType[];
+  new URL(request.url).searchParams
+    .getAll('commTypes')
+    .flatMap((types) => types.split(',').filter(Boolean)) as CommunicationType[];
 
 function search(asked: SandboxRequest<'communications'>) {
   const { book, user, parameters, language } = asked;
   const types = typesOf(asked);
-  const found = book.communicationsOf(user, modeOf(asked)).filter(({ commType }) => types.length === 0 || types.includes(commType));
+  const found = book
+    .communicationsOf(user, modeOf(asked))
+    .filter(({ commType }) => types.length === 0 || types.includes(commType));
   if (found.length === 0) return undefined;
   const withPeople = parameters['withUserData'] !== 'false';
   const from = Number(parameters['offset'] ?? 0);
@@ -39,16 +52,25 @@ type Interaction = (typeof interactions)[number];
 /** Returns the interaction that a JSON Patch with a single operation sets. */
 function interactionIn(document: any): Interaction | undefined {
   const { op, path, value } = document?.[0] ?? {};
-  return op === 'replace' && value ? interactions.find((one) => path === `/interactionState/${one}`) : undefined;
+  return op === 'replace' && value
+    ? interactions.find((one) => path === `/interactionState/${one}`)
+    : undefined;
 }
-function interact({ interactionState: state }: KeptCommunication, interaction: Exclude<Interaction, 'doneDate'>, now: Date) {
+function interact(
+  { interactionState: state }: KeptCommunication,
+  interaction: Exclude<Interaction, 'doneDate'>,
+  now: Date,
+) {
   if (interaction === 'readDate') state.readDate ??= now.toISOString();
   else state[interaction] = true;
 }
 
-const isNews = ({ interactionState: { readDate, dismissed, doneDate } }: KeptCommunication) => !readDate && !dismissed && !doneDate;
+const isNews = ({ interactionState: { readDate, dismissed, doneDate } }: KeptCommunication) =>
+  !readDate && !dismissed && !doneDate;
 
-/** Sometimes puts the total of a list into the envelope of the response, instead of beside the rows. */
+/**
+ * Sometimes puts the total of a list into the envelope of the response, instead of beside the rows.
+ */
 const countedBeside: AnswerReshaper = (answer, address) => {
   const { meta, ...content } = isPlainObject(answer) ? answer : {};
   return meta ? { content, metadata: meta } : reshapeEnvelope(answer, address);
@@ -69,35 +91,61 @@ export const communications = area('communications', {
       };
     },
     'GET /inappcommunication-rem/user/communications/search': search,
-    'GET /inappcommunication-rem/user/communications/:commId': ({ book, user, parameters, language }) => {
+    'GET /inappcommunication-rem/user/communications/:commId': ({
+      book,
+      user,
+      parameters,
+      language,
+    }) => {
       const found = book.find(parameters['commId']);
       const isTheirs =
-        found && (found.recipientId === book.recipientIdOf(user) || found.assignedBy === user.guid) && !found.interactionState.archived;
-      return isTheirs ? { communication: book.toDto(found, language), recipient: book.recipient(book.recipientIdOf(user)) } : refuse(404);
+        found &&
+        (found.recipientId === book.recipientIdOf(user) || found.assignedBy === user.guid) &&
+        !found.interactionState.archived;
+      return isTheirs
+        ? {
+            communication: book.toDto(found, language),
+            recipient: book.recipient(book.recipientIdOf(user)),
+          }
+        : refuse(404);
     },
     'GET /inappcommunication-rem/user/communications/:commId/attachments/:file': attachment,
-    'PATCH /inappcommunication-rem/user/communications/commId/:commId': forUser(({ world, user, companies, parameters, body }) => {
-      const interaction = interactionIn(body) ?? refuse(400);
-      const books = companies.map((company) => world.book('communications', company));
-      const book = books.find((one) => one.find(parameters['commId'])?.recipientId === one.recipientIdOf(user));
-      const found = book?.find(parameters['commId']);
-      if (!book || !found) return refuse(404);
-      if (interaction !== 'doneDate') return interact(found, interaction, world.now());
-      if (found.commType !== 'TODO') return refuse(400);
-      return book.isDone(found) ? refuse(409) : book.complete(found, user);
-    }),
+    'PATCH /inappcommunication-rem/user/communications/commId/:commId': forUser(
+      ({ world, user, companies, parameters, body }) => {
+        const interaction = interactionIn(body) ?? refuse(400);
+        const books = companies.map((company) => world.book('communications', company));
+        const book = books.find(
+          (one) => one.find(parameters['commId'])?.recipientId === one.recipientIdOf(user),
+        );
+        const found = book?.find(parameters['commId']);
+        if (!book || !found) return refuse(404);
+        if (interaction !== 'doneDate') return interact(found, interaction, world.now());
+        if (found.commType !== 'TODO') return refuse(400);
+        return book.isDone(found) ? refuse(409) : book.complete(found, user);
+      },
+    ),
     'PATCH /inappcommunication-rem/user/communications': (asked) => {
       const { world, user, book, body, parameters } = asked;
       const interaction = interactionIn(body);
       const types = typesOf(asked);
       const before = new Date(parameters['priorToVisibleDate'] ?? '');
       // To-dos can't be marked as done all at once.
-      if (!interaction || interaction === 'doneDate' || types.length === 0 || Number.isNaN(before.getTime())) return refuse(400);
+      if (
+        !interaction ||
+        interaction === 'doneDate' ||
+        types.length === 0 ||
+        Number.isNaN(before.getTime())
+      )
+        return refuse(400);
       const isMeant = ({ commType, commContent, interactionState }: KeptCommunication) =>
-        types.includes(commType) && commContent.firstVisibleDate < before.toISOString() && !interactionState[interaction];
+        types.includes(commType) &&
+        commContent.firstVisibleDate < before.toISOString() &&
+        !interactionState[interaction];
       const changed = book.communicationsOf(user, modeOf(asked)).filter(isMeant);
       for (const one of changed) interact(one, interaction, world.now());
-      return changed.length > 0 ? { communications: changed.map((one) => book.toDto(one, asked.language, false)) } : undefined;
+      return changed.length > 0
+        ? { communications: changed.map((one) => book.toDto(one, asked.language, false)) }
+        : undefined;
     },
   },
   applications: [
@@ -129,7 +177,8 @@ export const communications = area('communications', {
       for: ['admin', 'supervisor', 'bookkeeper'],
     },
     {
-      // Advisors have no notifications page that links to the messages, so this application is in their menu.
+      // Advisors have no notifications page that links to the messages, so this application is in
+      // their menu.
       id: 'InAppCommMessagesAppAdv',
       name: 'Messages',
       es: 'Mensajes',

@@ -25,8 +25,8 @@ const chores: readonly [title: string, description?: string][] = [
 ];
 
 /**
- * Enough to-dos for more than one page and more than one request, which holds 60. A colleague completes the fifth one while the user looks
- * at it.
+ * Enough to-dos for more than one page and more than one request, which holds 60. A colleague
+ * completes the fifth one while the user looks at it.
  */
 const shopList: readonly Asked[] = [
   ...range(61).map((at): Asked => {
@@ -42,7 +42,13 @@ const shopList: readonly Asked[] = [
   }),
   ...range(7).map((at): Asked => {
     const [title, description] = chores[at % chores.length]!;
-    return { title: `${title}, in the holidays`, description, due: -3 - at, by: 'admin', doneAgo: 4 + at };
+    return {
+      title: `${title}, in the holidays`,
+      description,
+      due: -3 - at,
+      by: 'admin',
+      doneAgo: 4 + at,
+    };
   }),
 ];
 
@@ -56,8 +62,13 @@ const audits = range(200).map(
   }),
 );
 
-/** The sample to-dos by company. The recipient is the weid of an employee, or the guid of a user who doesn't work there. */
-const todos: Readonly<Record<string, readonly [mode: InboxMode, to: string, asked: readonly Asked[]][]>> = {
+/**
+ * The sample to-dos by company. The recipient is the weid of an employee, or the guid of a user who
+ * doesn't work there.
+ */
+const todos: Readonly<
+  Record<string, readonly [mode: InboxMode, to: string, asked: readonly Asked[]][]>
+> = {
   A10071: [
     [
       'PERSONAL',
@@ -81,14 +92,26 @@ const todos: Readonly<Record<string, readonly [mode: InboxMode, to: string, aske
     [
       'PERSONAL',
       'W1002',
-      [{ title: 'Write down the recipe of the plum cake', description: 'For six and for twelve.', due: 5, by: 'admin' }],
+      [
+        {
+          title: 'Write down the recipe of the plum cake',
+          description: 'For six and for twelve.',
+          due: 5,
+          by: 'admin',
+        },
+      ],
     ],
     ['PERSONAL', 'W1007', shopList],
     [
       'ADMIN',
       'guid-admin-okafor',
       [
-        { title: 'Confirm your company’s address', description: 'We print it on all year-end forms.', due: 6, by: 'Payroll Services' },
+        {
+          title: 'Confirm your company’s address',
+          description: 'We print it on all year-end forms.',
+          due: 6,
+          by: 'Payroll Services',
+        },
         { title: 'Choose who gets the tax notices', due: -20, by: 'Tax Services', doneAgo: 21 },
       ],
     ],
@@ -96,34 +119,44 @@ const todos: Readonly<Record<string, readonly [mode: InboxMode, to: string, aske
   A10120: [['ADMIN', 'guid-group-amsel', audits]],
 };
 
-/** Returns the to-dos that exist when the sandbox starts. Their recipients have already seen them. */
+/**
+ * Returns the to-dos that exist when the sandbox starts. Their recipients have already seen them.
+ */
 export function firstTodos(company: Company, world: World): KeptCommunication[] {
   const now = world.now();
   const today = dayOf(now, company.zone);
   const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000).toISOString();
   // Tests can create a company with fewer employees.
-  const isThere = (id: string) => company.people.some(({ weid }) => weid === id) || world.users.some(({ guid }) => guid === id);
+  const isThere = (id: string) =>
+    company.people.some(({ weid }) => weid === id) || world.users.some(({ guid }) => guid === id);
   const known = (todos[company.caid] ?? []).filter(([, recipientId]) => isThere(recipientId));
   return known.flatMap(([mode, recipientId, asked]) =>
-    asked.map(({ title, description, due, by, doneAgo, isDoneMeanwhile }, index): KeptCommunication => {
-      const assigner = world.users.find(({ username }) => username === by);
-      const doneBy = world.users.find(({ weid, guid }) => weid === recipientId || guid === recipientId);
-      return {
-        id: `${recipientId}-todo-${index}`,
-        commType: 'TODO',
-        mode,
-        recipientId,
-        commContent: {
-          title,
-          description,
-          dueDate: dueMoment(addDays(today, due)),
-          firstVisibleDate: daysAgo((doneAgo ?? 0) + 2 + index / 10),
-        },
-        interactionState: { readDate: daysAgo((doneAgo ?? 0) + 1), ...(doneAgo && { doneDate: daysAgo(doneAgo) }) },
-        ...(assigner ? { assignedBy: assigner.guid } : { department: by }),
-        ...(doneAgo && { completedBy: doneBy }),
-        isDoneMeanwhile,
-      };
-    }),
+    asked.map(
+      ({ title, description, due, by, doneAgo, isDoneMeanwhile }, index): KeptCommunication => {
+        const assigner = world.users.find(({ username }) => username === by);
+        const doneBy = world.users.find(
+          ({ weid, guid }) => weid === recipientId || guid === recipientId,
+        );
+        return {
+          id: `${recipientId}-todo-${index}`,
+          commType: 'TODO',
+          mode,
+          recipientId,
+          commContent: {
+            title,
+            description,
+            dueDate: dueMoment(addDays(today, due)),
+            firstVisibleDate: daysAgo((doneAgo ?? 0) + 2 + index / 10),
+          },
+          interactionState: {
+            readDate: daysAgo((doneAgo ?? 0) + 1),
+            ...(doneAgo && { doneDate: daysAgo(doneAgo) }),
+          },
+          ...(assigner ? { assignedBy: assigner.guid } : { department: by }),
+          ...(doneAgo && { completedBy: doneBy }),
+          isDoneMeanwhile,
+        };
+      },
+    ),
   );
 }

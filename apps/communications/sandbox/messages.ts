@@ -14,7 +14,10 @@ interface Message extends Texts {
   link?: { to: string; type?: 'INTERNAL' | 'EXTERNAL' };
 }
 
-/** Messages that show each feature. The last one contains unsafe markup, which the portal has to remove. */
+/**
+ * Messages that show each feature. The last one contains unsafe markup, which the portal has to
+ * remove.
+ */
 const forAdministrators: readonly Message[] = [
   {
     title: 'Year end: what to check now',
@@ -33,11 +36,13 @@ const forAdministrators: readonly Message[] = [
   {
     title: 'Free training in January',
     previewText: '30-minute sessions for anyone who runs payroll.',
-    description: '<p>Bring your questions. We offer each session <em>twice</em>, in the morning and in the afternoon.</p>',
+    description:
+      '<p>Bring your questions. We offer each session <em>twice</em>, in the morning and in the afternoon.</p>',
     es: {
       title: 'Capacitación gratuita en enero',
       previewText: 'Sesiones de 30 minutos para quien procesa la nómina.',
-      description: '<p>Traiga sus preguntas. Cada sesión se ofrece <em>dos veces</em>: por la mañana y por la tarde.</p>',
+      description:
+        '<p>Traiga sus preguntas. Cada sesión se ofrece <em>dos veces</em>: por la mañana y por la tarde.</p>',
     },
     link: { to: 'http://trainings.example.com/january', type: 'EXTERNAL' },
   },
@@ -47,7 +52,8 @@ const forAdministrators: readonly Message[] = [
       '<p onclick="alert(1)">Answer three short questions.</p><script>alert(2)</script><img src="x" onerror="alert(3)"><p><a href="javascript:alert(4)">Begin</a></p>',
     es: {
       title: '¿Qué le pareció?',
-      description: '<p onclick="alert(1)">Responda tres preguntas cortas.</p><p><a href="javascript:alert(4)">Comenzar</a></p>',
+      description:
+        '<p onclick="alert(1)">Responda tres preguntas cortas.</p><p><a href="javascript:alert(4)">Comenzar</a></p>',
     },
   },
 ];
@@ -55,11 +61,13 @@ const forEmployees: readonly Message[] = [
   {
     title: 'Your W-2 is coming in January',
     previewText: 'Check your address before then.',
-    description: '<p>We’ll mail it at the <strong>end of January</strong>. You’ll also find it here, under My documents.</p>',
+    description:
+      '<p>We’ll mail it at the <strong>end of January</strong>. You’ll also find it here, under My documents.</p>',
     es: {
       title: 'Su W-2 llegará en enero',
       previewText: 'Revise antes su dirección.',
-      description: '<p>Lo enviaremos por correo a <strong>finales de enero</strong>. También estará aquí, en Mis documentos.</p>',
+      description:
+        '<p>Lo enviaremos por correo a <strong>finales de enero</strong>. También estará aquí, en Mis documentos.</p>',
     },
     link: { to: 'MY_DOCS' },
   },
@@ -120,7 +128,11 @@ const regular: readonly (readonly [en: Row, es: Row])[] = [
       'We never ask for your password.',
       '<p>If someone asks for it over the phone, they aren’t from our team.</p>',
     ],
-    ['Proteja su cuenta', 'Nunca le pedimos su contraseña.', '<p>Si alguien se la pide por teléfono, no es de nuestro equipo.</p>'],
+    [
+      'Proteja su cuenta',
+      'Nunca le pedimos su contraseña.',
+      '<p>Si alguien se la pide por teléfono, no es de nuestro equipo.</p>',
+    ],
   ],
   [
     [
@@ -137,11 +149,17 @@ const regular: readonly (readonly [en: Row, es: Row])[] = [
 ];
 
 /** The number of messages by role and company. */
-const counts: Readonly<Record<string, number>> = { 'ADMIN A10071': 120, 'ADMIN A10088': 3, 'ADMIN A10120': 500, 'PERSONAL A10071': 6 };
+const counts: Readonly<Record<string, number>> = {
+  'ADMIN A10071': 120,
+  'ADMIN A10088': 3,
+  'ADMIN A10120': 500,
+  'PERSONAL A10071': 6,
+};
 const unread = 3;
 const minute = 60_000;
 const day = 86_400_000;
-const dayIn = (language: string, date: Date) => new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(date);
+const dayIn = (language: string, date: Date) =>
+  new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(date);
 
 /** Returns messages of the last two years, and one that arrives while the user reads the others. */
 export function firstMessages(reader: InboxReader): KeptCommunication[] {
@@ -157,7 +175,11 @@ export function firstMessages(reader: InboxReader): KeptCommunication[] {
     });
     return special[at] ?? { ...textsIn('en-US', en), es: textsIn('es-US', es) };
   };
-  const message = (name: string, date: Date, { files, link, es: spanishTexts, ...texts }: Message): KeptCommunication => {
+  const message = (
+    name: string,
+    date: Date,
+    { files, link, es: spanishTexts, ...texts }: Message,
+  ): KeptCommunication => {
     const id = `${company.caid}-${recipientId}-${mode}-message-${name}`;
     return {
       id,
@@ -189,5 +211,7 @@ export function firstMessages(reader: InboxReader): KeptCommunication[] {
       description: '<p>Llámenos o abra una solicitud de soporte.</p>',
     },
   };
-  return count === 0 ? [] : [...told, { ...message('news', new Date(now.getTime() + minute), news), arrivesLater: true }];
+  return count === 0
+    ? []
+    : [...told, { ...message('news', new Date(now.getTime() + minute), news), arrivesLater: true }];
 }

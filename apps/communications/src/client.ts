@@ -10,7 +10,15 @@ import {
 } from '@vandrel/framework/answers';
 import { COMMUNICATIONS_CHANGED } from '@vandrel/framework/application-constants';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
-import type { AssignedTodo, AssignedTodosAnswer, CommunicationDto, CommunicationType, Recipient, TodoDraft, TodoPerson } from './records';
+import type {
+  AssignedTodo,
+  AssignedTodosAnswer,
+  CommunicationDto,
+  CommunicationType,
+  Recipient,
+  TodoDraft,
+  TodoPerson,
+} from './records';
 
 export { COMMUNICATIONS_CHANGED };
 
@@ -19,7 +27,9 @@ const change = { tells: COMMUNICATIONS_CHANGED };
 const version1 = 'application/vnd.vandrel.communication+v1+json';
 const own = '/inappcommunication-rem/user/communications';
 
-/** One operation of a JSON Patch: `{ op: 'replace', path: '/interactionState/readDate', value }`. */
+/**
+ * One operation of a JSON Patch: `{ op: 'replace', path: '/interactionState/readDate', value }`.
+ */
 export type InteractionPatch = [{ op: 'replace'; path: string; value: string | true }];
 
 interface Counted {
@@ -33,10 +43,16 @@ interface FoundCommunications {
   metadata?: Counted;
 }
 
-const reads = (purpose: string) => ({ headers: { inv: 'TRUE', 'x-vndl-bizpn': `CustomTasks:${purpose}` } });
+const reads = (purpose: string) => ({
+  headers: { inv: 'TRUE', 'x-vndl-bizpn': `CustomTasks:${purpose}` },
+});
 const changes = (purpose: string) => ({
   ...change,
-  headers: { Accept: version1, 'Content-Type': 'application/json-patch+json', 'x-vndl-bizpn': `CustomTasks:${purpose}` },
+  headers: {
+    Accept: version1,
+    'Content-Type': 'application/json-patch+json',
+    'x-vndl-bizpn': `CustomTasks:${purpose}`,
+  },
 });
 const search = (purpose: string) =>
   mapAnswer(
@@ -46,9 +62,14 @@ const search = (purpose: string) =>
         reads(purpose),
       ),
     ),
-    ({ communications = [], recipient, meta, metadata = meta }) => ({ communications, recipient, total: metadata?.contentItemCount }),
+    ({ communications = [], recipient, meta, metadata = meta }) => ({
+      communications,
+      recipient,
+      total: metadata?.contentItemCount,
+    }),
   );
-const changeOne = (purpose: string) => done(patch<unknown, InteractionPatch>()(`${own}/commId/:commId`, changes(purpose)));
+const changeOne = (purpose: string) =>
+  done(patch<unknown, InteractionPatch>()(`${own}/commId/:commId`, changes(purpose)));
 /** Changes all communications of these types that became visible before that moment. */
 const changeAll = (purpose: string) =>
   done(
@@ -65,7 +86,10 @@ export const ownCommunicationService = restService(
     searchTodos: search('LoadTodosTile'),
     searchMessages: search('LoadMessagesStage'),
     communication: optionalRecord(
-      get<{ communication?: CommunicationDto; recipient?: Recipient }>()(`${own}/:commId?recipientCaid=:caid?`, reads('ViewUpdate')),
+      get<{ communication?: CommunicationDto; recipient?: Recipient }>()(
+        `${own}/:commId?recipientCaid=:caid?`,
+        reads('ViewUpdate'),
+      ),
     ),
     unreadStatus: optionalRecord(
       get<{ hasUnreadNotifications?: boolean; hasUnreadMessages?: boolean }>()(
@@ -85,7 +109,10 @@ const people = '/inappcommadminview-rem/admin/users/:ueid' as const;
 const todos = '/inappcommadminview-rem/admin/communications/todo';
 const admin = (purpose: string, type = 'application/json') => ({
   ...change,
-  measure: ['Ellipsis Action Admin Todos', { category: 'Custom Tasks', tags: ['inappcommadminview', purpose] }] as const,
+  measure: [
+    'Ellipsis Action Admin Todos',
+    { category: 'Custom Tasks', tags: ['inappcommadminview', purpose] },
+  ] as const,
   headers: { Accept: version1, 'Content-Type': type, 'x-vndl-bizpn': `CustomTasks:${purpose}` },
 });
 
@@ -101,7 +128,10 @@ export const assignedTodoService = restService(
       ),
       ({ todos = [], ...found }): AssignedTodosAnswer => ({ ...found, todos }),
     ),
-    /** If a request is repeated with the same `requestId`, the service doesn't create a second to-do. */
+    /**
+     * If a request is repeated with the same `requestId`, the service doesn't create a second
+     * to-do.
+     */
     assign: storedRecord(
       post<
         Pick<AssignedTodo, 'id'>,
@@ -121,9 +151,14 @@ export const assignedTodoService = restService(
         admin('EditCustomTask', version1),
       ),
     ),
-    remove: done(del<unknown, object>()(`${people}/comms/:id/delete?recipientCaid=:caid`, admin('DeleteTask'))),
+    remove: done(
+      del<unknown, object>()(`${people}/comms/:id/delete?recipientCaid=:caid`, admin('DeleteTask')),
+    ),
     finish: done(
-      post<unknown, object>()(`${people}/comms/:id/done?recipientCaid=:caid`, admin('MarkAsDoneTask', 'application/json-patch+json')),
+      post<unknown, object>()(
+        `${people}/comms/:id/done?recipientCaid=:caid`,
+        admin('MarkAsDoneTask', 'application/json-patch+json'),
+      ),
     ),
   },
   { ...inLanguage, ...idsAsStrings },

@@ -1,7 +1,15 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, lazyHostedComponent, lazyScreen, tile } from '@vandrel/framework/manifests';
+import {
+  type AppManifest,
+  lazyHostedComponent,
+  lazyScreen,
+  tile,
+} from '@vandrel/framework/manifests';
 
-const notifications = lazyHostedComponent(() => import('./notifications/notifications-app'), 'NotificationsApp');
+const notifications = lazyHostedComponent(
+  () => import('./notifications/notifications-app'),
+  'NotificationsApp',
+);
 const messages = lazyHostedComponent(() => import('./messages/messages-app'), 'MessagesApp');
 
 export const manifest: AppManifest = {
@@ -12,7 +20,10 @@ export const manifest: AppManifest = {
     InAppCommMessagesAdmApp: messages,
     InAppCommMessagesApp: messages,
     InAppCommMessagesAppAdv: messages,
-    InAppCommAdminViewAllTodosApp: lazyHostedComponent(() => import('./admin/person-todos'), 'InAppCommAdminViewAllTodosApp'),
+    InAppCommAdminViewAllTodosApp: lazyHostedComponent(
+      () => import('./admin/person-todos'),
+      'InAppCommAdminViewAllTodosApp',
+    ),
   },
   tiles: {
     TodoTasksTile: tile(
@@ -21,7 +32,12 @@ export const manifest: AppManifest = {
     ),
     OWN_TODOS_TILE: tile(
       lazyScreen(() => import('./notifications/own-todos-tile'), 'OwnTodosTile'),
-      { title: 'todos.title', on: ['TASKS'], at: 10, for: { apps: ['InAppCommNotificationsAdmApp'] } },
+      {
+        title: 'todos.title',
+        on: ['TASKS'],
+        at: 10,
+        for: { apps: ['InAppCommNotificationsAdmApp'] },
+      },
     ),
     NOTIFICATIONS_TILE: tile(
       lazyScreen(() => import('./notifications/notifications-tile'), 'NotificationsTile'),

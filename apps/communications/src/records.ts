@@ -1,7 +1,10 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 
 export type CommunicationType = 'MESSAGE' | 'TODO' | 'UPDATE';
-/** What a user can do with a communication. Messages are read and archived, to-dos are done, updates are read and dismissed. */
+/**
+ * What a user can do with a communication. Messages are read and archived, to-dos are done, updates
+ * are read and dismissed.
+ */
 export type Interaction = 'READ' | 'DONE' | 'DISMISSED' | 'ARCHIVED';
 
 export interface Person {
@@ -10,7 +13,8 @@ export interface Person {
   middleName?: string;
   avatarId?: string | null;
 }
-export const nameOf = ({ firstName, middleName, lastName }: Person = {}): string => standardFormatName(firstName, middleName, lastName);
+export const nameOf = ({ firstName, middleName, lastName }: Person = {}): string =>
+  standardFormatName(firstName, middleName, lastName);
 export interface Recipient extends Person {
   employeeId?: string;
   caids?: string[];
@@ -29,12 +33,22 @@ export interface CommunicationDto {
     /** The due day, at 17:00 UTC. */
     dueDate?: string;
     attachments?: { id: string; label?: string; link: string; type?: string }[];
-    /** For an update about a completed to-do, "…:" and the id of the to-do. More parts may follow. */
+    /**
+     * For an update about a completed to-do, "…:" and the id of the to-do. More parts may follow.
+     */
     callToActionLink?: string;
     callToActionLinkType?: 'INTERNAL' | 'EXTERNAL';
   };
-  /** `archived` is the moment of deletion if a message was deleted alone. It is only `true` if all messages were deleted together. */
-  interactionState?: { readDate?: string; doneDate?: string; dismissed?: boolean; archived?: boolean | string };
+  /**
+   * `archived` is the moment of deletion if a message was deleted alone. It is only `true` if all
+   * messages were deleted together.
+   */
+  interactionState?: {
+    readDate?: string;
+    doneDate?: string;
+    dismissed?: boolean;
+    archived?: boolean | string;
+  };
   /** Without an `assignedByUeid`, one of the firm's departments assigned the to-do. */
   assignedBy?: {
     assignedByLob?: string;
@@ -48,13 +62,24 @@ export interface CommunicationDto {
   completedBy?: Person;
 }
 
-/** The person whose to-dos are shown. `ueid` identifies their account. For a person without an account, it is their `weid`. */
+/**
+ * The person whose to-dos are shown. `ueid` identifies their account. For a person without an
+ * account, it is their `weid`.
+ */
 export interface TodoPerson {
   ueid: string;
   caid: string;
   weid?: string;
 }
-export const todoPersonOf = ({ ssoCaid: caid, ssoGuid, weid }: { ssoCaid: string; ssoGuid?: string; weid: string }): TodoPerson => ({
+export const todoPersonOf = ({
+  ssoCaid: caid,
+  ssoGuid,
+  weid,
+}: {
+  ssoCaid: string;
+  ssoGuid?: string;
+  weid: string;
+}): TodoPerson => ({
   ueid: ssoGuid || weid,
   caid,
   weid,
@@ -73,10 +98,13 @@ export interface AssignedTodo {
   notifyOnCompletion?: boolean;
 }
 /**
- * Returns the address parameters of a to-do. The to-do itself names the account of its person, which the administrator's data may not
- * contain.
+ * Returns the address parameters of a to-do. The to-do itself names the account of its person,
+ * which the administrator's data may not contain.
  */
-export const todoAddressParams = ({ id, assignedTo }: AssignedTodo, { caid, ueid }: TodoPerson) => ({
+export const todoAddressParams = (
+  { id, assignedTo }: AssignedTodo,
+  { caid, ueid }: TodoPerson,
+) => ({
   id,
   caid: assignedTo?.caid || caid,
   ueid: assignedTo?.ueid || ueid,

@@ -1,9 +1,17 @@
 import axe from 'axe-core';
 import { expect } from 'vitest';
 
-/** Waits until all color transitions have ended. In the middle of a transition, texts have too little contrast. */
+/**
+ * Waits until all color transitions have ended. In the middle of a transition, texts have too
+ * little contrast.
+ */
 export async function expectAccessible(): Promise<void> {
-  await Promise.allSettled(document.getAnimations().map((one) => one instanceof CSSTransition && one.finished));
-  const { violations } = await axe.run(document, { resultTypes: ['violations'], rules: { region: { enabled: false } } });
+  await Promise.allSettled(
+    document.getAnimations().map((one) => one instanceof CSSTransition && one.finished),
+  );
+  const { violations } = await axe.run(document, {
+    resultTypes: ['violations'],
+    rules: { region: { enabled: false } },
+  });
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
 }

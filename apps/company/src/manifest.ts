@@ -42,12 +42,24 @@ const stage = lazyScreen(() => import('./stage/stage'), 'SettingsStage');
 export const manifest: AppManifest = {
   texts: [
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
-    bilingual({ en: () => import('./approvals/texts/en'), es: () => import('./approvals/texts/es') }),
+    bilingual({
+      en: () => import('./approvals/texts/en'),
+      es: () => import('./approvals/texts/es'),
+    }),
     bilingual({ en: () => import('./banks/texts/en'), es: () => import('./banks/texts/es') }),
-    bilingual({ en: () => import('./organizations/texts/en'), es: () => import('./organizations/texts/es') }),
+    bilingual({
+      en: () => import('./organizations/texts/en'),
+      es: () => import('./organizations/texts/es'),
+    }),
     bilingual({ en: () => import('./products/texts/en'), es: () => import('./products/texts/es') }),
-    bilingual({ en: () => import('./verification/texts/en'), es: () => import('./verification/texts/es') }),
-    bilingual({ en: () => import('./worker-tasks/texts/en'), es: () => import('./worker-tasks/texts/es') }),
+    bilingual({
+      en: () => import('./verification/texts/en'),
+      es: () => import('./verification/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./worker-tasks/texts/en'),
+      es: () => import('./worker-tasks/texts/es'),
+    }),
     addressTexts,
   ],
   applications: {
@@ -66,29 +78,73 @@ export const manifest: AppManifest = {
   tiles: {
     APPROVALS_TILE: tile(
       lazyScreen(() => import('./approvals/approvals-tile'), 'ApprovalsTile'),
-      { title: 'approvals.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 26, for: { apps: ['ApprovalsApp'] }, mayBeEmpty: true },
+      {
+        title: 'approvals.title',
+        on: ['DASHBOARD_ADM', 'TASKS'],
+        at: 26,
+        for: { apps: ['ApprovalsApp'] },
+        mayBeEmpty: true,
+      },
     ),
   },
   drawers: {
     ...approvalDrawers,
     ...fundingDrawers,
-    WorkerTasksSettingsDrawer: openToLinks(lazyScreen(() => import('./worker-tasks/tasks-drawer'), 'WorkerTasksDrawer')),
-    'vandrel.app.company.drawers.systemBanks.bankDrawer': lazyScreen(() => import('./banks/bank-drawer'), 'BankDrawer'),
-    'vandrel.app.company.drawers.packages': lazyScreen(() => import('./packages/packages-drawer'), 'PackagesDrawer'),
-    'vandrel.app.company.drawers.packages.edit': lazyScreen(() => import('./packages/delivery-drawer'), 'DeliveryDrawer'),
-    'vandrel.app.company.drawers.packages.addAddress': lazyScreen(() => import('./packages/address-drawer'), 'AddressDrawer'),
-    'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer': lazyScreen(() => import('./jobs/job-drawer'), 'JobDrawer'),
-    'vandrel.app.company.drawers.jobCosting.import': lazyScreen(() => import('./jobs/import-drawer'), 'JobImportDrawer'),
-    'vandrel.app.company.drawers.jobCosting.importedJob': lazyScreen(() => import('./jobs/imported-job-drawer'), 'ImportedJobDrawer'),
+    WorkerTasksSettingsDrawer: openToLinks(
+      lazyScreen(() => import('./worker-tasks/tasks-drawer'), 'WorkerTasksDrawer'),
+    ),
+    'vandrel.app.company.drawers.systemBanks.bankDrawer': lazyScreen(
+      () => import('./banks/bank-drawer'),
+      'BankDrawer',
+    ),
+    'vandrel.app.company.drawers.packages': lazyScreen(
+      () => import('./packages/packages-drawer'),
+      'PackagesDrawer',
+    ),
+    'vandrel.app.company.drawers.packages.edit': lazyScreen(
+      () => import('./packages/delivery-drawer'),
+      'DeliveryDrawer',
+    ),
+    'vandrel.app.company.drawers.packages.addAddress': lazyScreen(
+      () => import('./packages/address-drawer'),
+      'AddressDrawer',
+    ),
+    'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer': lazyScreen(
+      () => import('./jobs/job-drawer'),
+      'JobDrawer',
+    ),
+    'vandrel.app.company.drawers.jobCosting.import': lazyScreen(
+      () => import('./jobs/import-drawer'),
+      'JobImportDrawer',
+    ),
+    'vandrel.app.company.drawers.jobCosting.importedJob': lazyScreen(
+      () => import('./jobs/imported-job-drawer'),
+      'ImportedJobDrawer',
+    ),
     'vandrel.app.company.drawers.laborDistribution.laborAssignment': lazyScreen(
       () => import('./labor/assignment-drawer'),
       'AssignmentDrawer',
     ),
-    'vandrel.app.company.drawers.locations.locationsDetailsDrawer': lazyScreen(() => import('./places/place-drawer'), 'PlaceDrawer'),
-    'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': lazyScreen(() => import('./places/workers-drawer'), 'WorkersDrawer'),
-    'vandrel.app.company.drawers.locations.importedLocationDrawer': lazyScreen(() => import('./import/row-drawer'), 'RowDrawer'),
-    'vandrel.app.company.drawers.positions.positionsDrawer': lazyScreen(() => import('./positions/position-drawer'), 'PositionDrawer'),
-    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': lazyScreen(() => import('./taxes/tax-drawer'), 'TaxDrawer'),
+    'vandrel.app.company.drawers.locations.locationsDetailsDrawer': lazyScreen(
+      () => import('./places/place-drawer'),
+      'PlaceDrawer',
+    ),
+    'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': lazyScreen(
+      () => import('./places/workers-drawer'),
+      'WorkersDrawer',
+    ),
+    'vandrel.app.company.drawers.locations.importedLocationDrawer': lazyScreen(
+      () => import('./import/row-drawer'),
+      'RowDrawer',
+    ),
+    'vandrel.app.company.drawers.positions.positionsDrawer': lazyScreen(
+      () => import('./positions/position-drawer'),
+      'PositionDrawer',
+    ),
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': lazyScreen(
+      () => import('./taxes/tax-drawer'),
+      'TaxDrawer',
+    ),
     'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': lazyScreen(
       () => import('./taxes/tax-form-drawer'),
       'TaxFormDrawer',
@@ -96,7 +152,10 @@ export const manifest: AppManifest = {
     'vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes': openToLinks(
       lazyScreen(() => import('./taxes/federal-drawer'), 'FederalDrawer'),
     ),
-    'vandrel.app.company.drawers.organizations.organizationsDrawer': lazyScreen(() => import('./units/unit-drawer'), 'UnitDrawer'),
+    'vandrel.app.company.drawers.organizations.organizationsDrawer': lazyScreen(
+      () => import('./units/unit-drawer'),
+      'UnitDrawer',
+    ),
     'vandrel.app.company.drawers.organizations.organizationsAddDrawer': lazyScreen(
       () => import('./units/unit-form-drawer'),
       'UnitFormDrawer',

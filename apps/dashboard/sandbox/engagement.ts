@@ -44,29 +44,40 @@ function registration({ company, book, request }: SandboxRequest<'engagement'>):
 export const engagement = area('engagement', {
   sandboxOnly: ['integration-status'],
   companyOf: ({ world, parameters, body }) =>
-    body?.caid ?? world.company(parameters['displayId'] ?? parameters['display-id'] ?? '', 'displayId')?.caid,
+    body?.caid ??
+    world.company(parameters['displayId'] ?? parameters['display-id'] ?? '', 'displayId')?.caid,
   canAsk: (_, { caid }) => Object.hasOwn(companies, caid),
   book: ({ caid }): Engagement => {
     const isIntegrated = companies[caid]?.isIntegrated ?? false;
     return { hasAgreed: isIntegrated, isIntegrated };
   },
   routes: {
-    'GET /engage-rem/integration-status': ({ book }): IntegrationStatus => ({ isIntegrated: book.isIntegrated }),
+    'GET /engage-rem/integration-status': ({ book }): IntegrationStatus => ({
+      isIntegrated: book.isIntegrated,
+    }),
     'POST /engage-rem/data-terms/:answer': ({ user, book, parameters: { answer = '' } }) => {
       if (!canSetUp(user)) return refuse(403);
       if (!['agree', 'disagree'].includes(answer)) return refuse(404);
       book.hasAgreed = answer === 'agree';
     },
-    [`GET ${site}`]: ({ company }) => outsidePage('Engage', `<p>What people think of their work at ${escaped(company.name)}.</p>`),
+    [`GET ${site}`]: ({ company }) =>
+      outsidePage('Engage', `<p>What people think of their work at ${escaped(company.name)}.</p>`),
     [`GET ${site}/register`]: registration,
-    [`POST ${site}/register`]: (asked) => (canSetUp(asked.user) ? registration(asked) : refuse(403)),
+    [`POST ${site}/register`]: (asked) =>
+      canSetUp(asked.user) ? registration(asked) : refuse(403),
   },
-  roles: (user, { caid }) => (canSetUp(user) && Object.hasOwn(companies, caid) ? [codes.setupRole] : []),
+  roles: (user, { caid }) =>
+    canSetUp(user) && Object.hasOwn(companies, caid) ? [codes.setupRole] : [],
   configurations: ({ caid }) => [
     ...(Object.hasOwn(companies, caid) ? [codes.eligible] : []),
     ...(companies[caid]?.areEmployeesEnabled ? [codes.employeesEnabled] : []),
   ],
   registry: {
-    urlPrefix: { nonCdn: { 'quon.engage.registration.remote.url': `${site}/register`, 'quon.engage.launch.remote.url': site } },
+    urlPrefix: {
+      nonCdn: {
+        'quon.engage.registration.remote.url': `${site}/register`,
+        'quon.engage.launch.remote.url': site,
+      },
+    },
   },
 });

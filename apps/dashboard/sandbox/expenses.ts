@@ -34,15 +34,23 @@ const waiting: Readonly<Record<string, readonly Row[]>> = {
 /** Companies without reminders for overdue approvals. */
 const withoutReminders = ['A10120'];
 
-const ownOf = ({ book, user }: SandboxRequest<'expenses'>) => book.filter(({ approver }) => approver === user.kind);
-const approves = ({ kind }: User, { caid }: Company) => ['admin', 'supervisor'].includes(kind) && Object.hasOwn(waiting, caid);
+const ownOf = ({ book, user }: SandboxRequest<'expenses'>) =>
+  book.filter(({ approver }) => approver === user.kind);
+const approves = ({ kind }: User, { caid }: Company) =>
+  ['admin', 'supervisor'].includes(kind) && Object.hasOwn(waiting, caid);
 
 function list(asked: SandboxRequest<'expenses'>): Response {
   const rows = ownOf(asked).map(
-    ({ id, title, amount }) => `<tr><td>${escaped(title)}<td>$${amount}<td><button name="id" value="${id}">Approve</button></tr>`,
+    ({ id, title, amount }) =>
+      `<tr><td>${escaped(title)}<td>$${amount}<td><button name="id" value="${id}">Approve</button></tr>`,
   );
   const title = `Expenses of ${asked.company.name}`;
-  return outsidePage(title, rows.length > 0 ? `<form method="post"><table>${rows.join('')}</table></form>` : '<p>No pending reports</p>');
+  return outsidePage(
+    title,
+    rows.length > 0
+      ? `<form method="post"><table>${rows.join('')}</table></form>`
+      : '<p>No pending reports</p>',
+  );
 }
 
 async function approve(asked: SandboxRequest<'expenses'>): Promise<Response> {
@@ -75,10 +83,19 @@ export const expenses = area('expenses', {
           delinquentForApproval: own.filter(({ isOverdue }) => isOverdue).length,
           awaitingMyApproval: own.length,
         },
-        linkMap: own.length > 0 ? { awaiting_my_approval: { href: new URL(`${site}/${company.caid}`, request.url).href } } : {},
+        linkMap:
+          own.length > 0
+            ? {
+                awaiting_my_approval: {
+                  href: new URL(`${site}/${company.caid}`, request.url).href,
+                },
+              }
+            : {},
       };
     },
-    [`GET ${site}/:caid`]: (asked) => (approves(asked.user, asked.company) ? list(asked) : refuse(403)),
-    [`POST ${site}/:caid`]: (asked) => (approves(asked.user, asked.company) ? approve(asked) : refuse(403)),
+    [`GET ${site}/:caid`]: (asked) =>
+      approves(asked.user, asked.company) ? list(asked) : refuse(403),
+    [`POST ${site}/:caid`]: (asked) =>
+      approves(asked.user, asked.company) ? approve(asked) : refuse(403),
   },
 });

@@ -8,8 +8,14 @@ const allyDesk = '/sandbox/outside/ally-desk';
 const news = {
   items: [
     {
-      en: { title: 'Year end, one client at a time', text: 'A checklist to go through with each client.' },
-      es: { title: 'Fin de año, cliente por cliente', text: 'Una lista para repasar con cada uno de sus clientes.' },
+      en: {
+        title: 'Year end, one client at a time',
+        text: 'A checklist to go through with each client.',
+      },
+      es: {
+        title: 'Fin de año, cliente por cliente',
+        text: 'Una lista para repasar con cada uno de sus clientes.',
+      },
       link: `${marketing}/year-end`,
     },
     {
@@ -28,12 +34,21 @@ export const firmRoutes: Routes<'dashboard'> = {
     const item = news.items.find(({ link }) => link === `${marketing}/${page}`);
     return item ? outsidePage(item.en.title, `<p>${item.en.text}</p>`) : refuse(404);
   }),
-  [`GET ${allyDesk}`]: forAnybody(() => outsidePage('AllyDesk', '<p>Accountants and the companies that look for one.</p>')),
+  [`GET ${allyDesk}`]: forAnybody(() =>
+    outsidePage('AllyDesk', '<p>Accountants and the companies that look for one.</p>'),
+  ),
   'POST /feedback-rem/feedback': forUser(({ world, body }) => {
     const { name = '', email, message, custom = {} }: Partial<Feedback> = body ?? {};
     if (!email?.includes('@') || !message?.trim()) return refuse(400);
     const about = Object.entries(custom).map(([what, value]) => `${what}: ${value}`);
-    world.send({ to: 'feedback@example.com', subject: `Feedback from ${name} <${email}>`, text: [message, ...about].join('\n') });
+    world.send({
+      to: 'feedback@example.com',
+      subject: `Feedback from ${name} <${email}>`,
+      text: [message, ...about].join('\n'),
+    });
   }),
 };
-export const firmSites = { paths: { [allyDeskSiteId]: allyDesk }, urlPrefix: { nonCdn: { 'tovlik.marketing.tile.url': marketing } } };
+export const firmSites = {
+  paths: { [allyDeskSiteId]: allyDesk },
+  urlPrefix: { nonCdn: { 'tovlik.marketing.tile.url': marketing } },
+};

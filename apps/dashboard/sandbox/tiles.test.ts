@@ -6,9 +6,13 @@ const { ask, jsonOf } = sandbox;
 
 test('A company can register for the engagement product only after agreeing to share its data', async () => {
   const register = 'POST /sandbox/outside/engage/register?display-id=0071%204482';
-  const isIntegrated = async () => (await jsonOf('admin', 'GET /engage-rem/integration-status?displayId=0071%204482')).isIntegrated;
+  const isIntegrated = async () =>
+    (await jsonOf('admin', 'GET /engage-rem/integration-status?displayId=0071%204482'))
+      .isIntegrated;
   expect((await ask('admin', register)).status).toBe(409);
-  expect((await ask('cbennett', 'POST /engage-rem/data-terms/agree', { caid: 'A10071' })).status).toBe(403);
+  expect(
+    (await ask('cbennett', 'POST /engage-rem/data-terms/agree', { caid: 'A10071' })).status,
+  ).toBe(403);
   await ask('admin', 'POST /engage-rem/data-terms/agree', { caid: 'A10071' });
   expect(await isIntegrated()).toBe(false);
   await ask('admin', register);
@@ -21,7 +25,11 @@ test('Approving an expense lowers the number waiting, and users can’t approve 
     return answer.status === 204 ? undefined : answer.json();
   };
   const { data, linkMap } = await summary('admin');
-  expect(data).toEqual({ delinquentApproverEnabled: true, delinquentForApproval: 2, awaitingMyApproval: 4 });
+  expect(data).toEqual({
+    delinquentApproverEnabled: true,
+    delinquentForApproval: 2,
+    awaitingMyApproval: 4,
+  });
   const approve = (username: string) => {
     const form = new FormData();
     form.set('id', 'A10071-0');
@@ -31,6 +39,9 @@ test('Approving an expense lowers the number waiting, and users can’t approve 
   expect((await approve('employee')).status).toBe(403);
   expect((await summary('admin')).data.awaitingMyApproval).toBe(4);
   await approve('admin');
-  expect((await summary('admin')).data).toMatchObject({ delinquentForApproval: 1, awaitingMyApproval: 3 });
+  expect((await summary('admin')).data).toMatchObject({
+    delinquentForApproval: 1,
+    awaitingMyApproval: 3,
+  });
   expect(await summary('bookkeeper')).toBeUndefined();
 });

@@ -3,7 +3,11 @@ import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import type { TileChoice } from '@vandrel/framework/arrangement';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { onEvent, topics } from '@vandrel/framework/eventing';
-import { type GlobalState, type StateChange, workingCompany } from '@vandrel/framework/global-state';
+import {
+  type GlobalState,
+  type StateChange,
+  workingCompany,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -24,14 +28,23 @@ const { DASHBOARD_ADM, DASHBOARD_ADMINT, DASHBOARD_CPA } = ApplicationConstants;
 
 const arrange = (tiles: readonly TileChoice[]) =>
   void inject(DrawerManager)
-    .openDrawer('vandrel.app.drawer.customDashboardDrawer', 'appDrawer', { page: DASHBOARD_ADM, tiles })
+    .openDrawer('vandrel.app.drawer.customDashboardDrawer', 'appDrawer', {
+      page: DASHBOARD_ADM,
+      tiles,
+    })
     .catch(() => undefined);
 
 const onNameChange = (listener: () => void) => onEvent(topics.QEL_AVATAR_CHANGE, listener);
 
-/** Returns the user's preferred first name in this company. The header loads and stores it, perhaps after the dashboard is drawn. */
+/**
+ * Returns the user's preferred first name in this company. The header loads and stores it, perhaps
+ * after the dashboard is drawn.
+ */
 const usePreferredFirstName = (caid: string | undefined): string | undefined =>
-  useSyncExternalStore(onNameChange, () => inject(LocalStorage).get(`${caid}UserPreferredName`)?.preferredFirstName);
+  useSyncExternalStore(
+    onNameChange,
+    () => inject(LocalStorage).get(`${caid}UserPreferredName`)?.preferredFirstName,
+  );
 
 function Dashboard({ firstName, state }: Props) {
   const text = useText<Key>();
@@ -43,8 +56,14 @@ function Dashboard({ firstName, state }: Props) {
   return (
     <>
       <h1>{text('dashboard.title', preferredFirstName || firstName)}</h1>
-      {id !== DASHBOARD_CPA && !isSearching && <p className="dashboard-company">{company?.getName()}</p>}
-      {isSearching ? <ClientSearch /> : <TileHost empty={empty} onArrange={id === DASHBOARD_ADM ? arrange : undefined} />}
+      {id !== DASHBOARD_CPA && !isSearching && (
+        <p className="dashboard-company">{company?.getName()}</p>
+      )}
+      {isSearching ? (
+        <ClientSearch />
+      ) : (
+        <TileHost empty={empty} onArrange={id === DASHBOARD_ADM ? arrange : undefined} />
+      )}
     </>
   );
 }
@@ -55,14 +74,19 @@ function ClientSearch() {
   return (
     <div className="dashboard-empty">
       <p>{text('dashboard.search')}</p>
-      <ZrtButton data-variant="primary" onClick={() => void inject('InternalClientService').selectClient()}>
+      <ZrtButton
+        data-variant="primary"
+        onClick={() => void inject('InternalClientService').selectClient()}
+      >
         {text('dashboard.searchButton')}
       </ZrtButton>
     </div>
   );
 }
 
-const Frame = ({ children }: { children?: ReactNode }) => <div className="dashboard">{children}</div>;
+const Frame = ({ children }: { children?: ReactNode }) => (
+  <div className="dashboard">{children}</div>
+);
 
 export const DashboardApp = withLazyloadBoundary(
   Dashboard,

@@ -5,7 +5,10 @@ const dashboard = lazyHostedComponent(() => import('./dashboard'), 'DashboardApp
 
 export const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
-/** Loaded when the portal starts. The tiles have a separate manifest, `tiles/manifest.ts`, which is loaded later. */
+/**
+ * Loaded when the portal starts. The tiles have a separate manifest, `tiles/manifest.ts`, which is
+ * loaded later.
+ */
 export const manifest: AppManifest = {
   texts: [texts],
   applications: {

@@ -10,7 +10,11 @@ const as = requestSender(sandbox);
 
 const ofBakery = 'POST company/documents/contents/A10071';
 const harborMarket = 'P120';
-const upload = (metadata: Partial<NewDocument> = {}, name = 'Opening hours.pdf', content: BlobPart = 'hours') =>
+const upload = (
+  metadata: Partial<NewDocument> = {},
+  name = 'Opening hours.pdf',
+  content: BlobPart = 'hours',
+) =>
   formDataOf({
     metadata: { type: 'COMPANY', name, category: 'GENERAL', ...metadata },
     notificationToggle: true,
@@ -18,19 +22,29 @@ const upload = (metadata: Partial<NewDocument> = {}, name = 'Opening hours.pdf',
   });
 const find = async (username: string, path: string, name: string) =>
   (await contentOf(as(username)(`GET ${path}`))).filter(({ baseName }) => baseName === name);
-const inBakery = (name: string) => find('admin', `company/documents/A10071?limit=99&search=${encodeURIComponent(name)}`, name);
+const inBakery = (name: string) =>
+  find('admin', `company/documents/A10071?limit=99&search=${encodeURIComponent(name)}`, name);
 
 test('A repeated upload stores a file once, and a new upload with the same name is another file', async () => {
   const infoOf = (displayName: string) =>
-    formDataOf({ categoryInfo: { displayName, documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] } });
+    formDataOf({
+      categoryInfo: { displayName, documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] },
+    });
   const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(
     as('admin')('POST categories/company/A10071', infoOf('Season')),
   )) as [CategoryRecord];
-  const [stored] = await contentOf(as('admin')(ofBakery, upload({ uploadId: 'one', category: categoryId })));
-  await as('admin')(`POST common/documents/metadata/${stored!.id}?caid=A10071`, { type: 'COMPANY', category: 'SAFETY' });
+  const [stored] = await contentOf(
+    as('admin')(ofBakery, upload({ uploadId: 'one', category: categoryId })),
+  );
+  await as('admin')(`POST common/documents/metadata/${stored!.id}?caid=A10071`, {
+    type: 'COMPANY',
+    category: 'SAFETY',
+  });
   expect((await as('admin')(`DELETE categories/company/A10071/${categoryGuid}`)).status).toBe(204);
 
-  const [again] = await contentOf(as('admin')(ofBakery, upload({ uploadId: 'one', category: categoryId })));
+  const [again] = await contentOf(
+    as('admin')(ofBakery, upload({ uploadId: 'one', category: categoryId })),
+  );
   expect(again!.id).toBe(stored!.id);
   expect(await inBakery('Opening hours')).toHaveLength(1);
   await as('admin')(ofBakery, upload({ uploadId: 'two' }));
@@ -45,11 +59,14 @@ test('A repeated upload stores a file once, and a new upload with the same name 
 
 test('A document for a location is shared with everyone who works there, and they are notified', async () => {
   await as('admin')(ofBakery, upload({ sharedGroups: [harborMarket] }));
-  const finds = async (username: string, weid: string) => (await find(username, `people/documents/A10071/${weid}`, 'Opening hours')).length;
+  const finds = async (username: string, weid: string) =>
+    (await find(username, `people/documents/A10071/${weid}`, 'Opening hours')).length;
   expect([await finds('colleague', 'W1007'), await finds('employee', 'W1000')]).toEqual([1, 0]);
   const { people } = sandbox.world.company('A10071')!;
   const atHarborMarket = people.filter(({ unit }) => unit.above?.name === 'Harbor Market');
-  expect(sandbox.world.outbox.map(({ to }) => to)).toEqual(atHarborMarket.map(({ email }) => email));
+  expect(sandbox.world.outbox.map(({ to }) => to)).toEqual(
+    atHarborMarket.map(({ email }) => email),
+  );
   people[0]!.unit = atHarborMarket[0]!.unit;
   expect(await finds('employee', 'W1000')).toBe(1);
 });
@@ -57,7 +74,14 @@ test('A document for a location is shared with everyone who works there, and the
 test('Employees are notified on the day a document becomes available, unless it was deleted', async () => {
   const { world } = sandbox;
   const add = async () =>
-    (await contentOf(as('admin')(ofBakery, upload({ sharedWorkers: ['W1000'], startDate: '2027-02-01T00:00:00.000Z' }))))[0]!.id;
+    (
+      await contentOf(
+        as('admin')(
+          ofBakery,
+          upload({ sharedWorkers: ['W1000'], startDate: '2027-02-01T00:00:00.000Z' }),
+        ),
+      )
+    )[0]!.id;
   const kept = await add();
   const deleted = await add();
   await as('admin')(`DELETE common/documents/${deleted}?caid=A10071`);
@@ -72,13 +96,28 @@ test.each<[what: string, status: number, username: string, form: () => FormData]
   ['a virus', 422, 'admin', () => upload({}, 'infected.pdf')],
   ['what can’t be looked into', 424, 'admin', () => upload({}, 'unscannable.pdf')],
   ['an empty file', 400, 'admin', () => upload({}, 'a.pdf', '')],
-  ['too large a file', 413, 'admin', () => upload({}, 'a.pdf', new Uint8Array(25 * 1024 * 1024 + 1))],
+  [
+    'too large a file',
+    413,
+    'admin',
+    () => upload({}, 'a.pdf', new Uint8Array(25 * 1024 * 1024 + 1)),
+  ],
   ['a category that is gone', 400, 'admin', () => upload({ category: 'C-77' })],
   ['a category that is closed to the user', 403, 'supervisor', () => upload({ category: 'C-2' })],
   ['a text to be signed', 400, 'admin', () => upload({ eSign: true }, 'a.docx')],
   ['a group of another company', 400, 'admin', () => upload({ sharedGroups: ['P777'] })],
-  ['a supervisor who gives it to everybody', 403, 'supervisor', () => upload({ sharedGroups: [everyoneGroupId] })],
-  ['a supervisor who gives it to others’ people', 403, 'supervisor', () => upload({ sharedWorkers: ['W1007'] })],
+  [
+    'a supervisor who gives it to everybody',
+    403,
+    'supervisor',
+    () => upload({ sharedGroups: [everyoneGroupId] }),
+  ],
+  [
+    'a supervisor who gives it to others’ people',
+    403,
+    'supervisor',
+    () => upload({ sharedWorkers: ['W1007'] }),
+  ],
   ['somebody who may only look', 403, 'bookkeeper', () => upload()],
 ])('An upload is refused, and nothing is stored: %s', async (_what, status, username, form) => {
   const total = sandbox.world.book('documents', 'A10071').documents.length;
@@ -87,7 +126,10 @@ test.each<[what: string, status: number, username: string, form: () => FormData]
 });
 
 test('A document is stored even if nobody could be notified of it', async () => {
-  const answer = await as('admin')(ofBakery, upload({ sharedGroups: [everyoneGroupId] }, 'Undelivered news.pdf'));
+  const answer = await as('admin')(
+    ofBakery,
+    upload({ sharedGroups: [everyoneGroupId] }, 'Undelivered news.pdf'),
+  );
   expect(answer.status).toBe(424);
   expect((await answer.json()).content[0].baseName).toBe('Undelivered news');
   expect(await inBakery('Undelivered news')).toHaveLength(1);
@@ -97,7 +139,10 @@ test('A document is stored even if nobody could be notified of it', async () => 
 test('If one of twelve companies fails, a retry stores nothing twice, and unrelated companies are refused', async () => {
   const caIds = Array.from({ length: 12 }, (_, index) => `A${10120 + index}`);
   const send = async (ids: string[], username = 'group') =>
-    as(username)('POST companies/documents/contents', upload({ caIds: ids, uploadId: 'all', sharedGroups: [everyoneAnywhere] }));
+    as(username)(
+      'POST companies/documents/contents',
+      upload({ caIds: ids, uploadId: 'all', sharedGroups: [everyoneAnywhere] }),
+    );
   const { content = [], failed }: StoredForCompanies = await (await send(caIds)).json();
   expect(content.map(({ caId }) => caId)).toEqual(caIds.slice(0, 11));
   expect(failed).toEqual(['A10131']);
@@ -109,7 +154,12 @@ test('If one of twelve companies fails, a retry stores nothing twice, and unrela
 });
 
 test('Only staff can add documents to the library', async () => {
-  const add = (username: string) => as(username)('POST library/documents/contents', upload({ type: 'LIBRARY', uploadId: 'one' }));
-  expect([(await add('admin')).status, (await add('staff')).status, (await add('staff')).status]).toEqual([403, 200, 200]);
+  const add = (username: string) =>
+    as(username)('POST library/documents/contents', upload({ type: 'LIBRARY', uploadId: 'one' }));
+  expect([
+    (await add('admin')).status,
+    (await add('staff')).status,
+    (await add('staff')).status,
+  ]).toEqual([403, 200, 200]);
   expect(await find('admin', 'library/documents', 'Opening hours')).toHaveLength(1);
 });

@@ -63,20 +63,26 @@ const add = (
       sharedWorkers,
       createdOn: now,
       createdBySSOGuid: user.guid,
-      ...(isActionRequired(metadata) && { ackRequestDate: startDate && startDate > now ? startDate : now }),
+      ...(isActionRequired(metadata) && {
+        ackRequestDate: startDate && startDate > now ? startDate : now,
+      }),
     });
     if (isToBeTold) tellReaders(place, document, book.readersOf(document));
     return [document];
   });
 
 /**
- * Refuses a category that is not a standard one. A document for the library or for several companies cannot be filed in the categories of a
- * single company.
+ * Refuses a category that is not a standard one. A document for the library or for several
+ * companies cannot be filed in the categories of a single company.
  */
 function checkStandard(type: DocumentType, id: string): void {
-  if (!standardCategories.some((one) => one.id === id && isOffered(one, type))) refuse(400, `${categoryGoneText}.`);
+  if (!standardCategories.some((one) => one.id === id && isOffered(one, type)))
+    refuse(400, `${categoryGoneText}.`);
 }
-/** Returns an empty list if a company refuses the document, so that the other companies still get it. */
+/**
+ * Returns an empty list if a company refuses the document, so that the other companies still get
+ * it.
+ */
 function unlessRefused(store: () => KeptDocument[]): KeptDocument[] {
   try {
     return store();
@@ -101,15 +107,19 @@ export const addingRoutes: Routes<'documents'> = {
     const { metadata, file, isToBeTold } = await sentPartsOf<NewDocument>(asked);
     const { caIds = [], category, eSign, sharedGroups } = metadata;
     const chosen = companies.filter(({ caid }) => caIds.includes(caid));
-    if (!permissionsOf(user).enabled || chosen.length === 0 || chosen.length < caIds.length) return notAllowed();
+    if (!permissionsOf(user).enabled || chosen.length === 0 || chosen.length < caIds.length)
+      return notAllowed();
     checkStandard('COMPANY', category);
     if (file) checkFile(file, eSign);
     const contents = await contentsIn(metadata, file);
-    // For several companies, the page sends one general id for "everyone" instead of the id of a company's group.
+    // For several companies, the page sends one general id for "everyone" instead of the id of a
+    // company's group.
     const groups = sharedGroups?.map((id) => (id === everyoneAnywhere ? everyoneGroupId : id));
     const stored = chosen.map((company) => {
       const place = { world, user, company, book: world.book('documents', company) };
-      const documents = unlessRefused(() => add(place, { ...metadata, sharedGroups: groups }, contents, isToBeTold));
+      const documents = unlessRefused(() =>
+        add(place, { ...metadata, sharedGroups: groups }, contents, isToBeTold),
+      );
       return { caId: company.caid, documents };
     });
     const { docId, isUpdate }: Partial<NewForm> = metadata;
@@ -119,7 +129,9 @@ export const addingRoutes: Routes<'documents'> = {
       if (former && book.copiesOf(former).size === 0) book.delete(former.id);
     }
     const failed = stored.filter(({ documents }) => documents.length === 0).map(({ caId }) => caId);
-    const records = stored.flatMap(({ caId, documents }) => documents.map((one) => ({ ...recordOf(one, todayOf(world)), caId })));
+    const records = stored.flatMap(({ caId, documents }) =>
+      documents.map((one) => ({ ...recordOf(one, todayOf(world)), caId })),
+    );
     const said: StoredForCompanies = { ...answer(records), ...(failed.length > 0 && { failed }) };
     return answerAbout(
       stored.flatMap(({ documents }) => documents),
@@ -136,7 +148,11 @@ export const addingRoutes: Routes<'documents'> = {
     if (file) checkFile(file, metadata.eSign);
     const contents = await contentsOf(file, metadata.name);
     const library = libraryOf(world);
-    const place = { world, owner: 'library', find: (id: string) => library.find((one) => one.id === id) };
+    const place = {
+      world,
+      owner: 'library',
+      find: (id: string) => library.find((one) => one.id === id),
+    };
     const stored = storeOnce(place, metadata.uploadId, () => {
       const added: KeptDocument = {
         ...pickNonNull(metadata, ...settings),

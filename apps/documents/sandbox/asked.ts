@@ -35,43 +35,75 @@ export function refuse(status: number, description: string): never {
 export const notAllowed = () => refuse(403, 'You have no right to this.');
 export const refuseAsDeleted = () => refuse(410, 'The document has been deleted.');
 
-/** Returns the document's record in the form that the user gets: as a person's document, or as one of the company's. */
+/**
+ * Returns the document's record in the form that the user gets: as a person's document, or as one
+ * of the company's.
+ */
 export const recordFor = (world: World, document: KeptDocument) =>
-  document.weId ? workerRecordOf(document, document.weId, todayOf(world)) : recordOf(document, todayOf(world));
+  document.weId
+    ? workerRecordOf(document, document.weId, todayOf(world))
+    : recordOf(document, todayOf(world));
 
 /** True if the document is among the user's own documents, or was until they got a copy of it. */
-export function isTheirs({ user: { weid }, book, world }: RequestContext, document: KeptDocument): boolean {
+export function isTheirs(
+  { user: { weid }, book, world }: RequestContext,
+  document: KeptDocument,
+): boolean {
   if (weid === undefined) return false;
-  if (document.weId) return (document.weId === weid && isVisible(document, todayOf(world))) || isSecondSigner(document, weid);
-  return book.documentsFor(weid).some(({ id }) => id === document.id) || book.copyFor(weid, document) !== undefined;
+  if (document.weId)
+    return (
+      (document.weId === weid && isVisible(document, todayOf(world))) ||
+      isSecondSigner(document, weid)
+    );
+  return (
+    book.documentsFor(weid).some(({ id }) => id === document.id) ||
+    book.copyFor(weid, document) !== undefined
+  );
 }
 
 function maySee(place: RequestContext, document: KeptDocument): boolean {
   const { user, book } = place;
-  // A person's document that was hidden from them stays hidden, even if they become an administrator later.
+  // A person's document that was hidden from them stays hidden, even if they become an
+  // administrator later.
   if (document.weId)
     return (
-      isTheirs(place, document) || (document.weId !== user.weid && canManageDocumentsOf(place, document.weId) && mayRead(place, document))
+      isTheirs(place, document) ||
+      (document.weId !== user.weid &&
+        canManageDocumentsOf(place, document.weId) &&
+        mayRead(place, document))
     );
   const category = book.categories.find(({ id }) => id === document.category);
-  return isTheirs(place, document) || (permissionsOf(user).visible && !(category && !mayUse(user, category)));
+  return (
+    isTheirs(place, document) ||
+    (permissionsOf(user).visible && !(category && !mayUse(user, category)))
+  );
 }
 
-/** True if the user may manage this person's documents. Administrators may manage those of all employees whom they have access to. */
+/**
+ * True if the user may manage this person's documents. Administrators may manage those of all
+ * employees whom they have access to.
+ */
 export function canManageDocumentsOf({ user, company }: RequestContext, weid: string): boolean {
   const person = company.everybody.find((one) => one.weid === weid);
-  return person !== undefined && permissionsOf(user).visible && isInAccessGroup(user, company, person);
+  return (
+    person !== undefined && permissionsOf(user).visible && isInAccessGroup(user, company, person)
+  );
 }
 
 /** A document that contains protected data needs the same rights as the data itself. */
-const mayRead = ({ world, user, company }: RequestContext, { securityGuids = [] }: Pick<KeptDocument, 'securityGuids'>): boolean =>
-  canSeeAll(world, user, company.caid, securityGuids);
+const mayRead = (
+  { world, user, company }: RequestContext,
+  { securityGuids = [] }: Pick<KeptDocument, 'securityGuids'>,
+): boolean => canSeeAll(world, user, company.caid, securityGuids);
 
 /**
- * True if the user may see all data that is filled in for the readers of a form. A company's custom fields are open to everybody who
- * creates forms.
+ * True if the user may see all data that is filled in for the readers of a form. A company's custom
+ * fields are open to everybody who creates forms.
  */
-export const mayReadForm = (place: RequestContext, { securityGuids = [] }: Pick<KeptDocument, 'securityGuids'>): boolean =>
+export const mayReadForm = (
+  place: RequestContext,
+  { securityGuids = [] }: Pick<KeptDocument, 'securityGuids'>,
+): boolean =>
   mayRead(place, { securityGuids: securityGuids.filter((code) => code !== customFieldsRight) });
 
 /** Returns those of the people whom the user has access to. */
@@ -84,7 +116,8 @@ export function requireDocument(asked: AreaRequest, id: string): KeptDocument {
   const inLibrary = libraryOf(world).find((document) => document.id === id);
   if (inLibrary) return permissionsOf(user).visible ? inLibrary : notAllowed();
   const document = book.find(id);
-  if (!document) return book.isDeleted(id) ? refuseAsDeleted() : refuse(404, 'There is no such document.');
+  if (!document)
+    return book.isDeleted(id) ? refuseAsDeleted() : refuse(404, 'There is no such document.');
   return maySee(asked, document) ? document : notAllowed();
 }
 

@@ -7,15 +7,28 @@ import { CustomFieldBook } from './custom-fields';
 import { firstDocuments } from './first-documents';
 import { addSampleSignatures } from './first-signatures';
 import { Groups } from './groups';
-import { hasAccount, isFor, isVisible, type KeptDocument, ofSharing, reminderDayOf, statusOf, todayOf } from './kept-document';
+import {
+  hasAccount,
+  isFor,
+  isVisible,
+  type KeptDocument,
+  ofSharing,
+  reminderDayOf,
+  statusOf,
+  todayOf,
+} from './kept-document';
 import { Newcomers } from './newcomers';
 import { isSecondSigner, needsTwo, signersFor } from './signers';
 
-/** Separates the two parts of a request's id: the id of the document that caused it, and the id of the person. */
+/**
+ * Separates the two parts of a request's id: the id of the document that caused it, and the id of
+ * the person.
+ */
 const askedOf = '-asked-of-';
 
 /**
- * The documents of one company. Deleted documents are remembered, so that a user who still has one in a list learns that it was deleted.
+ * The documents of one company. Deleted documents are remembered, so that a user who still has one
+ * in a list learns that it was deleted.
  */
 export class DocumentBook {
   readonly categories: Category[];
@@ -35,7 +48,9 @@ export class DocumentBook {
     readonly company: Company,
     readonly world: World,
   ) {
-    this.categories = [...standardCategories, ...(company.isNew ? [] : firstCustomCategories)].map((category) => ({ ...category }));
+    this.categories = [...standardCategories, ...(company.isNew ? [] : firstCustomCategories)].map(
+      (category) => ({ ...category }),
+    );
     this.customFields = new CustomFieldBook(company);
     this.groups = new Groups(company, world);
     this.newcomers = new Newcomers(this, company, world);
@@ -44,9 +59,13 @@ export class DocumentBook {
     // In the sample data, every second reader has already done what the document asks for.
     for (const document of this.documents.filter(({ weId, acknowledge }) => acknowledge && !weId))
       for (const [at, person] of this.readersOf(document).entries())
-        if (at % 2 === 1) Object.assign(this.giveCopy(document, person), { ackDate: world.now().toISOString() });
-    for (const request of this.documents.filter(({ companyDocumentRequest }) => companyDocumentRequest))
-      for (const [at, person] of this.readersOf(request).entries()) if (at % 2 === 1) this.answer(this.requestFrom(request, person)!);
+        if (at % 2 === 1)
+          Object.assign(this.giveCopy(document, person), { ackDate: world.now().toISOString() });
+    for (const request of this.documents.filter(
+      ({ companyDocumentRequest }) => companyDocumentRequest,
+    ))
+      for (const [at, person] of this.readersOf(request).entries())
+        if (at % 2 === 1) this.answer(this.requestFrom(request, person)!);
   }
 
   get documents(): KeptDocument[] {
@@ -80,44 +99,66 @@ export class DocumentBook {
   }
 
   /**
-   * Stores a document. A person's request is normally derived from the document that caused it. Once it is stored here, it is independent
-   * of that document.
+   * Stores a document. A person's request is normally derived from the document that caused it.
+   * Once it is stored here, it is independent of that document.
    */
   keep(document: KeptDocument): KeptDocument {
     this.kept.set(document.id, document);
     return document;
   }
-  /** Deletes a document together with its open requests. Files that were already sent for it stay. */
+  /**
+   * Deletes a document together with its open requests. Files that were already sent for it stay.
+   */
   delete(id: string): void {
-    // If an answer is deleted because it was the wrong file, the person is asked again, as long as the original request exists.
+    // If an answer is deleted because it was the wrong file, the person is asked again, as long as
+    // the original request exists.
     const isAskedAnew = id.includes(askedOf) && this.kept.get(id)?.reqPending === false;
-    for (const one of this.documents) if (one.id === id || (one.reqPending && one.parentId === id)) this.kept.delete(one.id);
+    for (const one of this.documents)
+      if (one.id === id || (one.reqPending && one.parentId === id)) this.kept.delete(one.id);
     if (!isAskedAnew) this.deleted.add(id);
   }
 
   /**
-   * Returns the people whom a document is for. This includes people who join one of its groups later, but not those whose own request was
-   * cancelled.
+   * Returns the people whom a document is for. This includes people who join one of its groups
+   * later, but not those whose own request was cancelled.
    */
   readersOf(document: KeptDocument): Person[] {
-    const isAsked = ({ weid }: Person) => !(document.companyDocumentRequest && this.deleted.has(`${document.id}${askedOf}${weid}`));
-    return peopleAndStartersOf(this.company).filter((person) => isFor(document, person, this.groupsOf(person)) && isAsked(person));
+    const isAsked = ({ weid }: Person) =>
+      !(document.companyDocumentRequest && this.deleted.has(`${document.id}${askedOf}${weid}`));
+    return peopleAndStartersOf(this.company).filter(
+      (person) => isFor(document, person, this.groupsOf(person)) && isAsked(person),
+    );
   }
-  /** The people with whom something can be shared. New employees are included as soon as their first day is known. */
+  /**
+   * The people with whom something can be shared. New employees are included as soon as their first
+   * day is known.
+   */
   get people(): readonly Person[] {
     const { people, inactivePeople } = this.company;
-    return [...people, ...inactivePeople.filter(({ status, firstDay }) => status === 'to begin' && firstDay)];
+    return [
+      ...people,
+      ...inactivePeople.filter(({ status, firstDay }) => status === 'to begin' && firstDay),
+    ];
   }
-  /** New employees are in no group before their first day. Until then they only get documents that are shared with them by name. */
-  private groupsOf = (person: Person): Set<string> => (person.status === 'to begin' ? new Set() : this.groups.groupIdsOf(person));
+  /**
+   * New employees are in no group before their first day. Until then they only get documents that
+   * are shared with them by name.
+   */
+  private groupsOf = (person: Person): Set<string> =>
+    person.status === 'to begin' ? new Set() : this.groups.groupIdsOf(person);
 
-  /** Returns the documents that a person finds in their own list. A shared document is left out if the person has a copy of it. */
+  /**
+   * Returns the documents that a person finds in their own list. A shared document is left out if
+   * the person has a copy of it.
+   */
   documentsFor(weid: string, isAdministrator = false): KeptDocument[] {
     const { documents, today } = this;
     const person = this.personOf(weid);
     const own = documents.filter(({ weId }) => weId === weid);
     if (!person) return own.filter((document) => isAdministrator || isVisible(document, today));
-    const othersToSign = isAdministrator ? [] : documents.filter((document) => isSecondSigner(document, weid));
+    const othersToSign = isAdministrator
+      ? []
+      : documents.filter((document) => isSecondSigner(document, weid));
     const copied = new Set(own.map(({ parentId }) => parentId));
     const groups = this.groupsOf(person);
     const shared = documents.filter(
@@ -129,27 +170,41 @@ export class DocumentBook {
         isFor(document, person, groups) &&
         statusOf(document, today) === 'ACTIVE',
     );
-    const asked = documents.flatMap((cause) => this.requestFrom(cause, person, groups) ?? []).filter(({ id }) => !this.kept.has(id));
-    return [...own.filter((document) => isAdministrator || isVisible(document, today)), ...othersToSign, ...shared, ...asked];
+    const asked = documents
+      .flatMap((cause) => this.requestFrom(cause, person, groups) ?? [])
+      .filter(({ id }) => !this.kept.has(id));
+    return [
+      ...own.filter((document) => isAdministrator || isVisible(document, today)),
+      ...othersToSign,
+      ...shared,
+      ...asked,
+    ];
   }
 
   /**
-   * Returns the day from which the person has to act on the document. It is never before their first day, nor before the document was
-   * shared with them.
+   * Returns the day from which the person has to act on the document. It is never before their
+   * first day, nor before the document was shared with them.
    */
   askedSince({ id, ackRequestDate }: KeptDocument, person: Person): string | undefined {
     const { hireDate = '' } = this.world.book('people', this.company).factsOf(person);
     const since = ackRequestDate && (this.later.get(`${id} ${person.weid}`) ?? ackRequestDate);
     return since && hireDate > since ? `${hireDate}T00:00:00.000Z` : since;
   }
-  /** Records when these people got a document that others already had, as their due dates are counted from then. */
+  /**
+   * Records when these people got a document that others already had, as their due dates are
+   * counted from then.
+   */
   recordLateReaders({ id }: KeptDocument, people: readonly Person[]): void {
     for (const { weid } of people) this.later.set(`${id} ${weid}`, this.world.now().toISOString());
   }
 
   /** Returns the readers' own copies of a shared document, by the reader's `weid`. */
   copiesOf({ id }: KeptDocument): Map<string, KeptDocument> {
-    return new Map(this.documents.flatMap((one) => (one.parentId === id && one.weId ? [[one.weId, one] as const] : [])));
+    return new Map(
+      this.documents.flatMap((one) =>
+        one.parentId === id && one.weId ? [[one.weId, one] as const] : [],
+      ),
+    );
   }
   copyFor(weid: string, document: KeptDocument): KeptDocument | undefined {
     return this.copiesOf(document).get(weid);
@@ -158,23 +213,45 @@ export class DocumentBook {
   giveCopy(document: KeptDocument, person: Person, id = this.nextId()): KeptDocument {
     const copied = omit(document, ofSharing);
     const ackSigners = signersFor(this, document, person);
-    return this.keep({ ...copied, id, type: 'WORKER', weId: person.weid, parentId: document.id, sharedWorkers: [], ackSigners });
+    return this.keep({
+      ...copied,
+      id,
+      type: 'WORKER',
+      weId: person.weid,
+      parentId: document.id,
+      sharedWorkers: [],
+      ackSigners,
+    });
   }
 
   acknowledge(document: KeptDocument, weid: string): KeptDocument {
-    const own = document.weId ? document : (this.copyFor(weid, document) ?? this.giveCopy(document, this.newcomers.find(weid)!));
+    const own = document.weId
+      ? document
+      : (this.copyFor(weid, document) ?? this.giveCopy(document, this.newcomers.find(weid)!));
     return Object.assign(own, { ackDate: this.world.now().toISOString() });
   }
 
   private answer(request: KeptDocument): void {
     const updatedOn = this.world.now().toISOString();
-    this.keep({ ...request, file: 'scan', fileExtension: 'pdf', reqPending: false, createdOn: updatedOn, updatedOn });
+    this.keep({
+      ...request,
+      file: 'scan',
+      fileExtension: 'pdf',
+      reqPending: false,
+      createdOn: updatedOn,
+      updatedOn,
+    });
   }
 
   /**
-   * Returns a person's own request. It either belongs to a request to many people, or asks for the successor of a document that expires.
+   * Returns a person's own request. It either belongs to a request to many people, or asks for the
+   * successor of a document that expires.
    */
-  requestFrom(cause: KeptDocument, person: Person, groups?: ReadonlySet<string>): KeptDocument | undefined {
+  requestFrom(
+    cause: KeptDocument,
+    person: Person,
+    groups?: ReadonlySet<string>,
+  ): KeptDocument | undefined {
     const { weid } = person;
     const id = `${cause.id}${askedOf}${weid}`;
     if (this.deleted.has(id)) return undefined;
@@ -219,16 +296,29 @@ export class DocumentBook {
   }
 
   /** Reminds people of a document. People without an account get no reminder. */
-  remind({ id }: KeptDocument, people: readonly Person[], subject: string, methods?: readonly NotificationMethod[]): void {
+  remind(
+    { id }: KeptDocument,
+    people: readonly Person[],
+    subject: string,
+    methods?: readonly NotificationMethod[],
+  ): void {
     this.tell(people, subject, methods);
-    for (const person of people) if (hasAccount(person)) this.reminders.set(`${id} ${person.weid}`, this.world.now().toISOString());
+    for (const person of people)
+      if (hasAccount(person))
+        this.reminders.set(`${id} ${person.weid}`, this.world.now().toISOString());
   }
-  remindedOn = ({ id }: KeptDocument, { weid }: Person): string | undefined => this.reminders.get(`${id} ${weid}`);
+  remindedOn = ({ id }: KeptDocument, { weid }: Person): string | undefined =>
+    this.reminders.get(`${id} ${weid}`);
 
   /** Sends a notification by the given methods, or by e-mail if there are none. */
-  tell(people: readonly Person[], subject: string, methods: readonly NotificationMethod[] = []): void {
+  tell(
+    people: readonly Person[],
+    subject: string,
+    methods: readonly NotificationMethod[] = [],
+  ): void {
     for (const person of people.filter(hasAccount))
-      for (const by of methods.length > 0 ? methods : (['email'] as const)) this.world.send({ to: person.email, by, subject });
+      for (const by of methods.length > 0 ? methods : (['email'] as const))
+        this.world.send({ to: person.email, by, subject });
   }
 
   private personOf = (weid?: string) => this.people.find((one) => one.weid === weid);

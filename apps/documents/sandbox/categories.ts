@@ -1,5 +1,10 @@
 import type { User } from '@vandrel/sandbox/world';
-import type { CategoryRecord, CategoryType, DocumentType, StandardCategory } from '../src/data/records';
+import type {
+  CategoryRecord,
+  CategoryType,
+  DocumentType,
+  StandardCategory,
+} from '../src/data/records';
 import { permissionsOf } from './rights';
 
 export interface Category {
@@ -23,28 +28,39 @@ const names: Record<StandardCategory, readonly [name: string, ...types: Document
   TRAINING: ['Training', 'COMPANY', 'WORKER'],
 };
 
-export const standardCategories: readonly Category[] = Object.entries(names).map(([id, [name, ...types]]) => ({ id, name, types }));
+export const standardCategories: readonly Category[] = Object.entries(names).map(
+  ([id, [name, ...types]]) => ({ id, name, types }),
+);
 /** The custom categories that existing companies start with. */
 export const firstCustomCategories: readonly Category[] = [
   { id: 'C-1', name: 'equipment manuals', types: ['COMPANY'], isCustom: true },
   { id: 'C-2', name: 'Management', types: ['COMPANY'], isCustom: true, isRestricted: true },
 ];
 
-export const mayUse = (user: User, { isRestricted }: Category) => !isRestricted || permissionsOf(user).enableFull;
+export const mayUse = (user: User, { isRestricted }: Category) =>
+  !isRestricted || permissionsOf(user).enableFull;
 
 /** Returns the id by which the service changes and deletes a category. */
 export const guidOf = ({ id }: Category) => `guid-${id}`;
 
-export const isOffered = ({ types }: Category, type: string) => type === 'ALL' || types.includes(type as DocumentType);
+export const isOffered = ({ types }: Category, type: string) =>
+  type === 'ALL' || types.includes(type as DocumentType);
 
-export function categoryRecord(category: Category, user: User, countIn: (type: CategoryType) => number): CategoryRecord {
+export function categoryRecord(
+  category: Category,
+  user: User,
+  countIn: (type: CategoryType) => number,
+): CategoryRecord {
   const { id, name, types, isCustom = false, isRestricted } = category;
   return {
     categoryId: id,
     categoryGuid: guidOf(category),
     displayName: name,
     customCategory: isCustom,
-    documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType, customCategoryDocumentCount: countIn(categoryType) })),
+    documentCategoryTypeInfo: types.map((categoryType) => ({
+      categoryType,
+      customCategoryDocumentCount: countIn(categoryType),
+    })),
     ...(isRestricted && { categorySecurityGuids: ['DOCMANAGEMENT_MANAGEMENT'] }),
     hasAccess: mayUse(user, category),
   };

@@ -10,19 +10,27 @@ const countsIn = ({ book }: AreaRequest): Partial<Record<string, number>> =>
   countBy(book.documents, ({ type, category }) => `${type} ${category}`);
 
 async function infoIn({ request }: AreaRequest): Promise<Pick<Category, 'name' | 'types'>> {
-  const { displayName, documentCategoryTypeInfo } = (await jsonPartOf(await request.formData(), 'categoryInfo')) as CategoryInfo;
+  const { displayName, documentCategoryTypeInfo } = (await jsonPartOf(
+    await request.formData(),
+    'categoryInfo',
+  )) as CategoryInfo;
   const name = displayName.trim();
-  if (!name || documentCategoryTypeInfo.length === 0) return refuse(400, 'A category needs a name and a type.');
-  return { name, types: documentCategoryTypeInfo.map(({ categoryType }) => categoryType as DocumentType) };
+  if (!name || documentCategoryTypeInfo.length === 0)
+    return refuse(400, 'A category needs a name and a type.');
+  return {
+    name,
+    types: documentCategoryTypeInfo.map(({ categoryType }) => categoryType as DocumentType),
+  };
 }
 
 /** Wraps a handler that changes one of the company's own categories. */
-const aboutOwn = (handle: (asked: AreaRequest, category: Category) => unknown) => (asked: AreaRequest) => {
-  if (!permissionsOf(asked.user).enabled) return notAllowed();
-  const category = asked.book.categories.find((one) => guidOf(one) === asked.parameters['guid']);
-  if (!category) return refuse(404, 'There is no such category.');
-  return category.isCustom ? handle(asked, category) : notAllowed();
-};
+const aboutOwn =
+  (handle: (asked: AreaRequest, category: Category) => unknown) => (asked: AreaRequest) => {
+    if (!permissionsOf(asked.user).enabled) return notAllowed();
+    const category = asked.book.categories.find((one) => guidOf(one) === asked.parameters['guid']);
+    if (!category) return refuse(404, 'There is no such category.');
+    return category.isCustom ? handle(asked, category) : notAllowed();
+  };
 const isUsed = () => refuse(400, 'There are documents in this category.');
 
 export const categoryRoutes: Routes<'documents'> = {
@@ -30,7 +38,11 @@ export const categoryRoutes: Routes<'documents'> = {
     const { user, book, parameters } = asked;
     const counts = countsIn(asked);
     const offered = book.categories.filter((category) => isOffered(category, parameters['type']!));
-    return answer(offered.map((category) => categoryRecord(category, user, (type) => counts[`${type} ${category.id}`] ?? 0)));
+    return answer(
+      offered.map((category) =>
+        categoryRecord(category, user, (type) => counts[`${type} ${category.id}`] ?? 0),
+      ),
+    );
   },
   'GET /docmgmt/api/categories/standard/:type': forUser(({ user, parameters }) =>
     answer(
@@ -49,7 +61,9 @@ export const categoryRoutes: Routes<'documents'> = {
   'PUT /docmgmt/api/categories/company/:caid/:guid': aboutOwn(async (asked, category) => {
     const info = await infoIn(asked);
     const counts = countsIn(asked);
-    const isInUse = category.types.some((type) => !info.types.includes(type) && counts[`${type} ${category.id}`]);
+    const isInUse = category.types.some(
+      (type) => !info.types.includes(type) && counts[`${type} ${category.id}`],
+    );
     return isInUse ? isUsed() : void Object.assign(category, info);
   }),
   'DELETE /docmgmt/api/categories/company/:caid/:guid': aboutOwn(({ user, book }, category) => {

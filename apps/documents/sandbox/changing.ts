@@ -1,7 +1,15 @@
 import type { Routes } from '@vandrel/sandbox/area';
 import { mapValues, pick } from 'es-toolkit';
 import type { DocumentDetails, DocumentMetadata, DocumentUpdate } from '../src/data/records';
-import { type AreaRequest, aboutDocument, answer, isTheirs, notAllowed, recordFor, refuse } from './asked';
+import {
+  type AreaRequest,
+  aboutDocument,
+  answer,
+  isTheirs,
+  notAllowed,
+  recordFor,
+  refuse,
+} from './asked';
 import { isDone, type KeptDocument } from './kept-document';
 import { libraryOf } from './library';
 import { looksAfterLibrary, permissionsOf } from './rights';
@@ -11,7 +19,8 @@ function acknowledge(asked: AreaRequest, document: KeptDocument): KeptDocument {
   const { acknowledge: isToBeAcknowledged, eSign, isFillable } = document;
   if (!isTheirs(asked, document)) return notAllowed();
   // A document that has to be signed can't just be acknowledged.
-  if (!isToBeAcknowledged || (eSign && !isFillable)) return refuse(400, 'The document asks for no acknowledgement.');
+  if (!isToBeAcknowledged || (eSign && !isFillable))
+    return refuse(400, 'The document asks for no acknowledgement.');
   return asked.book.acknowledge(document, asked.user.weid!);
 }
 
@@ -19,13 +28,20 @@ const ofRequest = ['reqTitle', 'reqMessage', 'reqDueDate'] as const;
 const changeable = {
   COMPANY: ['category', 'startDate', 'endDate'],
   LIBRARY: ['category', 'startDate', 'endDate'],
-  WORKER: ['category', 'workerVisible', 'workerVisibleDate', 'expirationDate', 'expirationReminderDays'],
+  WORKER: [
+    'category',
+    'workerVisible',
+    'workerVisibleDate',
+    'expirationDate',
+    'expirationReminderDays',
+  ],
 } as const satisfies Record<string, readonly (keyof DocumentUpdate)[]>;
 
 function change(asked: AreaRequest, document: KeptDocument, update: DocumentUpdate): KeptDocument {
   const { user, book, world } = asked;
   const { type, isRequest, companyDocumentRequest, fileExtension, webLink } = document;
-  if (type === 'LIBRARY' ? !looksAfterLibrary(user) : !permissionsOf(user).enabled) return notAllowed();
+  if (type === 'LIBRARY' ? !looksAfterLibrary(user) : !permissionsOf(user).enabled)
+    return notAllowed();
   const isAskedFor = isRequest || companyDocumentRequest;
   const changes: Partial<DocumentUpdate> = pick(update, [
     ...changeable[type],
@@ -37,7 +53,9 @@ function change(asked: AreaRequest, document: KeptDocument, update: DocumentUpda
   if (changes.category !== undefined) checkCategory(asked, type, changes.category);
   const isFile = fileExtension !== undefined;
   const known = mapValues(changes, (value) => value ?? undefined);
-  Object.assign(document, known, name && fileNamePartsOf(name, isFile), { updatedOn: world.now().toISOString() });
+  Object.assign(document, known, name && fileNamePartsOf(name, isFile), {
+    updatedOn: world.now().toISOString(),
+  });
   return type === 'LIBRARY' ? document : book.keep(document);
 }
 
@@ -45,21 +63,38 @@ export const changingRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/common/documents/metadata/:id': aboutDocument(({ user, book }, document) => {
     const { startDate, endDate, ackDaysUntilDue, reqTitle, reqMessage, category } = document;
     const { ackDate } = (user.weid && book.copyFor(user.weid, document)) || document;
-    return answer<DocumentMetadata>([{ ackDate, startDate, endDate, ackDaysUntilDue, requestTitle: reqTitle, reqMessage, category }]);
-  }),
-
-  'GET /docmgmt/api/common/documents/detailsInfo/v2/:caid/:id/:view': aboutDocument(({ user, book, world }, document) => {
-    if (!permissionsOf(user).visible) return notAllowed();
-    const creator = world.users.find(({ guid }) => guid === document.createdBySSOGuid);
-    const readers = book.readersOf(document);
-    const copies = book.copiesOf(document);
-    return answer<DocumentDetails>([
+    return answer<DocumentMetadata>([
       {
-        createdByUser: creator && { name: { givenName: creator.firstName, familyName: creator.lastName } },
-        shareInfo: { shareCount: readers.length, actionCount: readers.filter(({ weid }) => isDone(copies.get(weid) ?? document)).length },
+        ackDate,
+        startDate,
+        endDate,
+        ackDaysUntilDue,
+        requestTitle: reqTitle,
+        reqMessage,
+        category,
       },
     ]);
   }),
+
+  'GET /docmgmt/api/common/documents/detailsInfo/v2/:caid/:id/:view': aboutDocument(
+    ({ user, book, world }, document) => {
+      if (!permissionsOf(user).visible) return notAllowed();
+      const creator = world.users.find(({ guid }) => guid === document.createdBySSOGuid);
+      const readers = book.readersOf(document);
+      const copies = book.copiesOf(document);
+      return answer<DocumentDetails>([
+        {
+          createdByUser: creator && {
+            name: { givenName: creator.firstName, familyName: creator.lastName },
+          },
+          shareInfo: {
+            shareCount: readers.length,
+            actionCount: readers.filter(({ weid }) => isDone(copies.get(weid) ?? document)).length,
+          },
+        },
+      ]);
+    },
+  ),
 
   'POST /docmgmt/api/common/documents/metadata/:id': aboutDocument((asked, document) => {
     const update = asked.body as DocumentUpdate;
@@ -77,7 +112,9 @@ export const changingRoutes: Routes<'documents'> = {
       return book.delete(id);
     }
     const { enabled, enableFull } = permissionsOf(user);
-    const mayDelete = reqPending ? enabled || (reqParent !== undefined && isTheirs(asked, document)) : enableFull;
+    const mayDelete = reqPending
+      ? enabled || (reqParent !== undefined && isTheirs(asked, document))
+      : enableFull;
     return mayDelete && isDeletable !== false ? book.delete(id) : notAllowed();
   }),
 };

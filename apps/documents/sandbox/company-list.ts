@@ -6,17 +6,21 @@ const asksFor: Readonly<Partial<Record<DocumentAction, (document: DocumentRecord
   E_SIGNATURE: ({ eSign }) => eSign,
   FILLABLE_FORM: ({ isFillable }) => isFillable,
   UPLOAD_REQUEST: ({ companyDocumentRequest }) => companyDocumentRequest,
-  NONE: ({ acknowledge, eSign, isFillable, companyDocumentRequest }) => !(acknowledge || eSign || isFillable || companyDocumentRequest),
+  NONE: ({ acknowledge, eSign, isFillable, companyDocumentRequest }) =>
+    !(acknowledge || eSign || isFillable || companyDocumentRequest),
 };
 
 const byName = new Intl.Collator('en', { numeric: true });
 const usualPage = 25;
 
 /**
- * Returns one page of the documents that match the query. Documents of the same name always come in the same order, so that none appears on
- * two pages.
+ * Returns one page of the documents that match the query. Documents of the same name always come in
+ * the same order, so that none appears on two pages.
  */
-export function pageOf(documents: readonly DocumentRecord[], query: URLSearchParams): { page: DocumentRecord[]; total: number } {
+export function pageOf(
+  documents: readonly DocumentRecord[],
+  query: URLSearchParams,
+): { page: DocumentRecord[]; total: number } {
   const isWanted = (name: string, matches: (value: string) => unknown) => {
     const values = query.getAll(name);
     return values.length === 0 || values.some(matches);
@@ -32,7 +36,14 @@ export function pageOf(documents: readonly DocumentRecord[], query: URLSearchPar
       isWanted('onboardingOnly', (isOnly) => isOnly !== 'true' || document.onboarding),
   );
   const direction = query.get('sortAsc') === 'false' ? -1 : 1;
-  found.sort((one, other) => direction * (byName.compare(one.baseName, other.baseName) || byName.compare(one.id, other.id)));
+  found.sort(
+    (one, other) =>
+      direction *
+      (byName.compare(one.baseName, other.baseName) || byName.compare(one.id, other.id)),
+  );
   const offset = Number(query.get('offset') ?? 0);
-  return { page: found.slice(offset, offset + Number(query.get('limit') ?? usualPage)), total: found.length };
+  return {
+    page: found.slice(offset, offset + Number(query.get('limit') ?? usualPage)),
+    total: found.length,
+  };
 }

@@ -7,7 +7,8 @@ import { isDone, type KeptDocument } from './kept-document';
 import { personalValues } from './personal-values';
 
 /**
- * Returns the document's file. Until the reader has signed, their personal data is filled in, both in their own copy and in a shared form.
+ * Returns the document's file. Until the reader has signed, their personal data is filled in, both
+ * in their own copy and in a shared form.
  */
 export async function contentsFor(
   { world, company, book, user, parameters }: AreaRequest,
@@ -21,6 +22,10 @@ export async function contentsFor(
   if (!(own.isFillable || own.templateType) || isDone(own) || !reader) return file;
   const values = personalValues(world, company, reader);
   return withFilledFields(file, ({ smartFieldId, customFieldId }) =>
-    smartFieldId ? (values[smartFieldId] ?? '') : customFieldId ? book.customFields.textOf(reader.weid, customFieldId) : undefined,
+    smartFieldId
+      ? (values[smartFieldId] ?? '')
+      : customFieldId
+        ? book.customFields.textOf(reader.weid, customFieldId)
+        : undefined,
   );
 }

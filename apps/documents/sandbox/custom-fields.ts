@@ -11,7 +11,11 @@ import type {
 import { dayText } from './personal-values';
 
 type Value = string | number | boolean | DateRecord;
-interface Field extends Pick<CustomField, 'entityKey' | 'name' | 'dataType' | 'defaultStringValue' | 'defaultBooleanValue'> {
+interface Field
+  extends Pick<
+    CustomField,
+    'entityKey' | 'name' | 'dataType' | 'defaultStringValue' | 'defaultBooleanValue'
+  > {
   options?: readonly string[];
   /** True if employees fill in this field themselves. The others are filled in for them. */
   isFilledByReader?: boolean;
@@ -22,7 +26,13 @@ const categories: readonly { entityKey: string; name: string; fields?: readonly 
     entityKey: '1',
     name: 'Work clothes',
     fields: [
-      { entityKey: '101', name: 'Shirt size', dataType: 'Dropdown', options: ['S', 'M', 'L', 'XL'], isFilledByReader: true },
+      {
+        entityKey: '101',
+        name: 'Shirt size',
+        dataType: 'Dropdown',
+        options: ['S', 'M', 'L', 'XL'],
+        isFilledByReader: true,
+      },
       { entityKey: '102', name: 'Shoe size', dataType: 'Numeric', isFilledByReader: true },
       { entityKey: '103', name: 'Allowance for clothes', dataType: 'Numeric (0.00)' },
     ],
@@ -33,9 +43,20 @@ const categories: readonly { entityKey: string; name: string; fields?: readonly 
     fields: [
       { entityKey: '104', name: 'Locker', dataType: 'Text', defaultStringValue: 'none yet' },
       { entityKey: '105', name: 'Last first aid course', dataType: 'Date', isFilledByReader: true },
-      { entityKey: '106', name: 'Comes by bicycle', dataType: 'Boolean', defaultBooleanValue: false, isFilledByReader: true },
+      {
+        entityKey: '106',
+        name: 'Comes by bicycle',
+        dataType: 'Boolean',
+        defaultBooleanValue: false,
+        isFilledByReader: true,
+      },
       { entityKey: '107', name: 'Mileage rate', dataType: 'Numeric (0.0000)' },
-      { entityKey: '108', name: 'What colleagues call you', dataType: 'Text', isFilledByReader: true },
+      {
+        entityKey: '108',
+        name: 'What colleagues call you',
+        dataType: 'Text',
+        isFilledByReader: true,
+      },
     ],
   },
   { entityKey: '3', name: 'Nothing in it yet' },
@@ -43,17 +64,26 @@ const categories: readonly { entityKey: string; name: string; fields?: readonly 
 const allFields = categories.flatMap(({ fields = [] }) => fields);
 
 const keyOf = ({ entityKey }: Field, option: string) => `${entityKey}-${option}`;
-const optionsOf = (field: Field) => field.options?.map((name) => ({ entityKey: keyOf(field, name), name }));
+const optionsOf = (field: Field) =>
+  field.options?.map((name) => ({ entityKey: keyOf(field, name), name }));
 
 const isDate = (value: unknown): value is DateRecord => {
   const { year, month, date } = (value ?? {}) as Partial<DateRecord>;
   const day = new Date(Date.UTC(2000, (month ?? 0) - 1, date));
   day.setUTCFullYear(year ?? 0);
-  return year! >= 1800 && year! <= 4712 && day.getUTCMonth() === month! - 1 && day.getUTCDate() === date;
+  return (
+    year! >= 1800 && year! <= 4712 && day.getUTCMonth() === month! - 1 && day.getUTCDate() === date
+  );
 };
 
-/** For each data type, the word that stands for it in member names, and the largest number that it allows. */
-const kinds: Record<Field['dataType'], { name: 'Boolean' | 'Date' | 'String' | 'DropdownEntityKey' | 'Numeric'; most?: number }> = {
+/**
+ * For each data type, the word that stands for it in member names, and the largest number that it
+ * allows.
+ */
+const kinds: Record<
+  Field['dataType'],
+  { name: 'Boolean' | 'Date' | 'String' | 'DropdownEntityKey' | 'Numeric'; most?: number }
+> = {
   Boolean: { name: 'Boolean' },
   Date: { name: 'Date' },
   Text: { name: 'String' },
@@ -65,20 +95,34 @@ const kinds: Record<Field['dataType'], { name: 'Boolean' | 'Date' | 'String' | '
 
 /** Returns the value of an update, or undefined if it isn't valid for the field. */
 function valueIn(field: Field, update: CustomFieldUpdate): Value | undefined {
-  const { updatedBooleanValue, updatedDateValue, updatedDropdownEntityKey, updatedNumericValue, updatedTextValue } = update;
+  const {
+    updatedBooleanValue,
+    updatedDateValue,
+    updatedDropdownEntityKey,
+    updatedNumericValue,
+    updatedTextValue,
+  } = update;
   const { name, most = Number.MAX_SAFE_INTEGER } = kinds[field.dataType];
-  if (name === 'Boolean') return typeof updatedBooleanValue === 'boolean' ? updatedBooleanValue : undefined;
+  if (name === 'Boolean')
+    return typeof updatedBooleanValue === 'boolean' ? updatedBooleanValue : undefined;
   if (name === 'Date') return isDate(updatedDateValue) ? updatedDateValue : undefined;
-  if (name === 'DropdownEntityKey') return optionsOf(field)?.find(({ entityKey }) => entityKey === updatedDropdownEntityKey)?.entityKey;
+  if (name === 'DropdownEntityKey')
+    return optionsOf(field)?.find(({ entityKey }) => entityKey === updatedDropdownEntityKey)
+      ?.entityKey;
   if (name === 'String') return updatedTextValue?.trim() || undefined;
-  const number = updatedNumericValue === '' || updatedNumericValue === undefined ? Number.NaN : Number(updatedNumericValue);
+  const number =
+    updatedNumericValue === '' || updatedNumericValue === undefined
+      ? Number.NaN
+      : Number(updatedNumericValue);
   return Math.abs(number) <= most ? number : undefined;
 }
 
 /** Returns the custom fields of a form that its reader has to fill in. */
 export function readerFieldsIn(fields: readonly FieldData[]): readonly Field[] {
   const ids = new Set(fields.map(({ customFieldId }) => customFieldId));
-  return allFields.filter(({ entityKey, isFilledByReader }) => isFilledByReader && ids.has(entityKey));
+  return allFields.filter(
+    ({ entityKey, isFilledByReader }) => isFilledByReader && ids.has(entityKey),
+  );
 }
 
 export class CustomFieldBook {
@@ -92,14 +136,24 @@ export class CustomFieldBook {
       ...field,
       ...(options && { dropDownValues: [...options] }),
     });
-    return { categories: categories.map(({ fields, ...category }) => ({ ...category, customFields: fields?.map(record) })) };
+    return {
+      categories: categories.map(({ fields, ...category }) => ({
+        ...category,
+        customFields: fields?.map(record),
+      })),
+    };
   }
 
   valuesOf(weid: string, asked: readonly Field[]): PersonalCustomFields {
-    const record = ({ options: _options, isFilledByReader: _isTheirs, ...field }: Field): PersonalCustomField => ({
+    const record = ({
+      options: _options,
+      isFilledByReader: _isTheirs,
+      ...field
+    }: Field): PersonalCustomField => ({
       ...field,
       dropDownOptions: optionsOf(allFields.find(({ entityKey }) => entityKey === field.entityKey)!),
-      [`current${kinds[field.dataType].name}${field.dataType === 'Dropdown' ? '' : 'Value'}`]: this.values.get(weid)?.get(field.entityKey),
+      [`current${kinds[field.dataType].name}${field.dataType === 'Dropdown' ? '' : 'Value'}`]:
+        this.values.get(weid)?.get(field.entityKey),
     });
     const found = categories.map(({ fields = [], ...category }) => ({
       ...category,
@@ -109,7 +163,11 @@ export class CustomFieldBook {
   }
 
   /** Saves all updates or none. Returns the name of the first field whose value isn't valid. */
-  save(weid: string, asked: readonly Field[], updates: readonly CustomFieldUpdate[]): string | undefined {
+  save(
+    weid: string,
+    asked: readonly Field[],
+    updates: readonly CustomFieldUpdate[],
+  ): string | undefined {
     const values = new Map(this.values.get(weid));
     for (const update of updates) {
       const field = asked.find(({ entityKey }) => entityKey === update.entityKey);
@@ -124,15 +182,25 @@ export class CustomFieldBook {
   /** Returns the value as a form shows it. */
   textOf(weid: string, id: string): string | undefined {
     const field = allFields.find(({ entityKey }) => entityKey === id);
-    const value = this.values.get(weid)?.get(id) ?? field?.defaultBooleanValue ?? field?.defaultStringValue;
+    const value =
+      this.values.get(weid)?.get(id) ?? field?.defaultBooleanValue ?? field?.defaultStringValue;
     if (!field || value === undefined) return undefined;
     if (typeof value === 'boolean') return value ? 'Yes' : 'No';
     if (typeof value === 'object')
-      return dayText([`${value.year}`.padStart(4, '0'), ...[value.month, value.date].map((part) => `${part}`.padStart(2, '0'))].join('-'));
+      return dayText(
+        [
+          `${value.year}`.padStart(4, '0'),
+          ...[value.month, value.date].map((part) => `${part}`.padStart(2, '0')),
+        ].join('-'),
+      );
     if (typeof value === 'number') {
       const digits = /0\.(0+)/.exec(field.dataType)?.[1]?.length;
-      // If the field has no fixed number of decimals, all entered ones are shown, such as a half shoe size.
-      return value.toLocaleString('en-US', { minimumFractionDigits: digits, maximumFractionDigits: digits ?? 20 });
+      // If the field has no fixed number of decimals, all entered ones are shown, such as a half
+      // shoe size.
+      return value.toLocaleString('en-US', {
+        minimumFractionDigits: digits,
+        maximumFractionDigits: digits ?? 20,
+      });
     }
     return optionsOf(field)?.find(({ entityKey }) => entityKey === value)?.name ?? value;
   }

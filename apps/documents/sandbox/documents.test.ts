@@ -9,23 +9,32 @@ const bakery = 'caid=A10071';
 const marisol = 'people/documents/A10071/W1000?filterType=';
 const sandbox = sandboxPerTest('admin');
 
-const ask = (username: string, address: string, sent?: object) => requestSender(sandbox)(username)(address, sent);
-async function list<T = DocumentRecord>(username: string, path: string): Promise<{ content: T[]; total: number }> {
+const ask = (username: string, address: string, sent?: object) =>
+  requestSender(sandbox)(username)(address, sent);
+async function list<T = DocumentRecord>(
+  username: string,
+  path: string,
+): Promise<{ content: T[]; total: number }> {
   const { content = [], metadata } = await (await ask(username, `GET ${path}`)).json();
   return { content, total: metadata?.pagination.total };
 }
 const namesOf = (documents: readonly DocumentRecord[]) => documents.map(({ baseName }) => baseName);
 const idOf = async (baseName: string) => {
-  const { content } = await list('admin', `company/documents/A10071?search=${encodeURIComponent(baseName)}`);
+  const { content } = await list(
+    'admin',
+    `company/documents/A10071?search=${encodeURIComponent(baseName)}`,
+  );
   return content[0]!.id;
 };
 
 test('Paging through the documents lists each one once, in either direction and after deletions', async () => {
-  const page = (offset: number, sortAsc = true) => list('admin', `company/documents/A10071?offset=${offset}&limit=25&sortAsc=${sortAsc}`);
+  const page = (offset: number, sortAsc = true) =>
+    list('admin', `company/documents/A10071?offset=${offset}&limit=25&sortAsc=${sortAsc}`);
   const first = await page(0);
   expect(first.content).toHaveLength(25);
   expect(first.total).toBe(63);
-  for (const { id } of first.content.slice(0, 10)) expect((await ask('admin', `DELETE common/documents/${id}?${bakery}`)).status).toBe(204);
+  for (const { id } of first.content.slice(0, 10))
+    expect((await ask('admin', `DELETE common/documents/${id}?${bakery}`)).status).toBe(204);
 
   const pages = await Promise.all([0, 25, 50].map((offset) => page(offset)));
   const idsOf = (all: typeof pages) => all.flatMap(({ content }) => content.map(({ id }) => id));
@@ -39,13 +48,27 @@ test('Paging through the documents lists each one once, in either direction and 
 test.each([
   ['search=FLOUR', ['Flour prices']],
   ['search=.docx&category=ONBOARDING', ['Letter to new colleagues']],
-  ['action=E_SIGNATURE&action=FILLABLE_FORM', ['Confidentiality agreement', 'Emergency contacts', 'Work clothes']],
+  [
+    'action=E_SIGNATURE&action=FILLABLE_FORM',
+    ['Confidentiality agreement', 'Emergency contacts', 'Work clothes'],
+  ],
   ['action=UPLOAD_REQUEST&status=ACTIVE', ['Food safety card', 'Your food handler card']],
   ['fileType=TXT&fileType=PNG', ['Alarm, and how to end it', 'Shop front']],
-  ['onboardingOnly=true', ['Confidentiality agreement', 'Employee handbook', 'Letter to new colleagues', 'Your food handler card']],
+  [
+    'onboardingOnly=true',
+    [
+      'Confidentiality agreement',
+      'Employee handbook',
+      'Letter to new colleagues',
+      'Your food handler card',
+    ],
+  ],
   ['search=nothing', []],
 ])('The company’s document list is filtered by %s', async (query, names) => {
-  const { content, total } = await list('admin', `company/documents/A10071?offset=0&limit=25&sortAsc=true&${query}`);
+  const { content, total } = await list(
+    'admin',
+    `company/documents/A10071?offset=0&limit=25&sortAsc=true&${query}`,
+  );
   expect(namesOf(content)).toEqual(names);
   expect(total).toEqual(names.length);
 });
@@ -53,13 +76,23 @@ test.each([
 test('Acknowledging a shared document creates one copy, and the other employees still have to do it', async () => {
   const id = await idOf('Employee handbook');
   const due = async (username: string, path: string) =>
-    namesOf((await list<WorkerDocumentRecord>(username, path)).content.filter(({ isNeedsAttn }) => isNeedsAttn));
+    namesOf(
+      (await list<WorkerDocumentRecord>(username, path)).content.filter(
+        ({ isNeedsAttn }) => isNeedsAttn,
+      ),
+    );
   const acknowledge = async (document: string) => {
-    const answer = await ask('employee', `POST common/documents/metadata/${document}?${bakery}`, { type: 'WORKER', ackDate: 'now' });
+    const answer = await ask('employee', `POST common/documents/metadata/${document}?${bakery}`, {
+      type: 'WORKER',
+      ackDate: 'now',
+    });
     return (await answer.json()).content[0];
   };
   const shares = async () => {
-    const details = await ask('admin', `GET common/documents/detailsInfo/v2/A10071/${id}/COMPANY?createdBySsoGuid=`);
+    const details = await ask(
+      'admin',
+      `GET common/documents/detailsInfo/v2/A10071/${id}/COMPANY?createdBySsoGuid=`,
+    );
     return (await details.json()).content[0].shareInfo;
   };
   expect(await due('employee', marisol)).toContain('Employee handbook');
@@ -78,19 +111,27 @@ test('Acknowledging a shared document creates one copy, and the other employees 
   const { content } = await list('employee', marisol);
   expect(content.filter(({ baseName }) => baseName === 'Employee handbook')).toEqual([copy]);
   expect(await shares()).toEqual({ ...before, actionCount: before.actionCount + 1 });
-  expect(await due('bookkeeper', 'people/documents/A10071/W1013')).not.toContain('Employee handbook');
+  expect(await due('bookkeeper', 'people/documents/A10071/W1013')).not.toContain(
+    'Employee handbook',
+  );
   expect(await due('supervisor', 'people/documents/A10071/W1004')).toContain('Employee handbook');
 
   // The reader's copy stays when the original is deleted.
   await ask('admin', `DELETE common/documents/${id}?${bakery}`);
-  expect((await ask('employee', `GET common/documents/contents/${copy.id}?${bakery}`)).status).toBe(200);
+  expect((await ask('employee', `GET common/documents/contents/${copy.id}?${bakery}`)).status).toBe(
+    200,
+  );
   expect((await ask('employee', `GET common/documents/contents/${id}?${bakery}`)).status).toBe(410);
 });
 
 test('Each user can only see and change the documents that their role allows', async () => {
-  const [handbook, salaries, notice, closing] = await Promise.all(['Employee handbook', 'Salary bands', 'Notice', 'Closing'].map(idOf));
+  const [handbook, salaries, notice, closing] = await Promise.all(
+    ['Employee handbook', 'Salary bands', 'Notice', 'Closing'].map(idOf),
+  );
   const papers = (await list('admin', `${marisol}ADMIN`)).content;
-  const [letter, wages] = ['Offer letter', 'W-2 for'].map((name) => papers.find(({ baseName }) => baseName.startsWith(name))!.id);
+  const [letter, wages] = ['Offer letter', 'W-2 for'].map(
+    (name) => papers.find(({ baseName }) => baseName.startsWith(name))!.id,
+  );
   const one = (what: string, id = handbook) => `common/documents/${what}${id}?${bakery}`;
   const cases: [username: string, address: string, status: number, sent?: object][] = [
     ['advisor', 'GET company/documents/A10071', 403],
@@ -111,7 +152,12 @@ test('Each user can only see and change the documents that their role allows', a
     ['admin', `GET ${one('contents/', wages)}`, 200],
     ['supervisor', `GET ${one('contents/', salaries)}`, 403],
     ['supervisor', `POST ${one('metadata/')}`, 200, { type: 'COMPANY', category: 'SAFETY' }],
-    ['supervisor', `POST ${one('metadata/')}`, 400, { type: 'COMPANY', category: 'deleted meanwhile' }],
+    [
+      'supervisor',
+      `POST ${one('metadata/')}`,
+      400,
+      { type: 'COMPANY', category: 'deleted meanwhile' },
+    ],
     ['supervisor', `DELETE ${one('')}`, 403],
     ['bookkeeper', `POST ${one('metadata/')}`, 403, { type: 'COMPANY', category: 'GENERAL' }],
     ['admin', `POST ${one('metadata/')}`, 403, { type: 'WORKER', ackDate: 'now' }],
@@ -121,27 +167,53 @@ test('Each user can only see and change the documents that their role allows', a
     ['admin', `GET ${one('availability/')}`, 410],
     ['admin', `GET ${one('availability/', 'unknown')}`, 404],
     // Everybody may read the library, but only the firm's staff may change it.
-    ['admin', `POST ${one('metadata/', 'library-1')}`, 403, { type: 'LIBRARY', category: 'SAFETY' }],
-    ['staff', `POST ${one('metadata/', 'library-1')}`, 200, { type: 'LIBRARY', category: 'SAFETY' }],
+    [
+      'admin',
+      `POST ${one('metadata/', 'library-1')}`,
+      403,
+      { type: 'LIBRARY', category: 'SAFETY' },
+    ],
+    [
+      'staff',
+      `POST ${one('metadata/', 'library-1')}`,
+      200,
+      { type: 'LIBRARY', category: 'SAFETY' },
+    ],
     ['admin', `DELETE ${one('', 'library-1')}`, 403],
     ['staff', `DELETE ${one('', 'library-1')}`, 204],
   ];
   for (const [username, address, status, sent] of cases)
-    expect([username, address, (await ask(username, address, sent)).status]).toEqual([username, address, status]);
-  expect(namesOf((await list('supervisor', 'company/documents/A10071?search=salary')).content)).toEqual([]);
+    expect([username, address, (await ask(username, address, sent)).status]).toEqual([
+      username,
+      address,
+      status,
+    ]);
+  expect(
+    namesOf((await list('supervisor', 'company/documents/A10071?search=salary')).content),
+  ).toEqual([]);
 });
 
 test('Removing the date from which an employee can see a document makes it visible at once', async () => {
-  const { id } = (await list('admin', `${marisol}ADMIN`)).content.find(({ baseName }) => baseName === 'Offer letter')!;
+  const { id } = (await list('admin', `${marisol}ADMIN`)).content.find(
+    ({ baseName }) => baseName === 'Offer letter',
+  )!;
   const seenAfter = async (workerVisibleDate: string) => {
-    await ask('admin', `POST common/documents/metadata/${id}?${bakery}`, { type: 'WORKER', workerVisibleDate });
+    await ask('admin', `POST common/documents/metadata/${id}?${bakery}`, {
+      type: 'WORKER',
+      workerVisibleDate,
+    });
     return namesOf((await list('employee', marisol)).content).includes('Offer letter');
   };
-  expect([await seenAfter('2100-01-01T00:00:00.000Z'), await seenAfter('9999-12-31T00:00:00.000Z')]).toEqual([false, true]);
+  expect([
+    await seenAfter('2100-01-01T00:00:00.000Z'),
+    await seenAfter('9999-12-31T00:00:00.000Z'),
+  ]).toEqual([false, true]);
 });
 
 test('A ZIP download contains every file, even with equal names, and fails if one was deleted', async () => {
-  const ids = await Promise.all(['Employee handbook', 'Health plan', 'Shop front', 'Salary bands'].map(idOf));
+  const ids = await Promise.all(
+    ['Employee handbook', 'Health plan', 'Shop front', 'Salary bands'].map(idOf),
+  );
   sandbox.world.book('documents', 'A10071').find(ids[3]!)!.baseName = 'Employee handbook';
   const pack = () => {
     const form = new FormData();
@@ -149,7 +221,11 @@ test('A ZIP download contains every file, even with equal names, and fails if on
     return ask('admin', `POST common/documents/zip?${bakery}`, form);
   };
   const files = unzipSync(new Uint8Array(await (await pack()).arrayBuffer()));
-  expect(Object.keys(files)).toEqual(['Employee handbook.pdf', 'Shop front.png', 'Employee handbook (2).pdf']);
+  expect(Object.keys(files)).toEqual([
+    'Employee handbook.pdf',
+    'Shop front.png',
+    'Employee handbook (2).pdf',
+  ]);
   expect((await PDFDocument.load(files['Employee handbook.pdf']!)).getPageCount()).toBe(10);
   await ask('admin', `DELETE common/documents/${ids[1]}?${bakery}`);
   expect((await pack()).status).toBe(410);
@@ -157,12 +233,18 @@ test('A ZIP download contains every file, even with equal names, and fails if on
 
 test('A document hidden from an employee stays hidden when the employee becomes an administrator', async () => {
   const kept = 'Notes for the next review';
-  const found = async (username: string) => (await list(username, `${marisol}ADMIN`)).content.find(({ baseName }) => baseName === kept);
+  const found = async (username: string) =>
+    (await list(username, `${marisol}ADMIN`)).content.find(({ baseName }) => baseName === kept);
   const { id } = (await found('admin'))!;
   sandbox.world.users.find(({ username }) => username === 'employee')!.kind = 'admin';
   expect(await found('employee')).toBeUndefined();
   expect((await ask('employee', `GET common/documents/contents/${id}?${bakery}`)).status).toBe(403);
-  expect((await ask('employee', `POST common/documents/metadata/${id}?${bakery}`, { type: 'WORKER', workerVisible: true })).status).toBe(
-    403,
-  );
+  expect(
+    (
+      await ask('employee', `POST common/documents/metadata/${id}?${bakery}`, {
+        type: 'WORKER',
+        workerVisible: true,
+      })
+    ).status,
+  ).toBe(403);
 });

@@ -1,10 +1,29 @@
 import { area, forUser, type Routes, sandboxOnly } from '@vandrel/sandbox/area';
 import { reshapeByDefault } from '@vandrel/sandbox/other-forms';
 import { isPlainObject } from 'es-toolkit';
-import { administratorFilterType, betas, editionConfigurationIds, onboardingDocuments, switches } from '../src/data/codes';
-import type { LibraryAccess, PersonRecord, WorkerDocumentRecord, WorkerIdentity } from '../src/data/records';
+import {
+  administratorFilterType,
+  betas,
+  editionConfigurationIds,
+  onboardingDocuments,
+  switches,
+} from '../src/data/codes';
+import type {
+  LibraryAccess,
+  PersonRecord,
+  WorkerDocumentRecord,
+  WorkerIdentity,
+} from '../src/data/records';
 import { addingRoutes } from './adding';
-import { aboutDocument, answer, canManageDocumentsOf, notAllowed, refusal, refuse, requireDocument } from './asked';
+import {
+  aboutDocument,
+  answer,
+  canManageDocumentsOf,
+  notAllowed,
+  refusal,
+  refuse,
+  requireDocument,
+} from './asked';
 import { DocumentBook } from './book';
 import { mayUse } from './categories';
 import { categoryRoutes } from './category-routes';
@@ -13,7 +32,14 @@ import { pageOf } from './company-list';
 import { contentsFor } from './contents';
 import { answerWith, archive, fileOf } from './files';
 import { formRoutes } from './forms';
-import { fullNameOf, hasAccount, type KeptDocument, recordOf, todayOf, workerRecordOf } from './kept-document';
+import {
+  fullNameOf,
+  hasAccount,
+  type KeptDocument,
+  recordOf,
+  todayOf,
+  workerRecordOf,
+} from './kept-document';
 import { libraryOf } from './library';
 import { onboardingRoutes } from './onboarding';
 import { paperRoutes } from './people-papers';
@@ -25,8 +51,12 @@ import { signingRoutes } from './signing';
 const listRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/company/documents/:caid': ({ user, book, world, request }) => {
     if (!permissionsOf(user).visible) return notAllowed();
-    const hidden = book.categories.filter((category) => !mayUse(user, category)).map(({ id }) => id);
-    const documents = book.documents.filter(({ weId, category }) => !weId && !hidden.includes(category));
+    const hidden = book.categories
+      .filter((category) => !mayUse(user, category))
+      .map(({ id }) => id);
+    const documents = book.documents.filter(
+      ({ weId, category }) => !weId && !hidden.includes(category),
+    );
     const today = todayOf(world);
     const { page, total } = pageOf(
       documents.map((document) => recordOf(document, today)),
@@ -45,10 +75,12 @@ const listRoutes: Routes<'documents'> = {
     const { book, world, user, parameters } = asked;
     const weid = parameters['weid']!;
     const isAdministrator = parameters['filterType'] === administratorFilterType;
-    if (isAdministrator ? !canManageDocumentsOf(asked, weid) : weid !== user.weid) return notAllowed();
+    if (isAdministrator ? !canManageDocumentsOf(asked, weid) : weid !== user.weid)
+      return notAllowed();
     const person = book.newcomers.find(weid);
     const asTheyFind = (document: KeptDocument): WorkerDocumentRecord => {
-      const { firstName, lastName } = (isSecondSigner(document, weid) && book.newcomers.find(document.weId)) || {};
+      const { firstName, lastName } =
+        (isSecondSigner(document, weid) && book.newcomers.find(document.weId)) || {};
       return {
         ...workerRecordOf(document, weid, todayOf(world)),
         ackRequestDate: person ? book.askedSince(document, person) : document.ackRequestDate,
@@ -65,46 +97,65 @@ const identityRoutes: Routes<'documents'> = {
     answer<WorkerIdentity>(weid ? [{ caid: caids[0]!, weid }] : []),
   ),
   /** Finds a person by the id that the people directory uses. */
-  'GET /docmgmt/api/quonWorker/getUserInfo/forPlatformId/': forUser(({ companies, user, world, parameters }) => {
-    const found = companies.flatMap((company) => {
-      const person = company.everybody.find(({ workerId }) => workerId === parameters['platformId']);
-      const place = { company, user, world, book: world.book('documents', company) };
-      return person && canManageDocumentsOf(place, person.weid) ? [{ caid: company.caid, weid: person.weid }] : [];
-    });
-    return answer<WorkerIdentity>(found);
-  }),
-  'GET /docmgmt/api/quonWorker/:weid': forUser(({ companies, user, world, parameters: { weid = '' } }) => {
-    const company = companies.find(({ everybody }) => everybody.some((one) => one.weid === weid));
-    const person = company?.everybody.find((one) => one.weid === weid);
-    if (!person || !company) return refuse(404, 'There is no such person.');
-    const isSeen = weid === user.weid || canManageDocumentsOf({ company, user, world, book: world.book('documents', company) }, weid);
-    if (!isSeen) return notAllowed();
-    const { firstName, lastName, photoId, companyName, pay } = person;
-    return answer<PersonRecord>([
-      {
-        firstName,
-        lastName,
-        photoId,
-        companyName,
-        companyContractor: companyName !== undefined,
-        workerType: pay.type === 'contractor' ? 'CONTRACTOR' : 'EMPLOYEE',
-        userId: hasAccount(person) ? `user-${weid}` : undefined,
-      },
-    ]);
-  }),
+  'GET /docmgmt/api/quonWorker/getUserInfo/forPlatformId/': forUser(
+    ({ companies, user, world, parameters }) => {
+      const found = companies.flatMap((company) => {
+        const person = company.everybody.find(
+          ({ workerId }) => workerId === parameters['platformId'],
+        );
+        const place = { company, user, world, book: world.book('documents', company) };
+        return person && canManageDocumentsOf(place, person.weid)
+          ? [{ caid: company.caid, weid: person.weid }]
+          : [];
+      });
+      return answer<WorkerIdentity>(found);
+    },
+  ),
+  'GET /docmgmt/api/quonWorker/:weid': forUser(
+    ({ companies, user, world, parameters: { weid = '' } }) => {
+      const company = companies.find(({ everybody }) => everybody.some((one) => one.weid === weid));
+      const person = company?.everybody.find((one) => one.weid === weid);
+      if (!person || !company) return refuse(404, 'There is no such person.');
+      const isSeen =
+        weid === user.weid ||
+        canManageDocumentsOf(
+          { company, user, world, book: world.book('documents', company) },
+          weid,
+        );
+      if (!isSeen) return notAllowed();
+      const { firstName, lastName, photoId, companyName, pay } = person;
+      return answer<PersonRecord>([
+        {
+          firstName,
+          lastName,
+          photoId,
+          companyName,
+          companyContractor: companyName !== undefined,
+          workerType: pay.type === 'contractor' ? 'CONTRACTOR' : 'EMPLOYEE',
+          userId: hasAccount(person) ? `user-${weid}` : undefined,
+        },
+      ]);
+    },
+  ),
 };
 
 const contentRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/common/documents/availability/:id': aboutDocument(() => undefined),
   'GET /docmgmt/api/common/documents/contents/:id': aboutDocument(async (asked, document) => {
     const contents = await contentsFor(asked, document);
-    return contents ? answerWith(contents, fullNameOf(document)) : refuse(404, 'It has no contents.');
+    return contents
+      ? answerWith(contents, fullNameOf(document))
+      : refuse(404, 'It has no contents.');
   }),
   /** The selection may include links. They have no file, so the archive leaves them out. */
   'POST /docmgmt/api/common/documents/zip': async (asked) => {
     const ids = (await asked.request.formData()).get('docIds');
-    const found = (JSON.parse(ids instanceof Blob ? await ids.text() : `${ids}`) as string[]).map((id) => requireDocument(asked, id));
-    const files = found.flatMap((document) => (document.file ? [{ ...document, file: document.file }] : []));
+    const found = (JSON.parse(ids instanceof Blob ? await ids.text() : `${ids}`) as string[]).map(
+      (id) => requireDocument(asked, id),
+    );
+    const files = found.flatMap((document) =>
+      document.file ? [{ ...document, file: document.file }] : [],
+    );
     if (files.length === 0) return refuse(400, 'There is nothing to pack.');
     const packed = files.map(async (document) => ({
       name: fullNameOf(document),
@@ -115,8 +166,8 @@ const contentRoutes: Routes<'documents'> = {
 };
 
 /**
- * Returns the same answer as another version of the service would send it: ids and dates are numbers, some members have other names, and
- * flags that are false are missing.
+ * Returns the same answer as another version of the service would send it: ids and dates are
+ * numbers, some members have other names, and flags that are false are missing.
  */
 function otherwise(name: string, value: any): unknown {
   if (name === 'entityKey') return Number(value) || value;
@@ -153,15 +204,22 @@ export const documents = area('documents', {
     ...categoryRoutes,
   },
   sometimesMissing: ['fullName', 'createdBySSOGuid', 'photoId'],
-  reshapeAnswer: (said, address) => reshapeByDefault(said && JSON.parse(JSON.stringify(said), otherwise), address),
+  reshapeAnswer: (said, address) =>
+    reshapeByDefault(said && JSON.parse(JSON.stringify(said), otherwise), address),
   refuse: (reason) => refusal(422, reason),
   configurations: (company) => {
     const edition = editionOf(company);
     const hasOnboarding = edition === 'full' && company.caid !== withoutOnboarding;
-    return [...(edition ? [editionConfigurationIds[edition]] : []), ...(hasOnboarding ? [onboardingDocuments] : [])];
+    return [
+      ...(edition ? [editionConfigurationIds[edition]] : []),
+      ...(hasOnboarding ? [onboardingDocuments] : []),
+    ];
   },
   rights,
-  switches: [...Object.values(switches), ...Object.values(betas).map(({ betaOverrideToggle }) => betaOverrideToggle)],
+  switches: [
+    ...Object.values(switches),
+    ...Object.values(betas).map(({ betaOverrideToggle }) => betaOverrideToggle),
+  ],
   betaTypes: ({ caid }) => (caid === withoutOnboarding ? [betas.forms.betaOverrideFlag] : []),
   applications: [
     {

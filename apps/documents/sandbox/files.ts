@@ -11,7 +11,13 @@ import {
 } from '@cantoo/pdf-lib';
 import { bytesOf } from '@vandrel/core/base64';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { type Bytes, paperHeight, paperMargin, paperWidth, writePdfText } from '@vandrel/sandbox/pdf';
+import {
+  type Bytes,
+  paperHeight,
+  paperMargin,
+  paperWidth,
+  writePdfText,
+} from '@vandrel/sandbox/pdf';
 import { extensionOf, extensionToMimeTypes } from '@vandrel/zarnet/file-types';
 import { range } from 'es-toolkit';
 import { strToU8, zipSync } from 'fflate';
@@ -41,26 +47,45 @@ const handbook = (title: string) =>
       });
   });
 
-/** A scanned page that lies on its side. It is only upright if the viewer applies the page's rotation. */
+/**
+ * A scanned page that lies on its side. It is only upright if the viewer applies the page's
+ * rotation.
+ */
 const scan = (title: string) =>
   pdf((document) => {
     const page = document.addPage([paperHeight, paperWidth]);
     page.setRotation(degrees(90));
-    const text = [title, ...range(1, 13).map((number) => `${number}.  Done by ______________   at ________`)];
+    const text = [
+      title,
+      ...range(1, 13).map((number) => `${number}.  Done by ______________   at ________`),
+    ];
     for (const [at, line] of text.entries())
-      page.drawText(line, { x: paperMargin + at * 30, y: paperMargin, size: at === 0 ? 20 : 12, rotate: degrees(90) });
+      page.drawText(line, {
+        x: paperMargin + at * 30,
+        y: paperMargin,
+        size: at === 0 ? 20 : 12,
+        rotate: degrees(90),
+      });
   });
 
 const form = (title: string) =>
   pdf((document) => {
     const page = document.addPage([paperWidth, paperHeight]);
-    writePdfText(page, { title, lines: ['Whom shall we call?', '', '', '', 'They may be told about my health.'] });
+    writePdfText(page, {
+      title,
+      lines: ['Whom shall we call?', '', '', '', 'They may be told about my health.'],
+    });
     const fields = document.getForm();
     const named = <F extends PDFField>(field: F, label: string): F => {
       field.acroField.dict.set(PDFName.of('TU'), PDFHexString.fromText(label));
       return field;
     };
-    named(fields.createTextField('contact'), 'Whom we call').addToPage(page, { x: paperMargin, y: 610, width: 300, height: 22 });
+    named(fields.createTextField('contact'), 'Whom we call').addToPage(page, {
+      x: paperMargin,
+      y: 610,
+      width: 300,
+      height: 22,
+    });
     named(fields.createCheckBox('health'), 'They may be told about my health').addToPage(page, {
       x: paperMargin + 200,
       y: 586,
@@ -69,12 +94,17 @@ const form = (title: string) =>
     });
   });
 
-/** A file with 400 photographed pages of 56 KB each, as some scanners save them without compression. */
+/**
+ * A file with 400 photographed pages of 56 KB each, as some scanners save them without compression.
+ */
 const album = (title: string) =>
   pdf((document) => {
     const columns = 204;
     const rows = 274;
-    const grays = Uint8Array.from({ length: columns * rows }, (_, place) => 225 + ((place * 7) % 31));
+    const grays = Uint8Array.from(
+      { length: columns * rows },
+      (_, place) => 225 + ((place * 7) % 31),
+    );
     for (const at of range(400)) {
       const page = document.addPage([paperWidth, paperHeight]);
       const picture = document.context.stream(grays, {
@@ -97,14 +127,18 @@ const album = (title: string) =>
   });
 
 const letter = (title: string) =>
-  pdf((document) => writePdfText(document.addPage([paperWidth, paperHeight]), { title, lines: paragraphs }));
+  pdf((document) =>
+    writePdfText(document.addPage([paperWidth, paperHeight]), { title, lines: paragraphs }),
+  );
 
 const word = (title: string): Bytes => {
   const head = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
   const types = 'application/vnd.openxmlformats';
   const schemas = 'http://schemas.openxmlformats.org';
   const escaped = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
-  const body = [title, ...paragraphs].map((text) => `<w:p><w:r><w:t>${escaped(text)}</w:t></w:r></w:p>`).join('');
+  const body = [title, ...paragraphs]
+    .map((text) => `<w:p><w:r><w:t>${escaped(text)}</w:t></w:r></w:p>`)
+    .join('');
   return zipSync({
     '[Content_Types].xml': strToU8(
       `${head}<Types xmlns="${schemas}/package/2006/content-types"><Default Extension="rels" ContentType="${types}-package.relationships+xml"/><Override PartName="/word/document.xml" ContentType="${types}-officedocument.wordprocessingml.document.main+xml"/></Types>`,
@@ -134,7 +168,11 @@ const makers = {
   protected: (title: string) =>
     pdf((document) => {
       writePdfText(document.addPage([paperWidth, paperHeight]), { title, lines: paragraphs });
-      document.encrypt({ userPassword: 'flour', ownerPassword: 'flour and water', permissions: {} });
+      document.encrypt({
+        userPassword: 'flour',
+        ownerPassword: 'flour and water',
+        permissions: {},
+      });
     }),
   word,
   text: (title: string) => strToU8([title, ...paragraphs].join('\n')),
@@ -143,7 +181,10 @@ const makers = {
 } satisfies Record<string, (title: string) => Bytes | Promise<Bytes>>;
 type SampleFile = keyof typeof makers;
 
-/** The files that were already created. All sample worlds share them, and each is created at its first use. */
+/**
+ * The files that were already created. All sample worlds share them, and each is created at its
+ * first use.
+ */
 const made = new Map<string, Bytes | Promise<Bytes>>();
 
 /** A file's content, or the way to create it. */
@@ -158,8 +199,8 @@ export async function fileOf(kind: FileSource, title: string): Promise<Bytes> {
 }
 
 /**
- * Packs files into a ZIP archive. Files of the same name get a number, and no name can contain a path that leads out of the folder where
- * they are unpacked.
+ * Packs files into a ZIP archive. Files of the same name get a number, and no name can contain a
+ * path that leads out of the folder where they are unpacked.
  */
 export function archive(files: readonly { name: string; content: Uint8Array }[]): Bytes {
   const all: Record<string, Uint8Array> = {};
@@ -167,7 +208,8 @@ export function archive(files: readonly { name: string; content: Uint8Array }[])
     const safe = name.replace(/[\\/:*?"<>|]/g, '-');
     const [, base, extension = ''] = /^(.*?)(\.[^.]*)?$/s.exec(safe)!;
     let free = safe;
-    for (let number = 2; Object.hasOwn(all, free); number += 1) free = `${base} (${number})${extension}`;
+    for (let number = 2; Object.hasOwn(all, free); number += 1)
+      free = `${base} (${number})${extension}`;
     all[free] = content;
   }
   // The files are compressed already, so the archive only stores them.
@@ -175,9 +217,15 @@ export function archive(files: readonly { name: string; content: Uint8Array }[])
 }
 
 /**
- * Returns the file as a response. The browser only displays PDF files and images; it downloads everything else, as HTML could run scripts.
+ * Returns the file as a response. The browser only displays PDF files and images; it downloads
+ * everything else, as HTML could run scripts.
  */
 export function answerWith(content: Bytes, name: string): Response {
   const type = extensionToMimeTypes[extensionOf(name)] ?? 'application/octet-stream';
-  return fileAnswer(content, type, /^(application\/pdf|image\/)/.test(type) ? 'inline' : 'attachment', name);
+  return fileAnswer(
+    content,
+    type,
+    /^(application\/pdf|image\/)/.test(type) ? 'inline' : 'attachment',
+    name,
+  );
 }

@@ -9,28 +9,43 @@ import { signedLetter } from './first-signatures';
 import { everyoneGroupId } from './groups';
 import type { KeptDocument } from './kept-document';
 
-type Sample = Pick<KeptDocument, 'baseName' | 'category'> & Partial<KeptDocument> & { department?: string; location?: string };
+type Sample = Pick<KeptDocument, 'baseName' | 'category'> &
+  Partial<KeptDocument> & { department?: string; location?: string };
 
 const lengthOfDay = 86_400_000;
 const midnight = (date: Date) => `${date.toISOString().slice(0, 10)}T00:00:00.000Z`;
 const beginningOfTime = '1970-01-01T00:00:00.000Z';
 const endOfTime = '9999-12-31T00:00:00.000Z';
 
-const counts: Readonly<Record<string, number>> = { A10071: 63, A10120: 5000, A10140: 30, A10160: 0 };
+const counts: Readonly<Record<string, number>> = {
+  A10071: 63,
+  A10120: 5000,
+  A10140: 30,
+  A10160: 0,
+};
 const usualCount = 8;
 
 /** True if the document has no file: it is a link, or a request that isn't answered yet. */
-const isWithoutFile = ({ webLink, externalReferences, reqPending, companyDocumentRequest }: Sample) =>
-  webLink || externalReferences || reqPending || companyDocumentRequest;
+const isWithoutFile = ({
+  webLink,
+  externalReferences,
+  reqPending,
+  companyDocumentRequest,
+}: Sample) => webLink || externalReferences || reqPending || companyDocumentRequest;
 
 export function firstDocuments(company: Company, world: World): Omit<KeptDocument, 'id'>[] {
   // A new client starts without documents. Those that it signs during its setup are added then.
   if (company.isNew) return [];
   const inDays = (days: number) => new Date(world.now().getTime() + days * lengthOfDay);
   const guidOf = (kind: string) =>
-    world.users.find((user) => user.kind === kind && (kind === 'staff' || user.caids.includes(company.caid)))?.guid;
+    world.users.find(
+      (user) => user.kind === kind && (kind === 'staff' || user.caids.includes(company.caid)),
+    )?.guid;
   const count = counts[company.caid] ?? usualCount;
-  const known = [...notable(inDays, guidOf('staff')), ...(special[company.caid]?.(company.people) ?? [])].slice(0, count);
+  const known = [
+    ...notable(inDays, guidOf('staff')),
+    ...(special[company.caid]?.(company.people) ?? []),
+  ].slice(0, count);
 
   const { organizations, locations } = world.book('company', company).places;
   const groupsFor = ({ department, location }: Sample) => [
@@ -42,16 +57,21 @@ export function firstDocuments(company: Company, world: World): Omit<KeptDocumen
     type: 'COMPANY',
     createdOn: inDays(-30).toISOString(),
     createdBySSOGuid: guidOf('admin'),
-    sharedGroups: groupsFor({ department, location, ...sample }).map(({ primaryId }) => primaryId.entityKey),
+    sharedGroups: groupsFor({ department, location, ...sample }).map(
+      ({ primaryId }) => primaryId.entityKey,
+    ),
     sharedWorkers: [],
     ...(!isWithoutFile(sample) && { file: 'letter', fileExtension: 'pdf' }),
     ...sample,
   });
   // Former employees have documents, too.
   const employed = company.everybody.filter(({ status }) => status !== 'to begin');
-  const ofPeople = count > 0 ? employed.flatMap((person, index) => papersOf(person, index, inDays)) : [];
+  const ofPeople =
+    count > 0 ? employed.flatMap((person, index) => papersOf(person, index, inDays)) : [];
   const places = locations.map(({ locationName }) => locationName);
-  return [...known, ...everyMonth(places, world.now(), count - known.length), ...ofPeople].map(whole);
+  return [...known, ...everyMonth(places, world.now(), count - known.length), ...ofPeople].map(
+    whole,
+  );
 }
 
 const toAll = { sharedGroups: [everyoneGroupId] };
@@ -81,8 +101,20 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
       department: 'Bakery',
     },
     { baseName: 'Closing checklist', category: 'GENERAL', file: 'scan', department: 'Shop' },
-    { baseName: 'Health plan', category: 'BENEFITS', webLink: 'https://benefits.example.com/plans', ...toAll },
-    { baseName: 'Letter to new colleagues', category: 'ONBOARDING', file: 'word', fileExtension: 'docx', onboarding: true, ...toAll },
+    {
+      baseName: 'Health plan',
+      category: 'BENEFITS',
+      webLink: 'https://benefits.example.com/plans',
+      ...toAll,
+    },
+    {
+      baseName: 'Letter to new colleagues',
+      category: 'ONBOARDING',
+      file: 'word',
+      fileExtension: 'docx',
+      onboarding: true,
+      ...toAll,
+    },
     {
       baseName: 'Notice of workers’ compensation',
       category: 'SAFETY',
@@ -112,7 +144,13 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
     { baseName: 'Photographed recipes, 1987 to today', category: 'C-1', file: 'album' },
     { baseName: 'Delivery contract', category: 'GENERAL', file: 'damaged' },
     { baseName: 'Salary bands', category: 'C-2', file: 'protected' },
-    { baseName: 'Alarm, and how to end it', category: 'SAFETY', file: 'text', fileExtension: 'txt', department: 'Shop' },
+    {
+      baseName: 'Alarm, and how to end it',
+      category: 'SAFETY',
+      file: 'text',
+      fileExtension: 'txt',
+      department: 'Shop',
+    },
     { baseName: 'Shop front', category: 'GENERAL', file: 'picture', fileExtension: 'png' },
     {
       baseName: 'Food safety card',
@@ -125,7 +163,12 @@ function notable(inDays: (days: number) => Date, firm?: string): Sample[] {
       startDate: beginningOfTime,
       endDate: endOfTime,
     },
-    { baseName: 'Flour prices', category: 'GENERAL', webLink: 'prices.example.com/flour', hideRedirectDialog: true },
+    {
+      baseName: 'Flour prices',
+      category: 'GENERAL',
+      webLink: 'prices.example.com/flour',
+      hideRedirectDialog: true,
+    },
     { baseName: 'Shared drive', category: 'GENERAL', webLink: 'ftp://files.example.com/bakery' },
     {
       baseName: 'Work clothes',
@@ -155,7 +198,8 @@ const special: Readonly<Record<string, (people: readonly Person[]) => Sample[]>>
       sharedWorkers: [beginner],
     },
   ],
-  A10140: () => [...awkwardNames, 'Offer, signed $&'].map((baseName) => ({ baseName, category: 'GENERAL' })),
+  A10140: () =>
+    [...awkwardNames, 'Offer, signed $&'].map((baseName) => ({ baseName, category: 'GENERAL' })),
   A10120: (people) => [
     {
       baseName: 'Devices for work',
@@ -179,7 +223,12 @@ const monthly: readonly (Sample & { isForPlace?: boolean })[] = [
   { baseName: 'Hygiene inspection', category: 'SAFETY' },
   { baseName: 'Price list', category: 'GENERAL', file: 'text', fileExtension: 'csv' },
   { baseName: 'Team news', category: 'GENERAL', isForPlace: true },
-  { baseName: 'Minutes of the safety meeting', category: 'SAFETY', file: 'word', fileExtension: 'docx' },
+  {
+    baseName: 'Minutes of the safety meeting',
+    category: 'SAFETY',
+    file: 'word',
+    fileExtension: 'docx',
+  },
   { baseName: 'Payroll calendar', category: 'PAY_AND_TAXES', isForPlace: true },
   { baseName: 'Oven maintenance', category: 'C-1', file: 'scan' },
   { baseName: 'Training plan', category: 'TRAINING' },
@@ -193,25 +242,36 @@ function everyMonth(places: readonly string[], now: Date, count: number): Sample
     const { isForPlace, ...sample } = monthly[at % monthly.length]!;
     const place = places[Math.floor(at / monthly.length) % places.length]!;
     const back = Math.floor(at / monthly.length / places.length);
-    const [first, next] = [0, 1].map((more) => new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - back + more)));
+    const [first, next] = [0, 1].map(
+      (more) => new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - back + more)),
+    );
     return {
       ...sample,
       ...(isForPlace && { location: place }),
       baseName: `${sample.baseName}, ${place}, ${named.format(first)}`,
       createdOn: new Date(first!.getTime() - 20 * lengthOfDay).toISOString(),
       startDate: midnight(first!),
-      endDate: sample.baseName === 'Price list' ? midnight(new Date(next!.getTime() - lengthOfDay)) : null,
+      endDate:
+        sample.baseName === 'Price list' ? midnight(new Date(next!.getTime() - lengthOfDay)) : null,
     };
   });
 }
 
-/** Returns the documents of one person. Some people have documents in every state, and the bookkeeper has very many. */
+/**
+ * Returns the documents of one person. Some people have documents in every state, and the
+ * bookkeeper has very many.
+ */
 function papersOf(person: Person, at: number, inDays: (days: number) => Date): Sample[] {
   const { weid: weId, job } = person;
   const own = { type: 'WORKER', weId, workerVisible: true } as const;
   const more: Partial<Record<number, Sample[]>> = {
     0: [
-      { baseName: 'Apron, knives and keys', category: 'GENERAL', acknowledge: true, ackMessage: 'I have got all that is listed.' },
+      {
+        baseName: 'Apron, knives and keys',
+        category: 'GENERAL',
+        acknowledge: true,
+        ackMessage: 'I have got all that is listed.',
+      },
       {
         baseName: 'A picture for your badge',
         category: 'GENERAL',
@@ -224,13 +284,22 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
         baseName: 'Form I-9',
         category: 'ONBOARDING',
         classification: 'I9',
-        externalReferences: [{ referenceType: 'view', referenceValue: `https://verification.example.com/forms/${weId}` }],
+        externalReferences: [
+          {
+            referenceType: 'view',
+            referenceValue: `https://verification.example.com/forms/${weId}`,
+          },
+        ],
       },
       { baseName: 'Notes for the next review', category: 'GENERAL', workerVisible: false },
       lastWageStatement(inDays(-31).getUTCFullYear()),
     ],
     7: [
-      { baseName: 'Form W-4', category: 'PAY_AND_TAXES', securityGuids: [guardedFieldRights.taxId] },
+      {
+        baseName: 'Form W-4',
+        category: 'PAY_AND_TAXES',
+        securityGuids: [guardedFieldRights.taxId],
+      },
       {
         baseName: 'Forklift license',
         category: 'TRAINING',
@@ -238,8 +307,19 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
         expirationDate: midnight(inDays(2)),
         expirationReminderDays: 14,
       },
-      { baseName: 'Keys to the shop', category: 'GENERAL', ...signedLetter('Keys to the shop', person, inDays(-40)) },
-      { baseName: 'Work permit', category: 'ONBOARDING', file: 'scan', isRequest: true, reqPending: false, reqTitle: 'Your work permit' },
+      {
+        baseName: 'Keys to the shop',
+        category: 'GENERAL',
+        ...signedLetter('Keys to the shop', person, inDays(-40)),
+      },
+      {
+        baseName: 'Work permit',
+        category: 'ONBOARDING',
+        file: 'scan',
+        isRequest: true,
+        reqPending: false,
+        reqTitle: 'Your work permit',
+      },
     ],
   };
   const papers: Sample[] = [

@@ -37,11 +37,20 @@ function recordOf(
   };
 }
 
-export function signedLetter(baseName: string, signer: Person, signedOn: Date): Partial<KeptDocument> {
+export function signedLetter(
+  baseName: string,
+  signer: Person,
+  signedOn: Date,
+): Partial<KeptDocument> {
   const ackDate = signedOn.toISOString();
   const { signerName, ...record } = recordOf({ baseName }, signer, 1, ackDate);
   const file = async () =>
-    withSignature(await fileOf('letter', baseName), { picture: sampleSignaturePicture, signer: signerName, signedOn, order: 1 });
+    withSignature(await fileOf('letter', baseName), {
+      picture: sampleSignaturePicture,
+      signer: signerName,
+      signedOn,
+      order: 1,
+    });
   return { file, eSign: true, ackDate, signatureRecords: [{ signerName, ...record }] };
 }
 
@@ -50,13 +59,16 @@ export function addSampleSignatures(book: DocumentBook, document: KeptDocument):
   const managers = company.people.filter(({ job }) => /manager/i.test(job)).slice(0, 4);
   for (const [at, reader] of book.readersOf(document).slice(0, copies).entries()) {
     const copy = book.giveCopy(document, reader);
-    const manager = at < copies - unassigned ? managers.filter((one) => one !== reader)[at % 3] : undefined;
+    const manager =
+      at < copies - unassigned ? managers.filter((one) => one !== reader)[at % 3] : undefined;
     copy.ackSigners = ackSignersOf(reader.weid, manager?.weid);
     const second = at < complete ? manager : undefined;
     const signedOn = new Date(world.now().getTime() - (at + 1) * 3_600_000);
     const ackDate = signedOn.toISOString();
     const signers = second ? [reader, second] : [reader];
-    const signatureRecords = signers.map((signer, place) => recordOf(document, signer, place === 0 ? 1 : 2, ackDate));
+    const signatureRecords = signers.map((signer, place) =>
+      recordOf(document, signer, place === 0 ? 1 : 2, ackDate),
+    );
     const values = personalValues(world, company, reader);
     const file = async (): Promise<Bytes> => {
       const form = await fileOf(document.file!, document.baseName);
@@ -64,9 +76,19 @@ export function addSampleSignatures(book: DocumentBook, document: KeptDocument):
         smartFieldId ? values[smartFieldId] : name && `ID ${7100 + at}`,
       );
       for (const { signerName, signerOrder } of signatureRecords)
-        signed = await withSignature(signed, { picture: sampleSignaturePicture, signer: signerName, signedOn, order: signerOrder });
+        signed = await withSignature(signed, {
+          picture: sampleSignaturePicture,
+          signer: signerName,
+          signedOn,
+          order: signerOrder,
+        });
       return signed;
     };
-    Object.assign(copy, { file, ackDate, updatedOn: ackDate, signatureRecords } satisfies Partial<KeptDocument>);
+    Object.assign(copy, {
+      file,
+      ackDate,
+      updatedOn: ackDate,
+      signatureRecords,
+    } satisfies Partial<KeptDocument>);
   }
 }

@@ -29,13 +29,22 @@ const ofForm = {
 } as const;
 const pdf = (content: BlobPart) => new File([content], 'Form.pdf', { type: 'application/pdf' });
 
-const fieldsIn = async (answer: Promise<Response>) => (await PDFDocument.load(await (await answer).arrayBuffer())).getForm();
+const fieldsIn = async (answer: Promise<Response>) =>
+  (await PDFDocument.load(await (await answer).arrayBuffer())).getForm();
 const find = async (username: string, weid: string, name: string) =>
-  (await contentOf<WorkerDocumentRecord>(as(username)(`GET people/documents/A10071/${weid}`))).filter(({ baseName }) => baseName === name);
-const read = (username: string, id: string) => as(username)(`GET common/documents/contents/${id}?caid=A10071`);
+  (
+    await contentOf<WorkerDocumentRecord>(as(username)(`GET people/documents/A10071/${weid}`))
+  ).filter(({ baseName }) => baseName === name);
+const read = (username: string, id: string) =>
+  as(username)(`GET common/documents/contents/${id}?caid=A10071`);
 
 /** Fills in a form as the page does: it enters values and sends the whole file. */
-async function fillIn(username: string, weid: string, docId: string, entered: Readonly<Record<string, string>>) {
+async function fillIn(
+  username: string,
+  weid: string,
+  docId: string,
+  entered: Readonly<Record<string, string>>,
+) {
   const form = await fieldsIn(read(username, docId));
   for (const [name, text] of Object.entries(entered)) form.getTextField(name).setText(text);
   const metadata: FilledForm = {
@@ -49,35 +58,60 @@ async function fillIn(username: string, weid: string, docId: string, entered: Re
     isUpdate: false,
   };
   const file = pdf(await form.doc.save());
-  return as(username)(`POST people/documents/contents/A10071/${weid}`, formDataOf({ metadata, file }));
+  return as(username)(
+    `POST people/documents/contents/A10071/${weid}`,
+    formDataOf({ metadata, file }),
+  );
 }
 async function sign(username: string, weid: string, id: string, order: 1 | 2 = 1) {
   const applied = await as(username)(`POST esign/apply/${id}?caid=A10071`, image);
   if (!applied.ok) return applied.status;
-  const [{ claimTicket }] = (await contentOf<AppliedSignature>(Promise.resolve(applied))) as [AppliedSignature];
-  return (await as(username)(`POST esign/confirm/${id}/${claimTicket}?caid=A10071`, confirmation('A10071', weid, order))).status;
+  const [{ claimTicket }] = (await contentOf<AppliedSignature>(Promise.resolve(applied))) as [
+    AppliedSignature,
+  ];
+  return (
+    await as(username)(
+      `POST esign/confirm/${id}/${claimTicket}?caid=A10071`,
+      confirmation('A10071', weid, order),
+    )
+  ).status;
 }
 
 test('Filling in a form several times creates one copy, which can be signed once it is complete', async () => {
   const [form] = await find('employee', 'W1000', 'Work clothes');
   const own = `customfields/A10071/W1000?docId=${form!.id}`;
-  const enter = (updatedDropdownEntityKey: string) => as('employee')(`POST ${own}`, [{ entityKey: '101', updatedDropdownEntityKey }]);
+  const enter = (updatedDropdownEntityKey: string) =>
+    as('employee')(`POST ${own}`, [{ entityKey: '101', updatedDropdownEntityKey }]);
   expect([(await enter('101-M')).status, (await enter('101-XXL')).status]).toEqual([200, 422]);
 
   expect(await sign('employee', 'W1000', form!.id)).toBe(400);
   await fillIn('employee', 'W1000', form!.id, { 'name-on-the-apron': 'Marisól' });
-  const [copy] = await contentOf(fillIn('employee', 'W1000', form!.id, { 'name-on-the-apron': 'Mari' }));
-  expect((await find('employee', 'W1000', 'Work clothes')).map(({ id, isNeedsAttn }) => [id, isNeedsAttn])).toEqual([[copy!.id, true]]);
+  const [copy] = await contentOf(
+    fillIn('employee', 'W1000', form!.id, { 'name-on-the-apron': 'Mari' }),
+  );
+  expect(
+    (await find('employee', 'W1000', 'Work clothes')).map(({ id, isNeedsAttn }) => [
+      id,
+      isNeedsAttn,
+    ]),
+  ).toEqual([[copy!.id, true]]);
   expect(await sign('employee', 'W1000', copy!.id)).toBe(200);
 
   const fields = await fieldsIn(read('employee', copy!.id));
-  const values = ['full-name', 'shirt-size', 'name-on-the-apron'].map((name) => fields.getTextField(name).getText());
+  const values = ['full-name', 'shirt-size', 'name-on-the-apron'].map((name) =>
+    fields.getTextField(name).getText(),
+  );
   expect(values).toEqual(['Marisol Alvarez', 'M', 'Mari']);
-  const readers = ['admin', 'bookkeeper'].map(async (username) => (await read(username, copy!.id)).status);
+  const readers = ['admin', 'bookkeeper'].map(
+    async (username) => (await read(username, copy!.id)).status,
+  );
   expect(await Promise.all(readers)).toEqual([200, 403]);
 });
 
-async function storeKeys(sharedWorkers: string[], second: Omit<DocumentSigner, 'signerOrder'>): Promise<DocumentRecord> {
+async function storeKeys(
+  sharedWorkers: string[],
+  second: Omit<DocumentSigner, 'signerOrder'>,
+): Promise<DocumentRecord> {
   const metadata: Partial<NewForm> = {
     ...ofForm,
     type: 'COMPANY',
@@ -92,14 +126,23 @@ async function storeKeys(sharedWorkers: string[], second: Omit<DocumentSigner, '
     ],
   };
   const file = pdf(await sampleForms.equipment('Keys'));
-  return (await contentOf(as('admin')('POST company/documents/contents/A10071', formDataOf({ metadata, file }))))[0]!;
+  return (
+    await contentOf(
+      as('admin')('POST company/documents/contents/A10071', formDataOf({ metadata, file })),
+    )
+  )[0]!;
 }
 
 test('An employee who also countersigns everyone’s form signs their own copy only once', async () => {
-  const { id } = await storeKeys(['W1004'], { signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: 'W1004' });
+  const { id } = await storeKeys(['W1004'], {
+    signerTypeId: 'STATIC_WEID_SIGNER',
+    signerIdentifier: 'W1004',
+  });
   const [copy] = await contentOf(fillIn('supervisor', 'W1004', id, { 'serial-number': '7' }));
   expect(await sign('supervisor', 'W1004', copy!.id)).toBe(200);
-  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: copy!.id, isNeedsAttn: false }]);
+  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([
+    { id: copy!.id, isNeedsAttn: false },
+  ]);
 });
 
 test('The second signer gets the copy after the first has signed, and can be replaced by a colleague', async () => {
@@ -107,19 +150,27 @@ test('The second signer gets the copy after the first has signed, and can be rep
   const [copy] = await contentOf(fillIn('employee', 'W1000', form.id, { 'serial-number': '7' }));
   expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: form.id }]);
   expect(await sign('employee', 'W1000', copy!.id)).toBe(200);
-  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: copy!.id, isNeedsAttn: true }, { id: form.id }]);
+  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([
+    { id: copy!.id, isNeedsAttn: true },
+    { id: form.id },
+  ]);
 
   const reassign = async (newWeid: string) => {
     const signatureAssignment = [{ whichSignatureOrder: 2, whichWorkerWeid: 'W1000', newWeid }];
-    return (await as('admin')('POST esign/reassign/A10071', { parentDocId: form.id, signatureAssignment })).json();
+    return (
+      await as('admin')('POST esign/reassign/A10071', { parentDocId: form.id, signatureAssignment })
+    ).json();
   };
-  expect([await reassign('W1000'), await reassign('W1007')]).toEqual([{ errors: [{ code: '400' }] }, {}]);
+  expect([await reassign('W1000'), await reassign('W1007')]).toEqual([
+    { errors: [{ code: '400' }] },
+    {},
+  ]);
   expect(await sign('supervisor', 'W1004', copy!.id, 2)).toBe(403);
   expect(await sign('colleague', 'W1007', copy!.id, 2)).toBe(200);
 
-  const [{ individuals = [] }] = (await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/multiSign/A10071/${form.id}`))) as [
-    SharedIndividualsRecord,
-  ];
+  const [{ individuals = [] }] = (await contentOf<SharedIndividualsRecord>(
+    as('admin')(`GET share/multiSign/A10071/${form.id}`),
+  )) as [SharedIndividualsRecord];
   const signers = individuals.map(({ weid, additionalSigners }) => [
     weid,
     additionalSigners!.map((one) => [one.weid, Boolean(one.ackDate)]),
@@ -132,7 +183,9 @@ test('The second signer gets the copy after the first has signed, and can be rep
 
 test('A changed form replaces the old one or is added beside it', async () => {
   const all = async () => {
-    const found = await contentOf(as('admin')('GET company/documents/A10071?offset=0&limit=25&search=clothes'));
+    const found = await contentOf(
+      as('admin')('GET company/documents/A10071?offset=0&limit=25&search=clothes'),
+    );
     return found.map(({ id }) => id);
   };
   const [id] = (await all()) as [string];
@@ -147,7 +200,11 @@ test('A changed form replaces the old one or is added beside it', async () => {
       isUpdate,
     };
     const file = pdf(await sampleForms.clothes('Work clothes'));
-    return (await contentOf(as('admin')('POST company/documents/update/A10071', formDataOf({ metadata, file }))))[0]!;
+    return (
+      await contentOf(
+        as('admin')('POST company/documents/update/A10071', formDataOf({ metadata, file })),
+      )
+    )[0]!;
   };
   expect((await change(true)).id).toEqual(id);
   expect(await all()).toEqual([id]);
@@ -169,12 +226,20 @@ test('A user without the right to see pay can’t choose a second signer for a f
     };
     // The form contains the reader's pay.
     const file = pdf(await sampleForms.contract('Raise'));
-    const address = more.isUpdate ? 'POST company/documents/update/A10071' : 'POST company/documents/contents/A10071';
+    const address = more.isUpdate
+      ? 'POST company/documents/update/A10071'
+      : 'POST company/documents/contents/A10071';
     const answer = await as(username)(address, formDataOf({ metadata, file }));
-    return { status: answer.status, id: answer.ok ? (await answer.json()).content[0].id : undefined };
+    return {
+      status: answer.status,
+      id: answer.ok ? (await answer.json()).content[0].id : undefined,
+    };
   };
   const worker: DocumentSigner = { signerOrder: 1, signerTypeId: 'WORKER_SIGNER' };
-  const both: DocumentSigner[] = [worker, { signerOrder: 2, signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: 'W1004' }];
+  const both: DocumentSigner[] = [
+    worker,
+    { signerOrder: 2, signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: 'W1004' },
+  ];
   expect((await store('supervisor', { documentSigners: both })).status).toBe(403);
   const { id: docId } = await store('admin', { documentSigners: [worker] });
   const change = { docId, isUpdate: true };
@@ -183,10 +248,20 @@ test('A user without the right to see pay can’t choose a second signer for a f
 
   await store('admin', {
     ...change,
-    documentSigners: [worker, { signerOrder: 2, signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: 'W1001' }],
+    documentSigners: [
+      worker,
+      { signerOrder: 2, signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: 'W1001' },
+    ],
   });
-  const signatureAssignment = [{ whichSignatureOrder: 2, whichWorkerWeid: 'W1000', newWeid: 'W1004' }];
+  const signatureAssignment = [
+    { whichSignatureOrder: 2, whichWorkerWeid: 'W1000', newWeid: 'W1004' },
+  ];
   const reassign = async (username: string) =>
-    (await as(username)('POST esign/reassign/A10071', { parentDocId: docId, signatureAssignment })).json();
-  expect([await reassign('supervisor'), await reassign('admin')]).toEqual([{ errors: [{ code: '403' }] }, {}]);
+    (
+      await as(username)('POST esign/reassign/A10071', { parentDocId: docId, signatureAssignment })
+    ).json();
+  expect([await reassign('supervisor'), await reassign('admin')]).toEqual([
+    { errors: [{ code: '403' }] },
+    {},
+  ]);
 });

@@ -21,13 +21,30 @@ import { fieldsIn } from './form-files';
 import { type KeptDocument, todayOf, workerRecordOf } from './kept-document';
 import { permissionsOf } from './rights';
 import { isSecondSigner } from './signers';
-import { answerStored, type Contents, checkCategory, checkFile, checkSharing, contentsOf, pickNonNull, storeFor } from './storing';
+import {
+  answerStored,
+  type Contents,
+  checkCategory,
+  checkFile,
+  checkSharing,
+  contentsOf,
+  pickNonNull,
+  storeFor,
+} from './storing';
 
-/** Returns what is stored for a new document. What a form asks of its readers is derived from the fields in its file. */
-export async function contentsIn(metadata: NewDocument | NewForm, file: File | undefined): Promise<Contents & Partial<KeptDocument>> {
+/**
+ * Returns what is stored for a new document. What a form asks of its readers is derived from the
+ * fields in its file.
+ */
+export async function contentsIn(
+  metadata: NewDocument | NewForm,
+  file: File | undefined,
+): Promise<Contents & Partial<KeptDocument>> {
   const contents = await contentsOf(file, metadata.name);
   if (!('isFillable' in metadata)) return contents;
-  const fields = await fieldsIn(contents.file as Bytes).catch(() => refuse(400, 'The form cannot be read.'));
+  const fields = await fieldsIn(contents.file as Bytes).catch(() =>
+    refuse(400, 'The form cannot be read.'),
+  );
   return {
     ...contents,
     ...pickNonNull(metadata, 'documentSigners'),
@@ -36,16 +53,24 @@ export async function contentsIn(metadata: NewDocument | NewForm, file: File | u
     classification: 'FILLABLEDOC',
     eSign: fields.some(({ type }) => type === fieldKinds.signature),
     workerEditableCustomFieldIndicator: readerFieldsIn(fields).length > 0,
-    ...(metadata.ackDaysUntilDue !== undefined && { ackDaysUntilDue: Number(metadata.ackDaysUntilDue) || undefined }),
+    ...(metadata.ackDaysUntilDue !== undefined && {
+      ackDaysUntilDue: Number(metadata.ackDaysUntilDue) || undefined,
+    }),
   };
 }
 
 /**
- * Refuses a form with personal data that the user may not see themselves. A second signer reads the whole form, and the user could name
- * themselves. Fields and signers that a colleague has chosen may stay.
+ * Refuses a form with personal data that the user may not see themselves. A second signer reads the
+ * whole form, and the user could name themselves. Fields and signers that a colleague has chosen
+ * may stay.
  */
-export function checkForm(place: RequestContext, form: Partial<KeptDocument>, former: KeptDocument | undefined): void {
-  const secondOf = ({ documentSigners = [] }: Partial<KeptDocument>) => documentSigners.find(({ signerOrder }) => signerOrder === 2);
+export function checkForm(
+  place: RequestContext,
+  form: Partial<KeptDocument>,
+  former: KeptDocument | undefined,
+): void {
+  const secondOf = ({ documentSigners = [] }: Partial<KeptDocument>) =>
+    documentSigners.find(({ signerOrder }) => signerOrder === 2);
   const isAsBefore =
     former !== undefined &&
     difference(form.securityGuids ?? [], former.securityGuids ?? []).length === 0 &&
@@ -53,27 +78,42 @@ export function checkForm(place: RequestContext, form: Partial<KeptDocument>, fo
   if (!isAsBefore && !mayReadForm(place, form)) notAllowed();
 }
 
-/** Stores the form that a reader has filled in. Each reader has one copy, even if the form is sent several times. */
-export async function storeFilled(asked: AreaRequest, metadata: FilledForm, file: File | undefined): Promise<unknown> {
+/**
+ * Stores the form that a reader has filled in. Each reader has one copy, even if the form is sent
+ * several times.
+ */
+export async function storeFilled(
+  asked: AreaRequest,
+  metadata: FilledForm,
+  file: File | undefined,
+): Promise<unknown> {
   const { user, book, world } = asked;
   const weid = user.weid!;
   const form = requireDocument(asked, metadata.docId);
   if (user.weid !== asked.parameters['weid'] || !isTheirs(asked, form)) return notAllowed();
   checkFile(file ?? refuse(400, 'There is no file.'), true);
   const { file: content } = await contentsOf(file, metadata.name);
-  // This has to follow the reading of the file, as the same form may have been sent twice and stored meanwhile.
+  // This has to follow the reading of the file, as the same form may have been sent twice and
+  // stored meanwhile.
   const before = book.copyFor(weid, form) ?? form;
   if (!before.isFillable) return refuse(400, 'The document is no form.');
-  const isTheirTurn = before.weId === undefined || before.weId === weid || isSecondSigner(before, weid);
+  const isTheirTurn =
+    before.weId === undefined || before.weId === weid || isSecondSigner(before, weid);
   if (!isTheirTurn) return notAllowed();
   const own = before.weId ? before : book.giveCopy(form, book.newcomers.find(weid)!);
   const now = world.now().toISOString();
-  Object.assign(own, { file: content, updatedOn: now, ...(!own.eSign && { ackDate: now }) } satisfies Partial<KeptDocument>);
+  Object.assign(own, {
+    file: content,
+    updatedOn: now,
+    ...(!own.eSign && { ackDate: now }),
+  } satisfies Partial<KeptDocument>);
   return answer([workerRecordOf(own, weid, todayOf(world))]);
 }
 
 /** Wraps the handlers for custom fields that the reader of a form fills in. */
-function aboutTheirs(handle: (asked: AreaRequest, fields: ReturnType<typeof readerFieldsIn>) => unknown) {
+function aboutTheirs(
+  handle: (asked: AreaRequest, fields: ReturnType<typeof readerFieldsIn>) => unknown,
+) {
   return async (asked: AreaRequest): Promise<unknown> => {
     const { user, parameters } = asked;
     const form = requireDocument(asked, parameters['docId'] ?? '');
@@ -108,19 +148,35 @@ export const formRoutes: Routes<'documents'> = {
         'createdBySSOGuid',
       );
       const updatedOn = world.now().toISOString();
-      const changes = { ...settings, ...contents, category, sharedGroups, sharedWorkers, updatedOn };
-      return [metadata.isUpdate ? Object.assign(form, changes) : book.add({ ...form, ...changes, createdOn: updatedOn })];
+      const changes = {
+        ...settings,
+        ...contents,
+        category,
+        sharedGroups,
+        sharedWorkers,
+        updatedOn,
+      };
+      return [
+        metadata.isUpdate
+          ? Object.assign(form, changes)
+          : book.add({ ...form, ...changes, createdOn: updatedOn }),
+      ];
     });
     return answerStored(stored, world);
   },
 
-  'GET /docmgmt/api/customfields/:caid': ({ user, book }) => (permissionsOf(user).visible ? book.customFields.customFields : notAllowed()),
+  'GET /docmgmt/api/customfields/:caid': ({ user, book }) =>
+    permissionsOf(user).visible ? book.customFields.customFields : notAllowed(),
   'GET /docmgmt/api/customfields/:caid/:weid': aboutTheirs(({ book, parameters }, fields) =>
     book.customFields.valuesOf(parameters['weid']!, fields),
   ),
-  'POST /docmgmt/api/customfields/:caid/:weid': aboutTheirs(({ book, parameters, body }, fields) => {
-    const weid = parameters['weid']!;
-    const fault = book.customFields.save(weid, fields, body as CustomFieldUpdate[]);
-    return fault === undefined ? book.customFields.valuesOf(weid, fields) : refuse(422, `This can’t be entered: ${fault}`);
-  }),
+  'POST /docmgmt/api/customfields/:caid/:weid': aboutTheirs(
+    ({ book, parameters, body }, fields) => {
+      const weid = parameters['weid']!;
+      const fault = book.customFields.save(weid, fields, body as CustomFieldUpdate[]);
+      return fault === undefined
+        ? book.customFields.valuesOf(weid, fields)
+        : refuse(422, `This can’t be entered: ${fault}`);
+    },
+  ),
 };

@@ -10,7 +10,10 @@ export const everyoneGroupId = 'ALL-WORKERS';
 const offer = (names: Readonly<Record<string, string>>): ShareGroup[] =>
   Object.entries(names).map(([id, displayName]) => ({ id, displayName }));
 
-/** The groups with which a company can share documents: its units, places and positions, and the types of its employees. */
+/**
+ * The groups with which a company can share documents: its units, places and positions, and the
+ * types of its employees.
+ */
 export class Groups {
   constructor(
     private readonly company: Company,
@@ -24,18 +27,31 @@ export class Groups {
   get offered(): Record<GroupType, ShareGroup[]> {
     const { organizations, locations, positions } = this.places;
     return {
-      organizations: organizations.map(({ primaryId, fullName }) => ({ id: primaryId.entityKey, displayName: fullName })),
-      locations: locations.map(({ primaryId, locationName }) => ({ id: primaryId.entityKey, displayName: locationName })),
-      positions: positions.map(({ primaryId, name }) => ({ id: primaryId.entityKey, displayName: name })),
+      organizations: organizations.map(({ primaryId, fullName }) => ({
+        id: primaryId.entityKey,
+        displayName: fullName,
+      })),
+      locations: locations.map(({ primaryId, locationName }) => ({
+        id: primaryId.entityKey,
+        displayName: locationName,
+      })),
+      positions: positions.map(({ primaryId, name }) => ({
+        id: primaryId.entityKey,
+        displayName: name,
+      })),
       workerTypes: offer(workerTypes),
       employmentTypes: offer(employmentTypes),
     };
   }
 
   has = (id: string): boolean =>
-    id === everyoneGroupId || Object.values(this.offered).some((groups) => groups.some((group) => group.id === id));
+    id === everyoneGroupId ||
+    Object.values(this.offered).some((groups) => groups.some((group) => group.id === id));
 
-  /** Returns the ids of the person's current groups. They change when the person moves to another place. */
+  /**
+   * Returns the ids of the person's current groups. They change when the person moves to another
+   * place.
+   */
   groupIdsOf(person: Person): Set<string> {
     const location = this.places.locationOf(person);
     const { type } = person.pay;
@@ -44,7 +60,9 @@ export class Groups {
       ...pathTo(person.unit).map(({ id }) => `${id}`),
       ...(location ? [location.primaryId.entityKey] : []),
       this.places.positionOf(person).primaryId.entityKey,
-      ...(type === 'contractor' ? ['CONTRACTOR'] : ['EMPLOYEE', type === 'hourly' ? 'HOURLY' : 'SALARIED']),
+      ...(type === 'contractor'
+        ? ['CONTRACTOR']
+        : ['EMPLOYEE', type === 'hourly' ? 'HOURLY' : 'SALARIED']),
     ] satisfies (keyof typeof workerTypes | keyof typeof employmentTypes | (string & {}))[]);
   }
 }

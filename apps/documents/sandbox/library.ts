@@ -7,7 +7,13 @@ const samples: readonly Partial<KeptDocument>[] = [
   { baseName: 'Leave request', category: 'FORMS', file: 'form' },
   { baseName: 'Tax dates of the year', category: 'PAY_AND_TAXES' },
   { baseName: 'First aid at work', category: 'SAFETY', file: 'handbook' },
-  { baseName: 'Labor office', category: 'GENERAL', file: undefined, fileExtension: undefined, webLink: 'https://labor.example.com' },
+  {
+    baseName: 'Labor office',
+    category: 'GENERAL',
+    file: undefined,
+    fileExtension: undefined,
+    webLink: 'https://labor.example.com',
+  },
 ];
 
 /** Returns the documents that the firm offers to all its clients. */

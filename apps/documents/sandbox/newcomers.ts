@@ -2,13 +2,26 @@ import { rightCodes } from '@vandrel/framework/rights';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import type { TemplateDocument } from '../src/data/records';
 import type { DocumentBook } from './book';
-import { isActionRequired, isDone, isFor, type KeptDocument, statusOf, todayOf } from './kept-document';
+import {
+  isActionRequired,
+  isDone,
+  isFor,
+  type KeptDocument,
+  statusOf,
+  todayOf,
+} from './kept-document';
 
 const templates: readonly Pick<
   KeptDocument,
   'baseName' | 'file' | 'eSign' | 'acknowledge' | 'ackMessage' | 'templateType' | 'securityGuids'
 >[] = [
-  { baseName: 'Employment contract', file: 'contract', eSign: true, templateType: 'PEO_CONTRACT', securityGuids: [rightCodes.pay] },
+  {
+    baseName: 'Employment contract',
+    file: 'contract',
+    eSign: true,
+    templateType: 'PEO_CONTRACT',
+    securityGuids: [rightCodes.pay],
+  },
   {
     baseName: 'Notice of the medical provider network',
     file: 'letter',
@@ -40,32 +53,46 @@ export class Newcomers {
     }));
   }
 
-  find = (weid: string | undefined): Person | undefined => this.company.everybody.find((person) => person.weid === weid);
+  find = (weid: string | undefined): Person | undefined =>
+    this.company.everybody.find((person) => person.weid === weid);
 
   sharedDocumentsOf(person: Person): KeptDocument[] {
     const groups = this.book.groups.groupIdsOf(person);
     return this.book.documents.filter(
       (document) =>
-        !document.weId && document.onboarding && isFor(document, person, groups) && statusOf(document, todayOf(this.world)) === 'ACTIVE',
+        !document.weId &&
+        document.onboarding &&
+        isFor(document, person, groups) &&
+        statusOf(document, todayOf(this.world)) === 'ACTIVE',
     );
   }
 
-  /** Returns the person's own copy, or their own request for a file. It is only created once, however often the person opens it. */
+  /**
+   * Returns the person's own copy, or their own request for a file. It is only created once,
+   * however often the person opens it.
+   */
   copyOrRequestFor(document: KeptDocument, person: Person): KeptDocument {
     const own = this.book.copyFor(person.weid, document);
     if (own) return own;
-    const request = document.companyDocumentRequest ? this.book.requestFrom(document, person) : undefined;
+    const request = document.companyDocumentRequest
+      ? this.book.requestFrom(document, person)
+      : undefined;
     return request ? this.book.keep(request) : this.book.giveCopy(document, person);
   }
 
   /** True if a document of this task still has to be read, signed or sent. */
   hasPapersLeft(person: Person, task: 'ONBOARDING_DOCUMENTS' | 'PEO_DOCUMENTS'): boolean {
-    const all = task === 'PEO_DOCUMENTS' ? this.templates : this.sharedDocumentsOf(person).filter(isActionRequired);
+    const all =
+      task === 'PEO_DOCUMENTS'
+        ? this.templates
+        : this.sharedDocumentsOf(person).filter(isActionRequired);
     return all.some((document) => !isDone(this.book.copyFor(person.weid, document) ?? document));
   }
 
   isLocked({ templateType }: KeptDocument, { weid }: Person): boolean {
-    const contract = this.templates.find((one) => one.templateType === ('PEO_CONTRACT' satisfies TemplateDocument))!;
+    const contract = this.templates.find(
+      (one) => one.templateType === ('PEO_CONTRACT' satisfies TemplateDocument),
+    )!;
     return templateType === 'PEO_MPNOTICE' && !this.book.copyFor(weid, contract)?.ackDate;
   }
 }

@@ -1,7 +1,14 @@
 import { forUser, type Routes } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import type { WorkerDocumentRecord } from '../src/data/records';
-import { type AreaRequest, answer, canManageDocumentsOf, notAllowed, refuse, refuseAsDeleted } from './asked';
+import {
+  type AreaRequest,
+  answer,
+  canManageDocumentsOf,
+  notAllowed,
+  refuse,
+  refuseAsDeleted,
+} from './asked';
 import { type KeptDocument, todayOf, workerRecordOf } from './kept-document';
 
 /** Wraps the handlers for the documents of a new employee. */
@@ -10,56 +17,86 @@ const aboutNewcomer =
   (asked: AreaRequest): unknown => {
     const { user, book, parameters } = asked;
     const person = book.newcomers.find(parameters['weid']);
-    return person && (user.weid === person.weid || canManageDocumentsOf(asked, person.weid)) ? handle(asked, person) : notAllowed();
+    return person && (user.weid === person.weid || canManageDocumentsOf(asked, person.weid))
+      ? handle(asked, person)
+      : notAllowed();
   };
 
-const recordFor = ({ world }: AreaRequest, document: KeptDocument, { weid }: Person): WorkerDocumentRecord =>
-  workerRecordOf(document, weid, todayOf(world));
+const recordFor = (
+  { world }: AreaRequest,
+  document: KeptDocument,
+  { weid }: Person,
+): WorkerDocumentRecord => workerRecordOf(document, weid, todayOf(world));
 
 export const onboardingRoutes: Routes<'documents'> = {
-  /** Returns the documents of one task. If the person has opened a document, their own copy stands in its place. */
+  /**
+   * Returns the documents of one task. If the person has opened a document, their own copy stands
+   * in its place.
+   */
   'GET /docmgmt/api/people/documents/onboarding/:caid/:weid': aboutNewcomer((asked, person) => {
     const { book, world, company, parameters } = asked;
     const found = world.book('people', company).onboarding.find(parameters['taskId']);
-    if (found?.person !== person || found.task.taskType !== 'ONBOARDING_DOCUMENTS') return refuse(404, 'There is no such task.');
+    if (found?.person !== person || found.task.taskType !== 'ONBOARDING_DOCUMENTS')
+      return refuse(404, 'There is no such task.');
     return answer(
-      book.newcomers.sharedDocumentsOf(person).map((document) => recordFor(asked, book.copyFor(person.weid, document) ?? document, person)),
+      book.newcomers
+        .sharedDocumentsOf(person)
+        .map((document) =>
+          recordFor(asked, book.copyFor(person.weid, document) ?? document, person),
+        ),
     );
   }),
   'GET /docmgmt/api/share/update/onboarding/:caid/:id/:weid': aboutNewcomer((asked, person) => {
     const { book, parameters } = asked;
     const id = parameters['id']!;
     const document = book.newcomers.sharedDocumentsOf(person).find((one) => one.id === id);
-    if (!document) return book.isDeleted(id) ? refuseAsDeleted() : refuse(404, 'There is no such document.');
+    if (!document)
+      return book.isDeleted(id) ? refuseAsDeleted() : refuse(404, 'There is no such document.');
     return answer([recordFor(asked, book.newcomers.copyOrRequestFor(document, person), person)]);
   }),
 
-  /** Signatures from before `ackDateAsOf` don't count. They belong to an earlier employment of the same person. */
+  /**
+   * Signatures from before `ackDateAsOf` don't count. They belong to an earlier employment of the
+   * same person.
+   */
   'GET /docmgmt/api/people/documents/onboarding/peo/:caid/:weid': aboutNewcomer((asked, person) => {
     const { book, company, parameters } = asked;
     if (!company.products.includes('PEO')) return answer([]);
     const since = parameters['ackDateAsOf'] ?? '';
     const records = book.newcomers.templates.map((template) => {
       const { ackDate } = book.copyFor(person.weid, template) ?? template;
-      return recordFor(asked, { ...template, ackDate: ackDate && ackDate >= since ? ackDate : undefined }, person);
+      return recordFor(
+        asked,
+        { ...template, ackDate: ackDate && ackDate >= since ? ackDate : undefined },
+        person,
+      );
     });
     return answer(records);
   }),
-  'POST /docmgmt/api/people/documents/:caid/:weid/fromTemplate/:id': aboutNewcomer((asked, person) => {
-    const { book, company, user, parameters } = asked;
-    const template = book.newcomers.templates.find(({ id }) => id === parameters['id']);
-    if (!template || !company.products.includes('PEO')) return refuse(404, 'There is no such template.');
-    if (user.weid !== person.weid) return notAllowed();
-    if (book.newcomers.isLocked(template, person)) return refuse(409, 'The contract has to be signed first.');
-    return answer([recordFor(asked, book.newcomers.copyOrRequestFor(template, person), person)]);
-  }),
+  'POST /docmgmt/api/people/documents/:caid/:weid/fromTemplate/:id': aboutNewcomer(
+    (asked, person) => {
+      const { book, company, user, parameters } = asked;
+      const template = book.newcomers.templates.find(({ id }) => id === parameters['id']);
+      if (!template || !company.products.includes('PEO'))
+        return refuse(404, 'There is no such template.');
+      if (user.weid !== person.weid) return notAllowed();
+      if (book.newcomers.isLocked(template, person))
+        return refuse(409, 'The contract has to be signed first.');
+      return answer([recordFor(asked, book.newcomers.copyOrRequestFor(template, person), person)]);
+    },
+  ),
 
   /** New employees can't be paid before their first day. */
-  'GET /docmgmt/api/caWorker/:weid/payableStatus': forUser(({ companies, world, user, parameters: { weid } }) => {
-    const company = companies.find(({ everybody }) => everybody.some((one) => one.weid === weid));
-    if (!company) return refuse(404, 'There is no such person.');
-    const book = world.book('documents', company);
-    if (user.weid !== weid && !canManageDocumentsOf({ company, user, world, book }, weid!)) return notAllowed();
-    return answer([book.newcomers.find(weid)!.status === 'to begin' ? 'PARTIAL_WORKER' : 'PAYABLE']);
-  }),
+  'GET /docmgmt/api/caWorker/:weid/payableStatus': forUser(
+    ({ companies, world, user, parameters: { weid } }) => {
+      const company = companies.find(({ everybody }) => everybody.some((one) => one.weid === weid));
+      if (!company) return refuse(404, 'There is no such person.');
+      const book = world.book('documents', company);
+      if (user.weid !== weid && !canManageDocumentsOf({ company, user, world, book }, weid!))
+        return notAllowed();
+      return answer([
+        book.newcomers.find(weid)!.status === 'to begin' ? 'PARTIAL_WORKER' : 'PAYABLE',
+      ]);
+    },
+  ),
 };

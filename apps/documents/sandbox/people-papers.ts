@@ -1,6 +1,12 @@
 import type { Routes } from '@vandrel/sandbox/area';
 import { uniq } from 'es-toolkit';
-import type { FilledForm, NewCompanyRequest, NewRequest, NewWorkerDocument, RequestAnswer } from '../src/data/records';
+import type {
+  FilledForm,
+  NewCompanyRequest,
+  NewRequest,
+  NewWorkerDocument,
+  RequestAnswer,
+} from '../src/data/records';
 import {
   type AreaRequest,
   aboutDocument,
@@ -15,10 +21,28 @@ import {
 import { storeFilled } from './forms';
 import { hasAccount, type KeptDocument } from './kept-document';
 import { permissionsOf } from './rights';
-import { answerStored, checkCategory, checkFile, checkSharing, contentsOf, pickNonNull, storeFor, tellOwner, tellReaders } from './storing';
+import {
+  answerStored,
+  checkCategory,
+  checkFile,
+  checkSharing,
+  contentsOf,
+  pickNonNull,
+  storeFor,
+  tellOwner,
+  tellReaders,
+} from './storing';
 
-/** Asks each of these people for a document. A call that comes a second time creates no second request. */
-const ask = (asked: AreaRequest, metadata: NewRequest, weids: readonly string[], isToBeTold: boolean) =>
+/**
+ * Asks each of these people for a document. A call that comes a second time creates no second
+ * request.
+ */
+const ask = (
+  asked: AreaRequest,
+  metadata: NewRequest,
+  weids: readonly string[],
+  isToBeTold: boolean,
+) =>
   storeFor(asked, metadata.uploadId, () => {
     const { user, book, world } = asked;
     checkCategory(asked, 'WORKER', metadata.category);
@@ -45,11 +69,17 @@ export const paperRoutes: Routes<'documents'> = {
   'POST /docmgmt/api/people/documents/contents/:caid/:weid': async (asked) => {
     const { world, user, book, parameters } = asked;
     const weId = parameters['weid']!;
-    const { metadata, additionalWeids, file, isToBeTold } = await sentPartsOf<NewWorkerDocument | NewRequest | FilledForm>(asked);
+    const { metadata, additionalWeids, file, isToBeTold } = await sentPartsOf<
+      NewWorkerDocument | NewRequest | FilledForm
+    >(asked);
     if ('isFillingIn' in metadata) return storeFilled(asked, metadata, file);
-    const mayChange = permissionsOf(user).enabled && [weId, ...additionalWeids].every((weid) => canManageDocumentsOf(asked, weid));
+    const mayChange =
+      permissionsOf(user).enabled &&
+      [weId, ...additionalWeids].every((weid) => canManageDocumentsOf(asked, weid));
     if ('request' in metadata)
-      return mayChange ? answerStored(ask(asked, metadata, [weId, ...additionalWeids], isToBeTold), world) : notAllowed();
+      return mayChange
+        ? answerStored(ask(asked, metadata, [weId, ...additionalWeids], isToBeTold), world)
+        : notAllowed();
     // Employees may only store documents of their own.
     if (!mayChange && user.weid !== weId) return notAllowed();
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
@@ -57,7 +87,14 @@ export const paperRoutes: Routes<'documents'> = {
     const contents = await contentsOf(file, metadata.name);
     const stored = storeFor(asked, metadata.uploadId, () => {
       const document: Omit<KeptDocument, 'id'> = {
-        ...pickNonNull(metadata, 'webLink', 'workerVisible', 'workerVisibleDate', 'expirationDate', 'expirationReminderDays'),
+        ...pickNonNull(
+          metadata,
+          'webLink',
+          'workerVisible',
+          'workerVisibleDate',
+          'expirationDate',
+          'expirationReminderDays',
+        ),
         ...((!mayChange || user.weid === weId) && { workerVisible: true }),
         ...contents,
         category: metadata.category,
@@ -123,7 +160,8 @@ export const paperRoutes: Routes<'documents'> = {
         createdOn: world.now().toISOString(),
         createdBySSOGuid: user.guid,
       });
-      if (parameters['notificationToggle'] === 'true') tellReaders(asked, request, book.readersOf(request));
+      if (parameters['notificationToggle'] === 'true')
+        tellReaders(asked, request, book.readersOf(request));
       return [request];
     });
     return answerStored(stored, world);
@@ -133,7 +171,8 @@ export const paperRoutes: Routes<'documents'> = {
     const { user, company, book } = asked;
     const person = company.people.find(({ weid }) => weid === request.weId);
     if (!permissionsOf(user).enabled || !request.isRequest || !person) return notAllowed();
-    if (!request.reqPending) return Response.json(answer([recordFor(asked.world, request)]), { status: 409 });
+    if (!request.reqPending)
+      return Response.json(answer([recordFor(asked.world, request)]), { status: 409 });
     if (!hasAccount(person)) return refuse(400, 'They have no account.');
     book.remind(request, [person], `Please remember to send: ${request.baseName}`);
     return answer([recordFor(asked.world, request)]);

@@ -2,7 +2,11 @@ import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { kebabCase, upperFirst } from 'es-toolkit';
 
 /** Returns the values that are filled in for the reader of a form, by the id of the field. */
-export function personalValues(world: World, company: Company, person: Person): Readonly<Record<string, string | undefined>> {
+export function personalValues(
+  world: World,
+  company: Company,
+  person: Person,
+): Readonly<Record<string, string | undefined>> {
   const people = world.book('people', company);
   const facts = people.factsOf(person);
   const { firstName, lastName } = people.namesOn(person, people.today);
@@ -33,7 +37,10 @@ export function personalValues(world: World, company: Company, person: Person): 
     SUPERVISOR: supervisor && `${supervisor.firstName} ${supervisor.lastName}`,
     RECENT_HIRE_DATE: hireDate,
     ORIGINAL_HIRE_DATE: hireDate,
-    PAY_FREQUENCY: company.pays === 'BI_WEEKLY' ? 'Every two weeks' : company.pays && upperFirst(kebabCase(company.pays)),
+    PAY_FREQUENCY:
+      company.pays === 'BI_WEEKLY'
+        ? 'Every two weeks'
+        : company.pays && upperFirst(kebabCase(company.pays)),
     PAY_RATE_1: rate && `$${rate}`,
     PAY_RATE_1_DESC: isSalaried ? 'Salary' : 'Hourly rate',
     STANDARD_HOURS: '40',
@@ -44,4 +51,9 @@ export function personalValues(world: World, company: Company, person: Person): 
 
 /** Returns a day as "Mar 05, 2026". */
 export const dayText = (day: string): string =>
-  new Date(`${day}T00:00Z`).toLocaleDateString('en-US', { month: 'short', day: '2-digit', year: 'numeric', timeZone: 'UTC' });
+  new Date(`${day}T00:00Z`).toLocaleDateString('en-US', {
+    month: 'short',
+    day: '2-digit',
+    year: 'numeric',
+    timeZone: 'UTC',
+  });

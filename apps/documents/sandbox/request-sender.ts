@@ -4,23 +4,34 @@ import type { DocumentRecord, SignatureConfirmation, SignatureImage } from '../s
 import { sampleSignaturePicture } from './first-signatures';
 
 /** Sends requests in tests: `requestSender(sandbox)('admin')('GET company/documents/A10071')`. */
-export const requestSender = (sandbox: Sandbox) => (username: string) => (address: string, sent?: object) =>
-  askAs(sandbox, username, address.replace(' ', ' /docmgmt/api/'), sent);
+export const requestSender =
+  (sandbox: Sandbox) => (username: string) => (address: string, sent?: object) =>
+    askAs(sandbox, username, address.replace(' ', ' /docmgmt/api/'), sent);
 
 export async function contentOf<T = DocumentRecord>(answer: Promise<Response>): Promise<T[]> {
   const { content = [] } = await (await answer).json();
   return content;
 }
 
-export function formDataOf({ file, ...parts }: { file?: File } & Record<string, unknown>): FormData {
+export function formDataOf({
+  file,
+  ...parts
+}: { file?: File } & Record<string, unknown>): FormData {
   const form = new FormData();
-  for (const [name, part] of Object.entries(parts)) form.set(name, new Blob([JSON.stringify(part)], { type: 'application/json' }));
+  for (const [name, part] of Object.entries(parts))
+    form.set(name, new Blob([JSON.stringify(part)], { type: 'application/json' }));
   if (file) form.set('file', file);
   return form;
 }
 
-export const image: SignatureImage = { signatureData: sampleSignaturePicture, isTypeSignature: false };
-const moments = ['Initiated', 'Applied', 'Confirmed'].map((name) => [`signature${name}DateTime`, '2026-03-05T14:00:00.000Z']);
+export const image: SignatureImage = {
+  signatureData: sampleSignaturePicture,
+  isTypeSignature: false,
+};
+const moments = ['Initiated', 'Applied', 'Confirmed'].map((name) => [
+  `signature${name}DateTime`,
+  '2026-03-05T14:00:00.000Z',
+]);
 export const signature = {
   signedDocName: 'Agreement.pdf',
   signedDocType: 'PDF',

@@ -8,30 +8,59 @@ const as = requestSender(sandbox);
 
 const bakery = 'caid=A10071';
 const papersOf = (username: string, weid: string, filterType = '') =>
-  contentOf<WorkerDocumentRecord>(as(username)(`GET people/documents/A10071/${weid}?filterType=${filterType}`));
+  contentOf<WorkerDocumentRecord>(
+    as(username)(`GET people/documents/A10071/${weid}?filterType=${filterType}`),
+  );
 const photo = (uploadId: string) =>
-  formDataOf({ metadata: { name: 'license.jpg', uploadId }, file: new File(['photo'], 'IMG_1.jpg', { type: 'image/jpeg' }) });
+  formDataOf({
+    metadata: { name: 'license.jpg', uploadId },
+    file: new File(['photo'], 'IMG_1.jpg', { type: 'image/jpeg' }),
+  });
 const answer = (username: string, id: string, uploadId = 'one') =>
   as(username)(`POST common/documents/metadata/${id}/file?${bakery}`, photo(uploadId));
-const cancel = (id: string) => as('admin')(`DELETE common/documents/${id}?${bakery}&reqPending=true`);
+const cancel = (id: string) =>
+  as('admin')(`DELETE common/documents/${id}?${bakery}&reqPending=true`);
 const remind = (id: string) => as('admin')(`GET notify/${id}/requestReminder?${bakery}`);
 
 test('Only employees who haven’t answered a document request are reminded, and it can be canceled', async () => {
-  const metadata = { type: 'WORKER', category: 'GENERAL', caId: 'A10071', weId: 'W1000', request: true, reqTitle: 'Driving license' };
-  const form = () => formDataOf({ metadata: { ...metadata, uploadId: 'ask' }, additionalWeids: ['W1007'], notificationToggle: true });
-  const ask = () => contentOf<WorkerDocumentRecord>(as('admin')('POST people/documents/contents/A10071/W1000', form()));
+  const metadata = {
+    type: 'WORKER',
+    category: 'GENERAL',
+    caId: 'A10071',
+    weId: 'W1000',
+    request: true,
+    reqTitle: 'Driving license',
+  };
+  const form = () =>
+    formDataOf({
+      metadata: { ...metadata, uploadId: 'ask' },
+      additionalWeids: ['W1007'],
+      notificationToggle: true,
+    });
+  const ask = () =>
+    contentOf<WorkerDocumentRecord>(
+      as('admin')('POST people/documents/contents/A10071/W1000', form()),
+    );
   const asked = await ask();
-  expect(asked.map(({ weId, reqPending, isNeedsAttn }) => [weId, reqPending, isNeedsAttn])).toEqual([
-    ['W1000', true, true],
-    ['W1007', true, true],
-  ]);
+  expect(asked.map(({ weId, reqPending, isNeedsAttn }) => [weId, reqPending, isNeedsAttn])).toEqual(
+    [
+      ['W1000', true, true],
+      ['W1007', true, true],
+    ],
+  );
   expect(await ask()).toEqual(asked);
   expect(sandbox.world.outbox).toHaveLength(2);
   const [hers, his] = asked.map(({ id }) => id) as [string, string];
 
   expect((await answer('colleague', hers)).status).toBe(403);
   const [sent] = await contentOf<WorkerDocumentRecord>(answer('employee', hers));
-  expect(sent).toMatchObject({ id: hers, fullName: 'license.jpg', isRequest: true, reqPending: false, isNeedsAttn: false });
+  expect(sent).toMatchObject({
+    id: hers,
+    fullName: 'license.jpg',
+    isRequest: true,
+    reqPending: false,
+    isNeedsAttn: false,
+  });
   expect(await contentOf(answer('employee', hers))).toEqual([sent]);
   const late = await remind(hers);
   expect(late.status).toBe(409);
@@ -41,12 +70,18 @@ test('Only employees who haven’t answered a document request are reminded, and
   expect((await remind(his)).status).toBe(200);
   expect(sandbox.world.outbox.at(-1)).toMatchObject({ to: 'luca.haas@example.com' });
   expect((await cancel(his)).status).toBe(204);
-  for (const late of [answer('colleague', his, 'three'), cancel(his), remind(his)]) expect((await late).status).toBe(410);
+  for (const late of [answer('colleague', his, 'three'), cancel(his), remind(his)])
+    expect((await late).status).toBe(410);
 });
 
 test.each([
   ['at once', { workerVisible: true }, 1, 1],
-  ['on the day from which they see it', { workerVisible: true, workerVisibleDate: '2027-02-01T00:00:00.000Z' }, 0, 1],
+  [
+    'on the day from which they see it',
+    { workerVisible: true, workerVisibleDate: '2027-02-01T00:00:00.000Z' },
+    0,
+    1,
+  ],
   ['never, where it is kept from them', { workerVisible: false }, 0, 0],
 ])('An employee is notified of a new document %s', async (_, visibility, now, later) => {
   const metadata = {
@@ -69,11 +104,18 @@ test.each([
 });
 
 test('Each recipient gets their own copy of a company request, and canceling it removes only open ones', async () => {
-  const request = { category: 'GENERAL', reqTitle: 'Vaccination card', sharedGroups: ['P120'], myDocumentsHide: true, uploadId: 'ask' };
+  const request = {
+    category: 'GENERAL',
+    reqTitle: 'Vaccination card',
+    sharedGroups: ['P120'],
+    myDocumentsHide: true,
+    uploadId: 'ask',
+  };
   const ask = () => contentOf(as('admin')('POST company/documents/request/A10071', request));
   const id = (await ask())[0]!.id;
   expect((await ask())[0]!.id).toBe(id);
-  const copyOf = async (username: string, weid: string) => (await papersOf(username, weid)).find(({ parentId }) => parentId === id);
+  const copyOf = async (username: string, weid: string) =>
+    (await papersOf(username, weid)).find(({ parentId }) => parentId === id);
   const his = await copyOf('colleague', 'W1007');
   expect(his).toMatchObject({ weId: 'W1007', reqTitle: 'Vaccination card', isNeedsAttn: true });
   expect(await copyOf('employee', 'W1000')).toBeUndefined();
@@ -82,11 +124,13 @@ test('Each recipient gets their own copy of a company request, and canceling it 
   people[0]!.unit = people[7]!.unit;
   const hers = await copyOf('employee', 'W1000');
   expect((await answer('colleague', his!.id)).status).toBe(200);
-  const [{ individuals = [] }] = (await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/individuals/A10071/${id}`))) as [
-    SharedIndividualsRecord,
-  ];
+  const [{ individuals = [] }] = (await contentOf<SharedIndividualsRecord>(
+    as('admin')(`GET share/individuals/A10071/${id}`),
+  )) as [SharedIndividualsRecord];
   expect(
-    individuals.filter(({ isReqPending }) => !isReqPending).map(({ weid, docModifiedDate }) => [weid, Boolean(docModifiedDate)]),
+    individuals
+      .filter(({ isReqPending }) => !isReqPending)
+      .map(({ weid, docModifiedDate }) => [weid, Boolean(docModifiedDate)]),
   ).toEqual([['W1007', true]]);
 
   await as('admin')(`DELETE common/documents/${id}?${bakery}`);
@@ -96,13 +140,23 @@ test('Each recipient gets their own copy of a company request, and canceling it 
 });
 
 test('An employee whose request is canceled isn’t listed any more, and a deleted answer is requested again', async () => {
-  const request = { category: 'GENERAL', reqTitle: 'Vaccination card', sharedGroups: ['P120'], uploadId: 'ask' };
-  const { id } = (await contentOf(as('admin')('POST company/documents/request/A10071', request)))[0]!;
+  const request = {
+    category: 'GENERAL',
+    reqTitle: 'Vaccination card',
+    sharedGroups: ['P120'],
+    uploadId: 'ask',
+  };
+  const { id } = (
+    await contentOf(as('admin')('POST company/documents/request/A10071', request))
+  )[0]!;
   const readers = async () =>
-    ((await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]?.individuals ?? []).map(
-      ({ weid }) => weid,
-    );
-  const own = async () => (await papersOf('colleague', 'W1007')).find(({ parentId }) => parentId === id);
+    (
+      (
+        await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/individuals/A10071/${id}`))
+      )[0]?.individuals ?? []
+    ).map(({ weid }) => weid);
+  const own = async () =>
+    (await papersOf('colleague', 'W1007')).find(({ parentId }) => parentId === id);
   const asked = (await own())!;
   await answer('colleague', asked.id);
   await as('admin')(`DELETE common/documents/${asked.id}?${bakery}`);
@@ -123,15 +177,24 @@ test('An employee is asked once to replace an expiring document, as many days be
   const inDays = (days: number) => new Date(sandbox.world.now().getTime() + days * 86_400_000);
   const expirationDate = `${inDays(20).toISOString().slice(0, 10)}T00:00:00.000Z`;
   const expire = (one: string) =>
-    as('admin')(`POST common/documents/metadata/${one}?${bakery}`, { type: 'WORKER', expirationDate, expirationReminderDays: 14 });
+    as('admin')(`POST common/documents/metadata/${one}?${bakery}`, {
+      type: 'WORKER',
+      expirationDate,
+      expirationReminderDays: 14,
+    });
   await expire(id);
-  const next = async (after = id) => (await papersOf('employee', 'W1000')).find(({ reqParent }) => reqParent === after);
+  const next = async (after = id) =>
+    (await papersOf('employee', 'W1000')).find(({ reqParent }) => reqParent === after);
   const now = inDays(0);
   sandbox.world.setClock(inDays(5));
   expect(await next()).toBeUndefined();
   sandbox.world.setClock(new Date(now.getTime() + 6 * 86_400_000));
   const asked = await next();
-  expect(asked).toMatchObject({ reqTitle: 'Offer letter', reqDueDate: expirationDate, reqPending: true });
+  expect(asked).toMatchObject({
+    reqTitle: 'Offer letter',
+    reqDueDate: expirationDate,
+    reqPending: true,
+  });
   await answer('employee', asked!.id);
   expect(await next()).toMatchObject({ id: asked!.id, reqPending: false });
   await expire(asked!.id);
@@ -140,7 +203,15 @@ test('An employee is asked once to replace an expiring document, as many days be
 });
 
 test('Users without the right to an employee’s data can’t open documents that contain it', async () => {
-  const { id } = (await papersOf('colleague', 'W1007')).find(({ baseName }) => baseName === 'Form W-4')!;
-  const open = async (username: string) => (await as(username)(`GET common/documents/contents/${id}?${bakery}`)).status;
-  expect([await open('colleague'), await open('admin'), await open('bookkeeper'), await open('employee')]).toEqual([200, 200, 403, 403]);
+  const { id } = (await papersOf('colleague', 'W1007')).find(
+    ({ baseName }) => baseName === 'Form W-4',
+  )!;
+  const open = async (username: string) =>
+    (await as(username)(`GET common/documents/contents/${id}?${bakery}`)).status;
+  expect([
+    await open('colleague'),
+    await open('admin'),
+    await open('bookkeeper'),
+    await open('employee'),
+  ]).toEqual([200, 200, 403, 403]);
 });

@@ -4,7 +4,10 @@ import type { Company, User } from '@vandrel/sandbox/world';
 import { documentAdministrationRight, type editionConfigurationIds } from '../src/data/codes';
 
 /** Returns the edition that a company has. Companies that only have payroll get the light one. */
-export function editionOf({ products, headcount }: Company): keyof typeof editionConfigurationIds | undefined {
+export function editionOf({
+  products,
+  headcount,
+}: Company): keyof typeof editionConfigurationIds | undefined {
   if (products.includes('HR')) return 'full';
   return products.includes('PAYROLL') && headcount > 0 ? 'light' : undefined;
 }
@@ -14,19 +17,33 @@ const look = { ...none, visible: true };
 const change = { ...look, enabled: true };
 const all = { ...change, enableFull: true };
 
-const byKind: Partial<Record<User['kind'], typeof none>> = { admin: all, staff: all, supervisor: change, bookkeeper: look };
+const byKind: Partial<Record<User['kind'], typeof none>> = {
+  admin: all,
+  staff: all,
+  supervisor: change,
+  bookkeeper: look,
+};
 
 /**
- * Returns whether the user may see, change and delete a company's documents. Employees can read their own documents without these rights.
+ * Returns whether the user may see, change and delete a company's documents. Employees can read
+ * their own documents without these rights.
  */
-export const permissionsOf = ({ kind, username }: User) => (username === 'limited' ? look : (byKind[kind] ?? none));
+export const permissionsOf = ({ kind, username }: User) =>
+  username === 'limited' ? look : (byKind[kind] ?? none);
 
-/** Returns the user's rights. Users who may create forms with custom fields can also read the answers. */
+/**
+ * Returns the user's rights. Users who may create forms with custom fields can also read the
+ * answers.
+ */
 export function rights(user: User, company: Company): Rights {
   const permissions = permissionsOf(user);
   if (!editionOf(company) || !permissions.visible) return {};
-  return { [documentAdministrationRight]: permissions, ...(permissions.enabled && { [customFieldsRight]: all }) };
+  return {
+    [documentAdministrationRight]: permissions,
+    ...(permissions.enabled && { [customFieldsRight]: all }),
+  };
 }
 
 /** True for the firm's staff, who maintain the library for all clients. */
-export const looksAfterLibrary = (user: User) => user.kind === 'staff' && permissionsOf(user).enableFull;
+export const looksAfterLibrary = (user: User) =>
+  user.kind === 'staff' && permissionsOf(user).enableFull;

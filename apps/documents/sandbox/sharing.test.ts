@@ -1,6 +1,11 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import type { CategoryRecord, SharedIndividualsRecord, ShareUpdate, WorkerDocumentRecord } from '../src/data/records';
+import type {
+  CategoryRecord,
+  SharedIndividualsRecord,
+  ShareUpdate,
+  WorkerDocumentRecord,
+} from '../src/data/records';
 import { everyoneGroupId } from './groups';
 import { contentOf, formDataOf, requestSender } from './request-sender';
 
@@ -8,23 +13,42 @@ const sandbox = sandboxPerTest('admin');
 const as = requestSender(sandbox);
 
 const idOf = async (name: string) =>
-  (await contentOf(as('admin')(`GET company/documents/A10071?search=${encodeURIComponent(name)}`)))[0]!.id;
-const nothing: ShareUpdate = { groupsAdded: [], groupsRemoved: [], workersAdded: [], workersRemoved: [] };
+  (
+    await contentOf(as('admin')(`GET company/documents/A10071?search=${encodeURIComponent(name)}`))
+  )[0]!.id;
+const nothing: ShareUpdate = {
+  groupsAdded: [],
+  groupsRemoved: [],
+  workersAdded: [],
+  workersRemoved: [],
+};
 const share = (id: string, update: Partial<ShareUpdate>, username = 'admin') =>
   as(username)(`POST share/update/A10071/${id}?notificationToggle=true`, { ...nothing, ...update });
 const peopleOf = async (id: string) =>
-  (await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]!.individuals ?? [];
+  (await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]!
+    .individuals ?? [];
 const letters = () => sandbox.world.outbox.map(({ to, by, subject }) => [to, by, subject]);
 
 test('Changing who a document is shared with sends only the difference, and notifies only new recipients', async () => {
   const id = await idOf('Closing checklist');
-  const [changed] = await contentOf(share(id, { groupsAdded: ['P120'], workersAdded: ['W1000'], ackDaysUntilDue: 5 }));
-  expect(changed).toMatchObject({ id, baseName: 'Closing checklist', sharedWorkers: ['W1000'], ackDaysUntilDue: 5 });
+  const [changed] = await contentOf(
+    share(id, { groupsAdded: ['P120'], workersAdded: ['W1000'], ackDaysUntilDue: 5 }),
+  );
+  expect(changed).toMatchObject({
+    id,
+    baseName: 'Closing checklist',
+    sharedWorkers: ['W1000'],
+    ackDaysUntilDue: 5,
+  });
   expect(changed!.sharedGroups).toContain('P120');
   // The people in the shop of Harbor Market already had the document, so they get no notification.
-  expect(letters()).toEqual([['marisol.alvarez@example.com', 'email', 'You have a new document: Closing checklist']]);
+  expect(letters()).toEqual([
+    ['marisol.alvarez@example.com', 'email', 'You have a new document: Closing checklist'],
+  ]);
 
-  const [forAll] = await contentOf(share(id, { groupsAdded: [everyoneGroupId], workersRemoved: ['W1000'] }));
+  const [forAll] = await contentOf(
+    share(id, { groupsAdded: [everyoneGroupId], workersRemoved: ['W1000'] }),
+  );
   expect(forAll!.sharedGroups).toEqual([everyoneGroupId]);
   expect(forAll!.sharedWorkers).toEqual([]);
   expect(await peopleOf(id)).toHaveLength(24);
@@ -35,20 +59,39 @@ test('Changing who a document is shared with sends only the difference, and noti
 });
 
 test('A new employee has as many days to acknowledge a document as the others had', async () => {
-  const worker = { workerType: 'EMPLOYEE', firstName: 'Nell', lastName: 'Newman', jobTitle: 'Baker', hireDate: '2026-12-23' };
-  const added = await sandbox.ask('admin', 'POST /party-rem/companies/A10071/workers', { ...worker, organizationUnitId: '111' });
+  const worker = {
+    workerType: 'EMPLOYEE',
+    firstName: 'Nell',
+    lastName: 'Newman',
+    jobTitle: 'Baker',
+    hireDate: '2026-12-23',
+  };
+  const added = await sandbox.ask('admin', 'POST /party-rem/companies/A10071/workers', {
+    ...worker,
+    organizationUnitId: '111',
+  });
   const { weid } = (await added.json()).content;
-  const own = await contentOf<WorkerDocumentRecord>(as('admin')(`GET people/documents/A10071/${weid}?filterType=ADMIN`));
+  const own = await contentOf<WorkerDocumentRecord>(
+    as('admin')(`GET people/documents/A10071/${weid}?filterType=ADMIN`),
+  );
   const agreement = own.find(({ baseName }) => baseName === 'Confidentiality agreement')!;
-  expect(agreement).toMatchObject({ ackRequestDate: '2026-12-23T00:00:00.000Z', ackDaysUntilDue: 30 });
+  expect(agreement).toMatchObject({
+    ackRequestDate: '2026-12-23T00:00:00.000Z',
+    ackDaysUntilDue: 30,
+  });
   const people = await peopleOf(agreement.id);
-  expect(people.find((one) => one.weid === weid)).toMatchObject({ ackDueDate: '2027-01-22T00:00:00.000Z' });
+  expect(people.find((one) => one.weid === weid)).toMatchObject({
+    ackDueDate: '2027-01-22T00:00:00.000Z',
+  });
 });
 
 test('An employee who gets a document later has as many days to acknowledge it as the others', async () => {
   const id = await idOf('Ovens and mixers');
   await share(id, { workersAdded: ['W1007'] });
-  const dues = (await peopleOf(id)).map(({ weid, ackDueDate = '' }) => [weid, ackDueDate.slice(0, 10)]);
+  const dues = (await peopleOf(id)).map(({ weid, ackDueDate = '' }) => [
+    weid,
+    ackDueDate.slice(0, 10),
+  ]);
   expect(Object.fromEntries(dues)).toMatchObject({ W1000: '2026-12-18', W1007: '2027-01-07' });
 });
 
@@ -56,14 +99,24 @@ test('An employee who hasn’t started yet only gets documents shared with them 
   const company = sandbox.world.company('A10071')!;
   const { job, unit, pay } = company.people[0]!;
   const firstDay = '2027-01-04';
-  const { weid } = company.add({ firstName: 'Rosa', lastName: 'Vega', email: 'rosa@example.com', job, unit, pay, firstDay });
+  const { weid } = company.add({
+    firstName: 'Rosa',
+    lastName: 'Vega',
+    email: 'rosa@example.com',
+    job,
+    unit,
+    pay,
+    firstDay,
+  });
   const id = await idOf('Closing checklist');
   await share(id, { groupsAdded: [everyoneGroupId] });
   expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(false);
   expect((await share(id, { workersAdded: [weid] })).status).toBe(200);
   expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(true);
   // A new employee is included even if their first day isn't known yet.
-  expect((await peopleOf(await idOf('Your food handler card'))).map((one) => one.weid)).toEqual(['W1031']);
+  expect((await peopleOf(await idOf('Your food handler card'))).map((one) => one.weid)).toEqual([
+    'W1031',
+  ]);
 });
 
 test('A reminder goes to one person or to all who still have to act, and its date is shown', async () => {
@@ -73,10 +126,13 @@ test('A reminder goes to one person or to all who still have to act, and its dat
   expect(before.length).toBeGreaterThan(left.length);
   expect(left.some(({ remindedOn }) => remindedOn)).toBe(false);
   const [first] = left;
-  const remind = (rest: string) => as('admin')(`GET notify/${id}/actionReminder${rest}caid=A10071&filterType=ADMIN`);
+  const remind = (rest: string) =>
+    as('admin')(`GET notify/${id}/actionReminder${rest}caid=A10071&filterType=ADMIN`);
   await remind(`/${first!.weid}?`);
   expect(letters()).toHaveLength(1);
-  expect((await peopleOf(id)).filter(({ remindedOn }) => remindedOn).map(({ weid }) => weid)).toEqual([first!.weid]);
+  expect(
+    (await peopleOf(id)).filter(({ remindedOn }) => remindedOn).map(({ weid }) => weid),
+  ).toEqual([first!.weid]);
 
   await remind('?overrideSMS=true&overrideEmail=false&');
   expect(letters().slice(1)).toHaveLength(left.length);
@@ -92,30 +148,63 @@ test('A reminder goes to one person or to all who still have to act, and its dat
 test('Renaming a document keeps its file type and the chosen dates', async () => {
   const id = await idOf('Employee handbook');
   const days = { startDate: '2026-01-05T00:00:00.000Z', endDate: '9999-12-31T00:00:00.000Z' };
-  const update = { type: 'COMPANY', name: 'Handbook 2.0.pdf', category: 'TRAINING', ...days, isDeletable: false };
-  const [changed] = await contentOf(as('admin')(`POST common/documents/metadata/${id}?caid=A10071`, update));
-  expect(changed).toMatchObject({ id, baseName: 'Handbook 2.0', fileExtension: 'pdf', category: 'TRAINING', ...days });
+  const update = {
+    type: 'COMPANY',
+    name: 'Handbook 2.0.pdf',
+    category: 'TRAINING',
+    ...days,
+    isDeletable: false,
+  };
+  const [changed] = await contentOf(
+    as('admin')(`POST common/documents/metadata/${id}?caid=A10071`, update),
+  );
+  expect(changed).toMatchObject({
+    id,
+    baseName: 'Handbook 2.0',
+    fileExtension: 'pdf',
+    category: 'TRAINING',
+    ...days,
+  });
   expect(changed!.isDeletable).toBeUndefined();
 });
 
 test('A category is offered only for its kinds of documents, and can’t be deleted while it is in use', async () => {
   const info = (displayName: string, ...types: string[]) =>
-    formDataOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
-  const add = (name: string) => as('admin')('POST categories/company/A10071', info(name, 'COMPANY', 'WORKER'));
-  const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(add('Season'))) as [CategoryRecord];
+    formDataOf({
+      categoryInfo: {
+        displayName,
+        documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })),
+      },
+    });
+  const add = (name: string) =>
+    as('admin')('POST categories/company/A10071', info(name, 'COMPANY', 'WORKER'));
+  const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(add('Season'))) as [
+    CategoryRecord,
+  ];
   const own = `categories/company/A10071/${categoryGuid}`;
   const move = async (category: string) =>
-    as('admin')(`POST common/documents/metadata/${await idOf('Closing checklist')}?caid=A10071`, { type: 'COMPANY', category });
+    as('admin')(`POST common/documents/metadata/${await idOf('Closing checklist')}?caid=A10071`, {
+      type: 'COMPANY',
+      category,
+    });
 
   await move(categoryId);
   expect((await as('admin')(`DELETE ${own}`)).status).toBe(400);
   expect((await as('admin')(`PUT ${own}`, info('Season', 'WORKER'))).status).toBe(400);
   expect((await as('admin')(`PUT ${own}`, info('Summer', 'COMPANY'))).status).toBe(204);
   const offered = async (type: string) =>
-    (await contentOf<CategoryRecord>(as('admin')(`GET categories/company/A10071/${type}`))).map(({ displayName }) => displayName);
-  expect([(await offered('COMPANY')).includes('Summer'), (await offered('WORKER')).includes('Summer')]).toEqual([true, false]);
+    (await contentOf<CategoryRecord>(as('admin')(`GET categories/company/A10071/${type}`))).map(
+      ({ displayName }) => displayName,
+    );
+  expect([
+    (await offered('COMPANY')).includes('Summer'),
+    (await offered('WORKER')).includes('Summer'),
+  ]).toEqual([true, false]);
   await move('GENERAL');
-  expect([(await as('supervisor')(`DELETE ${own}`)).status, (await as('admin')(`DELETE ${own}`)).status]).toEqual([403, 204]);
+  expect([
+    (await as('supervisor')(`DELETE ${own}`)).status,
+    (await as('admin')(`DELETE ${own}`)).status,
+  ]).toEqual([403, 204]);
   expect((await as('admin')(`DELETE ${own}`)).status).toBe(404);
   expect((await as('admin')('DELETE categories/company/A10071/guid-GENERAL')).status).toBe(403);
 });

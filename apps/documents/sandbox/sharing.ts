@@ -11,7 +11,15 @@ import type {
   SharedIndividualsRecord,
   ShareUpdate,
 } from '../src/data/records';
-import { type AreaRequest, aboutDocument, answer, notAllowed, peopleVisibleTo, recordFor, refuse } from './asked';
+import {
+  type AreaRequest,
+  aboutDocument,
+  answer,
+  notAllowed,
+  peopleVisibleTo,
+  recordFor,
+  refuse,
+} from './asked';
 import { everyoneGroupId } from './groups';
 import { isActionRequired, isDone, type KeptDocument } from './kept-document';
 import { permissionsOf } from './rights';
@@ -26,14 +34,26 @@ const individual = ({ weid, firstName, lastName, employeeNumber }: Person): Comp
   employeeId: employeeNumber || undefined,
 });
 
-/** Wraps the handlers for a company document. They are only called if the user has the given permission. */
-const aboutShared = (may: 'visible' | 'enabled', handle: (asked: AreaRequest, document: KeptDocument) => unknown) =>
+/**
+ * Wraps the handlers for a company document. They are only called if the user has the given
+ * permission.
+ */
+const aboutShared = (
+  may: 'visible' | 'enabled',
+  handle: (asked: AreaRequest, document: KeptDocument) => unknown,
+) =>
   aboutDocument((asked, document) =>
-    permissionsOf(asked.user)[may] && document.type === 'COMPANY' ? handle(asked, document) : notAllowed(),
+    permissionsOf(asked.user)[may] && document.type === 'COMPANY'
+      ? handle(asked, document)
+      : notAllowed(),
   );
 
 /** Returns a person who has to act on a document, and when they were last reminded of it. */
-function personWith({ book }: AreaRequest, document: KeptDocument, person: Person): SharedIndividual {
+function personWith(
+  { book }: AreaRequest,
+  document: KeptDocument,
+  person: Person,
+): SharedIndividual {
   const { weid, firstName, lastName, employeeNumber, photoId } = person;
   const remindedOn = book.remindedOn(document, person);
   return {
@@ -46,7 +66,12 @@ function personWith({ book }: AreaRequest, document: KeptDocument, person: Perso
   };
 }
 
-function progressOf(asked: AreaRequest, document: KeptDocument, person: Person, copy: KeptDocument | undefined): SharedIndividual {
+function progressOf(
+  asked: AreaRequest,
+  document: KeptDocument,
+  person: Person,
+  copy: KeptDocument | undefined,
+): SharedIndividual {
   const { companyDocumentRequest, ackDaysUntilDue } = document;
   const ackRequestDate = asked.book.askedSince(document, person);
   return {
@@ -56,18 +81,31 @@ function progressOf(asked: AreaRequest, document: KeptDocument, person: Person, 
       docModifiedDate: copy && isDone(copy) ? copy.updatedOn : undefined,
     }),
     ...(ackRequestDate &&
-      ackDaysUntilDue && { ackDueDate: new Date(Date.parse(ackRequestDate) + ackDaysUntilDue * lengthOfDay).toISOString() }),
+      ackDaysUntilDue && {
+        ackDueDate: new Date(
+          Date.parse(ackRequestDate) + ackDaysUntilDue * lengthOfDay,
+        ).toISOString(),
+      }),
     ackDate: copy?.ackDate,
-    ...(needsTwo(document) && { additionalSigners: secondSignersOf(asked, document, person, copy) }),
+    ...(needsTwo(document) && {
+      additionalSigners: secondSignersOf(asked, document, person, copy),
+    }),
   };
 }
 
 /** Returns the second signer of a reader's copy, or an empty list if nobody is assigned. */
-function secondSignersOf(asked: AreaRequest, document: KeptDocument, person: Person, copy: KeptDocument | undefined): SharedIndividual[] {
+function secondSignersOf(
+  asked: AreaRequest,
+  document: KeptDocument,
+  person: Person,
+  copy: KeptDocument | undefined,
+): SharedIndividual[] {
   const ackSigners = copy ? copy.ackSigners : signersFor(asked, document, person);
   const signer = asked.book.newcomers.find(secondSignerWeidOf({ ackSigners }));
   const signed = copy?.signatureRecords?.find(({ signerOrder }) => signerOrder === 2);
-  return signer ? [{ ...personWith(asked, document, signer), ackDate: signed?.signatureConfirmedDateTime }] : [];
+  return signer
+    ? [{ ...personWith(asked, document, signer), ackDate: signed?.signatureConfirmedDateTime }]
+    : [];
 }
 
 const methods = {
@@ -77,7 +115,10 @@ const methods = {
   overrideSMS: 'sms',
 } as const;
 
-/** Reminds readers and second signers who still have to act: all of them, or one. Only readers whom the user has access to are reminded. */
+/**
+ * Reminds readers and second signers who still have to act: all of them, or one. Only readers whom
+ * the user has access to are reminded.
+ */
 function remind(asked: AreaRequest, document: KeptDocument): unknown {
   const { book, world, parameters } = asked;
   const { weid, signerOrder } = parameters;
@@ -87,19 +128,36 @@ function remind(asked: AreaRequest, document: KeptDocument): unknown {
     const copy = copies.get(person.weid);
     return !(copy && isDone(copy));
   });
-  const halfSigned = [...copies.values()].filter((copy) => hasSigned(copy, 1) && !hasSigned(copy, 2));
-  const signers = uniq(compact(halfSigned.map((copy) => book.newcomers.find(secondSignerWeidOf(copy)))));
+  const halfSigned = [...copies.values()].filter(
+    (copy) => hasSigned(copy, 1) && !hasSigned(copy, 2),
+  );
+  const signers = uniq(
+    compact(halfSigned.map((copy) => book.newcomers.find(secondSignerWeidOf(copy)))),
+  );
   const asSecond = signerOrder === '2';
-  const left = weid ? (asSecond ? signers : readers).filter((person) => person.weid === weid) : union(readers, signers);
-  const chosen = Object.entries(methods).map(([name, method]): NotificationMethod | false => parameters[name] === 'true' && method);
+  const left = weid
+    ? (asSecond ? signers : readers).filter((person) => person.weid === weid)
+    : union(readers, signers);
+  const chosen = Object.entries(methods).map(
+    ([name, method]): NotificationMethod | false => parameters[name] === 'true' && method,
+  );
   book.remind(document, left, `Please remember: ${document.baseName}`, compact(chosen));
   return answer([recordFor(world, document)]);
 }
 
-function readersWith(asked: AreaRequest, document: KeptDocument): ListAnswer<SharedIndividualsRecord> {
+function readersWith(
+  asked: AreaRequest,
+  document: KeptDocument,
+): ListAnswer<SharedIndividualsRecord> {
   const copies = asked.book.copiesOf(document);
   const readers = peopleVisibleTo(asked, asked.book.readersOf(document));
-  return answer([{ individuals: readers.map((person) => progressOf(asked, document, person, copies.get(person.weid))) }]);
+  return answer([
+    {
+      individuals: readers.map((person) =>
+        progressOf(asked, document, person, copies.get(person.weid)),
+      ),
+    },
+  ]);
 }
 
 export const sharingRoutes: Routes<'documents'> = {
@@ -107,11 +165,20 @@ export const sharingRoutes: Routes<'documents'> = {
     const { user, book } = asked;
     if (!permissionsOf(user).visible) return notAllowed();
     const individuals = peopleVisibleTo(asked, book.people).map(individual);
-    return answer<CommonShareData>([{ individuals, groups: book.groups.offered, shareAllId: everyoneGroupId }]);
+    return answer<CommonShareData>([
+      { individuals, groups: book.groups.offered, shareAllId: everyoneGroupId },
+    ]);
   },
 
   'GET /docmgmt/api/share/document/:caid/:id': aboutShared('visible', (asked, document) => {
-    const { sharedWorkers, sharedGroups, onboarding, myDocumentsHide, ackDaysUntilDue, notificationOverrides } = document;
+    const {
+      sharedWorkers,
+      sharedGroups,
+      onboarding,
+      myDocumentsHide,
+      ackDaysUntilDue,
+      notificationOverrides,
+    } = document;
     // This includes people who can't be chosen yet, or no longer.
     const chosen = compact(sharedWorkers.map(asked.book.newcomers.find));
     return answer<Partial<ShareData>>([
@@ -132,13 +199,19 @@ export const sharingRoutes: Routes<'documents'> = {
 
   'POST /docmgmt/api/share/update/:caid/:id': aboutShared('enabled', (asked, document) => {
     const { book, world, user, parameters } = asked;
-    const { groupsAdded, groupsRemoved, workersAdded, workersRemoved, ...settings } = asked.body as ShareUpdate;
+    const { groupsAdded, groupsRemoved, workersAdded, workersRemoved, ...settings } =
+      asked.body as ShareUpdate;
     checkSharing(asked, groupsAdded, [...workersAdded, ...workersRemoved]);
     // A supervisor can't remove a group, as it may contain people outside her own unit.
     if (user.kind === 'supervisor' && groupsRemoved.length > 0) return notAllowed();
     const before = book.readersOf(document);
     const groups = union(difference(document.sharedGroups ?? [], groupsRemoved), groupsAdded);
-    const { ackDaysUntilDue = document.ackDaysUntilDue, onboarding, myDocumentsHide, notificationOverrides } = settings;
+    const {
+      ackDaysUntilDue = document.ackDaysUntilDue,
+      onboarding,
+      myDocumentsHide,
+      notificationOverrides,
+    } = settings;
     const now = world.now().toISOString();
     Object.assign(document, {
       sharedGroups: groups.includes(everyoneGroupId) ? [everyoneGroupId] : groups,

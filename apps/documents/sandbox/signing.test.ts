@@ -14,25 +14,45 @@ async function picturesIn(answer: Response): Promise<number[]> {
   return document.getPages().map(({ node }) => {
     const all = node.Resources()?.lookup(PDFName.of('XObject')) as any;
     const streams = (all?.values() ?? []).map((ref: any) => document.context.lookup(ref));
-    return streams.filter((one: any) => one instanceof PDFRawStream && one.dict.get(PDFName.of('Subtype')) === PDFName.of('Image')).length;
+    return streams.filter(
+      (one: any) =>
+        one instanceof PDFRawStream && one.dict.get(PDFName.of('Subtype')) === PDFName.of('Image'),
+    ).length;
   });
 }
 
 const ofEmployee = 'people/documents/A10071/W1000';
 const find = async (username: string, path: string, name: string) =>
-  (await contentOf<WorkerDocumentRecord>(as(username)(`GET ${path}`))).find(({ baseName }) => baseName === name)!;
+  (await contentOf<WorkerDocumentRecord>(as(username)(`GET ${path}`))).find(
+    ({ baseName }) => baseName === name,
+  )!;
 
 test('Applying a signature signs nothing yet, and confirming it several times signs the document once', async () => {
   const { id } = await find('employee', ofEmployee, 'Confidentiality agreement');
-  const [first] = await contentOf<AppliedSignature>(as('employee')(`POST esign/apply/${id}?caid=A10071`, image));
+  const [first] = await contentOf<AppliedSignature>(
+    as('employee')(`POST esign/apply/${id}?caid=A10071`, image),
+  );
   expect((await find('employee', ofEmployee, 'Confidentiality agreement')).ackDate).toBeUndefined();
 
-  const confirm = (username: string, { claimTicket, signedDocId }: AppliedSignature, weid = 'W1000') =>
-    as(username)(`POST esign/confirm/${signedDocId ?? id}/${claimTicket}?caid=A10071`, confirmation('A10071', weid));
+  const confirm = (
+    username: string,
+    { claimTicket, signedDocId }: AppliedSignature,
+    weid = 'W1000',
+  ) =>
+    as(username)(
+      `POST esign/confirm/${signedDocId ?? id}/${claimTicket}?caid=A10071`,
+      confirmation('A10071', weid),
+    );
   expect((await confirm('colleague', first!, 'W1007')).status).toBe(404);
-  const answers = await Promise.all([1, 2].map(async () => contentOf<WorkerDocumentRecord>(confirm('employee', first!))));
+  const answers = await Promise.all(
+    [1, 2].map(async () => contentOf<WorkerDocumentRecord>(confirm('employee', first!))),
+  );
   answers.push(await contentOf(confirm('employee', first!)));
-  expect(answers[0]![0]).toMatchObject({ id: first!.signedDocId, weId: 'W1000', isNeedsAttn: false });
+  expect(answers[0]![0]).toMatchObject({
+    id: first!.signedDocId,
+    weId: 'W1000',
+    isNeedsAttn: false,
+  });
   expect(answers.map(([one]) => one)).toEqual(Array(3).fill(answers[0]![0]));
   expect(answers[0]![0]!.signatureRecords).toHaveLength(1);
 
@@ -45,54 +65,85 @@ test('Applying a signature signs nothing yet, and confirming it several times si
 
 test('A document deleted before its signature is confirmed stays unsigned', async () => {
   const { id } = await find('employee', ofEmployee, 'Confidentiality agreement');
-  const [ticket] = await contentOf<AppliedSignature>(as('employee')(`POST esign/apply/${id}?caid=A10071`, image));
+  const [ticket] = await contentOf<AppliedSignature>(
+    as('employee')(`POST esign/apply/${id}?caid=A10071`, image),
+  );
   await as('admin')(`DELETE common/documents/${id}?caid=A10071`);
-  const confirmed = as('employee')(`POST esign/confirm/${id}/${ticket!.claimTicket}?caid=A10071`, confirmation('A10071', 'W1000'));
+  const confirmed = as('employee')(
+    `POST esign/confirm/${id}/${ticket!.claimTicket}?caid=A10071`,
+    confirmation('A10071', 'W1000'),
+  );
   expect((await confirmed).status).toBe(410);
   expect(await find('employee', ofEmployee, 'Confidentiality agreement')).toBeUndefined();
 });
 
 test('A new employee’s task closes only when all of its forms and documents are signed', async () => {
   const ask = (address: string, sent?: object) => sandbox.ask('hygienist', address, sent);
-  const tasks: WorkerTask[] = (await (await ask('GET /workertasks-rem/companies/A10150/worker-tasks?weid=W1032')).json()).content;
+  const tasks: WorkerTask[] = (
+    await (await ask('GET /workertasks-rem/companies/A10150/worker-tasks?weid=W1032')).json()
+  ).content;
   const complete = async (type: string) => {
     const { id } = tasks.find(({ taskType }) => taskType === type)!;
-    return (await ask(`PATCH /workertasks-rem/companies/A10150/worker-tasks/${id}/complete`)).status;
+    return (await ask(`PATCH /workertasks-rem/companies/A10150/worker-tasks/${id}/complete`))
+      .status;
   };
 
   const ofTaxes = '/partytax-rem/companies/A10150/workers/W1032';
   const generate = async (templateLanguage: string) => {
-    const wanted = { templateType: 'W4', templateLanguage, allowMerge: false, templateStartDate: '2026-03-19' };
+    const wanted = {
+      templateType: 'W4',
+      templateLanguage,
+      allowMerge: false,
+      templateStartDate: '2026-03-19',
+    };
     return (await (await ask(`POST ${ofTaxes}/generate-document`, wanted)).json()).content;
   };
   await generate('en');
   const form = await generate('es');
   expect(form.name).toContain('Formulario W-4');
-  const { claimTicket } = (await (await ask(`POST ${ofTaxes}/documents/${form.docId}/sign-document`, image)).json()).content;
+  const { claimTicket } = (
+    await (await ask(`POST ${ofTaxes}/documents/${form.docId}/sign-document`, image)).json()
+  ).content;
   expect(await complete('GENERATE_FT_ESIGN')).toBe(409);
   const flat = { caId: 'A10150', weId: 'W1032', currentTemplateType: 'W4', ...signature };
-  const confirm = async () => (await ask(`PATCH ${ofTaxes}/documents/${form.docId}/confirm-signature/${claimTicket}`, flat)).json();
+  const confirm = async () =>
+    (
+      await ask(`PATCH ${ofTaxes}/documents/${form.docId}/confirm-signature/${claimTicket}`, flat)
+    ).json();
   expect(await confirm()).toEqual(await confirm());
   expect(await generate('en')).toMatchObject({ docId: form.docId, ackDate: expect.any(String) });
   expect(await picturesIn(await ask(`GET ${ofTaxes}/documents/${form.docId}`))).toEqual([0, 1]);
   expect(await complete('GENERATE_FT_ESIGN')).toBe(200);
   expect(await contentOf(as('hygienist')('GET people/documents/A10150/W1032'))).toHaveLength(1);
 
-  const templates = () => contentOf<WorkerDocumentRecord>(as('hygienist')('GET people/documents/onboarding/peo/A10150/W1032'));
+  const templates = () =>
+    contentOf<WorkerDocumentRecord>(
+      as('hygienist')('GET people/documents/onboarding/peo/A10150/W1032'),
+    );
   const [contract, notice] = (await templates()) as [WorkerDocumentRecord, WorkerDocumentRecord];
   const start = ({ id }: WorkerDocumentRecord) =>
-    as('hygienist')(`POST people/documents/A10150/W1032/fromTemplate/${id}?esign=true&prefill=true`);
+    as('hygienist')(
+      `POST people/documents/A10150/W1032/fromTemplate/${id}?esign=true&prefill=true`,
+    );
   expect((await start(notice)).status).toBe(409);
   const [own] = await contentOf(start(contract));
-  const [ticket] = await contentOf<AppliedSignature>(as('hygienist')(`POST esign/apply/${own!.id}?caid=A10150`, image));
+  const [ticket] = await contentOf<AppliedSignature>(
+    as('hygienist')(`POST esign/apply/${own!.id}?caid=A10150`, image),
+  );
   const signed = await as('hygienist')(
     `POST esign/confirmV2/${own!.id}/${ticket!.claimTicket}?caid=A10150`,
     confirmation('A10150', 'W1032'),
   );
-  expect((await signed.json()).content).toMatchObject({ id: own!.id, templateType: 'PEO_CONTRACT' });
+  expect((await signed.json()).content).toMatchObject({
+    id: own!.id,
+    templateType: 'PEO_CONTRACT',
+  });
   expect(await complete('PEO_DOCUMENTS')).toBe(409);
   const [copy] = await contentOf(start(notice));
-  await as('hygienist')(`POST common/documents/metadata/${copy!.id}?caid=A10150`, { type: 'WORKER', ackDate: '2026-03-05T14:00:00.000Z' });
+  await as('hygienist')(`POST common/documents/metadata/${copy!.id}?caid=A10150`, {
+    type: 'WORKER',
+    ackDate: '2026-03-05T14:00:00.000Z',
+  });
   expect((await templates()).every(({ ackDate }) => ackDate)).toBe(true);
   expect(await complete('PEO_DOCUMENTS')).toBe(200);
 });

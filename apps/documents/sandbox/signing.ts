@@ -1,6 +1,14 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { forUser, type Routes } from '@vandrel/sandbox/area';
-import { type Bytes, embedTypeface, paperHeight, paperWidth, savePdf, withSignature, writePdfText } from '@vandrel/sandbox/pdf';
+import {
+  type Bytes,
+  embedTypeface,
+  paperHeight,
+  paperWidth,
+  savePdf,
+  withSignature,
+  writePdfText,
+} from '@vandrel/sandbox/pdf';
 import { SignatureTickets, signatureFault, signatureRecordFault } from '@vandrel/sandbox/signing';
 import { jsonPartOf } from '@vandrel/sandbox/uploads';
 import type { World } from '@vandrel/sandbox/world';
@@ -13,7 +21,16 @@ import type {
   SignerChangeAnswer,
   WorkerDocumentRecord,
 } from '../src/data/records';
-import { type AreaRequest, aboutDocument, answer, isTheirs, mayReadForm, notAllowed, refuse, requireDocument } from './asked';
+import {
+  type AreaRequest,
+  aboutDocument,
+  answer,
+  isTheirs,
+  mayReadForm,
+  notAllowed,
+  refuse,
+  requireDocument,
+} from './asked';
 import { contentsFor } from './contents';
 import { answerWith } from './files';
 import { missingIn } from './form-files';
@@ -28,7 +45,8 @@ interface Applied {
   weid: string;
   signedDocId?: string;
 }
-const signingOf = (world: World) => world.sharedBook('signed documents', () => new SignatureTickets<Applied, KeptDocument>());
+const signingOf = (world: World) =>
+  world.sharedBook('signed documents', () => new SignatureTickets<Applied, KeptDocument>());
 
 const recordFor = ({ user, world }: AreaRequest, document: KeptDocument): WorkerDocumentRecord =>
   workerRecordOf(document, user.weid!, todayOf(world));
@@ -43,23 +61,39 @@ async function apply(asked: AreaRequest, document: KeptDocument): Promise<unknow
   if (fault) return refuse(400, fault);
   const file = (await contentsFor(asked, own)) ?? refuse(400, 'There is nothing to sign.');
   const missing = document.isFillable ? await missingIn(file) : [];
-  if (missing.length > 0) return refuse(400, `Something has to be filled in first: ${missing.join(', ')}`);
+  if (missing.length > 0)
+    return refuse(400, `Something has to be filled in first: ${missing.join(', ')}`);
   // The id of the reader's own copy, which may not exist yet.
   const signedDocId = own.weId ? own.id : book.nextId();
-  const ticket = signingOf(world).apply({ document: own, file, weid, signedDocId }, body as SignatureImage);
+  const ticket = signingOf(world).apply(
+    { document: own, file, weid, signedDocId },
+    body as SignatureImage,
+  );
   return answer<AppliedSignature>([{ ...ticket, signedDocId }]);
 }
 
-async function sign(asked: AreaRequest, { document, file, signedDocId }: Applied, picture: string, record: SignatureRecord) {
+async function sign(
+  asked: AreaRequest,
+  { document, file, signedDocId }: Applied,
+  picture: string,
+  record: SignatureRecord,
+) {
   const { book, world, user } = asked;
   const weid = user.weid!;
   // The document may have been deleted since the signature was applied.
   requireDocument(asked, document.id);
   const order = signerOrderFor(document, weid);
   const signedOn = world.now();
-  const signedFile = await withSignature(file, { picture, signer: record.signerName, signedOn, order });
+  const signedFile = await withSignature(file, {
+    picture,
+    signer: record.signerName,
+    signedOn,
+    order,
+  });
   const before = book.copyFor(weid, document) ?? document;
-  const own = before.weId ? before : book.giveCopy(document, book.newcomers.find(weid)!, signedDocId);
+  const own = before.weId
+    ? before
+    : book.giveCopy(document, book.newcomers.find(weid)!, signedDocId);
   const now = signedOn.toISOString();
   Object.assign(own, {
     file: signedFile,
@@ -73,21 +107,30 @@ async function sign(asked: AreaRequest, { document, file, signedDocId }: Applied
   return own;
 }
 
-const confirm = (answerSigned: (record: WorkerDocumentRecord) => unknown) => async (asked: AreaRequest) => {
-  const { user, company, world, parameters, request } = asked;
-  const ticket = parameters['ticket']!;
-  const applied = signingOf(world).find(ticket);
-  const isMeant = applied?.weid === user.weid && [applied?.document.id, applied?.signedDocId].includes(parameters['id']);
-  if (!applied || !isMeant) return refuse(404, 'There is no such signature.');
-  const metadata = (await jsonPartOf(await request.formData(), 'metadata')) as SignatureConfirmation;
-  const [record, ...others] = metadata?.signatureRecords ?? [];
-  const isAboutThem = metadata?.caId === company.caid && metadata.weId === user.weid && others.length === 0;
-  const fault = isAboutThem ? signatureRecordFault(record) : 'It is about somebody else.';
-  if (fault || record.signerOrder !== signerOrderFor(applied.document, user.weid!))
-    return refuse(400, fault ?? 'Somebody else signs there.');
-  const signed = await signingOf(world).confirm(ticket, (picture) => sign(asked, applied, picture, record));
-  return answerSigned(recordFor(asked, signed));
-};
+const confirm =
+  (answerSigned: (record: WorkerDocumentRecord) => unknown) => async (asked: AreaRequest) => {
+    const { user, company, world, parameters, request } = asked;
+    const ticket = parameters['ticket']!;
+    const applied = signingOf(world).find(ticket);
+    const isMeant =
+      applied?.weid === user.weid &&
+      [applied?.document.id, applied?.signedDocId].includes(parameters['id']);
+    if (!applied || !isMeant) return refuse(404, 'There is no such signature.');
+    const metadata = (await jsonPartOf(
+      await request.formData(),
+      'metadata',
+    )) as SignatureConfirmation;
+    const [record, ...others] = metadata?.signatureRecords ?? [];
+    const isAboutThem =
+      metadata?.caId === company.caid && metadata.weId === user.weid && others.length === 0;
+    const fault = isAboutThem ? signatureRecordFault(record) : 'It is about somebody else.';
+    if (fault || record.signerOrder !== signerOrderFor(applied.document, user.weid!))
+      return refuse(400, fault ?? 'Somebody else signs there.');
+    const signed = await signingOf(world).confirm(ticket, (picture) =>
+      sign(asked, applied, picture, record),
+    );
+    return answerSigned(recordFor(asked, signed));
+  };
 
 const moment = (instant: string) => `${instant.slice(0, 16).replace('T', ' ')} UTC`;
 
@@ -138,9 +181,12 @@ function reassign(asked: AreaRequest): SignerChangeAnswer {
   if (!permissionsOf(user).enabled) return notAllowed();
   const document = book.find(parentDocId);
   if (!document) return no(book.isDeleted(parentDocId) ? 410 : 404);
-  const [reader, signer] = [whichWorkerWeid, newWeid].map((weid) => company.people.find((one) => one.weid === weid));
+  const [reader, signer] = [whichWorkerWeid, newWeid].map((weid) =>
+    company.people.find((one) => one.weid === weid),
+  );
   if (!reader || !signer || !book.readersOf(document).includes(reader)) return no(404);
-  if (whichSignatureOrder !== 2 || reader === signer || (document.documentSigners?.length ?? 0) < 2) return no(400);
+  if (whichSignatureOrder !== 2 || reader === signer || (document.documentSigners?.length ?? 0) < 2)
+    return no(400);
   if (!mayReadForm(asked, document)) return no(403);
   const copy = book.copyFor(reader.weid, document) ?? book.giveCopy(document, reader);
   copy.ackSigners = ackSignersOf(reader.weid, signer.weid);
@@ -148,7 +194,10 @@ function reassign(asked: AreaRequest): SignerChangeAnswer {
   return {};
 }
 
-/** The routes for signatures. Applying a signature returns a ticket; the document is only signed when that ticket is confirmed. */
+/**
+ * The routes for signatures. Applying a signature returns a ticket; the document is only signed
+ * when that ticket is confirmed.
+ */
 export const signingRoutes: Routes<'documents'> = {
   'POST /docmgmt/api/esign/apply/:id': aboutDocument(apply),
   'POST /docmgmt/api/esign/confirm/:id/:ticket': confirm((record) => answer([record])),
@@ -156,17 +205,25 @@ export const signingRoutes: Routes<'documents'> = {
   'GET /docmgmt/api/esign/contents/:ticket/:id': async (asked) => {
     const { user, book, world, parameters } = asked;
     const applied = signingOf(world).find(parameters['ticket']);
-    const own = applied && (applied.document.weId ? applied.document : book.copyFor(applied.weid, applied.document));
+    const own =
+      applied &&
+      (applied.document.weId ? applied.document : book.copyFor(applied.weid, applied.document));
     if (applied?.weid !== user.weid || !own || !hasSigned(own, signerOrderFor(own, user.weid!)))
       return refuse(404, 'Nothing has been signed there.');
     return answerWith((await contentsFor(asked, own))!, `${own.baseName}.pdf`);
   },
   'GET /docmgmt/api/esign/report/:id': aboutDocument(async (_, document) =>
-    document.signatureRecords ? answerWith(await report(document), 'Signature report.pdf') : refuse(400, 'Nobody has signed it.'),
+    document.signatureRecords
+      ? answerWith(await report(document), 'Signature report.pdf')
+      : refuse(400, 'Nobody has signed it.'),
   ),
   'GET /docmgmt/api/esign/terms': forUser(async ({ language }) => {
     const document = await PDFDocument.create();
-    writePdfText(document.addPage([paperWidth, paperHeight]), terms[language], await embedTypeface(document));
+    writePdfText(
+      document.addPage([paperWidth, paperHeight]),
+      terms[language],
+      await embedTypeface(document),
+    );
     return answerWith(await savePdf(document), `${terms[language].title}.pdf`);
   }),
   'POST /docmgmt/api/esign/reassign/:caid': reassign,

@@ -29,16 +29,29 @@ function common(values: readonly (string | undefined)[]): string | undefined {
 type Documents = readonly DocumentRecord[];
 
 const categoryOf = (documents: Documents) =>
-  common(documents.map(({ category }) => inject(CategoryService).nameOf(category) ?? 'Unknown category'));
-const formatOf = (documents: Documents) => common(documents.map(({ fileExtension }) => fileExtension?.toUpperCase()));
-const kindOf = (documents: Documents) => common(documents.map((document) => (isLink(document) ? 'URL' : 'Document')));
+  common(
+    documents.map(({ category }) => inject(CategoryService).nameOf(category) ?? 'Unknown category'),
+  );
+const formatOf = (documents: Documents) =>
+  common(documents.map(({ fileExtension }) => fileExtension?.toUpperCase()));
+const kindOf = (documents: Documents) =>
+  common(documents.map((document) => (isLink(document) ? 'URL' : 'Document')));
 /** The service may leave out the status of a person's own document. It is active then. */
-const statusOf = (documents: Documents) => `${common(documents.map(({ status = 'ACTIVE' }) => status))} Document`;
+const statusOf = (documents: Documents) =>
+  `${common(documents.map(({ status = 'ACTIVE' }) => status))} Document`;
 const workflowOf = (documents: Documents) =>
-  common(documents.map((document) => (actionOf(document).startsWith('FILLABLE') ? 'Custom Form' : 'Document')));
+  common(
+    documents.map((document) =>
+      actionOf(document).startsWith('FILLABLE') ? 'Custom Form' : 'Document',
+    ),
+  );
 
 /** The dimensions that describe documents. Dimension 74 is the file format, 75 the category. */
-export const documentDimensions = (view: ViewType, documents: Documents, place = view === 'PEOPLE' ? peopleDrawer : 'Documents') => ({
+export const documentDimensions = (
+  view: ViewType,
+  documents: Documents,
+  place = view === 'PEOPLE' ? peopleDrawer : 'Documents',
+) => ({
   label: categoryOf(documents),
   area: products[view],
   where: place,
@@ -52,8 +65,14 @@ export const documentDimensions = (view: ViewType, documents: Documents, place =
 });
 
 /** Dimensions for the question about unsaved changes, when it is shown and when it is answered. */
-export const unsavedPromptDimensions = { label: 'Dirty Prompt Displayed', message: 'Unsaved Changes' };
-export const unsavedAnswerDimensions = (stays: boolean) => ({ ...leaveAnswerDimensions(stays), message: unsavedPromptDimensions.message });
+export const unsavedPromptDimensions = {
+  label: 'Dirty Prompt Displayed',
+  message: 'Unsaved Changes',
+};
+export const unsavedAnswerDimensions = (stays: boolean) => ({
+  ...leaveAnswerDimensions(stays),
+  message: unsavedPromptDimensions.message,
+});
 
 const exits: Record<string, string> = { cancel: 'Cancel', back: 'Back Arrow' };
 export const exitBy = (cause = '') => exits[cause] ?? 'X';
@@ -67,8 +86,16 @@ const reminders: Record<ExpiryReminder, string> = {
   day: 'Remind Me on Date Custom',
 };
 /** Dimension 127 is the time of the reminder. */
-export const expiryDimensions = ({ day, reminder }: Expiry): { label: string; detail?: string }[] =>
-  day ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', detail: reminders[reminder] }] : [];
+export const expiryDimensions = ({
+  day,
+  reminder,
+}: Expiry): { label: string; detail?: string }[] =>
+  day
+    ? [
+        { label: 'Add Expiration Date' },
+        { label: 'Add Expiration Date Reminder', detail: reminders[reminder] },
+      ]
+    : [];
 
 const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
 const countOf = (document: DocumentRecord) => `1 ${isLink(document) ? 'Link' : 'Document'}(s)`;
@@ -77,7 +104,10 @@ const countsOf = (documents: Documents) => {
   const [links, files] = partition(documents, isLink);
   return { summary: `${files.length} Document(s) ${links.length} Link(s)` };
 };
-/** Dimensions that describe a list: how many documents are shown, how many there are, and which filters are set. */
+/**
+ * Dimensions that describe a list: how many documents are shown, how many there are, and which
+ * filters are set.
+ */
 const listed = (figures?: ListFigures) =>
   figures && {
     shown: `${figures.shown} Document(s)`,
@@ -86,7 +116,8 @@ const listed = (figures?: ListFigures) =>
     previousFilters: figures.criteria,
     159: figures.chosenValueCount,
   };
-const orderOf = ({ by, direction }: Sort) => `${by.includes('Name') ? 'Name' : by}: ${direction === 'asc' ? 'Ascending' : 'Descending'}`;
+const orderOf = ({ by, direction }: Sort) =>
+  `${by.includes('Name') ? 'Name' : by}: ${direction === 'asc' ? 'Ascending' : 'Descending'}`;
 const filterNames: Record<string, string> = {
   category: 'Category',
   fileType: 'File Type',
@@ -111,7 +142,12 @@ export const documentsAnalytics = analytics(
       ...listed(figures),
       shown: undefined,
     }),
-    clearSearch: (view: ViewType) => ({ action: 'Clear Search', area: products[view], where: 'Documents', searchPresence: narrowed(true) }),
+    clearSearch: (view: ViewType) => ({
+      action: 'Clear Search',
+      area: products[view],
+      where: 'Documents',
+      searchPresence: narrowed(true),
+    }),
     /** Dimension 108 is the previous order. */
     sort: (view: ViewType, sort: Sort, before: Sort, figures: ListFigures) => ({
       action: 'Sort Documents',
@@ -165,7 +201,11 @@ export const documentsAnalytics = analytics(
       subProduct: products[view],
       appLocation: view === 'PEOPLE' ? peopleDrawer : 'Documents',
       appLocationDetail: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
-      navDestination: isLink(document) ? 'External Link' : view === 'PEOPLE' ? 'People: View Document' : viewerPlaceName,
+      navDestination: isLink(document)
+        ? 'External Link'
+        : view === 'PEOPLE'
+          ? 'People: View Document'
+          : viewerPlaceName,
       componentType: figures ? 'Hyperlink' : 'Sub-Menu Item',
       listOfCounts: countOf(document),
       selectionCount: 1,
@@ -193,13 +233,27 @@ export const documentsAnalytics = analytics(
       inside: 'Needs Attention List',
       timeSpan: daysLeft(due),
     }),
-    download: (view: ViewType, documents: Documents, { place, isNarrowed }: { place?: string; isNarrowed?: boolean }) => ({
+    download: (
+      view: ViewType,
+      documents: Documents,
+      { place, isNarrowed }: { place?: string; isNarrowed?: boolean },
+    ) => ({
       action: 'Download Document',
       ...documentDimensions(view, documents, place),
-      inside: place === viewerPlaceName ? (documents[0]?.fileExtension === 'pdf' ? preview : 'No Preview') : undefined,
+      inside:
+        place === viewerPlaceName
+          ? documents[0]?.fileExtension === 'pdf'
+            ? preview
+            : 'No Preview'
+          : undefined,
       searchPresence: isNarrowed === undefined ? undefined : narrowed(isNarrowed),
     }),
-    deletion: (view: ViewType, documents: Documents, step: 'Initiate' | 'Confirm' | 'Cancel', isNarrowed: boolean) => ({
+    deletion: (
+      view: ViewType,
+      documents: Documents,
+      step: 'Initiate' | 'Confirm' | 'Cancel',
+      isNarrowed: boolean,
+    ) => ({
       action: `Delete Document: ${step}`,
       ...documentDimensions(view, documents),
       ...(documents.length > 1 && step !== 'Cancel' && countsOf(documents)),
@@ -212,11 +266,24 @@ export const documentsAnalytics = analytics(
       isNarrowed: boolean,
       outcome?: 'Success' | 'Fail',
     ) => {
-      const record = { outcome, ...documentDimensions(view, documents), searchPresence: narrowed(isNarrowed) };
+      const record = {
+        outcome,
+        ...documentDimensions(view, documents),
+        searchPresence: narrowed(isNarrowed),
+      };
       const choice = { ...record, action: 'Edit Document: Selections', label: 'Change Category' };
-      return [{ ...record, action: `Edit Document: ${step}` }, ...(step === 'Save' ? [choice] : [])];
+      return [
+        { ...record, action: `Edit Document: ${step}` },
+        ...(step === 'Save' ? [choice] : []),
+      ];
     },
-    turn: (view: ViewType, document: DocumentRecord, page: number, former: number, pages: number) => ({
+    turn: (
+      view: ViewType,
+      document: DocumentRecord,
+      page: number,
+      former: number,
+      pages: number,
+    ) => ({
       ...documentDimensions(view, [document], viewerPlaceName),
       action: page > former ? 'Next Page' : 'Previous Page',
       label: `Page ${page} of ${pages}`,
@@ -254,7 +321,10 @@ export const documentsAnalytics = analytics(
 
 /** Dimension 98 is the number of chosen notification methods, 199 their names. */
 const notificationOf = (methods: readonly string[]) => ({
-  label: methods.length > 0 ? 'Override Notification Preferences' : 'Use Worker Notification Preferences',
+  label:
+    methods.length > 0
+      ? 'Override Notification Preferences'
+      : 'Use Worker Notification Preferences',
   ...(methods.length > 0 && {
     98: `${methods.length} Notification Methods`,
     total: '4 Notification Methods',
@@ -266,7 +336,8 @@ interface Picked {
   extension: string;
 }
 const megabytes = (bytes: number) => bytes / 1024 / 1024;
-const formatsIn = (files: readonly Picked[]) => files.map(({ extension }) => extension.toUpperCase());
+const formatsIn = (files: readonly Picked[]) =>
+  files.map(({ extension }) => extension.toUpperCase());
 /** Returns the number of files per format, such as "1 DOCX, 2 PDF". */
 const formatCounts = (files: readonly Picked[]) =>
   sortBy(Object.entries(countBy(formatsIn(files), String)), [0])
@@ -282,7 +353,8 @@ const placeOf = (view: ViewType = 'COMPANY') => ({
   where: view === 'PEOPLE' ? 'People: Add Documents' : 'Documents',
 });
 
-const chooserOf = (isForm?: boolean) => (isForm ? { inside: 'Set & Save Drawer', workflow: 'Custom Form' } : { workflow: 'Document' });
+const chooserOf = (isForm?: boolean) =>
+  isForm ? { inside: 'Set & Save Drawer', workflow: 'Custom Form' } : { workflow: 'Document' };
 const statementDrawer = 'Documents: Confirm Statement Drawer';
 
 /** Dimension 154 is the number of files per format. */
@@ -338,16 +410,26 @@ export const addingAnalytics = analytics(
       leadsTo: view === 'PEOPLE' ? peopleDrawer : 'Documents',
       controlText: exitBy(cause),
     }),
-    asked: (view: ViewType) => ({ ...placeOf(view), ...unsavedPromptDimensions, action: 'Add Document: Dirty Prompt Displayed' }),
+    asked: (view: ViewType) => ({
+      ...placeOf(view),
+      ...unsavedPromptDimensions,
+      action: 'Add Document: Dirty Prompt Displayed',
+    }),
     answered: (view: ViewType, stays: boolean) => ({
       ...placeOf(view),
       ...unsavedAnswerDimensions(stays),
       action: 'Add Document: Dirty Prompt Selection',
     }),
     /** "Keep" means that the user kept the standard wording. */
-    statement: (asks: 'E_SIGNATURE' | 'ACKNOWLEDGE', step: 'Display' | 'Initiate' | 'Cancel' | 'Keep' | 'Save', cause?: string) => ({
+    statement: (
+      asks: 'E_SIGNATURE' | 'ACKNOWLEDGE',
+      step: 'Display' | 'Initiate' | 'Cancel' | 'Keep' | 'Save',
+      cause?: string,
+    ) => ({
       action: `Edit Statement: ${step}`,
-      ...(step === 'Display' ? { where: 'Documents: Add Documents', leadsTo: statementDrawer } : { where: statementDrawer }),
+      ...(step === 'Display'
+        ? { where: 'Documents: Add Documents', leadsTo: statementDrawer }
+        : { where: statementDrawer }),
       ...((step === 'Keep' || step === 'Save') && { control: 'Button', controlText: 'Add' }),
       ...(step === 'Cancel' && { control: exitBy(cause) }),
       inside: `${asks === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledge'} Statement`,
@@ -397,7 +479,8 @@ export const addingAnalytics = analytics(
   },
 );
 
-const dueIn = ({ ackDaysUntilDue: days }: DocumentRecord) => (days ? `: Due in ${days} Days` : ': Due Date Not Required');
+const dueIn = ({ ackDaysUntilDue: days }: DocumentRecord) =>
+  days ? `: Due in ${days} Days` : ': Due Date Not Required';
 /** Returns how many readers still have to act, such as "3 Pending Signatures". */
 const pendingOf = (document: DocumentRecord, left: number) => {
   const pending = pendingWords[actionOf(document)];
@@ -410,9 +493,22 @@ const pendingWords: Partial<Record<DocumentAction, string>> = {
   FILLABLE_FORM: 'Custom Form Completions',
 };
 
-/** The dimensions that depend on where an action was started: in the document's row, or in the viewer. */
-const fromRow = { Edit: { controlText: 'Edit' }, Settings: {}, Share: {}, Activity: { inside: 'Sub-Menu' } };
-const fromReader = { Edit: {}, Settings: {}, Share: { inside: 'Header' }, Activity: { inside: 'Notification' } };
+/**
+ * The dimensions that depend on where an action was started: in the document's row, or in the
+ * viewer.
+ */
+const fromRow = {
+  Edit: { controlText: 'Edit' },
+  Settings: {},
+  Share: {},
+  Activity: { inside: 'Sub-Menu' },
+};
+const fromReader = {
+  Edit: {},
+  Settings: {},
+  Share: { inside: 'Header' },
+  Activity: { inside: 'Notification' },
+};
 
 const aboutEdited = (document: DocumentRecord) => ({
   ...(document.type === 'WORKER'
@@ -436,7 +532,12 @@ export const editingAnalytics = analytics(
   { category: 'Documents' },
   {
     /** Sent when a drawer is opened from the document's row or from the viewer. */
-    open: (document: DocumentRecord, what: 'Edit' | 'Share' | 'Activity' | 'Settings', place?: string, left?: number) => ({
+    open: (
+      document: DocumentRecord,
+      what: 'Edit' | 'Share' | 'Activity' | 'Settings',
+      place?: string,
+      left?: number,
+    ) => ({
       ...documentDimensions('COMPANY', [document], place),
       action: `${what} Document: Initiate`,
       leadsTo: {
@@ -458,8 +559,17 @@ export const editingAnalytics = analytics(
       controlText: 'Edit fields',
     }),
     edit: (document: DocumentRecord, changed: readonly string[]) => [
-      ...changed.map((name) => ({ ...aboutEdited(document), action: 'Edit Document: Selections', label: changes[name] ?? name })),
-      { ...aboutEdited(document), action: 'Edit Document: Save', outcome: 'Success', leadsTo: 'Documents' },
+      ...changed.map((name) => ({
+        ...aboutEdited(document),
+        action: 'Edit Document: Selections',
+        label: changes[name] ?? name,
+      })),
+      {
+        ...aboutEdited(document),
+        action: 'Edit Document: Save',
+        outcome: 'Success',
+        leadsTo: 'Documents',
+      },
     ],
     asked: (document: DocumentRecord) => ({
       ...aboutEdited(document),
@@ -473,7 +583,9 @@ export const editingAnalytics = analytics(
     }),
     leave: (document: DocumentRecord, cause?: string) => ({
       ...aboutEdited(document),
-      ...(cause === 'cancel' ? { action: 'Sub-navigation', label: 'Cancel' } : { action: 'Edit Document: Cancel' }),
+      ...(cause === 'cancel'
+        ? { action: 'Sub-navigation', label: 'Cancel' }
+        : { action: 'Edit Document: Cancel' }),
       control: 'Button',
       leadsTo: 'Documents',
       controlText: exitBy(cause),
@@ -514,7 +626,10 @@ const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
 });
 
 /** Dimensions for the drawer that edits one category. It always shows two lists. */
-const aboutOne = (isEdited: boolean) => ({ where: `Category: ${isEdited ? 'Edit' : 'Add'} Custom Category`, shown: 2 });
+const aboutOne = (isEdited: boolean) => ({
+  where: `Category: ${isEdited ? 'Edit' : 'Add'} Custom Category`,
+  shown: 2,
+});
 
 export const categoryAnalytics = analytics(
   { category: 'Documents', area: products.COMPANY, where: 'Category: Manage Drawer' },

@@ -15,9 +15,17 @@ test('An acknowledgement whose response is lost is saved once', async () => {
   await waiting('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
   await page.getByLabelText('I agree').click();
-  conditions.add({ address: 'common/documents/metadata', method: 'POST', status: 504, isDone: true, times: 1 });
+  conditions.add({
+    address: 'common/documents/metadata',
+    method: 'POST',
+    status: 504,
+    isDone: true,
+    times: 1,
+  });
   await button('Submit').click();
-  await expect.element(page.getByText('You have acknowledged the document.').first()).toBeInTheDocument();
+  await expect
+    .element(page.getByText('You have acknowledged the document.').first())
+    .toBeInTheDocument();
   expect(bodiesSentTo('common/documents/metadata')).toHaveLength(1);
   await page.getByRole('link', { name: 'My documents' }).click();
   await expect.element(row(/Employee handbook.*Acknowledged/)).toBeVisible();
@@ -32,7 +40,9 @@ test('A document that was acknowledged in another window keeps its date', async 
   const book = world.book('documents', 'A10071');
   book.acknowledge(book.documentNamed('Employee handbook'), 'W1000');
   await button('Submit').click();
-  await expect.element(page.getByText('You have acknowledged the document.').first()).toBeInTheDocument();
+  await expect
+    .element(page.getByText('You have acknowledged the document.').first())
+    .toBeInTheDocument();
   expect(bodiesSentTo('common/documents/metadata')).toEqual([]);
 });
 
@@ -58,7 +68,9 @@ test('Both lists in My documents show changes that arrive while they are being r
   await page.getByRole('link', { name: 'My documents' }).click();
   await expect.element(page.getByRole('link', { name: 'My documents' })).not.toBeInTheDocument();
   tellChange('NEEDS_ATTENTION', { remove: [handbook.id] });
-  tellChange('MY_DOCS', { add: [{ ...handbook, id: 'copy', isNeedsAttn: false, ackDate: '2026-12-24T12:00:00Z' }] });
+  tellChange('MY_DOCS', {
+    add: [{ ...handbook, id: 'copy', isNeedsAttn: false, ackDate: '2026-12-24T12:00:00Z' }],
+  });
   release();
   await expect.element(row(/Employee handbook.*Acknowledged/)).toBeVisible();
   await expect.element(waiting('Ovens')).toBeVisible();
@@ -67,11 +79,14 @@ test('Both lists in My documents show changes that arrive while they are being r
 
 test('The confirmation to delete several documents names each one, even if a search hides it', async () => {
   await openApplication(manifest, 'COMPANY_DOCS', 'admin');
-  for (const name of ['Closing checklist', 'Delivery contract']) await page.getByRole('checkbox', { name: `Select ${name}` }).click();
+  for (const name of ['Closing checklist', 'Delivery contract'])
+    await page.getByRole('checkbox', { name: `Select ${name}` }).click();
   await page.getByRole('searchbox').fill('flour');
   await expect.element(row(/Delivery contract/)).not.toBeInTheDocument();
   await button('Delete').click();
-  await expect.element(page.getByText(/Closing checklist\.pdf\s+Delivery contract\.pdf/)).toBeVisible();
+  await expect
+    .element(page.getByText(/Closing checklist\.pdf\s+Delivery contract\.pdf/))
+    .toBeVisible();
 });
 
 test('Users with read-only access can’t delete or move documents', async () => {
@@ -85,11 +100,16 @@ test('Editing a category keeps the name that a colleague has given it in the mea
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const address = '/docmgmt/api/categories/company/A10071';
   const { content } = await (await askAs(visitor, 'cbennett', `GET ${address}/COMPANY`)).json();
-  const { categoryGuid } = content.find(({ displayName }: CategoryRecord) => displayName === 'Management');
+  const { categoryGuid } = content.find(
+    ({ displayName }: CategoryRecord) => displayName === 'Management',
+  );
   await button('Categories').click();
   await button('Edit Management').click();
   await page.getByRole('checkbox', { name: 'People’s documents' }).click();
-  const categoryInfo = { displayName: 'Head office', documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] };
+  const categoryInfo = {
+    displayName: 'Head office',
+    documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }],
+  };
   await askAs(visitor, 'cbennett', `PUT ${address}/${categoryGuid}`, formDataOf({ categoryInfo }));
   await button('Save').click();
   await expect.element(button('Edit Head office').nth(1)).toBeVisible();
@@ -101,14 +121,18 @@ test('Moving a restricted document to a category that all managers can see needs
   await page.getByRole('checkbox', { name: 'Select Salary bands' }).click();
   await button('Move').click();
   await page.getByRole('option', { name: 'General' }).click();
-  await expect.element(page.getByText('In “General”, everyone who manages documents can find and open:')).toBeVisible();
+  await expect
+    .element(page.getByText('In “General”, everyone who manages documents can find and open:'))
+    .toBeVisible();
   await button('Cancel').click();
   expect(bodiesSentTo('common/documents/metadata')).toEqual([]);
   await button('Actions for Salary bands').click();
   await menuitem('Edit').click();
   await button('Category: Management').click();
   await page.getByRole('option', { name: 'General' }).click();
-  await expect.element(page.getByText('Until now, only some people could see this document.')).toBeVisible();
+  await expect
+    .element(page.getByText('Until now, only some people could see this document.'))
+    .toBeVisible();
 });
 
 test('Selected documents move to another category, and links open after the reader agrees', async () => {
@@ -146,9 +170,18 @@ test('Documents are shown even if the service sends null values, numeric dates o
   const { alter } = await openApplication(manifest, 'MY_DOCS', 'employee');
   alter('people/documents', ({ content }) => {
     for (const document of content) {
-      Object.assign(document, { externalReferences: document.externalReferences ?? null, reqTitle: document.reqTitle ?? null });
-      if (document.isRequest) Object.assign(document, { requestTitle: document.reqTitle, reqTitle: undefined, baseName: null });
-      for (const name of ['createdOn', 'startDate', 'ackRequestDate']) document[name] = document[name] ? Date.parse(document[name]) : null;
+      Object.assign(document, {
+        externalReferences: document.externalReferences ?? null,
+        reqTitle: document.reqTitle ?? null,
+      });
+      if (document.isRequest)
+        Object.assign(document, {
+          requestTitle: document.reqTitle,
+          reqTitle: undefined,
+          baseName: null,
+        });
+      for (const name of ['createdOn', 'startDate', 'ackRequestDate'])
+        document[name] = document[name] ? Date.parse(document[name]) : null;
     }
   });
   await expect.element(row(/^.*Offer letter.*Added/)).toBeVisible();
@@ -189,7 +222,8 @@ test('Documents that a colleague has deleted don’t prevent the others from bei
 
 test('A failed action is reported after the user has left the list, and the open document stays', async () => {
   const { conditions, holdNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
-  for (const name of ['Delivery contract', 'Employee handbook']) await page.getByRole('checkbox', { name: `Select ${name}` }).click();
+  for (const name of ['Delivery contract', 'Employee handbook'])
+    await page.getByRole('checkbox', { name: `Select ${name}` }).click();
   conditions.add({ address: 'common/documents/', status: 500, times: 2 });
   const refuse = [holdNextAnswer('common/documents/'), holdNextAnswer('common/documents/')];
   await button('Delete').click();
@@ -207,10 +241,14 @@ test('A failed action is reported after the user has left the list, and the open
   tell();
   await button('OK').click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
-  await expect.element(page.getByRole('heading', { name: 'Confidentiality agreement', level: 1 })).toBeVisible();
+  await expect
+    .element(page.getByRole('heading', { name: 'Confidentiality agreement', level: 1 }))
+    .toBeVisible();
 });
 
 test('Opening My documents from another application without a document shows the list', async () => {
-  await openApplication(manifest, 'MY_DOCS', 'employee', undefined, { appContext: { sourceApplication: 'TASKS_EMP' } });
+  await openApplication(manifest, 'MY_DOCS', 'employee', undefined, {
+    appContext: { sourceApplication: 'TASKS_EMP' },
+  });
   await expect.element(waiting('Employee handbook')).toBeVisible();
 });

@@ -38,14 +38,23 @@ export const manifest: AppManifest = {
   applications: {
     COMPANY_DOCS: lazyScreen(() => import('./applications'), 'CompanyApplication'),
     MY_DOCS: own,
-    /** The same application for new employees. A task opens one document in it, and they return to the task afterwards. */
+    /**
+     * The same application for new employees. A task opens one document in it, and they return to
+     * the task afterwards.
+     */
     MY_DOCS_ONBOARDING: own,
     ONBOARDING: lazyScreen(() => import('./tasks/first-tasks'), 'FirstTasksApplication'),
   },
   tiles: {
     FIRST_TASKS_TILE: tile(
       lazyScreen(() => import('./tasks/first-tasks-tile'), 'FirstTasksTile'),
-      { title: 'documents.tasks.title', on: ['DASHBOARD_EMP'], at: 1, for: { apps: ['ONBOARDING'] }, mayBeEmpty: true },
+      {
+        title: 'documents.tasks.title',
+        on: ['DASHBOARD_EMP'],
+        at: 1,
+        for: { apps: ['ONBOARDING'] },
+        mayBeEmpty: true,
+      },
     ),
     OWN_DOCUMENTS_TILE: tile(
       lazyScreen(() => import('./lists/own-documents-tile'), 'OwnDocumentsTile'),
@@ -53,29 +62,71 @@ export const manifest: AppManifest = {
     ),
   },
   drawers: {
-    'vandrel.app.docmanagement.add.document': lazyScreen(() => import('./adding/add-documents-drawer'), 'AddDocumentsDrawer'),
-    'vandrel.app.docmanagement.confirmMessageDrawer': lazyScreen(() => import('./adding/statement-drawer'), 'StatementDrawer'),
-    'vandrel.app.docmanagement.drawers.addWeblink': lazyScreen(() => import('./adding/add-links-drawer'), 'AddLinksDrawer'),
-    'vandrel.app.docmanagement.drawers.setAndSaveDrawer': lazyScreen(() => import('./forms/publish-drawer'), 'PublishDrawer'),
+    'vandrel.app.docmanagement.add.document': lazyScreen(
+      () => import('./adding/add-documents-drawer'),
+      'AddDocumentsDrawer',
+    ),
+    'vandrel.app.docmanagement.confirmMessageDrawer': lazyScreen(
+      () => import('./adding/statement-drawer'),
+      'StatementDrawer',
+    ),
+    'vandrel.app.docmanagement.drawers.addWeblink': lazyScreen(
+      () => import('./adding/add-links-drawer'),
+      'AddLinksDrawer',
+    ),
+    'vandrel.app.docmanagement.drawers.setAndSaveDrawer': lazyScreen(
+      () => import('./forms/publish-drawer'),
+      'PublishDrawer',
+    ),
     'vandrel.app.docmanagement.drawers.edit.document': documentDrawer,
     'vandrel.app.docmanagement.drawers.edit.weblink': documentDrawer,
-    'vandrel.app.docmanagement.shareDocumentDrawer': lazyScreen(() => import('./editing/sharing-drawer'), 'SharingDrawer'),
-    'vandrel.app.docmanagement.drawers.settingsDrawer': lazyScreen(() => import('./editing/settings-drawer'), 'SettingsDrawer'),
-    'vandrel.app.docmanagement.documentActivityDrawer': lazyScreen(() => import('./activity/activity-drawer'), 'ActivityDrawer'),
-    'vandrel.app.docmanagement.dualSignDocumentActivityDrawer': lazyScreen(() => import('./forms/signers-drawer'), 'SignersDrawer'),
-    'vandrel.app.docmanagement.customCategoriesDrawer': lazyScreen(() => import('./categories/categories-drawer'), 'CategoriesDrawer'),
-    'vandrel.app.docmanagement.customCategoriesDrawer.modify': lazyScreen(() => import('./categories/category-drawer'), 'CategoryDrawer'),
+    'vandrel.app.docmanagement.shareDocumentDrawer': lazyScreen(
+      () => import('./editing/sharing-drawer'),
+      'SharingDrawer',
+    ),
+    'vandrel.app.docmanagement.drawers.settingsDrawer': lazyScreen(
+      () => import('./editing/settings-drawer'),
+      'SettingsDrawer',
+    ),
+    'vandrel.app.docmanagement.documentActivityDrawer': lazyScreen(
+      () => import('./activity/activity-drawer'),
+      'ActivityDrawer',
+    ),
+    'vandrel.app.docmanagement.dualSignDocumentActivityDrawer': lazyScreen(
+      () => import('./forms/signers-drawer'),
+      'SignersDrawer',
+    ),
+    'vandrel.app.docmanagement.customCategoriesDrawer': lazyScreen(
+      () => import('./categories/categories-drawer'),
+      'CategoriesDrawer',
+    ),
+    'vandrel.app.docmanagement.customCategoriesDrawer.modify': lazyScreen(
+      () => import('./categories/category-drawer'),
+      'CategoryDrawer',
+    ),
     'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer': openToLinks(
       lazyScreen(() => import('./person/person-documents-drawer'), 'PersonDocumentsDrawer'),
     ),
-    'vandrel.app.docmanagement.drawers.add.peopleDocument': lazyScreen(() => import('./person/add-papers-drawer'), 'AddPapersDrawer'),
-    'vandrel.app.docmanagement.drawers.edit.peopleDocument': lazyScreen(() => import('./person/edit-paper-drawer'), 'EditPaperDrawer'),
-    'vandrel.app.docmanagement.drawers.request.peopleDocument': lazyScreen(() => import('./requests/request-drawer'), 'RequestDrawer'),
+    'vandrel.app.docmanagement.drawers.add.peopleDocument': lazyScreen(
+      () => import('./person/add-papers-drawer'),
+      'AddPapersDrawer',
+    ),
+    'vandrel.app.docmanagement.drawers.edit.peopleDocument': lazyScreen(
+      () => import('./person/edit-paper-drawer'),
+      'EditPaperDrawer',
+    ),
+    'vandrel.app.docmanagement.drawers.request.peopleDocument': lazyScreen(
+      () => import('./requests/request-drawer'),
+      'RequestDrawer',
+    ),
     'vandrel.app.docmanagement.drawers.edit.request.peopleDocument': lazyScreen(
       () => import('./requests/edit-request-drawer'),
       'EditRequestDrawer',
     ),
-    'vandrel.app.docmanagement.drawers.add.requestedDocument': lazyScreen(() => import('./requests/answer-drawer'), 'AnswerDrawer'),
+    'vandrel.app.docmanagement.drawers.add.requestedDocument': lazyScreen(
+      () => import('./requests/answer-drawer'),
+      'AnswerDrawer',
+    ),
     'vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer': lazyScreen(
       () => import('./requests/company-request-drawer'),
       'CompanyRequestDrawer',
@@ -84,7 +135,10 @@ export const manifest: AppManifest = {
       () => import('./requests/sent-drawer'),
       'SentDrawer',
     ),
-    'vandrel.app.docmanagement.drawers.eSignModalDrawer': lazyScreen(() => import('./signing/form-drawer'), 'FormDrawer'),
+    'vandrel.app.docmanagement.drawers.eSignModalDrawer': lazyScreen(
+      () => import('./signing/form-drawer'),
+      'FormDrawer',
+    ),
     'vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer': lazyScreen(
       () => import('./tasks/task-documents-drawer'),
       'TaskDocumentsDrawer',
@@ -93,7 +147,9 @@ export const manifest: AppManifest = {
       () => import('./tasks/organization-documents-drawer'),
       'OrganizationDocumentsDrawer',
     ),
-    WotcDrawer: openToLinks(lazyScreen(() => import('./tasks/tax-credit-drawer'), 'TaxCreditDrawer')),
+    WotcDrawer: openToLinks(
+      lazyScreen(() => import('./tasks/tax-credit-drawer'), 'TaxCreditDrawer'),
+    ),
   },
 };
 

@@ -1,6 +1,11 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { translator } from '@vandrel/framework/locale';
-import { type MessageStatus, messageTextOf, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import {
+  type MessageStatus,
+  messageTextOf,
+  VandrelMessage,
+  VandrelMessageConfirmDelete,
+} from '@vandrel/framework/messages';
 import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
@@ -8,21 +13,44 @@ const textOf = translator<Key>();
 const { ERROR, INFORMATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
 const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
 
-export const message = (status: MessageStatus, header: Key, text: Key | (string & {}), actions = [ok], args: readonly string[] = []) =>
-  new VandrelMessage(undefined, text, status, actions, header, args);
+export const message = (
+  status: MessageStatus,
+  header: Key,
+  text: Key | (string & {}),
+  actions = [ok],
+  args: readonly string[] = [],
+) => new VandrelMessage(undefined, text, status, actions, header, args);
 
-export const documentGoneMessage = (name: string) => message(ERROR, 'documents.gone.header', 'documents.gone.text', [ok], [name]);
+export const documentGoneMessage = (name: string) =>
+  message(ERROR, 'documents.gone.header', 'documents.gone.text', [ok], [name]);
 
 /** Shown if the user has already signed the document, for example in another window. */
 export const signedMeanwhileMessage = (name: string) =>
-  message(INFORMATION, 'documents.signing.meanwhile.header', 'documents.signing.meanwhile.text', [ok], [name]);
+  message(
+    INFORMATION,
+    'documents.signing.meanwhile.header',
+    'documents.signing.meanwhile.text',
+    [ok],
+    [name],
+  );
 
-/** Shown if the form was already filled in. This may have happened in another window, or with the values of an earlier try. */
+/**
+ * Shown if the form was already filled in. This may have happened in another window, or with the
+ * values of an earlier try.
+ */
 export const filledMeanwhileMessage = (name: string) =>
-  message(WARNING, 'documents.forms.meanwhile.header', 'documents.forms.meanwhile.text', [ok], [name]);
+  message(
+    WARNING,
+    'documents.forms.meanwhile.header',
+    'documents.forms.meanwhile.text',
+    [ok],
+    [name],
+  );
 
-export const notSignedMessage = () => message(ERROR, 'documents.signing.failed.header', 'documents.signing.failed.text');
-export const maybeSignedMessage = () => message(WARNING, 'documents.signing.unknown', 'documents.signing.unknownText');
+export const notSignedMessage = () =>
+  message(ERROR, 'documents.signing.failed.header', 'documents.signing.failed.text');
+export const maybeSignedMessage = () =>
+  message(WARNING, 'documents.signing.unknown', 'documents.signing.unknownText');
 
 export const someGoneMessage = (names: readonly string[]) =>
   message(ERROR, 'documents.someGone.header', 'documents.someGone.text', [ok], [names.join(', ')]);
@@ -31,7 +59,13 @@ export const someGoneMessage = (names: readonly string[]) =>
 export const documentsGoneMessage = ([name = '', ...others]: readonly string[]) =>
   others.length === 0
     ? documentGoneMessage(name)
-    : message(ERROR, 'documents.someGone.header', 'documents.someGone.names', [ok], [[name, ...others].join(', ')]);
+    : message(
+        ERROR,
+        'documents.someGone.header',
+        'documents.someGone.names',
+        [ok],
+        [[name, ...others].join(', ')],
+      );
 
 /** Shown if a file that becomes a form for others already contains values. */
 export const alreadyFilledInMessage = (fields: readonly string[]) =>
@@ -48,11 +82,22 @@ export const alreadyFilledInMessage = (fields: readonly string[]) =>
 
 /** Shown before the first signature is deleted, as the second one is deleted with it. */
 export const removeBothSignaturesMessage = (first: string, second: string) =>
-  new VandrelMessageConfirmDelete(undefined, 'documents.editor.bothGo', textOf('documents.editor.firstGoes', first), [first, second]);
+  new VandrelMessageConfirmDelete(
+    undefined,
+    'documents.editor.bothGo',
+    textOf('documents.editor.firstGoes', first),
+    [first, second],
+  );
 
 /** Shown if the user has left the list before the operation failed. */
 export const unfinishedTaskMessage = (kind: 'delete' | 'move', failed: number, all: number) =>
-  message(ERROR, `documents.unfinished.${kind}`, 'documents.unfinished.text', [ok], [String(failed), String(all)]);
+  message(
+    ERROR,
+    `documents.unfinished.${kind}`,
+    'documents.unfinished.text',
+    [ok],
+    [String(failed), String(all)],
+  );
 
 export const notDeletedMessage = () =>
   message(ERROR, 'documents.notDeleted.header', 'documents.notDeleted.text', [
@@ -60,9 +105,11 @@ export const notDeletedMessage = () =>
   ]);
 
 /** Shown if the documents are stored, but nobody could be notified. */
-export const nobodyToldMessage = () => message(WARNING, 'documents.untold.header', 'documents.untold.text');
+export const nobodyToldMessage = () =>
+  message(WARNING, 'documents.untold.header', 'documents.untold.text');
 
-export const nobodyToldOfSharingMessage = () => message(WARNING, 'documents.share.untold.header', 'documents.share.untold.text');
+export const nobodyToldOfSharingMessage = () =>
+  message(WARNING, 'documents.share.untold.header', 'documents.share.untold.text');
 
 /** `isUnknown` is true if the reminder may have been sent although there was no response. */
 export const notRemindedMessage = (isUnknown: boolean) => {
@@ -71,9 +118,16 @@ export const notRemindedMessage = (isUnknown: boolean) => {
 };
 
 export const categoryInUseMessage = (name: string) =>
-  message(INFORMATION, 'documents.categories.inUse.header', 'documents.categories.inUse.text', [ok], [name]);
+  message(
+    INFORMATION,
+    'documents.categories.inUse.header',
+    'documents.categories.inUse.text',
+    [ok],
+    [name],
+  );
 
-export const categoryGoneMessage = (name: string) => message(WARNING, 'documents.category.gone.title', 'documents.gone.text', [ok], [name]);
+export const categoryGoneMessage = (name: string) =>
+  message(WARNING, 'documents.category.gone.title', 'documents.gone.text', [ok], [name]);
 
 /** Shown if the user has closed the drawer before the upload failed. */
 export const notAddedMessage = (names: readonly string[]) =>
@@ -106,10 +160,15 @@ export const leavingPortalMessage = (site: string) =>
     [site],
   );
 
-export const faultyLinkMessage = () => message(ERROR, 'documents.faultyLink.header', 'documents.faultyLink.text');
+export const faultyLinkMessage = () =>
+  message(ERROR, 'documents.faultyLink.header', 'documents.faultyLink.text');
 
 /** Shows the service's own error message, if it has sent one. */
 export function notDownloadedMessage(error: unknown): VandrelMessage {
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  return message(ERROR, 'documents.notDownloaded.header', said ? messageTextOf(said) : 'documents.notDownloaded.text');
+  return message(
+    ERROR,
+    'documents.notDownloaded.header',
+    said ? messageTextOf(said) : 'documents.notDownloaded.text',
+  );
 }

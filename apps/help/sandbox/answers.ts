@@ -59,7 +59,10 @@ export const texts = {
     en: 'Hello, this is {0}. How can I help?',
     es: 'Hola, soy {0}. ¿En qué puedo ayudarle?',
   },
-  agentNoted: { en: 'Thank you. I’ve noted “{0}”, and I’m looking into it.', es: 'Gracias. He anotado “{0}” y lo estoy revisando.' },
+  agentNoted: {
+    en: 'Thank you. I’ve noted “{0}”, and I’m looking into it.',
+    es: 'Gracias. He anotado “{0}” y lo estoy revisando.',
+  },
   agentFile: { en: 'Thank you, I’ve received “{0}”.', es: 'Gracias, he recibido “{0}”.' },
   agentGone: { en: 'You’re back with the assistant.', es: 'Vuelve a hablar con el asistente.' },
 } as const satisfies Record<string, Words>;
@@ -67,7 +70,8 @@ export const texts = {
 const asksFor = {
   stubs: /\b(check|pay) ?(stub|slip|check)s?\b|\btal[oó]n(es)?\b|\brecibos? de (pago|n[oó]mina)\b/i,
   lastMonth: /\blast month|\bmes pasado/i,
-  agent: /\b(agent|human|representative|real person|agente|humano|representante)\b|\b(talk|speak|hablar) (to|with|con) /i,
+  agent:
+    /\b(agent|human|representative|real person|agente|humano|representante)\b|\b(talk|speak|hablar) (to|with|con) /i,
   ticket: /\btickets?\b|\bsolicitud(es)? de soporte/i,
   thanks: /^\W*(thank|gracias)/i,
 } as const;
@@ -76,20 +80,33 @@ export const asksForAgent = (text: string) => asksFor.agent.test(text);
 
 type Answer = Pick<NewActivity, 'text' | 'links' | 'customRender'>;
 
-/** Returns the assistant's answer to a message. It depends on a few keywords and on the help articles. */
-export function answerTo(text: string, asked: SandboxPublicRequest, userType?: string, company?: Company): Answer {
+/**
+ * Returns the assistant's answer to a message. It depends on a few keywords and on the help
+ * articles.
+ */
+export function answerTo(
+  text: string,
+  asked: SandboxPublicRequest,
+  userType?: string,
+  company?: Company,
+): Answer {
   const say = (words: Words, ...values: string[]) => fill(words[asked.language], values);
   if (asksFor.stubs.test(text)) return stubs(text, asked, company);
   if (asksFor.thanks.test(text)) return { text: say(texts.thanks) };
-  if (asksFor.ticket.test(text) && canOpen(asked, ticketAppId)) return leadingTo(say(texts.ticket), { appCode: ticketAppId });
+  if (asksFor.ticket.test(text) && canOpen(asked, ticketAppId))
+    return leadingTo(say(texts.ticket), { appCode: ticketAppId });
 
   const library = new ArticleLibrary(asked);
-  const isForThem = ({ userTypes }: ArticleSummary) => userType !== 'employee' || !userTypes || userTypes.includes(userType);
+  const isForThem = ({ userTypes }: ArticleSummary) =>
+    userType !== 'employee' || !userTypes || userTypes.includes(userType);
   const best = library.search(text).find(isForThem);
   if (!best) return { text: say(texts.nothing) };
   // Visitors who aren't signed in get the text itself, because they can't open the article.
   if (!asked.user) return { text: plain(library.article(best.id)!.body!) };
-  const link = { bulldozer: helpPaneIds.article, bulldozerContext: JSON.stringify({ id: best.id }) };
+  const link = {
+    bulldozer: helpPaneIds.article,
+    bulldozerContext: JSON.stringify({ id: best.id }),
+  };
   return leadingTo(`${best.title}: ${best.summary}`, link);
 }
 
@@ -103,7 +120,9 @@ function stubs(text: string, asked: SandboxPublicRequest, company?: Company): An
   const { caid, name } = company;
   const stubsIn = (month?: string) => checkStubsOf({ ...asked, user, session }, company, month);
   const isAboutLastMonth = asksFor.lastMonth.test(text);
-  const wanted = isAboutLastMonth ? stubsIn(dayOf(subMonths(asked.world.now(), 1)).slice(0, 7)) : [];
+  const wanted = isAboutLastMonth
+    ? stubsIn(dayOf(subMonths(asked.world.now(), 1)).slice(0, 7))
+    : [];
   const checkstubList = wanted.length > 0 ? wanted : stubsIn();
   if (checkstubList.length > 0) {
     const isOther = isAboutLastMonth && wanted.length === 0;
@@ -117,7 +136,8 @@ function stubs(text: string, asked: SandboxPublicRequest, company?: Company): An
   return leadingTo(fill(texts.noStubs[language], [name]), { appCode: allStubs, caid });
 }
 
-const canOpen = ({ world, user }: SandboxPublicRequest, id: string) => !!user && world.applicationsOf(user).some((app) => app.id === id);
+const canOpen = ({ world, user }: SandboxPublicRequest, id: string) =>
+  !!user && world.applicationsOf(user).some((app) => app.id === id);
 
 const leadingTo = (text: string, link: Record<string, string>): Answer => ({
   text,
@@ -125,7 +145,8 @@ const leadingTo = (text: string, link: Record<string, string>): Answer => ({
   customRender: { renderType: 'Link', customRenderPayload: {} },
 });
 
-export const fill = (text: string, values: readonly string[]) => text.replace(/\{(\d)\}/g, (_, at) => values[at] ?? '');
+export const fill = (text: string, values: readonly string[]) =>
+  text.replace(/\{(\d)\}/g, (_, at) => values[at] ?? '');
 
 const plain = (markup: string) =>
   markup

@@ -18,8 +18,12 @@ export interface ArticleTexts {
   body: string;
 }
 
-export const orderedList = (...all: string[]) => `<ol>${all.map((step) => `<li>${step}</li>`).join('')}</ol>`;
-export const bulletList = (...all: string[]) => `<ul>${all.map((one) => `<li>${one}</li>`).join('')}</ul>`;
-export const textParagraphs = (...paragraphs: string[]) => paragraphs.map((text) => `<p>${text}</p>`).join('');
-export const headedSection = (heading: string, ...rest: string[]) => `<h3>${heading}</h3>${rest.join('')}`;
+export const orderedList = (...all: string[]) =>
+  `<ol>${all.map((step) => `<li>${step}</li>`).join('')}</ol>`;
+export const bulletList = (...all: string[]) =>
+  `<ul>${all.map((one) => `<li>${one}</li>`).join('')}</ul>`;
+export const textParagraphs = (...paragraphs: string[]) =>
+  paragraphs.map((text) => `<p>${text}</p>`).join('');
+export const headedSection = (heading: string, ...rest: string[]) =>
+  `<h3>${heading}</h3>${rest.join('')}`;
 export const appLink = (id: string, text: string) => `<a href="#?app=${id}">${text}</a>`;

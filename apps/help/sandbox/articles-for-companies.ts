@@ -1,8 +1,18 @@
-import { appLink, bulletList, headedSection, orderedList, textParagraphs, type Written } from './article';
+import {
+  appLink,
+  bulletList,
+  headedSection,
+  orderedList,
+  textParagraphs,
+  type Written,
+} from './article';
 
 const firstPayroll = 'first-payroll';
 
-/** Articles for administrators about payroll, people and the company. The four articles of a guide stand in reading order. */
+/**
+ * Articles for administrators about payroll, people and the company. The four articles of a guide
+ * stand in reading order.
+ */
 export const articlesForCompanies: readonly Written[] = [
   {
     id: 'payroll-start',
@@ -47,7 +57,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Enter hours and pay',
       summary: 'Fill in each payee’s hours, bonuses and other earnings.',
       body:
-        textParagraphs('Each payee has a row. Salaries and standard hours are filled in automatically if you’ve set that up.') +
+        textParagraphs(
+          'Each payee has a row. Salaries and standard hours are filled in automatically if you’ve set that up.',
+        ) +
         bulletList(
           'Type the hours into the columns, and press Tab to go to the next one.',
           'Open a payee to enter anything without a column, such as a bonus or a deduction.',
@@ -67,7 +79,9 @@ export const articlesForCompanies: readonly Written[] = [
           'Abra un beneficiario para lo que no tiene columna, como un bono o una deducción.',
           '¿Alguien no debe recibir pago esta vez? Deje la fila vacía.',
         ) +
-        textParagraphs('Lo que ingresa se guarda con “Guardar”. Las filas con errores quedan señaladas.'),
+        textParagraphs(
+          'Lo que ingresa se guarda con “Guardar”. Las filas con errores quedan señaladas.',
+        ),
     },
   },
   {
@@ -79,7 +93,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Review the totals',
       summary: 'Compare this payroll with the last one before you submit it.',
       body:
-        textParagraphs('The review shows total pay, taxes, and the total debit from your bank account.') +
+        textParagraphs(
+          'The review shows total pay, taxes, and the total debit from your bank account.',
+        ) +
         headedSection(
           'Check these',
           bulletList(
@@ -93,7 +109,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Revisar los totales',
       summary: 'Compare la nómina con la anterior antes de enviarla.',
       body:
-        textParagraphs('La revisión muestra a cuánto asciende la nómina: pagos, impuestos y el débito total de su cuenta bancaria.') +
+        textParagraphs(
+          'La revisión muestra a cuánto asciende la nómina: pagos, impuestos y el débito total de su cuenta bancaria.',
+        ) +
         headedSection(
           'Fíjese en esto',
           bulletList(
@@ -119,7 +137,9 @@ export const articlesForCompanies: readonly Written[] = [
         textParagraphs(
           'You can’t change a payroll after you submit it. To fix a mistake, void the check or pay the difference in the next payroll.',
         ) +
-        textParagraphs('If you missed the deadline, submit it anyway and call us. We’ll tell you when your people can be paid.'),
+        textParagraphs(
+          'If you missed the deadline, submit it anyway and call us. We’ll tell you when your people can be paid.',
+        ),
     },
     es: {
       title: 'Enviar la nómina',
@@ -131,7 +151,9 @@ export const articlesForCompanies: readonly Written[] = [
         textParagraphs(
           'Después ya no se puede cambiar nada en ella. Si hay un error, anule el cheque o pague el resto con la próxima nómina.',
         ) +
-        textParagraphs('¿Ya es tarde? Envíela de todos modos y llámenos: le diremos cuándo puede recibir su pago el personal.'),
+        textParagraphs(
+          '¿Ya es tarde? Envíela de todos modos y llámenos: le diremos cuándo puede recibir su pago el personal.',
+        ),
     },
   },
   {
@@ -160,7 +182,9 @@ export const articlesForCompanies: readonly Written[] = [
           'Busque el cheque por su beneficiario y fecha.',
           'Diga en qué nómina debe anularse.',
         ) +
-        textParagraphs('Los impuestos se corrigen con ello. Si la persona ya recibió el pago, acuerde con ella cómo devolverá el dinero.'),
+        textParagraphs(
+          'Los impuestos se corrigen con ello. Si la persona ya recibió el pago, acuerde con ella cómo devolverá el dinero.',
+        ),
     },
   },
   {
@@ -182,7 +206,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Pagar un bono',
       summary: 'Páguelo con el cheque habitual o en uno aparte.',
       body:
-        textParagraphs('En el cheque habitual es lo más sencillo: abra el beneficiario, agregue el bono e indique el importe.') +
+        textParagraphs(
+          'En el cheque habitual es lo más sencillo: abra el beneficiario, agregue el bono e indique el importe.',
+        ) +
         textParagraphs(
           'En un cheque aparte se le aplica una tasa fija de impuestos y se distingue mejor. Agregue un segundo cheque e ingréselo allí.',
         ),
@@ -200,7 +226,10 @@ export const articlesForCompanies: readonly Written[] = [
           'Open the time cards of the pay period.',
           'Show the ones with missing punches, and fill in the punches.',
           'Select all the correct ones, and approve them together.',
-        ) + textParagraphs('Approved hours go into the next payroll. If a day is changed later, it needs approval again.'),
+        ) +
+        textParagraphs(
+          'Approved hours go into the next payroll. If a day is changed later, it needs approval again.',
+        ),
     },
     es: {
       title: 'Aprobar tarjetas de tiempo',
@@ -210,7 +239,10 @@ export const articlesForCompanies: readonly Written[] = [
           'Abra las tarjetas de tiempo del período de pago.',
           'Muestre las que tienen registros faltantes y complételos.',
           'Elija todas las correctas y apruébelas juntas.',
-        ) + textParagraphs('Las horas aprobadas pasan a la próxima nómina. Si un día se cambia después, debe aprobarse de nuevo.'),
+        ) +
+        textParagraphs(
+          'Las horas aprobadas pasan a la próxima nómina. Si un día se cambia después, debe aprobarse de nuevo.',
+        ),
     },
   },
   {
@@ -237,7 +269,8 @@ export const articlesForCompanies: readonly Written[] = [
           'Agregue un turno donde se cruzan una persona y un día.',
           'Copie la semana si la siguiente es parecida.',
           'Publíquela: solo entonces la ve su personal.',
-        ) + textParagraphs('Los días libres de cada persona están señalados, para que no la incluya.'),
+        ) +
+        textParagraphs('Los días libres de cada persona están señalados, para que no la incluya.'),
     },
   },
   {
@@ -252,7 +285,10 @@ export const articlesForCompanies: readonly Written[] = [
           `Open ${appLink('COMPANY_DIR_ADM', 'People')}, and choose “Add person”.`,
           'Enter their name, first day, job and pay.',
           'Enter their email address to invite them. They then enter their own address, bank account and tax details, and sign the documents you send.',
-        ) + textParagraphs('New hires must be reported to the state within 20 days. We do that with their first payroll.'),
+        ) +
+        textParagraphs(
+          'New hires must be reported to the state within 20 days. We do that with their first payroll.',
+        ),
     },
     es: {
       title: 'Agregar a un nuevo empleado',
@@ -262,7 +298,10 @@ export const articlesForCompanies: readonly Written[] = [
           `Abra ${appLink('COMPANY_DIR_ADM', 'Personal')} y elija “Agregar persona”.`,
           'Ingrese su nombre, el primer día, el puesto y el pago.',
           'Con su correo electrónico recibe una invitación: ella misma ingresa su dirección, cuenta bancaria e impuestos, y firma lo que usted pida.',
-        ) + textParagraphs('Un nuevo empleado debe notificarse al estado en un plazo de 20 días. Lo hacemos con su primera nómina.'),
+        ) +
+        textParagraphs(
+          'Un nuevo empleado debe notificarse al estado en un plazo de 20 días. Lo hacemos con su primera nómina.',
+        ),
     },
   },
   {
@@ -339,7 +378,10 @@ export const articlesForCompanies: readonly Written[] = [
           'Choose “Back to the classic portal” below the navigation, and open the person there.',
           'Choose the new department, and the day they start there.',
           'Save the change. Do the same for each person who moves.',
-        ) + textParagraphs('Departments can’t be changed in the new portal yet. You’ll see the new one there once it’s saved.'),
+        ) +
+        textParagraphs(
+          'Departments can’t be changed in the new portal yet. You’ll see the new one there once it’s saved.',
+        ),
     },
     es: {
       title: 'Cambiar de departamento a una persona',
@@ -349,7 +391,10 @@ export const articlesForCompanies: readonly Written[] = [
           'Elija “Volver al portal clásico” debajo de la navegación y abra allí a la persona.',
           'Elija el departamento nuevo y el día en que empieza allí.',
           'Guarde el cambio. Haga lo mismo con cada persona que se cambia.',
-        ) + textParagraphs('En el portal nuevo todavía no se puede cambiar el departamento. Allí verá el nuevo en cuanto esté guardado.'),
+        ) +
+        textParagraphs(
+          'En el portal nuevo todavía no se puede cambiar el departamento. Allí verá el nuevo en cuanto esté guardado.',
+        ),
     },
   },
   {
@@ -389,17 +434,24 @@ export const articlesForCompanies: readonly Written[] = [
           `Open ${appLink('HIRING', 'Hiring')}, choose “Add job”, and publish it when it’s ready.`,
           'Open the job to see who has applied.',
           'Open a candidate, and change their stage. Some stages send a message: the list says which.',
-        ) + textParagraphs('When you hire someone, you can add them to People without typing their data again.'),
+        ) +
+        textParagraphs(
+          'When you hire someone, you can add them to People without typing their data again.',
+        ),
     },
     es: {
       title: 'Publicar un empleo y seguir a los candidatos',
-      summary: 'Publique un empleo y lleve a los candidatos de etapa en etapa hasta contratar a alguien.',
+      summary:
+        'Publique un empleo y lleve a los candidatos de etapa en etapa hasta contratar a alguien.',
       body:
         orderedList(
           `Abra ${appLink('HIRING', 'Contratación')}, elija “Agregar empleo” y publíquelo cuando esté listo.`,
           'Abra el empleo para ver quién se ha postulado.',
           'Abra a un candidato y cambie su etapa. Algunas etapas envían un mensaje: la lista dice cuáles.',
-        ) + textParagraphs('Cuando contrate a alguien, puede agregarlo a Personal sin escribir sus datos otra vez.'),
+        ) +
+        textParagraphs(
+          'Cuando contrate a alguien, puede agregarlo a Personal sin escribir sus datos otra vez.',
+        ),
     },
   },
   {
@@ -424,7 +476,10 @@ export const articlesForCompanies: readonly Written[] = [
           `Abra a la persona en ${appLink('COMPANY_DIR_ADM', 'Personal')} y elija “Capacitaciones”.`,
           'Elija “Asignar capacitación” y busque el curso.',
           'Vuelva allí para ver cuánto ha avanzado y qué está atrasado.',
-        ) + textParagraphs('Los empleados nuevos deben estar conectados primero. Puede tardar unos días.'),
+        ) +
+        textParagraphs(
+          'Los empleados nuevos deben estar conectados primero. Puede tardar unos días.',
+        ),
     },
   },
   {
@@ -439,7 +494,10 @@ export const articlesForCompanies: readonly Written[] = [
           `Open the ${appLink('HRO_ADM', 'HR Center')}, and choose “Tax credits for new hires”.`,
           'Sign up once for your company.',
           'Each new hire answers a few questions as one of their first tasks. We’ll check whether your company gets a credit.',
-        ) + textParagraphs('Ask them to answer soon: the state has to get the form within 28 days of their first day.'),
+        ) +
+        textParagraphs(
+          'Ask them to answer soon: the state has to get the form within 28 days of their first day.',
+        ),
     },
     es: {
       title: 'Obtener créditos fiscales por nuevos empleados',
@@ -577,7 +635,8 @@ export const articlesForCompanies: readonly Written[] = [
           `Abra ${appLink('COMPANY_DOCS', 'Documentos')} y elija el documento.`,
           'Señale dónde hay que firmar o completar algo.',
           'Elija a las personas y envíelo.',
-        ) + textParagraphs('Cada persona recibe su propia copia. Lo firmado ya no se puede cambiar.'),
+        ) +
+        textParagraphs('Cada persona recibe su propia copia. Lo firmado ya no se puede cambiar.'),
     },
   },
   {
@@ -592,7 +651,10 @@ export const articlesForCompanies: readonly Written[] = [
           `Open ${appLink('ReportingApp', 'Reports')}, and search for the report by name or keyword.`,
           'Choose the companies, the dates and the file format.',
           'Run it. It takes a moment, and you can keep working.',
-        ) + textParagraphs('Select the star next to the reports you use often, so you can find them under “Favorites”.'),
+        ) +
+        textParagraphs(
+          'Select the star next to the reports you use often, so you can find them under “Favorites”.',
+        ),
     },
     es: {
       title: 'Generar un informe',
@@ -602,7 +664,10 @@ export const articlesForCompanies: readonly Written[] = [
           `Abra ${appLink('ReportingApp', 'Informes')} y busque el informe por su nombre o su contenido.`,
           'Elija las empresas, las fechas y PDF u hoja de cálculo.',
           'Genérelo. Tarda un momento, y usted puede seguir trabajando.',
-        ) + textParagraphs('Marque con una estrella los informes que usa a menudo para encontrarlos en “Favoritos”.'),
+        ) +
+        textParagraphs(
+          'Marque con una estrella los informes que usa a menudo para encontrarlos en “Favoritos”.',
+        ),
     },
   },
   {
@@ -613,16 +678,28 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Reports for your accountant',
       summary: 'Which payroll reports they need, and when.',
       body:
-        textParagraphs('After each payroll, your accountant needs three reports, preferably as spreadsheets:') +
-        bulletList('the payroll register, with each check,', 'the taxes by agency,', 'the total debit from your bank account.') +
+        textParagraphs(
+          'After each payroll, your accountant needs three reports, preferably as spreadsheets:',
+        ) +
+        bulletList(
+          'the payroll register, with each check,',
+          'the taxes by agency,',
+          'the total debit from your bank account.',
+        ) +
         textParagraphs('Put all three in a set to find them in one place.'),
     },
     es: {
       title: 'Informes para su contador',
       summary: 'Qué informes de nómina necesita y cuándo.',
       body:
-        textParagraphs('Su contador necesita tres informes después de cada nómina, mejor como hojas de cálculo:') +
-        bulletList('el registro de la nómina, con cada cheque,', 'los impuestos por agencia,', 'el débito total de su cuenta bancaria.') +
+        textParagraphs(
+          'Su contador necesita tres informes después de cada nómina, mejor como hojas de cálculo:',
+        ) +
+        bulletList(
+          'el registro de la nómina, con cada cheque,',
+          'los impuestos por agencia,',
+          'el débito total de su cuenta bancaria.',
+        ) +
         textParagraphs('Guarde los tres en un conjunto para encontrarlos en un solo lugar.'),
     },
   },
@@ -638,7 +715,10 @@ export const articlesForCompanies: readonly Written[] = [
           'Choose “Back to the classic portal” below the navigation, and open the list of users there.',
           'Choose a person, or invite someone from outside, such as your accountant.',
           'Choose what they can see and change.',
-        ) + textParagraphs('Remove access as soon as someone no longer needs it. They can’t sign in anymore after that.'),
+        ) +
+        textParagraphs(
+          'Remove access as soon as someone no longer needs it. They can’t sign in anymore after that.',
+        ),
     },
     es: {
       title: 'Dar acceso al portal a una persona',
@@ -648,7 +728,10 @@ export const articlesForCompanies: readonly Written[] = [
           'Elija “Volver al portal clásico” debajo de la navegación y abra allí la lista de usuarios.',
           'Elija a una persona o invite a alguien externo, como su contador.',
           'Elija qué puede ver y cambiar.',
-        ) + textParagraphs('Retire el acceso en cuanto alguien ya no lo necesite. Su contraseña deja de valer.'),
+        ) +
+        textParagraphs(
+          'Retire el acceso en cuanto alguien ya no lo necesite. Su contraseña deja de valer.',
+        ),
     },
   },
   {
@@ -663,7 +746,10 @@ export const articlesForCompanies: readonly Written[] = [
           `Open ${appLink('COMPANY_HTML', 'Company settings')}, and go to your locations.`,
           'Add the location and its address.',
           'Choose who works there, and their first day at that location.',
-        ) + textParagraphs('In another state, your company needs tax IDs from that state. Apply early, because it can take weeks.'),
+        ) +
+        textParagraphs(
+          'In another state, your company needs tax IDs from that state. Apply early, because it can take weeks.',
+        ),
     },
     es: {
       title: 'Agregar una ubicación',
@@ -673,7 +759,10 @@ export const articlesForCompanies: readonly Written[] = [
           `Abra ${appLink('COMPANY_HTML', 'Configuración de la empresa')} y vaya a sus ubicaciones.`,
           'Agregue la ubicación y su dirección.',
           'Diga quién trabaja allí y desde qué día.',
-        ) + textParagraphs('En otro estado, su empresa necesita números fiscales de ese estado. Solicítelos pronto: puede tardar semanas.'),
+        ) +
+        textParagraphs(
+          'En otro estado, su empresa necesita números fiscales de ese estado. Solicítelos pronto: puede tardar semanas.',
+        ),
     },
   },
   {
@@ -684,7 +773,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Who can sign for a tax agency',
       summary: 'Who can authorize us to pay your company’s taxes.',
       body:
-        textParagraphs('A tax agency lets us pay for you once an authorized signer has signed a power of attorney:') +
+        textParagraphs(
+          'A tax agency lets us pay for you once an authorized signer has signed a power of attorney:',
+        ) +
         bulletList(
           'an owner or a partner,',
           'an officer, such as the president or the treasurer,',
@@ -696,7 +787,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Quién puede firmar ante una agencia tributaria',
       summary: 'Con qué firma podemos pagar los impuestos de su empresa.',
       body:
-        textParagraphs('Una agencia nos deja pagar por usted cuando firma un poder alguien que puede hablar en nombre de su empresa:') +
+        textParagraphs(
+          'Una agencia nos deja pagar por usted cuando firma un poder alguien que puede hablar en nombre de su empresa:',
+        ) +
         bulletList(
           'su propietario o un socio,',
           'un directivo, por ejemplo, el presidente o el tesorero,',
@@ -713,7 +806,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Highly compensated and key employees',
       summary: 'Who they are, and why it matters for your retirement plan.',
       body:
-        textParagraphs('Each year, we test whether your retirement plan is fair to everyone. The tests look at two groups.') +
+        textParagraphs(
+          'Each year, we test whether your retirement plan is fair to everyone. The tests look at two groups.',
+        ) +
         headedSection(
           'Highly compensated employees (HCE)',
           bulletList(
@@ -731,13 +826,17 @@ export const articlesForCompanies: readonly Written[] = [
             'the families of these owners.',
           ),
         ) +
-        textParagraphs('A person can be in both groups, or in neither. Check both years, because the tests compare them.'),
+        textParagraphs(
+          'A person can be in both groups, or in neither. Check both years, because the tests compare them.',
+        ),
     },
     es: {
       title: 'Empleados altamente remunerados y clave',
       summary: 'Quién cuenta como tal en su plan de jubilación y por qué importa.',
       body:
-        textParagraphs('Cada año comprobamos si su plan de jubilación es justo con todos. Para ello debe conocer dos grupos.') +
+        textParagraphs(
+          'Cada año comprobamos si su plan de jubilación es justo con todos. Para ello debe conocer dos grupos.',
+        ) +
         headedSection(
           'Empleados altamente remunerados (HCE)',
           bulletList(
@@ -755,7 +854,9 @@ export const articlesForCompanies: readonly Written[] = [
             'las familias de estos propietarios.',
           ),
         ) +
-        textParagraphs('Una persona puede pertenecer a ambos grupos o a ninguno. Revise los dos años: las pruebas los comparan.'),
+        textParagraphs(
+          'Una persona puede pertenecer a ambos grupos o a ninguno. Revise los dos años: las pruebas los comparan.',
+        ),
     },
   },
   {
@@ -766,25 +867,33 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Fill in missing data for your retirement plan',
       summary: 'What the plan needs to know about each employee, and how to add many at once.',
       body:
-        textParagraphs('The plan needs each employee’s birth date and hire date to know when they can join.') +
+        textParagraphs(
+          'The plan needs each employee’s birth date and hire date to know when they can join.',
+        ) +
         orderedList(
           `Open ${appLink('RetirementEmployeeDataApp', 'Employee data')}, and show the employees with missing data.`,
           'Open an employee, and fill in the missing data.',
           'To update many employees at once, download the template, fill it in and upload it.',
         ) +
-        textParagraphs('If a row has an error, we’ll show you where. No one is added until all rows are correct.'),
+        textParagraphs(
+          'If a row has an error, we’ll show you where. No one is added until all rows are correct.',
+        ),
     },
     es: {
       title: 'Completar los datos de su plan de jubilación',
       summary: 'Qué debe saber el plan de cada empleado y cómo agregar a muchos a la vez.',
       body:
-        textParagraphs('Sin fecha de nacimiento y de contratación no se sabe cuándo alguien puede entrar en el plan.') +
+        textParagraphs(
+          'Sin fecha de nacimiento y de contratación no se sabe cuándo alguien puede entrar en el plan.',
+        ) +
         orderedList(
           `Abra ${appLink('RetirementEmployeeDataApp', 'Datos de los empleados')} y muestre a quienes les falta información.`,
           'Abra a una persona y complete lo que falta.',
           'Para muchas personas a la vez, descargue la plantilla, complétela y súbala.',
         ) +
-        textParagraphs('¿Hay una fila mal en el archivo? Le decimos dónde, y no agregamos a nadie hasta que todas estén bien.'),
+        textParagraphs(
+          '¿Hay una fila mal en el archivo? Le decimos dónde, y no agregamos a nadie hasta que todas estén bien.',
+        ),
     },
   },
   {
@@ -813,7 +922,9 @@ export const articlesForCompanies: readonly Written[] = [
           'Desde los 50 años, $8,000 más; de los 60 a los 63, $11,250 más.',
           'Del empleado y el empleador juntos: $72,000, sin lo que pueden agregar los empleados mayores.',
         ) +
-        textParagraphs('Su plan puede tener límites más bajos. Los planes SIMPLE tienen sus propios límites.'),
+        textParagraphs(
+          'Su plan puede tener límites más bajos. Los planes SIMPLE tienen sus propios límites.',
+        ),
     },
   },
   {
@@ -824,7 +935,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'How profit sharing works',
       summary: 'How much each person gets of a profit-sharing contribution.',
       body:
-        textParagraphs('Everyone gets the same percentage of their pay, so someone who earns twice as much gets twice the amount.') +
+        textParagraphs(
+          'Everyone gets the same percentage of their pay, so someone who earns twice as much gets twice the amount.',
+        ) +
         bulletList(
           'Forfeitures are used first. You pay the rest.',
           'No account can get more than the legal limit for the year. Anything above the limit is shared among the others.',
@@ -835,7 +948,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Cómo se reparte una ganancia',
       summary: 'Lo que recibe cada uno de una participación en las ganancias.',
       body:
-        textParagraphs('Todos reciben el mismo porcentaje de su salario: quien gana el doble recibe el doble.') +
+        textParagraphs(
+          'Todos reciben el mismo porcentaje de su salario: quien gana el doble recibe el doble.',
+        ) +
         bulletList(
           'Primero se usan los fondos no adquiridos. Usted paga el resto.',
           'Ninguna cuenta recibe más de lo que permite la ley en un año. Lo que sobra en una va a las demás.',
@@ -851,7 +966,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Profit sharing with Social Security',
       summary: 'Why some people get a higher percentage of their pay.',
       body:
-        textParagraphs('Social Security counts pay only up to a limit. Some plans make up for this:') +
+        textParagraphs(
+          'Social Security counts pay only up to a limit. Some plans make up for this:',
+        ) +
         bulletList(
           'Pay above the plan’s wage base counts twice in the first part of the contribution.',
           'The law limits that part: this is the permitted disparity.',
@@ -862,7 +979,9 @@ export const articlesForCompanies: readonly Written[] = [
       title: 'Repartir una ganancia junto con el Seguro Social',
       summary: 'Por qué algunos reciben un porcentaje mayor de su salario.',
       body:
-        textParagraphs('El Seguro Social cuenta el salario solo hasta un límite. Algunos planes lo compensan:') +
+        textParagraphs(
+          'El Seguro Social cuenta el salario solo hasta un límite. Algunos planes lo compensan:',
+        ) +
         bulletList(
           'El salario que supera la base del plan cuenta dos veces en la primera parte del aporte.',
           'La ley dice cuánto puede ser esa parte: es la disparidad permitida.',

@@ -1,4 +1,11 @@
-import { appLink, bulletList, headedSection, orderedList, textParagraphs, type Written } from './article';
+import {
+  appLink,
+  bulletList,
+  headedSection,
+  orderedList,
+  textParagraphs,
+  type Written,
+} from './article';
 
 const profile = 'Choose your name at the top of the page, and then “Your profile”.';
 const profileEs = 'Elija su nombre en la parte superior de la página y luego “Su perfil”.';
@@ -19,7 +26,10 @@ export const articlesForEverybody: readonly Written[] = [
           'On the sign-in page, choose the forgotten password link.',
           'Enter your user name. We’ll send a code to the email address or phone number we have on file.',
           'Enter the code within ten minutes, and choose a new password.',
-        ) + textParagraphs('If your address or phone has changed, an administrator of your company can correct it for you.'),
+        ) +
+        textParagraphs(
+          'If your address or phone has changed, an administrator of your company can correct it for you.',
+        ),
     },
     es: {
       title: 'Restablecer su contraseña',
@@ -29,7 +39,10 @@ export const articlesForEverybody: readonly Written[] = [
           'En la página de inicio de sesión, elija el enlace para contraseñas olvidadas.',
           'Ingrese su nombre de usuario. Enviamos un código al correo o teléfono que tenemos de usted.',
           'Ingrese el código en un plazo de diez minutos y elija una contraseña nueva.',
-        ) + textParagraphs('Si su correo o teléfono ha cambiado, un administrador de su empresa puede corregirlo.'),
+        ) +
+        textParagraphs(
+          'Si su correo o teléfono ha cambiado, un administrador de su empresa puede corregirlo.',
+        ),
     },
   },
   {
@@ -46,7 +59,8 @@ export const articlesForEverybody: readonly Written[] = [
     },
     es: {
       title: 'Su cuenta está bloqueada',
-      summary: 'Tras cinco contraseñas incorrectas, la cuenta se bloquea para que nadie siga adivinando.',
+      summary:
+        'Tras cinco contraseñas incorrectas, la cuenta se bloquea para que nadie siga adivinando.',
       body: textParagraphs(
         'Tras cinco contraseñas incorrectas seguidas, su cuenta se bloquea, también para la contraseña correcta.',
         'Así nadie puede adivinarla.',
@@ -91,7 +105,10 @@ export const articlesForEverybody: readonly Written[] = [
           'Open the invitation from your company.',
           'Enter your last name and the last four digits of your Social Security number.',
           'Choose a user name and a password.',
-        ) + textParagraphs('Invitations expire after 30 days. If yours has expired, ask your company for a new one.'),
+        ) +
+        textParagraphs(
+          'Invitations expire after 30 days. If yours has expired, ask your company for a new one.',
+        ),
     },
     es: {
       title: 'Iniciar sesión por primera vez',
@@ -101,7 +118,10 @@ export const articlesForEverybody: readonly Written[] = [
           'Abra la invitación que le ha enviado su empresa.',
           'Diga quién es: su apellido y los últimos cuatro dígitos de su número de Seguro Social.',
           'Elija un nombre de usuario y una contraseña.',
-        ) + textParagraphs('La invitación vale 30 días. Si la suya es más antigua, pida otra a su empresa.'),
+        ) +
+        textParagraphs(
+          'La invitación vale 30 días. Si la suya es más antigua, pida otra a su empresa.',
+        ),
     },
   },
   {
@@ -113,7 +133,9 @@ export const articlesForEverybody: readonly Written[] = [
       title: 'Read your check stub',
       summary: 'What the figures on a check stub mean, and where to find older ones.',
       body:
-        textParagraphs(`Under ${appLink('CHECK_STUBS_EMP', 'Pay')} you’ll find a check stub for each payday, starting with the latest.`) +
+        textParagraphs(
+          `Under ${appLink('CHECK_STUBS_EMP', 'Pay')} you’ll find a check stub for each payday, starting with the latest.`,
+        ) +
         '<table><tbody>' +
         '<tr><th scope="row">Gross pay</th><td>Everything you earned in the pay period.</td></tr>' +
         '<tr><th scope="row">Taxes</th><td>The amounts withheld from your pay and sent to the tax agencies.</td></tr>' +
@@ -125,7 +147,9 @@ export const articlesForEverybody: readonly Written[] = [
       title: 'Leer su talón de pago',
       summary: 'Qué significan las cifras de un talón y dónde encontrar los anteriores.',
       body:
-        textParagraphs(`En ${appLink('CHECK_STUBS_EMP', 'Pago')} encontrará un talón por cada día de pago, primero el más reciente.`) +
+        textParagraphs(
+          `En ${appLink('CHECK_STUBS_EMP', 'Pago')} encontrará un talón por cada día de pago, primero el más reciente.`,
+        ) +
         '<table><tbody>' +
         '<tr><th scope="row">Pago bruto</th><td>Todo lo que ha ganado en el período de pago.</td></tr>' +
         '<tr><th scope="row">Impuestos</th><td>Lo que se retiene y se paga por usted a las agencias tributarias.</td></tr>' +
@@ -195,7 +219,11 @@ export const articlesForEverybody: readonly Written[] = [
       title: 'Change your address',
       summary: 'If you’ve moved, enter your new address in your profile.',
       body:
-        orderedList(profile, 'Choose “Edit address”.', 'Enter the new address and the date of your move.') +
+        orderedList(
+          profile,
+          'Choose “Edit address”.',
+          'Enter the new address and the date of your move.',
+        ) +
         textParagraphs(
           'If you don’t see “Edit address”, give the new address to an administrator of your company.',
           'Do this before the next payday. Your address affects which taxes are withheld from your pay, and where we send your W-2.',
@@ -205,7 +233,11 @@ export const articlesForEverybody: readonly Written[] = [
       title: 'Cambiar su dirección',
       summary: 'Cuando se mude, escriba la dirección nueva en su perfil.',
       body:
-        orderedList(profileEs, 'Elija “Editar la dirección”.', 'Escriba la dirección nueva y el día en que se muda.') +
+        orderedList(
+          profileEs,
+          'Elija “Editar la dirección”.',
+          'Escriba la dirección nueva y el día en que se muda.',
+        ) +
         textParagraphs(
           'Si no ve “Editar la dirección”, dé la dirección nueva a un administrador de su empresa.',
           'Hágalo antes de la próxima fecha de pago: de donde vive dependen los impuestos que se le retienen y adónde llega su W-2.',
@@ -221,14 +253,24 @@ export const articlesForEverybody: readonly Written[] = [
       title: 'Add your Social Security number',
       summary: 'Enter it in your profile if it’s missing.',
       body:
-        orderedList(profile, 'Choose “Edit” next to your personal details.', 'Enter all nine digits.') +
-        textParagraphs('If you don’t see “Edit”, give the number to an administrator of your company in person. Never send it by email.'),
+        orderedList(
+          profile,
+          'Choose “Edit” next to your personal details.',
+          'Enter all nine digits.',
+        ) +
+        textParagraphs(
+          'If you don’t see “Edit”, give the number to an administrator of your company in person. Never send it by email.',
+        ),
     },
     es: {
       title: 'Agregar su número de Seguro Social',
       summary: 'Si falta, escríbalo en su perfil.',
       body:
-        orderedList(profileEs, 'Elija “Editar” junto a sus datos personales.', 'Escriba los nueve dígitos.') +
+        orderedList(
+          profileEs,
+          'Elija “Editar” junto a sus datos personales.',
+          'Escriba los nueve dígitos.',
+        ) +
         textParagraphs(
           'Si no ve “Editar”, dé el número en persona a un administrador de su empresa. Nunca lo envíe por correo electrónico.',
         ),
@@ -247,7 +289,10 @@ export const articlesForEverybody: readonly Written[] = [
           `Open your latest check stub under ${appLink('CHECK_STUBS_EMP', 'Pay')}, and check its date. Your bank may take until the end of that day.`,
           'If you’ve changed your bank account, check the old one, too. Your pay goes there until you approve the change.',
           'If your pay is still missing the next day, tell an administrator of your company. They can ask us to trace it.',
-        ) + textParagraphs('If there’s no check stub for that payday, your company hasn’t paid you yet.'),
+        ) +
+        textParagraphs(
+          'If there’s no check stub for that payday, your company hasn’t paid you yet.',
+        ),
     },
     es: {
       title: 'Su pago no llegó',
@@ -326,7 +371,9 @@ export const articlesForEverybody: readonly Written[] = [
       title: 'Change how much tax is withheld',
       summary: 'Review your W-4 after a marriage, a new child or a second job.',
       body:
-        textParagraphs('Your W-4 determines how much federal tax is withheld from your pay. Update it when your situation changes.') +
+        textParagraphs(
+          'Your W-4 determines how much federal tax is withheld from your pay. Update it when your situation changes.',
+        ) +
         orderedList(
           'Ask whoever runs payroll at your company for a new W-4, or download it from irs.gov.',
           'Fill out the form, and sign it.',
@@ -340,7 +387,9 @@ export const articlesForEverybody: readonly Written[] = [
       title: 'Cambiar cuánto impuesto se le retiene',
       summary: 'Tras una boda, un hijo o un segundo empleo, revise su W-4.',
       body:
-        textParagraphs('Su formulario W-4 decide cuánto impuesto federal se retiene de su pago. Cámbielo cuando cambie su situación.') +
+        textParagraphs(
+          'Su formulario W-4 decide cuánto impuesto federal se retiene de su pago. Cámbielo cuando cambie su situación.',
+        ) +
         orderedList(
           'Pida un nuevo W-4 a quien procesa la nómina en su empresa, o descárguelo de irs.gov.',
           'Complete el formulario y fírmelo.',
@@ -365,7 +414,10 @@ export const articlesForEverybody: readonly Written[] = [
           `Open ${appLink('TAHTML_EMP', 'Time')}.`,
           'Choose “Clock in” when you start, and “Clock out” when you’re done.',
           'For a meal break, choose “Start meal” and “End meal”.',
-        ) + textParagraphs('If your company records your location, allow your browser or phone to share it.'),
+        ) +
+        textParagraphs(
+          'If your company records your location, allow your browser or phone to share it.',
+        ),
     },
     es: {
       title: 'Registrar la entrada y la salida',
@@ -375,7 +427,10 @@ export const articlesForEverybody: readonly Written[] = [
           `Abra ${appLink('TAHTML_EMP', 'Tiempo')}.`,
           'Elija “Registrar entrada” cuando empiece y “Registrar salida” cuando termine.',
           'Para una comida, elija “Iniciar comida” y “Terminar comida”.',
-        ) + textParagraphs('Es posible que su empresa pregunte dónde está. En ese caso, permita que su navegador o teléfono lo diga.'),
+        ) +
+        textParagraphs(
+          'Es posible que su empresa pregunte dónde está. En ese caso, permita que su navegador o teléfono lo diga.',
+        ),
     },
   },
   {
@@ -387,17 +442,31 @@ export const articlesForEverybody: readonly Written[] = [
       title: 'Fix a missing punch',
       summary: 'Add it before your time card is approved.',
       body:
-        textParagraphs('Days with a missing punch are marked on your time card. They can’t be paid until you fix them.') +
-        orderedList('Open the day on your time card.', 'Add the missing time, and the reason it’s missing.') +
-        textParagraphs('Your supervisor can see the change. If you can’t add the punch yourself, ask them to do it.'),
+        textParagraphs(
+          'Days with a missing punch are marked on your time card. They can’t be paid until you fix them.',
+        ) +
+        orderedList(
+          'Open the day on your time card.',
+          'Add the missing time, and the reason it’s missing.',
+        ) +
+        textParagraphs(
+          'Your supervisor can see the change. If you can’t add the punch yourself, ask them to do it.',
+        ),
     },
     es: {
       title: 'Corregir un registro faltante',
       summary: 'Agréguelo antes de que se apruebe su tarjeta de tiempo.',
       body:
-        textParagraphs('Un día al que le falta un registro está señalado en su tarjeta de tiempo. No se paga hasta que esté completo.') +
-        orderedList('Abra el día en su tarjeta de tiempo.', 'Agregue la hora en que empezó o terminó y diga por qué falta.') +
-        textParagraphs('Su supervisor ve el cambio. Si usted no puede agregar el registro, pídaselo.'),
+        textParagraphs(
+          'Un día al que le falta un registro está señalado en su tarjeta de tiempo. No se paga hasta que esté completo.',
+        ) +
+        orderedList(
+          'Abra el día en su tarjeta de tiempo.',
+          'Agregue la hora en que empezó o terminó y diga por qué falta.',
+        ) +
+        textParagraphs(
+          'Su supervisor ve el cambio. Si usted no puede agregar el registro, pídaselo.',
+        ),
     },
   },
   {
@@ -413,7 +482,10 @@ export const articlesForEverybody: readonly Written[] = [
           `Open ${appLink('TAHTML_EMP', 'Time')}, and go to your time off.`,
           'Check your balance for each type, such as vacation or sick leave.',
           'Choose the type and the dates, and send your request.',
-        ) + textParagraphs('Your supervisor will approve or deny it. Until then, you can change or cancel the request.'),
+        ) +
+        textParagraphs(
+          'Your supervisor will approve or deny it. Until then, you can change or cancel the request.',
+        ),
     },
     es: {
       title: 'Solicitar tiempo libre',
@@ -423,7 +495,10 @@ export const articlesForEverybody: readonly Written[] = [
           `Abra ${appLink('TAHTML_EMP', 'Tiempo')} y, allí, su tiempo libre.`,
           'Vea cuánto tiene de cada tipo: vacaciones, enfermedad y otros.',
           'Elija los días y el tipo, y envíe su solicitud.',
-        ) + textParagraphs('Su supervisor la responde. Mientras nadie lo haya hecho, puede cambiarla o retirarla.'),
+        ) +
+        textParagraphs(
+          'Su supervisor la responde. Mientras nadie lo haya hecho, puede cambiarla o retirarla.',
+        ),
     },
   },
   {

@@ -1,4 +1,11 @@
-import { area, forAnybody, forUser, refuse, type SandboxPublicRequest, type SandboxRequest } from '@vandrel/sandbox/area';
+import {
+  area,
+  forAnybody,
+  forUser,
+  refuse,
+  type SandboxPublicRequest,
+  type SandboxRequest,
+} from '@vandrel/sandbox/area';
 import { escape as escaped } from 'es-toolkit';
 import type {
   HrQuestion,
@@ -11,10 +18,16 @@ import type {
 import { helpPaneIds, hrQuestionCategories, shortestHrQuestion } from '../src/records/codes';
 import { ArticleLibrary } from './library';
 
-/** The address that receives HR questions. Nobody answers them in the sandbox, but its outbox shows them. */
+/**
+ * The address that receives HR questions. Nobody answers them in the sandbox, but its outbox shows
+ * them.
+ */
 const experts = 'hr-answers@example.com';
 
-/** The branches of the firm. Those of a few large clients have account managers, beside payroll specialists. */
+/**
+ * The branches of the firm. Those of a few large clients have account managers, beside payroll
+ * specialists.
+ */
 const branches = { usual: '0049', accountManagers: '0940' } as const;
 
 function specialistOf({ company }: SandboxRequest): PayrollSpecialist {
@@ -22,7 +35,9 @@ function specialistOf({ company }: SandboxRequest): PayrollSpecialist {
   return {
     cltAcctNbr: company.clientId,
     showPayrollSupportInfo: true,
-    ...(isLarge ? { firstName: 'Imke', lastName: 'Vasquez' } : { firstName: 'Desmond', lastName: 'Achterberg' }),
+    ...(isLarge
+      ? { firstName: 'Imke', lastName: 'Vasquez' }
+      : { firstName: 'Desmond', lastName: 'Achterberg' }),
     branchNbr: isLarge ? branches.accountManagers : branches.usual,
     phoneAreaCode: '614',
     phoneNbr: '5550142',
@@ -48,7 +63,8 @@ const retirementTeam: SupportContact = {
 function take({ world, user, company, body }: SandboxRequest): HrQuestionAnswer {
   const { category, question, requestId } = body as HrQuestion;
   const text = `${question ?? ''}`.trim();
-  if (!hrQuestionCategories.includes(category) || text.length < shortestHrQuestion) return { statusCode: 400 };
+  if (!hrQuestionCategories.includes(category) || text.length < shortestHrQuestion)
+    return { statusCode: 400 };
   const taken = world.sharedBook('hr-questions', () => new Set<string>());
   if (taken.has(requestId)) return { statusCode: 200 };
   if (requestId) taken.add(requestId);
@@ -78,21 +94,37 @@ const administrators = ['admin', 'supervisor', 'bookkeeper', 'advisor'] as const
 export const helpCenter = area('help-center', {
   companyOf: ({ world, parameters: { clientid, caid }, body }) =>
     clientid === undefined ? (caid ?? body?.caid) : world.company(clientid, 'clientId')?.caid,
-  sandboxOnly: ['summary', 'changedOn', 'payrollspecialist', 'salesrepresentative', 'supportcontacts'],
+  sandboxOnly: [
+    'summary',
+    'changedOn',
+    'payrollspecialist',
+    'salesrepresentative',
+    'supportcontacts',
+  ],
   routes: {
     'GET /helpcenter-rem/categories': forAnybody((asked) => new ArticleLibrary(asked).categories),
-    'GET /helpcenter-rem/articles': forAnybody((asked) => new ArticleLibrary(asked).search(asked.parameters['search'] ?? '')),
-    'GET /helpcenter-rem/articles/:id': forAnybody((asked) => new ArticleLibrary(asked).article(asked.parameters['id']) ?? missing(asked)),
-    'GET /helpcenter-rem/guides/:id': forAnybody((asked) => new ArticleLibrary(asked).guide(asked.parameters['id']) ?? missing(asked)),
+    'GET /helpcenter-rem/articles': forAnybody((asked) =>
+      new ArticleLibrary(asked).search(asked.parameters['search'] ?? ''),
+    ),
+    'GET /helpcenter-rem/articles/:id': forAnybody(
+      (asked) => new ArticleLibrary(asked).article(asked.parameters['id']) ?? missing(asked),
+    ),
+    'GET /helpcenter-rem/guides/:id': forAnybody(
+      (asked) => new ArticleLibrary(asked).guide(asked.parameters['id']) ?? missing(asked),
+    ),
 
     'POST /sandbox/outside/live-chat': liveChat,
 
     'POST /helpcenter-rem/hrquestions': take,
-    'GET /helpcenter-rem/salesrepresentative': forUser(({ user, parameters: { userguid, warid } }) =>
-      userguid === user.guid && warid ? representative : {},
+    'GET /helpcenter-rem/salesrepresentative': forUser(
+      ({ user, parameters: { userguid, warid } }) =>
+        userguid === user.guid && warid ? representative : {},
     ),
     'GET /helpcenter-rem/payrollspecialist': (asked): PayrollSpecialists => ({
-      payrollSpecialistInfo: asked.company.products.includes('PAYROLL') && asked.user.kind !== 'employee' ? [specialistOf(asked)] : [],
+      payrollSpecialistInfo:
+        asked.company.products.includes('PAYROLL') && asked.user.kind !== 'employee'
+          ? [specialistOf(asked)]
+          : [],
     }),
     'GET /helpcenter-rem/supportcontacts': ({ company }): SupportContact[] =>
       company.products.includes('RETIREMENT') ? [retirementTeam] : [],
@@ -106,7 +138,8 @@ export const helpCenter = area('help-center', {
       icon: 'help',
       for: [...administrators, 'employee'] as const,
     })),
-    // An application without a screen. Having it means that the company's HR questions are answered.
+    // An application without a screen. Having it means that the company's HR questions are
+    // answered.
     {
       id: 'HR_REPLIES',
       name: 'HR replies',
@@ -117,5 +150,7 @@ export const helpCenter = area('help-center', {
   ],
   switches: ['LOGIN_ASSISTANT_TOGGLE'],
   configurations: ({ products }) => (products.includes('PAYROLL') ? ['AM_PRS_INFO'] : []),
-  registry: { fabContexts: Object.fromEntries(Object.values(helpPaneIds).map((name) => [name, paneOf(name)])) },
+  registry: {
+    fabContexts: Object.fromEntries(Object.values(helpPaneIds).map((name) => [name, paneOf(name)])),
+  },
 });

@@ -1,4 +1,10 @@
-import { area, forAnybody, forUser, refuse, type SandboxPublicRequest } from '@vandrel/sandbox/area';
+import {
+  area,
+  forAnybody,
+  forUser,
+  refuse,
+  type SandboxPublicRequest,
+} from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import type { World } from '@vandrel/sandbox/world';
@@ -17,7 +23,10 @@ import { idleMinutes, KeptConversation, type NewActivity } from './conversation'
 import { ArticleLibrary } from './library';
 
 const agent = 'Ines';
-/** How long an answer takes, in milliseconds: by the assistant, by an agent, and until an agent is free. */
+/**
+ * How long an answer takes, in milliseconds: by the assistant, by an agent, and until an agent is
+ * free.
+ */
 const paces = { assistant: 900, agent: 1500, queue: 4000 } as const;
 
 class Conversations {
@@ -33,8 +42,8 @@ const conversationsOf = (world: World) => world.sharedBook('chat', () => new Con
 
 type Work = (asked: SandboxPublicRequest, conversation: KeptConversation) => unknown;
 /**
- * Finds the conversation of a request. Users can't open the conversations of others, and a visitor's conversation is no longer found after
- * they sign in.
+ * Finds the conversation of a request. Users can't open the conversations of others, and a
+ * visitor's conversation is no longer found after they sign in.
  */
 const within = (work: Work) =>
   forAnybody((asked) => {
@@ -42,10 +51,17 @@ const within = (work: Work) =>
     const conversation = conversationsOf(world).all.get(parameters['conversationId'] ?? '');
     // The session has expired, but the conversation continues after the next sign-in.
     if (conversation?.owner && !user) return refuse(401);
-    return conversation && conversation.owner === user?.guid ? work(asked, conversation) : refuse(404);
+    return conversation && conversation.owner === user?.guid
+      ? work(asked, conversation)
+      : refuse(404);
   });
-/** Handles a new activity. If it was already received under this id, the answer is the same as before. */
-const taking = (work: (asked: SandboxPublicRequest, conversation: KeptConversation, id: string) => unknown) =>
+/**
+ * Handles a new activity. If it was already received under this id, the answer is the same as
+ * before.
+ */
+const taking = (
+  work: (asked: SandboxPublicRequest, conversation: KeptConversation, id: string) => unknown,
+) =>
   within((asked, conversation) => {
     const id = asked.parameters['id']!;
     const known = conversation.find(id);
@@ -77,21 +93,35 @@ function take(asked: SandboxPublicRequest, conversation: KeptConversation, id: s
   if (eventName === 'EndConversation') conversation.end();
   else if (eventName === 'DisconnectAgent') leaveAgent(asked, conversation, activity);
   else if (eventName === 'ConnectAgent') getAgent(asked, conversation, activity);
-  else if (type === 'message') answer(asked, conversation, activity, clientAccountId ?? conversation.metadata.clientAccountId);
+  else if (type === 'message')
+    answer(asked, conversation, activity, clientAccountId ?? conversation.metadata.clientAccountId);
   return activity;
 }
 
-function answer(asked: SandboxPublicRequest, conversation: KeptConversation, activity: Activity, caid: string | undefined): void {
+function answer(
+  asked: SandboxPublicRequest,
+  conversation: KeptConversation,
+  activity: Activity,
+  caid: string | undefined,
+): void {
   const text = activity.text!;
   if (conversation.isWithAgent) {
-    const noted = fill(texts.agentNoted[asked.language], [text.length > 60 ? `${text.slice(0, 60)}…` : text]);
+    const noted = fill(texts.agentNoted[asked.language], [
+      text.length > 60 ? `${text.slice(0, 60)}…` : text,
+    ]);
     conversation.answer([{ type: 'message', from: 'agent', text: noted }], paces.agent, activity);
   } else if (asksForAgent(text)) getAgent(asked, conversation, activity);
   // While the user waits for an agent, the assistant doesn't answer.
   else if (!conversation.hasAgent) {
     const company = asked.companies.find((one) => one.caid === caid);
     conversation.answer(
-      [{ type: 'message', from: 'assistant', ...answerTo(text, asked, conversation.metadata.userType, company) }],
+      [
+        {
+          type: 'message',
+          from: 'assistant',
+          ...answerTo(text, asked, conversation.metadata.userType, company),
+        },
+      ],
       paces.assistant,
       activity,
     );
@@ -105,41 +135,90 @@ const status = (Status: 'queued' | 'connected' | 'unavailable' | 'disconnected')
   value: { Status },
 });
 
-function getAgent({ world, language }: SandboxPublicRequest, conversation: KeptConversation, activity: Activity): void {
+function getAgent(
+  { world, language }: SandboxPublicRequest,
+  conversation: KeptConversation,
+  activity: Activity,
+): void {
   if (conversation.hasAgent) return;
-  const say = (from: 'assistant' | 'agent', text: string): NewActivity => ({ type: 'message', from, text });
+  const say = (from: 'assistant' | 'agent', text: string): NewActivity => ({
+    type: 'message',
+    from,
+    text,
+  });
   if (!conversationsOf(world).isAgentFree()) {
-    conversation.answer([status('unavailable'), say('assistant', texts.nobodyFree[language])], 0, activity);
+    conversation.answer(
+      [status('unavailable'), say('assistant', texts.nobodyFree[language])],
+      0,
+      activity,
+    );
     return;
   }
   conversation.answer([status('queued'), say('assistant', texts.queued[language])], 0, activity);
-  const takesOver: NewActivity = { type: 'event', from: 'agent', eventName: 'LiveAgentAlias', value: { Alias: agent } };
-  conversation.answer([takesOver, status('connected'), say('agent', fill(texts.agentHello[language], [agent]))], paces.queue, activity);
+  const takesOver: NewActivity = {
+    type: 'event',
+    from: 'agent',
+    eventName: 'LiveAgentAlias',
+    value: { Alias: agent },
+  };
+  conversation.answer(
+    [takesOver, status('connected'), say('agent', fill(texts.agentHello[language], [agent]))],
+    paces.queue,
+    activity,
+  );
 }
 
-function leaveAgent({ language }: SandboxPublicRequest, conversation: KeptConversation, activity: Activity): void {
+function leaveAgent(
+  { language }: SandboxPublicRequest,
+  conversation: KeptConversation,
+  activity: Activity,
+): void {
   if (!conversation.hasAgent) return;
   conversation.dropPlannedAnswers();
-  conversation.answer([status('disconnected'), { type: 'message', from: 'assistant', text: texts.agentGone[language] }], 0, activity);
+  conversation.answer(
+    [
+      status('disconnected'),
+      { type: 'message', from: 'assistant', text: texts.agentGone[language] },
+    ],
+    0,
+    activity,
+  );
 }
 
-async function takeFile({ request, language }: SandboxPublicRequest, conversation: KeptConversation, id: string): Promise<Activity> {
+async function takeFile(
+  { request, language }: SandboxPublicRequest,
+  conversation: KeptConversation,
+  id: string,
+): Promise<Activity> {
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400);
   if (file.size > largestChatFileMb * 2 ** 20) return refuse(413);
   refuseInfectedFile(file);
   conversation.files.set(id, file);
   const contentUrl = `/chat-rem/files/${encodeURIComponent(id)}`;
-  const activity = conversation.receive(id, { type: 'message', attachments: [{ name: file.name, contentUrl }] });
+  const activity = conversation.receive(id, {
+    type: 'message',
+    attachments: [{ name: file.name, contentUrl }],
+  });
   const from = conversation.isWithAgent ? 'agent' : 'assistant';
   const text = fill(texts[from === 'agent' ? 'agentFile' : 'fileTaken'][language], [file.name]);
   conversation.answer([{ type: 'message', from, text }], paces[from], activity);
   return activity;
 }
 
-async function fileOf({ parameters }: SandboxPublicRequest, { files }: KeptConversation): Promise<Response> {
+async function fileOf(
+  { parameters }: SandboxPublicRequest,
+  { files }: KeptConversation,
+): Promise<Response> {
   const file = files.get(parameters['id']!);
-  return file ? fileAnswer(new Uint8Array(await file.arrayBuffer()), 'application/octet-stream', 'attachment', file.name) : refuse(404);
+  return file
+    ? fileAnswer(
+        new Uint8Array(await file.arrayBuffer()),
+        'application/octet-stream',
+        'attachment',
+        file.name,
+      )
+    : refuse(404);
 }
 
 const tokenOf = ({ guid }: { guid: string }) => `token-${guid}`;
@@ -158,7 +237,8 @@ export const chat = area('chat', {
     ),
     'GET /chat-rem/suggestions': forUser((asked): Suggestion[] => {
       const { searchInput = '', maxResults = '5' } = asked.parameters;
-      if (asked.request.headers.get('authorization') !== `Bearer ${tokenOf(asked.user)}`) return refuse(401);
+      if (asked.request.headers.get('authorization') !== `Bearer ${tokenOf(asked.user)}`)
+        return refuse(401);
       const found = new ArticleLibrary(asked).search(searchInput);
       return found.slice(0, Number(maxResults)).map(({ title }) => ({ term: title }));
     }),
@@ -168,10 +248,12 @@ export const chat = area('chat', {
     })),
 
     'POST /chat-rem/conversations': forAnybody(begin),
-    'GET /chat-rem/conversations/:conversationId/activities': within(({ parameters }, conversation): Activities => {
-      const activities = conversation.activitiesAfter(Number(parameters['after'] ?? 0));
-      return { activities, isOver: conversation.isOver };
-    }),
+    'GET /chat-rem/conversations/:conversationId/activities': within(
+      ({ parameters }, conversation): Activities => {
+        const activities = conversation.activitiesAfter(Number(parameters['after'] ?? 0));
+        return { activities, isOver: conversation.isOver };
+      },
+    ),
     'PUT /chat-rem/conversations/:conversationId/activities/:id': taking(take),
     'PUT /chat-rem/conversations/:conversationId/files/:id': taking(takeFile),
     'GET /chat-rem/files/:id': within(fileOf),

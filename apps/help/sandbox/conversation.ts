@@ -6,7 +6,8 @@ export type NewActivity = Omit<Activity, 'id' | 'at' | 'originationTimestamp' | 
 
 export const idleMinutes = 15;
 const typingNotice = 'TypingStatus.start';
-const statusIn = (all: readonly NewActivity[]): LiveAgentStatus | undefined => all.findLast(({ value }) => value?.Status)?.value?.Status;
+const statusIn = (all: readonly NewActivity[]): LiveAgentStatus | undefined =>
+  all.findLast(({ value }) => value?.Status)?.value?.Status;
 const isTyping = ({ text }: Activity) => text === typingNotice;
 
 interface Planned {
@@ -16,8 +17,8 @@ interface Planned {
 }
 
 /**
- * A conversation as the sandbox stores it, with its numbered activities. Answers are planned for a later moment, and appear when `catchUp`
- * runs after that.
+ * A conversation as the sandbox stores it, with its numbered activities. Answers are planned for a
+ * later moment, and appear when `catchUp` runs after that.
  */
 export class KeptConversation {
   readonly id = crypto.randomUUID();
@@ -63,9 +64,15 @@ export class KeptConversation {
     return this.add({ ...said, from: 'user' }, { txnId: id, conversationId: this.id, bizpn }, id);
   }
 
-  /** Plans answers. They appear after `delay` milliseconds, but never before answers that were planned earlier. */
+  /**
+   * Plans answers. They appear after `delay` milliseconds, but never before answers that were
+   * planned earlier.
+   */
   answer(said: readonly NewActivity[], delay: number, to?: Activity): void {
-    const traceability = to?.traceability ?? { conversationId: this.id, bizpn: 'Authenticated - Open Chat' };
+    const traceability = to?.traceability ?? {
+      conversationId: this.id,
+      bizpn: 'Authenticated - Open Chat',
+    };
     const due = Math.max(Date.now() + delay, this.planned.at(-1)?.due ?? 0);
     this.planned.push(...said.map((one) => ({ due, said: one, traceability })));
     this.catchUp();
@@ -78,7 +85,10 @@ export class KeptConversation {
 
   end(): void {
     this.dropPlannedAnswers();
-    this.add({ type: 'event', from: 'assistant', eventName: 'EndConversation' }, { conversationId: this.id, bizpn: 'message' });
+    this.add(
+      { type: 'event', from: 'assistant', eventName: 'EndConversation' },
+      { conversationId: this.id, bizpn: 'message' },
+    );
     this.isOver = true;
   }
 
@@ -91,12 +101,19 @@ export class KeptConversation {
     }
     const next = this.planned[0];
     if (next?.said.type === 'message' && !this.activities.some(isTyping)) {
-      this.add({ type: 'message', from: next.said.from, eventName: 'TypingStatus', text: typingNotice }, next.traceability);
+      this.add(
+        { type: 'message', from: next.said.from, eventName: 'TypingStatus', text: typingNotice },
+        next.traceability,
+      );
     }
     if (this.world.now().getTime() - this.lastUsed > idleMinutes * 60_000) this.end();
   }
 
-  private add(said: NewActivity, traceability: Activity['traceability'], id: string = crypto.randomUUID()): Activity {
+  private add(
+    said: NewActivity,
+    traceability: Activity['traceability'],
+    id: string = crypto.randomUUID(),
+  ): Activity {
     const isNews = said.type === 'message' && said.from !== 'user' && said.text !== typingNotice;
     this.lastNumber += 1;
     const activity: Activity = {

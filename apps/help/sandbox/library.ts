@@ -1,7 +1,13 @@
 import { addDays, dayOf } from '@vandrel/core/day';
 import type { SandboxPublicRequest } from '@vandrel/sandbox/area';
 import { deburr, omit, sortBy, sum } from 'es-toolkit';
-import type { ArticleSummary, HelpArticle, HelpCategory, HelpGuide, HelpTopic } from '../src/records/center';
+import type {
+  ArticleSummary,
+  HelpArticle,
+  HelpCategory,
+  HelpGuide,
+  HelpTopic,
+} from '../src/records/center';
 import { helpTopics } from '../src/records/codes';
 import type { ArticleTexts, Written } from './article';
 import { articlesForCompanies } from './articles-for-companies';
@@ -34,7 +40,11 @@ export class ArticleLibrary {
   private readonly today: string;
   private readonly written: readonly Written[];
 
-  constructor({ language, user, world }: Pick<SandboxPublicRequest, 'language' | 'user' | 'world'>) {
+  constructor({
+    language,
+    user,
+    world,
+  }: Pick<SandboxPublicRequest, 'language' | 'user' | 'world'>) {
     this.language = language;
     this.today = dayOf(world.now());
     this.written = articles.filter(({ topic }) => user || topic === 'SIGN_IN');
@@ -44,7 +54,9 @@ export class ArticleLibrary {
     return helpTopics.flatMap((id) => {
       const own = this.written.filter(({ topic }) => topic === id);
       const { [this.language]: name, icon } = topics[id];
-      return own.length > 0 ? [{ id, name, icon, articles: own.map((one) => this.summaryOf(one)) }] : [];
+      return own.length > 0
+        ? [{ id, name, icon, articles: own.map((one) => this.summaryOf(one)) }]
+        : [];
     });
   }
 
@@ -55,7 +67,13 @@ export class ArticleLibrary {
 
   guide(id: string | undefined): HelpGuide | undefined {
     const own = this.written.filter(({ guideId }) => guideId !== undefined && guideId === id);
-    return own.length > 0 ? { id: id!, title: guides[id!]![this.language], articles: own.map((one) => this.articleOf(one)) } : undefined;
+    return own.length > 0
+      ? {
+          id: id!,
+          title: guides[id!]![this.language],
+          articles: own.map((one) => this.articleOf(one)),
+        }
+      : undefined;
   }
 
   /** Returns the articles that contain at least half of the words, the best match first. */
@@ -63,9 +81,14 @@ export class ArticleLibrary {
     const wanted = wordsOf(text).filter((word) => !idle[this.language].has(word));
     const found = this.written.map((one) => ({
       one,
-      scores: wanted.map((word, index) => scoreOf(word, one[this.language], index === wanted.length - 1)),
+      scores: wanted.map((word, index) =>
+        scoreOf(word, one[this.language], index === wanted.length - 1),
+      ),
     }));
-    const fitting = found.filter(({ scores }) => sum(scores) > 0 && scores.filter((score) => score > 0).length * 2 >= wanted.length);
+    const fitting = found.filter(
+      ({ scores }) =>
+        sum(scores) > 0 && scores.filter((score) => score > 0).length * 2 >= wanted.length,
+    );
     return sortBy(fitting, [({ scores }) => -sum(scores)]).map(({ one }) => this.summaryOf(one));
   }
 
@@ -76,7 +99,12 @@ export class ArticleLibrary {
 
   private summaryOf(written: Written): ArticleSummary {
     const { title, summary } = written[this.language];
-    return { ...omit(written, ['ageInDays', 'en', 'es']), title, summary, topicDisplayName: topics[written.topic][this.language] };
+    return {
+      ...omit(written, ['ageInDays', 'en', 'es']),
+      title,
+      summary,
+      topicDisplayName: topics[written.topic][this.language],
+    };
   }
 }
 
@@ -110,8 +138,9 @@ const scoreOf = (word: string, wording: ArticleTexts, isLast: boolean): number =
   );
 
 /**
- * True if two words are forms of the same word: "password" matches "passwords" and "forgot" matches "forgotten", but "add" doesn't match
- * "address". For the last word, the beginning is enough, because the user may still be typing it.
+ * True if two words are forms of the same word: "password" matches "passwords" and "forgot" matches
+ * "forgotten", but "add" doesn't match "address". For the last word, the beginning is enough,
+ * because the user may still be typing it.
  */
 function isLike(wanted: string, found: string, isLast: boolean): boolean {
   if (found.startsWith(wanted)) return isLast || found.length - wanted.length <= 3;

@@ -7,23 +7,33 @@ import type { ChatCheckStub } from '../src/records/chat';
 const most = 3;
 
 /**
- * Returns the user's latest check stubs, for a month such as "2026-11" or for any month. The data comes from the payroll area of the
- * sandbox.
+ * Returns the user's latest check stubs, for a month such as "2026-11" or for any month. The data
+ * comes from the payroll area of the sandbox.
  */
-export function checkStubsOf(asked: SandboxUserRequest, company: Company, month = ''): ChatCheckStub[] {
+export function checkStubsOf(
+  asked: SandboxUserRequest,
+  company: Company,
+  month = '',
+): ChatCheckStub[] {
   const payroll = asked.world.areas.find(({ name }) => name === 'check-stubs');
   if (!payroll?.canAsk?.(asked.user, company)) return [];
   const ask = <T>(path: string, parameters: Record<string, string>): T => {
     const route = payroll.routes![`GET /payroll-rem/${path}`] as (asked: unknown) => Answer<T>;
     return route({ ...asked, company, parameters }).data;
   };
-  const stubs = ask<CheckStubRecord[]>('checkstubs', { own: 'true' }).filter(({ status }) => status === 'PAID');
+  const stubs = ask<CheckStubRecord[]>('checkstubs', { own: 'true' }).filter(
+    ({ status }) => status === 'PAID',
+  );
   const ofThen = stubs.filter(({ checkDate }) => checkDate?.startsWith(month));
   return ofThen.slice(0, most).map(({ id }) => {
-    const { checkNumber, checkDate, startDate, endDate, netPayAmount, earnings } = ask<CheckStubDetails>('checkstubs/:stubId', {
-      stubId: id,
-    });
-    const hours = (earnings ?? []).reduce((sum, one) => sum.plus(new BigDecimal(one.hours ?? 0)), BigDecimal.ZERO);
+    const { checkNumber, checkDate, startDate, endDate, netPayAmount, earnings } =
+      ask<CheckStubDetails>('checkstubs/:stubId', {
+        stubId: id,
+      });
+    const hours = (earnings ?? []).reduce(
+      (sum, one) => sum.plus(new BigDecimal(one.hours ?? 0)),
+      BigDecimal.ZERO,
+    );
     return {
       checkNumber: checkNumber ?? '',
       checkDate: checkDate ?? undefined,

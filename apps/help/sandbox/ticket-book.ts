@@ -6,7 +6,10 @@ type Note = TicketDetails['supportHistory'][number];
 interface Kept extends Omit<TicketDetails, 'files'> {
   requestId?: string;
   files: readonly File[];
-  /** The next answer of the support team, and when it is due. It appears when the ticket is read after that moment. */
+  /**
+   * The next answer of the support team, and when it is due. It appears when the ticket is read
+   * after that moment.
+   */
   next?: { due: number; text: string };
 }
 
@@ -25,7 +28,8 @@ const samples: readonly Sample[] = [
     type: 'PAYROLL',
     ticketStatus: 'IN_PROGRESS',
     age: 2,
-    additionalDetails: 'The state says it didn’t receive last quarter’s payment. The notice is dated the 3rd.',
+    additionalDetails:
+      'The state says it didn’t receive last quarter’s payment. The notice is dated the 3rd.',
     said: ['We’ve asked the agency to trace the payment. You don’t need to do anything.'],
   },
   {
@@ -53,7 +57,9 @@ const samples: readonly Sample[] = [
     ticketStatus: 'ANSWERED',
     age: 5,
     additionalDetails: 'Starting next month, please debit payroll from our new account.',
-    said: ['Please enter the account in your company settings. We’ll verify it with a small deposit, which takes two days.'],
+    said: [
+      'Please enter the account in your company settings. We’ll verify it with a small deposit, which takes two days.',
+    ],
   },
   {
     title: 'The supervisor of our second shop can’t approve time',
@@ -65,7 +71,16 @@ const samples: readonly Sample[] = [
   },
 ];
 const usualCount = 3;
-const inLists = ['id', 'ticketNumber', 'title', 'type', 'ticketStatus', 'createdDate', 'createdBy', 'associatedClient'] as const;
+const inLists = [
+  'id',
+  'ticketNumber',
+  'title',
+  'type',
+  'ticketStatus',
+  'createdDate',
+  'createdBy',
+  'associatedClient',
+] as const;
 /** Companies with many employees have many tickets. */
 const countOf = ({ headcount }: Company) => (headcount > 100 ? 120 : usualCount);
 
@@ -76,18 +91,24 @@ export class TicketBook {
     private readonly company: Company,
     private readonly world: World,
   ) {
-    const creator = world.users.find(({ kind, caids }) => kind === 'admin' && caids.includes(company.caid));
+    const creator = world.users.find(
+      ({ kind, caids }) => kind === 'admin' && caids.includes(company.caid),
+    );
     // Gives the tickets of each company different numbers.
     const first = Number(company.clientId);
     this.kept = range(countOf(company)).map((at) => {
       const { age, said, ...sample } = samples[(first + at) % samples.length]!;
-      const created = world.now().getTime() - (age + Math.floor(at / samples.length) * 9 + (first % 24) / 24) * lengthOfDay;
+      const created =
+        world.now().getTime() -
+        (age + Math.floor(at / samples.length) * 9 + (first % 24) / 24) * lengthOfDay;
       return {
         ...this.identity(at, created, creator),
         ...sample,
         employees: [],
         files: [],
-        supportHistory: said.map((text, day) => this.note(text, created + (day + 1) * 0.4 * lengthOfDay)),
+        supportHistory: said.map((text, day) =>
+          this.note(text, created + (day + 1) * 0.4 * lengthOfDay),
+        ),
       };
     });
   }
@@ -100,7 +121,12 @@ export class TicketBook {
   details(id: string | undefined): TicketDetails | undefined {
     this.catchUp();
     const found = this.kept.find((one) => one.id === id);
-    return found && { ...omit(found, ['requestId', 'next']), files: found.files.map(({ name }, index) => ({ id: `${index}`, name })) };
+    return (
+      found && {
+        ...omit(found, ['requestId', 'next']),
+        files: found.files.map(({ name }, index) => ({ id: `${index}`, name })),
+      }
+    );
   }
   fileOf(id: string | undefined, at: string | undefined): File | undefined {
     return this.kept.find((one) => one.id === id)?.files[Number(at)];
@@ -112,7 +138,16 @@ export class TicketBook {
   }
 
   add(sent: NewTicket, files: readonly File[], creator: User, answer: string): Ticket {
-    const { requestId, type, title, additionalDetails, employees = [], year, deliveryMethod, address } = sent;
+    const {
+      requestId,
+      type,
+      title,
+      additionalDetails,
+      employees = [],
+      year,
+      deliveryMethod,
+      address,
+    } = sent;
     const identity = this.identity(this.kept.length, this.world.now().getTime(), creator);
     this.kept.unshift({
       ...identity,

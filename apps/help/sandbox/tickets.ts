@@ -5,7 +5,13 @@ import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import type { User } from '@vandrel/sandbox/world';
 import { sortBy, sumBy } from 'es-toolkit';
 import { deliveryMethods, ticketTypes } from '../src/records/codes';
-import { type AddressSuggestion, largestTicketMb, type NewTicket, type Ticket, type TicketList } from '../src/records/tickets';
+import {
+  type AddressSuggestion,
+  largestTicketMb,
+  type NewTicket,
+  type Ticket,
+  type TicketList,
+} from '../src/records/tickets';
 import { fill, ticketAppId } from './answers';
 import { TicketBook } from './ticket-book';
 
@@ -16,8 +22,14 @@ declare module '@vandrel/sandbox/world' {
 }
 
 const texts = {
-  title: { en: 'Say in a few words what this is about.', es: 'Diga en pocas palabras de qué se trata.' },
-  employees: { en: 'Choose whose W-2 is to be printed again.', es: 'Elija de quién debe imprimirse de nuevo el W-2.' },
+  title: {
+    en: 'Say in a few words what this is about.',
+    es: 'Diga en pocas palabras de qué se trata.',
+  },
+  employees: {
+    en: 'Choose whose W-2 is to be printed again.',
+    es: 'Elija de quién debe imprimirse de nuevo el W-2.',
+  },
   year: { en: 'There are no W-2s of {0}.', es: 'No hay formularios W-2 de {0}.' },
   address: { en: 'Say where the W-2s are to be sent.', es: 'Diga adónde deben enviarse los W-2.' },
   answer: {
@@ -29,13 +41,21 @@ const texts = {
 const isKnown = <T>(all: readonly T[], one: unknown) => all.includes(one as T);
 
 /** Returns what is wrong with a new ticket, if the sender can correct it. */
-function faultOf({ world, company }: SandboxRequest, sent: NewTicket): [keyof typeof texts, ...string[]] | undefined {
+function faultOf(
+  { world, company }: SandboxRequest,
+  sent: NewTicket,
+): [keyof typeof texts, ...string[]] | undefined {
   const { type, title, employees = [], year, deliveryMethod, address } = sent;
   if (!`${title ?? ''}`.trim()) return ['title'];
   if (type !== 'REPRINT_W2') return undefined;
   const people = company.everybody;
-  if (employees.length === 0 || !employees.every(({ id }) => people.some(({ weid }) => weid === id))) return ['employees'];
-  if (!year || year >= world.now().getFullYear() || year < world.now().getFullYear() - 7) return ['year', `${year ?? ''}`];
+  if (
+    employees.length === 0 ||
+    !employees.every(({ id }) => people.some(({ weid }) => weid === id))
+  )
+    return ['employees'];
+  if (!year || year >= world.now().getFullYear() || year < world.now().getFullYear() - 7)
+    return ['year', `${year ?? ''}`];
   return deliveryMethod === 'MAIL' && !address?.trim() ? ['address'] : undefined;
 }
 
@@ -44,11 +64,19 @@ function create(asked: SandboxRequest<'tickets'>): Ticket {
   const sent: NewTicket = asked.body;
   const { type, requestId, deliveryMethod } = sent;
   if (sent.guid !== user.guid || sent.caid !== company.caid) return refuse(403);
-  if (!isKnown(ticketTypes, type) || (deliveryMethod && !isKnown(deliveryMethods, deliveryMethod))) return refuse(400);
+  if (!isKnown(ticketTypes, type) || (deliveryMethod && !isKnown(deliveryMethods, deliveryMethod)))
+    return refuse(400);
   const known = requestId && book.findRequest(requestId);
   if (known) return known;
   const [fault, ...values] = faultOf(asked, sent) ?? [];
-  if (fault) return refuse(422, [{ messageId: `TICKET_${fault}`, messageText: fill(texts[fault][language], values), status: 'ERROR' }]);
+  if (fault)
+    return refuse(422, [
+      {
+        messageId: `TICKET_${fault}`,
+        messageText: fill(texts[fault][language], values),
+        status: 'ERROR',
+      },
+    ]);
 
   const files = (sent.files ?? []).map(({ name, content }) => new File([bytesOf(content)], name));
   if (sumBy(files, ({ size }) => size) > largestTicketMb * 2 ** 20) return refuse(413);
@@ -56,7 +84,15 @@ function create(asked: SandboxRequest<'tickets'>): Ticket {
   return book.add(sent, files, user, fill(texts.answer[language], [user.firstName]));
 }
 
-const streets = ['Main Street', 'Market Square', 'Harbor Road', 'Canal Street', 'Finch Street', 'Station Road', 'Orchard Avenue'];
+const streets = [
+  'Main Street',
+  'Market Square',
+  'Harbor Road',
+  'Canal Street',
+  'Finch Street',
+  'Station Road',
+  'Orchard Avenue',
+];
 const towns = [
   { city: 'Columbus', state: 'OH', zipCode: '43215' },
   { city: 'Louisville', state: 'KY', zipCode: '40202' },
@@ -67,12 +103,16 @@ const towns = [
 function suggest(search: string): AddressSuggestion[] {
   const [, number = '12', rest = ''] = /^\s*(\d+)?\s*(.*?)\s*$/.exec(search.toLowerCase())!;
   const words = rest.split(/[\s,]+/).filter(Boolean);
-  const all = towns.flatMap((town) => streets.map((street) => ({ addressLine1: `${number} ${street}`, ...town })));
-  const isMeant = (one: AddressSuggestion) => words.every((word) => Object.values(one).join(' ').toLowerCase().includes(word));
+  const all = towns.flatMap((town) =>
+    streets.map((street) => ({ addressLine1: `${number} ${street}`, ...town })),
+  );
+  const isMeant = (one: AddressSuggestion) =>
+    words.every((word) => Object.values(one).join(' ').toLowerCase().includes(word));
   return search.trim() ? all.filter(isMeant).slice(0, 5) : [];
 }
 
-const canAskSupport = ({ kind }: User) => kind !== 'employee' && kind !== 'staff' && kind !== 'newcomer';
+const canAskSupport = ({ kind }: User) =>
+  kind !== 'employee' && kind !== 'staff' && kind !== 'newcomer';
 
 export const tickets = area('tickets', {
   // Users can only list tickets under their own guid.
@@ -81,19 +121,31 @@ export const tickets = area('tickets', {
   book: (company, world) => new TicketBook(company, world),
   sandboxOnly: ['files', 'year', 'addressSuggestions'],
   routes: {
-    'GET /landingaux-rem/management/:guid/tickets': forUser(({ world, user, companies, parameters }): TicketList => {
-      if (parameters['guid'] !== user.guid) return refuse(403);
-      const all = companies.flatMap((company) => world.book('tickets', company).tickets);
-      return { tickets: sortBy(all, ['createdDate']).reverse() };
-    }),
+    'GET /landingaux-rem/management/:guid/tickets': forUser(
+      ({ world, user, companies, parameters }): TicketList => {
+        if (parameters['guid'] !== user.guid) return refuse(403);
+        const all = companies.flatMap((company) => world.book('tickets', company).tickets);
+        return { tickets: sortBy(all, ['createdDate']).reverse() };
+      },
+    ),
     'GET /landingaux-rem/management/:guid/company/:caid/tickets/:id': ({ book, parameters }) =>
       book.details(parameters['id']) ?? refuse(404),
-    'GET /landingaux-rem/management/:guid/company/:caid/tickets/:ticketId/files/:id': async ({ book, parameters }) => {
+    'GET /landingaux-rem/management/:guid/company/:caid/tickets/:ticketId/files/:id': async ({
+      book,
+      parameters,
+    }) => {
       const file = book.fileOf(parameters['ticketId'], parameters['id']) ?? refuse(404);
-      return fileAnswer(new Uint8Array(await file.arrayBuffer()), 'application/octet-stream', 'attachment', file.name);
+      return fileAnswer(
+        new Uint8Array(await file.arrayBuffer()),
+        'application/octet-stream',
+        'attachment',
+        file.name,
+      );
     },
     'POST /landingaux-rem/management/:guid/company/:caid/ticket/create': create,
-    'GET /landingaux-rem/addressSuggestions': forUser(({ parameters }) => suggest(parameters['search'] ?? '')),
+    'GET /landingaux-rem/addressSuggestions': forUser(({ parameters }) =>
+      suggest(parameters['search'] ?? ''),
+    ),
   },
   applications: [
     {

@@ -1,5 +1,10 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, lazyHostedComponent, lazyScreen, openToLinks } from '@vandrel/framework/manifests';
+import {
+  type AppManifest,
+  lazyHostedComponent,
+  lazyScreen,
+  openToLinks,
+} from '@vandrel/framework/manifests';
 import { helpPaneIds } from './records/codes';
 
 const assistant = lazyScreen(() => import('./assistant/assistant-pane'), 'AssistantPane');
@@ -24,7 +29,10 @@ export const manifest: AppManifest = {
   applications: {
     HLP_CTR_ADM: center,
     HelpCenterAdmApp: center,
-    TicketManagementApp: lazyHostedComponent(() => import('./tickets/ticket-app'), 'TicketManagementApp'),
+    TicketManagementApp: lazyHostedComponent(
+      () => import('./tickets/ticket-app'),
+      'TicketManagementApp',
+    ),
   },
   helpPanes: {
     [helpPaneIds.home]: centerPane,
@@ -34,13 +42,31 @@ export const manifest: AppManifest = {
     [helpPaneIds.consumerAssistant]: assistant,
   },
   components: {
-    HomeViewStandalone: lazyHostedComponent(() => import('./center/standalones'), 'HomeViewStandalone'),
-    SearchResultsViewStandalone: lazyHostedComponent(() => import('./center/standalones'), 'SearchResultsViewStandalone'),
-    ArticleViewStandalone: lazyHostedComponent(() => import('./center/standalones'), 'ArticleViewStandalone'),
-    GuideViewStandalone: lazyHostedComponent(() => import('./center/standalones'), 'GuideViewStandalone'),
-    DefaultHelpOverlayContent: lazyScreen(() => import('./contacts/overlay-content'), 'HelpOverlayContent'),
+    HomeViewStandalone: lazyHostedComponent(
+      () => import('./center/standalones'),
+      'HomeViewStandalone',
+    ),
+    SearchResultsViewStandalone: lazyHostedComponent(
+      () => import('./center/standalones'),
+      'SearchResultsViewStandalone',
+    ),
+    ArticleViewStandalone: lazyHostedComponent(
+      () => import('./center/standalones'),
+      'ArticleViewStandalone',
+    ),
+    GuideViewStandalone: lazyHostedComponent(
+      () => import('./center/standalones'),
+      'GuideViewStandalone',
+    ),
+    DefaultHelpOverlayContent: lazyScreen(
+      () => import('./contacts/overlay-content'),
+      'HelpOverlayContent',
+    ),
     QuonChat: lazyHostedComponent(() => import('./chat/quon-chat'), 'QuonChat'),
-    HrRepliesComponent: lazyHostedComponent(() => import('./contacts/hr-replies'), 'HrRepliesComponent'),
+    HrRepliesComponent: lazyHostedComponent(
+      () => import('./contacts/hr-replies'),
+      'HrRepliesComponent',
+    ),
   },
   drawers: {
     'vandrel.app.drawer.securityInformation': openToLinks(

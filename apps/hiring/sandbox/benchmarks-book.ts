@@ -1,10 +1,18 @@
 import type { Company, World } from '@vandrel/sandbox/world';
 import type { BenchmarkCredits } from '../src/benchmarks/records';
 
-/** The pay for an hour of this work, in dollars: the 25th percentile, the median and the 75th percentile. */
+/**
+ * The pay for an hour of this work, in dollars: the 25th percentile, the median and the 75th
+ * percentile.
+ */
 export type PayQuartiles = readonly [low: number, middle: number, high: number];
 /** The jobs for which the benchmark service knows the pay. */
-export const benchmarkedJobs: readonly { jobId: string; en: string; es: string; pay: PayQuartiles }[] = [
+export const benchmarkedJobs: readonly {
+  jobId: string;
+  en: string;
+  es: string;
+  pay: PayQuartiles;
+}[] = [
   { jobId: 'B101', en: 'Shop manager', es: 'Gerente de tienda', pay: [24.1, 28.75, 34.2] },
   { jobId: 'B102', en: 'R&D manager', es: 'Gerente de I+D', pay: [48.3, 57.9, 70.15] },
   { jobId: 'B103', en: 'Cashier', es: 'Cajero', pay: [14.2, 16.05, 18.6] },
@@ -37,7 +45,10 @@ export class BenchmarkBook {
   get credits(): BenchmarkCredits {
     const paid = this.purchases.reduce((sum, { quantity }) => sum + quantity, 0);
     const freeCreditsAvailable = Math.max(0, this.free - this.usedJobIds.size);
-    return { freeCreditsAvailable, paidCreditsAvailable: paid - Math.max(0, this.usedJobIds.size - this.free) };
+    return {
+      freeCreditsAvailable,
+      paidCreditsAvailable: paid - Math.max(0, this.usedJobIds.size - this.free),
+    };
   }
   isShown(jobId: string): boolean {
     return (this.allowedUntil.get(jobId) ?? 0) > this.world.now().getTime();

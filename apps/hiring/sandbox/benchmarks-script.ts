@@ -1,4 +1,7 @@
-/** The script that the benchmark service adds to the page. It creates elements instead of markup, so that texts can't inject any. */
+/**
+ * The script that the benchmark service adds to the page. It creates elements instead of markup, so
+ * that texts can't inject any.
+ */
 export const benchmarkScript = `
 (() => {
   const texts = {

@@ -18,12 +18,15 @@ function allow({ book, body }: SandboxRequest<'benchmarks'>): void {
 }
 
 /**
- * The website of the benchmark service, which belongs to another company. It shows the jobs that the page allows, and knows nothing about
- * credits.
+ * The website of the benchmark service, which belongs to another company. It shows the jobs that
+ * the page allows, and knows nothing about credits.
  */
 export const benchmarkSiteRoutes: Routes<'benchmarks'> = {
   [`GET ${benchmarkSitePath}/jobs/assets/sdk.js`]: forUser(
-    () => new Response(benchmarkScript, { headers: { 'content-type': 'text/javascript; charset=utf-8' } }),
+    () =>
+      new Response(benchmarkScript, {
+        headers: { 'content-type': 'text/javascript; charset=utf-8' },
+      }),
   ),
   [`GET ${benchmarkSitePath}/identity/:ceid`]: ({ company }) => ({ ceid: company.ceid }),
   [`GET ${benchmarkSitePath}/jobs/list`]: list,
@@ -31,7 +34,9 @@ export const benchmarkSiteRoutes: Routes<'benchmarks'> = {
   [`GET ${benchmarkSitePath}/terms`]: forUser(() =>
     outsidePage(
       'Terms for pay benchmarks',
-      paragraphMarkup('Figures are for your own company.\nOne credit shows the pay for one job for a year.'),
+      paragraphMarkup(
+        'Figures are for your own company.\nOne credit shows the pay for one job for a year.',
+      ),
     ),
   ),
 };

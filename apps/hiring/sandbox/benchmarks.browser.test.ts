@@ -14,7 +14,11 @@ test('The benchmark service shows the pay for an allowed job, and the reason if 
   vi.stubGlobal('visier', visier);
   const requested = vi.fn();
   const ready = new Promise<BenchmarkApplication>((resolve) => {
-    visier('bootstrap', { visierUrl: `${benchmarkSitePath}/jobs/`, idpUrl: `${benchmarkSitePath}/identity/E0121` }, resolve);
+    visier(
+      'bootstrap',
+      { visierUrl: `${benchmarkSitePath}/jobs/`, idpUrl: `${benchmarkSitePath}/identity/E0121` },
+      resolve,
+    );
     visier('on', 'JOB_REQUESTED', requested);
   });
   new Function(benchmarkScript)();
@@ -27,7 +31,9 @@ test('The benchmark service shows the pay for an allowed job, and the reason if 
   await expect.element(page.getByText('Buy credits first.')).toBeVisible();
 
   await button('Show pay: Shop manager').click();
-  trigger('trigger', 'ALLOW_JOBS', { jobIds: [{ jobId: 'B101', expiresAt: Math.floor(Date.now() / 1000) + 60 }] });
+  trigger('trigger', 'ALLOW_JOBS', {
+    jobIds: [{ jobId: 'B101', expiresAt: Math.floor(Date.now() / 1000) + 60 }],
+  });
   await expect.element(page.getByText('$28.75')).toBeVisible();
   end();
   expect(document.body.textContent).not.toContain('$28.75');

@@ -6,9 +6,17 @@ const sandbox = sandboxPerTest('group');
 const caid = 'A10121';
 const ask = (address: string, sent?: object) => sandbox.ask('group', address, sent);
 const buy = (order: object = {}) =>
-  ask(`POST /compbenchmark-rem/credits/caid/${caid}/purchase`, { quantity: 5, expectedPrice: 249.95, ...order });
+  ask(`POST /compbenchmark-rem/credits/caid/${caid}/purchase`, {
+    quantity: 5,
+    expectedPrice: 249.95,
+    ...order,
+  });
 const use = (visierJobId = 'B101') =>
-  ask(`POST /compbenchmark-rem/credits/caid/${caid}/consume`, { caid, visierJobId, visierJobTitle: 'Shop manager' });
+  ask(`POST /compbenchmark-rem/credits/caid/${caid}/consume`, {
+    caid,
+    visierJobId,
+    visierJobTitle: 'Shop manager',
+  });
 const creditsIn = async (answer: Response) => {
   expect(answer.status).toBe(200);
   return (await answer.json()).content;
@@ -22,7 +30,13 @@ test('A repeated purchase request buys credits only once, and each job uses only
   expect((await use()).status).toBe(409);
   expect((await buy({ quantity: 4 })).status).toBe(400);
   for (const requestId of ['one', 'one']) await buy({ requestId });
-  expect(await creditsIn(await use())).toEqual({ freeCreditsAvailable: 0, paidCreditsAvailable: 4 });
-  expect(await creditsIn(await use())).toEqual({ freeCreditsAvailable: 0, paidCreditsAvailable: 4 });
+  expect(await creditsIn(await use())).toEqual({
+    freeCreditsAvailable: 0,
+    paidCreditsAvailable: 4,
+  });
+  expect(await creditsIn(await use())).toEqual({
+    freeCreditsAvailable: 0,
+    paidCreditsAvailable: 4,
+  });
   expect((await use('B999')).status).toBe(400);
 });

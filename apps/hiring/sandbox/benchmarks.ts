@@ -1,4 +1,11 @@
-import { area, onlyIf, type Routes, refuse, type SandboxRequest, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import {
+  area,
+  onlyIf,
+  type Routes,
+  refuse,
+  type SandboxRequest,
+  type SandboxUserRequest,
+} from '@vandrel/sandbox/area';
 import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import type { Company, User } from '@vandrel/sandbox/world';
 import type {
@@ -30,7 +37,8 @@ const agreement = { id: 3, url: `${benchmarkSitePath}/terms` };
 const canBuy = ({ kind }: User, { caid }: Company) => kind === 'admin' && caid !== 'A10160';
 const buying = onlyIf(({ user, company }: AreaRequest) => canBuy(user, company));
 
-const terms = ({ book }: AreaRequest): Answer<BenchmarkTerms> => answer({ hasAcknowledgements: book.hasAcknowledgements, agreement });
+const terms = ({ book }: AreaRequest): Answer<BenchmarkTerms> =>
+  answer({ hasAcknowledgements: book.hasAcknowledgements, agreement });
 function accept(asked: AreaRequest) {
   asked.book.hasAcknowledgements = true;
   return terms(asked);
@@ -39,7 +47,8 @@ function accept(asked: AreaRequest) {
 function purchase(asked: AreaRequest): Answer<BenchmarkCredits> {
   const { book, body } = asked;
   const { quantity, requestId }: Partial<CreditPurchase> = body ?? {};
-  if (findByRequestId(asked, requestId, book.purchases, (one) => one.requestId)) return answer(book.credits);
+  if (findByRequestId(asked, requestId, book.purchases, (one) => one.requestId))
+    return answer(book.credits);
   if (!book.hasAcknowledgements || quantity !== price.basePriceInfo.credits) return refuse(400);
   book.purchases.push({ quantity, requestId });
   return answer(book.credits);
@@ -47,9 +56,16 @@ function purchase(asked: AreaRequest): Answer<BenchmarkCredits> {
 
 function consume({ book, body, company }: AreaRequest): Answer<BenchmarkCredits> {
   const { caid, visierJobId = '', visierJobTitle }: Partial<CreditUse> = body ?? {};
-  if (!book.hasAcknowledgements || caid !== company.caid || !jobKnownAs(visierJobId) || !visierJobTitle) return refuse(400);
+  if (
+    !book.hasAcknowledgements ||
+    caid !== company.caid ||
+    !jobKnownAs(visierJobId) ||
+    !visierJobTitle
+  )
+    return refuse(400);
   const { freeCreditsAvailable = 0, paidCreditsAvailable = 0 } = book.credits;
-  if (!book.usedJobIds.has(visierJobId) && freeCreditsAvailable + paidCreditsAvailable === 0) return refuse(409);
+  if (!book.usedJobIds.has(visierJobId) && freeCreditsAvailable + paidCreditsAvailable === 0)
+    return refuse(409);
   book.usedJobIds.add(visierJobId);
   return answer(book.credits);
 }
@@ -79,7 +95,10 @@ export const benchmarks = area('benchmarks', {
   switches: ['COMPENSATION_BENCHMARKING_PPU_TOGGLE'],
   registry: {
     urlPrefix: {
-      nonCdn: { 'quon.reporting.visier.url': benchmarkSitePath, 'quon.reporting.visier.auth0.url': `${benchmarkSitePath}/identity/` },
+      nonCdn: {
+        'quon.reporting.visier.url': benchmarkSitePath,
+        'quon.reporting.visier.auth0.url': `${benchmarkSitePath}/identity/`,
+      },
     },
   },
 });

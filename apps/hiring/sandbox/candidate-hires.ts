@@ -12,11 +12,17 @@ import { applicationRecordFactory } from './postings';
 import type { KeptApplication } from './postings-book';
 import { hasMessageAction, lastStagesOf, moveTo } from './preferences-actions';
 
-/** The companies to which the user may add employees. For the firm's staff, it is only the current one. */
+/**
+ * The companies to which the user may add employees. For the firm's staff, it is only the current
+ * one.
+ */
 function companiesFor({ world, user, company }: AreaRequest): Company[] {
-  const served = user.kind === 'staff' ? [company] : world.companies.filter(({ caid }) => worksFor(user, caid));
+  const served =
+    user.kind === 'staff' ? [company] : world.companies.filter(({ caid }) => worksFor(user, caid));
   const entitlements = entitlementsByCompany(world, user);
-  const may = served.filter(({ caid }) => entitlements[caid]?.components?.[peopleAdministrationRight]?.enableFull);
+  const may = served.filter(
+    ({ caid }) => entitlements[caid]?.components?.[peopleAdministrationRight]?.enableFull,
+  );
   return may.toSorted((one, other) => Number(other === company) - Number(one === company));
 }
 
@@ -39,9 +45,18 @@ function act(asked: AreaRequest, application: KeptApplication, actions: readonly
   const { others } = lastStagesOf(posting.stages);
   if (!actions.includes(hireActions.tellOthers) || !others) return;
   // Applicants who have accepted an offer are hired as well, so they get no rejection.
-  const coming = new Set(book.offers.filter(({ state }) => state === offerStates.accepted).map((offer) => offer.application));
+  const coming = new Set(
+    book.offers
+      .filter(({ state }) => state === offerStates.accepted)
+      .map((offer) => offer.application),
+  );
   for (const other of book.postings.applicationsOf(posting)) {
-    if (other === application || coming.has(other) || (other.stage.isFinal && other.stage !== others)) continue;
+    if (
+      other === application ||
+      coming.has(other) ||
+      (other.stage.isFinal && other.stage !== others)
+    )
+      continue;
     moveTo(book.postings, other, others, requestingIndividual(asked));
     withdrawOffersIfRejected(book, other);
     // The stage may already send a message, and one is enough.
@@ -56,8 +71,10 @@ function act(asked: AreaRequest, application: KeptApplication, actions: readonly
 
 function hire(asked: AreaRequest, application: KeptApplication) {
   const { caid, hireType }: Partial<HireRequest> = asked.body?.worker ?? {};
-  if (!caid || !companiesFor(asked).some((one) => one.caid === caid)) return refuseWith({ id: 'HIRE411', field: 'caid' }, asked);
-  if (!Object.values<unknown>(hireTypes).includes(hireType)) return refuseWith({ id: 'HIRE412', field: 'hireType' }, asked);
+  if (!caid || !companiesFor(asked).some((one) => one.caid === caid))
+    return refuseWith({ id: 'HIRE411', field: 'caid' }, asked);
+  if (!Object.values<unknown>(hireTypes).includes(hireType))
+    return refuseWith({ id: 'HIRE412', field: 'hireType' }, asked);
   Object.assign(application, { hired: { caid, hireType }, isViewed: true });
   const { hired } = lastStagesOf(application.posting.stages);
   if (hired) moveTo(asked.book.postings, application, hired, requestingIndividual(asked));
@@ -68,5 +85,8 @@ const application = '/canman-rem/account/:caid/application/:applicationId';
 export const candidateHireRoutes: Routes<'candidates'> = {
   [`GET ${application}/hireOptions`]: aboutApplication(options, 'hire'),
   [`POST ${application}/hire`]: aboutApplication(hire, 'hire'),
-  [`POST ${application}/hireActions`]: aboutApplication((asked, one) => act(asked, one, asked.body?.actions ?? []), 'hire'),
+  [`POST ${application}/hireActions`]: aboutApplication(
+    (asked, one) => act(asked, one, asked.body?.actions ?? []),
+    'hire',
+  ),
 };

@@ -4,16 +4,26 @@ import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import { partition, remove } from 'es-toolkit';
 import type { Individual, Note, NoteDraft } from '../src/candidates/records';
 import { refuseWith } from './candidate-messages';
-import { type AreaRequest, aboutApplication, otherIndividuals, requestingIndividual } from './candidate-rights';
+import {
+  type AreaRequest,
+  aboutApplication,
+  otherIndividuals,
+  requestingIndividual,
+} from './candidate-rights';
 import { type KeptNote, ueidOf } from './candidates-book';
 import type { KeptApplication } from './postings-book';
 
 const longest = 5000;
 
-const isBy = ({ user }: AreaRequest, { author }: { author: Individual }) => author.ueid === ueidOf(user);
-const canRead = (asked: AreaRequest, note: KeptNote) => isBy(asked, note) || note.visibleTo.some(({ ueid }) => ueid === ueidOf(asked.user));
+const isBy = ({ user }: AreaRequest, { author }: { author: Individual }) =>
+  author.ueid === ueidOf(user);
+const canRead = (asked: AreaRequest, note: KeptNote) =>
+  isBy(asked, note) || note.visibleTo.some(({ ueid }) => ueid === ueidOf(asked.user));
 
-function noteRecord(asked: AreaRequest, { id, author, title, text, visibleTo, replies, writtenAt }: KeptNote): Note {
+function noteRecord(
+  asked: AreaRequest,
+  { id, author, title, text, visibleTo, replies, writtenAt }: KeptNote,
+): Note {
   const written = (one: KeptNote | KeptNote['replies'][number]) => ({
     id: one.id,
     author: one.author,
@@ -32,22 +42,34 @@ function noteRecord(asked: AreaRequest, { id, author, title, text, visibleTo, re
 /** For all other users, the response is the same as for a note that doesn't exist. */
 const aboutNote = (work: (asked: AreaRequest, note: KeptNote) => unknown) =>
   aboutApplication((asked, { applicant }) => {
-    const note = asked.book.notes.find((one) => one.id === asked.parameters['noteId'] && one.applicant === applicant);
+    const note = asked.book.notes.find(
+      (one) => one.id === asked.parameters['noteId'] && one.applicant === applicant,
+    );
     return note && canRead(asked, note) ? work(asked, note) : refuse(404);
   });
 const aboutOwn = (work: (asked: AreaRequest, note: KeptNote) => unknown) =>
   aboutNote((asked, note) => (isBy(asked, note) ? work(asked, note) : refuse(403)));
 
-const isText = (text: unknown): text is string => typeof text === 'string' && text.trim() !== '' && text.length <= longest;
+const isText = (text: unknown): text is string =>
+  typeof text === 'string' && text.trim() !== '' && text.length <= longest;
 
-/** Returns the note as it is saved. Earlier readers can stay, even if they have left the company. */
-function contentIn(asked: AreaRequest, former: readonly Individual[] = []): Pick<KeptNote, 'title' | 'text' | 'visibleTo'> {
+/**
+ * Returns the note as it is saved. Earlier readers can stay, even if they have left the company.
+ */
+function contentIn(
+  asked: AreaRequest,
+  former: readonly Individual[] = [],
+): Pick<KeptNote, 'title' | 'text' | 'visibleTo'> {
   const { title, text, visibleTo = [] }: Partial<NoteDraft> = asked.body ?? {};
   if (!isText(text)) return refuseWith({ id: 'HIRE407', field: 'text' }, asked);
   const eligible = [...otherIndividuals(asked), ...former];
   const readers = [...new Set(visibleTo)].map((id) => eligible.find(({ ueid }) => ueid === id));
   if (readers.includes(undefined)) return refuseWith({ id: 'HIRE408', field: 'visibleTo' }, asked);
-  return { title: title?.trim().slice(0, 200) || undefined, text, visibleTo: readers as Individual[] };
+  return {
+    title: title?.trim().slice(0, 200) || undefined,
+    text,
+    visibleTo: readers as Individual[],
+  };
 }
 
 function add(asked: AreaRequest, { applicant }: KeptApplication): Note {
@@ -70,14 +92,22 @@ function add(asked: AreaRequest, { applicant }: KeptApplication): Note {
   return noteRecord(asked, note);
 }
 
-const save = (asked: AreaRequest, note: KeptNote): Note => noteRecord(asked, Object.assign(note, contentIn(asked, note.visibleTo)));
+const save = (asked: AreaRequest, note: KeptNote): Note =>
+  noteRecord(asked, Object.assign(note, contentIn(asked, note.visibleTo)));
 
 function reply(asked: AreaRequest, note: KeptNote): Note {
   const { book, body } = asked;
   const { text, requestId } = body ?? {};
-  if (findByRequestId(asked, requestId, note.replies, (one) => one.requestId)) return noteRecord(asked, note);
+  if (findByRequestId(asked, requestId, note.replies, (one) => one.requestId))
+    return noteRecord(asked, note);
   if (!isText(text)) return refuseWith({ id: 'HIRE407', field: 'text' }, asked);
-  note.replies.push({ id: book.postings.newId('N'), author: requestingIndividual(asked), writtenAt: book.now(), text, requestId });
+  note.replies.push({
+    id: book.postings.newId('N'),
+    author: requestingIndividual(asked),
+    writtenAt: book.now(),
+    text,
+    requestId,
+  });
   return noteRecord(asked, note);
 }
 
@@ -85,7 +115,9 @@ function reply(asked: AreaRequest, note: KeptNote): Note {
 function individuals(asked: AreaRequest) {
   const { parameters, world, company } = asked;
   const words = asSearchText(parameters['search']).split(/\s+/);
-  const found = otherIndividuals(asked).filter(({ displayText }) => words.every((word) => asSearchText(displayText).includes(word)));
+  const found = otherIndividuals(asked).filter(({ displayText }) =>
+    words.every((word) => asSearchText(displayText).includes(word)),
+  );
   const accounts = new Set(world.users.map(({ guid }) => guid));
   const [users, workers] = partition(found, ({ ueid }) => accounts.has(ueid));
   const from = (name: string) => Math.max(0, Number(parameters[name]) || 0);
@@ -94,10 +126,17 @@ function individuals(asked: AreaRequest) {
   const workerOffset = from('workerOffset');
   const someUsers = users.slice(userOffset, userOffset + limit);
   const someWorkers = workers.slice(workerOffset, workerOffset + limit - someUsers.length);
-  const next = { userOffset: userOffset + someUsers.length, workerOffset: workerOffset + someWorkers.length };
+  const next = {
+    userOffset: userOffset + someUsers.length,
+    workerOffset: workerOffset + someWorkers.length,
+  };
   const isMore = next.userOffset + next.workerOffset < found.length;
   // The service sends no total for large companies.
-  return { users: [...someUsers, ...someWorkers], ...(company.headcount <= 100 && { total: found.length }), ...(isMore && next) };
+  return {
+    users: [...someUsers, ...someWorkers],
+    ...(company.headcount <= 100 && { total: found.length }),
+    ...(isMore && next),
+  };
 }
 
 const notes = '/canman-rem/account/:caid/applicant/:applicantId/note';
@@ -115,5 +154,8 @@ export const candidateNoteRoutes: Routes<'candidates'> = {
     remove(book.notes, (one) => one.id === id);
   }),
   [`POST ${note}/reply`]: aboutNote(reply),
-  'GET /canman-rem/account/:caid/applicant/:applicantId/eligibleUsers': aboutApplication(individuals, 'note'),
+  'GET /canman-rem/account/:caid/applicant/:applicantId/eligibleUsers': aboutApplication(
+    individuals,
+    'note',
+  ),
 };

@@ -7,7 +7,8 @@ import type { KeptOffer } from './candidates-book';
 import { configurationsOf } from './postings-rights';
 
 const site = '/sandbox/outside/offers';
-export const offerAddress = (caid: string, { token }: KeptOffer): string => `${site}/${caid}/${token}`;
+export const offerAddress = (caid: string, { token }: KeptOffer): string =>
+  `${site}/${caid}/${token}`;
 
 /** True while the applicant can still accept the offer. */
 const isOpenOffer = ({ state, answerBy }: KeptOffer, today: string): boolean =>
@@ -18,7 +19,8 @@ export const salaryText = ({ minimumPay, maximumPay, payPeriod }: Salary) =>
     .map((amount) => `$${amount}`)
     .join(' to ')}${payPeriod ? ` per ${payPeriod.toLowerCase()}` : ''}`;
 
-const named = (day: string) => new Intl.DateTimeFormat('en', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(day));
+const named = (day: string) =>
+  new Intl.DateTimeFormat('en', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(day));
 
 const answered: Readonly<Record<string, string>> = {
   [offerStates.accepted]: 'You have accepted this offer.',
@@ -33,10 +35,12 @@ const buttons = `<form method="post">
 /** The page on which an applicant reads and answers an offer. */
 const offerPage = forAnybody(async ({ world, parameters, request }) => {
   const company = world.company(parameters['caid'] ?? '');
-  const book = company && configurationsOf(company).length > 0 ? world.book('candidates', company) : undefined;
+  const book =
+    company && configurationsOf(company).length > 0 ? world.book('candidates', company) : undefined;
   const offer = book?.offers.find(({ token }) => token === parameters['token']);
   // An offer is deleted with its job.
-  if (!company || !book || !offer || !book.postings.applications.includes(offer.application)) return refuse(404);
+  if (!company || !book || !offer || !book.postings.applications.includes(offer.application))
+    return refuse(404);
   const { application, text, salary, startDate, answerBy, sender } = offer;
   const { applicant, posting } = application;
   const isOpen = isOpenOffer(offer, company.today);
@@ -55,7 +59,10 @@ const offerPage = forAnybody(async ({ world, parameters, request }) => {
   ]);
   const state = answered[offer.state] ?? (isOpen ? undefined : 'This offer has expired.');
   const below = state ? `<p role="status"><strong>${state}</strong>` : buttons;
-  return outsidePage(`${posting.details.title} at ${company.name}`, `${paragraphMarkup(text)}${paragraphMarkup(facts.join('\n'))}${below}`);
+  return outsidePage(
+    `${posting.details.title} at ${company.name}`,
+    `${paragraphMarkup(text)}${paragraphMarkup(facts.join('\n'))}${below}`,
+  );
 });
 
 export const offerPageRoutes: Routes<'candidates'> = {

@@ -17,7 +17,16 @@ import { lastStagesOf } from './preferences-actions';
 
 const longest = 30_000;
 
-const record = ({ id, text, salary, startDate, answerBy, sentAt, state, requestId }: KeptOffer): Offer => ({
+const record = ({
+  id,
+  text,
+  salary,
+  startDate,
+  answerBy,
+  sentAt,
+  state,
+  requestId,
+}: KeptOffer): Offer => ({
   id,
   created: new Date(sentAt).toISOString(),
   text,
@@ -91,16 +100,24 @@ function send(asked: AreaRequest, application: KeptApplication): Offer {
 
 function withdraw(asked: AreaRequest, application: KeptApplication): Offer {
   const { book, parameters } = asked;
-  const offer = book.offers.find((one) => one.id === parameters['offerId'] && one.application === application) ?? refuse(404);
+  const offer =
+    book.offers.find(
+      (one) => one.id === parameters['offerId'] && one.application === application,
+    ) ?? refuse(404);
   offer.state = offerStates.withdrawn;
   return record(offer);
 }
 
 /** Withdraws open offers once an applicant is rejected, so that they can't accept them any more. */
 export function withdrawOffersIfRejected(book: CandidateBook, application: KeptApplication): void {
-  if (!application.stage.isFinal || application.stage === lastStagesOf(application.posting.stages).hired) return;
+  if (
+    !application.stage.isFinal ||
+    application.stage === lastStagesOf(application.posting.stages).hired
+  )
+    return;
   for (const offer of book.offers)
-    if (offer.application === application && offer.state === offerStates.sent) offer.state = offerStates.withdrawn;
+    if (offer.application === application && offer.state === offerStates.sent)
+      offer.state = offerStates.withdrawn;
 }
 
 const offers = '/canman-rem/account/:caid/application/:applicationId/offer';

@@ -1,6 +1,13 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { asSearchText } from '@vandrel/core/search-text';
-import { type Bytes, embedTypeface, paperHeight, paperWidth, savePdf, writePdfText } from '@vandrel/sandbox/pdf';
+import {
+  type Bytes,
+  embedTypeface,
+  paperHeight,
+  paperWidth,
+  savePdf,
+  writePdfText,
+} from '@vandrel/sandbox/pdf';
 import { compact } from 'es-toolkit';
 import type { Applicant as ApplicantRecord } from '../src/candidates/records';
 import type { Applicant, KeptApplication } from './postings-book';
@@ -23,7 +30,11 @@ const work = [
   ['Blue Van Couriers', 'Driver', 'Forty stops before noon, without an accident in six years.'],
   ['Hotel Linden', 'Pastry cook', 'Made the desserts for the restaurant, and wedding cakes.'],
 ] as const;
-const schools = ['Harbor High School', 'Lakeside Culinary Institute', 'Northfield Community College'];
+const schools = [
+  'Harbor High School',
+  'Lakeside Culinary Institute',
+  'Northfield Community College',
+];
 const abilities = [
   ['Spanish', 'First aid'],
   ['Sourdough', 'Laminated doughs'],
@@ -34,13 +45,24 @@ const abilities = [
   ['Cake decoration', 'Gluten-free baking'],
 ];
 /** Applicants can type anything into this field. */
-const sites = ['https://example.com/me', 'example.com/portfolio', 'javascript:alert(1)', 'I have none'];
+const sites = [
+  'https://example.com/me',
+  'example.com/portfolio',
+  'javascript:alert(1)',
+  'I have none',
+];
 
 export function sampleProfileOf(applicant: Applicant): Profile {
   const number = seedOf(applicant);
   const [employer, title, description] = work[number % 5]!;
   const [former, formerTitle] = work[(number + 2) % 5]!;
-  const address = { line1: `${10 + ((number * 7) % 800)} Mill Street`, city: 'Columbus', state: 'OH', postalCode: '43215', country: 'US' };
+  const address = {
+    line1: `${10 + ((number * 7) % 800)} Mill Street`,
+    city: 'Columbus',
+    state: 'OH',
+    postalCode: '43215',
+    country: 'US',
+  };
   return {
     ...(number % 5 !== 3 && { phone: `61455501${`${number % 100}`.padStart(2, '0')}` }),
     ...(number % 4 !== 2 && { address: number % 4 === 3 ? { city: 'Columbus' } : address }),
@@ -49,10 +71,16 @@ export function sampleProfileOf(applicant: Applicant): Profile {
     ...(number % 6 !== 4 && {
       experience: [
         { employer, title, from: `${2016 + (number % 8)}`, description },
-        ...(number % 2 ? [{ employer: former, title: formerTitle, from: '2012', to: `${2016 + (number % 8)}` }] : []),
+        ...(number % 2
+          ? [{ employer: former, title: formerTitle, from: '2012', to: `${2016 + (number % 8)}` }]
+          : []),
       ],
     }),
-    ...(number % 7 !== 5 && { education: [{ school: schools[number % 3], ...(number % 2 && { degree: 'Diploma', year: '2011' }) }] }),
+    ...(number % 7 !== 5 && {
+      education: [
+        { school: schools[number % 3], ...(number % 2 && { degree: 'Diploma', year: '2011' }) },
+      ],
+    }),
   };
 }
 
@@ -62,27 +90,46 @@ function resumeOf(applicant: Applicant): Resume {
     experience: experience.flatMap(({ employer, title, from, to = 'now', description }) =>
       compact([`${title}, ${employer}, ${from} to ${to}`, description]),
     ),
-    education: education.map(({ school, degree, year }) => compact([school, degree, year]).join(', ')),
+    education: education.map(({ school, degree, year }) =>
+      compact([school, degree, year]).join(', '),
+    ),
     skills: abilities[seedOf(applicant) % abilities.length]!,
   };
 }
 
 async function pdf(title: string, lines: readonly string[]): Promise<Bytes> {
   const document = await PDFDocument.create();
-  writePdfText(document.addPage([paperWidth, paperHeight]), { title, lines }, await embedTypeface(document));
+  writePdfText(
+    document.addPage([paperWidth, paperHeight]),
+    { title, lines },
+    await embedTypeface(document),
+  );
   return savePdf(document);
 }
 const nameOf = ({ firstName, lastName }: Applicant) => `${firstName} ${lastName}`;
 
 export function resumeFile(applicant: Applicant): Promise<Bytes> {
   const { experience, education, skills } = resumeOf(applicant);
-  const part = (title: string, lines: readonly string[]) => (lines.length > 0 ? ['', title.toUpperCase(), ...lines] : []);
-  const lines = [applicant.email, ...part('Experience', experience), ...part('Education', education), ...part('Skills', skills)];
+  const part = (title: string, lines: readonly string[]) =>
+    lines.length > 0 ? ['', title.toUpperCase(), ...lines] : [];
+  const lines = [
+    applicant.email,
+    ...part('Experience', experience),
+    ...part('Education', education),
+    ...part('Skills', skills),
+  ];
   return pdf(nameOf(applicant), lines);
 }
 export const letterFile = ({ applicant, posting }: KeptApplication): Promise<Bytes> =>
-  pdf(posting.details.title, ['Hello,', '', 'I would like to work with you, and can begin next month.', '', nameOf(applicant)]);
-export const hasLetter = ({ applicant, hasResume }: KeptApplication): boolean => hasResume && seedOf(applicant) % 3 === 0;
+  pdf(posting.details.title, [
+    'Hello,',
+    '',
+    'I would like to work with you, and can begin next month.',
+    '',
+    nameOf(applicant),
+  ]);
+export const hasLetter = ({ applicant, hasResume }: KeptApplication): boolean =>
+  hasResume && seedOf(applicant) % 3 === 0;
 export const certificateFile = (applicant: Applicant): Promise<Bytes> =>
   pdf('Food safety certificate', [`${nameOf(applicant)} has passed the examination.`]);
 export const hasCertificate = (applicant: Applicant): boolean => seedOf(applicant) % 7 === 4;

@@ -3,7 +3,12 @@ import type { Routes } from '@vandrel/sandbox/area';
 import type { User } from '@vandrel/sandbox/world';
 import type { FeedbackRequest, FeedbackTask, Rating, RatingDraft } from '../src/candidates/records';
 import { refuseWith } from './candidate-messages';
-import { type AreaRequest, aboutApplication, otherIndividuals, requestingIndividual } from './candidate-rights';
+import {
+  type AreaRequest,
+  aboutApplication,
+  otherIndividuals,
+  requestingIndividual,
+} from './candidate-rights';
 import { type CandidateBook, type KeptFeedbackRequest, ueidOf } from './candidates-book';
 import type { KeptApplication, KeptRating } from './postings-book';
 import { askFeedback } from './preferences-actions';
@@ -11,7 +16,10 @@ import { askFeedback } from './preferences-actions';
 /** How many days a colleague has to give feedback. */
 const patience = 7;
 
-const ratingRecord = ({ user }: AreaRequest, { id, author, stars, comment, ratedAt }: KeptRating): Rating => ({
+const ratingRecord = (
+  { user }: AreaRequest,
+  { id, author, stars, comment, ratedAt }: KeptRating,
+): Rating => ({
   id,
   author,
   created: new Date(ratedAt).toISOString(),
@@ -23,12 +31,18 @@ const ratingRecord = ({ user }: AreaRequest, { id, author, stars, comment, rated
 function rate(asked: AreaRequest, { ratings }: KeptApplication): Rating {
   const { book, user, body } = asked;
   const { stars, comment = '' }: Partial<RatingDraft> = body ?? {};
-  if (!stars || ![1, 2, 3, 4, 5].includes(stars)) return refuseWith({ id: 'HIRE410', field: 'stars' }, asked);
+  if (!stars || ![1, 2, 3, 4, 5].includes(stars))
+    return refuseWith({ id: 'HIRE410', field: 'stars' }, asked);
   if (comment.length > 5000) return refuseWith({ id: 'HIRE407', field: 'comment' }, asked);
   const content = { stars, comment: comment.trim() || undefined };
   const own = ratings.find(({ author }) => author.ueid === ueidOf(user));
   if (!own) {
-    const rating = { ...content, id: book.postings.newId('S'), author: requestingIndividual(asked), ratedAt: book.now() };
+    const rating = {
+      ...content,
+      id: book.postings.newId('S'),
+      author: requestingIndividual(asked),
+      ratedAt: book.now(),
+    };
     ratings.push(rating);
     return ratingRecord(asked, rating);
   }
@@ -45,26 +59,37 @@ const dates = ({ company }: AreaRequest, { requestedAt }: KeptFeedbackRequest) =
 const requests = (asked: AreaRequest, application: KeptApplication): FeedbackRequest[] =>
   asked.book.feedbackRequests
     .filter((request) => request.application === application)
-    .map((request) => ({ individual: request.individual, ...dates(asked, request), isDone: isDone(request) }));
+    .map((request) => ({
+      individual: request.individual,
+      ...dates(asked, request),
+      isDone: isDone(request),
+    }));
 
 function ask(asked: AreaRequest, application: KeptApplication): FeedbackRequest[] {
   const { book, body } = asked;
   const wanted: string[] = Array.isArray(body?.individuals) ? body.individuals : [];
   const eligible = otherIndividuals(asked);
   const chosen = [...new Set(wanted)].map((id) => eligible.find(({ ueid }) => ueid === id));
-  if (wanted.length === 0 || chosen.includes(undefined)) return refuseWith({ id: 'HIRE408', field: 'individuals' }, asked);
+  if (wanted.length === 0 || chosen.includes(undefined))
+    return refuseWith({ id: 'HIRE408', field: 'individuals' }, asked);
   const requestedBy = requestingIndividual(asked).displayText;
-  for (const individual of chosen) askFeedback(book.postings, application, individual!, requestedBy);
+  for (const individual of chosen)
+    askFeedback(book.postings, application, individual!, requestedBy);
   return requests(asked, application);
 }
 
 /**
- * Returns the user's open feedback requests. A request ends when the user has rated, when the decision is made, or when the job is deleted.
+ * Returns the user's open feedback requests. A request ends when the user has rated, when the
+ * decision is made, or when the job is deleted.
  */
 export function openFeedbackRequestsFor(user: User, book: CandidateBook): KeptFeedbackRequest[] {
   const present = new Set(book.postings.applications);
   return book.feedbackRequests.filter(
-    (one) => one.individual.ueid === ueidOf(user) && present.has(one.application) && !one.application.stage.isFinal && !isDone(one),
+    (one) =>
+      one.individual.ueid === ueidOf(user) &&
+      present.has(one.application) &&
+      !one.application.stage.isFinal &&
+      !isDone(one),
   );
 }
 
@@ -87,7 +112,9 @@ function tasks(asked: AreaRequest): FeedbackTask[] {
 const applied = '/canman-rem/account/:caid/jobPosting/:jobPostId/applicant/:applicantId';
 export const candidateRatingRoutes: Routes<'candidates'> = {
   [`GET ${applied}/rating`]: aboutApplication((asked, { ratings }) =>
-    ratings.toSorted((one, other) => other.ratedAt - one.ratedAt).map((rating) => ratingRecord(asked, rating)),
+    ratings
+      .toSorted((one, other) => other.ratedAt - one.ratedAt)
+      .map((rating) => ratingRecord(asked, rating)),
   ),
   [`POST ${applied}/rating`]: aboutApplication(rate, 'rate'),
   [`GET ${applied}/feedbackRequest`]: aboutApplication(requests, 'note'),

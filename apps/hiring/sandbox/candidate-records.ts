@@ -7,7 +7,12 @@ import type { Candidate, CandidateDocument, PersonalInfo } from '../src/candidat
 import { refuseWith } from './candidate-messages';
 import { withdrawOffersIfRejected } from './candidate-offers';
 import { hasLetter, letterFile, resumeFile } from './candidate-profiles';
-import { type AreaRequest, aboutApplication, requestingIndividual, rightsTo } from './candidate-rights';
+import {
+  type AreaRequest,
+  aboutApplication,
+  requestingIndividual,
+  rightsTo,
+} from './candidate-rights';
 import type { KeptDocument } from './candidates-book';
 import { applicationRecordFactory } from './postings';
 import type { KeptApplication } from './postings-book';
@@ -46,23 +51,34 @@ const editable = ['firstName', 'lastName', 'email', 'phone', 'address'] as const
 function correct(asked: AreaRequest, application: KeptApplication): Candidate {
   const { book, body } = asked;
   const { applicant } = application;
-  const given = pickBy(pick((body ?? {}) as Partial<PersonalInfo>, editable), (value) => value !== undefined);
-  const text = (name: 'firstName' | 'lastName' | 'email') => `${given[name] ?? applicant[name]}`.trim();
+  const given = pickBy(
+    pick((body ?? {}) as Partial<PersonalInfo>, editable),
+    (value) => value !== undefined,
+  );
+  const text = (name: 'firstName' | 'lastName' | 'email') =>
+    `${given[name] ?? applicant[name]}`.trim();
   const firstName = text('firstName');
   const lastName = text('lastName');
   const email = text('email');
-  if (!firstName || !lastName) return refuseWith({ id: 'HIRE401', field: firstName ? 'lastName' : 'firstName' }, asked);
+  if (!firstName || !lastName)
+    return refuseWith({ id: 'HIRE401', field: firstName ? 'lastName' : 'firstName' }, asked);
   if (!/^[^\s@]+@[^\s@]+$/.test(email)) return refuseWith({ id: 'HIRE402', field: 'email' }, asked);
-  if (given.phone && given.phone.replace(/\D/g, '').length < 7) return refuseWith({ id: 'HIRE416', field: 'phone' }, asked);
-  if (!book.postings.correct(applicant, { firstName, lastName, email })) return refuseWith({ id: 'HIRE403', field: 'email' }, asked);
+  if (given.phone && given.phone.replace(/\D/g, '').length < 7)
+    return refuseWith({ id: 'HIRE416', field: 'phone' }, asked);
+  if (!book.postings.correct(applicant, { firstName, lastName, email }))
+    return refuseWith({ id: 'HIRE403', field: 'email' }, asked);
   Object.assign(book.profileOf(applicant), pick(given, ['phone', 'address']));
   return candidateRecord(asked, application);
 }
 
 function changeStatus(asked: AreaRequest, latest: KeptApplication) {
   const { status, jobPostId } = asked.body ?? {};
-  const application = asked.book.applicationsOf(latest.applicant.id).find(({ posting }) => posting.id === jobPostId) ?? refuse(404);
-  const stage = application.posting.stages.find(({ name }) => name === status) ?? refuseWith('HIRE404', asked);
+  const application =
+    asked.book
+      .applicationsOf(latest.applicant.id)
+      .find(({ posting }) => posting.id === jobPostId) ?? refuse(404);
+  const stage =
+    application.posting.stages.find(({ name }) => name === status) ?? refuseWith('HIRE404', asked);
   if (stage !== application.stage) application.hired = undefined;
   application.isViewed = true;
   moveTo(asked.book.postings, application, stage, requestingIndividual(asked));
@@ -70,10 +86,18 @@ function changeStatus(asked: AreaRequest, latest: KeptApplication) {
   return applicationRecordFactory(asked.book.postings, asked.user)(application);
 }
 
-async function addDocument(asked: AreaRequest, { applicant }: KeptApplication): Promise<CandidateDocument> {
+async function addDocument(
+  asked: AreaRequest,
+  { applicant }: KeptApplication,
+): Promise<CandidateDocument> {
   const { book, request, parameters } = asked;
   const { requestId } = parameters;
-  const known = findByRequestId(asked, requestId, book.documentsOf(applicant), (one) => one.requestId);
+  const known = findByRequestId(
+    asked,
+    requestId,
+    book.documentsOf(applicant),
+    (one) => one.requestId,
+  );
   if (known) return documentRecord(known);
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
@@ -92,12 +116,18 @@ async function addDocument(asked: AreaRequest, { applicant }: KeptApplication): 
   return documentRecord(document);
 }
 
-async function readDocument({ book, parameters }: AreaRequest, { applicant }: KeptApplication): Promise<Response> {
+async function readDocument(
+  { book, parameters }: AreaRequest,
+  { applicant }: KeptApplication,
+): Promise<Response> {
   const document = book.documentsOf(applicant).find(({ id }) => id === parameters['documentId']);
-  return document ? fileAnswer(await document.content(), document.type, 'attachment', document.name) : refuse(404);
+  return document
+    ? fileAnswer(await document.content(), document.type, 'attachment', document.name)
+    : refuse(404);
 }
 
-const asPdf = async (content: Promise<Uint8Array>, name: string) => fileAnswer(await content, 'application/pdf', 'inline', name);
+const asPdf = async (content: Promise<Uint8Array>, name: string) =>
+  fileAnswer(await content, 'application/pdf', 'inline', name);
 
 const applicant = '/canman-rem/account/:caid/applicant/:applicantId';
 const applied = '/canman-rem/account/:caid/jobPosting/:jobPostId/applicant/:applicantId';
@@ -108,7 +138,9 @@ export const candidateRecordRoutes: Routes<'candidates'> = {
   [`GET ${applied}/resume`]: aboutApplication((_, { applicant, hasResume }) =>
     hasResume ? asPdf(resumeFile(applicant), 'Resume.pdf') : refuse(404),
   ),
-  [`GET ${applied}/coverLetter`]: aboutApplication((_, one) => (hasLetter(one) ? asPdf(letterFile(one), 'Cover letter.pdf') : refuse(404))),
+  [`GET ${applied}/coverLetter`]: aboutApplication((_, one) =>
+    hasLetter(one) ? asPdf(letterFile(one), 'Cover letter.pdf') : refuse(404),
+  ),
   [`POST ${applicant}/document`]: aboutApplication(addDocument, 'change'),
   [`GET ${applicant}/document/:documentId`]: aboutApplication(readDocument),
 };

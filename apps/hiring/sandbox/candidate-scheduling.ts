@@ -4,17 +4,36 @@ import { type AreaRequest, aboutApplication, forFullHiringUsers } from './candid
 import type { KeptApplication } from './postings-book';
 import { newToken } from './scheduler-site';
 
-const invitationsOf = ({ book }: AreaRequest, { applicant }: KeptApplication): SchedulingRequest[] =>
+const invitationsOf = (
+  { book }: AreaRequest,
+  { applicant }: KeptApplication,
+): SchedulingRequest[] =>
   book.invitations.flatMap((one) => (one.applicant === applicant ? one.invitation : []));
 
 /** The scheduler's ID shows whether the invitation was already saved. */
 function keep(asked: AreaRequest, { applicant }: KeptApplication): void {
   const { book, body } = asked;
-  const { schedulingId, schedulingUrl, dashboardUrl, summary, companyName, duration }: Partial<SchedulingRequest> = body ?? {};
-  if (!schedulingId) refuse(400, [], 'See `SchedulingRequest` in `apps/hiring/src/candidates/records`.');
+  const {
+    schedulingId,
+    schedulingUrl,
+    dashboardUrl,
+    summary,
+    companyName,
+    duration,
+  }: Partial<SchedulingRequest> = body ?? {};
+  if (!schedulingId)
+    refuse(400, [], 'See `SchedulingRequest` in `apps/hiring/src/candidates/records`.');
   if (book.invitations.some(({ invitation }) => invitation.schedulingId === schedulingId)) return;
   const created = asked.world.now().toISOString();
-  const invitation = { schedulingId, schedulingUrl, dashboardUrl, summary, companyName, duration, created };
+  const invitation = {
+    schedulingId,
+    schedulingUrl,
+    dashboardUrl,
+    summary,
+    companyName,
+    duration,
+    created,
+  };
   book.invitations.unshift({ applicant, invitation });
 }
 

@@ -4,7 +4,12 @@ import { outsidePage, paragraphMarkup } from '@vandrel/sandbox/outside-page';
 import { escape as escaped } from 'es-toolkit';
 import type { ClientIntegrations, Screening, ScreeningOrder } from '../src/candidates/records';
 import { refuseWith } from './candidate-messages';
-import { type AreaRequest, aboutApplication, forFullHiringUsers, forHiringUsers } from './candidate-rights';
+import {
+  type AreaRequest,
+  aboutApplication,
+  forFullHiringUsers,
+  forHiringUsers,
+} from './candidate-rights';
 import type { KeptScreeningOrder } from './candidates-book';
 import type { KeptApplication } from './postings-book';
 
@@ -26,21 +31,33 @@ function orderRecord({ book }: AreaRequest, { id, orderedAt }: KeptScreeningOrde
     status: isComplete ? 'Complete' : 'In progress',
     requestedOn,
     hasReport: isComplete,
-    searches: searches.map((name, place) => ({ name, status: isComplete || place === 0 ? 'Clear' : 'Pending' })),
+    searches: searches.map((name, place) => ({
+      name,
+      status: isComplete || place === 0 ? 'Clear' : 'Pending',
+    })),
   };
 }
-const isOver = ({ book }: AreaRequest, { orderedAt }: KeptScreeningOrder) => book.now() - orderedAt >= allTakes;
+const isOver = ({ book }: AreaRequest, { orderedAt }: KeptScreeningOrder) =>
+  book.now() - orderedAt >= allTakes;
 
 const screening = (asked: AreaRequest, application: KeptApplication): Screening => ({
-  orders: asked.book.screeningOrders.filter((order) => order.application === application).map((order) => orderRecord(asked, order)),
+  orders: asked.book.screeningOrders
+    .filter((order) => order.application === application)
+    .map((order) => orderRecord(asked, order)),
 });
 
 function order(asked: AreaRequest, application: KeptApplication): Screening {
   const { book, body } = asked;
   const requestId: string | undefined = body?.requestId;
-  if (findByRequestId(asked, requestId, book.screeningOrders, (one) => one.requestId)) return screening(asked, application);
+  if (findByRequestId(asked, requestId, book.screeningOrders, (one) => one.requestId))
+    return screening(asked, application);
   if (!book.hasScreeningAccount) return refuseWith('HIRE414', asked, 409);
-  book.screeningOrders.unshift({ id: book.postings.newId('B'), application, orderedAt: book.now(), requestId });
+  book.screeningOrders.unshift({
+    id: book.postings.newId('B'),
+    application,
+    orderedAt: book.now(),
+    requestId,
+  });
   return screening(asked, application);
 }
 
@@ -51,17 +68,25 @@ function link({ book, company }: AreaRequest, page: string): { url: string } {
   book.tickets.add(ticket);
   return { url: `${site.replace(':caid', company.caid)}/${page}?ticket=${ticket}` };
 }
-const withTicket = onlyIf(({ book, parameters }: AreaRequest) => book.tickets.has(parameters['ticket'] ?? ''));
+const withTicket = onlyIf(({ book, parameters }: AreaRequest) =>
+  book.tickets.has(parameters['ticket'] ?? ''),
+);
 
 function reportLink(asked: AreaRequest): { url: string } {
-  const found = asked.book.screeningOrders.find(({ id }) => id === asked.parameters['orderId']) ?? refuse(404);
-  return isOver(asked, found) ? link(asked, `reports/${found.id}`) : refuseWith('HIRE415', asked, 409);
+  const found =
+    asked.book.screeningOrders.find(({ id }) => id === asked.parameters['orderId']) ?? refuse(404);
+  return isOver(asked, found)
+    ? link(asked, `reports/${found.id}`)
+    : refuseWith('HIRE415', asked, 409);
 }
 
 const report = ({ book, parameters }: AreaRequest) => {
   const found = book.screeningOrders.find(({ id }) => id === parameters['orderId']) ?? refuse(404);
   const { firstName, lastName } = found.application.applicant;
-  return outsidePage(`Report on ${firstName} ${lastName}`, paragraphMarkup(searches.map((name) => `${name}: clear`).join('\n')));
+  return outsidePage(
+    `Report on ${firstName} ${lastName}`,
+    paragraphMarkup(searches.map((name) => `${name}: clear`).join('\n')),
+  );
 };
 const account = ({ book, company, user }: AreaRequest) =>
   outsidePage(
@@ -74,12 +99,18 @@ const account = ({ book, company, user }: AreaRequest) =>
   );
 
 export const screeningRoutes: Routes<'candidates'> = {
-  'GET /canman-rem/account/:caid/jobPosting/:jobPostId/applicant/:applicantId/bgScreen': aboutApplication(screening, 'tools'),
-  'POST /canman-rem/account/:caid/jobPosting/:jobPostId/application/:applicationId/bgScreen': aboutApplication(order, 'tools'),
+  'GET /canman-rem/account/:caid/jobPosting/:jobPostId/applicant/:applicantId/bgScreen':
+    aboutApplication(screening, 'tools'),
+  'POST /canman-rem/account/:caid/jobPosting/:jobPostId/application/:applicationId/bgScreen':
+    aboutApplication(order, 'tools'),
   'GET /canman-rem/account/:caid/bgScreen/reportLink/:orderId': forFullHiringUsers(reportLink),
-  'GET /canman-rem/account/:caid/bgScreen/sso': forFullHiringUsers((asked) => link(asked, 'account')),
+  'GET /canman-rem/account/:caid/bgScreen/sso': forFullHiringUsers((asked) =>
+    link(asked, 'account'),
+  ),
   'GET /canman-rem/account/:caid/clientIntegrations': forHiringUsers(
-    ({ book }): ClientIntegrations => ({ backgroundScreening: { isConnected: book.hasScreeningAccount, vendorName: vendor } }),
+    ({ book }): ClientIntegrations => ({
+      backgroundScreening: { isConnected: book.hasScreeningAccount, vendorName: vendor },
+    }),
   ),
   [`GET ${site}/account`]: withTicket(account),
   [`POST ${site}/account`]: withTicket((asked) => {

@@ -1,6 +1,11 @@
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { Individual, Offer, OfferDraft, SchedulingRequest } from '../src/candidates/records';
-import { certificateFile, hasCertificate, type Profile, sampleProfileOf } from './candidate-profiles';
+import {
+  certificateFile,
+  hasCertificate,
+  type Profile,
+  sampleProfileOf,
+} from './candidate-profiles';
 import { addSampleNotes } from './candidates-samples';
 import type { Applicant, KeptApplication, PostingBook } from './postings-book';
 
@@ -93,13 +98,25 @@ export class CandidateBook {
   documentsOf(applicant: Applicant): KeptDocument[] {
     const sent = this.documents.filter((document) => document.applicant === applicant);
     if (!hasCertificate(applicant)) return sent;
-    const certificate = { id: `${applicant.id}-1`, applicant, name: 'Certificate.pdf', type: 'application/pdf' };
+    const certificate = {
+      id: `${applicant.id}-1`,
+      applicant,
+      name: 'Certificate.pdf',
+      type: 'application/pdf',
+    };
     return [
-      { ...certificate, addedAt: this.applicationsOf(applicant.id)[0]!.appliedAt, content: () => certificateFile(applicant) },
+      {
+        ...certificate,
+        addedAt: this.applicationsOf(applicant.id)[0]!.appliedAt,
+        content: () => certificateFile(applicant),
+      },
       ...sent,
     ];
   }
 }
 
-/** The ID of a user within the company: that of the employee if they are one, and otherwise that of the user. */
+/**
+ * The ID of a user within the company: that of the employee if they are one, and otherwise that of
+ * the user.
+ */
 export const ueidOf = ({ weid, guid }: User): string => weid ?? guid;

@@ -28,13 +28,20 @@ declare module '@vandrel/sandbox/world' {
 const isAsked = (user: User, world: World): boolean =>
   user.caids.some((caid) => {
     const company = world.company(caid);
-    return company && configurationsOf(company).length > 0 && openFeedbackRequestsFor(user, world.book('candidates', company)).length > 0;
+    return (
+      company &&
+      configurationsOf(company).length > 0 &&
+      openFeedbackRequestsFor(user, world.book('candidates', company)).length > 0
+    );
   });
 
 const sourcing = '/sandbox/outside/sourcing';
 const screeningVendor = '/sandbox/outside/screening-vendor';
 
-/** The applicants for a company's jobs. Colleagues without the hiring right also use this service when they are asked for feedback. */
+/**
+ * The applicants for a company's jobs. Colleagues without the hiring right also use this service
+ * when they are asked for feedback.
+ */
 export const candidates = area('candidates', {
   canAsk: (_, company) => configurationsOf(company).length > 0,
   book: (company, world) => new CandidateBook(company, world),
@@ -50,15 +57,28 @@ export const candidates = area('candidates', {
     ...offerRoutes,
     ...offerPageRoutes,
     [`GET ${sourcing}`]: forAnybody(() =>
-      outsidePage('Getro', '<p>Companies find and write to candidates here who haven’t applied yet.</p>'),
+      outsidePage(
+        'Getro',
+        '<p>Companies find and write to candidates here who haven’t applied yet.</p>',
+      ),
     ),
-    [`GET ${screeningVendor}`]: forAnybody(() => outsidePage('Background screening', '<p>The vendor explains here what is checked.</p>')),
+    [`GET ${screeningVendor}`]: forAnybody(() =>
+      outsidePage('Background screening', '<p>The vendor explains here what is checked.</p>'),
+    ),
   },
   applications: [
     { ...hiringAppDefinition, modes: ['admin'], for: ['bookkeeper'], concerns: isAsked },
     { ...hiringAppDefinition, modes: ['employee'], for: ['employee'], concerns: isAsked },
   ],
-  sandboxOnly: ['requestId', 'hasResume', 'hasCoverLetter', 'hired', 'isViewed', 'feedbackTask', 'clientIntegrations'],
+  sandboxOnly: [
+    'requestId',
+    'hasResume',
+    'hasCoverLetter',
+    'hired',
+    'isViewed',
+    'feedbackTask',
+    'clientIntegrations',
+  ],
   sometimesMissing: ['averageRating', 'requestedBy', 'dueDate'],
   reshapeAnswer: reshapeHiringAnswer,
   registry: {

@@ -5,7 +5,9 @@ import { candidateStatuses, jobStatuses, sponsorshipPlans } from '../src/job-boa
 import type { JobBoardCandidate, JobBudget, PostedJob } from '../src/job-board/records';
 
 /** The accounts of companies at the job board. All other companies can't use it. */
-const accounts: Readonly<Record<string, { isConnected?: boolean; hasRunOut?: boolean; isLocked?: boolean; jobs: number }>> = {
+const accounts: Readonly<
+  Record<string, { isConnected?: boolean; hasRunOut?: boolean; isLocked?: boolean; jobs: number }>
+> = {
   A10071: { isConnected: true, jobs: 4 },
   A10120: { isConnected: true, jobs: 1000 },
   A10121: { isConnected: true, hasRunOut: true, jobs: 12 },
@@ -15,9 +17,11 @@ const accounts: Readonly<Record<string, { isConnected?: boolean; hasRunOut?: boo
   A10124: { isConnected: true, jobs: 0 },
   A10150: { jobs: 4 },
 };
-export const canPostJobs = ({ kind }: User, { caid }: Company): boolean => kind === 'admin' && Object.hasOwn(accounts, caid);
+export const canPostJobs = ({ kind }: User, { caid }: Company): boolean =>
+  kind === 'admin' && Object.hasOwn(accounts, caid);
 /** False for one sample administrator, who can post jobs but not connect the company. */
-export const canConnectJobBoard = ({ kind, username }: User): boolean => kind === 'admin' && username !== 'cbennett';
+export const canConnectJobBoard = ({ kind, username }: User): boolean =>
+  kind === 'admin' && username !== 'cbennett';
 
 export interface KeptJob extends Pick<PostedJob, 'title' | 'status' | 'budget' | 'requestId'> {
   index: number;
@@ -48,7 +52,12 @@ export class JobBook {
     private readonly company: Company,
     private readonly world: World,
   ) {
-    const { isConnected = false, hasRunOut = false, isLocked = false, jobs = 0 } = accounts[company.caid] ?? {};
+    const {
+      isConnected = false,
+      hasRunOut = false,
+      isLocked = false,
+      jobs = 0,
+    } = accounts[company.caid] ?? {};
     this.isConnected = isConnected;
     this.isConnectionExpired = hasRunOut;
     this.isLocked = isLocked;
@@ -67,7 +76,10 @@ export class JobBook {
     return kept;
   }
 
-  /** Returns the candidates so far. The first applies after an hour, and others follow for 30 days. Some jobs get none. */
+  /**
+   * Returns the candidates so far. The first applies after an hour, and others follow for 30 days.
+   * Some jobs get none.
+   */
   candidatesOf({ index, postedAt, status }: KeptJob): JobBoardCandidate[] {
     const age = this.world.now().getTime() - postedAt.getTime();
     const pause = (6 + (index % 5) * 9) * hour;
@@ -90,7 +102,12 @@ export class JobBook {
     const { active, paused, closed } = jobStatuses;
     return {
       index: place,
-      title: place < titles.length ? title : place % 250 === 9 ? undefined : `${title}, ${branches[place % branches.length]!.name}`,
+      title:
+        place < titles.length
+          ? title
+          : place % 250 === 9
+            ? undefined
+            : `${title}, ${branches[place % branches.length]!.name}`,
       status: [active, active, paused, active, closed][place % 5]!,
       postedAt: new Date(this.world.now().getTime() - 2 * day - place * 9 * hour),
       budget: this.firstBudget(place),

@@ -1,6 +1,13 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { createRefuseWith, pairedRefusalTranslator, type Refusal } from '@vandrel/sandbox/refusals';
-import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from '../src/job-board/codes';
+import {
+  applyMethods,
+  jobCountry,
+  jobStatuses,
+  jobTypes,
+  payPeriods,
+  sponsorshipPlans,
+} from '../src/job-board/codes';
 import type { BudgetInput, JobInput } from '../src/job-board/records';
 import type { Salary } from '../src/records';
 
@@ -20,7 +27,10 @@ const texts = {
     'The job board sponsors jobs from $5.00 a day or $150.00 a month.',
     'La bolsa de trabajo promociona empleos desde $5.00 al día o $150.00 al mes.',
   ],
-  JOB112: ['The sponsorship can’t end before today.', 'La promoción no puede terminar antes de hoy.'],
+  JOB112: [
+    'The sponsorship can’t end before today.',
+    'La promoción no puede terminar antes de hoy.',
+  ],
   JOB121: [
     'The job board has locked this account because of an unpaid invoice. Pay it on the job board’s site.',
     'La bolsa de trabajo bloqueó esta cuenta porque hay una factura sin pagar. Páguela en el sitio de la bolsa.',
@@ -33,12 +43,21 @@ const texts = {
 type Id = keyof typeof texts;
 export const refuseWith = createRefuseWith(pairedRefusalTranslator(texts));
 
-export const isOneOf = (codes: Record<string, string>, value: unknown) => Object.values(codes).includes(`${value}`);
+export const isOneOf = (codes: Record<string, string>, value: unknown) =>
+  Object.values(codes).includes(`${value}`);
 /** Amounts come without "$" and ",". */
-const amountIn = (text: unknown) => (/^\d+(\.\d{1,2})?$/.test(`${text}`) ? new BigDecimal(`${text}`) : undefined);
+const amountIn = (text: unknown) =>
+  /^\d+(\.\d{1,2})?$/.test(`${text}`) ? new BigDecimal(`${text}`) : undefined;
 
 /** True if a value can't come from the form. This is an error in the page, not of the user. */
-export const isMalformed = ({ country, status, jobType, isResumeRequired, applyMethod, salary }: Partial<JobInput>): boolean =>
+export const isMalformed = ({
+  country,
+  status,
+  jobType,
+  isResumeRequired,
+  applyMethod,
+  salary,
+}: Partial<JobInput>): boolean =>
   country !== jobCountry ||
   !isOneOf(jobStatuses, status) ||
   !isOneOf(jobTypes, jobType) ||
@@ -46,15 +65,33 @@ export const isMalformed = ({ country, status, jobType, isResumeRequired, applyM
   !isOneOf(applyMethods, applyMethod?.type) ||
   (salary !== undefined && !isOneOf(payPeriods, salary.payPeriod));
 
-export function isRightPay({ minimumPay, maximumPay }: Pick<Salary, 'minimumPay' | 'maximumPay'>): boolean {
+export function isRightPay({
+  minimumPay,
+  maximumPay,
+}: Pick<Salary, 'minimumPay' | 'maximumPay'>): boolean {
   const given = [minimumPay, maximumPay].filter(Boolean).map(amountIn);
   const [lowest, highest = lowest] = given;
-  return !!lowest && !!highest && lowest.isGreaterThan(BigDecimal.ZERO) && !highest.isLessThan(lowest) && !given.includes(undefined);
+  return (
+    !!lowest &&
+    !!highest &&
+    lowest.isGreaterThan(BigDecimal.ZERO) &&
+    !highest.isLessThan(lowest) &&
+    !given.includes(undefined)
+  );
 }
-const addresses = { [applyMethods.email]: /^[^\s@]+@[^\s@]+\.[^\s@]+$/, [applyMethods.url]: /^https?:\/\/./ };
+const addresses = {
+  [applyMethods.email]: /^[^\s@]+@[^\s@]+\.[^\s@]+$/,
+  [applyMethods.url]: /^https?:\/\/./,
+};
 
 /** Returns the errors that the job board finds in the user's input. */
-export function faultsIn({ title, description, location, applyMethod, salary }: JobInput): Refusal<Id>[] {
+export function faultsIn({
+  title,
+  description,
+  location,
+  applyMethod,
+  salary,
+}: JobInput): Refusal<Id>[] {
   const checks: [keyof JobInput, Id, boolean][] = [
     ['title', 'JOB101', !!title?.trim()],
     ['description', 'JOB102', !!description?.trim()],
@@ -71,9 +108,14 @@ const least: Partial<Record<string, BigDecimal>> = {
 };
 
 /** Returns undefined if the job board accepts the budget. */
-export function budgetFault({ amount, plan, endDate }: BudgetInput, now: Date): Id | 'malformed' | undefined {
+export function budgetFault(
+  { amount, plan, endDate }: BudgetInput,
+  now: Date,
+): Id | 'malformed' | undefined {
   const sum = amountIn(amount);
-  const isMoment = endDate === undefined || (/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\dZ$/.test(endDate) && !Number.isNaN(Date.parse(endDate)));
+  const isMoment =
+    endDate === undefined ||
+    (/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\dZ$/.test(endDate) && !Number.isNaN(Date.parse(endDate)));
   if (!sum || !isOneOf(sponsorshipPlans, plan) || !isMoment) return 'malformed';
   if (sum.isLessThan(least[plan!] ?? BigDecimal.ZERO)) return 'JOB111';
   // Allows one more day, because in some time zones it is still yesterday.

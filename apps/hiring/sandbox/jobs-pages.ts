@@ -33,9 +33,14 @@ async function connect(asked: AreaRequest): Promise<Response> {
   return boardPage(said, paragraphMarkup('You can close this window.'));
 }
 
-const sponsored = ({ budget }: KeptJob) => (budget?.plan ? `${budget.amount} / ${budget.plan}` : 'not sponsored');
-const rowOf = (job: KeptJob) => `<tr><td>${escaped(job.title ?? '–')}<td>${job.status}<td>${sponsored(job)}</tr>`;
-/** Lists the latest jobs of all companies of the user, because the request doesn't tell from which company they come. */
+const sponsored = ({ budget }: KeptJob) =>
+  budget?.plan ? `${budget.amount} / ${budget.plan}` : 'not sponsored';
+const rowOf = (job: KeptJob) =>
+  `<tr><td>${escaped(job.title ?? '–')}<td>${job.status}<td>${sponsored(job)}</tr>`;
+/**
+ * Lists the latest jobs of all companies of the user, because the request doesn't tell from which
+ * company they come.
+ */
 const listed = (title: string) =>
   forUser(({ companies, world }) => {
     const books = companies.map((company) => ({ company, book: world.book('jobs', company) }));
@@ -45,13 +50,20 @@ const listed = (title: string) =>
     });
     return boardPage(title, tables.join(''));
   });
-const told = (title: string, text: string) => forUser(() => boardPage(title, paragraphMarkup(text)));
+const told = (title: string, text: string) =>
+  forUser(() => boardPage(title, paragraphMarkup(text)));
 
 export const jobBoardSiteRoutes: Routes<'jobs'> = {
   [`GET ${site}/connect`]: askToAgree,
   [`POST ${site}/connect`]: connect,
   [`GET ${site}/recent`]: listed('Your jobs'),
   [`GET ${site}/sponsor`]: listed('Sponsor your jobs'),
-  [`GET ${site}/sponsoredJobs/info`]: told('Sponsored jobs', 'They are shown before others for as long as you pay for it.'),
-  [`GET ${site}/terms`]: told('Terms', 'The job board shows your jobs to everyone.\nOnly you see who applies.'),
+  [`GET ${site}/sponsoredJobs/info`]: told(
+    'Sponsored jobs',
+    'They are shown before others for as long as you pay for it.',
+  ),
+  [`GET ${site}/terms`]: told(
+    'Terms',
+    'The job board shows your jobs to everyone.\nOnly you see who applies.',
+  ),
 };

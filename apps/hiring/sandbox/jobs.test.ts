@@ -27,7 +27,10 @@ test('A company is connected to the job board once an authorized user agrees, un
 
   await connect();
   expect(await statusOf('cbennett', `HEAD ${token}`)).toBe(204);
-  expect(await jsonOf('admin', `GET ${jobs}/count`)).toEqual({ httpStatusCode: 200, activeJobCount: 3 });
+  expect(await jsonOf('admin', `GET ${jobs}/count`)).toEqual({
+    httpStatusCode: 200,
+    activeJobCount: 3,
+  });
 
   expect(await statusOf('admin', `DELETE ${token}`)).toBe(204);
   expect(await statusOf('admin', `HEAD ${token}`)).toBe(404);
@@ -63,17 +66,28 @@ test('A job that is sent twice is posted once, and an invalid sponsorship budget
   await connect();
   const before = (await posted()).length;
   const { id } = await jsonOf('admin', `POST ${jobs}`, { ...job, requestId: 'one' });
-  expect(await jsonOf('admin', `POST ${jobs}`, { ...job, requestId: 'one' })).toEqual({ httpStatusCode: 200, id });
+  expect(await jsonOf('admin', `POST ${jobs}`, { ...job, requestId: 'one' })).toEqual({
+    httpStatusCode: 200,
+    id,
+  });
   expect(await posted()).toHaveLength(before + 1);
 
   const sponsor = (budget: object) => statusOf('admin', `PUT ${jobs}/budget/${id}`, budget);
   const budgetNow = async () => (await posted()).find((one) => one.id === id)?.budget;
   expect(await sponsor({ amount: '4.99', plan: 'DAILY' })).toBe(422);
-  expect(await sponsor({ amount: '25.00', plan: 'DAILY', endDate: '2020-01-01T00:00:00Z' })).toBe(422);
+  expect(await sponsor({ amount: '25.00', plan: 'DAILY', endDate: '2020-01-01T00:00:00Z' })).toBe(
+    422,
+  );
   expect(await sponsor({ amount: '25.00' })).toBe(400);
   expect(await budgetNow()).toBeUndefined();
-  expect(await sponsor({ amount: '5.00', plan: 'DAILY', endDate: '2040-07-01T00:00:00Z' })).toBe(200);
-  expect(await budgetNow()).toEqual({ amount: '5.00', plan: 'DAILY', endDate: '2040-07-01T00:00:00Z' });
+  expect(await sponsor({ amount: '5.00', plan: 'DAILY', endDate: '2040-07-01T00:00:00Z' })).toBe(
+    200,
+  );
+  expect(await budgetNow()).toEqual({
+    amount: '5.00',
+    plan: 'DAILY',
+    endDate: '2040-07-01T00:00:00Z',
+  });
   expect(await sponsor({})).toBe(200);
   expect(await budgetNow()).toBeUndefined();
 });
@@ -96,7 +110,10 @@ test('Candidates apply to a posted job as time passes', async () => {
   await connect();
   const { id } = await jsonOf('admin', `POST ${jobs}`, job);
   const statuses = async (): Promise<string[]> => {
-    const { candidates } = await jsonOf('admin', `GET /rest_hiring/candidates/account/A10071?jobId=${id}`);
+    const { candidates } = await jsonOf(
+      'admin',
+      `GET /rest_hiring/candidates/account/A10071?jobId=${id}`,
+    );
     return candidates.map(({ status }: { status: string }) => status);
   };
   expect(await statuses()).toEqual([]);

@@ -1,7 +1,20 @@
-import { area, forUser, onlyIf, type Routes, refuse, type SandboxRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import {
+  area,
+  forUser,
+  onlyIf,
+  type Routes,
+  refuse,
+  type SandboxRequest,
+  sandboxOnly,
+} from '@vandrel/sandbox/area';
 import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import { isEmptyObject } from 'es-toolkit';
-import { hiringConfigurations, hiringPartnerAppId, jobStatuses, superAdministratorRole } from '../src/job-board/codes';
+import {
+  hiringConfigurations,
+  hiringPartnerAppId,
+  jobStatuses,
+  superAdministratorRole,
+} from '../src/job-board/codes';
 import type {
   ActiveJobs,
   BudgetInput,
@@ -23,18 +36,35 @@ declare module '@vandrel/sandbox/world' {
 }
 type AreaRequest = SandboxRequest<'jobs'>;
 
-const done = <Content extends object>(content: Content): Content & JobAnswer => ({ httpStatusCode: 200, ...content });
+const done = <Content extends object>(content: Content): Content & JobAnswer => ({
+  httpStatusCode: 200,
+  ...content,
+});
 
 /** Wraps requests that need a working connection to the job board. */
-const connected = onlyIf(({ book }: AreaRequest) => book.isConnected && !book.isConnectionExpired, 401);
+const connected = onlyIf(
+  ({ book }: AreaRequest) => book.isConnected && !book.isConnectionExpired,
+  401,
+);
 const unlocked = (work: (asked: AreaRequest) => unknown) =>
-  connected((asked) => (asked.book.isLocked ? refuseWith([{ id: 'JOB121' }, { id: 'JOB122' }], asked, 403) : work(asked)));
+  connected((asked) =>
+    asked.book.isLocked
+      ? refuseWith([{ id: 'JOB121' }, { id: 'JOB122' }], asked, 403)
+      : work(asked),
+  );
 
 const list = ({ book }: AreaRequest): PostedJobsAnswer =>
   done({
     jobs: book.jobs.map((job) => {
       const { title, status, postedAt, budget, requestId } = job;
-      return { id: book.idOf(job), title, status, dateTicks: postedAt.getTime(), budget, ...sandboxOnly({ requestId }) };
+      return {
+        id: book.idOf(job),
+        title,
+        status,
+        dateTicks: postedAt.getTime(),
+        budget,
+        ...sandboxOnly({ requestId }),
+      };
     }),
   });
 
@@ -43,7 +73,8 @@ function submit(asked: AreaRequest): SubmittedJob {
   const input: JobInput = body ?? {};
   const known = findByRequestId(asked, input.requestId, book.jobs, ({ requestId }) => requestId);
   if (known) return done({ id: book.idOf(known) });
-  if (isMalformed(input)) return refuse(400, [], 'See `JobInput` in `apps/hiring/src/job-board/records`.');
+  if (isMalformed(input))
+    return refuse(400, [], 'See `JobInput` in `apps/hiring/src/job-board/records`.');
   const faults = faultsIn(input);
   if (faults.length > 0) return refuseWith(faults, asked);
   const { title, status, requestId } = input;
@@ -55,7 +86,8 @@ function sponsor({ book, body, parameters, language, world }: AreaRequest): JobA
   const input: BudgetInput = body ?? {};
   const isOver = isEmptyObject(input);
   const fault = isOver ? undefined : budgetFault(input, world.now());
-  if (fault === 'malformed') return refuse(400, [], 'See `BudgetInput` in `apps/hiring/src/job-board/records`.');
+  if (fault === 'malformed')
+    return refuse(400, [], 'See `BudgetInput` in `apps/hiring/src/job-board/records`.');
   if (fault) return refuseWith(fault, { language });
   const { amount, plan, endDate } = input;
   job.budget = isOver ? undefined : { amount, plan, endDate };
@@ -93,7 +125,10 @@ const routes: Routes<'jobs'> = {
   [`GET ${security}/token`]: hasToken,
   [`DELETE ${security}/token`]: disconnect,
   [`GET ${jobsOf}/count`]: connected(
-    ({ book }): ActiveJobs => done({ activeJobCount: book.jobs.filter(({ status }) => status === jobStatuses.active).length }),
+    ({ book }): ActiveJobs =>
+      done({
+        activeJobCount: book.jobs.filter(({ status }) => status === jobStatuses.active).length,
+      }),
   ),
   [`GET ${jobsOf}`]: unlocked(list),
   [`POST ${jobsOf}`]: unlocked(submit),
@@ -105,7 +140,8 @@ export const jobs = area('jobs', {
   canAsk: canPostJobs,
   book: (company, world) => new JobBook(company, world),
   routes: { ...routes, ...jobBoardSiteRoutes },
-  roles: (user, company) => (canPostJobs(user, company) && canConnectJobBoard(user) ? [superAdministratorRole] : []),
+  roles: (user, company) =>
+    canPostJobs(user, company) && canConnectJobBoard(user) ? [superAdministratorRole] : [],
   configurations: ({ caid }) => (caid === 'A10123' ? [hiringConfigurations.controlled] : []),
   registry: { urlPrefix: { nonCdn: jobBoardAddresses } },
   applications: [

@@ -4,10 +4,23 @@ import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { Candidate, Individual, Rating } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
 import type { Questionnaire } from '../src/preferences/records';
-import type { HiringLocation, HiringManager, JobApplication, LinkedInSettings, PipelineStage, PipelineTemplate } from '../src/records';
+import type {
+  HiringLocation,
+  HiringManager,
+  JobApplication,
+  LinkedInSettings,
+  PipelineStage,
+  PipelineTemplate,
+} from '../src/records';
 import { seedOf } from './candidate-profiles';
 import type { KeptFeedbackRequest } from './candidates-book';
-import { boardsOf, type KeptPosting, offeredBoardIds, sendToBoards, setSelectedBoards } from './postings-phases';
+import {
+  boardsOf,
+  type KeptPosting,
+  offeredBoardIds,
+  sendToBoards,
+  setSelectedBoards,
+} from './postings-phases';
 import { permissionsOf } from './postings-rights';
 import { addSamplePostings, sampleQuestionnaires, sampleTemplates } from './postings-samples';
 import { runStageActions } from './preferences-actions';
@@ -47,7 +60,9 @@ export interface KeptApplication {
   posting: KeptPosting;
   stage: PipelineStage;
   appliedAt: number;
-  /** The job board on which the applicant found the job. Missing if it was the company's own page. */
+  /**
+   * The job board on which the applicant found the job. Missing if it was the company's own page.
+   */
   board?: string;
   hasResume: boolean;
   isViewed: boolean;
@@ -83,22 +98,29 @@ export class PostingBook {
     this.lastNumbers[letter] = number;
     return `${letter}${this.company.clientId}-${number}`;
   }
-  find = (id: string | undefined): KeptPosting | undefined => this.postings.find((posting) => posting.id === id);
+  find = (id: string | undefined): KeptPosting | undefined =>
+    this.postings.find((posting) => posting.id === id);
 
   get locations(): HiringLocation[] {
-    return this.world.book('company', this.company).places.locations.map(({ primaryId, locationName = '', startDate, endDate }) => ({
-      id: primaryId.entityKey,
-      name: locationName,
-      startDate: startDate?.day,
-      endDate: endDate?.day,
-    }));
+    return this.world
+      .book('company', this.company)
+      .places.locations.map(({ primaryId, locationName = '', startDate, endDate }) => ({
+        id: primaryId.entityKey,
+        name: locationName,
+        startDate: startDate?.day,
+        endDate: endDate?.day,
+      }));
   }
   /** Everyone who can manage a posting: hiring users who aren't employees, and all employees. */
   get managers(): HiringManager[] {
     const { people, caid } = this.company;
-    const users = this.world.users.filter((user) => user.caids.includes(caid) && permissionsOf(user, this.company).enabled);
+    const users = this.world.users.filter(
+      (user) => user.caids.includes(caid) && permissionsOf(user, this.company).enabled,
+    );
     const hiring = new Set(users.map(({ weid, guid }) => weid ?? guid));
-    const outside = users.flatMap(({ weid, guid, ...name }) => (weid ? [] : [{ ...name, weid: guid, photoId: undefined }]));
+    const outside = users.flatMap(({ weid, guid, ...name }) =>
+      weid ? [] : [{ ...name, weid: guid, photoId: undefined }],
+    );
     return [...outside, ...people].map(({ weid, firstName, lastName, photoId }) => ({
       ueid: weid,
       displayText: `${firstName} ${lastName}`,
@@ -108,7 +130,11 @@ export class PostingBook {
     }));
   }
 
-  add({ boards, ...content }: PostingContent, by: User, more: Partial<KeptPosting> = {}): KeptPosting {
+  add(
+    { boards, ...content }: PostingContent,
+    by: User,
+    more: Partial<KeptPosting> = {},
+  ): KeptPosting {
     const posting: KeptPosting = {
       id: this.newId('P'),
       created: this.world.now().toISOString(),
@@ -123,7 +149,15 @@ export class PostingBook {
     this.postings.push(posting);
     return posting;
   }
-  contentOf = ({ details, state, managers, hiringPipelineTemplateId, questionnaireId, step, boards }: KeptPosting): PostingContent => ({
+  contentOf = ({
+    details,
+    state,
+    managers,
+    hiringPipelineTemplateId,
+    questionnaireId,
+    step,
+    boards,
+  }: KeptPosting): PostingContent => ({
     details,
     state,
     managers,
@@ -133,9 +167,15 @@ export class PostingBook {
     boards: offeredBoardIds.filter((id) => boards[id]?.selected),
   });
 
-  /** Changes a posting. Sends it to all selected boards that don't show it yet, also to those that have refused it. */
+  /**
+   * Changes a posting. Sends it to all selected boards that don't show it yet, also to those that
+   * have refused it.
+   */
   change(posting: KeptPosting, { boards, ...content }: Partial<PostingContent>): KeptPosting {
-    const { state = posting.state, hiringPipelineTemplateId: template = posting.hiringPipelineTemplateId } = content;
+    const {
+      state = posting.state,
+      hiringPipelineTemplateId: template = posting.hiringPipelineTemplateId,
+    } = content;
     if (template !== posting.hiringPipelineTemplateId) posting.stages = this.stagesOf(template);
     const hasTurned = state !== posting.state;
     // Adds the applicants who came before the change.
@@ -170,12 +210,21 @@ export class PostingBook {
     this.catchUp();
     return this.applied;
   }
-  applicationsOf = (posting: KeptPosting): KeptApplication[] => this.applications.filter((one) => one.posting === posting);
-  /** Adds an application. The email address identifies the applicant, and a second application for the same job changes nothing. */
-  apply(posting: KeptPosting, person: Omit<Applicant, 'id'>, more: Partial<KeptApplication> = {}): KeptApplication {
+  applicationsOf = (posting: KeptPosting): KeptApplication[] =>
+    this.applications.filter((one) => one.posting === posting);
+  /**
+   * Adds an application. The email address identifies the applicant, and a second application for
+   * the same job changes nothing.
+   */
+  apply(
+    posting: KeptPosting,
+    person: Omit<Applicant, 'id'>,
+    more: Partial<KeptApplication> = {},
+  ): KeptApplication {
     const key = person.email.toLowerCase();
     const present = this.applicants.get(key);
-    const known = present && this.applied.find((one) => one.applicant === present && one.posting === posting);
+    const known =
+      present && this.applied.find((one) => one.applicant === present && one.posting === posting);
     if (known) return known;
     const applicant = present ?? { id: this.newId('T'), ...person };
     const questionnaire = this.questionnaireOf(posting);
@@ -196,7 +245,11 @@ export class PostingBook {
     return application;
   }
   /** Adds an application and runs the actions of the first stage. */
-  receive(posting: KeptPosting, person: Omit<Applicant, 'id'>, more: Partial<KeptApplication>): void {
+  receive(
+    posting: KeptPosting,
+    person: Omit<Applicant, 'id'>,
+    more: Partial<KeptApplication>,
+  ): void {
     const before = this.applied.length;
     const application = this.apply(posting, person, more);
     if (this.applied.length > before) runStageActions(this, application);
@@ -205,7 +258,9 @@ export class PostingBook {
     questionnaireId ? this.questionnaires.find(({ id }) => id === questionnaireId) : undefined;
   /** Returns false if another applicant already has the new email address. */
   correct(applicant: Applicant, change: Partial<Omit<Applicant, 'id'>>): boolean {
-    const [former, email] = [applicant.email, change.email ?? applicant.email].map((one) => one.toLowerCase()) as [string, string];
+    const [former, email] = [applicant.email, change.email ?? applicant.email].map((one) =>
+      one.toLowerCase(),
+    ) as [string, string];
     if ((this.applicants.get(email) ?? applicant) !== applicant) return false;
     this.applicants.delete(former);
     this.applicants.set(email, Object.assign(applicant, change));
@@ -218,7 +273,9 @@ export class PostingBook {
   }
 
   private stagesOf(template: string | undefined): PipelineStage[] {
-    const chosen = this.templates.find(({ id, isDefault }) => (template ? id === template : isDefault));
+    const chosen = this.templates.find(({ id, isDefault }) =>
+      template ? id === template : isDefault,
+    );
     return structuredClone(chosen?.stages ?? []);
   }
   private awaitApplicants(posting: KeptPosting): void {
@@ -229,8 +286,14 @@ export class PostingBook {
   catchUp(): void {
     const now = this.now();
     for (const posting of this.postings) {
-      while (posting.nextApplicantAt !== undefined && posting.nextApplicantAt <= now && posting.newApplicantCount < most) {
-        const showing = Object.entries(boardsOf(posting, now)).flatMap(([id, { status }]) => (status === 'PUBLISHED' ? [id] : []));
+      while (
+        posting.nextApplicantAt !== undefined &&
+        posting.nextApplicantAt <= now &&
+        posting.newApplicantCount < most
+      ) {
+        const showing = Object.entries(boardsOf(posting, now)).flatMap(([id, { status }]) =>
+          status === 'PUBLISHED' ? [id] : [],
+        );
         const board = [...showing, undefined][posting.newApplicantCount % (showing.length + 1)];
         this.receive(posting, this.newcomer(), { appliedAt: posting.nextApplicantAt, board });
         posting.nextApplicantAt += pause;

@@ -14,8 +14,11 @@ export const applyUrlOf = (caid: string, { id }: KeptPosting): string => `${site
 
 /** The partners that promote a job on their own pages. */
 const partners: Readonly<Record<string, string>> = { jobtarget: 'JobTarget', findem: 'Findem' };
-export const partnerUrlOf = (partner: 'jobtarget' | 'findem', caid: string, { id }: KeptPosting): string =>
-  `/sandbox/outside/promoted/${partner}/${caid}/${id}`;
+export const partnerUrlOf = (
+  partner: 'jobtarget' | 'findem',
+  caid: string,
+  { id }: KeptPosting,
+): string => `/sandbox/outside/promoted/${partner}/${caid}/${id}`;
 
 const contact = {
   firstName: ['First name', 'text', 'given-name'],
@@ -30,14 +33,18 @@ function form(questions: string, sent?: FormData, missing: readonly string[] = [
     ([name, [label, type, filledAs]]) =>
       `<p><label>${label} <input name="${name}" type="${type}" autocomplete="${filledAs}" value="${escaped(textIn(sent, name))}" required></label>`,
   );
-  const complaint = missing.length > 0 ? `<div role="alert">${paragraphMarkup(`Still missing:\n${missing.join('\n')}`)}</div>` : '';
+  const complaint =
+    missing.length > 0
+      ? `<div role="alert">${paragraphMarkup(`Still missing:\n${missing.join('\n')}`)}</div>`
+      : '';
   return `${complaint}<form method="post">${fields.join('')}${questions}<p><button>Apply</button></form>`;
 }
 
 /** The public page on which anyone can read about a job and apply. */
 const opening = forAnybody(async ({ world, parameters, request }) => {
   const company = world.company(parameters['caid'] ?? '');
-  const book = company && configurationsOf(company).length > 0 ? world.book('postings', company) : undefined;
+  const book =
+    company && configurationsOf(company).length > 0 ? world.book('postings', company) : undefined;
   const posting = book?.find(parameters['jobPostId']);
   if (!company || !book || !posting || !isPublic(posting, book.now())) return refuse(404);
   const { details, state } = posting;
@@ -46,8 +53,10 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
   const portal = portalsOf(world).find(({ caid }) => caid === company.caid)!;
   const all = `<p><a href="${portalSitePath}/${portal.urlName}">All jobs of ${escaped(portal.companyName)}</a>`;
   const about = `<p>${escaped(compact([portal.companyName, place, details.salary && salaryText(details.salary)]).join(' · '))}</p>${paragraphMarkup(details.description)}`;
-  const page = (below: string, status?: number) => outsidePage(details.title, `${bannerOf(portal)}${about}${below}${all}`, status);
-  if (state !== jobStates.active) return page(paragraphMarkup('Nobody can apply for this job any more.'));
+  const page = (below: string, status?: number) =>
+    outsidePage(details.title, `${bannerOf(portal)}${about}${below}${all}`, status);
+  if (state !== jobStates.active)
+    return page(paragraphMarkup('Nobody can apply for this job any more.'));
   if (request.method !== 'POST') return page(form(questionFields(questionnaire)));
 
   const sent = await request.formData();
@@ -55,10 +64,19 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
   const lastName = textIn(sent, 'lastName');
   const email = textIn(sent, 'email');
   const { answers, missing } = answersIn(questionnaire, sent);
-  const nameless = [!firstName && 'First name', !lastName && 'Last name', !email.includes('@') && 'Email'];
+  const nameless = [
+    !firstName && 'First name',
+    !lastName && 'Last name',
+    !email.includes('@') && 'Email',
+  ];
   const lacking = [...compact(nameless), ...missing];
-  if (lacking.length > 0) return page(form(questionFields(questionnaire, sent), sent, lacking), 422);
-  book.receive(posting, { firstName, lastName, email }, { answers: answers.length > 0 ? answers : undefined });
+  if (lacking.length > 0)
+    return page(form(questionFields(questionnaire, sent), sent, lacking), 422);
+  book.receive(
+    posting,
+    { firstName, lastName, email },
+    { answers: answers.length > 0 ? answers : undefined },
+  );
   return page(paragraphMarkup(`Thank you, ${firstName}. We will write to you.`));
 });
 
@@ -66,7 +84,10 @@ const promoted = ({ parameters, book }: SandboxRequest<'postings'>): Response =>
   const partner = partners[parameters['partner'] ?? ''];
   const posting = book.find(parameters['jobPostId']);
   return partner && posting
-    ? outsidePage(`${posting.details.title} · ${partner}`, paragraphMarkup('This job is promoted here.'))
+    ? outsidePage(
+        `${posting.details.title} · ${partner}`,
+        paragraphMarkup('This job is promoted here.'),
+      )
     : refuse(404);
 };
 

@@ -2,9 +2,15 @@ import { mapValues } from 'es-toolkit';
 import { jobBoards, jobPhases, jobStates } from '../src/codes';
 import type { BoardPost, HiringManager, JobPosting } from '../src/records';
 
-/** How long it takes until the company's own page and each board show a posting, in milliseconds. */
+/**
+ * How long it takes until the company's own page and each board show a posting, in milliseconds.
+ */
 const pageTakes = 3000;
-const boardTakes: Readonly<Record<string, number>> = { INDEED: 4000, ZIPRECRUITER: 5000, LINKEDIN: 6000 };
+const boardTakes: Readonly<Record<string, number>> = {
+  INDEED: 4000,
+  ZIPRECRUITER: 5000,
+  LINKEDIN: 6000,
+};
 /** This board refuses each posting the first time. */
 const refusingBoard = 'ZIPRECRUITER';
 
@@ -14,7 +20,8 @@ export interface KeptBoard {
   tries: number;
   askedAt?: number;
 }
-export interface KeptPosting extends Omit<JobPosting, 'phase' | 'applyUrl' | 'boards' | 'managers'> {
+export interface KeptPosting
+  extends Omit<JobPosting, 'phase' | 'applyUrl' | 'boards' | 'managers'> {
   managers: HiringManager[];
   boards: Record<string, KeptBoard>;
   publishedAt?: number;
@@ -24,15 +31,26 @@ export interface KeptPosting extends Omit<JobPosting, 'phase' | 'applyUrl' | 'bo
   jobTarget?: { isEasyApply: boolean };
 }
 
-export const isPublic = ({ publishedAt = Infinity }: KeptPosting, now: number): boolean => now >= publishedAt + pageTakes;
+export const isPublic = ({ publishedAt = Infinity }: KeptPosting, now: number): boolean =>
+  now >= publishedAt + pageTakes;
 
-export const isRefused = (id: string, { tries }: KeptBoard): boolean => id === refusingBoard && tries === 1;
+export const isRefused = (id: string, { tries }: KeptBoard): boolean =>
+  id === refusingBoard && tries === 1;
 
 /** No board shows a closed posting. */
-export const boardsOf = ({ boards, publishedAt, state }: KeptPosting, now: number): Record<string, Omit<BoardPost, 'reason'>> =>
+export const boardsOf = (
+  { boards, publishedAt, state }: KeptPosting,
+  now: number,
+): Record<string, Omit<BoardPost, 'reason'>> =>
   mapValues(boards, (board, id) => {
     const { selected, askedAt } = board;
-    if (!selected || askedAt === undefined || publishedAt === undefined || state === jobStates.closed) return { selected };
+    if (
+      !selected ||
+      askedAt === undefined ||
+      publishedAt === undefined ||
+      state === jobStates.closed
+    )
+      return { selected };
     if (now < askedAt + (boardTakes[id] ?? pageTakes)) return { selected, status: 'PUBLISHING' };
     return { selected, status: isRefused(id, board) ? 'REFUSED' : 'PUBLISHED' };
   });
@@ -51,14 +69,16 @@ export function setSelectedBoards(posting: KeptPosting, boards: readonly string[
 }
 export function setBoardSelection({ boards }: KeptPosting, id: string, selected: boolean): void {
   const board = boards[id];
-  if (board ? board.selected !== selected : selected) boards[id] = { selected, tries: board?.tries ?? 0 };
+  if (board ? board.selected !== selected : selected)
+    boards[id] = { selected, tries: board?.tries ?? 0 };
 }
 /** Sends the posting to all selected boards that don't show it yet. */
 export function sendToBoards(posting: KeptPosting, now: number): void {
   if (posting.publishedAt === undefined) return;
   const statuses = boardsOf(posting, now);
   for (const [id, board] of Object.entries(posting.boards)) {
-    if (!board.selected || (board.askedAt !== undefined && statuses[id]?.status !== 'REFUSED')) continue;
+    if (!board.selected || (board.askedAt !== undefined && statuses[id]?.status !== 'REFUSED'))
+      continue;
     board.askedAt = now;
     board.tries += 1;
   }

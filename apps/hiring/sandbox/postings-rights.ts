@@ -10,7 +10,11 @@ export const configurationsOf = ({ caid }: Company): string[] =>
 
 const edit: Permissions = { visible: true, enabled: true };
 const all: Permissions = { ...edit, enableFull: true };
-const byKind: Partial<Record<User['kind'], Permissions>> = { admin: all, staff: all, advisor: edit };
+const byKind: Partial<Record<User['kind'], Permissions>> = {
+  admin: all,
+  staff: all,
+  advisor: edit,
+};
 
 export function permissionsOf({ kind, username }: User, company: Company): Permissions {
   if (configurationsOf(company).length === 0) return { visible: false };

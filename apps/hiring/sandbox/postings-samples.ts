@@ -13,7 +13,12 @@ const day = 86_400_000;
 const { active, closed } = jobStates;
 
 type Actions = Readonly<Record<string, StageAction[]>>;
-const template = (id: string, name: string, stages: readonly string[], actions: Actions = {}): PipelineTemplate => ({
+const template = (
+  id: string,
+  name: string,
+  stages: readonly string[],
+  actions: Actions = {},
+): PipelineTemplate => ({
   id,
   name,
   isDefault: id === 'H1',
@@ -29,15 +34,48 @@ const template = (id: string, name: string, stages: readonly string[], actions: 
 const reached = { trigger: actionTriggers.reached, recipients: [] };
 const { thank, askFeedback } = actionTypes;
 export const sampleTemplates = ({ people }: Company): PipelineTemplate[] => [
-  template('H1', 'Shops and bakery', ['New', 'Phone call', 'Trial shift', 'Hired', 'Not selected'], {
-    'Phone call': [{ ...reached, id: '1', type: thank, text: 'Thank you for applying. We will call you in the next days.' }],
-  }),
-  template('H2', 'Office & management', ['New', 'First interview', 'Second interview', 'References', 'Hired', 'Not selected'], {
-    'First interview': [{ ...reached, id: '1', type: thank, text: 'We would like to meet you, and will propose a time.' }],
-    'Second interview': people.slice(1, 2).map(({ weid }) => ({ ...reached, id: '1', type: askFeedback, recipients: [weid] })),
-  }),
+  template(
+    'H1',
+    'Shops and bakery',
+    ['New', 'Phone call', 'Trial shift', 'Hired', 'Not selected'],
+    {
+      'Phone call': [
+        {
+          ...reached,
+          id: '1',
+          type: thank,
+          text: 'Thank you for applying. We will call you in the next days.',
+        },
+      ],
+    },
+  ),
+  template(
+    'H2',
+    'Office & management',
+    ['New', 'First interview', 'Second interview', 'References', 'Hired', 'Not selected'],
+    {
+      'First interview': [
+        {
+          ...reached,
+          id: '1',
+          type: thank,
+          text: 'We would like to meet you, and will propose a time.',
+        },
+      ],
+      'Second interview': people
+        .slice(1, 2)
+        .map(({ weid }) => ({ ...reached, id: '1', type: askFeedback, recipients: [weid] })),
+    },
+  ),
   template('H3', '<b>Seasonal</b>', ['New', 'Hired', 'Not selected'], {
-    'Not selected': [{ ...reached, id: '1', type: thank, text: 'We have nothing for you this season. Thank you for asking.' }],
+    'Not selected': [
+      {
+        ...reached,
+        id: '1',
+        type: thank,
+        text: 'We have nothing for you this season. Thank you for asking.',
+      },
+    ],
   }),
 ];
 const { choice, yesNo, text } = questionTypes;
@@ -61,7 +99,13 @@ export const sampleQuestionnaires = (): Questionnaire[] => [
     id: 'Q2',
     title: 'Driving license & record',
     questions: [
-      { id: '1', text: 'Do you have a driving license?', type: choice, choices: ['Yes, for vans', 'Yes', 'Not yet'], isRequired: true },
+      {
+        id: '1',
+        text: 'Do you have a driving license?',
+        type: choice,
+        choices: ['Yes, for vans', 'Yes', 'Not yet'],
+        isRequired: true,
+      },
       { id: '2', text: 'Have you had an accident in the last three years?', type: yesNo },
     ],
   },
@@ -81,7 +125,11 @@ interface First {
   more?: Partial<KeptPosting>;
 }
 
-const hourly = (minimumPay: string, maximumPay?: string) => ({ minimumPay, maximumPay, payPeriod: payPeriods.hour });
+const hourly = (minimumPay: string, maximumPay?: string) => ({
+  minimumPay,
+  maximumPay,
+  payPeriod: payPeriods.hour,
+});
 const onSite = { type: jobTypes.fullTime, workplaceType: workplaceTypes.onSite } as const;
 
 const ofBakery: readonly First[] = [
@@ -98,7 +146,11 @@ const ofBakery: readonly First[] = [
     boards: { INDEED: 1, LINKEDIN: 1 },
     managers: ['W1004', 'W1001'],
     applicants: [11, 6, 4, 0, 4],
-    more: { questionnaireId: 'Q1', requisitionId: 'R-2041', requisition: { id: 'R-2041', name: 'Second oven' } },
+    more: {
+      questionnaireId: 'Q1',
+      requisitionId: 'R-2041',
+      requisition: { id: 'R-2041', name: 'Second oven' },
+    },
   },
   {
     details: {
@@ -115,7 +167,11 @@ const ofBakery: readonly First[] = [
     applicants: [9, 4, 2, 1, 2],
   },
   {
-    details: { ...onSite, title: 'Pastry chef', description: 'You make our tarts and cakes, and think of new ones.' },
+    details: {
+      ...onSite,
+      title: 'Pastry chef',
+      description: 'You make our tarts and cakes, and think of new ones.',
+    },
     place: 0,
     daysAgo: 75,
     state: closed,
@@ -124,7 +180,12 @@ const ofBakery: readonly First[] = [
     applicants: [0, 1, 1, 1, 6],
   },
   {
-    details: { ...onSite, title: 'Driver', description: 'You bring bread to forty customers before they open.', salary: hourly('24.00') },
+    details: {
+      ...onSite,
+      title: 'Driver',
+      description: 'You bring bread to forty customers before they open.',
+      salary: hourly('24.00'),
+    },
     place: 0,
     daysAgo: 3,
     boards: { INDEED: 1, ZIPRECRUITER: 1 },
@@ -144,7 +205,11 @@ const ofBakery: readonly First[] = [
     applicants: [2, 1, 0, 0, 0],
   },
   {
-    details: { ...onSite, title: 'Shift lead', description: 'You open the shop, and lead six people through the morning.' },
+    details: {
+      ...onSite,
+      title: 'Shift lead',
+      description: 'You open the shop, and lead six people through the morning.',
+    },
     place: 1,
     daysAgo: 0,
     boards: { INDEED: 1, LINKEDIN: 1 },
@@ -164,12 +229,25 @@ const ofBakery: readonly First[] = [
   },
   { details: { title: 'Dishwasher' }, daysAgo: 120, state: closed },
 ];
-/** The index of a posting that is still being published during the first minute, so that users can watch it. */
+/**
+ * The index of a posting that is still being published during the first minute, so that users can
+ * watch it.
+ */
 const slowOne = 5;
 
-const jobs = ['Cashier', 'Stock clerk', 'Baker', 'Driver', 'Department manager', 'Butcher', 'Florist', 'Pharmacy technician'];
+const jobs = [
+  'Cashier',
+  'Stock clerk',
+  'Baker',
+  'Driver',
+  'Department manager',
+  'Butcher',
+  'Florist',
+  'Pharmacy technician',
+];
 const shifts = ['mornings', 'evenings', 'nights', 'weekends', 'holidays'];
-const longText = 'You look after our guests, our shelves and one another, and say so when something could be done better. ';
+const longText =
+  'You look after our guests, our shelves and one another, and say so when something could be done better. ';
 
 /** Returns 2,000 postings for a large company. */
 const ofMarkets = (): First[] =>
@@ -185,7 +263,12 @@ const ofMarkets = (): First[] =>
     daysAgo: 1 + (at % 400),
     ...([7, 9].includes(at % 10) && { state: closed }),
     ...(at % 10 < 8 && { boards: { INDEED: 1, ...(at % 10 === 6 && { ZIPRECRUITER: 1 }) } }),
-    applicants: at === 0 ? [250, 80, 40, 0, 30] : at % 10 < 8 ? [at % 2, at % 3 === 0 ? 1 : 0, 0, 0, at % 5 === 0 ? 1 : 0] : [],
+    applicants:
+      at === 0
+        ? [250, 80, 40, 0, 30]
+        : at % 10 < 8
+          ? [at % 2, at % 3 === 0 ? 1 : 0, 0, 0, at % 5 === 0 ? 1 : 0]
+          : [],
   }));
 
 /** The ratings that the raters give to each applicant in turn. */
@@ -197,16 +280,27 @@ export function addSamplePostings(book: PostingBook): void {
   const isBakery = company.caid === 'A10071';
   const by = world.users.find(({ username }) => username === (isBakery ? 'admin' : 'group'))!;
   const { locations, managers } = book;
-  const raters = managers.filter(({ ueid }) => !isBakery || ['W1001', 'W1004'].includes(ueid)).slice(0, 2);
+  const raters = managers
+    .filter(({ ueid }) => !isBakery || ['W1001', 'W1004'].includes(ueid))
+    .slice(0, 2);
   const now = book.now();
   const rows = isBakery ? ofBakery : company.caid === 'A10120' ? ofMarkets() : [];
 
-  for (const [at, { details, place, daysAgo, state = active, boards, managers: ids = [], applicants = [], more }] of rows.entries()) {
+  for (const [
+    at,
+    { details, place, daysAgo, state = active, boards, managers: ids = [], applicants = [], more },
+  ] of rows.entries()) {
     const createdAt = now - daysAgo * day - (at % 9) * 3_600_000;
     const publishedAt = isBakery && at === slowOne ? now + 55_000 : createdAt;
     const posting = book.add(
       {
-        details: { type: '', description: '', locationId: locations[place ?? -1]?.id ?? '', title: '', ...details },
+        details: {
+          type: '',
+          description: '',
+          locationId: locations[place ?? -1]?.id ?? '',
+          title: '',
+          ...details,
+        },
         state,
         managers: managers.filter(({ ueid }) => ids.includes(ueid)),
         hiringPipelineTemplateId: more?.hiringPipelineTemplateId ?? 'H1',
@@ -217,7 +311,11 @@ export function addSamplePostings(book: PostingBook): void {
       by,
       { ...more, created: new Date(createdAt).toISOString(), ...(boards && { publishedAt }) },
     );
-    posting.boards = mapValues(boards ?? {}, (tries) => ({ selected: true, tries, askedAt: publishedAt }));
+    posting.boards = mapValues(boards ?? {}, (tries) => ({
+      selected: true,
+      tries,
+      askedAt: publishedAt,
+    }));
     if (publishedAt > now) posting.nextApplicantAt = publishedAt + 20_000;
     addApplicants(book, posting, applicants, createdAt, raters);
   }
@@ -233,7 +331,10 @@ function addApplicants(
 ): void {
   const stages = counts.flatMap((count, index) => range(count).map(() => index));
   // Boards that refused the job bring no applicants.
-  const boards = [...Object.keys(posting.boards).filter((id) => !isRefused(id, posting.boards[id]!)), undefined];
+  const boards = [
+    ...Object.keys(posting.boards).filter((id) => !isRefused(id, posting.boards[id]!)),
+    undefined,
+  ];
   for (const [at, stage] of stages.entries()) {
     const appliedAt = book.now() - ((at + 0.5) / stages.length) * (book.now() - since);
     book.apply(posting, book.newcomer(), {
@@ -246,7 +347,13 @@ function addApplicants(
         const given = stage > 0 && stars[at % stars.length]![place];
         if (!given) return [];
         const comment = comments[(at + place) % comments.length];
-        return { id: book.newId('S'), author, stars: given, comment, ratedAt: (appliedAt + book.now()) / 2 };
+        return {
+          id: book.newId('S'),
+          author,
+          stars: given,
+          comment,
+          ratedAt: (appliedAt + book.now()) / 2,
+        };
       }),
       hasResume: at !== 3,
     });
@@ -254,11 +361,14 @@ function addApplicants(
 }
 
 /**
- * Adds cases that lists and drawers must handle: an applicant with two applications, names with markup, a long name, and hired candidates.
+ * Adds cases that lists and drawers must handle: an applicant with two applications, names with
+ * markup, a long name, and hired candidates.
  */
 function addKnown(book: PostingBook): void {
   const { applications, company } = book;
-  const [baker, counter, pastry] = book.postings.map((posting) => applications.filter((one) => one.posting === posting));
+  const [baker, counter, pastry] = book.postings.map((posting) =>
+    applications.filter((one) => one.posting === posting),
+  );
   const name = (one: { applicant: object } | undefined, firstName: string, lastName: string) =>
     Object.assign(one!.applicant, { firstName, lastName });
   name(baker![1], '<b>Bo</b>', '<script>alert(1)</script>');
@@ -267,7 +377,8 @@ function addKnown(book: PostingBook): void {
   const beginner = company.inactivePeople.find(({ status }) => status === 'to begin');
   const isHired = ({ stage }: { stage: { name: string } }) => stage.name === 'Hired';
   const hired = counter!.find(isHired)!;
-  if (beginner) Object.assign(name(hired, beginner.firstName, beginner.lastName), { email: beginner.email });
+  if (beginner)
+    Object.assign(name(hired, beginner.firstName, beginner.lastName), { email: beginner.email });
   hired.hired = { caid: company.caid, weid: beginner?.weid };
   // This hired candidate isn't in the company's list of employees yet.
   pastry!.find(isHired)!.hired = { caid: company.caid };

@@ -10,7 +10,12 @@ const read = async (address: string, sent?: object) => (await ask('admin', addre
 const wait = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
 
 const draft: JobDraft & { requestId: string } = {
-  details: { title: 'Baker', type: 'FULL_TIME', locationId: 'P110', description: 'Bakes <b>bread</b>.' },
+  details: {
+    title: 'Baker',
+    type: 'FULL_TIME',
+    locationId: 'P110',
+    description: 'Bakes <b>bread</b>.',
+  },
   state: 'ACTIVE',
   boards: ['INDEED'],
   requestId: 'r1',
@@ -22,7 +27,9 @@ test('A job can be published, sent again to a job board that refused it, and clo
   const job = `${jobs}/${id}`;
   const now = async (): Promise<JobPosting> => read(`GET ${job}`);
 
-  const { phase, boards } = await read(`POST ${job}/publish`, { boards: ['INDEED', 'ZIPRECRUITER'] });
+  const { phase, boards } = await read(`POST ${job}/publish`, {
+    boards: ['INDEED', 'ZIPRECRUITER'],
+  });
   expect(phase).toBe('PUBLISHING');
   expect(boards.INDEED.status).toBe('PUBLISHING');
   wait(10);
@@ -32,14 +39,22 @@ test('A job can be published, sent again to a job board that refused it, and clo
     INDEED: { status: 'PUBLISHED' },
     ZIPRECRUITER: { status: 'REFUSED', reason: expect.stringContaining('too busy') },
   });
-  expect((await read(`PUT ${job}/boards/ZIPRECRUITER`, { selected: true })).phase).toBe('PUBLISHING');
+  expect((await read(`PUT ${job}/boards/ZIPRECRUITER`, { selected: true })).phase).toBe(
+    'PUBLISHING',
+  );
   wait(10);
   expect((await now()).phase).toBe('PUBLISHED');
 
-  const page = async (sent?: FormData) => (await ask('employee', `${sent ? 'POST' : 'GET'} ${refused.applyUrl}`, sent)).text();
+  const page = async (sent?: FormData) =>
+    (await ask('employee', `${sent ? 'POST' : 'GET'} ${refused.applyUrl}`, sent)).text();
   expect(await page()).toContain('Bakes &lt;b&gt;bread&lt;/b&gt;.');
   const form = new FormData();
-  for (const [name, value] of Object.entries({ firstName: 'Jo', lastName: 'Doe', email: 'jo@example.com' })) form.append(name, value);
+  for (const [name, value] of Object.entries({
+    firstName: 'Jo',
+    lastName: 'Doe',
+    email: 'jo@example.com',
+  }))
+    form.append(name, value);
   await page(form);
   await page(form);
   wait(19 * 3600);
@@ -65,8 +80,14 @@ test('Saving a job keeps the data that only the service knows', async () => {
   const saved = await read(`PUT ${jobs}/${id}`, { details, state, boards: ['INDEED'] });
   expect(saved).toMatchObject({ phase, stages, boards });
   // The template can't change once there are applicants in its stages.
-  const exchanged = await ask('admin', `PUT ${jobs}/${id}`, { ...saved, boards: ['INDEED'], hiringPipelineTemplateId: 'H2' });
-  expect((await exchanged.json()).messages[0].entityIdList).toEqual([{ entityKey: 'hiringPipelineTemplateId' }]);
+  const exchanged = await ask('admin', `PUT ${jobs}/${id}`, {
+    ...saved,
+    boards: ['INDEED'],
+    hiringPipelineTemplateId: 'H2',
+  });
+  expect((await exchanged.json()).messages[0].entityIdList).toEqual([
+    { entityKey: 'hiringPipelineTemplateId' },
+  ]);
 });
 
 test('A draft can lack required fields, but can’t contain invalid values', async () => {
@@ -74,17 +95,31 @@ test('A draft can lack required fields, but can’t contain invalid values', asy
   const { id }: JobPosting = await read(`POST ${jobs}`, bare);
   const fieldsIn = async (address: string, sent: object) => {
     const answer = await ask('admin', address, sent);
-    return [answer.status, (await answer.json()).messages?.map((one: any) => one.entityIdList[0].entityKey)];
+    return [
+      answer.status,
+      (await answer.json()).messages?.map((one: any) => one.entityIdList[0].entityKey),
+    ];
   };
-  expect(await fieldsIn(`POST ${jobs}/${id}/publish`, { boards: [] })).toEqual([422, ['type', 'locationId', 'description']]);
+  expect(await fieldsIn(`POST ${jobs}/${id}/publish`, { boards: [] })).toEqual([
+    422,
+    ['type', 'locationId', 'description'],
+  ]);
   const wrong = {
     ...draft,
     requestId: 'r2',
-    details: { ...draft.details, title: ' ', locationId: 'P1', salary: { minimumPay: '20', maximumPay: '10', payPeriod: 'HOUR' } },
+    details: {
+      ...draft.details,
+      title: ' ',
+      locationId: 'P1',
+      salary: { minimumPay: '20', maximumPay: '10', payPeriod: 'HOUR' },
+    },
     managers: [{ ueid: 'W1', displayText: 'Nobody' }],
     questionnaireId: 'Q9',
   };
-  expect(await fieldsIn(`POST ${jobs}`, wrong)).toEqual([422, ['title', 'locationId', 'salary', 'managers', 'questionnaireId']]);
+  expect(await fieldsIn(`POST ${jobs}`, wrong)).toEqual([
+    422,
+    ['title', 'locationId', 'salary', 'managers', 'questionnaireId'],
+  ]);
 });
 
 test.each([

@@ -1,4 +1,11 @@
-import { area, onlyIf, type Routes, refuse, type SandboxRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import {
+  area,
+  onlyIf,
+  type Routes,
+  refuse,
+  type SandboxRequest,
+  sandboxOnly,
+} from '@vandrel/sandbox/area';
 import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import type { User } from '@vandrel/sandbox/world';
 import { countBy, groupBy, mapValues, meanBy, omit } from 'es-toolkit';
@@ -16,9 +23,23 @@ import type {
 } from '../src/records';
 import { hasLetter } from './candidate-profiles';
 import { type KeptApplication, PostingBook } from './postings-book';
-import { contentIn, faultsIn, faultsOf, hiringMessage, isMalformed, refuseWith } from './postings-input';
+import {
+  contentIn,
+  faultsIn,
+  faultsOf,
+  hiringMessage,
+  isMalformed,
+  refuseWith,
+} from './postings-input';
 import { applyUrlOf, partnerUrlOf, postingPageRoutes } from './postings-pages';
-import { boardsOf, isPublic, type KeptPosting, offeredBoardIds, phaseOf, setBoardSelection } from './postings-phases';
+import {
+  boardsOf,
+  isPublic,
+  type KeptPosting,
+  offeredBoardIds,
+  phaseOf,
+  setBoardSelection,
+} from './postings-phases';
 import { configurationsOf, permissionsOf } from './postings-rights';
 import { saveStages } from './preferences-stages';
 import { reshapeHiringAnswer } from './reshape-answer';
@@ -31,7 +52,18 @@ declare module '@vandrel/sandbox/world' {
 type AreaRequest = SandboxRequest<'postings'>;
 
 function recordOf({ company, book, language }: AreaRequest, posting: KeptPosting): JobPosting {
-  const { id, step, details, hiringPipelineTemplateId, stages, questionnaireId, state, managers, findem, ...more } = posting;
+  const {
+    id,
+    step,
+    details,
+    hiringPipelineTemplateId,
+    stages,
+    questionnaireId,
+    state,
+    managers,
+    findem,
+    ...more
+  } = posting;
   const { requisition, requisitionId, created, creatorGuid, requestId } = more;
   const now = book.now();
   return {
@@ -45,7 +77,8 @@ function recordOf({ company, book, language }: AreaRequest, posting: KeptPosting
     phase: phaseOf(posting, now),
     applyUrl: isPublic(posting, now) ? applyUrlOf(company.caid, posting) : undefined,
     boards: mapValues(boardsOf(posting, now), ({ selected, status }) => {
-      const reason = status === 'REFUSED' ? hiringMessage({ id: 'HIRE301' }, language).messageText : undefined;
+      const reason =
+        status === 'REFUSED' ? hiringMessage({ id: 'HIRE301' }, language).messageText : undefined;
       return { selected, ...(status && sandboxOnly({ status, reason })) };
     }),
     managers,
@@ -82,12 +115,19 @@ const malformed = () => refuse(400, [], 'See `JobDraft` in `apps/hiring/src/reco
 function add(asked: AreaRequest): JobPosting {
   const { book, body, user } = asked;
   const draft: JobDraft & { requestId?: string } = body ?? {};
-  const known = findByRequestId(asked, draft.requestId, book.postings, ({ requestId }) => requestId);
+  const known = findByRequestId(
+    asked,
+    draft.requestId,
+    book.postings,
+    ({ requestId }) => requestId,
+  );
   if (known) return recordOf(asked, known);
   if (isMalformed(draft)) return malformed();
   const content = contentIn(draft, book);
   const faults = faultsIn(content, book, { isDraft: true, managers: draft.managers });
-  return faults.length > 0 ? refuseWith(faults, asked) : recordOf(asked, book.add(content, user, { requestId: draft.requestId }));
+  return faults.length > 0
+    ? refuseWith(faults, asked)
+    : recordOf(asked, book.add(content, user, { requestId: draft.requestId }));
 }
 
 function save(asked: AreaRequest, posting: KeptPosting): void {
@@ -117,7 +157,10 @@ function post({ book, body, parameters }: AreaRequest, posting: KeptPosting): vo
   book.change(posting, {});
 }
 
-/** Copies a posting. The copy keeps its title, because applicants read it. Users recognize it by its location and its "draft" status. */
+/**
+ * Copies a posting. The copy keeps its title, because applicants read it. Users recognize it by its
+ * location and its "draft" status.
+ */
 function duplicate(asked: AreaRequest, posting: KeptPosting): JobPosting {
   const { book, body, user } = asked;
   const requestId: string | undefined = body?.requestId;
@@ -156,7 +199,10 @@ export const applicationRecordFactory = (book: PostingBook, reader: User) => {
       applyDate: new Date(appliedAt).toISOString(),
       status: stage.name,
       isStatusFinal: stage.isFinal,
-      averageRating: ratings.length > 0 && !isOwn(book, reader, application) ? meanBy(ratings, ({ stars }) => stars) : 0,
+      averageRating:
+        ratings.length > 0 && !isOwn(book, reader, application)
+          ? meanBy(ratings, ({ stars }) => stars)
+          : 0,
       isViewed,
       ...(application.hasResume && { hasResume: true }),
       ...(hasLetter(application) && { hasCoverLetter: true }),
@@ -192,7 +238,10 @@ function saveLinkedIn(asked: AreaRequest): LinkedInSettings {
 
 const jobTargetOf = ({ book, company }: AreaRequest, posting: KeptPosting): JobTargetJob => ({
   isIntegrated: book.hasJobTarget,
-  ...(posting.jobTarget && { ...posting.jobTarget, url: partnerUrlOf('jobtarget', company.caid, posting) }),
+  ...(posting.jobTarget && {
+    ...posting.jobTarget,
+    url: partnerUrlOf('jobtarget', company.caid, posting),
+  }),
 });
 function advertise(asked: AreaRequest, posting: KeptPosting): JobTargetJob {
   const { book, parameters } = asked;
@@ -202,11 +251,18 @@ function advertise(asked: AreaRequest, posting: KeptPosting): JobTargetJob {
   return jobTargetOf(asked, posting);
 }
 
-const findemOf = ({ book }: AreaRequest): FindemConnection => ({ isEligible: true, isConnected: book.isFindemConnected });
+const findemOf = ({ book }: AreaRequest): FindemConnection => ({
+  isEligible: true,
+  isConnected: book.isFindemConnected,
+});
 function pushToFindem(asked: AreaRequest, posting: KeptPosting): void {
   const { book, company, world, parameters } = asked;
-  if (!book.isFindemConnected && parameters['ignoreClientConnectionStatus'] !== 'true') refuseWith('HIRE204', asked, 409);
-  posting.findem = { url: partnerUrlOf('findem', company.caid, posting), pushedOn: world.now().toISOString() };
+  if (!book.isFindemConnected && parameters['ignoreClientConnectionStatus'] !== 'true')
+    refuseWith('HIRE204', asked, 409);
+  posting.findem = {
+    url: partnerUrlOf('findem', company.caid, posting),
+    pushedOn: world.now().toISOString(),
+  };
 }
 
 const account = '/canman-rem/account/:caid';
@@ -227,7 +283,9 @@ const routes: Routes<'postings'> = {
   [`PUT ${one}/stages`]: changing(saveStages),
   [`POST ${one}/publish`]: full(changing(publish)),
   [`PUT ${one}/boards/:boardId`]: full(changing(post)),
-  [`POST ${one}/close`]: full(changing(({ book }, posting) => book.change(posting, { state: jobStates.closed }))),
+  [`POST ${one}/close`]: full(
+    changing(({ book }, posting) => book.change(posting, { state: jobStates.closed })),
+  ),
   [`POST ${one}/duplicate`]: full(about(duplicate)),
   [`GET ${one}/application`]: about((asked, posting) =>
     asked.book.applicationsOf(posting).map(applicationRecordFactory(asked.book, asked.user)),
@@ -239,10 +297,15 @@ const routes: Routes<'postings'> = {
     ),
   ),
   [`GET ${one}/workflow`]: workflow,
-  [`GET ${account}/locations`]: ({ book }) => book.locations.map(({ id, ...location }) => ({ locationId: id, ...location })),
+  [`GET ${account}/locations`]: ({ book }) =>
+    book.locations.map(({ id, ...location }) => ({ locationId: id, ...location })),
   [`GET ${account}/hiringPipelineTemplate`]: ({ book }) => book.templates,
-  [`GET ${account}/questionnaire`]: ({ book }) => book.questionnaires.map(({ id, title }) => ({ id, title })),
-  [`GET ${account}/indeedSettings`]: (): IndeedSettings => ({ accountEmailSet: true, publishJobs: true }),
+  [`GET ${account}/questionnaire`]: ({ book }) =>
+    book.questionnaires.map(({ id, title }) => ({ id, title })),
+  [`GET ${account}/indeedSettings`]: (): IndeedSettings => ({
+    accountEmailSet: true,
+    publishJobs: true,
+  }),
   [`GET ${account}/linkedInSettings`]: ({ book }) => book.linkedIn,
   [`PUT ${account}/linkedInSettings`]: full(saveLinkedIn),
   [`GET ${one}/jobTarget`]: about(jobTargetOf),
@@ -269,7 +332,16 @@ export const postings = area('postings', {
   canAsk: (user, company) => permissionsOf(user, company).enabled === true,
   book: (company, world) => new PostingBook(company, world),
   routes: { ...routes, ...postingPageRoutes },
-  sandboxOnly: ['requestId', 'step', 'hasResume', 'hasCoverLetter', 'hired', 'isViewed', 'applicationCounts', 'boardApplicationCounts'],
+  sandboxOnly: [
+    'requestId',
+    'step',
+    'hasResume',
+    'hasCoverLetter',
+    'hired',
+    'isViewed',
+    'applicationCounts',
+    'boardApplicationCounts',
+  ],
   sometimesMissing: ['salary', 'workplaceType', 'managers', 'questionnaireId', 'applyUrl'],
   reshapeAnswer: reshapeHiringAnswer,
   rights: (user, company) => ({ [hiringRight]: permissionsOf(user, company) }),

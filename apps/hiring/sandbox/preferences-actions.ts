@@ -4,10 +4,24 @@ import type { PipelineStage } from '../src/records';
 import type { KeptApplication, PostingBook } from './postings-book';
 
 /** Adds a feedback request to the tasks of a colleague, and sends them an email. */
-export function askFeedback(book: PostingBook, application: KeptApplication, individual: Individual, requestedBy: string): void {
+export function askFeedback(
+  book: PostingBook,
+  application: KeptApplication,
+  individual: Individual,
+  requestedBy: string,
+): void {
   const { company, world, feedbackRequests } = book;
-  feedbackRequests.push({ id: book.newId('F'), application, individual, requestedBy, requestedAt: book.now() });
-  const { email } = [...company.people, ...world.users].find((one) => individual.ueid === ('guid' in one ? one.guid : one.weid)) ?? {};
+  feedbackRequests.push({
+    id: book.newId('F'),
+    application,
+    individual,
+    requestedBy,
+    requestedAt: book.now(),
+  });
+  const { email } =
+    [...company.people, ...world.users].find(
+      (one) => individual.ueid === ('guid' in one ? one.guid : one.weid),
+    ) ?? {};
   const { firstName, lastName } = application.applicant;
   if (email)
     world.send({
@@ -17,12 +31,21 @@ export function askFeedback(book: PostingBook, application: KeptApplication, ind
     });
 }
 
-const actionsAt = ({ actions }: PipelineStage) => actions.filter(({ trigger }) => trigger === actionTriggers.reached);
+const actionsAt = ({ actions }: PipelineStage) =>
+  actions.filter(({ trigger }) => trigger === actionTriggers.reached);
 /** True if applicants get a message when they reach this stage. */
-export const hasMessageAction = (stage: PipelineStage): boolean => actionsAt(stage).some(({ type }) => type === actionTypes.thank);
+export const hasMessageAction = (stage: PipelineStage): boolean =>
+  actionsAt(stage).some(({ type }) => type === actionTypes.thank);
 
-/** Runs the actions of a stage that an applicant has reached. Colleagues who have left the company are skipped. */
-export function runStageActions(book: PostingBook, application: KeptApplication, by?: Individual): void {
+/**
+ * Runs the actions of a stage that an applicant has reached. Colleagues who have left the company
+ * are skipped.
+ */
+export function runStageActions(
+  book: PostingBook,
+  application: KeptApplication,
+  by?: Individual,
+): void {
   const { company, world } = book;
   const { applicant, posting, stage } = application;
   for (const { type, recipients, text } of actionsAt(stage)) {
@@ -34,20 +57,37 @@ export function runStageActions(book: PostingBook, application: KeptApplication,
       });
     if (type !== actionTypes.askFeedback) continue;
     // Colleagues aren't asked again if the applicant returns to this stage.
-    const present = book.feedbackRequests.filter((one) => one.application === application).map(({ individual }) => individual.ueid);
-    for (const individual of book.managers.filter(({ ueid }) => recipients.includes(ueid) && !present.includes(ueid)))
-      askFeedback(book, application, individual, by && by.ueid !== individual.ueid ? by.displayText : company.name);
+    const present = book.feedbackRequests
+      .filter((one) => one.application === application)
+      .map(({ individual }) => individual.ueid);
+    for (const individual of book.managers.filter(
+      ({ ueid }) => recipients.includes(ueid) && !present.includes(ueid),
+    ))
+      askFeedback(
+        book,
+        application,
+        individual,
+        by && by.ueid !== individual.ueid ? by.displayText : company.name,
+      );
   }
 }
 
-export function moveTo(book: PostingBook, application: KeptApplication, stage: PipelineStage, by: Individual): void {
+export function moveTo(
+  book: PostingBook,
+  application: KeptApplication,
+  stage: PipelineStage,
+  by: Individual,
+): void {
   if (stage === application.stage) return;
   application.stage = stage;
   runStageActions(book, application, by);
 }
 
 /** Returns the last stages of a process: that of hired candidates, and that of all others. */
-export function lastStagesOf(stages: readonly PipelineStage[]): { hired: PipelineStage | undefined; others: PipelineStage | undefined } {
+export function lastStagesOf(stages: readonly PipelineStage[]): {
+  hired: PipelineStage | undefined;
+  others: PipelineStage | undefined;
+} {
   const hired = stages.find(({ isHired }) => isHired) ?? stages.find(({ isFinal }) => isFinal);
   return { hired, others: stages.findLast((stage) => stage.isFinal && stage !== hired) };
 }

@@ -5,7 +5,8 @@ import type { Question, Questionnaire } from '../src/preferences/records';
 
 type Answers = NonNullable<Candidate['answers']>;
 
-const choicesOf = ({ type, choices = [] }: Question) => (type === questionTypes.yesNo ? ['Yes', 'No'] : choices);
+const choicesOf = ({ type, choices = [] }: Question) =>
+  type === questionTypes.yesNo ? ['Yes', 'No'] : choices;
 const nameOf = ({ id }: Question) => `answer-${id}`;
 
 /** Returns the applicant's answer, or an empty text if it wasn't one of the choices. */
@@ -15,16 +16,28 @@ function answerIn(question: Question, sent: FormData): string {
 }
 
 /** `missing` has the required questions without an answer. */
-export function answersIn({ questions }: Pick<Questionnaire, 'questions'>, sent: FormData): { answers: Answers; missing: string[] } {
-  const all = questions.map((question) => ({ ...question, question: question.text, answer: answerIn(question, sent) }));
+export function answersIn(
+  { questions }: Pick<Questionnaire, 'questions'>,
+  sent: FormData,
+): { answers: Answers; missing: string[] } {
+  const all = questions.map((question) => ({
+    ...question,
+    question: question.text,
+    answer: answerIn(question, sent),
+  }));
   return {
-    answers: all.filter(({ answer }) => answer).map(({ question, answer }) => ({ question, answer })),
+    answers: all
+      .filter(({ answer }) => answer)
+      .map(({ question, answer }) => ({ question, answer })),
     missing: all.filter(({ answer, isRequired }) => isRequired && !answer).map(({ text }) => text),
   };
 }
 
 /** Returns the questions as fields of a form, filled with earlier answers. */
-export function questionFields({ questions }: Pick<Questionnaire, 'questions'>, sent = new FormData()): string {
+export function questionFields(
+  { questions }: Pick<Questionnaire, 'questions'>,
+  sent = new FormData(),
+): string {
   const fields = questions.map((question) => {
     const { text, type, isRequired } = question;
     const name = escaped(nameOf(question));
@@ -44,7 +57,10 @@ export function questionFields({ questions }: Pick<Questionnaire, 'questions'>, 
 
 const sentences = ['Bread, since I was twelve.', 'I would learn it.', ''];
 /** Returns the answers of a sample applicant. They depend on `number`. */
-export const sampleAnswers = ({ questions }: Pick<Questionnaire, 'questions'>, number: number): Answers =>
+export const sampleAnswers = (
+  { questions }: Pick<Questionnaire, 'questions'>,
+  number: number,
+): Answers =>
   compact(
     questions.map((question) => {
       const possible = question.type === questionTypes.text ? sentences : choicesOf(question);

@@ -16,23 +16,35 @@ const portalPage = forAnybody(({ world, parameters }) => {
   const book = world.book('postings', company);
   const now = book.now();
   const places = new Map(book.locations.map(({ id, name }) => [id, name]));
-  const open = book.postings.filter((posting) => posting.state === jobStates.active && isPublic(posting, now));
+  const open = book.postings.filter(
+    (posting) => posting.state === jobStates.active && isPublic(posting, now),
+  );
   const jobs = open.map((posting) => {
     const { title, locationId } = posting.details;
     const place = places.get(locationId);
     return `<li><a href="${escaped(applyUrlOf(company.caid, posting))}">${escaped(title)}</a>${place ? ` · ${escaped(place)}` : ''}`;
   });
-  const list = jobs.length > 0 ? `<h2>Open jobs</h2><ul>${jobs.join('')}</ul>` : paragraphMarkup('There are no open jobs right now.');
-  return outsidePage(portal.companyName, `${bannerOf(portal)}${paragraphMarkup(portal.description ?? '')}${list}`);
+  const list =
+    jobs.length > 0
+      ? `<h2>Open jobs</h2><ul>${jobs.join('')}</ul>`
+      : paragraphMarkup('There are no open jobs right now.');
+  return outsidePage(
+    portal.companyName,
+    `${bannerOf(portal)}${paragraphMarkup(portal.description ?? '')}${list}`,
+  );
 });
 
 const imageOf = (world: World, id: string | undefined) =>
-  compact(portalsOf(world).flatMap(({ logo, photo }) => [logo, photo])).find((image) => image.id === id);
+  compact(portalsOf(world).flatMap(({ logo, photo }) => [logo, photo])).find(
+    (image) => image.id === id,
+  );
 
 export const portalPageRoutes: Routes<'hiringPreferences'> = {
   [`GET ${portalSitePath}/:urlName`]: portalPage,
   [`GET ${portalSitePath}/images/:id`]: forAnybody(({ world, parameters }) => {
     const image = imageOf(world, parameters['id']);
-    return image ? fileAnswer(image.content, image.type, 'inline', image.type.replace('/', '.')) : refuse(404);
+    return image
+      ? fileAnswer(image.content, image.type, 'inline', image.type.replace('/', '.'))
+      : refuse(404);
   }),
 };

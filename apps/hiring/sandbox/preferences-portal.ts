@@ -41,7 +41,8 @@ function record({ caid: _, logo, photo, ...portal }: KeptPortal): JobPortal {
   };
 }
 
-const portalHere = ({ world, company }: AreaRequest) => portalsOf(world).find(({ caid }) => caid === company.caid)!;
+const portalHere = ({ world, company }: AreaRequest) =>
+  portalsOf(world).find(({ caid }) => caid === company.caid)!;
 
 function save(asked: AreaRequest): JobPortal {
   const { body, world } = asked;
@@ -56,11 +57,20 @@ function save(asked: AreaRequest): JobPortal {
     [companyName.length > longest.companyName, 'companyName', 'HIRE500', longest.companyName],
     [description.length > longest.description, 'description', 'HIRE500', longest.description],
     [!/^(?=.{3,60}$)[a-z\d]+(-[a-z\d]+)*$/.test(urlName), 'urlName', 'HIRE522'],
-    [portalsOf(world).some((other) => other !== portal && other.urlName === urlName), 'urlName', 'HIRE523'],
+    [
+      portalsOf(world).some((other) => other !== portal && other.urlName === urlName),
+      'urlName',
+      'HIRE523',
+    ],
     [color && !/^#[\da-f]{6}$/i.test(color), 'color', 'HIRE524'],
   ]);
   if (faults.length > 0) return refuseWith(faults, asked);
-  const content = { companyName, description: description || undefined, urlName, color: color || undefined };
+  const content = {
+    companyName,
+    description: description || undefined,
+    urlName,
+    color: color || undefined,
+  };
   return record(Object.assign(portal, content));
 }
 
@@ -71,19 +81,31 @@ function formatOf(content: Uint8Array): KeptImage['type'] | undefined {
   return begins(0xff, 0xd8, 0xff) ? 'image/jpeg' : undefined;
 }
 
-const names: Readonly<Record<string, ImageName>> = { [portalImageTypes.logo]: 'logo', [portalImageTypes.photo]: 'photo' };
-/** Images are saved separately from the texts, so that a new image doesn't conflict with texts that are being edited. */
-const aboutImage = (work: (asked: AreaRequest, portal: KeptPortal, name: ImageName) => unknown) => async (asked: AreaRequest) => {
-  const name = names[asked.parameters['type'] ?? ''] ?? refuse(404);
-  const portal = portalHere(asked);
-  await work(asked, portal, name);
-  return record(portal);
+const names: Readonly<Record<string, ImageName>> = {
+  [portalImageTypes.logo]: 'logo',
+  [portalImageTypes.photo]: 'photo',
 };
+/**
+ * Images are saved separately from the texts, so that a new image doesn't conflict with texts that
+ * are being edited.
+ */
+const aboutImage =
+  (work: (asked: AreaRequest, portal: KeptPortal, name: ImageName) => unknown) =>
+  async (asked: AreaRequest) => {
+    const name = names[asked.parameters['type'] ?? ''] ?? refuse(404);
+    const portal = portalHere(asked);
+    await work(asked, portal, name);
+    return record(portal);
+  };
 
 async function addImage(asked: AreaRequest, portal: KeptPortal, name: ImageName): Promise<void> {
   const file = (await asked.request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
-  if (file.size > maxImageBytes) return refuseWith({ id: 'HIRE526', args: [`${maxImageBytes / 1024 ** 2}`], field: 'file' }, asked);
+  if (file.size > maxImageBytes)
+    return refuseWith(
+      { id: 'HIRE526', args: [`${maxImageBytes / 1024 ** 2}`], field: 'file' },
+      asked,
+    );
   const content = new Uint8Array(await file.arrayBuffer());
   const type = formatOf(content) ?? refuseWith({ id: 'HIRE525', field: 'file' }, asked);
   refuseInfectedFile(file);

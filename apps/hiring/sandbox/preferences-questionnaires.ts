@@ -15,7 +15,8 @@ const isQuestion = (one: Partial<Question>) =>
   one.id !== '' &&
   typeof one.text === 'string' &&
   isOneOf(questionTypes, one.type) &&
-  (one.choices === undefined || (Array.isArray(one.choices) && one.choices.every((choice) => typeof choice === 'string')));
+  (one.choices === undefined ||
+    (Array.isArray(one.choices) && one.choices.every((choice) => typeof choice === 'string')));
 
 /** Returns undefined if the questions can't come from the page. */
 function questionsIn(sent: unknown): Question[] | undefined {
@@ -26,14 +27,18 @@ function questionsIn(sent: unknown): Question[] | undefined {
     id,
     text: text.trim(),
     type,
-    ...(type === questionTypes.choice && { choices: uniq(choices.map((choice) => choice.trim()).filter(Boolean)) }),
+    ...(type === questionTypes.choice && {
+      choices: uniq(choices.map((choice) => choice.trim()).filter(Boolean)),
+    }),
     ...(isRequired && { isRequired: true }),
   }));
 }
 
 function contentIn(asked: AreaRequest): Pick<Questionnaire, 'title' | 'questions'> {
   const { body } = asked;
-  const questions = questionsIn(body?.questions) ?? refuse(400, [], 'See `QuestionnaireDraft` in `apps/hiring/src/preferences/records`.');
+  const questions =
+    questionsIn(body?.questions) ??
+    refuse(400, [], 'See `QuestionnaireDraft` in `apps/hiring/src/preferences/records`.');
   const title = `${body.title ?? ''}`.trim();
   const texts = questions.flatMap(({ text, choices = [] }) => [text, ...choices]);
   const withoutChoice = questions.find(({ choices }) => choices && choices.length < 2);
@@ -41,7 +46,12 @@ function contentIn(asked: AreaRequest): Pick<Questionnaire, 'title' | 'questions
     [!title, 'title', 'HIRE511'],
     [title.length > longest.title, 'title', 'HIRE500', longest.title],
     [questions.length === 0 || texts.includes(''), 'questions', 'HIRE512'],
-    [texts.some((text) => text.length > longest.question), 'questions', 'HIRE500', longest.question],
+    [
+      texts.some((text) => text.length > longest.question),
+      'questions',
+      'HIRE500',
+      longest.question,
+    ],
     [withoutChoice, 'questions', 'HIRE513', withoutChoice?.text],
   ]);
   return faults.length > 0 ? refuseWith(faults, asked) : { title, questions };
@@ -49,7 +59,12 @@ function contentIn(asked: AreaRequest): Pick<Questionnaire, 'title' | 'questions
 
 function add(asked: AreaRequest): Questionnaire {
   const { book, body } = asked;
-  const known = findByRequestId(asked, body?.requestId, book.questionnaires, ({ requestId }) => requestId);
+  const known = findByRequestId(
+    asked,
+    body?.requestId,
+    book.questionnaires,
+    ({ requestId }) => requestId,
+  );
   if (known) return known;
   const content = contentIn(asked);
   const questionnaire = { ...content, id: book.newId('Q'), requestId: body.requestId };
@@ -58,17 +73,23 @@ function add(asked: AreaRequest): Questionnaire {
 }
 
 /** Adds the latest applications first, because those applicants answered the old version. */
-const about = (work: (asked: AreaRequest, questionnaire: Questionnaire) => unknown) => (asked: AreaRequest) => {
-  const { book, parameters } = asked;
-  book.catchUp();
-  return work(asked, book.questionnaires.find(({ id }) => id === parameters['questionnaireId']) ?? refuse(404));
-};
+const about =
+  (work: (asked: AreaRequest, questionnaire: Questionnaire) => unknown) => (asked: AreaRequest) => {
+    const { book, parameters } = asked;
+    book.catchUp();
+    return work(
+      asked,
+      book.questionnaires.find(({ id }) => id === parameters['questionnaireId']) ?? refuse(404),
+    );
+  };
 
-const save = (asked: AreaRequest, questionnaire: Questionnaire): Questionnaire => Object.assign(questionnaire, contentIn(asked));
+const save = (asked: AreaRequest, questionnaire: Questionnaire): Questionnaire =>
+  Object.assign(questionnaire, contentIn(asked));
 
 function remove({ book }: AreaRequest, questionnaire: Questionnaire): void {
   pull(book.questionnaires, [questionnaire]);
-  for (const posting of book.postings) if (posting.questionnaireId === questionnaire.id) posting.questionnaireId = undefined;
+  for (const posting of book.postings)
+    if (posting.questionnaireId === questionnaire.id) posting.questionnaireId = undefined;
 }
 
 const questionnaires = '/canman-rem/account/:caid/questionnaire';

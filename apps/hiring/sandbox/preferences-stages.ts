@@ -43,23 +43,37 @@ export function stagesIn(sent: unknown): PipelineStage[] | undefined {
   }));
 }
 
-const recipientsOf = (stages: readonly PipelineStage[]) => stages.flatMap(({ actions }) => actions.flatMap(({ recipients }) => recipients));
+const recipientsOf = (stages: readonly PipelineStage[]) =>
+  stages.flatMap(({ actions }) => actions.flatMap(({ recipients }) => recipients));
 
 /** True if the final stages come last. */
 function isInOrder(stages: readonly PipelineStage[]): boolean {
   const first = stages.findIndex(({ isFinal }) => isFinal);
   const last = stages.slice(first);
   const hired = stages.filter(({ isHired }) => isHired);
-  return first > 0 && last.length > 1 && last.every(({ isFinal }) => isFinal) && hired.length < 2 && hired.every(({ isFinal }) => isFinal);
+  return (
+    first > 0 &&
+    last.length > 1 &&
+    last.every(({ isFinal }) => isFinal) &&
+    hired.length < 2 &&
+    hired.every(({ isFinal }) => isFinal)
+  );
 }
 
 /** Colleagues who were in an action before can stay, even if they have left the company. */
-export function stageFaults(stages: readonly PipelineStage[], former: readonly PipelineStage[], book: PostingBook): Fault[] {
+export function stageFaults(
+  stages: readonly PipelineStage[],
+  former: readonly PipelineStage[],
+  book: PostingBook,
+): Fault[] {
   const names = stages.map(({ name }) => name.toLowerCase());
   const known = new Set([...recipientsOf(former), ...book.managers.map(({ ueid }) => ueid)]);
-  const actions = stages.flatMap(({ name, actions }) => actions.map((action) => ({ ...action, stage: name })));
+  const actions = stages.flatMap(({ name, actions }) =>
+    actions.map((action) => ({ ...action, stage: name })),
+  );
   const isAskingNobody = ({ type, recipients }: StageAction) =>
-    type === actionTypes.askFeedback && (recipients.length === 0 || !recipients.every((id) => known.has(id)));
+    type === actionTypes.askFeedback &&
+    (recipients.length === 0 || !recipients.every((id) => known.has(id)));
   const asking = actions.find(isAskingNobody);
   const isTooLong = actions.some(({ text = '' }) => text.length > longest.text);
   return faultsOf([
@@ -74,10 +88,15 @@ export function stageFaults(stages: readonly PipelineStage[], former: readonly P
 /** Saves the stages of one posting. Its applicants stay in their stages. */
 export function saveStages(asked: SandboxRequest<'postings'>, posting: KeptPosting): void {
   const { book, body } = asked;
-  const stages = stagesIn(body?.stages) ?? refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');
+  const stages =
+    stagesIn(body?.stages) ??
+    refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');
   const kept = new Set(stages.map(({ id }) => id));
   const lost = book.applicationsOf(posting).find(({ stage }) => !kept.has(stage.id))?.stage;
-  const faults = [...faultsOf([[lost, 'stages', 'HIRE505', lost?.name]]), ...stageFaults(stages, posting.stages, book)];
+  const faults = [
+    ...faultsOf([[lost, 'stages', 'HIRE505', lost?.name]]),
+    ...stageFaults(stages, posting.stages, book),
+  ];
   if (faults.length > 0) refuseWith(faults, asked);
   book.changeStages(posting, stages);
 }

@@ -8,9 +8,14 @@ import { stageFaults, stagesIn } from './preferences-stages';
 
 const longest = 100;
 
-function contentIn(asked: AreaRequest, former: PipelineTemplate['stages'] = []): Pick<PipelineTemplate, 'name' | 'stages'> {
+function contentIn(
+  asked: AreaRequest,
+  former: PipelineTemplate['stages'] = [],
+): Pick<PipelineTemplate, 'name' | 'stages'> {
   const { body, book } = asked;
-  const stages = stagesIn(body?.stages) ?? refuse(400, [], 'See `TemplateDraft` in `apps/hiring/src/preferences/records`.');
+  const stages =
+    stagesIn(body?.stages) ??
+    refuse(400, [], 'See `TemplateDraft` in `apps/hiring/src/preferences/records`.');
   const name = `${body.name ?? ''}`.trim();
   const faults = faultsOf([
     [!name, 'name', 'HIRE501'],
@@ -22,7 +27,12 @@ function contentIn(asked: AreaRequest, former: PipelineTemplate['stages'] = []):
 
 function add(asked: AreaRequest): PipelineTemplate {
   const { book, body } = asked;
-  const known = findByRequestId(asked, body?.requestId, book.templates, ({ requestId }) => requestId);
+  const known = findByRequestId(
+    asked,
+    body?.requestId,
+    book.templates,
+    ({ requestId }) => requestId,
+  );
   if (known) return known;
   const content = contentIn(asked);
   const template = { ...content, id: book.newId('H'), isDefault: false, requestId: body.requestId };
@@ -30,8 +40,12 @@ function add(asked: AreaRequest): PipelineTemplate {
   return template;
 }
 
-const about = (work: (asked: AreaRequest, template: PipelineTemplate) => unknown) => (asked: AreaRequest) =>
-  work(asked, asked.book.templates.find(({ id }) => id === asked.parameters['templateId']) ?? refuse(404));
+const about =
+  (work: (asked: AreaRequest, template: PipelineTemplate) => unknown) => (asked: AreaRequest) =>
+    work(
+      asked,
+      asked.book.templates.find(({ id }) => id === asked.parameters['templateId']) ?? refuse(404),
+    );
 
 const save = (asked: AreaRequest, template: PipelineTemplate): PipelineTemplate =>
   Object.assign(template, contentIn(asked, template.stages));

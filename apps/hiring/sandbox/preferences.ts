@@ -14,7 +14,10 @@ declare module '@vandrel/sandbox/world' {
 }
 export type AreaRequest = SandboxRequest<'hiringPreferences'>;
 
-/** The preferences for a company's hiring. They affect all its jobs, so they need the full hiring right. */
+/**
+ * The preferences for a company's hiring. They affect all its jobs, so they need the full hiring
+ * right.
+ */
 export const hiringPreferences = area('hiringPreferences', {
   canAsk: (user, company) => permissionsOf(user, company).enableFull === true,
   book: (company, world) => world.book('postings', company),

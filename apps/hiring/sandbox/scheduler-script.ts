@@ -1,6 +1,6 @@
 /**
- * The script that the interview scheduler adds to the page, which defines a custom element. It creates elements instead of markup, so that
- * texts can't inject any.
+ * The script that the interview scheduler adds to the page, which defines a custom element. It
+ * creates elements instead of markup, so that texts can't inject any.
  */
 export const schedulerScript = `
 (() => {

@@ -11,7 +11,8 @@ interface Meeting {
   minutes: number;
   time?: string;
 }
-const tokensOf = (world: World) => world.sharedBook('scheduler tokens', () => new Map<string, { company: string; until: number }>());
+const tokensOf = (world: World) =>
+  world.sharedBook('scheduler tokens', () => new Map<string, { company: string; until: number }>());
 const meetingsOf = (world: World) => world.sharedBook('meetings', () => new Map<string, Meeting>());
 
 /** The token with which the portal identifies itself to the scheduler. */
@@ -29,7 +30,11 @@ function invite({ world, body }: SandboxPublicRequest) {
   const id = `sch-${meetingsOf(world).size + 1}`;
   meetingsOf(world).set(id, { company: known.company, summary: `${summary}`, minutes });
   const address = `${schedulerSitePath}/meetings/${id}`;
-  world.send({ to: email, subject: `${known.company} would like to meet you`, text: `Hello ${name}, choose a time at ${address}` });
+  world.send({
+    to: email,
+    subject: `${known.company} would like to meet you`,
+    text: `Hello ${name}, choose a time at ${address}`,
+  });
   return {
     scheduling_request_id: id,
     primary_select_url: address,
@@ -57,13 +62,21 @@ const choose = forAnybody(async ({ world, parameters, request }) => {
 /** The website of the interview scheduler, which belongs to another company. */
 export const schedulerSiteRoutes: Routes<'candidates'> = {
   [`GET ${schedulerSitePath}/button.js`]: forAnybody(
-    () => new Response(schedulerScript, { headers: { 'content-type': 'text/javascript; charset=utf-8' } }),
+    () =>
+      new Response(schedulerScript, {
+        headers: { 'content-type': 'text/javascript; charset=utf-8' },
+      }),
   ),
   [`POST ${schedulerSitePath}/meetings`]: forAnybody(invite),
   [`GET ${schedulerSitePath}/meetings/:id`]: choose,
   [`POST ${schedulerSitePath}/meetings/:id`]: choose,
   [`GET ${schedulerSitePath}/dashboard/:id`]: forAnybody(({ world, parameters }) => {
     const meeting = meetingsOf(world).get(parameters['id'] ?? '');
-    return meeting ? outsidePage(meeting.summary, paragraphMarkup(meeting.time ?? 'No time has been chosen yet.')) : refuse(404);
+    return meeting
+      ? outsidePage(
+          meeting.summary,
+          paragraphMarkup(meeting.time ?? 'No time has been chosen yet.'),
+        )
+      : refuse(404);
   }),
 };

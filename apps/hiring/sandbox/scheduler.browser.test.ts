@@ -17,7 +17,9 @@ test('The scheduler button waits for its token and reports the invitation that w
   };
   for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, value);
   const created = vi.fn();
-  element.addEventListener('cronofyschedulerrequestcreated', ({ detail }: any) => created(detail.scheduling_request));
+  element.addEventListener('cronofyschedulerrequestcreated', ({ detail }: any) =>
+    created(detail.scheduling_request),
+  );
   document.body.append(element);
   const request = button('Request interview');
   await expect.element(request).toBeDisabled();
@@ -30,7 +32,14 @@ test('The scheduler button waits for its token and reports the invitation that w
   element.setAttribute('embed-token', newToken(world, 'The bakery', 4));
   await button('Send invitation').click();
   await expect.poll(() => created).toHaveBeenCalledOnce();
-  expect(created.mock.calls[0]![0]).toMatchObject({ summary: 'Baker', duration: { minutes: 45 }, primary_select_url: expect.any(String) });
-  expect(world.outbox.at(-1)).toMatchObject({ to: 'jo@example.com', subject: 'The bakery would like to meet you' });
+  expect(created.mock.calls[0]![0]).toMatchObject({
+    summary: 'Baker',
+    duration: { minutes: 45 },
+    primary_select_url: expect.any(String),
+  });
+  expect(world.outbox.at(-1)).toMatchObject({
+    to: 'jo@example.com',
+    subject: 'The bakery would like to meet you',
+  });
   element.remove();
 });

@@ -1,4 +1,13 @@
-import { done, idsAsStrings, inLanguage, mapAnswer, optionalRecord, record, recordWithEnvelope, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  record,
+  recordWithEnvelope,
+  rows,
+} from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import type {
   CandidateCount,
@@ -29,10 +38,17 @@ const remote = restService(
   {
     posting: record(get<JobPosting>()(posting)),
     postings: rows(get<JobPosting>()(`${company}/jobPosting`)),
-    /** Saves a new draft, which isn't public yet. A retry with the same `requestId` doesn't create a second one. */
-    add: record(post<JobPosting, JobDraft & { requestId: string }>()(`${company}/jobPosting`, changes)),
+    /**
+     * Saves a new draft, which isn't public yet. A retry with the same `requestId` doesn't create a
+     * second one.
+     */
+    add: record(
+      post<JobPosting, JobDraft & { requestId: string }>()(`${company}/jobPosting`, changes),
+    ),
     save: optionalRecord(put<JobPosting, JobDraft>()(posting, changes)),
-    publish: optionalRecord(post<JobPosting, { boards: string[] }>()(`${posting}/publish`, changes)),
+    publish: optionalRecord(
+      post<JobPosting, { boards: string[] }>()(`${posting}/publish`, changes),
+    ),
     duplicate: record(post<JobPosting, { requestId: string }>()(`${posting}/duplicate`, changes)),
     /** Changes a single board: to retry after an error, or while the job is published. */
     postToBoard: done(put<unknown, { selected: boolean }>()(`${posting}/boards/:boardId`, changes)),
@@ -40,25 +56,46 @@ const remote = restService(
     remove: done(del()(posting, changes)),
     applications: rows(get<JobApplication>()(`${posting}/application`)),
     counts: mapAnswer(
-      optionalRecord(get<Record<string, CandidateCount>>()(`${company}/jobPosting/applicationCounts`)),
+      optionalRecord(
+        get<Record<string, CandidateCount>>()(`${company}/jobPosting/applicationCounts`),
+      ),
       (found = {}) => found,
     ),
-    boardCounts: mapAnswer(optionalRecord(get<Record<string, number>>()(`${posting}/boardApplicationCounts`)), (found = {}) => found),
-    locations: rows(get<Omit<HiringLocation, 'id'> & { locationId: string }>()(`${company}/locations`)),
+    boardCounts: mapAnswer(
+      optionalRecord(get<Record<string, number>>()(`${posting}/boardApplicationCounts`)),
+      (found = {}) => found,
+    ),
+    locations: rows(
+      get<Omit<HiringLocation, 'id'> & { locationId: string }>()(`${company}/locations`),
+    ),
     templates: rows(get<PipelineTemplate>()(`${company}/hiringPipelineTemplate`)),
     questionnaires: rows(get<{ id: string; title: string }>()(`${company}/questionnaire`)),
     /**
-     * Returns everyone who can manage a posting. The current managers are in the posting itself. Use the ID "new" for a posting that isn't
-     * saved yet.
+     * Returns everyone who can manage a posting. The current managers are in the posting itself.
+     * Use the ID "new" for a posting that isn't saved yet.
      */
-    managers: rows(get<HiringManager>()(`${posting}/workflow?hiringPipelineTemplateId=:hiringPipelineTemplateId?`), 'managers'),
+    managers: rows(
+      get<HiringManager>()(
+        `${posting}/workflow?hiringPipelineTemplateId=:hiringPipelineTemplateId?`,
+      ),
+      'managers',
+    ),
     jobTarget: recordWithEnvelope(get<JobTargetJob>()(`${posting}/jobTarget`)),
     /** Returns 409 if the company has no account yet, unless `forceCompanyCreation` is set. */
-    advertise: done(post()(`${posting}/jobTarget?forceCompanyCreation=:forceCompanyCreation?&isEasyApply=:isEasyApply?`)),
+    advertise: done(
+      post()(
+        `${posting}/jobTarget?forceCompanyCreation=:forceCompanyCreation?&isEasyApply=:isEasyApply?`,
+      ),
+    ),
     findem: recordWithEnvelope(get<FindemConnection>()(`${company}/findem`)),
     connectFindem: done(put()(`${company}/findem?isFindemConnected=:isFindemConnected`)),
     /** Returns 409 if the company isn't connected, unless `ignoreClientConnectionStatus` is set. */
-    pushToFindem: done(post()(`${posting}/findem?ignoreClientConnectionStatus=:ignoreClientConnectionStatus?`, changes)),
+    pushToFindem: done(
+      post()(
+        `${posting}/findem?ignoreClientConnectionStatus=:ignoreClientConnectionStatus?`,
+        changes,
+      ),
+    ),
   },
   options,
 );
@@ -68,7 +105,11 @@ const accounts = restService(
   {
     indeed: recordWithEnvelope(get<IndeedSettings>()(`${company}/indeedSettings`)),
     linkedIn: recordWithEnvelope(get<LinkedInSettings>()(`${company}/linkedInSettings`)),
-    saveLinkedIn: done(put<unknown, { linkedInAccountId: string; linkedInAccountEmail: string }>()(`${company}/linkedInSettings`)),
+    saveLinkedIn: done(
+      put<unknown, { linkedInAccountId: string; linkedInAccountEmail: string }>()(
+        `${company}/linkedInSettings`,
+      ),
+    ),
   },
   inLanguage,
 );
@@ -78,11 +119,14 @@ interface At {
   jobPostId: string;
 }
 /** Returns the current posting. The response to a change may be empty or contain only the ID. */
-const whole = async (at: At, answer?: JobPosting): Promise<JobPosting> => (answer?.details ? answer : remote.posting(at));
+const whole = async (at: At, answer?: JobPosting): Promise<JobPosting> =>
+  answer?.details ? answer : remote.posting(at);
 export const hiringService = {
   ...remote,
   ...accounts,
   /** Returns the posting as it is after the change. */
-  save: async (at: At, draft: JobDraft): Promise<JobPosting> => whole(at, await remote.save(at, draft)),
-  publish: async (at: At, boards: { boards: string[] }): Promise<JobPosting> => whole(at, await remote.publish(at, boards)),
+  save: async (at: At, draft: JobDraft): Promise<JobPosting> =>
+    whole(at, await remote.save(at, draft)),
+  publish: async (at: At, boards: { boards: string[] }): Promise<JobPosting> =>
+    whole(at, await remote.publish(at, boards)),
 };

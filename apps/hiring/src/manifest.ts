@@ -1,5 +1,10 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, lazyHostedComponent, lazyScreen, tile } from '@vandrel/framework/manifests';
+import {
+  type AppManifest,
+  lazyHostedComponent,
+  lazyScreen,
+  tile,
+} from '@vandrel/framework/manifests';
 import { candidateComponents, candidateDrawers } from './candidates/drawer/screens';
 import { hiringAppId } from './codes';
 import { hiringPartnerAppId } from './job-board/codes';
@@ -9,14 +14,35 @@ import { preferenceDrawers } from './preferences/screens';
 export const manifest: AppManifest = {
   texts: [
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
-    bilingual({ en: () => import('./candidates/texts/en'), es: () => import('./candidates/texts/es') }),
-    bilingual({ en: () => import('./preferences/texts/en'), es: () => import('./preferences/texts/es') }),
-    bilingual({ en: () => import('./preferences/questionnaires/texts/en'), es: () => import('./preferences/questionnaires/texts/es') }),
-    bilingual({ en: () => import('./candidates/offers/texts/en'), es: () => import('./candidates/offers/texts/es') }),
-    bilingual({ en: () => import('./preferences/portal/texts/en'), es: () => import('./preferences/portal/texts/es') }),
+    bilingual({
+      en: () => import('./candidates/texts/en'),
+      es: () => import('./candidates/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./preferences/texts/en'),
+      es: () => import('./preferences/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./preferences/questionnaires/texts/en'),
+      es: () => import('./preferences/questionnaires/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./candidates/offers/texts/en'),
+      es: () => import('./candidates/offers/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./preferences/portal/texts/en'),
+      es: () => import('./preferences/portal/texts/es'),
+    }),
     bilingual({ en: () => import('./wizard/texts/en'), es: () => import('./wizard/texts/es') }),
-    bilingual({ en: () => import('./job-board/texts/en'), es: () => import('./job-board/texts/es') }),
-    bilingual({ en: () => import('./benchmarks/texts/en'), es: () => import('./benchmarks/texts/es') }),
+    bilingual({
+      en: () => import('./job-board/texts/en'),
+      es: () => import('./job-board/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./benchmarks/texts/en'),
+      es: () => import('./benchmarks/texts/es'),
+    }),
   ],
   applications: {
     [hiringAppId]: lazyScreen(() => import('./stage/stage'), 'HiringStage'),
@@ -31,8 +57,14 @@ export const manifest: AppManifest = {
       () => import('./benchmarks/benchmark-banner'),
       'CompensationBenchmarkBannerStandalone',
     ),
-    CandidateSearchView: lazyHostedComponent(() => import('./candidates/search/views'), 'CandidateSearchView'),
-    CandidateSourcingTiles: lazyHostedComponent(() => import('./candidates/tiles/sourcing'), 'CandidateSourcingTiles'),
+    CandidateSearchView: lazyHostedComponent(
+      () => import('./candidates/search/views'),
+      'CandidateSearchView',
+    ),
+    CandidateSourcingTiles: lazyHostedComponent(
+      () => import('./candidates/tiles/sourcing'),
+      'CandidateSourcingTiles',
+    ),
     HireQuestionnairesListView: lazyHostedComponent(
       () => import('./preferences/questionnaires/questionnaires-drawer'),
       'HireQuestionnairesListView',
@@ -47,7 +79,11 @@ export const manifest: AppManifest = {
     ),
     HR_HIRING_TILE: tile(
       lazyScreen(() => import('./job-board/job-board-tile'), 'JobBoardTile'),
-      { title: 'jobs.board', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['HRO_ADM', 'HRO_ADMINT'] } },
+      {
+        title: 'jobs.board',
+        on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
+        for: { apps: ['HRO_ADM', 'HRO_ADMINT'] },
+      },
     ),
   },
 };

@@ -1,4 +1,7 @@
-/** The records of the company's own hiring service. Those of the outside job board are in `job-board/records`. */
+/**
+ * The records of the company's own hiring service. Those of the outside job board are in
+ * `job-board/records`.
+ */
 export interface HiringLocation {
   id: string;
   name: string;
@@ -23,7 +26,10 @@ export interface Salary {
   payPeriod?: string;
 }
 
-/** A user who manages a posting. Read them with `managersIn`, because services use different field names. */
+/**
+ * A user who manages a posting. Read them with `managersIn`, because services use different field
+ * names.
+ */
 export interface HiringManager {
   ueid: string;
   displayText: string;
@@ -48,7 +54,10 @@ export interface StageAction {
   id?: string;
   trigger: string;
   type: string;
-  /** The `ueid` of each colleague who is asked for feedback. Empty for a message, which goes to the applicant. */
+  /**
+   * The `ueid` of each colleague who is asked for feedback. Empty for a message, which goes to the
+   * applicant.
+   */
   recipients: string[];
   text?: string;
 }
@@ -60,7 +69,9 @@ export interface PipelineStage {
   isHired?: boolean;
   actions: StageAction[];
 }
-/** A template for hiring processes. Postings copy its stages, and keep them if the template changes. */
+/**
+ * A template for hiring processes. Postings copy its stages, and keep them if the template changes.
+ */
 export interface PipelineTemplate {
   id: string;
   name: string;
@@ -94,11 +105,16 @@ export interface JobPosting {
 }
 
 /**
- * What the wizard edits and sends. The service returns 422 with messages if the input has errors. Each message has the name of its field in
- * `entityKey`, such as "title", "locationId" or "managers". A draft is only checked for values that can't be saved, and a published posting
- * for everything. The phase and the status of boards are left out, because sending them would overwrite newer values of the service.
+ * What the wizard edits and sends. The service returns 422 with messages if the input has errors.
+ * Each message has the name of its field in `entityKey`, such as "title", "locationId" or
+ * "managers". A draft is only checked for values that can't be saved, and a published posting for
+ * everything. The phase and the status of boards are left out, because sending them would overwrite
+ * newer values of the service.
  */
-export type JobDraft = Pick<JobPosting, 'details' | 'state' | 'managers' | 'hiringPipelineTemplateId' | 'questionnaireId' | 'step'> & {
+export type JobDraft = Pick<
+  JobPosting,
+  'details' | 'state' | 'managers' | 'hiringPipelineTemplateId' | 'questionnaireId' | 'step'
+> & {
   id?: string;
   boards: string[];
 };
@@ -107,7 +123,10 @@ export interface CandidateCount {
   total: number;
   unviewed: number;
 }
-type Shown = Omit<JobPosting, 'details' | 'boards' | 'managers' | 'step' | 'hiringPipelineTemplateId'> & {
+type Shown = Omit<
+  JobPosting,
+  'details' | 'boards' | 'managers' | 'step' | 'hiringPipelineTemplateId'
+> & {
   boards: Record<string, BoardPost & { label: string }>;
   managers: HiringManager[];
   status: string;
@@ -141,12 +160,18 @@ export interface JobApplication {
   status: string;
   isStatusFinal: boolean;
   averageRating: number;
-  /** False until a user who hires has opened the application. Some services don't send it in every response. */
+  /**
+   * False until a user who hires has opened the application. Some services don't send it in every
+   * response.
+   */
   isViewed?: boolean;
   /** Missing if there is none, and in lists of some services. */
   hasResume?: boolean;
   hasCoverLetter?: boolean;
-  /** Set for a hired candidate. Without a `weid`, they still have to be added to the company's employees. */
+  /**
+   * Set for a hired candidate. Without a `weid`, they still have to be added to the company's
+   * employees.
+   */
   hired?: { caid: string; weid?: string; hireType?: string };
 }
 

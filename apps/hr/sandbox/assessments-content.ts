@@ -19,10 +19,17 @@ export interface AssessmentContent {
   score?: { value: number; highest: number };
 }
 
-const comment = 'Reliable, even on the busiest mornings. More practice with laminated doughs would help.';
+const comment =
+  'Reliable, even on the busiest mornings. More practice with laminated doughs would help.';
 
-/** Returns the content of an assessment. Sample assessments from before the sandbox started get generated answers. */
-export function assessmentContentOf(one: Assessment, { sections }: ReviewDefinition): AssessmentContent {
+/**
+ * Returns the content of an assessment. Sample assessments from before the sandbox started get
+ * generated answers.
+ */
+export function assessmentContentOf(
+  one: Assessment,
+  { sections }: ReviewDefinition,
+): AssessmentContent {
   if (one.content) return one.content;
   const answerTo = ({ isScoringRequired }: AnsweredQuestion, at: number): Answer => ({
     score: isScoringRequired ? { value: 3 + ((at + one.assessmentId) % 3) } : null,
@@ -33,12 +40,25 @@ export function assessmentContentOf(one: Assessment, { sections }: ReviewDefinit
   return one.content;
 }
 
-/** Returns the sections with the text of each question. Section titles that match a library topic are translated. */
-export function sectionsWithTexts({ sections }: ReviewDefinition, language: 'en' | 'es'): AnsweredSection[] {
+/**
+ * Returns the sections with the text of each question. Section titles that match a library topic
+ * are translated.
+ */
+export function sectionsWithTexts(
+  { sections }: ReviewDefinition,
+  language: 'en' | 'es',
+): AnsweredSection[] {
   const topics = questionLibrary(language);
-  const library = new Map(topics.flatMap(({ questions }) => questions.map((one) => [one.questionId, one.text])));
-  const titles = new Map(questionLibrary('en').map(({ title }, index) => [title, topics[index]!.title]));
-  const withText = (question: AnsweredQuestion) => ({ ...question, text: question.text ?? library.get(question.questionId ?? 0) });
+  const library = new Map(
+    topics.flatMap(({ questions }) => questions.map((one) => [one.questionId, one.text])),
+  );
+  const titles = new Map(
+    questionLibrary('en').map(({ title }, index) => [title, topics[index]!.title]),
+  );
+  const withText = (question: AnsweredQuestion) => ({
+    ...question,
+    text: question.text ?? library.get(question.questionId ?? 0),
+  });
   return sections.map((section) => ({
     ...section,
     name: titles.get(section.name) ?? section.name,
@@ -57,18 +77,29 @@ export const withAnswers = (
       const meant = method?.scoringValues.find(({ value }) => value === score?.value);
       return {
         ...question,
-        score: score && { id: meant?.id, value: score.value, title: meant?.title, description: [score.value, meant?.title].join(', ') },
+        score: score && {
+          id: meant?.id,
+          value: score.value,
+          title: meant?.title,
+          description: [score.value, meant?.title].join(', '),
+        },
         writtenResponse,
       };
     }),
   }));
 
 /** The first day on which the reviewee can read the assessment. */
-export function visibleFrom({ definitions }: Review, { type, content }: Assessment): Day | undefined {
+export function visibleFrom(
+  { definitions }: Review,
+  { type, content }: Assessment,
+): Day | undefined {
   const wished = dayIn(definitions[type]?.effectiveVisibilityDate);
   return content?.completedOn && [content.completedOn, wished ?? ''].sort().at(-1);
 }
-export const needsAcknowledgment = ({ definitions }: Review, one: Pick<Assessment, 'type' | 'status' | 'content'>): boolean =>
+export const needsAcknowledgment = (
+  { definitions }: Review,
+  one: Pick<Assessment, 'type' | 'status' | 'content'>,
+): boolean =>
   one.type === 'manager' &&
   one.status === assessmentStatuses.completed &&
   definitions.manager?.acknowledgmentPeriodValue !== undefined &&
@@ -84,12 +115,18 @@ export function resultPercentOf(
   const highest = Math.max(0, ...(method?.scoringValues.map(({ value }) => value) ?? []));
   const points = sections.map(({ weight = 0, questions }) => {
     const scored = questions.filter(({ isScoringRequired }) => isScoringRequired);
-    return { weight, reached: sumBy(scored, (question) => question.score?.value ?? 0), possible: scored.length * highest };
+    return {
+      weight,
+      reached: sumBy(scored, (question) => question.score?.value ?? 0),
+      possible: scored.length * highest,
+    };
   });
   const reached = sumBy(points, (one) => one.reached);
   const possible = sumBy(points, (one) => one.possible);
   if (possible === 0) return null;
   const isWeighted = points.some(({ weight }) => weight > 0);
   if (!isWeighted) return Math.round((100 * reached) / possible);
-  return sumBy(points, (one) => (one.possible === 0 ? 0 : Math.round((one.weight * one.reached) / one.possible)));
+  return sumBy(points, (one) =>
+    one.possible === 0 ? 0 : Math.round((one.weight * one.reached) / one.possible),
+  );
 }

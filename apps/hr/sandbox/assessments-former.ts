@@ -1,12 +1,17 @@
 import type { Company, Person } from '@vandrel/sandbox/world';
-import type { CompletedAssessment, RevieweeAssessment, RevieweeReview } from '../src/data/assessments';
+import type {
+  CompletedAssessment,
+  RevieweeAssessment,
+  RevieweeReview,
+} from '../src/data/assessments';
 import { namesOf } from './people-events';
 
 const from = '2021-01-01T00:00:00';
 const to = '2021-12-31T00:00:00';
 const status = 'completed';
 
-export const hasFormerReview = ({ caid }: Company, { weid }: Person) => caid === 'A10071' && ['W1000', 'W1003', 'W1007'].includes(weid);
+export const hasFormerReview = ({ caid }: Company, { weid }: Person) =>
+  caid === 'A10071' && ['W1000', 'W1003', 'W1007'].includes(weid);
 const idOf = ({ workerId }: Person) => 9000 + Number(workerId);
 
 export const formerReview = (person: Person): RevieweeReview => ({
@@ -39,7 +44,10 @@ export const formerAssessment = (person: Person): CompletedAssessment => ({
   needsAcknowledgment: false,
   finalComment: 'I agree.',
   supervisorComments: `${person.firstName} learned the work quickly. ${'The team asks for help and gets it, and mistakes are reported early. '.repeat(8)}`,
-  goals: [{ goal: 'Take over the early shift', targetDate: '2022-06-30T00:00:00' }, { goal: 'Train a new hire' }],
+  goals: [
+    { goal: 'Take over the early shift', targetDate: '2022-06-30T00:00:00' },
+    { goal: 'Train a new hire' },
+  ],
   acknowledgements: [
     {
       signatureType: 'Supervisor',
@@ -48,7 +56,10 @@ export const formerAssessment = (person: Person): CompletedAssessment => ({
     },
     {
       signatureType: 'Employee',
-      signerDetails: { name: { familyName: person.lastName, givenName: person.firstName }, photoId: person.photoId },
+      signerDetails: {
+        name: { familyName: person.lastName, givenName: person.firstName },
+        photoId: person.photoId,
+      },
       dateTimeSigned: '2022-01-17T09:30:00',
     },
   ],

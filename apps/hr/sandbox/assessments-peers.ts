@@ -16,31 +16,50 @@ const statusIds = { notStarted: 1, inProgress: 2, completed: 3, migrated: 4, upc
 
 /** The reviewees whose peers the user chooses: the employees whom the user supervises. */
 const chosenFor = ({ book, user }: AreaRequest, { record }: KeptReview): Person[] =>
-  book.revieweesOf(record).filter((person) => user.weid !== undefined && book.people.supervisorOf(person)?.weid === user.weid);
+  book
+    .revieweesOf(record)
+    .filter(
+      (person) => user.weid !== undefined && book.people.supervisorOf(person)?.weid === user.weid,
+    );
 
 const goesOn = ({ book }: AreaRequest, kept: KeptReview) =>
-  [reviewStatuses.upcoming, reviewStatuses.active].some((status) => status === book.statusOf(kept)) &&
-  kept.record.schedules.peer !== undefined;
+  [reviewStatuses.upcoming, reviewStatuses.active].some(
+    (status) => status === book.statusOf(kept),
+  ) && kept.record.schedules.peer !== undefined;
 
-const peersOf = ({ record }: KeptReview): readonly RevieweeToReviewers[] => record.definitions.peer?.revieweeToReviewers ?? [];
-const idsOf = ({ reviewers }: RevieweeToReviewers) => reviewers.WEIdsStatuses.map(({ ReviewerWEId }) => ReviewerWEId);
+const peersOf = ({ record }: KeptReview): readonly RevieweeToReviewers[] =>
+  record.definitions.peer?.revieweeToReviewers ?? [];
+const idsOf = ({ reviewers }: RevieweeToReviewers) =>
+  reviewers.WEIdsStatuses.map(({ ReviewerWEId }) => ReviewerWEId);
 
 /** The first day of the reviewee's first peer assessment. */
 const madeOn = (assessments: KeptReview['assessments'], weid: string) => {
-  const days = assessments.filter((one) => one.type === 'peer' && one.reviewee.weid === weid).map(({ range }) => range.from);
+  const days = assessments
+    .filter((one) => one.type === 'peer' && one.reviewee.weid === weid)
+    .map(({ range }) => range.from);
   return days.length > 0 ? timeOf(days.sort()[0]!) : undefined;
 };
 
 /** The chosen peers of a reviewee, with the status of each peer's assessment. */
-const chosenRecord = ({ assessments }: KeptReview, revieweeWEId: string, weids: readonly string[]): RevieweeToReviewers => ({
+const chosenRecord = (
+  { assessments }: KeptReview,
+  revieweeWEId: string,
+  weids: readonly string[],
+): RevieweeToReviewers => ({
   revieweeWEId,
   ...sandboxOnly({ assessmentCreatedDate: madeOn(assessments, revieweeWEId) }),
   reviewers: {
     WEIdsStatuses: weids.map((ReviewerWEId) => {
       const made = assessments.find(
-        (one) => one.type === 'peer' && one.reviewee.weid === revieweeWEId && one.reviewer?.weid === ReviewerWEId,
+        (one) =>
+          one.type === 'peer' &&
+          one.reviewee.weid === revieweeWEId &&
+          one.reviewer?.weid === ReviewerWEId,
       );
-      return { ReviewerWEId, AssessmentStatusId: statusIds[made?.status ?? assessmentStatuses.upcoming] };
+      return {
+        ReviewerWEId,
+        AssessmentStatusId: statusIds[made?.status ?? assessmentStatuses.upcoming],
+      };
     }),
   },
 });
@@ -54,7 +73,10 @@ function assignment(asked: AreaRequest, kept: KeptReview): PeerAssignment {
   const revieweeToReviewers = peersOf(kept)
     .filter(({ revieweeWEId }) => people.includes(revieweeWEId))
     .map((one) => chosenRecord(kept, one.revieweeWEId, idsOf(one)));
-  const topics = [...(peer.topics ?? []), ...questionLibrary(asked.language).map(({ topicId, title }) => ({ topicId, title }))];
+  const topics = [
+    ...(peer.topics ?? []),
+    ...questionLibrary(asked.language).map(({ topicId, title }) => ({ topicId, title })),
+  ];
   return {
     review: {
       ...review,
@@ -62,7 +84,12 @@ function assignment(asked: AreaRequest, kept: KeptReview): PeerAssignment {
       reviewees: { isAllEmployees: false, WEIds: people, positionEntIds: [] },
       definitions: {
         ...review.definitions,
-        peer: { ...peer, sections: sectionsWithTexts(peer, asked.language), topics, revieweeToReviewers },
+        peer: {
+          ...peer,
+          sections: sectionsWithTexts(peer, asked.language),
+          topics,
+          revieweeToReviewers,
+        },
       },
     },
     totalReviewees: people.length,
@@ -76,26 +103,42 @@ function assign(asked: AreaRequest): Answer<PeersAssigned> {
   const mine = chosenFor(asked, kept).map(({ weid }) => weid);
   const sent = (body ?? []) as readonly PeersOfReviewee[];
   if (!sent.every(({ revieweeWEId }) => mine.includes(revieweeWEId))) return refuse(403);
-  const isPeer = (revieweeWEId: string) => (weid: string) => weid !== revieweeWEId && company.people.some((one) => one.weid === weid);
-  if (!sent.every(({ revieweeWEId, reviewers }) => reviewers.WEIds.every(isPeer(revieweeWEId)))) return refuse(422);
+  const isPeer = (revieweeWEId: string) => (weid: string) =>
+    weid !== revieweeWEId && company.people.some((one) => one.weid === weid);
+  if (!sent.every(({ revieweeWEId, reviewers }) => reviewers.WEIds.every(isPeer(revieweeWEId))))
+    return refuse(422);
 
-  const isMine = (one: KeptReview['assessments'][number]) => one.type === 'peer' && mine.includes(one.reviewee.weid);
+  const isMine = (one: KeptReview['assessments'][number]) =>
+    one.type === 'peer' && mine.includes(one.reviewee.weid);
   const chosen = mine
-    .map((weid) => ({ weid, peers: uniq(sent.find(({ revieweeWEId }) => revieweeWEId === weid)?.reviewers.WEIds ?? []) }))
+    .map((weid) => ({
+      weid,
+      peers: uniq(sent.find(({ revieweeWEId }) => revieweeWEId === weid)?.reviewers.WEIds ?? []),
+    }))
     .filter(({ peers }) => peers.length > 0);
   const [, others] = partition(peersOf(kept), ({ revieweeWEId }) => mine.includes(revieweeWEId));
-  kept.record.definitions.peer.revieweeToReviewers = [...others, ...chosen.map(({ weid, peers }) => chosenRecord(kept, weid, peers))];
+  kept.record.definitions.peer.revieweeToReviewers = [
+    ...others,
+    ...chosen.map(({ weid, peers }) => chosenRecord(kept, weid, peers)),
+  ];
 
   const before = new Set(kept.assessments);
   const isChosen = (one: KeptReview['assessments'][number]) =>
-    chosen.some(({ weid, peers }) => weid === one.reviewee.weid && peers.includes(one.reviewer?.weid ?? ''));
+    chosen.some(
+      ({ weid, peers }) => weid === one.reviewee.weid && peers.includes(one.reviewer?.weid ?? ''),
+    );
   const gone = remove(kept.assessments, (one) => isMine(one) && !isChosen(one));
   book.createDueAssessments(kept);
   const own = (assessments: KeptReview['assessments']) =>
-    assessments.filter((one) => isReviewer(asked, one)).map((one) => assignedRecord(asked, { review: kept, assessment: one }));
+    assessments
+      .filter((one) => isReviewer(asked, one))
+      .map((one) => assignedRecord(asked, { review: kept, assessment: one }));
   return {
     content: {
-      revieweeToReviewers: chosen.map(({ weid, peers }) => ({ revieweeWEId: weid, reviewers: { IsAllEmployees: false, WEIds: peers } })),
+      revieweeToReviewers: chosen.map(({ weid, peers }) => ({
+        revieweeWEId: weid,
+        reviewers: { IsAllEmployees: false, WEIds: peers },
+      })),
       userAssessmentsCreated: own(kept.assessments.filter((one) => !before.has(one))),
       userAssessmentsDeleted: own(gone),
     },
@@ -103,7 +146,9 @@ function assign(asked: AreaRequest): Answer<PeersAssigned> {
 }
 
 export const peerRoutes: Routes<'performance reviews'> = {
-  'GET /rest_performancemanagement/companies/:caid/peer-assignments': (asked): Answer<PeerAssignment[]> => ({
+  'GET /rest_performancemanagement/companies/:caid/peer-assignments': (
+    asked,
+  ): Answer<PeerAssignment[]> => ({
     content: asked.book.reviews
       .filter((kept) => goesOn(asked, kept) && chosenFor(asked, kept).length > 0)
       .map((kept) => assignment(asked, kept)),

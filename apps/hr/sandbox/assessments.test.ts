@@ -1,18 +1,26 @@
 import { addDays } from '@vandrel/core/day';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import type { AnsweredSection, AssignedAssessment, CompletedAssessment, PeerAssignment, RevieweeReview } from '../src/data/assessments';
+import type {
+  AnsweredSection,
+  AssignedAssessment,
+  CompletedAssessment,
+  PeerAssignment,
+  RevieweeReview,
+} from '../src/data/assessments';
 import type { Review } from '../src/data/review-records';
 
 const sandbox = sandboxPerTest('admin');
 const base = '/rest_performancemanagement/companies/A10071';
-const ask = (username: string, address: string, sent?: object) => sandbox.ask(username, address.replace(' ', ` ${base}`), sent);
+const ask = (username: string, address: string, sent?: object) =>
+  sandbox.ask(username, address.replace(' ', ` ${base}`), sent);
 async function read<T>(username: string, address: string, sent?: object): Promise<T> {
   const answer = await ask(username, address, sent);
   expect(`${address}: ${answer.status}`).toBe(`${address}: 200`);
   return (await answer.json()).content;
 }
-const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
+const statusOf = async (username: string, address: string, sent?: object) =>
+  (await ask(username, address, sent)).status;
 
 const marisol = 'W1000';
 const today = () => sandbox.world.book('people', 'A10071').today;
@@ -20,7 +28,10 @@ function passDays(count: number) {
   sandbox.world.advanceClock(count * 86_400_000);
 }
 
-/** Creates a review of Marisol by herself and by Tove. It starts today, and she can read it five days later. */
+/**
+ * Creates a review of Marisol by herself and by Tove. It starts today, and she can read it five
+ * days later.
+ */
 async function createReview(): Promise<number> {
   const sections = [
     {
@@ -41,17 +52,31 @@ async function createReview(): Promise<number> {
     schedules: { scheduleType: 'instance', self: schedule, manager: schedule, peer: schedule },
     definitions: {
       self: { sections, scoringMethodId: 1 },
-      manager: { sections, acknowledgmentPeriodValue: 7, effectiveVisibilityDate: addDays(today(), 5) },
+      manager: {
+        sections,
+        acknowledgmentPeriodValue: 7,
+        effectiveVisibilityDate: addDays(today(), 5),
+      },
       peer: { sections, scoringMethodId: 1, revieweeToReviewers: [] },
     },
     reviewAdditionalReminders: [],
   };
   return (await read<Review>('admin', 'POST /reviews', review)).reviewId!;
 }
-const assignedAssessmentOf = async (username: string, reviewId: number): Promise<AssignedAssessment | undefined> =>
-  (await read<AssignedAssessment[]>(username, 'GET /reviewer/assessments?dateFilter=Active')).find((one) => one.reviewId === reviewId);
+const assignedAssessmentOf = async (
+  username: string,
+  reviewId: number,
+): Promise<AssignedAssessment | undefined> =>
+  (await read<AssignedAssessment[]>(username, 'GET /reviewer/assessments?dateFilter=Active')).find(
+    (one) => one.reviewId === reviewId,
+  );
 const answers = (value: number | undefined): Partial<AnsweredSection>[] => [
-  { questions: [{ score: value ? { value } : null }, { writtenResponse: 'Well.' }] as AnsweredSection['questions'] },
+  {
+    questions: [
+      { score: value ? { value } : null },
+      { writtenResponse: 'Well.' },
+    ] as AnsweredSection['questions'],
+  },
 ];
 
 test('A review can be saved, submitted, read once it is released, acknowledged and reopened', async () => {
@@ -62,41 +87,57 @@ test('A review can be saved, submitted, read once it is released, acknowledged a
 
   await read('supervisor', `PUT ${address}?isFinal=false`, answers(undefined));
   expect(await statusOf('supervisor', `PUT ${address}?isFinal=true`, answers(undefined))).toBe(422);
-  const { sections } = await read<{ sections: AnsweredSection[] }>('supervisor', `GET ${address}/questions`);
+  const { sections } = await read<{ sections: AnsweredSection[] }>(
+    'supervisor',
+    `GET ${address}/questions`,
+  );
   expect(sections[0]!.questions[1]!.writtenResponse).toBe('Well.');
   expect(await statusOf('admin', `GET ${address}`)).toBe(403);
   await read('supervisor', `PUT ${address}?isFinal=true`, answers(4));
   expect(await assignedAssessmentOf('supervisor', reviewId)).toBe(undefined);
 
-  expect((await read<CompletedAssessment>('admin', `GET ${address}`)).sections[0]!.questions[0]!.score).toMatchObject({ value: 4 });
+  expect(
+    (await read<CompletedAssessment>('admin', `GET ${address}`)).sections[0]!.questions[0]!.score,
+  ).toMatchObject({ value: 4 });
   expect(await statusOf('colleague', `GET ${address}`)).toBe(403);
   expect(await statusOf('employee', `GET ${address}`)).toBe(403);
   const results = async () =>
-    (await read<RevieweeReview[]>('employee', `GET /reviewees/reviews?revieweeWeid=${marisol}&dateFilter=Active`)).find(
-      (one) => one.reviewId === reviewId,
-    )!.results;
+    (
+      await read<RevieweeReview[]>(
+        'employee',
+        `GET /reviewees/reviews?revieweeWeid=${marisol}&dateFilter=Active`,
+      )
+    ).find((one) => one.reviewId === reviewId)!.results;
   expect(await results()).toEqual({});
   passDays(5);
   expect(await results()).toEqual({ manager: 80 });
 
-  const acknowledge = (finalComment: string) => ask('employee', `PUT ${address}/acknowledgment`, { finalComment });
+  const acknowledge = (finalComment: string) =>
+    ask('employee', `PUT ${address}/acknowledgment`, { finalComment });
   expect((await (await acknowledge('Thank you')).json()).content.finalComment).toBe('Thank you');
 
-  const reopen = (username: string) => statusOf(username, `PUT /reviews/${reviewId}/reopen?revieweeID=${marisol}`, [assessmentId]);
+  const reopen = (username: string) =>
+    statusOf(username, `PUT /reviews/${reviewId}/reopen?revieweeID=${marisol}`, [assessmentId]);
   expect([await reopen('employee'), await reopen('admin')]).toEqual([403, 204]);
   await read('supervisor', `PUT ${address}?isFinal=true`, answers(5));
   expect((await (await acknowledge('')).json()).content.finalComment).toBe('Thank you');
   expect(await reopen('admin')).toBe(204);
-  expect(await assignedAssessmentOf('supervisor', reviewId)).toMatchObject({ status: 'inProgress' });
+  expect(await assignedAssessmentOf('supervisor', reviewId)).toMatchObject({
+    status: 'inProgress',
+  });
   expect(await statusOf('employee', `GET ${address}`)).toBe(403);
 });
 
 test('A supervisor chooses peers only for her own employees, who can’t read the peer reviews', async () => {
   const reviewId = await createReview();
   const choose = (username: string, WEIds: string[], revieweeWEId = marisol) =>
-    ask(username, `PUT /reviews/${reviewId}/peers`, [{ revieweeWEId, reviewers: { IsAllEmployees: false, WEIds } }]);
+    ask(username, `PUT /reviews/${reviewId}/peers`, [
+      { revieweeWEId, reviewers: { IsAllEmployees: false, WEIds } },
+    ]);
   const assignments = await read<PeerAssignment[]>('supervisor', 'GET /peer-assignments');
-  expect(assignments.find(({ review }) => review.reviewId === reviewId)).toMatchObject({ totalReviewees: 1 });
+  expect(assignments.find(({ review }) => review.reviewId === reviewId)).toMatchObject({
+    totalReviewees: 1,
+  });
 
   expect((await choose('cbennett', ['W1007'])).status).toBe(403);
   expect((await choose('supervisor', [marisol])).status).toBe(422);
@@ -110,7 +151,8 @@ test('A review can be reassigned to another reviewer, even to a user who isn’t
   const reviewId = await createReview();
   const { assessmentId } = (await assignedAssessmentOf('supervisor', reviewId))!;
   const { guid } = sandbox.world.users.find(({ username }) => username === 'admin')!;
-  const handTo = (sent: object) => statusOf('admin', `PUT /assessments/${assessmentId}/reviewer`, sent);
+  const handTo = (sent: object) =>
+    statusOf('admin', `PUT /assessments/${assessmentId}/reviewer`, sent);
   expect(await handTo({ weid: marisol })).toBe(422);
   expect(await handTo({ userId: guid })).toBe(204);
   expect(await assignedAssessmentOf('supervisor', reviewId)).toBeUndefined();

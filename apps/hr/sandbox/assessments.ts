@@ -31,7 +31,12 @@ import {
   sectionsOf,
 } from './assessments-answers';
 import { assessmentContentOf, resultPercentOf, visibleFrom } from './assessments-content';
-import { formerAssessment, formerAssessments, formerReview, hasFormerReview } from './assessments-former';
+import {
+  formerAssessment,
+  formerAssessments,
+  formerReview,
+  hasFormerReview,
+} from './assessments-former';
 import { peerRoutes } from './assessments-peers';
 import { looksAfter, userOfPerson } from './notes-people';
 import { type AreaRequest, overseesReviews, revieweeStatuses, summaryOf } from './reviews/answers';
@@ -44,17 +49,23 @@ const message = refusalTranslator(
   },
   {
     ASSESS102: 'Elija una puntuación para cada pregunta que la pida.',
-    ASSESS103: 'Elija a otra persona: nadie puede completar la evaluación del gerente sobre sí mismo.',
+    ASSESS103:
+      'Elija a otra persona: nadie puede completar la evaluación del gerente sobre sí mismo.',
   },
 );
 const refuseWith = createRefuseWith(message);
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
 const about =
-  (may: (asked: AreaRequest, found: AssessmentWithReview) => boolean, work: (asked: AreaRequest, found: AssessmentWithReview) => unknown) =>
+  (
+    may: (asked: AreaRequest, found: AssessmentWithReview) => boolean,
+    work: (asked: AreaRequest, found: AssessmentWithReview) => unknown,
+  ) =>
   (asked: AreaRequest): unknown => {
     const found = assessmentsWithReviews(asked).find(
-      ({ assessment }) => `${assessment.assessmentId}` === (asked.parameters['assessmentId'] ?? asked.parameters['aId']),
+      ({ assessment }) =>
+        `${assessment.assessmentId}` ===
+        (asked.parameters['assessmentId'] ?? asked.parameters['aId']),
     );
     if (!found) return refuse(404);
     return may(asked, found) ? work(asked, found) : refuse(403);
@@ -67,17 +78,28 @@ function save(asked: AreaRequest, found: AssessmentWithReview): unknown {
   const { sections } = review.record.definitions[assessment.type]!;
   const sent: readonly AnsweredSection[] = asked.body ?? [];
   const isWhole =
-    sent.length === sections.length && sections.every(({ questions }, index) => sent[index]!.questions.length === questions.length);
+    sent.length === sections.length &&
+    sections.every(({ questions }, index) => sent[index]!.questions.length === questions.length);
   if (!isWhole) return refuse(400, [], 'Send all sections and questions, in their order.');
   const isFinal = asked.parameters['isFinal'] === 'true';
   const lacksScore = sent.some(({ questions }, place) =>
-    questions.some(({ score }, index) => sections[place]!.questions[index]!.isScoringRequired && typeof score?.value !== 'number'),
+    questions.some(
+      ({ score }, index) =>
+        sections[place]!.questions[index]!.isScoringRequired && typeof score?.value !== 'number',
+    ),
   );
   if (isFinal && lacksScore) return refuseWith('ASSESS102', asked);
   const answers = sent.map(({ questions }) =>
-    questions.map(({ score, writtenResponse }) => ({ score: score ? { value: score.value } : null, writtenResponse })),
+    questions.map(({ score, writtenResponse }) => ({
+      score: score ? { value: score.value } : null,
+      writtenResponse,
+    })),
   );
-  assessment.content = { answers, finalComment: assessment.content?.finalComment, ...(isFinal && { completedOn: asked.book.today }) };
+  assessment.content = {
+    answers,
+    finalComment: assessment.content?.finalComment,
+    ...(isFinal && { completedOn: asked.book.today }),
+  };
   assessment.status = isFinal ? assessmentStatuses.completed : assessmentStatuses.inProgress;
   return answer(questionsRecord(asked, found));
 }
@@ -86,9 +108,14 @@ const reassign = about(mayHandOn, (asked, { assessment }) => {
   const { book, world, company, body } = asked;
   const { weid, userId }: NewReviewer = body ?? {};
   const person = company.people.find((other) => other.weid === weid);
-  const user = world.users.find(({ guid, caids }) => guid === userId && caids.includes(company.caid));
+  const user = world.users.find(
+    ({ guid, caids }) => guid === userId && caids.includes(company.caid),
+  );
   if (!person && !user) return refuse(404);
-  if (weid === assessment.reviewee.weid || (user && user === userOfPerson(world, company, assessment.reviewee)))
+  if (
+    weid === assessment.reviewee.weid ||
+    (user && user === userOfPerson(world, company, assessment.reviewee))
+  )
     return refuseWith('ASSESS103', asked);
   const { firstName, lastName } = (person ?? user)!;
   assessment.reviewer = person ? book.people.find(person.weid) : { userId, firstName, lastName };
@@ -100,7 +127,9 @@ function mayHandOn(asked: AreaRequest, { assessment }: AssessmentWithReview): bo
 }
 
 const acknowledge = about(
-  (asked, found) => mayAcknowledge(asked, found) || (found.assessment.content?.acknowledgedOn !== undefined && mayRead(asked, found)),
+  (asked, found) =>
+    mayAcknowledge(asked, found) ||
+    (found.assessment.content?.acknowledgedOn !== undefined && mayRead(asked, found)),
   (asked, { review, assessment }) => {
     const said = assessmentContentOf(assessment, review.record.definitions[assessment.type]!);
     Object.assign(said, {
@@ -110,7 +139,11 @@ const acknowledge = about(
     });
     return answer<AcknowledgmentResult>({
       needsAcknowledgment: true,
-      assessment: { assessmentId: assessment.assessmentId, reviewId: review.reviewId, acknowledgmentDate: timeOf(said.acknowledgedOn!) },
+      assessment: {
+        assessmentId: assessment.assessmentId,
+        reviewId: review.reviewId,
+        acknowledgmentDate: timeOf(said.acknowledgedOn!),
+      },
       finalComment: said.finalComment,
     });
   },
@@ -126,22 +159,35 @@ function reopen(asked: AreaRequest): unknown {
       ids.includes(assessment.assessmentId),
   );
   if (ids.length === 0 || found.length !== ids.length) return refuse(404);
-  if (!overseesReviews(asked.user) || !found.every(({ assessment }) => looksAfter(asked.user, asked.company, assessment.reviewee)))
+  if (
+    !overseesReviews(asked.user) ||
+    !found.every(({ assessment }) => looksAfter(asked.user, asked.company, assessment.reviewee))
+  )
     return refuse(403);
   for (const { review, assessment } of found) {
-    const { answers, finalComment } = assessmentContentOf(assessment, review.record.definitions[assessment.type]!);
-    Object.assign(assessment, { status: assessmentStatuses.inProgress, content: { answers, finalComment } });
+    const { answers, finalComment } = assessmentContentOf(
+      assessment,
+      review.record.definitions[assessment.type]!,
+    );
+    Object.assign(assessment, {
+      status: assessmentStatuses.inProgress,
+      content: { answers, finalComment },
+    });
   }
   return undefined;
 }
 
-/** Wraps requests about one reviewee. Only the reviewee and users who manage them may send these. */
+/**
+ * Wraps requests about one reviewee. Only the reviewee and users who manage them may send these.
+ */
 const aboutReviewee =
   (parameter: string, work: (asked: AreaRequest, person: Person) => unknown) =>
   (asked: AreaRequest): unknown => {
     const { book, user, company, parameters } = asked;
     const person = book.people.find(parameters[parameter]) ?? refuse(404);
-    return person.weid === user.weid || looksAfter(user, company, person) ? work(asked, person) : refuse(403);
+    return person.weid === user.weid || looksAfter(user, company, person)
+      ? work(asked, person)
+      : refuse(403);
   };
 
 function reviewOf(asked: AreaRequest, person: Person) {
@@ -149,7 +195,9 @@ function reviewOf(asked: AreaRequest, person: Person) {
     const assessments = kept.assessments.filter((one) => one.reviewee === person);
     if (assessments.length === 0) return [];
     const resultsOf = (type: ReviewerType) => {
-      const readable = assessments.filter((one) => one.type === type && mayRead(asked, { review: kept, assessment: one }));
+      const readable = assessments.filter(
+        (one) => one.type === type && mayRead(asked, { review: kept, assessment: one }),
+      );
       const results = readable.map((one) => {
         const found = { review: kept, assessment: one };
         return resultPercentOf(
@@ -159,7 +207,9 @@ function reviewOf(asked: AreaRequest, person: Person) {
         );
       });
       const figures = results.filter((result) => result !== null);
-      return results.length > 0 ? [[type, figures.length > 0 ? Math.round(mean(figures)) : null]] : [];
+      return results.length > 0
+        ? [[type, figures.length > 0 ? Math.round(mean(figures)) : null]]
+        : [];
     };
     const results = Object.fromEntries(reviewerTypes.flatMap(resultsOf));
     return [{ ...summaryOf(asked, { ...kept, assessments }), isHroReview: false, results }];
@@ -169,9 +219,12 @@ function reviewOf(asked: AreaRequest, person: Person) {
 const reviewsOf = aboutReviewee('revieweeWeid', (asked, person) => {
   const { book, company, parameters } = asked;
   const { dateFilter, getHroReviews } = parameters;
-  if (dateFilter !== 'Active' && dateFilter !== 'Past') return refuse(400, [], 'Name a "dateFilter": "Active" or "Past".');
+  if (dateFilter !== 'Active' && dateFilter !== 'Past')
+    return refuse(400, [], 'Name a "dateFilter": "Active" or "Past".');
   const isActive = dateFilter === 'Active';
-  const found = book.reviews.flatMap(reviewOf(asked, person)).filter(({ status }) => (status === reviewStatuses.active) === isActive);
+  const found = book.reviews
+    .flatMap(reviewOf(asked, person))
+    .filter(({ status }) => (status === reviewStatuses.active) === isActive);
   const hasFormer = !isActive && getHroReviews === 'true' && hasFormerReview(company, person);
   const all = sortBy(found, [({ period }) => dayIn(period.startDate) ?? '']).reverse();
   return answer<RevieweeReview[]>([...all, ...(hasFormer ? [formerReview(person)] : [])]);
@@ -180,22 +233,30 @@ const reviewsOf = aboutReviewee('revieweeWeid', (asked, person) => {
 const assessmentsOf = aboutReviewee('revieweeId', (asked, person) => {
   const { book, company, parameters, user } = asked;
   if (parameters['isHroReview'] === 'true')
-    return hasFormerReview(company, person) ? answer<RevieweeAssessment[]>(formerAssessments(person)) : refuse(404);
+    return hasFormerReview(company, person)
+      ? answer<RevieweeAssessment[]>(formerAssessments(person))
+      : refuse(404);
   const kept = book.find(parameters['reviewId']);
-  const all = kept && revieweeStatuses(asked, kept).find(({ weId }) => weId === person.weid)?.assessments;
+  const all =
+    kept && revieweeStatuses(asked, kept).find(({ weId }) => weId === person.weid)?.assessments;
   if (!all) return refuse(404);
   const isOwn = person.weid === user.weid;
   return answer<RevieweeAssessment[]>(
     all
       .filter(({ reviewType }) => !(isOwn && reviewType === 'peer'))
-      .map((one) => ({ ...one, effectiveVisibilityDate: kept.record.definitions[one.reviewType!]?.effectiveVisibilityDate ?? undefined })),
+      .map((one) => ({
+        ...one,
+        effectiveVisibilityDate:
+          kept.record.definitions[one.reviewType!]?.effectiveVisibilityDate ?? undefined,
+      })),
   );
 });
 
 /** Answers with a completed assessment, either from the former application or from this one. */
 function completed(asked: AreaRequest, work: (record: CompletedAssessment) => unknown): unknown {
   const { isHroReview } = asked.parameters;
-  if (isHroReview !== 'true') return about(mayRead, (_, found) => work(completedRecord(asked, found)))(asked);
+  if (isHroReview !== 'true')
+    return about(mayRead, (_, found) => work(completedRecord(asked, found)))(asked);
   return aboutReviewee('revieweeWeid', (_, person) =>
     hasFormerReview(asked.company, person) ? work(formerAssessment(person)) : refuse(404),
   )(asked);
@@ -212,7 +273,9 @@ function print(record: CompletedAssessment): Response {
         .join('')}`,
   );
   const { firstName, lastName } = record.reviewee;
-  const comments = [record.supervisorComments, record.finalComment].map((comment) => paragraphMarkup(comment ?? ''));
+  const comments = [record.supervisorComments, record.finalComment].map((comment) =>
+    paragraphMarkup(comment ?? ''),
+  );
   return outsidePage(
     record.reviewTitle ?? '',
     `<p>${escaped(standardFormatName(firstName, lastName))}</p>${questions.join('')}${comments.join('')}`,
@@ -223,9 +286,13 @@ const base = '/rest_performancemanagement/companies/:caid';
 export const assessmentRoutes: Routes<'performance reviews'> = {
   ...peerRoutes,
   [`GET ${base}/reviewer/assessments`]: (asked) => {
-    const mine = assessmentsWithReviews(asked).filter((found) => isReviewer(asked, found.assessment) && isOpen(asked, found));
+    const mine = assessmentsWithReviews(asked).filter(
+      (found) => isReviewer(asked, found.assessment) && isOpen(asked, found),
+    );
     return answer<AssignedAssessment[]>(
-      sortBy(mine, [({ assessment }) => assessment.range.to]).map((found) => assignedRecord(asked, found)),
+      sortBy(mine, [({ assessment }) => assessment.range.to]).map((found) =>
+        assignedRecord(asked, found),
+      ),
     );
   },
   [`GET ${base}/reviewee/assessments`]: (asked) => {
@@ -233,7 +300,10 @@ export const assessmentRoutes: Routes<'performance reviews'> = {
     if (parameters['guid'] !== user.guid) return refuse(403);
     const isWanted = parameters['needsAcknowledgmentOnly'] === 'true' ? mayAcknowledge : mayRead;
     const mine = assessmentsWithReviews(asked).filter(
-      (found) => found.assessment.reviewee.weid === user.weid && found.assessment.type === 'manager' && isWanted(asked, found),
+      (found) =>
+        found.assessment.reviewee.weid === user.weid &&
+        found.assessment.type === 'manager' &&
+        isWanted(asked, found),
     );
     return answer<AssessmentToAcknowledge[]>(
       mine.map(({ review, assessment }) => ({
@@ -245,8 +315,12 @@ export const assessmentRoutes: Routes<'performance reviews'> = {
     );
   },
 
-  [`GET ${base}/assessments/:assessmentId/questions`]: filledIn((asked, found) => answer(questionsRecord(asked, found))),
-  [`GET ${base}/assessments/:assessmentId/scoring-method`]: filledIn((asked, found) => answer(scoringMethodOf(asked, found))),
+  [`GET ${base}/assessments/:assessmentId/questions`]: filledIn((asked, found) =>
+    answer(questionsRecord(asked, found)),
+  ),
+  [`GET ${base}/assessments/:assessmentId/scoring-method`]: filledIn((asked, found) =>
+    answer(scoringMethodOf(asked, found)),
+  ),
   [`PUT ${base}/assessments/:assessmentId`]: filledIn(save),
   [`GET ${base}/assessments/:assessmentId`]: (asked) => completed(asked, answer),
   [`PUT ${base}/assessments/:assessmentId/reviewer`]: reassign,
@@ -257,8 +331,11 @@ export const assessmentRoutes: Routes<'performance reviews'> = {
 
   // Reviewers can also print an assessment that they haven't submitted yet.
   'GET /rest_performancemanagement/reviews/:reviewId/print': (asked) => {
-    const found = assessmentsWithReviews(asked).find(({ assessment }) => `${assessment.assessmentId}` === asked.parameters['aId']);
-    const isOwn = found && asked.parameters['isHroReview'] !== 'true' && isReviewer(asked, found.assessment);
+    const found = assessmentsWithReviews(asked).find(
+      ({ assessment }) => `${assessment.assessmentId}` === asked.parameters['aId'],
+    );
+    const isOwn =
+      found && asked.parameters['isHroReview'] !== 'true' && isReviewer(asked, found.assessment);
     return isOwn ? print(completedRecord(asked, found)) : completed(asked, print);
   },
 };

@@ -3,7 +3,14 @@ import { area, forAnybody, onlyIf, refuse, type SandboxRequest } from '@vandrel/
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { User } from '@vandrel/sandbox/world';
 import { needsSignatureStatus } from '../src/data/codes';
-import type { Answer, ConnectSettings, ConnectUser, IssueStats, LearningLink, TaxCreditAccount } from '../src/data/records';
+import type {
+  Answer,
+  ConnectSettings,
+  ConnectUser,
+  IssueStats,
+  LearningLink,
+  TaxCreditAccount,
+} from '../src/data/records';
 import { issuesOf, partnerProducts } from './partners';
 import { statusOf } from './people-events';
 
@@ -12,7 +19,9 @@ const isPartnered = ({ company }: SandboxRequest) => company.caid === 'A10071';
 const reached = onlyIf(({ company }: SandboxRequest) => company.caid !== 'A10130', 503);
 
 const connected = (read: (asked: SandboxRequest) => unknown) =>
-  reached((asked) => (asked.company.products.includes(partnerProducts.connect) ? read(asked) : refuse(403)));
+  reached((asked) =>
+    asked.company.products.includes(partnerProducts.connect) ? read(asked) : refuse(403),
+  );
 
 const application = {
   name: 'HR Center',
@@ -63,17 +72,20 @@ export const hrCenter = area('hr center', {
     'GET /rest-connect/companies/:caid/issues/stats': connected(
       (asked): Answer<IssueStats> => ({ content: { total: issuesOf(asked).length } }),
     ),
-    'GET /rest-connect/companies/:caid/currentUserDetails': connected(({ world, company, user }): Answer<ConnectUser> => {
-      const worker = world.book('people', company).find(user.weid);
-      return { content: { usersWorkers: worker ? [{ statusType: statusOf(worker) }] : [] } };
-    }),
+    'GET /rest-connect/companies/:caid/currentUserDetails': connected(
+      ({ world, company, user }): Answer<ConnectUser> => {
+        const worker = world.book('people', company).find(user.weid);
+        return { content: { usersWorkers: worker ? [{ statusType: statusOf(worker) }] : [] } };
+      },
+    ),
     [`GET ${site}/:name`]: forAnybody(({ parameters: { name = '' } }) => {
       const [title, text] = (Object.hasOwn(sites, name) && sites[name as keyof typeof sites]) || [];
       return title ? outsidePage(title, `<p>${text}</p>`) : refuse(404);
     }),
     // This request goes to the company service, which has a different base address.
     'GET /company-rem/company_remote/do/lms/association/:qelssocaid': reached(
-      (asked): LearningLink => (isPartnered(asked) ? { url: '/sandbox/outside/learning' } : refuse(404)),
+      (asked): LearningLink =>
+        isPartnered(asked) ? { url: '/sandbox/outside/learning' } : refuse(404),
     ),
   },
   rights: ({ kind }, { caid }) => {
@@ -83,11 +95,19 @@ export const hrCenter = area('hr center', {
   configurations: ({ caid }) => (caid === 'A10071' ? [formI9.configuration] : []),
   switches: ['HRC_HEADCOUNT_TOGGLE', 'HRC_TURNOVER_TOGGLE', 'HRC_DEMOGRAPHICS_TOGGLE'],
   registry: {
-    paths: Object.fromEntries(Object.keys(sites).map((name) => [`vandrel.hr.${name}`, `${site}/${name}`])),
+    paths: Object.fromEntries(
+      Object.keys(sites).map((name) => [`vandrel.hr.${name}`, `${site}/${name}`]),
+    ),
   },
   applications: [
     { ...application, id: 'HRO_ADM', modes: ['admin'], for: administrators },
-    { ...application, id: 'HRO_ADMINT', modes: ['applications', 'support'], multiSelect: 'CLIENT_SEARCH', for: ['staff'] },
+    {
+      ...application,
+      id: 'HRO_ADMINT',
+      modes: ['applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      for: ['staff'],
+    },
     // The same application, opened directly at one of its views.
     {
       ...application,
@@ -96,6 +116,11 @@ export const hrCenter = area('hr center', {
       isHidden: true,
       for: [...administrators, 'staff'],
     },
-    { ...application, id: 'HRO_EMP', modes: ['employee'], for: ['employee', 'admin', 'supervisor', 'bookkeeper'] },
+    {
+      ...application,
+      id: 'HRO_EMP',
+      modes: ['employee'],
+      for: ['employee', 'admin', 'supervisor', 'bookkeeper'],
+    },
   ],
 });

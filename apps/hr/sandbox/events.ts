@@ -38,7 +38,8 @@ const message = refusalTranslator(
 );
 const refuseWith = createRefuseWith(message);
 
-export const isDay = (text: unknown): text is Day => /^\d{4}-\d\d-\d\d$/.test(`${text}`) && !Number.isNaN(Date.parse(`${text}`));
+export const isDay = (text: unknown): text is Day =>
+  /^\d{4}-\d\d-\d\d$/.test(`${text}`) && !Number.isNaN(Date.parse(`${text}`));
 
 const ownWorker = ({ book, user }: AreaRequest) => book.people.find(user.weid);
 
@@ -81,13 +82,25 @@ function recordOf(asked: AreaRequest, event: KeptEvent): CustomEvent {
 /** The raises of one sample company can't be loaded. All other events still are. */
 const errorsOf = ({ company }: AreaRequest, kinds: ReadonlySet<string>): EventError[] =>
   company.caid === 'A10150' && kinds.has(eventKinds.nextRaise)
-    ? [{ description: 'Raises are kept by the employer organization.', eventType: eventKinds.nextRaise, code: 'EVT-503', resolution: '' }]
+    ? [
+        {
+          description: 'Raises are kept by the employer organization.',
+          eventType: eventKinds.nextRaise,
+          code: 'EVT-503',
+          resolution: '',
+        },
+      ]
     : [];
 
 const allKinds: readonly string[] = Object.values(eventKinds);
 const knownKinds: readonly string[] = [...allKinds, ...Object.values(ownEventKinds)];
 
-function customEvents(asked: AreaRequest, kinds: ReadonlySet<string>, from: Day, to: Day): OnDay<CustomEvent>[] {
+function customEvents(
+  asked: AreaRequest,
+  kinds: ReadonlySet<string>,
+  from: Day,
+  to: Day,
+): OnDay<CustomEvent>[] {
   const isWhole = kinds.has(eventKinds.custom);
   if (asked.user.kind === 'staff' || !(isWhole || kinds.has(ownEventKinds.custom))) return [];
   return asked.book.events
@@ -95,13 +108,21 @@ function customEvents(asked: AreaRequest, kinds: ReadonlySet<string>, from: Day,
     .filter((event) => event.isCompanyWide || isOwn(asked, event) || isInvited(asked, event))
     .map((event) => {
       const record = recordOf(asked, event);
-      return { day: event.day, event: isWhole ? record : omit(record, ['inviteeList', 'positionList', 'locationList']) };
+      return {
+        day: event.day,
+        event: isWhole ? record : omit(record, ['inviteeList', 'positionList', 'locationList']),
+      };
     });
 }
 
 function eventsFor(asked: AreaRequest): EventsAnswer {
   const { parameters, book, company, user } = asked;
-  const { notBefore: from = book.people.today, eventTypes = allKinds.join(), limitDays = 365, limitEvents = Infinity } = parameters;
+  const {
+    notBefore: from = book.people.today,
+    eventTypes = allKinds.join(),
+    limitDays = 365,
+    limitEvents = Infinity,
+  } = parameters;
   const { notAfter: to = addDays(from, Number(limitDays)) } = parameters;
   const kinds = new Set(eventTypes.split(','));
   if (![...kinds].every((kind) => knownKinds.includes(kind)) || !isDay(from) || !isDay(to))
@@ -111,11 +132,19 @@ function eventsFor(asked: AreaRequest): EventsAnswer {
   for (const { eventType } of errors) kinds.delete(eventType!);
   const ofOthers = peopleEvents(asked, company, kinds, from, to);
   const ofOneself = kinds.has(ownEventKinds.people)
-    ? peopleEvents(asked, company, new Set([eventKinds.birthday, eventKinds.anniversary]), from, to).filter(
-        ({ event }) => event.worker?.workerEnterpriseId === user.weid,
-      )
+    ? peopleEvents(
+        asked,
+        company,
+        new Set([eventKinds.birthday, eventKinds.anniversary]),
+        from,
+        to,
+      ).filter(({ event }) => event.worker?.workerEnterpriseId === user.weid)
     : [];
-  const found: OnDay<CalendarEvent>[] = [...ofOthers, ...ofOneself, ...customEvents(asked, kinds, from, to)];
+  const found: OnDay<CalendarEvent>[] = [
+    ...ofOthers,
+    ...ofOneself,
+    ...customEvents(asked, kinds, from, to),
+  ];
   const content = sortBy(found, ['day']).map(({ event }) => event);
   return { content: content.slice(0, Number(limitEvents)), ...(errors.length > 0 && { errors }) };
 }
@@ -128,23 +157,38 @@ function read(asked: AreaRequest): Omit<KeptEvent, 'eventId' | 'creator'> {
   if (!eventTitle) return refuseWith('EVENT101', asked);
   if (!isDay(eventStartDate)) return refuseWith('EVENT102', asked);
   const { workerList = [], positionList = [], locationList = [] } = input;
-  const employees = new Map(book.people.everybody.map((person) => [book.inviteeOf(person).employeeId, person.weid]));
+  const employees = new Map(
+    book.people.everybody.map((person) => [book.inviteeOf(person).employeeId, person.weid]),
+  );
   const weids = workerList.flatMap((id) => employees.get(`${id}`) ?? []);
   const positions = positionList.map(({ clientPositionId }) => clientPositionId);
   const locations = locationList.map(({ locationId }) => locationId);
   const isThere =
     weids.length === workerList.length &&
-    positions.every((id) => book.positions.some(({ clientPositionId }) => clientPositionId === id)) &&
+    positions.every((id) =>
+      book.positions.some(({ clientPositionId }) => clientPositionId === id),
+    ) &&
     locations.every((id) => book.locations.some(({ locationId }) => locationId === id));
   if (!isThere) return refuseWith('EVENT103', asked);
-  return { day: eventStartDate, eventTitle, eventDescription, eventLocation, isCompanyWide, weids, positions, locations };
+  return {
+    day: eventStartDate,
+    eventTitle,
+    eventDescription,
+    eventLocation,
+    isCompanyWide,
+    weids,
+    positions,
+    locations,
+  };
 }
 
 /** Only the user who created an event can change it. */
 const own =
   (work: (asked: AreaRequest, event: KeptEvent) => unknown) =>
   (asked: AreaRequest): unknown => {
-    const event = asked.book.events.find(({ eventId }) => `${eventId}` === asked.parameters['eventId']) ?? refuse(404);
+    const event =
+      asked.book.events.find(({ eventId }) => `${eventId}` === asked.parameters['eventId']) ??
+      refuse(404);
     return isOwn(asked, event) ? work(asked, event) : refuse(403);
   };
 
@@ -153,7 +197,8 @@ export const events = area('hr events', {
   canAsk: (_, { products, headcount }) => products.includes('HR') && headcount > 0,
   book: (company, world) => new EventBook(company, world),
   sometimesMissing: ['preferredName', 'workerId'],
-  // The service doesn't document the type of a custom event, or the format of `createdBy`. This sends the other possible forms.
+  // The service doesn't document the type of a custom event, or the format of `createdBy`. This
+  // sends the other possible forms.
   reshapeAnswer: reshapeInTurn(reshapeByDefault, (answer) =>
     cloneDeepWith(answer, (value, name) => {
       if (name === 'type' && value === eventKinds.custom) return 'CustomEvent';
@@ -164,7 +209,9 @@ export const events = area('hr events', {
     Response.json(
       {
         errors: [{ description: reason, eventType: '', code: 'EVT-422', resolution: '' }],
-        messages: [{ messageId: 'REFUSED', messageText: reason, messageStatus: 'ERROR', status: 'ERROR' }],
+        messages: [
+          { messageId: 'REFUSED', messageText: reason, messageStatus: 'ERROR', status: 'ERROR' },
+        ],
       },
       { status: 422 },
     ),
@@ -173,7 +220,11 @@ export const events = area('hr events', {
     'GET /rest_eventscalendar/employees': (asked): Answer<Invitee[]> => {
       if (!mayEnter(asked)) return refuse(403);
       const invitees = asked.company.people.map(asked.book.inviteeOf);
-      return { content: sortBy(invitees, ['displayName']).map((one) => markSandboxOnly(one, 'position', 'location')) };
+      return {
+        content: sortBy(invitees, ['displayName']).map((one) =>
+          markSandboxOnly(one, 'position', 'location'),
+        ),
+      };
     },
     'GET /rest_eventscalendar/companies/:qelCaid/worker': (asked): Answer<OwnWorker> => {
       const worker = ownWorker(asked);
@@ -184,8 +235,12 @@ export const events = area('hr events', {
       return { content: recordOf(asked, asked.book.add({ ...read(asked), creator: asked.user })) };
     },
     'PUT /rest_eventscalendar/customEvents/:eventId': own(
-      (asked, event): Answer<CustomEvent> => ({ content: recordOf(asked, Object.assign(event, read(asked))) }),
+      (asked, event): Answer<CustomEvent> => ({
+        content: recordOf(asked, Object.assign(event, read(asked))),
+      }),
     ),
-    'DELETE /rest_eventscalendar/customEvents/:eventId/:qelCaid': own(({ book }, event) => book.remove(event)),
+    'DELETE /rest_eventscalendar/customEvents/:eventId/:qelCaid': own(({ book }, event) =>
+      book.remove(event),
+    ),
   },
 });

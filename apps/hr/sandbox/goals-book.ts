@@ -19,7 +19,10 @@ export interface KeptGoal extends Pick<Goal, 'title' | 'description' | 'startDat
   tags: NoteTag[];
   createdAt: Date;
   changedAt?: Date;
-  /** The goal has only its required fields, because the service may leave out all others. The first change ends this. */
+  /**
+   * The goal has only its required fields, because the service may leave out all others. The first
+   * change ends this.
+   */
   isBare?: boolean;
   completedOn?: Day;
   file?: StoredFile;
@@ -92,6 +95,11 @@ export class GoalBook {
       tags: ['Goals', 'Training'],
       createdAt: before(14),
     });
-    comments.push({ id: this.newId(), text: 'He baked his first batch.', author: employee, createdAt: before(3) });
+    comments.push({
+      id: this.newId(),
+      text: 'He baked his first batch.',
+      author: employee,
+      createdAt: before(3),
+    });
   }
 }

@@ -17,7 +17,10 @@ const goal: GoalSaveRequest = {
 };
 function form(input: object) {
   const data = new FormData();
-  data.append('goal', new Blob([JSON.stringify({ ...goal, ...input })], { type: 'application/json' }));
+  data.append(
+    'goal',
+    new Blob([JSON.stringify({ ...goal, ...input })], { type: 'application/json' }),
+  );
   return data;
 }
 async function createGoal(username: string, input: object = {}): Promise<Goal> {
@@ -29,7 +32,8 @@ async function createGoal(username: string, input: object = {}): Promise<Goal> {
 test('Employees can complete, reopen and comment on their goals, but edit only those they created', async () => {
   const { id } = await createGoal('supervisor');
   const own = await createGoal('employee');
-  const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
+  const statusOf = async (username: string, address: string, sent?: object) =>
+    (await ask(username, address, sent)).status;
 
   expect((await jsonOf('employee', `PUT ${base}/${id}/complete`)).content).toMatchObject({
     isComplete: true,
@@ -41,7 +45,9 @@ test('Employees can complete, reopen and comment on their goals, but edit only t
   });
   expect(await statusOf('employee', `POST ${base}/${id}/comments`, { text: 'Begun.' })).toBe(200);
   expect(await statusOf('employee', `DELETE ${base}/${id}`)).toBe(403);
-  expect(await statusOf('employee', `PUT ${base}/${own.id}`, form({ title: 'Bake babka' }))).toBe(200);
+  expect(await statusOf('employee', `PUT ${base}/${own.id}`, form({ title: 'Bake babka' }))).toBe(
+    200,
+  );
 
   expect(await statusOf('colleague', `GET ${base}/${id}`)).toBe(403);
   expect(await statusOf('colleague', `GET ${base}?weid=W1000`)).toBe(403);
@@ -49,12 +55,19 @@ test('Employees can complete, reopen and comment on their goals, but edit only t
 });
 
 test('A goal that has only a title can be completed and edited like any other', async () => {
-  const all = async (): Promise<Goal[]> => (await jsonOf('admin', `GET ${base}?weid=W1000`)).content;
+  const all = async (): Promise<Goal[]> =>
+    (await jsonOf('admin', `GET ${base}?weid=W1000`)).content;
   const bare = (await all()).find((one) => one.createdBy === undefined)!;
   await ask('admin', `PUT ${base}/${bare.id}/complete`);
-  expect((await all()).find(({ id }) => id === bare.id)).toMatchObject({ title: bare.title, isComplete: true });
+  expect((await all()).find(({ id }) => id === bare.id)).toMatchObject({
+    title: bare.title,
+    isComplete: true,
+  });
   await ask('admin', `PUT ${base}/${bare.id}`, form({ title: 'Plan shifts' }));
-  expect((await all()).find(({ id }) => id === bare.id)).toMatchObject({ title: 'Plan shifts', description: '' });
+  expect((await all()).find(({ id }) => id === bare.id)).toMatchObject({
+    title: 'Plan shifts',
+    description: '',
+  });
 });
 
 test.each([

@@ -1,5 +1,12 @@
 import type { Day } from '@vandrel/core/day';
-import { area, markSandboxOnly, type Routes, refuse, type SandboxRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import {
+  area,
+  markSandboxOnly,
+  type Routes,
+  refuse,
+  type SandboxRequest,
+  sandboxOnly,
+} from '@vandrel/sandbox/area';
 import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import { type AnswerReshaper, reshapeByDefault } from '@vandrel/sandbox/other-forms';
 import { outsidePage, paragraphMarkup } from '@vandrel/sandbox/outside-page';
@@ -7,7 +14,13 @@ import { createRefuseWith, refusalTranslator } from '@vandrel/sandbox/refusals';
 import { jsonPartOf } from '@vandrel/sandbox/uploads';
 import type { Person, User } from '@vandrel/sandbox/world';
 import { cloneDeepWith, escape as escaped, pick, sortBy } from 'es-toolkit';
-import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest, GoalUser } from '../src/data/goals';
+import type {
+  Goal,
+  GoalComment,
+  GoalCommentInput,
+  GoalSaveRequest,
+  GoalUser,
+} from '../src/data/goals';
 import { goalStatuses, noteTags } from '../src/data/note-codes';
 import type { NoteTag } from '../src/data/notes';
 import type { Answer } from '../src/data/records';
@@ -43,14 +56,20 @@ const idOf = ({ requestId }: { requestId?: string }) => requestId;
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
 const isOnesOwn = ({ user }: AreaRequest, subject: Person) => subject.weid === user.weid;
-const sees = (asked: AreaRequest, subject: Person) => isOnesOwn(asked, subject) || looksAfter(asked.user, asked.company, subject);
+const sees = (asked: AreaRequest, subject: Person) =>
+  isOnesOwn(asked, subject) || looksAfter(asked.user, asked.company, subject);
 /** True if the user may complete, reopen and comment on the subject's goals. */
-const takesPart = (asked: AreaRequest, subject: Person) => isOnesOwn(asked, subject) || mayWriteAbout(asked.user, asked.company, subject);
+const takesPart = (asked: AreaRequest, subject: Person) =>
+  isOnesOwn(asked, subject) || mayWriteAbout(asked.user, asked.company, subject);
 /** True if the user may edit the goal. Employees can only edit goals that they set themselves. */
 const edits = (asked: AreaRequest, { subject, author }: KeptGoal) =>
-  isOnesOwn(asked, subject) ? author === asked.user : mayWriteAbout(asked.user, asked.company, subject);
+  isOnesOwn(asked, subject)
+    ? author === asked.user
+    : mayWriteAbout(asked.user, asked.company, subject);
 
-const userRecord = ({ firstName, lastName }: User): GoalUser => ({ name: { displayFirstName: firstName, displayLastName: lastName } });
+const userRecord = ({ firstName, lastName }: User): GoalUser => ({
+  name: { displayFirstName: firstName, displayLastName: lastName },
+});
 const commentRecord = ({ id, text, author, createdAt, requestId }: KeptComment): GoalComment => ({
   id,
   text,
@@ -100,7 +119,11 @@ function goalRecord(asked: AreaRequest, kept: KeptGoal, withComments = false): G
     canModify: edits(asked, kept),
     requestId,
   };
-  return markSandboxOnly(isBare ? (pick(goal, ['id', 'title', 'startDate', 'tags', 'canModify']) as Goal) : goal, 'canModify', 'requestId');
+  return markSandboxOnly(
+    isBare ? (pick(goal, ['id', 'title', 'startDate', 'tags', 'canModify']) as Goal) : goal,
+    'canModify',
+    'requestId',
+  );
 }
 
 function list(asked: AreaRequest): Answer<Goal[]> {
@@ -109,7 +132,9 @@ function list(asked: AreaRequest): Answer<Goal[]> {
   if (!subject) return parameters['weid'] ? refuse(404) : answer<Goal[]>([]);
   if (!sees(asked, subject)) return refuse(403);
   const found = book.goals.filter((goal) => goal.subject === subject);
-  return answer(sortBy(found, [({ createdAt }) => -createdAt.getTime()]).map((goal) => goalRecord(asked, goal)));
+  return answer(
+    sortBy(found, [({ createdAt }) => -createdAt.getTime()]).map((goal) => goalRecord(asked, goal)),
+  );
 }
 
 async function readSentGoal(asked: AreaRequest) {
@@ -120,11 +145,17 @@ async function readSentGoal(asked: AreaRequest) {
   const { startDate, endDate } = input;
   const tags = (input.tags ?? '').split('|').filter(Boolean) as NoteTag[];
   if (!title) return refuseWith('GOAL101', asked);
-  if (!isDay(startDate) || (endDate && !(isDay(endDate) && endDate >= startDate))) return refuseWith('GOAL102', asked);
+  if (!isDay(startDate) || (endDate && !(isDay(endDate) && endDate >= startDate)))
+    return refuseWith('GOAL102', asked);
   if (description.length > 5000) return refuseWith('GOAL103', asked);
-  if (!tags.every((tag) => noteTags.includes(tag))) return refuse(400, [], 'The tags are those of `noteTags`.');
+  if (!tags.every((tag) => noteTags.includes(tag)))
+    return refuse(400, [], 'The tags are those of `noteTags`.');
   const file = fileIn(form, asked);
-  return { input, file, fields: { title, description, startDate, endDate: endDate || undefined, tags } };
+  return {
+    input,
+    file,
+    fields: { title, description, startDate, endDate: endDate || undefined, tags },
+  };
 }
 
 async function create(asked: AreaRequest): Promise<Answer<Goal>> {
@@ -135,7 +166,17 @@ async function create(asked: AreaRequest): Promise<Answer<Goal>> {
   const subject = book.people.find(input.subjectWEId) ?? refuse(404);
   if (!takesPart(asked, subject)) return refuse(403);
   return answer(
-    goalRecord(asked, book.add({ ...fields, subject, file, author: user, createdAt: world.now(), requestId: input.requestId })),
+    goalRecord(
+      asked,
+      book.add({
+        ...fields,
+        subject,
+        file,
+        author: user,
+        createdAt: world.now(),
+        requestId: input.requestId,
+      }),
+    ),
   );
 }
 
@@ -155,7 +196,13 @@ function comment(asked: AreaRequest, goal: KeptGoal): Answer<Goal> {
   const { text = '', requestId }: Partial<GoalCommentInput> = body ?? {};
   if (!text.trim()) return refuseWith('GOAL104', asked);
   if (!findByRequestId(asked, requestId, goal.comments, idOf))
-    goal.comments.push({ id: book.newId(), text: text.trim(), author: user, createdAt: world.now(), requestId });
+    goal.comments.push({
+      id: book.newId(),
+      text: text.trim(),
+      author: user,
+      createdAt: world.now(),
+      requestId,
+    });
   goal.isBare = false;
   return answer(goalRecord(asked, goal, true));
 }
@@ -166,16 +213,26 @@ const complete = (isComplete: boolean) => (asked: AreaRequest, goal: KeptGoal) =
 };
 
 const about =
-  (work: (asked: AreaRequest, goal: KeptGoal) => unknown, may: (asked: AreaRequest, goal: KeptGoal) => boolean) =>
+  (
+    work: (asked: AreaRequest, goal: KeptGoal) => unknown,
+    may: (asked: AreaRequest, goal: KeptGoal) => boolean,
+  ) =>
   (asked: AreaRequest): unknown => {
-    const goal = asked.book.goals.find(({ id }) => id === asked.parameters['goalId']) ?? refuse(404);
+    const goal =
+      asked.book.goals.find(({ id }) => id === asked.parameters['goalId']) ?? refuse(404);
     return may(asked, goal) ? work(asked, goal) : refuse(403);
   };
 const isSeen = (asked: AreaRequest, { subject }: KeptGoal) => sees(asked, subject);
 const isSharedWork = (asked: AreaRequest, { subject }: KeptGoal) => takesPart(asked, subject);
 
-const print = (_: AreaRequest, { subject, title, description, startDate, endDate, tags, comments }: KeptGoal) => {
-  const said = comments.map(({ author, text }) => `<li>${escaped(`${author.firstName} ${author.lastName}`)}: ${paragraphMarkup(text)}`);
+const print = (
+  _: AreaRequest,
+  { subject, title, description, startDate, endDate, tags, comments }: KeptGoal,
+) => {
+  const said = comments.map(
+    ({ author, text }) =>
+      `<li>${escaped(`${author.firstName} ${author.lastName}`)}: ${paragraphMarkup(text)}`,
+  );
   return outsidePage(
     title,
     `<p>${escaped(`${subject.firstName} ${subject.lastName}`)} · ${startDate}${endDate ? ` – ${endDate}` : ''} ${tags.join(', ')}</p>
@@ -194,15 +251,23 @@ const routes: Routes<'goals'> = {
   [`PUT ${base}/:goalId/reopen`]: about(complete(false), isSharedWork),
   [`POST ${base}/:goalId/comments`]: about(comment, isSharedWork),
   [`GET ${base}/:goalId/print`]: about(print, isSeen),
-  [`GET ${base}/:goalId/documents/:docId`]: about(({ parameters }, { file }) => storedFileAnswer(file, parameters['docId']), isSeen),
+  [`GET ${base}/:goalId/documents/:docId`]: about(
+    ({ parameters }, { file }) => storedFileAnswer(file, parameters['docId']),
+    isSeen,
+  ),
 };
 
-/** Another form in which the service may answer: tags in one text, and days with a time. A save may have no response body. */
+/**
+ * Another form in which the service may answer: tags in one text, and days with a time. A save may
+ * have no response body.
+ */
 const asSaved: AnswerReshaper = (given, address) => {
   if (/^P(OST|UT) /.test(address)) return undefined;
   const saved = cloneDeepWith(given, (value, name) => {
     if (name === 'tags') return value?.join('|');
-    return /^(startDate|endDate|completedDate)$/.test(String(name)) && value ? `${value}T00:00:00Z` : undefined;
+    return /^(startDate|endDate|completedDate)$/.test(String(name)) && value
+      ? `${value}T00:00:00Z`
+      : undefined;
   });
   return reshapeByDefault(saved, address);
 };

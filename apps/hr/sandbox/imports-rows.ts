@@ -7,7 +7,10 @@ import { dayIn } from './reviews/periods';
 import type { Assessment } from './reviews/review-book';
 
 type Cells = Record<ImportField, string>;
-type GoodRow = Pick<Assessment, 'type' | 'reviewee' | 'reviewer'> & { day: string; score: { value: number; highest: number } };
+type GoodRow = Pick<Assessment, 'type' | 'reviewee' | 'reviewer'> & {
+  day: string;
+  score: { value: number; highest: number };
+};
 export interface CheckedImportRows {
   validRows: GoodRow[];
   errorRows: ImportErrorRow[];
@@ -18,20 +21,34 @@ const fields = Object.keys(importColumns) as ImportField[];
 /** Returns the rows below the header, or undefined if the columns aren't those of past reviews. */
 export function rowsIn(text: string): { rowNumber: number; cells: Cells }[] | undefined {
   const [names = [], ...lines] = csvLinesOf(text);
-  if (!fields.every((field, index) => names[index]?.toLowerCase() === importColumns[field].toLowerCase())) return undefined;
+  if (
+    !fields.every(
+      (field, index) => names[index]?.toLowerCase() === importColumns[field].toLowerCase(),
+    )
+  )
+    return undefined;
   return lines
-    .map((line, index) => ({ rowNumber: index + 2, cells: mapValues(importColumns, (_, field) => line[fields.indexOf(field)] ?? '') }))
+    .map((line, index) => ({
+      rowNumber: index + 2,
+      cells: mapValues(importColumns, (_, field) => line[fields.indexOf(field)] ?? ''),
+    }))
     .filter(({ cells }) => Object.values(cells).some(Boolean));
 }
 
-function dayOfReview(text: string, { startDate, endDate }: ImportedReview['reviewPeriod'], today: string): string | undefined {
+function dayOfReview(
+  text: string,
+  { startDate, endDate }: ImportedReview['reviewPeriod'],
+  today: string,
+): string | undefined {
   const day = dayIn(withFullYear(text));
   if (!day || new Date(`${day}T00:00:00Z`).toJSON()?.slice(0, 10) !== day) return undefined;
   const [from = day, to = day] = [dayIn(startDate), dayIn(endDate)];
   return from <= day && day <= to && day <= today ? day : undefined;
 }
 
-/** Checks the rows of a file. Returns the assessments that can be posted, and the cells with errors. */
+/**
+ * Checks the rows of a file. Returns the assessments that can be posted, and the cells with errors.
+ */
 export function checkImportRows(
   rows: NonNullable<ReturnType<typeof rowsIn>>,
   { reviewTypes, reviewPeriod }: ImportedReview,
@@ -39,7 +56,8 @@ export function checkImportRows(
   today: string,
 ): CheckedImportRows {
   const checked: CheckedImportRows = { validRows: [], errorRows: [] };
-  const personBy = (number: string) => people.find(({ employeeNumber }) => employeeNumber !== '' && employeeNumber === number);
+  const personBy = (number: string) =>
+    people.find(({ employeeNumber }) => employeeNumber !== '' && employeeNumber === number);
   for (const { rowNumber, cells } of rows) {
     const reviewee = personBy(cells.employeeId);
     const type = cells.reviewerType.toLowerCase();
@@ -55,7 +73,13 @@ export function checkImportRows(
       reviewerIdValid: type === 'self' || (reviewer !== undefined && reviewer !== reviewee),
     };
     if (reviewee && day && highest !== undefined && Object.values(valid).every(Boolean))
-      checked.validRows.push({ type: type as GoodRow['type'], reviewee, reviewer, day, score: { value: score, highest } });
+      checked.validRows.push({
+        type: type as GoodRow['type'],
+        reviewee,
+        reviewer,
+        day,
+        score: { value: score, highest },
+      });
     else {
       const worker = reviewee && { familyName: reviewee.lastName, givenName: reviewee.firstName };
       checked.errorRows.push({ rowNumber, worker, ...cells, ...valid });

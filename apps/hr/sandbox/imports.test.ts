@@ -9,10 +9,22 @@ import { checkImportRows, rowsIn } from './imports-rows';
 test('An import reports each invalid cell, adds the valid rows and appears among the closed reviews', async () => {
   const sandbox = createSandbox('admin');
   const read = async <T>(address: string, sent?: object): Promise<T> =>
-    (await (await askAs(sandbox, 'admin', address.replace(' ', ' /rest_performancemanagement/companies/A10071'), sent)).json()).content;
+    (
+      await (
+        await askAs(
+          sandbox,
+          'admin',
+          address.replace(' ', ' /rest_performancemanagement/companies/A10071'),
+          sent,
+        )
+      ).json()
+    ).content;
   const upload = (reviewId: number, ...rows: string[]) => {
     const form = new FormData();
-    form.append('file', new File([[Object.values(importColumns).join(), ...rows].join('\r\n')], 'reviews.csv'));
+    form.append(
+      'file',
+      new File([[Object.values(importColumns).join(), ...rows].join('\r\n')], 'reviews.csv'),
+    );
     return read<ImportFile>(`POST /imports/${reviewId}/files`, form);
   };
   const seconds = (count: number) => sandbox.world.advanceClock(count * 1000);
@@ -31,7 +43,9 @@ test('An import reports each invalid cell, adds the valid rows and appears among
   const { validRecordCount, errorRecords } = await read<ImportFile>(`GET /import-files/${id}`);
   const cells = errorRecords.map((row) => [
     row.rowNumber,
-    ...Object.keys(importColumns).filter((field) => !row[`${field as keyof typeof importColumns}Valid`]),
+    ...Object.keys(importColumns).filter(
+      (field) => !row[`${field as keyof typeof importColumns}Valid`],
+    ),
   ]);
   expect(validRecordCount).toBe(2);
   expect(cells).toEqual([
@@ -42,14 +56,29 @@ test('An import reports each invalid cell, adds the valid rows and appears among
 
   await read(`PUT /import-files/${id}/post`);
   seconds(5);
-  expect((await read<ImportedReview>(`GET /imports/${reviewId}`)).imports!.map((file) => file.status)).toEqual(['Completed']);
+  expect(
+    (await read<ImportedReview>(`GET /imports/${reviewId}`)).imports!.map((file) => file.status),
+  ).toEqual(['Completed']);
   const closed = await read<ReviewSummary[]>('GET /reviews?reviewState=Closed');
-  expect(closed.find((review) => review.reviewId === reviewId)).toMatchObject({ isImported: true, assessmentCount: 2 });
+  expect(closed.find((review) => review.reviewId === reviewId)).toMatchObject({
+    isImported: true,
+    assessmentCount: 2,
+  });
 });
 
 test('An import reads a file that a spreadsheet program saved with Spanish settings', () => {
-  const rows = rowsIn([Object.values(importColumns).join(';'), '101;03/15/24;"Self";4,5;'].join('\r\n'))!;
-  const review = { reviewPeriod: { startDate: '2024-01-01', endDate: '2024-12-31' }, reviewTypes: { Self: 5 } } as ImportedReview;
-  const { validRows } = checkImportRows(rows, review, createSandbox('admin').world.company('A10071')!.people, '2026-12-24');
+  const rows = rowsIn(
+    [Object.values(importColumns).join(';'), '101;03/15/24;"Self";4,5;'].join('\r\n'),
+  )!;
+  const review = {
+    reviewPeriod: { startDate: '2024-01-01', endDate: '2024-12-31' },
+    reviewTypes: { Self: 5 },
+  } as ImportedReview;
+  const { validRows } = checkImportRows(
+    rows,
+    review,
+    createSandbox('admin').world.company('A10071')!.people,
+    '2026-12-24',
+  );
   expect(validRows).toMatchObject([{ day: '2024-03-15', score: { value: 4.5 } }]);
 });

@@ -30,11 +30,13 @@ interface Imported {
 
 const message = refusalTranslator(
   {
-    IMPORT101: 'Give the review a title, and choose its period, who answered, and the highest score.',
+    IMPORT101:
+      'Give the review a title, and choose its period, who answered, and the highest score.',
     IMPORT102: 'This file doesn’t have the columns of the template.',
   },
   {
-    IMPORT101: 'Ponga un título a la evaluación y elija su período, quién evaluó y la puntuación más alta.',
+    IMPORT101:
+      'Ponga un título a la evaluación y elija su período, quién evaluó y la puntuación más alta.',
     IMPORT102: 'Este archivo no tiene las columnas de la plantilla.',
   },
 );
@@ -42,11 +44,16 @@ const refuseWith = createRefuseWith(message);
 
 /** How long checking a file takes, and posting it again as long. */
 const secondsOfWork = 4;
-const isOver = ({ world }: AreaRequest, since: Date) => world.now().getTime() - since.getTime() >= secondsOfWork * 1000;
+const isOver = ({ world }: AreaRequest, since: Date) =>
+  world.now().getTime() - since.getTime() >= secondsOfWork * 1000;
 
-const importsOf = ({ world }: AreaRequest) => world.sharedBook('review imports', () => new WeakMap<KeptReview, Imported>());
+const importsOf = ({ world }: AreaRequest) =>
+  world.sharedBook('review imports', () => new WeakMap<KeptReview, Imported>());
 
-/** The import of a review. The sample review has one with a second file that isn't posted yet and has four wrong cells. */
+/**
+ * The import of a review. The sample review has one with a second file that isn't posted yet and
+ * has four wrong cells.
+ */
 function importedOf(asked: AreaRequest, kept: KeptReview): Imported | undefined {
   const known = importsOf(asked).get(kept);
   if (known || !kept.isImported) return known;
@@ -71,8 +78,21 @@ function importedOf(asked: AreaRequest, kept: KeptReview): Imported | undefined 
   ]
     .map((cells) => cells.join())
     .join('\n');
-  const posted = { id: book.nextId(), name: 'reviews.csv', text: '', sentAt, postedAt: sentAt, checked: { validRows: [], errorRows: [] } };
-  const late = { id: book.nextId(), name: 'late-reviews.csv', text, sentAt, checked: checkedFor(asked, text, input) };
+  const posted = {
+    id: book.nextId(),
+    name: 'reviews.csv',
+    text: '',
+    sentAt,
+    postedAt: sentAt,
+    checked: { validRows: [], errorRows: [] },
+  };
+  const late = {
+    id: book.nextId(),
+    name: 'late-reviews.csv',
+    text,
+    sentAt,
+    checked: checkedFor(asked, text, input),
+  };
   const files: KeptFile[] = [
     { ...posted, assessments: [...kept.assessments] },
     { ...late, assessments: [] },
@@ -84,15 +104,21 @@ function importedOf(asked: AreaRequest, kept: KeptReview): Imported | undefined 
 const checkedFor = ({ book }: AreaRequest, text: string, input: ImportedReview) =>
   checkImportRows(rowsIn(text) ?? [], input, book.people.everybody, book.today);
 
-function statusOf(asked: AreaRequest, { sentAt, postedAt, checked }: KeptFile): ImportFile['status'] {
+function statusOf(
+  asked: AreaRequest,
+  { sentAt, postedAt, checked }: KeptFile,
+): ImportFile['status'] {
   if (postedAt) return isOver(asked, postedAt) ? importStatuses.completed : importStatuses.posting;
   if (!isOver(asked, sentAt)) return importStatuses.validating;
-  return checked.validRows.length > 0 ? importStatuses.pendingApproval : importStatuses.errorValidating;
+  return checked.validRows.length > 0
+    ? importStatuses.pendingApproval
+    : importStatuses.errorValidating;
 }
 
 function fileRecord(asked: AreaRequest, file: KeptFile): ImportFile {
   const status = statusOf(asked, file);
-  const { validRows, errorRows } = status === importStatuses.validating ? { validRows: [], errorRows: [] } : file.checked;
+  const { validRows, errorRows } =
+    status === importStatuses.validating ? { validRows: [], errorRows: [] } : file.checked;
   const record: ImportFile = {
     id: file.id,
     name: file.name,
@@ -104,7 +130,11 @@ function fileRecord(asked: AreaRequest, file: KeptFile): ImportFile {
   return markSandboxOnly(record, 'name');
 }
 
-function importRecord(asked: AreaRequest, kept: KeptReview, { input, files }: Imported): Answer<ImportedReview> {
+function importRecord(
+  asked: AreaRequest,
+  kept: KeptReview,
+  { input, files }: Imported,
+): Answer<ImportedReview> {
   const has = (type: Assessment['type']) => kept.assessments.some((one) => one.type === type);
   const record: ImportedReview = {
     ...input,
@@ -117,8 +147,15 @@ function importRecord(asked: AreaRequest, kept: KeptReview, { input, files }: Im
   return { content: markSandboxOnly(record, 'requestId') };
 }
 
-/** The imported review as the list of reviews shows it. It keeps the reviewer types of assessments that are already posted. */
-function reviewFrom({ title, reviewPeriod, reviewTypes }: ImportedReview, caId: string, posted: readonly Assessment[] = []): Review {
+/**
+ * The imported review as the list of reviews shows it. It keeps the reviewer types of assessments
+ * that are already posted.
+ */
+function reviewFrom(
+  { title, reviewPeriod, reviewTypes }: ImportedReview,
+  caId: string,
+  posted: readonly Assessment[] = [],
+): Review {
   const types = new Set(posted.map(({ type }) => type));
   if (reviewTypes.Manager) types.add('manager');
   if (reviewTypes.Self) types.add('self');
@@ -131,19 +168,43 @@ function reviewFrom({ title, reviewPeriod, reviewTypes }: ImportedReview, caId: 
     status: 'imported',
     reviewPeriod,
     reviewees: { isAllEmployees: false, WEIds: [], positionEntIds: [] },
-    schedules: { scheduleType: 'instance', ...Object.fromEntries([...types].map((type) => [type, { startDate, duration: '0.23:59:59' }])) },
+    schedules: {
+      scheduleType: 'instance',
+      ...Object.fromEntries(
+        [...types].map((type) => [type, { startDate, duration: '0.23:59:59' }]),
+      ),
+    },
     definitions: Object.fromEntries([...types].map((type) => [type, { sections: [] }])),
     reviewAdditionalReminders: [],
   };
 }
 
 function inputIn(asked: AreaRequest): ImportedReview {
-  const { title = '', recurrence = 'instance', reviewPeriod = {}, reviewTypes = {}, requestId }: Partial<ImportedReview> = asked.body ?? {};
+  const {
+    title = '',
+    recurrence = 'instance',
+    reviewPeriod = {},
+    reviewTypes = {},
+    requestId,
+  }: Partial<ImportedReview> = asked.body ?? {};
   const scales = Object.values(reviewTypes);
-  const isWhole = title.trim() && reviewPeriod.startDate && scales.length > 0 && scales.every((scale) => Number(scale) > 0);
+  const isWhole =
+    title.trim() &&
+    reviewPeriod.startDate &&
+    scales.length > 0 &&
+    scales.every((scale) => Number(scale) > 0);
   if (!isWhole) return refuseWith('IMPORT101', asked);
   const { caid } = asked.company;
-  return { caid, title, recurrence, reviewPeriod, reviewTypes, requestId, hasManagerAssessments: false, hasSelfAssessments: false };
+  return {
+    caid,
+    title,
+    recurrence,
+    reviewPeriod,
+    reviewTypes,
+    requestId,
+    hasManagerAssessments: false,
+    hasSelfAssessments: false,
+  };
 }
 
 const about = (work: (asked: AreaRequest, kept: KeptReview, imported: Imported) => unknown) =>
@@ -152,7 +213,9 @@ const about = (work: (asked: AreaRequest, kept: KeptReview, imported: Imported) 
     const imported = kept && importedOf(asked, kept);
     return imported ? work(asked, kept, imported) : refuse(404);
   });
-const aboutFile = (work: (asked: AreaRequest, file: KeptFile, kept: KeptReview, imported: Imported) => unknown) =>
+const aboutFile = (
+  work: (asked: AreaRequest, file: KeptFile, kept: KeptReview, imported: Imported) => unknown,
+) =>
   unlessEmployee((asked) => {
     for (const kept of asked.book.reviews) {
       const imported = importedOf(asked, kept);
@@ -162,18 +225,32 @@ const aboutFile = (work: (asked: AreaRequest, file: KeptFile, kept: KeptReview, 
     return refuse(404);
   });
 
-async function upload(asked: AreaRequest, _: KeptReview, { input, files }: Imported): Promise<Answer<ImportFile>> {
+async function upload(
+  asked: AreaRequest,
+  _: KeptReview,
+  { input, files }: Imported,
+): Promise<Answer<ImportFile>> {
   const { book, request, world } = asked;
   const content = (await request.formData()).get('file');
   if (!(content instanceof File)) return refuse(400);
   refuseInfectedFile(content);
   const text = await content.text();
   if (!rowsIn(text)) {
-    const told = { description: '400 Bad Request', messages: [message({ id: 'IMPORT102' }, asked.language)] };
+    const told = {
+      description: '400 Bad Request',
+      messages: [message({ id: 'IMPORT102' }, asked.language)],
+    };
     throw Response.json(told, { status: 400 });
   }
   const checked = checkedFor(asked, text, input);
-  const file: KeptFile = { id: book.nextId(), name: content.name, text, sentAt: world.now(), checked, assessments: [] };
+  const file: KeptFile = {
+    id: book.nextId(),
+    name: content.name,
+    text,
+    sentAt: world.now(),
+    checked,
+    assessments: [],
+  };
   files.push(file);
   return { content: fileRecord(asked, file) };
 }
@@ -196,7 +273,12 @@ const base = '/rest_performancemanagement/companies/:caid';
 export const importRoutes: Routes<'performance reviews'> = {
   [`POST ${base}/imports`]: unlessEmployee((asked) => {
     const { book, company, body } = asked;
-    const known = findByRequestId(asked, body?.requestId, book.reviews, (kept) => importsOf(asked).get(kept)?.input.requestId);
+    const known = findByRequestId(
+      asked,
+      body?.requestId,
+      book.reviews,
+      (kept) => importsOf(asked).get(kept)?.input.requestId,
+    );
     if (known) return importRecord(asked, known, importedOf(asked, known)!);
     const input = inputIn(asked);
     const kept = book.add(reviewFrom(input, company.caid), { isImported: true });
@@ -210,11 +292,14 @@ export const importRoutes: Routes<'performance reviews'> = {
     imported.input = { ...input, requestId: imported.input.requestId };
     kept.record = reviewFrom(input, asked.company.caid, kept.assessments);
     // Checks files that aren't posted again, because the new input may remove their errors.
-    for (const file of imported.files) if (!file.postedAt) file.checked = checkedFor(asked, file.text, input);
+    for (const file of imported.files)
+      if (!file.postedAt) file.checked = checkedFor(asked, file.text, input);
     return importRecord(asked, kept, imported);
   }),
   [`POST ${base}/imports/:reviewId/files`]: about(upload),
-  [`GET ${base}/import-files/:importId`]: aboutFile((asked, file) => ({ content: fileRecord(asked, file) })),
+  [`GET ${base}/import-files/:importId`]: aboutFile((asked, file) => ({
+    content: fileRecord(asked, file),
+  })),
   [`PUT ${base}/import-files/:importId/post`]: aboutFile(post),
   [`DELETE ${base}/import-files/:importId`]: aboutFile((asked, file, kept, imported) => {
     remove(imported.files, (one) => one === file);

@@ -6,15 +6,23 @@ import { authorOf, looksAfter } from './notes-people';
 
 export type AreaRequest = SandboxRequest<'notes'>;
 
-/** True if the user may read the note as an administrator: they wrote it or it was shared with them, and it isn't about themselves. */
-export const readsAsAdministrator = ({ user, company }: AreaRequest, { subject, access }: KeptNote): boolean =>
-  looksAfter(user, company, subject) && access.some(({ ueid }) => ueid === user.guid);
+/**
+ * True if the user may read the note as an administrator: they wrote it or it was shared with them,
+ * and it isn't about themselves.
+ */
+export const readsAsAdministrator = (
+  { user, company }: AreaRequest,
+  { subject, access }: KeptNote,
+): boolean => looksAfter(user, company, subject) && access.some(({ ueid }) => ueid === user.guid);
 /** True if the note is about the user and was shared with them. */
 export const readsAsSubject = ({ user }: AreaRequest, { subject, access }: KeptNote): boolean =>
   subject.weid === user.weid && access.some(({ weid }) => weid === user.weid);
 
 const replyRecord = ({ id, text, author, createdAt, requestId }: KeptReply): NoteReply =>
-  markSandboxOnly({ id, text, createdBy: authorOf(author), createdDate: createdAt.toISOString(), requestId }, 'requestId');
+  markSandboxOnly(
+    { id, text, createdBy: authorOf(author), createdDate: createdAt.toISOString(), requestId },
+    'requestId',
+  );
 
 export function noteRecord({ company }: AreaRequest, kept: KeptNote, withReplies = false): Note {
   const {
@@ -51,5 +59,7 @@ export function noteRecord({ company }: AreaRequest, kept: KeptNote, withReplies
     attachments: file ? [{ docId: file.docId, name: file.content.name }] : [],
     requestId,
   };
-  return isBare ? (pick(note, ['id', 'title', 'hasAccess']) as Note) : markSandboxOnly(note, 'requestId');
+  return isBare
+    ? (pick(note, ['id', 'title', 'hasAccess']) as Note)
+    : markSandboxOnly(note, 'requestId');
 }

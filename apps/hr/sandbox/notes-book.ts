@@ -19,7 +19,10 @@ export interface KeptNote extends Pick<Note, 'title' | 'text' | 'meetingUrl'> {
   access: readonly NoteAccess[];
   createdAt: Date;
   changedAt?: Date;
-  /** The note has only its title and its readers, because the service may leave out all other fields. */
+  /**
+   * The note has only its title and its readers, because the service may leave out all other
+   * fields.
+   */
   isBare?: boolean;
   file?: StoredFile;
   replies: KeptReply[];

@@ -9,7 +9,10 @@ export interface StoredFile {
 }
 
 const refuseWith = createRefuseWith(
-  refusalTranslator({ FILE101: 'The file is larger than 25 MB.' }, { FILE101: 'El archivo ocupa más de 25 MB.' }),
+  refusalTranslator(
+    { FILE101: 'The file is larger than 25 MB.' },
+    { FILE101: 'El archivo ocupa más de 25 MB.' },
+  ),
 );
 const largest = 25 * 1024 * 1024;
 
@@ -21,8 +24,16 @@ export function fileIn(form: FormData, asked: SandboxUserRequest): StoredFile | 
   return { docId: crypto.randomUUID(), content };
 }
 
-export async function storedFileAnswer(file: StoredFile | undefined, docId: string | undefined): Promise<Response> {
+export async function storedFileAnswer(
+  file: StoredFile | undefined,
+  docId: string | undefined,
+): Promise<Response> {
   if (!file || file.docId !== docId) return refuse(404);
   const { content } = file;
-  return fileAnswer(new Uint8Array(await content.arrayBuffer()), content.type || 'application/octet-stream', 'attachment', content.name);
+  return fileAnswer(
+    new Uint8Array(await content.arrayBuffer()),
+    content.type || 'application/octet-stream',
+    'attachment',
+    content.name,
+  );
 }

@@ -12,14 +12,17 @@ import { administratorsOf, mayWriteAbout, userOfPerson } from './notes-people';
 const message = refusalTranslator(
   {
     NOTE101: 'Give the note a title and a text.',
-    NOTE102: 'Someone you shared the note with is no longer an administrator of this company. Choose again who to share it with.',
+    NOTE102:
+      'Someone you shared the note with is no longer an administrator of this company. Choose again who to share it with.',
     NOTE103: 'No one can read this note: you don’t have a supervisor who can sign in here.',
     NOTE105: 'Write your reply first.',
   },
   {
     NOTE101: 'Ponga un título y un texto a la nota.',
-    NOTE102: 'Alguien con quien comparte la nota ya no es administrador de esta empresa. Elija de nuevo con quién compartirla.',
-    NOTE103: 'Nadie puede leer esta nota: no tiene ningún supervisor que pueda iniciar sesión aquí.',
+    NOTE102:
+      'Alguien con quien comparte la nota ya no es administrador de esta empresa. Elija de nuevo con quién compartirla.',
+    NOTE103:
+      'Nadie puede leer esta nota: no tiene ningún supervisor que pueda iniciar sesión aquí.',
     NOTE105: 'Escriba primero su respuesta.',
   },
 );
@@ -32,15 +35,22 @@ export async function readSentNote(asked: AreaRequest, part: 'newLog' | 'updateL
   const text = `${input.text ?? ''}`.trim();
   const tags = input.tags ?? [];
   if (!title || !text) return refuseWith('NOTE101', asked);
-  if (!tags.every((tag) => noteTags.includes(tag))) return refuse(400, [], 'The tags are those of `noteTags`.');
+  if (!tags.every((tag) => noteTags.includes(tag)))
+    return refuse(400, [], 'The tags are those of `noteTags`.');
   const file = fileIn(form, asked);
   return { input, file, fields: { title, text, tags, meetingUrl: input.meetingUrl ?? '' } };
 }
 
 /** Returns who may read an administrator's note: its author, and everyone whom the author chose. */
-export function accessFrom(asked: AreaRequest, subject: Person, hasAccess: readonly NoteAccess[]): NoteAccess[] {
+export function accessFrom(
+  asked: AreaRequest,
+  subject: Person,
+  hasAccess: readonly NoteAccess[],
+): NoteAccess[] {
   const { world, company, user } = asked;
-  const others = hasAccess.flatMap(({ ueid }) => (ueid === undefined || ueid === user.guid ? [] : ueid));
+  const others = hasAccess.flatMap(({ ueid }) =>
+    ueid === undefined || ueid === user.guid ? [] : ueid,
+  );
   const known = administratorsOf(world, company).map(({ guid }) => guid);
   if (!others.every((ueid) => known.includes(ueid))) return refuseWith('NOTE102', asked);
   const isShared = hasAccess.some(({ weid }) => weid === subject.weid);
@@ -52,8 +62,8 @@ export function accessFrom(asked: AreaRequest, subject: Person, hasAccess: reado
 }
 
 /**
- * Returns whom a note is about, and who may read it. A note without `hasAccess` was written by an employee about themselves, for their
- * supervisor.
+ * Returns whom a note is about, and who may read it. A note without `hasAccess` was written by an
+ * employee about themselves, for their supervisor.
  */
 export function subjectAndAccessOf(
   asked: AreaRequest,
@@ -67,5 +77,7 @@ export function subjectAndAccessOf(
   }
   const subject = book.people.find(user.weid) ?? refuse(403);
   const supervisor = userOfPerson(world, company, book.people.supervisorOf(subject));
-  return supervisor ? { subject, access: [{ weid: subject.weid }, { ueid: supervisor.guid }] } : refuseWith('NOTE103', asked);
+  return supervisor
+    ? { subject, access: [{ weid: subject.weid }, { ueid: supervisor.guid }] }
+    : refuseWith('NOTE103', asked);
 }

@@ -39,17 +39,27 @@ async function titles(username: string, query = ''): Promise<string[]> {
 test('A note is visible to its author and chosen readers, and to its subject only if it is shared', async () => {
   const { guid } = sandbox.world.users.find(({ username }) => username === 'cbennett')!;
   const secret = await createNote('supervisor', { hasAccess: [{ ueid: guid, canModify: true }] });
-  const shared = await createNote('supervisor', { title: 'Shared', hasAccess: [{ weid: marisol }] });
+  const shared = await createNote('supervisor', {
+    title: 'Shared',
+    hasAccess: [{ weid: marisol }],
+  });
 
-  expect(await titles('supervisor', `weid=${marisol}`)).toEqual(expect.arrayContaining(['A talk', 'Shared']));
+  expect(await titles('supervisor', `weid=${marisol}`)).toEqual(
+    expect.arrayContaining(['A talk', 'Shared']),
+  );
   expect(await titles('cbennett', `weid=${marisol}`)).toContain('A talk');
   expect(await titles('admin', `weid=${marisol}`)).not.toContain('A talk');
   expect(await titles('employee')).toContain('Shared');
   expect(await titles('employee')).not.toContain('A talk');
 
-  const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
-  expect(await statusOf('employee', `POST ${base}/logs/${shared.id}/replies`, { text: 'Thank you' })).toBe(200);
-  expect(await statusOf('employee', `POST ${base}/logs/${secret.id}/replies`, { text: 'Thank you' })).toBe(403);
+  const statusOf = async (username: string, address: string, sent?: object) =>
+    (await ask(username, address, sent)).status;
+  expect(
+    await statusOf('employee', `POST ${base}/logs/${shared.id}/replies`, { text: 'Thank you' }),
+  ).toBe(200);
+  expect(
+    await statusOf('employee', `POST ${base}/logs/${secret.id}/replies`, { text: 'Thank you' }),
+  ).toBe(403);
   expect(await statusOf('colleague', `GET ${base}/logs/${shared.id}?admin=false`)).toBe(403);
   // A reader of a shared note can't change it, whatever access the author sent.
   expect(await statusOf('cbennett', `DELETE ${base}/logs/${secret.id}`)).toBe(403);
@@ -68,7 +78,9 @@ test('An employee’s note goes to their supervisor and can’t be changed after
   const note = await createNote('employee', { hasAccess: undefined, subjectWEId: cole });
   expect(note.subjectWEId).toBe(marisol);
   expect(await titles('supervisor', `weid=${marisol}`)).toContain('A talk');
-  expect((await ask('employee', `PUT ${base}/logs/${note.id}`, form('updateLog', talk))).status).toBe(403);
+  expect(
+    (await ask('employee', `PUT ${base}/logs/${note.id}`, form('updateLog', talk))).status,
+  ).toBe(403);
   // He has no supervisor.
   expect((await postNote('cbennett', { hasAccess: undefined })).status).toBe(422);
 });
@@ -78,7 +90,9 @@ test('A note that is sent twice is saved once, and one with a virus is never sav
   const first = await createNote('admin', { requestId: 'a' });
   const second = await createNote('admin', { requestId: 'a' });
   expect(second.id).toBe(first.id);
-  expect((await postNote('admin', {}, new File(['x'], 'infected.pdf'))).headers.get('x-virus-id')).toBeTruthy();
+  expect(
+    (await postNote('admin', {}, new File(['x'], 'infected.pdf'))).headers.get('x-virus-id'),
+  ).toBeTruthy();
   expect(await titles('admin', `weid=${marisol}`)).toHaveLength(before + 1);
 });
 
@@ -86,7 +100,8 @@ test('Changing a note keeps its attached file until the file is removed', async 
   const { id, attachments } = await createNote('admin', {}, new File(['flour'], 'flour.txt'));
   const address = `${base}/logs/${id}`;
   const file = `GET /hrlog-rem/documents/${attachments[0]!.docId}?caid=A10071&logId=${id}&isAdmin=true`;
-  const change = (input: object) => ask('admin', `PUT ${address}`, form('updateLog', { ...talk, ...input }));
+  const change = (input: object) =>
+    ask('admin', `PUT ${address}`, form('updateLog', { ...talk, ...input }));
 
   expect((await change({ attachments })).status).toBe(200);
   expect(await (await ask('admin', file)).text()).toBe('flour');
@@ -98,7 +113,10 @@ test('Notes about several employees are printed together, but only those that th
   await createNote('admin');
   await createNote('admin', { subjectWEId: cole, title: 'Plans' });
   const report = (weids: string) =>
-    ask('admin', `GET ${base}/workers-report?weids=${encodeURIComponent(weids)}&tags=Career&timeZone=America%2FDenver`);
+    ask(
+      'admin',
+      `GET ${base}/workers-report?weids=${encodeURIComponent(weids)}&tags=Career&timeZone=America%2FDenver`,
+    );
   const page = await (await report(`${marisol}|${cole}`)).text();
   expect(page).toMatch(/Marisol Alvarez.*A talk.*About &lt;b&gt;flour.*Cole Bennett.*Plans/s);
   expect(page).not.toContain('Early shifts');

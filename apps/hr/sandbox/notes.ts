@@ -9,12 +9,23 @@ import { workerTypes } from '../src/data/codes';
 import { selfAccessErrorCode } from '../src/data/note-codes';
 import type { Note, NoteAdministrator, NoteEmployee, NoteReplyInput } from '../src/data/notes';
 import type { Answer } from '../src/data/records';
-import { type AreaRequest, noteRecord, readsAsAdministrator, readsAsSubject } from './notes-answers';
+import {
+  type AreaRequest,
+  noteRecord,
+  readsAsAdministrator,
+  readsAsSubject,
+} from './notes-answers';
 import { type KeptNote, NoteBook } from './notes-book';
 import { storedFileAnswer } from './notes-files';
 import { accessFrom, readSentNote, refuseWith, subjectAndAccessOf } from './notes-input';
 import { momentFormatter } from './notes-pages';
-import { administratorsOf, authorOf, looksAfter, noteWriterKinds, userOfPerson } from './notes-people';
+import {
+  administratorsOf,
+  authorOf,
+  looksAfter,
+  noteWriterKinds,
+  userOfPerson,
+} from './notes-people';
 import { typeOf } from './people-events';
 
 declare module '@vandrel/sandbox/world' {
@@ -26,13 +37,17 @@ declare module '@vandrel/sandbox/world' {
 const idOf = ({ requestId }: { requestId?: string }) => requestId;
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 function refuseSelf(): never {
-  const errors = [{ code: selfAccessErrorCode, description: 'Administrators can’t read notes about themselves.' }];
+  const errors = [
+    { code: selfAccessErrorCode, description: 'Administrators can’t read notes about themselves.' },
+  ];
   throw Response.json({ errors }, { status: 400 });
 }
 
-const latestFirst = (notes: readonly KeptNote[]) => sortBy(notes, [({ createdAt }) => -createdAt.getTime()]);
+const latestFirst = (notes: readonly KeptNote[]) =>
+  sortBy(notes, [({ createdAt }) => -createdAt.getTime()]);
 const listOf = (text: string | undefined) => text?.split('|').filter(Boolean) ?? [];
-const hasTag = ({ tags }: KeptNote, wanted: readonly string[]) => wanted.length === 0 || tags.some((tag) => wanted.includes(tag));
+const hasTag = ({ tags }: KeptNote, wanted: readonly string[]) =>
+  wanted.length === 0 || tags.some((tag) => wanted.includes(tag));
 
 /** Returns the employee in the request. Administrators can't ask about themselves here. */
 function personAsked({ book, user, company }: AreaRequest, weid: string): Person {
@@ -65,11 +80,15 @@ function list(asked: AreaRequest): Answer<Note[]> {
 }
 
 type Reads = (asked: AreaRequest, note: KeptNote) => boolean;
-/** Wraps requests about one note. By default, both administrators and the subject of the note may send them. */
+/**
+ * Wraps requests about one note. By default, both administrators and the subject of the note may
+ * send them.
+ */
 const about =
   (
     work: (asked: AreaRequest, note: KeptNote) => unknown,
-    reads: Reads = (asked, note) => readsAsAdministrator(asked, note) || readsAsSubject(asked, note),
+    reads: Reads = (asked, note) =>
+      readsAsAdministrator(asked, note) || readsAsSubject(asked, note),
   ) =>
   (asked: AreaRequest): unknown => {
     const note = asked.book.notes.find(({ id }) => id === asked.parameters['logId']) ?? refuse(404);
@@ -79,7 +98,8 @@ const readsAs =
   (parameter: string): Reads =>
   (asked, note) =>
     (asked.parameters[parameter] === 'true' ? readsAsAdministrator : readsAsSubject)(asked, note);
-const isOwn: Reads = ({ user }, { access }) => access.some(({ ueid, canModify }) => canModify && ueid === user.guid);
+const isOwn: Reads = ({ user }, { access }) =>
+  access.some(({ ueid, canModify }) => canModify && ueid === user.guid);
 
 async function create(asked: AreaRequest): Promise<Answer<Note>> {
   const { input, fields, file } = await readSentNote(asked, 'newLog');
@@ -88,7 +108,17 @@ async function create(asked: AreaRequest): Promise<Answer<Note>> {
   if (known) return answer(noteRecord(asked, known));
   const writer = subjectAndAccessOf(asked, input);
   return answer(
-    noteRecord(asked, book.add({ ...fields, ...writer, file, author: user, createdAt: world.now(), requestId: input.requestId })),
+    noteRecord(
+      asked,
+      book.add({
+        ...fields,
+        ...writer,
+        file,
+        author: user,
+        createdAt: world.now(),
+        requestId: input.requestId,
+      }),
+    ),
   );
 }
 
@@ -96,7 +126,13 @@ async function change(asked: AreaRequest, note: KeptNote): Promise<Answer<Note>>
   const { input, fields, file } = await readSentNote(asked, 'updateLog');
   const access = accessFrom(asked, note.subject, input.hasAccess ?? note.access);
   const remains = input.attachments?.some(({ docId }) => docId === note.file?.docId) ?? true;
-  Object.assign(note, { ...fields, access, isBare: false, changedAt: asked.world.now(), file: file ?? (remains ? note.file : undefined) });
+  Object.assign(note, {
+    ...fields,
+    access,
+    isBare: false,
+    changedAt: asked.world.now(),
+    file: file ?? (remains ? note.file : undefined),
+  });
   return answer(noteRecord(asked, note));
 }
 
@@ -105,15 +141,24 @@ function reply(asked: AreaRequest, note: KeptNote): Answer<Note> {
   const { text = '', requestId }: Partial<NoteReplyInput> = body ?? {};
   if (!text.trim()) return refuseWith('NOTE105', asked);
   if (!findByRequestId(asked, requestId, note.replies, idOf))
-    note.replies.push({ id: book.newId(), text: text.trim(), author: user, createdAt: world.now(), requestId });
+    note.replies.push({
+      id: book.newId(),
+      text: text.trim(),
+      author: user,
+      createdAt: world.now(),
+      requestId,
+    });
   note.isBare = false;
   return answer(noteRecord(asked, note, true));
 }
 
 const inPrint = (clock: (moment: Date) => string) => (note: KeptNote) => {
   const { subject, title, text, author, createdAt, tags, replies } = note;
-  const nameOf = ({ firstName, lastName }: { firstName: string; lastName: string }) => escaped(`${firstName} ${lastName}`);
-  const answers = replies.map((one) => `<li>${nameOf(one.author)}, ${clock(one.createdAt)}: ${paragraphMarkup(one.text)}`);
+  const nameOf = ({ firstName, lastName }: { firstName: string; lastName: string }) =>
+    escaped(`${firstName} ${lastName}`);
+  const answers = replies.map(
+    (one) => `<li>${nameOf(one.author)}, ${clock(one.createdAt)}: ${paragraphMarkup(one.text)}`,
+  );
   return `<article><h2>${escaped(title)}</h2>
     <p>${nameOf(subject)} · ${nameOf(author)}, ${clock(createdAt)}${tags.length ? ` · ${tags.join(', ')}` : ''}</p>
     ${paragraphMarkup(text)}${answers.length ? `<ul>${answers.join('')}</ul>` : ''}</article>`;
@@ -129,10 +174,17 @@ function printMany(asked: AreaRequest): Response {
   const tags = listOf(parameters['tags']);
   const isMeant = (note: KeptNote) => {
     const day = dayOf(note.createdAt, zone);
-    return readsAsAdministrator(asked, note) && hasTag(note, tags) && day >= (startDate || day) && day <= (endDate || day);
+    return (
+      readsAsAdministrator(asked, note) &&
+      hasTag(note, tags) &&
+      day >= (startDate || day) &&
+      day <= (endDate || day)
+    );
   };
   const parts = people.map((person) => {
-    const notes = latestFirst(book.notes.filter((note) => note.subject === person && isMeant(note)));
+    const notes = latestFirst(
+      book.notes.filter((note) => note.subject === person && isMeant(note)),
+    );
     return `<section><h1>${escaped(`${person.firstName} ${person.lastName}`)}</h1>${notes.map(inPrint(clock)).join('') || '<p>–'}</section>`;
   });
   return outsidePage(titleOf(asked), parts.join(''));
@@ -143,7 +195,9 @@ function employees({ book, user, company, parameters }: AreaRequest): Answer<Not
   const found = book.people.everybody.filter(
     (person) =>
       looksAfter(user, company, person) &&
-      `${person.firstName} ${person.lastName} ${person.companyName ?? ''} ${person.employeeNumber}`.toLowerCase().includes(wanted),
+      `${person.firstName} ${person.lastName} ${person.companyName ?? ''} ${person.employeeNumber}`
+        .toLowerCase()
+        .includes(wanted),
   );
   const records = found.map(({ weid, employeeNumber, firstName, lastName, companyName }) => ({
     workerId: weid,
@@ -153,7 +207,12 @@ function employees({ book, user, company, parameters }: AreaRequest): Answer<Not
     companyName,
     isCompanyContractor: companyName !== undefined,
   }));
-  return answer(sortBy(records, ['familyName', 'givenName']).slice(0, Number(parameters['limit']) || records.length));
+  return answer(
+    sortBy(records, ['familyName', 'givenName']).slice(
+      0,
+      Number(parameters['limit']) || records.length,
+    ),
+  );
 }
 
 function ownWorker({ book, user, world, company }: AreaRequest) {
@@ -165,7 +224,9 @@ function ownWorker({ book, user, world, company }: AreaRequest) {
   return answer({
     workerType,
     companyContractor: workerType === workerTypes.companyContractor,
-    supervisor: supervisor && (account ? { user: markSandboxOnly(authorOf(account), 'givenName', 'familyName') } : {}),
+    supervisor:
+      supervisor &&
+      (account ? { user: markSandboxOnly(authorOf(account), 'givenName', 'familyName') } : {}),
   });
 }
 
@@ -177,26 +238,42 @@ const routes: Routes<'notes'> = {
     readsAs('admin'),
   ),
   'PUT /hrlog-rem/companies/:caid/logs/:logId': about(change, isOwn),
-  'DELETE /hrlog-rem/companies/:caid/logs/:logId': about(({ book }, note) => book.remove(note), isOwn),
+  'DELETE /hrlog-rem/companies/:caid/logs/:logId': about(
+    ({ book }, note) => book.remove(note),
+    isOwn,
+  ),
   'POST /hrlog-rem/companies/:caid/logs/:logId/replies': about(reply),
-  'GET /hrlog-rem/documents/:docId': about(({ parameters }, { file }) => storedFileAnswer(file, parameters['docId']), readsAs('isAdmin')),
+  'GET /hrlog-rem/documents/:docId': about(
+    ({ parameters }, { file }) => storedFileAnswer(file, parameters['docId']),
+    readsAs('isAdmin'),
+  ),
 
   'GET /hrlog-rem/companies/:caid/admins': ({ world, company, user }) =>
     answer<NoteAdministrator[]>(
       administratorsOf(world, company)
         .filter((one) => one !== user)
-        .map(({ guid, firstName, lastName }) => ({ userId: guid, displayName: `${lastName}, ${firstName}` })),
+        .map(({ guid, firstName, lastName }) => ({
+          userId: guid,
+          displayName: `${lastName}, ${firstName}`,
+        })),
     ),
   'GET /hrlog-rem/companies/:caid/worker': ownWorker,
   'GET /hrlog-rem/companies/:caid/employees': employees,
   'GET /hrlog-rem/companies/:caid/workers/:workerId/weid': (asked) => {
     const { book, parameters, user, company } = asked;
-    const person = book.people.everybody.find(({ workerId }) => workerId === parameters['workerId']) ?? refuse(404);
-    return person.weid === user.weid || looksAfter(user, company, person) ? answer(person.weid) : refuse(403);
+    const person =
+      book.people.everybody.find(({ workerId }) => workerId === parameters['workerId']) ??
+      refuse(404);
+    return person.weid === user.weid || looksAfter(user, company, person)
+      ? answer(person.weid)
+      : refuse(403);
   },
 
   'GET /hrlog-rem/companies/:caid/workers/:weid/logs/:logId/reports': about((asked, note) => {
-    const clock = momentFormatter(asked.parameters['timeZone'] || asked.company.zone, asked.language);
+    const clock = momentFormatter(
+      asked.parameters['timeZone'] || asked.company.zone,
+      asked.language,
+    );
     return outsidePage(titleOf(asked), inPrint(clock)(note));
   }),
   'GET /hrlog-rem/companies/:caid/workers-report': printMany,
@@ -208,7 +285,13 @@ export const notes = area('notes', {
   routes,
   sometimesMissing: ['lastChangedDate', 'createdDate', 'replyCount', 'attachments'],
   // The response to a save may have no body.
-  reshapeAnswer: (answer, address) => (/^P(OST|UT) /.test(address) ? undefined : reshapeByDefault(answer, address)),
-  registry: { paths: { 'vandrel.hr.scheduler': 'https://meetings.example.com/scheduler/requests/new?referrer_id=1f0c' } },
+  reshapeAnswer: (answer, address) =>
+    /^P(OST|UT) /.test(address) ? undefined : reshapeByDefault(answer, address),
+  registry: {
+    paths: {
+      'vandrel.hr.scheduler':
+        'https://meetings.example.com/scheduler/requests/new?referrer_id=1f0c',
+    },
+  },
   rights: ({ kind }) => ({ V1_CONVERSATIONS: { visible: noteWriterKinds.includes(kind) } }),
 });

@@ -13,8 +13,20 @@ export function issuesOf({ world, company }: SandboxRequest): ConnectIssue[] {
   const { open, inProgress, resolved } = issueStatuses;
   const [first, second = first] = administratorsOf(world, company).map(({ guid }) => guid);
   return [
-    { id: 'I1', title: 'Overtime on a public holiday', status: inProgress, issueOwnerUEId: first, hasAssignees: true },
-    { id: 'I2', title: 'Shifts swapped & not paid', status: open, issueOwnerUEId: second, hasAssignees: true },
+    {
+      id: 'I1',
+      title: 'Overtime on a public holiday',
+      status: inProgress,
+      issueOwnerUEId: first,
+      hasAssignees: true,
+    },
+    {
+      id: 'I2',
+      title: 'Shifts swapped & not paid',
+      status: open,
+      issueOwnerUEId: second,
+      hasAssignees: true,
+    },
     { id: 'I3', title: 'Card for the health plan', status: resolved, hasAssignees: true },
     { id: 'I4', title: 'Who approves trainings?', status: open, hasAssignees: false },
     // An issue with only its required fields.
@@ -29,8 +41,15 @@ const having =
 
 /** The client as the reporting service sends it. The smallest companies have no locations. */
 function reportingClient({ caid, displayId, name, headcount, units }: Company): ReportingClient {
-  const places = units.filter(({ level }) => level === 2).map(({ id, name: place }) => ({ id: `${id}`, name: place }));
-  return { caid, clientId: displayId, clientName: name, ...(headcount > 3 && { locations: places }) };
+  const places = units
+    .filter(({ level }) => level === 2)
+    .map(({ id, name: place }) => ({ id: `${id}`, name: place }));
+  return {
+    caid,
+    clientId: displayId,
+    clientName: name,
+    ...(headcount > 3 && { locations: places }),
+  };
 }
 
 const administrators: readonly User['kind'][] = ['admin', 'supervisor', 'bookkeeper', 'advisor'];
@@ -57,7 +76,13 @@ export const partners = area('partners', {
       es: 'Cumplimiento',
       filters: { products: [partnerProducts.compliance] },
     },
-    { ...hidden, id: partnerApplications.connect, name: 'Issues', es: 'Asuntos', filters: { products: [partnerProducts.connect] } },
+    {
+      ...hidden,
+      id: partnerApplications.connect,
+      name: 'Issues',
+      es: 'Asuntos',
+      filters: { products: [partnerProducts.connect] },
+    },
     {
       ...hidden,
       id: partnerApplications.connectInternal,
@@ -68,6 +93,12 @@ export const partners = area('partners', {
       multiSelect: 'CLIENT_SEARCH',
       for: ['staff'],
     },
-    { ...hidden, id: partnerApplications.formI9, name: 'Form I-9', es: 'Formulario I-9', filters: { products: ['HR'] } },
+    {
+      ...hidden,
+      id: partnerApplications.formI9,
+      name: 'Form I-9',
+      es: 'Formulario I-9',
+      filters: { products: ['HR'] },
+    },
   ],
 });

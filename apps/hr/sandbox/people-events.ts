@@ -29,7 +29,10 @@ export function typeOf({ pay, companyName }: Person): EventWorker['workerType'] 
   return pay.type === 'contractor' ? workerTypes.independentContractor : workerTypes.employee;
 }
 
-/** The names of an employee. One sample employee has no last name, because the HR services may leave it out. */
+/**
+ * The names of an employee. One sample employee has no last name, because the HR services may leave
+ * it out.
+ */
 export const namesOf = ({ firstName, lastName }: Pick<Person, 'firstName' | 'lastName'>) =>
   lastName === 'Rosenthal' ? { firstName } : { firstName, lastName };
 
@@ -39,7 +42,9 @@ export const eventDateOf = (day: Day) => {
   return `${month}/${date}/${year}`;
 };
 
-/** Returns the same day in another year. 29 February becomes 1 March if that year isn't a leap year. */
+/**
+ * Returns the same day in another year. 29 February becomes 1 March if that year isn't a leap year.
+ */
 export function withYear(day: Day, year: number): Day {
   const isLeap = new Date(year, 1, 29).getMonth() === 1;
   return day.endsWith('02-29') && !isLeap ? `${year}-03-01` : `${year}${day.slice(4)}`;
@@ -53,7 +58,10 @@ const yearly = (day: Day | undefined, from: Day, to: Day): Day[] =>
     : [];
 
 /** Returns a function that tells whether the user may see a kind of event of an employee. */
-function reachOf({ world, user }: SandboxUserRequest, company: Company): (person: Person, kind: Kind) => boolean {
+function reachOf(
+  { world, user }: SandboxUserRequest,
+  company: Company,
+): (person: Person, kind: Kind) => boolean {
   const rights = entitlementsByCompany(world, user)[company.caid]?.components ?? {};
   const reads = (code: string) => rights[code]?.visible === true && !rights[code].masked;
   const may: Record<Kind, boolean> = {

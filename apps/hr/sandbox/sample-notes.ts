@@ -22,7 +22,10 @@ interface First {
   isBare?: boolean;
 }
 
-const many = range(1, 102).map((day): [string, string] => [day % 2 ? 'colleague' : 'cbennett', `Day ${day}: done.`]);
+const many = range(1, 102).map((day): [string, string] => [
+  day % 2 ? 'colleague' : 'cbennett',
+  `Day ${day}: done.`,
+]);
 
 const atTheBakery: readonly First[] = [
   {
@@ -64,7 +67,15 @@ const atTheBakery: readonly First[] = [
     isShared: true,
     replies: many,
   },
-  { daysAgo: 130, by: 'cbennett', about: 'colleague', title: 'First week', text: '', isShared: true, isBare: true },
+  {
+    daysAgo: 130,
+    by: 'cbennett',
+    about: 'colleague',
+    title: 'First week',
+    text: '',
+    isShared: true,
+    isBare: true,
+  },
 ];
 
 /** Adds 500 notes about one employee of a large company, to test a long list. */
@@ -112,8 +123,23 @@ export function addSampleNotes(book: NoteBook): void {
       ...(isShared ? [{ weid: subject.weid }] : []),
       ...others.map((username) => ({ ueid: userOf(username).guid, canModify: false })),
     ];
-    const note = book.add({ subject, author, title, text, tags, meetingUrl, access, createdAt: before(daysAgo), isBare });
+    const note = book.add({
+      subject,
+      author,
+      title,
+      text,
+      tags,
+      meetingUrl,
+      access,
+      createdAt: before(daysAgo),
+      isBare,
+    });
     for (const [at, [username, reply]] of replies.entries())
-      note.replies.push({ id: book.newId(), text: reply, author: userOf(username), createdAt: before(daysAgo - 1 - at * 0.3) });
+      note.replies.push({
+        id: book.newId(),
+        text: reply,
+        author: userOf(username),
+        createdAt: before(daysAgo - 1 - at * 0.3),
+      });
   }
 }

@@ -20,7 +20,9 @@ test('A review with little data can be opened and shows its participants', async
   await button(/^Craft and care/).click();
   await expect.element(page.getByRole('heading', { name: 'Craft and care' })).toBeVisible();
   await button('Marisol').click();
-  await expect.element(page.getByRole('dialog').getByRole('listitem').first()).toHaveTextContent('No one yet');
+  await expect
+    .element(page.getByRole('dialog').getByRole('listitem').first())
+    .toHaveTextContent('No one yet');
   expect(document.body.textContent).not.toContain('undefined');
 });
 
@@ -31,7 +33,11 @@ test.each([
   const { alter } = await openApplication(manifest, 'HRO_ADM', 'supervisor', 'A10071');
   alter(address, keepOnly('id', 'title'));
   const incomingDrawerContext = { ssoCaid: 'A10071', weid: 'W1000' };
-  void inject(DrawerManager).pushDrawer(`vandrel.app.humanresources.drawers.${drawer}`, 'appDrawer', { incomingDrawerContext });
+  void inject(DrawerManager).pushDrawer(
+    `vandrel.app.humanresources.drawers.${drawer}`,
+    'appDrawer',
+    { incomingDrawerContext },
+  );
   await expect.element(page.getByRole('heading', { name: title })).toBeVisible();
   expect(document.body.textContent).not.toMatch(/undefined|NaN|Invalid/);
 });

@@ -14,14 +14,24 @@ const calendar = { viewId: 'hrEventsCalendarView' };
 const region = (name: string) => page.getByRole('region', { name });
 
 test('An event is added only once and can be changed, even if responses are lost', async () => {
-  const { loseNextAnswer, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const { loseNextAnswer, fetch } = await openApplication(
+    manifest,
+    'HRO_ADM',
+    'admin',
+    'A10071',
+    calendar,
+  );
   await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
   loseNextAnswer('/customEvents');
   await button('Save').dblClick();
   await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
-  expect(fetch.mock.calls.filter(([, init]) => init?.method === 'POST' && `${init.body}`.includes('Bread fair'))).toHaveLength(1);
+  expect(
+    fetch.mock.calls.filter(
+      ([, init]) => init?.method === 'POST' && `${init.body}`.includes('Bread fair'),
+    ),
+  ).toHaveLength(1);
   await button(/Bread fair/).click();
   await page.getByRole('dialog').getByText('Bread fair').click();
   await page.getByLabelText('Title').fill('Beer fair');
@@ -31,7 +41,13 @@ test('An event is added only once and can be changed, even if responses are lost
 });
 
 test('An invitation added after a lost response is saved with the event', async () => {
-  const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const { conditions, fetch } = await openApplication(
+    manifest,
+    'HRO_ADM',
+    'admin',
+    'A10071',
+    calendar,
+  );
   await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
@@ -42,12 +58,20 @@ test('An invitation added after a lost response is saved with the event', async 
   await page.getByRole('checkbox', { name: 'Invite everyone in the company' }).click();
   await button('Save').click();
   await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
-  const methods = fetch.mock.calls.flatMap(([, init]) => (`${init?.body}`.includes('Bread fair') ? init!.method : []));
+  const methods = fetch.mock.calls.flatMap(([, init]) =>
+    `${init?.body}`.includes('Bread fair') ? init!.method : [],
+  );
   expect(methods).toEqual(['POST', 'PUT']);
 });
 
 test('An event that may have been saved appears in the calendar after the user leaves its form', async () => {
-  const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const { conditions, fetch } = await openApplication(
+    manifest,
+    'HRO_ADM',
+    'admin',
+    'A10071',
+    calendar,
+  );
   await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
@@ -81,7 +105,9 @@ test('Events are still shown if the user returns before another month has loaded
   conditions.add({ address: '/rest_eventscalendar', delay: 300 });
   for (let month = 0; month < 5; month += 1) await button('Next month').click();
   await button('Today').click();
-  await expect.poll(() => document.querySelector('.range-bar zrt-busy-indicator')).toHaveProperty('busy', false);
+  await expect
+    .poll(() => document.querySelector('.range-bar zrt-busy-indicator'))
+    .toHaveProperty('busy', false);
   expect(page.getByText('Fire drill').query()).toBeVisible();
 });
 
@@ -99,7 +125,8 @@ test('Hiding birthdays, anniversaries and raises keeps company events visible an
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;
   await expect.poll(birthdays).toBeGreaterThan(0);
   await button('Filter').click();
-  for (const kind of ['Birthdays', 'Work anniversaries', 'Raises']) await page.getByRole('checkbox', { name: kind }).click();
+  for (const kind of ['Birthdays', 'Work anniversaries', 'Raises'])
+    await page.getByRole('checkbox', { name: kind }).click();
   expect(birthdays()).toBeGreaterThan(0);
   await button('Apply').click();
   await expect.poll(birthdays).toBe(0);
@@ -111,13 +138,36 @@ test('Hiding birthdays, anniversaries and raises keeps company events visible an
 
 test('An event type that can’t be loaded is named, and the others are shown', async () => {
   await openApplication(manifest, 'HRO_ADM', 'group', 'A10150', calendar);
-  await expect.element(page.getByText('We couldn’t load Raises. Everything else is here.')).toBeVisible();
+  await expect
+    .element(page.getByText('We couldn’t load Raises. Everything else is here.'))
+    .toBeVisible();
   await expect.poll(() => document.querySelector('.hr-event-line')).not.toBeNull();
 });
 
 test.each([
-  ['A10071', 'admin', ['Trainings', 'Tax credits for new hires', 'Form I-9', 'Employee handbook', 'Employment data reports', 'Issues']],
-  ['A10071', 'bookkeeper', ['Trainings', 'Tax credits for new hires', 'Employee handbook', 'Employment data reports', 'Issues']],
+  [
+    'A10071',
+    'admin',
+    [
+      'Trainings',
+      'Tax credits for new hires',
+      'Form I-9',
+      'Employee handbook',
+      'Employment data reports',
+      'Issues',
+    ],
+  ],
+  [
+    'A10071',
+    'bookkeeper',
+    [
+      'Trainings',
+      'Tax credits for new hires',
+      'Employee handbook',
+      'Employment data reports',
+      'Issues',
+    ],
+  ],
   // The user of this company may not see its issues.
   ['A10150', 'group', ['Employment data reports']],
   // The partners of this company don't respond.
@@ -130,15 +180,23 @@ test.each([
       'We couldn’t find out whether there are issues.',
     ],
   ],
-])('Company %s offers the user %s only the available HR services', async (caid, username, offers) => {
-  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
-  fillRegistry(await (await createSandbox().fetch('/htmlregistry.json')).json());
-  const { fetch } = await openApplication(manifest, 'HRO_ADM', username, caid);
-  await expect.element(region('Upcoming events').getByText('Open the calendar')).toBeVisible();
-  await expect.poll(() => `${fetch.mock.calls.map(([address]) => address)}`).toContain('/wotcscreen-rem');
-  const shown = () => [...document.querySelectorAll('.hr-offers > li')].map((row) => row.querySelector('span')?.firstChild?.textContent);
-  await expect.poll(shown).toEqual(offers);
-});
+])(
+  'Company %s offers the user %s only the available HR services',
+  async (caid, username, offers) => {
+    vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
+    fillRegistry(await (await createSandbox().fetch('/htmlregistry.json')).json());
+    const { fetch } = await openApplication(manifest, 'HRO_ADM', username, caid);
+    await expect.element(region('Upcoming events').getByText('Open the calendar')).toBeVisible();
+    await expect
+      .poll(() => `${fetch.mock.calls.map(([address]) => address)}`)
+      .toContain('/wotcscreen-rem');
+    const shown = () =>
+      [...document.querySelectorAll('.hr-offers > li')].map(
+        (row) => row.querySelector('span')?.firstChild?.textContent,
+      );
+    await expect.poll(shown).toEqual(offers);
+  },
+);
 
 test('The tax credit item disappears if a retry finds that the company has no tax credits', async () => {
   const { conditions } = await openApplication(manifest, 'HRO_ADM', 'group', 'A10130');
@@ -153,19 +211,22 @@ test.each<[string, ServiceCondition]>([
   ['in another form', { withoutSandboxOnly: true, inOtherForms: true }],
   ['with nothing', { address: '/customEvents', body: {}, isDone: true }],
   ['with its id', { address: '/customEvents', body: { content: { eventId: 45 } }, isDone: true }],
-])('The calendar updates a changed event and removes a deleted one if the service responds %s', async (_, condition) => {
-  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
-  conditions.add(condition);
-  const named = (name: string) => page.getByRole('dialog').getByRole('button', { name });
-  await page.getByText('Oven training').click();
-  await named('Oven training').click();
-  await page.getByLabelText('Title').fill('Rye tasting');
-  await named('Save').click();
-  await named('Rye tasting').click();
-  await named('Delete').click();
-  await button('Delete').last().click();
-  await expect.element(page.getByText('No events on this day')).toBeVisible();
-});
+])(
+  'The calendar updates a changed event and removes a deleted one if the service responds %s',
+  async (_, condition) => {
+    const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+    conditions.add(condition);
+    const named = (name: string) => page.getByRole('dialog').getByRole('button', { name });
+    await page.getByText('Oven training').click();
+    await named('Oven training').click();
+    await page.getByLabelText('Title').fill('Rye tasting');
+    await named('Save').click();
+    await named('Rye tasting').click();
+    await named('Delete').click();
+    await button('Delete').last().click();
+    await expect.element(page.getByText('No events on this day')).toBeVisible();
+  },
+);
 
 test('An event that was changed elsewhere is up to date once its month is loaded again', async () => {
   const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
@@ -177,8 +238,12 @@ test('An event that was changed elsewhere is up to date once its month is loaded
   await expect.element(named('Rye tasting')).toBeVisible();
   await named('Close').click();
   const [address, init] = visitor.fetch.mock.calls.find(([, sent]) => sent?.method === 'PUT')!;
-  await askAs(visitor, 'admin', `PUT ${address}`, { ...JSON.parse(`${init!.body}`), eventTitle: 'Spelt tasting' });
-  for (const turn of ['Next', 'Previous']) for (let months = 0; months < 3; months += 1) await button(`${turn} month`).click();
+  await askAs(visitor, 'admin', `PUT ${address}`, {
+    ...JSON.parse(`${init!.body}`),
+    eventTitle: 'Spelt tasting',
+  });
+  for (const turn of ['Next', 'Previous'])
+    for (let months = 0; months < 3; months += 1) await button(`${turn} month`).click();
   await expect.element(page.getByText('Spelt tasting')).toBeVisible();
 });
 
@@ -192,5 +257,10 @@ test('The reviews card in another application opens the reviews in the HR Center
   const element = await openHostedComponent('PerformanceReviewsCardComponentStandalone');
   await element.load({ caid: company!.caid });
   await button('View all reviews').click();
-  await expect.poll(() => setState).toHaveBeenCalledWith({ app: 'HRO_ADM' }, expect.objectContaining({ viewId: 'prPerformanceView' }));
+  await expect
+    .poll(() => setState)
+    .toHaveBeenCalledWith(
+      { app: 'HRO_ADM' },
+      expect.objectContaining({ viewId: 'prPerformanceView' }),
+    );
 });

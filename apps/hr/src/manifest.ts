@@ -33,7 +33,10 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
     bilingual({ en: () => import('./reviews/texts/en'), es: () => import('./reviews/texts/es') }),
     bilingual({ en: () => import('./notes/texts/en'), es: () => import('./notes/texts/es') }),
-    bilingual({ en: () => import('./assessments/texts/en'), es: () => import('./assessments/texts/es') }),
+    bilingual({
+      en: () => import('./assessments/texts/en'),
+      es: () => import('./assessments/texts/es'),
+    }),
     bilingual({ en: () => import('./partners/texts/en'), es: () => import('./partners/texts/es') }),
     bilingual({ en: () => import('./imports/texts/en'), es: () => import('./imports/texts/es') }),
   ],
@@ -43,7 +46,10 @@ export const manifest: AppManifest = {
     HRO_ADMINT: center,
     HRO_PERF: lazyScreen(() => import('./stage/stage'), 'ReviewsStage'),
     HRO_EMP: lazyScreen(() => import('./stage/stage'), 'EmployeesStage'),
-    [partnerApplications.compliance]: lazyScreen(() => import('./partners/pages'), 'CompliancePage'),
+    [partnerApplications.compliance]: lazyScreen(
+      () => import('./partners/pages'),
+      'CompliancePage',
+    ),
     [partnerApplications.connect]: issues,
     [partnerApplications.connectInternal]: issues,
     [partnerApplications.formI9]: lazyScreen(() => import('./partners/pages'), 'FormI9Page'),
@@ -61,10 +67,16 @@ export const manifest: AppManifest = {
     ...goalDrawers,
     'vandrel.app.humanresources.drawers.addEventDrawer': event,
     'vandrel.app.humanresources.drawers.editEventDrawer': event,
-    'vandrel.app.humanresources.drawers.inviteesDrawer': lazyScreen(() => import('./events/invitees-drawer'), 'InviteesDrawer'),
+    'vandrel.app.humanresources.drawers.inviteesDrawer': lazyScreen(
+      () => import('./events/invitees-drawer'),
+      'InviteesDrawer',
+    ),
     'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer': day,
     EventsCalendarDrawer: day,
-    'vandrel.app.humanresources.drawers.groupEventsDrawer': lazyScreen(() => import('./events/group-drawer'), 'GroupDrawer'),
+    'vandrel.app.humanresources.drawers.groupEventsDrawer': lazyScreen(
+      () => import('./events/group-drawer'),
+      'GroupDrawer',
+    ),
   },
   tiles: {
     HR_HEADCOUNT_TILE: tile(
@@ -93,7 +105,11 @@ export const manifest: AppManifest = {
     ),
     HR_REVIEWS_TILE: tile(
       lazyScreen(() => import('./assessments/own-reviews-tile'), 'OwnReviewsTile'),
-      { title: 'assessments.employee', on: ['DASHBOARD_EMP', 'TASKS'], for: { apps: ['HRO_EMP', 'HRO_ADM'] } },
+      {
+        title: 'assessments.employee',
+        on: ['DASHBOARD_EMP', 'TASKS'],
+        for: { apps: ['HRO_EMP', 'HRO_ADM'] },
+      },
     ),
     HR_PERFORMANCE_TILE: tile(
       lazyScreen(() => import('./assessments/performance-tile'), 'PerformanceTile'),

@@ -10,7 +10,10 @@ const marisol = { ssoCaid: 'A10071', weid: 'W1000' };
 
 test.each([
   ['goal', async () => (await goals.list(marisol)).map((one) => () => goals.remove(one))],
-  ['note', async () => ((await notes.list(marisol)) as Note[]).map((one) => () => notes.remove(one))],
+  [
+    'note',
+    async () => ((await notes.list(marisol)) as Note[]).map((one) => () => notes.remove(one)),
+  ],
   [
     'review',
     async () =>

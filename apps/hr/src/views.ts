@@ -5,7 +5,9 @@ import type { Key as ReviewKey } from './reviews/texts/en';
 import type { Key } from './texts/en';
 
 interface HrView {
-  /** The text of links back to the view. Views that show one record set their own with `nameView`. */
+  /**
+   * The text of links back to the view. Views that show one record set their own with `nameView`.
+   */
   text: Key | ReviewKey | AssessmentKey | ImportKey | 'jobs.all' | 'jobs.candidates';
   load: NonNullable<StepView<string>['load']>;
   /** True if employees can open the view, because its services respond to them, too. */
@@ -27,11 +29,13 @@ const rows = {
   },
   prPerformanceView: {
     text: 'reviews.all',
-    load: () => import('./performance/performance-view').then(({ PerformanceView }) => PerformanceView),
+    load: () =>
+      import('./performance/performance-view').then(({ PerformanceView }) => PerformanceView),
   },
   prClosedReviewView: {
     text: 'reviews.closed',
-    load: () => import('./performance/performance-view').then(({ ClosedReviewsView }) => ClosedReviewsView),
+    load: () =>
+      import('./performance/performance-view').then(({ ClosedReviewsView }) => ClosedReviewsView),
   },
   prIndividualReviewView: {
     text: 'reviews.all',
@@ -39,18 +43,21 @@ const rows = {
   },
   prCreateNewReviewView: {
     text: 'reviews.create',
-    load: () => import('./reviews/wizard/wizard-view').then(({ ReviewWizardView }) => ReviewWizardView),
+    load: () =>
+      import('./reviews/wizard/wizard-view').then(({ ReviewWizardView }) => ReviewWizardView),
     isPassing: true,
   },
   prAssessmentQuestionsView: {
     text: 'assessments.fillIn',
-    load: () => import('./assessments/questions/questions-view').then(({ AssessmentView }) => AssessmentView),
+    load: () =>
+      import('./assessments/questions/questions-view').then(({ AssessmentView }) => AssessmentView),
     isForEmployees: true,
     isPassing: true,
   },
   prEmployeeView: {
     text: 'assessments.employee',
-    load: () => import('./assessments/assigned/employee-view').then(({ EmployeeView }) => EmployeeView),
+    load: () =>
+      import('./assessments/assigned/employee-view').then(({ EmployeeView }) => EmployeeView),
     isForEmployees: true,
   },
   reviewImportView: {
@@ -60,15 +67,22 @@ const rows = {
   },
   pjPostedJobsView: {
     text: 'jobs.all',
-    load: () => import('./stage/load-hosted-view').then(({ loadHostedView }) => loadHostedView('PostedJobsView')),
+    load: () =>
+      import('./stage/load-hosted-view').then(({ loadHostedView }) =>
+        loadHostedView('PostedJobsView'),
+      ),
   },
   pjCandidateJobsView: {
     text: 'jobs.candidates',
-    load: () => import('./stage/load-hosted-view').then(({ loadHostedView }) => loadHostedView('CandidatesView')),
+    load: () =>
+      import('./stage/load-hosted-view').then(({ loadHostedView }) =>
+        loadHostedView('CandidatesView'),
+      ),
   },
   hrDeidentifiedClientView: {
     text: 'vandrel.app.humanresources.title',
-    load: () => import('./stage/de-identified-view').then(({ DeIdentifiedView }) => DeIdentifiedView),
+    load: () =>
+      import('./stage/de-identified-view').then(({ DeIdentifiedView }) => DeIdentifiedView),
     isForEmployees: true,
     isPassing: true,
   },
@@ -78,7 +92,10 @@ export type ViewId = keyof typeof rows;
 export const views: Readonly<Record<ViewId, HrView>> = rows;
 export const isView = (id: string): id is ViewId => Object.hasOwn(views, id);
 
-export const firstViews = { administrators: 'hrMainDashBoardView', employees: 'hrEventsCalendarView' } as const;
+export const firstViews = {
+  administrators: 'hrMainDashBoardView',
+  employees: 'hrEventsCalendarView',
+} as const;
 export type Audience = keyof typeof firstViews;
 
 /** The only view of a company that hides its employees' data from the HR services. */

@@ -8,7 +8,12 @@ import { benefitPlanRoutes, plansApplication } from './plans';
 
 const inAnswer =
   ({ request }: AreaRequest) =>
-  ({ hasPicture, query = '', address, ...application }: PartnerApplication): IntegratedApplication => {
+  ({
+    hasPicture,
+    query = '',
+    address,
+    ...application
+  }: PartnerApplication): IntegratedApplication => {
     const page = `${partnerSitePath}/${application.id}`;
     const record: IntegratedApplication = {
       ...application,
@@ -18,9 +23,12 @@ const inAnswer =
     return markSandboxOnly(record, 'isForTime');
   };
 
-/** States where the company's employees sometimes work, written inconsistently as in the real data. */
+/**
+ * States where the company's employees sometimes work, written inconsistently as in the real data.
+ */
 const neighbors = ['NEW YORK', 'Missouri', 'new york', 'New Jersey', 'OREGON'];
-const sendsPeopleAbout = ({ states, products }: Company) => states.length > 1 || products.includes('JOB_COSTING');
+const sendsPeopleAbout = ({ states, products }: Company) =>
+  states.length > 1 || products.includes('JOB_COSTING');
 
 export const integratedApplications = area('integrated applications', {
   companyOf: ({ world, parameters: { caid, clientId = '', 'display-id': displayId = '' } }) =>
@@ -28,10 +36,15 @@ export const integratedApplications = area('integrated applications', {
   canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (company) => new PartnerBook(company),
   routes: {
-    'GET /connectedapps-rem/companies/:caid/applications': (asked) => asked.book.linked.map(inAnswer(asked)),
-    'GET /connectedapps-rem/companies/:caid/promotable-applications': (asked) => asked.book.promotable.map(inAnswer(asked)),
+    'GET /connectedapps-rem/companies/:caid/applications': (asked) =>
+      asked.book.linked.map(inAnswer(asked)),
+    'GET /connectedapps-rem/companies/:caid/promotable-applications': (asked) =>
+      asked.book.promotable.map(inAnswer(asked)),
     // This address belongs to the time service, which needs its own token.
-    'GET /time-rem/sendEmployeeDetails/getStatesNotCovered/:clientId': ({ company, request }): StatesNotCovered =>
+    'GET /time-rem/sendEmployeeDetails/getStatesNotCovered/:clientId': ({
+      company,
+      request,
+    }): StatesNotCovered =>
       request.headers.get('proprietarytoken')
         ? { content: (sendsPeopleAbout(company) ? neighbors : []).map((state) => ({ state })) }
         : refuse(401),
@@ -41,7 +54,10 @@ export const integratedApplications = area('integrated applications', {
   rights: (user) => ({ [intAppsSecurityGuid]: rightsOf(user) }),
   switches: [partnerSwitches.purchaserPermissionsMessage],
   registry: {
-    paths: { [partnerSiteIds.marketplace]: partnerSitePath, [partnerSiteIds.onlineSupport]: `${partnerSitePath}/online-support` },
+    paths: {
+      [partnerSiteIds.marketplace]: partnerSitePath,
+      [partnerSiteIds.onlineSupport]: `${partnerSitePath}/online-support`,
+    },
   },
   applications: [
     {

@@ -11,7 +11,8 @@ declare module '@vandrel/sandbox/world' {
 }
 export type AreaRequest = SandboxRequest<'integrated applications'>;
 
-export interface PartnerApplication extends Omit<IntegratedApplication, 'photoId' | 'marketplaceUrl'> {
+export interface PartnerApplication
+  extends Omit<IntegratedApplication, 'photoId' | 'marketplaceUrl'> {
   name: string;
   hasPicture: boolean;
   /** The query of the partner's page on the sample site. */
@@ -25,7 +26,12 @@ const { INT_PTNR, MARKETPLACE } = PartnerType;
 
 type Row = [id: string, name: string, description?: string, more?: Partial<PartnerApplication>];
 const rows: readonly Row[] = [
-  ['tillpoint', 'Tillpoint', 'Sends tips and sales from your register to payroll.', { query: '?lang=en&mode=full#setup' }],
+  [
+    'tillpoint',
+    'Tillpoint',
+    'Sends tips and sales from your register to payroll.',
+    { query: '?lang=en&mode=full#setup' },
+  ],
   ['clockstone', 'Clockstone', 'Employees clock in at the door.', { isForTime: true }],
   ['ledgerleaf', 'Ledgerleaf', 'Adds each payroll to your books.'],
   ['vandrelpay', 'Vandrel Pay®', 'Pays employees on a card.'],
@@ -33,11 +39,21 @@ const rows: readonly Row[] = [
   ['harbor', 'Harbor Savings', 'Retirement plans.'],
   ['orchid', 'Orchid Forms', 'Forms that people fill out on their phones.', { type: MARKETPLACE }],
   // These partners have entered faulty data.
-  ['copperpost', 'Copperpost', 'Sends checks and letters by mail.', { address: 'marketplace/copperpost' }],
+  [
+    'copperpost',
+    'Copperpost',
+    'Sends checks and letters by mail.',
+    { address: 'marketplace/copperpost' },
+  ],
   ['quill', 'Quill & Ink', undefined, { address: '', hasPicture: false }],
   ['rosterrow', 'Roster Row', 'Schedules shifts and tracks hours.', { isForTime: true }],
   ['pennyjar', 'Penny Jar', 'Keeps receipts until they’re reimbursed.'],
-  ['fernway', 'Fernway Travel', 'Books trips that follow your travel policy.', { type: MARKETPLACE, hasPicture: false }],
+  [
+    'fernway',
+    'Fernway Travel',
+    'Books trips that follow your travel policy.',
+    { type: MARKETPLACE, hasPicture: false },
+  ],
 ];
 const catalogue: readonly PartnerApplication[] = rows.map(([id, name, description, more]) => ({
   id,
@@ -48,19 +64,31 @@ const catalogue: readonly PartnerApplication[] = rows.map(([id, name, descriptio
   ...more,
 }));
 
-type Connection = Pick<IntegratedApplication, 'connectionStatus' | 'connectionSubstatus' | 'createdByUser'>;
+type Connection = Pick<
+  IntegratedApplication,
+  'connectionStatus' | 'connectionSubstatus' | 'createdByUser'
+>;
 
 const goods = 'Bread Cheese Coffee Flower Fruit Fuel Grain Ice Meat Wine'.split(' ');
 const kinds = 'Orders Invoices Deliveries Prices Returns Stock'.split(' ');
 /** Sixty applications, to try long lists. */
 const ofLarkspur: readonly PartnerApplication[] = goods.flatMap((one) =>
-  kinds.map((kind) => ({ id: `${one}-${kind}`.toLowerCase(), name: `${one} ${kind}`, type: MARKETPLACE, hasPicture: false })),
+  kinds.map((kind) => ({
+    id: `${one}-${kind}`.toLowerCase(),
+    name: `${one} ${kind}`,
+    type: MARKETPLACE,
+    hasPicture: false,
+  })),
 );
 
 const firstConnections: Readonly<Record<string, Readonly<Record<string, Connection>>>> = {
   A10071: {
     tillpoint: { connectionStatus: PENDING, createdByUser: 'Cole Bennett' },
-    clockstone: { connectionStatus: CONNECTED, connectionSubstatus: SubStatus.TAA_SETUP_NEEDED, createdByUser: 'Nora Okafor' },
+    clockstone: {
+      connectionStatus: CONNECTED,
+      connectionSubstatus: SubStatus.TAA_SETUP_NEEDED,
+      createdByUser: 'Nora Okafor',
+    },
     ledgerleaf: { connectionStatus: CONNECTED, createdByUser: 'Nora Okafor' },
     vandrelpay: { connectionStatus: CONNECTED, createdByUser: 'Nora Okafor' },
     bluebird: { connectionStatus: EXPIRED, createdByUser: 'Cole Bennett' },
@@ -76,14 +104,19 @@ const firstConnections: Readonly<Record<string, Readonly<Record<string, Connecti
     clockstone: { connectionStatus: CONNECTED, createdByUser: 'Ruth Amsel' },
   },
   A10120: Object.fromEntries(
-    ofLarkspur.map(({ id }, index) => [id, { connectionStatus: index % 6 === 4 ? PENDING : CONNECTED, createdByUser: 'Ruth Amsel' }]),
+    ofLarkspur.map(({ id }, index) => [
+      id,
+      { connectionStatus: index % 6 === 4 ? PENDING : CONNECTED, createdByUser: 'Ruth Amsel' },
+    ]),
   ),
 };
 
 export class PartnerBook {
   private readonly known: readonly PartnerApplication[];
   private readonly connections: Map<string, Connection>;
-  readonly plans = new Map<PlanType, PlanSelection>([['MEDICAL', { selected: ['M1'], isWaived: false }]]);
+  readonly plans = new Map<PlanType, PlanSelection>([
+    ['MEDICAL', { selected: ['M1'], isWaived: false }],
+  ]);
 
   constructor({ caid }: Company) {
     this.known = caid === 'A10120' ? [...catalogue, ...ofLarkspur] : catalogue;
@@ -91,10 +124,14 @@ export class PartnerBook {
   }
 
   get linked(): PartnerApplication[] {
-    return this.known.filter(({ id }) => this.connections.has(id)).map((one) => ({ ...one, ...this.connections.get(one.id) }));
+    return this.known
+      .filter(({ id }) => this.connections.has(id))
+      .map((one) => ({ ...one, ...this.connections.get(one.id) }));
   }
   get promotable(): PartnerApplication[] {
-    return this.known.filter(({ id }) => !this.connections.has(id)).map((one) => ({ ...one, connectionStatus: NOT_CONNECTED }));
+    return this.known
+      .filter(({ id }) => !this.connections.has(id))
+      .map((one) => ({ ...one, connectionStatus: NOT_CONNECTED }));
   }
   find(id: string | undefined): PartnerApplication | undefined {
     return [...this.linked, ...this.promotable].find((one) => one.id === id);
@@ -104,7 +141,10 @@ export class PartnerBook {
   takeNextStep(application: PartnerApplication, { firstName, lastName }: User): void {
     const { id, createdByUser, connectionStatus, isForTime } = application;
     if (connectionStatus === NOT_CONNECTED) {
-      this.connections.set(id, { connectionStatus: PENDING, createdByUser: `${firstName} ${lastName}` });
+      this.connections.set(id, {
+        connectionStatus: PENDING,
+        createdByUser: `${firstName} ${lastName}`,
+      });
     } else {
       // A connected time clock still needs the setup for time and attendance.
       const isTimeOpen = connectionStatus === PENDING && isForTime;
@@ -124,14 +164,21 @@ const nextSteps: Readonly<Record<string, string>> = {
   [EXPIRED]: 'Connect again',
   [SubStatus.TAA_SETUP_NEEDED]: 'Set up time and attendance',
 };
-export const nextStep = ({ connectionStatus, connectionSubstatus }: PartnerApplication): string | undefined =>
+export const nextStep = ({
+  connectionStatus,
+  connectionSubstatus,
+}: PartnerApplication): string | undefined =>
   nextSteps[connectionSubstatus ?? connectionStatus ?? ''];
 
 /**
- * Returns what a user may do with integrated applications. The service sends the applications even to users who may not see them. Only the
- * page hides them.
+ * Returns what a user may do with integrated applications. The service sends the applications even
+ * to users who may not see them. Only the page hides them.
  */
 export function rightsOf({ kind, username }: User) {
   const canConnect = kind === 'admin' && username !== 'cbennett';
-  return { visible: ['admin', 'advisor', 'staff'].includes(kind), enabled: canConnect, enableFull: canConnect };
+  return {
+    visible: ['admin', 'advisor', 'staff'].includes(kind),
+    enabled: canConnect,
+    enableFull: canConnect,
+  };
 }

@@ -1,19 +1,50 @@
-import { area, forUser, refuse, type SandboxRequest, type SandboxUserRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import {
+  area,
+  forUser,
+  refuse,
+  type SandboxRequest,
+  type SandboxUserRequest,
+  sandboxOnly,
+} from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { addDays } from 'date-fns';
 import { escape as escaped } from 'es-toolkit';
 import { checkupTaskNames, partnerSwitches } from '../src/records/codes';
-import type { AccessibleBalance, AnnualCheckupAnswer, Offer, OfferAction, Referral } from '../src/records/offers';
+import type {
+  AccessibleBalance,
+  AnnualCheckupAnswer,
+  Offer,
+  OfferAction,
+  Referral,
+} from '../src/records/offers';
 
 const site = '/sandbox/outside/offers';
 const outside = (key: string): OfferAction => ({ type: 'EXTERNAL_LINK', target: `${site}/${key}` });
 
-type Row = [localeKey: string, en: string, es: string, partnerPublisher: string | undefined, action: OfferAction];
+type Row = [
+  localeKey: string,
+  en: string,
+  es: string,
+  partnerPublisher: string | undefined,
+  action: OfferAction,
+];
 const partners: readonly Row[] = [
   ['payactiv', 'Pay on demand', 'Pago por adelantado', 'Early Bird Pay', { type: 'DRAWER' }],
-  ['vandrelpay', 'Pay card', 'Tarjeta de pago', 'Vandrel', { type: 'HELPCENTER', target: 'direct-deposit' }],
-  ['paypaldirectdeposit', 'Direct deposit', 'Depósito directo', 'Pocketpay', { type: 'NETWORK_CALL' }],
+  [
+    'vandrelpay',
+    'Pay card',
+    'Tarjeta de pago',
+    'Vandrel',
+    { type: 'HELPCENTER', target: 'direct-deposit' },
+  ],
+  [
+    'paypaldirectdeposit',
+    'Direct deposit',
+    'Depósito directo',
+    'Pocketpay',
+    { type: 'NETWORK_CALL' },
+  ],
   ['finfit', 'Money check', 'Chequeo financiero', 'Evenkeel', { type: 'DRAWER' }],
   ['hnrblock', 'Tax return', 'Declaración de impuestos', 'Form & Figure', outside('hnrblock')],
   ['allstateauto', 'Car insurance', 'Seguro de auto', 'Fender Mutual', outside('allstateauto')],
@@ -22,10 +53,15 @@ const partners: readonly Row[] = [
 ];
 
 /**
- * The state of the offers when the sandbox starts, by username: the connected partners, and how much of their pay the employee can already
- * get.
+ * The state of the offers when the sandbox starts, by username: the connected partners, and how
+ * much of their pay the employee can already get.
  */
-const known: Readonly<Record<string, { connected?: readonly string[]; balance?: number | null; hasSeenOffers?: boolean }>> = {
+const known: Readonly<
+  Record<
+    string,
+    { connected?: readonly string[]; balance?: number | null; hasSeenOffers?: boolean }
+  >
+> = {
   employee: { connected: ['payactiv', 'vandrelpay'], balance: 184.5 },
   colleague: { connected: ['payactiv'], balance: 0, hasSeenOffers: true },
   supervisor: { balance: 1234.5 },
@@ -49,7 +85,8 @@ function keptOf(world: World, { username }: User): Kept {
 const takePart = ['A10071'];
 const workerIn = ({ world, user }: SandboxUserRequest, company: Company) =>
   takePart.includes(company.caid) ? world.book('people', company).find(user.weid) : undefined;
-const employersOf = (asked: SandboxUserRequest) => asked.companies.filter((company) => workerIn(asked, company)).map(({ caid }) => caid);
+const employersOf = (asked: SandboxUserRequest) =>
+  asked.companies.filter((company) => workerIn(asked, company)).map(({ caid }) => caid);
 
 function checkupOf(asked: SandboxRequest): AnnualCheckupAnswer {
   const { world, company, user } = asked;
@@ -59,8 +96,15 @@ function checkupOf(asked: SandboxRequest): AnnualCheckupAnswer {
   const isEligible = person.status === 'active';
   const soon = addDays(world.now(), 7).toISOString();
   const { trainings } = world.book('people', company).learning.trainingsOf(person);
-  const due = trainings.filter(({ completedDate, dueDate }) => !completedDate && dueDate && dueDate < soon);
-  const names = isEligible ? [...due.map(() => checkupTaskNames.takeTraining), ...(hasSeenOffers ? [] : [checkupTaskNames.seeOffers])] : [];
+  const due = trainings.filter(
+    ({ completedDate, dueDate }) => !completedDate && dueDate && dueDate < soon,
+  );
+  const names = isEligible
+    ? [
+        ...due.map(() => checkupTaskNames.takeTraining),
+        ...(hasSeenOffers ? [] : [checkupTaskNames.seeOffers]),
+      ]
+    : [];
   return {
     content: {
       assignedTasks: names.map((name) => ({ categorizedTask: { task: { name } } })),
@@ -88,10 +132,15 @@ function offersOf(asked: SandboxUserRequest): Offer[] {
 }
 
 /** Handles a request about one offer. The offer has to have an action of this type. */
-const aboutOffer = (type: OfferAction['type'], answer: (asked: SandboxUserRequest, key: string) => unknown) =>
+const aboutOffer = (
+  type: OfferAction['type'],
+  answer: (asked: SandboxUserRequest, key: string) => unknown,
+) =>
   forUser((asked) => {
     const key = asked.body?.applicationLocaleKey;
-    const offer = offersOf(asked).find(({ partnerResource }) => partnerResource.localeKey === key) ?? refuse(404);
+    const offer =
+      offersOf(asked).find(({ partnerResource }) => partnerResource.localeKey === key) ??
+      refuse(404);
     return offer.action?.type === type ? answer(asked, key) : refuse(400);
   });
 
@@ -110,19 +159,28 @@ export const offers = area('offers', {
     }),
     'POST /employeewellness-rem/v1/referrals': aboutOffer(
       'NETWORK_CALL',
-      ({ request }, key): Referral => ({ referralUrlWithRedirect: new URL(`${site}/${key}?referral=1`, request.url).href }),
+      ({ request }, key): Referral => ({
+        referralUrlWithRedirect: new URL(`${site}/${key}?referral=1`, request.url).href,
+      }),
     ),
     'GET /payondemand-rem/accessibleBalance': forUser((asked) => {
       const caids = new URL(asked.request.url).searchParams.getAll('caid');
       const employers = employersOf(asked);
-      if (caids.length === 0 || !caids.every((caid) => employers.includes(caid))) return refuse(403);
+      if (caids.length === 0 || !caids.every((caid) => employers.includes(caid)))
+        return refuse(403);
       const { balance = 62.5 } = known[asked.user.username] ?? {};
       // True if the user works for the company now. Others have no pay that they could get early.
-      const earns = (caid: string) => asked.world.company(caid)!.people.some(({ weid }) => weid === asked.user.weid);
-      return caids.map((caid): AccessibleBalance => ({ data: { accessibleBalanceAmount: earns(caid) ? balance : null } }));
+      const earns = (caid: string) =>
+        asked.world.company(caid)!.people.some(({ weid }) => weid === asked.user.weid);
+      return caids.map(
+        (caid): AccessibleBalance => ({
+          data: { accessibleBalanceAmount: earns(caid) ? balance : null },
+        }),
+      );
     }),
     [`GET ${site}/:partner`]: forUser(({ parameters }) => {
-      const [, name, , publisher = name] = partners.find(([key]) => key === parameters['partner']) ?? [];
+      const [, name, , publisher = name] =
+        partners.find(([key]) => key === parameters['partner']) ?? [];
       return name && publisher ? outsidePage(publisher, `<p>${escaped(name)}</p>`) : refuse(404);
     }),
   },

@@ -5,17 +5,25 @@ import { type AreaRequest, nextStep, rightsOf } from './catalogue';
 
 export const partnerSitePath = '/sandbox/outside/partners';
 
-/** The sample page of a partner. It also shows the parameters of its address, because the portal adds its own to them. */
+/**
+ * The sample page of a partner. It also shows the parameters of its address, because the portal
+ * adds its own to them.
+ */
 function page({ request, company, user, book, parameters }: AreaRequest): Response {
   const application = book.find(parameters['partner']) ?? refuse(404);
-  const given = [...new URL(request.url).searchParams].map(([name, value]) => `<tr><th>${escaped(name)}<td>${escaped(value)}</tr>`);
+  const given = [...new URL(request.url).searchParams].map(
+    ([name, value]) => `<tr><th>${escaped(name)}<td>${escaped(value)}</tr>`,
+  );
   const step = nextStep(application);
   const said = !step
     ? '<p>Nothing to do here.</p>'
     : rightsOf(user).enabled
       ? `<form method="post"><button>${step}</button></form>`
       : `<p>${step}: ask your company’s administrator.</p>`;
-  return outsidePage(application.name, `<p>${escaped(company.name)}</p>${said}<table>${given.join('')}</table>`);
+  return outsidePage(
+    application.name,
+    `<p>${escaped(company.name)}</p>${said}<table>${given.join('')}</table>`,
+  );
 }
 
 function goOn(asked: AreaRequest): Response {
@@ -30,13 +38,18 @@ function goOn(asked: AreaRequest): Response {
 const picture = forUser(({ parameters: { partner = '' } }) => {
   const hue = [...partner].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 360, 7);
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><path fill="hsl(${hue} 45% 40%)" d="M0 0h96v96H0z"/><circle cx="${30 + (hue % 36)}" cy="48" r="26" fill="hsl(${(hue * 7) % 360} 60% 82%)"/></svg>`;
-  return new Response(drawing, { headers: { 'content-type': 'image/svg+xml', 'cache-control': 'private, max-age=86400' } });
+  return new Response(drawing, {
+    headers: { 'content-type': 'image/svg+xml', 'cache-control': 'private, max-age=86400' },
+  });
 });
 
 const marketplace = forUser(({ companies, world }) => {
   const lists = companies.map((company) => {
     const { linked, promotable } = world.book('integrated applications', company);
-    const open = [...linked.filter(({ connectionStatus }) => connectionStatus === 'NOT_CONNECTED'), ...promotable];
+    const open = [
+      ...linked.filter(({ connectionStatus }) => connectionStatus === 'NOT_CONNECTED'),
+      ...promotable,
+    ];
     const links = open.map(
       ({ id, name }) =>
         `<li><a href="${partnerSitePath}/${id}?display-id=${encodeURIComponent(company.displayId)}">${escaped(name)}</a></li>`,

@@ -6,12 +6,13 @@ const { ask, jsonOf } = sandboxPerTest('admin');
 
 const applications = '/connectedapps-rem/companies/A10071/applications';
 const stateOf = async (id: string) => {
-  const { connectionStatus, connectionSubstatus, createdByUser } = (await jsonOf('admin', `GET ${applications}`)).find(
-    (one: IntegratedApplication) => one.id === id,
-  );
+  const { connectionStatus, connectionSubstatus, createdByUser } = (
+    await jsonOf('admin', `GET ${applications}`)
+  ).find((one: IntegratedApplication) => one.id === id);
   return [connectionStatus, connectionSubstatus, createdByUser];
 };
-const pageOf = (id: string) => `/sandbox/outside/partners/${id}?display-id=0071%204482&mode=chromeless`;
+const pageOf = (id: string) =>
+  `/sandbox/outside/partners/${id}?display-id=0071%204482&mode=chromeless`;
 
 test('An authorized user connects a partner step by step on its page', async () => {
   const page = await (await ask('cbennett', `GET ${pageOf('rosterrow')}&lang=%3Cb%3E`)).text();
@@ -39,7 +40,9 @@ test('An authorized user connects a partner step by step on its page', async () 
 test('“See offers” stays among an employee’s tasks until it is completed', async () => {
   const checkup = '/empwellnesstasks-rem/api/me/caid/A10071/annual-checkup-tasks';
   const namesFor = async (username: string) =>
-    (await jsonOf(username, `GET ${checkup}`)).content?.assignedTasks.map((one: any) => one.categorizedTask.task.name);
+    (await jsonOf(username, `GET ${checkup}`)).content?.assignedTasks.map(
+      (one: any) => one.categorizedTask.task.name,
+    );
   expect(await namesFor('employee')).toEqual(['TAKE_TRAINING', 'TAKE_TRAINING', 'SEE_OFFERS']);
   await ask('employee', 'PATCH /empwellnesstasks-rem/api/me/offers-task/complete');
   expect(await namesFor('employee')).toEqual(['TAKE_TRAINING', 'TAKE_TRAINING']);
@@ -51,10 +54,14 @@ test('“See offers” stays among an employee’s tasks until it is completed',
 test('Offers are only for the company’s own employees, and nobody sees another person’s pay balance', async () => {
   expect(await jsonOf('admin', 'GET /employeewellness-rem/v1/offers')).toEqual([]);
   const balance = 'GET /payondemand-rem/accessibleBalance';
-  expect(await jsonOf('bookkeeper', `${balance}?caid=A10071`)).toEqual([{ data: { accessibleBalanceAmount: null } }]);
-  for (const query of ['', '?caid=A10120', '?caid=A10071&caid=A10120']) expect((await ask('employee', balance + query)).status).toBe(403);
+  expect(await jsonOf('bookkeeper', `${balance}?caid=A10071`)).toEqual([
+    { data: { accessibleBalanceAmount: null } },
+  ]);
+  for (const query of ['', '?caid=A10120', '?caid=A10071&caid=A10120'])
+    expect((await ask('employee', balance + query)).status).toBe(403);
 
-  const refer = (applicationLocaleKey: string) => ask('employee', 'POST /employeewellness-rem/v1/referrals', { applicationLocaleKey });
+  const refer = (applicationLocaleKey: string) =>
+    ask('employee', 'POST /employeewellness-rem/v1/referrals', { applicationLocaleKey });
   const { referralUrlWithRedirect } = await (await refer('paypaldirectdeposit')).json();
   expect((await ask('employee', `GET ${referralUrlWithRedirect}`)).status).toBe(200);
   expect([(await refer('goskills')).status, (await refer('nobody')).status]).toEqual([400, 404]);

@@ -25,8 +25,18 @@ const catalogue: readonly [type: PlanType, plans: readonly Plan[]][] = [
   [
     'LIFE',
     [
-      { id: 'L1', name: 'Basic life', carrier: 'Northfield Mutual', planCostPerCoverageUnit: { costPerUnit: 0.12, coverageUnit: 1000 } },
-      { id: 'L2', name: 'Life and disability', carrier: 'Northfield Mutual', hasAgeOrSalaryVariedCost: true },
+      {
+        id: 'L1',
+        name: 'Basic life',
+        carrier: 'Northfield Mutual',
+        planCostPerCoverageUnit: { costPerUnit: 0.12, coverageUnit: 1000 },
+      },
+      {
+        id: 'L2',
+        name: 'Life and disability',
+        carrier: 'Northfield Mutual',
+        hasAgeOrSalaryVariedCost: true,
+      },
       // The insurance company hasn't sent the price yet.
       { id: 'L3', name: 'Long-term care' },
     ],
@@ -36,12 +46,18 @@ const catalogue: readonly [type: PlanType, plans: readonly Plan[]][] = [
 const areasOf = ({ people }: Company) =>
   Object.entries(
     groupBy(
-      people.filter(({ status, companyName }) => status !== 'left' && status !== 'moved' && !companyName),
+      people.filter(
+        ({ status, companyName }) => status !== 'left' && status !== 'moved' && !companyName,
+      ),
       ({ unit }) => unit.name,
     ),
   ).map(([name, employees]) => ({
     name,
-    employees: employees.map(({ weid, firstName, lastName, job }) => ({ weid, name: `${lastName}, ${firstName}`, job })),
+    employees: employees.map(({ weid, firstName, lastName, job }) => ({
+      weid,
+      name: `${lastName}, ${firstName}`,
+      job,
+    })),
   }));
 
 function select({ book, parameters, body }: AreaRequest): void {

@@ -2,7 +2,11 @@ import { isMissing } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { asChange } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, type ComponentLifecycle, lazyScreen as pageOf } from '@vandrel/framework/manifests';
+import {
+  addManifests,
+  type ComponentLifecycle,
+  lazyScreen as pageOf,
+} from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
 import { Tracker, type TrackingRecord } from '@vandrel/framework/tracking';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
@@ -19,12 +23,20 @@ import { partnerSiteIds, partnerSwitches } from './records/codes';
 const onStage = (Application: ComponentType<{ lifecycle: ComponentLifecycle }>) =>
   pageOf(async () => () => {
     const [lifecycle] = useState<ComponentLifecycle>({});
-    useEffect(() => void lifecycle.load?.(asChange(inject(GlobalStateService).getState())), [lifecycle]);
+    useEffect(
+      () => void lifecycle.load?.(asChange(inject(GlobalStateService).getState())),
+      [lifecycle],
+    );
     return <Application lifecycle={lifecycle} />;
   });
-const applications = { IntegratedApplicationsAppV2: onStage(IntegratedApplicationsAppV2), MyOffers: onStage(MyOffers) };
+const applications = {
+  IntegratedApplicationsAppV2: onStage(IntegratedApplicationsAppV2),
+  MyOffers: onStage(MyOffers),
+};
 function open(id: keyof typeof applications, username: string, isSwitchedOn = true) {
-  const featureSwitches = Object.fromEntries(Object.values(partnerSwitches).map((name) => [name, isSwitchedOn]));
+  const featureSwitches = Object.fromEntries(
+    Object.values(partnerSwitches).map((name) => [name, isSwitchedOn]),
+  );
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches } });
   return openApplication({ ...manifest, applications }, id, username);
 }
@@ -33,7 +45,8 @@ const dialog = page.getByRole('dialog');
 
 test('A partner page that can’t be shown explains why, and closing its dialog doesn’t reload the list', async () => {
   const { fetch } = await open('IntegratedApplicationsAppV2', 'admin');
-  const countReads = () => fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/A10071/applications')).length;
+  const countReads = () =>
+    fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/A10071/applications')).length;
   for (const [name, message] of [
     [/^Harbor Savings/, 'can be connected soon'],
     [/^Orchid Forms/, 'isn’t connected'],
@@ -59,9 +72,14 @@ test('A user without access to connected apps sees no banner, but analytics stil
   await open('IntegratedApplicationsAppV2', 'bookkeeper');
   await expect.element(page.getByText('You don’t have access to connected apps')).toBeVisible();
   await expect
-    .poll(() => records.filter(({ label }) => label === 'Integrated Apps Stage').map(({ data }) => data))
+    .poll(() =>
+      records.filter(({ label }) => label === 'Integrated Apps Stage').map(({ data }) => data),
+    )
     .toEqual([
-      expect.objectContaining({ target: 'Application Stage', integratedAppsPermissions: 'No Integrated Apps Permissions' }),
+      expect.objectContaining({
+        target: 'Application Stage',
+        integratedAppsPermissions: 'No Integrated Apps Permissions',
+      }),
       expect.objectContaining({ target: 'Purchaser Permissions Message' }),
       expect.objectContaining({ target: 'Action Needed Banner' }),
     ]);
@@ -73,12 +91,15 @@ test.each([
   ['colleague', '$0.00 of your pay', 'Get details'],
   ['supervisor', 'before payday.$1,234.50 of your pay', 'Learn more'],
   ['bookkeeper', 'before payday.Learn more', 'Learn more'],
-])('The pay on demand offer shows %s the right balance and button', async (username, text, label) => {
-  await open('MyOffers', username);
-  const card = page.getByRole('listitem').filter({ hasText: 'Pay on demand' });
-  await expect.element(card).toHaveTextContent(text);
-  await expect.element(card.getByRole('button')).toHaveTextContent(label);
-});
+])(
+  'The pay on demand offer shows %s the right balance and button',
+  async (username, text, label) => {
+    await open('MyOffers', username);
+    const card = page.getByRole('listitem').filter({ hasText: 'Pay on demand' });
+    await expect.element(card).toHaveTextContent(text);
+    await expect.element(card.getByRole('button')).toHaveTextContent(label);
+  },
+);
 
 test('The banner about states without coverage is hidden if there are none, and reports the chosen state', async () => {
   const { conditions, user } = signInToSandbox('group');
@@ -86,7 +107,10 @@ test('The banner about states without coverage is hidden if there are none, and 
   addManifests(manifest);
   const embed = async (caid: string, context?: object) => {
     const element = await openHostedComponent('TakeActionBannerStandalone', 'tiles');
-    await element.load({ proposed: { clients: user.clients.filter((client) => client.caid === caid) } }, context);
+    await element.load(
+      { proposed: { clients: user.clients.filter((client) => client.caid === caid) } },
+      context,
+    );
   };
   await embed('A10120');
   await expect(embed('A10150')).rejects.toMatchObject({ severity: 'NONE' });
@@ -110,7 +134,9 @@ test('A firm without connected apps doesn’t get their tile', async () => {
   conditions.add({ address: '/connectedapps-rem/', status: 404 });
   addManifests(manifest);
   const element = await openHostedComponent('TTJumpstartInsertStandalone', 'tiles');
-  await expect(element.load({ proposed: { clients: user.clients.slice(0, 1) } })).rejects.toSatisfy(isMissing);
+  await expect(element.load({ proposed: { clients: user.clients.slice(0, 1) } })).rejects.toSatisfy(
+    isMissing,
+  );
 });
 
 test('Pay on demand isn’t offered where it is switched off', async () => {
@@ -146,7 +172,9 @@ test('A referral opens only one window, which closes if there is no referral lin
   await referral.click();
   await referral.click({ force: true });
   letGo();
-  await expect.poll(() => opened.location.replace).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('referral=1'));
+  await expect
+    .poll(() => opened.location.replace)
+    .toHaveBeenCalledExactlyOnceWith(expect.stringContaining('referral=1'));
   expect(openWindow.mock.calls).toHaveLength(1);
   expect(opened.opener).toBe(null);
   expect(bodiesSentTo('referrals')).toEqual([{ applicationLocaleKey: 'paypaldirectdeposit' }]);

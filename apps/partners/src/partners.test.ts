@@ -9,12 +9,30 @@ import { getPlanCost } from './plans/cost';
 import type { IntegratedApplication } from './records/applications';
 import type { PlanCost } from './records/plans';
 
-const application: IntegratedApplication = { id: 'till', name: 'Tillpoint', type: 'INT_PTNR', createdByUser: 'Nora Okafor' };
+const application: IntegratedApplication = {
+  id: 'till',
+  name: 'Tillpoint',
+  type: 'INT_PTNR',
+  createdByUser: 'Nora Okafor',
+};
 
 test.each([
-  ['https://a.example/setup?lang=en&mode=full#top', { address: 'https://a.example/setup?lang=en&mode=chromeless&display-id=417' }],
-  ['https://a.example:8443/c/:lang/x?lang=en&lang=es', { address: 'https://a.example:8443/c/es/x?display-id=417&mode=chromeless' }],
-  ['marketplace/till', { failure: expect.stringMatching(/^Integrated Apps Drawer: Malformed URL - partnerId: till - error: ./) }],
+  [
+    'https://a.example/setup?lang=en&mode=full#top',
+    { address: 'https://a.example/setup?lang=en&mode=chromeless&display-id=417' },
+  ],
+  [
+    'https://a.example:8443/c/:lang/x?lang=en&lang=es',
+    { address: 'https://a.example:8443/c/es/x?display-id=417&mode=chromeless' },
+  ],
+  [
+    'marketplace/till',
+    {
+      failure: expect.stringMatching(
+        /^Integrated Apps Drawer: Malformed URL - partnerId: till - error: ./,
+      ),
+    },
+  ],
   ['javascript:alert(1)', { failure: expect.stringContaining('Malformed') }],
   ['data:text/html,x', { failure: expect.stringContaining('Malformed') }],
   ['', { failure: 'Integrated Apps Drawer: Missing URL - partnerId: till' }],
@@ -30,7 +48,9 @@ test.each<[Partial<IntegratedApplication>, string | undefined]>([
   [{ name: 'Vandrel Pay®', type: 'MARKETPLACE' }, undefined],
   [{ createdByUser: '' }, undefined],
 ])('The label says who connected the app, given %o', (more, label) => {
-  expect(createdByLabel({ ...application, ...more }, ['Plain'])).toBe(label && `connectedApps.${label}`);
+  expect(createdByLabel({ ...application, ...more }, ['Plain'])).toBe(
+    label && `connectedApps.${label}`,
+  );
 });
 
 test.each([
@@ -51,7 +71,9 @@ test.each([
 );
 
 test('State names are listed once and in normal capitalization', () => {
-  const states = ['NEW YORK', null, 'new york', 'DISTRICT OF COLUMBIA'].map((state) => ({ state }) as { state: string });
+  const states = ['NEW YORK', null, 'new york', 'DISTRICT OF COLUMBIA'].map(
+    (state) => ({ state }) as { state: string },
+  );
   expect(stateNames(states)).toEqual(['District Of Columbia', 'New York']);
 });
 
@@ -75,8 +97,13 @@ test.each<[PlanCost, string]>([
   [{ rates: [{ premium: 21.5 }, { premium: 21.5 }] }, '$21.50'],
   [{ hasAgeVariedCost: true }, 'ageVariedRate'],
   [{ hasAgeOrSalaryVariedCost: true }, 'ageAndSalaryVariedRate'],
-  [{ planCostPerCoverageUnit: { costPerUnit: 0.12, coverageUnit: 1000 } }, 'coverageUnitCost $0.12 $1,000.00'],
+  [
+    { planCostPerCoverageUnit: { costPerUnit: 0.12, coverageUnit: 1000 } },
+    'coverageUnitCost $0.12 $1,000.00',
+  ],
   [{ rates: [] }, '\u00a0—'],
 ])('The benefit plan %j shows its cost as %s', (plan, cost) => {
-  expect(getPlanCost(plan, (key, ...args) => [key.split('.').at(-1), ...args].join(' '))).toBe(cost);
+  expect(getPlanCost(plan, (key, ...args) => [key.split('.').at(-1), ...args].join(' '))).toBe(
+    cost,
+  );
 });

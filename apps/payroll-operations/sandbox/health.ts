@@ -4,12 +4,19 @@ import { recommendationRoutes } from './recommendations';
 export { payrollStatus } from './status-manager';
 
 /**
- * These applications are hidden in the navigation: other screens open them. Staff can see a company's issues, but only the company can
- * settle them.
+ * These applications are hidden in the navigation: other screens open them. Staff can see a
+ * company's issues, but only the company can settle them.
  */
-const offered = { isHidden: true, modes: ['admin'], for: ['admin', 'bookkeeper', 'advisor'] } as const;
+const offered = {
+  isHidden: true,
+  modes: ['admin'],
+  for: ['admin', 'bookkeeper', 'advisor'],
+} as const;
 
-/** The sample service for payroll issues. It stores none: they are computed from the payroll's sample data. */
+/**
+ * The sample service for payroll issues. It stores none: they are computed from the payroll's
+ * sample data.
+ */
 export const payrollHealth = area('payroll-health', {
   book: () => new Map(),
   // Only the sandbox has these routes. Without them, the dashboard has no "Next steps".
@@ -25,9 +32,25 @@ export const payrollHealth = area('payroll-health', {
       multiSelect: 'CLIENT_SEARCH',
       for: [...offered.for, 'staff'],
     },
-    { ...offered, id: 'MissingPayrateRemediationApp', name: 'Missing pay rates', es: 'Tarifas de pago que faltan' },
-    { ...offered, id: 'OutstandingApprovalsRemediationApp', name: 'Bank changes', es: 'Cambios de cuenta bancaria' },
+    {
+      ...offered,
+      id: 'MissingPayrateRemediationApp',
+      name: 'Missing pay rates',
+      es: 'Tarifas de pago que faltan',
+    },
+    {
+      ...offered,
+      id: 'OutstandingApprovalsRemediationApp',
+      name: 'Bank changes',
+      es: 'Cambios de cuenta bancaria',
+    },
     // Advisors don't get this application, as they can't spend the company's money.
-    { ...offered, id: 'MakeAPaymentApp', name: 'Invoice', es: 'Factura', for: ['admin', 'bookkeeper'] },
+    {
+      ...offered,
+      id: 'MakeAPaymentApp',
+      name: 'Invoice',
+      es: 'Factura',
+      for: ['admin', 'bookkeeper'],
+    },
   ],
 });

@@ -24,11 +24,13 @@ interface Search {
 
 const among = (wanted: Values | undefined, value: string | number | undefined) =>
   !wanted?.length || wanted.some((one) => `${one}` === `${value}`);
-const name = (person: StaffPerson | undefined) => `${person?.lastName ?? ''} ${person?.firstName ?? ''}`;
+const name = (person: StaffPerson | undefined) =>
+  `${person?.lastName ?? ''} ${person?.firstName ?? ''}`;
 
 const orders: Readonly<Record<string, (payroll: WatchedPayroll) => string | number>> = {
   COMPANY_INFO: ({ client }) => client.name,
-  CLUSTER_BRANCH: ({ serviceLocation: place }) => (place ? `${place.cluster}${place.branchName}` : ''),
+  CLUSTER_BRANCH: ({ serviceLocation: place }) =>
+    place ? `${place.cluster}${place.branchName}` : '',
   PRIMARY_SPECIALIST: ({ primarySpecialist }) => name(primarySpecialist),
   CHECK_DATE: ({ payPeriodCheckDate }) => payPeriodCheckDate,
   PAYROLL_STATUS: ({ payPeriodStatus }) => payPeriodStatus.id,
@@ -39,12 +41,20 @@ const orders: Readonly<Record<string, (payroll: WatchedPayroll) => string | numb
   WORK_GROUP_LEADER: ({ workGroupLeader }) => name(workGroupLeader),
 };
 
-/** Returns the payrolls that match all filters. They are sorted by check date, unless the search names another order. */
-export function filterPayrolls(all: readonly WatchedPayroll[], search: Search): readonly WatchedPayroll[] {
+/**
+ * Returns the payrolls that match all filters. They are sorted by check date, unless the search
+ * names another order.
+ */
+export function filterPayrolls(
+  all: readonly WatchedPayroll[],
+  search: Search,
+): readonly WatchedPayroll[] {
   const within = (range: string, day: string | undefined) => {
     const start = search[`${range}RangeStart`];
     const end = search[`${range}RangeEnd`];
-    return (!start && !end) || (day !== undefined && (!start || day >= start) && (!end || day <= end));
+    return (
+      (!start && !end) || (day !== undefined && (!start || day >= start) && (!end || day <= end))
+    );
   };
   const text = search.clientFilter?.toLowerCase().trim() ?? '';
   const digits = /^[\d\s]+$/.test(text) ? text.replace(/\s/g, '') : '';
@@ -52,11 +62,15 @@ export function filterPayrolls(all: readonly WatchedPayroll[], search: Search): 
     const { client, hold, payPeriodStatus, serviceLocation: place } = one;
     const isCompleted = payPeriodStatus.id === PayPeriodStatus.COMPLETED;
     const isPlace = ({ value, type }: { value: string; type: string }) =>
-      type === 'CLUSTER' ? place?.cluster.toUpperCase() === value : place?.branchNumber === `${value}`;
+      type === 'CLUSTER'
+        ? place?.cluster.toUpperCase() === value
+        : place?.branchNumber === `${value}`;
     return (
       (digits ? client.accountNumber.includes(digits) : client.name.toLowerCase().includes(text)) &&
       // Completed payrolls are found only if the search asks for their status.
-      (search.payPeriodStatusIDs?.length ? among(search.payPeriodStatusIDs, payPeriodStatus.id) : !isCompleted) &&
+      (search.payPeriodStatusIDs?.length
+        ? among(search.payPeriodStatusIDs, payPeriodStatus.id)
+        : !isCompleted) &&
       (!search.isOnHold || Boolean(hold)) &&
       among(search.holdTypeIDs, hold?.type.id) &&
       among(search.serviceModelTypes, one.serviceModel) &&
@@ -72,5 +86,9 @@ export function filterPayrolls(all: readonly WatchedPayroll[], search: Search): 
     );
   };
   const order = orders[search.sortBy ?? ''] ?? orders['CHECK_DATE']!;
-  return orderBy(all.filter(isAsked), [order, ({ client }) => client.name], [search.sortDirection ?? 'asc', 'asc']);
+  return orderBy(
+    all.filter(isAsked),
+    [order, ({ client }) => client.name],
+    [search.sortDirection ?? 'asc', 'asc'],
+  );
 }

@@ -27,7 +27,8 @@ const nameOf = (company: Company, weid: string | undefined) => {
 function atPayroll({ company, world, parameters }: SandboxRequest): Lack[] {
   if (parameters['cltPayrollInsightsBetaEligible'] !== 'true') return [];
   const { health, payPeriods } = world.book('payroll', company);
-  // The invoice that holds a submitted payroll is paid from that payroll's card, so it isn't recommended here.
+  // The invoice that holds a submitted payroll is paid from that payroll's card, so it isn't
+  // recommended here.
   const isHeld = payPeriods.some(({ payPeriodStatusType: { id } }) => id === 'SUBMITTED');
   const insights = health.insights().filter(({ type }) => !(isHeld && type === 'UNPAID_INVOICE'));
   const kinds = [
@@ -38,26 +39,46 @@ function atPayroll({ company, world, parameters }: SandboxRequest): Lack[] {
   return kinds.flatMap(([type, activity, app]) => {
     const found = insights.filter((one) => one.type === type);
     const people = found.flatMap(({ weid }) => nameOf(company, weid));
-    return found.length > 0 ? [{ activity, people, app, context: { isFromIntelligentDashboardView: true } }] : [];
+    return found.length > 0
+      ? [{ activity, people, app, context: { isFromIntelligentDashboardView: true } }]
+      : [];
   });
 }
 
 /** Recommends to run a payroll that has to be submitted within two days. */
 function duePayroll({ company, world }: SandboxRequest): Lack[] {
-  const next = world.book('payroll', company).payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL' || id === 'ENTRY');
+  const next = world
+    .book('payroll', company)
+    .payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL' || id === 'ENTRY');
   if (!next || new Date(next.submitDateTime) > addDays(world.now(), 2)) return [];
   const payPeriod = { payPeriodId: next.primaryId.entityKey };
-  return [{ activity: 'RUN_PAYROLL', app: 'PAYROLL_HTML', context: { destination: 'Start Payroll', payPeriod } }];
+  return [
+    {
+      activity: 'RUN_PAYROLL',
+      app: 'PAYROLL_HTML',
+      context: { destination: 'Start Payroll', payPeriod },
+    },
+  ];
 }
 
-/** Recommends to add missing social security numbers. Only users with access to the tax center get this, as they add them there. */
+/**
+ * Recommends to add missing social security numbers. Only users with access to the tax center get
+ * this, as they add them there.
+ */
 function withoutNumbers({ company, user, world }: SandboxRequest): Lack[] {
   if (!world.book('company', company).maySee(user, 'taxCenter')) return [];
-  const people = world.book('taxes', company).workers.toRemind.flatMap(({ weid }) => nameOf(company, weid));
-  return people.length > 0 ? [{ activity: 'MISSING_SSN', people, app: 'TaxCenterMissingSSNApp' }] : [];
+  const people = world
+    .book('taxes', company)
+    .workers.toRemind.flatMap(({ weid }) => nameOf(company, weid));
+  return people.length > 0
+    ? [{ activity: 'MISSING_SSN', people, app: 'TaxCenterMissingSSNApp' }]
+    : [];
 }
 
-const activityOf = ({ activity, people = [], app, context }: Lack, order: number): RecommendedActivity => ({
+const activityOf = (
+  { activity, people = [], app, context }: Lack,
+  order: number,
+): RecommendedActivity => ({
   activity,
   order,
   metadata: {
@@ -65,7 +86,14 @@ const activityOf = ({ activity, people = [], app, context }: Lack, order: number
       {
         type: 'Primary',
         ctaType: 'Internal',
-        context: [{ type: 'Primary', name: 'APPLICATION', id: app, ...(context && { context: JSON.stringify(context) }) }],
+        context: [
+          {
+            type: 'Primary',
+            name: 'APPLICATION',
+            id: app,
+            ...(context && { context: JSON.stringify(context) }),
+          },
+        ],
       },
     ],
     localizedMessageParams: [people.length, ...people.slice(0, 1)],
@@ -73,8 +101,8 @@ const activityOf = ({ activity, people = [], app, context }: Lack, order: number
 });
 
 /**
- * The most urgent recommendation gets a card, the others a button. Running payroll is only a button, as the dashboard shows the payroll
- * anyway.
+ * The most urgent recommendation gets a card, the others a button. Running payroll is only a
+ * button, as the dashboard shows the payroll anyway.
  */
 function recommended(asked: SandboxRequest): { outlets: Outlet[] } {
   const { company, user, world } = asked;
@@ -82,7 +110,9 @@ function recommended(asked: SandboxRequest): { outlets: Outlet[] } {
   const open = new Set(world.applicationsOf(user).map(({ id }) => id));
   // Staff also see what only the company can do.
   const isOffered = ({ app }: Lack) => user.kind === 'staff' || open.has(app);
-  const [first, ...others] = [...(isPaid ? atPayroll(asked) : []), ...withoutNumbers(asked)].filter(isOffered);
+  const [first, ...others] = [...(isPaid ? atPayroll(asked) : []), ...withoutNumbers(asked)].filter(
+    isOffered,
+  );
   const due = isPaid ? duePayroll(asked).filter(isOffered) : [];
   return {
     outlets: [
@@ -94,7 +124,10 @@ function recommended(asked: SandboxRequest): { outlets: Outlet[] } {
 
 /** Recommends what a company should do next, based on what its sample data lacks. */
 export const recommendationRoutes: Routes<'payroll-health'> = {
-  'GET /dorezavur-ado/recommended-activities/:caid': (asked) => (asked.user.kind === 'staff' ? refuse(403) : recommended(asked)),
-  'GET /dorezavur-ado/internal/recommended-activities/:caid': (asked) => (asked.user.kind === 'staff' ? recommended(asked) : refuse(403)),
-  'POST /dorezavur-ado/displayed-activities/:caid': ({ book, user, body }) => void book.set(user.guid, body),
+  'GET /dorezavur-ado/recommended-activities/:caid': (asked) =>
+    asked.user.kind === 'staff' ? refuse(403) : recommended(asked),
+  'GET /dorezavur-ado/internal/recommended-activities/:caid': (asked) =>
+    asked.user.kind === 'staff' ? recommended(asked) : refuse(403),
+  'POST /dorezavur-ado/displayed-activities/:caid': ({ book, user, body }) =>
+    void book.set(user.guid, body),
 };

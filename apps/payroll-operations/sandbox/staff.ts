@@ -1,7 +1,11 @@
 import { nameAt } from '@vandrel/sandbox/people';
 import type { User, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
-import type { PayrollManagerUser, SavedFiltersAnswer, StaffPerson } from '../src/status-manager/records';
+import type {
+  PayrollManagerUser,
+  SavedFiltersAnswer,
+  StaffPerson,
+} from '../src/status-manager/records';
 import { HoldType } from '../src/status-manager/records';
 
 /** An employee of the payroll firm, as in the firm's directory. */
@@ -14,7 +18,9 @@ const count = 80;
 const middle = 'ABCDEFGHJKLMNPRSTW';
 
 export function colleaguesIn({ users }: World): Colleague[] {
-  const known = users.filter(({ kind }) => kind === 'staff').map(({ username: id, firstName, lastName }) => ({ id, firstName, lastName }));
+  const known = users
+    .filter(({ kind }) => kind === 'staff')
+    .map(({ username: id, firstName, lastName }) => ({ id, firstName, lastName }));
   const others = range(count).map((at) => {
     const [firstName, lastName] = nameAt(at + 10);
     return {
@@ -37,11 +43,20 @@ const quickEntryOf = (language: string) => ({
 export class SavedFilterBook {
   private readonly all = new Map<string, Required<SavedFiltersAnswer>>();
 
-  filtersOf({ username, firstName, lastName }: User, language: string): Required<SavedFiltersAnswer> {
+  filtersOf(
+    { username, firstName, lastName }: User,
+    language: string,
+  ): Required<SavedFiltersAnswer> {
     const me = { value: username, label: `${lastName}, ${firstName}` };
     const own = {
-      'my-clients': { filterName: 'My clients', searchCriteria: { primarySpecialist: { criteria: [me] } } },
-      held: { filterName: 'Held', searchCriteria: { holdReason: { criteria: [{ value: 1, label: 'Any hold' }] } } },
+      'my-clients': {
+        filterName: 'My clients',
+        searchCriteria: { primarySpecialist: { criteria: [me] } },
+      },
+      held: {
+        filterName: 'Held',
+        searchCriteria: { holdReason: { criteria: [{ value: 1, label: 'Any hold' }] } },
+      },
     };
     const known = this.all.get(username) ?? {
       defaultFilterId: username === 'staff' ? 'my-clients' : quickEntry,
@@ -51,21 +66,42 @@ export class SavedFilterBook {
     return { ...known, filters: { [quickEntry]: quickEntryOf(language), ...known.filters } };
   }
 
-  save({ username }: User, { id, isDefault, ...filter }: { id: string; isDefault: boolean; filterName: string; searchCriteria: object }) {
+  save(
+    { username }: User,
+    {
+      id,
+      isDefault,
+      ...filter
+    }: { id: string; isDefault: boolean; filterName: string; searchCriteria: object },
+  ) {
     const known = this.all.get(username)!;
     const wasDefault = known.defaultFilterId === id;
     const { [quickEntry]: _quick, ...filters } = { ...known.filters, [id]: filter };
-    this.all.set(username, { filters, defaultFilterId: isDefault ? id : wasDefault ? quickEntry : known.defaultFilterId });
+    this.all.set(username, {
+      filters,
+      defaultFilterId: isDefault ? id : wasDefault ? quickEntry : known.defaultFilterId,
+    });
   }
   remove({ username }: User, id: string) {
     const { defaultFilterId, filters } = this.all.get(username)!;
     const { [id]: _gone, ...others } = filters;
-    this.all.set(username, { filters: others, defaultFilterId: defaultFilterId === id ? quickEntry : defaultFilterId });
+    this.all.set(username, {
+      filters: others,
+      defaultFilterId: defaultFilterId === id ? quickEntry : defaultFilterId,
+    });
   }
 }
 
-/** Returns which holds this staff member may remove. The user "limited" has a restricted role, with fewer kinds of holds. */
-export function holdRightsOf({ username }: User): Required<Pick<PayrollManagerUser, 'holdTypes' | 'servesPeo'>> {
+/**
+ * Returns which holds this staff member may remove. The user "limited" has a restricted role, with
+ * fewer kinds of holds.
+ */
+export function holdRightsOf({
+  username,
+}: User): Required<Pick<PayrollManagerUser, 'holdTypes' | 'servesPeo'>> {
   const isLimited = username === 'limited';
-  return { holdTypes: isLimited ? [HoldType.REVIEW, HoldType.LATE] : Object.values(HoldType), servesPeo: !isLimited };
+  return {
+    holdTypes: isLimited ? [HoldType.REVIEW, HoldType.LATE] : Object.values(HoldType),
+    servesPeo: !isLimited,
+  };
 }

@@ -16,28 +16,48 @@ import { filterPayrolls } from './payroll-search';
 import { type Colleague, colleaguesIn, holdRightsOf, SavedFilterBook } from './staff';
 import { allServiceLocations, type WatchedPayroll, WatchedPayrolls } from './watched-payrolls';
 
-const payrollsOf = (world: World) => world.sharedBook('watched-payrolls', () => new WatchedPayrolls(world));
-const filtersOf = (world: World) => world.sharedBook('saved-payroll-filters', () => new SavedFilterBook());
+const payrollsOf = (world: World) =>
+  world.sharedBook('watched-payrolls', () => new WatchedPayrolls(world));
+const filtersOf = (world: World) =>
+  world.sharedBook('saved-payroll-filters', () => new SavedFilterBook());
 
 /** Only for the firm's staff. The request has to name the user who is signed in. */
 const staff = (answer: (asked: SandboxUserRequest) => unknown) =>
   forUser((asked) =>
-    asked.user.kind === 'staff' && asked.parameters['userguid'] === `QELSSO:${asked.user.guid}` ? answer(asked) : refuse(403),
+    asked.user.kind === 'staff' && asked.parameters['userguid'] === `QELSSO:${asked.user.guid}`
+      ? answer(asked)
+      : refuse(403),
   );
 
 const pageOf = <T>(all: readonly T[], page: string | undefined, size: number) => {
   const from = Number(page ?? 0) * size;
   const totalPages = Math.ceil(all.length / size);
-  const pagination = { totalElements: all.length, totalPages, last: Number(page ?? 0) + 1 >= totalPages };
+  const pagination = {
+    totalElements: all.length,
+    totalPages,
+    last: Number(page ?? 0) + 1 >= totalPages,
+  };
   return { data: all.slice(from, from + size), pagination };
 };
 
 const reasons = {
   en: {
-    INVOICE: ['The hold wasn’t removed: the invoice is unpaid', 'Once it’s paid, the company can release the payroll on its dashboard.'],
-    WIRE: ['The hold wasn’t removed: the wire transfer hasn’t arrived', 'No one can be paid until it does.'],
-    VERSION: ['Nothing changed: someone else has just changed this payroll', 'Check it, then try again.'],
-    RIGHT: ['Nothing changed: you don’t have access to these holds', 'Ask the company’s specialist.'],
+    INVOICE: [
+      'The hold wasn’t removed: the invoice is unpaid',
+      'Once it’s paid, the company can release the payroll on its dashboard.',
+    ],
+    WIRE: [
+      'The hold wasn’t removed: the wire transfer hasn’t arrived',
+      'No one can be paid until it does.',
+    ],
+    VERSION: [
+      'Nothing changed: someone else has just changed this payroll',
+      'Check it, then try again.',
+    ],
+    RIGHT: [
+      'Nothing changed: you don’t have access to these holds',
+      'Ask the company’s specialist.',
+    ],
     GONE: ['There’s nothing left to remove', 'Someone else has already removed it.'],
   },
   es: {
@@ -45,22 +65,44 @@ const reasons = {
       'La retención no se quitó: la factura está sin pagar',
       'Cuando esté pagada, la empresa puede liberar la nómina en su tablero.',
     ],
-    WIRE: ['La retención no se quitó: la transferencia no ha llegado', 'No se puede pagar a nadie hasta que llegue.'],
-    VERSION: ['Sin cambios: otra persona acaba de cambiar esta nómina', 'Revísela e inténtelo de nuevo.'],
-    RIGHT: ['Sin cambios: usted no tiene acceso a estas retenciones', 'Pregunte al especialista de la empresa.'],
+    WIRE: [
+      'La retención no se quitó: la transferencia no ha llegado',
+      'No se puede pagar a nadie hasta que llegue.',
+    ],
+    VERSION: [
+      'Sin cambios: otra persona acaba de cambiar esta nómina',
+      'Revísela e inténtelo de nuevo.',
+    ],
+    RIGHT: [
+      'Sin cambios: usted no tiene acceso a estas retenciones',
+      'Pregunte al especialista de la empresa.',
+    ],
     GONE: ['Ya no queda nada por quitar', 'Otra persona ya la quitó.'],
   },
 } as const;
 type Reason = keyof typeof reasons.en;
 
 /** Returns one message for each reason, which lists the companies that it applies to. */
-const refusals = (refused: readonly { reason: Reason; name: string }[], language: 'en' | 'es'): ManagerMessage[] =>
+const refusals = (
+  refused: readonly { reason: Reason; name: string }[],
+  language: 'en' | 'es',
+): ManagerMessage[] =>
   Object.entries(groupBy(refused, ({ reason }) => reason)).map(([reason, all]) => {
     const [title, summary] = reasons[language][reason as Reason];
-    return { _messageId: `REFUSED_${reason}`, severity: 'ERROR', title, summary, description: all.map(({ name }) => name).join(', ') };
+    return {
+      _messageId: `REFUSED_${reason}`,
+      severity: 'ERROR',
+      title,
+      summary,
+      description: all.map(({ name }) => name).join(', '),
+    };
   });
 
-function refusalOf(user: SandboxUserRequest['user'], payroll: WatchedPayroll, { version, attribute }: HoldPatch): Reason | undefined {
+function refusalOf(
+  user: SandboxUserRequest['user'],
+  payroll: WatchedPayroll,
+  { version, attribute }: HoldPatch,
+): Reason | undefined {
   const { hold, isPEOPayroll, hasWireArrived, modificationPending } = payroll;
   const { holdTypes, servesPeo } = holdRightsOf(user);
   const isLifted = attribute === 'active';
@@ -80,17 +122,21 @@ function changeHolds({ world, user, body, language }: SandboxUserRequest) {
   const { currentPayrolls } = payrolls;
   for (const patch of body.patchHoldsRequestObjects as HoldPatch[]) {
     const payroll = currentPayrolls.find(
-      ({ hold, client }) => `${hold?.id}` === `${patch.clientPayrollHoldId}` && client.accountNumber === patch.clientAcctNumber,
+      ({ hold, client }) =>
+        `${hold?.id}` === `${patch.clientPayrollHoldId}` &&
+        client.accountNumber === patch.clientAcctNumber,
     );
     const name =
-      currentPayrolls.find(({ client }) => client.accountNumber === patch.clientAcctNumber)?.client.name ?? patch.clientAcctNumber;
+      currentPayrolls.find(({ client }) => client.accountNumber === patch.clientAcctNumber)?.client
+        .name ?? patch.clientAcctNumber;
     const reason = payroll && refusalOf(user, payroll, patch);
     if (!payroll || reason) {
       refused.push({ reason: reason ?? 'GONE', name });
       continue;
     }
     changed.push(patch.clientPayrollHoldId);
-    if (patch.attribute === 'active') payrolls.changeLater(payroll, () => payrolls.removeHold(payroll));
+    if (patch.attribute === 'active')
+      payrolls.changeLater(payroll, () => payrolls.removeHold(payroll));
     else if (patch.attribute === 'holdText') payroll.hold!.comment = String(patch.value);
     else payrolls.tellCompany(payroll, String(patch.value));
   }
@@ -104,27 +150,47 @@ function removeTimeDelays({ world, body, language }: SandboxUserRequest) {
   const refused: { reason: Reason; name: string }[] = [];
   const successes: ManagerMessage[] = [];
   const { currentPayrolls } = payrolls;
-  for (const { payrollId, clientAcctNumber, version } of body.patchProcessingDatesRequestObjects as TimeDelayPatch[]) {
-    const rows = currentPayrolls.filter((one) => `${one.payrollId}` === `${payrollId}` && one.client.accountNumber === clientAcctNumber);
+  for (const {
+    payrollId,
+    clientAcctNumber,
+    version,
+  } of body.patchProcessingDatesRequestObjects as TimeDelayPatch[]) {
+    const rows = currentPayrolls.filter(
+      (one) =>
+        `${one.payrollId}` === `${payrollId}` && one.client.accountNumber === clientAcctNumber,
+    );
     const [payroll] = rows;
-    if (!payroll?.payrollTimeDelayExpirationTs || payroll.payrollTimeDelayExpirationVersion !== version) {
+    if (
+      !payroll?.payrollTimeDelayExpirationTs ||
+      payroll.payrollTimeDelayExpirationVersion !== version
+    ) {
       refused.push({ reason: 'GONE', name: payroll?.client.name ?? clientAcctNumber });
       continue;
     }
     const { name } = payroll.client;
     const text = `clientAcctNbr=CA:${clientAcctNumber}, payrollId=${payrollId}`;
-    successes.push({ _messageId: 'SUCCESS', text, severity: 'INFO', title: language === 'es' ? 'Quitado' : 'Removed', description: name });
-    for (const row of rows) payrolls.changeLater(row, () => Object.assign(row, { payrollTimeDelayExpirationTs: null }));
+    successes.push({
+      _messageId: 'SUCCESS',
+      text,
+      severity: 'INFO',
+      title: language === 'es' ? 'Quitado' : 'Removed',
+      description: name,
+    });
+    for (const row of rows)
+      payrolls.changeLater(row, () => Object.assign(row, { payrollTimeDelayExpirationTs: null }));
   }
   return { content: { payrollManagerMessages: [...successes, ...refusals(refused, language)] } };
 }
 
-const accountIn = (parameters: SandboxUserRequest['parameters']) => parameters['cltacctnbrs']?.replace(/^CA:/, '');
+const accountIn = (parameters: SandboxUserRequest['parameters']) =>
+  parameters['cltacctnbrs']?.replace(/^CA:/, '');
 
 function addHold({ world, user, parameters }: SandboxUserRequest) {
   const payrolls = payrollsOf(world);
   const payroll = payrolls.currentPayrolls.find(
-    ({ client, payPeriodId }) => client.accountNumber === accountIn(parameters) && `${payPeriodId}` === parameters['payPeriodId'],
+    ({ client, payPeriodId }) =>
+      client.accountNumber === accountIn(parameters) &&
+      `${payPeriodId}` === parameters['payPeriodId'],
   );
   if (!payroll || payroll.payPeriodStatus.id === PayPeriodStatus.COMPLETED) return refuse(404);
   const me = payrolls.colleagues.find(({ id }) => id === user.username)!;
@@ -132,25 +198,38 @@ function addHold({ world, user, parameters }: SandboxUserRequest) {
   return { content: { payrollManagerMessages: [{ _messageId: 'SUCCESS' }] } };
 }
 
-/** Companies whose names begin with the same word are related. Some of them also share a tax number (FEIN). */
+/**
+ * Companies whose names begin with the same word are related. Some of them also share a tax number
+ * (FEIN).
+ */
 function relationships({ world, parameters }: SandboxUserRequest) {
   const payrolls = payrollsOf(world).currentPayrolls;
   const number = parameters['filteredclient'];
-  const clients = [...new Map(payrolls.map(({ client }) => [client.accountNumber, client])).values()];
-  const [family] = clients.find(({ accountNumber }) => accountNumber === number)?.name.split(' ') ?? [];
+  const clients = [
+    ...new Map(payrolls.map(({ client }) => [client.accountNumber, client])).values(),
+  ];
+  const [family] =
+    clients.find(({ accountNumber }) => accountNumber === number)?.name.split(' ') ?? [];
   const isShared = (account: string) => Number(account) % 3 === Number(number) % 3;
   const related = clients.filter(
     ({ accountNumber, name }) =>
-      accountNumber !== number && name.split(' ')[0] === family && (!parameters['sameFein'] || isShared(accountNumber)),
+      accountNumber !== number &&
+      name.split(' ')[0] === family &&
+      (!parameters['sameFein'] || isShared(accountNumber)),
   );
   const { data, pagination } = pageOf(related, parameters['page'], 5);
-  const clientAffiliations = data.map(({ accountNumber, name }) => ({ clientAcctNbr: accountNumber, clientName: name }));
+  const clientAffiliations = data.map(({ accountNumber, name }) => ({
+    clientAcctNbr: accountNumber,
+    clientName: name,
+  }));
   return { content: { clientAffiliations }, metadata: { pagination } };
 }
 
 function combined({ world, parameters }: SandboxUserRequest) {
   const { currentPayrolls } = payrollsOf(world);
-  const wanted = currentPayrolls.find(({ payrollId }) => `${payrollId}` === parameters['payrollId']);
+  const wanted = currentPayrolls.find(
+    ({ payrollId }) => `${payrollId}` === parameters['payrollId'],
+  );
   const data = currentPayrolls
     .filter(
       (one) =>
@@ -159,19 +238,30 @@ function combined({ world, parameters }: SandboxUserRequest) {
         one.client.accountNumber === wanted.client.accountNumber &&
         one.payPeriodCheckDate === wanted.payPeriodCheckDate,
     )
-    .map(({ payPeriodId, client, startDate, endDate, payPeriodCheckDate: checkDate, payPeriodStatus }) => ({
-      payPeriodId,
-      client,
-      startDate,
-      endDate,
-      checkDate,
-      payPeriodStatus,
-    }));
+    .map(
+      ({
+        payPeriodId,
+        client,
+        startDate,
+        endDate,
+        payPeriodCheckDate: checkDate,
+        payPeriodStatus,
+      }) => ({
+        payPeriodId,
+        client,
+        startDate,
+        endDate,
+        checkDate,
+        payPeriodStatus,
+      }),
+    );
   return { content: { data, payrollManagerMessages: [] } };
 }
 
 function wireTransfer({ world, parameters }: SandboxUserRequest) {
-  const payroll = payrollsOf(world).currentPayrolls.find(({ payrollId }) => `${payrollId}` === parameters['payrollId']);
+  const payroll = payrollsOf(world).currentPayrolls.find(
+    ({ payrollId }) => `${payrollId}` === parameters['payrollId'],
+  );
   if (!payroll) return { content: {} };
   return {
     content: {
@@ -188,7 +278,9 @@ function wireTransfer({ world, parameters }: SandboxUserRequest) {
   };
 }
 
-function userRecord({ world, user, session, language }: SandboxUserRequest): { content: { data: PayrollManagerUser } } {
+function userRecord({ world, user, session, language }: SandboxUserRequest): {
+  content: { data: PayrollManagerUser };
+} {
   const me = { value: user.username, label: `${user.lastName}, ${user.firstName}` };
   return {
     content: {
@@ -203,16 +295,31 @@ function userRecord({ world, user, session, language }: SandboxUserRequest): { c
   };
 }
 
-const nameOf = ({ lastName, firstName, nickname, middleInitial }: Colleague) => ({ lastName, firstName, nickname, middleInitial });
+const nameOf = ({ lastName, firstName, nickname, middleInitial }: Colleague) => ({
+  lastName,
+  firstName,
+  nickname,
+  middleInitial,
+});
 
 /** The real service may send ids as text instead of numbers. */
 const writtenIds: AnswerReshaper = (answer) =>
-  JSON.parse(JSON.stringify(answer, (name, value) => (/^id$|Id$/.test(name) && typeof value === 'number' ? `${value}` : value)));
+  JSON.parse(
+    JSON.stringify(answer, (name, value) =>
+      /^id$|Id$/.test(name) && typeof value === 'number' ? `${value}` : value,
+    ),
+  );
 
 /** The sample service for the payrolls of all companies, which the firm's staff watch. */
 export const payrollStatus = area('payroll-status', {
   reshapeAnswer: writtenIds,
-  sometimesMissing: ['cluster', 'payPeriodCheckDate', 'payPeriodStatus', 'classification', 'setDate'],
+  sometimesMissing: [
+    'cluster',
+    'payPeriodCheckDate',
+    'payPeriodStatus',
+    'classification',
+    'setDate',
+  ],
   sandboxOnly: ['GET /psm-rem/internaluser'],
   routes: {
     'GET /psm-rem/internaluser': staff(userRecord),
@@ -229,9 +336,19 @@ export const payrollStatus = area('payroll-status', {
       return { content: filters.filtersOf(user, language) };
     }),
     'POST /psm-rem/payrolls/search': staff(({ world, parameters, body }) => {
-      const { data, pagination } = pageOf(filterPayrolls(payrollsOf(world).currentPayrolls, body), parameters['pageNumber'], 100);
+      const { data, pagination } = pageOf(
+        filterPayrolls(payrollsOf(world).currentPayrolls, body),
+        parameters['pageNumber'],
+        100,
+      );
       const rows = data.map(
-        ({ company: _company, assignedTo: _assigned, pendingChange: _change, hasWireArrived: _hasArrived, ...payroll }) => payroll,
+        ({
+          company: _company,
+          assignedTo: _assigned,
+          pendingChange: _change,
+          hasWireArrived: _hasArrived,
+          ...payroll
+        }) => payroll,
       );
       return { content: { data: rows, metaData: { pagination }, payrollManagerMessages: [] } };
     }),
@@ -252,8 +369,14 @@ export const payrollStatus = area('payroll-status', {
         label: `${cluster.toUpperCase()}-${branchName}`,
         type: 'BRANCH',
       }));
-      const clusters = ['E', 'W', 'N', 'S'].map((value) => ({ value, label: `Cluster ${value}`, type: 'CLUSTER' }));
-      const found = [...clusters, ...places].filter(({ label }) => asSearchText(label).includes(asSearchText(serviceLocationName)));
+      const clusters = ['E', 'W', 'N', 'S'].map((value) => ({
+        value,
+        label: `Cluster ${value}`,
+        type: 'CLUSTER',
+      }));
+      const found = [...clusters, ...places].filter(({ label }) =>
+        asSearchText(label).includes(asSearchText(serviceLocationName)),
+      );
       const { data, pagination } = pageOf(found, page, 10);
       return { content: { data: { serviceLocations: data }, metaData: { pagination } } };
     }),

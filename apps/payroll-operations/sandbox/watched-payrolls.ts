@@ -2,7 +2,13 @@ import { dayOf } from '@vandrel/core/day';
 import { staffReviewHoldId } from '@vandrel/payroll/records';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { addDays, addHours, addSeconds } from 'date-fns';
-import { HoldClassification, HoldType, PayPeriodStatus, type PayrollHold, type PayrollInfo } from '../src/status-manager/records';
+import {
+  HoldClassification,
+  HoldType,
+  PayPeriodStatus,
+  type PayrollHold,
+  type PayrollInfo,
+} from '../src/status-manager/records';
 import { type Colleague, colleaguesIn } from './staff';
 
 type Hold = PayrollHold & { type: { id: number }; setDate: string };
@@ -28,18 +34,58 @@ export interface WatchedPayroll extends Omit<PayrollInfo, 'uiId' | Kept> {
 
 const { INITIAL, ENTRY, SUBMITTED, PROCESSING, COMPLETED } = PayPeriodStatus;
 /** Each company has ten payrolls, with these statuses. */
-const statuses = [PROCESSING, INITIAL, ENTRY, SUBMITTED, SUBMITTED, SUBMITTED, SUBMITTED, SUBMITTED, PROCESSING, SUBMITTED];
-const heldTypes = [HoldType.REVIEW, HoldType.RISK, HoldType.LATE, HoldType.INVOICE, HoldType.REVIEW, HoldType.FIRST_PAYROLL];
+const statuses = [
+  PROCESSING,
+  INITIAL,
+  ENTRY,
+  SUBMITTED,
+  SUBMITTED,
+  SUBMITTED,
+  SUBMITTED,
+  SUBMITTED,
+  PROCESSING,
+  SUBMITTED,
+];
+const heldTypes = [
+  HoldType.REVIEW,
+  HoldType.RISK,
+  HoldType.LATE,
+  HoldType.INVOICE,
+  HoldType.REVIEW,
+  HoldType.FIRST_PAYROLL,
+];
 const comments = ['Called, no answer yet.', 'The owner will send the bank’s letter on Monday.'];
-const branches = ['Albany', 'Boise', 'Camden', 'Dayton', 'Elmira', 'Fresno', 'Gary', 'Helena', 'Ithaca', 'Joplin', 'Keene', 'Lowell'];
+const branches = [
+  'Albany',
+  'Boise',
+  'Camden',
+  'Dayton',
+  'Elmira',
+  'Fresno',
+  'Gary',
+  'Helena',
+  'Ithaca',
+  'Joplin',
+  'Keene',
+  'Lowell',
+];
 const clusters = ['e', 'w', 'n', 's'];
 const models = ['DEDICATED', 'TEAM', 'SELF'];
 const system = { id: 1188120, lastName: 'Batch' };
 
 export const allServiceLocations = () =>
-  branches.map((branchName, index) => ({ cluster: clusters[index % clusters.length]!, branchName, branchNumber: `${index * 31 + 7}` }));
+  branches.map((branchName, index) => ({
+    cluster: clusters[index % clusters.length]!,
+    branchName,
+    branchNumber: `${index * 31 + 7}`,
+  }));
 
-const standing: Readonly<Record<string, number>> = { INITIAL, ENTRY, SUBMITTED, RELEASED: COMPLETED };
+const standing: Readonly<Record<string, number>> = {
+  INITIAL,
+  ENTRY,
+  SUBMITTED,
+  RELEASED: COMPLETED,
+};
 /** The kind of hold, by the id that the payroll sample service gives it. */
 const ofPayroll: Readonly<Record<number, number>> = {
   1: HoldType.LATE,
@@ -53,8 +99,8 @@ const numbersOf = (hold: Hold | undefined) =>
     .filter((number) => ofPayroll[number] === hold?.type.id);
 
 /**
- * The payrolls of all companies. Some are taken from the payroll sample service, with their current state. The others belong to companies
- * that have no other sample data.
+ * The payrolls of all companies. Some are taken from the payroll sample service, with their current
+ * state. The others belong to companies that have no other sample data.
  */
 export class WatchedPayrolls {
   readonly colleagues: readonly Colleague[];
@@ -64,14 +110,23 @@ export class WatchedPayrolls {
 
   constructor(private readonly world: World) {
     this.colleagues = colleaguesIn(world);
-    const clients = world.companies.filter(({ headcount, products }) => headcount === 0 && products.includes('PAYROLL'));
-    this.named = clients.flatMap((company, index) => statuses.flatMap((status, place) => this.invent(company, index, place, status)));
+    const clients = world.companies.filter(
+      ({ headcount, products }) => headcount === 0 && products.includes('PAYROLL'),
+    );
+    this.named = clients.flatMap((company, index) =>
+      statuses.flatMap((status, place) => this.invent(company, index, place, status)),
+    );
   }
 
   get currentPayrolls(): readonly WatchedPayroll[] {
     const now = this.world.now();
-    const companies = this.world.companies.filter(({ headcount, products }) => headcount > 0 && products.includes('PAYROLL'));
-    const all = [...this.named, ...companies.flatMap((company, index) => this.real(company, index))];
+    const companies = this.world.companies.filter(
+      ({ headcount, products }) => headcount > 0 && products.includes('PAYROLL'),
+    );
+    const all = [
+      ...this.named,
+      ...companies.flatMap((company, index) => this.real(company, index)),
+    ];
     for (const payroll of all) {
       if (!payroll.pendingChange || payroll.pendingChange.at > now) continue;
       payroll.pendingChange.change();
@@ -103,7 +158,10 @@ export class WatchedPayrolls {
     this.decide(payroll, numbersOf(payroll.hold), { text });
   }
 
-  /** If the payroll sample service has this payroll, the change is made there too, so that the company sees it. */
+  /**
+   * If the payroll sample service has this payroll, the change is made there too, so that the
+   * company sees it.
+   */
   private decide(
     { company: { caid }, payPeriodId }: WatchedPayroll,
     holds: readonly number[],
@@ -118,8 +176,17 @@ export class WatchedPayrolls {
 
   private hold(type: number, setBy: PayrollHold['setBy'], setAt: Date, comment?: string): Hold {
     this.lastHold += 1;
-    const classification = type === HoldType.RISK ? HoldClassification.RISK : HoldClassification.OPERATIONS;
-    return { id: this.lastHold, version: 1, type: { id: type }, classification, comment, setBy, setDate: setAt.toISOString() };
+    const classification =
+      type === HoldType.RISK ? HoldClassification.RISK : HoldClassification.OPERATIONS;
+    return {
+      id: this.lastHold,
+      version: 1,
+      type: { id: type },
+      classification,
+      comment,
+      setBy,
+      setDate: setAt.toISOString(),
+    };
   }
 
   private colleague = (number: number) => this.colleagues[number % this.colleagues.length]!;
@@ -148,7 +215,12 @@ export class WatchedPayrolls {
     const setBy = number % 4 === 0 ? system : this.colleague(number);
     const type = heldTypes[(at + place) % heldTypes.length]!;
     const hold = isHeld
-      ? this.hold(type, setBy, addHours(now, -1 - (number % 90)), number % 5 === 0 ? comments[at % 2] : undefined)
+      ? this.hold(
+          type,
+          setBy,
+          addHours(now, -1 - (number % 90)),
+          number % 5 === 0 ? comments[at % 2] : undefined,
+        )
       : undefined;
     const payroll: WatchedPayroll = {
       ...this.about(company, at),
@@ -161,7 +233,10 @@ export class WatchedPayrolls {
       payrollLastSubmittedBy: status >= SUBMITTED ? this.colleague(number * 5) : undefined,
       hold,
       activeHoldTypes: hold ? [type] : [],
-      payrollTimeDelayExpirationTs: status === SUBMITTED && place % 3 === 1 ? addHours(now, 5 + (number % 40)).toISOString() : undefined,
+      payrollTimeDelayExpirationTs:
+        status === SUBMITTED && place % 3 === 1
+          ? addHours(now, 5 + (number % 40)).toISOString()
+          : undefined,
       payrollTimeDelayExpirationVersion: 1,
       hasWireArrived: at % 8 < 4,
       ...(isCompleted && { completedOn: dayOf(addDays(now, -1 - (at % 20))) }),
@@ -193,7 +268,9 @@ export class WatchedPayrolls {
       this.kept.set(payPeriod.primaryId.entityKey, known);
       const status = payPeriod.payPeriodStatusType.id;
       // Before a payroll is submitted, only the hold that staff have set applies.
-      const holds = book.holdsOn(payPeriod).filter(({ id }) => status === 'SUBMITTED' || id === staffReviewHoldId);
+      const holds = book
+        .holdsOn(payPeriod)
+        .filter(({ id }) => status === 'SUBMITTED' || id === staffReviewHoldId);
       const types = holds.flatMap(({ id }) => ofPayroll[id] ?? []);
       if (!types.some((type) => type === known.hold?.type.id))
         known.hold = types[0] ? this.hold(types[0], system, this.world.now()) : undefined;

@@ -99,24 +99,36 @@ const screens: Record<string, Saving> = {
 };
 
 /** What the service responds instead of its usual answer. */
-const answers = [{ body: '<!doctype html><title>Sign in</title>' }, { body: {} }, { refusal: 'Not now.' }];
+const answers = [
+  { body: '<!doctype html><title>Sign in</title>' },
+  { body: {} },
+  { refusal: 'Not now.' },
+];
 
-test.each(Object.entries(screens))('%s never counts as saved before it is; nothing typed is lost', async (_what, screen) => {
-  const { conditions, bodiesSentTo } = await openApplication(screen.manifest, screen.app, screen.user, screen.caid);
-  await screen.prepare();
-  const send = async () => {
-    await button(screen.send).first().click();
-    if (!screen.isAsked) return;
-    await expect.poll(() => button(screen.send).all().length).toBe(2);
-    await button(screen.send).last().click();
-  };
-  for (const [at, answer] of answers.entries()) {
-    conditions.add({ address: screen.address, method: 'POST', times: 1, ...answer });
+test.each(Object.entries(screens))(
+  '%s never counts as saved before it is; nothing typed is lost',
+  async (_what, screen) => {
+    const { conditions, bodiesSentTo } = await openApplication(
+      screen.manifest,
+      screen.app,
+      screen.user,
+      screen.caid,
+    );
+    await screen.prepare();
+    const send = async () => {
+      await button(screen.send).first().click();
+      if (!screen.isAsked) return;
+      await expect.poll(() => button(screen.send).all().length).toBe(2);
+      await button(screen.send).last().click();
+    };
+    for (const [at, answer] of answers.entries()) {
+      conditions.add({ address: screen.address, method: 'POST', times: 1, ...answer });
+      await send();
+      await expect.poll(() => bodiesSentTo(screen.address).length).toBe(at + 1);
+      await expect.poll(() => document.querySelector('zrt-notification')?.textContent).toBeTruthy();
+      await expect.element(page.getByText(screen.done)).not.toBeInTheDocument();
+    }
     await send();
-    await expect.poll(() => bodiesSentTo(screen.address).length).toBe(at + 1);
-    await expect.poll(() => document.querySelector('zrt-notification')?.textContent).toBeTruthy();
-    await expect.element(page.getByText(screen.done)).not.toBeInTheDocument();
-  }
-  await send();
-  await expect.element(page.getByText(screen.done)).toBeVisible();
-});
+    await expect.element(page.getByText(screen.done)).toBeVisible();
+  },
+);

@@ -27,19 +27,33 @@ async function openCheck() {
 
 test('Hidden pay doesn’t reach the page, and the check is still sent to the service unchanged', async () => {
   const { state, bodiesSentTo, withdrawRights, check, reload } = await openCheck();
-  const calculate = () => inject(CheckPreviewService).previewCheck(state.key.clientId, state.selectedPayPeriod!.primaryId, check);
+  const calculate = () =>
+    inject(CheckPreviewService).previewCheck(
+      state.key.clientId,
+      state.selectedPayPeriod!.primaryId,
+      check,
+    );
   check.addsToPayEarnings[0]!.enter('hours', '10');
   await inject(CheckProcessingQueue).save(state.dirtyChecks);
   await reload();
   const regular = check.addsToPayEarnings[0]!;
-  const figures = [check.netPayAmount, check.checkWithholdings!.federalWithholdings[0]!.taxAmount].map((one) => `"${one}"`);
-  const onPage = () => JSON.stringify([check.toCheckRecord(), check.getWorker()]).replaceAll(/:([\d.]+)/g, ':"$1"');
+  const figures = [
+    check.netPayAmount,
+    check.checkWithholdings!.federalWithholdings[0]!.taxAmount,
+  ].map((one) => `"${one}"`);
+  const onPage = () =>
+    JSON.stringify([check.toCheckRecord(), check.getWorker()]).replaceAll(/:([\d.]+)/g, ':"$1"');
   expect(figures.filter((one) => onPage().includes(one))).toEqual(figures);
   await calculate();
 
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS', 'V1_PAYROLL_OVERRIDES', 'V1_SSN_FEDERAL_ID', numbers);
   await reload();
-  expect([check.total, regular.rateInForce, regular.total, state.savedTotals.amount]).toEqual([null, null, null, null]);
+  expect([check.total, regular.rateInForce, regular.total, state.savedTotals.amount]).toEqual([
+    null,
+    null,
+    null,
+    null,
+  ]);
   expect(figures.filter((one) => onPage().includes(one))).toEqual([]);
   const { previewedCheck } = await calculate();
   expect(previewedCheck!.netPayAmount).toBeNull();
@@ -49,8 +63,10 @@ test('Hidden pay doesn’t reach the page, and the check is still sent to the se
 
 test('After a failed or refused save, the user isn’t told that a hidden amount was replaced', async () => {
   const { state, conditions, withdrawRights, check, reload } = await openCheck();
-  const save = async () => (await inject(CheckProcessingQueue).save(state.dirtyChecks)).saved.length;
-  const enter = (amount: string) => check.addsToPayEarnings.find(({ name }) => name === 'Bonus')!.enter('overrideAmount', amount);
+  const save = async () =>
+    (await inject(CheckProcessingQueue).save(state.dirtyChecks)).saved.length;
+  const enter = (amount: string) =>
+    check.addsToPayEarnings.find(({ name }) => name === 'Bonus')!.enter('overrideAmount', amount);
   enter('500');
   await save();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
@@ -84,7 +100,8 @@ test('A user who enters hours is warned if a hidden amount keeps them from being
   await save();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
-  const said = () => check.findings.map(({ messageText, messageStatus }) => [messageText, messageStatus]);
+  const said = () =>
+    check.findings.map(({ messageText, messageStatus }) => [messageText, messageStatus]);
   expect(said()).toEqual([]);
   regular!.enter('hours', '40');
   expect(said()).toEqual([['payroll.message.hiddenAmount', 'WARNING']]);
@@ -93,8 +110,14 @@ test('A user who enters hours is warned if a hidden amount keeps them from being
 });
 
 test('The warning about a hidden amount appears only for the payee concerned', async () => {
-  const { state, book, payPeriod } = await openPayroll({ username: 'advisor', client: catering, headcount: 12 });
-  const items = state.payeeList.filter(({ workerPayType }) => workerPayType === 'HOURLY').slice(0, 2);
+  const { state, book, payPeriod } = await openPayroll({
+    username: 'advisor',
+    client: catering,
+    headcount: 12,
+  });
+  const items = state.payeeList
+    .filter(({ workerPayType }) => workerPayType === 'HOURLY')
+    .slice(0, 2);
   const [check] = items.map(({ id }) => book.payStandard(payPeriod, book.payees.get(id)!));
   check!.payComponents[0]!.overrideAmount = 500;
   await inject(PayEntryStateManager).loadChecks(items);
@@ -112,12 +135,16 @@ test('Changing a deposit amount keeps account numbers that the user may not see'
   const names = check.depositInstructions.map(({ name }) => name);
   withdrawRights(numbers);
   await reload();
-  expect(check.depositInstructions.map(({ name }) => /\d/.test(name))).toEqual(names.map(() => false));
+  expect(check.depositInstructions.map(({ name }) => /\d/.test(name))).toEqual(
+    names.map(() => false),
+  );
   check.depositInstructions[0]!.enter('depositAmount', '20');
   check.addsToPayEarnings[0]!.enter('hours', '10');
   expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).refused).toEqual([]);
   const [{ payees }] = bodiesSentTo('/save');
-  expect(payees[0].checks[0].changes.depositInstructions.map(({ name }: { name: string }) => name)).toEqual(names);
+  expect(
+    payees[0].checks[0].changes.depositInstructions.map(({ name }: { name: string }) => name),
+  ).toEqual(names);
 });
 
 test('A shift’s hidden extra pay is sent only when the shift is chosen, so a colleague’s later choice stays', async () => {
@@ -132,7 +159,11 @@ test('A shift’s hidden extra pay is sent only when the shift is chosen, so a c
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
   const place = { check, row: 0, line: regular! };
-  const { rows } = await sourceByAssignmentKind.shift.loadOptions!(place, { page: 0, skip: 0, search: 'Night' });
+  const { rows } = await sourceByAssignmentKind.shift.loadOptions!(place, {
+    page: 0,
+    skip: 0,
+    search: 'Night',
+  });
   await sourceByAssignmentKind.shift.choose(place, rows);
   loseNextAnswer('/save');
   expect(await save()).toMatchObject({ shift: 'Night', shiftDifferential: { diffAmount: '1.50' } });

@@ -23,16 +23,37 @@ import type {
 export const manifest: AppManifest = {
   texts: [
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
-    bilingual({ en: () => import('./pay-entry/texts/en'), es: () => import('./pay-entry/texts/es') }),
-    bilingual({ en: () => import('./pay-entry/spreadsheet/texts/en'), es: () => import('./pay-entry/spreadsheet/texts/es') }),
+    bilingual({
+      en: () => import('./pay-entry/texts/en'),
+      es: () => import('./pay-entry/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./pay-entry/spreadsheet/texts/en'),
+      es: () => import('./pay-entry/spreadsheet/texts/es'),
+    }),
     bilingual({ en: () => import('./arrange/texts/en'), es: () => import('./arrange/texts/es') }),
-    bilingual({ en: () => import('./assignments/texts/en'), es: () => import('./assignments/texts/es') }),
+    bilingual({
+      en: () => import('./assignments/texts/en'),
+      es: () => import('./assignments/texts/es'),
+    }),
     bilingual({ en: () => import('./payees/texts/en'), es: () => import('./payees/texts/es') }),
     bilingual({ en: () => import('./review/texts/en'), es: () => import('./review/texts/es') }),
-    bilingual({ en: () => import('./check-detail/texts/en'), es: () => import('./check-detail/texts/es') }),
-    bilingual({ en: () => import('./check-detail/taxes/texts/en'), es: () => import('./check-detail/taxes/texts/es') }),
-    bilingual({ en: () => import('./check-detail/pay/texts/en'), es: () => import('./check-detail/pay/texts/es') }),
-    bilingual({ en: () => import('./check-detail/print/texts/en'), es: () => import('./check-detail/print/texts/es') }),
+    bilingual({
+      en: () => import('./check-detail/texts/en'),
+      es: () => import('./check-detail/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./check-detail/taxes/texts/en'),
+      es: () => import('./check-detail/taxes/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./check-detail/pay/texts/en'),
+      es: () => import('./check-detail/pay/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./check-detail/print/texts/en'),
+      es: () => import('./check-detail/print/texts/es'),
+    }),
   ],
   applications: {
     PAYROLL_HTML: lazyScreen(() => import('./stage/stage'), 'Stage'),
@@ -41,34 +62,85 @@ export const manifest: AppManifest = {
   components: {
     START_PAYROLL_VIEW: lazyScreen(() => import('./start/start-payroll-view'), 'StartPayrollView'),
     PAYROLL_ENTRY_VIEW: lazyScreen(() => import('./pay-entry/grid-view-router'), 'GridViewRouter'),
-    REVIEW_PAYROLL_VIEW: lazyScreen(() => import('./review/review-payroll-view'), 'ReviewPayrollView'),
+    REVIEW_PAYROLL_VIEW: lazyScreen(
+      () => import('./review/review-payroll-view'),
+      'ReviewPayrollView',
+    ),
     PAYROLL_ITT_VIEW: lazyScreen(() => import('./time-import/payroll-itt-view'), 'PayrollITTView'),
   },
   drawers: {
-    'vandrel.app.payroll.drawer.checkDetail': lazyScreen(() => import('./check-detail/check-detail-drawer'), 'CheckDetailDrawer'),
-    'vandrel.app.payroll.drawer.checkPreview': lazyScreen(() => import('./check-detail/print/check-preview-drawer'), 'CheckPreviewDrawer'),
-    'vandrel.app.payroll.drawer.printList': lazyScreen(() => import('./check-detail/print/print-list-drawer'), 'PrintListDrawer'),
+    'vandrel.app.payroll.drawer.checkDetail': lazyScreen(
+      () => import('./check-detail/check-detail-drawer'),
+      'CheckDetailDrawer',
+    ),
+    'vandrel.app.payroll.drawer.checkPreview': lazyScreen(
+      () => import('./check-detail/print/check-preview-drawer'),
+      'CheckPreviewDrawer',
+    ),
+    'vandrel.app.payroll.drawer.printList': lazyScreen(
+      () => import('./check-detail/print/print-list-drawer'),
+      'PrintListDrawer',
+    ),
     'vandrel.app.payroll.drawer.checkTemplates': lazyScreen(
       () => import('./check-detail/pay/check-templates-drawer'),
       'CheckTemplatesDrawer',
     ),
-    'vandrel.app.payroll.drawer.payrollPreferences': lazyScreen(() => import('./arrange/preferences-drawer'), 'PreferencesDrawer'),
-    'vandrel.app.payroll.drawer.payrollOptions': lazyScreen(() => import('./arrange/payroll-options-drawer'), 'PayrollOptionsDrawer'),
-    'vandrel.app.payroll.drawer.earningsLayouts': lazyScreen(() => import('./arrange/earnings-layouts-drawer'), 'EarningsLayoutsDrawer'),
-    'vandrel.app.payroll.drawer.earningsLayout': lazyScreen(() => import('./arrange/earnings-layout-drawer'), 'EarningsLayoutDrawer'),
-    'vandrel.app.payroll.drawer.payeeFilters': lazyScreen(() => import('./arrange/payee-filters-drawer'), 'PayeeFiltersDrawer'),
-    'vandrel.app.payroll.drawer.payeeFilter': lazyScreen(() => import('./arrange/payee-filter-drawer'), 'PayeeFilterDrawer'),
-    'vandrel.app.payroll.drawer.assignments': lazyScreen(() => import('./assignments/assignments-drawer'), 'AssignmentsDrawer'),
+    'vandrel.app.payroll.drawer.payrollPreferences': lazyScreen(
+      () => import('./arrange/preferences-drawer'),
+      'PreferencesDrawer',
+    ),
+    'vandrel.app.payroll.drawer.payrollOptions': lazyScreen(
+      () => import('./arrange/payroll-options-drawer'),
+      'PayrollOptionsDrawer',
+    ),
+    'vandrel.app.payroll.drawer.earningsLayouts': lazyScreen(
+      () => import('./arrange/earnings-layouts-drawer'),
+      'EarningsLayoutsDrawer',
+    ),
+    'vandrel.app.payroll.drawer.earningsLayout': lazyScreen(
+      () => import('./arrange/earnings-layout-drawer'),
+      'EarningsLayoutDrawer',
+    ),
+    'vandrel.app.payroll.drawer.payeeFilters': lazyScreen(
+      () => import('./arrange/payee-filters-drawer'),
+      'PayeeFiltersDrawer',
+    ),
+    'vandrel.app.payroll.drawer.payeeFilter': lazyScreen(
+      () => import('./arrange/payee-filter-drawer'),
+      'PayeeFilterDrawer',
+    ),
+    'vandrel.app.payroll.drawer.assignments': lazyScreen(
+      () => import('./assignments/assignments-drawer'),
+      'AssignmentsDrawer',
+    ),
     'vandrel.app.payroll.drawer.autoDistribution': lazyScreen(
       () => import('./assignments/auto-distribution-drawer'),
       'AutoDistributionDrawer',
     ),
-    'vandrel.app.payroll.drawer.endMultipleJobs': lazyScreen(() => import('./assignments/end-jobs-drawer'), 'EndJobsDrawer'),
-    'vandrel.app.payroll.drawer.addPayees': lazyScreen(() => import('./payees/add-payees-drawer'), 'AddPayeesDrawer'),
-    'vandrel.app.payroll.drawer.payAll': lazyScreen(() => import('./payees/pay-all-drawer'), 'PayAllDrawer'),
-    'vandrel.app.payroll.drawer.editPayPeriod': lazyScreen(() => import('./payees/pay-period-drawer'), 'EditPayPeriodDrawer'),
-    'vandrel.app.payroll.drawer.moreOptions': lazyScreen(() => import('./payees/more-options-drawer'), 'MoreOptionsDrawer'),
-    'vandrel.app.payroll.drawer.printLog': lazyScreen(() => import('./payees/print-log-drawer'), 'PrintLogDrawer'),
+    'vandrel.app.payroll.drawer.endMultipleJobs': lazyScreen(
+      () => import('./assignments/end-jobs-drawer'),
+      'EndJobsDrawer',
+    ),
+    'vandrel.app.payroll.drawer.addPayees': lazyScreen(
+      () => import('./payees/add-payees-drawer'),
+      'AddPayeesDrawer',
+    ),
+    'vandrel.app.payroll.drawer.payAll': lazyScreen(
+      () => import('./payees/pay-all-drawer'),
+      'PayAllDrawer',
+    ),
+    'vandrel.app.payroll.drawer.editPayPeriod': lazyScreen(
+      () => import('./payees/pay-period-drawer'),
+      'EditPayPeriodDrawer',
+    ),
+    'vandrel.app.payroll.drawer.moreOptions': lazyScreen(
+      () => import('./payees/more-options-drawer'),
+      'MoreOptionsDrawer',
+    ),
+    'vandrel.app.payroll.drawer.printLog': lazyScreen(
+      () => import('./payees/print-log-drawer'),
+      'PrintLogDrawer',
+    ),
     'vandrel.app.payroll.drawer.stateAllocation': lazyScreen(
       () => import('./check-detail/taxes/tax-shares-drawer'),
       'StateAllocationDrawer',
@@ -78,13 +150,22 @@ export const manifest: AppManifest = {
       'LocalPercentOfEarningsTaxedDrawer',
     ),
     'vandrel.app.payroll.drawer.quickPaymentOptions': openToLinks(
-      lazyScreen(() => import('./review/payment/quick-payment-options-drawer'), 'QuickPaymentOptionsDrawer'),
+      lazyScreen(
+        () => import('./review/payment/quick-payment-options-drawer'),
+        'QuickPaymentOptionsDrawer',
+      ),
     ),
     'vandrel.app.payroll.drawer.manageReports': openToLinks(
       lazyScreen(() => import('./review/reports/manage-reports-drawer'), 'ManageReportsDrawer'),
     ),
-    'vandrel.app.payroll.drawer.wireThreshold': lazyScreen(() => import('./review/wire-threshold-drawer'), 'WireThresholdDrawer'),
-    'vandrel.app.payroll.drawer.viewDetailsDrawer': lazyScreen(() => import('./review/payroll-details-drawer'), 'PayrollDetailsDrawer'),
+    'vandrel.app.payroll.drawer.wireThreshold': lazyScreen(
+      () => import('./review/wire-threshold-drawer'),
+      'WireThresholdDrawer',
+    ),
+    'vandrel.app.payroll.drawer.viewDetailsDrawer': lazyScreen(
+      () => import('./review/payroll-details-drawer'),
+      'PayrollDetailsDrawer',
+    ),
   },
 };
 

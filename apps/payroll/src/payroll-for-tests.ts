@@ -10,14 +10,24 @@ import { SinglePayrollInitializeManager } from './state/single-payroll-initializ
 import { signInToPayroll } from './visit-for-tests';
 
 export async function loadTexts(language: 'en' | 'es' = 'en') {
-  const texts = (manifest.texts ?? []).map((source) => (typeof source === 'string' ? source : () => source(language)));
+  const texts = (manifest.texts ?? []).map((source) =>
+    typeof source === 'string' ? source : () => source(language),
+  );
   await inject(LocaleService).ready(texts);
 }
 
 type Visitor = ReturnType<typeof signInToPayroll>;
 
-/** Opens a sample payroll that hasn't been started. By default it has three workers and three vendors. */
-export async function openPayroll({ username = 'admin', client = bakery, headcount = 3, before = (_: Visitor): void => undefined } = {}) {
+/**
+ * Opens a sample payroll that hasn't been started. By default it has three workers and three
+ * vendors.
+ */
+export async function openPayroll({
+  username = 'admin',
+  client = bakery,
+  headcount = 3,
+  before = (_: Visitor): void => undefined,
+} = {}) {
   const visitor = signInToPayroll(username);
   const company = visitor.world.company(client.caid)!;
   visitor.world.setHeadcount(company, headcount);
@@ -31,7 +41,12 @@ export async function openPayroll({ username = 'admin', client = bakery, headcou
 }
 
 /** Saves a check as if by a colleague. Without `changed`, it saves what was entered here. */
-export function saveElsewhere(check: PayrollCheck, changed: Partial<CheckChanges> = check.toSentCheck().body) {
+export function saveElsewhere(
+  check: PayrollCheck,
+  changed: Partial<CheckChanges> = check.toSentCheck().body,
+) {
   const checks = [{ id: check.id, changes: {}, payComponents: [], ...changed }];
-  return inject(PayrollDataService).saveChecks(inject(PayrollState).key, { payees: [{ pk: check.payee.id, checks }] });
+  return inject(PayrollDataService).saveChecks(inject(PayrollState).key, {
+    payees: [{ pk: check.payee.id, checks }],
+  });
 }

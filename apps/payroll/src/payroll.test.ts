@@ -12,7 +12,11 @@ import { GridViewRouterController } from './pay-entry/grid-view-router-controlle
 import { saveElsewhere } from './payroll-for-tests';
 import { CheckProcessingQueue } from './services/check-processing-queue';
 import { CheckUtility } from './services/check-utility';
-import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './services/pay-entry-services';
+import {
+  AddPayPeriodCheckService,
+  CheckPreviewService,
+  QuickPayService,
+} from './services/pay-entry-services';
 import { PayrollAnalytics } from './services/payroll-analytics';
 import { PayrollGroupTotalsHelper } from './services/payroll-group-totals-helper';
 import { UnsavedPayMessage } from './services/unsaved-pay-message';
@@ -25,16 +29,22 @@ import { SinglePayrollInitializeManager } from './state/single-payroll-initializ
 import { viewFor } from './steps/views';
 import { signInToPayroll } from './visit-for-tests';
 
-async function openPayroll(client = bakery, status: PayPeriodStatus = 'INITIAL', withChecks = true) {
+async function openPayroll(
+  client = bakery,
+  status: PayPeriodStatus = 'INITIAL',
+  withChecks = true,
+) {
   const [payPeriod] = await inject(PayrollDataService).getPayPeriods(client.displayId, [status]);
   const manager = inject(SinglePayrollInitializeManager);
   const { payrollState: state, payEntryStateManager: entry } = manager;
   await manager.open(client, payPeriod!.primaryId.entityKey);
   if (withChecks) await entry.loadChecks(state.payeeList);
-  const checkOf = (name: string): PayrollCheck => state.payeeList.find((item) => item.getFullNameV2().includes(name))!.checks![0]!;
+  const checkOf = (name: string): PayrollCheck =>
+    state.payeeList.find((item) => item.getFullNameV2().includes(name))!.checks![0]!;
   return { state, entry, checkOf, queue: inject(CheckProcessingQueue) };
 }
-const lineOf = (check: PayrollCheck, name: string) => check.payComponents.find((line) => line.name === name)!;
+const lineOf = (check: PayrollCheck, name: string) =>
+  check.payComponents.find((line) => line.name === name)!;
 
 test('Pay is entered for all payees, refusals appear on the right checks, and saved pay is there on reopening', async () => {
   const { requestsTo } = signInToPayroll('admin');
@@ -55,23 +65,49 @@ test('Pay is entered for all payees, refusals appear on the right checks, and sa
   lineOf(checkOf('Haas'), 'Bonus').enter('overrideAmount', '12x');
   checkOf('Harbor').enter('amount', '310.10');
   stop();
-  // The totals follow each entry. The manager's allowance counts only once her check has another entry.
-  expect(shown).toEqual(['1960', '2079.44', '2527.44', '5452.06', '14552.06', '16904.06', '15132.06', '15442.16']);
+  // The totals follow each entry. The manager's allowance counts only once her check has another
+  // entry.
+  expect(shown).toEqual([
+    '1960',
+    '2079.44',
+    '2527.44',
+    '5452.06',
+    '14552.06',
+    '16904.06',
+    '15132.06',
+    '15442.16',
+  ]);
 
   const { saved, refused } = await queue.save(state.dirtyChecks);
   expect(requestsTo('/save?')).toHaveLength(1);
-  expect(saved.map((check) => [check.payee.getFullNameV2(), `${check.grossAmount}`, check.isUIDirty(), check.messages])).toEqual([
+  expect(
+    saved.map((check) => [
+      check.payee.getFullNameV2(),
+      `${check.grossAmount}`,
+      check.isUIDirty(),
+      check.messages,
+    ]),
+  ).toEqual([
     ['Alvarez, Marisol', '2079.44', false, []],
     ['Farouk, Samir', '448', false, []],
     ['Bennett, Cole', '2924.62', false, []],
     ['Harbor Savings', '310.1', false, []],
   ]);
-  expect(refused.map((check) => [check.payee.getFullNameV2(), check.isUIDirty(), check.messages.map((one) => one.messageText)])).toEqual([
+  expect(
+    refused.map((check) => [
+      check.payee.getFullNameV2(),
+      check.isUIDirty(),
+      check.messages.map((one) => one.messageText),
+    ]),
+  ).toEqual([
     ['Dubois, Mathieu', true, ['400 hours is more than this pay period has (336).']],
     ['Grant, Imani', true, ['$7.25 an hour is below the minimum wage of $10.45.']],
     ['Haas, Luca', true, ['payroll.message.faultyEntries']],
   ]);
-  expect(lineOf(checkOf('Haas'), 'Bonus').faultOf('overrideAmount')).toEqual({ text: '12x', fault: 'number' });
+  expect(lineOf(checkOf('Haas'), 'Bonus').faultOf('overrideAmount')).toEqual({
+    text: '12x',
+    fault: 'number',
+  });
   expect(entry.areTotalsConfirmed).toBe(false);
   expect(`${entry.payPeriodTotals.amount}`).toBe('15442.16');
 
@@ -105,7 +141,9 @@ test('A payroll in progress reopens in pay entry, even if its payees come withou
     for (const payee of data) delete payee.totals;
   });
   const { state, entry } = await openPayroll(bakery, 'ENTRY', false);
-  expect(viewFor(state.selectedPayPeriod!, state.savedTotals.checkCount > 0)).toBe('PAYROLL_ENTRY_VIEW');
+  expect(viewFor(state.selectedPayPeriod!, state.savedTotals.checkCount > 0)).toBe(
+    'PAYROLL_ENTRY_VIEW',
+  );
   await entry.loadChecks(state.payeeList.slice(0, 1));
   // Checks that aren't loaded yet must not look like deleted ones.
   expect(entry.areTotalsConfirmed).toBe(true);
@@ -114,7 +152,8 @@ test('A payroll in progress reopens in pay entry, even if its payees come withou
 test('Payees without a check count as zero, even if the service sends no figure', async () => {
   const { alter } = signInToPayroll('admin');
   alter('/payees/', ({ data }) => {
-    for (const { totals } of data) if (totals.checkCount === 0) Object.assign(totals, { amount: null, hours: null });
+    for (const { totals } of data)
+      if (totals.checkCount === 0) Object.assign(totals, { amount: null, hours: null });
   });
   const { entry } = await openPayroll(bakery, 'INITIAL', false);
   expect(`${entry.payPeriodTotals.amount}`).toBe('0');
@@ -123,14 +162,23 @@ test('Payees without a check count as zero, even if the service sends no figure'
 
 test.each([
   ['what it usually pays', 2, ['Regular', 'Overtime']],
-  ['every earning that takes an entry', 0, ['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Salary', 'Bonus']],
+  [
+    'every earning that takes an entry',
+    0,
+    ['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Salary', 'Bonus'],
+  ],
 ])('Without layouts, pay entry offers %s', async (_, usual, expected) => {
   const { alter } = signInToPayroll('admin');
   alter('/clientpayrolldata', ({ data }) =>
-    Object.assign(data, { earningsLayouts: null, defaultClientPayComponents: data.clientPayComponents.slice(0, usual) }),
+    Object.assign(data, {
+      earningsLayouts: null,
+      defaultClientPayComponents: data.clientPayComponents.slice(0, usual),
+    }),
   );
   const { checkOf } = await openPayroll();
-  const names = checkOf('Alvarez').payComponents.flatMap(({ name, kind, recurring }) => (kind === 'earning' && !recurring ? name : []));
+  const names = checkOf('Alvarez').payComponents.flatMap(({ name, kind, recurring }) =>
+    kind === 'earning' && !recurring ? name : [],
+  );
   expect(names.slice(0, 6)).toEqual(expected);
 });
 
@@ -138,7 +186,8 @@ test('Employees in a layout without any remaining earnings still get a field for
   const { alter } = signInToPayroll('admin');
   alter('/clientpayrolldata', ({ data }) => {
     for (const layout of data.earningsLayouts)
-      if (layout.id === 'HOURLY') layout.pay_components = [{ ...layout.pay_components[0], pk: 'gone' }];
+      if (layout.id === 'HOURLY')
+        layout.pay_components = [{ ...layout.pay_components[0], pk: 'gone' }];
   });
   const { checkOf } = await openPayroll();
   expect(checkOf('Alvarez').payComponents.map(({ name }) => name)).toContain('Regular');
@@ -148,7 +197,10 @@ test('Overtime pays one and a half times the rate including the night shift’s 
   signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const overtime = lineOf(checkOf('Alvarez'), 'Overtime');
-  Object.assign(overtime, { shift: 'Night', shiftDifferential: { diffAmount: '1.50', diffPercentage: null } });
+  Object.assign(overtime, {
+    shift: 'Night',
+    shiftDifferential: { diffAmount: '1.50', diffPercentage: null },
+  });
   overtime.enter('hours', '8');
   // The rate is 24.50, plus 1.50 for the shift.
   expect(`${checkOf('Alvarez').total}`).toBe('312');
@@ -159,7 +211,9 @@ test('Overtime pays one and a half times the rate including the night shift’s 
 test('A double click sends one save, and pay typed during it is kept for the next save', async () => {
   const { requestsTo, holdNextAnswer } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
-  const [regular, overtime, bonus] = ['Regular', 'Overtime', 'Bonus'].map((name) => lineOf(checkOf('Alvarez'), name));
+  const [regular, overtime, bonus] = ['Regular', 'Overtime', 'Bonus'].map((name) =>
+    lineOf(checkOf('Alvarez'), name),
+  );
   regular!.enter('hours', '40');
   bonus!.enter('overrideAmount', '100');
   const answer = holdNextAnswer('/save');
@@ -183,54 +237,71 @@ test('A double click sends one save, and pay typed during it is kept for the nex
 });
 
 test.each([
-  ['their own figure stays on the same line: nobody is paid twice', 'hours', '40', true, '1960', '80'],
+  [
+    'their own figure stays on the same line: nobody is paid twice',
+    'hours',
+    '40',
+    true,
+    '1960',
+    '80',
+  ],
   ['that of somebody else stays', 'hours', '40', false, '980', '40'],
   ['an amount takes the place of no hours unseen', 'overrideAmount', '500', true, '1960', '80'],
-] as const)('who would replace what was saved elsewhere meanwhile decides first; %s', async (_, field, figure, keepsOwn, gross, hours) => {
-  signInToPayroll('admin');
-  const elsewhere = (await openPayroll()).checkOf('Alvarez');
-  lineOf(elsewhere, 'Regular').enter(field, figure);
-  const { state, checkOf, queue } = await openPayroll();
-  const alvarez = checkOf('Alvarez');
-  lineOf(alvarez, 'Regular').enter('hours', '80');
-  lineOf(checkOf('Dubois'), 'Regular').enter('hours', '80');
-  await saveElsewhere(elsewhere);
+] as const)(
+  'who would replace what was saved elsewhere meanwhile decides first; %s',
+  async (_, field, figure, keepsOwn, gross, hours) => {
+    signInToPayroll('admin');
+    const elsewhere = (await openPayroll()).checkOf('Alvarez');
+    lineOf(elsewhere, 'Regular').enter(field, figure);
+    const { state, checkOf, queue } = await openPayroll();
+    const alvarez = checkOf('Alvarez');
+    lineOf(alvarez, 'Regular').enter('hours', '80');
+    lineOf(checkOf('Dubois'), 'Regular').enter('hours', '80');
+    await saveElsewhere(elsewhere);
 
-  const { saved, refused } = await queue.save(state.dirtyChecks);
-  expect(saved).toEqual([checkOf('Dubois')]);
-  expect(refused).toEqual([alvarez]);
-  expect(alvarez.conflicts.map(({ part, name, savedValue: theirs }) => [part, name, `${theirs}`])).toEqual([
-    [lineOf(alvarez, 'Regular'), field, figure],
-  ]);
-  expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
+    const { saved, refused } = await queue.save(state.dirtyChecks);
+    expect(saved).toEqual([checkOf('Dubois')]);
+    expect(refused).toEqual([alvarez]);
+    expect(
+      alvarez.conflicts.map(({ part, name, savedValue: theirs }) => [part, name, `${theirs}`]),
+    ).toEqual([[lineOf(alvarez, 'Regular'), field, figure]]);
+    expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
 
-  alvarez.resolveConflicts(keepsOwn);
-  await queue.save(state.dirtyChecks);
-  expect(`${alvarez.grossAmount}`).toEqual(gross);
-  expect(`${lineOf(alvarez, 'Regular').hours}`).toEqual(hours);
-  expect(state.dirtyChecks).toEqual([]);
-});
+    alvarez.resolveConflicts(keepsOwn);
+    await queue.save(state.dirtyChecks);
+    expect(`${alvarez.grossAmount}`).toEqual(gross);
+    expect(`${lineOf(alvarez, 'Regular').hours}`).toEqual(hours);
+    expect(state.dirtyChecks).toEqual([]);
+  },
+);
 
 test.each([
   ['the same earning', 'Bonus', 0, 'overrideAmount', '500', '500', '2460'],
   ['the same hours in a second row', 'Regular', 1, 'hours', '8', '8', '2156'],
   ['other hours in a second row', 'Regular', 1, 'hours', '8', '4', '2254'],
-] as const)('two who enter %s are paid for what each means', async (_, name, displaySeq, field, theirs, own, gross) => {
-  const { bodiesSentTo } = signInToPayroll('admin');
-  const { state, entry, checkOf, queue } = await openPayroll();
-  const alvarez = checkOf('Alvarez');
-  lineOf(alvarez, 'Regular').enter('hours', '80');
-  await queue.save(state.dirtyChecks);
-  const { clientPayCompId } = lineOf(alvarez, name);
-  const line = { id: null, correlationId: 'a colleague’s', changes: { clientPayCompId, displaySeq, [field]: theirs } };
-  await saveElsewhere(alvarez, { payComponents: [line] });
-  alvarez.offerAt(alvarez.getClientComponent(clientPayCompId)!, displaySeq).enter(field, own);
-  await queue.save(state.dirtyChecks);
-  await entry.reload();
-  expect(`${alvarez.grossAmount}`).toEqual(gross);
-  expect(state.dirtyChecks).toEqual([]);
-  expect(bodiesSentTo('/save')).toHaveLength(3);
-});
+] as const)(
+  'two who enter %s are paid for what each means',
+  async (_, name, displaySeq, field, theirs, own, gross) => {
+    const { bodiesSentTo } = signInToPayroll('admin');
+    const { state, entry, checkOf, queue } = await openPayroll();
+    const alvarez = checkOf('Alvarez');
+    lineOf(alvarez, 'Regular').enter('hours', '80');
+    await queue.save(state.dirtyChecks);
+    const { clientPayCompId } = lineOf(alvarez, name);
+    const line = {
+      id: null,
+      correlationId: 'a colleague’s',
+      changes: { clientPayCompId, displaySeq, [field]: theirs },
+    };
+    await saveElsewhere(alvarez, { payComponents: [line] });
+    alvarez.offerAt(alvarez.getClientComponent(clientPayCompId)!, displaySeq).enter(field, own);
+    await queue.save(state.dirtyChecks);
+    await entry.reload();
+    expect(`${alvarez.grossAmount}`).toEqual(gross);
+    expect(state.dirtyChecks).toEqual([]);
+    expect(bodiesSentTo('/save')).toHaveLength(3);
+  },
+);
 
 test('A user who can’t see a colleague’s amount still decides whether their hours replace it', async () => {
   const { withdrawRights, bodiesSentTo } = signInToPayroll('admin');
@@ -242,7 +313,9 @@ test('A user who can’t see a colleague’s amount still decides whether their 
   lineOf(alvarez, 'Regular').enter('hours', '80');
   await saveElsewhere(elsewhere);
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
-  expect(alvarez.conflicts.map(({ name, savedValue }) => [name, savedValue])).toEqual([['overrideAmount', null]]);
+  expect(alvarez.conflicts.map(({ name, savedValue }) => [name, savedValue])).toEqual([
+    ['overrideAmount', null],
+  ]);
   alvarez.resolveConflicts(true);
   await queue.save(state.dirtyChecks);
   const [line] = bodiesSentTo('/save').at(-1).payees[0].checks[0].payComponents;
@@ -281,39 +354,56 @@ test.each([
     lineOf(alvarez, 'Bonus').enter('overrideAmount', '500');
     await queue.save(state.dirtyChecks);
     const { id, correlationId } = lineOf(alvarez, 'Bonus');
-    await saveElsewhere(alvarez, { payComponents: [{ id, correlationId, changes: { deleted: true } }] });
+    await saveElsewhere(alvarez, {
+      payComponents: [{ id, correlationId, changes: { deleted: true } }],
+    });
     lineOf(alvarez, 'Bonus').enter('overrideAmount', '600');
     expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
     alvarez.resolveConflicts(keepsOwn);
     await queue.save(state.dirtyChecks);
     expect(`${alvarez.grossAmount}`).toEqual(gross);
     expect(state.dirtyChecks).toEqual([]);
-    expect(alvarez.payComponents.flatMap((line) => (line.name === 'Bonus' ? `${line.overrideAmount}` : []))).toEqual(
-      amount ? [amount] : [],
-    );
+    expect(
+      alvarez.payComponents.flatMap((line) =>
+        line.name === 'Bonus' ? `${line.overrideAmount}` : [],
+      ),
+    ).toEqual(amount ? [amount] : []);
   },
 );
 
 test.each([
   ['Alvarez', 'Regular', { hours: '80', overrideRate: '30' }, { hours: '70' }, '2100'],
-  ['Bennett', 'Salary', {}, { organization: { id: '111', name: 'Main Street / Bakery' } }, '2924.62'],
-])('After a colleague deletes a line for %s, restoring it pays the earlier values', async (name, earning, before, now, gross) => {
-  signInToPayroll('admin');
-  const { state, entry, checkOf, queue } = await openPayroll();
-  const { payee } = checkOf(name);
-  await entry.receivePaidPayees(await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id]));
-  await entry.loadChecks([payee]);
-  const check = checkOf(name);
-  Object.assign(lineOf(check, earning), before);
-  await queue.save(state.dirtyChecks);
-  const { id, correlationId } = lineOf(check, earning);
-  await saveElsewhere(check, { payComponents: [{ id, correlationId, changes: { deleted: true } }] });
-  Object.assign(lineOf(check, earning), now);
-  expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
-  check.resolveConflicts(true);
-  await queue.save(state.dirtyChecks);
-  expect(`${check.grossAmount}`).toBe(gross);
-});
+  [
+    'Bennett',
+    'Salary',
+    {},
+    { organization: { id: '111', name: 'Main Street / Bakery' } },
+    '2924.62',
+  ],
+])(
+  'After a colleague deletes a line for %s, restoring it pays the earlier values',
+  async (name, earning, before, now, gross) => {
+    signInToPayroll('admin');
+    const { state, entry, checkOf, queue } = await openPayroll();
+    const { payee } = checkOf(name);
+    await entry.receivePaidPayees(
+      await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id]),
+    );
+    await entry.loadChecks([payee]);
+    const check = checkOf(name);
+    Object.assign(lineOf(check, earning), before);
+    await queue.save(state.dirtyChecks);
+    const { id, correlationId } = lineOf(check, earning);
+    await saveElsewhere(check, {
+      payComponents: [{ id, correlationId, changes: { deleted: true } }],
+    });
+    Object.assign(lineOf(check, earning), now);
+    expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
+    check.resolveConflicts(true);
+    await queue.save(state.dirtyChecks);
+    expect(`${check.grossAmount}`).toBe(gross);
+  },
+);
 
 test('A colleague’s saved change is reported as a conflict, even if the page has already reloaded it', async () => {
   signInToPayroll('admin');
@@ -371,31 +461,49 @@ test('A user who restores the earlier figure after a lost save is told of a coll
   expect(`${check.totalHours}`).toBe('10');
 });
 
-test.each([423, 200])('After a lost response and a rejected retry (%i), changing the hours back still saves them', async (status) => {
-  const { conditions, loseConnection } = signInToPayroll('admin');
-  const { state, checkOf, queue } = await openPayroll();
-  const check = checkOf('Alvarez');
-  const regular = lineOf(check, 'Regular');
-  regular.enter('hours', '10');
-  await queue.save(state.dirtyChecks);
-  regular.enter('hours', '12');
-  const reconnect = loseConnection('/save');
-  await queue.save(state.dirtyChecks);
-  reconnect();
-  const messages = [{ messageId: 'X1', messageText: 'Not now.', messageStatus: 'ERROR', entityIdList: [check.id] }];
-  conditions.add({ address: '/save', status, body: { data: { payPeriodChecks: [] }, messages }, times: 1 });
-  expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
-  regular.enter('hours', '10');
-  await queue.save(state.dirtyChecks);
-  const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.payee.id]);
-  expect(payee!.checks![0]!.payComponents.find(({ name }) => name === 'Regular')!.hours).toEqual(10);
-});
+test.each([423, 200])(
+  'After a lost response and a rejected retry (%i), changing the hours back still saves them',
+  async (status) => {
+    const { conditions, loseConnection } = signInToPayroll('admin');
+    const { state, checkOf, queue } = await openPayroll();
+    const check = checkOf('Alvarez');
+    const regular = lineOf(check, 'Regular');
+    regular.enter('hours', '10');
+    await queue.save(state.dirtyChecks);
+    regular.enter('hours', '12');
+    const reconnect = loseConnection('/save');
+    await queue.save(state.dirtyChecks);
+    reconnect();
+    const messages = [
+      {
+        messageId: 'X1',
+        messageText: 'Not now.',
+        messageStatus: 'ERROR',
+        entityIdList: [check.id],
+      },
+    ];
+    conditions.add({
+      address: '/save',
+      status,
+      body: { data: { payPeriodChecks: [] }, messages },
+      times: 1,
+    });
+    expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
+    regular.enter('hours', '10');
+    await queue.save(state.dirtyChecks);
+    const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.payee.id]);
+    expect(payee!.checks![0]!.payComponents.find(({ name }) => name === 'Regular')!.hours).toEqual(
+      10,
+    );
+  },
+);
 
 test('A stored line that the service returns with only its ID isn’t paid twice', async () => {
   const { alter } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const withIdsOnly = (checks: any[]) => {
-    for (const line of checks.flatMap(({ payComponents }) => payComponents)) if (line.id) delete line.correlationId;
+    for (const line of checks.flatMap(({ payComponents }) => payComponents))
+      if (line.id) delete line.correlationId;
   };
   alter('/save?', ({ data }) => withIdsOnly(data.payPeriodChecks));
   alter('/checks?', ({ data }) => withIdsOnly(data.flatMap((payee: any) => payee.checks)));
@@ -422,7 +530,8 @@ test.each([false, true])(
     });
     alter('/checks?', ({ data }) => withKeysOnly(data.flatMap((payee: any) => payee.checks)));
     for (const hours of ['40', '41']) {
-      for (const name of ['Alvarez', 'Dubois']) lineOf(checkOf(name), 'Regular').enter('hours', hours);
+      for (const name of ['Alvarez', 'Dubois'])
+        lineOf(checkOf(name), 'Regular').enter('hours', hours);
       expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
       expect(state.dirtyChecks).toEqual([]);
       expect(`${checkOf('Alvarez').totalHours}`).toEqual(hours);
@@ -436,7 +545,8 @@ test.each([false, true])(
 test('Payees without a check can be paid even if the service creates one only on request', async () => {
   const { alter } = signInToPayroll('admin');
   alter('/checks?', ({ data }) => {
-    for (const payee of data) if (payee.worker) payee.checks = payee.checks.filter(({ id }: any) => id.entityKey);
+    for (const payee of data)
+      if (payee.worker) payee.checks = payee.checks.filter(({ id }: any) => id.entityKey);
   });
   const { state, checkOf, queue } = await openPayroll();
   for (const hours of ['40', '41']) {
@@ -465,64 +575,94 @@ test.each<[string, boolean, (check: PayrollCheck) => void]>([
       check.removePayComponent(lineOf(check, 'Bonus'));
     },
   ],
-])('After a save without a response, the payroll pays what the screen shows: %s', async (_, isDone, change) => {
-  const { conditions } = signInToPayroll('admin');
-  const { state, entry, checkOf, queue } = await openPayroll();
-  const check = checkOf('Alvarez');
-  lineOf(check, 'Regular').enter('hours', '10');
-  await queue.save(state.dirtyChecks);
-  lineOf(check, 'Regular').enter('hours', '12');
-  lineOf(check, 'Bonus').enter('overrideAmount', '250');
-  conditions.add({ address: '/save', status: 502, isDone, times: 1 });
-  await queue.save(state.dirtyChecks);
-  change(check);
-  expect(state.dirtyChecks).toEqual([check]);
-  expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
-  const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.payee.id]);
-  const paid = (lines: readonly { name: string; hours?: unknown; overrideAmount?: unknown }[]) =>
-    lines.flatMap(({ name, hours, overrideAmount }) => (hours || overrideAmount ? `${name} ${hours || overrideAmount}` : [])).sort();
-  expect(paid(payee!.checks![0]!.payComponents)).toEqual(paid(check.payComponents));
-  expect(entry.areTotalsConfirmed).toBe(true);
-  expect(check.payComponents.some(({ deleted }) => deleted)).toBe(false);
-});
+])(
+  'After a save without a response, the payroll pays what the screen shows: %s',
+  async (_, isDone, change) => {
+    const { conditions } = signInToPayroll('admin');
+    const { state, entry, checkOf, queue } = await openPayroll();
+    const check = checkOf('Alvarez');
+    lineOf(check, 'Regular').enter('hours', '10');
+    await queue.save(state.dirtyChecks);
+    lineOf(check, 'Regular').enter('hours', '12');
+    lineOf(check, 'Bonus').enter('overrideAmount', '250');
+    conditions.add({ address: '/save', status: 502, isDone, times: 1 });
+    await queue.save(state.dirtyChecks);
+    change(check);
+    expect(state.dirtyChecks).toEqual([check]);
+    expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+    const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.payee.id]);
+    const paid = (lines: readonly { name: string; hours?: unknown; overrideAmount?: unknown }[]) =>
+      lines
+        .flatMap(({ name, hours, overrideAmount }) =>
+          hours || overrideAmount ? `${name} ${hours || overrideAmount}` : [],
+        )
+        .sort();
+    expect(paid(payee!.checks![0]!.payComponents)).toEqual(paid(check.payComponents));
+    expect(entry.areTotalsConfirmed).toBe(true);
+    expect(check.payComponents.some(({ deleted }) => deleted)).toBe(false);
+  },
+);
 
 type Naming = (check: PayrollCheck) => object;
 const namings: [by: string, name: Naming][] = [
   ['its check', ({ id }) => ({ entityIdList: [{ correlationId: id.correlationId }] })],
-  ['a line of it', (check) => ({ entityIdList: [{ correlationId: lineOf(check, 'Union dues').correlationId }] })],
+  [
+    'a line of it',
+    (check) => ({ entityIdList: [{ correlationId: lineOf(check, 'Union dues').correlationId }] }),
+  ],
   ['its payee', ({ payee }) => ({ entityIdList: [{ entityKey: payee.id }] })],
   ['its place among those held back', () => ({ messageId: 'PAYENTRY407' })],
 ];
-const messageAbout = (check: PayrollCheck, name: Naming) => ({ messageId: 'X1', messageText: 'Too much.', ...name(check) });
-
-test.each(namings)('a service that refuses everything because of %s has all others saved, and that one told', async (_, name) => {
-  const { fetch } = signInToPayroll('admin');
-  const { state, checkOf, queue } = await openPayroll();
-  const [alvarez, dubois] = ['Alvarez', 'Dubois'].map(checkOf) as [PayrollCheck, PayrollCheck];
-  for (const check of [alvarez, dubois]) lineOf(check, 'Regular').enter('hours', '80');
-  const answer = fetch.getMockImplementation()!;
-  fetch.mockImplementation(async (address, init) => {
-    const isRefused = `${address}`.includes('/save?') && `${init?.body}`.includes(`"${alvarez.id.correlationId}"`);
-    const body = { data: { payEntry407Data: { workerPks: [alvarez.payee.id] } }, messages: [messageAbout(alvarez, name)] };
-    return isRefused ? Response.json(body, { status: 422 }) : answer(address, init);
-  });
-  const outcome = await queue.save(state.dirtyChecks);
-  expect(outcome.failure).toBeUndefined();
-  expect(outcome.saved).toEqual([dubois]);
-  expect(outcome.refused).toEqual([alvarez]);
-  expect(alvarez.messages.map(({ messageText }) => messageText)).toEqual(['Too much.']);
-  expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
+const messageAbout = (check: PayrollCheck, name: Naming) => ({
+  messageId: 'X1',
+  messageText: 'Too much.',
+  ...name(check),
 });
+
+test.each(namings)(
+  'a service that refuses everything because of %s has all others saved, and that one told',
+  async (_, name) => {
+    const { fetch } = signInToPayroll('admin');
+    const { state, checkOf, queue } = await openPayroll();
+    const [alvarez, dubois] = ['Alvarez', 'Dubois'].map(checkOf) as [PayrollCheck, PayrollCheck];
+    for (const check of [alvarez, dubois]) lineOf(check, 'Regular').enter('hours', '80');
+    const answer = fetch.getMockImplementation()!;
+    fetch.mockImplementation(async (address, init) => {
+      const isRefused =
+        `${address}`.includes('/save?') &&
+        `${init?.body}`.includes(`"${alvarez.id.correlationId}"`);
+      const body = {
+        data: { payEntry407Data: { workerPks: [alvarez.payee.id] } },
+        messages: [messageAbout(alvarez, name)],
+      };
+      return isRefused ? Response.json(body, { status: 422 }) : answer(address, init);
+    });
+    const outcome = await queue.save(state.dirtyChecks);
+    expect(outcome.failure).toBeUndefined();
+    expect(outcome.saved).toEqual([dubois]);
+    expect(outcome.refused).toEqual([alvarez]);
+    expect(alvarez.messages.map(({ messageText }) => messageText)).toEqual(['Too much.']);
+    expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
+  },
+);
 
 test('Service messages reach the checks they concern, and all others are passed on', async () => {
   const { alter } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
-  const said = namings.map(([by, name]) => ({ ...messageAbout(alvarez, name), messageText: by, messageStatus: 'WARNING' }));
+  const said = namings.map(([by, name]) => ({
+    ...messageAbout(alvarez, name),
+    messageText: by,
+    messageStatus: 'WARNING',
+  }));
   alter('/save?', (answer) => {
     answer.data.payEntry407Data = { workerPks: [alvarez.payee.id] };
-    answer.messages = [{ messageId: '200 OK', messageText: 'Fine.' }, ...said, { messageId: 'X2', messageText: 'Banks are closed.' }];
+    answer.messages = [
+      { messageId: '200 OK', messageText: 'Fine.' },
+      ...said,
+      { messageId: 'X2', messageText: 'Banks are closed.' },
+    ];
   });
   const { saved, messages } = await queue.save(state.dirtyChecks);
   expect(saved).toEqual([alvarez]);
@@ -543,7 +683,11 @@ test('A save that is still waiting never reaches another payroll opened since', 
   const { entry } = await openPayroll(bakery, 'RELEASED');
   const before = state.selectedPayPeriod;
   answer();
-  expect([(await first).saved.length, (await second).refused.length, requestsTo('/save?').length]).toEqual([1, 1, 1]);
+  expect([
+    (await first).saved.length,
+    (await second).refused.length,
+    requestsTo('/save?').length,
+  ]).toEqual([1, 1, 1]);
   expect(state.selectedPayPeriod === before).toBe(true);
   expect(entry.areTotalsConfirmed).toBe(true);
   expect(state.dirtyChecks).toEqual([]);
@@ -570,7 +714,9 @@ test('Standard pay filled in despite a lost response appears in place of the ear
   lineOf(checkOf('Haas'), 'Regular').enter('hours', '10');
   await inject(CheckProcessingQueue).save(state.dirtyChecks);
   loseNextAnswer('/paystandard', 502);
-  await expect(inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id])).rejects.toThrow();
+  await expect(
+    inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id]),
+  ).rejects.toThrow();
   await expect.poll(() => `${payee.totals.hours}`).toBe('80');
 });
 
@@ -580,8 +726,12 @@ test('Totals stay unconfirmed until it is known whether standard pay was filled 
   const { payee } = checkOf('Haas');
   conditions.add({ address: '/paystandard', status: 502, isDone: true });
   conditions.add({ address: '/payees', status: 502 });
-  await expect(inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id])).rejects.toThrow();
-  await expect.poll(() => [`${payee.totals.hours}`, entry.areTotalsConfirmed]).toEqual(['0', false]);
+  await expect(
+    inject(QuickPayService).payStandard(state.selectedPayPeriod!, [payee.id]),
+  ).rejects.toThrow();
+  await expect
+    .poll(() => [`${payee.totals.hours}`, entry.areTotalsConfirmed])
+    .toEqual(['0', false]);
   conditions.clear();
   await entry.reload();
   expect(`${payee.totals.hours}`).toBe('80');
@@ -593,7 +743,8 @@ test('Automatic checks are created once and paid exactly', async () => {
   const { state, entry, checkOf } = await openPayroll();
   const pay = inject(QuickPayService);
   const { id } = checkOf('Alvarez').payee;
-  for (let times = 0; times < 2; times += 1) entry.receivePaidPayees(await pay.getQuickPayData({ payPeriod: state.selectedPayPeriod! }));
+  for (let times = 0; times < 2; times += 1)
+    entry.receivePaidPayees(await pay.getQuickPayData({ payPeriod: state.selectedPayPeriod! }));
   entry.receivePaidPayees(await pay.payStandard(state.selectedPayPeriod!, [id]));
   // The service may not have returned whose checks it created.
   await entry.loadChecks(state.payeeList);
@@ -609,15 +760,25 @@ test('Automatic checks are created once and paid exactly', async () => {
     getWorkers: true,
     getVendors: false,
   };
-  expect(await inject(PayrollGroupTotalsHelper).loadGroupTotals(salaried)).toEqual(entry.totals.SALARY);
+  expect(await inject(PayrollGroupTotalsHelper).loadGroupTotals(salaried)).toEqual(
+    entry.totals.SALARY,
+  );
 
   const alvarez = checkOf('Alvarez');
   const taxes = await inject(CheckDetailStateManager).getWithholdingsData(alvarez);
   expect(
-    sum(Object.values(taxes!).flatMap((some: readonly Withholding[]) => some.map((tax) => tax.taxAmount!))).equals(alvarez.taxAmount!),
+    sum(
+      Object.values(taxes!).flatMap((some: readonly Withholding[]) =>
+        some.map((tax) => tax.taxAmount!),
+      ),
+    ).equals(alvarez.taxAmount!),
   ).toBe(true);
   taxes!.federalWithholdings[0]!.doNotWithhold = true;
-  const { previewedCheck } = await inject(CheckPreviewService).previewCheck(bakery.displayId, state.selectedPayPeriod!.primaryId, alvarez);
+  const { previewedCheck } = await inject(CheckPreviewService).previewCheck(
+    bakery.displayId,
+    state.selectedPayPeriod!.primaryId,
+    alvarez,
+  );
   expect(previewedCheck!.netPayAmount!.isGreaterThan(alvarez.netPayAmount!)).toBe(true);
 });
 
@@ -633,7 +794,11 @@ test('An additional check can be created from a template, saved and deleted', as
   expect(entry.payPeriodTotals.checkCount).toBe(0);
   expect(state.dirtyChecks).toEqual([]);
   inject(EarningLayouts).offerEarnings([payee]);
-  expect(new CheckEntries(added).lines.map(({ name }) => name)).toEqual(['Bonus', 'Regular', 'Overtime']);
+  expect(new CheckEntries(added).lines.map(({ name }) => name)).toEqual([
+    'Bonus',
+    'Regular',
+    'Overtime',
+  ]);
 
   lineOf(added, 'Bonus').enter('overrideAmount', '250');
   await queue.save(state.dirtyChecks);
@@ -642,7 +807,11 @@ test('An additional check can be created from a template, saved and deleted', as
   expect(entry.areTotalsConfirmed).toBe(true);
 
   state.receiveStanding(
-    await inject(PayrollDataService).deleteCheck({ clientId: bakery.displayId, payPeriodId }, payee.id, added.getId()!),
+    await inject(PayrollDataService).deleteCheck(
+      { clientId: bakery.displayId, payPeriodId },
+      payee.id,
+      added.getId()!,
+    ),
   );
   payee.removeCheck(added);
   expect(entry.payPeriodTotals.checkCount).toBe(0);
@@ -699,29 +868,35 @@ test('A check isn’t deleted until the user has seen a colleague’s latest ent
 test.each([
   ['deletes', 0],
   ['gives up', 1],
-])('An additional check saved despite a lost response isn’t paid unnoticed (the user %s)', async (deed, left) => {
-  const { loseConnection } = signInToPayroll('admin');
-  const { state, entry, checkOf } = await openPayroll();
-  const utility = inject(CheckUtility);
-  const { payee } = checkOf('Alvarez');
-  const added = (await utility.addCheck({ workerChecksItem: payee, selectedCheckTemplate: 'T1' }))!;
-  lineOf(added, 'Bonus').enter('overrideAmount', '250');
-  const reconnect = loseConnection('/save');
-  await utility.saveChecks();
-  reconnect();
-  expect(added.isNewCheck()).toBe(true);
-  expect(added.isUIDirty()).toBe(true);
-  if (deed === 'deletes') await utility.deletePayPeriodCheck(added);
-  else {
-    answerDialogsWith(UnsavedPayMessage.LEAVE);
-    await utility.navigateCheck();
-  }
-  const [stored] = await inject(PayrollDataService).getChecks(state.key, [payee.id]);
-  expect(stored!.checks!.filter(({ id }) => id.entityKey)).toHaveLength(left);
-  await entry.loadChecks([payee]);
-  expect(payee.checks!.filter((check) => !check.isNewCheck())).toHaveLength(left);
-  expect(entry.areTotalsConfirmed).toBe(true);
-});
+])(
+  'An additional check saved despite a lost response isn’t paid unnoticed (the user %s)',
+  async (deed, left) => {
+    const { loseConnection } = signInToPayroll('admin');
+    const { state, entry, checkOf } = await openPayroll();
+    const utility = inject(CheckUtility);
+    const { payee } = checkOf('Alvarez');
+    const added = (await utility.addCheck({
+      workerChecksItem: payee,
+      selectedCheckTemplate: 'T1',
+    }))!;
+    lineOf(added, 'Bonus').enter('overrideAmount', '250');
+    const reconnect = loseConnection('/save');
+    await utility.saveChecks();
+    reconnect();
+    expect(added.isNewCheck()).toBe(true);
+    expect(added.isUIDirty()).toBe(true);
+    if (deed === 'deletes') await utility.deletePayPeriodCheck(added);
+    else {
+      answerDialogsWith(UnsavedPayMessage.LEAVE);
+      await utility.navigateCheck();
+    }
+    const [stored] = await inject(PayrollDataService).getChecks(state.key, [payee.id]);
+    expect(stored!.checks!.filter(({ id }) => id.entityKey)).toHaveLength(left);
+    await entry.loadChecks([payee]);
+    expect(payee.checks!.filter((check) => !check.isNewCheck())).toHaveLength(left);
+    expect(entry.areTotalsConfirmed).toBe(true);
+  },
+);
 
 test('Entering a zero creates a check, including the payee’s recurring allowance', async () => {
   signInToPayroll('admin');
@@ -751,33 +926,44 @@ test.each<[string, said: string, (visitor: Visitor) => unknown]>([
     'notReached',
     ({ conditions }) => conditions.add({ address: '/save', body: '<p>Hi</p>', times: 1 }),
   ],
-  ['says nothing', 'notReached', ({ conditions }) => conditions.add({ address: '/save', body: { data: {} }, times: 1 })],
+  [
+    'says nothing',
+    'notReached',
+    ({ conditions }) => conditions.add({ address: '/save', body: { data: {} }, times: 1 }),
+  ],
   [
     'never comes',
     'tooLong',
     ({ fetch }) => {
-      vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.abort(new DOMException('', 'TimeoutError')));
-      fetch.mockImplementationOnce((_, init) => (init?.signal ? Promise.reject(init.signal.reason) : new Promise(() => undefined)));
+      vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(
+        AbortSignal.abort(new DOMException('', 'TimeoutError')),
+      );
+      fetch.mockImplementationOnce((_, init) =>
+        init?.signal ? Promise.reject(init.signal.reason) : new Promise(() => undefined),
+      );
     },
   ],
-])('When a response %s, the typed pay is kept with an error, and a retry saves it only once', async (_, said, disturb) => {
-  const visitor = signInToPayroll('admin', 'es');
-  const { state, checkOf, queue } = await openPayroll();
-  const check = checkOf('Alvarez');
-  lineOf(check, 'Regular').enter('hours', '8');
-  disturb(visitor);
-  const { failure, refused } = await queue.save(state.dirtyChecks);
-  const messages = [{ messageId: 'saveNetworkError', messageText: `qel.core.error.${said}` }];
-  expect(failure).toMatchObject({ name: 'RemoteOperationError', messageGroup: { messages } });
-  expect(refused).toEqual([check]);
-  expect(`${lineOf(check, 'Regular').hours}`).toBe('8');
-  expect(check.isUIDirty()).toBe(true);
-  expect(queue.isCheckProcessing).toBe(false);
+])(
+  'When a response %s, the typed pay is kept with an error, and a retry saves it only once',
+  async (_, said, disturb) => {
+    const visitor = signInToPayroll('admin', 'es');
+    const { state, checkOf, queue } = await openPayroll();
+    const check = checkOf('Alvarez');
+    lineOf(check, 'Regular').enter('hours', '8');
+    disturb(visitor);
+    const { failure, refused } = await queue.save(state.dirtyChecks);
+    const messages = [{ messageId: 'saveNetworkError', messageText: `qel.core.error.${said}` }];
+    expect(failure).toMatchObject({ name: 'RemoteOperationError', messageGroup: { messages } });
+    expect(refused).toEqual([check]);
+    expect(`${lineOf(check, 'Regular').hours}`).toBe('8');
+    expect(check.isUIDirty()).toBe(true);
+    expect(queue.isCheckProcessing).toBe(false);
 
-  await queue.save(state.dirtyChecks);
-  expect(state.dirtyChecks).toEqual([]);
-  expect(state.selectedPayPeriod?.checkCount).toBe(1);
-});
+    await queue.save(state.dirtyChecks);
+    expect(state.dirtyChecks).toEqual([]);
+    expect(state.selectedPayPeriod?.checkCount).toBe(1);
+  },
+);
 
 test('A check that a colleague has printed isn’t changed by a later save', async () => {
   const { world, bodiesSentTo } = signInToPayroll('admin');
@@ -787,7 +973,8 @@ test('A check that a colleague has printed isn’t changed by a later save', asy
   await queue.save(state.dirtyChecks);
   const book = world.book('payroll', bakery.caid);
   const payPeriod = book.payPeriod(state.key.payPeriodId)!;
-  for (const one of book.checksOf(payPeriod, book.payees.get(check.payee.id)!)) Object.assign(one, { locallyPrintedIndicator: true });
+  for (const one of book.checksOf(payPeriod, book.payees.get(check.payee.id)!))
+    Object.assign(one, { locallyPrintedIndicator: true });
   lineOf(check, 'Regular').enter('hours', '70');
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
   expect(`${lineOf(check, 'Regular').hours}`).toBe('80');
@@ -868,7 +1055,9 @@ test('One malformed check in a save response doesn’t mark the other checks as 
   expect(saved).toEqual([checkOf('Dubois')]);
   expect(refused).toEqual([checkOf('Alvarez')]);
   expect(failure).toBeUndefined();
-  expect(checkOf('Alvarez').messages.map((one) => one.messageText)).toEqual(['payroll.message.notSaved']);
+  expect(checkOf('Alvarez').messages.map((one) => one.messageText)).toEqual([
+    'payroll.message.notSaved',
+  ]);
 });
 
 test('A payee without a key is still listed, and doesn’t block paying the others', async () => {
@@ -888,7 +1077,9 @@ test('Payees with a missing or unknown pay type are still paid and counted', asy
     data.find(({ workerPayType }: any) => workerPayType === 'SALARY').workerPayType = 'PIECEWORK';
   });
   const { state, entry } = await openPayroll();
-  expect(sections.flatMap((section) => entry.workers[section])).toHaveLength(state.payeeList.length);
+  expect(sections.flatMap((section) => entry.workers[section])).toHaveLength(
+    state.payeeList.length,
+  );
 });
 
 test.each([
@@ -897,10 +1088,13 @@ test.each([
 ])('Pay can be entered even if the service %s empty values', async (_, nothing) => {
   const { alter } = signInToPayroll('admin');
   alter('/clientpayrolldata', ({ data }) => {
-    for (const name of Object.keys(data)) if (!['clientPayComponents', 'earningsLayouts'].includes(name)) delete data[name];
+    for (const name of Object.keys(data))
+      if (!['clientPayComponents', 'earningsLayouts'].includes(name)) delete data[name];
   });
   alter('/checks', ({ data }) => {
-    const lists = data.flatMap(({ checks }: any) => checks.flatMap((check: object) => Object.values(check).filter(Array.isArray)));
+    const lists = data.flatMap(({ checks }: any) =>
+      checks.flatMap((check: object) => Object.values(check).filter(Array.isArray)),
+    );
     for (const line of lists.flat()) Object.assign(line, nothing);
   });
   const { checkOf } = await openPayroll();
@@ -924,7 +1118,8 @@ test('A check whose response lacks some taxes keeps the others', async () => {
 test('A colleague’s new note about an employee appears when pay entry opens again', async () => {
   const { world } = signInToPayroll('admin');
   const { state } = await openPayroll(bakery, 'INITIAL', false);
-  const { partyID } = state.payeeList.find((item) => item.getFullNameV2().includes('Chowdhury'))!.worker!;
+  const { partyID } = state.payeeList.find((item) => item.getFullNameV2().includes('Chowdhury'))!
+    .worker!;
   const expectNotes = (...texts: string[]) =>
     vi.waitFor(() => {
       const notes = inject(WorkerNotesService).lookupWorkerNotes(state.key.clientId, partyID!);

@@ -10,7 +10,10 @@ import { loadTexts } from './payroll-for-tests';
 import { CheckUtility } from './services/check-utility';
 import { PayrollDrawerHelper } from './services/payroll-drawer-helper';
 
-/** Renders a screen of a payroll opened with `openPayroll`. It asks about unsaved checks, like the real page. */
+/**
+ * Renders a screen of a payroll opened with `openPayroll`. It asks about unsaved checks, like the
+ * real page.
+ */
 export async function showScreen(screen: ReactNode): Promise<void> {
   await loadTexts();
   draw(<PlaceContext value={placeOf('PAYROLL_HTML')}>{screen}</PlaceContext>);

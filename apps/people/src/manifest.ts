@@ -1,6 +1,12 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, lazyHostedComponent, lazyScreen, openToLinks, tile } from '@vandrel/framework/manifests';
+import {
+  type AppManifest,
+  lazyHostedComponent,
+  lazyScreen,
+  openToLinks,
+  tile,
+} from '@vandrel/framework/manifests';
 import type { ImportedWorkerDrawerContext } from './adding/imported-worker-drawer';
 import type { PendingChangesDrawerContext } from './directory/pending-changes-drawer';
 import type { ApprovalDrawerContext } from './personal/approval-drawer';
@@ -11,7 +17,10 @@ import type { ProfileDrawerContext } from './profile/profile-drawer';
 import type { NoteDrawerContext } from './record/note-drawer';
 import type { PayDrawerContext } from './record/pay-drawer';
 
-/** One drawer with several views. Each view has its own drawer name, with which other parts of the portal open it. */
+/**
+ * One drawer with several views. Each view has its own drawer name, with which other parts of the
+ * portal open it.
+ */
 const person = openToLinks(lazyScreen(() => import('./record/person-drawer'), 'PersonDrawer'));
 
 /**
@@ -33,10 +42,22 @@ export const manifest: AppManifest = {
   ],
   applications: {
     COMPANY_DIR_ADM: lazyScreen(() => import('./directory/application'), 'DirectoryApplication'),
-    TALENT_DASHBOARD_ADM: lazyScreen(() => import('./dashboard/person-dashboard'), 'PersonDashboard'),
-    PeopleMultiWorkerCopyOverviewApp: lazyScreen(() => import('./copying/overview-app'), 'PeopleMultiWorkerCopyOverviewApp'),
-    PeopleMultiWorkerCopyNewJobApp: lazyScreen(() => import('./copying/new-job-app'), 'PeopleMultiWorkerCopyNewJobApp'),
-    PeopleMultiWorkerCopyDetailsApp: lazyScreen(() => import('./copying/details-app'), 'PeopleMultiWorkerCopyDetailsApp'),
+    TALENT_DASHBOARD_ADM: lazyScreen(
+      () => import('./dashboard/person-dashboard'),
+      'PersonDashboard',
+    ),
+    PeopleMultiWorkerCopyOverviewApp: lazyScreen(
+      () => import('./copying/overview-app'),
+      'PeopleMultiWorkerCopyOverviewApp',
+    ),
+    PeopleMultiWorkerCopyNewJobApp: lazyScreen(
+      () => import('./copying/new-job-app'),
+      'PeopleMultiWorkerCopyNewJobApp',
+    ),
+    PeopleMultiWorkerCopyDetailsApp: lazyScreen(
+      () => import('./copying/details-app'),
+      'PeopleMultiWorkerCopyDetailsApp',
+    ),
   },
   components: {
     PeoplePayactivScheduleContainerStandalone: lazyHostedComponent(
@@ -50,21 +71,44 @@ export const manifest: AppManifest = {
     'vandrel.app.party.adminPartyDrawer.notesDrawer': person,
     'vandrel.app.party.adminPartyDrawer.onboardingTasksDrawer': person,
     LmsLearnerTranscriptDrawer: person,
-    'vandrel.app.party.adminPartyDrawer.addWorkerDrawer': lazyScreen(() => import('./adding/add-worker-drawer'), 'AddWorkerDrawer'),
+    'vandrel.app.party.adminPartyDrawer.addWorkerDrawer': lazyScreen(
+      () => import('./adding/add-worker-drawer'),
+      'AddWorkerDrawer',
+    ),
     'vandrel.app.party.adminPartyDrawer.importWorkersDrawer': lazyScreen(
       () => import('./adding/import-workers-drawer'),
       'ImportWorkersDrawer',
     ),
-    'vandrel.app.party.drawer.importedWorker': lazyScreen(() => import('./adding/imported-worker-drawer'), 'ImportedWorkerDrawer'),
-    'vandrel.app.party.adminPartyDrawer.avatarManagement': lazyScreen(() => import('./personal/picture-drawer'), 'PictureDrawer'),
-    'vandrel.app.party.drawer.personal': lazyScreen(() => import('./personal/personal-drawer'), 'PersonalDrawer'),
-    'vandrel.app.party.drawer.approval': lazyScreen(() => import('./personal/approval-drawer'), 'ApprovalDrawer'),
+    'vandrel.app.party.drawer.importedWorker': lazyScreen(
+      () => import('./adding/imported-worker-drawer'),
+      'ImportedWorkerDrawer',
+    ),
+    'vandrel.app.party.adminPartyDrawer.avatarManagement': lazyScreen(
+      () => import('./personal/picture-drawer'),
+      'PictureDrawer',
+    ),
+    'vandrel.app.party.drawer.personal': lazyScreen(
+      () => import('./personal/personal-drawer'),
+      'PersonalDrawer',
+    ),
+    'vandrel.app.party.drawer.approval': lazyScreen(
+      () => import('./personal/approval-drawer'),
+      'ApprovalDrawer',
+    ),
     'vandrel.app.party.drawer.pay': lazyScreen(() => import('./record/pay-drawer'), 'PayDrawer'),
     'vandrel.app.party.drawer.note': lazyScreen(() => import('./record/note-drawer'), 'NoteDrawer'),
-    'vandrel.app.party.employee.myProfileDrawer': openToLinks(lazyScreen(() => import('./profile/profile-drawer'), 'MyProfileAppDrawer')),
-    'vandrel.app.party.myprofile.personalTaskDrawer': lazyScreen(() => import('./profile/personal-task-drawer'), 'PersonalTaskDrawer'),
+    'vandrel.app.party.employee.myProfileDrawer': openToLinks(
+      lazyScreen(() => import('./profile/profile-drawer'), 'MyProfileAppDrawer'),
+    ),
+    'vandrel.app.party.myprofile.personalTaskDrawer': lazyScreen(
+      () => import('./profile/personal-task-drawer'),
+      'PersonalTaskDrawer',
+    ),
     PeopleDDPendingApprovalsDrawer: openToLinks(
-      lazyScreen(() => import('./directory/pending-changes-drawer'), 'PeopleDDPendingApprovalsDrawer'),
+      lazyScreen(
+        () => import('./directory/pending-changes-drawer'),
+        'PeopleDDPendingApprovalsDrawer',
+      ),
     ),
   },
   tiles: {
@@ -78,7 +122,11 @@ export const manifest: AppManifest = {
     ),
     LEARNER_TRANSCRIPT_TILE: tile(
       lazyScreen(() => import('./learning/learner-tile'), 'LearnerTranscriptTile'),
-      { title: 'people.training.transcript', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
+      {
+        title: 'people.training.transcript',
+        on: ['TALENT_DASHBOARD_ADM'],
+        for: { products: ['HR'] },
+      },
     ),
   },
 };

@@ -14,7 +14,8 @@ import { manifest } from './manifest';
 
 beforeEach(() => provide('VandrelQuon', quon));
 
-const fact = (name: string) => page.getByRole('term').filter({ hasText: name }).element().nextElementSibling!.textContent;
+const fact = (name: string) =>
+  page.getByRole('term').filter({ hasText: name }).element().nextElementSibling!.textContent;
 const marisol = { ssoCaid: 'A10071', clientId: '0071 4482', weid: 'W1000', workerId: '1' };
 
 async function openRecord(username: string, weid = 'W1000', view?: PersonView) {
@@ -27,29 +28,39 @@ test.each([
   ['admin', '987-65-2300', /^[A-Z]\w\w \d+, \d{4}$/],
   // The advisor sees the last digits of the tax number, and that there is a birth date.
   ['advisor', '•••-••-2300', /^••••••Hidden$/],
-  // The supervisor doesn't even see that there is a tax number, and sees the birthday without its year.
+  // The supervisor doesn't even see that there is a tax number, and sees the birthday without its
+  // year.
   ['supervisor', '', /^[A-Z]\w+ \d+$/],
-])('User %s sees only the permitted parts of a tax ID and birth date', async (username, taxId, birthday) => {
-  const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', username);
-  const known = inject(ClientEntitlementsService).getFormSecurity('A10071');
-  const entitlements = new ClientEntitlementsService();
-  provide(ClientEntitlementsService, entitlements);
-  void openPerson(marisol);
-  await expect.poll(() => visitor.requestsTo('people?weid=W1000')).not.toEqual([]);
-  expect(document.body.textContent).not.toMatch(/2300|1972/);
+])(
+  'User %s sees only the permitted parts of a tax ID and birth date',
+  async (username, taxId, birthday) => {
+    const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', username);
+    const known = inject(ClientEntitlementsService).getFormSecurity('A10071');
+    const entitlements = new ClientEntitlementsService();
+    provide(ClientEntitlementsService, entitlements);
+    void openPerson(marisol);
+    await expect.poll(() => visitor.requestsTo('people?weid=W1000')).not.toEqual([]);
+    expect(document.body.textContent).not.toMatch(/2300|1972/);
 
-  const codes = ['00K2YZNBHR0OVC17LJT2', '00K2YZNBHR0OVC17LJT3', 'PEOPLE_ADMINISTRATION'];
-  entitlements.setComponentPermissions({
-    A10071: { components: Object.fromEntries(codes.map((code) => [code, known.getCompPerms(code)])) },
-  });
-  await expect.element(page.getByText('Legal name')).toBeVisible();
-  expect([fact('Social security number'), fact('Birth date')]).toEqual([taxId, expect.stringMatching(birthday)]);
-});
+    const codes = ['00K2YZNBHR0OVC17LJT2', '00K2YZNBHR0OVC17LJT3', 'PEOPLE_ADMINISTRATION'];
+    entitlements.setComponentPermissions({
+      A10071: {
+        components: Object.fromEntries(codes.map((code) => [code, known.getCompPerms(code)])),
+      },
+    });
+    await expect.element(page.getByText('Legal name')).toBeVisible();
+    expect([fact('Social security number'), fact('Birth date')]).toEqual([
+      taxId,
+      expect.stringMatching(birthday),
+    ]);
+  },
+);
 
 test('An employee without a real birth date can still have other details edited', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   alter('/personal', ({ workerEffectivity = {} }) => {
-    for (const { demographic } of Object.values<any>(workerEffectivity)) demographic.dateOfBirth = '0001-01-01T00:00:00';
+    for (const { demographic } of Object.values<any>(workerEffectivity))
+      demographic.dateOfBirth = '0001-01-01T00:00:00';
   });
   void openPerson(marisol);
   await button('Edit').first().click();
@@ -73,7 +84,9 @@ test('A new legal name applies from its effective date, and only changed fields 
   await page.getByLabelText('Effective date of the legal name').fill(day);
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
-  expect(bodiesSentTo('people/W1000/personal')).toEqual([{ lastName: 'Alvarez Ruiz', effectiveDate: day }]);
+  expect(bodiesSentTo('people/W1000/personal')).toEqual([
+    { lastName: 'Alvarez Ruiz', effectiveDate: day },
+  ]);
   await page
     .getByLabelText('Show', { exact: true })
     .last()
@@ -95,7 +108,10 @@ test('An address can be changed from a future date, and a planned move can be un
   await line.fill(present);
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
-  const change = { address: expect.objectContaining({ line1: present }), effectiveDate: addDays(today(), 30) };
+  const change = {
+    address: expect.objectContaining({ line1: present }),
+    effectiveDate: addDays(today(), 30),
+  };
   expect(bodiesSentTo('people/W1000/personal')).toEqual([change]);
 });
 
@@ -126,7 +142,9 @@ test('An administrator can correct the tax ID, birth date, address and email of 
   await expect.element(page.getByRole('link', { name: 'hana@example.com' })).toBeVisible();
   expect(bodiesSentTo('people/W1016/personal')).toEqual([
     { taxId: '123-45-6789', birthDate: '1990-05-17' },
-    expect.objectContaining({ address: expect.objectContaining({ city: 'Dublin', state: 'OH', country: 'US' }) }),
+    expect.objectContaining({
+      address: expect.objectContaining({ city: 'Dublin', state: 'OH', country: 'US' }),
+    }),
     { workEmail: 'hana@example.com' },
   ]);
 });
@@ -147,7 +165,9 @@ test('An employee with only one name and an incomplete phone number can still ha
   await button('Edit contact details').click();
   await page.getByLabelText('Work email').fill('marisol@example.com');
   await button('Save').click();
-  await expect.poll(() => bodiesSentTo('people/W1000/personal').at(-1)).toEqual({ workEmail: 'marisol@example.com' });
+  await expect
+    .poll(() => bodiesSentTo('people/W1000/personal').at(-1))
+    .toEqual({ workEmail: 'marisol@example.com' });
 });
 
 test('The edit form doesn’t reveal hidden values to a user who may change them', async () => {
@@ -172,13 +192,23 @@ test('Saving keeps a colleague’s changes, and warns before overwriting one of 
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
   await page.getByLabelText('Pronouns').fill('they/them');
-  await askAs(visitor, 'cbennett', 'PATCH /party-rem/companies/A10071/people/W1002/personal', change);
+  await askAs(
+    visitor,
+    'cbennett',
+    'PATCH /party-rem/companies/A10071/people/W1002/personal',
+    change,
+  );
   await button('Save').click();
-  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone else changed this while you were editing'))
+    .toBeVisible();
   await expect.element(page.getByLabelText('Legal last name')).toHaveValue('Rahman');
   await button('Save').click();
   await expect.element(page.getByText('Annika Rahman').first()).toBeVisible();
-  expect(visitor.bodiesSentTo('people/W1002/personal')).toEqual([change, expect.not.objectContaining({ lastName: 'Rahman' })]);
+  expect(visitor.bodiesSentTo('people/W1002/personal')).toEqual([
+    change,
+    expect.not.objectContaining({ lastName: 'Rahman' }),
+  ]);
 });
 
 test('A tax ID that was entered in the meantime isn’t overwritten without a warning', async () => {
@@ -186,7 +216,12 @@ test('A tax ID that was entered in the meantime isn’t overwritten without a wa
   const theirs = { taxId: '212-44-7781' };
   await button('Edit').click();
   await page.getByLabelText('Social Security number').fill('212-44-7718');
-  await askAs(visitor, 'cbennett', 'PATCH /party-rem/companies/A10071/people/W1016/personal', theirs);
+  await askAs(
+    visitor,
+    'cbennett',
+    'PATCH /party-rem/companies/A10071/people/W1016/personal',
+    theirs,
+  );
   await button('Save').click();
   await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
   await page.getByLabelText('Social Security number').fill('');
@@ -201,9 +236,15 @@ test('A supervisor’s change to personal data waits for an administrator’s ap
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
   await button('Save').click();
-  await expect.element(page.getByText('An administrator needs to approve your changes.')).toBeVisible();
+  await expect
+    .element(page.getByText('An administrator needs to approve your changes.'))
+    .toBeVisible();
   await button('View the request').click();
-  await expect.element(page.getByText('An administrator has to decide on this, but not the one who requested it.')).toBeVisible();
+  await expect
+    .element(
+      page.getByText('An administrator has to decide on this, but not the one who requested it.'),
+    )
+    .toBeVisible();
   expect([button('Approve').query(), button('Edit').query()]).toEqual([null, null]);
 });
 
@@ -215,7 +256,9 @@ test('A user can edit or cancel their own pending change request', async () => {
   await page.getByLabelText('Effective date of the legal name').fill(addDays(today(), 7));
   await button('Save').click();
   await button('Edit the request').click();
-  await expect.element(page.getByText('What you save here replaces your pending request.')).toBeVisible();
+  await expect
+    .element(page.getByText('What you save here replaces your pending request.'))
+    .toBeVisible();
   await expect.element(name).toHaveValue('Anikka');
   await name.fill('Annika');
   await button('Save').click();
@@ -225,7 +268,9 @@ test('A user can edit or cancel their own pending change request', async () => {
   await expect.element(page.getByText('Your request is canceled.')).toBeVisible();
   await expect.element(button('Edit')).toBeVisible();
   const effectiveDate = addDays(today(), 7);
-  expect(bodiesSentTo('people/W1002/personal')).toEqual(['Anikka', 'Annika', 'Anika'].map((firstName) => ({ firstName, effectiveDate })));
+  expect(bodiesSentTo('people/W1002/personal')).toEqual(
+    ['Anikka', 'Annika', 'Anika'].map((firstName) => ({ firstName, effectiveDate })),
+  );
 });
 
 test('A request that was approved while it was being edited can’t be canceled or sent again', async () => {
@@ -235,8 +280,14 @@ test('A request that was approved while it was being edited can’t be canceled 
   await button('Save').click();
   await button('Edit the request').click();
   const approvals = world.book('approvals', 'A10071');
-  const request = approvals.changes.find(({ about, status }) => about?.weid === 'W1002' && status === 'PENDING')!;
-  approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'APPROVED');
+  const request = approvals.changes.find(
+    ({ about, status }) => about?.weid === 'W1002' && status === 'PENDING',
+  )!;
+  approvals.decide(
+    request,
+    world.users.find(({ username }) => username === 'cbennett')!,
+    'APPROVED',
+  );
   for (const name of ['Cancel request', 'Save']) {
     await button(name).click();
     await expect.element(page.getByText('Your request isn’t pending anymore.')).toBeVisible();
@@ -267,7 +318,9 @@ test('An approval succeeds even if the response is lost and its status can’t b
 test('A request that changed after the administrator opened it is shown again before it can be approved', async () => {
   const { bodiesSentTo, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
-  const request = world.book('people', 'A10071').changeRequests.find(({ person }) => person.weid === 'W1014')!;
+  const request = world
+    .book('people', 'A10071')
+    .changeRequests.find(({ person }) => person.weid === 'W1014')!;
   request.wished = { lastName: 'Byrne-Walsh' };
   await button('Approve').click();
   await expect.element(page.getByText('Byrne-Walsh')).toBeVisible();
@@ -280,8 +333,14 @@ test('A request that a colleague has denied in the meantime can’t be approved'
   const { bodiesSentTo, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
   const approvals = world.book('approvals', 'A10071');
-  const request = approvals.changes.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
-  approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'DECLINED');
+  const request = approvals.changes.find(
+    ({ about, status }) => about?.weid === 'W1014' && status === 'PENDING',
+  )!;
+  approvals.decide(
+    request,
+    world.users.find(({ username }) => username === 'cbennett')!,
+    'DECLINED',
+  );
   await button('Approve').click();
   await expect.element(page.getByText('This request isn’t pending anymore')).toBeVisible();
   expect(bodiesSentTo('approvePersonalChangeRequest')).toEqual([]);
@@ -294,10 +353,18 @@ test('A failed approval isn’t reported as saved after a colleague denies the r
   await button('Approve').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   const approvals = world.book('approvals', 'A10071');
-  const request = approvals.changes.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
-  approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'DECLINED');
+  const request = approvals.changes.find(
+    ({ about, status }) => about?.weid === 'W1014' && status === 'PENDING',
+  )!;
+  approvals.decide(
+    request,
+    world.users.find(({ username }) => username === 'cbennett')!,
+    'DECLINED',
+  );
   await button('Approve').click();
-  await expect.element(page.getByText('This request isn’t pending anymore, so your decision wasn’t saved.')).toBeVisible();
+  await expect
+    .element(page.getByText('This request isn’t pending anymore, so your decision wasn’t saved.'))
+    .toBeVisible();
   expect(bodiesSentTo('approvePersonalChangeRequest')).toHaveLength(1);
 });
 
@@ -324,7 +391,13 @@ test('Undoing a change after a lost response cancels the pending request', async
   await expect.element(name).toBeVisible();
   const before = (name.element() as HTMLInputElement).value;
   await name.fill('Annika');
-  conditions.add({ address: 'people/W1002/personal', method: 'PATCH', status: 502, isDone: true, times: 1 });
+  conditions.add({
+    address: 'people/W1002/personal',
+    method: 'PATCH',
+    status: 502,
+    isDone: true,
+    times: 1,
+  });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await name.fill(before);
@@ -341,7 +414,13 @@ test('A preferred name saved despite a lost response is passed on to the rest of
   );
   await button('Edit').click();
   await page.getByLabelText('Preferred first name').fill('Mari');
-  conditions.add({ address: 'people/W1000/personal', method: 'PATCH', status: 502, isDone: true, times: 1 });
+  conditions.add({
+    address: 'people/W1000/personal',
+    method: 'PATCH',
+    status: 502,
+    isDone: true,
+    times: 1,
+  });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
@@ -356,13 +435,22 @@ test('Undoing a future name change after a lost response restores the old name f
   await button('Edit').click();
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
   await page.getByLabelText('Effective date of the legal name').fill(day);
-  conditions.add({ address: 'people/W1000/personal', method: 'PATCH', status: 502, isDone: true, times: 1 });
+  conditions.add({
+    address: 'people/W1000/personal',
+    method: 'PATCH',
+    status: 502,
+    isDone: true,
+    times: 1,
+  });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await page.getByLabelText('Legal last name').fill('Alvarez');
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
-  expect(bodiesSentTo('people/W1000/personal').at(-1)).toEqual({ lastName: 'Alvarez', effectiveDate: day });
+  expect(bodiesSentTo('people/W1000/personal').at(-1)).toEqual({
+    lastName: 'Alvarez',
+    effectiveDate: day,
+  });
 });
 
 test('A future change saved despite a lost response is announced with its effective date', async () => {
@@ -370,7 +458,13 @@ test('A future change saved despite a lost response is announced with its effect
   await button('Edit').click();
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
   await page.getByLabelText('Effective date of the legal name').fill(addDays(today(), 7));
-  conditions.add({ address: 'people/W1000/personal', method: 'PATCH', status: 502, isDone: true, times: 1 });
+  conditions.add({
+    address: 'people/W1000/personal',
+    method: 'PATCH',
+    status: 502,
+    isDone: true,
+    times: 1,
+  });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
@@ -399,7 +493,9 @@ test('A note that a colleague has changed or deleted in the meantime isn’t ove
   await page.getByRole('textbox', { name: 'Note' }).fill('Has the pay card.');
   await askAs(visitor, 'cbennett', `PUT /party-rem/${note}`, { text: 'Paid by check.' });
   await button('Save').click();
-  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone else changed this while you were editing'))
+    .toBeVisible();
   await askAs(visitor, 'cbennett', `DELETE /party-rem/${note}`);
   await button('Save').click();
   await expect.element(page.getByText('Someone has deleted this note.')).toBeVisible();
@@ -417,7 +513,11 @@ test('A note isn’t reported as saved if the response is empty', async () => {
 });
 
 test('A training is assigned only once, even if the response is lost or a colleague has just assigned it', async () => {
-  const { conditions, loseNextAnswer, bodiesSentTo } = await openRecord('admin', 'W1000', 'trainings');
+  const { conditions, loseNextAnswer, bodiesSentTo } = await openRecord(
+    'admin',
+    'W1000',
+    'trainings',
+  );
   const choose = async (type: string, title: string) => {
     await button('Assign training').click();
     await page.getByLabelText('What are you assigning?').selectOptions(type);
@@ -430,7 +530,9 @@ test('A training is assigned only once, even if the response is lost or a collea
   loseNextAnswer('learners/W1000/trainings');
   await confirm.click();
   await expect.element(page.getByText('Success! Training assigned to Marisol.')).toBeVisible();
-  await expect.element(page.getByRole('listitem').filter({ hasText: 'Leading a shift' })).toBeVisible();
+  await expect
+    .element(page.getByRole('listitem').filter({ hasText: 'Leading a shift' }))
+    .toBeVisible();
   expect(bodiesSentTo('learners/W1000/trainings')).toHaveLength(1);
 
   await choose('Program', 'Leading a shift');
@@ -460,7 +562,9 @@ test('A profile picture is resized before the upload, and can be removed even if
     .upload(new File([drawn!], 'me.png', { type: 'image/png' }));
   await button('Save').click();
   await expect.element(page.getByText('The new picture is saved.')).toBeVisible();
-  const picture = await createImageBitmap((bodiesSentTo('people/W1000/photo')[0] as FormData).get('photo') as File);
+  const picture = await createImageBitmap(
+    (bodiesSentTo('people/W1000/photo')[0] as FormData).get('photo') as File,
+  );
   expect(picture.width).toBe(320);
   expect(picture.height).toBe(320);
 
@@ -560,17 +664,25 @@ test('If pending bank changes were approved in the meantime, no empty last page 
 
 test('An owner can correct an employee’s pay, and sees if it was changed in the meantime', async () => {
   const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', 'owner', 'A10170');
-  void openPerson({ ssoCaid: 'A10170', clientId: '0170 6013', weid: 'W1033', workerId: '34' }, 'pay');
+  void openPerson(
+    { ssoCaid: 'A10170', clientId: '0170 6013', weid: 'W1033', workerId: '34' },
+    'pay',
+  );
   await button('Edit pay').click();
   await page.getByRole('textbox', { name: 'Pay' }).fill('65,000');
   // A colleague changes the pay at the same time.
   const meanwhile = { amount: '60000', per: 'YEAR' };
   await askAs(visitor, 'owner', 'PUT /party-rem/companies/A10170/people/W1033/pay', meanwhile);
   await button('Save').click();
-  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone else changed this while you were editing'))
+    .toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('$2,500.00')).toBeVisible();
-  expect(visitor.bodiesSentTo('people/W1033/pay')).toEqual([meanwhile, { amount: '65000', per: 'YEAR' }]);
+  expect(visitor.bodiesSentTo('people/W1033/pay')).toEqual([
+    meanwhile,
+    { amount: '65000', per: 'YEAR' },
+  ]);
 
   await button('Edit pay').click();
   await page.getByRole('textbox', { name: 'Pay' }).fill('21.755');
@@ -582,7 +694,9 @@ test('An owner can correct an employee’s pay, and sees if it was changed in th
   await page.getByRole('textbox', { name: 'Pay' }).fill('22');
   visitor.world.book('payroll', 'A10170').health.hasPaid = () => true;
   await button('Save').click();
-  await expect.element(page.getByText('Raises and corrections are entered in the classic portal')).toBeVisible();
+  await expect
+    .element(page.getByText('Raises and corrections are entered in the classic portal'))
+    .toBeVisible();
   expect(visitor.bodiesSentTo('people/W1033/pay')).toHaveLength(3);
 });
 

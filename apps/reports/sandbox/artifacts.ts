@@ -8,7 +8,10 @@ import { paydayArtifactsOf } from './payday';
 import { setsOf } from './sets';
 import { inLanguage, subjects } from './subjects';
 
-function artifactOf(asked: SandboxUserRequest, { id, text, keywords, subject, group, isOnDemand }: Report): ReportArtifact {
+function artifactOf(
+  asked: SandboxUserRequest,
+  { id, text, keywords, subject, group, isOnDemand }: Report,
+): ReportArtifact {
   const artifact: ReportArtifact = {
     id: `R-${id}`,
     reportTypeID: id,
@@ -18,7 +21,9 @@ function artifactOf(asked: SandboxUserRequest, { id, text, keywords, subject, gr
     // Reports that a company has customized have only one form.
     renditionIds: group || isOnDemand ? [id] : [id, customRenditionOf(id)],
     ...(!isOnDemand && { customizable: true, customRendition: group ? id : customRenditionOf(id) }),
-    description: subjects[subject].columns.map((column) => inLanguage(asked, column.text)).join(', '),
+    description: subjects[subject].columns
+      .map((column) => inLanguage(asked, column.text))
+      .join(', '),
     securityGuids: requiredRightsOf(subject),
   };
   return markSandboxOnly(artifact, 'description', 'securityGuids');
@@ -26,18 +31,20 @@ function artifactOf(asked: SandboxUserRequest, { id, text, keywords, subject, gr
 
 function liveArtifactsOf(asked: SandboxUserRequest, company: Company): ReportArtifact[] {
   const templates = viewsOf(asked, company);
-  return Object.entries(groupBy(templates, ({ reportType }) => reportType)).map(([type, templates]) => {
-    return {
-      id: `L-${type}`,
-      reportTypeID: type,
-      artifactType: 'REPORT_TYPE',
-      name: inLanguage(asked, liveNames[type as keyof typeof liveNames]),
-      keywords: ['live', 'chart'],
-      renditionIds: [],
-      liveReport: true,
-      livereportTemplates: templates.map(({ text }) => ({ name: inLanguage(asked, text) })),
-    };
-  });
+  return Object.entries(groupBy(templates, ({ reportType }) => reportType)).map(
+    ([type, templates]) => {
+      return {
+        id: `L-${type}`,
+        reportTypeID: type,
+        artifactType: 'REPORT_TYPE',
+        name: inLanguage(asked, liveNames[type as keyof typeof liveNames]),
+        keywords: ['live', 'chart'],
+        renditionIds: [],
+        liveReport: true,
+        livereportTemplates: templates.map(({ text }) => ({ name: inLanguage(asked, text) })),
+      };
+    },
+  );
 }
 
 /** Returns the entries of the library that aren't single reports, such as sets and analytics. */

@@ -21,7 +21,11 @@ const childrenOf: Readonly<Record<string, readonly string[]>> = {
 export const childrenIn = (companies: readonly Company[], { caid }: Company) =>
   companies.filter((company) => childrenOf[caid]?.includes(company.caid));
 /** Companies that another team of the firm manages. */
-const accessGroups: Readonly<Record<string, string>> = { A10125: 'G-EAST', A10126: 'G-EAST', A10127: 'G-EAST' };
+const accessGroups: Readonly<Record<string, string>> = {
+  A10125: 'G-EAST',
+  A10126: 'G-EAST',
+  A10127: 'G-EAST',
+};
 
 export const clientOf = ({ caid, displayId, name }: Company, at: number): ReportClient => ({
   caid,
@@ -33,24 +37,37 @@ export const clientOf = ({ caid, displayId, name }: Company, at: number): Report
   ...(childrenOf[caid] && { relationType: 'PARENT' }),
 });
 
-/** Returns the user's companies that have this report. Staff have too many companies, so only the selected ones are returned for them. */
-const companiesWith = (asked: SandboxUserRequest, id: string, caids: readonly string[]): Company[] =>
+/**
+ * Returns the user's companies that have this report. Staff have too many companies, so only the
+ * selected ones are returned for them.
+ */
+const companiesWith = (
+  asked: SandboxUserRequest,
+  id: string,
+  caids: readonly string[],
+): Company[] =>
   asked.companies.filter(
     (company) =>
-      (asked.user.kind !== 'staff' || caids.includes(company.caid)) && reportsOf(asked, company).some((report) => report.id === id),
+      (asked.user.kind !== 'staff' || caids.includes(company.caid)) &&
+      reportsOf(asked, company).some((report) => report.id === id),
   );
 
 /**
- * Returns a function that reads tax numbers as far as the user may see them. With `isWhole`, it returns all digits if the user may see
- * them, or else only the last ones.
+ * Returns a function that reads tax numbers as far as the user may see them. With `isWhole`, it
+ * returns all digits if the user may see them, or else only the last ones.
  */
 export const taxIdReader = ({ world, user }: Asked) => {
-  const rightOf = memoize((company: Company) => entitlementsByCompany(world, user)[company.caid]?.components?.[guardedFieldRights.taxId]);
+  const rightOf = memoize(
+    (company: Company) =>
+      entitlementsByCompany(world, user)[company.caid]?.components?.[guardedFieldRights.taxId],
+  );
   return (company: Company, person: Person, isWhole = false): string | undefined => {
     const { visible, masked, partialMask } = rightOf(company) ?? {};
     if (!visible) return undefined;
     if (masked) return person.taxId?.replace(/\w/g, '*');
-    return isWhole && !partialMask ? world.book('people', company).factsOf(person).taxId : person.taxId;
+    return isWhole && !partialMask
+      ? world.book('people', company).factsOf(person).taxId
+      : person.taxId;
   };
 };
 
@@ -62,22 +79,44 @@ const layouts: readonly (readonly [id: string, text: BilingualText])[] = [
 
 type Texts = Readonly<Record<string, BilingualText>>;
 const columns = {
-  hoursColumns: { 'H-REG': ['Regular', 'Ordinarias'], 'H-OT': ['Overtime', 'Extra'], 'H-VAC': ['Vacation', 'Vacaciones'] },
-  earningsColumns: { 'E-REG': ['Regular pay', 'Salario ordinario'], 'E-SAL': ['Salary', 'Sueldo'], 'E-BON': ['Bonus', 'Bono'] },
-  otherItemsColumns: { 'O-TIP': ['Tips', 'Propinas'], 'O-MEM': ['Memo items', 'Partidas informativas'] },
-  reimbursementsColumns: { 'R-PHONE': ['Phone allowance', 'Ayuda para teléfono'], 'R-MILES': ['Mileage', 'Kilometraje'] },
-  employeeDeductionsColumns: { 'D-MED': ['Medical plan', 'Plan médico'], 'D-RET': ['Retirement plan', 'Plan de jubilación'] },
+  hoursColumns: {
+    'H-REG': ['Regular', 'Ordinarias'],
+    'H-OT': ['Overtime', 'Extra'],
+    'H-VAC': ['Vacation', 'Vacaciones'],
+  },
+  earningsColumns: {
+    'E-REG': ['Regular pay', 'Salario ordinario'],
+    'E-SAL': ['Salary', 'Sueldo'],
+    'E-BON': ['Bonus', 'Bono'],
+  },
+  otherItemsColumns: {
+    'O-TIP': ['Tips', 'Propinas'],
+    'O-MEM': ['Memo items', 'Partidas informativas'],
+  },
+  reimbursementsColumns: {
+    'R-PHONE': ['Phone allowance', 'Ayuda para teléfono'],
+    'R-MILES': ['Mileage', 'Kilometraje'],
+  },
+  employeeDeductionsColumns: {
+    'D-MED': ['Medical plan', 'Plan médico'],
+    'D-RET': ['Retirement plan', 'Plan de jubilación'],
+  },
 } as const satisfies Record<string, Texts>;
 const columnsOf = (texts: Texts) => (asked: Asked) =>
   Object.entries(texts).map(([id, text]): Choice => ({ id, displayName: inLanguage(asked, text) }));
 
 /** The maximum number of choices in one list. */
 const most = 500;
-const named = (names: readonly string[]): Choice[] => names.map((name) => ({ id: name, displayName: name }));
+const named = (names: readonly string[]): Choice[] =>
+  names.map((name) => ({ id: name, displayName: name }));
 
 const unitOf = (company: Company) => {
   const below = groupBy(company.units, ({ above }) => above?.id ?? 0);
-  const branch = (unit: Unit): UnitChoice => ({ id: `${unit.id}`, displayName: unit.name, children: below[unit.id]?.map(branch) });
+  const branch = (unit: Unit): UnitChoice => ({
+    id: `${unit.id}`,
+    displayName: unit.name,
+    children: below[unit.id]?.map(branch),
+  });
   return branch(company.units[0]!);
 };
 
@@ -86,7 +125,13 @@ const linesOf = ({ world }: Asked, company: Company): string[] => {
   const book = world.book('payroll', company);
   const [latest] = book.processed;
   if (!latest) return [];
-  return [...new Set(book.allChecks(latest).flatMap(({ check }) => check.payComponents.map(({ name }) => name ?? '')))]
+  return [
+    ...new Set(
+      book
+        .allChecks(latest)
+        .flatMap(({ check }) => check.payComponents.map(({ name }) => name ?? '')),
+    ),
+  ]
     .filter(Boolean)
     .sort();
 };
@@ -98,25 +143,37 @@ const payeesOf = ({ world }: Asked, company: Company, isAgency: boolean): Choice
       book
         .payeesOf(payPeriod)
         .flatMap(({ pk, agencyInfo }) =>
-          agencyInfo && (agencyInfo.agencyType === 'Garnishment') === isAgency ? [{ id: pk, displayName: agencyInfo.name }] : [],
+          agencyInfo && (agencyInfo.agencyType === 'Garnishment') === isAgency
+            ? [{ id: pk, displayName: agencyInfo.name }]
+            : [],
         ),
     );
 };
 
-const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullable<ReportInputs[Name]> } = {
+const lists: {
+  [Name in ListName]: (asked: Asked, company: Company) => NonNullable<ReportInputs[Name]>;
+} = {
   layouts: (asked) => layouts.map(([id, text]) => ({ id, displayName: inLanguage(asked, text) })),
   employees(asked, company) {
     const taxIdOf = taxIdReader(asked);
     return company.everybody
       .filter((person) => isInAccessGroup(asked.user, company, person))
-      .map((person) => ({ id: person.weid, displayName: nameOf(person), ssn: taxIdOf(company, person) }));
+      .map((person) => ({
+        id: person.weid,
+        displayName: nameOf(person),
+        ssn: taxIdOf(company, person),
+      }));
   },
   agencies: (asked, company) => payeesOf(asked, company, true),
   vendors: (asked, company) => payeesOf(asked, company, false),
   // For companies without jobs, the positions of employees are used instead.
   jobs({ world }, company) {
     const jobs = world.book('company', company).jobs.records.slice(0, most);
-    if (jobs.length === 0) return positionsOf({ world }, company).map((one, index) => ({ ...one, number: `${101 + index}` }));
+    if (jobs.length === 0)
+      return positionsOf({ world }, company).map((one, index) => ({
+        ...one,
+        number: `${101 + index}`,
+      }));
     return jobs.map(({ primaryId, segmentOne = '', segmentTwo = '' }) => ({
       id: primaryId.entityKey,
       displayName: segmentTwo || segmentOne,
@@ -126,21 +183,35 @@ const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullab
   positions: (asked, company) => positionsOf(asked, company),
   assignments({ world }, company) {
     const { laborAssignments, places } = world.book('company', company);
-    const own = laborAssignments.records.map(({ primaryId, name }) => ({ id: primaryId.entityKey, displayName: name }));
+    const own = laborAssignments.records.map(({ primaryId, name }) => ({
+      id: primaryId.entityKey,
+      displayName: name,
+    }));
     return own.length > 0
       ? own
-      : places.organizations.map(({ primaryId, fullName }) => ({ id: primaryId.entityKey, displayName: fullName }));
+      : places.organizations.map(({ primaryId, fullName }) => ({
+          id: primaryId.entityKey,
+          displayName: fullName,
+        }));
   },
   locations: ({ world }, company) =>
-    world
-      .book('company', company)
-      .places.allPlaces.map(({ primaryId, locationName }) => ({ id: primaryId.entityKey, displayName: locationName })),
+    world.book('company', company).places.allPlaces.map(({ primaryId, locationName }) => ({
+      id: primaryId.entityKey,
+      displayName: locationName,
+    })),
   policies({ world }, company) {
     const { today } = world.book('people', company);
-    const [current, former] = [addDays(today, -120), addDays(today, -485)].map((day) => Date.parse(day));
+    const [current, former] = [addDays(today, -120), addDays(today, -485)].map((day) =>
+      Date.parse(day),
+    );
     return company.states.flatMap((state, index) => [
       { id: `WC-${index}-2`, displayName: `WC ${capitalize(state)} 2`, startDateMs: current },
-      { id: `WC-${index}-1`, displayName: `WC ${capitalize(state)} 1`, startDateMs: former, endDateMs: current! - 86_400_000 },
+      {
+        id: `WC-${index}-1`,
+        displayName: `WC ${capitalize(state)} 1`,
+        startDateMs: former,
+        endDateMs: current! - 86_400_000,
+      },
       ...(index === 0 ? [{ id: 'WC-VOLUNTARY', displayName: 'WC Voluntary' }] : []),
     ]);
   },
@@ -155,7 +226,10 @@ const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullab
 };
 
 const positionsOf = ({ world }: Pick<Asked, 'world'>, company: Company): Choice[] =>
-  world.book('company', company).places.positions.map(({ primaryId, name }) => ({ id: primaryId.entityKey, displayName: name }));
+  world.book('company', company).places.positions.map(({ primaryId, name }) => ({
+    id: primaryId.entityKey,
+    displayName: name,
+  }));
 
 export const choicesOf = (asked: Asked, name: ListName, companies: readonly Company[]): Choice[] =>
   uniqBy(
@@ -170,7 +244,9 @@ export function reportInputsOf(
 ): ReportInputs {
   const companies = companiesWith(asked, id, caids);
   const meant = companies.filter(({ caid }) => caids.includes(caid));
-  const names = Object.values(runRequestRulesByReport[id]?.options ?? {}).flatMap(({ from }) => from ?? []);
+  const names = Object.values(runRequestRulesByReport[id]?.options ?? {}).flatMap(
+    ({ from }) => from ?? [],
+  );
   const offered = [...new Set(names)].map((name) => [name, choicesOf(asked, name, meant)]);
   return {
     renditionId: id,

@@ -26,16 +26,25 @@ export interface ReportSheet extends TitledTable {
 }
 
 /**
- * Adapts a sheet to a file format. Only PDF has a place for the title. In the other formats, the title goes into the first rows if the run
- * has options. All formats except CSV get totals and dates in the American format. XLSX keeps real dates, which the spreadsheet program
- * formats itself.
+ * Adapts a sheet to a file format. Only PDF has a place for the title. In the other formats, the
+ * title goes into the first rows if the run has options. All formats except CSV get totals and
+ * dates in the American format. XLSX keeps real dates, which the spreadsheet program formats
+ * itself.
  */
 export function sheetIn(format: FileFormat, { totals, ...sheet }: ReportSheet): TitledTable {
   const isForPeople = format !== 'CSV';
-  const written = (text: string) => (isForPeople ? text.replace(/\b(\d{4})-(\d\d)-(\d\d)\b/g, '$2/$3/$1') : text);
+  const written = (text: string) =>
+    isForPeople ? text.replace(/\b(\d{4})-(\d\d)-(\d\d)\b/g, '$2/$3/$1') : text;
   const rows = totals && isForPeople ? [...sheet.rows, totals] : sheet.rows;
   const subtitle = sheet.subtitle && written(sheet.subtitle);
-  const head = format === 'PDF' || !sheet.head ? sheet.head : compact([sheet.title, subtitle, ...sheet.head]);
-  const isLeft = (cell: SpreadsheetCell) => typeof cell !== 'string' || (format === 'XLSX' && isDay(cell));
-  return { ...sheet, subtitle, rows: rows.map((row) => row.map((cell) => (isLeft(cell) ? cell : written(`${cell}`)))), head };
+  const head =
+    format === 'PDF' || !sheet.head ? sheet.head : compact([sheet.title, subtitle, ...sheet.head]);
+  const isLeft = (cell: SpreadsheetCell) =>
+    typeof cell !== 'string' || (format === 'XLSX' && isDay(cell));
+  return {
+    ...sheet,
+    subtitle,
+    rows: rows.map((row) => row.map((cell) => (isLeft(cell) ? cell : written(`${cell}`)))),
+    head,
+  };
 }

@@ -11,5 +11,8 @@ export const liveNames: Readonly<Record<View['reportType'], BilingualText>> = {
 };
 
 /** Returns the views of live reports that the user can open: those of the company and their own. */
-export const viewsOf = ({ world, user }: Pick<SandboxUserRequest, 'world' | 'user'>, company: Company): View[] =>
+export const viewsOf = (
+  { world, user }: Pick<SandboxUserRequest, 'world' | 'user'>,
+  company: Company,
+): View[] =>
   world.book('reporting', company).filter(({ owner = user.username }) => owner === user.username);

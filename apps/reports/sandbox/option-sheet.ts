@@ -43,40 +43,66 @@ interface Extra {
   cell(part: Part): SpreadsheetCell | undefined;
 }
 
-const dayIn = (instant: number | undefined): Day | undefined => (instant === undefined ? undefined : dayOf(instant, 'UTC'));
+const dayIn = (instant: number | undefined): Day | undefined =>
+  instant === undefined ? undefined : dayOf(instant, 'UTC');
 
 /** Returns the content of the file for a run with options. */
-export function sheetWith(asked: Asked, report: Report, options: ReportSubmission, seen: Seen): ReportSheet {
+export function sheetWith(
+  asked: Asked,
+  report: Report,
+  options: ReportSubmission,
+  seen: Seen,
+): ReportSheet {
   const companies = companiesOf(asked, report, options);
   const subject: Subject = subjects[report.subject];
   const parts = companies.flatMap((company) => {
     const { whens, ...range } = rangeOf(asked, subject, company, options, seen);
-    return whens.flatMap((when) => subject.rows({ ...range, when }).map((row): Part => ({ ...row, company, when })));
+    return whens.flatMap((when) =>
+      subject.rows({ ...range, when }).map((row): Part => ({ ...row, company, when })),
+    );
   });
   const rows = arranged(asked, summed(parts, options), options);
   const isOfPeople = rows.some(({ person }) => person);
   const [before, after] = extrasOf(asked, subject, rows, options);
-  const cellsOf = (extras: readonly Extra[], row: Part) => extras.map(({ cell }) => cell(row) ?? '');
+  const cellsOf = (extras: readonly Extra[], row: Part) =>
+    extras.map(({ cell }) => cell(row) ?? '');
   const totals = parts.length > 1 ? totalsOf(inLanguage(asked, ['Total', 'Total']), parts) : [];
   const none = (extras: readonly Extra[]) => extras.map(() => '');
-  const days = compact([dayIn(options.startDateMs), options.dateRangeType && dayIn(options.endDateMs)]);
+  const days = compact([
+    dayIn(options.startDateMs),
+    options.dateRangeType && dayIn(options.endDateMs),
+  ]);
   return {
     title: options.reportName.trim() || inLanguage(asked, report.text),
-    subtitle: compact([companies.length === 1 && companies[0]!.name, [...new Set(days)].join(' – ')]).join(' · '),
+    subtitle: compact([
+      companies.length === 1 && companies[0]!.name,
+      [...new Set(days)].join(' – '),
+    ]).join(' · '),
     head: headOf(asked, companies, options, isOfPeople),
-    columns: [...before, { text: titleOf(subject, options) }, ...subject.columns.slice(1), ...after].map(({ text }) =>
-      inLanguage(asked, text),
-    ),
+    columns: [
+      ...before,
+      { text: titleOf(subject, options) },
+      ...subject.columns.slice(1),
+      ...after,
+    ].map(({ text }) => inLanguage(asked, text)),
     rows: rows.map((row) => [...cellsOf(before, row), ...row.cells, ...cellsOf(after, row)]),
     ...(totals.some(isFigure) && { totals: [...none(before), ...totals, ...none(after)] }),
   };
 }
 
-function companiesOf({ world, user }: Asked, { id }: Report, { clients, includeChildCompanies }: ReportSubmission): Company[] {
+function companiesOf(
+  { world, user }: Asked,
+  { id }: Report,
+  { clients, includeChildCompanies }: ReportSubmission,
+): Company[] {
   const chosen = clients.flatMap(({ caid }) => world.company(caid) ?? []);
-  const children = includeChildCompanies ? chosen.flatMap((company) => childrenIn(world.companies, company)) : [];
+  const children = includeChildCompanies
+    ? chosen.flatMap((company) => childrenIn(world.companies, company))
+    : [];
   return [...chosen, ...children].filter(
-    (company) => worksFor(user, company.caid) && reportsOf({ world, user }, company).some((one) => one.id === id),
+    (company) =>
+      worksFor(user, company.caid) &&
+      reportsOf({ world, user }, company).some((one) => one.id === id),
   );
 }
 
@@ -85,8 +111,17 @@ const statusOf = ({ status }: Person) => {
   return status === 'on leave' || status === 'on family leave' ? 'OV_INACTIVE' : 'OV_ACTIVE';
 };
 
-/** Returns the employees and the days of a report: either all payrolls between two dates, or a single day. */
-function rangeOf({ world }: Asked, { about }: Subject, company: Company, options: ReportSubmission, seen: Seen) {
+/**
+ * Returns the employees and the days of a report: either all payrolls between two dates, or a
+ * single day.
+ */
+function rangeOf(
+  { world }: Asked,
+  { about }: Subject,
+  company: Company,
+  options: ReportSubmission,
+  seen: Seen,
+) {
   const { places } = world.book('company', company);
   const isChosen = (name: string, value: string | undefined) => {
     const list = options[name] as readonly string[] | undefined;
@@ -106,8 +141,11 @@ function rangeOf({ world }: Asked, { about }: Subject, company: Company, options
   const payrolls = () => {
     const { submitted } = world.book('payroll', company);
     if (!dateType) return submitted.slice(0, 1);
-    const dayOfPayroll = ({ checkDate, endDate }: PayPeriod) => (dateType === 'PERIOD_END' ? endDate : checkDate).day;
-    return submitted.filter((payroll) => first <= dayOfPayroll(payroll) && dayOfPayroll(payroll) <= last);
+    const dayOfPayroll = ({ checkDate, endDate }: PayPeriod) =>
+      (dateType === 'PERIOD_END' ? endDate : checkDate).day;
+    return submitted.filter(
+      (payroll) => first <= dayOfPayroll(payroll) && dayOfPayroll(payroll) <= last,
+    );
   };
   const dayMeant = (dateRangeType ? dayIn(options.endDateMs) : dayIn(options.startDateMs)) ?? today;
   return {
@@ -115,13 +153,17 @@ function rangeOf({ world }: Asked, { about }: Subject, company: Company, options
     company,
     isMeant,
     whens: about === 'payroll' ? payrolls() : [dayMeant],
-    withFormer: (options['employeeStatus'] as readonly string[] | undefined)?.includes('OV_TERM') ?? false,
+    withFormer:
+      (options['employeeStatus'] as readonly string[] | undefined)?.includes('OV_TERM') ?? false,
   };
 }
 
-const isFigure = (cell: SpreadsheetCell | undefined): cell is number | BigDecimal => typeof cell === 'number' || cell instanceof BigDecimal;
+const isFigure = (cell: SpreadsheetCell | undefined): cell is number | BigDecimal =>
+  typeof cell === 'number' || cell instanceof BigDecimal;
 const total = (cells: readonly (SpreadsheetCell | undefined)[]): SpreadsheetCell =>
-  cells.every(isFigure) ? sumOf(cells.map((cell) => (typeof cell === 'number' ? new BigDecimal(cell) : cell))) : '';
+  cells.every(isFigure)
+    ? sumOf(cells.map((cell) => (typeof cell === 'number' ? new BigDecimal(cell) : cell)))
+    : '';
 const totalsOf = (title: string, parts: readonly Part[]): SpreadsheetCell[] => [
   title,
   ...parts[0]!.cells.slice(1).map((_, index) => total(parts.map(({ cells }) => cells[index + 1]))),
@@ -129,27 +171,43 @@ const totalsOf = (title: string, parts: readonly Part[]): SpreadsheetCell[] => [
 
 /** The id of the standard report "Earnings by employee". */
 const byEmployee = 'ODESRT';
-/** Returns totals for each employee, department or company if the options ask for them. Otherwise it returns the single payments. */
+/**
+ * Returns totals for each employee, department or company if the options ask for them. Otherwise it
+ * returns the single payments.
+ */
 function summed(parts: readonly Part[], options: ReportSubmission): readonly Part[] {
   const [of, depth] = (options['reportTotals'] ?? []) as readonly string[];
   const ofPayments = [
     depth === 'SUMMARY',
-    ...['eachPayrollProcessed', 'reportDetailsTotals'].map((name) => options[name] === 'showTotals'),
+    ...['eachPayrollProcessed', 'reportDetailsTotals'].map(
+      (name) => options[name] === 'showTotals',
+    ),
     options.renditionId === byEmployee,
   ];
   const sum = (keyOf: (part: Part) => string, isOfPerson = false) =>
-    Object.values(groupBy(parts, (part) => `${part.company.caid} ${keyOf(part)}`)).map((same): Part => {
-      const { person, company, cells } = same[0]!;
-      return { company, ...(isOfPerson && { person }), cells: totalsOf(isOfPerson ? `${cells[0]}` : keyOf(same[0]!), same) };
-    });
+    Object.values(groupBy(parts, (part) => `${part.company.caid} ${keyOf(part)}`)).map(
+      (same): Part => {
+        const { person, company, cells } = same[0]!;
+        return {
+          company,
+          ...(isOfPerson && { person }),
+          cells: totalsOf(isOfPerson ? `${cells[0]}` : keyOf(same[0]!), same),
+        };
+      },
+    );
   if (of === 'COMPANY') return sum(({ company }) => company.name);
   if (options['includeDetail'] === false) return sum(({ person }) => person?.unit.name ?? '');
   return ofPayments.includes(true) ? sum(({ person }) => person?.weid ?? '', true) : parts;
 }
 
-const isGrouped = ({ groupBy: groups }: ReportSubmission) => ((groups as readonly string[] | undefined) ?? []).length > 0;
+const isGrouped = ({ groupBy: groups }: ReportSubmission) =>
+  ((groups as readonly string[] | undefined) ?? []).length > 0;
 
-function arranged(asked: Asked, parts: readonly Part[], options: ReportSubmission): readonly Part[] {
+function arranged(
+  asked: Asked,
+  parts: readonly Part[],
+  options: ReportSubmission,
+): readonly Part[] {
   const order = options['sortBy'] ?? options['sortWithinEmployees'];
   const taxIdOf = taxIdReader(asked);
   const keyOf = ({ person, company, cells }: Part): string => {
@@ -168,15 +226,26 @@ function arranged(asked: Asked, parts: readonly Part[], options: ReportSubmissio
 }
 
 /** Returns the employee's number, or their number at the time clock if the options ask for that. */
-const identifierOf = ({ weid, employeeNumber }: Person, { employeeIdentifier }: ReportSubmission) =>
-  employeeIdentifier === 'OV_CLK_ID' ? weid.slice(1) : employeeNumber;
+const identifierOf = (
+  { weid, employeeNumber }: Person,
+  { employeeIdentifier }: ReportSubmission,
+) => (employeeIdentifier === 'OV_CLK_ID' ? weid.slice(1) : employeeNumber);
 
 /** Returns the columns that the options add before and after those of the report. */
-function extrasOf(asked: Asked, { about, columns }: Subject, rows: readonly Part[], options: ReportSubmission): [Extra[], Extra[]] {
+function extrasOf(
+  asked: Asked,
+  { about, columns }: Subject,
+  rows: readonly Part[],
+  options: ReportSubmission,
+): [Extra[], Extra[]] {
   const { maskSsn, employeeIdentifier, layoutId } = options;
   const taxIdOf = taxIdReader(asked);
-  const several = (of: (part: Part) => unknown) => new Set(rows.flatMap((row) => of(row) ?? [])).size > 1;
-  const ofPerson = (column: { text: BilingualText }, cell: (person: Person, part: Part) => SpreadsheetCell | undefined): Extra => ({
+  const several = (of: (part: Part) => unknown) =>
+    new Set(rows.flatMap((row) => of(row) ?? [])).size > 1;
+  const ofPerson = (
+    column: { text: BilingualText },
+    cell: (person: Person, part: Part) => SpreadsheetCell | undefined,
+  ): Extra => ({
     text: column.text,
     cell: (part) => part.person && cell(part.person, part),
   });
@@ -188,7 +257,10 @@ function extrasOf(asked: Asked, { about, columns }: Subject, rows: readonly Part
   };
   return [
     compact([
-      several((part) => part.company) && { text: companyTitle, cell: (part: Part) => part.company.name },
+      several((part) => part.company) && {
+        text: companyTitle,
+        cell: (part: Part) => part.company.name,
+      },
       isOfPeople &&
         (isGrouped(options) || isDetailed) &&
         !columns.includes(departmentColumn) &&
@@ -199,27 +271,56 @@ function extrasOf(asked: Asked, { about, columns }: Subject, rows: readonly Part
       ? compact([
           isDetailed && !columns.includes(jobColumn) && ofPerson(jobColumn, (person) => person.job),
           (employeeIdentifier || layoutId === 'NUMBERED') &&
-            ofPerson({ text: valueTexts[`${employeeIdentifier ?? 'OV_EMP_ID'}`]! }, (person) => identifierOf(person, options)),
+            ofPerson({ text: valueTexts[`${employeeIdentifier ?? 'OV_EMP_ID'}`]! }, (person) =>
+              identifierOf(person, options),
+            ),
           maskSsn &&
             maskSsn !== 'OV_SUPPRESS' &&
-            ofPerson({ text: ['SSN', 'SSN'] }, (person, { company }) => taxIdOf(company, person, maskSsn === 'OV_UNMASK')),
+            ofPerson({ text: ['SSN', 'SSN'] }, (person, { company }) =>
+              taxIdOf(company, person, maskSsn === 'OV_UNMASK'),
+            ),
         ] as (Extra | false)[])
       : [],
   ];
 }
 
 const namesIn = (choices: readonly UnitChoice[]): [id: string, name: string][] =>
-  choices.flatMap(({ id, displayName, children = [] }) => [[id, displayName], ...namesIn(children)]);
+  choices.flatMap(({ id, displayName, children = [] }) => [
+    [id, displayName],
+    ...namesIn(children),
+  ]);
 const longest = 100;
-const linesOf = (text: string) => text.match(new RegExp(`.{1,${longest}}(\\s|$)|.{${longest}}`, 'g'))?.map((line) => line.trim()) ?? [];
+const linesOf = (text: string) =>
+  text.match(new RegExp(`.{1,${longest}}(\\s|$)|.{${longest}}`, 'g'))?.map((line) => line.trim()) ??
+  [];
 
 /** Returns lines with the options that the table itself doesn't show. */
-function headOf(asked: Asked, companies: readonly Company[], options: ReportSubmission, isOfPeople: boolean): string[] {
+function headOf(
+  asked: Asked,
+  companies: readonly Company[],
+  options: ReportSubmission,
+  isOfPeople: boolean,
+): string[] {
   const { renditionId } = options;
-  const shown = ['renditionId', 'reportName', 'clients', 'startDateMs', 'endDateMs', 'dateRangeType', 'subtitle', 'outputFormat'];
+  const shown = [
+    'renditionId',
+    'reportName',
+    'clients',
+    'startDateMs',
+    'endDateMs',
+    'dateRangeType',
+    'subtitle',
+    'outputFormat',
+  ];
   if (isOfPeople) shown.push('employeeIdentifier', 'maskSsn', 'groupBy', 'sortBy');
   const lines = Object.entries(options).flatMap(([name, value]) => {
-    if (shown.includes(name) || isNil(value) || value === 'RANGE' || (Array.isArray(value) && value.length === 0)) return [];
+    if (
+      shown.includes(name) ||
+      isNil(value) ||
+      value === 'RANGE' ||
+      (Array.isArray(value) && value.length === 0)
+    )
+      return [];
     const from = runRequestRulesByReport[renditionId]?.options[name]?.from;
     const names = new Map(from ? namesIn(choicesOf(asked, from, companies)) : []);
     const texts = [value].flat().map((code) => {

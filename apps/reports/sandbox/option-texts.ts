@@ -29,7 +29,10 @@ export const optionTexts: Readonly<Record<string, BilingualText>> = {
   earningsWithSameDescriptionAndRate: ['Earnings of one rate', 'Ingresos de igual tarifa'],
   boldAmount: ['In bold', 'En negrita'],
   netPayAmountForManualChecks: ['Net pay of manual checks', 'Pago neto de cheques manuales'],
-  checkNumberForNegotiableChecks: ['Numbers of negotiable checks', 'Números de cheques negociables'],
+  checkNumberForNegotiableChecks: [
+    'Numbers of negotiable checks',
+    'Números de cheques negociables',
+  ],
   useCustomColumnHeadings: ['Own columns', 'Columnas propias'],
   hoursColumns: ['Hours', 'Horas'],
   earningsColumns: ['Earnings', 'Ingresos'],
@@ -123,8 +126,20 @@ export const valueTexts: Readonly<Record<string, BilingualText>> = {
 
 /** Notes for reports whose real data doesn't exist in the sandbox. */
 export const missingDataTexts: Readonly<Record<string, BilingualText>> = {
-  AUDITR: ['No changes are recorded: these are the people concerned.', 'No hay cambios registrados: estas son las personas afectadas.'],
-  GLJSOD: ['No accounts are recorded: these are the payments.', 'No hay cuentas registradas: estos son los pagos.'],
-  JOBCST: ['No hours are recorded by job: these are the payments.', 'No hay horas registradas por trabajo: estos son los pagos.'],
-  WCPREM: ['No premiums are recorded: these are the wages.', 'No hay primas registradas: estos son los salarios.'],
+  AUDITR: [
+    'No changes are recorded: these are the people concerned.',
+    'No hay cambios registrados: estas son las personas afectadas.',
+  ],
+  GLJSOD: [
+    'No accounts are recorded: these are the payments.',
+    'No hay cuentas registradas: estos son los pagos.',
+  ],
+  JOBCST: [
+    'No hours are recorded by job: these are the payments.',
+    'No hay horas registradas por trabajo: estos son los pagos.',
+  ],
+  WCPREM: [
+    'No premiums are recorded: these are the wages.',
+    'No hay primas registradas: estos son los salarios.',
+  ],
 };

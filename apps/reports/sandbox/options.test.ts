@@ -8,10 +8,30 @@ import { reportsOf } from './library';
 import { sheetWith } from './option-sheet';
 
 const at = (day: string) => Date.parse(`${day}T00:00:00Z`);
-const bakery = { caid: 'A10071', companyId: '0071 4482', companyName: 'Juniper & Finch Bakery', displayName: 'Juniper & Finch Bakery' };
-const caterer = { caid: 'A10088', companyId: '0088 1720', companyName: 'Finch Street Catering', displayName: 'Finch Street Catering' };
-const days = { startDateMs: at('2026-11-01'), endDateMs: at('2026-12-31'), dateType: 'RANGE', dateRangeType: 'OV_CUSTOM' };
-const person = { maskSsn: 'OV_MASK', employeeIdentifier: 'OV_EMP_ID', sortBy: 'OV_EMP_NM', groupBy: ['OV_BY_ORG_LVL'] };
+const bakery = {
+  caid: 'A10071',
+  companyId: '0071 4482',
+  companyName: 'Juniper & Finch Bakery',
+  displayName: 'Juniper & Finch Bakery',
+};
+const caterer = {
+  caid: 'A10088',
+  companyId: '0088 1720',
+  companyName: 'Finch Street Catering',
+  displayName: 'Finch Street Catering',
+};
+const days = {
+  startDateMs: at('2026-11-01'),
+  endDateMs: at('2026-12-31'),
+  dateType: 'RANGE',
+  dateRangeType: 'OV_CUSTOM',
+};
+const person = {
+  maskSsn: 'OV_MASK',
+  employeeIdentifier: 'OV_EMP_ID',
+  sortBy: 'OV_EMP_NM',
+  groupBy: ['OV_BY_ORG_LVL'],
+};
 const file = { outputFormat: 'CSV', layoutId: 'STANDARD' };
 
 /** For each report, the options that its form sends, and an invalid value for one of them. */
@@ -19,25 +39,54 @@ const sent: Readonly<Record<string, readonly [options: object, wrong: object]>> 
   '401SOC': [{ clients: [bakery], ...days }, { dateType: 'CHECK' }],
   CDFTC: [{ clients: [bakery], ...file }, { outputFormat: 'PDF' }],
   CEDDTC: [{ clients: [bakery], outputFormat: 'XLS' }, { outputFormat: 'xlsx' }],
-  EMPDCF: [{ clients: [bakery, caterer], employees: ['ALL'], employeeStatus: ['OV_ACTIVE'], ...file }, { employeeStatus: [] }],
+  EMPDCF: [
+    { clients: [bakery, caterer], employees: ['ALL'], employeeStatus: ['OV_ACTIVE'], ...file },
+    { employeeStatus: [] },
+  ],
   EMPDTC: [{ clients: [caterer], ...file }, { layoutId: 'NOBODYS' }],
   ESRALD: [
-    { clients: [bakery], ...days, calculationType: 'percentAllocation', includeChildCompanies: true },
+    {
+      clients: [bakery],
+      ...days,
+      calculationType: 'percentAllocation',
+      includeChildCompanies: true,
+    },
     { clients: [caterer], includeChildCompanies: true },
   ],
   HRHNBD: [{ clients: [bakery] }, { clients: [bakery, caterer] }],
-  HREEDD: [{ clients: [bakery], startDateMs: at('2026-12-24'), dateType: 'RANGE' }, { endDateMs: at('2026-12-25') }],
+  HREEDD: [
+    { clients: [bakery], startDateMs: at('2026-12-24'), dateType: 'RANGE' },
+    { endDateMs: at('2026-12-25') },
+  ],
   HRFEED: [{ clients: [bakery], ...days, includeDetail: false }, { includeDetail: 'summary' }],
   HRSFZG: [{ clients: [bakery], planYear: 'previous' }, { planYear: '2026' }],
   ODESRT: [{ clients: [bakery, caterer], ...days, ...file }, { startDateMs: at('2015-01-01') }],
   ODGPPS: [{ clients: [bakery, caterer], ...days, subtitle: 'For the bank' }, { clients: [] }],
   ODNTPD: [
-    { clients: [bakery], ...days, dateType: 'OV_CHK_DT', ...person, employeeStatus: ['OV_ACTIVE'], employeeTypes: ['OV_EMPS'] },
+    {
+      clients: [bakery],
+      ...days,
+      dateType: 'OV_CHK_DT',
+      ...person,
+      employeeStatus: ['OV_ACTIVE'],
+      employeeTypes: ['OV_EMPS'],
+    },
     { employeeStatus: ['OV_TERM'] },
   ],
   ODPR13: [{ clients: [bakery], ...days, ...person }, { groupBy: ['OV_INC_TTLS'] }],
-  RETPD: [{ clients: [bakery, caterer], ...days, dateType: 'CHECK', ...file }, { dateType: 'OV_PE_DT' }],
-  SGLDAY: [{ clients: [bakery], startDateMs: at('2026-12-01'), endDateMs: at('2026-12-25'), dateType: 'CHECK' }, { dateType: 'RANGE' }],
+  RETPD: [
+    { clients: [bakery, caterer], ...days, dateType: 'CHECK', ...file },
+    { dateType: 'OV_PE_DT' },
+  ],
+  SGLDAY: [
+    {
+      clients: [bakery],
+      startDateMs: at('2026-12-01'),
+      endDateMs: at('2026-12-25'),
+      dateType: 'CHECK',
+    },
+    { dateType: 'RANGE' },
+  ],
   RNGRPT: [{ clients: [bakery, caterer], ...days, ...file }, { endDateMs: at('2026-10-01') }],
   CMPRPT: [{ clients: [bakery] }, { clients: [{ caid: 'A10120' }] }],
 
@@ -96,11 +145,26 @@ const sent: Readonly<Record<string, readonly [options: object, wrong: object]>> 
     { jobs: [] },
   ],
   LABDST: [
-    { clients: [bakery], ...days, assignments: ['110'], locations: ['P110'], positions: ['W1'], orgUnits: ['111'], sortBy: 'OV_EMP_SSN' },
+    {
+      clients: [bakery],
+      ...days,
+      assignments: ['110'],
+      locations: ['P110'],
+      positions: ['W1'],
+      orgUnits: ['111'],
+      sortBy: 'OV_EMP_SSN',
+    },
     { orgUnits: ['999'] },
   ],
   AGYPAY: [
-    { clients: [bakery], ...days, agencies: ['V1'], vendors: [], earningsAndDeductions: ['Child support'], sortBy: 'OV_EMP_SSN' },
+    {
+      clients: [bakery],
+      ...days,
+      agencies: ['V1'],
+      vendors: [],
+      earningsAndDeductions: ['Child support'],
+      sortBy: 'OV_EMP_SSN',
+    },
     { sortBy: 'OV_EMP_IDFR' },
   ],
   WCPREM: [
@@ -127,9 +191,14 @@ const optional: Readonly<Record<string, readonly string[]>> = {
 function startSandbox(username = 'admin', sandbox = createSandbox(username)) {
   sandbox.world.setClock('2026-12-25T12:00:00Z');
   const ask = (address: string, method = 'GET', body?: object) =>
-    sandbox.fetch(`/reporting-rem/${address}`, { method, ...(body && { body: JSON.stringify(body) }) });
-  const submit = (body: object, requestId = 'r1') => ask(`submissions?requestId=${requestId}`, 'POST', body);
-  const inputs = async (report: string, query = 'caid=A10071'): Promise<ReportInputs> => (await ask(`inputs/${report}?${query}`)).json();
+    sandbox.fetch(`/reporting-rem/${address}`, {
+      method,
+      ...(body && { body: JSON.stringify(body) }),
+    });
+  const submit = (body: object, requestId = 'r1') =>
+    ask(`submissions?requestId=${requestId}`, 'POST', body);
+  const inputs = async (report: string, query = 'caid=A10071'): Promise<ReportInputs> =>
+    (await ask(`inputs/${report}?${query}`)).json();
   /** Returns the runs of a report. Moves the clock forward first, so that they are finished. */
   const runsOf = async (report: string, caid = 'A10071'): Promise<ReportResult[]> => {
     sandbox.world.advanceClock(9000);
@@ -142,7 +211,10 @@ function startSandbox(username = 'admin', sandbox = createSandbox(username)) {
   };
   return { ...sandbox, ask, submit, inputs, runsOf, fileOf };
 }
-const refused = async (answer: Response) => [answer.status, /^"(\w+)"/.exec((await answer.json()).reason)?.[1]];
+const refused = async (answer: Response) => [
+  answer.status,
+  /^"(\w+)"/.exec((await answer.json()).reason)?.[1],
+];
 
 describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
   const record = { renditionId, reportName: 'For the bank', ...options } as ReportSubmission;
@@ -154,7 +226,10 @@ describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
     expect(run!.customInfo?.name).toBe('For the bank');
     if (renditionId !== 'CMPRPT') expect((await fileOf(run!)).length).toBeGreaterThan(0);
     expect(await refused(await submit({ ...record, color: 'red' }))).toEqual([400, 'color']);
-    expect(await refused(await submit({ ...record, ...wrong }))).toEqual([400, Object.keys(wrong).at(-1)]);
+    expect(await refused(await submit({ ...record, ...wrong }))).toEqual([
+      400,
+      Object.keys(wrong).at(-1),
+    ]);
     for (const name of Object.keys(record)) {
       const { [name]: _, ...rest } = record;
       const answer = await submit(rest);
@@ -185,20 +260,36 @@ test('The report of ledger accounts has its own service call, which checks the u
     subtitle: '2026',
   };
   const submit = (body: object) => ask('glad?requestId=g1', 'POST', body);
-  expect(await refused(await submit({ ...record, userGuid: 'guid-of-somebody' }))).toEqual([400, 'userGuid']);
-  expect(await refused(await submit({ ...record, companyIds: ['0120 3306'] }))).toEqual([400, 'companyIds']);
+  expect(await refused(await submit({ ...record, userGuid: 'guid-of-somebody' }))).toEqual([
+    400,
+    'userGuid',
+  ]);
+  expect(await refused(await submit({ ...record, companyIds: ['0120 3306'] }))).toEqual([
+    400,
+    'companyIds',
+  ]);
   await submit(record);
-  expect(await runsOf('GLAD', 'A10088')).toEqual([expect.objectContaining({ clientIds: record.companyIds, hasFiles: true })]);
+  expect(await runsOf('GLAD', 'A10088')).toEqual([
+    expect.objectContaining({ clientIds: record.companyIds, hasFiles: true }),
+  ]);
 });
 
 test('A report file shows the chosen dates and companies, and lists the other options at the top', async () => {
   const { submit, runsOf, fileOf } = startSandbox('group');
-  const quarter = { startDateMs: at('2026-07-01'), endDateMs: at('2026-09-30'), dateType: 'RANGE', dateRangeType: 'OV_PREV_QTR' };
+  const quarter = {
+    startDateMs: at('2026-07-01'),
+    endDateMs: at('2026-09-30'),
+    dateType: 'RANGE',
+    dateRangeType: 'OV_PREV_QTR',
+  };
   const clients = [{ caid: 'A10150' }, { caid: 'A10121' }];
   const options = { ...quarter, clients, outputFormat: 'CSV', layoutId: 'DETAILED' };
   await submit({ renditionId: 'RNGRPT', reportName: 'For the bank', ...options });
   const [run] = await runsOf('RNGRPT', 'A10150');
-  expect(run).toMatchObject({ customInfo: { name: 'For the bank', reportStatus: 'COMPLETE' }, fileFormat: 'CSV' });
+  expect(run).toMatchObject({
+    customInfo: { name: 'For the bank', reportStatus: 'COMPLETE' },
+    fileFormat: 'CSV',
+  });
   const lines = strFromU8(await fileOf(run!)).split('\r\n');
   const table = lines.findIndex((line) => line.includes('"Gross pay"'));
   expect(lines.slice(0, table)).toEqual([
@@ -207,7 +298,9 @@ test('A report file shows the chosen dates and companies, and lists the other op
     '"Heron Bay Dental, Larkspur Ashland"',
     '"Layout: With job and department"',
   ]);
-  const paydays = [...new Set(lines.slice(table + 1).map((line) => /\d{4}-\d\d-\d\d/.exec(line)![0]))];
+  const paydays = [
+    ...new Set(lines.slice(table + 1).map((line) => /\d{4}-\d\d-\d\d/.exec(line)![0])),
+  ];
   expect(paydays.length).toBeGreaterThanOrEqual(6);
   expect(paydays.every((day) => '2026-07-01' <= day && day <= '2026-09-30')).toBe(true);
 });
@@ -219,11 +312,17 @@ test('Earnings by employee have one row per employee, whatever the number of pay
   const report = (id: string) => {
     const options = { renditionId: id, reportName: '', clients: [bakery], ...days, ...file };
     const found = reportsOf({ world, user }, company).find((one) => one.id === id)!;
-    return sheetWith({ world, user, language: 'en' }, found, options, () => new Set(['W1000', 'W1001']));
+    return sheetWith(
+      { world, user, language: 'en' },
+      found,
+      options,
+      () => new Set(['W1000', 'W1001']),
+    );
   };
   const each = report('RNGRPT');
   const all = report('ODESRT');
-  const gross = ({ columns, rows }: typeof all) => sumBy(rows, (row) => Number(row[columns.indexOf('Gross pay')]));
+  const gross = ({ columns, rows }: typeof all) =>
+    sumBy(rows, (row) => Number(row[columns.indexOf('Gross pay')]));
   expect(each.rows.length).toBeGreaterThan(2);
   expect(all.rows.map(([name]) => name)).toEqual(['Alvarez, Marisol', 'Bennett, Cole']);
   expect(gross(all)).toBeCloseTo(gross(each));
@@ -231,7 +330,12 @@ test('Earnings by employee have one row per employee, whatever the number of pay
 
 test('A report is grouped with totals, and shows tax IDs only as far as its reader may see them', () => {
   const { world } = startSandbox();
-  const chosen = { ...days, ...person, groupBy: ['OV_BY_ORG_LVL', 'OV_INC_TTLS'], maskSsn: 'OV_UNMASK' };
+  const chosen = {
+    ...days,
+    ...person,
+    groupBy: ['OV_BY_ORG_LVL', 'OV_INC_TTLS'],
+    maskSsn: 'OV_UNMASK',
+  };
   const options = { renditionId: 'ODPR13', reportName: '', clients: [bakery], ...chosen };
   const company = world.company('A10071')!;
   const sheetFor = (username: string) => {
@@ -251,7 +355,11 @@ test('A report is grouped with totals, and shows tax IDs only as far as its read
     sheetFor(username)
       .rows.find((row) => row.includes('Alvarez, Marisol'))!
       .at(-1);
-  expect(['admin', 'advisor', 'bookkeeper'].map(numberOf)).toEqual(['987-65-2300', '***-**-2300', '***-**-****']);
+  expect(['admin', 'advisor', 'bookkeeper'].map(numberOf)).toEqual([
+    '987-65-2300',
+    '***-**-2300',
+    '***-**-****',
+  ]);
 });
 
 test('A payroll is included in reports as soon as it is submitted', () => {
@@ -260,10 +368,22 @@ test('A payroll is included in reports as soon as it is submitted', () => {
   const company = world.company('A10071')!;
   const report = reportsOf({ world, user }, company).find(({ id }) => id === 'ODPR13')!;
   const book = world.book('payroll', company);
-  const next = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+  const next = book.payPeriods.find(
+    ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
+  )!;
   const payday = at(next.checkDate.day);
-  const options = { renditionId: 'ODPR13', reportName: '', clients: [bakery], ...days, startDateMs: payday, endDateMs: payday, ...person };
-  const rows = () => sheetWith({ world, user, language: 'en' }, report, options, () => new Set(['W1000'])).rows.length;
+  const options = {
+    renditionId: 'ODPR13',
+    reportName: '',
+    clients: [bakery],
+    ...days,
+    startDateMs: payday,
+    endDateMs: payday,
+    ...person,
+  };
+  const rows = () =>
+    sheetWith({ world, user, language: 'en' }, report, options, () => new Set(['W1000'])).rows
+      .length;
   book.payStandard(next, book.payees.get('1')!);
   expect(rows()).toBe(0);
   next.payPeriodStatusType.id = 'SUBMITTED';
@@ -283,14 +403,21 @@ test('The options chosen last are offered again, by user and report or by preset
   const { presetId } = await (await ask('presets?requestId=p1', 'POST', record)).json();
   expect(await (await ask('presets?requestId=p1', 'POST', record)).json()).toEqual({ presetId });
   await submit({ ...record, reportName: 'All', employees: ['ALL'], layoutId: 'DETAILED' });
-  const last = { reportNameValue: 'All', employeesValue: ['ALL'], employeeStatusValue: ['OV_TERM'], layoutId: 'DETAILED' };
+  const last = {
+    reportNameValue: 'All',
+    employeesValue: ['ALL'],
+    employeeStatusValue: ['OV_TERM'],
+    layoutId: 'DETAILED',
+  };
   expect(await inputs('EMPDCF')).toMatchObject(last);
   expect(await inputs('EMPDCF', `caid=A10071&presetId=${presetId}`)).toMatchObject({
     reportNameValue: 'Bakers',
     employeesValue: ['W1000'],
   });
   // The chosen employee works for another company.
-  expect(await inputs('EMPDCF', `caid=A10088&presetId=${presetId}`)).not.toHaveProperty('employeesValue');
+  expect(await inputs('EMPDCF', `caid=A10088&presetId=${presetId}`)).not.toHaveProperty(
+    'employeesValue',
+  );
   world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'cbennett')!;
   expect(await inputs('EMPDCF')).toMatchObject({ reportNameValue: 'Employee data file' });
   expect((await ask(`inputs/EMPDCF?presetId=${presetId}`)).status).toBe(404);
@@ -298,7 +425,9 @@ test('The options chosen last are offered again, by user and report or by preset
   world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'staff')!;
   await submit({ ...record, reportName: 'For the bakery' });
   expect(await inputs('EMPDCF')).toMatchObject({ reportNameValue: 'For the bakery' });
-  expect(await inputs('EMPDCF', 'caid=A10150')).toMatchObject({ reportNameValue: 'Employee data file' });
+  expect(await inputs('EMPDCF', 'caid=A10150')).toMatchObject({
+    reportNameValue: 'Employee data file',
+  });
 });
 
 test('A report run takes some seconds, and repeating the same request doesn’t run it again', async () => {
@@ -306,14 +435,22 @@ test('A report run takes some seconds, and repeating the same request doesn’t 
   await submit({ renditionId: 'HRHNBD', reportName: '', clients: [bakery] });
   await submit({ renditionId: 'HRHNBD', reportName: '', clients: [bakery] });
   const [running] = await (await ask('reports/HRHNBD/results?caid=A10071')).json();
-  expect(running.customInfo).toMatchObject({ name: 'Work anniversaries', reportStatus: 'PROCESSING' });
-  expect(await runsOf('HRHNBD')).toEqual([expect.objectContaining({ id: running.id, hasFiles: true })]);
+  expect(running.customInfo).toMatchObject({
+    name: 'Work anniversaries',
+    reportStatus: 'PROCESSING',
+  });
+  expect(await runsOf('HRHNBD')).toEqual([
+    expect.objectContaining({ id: running.id, hasFiles: true }),
+  ]);
   await submit({ renditionId: 'CMPRPT', reportName: '', clients: [bakery] }, 'r2');
   expect((await runsOf('CMPRPT'))[0]!.customInfo?.reportStatus).toBe('ERROR');
   expect((await ask(`results?id=${running.id}`, 'DELETE')).status).toBe(204);
   expect(await runsOf('HRHNBD')).toEqual([]);
 
-  await submit({ renditionId: 'ODGPPS', reportName: 'Both', clients: [bakery, caterer], ...days }, 'r3');
+  await submit(
+    { renditionId: 'ODGPPS', reportName: 'Both', clients: [bakery, caterer], ...days },
+    'r3',
+  );
   const names = async () => (await runsOf('ODGPPS')).map(({ customInfo }) => customInfo?.name);
   expect(await names()).toContain('Both');
   const both = (await runsOf('ODGPPS')).find(({ customInfo }) => customInfo?.name === 'Both')!;
@@ -322,6 +459,9 @@ test('A report run takes some seconds, and repeating the same request doesn’t 
   // The advisor may not see the pay of this company.
   world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'advisor')!;
   expect(await names()).not.toContain('Both');
-  const own = await submit({ renditionId: 'ODGPPS', reportName: '', clients: [caterer], ...days }, 'r4');
+  const own = await submit(
+    { renditionId: 'ODGPPS', reportName: '', clients: [caterer], ...days },
+    'r4',
+  );
   expect(await refused(own)).toEqual([400, 'clients']);
 });

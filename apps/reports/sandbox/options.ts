@@ -11,17 +11,31 @@ import { faultyFieldIn, runRequestRulesByReport } from './submission-rules';
 const gladRenditionId = 'GLAD';
 
 const reportIn = (asked: SandboxUserRequest, id: string | undefined): Report | undefined =>
-  asked.companies.flatMap((company) => reportsOf(asked, company)).find((report) => report.id === id);
-const refuseFor = (name: string) => refuse(400, [], `"${name}" is missing, is none of this report’s, or has no such value.`);
-const keyOf = ({ user }: SandboxUserRequest, renditionId: string | undefined) => `${user.guid} ${renditionId}`;
+  asked.companies
+    .flatMap((company) => reportsOf(asked, company))
+    .find((report) => report.id === id);
+const refuseFor = (name: string) =>
+  refuse(400, [], `"${name}" is missing, is none of this report’s, or has no such value.`);
+const keyOf = ({ user }: SandboxUserRequest, renditionId: string | undefined) =>
+  `${user.guid} ${renditionId}`;
 
 /** Returns the saved options that the form still offers. */
-function savedIn(options: ReportSubmission | undefined, inputs: ReportInputs, now: number): Partial<ReportInputs> {
+function savedIn(
+  options: ReportSubmission | undefined,
+  inputs: ReportInputs,
+  now: number,
+): Partial<ReportInputs> {
   if (!options) return {};
   const known = runRequestRulesByReport[inputs.renditionId]?.options ?? {};
-  const { layoutId, ...others } = pickBy(options, (value, name) => known[name]?.isRight(value, { inputs, now }) ?? false);
-  const clients = options.clients.filter(({ caid }) => inputs.clients.some((client) => client.caid === caid));
-  // Staff may have opened another client since. Even the saved name can be about the former one, so nothing is kept.
+  const { layoutId, ...others } = pickBy(
+    options,
+    (value, name) => known[name]?.isRight(value, { inputs, now }) ?? false,
+  );
+  const clients = options.clients.filter(({ caid }) =>
+    inputs.clients.some((client) => client.caid === caid),
+  );
+  // Staff may have opened another client since. Even the saved name can be about the former one, so
+  // nothing is kept.
   if (clients.length === 0) return {};
   return {
     ...mapKeys(others, (_, name) => `${name}Value`),
@@ -36,14 +50,23 @@ function submissionIn(asked: SandboxUserRequest): ReportSubmission {
   const { body, world } = asked;
   if (!isPlainObject(body)) return refuse(400, [], 'A submission is a record.');
   const submission = body as unknown as ReportSubmission;
-  const report = runRequestRulesByReport[`${submission.renditionId}`] && reportIn(asked, submission.renditionId);
+  const report =
+    runRequestRulesByReport[`${submission.renditionId}`] && reportIn(asked, submission.renditionId);
   if (!report) return refuseFor('renditionId');
-  const caids = Array.isArray(submission.clients) ? submission.clients.map((client) => client?.caid) : [];
-  const fault = faultyFieldIn(submission, { inputs: reportInputsOf(asked, report, caids), now: world.now().getTime() });
+  const caids = Array.isArray(submission.clients)
+    ? submission.clients.map((client) => client?.caid)
+    : [];
+  const fault = faultyFieldIn(submission, {
+    inputs: reportInputsOf(asked, report, caids),
+    now: world.now().getTime(),
+  });
   return fault ? refuseFor(fault) : submission;
 }
 
-/** Stores the options as the user's last choice, whether the report runs now or they are saved as a preset. */
+/**
+ * Stores the options as the user's last choice, whether the report runs now or they are saved as a
+ * preset.
+ */
 const withOptions = (work: (asked: SandboxUserRequest, options: ReportSubmission) => object) =>
   forUser((asked) => {
     const options = submissionIn(asked);
@@ -53,13 +76,17 @@ const withOptions = (work: (asked: SandboxUserRequest, options: ReportSubmission
 
 /** Returns the preset that a request names. A colleague who can see the set may use it as well. */
 const presetIn = (asked: SandboxUserRequest): Preset | undefined =>
-  presetsOf(asked.world).find(({ id, owner }) => id === asked.parameters['presetId'] && (owner === asked.user || isInSets(asked, id)));
+  presetsOf(asked.world).find(
+    ({ id, owner }) =>
+      id === asked.parameters['presetId'] && (owner === asked.user || isInSets(asked, id)),
+  );
 
 /** Starts a run. If a request is repeated with the same id, no second run starts. */
 function runOnce(asked: SandboxUserRequest, options: ReportSubmission): object {
   const { world, parameters } = asked;
   const { requestId, presetId } = parameters;
-  if (!findByRequestId(asked, requestId, ownRunsOf(world), (one) => one.requestId)) startRun(world, options, { requestId, presetId });
+  if (!findByRequestId(asked, requestId, ownRunsOf(world), (one) => one.requestId))
+    startRun(world, options, { requestId, presetId });
   return {};
 }
 
@@ -72,7 +99,8 @@ export const optionRoutes: Routes<'reports'> = {
     const preset = presetIn(asked);
     if (presetId && !preset) return refuse(404);
     const caids = new URL(request.url).searchParams.getAll('caid');
-    if (caids.some((caid) => !asked.companies.some((company) => company.caid === caid))) return refuse(403);
+    if (caids.some((caid) => !asked.companies.some((company) => company.caid === caid)))
+      return refuse(403);
     const inputs = reportInputsOf(asked, report, caids);
     const options = preset?.options ?? lastChoicesOf(world).get(keyOf(asked, report.id));
     return { ...inputs, ...savedIn(options, inputs, world.now().getTime()) };
@@ -97,7 +125,8 @@ export const optionRoutes: Routes<'reports'> = {
   }),
   'POST /reporting-rem/glad': forUser((asked) => {
     const { user, companies, body } = asked;
-    const { companyId, companyIds, userGuid, reportName, subtitle, ...others }: GladSubmission = body ?? {};
+    const { companyId, companyIds, userGuid, reportName, subtitle, ...others }: GladSubmission =
+      body ?? {};
     const [unknown] = Object.keys(others);
     if (unknown) return refuseFor(unknown);
     if (typeof reportName !== 'string') return refuseFor('reportName');
@@ -106,7 +135,9 @@ export const optionRoutes: Routes<'reports'> = {
     if (!reportIn(asked, gladRenditionId)) return refuse(404);
     const offered = companies.map(clientOf);
     if (!offered.some((client) => client.companyId === companyId)) return refuseFor('companyId');
-    const clients = offered.filter((client) => Array.isArray(companyIds) && companyIds.includes(client.companyId));
+    const clients = offered.filter(
+      (client) => Array.isArray(companyIds) && companyIds.includes(client.companyId),
+    );
     if (clients.length === 0 || clients.length < companyIds.length) return refuseFor('companyIds');
     return runOnce(asked, { renditionId: gladRenditionId, reportName, subtitle, clients });
   }),

@@ -20,12 +20,22 @@ export interface OwnRun {
 export const presetsOf = (world: World) => world.sharedBook('report presets', (): Preset[] => []);
 export const ownRunsOf = (world: World) => world.sharedBook('own report runs', (): OwnRun[] => []);
 /** The options that a user chose last, by user and report. */
-export const lastChoicesOf = (world: World) => world.sharedBook('last report options', () => new Map<string, ReportSubmission>());
+export const lastChoicesOf = (world: World) =>
+  world.sharedBook('last report options', () => new Map<string, ReportSubmission>());
 
-export function startRun(world: World, options: ReportSubmission, more: Pick<OwnRun, 'requestId' | 'presetId'> = {}): OwnRun {
+export function startRun(
+  world: World,
+  options: ReportSubmission,
+  more: Pick<OwnRun, 'requestId' | 'presetId'> = {},
+): OwnRun {
   const runs = ownRunsOf(world);
   const number = Number(runs.at(-1)?.id.split('-').at(-1) ?? 0) + 1;
-  const own = { ...more, id: `${options.renditionId}.${options.clients[0]!.caid}.own-${number}`, options, ranAt: world.now().getTime() };
+  const own = {
+    ...more,
+    id: `${options.renditionId}.${options.clients[0]!.caid}.own-${number}`,
+    options,
+    ranAt: world.now().getTime(),
+  };
   runs.push(own);
   return own;
 }

@@ -6,7 +6,10 @@ import { reportsOf } from './library';
 import { recordsOf, runsOf } from './runs';
 import { inLanguage } from './subjects';
 
-/** The package that the firm delivers after each payroll: the payroll's reports and the employee roster. */
+/**
+ * The package that the firm delivers after each payroll: the payroll's reports and the employee
+ * roster.
+ */
 export const paydayPackage = {
   id: 'SET-PAYDAY',
   text: ['Payday package', 'Paquete del día de pago'],
@@ -14,21 +17,38 @@ export const paydayPackage = {
 } as const;
 const deliveries = 3;
 
-export const paydayArtifactsOf = (asked: SandboxUserRequest, company: Company): ReportArtifact[] => {
+export const paydayArtifactsOf = (
+  asked: SandboxUserRequest,
+  company: Company,
+): ReportArtifact[] => {
   const isThere = reportsOf(asked, company).some(({ id }) => id === paydayPackage.renditionIds[0]);
   const { id, text, renditionIds } = paydayPackage;
   const name = inLanguage(asked, text);
-  return isThere ? [{ id, packageId: id, artifactType: 'SET', name, keywords: ['set'], renditionIds: [...renditionIds] }] : [];
+  return isThere
+    ? [
+        {
+          id,
+          packageId: id,
+          artifactType: 'SET',
+          name,
+          keywords: ['set'],
+          renditionIds: [...renditionIds],
+        },
+      ]
+    : [];
 };
 
 /**
- * Returns the folders of the package, the latest first. The oldest one contains only the roster, because its payroll is no longer stored.
+ * Returns the folders of the package, the latest first. The oldest one contains only the roster,
+ * because its payroll is no longer stored.
  */
 export function paydayFoldersOf(asked: SandboxUserRequest, company: Company): PackageFolder[] {
   const { processed } = asked.world.book('payroll', company);
   const [latest] = processed;
   if (!latest || paydayArtifactsOf(asked, company).length === 0) return [];
-  const reports = reportsOf(asked, company).filter(({ id }) => (paydayPackage.renditionIds as readonly string[]).includes(id));
+  const reports = reportsOf(asked, company).filter(({ id }) =>
+    (paydayPackage.renditionIds as readonly string[]).includes(id),
+  );
   const runs = reports
     .flatMap((report) => runsOf(asked, company, report))
     .filter(({ format, group, own }) => format === 'PDF' && !group && !own);
@@ -38,7 +58,10 @@ export function paydayFoldersOf(asked: SandboxUserRequest, company: Company): Pa
     const day = payroll?.checkDate.day ?? addDays(latest.checkDate.day, -index * rhythm);
     const [year, month, date] = day.split('-').map(Number);
     const roster = runs.find(({ when }) => typeof when === 'string' && when <= day);
-    const childReports = recordsOf(asked, [...runs.filter(({ when }) => when === payroll), ...(roster ? [roster] : [])]);
+    const childReports = recordsOf(asked, [
+      ...runs.filter(({ when }) => when === payroll),
+      ...(roster ? [roster] : []),
+    ]);
     return {
       id: `${paydayPackage.id}.${company.caid}.${day}`,
       caids: [company.caid],

@@ -1,5 +1,12 @@
 import { dayOf } from '@vandrel/core/day';
-import { area, forUser, type Routes, refuse, type SandboxUserRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import {
+  area,
+  forUser,
+  type Routes,
+  refuse,
+  type SandboxUserRequest,
+  sandboxOnly,
+} from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { pdfFileOf, reportFormats } from '@vandrel/sandbox/files';
 import type { Company } from '@vandrel/sandbox/world';
@@ -12,7 +19,16 @@ import { fileWriterOf, sheetIn } from './file-types';
 import { reportsOf } from './library';
 import { optionRoutes } from './options';
 import { ownRunsOf } from './own-runs';
-import { isExpired, nameOf, type Run, recordsOf, runsOf, sheetOf, transactionsOf, withBranchGroups } from './runs';
+import {
+  isExpired,
+  nameOf,
+  type Run,
+  recordsOf,
+  runsOf,
+  sheetOf,
+  transactionsOf,
+  withBranchGroups,
+} from './runs';
 import { setRoutes } from './sets';
 import { inLanguage } from './subjects';
 
@@ -58,15 +74,31 @@ const refusals: Readonly<Record<RefusalId, readonly [status: number, en: string,
     'This report is still running. Try again in a moment.',
     'Este informe aún se está preparando. Inténtelo en un momento.',
   ],
-  REPORT_FAILED: [422, 'This report failed. Run it again.', 'Este informe falló. Genérelo de nuevo.'],
-  REPORT_HAS_NO_FILE: [422, 'This run found nothing to report, so it has no file.', 'No se encontraron datos, así que no hay archivo.'],
+  REPORT_FAILED: [
+    422,
+    'This report failed. Run it again.',
+    'Este informe falló. Genérelo de nuevo.',
+  ],
+  REPORT_HAS_NO_FILE: [
+    422,
+    'This run found nothing to report, so it has no file.',
+    'No se encontraron datos, así que no hay archivo.',
+  ],
   REPORT_FILE_EXPIRED: [
     410,
     'We keep files for one year. Run the report again.',
     'Los archivos se guardan un año. Genere el informe de nuevo.',
   ],
-  REPORT_DELETED: [404, 'Someone else has deleted this run.', 'Otra persona ha eliminado este informe generado.'],
-  REPORT_NOT_CUSTOM: [422, 'Only runs of custom reports can be deleted.', 'Solo se pueden eliminar informes personalizados.'],
+  REPORT_DELETED: [
+    404,
+    'Someone else has deleted this run.',
+    'Otra persona ha eliminado este informe generado.',
+  ],
+  REPORT_NOT_CUSTOM: [
+    422,
+    'Only runs of custom reports can be deleted.',
+    'Solo se pueden eliminar informes personalizados.',
+  ],
 };
 function refuseWith(asked: SandboxUserRequest, messageId: RefusalId): Response {
   const [status, ...text] = refusals[messageId];
@@ -87,7 +119,9 @@ function wantedRuns(asked: SandboxUserRequest, ids: readonly string[]): (Run | u
   return ids.map((id) => known.get(id));
 }
 
-const idsIn = ({ request }: SandboxUserRequest) => [...new Set(new URL(request.url).searchParams.getAll('id'))];
+const idsIn = ({ request }: SandboxUserRequest) => [
+  ...new Set(new URL(request.url).searchParams.getAll('id')),
+];
 
 function whyWithoutFile(asked: SandboxUserRequest, run: Run | undefined): RefusalId | undefined {
   if (!run) return 'REPORT_DELETED';
@@ -119,12 +153,20 @@ async function merged(asked: SandboxUserRequest, runs: readonly Run[]): Promise<
   if (pdfs.length < 2) return filesOf(asked, runs);
   const content = await pdfFileOf(pdfs.map((run) => sheetIn('PDF', sheetOf(asked, run))));
   return [
-    { name: `${inLanguage(asked, ['Reports', 'Informes'])}.pdf`, type: reportFormats.PDF.type, content },
+    {
+      name: `${inLanguage(asked, ['Reports', 'Informes'])}.pdf`,
+      type: reportFormats.PDF.type,
+      content,
+    },
     ...(await filesOf(asked, rest)),
   ];
 }
 
-async function answerFiles(asked: SandboxUserRequest, ids: readonly string[], isMerged: boolean): Promise<Response> {
+async function answerFiles(
+  asked: SandboxUserRequest,
+  ids: readonly string[],
+  isMerged: boolean,
+): Promise<Response> {
   const runs = wantedRuns(asked, ids);
   const reason = runs.map((run) => whyWithoutFile(asked, run)).find(Boolean);
   if (reason) return refuseWith(asked, reason);
@@ -133,9 +175,18 @@ async function answerFiles(asked: SandboxUserRequest, ids: readonly string[], is
   for (const { report } of there) marksOf(asked).opened.set(report.id, asked.world.now().getTime());
   const [first, ...more] = files;
   if (more.length === 0) return fileAnswer(first!.content, first!.type, 'attachment', first!.name);
-  // Files can have the same name, so each gets a number. Characters that could lead out of the folder are replaced.
-  const named = files.map(({ name, content }, index) => [`${index + 1} ${name.replace(/[\\/:*?"<>|]/g, '-')}`, content] as const);
-  return fileAnswer(zipSync(Object.fromEntries(named)), 'application/zip', 'attachment', 'reports.zip');
+  // Files can have the same name, so each gets a number. Characters that could lead out of the
+  // folder are replaced.
+  const named = files.map(
+    ({ name, content }, index) =>
+      [`${index + 1} ${name.replace(/[\\/:*?"<>|]/g, '-')}`, content] as const,
+  );
+  return fileAnswer(
+    zipSync(Object.fromEntries(named)),
+    'application/zip',
+    'attachment',
+    'reports.zip',
+  );
 }
 
 const routes: Routes<'reports'> = {
@@ -145,7 +196,9 @@ const routes: Routes<'reports'> = {
   'GET /reporting-rem/reports': forUser((asked) => {
     const companies = companiesOf(asked);
     const { favorites, opened } = marksOf(asked);
-    const all = companies.flatMap((company) => libraryOf(asked, company).map((artifact) => ({ artifact, of: company.displayId })));
+    const all = companies.flatMap((company) =>
+      libraryOf(asked, company).map((artifact) => ({ artifact, of: company.displayId })),
+    );
     return Object.values(groupBy(all, ({ artifact }) => artifact.id)).map((same) => {
       const { artifact } = same[0]!;
       const lastOpenedDate = opened.get(reportTypeIdOf(artifact));
@@ -159,7 +212,9 @@ const routes: Routes<'reports'> = {
   }),
   'PUT /reporting-rem/favorites/:id': forUser((asked) => {
     const id = asked.parameters['id']!;
-    const isThere = asked.companies.some((company) => libraryOf(asked, company).some((artifact) => reportTypeIdOf(artifact) === id));
+    const isThere = asked.companies.some((company) =>
+      libraryOf(asked, company).some((artifact) => reportTypeIdOf(artifact) === id),
+    );
     if (!isThere) return refuse(404);
     marksOf(asked).favorites.add(id);
   }),
@@ -170,7 +225,9 @@ const routes: Routes<'reports'> = {
   'GET /reporting-rem/reports/:reportTypeID/results': forUser((asked) => {
     const companies = companiesOf(asked);
     const found = companies.flatMap((company) => {
-      const report = reportsOf(asked, company).find(({ id }) => id === asked.parameters['reportTypeID']);
+      const report = reportsOf(asked, company).find(
+        ({ id }) => id === asked.parameters['reportTypeID'],
+      );
       return report ? [{ company, report }] : [];
     });
     if (found.length === 0) return refuse(404);
@@ -179,12 +236,18 @@ const routes: Routes<'reports'> = {
       found.flatMap(({ company, report }) => runsOf(asked, company, report)),
       ({ id }) => id,
     );
-    const [own, regular] = partition(orderBy(runs, [({ ranAt }) => ranAt], ['desc']), (run) => run.own !== undefined);
+    const [own, regular] = partition(
+      orderBy(runs, [({ ranAt }) => ranAt], ['desc']),
+      (run) => run.own !== undefined,
+    );
     const records = recordsOf(asked, regular);
-    const listed = asked.parameters['reportTypeID'] === 'RETPD' ? withBranchGroups(asked, records) : records;
+    const listed =
+      asked.parameters['reportTypeID'] === 'RETPD' ? withBranchGroups(asked, records) : records;
     return orderBy([...recordsOf(asked, own), ...listed], ['runDate'], ['desc']);
   }),
-  'GET /reporting-rem/results/files': forUser((asked) => answerFiles(asked, idsIn(asked), asked.parameters['merge'] === 'true')),
+  'GET /reporting-rem/results/files': forUser((asked) =>
+    answerFiles(asked, idsIn(asked), asked.parameters['merge'] === 'true'),
+  ),
   'POST /reporting-rem/results/files': forUser((asked) => {
     const { ids, merge }: WantedFiles = asked.body;
     return answerFiles(asked, uniq(ids), merge);
@@ -192,18 +255,24 @@ const routes: Routes<'reports'> = {
   'GET /reporting-rem/results/:id/transactions': forUser((asked) => {
     const runs = wantedRuns(asked, [asked.parameters['id']!]);
     const reason = whyWithoutFile(asked, runs[0]);
-    return reason && reason !== 'REPORT_FILE_EXPIRED' ? refuseWith(asked, reason) : transactionsOf(asked, runs[0]!);
+    return reason && reason !== 'REPORT_FILE_EXPIRED'
+      ? refuseWith(asked, reason)
+      : transactionsOf(asked, runs[0]!);
   }),
   'DELETE /reporting-rem/results': forUser((asked) => {
     const runs = wantedRuns(asked, idsIn(asked));
     const there = runs.filter((run) => run !== undefined);
-    if (there.some(({ group, own }) => !group && !own)) return refuseWith(asked, 'REPORT_NOT_CUSTOM');
+    if (there.some(({ group, own }) => !group && !own))
+      return refuseWith(asked, 'REPORT_NOT_CUSTOM');
     for (const { id, company } of there) asked.world.book('reports', company).deleted.add(id);
     remove(ownRunsOf(asked.world), ({ id }) => there.some((run) => run.id === id));
   }),
 };
 
-/** The reports of companies and their runs. Their content comes from the payrolls and employees of the other sandbox areas. */
+/**
+ * The reports of companies and their runs. Their content comes from the payrolls and employees of
+ * the other sandbox areas.
+ */
 export const reports = area('reports', {
   canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (_, world) => ({ since: world.now().getTime(), deleted: new Set() }),

@@ -4,14 +4,31 @@ import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import { markSandboxOnly, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
-import type { FileFormat, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction, RunKeyFigure } from '../src/data/records';
+import type {
+  FileFormat,
+  QuickAnswerName,
+  ReportResult,
+  ReportStatus,
+  ReportTransaction,
+  RunKeyFigure,
+} from '../src/data/records';
 import type { ReportSheet } from './file-types';
-import { customRenditionOf, type Group, groupsOf, type Report, reportsOf, requiredRightsOf } from './library';
+import {
+  customRenditionOf,
+  type Group,
+  groupsOf,
+  type Report,
+  reportsOf,
+  requiredRightsOf,
+} from './library';
 import { sheetWith } from './option-sheet';
 import { type OwnRun, ownRunsOf } from './own-runs';
 import { inLanguage, nameColumn, type PayPeriod, type Subject, subjects, sumOf } from './subjects';
 
-/** The data that is stored about a company's reports. All other data is calculated from its payrolls and employees. */
+/**
+ * The data that is stored about a company's reports. All other data is calculated from its payrolls
+ * and employees.
+ */
 interface ReportsBook {
   readonly since: number;
   /** The ids of deleted runs. */
@@ -54,7 +71,13 @@ type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
 /** Returns the runs of a report, the latest first. */
 export function runsOf({ world, user }: Asked, company: Company, report: Report): Run[] {
   const book = world.book('reports', company);
-  const run = (key: string, when: PayPeriod | Day, format: FileFormat, ranAt: number, group = report.group): Run => ({
+  const run = (
+    key: string,
+    when: PayPeriod | Day,
+    format: FileFormat,
+    ranAt: number,
+    group = report.group,
+  ): Run => ({
     id: [report.id, company.caid, key, format].join('.'),
     report,
     company,
@@ -71,12 +94,20 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
     ['desc'],
   );
 
-  /** Returns the runs that users have started. A user sees only those whose companies they may all run the report for. */
+  /**
+   * Returns the runs that users have started. A user sees only those whose companies they may all
+   * run the report for.
+   */
   function asked(): Run[] {
     const isSeen = (caid: string) =>
-      worksFor(user, caid) && reportsOf({ world, user }, world.company(caid)!).some(({ id }) => id === report.id);
+      worksFor(user, caid) &&
+      reportsOf({ world, user }, world.company(caid)!).some(({ id }) => id === report.id);
     const mine = ownRunsOf(world).filter(({ options: { renditionId, clients } }) => {
-      return renditionId === report.id && clients.some(({ caid }) => caid === company.caid) && clients.every(({ caid }) => isSeen(caid));
+      return (
+        renditionId === report.id &&
+        clients.some(({ caid }) => caid === company.caid) &&
+        clients.every(({ caid }) => isSeen(caid))
+      );
     });
     return mine.map((own): Run => {
       const { id, ranAt, options } = own;
@@ -94,13 +125,18 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
     });
   }
 
-  /** Returns runs at the end of each day. In small companies, where little changes, they run once a week. */
+  /**
+   * Returns runs at the end of each day. In small companies, where little changes, they run once a
+   * week.
+   */
   function daily(): Run[] {
     const [count, every] = company.headcount > 100 && !report.group ? [500, 1] : [60, 7];
     const yesterday = addDays(company.today, -1);
     return range(count).flatMap((at) => {
       const when = addDays(yesterday, -at * every);
-      return report.formats.map((format) => run(when, when, format, Date.parse(`${when}T23:30:00Z`)));
+      return report.formats.map((format) =>
+        run(when, when, format, Date.parse(`${when}T23:30:00Z`)),
+      );
     });
   }
 
@@ -108,10 +144,17 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
     const payrolls = world.book('payroll', company).processed;
     const regular = payrolls.flatMap((payroll) => {
       const { entityKey } = payroll.primaryId;
-      const ranAt = Math.min(Date.parse(payroll.submitDateTime ?? payroll.submitDate.day), book.since - 180 * minute);
-      const usual = report.formats.map((format, index) => run(entityKey, payroll, format, ranAt - index * 7 * minute));
+      const ranAt = Math.min(
+        Date.parse(payroll.submitDateTime ?? payroll.submitDate.day),
+        book.since - 180 * minute,
+      );
+      const usual = report.formats.map((format, index) =>
+        run(entityKey, payroll, format, ranAt - index * 7 * minute),
+      );
       const groups = report.group ? [] : groupsOf(company).slice(-2);
-      const own = groups.map((group, index) => run(`${entityKey}-${index}`, payroll, 'PDF', ranAt + (20 + index * 9) * minute, group));
+      const own = groups.map((group, index) =>
+        run(`${entityKey}-${index}`, payroll, 'PDF', ranAt + (20 + index * 9) * minute, group),
+      );
       return [...usual, ...own];
     });
     const [latest] = payrolls;
@@ -123,8 +166,14 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
     const isRunning = world.now().getTime() < book.begunAt + runningTime;
     const seasonal: Group = { name: 'Seasonal staff', has: () => false };
     return [
-      { ...run('again', payroll, 'PDF', book.begunAt, everyone('Everyone')), status: isRunning ? 'PROCESSING' : 'COMPLETE' },
-      { ...run('failed', payroll, 'PDF', book.since - 90 * minute, everyone('Everyone, by week')), status: 'ERROR' },
+      {
+        ...run('again', payroll, 'PDF', book.begunAt, everyone('Everyone')),
+        status: isRunning ? 'PROCESSING' : 'COMPLETE',
+      },
+      {
+        ...run('failed', payroll, 'PDF', book.since - 90 * minute, everyone('Everyone, by week')),
+        status: 'ERROR',
+      },
       run('nobody', payroll, 'PDF', book.since - 120 * minute, seasonal),
     ];
   }
@@ -133,17 +182,27 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
 /** Returns a function that returns the ids of the employees whom the user may see in a company. */
 const seenBy = ({ user }: Asked) =>
   memoize((company: Company) => {
-    return new Set(company.everybody.filter((person) => isInAccessGroup(user, company, person)).map(({ weid }) => weid));
+    return new Set(
+      company.everybody
+        .filter((person) => isInAccessGroup(user, company, person))
+        .map(({ weid }) => weid),
+    );
   });
 
-export function sheetOf(asked: Asked, { report, company, when, group, own }: Run, seen = seenBy(asked)): ReportSheet {
+export function sheetOf(
+  asked: Asked,
+  { report, company, when, group, own }: Run,
+  seen = seenBy(asked),
+): ReportSheet {
   if (own) return sheetWith(asked, report, own.options, seen);
   const { world } = asked;
   const subject: Subject = subjects[report.subject];
   const on = typeof when === 'string' ? when : `${when.startDate.day} – ${when.endDate.day}`;
   return {
     title: inLanguage(asked, report.text),
-    subtitle: [company.name, group && !report.group ? group.name : '', on].filter(Boolean).join(' · '),
+    subtitle: [company.name, group && !report.group ? group.name : '', on]
+      .filter(Boolean)
+      .join(' · '),
     columns: subject.columns.map(({ text }) => inLanguage(asked, text)),
     rows: subject
       .rows({
@@ -156,15 +215,28 @@ export function sheetOf(asked: Asked, { report, company, when, group, own }: Run
   };
 }
 
-const isMoney = (figure: QuickAnswerName) => ['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_DEDUCTIONS', 'TOTAL_NET'].includes(figure);
+const isMoney = (figure: QuickAnswerName) =>
+  ['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_DEDUCTIONS', 'TOTAL_NET'].includes(figure);
 const typeOf = (figure: QuickAnswerName) => (isMoney(figure) ? 'CURR' : 'TEXT');
 
-/** Returns the key figures of a run: the totals of its columns and, for a payroll, the number of checks or deductions. */
+/**
+ * Returns the key figures of a run: the totals of its columns and, for a payroll, the number of
+ * checks or deductions.
+ */
 function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet): RunKeyFigure[] {
   const { rows } = sheet;
   const { about, columns }: Subject = subjects[report.subject];
   if (about === 'people')
-    return own ? [] : [{ screenLabelName: 'EMPLOYEE_COUNT', value: rows.length, typeCode: 'PRIM', dataTypeCode: 'TEXT' }];
+    return own
+      ? []
+      : [
+          {
+            screenLabelName: 'EMPLOYEE_COUNT',
+            value: rows.length,
+            typeCode: 'PRIM',
+            dataTypeCode: 'TEXT',
+          },
+        ];
   const sums = columns.flatMap(({ text, total }): RunKeyFigure[] => {
     if (!total) return [];
     const at = sheet.columns.indexOf(inLanguage(asked, text));
@@ -173,16 +245,26 @@ function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet)
     const value = sumOf(cells.map((cell) => new BigDecimal(cell as number))).asNumber();
     return [{ screenLabelName: total, value, typeCode: 'PRIM', dataTypeCode: typeOf(total) }];
   });
-  // Runs with options can include several check dates, so the value is empty. The entry stays nevertheless, because lists show the figures
-  // in the order in which they first appear.
+  // Runs with options can include several check dates, so the value is empty. The entry stays
+  // nevertheless, because lists show the figures in the order in which they first appear.
   const paidOn = own ? '' : (when as PayPeriod).checkDate.day;
-  const figures: RunKeyFigure[] = [{ screenLabelName: 'CHECK_DATE', value: paidOn, typeCode: 'PRIM', dataTypeCode: 'DATE' }, ...sums];
+  const figures: RunKeyFigure[] = [
+    { screenLabelName: 'CHECK_DATE', value: paidOn, typeCode: 'PRIM', dataTypeCode: 'DATE' },
+    ...sums,
+  ];
   if (own) return figures;
   const detail = report.subject === 'deductions' ? 'DEDUCTIONS' : 'CHECKS';
   return [
     ...figures,
     ...(columns[0] === nameColumn
-      ? [{ screenLabelName: detail, value: rows.length, typeCode: 'DETL', dataTypeCode: 'TEXT' } as const]
+      ? [
+          {
+            screenLabelName: detail,
+            value: rows.length,
+            typeCode: 'DETL',
+            dataTypeCode: 'TEXT',
+          } as const,
+        ]
       : []),
   ];
 }
@@ -195,7 +277,15 @@ export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
       const screenLabelName = index === 0 ? 'EMPLOYEE_NAME' : total;
       const value = index === 0 ? `${row[index]}` : Number(row[index]);
       return screenLabelName
-        ? [{ screenLabelName, value, dataTypeCode: typeOf(screenLabelName), displayPosition: 1, displayOrder: index + 1 }]
+        ? [
+            {
+              screenLabelName,
+              value,
+              dataTypeCode: typeOf(screenLabelName),
+              displayPosition: 1,
+              displayOrder: index + 1,
+            },
+          ]
         : [];
     }),
   }));
@@ -203,15 +293,24 @@ export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
 
 /** Returns the name of a run. Names that users have typed exist in one language only. */
 export const nameOf = (asked: Asked, { report, group, own }: Run) =>
-  own?.options.reportName.trim() || (group && !report.group ? `${report.text[0]}: ${group.name}` : inLanguage(asked, report.text));
+  own?.options.reportName.trim() ||
+  (group && !report.group ? `${report.text[0]}: ${group.name}` : inLanguage(asked, report.text));
 
-/** Combines customized reports that ran on the same day for the same company into one group, called "By branch". */
+/**
+ * Combines customized reports that ran on the same day for the same company into one group, called
+ * "By branch".
+ */
 export function withBranchGroups(asked: Asked, records: readonly ReportResult[]): ReportResult[] {
   const [own, usual] = partition(records, ({ customInfo }) => customInfo?.customReport === true);
-  const together = groupBy(own, ({ runDate, clientIds }) => [runDate!.slice(0, 10), ...(clientIds ?? [])].join('.'));
+  const together = groupBy(own, ({ runDate, clientIds }) =>
+    [runDate!.slice(0, 10), ...(clientIds ?? [])].join('.'),
+  );
   const groups = Object.entries(together).map(([key, childReports]): ReportResult => {
     const { reportId, reportName, runDate, clientIds, fileFormat } = childReports[0]!;
-    const customInfo = { name: inLanguage(asked, ['By branch', 'Por sucursal']), reportStatus: 'COMPLETE' } as const;
+    const customInfo = {
+      name: inLanguage(asked, ['By branch', 'Por sucursal']),
+      reportStatus: 'COMPLETE',
+    } as const;
     const group: ReportResult = {
       id: `${reportId}.${key}`,
       type: 'REPORT_GROUP',
@@ -252,11 +351,16 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
       reportName: inLanguage(asked, report.text),
       // Like some services, it leaves out the status of finished CSV files.
       ...((group || own || !sheet || isEmpty || format !== 'CSV') && {
-        customInfo: { ...((group || own) && { name: nameOf(asked, run), customReport: true }), reportStatus: status },
+        customInfo: {
+          ...((group || own) && { name: nameOf(asked, run), customReport: true }),
+          reportStatus: status,
+        },
       }),
       runDate: new Date(ranAt).toISOString(),
       securityGuids: requiredRightsOf(report.subject),
-      clientIds: own ? own.options.clients.flatMap(({ caid }) => asked.world.company(caid)!.displayId) : [company.displayId],
+      clientIds: own
+        ? own.options.clients.flatMap(({ caid }) => asked.world.company(caid)!.displayId)
+        : [company.displayId],
       ...(own?.presetId && { presetId: own.presetId }),
       ...daysOf(run),
       hasFiles: status !== 'ERROR' && !isEmpty,

@@ -1,13 +1,20 @@
 import { createSandbox } from '@vandrel/sandbox';
 import { expect, test } from 'vitest';
-import type { AnalyticsGroups, PackageFolder, ReportArtifact, ReportResult, SetContents } from '../src/data/records';
+import type {
+  AnalyticsGroups,
+  PackageFolder,
+  ReportArtifact,
+  ReportResult,
+  SetContents,
+} from '../src/data/records';
 
 function startSandbox(username = 'admin') {
   const sandbox = createSandbox(username);
   const { world, fetch } = sandbox;
   const ask = (address: string, method = 'GET', body?: object) =>
     fetch(`/reporting-rem/${address}`, { method, ...(body && { body: JSON.stringify(body) }) });
-  const contents = async (id: string, query = 'caid=A10071'): Promise<SetContents> => (await ask(`sets/${id}/results?${query}`)).json();
+  const contents = async (id: string, query = 'caid=A10071'): Promise<SetContents> =>
+    (await ask(`sets/${id}/results?${query}`)).json();
   const names = async (): Promise<string[]> =>
     ((await (await ask('reports?caid=A10071')).json()) as ReportArtifact[])
       .filter(({ artifactType }) => artifactType === 'SET')
@@ -22,29 +29,45 @@ function startSandbox(username = 'admin') {
 test('A set has the latest results of its reports, each with its own options, and live reports', async () => {
   const { ask, contents, names, wait } = startSandbox();
   const preset = async (reportName: string) => {
-    const options = { renditionId: 'CEDDTC', reportName, clients: [{ caid: 'A10071' }], outputFormat: 'CSV' };
+    const options = {
+      renditionId: 'CEDDTC',
+      reportName,
+      clients: [{ caid: 'A10071' }],
+      outputFormat: 'CSV',
+    };
     return (await (await ask(`presets?requestId=${reportName}`, 'POST', options)).json()).presetId;
   };
   const presetIds = [await preset('One'), await preset('Two')];
-  const create = () => ask('sets?requestId=s1', 'POST', { name: ' For the bank ', reportIds: ['ODPR13'], templateIds: ['4103'] });
+  const create = () =>
+    ask('sets?requestId=s1', 'POST', {
+      name: ' For the bank ',
+      reportIds: ['ODPR13'],
+      templateIds: ['4103'],
+    });
   const { id } = await (await create()).json();
   expect((await (await create()).json()).id).toBe(id);
   expect((await names()).filter((name) => name === 'For the bank')).toHaveLength(1);
 
-  const add = () => ask(`sets/${id}/entries?requestId=e1`, 'POST', { reportIds: ['GLAD'], presetIds });
+  const add = () =>
+    ask(`sets/${id}/entries?requestId=e1`, 'POST', { reportIds: ['GLAD'], presetIds });
   expect([(await add()).status, (await add()).status]).toEqual([204, 204]);
   wait();
   const { reportResults = [], liveReportTemplates } = await contents(id);
   const results = reportResults as ReportResult[];
-  expect(results.map(({ reportId, presetId, hasFiles }) => [reportId, presetId, hasFiles])).toEqual([
-    ['ODPR13', undefined, true],
-    ['GLAD', undefined, false],
-    ...presetIds.map((presetId) => ['CEDDTC', presetId, true]),
-  ]);
+  expect(results.map(({ reportId, presetId, hasFiles }) => [reportId, presetId, hasFiles])).toEqual(
+    [
+      ['ODPR13', undefined, true],
+      ['GLAD', undefined, false],
+      ...presetIds.map((presetId) => ['CEDDTC', presetId, true]),
+    ],
+  );
   expect(results[1]!.runDate).toBeNull();
-  expect(liveReportTemplates).toEqual([expect.objectContaining({ id: '4103', liveReportInfo: { name: 'Employees' } })]);
+  expect(liveReportTemplates).toEqual([
+    expect.objectContaining({ id: '4103', liveReportInfo: { name: 'Employees' } }),
+  ]);
 
-  for (const entry of ['ODPR13', '4103', presetIds[0]]) expect((await ask(`sets/${id}/entries/${entry}`, 'DELETE')).status).toBe(204);
+  for (const entry of ['ODPR13', '4103', presetIds[0]])
+    expect((await ask(`sets/${id}/entries/${entry}`, 'DELETE')).status).toBe(204);
   expect((await contents(id)).reportResults).toHaveLength(2);
   expect((await contents(id)).liveReportTemplates).toEqual([]);
   expect((await ask(`sets/${id}`, 'PATCH', { name: 'x'.repeat(101) })).status).toBe(400);
@@ -54,20 +77,38 @@ test('A set has the latest results of its reports, each with its own options, an
 
 test('An entry in a set shows its latest run with its options, even if a colleague ran it', async () => {
   const { ask, contents, become, wait } = startSandbox();
-  const options = { renditionId: 'CEDDTC', reportName: 'First', clients: [{ caid: 'A10071' }], outputFormat: 'CSV' };
+  const options = {
+    renditionId: 'CEDDTC',
+    reportName: 'First',
+    clients: [{ caid: 'A10071' }],
+    outputFormat: 'CSV',
+  };
   const { presetId } = await (await ask('presets?requestId=p1', 'POST', options)).json();
-  const { id } = await (await ask('sets?requestId=s1', 'POST', { name: 'Bank', reportIds: [], presetIds: [presetId] })).json();
+  const { id } = await (
+    await ask('sets?requestId=s1', 'POST', { name: 'Bank', reportIds: [], presetIds: [presetId] })
+  ).json();
   become('cbennett');
   wait();
   const again = { ...options, reportName: 'Again', outputFormat: 'XLSX' };
-  expect((await ask(`submissions?requestId=r1&presetId=${presetId}`, 'POST', again)).status).toBe(200);
+  expect((await ask(`submissions?requestId=r1&presetId=${presetId}`, 'POST', again)).status).toBe(
+    200,
+  );
   wait();
   const [latest, ...others] = (await contents(id)).reportResults!;
-  expect(latest).toMatchObject({ presetId, customInfo: { name: 'Again' }, fileFormat: 'XLSX', hasFiles: true });
+  expect(latest).toMatchObject({
+    presetId,
+    customInfo: { name: 'Again' },
+    fileFormat: 'XLSX',
+    hasFiles: true,
+  });
   expect(others).toEqual([]);
-  expect(await (await ask(`inputs/CEDDTC?caid=A10071&presetId=${presetId}`)).json()).toMatchObject({ reportNameValue: 'Again' });
+  expect(await (await ask(`inputs/CEDDTC?caid=A10071&presetId=${presetId}`)).json()).toMatchObject({
+    reportNameValue: 'Again',
+  });
   become('group');
-  expect((await ask(`submissions?requestId=r2&presetId=${presetId}`, 'POST', again)).status).toBe(400);
+  expect((await ask(`submissions?requestId=r2&presetId=${presetId}`, 'POST', again)).status).toBe(
+    400,
+  );
 });
 
 test('A set that a colleague has deleted can’t be opened or changed any more', async () => {
@@ -108,5 +149,7 @@ test('Company insights return groups of companies, and only companies that the u
   const { content } = await (await ask('analytics/groups', 'POST', { ceids })).json();
   const found: AnalyticsGroups = content[0];
   expect(found.tenantDetailsByCeidList?.map(({ ceid }) => ceid)).toEqual(ceids.slice(0, 3));
-  expect(found.enterpriseGroupDetailsList).toEqual([expect.objectContaining({ ceids: ceids.slice(0, 2) })]);
+  expect(found.enterpriseGroupDetailsList).toEqual([
+    expect.objectContaining({ ceids: ceids.slice(0, 2) }),
+  ]);
 });

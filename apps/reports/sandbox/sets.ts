@@ -1,4 +1,10 @@
-import { forUser, markSandboxOnly, type Routes, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import {
+  forUser,
+  markSandboxOnly,
+  type Routes,
+  refuse,
+  type SandboxUserRequest,
+} from '@vandrel/sandbox/area';
 import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { compact, remove, uniq, uniqBy } from 'es-toolkit';
@@ -18,7 +24,10 @@ import { paydayFoldersOf, paydayPackage } from './payday';
 import { type Run, recordsOf, runsOf } from './runs';
 import { inLanguage } from './subjects';
 
-/** One entry of a set. Exactly one of these fields is set. `report` is the id of the form in which the report runs. */
+/**
+ * One entry of a set. Exactly one of these fields is set. `report` is the id of the form in which
+ * the report runs.
+ */
 interface Entry {
   report?: string;
   template?: string;
@@ -42,7 +51,13 @@ const longest = 100;
 const firstSets = (world: World): KeptSet[] => {
   const maker = world.users.find(({ username }) => username === 'admin')!;
   return [
-    { id: 'SET-1', name: 'Month end', maker, entries: [{ report: 'ODPR13' }, { report: 'HREEDD' }, { template: '4102' }], added: [] },
+    {
+      id: 'SET-1',
+      name: 'Month end',
+      maker,
+      entries: [{ report: 'ODPR13' }, { report: 'HREEDD' }, { template: '4102' }],
+      added: [],
+    },
   ];
 };
 const allSets = (world: World) => world.sharedBook('report sets', () => firstSets(world));
@@ -51,13 +66,23 @@ const isFor = ({ user }: Pick<SandboxUserRequest, 'user'>, { maker }: KeptSet, c
 
 export const isInSets = (asked: SandboxUserRequest, presetId: string): boolean =>
   allSets(asked.world).some(
-    (set) => set.entries.some(({ preset }) => preset === presetId) && asked.companies.some((company) => isFor(asked, set, company)),
+    (set) =>
+      set.entries.some(({ preset }) => preset === presetId) &&
+      asked.companies.some((company) => isFor(asked, set, company)),
   );
 
 const artifactOf = (world: World, { id, name, entries }: KeptSet): ReportArtifact => {
   const presets = presetsOf(world);
-  const reports = entries.map(({ report, preset }) => report ?? presets.find((one) => one.id === preset)?.options.renditionId);
-  return { id, name, artifactType: 'SET', typeCode: customSet, renditionIds: uniq(compact(reports)) };
+  const reports = entries.map(
+    ({ report, preset }) => report ?? presets.find((one) => one.id === preset)?.options.renditionId,
+  );
+  return {
+    id,
+    name,
+    artifactType: 'SET',
+    typeCode: customSet,
+    renditionIds: uniq(compact(reports)),
+  };
 };
 export const setsOf = (asked: SandboxUserRequest, company: Company): ReportArtifact[] =>
   allSets(asked.world)
@@ -66,7 +91,9 @@ export const setsOf = (asked: SandboxUserRequest, company: Company): ReportArtif
 
 /** Finds a report either by the id of a form in which it runs, or by its id in the library. */
 const findReport = (asked: SandboxUserRequest, company: Company, id: string): Report | undefined =>
-  reportsOf(asked, company).find((report) => [report.id, `R-${report.id}`, customRenditionOf(report.id)].includes(id));
+  reportsOf(asked, company).find((report) =>
+    [report.id, `R-${report.id}`, customRenditionOf(report.id)].includes(id),
+  );
 const renditionOf = (id: string) => id.replace(/^R-/, '');
 
 function entriesIn(asked: SandboxUserRequest): Entry[] {
@@ -77,7 +104,9 @@ function entriesIn(asked: SandboxUserRequest): Entry[] {
   const presets = presetsOf(world).filter(({ owner }) => owner === user);
   const isKnown = {
     reportIds: reportIds.every((id) => companies.some((company) => findReport(asked, company, id))),
-    templateIds: templateIds.every((id) => companies.some((company) => viewsOf(asked, company).some((view) => view.id === id))),
+    templateIds: templateIds.every((id) =>
+      companies.some((company) => viewsOf(asked, company).some((view) => view.id === id)),
+    ),
     presetIds: presetIds.every((id) => presets.some((preset) => preset.id === id)),
   };
   const wrong = Object.entries(isKnown).find(([, isRight]) => !isRight);
@@ -100,21 +129,33 @@ function add(world: World, set: KeptSet, entries: readonly Entry[]): void {
 }
 const nameIn = ({ body }: SandboxUserRequest): string => {
   const name = `${body?.name ?? ''}`.trim();
-  return name && name.length <= longest ? name : refuse(400, [], `"name" has up to ${longest} letters.`);
+  return name && name.length <= longest
+    ? name
+    : refuse(400, [], `"name" has up to ${longest} letters.`);
 };
 
 /**
- * Returns a function that tells whether a run is shown for an entry without a preset. That includes the firm's own runs and, for reports on
- * demand, those that users have started. Runs with the preset of another entry don't count.
+ * Returns a function that tells whether a run is shown for an entry without a preset. That includes
+ * the firm's own runs and, for reports on demand, those that users have started. Runs with the
+ * preset of another entry don't count.
  */
 const isLatestOf = (id: string) => {
   const isLaidOut = id.endsWith('-OWN');
   return ({ own, group, report }: Run) =>
-    !own?.presetId && (own !== undefined) === Boolean(report.isOnDemand) && isLaidOut === Boolean(group && !report.group);
+    !own?.presetId &&
+    (own !== undefined) === Boolean(report.isOnDemand) &&
+    isLaidOut === Boolean(group && !report.group);
 };
 
-/** Returns the latest run of an entry for each company, or a record that says that it hasn't run yet. */
-function resultsOf(asked: SandboxUserRequest, { report, preset }: Entry, companies: readonly Company[]): ReportResult[] {
+/**
+ * Returns the latest run of an entry for each company, or a record that says that it hasn't run
+ * yet.
+ */
+function resultsOf(
+  asked: SandboxUserRequest,
+  { report, preset }: Entry,
+  companies: readonly Company[],
+): ReportResult[] {
   const options = presetsOf(asked.world).find(({ id }) => id === preset)?.options;
   const id = options?.renditionId ?? report;
   if (!id) return [];
@@ -139,8 +180,14 @@ function resultsOf(asked: SandboxUserRequest, { report, preset }: Entry, compani
   });
 }
 
-function templatesOf(asked: SandboxUserRequest, { entries }: KeptSet, companies: readonly Company[]): LiveReportInSet[] {
-  const views = companies.flatMap((company) => viewsOf(asked, company)).filter(({ id }) => entries.some(({ template }) => template === id));
+function templatesOf(
+  asked: SandboxUserRequest,
+  { entries }: KeptSet,
+  companies: readonly Company[],
+): LiveReportInSet[] {
+  const views = companies
+    .flatMap((company) => viewsOf(asked, company))
+    .filter(({ id }) => entries.some(({ template }) => template === id));
   return uniqBy(views, ({ id }) => id).map(({ id, text, reportType, owner }) => ({
     id,
     reportType,
@@ -151,7 +198,11 @@ function templatesOf(asked: SandboxUserRequest, { entries }: KeptSet, companies:
   }));
 }
 
-const contentsOf = (asked: SandboxUserRequest, set: KeptSet, companies: readonly Company[]): SetContents => ({
+const contentsOf = (
+  asked: SandboxUserRequest,
+  set: KeptSet,
+  companies: readonly Company[],
+): SetContents => ({
   // A run can include several companies.
   reportResults: uniqBy(
     set.entries.flatMap((entry) => resultsOf(asked, entry, companies)),
@@ -160,9 +211,12 @@ const contentsOf = (asked: SandboxUserRequest, set: KeptSet, companies: readonly
   liveReportTemplates: templatesOf(asked, set, companies),
 });
 
-const caidsIn = ({ request }: SandboxUserRequest) => new URL(request.url).searchParams.getAll('caid');
+const caidsIn = ({ request }: SandboxUserRequest) =>
+  new URL(request.url).searchParams.getAll('caid');
 const findSet = (asked: SandboxUserRequest, id = asked.parameters['id']) =>
-  allSets(asked.world).find((set) => set.id === id && asked.companies.some((company) => isFor(asked, set, company)));
+  allSets(asked.world).find(
+    (set) => set.id === id && asked.companies.some((company) => isFor(asked, set, company)),
+  );
 const about = (work: (asked: SandboxUserRequest, set: KeptSet) => unknown) =>
   forUser((asked) => work(asked, findSet(asked) ?? refuse(404)));
 
@@ -171,7 +225,8 @@ function contents(asked: SandboxUserRequest, id: string | undefined): SetContent
   const caids = caidsIn(asked);
   const companies = asked.companies.filter(({ caid }) => caids.includes(caid));
   if (companies.length < new Set(caids).size) return refuse(403);
-  if (id === paydayPackage.id) return { reportResults: companies.flatMap((company) => paydayFoldersOf(asked, company)) };
+  if (id === paydayPackage.id)
+    return { reportResults: companies.flatMap((company) => paydayFoldersOf(asked, company)) };
   return contentsOf(asked, findSet(asked, id) ?? refuse(404), companies);
 }
 
@@ -179,7 +234,9 @@ export const setRoutes: Routes<'reports'> = {
   [`GET ${sets}/:id/results`]: forUser((asked) => contents(asked, asked.parameters['id'])),
   'POST /reporting-rem/packages/results': forUser((asked) => {
     const [wanted]: Partial<WantedPackage>[] = asked.body;
-    return wanted?.ns === 'com.vandrel.reporting.dto.PackageFolderV2' ? contents(asked, wanted.packageId) : refuse(400);
+    return wanted?.ns === 'com.vandrel.reporting.dto.PackageFolderV2'
+      ? contents(asked, wanted.packageId)
+      : refuse(400);
   }),
   [`POST ${sets}`]: forUser((asked) => {
     const { world, user, parameters } = asked;
@@ -189,7 +246,14 @@ export const setRoutes: Routes<'reports'> = {
     if (known) return artifactOf(world, known);
     const name = nameIn(asked);
     const entries = entriesIn(asked);
-    const set: KeptSet = { id: `SET-${crypto.randomUUID()}`, name, maker: user, entries: [], requestId, added: [] };
+    const set: KeptSet = {
+      id: `SET-${crypto.randomUUID()}`,
+      name,
+      maker: user,
+      entries: [],
+      requestId,
+      added: [],
+    };
     all.push(set);
     add(world, set, entries);
     return artifactOf(world, set);

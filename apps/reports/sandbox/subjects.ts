@@ -24,7 +24,10 @@ export interface Row {
 }
 
 export type BilingualText = readonly [en: string, es: string];
-export const inLanguage = ({ language }: Pick<SandboxUserRequest, 'language'>, [en, es]: BilingualText) => (language === 'es' ? es : en);
+export const inLanguage = (
+  { language }: Pick<SandboxUserRequest, 'language'>,
+  [en, es]: BilingualText,
+) => (language === 'es' ? es : en);
 
 export interface Column {
   text: BilingualText;
@@ -39,7 +42,8 @@ export interface Subject {
 }
 
 const figure = (value: NumberOrText | null | undefined) => new BigDecimal(value ?? 0);
-export const sumOf = (figures: readonly BigDecimal[]) => figures.reduce((total, one) => total.plus(one), BigDecimal.ZERO);
+export const sumOf = (figures: readonly BigDecimal[]) =>
+  figures.reduce((total, one) => total.plus(one), BigDecimal.ZERO);
 
 export const nameColumn: Column = { text: ['Name', 'Nombre'] };
 export const jobColumn: Column = { text: ['Job', 'Puesto'] };
@@ -50,7 +54,8 @@ const taxesColumn: Column = { text: ['Taxes', 'Impuestos'], total: 'TOTAL_TAXES'
 const deductionsColumn: Column = { text: ['Deductions', 'Deducciones'], total: 'TOTAL_DEDUCTIONS' };
 const netColumn: Column = { text: ['Net pay', 'Pago neto'], total: 'TOTAL_NET' };
 
-export const nameOf = ({ firstName, lastName, companyName }: Person) => companyName ?? `${lastName}, ${firstName}`;
+export const nameOf = ({ firstName, lastName, companyName }: Person) =>
+  companyName ?? `${lastName}, ${firstName}`;
 
 interface Paid {
   person: Person;
@@ -70,14 +75,20 @@ function paidIn({ world, company, when, isMeant }: Range): Paid[] {
     return [{ person, checks, hours: figure(totals.hours), gross: figure(totals.amount) }];
   });
 }
-const sumIn = (checks: readonly CheckRecord[], part: 'taxAmount' | 'deductionAmount' | 'netPayAmount') =>
-  sumOf(checks.map((check) => figure(check[part])));
+const sumIn = (
+  checks: readonly CheckRecord[],
+  part: 'taxAmount' | 'deductionAmount' | 'netPayAmount',
+) => sumOf(checks.map((check) => figure(check[part])));
 const earningsOf = (checks: readonly CheckRecord[]) =>
   checks
     .flatMap((check) => check.payComponents)
     .filter((line) => line.kind === 'earning' && !line.deleted && !line.blocked && !line.memoOnly);
 const overtimeIn = (checks: readonly CheckRecord[]) =>
-  sumOf(earningsOf(checks).flatMap((line) => (Number(line.overtimeFactor) > 1 ? figure(line.hours) : [])));
+  sumOf(
+    earningsOf(checks).flatMap((line) =>
+      Number(line.overtimeFactor) > 1 ? figure(line.hours) : [],
+    ),
+  );
 
 function thereOn({ world, company, when, isMeant, withFormer = false }: Range) {
   const book = world.book('people', company);
@@ -108,7 +119,13 @@ export const subjects = {
   },
   overtime: {
     about: 'payroll',
-    columns: [nameColumn, departmentColumn, hoursColumn, { text: ['Overtime', 'Horas extra'], total: 'OVERTIME_HOURS' }, grossColumn],
+    columns: [
+      nameColumn,
+      departmentColumn,
+      hoursColumn,
+      { text: ['Overtime', 'Horas extra'], total: 'OVERTIME_HOURS' },
+      grossColumn,
+    ],
     rows: (range) =>
       paidIn(range).map(({ person, checks, ...paid }) => ({
         person,
@@ -117,15 +134,31 @@ export const subjects = {
   },
   departments: {
     about: 'payroll',
-    columns: [departmentColumn, { text: ['People', 'Personas'], total: 'EMPLOYEE_COUNT' }, hoursColumn, grossColumn],
+    columns: [
+      departmentColumn,
+      { text: ['People', 'Personas'], total: 'EMPLOYEE_COUNT' },
+      hoursColumn,
+      grossColumn,
+    ],
     rows: (range) =>
-      Object.entries(groupBy(paidIn(range), ({ person }) => person.unit.name)).map(([unit, paid]) => ({
-        cells: [unit, paid.length, sumOf(paid.map((one) => one.hours)), sumOf(paid.map((one) => one.gross))],
-      })),
+      Object.entries(groupBy(paidIn(range), ({ person }) => person.unit.name)).map(
+        ([unit, paid]) => ({
+          cells: [
+            unit,
+            paid.length,
+            sumOf(paid.map((one) => one.hours)),
+            sumOf(paid.map((one) => one.gross)),
+          ],
+        }),
+      ),
   },
   deductions: {
     about: 'payroll',
-    columns: [nameColumn, { text: ['Deduction', 'Deducción'] }, { text: ['Amount', 'Importe'], total: 'TOTAL_DEDUCTIONS' }],
+    columns: [
+      nameColumn,
+      { text: ['Deduction', 'Deducción'] },
+      { text: ['Amount', 'Importe'], total: 'TOTAL_DEDUCTIONS' },
+    ],
     rows(range) {
       const book = range.world.book('payroll', range.company);
       return paidIn(range).flatMap(({ person, checks }) =>
@@ -155,13 +188,23 @@ export const subjects = {
       paidIn(range).flatMap(({ person, checks }) =>
         checks.map((check) => ({
           person,
-          cells: [nameOf(person), check.checkNumber ?? check.originalCheckNumber ?? '', figure(check.netPayAmount)],
+          cells: [
+            nameOf(person),
+            check.checkNumber ?? check.originalCheckNumber ?? '',
+            figure(check.netPayAmount),
+          ],
         })),
       ),
   },
   roster: {
     about: 'people',
-    columns: [nameColumn, { text: ['Number', 'Número'] }, jobColumn, departmentColumn, { text: ['Hired', 'Contratación'] }],
+    columns: [
+      nameColumn,
+      { text: ['Number', 'Número'] },
+      jobColumn,
+      departmentColumn,
+      { text: ['Hired', 'Contratación'] },
+    ],
     rows: (range) =>
       thereOn(range).map(({ person, hireDate }) => ({
         person,
@@ -171,7 +214,11 @@ export const subjects = {
   contacts: {
     about: 'people',
     columns: [nameColumn, jobColumn, { text: ['Email', 'Correo electrónico'] }],
-    rows: (range) => thereOn(range).map(({ person }) => ({ person, cells: [nameOf(person), person.job, person.email] })),
+    rows: (range) =>
+      thereOn(range).map(({ person }) => ({
+        person,
+        cells: [nameOf(person), person.job, person.email],
+      })),
   },
 } as const satisfies Record<string, Subject>;
 export type SubjectName = keyof typeof subjects;

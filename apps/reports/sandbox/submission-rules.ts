@@ -1,5 +1,11 @@
 import { isEqual, without } from 'es-toolkit';
-import { allEmployeesId, fileTypes, ledgerGroupings, ledgerPeriods, periods } from '../src/data/codes';
+import {
+  allEmployeesId,
+  fileTypes,
+  ledgerGroupings,
+  ledgerPeriods,
+  periods,
+} from '../src/data/codes';
 import type { Choice, ReportInputs, ReportSubmission } from '../src/data/records';
 
 /** The data for checking an option: the choices that the form offered, and the current time. */
@@ -8,7 +14,18 @@ export interface ValidationBasis {
   now: number;
 }
 export type ListName =
-  | ('employees' | 'layouts' | 'agencies' | 'vendors' | 'jobs' | 'positions' | 'assignments' | 'locations' | 'policies' | 'states')
+  | (
+      | 'employees'
+      | 'layouts'
+      | 'agencies'
+      | 'vendors'
+      | 'jobs'
+      | 'positions'
+      | 'assignments'
+      | 'locations'
+      | 'policies'
+      | 'states'
+    )
   | ('earningsAndDeductions' | 'orgUnits' | (typeof columns)[number]);
 interface Option {
   isRight(value: unknown, offer: ValidationBasis): boolean;
@@ -26,14 +43,24 @@ interface SubmissionRule {
 const day = 86_400_000;
 const year = 365.25 * day;
 
-const one = (...values: readonly unknown[]): Option => ({ isRight: (value) => values.includes(value) });
-const lists = (...values: readonly (readonly string[])[]): Option => ({ isRight: (value) => values.some((list) => isEqual(value, list)) });
+const one = (...values: readonly unknown[]): Option => ({
+  isRight: (value) => values.includes(value),
+});
+const lists = (...values: readonly (readonly string[])[]): Option => ({
+  isRight: (value) => values.some((list) => isEqual(value, list)),
+});
 const isSome = (value: unknown, of: readonly string[]): value is string[] =>
-  Array.isArray(value) && new Set(value).size === value.length && value.every((code) => of.includes(code));
+  Array.isArray(value) &&
+  new Set(value).size === value.length &&
+  value.every((code) => of.includes(code));
 /** Accepts one or more of these codes. */
-const some = (...codes: readonly string[]): Option => ({ isRight: (value) => isSome(value, codes) && value.length > 0 });
+const some = (...codes: readonly string[]): Option => ({
+  isRight: (value) => isSome(value, codes) && value.length > 0,
+});
 /** Accepts any number of these codes, also none. */
-const someOrNone = (...codes: readonly string[]): Option => ({ isRight: (value) => isSome(value, codes) });
+const someOrNone = (...codes: readonly string[]): Option => ({
+  isRight: (value) => isSome(value, codes),
+});
 const flag = one(true, false);
 const text: Option = { isRight: (value) => typeof value === 'string' };
 const optional = (option: Option): Option => ({ ...option, isOptional: true });
@@ -41,7 +68,8 @@ const optional = (option: Option): Option => ({ ...option, isOptional: true });
 interface Branch extends Choice {
   children?: Branch[];
 }
-const idsIn = (choices: readonly Branch[] = []): string[] => choices.flatMap(({ id, children }) => [id, ...idsIn(children)]);
+const idsIn = (choices: readonly Branch[] = []): string[] =>
+  choices.flatMap(({ id, children }) => [id, ...idsIn(children)]);
 const chosen = (from: ListName, least = 1): Option => ({
   from,
   isRight(value, { inputs }) {
@@ -49,15 +77,19 @@ const chosen = (from: ListName, least = 1): Option => ({
     return isSome(value, ids) && value.length >= Math.min(least, ids.length);
   },
 });
-const layout: Option = { from: 'layouts', isRight: (value, { inputs }) => idsIn(inputs.layouts).includes(value as string) };
+const layout: Option = {
+  from: 'layouts',
+  isRight: (value, { inputs }) => idsIn(inputs.layouts).includes(value as string),
+};
 const employees: Option = {
   from: 'employees',
-  isRight: (value, offer) => isEqual(value, [allEmployeesId]) || chosen('employees').isRight(value, offer),
+  isRight: (value, offer) =>
+    isEqual(value, [allEmployeesId]) || chosen('employees').isRight(value, offer),
 };
 
 /**
- * Accepts a moment that is midnight in UTC or in the user's time zone. Two days are added to the limits, because it can be another day
- * there.
+ * Accepts a moment that is midnight in UTC or in the user's time zone. Two days are added to the
+ * limits, because it can be another day there.
  */
 const dayWithin = (yearsBack: number, yearsAhead: number): Option => ({
   isRight: (value, { now }) =>
@@ -79,7 +111,8 @@ const daysOfPayrolls = (yearsAhead: number) => ({
   dateType: one('CHECK', 'OV_CHK_DT', 'PERIOD_END'),
   dateRangeType: one(...periods),
 });
-const isBackwards = ({ startDateMs = 0, endDateMs = Number.POSITIVE_INFINITY }: ReportSubmission) => endDateMs < startDateMs;
+const isBackwards = ({ startDateMs = 0, endDateMs = Number.POSITIVE_INFINITY }: ReportSubmission) =>
+  endDateMs < startDateMs;
 
 const file = { outputFormat: one(...fileTypes) };
 const laidOut = { ...file, layoutId: layout };
@@ -94,7 +127,13 @@ const perPerson = {
   sortBy: one('OV_EMP_NM', 'OV_EMP_IDFR'),
   groupBy: lists([], ['OV_BY_ORG_LVL'], ['OV_BY_ORG_LVL', 'OV_INC_TTLS']),
 };
-const columns = ['hoursColumns', 'earningsColumns', 'otherItemsColumns', 'reimbursementsColumns', 'employeeDeductionsColumns'] as const;
+const columns = [
+  'hoursColumns',
+  'earningsColumns',
+  'otherItemsColumns',
+  'reimbursementsColumns',
+  'employeeDeductionsColumns',
+] as const;
 
 const submissionRule = (
   companies: SubmissionRule['companies'],
@@ -102,7 +141,10 @@ const submissionRule = (
   fault?: SubmissionRule['fault'],
 ): SubmissionRule => ({ companies, options, fault });
 
-/** The options that each report accepts, by the form in which it runs. Missing or additional options are rejected. */
+/**
+ * The options that each report accepts, by the form in which it runs. Missing or additional options
+ * are rejected.
+ */
 export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> = {
   '401SOC': submissionRule('one', days()),
   CDFTC: submissionRule('one', laidOut),
@@ -111,18 +153,29 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
   EMPDTC: submissionRule('one', laidOut),
   ESRALD: submissionRule(
     'one',
-    { ...days(), calculationType: one('payPeriodEndDate', 'percentAllocation', 'fullYear'), includeChildCompanies: flag },
+    {
+      ...days(),
+      calculationType: one('payPeriodEndDate', 'percentAllocation', 'fullYear'),
+      includeChildCompanies: flag,
+    },
     // Only parent companies have child companies.
     ({ includeChildCompanies, clients: [client] }, { inputs }) => {
-      const isParent = inputs.clients.some(({ caid, relationType }) => caid === client!.caid && relationType === 'PARENT');
+      const isParent = inputs.clients.some(
+        ({ caid, relationType }) => caid === client!.caid && relationType === 'PARENT',
+      );
       return includeChildCompanies && !isParent ? 'includeChildCompanies' : undefined;
     },
   ),
   HRHNBD: submissionRule('one'),
   HREEDD: submissionRule(
     'one',
-    { startDateMs: dayWithin(10, 10), endDateMs: optional(dayWithin(10, 10)), dateType: one('RANGE') },
-    ({ startDateMs, endDateMs = startDateMs }) => (endDateMs === startDateMs ? undefined : 'endDateMs'),
+    {
+      startDateMs: dayWithin(10, 10),
+      endDateMs: optional(dayWithin(10, 10)),
+      dateType: one('RANGE'),
+    },
+    ({ startDateMs, endDateMs = startDateMs }) =>
+      endDateMs === startDateMs ? undefined : 'endDateMs',
   ),
   HRFEED: submissionRule('one', { ...days(), includeDetail: flag }),
   HRSFZG: submissionRule('one', { planYear: one('current', 'previous') }),
@@ -137,7 +190,11 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
   ODPR13: submissionRule('one', { ...days(), ...perPerson }),
   RETPD: submissionRule('several', { ...daysOfPayrolls(1), ...laidOut }),
 
-  SGLDAY: submissionRule('one', { startDateMs: dayWithin(10, 1), endDateMs: dayWithin(10, 1), dateType: one('CHECK') }),
+  SGLDAY: submissionRule('one', {
+    startDateMs: dayWithin(10, 1),
+    endDateMs: dayWithin(10, 1),
+    dateType: one('CHECK'),
+  }),
   RNGRPT: submissionRule('several', { ...days(), ...laidOut }),
   CMPRPT: submissionRule('one'),
 
@@ -146,9 +203,21 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
     {
       ...days(),
       auditSection: some('OV_EMP', 'OV_COMP'),
-      companyDataGroups: someOrNone('OV_PROLL_OVR_IMP', 'OV_COMP_CONT_ADD', 'OV_COMP_WTHLD_TAX', 'OV_AGNCY_VEND', 'OV_GL_COA'),
+      companyDataGroups: someOrNone(
+        'OV_PROLL_OVR_IMP',
+        'OV_COMP_CONT_ADD',
+        'OV_COMP_WTHLD_TAX',
+        'OV_AGNCY_VEND',
+        'OV_GL_COA',
+      ),
       employeeDataGroups: someOrNone(
-        ...['OV_CSTM_FLDS', 'OV_DIR_DEP', 'OV_EEIC_STATIC', 'OV_EEIC_PAY_RATES_SAL', 'OV_EE_TAX_SETUP'],
+        ...[
+          'OV_CSTM_FLDS',
+          'OV_DIR_DEP',
+          'OV_EEIC_STATIC',
+          'OV_EEIC_PAY_RATES_SAL',
+          'OV_EE_TAX_SETUP',
+        ],
         ...['OV_EE_EMP_DATA', 'OV_EE_WC_DATA', 'OV_EE_EARN_DED', 'OV_LAB_DIST_JC'],
       ),
       changesMadeBy: some('OV_BY_VNDL', 'OV_BY_EXT_USR'),
@@ -169,10 +238,16 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
   ),
   GLJSOD: submissionRule(
     'one',
-    { ...days(50, 1, ledgerPeriods), organizeTransactions: one(...Object.values(ledgerGroupings)), includeEeName: flag },
+    {
+      ...days(50, 1, ledgerPeriods),
+      organizeTransactions: one(...Object.values(ledgerGroupings)),
+      includeEeName: flag,
+    },
     ({ startDateMs = 0, endDateMs = 0, organizeTransactions, includeEeName }) => {
       if (endDateMs - startDateMs > 2 * 366 * day) return 'endDateMs';
-      return includeEeName && organizeTransactions === ledgerGroupings.account ? 'includeEeName' : undefined;
+      return includeEeName && organizeTransactions === ledgerGroupings.account
+        ? 'includeEeName'
+        : undefined;
     },
   ),
   PAYSUM: submissionRule(
@@ -184,7 +259,9 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
       earningsWithSameDescriptionAndRate: detailsOrTotals,
       groupBy: {
         isRight: (value) =>
-          isEqual(value, []) || (isSome(value, ['OV_BY_ORG', 'OV_ERN_SEC', 'OV_ALL_OTHR_SEC']) && value[0] === 'OV_BY_ORG'),
+          isEqual(value, []) ||
+          (isSome(value, ['OV_BY_ORG', 'OV_ERN_SEC', 'OV_ALL_OTHR_SEC']) &&
+            value[0] === 'OV_BY_ORG'),
       },
       maskBankAccount: maskOrNone,
       boldAmount: one('OV_CHK_AMT', 'OV_NET_PAY_AMT'),
@@ -194,7 +271,9 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
       ...Object.fromEntries(columns.map((name) => [name, chosen(name, 0)])),
     },
     (submission) =>
-      submission['useCustomColumnHeadings'] ? undefined : columns.find((name) => (submission[name] as readonly string[]).length > 0),
+      submission['useCustomColumnHeadings']
+        ? undefined
+        : columns.find((name) => (submission[name] as readonly string[]).length > 0),
   ),
   JOBCST: submissionRule('one', {
     ...days(),
@@ -232,7 +311,10 @@ export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> =
 const always = ['renditionId', 'reportName', 'clients'];
 
 /** Returns the name of the first invalid field of a submission, or `undefined`. */
-export function faultyFieldIn(submission: ReportSubmission, offer: ValidationBasis): string | undefined {
+export function faultyFieldIn(
+  submission: ReportSubmission,
+  offer: ValidationBasis,
+): string | undefined {
   const { companies, options, fault } = runRequestRulesByReport[submission.renditionId]!;
   const { clients, reportName } = submission;
   const [unknown] = without(Object.keys(submission), ...always, ...Object.keys(options));

@@ -11,6 +11,11 @@ export const manifest: AppManifest = {
     /** The id under which other applications open the reports, for example a single live report. */
     RPTCTR_HTML: lazyScreen(() => import('./application'), 'ReportsApplication'),
   },
-  /** Other applications check whether this component exists, because some portals have no people analytics. */
-  components: { PeopleAnalytics: lazyHostedComponent(() => import('./analytics/analytics'), 'PeopleAnalytics') },
+  /**
+   * Other applications check whether this component exists, because some portals have no people
+   * analytics.
+   */
+  components: {
+    PeopleAnalytics: lazyHostedComponent(() => import('./analytics/analytics'), 'PeopleAnalytics'),
+  },
 };

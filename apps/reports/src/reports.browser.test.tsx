@@ -9,7 +9,10 @@ const star = button('Favorite: Overtime');
 
 test('Clicking a star three times sends one request, and a refused change is reverted', async () => {
   const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML');
-  const sent = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/favorites/')).map(([, init]) => init?.method);
+  const sent = () =>
+    fetch.mock.calls
+      .filter(([address]) => `${address}`.includes('/favorites/'))
+      .map(([, init]) => init?.method);
   await star.tripleClick();
   await expect.element(star).toHaveAttribute('aria-pressed', 'true');
   await expect.poll(sent).toEqual(['PUT']);
@@ -22,7 +25,10 @@ test('Clicking a star three times sends one request, and a refused change is rev
 
 test('A star whose response was lost stays set, without an error message', async () => {
   const { fetch, loseNextAnswer } = await openApplication(manifest, 'RPTCTR_HTML');
-  const asked = () => fetch.mock.calls.map(([address]) => /\/(favorites|reports\?)/.exec(`${address}`)?.[1]).filter(Boolean);
+  const asked = () =>
+    fetch.mock.calls
+      .map(([address]) => /\/(favorites|reports\?)/.exec(`${address}`)?.[1])
+      .filter(Boolean);
   loseNextAnswer('/favorites/', 504);
   await star.click();
   await expect.poll(asked).toEqual(['reports?', 'favorites', 'reports?']);
@@ -76,12 +82,15 @@ test('A run for several companies says so, even if only one of them is open', as
   await button('Select all').click();
   await button('Apply').click();
   await button('Run').last().click();
-  await expect.element(page.getByRole('rowheader', { name: /^Earnings by employee/ })).toHaveTextContent('2 companies');
+  await expect
+    .element(page.getByRole('rowheader', { name: /^Earnings by employee/ }))
+    .toHaveTextContent('2 companies');
 });
 
 test('A report for all departments includes a department that was added later', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'RPTCTR_HTML');
-  const units = () => (bodiesSentTo('/submissions').at(-1) as { orgUnits: string[] } | undefined)?.orgUnits;
+  const units = () =>
+    (bodiesSentTo('/submissions').at(-1) as { orgUnits: string[] } | undefined)?.orgUnits;
   const run = async () => {
     await button('Run').first().click();
     await expect.element(page.getByRole('dialog')).toBeVisible();
@@ -98,7 +107,11 @@ test('A report for all departments includes a department that was added later', 
 });
 
 test('A live report opens directly from another application, and a message says if it is missing', async () => {
-  const liveReport = { id: 'employeelist', name: 'Employees', templateMeta: { id: '4102', templateType: 'SYSTEM', name: 'List' } };
+  const liveReport = {
+    id: 'employeelist',
+    name: 'Employees',
+    templateMeta: { id: '4102', templateType: 'SYSTEM', name: 'List' },
+  };
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'admin', undefined, {
     appContext: { currentView: 'liveReport', liveReport },
   });
@@ -152,15 +165,20 @@ test('Related report runs are listed as one entry, which opens them', async () =
 test.each([
   ['a page in place of the file', '/results/files', { body: '<h1>Sign in</h1>' }],
   ['nothing in place of the file', '/results/files', { body: {} }],
-])('A download shows an error and saves no file if the response is %s', async (_what, address, condition) => {
-  const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
-  await button('Overtime').click();
-  conditions.add({ address, ...condition });
-  await button(/^View Overtime: Main/)
-    .first()
-    .click();
-  await expect.element(page.getByText(/^“Overtime: Main Street .*” couldn’t be downloaded/)).toBeVisible();
-});
+])(
+  'A download shows an error and saves no file if the response is %s',
+  async (_what, address, condition) => {
+    const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
+    await button('Overtime').click();
+    conditions.add({ address, ...condition });
+    await button(/^View Overtime: Main/)
+      .first()
+      .click();
+    await expect
+      .element(page.getByText(/^“Overtime: Main Street .*” couldn’t be downloaded/))
+      .toBeVisible();
+  },
+);
 
 test('Report runs stay in the list if the response to their deletion is a web page', async () => {
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');

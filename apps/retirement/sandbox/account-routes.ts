@@ -5,14 +5,22 @@ import type { Account } from './accounts/account';
 import { activityIn } from './accounts/activity';
 import { logOf } from './accounts/log';
 import { pdfAnswer, quarterIn, statementSheet } from './accounts/papers';
-import { accountRecordOf, distributionsOf, downtimeError, loansOf, overviewOf, statementsOf } from './accounts/person-answers';
+import {
+  accountRecordOf,
+  distributionsOf,
+  downtimeError,
+  loansOf,
+  overviewOf,
+  statementsOf,
+} from './accounts/person-answers';
 import { termsOf } from './accounts/terms';
 import { type AreaRequest, aboutMember, answer, forPayViewers, forViewers } from './asked';
 import type { Member } from './member';
 import { requestedPeriodOf } from './period';
 import { accessOf, companyPathOf, type Employer, link } from './plans';
 
-const addressOfPerson = ({ companyId }: Employer, employeeNumber: number) => `${companyPathOf(companyId)}/employees/${employeeNumber}`;
+const addressOfPerson = ({ companyId }: Employer, employeeNumber: number) =>
+  `${companyPathOf(companyId)}/employees/${employeeNumber}`;
 
 const parts = {
   [rels.overview]: 'overview',
@@ -23,15 +31,22 @@ const parts = {
   [rels.employeeLoans]: 'loans',
   [rels.employeeDistributions]: 'distributions',
 } as const;
-/** Returns the links to the parts of an employee's account. If the plan allows no loans, there is no link to loans. */
+/**
+ * Returns the links to the parts of an employee's account. If the plan allows no loans, there is no
+ * link to loans.
+ */
 export function accountLinks(employer: Employer, employeeNumber: number): Link[] {
   const hasLoans = termsOf(employer.planId).maxLoans > 0;
   const address = addressOfPerson(employer, employeeNumber);
-  return Object.entries(parts).flatMap(([rel, part]) => (rel === rels.employeeLoans && !hasLoans ? [] : [link(rel, `${address}/${part}`)]));
+  return Object.entries(parts).flatMap(([rel, part]) =>
+    rel === rels.employeeLoans && !hasLoans ? [] : [link(rel, `${address}/${part}`)],
+  );
 }
 
 const about = (work: (asked: AreaRequest, account: Account, member: Member) => unknown) =>
-  forViewers(aboutMember((asked, member) => work(asked, asked.census.accounts.accountOf(member), member)));
+  forViewers(
+    aboutMember((asked, member) => work(asked, asked.census.accounts.accountOf(member), member)),
+  );
 
 /** For responses whose amounts reveal an employee's pay. Only users who may see pay get them. */
 const aboutPay = (work: Parameters<typeof about>[0]) =>
@@ -40,9 +55,17 @@ const aboutPay = (work: Parameters<typeof about>[0]) =>
 const person = '/retirement-rem/companies/:companyId/employees/:employeeNumber';
 
 export const accountRoutes: Routes = {
-  [`GET ${person}/overview`]: about(({ user }, account) => overviewOf(account, accessOf(user) === 'look')),
+  [`GET ${person}/overview`]: about(({ user }, account) =>
+    overviewOf(account, accessOf(user) === 'look'),
+  ),
   [`GET ${person}/log`]: about(({ language }, account, { details }) => {
-    const { addressLine1: street, addressLine2: secondaryStreet, city, state: stateAbbrv, postalCode: zipCode } = details;
+    const {
+      addressLine1: street,
+      addressLine2: secondaryStreet,
+      city,
+      state: stateAbbrv,
+      postalCode: zipCode,
+    } = details;
     return answer(logOf(account, { street, secondaryStreet, city, stateAbbrv, zipCode }, language));
   }),
   [`GET ${person}/activity`]: aboutPay((asked, { story, employeeNumber, entries }) => {
@@ -51,7 +74,9 @@ export const accountRoutes: Routes = {
     return answer(activityIn(period, [{ employeeNumber, entries }], asked.language));
   }),
   [`GET ${person}/account`]: about((_, account) => answer(accountRecordOf(account))),
-  [`GET ${person}/loans`]: about(({ employer }, account) => answer(loansOf(account, addressOfPerson(employer, account.employeeNumber)))),
+  [`GET ${person}/loans`]: about(({ employer }, account) =>
+    answer(loansOf(account, addressOfPerson(employer, account.employeeNumber))),
+  ),
   [`GET ${person}/loans/:order/schedule`]: about(({ parameters }, { loans }) => {
     const loan = loans.find(({ terms }) => `${terms.order}` === parameters['order']);
     return loan ? answer(loan.payments) : refuse(404);
@@ -62,7 +87,11 @@ export const accountRoutes: Routes = {
   ),
   [`GET ${person}/statements/:quarter`]: aboutPay(({ parameters, language, employer }, account) => {
     const quarter = quarterIn(parameters['quarter']);
-    const isThere = statementsOf(account, addressOfPerson(employer, account.employeeNumber)).some(({ id }) => id === parameters['quarter']);
-    return quarter && isThere ? pdfAnswer(`statement-${parameters['quarter']}`, statementSheet(account, quarter, language)) : refuse(404);
+    const isThere = statementsOf(account, addressOfPerson(employer, account.employeeNumber)).some(
+      ({ id }) => id === parameters['quarter'],
+    );
+    return quarter && isThere
+      ? pdfAnswer(`statement-${parameters['quarter']}`, statementSheet(account, quarter, language))
+      : refuse(404);
   }),
 };

@@ -35,7 +35,11 @@ const amendmentOf = (world: World, employer: Employer): Amendment | undefined =>
   employer.parent.caid === amended
     ? world.sharedBook('retirement.amendment', (): Amendment => {
         const { today } = employer.parent;
-        return { createdDate: addDays(today, -5), deadline: addDays(today, daysToDecide), effectiveDate: addDays(today, 2 * daysToDecide) };
+        return {
+          createdDate: addDays(today, -5),
+          deadline: addDays(today, daysToDecide),
+          effectiveDate: addDays(today, 2 * daysToDecide),
+        };
       })
     : undefined;
 
@@ -54,7 +58,10 @@ export function electionsOf(world: World, employer: Employer, language: Language
   };
 }
 
-/** Approves the amendment and returns its confirmation number. A retry gets the same number. Returns undefined if there is no amendment. */
+/**
+ * Approves the amendment and returns its confirmation number. A retry gets the same number. Returns
+ * undefined if there is no amendment.
+ */
 export function approveAmendment(world: World, employer: Employer): string | undefined {
   const amendment = amendmentOf(world, employer);
   if (amendment) amendment.approvedAs ??= `PA${employer.planId}-1`;
@@ -78,6 +85,14 @@ export function planSummaryOf(world: World, employer: Employer): PlanSummary {
   const amendment = amendmentOf(world, employer);
   if (!amendment?.approvedAs) return summary;
   const { effectiveDate } = amendment;
-  if (effectiveDate > employer.parent.today) return { ...summary, futurePlanChangeEffectiveDate: effectiveDate };
-  return { ...summary, withdrawals: { ...summary.withdrawals, numberOfWithdrawalsPerYear: 2, isBirthOrAdoptionAllowed: true } };
+  if (effectiveDate > employer.parent.today)
+    return { ...summary, futurePlanChangeEffectiveDate: effectiveDate };
+  return {
+    ...summary,
+    withdrawals: {
+      ...summary.withdrawals,
+      numberOfWithdrawalsPerYear: 2,
+      isBirthOrAdoptionAllowed: true,
+    },
+  };
 }

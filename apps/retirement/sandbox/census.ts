@@ -17,7 +17,9 @@ declare module '@vandrel/sandbox/world' {
 
 /** The employee whose tax number was never sent to the plan. */
 const withoutNumber = 'W1022';
-/** The plan's employee numbers start here. The last digits are the employee's number at the company. */
+/**
+ * The plan's employee numbers start here. The last digits are the employee's number at the company.
+ */
 const firstEmployed = 1_000_000;
 const firstAdded = 9_000_000;
 
@@ -47,7 +49,8 @@ export class Census {
   get members(): Member[] {
     const own = this.company?.everybody.filter(isInPlan).map(this.memberOf) ?? [];
     if (this.added.length === 0) return own;
-    // The company may have added an employee who was added here before. Each employee is listed once.
+    // The company may have added an employee who was added here before. Each employee is listed
+    // once.
     const numbers = new Set(own.map(({ details }) => details.taxPayerId));
     return [...own, ...this.added.filter(({ details }) => !numbers.has(details.taxPayerId))];
   }
@@ -70,12 +73,15 @@ export class Census {
   /** Returns the errors for each employee, in the order of `all`. */
   faultsIn(all: readonly CensusDetails[]): Fault[][] {
     const present = this.members.map((member) => member.details);
-    return all.map((details, index) => faultsIn(details, [...present, ...all.slice(0, index)], this.today()));
+    return all.map((details, index) =>
+      faultsIn(details, [...present, ...all.slice(0, index)], this.today()),
+    );
   }
   /** Returns the confirmation number. */
   add(all: readonly CensusDetails[]): string {
     this.imports += 1;
-    for (const details of all) this.added.push(new Member(firstAdded + this.added.length, this.today, undefined, details));
+    for (const details of all)
+      this.added.push(new Member(firstAdded + this.added.length, this.today, undefined, details));
     return `RC${this.companyId}-${this.imports}`;
   }
 
@@ -83,12 +89,17 @@ export class Census {
   change(member: Member, change: CensusDetails): Fault[] {
     const present = member.details;
     const others = this.members.filter((one) => one !== member).map(({ details }) => details);
-    const isBack = change.employmentStatus === employmentStatuses.ACTIVE && present.employmentStatus !== employmentStatuses.ACTIVE;
+    const isBack =
+      change.employmentStatus === employmentStatuses.ACTIVE &&
+      present.employmentStatus !== employmentStatuses.ACTIVE;
     const whole = { ...change, ...(isBack && { terminationDate: undefined }) };
-    const changed = Object.keys(pickBy(change, (value, field) => value !== present[field])) as (keyof CensusDetails)[];
+    const changed = Object.keys(
+      pickBy(change, (value, field) => value !== present[field]),
+    ) as (keyof CensusDetails)[];
     const faults = faultsIn({ ...present, ...whole }, others, this.today(), changed);
     // Only the company's payroll can change an existing tax number.
-    if (present.taxPayerId && changed.includes('taxPayerId')) faults.push({ field: 'taxPayerId', code: 'taxPayerId.Invalid' });
+    if (present.taxPayerId && changed.includes('taxPayerId'))
+      faults.push({ field: 'taxPayerId', code: 'taxPayerId.Invalid' });
     if (faults.length === 0) member.change(whole);
     return faults;
   }

@@ -1,11 +1,25 @@
 import { type Day, isDay } from '@vandrel/core/day';
 import { addMonths, isValid, lightFormat, parseISO, subYears } from 'date-fns';
 import { uniqBy } from 'es-toolkit';
-import { employmentStatuses, excludeTypes, hceTypes, keyTypes, wageEarnerTypes } from '../src/shared/codes';
+import {
+  employmentStatuses,
+  excludeTypes,
+  hceTypes,
+  keyTypes,
+  wageEarnerTypes,
+} from '../src/shared/codes';
 import { type CensusDetails, pathOf } from './details';
 
 type Constraint =
-  'NotNull' | 'NotBlank' | 'Size' | 'NotUnique' | 'Pattern' | 'Invalid' | 'Past' | 'ParsableDateConstraint' | 'EnumConstraint';
+  | 'NotNull'
+  | 'NotBlank'
+  | 'Size'
+  | 'NotUnique'
+  | 'Pattern'
+  | 'Invalid'
+  | 'Past'
+  | 'ParsableDateConstraint'
+  | 'EnumConstraint';
 export interface Fault {
   field: keyof CensusDetails;
   code: string;
@@ -38,7 +52,8 @@ const choices = {
 } as const;
 
 /**
- * Returns the errors in an employee's data, at most one for each field. With `changed`, errors in other fields don't prevent the change.
+ * Returns the errors in an employee's data, at most one for each field. With `changed`, errors in
+ * other fields don't prevent the change.
  */
 export function faultsIn(
   details: CensusDetails,
@@ -47,29 +62,36 @@ export function faultsIn(
   changed?: readonly (keyof CensusDetails)[],
 ): Fault[] {
   const isAsked = (field: keyof CensusDetails) =>
-    !changed || changed.includes(field) || (field === 'terminationDate' && changed.includes('employmentStatus'));
+    !changed ||
+    changed.includes(field) ||
+    (field === 'terminationDate' && changed.includes('employmentStatus'));
   const { displayId, taxPayerId, employmentStatus } = details;
-  const [birth, hired, left] = [details.dateOfBirth, details.hireDate, details.terminationDate].map((day) =>
-    day && isRealDay(day) ? day : undefined,
+  const [birth, hired, left] = [details.dateOfBirth, details.hireDate, details.terminationDate].map(
+    (day) => (day && isRealDay(day) ? day : undefined),
   );
   const isUnreadable = (field: 'dateOfBirth' | 'hireDate' | 'terminationDate') =>
     details[field] !== undefined && !isRealDay(details[field]);
-  const isTaken = (field: 'displayId' | 'taxPayerId') => details[field] && others.some((other) => other[field] === details[field]);
+  const isTaken = (field: 'displayId' | 'taxPayerId') =>
+    details[field] && others.some((other) => other[field] === details[field]);
   const now = parseISO(today);
   const checks: [isWrong: unknown, field: keyof CensusDetails, constraint: Constraint][] = [
     [!details.firstName, 'firstName', 'NotBlank'],
     [!details.lastName, 'lastName', 'NotBlank'],
-    ...(['firstName', 'middleName', 'lastName'] as const).map((field): [boolean, keyof CensusDetails, Constraint] => [
-      (details[field] ?? '').length > longestName,
-      field,
-      'Size',
-    ]),
+    ...(['firstName', 'middleName', 'lastName'] as const).map(
+      (field): [boolean, keyof CensusDetails, Constraint] => [
+        (details[field] ?? '').length > longestName,
+        field,
+        'Size',
+      ],
+    ),
     [!taxPayerId, 'taxPayerId', 'NotBlank'],
     [(displayId ?? '').length > longestNumber, 'displayId', 'Size'],
-    ...Object.entries(patterns).map(([name, pattern]): [boolean, keyof CensusDetails, Constraint] => {
-      const field = name as keyof typeof patterns;
-      return [details[field] !== undefined && !pattern.test(details[field]), field, 'Pattern'];
-    }),
+    ...Object.entries(patterns).map(
+      ([name, pattern]): [boolean, keyof CensusDetails, Constraint] => {
+        const field = name as keyof typeof patterns;
+        return [details[field] !== undefined && !pattern.test(details[field]), field, 'Pattern'];
+      },
+    ),
     [isTaken('taxPayerId'), 'taxPayerId', 'NotUnique'],
     [isTaken('displayId'), 'displayId', 'NotUnique'],
 
@@ -81,13 +103,21 @@ export function faultsIn(
     [isUnreadable('hireDate'), 'hireDate', 'ParsableDateConstraint'],
     [birth && hired && hired < birth, isAsked('hireDate') ? 'hireDate' : 'dateOfBirth', 'Invalid'],
     [hired && hired > dateOf(addMonths(now, monthsAhead)), 'hireDate', 'Invalid'],
-    [!details.terminationDate && employmentStatus === employmentStatuses.TERMINATED, 'terminationDate', 'NotNull'],
+    [
+      !details.terminationDate && employmentStatus === employmentStatuses.TERMINATED,
+      'terminationDate',
+      'NotNull',
+    ],
     [isUnreadable('terminationDate'), 'terminationDate', 'ParsableDateConstraint'],
     [left && hired && left < hired, 'terminationDate', 'Invalid'],
 
     ...Object.entries(choices).map(([name, codes]): [boolean, keyof CensusDetails, Constraint] => {
       const field = name as keyof typeof choices;
-      return [details[field] !== undefined && !Object.values<unknown>(codes).includes(details[field]), field, 'EnumConstraint'];
+      return [
+        details[field] !== undefined && !Object.values<unknown>(codes).includes(details[field]),
+        field,
+        'EnumConstraint',
+      ];
     }),
   ];
   const faults = checks.flatMap(([isWrong, field, constraint]) =>

@@ -35,10 +35,17 @@ export function classify(member: Member, change: PlanClassification): string[] {
     const { hceType, keyType, allocationGroup } = change[name] ?? {};
     const hce = hceType && highlyCompensatedEmployeeTypes.indexOf(hceType) + 1;
     const key = keyType && keyEmployeeTypes.indexOf(keyType) + 1;
-    const group = allocationGroup && (groups.find(({ groupNumber }) => groupNumber === allocationGroup.groupNumber)?.groupNumber ?? 0);
+    const group =
+      allocationGroup &&
+      (groups.find(({ groupNumber }) => groupNumber === allocationGroup.groupNumber)?.groupNumber ??
+        0);
     const year = { hceType: hce, keyType: key, groupNumber: group };
-    const codes = Object.entries(year).flatMap(([field, code]) => (code === 0 ? [`${name}.${field}.EnumConstraint`] : []));
-    return [{ year: member.year - years[name], classes: pickBy(year, Boolean) as PlanYearClasses, codes }];
+    const codes = Object.entries(year).flatMap(([field, code]) =>
+      code === 0 ? [`${name}.${field}.EnumConstraint`] : [],
+    );
+    return [
+      { year: member.year - years[name], classes: pickBy(year, Boolean) as PlanYearClasses, codes },
+    ];
   });
   const codes = given.flatMap((one) => one.codes);
   if (codes.length === 0) for (const { year, classes } of given) member.classify(year, classes);

@@ -13,11 +13,31 @@ type ClassField = (typeof classFields)[number];
 type Classes = { [Field in ClassField]?: NonNullable<CensusClassifications[Field]>['code'] };
 
 /** The plan's data about an employee, without nested objects. */
-export interface CensusDetails extends Omit<CensusEmployee, 'employeeNumber' | 'retirementInfo' | 'country' | 'taxPayerIdType'>, Classes {}
+export interface CensusDetails
+  extends Omit<CensusEmployee, 'employeeNumber' | 'retirementInfo' | 'country' | 'taxPayerIdType'>,
+    Classes {}
 
 const detailFields = [
-  ...['bisId', 'employmentStatus', 'firstName', 'middleName', 'lastName', 'dateOfBirth', 'displayId', 'taxPayerId'],
-  ...['addressLine1', 'addressLine2', 'city', 'state', 'postalCode', 'homeEmailAddress', 'phoneCountryCode', 'phoneNumber'],
+  ...[
+    'bisId',
+    'employmentStatus',
+    'firstName',
+    'middleName',
+    'lastName',
+    'dateOfBirth',
+    'displayId',
+    'taxPayerId',
+  ],
+  ...[
+    'addressLine1',
+    'addressLine2',
+    'city',
+    'state',
+    'postalCode',
+    'homeEmailAddress',
+    'phoneCountryCode',
+    'phoneNumber',
+  ],
   ...['hireDate', 'terminationDate'],
 ] as readonly (keyof CensusDetails)[];
 
@@ -27,7 +47,9 @@ export const pathOf = (field: string) => (isClass(field) ? `retirementInfo.${fie
 
 /** The fields that a patch can change, by their paths. */
 export const fieldsByPatchPath: ReadonlyMap<string, keyof CensusDetails> = new Map([
-  ...detailFields.filter((field) => field !== 'bisId').map((field) => [`/${field}`, field] as const),
+  ...detailFields
+    .filter((field) => field !== 'bisId')
+    .map((field) => [`/${field}`, field] as const),
   ...classFields.map((field) => [`/retirementInfo/${field}/code`, field] as const),
 ]);
 
@@ -42,9 +64,14 @@ export function asFieldValue(field: string, typed: unknown): string | number {
 }
 
 export function detailsIn(employee: CensusEmployee): CensusDetails {
-  const classes = mapValues(pick(employee.retirementInfo ?? {}, classFields), (value) => value?.code);
+  const classes = mapValues(
+    pick(employee.retirementInfo ?? {}, classFields),
+    (value) => value?.code,
+  );
   const given = { ...pick(employee as CensusDetails, detailFields), ...classes } as CensusDetails;
-  return withoutEmpty(mapValues(given, (value, field) => asFieldValue(field, value)) as CensusDetails);
+  return withoutEmpty(
+    mapValues(given, (value, field) => asFieldValue(field, value)) as CensusDetails,
+  );
 }
 
 export const maskTaxId = (number: string | undefined) => number && `***-**-${number.slice(-4)}`;

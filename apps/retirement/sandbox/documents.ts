@@ -25,7 +25,11 @@ const english: Words = { en: 'English', es: 'Inglés' };
 const spanish: Words = { en: 'Spanish', es: 'Español' };
 
 const documents: readonly Row[] = [
-  { key: 'adoption-agreement', name: { en: 'Adoption agreement', es: 'Contrato de adopción' }, age: 26 },
+  {
+    key: 'adoption-agreement',
+    name: { en: 'Adoption agreement', es: 'Contrato de adopción' },
+    age: 26,
+  },
   {
     key: 'summary-description',
     name: { en: 'Summary plan description', es: 'Descripción resumida del plan' },
@@ -39,7 +43,12 @@ const documents: readonly Row[] = [
     files: [english, spanish],
     age: 1,
   },
-  { key: 'fee-disclosure', name: { en: 'Fee disclosure', es: 'Divulgación de comisiones' }, kind: 'ANNUAL_NOTICE', age: 2 },
+  {
+    key: 'fee-disclosure',
+    name: { en: 'Fee disclosure', es: 'Divulgación de comisiones' },
+    kind: 'ANNUAL_NOTICE',
+    age: 2,
+  },
   {
     key: 'default-investments',
     name: { en: 'Notice of default investments', es: 'Aviso de inversiones predeterminadas' },
@@ -56,8 +65,17 @@ const documents: readonly Row[] = [
     ],
     age: 8,
   },
-  { key: 'plan-basics', name: { en: 'How a 401(k) works', es: 'Cómo funciona un 401(k)' }, kind: 'ONBOARDING', isStatic: true },
-  { key: 'fidelity-bond', name: { en: 'Fidelity bond', es: 'Fianza de fidelidad' }, isManual: true },
+  {
+    key: 'plan-basics',
+    name: { en: 'How a 401(k) works', es: 'Cómo funciona un 401(k)' },
+    kind: 'ONBOARDING',
+    isStatic: true,
+  },
+  {
+    key: 'fidelity-bond',
+    name: { en: 'Fidelity bond', es: 'Fianza de fidelidad' },
+    isManual: true,
+  },
 ];
 const forms: readonly Row[] = [
   {
@@ -66,10 +84,22 @@ const forms: readonly Row[] = [
     kind: 'ONBOARDING',
     files: [english, spanish],
   },
-  { key: 'enrollment-form', name: { en: 'Enrollment form', es: 'Formulario de inscripción' }, kind: 'ONBOARDING', isStatic: true },
-  { key: 'rollover-form', name: { en: 'Rollover request', es: 'Solicitud de traspaso' }, isStatic: true },
+  {
+    key: 'enrollment-form',
+    name: { en: 'Enrollment form', es: 'Formulario de inscripción' },
+    kind: 'ONBOARDING',
+    isStatic: true,
+  },
+  {
+    key: 'rollover-form',
+    name: { en: 'Rollover request', es: 'Solicitud de traspaso' },
+    isStatic: true,
+  },
   // This form is in the list, but its file can't be downloaded.
-  { key: 'loan-form', name: { en: 'Loan application on paper', es: 'Solicitud de préstamo en papel' } },
+  {
+    key: 'loan-form',
+    name: { en: 'Loan application on paper', es: 'Solicitud de préstamo en papel' },
+  },
 ];
 const lost = 'loan-form';
 
@@ -78,12 +108,21 @@ const monthsBefore = (today: string, months: number) => {
   return `${Math.floor(at / 12)}-${`${(at % 12) + 1}`.padStart(2, '0')}-01`;
 };
 
-export function documentsOf({ companyId, planId }: Employer, today: string, language: Language, toTell?: readonly string[]): PlanDocuments {
+export function documentsOf(
+  { companyId, planId }: Employer,
+  today: string,
+  language: Language,
+  toTell?: readonly string[],
+): PlanDocuments {
   const contentOf = ({ key, files, isStatic }: Row): DocumentContent[] => {
     if (isStatic) return [{ link: link(rels.staticDocument, `/retirement-rem/library/${key}`) }];
     const address = `${companyPathOf(companyId)}/documents/${key}`;
-    if (!files) return [{ link: link('planDocument', address), body: { retirementPlanId: planId } }];
-    return files.map((label, index) => ({ link: link('planDocument', `${address}?part=${index + 1}`), displayLabel: label[language] }));
+    if (!files)
+      return [{ link: link('planDocument', address), body: { retirementPlanId: planId } }];
+    return files.map((label, index) => ({
+      link: link('planDocument', `${address}?part=${index + 1}`),
+      displayLabel: label[language],
+    }));
   };
   const record = (row: Row): PlanDocument => ({
     key: row.key,
@@ -121,7 +160,9 @@ export function documentSheet(
   isStatic: boolean,
   employer?: Employer,
 ): TitledTable | undefined {
-  const row = [...documents, ...forms].find((one) => one.key === key && Boolean(one.isStatic) === isStatic && !one.isManual);
+  const row = [...documents, ...forms].find(
+    (one) => one.key === key && Boolean(one.isStatic) === isStatic && !one.isManual,
+  );
   const label = row?.files?.[Number(part) - 1];
   if (!row || key === lost || (row.files && !label)) return undefined;
   return {

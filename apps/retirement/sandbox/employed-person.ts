@@ -21,11 +21,17 @@ const statuses: Readonly<Record<Person['status'], CensusDetails['employmentStatu
   left: TERMINATED,
 };
 
-/** The first one is a co-owner of the bakery, and the second one is a co-owner of the catering company. */
+/**
+ * The first one is a co-owner of the bakery, and the second one is a co-owner of the catering
+ * company.
+ */
 const owners: readonly string[] = ['W1001', 'W1027'];
 const numberOf = ({ weid }: Person) => Number(weid.slice(1));
 
-/** An employee of a company that the portal knows. Data that the company and the plan share is stored in the company's records. */
+/**
+ * An employee of a company that the portal knows. Data that the company and the plan share is
+ * stored in the company's records.
+ */
 export class EmployedPerson {
   private readonly people: Books['people'];
 
@@ -44,7 +50,9 @@ export class EmployedPerson {
     return withoutEmpty({
       ...this.standing,
       ...pick(home ?? {}, ['addressLine1', 'addressLine2', 'city', 'state', 'postalCode']),
-      homeEmailAddress: Object.values(communication.email ?? []).find(({ usageType }) => usageType === 'HOME')?.emailAddress,
+      homeEmailAddress: Object.values(communication.email ?? []).find(
+        ({ usageType }) => usageType === 'HOME',
+      )?.emailAddress,
       ...(phone && { phoneCountryCode: '1', phoneNumber: `${phone.cityCode}${phone.subscriber}` }),
     });
   }
@@ -73,8 +81,13 @@ export class EmployedPerson {
     const number = numberOf(this.person);
     const { weid, pay } = this.person;
     if (number >= 10_000 && number % 50 === 7) return {};
-    if (owners.includes(weid)) return { hceType: hceTypes.OWNER, keyType: keyTypes.FIVE_PERCENT_OWNER, groupNumber: 1 };
-    return { hceType: hceTypes.NON_HCE, keyType: keyTypes.NON_KEY, groupNumber: pay.type === 'salary' ? 2 : 3 };
+    if (owners.includes(weid))
+      return { hceType: hceTypes.OWNER, keyType: keyTypes.FIVE_PERCENT_OWNER, groupNumber: 1 };
+    return {
+      hceType: hceTypes.NON_HCE,
+      keyType: keyTypes.NON_KEY,
+      groupNumber: pay.type === 'salary' ? 2 : 3,
+    };
   }
 
   /** Saves a change in the company's records. Returns the part that only the plan stores. */
@@ -89,7 +102,14 @@ export class EmployedPerson {
       this.facts.taxId = taxPayerId;
       this.person.taxId = maskTaxId(taxPayerId);
     }
-    return omit(change, ['firstName', 'middleName', 'lastName', 'dateOfBirth', 'hireDate', 'taxPayerId']);
+    return omit(change, [
+      'firstName',
+      'middleName',
+      'lastName',
+      'dateOfBirth',
+      'hireDate',
+      'taxPayerId',
+    ]);
   }
 
   private get facts() {

@@ -6,12 +6,17 @@ import type { EnrollmentStatus, MissingInfo, RetirementWorker } from '../src/sha
 import { type CensusDetails, withoutEmpty } from './details';
 import type { EmployedPerson, PlanYearClasses } from './employed-person';
 
-/** The contributions as a percentage of pay. 0 means opted out, and undefined means not decided yet. */
+/**
+ * The contributions as a percentage of pay. 0 means opted out, and undefined means not decided yet.
+ */
 const firstRates = [6, 4, undefined, 10, 0, 5, 3, 8] as const;
 /** The first employee number of the large companies. Fewer of their employees contribute. */
 const firstOfMany = 1_010_000;
 const ratesOfMany = [6, 5, undefined, 4, 0, 3, undefined, 0] as const;
-/** Fixed percentages for two employees: one without an employee ID at her company, and the owner of the bakery. */
+/**
+ * Fixed percentages for two employees: one without an employee ID at her company, and the owner of
+ * the bakery.
+ */
 const ownRates: Readonly<Record<number, number>> = { 1031004: 5, 1001001: 8 };
 const daysBeforeEntry = 90;
 
@@ -20,7 +25,9 @@ export interface Standing {
   /** The id in the employer's records. Missing for employees that only the plan knows. */
   weid?: string;
   pay?: Person['pay'];
-  /** True during a leave. The employee stays in the plan, but there may be no pay to deduct from. */
+  /**
+   * True during a leave. The employee stays in the plan, but there may be no pay to deduct from.
+   */
   isOnLeave?: boolean;
   details: CensusDetails;
   status?: EnrollmentStatus;
@@ -73,7 +80,10 @@ export class Member {
       rate: (!this.added && this.rate) || 0,
     };
   }
-  private statusIn({ employmentStatus, excludeType = excludeTypes.NONE }: CensusDetails, eligibleFrom?: Day): EnrollmentStatus | undefined {
+  private statusIn(
+    { employmentStatus, excludeType = excludeTypes.NONE }: CensusDetails,
+    eligibleFrom?: Day,
+  ): EnrollmentStatus | undefined {
     if (employmentStatus !== employmentStatuses.ACTIVE) return 'TERMINATED';
     if (excludeType !== excludeTypes.NONE) return 'NOT_ELIGIBLE';
     // Without a birth date and a hire date, the status is unknown.
@@ -100,11 +110,15 @@ export class Member {
       keyTypePriorYear: prior.keyType,
     });
     const hasLeft = known.terminationDate !== undefined && known.terminationDate <= this.today();
-    return { employmentStatus: hasLeft ? employmentStatuses.TERMINATED : employmentStatuses.ACTIVE, ...known };
+    return {
+      employmentStatus: hasLeft ? employmentStatuses.TERMINATED : employmentStatuses.ACTIVE,
+      ...known,
+    };
   }
 
   change(change: CensusDetails): void {
-    const { hceTypeCurrentYear, keyTypeCurrentYear, hceTypePriorYear, keyTypePriorYear, ...rest } = change;
+    const { hceTypeCurrentYear, keyTypeCurrentYear, hceTypePriorYear, keyTypePriorYear, ...rest } =
+      change;
     const years: [number, PlanYearClasses][] = [
       [this.year, { hceType: hceTypeCurrentYear, keyType: keyTypeCurrentYear }],
       [this.year - 1, { hceType: hceTypePriorYear, keyType: keyTypePriorYear }],
@@ -118,7 +132,16 @@ export class Member {
 
   get worker(): RetirementWorker {
     const { details, status, rate } = this.standing;
-    const { displayId, firstName, lastName, employmentStatus, dateOfBirth, hireDate, terminationDate, taxPayerId } = details;
+    const {
+      displayId,
+      firstName,
+      lastName,
+      employmentStatus,
+      dateOfBirth,
+      hireDate,
+      terminationDate,
+      taxPayerId,
+    } = details;
     const hasLeft = employmentStatus !== employmentStatuses.ACTIVE;
     const missingInfo = compact<MissingInfo | false>([
       !dateOfBirth && 'DATE_OF_BIRTH',

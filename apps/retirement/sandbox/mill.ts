@@ -20,9 +20,17 @@ const person = (
   ...more,
 });
 
-/** A company with the same owners as the bakery. Another firm does its payroll, so only the plan knows its employees. */
+/**
+ * A company with the same owners as the bakery. Another firm does its payroll, so only the plan
+ * knows its employees.
+ */
 export const mill = {
-  employer: { companyId: 70931, companyName: 'Finch Hollow Mill', clientPrNumber: '0093 6620', isNpr: true },
+  employer: {
+    companyId: 70931,
+    companyName: 'Finch Hollow Mill',
+    clientPrNumber: '0093 6620',
+    isNpr: true,
+  },
   people: [
     person(['Astrid', 'Falk', '987-65-8101'], ['1968-04-11', '2009-03-02'], {
       wageEarnerType: 'SALARIED',
@@ -36,6 +44,8 @@ export const mill = {
     // He has only one name.
     person(['Sukarno', '', '987-65-8105'], ['1979-08-17', '2019-09-02']),
     // Her termination date is missing.
-    person(['Wanda', 'Petrov', '987-65-8104'], ['1959-01-30', '2001-10-01'], { employmentStatus: 'TERMINATED' }),
+    person(['Wanda', 'Petrov', '987-65-8104'], ['1959-01-30', '2001-10-01'], {
+      employmentStatus: 'TERMINATED',
+    }),
   ],
 } as const satisfies { employer: object; people: readonly CensusDetails[] };

@@ -12,11 +12,17 @@ import { companyPathOf, type Employer, link } from './plans';
 const kinds = {
   balances: {
     name: { en: 'Account balances', es: 'Saldos de las cuentas' },
-    description: { en: 'What each participant has at the end of the quarter', es: 'Lo que tiene cada participante al final del trimestre' },
+    description: {
+      en: 'What each participant has at the end of the quarter',
+      es: 'Lo que tiene cada participante al final del trimestre',
+    },
   },
   contributions: {
     name: { en: 'Contributions', es: 'Aportes' },
-    description: { en: 'What came in for each participant', es: 'Lo que entró para cada participante' },
+    description: {
+      en: 'What came in for each participant',
+      es: 'Lo que entró para cada participante',
+    },
   },
   loans: {
     name: { en: 'Loans', es: 'Préstamos' },
@@ -36,7 +42,12 @@ const firstDayOf = (accounts: readonly Account[]): Day | undefined =>
   )[0]?.day;
 
 /** Returns the reports. They are created automatically on the morning after each quarter. */
-export function reportsOf({ companyId }: Employer, accounts: readonly Account[], today: Day, language: Language): ClientReport[] {
+export function reportsOf(
+  { companyId }: Employer,
+  accounts: readonly Account[],
+  today: Day,
+  language: Language,
+): ClientReport[] {
   const first = firstDayOf(accounts);
   const quarters = first ? quarterEndsBetween(first, addDays(today, -1)).toReversed() : [];
   return quarters.flatMap((day) =>
@@ -65,21 +76,26 @@ export function reportSheet(
   const quarter = quarterIn(rest.join('-'));
   if (!isKind(kind) || !quarter) return undefined;
   const [from, to] = quarter;
-  const nameOf = ({ standing: { details } }: Account) => `${details.lastName ?? ''}, ${details.firstName ?? ''}`;
+  const nameOf = ({ standing: { details } }: Account) =>
+    `${details.lastName ?? ''}, ${details.firstName ?? ''}`;
   const head = { title: kinds[kind].name[language], subtitle: `${companyName} · ${from} – ${to}` };
   if (kind === 'loans')
     return {
       ...head,
       columns: ['Participant', 'Loan', 'Owed'],
       rows: accounts.flatMap((one) =>
-        one.loans.filter(({ terms }) => terms.issued <= to).map((loan) => [nameOf(one), loan.terms.order, amount(loan.owedOn(to))]),
+        one.loans
+          .filter(({ terms }) => terms.issued <= to)
+          .map((loan) => [nameOf(one), loan.terms.order, amount(loan.owedOn(to))]),
       ),
     };
   const open = accounts.filter(({ isOpen }) => isOpen);
   const worthOf = ({ entries, employeeNumber }: Account) => {
     if (kind === 'balances') return balanceOn(to, entries);
     const { summary = [] } = activityIn(quarter, [{ employeeNumber, entries }], language);
-    return sumBy(summary, ({ activity, value = 0 }) => (activity === 'CONTRIBUTIONS' ? value * 100 : 0));
+    return sumBy(summary, ({ activity, value = 0 }) =>
+      activity === 'CONTRIBUTIONS' ? value * 100 : 0,
+    );
   };
   const rows = open.map((one) => [nameOf(one), amount(Math.round(worthOf(one)))]);
   return { ...head, columns: ['Participant', kinds[kind].name[language]], rows };

@@ -25,9 +25,22 @@ const markets = 'A10120';
 const builders = 'A10140';
 
 const rows: readonly Row[] = [
-  { id: '411871', isPooledEmployerPlan: false, companies: [{ caid: bakery, isParent: true }, { caid: caterer }], outsider: mill },
-  { id: '415220', isPooledEmployerPlan: false, companies: [{ caid: markets, isParent: true, isPayrollIntegration: true }] },
-  { id: '420093', isPooledEmployerPlan: true, companies: [{ caid: builders, isParent: true, isBrume: true }] },
+  {
+    id: '411871',
+    isPooledEmployerPlan: false,
+    companies: [{ caid: bakery, isParent: true }, { caid: caterer }],
+    outsider: mill,
+  },
+  {
+    id: '415220',
+    isPooledEmployerPlan: false,
+    companies: [{ caid: markets, isParent: true, isPayrollIntegration: true }],
+  },
+  {
+    id: '420093',
+    isPooledEmployerPlan: true,
+    companies: [{ caid: builders, isParent: true, isBrume: true }],
+  },
 ];
 
 /** A company in a plan. */
@@ -42,7 +55,9 @@ export interface Employer extends Flags {
   company?: Company;
 }
 
-/** Returns all companies with a plan. A plan exists while its parent company has bought the product. */
+/**
+ * Returns all companies with a plan. A plan exists while its parent company has bought the product.
+ */
 export const employersIn = (world: World): Employer[] =>
   rows.flatMap(({ id: planId, companies, outsider }) => {
     const parent = world.company(companies[0]!.caid)!;
@@ -50,24 +65,44 @@ export const employersIn = (world: World): Employer[] =>
     const known = companies.map(({ caid, ...flags }): Employer => {
       const company = world.company(caid)!;
       const { clientId, name: companyName, displayId: clientPrNumber, branch } = company;
-      return { planId, companyId: Number(clientId), companyName, clientPrNumber, branch, parent, company, ...flags };
+      return {
+        planId,
+        companyId: Number(clientId),
+        companyName,
+        clientPrNumber,
+        branch,
+        parent,
+        company,
+        ...flags,
+      };
     });
-    return outsider ? [...known, { planId, ...outsider.employer, branch: parent.branch, parent }] : known;
+    return outsider
+      ? [...known, { planId, ...outsider.employer, branch: parent.branch, parent }]
+      : known;
   });
 
 /** Returns the plan of a company in the portal. */
-export const planIdOf = ({ caid }: Company) => rows.find(({ companies }) => companies.some((one) => one.caid === caid))!.id;
+export const planIdOf = ({ caid }: Company) =>
+  rows.find(({ companies }) => companies.some((one) => one.caid === caid))!.id;
 
 export const censusOf = (world: World, { company, companyId, planId }: Employer): Census =>
   company
     ? world.book('retirement', company)
-    : world.sharedBook(`retirement.${companyId}`, () => new Census(planId, companyId, world, undefined, mill.people));
+    : world.sharedBook(
+        `retirement.${companyId}`,
+        () => new Census(planId, companyId, world, undefined, mill.people),
+      );
 
 type Access = 'change' | 'open' | 'look' | 'nothing';
-/** Returns what a user may do. The firm's staff can open every form, but can't save. The user `limited` can't open anything. */
+/**
+ * Returns what a user may do. The firm's staff can open every form, but can't save. The user
+ * `limited` can't open anything.
+ */
 export function accessOf({ kind, username }: User): Access | undefined {
   if (username === 'limited') return 'nothing';
-  return ({ admin: 'change', staff: 'open', bookkeeper: 'look', advisor: 'look' } as const)[kind as 'admin'];
+  return ({ admin: 'change', staff: 'open', bookkeeper: 'look', advisor: 'look' } as const)[
+    kind as 'admin'
+  ];
 }
 export const mayAskAbout = (user: User, { company, parent }: Employer) =>
   accessOf(user) !== undefined && worksFor(user, (company ?? parent).caid);
@@ -78,20 +113,35 @@ export interface DataRights {
   /** True if the user may see tax numbers. */
   seesTaxIds: boolean;
 }
-export const dataRightsLookup = (world: World, user: User): ((employer: Employer) => DataRights) => {
+export const dataRightsLookup = (
+  world: World,
+  user: User,
+): ((employer: Employer) => DataRights) => {
   const entitlements = entitlementsByCompany(world, user);
   return ({ company, parent }) => {
     const { components = {} } = entitlements[(company ?? parent).caid] ?? {};
     const sees = (code: string) => components[code]?.visible === true && !components[code].masked;
-    return { seesPay: sees('V1_PAYRATE_SALARY_AMOUNTS'), seesTaxIds: sees(guardedFieldRights.taxId) };
+    return {
+      seesPay: sees('V1_PAYRATE_SALARY_AMOUNTS'),
+      seesTaxIds: sees(guardedFieldRights.taxId),
+    };
   };
 };
 
 const host = 'https://plans.vandrel.example';
-export const link = (rel: string, path: string): Link => ({ rel, href: `${host}${path}`, operations: [{ operation: 'GET' }] });
-export const companyPathOf = (companyId: number | string) => `/retirement-rem/companies/${companyId}`;
+export const link = (rel: string, path: string): Link => ({
+  rel,
+  href: `${host}${path}`,
+  operations: [{ operation: 'GET' }],
+});
+export const companyPathOf = (companyId: number | string) =>
+  `/retirement-rem/companies/${companyId}`;
 
-function linksOf(user: User, { companyId, planId, isPayrollIntegration }: Employer, isPooled: boolean): Link[] {
+function linksOf(
+  user: User,
+  { companyId, planId, isPayrollIntegration }: Employer,
+  isPooled: boolean,
+): Link[] {
   const access = accessOf(user);
   const address = companyPathOf(companyId);
   if (access === 'nothing') return [];
@@ -110,7 +160,9 @@ function linksOf(user: User, { companyId, planId, isPayrollIntegration }: Employ
     link(rels.payrolls, `${address}/payrolls`),
     link(rels.contributions, `${address}/contributions`),
     link(rels.compliance, `${address}/compliance`),
-    isPooled ? link(pooledReportRel, `${address}/pooled-return/`) : link(filingsRel, `${address}/filings`),
+    isPooled
+      ? link(pooledReportRel, `${address}/pooled-return/`)
+      : link(filingsRel, `${address}/filings`),
   ];
   if (access === 'look') return toLook;
   const mayGive = termsOf(planId).summary.contributionAndVesting?.isProfitSharingAllowed;
@@ -120,17 +172,26 @@ function linksOf(user: User, { companyId, planId, isPayrollIntegration }: Employ
     link(rels.census, `${address}/census`),
     ...(mayGive ? [link(rels.makeContribution, `${address}/contributions/new`)] : []),
     // If the company's payroll is linked to the plan, payrolls can't be sent by hand.
-    ...(isPayrollIntegration ? [] : [link(rels.import, `${address}/imports`), link(rels.correctTotals, `${address}/payrolls/totals`)]),
+    ...(isPayrollIntegration
+      ? []
+      : [
+          link(rels.import, `${address}/imports`),
+          link(rels.correctTotals, `${address}/payrolls/totals`),
+        ]),
   ];
 }
 
-/** Returns the plans of all companies that the user works for. With `clientId`, only the plan of that company. */
+/**
+ * Returns the plans of all companies that the user works for. With `clientId`, only the plan of
+ * that company.
+ */
 export function plansFor({ world, user }: SandboxUserRequest, clientId?: string): RetirementPlan[] {
   const employers = employersIn(world).filter((one) => mayAskAbout(user, one));
   const seen = dataRightsLookup(world, user);
   return rows.flatMap(({ id, isPooledEmployerPlan }) => {
     const own = employers.filter(({ planId }) => planId === id);
-    if (own.length === 0 || (clientId && !own.some(({ companyId }) => `${companyId}` === clientId))) return [];
+    if (own.length === 0 || (clientId && !own.some(({ companyId }) => `${companyId}` === clientId)))
+      return [];
     const companies = own.map((employer): PlanCompany => {
       const { planId: _planId, parent: _parent, company: _company, ...record } = employer;
       const whole = { ...record, links: linksOf(user, employer, isPooledEmployerPlan) };

@@ -13,16 +13,39 @@ function begin(username?: string) {
   const { findCompany, follow, people } = visitor;
   const send = async (method: string, suffix: string, sent: object, name?: string) =>
     follow(await findCompany(name), rels.census, `/employees${suffix}`, sent, method);
-  const patch = async (who: string | RetirementWorker, changes: Record<string, string>, name?: string) => {
+  const patch = async (
+    who: string | RetirementWorker,
+    changes: Record<string, string>,
+    name?: string,
+  ) => {
     const { companyId } = await findCompany(name);
-    const { employeeNumber } = typeof who === 'string' ? (await people(name)).find(({ lastName }) => lastName === who)! : who;
-    const jsonPatch = Object.entries(changes).map(([path, value]) => ({ op: 'replace' as const, path, value }));
-    return send('PATCH', '', { useHrsIds: true, clientId: companyId, workerId: employeeNumber, jsonPatch } satisfies CensusPatch, name);
+    const { employeeNumber } =
+      typeof who === 'string'
+        ? (await people(name)).find(({ lastName }) => lastName === who)!
+        : who;
+    const jsonPatch = Object.entries(changes).map(([path, value]) => ({
+      op: 'replace' as const,
+      path,
+      value,
+    }));
+    return send(
+      'PATCH',
+      '',
+      {
+        useHrsIds: true,
+        clientId: companyId,
+        workerId: employeeNumber,
+        jsonPatch,
+      } satisfies CensusPatch,
+      name,
+    );
   };
   return { ...visitor, send, patch };
 }
 const codesOf = async (response: Response): Promise<string[]> =>
-  response.status === 422 ? (await response.json()).errors.map(({ code }: { code: string }) => code) : [`${response.status}`];
+  response.status === 422
+    ? (await response.json()).errors.map(({ code }: { code: string }) => code)
+    : [`${response.status}`];
 
 const baker: CensusEmployee = {
   country: 'US',
@@ -33,7 +56,11 @@ const baker: CensusEmployee = {
   dateOfBirth: '1990-02-03',
   hireDate: '2024-05-06',
   displayId: 'B1',
-  retirementInfo: { excludeType: { code: 'NONE' }, hceTypeCurrentYear: { code: 1 }, keyTypeCurrentYear: { code: 1 } },
+  retirementInfo: {
+    excludeType: { code: 'NONE' },
+    hceTypeCurrentYear: { code: 1 },
+    keyTypeCurrentYear: { code: 1 },
+  },
 };
 
 test('Users without the right to see pay can’t find it in other amounts or in files', async () => {
@@ -43,8 +70,10 @@ test('Users without the right to see pay can’t find it in other amounts or in 
   const whole = await admin.findCompany(caterer);
   const company = await advisor.findCompany(caterer);
   const [person] = await admin.people(caterer);
-  const pathOf = (rel: string, { links = [] }: Linked = whole) => new URL(links.find((one) => one.rel === rel)!.href).pathname;
-  const [{ confirmationNumber }] = (await (await admin.ask(`GET ${pathOf(rels.payrolls)}`)).json()).content;
+  const pathOf = (rel: string, { links = [] }: Linked = whole) =>
+    new URL(links.find((one) => one.rel === rel)!.href).pathname;
+  const [{ confirmationNumber }] = (await (await admin.ask(`GET ${pathOf(rels.payrolls)}`)).json())
+    .content;
   const range = '?startDate=2026-01-01&endDate=2026-12-31';
   const closed = [
     ...[`${pathOf(rels.planActivity)}${range}`, pathOf(rels.assets), pathOf(rels.contributions)],
@@ -53,14 +82,23 @@ test('Users without the right to see pay can’t find it in other amounts or in 
       pathOf(rels.statements, person),
       `${pathOf(rels.statements, person)}/2026-3`,
     ],
-    ...[`${pathOf(rels.payrolls)}/submissions/${confirmationNumber}/file`, `${pathOf(rels.reports)}/contributions-2026-3`],
+    ...[
+      `${pathOf(rels.payrolls)}/submissions/${confirmationNumber}/file`,
+      `${pathOf(rels.reports)}/contributions-2026-3`,
+    ],
     `${pathOf(rels.compliance)}/2025/top-heavy/report`,
   ];
   for (const path of closed)
-    expect([path, (await admin.ask(`GET ${path}`)).status, (await advisor.ask(`GET ${path}`)).status]).toEqual([path, 200, 403]);
+    expect([
+      path,
+      (await admin.ask(`GET ${path}`)).status,
+      (await advisor.ask(`GET ${path}`)).status,
+    ]).toEqual([path, 200, 403]);
   expect(company.links!.map(({ rel }) => rel)).not.toContain(rels.planActivity);
   const reports = (await (await advisor.ask(`GET ${pathOf(rels.reports)}`)).json()).content;
-  expect(new Set(reports.map(({ id }: { id: string }) => id.split('-')[0]))).toEqual(new Set(['loans']));
+  expect(new Set(reports.map(({ id }: { id: string }) => id.split('-')[0]))).toEqual(
+    new Set(['loans']),
+  );
 });
 
 test('The last digits of a tax ID aren’t sent to users who can’t see them', async () => {
@@ -68,8 +106,15 @@ test('The last digits of a tax ID aren’t sent to users who can’t see them', 
     const { findCompany, follow, read } = sandboxClientFor(username);
     const company = await findCompany();
     const [filing] = await read<Linked[]>(company, filingsRel);
-    const answers = [follow(company, rels.payrolls, '/totals?planYear=2026'), follow(filing!, filingRels.form8955)];
-    return Promise.all(answers.map(async (answer) => (await (await answer).text()).match(/\*{3}-\*{2}-\d{4}/)?.length));
+    const answers = [
+      follow(company, rels.payrolls, '/totals?planYear=2026'),
+      follow(filing!, filingRels.form8955),
+    ];
+    return Promise.all(
+      answers.map(
+        async (answer) => (await (await answer).text()).match(/\*{3}-\*{2}-\d{4}/)?.length,
+      ),
+    );
   };
   expect([await digitsFor('admin'), await digitsFor('bookkeeper')]).toEqual([
     [1, 1],
@@ -80,17 +125,35 @@ test('The last digits of a tax ID aren’t sent to users who can’t see them', 
 test('Users get the plans of their companies, and only the links that their role allows', async () => {
   const { plans, findCompany } = begin();
   const { plansList = [] } = await plans();
-  expect(plansList.map(({ companies }) => companies.map(({ companyName }) => companyName))).toEqual([
-    [bakeryName, 'Finch Street Catering', 'Finch Hollow Mill'],
-  ]);
+  expect(plansList.map(({ companies }) => companies.map(({ companyName }) => companyName))).toEqual(
+    [[bakeryName, 'Finch Street Catering', 'Finch Hollow Mill']],
+  );
   const hrefs = plansList[0]!.companies.flatMap(({ links }) => links!.map(({ href }) => href));
   expect(new Set(hrefs).size).toBe(hrefs.length);
-  const census = new URL((await findCompany()).links!.find(({ rel }) => rel === rels.census)!.href).pathname;
+  const census = new URL((await findCompany()).links!.find(({ rel }) => rel === rels.census)!.href)
+    .pathname;
 
-  const linksOf = async (username: string) => (await begin(username).findCompany()).links!.map(({ rel }) => rel);
-  const [all, toLook, ...others] = await Promise.all(['staff', 'advisor', 'bookkeeper', 'limited'].map(linksOf));
-  expect(all).toEqual(expect.arrayContaining([rels.workers, rels.elections, rels.contacts, rels.billing, rels.census]));
-  const toChange: string[] = [rels.billing, rels.census, rels.makeContribution, rels.import, rels.correctTotals];
+  const linksOf = async (username: string) =>
+    (await begin(username).findCompany()).links!.map(({ rel }) => rel);
+  const [all, toLook, ...others] = await Promise.all(
+    ['staff', 'advisor', 'bookkeeper', 'limited'].map(linksOf),
+  );
+  expect(all).toEqual(
+    expect.arrayContaining([
+      rels.workers,
+      rels.elections,
+      rels.contacts,
+      rels.billing,
+      rels.census,
+    ]),
+  );
+  const toChange: string[] = [
+    rels.billing,
+    rels.census,
+    rels.makeContribution,
+    rels.import,
+    rels.correctTotals,
+  ];
   expect(toLook).toEqual(all!.filter((rel) => !toChange.includes(rel)));
   expect(others).toEqual([toLook, []]);
   for (const [username, address, status] of [
@@ -100,20 +163,26 @@ test('Users get the plans of their companies, and only the links that their role
     ['group', `GET ${census}/templates/nprCensus`, 403],
     ['employee', 'GET /retirement-rem/plans', 403],
   ] as const)
-    expect([username, address, (await begin(username).ask(address, address.startsWith('POST') ? baker : undefined)).status]).toEqual([
+    expect([
       username,
       address,
-      status,
-    ]);
+      (await begin(username).ask(address, address.startsWith('POST') ? baker : undefined)).status,
+    ]).toEqual([username, address, status]);
 
   const ofClient = await begin('staff').plans('?clientId=10140');
-  expect(ofClient.plansList!.map(({ isPooledEmployerPlan }) => isPooledEmployerPlan)).toEqual([true]);
+  expect(ofClient.plansList!.map(({ isPooledEmployerPlan }) => isPooledEmployerPlan)).toEqual([
+    true,
+  ]);
   expect((await begin('staff').plans('?clientId=10160')).plansList).toEqual([]);
 });
 
 test('Missing employee data that is completed in the plan also changes in People, and vice versa', async () => {
   const { sandbox, people, patch } = begin();
-  const lacking = async () => (await people(bakeryName, '?missingInfo=true')).map(({ lastName, missingInfo }) => [lastName, missingInfo]);
+  const lacking = async () =>
+    (await people(bakeryName, '?missingInfo=true')).map(({ lastName, missingInfo }) => [
+      lastName,
+      missingInfo,
+    ]);
   expect(await lacking()).toEqual([
     ['Ishii', ['DATE_OF_BIRTH']],
     ['Quispe', ['TAX_ID']],
@@ -121,14 +190,19 @@ test('Missing employee data that is completed in the plan also changes in People
     ['Whitlock', ['PAYROLL_NUMBER']],
   ]);
   const names = (await people()).map(({ lastName }) => lastName);
-  expect([names.includes('Farouk'), names.includes('Grabowski'), names.includes('Novák')]).toEqual([false, false, true]);
+  expect([names.includes('Farouk'), names.includes('Grabowski'), names.includes('Novák')]).toEqual([
+    false,
+    false,
+    true,
+  ]);
 
   expect((await patch('Ishii', { '/dateOfBirth': '1999-08-07' })).status).toBe(200);
   expect((await patch('Quispe', { '/taxPayerId': '987-65-0002' })).status).toBe(200);
   expect((await patch('Whitlock', { '/displayId': '123' })).status).toBe(200);
   const { world } = sandbox;
   const book = world.book('people', 'A10071');
-  const factsOf = (lastName: string) => book.factsOf(book.everybody.find((one) => one.lastName === lastName)!);
+  const factsOf = (lastName: string) =>
+    book.factsOf(book.everybody.find((one) => one.lastName === lastName)!);
   expect(factsOf('Ishii').birthDate).toBe('1999-08-07');
   expect(factsOf('Quispe').taxId).toBe('987-65-0002');
   factsOf('Santos').hireDate = '2022-02-02';
@@ -142,15 +216,28 @@ test('Invalid employee data is refused with an error for each field', async () =
     [{ firstName: ' ', lastName: 'x'.repeat(31) }, ['firstName.NotBlank', 'lastName.Size']],
     [{ taxPayerId: '98765' }, ['taxPayerId.Pattern']],
     // Marisol Alvarez already has both numbers.
-    [{ taxPayerId: '987-65-2300', displayId: '101' }, ['taxPayerId.NotUnique', 'displayId.NotUnique']],
-    [{ dateOfBirth: '1990-02-30', hireDate: undefined }, ['dateOfBirth.ParsableDateConstraint', 'hireDate.NotNull']],
+    [
+      { taxPayerId: '987-65-2300', displayId: '101' },
+      ['taxPayerId.NotUnique', 'displayId.NotUnique'],
+    ],
+    [
+      { dateOfBirth: '1990-02-30', hireDate: undefined },
+      ['dateOfBirth.ParsableDateConstraint', 'hireDate.NotNull'],
+    ],
     [{ dateOfBirth: today, hireDate: today }, ['dateOfBirth.Past']],
     [{ hireDate: '1989-01-01' }, ['hireDate.Invalid']],
     [{ hireDate: addDays(today, 200) }, ['hireDate.Invalid']],
-    [{ terminationDate: '2024-05-05', phoneNumber: '614555' }, ['phoneNumber.Pattern', 'terminationDate.Invalid']],
-    [{ retirementInfo: { hceTypeCurrentYear: { code: 9 as 1 } } }, ['retirementInfo.hceTypeCurrentYear.EnumConstraint']],
+    [
+      { terminationDate: '2024-05-05', phoneNumber: '614555' },
+      ['phoneNumber.Pattern', 'terminationDate.Invalid'],
+    ],
+    [
+      { retirementInfo: { hceTypeCurrentYear: { code: 9 as 1 } } },
+      ['retirementInfo.hceTypeCurrentYear.EnumConstraint'],
+    ],
   ];
-  for (const [change, codes] of refusals) expect(await codesOf(await send('POST', '', { ...baker, ...change }))).toEqual(codes);
+  for (const [change, codes] of refusals)
+    expect(await codesOf(await send('POST', '', { ...baker, ...change }))).toEqual(codes);
 
   const patches: [string, Record<string, string>, string[], string?][] = [
     ['Alvarez', { '/lastName': '' }, ['lastName.NotBlank']],
@@ -161,40 +248,67 @@ test('Invalid employee data is refused with an error for each field', async () =
     // Her birth date is missing, but that doesn't prevent other changes.
     ['Ishii', { '/city': 'Dayton' }, ['200']],
   ];
-  for (const [lastName, changes, codes] of patches) expect(await codesOf(await patch(lastName, changes))).toEqual(codes);
+  for (const [lastName, changes, codes] of patches)
+    expect(await codesOf(await patch(lastName, changes))).toEqual(codes);
 });
 
 test('Payroll data can be changed only for former employees, and not at all in a pooled plan', async () => {
   const { people, patch } = begin('group');
   const all = await people(marketsCompanyName);
   expect(all.length).toBeGreaterThanOrEqual(500);
-  const [active, left] = ['ACTIVE', 'TERMINATED'].map((status) => all.find(({ employmentStatus }) => employmentStatus === status)!);
+  const [active, left] = ['ACTIVE', 'TERMINATED'].map(
+    (status) => all.find(({ employmentStatus }) => employmentStatus === status)!,
+  );
   expect((await patch(active!, { '/city': 'Dayton' }, marketsCompanyName)).status).toBe(403);
   expect((await patch(left!, { '/city': 'Dayton' }, marketsCompanyName)).status).toBe(200);
-  expect((await patch((await people(buildersName))[0]!, { '/city': 'Dayton' }, buildersName)).status).toBe(403);
+  expect(
+    (await patch((await people(buildersName))[0]!, { '/city': 'Dayton' }, buildersName)).status,
+  ).toBe(403);
 });
 
 test('When an employee leaves and returns, the census and the classification show the same', async () => {
   const { findCompany, follow, people, patch } = begin();
   const read = async (): Promise<CensusEmployee> => {
     const { employeeNumber } = (await people()).find(({ lastName }) => lastName === 'Dubois')!;
-    return (await (await follow(await findCompany(), rels.census, `/employees/${employeeNumber}`)).json()).content[0];
+    return (
+      await (await follow(await findCompany(), rels.census, `/employees/${employeeNumber}`)).json()
+    ).content[0];
   };
-  expect((await patch('Dubois', { '/employmentStatus': 'TERMINATED', '/terminationDate': '2026-11-30' })).status).toBe(200);
-  expect(await read()).toMatchObject({ employmentStatus: 'TERMINATED', terminationDate: '2026-11-30', taxPayerId: '***-**-2351' });
-  expect((await patch('Dubois', { '/employmentStatus': 'ACTIVE', '/hireDate': '2026-12-01' })).status).toBe(200);
+  expect(
+    (await patch('Dubois', { '/employmentStatus': 'TERMINATED', '/terminationDate': '2026-11-30' }))
+      .status,
+  ).toBe(200);
+  expect(await read()).toMatchObject({
+    employmentStatus: 'TERMINATED',
+    terminationDate: '2026-11-30',
+    taxPayerId: '***-**-2351',
+  });
+  expect(
+    (await patch('Dubois', { '/employmentStatus': 'ACTIVE', '/hireDate': '2026-12-01' })).status,
+  ).toBe(200);
   expect(await read()).toMatchObject({ employmentStatus: 'ACTIVE', hireDate: '2026-12-01' });
   expect(await read()).not.toHaveProperty('terminationDate');
 
   const dubois = (await people()).find(({ lastName }) => lastName === 'Dubois')!;
-  const change = { currentYear: { hceType: 'owner', keyType: 'officer', allocationGroup: { groupNumber: 1 } } };
+  const change = {
+    currentYear: { hceType: 'owner', keyType: 'officer', allocationGroup: { groupNumber: 1 } },
+  };
   const saved = await (await follow(dubois, rels.classification, '', change, 'PATCH')).json();
   expect(saved.content).toMatchObject({
     currentYear: { hceType: 'owner', allocationGroup: { groupDescription: 'Owners' } },
     priorYear: { hceType: 'nonHighlyCompensated' },
   });
-  expect((await read()).retirementInfo).toMatchObject({ hceTypeCurrentYear: { code: 3 }, keyTypeCurrentYear: { code: 2 } });
-  const wrong = await follow(dubois, rels.classification, '', { priorYear: { keyType: 'king' } }, 'PATCH');
+  expect((await read()).retirementInfo).toMatchObject({
+    hceTypeCurrentYear: { code: 3 },
+    keyTypeCurrentYear: { code: 2 },
+  });
+  const wrong = await follow(
+    dubois,
+    rels.classification,
+    '',
+    { priorYear: { keyType: 'king' } },
+    'PATCH',
+  );
   expect(await codesOf(wrong)).toEqual(['priorYear.keyType.EnumConstraint']);
 });
 
@@ -203,12 +317,29 @@ test('An added employee is stored only once', async () => {
   const before = (await people()).length;
   const first = await (await send('POST', '', baker)).json();
   expect(first.metadata.confirmationNumber).toBeTruthy();
-  expect(await codesOf(await send('POST', '', { ...baker, firstName: 'Nina' }))).toEqual(['taxPayerId.NotUnique', 'displayId.NotUnique']);
+  expect(await codesOf(await send('POST', '', { ...baker, firstName: 'Nina' }))).toEqual([
+    'taxPayerId.NotUnique',
+    'displayId.NotUnique',
+  ]);
   expect(await people()).toHaveLength(before + 1);
 });
 
-const heads = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date', 'Paid'];
-const helper = (name: string, number: string, born = '3/14/2005') => [name, 'Summer', number, born, '2026-06-01', 'hourly'];
+const heads = [
+  'First name',
+  'Last name',
+  'Social Security number',
+  'Birth date',
+  'Hire date',
+  'Paid',
+];
+const helper = (name: string, number: string, born = '3/14/2005') => [
+  name,
+  'Summer',
+  number,
+  born,
+  '2026-06-01',
+  'hourly',
+];
 const sheet = (rows: string[][], columns = heads) => xlsx({ columns, rows });
 const formOf = (content: Uint8Array, validateOnly: boolean, name = 'helpers.xlsx') => {
   const form = new FormData();
@@ -219,13 +350,20 @@ const formOf = (content: Uint8Array, validateOnly: boolean, name = 'helpers.xlsx
 const altered = (content: Uint8Array, from: string, to: string) => {
   const parts = unzipSync(content);
   const name = 'xl/worksheets/sheet1.xml';
-  return zipSync({ ...parts, [name]: strToU8(new TextDecoder().decode(parts[name]).replace(from, to)) });
+  return zipSync({
+    ...parts,
+    [name]: strToU8(new TextDecoder().decode(parts[name]).replace(from, to)),
+  });
 };
 
 test('A spreadsheet is checked row by row, and imported only if every row is valid', async () => {
   const { people, send } = begin();
   const before = (await people()).length;
-  const wrong = sheet([helper('Ana', '987-65-0011'), helper('', '987-65-0012'), helper('Bo', '987-65-0011', '31.12.2005')]);
+  const wrong = sheet([
+    helper('Ana', '987-65-0011'),
+    helper('', '987-65-0012'),
+    helper('Bo', '987-65-0011', '31.12.2005'),
+  ]);
   for (const isTrial of [true, false]) {
     const response = await send('POST', '/bulk', formOf(wrong, isTrial));
     expect(response.status).toBe(422);
@@ -251,33 +389,57 @@ test('A spreadsheet is checked row by row, and imported only if every row is val
   expect(after).toHaveLength(before + 2);
   expect(after.at(-1)).toMatchObject({ firstName: 'Bo', dateOfBirth: '2005-03-14' });
   const again = await (await send('POST', '/bulk', formOf(right, true))).json();
-  expect(again).toMatchObject({ metadata: { totalValidImports: 0 }, content: { rowErrors: [{ code: 'taxPayerId.NotUnique' }] } });
+  expect(again).toMatchObject({
+    metadata: { totalValidImports: 0 },
+    content: { rowErrors: [{ code: 'taxPayerId.NotUnique' }] },
+  });
 });
 
 test('Staff can check a spreadsheet, but not import it', async () => {
   const { send } = begin('staff');
   const file = sheet([helper('Ana', '987-65-0011')]);
-  const statusOf = async (isTrial: boolean) => (await send('POST', '/bulk', formOf(file, isTrial))).status;
+  const statusOf = async (isTrial: boolean) =>
+    (await send('POST', '/bulk', formOf(file, isTrial))).status;
   expect([await statusOf(true), await statusOf(false)]).toEqual([200, 403]);
 });
 
 test('A file that can’t be imported is refused with a reason', async () => {
   const { findCompany, follow, send } = begin();
-  const template = new Uint8Array(await (await follow(await findCompany(), rels.census, '/templates/nprCensus')).arrayBuffer());
+  const template = new Uint8Array(
+    await (await follow(await findCompany(), rels.census, '/templates/nprCensus')).arrayBuffer(),
+  );
   const one = [helper('Ana', '987-65-0011')];
-  const older = (text: string) => new Uint8Array([0xd0, 0xcf, 0x11, 0xe0, ...[...text].flatMap((letter) => [letter.charCodeAt(0), 0])]);
-  const cases: [Uint8Array, ({ code: string; sources?: string[] } | undefined)[], (string | null)?, string?][] = [
+  const older = (text: string) =>
+    new Uint8Array([
+      0xd0,
+      0xcf,
+      0x11,
+      0xe0,
+      ...[...text].flatMap((letter) => [letter.charCodeAt(0), 0]),
+    ]);
+  const cases: [
+    Uint8Array,
+    ({ code: string; sources?: string[] } | undefined)[],
+    (string | null)?,
+    string?,
+  ][] = [
     [template, [{ code: 'hasNoData' }]],
     [older('EncryptedPackage'), [{ code: 'passwordProtected' }], 'LOCKED'],
     [older('Workbook'), [{ code: 'unsupportedType' }]],
     [strToU8('First name,Last name'), [{ code: 'unsupportedType' }]],
     [new Uint8Array(5 * 1024 * 1024 + 1), [{ code: 'sizeTooLarge' }]],
     [altered(sheet(one), '<is><t>Ana</t></is>', 'EICAR-STANDARD-ANTIVIRUS-TEST-FILE'), [], 'EICAR'],
-    [altered(sheet(one), ' t="inlineStr"><is><t>Ana</t></is>', '><f>A1</f><v>1</v>'), [{ code: 'hasFormulas', sources: ['A2'] }]],
+    [
+      altered(sheet(one), ' t="inlineStr"><is><t>Ana</t></is>', '><f>A1</f><v>1</v>'),
+      [{ code: 'hasFormulas', sources: ['A2'] }],
+    ],
     [
       sheet([['Ana', 'Blue']], ['First name', 'Favorite color']),
       [
-        { code: 'requiredColumnsMissing', sources: ['Last name', 'Social Security number', 'Birth date', 'Hire date'] },
+        {
+          code: 'requiredColumnsMissing',
+          sources: ['Last name', 'Social Security number', 'Birth date', 'Hire date'],
+        },
         { code: 'hasUnknownColumns', sources: ['B1'] },
       ],
     ],
@@ -293,5 +455,6 @@ test('A file that can’t be imported is refused with a reason', async () => {
 
 test('The help center has every article that the plan’s pages open', async () => {
   const { ask } = begin();
-  for (const id of Object.values(helpArticles)) expect((await ask(`GET /helpcenter-rem/articles/${id}`)).status).toBe(200);
+  for (const id of Object.values(helpArticles))
+    expect((await ask(`GET /helpcenter-rem/articles/${id}`)).status).toBe(200);
 });

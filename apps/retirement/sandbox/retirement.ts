@@ -13,7 +13,8 @@ const page = {
   systemAppCode: 'RET',
   multiSelect: 'CLIENT_SEARCH',
   for: ['admin', 'bookkeeper', 'advisor', 'staff'],
-  concerns: (user: User, world: World) => employersIn(world).some(({ parent }) => worksFor(user, parent.caid)),
+  concerns: (user: User, world: World) =>
+    employersIn(world).some(({ parent }) => worksFor(user, parent.caid)),
 } as const;
 
 /** Pages that aren't in the menu, as users open them from other pages. */
@@ -50,14 +51,26 @@ const hidden = [
   ['correction', 'ADP/ACP correction', 'Corrección de la prueba ADP/ACP'],
   ['formerCorrection', 'ADP/ACP correction', 'Corrección de la prueba ADP/ACP'],
   ['topHeavyCorrection', 'Top-heavy correction', 'Corrección por concentración'],
-] as const satisfies readonly (readonly [part: keyof typeof retirementApps, name: string, es: string])[];
+] as const satisfies readonly (readonly [
+  part: keyof typeof retirementApps,
+  name: string,
+  es: string,
+])[];
 
-/** Returns beneficiaries as an object by id. The service may do that instead of returning a list. */
+/**
+ * Returns beneficiaries as an object by id. The service may do that instead of returning a list.
+ */
 const byId: AnswerReshaper = (answer) => {
   const { content } = (answer ?? {}) as { content?: EmployeeOverview };
   const { beneficiaries } = content ?? {};
   return Array.isArray(beneficiaries)
-    ? { ...(answer as object), content: { ...content, beneficiaries: keyBy(beneficiaries, ({ beneficiaryId }) => beneficiaryId) } }
+    ? {
+        ...(answer as object),
+        content: {
+          ...content,
+          beneficiaries: keyBy(beneficiaries, ({ beneficiaryId }) => beneficiaryId),
+        },
+      }
     : answer;
 };
 
@@ -65,10 +78,24 @@ const byId: AnswerReshaper = (answer) => {
 export const retirement = area('retirement', {
   book: (company, world) => new Census(planIdOf(company), Number(company.clientId), world, company),
   routes,
-  refuse: (description) => Response.json({ errors: [{ code: 'refused', description }] }, { status: 422 }),
+  refuse: (description) =>
+    Response.json({ errors: [{ code: 'refused', description }] }, { status: 422 }),
   reshapeAnswer: reshapeInTurn(byId, reshapeByDefault),
-  sandboxOnly: ['adpAcpDetails', 'unallocatedAmount', 'hasBankAccount', 'outstandingBalance', 'changes', 'contacts'],
-  sometimesMissing: ['deferralRate', 'enrollmentStatus', 'operations', 'description', 'paymentMethod'],
+  sandboxOnly: [
+    'adpAcpDetails',
+    'unallocatedAmount',
+    'hasBankAccount',
+    'outstandingBalance',
+    'changes',
+    'contacts',
+  ],
+  sometimesMissing: [
+    'deferralRate',
+    'enrollmentStatus',
+    'operations',
+    'description',
+    'paymentMethod',
+  ],
   applications: [
     {
       ...page,
@@ -78,11 +105,47 @@ export const retirement = area('retirement', {
       displaySequence: 75,
       icon: 'retirement',
     },
-    { ...page, id: retirementApps.landing, name: 'Retirement plans', es: 'Planes de jubilación', isHidden: true },
-    { ...page, id: retirementApps.employees, name: 'Employee data', es: 'Datos de empleados', isHidden: true },
-    ...hidden.map(([part, name, es]) => ({ ...page, id: retirementApps[part], name, es, isHidden: true })),
-    { ...page, id: retirementApps.compliance, name: 'Compliance', es: 'Cumplimiento', isHidden: true },
-    { ...page, id: retirementApps.form5500, name: 'Form 5500', es: 'Formulario 5500', isHidden: true },
-    { ...page, id: retirementApps.form8955, name: 'Form 8955-SSA', es: 'Formulario 8955-SSA', isHidden: true },
+    {
+      ...page,
+      id: retirementApps.landing,
+      name: 'Retirement plans',
+      es: 'Planes de jubilación',
+      isHidden: true,
+    },
+    {
+      ...page,
+      id: retirementApps.employees,
+      name: 'Employee data',
+      es: 'Datos de empleados',
+      isHidden: true,
+    },
+    ...hidden.map(([part, name, es]) => ({
+      ...page,
+      id: retirementApps[part],
+      name,
+      es,
+      isHidden: true,
+    })),
+    {
+      ...page,
+      id: retirementApps.compliance,
+      name: 'Compliance',
+      es: 'Cumplimiento',
+      isHidden: true,
+    },
+    {
+      ...page,
+      id: retirementApps.form5500,
+      name: 'Form 5500',
+      es: 'Formulario 5500',
+      isHidden: true,
+    },
+    {
+      ...page,
+      id: retirementApps.form8955,
+      name: 'Form 8955-SSA',
+      es: 'Formulario 8955-SSA',
+      isHidden: true,
+    },
   ],
 });

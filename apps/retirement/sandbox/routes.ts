@@ -7,13 +7,27 @@ import type { BulkProblem, CensusPatch, PlanClassification } from '../src/shared
 import { employmentStatuses, rels } from '../src/shared/codes';
 import type { PlanContacts, PlanList, RetirementWorkers } from '../src/shared/records';
 import { accountLinks, accountRoutes } from './account-routes';
-import { type AreaRequest, aboutMember, answer, forEditors, forStaffAndEditors, forViewers, refuseWith } from './asked';
+import {
+  type AreaRequest,
+  aboutMember,
+  answer,
+  forEditors,
+  forStaffAndEditors,
+  forViewers,
+  refuseWith,
+} from './asked';
 import { classificationOf, classify } from './classifications';
 import { contactsOf } from './contacts';
 import { complianceRoutes } from './contributions/compliance-routes';
 import { employerContributionRoutes } from './contributions/employer-contribution-routes';
 import { payrollRoutes } from './contributions/payroll-routes';
-import { asFieldValue, type CensusDetails, detailsIn, employeeOf, fieldsByPatchPath } from './details';
+import {
+  asFieldValue,
+  type CensusDetails,
+  detailsIn,
+  employeeOf,
+  fieldsByPatchPath,
+} from './details';
 import { form5500Routes } from './form5500/routes';
 import { planRoutes } from './plan-routes';
 import { accessOf, companyPathOf, link, plansFor } from './plans';
@@ -22,7 +36,8 @@ import { censusTemplate, readPeople } from './sheet';
 function workers({ census, user, employer, parameters }: AreaRequest) {
   const access = accessOf(user);
   const all = census.members.map(({ worker }) => worker);
-  const asked = parameters['missingInfo'] === 'true' ? all.filter(({ missingInfo }) => missingInfo) : all;
+  const asked =
+    parameters['missingInfo'] === 'true' ? all.filter(({ missingInfo }) => missingInfo) : all;
   return answer<RetirementWorkers>({
     totalRetirementWorkers: asked.length,
     retirementWorkers: asked.map((worker) => {
@@ -41,42 +56,77 @@ function add({ census, body }: AreaRequest) {
   if (faults.length > 0) return refuseWith(faults.map(({ code }) => code));
   const confirmationNumber = census.add([details]);
   const member = census.members.find((one) => one.details.taxPayerId === details.taxPayerId)!;
-  return answer(employeeOf(member.employeeNumber, member.details), { metadata: { confirmationNumber } });
+  return answer(employeeOf(member.employeeNumber, member.details), {
+    metadata: { confirmationNumber },
+  });
 }
 
 function patch({ census, body, employer }: AreaRequest) {
   const { clientId, workerId, jsonPatch } = (body ?? {}) as Partial<CensusPatch>;
-  const fields = Array.isArray(jsonPatch) && jsonPatch.map((one) => (one?.op === 'replace' ? fieldsByPatchPath.get(one.path) : undefined));
-  if (clientId !== employer.companyId || !fields || fields.length === 0 || fields.includes(undefined))
+  const fields =
+    Array.isArray(jsonPatch) &&
+    jsonPatch.map((one) => (one?.op === 'replace' ? fieldsByPatchPath.get(one.path) : undefined));
+  if (
+    clientId !== employer.companyId ||
+    !fields ||
+    fields.length === 0 ||
+    fields.includes(undefined)
+  )
     return refuse(400, [], 'See `CensusPatch`.');
   const member = census.find(Number(workerId)) ?? refuse(404);
-  // True if payroll updates the employee's data automatically. Employees who left aren't updated any more.
-  const isFed = employer.isPayrollIntegration && member.details.employmentStatus !== employmentStatuses.TERMINATED;
+  // True if payroll updates the employee's data automatically. Employees who left aren't updated
+  // any more.
+  const isFed =
+    employer.isPayrollIntegration &&
+    member.details.employmentStatus !== employmentStatuses.TERMINATED;
   if (employer.isBrume || isFed) return refuse(403);
-  const change: CensusDetails = Object.fromEntries(fields.map((field, index) => [field, asFieldValue(field!, jsonPatch[index]!.value)]));
+  const change: CensusDetails = Object.fromEntries(
+    fields.map((field, index) => [field, asFieldValue(field!, jsonPatch[index]!.value)]),
+  );
   const faults = census.change(member, change);
-  return faults.length > 0 ? refuseWith(faults.map(({ code }) => code)) : answer(employeeOf(member.employeeNumber, member.details));
+  return faults.length > 0
+    ? refuseWith(faults.map(({ code }) => code))
+    : answer(employeeOf(member.employeeNumber, member.details));
 }
 
 async function addMany({ census, request, user }: AreaRequest) {
   const form = await request.formData();
   const files = form.getAll('importFile').filter((one) => one instanceof File);
   const isTrial = await jsonPartOf(form, 'validateOnly');
-  if (typeof isTrial !== 'boolean' || files.length === 0) return refuse(400, [], 'A form has `importFile` and `validateOnly`.');
+  if (typeof isTrial !== 'boolean' || files.length === 0)
+    return refuse(400, [], 'A form has `importFile` and `validateOnly`.');
   // The firm's staff can check a file, but not import it.
   if (!isTrial && accessOf(user) !== 'change') return refuse(403);
-  const refuseFile = (fileErrors: BulkProblem[], rowErrors: BulkProblem[] = [], totalValidImports = 0, headers: HeadersInit = {}) => {
-    throw Response.json({ metadata: { totalValidImports }, content: { fileErrors, rowErrors } }, { status: 422, headers });
+  const refuseFile = (
+    fileErrors: BulkProblem[],
+    rowErrors: BulkProblem[] = [],
+    totalValidImports = 0,
+    headers: HeadersInit = {},
+  ) => {
+    throw Response.json(
+      { metadata: { totalValidImports }, content: { fileErrors, rowErrors } },
+      { status: 422, headers },
+    );
   };
 
   if (files.length > 1) return refuseFile([{ code: 'multipleFiles' }]);
   refuseInfectedFile(files[0]!, (headers) => refuseFile([], [], 0, headers));
   const { fileErrors, rows, problemsOf, virusId } = await readPeople(files[0]!);
-  if (fileErrors.length > 0 || virusId) return refuseFile(fileErrors, [], 0, virusId ? { 'x-virus-id': virusId } : {});
+  if (fileErrors.length > 0 || virusId)
+    return refuseFile(fileErrors, [], 0, virusId ? { 'x-virus-id': virusId } : {});
   const faults = census.faultsIn(rows);
   const totalValidImports = sum(faults.map((own) => (own.length === 0 ? 1 : 0)));
   if (totalValidImports < rows.length) return refuseFile([], problemsOf(faults), totalValidImports);
-  return answer({}, { metadata: { totalErrors: 0, totalValidImports, ...(!isTrial && { confirmationNumber: census.add(rows) }) } });
+  return answer(
+    {},
+    {
+      metadata: {
+        totalErrors: 0,
+        totalValidImports,
+        ...(!isTrial && { confirmationNumber: census.add(rows) }),
+      },
+    },
+  );
 }
 
 const company = '/retirement-rem/companies/:companyId';
@@ -90,12 +140,17 @@ export const routes: Routes = {
   ...complianceRoutes,
   'GET /retirement-rem/plans': forUser((asked) =>
     accessOf(asked.user)
-      ? ({ plansList: plansFor(asked, asked.parameters['clientId']), isAdvisor: asked.user.kind === 'advisor' } satisfies PlanList)
+      ? ({
+          plansList: plansFor(asked, asked.parameters['clientId']),
+          isAdvisor: asked.user.kind === 'advisor',
+        } satisfies PlanList)
       : refuse(403),
   ),
 
   [`GET ${company}/workers`]: forViewers(workers),
-  'GET /retirementquon-rem/companies/:companyId/contacts': forViewers(({ employer }) => answer<PlanContacts>(contactsOf(employer))),
+  'GET /retirementquon-rem/companies/:companyId/contacts': forViewers(({ employer }) =>
+    answer<PlanContacts>(contactsOf(employer)),
+  ),
 
   [`GET ${company}/census/employees/:employeeNumber`]: forStaffAndEditors(
     aboutMember((_, { employeeNumber, details }) => answer([employeeOf(employeeNumber, details)])),
@@ -113,7 +168,9 @@ export const routes: Routes = {
   [`PATCH ${company}/employees/:employeeNumber/classification`]: forEditors(
     aboutMember(({ body }, member) => {
       const codes = classify(member, body ?? {});
-      return codes.length > 0 ? refuseWith(codes) : answer<PlanClassification>(classificationOf(member));
+      return codes.length > 0
+        ? refuseWith(codes)
+        : answer<PlanClassification>(classificationOf(member));
     }),
   ),
 };

@@ -35,14 +35,26 @@ const columns: readonly Column[] = [
   { field: 'phoneNumber', title: 'Phone' },
   { field: 'wageEarnerType', title: 'Paid', codes: wageEarnerTypes },
   { field: 'excludeType', title: 'Excluded', codes: excludeTypes },
-  { field: 'hceTypeCurrentYear', title: 'Highly compensated this year', isWanted: true, codes: hceTypes },
+  {
+    field: 'hceTypeCurrentYear',
+    title: 'Highly compensated this year',
+    isWanted: true,
+    codes: hceTypes,
+  },
   { field: 'keyTypeCurrentYear', title: 'Key employee this year', isWanted: true, codes: keyTypes },
   { field: 'hceTypePriorYear', title: 'Highly compensated last year', codes: hceTypes },
   { field: 'keyTypePriorYear', title: 'Key employee last year', codes: keyTypes },
 ];
-/** Returns the title of a column. In brackets, it says whether a value is required, and which values are allowed. */
+/**
+ * Returns the title of a column. In brackets, it says whether a value is required, and which values
+ * are allowed.
+ */
 function headOf({ title, isRequired, isWanted, codes = {} }: Column): string {
-  const notes = compact([isRequired && 'required', isWanted && 'else it counts as missing', Object.keys(codes).join(', ')]);
+  const notes = compact([
+    isRequired && 'required',
+    isWanted && 'else it counts as missing',
+    Object.keys(codes).join(', '),
+  ]);
   return notes.length > 0 ? `${title} (${notes.join('; ')})` : title;
 }
 /** Returns the title without the explanation in brackets. */
@@ -54,19 +66,29 @@ const titleIn = (head: unknown) =>
 
 const isNumber = ({ field }: Column) => ['taxPayerId', 'displayId', 'postalCode'].includes(field);
 export const censusTemplate = (): Uint8Array =>
-  xlsx({ columns: columns.map(headOf), textColumns: columns.filter(isNumber).map(headOf), rows: [] });
+  xlsx({
+    columns: columns.map(headOf),
+    textColumns: columns.filter(isNumber).map(headOf),
+    rows: [],
+  });
 
 const day = /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/;
 const number = /^(\d{3})[\s-]?(\d{2})[\s-]?(\d{4})$/;
 
-/** Reads a cell. Users write dates, numbers and choices in many ways. An unknown value stays unchanged, and is refused later. */
+/**
+ * Reads a cell. Users write dates, numbers and choices in many ways. An unknown value stays
+ * unchanged, and is refused later.
+ */
 function read({ field, codes = {} }: Column, cell: unknown): unknown {
   if (cell instanceof Date) return cell.toISOString().slice(0, 10);
   const text = `${cell ?? ''}`.trim();
   if (field === 'taxPayerId') return text.replace(number, '$1-$2-$3');
   if (field === 'postalCode') return zipCodeOf(text);
   if (field === 'phoneNumber') return text.replace(/[^\da-z]/gi, '');
-  const inOrder = text.replace(day, (_, month, date, year) => `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`);
+  const inOrder = text.replace(
+    day,
+    (_, month, date, year) => `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`,
+  );
   return codes[text.toUpperCase().replace(/[\s-]+/g, '_')] ?? asFieldValue(field, inOrder);
 }
 
@@ -83,7 +105,12 @@ export interface SheetRead {
   /** The id of the virus that was found. */
   virusId?: string;
 }
-const refused = (fileErrors: BulkProblem[], virusId?: string): SheetRead => ({ fileErrors, rows: [], problemsOf: () => [], virusId });
+const refused = (fileErrors: BulkProblem[], virusId?: string): SheetRead => ({
+  fileErrors,
+  rows: [],
+  problemsOf: () => [],
+  virusId,
+});
 
 /** Reads a spreadsheet. The file type is recognized by the content, not by the name. */
 export async function readPeople(file: File): Promise<SheetRead> {
@@ -91,7 +118,8 @@ export async function readPeople(file: File): Promise<SheetRead> {
   if (file.name.length > longestName) return refused([{ code: 'nameTooLong' }]);
   const bytes = new Uint8Array(await file.arrayBuffer());
   const virusId = virusIn(bytes);
-  if (virusId) return refused(virusId === lockedFileId ? [{ code: 'passwordProtected' }] : [], virusId);
+  if (virusId)
+    return refused(virusId === lockedFileId ? [{ code: 'passwordProtected' }] : [], virusId);
   let parts: Record<string, Uint8Array>;
   let cells: unknown[][];
   try {
@@ -104,10 +132,18 @@ export async function readPeople(file: File): Promise<SheetRead> {
   if (formulas.length > 0) return refused([{ code: 'hasFormulas', sources: formulas }]);
 
   const [head = [], ...lines] = cells;
-  const found = head.map((cell) => columns.find(({ title }) => title.toLowerCase() === titleIn(cell)));
-  const missing = columns.filter((column) => column.isRequired && !found.includes(column)).map(({ title }) => title);
-  const unknown = head.flatMap((title, index) => (title && !found[index] ? [cellName(0, index)] : []));
-  const filled = lines.flatMap((line, index) => (line.some((cell) => `${cell ?? ''}`.trim()) ? [{ line, row: index + 1 }] : []));
+  const found = head.map((cell) =>
+    columns.find(({ title }) => title.toLowerCase() === titleIn(cell)),
+  );
+  const missing = columns
+    .filter((column) => column.isRequired && !found.includes(column))
+    .map(({ title }) => title);
+  const unknown = head.flatMap((title, index) =>
+    title && !found[index] ? [cellName(0, index)] : [],
+  );
+  const filled = lines.flatMap((line, index) =>
+    line.some((cell) => `${cell ?? ''}`.trim()) ? [{ line, row: index + 1 }] : [],
+  );
   const fileErrors: BulkProblem[] = [
     ...(missing.length > 0 ? [{ code: 'requiredColumnsMissing', sources: missing }] : []),
     ...(unknown.length > 0 ? [{ code: 'hasUnknownColumns', sources: unknown }] : []),
@@ -118,7 +154,9 @@ export async function readPeople(file: File): Promise<SheetRead> {
   return {
     fileErrors,
     rows: filled.map(({ line }) => {
-      const values = found.flatMap((column, index) => (column ? [[column.field, read(column, line[index])] as const] : []));
+      const values = found.flatMap((column, index) =>
+        column ? [[column.field, read(column, line[index])] as const] : [],
+      );
       return withoutEmpty(Object.fromEntries(values));
     }),
     problemsOf(faults) {
@@ -128,9 +166,15 @@ export async function readPeople(file: File): Promise<SheetRead> {
           found.findIndex((column) => column?.field === field),
         );
       const placed = faults.flatMap((own, index) =>
-        own.map(({ field, code }) => ({ code, source: cellName(filled[index]!.row, columnOf(field)) })),
+        own.map(({ field, code }) => ({
+          code,
+          source: cellName(filled[index]!.row, columnOf(field)),
+        })),
       );
-      return Object.entries(groupBy(placed, ({ code }) => code)).map(([code, all]) => ({ code, sources: all.map(({ source }) => source) }));
+      return Object.entries(groupBy(placed, ({ code }) => code)).map(([code, all]) => ({
+        code,
+        sources: all.map(({ source }) => source),
+      }));
     },
   };
 }

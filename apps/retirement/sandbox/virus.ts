@@ -1,6 +1,9 @@
 import { strFromU8, unzipSync } from 'fflate';
 
-/** The first bytes of older Excel files and of protected ones. Only protected files contain `encryptedPart`. */
+/**
+ * The first bytes of older Excel files and of protected ones. Only protected files contain
+ * `encryptedPart`.
+ */
 const olderWorkbook = [0xd0, 0xcf, 0x11, 0xe0];
 const encryptedPart = [...'EncryptedPackage'].join('\0');
 /** The standard test file for virus scanners. It is harmless. */

@@ -4,13 +4,24 @@ import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
 
-/** The page with the user's tasks from all areas. An area adds a tile with `on: ['TASKS']`, which is hidden while it has no tasks. */
+/**
+ * The page with the user's tasks from all areas. An area adds a tile with `on: ['TASKS']`, which is
+ * hidden while it has no tasks.
+ */
 export function TasksPage() {
   useSubappRegistration();
   return (
     <div className="tasks">
       <QelUnifiedHeader titleKey="tasks.title" />
-      <TileHost empty={<QelEmptyStateMessage icon="quon-g-app-glyph-tasks" title="tasks.none" description="tasks.noneText" />} />
+      <TileHost
+        empty={
+          <QelEmptyStateMessage
+            icon="quon-g-app-glyph-tasks"
+            title="tasks.none"
+            description="tasks.noneText"
+          />
+        }
+      />
     </div>
   );
 }

@@ -9,7 +9,10 @@ import { taxAgencies } from '../src/shared/agency-client';
 import { enrolmentStatuses, enrolmentSteps, type TaxAgency } from '../src/shared/agency-records';
 
 const caid = 'A10071';
-const [ohio, newYork, labor] = ['OH-TAX', 'NY-TAX', 'NY-UI'].map((agencyId) => ({ caid, agencyId })) as [any, any, any];
+const [ohio, newYork, labor] = ['OH-TAX', 'NY-TAX', 'NY-UI'].map((agencyId) => ({
+  caid,
+  agencyId,
+})) as [any, any, any];
 const cole = { contactId: '10071-C2', ueid: 'guid-cbennett-bennett' };
 const edith = { contactId: '10071-C3', name: 'Edith Finch', email: 'edith.finch@example.com' };
 const returnTo = 'https://portal.example/?qel=taxes#step';
@@ -31,7 +34,12 @@ function begin() {
     ...page,
     later: (seconds: number) => world.advanceClock(seconds * 1000),
     as: async (username: string, address: string, sent?: object) => {
-      const answer = await askAs(page, username, address.replace(' ', ` /companytaxes-rem/company/${caid}/agencies`), sent);
+      const answer = await askAs(
+        page,
+        username,
+        address.replace(' ', ` /companytaxes-rem/company/${caid}/agencies`),
+        sent,
+      );
       return { status: answer.status, data: await answer.json().catch(() => undefined) };
     },
     /** Posts an event to the page of the signing service, as a user does by clicking. */
@@ -54,12 +62,18 @@ const enrolled = async (agency: any, number: string) => {
 test('A tax ID has to match the agency’s format, and also changes in the company settings', async () => {
   begin();
   const inSettings = async () => {
-    const { stateAndLocalTaxes = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
+    const { stateAndLocalTaxes = [] } = await taxService.loadClientTaxSummaryData(
+      { caid },
+      { asOfDate: null },
+    );
     const taxes = stateAndLocalTaxes.flatMap(({ state }) => state?.taxList ?? []);
     return Object.fromEntries(taxes.map(({ taxId, taxpayerId }) => [taxId, taxpayerId?.number]));
   };
   for (const taxpayerIdNumber of ['', '12-34567', '12-345678A', '123-456789'])
-    expect(await refusalOf(taxAgencies.saveNumber(ohio, { taxpayerIdNumber }))).toEqual([422, 'TAXES306']);
+    expect(await refusalOf(taxAgencies.saveNumber(ohio, { taxpayerIdNumber }))).toEqual([
+      422,
+      'TAXES306',
+    ]);
   await taxAgencies.saveNumber(ohio, { taxpayerIdNumber: ' 12-3456789 ' });
   expect(await taxAgencies.one(ohio)).toMatchObject({ taxpayerIdNumber: '12-3456789' });
   expect(await inSettings()).toMatchObject({ 'OH-1': '12-3456789' });
@@ -85,7 +99,9 @@ test('An agency is paid only after authorization, and after the named signer has
   const { as, later, sign, world } = begin();
   const status = async () => (await taxAgencies.one(newYork)).fiskon?.status;
   expect(await status()).toBeUndefined();
-  expect(await refusalOf(taxAgencies.enrol(newYork, { currentStep: enrolmentSteps.authorization }))).toEqual([422, 'TAXES308']);
+  expect(
+    await refusalOf(taxAgencies.enrol(newYork, { currentStep: enrolmentSteps.authorization })),
+  ).toEqual([422, 'TAXES308']);
   await enrolled(newYork, '21-0455667');
   expect(await status()).toBe('USER_ADMIN_ACTION_REQUIRED');
 
@@ -100,7 +116,9 @@ test('An agency is paid only after authorization, and after the named signer has
   const [first, second] = recordsOf<any>(data);
   const back = await sign(first.signingUrl, 'signing_complete');
   expect(back.status).toBe(303);
-  expect(back.headers.get('location')).toEqual(`/?qel=taxes&envelopeId=${first.envelopeId}&signingEvent=signing_complete#step`);
+  expect(back.headers.get('location')).toEqual(
+    `/?qel=taxes&envelopeId=${first.envelopeId}&signingEvent=signing_complete#step`,
+  );
   expect(statesOf(await taxAgencies.envelopes(newYork))).toEqual(['unsigned', 'unsigned']);
   later(4);
   expect(statesOf(await taxAgencies.envelopes(newYork))).toEqual(['signed', 'unsigned']);
@@ -115,7 +133,11 @@ test('An agency is paid only after authorization, and after the named signer has
   later(24 * 60 * 60);
   expect(await status()).toBe('ACTIVE');
   await taxAgencies.decline(newYork, { envelopeIds: asked.envelopeIds });
-  expect((await taxAgencies.one(newYork)).fiskon).toMatchObject({ status: 'DECLINED', envelopes: [], isAuthorized: false });
+  expect((await taxAgencies.one(newYork)).fiskon).toMatchObject({
+    status: 'DECLINED',
+    envelopes: [],
+    isAuthorized: false,
+  });
   await taxAgencies.enrol(newYork, { currentStep: enrolmentSteps.authorization });
   expect(await status()).toBe('USER_ADMIN_ACTION_REQUIRED');
 });
@@ -125,11 +147,18 @@ test('The return address after signing never leads to another site', async () =>
   await enrolled(newYork, '21-0455667');
   await taxAgencies.makeDocuments(newYork, { signatory: cole });
   const envelopeIds = idsOf(await taxAgencies.envelopes(newYork)).slice(0, 1);
-  const ask = (wayBack: string) => as('cbennett', 'POST /NY-TAX/envelopes/signingUrls', { envelopeIds, returnTo: wayBack });
+  const ask = (wayBack: string) =>
+    as('cbennett', 'POST /NY-TAX/envelopes/signingUrls', { envelopeIds, returnTo: wayBack });
   expect((await ask('javascript:alert(1)')).status).toBe(400);
-  for (const wayBack of ['https://evil.example/a', 'https://portal.example//evil.example/a', 'https://portal.example/\\evil.example/a']) {
+  for (const wayBack of [
+    'https://evil.example/a',
+    'https://portal.example//evil.example/a',
+    'https://portal.example/\\evil.example/a',
+  ]) {
     const answer = await sign(recordsOf<any>((await ask(wayBack)).data)[0].signingUrl, 'cancel');
-    expect(new URL(answer.headers.get('location')!, 'https://portal.example').origin).toBe('https://portal.example');
+    expect(new URL(answer.headers.get('location')!, 'https://portal.example').origin).toBe(
+      'https://portal.example',
+    );
   }
   expect(statesOf(await taxAgencies.envelopes(newYork))).toEqual(['unsigned', 'unsigned']);
 });
@@ -138,11 +167,18 @@ test('A signer without an account signs by a link of their own, which expires wi
   const { later, sign, linkTo, fetch } = begin();
   await enrolled(labor, 'K-104-556677');
   const choose = (signatory: object) => taxAgencies.makeDocuments(labor, { signatory });
-  expect(await refusalOf(choose({ contactId: '10071-C4', name: 'Walter Bright' }))).toEqual([422, 'TAXES312']);
+  expect(await refusalOf(choose({ contactId: '10071-C4', name: 'Walter Bright' }))).toEqual([
+    422,
+    'TAXES312',
+  ]);
   await choose(edith);
   expect(await taxAgencies.envelopes(labor)).toEqual([]);
   const street = { addressLine1: '12 Canal Street', city: 'Albany', state: 'NY', zipCode: '12207' };
-  expect(await refusalOf(taxAgencies.enrol(labor, { address: { ...street, addressLine1: 'P.O. Box 12' } }))).toEqual([422, 'TAXES313']);
+  expect(
+    await refusalOf(
+      taxAgencies.enrol(labor, { address: { ...street, addressLine1: 'P.O. Box 12' } }),
+    ),
+  ).toEqual([422, 'TAXES313']);
   await taxAgencies.enrol(labor, { address: street });
   const { fiskon } = await taxAgencies.one(labor);
   const [{ envelopeId, signingMethod }] = fiskon!.envelopes as [Envelope];
@@ -172,12 +208,19 @@ test('A signer without an account signs by a link of their own, which expires wi
 
 test('The sample data contains agencies with every status, in fifty states', async () => {
   const page = signInToSandbox('group');
-  const all = (await Promise.all(['A10120', 'A10140', 'A10150'].map((one) => taxAgencies.all({ caid: one })))) as TaxAgency[][];
+  const all = (await Promise.all(
+    ['A10120', 'A10140', 'A10150'].map((one) => taxAgencies.all({ caid: one })),
+  )) as TaxAgency[][];
   expect(all[0]).toHaveLength(50);
-  expect(Object.keys(countBy(all.flat(), ({ fiskon }) => `${fiskon?.status}`)).sort()).toEqual([...enrolmentStatuses, 'undefined'].sort());
+  expect(Object.keys(countBy(all.flat(), ({ fiskon }) => `${fiskon?.status}`)).sort()).toEqual(
+    [...enrolmentStatuses, 'undefined'].sort(),
+  );
   expect(all[1]!.flatMap(({ fiskon }) => statesOf(fiskon?.envelopes))).toContain('undelivered');
   expect(all[0]!.find(({ agencyId }) => agencyId === 'NY-TAX')!.fiskon!.merged).toHaveLength(1);
-  const managed = { caid: 'A10150', agencyId: all[2]!.find(({ peoFriendlyStatus }) => peoFriendlyStatus)!.agencyId };
+  const managed = {
+    caid: 'A10150',
+    agencyId: all[2]!.find(({ peoFriendlyStatus }) => peoFriendlyStatus)!.agencyId,
+  };
   expect(await refusalOf(taxAgencies.deleteNumber(managed))).toEqual([422, 'TAXES307']);
   expect(page.world.outbox).toEqual([]);
 });
@@ -186,10 +229,18 @@ test.each([
   ['supervisor', 403, 403, undefined],
   ['bookkeeper', undefined, 403, '•••• 8922'],
   ['admin', undefined, undefined, '314478922'],
-])('For the user %s, reading agencies returns the error %s and changing them %s', async (username, look, change, number) => {
-  signInToSandbox(username);
-  expect((await taxAgencies.one(ohio).catch(() => undefined))?.taxpayerIdNumber).toBe(number);
-  const statusFor = async (answer: PromiseLike<unknown>) => (await refusalOf(answer))[0];
-  expect([await statusFor(taxAgencies.all({ caid })), await statusFor(taxAgencies.envelopes(ohio))]).toEqual([look, look]);
-  expect(await statusFor(taxAgencies.applied(labor, { appliedFor: 'PENDING_APPLICATION' }))).toBe(change);
-});
+])(
+  'For the user %s, reading agencies returns the error %s and changing them %s',
+  async (username, look, change, number) => {
+    signInToSandbox(username);
+    expect((await taxAgencies.one(ohio).catch(() => undefined))?.taxpayerIdNumber).toBe(number);
+    const statusFor = async (answer: PromiseLike<unknown>) => (await refusalOf(answer))[0];
+    expect([
+      await statusFor(taxAgencies.all({ caid })),
+      await statusFor(taxAgencies.envelopes(ohio)),
+    ]).toEqual([look, look]);
+    expect(await statusFor(taxAgencies.applied(labor, { appliedFor: 'PENDING_APPLICATION' }))).toBe(
+      change,
+    );
+  },
+);

@@ -22,8 +22,13 @@ const nothing: Handle = () => undefined;
 
 /** Returns a route that saves a change and answers with the changed record. */
 const saving = (save: Save, answer = recordOf) =>
-  forEditors(forClientChanges<AreaRequest>(about((agency, asked) => save(agency, asked.body ?? {}) ?? answer(agency, asked))));
-const enrolling = (save: Save, answer = envelopesOf) => saving((agency, body) => agency.unpayable ?? save(agency, body), answer);
+  forEditors(
+    forClientChanges<AreaRequest>(
+      about((agency, asked) => save(agency, asked.body ?? {}) ?? answer(agency, asked)),
+    ),
+  );
+const enrolling = (save: Save, answer = envelopesOf) =>
+  saving((agency, body) => agency.unpayable ?? save(agency, body), answer);
 
 const isEnrolmentChange = ({ currentStep, isAuthorized, promptTax }: EnrolmentChange): boolean =>
   [undefined, ...Object.values<string>(enrolmentSteps)].includes(currentStep) &&
@@ -36,12 +41,22 @@ const agency = `${company}/agencies/:agencyId` as const;
 /** The state tax agencies of a company: its numbers there, and which of them the firm pays. */
 export const agencies = area('taxAgencies', {
   book: (company, world) => new AgencyBook(company, world),
-  sometimesMissing: ['taxStateFullName', 'taxpayerIdName', 'validFormatMasks', 'turnaroundTime', 'regulations'],
+  sometimesMissing: [
+    'taxStateFullName',
+    'taxpayerIdName',
+    'validFormatMasks',
+    'turnaroundTime',
+    'regulations',
+  ],
   routes: {
     ...signingPages,
-    [`GET ${company}/agencies`]: forViewers(({ book, language, user }) => book.agencies.map((one) => one.row(language, user))),
+    [`GET ${company}/agencies`]: forViewers(({ book, language, user }) =>
+      book.agencies.map((one) => one.row(language, user)),
+    ),
     [`GET ${agency}`]: forViewers(about(recordOf)),
-    [`PUT ${agency}/taxpayerId`]: saving((agency, { taxpayerIdNumber }) => agency.saveNumber(`${taxpayerIdNumber ?? ''}`.trim())),
+    [`PUT ${agency}/taxpayerId`]: saving((agency, { taxpayerIdNumber }) =>
+      agency.saveNumber(`${taxpayerIdNumber ?? ''}`.trim()),
+    ),
     [`DELETE ${agency}/taxpayerId`]: saving((agency) => agency.deleteNumber(), nothing),
     [`PUT ${agency}/application`]: saving((agency, { appliedFor }) =>
       ['PENDING_APPLICATION', 'PENDING_MID_DESK'].includes(appliedFor)
@@ -50,33 +65,51 @@ export const agencies = area('taxAgencies', {
     ),
 
     [`PATCH ${agency}/fiskon`]: enrolling(
-      ({ enrolment }, body) => (isEnrolmentChange(body) ? enrolment.change(body) : refuse(400, [], 'See `EnrolmentChange`.')),
+      ({ enrolment }, body) =>
+        isEnrolmentChange(body)
+          ? enrolment.change(body)
+          : refuse(400, [], 'See `EnrolmentChange`.'),
       recordOf,
     ),
     [`POST ${agency}/fiskon/decline`]: enrolling(({ enrolment }) => enrolment.decline(), nothing),
     [`GET ${agency}/envelopes`]: forViewers(about(envelopesOf)),
-    [`PUT ${agency}/envelopes`]: enrolling(({ enrolment }, { signatory }) => enrolment.choose(signatory ?? {})),
-    [`POST ${agency}/envelopes/again`]: enrolling(({ enrolment }, { envelopeId }) => enrolment.sendAgain(envelopeId)),
+    [`PUT ${agency}/envelopes`]: enrolling(({ enrolment }, { signatory }) =>
+      enrolment.choose(signatory ?? {}),
+    ),
+    [`POST ${agency}/envelopes/again`]: enrolling(({ enrolment }, { envelopeId }) =>
+      enrolment.sendAgain(envelopeId),
+    ),
     // Returns only the addresses of documents that the user has to sign.
     [`POST ${agency}/envelopes/signingUrls`]: forViewers(
       about(({ enrolment }, { body, company, world, user }) => {
         const { envelopeIds, returnTo } = body ?? {};
         if (!Array.isArray(envelopeIds) || !isReturnAddress(returnTo))
-          return refuse(400, [], 'Send “envelopeIds”, and as “returnTo” the whole address of a page.');
+          return refuse(
+            400,
+            [],
+            'Send “envelopeIds”, and as “returnTo” the whole address of a page.',
+          );
         const asked = enrolment.documents.filter((one) => envelopeIds.includes(one.envelopeId));
         if (asked.some(({ signer }) => signer.ueid !== user.guid)) return refuse(403);
         const now = world.now().getTime();
         return {
           content: asked.map((one) => ({
             envelopeId: one.envelopeId,
-            ...(one.canBeSigned(now) && { signingUrl: signingAddress(company, one.createLink(returnTo)) }),
+            ...(one.canBeSigned(now) && {
+              signingUrl: signingAddress(company, one.createLink(returnTo)),
+            }),
           })),
         };
       }),
     ),
   },
   applications: [
-    { ...taxAppDefaults, id: taxApps.agencies, name: 'State tax agencies', es: 'Agencias tributarias estatales' },
+    {
+      ...taxAppDefaults,
+      id: taxApps.agencies,
+      name: 'State tax agencies',
+      es: 'Agencias tributarias estatales',
+    },
     { ...taxAppDefaults, id: taxApps.payments, name: 'Tax payments', es: 'Pago de impuestos' },
   ],
 });

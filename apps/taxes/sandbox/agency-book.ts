@@ -44,11 +44,24 @@ export class Agency {
   /** Returns the agency in the format of lists, which has other field names. */
   row(language: Language, user: User): TaxAgencyAnswer {
     const { agencyId, agencyName, taxpayerIdNumber, ...record } = this.record(language, user);
-    return { governmentAgencyId: agencyId, name: agencyName, ...(taxpayerIdNumber && { number: taxpayerIdNumber }), ...record };
+    return {
+      governmentAgencyId: agencyId,
+      name: agencyName,
+      ...(taxpayerIdNumber && { number: taxpayerIdNumber }),
+      ...record,
+    };
   }
   record(language: Language, user: User): TaxAgencyAnswer {
     const { known, number, enrolment, start } = this;
-    const { agencyId, agencyName, state, taxTypeName, taxpayerIdentificationTypeId, validFormatMasks, merged } = known;
+    const {
+      agencyId,
+      agencyName,
+      state,
+      taxTypeName,
+      taxpayerIdentificationTypeId,
+      validFormatMasks,
+      merged,
+    } = known;
     const mayChange = this.world.book('company', this.company).mayChange(user, 'taxCenter');
     const record: TaxAgencyAnswer = {
       agencyId,
@@ -57,7 +70,9 @@ export class Agency {
       regulations: [{ taxTypeName }],
       taxpayerIdentificationTypeId,
       taxpayerIdName: known.taxpayerIdName[language],
-      ...(number ? { taxpayerIdNumber: mayChange ? number : maskedAccount(number) } : sandboxOnly({ appliedFor: this.appliedFor })),
+      ...(number
+        ? { taxpayerIdNumber: mayChange ? number : maskedAccount(number) }
+        : sandboxOnly({ appliedFor: this.appliedFor })),
       validFormatMasks: [...validFormatMasks],
       turnaroundTime: known.turnaroundTime[language],
       ...sandboxOnly({ isGivenAtOnce: known.turnaroundTime === atOnce }),
@@ -70,16 +85,22 @@ export class Agency {
       name: merged.agencyName,
       regulations: [{ taxTypeName: merged.taxTypeName }],
     };
-    return { ...record, ...enrolment.record, ...(joined && { mergedAgencies: { [merged.agencyId]: joined } }) };
+    return {
+      ...record,
+      ...enrolment.record,
+      ...(joined && { mergedAgencies: { [merged.agencyId]: joined } }),
+    };
   }
 
   /**
-   * Returns the reason why the firm can't pay this agency. It needs the company's number, but continues to pay while that number is being
-   * replaced.
+   * Returns the reason why the firm can't pay this agency. It needs the company's number, but
+   * continues to pay while that number is being replaced.
    */
   get unpayable(): Refusal | undefined {
     const canBePaid = this.number !== undefined || this.enrolment.hasBegun;
-    return this.managed ?? (canBePaid ? undefined : { id: 'TAXES308', args: [this.known.agencyName] });
+    return (
+      this.managed ?? (canBePaid ? undefined : { id: 'TAXES308', args: [this.known.agencyName] })
+    );
   }
   get lacksNumber(): boolean {
     return !this.managed && this.number === undefined && this.appliedFor === undefined;
@@ -90,7 +111,8 @@ export class Agency {
   }
   saveNumber(typed: string): Refusal | undefined {
     const { agencyName, validFormatMasks } = this.known;
-    if (!isWellFormed(typed, validFormatMasks)) return { id: 'TAXES306', args: [agencyName, validFormatMasks[0]!] };
+    if (!isWellFormed(typed, validFormatMasks))
+      return { id: 'TAXES306', args: [agencyName, validFormatMasks[0]!] };
     return this.managed ?? this.keep(typed);
   }
   deleteNumber(): Refusal | undefined {
@@ -125,7 +147,8 @@ export class AgencyBook {
       ([id, start]) => new Agency(stateAgencyById(id), company, world, start),
     );
   }
-  find = (id: string | undefined): Agency | undefined => this.agencies.find(({ agencyId }) => agencyId === id);
+  find = (id: string | undefined): Agency | undefined =>
+    this.agencies.find(({ agencyId }) => agencyId === id);
   /** The agencies without a number for which the company hasn't applied yet. */
   get unregistered(): readonly Agency[] {
     return this.agencies.filter(({ lacksNumber }) => lacksNumber);

@@ -30,7 +30,10 @@ export class TaxBook {
     return [
       { type: taskTypes.checklist, count: checklist.openItemCount },
       { type: taskTypes.occupationCodes, count: workers.withoutCode.length },
-      { type: taskTypes.agencies, count: this.world.book('taxAgencies', this.company).unregistered.length },
+      {
+        type: taskTypes.agencies,
+        count: this.world.book('taxAgencies', this.company).unregistered.length,
+      },
       { type: taskTypes.numbers, count: workers.toRemind.length },
     ].filter(({ count }) => count > 0);
   }

@@ -17,11 +17,17 @@ const texts: Readonly<Record<string, Texts>> = {
   },
   [workers]: {
     en: ['Check employee names and addresses', 'They appear in your quarterly returns.'],
-    es: ['Revise los nombres y las direcciones de su personal', 'Aparecen en las declaraciones del trimestre.'],
+    es: [
+      'Revise los nombres y las direcciones de su personal',
+      'Aparecen en las declaraciones del trimestre.',
+    ],
   },
   [sickPay]: {
     en: ['Report third-party sick pay', 'For example, payments from an insurance company.'],
-    es: ['Informe los pagos por enfermedad de terceros', 'Por ejemplo, lo que un seguro pagó a su personal.'],
+    es: [
+      'Informe los pagos por enfermedad de terceros',
+      'Por ejemplo, lo que un seguro pagó a su personal.',
+    ],
   },
   [bonuses]: {
     en: ['Report other pay', 'Bonuses, gifts and checks outside of payroll.'],
@@ -29,15 +35,37 @@ const texts: Readonly<Record<string, Texts>> = {
   },
   CONFIRM_TIPS: {
     en: ['Confirm reported tips', 'Compare the tips your employees reported with your payrolls.'],
-    es: ['Confirme las propinas informadas', 'Compare las propinas que informaron sus empleados con sus nóminas.'],
+    es: [
+      'Confirme las propinas informadas',
+      'Compare las propinas que informaron sus empleados con sus nóminas.',
+    ],
   },
 };
 
 /** The status of the items in the current quarter when the sandbox starts. */
-const bakery = { [taxIds]: complete, [workers]: incomplete, [sickPay]: notApplicable, [bonuses]: incomplete, CONFIRM_TIPS: incomplete };
-const caterer = { [taxIds]: complete, [workers]: complete, [sickPay]: notApplicable, [bonuses]: complete };
-const others = { [taxIds]: incomplete, [workers]: incomplete, [sickPay]: incomplete, [bonuses]: incomplete };
-const known: Readonly<Record<string, Readonly<Record<string, string>>>> = { A10071: bakery, A10088: caterer };
+const bakery = {
+  [taxIds]: complete,
+  [workers]: incomplete,
+  [sickPay]: notApplicable,
+  [bonuses]: incomplete,
+  CONFIRM_TIPS: incomplete,
+};
+const caterer = {
+  [taxIds]: complete,
+  [workers]: complete,
+  [sickPay]: notApplicable,
+  [bonuses]: complete,
+};
+const others = {
+  [taxIds]: incomplete,
+  [workers]: incomplete,
+  [sickPay]: incomplete,
+  [bonuses]: incomplete,
+};
+const known: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+  A10071: bakery,
+  A10088: caterer,
+};
 
 export interface Quarter {
   year: number;
@@ -48,22 +76,29 @@ export class Checklist {
 
   constructor(private readonly company: Company) {}
 
-  /** Returns the items of a quarter. In a closed quarter, they count as complete unless a user has set another status. */
+  /**
+   * Returns the items of a quarter. In a closed quarter, they count as complete unless a user has
+   * set another status.
+   */
   itemsOf(asked: Quarter, language: Language): ChecklistItem[] {
     return Object.entries(this.names).map(([itemName, first]) => {
       const [title, subtitle] = texts[itemName]![language];
-      const itemChecked = this.set.get(keyOf(asked, itemName)) ?? (this.isClosed(asked) && first === incomplete ? complete : first);
+      const itemChecked =
+        this.set.get(keyOf(asked, itemName)) ??
+        (this.isClosed(asked) && first === incomplete ? complete : first);
       return { itemName, title, subtitle, itemChecked };
     });
   }
   get openItemCount(): number {
     const { today } = this.company;
-    return this.itemsOf({ year: yearOf(today), quarter: quarterOf(today) }, 'en').filter(({ itemChecked }) => itemChecked === incomplete)
-      .length;
+    return this.itemsOf({ year: yearOf(today), quarter: quarterOf(today) }, 'en').filter(
+      ({ itemChecked }) => itemChecked === incomplete,
+    ).length;
   }
 
   has = (itemName: string): boolean => Object.hasOwn(this.names, itemName);
-  isClosed = ({ year, quarter }: Quarter): boolean => dayOf(otlDeadline(year, quarter)) < this.company.today;
+  isClosed = ({ year, quarter }: Quarter): boolean =>
+    dayOf(otlDeadline(year, quarter)) < this.company.today;
   update(asked: Quarter, itemName: string, status: string): void {
     this.set.set(keyOf(asked, itemName), status);
   }

@@ -33,19 +33,30 @@ function holidaysOf(year: number): UpcomingDate[] {
 
 const deadlinesOf = (year: number): UpcomingDate[] =>
   quarters.flatMap((quarter) => [
-    { name: `Q${quarter}_DEADLINE`, dateType: dateTypes.quarter, actualDate: dayOf(lastBankingDay(year, quarter)) },
-    { name: `Q${quarter}_OTL_DEADLINE`, dateType: dateTypes.otl, actualDate: dayOf(otlDeadline(year, quarter)) },
+    {
+      name: `Q${quarter}_DEADLINE`,
+      dateType: dateTypes.quarter,
+      actualDate: dayOf(lastBankingDay(year, quarter)),
+    },
+    {
+      name: `Q${quarter}_OTL_DEADLINE`,
+      dateType: dateTypes.otl,
+      actualDate: dayOf(otlDeadline(year, quarter)),
+    },
   ]);
 
 /**
- * Returns the dates until the end of next year. For companies in several states, they include one with a name that the page doesn't know.
+ * Returns the dates until the end of next year. For companies in several states, they include one
+ * with a name that the page doesn't know.
  */
 export function upcomingDates(today: Day, states: readonly string[]): UpcomingDate[] {
   const year = yearOf(today);
   const dates = [year - 1, year, year + 1].flatMap((one) => [
     ...holidaysOf(one),
     ...deadlinesOf(one),
-    ...(states.length > 1 ? [{ name: 'RECIPROCITY_FORMS', dateType: 'STATE_DEADLINE', actualDate: `${one}-02-15` }] : []),
+    ...(states.length > 1
+      ? [{ name: 'RECIPROCITY_FORMS', dateType: 'STATE_DEADLINE', actualDate: `${one}-02-15` }]
+      : []),
   ]);
   return sortBy(dates, [shownDay]).filter((date) => shownDay(date) >= today);
 }

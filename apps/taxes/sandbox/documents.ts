@@ -14,7 +14,10 @@ export class Documents extends DocumentsToSign {
     super(name, signer, sentAt);
   }
 
-  /** Sends the email again. This also works while the first one is still valid, because the signer may have lost it. */
+  /**
+   * Sends the email again. This also works while the first one is still valid, because the signer
+   * may have lost it.
+   */
   override sendAgain(now: number): boolean {
     const isWaiting = this.method === 'EMAIL' && this.canBeSigned(now);
     if (isWaiting) this.sentAt = now;
@@ -29,7 +32,9 @@ export class Documents extends DocumentsToSign {
       documentNames: [this.name],
       generatedAt: new Date(this.sentAt).toISOString(),
       signingMethod: this.method,
-      ...(eventType === envelopeEvents.undelivered ? { status: 'DELIVERY_FAILED' } : { webhookInformation: { eventType } }),
+      ...(eventType === envelopeEvents.undelivered
+        ? { status: 'DELIVERY_FAILED' }
+        : { webhookInformation: { eventType } }),
       ...sandboxOnly({ signer: { ueid, name, email } }),
     };
   }

@@ -20,7 +20,10 @@ import type { StateAgency } from './state-agencies';
 
 const day = 24 * 60 * 60 * 1000;
 
-/** How far the firm is with paying one agency. The status follows from the authorization and the signatures. */
+/**
+ * How far the firm is with paying one agency. The status follows from the authorization and the
+ * signatures.
+ */
 export class Enrolment {
   documents: readonly Documents[] = [];
   private isDeclined = false;
@@ -59,11 +62,16 @@ export class Enrolment {
     if (this.isDeclined) return 'DECLINED';
     const { settledAt, currentStep = enrolmentSteps.decision } = this;
     if (settledAt === undefined)
-      return currentStep === enrolmentSteps.decision && !this.signatory ? 'NOT_STARTED' : 'USER_ADMIN_ACTION_REQUIRED';
-    if (this.isUnpaid || this.world.book('payroll', this.company).payPeriods.length === 0) return 'PAYROLL_NEEDED';
+      return currentStep === enrolmentSteps.decision && !this.signatory
+        ? 'NOT_STARTED'
+        : 'USER_ADMIN_ACTION_REQUIRED';
+    if (this.isUnpaid || this.world.book('payroll', this.company).payPeriods.length === 0)
+      return 'PAYROLL_NEEDED';
     return this.now < settledAt + day ? 'VANDREL_APPROVAL_NEEDED' : 'ACTIVE';
   }
-  /** The moment at which the last requirement of the agency was met. Undefined while one is missing. */
+  /**
+   * The moment at which the last requirement of the agency was met. Undefined while one is missing.
+   */
   private get settledAt(): number | undefined {
     const { documents, requiresAuthorization } = this.agency;
     const signed = documents.map((_, index) => this.documents[index]?.signedAt(this.now));
@@ -72,16 +80,31 @@ export class Enrolment {
   }
 
   get record(): TaxAgencyAnswer {
-    const { status: fiskonEnrollmentStatus, currentStep, promptTax, signatory, address, agency, company } = this;
+    const {
+      status: fiskonEnrollmentStatus,
+      currentStep,
+      promptTax,
+      signatory,
+      address,
+      agency,
+      company,
+    } = this;
     return {
       fiskonEnrollmentStatus,
       ...(currentStep && { fiskonEnablementWorkflow: { currentStep } }),
-      ...(fiskonEnrollmentStatus === 'ACTIVE' && { activeDate: dayOf(new Date(this.settledAt! + day), company.zone) }),
+      ...(fiskonEnrollmentStatus === 'ACTIVE' && {
+        activeDate: dayOf(new Date(this.settledAt! + day), company.zone),
+      }),
       agencyRequiresAuthorization: agency.requiresAuthorization,
       agencyRequiresSignatory: agency.documents.length > 0,
       ...(agency.requiresAuthorization && { agentId: `AG-${agency.state.abbreviation}-4471` }),
       agencyWorkflowData: { signatoryInformation: signatory, envelopeInformation: this.envelopes },
-      ...sandboxOnly({ isAuthorized: this.authorizedAt !== undefined, promptTax, needsAddress: agency.needsAddress, address }),
+      ...sandboxOnly({
+        isAuthorized: this.authorizedAt !== undefined,
+        promptTax,
+        needsAddress: agency.needsAddress,
+        address,
+      }),
     };
   }
 
@@ -94,7 +117,8 @@ export class Enrolment {
     if (currentStep && currentStep !== enrolmentSteps.decision) this.isDeclined = false;
     this.currentStep = currentStep ?? this.currentStep;
     this.promptTax = promptTax ?? this.promptTax;
-    if (isAuthorized !== undefined) this.authorizedAt = isAuthorized ? (this.authorizedAt ?? this.now) : undefined;
+    if (isAuthorized !== undefined)
+      this.authorizedAt = isAuthorized ? (this.authorizedAt ?? this.now) : undefined;
     if (!address || isEqual(address, this.address)) return undefined;
     this.address = address;
     // The documents contain the address, so they have to be created again.
@@ -103,7 +127,9 @@ export class Enrolment {
     return undefined;
   }
 
-  /** Selects who signs. If it is another person than before, all documents have to be signed again. */
+  /**
+   * Selects who signs. If it is another person than before, all documents have to be signed again.
+   */
   choose(sent: Signatory): Refusal | undefined {
     const signatory = this.personIn(sent);
     if (!signatory) return { id: 'TAXES312' };
@@ -126,11 +152,15 @@ export class Enrolment {
     this.currentStep = this.authorizedAt = this.promptTax = this.signatory = undefined;
   }
 
-  /** Creates the missing documents. Unsigned documents are sent again if the signer's email address has changed. */
+  /**
+   * Creates the missing documents. Unsigned documents are sent again if the signer's email address
+   * has changed.
+   */
   private makeDocuments(): void {
     const { signatory, agency } = this;
     if (!signatory || (agency.needsAddress && !this.address)) return;
-    const isThere = (one: Documents) => one.signedAt(this.now) !== undefined || one.signer.email === signatory.email;
+    const isThere = (one: Documents) =>
+      one.signedAt(this.now) !== undefined || one.signer.email === signatory.email;
     this.documents = agency.documents.map((name) => {
       const present = this.documents.find((one) => one.name === name && isThere(one));
       if (present) return present;
@@ -145,7 +175,11 @@ export class Enrolment {
   /** True if the person signs in the portal. All others get a link by email. */
   private get signsHere(): boolean {
     const user = this.userOf(this.signatory!);
-    return !this.agency.isOnPaper && user !== undefined && this.world.book('company', this.company).mayChange(user, 'taxCenter');
+    return (
+      !this.agency.isOnPaper &&
+      user !== undefined &&
+      this.world.book('company', this.company).mayChange(user, 'taxCenter')
+    );
   }
   private tell(documents: Documents): void {
     const { name, email = '' } = documents.signer;
@@ -161,12 +195,31 @@ export class Enrolment {
 
   private readonly userOf = ({ ueid }: Signatory) =>
     this.world.users.find(({ guid, caids }) => guid === ueid && caids.includes(this.company.caid));
-  /** Returns the signer, or `undefined` if the data isn't valid. For a user, the name and email address come from their account. */
-  private personIn({ contactId, ueid, title, name, email, phone }: Signatory): Signatory | undefined {
+  /**
+   * Returns the signer, or `undefined` if the data isn't valid. For a user, the name and email
+   * address come from their account.
+   */
+  private personIn({
+    contactId,
+    ueid,
+    title,
+    name,
+    email,
+    phone,
+  }: Signatory): Signatory | undefined {
     const user = this.userOf({ ueid });
-    const person = user ? { name: `${user.firstName} ${user.lastName}`, email: user.email } : { name: name?.trim(), email: email?.trim() };
-    if (!person.name || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(person.email ?? '') || (ueid && !user)) return undefined;
-    return { ...(contactId && { contactId }), ...(ueid && { ueid }), ...person, ...(title && { title }), ...(phone && { phone }) };
+    const person = user
+      ? { name: `${user.firstName} ${user.lastName}`, email: user.email }
+      : { name: name?.trim(), email: email?.trim() };
+    if (!person.name || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(person.email ?? '') || (ueid && !user))
+      return undefined;
+    return {
+      ...(contactId && { contactId }),
+      ...(ueid && { ueid }),
+      ...person,
+      ...(title && { title }),
+      ...(phone && { phone }),
+    };
   }
   private get now(): number {
     return this.world.now().getTime();
@@ -179,5 +232,7 @@ const isStreet = ({ addressLine1, city, state, zipCode }: Partial<PhysicalAddres
   /\d/.test(addressLine1 ?? '') &&
   !/^\s*(p\.?\s*o\.?\s*)?box\b/i.test(addressLine1!) &&
   Boolean(city?.trim()) &&
-  StateGeoAreaType.some(({ name, value, abbreviation }) => [name, value, abbreviation].includes(state ?? '')) &&
+  StateGeoAreaType.some(({ name, value, abbreviation }) =>
+    [name, value, abbreviation].includes(state ?? ''),
+  ) &&
   /^\d{5}(-?\d{4})?$/.test(zipCode ?? '');

@@ -54,7 +54,10 @@ const inTurn: readonly FirstAgencyStatus[] = [
 const ofLarkspur = Object.fromEntries(
   StateGeoAreaType.filter(({ abbreviation }) => abbreviation !== 'DC').map((state, index) => {
     const ids = agencyIdsIn(state);
-    return [ids[(index + 1) % ids.length]!, { number: `${52_1036_120 + index * 7919}`, ...inTurn[index % inTurn.length] }];
+    return [
+      ids[(index + 1) % ids.length]!,
+      { number: `${52_1036_120 + index * 7919}`, ...inTurn[index % inTurn.length] },
+    ];
   }),
 );
 
@@ -62,12 +65,21 @@ const starts: Readonly<Record<string, Readonly<Record<string, FirstAgencyStatus>
   // The company has just hired its first employee in New York.
   A10071: { 'OH-TAX': signed(300, nora), 'OH-UI': {}, 'NY-TAX': {}, 'NY-UI': {} },
   A10120: ofLarkspur,
-  A10140: { 'PA-TAX': { enrolment: { daysAgo: 3, signatory: unreachable } }, 'PA-UI': signed(0, ruth) },
+  A10140: {
+    'PA-TAX': { enrolment: { daysAgo: 3, signatory: unreachable } },
+    'PA-UI': signed(0, ruth),
+  },
   A10150: { 'CO-TAX': { isPeoManaged: true }, 'CO-UI': {} },
 };
 
-/** Returns the first status of each agency by its id. Companies without an entry here get the agencies of their states. */
-export const firstAgencyStatusesOf = ({ caid, states }: Company): Readonly<Record<string, FirstAgencyStatus>> =>
+/**
+ * Returns the first status of each agency by its id. Companies without an entry here get the
+ * agencies of their states.
+ */
+export const firstAgencyStatusesOf = ({
+  caid,
+  states,
+}: Company): Readonly<Record<string, FirstAgencyStatus>> =>
   starts[caid] ??
   Object.fromEntries(
     StateGeoAreaType.filter(({ value }) => states.some((one) => one === value)).flatMap((state) =>

@@ -1,4 +1,8 @@
-import { createRefuseWith, type Refusal as RefusalOf, refusalTranslator } from '@vandrel/sandbox/refusals';
+import {
+  createRefuseWith,
+  type Refusal as RefusalOf,
+  refusalTranslator,
+} from '@vandrel/sandbox/refusals';
 
 const en = {
   TAXES301: 'There is no occupation code {0}. Check its first two digits.',
@@ -20,9 +24,12 @@ const es: Record<Id, string> = {
   TAXES306: '{0} no da números así. Escríbalo como {1}.',
   TAXES307: 'Su organización empleadora (PEO) se ocupa de {0}.',
   TAXES308: 'Primero guarde su número de {0}: con él pagamos sus impuestos.',
-  TAXES311: 'Mientras tanto, estos documentos se reemplazaron. Abra la página otra vez para ver los nuevos.',
-  TAXES312: 'Los documentos se envían por correo electrónico. Elija a alguien con nombre y correo electrónico.',
-  TAXES313: 'Escriba una dirección con calle, ciudad, estado y código postal. Un apartado postal no sirve.',
+  TAXES311:
+    'Mientras tanto, estos documentos se reemplazaron. Abra la página otra vez para ver los nuevos.',
+  TAXES312:
+    'Los documentos se envían por correo electrónico. Elija a alguien con nombre y correo electrónico.',
+  TAXES313:
+    'Escriba una dirección con calle, ciudad, estado y código postal. Un apartado postal no sirve.',
   TAXES314: '{0} no tiene correo electrónico, así que no podemos enviar un recordatorio.',
 };
 export type Refusal = RefusalOf<Id>;

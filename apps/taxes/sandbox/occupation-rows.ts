@@ -1,4 +1,7 @@
-/** Occupations from the government's list. Each row contains the code, the name, a description, and other names. */
+/**
+ * Occupations from the government's list. Each row contains the code, the name, a description, and
+ * other names.
+ */
 export const occupationListText = `
 11-1021 General and operations managers | Plan and direct the work of a company or of one of its sites. | Store manager, Shop manager, Operations director
 11-2021 Marketing managers | Decide how products are priced and made known. | Brand manager, Promotions director

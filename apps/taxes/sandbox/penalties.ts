@@ -4,7 +4,14 @@ import { range } from 'es-toolkit';
 import { quarterOf } from '../src/shared/days';
 import type { Penalty } from '../src/shared/records';
 
-type Row = [daysAgo: number, status: string, agencyName: string, taxName: string, amount: string, daysOpen?: number];
+type Row = [
+  daysAgo: number,
+  status: string,
+  agencyName: string,
+  taxName: string,
+  amount: string,
+  daysOpen?: number,
+];
 
 const ofBakery: readonly Row[] = [
   [6, 'Open', 'Internal Revenue Service', 'Federal Unemployment', '84.5'],
@@ -15,15 +22,33 @@ const ofBakery: readonly Row[] = [
   [214, 'closed', 'City of Columbus', 'Columbus City Tax', '47.1', 12],
   [330, 'cLosed', 'Ohio Department of Taxation', 'Ohio Income Tax', '205.33', 64],
   [402, 'CLOSED', 'Internal Revenue Service', 'Federal Unemployment', '1040', 77],
-  [655, 'Closed', 'Ohio Bureau of Workers’ Compensation', 'Ohio Workers’ Compensation', '3300.9', 120],
+  [
+    655,
+    'Closed',
+    'Ohio Bureau of Workers’ Compensation',
+    'Ohio Workers’ Compensation',
+    '3300.9',
+    120,
+  ],
 ];
 
-const agencies = ['Kentucky Department of Revenue', 'Pennsylvania Department of Revenue', 'Colorado Department of Revenue'];
+const agencies = [
+  'Kentucky Department of Revenue',
+  'Pennsylvania Department of Revenue',
+  'Colorado Department of Revenue',
+];
 /** A company that pays taxes in many towns gets many notices. */
 const ofLarkspur = range(72).map((at): Row => {
   const isClosed = at % 3 !== 0;
   const amount = `${((at * 7919) % 10 ** (2 + (at % 6))) + 0.25 * (at % 4)}`;
-  return [at * 10 + 3, isClosed ? 'Closed' : 'Open', agencies[at % agencies.length]!, 'Income Tax', amount, isClosed ? at % 9 : undefined];
+  return [
+    at * 10 + 3,
+    isClosed ? 'Closed' : 'Open',
+    agencies[at % agencies.length]!,
+    'Income Tax',
+    amount,
+    isClosed ? at % 9 : undefined,
+  ];
 });
 const rows: Readonly<Record<string, readonly Row[]>> = { A10071: ofBakery, A10120: ofLarkspur };
 
@@ -34,7 +59,9 @@ function periodBefore(day: Day): string {
   return quarter === 0 ? `Q4 ${year - 1}` : `Q${quarter} ${year}`;
 }
 
-/** Returns the penalties of the last two years, relative to the day on which the sandbox started. */
+/**
+ * Returns the penalties of the last two years, relative to the day on which the sandbox started.
+ */
 export const penaltiesOf = ({ caid, today }: Company): Penalty[] =>
   (rows[caid] ?? []).map(([daysAgo, status, agencyName, taxName, amount, daysOpen], index) => {
     const createdDate = addDays(today, -daysAgo);

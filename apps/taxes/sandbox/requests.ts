@@ -1,19 +1,24 @@
 import { onlyIf, refuse, type SandboxRequest } from '@vandrel/sandbox/area';
 import { type Refusal, refuseWith } from './messages';
 
-/** Returns a route that answers only users who may see the company's taxes. `forEditors` does the same for those who may change them. */
+/**
+ * Returns a route that answers only users who may see the company's taxes. `forEditors` does the
+ * same for those who may change them.
+ */
 export const forViewers = onlyIf(({ world, company, user }: SandboxRequest<any>) =>
   world.book('company', company).maySee(user, 'taxCenter'),
 );
 export const forEditors =
   <Name>(work: (asked: SandboxRequest<Name>) => unknown) =>
   (asked: SandboxRequest<Name>): unknown => {
-    if (!asked.world.book('company', asked.company).mayChange(asked.user, 'taxCenter')) return refuse(403);
+    if (!asked.world.book('company', asked.company).mayChange(asked.user, 'taxCenter'))
+      return refuse(403);
     const answer = work(asked);
     return isRefusal(answer) ? refuseWith(answer, asked) : answer;
   };
 
-const isRefusal = (answer: unknown): answer is Refusal => typeof answer === 'object' && answer !== null && 'id' in answer;
+const isRefusal = (answer: unknown): answer is Refusal =>
+  typeof answer === 'object' && answer !== null && 'id' in answer;
 
 /** The common settings of the pages on which administrators complete tax tasks. */
 export const taxAppDefaults = {

@@ -12,13 +12,19 @@ export interface StateAgency {
   taxTypeName: string;
   taxpayerIdentificationTypeId: string;
   taxpayerIdName: Texts;
-  /** The formats of the company's number. Each contains nine digits, because the company settings require that. */
+  /**
+   * The formats of the company's number. Each contains nine digits, because the company settings
+   * require that.
+   */
   validFormatMasks: readonly string[];
   turnaroundTime: Texts;
   /** The documents that the agency needs with a signature before the firm may pay it. */
   documents: readonly string[];
   requiresAuthorization: boolean;
-  /** True if the agency's forms need the street address of a company that gets its mail at a post-office box. */
+  /**
+   * True if the agency's forms need the street address of a company that gets its mail at a
+   * post-office box.
+   */
   needsAddress?: boolean;
   /** True if the agency accepts only paper forms. */
   isOnPaper?: boolean;
@@ -53,11 +59,18 @@ const powerOfAttorney = (of: string) => `${of} Power of Attorney`;
 /** The differences of single agencies from the usual data. */
 const special: Readonly<Record<string, Partial<StateAgency>>> = {
   'OH-TAX': { agencyName: 'Ohio Department of Taxation' },
-  'OH-UI': { agencyName: 'Ohio Department of Job and Family Services', requiresAuthorization: false },
+  'OH-UI': {
+    agencyName: 'Ohio Department of Job and Family Services',
+    requiresAuthorization: false,
+  },
   'NY-TAX': {
     agencyName: 'New York State Department of Taxation and Finance',
     documents: [powerOfAttorney('New York State'), powerOfAttorney('New York City')],
-    merged: { agencyId: 'NYC-TAX', agencyName: 'New York City Department of Finance', taxTypeName: 'New York City Income Tax' },
+    merged: {
+      agencyId: 'NYC-TAX',
+      agencyName: 'New York City Department of Finance',
+      taxTypeName: 'New York City Income Tax',
+    },
   },
   'NY-UI': {
     agencyName: 'New York State Department of Labor',
@@ -71,7 +84,10 @@ const special: Readonly<Record<string, Partial<StateAgency>>> = {
   'WA-UI': { documents: [] },
 };
 
-/** Returns an agency by its id. "OH-TAX" collects the income tax that is withheld in Ohio, "OH-UI" the unemployment tax. */
+/**
+ * Returns an agency by its id. "OH-TAX" collects the income tax that is withheld in Ohio, "OH-UI"
+ * the unemployment tax.
+ */
 export function stateAgencyById(agencyId: string): StateAgency {
   const [abbreviation, kind] = agencyId.split('-') as [string, keyof typeof kinds];
   const at = StateGeoAreaType.findIndex((one) => one.abbreviation === abbreviation);
@@ -90,7 +106,10 @@ export function stateAgencyById(agencyId: string): StateAgency {
   };
 }
 
-/** Returns the ids of a state's agencies. States without an income tax have only the one for unemployment tax. */
+/**
+ * Returns the ids of a state's agencies. States without an income tax have only the one for
+ * unemployment tax.
+ */
 export const agencyIdsIn = (state: GeoArea): string[] =>
   Object.entries(kinds).flatMap(([kind, { taxType }]) =>
     stateTaxesOf(state).some(([type]) => type === taxType) ? [`${state.abbreviation}-${kind}`] : [],

@@ -13,7 +13,9 @@ type AreaRequest = SandboxRequest<'taxes'>;
 function quarterIn({ parameters }: AreaRequest): Quarter | undefined {
   const year = Number(parameters['year']);
   const quarter = Number(parameters['quarter']);
-  return Number.isInteger(year) && quarters.some((one) => one === quarter) ? { year, quarter } : undefined;
+  return Number.isInteger(year) && quarters.some((one) => one === quarter)
+    ? { year, quarter }
+    : undefined;
 }
 
 /** This company doesn't use the penalty tracker yet. */
@@ -29,33 +31,53 @@ export const taxes = area('taxes', {
   sometimesMissing: ['amount', 'lastModifiedDate', 'description', 'displayFirstName', 'agencyName'],
   routes: {
     'GET /sandbox/outside/tax-notice': forAnybody(() =>
-      outsidePage('Submit a tax notice', '<p>Here companies hand in what a tax office has sent them.</p>'),
+      outsidePage(
+        'Submit a tax notice',
+        '<p>Here companies hand in what a tax office has sent them.</p>',
+      ),
     ),
     'GET /sandbox/outside/new-york-tax-rules': forAnybody(() =>
-      outsidePage('PrompTax', '<p>Here New York says who has to take part in its program for large payers.</p>'),
+      outsidePage(
+        'PrompTax',
+        '<p>Here New York says who has to take part in its program for large payers.</p>',
+      ),
     ),
     'GET /sandbox/outside/middesk': forAnybody(() =>
       outsidePage('Middesk', '<p>Here companies have themselves registered with states.</p>'),
     ),
     [`GET ${company}/tasks`]: forViewers(({ book }) => book.tasks),
-    [`GET ${company}/upcomingDates`]: forViewers(({ company: { today, states } }) => upcomingDates(today, states)),
+    [`GET ${company}/upcomingDates`]: forViewers(({ company: { today, states } }) =>
+      upcomingDates(today, states),
+    ),
     'GET /companytaxes-rem/occupations': forUser(({ world, user, companies }) =>
-      companies.some((one) => world.book('company', one).maySee(user, 'taxCenter')) ? occupations() : refuse(403),
+      companies.some((one) => world.book('company', one).maySee(user, 'taxCenter'))
+        ? occupations()
+        : refuse(403),
     ),
 
-    [`GET ${company}/workers/withoutOccupationCode`]: forViewers(({ book }) => book.workers.withoutCode),
+    [`GET ${company}/workers/withoutOccupationCode`]: forViewers(
+      ({ book }) => book.workers.withoutCode,
+    ),
     [`PATCH ${company}/workers/occupationCode`]: forEditors(({ book, body }) =>
-      Array.isArray(body?.workers) && body.workers.length > 0 ? book.workers.giveCode(body) : refuse(400, [], 'See `CodeGiven`.'),
+      Array.isArray(body?.workers) && body.workers.length > 0
+        ? book.workers.giveCode(body)
+        : refuse(400, [], 'See `CodeGiven`.'),
     ),
     [`GET ${company}/workers/withoutNumber`]: forViewers(({ book }) => book.workers.withoutNumber),
-    [`PUT ${company}/workers/:employeeId/numberReminder`]: forEditors(({ book, body, parameters }) => {
-      const person = book.workers.find(parameters['employeeId']) ?? refuse(404);
-      return body?.isOn === true ? book.workers.remind(person) : refuse(400, [], 'A reminder can’t be taken back.');
-    }),
+    [`PUT ${company}/workers/:employeeId/numberReminder`]: forEditors(
+      ({ book, body, parameters }) => {
+        const person = book.workers.find(parameters['employeeId']) ?? refuse(404);
+        return body?.isOn === true
+          ? book.workers.remind(person)
+          : refuse(400, [], 'A reminder can’t be taken back.');
+      },
+    ),
 
     [`GET ${company}/penalties`]: forViewers(({ book, parameters: { since = '' } }) => {
       if (!isDay(since)) return refuse(400, [], '`since` is a day, like 2026-03-31.');
-      const penalties = book.penalties.filter(({ createdDate, lastModifiedDate }) => (lastModifiedDate ?? createdDate) >= since);
+      const penalties = book.penalties.filter(
+        ({ createdDate, lastModifiedDate }) => (lastModifiedDate ?? createdDate) >= since,
+      );
       return penalties.length > 0 ? { content: { penalties } } : {};
     }),
 
@@ -67,18 +89,36 @@ export const taxes = area('taxes', {
       const { book, body, parameters } = asked;
       const [quarter, itemName = ''] = [quarterIn(asked), parameters['itemName']];
       if (!quarter || !book.checklist.has(itemName)) return refuse(404);
-      if (!Object.values<string>(itemStatuses).includes(body?.status)) return refuse(400, [], 'See `itemStatuses`.');
-      if (book.checklist.isClosed(quarter)) return { id: 'TAXES305', args: [`${quarter.quarter}`, `${quarter.year}`] };
+      if (!Object.values<string>(itemStatuses).includes(body?.status))
+        return refuse(400, [], 'See `itemStatuses`.');
+      if (book.checklist.isClosed(quarter))
+        return { id: 'TAXES305', args: [`${quarter.quarter}`, `${quarter.year}`] };
       book.checklist.update(quarter, itemName, body.status);
       return undefined;
     }),
   },
   switches: Object.values(taxSwitches),
-  betaTypes: ({ caid, products }) => (products.includes('PAYROLL') && caid !== withoutPenalties ? [penaltyBeta.type] : []),
+  betaTypes: ({ caid, products }) =>
+    products.includes('PAYROLL') && caid !== withoutPenalties ? [penaltyBeta.type] : [],
   applications: [
     { ...taxAppDefaults, id: taxApps.checklist, name: 'Tax checklist', es: 'Lista de impuestos' },
-    { ...taxAppDefaults, id: taxApps.occupationCodes, name: 'Occupation codes', es: 'Códigos de ocupación' },
-    { ...taxAppDefaults, id: taxApps.numbers, name: 'Missing Social Security numbers', es: 'Números de Seguro Social que faltan' },
-    { ...taxAppDefaults, id: taxApps.penalties, name: 'Penalty tracker', es: 'Seguimiento de multas' },
+    {
+      ...taxAppDefaults,
+      id: taxApps.occupationCodes,
+      name: 'Occupation codes',
+      es: 'Códigos de ocupación',
+    },
+    {
+      ...taxAppDefaults,
+      id: taxApps.numbers,
+      name: 'Missing Social Security numbers',
+      es: 'Números de Seguro Social que faltan',
+    },
+    {
+      ...taxAppDefaults,
+      id: taxApps.penalties,
+      name: 'Penalty tracker',
+      es: 'Seguimiento de multas',
+    },
   ],
 });

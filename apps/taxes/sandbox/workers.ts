@@ -45,11 +45,16 @@ export class Workers {
   }
 
   giveCode({ workers, occupationCode }: CodeGiven): Refusal | undefined {
-    // Accepts codes that aren't in the list, because agencies know more of them. The first two digits have to exist.
-    const isCode = /^\d{6}$/.test(occupationCode) && occupations().some(({ code }) => code.slice(0, 2) === occupationCode.slice(0, 2));
+    // Accepts codes that aren't in the list, because agencies know more of them. The first two
+    // digits have to exist.
+    const isCode =
+      /^\d{6}$/.test(occupationCode) &&
+      occupations().some(({ code }) => code.slice(0, 2) === occupationCode.slice(0, 2));
     if (!isCode) return { id: 'TAXES301', args: [occupationCode] };
     const wanted = workers.map(({ workerId, suiRegId }) => keyOf(workerId, suiRegId));
-    const found = this.registrations.filter(({ person, regId }) => wanted.includes(keyOf(person.workerId, regId)));
+    const found = this.registrations.filter(({ person, regId }) =>
+      wanted.includes(keyOf(person.workerId, regId)),
+    );
     if (found.length < new Set(wanted).size) return { id: 'TAXES302' };
     for (const key of wanted) this.codes.set(key, occupationCode);
     return undefined;
@@ -66,13 +71,18 @@ export class Workers {
         isMissingSSNReminderOn: this.reminded.has(person),
       }));
   }
-  /** The employees who haven't been reminded yet. After a reminder, it is the employee's turn, so they no longer count as a task. */
+  /**
+   * The employees who haven't been reminded yet. After a reminder, it is the employee's turn, so
+   * they no longer count as a task.
+   */
   get toRemind(): WorkerWithoutNumber[] {
     return this.withoutNumber.filter(({ isMissingSSNReminderOn }) => !isMissingSSNReminderOn);
   }
 
   find = (employeeId: string | undefined): Person | undefined =>
-    this.company.people.find(({ employeeNumber }) => employeeNumber && employeeNumber === employeeId);
+    this.company.people.find(
+      ({ employeeNumber }) => employeeNumber && employeeNumber === employeeId,
+    );
   remind(person: Person): Refusal | undefined {
     if (!person.email) return { id: 'TAXES314', args: [`${person.firstName} ${person.lastName}`] };
     this.reminded.add(person);
@@ -88,7 +98,9 @@ export class Workers {
   private get registrations(): Registration[] {
     const { caid, people, states } = this.company;
     return people.flatMap((person, index) => {
-      const lacksCode = person.pay.type !== 'contractor' && (person.firstDay !== undefined || first[caid]?.(person, index));
+      const lacksCode =
+        person.pay.type !== 'contractor' &&
+        (person.firstDay !== undefined || first[caid]?.(person, index));
       if (!lacksCode) return [];
       const elsewhere = alsoElsewhere[person.weid];
       return [states[index % states.length]!, ...(elsewhere ? [elsewhere] : [])].map((value) => {
@@ -103,6 +115,9 @@ export class Workers {
   private hasNumber = (person: Person): boolean => Boolean(this.book.factsOf(person).taxId);
   private namesOf(person: Person) {
     const { preferredFirstName, preferredLastName } = this.book.factsOf(person);
-    return { displayFirstName: preferredFirstName || person.firstName, displayLastName: preferredLastName || person.lastName };
+    return {
+      displayFirstName: preferredFirstName || person.firstName,
+      displayLastName: preferredLastName || person.lastName,
+    };
   }
 }

@@ -1,5 +1,10 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, lazyHostedComponent, lazyScreen, tile } from '@vandrel/framework/manifests';
+import {
+  type AppManifest,
+  lazyHostedComponent,
+  lazyScreen,
+  tile,
+} from '@vandrel/framework/manifests';
 import { manyTexts } from '@vandrel/time/many-people-texts';
 import { texts } from '@vandrel/time/texts';
 import type { CustomizeBreakdownDrawerContext } from './hub/customize-breakdown-drawer';
@@ -20,10 +25,22 @@ import type { PauseDrawerContext } from './time-off/person/pause-drawer';
 import type { TimeOffAdminDrawerContext } from './time-off/person/person';
 import type { RecalculateDrawerContext } from './time-off/person/recalculate-drawer';
 
-const clockSettings = lazyHostedComponent(() => import('./hub/clock-settings-button'), 'TimeClockStatusSettingsButton');
-const employeeDetails = lazyHostedComponent(() => import('./status-board/person/person-app'), 'AdminEEDetailsApp');
-const timeOffBatch = lazyHostedComponent(() => import('./time-off/batch/batch-home'), 'BatchActionHomeApp');
-const cumulativeReport = lazyHostedComponent(() => import('./time-reports/cumulative-report'), 'EmailCumulativeMonthlyReport');
+const clockSettings = lazyHostedComponent(
+  () => import('./hub/clock-settings-button'),
+  'TimeClockStatusSettingsButton',
+);
+const employeeDetails = lazyHostedComponent(
+  () => import('./status-board/person/person-app'),
+  'AdminEEDetailsApp',
+);
+const timeOffBatch = lazyHostedComponent(
+  () => import('./time-off/batch/batch-home'),
+  'BatchActionHomeApp',
+);
+const cumulativeReport = lazyHostedComponent(
+  () => import('./time-reports/cumulative-report'),
+  'EmailCumulativeMonthlyReport',
+);
 const reminders = lazyScreen(() => import('./reminders/reminders-drawer'), 'SendRemindersDrawer');
 const stage = lazyScreen(() => import('./stage/stage'), 'AdminStage');
 
@@ -32,14 +49,29 @@ export const manifest: AppManifest = {
     texts,
     bilingual({ en: () => import('./stage/texts/en'), es: () => import('./stage/texts/es') }),
     bilingual({ en: () => import('./hub/texts/en'), es: () => import('./hub/texts/es') }),
-    bilingual({ en: () => import('./status-board/texts/en'), es: () => import('./status-board/texts/es') }),
+    bilingual({
+      en: () => import('./status-board/texts/en'),
+      es: () => import('./status-board/texts/es'),
+    }),
     bilingual({ en: () => import('./tasks/texts/en'), es: () => import('./tasks/texts/es') }),
     bilingual({ en: () => import('./time-off/texts/en'), es: () => import('./time-off/texts/es') }),
     manyTexts,
-    bilingual({ en: () => import('./time-off/batch/texts/en'), es: () => import('./time-off/batch/texts/es') }),
-    bilingual({ en: () => import('./reminders/texts/en'), es: () => import('./reminders/texts/es') }),
-    bilingual({ en: () => import('./time-reports/texts/en'), es: () => import('./time-reports/texts/es') }),
-    bilingual({ en: () => import('./preferences/texts/en'), es: () => import('./preferences/texts/es') }),
+    bilingual({
+      en: () => import('./time-off/batch/texts/en'),
+      es: () => import('./time-off/batch/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./reminders/texts/en'),
+      es: () => import('./reminders/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./time-reports/texts/en'),
+      es: () => import('./time-reports/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./preferences/texts/en'),
+      es: () => import('./preferences/texts/es'),
+    }),
   ],
   applications: {
     TAA_ADMIN: stage,
@@ -49,7 +81,10 @@ export const manifest: AppManifest = {
     TAA_ADMIN_TASKS: lazyScreen(() => import('./stage/inbox-stage'), 'AdminTasksStage'),
     /** The page with details of one employee. The status board and other screens open it. */
     TAA_ADMIN_HUB_EE_DETAILS: employeeDetails,
-    TAA_ADMIN_BLENDED_EXPERIENCE: lazyScreen(() => import('./stage/classic-action-stage'), 'ClassicActionStage'),
+    TAA_ADMIN_BLENDED_EXPERIENCE: lazyScreen(
+      () => import('./stage/classic-action-stage'),
+      'ClassicActionStage',
+    ),
     TAA_ADMIN_CLASSIC_EXPERIENCE: lazyScreen(() => import('./stage/classic-stage'), 'ClassicStage'),
   },
   components: {
@@ -59,10 +94,16 @@ export const manifest: AppManifest = {
     BatchActionHomeApp: timeOffBatch,
     /** The older id of the same component. */
     TAABatchActionHomeApp: timeOffBatch,
-    TAAAdminTimeOffRequests: lazyHostedComponent(() => import('./time-off/requests/hosted'), 'TAAAdminTimeOffRequests'),
+    TAAAdminTimeOffRequests: lazyHostedComponent(
+      () => import('./time-off/requests/hosted'),
+      'TAAAdminTimeOffRequests',
+    ),
     EmailCumulativeMonthlyReport: cumulativeReport,
     TAAEmailCumulativeMonthlyReport: cumulativeReport,
-    EmailTimeCardReport: lazyHostedComponent(() => import('./time-reports/time-card-report'), 'EmailTimeCardReport'),
+    EmailTimeCardReport: lazyHostedComponent(
+      () => import('./time-reports/time-card-report'),
+      'EmailTimeCardReport',
+    ),
     TimeClockStatusSettingsButton: clockSettings,
     /** The older id of the same component. */
     TAATimeClockStatusSettingsButton: clockSettings,
@@ -78,7 +119,12 @@ export const manifest: AppManifest = {
     ),
     TIME_TASKS_TILE: tile(
       lazyScreen(() => import('./tasks/time-tasks-tile'), 'TimeTasksTile'),
-      { title: 'vandrel.app.time.admin.stage.header.title', on: ['TASKS'], at: 20, for: { products: ['TIME'], apps: ['TAA_ADMIN_TASKS'] } },
+      {
+        title: 'vandrel.app.time.admin.stage.header.title',
+        on: ['TASKS'],
+        at: 20,
+        for: { products: ['TIME'], apps: ['TAA_ADMIN_TASKS'] },
+      },
     ),
     /** A tile on the page about one employee. */
     'vandrel.app.time.admin.tile.timeTile': tile(
@@ -99,10 +145,8 @@ export const manifest: AppManifest = {
       () => import('./hub/time-summary-drawer'),
       'TimeSummaryDrawer',
     ),
-    'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer': lazyScreen(
-      () => import('./hub/customize-breakdown-drawer'),
-      'CustomizeBreakdownDrawer',
-    ),
+    'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer':
+      lazyScreen(() => import('./hub/customize-breakdown-drawer'), 'CustomizeBreakdownDrawer'),
     'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer': lazyScreen(
       () => import('./hub/time-clock-drawer'),
       'TimeClockDrawer',
@@ -111,8 +155,14 @@ export const manifest: AppManifest = {
       () => import('./tasks/time-off-drawer'),
       'TimeOffRequestDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.BuyoutRequest': lazyScreen(() => import('./tasks/buyout-drawer'), 'BuyoutDrawer'),
-    'vandrel.app.time.admin.drawers.TaskDrawers.CompTimeRequest': lazyScreen(() => import('./tasks/comp-time-drawer'), 'CompTimeDrawer'),
+    'vandrel.app.time.admin.drawers.TaskDrawers.BuyoutRequest': lazyScreen(
+      () => import('./tasks/buyout-drawer'),
+      'BuyoutDrawer',
+    ),
+    'vandrel.app.time.admin.drawers.TaskDrawers.CompTimeRequest': lazyScreen(
+      () => import('./tasks/comp-time-drawer'),
+      'CompTimeDrawer',
+    ),
     'vandrel.app.time.admin.drawers.TaskDrawers.MissingPunch': lazyScreen(
       () => import('./tasks/missing-punch-drawer'),
       'MissingPunchDrawer',
@@ -121,7 +171,10 @@ export const manifest: AppManifest = {
       () => import('./tasks/exception-drawer'),
       'TimeCardExceptionDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.ShiftSwapRequest': lazyScreen(() => import('./tasks/swap-drawer'), 'ShiftSwapDrawer'),
+    'vandrel.app.time.admin.drawers.TaskDrawers.ShiftSwapRequest': lazyScreen(
+      () => import('./tasks/swap-drawer'),
+      'ShiftSwapDrawer',
+    ),
     'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequest': lazyScreen(
       () => import('./tasks/adjustment-drawer'),
       'PayAdjustmentDrawer',
@@ -130,7 +183,10 @@ export const manifest: AppManifest = {
       () => import('./tasks/adjustment-edit-drawer'),
       'PayAdjustmentEditDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.AddComment': lazyScreen(() => import('./tasks/comment-drawer'), 'CommentDrawer'),
+    'vandrel.app.time.admin.drawers.TaskDrawers.AddComment': lazyScreen(
+      () => import('./tasks/comment-drawer'),
+      'CommentDrawer',
+    ),
     'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin': lazyScreen(
       () => import('./time-off/person/person-drawer'),
       'TimeOffAdminDrawer',
@@ -178,12 +234,18 @@ export const manifest: AppManifest = {
     SendRemindersDrawer: reminders,
     /** The older id of the same drawer. */
     TAASendRemindersDrawer: reminders,
-    TAAEmployeeAlertsDrawer: lazyScreen(() => import('./preferences/alerts-drawer'), 'TAAEmployeeAlertsDrawer'),
+    TAAEmployeeAlertsDrawer: lazyScreen(
+      () => import('./preferences/alerts-drawer'),
+      'TAAEmployeeAlertsDrawer',
+    ),
     'vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer': lazyScreen(
       () => import('./preferences/display-drawer'),
       'TaaDisplayPreferencesDrawer',
     ),
-    TAAEditTimeoffRequestDrawer: lazyScreen(() => import('./time-off/person/edit-request-drawer'), 'TAAEditTimeoffRequestDrawer'),
+    TAAEditTimeoffRequestDrawer: lazyScreen(
+      () => import('./time-off/person/edit-request-drawer'),
+      'TAAEditTimeoffRequestDrawer',
+    ),
   },
 };
 

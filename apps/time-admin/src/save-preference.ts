@@ -4,15 +4,23 @@ import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import { isEmptyObject, isEqual } from 'es-toolkit';
 
-/** Saves display preferences. If the response is empty or lost, this loads the preferences to see whether they were saved. */
-export async function savePreference(account: TimeAccount, chosen: Partial<TimePreference>): Promise<void> {
+/**
+ * Saves display preferences. If the response is empty or lost, this loads the preferences to see
+ * whether they were saved.
+ */
+export async function savePreference(
+  account: TimeAccount,
+  chosen: Partial<TimePreference>,
+): Promise<void> {
   const isKept = async () => {
     account.forget('preference');
     const kept = await account.preference();
     return isEqual(kept, { ...kept, ...chosen });
   };
   const send = async () => {
-    const answer = await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference: chosen });
+    const answer = await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', {
+      UserPreference: chosen,
+    });
     if (isEmptyObject(answer) && !(await isKept())) throw new DataError('Preference not updated.');
   };
   await new IdempotentRequest().send(send, isKept);

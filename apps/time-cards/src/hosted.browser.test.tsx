@@ -7,7 +7,10 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
-async function host(name: string, given: object | ((visitor: ReturnType<typeof signIn>) => object)) {
+async function host(
+  name: string,
+  given: object | ((visitor: ReturnType<typeof signIn>) => object),
+) {
   await page.viewport(1000, 900);
   const visitor = signIn('admin');
   const { world, company } = visitor;
@@ -26,8 +29,12 @@ test('The standalone pay adjustment page asks for the employee first', async () 
   await page.getByLabelText('Type', { exact: true }).selectOptions('Tool allowance');
   await page.getByLabelText('Amount in dollars').fill('12.5');
   await button('Save').click();
-  await expect.element(page.getByText('The pay adjustment is saved for Monday, March 9')).toBeInTheDocument();
-  expect(bodiesSentTo('ADDPAYADJUSTMENTDATA')).toMatchObject([{ Unit: 12.5, PayAdjustmentDate: '2026-03-09T00:00:00.000' }]);
+  await expect
+    .element(page.getByText('The pay adjustment is saved for Monday, March 9'))
+    .toBeInTheDocument();
+  expect(bodiesSentTo('ADDPAYADJUSTMENTDATA')).toMatchObject([
+    { Unit: 12.5, PayAdjustmentDate: '2026-03-09T00:00:00.000' },
+  ]);
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });
 
@@ -36,15 +43,35 @@ test.each([
   ['admin', 'Open time cards'],
 ])('A user in %s mode can open time cards on another site with “%s”', async (mode, name) => {
   const open = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  await host('KytTimeCardTile', { testIdPrefix: 'tile', loginUrl: new URL('https://cards.example/in'), mode });
+  await host('KytTimeCardTile', {
+    testIdPrefix: 'tile',
+    loginUrl: new URL('https://cards.example/in'),
+    mode,
+  });
   await page.getByRole('link', { name, exact: true }).click();
   expect(open).toHaveBeenCalledExactlyOnceWith('https://cards.example/in', '_blank');
 });
 
 test('Any screen can show a trip, with the 24-hour clock by default', async () => {
-  const stop = { Address: '40 Main Street', Location: { lat: 40, lng: -83 }, Accuracy: 12, Distance: 0, Time: '2026-03-09T15:10:00' };
-  const end = { ...stop, Address: '17 Station Road', Location: { lat: 40.3, lng: -83.1 }, Distance: 31.6 };
-  const trip = { locationDetailData: { Route: [stop, end] }, headerSubtext: 'Monday', googleMapsContainerID: 'trip', dataTestId: 'trip' };
+  const stop = {
+    Address: '40 Main Street',
+    Location: { lat: 40, lng: -83 },
+    Accuracy: 12,
+    Distance: 0,
+    Time: '2026-03-09T15:10:00',
+  };
+  const end = {
+    ...stop,
+    Address: '17 Station Road',
+    Location: { lat: 40.3, lng: -83.1 },
+    Distance: 31.6,
+  };
+  const trip = {
+    locationDetailData: { Route: [stop, end] },
+    headerSubtext: 'Monday',
+    googleMapsContainerID: 'trip',
+    dataTestId: 'trip',
+  };
   await host('TAAViewTripModal', trip);
   await button('View trip').click();
   await expect.element(page.getByText('31.6 miles total')).toBeVisible();
@@ -57,14 +84,19 @@ test('If the map service doesn’t respond, the host gets an error and its page 
   await inject(GlobalStateService).setState({ clients: [company] });
   vi.stubEnv('VITE_MAP_SERVICE', 'http://localhost:1/maps.js');
   const element = await openHostedComponent('GoogleMapsApiInitialization');
-  const load = expect(element.load({ caid: 'T10071' })).rejects.toThrow('The map service does not answer.');
+  const load = expect(element.load({ caid: 'T10071' })).rejects.toThrow(
+    'The map service does not answer.',
+  );
   await expect.poll(() => element.innerHTML).toBe('');
   await load;
   expect(element.innerHTML).toBe('');
 });
 
 test('Punch locations are shown on a street map, or on a simple drawing without a map service key', async () => {
-  const { fetch, conditions } = await host('TAAGeoCompanyModalButton', { fromDate: '2026-03-11', toDate: '2026-03-11' });
+  const { fetch, conditions } = await host('TAAGeoCompanyModalButton', {
+    fromDate: '2026-03-11',
+    toDate: '2026-03-11',
+  });
   const script = await (await fetch('/sandbox/outside/map-service')).text();
   vi.stubEnv('VITE_MAP_SERVICE', `data:text/javascript,${encodeURIComponent(script)}//`);
   const key = { address: 'GET_MAP_SERVICE_KEY', body: { value: '' }, times: 1 };
@@ -146,7 +178,8 @@ test('Missing punches that a colleague has already added aren’t added again', 
   });
   await page.getByLabelText('Note').fill('Forgot');
   alter('day-data', ({ dayData }) => {
-    for (const shift of dayData?.timeCard.TimeCardShifts ?? []) Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
+    for (const shift of dayData?.timeCard.TimeCardShifts ?? [])
+      Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
   });
   await button('Save').click();
   await expect.element(page.getByText(/^This day is already complete/)).toBeVisible();

@@ -1,7 +1,15 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, lazyHostedComponent, lazyScreen, tile } from '@vandrel/framework/manifests';
+import {
+  type AppManifest,
+  lazyHostedComponent,
+  lazyScreen,
+  tile,
+} from '@vandrel/framework/manifests';
 import { texts } from '@vandrel/time/texts';
-import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './scheduler/drawers/shift-contexts';
+import type {
+  CapacityShiftDrawerContext,
+  PeopleShiftDrawerContext,
+} from './scheduler/drawers/shift-contexts';
 import type { AvailabilityDrawerContext } from './shifts/availability-drawer';
 import type { LevelsDrawerContext } from './shifts/levels-drawer';
 import type {
@@ -14,20 +22,38 @@ import type { ShiftListDrawerContext } from './shifts/shift-list-drawer';
 import type { AssignDrawerContext } from './templates/assign-drawer';
 import type { PublishDrawerContext } from './templates/publish-drawer';
 import type { TemplateDrawerContext } from './templates/template-drawer';
-import type { TemplateDetailDrawerContext, TemplatesDrawerContext } from './templates/templates-drawer';
+import type {
+  TemplateDetailDrawerContext,
+  TemplatesDrawerContext,
+} from './templates/templates-drawer';
 
-const scheduler = lazyHostedComponent(() => import('./stage/schedules-app'), 'ScheduleContainerStandalone');
+const scheduler = lazyHostedComponent(
+  () => import('./stage/schedules-app'),
+  'ScheduleContainerStandalone',
+);
 /** Adds a shift, or edits the one that it gets. */
-const templateShift = lazyScreen(() => import('./shifts/template-shift-drawer'), 'TemplateShiftDrawer');
+const templateShift = lazyScreen(
+  () => import('./shifts/template-shift-drawer'),
+  'TemplateShiftDrawer',
+);
 
 export const manifest: AppManifest = {
   texts: [
     texts,
     bilingual({ en: () => import('./schedule/texts/en'), es: () => import('./schedule/texts/es') }),
-    bilingual({ en: () => import('./scheduler/texts/en'), es: () => import('./scheduler/texts/es') }),
-    bilingual({ en: () => import('./scheduler/drawers/texts/en'), es: () => import('./scheduler/drawers/texts/es') }),
+    bilingual({
+      en: () => import('./scheduler/texts/en'),
+      es: () => import('./scheduler/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./scheduler/drawers/texts/en'),
+      es: () => import('./scheduler/drawers/texts/es'),
+    }),
     bilingual({ en: () => import('./shifts/texts/en'), es: () => import('./shifts/texts/es') }),
-    bilingual({ en: () => import('./templates/texts/en'), es: () => import('./templates/texts/es') }),
+    bilingual({
+      en: () => import('./templates/texts/en'),
+      es: () => import('./templates/texts/es'),
+    }),
   ],
   components: {
     /** The whole schedules area. Time administration shows it as a tab. */
@@ -39,8 +65,8 @@ export const manifest: AppManifest = {
   tiles: {
     TAAMyTeamSchedule: tile(
       lazyScreen(() => import('./scheduler/team-tile'), 'TeamTile'),
-      // The last tile, because administrators of a whole company don't see it. If it came earlier, the other tiles would move when it
-      // disappears.
+      // The last tile, because administrators of a whole company don't see it. If it came earlier,
+      // the other tiles would move when it disappears.
       {
         title: 'vandrel.app.time.admin.scheduler.team',
         on: ['DASHBOARD_ADM'],
@@ -64,10 +90,8 @@ export const manifest: AppManifest = {
     ),
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftAddDrawer': templateShift,
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftEditDrawer': templateShift,
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': lazyScreen(
-      () => import('./shifts/availability-drawer'),
-      'AdminScheduleAvailabilityDrawer',
-    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer':
+      lazyScreen(() => import('./shifts/availability-drawer'), 'AdminScheduleAvailabilityDrawer'),
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': lazyScreen(
       () => import('./shifts/levels-drawer'),
       'EmployeeLLAssignmentDrawer',
@@ -76,10 +100,8 @@ export const manifest: AppManifest = {
       () => import('./templates/templates-drawer'),
       'TemplatesDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': lazyScreen(
-      () => import('./templates/templates-drawer'),
-      'TemplateDetailDrawer',
-    ),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer':
+      lazyScreen(() => import('./templates/templates-drawer'), 'TemplateDetailDrawer'),
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': lazyScreen(
       () => import('./templates/template-drawer'),
       'TemplateDrawer',
@@ -92,8 +114,14 @@ export const manifest: AppManifest = {
       () => import('./templates/assign-drawer'),
       'AssignDrawer',
     ),
-    ADD_EDIT_PEOPLE_SCHEDULE: lazyScreen(() => import('./scheduler/drawers/people-shift-drawer'), 'TAAAddEditPeopleShiftDrawer'),
-    ADD_EDIT_CAPACITY_SCHEDULE: lazyScreen(() => import('./scheduler/drawers/capacity-shift-drawer'), 'TAAAddEditCapacityScheduleDrawer'),
+    ADD_EDIT_PEOPLE_SCHEDULE: lazyScreen(
+      () => import('./scheduler/drawers/people-shift-drawer'),
+      'TAAAddEditPeopleShiftDrawer',
+    ),
+    ADD_EDIT_CAPACITY_SCHEDULE: lazyScreen(
+      () => import('./scheduler/drawers/capacity-shift-drawer'),
+      'TAAAddEditCapacityScheduleDrawer',
+    ),
   },
 };
 

@@ -8,15 +8,27 @@ export const manifest: AppManifest = {
   texts: [
     texts,
     bilingual({ en: () => import('./stage/texts/en'), es: () => import('./stage/texts/es') }),
-    bilingual({ en: () => import('./punch-clock/texts/en'), es: () => import('./punch-clock/texts/es') }),
-    bilingual({ en: () => import('./time-card/texts/en'), es: () => import('./time-card/texts/es') }),
-    bilingual({ en: () => import('./timesheet/texts/en'), es: () => import('./timesheet/texts/es') }),
+    bilingual({
+      en: () => import('./punch-clock/texts/en'),
+      es: () => import('./punch-clock/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./time-card/texts/en'),
+      es: () => import('./time-card/texts/es'),
+    }),
+    bilingual({
+      en: () => import('./timesheet/texts/en'),
+      es: () => import('./timesheet/texts/es'),
+    }),
     bilingual({ en: () => import('./mileage/texts/en'), es: () => import('./mileage/texts/es') }),
     bilingual({ en: () => import('./agenda/texts/en'), es: () => import('./agenda/texts/es') }),
     bilingual({ en: () => import('./calendar/texts/en'), es: () => import('./calendar/texts/es') }),
     bilingual({ en: () => import('./schedule/texts/en'), es: () => import('./schedule/texts/es') }),
     bilingual({ en: () => import('./time-off/texts/en'), es: () => import('./time-off/texts/es') }),
-    bilingual({ en: () => import('./status-board/texts/en'), es: () => import('./status-board/texts/es') }),
+    bilingual({
+      en: () => import('./status-board/texts/en'),
+      es: () => import('./status-board/texts/es'),
+    }),
   ],
   applications: {
     /** The application for an employee's own time. */
@@ -32,7 +44,9 @@ export const manifest: AppManifest = {
     'vandrel.app.time.shared.drawers.EmployeeAvailabilityDrawer': openToLinks(
       lazyScreen(() => import('./availability/availability-drawer'), 'EmployeeAvailabilityDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.PTODrawer': openToLinks(lazyScreen(() => import('./time-off/time-off-drawer'), 'PTODrawer')),
+    'vandrel.app.time.employee.drawers.PTODrawer': openToLinks(
+      lazyScreen(() => import('./time-off/time-off-drawer'), 'PTODrawer'),
+    ),
     'vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer': openToLinks(
       lazyScreen(() => import('./time-off/request-drawer'), 'PTOSubmitRequestDrawer'),
     ),
@@ -54,7 +68,9 @@ export const manifest: AppManifest = {
     'vandrel.app.time.employee.drawers.MileageCalculatorRouteDrawer': openToLinks(
       lazyScreen(() => import('./mileage/route-drawer'), 'MileageCalculatorRouteDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.TimeCardDrawer': openToLinks(lazyScreen(() => import('./time-card/day-drawer'), 'TimeCardDrawer')),
+    'vandrel.app.time.employee.drawers.TimeCardDrawer': openToLinks(
+      lazyScreen(() => import('./time-card/day-drawer'), 'TimeCardDrawer'),
+    ),
     'vandrel.app.time.employee.drawers.PostShiftTransferDrawer': openToLinks(
       lazyScreen(() => import('./time-card/transfer-drawer'), 'PostShiftTransferDrawer'),
     ),
@@ -65,10 +81,16 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./timesheet/entry-drawer'), 'TimeSheetShiftDrawer'),
     ),
     'vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer': openToLinks(
-      lazyScreen(() => import('./time-card/adjustments/adjustments-drawer'), 'PayAdjustmentAddDrawer'),
+      lazyScreen(
+        () => import('./time-card/adjustments/adjustments-drawer'),
+        'PayAdjustmentAddDrawer',
+      ),
     ),
     'vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer': openToLinks(
-      lazyScreen(() => import('./time-card/adjustments/detail-drawer'), 'PayAdjustmentDetailDrawer'),
+      lazyScreen(
+        () => import('./time-card/adjustments/detail-drawer'),
+        'PayAdjustmentDetailDrawer',
+      ),
     ),
     'vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer': openToLinks(
       lazyScreen(() => import('./time-card/adjustments/edit-drawer'), 'PayAdjustmentEditDrawer'),
@@ -80,7 +102,10 @@ export const manifest: AppManifest = {
       lazyScreen(() => import('./time-card/comp-time-drawers'), 'CompTimeDetailDrawer'),
     ),
     'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer': openToLinks(
-      lazyScreen(() => import('./labor-level-picker/labor-level-picker-drawer'), 'LaborLevelPickerDrawer'),
+      lazyScreen(
+        () => import('./labor-level-picker/labor-level-picker-drawer'),
+        'LaborLevelPickerDrawer',
+      ),
     ),
     'vandrel.app.time.employee.drawers.PunchPromptDrawer': lazyScreen(
       () => import('./punch-clock/punch-prompt-drawer'),
@@ -90,7 +115,11 @@ export const manifest: AppManifest = {
   tiles: {
     punchWidgetTile: tile(
       lazyScreen(() => import('./stage/punch-tile'), 'PunchTile'),
-      { title: 'app.time.punch.title', on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
+      {
+        title: 'app.time.punch.title',
+        on: ['DASHBOARD_EMP'],
+        for: { products: ['TIME'], apps: ['TAHTML_EMP'] },
+      },
     ),
     mileageCalculatorTile: tile(
       lazyScreen(() => import('./mileage/trip-on-dashboard'), 'TripOnDashboard'),
@@ -103,7 +132,11 @@ export const manifest: AppManifest = {
     ),
     ptoWidgetTile: tile(
       lazyScreen(() => import('./stage/time-off-tile'), 'TimeOffTile'),
-      { title: 'app.time.employee.pto.widget.title.timeOff', on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
+      {
+        title: 'app.time.employee.pto.widget.title.timeOff',
+        on: ['DASHBOARD_EMP'],
+        for: { products: ['TIME'], apps: ['TAHTML_EMP'] },
+      },
     ),
   },
 };

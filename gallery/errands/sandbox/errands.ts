@@ -15,11 +15,19 @@ declare module '@vandrel/sandbox/world' {
 const refuseWith = createRefuseWith(
   pairedRefusalTranslator({
     ERRAND_TAKEN: ['There’s already an errand named “{0}”.', 'Ya hay un encargo “{0}”.'],
-    ERRAND_PAST: ['Choose a date that hasn’t passed yet.', 'Elija una fecha que aún no haya pasado.'],
+    ERRAND_PAST: [
+      'Choose a date that hasn’t passed yet.',
+      'Elija una fecha que aún no haya pasado.',
+    ],
   }),
 );
 
-const titles = ['Confirm year-end bonuses', 'Send the January schedule', 'Check new hire forms', 'Renew the food safety training'];
+const titles = [
+  'Confirm year-end bonuses',
+  'Send the January schedule',
+  'Check new hire forms',
+  'Renew the food safety training',
+];
 
 const peopleOf = ({ people }: Company): Person[] =>
   people.map(({ weid, firstName, lastName }) => ({ id: weid, name: `${firstName} ${lastName}` }));
@@ -41,10 +49,18 @@ function formIn(asked: SandboxRequest<'errands'>): ErrandForm {
   const { body, book, company, parameters } = asked;
   const { due, note = '', done = false }: ErrandForm = body;
   const title = String(body.title).trim();
-  const isTaken = book.some((one) => one.id !== parameters['id'] && one.title.toLowerCase() === title.toLowerCase());
+  const isTaken = book.some(
+    (one) => one.id !== parameters['id'] && one.title.toLowerCase() === title.toLowerCase(),
+  );
   if (isTaken) refuseWith({ id: 'ERRAND_TAKEN', args: [title] }, asked);
   if (!done && due < company.today) refuseWith('ERRAND_PAST', asked);
-  return { title, due, note, done, assignee: peopleOf(company).find(({ id }) => id === body.assignee?.id) };
+  return {
+    title,
+    due,
+    note,
+    done,
+    assignee: peopleOf(company).find(({ id }) => id === body.assignee?.id),
+  };
 }
 
 export const errands = area('errands', {
@@ -64,7 +80,8 @@ export const errands = area('errands', {
       const errand = asked.book.find(({ id }) => id === asked.parameters['id']) ?? refuse(404);
       return Object.assign(errand, formIn(asked));
     },
-    'DELETE /errands-rem/company/:caid/errands/:id': ({ book, parameters }) => void remove(book, ({ id }) => id === parameters['id']),
+    'DELETE /errands-rem/company/:caid/errands/:id': ({ book, parameters }) =>
+      void remove(book, ({ id }) => id === parameters['id']),
   },
   // The firm's own services may not have this field.
   sandboxOnly: ['requestId'],
@@ -73,8 +90,8 @@ export const errands = area('errands', {
       id: 'ERRANDS',
       name: 'Errands',
       es: 'Encargos',
-      // Hides the application from the navigation, because the built portal has no page for it. Leave this line out in your own
-      // application.
+      // Hides the application from the navigation, because the built portal has no page for it.
+      // Leave this line out in your own application.
       isHidden: true,
       icon: 'tasks',
       modes: ['admin', 'applications', 'support'],

@@ -15,7 +15,9 @@ test('A refused save shows the reason, keeps the typed text and can be corrected
   await expect.element(title).toHaveFocus();
   await title.fill('Check new hire forms');
   await save.click();
-  await expect.element(page.getByText('There’s already an errand named “Check new hire forms”.')).toBeVisible();
+  await expect
+    .element(page.getByText('There’s already an errand named “Check new hire forms”.'))
+    .toBeVisible();
   await expect.element(title).toHaveValue('Check new hire forms');
   await title.fill('Order sugar');
   await save.click();
@@ -66,7 +68,9 @@ test('Saving keeps a colleague’s change to another field, and warns if both ch
   present().note = 'By phone';
   await page.getByLabelText('Note').fill('In person');
   await save.click();
-  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone else changed this while you were editing'))
+    .toBeVisible();
   expect(present().note).toBe('By phone');
   // The note also shows the colleague's value while the user continues to type.
   await page.getByLabelText('Note').fill('In person or');

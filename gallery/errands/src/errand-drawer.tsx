@@ -10,7 +10,13 @@ import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import { useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
-import { deleteErrand, type Errand, type ErrandForm, errandService, findErrand } from './errand-service';
+import {
+  deleteErrand,
+  type Errand,
+  type ErrandForm,
+  errandService,
+  findErrand,
+} from './errand-service';
 import type { Key } from './texts/en';
 
 export interface ErrandContext {
@@ -19,7 +25,13 @@ export interface ErrandContext {
 }
 
 /** Adds the fields that the service leaves out if they are empty. */
-const formOf = (errand?: Errand): ErrandForm => ({ title: '', due: '', note: '', done: false, ...errand });
+const formOf = (errand?: Errand): ErrandForm => ({
+  title: '',
+  due: '',
+  note: '',
+  done: false,
+  ...errand,
+});
 
 function errandDrawer(caid: string) {
   const update = ({ id }: Errand, form: ErrandForm) => errandService.update({ caid, id }, form);
@@ -31,7 +43,8 @@ function errandDrawer(caid: string) {
   });
   return new EditDrawer<ErrandForm, ErrandContext>({
     open: ({ errand }) => formOf(errand),
-    // Loads the current errand, because a colleague may have changed or deleted it since it was opened.
+    // Loads the current errand, because a colleague may have changed or deleted it since it was
+    // opened.
     now: async ({ errand }) => {
       if (!errand) return undefined;
       const present = await findErrand(caid, errand);
@@ -49,25 +62,53 @@ export const ErrandDrawer = observer(function ErrandDrawer() {
   const edit = useController(() => errandDrawer(caid));
   const { errand } = edit.context ?? {};
   const remove = async (errand: Errand) => {
-    const question = { header: 'errands.deleteHeader', text: 'errands.deleteText', args: errand.title };
-    if (await agreedToDelete(question)) await edit.send(() => deleteErrand(caid, errand), 'errands.deleted');
+    const question = {
+      header: 'errands.deleteHeader',
+      text: 'errands.deleteText',
+      args: errand.title,
+    };
+    if (await agreedToDelete(question))
+      await edit.send(() => deleteErrand(caid, errand), 'errands.deleted');
   };
   return (
     <EditDrawerFrame
       edit={edit}
       title={errand ? 'errands.edit' : 'errands.add'}
-      actions={errand && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove(errand)} />}
+      actions={
+        errand && (
+          <QelButton
+            kind="tertiary"
+            destructive
+            text="qel.core.label.delete"
+            onClick={() => void remove(errand)}
+          />
+        )
+      }
     >
       {({ assignee }) => (
         <>
-          <QelField {...edit.field('title')} label="errands.field.title" required error="errands.field.titleMissing" />
-          <QelField {...edit.field('due')} type="date" label="errands.field.due" required error="errands.field.dueMissing" />
+          <QelField
+            {...edit.field('title')}
+            label="errands.field.title"
+            required
+            error="errands.field.titleMissing"
+          />
+          <QelField
+            {...edit.field('due')}
+            type="date"
+            label="errands.field.due"
+            required
+            error="errands.field.dueMissing"
+          />
           <div className="errands-assignee">
             <span>
               <strong>{text('errands.field.assignee')}</strong>
               {assignee?.name ?? text('errands.nobody')}
             </span>
-            <QelButton text="errands.choose" onClick={() => edit.ask('vandrel.app.errands.drawer.assignee', { assignee })} />
+            <QelButton
+              text="errands.choose"
+              onClick={() => edit.ask('vandrel.app.errands.drawer.assignee', { assignee })}
+            />
           </div>
           <QelField {...edit.field('note')} rows={3} label="errands.field.note" />
           <QelCheck {...edit.field('done')} label="errands.field.done" />

@@ -19,7 +19,11 @@ const errandList = () =>
     columns: {
       title: { text: 'errands.field.title', sort: 'asc' },
       due: { text: 'errands.field.due', date: 'medium', sort: 'asc' },
-      assignee: { text: 'errands.field.assignee', value: ({ assignee }) => assignee?.name, sort: 'asc' },
+      assignee: {
+        text: 'errands.field.assignee',
+        value: ({ assignee }) => assignee?.name,
+        sort: 'asc',
+      },
       status: { text: 'errands.status', draw: Status },
     },
     follows: ERRANDS,
@@ -33,7 +37,10 @@ export function ErrandList() {
   const errands = useController(errandList);
   return (
     <>
-      <QelUnifiedHeader titleKey="errands.title" actions={<QelButton kind="primary" text="errands.add" onClick={() => openErrand()} />} />
+      <QelUnifiedHeader
+        titleKey="errands.title"
+        actions={<QelButton kind="primary" text="errands.add" onClick={() => openErrand()} />}
+      />
       <QelList
         list={errands}
         label="errands.title"

@@ -1,5 +1,13 @@
 import type { Day } from '@vandrel/core/day';
-import { done, ensureDeleted, idsAsStrings, inLanguage, optionalRecord, rows, storedRecord } from '@vandrel/framework/answers';
+import {
+  done,
+  ensureDeleted,
+  idsAsStrings,
+  inLanguage,
+  optionalRecord,
+  rows,
+  storedRecord,
+} from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 
 export interface Person {
@@ -31,7 +39,9 @@ export const errandService = restService(
     all: rows(get<Errand>()(`${company}/errands`)),
     people: rows(get<Person>()(`${company}/people`)),
     /** If the response is lost, the `requestId` shows whether the errand was saved. */
-    add: storedRecord(post<Errand, ErrandForm & { requestId: string }>()(`${company}/errands`, change)),
+    add: storedRecord(
+      post<Errand, ErrandForm & { requestId: string }>()(`${company}/errands`, change),
+    ),
     update: optionalRecord(put<Errand, ErrandForm>()(`${company}/errands/:id`, change)),
     remove: done(del()(`${company}/errands/:id`, change)),
   },

@@ -9,8 +9,14 @@ export const manifest: AppManifest = {
     ERRANDS: lazyScreen(() => import('./errand-list'), 'ErrandList'),
   },
   drawers: {
-    'vandrel.app.errands.drawer.errand': lazyScreen(() => import('./errand-drawer'), 'ErrandDrawer'),
-    'vandrel.app.errands.drawer.assignee': lazyScreen(() => import('./assignee-drawer'), 'AssigneeDrawer'),
+    'vandrel.app.errands.drawer.errand': lazyScreen(
+      () => import('./errand-drawer'),
+      'ErrandDrawer',
+    ),
+    'vandrel.app.errands.drawer.assignee': lazyScreen(
+      () => import('./assignee-drawer'),
+      'AssigneeDrawer',
+    ),
   },
 };
 

@@ -26,8 +26,11 @@ const relations = ['partner', 'parent', 'friend'] as const;
 const takeFocus = (field: HTMLElement | null) => void setTimeout(() => field?.focus());
 
 export function ContactForm({ worker, contact, onSaved, onCancel }: ContactFormProps) {
-  const [form, { busy }] = useAgnosticForm({ inputs: { phone: matches(/^\D*(\d\D*){10}$/, text('phoneDigits')) } });
-  // Marks the form as changed from the start, so that the user is asked before they leave it in any way.
+  const [form, { busy }] = useAgnosticForm({
+    inputs: { phone: matches(/^\D*(\d\D*){10}$/, text('phoneDigits')) },
+  });
+  // Marks the form as changed from the start, so that the user is asked before they leave it in any
+  // way.
   const { setIsDirty } = useDirtyPrompt(true);
   const [unsaved, setUnsaved] = useState<Contact>();
   const tracker = useTracker();
@@ -56,7 +59,15 @@ export function ContactForm({ worker, contact, onSaved, onCancel }: ContactFormP
             <label slot="label" htmlFor={`${id}-name`} className="required">
               {text('name')}
             </label>
-            <input ref={takeFocus} id={`${id}-name`} name="name" defaultValue={contact.name} required maxLength={60} autoComplete="off" />
+            <input
+              ref={takeFocus}
+              id={`${id}-name`}
+              name="name"
+              defaultValue={contact.name}
+              required
+              maxLength={60}
+              autoComplete="off"
+            />
           </ZrtInputContainer>
         </ZrtFormField>
         <ZrtFormField>
@@ -97,7 +108,9 @@ export function ContactForm({ worker, contact, onSaved, onCancel }: ContactFormP
           </ZrtButton>
         </div>
       </form>
-      {unsaved && <ErrorDialog onRetry={() => save(unsaved)} onClose={() => setUnsaved(undefined)} />}
+      {unsaved && (
+        <ErrorDialog onRetry={() => save(unsaved)} onClose={() => setUnsaved(undefined)} />
+      )}
     </ZrtFormStatus>
   );
 }

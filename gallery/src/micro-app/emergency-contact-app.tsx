@@ -23,11 +23,19 @@ function Frame({ children }: { children?: ReactNode }) {
   );
 }
 
-/** Loads the data that the view needs. Until then, the boundary shows a placeholder. If it fails, the boundary shows a retry button. */
-async function loadWorker({ proposed }: StateChange, context: { workerId: string }): Promise<{ worker: Worker }> {
+/**
+ * Loads the data that the view needs. Until then, the boundary shows a placeholder. If it fails,
+ * the boundary shows a retry button.
+ */
+async function loadWorker(
+  { proposed }: StateChange,
+  context: { workerId: string },
+): Promise<{ worker: Worker }> {
   const worker = { caid: workingCompany(proposed)!.caid, workerId: context.workerId };
   await queryClient.fetchQuery(contactQuery(worker));
   return { worker };
 }
 
-export const EmergencyContactApp = withLazyloadBoundary(EmergencyContact, Frame, loadWorker, { onError: tracker.error });
+export const EmergencyContactApp = withLazyloadBoundary(EmergencyContact, Frame, loadWorker, {
+  onError: tracker.error,
+});

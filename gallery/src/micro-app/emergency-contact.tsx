@@ -35,9 +35,19 @@ export function EmergencyContact({ worker }: { worker: Worker }) {
       </QuonHeader>
       <div className="zrt-container-content">
         {isEditing ? (
-          <ContactForm worker={worker} contact={contact} onSaved={finish} onCancel={() => void runWithDirtyPrompt(close)} />
+          <ContactForm
+            worker={worker}
+            contact={contact}
+            onSaved={finish}
+            onCancel={() => void runWithDirtyPrompt(close)}
+          />
         ) : (
-          <ContactDetails worker={worker} contact={contact} editButton={editButton} onEdit={() => setIsEditing(true)} />
+          <ContactDetails
+            worker={worker}
+            contact={contact}
+            editButton={editButton}
+            onEdit={() => setIsEditing(true)}
+          />
         )}
       </div>
     </section>

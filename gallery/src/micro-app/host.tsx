@@ -15,7 +15,9 @@ import { createSandbox } from './sandbox';
 answerLazyload(document, (id) => findScreen('components', id));
 
 const sandboxes = new Map<string, Adapter>();
-data.setAdapter('gallery', (request) => sandboxes.get(/workers\/([^/]+)/.exec(request.url)![1]!)!(request));
+data.setAdapter('gallery', (request) =>
+  sandboxes.get(/workers\/([^/]+)/.exec(request.url)![1]!)!(request),
+);
 
 const company = new ClientSelectionItem({
   displayId: 'JF01',
@@ -26,8 +28,17 @@ const company = new ClientSelectionItem({
 });
 const state: GlobalState = { clients: [company] };
 
-/** A page that hosts the application, as the portal does. It loads the application and asks before it removes it. */
-export function Host({ workerId, failing = [] }: { workerId: string; failing?: readonly string[] }) {
+/**
+ * A page that hosts the application, as the portal does. It loads the application and asks before
+ * it removes it.
+ */
+export function Host({
+  workerId,
+  failing = [],
+}: {
+  workerId: string;
+  failing?: readonly string[];
+}) {
   const [isThere, setIsThere] = useState(true);
   useState(() => {
     addManifests(manifest);
@@ -42,9 +53,16 @@ export function Host({ workerId, failing = [] }: { workerId: string; failing?: r
       );
   return (
     <div className="quon-layout-macro-col-one zrt-flex">
-      {isThere && <QelZrtLazyload component="EmergencyContactApp" loadArguments={[asChange(state), { workerId }]} />}
+      {isThere && (
+        <QelZrtLazyload
+          component="EmergencyContactApp"
+          loadArguments={[asChange(state), { workerId }]}
+        />
+      )}
       <div>
-        <ZrtButton onClick={() => void (isThere ? leave() : setIsThere(true))}>{isThere ? 'Leave the page' : 'Come back'}</ZrtButton>
+        <ZrtButton onClick={() => void (isThere ? leave() : setIsThere(true))}>
+          {isThere ? 'Leave the page' : 'Come back'}
+        </ZrtButton>
       </div>
     </div>
   );

@@ -2,6 +2,9 @@ import { type AppManifest, lazyHostedComponent } from '@vandrel/framework/manife
 
 export const manifest: AppManifest = {
   components: {
-    EmergencyContactApp: lazyHostedComponent(() => import('./emergency-contact-app'), 'EmergencyContactApp'),
+    EmergencyContactApp: lazyHostedComponent(
+      () => import('./emergency-contact-app'),
+      'EmergencyContactApp',
+    ),
   },
 };

@@ -28,4 +28,9 @@ export const saveContact = (worker: Worker, changed: Contact) =>
   data.rest<Contact>(data.createRequest({ ...contact, method: 'PUT' }, { ...worker }, changed));
 
 export const sendTestMessage = (worker: Worker) =>
-  data.rest<{ time: string }>(data.createRequest({ ...contact, path: `${contact.path}/test-messages`, method: 'POST' }, { ...worker }));
+  data.rest<{ time: string }>(
+    data.createRequest(
+      { ...contact, path: `${contact.path}/test-messages`, method: 'POST' },
+      { ...worker },
+    ),
+  );

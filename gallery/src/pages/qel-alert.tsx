@@ -9,12 +9,21 @@ export const page: Page = {
     Statuses: () => (
       <>
         {statuses.map((status) => (
-          <QelAlert key={status} className="zrt-flex" status={status} text="Two payees need your attention before you submit." />
+          <QelAlert
+            key={status}
+            className="zrt-flex"
+            status={status}
+            text="Two payees need your attention before you submit."
+          />
         ))}
       </>
     ),
     'With what can be done about it': () => (
-      <QelAlert className="zrt-flex" status="WARNING" text="Some hours came in after you had entered them.">
+      <QelAlert
+        className="zrt-flex"
+        status="WARNING"
+        text="Some hours came in after you had entered them."
+      >
         <QelButton size="small" text="Take them over" />
       </QelAlert>
     ),

@@ -12,7 +12,9 @@ export const page: Page = {
       </>
     ),
     'To stay': () => <QelCapsule text="Everyone" />,
-    'With a second line': () => <QelCapsule text="Juniper & Finch Bakery" secondary="0071 4482" onDismiss={dismiss} />,
+    'With a second line': () => (
+      <QelCapsule text="Juniper & Finch Bakery" secondary="0071 4482" onDismiss={dismiss} />
+    ),
     Disabled: () => <QelCapsule text="Alvarez, Marisol" disabled onDismiss={dismiss} />,
   },
 };

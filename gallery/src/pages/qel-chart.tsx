@@ -13,7 +13,10 @@ const rows = [
   { text: 'Overtime', values: [0, 12.75] },
 ];
 
-const people = { series: ['Bakery', 'Food industry'], format: (value: number) => `${value}%` } as const;
+const people = {
+  series: ['Bakery', 'Food industry'],
+  format: (value: number) => `${value}%`,
+} as const;
 const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun'].map((text, index) => ({
   text,
   values: [[2, 4, 4, 9, 3, 0][index]!, 3 + (index % 2)],

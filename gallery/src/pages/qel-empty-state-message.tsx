@@ -5,10 +5,18 @@ import type { Page } from '../page';
 export const page: Page = {
   states: {
     'Nothing found': () => (
-      <QelEmptyStateMessage icon="no-search-results" title="No documents match" description="Try fewer or other words." />
+      <QelEmptyStateMessage
+        icon="no-search-results"
+        title="No documents match"
+        description="Try fewer or other words."
+      />
     ),
     'With the next step': () => (
-      <QelEmptyStateMessage icon="ico_document_list" title="No documents yet" description="Nothing you add is shared until you say so.">
+      <QelEmptyStateMessage
+        icon="ico_document_list"
+        title="No documents yet"
+        description="Nothing you add is shared until you say so."
+      >
         <QelButton kind="primary" text="Add document" />
       </QelEmptyStateMessage>
     ),

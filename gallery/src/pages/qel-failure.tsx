@@ -3,7 +3,9 @@ import { Failure } from '@vandrel/framework/kit/failure';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import type { Page } from '../page';
 
-const messages = [new VandrelMessage(undefined, 'Someone else has approved this time card.', 'ERROR')];
+const messages = [
+  new VandrelMessage(undefined, 'Someone else has approved this time card.', 'ERROR'),
+];
 const refusal = new ValidationError('Refused', { messageGroup: { messages } });
 const action = { text: 'qel.core.label.retry', run: () => undefined };
 
@@ -11,6 +13,8 @@ export const page: Page = {
   states: {
     'Nothing is known': () => <Failure action={action} />,
     'In the words of the service': () => <Failure error={refusal} />,
-    'In words of our own': () => <Failure header="Your time card did not load" text="Your punches are safe." action={action} />,
+    'In words of our own': () => (
+      <Failure header="Your time card did not load" text="Your punches are safe." action={action} />
+    ),
   },
 };

@@ -6,7 +6,9 @@ import type { Page } from '../page';
 
 function Former() {
   const [value, setValue] = useState(true);
-  return <QelCheck name="former" label="I no longer work there" value={value} onChange={setValue} />;
+  return (
+    <QelCheck name="former" label="I no longer work there" value={value} onChange={setValue} />
+  );
 }
 
 function Term() {
@@ -15,7 +17,15 @@ function Term() {
     ['month', 'Each month'],
     ['year', 'Each year'],
   ] as const;
-  return <QelRadios name="term" label="How often" value={value} options={terms} onChange={(next) => setValue(next)} />;
+  return (
+    <QelRadios
+      name="term"
+      label="How often"
+      value={value}
+      options={terms}
+      onChange={(next) => setValue(next)}
+    />
+  );
 }
 
 const topics = [
@@ -27,13 +37,20 @@ export const page: Page = {
   states: {
     'In a form that cannot be sent yet': () => (
       <QelForm id="gallery.field">
-        <QelField name="employer" label="Employer" required error="Enter the name of the employer." />
+        <QelField
+          name="employer"
+          label="Employer"
+          required
+          error="Enter the name of the employer."
+        />
         <QelField name="reason" label="Reason" rows={2} />
         <Former />
         <QelButton type="submit" text="qel.core.label.save" />
       </QelForm>
     ),
-    'A choice': () => <QelField name="topic" label="Topic" required empty="Choose a topic" options={topics} />,
+    'A choice': () => (
+      <QelField name="topic" label="Topic" required empty="Choose a topic" options={topics} />
+    ),
     'A few that are all in sight': () => <Term />,
   },
 };

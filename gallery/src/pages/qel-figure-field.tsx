@@ -7,7 +7,13 @@ function Bonus({ amount }: { amount: string }) {
   const [value, setValue] = useState(amount);
   return (
     <QelForm id={`gallery.bonus.${amount}`}>
-      <QelFigureField name="bonus" label="Bonus" error="Enter an amount, such as 1,250.00." value={value} onChange={setValue} />
+      <QelFigureField
+        name="bonus"
+        label="Bonus"
+        error="Enter an amount, such as 1,250.00."
+        value={value}
+        onChange={setValue}
+      />
     </QelForm>
   );
 }

@@ -4,7 +4,10 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useState } from 'react';
 import type { Page } from '../page';
 
-const categories = ['Benefits', 'Policies', 'Tax forms'].map((displayName, id) => ({ id, displayName }));
+const categories = ['Benefits', 'Policies', 'Tax forms'].map((displayName, id) => ({
+  id,
+  displayName,
+}));
 
 function Filters() {
   const [chosen, setChosen] = useState(categories);

@@ -18,7 +18,15 @@ interface Person {
 }
 
 const units = ['Kitchen', 'Counter', 'Delivery'];
-const names = ['Marisol Alvarez', 'Cole Bennett', 'Anika Chowdhury', 'Mathieu Dubois', 'Tove Eriksen', 'Samir Farouk', 'Imani Grant'];
+const names = [
+  'Marisol Alvarez',
+  'Cole Bennett',
+  'Anika Chowdhury',
+  'Mathieu Dubois',
+  'Tove Eriksen',
+  'Samir Farouk',
+  'Imani Grant',
+];
 const people = (count: number): Person[] =>
   Array.from({ length: count }, (_, index) => ({
     id: String(index),
@@ -31,7 +39,10 @@ const people = (count: number): Person[] =>
 
 const statuses = { ready: 'Ready', missing: 'Missing punch' };
 const Status = ({ row: { status } }: { row: Person }) => (
-  <QelStatusIndicator statusType={status === 'ready' ? 'SUCCESS' : 'WARNING'} text={statuses[status]} />
+  <QelStatusIndicator
+    statusType={status === 'ready' ? 'SUCCESS' : 'WARNING'}
+    text={statuses[status]}
+  />
 );
 
 const columns = {
@@ -48,15 +59,36 @@ const filters = {
   status: optionsFilter(statuses),
   unit: loadedOptionsFilter(async () => units.map((name) => ({ id: name, name }))),
 };
-const full = () => list<Person>()({ key, load: async () => people(5000), columns, filters, sortedBy: 'name', select: 'many' });
+const full = () =>
+  list<Person>()({
+    key,
+    load: async () => people(5000),
+    columns,
+    filters,
+    sortedBy: 'name',
+    select: 'many',
+  });
 /** Some rows can't be selected. */
 const picky = () =>
-  list<Person>()({ key, load: async () => people(7), columns, select: 'many', canSelect: ({ status }) => status === 'ready' });
+  list<Person>()({
+    key,
+    load: async () => people(7),
+    columns,
+    select: 'many',
+    canSelect: ({ status }) => status === 'ready',
+  });
 const paged = () =>
   list<Person>()({
     key,
-    load: async (_company, { page, size }) => ({ rows: people(240).slice((page - 1) * size, page * size), total: 240 }),
-    columns: { name: { text: 'Name' }, unit: { text: 'Unit' }, hired: { text: 'Hired', date: 'medium' } },
+    load: async (_company, { page, size }) => ({
+      rows: people(240).slice((page - 1) * size, page * size),
+      total: 240,
+    }),
+    columns: {
+      name: { text: 'Name' },
+      unit: { text: 'Unit' },
+      hired: { text: 'Hired', date: 'medium' },
+    },
     size: 5,
   });
 
@@ -66,14 +98,29 @@ const wide = () =>
     key,
     load: async () => ({
       rows: people(60),
-      hours: ['Regular', 'Overtime', 'Unpaid', 'Vacation', 'Sick', 'Training', 'Travel', 'Night', 'Paid'],
+      hours: [
+        'Regular',
+        'Overtime',
+        'Unpaid',
+        'Vacation',
+        'Sick',
+        'Training',
+        'Travel',
+        'Night',
+        'Paid',
+      ],
     }),
     columns: { name: { text: 'Name', sort: 'asc' } },
     extraColumns: ({ hours }) =>
       Object.fromEntries(
         hours.map((text, index) => [
           text,
-          { text, align: 'end', value: ({ pay }) => (pay / (index + 40)).toFixed(2), phone: index === 0 ? undefined : false },
+          {
+            text,
+            align: 'end',
+            value: ({ pay }) => (pay / (index + 40)).toFixed(2),
+            phone: index === 0 ? undefined : false,
+          },
         ]),
       ),
     select: 'many',
@@ -86,7 +133,12 @@ function Shown({ create, isChoosing }: { create(): List<Person, any>; isChoosing
       list={people}
       label="People"
       onOpen={() => undefined}
-      empty={<QelEmptyStateMessage title="No employees yet" description="People you hire will appear here." />}
+      empty={
+        <QelEmptyStateMessage
+          title="No employees yet"
+          description="People you hire will appear here."
+        />
+      }
       actions={isChoosing && <QelButton size="small" text="Approve" />}
     />
   );

@@ -7,7 +7,11 @@ import type { Page } from '../page';
 
 const weekdays = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'];
 
-const Days = observer(function Days({ ask = async () => weekdays }: { ask?(query: PageQuery): Promise<string[]> }) {
+const Days = observer(function Days({
+  ask = async () => weekdays,
+}: {
+  ask?(query: PageQuery): Promise<string[]>;
+}) {
   const days = useController(
     () =>
       new Pages(async (query) => {

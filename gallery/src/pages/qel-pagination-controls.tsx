@@ -11,6 +11,8 @@ function pager(count: number) {
 export const page: Page = {
   states: {
     Pages: () => <QelPaginationControls pager={pager(240)} />,
-    'With a choice of sizes': () => <QelPaginationControls pager={pager(240)} pageSizes={[10, 25, 50]} />,
+    'With a choice of sizes': () => (
+      <QelPaginationControls pager={pager(240)} pageSizes={[10, 25, 50]} />
+    ),
   },
 };

@@ -13,11 +13,28 @@ const load = async () => people;
 
 function One() {
   const [person, choose] = useState(people[1]!);
-  return <PersonPicker className="zrt-flex" label="Approver" load={load} value={person} onChange={choose} />;
+  return (
+    <PersonPicker
+      className="zrt-flex"
+      label="Approver"
+      load={load}
+      value={person}
+      onChange={choose}
+    />
+  );
 }
 function Several() {
   const [chosen, choose] = useState<readonly PickedPerson[]>(people.slice(0, 2));
-  return <PersonPicker className="zrt-flex" label="Team" load={load} multiple value={chosen} onChange={choose} />;
+  return (
+    <PersonPicker
+      className="zrt-flex"
+      label="Team"
+      load={load}
+      multiple
+      value={chosen}
+      onChange={choose}
+    />
+  );
 }
 
 export const page: Page = {

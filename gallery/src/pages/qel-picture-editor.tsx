@@ -5,9 +5,18 @@ const ignore = () => undefined;
 
 export const page: Page = {
   states: {
-    'Of a person': () => <QelPictureEditor className="zrt-flex" label="Profile picture" isRound onChange={ignore} />,
+    'Of a person': () => (
+      <QelPictureEditor className="zrt-flex" label="Profile picture" isRound onChange={ignore} />
+    ),
     'Of a company': () => (
-      <QelPictureEditor className="zrt-flex" label="Company logo" width={480} height={160} keepsTransparency onChange={ignore} />
+      <QelPictureEditor
+        className="zrt-flex"
+        label="Company logo"
+        width={480}
+        height={160}
+        keepsTransparency
+        onChange={ignore}
+      />
     ),
     'All of a logo': () => (
       <QelPictureEditor

@@ -5,7 +5,9 @@ const content = <p>Nobody is late or absent.</p>;
 
 export const page: Page = {
   states: {
-    'Before anything is there': () => <QelProgressIndicator className="zrt-flex">{content}</QelProgressIndicator>,
+    'Before anything is there': () => (
+      <QelProgressIndicator className="zrt-flex">{content}</QelProgressIndicator>
+    ),
     'Over what is there': () => (
       <QelProgressIndicator className="zrt-flex" skin="spinner" done={false}>
         {content}

@@ -6,7 +6,10 @@ import { type PageQuery, Pages } from '@vandrel/framework/pages';
 import { useState } from 'react';
 import type { Page } from '../page';
 
-const people: Option[] = Array.from({ length: 5000 }, (_, id) => ({ id, displayName: `Person ${id + 1}` }));
+const people: Option[] = Array.from({ length: 5000 }, (_, id) => ({
+  id,
+  displayName: `Person ${id + 1}`,
+}));
 
 async function find({ skip, search }: PageQuery) {
   const found = people.filter(({ displayName }) => displayName!.includes(search));
@@ -16,7 +19,15 @@ async function find({ skip, search }: PageQuery) {
 function People() {
   const pages = useController(() => new Pages(find));
   const [value, setValue] = useState<readonly Option[]>([]);
-  return <QelProgressiveSelector header="Employees" multiple pages={pages} value={value} onApply={setValue} />;
+  return (
+    <QelProgressiveSelector
+      header="Employees"
+      multiple
+      pages={pages}
+      value={value}
+      onApply={setValue}
+    />
+  );
 }
 
 function OpenedFromElsewhere() {
@@ -32,7 +43,11 @@ function OpenedFromElsewhere() {
         value={[]}
         onApply={() => setAdded(added + 1)}
       />
-      <QelButton icon="cross-plus" text={`Add to ${added} employees`} onClick={() => openSelector('gallery-people')} />
+      <QelButton
+        icon="cross-plus"
+        text={`Add to ${added} employees`}
+        onClick={() => openSelector('gallery-people')}
+      />
     </>
   );
 }

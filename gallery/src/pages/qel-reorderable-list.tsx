@@ -18,7 +18,14 @@ function Columns({ isFixed = false, hasButtons = false }) {
       isFixed={isFixed}
       hasButtons={hasButtons}
       onMove={(from, to) => setNames(moved(names, from, to))}
-      remove={isFixed ? undefined : { label: (name) => `Remove ${name}`, take: (gone) => setNames(names.filter((name) => name !== gone)) }}
+      remove={
+        isFixed
+          ? undefined
+          : {
+              label: (name) => `Remove ${name}`,
+              take: (gone) => setNames(names.filter((name) => name !== gone)),
+            }
+      }
     />
   );
 }

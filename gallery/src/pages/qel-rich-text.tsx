@@ -8,7 +8,10 @@ export const page: Page = {
   states: {
     Usual: () => <QelRichText markup={markup} headings={3} />,
     'With what others slip in': () => (
-      <QelRichText markup='<p onclick="alert(1)">Only <i>this</i><img src="x"> is left.</p>' headings={3} />
+      <QelRichText
+        markup='<p onclick="alert(1)">Only <i>this</i><img src="x"> is left.</p>'
+        headings={3}
+      />
     ),
   },
 };

@@ -1,7 +1,13 @@
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import type { Page } from '../page';
 
-const texts = { SUCCESS: 'Approved', WARNING: 'Unapproved', ERROR: 'Missing punch', INFORMATION: 'In review', WAITING: 'Waiting' };
+const texts = {
+  SUCCESS: 'Approved',
+  WARNING: 'Unapproved',
+  ERROR: 'Missing punch',
+  INFORMATION: 'In review',
+  WAITING: 'Waiting',
+};
 
 export const page: Page = {
   states: {

@@ -15,7 +15,10 @@ interface StepProps {
   trip: Trip;
 }
 
-/** A step with a form. It is saved only if it was changed, and the next step opens only after that has worked. */
+/**
+ * A step with a form. It is saved only if it was changed, and the next step opens only after that
+ * has worked.
+ */
 function Details({ trip }: StepProps) {
   const edit = useController(
     () =>
@@ -29,7 +32,14 @@ function Details({ trip }: StepProps) {
   );
   return (
     <EditStep edit={edit}>
-      {() => <QelField {...edit.field('title')} label="Where does it lead?" required error="Enter a place." />}
+      {() => (
+        <QelField
+          {...edit.field('title')}
+          label="Where does it lead?"
+          required
+          error="Enter a place."
+        />
+      )}
     </EditStep>
   );
 }

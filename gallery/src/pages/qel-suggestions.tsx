@@ -15,8 +15,18 @@ function Address() {
   const found = places.filter(({ name }) => name.toLowerCase().includes(typed.toLowerCase()));
   return (
     <FieldFrame className="qel-field" id={id} label="Address">
-      <QelSuggestions field={id} label="Addresses" options={found} onChoose={({ name }) => setTyped(name)}>
-        <input id={id} autoComplete="off" value={typed} onChange={({ target }) => setTyped(target.value)} />
+      <QelSuggestions
+        field={id}
+        label="Addresses"
+        options={found}
+        onChoose={({ name }) => setTyped(name)}
+      >
+        <input
+          id={id}
+          autoComplete="off"
+          value={typed}
+          onChange={({ target }) => setTyped(target.value)}
+        />
       </QelSuggestions>
     </FieldFrame>
   );

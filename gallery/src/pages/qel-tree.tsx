@@ -4,7 +4,8 @@ import { range } from 'es-toolkit';
 import { useState } from 'react';
 import type { Page } from '../page';
 
-const departments = (of: string) => ['Bakery', 'Shop'].map((displayName) => ({ id: `${of} ${displayName}`, displayName }));
+const departments = (of: string) =>
+  ['Bakery', 'Shop'].map((displayName) => ({ id: `${of} ${displayName}`, displayName }));
 const shops: Option[] = ['Harbor Market', 'Main Street'].map((displayName) => ({
   id: displayName,
   displayName,
@@ -14,7 +15,15 @@ const many: Option[] = range(1, 2001).map((id) => ({ id, displayName: `Crew ${id
 
 function Units({ options, isFound }: { options: readonly Option[]; isFound?: boolean }) {
   const [open, setOpen] = useState<Option['id']>();
-  return <QelTree label="All units" options={options} isFound={isFound} value={open} onOpen={({ id }) => setOpen(id)} />;
+  return (
+    <QelTree
+      label="All units"
+      options={options}
+      isFound={isFound}
+      value={open}
+      onOpen={({ id }) => setOpen(id)}
+    />
+  );
 }
 
 export const page: Page = {

@@ -30,7 +30,9 @@ addManifests({
   drawers: {
     'gallery.availability': lazyScreen(async () => personDrawer('availability')),
     'gallery.documents': lazyScreen(async () => personDrawer('documents')),
-    'gallery.comments': lazyScreen(async () => () => <QelUnifiedHeader titleKey="Comments" information="Q3 review" />),
+    'gallery.comments': lazyScreen(async () => () => (
+      <QelUnifiedHeader titleKey="Comments" information="Q3 review" />
+    )),
   },
 });
 
@@ -55,7 +57,10 @@ export const page: Page = {
     'In a drawer': () => (
       <>
         <QelButton text="Open comments" onClick={() => openDrawer('gallery.comments', {})} />
-        <QelButton text="Open a person’s drawer" onClick={() => openDrawer('gallery.availability', {})} />
+        <QelButton
+          text="Open a person’s drawer"
+          onClick={() => openDrawer('gallery.availability', {})}
+        />
         <DrawerArea />
       </>
     ),

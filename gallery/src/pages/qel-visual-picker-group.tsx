@@ -15,12 +15,25 @@ const options = [
     description: 'Around each person’s hire date.',
     icon: 'quon-i-shape-starshining-01',
   },
-  { value: 'newhire', header: 'New hire', description: 'A number of days after the first one.', icon: 'quon-i-people-people-01' },
+  {
+    value: 'newhire',
+    header: 'New hire',
+    description: 'A number of days after the first one.',
+    icon: 'quon-i-people-people-01',
+  },
 ];
 
 function Group({ name, chosen }: { name: string; chosen?: string }) {
   const [value, setValue] = useState(chosen);
-  return <QelVisualPickerGroup name={name} label="Type of review" value={value} options={options} onChange={setValue} />;
+  return (
+    <QelVisualPickerGroup
+      name={name}
+      label="Type of review"
+      value={value}
+      options={options}
+      onChange={setValue}
+    />
+  );
 }
 
 export const page: Page = {

@@ -13,7 +13,8 @@ export const page: Page = {
         <p>Nora Okafor submitted the payroll.</p>
       </quon-activity-group>
     `,
-    'Without activities': () => html`<quon-activity-group class="zrt-flex"><h3 slot="caption">December 15</h3></quon-activity-group>`,
+    'Without activities': () =>
+      html`<quon-activity-group class="zrt-flex"><h3 slot="caption">December 15</h3></quon-activity-group>`,
     'A glyph in place of the dot': () => html`
       <quon-activity-group class="zrt-flex">
         ${glyph('notification-checked', 'start')}

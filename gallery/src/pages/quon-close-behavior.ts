@@ -6,7 +6,8 @@ import { html } from 'lit';
 import type { Page } from '../page';
 
 const open = ({ currentTarget }: Event) => {
-  const dialog = (currentTarget as Element).nextElementSibling as HTMLElementTagNameMap['zrt-dialog'];
+  const dialog = (currentTarget as Element)
+    .nextElementSibling as HTMLElementTagNameMap['zrt-dialog'];
   dialog.open = true;
 };
 
@@ -15,7 +16,8 @@ export const page: Page = {
     'Nothing else in the button': () => html`
       <zrt-button data-variant="compact-nobg"><quon-close-behavior></quon-close-behavior></zrt-button>
     `,
-    'A text of its own': () => html`<zrt-button><quon-close-behavior>Back to payroll</quon-close-behavior></zrt-button>`,
+    'A text of its own': () =>
+      html`<zrt-button><quon-close-behavior>Back to payroll</quon-close-behavior></zrt-button>`,
     'In a dialog': () => html`
       <zrt-button @click=${open}>Open</zrt-button>
       <zrt-dialog modal class="zrt-container">

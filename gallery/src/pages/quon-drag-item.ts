@@ -4,7 +4,11 @@ import '@vandrel/zarnet/dnd-behavior';
 import { html } from 'lit';
 import type { Page } from '../page';
 
-const questions = { 'When can you start?': 'A date', 'Do you have a driver’s license?': 'Yes or no', 'Tell us about yourself': 'A text' };
+const questions = {
+  'When can you start?': 'A date',
+  'Do you have a driver’s license?': 'Yes or no',
+  'Tell us about yourself': 'A text',
+};
 
 const item = (text: string, kind: string, index: number) => html`
   <quon-drag-item id="question-${index}" role="listitem">

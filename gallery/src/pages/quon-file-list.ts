@@ -10,12 +10,20 @@ const files: FileRecord[] = [
   {
     name: 'Old rates.xls',
     type: 'application/vnd.ms-excel',
-    notifications: [{ severity: 'warning', caption: 'This is an old format', message: 'Some colors may be lost.' }],
+    notifications: [
+      {
+        severity: 'warning',
+        caption: 'This is an old format',
+        message: 'Some colors may be lost.',
+      },
+    ],
   },
   {
     name: 'Everything.zip',
     type: 'application/zip',
-    notifications: [{ severity: 'error', caption: 'The file is too large', message: 'Choose one below 5 MB.' }],
+    notifications: [
+      { severity: 'error', caption: 'The file is too large', message: 'Choose one below 5 MB.' },
+    ],
   },
 ];
 
@@ -26,7 +34,8 @@ const remove = (file: FileRecord) => {
 
 export const page: Page = {
   states: {
-    'With what is wrong with them': () => html`<quon-file-list class="zrt-flex" .files=${files} .removeFile=${remove}></quon-file-list>`,
+    'With what is wrong with them': () =>
+      html`<quon-file-list class="zrt-flex" .files=${files} .removeFile=${remove}></quon-file-list>`,
     'Drawn by the page': () => html`
       <quon-file-list class="zrt-flex">
         <zrt-file-picker slot="picker"><input id="gallery-files" type="file" multiple aria-label="Files" /></zrt-file-picker>

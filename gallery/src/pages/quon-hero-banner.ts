@@ -26,6 +26,7 @@ export const page: Page = {
         <span slot="description">We compare them with what you have paid through us.</span>
       </quon-hero-banner>
     `,
-    'An illustration alone': () => html`<quon-hero-banner>${illustration}<span slot="caption"></span></quon-hero-banner>`,
+    'An illustration alone': () =>
+      html`<quon-hero-banner>${illustration}<span slot="caption"></span></quon-hero-banner>`,
   },
 };

@@ -23,6 +23,7 @@ export const page: Page = {
     'Without an illustration': () => html`
       <quon-illustrated-message class="zrt-flex"><h3 slot="caption">No documents yet</h3></quon-illustrated-message>
     `,
-    'An illustration alone': () => html`<quon-illustrated-message class="zrt-flex">${illustration}</quon-illustrated-message>`,
+    'An illustration alone': () =>
+      html`<quon-illustrated-message class="zrt-flex">${illustration}</quon-illustrated-message>`,
   },
 };

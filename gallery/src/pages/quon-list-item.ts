@@ -5,7 +5,11 @@ import { html } from 'lit';
 import { glyph } from '../glyph';
 import type { Page } from '../page';
 
-const trainings = { 'Food safety': 'Due December 30', 'First aid': 'Due January 15', 'Handling cash': 'Due February 1' };
+const trainings = {
+  'Food safety': 'Due December 30',
+  'First aid': 'Due January 15',
+  'Handling cash': 'Due February 1',
+};
 
 const rows = (className = '') =>
   Object.entries(trainings).map(
@@ -27,6 +31,7 @@ export const page: Page = {
         <div role="list">${rows('zrt-container-content')}</div>
       </div>
     `,
-    'Rows of their own': () => html`<div role="list" class="zrt-layout-flexbox zrt-vertical zrt-flex">${rows()}</div>`,
+    'Rows of their own': () =>
+      html`<div role="list" class="zrt-layout-flexbox zrt-vertical zrt-flex">${rows()}</div>`,
   },
 };

@@ -16,8 +16,17 @@ const state =
 
 export const page: Page = {
   states: {
-    Error: state('error', 'The bank account is missing', 'Add one before you submit the payroll.', 'Go there'),
-    Warning: state('warning', 'Two punches are missing', 'Samir Farouk has no time out on December 9.'),
+    Error: state(
+      'error',
+      'The bank account is missing',
+      'Add one before you submit the payroll.',
+      'Go there',
+    ),
+    Warning: state(
+      'warning',
+      'Two punches are missing',
+      'Samir Farouk has no time out on December 9.',
+    ),
     Info: state('info', 'Time off for 12 people', 'They see it as soon as you submit.'),
   },
 };

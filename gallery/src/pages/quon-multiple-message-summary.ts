@@ -4,8 +4,11 @@ import type { Page } from '../page';
 
 export const page: Page = {
   states: {
-    'Errors and warnings': () => html`<quon-multiple-message-summary error="2" warning="1"></quon-multiple-message-summary>`,
-    'Errors only': () => html`<quon-multiple-message-summary error="2"></quon-multiple-message-summary>`,
-    Closed: () => html`<quon-multiple-message-summary warning="3" open="false"></quon-multiple-message-summary>`,
+    'Errors and warnings': () =>
+      html`<quon-multiple-message-summary error="2" warning="1"></quon-multiple-message-summary>`,
+    'Errors only': () =>
+      html`<quon-multiple-message-summary error="2"></quon-multiple-message-summary>`,
+    Closed: () =>
+      html`<quon-multiple-message-summary warning="3" open="false"></quon-multiple-message-summary>`,
   },
 };

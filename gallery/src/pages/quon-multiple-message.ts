@@ -7,15 +7,28 @@ import { html } from 'lit';
 import type { Page } from '../page';
 
 const messages = [
-  { variant: 'error', caption: 'The bank account is missing', description: 'Add one before you submit the payroll.' },
-  { variant: 'error', caption: 'Check the withholding of Samir Farouk', description: '104 percent is more than he earns.' },
-  { variant: 'warning', caption: 'Two punches are missing', description: 'Anika Chowdhury has no time out on December 9.' },
+  {
+    variant: 'error',
+    caption: 'The bank account is missing',
+    description: 'Add one before you submit the payroll.',
+  },
+  {
+    variant: 'error',
+    caption: 'Check the withholding of Samir Farouk',
+    description: '104 percent is more than he earns.',
+  },
+  {
+    variant: 'warning',
+    caption: 'Two punches are missing',
+    description: 'Anika Chowdhury has no time out on December 9.',
+  },
 ];
 
 /** Shows one message at a time, as a page has to do it itself. The pager selects the message. */
 const turn = (event: CustomEvent<number>) => {
   const frame = (event.currentTarget as Element).closest('quon-multiple-message')!;
-  for (const [index, message] of frame.querySelectorAll('quon-message').entries()) message.hidden = index !== event.detail;
+  for (const [index, message] of frame.querySelectorAll('quon-message').entries())
+    message.hidden = index !== event.detail;
 };
 
 const frame = (open: boolean) => html`

@@ -12,7 +12,12 @@ const card = (glyph: string, caption: string, description: string, role = 'link'
 
 export const page: Page = {
   states: {
-    'By itself': () => card('quon-i-building-bank-01', 'Loans and distributions', 'See who has taken money out of the plan.'),
+    'By itself': () =>
+      card(
+        'quon-i-building-bank-01',
+        'Loans and distributions',
+        'See who has taken money out of the plan.',
+      ),
     'In a list': () => html`
       <div role="list" class="quon-nav-container-group zrt-flex">
         ${card('quon-i-people-people-01', 'People', 'Who works here, and since when.', 'listitem')}

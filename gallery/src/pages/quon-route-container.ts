@@ -7,7 +7,9 @@ import type { Page } from '../page';
 const show =
   (component: string | null) =>
   ({ currentTarget }: Event) =>
-    void (currentTarget as Element).parentElement!.querySelector('quon-route-container')!.navigate(component, { year: 2025 });
+    void (currentTarget as Element)
+      .parentElement!.querySelector('quon-route-container')!
+      .navigate(component, { year: 2025 });
 
 export const page: Page = {
   states: {

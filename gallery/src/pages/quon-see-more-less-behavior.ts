@@ -22,8 +22,14 @@ const state =
 
 export const page: Page = {
   states: {
-    'The first lines': state('gallery-first', html`<quon-see-more-less-behavior></quon-see-more-less-behavior>`),
-    'All of it': state('gallery-all', html`<quon-see-more-less-behavior open></quon-see-more-less-behavior>`),
+    'The first lines': state(
+      'gallery-first',
+      html`<quon-see-more-less-behavior></quon-see-more-less-behavior>`,
+    ),
+    'All of it': state(
+      'gallery-all',
+      html`<quon-see-more-less-behavior open></quon-see-more-less-behavior>`,
+    ),
     'Nothing is cut off': state(
       'gallery-short',
       html`<quon-see-more-less-behavior></quon-see-more-less-behavior>`,

@@ -18,7 +18,15 @@ const needs: Need[] = [
   { id: 1, group: 'Bakery', ...morning(14), wanted: 3, there: ['Cole'] },
   { id: 2, group: 'Bakery', ...morning(15), wanted: 2, there: ['Cole', 'Ortiz'] },
   { id: 3, group: 'Bakery', ...morning(16), wanted: 1, there: ['Cole', 'Marin'] },
-  { id: 4, group: 'Bakery', start: at(16, '22:00'), end: at(17, '06:00'), wanted: 1, there: [], isDraft: true },
+  {
+    id: 4,
+    group: 'Bakery',
+    start: at(16, '22:00'),
+    end: at(17, '06:00'),
+    wanted: 1,
+    there: [],
+    isDraft: true,
+  },
   { id: 5, group: 'Counter', ...morning(14), wanted: 0, there: ['Patel'] },
   { id: 6, group: 'Counter', ...morning(18), wanted: 2, there: ['Patel', 'Ruiz'], isFaded: true },
 ];
@@ -44,27 +52,28 @@ function Block({ need: { wanted, there, isDraft, isFaded, ...times } }: { need: 
 
 export const page: Page = {
   states: {
-    'What groups need in a week: too few, enough, more than needed, nobody; a draft, and one about nobody who is looked for': () => (
-      <>
-        <TimelineGrid
-          label="Needs"
-          rows={groups}
-          rowKey={(group) => group}
-          rowHeader={(group) => group}
-          items={(group) => needs.filter((need) => need.group === group)}
-          itemKey={({ id }) => id}
-          span={(need) => need}
-          itemHeight={() => 44}
-          window={week}
-          step={1440}
-          columns={days}
-          timesText={timesOf}
-          render={({ item }) => <Block need={item} />}
-          onAdd={() => undefined}
-          onOpen={() => undefined}
-        />
-        <NeedLegend />
-      </>
-    ),
+    'What groups need in a week: too few, enough, more than needed, nobody; a draft, and one about nobody who is looked for':
+      () => (
+        <>
+          <TimelineGrid
+            label="Needs"
+            rows={groups}
+            rowKey={(group) => group}
+            rowHeader={(group) => group}
+            items={(group) => needs.filter((need) => need.group === group)}
+            itemKey={({ id }) => id}
+            span={(need) => need}
+            itemHeight={() => 44}
+            window={week}
+            step={1440}
+            columns={days}
+            timesText={timesOf}
+            render={({ item }) => <Block need={item} />}
+            onAdd={() => undefined}
+            onOpen={() => undefined}
+          />
+          <NeedLegend />
+        </>
+      ),
   },
 };

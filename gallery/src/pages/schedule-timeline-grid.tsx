@@ -55,11 +55,15 @@ function Shifts({ window }: { window: TimeWindow }) {
           {timesOf(item)}
         </span>
       )}
-      background={(person) => (isWeek || person !== 'Dev Patel' ? [] : [{ from: 0, to: 240, kind: 'unavailable' }])}
+      background={(person) =>
+        isWeek || person !== 'Dev Patel' ? [] : [{ from: 0, to: 240, kind: 'unavailable' }]
+      }
       canMove={({ isTimeOff }) => !isTimeOff}
       canResize={({ isTimeOff }) => !isTimeOff}
       canTake={(_, person) => person !== 'Dev Patel'}
-      onChange={(shift, to, person) => setAll((old) => old.map((one) => (one === shift ? { ...one, ...to, person } : one)))}
+      onChange={(shift, to, person) =>
+        setAll((old) => old.map((one) => (one === shift ? { ...one, ...to, person } : one)))
+      }
       onAdd={() => undefined}
       onOpen={() => undefined}
     />

@@ -11,9 +11,23 @@ export const page: Page = {
   states: {
     'Recommended values': () => (
       <>
-        <AiInput label="Hourly rate" aiRecommendedValue="24.50" tooltipText={why} valuePattern={/^[\d.]*$/} />
-        <AiSelectInput label="Pay frequency" defaultValue="B" options={frequencies} tooltipText="Most bakeries pay so" />
-        <AiTimeInput label="Start of work" aiRecommendedValue="05:30" tooltipText="From the last four weeks" />
+        <AiInput
+          label="Hourly rate"
+          aiRecommendedValue="24.50"
+          tooltipText={why}
+          valuePattern={/^[\d.]*$/}
+        />
+        <AiSelectInput
+          label="Pay frequency"
+          defaultValue="B"
+          options={frequencies}
+          tooltipText="Most bakeries pay so"
+        />
+        <AiTimeInput
+          label="Start of work"
+          aiRecommendedValue="05:30"
+          tooltipText="From the last four weeks"
+        />
       </>
     ),
     'Without a recommendation': () => (
@@ -23,6 +37,13 @@ export const page: Page = {
         <AiTimeInput label="Start of work" aiRecommendedValue="05:30" providerName="Time clock" />
       </>
     ),
-    'With an error': () => <AiInput label="Hourly rate" aiRecommendedValue="3.00" tooltipText={why} error="Enter $15.00 or more." />,
+    'With an error': () => (
+      <AiInput
+        label="Hourly rate"
+        aiRecommendedValue="3.00"
+        tooltipText={why}
+        error="Enter $15.00 or more."
+      />
+    ),
   },
 };

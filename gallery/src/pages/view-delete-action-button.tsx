@@ -1,7 +1,12 @@
 import { DeleteActionButton } from '@vandrel/quon/view/delete-action-button';
 import type { Page } from '../page';
 
-const punches = { timeSlicePreIdsToDelete: [1, 2], mgrNote: '', noteRegex: /^[\w ]*$/, setLoadError: () => undefined };
+const punches = {
+  timeSlicePreIdsToDelete: [1, 2],
+  mgrNote: '',
+  noteRegex: /^[\w ]*$/,
+  setLoadError: () => undefined,
+};
 
 export const page: Page = {
   states: {

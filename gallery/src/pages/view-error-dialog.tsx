@@ -21,7 +21,9 @@ async function fail() {
 
 export const page: Page = {
   states: {
-    'With retries that fail': () => <Opener dialog={(close) => <ErrorDialog onRetry={fail} onClose={close} />} />,
+    'With retries that fail': () => (
+      <Opener dialog={(close) => <ErrorDialog onRetry={fail} onClose={close} />} />
+    ),
     'Without a retry': () => <Opener dialog={(close) => <ErrorDialog onClose={close} />} />,
     'Another message': () => (
       <Opener

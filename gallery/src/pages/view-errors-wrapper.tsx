@@ -8,6 +8,8 @@ export const page: Page = {
         Taxes
       </ErrorsWrapper>
     ),
-    'Without one': () => <ErrorsWrapper errors={[null]}>Taxes of Juniper &amp; Finch Bakery</ErrorsWrapper>,
+    'Without one': () => (
+      <ErrorsWrapper errors={[null]}>Taxes of Juniper &amp; Finch Bakery</ErrorsWrapper>
+    ),
   },
 };

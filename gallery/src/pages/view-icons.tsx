@@ -8,6 +8,8 @@ export const page: Page = {
         <SvgExclamationTriangle /> <SvgRepeat /> <SvgLineLeft />
       </>
     ),
-    'With attributes of their own': () => <SvgRepeat width={40} height={40} style={{ color: 'var(--zrt-brand)' }} />,
+    'With attributes of their own': () => (
+      <SvgRepeat width={40} height={40} style={{ color: 'var(--zrt-brand)' }} />
+    ),
   },
 };

@@ -42,11 +42,20 @@ addManifests(manifest);
 await findScreen('components', 'PayAdjustmentDetailsView')!.load();
 
 function Adjustments({ rows }: { rows: readonly PersonAdjustment[] }) {
-  const list = { StatusCode: 200, IsFullyLockedOrClosedDateRange: false, ClosedThruDate: '2026-02-28T23:59:59', PayAdjustments: rows };
+  const list = {
+    StatusCode: 200,
+    IsFullyLockedOrClosedDateRange: false,
+    ClosedThruDate: '2026-02-28T23:59:59',
+    PayAdjustments: rows,
+  };
   const context = {
     account: { call: async () => list } as unknown as TimeAccount,
     preference: { PreferenceID: 1 },
-    access: { HasFullAccess: true, FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] },
+    access: {
+      HasFullAccess: true,
+      FeatureAccessTemplateDetails: [],
+      FeatureAccessTemplateDetailSettings: [],
+    },
     person: { UserID: 1, FirstName: 'Mathieu', LastName: 'Dubois' },
     period: { from: '2026-03-02', to: '2026-03-15' },
     lockOn: () => undefined,

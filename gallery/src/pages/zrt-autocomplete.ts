@@ -7,7 +7,13 @@ import '@vandrel/zarnet/trigger-events';
 import { html, nothing, render } from 'lit';
 import type { Page } from '../page';
 
-const trainings = ['Food safety', 'First aid', 'Fire safety', 'Forklift licence', 'Working with flour dust'];
+const trainings = [
+  'Food safety',
+  'First aid',
+  'Fire safety',
+  'Forklift licence',
+  'Working with flour dust',
+];
 
 const choose = ({ currentTarget }: Event) => {
   const item = currentTarget as HTMLElement;
@@ -20,7 +26,10 @@ const press = (event: KeyboardEvent) => event.key === 'Enter' && choose(event);
 const suggest = (text: string) =>
   trainings
     .filter((name) => text && name.toLowerCase().includes(text.toLowerCase()))
-    .map((name) => html`<zrt-item role="option" @click=${choose} @keydown=${press}><span slot="caption">${name}</span></zrt-item>`);
+    .map(
+      (name) =>
+        html`<zrt-item role="option" @click=${choose} @keydown=${press}><span slot="caption">${name}</span></zrt-item>`,
+    );
 
 const search = (id: string, isDisabled = false) => html`
   <zrt-input-container class="zrt-flex">

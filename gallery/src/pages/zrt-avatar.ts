@@ -3,7 +3,8 @@ import { html } from 'lit';
 import type { Page } from '../page';
 
 const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><path fill="#e8a317" d="M0 0h8v8H0z"/><circle fill="#fff" cx="4" cy="3" r="1.5"/><circle fill="#fff" cx="4" cy="8" r="3"/></svg>')}`;
-const initials = (color: number) => html`<span class="fallback color-${color}" title="Marisol Alvarez">MA</span>`;
+const initials = (color: number) =>
+  html`<span class="fallback color-${color}" title="Marisol Alvarez">MA</span>`;
 
 export const page: Page = {
   states: {
@@ -14,6 +15,7 @@ export const page: Page = {
     `,
     Initials: () =>
       html`${[1, 2, 3, 4, 5].map((color) => html`<zrt-avatar class="circle" data-size="medium">${initials(color)}</zrt-avatar>`)}`,
-    'A picture that cannot be loaded': () => html`<zrt-avatar src="data:," alt="Marisol Alvarez">${initials(1)}</zrt-avatar>`,
+    'A picture that cannot be loaded': () =>
+      html`<zrt-avatar src="data:," alt="Marisol Alvarez">${initials(1)}</zrt-avatar>`,
   },
 };

@@ -5,7 +5,8 @@ import { html } from 'lit';
 import type { Page } from '../page';
 
 const texts = html`<span slot="busy">Saving</span><span slot="done">Saved</span>`;
-const toggle = ({ currentTarget }: Event) => (currentTarget as Element).querySelector('zrt-busy-indicator')!.toggleAttribute('busy');
+const toggle = ({ currentTarget }: Event) =>
+  (currentTarget as Element).querySelector('zrt-busy-indicator')!.toggleAttribute('busy');
 
 export const page: Page = {
   states: {

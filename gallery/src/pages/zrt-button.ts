@@ -7,17 +7,21 @@ const variants = ['primary', 'secondary', 'tertiary', 'inline', 'compact', 'comp
 
 export const page: Page = {
   states: {
-    Variants: () => html`${variants.map((variant) => html`<zrt-button data-variant=${variant}>Review</zrt-button>`)}`,
+    Variants: () =>
+      html`${variants.map((variant) => html`<zrt-button data-variant=${variant}>Review</zrt-button>`)}`,
     'With a glyph': () => html`
       ${variants.map((variant) => html`<zrt-button data-variant=${variant}>${glyph('print-printer')} Print</zrt-button>`)}
       <zrt-button data-variant="compact-nobg" aria-label="More actions">${glyph('dots-three')}</zrt-button>
       <zrt-button data-variant="compact" aria-label="Close">${glyph('cross-close')}</zrt-button>
     `,
-    Destructive: () => html`${variants.map((variant) => html`<zrt-button data-variant=${variant} data-destructive>Delete</zrt-button>`)}`,
-    Disabled: () => html`${variants.map((variant) => html`<zrt-button data-variant=${variant} disabled>Submit</zrt-button>`)}`,
+    Destructive: () =>
+      html`${variants.map((variant) => html`<zrt-button data-variant=${variant} data-destructive>Delete</zrt-button>`)}`,
+    Disabled: () =>
+      html`${variants.map((variant) => html`<zrt-button data-variant=${variant} disabled>Submit</zrt-button>`)}`,
     'Unavailable, but in the tab order': () =>
       html`${variants.map((variant) => html`<zrt-button data-variant=${variant} aria-disabled="true">Submit</zrt-button>`)}`,
-    Busy: () => html`${variants.map((variant) => html`<zrt-button data-variant=${variant} aria-busy="true">Saving</zrt-button>`)}`,
+    Busy: () =>
+      html`${variants.map((variant) => html`<zrt-button data-variant=${variant} aria-busy="true">Saving</zrt-button>`)}`,
     'In running text': () => html`
       <p>The payroll is ready. <zrt-button data-variant="inline">Show the payees</zrt-button> or go back to <zrt-button role="link">Payroll</zrt-button>.</p>
     `,

@@ -5,10 +5,12 @@ import { html, type TemplateResult } from 'lit';
 import type { Page } from '../page';
 
 const open = ({ currentTarget }: Event) => {
-  const dialog = (currentTarget as Element).nextElementSibling as HTMLElementTagNameMap['zrt-dialog'];
+  const dialog = (currentTarget as Element)
+    .nextElementSibling as HTMLElementTagNameMap['zrt-dialog'];
   dialog.open = true;
 };
-const close = ({ currentTarget }: Event) => (currentTarget as Element).closest('zrt-dialog')!.close();
+const close = ({ currentTarget }: Event) =>
+  (currentTarget as Element).closest('zrt-dialog')!.close();
 
 const confirmation = html`
   <div class="zrt-container-content">

@@ -8,5 +8,8 @@ const fields = [
 ];
 
 export const page: Page = {
-  states: { 'Two fields': () => html`<zrt-field-generator class="zrt-flex" .fields=${fields}></zrt-field-generator>` },
+  states: {
+    'Two fields': () =>
+      html`<zrt-field-generator class="zrt-flex" .fields=${fields}></zrt-field-generator>`,
+  },
 };

@@ -31,6 +31,7 @@ export const page: Page = {
       </zrt-file-picker>
       <div style="width: 100%; display: grid; gap: 8px"></div>
     `,
-    Disabled: () => html`<zrt-file-picker class="zrt-flex"><input type="file" disabled aria-label="Documents" /></zrt-file-picker>`,
+    Disabled: () =>
+      html`<zrt-file-picker class="zrt-flex"><input type="file" disabled aria-label="Documents" /></zrt-file-picker>`,
   },
 };

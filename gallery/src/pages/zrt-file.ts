@@ -10,7 +10,8 @@ const remove = html`<zrt-button data-variant="compact-nobg" aria-label="Remove">
 
 export const page: Page = {
   states: {
-    Icons: () => html`${['pdf', 'docx', 'xlsx', 'jpeg', 'csv', 'exe'].map((icon) => row(`Payroll.${icon}`, icon))}`,
+    Icons: () =>
+      html`${['pdf', 'docx', 'xlsx', 'jpeg', 'csv', 'exe'].map((icon) => row(`Payroll.${icon}`, icon))}`,
     'With description and actions': () => html`
       <zrt-file class="zrt-flex" icon="pdf">
         <span slot="caption">Employee handbook 2025.pdf</span>

@@ -6,7 +6,8 @@ const error = { message: 'Enter a percentage between 0 and 100.' };
 
 export const page: Page = {
   states: {
-    'A message of its own': () => html`<zrt-form-error>Enter the date as month, day and year.</zrt-form-error>`,
+    'A message of its own': () =>
+      html`<zrt-form-error>Enter the date as month, day and year.</zrt-form-error>`,
     'The message of an error': () => html`<zrt-form-error .error=${error}></zrt-form-error>`,
     'Several errors in one': () => html`
       <zrt-form-error .error=${{ inner: [{ message: 'Enter at least 8 characters.' }, { message: 'Enter a number.' }] }}></zrt-form-error>

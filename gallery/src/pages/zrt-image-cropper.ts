@@ -25,7 +25,8 @@ export const page: Page = {
     'A small image, cut to a banner': () => html`
       <zrt-image-cropper file=${picture(120, 90)} crop-width="320" crop-height="160"></zrt-image-cropper>
     `,
-    Disabled: () => html`<zrt-image-cropper file=${picture(300, 300)} aria-disabled="true"></zrt-image-cropper>`,
+    Disabled: () =>
+      html`<zrt-image-cropper file=${picture(300, 300)} aria-disabled="true"></zrt-image-cropper>`,
     'Without an image': () => html`<zrt-image-cropper></zrt-image-cropper>`,
   },
 };

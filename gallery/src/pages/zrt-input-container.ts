@@ -9,7 +9,20 @@ const field = (label: string, control: TemplateResult, more: TemplateResult | st
 `;
 const idOf = (label: string) => label.toLowerCase().replace(/\W+/g, '-');
 
-const types = ['text', 'email', 'password', 'number', 'date', 'time', 'month', 'datetime-local', 'search', 'range', 'color', 'file'];
+const types = [
+  'text',
+  'email',
+  'password',
+  'number',
+  'date',
+  'time',
+  'month',
+  'datetime-local',
+  'search',
+  'range',
+  'color',
+  'file',
+];
 
 const methods = html`
   <option value="">Choose a method</option>
@@ -79,7 +92,8 @@ export const page: Page = {
         <label slot="label" for="state">State</label><select id="state"><option value="NY">New York</option></select>
       </zrt-input-container>
     `,
-    'A check box': () => field('Send me a copy', html`<input id="send-me-a-copy" type="checkbox" checked />`),
+    'A check box': () =>
+      field('Send me a copy', html`<input id="send-me-a-copy" type="checkbox" checked />`),
     'A check box with a description': () => html`
       <zrt-input-container class="zrt-flex">
         <input type="checkbox" id="reviewed" /><label for="reviewed">I have reviewed the amounts</label>

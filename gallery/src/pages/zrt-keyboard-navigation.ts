@@ -25,6 +25,8 @@ export const pickList = (behavior: TemplateResult) => html`
 export const page: Page = {
   states: {
     'Arrow keys, Page Up and Down, Home and End move': () =>
-      pickList(html`<zrt-keyboard-navigation hidden selector="[role=option]"></zrt-keyboard-navigation>`),
+      pickList(
+        html`<zrt-keyboard-navigation hidden selector="[role=option]"></zrt-keyboard-navigation>`,
+      ),
   },
 };

@@ -6,6 +6,8 @@ import { pickList } from './zrt-keyboard-navigation';
 export const page: Page = {
   states: {
     'Arrows, one tab stop and typing': () =>
-      pickList(html`<zrt-keyboard-navigator hidden selector="[role=option]"></zrt-keyboard-navigator>`),
+      pickList(
+        html`<zrt-keyboard-navigator hidden selector="[role=option]"></zrt-keyboard-navigator>`,
+      ),
   },
 };

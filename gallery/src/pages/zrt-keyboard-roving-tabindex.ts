@@ -5,6 +5,9 @@ import { pickList } from './zrt-keyboard-navigation';
 
 export const page: Page = {
   states: {
-    'One tab stop': () => pickList(html`<zrt-keyboard-roving-tabindex hidden selector="[role=option]"></zrt-keyboard-roving-tabindex>`),
+    'One tab stop': () =>
+      pickList(
+        html`<zrt-keyboard-roving-tabindex hidden selector="[role=option]"></zrt-keyboard-roving-tabindex>`,
+      ),
   },
 };

@@ -5,6 +5,9 @@ import { pickList } from './zrt-keyboard-navigation';
 
 export const page: Page = {
   states: {
-    'Typing finds': () => pickList(html`<zrt-keyboard-typeahead hidden selector="[role=option]"></zrt-keyboard-typeahead>`),
+    'Typing finds': () =>
+      pickList(
+        html`<zrt-keyboard-typeahead hidden selector="[role=option]"></zrt-keyboard-typeahead>`,
+      ),
   },
 };

@@ -8,7 +8,10 @@ const text = html`<p slot="overlay" class="zrt-container-content">December 7 to 
 const placements = ['above', 'below', 'beside'] as const;
 const alignments = ['flush', 'center', 'end'] as const;
 
-const closed = (placement: (typeof placements)[number], alignment: (typeof alignments)[number]) => html`
+const closed = (
+  placement: (typeof placements)[number],
+  alignment: (typeof alignments)[number],
+) => html`
   <zrt-overlay .placement=${placement} .alignment=${alignment} offset="4">
     <zrt-button slot="trigger" id="${placement}-${alignment}">${placement}, ${alignment}</zrt-button>
     <zrt-trigger-events for="${placement}-${alignment}" events="click"></zrt-trigger-events>

@@ -6,7 +6,8 @@ import type { Page } from '../page';
 
 export const page: Page = {
   states: {
-    Notes: () => html`<zrt-pill>Approximate</zrt-pill><zrt-pill data-variant="danger">Action needed</zrt-pill>`,
+    Notes: () =>
+      html`<zrt-pill>Approximate</zrt-pill><zrt-pill data-variant="danger">Action needed</zrt-pill>`,
     'Chosen people': () =>
       html`${['Marisol Alvarez', 'Cole Bennett'].map(
         (name, index) => html`
@@ -27,6 +28,7 @@ export const page: Page = {
         <span data-state="weekly">Every week</span><span data-state="monthly">Every month</span>
       </zrt-pill>
     `,
-    'A long text': () => html`<zrt-pill>Everyone who works in the bakery on Saturdays, on Sundays or on the eve of a holiday</zrt-pill>`,
+    'A long text': () =>
+      html`<zrt-pill>Everyone who works in the bakery on Saturdays, on Sundays or on the eve of a holiday</zrt-pill>`,
   },
 };

@@ -21,14 +21,16 @@ const menu = (open = false) => html`
     <zrt-menuitem data-close data-destructive>Delete</zrt-menuitem>
   </zrt-menu>
 `;
-const dismiss = ({ target }: Event) => target!.dispatchEvent(new Event('dismiss', { bubbles: true }));
+const dismiss = ({ target }: Event) =>
+  target!.dispatchEvent(new Event('dismiss', { bubbles: true }));
 
 export const page: Page = {
   states: {
     'A menu and its submenu, open': () => html`
       <div style="min-height: 190px"><zrt-popup open activation="menu">${more}${menu(true)}</zrt-popup></div>
     `,
-    'A menu, closed': () => html`<zrt-popup activation="menu" alignment="end">${more}${menu()}</zrt-popup>`,
+    'A menu, closed': () =>
+      html`<zrt-popup activation="menu" alignment="end">${more}${menu()}</zrt-popup>`,
     'A panel': () => html`
       <zrt-popup>
         <zrt-button slot="trigger">Filter</zrt-button>

@@ -5,6 +5,7 @@ import type { Page } from '../page';
 
 export const page: Page = {
   states: {
-    'In a button': () => html`<zrt-button data-variant="compact-nobg"><zrt-reset-behavior></zrt-reset-behavior></zrt-button>`,
+    'In a button': () =>
+      html`<zrt-button data-variant="compact-nobg"><zrt-reset-behavior></zrt-reset-behavior></zrt-button>`,
   },
 };

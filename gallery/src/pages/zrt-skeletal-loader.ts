@@ -4,6 +4,7 @@ import type { Page } from '../page';
 
 export const page: Page = {
   states: {
-    'While content loads': () => html`<zrt-skeletal-loader aria-live="polite" aria-busy="true"></zrt-skeletal-loader>`,
+    'While content loads': () =>
+      html`<zrt-skeletal-loader aria-live="polite" aria-busy="true"></zrt-skeletal-loader>`,
   },
 };

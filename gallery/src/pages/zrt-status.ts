@@ -3,7 +3,13 @@ import { html } from 'lit';
 import { glyph } from '../glyph';
 import type { Page } from '../page';
 
-const states = { Draft: '', Ready: 'affirmative', 'Missing punch': 'warning', 'Check withholding': 'danger', Scheduled: 'informational' };
+const states = {
+  Draft: '',
+  Ready: 'affirmative',
+  'Missing punch': 'warning',
+  'Check withholding': 'danger',
+  Scheduled: 'informational',
+};
 
 export const page: Page = {
   states: {

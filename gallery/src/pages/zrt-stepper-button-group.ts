@@ -19,7 +19,8 @@ export const page: Page = {
         ${next}
       </zrt-stepper-button-group>
     `,
-    'First stage': () => html`<zrt-stepper-button-group class="zrt-flex">${next}</zrt-stepper-button-group>`,
+    'First stage': () =>
+      html`<zrt-stepper-button-group class="zrt-flex">${next}</zrt-stepper-button-group>`,
     'Several buttons': () => html`
       <zrt-stepper-button-group class="zrt-flex">
         <zrt-button slot="bottom-prev">Back</zrt-button>

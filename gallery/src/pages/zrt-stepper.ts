@@ -13,14 +13,24 @@ const steps = (captions: string[], current: number, description = '') =>
     `,
   );
 const payroll = ['Start', 'Enter pay', 'Review', 'Submit'];
-const upload = ['Upload the file', 'Select employees', 'Added information', 'Changed information', 'Review and send', 'Confirmation'];
+const upload = [
+  'Upload the file',
+  'Select employees',
+  'Added information',
+  'Changed information',
+  'Review and send',
+  'Confirmation',
+];
 
 export const page: Page = {
   states: {
     'In the middle': () => html`<zrt-stepper class="zrt-flex">${steps(payroll, 1)}</zrt-stepper>`,
-    'With descriptions': () => html`<zrt-stepper class="zrt-flex">${steps(payroll, 2, 'Two minutes')}</zrt-stepper>`,
+    'With descriptions': () =>
+      html`<zrt-stepper class="zrt-flex">${steps(payroll, 2, 'Two minutes')}</zrt-stepper>`,
     'More than fit': () => html`<zrt-stepper class="zrt-flex">${steps(upload, 3)}</zrt-stepper>`,
-    'Manual, more than fit': () => html`<zrt-stepper class="zrt-flex" manual>${steps(upload, 3)}</zrt-stepper>`,
-    'In a narrow place': () => html`<zrt-stepper style="width: min(320px, 100%)">${steps(payroll, 1)}</zrt-stepper>`,
+    'Manual, more than fit': () =>
+      html`<zrt-stepper class="zrt-flex" manual>${steps(upload, 3)}</zrt-stepper>`,
+    'In a narrow place': () =>
+      html`<zrt-stepper style="width: min(320px, 100%)">${steps(payroll, 1)}</zrt-stepper>`,
   },
 };

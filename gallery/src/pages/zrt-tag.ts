@@ -7,7 +7,9 @@ const variants = ['', 'warmGrey', 'coolGrey', 'teal', 'yellow', 'blue'];
 
 export const page: Page = {
   states: {
-    Variants: () => html`${variants.map((variant) => html`<zrt-tag data-variant=${variant}>Custom</zrt-tag>`)}`,
-    'A count in a button': () => html`<zrt-button>Filter <zrt-tag data-variant="teal">3</zrt-tag></zrt-button>`,
+    Variants: () =>
+      html`${variants.map((variant) => html`<zrt-tag data-variant=${variant}>Custom</zrt-tag>`)}`,
+    'A count in a button': () =>
+      html`<zrt-button>Filter <zrt-tag data-variant="teal">3</zrt-tag></zrt-button>`,
   },
 };

@@ -13,6 +13,7 @@ export const page: Page = {
   states: {
     Neutral: state('', 'Your report is in the queue.'),
     Affirmative: state('affirmative', 'Address removed.'),
-    'Shown when drawn': () => html`<zrt-toast open data-variant="success">Schedule published.</zrt-toast>`,
+    'Shown when drawn': () =>
+      html`<zrt-toast open data-variant="success">Schedule published.</zrt-toast>`,
   },
 };

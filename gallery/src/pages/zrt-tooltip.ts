@@ -15,6 +15,7 @@ export const page: Page = {
       <zrt-tooltip><span slot="trigger">80.00</span>Hours worked</zrt-tooltip>
       <span>Overtime <zrt-tooltip><b>Overtime</b> counts from the first minute after 40 hours a week, or after 8 hours a day where the state says so.</zrt-tooltip></span>
     `,
-    'Without a pointer, beside': () => html`<zrt-tooltip beak-size="0" placement="beside">After taxes and deductions</zrt-tooltip>`,
+    'Without a pointer, beside': () =>
+      html`<zrt-tooltip beak-size="0" placement="beside">After taxes and deductions</zrt-tooltip>`,
   },
 };

@@ -17,7 +17,8 @@ const branch = (id: string, name: string, open: boolean, ...items: TemplateResul
     <zrt-tree slot="nested" id="gallery-below-${id}">${items}</zrt-tree>
   </zrt-treeitem>
 `;
-const leaf = (id: string, name: string) => html`<zrt-treeitem class="selectable">${row(id, name)}</zrt-treeitem>`;
+const leaf = (id: string, name: string) =>
+  html`<zrt-treeitem class="selectable">${row(id, name)}</zrt-treeitem>`;
 
 export const page: Page = {
   states: {

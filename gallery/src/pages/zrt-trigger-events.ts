@@ -15,6 +15,7 @@ export const payPeriod = (trigger: TemplateResult) => html`
 
 export const page: Page = {
   states: {
-    'It is clicked': () => payPeriod(html`<zrt-trigger-events for="trigger" events="click"></zrt-trigger-events>`),
+    'It is clicked': () =>
+      payPeriod(html`<zrt-trigger-events for="trigger" events="click"></zrt-trigger-events>`),
   },
 };

@@ -5,6 +5,7 @@ import { payPeriod } from './zrt-trigger-events';
 
 export const page: Page = {
   states: {
-    'The pointer rests': () => payPeriod(html`<zrt-trigger-hover for="trigger" delay="500"></zrt-trigger-hover>`),
+    'The pointer rests': () =>
+      payPeriod(html`<zrt-trigger-hover for="trigger" delay="500"></zrt-trigger-hover>`),
   },
 };

@@ -36,9 +36,18 @@ export function documentsService() {
   const app = new Hono();
   app.get(`/company/documents/${company.caid}`, (c) => c.json([document]));
   app.get(`/categories/company/${company.caid}/:type`, (c) =>
-    c.json([{ categoryId: 'SAFETY', categoryGuid: 3, displayName: 'Safety', documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] }]),
+    c.json([
+      {
+        categoryId: 'SAFETY',
+        categoryGuid: 3,
+        displayName: 'Safety',
+        documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }],
+      },
+    ]),
   );
   app.get('/common/documents/availability/900', (c) => c.json({}));
-  app.get('/common/documents/contents/900', (c) => c.body(pdf('Flour dust burns.'), 200, { 'content-type': 'application/pdf' }));
+  app.get('/common/documents/contents/900', (c) =>
+    c.body(pdf('Flour dust burns.'), 200, { 'content-type': 'application/pdf' }),
+  );
   return app;
 }

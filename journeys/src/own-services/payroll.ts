@@ -27,14 +27,20 @@ const regular: SentRecord<ClientPayComponent> = {
   payRateTypeId: 'HOUR',
   calcTypeId: 'RATE_X_HOURS',
 };
-const dates = { startDate: '2026-12-14', endDate: '2026-12-27', checkDate: '2026-12-31', submitDateTime: '2026-12-29T22:00:00' };
+const dates = {
+  startDate: '2026-12-14',
+  endDate: '2026-12-27',
+  checkDate: '2026-12-31',
+  submitDateTime: '2026-12-29T22:00:00',
+};
 
 /** The payroll service. It has one payroll, with employees who are paid by the hour. */
 export function payrollService() {
   const hoursOf = new Map<number, number>();
   let submission: { submissionId: string; submittedAt: string } | undefined;
 
-  const status = (): PayPeriodStatus => (submission ? 'SUBMITTED' : hoursOf.size > 0 ? 'ENTRY' : 'INITIAL');
+  const status = (): PayPeriodStatus =>
+    submission ? 'SUBMITTED' : hoursOf.size > 0 ? 'ENTRY' : 'INITIAL';
   const payPeriod = (): SentRecord<PayPeriod> => ({
     primaryId: { entityKey: 30 },
     payPeriodStatusType: { id: status() },
@@ -44,8 +50,15 @@ export function payrollService() {
   const paid = () => samplePeople.filter(({ id }) => hoursOf.has(id));
   const hours = () => sumBy(paid(), ({ id }) => hoursOf.get(id)!);
   const amount = () => sumBy(paid(), ({ id, rate }) => hoursOf.get(id)! * rate);
-  const totals = (): SentRecord<TotalsRecord> => ({ amount: amount(), hours: hours(), checkCount: hoursOf.size });
-  const standing = (): SentRecord<PayrollStanding> => ({ payPeriod: payPeriod(), totals: { HOURLY: totals() } });
+  const totals = (): SentRecord<TotalsRecord> => ({
+    amount: amount(),
+    hours: hours(),
+    checkCount: hoursOf.size,
+  });
+  const standing = (): SentRecord<PayrollStanding> => ({
+    payPeriod: payPeriod(),
+    totals: { HOURLY: totals() },
+  });
 
   /** Each employee has one check with one line. */
   const checkOf = ({ id, rate }: Person): SentRecord<CheckRecord> => ({
@@ -70,9 +83,17 @@ export function payrollService() {
   const payeeOf = ({ id, firstName, lastName, rate }: Person): SentRecord<PayeeRecord> => ({
     pk: id,
     workerPayType: 'HOURLY',
-    worker: { workerID: { entityKey: id }, demographics: { partyName: { firstName, lastName } }, rate, allPayRates: { HOUR: rate } },
+    worker: {
+      workerID: { entityKey: id },
+      demographics: { partyName: { firstName, lastName } },
+      rate,
+      allPayRates: { HOUR: rate },
+    },
   });
-  const data: SentRecord<ClientPayrollData> = { clientPayComponents: [regular], defaultClientPayComponents: [regular] };
+  const data: SentRecord<ClientPayrollData> = {
+    clientPayComponents: [regular],
+    defaultClientPayComponents: [regular],
+  };
 
   const app = new Hono();
   app.get('/payroll-rem/payperiods', (c) => c.json([payPeriod()]));
@@ -89,10 +110,15 @@ export function payrollService() {
     const { payees }: SaveChecksRequest = await c.req.json();
     const sent = samplePeople.filter(({ id }) => payees.some(({ pk }) => Number(pk) === id));
     for (const { pk, checks } of payees) {
-      const changed = checks.flatMap(({ payComponents }) => payComponents).find(({ changes }) => changes.hours !== undefined);
+      const changed = checks
+        .flatMap(({ payComponents }) => payComponents)
+        .find(({ changes }) => changes.hours !== undefined);
       if (changed) hoursOf.set(Number(pk), Number(changed.changes.hours ?? 0));
     }
-    return c.json({ ...standing(), payPeriodChecks: sent.map(checkOf) } satisfies SentRecord<SaveChecksAnswer>);
+    return c.json({
+      ...standing(),
+      payPeriodChecks: sent.map(checkOf),
+    } satisfies SentRecord<SaveChecksAnswer>);
   });
   app.post('/payroll-rem/reviewpayroll/grouptotals/30', (c) => c.json(totals()));
   app.get('/payroll-rem/loadPayrollTotals', (c) =>
@@ -116,7 +142,13 @@ export function payrollService() {
   });
 
   app.get(`/intelligentpayroll-rem/payrolltile/${company.caid}`, (c) =>
-    c.json([{ payPeriodId: 30, payPeriodStatusId: status(), ...dates } satisfies SentRecord<PayrollTilePayPeriod>]),
+    c.json([
+      {
+        payPeriodId: 30,
+        payPeriodStatusId: status(),
+        ...dates,
+      } satisfies SentRecord<PayrollTilePayPeriod>,
+    ]),
   );
   return app;
 }

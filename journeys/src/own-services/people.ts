@@ -1,4 +1,9 @@
-import type { PersonalData, PersonPay, PersonResource, WorkerRecord } from '@vandrel/people/records';
+import type {
+  PersonalData,
+  PersonPay,
+  PersonResource,
+  WorkerRecord,
+} from '@vandrel/people/records';
 import { Hono } from 'hono';
 import { company, type Person, samplePeople } from './sample-people';
 import type { SentRecord } from './sent';
@@ -8,12 +13,21 @@ const { caid } = company;
 export function peopleService() {
   const resourceOf = ({ id, firstName, lastName, job }: Person): SentRecord<PersonResource> => ({
     caid,
-    worker: { caid, weid: id, workerId: id, name: { firstName, lastName }, currentStatus: { statusType: 'ACTIVE' }, jobTitle: job },
+    worker: {
+      caid,
+      weid: id,
+      workerId: id,
+      name: { firstName, lastName },
+      currentStatus: { statusType: 'ACTIVE' },
+      jobTitle: job,
+    },
   });
   const find = (weid: string | undefined) => samplePeople.find(({ id }) => id === Number(weid));
 
   const app = new Hono();
-  app.get('/companies', (c) => c.json([{ caid, clientId: company.clientId, companyName: company.name }]));
+  app.get('/companies', (c) =>
+    c.json([{ caid, clientId: company.clientId, companyName: company.name }]),
+  );
   app.get('/people', (c) => c.json(samplePeople.map(resourceOf)));
   app.get(`/companies/${caid}/people`, (c) => {
     const person = find(c.req.query('weid'));
@@ -29,11 +43,16 @@ export function peopleService() {
       demographic: { firstName, lastName },
       communication: { email: [{ usageType: 'WORK', emailAddress: email }] },
     };
-    return c.json({ identity: { weid }, workerEffectivity: { '2024-03-01': record } } satisfies SentRecord<PersonalData>);
+    return c.json({
+      identity: { weid },
+      workerEffectivity: { '2024-03-01': record },
+    } satisfies SentRecord<PersonalData>);
   });
   app.get(`/companies/${caid}/people/:weid/pay`, (c) => {
     const person = find(c.req.param('weid'));
-    return person ? c.json({ payType: 'HOURLY', rate: person.rate } satisfies SentRecord<PersonPay>) : c.notFound();
+    return person
+      ? c.json({ payType: 'HOURLY', rate: person.rate } satisfies SentRecord<PersonPay>)
+      : c.notFound();
   });
   return app;
 }

@@ -4,6 +4,20 @@ export const company = { caid: 7, clientId: 10042, name: 'Harbor Bakery' };
 export type Person = (typeof samplePeople)[number];
 /** Who works there. */
 export const samplePeople = [
-  { id: 501, firstName: 'Ben', lastName: 'Okafor', job: 'Baker', rate: 24.5, email: 'ben@example.com' },
-  { id: 502, firstName: 'Cleo', lastName: 'Marsh', job: 'Driver', rate: 31, email: 'cleo@example.com' },
+  {
+    id: 501,
+    firstName: 'Ben',
+    lastName: 'Okafor',
+    job: 'Baker',
+    rate: 24.5,
+    email: 'ben@example.com',
+  },
+  {
+    id: 502,
+    firstName: 'Cleo',
+    lastName: 'Marsh',
+    job: 'Driver',
+    rate: 31,
+    email: 'cleo@example.com',
+  },
 ];

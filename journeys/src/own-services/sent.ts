@@ -1,6 +1,9 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 
-/** A record as these services send it. Ids are numbers, dates are strings, and empty members are missing. */
+/**
+ * A record as these services send it. Ids are numbers, dates are strings, and empty members are
+ * missing.
+ */
 export type SentRecord<T> = T extends string
   ? T | number
   : T extends CalendarDate

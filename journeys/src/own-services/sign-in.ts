@@ -46,7 +46,8 @@ const rights = [
 export function signInService() {
   const sessions = new Map<string, { user: (typeof users)[number]; startedAt: number }>();
   const app = new Hono();
-  const sessionOf = (context: Parameters<typeof getCookie>[0]) => sessions.get(getCookie(context, 'SMSESSION') ?? '');
+  const sessionOf = (context: Parameters<typeof getCookie>[0]) =>
+    sessions.get(getCookie(context, 'SMSESSION') ?? '');
 
   // Where the page goes once somebody is signed out.
   app.get('/landing_remote/logout', (c) => c.redirect('/'));
@@ -94,25 +95,49 @@ export function signInService() {
       ceid: 1,
       products: ['PAYROLL', 'TIME', 'HR'].map((productCode) => ({ productCode })),
       clientPlatforms: [
-        { platform: 'QEL-SSO', caid, clientId, applicationInfoInstances: applications.map(([id]) => ({ id })) },
+        {
+          platform: 'QEL-SSO',
+          caid,
+          clientId,
+          applicationInfoInstances: applications.map(([id]) => ({ id })),
+        },
         { platform: 'CA', caid, clientId },
         { platform: 'TLR', caid: 8801, clientId },
       ],
     };
     const modes = [user.accountType === 'ADMIN' ? 'admin' : 'employee'];
-    const offered = applications.map(([id, title, launchType], index) => ({ id, name: title, launchType, displaySequence: index, modes }));
-    return c.json({ data: { ...user, ldapType: 'EXTERNAL', clients: [client], applications: offered }, messages: [] });
+    const offered = applications.map(([id, title, launchType], index) => ({
+      id,
+      name: title,
+      launchType,
+      displaySequence: index,
+      modes,
+    }));
+    return c.json({
+      data: { ...user, ldapType: 'EXTERNAL', clients: [client], applications: offered },
+      messages: [],
+    });
   });
   app.post('/landing_remote/do/json/applicationRemote/getEntitlements', (c) => {
     const isAdmin = sessionOf(c)!.user.accountType === 'ADMIN';
-    const all = isAdmin ? rights.map((right) => [right, { visible: true, enabled: true, enableFull: true }]) : [];
-    return c.json({ data: { [company.caid]: { components: Object.fromEntries(all) } }, messages: [] });
+    const all = isAdmin
+      ? rights.map((right) => [right, { visible: true, enabled: true, enableFull: true }])
+      : [];
+    return c.json({
+      data: { [company.caid]: { components: Object.fromEntries(all) } },
+      messages: [],
+    });
   });
   app.post('/landing_remote/do/json/clientAccessRemote/openClient', (c) => {
     const { username } = sessionOf(c)!.user;
     const userData = { userLoginName: username, userSessionId: 1 };
-    return c.json({ data: { QELCaid: { client: company.clientId }, userData, accessSessionOpen: true }, messages: [] });
+    return c.json({
+      data: { QELCaid: { client: company.clientId }, userData, accessSessionOpen: true },
+      messages: [],
+    });
   });
-  app.post('/landing_remote/do/json/clientAccessRemote/closeClient', (c) => c.json({ data: null, messages: [] }));
+  app.post('/landing_remote/do/json/clientAccessRemote/closeClient', (c) =>
+    c.json({ data: null, messages: [] }),
+  );
   return app;
 }

@@ -3,7 +3,11 @@ import type { TimeOperations } from '@vandrel/time/operations';
 import { Hono } from 'hono';
 import { type SentRecord, serviceTimestamp } from './sent';
 
-type Answers = { [Name in keyof TimeOperations]?: (asked: TimeOperations[Name]['params']) => SentRecord<TimeOperations[Name]['answer']> };
+type Answers = {
+  [Name in keyof TimeOperations]?: (
+    asked: TimeOperations[Name]['params'],
+  ) => SentRecord<TimeOperations[Name]['answer']>;
+};
 
 const { CLOCK_IN, CLOCK_OUT } = punchTypes;
 const { WORKING, OUT } = statusTypes;
@@ -15,8 +19,13 @@ export function timeService() {
 
   const answers: Answers = {
     'EMPLOYEE.TIMEUSER.GET_TIMEUSER': () => ({ UserID: 501, MobileWebPunchEnabled: true }),
-    'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': () => ({ PreferenceID: 1, TimeFormatType: 1 }),
-    'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS': () => ({ value: [{ FeatureType: 'DEFAULTTOQUONEXPERIENCE' }] }),
+    'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': () => ({
+      PreferenceID: 1,
+      TimeFormatType: 1,
+    }),
+    'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS': () => ({
+      value: [{ FeatureType: 'DEFAULTTOQUONEXPERIENCE' }],
+    }),
     'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': () => ({ value: [] }),
     'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': () => ({ value: [] }),
     'EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS': () => {
@@ -29,7 +38,9 @@ export function timeService() {
         TransactionUTCDateTime: last && serviceTimestamp(last.at),
       };
     },
-    'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': () => ({ value: status() === WORKING ? CLOCK_OUT : CLOCK_IN }),
+    'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': () => ({
+      value: status() === WORKING ? CLOCK_OUT : CLOCK_IN,
+    }),
     'EMPLOYEE.PUNCH.ADD_PUNCH': ({ TransactionType }) => {
       punches.push({ type: TransactionType, at: Date.now() });
       return { Value: '' };
@@ -40,7 +51,9 @@ export function timeService() {
   const app = new Hono();
   app.post('/token', (c) => c.json({ token: 'clock' }));
   app.post('/:operation', async (c) => {
-    const answer = answers[c.req.param('operation') as keyof TimeOperations] as ((asked: unknown) => object) | undefined;
+    const answer = answers[c.req.param('operation') as keyof TimeOperations] as
+      | ((asked: unknown) => object)
+      | undefined;
     return answer ? c.json(answer(await c.req.json())) : c.notFound();
   });
   return app;

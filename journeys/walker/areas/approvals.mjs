@@ -10,8 +10,11 @@ export const approval = {
       const name = random.pick(['Tove Eriksen', 'Mateo Moreno']);
       await to('ApprovalsApp');
       await press(name);
-      const isApproved = ({ requestedBy, status }) => requestedBy.name === name && status === 'APPROVED';
-      const held = async () => (await ask(`${approvals('A10071')}/requests?state=history`)).content.filter(isApproved).length;
+      const isApproved = ({ requestedBy, status }) =>
+        requestedBy.name === name && status === 'APPROVED';
+      const held = async () =>
+        (await ask(`${approvals('A10071')}/requests?state=history`)).content.filter(isApproved)
+          .length;
       return { send: 'Approve', done: says('The request is approved.'), held };
     },
     async 'a rule'({ user, random, to, press, open, choose, ask, says }) {
@@ -28,7 +31,10 @@ export const approval = {
       await to('ApprovalsApp');
       await press('Approval rules');
       await press('Add rule');
-      await open('checkbox', random.pick(['Access to the company', 'Employee’s bank account', 'Personal data']));
+      await open(
+        'checkbox',
+        random.pick(['Access to the company', 'Employee’s bank account', 'Personal data']),
+      );
       await open('radio', random.pick(['Employees', 'Administrators']));
       await open('radio', 'A specific person');
       await choose('Person', random.pick(['Cole Bennett', 'Tove Eriksen']));
@@ -41,7 +47,8 @@ export const approval = {
       await open('menuitem', 'Request access to a company');
       await fill('Company ID', '0088 1720');
       await fill(/^Message/, mark);
-      const held = () => count(mark, `${approvals('A10088')}/requests?state=current`, undefined, 'admin');
+      const held = () =>
+        count(mark, `${approvals('A10088')}/requests?state=current`, undefined, 'admin');
       return { send: 'Send request', done: says('Your request has been sent.'), held };
     },
   },

@@ -10,11 +10,15 @@ export const clientSetup = {
   users: { owner: ['A10170'] },
   async prepare({ services }) {
     const { content } = await services.ask('owner', `${client}/progress`);
-    const tasks = content.templates.flatMap(({ activities }) => activities.flatMap((activity) => activity.tasks));
+    const tasks = content.templates.flatMap(({ activities }) =>
+      activities.flatMap((activity) => activity.tasks),
+    );
     const owner = await services.outside('owner');
     const patches = [{ op: 'replace', path: '/status', value: 'COMPLETED' }];
     // One opens the next.
-    for (const { companyTaskId } of doneBefore.map((name) => tasks.find((task) => task.name === name)))
+    for (const { companyTaskId } of doneBefore.map((name) =>
+      tasks.find((task) => task.name === name),
+    ))
       await owner.patch(`${client}/company-tasks`, { data: [{ companyTaskId, patches }] });
   },
   changes: {
@@ -27,7 +31,11 @@ export const clientSetup = {
       await fill('Email address', address);
       await choose('Role', 'HR administrator');
       // Each letter is an invitation.
-      return { send: 'Invite', done: says(`Wilma ${mark}`), held: () => count(address, '/sandbox/outbox') };
+      return {
+        send: 'Invite',
+        done: says(`Wilma ${mark}`),
+        held: () => count(address, '/sandbox/outbox'),
+      };
     },
     async 'its name'({ mark, to, open, press, choose, fill, count, says }) {
       await to('CsoCompanyApp');
@@ -53,8 +61,15 @@ export const clientSetup = {
       await fill('Social Security number', `61120${1000 + random.upTo(9000)}`);
       await fill('Email', `${mark}@example.com`);
       await fill('Job title', 'Cook');
-      const everybody = { caids: ['A10170'], filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } } };
-      return { send: 'Add', done: says(`${mark}, Ida`), held: () => count(mark, '/party-rem/people/search', everybody) };
+      const everybody = {
+        caids: ['A10170'],
+        filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } },
+      };
+      return {
+        send: 'Add',
+        done: says(`${mark}, Ida`),
+        held: () => count(mark, '/party-rem/people/search', everybody),
+      };
     },
   },
 };

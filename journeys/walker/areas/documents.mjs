@@ -10,7 +10,8 @@ export const documents = {
       await fill(/^Name/, mark);
       await press(/^Category/);
       await open('option', 'General');
-      const held = async () => (await ask(`/docmgmt/api/company/documents/A10071?search=${mark}`)).content.length;
+      const held = async () =>
+        (await ask(`/docmgmt/api/company/documents/A10071?search=${mark}`)).content.length;
       return { send: 'Save', done: says('1 link is added.'), held };
     },
     async 'a request'({ mark, to, press, open, fill, ask, says }) {
@@ -20,7 +21,8 @@ export const documents = {
       await fill(/^What you need/, mark);
       await press(/^Category/);
       await open('option', 'General');
-      const held = async () => (await ask(`/docmgmt/api/company/documents/A10071?search=${mark}`)).content.length;
+      const held = async () =>
+        (await ask(`/docmgmt/api/company/documents/A10071?search=${mark}`)).content.length;
       return { send: 'Send request', done: says('The request is created.'), held };
     },
     async 'a category'({ mark, to, press, fill, check, count, says }) {

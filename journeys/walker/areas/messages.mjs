@@ -13,14 +13,22 @@ export const messages = {
       await fill(/^To-do(?!s)/, mark);
       await fill('Due', '2027-01-08');
       const list = `${todosOfMarisol}?recipientCaid=A10071&done=false&offset=0&limit=60&recipientWeid=W1000`;
-      return { send: 'Assign', done: says('The to-do is assigned.'), held: () => count(mark, list) };
+      return {
+        send: 'Assign',
+        done: says('The to-do is assigned.'),
+        held: () => count(mark, list),
+      };
     },
     async 'a to-do done'({ user, random, to, open, ask, says }) {
       if (user !== 'employee') return;
-      const title = random.pick(['Check your address for the W-2', 'Renew your food safety training']);
+      const title = random.pick([
+        'Check your address for the W-2',
+        'Renew your food safety training',
+      ]);
       await to('InAppCommNotificationsApp');
       await open('button', new RegExp(`^${title}`));
-      const isDone = ({ commContent, interactionState }) => commContent.title === title && interactionState.doneDate !== undefined;
+      const isDone = ({ commContent, interactionState }) =>
+        commContent.title === title && interactionState.doneDate !== undefined;
       const held = async () => (await ask(own)).communications.filter(isDone).length;
       return { send: 'Mark as done', done: says('” is done.'), held };
     },

@@ -1,19 +1,47 @@
-import { busySelector, button, clickOptions, dialog, isAnyVisible, onlyVisible, pause, retryButtonName } from '../page.mjs';
+import {
+  busySelector,
+  button,
+  clickOptions,
+  dialog,
+  isAnyVisible,
+  onlyVisible,
+  pause,
+  retryButtonName,
+} from '../page.mjs';
 
 const companies = {
-  A10071: { id: '0071 4482', name: 'Juniper', people: /Alvarez|Bennett|Chowdhury|Dubois|Eriksen|Jankowski|Pellegrini|Tetteh/ },
-  A10088: { id: '0088 1720', name: 'Finch Street', people: /Abara|Brandt, Tomas|Duarte|Iyer, Ravi|Park, Mina|Sayer, Jude/ },
+  A10071: {
+    id: '0071 4482',
+    name: 'Juniper',
+    people: /Alvarez|Bennett|Chowdhury|Dubois|Eriksen|Jankowski|Pellegrini|Tetteh/,
+  },
+  A10088: {
+    id: '0088 1720',
+    name: 'Finch Street',
+    people: /Abara|Brandt, Tomas|Duarte|Iyer, Ravi|Park, Mina|Sayer, Jude/,
+  },
 };
 const cents = (text) => Math.round(Number(String(text ?? 0).replace(/[$,\s]/g, '')) * 100);
 const remoteObject = (record) => ({
-  attrs: Object.entries(record).map(([name, value]) => ({ name, value: typeof value === 'object' ? remoteObject(value) : value })),
+  attrs: Object.entries(record).map(([name, value]) => ({
+    name,
+    value: typeof value === 'object' ? remoteObject(value) : value,
+  })),
 });
 
 /** Types pay, saves and submits it, and finds each figure where it belongs. */
-export const payroll = { start: 'PAYROLL_HTML', users: { admin: ['A10071'] }, steps: 30, begin: (walk) => new PayrollWalk(walk) };
+export const payroll = {
+  start: 'PAYROLL_HTML',
+  users: { admin: ['A10071'] },
+  steps: 30,
+  begin: (walk) => new PayrollWalk(walk),
+};
 
 class PayrollWalk {
-  /** Each figure is typed once, so the place where the sandbox holds it says whether it belongs there. */
+  /**
+   * Each figure is typed once, so the place where the sandbox holds it says whether it belongs
+   * there.
+   */
   #figures = [];
   #submissions = new Map();
   /** By tab: the total that the review has shown. */
@@ -42,7 +70,12 @@ class PayrollWalk {
     const isTaken = response.ok() && (await response.text()).includes(submissionId);
     const tab = request.frame().page();
     const former = this.#submissions.get(submissionId);
-    const known = former ?? { tab, payroll: path.split('/').at(-1), total: this.#reviewed.get(tab), replaces };
+    const known = former ?? {
+      tab,
+      payroll: path.split('/').at(-1),
+      total: this.#reviewed.get(tab),
+      replaces,
+    };
     this.#submissions.set(submissionId, { ...known, isTaken: isTaken || known.isTaken });
   }
 
@@ -62,9 +95,13 @@ class PayrollWalk {
     if (some.length > 0) this.walk.note(`  ${state}: ${some.map(({ value }) => value)}`);
   }
   open(tab) {
-    tab.on('dialog', (question) => question.type() === 'beforeunload' && this.#settleFigures(tab, 'given up'));
+    tab.on(
+      'dialog',
+      (question) => question.type() === 'beforeunload' && this.#settleFigures(tab, 'given up'),
+    );
     tab.on('domcontentloaded', () => {
-      if (this.#unsaved(tab).length > 0) this.walk.fault('unsaved figures gone without a question', tab.url());
+      if (this.#unsaved(tab).length > 0)
+        this.walk.fault('unsaved figures gone without a question', tab.url());
       this.#settleFigures(tab, 'given up');
     });
   }
@@ -74,21 +111,35 @@ class PayrollWalk {
 
   async check(tab) {
     // Somebody has submitted the payroll meanwhile, and the page says so.
-    if (await isAnyVisible(tab.getByText('can no longer be changed'))) this.#settleFigures(tab, 'given up');
-    // Whoever has got away from unsaved pay without giving it up, has saved it. The address is ahead of a question.
+    if (await isAnyVisible(tab.getByText('can no longer be changed')))
+      this.#settleFigures(tab, 'given up');
+    // Whoever has got away from unsaved pay without giving it up, has saved it. The address is
+    // ahead of a question.
     const isAsked = await isAnyVisible(tab.getByRole('dialog'));
     const unsaved = this.#unsaved(tab);
-    const isElsewhere = unsaved.some(({ place }) => place !== this.#placeOf(tab)) || (await isAnyVisible(button(tab, 'Submit payroll')));
-    if (!isAsked && unsaved.length > 0 && (isElsewhere || (await isAnyVisible(button(tab, 'Saved'))))) this.#settleFigures(tab, 'saved');
+    const isElsewhere =
+      unsaved.some(({ place }) => place !== this.#placeOf(tab)) ||
+      (await isAnyVisible(button(tab, 'Submit payroll')));
+    if (
+      !isAsked &&
+      unsaved.length > 0 &&
+      (isElsewhere || (await isAnyVisible(button(tab, 'Saved'))))
+    )
+      this.#settleFigures(tab, 'saved');
     await this.#checkPeople(tab);
     await this.#checkSubmission(tab);
   }
 
   async #checkPeople(tab) {
     const foreign = async () => {
-      const header = (await onlyVisible(tab.getByRole('button', { name: /^Company:/ })).allTextContents()).join();
+      const header = (
+        await onlyVisible(tab.getByRole('button', { name: /^Company:/ })).allTextContents()
+      ).join();
       const other = Object.values(companies).find(({ name }) => !header.includes(name));
-      return header && (await tab.locator('main').first().innerText(clickOptions)).match(other.people)?.[0];
+      return (
+        header &&
+        (await tab.locator('main').first().innerText(clickOptions)).match(other.people)?.[0]
+      );
     };
     // For a moment, the header may be ahead.
     if (await foreign()) await pause(1000);
@@ -102,7 +153,11 @@ class PayrollWalk {
     if (!mine || (await isAnyVisible(tab.locator(busySelector)))) return;
     // Toasts and dialogs may tell of another payroll.
     const told = tab.locator('main');
-    if (mine.isTaken && !mine.replaces && (await isAnyVisible(told.getByText(/Your payroll wasn’t submitted/))))
+    if (
+      mine.isTaken &&
+      !mine.replaces &&
+      (await isAnyVisible(told.getByText(/Your payroll wasn’t submitted/)))
+    )
       this.walk.fault('told that it is not submitted, but it is', mine.payroll);
     const isTaken = all.some((one) => one.isTaken && one.payroll === mine.payroll);
     if (!isTaken && (await isAnyVisible(told.getByText('Your payroll is submitted'))))
@@ -129,7 +184,8 @@ class PayrollWalk {
       const count = await button(tab, name).count();
       if (count === 0 || random.chance(0.2)) continue;
       this.walk.note(`press ${name}`);
-      if (name === 'Enter pay' && random.chance(0.5)) await tab.getByText('Enter everything myself').click(clickOptions);
+      if (name === 'Enter pay' && random.chance(0.5))
+        await tab.getByText('Enter everything myself').click(clickOptions);
       return this.walk.press(tab, button(tab, name).nth(random.upTo(count)));
     }
     this.walk.note('to payroll');
@@ -139,7 +195,9 @@ class PayrollWalk {
   }
 
   #fieldsOf(tab) {
-    return onlyVisible(tab.getByRole('group').getByRole('textbox', { name: /(Hours|Units|Amount)$/ }));
+    return onlyVisible(
+      tab.getByRole('group').getByRole('textbox', { name: /(Hours|Units|Amount)$/ }),
+    );
   }
 
   async #type(tab) {
@@ -150,10 +208,22 @@ class PayrollWalk {
       const field = await fields.nth(random.upTo(await fields.count())).elementHandle(clickOptions);
       const [payee, label] = await field.evaluate((element) => {
         const group = (element.getRootNode().host ?? element).closest('[role=group], fieldset');
-        return [group.getAttribute('aria-label') ?? group.querySelector('strong').textContent.trim(), element.getAttribute('aria-label')];
+        return [
+          group.getAttribute('aria-label') ?? group.querySelector('strong').textContent.trim(),
+          element.getAttribute('aria-label'),
+        ];
       });
       const value = (10 + (this.#figures.length + 1) / 100).toFixed(2);
-      const figure = { tab, place: this.#placeOf(tab), payee, label, value, cents: cents(value), state: 'typed', sentAt: [] };
+      const figure = {
+        tab,
+        place: this.#placeOf(tab),
+        payee,
+        label,
+        value,
+        cents: cents(value),
+        state: 'typed',
+        sentAt: [],
+      };
       await field.click(clickOptions);
       const former = this.#unsaved(tab).find((one) => one.payee === payee && one.label === label);
       if (former) former.state = 'typed over';
@@ -162,7 +232,10 @@ class PayrollWalk {
       await tab.keyboard.type(value, { delay: 20 });
       if (cents(await field.inputValue()) !== figure.cents) {
         figure.state = 'not taken';
-        fault('keys went elsewhere', `${payee} ${label}: typed ${value}, shows “${await field.inputValue()}”`);
+        fault(
+          'keys went elsewhere',
+          `${payee} ${label}: typed ${value}, shows “${await field.inputValue()}”`,
+        );
       }
       totals.typed += 1;
     }
@@ -191,7 +264,11 @@ class PayrollWalk {
     'a colleague takes the client over': async (tab) => {
       const client = companies[this.#placeOf(tab).split(' ')[0]]?.id;
       const fields = { QELCaid: { client }, sessionStealing: true, userId: 'staff' };
-      await this.walk.services.ask('staff', '/landing_remote/do/json/clientAccessRemote/openClient', { params: [remoteObject(fields)] });
+      await this.walk.services.ask(
+        'staff',
+        '/landing_remote/do/json/clientAccessRemote/openClient',
+        { params: [remoteObject(fields)] },
+      );
     },
   };
 
@@ -208,14 +285,25 @@ class PayrollWalk {
         const payroll = primaryId.entityKey;
         if (payPeriodStatusType.id === 'RELEASED') continue;
         const payees = await ask(`payees/${payroll}`);
-        this.#compareFigures(`${caid} ${payroll}`, await ask(`payees/${payroll}/checks`, { pks: payees.map(({ pk }) => pk) }));
-        const taken = [...this.#submissions.values()].filter((one) => one.payroll === payroll && one.isTaken);
+        this.#compareFigures(
+          `${caid} ${payroll}`,
+          await ask(`payees/${payroll}/checks`, { pks: payees.map(({ pk }) => pk) }),
+        );
+        const taken = [...this.#submissions.values()].filter(
+          (one) => one.payroll === payroll && one.isTaken,
+        );
         if (taken.length === 0) continue;
         totals.submitted += 1;
         if (taken.filter((one) => !one.replaces).length > 1) fault('submitted twice', payroll);
-        const { payrollTotal, vendorTotalDecimal } = await ask(`loadPayrollTotals?payperiodid=${payroll}`);
+        const { payrollTotal, vendorTotalDecimal } = await ask(
+          `loadPayrollTotals?payperiodid=${payroll}`,
+        );
         const total = cents(payrollTotal.earningsDecimal) + cents(vendorTotalDecimal);
-        if (total !== taken[0].total) fault('submitted with other figures than reviewed', `${payroll}: ${taken[0].total}, now ${total}`);
+        if (total !== taken[0].total)
+          fault(
+            'submitted with other figures than reviewed',
+            `${payroll}: ${taken[0].total}, now ${total}`,
+          );
       }
     }
   }
@@ -225,12 +313,17 @@ class PayrollWalk {
     const held = new Map();
     for (const { worker, agencyInfo, checks } of payees) {
       const { companyName, partyName } = worker?.demographics ?? {};
-      const payee = agencyInfo?.name ?? companyName ?? `${partyName.lastName}, ${partyName.firstName}`;
+      const payee =
+        agencyInfo?.name ?? companyName ?? `${partyName.lastName}, ${partyName.firstName}`;
       if (checks.length > 1) fault('a payee has a second check', `${place} ${payee}`);
       for (const { amount, payComponents } of checks) {
         if (agencyInfo) held.set(`${payee} ${agencyInfo.agencyType}: Amount`, cents(amount));
         for (const { name, hours, units, overrideAmount } of payComponents)
-          for (const [unit, value] of Object.entries({ Hours: hours, Units: units, Amount: overrideAmount }))
+          for (const [unit, value] of Object.entries({
+            Hours: hours,
+            Units: units,
+            Amount: overrideAmount,
+          }))
             held.set(`${payee} ${name}: ${unit}`, cents(value));
       }
     }
@@ -238,16 +331,30 @@ class PayrollWalk {
       const figure = this.#figures.find((one) => one.cents === value);
       if (!figure) continue;
       if (`${figure.place} ${figure.payee} ${figure.label}` !== `${place} ${key}`)
-        fault('a figure in another place', `${figure.value} typed at ${figure.place} ${figure.payee}, held at ${place} ${key}`);
-      if (figure.state === 'given up' && figure.sentAt.every((time) => time > figure.at)) fault('kept, though given up', `${place} ${key}`);
+        fault(
+          'a figure in another place',
+          `${figure.value} typed at ${figure.place} ${figure.payee}, held at ${place} ${key}`,
+        );
+      if (figure.state === 'given up' && figure.sentAt.every((time) => time > figure.at))
+        fault('kept, though given up', `${place} ${key}`);
     }
-    for (const figure of this.#figures.filter((one) => one.state === 'saved' && one.place === place)) {
+    for (const figure of this.#figures.filter(
+      (one) => one.state === 'saved' && one.place === place,
+    )) {
       const value = held.get(`${figure.payee} ${figure.label}`);
-      const isSame = (one) => one.place === place && one.payee === figure.payee && one.label === figure.label;
+      const isSame = (one) =>
+        one.place === place && one.payee === figure.payee && one.label === figure.label;
       // Another tab, or the same one later, may have written over it.
       const since = figure.sentAt[0];
-      if (!this.#figures.some((one) => isSame(one) && one.cents === value && one.sentAt.at(-1) >= since))
-        fault('a figure that was told saved is lost', `${place} ${figure.payee} ${figure.label}: ${figure.value}, holds ${value / 100}`);
+      if (
+        !this.#figures.some(
+          (one) => isSame(one) && one.cents === value && one.sentAt.at(-1) >= since,
+        )
+      )
+        fault(
+          'a figure that was told saved is lost',
+          `${place} ${figure.payee} ${figure.label}: ${figure.value}, holds ${value / 100}`,
+        );
       totals.saved += 1;
     }
   }

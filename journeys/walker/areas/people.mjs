@@ -21,8 +21,15 @@ export const people = {
       await fill('Social Security number', '611200009');
       await fill('Job title', 'Baker');
       await fill('Hire date', '2027-01-05');
-      const everybody = { caids: ['A10071'], filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } } };
-      return { send: 'Add', done: says(/ has been added/), held: () => count(mark, '/party-rem/people/search', everybody) };
+      const everybody = {
+        caids: ['A10071'],
+        filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } },
+      };
+      return {
+        send: 'Add',
+        done: says(/ has been added/),
+        held: () => count(mark, '/party-rem/people/search', everybody),
+      };
     },
     async 'a note for payroll'(hands) {
       const { mark, press, fill, count, says } = hands;
@@ -40,7 +47,11 @@ export const people = {
       await openMarisol(hands, ['button', 'Goals']);
       await press('Add goal');
       await fill('Title', mark);
-      return { send: 'Save', done: says(mark), held: () => count(mark, `/goals-rem/goals/company/A10071/goals?weid=${marisol}`) };
+      return {
+        send: 'Save',
+        done: says(mark),
+        held: () => count(mark, `/goals-rem/goals/company/A10071/goals?weid=${marisol}`),
+      };
     },
     async 'a note on a talk'(hands) {
       const { mark, press, fill, count, says } = hands;
@@ -48,7 +59,11 @@ export const people = {
       await press('Add note');
       await fill('Title', mark);
       await fill('What you talked about', 'Rye and spelt');
-      return { send: 'Save', done: says(mark), held: () => count(mark, `/hrlog-rem/companies/A10071/logs?weid=${marisol}`) };
+      return {
+        send: 'Save',
+        done: says(mark),
+        held: () => count(mark, `/hrlog-rem/companies/A10071/logs?weid=${marisol}`),
+      };
     },
     async 'an event'({ mark, to, press, fill, count, says }) {
       await to('HRO_ADM');
@@ -56,7 +71,11 @@ export const people = {
       await press('Add event');
       await fill('Title', mark);
       await fill('Day', '2026-12-29');
-      return { send: 'Save', done: says(mark), held: () => count(mark, '/rest_eventscalendar/events?qelCaid=A10071') };
+      return {
+        send: 'Save',
+        done: says(mark),
+        held: () => count(mark, '/rest_eventscalendar/events?qelCaid=A10071'),
+      };
     },
   },
 };

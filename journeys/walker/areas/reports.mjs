@@ -18,7 +18,11 @@ export const reports = {
       await open('menuitem', 'Run');
       await fill('Report name', mark);
       await choose('Period', 'This quarter');
-      return { send: 'Run', done: says(mark), held: () => count(mark, `/reporting-rem/reports/ODGPPS/results?caid=${company}`) };
+      return {
+        send: 'Run',
+        done: says(mark),
+        held: () => count(mark, `/reporting-rem/reports/ODGPPS/results?caid=${company}`),
+      };
     },
   },
 };

@@ -17,11 +17,17 @@ export const retirement = {
       await fill('Hire date', '2026-06-01');
       await press('Continue');
       await open('radio', 'No');
-      return { send: 'Save', done: says('has been added to the plan'), held: () => count(mark, `${plan}/workers`) };
+      return {
+        send: 'Save',
+        done: says('has been added to the plan'),
+        held: () => count(mark, `${plan}/workers`),
+      };
     },
     async contributions({ random, to, press, fill, open, count, says }) {
       // Nobody is paid on a Sunday, so that the plan has no payroll of these days.
-      const sunday = new Date(Date.UTC(2026, 0, 4 + 7 * random.upTo(50))).toISOString().slice(0, 10);
+      const sunday = new Date(Date.UTC(2026, 0, 4 + 7 * random.upTo(50)))
+        .toISOString()
+        .slice(0, 10);
       const held = () => count(sunday, `${plan}/payrolls`);
       if ((await held()) > 0) return;
       await to('PayrollApp');
@@ -36,7 +42,8 @@ export const retirement = {
       return { send: 'Send contributions', done: says(/^Contributions sent/), held };
     },
     async 'approval of the new plan'({ to, press, fill, open, ask, says }) {
-      const held = async () => ((await ask(`${plan}/elections`)).content.doesPlanHaveAmendment ? 0 : 1);
+      const held = async () =>
+        (await ask(`${plan}/elections`)).content.doesPlanHaveAmendment ? 0 : 1;
       if ((await held()) > 0) return;
       await to('RetirementDashboardApp');
       await press('Review draft');

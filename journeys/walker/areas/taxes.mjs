@@ -5,7 +5,11 @@ export const taxes = {
   users: { admin: ['A10071'], cbennett: ['A10071'], bookkeeper: ['A10071'] },
   changes: {
     async 'a part of the checklist'({ random, to, press, open, named, ask }) {
-      const part = random.pick(['Report other pay', 'Check employee names and addresses', 'Confirm reported tips']);
+      const part = random.pick([
+        'Report other pay',
+        'Check employee names and addresses',
+        'Confirm reported tips',
+      ]);
       await to('TaxCenterTaxChecklistApp');
       await press(`Review ${part}`);
       await open('radio', 'Completed');
@@ -21,12 +25,20 @@ export const taxes = {
       await open('radio', 'Yes, I have it');
       await press('Continue');
       await fill('Your employer account number', number);
-      return { send: 'Save and continue', done: says(`${number} is on file`), held: () => count(number, `${company}/agencies`) };
+      return {
+        send: 'Save and continue',
+        done: says(`${number} is on file`),
+        held: () => count(number, `${company}/agencies`),
+      };
     },
     async 'a reminder'({ to, press, count, says }) {
       await to('TaxCenterMissingSSNApp');
       await press('Remind Hana Quispe');
-      return { send: 'Remind', done: says('Reminded'), held: () => count('hana.quispe@example.com', '/sandbox/outbox') };
+      return {
+        send: 'Remind',
+        done: says('Reminded'),
+        held: () => count('hana.quispe@example.com', '/sandbox/outbox'),
+      };
     },
   },
 };

@@ -19,7 +19,10 @@ import { permissionsOf, type SettingsPart } from './rights';
 import { Taxes } from './taxes/taxes';
 import { taskTypesSkippedForRehires, workerTasksOf } from './worker-tasks';
 
-/** The settings of one company. The sample services for payroll and time read them, too. Each part is created when it is first needed. */
+/**
+ * The settings of one company. The sample services for payroll and time read them, too. Each part
+ * is created when it is first needed.
+ */
 export class CompanyBook {
   private readonly made = new Map<string, unknown>();
 
@@ -45,7 +48,10 @@ export class CompanyBook {
     return this.part('place changes', () => new PlaceEditor(this.company, this.places));
   }
   get organizations(): Organizations {
-    return this.part('organizations', () => new Organizations(this.company, this.places, this.chargeDetails));
+    return this.part(
+      'organizations',
+      () => new Organizations(this.company, this.places, this.chargeDetails),
+    );
   }
   get unitPeople(): UnitPeople {
     return this.part('people of units', () => new UnitPeople(this.company, this.places));
@@ -60,7 +66,10 @@ export class CompanyBook {
     return this.part('jobs', () => new Jobs(this.company, this.chargeDetails));
   }
   get laborAssignments(): LaborAssignments {
-    return this.part('labor assignments', () => new LaborAssignments(this.company, this.places, this.chargeDetails));
+    return this.part(
+      'labor assignments',
+      () => new LaborAssignments(this.company, this.places, this.chargeDetails),
+    );
   }
   get deliveries(): Deliveries {
     return this.part('deliveries', () => new Deliveries(this.company, this.world, this.addresses));
@@ -82,14 +91,19 @@ export class CompanyBook {
     return this.part('client information', () => firstInformation(this.company));
   }
   get taxes(): Taxes {
-    return this.part('taxes', () => new Taxes(this.company, this.places, () => this.profile.season.seasonalBusiness));
+    return this.part(
+      'taxes',
+      () => new Taxes(this.company, this.places, () => this.profile.season.seasonalBusiness),
+    );
   }
   get contacts(): Contacts {
     return this.part('contacts', () => new Contacts(this.company, this.world));
   }
 
-  maySee = (user: User, part: SettingsPart): boolean => permissionsOf(user, this.company)[part].visible === true;
-  mayChange = (user: User, part: SettingsPart): boolean => permissionsOf(user, this.company)[part].enabled === true;
+  maySee = (user: User, part: SettingsPart): boolean =>
+    permissionsOf(user, this.company)[part].visible === true;
+  mayChange = (user: User, part: SettingsPart): boolean =>
+    permissionsOf(user, this.company)[part].enabled === true;
 
   private part<T>(name: string, make: () => T): T {
     if (!this.made.has(name)) this.made.set(name, make());

@@ -37,13 +37,17 @@ const application = {
   icon: 'company',
 } as const;
 
-/** The sample service for a company's settings: jobs, deliveries, places, organizations, taxes and profile. */
+/**
+ * The sample service for a company's settings: jobs, deliveries, places, organizations, taxes and
+ * profile.
+ */
 export const company = area('company', {
   companyOf: requestedCaid,
   canAsk: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (company, world) => new CompanyBook(company, world),
   sandboxOnly: ['scheduleHistory', 'payrates', 'cleanup'],
-  // These members may be missing. Don't add members that a form sends back: if one were missing, saving the form would delete its value.
+  // These members may be missing. Don't add members that a form sends back: if one were missing,
+  // saving the form would delete its value.
   sometimesMissing: ['industryClassType', 'employmentStatusType'],
   reshapeAnswer: companyAnswerForms,
   routes: {
@@ -63,7 +67,10 @@ export const company = area('company', {
     ...workerTaskRoutes,
   },
   configurations: taskConfigurationsOf,
-  rights: (user, company, world) => ({ ...rights(user, company), [structureRight]: structureRightsOf(user, company, world) }),
+  rights: (user, company, world) => ({
+    ...rights(user, company),
+    [structureRight]: structureRightsOf(user, company, world),
+  }),
   switches: ['CLIENT_AI_SEA_TOGGLE'],
   applications: [
     {
@@ -73,7 +80,13 @@ export const company = area('company', {
       multiSelect: 'CLIENT_SEARCH',
       for: ['admin', 'bookkeeper', 'advisor'],
     },
-    { ...application, id: 'COMPANY_HTML_INT', modes: ['applications', 'support'], multiSelect: 'CLIENT_SEARCH', for: ['staff'] },
+    {
+      ...application,
+      id: 'COMPANY_HTML_INT',
+      modes: ['applications', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
+      for: ['staff'],
+    },
     {
       ...application,
       id: 'AddressImportStage',
@@ -116,7 +129,15 @@ export const company = area('company', {
     },
   ],
   registry: {
-    urlPrefix: { nonCdn: { 'quon.company.remote.url': '/company-rem', 'tovlik.company.remote.url': '/company-rem' } },
-    featureSwitches: { COMPANY_VURUROZO_REPLACEMENT_INTERNAL_ACTIVE: 'true', COMPANY_VURUROZO_REPLACEMENT_EXTERNAL_ACTIVE: 'true' },
+    urlPrefix: {
+      nonCdn: {
+        'quon.company.remote.url': '/company-rem',
+        'tovlik.company.remote.url': '/company-rem',
+      },
+    },
+    featureSwitches: {
+      COMPANY_VURUROZO_REPLACEMENT_INTERNAL_ACTIVE: 'true',
+      COMPANY_VURUROZO_REPLACEMENT_EXTERNAL_ACTIVE: 'true',
+    },
   },
 });

@@ -1,4 +1,8 @@
-import { createRefuseWith, type Refusal as RefusalOf, refusalTranslator } from '@vandrel/sandbox/refusals';
+import {
+  createRefuseWith,
+  type Refusal as RefusalOf,
+  refusalTranslator,
+} from '@vandrel/sandbox/refusals';
 
 const en = {
   GONE201: 'The company has no “{0}”. Choose something else.',
@@ -24,8 +28,10 @@ const en = {
   ADDRESS222: 'Enter the street number, too.',
   PROFILE223: 'Enter the company’s name.',
   BANK225: 'We couldn’t find a bank with the routing number {0}. Check the number.',
-  BANK226: 'Check the account. Its number has 4 to 17 digits, and the next check needs a number, too.',
-  CONTACT228: 'Check the contact. We need a first and last name, an email address and a ten-digit phone number.',
+  BANK226:
+    'Check the account. Its number has 4 to 17 digits, and the next check needs a number, too.',
+  CONTACT228:
+    'Check the contact. We need a first and last name, an email address and a ten-digit phone number.',
   PLACE230: 'Enter a name for the address.',
   PLACE231: 'No one can work at a PO box. Enter a street address.',
   UNIT234: 'Enter a name for the organization.',
@@ -62,13 +68,16 @@ const es: Record<Id, string> = {
   DELIVERY215: '{0} no entrega en apartados postales. Elija USPS.',
   DELIVERY216: 'Este método de entrega no está disponible. Elija otro.',
   DELIVERY217: 'El {0} no es una fecha de pago. Elija otra.',
-  ADDRESS220: 'Escriba la dirección completa: calle o apartado postal, ciudad, estado y código postal.',
+  ADDRESS220:
+    'Escriba la dirección completa: calle o apartado postal, ciudad, estado y código postal.',
   ADDRESS221: '{0} no es un código postal de {1}.',
   ADDRESS222: 'Falta el número de la calle.',
   PROFILE223: 'Escriba el nombre de la empresa.',
   BANK225: 'No encontramos ningún banco con el número de ruta {0}. Revíselo.',
-  BANK226: 'Revise la cuenta: su número tiene de 4 a 17 dígitos, y el próximo cheque también lleva número.',
-  CONTACT228: 'Revise el contacto: nombre, apellido, correo electrónico y un teléfono de diez dígitos.',
+  BANK226:
+    'Revise la cuenta: su número tiene de 4 a 17 dígitos, y el próximo cheque también lleva número.',
+  CONTACT228:
+    'Revise el contacto: nombre, apellido, correo electrónico y un teléfono de diez dígitos.',
   PLACE230: 'Escriba un nombre para la dirección.',
   PLACE231: 'Nadie puede trabajar en un apartado postal. Escriba la calle.',
   UNIT234: 'Escriba un nombre para la organización.',

@@ -1,4 +1,9 @@
-import { type AnswerReshaper, reshapeByDefault, reshapeInTurn, reshapeToAttributeLists } from '@vandrel/sandbox/other-forms';
+import {
+  type AnswerReshaper,
+  reshapeByDefault,
+  reshapeInTurn,
+  reshapeToAttributeLists,
+} from '@vandrel/sandbox/other-forms';
 import { cloneDeepWith, mapValues } from 'es-toolkit';
 
 /** Some services send the content under `items`, others next to the messages. */
@@ -17,14 +22,19 @@ const oneClient: AnswerReshaper = (answer) => {
 const wholeIds: AnswerReshaper = (answer) =>
   cloneDeepWith(answer, (value, name, holder) => {
     if (name === 'workerID' && typeof value !== 'object') return { entityKey: value };
-    if (name === 'employmentStatusType') return value.id === 'ACTIVE' ? { id: 1, name: 'Active' } : { id: 2, name: 'Inactive' };
+    if (name === 'employmentStatusType')
+      return value.id === 'ACTIVE' ? { id: 1, name: 'Active' } : { id: 2, name: 'Inactive' };
     return name === 'type' && holder && 'parent' in holder ? { name: value } : undefined;
   });
 
 /** The other format for each address. The first match is used. */
 const forms: readonly (readonly [address: RegExp, form: AnswerReshaper])[] = [
   // Contracts inside a plain record.
-  [/\/client-tax\//, (answer, address) => mapValues(answer as object, (one) => reshapeToAttributeLists(one, address))],
+  [
+    /\/client-tax\//,
+    (answer, address) =>
+      mapValues(answer as object, (one) => reshapeToAttributeLists(one, address)),
+  ],
   [/^GET .*\/clientdemographics$/, oneClient],
   [
     /^(POST|PUT) .*\/(organizations|locations)(\/[^/]+)?$|^GET .*\/organizations\/[^/]+$|^POST .*\/laborassignments$/,

@@ -11,7 +11,12 @@ const closed: Permissions = { visible: false };
 const look: Permissions = { visible: true };
 const all: Permissions = { visible: true, enabled: true, enableFull: true };
 
-const byKind: Partial<Record<User['kind'], Permissions>> = { admin: all, staff: all, bookkeeper: look, advisor: look };
+const byKind: Partial<Record<User['kind'], Permissions>> = {
+  admin: all,
+  staff: all,
+  bookkeeper: look,
+  advisor: look,
+};
 /** The company in which the staff user "limited" can't change anything. */
 const builders = 'A10140';
 /** The product that a company needs for each part of the settings. */
@@ -29,9 +34,14 @@ const products: Readonly<Record<SettingsPart, string | undefined>> = {
   imports: undefined,
 };
 
-export function permissionsOf({ kind, username }: User, { caid, products: bought }: Company): Readonly<Record<SettingsPart, Permissions>> {
+export function permissionsOf(
+  { kind, username }: User,
+  { caid, products: bought }: Company,
+): Readonly<Record<SettingsPart, Permissions>> {
   const may = username === 'limited' && caid === builders ? look : (byKind[kind] ?? closed);
-  const parts = mapValues(products, (product) => (!product || bought.includes(product) ? may : closed));
+  const parts = mapValues(products, (product) =>
+    !product || bought.includes(product) ? may : closed,
+  );
   const mayPay = (kind === 'admin' || kind === 'staff') && username !== 'limited';
   return { ...parts, accounts: mayPay ? all : closed };
 }

@@ -12,16 +12,21 @@ import {
 
 /** The companies that screen new employees for the tax credit. */
 const screens = ['A10071', 'A10150'];
-export const taskConfigurationsOf = ({ caid }: Company): string[] => (screens.includes(caid) ? [taskConfigurations.taxCredit] : []);
+export const taskConfigurationsOf = ({ caid }: Company): string[] =>
+  screens.includes(caid) ? [taskConfigurations.taxCredit] : [];
 
 /** Tasks that rehired employees don't get, because their former answers are still valid. */
-export const taskTypesSkippedForRehires: readonly WorkerTaskType[] = ['EEO', 'WORK_OPPORTUNITY_TAX_CREDIT'];
+export const taskTypesSkippedForRehires: readonly WorkerTaskType[] = [
+  'EEO',
+  'WORK_OPPORTUNITY_TAX_CREDIT',
+];
 
 export function workerTasksOf(company: Company, world: World): WorkerTaskType[] {
   const { configurations } = platformGroup(world, company, []);
   const { products } = company;
   const hasHealth =
-    products.includes(taskProducts.healthAndBenefits) && world.areas.some(({ switches }) => switches?.includes(healthTasksSwitch));
+    products.includes(taskProducts.healthAndBenefits) &&
+    world.areas.some(({ switches }) => switches?.includes(healthTasksSwitch));
   const due: [WorkerTaskType, boolean][] = [
     ['DIRECT_DEPOSIT', products.includes(taskProducts.directDeposit)],
     ['FEDERAL_TAXES', true],
@@ -39,10 +44,14 @@ export function workerTasksOf(company: Company, world: World): WorkerTaskType[] 
   return due.flatMap(([type, isDue]) => (isDue ? type : []));
 }
 
-const settingsOf = (types: readonly WorkerTaskType[]): TaskSettings => Object.fromEntries(types.map((type) => [type, true]));
+const settingsOf = (types: readonly WorkerTaskType[]): TaskSettings =>
+  Object.fromEntries(types.map((type) => [type, true]));
 
 export const workerTaskRoutes: Routes<'company'> = {
-  'GET /workertasks-rem/companies/:caid/worker-task-settings': ({ company, book }): { content: WorkerTaskSettings } => ({
+  'GET /workertasks-rem/companies/:caid/worker-task-settings': ({
+    company,
+    book,
+  }): { content: WorkerTaskSettings } => ({
     content: {
       caid: company.caid,
       settings: settingsOf(book.workerTasks),

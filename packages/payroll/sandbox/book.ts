@@ -18,15 +18,37 @@ import type {
   TotalsRecord,
 } from '../src/records/records';
 import { figureToSend, orZero, sumOf, zero } from './amounts';
-import { calculate, collectedBy, deductedAmountsByLine, grossOf, hoursOf, isRegular, isVoid } from './calculate';
+import {
+  calculate,
+  collectedBy,
+  deductedAmountsByLine,
+  grossOf,
+  hoursOf,
+  isRegular,
+  isVoid,
+} from './calculate';
 import { firstCheckId, newCheck, remainingRecurringPay } from './checks';
-import { checkTemplates, earningsLayouts, filterGroups, overtimePayId, ownPayComponents, payComponents } from './companies/catalogue';
+import {
+  checkTemplates,
+  earningsLayouts,
+  filterGroups,
+  overtimePayId,
+  ownPayComponents,
+  payComponents,
+} from './companies/catalogue';
 import { ChargeList } from './companies/charge-list';
 import { formerPayeesOf, type Payee, payeeReader } from './companies/payees';
 import { PayrollHealth } from './health';
 import { type HoldDecision, hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
 import type { KeptPayPeriod } from './pay-periods';
-import { checkAndSubmitDates, isOpen, isReleased, isScheduled, payPeriodReader, periodsPerYearOf } from './pay-periods';
+import {
+  checkAndSubmitDates,
+  isOpen,
+  isReleased,
+  isScheduled,
+  payPeriodReader,
+  periodsPerYearOf,
+} from './pay-periods';
 import { paydaysPerYearOf } from './schedules';
 import { StandardPay } from './standard-pay';
 import { taxAreasOf } from './taxes';
@@ -83,9 +105,16 @@ export class PayrollBook {
   private readonly readPayees: ReturnType<typeof payeeReader>;
   /** The keys of payees that users have added. */
   private readonly addedTo = memoize((_: KeptPayPeriod) => new Set<string>());
-  private readonly checksIn = memoize((_: KeptPayPeriod) => new Map<string, readonly CheckRecord[]>());
-  /** The payrolls that were paid before the sample data begins. Their checks are created on request. */
-  private readonly former: { readonly payPeriods: ReadonlySet<KeptPayPeriod>; payees?: Readonly<Record<string, Payee>> };
+  private readonly checksIn = memoize(
+    (_: KeptPayPeriod) => new Map<string, readonly CheckRecord[]>(),
+  );
+  /**
+   * The payrolls that were paid before the sample data begins. Their checks are created on request.
+   */
+  private readonly former: {
+    readonly payPeriods: ReadonlySet<KeptPayPeriod>;
+    payees?: Readonly<Record<string, Payee>>;
+  };
   /** The number of payees at the start. */
   private readonly payeeCount: number;
   private lastId = 7000;
@@ -95,8 +124,14 @@ export class PayrollBook {
     private readonly company: Company,
     private readonly world: World,
   ) {
-    this.chargeList = new ChargeList(company, world, () => this.allPayPeriods.find(isOpen)?.startDate.day ?? '');
-    this.readPayees = payeeReader(company, this.chargeList, (pk, id) => this.collected(this.payees.get(pk)!, id));
+    this.chargeList = new ChargeList(
+      company,
+      world,
+      () => this.allPayPeriods.find(isOpen)?.startDate.day ?? '',
+    );
+    this.readPayees = payeeReader(company, this.chargeList, (pk, id) =>
+      this.collected(this.payees.get(pk)!, id),
+    );
     this.payeeCount = this.payees.size;
     this.ownPayComponents = ownPayComponents(company);
     this.clientPreferences = company.caid === 'A10150' ? { minutesPreference: true } : undefined;
@@ -104,7 +139,8 @@ export class PayrollBook {
     this.readPayPeriods = payPeriodReader(company, world);
     this.timeCards = new TimeCardPayBook(company, world, () => this.allPayPeriods);
     this.former = { payPeriods: new Set(this.allPayPeriods.filter(isReleased)) };
-    for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = this.readPayees().regulars.length;
+    for (const payPeriod of this.former.payPeriods)
+      payPeriod.checkCount = this.readPayees().regulars.length;
     this.health = new PayrollHealth(company, this, world);
   }
 
@@ -128,7 +164,8 @@ export class PayrollBook {
   get payPeriods(): KeptPayPeriod[] {
     for (const one of this.allPayPeriods) {
       const status = one.payPeriodStatusType;
-      if (status.id === 'SUBMITTED' && hasBeenPaidOut(this, one, this.world.now())) status.id = 'RELEASED';
+      if (status.id === 'SUBMITTED' && hasBeenPaidOut(this, one, this.world.now()))
+        status.id = 'RELEASED';
     }
     return this.allPayPeriods;
   }
@@ -156,17 +193,25 @@ export class PayrollBook {
   /** Changes a pay period. Everything that depends on the check date is updated. */
   changePayPeriod(
     payPeriod: KeptPayPeriod,
-    { checkDate, ...change }: Pick<KeptPayPeriod, 'description' | 'startDate' | 'endDate' | 'checkDate'>,
+    {
+      checkDate,
+      ...change
+    }: Pick<KeptPayPeriod, 'description' | 'startDate' | 'endDate' | 'checkDate'>,
   ) {
     const isScheduled = payPeriod.frequencyType !== undefined;
-    const isOther = (name: 'startDate' | 'checkDate', date: CalendarDate) => isScheduled && payPeriod[name].day !== date.day;
+    const isOther = (name: 'startDate' | 'checkDate', date: CalendarDate) =>
+      isScheduled && payPeriod[name].day !== date.day;
     const isMoved = payPeriod.checkDate.day !== checkDate.day;
     payPeriod.isScheduledStartDateModified ||= isOther('startDate', change.startDate);
     payPeriod.isScheduledCheckDateModified ||= isOther('checkDate', checkDate);
     Object.assign(payPeriod, change, checkAndSubmitDates(checkDate.getDate(), this.company));
-    this.allPayPeriods.sort((one, other) => one.checkDate.getDate().getTime() - other.checkDate.getDate().getTime());
+    this.allPayPeriods.sort(
+      (one, other) => one.checkDate.getDate().getTime() - other.checkDate.getDate().getTime(),
+    );
     // Taxes depend on what was paid earlier in the year, so the checks are calculated again.
-    const checks = isMoved ? this.allChecks(payPeriod).filter(({ payee, check }) => payee.worker && !isVoid(check)) : [];
+    const checks = isMoved
+      ? this.allChecks(payPeriod).filter(({ payee, check }) => payee.worker && !isVoid(check))
+      : [];
     for (const { payee, check } of checks) this.calculate(payPeriod, payee, check);
   }
 
@@ -182,12 +227,19 @@ export class PayrollBook {
     return this.everybody.filter((payee) => !this.isIn(payPeriod, payee));
   }
   /**
-   * Returns the payees without a check. Workers who have left since the pay period come first. They aren't in the payroll until they are
-   * added.
+   * Returns the payees without a check. Workers who have left since the pay period come first. They
+   * aren't in the payroll until they are added.
    */
   payeesWithoutCheck(payPeriod: KeptPayPeriod): Payee[] {
-    const left = this.addablePayeesFor(payPeriod).filter((payee) => this.hasLeftSince(payPeriod, payee));
-    return [...left, ...this.payeesOf(payPeriod).filter((payee) => this.ownChecksOf(payPeriod, payee).length === 0)];
+    const left = this.addablePayeesFor(payPeriod).filter((payee) =>
+      this.hasLeftSince(payPeriod, payee),
+    );
+    return [
+      ...left,
+      ...this.payeesOf(payPeriod).filter(
+        (payee) => this.ownChecksOf(payPeriod, payee).length === 0,
+      ),
+    ];
   }
   addPayees(payPeriod: KeptPayPeriod, pks: readonly string[]): void {
     for (const pk of pks) this.addedTo(payPeriod).add(pk);
@@ -196,24 +248,29 @@ export class PayrollBook {
     const { regulars, others } = this.readPayees();
     return [...regulars, ...others];
   }
-  /** True if the payee started by the last day of the pay period, was added, or already has a check in it. */
+  /**
+   * True if the payee started by the last day of the pay period, was added, or already has a check
+   * in it.
+   */
   private isIn(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const { firstDay, status } = payee.person ?? {};
-    const isRegular = !this.readPayees().others.has(payee) || (status === 'to begin' && firstDay !== undefined);
+    const isRegular =
+      !this.readPayees().others.has(payee) || (status === 'to begin' && firstDay !== undefined);
     if (isRegular && (!firstDay || firstDay <= payPeriod.endDate.day)) return true;
     return this.addedTo(payPeriod).has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
   }
 
   /**
-   * True for workers who have left during this pay period, or during the last one without getting paid. Payrolls outside the schedule don't
-   * pay for hours.
+   * True for workers who have left during this pay period, or during the last one without getting
+   * paid. Payrolls outside the schedule don't pay for hours.
    */
   private hasLeftSince(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const { person } = payee;
     if (!person || !isScheduled(payPeriod)) return false;
     const { hireDate = '', lastDay = '' } = this.world.book('people', this.company).factsOf(person);
     const last = this.lastBefore(payPeriod);
-    const isUnpaid = (one: KeptPayPeriod) => this.ownChecksOf(one, payee).length === 0 || this.timeCards.isOwed(payee);
+    const isUnpaid = (one: KeptPayPeriod) =>
+      this.ownChecksOf(one, payee).length === 0 || this.timeCards.isOwed(payee);
     const isOwed = last && !this.former.payPeriods.has(last) && isUnpaid(last);
     const since = isOwed ? last : payPeriod;
     return hireDate <= payPeriod.endDate.day && lastDay >= since.startDate.day;
@@ -221,17 +278,22 @@ export class PayrollBook {
   /** Returns the previous payroll, if this is the next one due. */
   private lastBefore(payPeriod: KeptPayPeriod): KeptPayPeriod | undefined {
     const scheduled = this.allPayPeriods.filter(isScheduled);
-    return payPeriod === scheduled.find(isOpen) ? scheduled.findLast((one) => !isOpen(one)) : undefined;
+    return payPeriod === scheduled.find(isOpen)
+      ? scheduled.findLast((one) => !isOpen(one))
+      : undefined;
   }
 
   checksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
     const kept = this.checksIn(payPeriod).get(payee.pk);
-    const checks = kept ?? (this.former.payPeriods.has(payPeriod) ? this.formerChecksOf(payPeriod, payee) : []);
+    const checks =
+      kept ?? (this.former.payPeriods.has(payPeriod) ? this.formerChecksOf(payPeriod, payee) : []);
     if (isReleased(payPeriod)) for (const check of checks) this.number(payPeriod, payee, check);
     return checks;
   }
   allChecks(payPeriod: KeptPayPeriod, payees = this.payeesOf(payPeriod)): CheckWithPayee[] {
-    return payees.flatMap((payee) => this.checksOf(payPeriod, payee).map((check) => ({ payPeriod, payee, check })));
+    return payees.flatMap((payee) =>
+      this.checksOf(payPeriod, payee).map((check) => ({ payPeriod, payee, check })),
+    );
   }
   /** Returns the checks that pay the payee, without those that void earlier ones. */
   ownChecksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
@@ -248,17 +310,41 @@ export class PayrollBook {
     );
   }
   /** Returns a new check to fill in. `drafts` are checks that are saved together with it. */
-  newCheck(payPeriod: KeptPayPeriod, payee: Payee, checkId: string, kind?: CheckKind, drafts?: readonly CheckRecord[]): CheckRecord {
+  newCheck(
+    payPeriod: KeptPayPeriod,
+    payee: Payee,
+    checkId: string,
+    kind?: CheckKind,
+    drafts?: readonly CheckRecord[],
+  ): CheckRecord {
     return newCheck(payee, checkId, kind, this.recurringOn(payPeriod, payee, checkId, drafts));
   }
-  private recurringOn(payPeriod: KeptPayPeriod, payee: Payee, checkId?: string, drafts?: readonly CheckRecord[]): Payee['recurring'] {
+  private recurringOn(
+    payPeriod: KeptPayPeriod,
+    payee: Payee,
+    checkId?: string,
+    drafts?: readonly CheckRecord[],
+  ): Payee['recurring'] {
     const others = this.checksBeside(payPeriod, payee, checkId, drafts);
-    return remainingRecurringPay(payee.recurring, isScheduled(payPeriod) ? others.filter(isRegular) : undefined);
+    return remainingRecurringPay(
+      payee.recurring,
+      isScheduled(payPeriod) ? others.filter(isRegular) : undefined,
+    );
   }
-  /** Returns the payee's other checks. `drafts` replace the stored ones, because they are about to be saved. */
-  private checksBeside(payPeriod: KeptPayPeriod, payee: Payee, checkId = '', drafts: readonly CheckRecord[] = []): CheckRecord[] {
+  /**
+   * Returns the payee's other checks. `drafts` replace the stored ones, because they are about to
+   * be saved.
+   */
+  private checksBeside(
+    payPeriod: KeptPayPeriod,
+    payee: Payee,
+    checkId = '',
+    drafts: readonly CheckRecord[] = [],
+  ): CheckRecord[] {
     const kept = this.checksIn(payPeriod).get(payee.pk) ?? [];
-    return uniqBy([...drafts, ...kept], ({ id }) => id.correlationId).filter(({ id }) => id.correlationId !== checkId);
+    return uniqBy([...drafts, ...kept], ({ id }) => id.correlationId).filter(
+      ({ id }) => id.correlationId !== checkId,
+    );
   }
 
   /** The payrolls that can't be changed any more, latest first. Some may not be paid yet. */
@@ -273,10 +359,17 @@ export class PayrollBook {
   /** True if overtime of these days was already paid, so that it can't be taken as time off. */
   hasPaidOvertime({ workerId }: Person, from: Day, to: Day): boolean {
     const payee = this.payees.get(workerId);
-    const meant = this.submitted.filter((one) => isScheduled(one) && one.startDate.day <= to && from <= one.endDate.day);
+    const meant = this.submitted.filter(
+      (one) => isScheduled(one) && one.startDate.day <= to && from <= one.endDate.day,
+    );
     const isOvertime = ({ clientPayCompId, hours }: PayComponentRecord) =>
       clientPayCompId === overtimePayId && zero.isLessThan(orZero(hours));
-    return payee !== undefined && this.standingChecksOf(payee, meant).some(({ payComponents }) => payComponents.some(isOvertime));
+    return (
+      payee !== undefined &&
+      this.standingChecksOf(payee, meant).some(({ payComponents }) =>
+        payComponents.some(isOvertime),
+      )
+    );
   }
 
   /** Returns the payroll in which a check was voided. */
@@ -302,8 +395,10 @@ export class PayrollBook {
     const at = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
     this.identify(check, checks);
     if (at >= 0) checks[at] = check;
-    // The first regular check has the wages, and the page offers standard pay there. So this check is inserted before a bonus.
-    else if (check.id.correlationId?.startsWith(firstCheckId(payPeriod, payee))) checks.unshift(check);
+    // The first regular check has the wages, and the page offers standard pay there. So this check
+    // is inserted before a bonus.
+    else if (check.id.correlationId?.startsWith(firstCheckId(payPeriod, payee)))
+      checks.unshift(check);
     else checks.push(check);
     this.write(payPeriod, payee, checks);
     const { payPeriodStatusType } = payPeriod;
@@ -313,18 +408,31 @@ export class PayrollBook {
 
   removeCheck(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
     this.timeCards.forget(checkId);
-    const others = this.checksOf(payPeriod, payee).filter((check) => check.id.entityKey !== checkId);
+    const others = this.checksOf(payPeriod, payee).filter(
+      (check) => check.id.entityKey !== checkId,
+    );
     this.write(payPeriod, payee, others);
   }
-  calculate(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord, drafts?: readonly CheckRecord[]): void {
+  calculate(
+    payPeriod: KeptPayPeriod,
+    payee: Payee,
+    check: CheckRecord,
+    drafts?: readonly CheckRecord[],
+  ): void {
     const { correlationId } = check.id;
     const recurring = this.recurringOn(payPeriod, payee, correlationId, drafts);
     // Taxes with a yearly limit are counted over all checks of the payee.
     const checks = this.checksBeside(payPeriod, payee, correlationId, drafts);
     const { checkSequenceNumber: own } = check;
     const before = checks.filter((one) => !isVoid(one) && (!own || one.checkSequenceNumber < own));
-    const yearToDate = this.paidBefore(payPeriod, payee).plus(sumOf(before.map(({ grossAmount }) => grossAmount)));
-    calculate(check, { recurring, arrears: payee.arrears }, { periodsPerYear: periodsPerYearOf(payPeriod), yearToDate });
+    const yearToDate = this.paidBefore(payPeriod, payee).plus(
+      sumOf(before.map(({ grossAmount }) => grossAmount)),
+    );
+    calculate(
+      check,
+      { recurring, arrears: payee.arrears },
+      { periodsPerYear: periodsPerYearOf(payPeriod), yearToDate },
+    );
   }
 
   payStandard: StandardPay['pay'] = (...of) => this.standardPay.pay(...of);
@@ -348,7 +456,9 @@ export class PayrollBook {
         payPeriod,
         all.filter((payee) => payee.workerPayType === group),
       );
-    const totals = Object.fromEntries(groups.map((group) => [group, ofGroup(group)])) as PayrollStanding['totals'];
+    const totals = Object.fromEntries(
+      groups.map((group) => [group, ofGroup(group)]),
+    ) as PayrollStanding['totals'];
     return { payPeriod, totals };
   }
 
@@ -356,13 +466,18 @@ export class PayrollBook {
     this.former.payees ??= keyBy(formerPayeesOf(this.company, this.chargeList), ({ pk }) => pk);
     const payee = this.former.payees[pk];
     const first = payee && newCheck(payee, firstCheckId(payPeriod, payee));
-    const checks = first ? [payee.worker ? this.standardPay.fill(payPeriod, payee, first) : paidToVendor(payee, first)] : [];
+    const checks = first
+      ? [payee.worker ? this.standardPay.fill(payPeriod, payee, first) : paidToVendor(payee, first)]
+      : [];
     for (const check of checks) this.identify(check, []);
     this.checksIn(payPeriod).set(pk, checks);
     return checks;
   }
 
-  /** Sets the check number. It doesn't depend on the order of requests. Voiding checks get no number. */
+  /**
+   * Sets the check number. It doesn't depend on the order of requests. Voiding checks get no
+   * number.
+   */
   private number(payPeriod: KeptPayPeriod, { position }: Payee, check: CheckRecord) {
     if (check.checkNumber !== null || isVoid(check)) return;
     if (this.company.isNew) {
@@ -373,7 +488,9 @@ export class PayrollBook {
     const payroll = this.allPayPeriods.indexOf(payPeriod);
     // Payees who were added later get the numbers after all others.
     const isNew = position >= this.payeeCount;
-    const before = isNew ? position * this.allPayPeriods.length + payroll : payroll * this.payeeCount + position;
+    const before = isNew
+      ? position * this.allPayPeriods.length + payroll
+      : payroll * this.payeeCount + position;
     check.checkNumber = `${10_000 + before * most + check.checkSequenceNumber}`;
   }
 
@@ -391,27 +508,37 @@ export class PayrollBook {
     }
   }
 
-  /** Returns how much of the payee's arrears was collected since the sample data begins. Voided checks don't count. */
+  /**
+   * Returns how much of the payee's arrears was collected since the sample data begins. Voided
+   * checks don't count.
+   */
   private collected(payee: Payee, id: string): BigDecimal {
-    const submitted = this.allPayPeriods.filter((one) => !isOpen(one) && !this.former.payPeriods.has(one));
+    const submitted = this.allPayPeriods.filter(
+      (one) => !isOpen(one) && !this.former.payPeriods.has(one),
+    );
     return sumOf(this.standingChecksOf(payee, submitted).map((check) => collectedBy(check, id)));
   }
   /** Returns the payee's checks without the voided ones. */
   private standingChecksOf(payee: Payee, payPeriods: readonly KeptPayPeriod[]): CheckRecord[] {
-    return payPeriods.flatMap((one) => this.ownChecksOf(one, payee)).filter((check) => !this.voidingPayPeriodOf(payee, check));
+    return payPeriods
+      .flatMap((one) => this.ownChecksOf(one, payee))
+      .filter((check) => !this.voidingPayPeriodOf(payee, check));
   }
 
   private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {
     // Several payrolls may have the same check date, so their order in the list counts.
     const before = this.allPayPeriods.slice(0, this.allPayPeriods.indexOf(payPeriod));
     const earlier = before.filter(({ checkDate }) => checkDate.year === payPeriod.checkDate.year);
-    return sumOf(earlier.flatMap((one) => this.checksOf(one, payee)).map((check) => orZero(check.grossAmount)));
+    return sumOf(
+      earlier.flatMap((one) => this.checksOf(one, payee)).map((check) => orZero(check.grossAmount)),
+    );
   }
 
   private identify(check: CheckRecord, others: readonly CheckRecord[]) {
     check.id.entityKey ??= this.newId();
     check.alternateID ??= `ECS-${check.id.entityKey}`;
-    check.checkSequenceNumber ||= Math.max(0, ...others.map((other) => other.checkSequenceNumber)) + 1;
+    check.checkSequenceNumber ||=
+      Math.max(0, ...others.map((other) => other.checkSequenceNumber)) + 1;
     for (const one of check.payComponents) one.id ??= this.newId();
   }
   private write(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]) {
@@ -425,7 +552,11 @@ export class PayrollBook {
   }
 }
 
-const paidToVendors: Readonly<Record<string, NumberOrText>> = { Garnishment: 240, Union: 95, 'Savings plan': 410 };
+const paidToVendors: Readonly<Record<string, NumberOrText>> = {
+  Garnishment: 240,
+  Union: 95,
+  'Savings plan': 410,
+};
 function paidToVendor({ agencyInfo }: Payee, check: CheckRecord): CheckRecord {
   const amount = paidToVendors[agencyInfo!.agencyType]!;
   return { ...check, amount, grossAmount: amount, netPayAmount: amount };

@@ -1,7 +1,21 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { periodsPerYear } from '../src/pay-schedule/pay-schedule';
-import type { CheckRecord, NumberOrText, PayComponentRecord, WithholdingRecord } from '../src/records/records';
-import { atLeastZero, exact, figureToSend, orZero, percentOf, smaller, sumOf, zero } from './amounts';
+import type {
+  CheckRecord,
+  NumberOrText,
+  PayComponentRecord,
+  WithholdingRecord,
+} from '../src/records/records';
+import {
+  atLeastZero,
+  exact,
+  figureToSend,
+  orZero,
+  percentOf,
+  smaller,
+  sumOf,
+  zero,
+} from './amounts';
 import { beforeTaxes, mileageId } from './companies/catalogue';
 import type { Payee } from './companies/payees';
 import { type TaxablePay, withhold } from './taxes';
@@ -19,8 +33,14 @@ const ownRateOf = ({ rate, overtimeFactor, overrideOvertimeFactor }: PayComponen
 export const isVoid = ({ checkType }: CheckRecord) => checkType.value === 'VOID';
 export const isRegular = ({ checkType }: CheckRecord) => checkType.value === 'REGULAR';
 
-/** Returns what a shift adds to the rate. It belongs to the regular rate, so by law overtime pays a multiple of it. */
-function ofShift({ shiftDifferential, overtimeFactor, overrideOvertimeFactor }: PayComponentRecord, rate: BigDecimal): BigDecimal {
+/**
+ * Returns what a shift adds to the rate. It belongs to the regular rate, so by law overtime pays a
+ * multiple of it.
+ */
+function ofShift(
+  { shiftDifferential, overtimeFactor, overrideOvertimeFactor }: PayComponentRecord,
+  rate: BigDecimal,
+): BigDecimal {
   const { diffAmount = null, diffPercentage = null } = shiftDifferential ?? {};
   const added =
     diffAmount === null
@@ -50,20 +70,35 @@ function adjusted(amount: BigDecimal, one: PayComponentRecord): BigDecimal {
 export function earned(one: PayComponentRecord): BigDecimal {
   if (!counts(one) || one.memoOnly) return zero;
   const quantity = orZero(one.payRateTypeId === 'HOUR' ? one.hours : one.units);
-  const isByQuantity = one.overrideAmount === null && one.payRateTypeId !== 'AMOUNT' && !quantity.equals(zero) && !rateOf(one).equals(zero);
-  return adjusted(isByQuantity ? quantity.times(rateOf(one)) : orZero(one.overrideAmount ?? one.amount), one);
+  const isByQuantity =
+    one.overrideAmount === null &&
+    one.payRateTypeId !== 'AMOUNT' &&
+    !quantity.equals(zero) &&
+    !rateOf(one).equals(zero);
+  return adjusted(
+    isByQuantity ? quantity.times(rateOf(one)) : orZero(one.overrideAmount ?? one.amount),
+    one,
+  );
 }
 
-const ownAmountOf = (one: PayComponentRecord) => adjusted(orZero(one.overrideAmount ?? one.amount), one);
+const ownAmountOf = (one: PayComponentRecord) =>
+  adjusted(orZero(one.overrideAmount ?? one.amount), one);
 /** Returns the amount of a deduction, including collected arrears. */
 function deducted(one: PayComponentRecord): BigDecimal {
   if (!counts(one)) return zero;
-  return ownAmountOf(one).plus(one.blockArrearsCollectionIndicator ? zero : orZero(one.shortfallCollectionAmount));
+  return ownAmountOf(one).plus(
+    one.blockArrearsCollectionIndicator ? zero : orZero(one.shortfallCollectionAmount),
+  );
 }
 
 /** Returns what each deduction has taken. If the pay was too low, the last ones get less. */
-export function deductedAmountsByLine({ payComponents, deductionAmount }: CheckRecord): Map<PayComponentRecord, BigDecimal> {
-  const taken = new Map(payComponents.filter(({ kind }) => kind === 'deduction').map((one) => [one, deducted(one)]));
+export function deductedAmountsByLine({
+  payComponents,
+  deductionAmount,
+}: CheckRecord): Map<PayComponentRecord, BigDecimal> {
+  const taken = new Map(
+    payComponents.filter(({ kind }) => kind === 'deduction').map((one) => [one, deducted(one)]),
+  );
   let missing = sumOf([...taken.values()]).minus(orZero(deductionAmount));
   for (const [one, amount] of [...taken].toReversed()) {
     const less = smaller(atLeastZero(missing), atLeastZero(amount));
@@ -73,7 +108,10 @@ export function deductedAmountsByLine({ payComponents, deductionAmount }: CheckR
   return taken;
 }
 
-/** Returns how much of a deduction's arrears the check has collected. Its regular amount is taken first. */
+/**
+ * Returns how much of a deduction's arrears the check has collected. Its regular amount is taken
+ * first.
+ */
 export const collectedBy = (check: CheckRecord, id: string): BigDecimal =>
   sumOf(
     Array.from(deductedAmountsByLine(check), ([one, taken]) =>
@@ -81,13 +119,23 @@ export const collectedBy = (check: CheckRecord, id: string): BigDecimal =>
     ),
   );
 
-/** Returns the amount to deduct. A recurring deduction is limited by the available pay. One that was entered on the check is not. */
-function take(one: PayComponentRecord, payee: Recurring, gross: BigDecimal, available: BigDecimal): BigDecimal {
+/**
+ * Returns the amount to deduct. A recurring deduction is limited by the available pay. One that was
+ * entered on the check is not.
+ */
+function take(
+  one: PayComponentRecord,
+  payee: Recurring,
+  gross: BigDecimal,
+  available: BigDecimal,
+): BigDecimal {
   if (one.arrearsBalance !== null) {
     // Another payroll may have collected some arrears since this check was started.
     const owed = orZero(payee.arrears?.[one.clientPayCompId]);
     one.arrearsBalance = figureToSend(owed);
-    one.shortfallCollectionAmount = figureToSend(smaller(owed, orZero(one.shortfallCollectionAmount)));
+    one.shortfallCollectionAmount = figureToSend(
+      smaller(owed, orZero(one.shortfallCollectionAmount)),
+    );
   }
   if (one.overrideAmount !== null) return deducted(one);
   const usual = payee.recurring[one.clientPayCompId];
@@ -106,17 +154,27 @@ export function grossOf(check: CheckRecord): BigDecimal {
 }
 
 export const hoursOf = (check: CheckRecord): BigDecimal =>
-  sumOf(check.payComponents.filter((one) => one.kind === 'earning' && counts(one) && !one.memoOnly).map(({ hours }) => hours));
+  sumOf(
+    check.payComponents
+      .filter((one) => one.kind === 'earning' && counts(one) && !one.memoOnly)
+      .map(({ hours }) => hours),
+  );
 
 const frequencies: Record<string, number> = { DAILY: 260, ...periodsPerYear };
 
-/** Calculates a check, and stores the results on it. For a net-to-gross check, it finds the earning that leads to the wanted net pay. */
+/**
+ * Calculates a check, and stores the results on it. For a net-to-gross check, it finds the earning
+ * that leads to the wanted net pay.
+ */
 export function calculate(
   check: CheckRecord,
   payee: Recurring,
   { yearToDate, periodsPerYear }: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>,
 ): void {
-  const year = { yearToDate, periodsPerYear: frequencies[check.checkParameters.taxFrequency ?? ''] ?? periodsPerYear };
+  const year = {
+    yearToDate,
+    periodsPerYear: frequencies[check.checkParameters.taxFrequency ?? ''] ?? periodsPerYear,
+  };
   const { netPayAmount: wish } = check;
   if (check.checkParameters.checkEntryMethod === 'NTOG') grossUp(check, payee, year);
   else toNet(check, payee, year);
@@ -124,11 +182,19 @@ export function calculate(
   if (check.checkType.value === 'MANUAL' && wish !== null) check.netPayAmount = wish;
 }
 
-export const grossUpLineOf = ({ payComponents }: CheckRecord) => payComponents.find((one) => one.grossUpToEarningIndicator && counts(one));
+export const grossUpLineOf = ({ payComponents }: CheckRecord) =>
+  payComponents.find((one) => one.grossUpToEarningIndicator && counts(one));
 const mostEarned = 999_999_999;
 
-/** Finds the amount by binary search, in whole cents. This works because more gross pay never means less net pay. */
-function grossUp(check: CheckRecord, payee: Recurring, year: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>) {
+/**
+ * Finds the amount by binary search, in whole cents. This works because more gross pay never means
+ * less net pay.
+ */
+function grossUp(
+  check: CheckRecord,
+  payee: Recurring,
+  year: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>,
+) {
   const earning = grossUpLineOf(check);
   const wish = exact(check.netPayAmount ?? 0);
   if (!earning) return toNet(check, payee, year);
@@ -147,17 +213,26 @@ function grossUp(check: CheckRecord, payee: Recurring, year: Pick<TaxablePay, 'y
   netOf(low);
 }
 
-/** Returns the earnings that a tax applies to. Earnings that are assigned to certain states or local taxes are taxed only there. */
-function partOf(check: CheckRecord, { id, state, allocation, percentOfEarningsTaxed }: WithholdingRecord): NumberOrText | undefined {
+/**
+ * Returns the earnings that a tax applies to. Earnings that are assigned to certain states or local
+ * taxes are taxed only there.
+ */
+function partOf(
+  check: CheckRecord,
+  { id, state, allocation, percentOfEarningsTaxed }: WithholdingRecord,
+): NumberOrText | undefined {
   const { localWithholdings = [], stateWithholdings = [] } = check.checkWithholdings ?? {};
   const isTaxedHere = (line: PayComponentRecord): boolean | undefined => {
-    if (localWithholdings.some((tax) => tax.id === id)) return line.localTaxes?.some((tax) => tax.id === id);
-    const isChosen = line.stateWithholdingsOverriddenIndicator && stateWithholdings.some((tax) => tax.id === id);
+    if (localWithholdings.some((tax) => tax.id === id))
+      return line.localTaxes?.some((tax) => tax.id === id);
+    const isChosen =
+      line.stateWithholdingsOverriddenIndicator && stateWithholdings.some((tax) => tax.id === id);
     return isChosen ? line.stateWithholdingStates?.includes(state!) : undefined;
   };
   const earnings = check.payComponents.filter(({ kind }) => kind === 'earning');
   const gross = grossOf(check);
-  if (gross.equals(zero) || earnings.every((line) => isTaxedHere(line) === undefined)) return undefined;
+  if (gross.equals(zero) || earnings.every((line) => isTaxedHere(line) === undefined))
+    return undefined;
   const usual = allocation ?? percentOfEarningsTaxed ?? 100;
   const taxed = earnings.map((line) => {
     const isHere = isTaxedHere(line);
@@ -166,13 +241,21 @@ function partOf(check: CheckRecord, { id, state, allocation, percentOfEarningsTa
   return sumOf(taxed).dividedBy(gross).round(4).toJSON();
 }
 
-function toNet(check: CheckRecord, payee: Recurring, year: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>): void {
+function toNet(
+  check: CheckRecord,
+  payee: Recurring,
+  year: Pick<TaxablePay, 'yearToDate' | 'periodsPerYear'>,
+): void {
   const gross = grossOf(check);
   const deductions = check.payComponents.filter((one) => one.kind === 'deduction' && counts(one));
-  const [before, after] = [true, false].map((isBefore) => deductions.filter((one) => one.clientPayCompId in beforeTaxes === isBefore));
+  const [before, after] = [true, false].map((isBefore) =>
+    deductions.filter((one) => one.clientPayCompId in beforeTaxes === isBefore),
+  );
 
   // Refunded expenses aren't pay.
-  const pay = gross.minus(sumOf(check.payComponents.filter((one) => one.clientPayCompId === mileageId).map(earned)));
+  const pay = gross.minus(
+    sumOf(check.payComponents.filter((one) => one.clientPayCompId === mileageId).map(earned)),
+  );
   let wages = pay;
   let income = pay;
   let left = gross;

@@ -26,7 +26,14 @@ export function line(
   more: Partial<PayComponentRecord> = {},
 ): PayComponentRecord {
   const { payRateTypeId, overtimeFactor } = component;
-  const { homeOrganization, homeJob, homeLaborAssignment, hasAutoDist, allPayRates, shift = null } = payee.worker ?? {};
+  const {
+    homeOrganization,
+    homeJob,
+    homeLaborAssignment,
+    hasAutoDist,
+    allPayRates,
+    shift = null,
+  } = payee.worker ?? {};
   const own = { ...emptyLineOf(component), correlationId };
   if (homeOrganization) {
     own.organization = homeOrganization;
@@ -48,8 +55,14 @@ const methods: Record<CheckKind['checkType'], readonly CheckKind['checkEntryMeth
   PRE_CALCD: ['NTOG', 'GTON'],
   MANUAL: ['ENTERED'],
 };
-/** Returns the requested kind of check. Without a type, it is a regular check. Undefined if the combination is invalid. */
-export function validCheckKind({ checkType, checkEntryMethod }: Partial<CheckKind>): CheckKind | undefined {
+/**
+ * Returns the requested kind of check. Without a type, it is a regular check. Undefined if the
+ * combination is invalid.
+ */
+export function validCheckKind({
+  checkType,
+  checkEntryMethod,
+}: Partial<CheckKind>): CheckKind | undefined {
   if (!checkType) return regularCheck;
   const known = Object.hasOwn(methods, checkType) ? methods[checkType] : [];
   const method = checkEntryMethod ?? known[0]!;
@@ -59,7 +72,11 @@ export function validCheckKind({ checkType, checkEntryMethod }: Partial<CheckKin
 /** Returns the taxes of a manual check. Each is a fixed amount. */
 const written = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
   mapValues(taxes, (some) =>
-    some.map((tax) => ({ ...tax, selectedCalculationMethod: { type: 'OVERRIDE' as const, rate: null }, amount: 0 })),
+    some.map((tax) => ({
+      ...tax,
+      selectedCalculationMethod: { type: 'OVERRIDE' as const, rate: null },
+      amount: 0,
+    })),
   );
 
 const usuallyCollected = exact(20);
@@ -67,16 +84,23 @@ const usuallyCollected = exact(20);
 const isShare = ({ calcTypeId }: ClientPayComponent) => calcTypeId === 'PERCENTAGE';
 
 /**
- * Returns the recurring pay and deductions that a further regular check still gets. A payroll applies fixed amounts only once, so the part
- * on `others` is subtracted. If a small bonus came first, it may have covered only part of a deduction. Payrolls outside the schedule have
- * no `others`, and apply only percentages.
+ * Returns the recurring pay and deductions that a further regular check still gets. A payroll
+ * applies fixed amounts only once, so the part on `others` is subtracted. If a small bonus came
+ * first, it may have covered only part of a deduction. Payrolls outside the schedule have no
+ * `others`, and apply only percentages.
  */
-export function remainingRecurringPay(recurring: Payee['recurring'], others: readonly CheckRecord[] | undefined): Payee['recurring'] {
+export function remainingRecurringPay(
+  recurring: Payee['recurring'],
+  others: readonly CheckRecord[] | undefined,
+): Payee['recurring'] {
   const left = ([id, figure]: [string, NumberOrText]): [string, NumberOrText][] => {
     if (isShare(payComponent(id)!)) return [[id, figure]];
-    const lines = others?.flatMap(({ payComponents }) => payComponents.filter((one) => one.clientPayCompId === id));
+    const lines = others?.flatMap(({ payComponents }) =>
+      payComponents.filter((one) => one.clientPayCompId === id),
+    );
     const had = lines?.map(({ kind, blocked, overrideAmount, amount }) => {
-      const isSettled = kind === 'earning' || blocked || (overrideAmount !== null && isZero(exact(overrideAmount)));
+      const isSettled =
+        kind === 'earning' || blocked || (overrideAmount !== null && isZero(exact(overrideAmount)));
       return isSettled ? figure : (overrideAmount ?? amount);
     });
     const rest = exact(figure).minus(sumOf(had ?? [figure]));
@@ -86,12 +110,21 @@ export function remainingRecurringPay(recurring: Payee['recurring'], others: rea
 }
 
 /** Returns the id of the first check that the service creates for a payee. */
-export const firstCheckId = (payPeriod: KeptPayPeriod, payee: Payee) => `first-${payPeriod.primaryId.entityKey}-${payee.pk}`;
-/** Returns the id of an offered check. It is different each time, like all ids of unsaved checks. */
-export const offeredCheckId = (payPeriod: KeptPayPeriod, payee: Payee) => `${firstCheckId(payPeriod, payee)}-${crypto.randomUUID()}`;
+export const firstCheckId = (payPeriod: KeptPayPeriod, payee: Payee) =>
+  `first-${payPeriod.primaryId.entityKey}-${payee.pk}`;
+/**
+ * Returns the id of an offered check. It is different each time, like all ids of unsaved checks.
+ */
+export const offeredCheckId = (payPeriod: KeptPayPeriod, payee: Payee) =>
+  `${firstCheckId(payPeriod, payee)}-${crypto.randomUUID()}`;
 
 /** Returns a new check that has only the payee's recurring pay and deductions. */
-export function newCheck(payee: Payee, correlationId: string, kind = regularCheck, recurringPay = payee.recurring): CheckRecord {
+export function newCheck(
+  payee: Payee,
+  correlationId: string,
+  kind = regularCheck,
+  recurringPay = payee.recurring,
+): CheckRecord {
   const { checkType, checkEntryMethod } = kind;
   const taxes = taxesFor(payee);
   const recurring = Object.entries(recurringPay).map(([id, figure]) => {
@@ -112,7 +145,10 @@ export function newCheck(payee: Payee, correlationId: string, kind = regularChec
     checkParameters: {
       checkEntryMethod,
       ...(checkType === 'PRE_CALCD' && { taxFrequency: payee.taxFrequency }),
-      ...(checkType !== 'REGULAR' && { printContentType: { value: 'NEGOTIABLE_CHECK' }, printLocationType: { value: 'VANDREL' } }),
+      ...(checkType !== 'REGULAR' && {
+        printContentType: { value: 'NEGOTIABLE_CHECK' },
+        printLocationType: { value: 'VANDREL' },
+      }),
     },
     checkNumber: null,
     originalCheckNumber: null,

@@ -30,9 +30,17 @@ type Held = ReturnType<Books['approvals']['hold']>;
 
 /** Returns a text such as "Harbor Savings •••• 4212, 80%". */
 const described = (accounts: readonly BankAccount[] = []) =>
-  accounts.map(({ bankName = '', accountNumber = '', percent }) => `${bankName} ${accountNumber}, ${percent}%`).join('; ');
+  accounts
+    .map(
+      ({ bankName = '', accountNumber = '', percent }) =>
+        `${bankName} ${accountNumber}, ${percent}%`,
+    )
+    .join('; ');
 
-/** Finds problems of a company's next payroll. The list is calculated on each request, so solved problems disappear from it. */
+/**
+ * Finds problems of a company's next payroll. The list is calculated on each request, so solved
+ * problems disappear from it.
+ */
 export class PayrollHealth {
   readonly invoice: Invoice | undefined;
   /** The changed bank accounts, among all changes that wait for approval. */
@@ -44,7 +52,10 @@ export class PayrollHealth {
     private readonly world: World,
   ) {
     this.invoice = invoiceOf(company, world);
-    this.changes = bankChangesOf(company, world.now()).map((change) => ({ change, held: this.hold(change) }));
+    this.changes = bankChangesOf(company, world.now()).map((change) => ({
+      change,
+      held: this.hold(change),
+    }));
   }
 
   /** True if an unpaid invoice puts the company's payrolls on hold. */
@@ -58,7 +69,9 @@ export class PayrollHealth {
   insights(): PayrollInsight[] {
     const { invoice, bankChanges } = this;
     return [
-      ...(invoice && this.isHeld ? [{ insightId: `invoice-${invoice.holdId}`, type: 'UNPAID_INVOICE', details: {} }] : []),
+      ...(invoice && this.isHeld
+        ? [{ insightId: `invoice-${invoice.holdId}`, type: 'UNPAID_INVOICE', details: {} }]
+        : []),
       ...this.unrated().map((payee) => ({
         insightId: `rate-${payee.pk}`,
         type: 'MISSING_PAY_RATE',
@@ -75,7 +88,8 @@ export class PayrollHealth {
   }
 
   workers(): InsightWorker[] {
-    const payFrequencyId = this.book.payPeriods.find(({ frequencyType }) => frequencyType)?.frequencyType?.id;
+    const payFrequencyId = this.book.payPeriods.find(({ frequencyType }) => frequencyType)
+      ?.frequencyType?.id;
     return peopleAndStartersOf(this.company)
       .filter(({ pay }) => pay.type !== 'contractor')
       .map(({ weid, firstName, lastName, job, pay }) => ({
@@ -93,12 +107,16 @@ export class PayrollHealth {
     const payee = this.payeeOf(weid);
     if (!payee?.person) return { id: 'CHECK104' };
     const amount = exact(rate);
-    if (!amount.isGreaterThan(exact(0)) || amount.isGreaterThan(exact(999_999))) return { id: 'RATE121', args: [rateText(amount)] };
+    if (!amount.isGreaterThan(exact(0)) || amount.isGreaterThan(exact(999_999)))
+      return { id: 'RATE121', args: [rateText(amount)] };
     const least = payee.state && minimumWage(payee.state);
     if (payType === 'HOURLY' && least && amount.isLessThan(least)) {
       return { id: 'RATE102', args: [amount, least].map(rateText) };
     }
-    payee.person.pay = { type: payType === 'HOURLY' ? 'hourly' : 'salary', rate: amount.toString() };
+    payee.person.pay = {
+      type: payType === 'HOURLY' ? 'hourly' : 'salary',
+      rate: amount.toString(),
+    };
     this.renewChecks(payee);
     return undefined;
   }
@@ -106,7 +124,10 @@ export class PayrollHealth {
   /** True if the worker has been paid before. A raise then needs its own start date. */
   hasPaid({ weid }: Person): boolean {
     const payee = this.payeeOf(weid);
-    return payee !== undefined && this.book.submitted.some((one) => this.book.ownChecksOf(one, payee).length > 0);
+    return (
+      payee !== undefined &&
+      this.book.submitted.some((one) => this.book.ownChecksOf(one, payee).length > 0)
+    );
   }
   /** Corrects a worker's pay. Entries with the old pay are updated. */
   correctPay(person: Person, pay: Person['pay']): void {
@@ -117,7 +138,9 @@ export class PayrollHealth {
   }
 
   changeOf(changeRequestId: string): Held | undefined {
-    const found = this.changes.find(({ change }) => change.changeRequestId === `${changeRequestId}`);
+    const found = this.changes.find(
+      ({ change }) => change.changeRequestId === `${changeRequestId}`,
+    );
     return found && this.payeeOf(found.change.weid) && found.held;
   }
   decide(changeRequestId: string, decision: BankChangeDecision, user: User): Refusal | undefined {
@@ -136,7 +159,10 @@ export class PayrollHealth {
       changeType: 'DIRECT_DEPOSIT',
       about,
       requestedAt: requestedAt ?? world.now().toISOString(),
-      requestedBy: { guid: world.users.find((user) => user.weid === weid)?.guid, name: `${about.firstName} ${about.lastName}` },
+      requestedBy: {
+        guid: world.users.find((user) => user.weid === weid)?.guid,
+        name: `${about.firstName} ${about.lastName}`,
+      },
       changes: [{ name: 'bankAccount', before: described(present), after: described(wished) }],
       mayDecide: (user) => user.kind !== 'staff' && mayRunPayroll(user, company),
       carryOut: () => this.payElsewhere(weid, wished),
@@ -188,8 +214,16 @@ export class PayrollHealth {
       if (!check || check.locallyPrintedIndicator) continue;
       const renewed = structuredClone(this.book.payStandard(payPeriod, payee));
       const known = new Set(renewed.payComponents.map(({ correlationId }) => correlationId));
-      const isOther = ({ kind, payRateTypeId, clientPayCompId, correlationId }: PayComponentRecord) =>
-        kind === 'earning' && payRateTypeId === 'AMOUNT' && clientPayCompId !== salaryId && !known.has(correlationId);
+      const isOther = ({
+        kind,
+        payRateTypeId,
+        clientPayCompId,
+        correlationId,
+      }: PayComponentRecord) =>
+        kind === 'earning' &&
+        payRateTypeId === 'AMOUNT' &&
+        clientPayCompId !== salaryId &&
+        !known.has(correlationId);
       renewed.payComponents.push(...check.payComponents.filter(isOther));
       this.book.calculate(payPeriod, payee, renewed);
       this.book.keepCheck(payPeriod, payee, renewed);
@@ -197,7 +231,10 @@ export class PayrollHealth {
   }
 
   /** Applies a change to each open check. Printed checks stay unchanged. */
-  private eachOpenCheck(payee: Payee, change: (check: ReturnType<PayrollBook['keepCheck']>, payPeriod: KeptPayPeriod) => void) {
+  private eachOpenCheck(
+    payee: Payee,
+    change: (check: ReturnType<PayrollBook['keepCheck']>, payPeriod: KeptPayPeriod) => void,
+  ) {
     for (const payPeriod of this.book.payPeriods.filter(isOpen)) {
       for (const kept of this.book.ownChecksOf(payPeriod, payee)) {
         if (kept.locallyPrintedIndicator) continue;

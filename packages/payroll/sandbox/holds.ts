@@ -1,6 +1,11 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { addDays, max } from 'date-fns';
-import { type PayrollHold, type PayrollHoldsAnswer, staffReviewHoldId, type WireTransfer } from '../src/records/records';
+import {
+  type PayrollHold,
+  type PayrollHoldsAnswer,
+  staffReviewHoldId,
+  type WireTransfer,
+} from '../src/records/records';
 import { exact, figureToSend, orZero } from './amounts';
 import type { PayrollBook } from './book';
 import { bankingDayBefore } from './holidays';
@@ -18,7 +23,10 @@ export interface KeptHold extends PayrollHold {
   id: number;
   message: string;
 }
-/** What the firm's staff have decided about a hold: whether it is active, and the message to the company. */
+/**
+ * What the firm's staff have decided about a hold: whether it is active, and the message to the
+ * company.
+ */
 export interface HoldDecision {
   isOn?: boolean;
   text?: string;
@@ -29,17 +37,26 @@ interface KeptHolds extends PayrollHoldsAnswer {
 }
 
 /** Returns what delays the payment of a payroll, submitted or not. */
-export function holdsOf(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date, language = ''): KeptHolds {
+export function holdsOf(
+  book: PayrollBook,
+  payPeriod: KeptPayPeriod,
+  now: Date,
+  language = '',
+): KeptHolds {
   if (isReleased(payPeriod)) return { payrollHolds: [] };
   const total = orZero(book.totalsOf(payPeriod).amount);
   const decided = book.decidedHoldsOf(payPeriod);
   const hold = (id: number, refusal: Refusal): KeptHold => ({
     id,
-    message: [message(refusal, language).messageText, decided.get(id)?.text].filter(Boolean).join(' '),
+    message: [message(refusal, language).messageText, decided.get(id)?.text]
+      .filter(Boolean)
+      .join(' '),
   });
   const payrollHolds = [
     ...(isLate(book, payPeriod, now) ? [hold(1, { id: 'HOLD201' })] : []),
-    ...(book.allChecks(payPeriod).some(({ check }) => orZero(check.grossAmount).isGreaterThan(unusualPay))
+    ...(book
+      .allChecks(payPeriod)
+      .some(({ check }) => orZero(check.grossAmount).isGreaterThan(unusualPay))
       ? [hold(2, { id: 'HOLD202' })]
       : []),
     ...(book.health.isHeld ? [hold(3, { id: 'HOLD203' })] : []),
@@ -51,15 +68,24 @@ export function holdsOf(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date, 
     wireTransferType: { name: 'CLIENT_INIT_CORE' as const },
     wireTransferDate: CalendarDate.from(bankingDayBefore(payPeriod.checkDate.getDate())),
     wireTransferAmount: figureToSend(cashBreakdownFor(book, payPeriod).total),
-    account: { bankName: 'Harbor Savings', routingNumber: '011000015', accountNumber: '7004418', reference: payPeriod.payPeriodGUID },
+    account: {
+      bankName: 'Harbor Savings',
+      routingNumber: '011000015',
+      accountNumber: '7004418',
+      reference: payPeriod.payPeriodGUID,
+    },
   };
   return { payrollHolds, wireTransfer };
 }
 
-/** True if the payroll was submitted too late. The deadline for faster payment methods is the check date. */
+/**
+ * True if the payroll was submitted too late. The deadline for faster payment methods is the check
+ * date.
+ */
 function isLate(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date): boolean {
   const { paymentMethod = 'ACH' } = book.submissions.get(payPeriod) ?? {};
-  const until = paymentMethod === 'ACH' ? new Date(payPeriod.submitDateTime) : payPeriod.checkDate.getDate();
+  const until =
+    paymentMethod === 'ACH' ? new Date(payPeriod.submitDateTime) : payPeriod.checkDate.getDate();
   return until < (submittedAt(book, payPeriod) ?? now);
 }
 
@@ -68,7 +94,10 @@ function submittedAt(book: PayrollBook, payPeriod: KeptPayPeriod): Date | undefi
   return at ? new Date(at) : undefined;
 }
 
-/** True if the payroll was on hold because of an invoice that is now paid. The company then has to release the payroll itself. */
+/**
+ * True if the payroll was on hold because of an invoice that is now paid. The company then has to
+ * release the payroll itself.
+ */
 export function waitsForRelease(book: PayrollBook, payPeriod: KeptPayPeriod): boolean {
   const { paidAt } = book.health.invoice ?? {};
   const submitted = submittedAt(book, payPeriod);
@@ -76,13 +105,21 @@ export function waitsForRelease(book: PayrollBook, payPeriod: KeptPayPeriod): bo
 }
 
 /**
- * True once the payroll is paid. The firm pays at the deadline, but payrolls on hold only a day after the submission, and those with a wire
- * transfer once it is due.
+ * True once the payroll is paid. The firm pays at the deadline, but payrolls on hold only a day
+ * after the submission, and those with a wire transfer once it is due.
  */
 export function hasBeenPaidOut(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date): boolean {
   const submitted = submittedAt(book, payPeriod);
   const deadline = new Date(payPeriod.submitDateTime);
-  if (!submitted || now < deadline || book.health.isHeld || waitsForRelease(book, payPeriod)) return false;
+  if (!submitted || now < deadline || book.health.isHeld || waitsForRelease(book, payPeriod))
+    return false;
   const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, now);
-  return now >= max([deadline, ...payrollHolds.map(() => addDays(submitted, 1)), wireTransfer?.wireTransferDate.getDate() ?? deadline]);
+  return (
+    now >=
+    max([
+      deadline,
+      ...payrollHolds.map(() => addDays(submitted, 1)),
+      wireTransfer?.wireTransferDate.getDate() ?? deadline,
+    ])
+  );
 }

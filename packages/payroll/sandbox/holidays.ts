@@ -1,4 +1,12 @@
-import { addDays, getDay, isSameDay, isWeekend, lastDayOfMonth, previousMonday, startOfMonth } from 'date-fns';
+import {
+  addDays,
+  getDay,
+  isSameDay,
+  isWeekend,
+  lastDayOfMonth,
+  previousMonday,
+  startOfMonth,
+} from 'date-fns';
 import type { BankHoliday, ClientHoliday } from '../src/records/records';
 
 /** Returns the n-th weekday of this kind in a month. */
@@ -6,7 +14,10 @@ const nth = (year: number, month: number, weekday: number, count: number) => {
   const first = startOfMonth(new Date(year, month - 1));
   return addDays(first, ((weekday - getDay(first) + 7) % 7) + 7 * (count - 1));
 };
-/** Returns the day on which a holiday is observed, and its date. A holiday on a Sunday is observed on Monday. */
+/**
+ * Returns the day on which a holiday is observed, and its date. A holiday on a Sunday is observed
+ * on Monday.
+ */
 const kept = (year: number, month: number, date: number): [keptOn: Date, day: Date] => {
   const day = new Date(year, month - 1, date);
   return [getDay(day) === 0 ? addDays(day, 1) : day, day];
@@ -27,7 +38,8 @@ export const bankHolidays = (year: number): [name: BankHoliday, keptOn: Date, da
   ['CHRISTMAS', ...kept(year, 12, 25)],
 ];
 
-const isBankHoliday = (day: Date) => bankHolidays(day.getFullYear()).some(([, one]) => isSameDay(one, day));
+const isBankHoliday = (day: Date) =>
+  bankHolidays(day.getFullYear()).some(([, one]) => isSameDay(one, day));
 
 export const isBankingDay = (day: Date) => !isWeekend(day) && !isBankHoliday(day);
 
@@ -36,17 +48,35 @@ export function bankingDayBefore(day: Date): Date {
   return isBankingDay(before) ? before : bankingDayBefore(before);
 }
 
-/** Returns the last banking day of a quarter. Everything that counts in the quarter must have arrived by then. */
-export const lastBankingDay = (year: number, quarter: number): Date => bankingDayBefore(new Date(year, quarter * 3));
+/**
+ * Returns the last banking day of a quarter. Everything that counts in the quarter must have
+ * arrived by then.
+ */
+export const lastBankingDay = (year: number, quarter: number): Date =>
+  bankingDayBefore(new Date(year, quarter * 3));
 
-/** Returns the deadline for reporting pay outside payroll. The tax returns of the quarter are sent after it. */
-export const otlDeadline = (year: number, quarter: number): Date => bankingDayBefore(new Date(year, quarter * 3, 11));
+/**
+ * Returns the deadline for reporting pay outside payroll. The tax returns of the quarter are sent
+ * after it.
+ */
+export const otlDeadline = (year: number, quarter: number): Date =>
+  bankingDayBefore(new Date(year, quarter * 3, 11));
 
 const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday => ({
   StandardHolidayIndicator,
-  clientHolidayObservedDate: { month: day.getMonth() + 1, date: day.getDate(), year: day.getFullYear() },
+  clientHolidayObservedDate: {
+    month: day.getMonth() + 1,
+    date: day.getDate(),
+    year: day.getFullYear(),
+  },
 });
 
-/** Returns the holidays of this year and the next, including one on which only the company is closed. */
+/**
+ * Returns the holidays of this year and the next, including one on which only the company is
+ * closed.
+ */
 export const holidaysFrom = (year: number): ClientHoliday[] =>
-  [year, year + 1].flatMap((one) => [...bankHolidays(one).map(([, day]) => holiday(day, true)), holiday(new Date(one, 11, 24), false)]);
+  [year, year + 1].flatMap((one) => [
+    ...bankHolidays(one).map(([, day]) => holiday(day, true)),
+    holiday(new Date(one, 11, 24), false),
+  ]);

@@ -1,4 +1,8 @@
-import { createRefuseWith, type Refusal as RefusalWith, refusalTranslator } from '@vandrel/sandbox/refusals';
+import {
+  createRefuseWith,
+  type Refusal as RefusalWith,
+  refusalTranslator,
+} from '@vandrel/sandbox/refusals';
 
 const en = {
   PAYENTRY407: '{0} hours is more than this pay period has ({1}).',
@@ -7,7 +11,8 @@ const en = {
   NETPAY103: 'Taxes and deductions leave {0}, but the net pay is {1}. Correct one of them.',
   NETPAY104: 'The net pay isn’t what taxes and deductions leave. Correct one of them.',
   RATE102: '{0} an hour is below the minimum wage of {1}.',
-  RATE103: 'Overtime of {0} an hour is less than the regular rate of {1}. Change the overtime rate, too.',
+  RATE103:
+    'Overtime of {0} an hour is less than the regular rate of {1}. Change the overtime rate, too.',
   RATE104: 'The pay rate is below the minimum wage of {1}.',
   RATE105: 'Overtime is paid less than regular hours. Change the overtime rate, too.',
   PAYCOMP103: 'Your company doesn’t use pay component {0}.',
@@ -24,14 +29,16 @@ const en = {
   SCHEDULE131: 'Choose how often you pay people.',
   SCHEDULE132: 'Enter the first day of pay period {0}.',
   SCHEDULE133: 'Enter the payday for pay period {0}.',
-  SCHEDULE134: 'The second pay period can’t start on {0}. It has to start within a month of the first.',
+  SCHEDULE134:
+    'The second pay period can’t start on {0}. It has to start within a month of the first.',
   SCHEDULE135: 'For the pay period ending {0}, the payday can be from {1} to {2}, not {3}.',
   SCHEDULE136: 'It’s too late for a payday on {0}. The earliest one is {1}.',
   INVOICE114: 'We can’t find a bank account with these numbers.',
   FILE115: 'Send a PDF or an image of up to 5 MB.',
   FILE122: 'The file is larger than 5 MB.',
   FILE123: 'There are no hours in this file.',
-  FILE124: 'We can’t tell whose hours these are. Name one column “Employee name” or “Employee number”.',
+  FILE124:
+    'We can’t tell whose hours these are. Name one column “Employee name” or “Employee number”.',
   DEPOSIT120: 'The direct deposit shares add up to {0}%. They can’t be more than 100%.',
   DATES117: 'The last day of the pay period is before the first day.',
   DATES118: 'The new check date has already passed.',
@@ -61,12 +68,16 @@ const es: Record<Id, string> = {
   PAYENTRY407: '{0} horas son más de las que tiene este período de pago ({1}).',
   NETPAY101: 'Las deducciones y los impuestos superan el pago en {0}.',
   NETPAY102: 'Las deducciones y los impuestos superan el pago.',
-  NETPAY103: 'Los impuestos y las deducciones dejan {0}, pero el pago neto es {1}. Corrija uno de los dos.',
-  NETPAY104: 'El pago neto no es lo que dejan los impuestos y las deducciones. Corrija uno de los dos.',
+  NETPAY103:
+    'Los impuestos y las deducciones dejan {0}, pero el pago neto es {1}. Corrija uno de los dos.',
+  NETPAY104:
+    'El pago neto no es lo que dejan los impuestos y las deducciones. Corrija uno de los dos.',
   RATE102: '{0} por hora está por debajo del salario mínimo de {1}.',
-  RATE103: 'Las horas extra a {0} por hora valen menos que la tarifa normal de {1}. Cambie también la tarifa de las horas extra.',
+  RATE103:
+    'Las horas extra a {0} por hora valen menos que la tarifa normal de {1}. Cambie también la tarifa de las horas extra.',
   RATE104: 'La tarifa de pago está por debajo del salario mínimo de {1}.',
-  RATE105: 'Las horas extra valen menos que las normales. Cambie también la tarifa de las horas extra.',
+  RATE105:
+    'Las horas extra valen menos que las normales. Cambie también la tarifa de las horas extra.',
   PAYCOMP103: 'Su empresa no usa el componente de pago {0}.',
   CHECK104: 'Este cheque ya no forma parte de la nómina.',
   FIGURE105: 'El valor de {0} no es un importe válido.',
@@ -76,26 +87,31 @@ const es: Record<Id, string> = {
   GROSS110: 'Ningún pago bruto deja este pago neto después de impuestos y deducciones.',
   PRINT110: 'Su empresa no imprime cheques.',
   RATE110: 'Todavía no hay una tarifa de pago. Ingrésela para que se puedan pagar las horas.',
-  BANK113: 'Según las reglas de su empresa, otra persona revisa este cambio. Véalo en Aprobaciones.',
+  BANK113:
+    'Según las reglas de su empresa, otra persona revisa este cambio. Véalo en Aprobaciones.',
   RATE121: 'No se puede pagar a nadie una tarifa de {0}.',
   SCHEDULE131: 'Elija cada cuánto paga.',
   SCHEDULE132: 'Escriba el primer día del período {0}.',
   SCHEDULE133: 'Escriba la fecha de pago del período {0}.',
-  SCHEDULE134: 'El segundo período no puede empezar el {0}. Tiene que empezar menos de un mes después del primero.',
-  SCHEDULE135: 'Para el período que termina el {0}, la fecha de pago puede ser del {1} al {2}, no el {3}.',
+  SCHEDULE134:
+    'El segundo período no puede empezar el {0}. Tiene que empezar menos de un mes después del primero.',
+  SCHEDULE135:
+    'Para el período que termina el {0}, la fecha de pago puede ser del {1} al {2}, no el {3}.',
   SCHEDULE136: 'Ya es tarde para pagar el {0}. La primera fecha posible es el {1}.',
   INVOICE114: 'No encontramos ninguna cuenta bancaria con estos números.',
   FILE115: 'Envíe un PDF o una imagen de 5 MB como máximo.',
   FILE122: 'El archivo pesa más de 5 MB.',
   FILE123: 'No hay horas en este archivo.',
-  FILE124: 'No sabemos de quién son estas horas. Llame a una columna “Employee name” o “Employee number”.',
+  FILE124:
+    'No sabemos de quién son estas horas. Llame a una columna “Employee name” o “Employee number”.',
   DEPOSIT120: 'Las partes del depósito directo suman {0}%. No pueden pasar del 100%.',
   DATES117: 'El último día del período de pago es anterior al primero.',
   DATES118: 'La nueva fecha de pago ya pasó.',
   DATES119: 'Los bancos están cerrados en la nueva fecha de pago. Elija otro día.',
   SUBMIT166: 'Esta nómina todavía no tiene cheques.',
   SUBMIT167: 'Esta nómina es demasiado grande para pagos en tiempo real. Elija otra forma de pago.',
-  HOLD201: 'Esta nómina está atrasada. Tenemos que comprobar si todavía se puede pagar a todos a tiempo.',
+  HOLD201:
+    'Esta nómina está atrasada. Tenemos que comprobar si todavía se puede pagar a todos a tiempo.',
   HOLD202: 'Un pago es inusualmente alto. Le llamaremos antes de hacerlo.',
   HOLD203: 'Una de nuestras facturas está sin pagar. Páguela para que podamos liberar su nómina.',
   HOLD204: 'Su factura está pagada. Libere la nómina para que todos cobren.',
@@ -108,8 +124,10 @@ const es: Record<Id, string> = {
     'Las horas o unidades de {0} no se pagan: las reemplaza un importe que usted no puede ver. Pida que lo revise alguien que pueda ver los pagos.',
   SHARES124: 'Las partes suman {0}%. Juntas tienen que ser 100%.',
   RELEASE116: 'Esta nómina todavía no se ha enviado.',
-  REMIT301: 'Se dedujeron {1} de manutención infantil del pago de {0}. Su empresa tiene que enviarlos por su cuenta.',
-  REMIT302: 'Se dedujo manutención infantil del pago de {0}. Su empresa tiene que enviarla por su cuenta.',
+  REMIT301:
+    'Se dedujeron {1} de manutención infantil del pago de {0}. Su empresa tiene que enviarlos por su cuenta.',
+  REMIT302:
+    'Se dedujo manutención infantil del pago de {0}. Su empresa tiene que enviarla por su cuenta.',
   REPORT106: 'No hay nada que informar hasta que se le pague a alguien.',
   VOID123: 'Un cheque anulado no se puede cambiar.',
 };
@@ -126,7 +144,10 @@ const withoutAmounts: Partial<Record<Id, Id>> = {
   REMIT301: 'REMIT302',
 };
 /** Returns the message without amounts, for users who may not see pay. */
-export const hidingPay = (refusal: Refusal): Refusal => ({ ...refusal, id: withoutAmounts[refusal.id] ?? refusal.id });
+export const hidingPay = (refusal: Refusal): Refusal => ({
+  ...refusal,
+  id: withoutAmounts[refusal.id] ?? refusal.id,
+});
 
 /** Refuses a request with a message that the page shows. For problems that the user can solve. */
 export const refuseWith = createRefuseWith(message, 409);

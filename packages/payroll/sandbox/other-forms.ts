@@ -1,6 +1,12 @@
 import type { AnswerReshaper } from '@vandrel/sandbox/other-forms';
 import { isEqual, isNil, isPlainObject, mapValues } from 'es-toolkit';
-import type { Answer, CheckRecord, ClientOrganization, OrganizationRecord, PayComponentKind } from '../src/records/records';
+import type {
+  Answer,
+  CheckRecord,
+  ClientOrganization,
+  OrganizationRecord,
+  PayComponentKind,
+} from '../src/records/records';
 
 export const hiddenFigure = null;
 
@@ -8,7 +14,9 @@ export const hiddenFigure = null;
 const eachRecord = (change: (record: Record<string, any>) => unknown) =>
   function changed(value: unknown): unknown {
     if (Array.isArray(value)) return value.map(changed);
-    return isPlainObject(value) ? change(mapValues(value as Record<string, unknown>, changed)) : value;
+    return isPlainObject(value)
+      ? change(mapValues(value as Record<string, unknown>, changed))
+      : value;
   };
 
 /** Returns a check whose lines are in a separate list for each kind. */
@@ -16,10 +24,20 @@ function byKind({ payComponents, ...check }: CheckRecord) {
   const linesOf = (wanted: PayComponentKind) =>
     (payComponents ?? [])
       .filter(({ kind }) => kind === wanted)
-      .map(({ kind: _kind, clientPayCompId, ...line }) => ({ ...line, clientPayComponentID: { entityKey: clientPayCompId } }));
-  return { ...check, addsToPayEarnings: linesOf('earning'), otherItemEarnings: linesOf('otherItem'), deductions: linesOf('deduction') };
+      .map(({ kind: _kind, clientPayCompId, ...line }) => ({
+        ...line,
+        clientPayComponentID: { entityKey: clientPayCompId },
+      }));
+  return {
+    ...check,
+    addsToPayEarnings: linesOf('earning'),
+    otherItemEarnings: linesOf('otherItem'),
+    deductions: linesOf('deduction'),
+  };
 }
-const withLists = eachRecord((record) => ('checkSequenceNumber' in record ? byKind(record as CheckRecord) : record));
+const withLists = eachRecord((record) =>
+  'checkSequenceNumber' in record ? byKind(record as CheckRecord) : record,
+);
 
 /** The statuses in the order of their numbers. Some services send a number with a name. */
 const statuses = ['INITIAL', 'ENTRY', 'SUBMITTED', 'RELEASED'];
@@ -35,9 +53,18 @@ const numberedStatus = eachRecord(({ payPeriodStatusType: type, ...record }) =>
 );
 
 /** Returns a full table entry instead of a name, with a description for people. */
-const entry = (name: string) => ({ id: 1001, value: name.toUpperCase(), name: `As people say: ${name}` });
+const entry = (name: string) => ({
+  id: 1001,
+  value: name.toUpperCase(),
+  name: `As people say: ${name}`,
+});
 const withEntries = eachRecord((record) => {
-  const { employmentStatusType: status, wireTransferType: wire, regulationType: tax, state } = record;
+  const {
+    employmentStatusType: status,
+    wireTransferType: wire,
+    regulationType: tax,
+    state,
+  } = record;
   return {
     ...record,
     ...(status?.name && { employmentStatusType: entry(status.name) }),
@@ -61,10 +88,19 @@ interface SentDay {
   month: number;
   date: number;
 }
-const dayOf = ({ year, month, date }: SentDay) => [year, month, date].map((part) => `${part}`.padStart(2, '0')).join('-');
+const dayOf = ({ year, month, date }: SentDay) =>
+  [year, month, date].map((part) => `${part}`.padStart(2, '0')).join('-');
 
 /** Returns a pay period in the format for the dashboard. */
-const flat = ({ primaryId, payPeriodStatusType, frequencyType, startDate, endDate, checkDate, ...payPeriod }: any) => ({
+const flat = ({
+  primaryId,
+  payPeriodStatusType,
+  frequencyType,
+  startDate,
+  endDate,
+  checkDate,
+  ...payPeriod
+}: any) => ({
   ...payPeriod,
   payPeriodId: primaryId.entityKey,
   payPeriodStatusId: payPeriodStatusType.id,
@@ -74,7 +110,12 @@ const flat = ({ primaryId, payPeriodStatusType, frequencyType, startDate, endDat
   checkDate: dayOf(checkDate),
 });
 
-const organization = ({ id, name, path, hasChildren }: OrganizationRecord): ClientOrganization & { hasChildren: boolean } => ({
+const organization = ({
+  id,
+  name,
+  path,
+  hasChildren,
+}: OrganizationRecord): ClientOrganization & { hasChildren: boolean } => ({
   organizationId: id,
   shortName: name,
   fullOrganizationPath: path,
@@ -83,8 +124,10 @@ const organization = ({ id, name, path, hasChildren }: OrganizationRecord): Clie
 
 /** Lists whose rows also have other field names. */
 const renamed: Readonly<Record<string, (rows: any) => unknown>> = {
-  'GET /payroll-rem/payperiods': (rows: object[]) => rows.map((one) => ('primaryId' in one ? flat(one) : one)),
-  'GET /payroll-rem/organizations': (rows) => (Array.isArray(rows) ? { organizations: rows.map(organization) } : rows),
+  'GET /payroll-rem/payperiods': (rows: object[]) =>
+    rows.map((one) => ('primaryId' in one ? flat(one) : one)),
+  'GET /payroll-rem/organizations': (rows) =>
+    Array.isArray(rows) ? { organizations: rows.map(organization) } : rows,
 };
 
 /** Changes for which the response may only say that they are done. */
@@ -97,13 +140,22 @@ const onlyDone = new RegExp(
 );
 const isNone = (value: unknown) => isNil(value) || isEqual(value, { payPeriods: null });
 
-/** Converts the responses to another format that services may use. Envelopes stay, but empty values are omitted. */
+/**
+ * Converts the responses to another format that services may use. Envelopes stay, but empty values
+ * are omitted.
+ */
 export const reshapePayrollAnswer: AnswerReshaper = (answer, address) => {
   if (!isPlainObject(answer)) return answer;
   const isLeftOut = (value: unknown) => isNone(value) || onlyDone.test(address);
-  if ('content' in answer) return isLeftOut(answer['content']) ? { metadata: { status: 'OK' } } : answer;
+  if ('content' in answer)
+    return isLeftOut(answer['content']) ? { metadata: { status: 'OK' } } : answer;
   const { data, messages, ...around } = answer as Partial<Answer>;
-  const said = { ...around, messages: [{ messageId: '200 OK', messageText: '' }, ...(messages ?? [])] };
+  const said = {
+    ...around,
+    messages: [{ messageId: '200 OK', messageText: '' }, ...(messages ?? [])],
+  };
   const named = renamed[address]?.(data) ?? data;
-  return isLeftOut(data) ? said : { ...said, data: asAttributes(withEntries(withLists(numberedStatus(named)))) };
+  return isLeftOut(data)
+    ? said
+    : { ...said, data: asAttributes(withEntries(withLists(numberedStatus(named)))) };
 };

@@ -4,21 +4,33 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { addDays, nextFriday } from 'date-fns';
 import { range, sortBy } from 'es-toolkit';
-import { type PayFrequency, type PaySchedule, periodsPerYear as yearly } from '../src/pay-schedule/pay-schedule';
+import {
+  type PayFrequency,
+  type PaySchedule,
+  periodsPerYear as yearly,
+} from '../src/pay-schedule/pay-schedule';
 import type { PayPeriod, PayPeriodStatus } from '../src/records/records';
 import { bankingDayBefore } from './holidays';
 import { plannedPeriod } from './schedules';
 
 type Always =
   | ('description' | 'startDate' | 'endDate' | 'checkDate' | 'submitDate' | 'submitDateTime')
-  | ('payrollClientInfo' | 'checkCount' | 'timeAndAttendanceCheckCount' | 'autoDistBlocked' | 'payPeriodGUID');
+  | (
+      | 'payrollClientInfo'
+      | 'checkCount'
+      | 'timeAndAttendanceCheckCount'
+      | 'autoDistBlocked'
+      | 'payPeriodGUID'
+    );
 /** A pay period with all fields that the sample service always has. */
 export type KeptPayPeriod = Omit<PayPeriod, Always | 'payPeriodStatusType'> & {
   [Name in Always]: NonNullable<PayPeriod[Name]>;
 } & { payPeriodStatusType: { id: PayPeriodStatus } };
-type Dated = Partial<KeptPayPeriod> & Pick<KeptPayPeriod, 'startDate' | 'endDate' | 'checkDate' | 'submitDate' | 'submitDateTime'>;
+type Dated = Partial<KeptPayPeriod> &
+  Pick<KeptPayPeriod, 'startDate' | 'endDate' | 'checkDate' | 'submitDate' | 'submitDateTime'>;
 
-export const isOpen = ({ payPeriodStatusType: { id } }: KeptPayPeriod) => id === 'INITIAL' || id === 'ENTRY';
+export const isOpen = ({ payPeriodStatusType: { id } }: KeptPayPeriod) =>
+  id === 'INITIAL' || id === 'ENTRY';
 export const isReleased = ({ payPeriodStatusType: { id } }: KeptPayPeriod) => id === 'RELEASED';
 /** True for payrolls of a schedule. Others, such as bonuses, are paid in addition. */
 export const isScheduled = ({ frequencyType }: KeptPayPeriod) => Boolean(frequencyType);
@@ -44,31 +56,52 @@ const inSpanish: Readonly<Record<string, string>> = {
 };
 /** Returns the pay period with its description in the user's language. */
 export const describedIn = (language: 'en' | 'es', payPeriod: KeptPayPeriod): KeptPayPeriod =>
-  language === 'es' ? { ...payPeriod, description: inSpanish[payPeriod.description] ?? payPeriod.description } : payPeriod;
+  language === 'es'
+    ? { ...payPeriod, description: inSpanish[payPeriod.description] ?? payPeriod.description }
+    : payPeriod;
 
-/** Returns the number of such pay periods in a year. Undefined for payrolls outside the schedule. */
+/**
+ * Returns the number of such pay periods in a year. Undefined for payrolls outside the schedule.
+ */
 export const periodsPerYearOf = ({ frequencyType }: KeptPayPeriod): number | undefined =>
   frequencyType ? yearly[frequencyType.value as PayFrequency] : undefined;
 
 const standardWeekHours = 40;
 export const standardYearHours = 52 * standardWeekHours;
-const daysIn = ({ startDate, endDate }: KeptPayPeriod) => daysBetween(startDate.day, endDate.day) + 1;
+const daysIn = ({ startDate, endDate }: KeptPayPeriod) =>
+  daysBetween(startDate.day, endDate.day) + 1;
 const weeksIn = (payPeriod: KeptPayPeriod) => Math.max(1, Math.round((daysIn(payPeriod) - 1) / 7));
-/** Returns the usual hours of a pay period. Months don't consist of whole weeks, so they get an equal part of the yearly hours. */
+/**
+ * Returns the usual hours of a pay period. Months don't consist of whole weeks, so they get an
+ * equal part of the yearly hours.
+ */
 export function standardHours(payPeriod: KeptPayPeriod): number {
   const periods = periodsPerYearOf(payPeriod);
-  return periods && periods < yearly.BI_WEEKLY ? Number((standardYearHours / periods).toFixed(2)) : weeksIn(payPeriod) * standardWeekHours;
+  return periods && periods < yearly.BI_WEEKLY
+    ? Number((standardYearHours / periods).toFixed(2))
+    : weeksIn(payPeriod) * standardWeekHours;
 }
 /** Returns the most hours that one worker can have. */
-export const maxHoursIn = (payPeriod: KeptPayPeriod) => Math.max(weeksIn(payPeriod) * 7, daysIn(payPeriod)) * 24;
+export const maxHoursIn = (payPeriod: KeptPayPeriod) =>
+  Math.max(weeksIn(payPeriod) * 7, daysIn(payPeriod)) * 24;
 
-/** Returns the check date and the deadline. The deadline is one banking day earlier, at 5 p.m. in the company's time zone. */
+/**
+ * Returns the check date and the deadline. The deadline is one banking day earlier, at 5 p.m. in
+ * the company's time zone.
+ */
 export function checkAndSubmitDates(
   checkDate: Date,
   { zone }: Company,
 ): Pick<KeptPayPeriod, 'checkDate' | 'submitDate' | 'submitDateTime'> {
   const submitDate = bankingDayBefore(checkDate);
-  const deadline = new TZDateMini(submitDate.getFullYear(), submitDate.getMonth(), submitDate.getDate(), 17, 0, zone);
+  const deadline = new TZDateMini(
+    submitDate.getFullYear(),
+    submitDate.getMonth(),
+    submitDate.getDate(),
+    17,
+    0,
+    zone,
+  );
   return {
     checkDate: CalendarDate.from(checkDate),
     submitDate: CalendarDate.from(submitDate),
@@ -91,7 +124,10 @@ const payPeriod = (company: Company, number: number, its: Dated): KeptPayPeriod 
   ...its,
 });
 
-/** Returns a company's payrolls around today: finished ones, the current one, the next one, and one outside the schedule. */
+/**
+ * Returns a company's payrolls around today: finished ones, the current one, the next one, and one
+ * outside the schedule.
+ */
 function payPeriodsAround(now: Date, company: Company): KeptPayPeriod[] {
   const frequencyType = frequencyOf(company);
   const days = frequencyType.value === 'BI_WEEKLY' ? 14 : 7;
@@ -105,10 +141,15 @@ function payPeriodsAround(now: Date, company: Company): KeptPayPeriod[] {
       ...more,
     });
   const scheduled = range(firstOf(company), 2).map((at) =>
-    period(at < -2 ? 100 - at : at + 3, at < 0 ? 'RELEASED' : 'INITIAL', addDays(payday, at * days), {
-      description: frequencyType.name,
-      frequencyType,
-    }),
+    period(
+      at < -2 ? 100 - at : at + 3,
+      at < 0 ? 'RELEASED' : 'INITIAL',
+      addDays(payday, at * days),
+      {
+        description: frequencyType.name,
+        frequencyType,
+      },
+    ),
   );
   const bonuses = period(5, 'INITIAL', addDays(payday, 5), { description: 'Bonuses' });
   return sortBy([...scheduled, bonuses], [({ checkDate }) => checkDate.getDate().getTime()]);
@@ -127,7 +168,10 @@ const firstPayPeriods = (schedule: PaySchedule, company: Company): KeptPayPeriod
     });
   });
 
-/** Returns a function for all payrolls of a company. Those of a new client follow its schedule until pay has been entered. */
+/**
+ * Returns a function for all payrolls of a company. Those of a new client follow its schedule until
+ * pay has been entered.
+ */
 export function payPeriodReader(company: Company, world: World): () => KeptPayPeriod[] {
   let all = company.isNew ? [] : payPeriodsAround(world.now(), company);
   if (!company.isNew) return () => all;
@@ -135,7 +179,10 @@ export function payPeriodReader(company: Company, world: World): () => KeptPayPe
   let followed: PaySchedule | undefined;
   return () => {
     const { activeSchedule } = schedules;
-    if (activeSchedule !== followed && all.every(({ payPeriodStatusType: { id } }) => id === 'INITIAL')) {
+    if (
+      activeSchedule !== followed &&
+      all.every(({ payPeriodStatusType: { id } }) => id === 'INITIAL')
+    ) {
       followed = activeSchedule;
       all = activeSchedule ? firstPayPeriods(activeSchedule, company) : [];
     }

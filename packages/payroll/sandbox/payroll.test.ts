@@ -17,7 +17,11 @@ import { daysOutsidePayPeriod, readTime } from './time-file';
 import { visitor } from './visitor-for-tests';
 
 const bakery = 'ca:0071 4482';
-let ask: <T>(path: string, body?: unknown, account?: string) => Promise<Answer<T> & { status: number }>;
+let ask: <T>(
+  path: string,
+  body?: unknown,
+  account?: string,
+) => Promise<Answer<T> & { status: number }>;
 let payPeriod: string;
 let session: Session;
 let colleague: Session;
@@ -32,10 +36,13 @@ beforeEach(async () => {
   access = clientAccessOf(sandbox.world);
   access.begin('0071 4482', session, false);
   ask = async (path, body, account = bakery) => {
-    const answer = await sandbox.fetch(`/payroll-rem${path}?${new URLSearchParams({ cltacctnbrs: account })}`, {
-      headers: { 'accept-language': 'en' },
-      ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
-    });
+    const answer = await sandbox.fetch(
+      `/payroll-rem${path}?${new URLSearchParams({ cltacctnbrs: account })}`,
+      {
+        headers: { 'accept-language': 'en' },
+        ...(body !== undefined && { method: 'POST', body: JSON.stringify(body) }),
+      },
+    );
     return { status: answer.status, ...(await answer.json()) };
   };
   const { data } = await ask<PayPeriod[]>('/payperiods');
@@ -48,15 +55,37 @@ const entry = (clientPayCompId: string, changes: Line['changes']): Line => ({
   correlationId: `line-${clientPayCompId}`,
   changes: { clientPayCompId, ...changes },
 });
-const save = (pk: string, lines: Line[], id: object = { correlationId: 'check' }, changes: CheckChanges['changes'] = {}) =>
-  ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, { payees: [{ pk, checks: [{ id, changes, payComponents: lines }] }] });
+const save = (
+  pk: string,
+  lines: Line[],
+  id: object = { correlationId: 'check' },
+  changes: CheckChanges['changes'] = {},
+) =>
+  ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, {
+    payees: [{ pk, checks: [{ id, changes, payComponents: lines }] }],
+  });
 
 test.each([
   ['an unknown pay component', '1', [entry('9999', { hours: 1 })], 'PAYCOMP103'],
   ['more hours than a fortnight has', '1', [entry('1001', { hours: 336.01 })], 'PAYENTRY407'],
-  ['less than the minimum wage', '1', [entry('1001', { hours: 8, overrideRate: '10.44' })], 'RATE102'],
-  ['overtime for less than regular hours', '1', [entry('1001', { hours: 8, overrideRate: 40 }), entry('1002', { hours: 1 })], 'RATE103'],
-  ['deductions beyond the pay', '1', [entry('1001', { hours: 1 }), entry('1035', { overrideAmount: 500 })], 'NETPAY101'],
+  [
+    'less than the minimum wage',
+    '1',
+    [entry('1001', { hours: 8, overrideRate: '10.44' })],
+    'RATE102',
+  ],
+  [
+    'overtime for less than regular hours',
+    '1',
+    [entry('1001', { hours: 8, overrideRate: 40 }), entry('1002', { hours: 1 })],
+    'RATE103',
+  ],
+  [
+    'deductions beyond the pay',
+    '1',
+    [entry('1001', { hours: 1 }), entry('1035', { overrideAmount: 500 })],
+    'NETPAY101',
+  ],
   ['pay that is taken back', '1', [entry('1006', { overrideAmount: -5 })], 'NETPAY101'],
   ['what is no amount', '1', [entry('1006', { overrideAmount: 'all of it' })], 'FIGURE105'],
   ['what nobody earns', '1', [entry('1006', { overrideAmount: 1e9 })], 'FIGURE105'],
@@ -74,7 +103,8 @@ test('Sending the same save again changes nothing', async () => {
   const first = await save('1', lines);
   const second = await save('1', lines);
   expect(second.data).toEqual(first.data);
-  // Marisol Alvarez earns 24.50 an hour. She has a medical plan, pays 4% for retirement, and union dues.
+  // Marisol Alvarez earns 24.50 an hour. She has a medical plan, pays 4% for retirement, and union
+  // dues.
   expect(first.data.payPeriodChecks[0]).toMatchObject({
     grossAmount: 1960,
     deductionAmount: 134.05,
@@ -82,7 +112,10 @@ test('Sending the same save again changes nothing', async () => {
     netPayAmount: 1425.13,
   });
   const { data } = await ask<PayeeRecord[]>(`/payees/${payPeriod}/checks`, { pks: ['1'] });
-  expect(data[0]).toMatchObject({ totals: { amount: 1960, hours: 80, checkCount: 1 }, checks: [{ grossAmount: 1960 }] });
+  expect(data[0]).toMatchObject({
+    totals: { amount: 1960, hours: 80, checkCount: 1 },
+    checks: [{ grossAmount: 1960 }],
+  });
 });
 
 test.each([
@@ -97,21 +130,33 @@ test.each([
 
 test('An additional check has a retirement deduction, but no second medical plan or union dues', async () => {
   await save('1', [entry('1001', { hours: 80 })]);
-  const { data } = await save('1', [entry('1006', { overrideAmount: 500 })], { correlationId: 'bonus' });
+  const { data } = await save('1', [entry('1006', { overrideAmount: 500 })], {
+    correlationId: 'bonus',
+  });
   expect(data.payPeriodChecks[0]).toMatchObject({ grossAmount: 500, deductionAmount: 20 });
 });
 
 test('A deduction due once per payroll is taken once across two checks, and in full if the first is small', async () => {
-  const check = (correlationId: string, line: Line) => ({ id: { correlationId }, changes: {}, payComponents: [line] });
+  const check = (correlationId: string, line: Line) => ({
+    id: { correlationId },
+    changes: {},
+    payComponents: [line],
+  });
   // Omar Khalil has a medical plan for 46.15, and pays 120 in child support.
   const saved = async (pk: string, ...checks: CheckChanges[]) => {
-    const { data } = await ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, { payees: [{ pk, checks }] });
+    const { data } = await ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, {
+      payees: [{ pk, checks }],
+    });
     return data.payPeriodChecks.map(({ deductionAmount }) => deductionAmount);
   };
   const hours = check('hours', entry('1001', { hours: 80 }));
   const bonus = check('bonus', entry('1006', { overrideAmount: 30 }));
   expect(await saved('1', hours, bonus)).toEqual([134.05, 1.2]);
-  expect([...(await saved('11', bonus)), ...(await saved('11', hours)), ...(await saved('11', bonus))]).toEqual([30, 136.15, 30]);
+  expect([
+    ...(await saved('11', bonus)),
+    ...(await saved('11', hours)),
+    ...(await saved('11', bonus)),
+  ]).toEqual([30, 136.15, 30]);
 });
 
 test('Child support moves to the remaining wages when its check is deleted, and never to a bonus', async () => {
@@ -122,7 +167,10 @@ test('Child support moves to the remaining wages when its check is deleted, and 
   await save('11', [entry('1001', { hours: 80 })], { correlationId: 'first' });
   await save('11', [entry('1006', { overrideAmount: 500 })], { correlationId: 'bonus' });
   await save('11', [entry('1001', { hours: 40 })], { correlationId: 'second' });
-  const deducted = async () => Object.fromEntries((await checksLeft()).map((one) => [one.id.correlationId, one.deductionAmount]));
+  const deducted = async () =>
+    Object.fromEntries(
+      (await checksLeft()).map((one) => [one.id.correlationId, one.deductionAmount]),
+    );
   expect(await deducted()).toEqual({ first: 166.15, bonus: 0, second: 0 });
   for (const id of ['first', 'second']) {
     const check = (await checksLeft()).find((one) => one.id.correlationId === id)!;
@@ -134,12 +182,18 @@ test('Child support moves to the remaining wages when its check is deleted, and 
 
 test('An additional amount entered for a deduction is deducted too', async () => {
   const more = entry('1032', { additionalAmountOverride: 25 });
-  const { data } = await save('1', [entry('1001', { hours: 80 }), { ...more, correlationId: 'check-1032' }]);
+  const { data } = await save('1', [
+    entry('1001', { hours: 80 }),
+    { ...more, correlationId: 'check-1032' },
+  ]);
   expect(data.payPeriodChecks[0]).toMatchObject({ deductionAmount: 159.05 });
 });
 
 test('A cleared deduction percentage returns to the usual percentage, not to a dollar amount', async () => {
-  const share = (percent: number | null) => ({ ...entry('1032', { percent }), correlationId: 'check-1032' });
+  const share = (percent: number | null) => ({
+    ...entry('1032', { percent }),
+    correlationId: 'check-1032',
+  });
   const deducted = async (percent: number | null) => {
     const { data } = await save('1', [entry('1001', { hours: 80 }), share(percent)]);
     return data.payPeriodChecks[0]!.deductionAmount;
@@ -148,29 +202,55 @@ test('A cleared deduction percentage returns to the usual percentage, not to a d
 });
 
 test('A check can be calculated from the desired net pay, and a manual check has to add up', async () => {
-  const kind = (checkType: 'PRE_CALCD' | 'MANUAL', checkEntryMethod: 'NTOG' | 'ENTERED', netPayAmount: string) => ({
+  const kind = (
+    checkType: 'PRE_CALCD' | 'MANUAL',
+    checkEntryMethod: 'NTOG' | 'ENTERED',
+    netPayAmount: string,
+  ) => ({
     checkType: { value: checkType },
     checkParameters: { checkEntryMethod },
     netPayAmount,
   });
   const bonus = entry('1006', { grossUpToEarningIndicator: true });
-  const { data } = await save('1', [bonus], { correlationId: 'net' }, kind('PRE_CALCD', 'NTOG', '1000'));
+  const { data } = await save(
+    '1',
+    [bonus],
+    { correlationId: 'net' },
+    kind('PRE_CALCD', 'NTOG', '1000'),
+  );
   const { grossAmount, taxAmount, netPayAmount } = data.payPeriodChecks[0]!;
   expect(netPayAmount).toBe(1000);
   expect(Number(grossAmount) - Number(taxAmount)).toBeCloseTo(1000, 5);
   expect(Number(taxAmount)).toBeGreaterThan(200);
-  const without = await save('1', [entry('1006', {})], { correlationId: 'none' }, kind('PRE_CALCD', 'NTOG', '1000'));
+  const without = await save(
+    '1',
+    [entry('1006', {})],
+    { correlationId: 'none' },
+    kind('PRE_CALCD', 'NTOG', '1000'),
+  );
   expect(without.messages[0]).toMatchObject({ messageId: 'GROSS108' });
   const written = (net: string) =>
-    save('1', [entry('1006', { overrideAmount: 150 })], { correlationId: 'hand' }, kind('MANUAL', 'ENTERED', net));
+    save(
+      '1',
+      [entry('1006', { overrideAmount: 150 })],
+      { correlationId: 'hand' },
+      kind('MANUAL', 'ENTERED', net),
+    );
   expect((await written('100')).messages[0]).toMatchObject({ messageId: 'NETPAY103' });
-  expect((await written('150')).data.payPeriodChecks[0]).toMatchObject({ grossAmount: 150, netPayAmount: 150 });
+  expect((await written('150')).data.payPeriodChecks[0]).toMatchObject({
+    grossAmount: 150,
+    netPayAmount: 150,
+  });
 });
 
 test('A deleted check can’t be saved, and other companies’ payrolls can’t be opened', async () => {
-  expect((await save('1', [], { entityKey: '1', correlationId: 'old' })).messages[0]).toMatchObject({ messageId: 'CHECK104' });
+  expect((await save('1', [], { entityKey: '1', correlationId: 'old' })).messages[0]).toMatchObject(
+    { messageId: 'CHECK104' },
+  );
   const statuses = await Promise.all(
-    ['ca:0088 1720', 'ca:A10071', ''].map(async (account) => (await ask('/payperiods', undefined, account)).status),
+    ['ca:0088 1720', 'ca:A10071', ''].map(
+      async (account) => (await ask('/payperiods', undefined, account)).status,
+    ),
   );
   expect(statuses).toEqual([403, 400, 400]);
 });
@@ -187,7 +267,9 @@ test('Only the user who has the company open can change its payroll, until a col
   expect(await outcome()).toBe(200);
 
   const taken = access.begin(client, colleague, true)!;
-  expect(await outcome()).toMatch(/^Theo Lindgren \(service team\) is working on Juniper & Finch Bakery now/);
+  expect(await outcome()).toMatch(
+    /^Theo Lindgren \(service team\) is working on Juniper & Finch Bakery now/,
+  );
   expect((await ask(`/payees/${payPeriod}/checks`, { pks: ['1'] })).status).toBe(200);
   access.begin(client, session, true);
   expect(await outcome()).toBe(200);
@@ -196,13 +278,17 @@ test('Only the user who has the company open can change its payroll, until a col
   for (const { id } of access.open) access.end(id);
   expect(await outcome()).toMatch(/^Juniper & Finch Bakery isn’t open/);
   access.begin(client, colleague, false);
-  expect(await outcome()).toMatch(/^Theo Lindgren \(service team\) has Juniper & Finch Bakery open/);
+  expect(await outcome()).toMatch(
+    /^Theo Lindgren \(service team\) has Juniper & Finch Bakery open/,
+  );
 });
 
 test('A bookkeeper never receives tax IDs', async () => {
   const numbersFor = async (username: string) => {
     const { book, ask: askAs } = visitor(username);
-    const id = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!.primaryId.entityKey;
+    const id = book.payPeriods.find(
+      ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
+    )!.primaryId.entityKey;
     const answers = await Promise.all([
       askAs(`/payees/${id}`),
       askAs(`/payees/${id}/others`),
@@ -211,14 +297,29 @@ test('A bookkeeper never receives tax IDs', async () => {
     ]);
     return answers.map(({ data }) => /"(ssn|fein)":/.test(JSON.stringify(data)));
   };
-  expect([await numbersFor('bookkeeper'), await numbersFor('admin')]).toEqual([Array(4).fill(false), Array(4).fill(true)]);
+  expect([await numbersFor('bookkeeper'), await numbersFor('admin')]).toEqual([
+    Array(4).fill(false),
+    Array(4).fill(true),
+  ]);
 });
 
 type Told = [messageId: string, amounts: number];
 test.each<[string, Line[], tax: string | undefined, Told, Told]>([
-  ['what is taken is more than they earn', [entry('1001', { hours: 1 })], '100', ['NETPAY101', 1], ['NETPAY102', 0]],
+  [
+    'what is taken is more than they earn',
+    [entry('1001', { hours: 1 })],
+    '100',
+    ['NETPAY101', 1],
+    ['NETPAY102', 0],
+  ],
   // Only the minimum wage can be shown, because it is public.
-  ['less than that', [entry('1002', { hours: 1, overrideOvertimeFactor: '0.1' })], undefined, ['RATE102', 2], ['RATE104', 1]],
+  [
+    'less than that',
+    [entry('1002', { hours: 1, overrideOvertimeFactor: '0.1' })],
+    undefined,
+    ['RATE102', 2],
+    ['RATE104', 1],
+  ],
   [
     'overtime for less than regular hours',
     [entry('1001', { hours: 1 }), entry('1002', { hours: 1, overrideOvertimeFactor: '0.9' })],
@@ -226,35 +327,55 @@ test.each<[string, Line[], tax: string | undefined, Told, Told]>([
     ['RATE103', 2],
     ['RATE105', 0],
   ],
-])('An error doesn’t reveal pay to users who may not see it: %s', async (_, payComponents, amount, whole, withoutPay) => {
-  const toldTo = async (username: string): Promise<Told> => {
-    const { book, ask: askAs } = visitor(username, 'A10088');
-    const id = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!.primaryId.entityKey;
-    const [{ pk }] = (await askAs<PayeeRecord[]>(`/payees/${id}`)).data as [PayeeRecord];
-    const { data } = await askAs<WithholdingsAnswer>(`/checks/${id}/withholdings`, { pk, correlationId: 'check' });
-    const { id: taxId, name, availableCalculationMethods } = data.federalWithholdings![0]!;
-    const selectedCalculationMethod = availableCalculationMethods.find(({ type }) => typeof type !== 'string' && type.value === 'OVERRIDE');
-    const withholdings = amount ? [{ id: taxId, name, state: null, changes: { selectedCalculationMethod, amount } }] : [];
-    const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents, withholdings }];
-    const [message] = (await askAs(`/checks/${id}/save`, { payees: [{ pk, checks }] })).messages;
-    return [message!.messageId, message!.messageText.match(/\d+\.\d\d/g)?.length ?? 0];
-  };
-  expect([await toldTo('admin'), await toldTo('advisor')]).toEqual([whole, withoutPay]);
-});
+])(
+  'An error doesn’t reveal pay to users who may not see it: %s',
+  async (_, payComponents, amount, whole, withoutPay) => {
+    const toldTo = async (username: string): Promise<Told> => {
+      const { book, ask: askAs } = visitor(username, 'A10088');
+      const id = book.payPeriods.find(
+        ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
+      )!.primaryId.entityKey;
+      const [{ pk }] = (await askAs<PayeeRecord[]>(`/payees/${id}`)).data as [PayeeRecord];
+      const { data } = await askAs<WithholdingsAnswer>(`/checks/${id}/withholdings`, {
+        pk,
+        correlationId: 'check',
+      });
+      const { id: taxId, name, availableCalculationMethods } = data.federalWithholdings![0]!;
+      const selectedCalculationMethod = availableCalculationMethods.find(
+        ({ type }) => typeof type !== 'string' && type.value === 'OVERRIDE',
+      );
+      const withholdings = amount
+        ? [{ id: taxId, name, state: null, changes: { selectedCalculationMethod, amount } }]
+        : [];
+      const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents, withholdings }];
+      const [message] = (await askAs(`/checks/${id}/save`, { payees: [{ pk, checks }] })).messages;
+      return [message!.messageId, message!.messageText.match(/\d+\.\d\d/g)?.length ?? 0];
+    };
+    expect([await toldTo('admin'), await toldTo('advisor')]).toEqual([whole, withoutPay]);
+  },
+);
 
 test('Users who can’t see pay are told if a hidden amount keeps their entered hours from being paid', async () => {
   const toldTo = async (username: string) => {
     const { book, ask: askAs } = visitor(username, 'A10088');
-    const open = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+    const open = book.payPeriods.find(
+      ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
+    )!;
     const payee = book.payeesOf(open).find(({ workerPayType }) => workerPayType === 'HOURLY')!;
     const { id, payComponents } = book.payStandard(open, payee);
     payComponents[0]!.overrideAmount = 500;
     const changes = [{ ...entry('1001', { hours: 40 }), id: payComponents[0]!.id }];
     const checks = [{ id, changes: {}, payComponents: changes }];
-    const { data, messages } = await askAs<SaveChecksAnswer>(`/checks/${open.primaryId.entityKey}/save`, {
-      payees: [{ pk: payee.pk, checks }],
-    });
-    return [data.payPeriodChecks.length, messages.map(({ messageId, messageStatus }) => `${messageId} ${messageStatus}`)];
+    const { data, messages } = await askAs<SaveChecksAnswer>(
+      `/checks/${open.primaryId.entityKey}/save`,
+      {
+        payees: [{ pk: payee.pk, checks }],
+      },
+    );
+    return [
+      data.payPeriodChecks.length,
+      messages.map(({ messageId, messageStatus }) => `${messageId} ${messageStatus}`),
+    ];
   };
   expect([await toldTo('admin'), await toldTo('advisor')]).toEqual([
     [1, []],
@@ -267,7 +388,10 @@ test('An advisor can’t pay an invoice from the company’s account', async () 
     const { sandbox, book } = visitor(username, 'A10088');
     const { holdId, amount, existingBankAccount } = book.health.invoice!;
     const body = JSON.stringify({ holdId, paymentAmount: amount, ...existingBankAccount });
-    const { status } = await sandbox.fetch('/intelligentpayroll-rem/invoicepayment/A10088', { method: 'POST', body });
+    const { status } = await sandbox.fetch('/intelligentpayroll-rem/invoicepayment/A10088', {
+      method: 'POST',
+      body,
+    });
     return [status, book.health.isHeld];
   };
   expect([await pay('advisor'), await pay('admin')]).toEqual([
@@ -278,13 +402,31 @@ test('An advisor can’t pay an invoice from the company’s account', async () 
 
 test('A tax is identified by its state and name, whatever ID the page has given it', async () => {
   const check = { pk: '1', correlationId: 'check' };
-  const { localWithholdings } = (await ask<WithholdingsAnswer>(`/checks/${payPeriod}/withholdings`, check)).data;
+  const { localWithholdings } = (
+    await ask<WithholdingsAnswer>(`/checks/${payPeriod}/withholdings`, check)
+  ).data;
   const { name, state, availableCalculationMethods } = localWithholdings![0]!;
-  const selectedCalculationMethod = availableCalculationMethods.find(({ type }) => typeof type !== 'string' && type.value === 'OVERRIDE');
-  const withholdings = [{ id: 'page-1', name, state, changes: { selectedCalculationMethod, amount: 7 } }];
-  const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [entry('1001', { hours: 8 })], withholdings }];
-  const { data } = await ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, { payees: [{ pk: '1', checks }] });
-  expect(data.payPeriodChecks[0]!.checkWithholdings!.localWithholdings[0]).toMatchObject({ name, taxAmount: 7 });
+  const selectedCalculationMethod = availableCalculationMethods.find(
+    ({ type }) => typeof type !== 'string' && type.value === 'OVERRIDE',
+  );
+  const withholdings = [
+    { id: 'page-1', name, state, changes: { selectedCalculationMethod, amount: 7 } },
+  ];
+  const checks = [
+    {
+      id: { correlationId: 'check' },
+      changes: {},
+      payComponents: [entry('1001', { hours: 8 })],
+      withholdings,
+    },
+  ];
+  const { data } = await ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, {
+    payees: [{ pk: '1', checks }],
+  });
+  expect(data.payPeriodChecks[0]!.checkWithholdings!.localWithholdings[0]).toMatchObject({
+    name,
+    taxAmount: 7,
+  });
 });
 
 test.each<[line: string, who: string | undefined]>([
@@ -309,8 +451,11 @@ test.each<[head: string, lines: string, other: [first: string, last: string] | u
   // The last night shift ends after the pay period.
   ['Date', '12/28/2026\n1/4/2027', undefined],
   ['Hire date', '3/1/2020', undefined],
-])('A time import checks whether dates fall outside the pay period: %s %s', (head, lines, other) => {
-  const payPeriod = { startDate: { day: '2026-12-28' }, endDate: { day: '2027-01-03' } };
-  const found = daysOutsidePayPeriod(filledCsvLinesOf(`${head}\n${lines}`), payPeriod as never);
-  expect(found && [found.startDate, found.endDate]).toEqual(other);
-});
+])(
+  'A time import checks whether dates fall outside the pay period: %s %s',
+  (head, lines, other) => {
+    const payPeriod = { startDate: { day: '2026-12-28' }, endDate: { day: '2027-01-03' } };
+    const found = daysOutsidePayPeriod(filledCsvLinesOf(`${head}\n${lines}`), payPeriod as never);
+    expect(found && [found.startDate, found.endDate]).toEqual(other);
+  },
+);

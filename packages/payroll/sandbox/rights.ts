@@ -38,11 +38,18 @@ const codes = [
 ];
 
 const runs: readonly User['kind'][] = ['admin', 'bookkeeper', 'advisor', 'staff'];
-/** True if the user may run payroll for the company. The company must have payroll as a product, and employees. */
+/**
+ * True if the user may run payroll for the company. The company must have payroll as a product, and
+ * employees.
+ */
 export const mayRunPayroll = ({ kind }: User, { products, headcount }: Company) =>
   runs.includes(kind) && products.includes('PAYROLL') && headcount > 0;
-/** True if the user may see pay. An advisor enters hours for the second company without seeing its pay. */
-export const canSeePay = ({ user, company }: { user: User; company: Company }) => user.kind !== 'advisor' || company.caid === 'A10071';
+/**
+ * True if the user may see pay. An advisor enters hours for the second company without seeing its
+ * pay.
+ */
+export const canSeePay = ({ user, company }: { user: User; company: Company }) =>
+  user.kind !== 'advisor' || company.caid === 'A10071';
 /** True if the user may see the last digits of tax numbers. */
 const seesTaxIds = ({ kind }: User) => kind !== 'bookkeeper';
 export const mayPayInvoice = ({ kind }: User) => kind === 'admin' || kind === 'bookkeeper';
@@ -53,7 +60,8 @@ export function rights(user: User, company: Company): Rights {
   if (!mayRunPayroll(user, company)) return {};
   return {
     ...Object.fromEntries(codes.map((code) => [code, open])),
-    // Users who may not see pay also can't change deductions, because the error messages would reveal how much pay there is.
+    // Users who may not see pay also can't change deductions, because the error messages would
+    // reveal how much pay there is.
     ...(!canSeePay({ user, company }) && {
       V1_PAYRATE_SALARY_AMOUNTS: masked,
       V1_PAYROLL_OVERRIDES: masked,
@@ -77,7 +85,10 @@ const payFigures = [
 
 export const payRedactor = {
   totals: (totals: TotalsRecord): TotalsRecord => ({ ...totals, amount: hiddenFigure }),
-  standing: <S extends PayrollStanding>(standing: S): S => ({ ...standing, totals: mapValues(standing.totals, payRedactor.totals) }),
+  standing: <S extends PayrollStanding>(standing: S): S => ({
+    ...standing,
+    totals: mapValues(standing.totals, payRedactor.totals),
+  }),
   check: (check: CheckRecord): CheckRecord => ({
     ...check,
     checkType: asNamedEntry(check.checkType.value),
@@ -93,7 +104,9 @@ export const payRedactor = {
     checkWithholdings: check.checkWithholdings && payRedactor.taxes(check.checkWithholdings),
   }),
   taxes: (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
-    shownTaxes(mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: hiddenFigure })))),
+    shownTaxes(
+      mapValues(taxes, (some) => some.map((tax) => ({ ...tax, taxAmount: hiddenFigure }))),
+    ),
   worker: (worker: WorkerRecord): WorkerRecord => ({
     ...worker,
     rate: hiddenFigure,
@@ -129,5 +142,9 @@ export function redactorFor(asked: { user: User; company: Company }): typeof pay
   const seen = canSeePay(asked) ? openRedactor : payRedactor;
   if (seesTaxIds(asked.user)) return seen;
   const worker = (one: WorkerRecord): WorkerRecord => omit(seen.worker(one), ['ssn', 'fein']);
-  return { ...seen, worker, payee: (payee) => seen.payee({ ...payee, worker: payee.worker && worker(payee.worker) }) };
+  return {
+    ...seen,
+    worker,
+    payee: (payee) => seen.payee({ ...payee, worker: payee.worker && worker(payee.worker) }),
+  };
 }

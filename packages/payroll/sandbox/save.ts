@@ -2,7 +2,12 @@ import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { uniqBy } from 'es-toolkit';
 import { emptyLine } from '../src/empty-line/empty-line';
-import type { CheckChanges, CheckRecord, SaveChecksAnswer, SaveChecksRequest } from '../src/records/records';
+import type {
+  CheckChanges,
+  CheckRecord,
+  SaveChecksAnswer,
+  SaveChecksRequest,
+} from '../src/records/records';
 import { orZero } from './amounts';
 import type { PayrollBook } from './book';
 import { draftOf } from './changes';
@@ -19,16 +24,28 @@ interface Draft {
   refusal?: Refusal;
 }
 
-function judge(book: PayrollBook, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges, others: readonly CheckRecord[]): Draft {
+function judge(
+  book: PayrollBook,
+  payPeriod: KeptPayPeriod,
+  payee: Payee,
+  changes: CheckChanges,
+  others: readonly CheckRecord[],
+): Draft {
   const check = draftOf(book, payPeriod, payee, changes, others);
   if (!('payComponents' in check)) return { changes, refusal: check };
-  const wish = check.checkParameters.checkEntryMethod === 'NTOG' ? orZero(check.netPayAmount) : undefined;
+  const wish =
+    check.checkParameters.checkEntryMethod === 'NTOG' ? orZero(check.netPayAmount) : undefined;
   book.calculate(payPeriod, payee, check, others);
   return { changes, check, refusal: refusalOf(check, payee, wish) };
 }
 
 export function saveChecks(
-  { book, language, user, company }: { book: PayrollBook; language?: string; user: User; company: Company },
+  {
+    book,
+    language,
+    user,
+    company,
+  }: { book: PayrollBook; language?: string; user: User; company: Company },
   payPeriod: KeptPayPeriod,
   payees: SaveChecksRequest['payees'],
 ) {
@@ -62,7 +79,11 @@ export function saveChecks(
         saved.push(answerTo(changes, book.keepCheck(payPeriod, payee, check!)));
         // Users who may see the amount don't need this message.
         if (!canSeePay({ user, company }))
-          messages.push(...linesWithIgnoredQuantity(check!, changes).map(({ name }) => unpaid(name, language, changes)));
+          messages.push(
+            ...linesWithIgnoredQuantity(check!, changes).map(({ name }) =>
+              unpaid(name, language, changes),
+            ),
+          );
       }
     }
   }
@@ -72,11 +93,19 @@ export function saveChecks(
 }
 
 /** Returns a message with the id of its check, so that the page can assign it. */
-const messageAbout = (check: CheckChanges['id'], refusal: Refusal, language: string | undefined): ServerMessage => ({
+const messageAbout = (
+  check: CheckChanges['id'],
+  refusal: Refusal,
+  language: string | undefined,
+): ServerMessage => ({
   ...message(refusal, language),
   entityIdList: [check],
 });
-const unpaid = (name: string, language: string | undefined, { id }: CheckChanges): ServerMessage => ({
+const unpaid = (
+  name: string,
+  language: string | undefined,
+  { id }: CheckChanges,
+): ServerMessage => ({
   ...messageAbout(id, { id: 'PAY126', args: [name] }, language),
   messageStatus: 'WARNING',
 });
@@ -86,11 +115,18 @@ const answerTo = ({ withholdings }: CheckChanges, check: CheckRecord): CheckReco
   withholdings ? check : { ...check, checkWithholdings: undefined };
 
 /** Calculates a check that is sent completely, without saving it. */
-export function previewCheck(book: PayrollBook, payPeriod: KeptPayPeriod, payee: Payee, sent: SentRecord): CheckRecord {
+export function previewCheck(
+  book: PayrollBook,
+  payPeriod: KeptPayPeriod,
+  payee: Payee,
+  sent: SentRecord,
+): CheckRecord {
   const { postValues, ...check } = structuredClone(sent);
   check.checkWithholdings = postValues.checkWithholdings && keptTaxes(postValues.checkWithholdings);
   // Adds the empty fields that were omitted when the page loaded the check.
-  check.payComponents = check.payComponents.filter((line) => !line.deleted).map((line) => ({ ...emptyLine, ...line }));
+  check.payComponents = check.payComponents
+    .filter((line) => !line.deleted)
+    .map((line) => ({ ...emptyLine, ...line }));
   book.calculate(payPeriod, payee, check);
   return check;
 }

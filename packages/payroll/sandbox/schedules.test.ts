@@ -10,12 +10,23 @@ beforeEach(() => {
 });
 
 const caid = 'A10170';
-async function ask(address: string, sent?: object, username = 'owner'): Promise<{ status: number; content: any; messages: any[] }> {
-  const answer = await sandbox.ask(username, address.replace(' ', ` /payroll-rem/payroll/${caid}/`), sent);
+async function ask(
+  address: string,
+  sent?: object,
+  username = 'owner',
+): Promise<{ status: number; content: any; messages: any[] }> {
+  const answer = await sandbox.ask(
+    username,
+    address.replace(' ', ` /payroll-rem/payroll/${caid}/`),
+    sent,
+  );
   const { content, messages = [] } = await answer.json().catch(() => ({}));
   return { status: answer.status, content, messages };
 }
-const schedule = (frequency: PayFrequency, ...cycles: [start: Day, payday: Day][]): PaySchedule => ({
+const schedule = (
+  frequency: PayFrequency,
+  ...cycles: [start: Day, payday: Day][]
+): PaySchedule => ({
   frequency,
   checkDateAdjustment: 'BEFORE',
   scheduleDetails: cycles.map(([initialStartDate, initialCalculatedCheckDate], index) => ({
@@ -26,12 +37,20 @@ const schedule = (frequency: PayFrequency, ...cycles: [start: Day, payday: Day][
 });
 const company = () => sandbox.world.company(caid)!;
 const payrolls = () => sandbox.world.book('payroll', company());
-const periods = () => payrolls().payPeriods.map(({ startDate, endDate, checkDate }) => [startDate.day, endDate.day, checkDate.day]);
+const periods = () =>
+  payrolls().payPeriods.map(({ startDate, endDate, checkDate }) => [
+    startDate.day,
+    endDate.day,
+    checkDate.day,
+  ]);
 
 async function save(sent: PaySchedule) {
   await ask(`POST payfrequencies?frequency=${sent.frequency}`);
   const [{ scheduleId = '' } = {}] = (await ask('GET payschedules')).content;
-  const { content } = await ask(scheduleId ? `PATCH payschedules/${scheduleId}` : 'POST payschedules', sent);
+  const { content } = await ask(
+    scheduleId ? `PATCH payschedules/${scheduleId}` : 'POST payschedules',
+    sent,
+  );
   await ask('POST appointmentrules', { payScheduleId: content.scheduleId });
 }
 
@@ -73,38 +92,57 @@ test.each<[PaySchedule, count: number]>([
   [schedule('WEEKLY', ['2026-12-26', '2027-01-08']), 52],
   [schedule('SEMI_MONTHLY', ['2027-01-01', '2027-01-15'], ['2027-01-16', '2027-02-06']), 24],
   [schedule('QUARTERLY', ['2027-01-01', '2027-04-04']), 4],
-])('The schedule preview shows one year with paydays on banking days: $frequency', async (sent, count) => {
-  const { content } = await ask('POST payschedules/preview', sent);
-  expect(content).toHaveLength(count);
-  for (const [at, { startDate, endDate, actualCheckDate, actualReportingDate }] of content.entries()) {
-    expect(content[at + 1]?.startDate ?? addDays(endDate, 1)).toBe(addDays(endDate, 1));
-    expect(startDate <= endDate && actualReportingDate < actualCheckDate).toBe(true);
-    expect([0, 6]).not.toContain(new Date(`${actualCheckDate}T12:00Z`).getUTCDay());
-  }
-  expect((await ask('GET payschedules')).content).toEqual([]);
-});
+])(
+  'The schedule preview shows one year with paydays on banking days: $frequency',
+  async (sent, count) => {
+    const { content } = await ask('POST payschedules/preview', sent);
+    expect(content).toHaveLength(count);
+    for (const [
+      at,
+      { startDate, endDate, actualCheckDate, actualReportingDate },
+    ] of content.entries()) {
+      expect(content[at + 1]?.startDate ?? addDays(endDate, 1)).toBe(addDays(endDate, 1));
+      expect(startDate <= endDate && actualReportingDate < actualCheckDate).toBe(true);
+      expect([0, 6]).not.toContain(new Date(`${actualCheckDate}T12:00Z`).getUTCDay());
+    }
+    expect((await ask('GET payschedules')).content).toEqual([]);
+  },
+);
 
 test.each<[string, PaySchedule, string, string]>([
-  ['a payday in the past', schedule('WEEKLY', ['2026-12-14', '2026-12-23']), 'scheduleDetails.0.initialCalculatedCheckDate', 'December 24'],
+  [
+    'a payday in the past',
+    schedule('WEEKLY', ['2026-12-14', '2026-12-23']),
+    'scheduleDetails.0.initialCalculatedCheckDate',
+    'December 24',
+  ],
   [
     'one long after the period',
     schedule('WEEKLY', ['2026-12-21', '2027-01-20']),
     'scheduleDetails.0.initialCalculatedCheckDate',
     'January 10,',
   ],
-  ['a day that isn’t there', schedule('MONTHLY', ['2027-02-30', '2027-03-05']), 'scheduleDetails.0.initialStartDate', 'pay period 1'],
+  [
+    'a day that isn’t there',
+    schedule('MONTHLY', ['2027-02-30', '2027-03-05']),
+    'scheduleDetails.0.initialStartDate',
+    'pay period 1',
+  ],
   [
     'a second period after the month',
     schedule('SEMI_MONTHLY', ['2027-01-01', '2027-01-15'], ['2027-02-03', '2027-02-15']),
     'scheduleDetails.1.initialStartDate',
     'February 3',
   ],
-])('An invalid schedule is refused with an error on the field concerned: %s', async (_, sent, entityKey, text) => {
-  const { status, messages } = await ask('POST payschedules/preview', sent);
-  expect(status).toBe(422);
-  expect(messages[0].entityIdList).toEqual([{ entityKey }]);
-  expect(messages[0].messageText).toContain(text);
-});
+])(
+  'An invalid schedule is refused with an error on the field concerned: %s',
+  async (_, sent, entityKey, text) => {
+    const { status, messages } = await ask('POST payschedules/preview', sent);
+    expect(status).toBe(422);
+    expect(messages[0].entityIdList).toEqual([{ entityKey }]);
+    expect(messages[0].messageText).toContain(text);
+  },
+);
 
 test('An annual salary is the same under every pay schedule, and is taxed by that schedule', async () => {
   // Nothing is deducted from her pay.
@@ -118,7 +156,11 @@ test('An annual salary is the same under every pay schedule, and is taxed by tha
     payrolls().removeCheck(first!, payee, check.id.entityKey!);
     first!.payPeriodStatusType.id = 'INITIAL';
     const [tax] = check.checkWithholdings!.federalWithholdings;
-    return { gross: Number(check.grossAmount), tax: Number(tax!.taxAmount), hour: Number(payee.worker!.allPayRates!.HOUR) };
+    return {
+      gross: Number(check.grossAmount),
+      tax: Number(tax!.taxAmount),
+      hour: Number(payee.worker!.allPayRates!.HOUR),
+    };
   };
   const every = { fortnight: await federal(fortnights), month: await federal(months) };
   expect(every.fortnight.gross).toBe(2400);
@@ -132,17 +174,26 @@ test('Only staff who set up a new client can open its pay schedules, and existin
   expect(await ask('GET payschedules', undefined, 'admin')).toMatchObject({ status: 403 });
   const answer = await sandbox.ask('admin', 'GET /payroll-rem/payroll/A10071/payschedules');
   expect(answer.status).toBe(403);
-  const bakery = sandbox.world.book('payroll', 'A10071').payPeriods.filter(({ frequencyType }) => frequencyType);
-  expect(bakery.map(({ startDate, endDate }) => daysBetween(startDate.day, endDate.day))).toEqual([13, 13, 13, 13]);
+  const bakery = sandbox.world
+    .book('payroll', 'A10071')
+    .payPeriods.filter(({ frequencyType }) => frequencyType);
+  expect(bakery.map(({ startDate, endDate }) => daysBetween(startDate.day, endDate.day))).toEqual([
+    13, 13, 13, 13,
+  ]);
 });
 
 test('A new hire is in the current payroll at once, and check numbers start at the client’s next one', async () => {
-  const account = { routingNumber: '011000015', bankAccountNumber: '123456789', nextCheckNumber: '100' };
+  const account = {
+    routingNumber: '011000015',
+    bankAccountNumber: '123456789',
+    nextCheckNumber: '100',
+  };
   sandbox.world.book('company', company()).profile.addBankAccount(account);
   await save(fortnights);
   const [first, second] = payrolls().payPeriods as [KeptPayPeriod, KeptPayPeriod];
   const owner = company().people[0]!;
-  for (const firstDay of [first.endDate.day, second.startDate.day]) company().add({ ...owner, firstDay });
+  for (const firstDay of [first.endDate.day, second.startDate.day])
+    company().add({ ...owner, firstDay });
   const before = company().people.length;
   const count = (one: KeptPayPeriod) => payrolls().payeesOf(one).length;
   expect([count(first), count(second)]).toEqual([before + 1, before + 2]);

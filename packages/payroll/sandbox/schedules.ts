@@ -31,16 +31,23 @@ export interface PlannedPeriod extends ScheduledPeriod {
 }
 export function plannedPeriod(schedule: PaySchedule, number: number): PlannedPeriod {
   const period = periodAt(schedule, number);
-  const actualCheckDate = payday(period.calculatedCheckDate, schedule.checkDateAdjustment, isBanking);
+  const actualCheckDate = payday(
+    period.calculatedCheckDate,
+    schedule.checkDateAdjustment,
+    isBanking,
+  );
   return { ...period, actualCheckDate, actualReportingDate: dueFor(actualCheckDate) };
 }
 
 /** The pay frequency of a new client until it chooses one. */
 const usual: PayFrequency = 'BI_WEEKLY';
 /** Returns the number of paydays in a year. A yearly salary is divided by it. */
-export const paydaysPerYearOf = ({ pays, isNew }: Company): number => periodsPerYear[pays ?? (isNew ? usual : 'WEEKLY')];
+export const paydaysPerYearOf = ({ pays, isNew }: Company): number =>
+  periodsPerYear[pays ?? (isNew ? usual : 'WEEKLY')];
 
-/** The pay schedule of a new client. Frequency, schedule and reminder rules are stored separately. */
+/**
+ * The pay schedule of a new client. Frequency, schedule and reminder rules are stored separately.
+ */
 export class PayScheduleBook {
   frequency: PayFrequency | undefined;
   /** Always replaced as a whole, because payroll compares the objects to notice changes. */
@@ -61,7 +68,9 @@ export class PayScheduleBook {
   }
 
   preview(schedule: PaySchedule): PlannedPeriod[] {
-    return range(periodsPerYear[schedule.frequency]).map((number) => plannedPeriod(schedule, number));
+    return range(periodsPerYear[schedule.frequency]).map((number) =>
+      plannedPeriod(schedule, number),
+    );
   }
 
   /** Saves the schedule. It replaces the existing one. */
@@ -77,28 +86,43 @@ export class PayScheduleBook {
   }
 
   faultsIn({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySchedule): Refusal[] {
-    if (!Object.hasOwn(periodsPerYear, frequency ?? '')) return [{ id: 'SCHEDULE131', field: 'frequency' }];
+    if (!Object.hasOwn(periodsPerYear, frequency ?? ''))
+      return [{ id: 'SCHEDULE131', field: 'frequency' }];
     const count = frequency === 'SEMI_MONTHLY' ? 2 : 1;
     const cycles = range(count).map((at) => scheduleDetails[at]);
     const missing = cycles.flatMap((cycle, index) => [
-      ...(isRealDay(cycle?.initialStartDate) ? [] : [fault('SCHEDULE132', index, 'initialStartDate', `${index + 1}`)]),
-      ...(isRealDay(cycle?.initialCalculatedCheckDate) ? [] : [fault('SCHEDULE133', index, 'initialCalculatedCheckDate', `${index + 1}`)]),
+      ...(isRealDay(cycle?.initialStartDate)
+        ? []
+        : [fault('SCHEDULE132', index, 'initialStartDate', `${index + 1}`)]),
+      ...(isRealDay(cycle?.initialCalculatedCheckDate)
+        ? []
+        : [fault('SCHEDULE133', index, 'initialCalculatedCheckDate', `${index + 1}`)]),
     ]);
     if (missing.length > 0) return missing;
     const [first, second] = cycles.map((cycle) => cycle!.initialStartDate) as [Day, Day?];
-    if (second && !areSemiMonthlyStarts(first, second)) return [fault('SCHEDULE134', 1, 'initialStartDate', second)];
+    if (second && !areSemiMonthlyStarts(first, second))
+      return [fault('SCHEDULE134', 1, 'initialStartDate', second)];
 
-    const schedule: PaySchedule = { frequency, checkDateAdjustment, scheduleDetails: cycles.map((cycle) => cycle!) };
+    const schedule: PaySchedule = {
+      frequency,
+      checkDateAdjustment,
+      scheduleDetails: cycles.map((cycle) => cycle!),
+    };
     return cycles.flatMap((cycle, index) => {
       const end = second ? periodAt(schedule, index).endDate : firstPeriodEnd(frequency, first);
       const wished = cycle!.initialCalculatedCheckDate;
       const { earliest, latest } = checkDateBounds(frequency, end, '');
       if (wished < earliest || wished > latest)
-        return [fault('SCHEDULE135', index, 'initialCalculatedCheckDate', end, earliest, latest, wished)];
+        return [
+          fault('SCHEDULE135', index, 'initialCalculatedCheckDate', end, earliest, latest, wished),
+        ];
       // A date that was saved before may be in the past.
       const isAgreed = this.schedule?.scheduleDetails[index]?.initialCalculatedCheckDate === wished;
-      const isTooLate = !isAgreed && plannedPeriod(schedule, index).actualReportingDate < this.company.today;
-      return isTooLate ? [fault('SCHEDULE136', index, 'initialCalculatedCheckDate', wished, this.firstPossible)] : [];
+      const isTooLate =
+        !isAgreed && plannedPeriod(schedule, index).actualReportingDate < this.company.today;
+      return isTooLate
+        ? [fault('SCHEDULE136', index, 'initialCalculatedCheckDate', wished, this.firstPossible)]
+        : [];
     });
   }
 
@@ -108,7 +132,10 @@ export class PayScheduleBook {
     return day;
   }
 
-  /** Changes the number of paydays. Salaries are stored per payday, so they are converted to keep the yearly salary. */
+  /**
+   * Changes the number of paydays. Salaries are stored per payday, so they are converted to keep
+   * the yearly salary.
+   */
   private pay(frequency: PayFrequency): void {
     const { company } = this;
     const before = new BigDecimal(paydaysPerYearOf(company));
@@ -116,7 +143,8 @@ export class PayScheduleBook {
     const after = new BigDecimal(paydaysPerYearOf(company));
     if (before.equals(after)) return;
     for (const { pay } of company.everybody)
-      if (pay.type === 'salary' && pay.rate) pay.rate = new BigDecimal(pay.rate).times(before).dividedBy(after).toString(2);
+      if (pay.type === 'salary' && pay.rate)
+        pay.rate = new BigDecimal(pay.rate).times(before).dividedBy(after).toString(2);
   }
 
   private begin(): void {
@@ -125,7 +153,9 @@ export class PayScheduleBook {
     this.saveSchedule({
       frequency: usual,
       checkDateAdjustment: 'BEFORE',
-      scheduleDetails: [{ cycleNumber: 1, initialStartDate: start, initialCalculatedCheckDate: addDays(start, 18) }],
+      scheduleDetails: [
+        { cycleNumber: 1, initialStartDate: start, initialCalculatedCheckDate: addDays(start, 18) },
+      ],
     });
     this.saveAppointmentRule();
   }

@@ -1,23 +1,46 @@
 import { mapValues, startCase } from 'es-toolkit';
-import type { CheckWithholdingsRecord, KeyOrEntry, TaxCalculationMethod, WithholdingRecord } from '../src/records/records';
+import type {
+  CheckWithholdingsRecord,
+  KeyOrEntry,
+  TaxCalculationMethod,
+  WithholdingRecord,
+} from '../src/records/records';
 import { withholdingIdOf } from './taxes';
 
-/** Returns a kind of check, tax or method in the format in which it is sent, with a name. It is stored by its key. */
-export const asNamedEntry = <Key extends string>(value: Key) => ({ id: value, value, name: startCase(value.toLowerCase()) });
-const keyOf = <Key extends string>(entry: KeyOrEntry<Key>): Key => (typeof entry === 'string' ? entry : entry.value!);
+/**
+ * Returns a kind of check, tax or method in the format in which it is sent, with a name. It is
+ * stored by its key.
+ */
+export const asNamedEntry = <Key extends string>(value: Key) => ({
+  id: value,
+  value,
+  name: startCase(value.toLowerCase()),
+});
+const keyOf = <Key extends string>(entry: KeyOrEntry<Key>): Key =>
+  typeof entry === 'string' ? entry : entry.value!;
 
-const shownMethod = (method: TaxCalculationMethod): TaxCalculationMethod => ({ ...method, type: asNamedEntry(keyOf(method.type)) });
+const shownMethod = (method: TaxCalculationMethod): TaxCalculationMethod => ({
+  ...method,
+  type: asNamedEntry(keyOf(method.type)),
+});
 const shownTax = ({ id: _id, ...tax }: WithholdingRecord) => ({
   ...tax,
   regulationType: asNamedEntry(keyOf(tax.regulationType)),
-  selectedCalculationMethod: tax.selectedCalculationMethod && shownMethod(tax.selectedCalculationMethod),
+  selectedCalculationMethod:
+    tax.selectedCalculationMethod && shownMethod(tax.selectedCalculationMethod),
   availableCalculationMethods: tax.availableCalculationMethods.map(shownMethod),
 });
-/** Returns taxes in the format for the page. They have no id there, and are identified by state and name. */
+/**
+ * Returns taxes in the format for the page. They have no id there, and are identified by state and
+ * name.
+ */
 export const shownTaxes = (taxes: CheckWithholdingsRecord) =>
   mapValues(taxes, (some) => some.map(shownTax)) as unknown as CheckWithholdingsRecord;
 
-export const keptMethod = (method: TaxCalculationMethod): TaxCalculationMethod => ({ ...method, type: keyOf(method.type) });
+export const keptMethod = (method: TaxCalculationMethod): TaxCalculationMethod => ({
+  ...method,
+  type: keyOf(method.type),
+});
 /** Returns taxes from the page in the format in which they are stored. */
 export const keptTaxes = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
   mapValues(taxes, (some) =>
@@ -25,6 +48,7 @@ export const keptTaxes = (taxes: CheckWithholdingsRecord): CheckWithholdingsReco
       ...tax,
       id: withholdingIdOf(tax),
       regulationType: keyOf(tax.regulationType),
-      selectedCalculationMethod: tax.selectedCalculationMethod && keptMethod(tax.selectedCalculationMethod),
+      selectedCalculationMethod:
+        tax.selectedCalculationMethod && keptMethod(tax.selectedCalculationMethod),
     })),
   );

@@ -1,10 +1,28 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { Company } from '@vandrel/sandbox/world';
 import { startCase, uniq } from 'es-toolkit';
-import type { CheckWithholdingsRecord, NumberOrText, RegulationType, WithholdingRecord } from '../src/records/records';
-import { atLeastZero, equalPartOf, exact, figureToSend, orZero, percentOf, smaller, sumOf, zero } from './amounts';
+import type {
+  CheckWithholdingsRecord,
+  NumberOrText,
+  RegulationType,
+  WithholdingRecord,
+} from '../src/records/records';
+import {
+  atLeastZero,
+  equalPartOf,
+  exact,
+  figureToSend,
+  orZero,
+  percentOf,
+  smaller,
+  sumOf,
+  zero,
+} from './amounts';
 
-/** Tax brackets: the yearly income from which a rate applies. The figures are from a recent year, and simpler than the real rules. */
+/**
+ * Tax brackets: the yearly income from which a rate applies. The figures are from a recent year,
+ * and simpler than the real rules.
+ */
 type Brackets = readonly (readonly [from: number, percent: string])[];
 
 const federalIncome: Brackets = [
@@ -21,7 +39,10 @@ const medicare: Brackets = [
   [0, '1.45'],
   [200_000, '2.35'],
 ];
-/** The rate for payrolls outside the schedule, in percent. Without a pay frequency, no yearly income can be estimated. */
+/**
+ * The rate for payrolls outside the schedule, in percent. Without a pay frequency, no yearly income
+ * can be estimated.
+ */
 const supplementalRate = '22';
 
 interface LocalTax {
@@ -37,8 +58,8 @@ interface StateTaxes {
   income?: Brackets;
   others: readonly { name: string; regulationType: RegulationType; rate: string }[];
   /**
-   * The local taxes. The first one is that of the worker's home. The others apply only to earnings that are assigned to them, unless they
-   * are fixed amounts.
+   * The local taxes. The first one is that of the worker's home. The others apply only to earnings
+   * that are assigned to them, unless they are fixed amounts.
    */
   locals?: readonly LocalTax[];
 }
@@ -61,8 +82,16 @@ const states: Readonly<Record<string, StateTaxes>> = {
     minimumWage: '16.28',
     others: [
       { name: 'Washington Paid Leave', regulationType: 'DISABILITY', rate: '0.53' },
-      { name: 'Washington Long-Term Care', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.58' },
-      { name: 'Washington Workers’ Compensation', regulationType: 'WORKERS_COMPENSATION', rate: '0.3' },
+      {
+        name: 'Washington Long-Term Care',
+        regulationType: 'MISCELLANEOUS_PAYROLL_TAX',
+        rate: '0.58',
+      },
+      {
+        name: 'Washington Workers’ Compensation',
+        regulationType: 'WORKERS_COMPENSATION',
+        rate: '0.3',
+      },
     ],
   },
   KENTUCKY: { name: 'Kentucky', minimumWage: '7.25', income: [[0, '4']], others: [] },
@@ -83,38 +112,69 @@ const states: Readonly<Record<string, StateTaxes>> = {
     minimumWage: '14.81',
     income: [[0, '4.25']],
     others: [{ name: 'Colorado Paid Leave', regulationType: 'DISABILITY', rate: '0.45' }],
-    locals: [{ name: 'Denver Occupational Privilege Tax', regulationType: 'OCCUPATIONAL_PRIVILEGE_TAX', flat: '2.65' }],
+    locals: [
+      {
+        name: 'Denver Occupational Privilege Tax',
+        regulationType: 'OCCUPATIONAL_PRIVILEGE_TAX',
+        flat: '2.65',
+      },
+    ],
   },
   MISSOURI: {
     name: 'Missouri',
     minimumWage: '13.75',
     income: [[0, '4.7']],
     others: [],
-    locals: [{ name: 'St. Louis Payroll Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.5' }],
+    locals: [
+      { name: 'St. Louis Payroll Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.5' },
+    ],
   },
   NEW_JERSEY: {
     name: 'New Jersey',
     minimumWage: '15.49',
     income: [[0, '1.4']],
     others: [],
-    locals: [{ name: 'Newark Payroll Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '1' }],
+    locals: [
+      { name: 'Newark Payroll Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '1' },
+    ],
   },
   NEW_YORK: {
     name: 'New York',
     minimumWage: '15.50',
     income: [[0, '4']],
     others: [],
-    locals: [{ name: 'Metropolitan Commuter Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.34' }],
+    locals: [
+      {
+        name: 'Metropolitan Commuter Tax',
+        regulationType: 'MISCELLANEOUS_PAYROLL_TAX',
+        rate: '0.34',
+      },
+    ],
   },
   OREGON: {
     name: 'Oregon',
     minimumWage: '14.70',
     income: [[0, '4.75']],
-    others: [{ name: 'Oregon Statewide Transit Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.1' }],
-    locals: [{ name: 'Lane Transit District Tax', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', rate: '0.79' }],
+    others: [
+      {
+        name: 'Oregon Statewide Transit Tax',
+        regulationType: 'MISCELLANEOUS_PAYROLL_TAX',
+        rate: '0.1',
+      },
+    ],
+    locals: [
+      {
+        name: 'Lane Transit District Tax',
+        regulationType: 'MISCELLANEOUS_PAYROLL_TAX',
+        rate: '0.79',
+      },
+    ],
   },
 };
-/** The usual income tax rates of all other states, in percent. States that are left out have no income tax. */
+/**
+ * The usual income tax rates of all other states, in percent. States that are left out have no
+ * income tax.
+ */
 const usualRates: Readonly<Record<string, string>> = Object.fromEntries(
   (
     'ALABAMA 5, ARIZONA 2.5, ARKANSAS 3.9, CALIFORNIA 6, CONNECTICUT 5, DELAWARE 5.2, DISTRICT_OF_COLUMBIA 6.5, GEORGIA 5.39, HAWAII 7.2, ' +
@@ -130,21 +190,39 @@ const federalMinimumWage = '7.25';
 function taxesIn(state: string): StateTaxes {
   const rate = usualRates[state];
   const name = startCase(state.toLowerCase()).replace(' Of ', ' of ');
-  return states[state] ?? { name, minimumWage: federalMinimumWage, ...(rate && { income: [[0, rate]] }), others: [] };
+  return (
+    states[state] ?? {
+      name,
+      minimumWage: federalMinimumWage,
+      ...(rate && { income: [[0, rate]] }),
+      others: [],
+    }
+  );
 }
-/** Returns the areas in which the company withholds taxes: its own states, those of its places, and those where its employees may work. */
+/**
+ * Returns the areas in which the company withholds taxes: its own states, those of its places, and
+ * those where its employees may work.
+ */
 export const taxAreasOf = ({ states: own, products }: Company, ofPlaces: readonly string[]) =>
-  uniq([...own, ...ofPlaces, ...(own.length > 1 || products.includes('JOB_COSTING') ? neighbors : [])]).map((state) => {
+  uniq([
+    ...own,
+    ...ofPlaces,
+    ...(own.length > 1 || products.includes('JOB_COSTING') ? neighbors : []),
+  ]).map((state) => {
     const { name, locals = [] } = taxesIn(state);
     return { state, name, locals: locals.map((local) => local.name) };
   });
 export const minimumWage = (state: string) => exact(taxesIn(state).minimumWage);
 
 /** Returns the id of a tax. Its name is unique within a state. */
-export const withholdingIdOf = ({ state, name }: Pick<WithholdingRecord, 'state' | 'name'>): string =>
-  [state, name].filter(Boolean).join(' ');
+export const withholdingIdOf = ({
+  state,
+  name,
+}: Pick<WithholdingRecord, 'state' | 'name'>): string => [state, name].filter(Boolean).join(' ');
 
-const withholding = (more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 'name' | 'regulationType'>): WithholdingRecord => ({
+const withholding = (
+  more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 'name' | 'regulationType'>,
+): WithholdingRecord => ({
   id: withholdingIdOf({ state: null, ...more }),
   regulationName: more.name,
   state: null,
@@ -174,14 +252,18 @@ const withholding = (more: Partial<WithholdingRecord> & Pick<WithholdingRecord, 
   ...more,
 });
 
-function localTax({ name, flat, regulationType = 'INCOME_TAX' }: LocalTax, state: string, isHome: boolean) {
+function localTax(
+  { name, flat, regulationType = 'INCOME_TAX' }: LocalTax,
+  state: string,
+  isHome: boolean,
+) {
   const percentOfEarningsTaxed = flat ? null : isHome ? 100 : 0;
   return withholding({ name, regulationType, state, resident: isHome, percentOfEarningsTaxed });
 }
 
 /**
- * Returns the taxes of an employee. `elsewhere` is a second state in which they sometimes work. Its taxes apply only to earnings that are
- * assigned to it.
+ * Returns the taxes of an employee. `elsewhere` is a second state in which they sometimes work. Its
+ * taxes apply only to earnings that are assigned to it.
  */
 export function employeeTaxesIn(name: string, elsewhere?: string): CheckWithholdingsRecord {
   const state = taxesIn(name);
@@ -197,9 +279,21 @@ export function employeeTaxesIn(name: string, elsewhere?: string): CheckWithhold
       withholding({ name: 'Medicare', regulationType: 'MEDICARE' }),
     ],
     stateWithholdings: [
-      ...(state.income ? [withholding({ name: `${state.name} Income Tax`, regulationType: 'INCOME_TAX', ...own })] : []),
-      ...state.others.map(({ rate: _rate, ...tax }) => withholding({ nonIncomeTaxState: !state.income, ...tax, ...own })),
-      ...(other?.income ? [withholding({ name: `${other.name} Income Tax`, regulationType: 'INCOME_TAX', ...there })] : []),
+      ...(state.income
+        ? [withholding({ name: `${state.name} Income Tax`, regulationType: 'INCOME_TAX', ...own })]
+        : []),
+      ...state.others.map(({ rate: _rate, ...tax }) =>
+        withholding({ nonIncomeTaxState: !state.income, ...tax, ...own }),
+      ),
+      ...(other?.income
+        ? [
+            withholding({
+              name: `${other.name} Income Tax`,
+              regulationType: 'INCOME_TAX',
+              ...there,
+            }),
+          ]
+        : []),
       // Workers with disability insurance in their home state don't need a second one.
       ...(other?.others ?? [])
         .filter(({ regulationType }) => regulationType !== 'DISABILITY')
@@ -207,7 +301,9 @@ export function employeeTaxesIn(name: string, elsewhere?: string): CheckWithhold
     ],
     localWithholdings: [
       ...(state.locals ?? []).map((local, index) => localTax(local, name, index === 0)),
-      ...(other?.locals ?? []).filter(({ flat }) => !flat).map((local) => localTax(local, elsewhere!, false)),
+      ...(other?.locals ?? [])
+        .filter(({ flat }) => !flat)
+        .map((local) => localTax(local, elsewhere!, false)),
     ],
   };
 }
@@ -221,7 +317,10 @@ function bracketed(brackets: Brackets, annual: BigDecimal): BigDecimal {
   return sumOf(parts);
 }
 
-/** The pay that taxes are calculated from: all wages, and those without deductions before income tax. */
+/**
+ * The pay that taxes are calculated from: all wages, and those without deductions before income
+ * tax.
+ */
 export interface TaxablePay {
   wages: BigDecimal;
   income: BigDecimal;
@@ -233,13 +332,24 @@ export interface TaxablePay {
   taxedPercentOf?(tax: WithholdingRecord): NumberOrText | undefined;
 }
 
-function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periodsPerYear }: TaxablePay): BigDecimal {
+function usualTax(
+  tax: WithholdingRecord,
+  { wages, income, yearToDate, periodsPerYear }: TaxablePay,
+): BigDecimal {
   const ofYear = (brackets: Brackets) =>
-    equalPartOf(bracketed(brackets, income.times(new BigDecimal(periodsPerYear ?? 1))), periodsPerYear ?? 1);
+    equalPartOf(
+      bracketed(brackets, income.times(new BigDecimal(periodsPerYear ?? 1))),
+      periodsPerYear ?? 1,
+    );
   if (tax.isSocialSecurity)
-    return percentOf(smaller(wages, atLeastZero(new BigDecimal(socialSecurity.upTo).minus(yearToDate))), socialSecurity.percent);
-  if (tax.isMedicare) return bracketed(medicare, yearToDate.plus(wages)).minus(bracketed(medicare, yearToDate));
-  if (!tax.state) return periodsPerYear ? ofYear(federalIncome) : percentOf(income, supplementalRate);
+    return percentOf(
+      smaller(wages, atLeastZero(new BigDecimal(socialSecurity.upTo).minus(yearToDate))),
+      socialSecurity.percent,
+    );
+  if (tax.isMedicare)
+    return bracketed(medicare, yearToDate.plus(wages)).minus(bracketed(medicare, yearToDate));
+  if (!tax.state)
+    return periodsPerYear ? ofYear(federalIncome) : percentOf(income, supplementalRate);
   const { income: brackets = [], locals = [], others } = taxesIn(tax.state);
   const known = [...locals, ...others].find(({ name }) => name === tax.name);
   if (!known) return ofYear(brackets);
@@ -249,11 +359,17 @@ function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periodsPe
 function taxOn(tax: WithholdingRecord, taxed: TaxablePay): BigDecimal {
   if (tax.doNotWithhold || tax.exempt || tax.metPeriodToDateMaximum) return zero;
   const method = tax.selectedCalculationMethod;
-  if (method?.type === 'OVERRIDE') return tax.amount === null ? percentOf(taxed.income, tax.percent ?? 0) : exact(tax.amount);
+  if (method?.type === 'OVERRIDE')
+    return tax.amount === null ? percentOf(taxed.income, tax.percent ?? 0) : exact(tax.amount);
   if (method?.type === 'SUPPLEMENTAL') return percentOf(taxed.income, method.rate ?? 0);
-  const part = percentOf(usualTax(tax, taxed), taxed.taxedPercentOf?.(tax) ?? tax.allocation ?? tax.percentOfEarningsTaxed ?? 100);
+  const part = percentOf(
+    usualTax(tax, taxed),
+    taxed.taxedPercentOf?.(tax) ?? tax.allocation ?? tax.percentOfEarningsTaxed ?? 100,
+  );
   const additional = orZero(tax.overrideAdditionalAmount ?? tax.additionalAmount);
-  return part.plus(additional).plus(percentOf(taxed.income, tax.overrideAdditionalPercent ?? tax.additionalPercent ?? 0));
+  return part
+    .plus(additional)
+    .plus(percentOf(taxed.income, tax.overrideAdditionalPercent ?? tax.additionalPercent ?? 0));
 }
 
 /** Stores the amount of each tax on it, and returns the total. */

@@ -20,13 +20,19 @@ export interface TimeCardPay {
 }
 
 const isSame = (one: PayAdjustments[number], other: PayAdjustments[number]) =>
-  (['PayAdjustmentDataID', 'PayAdjustmentID', 'Amount'] as const).every((name) => one[name] === other[name]);
+  (['PayAdjustmentDataID', 'PayAdjustmentID', 'Amount'] as const).every(
+    (name) => one[name] === other[name],
+  );
 
 const rounded = (figure: number) => Math.round(figure * 100) / 100;
 
-/** Adds up hours, in total and for each place. The result is never negative, because workers don't pay back hours. */
+/**
+ * Adds up hours, in total and for each place. The result is never negative, because workers don't
+ * pay back hours.
+ */
 function sumOfHours(all: readonly WorkedHours[]): WorkedHours {
-  const sumOf = <T>(some: readonly T[], figure: (one: T) => number) => Math.max(0, rounded(sumBy(some, figure)));
+  const sumOf = <T>(some: readonly T[], figure: (one: T) => number) =>
+    Math.max(0, rounded(sumBy(some, figure)));
   const places = groupBy(
     all.flatMap(({ elsewhere }) => elsewhere),
     ({ organization, job, laborAssignment }) => [organization, job, laborAssignment].join(),
@@ -62,7 +68,13 @@ function hoursOn(checks: readonly CheckRecord[]): WorkedHours {
   const extra = of(overtimePayId);
   const timeOff = of(vacationPayId);
   const all = sumBy(checks, (check) => hoursOf(check).asNumber());
-  return { regular: all - extra - timeOff, overtime: extra, timeOff, ofOtherRates: 0, elsewhere: [] };
+  return {
+    regular: all - extra - timeOff,
+    overtime: extra,
+    timeOff,
+    ofOtherRates: 0,
+    elsewhere: [],
+  };
 }
 
 /** Tracks which hours and adjustments payroll takes from time cards, and which it has paid. */
@@ -83,33 +95,49 @@ export class TimeCardPayBook {
   }
 
   /**
-   * Returns the approved pay for an open payroll. `checks` are the checks that get it. Undefined until every day is approved. Payrolls
-   * outside the schedule pay no hours, and each adjustment is paid on one check only.
+   * Returns the approved pay for an open payroll. `checks` are the checks that get it. Undefined
+   * until every day is approved. Payrolls outside the schedule pay no hours, and each adjustment is
+   * paid on one check only.
    */
-  approvedPay(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[] = []): ApprovedPay | undefined {
+  approvedPay(
+    payPeriod: KeptPayPeriod,
+    payee: Payee,
+    checks: readonly CheckRecord[] = [],
+  ): ApprovedPay | undefined {
     const card = isOpen(payPeriod) ? this.cardOf(payPeriod, payee) : undefined;
     if (!card) return undefined;
     const hours = [...(card.hours ? [card.hours] : []), ...this.lateHours(payee)];
     return {
       hours: hours.length > 0 ? sumOfHours(hours) : undefined,
-      adjustments: card.adjustments.filter((one) => this.isDue(one, payPeriod) && !this.isOnOther(one, checks)),
+      adjustments: card.adjustments.filter(
+        (one) => this.isDue(one, payPeriod) && !this.isOnOther(one, checks),
+      ),
     };
   }
-  private cardOf({ startDate, endDate, frequencyType }: KeptPayPeriod, { person, workerPayType }: Payee): ApprovedPay | undefined {
+  private cardOf(
+    { startDate, endDate, frequencyType }: KeptPayPeriod,
+    { person, workerPayType }: Payee,
+  ): ApprovedPay | undefined {
     const { company, world } = this;
     if (!person || !frequencyType || !company.products.includes('TIME')) return undefined;
     const card = world.book('time', company).approvedPay(person, startDate.day, endDate.day);
     return card && { ...card, hours: workerPayType === 'HOURLY' ? card.hours : undefined };
   }
 
-  /** Records the hours that a submitted payroll has paid: those from the time card, or else those that were typed. */
+  /**
+   * Records the hours that a submitted payroll has paid: those from the time card, or else those
+   * that were typed.
+   */
   markHoursAsPaid(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): void {
     if (!isScheduled(payPeriod)) return;
     const taken = this.takenBy(checks).find(({ hours }) => hours) ?? this.cardOf(payPeriod, payee);
     const hours = (checks.some(paysWages) && taken?.hours) || hoursOn(checks);
     this.paid.set(payee.pk, [...(this.paid.get(payee.pk) ?? []), { payPeriod, hours }]);
   }
-  /** Returns hours that were approved or corrected after their payroll was submitted. The next payroll pays the difference. */
+  /**
+   * Returns hours that were approved or corrected after their payroll was submitted. The next
+   * payroll pays the difference.
+   */
   private lateHours(payee: Payee): WorkedHours[] {
     return (this.paid.get(payee.pk) ?? []).flatMap(({ payPeriod, hours: paid }) => {
       const { hours } = this.cardOf(payPeriod, payee) ?? {};
@@ -137,30 +165,43 @@ export class TimeCardPayBook {
   }
 
   /**
-   * True if the time card has changed since it was copied to the checks: other hours were approved, or an adjustment was deleted or
-   * corrected. A new adjustment doesn't count, because the next payroll pays it.
+   * True if the time card has changed since it was copied to the checks: other hours were approved,
+   * or an adjustment was deleted or corrected. A new adjustment doesn't count, because the next
+   * payroll pays it.
    */
   isChanged(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): boolean {
     const taken = this.takenBy(checks);
     // Without a rate the hours pay nothing, so copying them again wouldn't help.
-    const pay = taken.length > 0 && hasRate(payee) ? this.approvedPay(payPeriod, payee, checks) : undefined;
+    const pay =
+      taken.length > 0 && hasRate(payee) ? this.approvedPay(payPeriod, payee, checks) : undefined;
     if (!pay) return false;
-    const isThere = (one: PayAdjustments[number]) => pay.adjustments.some((other) => isSame(one, other));
+    const isThere = (one: PayAdjustments[number]) =>
+      pay.adjustments.some((other) => isSame(one, other));
     const hasHours = pay.hours === undefined || taken.some((one) => isEqual(one.hours, pay.hours));
     return !hasHours || !taken.flatMap((one) => one.adjustments).every(isThere);
   }
 
-  /** True if this payroll pays the adjustment. One that was approved too late for its own payroll is paid with the next. */
+  /**
+   * True if this payroll pays the adjustment. One that was approved too late for its own payroll is
+   * paid with the next.
+   */
   private isDue({ PayAdjustmentDate }: PayAdjustments[number], payPeriod: KeptPayPeriod): boolean {
     const day = PayAdjustmentDate!.slice(0, 10);
     if (day >= payPeriod.startDate.day) return true;
     const isStillOpen = this.payPeriods().some(
-      (one) => isScheduled(one) && isOpen(one) && one.startDate.day <= day && day <= one.endDate.day,
+      (one) =>
+        isScheduled(one) && isOpen(one) && one.startDate.day <= day && day <= one.endDate.day,
     );
     return day >= this.begin && !isStillOpen;
   }
-  private isOnOther({ PayAdjustmentDataID: id }: PayAdjustments[number], checks: readonly CheckRecord[]): boolean {
+  private isOnOther(
+    { PayAdjustmentDataID: id }: PayAdjustments[number],
+    checks: readonly CheckRecord[],
+  ): boolean {
     const isOwn = (key: string) => checks.some((check) => check.id.entityKey === key);
-    return [...this.taken].some(([key, { adjustments }]) => !isOwn(key) && adjustments.some((one) => one.PayAdjustmentDataID === id));
+    return [...this.taken].some(
+      ([key, { adjustments }]) =>
+        !isOwn(key) && adjustments.some((one) => one.PayAdjustmentDataID === id),
+    );
   }
 }

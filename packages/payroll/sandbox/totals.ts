@@ -7,15 +7,20 @@ import { hiddenFigure } from './other-forms';
 import type { KeptPayPeriod } from './pay-periods';
 
 export function totalsOf(book: PayrollBook, payPeriod: KeptPayPeriod): PayrollTotalsRecord {
-  const [workers, vendors] = partition(book.payeesOf(payPeriod), ({ worker }) => worker !== undefined);
-  const checksOf = (payees: typeof workers) => book.allChecks(payPeriod, payees).map(({ check }) => check);
+  const [workers, vendors] = partition(
+    book.payeesOf(payPeriod),
+    ({ worker }) => worker !== undefined,
+  );
+  const checksOf = (payees: typeof workers) =>
+    book.allChecks(payPeriod, payees).map(({ check }) => check);
   const toWorkers = checksOf(workers);
   const toVendors = checksOf(vendors);
   const all = [...toWorkers, ...toVendors];
   const earnings = figureToSend(sumOf(toWorkers.map(grossOf)));
   return {
     checkTotals: {
-      // Voiding checks pay nobody, so they don't count. But if there are no others, they do, because the payroll can still be submitted.
+      // Voiding checks pay nobody, so they don't count. But if there are no others, they do,
+      // because the payroll can still be submitted.
       totalChecks: all.filter((check) => !isVoid(check)).length || all.length,
       totalHours: figureToSend(sumOf(toWorkers.map(hoursOf))),
       totalEarnings: earnings,
@@ -28,8 +33,9 @@ export function totalsOf(book: PayrollBook, payPeriod: KeptPayPeriod): PayrollTo
 }
 
 /**
- * Returns the money that the company needs in its account: all pay that isn't paid yet, and the employer's half of Social Security and
- * Medicare. Deducted amounts stay in the account until the company sends them on.
+ * Returns the money that the company needs in its account: all pay that isn't paid yet, and the
+ * employer's half of Social Security and Medicare. Deducted amounts stay in the account until the
+ * company sends them on.
  */
 export function cashBreakdownFor(book: PayrollBook, payPeriod: KeptPayPeriod) {
   const kept = book.allChecks(payPeriod);
@@ -42,33 +48,57 @@ export function cashBreakdownFor(book: PayrollBook, payPeriod: KeptPayPeriod) {
   const companyTaxes = sumOf(shared.map(({ taxAmount }) => taxAmount));
   const alreadyPaid = sumOf(manual.map(({ check }) => check.netPayAmount));
   const deducted = sumOf(checks.map(({ deductionAmount }) => deductionAmount));
-  return { pay, alreadyPaid, deducted, companyTaxes, total: pay.minus(alreadyPaid).minus(deducted).plus(companyTaxes) };
+  return {
+    pay,
+    alreadyPaid,
+    deducted,
+    companyTaxes,
+    total: pay.minus(alreadyPaid).minus(deducted).plus(companyTaxes),
+  };
 }
 
 function componentsOf(checks: readonly CheckRecord[]) {
-  const lines = checks.flatMap((check) => check.payComponents).filter((one) => one.kind === 'earning' && !one.blocked);
+  const lines = checks
+    .flatMap((check) => check.payComponents)
+    .filter((one) => one.kind === 'earning' && !one.blocked);
   const [timed, others] = partition(lines, (one) => !isZero(orZero(one.hours)));
-  const hours = Object.values(groupBy(timed, ({ name, memoOnly }) => `${name} ${memoOnly}`)).map((some) => ({
-    payComponentName: some[0]!.name,
-    hours: figureToSend(sumOf(some.map((one) => one.hours))),
-    isMemoHours: some[0]!.memoOnly,
-  }));
+  const hours = Object.values(groupBy(timed, ({ name, memoOnly }) => `${name} ${memoOnly}`)).map(
+    (some) => ({
+      payComponentName: some[0]!.name,
+      hours: figureToSend(sumOf(some.map((one) => one.hours))),
+      isMemoHours: some[0]!.memoOnly,
+    }),
+  );
   const miscellaneous = Object.entries(groupBy(others, ({ name }) => name))
     .map(([payComponentName, some]) => ({ payComponentName, sum: sumOf(some.map(earned)) }))
     .filter(({ sum }) => !isZero(sum));
   return {
     hours,
-    miscellaneous: miscellaneous.map(({ payComponentName, sum }) => ({ payComponentName, amount: figureToSend(sum) })),
+    miscellaneous: miscellaneous.map(({ payComponentName, sum }) => ({
+      payComponentName,
+      amount: figureToSend(sum),
+    })),
     totalMiscellaneous: figureToSend(sumOf(miscellaneous.map(({ sum }) => sum))),
   };
 }
 
 /** Returns the totals without amounts, for users who may not see pay. */
-export function withoutAmounts({ checkTotals, ...totals }: PayrollTotalsRecord): PayrollTotalsRecord {
-  const { totalEarnings: _earnings, totalMiscellaneous: _total, miscellaneous, ...shown } = checkTotals;
+export function withoutAmounts({
+  checkTotals,
+  ...totals
+}: PayrollTotalsRecord): PayrollTotalsRecord {
+  const {
+    totalEarnings: _earnings,
+    totalMiscellaneous: _total,
+    miscellaneous,
+    ...shown
+  } = checkTotals;
   return {
     ...totals,
-    checkTotals: { ...shown, miscellaneous: miscellaneous?.map((one) => ({ ...one, amount: hiddenFigure })) },
+    checkTotals: {
+      ...shown,
+      miscellaneous: miscellaneous?.map((one) => ({ ...one, amount: hiddenFigure })),
+    },
     payrollTotal: { earningsDecimal: hiddenFigure },
     vendorTotalDecimal: hiddenFigure,
   };

@@ -4,9 +4,13 @@ import type { CheckRecord, NumberOrText, PayComponentRecord } from '../src/recor
 import { exact, figureToSend, zero } from './amounts';
 import { deductedAmountsByLine, earned } from './calculate';
 
-const turned = <F extends NumberOrText | null>(figure: F) => (figure === null ? null : figureToSend(zero.minus(exact(figure)))) as F;
+const turned = <F extends NumberOrText | null>(figure: F) =>
+  (figure === null ? null : figureToSend(zero.minus(exact(figure)))) as F;
 
-/** Returns the line with negative figures. `amount` is what it paid at that time, even if the rate has changed. */
+/**
+ * Returns the line with negative figures. `amount` is what it paid at that time, even if the rate
+ * has changed.
+ */
 const turnedLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentRecord => ({
   ...line,
   id: null,
@@ -22,7 +26,8 @@ const turnedLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentR
 
 const voidIdOf = ({ id }: CheckRecord) => `void-${id.entityKey}-`;
 /** True if the second check voids the first one. */
-export const isVoidOf = (check: CheckRecord, { id }: CheckRecord) => id.correlationId?.startsWith(voidIdOf(check)) === true;
+export const isVoidOf = (check: CheckRecord, { id }: CheckRecord) =>
+  id.correlationId?.startsWith(voidIdOf(check)) === true;
 
 /** Returns a check that voids this one. It has the same figures, but negative. */
 export function voidOf(check: CheckRecord): CheckRecord {
@@ -43,9 +48,13 @@ export function voidOf(check: CheckRecord): CheckRecord {
     taxAmount: turned(check.taxAmount),
     deductionAmount: turned(check.deductionAmount),
     netPayAmount: turned(check.netPayAmount),
-    payComponents: check.payComponents.map((line) => turnedLine(line, taken.get(line) ?? earned(line))),
+    payComponents: check.payComponents.map((line) =>
+      turnedLine(line, taken.get(line) ?? earned(line)),
+    ),
     checkWithholdings:
       check.checkWithholdings &&
-      mapValues(check.checkWithholdings, (taxes) => taxes.map((tax) => ({ ...tax, taxAmount: turned(tax.taxAmount) }))),
+      mapValues(check.checkWithholdings, (taxes) =>
+        taxes.map((tax) => ({ ...tax, taxAmount: turned(tax.taxAmount) })),
+      ),
   };
 }

@@ -17,14 +17,30 @@ async function read(
   form.set('file', new File([content as BlobPart], name));
   const answer = await sandbox.ask('owner', `POST ${workers}/file`, form);
   const { content: rows, metadata, messages = [] } = await answer.json();
-  return { status: answer.status, rows, unread: metadata?.unreadColumns, ids: messages.map(({ messageId }: any) => messageId) };
+  return {
+    status: answer.status,
+    rows,
+    unread: metadata?.unreadColumns,
+    ids: messages.map(({ messageId }: any) => messageId),
+  };
 }
-const faultsOf = (rows: WorkerRow[]) => rows.flatMap(({ line, faults = [] }) => faults.map(({ field }) => [line, field]));
+const faultsOf = (rows: WorkerRow[]) =>
+  rows.flatMap(({ line, faults = [] }) => faults.map(({ field }) => [line, field]));
 
-const names = ['lastName', 'firstName', 'workerType', 'taxId', 'hireDate', 'jobTitle', 'pay', 'per'] as const;
+const names = [
+  'lastName',
+  'firstName',
+  'workerType',
+  'taxId',
+  'hireDate',
+  'jobTitle',
+  'pay',
+  'per',
+] as const;
 const columns = names.map((name) => workerFileColumns[name]);
 /**
- * Three rows have errors. The 11th has no last name, the 21st has the same tax id as the first, and the 31st has an impossible start date.
+ * Three rows have errors. The 11th has no last name, the 21st has the same tax id as the first, and
+ * the 31st has an impossible start date.
  */
 const fifty = range(50).map((at) => [
   at === 10 ? '' : `Muñoz “${at}”, Jr.`,
@@ -40,41 +56,45 @@ const fifty = range(50).map((at) => [
 test.each([
   ['csv', csvFileOf],
   ['xlsx', xlsx],
-])('Fifty employees from a %s file are read within a second and added only once', async (ending, written) => {
-  const before = company().people.length;
-  const file = written({ title: 'Employees', columns, rows: fifty });
-  const from = performance.now();
-  const { rows } = await read(`people.${ending}`, file);
-  expect(performance.now() - from).toBeLessThan(1000);
-  expect(faultsOf(rows)).toEqual([
-    [12, 'lastName'],
-    [22, 'taxId'],
-    [32, 'hireDate'],
-  ]);
-  expect(rows[1]!.worker).toEqual({
-    workerType: 'EMPLOYEE',
-    lastName: 'Muñoz “1”, Jr.',
-    firstName: 'Zoë',
-    taxId: '123456101',
-    hireDate: '2027-01-04',
-    jobTitle: 'Cook',
-    pay: { amount: '52000.00', per: 'YEAR' },
-  });
-  expect(company().people).toHaveLength(before);
+])(
+  'Fifty employees from a %s file are read within a second and added only once',
+  async (ending, written) => {
+    const before = company().people.length;
+    const file = written({ title: 'Employees', columns, rows: fifty });
+    const from = performance.now();
+    const { rows } = await read(`people.${ending}`, file);
+    expect(performance.now() - from).toBeLessThan(1000);
+    expect(faultsOf(rows)).toEqual([
+      [12, 'lastName'],
+      [22, 'taxId'],
+      [32, 'hireDate'],
+    ]);
+    expect(rows[1]!.worker).toEqual({
+      workerType: 'EMPLOYEE',
+      lastName: 'Muñoz “1”, Jr.',
+      firstName: 'Zoë',
+      taxId: '123456101',
+      hireDate: '2027-01-04',
+      jobTitle: 'Cook',
+      pay: { amount: '52000.00', per: 'YEAR' },
+    });
+    expect(company().people).toHaveLength(before);
 
-  const sent = rows.map(({ worker, line }) => ({ ...worker, requestId: `${line}` }));
-  const add = async (some: object[]) => (await sandbox.jsonOf('owner', `POST ${workers}/all`, some)).content;
-  const outcomes = await add(sent);
-  const refused = outcomes.flatMap(({ faults }: any, index: number) => (faults ? [index] : []));
-  expect(outcomes).toHaveLength(50);
-  expect(refused).toEqual([10, 20, 30]);
-  const everybody = () => sandbox.world.book('people', company()).everybody.length;
-  expect(everybody()).toBe(before + 47);
-  // The response to the first request was lost, so the same rows are sent again.
-  sent[10]!.lastName = 'Doe';
-  expect((await add(sent)).filter(({ faults }: any) => faults)).toHaveLength(2);
-  expect(everybody()).toBe(before + 48);
-});
+    const sent = rows.map(({ worker, line }) => ({ ...worker, requestId: `${line}` }));
+    const add = async (some: object[]) =>
+      (await sandbox.jsonOf('owner', `POST ${workers}/all`, some)).content;
+    const outcomes = await add(sent);
+    const refused = outcomes.flatMap(({ faults }: any, index: number) => (faults ? [index] : []));
+    expect(outcomes).toHaveLength(50);
+    expect(refused).toEqual([10, 20, 30]);
+    const everybody = () => sandbox.world.book('people', company()).everybody.length;
+    expect(everybody()).toBe(before + 47);
+    // The response to the first request was lost, so the same rows are sent again.
+    sent[10]!.lastName = 'Doe';
+    expect((await add(sent)).filter(({ faults }: any) => faults)).toHaveLength(2);
+    expect(everybody()).toBe(before + 48);
+  },
+);
 
 test('An invalid date in an import is reported with the text from the file', async () => {
   const { rows } = await read(
@@ -94,15 +114,21 @@ test.each([
   ['25-Dec-90', '18.75', []],
   ['December 25, 1990', '18.75', []],
   ['25-Dez-1990', '18.75', ['birthDate']],
-])('Reads the birth date %s and the pay %s, and reports unclear values', async (born, pay, wrong) => {
-  const { rows } = await read(
-    'people.csv',
-    `Last name,First name,First day,Birth date,Job title,Hourly rate\nDoe,Jo,1/4/27,"${born}",Cook,"${pay}"`,
-  );
-  const { worker, faults = [] } = rows[0]!;
-  expect(faults.map(({ field }) => field)).toEqual(wrong);
-  expect(worker).toMatchObject({ hireDate: '2027-01-04', birthDate: wrong.length > 0 ? born : '1990-12-25' });
-});
+])(
+  'Reads the birth date %s and the pay %s, and reports unclear values',
+  async (born, pay, wrong) => {
+    const { rows } = await read(
+      'people.csv',
+      `Last name,First name,First day,Birth date,Job title,Hourly rate\nDoe,Jo,1/4/27,"${born}",Cook,"${pay}"`,
+    );
+    const { worker, faults = [] } = rows[0]!;
+    expect(faults.map(({ field }) => field)).toEqual(wrong);
+    expect(worker).toMatchObject({
+      hireDate: '2027-01-04',
+      birthDate: wrong.length > 0 ? born : '1990-12-25',
+    });
+  },
+);
 
 test.each([
   ['Pay,Pay type', 'Salary', 'YEAR'],
@@ -111,7 +137,10 @@ test.each([
   ['Pay,Pay type', 'Monthly salary', undefined],
   ['Salary,Pay type', '', undefined],
 ])('In the columns “%s”, the pay type “%s” means pay per %s', async (heads, type, per) => {
-  const { rows } = await read('people.csv', `Last name,First name,First day,Job title,${heads}\nDoe,Jo,1/4/2027,Cook,52000,${type}`);
+  const { rows } = await read(
+    'people.csv',
+    `Last name,First name,First day,Job title,${heads}\nDoe,Jo,1/4/2027,Cook,52000,${type}`,
+  );
   expect(rows.map(({ worker, faults }) => (faults ? undefined : worker.pay!.per))).toEqual([per]);
 });
 
@@ -137,7 +166,10 @@ test('An import recognizes columns by their common headings', async () => {
 });
 
 test('An import names the columns that it ignores, unless they are empty', async () => {
-  const { rows, unread } = await read('people.csv', 'Last name,Shoe size,First name,Notes,Badge\nDoe,9,Jo,,,x\nRoe,,Al,,17');
+  const { rows, unread } = await read(
+    'people.csv',
+    'Last name,Shoe size,First name,Notes,Badge\nDoe,9,Jo,,,x\nRoe,,Al,,17',
+  );
   expect(rows).toHaveLength(2);
   expect(unread).toEqual(['Shoe size', 'Badge', 'F']);
 });
@@ -148,7 +180,12 @@ test('An import keeps the accents of a file saved on Windows', async () => {
     'people.csv',
     Uint8Array.from(text, (letter) => letter.charCodeAt(0)),
   );
-  expect(rows).toMatchObject([{ line: 2, worker: { lastName: 'Muñoz; Ávila', firstName: 'Zoë' } satisfies Partial<NewWorker> }]);
+  expect(rows).toMatchObject([
+    {
+      line: 2,
+      worker: { lastName: 'Muñoz; Ávila', firstName: 'Zoë' } satisfies Partial<NewWorker>,
+    },
+  ]);
 });
 
 test.each([
@@ -163,15 +200,28 @@ test.each([
 
 test('People search ignores accents, filters by employment type and asks for a search in a large company', async () => {
   const find = async (username: string, caid: string, sent: object = {}) => {
-    const answer = await sandbox.ask(username, 'POST /party-rem/people/search', { largeClientSize: 500, caids: [caid], ...sent });
+    const answer = await sandbox.ask(username, 'POST /party-rem/people/search', {
+      largeClientSize: 500,
+      caids: [caid],
+      ...sent,
+    });
     const { content } = await answer.json();
     return (
-      content?.partyList?.map(({ worker }: any) => worker.companyName ?? worker.partyName.displayFirstName) ?? content ?? answer.status
+      content?.partyList?.map(
+        ({ worker }: any) => worker.companyName ?? worker.partyName.displayFirstName,
+      ) ??
+      content ??
+      answer.status
     );
   };
-  const only = (...employmentTypes: string[]) => ({ filters: { workersFilter: { employmentTypes, employmentStatuses: ['ACTIVE'] } } });
+  const only = (...employmentTypes: string[]) => ({
+    filters: { workersFilter: { employmentTypes, employmentStatuses: ['ACTIVE'] } },
+  });
   expect(await find('admin', 'A10071', { searchText: 'siobhan' })).toEqual(['Siobhán']);
-  expect(await find('admin', 'A10071', only('INDEPENDENT_CONTRACTOR', 'CONTRACTOR'))).toEqual(['Samir', 'Rosenthal Repairs']);
+  expect(await find('admin', 'A10071', only('INDEPENDENT_CONTRACTOR', 'CONTRACTOR'))).toEqual([
+    'Samir',
+    'Rosenthal Repairs',
+  ]);
   expect(await find('owner', 'A10171')).toEqual({ largeClient: true });
   expect(await find('owner', 'A10071')).toBe(403);
 });

@@ -1,14 +1,22 @@
 import { asSearchText } from '@vandrel/core/search-text';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { mapValues, range } from 'es-toolkit';
-import { type NewWorker, type WorkerFault, type WorkerRow, workerFileColumns } from '../src/adding/adding';
+import {
+  type NewWorker,
+  type WorkerFault,
+  type WorkerRow,
+  workerFileColumns,
+} from '../src/adding/adding';
 import { digitsIn, faultsIn, isRealDay, message, type Refusal } from './adding-input';
 import type { PeopleBook } from './book';
 
 type Column = keyof typeof workerFileColumns;
 const mostRows = 1000;
 
-/** Other titles that users give to the columns. If a file has several of them, the first one in this list is used. */
+/**
+ * Other titles that users give to the columns. If a file has several of them, the first one in this
+ * list is used.
+ */
 const otherHeads: Readonly<Record<Column, readonly string[]>> = {
   workerType: ['Worker type', 'Employee type', 'Employment type'],
   firstName: ['First', 'Given name', 'Legal first name'],
@@ -29,21 +37,50 @@ const otherHeads: Readonly<Record<Column, readonly string[]>> = {
   ],
   birthDate: ['Date of birth', 'DOB', 'Birthday'],
   email: ['Email address', 'Personal email', 'Work email'],
-  phone: ['Phone number', 'Telephone', 'Mobile', 'Mobile phone', 'Mobile number', 'Cell', 'Cell phone', 'Cell number'],
-  hireDate: ['Hire date', 'Hired', 'Date hired', 'Date of hire', 'Started', 'Start date', 'Starting date', 'First day at work'],
+  phone: [
+    'Phone number',
+    'Telephone',
+    'Mobile',
+    'Mobile phone',
+    'Mobile number',
+    'Cell',
+    'Cell phone',
+    'Cell number',
+  ],
+  hireDate: [
+    'Hire date',
+    'Hired',
+    'Date hired',
+    'Date of hire',
+    'Started',
+    'Start date',
+    'Starting date',
+    'First day at work',
+  ],
   jobTitle: ['Job', 'Title', 'Position', 'Role'],
   pay: [
     'Pay rate',
     'Rate',
     'Wage',
     'Salary',
-    ...['Hourly', 'Annual', 'Yearly'].flatMap((per) => [`${per} rate`, `${per} pay`, `${per} wage`, `${per} salary`]),
+    ...['Hourly', 'Annual', 'Yearly'].flatMap((per) => [
+      `${per} rate`,
+      `${per} pay`,
+      `${per} wage`,
+      `${per} salary`,
+    ]),
   ],
   per: ['Per', 'Paid per', 'Pay type', 'Rate type', 'Hour or year'],
 };
-/** Simplifies a column title: "E-Mail *" becomes "email", and "Date of birth (MM/DD/YYYY)" becomes "dateofbirth". */
-const plain = (head: string) => asSearchText(head.replace(/\(.*?\)/g, '')).replace(/[^a-z0-9]/g, '');
-const headsOf = mapValues(workerFileColumns, (head, column) => [head, ...otherHeads[column]].map(plain));
+/**
+ * Simplifies a column title: "E-Mail *" becomes "email", and "Date of birth (MM/DD/YYYY)" becomes
+ * "dateofbirth".
+ */
+const plain = (head: string) =>
+  asSearchText(head.replace(/\(.*?\)/g, '')).replace(/[^a-z0-9]/g, '');
+const headsOf = mapValues(workerFileColumns, (head, column) =>
+  [head, ...otherHeads[column]].map(plain),
+);
 
 export const workerFault = ({ messageText = '', entityIdList }: ServerMessage): WorkerFault => ({
   text: messageText,
@@ -58,23 +95,28 @@ const kindOf = (text: string) => kinds.find(([pattern]) => pattern.test(text))?.
 const perOf = (text: string): 'HOUR' | 'YEAR' | undefined =>
   /hour|^hr/i.test(text) ? 'HOUR' : /year|annual/i.test(text) ? 'YEAR' : undefined;
 /**
- * Returns whether a cell in the column for the pay period says "salary" or "salaried". The amount is then the yearly salary. In the title
- * of the amount column, "Salary" says nothing about the period.
+ * Returns whether a cell in the column for the pay period says "salary" or "salaried". The amount
+ * is then the yearly salary. In the title of the amount column, "Salary" says nothing about the
+ * period.
  */
 const isSalaried = (text: string) => /^salar(y|ied)$/i.test(text);
 const months = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec'];
 const monthOf = (name: string) => months.indexOf(name.slice(0, 3).toLowerCase()) + 1;
-/** Converts dates with the name of a month: "14-Mar-1990", which spreadsheets write, and "March 14, 1990" become "3/14/1990". */
+/**
+ * Converts dates with the name of a month: "14-Mar-1990", which spreadsheets write, and "March 14,
+ * 1990" become "3/14/1990".
+ */
 const inNumbers = (text: string): string =>
   text
     .replace(/^(\d{1,2})[\s-]([a-z]{3,9})[\s-]/i, (_, day, month) => `${monthOf(month)}/${day}/`)
     .replace(/^([a-z]{3,9})\s(\d{1,2}),?\s/i, (_, month, day) => `${monthOf(month)}/${day}/`);
 /**
- * Converts a date to the format of the service. Text that isn't a date stays the same, and is refused later. Two-digit years are read as
- * spreadsheets read them.
+ * Converts a date to the format of the service. Text that isn't a date stays the same, and is
+ * refused later. Two-digit years are read as spreadsheets read them.
  */
 function dayIn(text: string): string {
-  const [, month = '', day = '', year = ''] = /^(\d{1,2})[/-](\d{1,2})[/-](\d{4}|\d{2})$/.exec(inNumbers(text)) ?? [];
+  const [, month = '', day = '', year = ''] =
+    /^(\d{1,2})[/-](\d{1,2})[/-](\d{4}|\d{2})$/.exec(inNumbers(text)) ?? [];
   const century = year.length === 4 ? '' : Number(year) < 30 ? '20' : '19';
   const found = `${century}${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
   return isRealDay(found) ? found : text;
@@ -86,10 +128,13 @@ function amountIn(text: string): string {
 }
 
 /**
- * Reads one row, and returns the person and the values that weren't understood. The title of the pay column may contain the period, such as
- * "Hourly rate".
+ * Reads one row, and returns the person and the values that weren't understood. The title of the
+ * pay column may contain the period, such as "Hourly rate".
  */
-function read(cells: Readonly<Record<Column, string>>, payHead = ''): { worker: NewWorker; unread: Refusal[] } {
+function read(
+  cells: Readonly<Record<Column, string>>,
+  payHead = '',
+): { worker: NewWorker; unread: Refusal[] } {
   const { workerType, taxId, birthDate, hireDate, pay, per, ...texts } = cells;
   const kind = kindOf(workerType);
   const rhythm = isSalaried(per) ? 'YEAR' : perOf(per || payHead);
@@ -121,16 +166,24 @@ interface FoundRows {
 }
 
 /**
- * Returns the people in a table with their errors. The first row has to contain the column titles. If the table can't be read, returns the
- * reason.
+ * Returns the people in a table with their errors. The first row has to contain the column titles.
+ * If the table can't be read, returns the reason.
  */
-export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook, language: string): FoundRows | Refusal {
+export function rowsIn(
+  table: readonly string[][] | undefined,
+  book: PeopleBook,
+  language: string,
+): FoundRows | Refusal {
   if (!table) return { id: 'PEOPLE221' };
   const [heads = [], ...lines] = table;
   const found = heads.map(plain);
-  const placeOf = mapValues(headsOf, (known) => known.map((head) => found.indexOf(head)).find((place) => place >= 0) ?? -1);
+  const placeOf = mapValues(
+    headsOf,
+    (known) => known.map((head) => found.indexOf(head)).find((place) => place >= 0) ?? -1,
+  );
   // A file without a column for names doesn't contain people.
-  if (placeOf.lastName < 0 && placeOf.companyName < 0) return { id: 'PEOPLE224', args: [workerFileColumns.lastName] };
+  if (placeOf.lastName < 0 && placeOf.companyName < 0)
+    return { id: 'PEOPLE224', args: [workerFileColumns.lastName] };
   if (lines.length === 0) return { id: 'PEOPLE222' };
   if (lines.length > mostRows) return { id: 'PEOPLE223', args: [`${mostRows}`] };
   const taken = Object.values(placeOf);
@@ -146,10 +199,15 @@ export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook,
     const faults = [
       ...unread.map((refusal) => message(refusal, language)),
       ...faultsIn(worker, book, language),
-      ...(worker.taxId && numbers.has(worker.taxId) ? [message({ id: 'PEOPLE218', field: 'taxId' }, language)] : []),
+      ...(worker.taxId && numbers.has(worker.taxId)
+        ? [message({ id: 'PEOPLE218', field: 'taxId' }, language)]
+        : []),
     ].map(workerFault);
     if (worker.taxId) numbers.add(worker.taxId);
     return { line: index + 2, worker, ...(faults.length > 0 && { faults }) };
   });
-  return { rows, unreadColumns: unread.map((place) => heads[place] || String.fromCharCode(65 + place)) };
+  return {
+    rows,
+    unreadColumns: unread.map((place) => heads[place] || String.fromCharCode(65 + place)),
+  };
 }

@@ -1,6 +1,10 @@
 import { isDay } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { createRefuseWith, type Refusal as RefusalOf, refusalTranslator } from '@vandrel/sandbox/refusals';
+import {
+  createRefuseWith,
+  type Refusal as RefusalOf,
+  refusalTranslator,
+} from '@vandrel/sandbox/refusals';
 import type { Unit } from '@vandrel/sandbox/units';
 import { isEmptyObject, pickBy } from 'es-toolkit';
 import type { EnteredAddress, NewWorker } from '../src/adding/adding';
@@ -27,7 +31,8 @@ const en = {
   PEOPLE217: 'Choose whether the pay is per hour or per year.',
   PEOPLE218: 'Someone above in this file has the same number.',
   PEOPLE219: '“{0}” isn’t a date. Enter it like 2026-03-31.',
-  PEOPLE221: 'We can’t read this file. Choose a spreadsheet (XLSX) without a password, or a CSV file.',
+  PEOPLE221:
+    'We can’t read this file. Choose a spreadsheet (XLSX) without a password, or a CSV file.',
   PEOPLE222: 'This file has no people in it.',
   PEOPLE223: 'This file has more than {0} people in it. Split it into several files.',
   PEOPLE224: 'The first row has no column “{0}”. Use our template.',
@@ -53,7 +58,8 @@ const es: Record<Id, string> = {
   PEOPLE217: 'Elija si el pago es por hora o por año.',
   PEOPLE218: 'Alguien más arriba en este archivo tiene el mismo número.',
   PEOPLE219: '“{0}” no es una fecha. Escríbala como 2026-03-31.',
-  PEOPLE221: 'No podemos leer este archivo. Elija una hoja de cálculo (XLSX) sin contraseña o un archivo CSV.',
+  PEOPLE221:
+    'No podemos leer este archivo. Elija una hoja de cálculo (XLSX) sin contraseña o un archivo CSV.',
   PEOPLE222: 'En este archivo no hay personas.',
   PEOPLE223: 'Este archivo tiene más de {0} personas. Divídalo en varios archivos.',
   PEOPLE224: 'En la primera fila no hay ninguna columna “{0}”. Use nuestra plantilla.',
@@ -63,27 +69,41 @@ export const message = refusalTranslator(en, es);
 export const refuseWith = createRefuseWith(message);
 
 /** Returns whether a date exists. February 30 doesn't. */
-export const isRealDay = (text: string): boolean => isDay(text) && new Date(`${text}T00:00Z`).toJSON()?.startsWith(text) === true;
+export const isRealDay = (text: string): boolean =>
+  isDay(text) && new Date(`${text}T00:00Z`).toJSON()?.startsWith(text) === true;
 
 export const digitsIn = (text = ''): string => text.replace(/\D/g, '');
 
 /** Formats a tax id: "123-45-6789" for a person, or "12-3456789" for a company. */
 export function taxIdIn(text: string | undefined, isCompany: boolean): string {
   const digits = digitsIn(text);
-  const groups = isCompany ? [digits.slice(0, 2), digits.slice(2)] : [digits.slice(0, 3), digits.slice(3, 5), digits.slice(5)];
+  const groups = isCompany
+    ? [digits.slice(0, 2), digits.slice(2)]
+    : [digits.slice(0, 3), digits.slice(3, 5), digits.slice(5)];
   return digits && groups.join('-');
 }
 /** Converts an entered address to the format of the records. Returns undefined if it is empty. */
 export function postalAddressIn(address: EnteredAddress = {}): PostalAddress | undefined {
   const { line1, line2, city, state, postalCode, country = 'US' } = address;
   const said = pickBy(
-    { addressLine1: line1, addressLine2: line2, city, state, postalCode: country === 'US' ? digitsIn(postalCode) : postalCode },
+    {
+      addressLine1: line1,
+      addressLine2: line2,
+      city,
+      state,
+      postalCode: country === 'US' ? digitsIn(postalCode) : postalCode,
+    },
     Boolean,
   );
-  return isEmptyObject(said) ? undefined : { ...said, country, ...(/^PO Box /.test(line1 ?? '') && { poBoxIndicator: true }) };
+  return isEmptyObject(said)
+    ? undefined
+    : { ...said, country, ...(/^PO Box /.test(line1 ?? '') && { poBoxIndicator: true }) };
 }
 
-/** Matches numbers such as 000-00-0000 and 111-11-1111, which users enter if they don't know the real one. */
+/**
+ * Matches numbers such as 000-00-0000 and 111-11-1111, which users enter if they don't know the
+ * real one.
+ */
 const isFiller = /^(000|(\d)\2{8}$)/;
 
 /** Returns whether somebody at the company already has this tax id. */
@@ -91,33 +111,60 @@ const hasNumber = (book: PeopleBook, number: string): boolean =>
   book.everybody.some((person) => digitsIn(book.factsOf(person).taxId) === number);
 
 /**
- * Returns the unit in which a new employee works. Without a chosen unit, this is the unit of their place. If there is no place either, it
- * is the only shop, or the whole company if it has several shops.
+ * Returns the unit in which a new employee works. Without a chosen unit, this is the unit of their
+ * place. If there is no place either, it is the only shop, or the whole company if it has several
+ * shops.
  */
-export function unitFor({ company, world }: PeopleBook, { organizationUnitId, locationId }: NewWorker): Unit | undefined {
+export function unitFor(
+  { company, world }: PeopleBook,
+  { organizationUnitId, locationId }: NewWorker,
+): Unit | undefined {
   const { places, unitPeople } = world.book('company', company);
   if (organizationUnitId) return places.unitByKey(organizationUnitId);
   const [first, ...others] = company.units.filter(({ level, lastDay }) => level === 2 && !lastDay);
-  return (locationId && unitPeople.partAt(locationId)) || (others.length === 0 && first) || company.units[0];
+  return (
+    (locationId && unitPeople.partAt(locationId)) ||
+    (others.length === 0 && first) ||
+    company.units[0]
+  );
 }
 
 /** Returns the errors in the data of a new person, with their fields. */
 export function faultsIn(worker: NewWorker, book: PeopleBook, language: string): ServerMessage[] {
-  const { firstName, lastName, companyName, email, phone, taxId, birthDate, hireDate, jobTitle, pay, address } = worker;
+  const {
+    firstName,
+    lastName,
+    companyName,
+    email,
+    phone,
+    taxId,
+    birthDate,
+    hireDate,
+    jobTitle,
+    pay,
+    address,
+  } = worker;
   const { organizationUnitId, locationId } = worker;
   const { places, unitPeople } = book.world.book('company', book.company);
   const isPerson = worker.workerType === 'EMPLOYEE' || !companyName?.trim();
   const unit = unitFor(book, worker);
   const number = digitsIn(taxId);
-  const hasLocation = !locationId || places.locations.some(({ primaryId }) => primaryId.entityKey === locationId);
+  const hasLocation =
+    !locationId || places.locations.some(({ primaryId }) => primaryId.entityKey === locationId);
   const isElsewhere = unit && locationId && !unitPeople.placesOf(unit).includes(locationId);
   const isUnknownDay = (day: string | undefined) => day && !isRealDay(day);
   const isAmerican = !address?.country || address.country === 'US';
-  const checks: [isWrong: unknown, field: keyof NewWorker | 'address.postalCode', id: Id, arg?: string][] = [
+  const checks: [
+    isWrong: unknown,
+    field: keyof NewWorker | 'address.postalCode',
+    id: Id,
+    arg?: string,
+  ][] = [
     [isPerson && !firstName?.trim(), 'firstName', 'PEOPLE201'],
     [isPerson && !lastName?.trim(), 'lastName', 'PEOPLE202'],
     ...(['firstName', 'middleName', 'lastName', 'companyName', 'jobTitle'] as const).map(
-      (name) => [(worker[name]?.length ?? 0) > 80, name, 'PEOPLE203'] as [boolean, keyof NewWorker, Id],
+      (name) =>
+        [(worker[name]?.length ?? 0) > 80, name, 'PEOPLE203'] as [boolean, keyof NewWorker, Id],
     ),
     [email && !/^[^\s@]+@[^\s@]+$/.test(email), 'email', 'PEOPLE204'],
     [phone && digitsIn(phone).length !== 10, 'phone', 'PEOPLE205'],
@@ -131,8 +178,18 @@ export function faultsIn(worker: NewWorker, book: PeopleBook, language: string):
     [organizationUnitId && !unit, 'organizationUnitId', 'PEOPLE211'],
     [!hasLocation, 'locationId', 'PEOPLE212'],
     [hasLocation && organizationUnitId && isElsewhere, 'organizationUnitId', 'PEOPLE213'],
-    [pay && !(/^\d{1,8}(\.\d{1,4})?$/.test(pay.amount) && Number(pay.amount) > 0), 'pay', 'PEOPLE214'],
-    [isAmerican && address?.postalCode && !/^\d{5}(-?\d{4})?$/.test(address.postalCode), 'address.postalCode', 'PEOPLE215'],
+    [
+      pay && !(/^\d{1,8}(\.\d{1,4})?$/.test(pay.amount) && Number(pay.amount) > 0),
+      'pay',
+      'PEOPLE214',
+    ],
+    [
+      isAmerican && address?.postalCode && !/^\d{5}(-?\d{4})?$/.test(address.postalCode),
+      'address.postalCode',
+      'PEOPLE215',
+    ],
   ];
-  return checks.flatMap(([isWrong, field, id, arg]) => (isWrong ? [message({ id, ...(arg && { args: [arg] }), field }, language)] : []));
+  return checks.flatMap(([isWrong, field, id, arg]) =>
+    isWrong ? [message({ id, ...(arg && { args: [arg] }), field }, language)] : [],
+  );
 }

@@ -5,9 +5,17 @@ import type { NewWorker } from '../src/adding/adding';
 
 const sandbox = sandboxPerTest('admin');
 const add = async (worker: object, caid = 'A10088', username = 'admin', known = '') => {
-  const answer = await sandbox.ask(username, `POST /party-rem/companies/${caid}/workers${known}`, worker);
+  const answer = await sandbox.ask(
+    username,
+    `POST /party-rem/companies/${caid}/workers${known}`,
+    worker,
+  );
   const { content, messages = [] } = await answer.json();
-  return { status: answer.status, weid: content?.weid, fields: messages.map((one: any) => one.entityIdList[0].entityKey) };
+  return {
+    status: answer.status,
+    weid: content?.weid,
+    fields: messages.map((one: any) => one.entityIdList[0].entityKey),
+  };
 };
 const company = (caid = 'A10088') => sandbox.world.company(caid)!;
 const book = (caid?: string) => sandbox.world.book('people', company(caid));
@@ -34,16 +42,29 @@ test('An added employee appears in all areas with exactly the data that was ente
   expect(sandbox.world.outbox.map(({ to, subject }) => [to, subject])).toEqual([
     [cook.email, 'Finch Street Catering invites you to the portal'],
   ]);
-  expect(person).toMatchObject({ status: 'active', taxId: '***-**-6789', pay: { type: 'hourly', rate: '23.50' } });
+  expect(person).toMatchObject({
+    status: 'active',
+    taxId: '***-**-6789',
+    pay: { type: 'hourly', rate: '23.50' },
+  });
   const { payees } = sandbox.world.book('payroll', company());
-  expect(payees.get(person.workerId)?.worker?.demographics.partyName).toEqual({ firstName: 'Jo', lastName: 'Doe' });
+  expect(payees.get(person.workerId)?.worker?.demographics.partyName).toEqual({
+    firstName: 'Jo',
+    lastName: 'Doe',
+  });
 
-  const answer = await sandbox.ask('admin', `GET /party-rem/companies/A10088/people/${weid}/personal`);
+  const answer = await sandbox.ask(
+    'admin',
+    `GET /party-rem/companies/A10088/people/${weid}/personal`,
+  );
   const [record] = Object.values<any>((await answer.json()).workerEffectivity);
   expect(record).toMatchObject({
     taxIdentification: { id: '123-45-6789' },
     demographic: { dateOfBirth: '1990-05-17' },
-    communication: { telecom: [{ cityCode: '614', subscriber: '5550123' }], postal: { home: { postalCode: '984021234' } } },
+    communication: {
+      telecom: [{ cityCode: '614', subscriber: '5550123' }],
+      postal: { home: { postalCode: '984021234' } },
+    },
   });
   expect(record.demographic).not.toHaveProperty('gender');
   expect(record).not.toHaveProperty('ethnicity');
@@ -54,26 +75,44 @@ test('Sending the same new employee twice adds them only once', async () => {
   const { length } = company().people;
   expect((await add(cook)).weid).toBe(weid);
   expect(company().people).toHaveLength(length);
-  expect(await add({ ...cook, applicationId: undefined, requestId: 'r3' })).toMatchObject({ status: 422, fields: ['taxId'] });
+  expect(await add({ ...cook, applicationId: undefined, requestId: 'r3' })).toMatchObject({
+    status: 422,
+    fields: ['taxId'],
+  });
 });
 
 test('A rehired employee gets their former record back, and a current employee keeps their job and pay', async () => {
   const { everybody, onboarding } = book('A10071');
-  const [pavel, marisol] = ['Novák', 'Alvarez'].map((name) => everybody.find(({ lastName }) => lastName === name)!);
+  const [pavel, marisol] = ['Novák', 'Alvarez'].map(
+    (name) => everybody.find(({ lastName }) => lastName === name)!,
+  );
   const payroll = sandbox.world.book('payroll', company('A10071'));
-  const isPaid = () => payroll.payeesOf(payroll.payPeriods.at(-1)!).some(({ person }) => person === pavel);
+  const isPaid = () =>
+    payroll.payeesOf(payroll.payPeriods.at(-1)!).some(({ person }) => person === pavel);
   expect(isPaid()).toBe(false);
   expect(onboarding.tasksOf(pavel!)).toEqual([]);
   const { jobTitle, workerType } = cook;
-  const hire = (person: typeof pavel, work: object) => add(work, 'A10071', 'admin', `/${person!.weid}/hire`);
-  const work = { workerType, jobTitle, hireDate: addDays(book('A10071').today, -1), applicationId: 'A1-2' };
+  const hire = (person: typeof pavel, work: object) =>
+    add(work, 'A10071', 'admin', `/${person!.weid}/hire`);
+  const work = {
+    workerType,
+    jobTitle,
+    hireDate: addDays(book('A10071').today, -1),
+    applicationId: 'A1-2',
+  };
   expect((await hire(pavel, work)).fields).toEqual(['pay']);
   const { length } = everybody;
   expect((await hire(pavel, { ...work, pay: cook.pay })).weid).toBe(pavel!.weid);
-  expect(pavel).toMatchObject({ status: 'active', job: 'Cook', pay: { type: 'hourly', rate: '23.50' } });
+  expect(pavel).toMatchObject({
+    status: 'active',
+    job: 'Cook',
+    pay: { type: 'hourly', rate: '23.50' },
+  });
   expect(isPaid()).toBe(true);
   expect(book('A10071').everybody).toHaveLength(length);
-  expect(onboarding.tasksOf(pavel!).map(({ workerTaskStatus }) => workerTaskStatus)).toContain('NOT_STARTED');
+  expect(onboarding.tasksOf(pavel!).map(({ workerTaskStatus }) => workerTaskStatus)).toContain(
+    'NOT_STARTED',
+  );
 
   const before = { ...marisol };
   expect((await hire(marisol, { ...work, applicationId: 'A1-3' })).weid).toBe(marisol!.weid);
@@ -92,7 +131,8 @@ test('A new employee appears among the people and on the schedule from their fir
   sandbox.world.advanceClock(12 * 86_400_000);
   expect(present()).toBe(true);
   const person = time.people.find((one) => one.weid === weid)!;
-  const worked = (from: number, to: number) => time.roster.between(person, addDays(today, from), addDays(today, to)).length > 0;
+  const worked = (from: number, to: number) =>
+    time.roster.between(person, addDays(today, from), addDays(today, to)).length > 0;
   expect([worked(-14, 4), worked(5, 12)]).toEqual([false, true]);
 
   const starter = book('A10071').find('W1031')!;
@@ -103,18 +143,38 @@ test('A new employee appears among the people and on the schedule from their fir
 });
 
 test.each<[string, object, string[]]>([
-  ['employee', { firstName: ' ', hireDate: '', jobTitle: '' }, ['firstName', 'hireDate', 'jobTitle']],
+  [
+    'employee',
+    { firstName: ' ', hireDate: '', jobTitle: '' },
+    ['firstName', 'hireDate', 'jobTitle'],
+  ],
   ['day that doesn’t exist', { birthDate: '1990-02-31' }, ['birthDate']],
   ['number that stands for none', { taxId: '000-00-0000' }, ['taxId']],
   ['pay', { pay: { amount: '1,200', per: 'YEAR' } }, ['pay']],
-  ['department elsewhere', { organizationUnitId: '112', locationId: 'P120' }, ['organizationUnitId']],
-  ['contractor', { workerType: 'CONTRACTOR', firstName: '', lastName: '', companyName: 'Doe Ovens', hireDate: undefined }, []],
+  [
+    'department elsewhere',
+    { organizationUnitId: '112', locationId: 'P120' },
+    ['organizationUnitId'],
+  ],
+  [
+    'contractor',
+    {
+      workerType: 'CONTRACTOR',
+      firstName: '',
+      lastName: '',
+      companyName: 'Doe Ovens',
+      hireDate: undefined,
+    },
+    [],
+  ],
 ])('Validates the fields of a new worker: %s', async (_, change, fields) => {
   expect((await add({ ...cook, ...change }, 'A10071')).fields).toEqual(fields);
 });
 
 test('Only users who may change a company’s people can add new ones', async () => {
-  const statuses = ['advisor', 'supervisor', 'employee'].map(async (username) => (await add(cook, 'A10071', username)).status);
+  const statuses = ['advisor', 'supervisor', 'employee'].map(
+    async (username) => (await add(cook, 'A10071', username)).status,
+  );
   expect(await Promise.all(statuses)).toEqual([403, 403, 403]);
 });
 
@@ -122,11 +182,17 @@ test('Pay entered for a new employee can be corrected until they are paid', asyn
   const { weid } = await add(cook);
   const payroll = sandbox.world.book('payroll', company());
   const payee = [...payroll.payees.values()].find(({ person }) => person?.weid === weid)!;
-  const open = payroll.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+  const open = payroll.payPeriods.find(
+    ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
+  )!;
   payroll.payStandard(open, payee);
   const gross = () => Number(payroll.checksOf(open, payee)[0]!.grossAmount);
   const ask = async (method: string, sent?: object, username = 'admin') => {
-    const answer = await sandbox.ask(username, `${method} /party-rem/companies/A10088/people/${weid}/pay`, sent);
+    const answer = await sandbox.ask(
+      username,
+      `${method} /party-rem/companies/A10088/people/${weid}/pay`,
+      sent,
+    );
     return { status: answer.status, typed: (await answer.json()).content?.typed };
   };
   expect(gross()).toBe(940);

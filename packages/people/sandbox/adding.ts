@@ -17,7 +17,9 @@ import { answer } from './personal';
 import { type AreaRequest, permissionsOf, readableText } from './rights';
 
 /** Allows a request only for users who may add employees. */
-const adding = onlyIf(({ user, company }: AreaRequest) => permissionsOf(user, company).people.enableFull);
+const adding = onlyIf(
+  ({ user, company }: AreaRequest) => permissionsOf(user, company).people.enableFull,
+);
 
 function choices({ company, world }: AreaRequest) {
   const { places, unitPeople } = world.book('company', company);
@@ -28,17 +30,28 @@ function choices({ company, world }: AreaRequest) {
       name: fullName,
       ...sandboxOnly({ locationIds: unitPeople.placesOf(places.unitByKey(id)!) }),
     })),
-    locations: locations.map(({ primaryId, locationName = '' }) => ({ id: primaryId.entityKey, name: locationName })),
+    locations: locations.map(({ primaryId, locationName = '' }) => ({
+      id: primaryId.entityKey,
+      name: locationName,
+    })),
     jobTitles: uniq(company.people.map(({ job }) => job)).sort(),
   });
 }
 
-/** Converts entered pay to the stored format. A yearly salary is stored as the amount per payday. */
-export function payOf({ pay, workerType }: Pick<NewWorker, 'pay' | 'workerType'>, { company, world }: PeopleBook): Person['pay'] {
+/**
+ * Converts entered pay to the stored format. A yearly salary is stored as the amount per payday.
+ */
+export function payOf(
+  { pay, workerType }: Pick<NewWorker, 'pay' | 'workerType'>,
+  { company, world }: PeopleBook,
+): Person['pay'] {
   if (workerType === 'CONTRACTOR') return { type: 'contractor', rate: pay?.amount ?? '' };
   if (pay?.per !== 'YEAR') return { type: 'hourly', rate: pay?.amount ?? '' };
   const { paydaysPerYear } = world.book('payroll', company);
-  return { type: 'salary', rate: new BigDecimal(pay.amount).dividedBy(new BigDecimal(paydaysPerYear)).toString(2) };
+  return {
+    type: 'salary',
+    rate: new BigDecimal(pay.amount).dividedBy(new BigDecimal(paydaysPerYear)).toString(2),
+  };
 }
 
 /** Returns the pay as it was entered. The amount is empty if none was entered. */
@@ -46,15 +59,20 @@ export function enteredPayOf({ world, company, factsOf }: PeopleBook, person: Pe
   const { type, rate } = person.pay;
   if (type !== 'salary') return { amount: rate, per: 'HOUR' };
   const { paydaysPerYear } = world.book('payroll', company);
-  const amount = factsOf(person).salary ?? (rate && new BigDecimal(rate).times(new BigDecimal(paydaysPerYear)).toString(2));
+  const amount =
+    factsOf(person).salary ??
+    (rate && new BigDecimal(rate).times(new BigDecimal(paydaysPerYear)).toString(2));
   return { amount, per: 'YEAR' };
 }
 
 function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): AddedPerson {
   const { companyName, middleName, birthDate, pay, requestId, applicationId } = worker;
-  const [firstName, lastName, job, email] = [worker.firstName, worker.lastName, worker.jobTitle, worker.email].map((text = '') =>
-    text.trim(),
-  );
+  const [firstName, lastName, job, email] = [
+    worker.firstName,
+    worker.lastName,
+    worker.jobTitle,
+    worker.email,
+  ].map((text = '') => text.trim());
   const isCompany = worker.workerType === 'CONTRACTOR' && Boolean(companyName?.trim());
   const number = taxIdIn(worker.taxId, isCompany);
   const phone = digitsIn(worker.phone);
@@ -80,11 +98,27 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
       taxId: number || undefined,
       salary: pay?.per === 'YEAR' ? pay.amount : undefined,
       communication: {
-        telecom: phone ? [{ usageType: 'HOME', type: 'MOBILE', cityCode: phone.slice(0, 3), subscriber: phone.slice(3) }] : [],
+        telecom: phone
+          ? [
+              {
+                usageType: 'HOME',
+                type: 'MOBILE',
+                cityCode: phone.slice(0, 3),
+                subscriber: phone.slice(3),
+              },
+            ]
+          : [],
         email: email ? [{ usageType: 'HOME', emailAddress: email }] : [],
       },
     },
-    addresses: home ? { home: { ...home, usageTypes: usageTypesOf(addressUses.delivery, addressUses.residential) } } : {},
+    addresses: home
+      ? {
+          home: {
+            ...home,
+            usageTypes: usageTypesOf(addressUses.delivery, addressUses.residential),
+          },
+        }
+      : {},
     requestId,
     applicationId,
   };
@@ -102,16 +136,35 @@ const knownAs = ({ requestId }: Sent, asked: AreaRequest): Person | undefined =>
   findByRequestId(asked, requestId, asked.book.addedPeople, (one) => one.requestId)?.person;
 
 /** Hires a former employee again. Only the data about their job changes. */
-function rehire({ book, world, language }: AreaRequest, person: Person, sent: NewWorker): ServerMessage[] {
-  const worker = { ...sent, ...pick(person, ['firstName', 'lastName', 'companyName']), pay: sent.pay ?? { amount: '', per: 'HOUR' } };
+function rehire(
+  { book, world, language }: AreaRequest,
+  person: Person,
+  sent: NewWorker,
+): ServerMessage[] {
+  const worker = {
+    ...sent,
+    ...pick(person, ['firstName', 'lastName', 'companyName']),
+    pay: sent.pay ?? { amount: '', per: 'HOUR' },
+  };
   const faults = faultsIn(worker, book, language);
   if (faults.length > 0) return faults;
   const { jobTitle, hireDate, locationId: placeId, pay } = worker;
-  Object.assign(book.factsOf(person), { hireDate, lastDay: undefined, salary: pay.per === 'YEAR' ? pay.amount : undefined });
-  const change = { job: jobTitle!.trim(), unit: unitFor(book, worker)!, placeId, pay: payOf(worker, book), firstDay: hireDate };
+  Object.assign(book.factsOf(person), {
+    hireDate,
+    lastDay: undefined,
+    salary: pay.per === 'YEAR' ? pay.amount : undefined,
+  });
+  const change = {
+    job: jobTitle!.trim(),
+    unit: unitFor(book, worker)!,
+    placeId,
+    pay: payOf(worker, book),
+    firstDay: hireDate,
+  };
   book.company.rehire(person, change);
   book.onboarding.rehire(person);
-  if (worker.workerType === 'EMPLOYEE' && !world.users.some(({ weid }) => weid === person.weid)) invite(world, book.company, person);
+  if (worker.workerType === 'EMPLOYEE' && !world.users.some(({ weid }) => weid === person.weid))
+    invite(world, book.company, person);
   return [];
 }
 
@@ -134,12 +187,15 @@ function add(asked: AreaRequest): unknown {
   if (known) return answer({ weid: known.weid });
   if (!isKind(worker)) return unknownKind();
   const faults = faultsIn(worker, book, language);
-  return faults.length > 0 ? refuse(422, faults) : answer({ weid: addTo(book, worker).person.weid });
+  return faults.length > 0
+    ? refuse(422, faults)
+    : answer({ weid: addTo(book, worker).person.weid });
 }
 
 function addAll(asked: AreaRequest): unknown {
   const { book, body, language } = asked;
-  if (!Array.isArray(body) || !body.every(isKind)) return refuse(400, [], 'Send a list of `NewWorker`.');
+  if (!Array.isArray(body) || !body.every(isKind))
+    return refuse(400, [], 'Send a list of `NewWorker`.');
   const outcomes = body.map((worker: Sent) => {
     const faults = knownAs(worker, asked) ? [] : faultsIn(worker, book, language).map(workerFault);
     if (faults.length > 0) return { faults };

@@ -14,7 +14,10 @@ import { permissionsOf } from './rights';
 
 const names = ['firstName', 'lastName', 'companyName'] as const;
 export type OfficialNames = Pick<Person, (typeof names)[number]>;
-/** Names are only stored here if they have changed. Otherwise those in the `Person` record are valid. */
+/**
+ * Names are only stored here if they have changed. Otherwise those in the `Person` record are
+ * valid.
+ */
 interface Dated extends Partial<OfficialNames> {
   addresses: AddressesByKey;
 }
@@ -80,16 +83,22 @@ export class PeopleBook {
   }
   /** Returns the details of a person. The returned object can be changed. */
   readonly factsOf: (person: Person) => PersonFacts = memoize(
-    (person: Person) => this.addedPersonOf(person)?.facts ?? factsOf(person, this.today, this.company.startersFirstDay),
+    (person: Person) =>
+      this.addedPersonOf(person)?.facts ??
+      factsOf(person, this.today, this.company.startersFirstDay),
   );
   hiredPersonOf = (applicationId: string): Person | undefined =>
-    this.rehiredByApplicationId.get(applicationId) ?? this.addedPeople.find((one) => one.applicationId === applicationId)?.person;
-  addedPersonOf = (person: Person): AddedPerson | undefined => this.addedPeople.find((one) => one.person === person);
+    this.rehiredByApplicationId.get(applicationId) ??
+    this.addedPeople.find((one) => one.applicationId === applicationId)?.person;
+  addedPersonOf = (person: Person): AddedPerson | undefined =>
+    this.addedPeople.find((one) => one.person === person);
 
   historyOf(person: Person): DatedValues<Dated> {
     const known =
       this.histories.get(person) ??
-      new DatedValues<Dated>({ addresses: this.addedPersonOf(person)?.addresses ?? addressesOf(this.company, person) });
+      new DatedValues<Dated>({
+        addresses: this.addedPersonOf(person)?.addresses ?? addressesOf(this.company, person),
+      });
     this.histories.set(person, known);
     return known;
   }
@@ -97,7 +106,10 @@ export class PeopleBook {
     return { ...pick(person, names), ...pick(this.historyOf(person).valuesOn(day), names) };
   }
 
-  /** Changes a person's name from a day on. All sample services then read the name that is valid today, even if it changes overnight. */
+  /**
+   * Changes a person's name from a day on. All sample services then read the name that is valid
+   * today, even if it changes overnight.
+   */
   rename(person: Person, from: Day, change: Partial<OfficialNames>): void {
     const history = this.historyOf(person);
     if (!history.valuesOn(firstRecordDay).firstName) {
@@ -119,9 +131,16 @@ export class PeopleBook {
   }
 
   pendingChangeOf(person: Person): ChangeRequest | undefined {
-    return this.changeRequests.find((request) => request.person === person && request.held.status === 'PENDING');
+    return this.changeRequests.find(
+      (request) => request.person === person && request.held.status === 'PENDING',
+    );
   }
-  requestChange(person: Person, requestedBy: Requester, effectiveDate: Day, wished: OfficialData): ChangeRequest {
+  requestChange(
+    person: Person,
+    requestedBy: Requester,
+    effectiveDate: Day,
+    wished: OfficialData,
+  ): ChangeRequest {
     const id = `P${this.company.clientId}-${this.changeRequests.length + 1}`;
     const requestedOn = this.world.now().toISOString();
     const present = officialDataOn(this, person, effectiveDate);
@@ -131,20 +150,35 @@ export class PeopleBook {
       changeType: 'PERSONAL_DATA',
       requestedAt: requestedOn,
       about: person,
-      requestedBy: { guid: requestedBy.guid, name: `${requestedBy.firstName} ${requestedBy.lastName}` },
+      requestedBy: {
+        guid: requestedBy.guid,
+        name: `${requestedBy.firstName} ${requestedBy.lastName}`,
+      },
       changes: [
         ...changed.map((name) => ({
           name,
           before: officialFieldText(present, name),
           after: officialFieldText(wished, name),
-          ...(name in guardedFieldRights && { securityGuid: guardedFieldRights[name as keyof typeof guardedFieldRights] }),
+          ...(name in guardedFieldRights && {
+            securityGuid: guardedFieldRights[name as keyof typeof guardedFieldRights],
+          }),
         })),
-        ...(effectiveDate === this.today ? [] : [{ name: 'effectiveDate' as const, after: dayText(effectiveDate) }]),
+        ...(effectiveDate === this.today
+          ? []
+          : [{ name: 'effectiveDate' as const, after: dayText(effectiveDate) }]),
       ],
       mayDecide: (user) => permissionsOf(user, this.company).people.enableFull === true,
       carryOut: () => changeOfficialData(this, person, effectiveDate, wished),
     });
-    const request: ChangeRequest = { id, person, requestedBy, requestedOn, effectiveDate, wished, held };
+    const request: ChangeRequest = {
+      id,
+      person,
+      requestedBy,
+      requestedOn,
+      effectiveDate,
+      wished,
+      held,
+    };
     this.changeRequests.push(request);
     return request;
   }

@@ -5,14 +5,18 @@ import { digitsIn } from './adding-input';
 import type { PeopleBook } from './book';
 import { invite } from './invitation';
 
-/** Replaces the first matching element. Without `next` it is removed, and if there is no match, `next` is added. */
+/**
+ * Replaces the first matching element. Without `next` it is removed, and if there is no match,
+ * `next` is added.
+ */
 function replaced<T>(all: readonly T[], isIt: (one: T) => boolean, next: T | undefined): T[] {
   const at = all.findIndex(isIt);
   return all.toSpliced(at < 0 ? all.length : at, at < 0 ? 0 : 1, ...(next ? [next] : []));
 }
 
 /**
- * Changes the email addresses and phone numbers of a person. Somebody who was added here is invited again if their email address changes.
+ * Changes the email addresses and phone numbers of a person. Somebody who was added here is invited
+ * again if their email address changes.
  */
 export function changeContacts(book: PeopleBook, person: Person, change: PersonalChange): void {
   const { communication } = book.factsOf(person);
@@ -20,10 +24,15 @@ export function changeContacts(book: PeopleBook, person: Person, change: Persona
     if (emailAddress === undefined) return;
     const all = emailsIn(communication);
     const before = all.find((one) => one.usageType === usageType)?.emailAddress;
-    communication.email = replaced(all, (one) => one.usageType === usageType, emailAddress ? { usageType, emailAddress } : undefined);
+    communication.email = replaced(
+      all,
+      (one) => one.usageType === usageType,
+      emailAddress ? { usageType, emailAddress } : undefined,
+    );
     if (emailAddress === before || (person.email && person.email !== before)) return;
     person.email = emailAddress || (emailsIn(communication)[0]?.emailAddress ?? '');
-    if (book.addedPersonOf(person) && person.pay.type !== 'contractor') invite(book.world, book.company, person);
+    if (book.addedPersonOf(person) && person.pay.type !== 'contractor')
+      invite(book.world, book.company, person);
   };
   changeEmail('HOME', change.personalEmail);
   changeEmail('WORK', change.workEmail);

@@ -45,7 +45,13 @@ class Copies {
   constructor(private readonly world: World) {}
 
   /** Starts a copy job. Jobs for the same target company run one after the other. */
-  start(source: Company, target: Company, people: readonly Person[], wished: NewCopyJob, withheld: WithheldData): KeptCopyJob {
+  start(
+    source: Company,
+    target: Company,
+    people: readonly Person[],
+    wished: NewCopyJob,
+    withheld: WithheldData,
+  ): KeptCopyJob {
     const now = this.world.now();
     const ends = this.jobs
       .filter((job) => job.target === target)
@@ -62,41 +68,62 @@ class Copies {
       people: people.map((person, index) => ({ id: `${id}-${index + 1}`, person })),
     };
     for (const [at, one] of job.people.entries())
-      this.world.schedule(new Date(job.startsAt + (at + 1) * copyingTime), () => Object.assign(one, this.copy(job, one.person)));
+      this.world.schedule(new Date(job.startsAt + (at + 1) * copyingTime), () =>
+        Object.assign(one, this.copy(job, one.person)),
+      );
     this.jobs = [job, ...this.jobs];
     return job;
   }
 
   statusOf({ people, startsAt }: KeptCopyJob): string {
     const failed = people.filter(({ reason }) => reason).length;
-    if (!people.every(isDone)) return this.world.now().getTime() < startsAt ? copyStatuses.WAITING : copyStatuses.IN_PROGRESS;
+    if (!people.every(isDone))
+      return this.world.now().getTime() < startsAt
+        ? copyStatuses.WAITING
+        : copyStatuses.IN_PROGRESS;
     if (failed === 0) return copyStatuses.COMPLETED;
     return failed === people.length ? copyStatuses.FAILED : copyStatuses.COMPLETED_WITH_ERRORS;
   }
   statusWithin(job: KeptCopyJob, one: CopyJobPerson): string {
     if (isDone(one)) return one.reason ? copyStatuses.FAILED : copyStatuses.COMPLETED;
-    return one === job.people.find((other) => !isDone(other)) ? this.statusOf(job) : copyStatuses.WAITING;
+    return one === job.people.find((other) => !isDone(other))
+      ? this.statusOf(job)
+      : copyStatuses.WAITING;
   }
 
-  /** Copies one person. The copy gets its own ids, works in a unit with people in the same position, and starts today at the earliest. */
+  /**
+   * Copies one person. The copy gets its own ids, works in a unit with people in the same position,
+   * and starts today at the earliest.
+   */
   private copy(job: KeptCopyJob, person: Person): Pick<CopyJobPerson, 'copy' | 'reason'> {
     const { source, target, sendQuonInvite, assignNewHireTasks, withheld } = job;
-    const [from, to] = [source, target].map((company) => this.world.book('people', company)) as [PeopleBook, PeopleBook];
+    const [from, to] = [source, target].map((company) => this.world.book('people', company)) as [
+      PeopleBook,
+      PeopleBook,
+    ];
     const facts = from.factsOf(person);
     const number = digitsIn(facts.taxId);
     if (!number) return { reason: 'NO_TAX_ID' };
     const { units } = target;
-    const firstDay = person.status === 'to begin' && facts.hireDate && facts.hireDate > to.today ? facts.hireDate : to.today;
+    const firstDay =
+      person.status === 'to begin' && facts.hireDate && facts.hireDate > to.today
+        ? facts.hireDate
+        : to.today;
     const copy = target.add({
       ...pick(person, ['firstName', 'lastName', 'companyName', 'email', 'job', 'isAtNight']),
       ...(!withheld.facts.includes('taxId') && { taxId: person.taxId }),
-      unit: units.find(({ above, name, lastDay }) => above && name === person.unit.name && !lastDay) ?? units[0]!,
+      unit:
+        units.find(({ above, name, lastDay }) => above && name === person.unit.name && !lastDay) ??
+        units[0]!,
       pay: withheld.pay ? { ...person.pay, rate: '' } : this.payIn(to, source, person),
       firstDay,
     });
     to.addedPeople.push({
       person: copy,
-      facts: { ...structuredClone(omit(facts, ['lastDay', 'lastRaise', 'nextRaise', ...withheld.facts])), hireDate: firstDay },
+      facts: {
+        ...structuredClone(omit(facts, ['lastDay', 'lastRaise', 'nextRaise', ...withheld.facts])),
+        hireDate: firstDay,
+      },
       addresses: structuredClone(from.historyOf(person).valuesOn(from.today).addresses),
       isWithoutTasks: !(assignNewHireTasks && hasOnboardingTracker(target)),
     });
@@ -111,4 +138,5 @@ class Copies {
     return payOf({ workerType: 'EMPLOYEE', pay: { amount, per: 'YEAR' } }, to);
   }
 }
-export const copyJobsOf = (world: World) => world.sharedBook('copied people', () => new Copies(world));
+export const copyJobsOf = (world: World) =>
+  world.sharedBook('copied people', () => new Copies(world));

@@ -1,7 +1,12 @@
 import { createSandbox, type Sandbox } from '@vandrel/sandbox';
 import { clientAccessOf } from '@vandrel/sandbox/services/client-access';
 import { beforeEach, expect, test } from 'vitest';
-import { type CopiedPerson, type CopyJob, copyRefusals, type NewCopyJob } from '../src/copying/copying';
+import {
+  type CopiedPerson,
+  type CopyJob,
+  copyRefusals,
+  type NewCopyJob,
+} from '../src/copying/copying';
 
 const markets = 'A10120';
 const ashland = 'A10121';
@@ -11,14 +16,22 @@ let sandbox: Sandbox;
 function signIn(username: string) {
   sandbox = createSandbox(username);
   const { world } = sandbox;
-  for (const { displayId } of world.companies) clientAccessOf(world).begin(displayId, world.sessions.get(username)!, true);
+  for (const { displayId } of world.companies)
+    clientAccessOf(world).begin(displayId, world.sessions.get(username)!, true);
 }
 beforeEach(() => signIn('group'));
 const ask = async (address: string, sent?: object) => {
   const [method, path] = address.split(' ');
-  const answer = await sandbox.fetch(`/party-rem/${path}`, { method, body: sent && JSON.stringify(sent) });
+  const answer = await sandbox.fetch(`/party-rem/${path}`, {
+    method,
+    body: sent && JSON.stringify(sent),
+  });
   const { content, messages } = await answer.json();
-  return { http: answer.status, content, ids: messages?.map(({ messageId }: { messageId: string }) => messageId) };
+  return {
+    http: answer.status,
+    content,
+    ids: messages?.map(({ messageId }: { messageId: string }) => messageId),
+  };
 };
 const company = (caid: string) => sandbox.world.company(caid)!;
 const weidsAt = (...places: number[]) => places.map((at) => company(markets).people[at]!.weid);
@@ -33,7 +46,8 @@ const start = (wished: Partial<NewCopyJob>, caid = markets) =>
   });
 const peopleOf = async (caid: string, other: string): Promise<CopiedPerson[]> =>
   (await ask(`GET companies/${caid}/copy-jobs/C1?additionalCaid=${other}`)).content;
-const jobsOf = async (caid: string): Promise<CopyJob[]> => (await ask(`POST companies/${caid}/copy-jobs`, {})).content;
+const jobsOf = async (caid: string): Promise<CopyJob[]> =>
+  (await ask(`POST companies/${caid}/copy-jobs`, {})).content;
 const wait = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
 
 test('Copied employees arrive one by one, with new IDs, in all areas of the other company', async () => {
@@ -62,7 +76,10 @@ test('Copied employees arrive one by one, with new IDs, in all areas of the othe
   expect(sandbox.world.book('people', company(hazard)).onboarding.tasksOf(copy)).not.toEqual([]);
   expect(sandbox.world.outbox.map(({ to }) => to)).toContain(copy.email);
   // One company pays every two weeks, the other one every week.
-  const salaries = [company(markets).people[24]!, company(hazard).people.find(({ weid }) => weid === manager!.target!.workerId)!];
+  const salaries = [
+    company(markets).people[24]!,
+    company(hazard).people.find(({ weid }) => weid === manager!.target!.workerId)!,
+  ];
   expect(salaries.map(({ pay }) => pay.rate)).toEqual(['2450.00', '1225.00']);
 });
 
@@ -70,7 +87,9 @@ test('An employee without a tax ID can’t be copied, and a company without onbo
   signIn('admin');
   const bakery = 'A10071';
   const caterer = 'A10088';
-  expect((await ask(`GET companies/${bakery}/copy-jobs/targets`)).content).toMatchObject([{ caid: caterer, hasOnboarding: false }]);
+  expect((await ask(`GET companies/${bakery}/copy-jobs/targets`)).content).toMatchObject([
+    { caid: caterer, hasOnboarding: false },
+  ]);
   await start({ targetCaid: caterer, weids: ['W1016', 'W1001'], assignNewHireTasks: true }, bakery);
   wait(5);
   const [hana, cole] = await peopleOf(caterer, bakery);
@@ -90,8 +109,13 @@ test('Copying an employee leaves out the data that the user may not see', async 
   const [copied] = await peopleOf(hazard, clinic);
   expect(copied).toMatchObject({ status: 'COMPLETED' });
   const copy = company(hazard).people.find(({ weid }) => weid === copied!.target!.workerId)!;
-  const { taxId, birthDate, genderIdentity, salary } = sandbox.world.book('people', company(hazard)).factsOf(copy);
-  expect([copy.taxId, taxId, birthDate, genderIdentity, salary, copy.pay.rate]).toEqual([...Array(5).fill(undefined), '']);
+  const { taxId, birthDate, genderIdentity, salary } = sandbox.world
+    .book('people', company(hazard))
+    .factsOf(copy);
+  expect([copy.taxId, taxId, birthDate, genderIdentity, salary, copy.pay.rate]).toEqual([
+    ...Array(5).fill(undefined),
+    '',
+  ]);
 });
 
 test.each<[string, () => Partial<NewCopyJob>]>([
@@ -119,8 +143,19 @@ test('Sending the same copy job twice starts only one', async () => {
 
 test('A large company lists the employees to copy only after a search has narrowed them down', async () => {
   const search = async (searchText: string) => {
-    const workersFilter = { employmentStatuses: ['ACTIVE'], employmentTypes: ['EMPLOYEE'], includeCompanyContractors: false };
-    return (await ask('POST copy-jobs/people', { caids: [markets], filters: { workersFilter }, searchText, largeClientSize: 250 })).content;
+    const workersFilter = {
+      employmentStatuses: ['ACTIVE'],
+      employmentTypes: ['EMPLOYEE'],
+      includeCompanyContractors: false,
+    };
+    return (
+      await ask('POST copy-jobs/people', {
+        caids: [markets],
+        filters: { workersFilter },
+        searchText,
+        largeClientSize: 250,
+      })
+    ).content;
   };
   expect(await search('')).toMatchObject({ largeClient: true });
   for (const text of ['nguyen', '30101']) {

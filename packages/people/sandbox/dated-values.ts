@@ -1,7 +1,10 @@
 import type { Day } from '@vandrel/core/day';
 import { firstRecordDay } from '../src/codes/codes';
 
-/** Values that change on certain days. Each change contains only the changed members. It doesn't affect members that change again later. */
+/**
+ * Values that change on certain days. Each change contains only the changed members. It doesn't
+ * affect members that change again later.
+ */
 export class DatedValues<T extends object> {
   private readonly changes = new Map<Day, Partial<T>>();
 

@@ -1,7 +1,17 @@
 import { textMatcher } from '@vandrel/core/search-text';
-import { forUser, type Routes, refuse, type SandboxUserRequest, sandboxOnly } from '@vandrel/sandbox/area';
+import {
+  forUser,
+  type Routes,
+  refuse,
+  type SandboxUserRequest,
+  sandboxOnly,
+} from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
-import type { DirectoryCompany, PersonResource, WorkerWithPendingChange } from '../src/records/records';
+import type {
+  DirectoryCompany,
+  PersonResource,
+  WorkerWithPendingChange,
+} from '../src/records/records';
 import type { PeopleBook } from './book';
 import { seedOf } from './facts';
 import { hasOnboardingTracker } from './onboarding';
@@ -9,15 +19,22 @@ import { nonWorkerUsersOf, personResource, supervisorOf, userResource } from './
 import { aboutPerson, answer } from './personal';
 import { maySee, permissionsOf } from './rights';
 
-/** Returns the companies in the `caid` parameters, if the user may see their people. Without parameters, returns all such companies. */
+/**
+ * Returns the companies in the `caid` parameters, if the user may see their people. Without
+ * parameters, returns all such companies.
+ */
 export function companiesAsked({ request, companies, user }: SandboxUserRequest): Company[] {
   const caids = new URL(request.url).searchParams.getAll('caid');
-  return companies.filter((company) => permissionsOf(user, company).people.visible && (caids.length === 0 || caids.includes(company.caid)));
+  return companies.filter(
+    (company) =>
+      permissionsOf(user, company).people.visible &&
+      (caids.length === 0 || caids.includes(company.caid)),
+  );
 }
 
 /**
- * Returns a function that finds texts containing all words of the search. "mar alv" finds "Marisol Alvarez", and so does "Alvarez,
- * Marisol".
+ * Returns a function that finds texts containing all words of the search. "mar alv" finds "Marisol
+ * Alvarez", and so does "Alvarez, Marisol".
  */
 export function searchMatcher(search = ''): (...texts: (string | undefined)[]) => boolean {
   const isFound = textMatcher(search);
@@ -26,11 +43,18 @@ export function searchMatcher(search = ''): (...texts: (string | undefined)[]) =
 
 /** Returns whether a person still has to approve a change of their bank account. */
 const isPending = ({ company }: PeopleBook, person: Person) =>
-  company.caid === 'A10071' ? ['W1017', 'W1023'].includes(person.weid) : company.headcount > 100 && seedOf(person) % 18 === 5;
+  company.caid === 'A10071'
+    ? ['W1017', 'W1023'].includes(person.weid)
+    : company.headcount > 100 && seedOf(person) % 18 === 5;
 
 function pendingRecord(book: PeopleBook, person: Person): WorkerWithPendingChange {
   const { firstName, lastName, workerId, companyName } = person;
-  return { workerId, companyName, demographic: { firstName, lastName }, communication: book.factsOf(person).communication };
+  return {
+    workerId,
+    companyName,
+    demographic: { firstName, lastName },
+    communication: book.factsOf(person).communication,
+  };
 }
 
 export const directoryRoutes: Routes<'people'> = {
@@ -63,7 +87,10 @@ export const directoryRoutes: Routes<'people'> = {
             person.job,
           ),
       );
-      const users = user.kind === 'supervisor' ? [] : nonWorkerUsersOf(book).filter((one) => isMeant(one.firstName, one.lastName));
+      const users =
+        user.kind === 'supervisor'
+          ? []
+          : nonWorkerUsersOf(book).filter((one) => isMeant(one.firstName, one.lastName));
       return [
         ...workers.map((person) => personResource(book, person)),
         ...users.map((one) => ({ caid: company.caid, user: userResource(book, one) })),
@@ -78,19 +105,29 @@ export const directoryRoutes: Routes<'people'> = {
       return answer<PersonResource>({ caid: company.caid, user: userResource(book, onlyUser) });
     return aboutPerson((_, person) => {
       const found = personResource(book, person);
-      return answer<PersonResource>({ ...found, worker: { ...found.worker!, ...sandboxOnly({ supervisor: supervisorOf(book, person) }) } });
+      return answer<PersonResource>({
+        ...found,
+        worker: { ...found.worker!, ...sandboxOnly({ supervisor: supervisorOf(book, person) }) },
+      });
     })(asked);
   },
   'GET /party-rem/companies/:caid/change-requests/workers': (asked) => {
     const { book, parameters } = asked;
     const { changeRequestType, finalApprover, size, page } = parameters;
     if (changeRequestType !== 'direct-deposit' || finalApprover !== 'affected-person')
-      return refuse(400, [], 'Only changes of "direct-deposit" whose "finalApprover" is the "affected-person" are listed here.');
+      return refuse(
+        400,
+        [],
+        'Only changes of "direct-deposit" whose "finalApprover" is the "affected-person" are listed here.',
+      );
     const count = Number(size);
     const first = Number(page) * count;
-    if (!(first >= 0 && count > 0)) return refuse(400, [], '"size" and "page" are numbers, and the first page is 0.');
+    if (!(first >= 0 && count > 0))
+      return refuse(400, [], '"size" and "page" are numbers, and the first page is 0.');
     if (!permissionsOf(asked.user, asked.company).people.visible) return refuse(403);
-    const pending = book.company.people.filter((person) => isPending(book, person) && maySee(asked, person));
+    const pending = book.company.people.filter(
+      (person) => isPending(book, person) && maySee(asked, person),
+    );
     return answer(
       pending.slice(first, first + count).map((person) => pendingRecord(book, person)),
       { pagination: { total: pending.length } },

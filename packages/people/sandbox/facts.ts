@@ -20,7 +20,10 @@ export interface PersonFacts {
   preferredLastName?: string;
   /** All digits. */
   taxId?: string;
-  /** The yearly salary as it was entered. It can't be calculated from the amount per payday, which is rounded. */
+  /**
+   * The yearly salary as it was entered. It can't be calculated from the amount per payday, which
+   * is rounded.
+   */
   salary?: string;
   lastRaise?: Day;
   nextRaise?: Day;
@@ -30,7 +33,8 @@ export interface PersonFacts {
 /** Returns the person's number. All details that aren't listed below are derived from it. */
 export const seedOf = ({ weid }: Person) => Number(weid.slice(1));
 
-const yearsBefore = (day: Day, years: number): Day => lightFormat(subYears(parseISO(day), years), 'yyyy-MM-dd');
+const yearsBefore = (day: Day, years: number): Day =>
+  lightFormat(subYears(parseISO(day), years), 'yyyy-MM-dd');
 
 /** Special details of some people, by their `weid`. */
 const known: Readonly<Record<string, (today: Day) => Partial<PersonFacts>>> = {
@@ -50,11 +54,21 @@ const known: Readonly<Record<string, (today: Day) => Partial<PersonFacts>>> = {
 
 const women = new Set(
   `Marisol Anika Tove Imani Yuki Delia Freya Adaeze Siobhán Hana Leilani Noor Ines Xiu Bea Celia Mina Ida
-   Linh Łucja Ada Maximiliana-Alexandrina Bina Cleo Edda Greta Isla Keiko Maya Orla Pia Quinn Rosa Tara`.split(/\s+/),
+   Linh Łucja Ada Maximiliana-Alexandrina Bina Cleo Edda Greta Isla Keiko Maya Orla Pia Quinn Rosa Tara`.split(
+    /\s+/,
+  ),
 );
 
 type Origin = (typeof ethnicOrigins)[number];
-const origins: readonly Origin[] = ['WHITE', 'HISPANIC', 'BLACK', 'ASIAN', 'NOT_DISCLOSED', 'SEVERAL', 'WHITE'];
+const origins: readonly Origin[] = [
+  'WHITE',
+  'HISPANIC',
+  'BLACK',
+  'ASIAN',
+  'NOT_DISCLOSED',
+  'SEVERAL',
+  'WHITE',
+];
 /** The ethnic origins by last name. People who aren't listed haven't disclosed it. */
 const knownOrigins: Partial<Record<Origin, string>> = {
   HISPANIC: 'Alvarez Moreno Quispe Valdés Duarte',
@@ -65,13 +79,20 @@ const knownOrigins: Partial<Record<Origin, string>> = {
 };
 function originOf({ lastName }: Person, number: number): Origin {
   if (number >= 10_000) return origins[number % origins.length]!;
-  const known = Object.entries(knownOrigins).find(([, names]) => names.split(' ').includes(lastName));
+  const known = Object.entries(knownOrigins).find(([, names]) =>
+    names.split(' ').includes(lastName),
+  );
   return (known?.[0] as Origin | undefined) ?? 'NOT_DISCLOSED';
 }
 
 /** In the larger companies, every fourth person was hired within the last months. */
 function hireDateOf(number: number, today: Day): Day {
-  return addDays(today, number >= 10_000 && number % 4 === 1 ? -20 - ((number * 37) % 95) : -200 - ((number * 613) % 5000));
+  return addDays(
+    today,
+    number >= 10_000 && number % 4 === 1
+      ? -20 - ((number * 37) % 95)
+      : -200 - ((number * 613) % 5000),
+  );
 }
 
 /** Returns a day within the last year, but after the hire date. */
@@ -82,14 +103,16 @@ function lastDayOf({ status }: Person, number: number, hireDate: Day, today: Day
 }
 
 /**
- * Returns the middle digits of the tax id. Within a hundred people of a company, the last digits are unique. The first people of a company
- * have the same tax ids as those of others.
+ * Returns the middle digits of the tax id. Within a hundred people of a company, the last digits
+ * are unique. The first people of a company have the same tax ids as those of others.
  */
-const groupOf = (number: number) => `${(55 + Math.floor((number % 10_000) / 100)) % 100}`.padStart(2, '0');
+const groupOf = (number: number) =>
+  `${(55 + Math.floor((number % 10_000) / 100)) % 100}`.padStart(2, '0');
 
 export function factsOf(person: Person, today: Day, nextFirstDay: Day): PersonFacts {
   const number = seedOf(person);
-  const hireDate = person.firstDay ?? (person.status === 'to begin' ? nextFirstDay : hireDateOf(number, today));
+  const hireDate =
+    person.firstDay ?? (person.status === 'to begin' ? nextFirstDay : hireDateOf(number, today));
   const lastRaise = addDays(today, -30 - ((number * 17) % 330));
   return {
     hireDate,
@@ -107,7 +130,11 @@ export function factsOf(person: Person, today: Day, nextFirstDay: Day): PersonFa
 
 /** Returns no phone at all, only a private one, or also an office phone with an extension. */
 function phonesOf(number: number): WorkerPhone[] {
-  const phone = (usageType: WorkerPhone['usageType'], type: WorkerPhone['type'], more: Partial<WorkerPhone> = {}): WorkerPhone => ({
+  const phone = (
+    usageType: WorkerPhone['usageType'],
+    type: WorkerPhone['type'],
+    more: Partial<WorkerPhone> = {},
+  ): WorkerPhone => ({
     usageType,
     type,
     cityCode: '614',
@@ -116,7 +143,10 @@ function phonesOf(number: number): WorkerPhone[] {
   });
   return [
     [phone('WORK', 'MOBILE'), phone('HOME', 'LANDLINE', { primary: true })],
-    [phone('WORK', 'LANDLINE', { subscriberExtension: `${number % 1000}` }), phone('WORK', 'MOBILE')],
+    [
+      phone('WORK', 'LANDLINE', { subscriberExtension: `${number % 1000}` }),
+      phone('WORK', 'MOBILE'),
+    ],
     [phone('HOME', 'MOBILE'), phone('WORK', 'LANDLINE')],
     [],
     [phone('HOME', 'LANDLINE'), phone('HOME', 'MOBILE')],
@@ -126,24 +156,38 @@ function phonesOf(number: number): WorkerPhone[] {
 function emailsOf({ email }: Person, number: number): WorkerCommunication['email'] {
   if (number % 7 === 3) return [];
   const own = { usageType: 'HOME', emailAddress: email.replace('@', '@home.') } as const;
-  return number % 3 === 0 ? [own, { usageType: 'WORK', emailAddress: email }] : [{ usageType: 'WORK', emailAddress: email }];
+  return number % 3 === 0
+    ? [own, { usageType: 'WORK', emailAddress: email }]
+    : [{ usageType: 'WORK', emailAddress: email }];
 }
 
 /** Adds the hyphen to a nine-digit ZIP code: "43215-1234". */
-export const zipText = (postalCode?: string): string | undefined => postalCode?.replace(/^(\d{5})(\d{4})$/, '$1-$2');
+export const zipText = (postalCode?: string): string | undefined =>
+  postalCode?.replace(/^(\d{5})(\d{4})$/, '$1-$2');
 
-const places: Readonly<Record<UsState, readonly [state: string, city: string, postalCode: string]>> = {
+const places: Readonly<
+  Record<UsState, readonly [state: string, city: string, postalCode: string]>
+> = {
   OHIO: ['OH', 'Columbus', '43215'],
   WASHINGTON: ['WA', 'Tacoma', '98402'],
   KENTUCKY: ['KY', 'Lexington', '40507'],
   PENNSYLVANIA: ['PA', 'Lancaster', '17603'],
   COLORADO: ['CO', 'Boulder', '80302'],
 };
-const streets = ['Mill Street', 'Orchard Avenue', 'Harbor Road', 'Elm Court', 'Granary Lane', 'Station Square'];
+const streets = [
+  'Mill Street',
+  'Orchard Avenue',
+  'Harbor Road',
+  'Elm Court',
+  'Granary Lane',
+  'Station Square',
+];
 
 export const usageTypesOf = (...names: string[]) => names.map((name) => ({ name }));
 
-/** The addresses of a person. The keys are arbitrary. Some people receive their post at a PO box. */
+/**
+ * The addresses of a person. The keys are arbitrary. Some people receive their post at a PO box.
+ */
 export type AddressesByKey = Record<string, PostalAddress>;
 
 export function addressesOf({ states }: Company, person: Person, move = 0): AddressesByKey {
@@ -157,10 +201,19 @@ export function addressesOf({ states }: Company, person: Person, move = 0): Addr
     postalCode: number % 3 === 0 ? `${postalCode}${1000 + (number % 9000)}` : postalCode,
     country: 'US',
   };
-  if (number % 6 !== 5) return { home: { ...home, usageTypes: usageTypesOf(addressUses.delivery, addressUses.residential) } };
+  if (number % 6 !== 5)
+    return {
+      home: { ...home, usageTypes: usageTypesOf(addressUses.delivery, addressUses.residential) },
+    };
   return {
     home: { ...home, usageTypes: usageTypesOf(addressUses.residential) },
-    post: { addressLine1: `PO Box ${100 + (number % 900)}`, city, state, postalCode, poBoxIndicator: true },
+    post: {
+      addressLine1: `PO Box ${100 + (number % 900)}`,
+      city,
+      state,
+      postalCode,
+      poBoxIndicator: true,
+    },
   };
 }
 

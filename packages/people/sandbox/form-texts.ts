@@ -110,7 +110,9 @@ export const formTexts: Record<FormLanguage, Record<TemplateType, FormText>> = {
         ['Empleador', 'company'],
         ['Válido desde', 'from'],
       ],
-      declared: ['Autorizo a mi empleador a depositar mi pago en la cuenta que le indique, y a corregir los depósitos hechos por error.'],
+      declared: [
+        'Autorizo a mi empleador a depositar mi pago en la cuenta que le indique, y a corregir los depósitos hechos por error.',
+      ],
       signature: 'Firma del empleado',
     },
   },

@@ -48,7 +48,11 @@ class Forms {
   find = (id = ''): Form | undefined => this.all.get(id);
   signed = (weid: string, type: TemplateType, from?: Day): Form | undefined =>
     [...this.all.values()].find(
-      (form) => form.ackDate && form.weid === weid && form.templateType === type && (from === undefined || form.from === from),
+      (form) =>
+        form.ackDate &&
+        form.weid === weid &&
+        form.templateType === type &&
+        (from === undefined || form.from === from),
     );
 
   add(form: Omit<Form, 'docId'>): Form {
@@ -57,11 +61,13 @@ class Forms {
     return added;
   }
 }
-export const formsOf = (world: World): Forms => world.sharedBook('generated forms', () => new Forms());
+export const formsOf = (world: World): Forms =>
+  world.sharedBook('generated forms', () => new Forms());
 
 const answer = <Content>(content: Content): FormAnswer<Content> => ({ content });
 const recordOf = (form: Form): GeneratedForm => pick(form, ['docId', 'name', 'templateLanguage']);
-const answerForm = (form: Form) => answer({ ...recordOf(form), ...(form.ackDate && sandboxOnly({ ackDate: form.ackDate })) });
+const answerForm = (form: Form) =>
+  answer({ ...recordOf(form), ...(form.ackDate && sandboxOnly({ ackDate: form.ackDate })) });
 function refuse(status: number, description: string): never {
   throw Response.json({ errors: [{ description }] } satisfies FormAnswer<never>, { status });
 }
@@ -84,48 +90,93 @@ async function fileFor(
     address: [home?.addressLine1, home?.addressLine2].filter(Boolean).join(', '),
     city: [home?.city, home?.state, zipText(home?.postalCode)].filter(Boolean).join(' '),
     company: company.name,
-    from: new Intl.DateTimeFormat(`${language}-US`, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(from)),
+    from: new Intl.DateTimeFormat(`${language}-US`, { dateStyle: 'long', timeZone: 'UTC' }).format(
+      new Date(from),
+    ),
   };
   const document = await PDFDocument.create();
   const font = await embedTypeface(document);
-  writePdfText(document.addPage([paperWidth, paperHeight]), { title: texts.title, lines: texts.about }, font);
+  writePdfText(
+    document.addPage([paperWidth, paperHeight]),
+    { title: texts.title, lines: texts.about },
+    font,
+  );
   const page = document.addPage([paperWidth, paperHeight]);
   writePdfText(
     page,
-    { title: texts.title, lines: [...texts.facts.map(([label, fact]) => `${label}: ${known[fact]}`), '', ...texts.declared] },
+    {
+      title: texts.title,
+      lines: [
+        ...texts.facts.map(([label, fact]) => `${label}: ${known[fact]}`),
+        '',
+        ...texts.declared,
+      ],
+    },
     font,
   );
   page.drawText(texts.signature, { x: paperMargin, y: paperMargin, size: 10, font });
-  const box = { page: 2, x: paperMargin, y: paperHeight - paperMargin - 76, width: 240, height: 60 };
+  const box = {
+    page: 2,
+    x: paperMargin,
+    y: paperHeight - paperMargin - 76,
+    width: 240,
+    height: 60,
+  };
   return formEngine.change(await savePdf(document), {
     add: [{ id: '', box, data: { type: fieldKinds.signature, elementId: 'signature' } }],
   });
 }
 
-/** Returns whether the user may read a person's form. A tax form also requires the right to see the tax id. */
+/**
+ * Returns whether the user may read a person's form. A tax form also requires the right to see the
+ * tax id.
+ */
 function mayRead(asked: AreaRequest, person: Person, type: TemplateType): boolean {
   const { people, taxId } = permissionsOf(asked.user, asked.company);
-  return isOwn(asked, person) || (people.visible === true && (type !== 'W4' || readableText(taxId, '1') === '1'));
+  return (
+    isOwn(asked, person) ||
+    (people.visible === true && (type !== 'W4' || readableText(taxId, '1') === '1'))
+  );
 }
 
 async function generate(asked: AreaRequest, person: Person, type: TemplateType): Promise<unknown> {
-  const { templateType, templateLanguage = 'en', allowMerge, templateStartDate } = asked.body as FormToGenerate;
+  const {
+    templateType,
+    templateLanguage = 'en',
+    allowMerge,
+    templateStartDate,
+  } = asked.body as FormToGenerate;
   if (!mayRead(asked, person, type)) return notAllowed();
-  if (templateType !== type || typeof allowMerge !== 'boolean') return refuse(400, 'There is no such form here.');
-  if (!/^\d{4}-\d\d-\d\d$/.test(templateStartDate)) return refuse(400, 'A form holds from a day on, such as 2026-03-05.');
-  if (!Object.hasOwn(formTexts, templateLanguage)) return refuse(400, 'The form is not there in this language.');
+  if (templateType !== type || typeof allowMerge !== 'boolean')
+    return refuse(400, 'There is no such form here.');
+  if (!/^\d{4}-\d\d-\d\d$/.test(templateStartDate))
+    return refuse(400, 'A form holds from a day on, such as 2026-03-05.');
+  if (!Object.hasOwn(formTexts, templateLanguage))
+    return refuse(400, 'The form is not there in this language.');
   const { weid } = person;
   const all = formsOf(asked.world);
   const signed = all.signed(weid, type, templateStartDate);
   if (signed) return answerForm(signed);
   const file = await fileFor(asked, person, type, templateLanguage, templateStartDate);
   const name = formTexts[templateLanguage][type].title;
-  return answerForm(all.add({ name, templateLanguage, templateType, weid, from: templateStartDate, file }));
+  return answerForm(
+    all.add({ name, templateLanguage, templateType, weid, from: templateStartDate, file }),
+  );
 }
 
-async function sign({ world, company }: AreaRequest, form: Form, picture: string, confirmed: FormConfirmation): Promise<Form> {
+async function sign(
+  { world, company }: AreaRequest,
+  form: Form,
+  picture: string,
+  confirmed: FormConfirmation,
+): Promise<Form> {
   const signedOn = world.now();
-  const file = await withSignature(form.file, { picture, signer: confirmed.signerName, signedOn, order: 1 });
+  const file = await withSignature(form.file, {
+    picture,
+    signer: confirmed.signerName,
+    signedOn,
+    order: 1,
+  });
   Object.assign(form, { file, ackDate: signedOn.toISOString() });
   const { weid: weId, templateType, name: baseName, ackDate } = form;
   const { caId: _caId, weId: _weId, currentTemplateType: _type, ...record } = confirmed;
@@ -150,8 +201,18 @@ async function sign({ world, company }: AreaRequest, form: Form, picture: string
 }
 
 const families = {
-  DD: { path: 'party-rem', generate: 'generateDocument', sign: 'signDocument', confirm: 'confirmSignature' },
-  W4: { path: 'partytax-rem', generate: 'generate-document', sign: 'sign-document', confirm: 'confirm-signature' },
+  DD: {
+    path: 'party-rem',
+    generate: 'generateDocument',
+    sign: 'signDocument',
+    confirm: 'confirmSignature',
+  },
+  W4: {
+    path: 'partytax-rem',
+    generate: 'generate-document',
+    sign: 'sign-document',
+    confirm: 'confirm-signature',
+  },
 } as const;
 
 function routesOf(type: TemplateType): Routes<'people'> {
@@ -162,16 +223,24 @@ function routesOf(type: TemplateType): Routes<'people'> {
     aboutPerson((asked, person) => {
       const form = formsOf(asked.world).find(asked.parameters['documentId']);
       if (!mayRead(asked, person, type)) return notAllowed();
-      return form?.weid === person.weid && form.templateType === type ? handle(asked, form) : refuse(404, 'There is no such form.');
+      return form?.weid === person.weid && form.templateType === type
+        ? handle(asked, form)
+        : refuse(404, 'There is no such form.');
     });
   return {
-    [`POST ${ofPerson}/${family.generate}`]: aboutPerson((asked, person) => generate(asked, person, type)),
-    [`GET ${ofForm}`]: aboutForm((_, { file, name }) => fileAnswer(file, 'application/pdf', 'inline', `${name}.pdf`)),
+    [`POST ${ofPerson}/${family.generate}`]: aboutPerson((asked, person) =>
+      generate(asked, person, type),
+    ),
+    [`GET ${ofForm}`]: aboutForm((_, { file, name }) =>
+      fileAnswer(file, 'application/pdf', 'inline', `${name}.pdf`),
+    ),
 
     [`POST ${ofForm}/${family.sign}`]: aboutForm(async ({ world, user, body }, form) => {
       if (user.weid !== form.weid) return notAllowed();
       const fault = await signatureFault(body ?? {});
-      return fault ? refuse(400, fault) : answer(formsOf(world).signing.apply(form, body as SignatureImage));
+      return fault
+        ? refuse(400, fault)
+        : answer(formsOf(world).signing.apply(form, body as SignatureImage));
     }),
     [`PATCH ${ofForm}/${family.confirm}/:claimTicket`]: aboutForm(async (asked, form) => {
       const { signing } = formsOf(asked.world);
@@ -182,7 +251,9 @@ function routesOf(type: TemplateType): Routes<'people'> {
       const fault = signatureRecordFault(confirmed);
       if (fault || confirmed.weId !== form.weid || confirmed.caId !== asked.company.caid)
         return refuse(400, fault ?? 'It is about somebody else.');
-      return answerForm(await signing.confirm(claimTicket, (picture) => sign(asked, form, picture, confirmed)));
+      return answerForm(
+        await signing.confirm(claimTicket, (picture) => sign(asked, form, picture, confirmed)),
+      );
     }),
   };
 }

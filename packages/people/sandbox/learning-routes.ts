@@ -1,9 +1,15 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { ExternalIds, OfferedTraining, TrainingAuthorities, Trainings } from '../src/records/records';
+import type {
+  ExternalIds,
+  OfferedTraining,
+  TrainingAuthorities,
+  Trainings,
+} from '../src/records/records';
 import { aboutPerson, answer } from './personal';
 import { type AreaRequest, permissionsOf } from './rights';
 
-const authoritiesOf = ({ user, company }: AreaRequest): TrainingAuthorities => permissionsOf(user, company).trainings ?? {};
+const authoritiesOf = ({ user, company }: AreaRequest): TrainingAuthorities =>
+  permissionsOf(user, company).trainings ?? {};
 
 const allowed =
   (authority: keyof TrainingAuthorities, handle: (asked: AreaRequest) => unknown) =>
@@ -13,13 +19,22 @@ const allowed =
 export const learningRoutes: Routes<'people'> = {
   'GET /lmsbridge-rem/companies/:caid/authorities': (asked) => answer(authoritiesOf(asked)),
   'GET /lmsbridge-rem/companies/:caid/external-ids': ({ company }) =>
-    answer<ExternalIds>({ caid: company.caid, externalIds: { bridgeLms: company.ceid.toLowerCase(), api: `${company.clientId}-lms` } }),
+    answer<ExternalIds>({
+      caid: company.caid,
+      externalIds: { bridgeLms: company.ceid.toLowerCase(), api: `${company.clientId}-lms` },
+    }),
   'GET /lmsbridge-rem/companies/:caid/my-trainings': ({ book, user }) => {
     const person = book.find(user.weid);
-    return person ? book.learning.trainingsOf(person) : ({ trainings: [], userNotFound: true } satisfies Trainings);
+    return person
+      ? book.learning.trainingsOf(person)
+      : ({ trainings: [], userNotFound: true } satisfies Trainings);
   },
-  'GET /lmsbridge-rem/companies/:caid/trainings': allowed('ENROLL_TRAININGS', ({ book, parameters }) =>
-    answer<OfferedTraining[]>(book.learning.offered(parameters['trainingType'], parameters['search'])),
+  'GET /lmsbridge-rem/companies/:caid/trainings': allowed(
+    'ENROLL_TRAININGS',
+    ({ book, parameters }) =>
+      answer<OfferedTraining[]>(
+        book.learning.offered(parameters['trainingType'], parameters['search']),
+      ),
   ),
   'GET /lmsbridge-rem/companies/:caid/learners/:weid/trainings': allowed(
     'VIEW_TRAININGS',

@@ -10,7 +10,10 @@ interface Offered extends OfferedTraining {
 }
 type Due = Pick<OfferedTraining, 'dueDateType' | 'defaultDueOnDate' | 'defaultDaysUntilDue'>;
 
-const within = (defaultDaysUntilDue: number): Due => ({ dueDateType: 'relative', defaultDaysUntilDue });
+const within = (defaultDaysUntilDue: number): Due => ({
+  dueDateType: 'relative',
+  defaultDaysUntilDue,
+});
 
 /** Returns the trainings that the learning system offers. */
 function catalogue(today: Day): Offered[] {
@@ -39,7 +42,8 @@ function catalogue(today: Day): Offered[] {
 }
 
 /**
- * A training at the start. `due` is in how many days it is due, `progress` is from 0 to 1. A finished training was finished on that day.
+ * A training at the start. `due` is in how many days it is due, `progress` is from 0 to 1. A
+ * finished training was finished on that day.
  */
 type Start = readonly [offered: number, due: number | undefined, progress: number];
 const known: Readonly<Record<string, readonly Start[]>> = {
@@ -54,7 +58,11 @@ const known: Readonly<Record<string, readonly Start[]>> = {
 };
 
 const startsOf = (number: number): readonly Start[] =>
-  range(number % 4).map((at) => [(number + at * 5) % 12, at === 1 ? undefined : 4 + ((number * 3) % 50) - at * 30, at === 2 ? 1 : at / 3]);
+  range(number % 4).map((at) => [
+    (number + at * 5) % 12,
+    at === 1 ? undefined : 4 + ((number * 3) % 50) - at * 30,
+    at === 2 ? 1 : at / 3,
+  ]);
 
 /** The trainings of a company's people, as the learning system stores them. */
 export class Learning {
@@ -62,7 +70,10 @@ export class Learning {
   private count = 0;
   constructor(private readonly book: PeopleBook) {}
 
-  /** Returns a person's trainings. The learning system doesn't know people who haven't started yet, nor companies that aren't connected. */
+  /**
+   * Returns a person's trainings. The learning system doesn't know people who haven't started yet,
+   * nor companies that aren't connected.
+   */
   trainingsOf(person: Person): Trainings {
     if (!isConnected(this.book.company)) return { trainings: [], clientNotFound: true };
     if (person.status === 'to begin') return { trainings: [], userNotFound: true };
@@ -79,16 +90,24 @@ export class Learning {
 
   offered(trainingType: string | undefined, search = ''): OfferedTraining[] {
     const found = catalogue(this.book.today).filter(
-      (one) => one.trainingType === trainingType && one.title!.toLowerCase().includes(search.trim().toLowerCase()),
+      (one) =>
+        one.trainingType === trainingType &&
+        one.title!.toLowerCase().includes(search.trim().toLowerCase()),
     );
     return found.map(({ trainingType: _type, ...one }) => one);
   }
 
   assign(person: Person, trainingType: string, trainingId: string): Training | undefined {
     const { trainings, clientNotFound, userNotFound } = this.trainingsOf(person);
-    const offered = catalogue(this.book.today).find((one) => one.id === trainingId && one.trainingType === trainingType);
+    const offered = catalogue(this.book.today).find(
+      (one) => one.id === trainingId && one.trainingType === trainingType,
+    );
     if (!offered || clientNotFound || userNotFound) return undefined;
-    const training = this.training(offered, dueDateOf(offered, this.book.today), this.book.world.now().toISOString());
+    const training = this.training(
+      offered,
+      dueDateOf(offered, this.book.today),
+      this.book.world.now().toISOString(),
+    );
     trainings.push(training);
     return training;
   }
@@ -96,11 +115,23 @@ export class Learning {
   private begun(offered: Offered, due: number | undefined, progress: number): Training {
     const { today } = this.book;
     const day = due === undefined ? undefined : addDays(today, due);
-    const training = this.training(offered, day, `${addDays(today, Math.min(due ?? 0, 0) - 30)}T14:00:00.000Z`);
-    return { ...training, progress, ...(progress === 1 && { state: 'complete', completedDate: `${day ?? today}T16:30:00.000Z` }) };
+    const training = this.training(
+      offered,
+      day,
+      `${addDays(today, Math.min(due ?? 0, 0) - 30)}T14:00:00.000Z`,
+    );
+    return {
+      ...training,
+      progress,
+      ...(progress === 1 && { state: 'complete', completedDate: `${day ?? today}T16:30:00.000Z` }),
+    };
   }
 
-  private training({ title, trainingType }: Offered, due: Day | undefined, assignedDate: string): Training {
+  private training(
+    { title, trainingType }: Offered,
+    due: Day | undefined,
+    assignedDate: string,
+  ): Training {
     this.count += 1;
     return {
       id: `${this.book.company.clientId}${this.count}`,
@@ -118,7 +149,10 @@ export class Learning {
 
 const isConnected = ({ products }: Company) => products.includes('HR');
 
-function dueDateOf({ dueDateType, defaultDueOnDate, defaultDaysUntilDue }: Due, today: Day): Day | undefined {
+function dueDateOf(
+  { dueDateType, defaultDueOnDate, defaultDaysUntilDue }: Due,
+  today: Day,
+): Day | undefined {
   if (dueDateType === 'fixed') return defaultDueOnDate ?? undefined;
   return defaultDaysUntilDue ? addDays(today, defaultDaysUntilDue) : undefined;
 }

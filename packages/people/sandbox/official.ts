@@ -7,17 +7,26 @@ import type { PeopleBook } from './book';
 import { type AddressesByKey, usageTypesOf, zipText } from './facts';
 import { readableText } from './rights';
 
-const partly = (taxId: string | undefined) => readableText({ visible: true, partialMask: true }, taxId);
+const partly = (taxId: string | undefined) =>
+  readableText({ visible: true, partialMask: true }, taxId);
 
-/** Returns the keys of the home address and of the delivery address. The latter is only set if it is a different one. */
+/**
+ * Returns the keys of the home address and of the delivery address. The latter is only set if it is
+ * a different one.
+ */
 function keysIn(addresses: AddressesByKey): { address: string; deliveryAddress?: string } {
   const keyFor = (use: string) =>
     Object.keys(addresses).find((key) =>
-      (addresses[key]!.usageTypes ?? usageTypesOf(addressUses.delivery)).some(({ name }) => name === use),
+      (addresses[key]!.usageTypes ?? usageTypesOf(addressUses.delivery)).some(
+        ({ name }) => name === use,
+      ),
     );
   const home = keyFor(addressUses.residential);
   const delivery = keyFor(addressUses.delivery);
-  return { address: home ?? delivery ?? 'home', deliveryAddress: home && delivery !== home ? delivery : undefined };
+  return {
+    address: home ?? delivery ?? 'home',
+    deliveryAddress: home && delivery !== home ? delivery : undefined,
+  };
 }
 
 export function officialDataOn(book: PeopleBook, person: Person, day: Day): OfficialData {
@@ -25,10 +34,21 @@ export function officialDataOn(book: PeopleBook, person: Person, day: Day): Offi
   const { addresses } = book.historyOf(person).valuesOn(day);
   const keys = keysIn(addresses);
   const deliveryAddress = keys.deliveryAddress && addresses[keys.deliveryAddress];
-  return { ...book.namesOn(person, day), taxId, birthDate, address: addresses[keys.address], ...(deliveryAddress && { deliveryAddress }) };
+  return {
+    ...book.namesOn(person, day),
+    taxId,
+    birthDate,
+    address: addresses[keys.address],
+    ...(deliveryAddress && { deliveryAddress }),
+  };
 }
 
-export function changeOfficialData(book: PeopleBook, person: Person, from: Day, change: OfficialData): void {
+export function changeOfficialData(
+  book: PeopleBook,
+  person: Person,
+  from: Day,
+  change: OfficialData,
+): void {
   const { taxId, birthDate, address, deliveryAddress, ...names } = change;
   if (!isEmptyObject(names)) book.rename(person, from, names);
   Object.assign(book.factsOf(person), taxId && { taxId }, birthDate && { birthDate });
@@ -38,7 +58,12 @@ export function changeOfficialData(book: PeopleBook, person: Person, from: Day, 
   const { addresses } = history.valuesOn(from);
   const keys = keysIn(addresses);
   const asBefore = (key: string, one: PostalAddress) => ({
-    [key]: { ...one, usageTypes: addresses[key] ? addresses[key].usageTypes : usageTypesOf(addressUses.delivery, addressUses.residential) },
+    [key]: {
+      ...one,
+      usageTypes: addresses[key]
+        ? addresses[key].usageTypes
+        : usageTypesOf(addressUses.delivery, addressUses.residential),
+    },
   });
   history.change(from, {
     addresses: {
@@ -50,14 +75,20 @@ export function changeOfficialData(book: PeopleBook, person: Person, from: Day, 
 }
 
 /** Masks the tax id for the users who decide on a change. */
-export const withMaskedTaxId = (data: OfficialData): OfficialData => (data.taxId ? { ...data, taxId: partly(data.taxId) } : data);
+export const withMaskedTaxId = (data: OfficialData): OfficialData =>
+  data.taxId ? { ...data, taxId: partly(data.taxId) } : data;
 /** Returns the date in English and in Spanish. */
 export function dayText(day: Day): readonly [string, string] {
   const written = (language: string) =>
-    new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${day}T00:00Z`));
+    new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(
+      new Date(`${day}T00:00Z`),
+    );
   return [written('en-US'), written('es-US')];
 }
-export function officialFieldText(data: OfficialData, name: keyof OfficialData): string | undefined {
+export function officialFieldText(
+  data: OfficialData,
+  name: keyof OfficialData,
+): string | undefined {
   const value = withMaskedTaxId(data)[name];
   if (!value || typeof value !== 'object') return value ?? undefined;
   const region = compact([value.state, zipText(value.postalCode)]).join(' ');

@@ -14,26 +14,38 @@ const isLarge = ({ headcount }: Company) => headcount > mostPeople;
 
 /** Returns the companies whose new employees the user may see. */
 const followed = (asked: SandboxUserRequest) =>
-  companiesAsked(asked).filter((company) => hasOnboardingTracker(company) && permissionsOf(asked.user, company).onboarding);
+  companiesAsked(asked).filter(
+    (company) => hasOnboardingTracker(company) && permissionsOf(asked.user, company).onboarding,
+  );
 
-function newcomersOf({ world, user }: SandboxUserRequest, companies: readonly Company[], search?: string): OnboardingWorker[] {
+function newcomersOf(
+  { world, user }: SandboxUserRequest,
+  companies: readonly Company[],
+  search?: string,
+): OnboardingWorker[] {
   const isMeant = searchMatcher(search);
   return companies.flatMap((company) => {
     const { onboarding } = world.book('people', company);
     return onboarding.newcomers
-      .filter((person) => maySee({ user, company }, person) && isMeant(person.firstName, person.lastName, person.employeeNumber))
+      .filter(
+        (person) =>
+          maySee({ user, company }, person) &&
+          isMeant(person.firstName, person.lastName, person.employeeNumber),
+      )
       .map((person) => onboarding.recordOf(person));
   });
 }
 
 /** New employees complete their own tasks. Users with this right can complete them, too. */
-const mayComplete = (asked: AreaRequest) => permissionsOf(asked.user, asked.company).people.enabled === true;
+const mayComplete = (asked: AreaRequest) =>
+  permissionsOf(asked.user, asked.company).people.enabled === true;
 
 export const onboardingRoutes: Routes<'people'> = {
   'GET /workertasks-rem/onboarding/summary': forUser((asked) => {
     const companies = followed(asked);
     if (companies.length === 0) return refuse(403);
-    if (companies.some(isLarge)) return answer<OnboardingSummary>({}, { additionalData: { largeClient: true } });
+    if (companies.some(isLarge))
+      return answer<OnboardingSummary>({}, { additionalData: { largeClient: true } });
     const under = newcomersOf(asked, companies).map(({ onboardingStatus }) => onboardingStatus);
     const notStarted = under.filter((status) => status?.progress?.completed === 0).length;
     const complete = under.filter((status) => status?.complete).length;
@@ -46,9 +58,13 @@ export const onboardingRoutes: Routes<'people'> = {
     const companies = followed(asked);
     if (companies.length === 0) return refuse(403);
     const searchText = asked.parameters['search']?.trim() || undefined;
-    const found = !searchText && companies.some(isLarge) ? [] : newcomersOf(asked, companies, searchText);
+    const found =
+      !searchText && companies.some(isLarge) ? [] : newcomersOf(asked, companies, searchText);
     const largeClient = companies.some(isLarge) && (!searchText || found.length > mostFound);
-    return answer(largeClient ? [] : found, { contentItemCount: found.length, additionalData: { largeClient, searchText } });
+    return answer(largeClient ? [] : found, {
+      contentItemCount: found.length,
+      additionalData: { largeClient, searchText },
+    });
   }),
 
   'GET /workertasks-rem/companies/:caid/worker-tasks': aboutPerson((asked, person) =>

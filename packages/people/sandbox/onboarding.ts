@@ -8,21 +8,52 @@ import { formsOf } from './forms';
 import { ineligibleReasonOf } from './tax-credit';
 
 /** Returns whether the company's administrators can see the progress of new employees. */
-export const hasOnboardingTracker = ({ products, isNew }: Company): boolean => products.includes('HR') || isNew === true;
+export const hasOnboardingTracker = ({ products, isNew }: Company): boolean =>
+  products.includes('HR') || isNew === true;
 
 /** How many days an employee counts as new. */
 const firstMonths = 120;
 
-/** The number of completed tasks of some people. For all others it is derived from their numbers. */
+/**
+ * The number of completed tasks of some people. For all others it is derived from their numbers.
+ */
 const done: Readonly<Record<string, number>> = { W1018: 5, W1022: 0, W1023: 9, W1031: 3, W1032: 1 };
 
-const { ONBOARDING_DOCS, PEO_DOCUMENTS, DIRECT_DEPOSIT, TAX_FORM, BANK_FORM, FEDERAL_TAXES, TAX_CREDIT } = workerTaskTypes;
+const {
+  ONBOARDING_DOCS,
+  PEO_DOCUMENTS,
+  DIRECT_DEPOSIT,
+  TAX_FORM,
+  BANK_FORM,
+  FEDERAL_TAXES,
+  TAX_CREDIT,
+} = workerTaskTypes;
 const order: readonly string[] = [
-  ...[workerTaskTypes.PERSONAL, FEDERAL_TAXES, workerTaskTypes.STATE_TAXES, workerTaskTypes.EMERGENCY_CONTACTS],
-  ...[workerTaskTypes.EEO, workerTaskTypes.I9, PEO_DOCUMENTS, ONBOARDING_DOCS, TAX_FORM, DIRECT_DEPOSIT, BANK_FORM, TAX_CREDIT],
+  ...[
+    workerTaskTypes.PERSONAL,
+    FEDERAL_TAXES,
+    workerTaskTypes.STATE_TAXES,
+    workerTaskTypes.EMERGENCY_CONTACTS,
+  ],
+  ...[
+    workerTaskTypes.EEO,
+    workerTaskTypes.I9,
+    PEO_DOCUMENTS,
+    ONBOARDING_DOCS,
+    TAX_FORM,
+    DIRECT_DEPOSIT,
+    BANK_FORM,
+    TAX_CREDIT,
+  ],
 ];
-/** People who haven't started yet sign these forms. For the others, somebody else has entered the data. */
-const asForm: Readonly<Record<string, string>> = { [FEDERAL_TAXES]: TAX_FORM, [DIRECT_DEPOSIT]: BANK_FORM };
+/**
+ * People who haven't started yet sign these forms. For the others, somebody else has entered the
+ * data.
+ */
+const asForm: Readonly<Record<string, string>> = {
+  [FEDERAL_TAXES]: TAX_FORM,
+  [DIRECT_DEPOSIT]: BANK_FORM,
+};
 
 export class Onboarding {
   private readonly tasks = new Map<Person, WorkerTask[]>();
@@ -35,7 +66,8 @@ export class Onboarding {
   }
 
   tasksOf(person: Person): WorkerTask[] {
-    if (!this.tasks.has(person)) this.tasks.set(person, this.isNew(person) ? this.firstTasks(person) : []);
+    if (!this.tasks.has(person))
+      this.tasks.set(person, this.isNew(person) ? this.firstTasks(person) : []);
     return this.tasks.get(person)!;
   }
   /** A rehired employee gets new tasks. */
@@ -77,33 +109,52 @@ export class Onboarding {
         hireDate: this.book.factsOf(person).hireDate,
         partyName: { firstName, lastName },
       },
-      workerType: company.products.includes('PEO') ? 'PEO' : isOnPaper ? 'PAPER_ONBOARDING' : undefined,
+      workerType: company.products.includes('PEO')
+        ? 'PEO'
+        : isOnPaper
+          ? 'PAPER_ONBOARDING'
+          : undefined,
       onboardingStatus:
         completed === tasks.length
           ? { complete: true }
-          : { progress: { completed, total: tasks.length, percentComplete: Math.round((completed / tasks.length) * 100) } },
+          : {
+              progress: {
+                completed,
+                total: tasks.length,
+                percentComplete: Math.round((completed / tasks.length) * 100),
+              },
+            },
     };
   }
 
   private isNew(person: Person, since = addDays(this.book.today, -firstMonths)): boolean {
     if (this.book.addedPersonOf(person)?.isWithoutTasks) return false;
     const { hireDate = since } = this.book.factsOf(person);
-    return person.status === 'to begin' || (person.status === 'active' && person.pay.type !== 'contractor' && hireDate >= since);
+    return (
+      person.status === 'to begin' ||
+      (person.status === 'active' && person.pay.type !== 'contractor' && hireDate >= since)
+    );
   }
   private firstTasks(person: Person): WorkerTask[] {
     const { workerTasks, rehireTasks } = this.book.world.book('company', this.book.company);
     const isBack = this.rehired.has(person);
     const asked = isBack ? rehireTasks : workerTasks;
-    const given = asked.map((type) => (person.status === 'to begin' ? (asForm[type] ?? type) : type));
+    const given = asked.map((type) =>
+      person.status === 'to begin' ? (asForm[type] ?? type) : type,
+    );
     const types = order.filter((type) => given.includes(type));
     const isAdded = isBack || this.book.addedPersonOf(person) !== undefined;
     const count = isAdded ? 0 : (done[person.weid] ?? seedOf(person) % (types.length + 1));
-    const [createdDate, completedDate] = [isAdded ? 0 : -12, -5].map((days) => `${addDays(this.book.today, days)}T15:00:00.000Z`);
+    const [createdDate, completedDate] = [isAdded ? 0 : -12, -5].map(
+      (days) => `${addDays(this.book.today, days)}T15:00:00.000Z`,
+    );
     return types.map((taskType, index) => ({
       id: `${person.weid}-${index + 1}`,
       taskType,
       createdDate: createdDate!,
-      ...(index < count ? { workerTaskStatus: 'COMPLETED', completedDate } : { workerTaskStatus: 'NOT_STARTED' }),
+      ...(index < count
+        ? { workerTaskStatus: 'COMPLETED', completedDate }
+        : { workerTaskStatus: 'NOT_STARTED' }),
     }));
   }
 }

@@ -12,7 +12,10 @@ import { aboutPerson, answer } from './personal';
 import { type AreaRequest, isOwn, permissionsOf, rightOf } from './rights';
 
 /** The deductions with which some people pay back wages that they have received early. */
-const componentsOf = (person: Person, { isNew }: Company): NonNullable<PersonPay['earnedWageComponents']> =>
+const componentsOf = (
+  person: Person,
+  { isNew }: Company,
+): NonNullable<PersonPay['earnedWageComponents']> =>
   !isNew && !person.firstDay && person.pay.type !== 'contractor' && seedOf(person) % 4 === 0
     ? [{ workerPcId: `EW${person.workerId}`, name: 'Payactiv' }]
     : [];
@@ -20,7 +23,10 @@ const componentsOf = (person: Person, { isNew }: Company): NonNullable<PersonPay
 const canSeePay = (asked: AreaRequest, person: Person) =>
   isOwn(asked, person) || isFullyVisible(rightOf(asked, 'V1_PAYRATE_SALARY_AMOUNTS'));
 
-/** Returns whether the user can correct the entered pay. This is possible until the person is paid for the first time. */
+/**
+ * Returns whether the user can correct the entered pay. This is possible until the person is paid
+ * for the first time.
+ */
 const mayCorrect = ({ user, company, world }: AreaRequest, person: Person) =>
   permissionsOf(user, company).people.enableFull === true &&
   !['left', 'moved'].includes(person.status) &&
@@ -43,28 +49,47 @@ export const payRoutes: Routes<'people'> = {
   }),
   'PUT /party-rem/companies/:caid/people/:weid/pay': aboutPerson((asked, person) => {
     const { book, body, company, world, language } = asked;
-    if (!canSeePay(asked, person) || !permissionsOf(asked.user, company).people.enableFull) return refuse(403);
+    if (!canSeePay(asked, person) || !permissionsOf(asked.user, company).people.enableFull)
+      return refuse(403);
     const { amount, per }: Partial<EnteredPay> = body ?? {};
     const workerType = person.pay.type === 'contractor' ? 'CONTRACTOR' : 'EMPLOYEE';
-    const worker: NewWorker = { workerType, pay: { amount: `${amount ?? ''}`, per: per === 'YEAR' ? per : 'HOUR' } };
-    const faults = faultsIn(worker, book, language).filter(({ entityIdList }) => entityIdList?.[0]?.entityKey === 'pay');
+    const worker: NewWorker = {
+      workerType,
+      pay: { amount: `${amount ?? ''}`, per: per === 'YEAR' ? per : 'HOUR' },
+    };
+    const faults = faultsIn(worker, book, language).filter(
+      ({ entityIdList }) => entityIdList?.[0]?.entityKey === 'pay',
+    );
     if (faults.length > 0) return refuse(422, faults);
     world.book('payroll', company).health.correctPay(person, payOf(worker, book));
     book.factsOf(person).salary = per === 'YEAR' ? amount : undefined;
     return answer<EnteredPay>(enteredPayOf(book, person));
   }),
-  'GET /party-rem/companies/:caid/people/:weid/pay-components/:workerPcId/scheduled-entries': aboutPerson((asked, person) => {
-    const { world, company, parameters, book } = asked;
-    if (!canSeePay(asked, person)) return refuse(403);
-    if (!componentsOf(person, company).some(({ workerPcId }) => workerPcId === parameters['workerPcId'])) return refuse(404);
-    const { payPeriods } = world.book('payroll', company);
-    const paydays = payPeriods.filter(({ frequencyType }) => frequencyType).map(({ checkDate }) => checkDate.day);
-    return answer(
-      paydays
-        .filter((day) => day >= book.today)
-        .map((payDate, index): ScheduledDeduction => ({ payDate, amount: index === 0 ? '60.00' : '35.00' })),
-    );
-  }),
+  'GET /party-rem/companies/:caid/people/:weid/pay-components/:workerPcId/scheduled-entries':
+    aboutPerson((asked, person) => {
+      const { world, company, parameters, book } = asked;
+      if (!canSeePay(asked, person)) return refuse(403);
+      if (
+        !componentsOf(person, company).some(
+          ({ workerPcId }) => workerPcId === parameters['workerPcId'],
+        )
+      )
+        return refuse(404);
+      const { payPeriods } = world.book('payroll', company);
+      const paydays = payPeriods
+        .filter(({ frequencyType }) => frequencyType)
+        .map(({ checkDate }) => checkDate.day);
+      return answer(
+        paydays
+          .filter((day) => day >= book.today)
+          .map(
+            (payDate, index): ScheduledDeduction => ({
+              payDate,
+              amount: index === 0 ? '60.00' : '35.00',
+            }),
+          ),
+      );
+    }),
 };
 
 const longest = 2000;
@@ -75,7 +100,9 @@ const withText = (handle: (asked: AreaRequest, person: Person, text: string) => 
   aboutPerson((asked, person) => {
     if (!rightOf(asked, noteRight).enableFull) return refuse(403);
     const text = `${asked.body?.text ?? ''}`.trim();
-    return text && text.length <= longest ? handle(asked, person, text) : refuseWith('PEOPLE108', asked);
+    return text && text.length <= longest
+      ? handle(asked, person, text)
+      : refuseWith('PEOPLE108', asked);
   });
 
 const signed = ({ book, user }: AreaRequest, text: string): Omit<WorkerNote, 'id'> => ({
@@ -86,7 +113,9 @@ const signed = ({ book, user }: AreaRequest, text: string): Omit<WorkerNote, 'id
 
 export const noteRoutes: Routes<'people'> = {
   'GET /party-rem/companies/:caid/people/:weid/notes': aboutPerson((asked, person) =>
-    rightOf(asked, noteRight).visible ? answer<WorkerNote[]>(asked.book.notesOf(person.weid)) : refuse(403),
+    rightOf(asked, noteRight).visible
+      ? answer<WorkerNote[]>(asked.book.notesOf(person.weid))
+      : refuse(403),
   ),
   'POST /party-rem/companies/:caid/people/:weid/notes': withText((asked, person, text) => {
     const all = asked.book.notesOf(person.weid);

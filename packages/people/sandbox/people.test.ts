@@ -16,7 +16,8 @@ const { ask, jsonOf, statusOf } = sandbox;
 
 const bakery = '/party-rem/companies/A10071';
 const personal = (weid: string) => `${bakery}/people/${weid}/personal`;
-const recordOf = async (weid: string, username = 'admin'): Promise<PersonalData> => jsonOf(username, `GET ${personal(weid)}`);
+const recordOf = async (weid: string, username = 'admin'): Promise<PersonalData> =>
+  jsonOf(username, `GET ${personal(weid)}`);
 const save = async (
   weid: string,
   change: PersonalChange,
@@ -33,15 +34,28 @@ const namesElsewhere = async () => {
   const { payees } = sandbox.world.book('payroll', company());
   const time = sandbox.world.book('time', company());
   const account = sandbox.world.users.find(({ weid }) => weid === 'W1000')!;
-  return [payees.get('1')!.worker!.demographics.partyName!.lastName, time.nameOf(time.people[0]!).LastName, account.lastName];
+  return [
+    payees.get('1')!.worker!.demographics.partyName!.lastName,
+    time.nameOf(time.people[0]!).LastName,
+    account.lastName,
+  ];
 };
 
 test('A name change applies in payroll, time tracking and the user account from its effective date', async () => {
   expect(lastNamesIn(await recordOf('W1000'))).toEqual(['Ibarra', 'Ibarra', 'Alvarez', 'Alvarez']);
 
   // This date is between her two moves, and before her wedding.
-  const former = await save('W1000', { lastName: 'Ibarra Ruiz', effectiveDate: addDays(today(), -500) });
-  expect(lastNamesIn(former.personal)).toEqual(['Ibarra', 'Ibarra', 'Ibarra Ruiz', 'Alvarez', 'Alvarez']);
+  const former = await save('W1000', {
+    lastName: 'Ibarra Ruiz',
+    effectiveDate: addDays(today(), -500),
+  });
+  expect(lastNamesIn(former.personal)).toEqual([
+    'Ibarra',
+    'Ibarra',
+    'Ibarra Ruiz',
+    'Alvarez',
+    'Alvarez',
+  ]);
 
   await save('W1000', { lastName: 'Alvarez Ruiz', effectiveDate: addDays(today(), 10) });
   expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez', 'Alvarez']);
@@ -59,13 +73,16 @@ test.each([
   ['supervisor', undefined, /^\*{4}-\d\d-\d\d$/],
   // The employee sees her own record.
   ['employee', '987-65-2300', /^\d{4}-\d\d-\d\d$/],
-])('User %s sees only the permitted parts of a tax ID and a birth date', async (username, taxId, birthDate) => {
-  const { workerEffectivity } = await recordOf('W1000', username);
-  for (const { taxIdentification, demographic } of Object.values(workerEffectivity!)) {
-    expect(taxIdentification?.id).toBe(taxId);
-    expect(demographic!.dateOfBirth).toEqual(birthDate && expect.stringMatching(birthDate));
-  }
-});
+])(
+  'User %s sees only the permitted parts of a tax ID and a birth date',
+  async (username, taxId, birthDate) => {
+    const { workerEffectivity } = await recordOf('W1000', username);
+    for (const { taxIdentification, demographic } of Object.values(workerEffectivity!)) {
+      expect(taxIdentification?.id).toBe(taxId);
+      expect(demographic!.dateOfBirth).toEqual(birthDate && expect.stringMatching(birthDate));
+    }
+  },
+);
 
 test('Corrected personal data also changes in payroll, and invalid values are reported by field', async () => {
   const payee = () => sandbox.world.book('payroll', company()).payees.get('17')!.worker!;
@@ -80,10 +97,19 @@ test('Corrected personal data also changes in payroll, and invalid values are re
   expect(payee().ssn).toBe('***-**-6789');
   const record = Object.values(saved.workerEffectivity!).at(-1)!;
   expect(record.taxIdentification).toEqual({ type: 'SSN', id: '123-45-6789' });
-  expect(addressFor(record)).toMatchObject({ addressLine1: 'PO Box 7', postalCode: '430171234', poBoxIndicator: true });
+  expect(addressFor(record)).toMatchObject({
+    addressLine1: 'PO Box 7',
+    postalCode: '430171234',
+    poBoxIndicator: true,
+  });
   expect(company().people.find(({ weid }) => weid === 'W1016')!.email).toBe('hana@example.com');
 
-  const wrong = { taxId: '987-65-2300', birthDate: '2090-01-01', workEmail: 'hana@', address: { ...address, postalCode: '4' } };
+  const wrong = {
+    taxId: '987-65-2300',
+    birthDate: '2090-01-01',
+    workEmail: 'hana@',
+    address: { ...address, postalCode: '4' },
+  };
   const { messages } = await jsonOf('admin', `PATCH ${personal('W1016')}`, wrong);
   expect(messages.map(({ entityIdList }: any) => entityIdList[0].entityKey)).toEqual([
     'taxId',
@@ -91,7 +117,9 @@ test('Corrected personal data also changes in payroll, and invalid values are re
     'address.postalCode',
     'workEmail',
   ]);
-  expect(await statusOf('supervisor', `PATCH ${personal('W1016')}`, { taxId: '123456780' })).toBe(403);
+  expect(await statusOf('supervisor', `PATCH ${personal('W1016')}`, { taxId: '123456780' })).toBe(
+    403,
+  );
 });
 
 test('Employees can add a missing tax ID at once, but changing it needs approval', async () => {
@@ -101,7 +129,10 @@ test('Employees can add a missing tax ID at once, but changing it needs approval
   expect((await save('W1000', { taxId: '123456789' }, 'employee')).changeRequest).toBeUndefined();
   expect(facts.taxId).toBe('123-45-6789');
   const { changeRequest } = await save('W1000', { taxId: '123456780', pronoun: 'she' }, 'employee');
-  expect(changeRequest).toMatchObject({ wished: { taxId: '***-**-6780' }, present: { taxId: '***-**-6789' } });
+  expect(changeRequest).toMatchObject({
+    wished: { taxId: '***-**-6780' },
+    present: { taxId: '***-**-6789' },
+  });
   expect(facts.taxId).toBe('123-45-6789');
   expect(facts.pronoun).toBe('she');
 });
@@ -121,11 +152,16 @@ test('Users can open only the people and records that their role allows', async 
     ['bookkeeper', '/lmsbridge-rem/companies/A10071/learners/W1000/trainings', 403],
   ];
   for (const [username, address, status] of cases)
-    expect([username, address, await statusOf(username, `GET ${address}`)]).toEqual([username, address, status]);
+    expect([username, address, await statusOf(username, `GET ${address}`)]).toEqual([
+      username,
+      address,
+      status,
+    ]);
 
   const find = async (username: string, query: string) =>
     ((await jsonOf(username, `GET /party-rem/people?${query}`)).content as PersonResource[]).map(
-      ({ caid, worker, user }) => `${caid} ${worker?.companyName ?? worker?.name?.familyName ?? user?.lastName}`,
+      ({ caid, worker, user }) =>
+        `${caid} ${worker?.companyName ?? worker?.name?.familyName ?? user?.lastName}`,
     );
   expect(await find('admin', 'caid=A10071&caid=A10088&search=abara')).toEqual(['A10088 Abara']);
   expect(await find('admin', 'caid=A10071&search=nora%20okafor')).toEqual(['A10071 Okafor']);
@@ -136,41 +172,77 @@ test('Users can open only the people and records that their role allows', async 
 });
 
 test('A supervisor’s change to a name waits for an administrator’s approval', async () => {
-  const { changeRequest, personal: unchanged } = await save('W1002', { firstName: 'Annika', preferredFirstName: 'Ani' }, 'supervisor');
-  expect(unchanged.workerEffectivity!['1800-01-01']!.demographic).toMatchObject({ firstName: 'Anika', preferredFirstName: 'Ani' });
-  expect(changeRequest).toMatchObject({ wished: { firstName: 'Annika' }, present: { firstName: 'Anika' }, mayApprove: false });
+  const { changeRequest, personal: unchanged } = await save(
+    'W1002',
+    { firstName: 'Annika', preferredFirstName: 'Ani' },
+    'supervisor',
+  );
+  expect(unchanged.workerEffectivity!['1800-01-01']!.demographic).toMatchObject({
+    firstName: 'Anika',
+    preferredFirstName: 'Ani',
+  });
+  expect(changeRequest).toMatchObject({
+    wished: { firstName: 'Annika' },
+    present: { firstName: 'Anika' },
+    mayApprove: false,
+  });
 
-  const key = { workerId: '3', clientId: '0071 4482', ssoCaid: 'A10071', changeRequestId: changeRequest!.id, weid: 'W1002' };
+  const key = {
+    workerId: '3',
+    clientId: '0071 4482',
+    ssoCaid: 'A10071',
+    changeRequestId: changeRequest!.id,
+    weid: 'W1002',
+  };
   const decide = (username: string, decision = 'approve', sent: object = key) =>
-    ask(username, `POST /people-rem/do/json/PersonalRemote/${decision}PersonalChangeRequest`, { params: [sent] });
+    ask(username, `POST /people-rem/do/json/PersonalRemote/${decision}PersonalChangeRequest`, {
+      params: [sent],
+    });
   expect((await decide('supervisor')).status).toBe(403);
   expect((await decide('admin', 'approve', { ...key, clientId: 'A10071' })).status).toBe(400);
   expect(company().people[2]!.firstName).toBe('Anika');
-  for (const _ of ['once', 'sent again']) expect(await (await decide('admin')).json()).toEqual({ data: true, messages: [] });
+  for (const _ of ['once', 'sent again'])
+    expect(await (await decide('admin')).json()).toEqual({ data: true, messages: [] });
   expect(company().people[2]!.firstName).toBe('Annika');
-  expect((await jsonOf('admin', `GET ${personal('W1002')}/change-request`)).content).toBeUndefined();
+  expect(
+    (await jsonOf('admin', `GET ${personal('W1002')}/change-request`)).content,
+  ).toBeUndefined();
 });
 
 test('Employees can correct or withdraw a change request while it is pending', async () => {
   const address = { line1: '5 Mill Stret', city: 'Columbus', state: 'OH', postalCode: '43215' };
-  const wish = async (line1: string) => (await save('W1000', { address: { ...address, line1 } }, 'employee')).changeRequest;
+  const wish = async (line1: string) =>
+    (await save('W1000', { address: { ...address, line1 } }, 'employee')).changeRequest;
   const first = await wish('5 Mill Stret');
   const second = await wish('5 Mill Street');
-  expect(second).toMatchObject({ wished: { address: { addressLine1: '5 Mill Street' } }, mayReplace: true });
+  expect(second).toMatchObject({
+    wished: { address: { addressLine1: '5 Mill Street' } },
+    mayReplace: true,
+  });
 
   const { line1, ...place } = address;
   const { addressLine1, city, state, postalCode } = second!.present!.address!;
   expect(
-    (await save('W1000', { address: { ...place, line1: addressLine1, city, state, postalCode } }, 'employee')).changeRequest,
+    (
+      await save(
+        'W1000',
+        { address: { ...place, line1: addressLine1, city, state, postalCode } },
+        'employee',
+      )
+    ).changeRequest,
   ).toBeUndefined();
-  const { content } = await jsonOf('admin', 'GET /approvals-rem/company/A10071/requests?state=history');
+  const { content } = await jsonOf(
+    'admin',
+    'GET /approvals-rem/company/A10071/requests?state=history',
+  );
   const become = (id?: string) => content.find((one: { id: string }) => one.id === id)?.status;
   expect([become(first?.id), become(second?.id)]).toEqual(['WITHDRAWN', 'WITHDRAWN']);
 });
 
 test('Paging through pending bank changes lists each employee once', async () => {
   const query = 'changeRequestType=direct-deposit&finalApprover=affected-person&size=20';
-  const page = (at: number) => jsonOf('group', `GET /party-rem/companies/A10120/change-requests/workers?${query}&page=${at}`);
+  const page = (at: number) =>
+    jsonOf('group', `GET /party-rem/companies/A10120/change-requests/workers?${query}&page=${at}`);
   const first = await page(0);
   const second = await page(1);
   const third = await page(2);
@@ -183,13 +255,20 @@ test('Paging through pending bank changes lists each employee once', async () =>
 });
 
 test('Completing onboarding tasks updates the summary and the list at once', async () => {
-  const summary = async () => (await jsonOf('group', 'GET /workertasks-rem/onboarding/summary?caid=A10121&caid=A10150')).content.summary;
-  const rows = async () => (await jsonOf('group', 'GET /workertasks-rem/onboarding/workers?caid=A10121&caid=A10150')).content;
+  const summary = async () =>
+    (await jsonOf('group', 'GET /workertasks-rem/onboarding/summary?caid=A10121&caid=A10150'))
+      .content.summary;
+  const rows = async () =>
+    (await jsonOf('group', 'GET /workertasks-rem/onboarding/workers?caid=A10121&caid=A10150'))
+      .content;
   const open = (await rows()).find(({ onboardingStatus }: any) => !onboardingStatus.complete);
   const { caid, weid } = open.worker;
   const before = await summary();
-  const tasks: WorkerTask[] = (await jsonOf('group', `GET /workertasks-rem/companies/${caid}/worker-tasks?weid=${weid}`)).content;
-  for (const { id } of tasks) await ask('group', `PATCH /workertasks-rem/companies/${caid}/worker-tasks/${id}/complete`);
+  const tasks: WorkerTask[] = (
+    await jsonOf('group', `GET /workertasks-rem/companies/${caid}/worker-tasks?weid=${weid}`)
+  ).content;
+  for (const { id } of tasks)
+    await ask('group', `PATCH /workertasks-rem/companies/${caid}/worker-tasks/${id}/complete`);
   const after = (await rows()).find(({ worker }: any) => worker.weid === weid).onboardingStatus;
   expect(after).toEqual({ complete: true });
   const now = await summary();
@@ -197,37 +276,66 @@ test('Completing onboarding tasks updates the summary and the list at once', asy
 });
 
 test('In a company with too many people to list, new hires are found by search', async () => {
-  const search = async (text: string) => jsonOf('group', `GET /workertasks-rem/onboarding/workers?caid=A10120&search=${text}`);
+  const search = async (text: string) =>
+    jsonOf('group', `GET /workertasks-rem/onboarding/workers?caid=A10120&search=${text}`);
   expect((await search('')).content.length).toBeGreaterThan(100);
   sandbox.world.setHeadcount(sandbox.world.company('A10120')!, 600);
-  expect(await search('')).toMatchObject({ content: [], metadata: { additionalData: { largeClient: true } } });
-  expect(await search('a')).toMatchObject({ content: [], metadata: { additionalData: { largeClient: true, searchText: 'a' } } });
+  expect(await search('')).toMatchObject({
+    content: [],
+    metadata: { additionalData: { largeClient: true } },
+  });
+  expect(await search('a')).toMatchObject({
+    content: [],
+    metadata: { additionalData: { largeClient: true, searchText: 'a' } },
+  });
   const { content, metadata } = await search('nguyen');
   expect(content).toHaveLength(1);
-  expect(metadata).toEqual({ contentItemCount: 1, additionalData: { largeClient: false, searchText: 'nguyen' } });
+  expect(metadata).toEqual({
+    contentItemCount: 1,
+    additionalData: { largeClient: false, searchText: 'nguyen' },
+  });
 });
 
 test('An assigned training appears in the employee’s own list at once', async () => {
   const learning = '/lmsbridge-rem/companies/A10071';
-  const own = async (): Promise<Training[]> => (await jsonOf('employee', `GET ${learning}/my-trainings`)).trainings;
+  const own = async (): Promise<Training[]> =>
+    (await jsonOf('employee', `GET ${learning}/my-trainings`)).trainings;
   const before = await own();
-  const [offered] = (await jsonOf('admin', `GET ${learning}/trainings?trainingType=Program&search=shift`)).content;
+  const [offered] = (
+    await jsonOf('admin', `GET ${learning}/trainings?trainingType=Program&search=shift`)
+  ).content;
   const assign = (username: string, weid = 'W1000') =>
-    statusOf(username, `POST ${learning}/learners/${weid}/trainings`, { trainingType: 'Program', trainingId: offered.id });
-  expect([await assign('supervisor'), await assign('admin'), await assign('admin', 'W1031')]).toEqual([403, 200, 404]);
+    statusOf(username, `POST ${learning}/learners/${weid}/trainings`, {
+      trainingType: 'Program',
+      trainingId: offered.id,
+    });
+  expect([
+    await assign('supervisor'),
+    await assign('admin'),
+    await assign('admin', 'W1031'),
+  ]).toEqual([403, 200, 404]);
   const after = await own();
   expect(after.slice(0, -1)).toEqual(before);
-  expect(after.at(-1)).toMatchObject({ title: 'Leading a shift', completedDate: null, dueDate: expect.any(String) });
+  expect(after.at(-1)).toMatchObject({
+    title: 'Leading a shift',
+    completedDate: null,
+    dueDate: expect.any(String),
+  });
 });
 
 test('Payroll shows the notes and photos that were saved in People', async () => {
   await ask('admin', `POST ${bakery}/people/W1004/notes`, { text: ' Paid by check until May. ' });
-  const noted = await jsonOf('admin', 'POST /payroll-rem/workernotes?clientId=0071%204482', { partyIds: ['W1004'] });
-  expect(noted.data['W1004']).toMatchObject([{ text: 'Paid by check until May.', author: 'Nora Okafor' }]);
+  const noted = await jsonOf('admin', 'POST /payroll-rem/workernotes?clientId=0071%204482', {
+    partyIds: ['W1004'],
+  });
+  expect(noted.data['W1004']).toMatchObject([
+    { text: 'Paid by check until May.', author: 'Nora Okafor' },
+  ]);
 
   const form = new FormData();
   form.append('photo', new File(['tove'], 'tove.png', { type: 'image/png' }));
-  const { photoId } = (await jsonOf('supervisor', `PUT ${bakery}/people/W1004/photo`, form)).content;
+  const { photoId } = (await jsonOf('supervisor', `PUT ${bakery}/people/W1004/photo`, form))
+    .content;
   const avatars = (await jsonOf('admin', 'GET /payroll-rem/avatars?clientId=0071%204482')).data;
   expect(avatars).toContainEqual({ workerPK: '5', imgGuid: photoId });
   expect(await (await ask('admin', `GET /photos-rem/workers/${photoId}.jpg`)).text()).toBe('tove');
@@ -239,7 +347,8 @@ test('Users can change their own photo, and administrators their company’s ima
     form.append('photo', new File(['new'], 'new.png', { type: 'image/png' }));
     return ask(username, `PUT /landing_remote/v1/${address}`, form);
   };
-  const guidOf = (username: string) => sandbox.world.users.find((one) => one.username === username)!.guid;
+  const guidOf = (username: string) =>
+    sandbox.world.users.find((one) => one.username === username)!.guid;
   for (const username of ['admin', 'employee']) {
     const address = `user-image/${guidOf(username)}`;
     const { id } = await (await put(username, address)).json();
@@ -249,5 +358,7 @@ test('Users can change their own photo, and administrators their company’s ima
 
   expect((await put('employee', 'company-images/A10071')).status).toBe(403);
   const { id } = await (await put('admin', 'company-images/A10071')).json();
-  expect(await jsonOf('employee', 'GET /landing_remote/v1/company-images?caid=A10071')).toEqual({ A10071: id });
+  expect(await jsonOf('employee', 'GET /landing_remote/v1/company-images?caid=A10071')).toEqual({
+    A10071: id,
+  });
 });

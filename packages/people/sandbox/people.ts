@@ -22,9 +22,18 @@ declare module '@vandrel/sandbox/world' {
 }
 
 /** It isn't in the navigation. Users who may add people open it from the directory. */
-const copies = { name: 'Copied people', es: 'Personas copiadas', modes: ['admin'], isHidden: true, for: ['admin'] } as const;
+const copies = {
+  name: 'Copied people',
+  es: 'Personas copiadas',
+  modes: ['admin'],
+  isHidden: true,
+  for: ['admin'],
+} as const;
 
-/** Some services send other values here: the kind of contractor as the worker type, and the status as the search names it. */
+/**
+ * Some services send other values here: the kind of contractor as the worker type, and the status
+ * as the search names it.
+ */
 const otherNames: Readonly<Record<string, Readonly<Record<string, string>>>> = {
   workerType: { CONTRACTOR: 'INDEPENDENT_CONTRACTOR' },
   statusType: { LEAVE: 'INACTIVE', PENDING: 'PENDING_EMPLOYMENT' },
@@ -32,13 +41,22 @@ const otherNames: Readonly<Record<string, Readonly<Record<string, string>>>> = {
 const withOtherNames = (answer: unknown): unknown =>
   answer && JSON.parse(JSON.stringify(answer), (name, value) => otherNames[name]?.[value] ?? value);
 
-/** The sample service for people: their records with all past and future changes, their onboarding tasks and their trainings. */
+/**
+ * The sample service for people: their records with all past and future changes, their onboarding
+ * tasks and their trainings.
+ */
 export const people = area('people', {
   companyOf: ({ parameters, body }) => parameters['caid'] ?? body?.ssoCaid,
   canAsk: (_, { headcount }) => headcount > 0,
   book: (company, world) => new PeopleBook(company, world),
   sandboxOnly: ['declinePersonalChangeRequest', 'optional-fields', 'my-trainings', 'external-ids'],
-  sometimesMissing: ['sourceClientLegalName', 'workerImgGuid', 'hasOnboarding', 'employeeId', 'communication'],
+  sometimesMissing: [
+    'sourceClientLegalName',
+    'workerImgGuid',
+    'hasOnboarding',
+    'employeeId',
+    'communication',
+  ],
   // After a change, some services send no content.
   reshapeAnswer: (answer, address) =>
     /^(PATCH .*\/personal|POST .*\/(trainings|copy-jobs\/new))$/.test(address)
@@ -58,7 +76,9 @@ export const people = area('people', {
     ...formRoutes,
     ...learningRoutes,
     /** The page that opens for the portal's links to trainings. */
-    'GET /sandbox/outside/learning': forUser(() => outsidePage('Vandrel Learning', '<p>Trainings are taken here.</p>')),
+    'GET /sandbox/outside/learning': forUser(() =>
+      outsidePage('Vandrel Learning', '<p>Trainings are taken here.</p>'),
+    ),
   },
   rights,
   /** Emails contain links to this drawer. */

@@ -14,7 +14,9 @@ import type { OfficialNames, PeopleBook } from './book';
 import type { PersonFacts } from './facts';
 import { type AreaRequest, type GuardedField, isOwn, permissionsOf, readableText } from './rights';
 
-const statuses: Readonly<Record<Person['status'], NonNullable<WorkerResource['currentStatus']>['statusType']>> = {
+const statuses: Readonly<
+  Record<Person['status'], NonNullable<WorkerResource['currentStatus']>['statusType']>
+> = {
   active: 'ACTIVE',
   'on leave': 'LEAVE',
   'on family leave': 'LEAVE',
@@ -25,7 +27,10 @@ const statuses: Readonly<Record<Person['status'], NonNullable<WorkerResource['cu
 
 type LegalNames = Pick<Person, 'firstName' | 'lastName'>;
 
-export const displayNamesOf = ({ firstName, lastName }: LegalNames, { preferredFirstName, preferredLastName }: Partial<PersonFacts>) => ({
+export const displayNamesOf = (
+  { firstName, lastName }: LegalNames,
+  { preferredFirstName, preferredLastName }: Partial<PersonFacts>,
+) => ({
   displayFirstName: preferredFirstName || firstName,
   displayLastName: preferredLastName || lastName,
 });
@@ -54,17 +59,31 @@ function workerResource(book: PeopleBook, person: Person): WorkerResource {
 }
 
 /** Returns a person's supervisor: the head of their department, or else the shop manager. */
-export function supervisorOf(book: PeopleBook, { weid, unit }: Person): WorkerResource['supervisor'] {
+export function supervisorOf(
+  book: PeopleBook,
+  { weid, unit }: Person,
+): WorkerResource['supervisor'] {
   const others = book.company.people.filter((one) => one.weid !== weid);
-  const head = others.find((one) => /^(head|department manager)/i.test(one.job) && one.unit === unit);
+  const head = others.find(
+    (one) => /^(head|department manager)/i.test(one.job) && one.unit === unit,
+  );
   const supervisor = head ?? others.find(({ job }) => job === 'Shop manager');
-  return supervisor && { weid: supervisor.weid, name: nameOf(supervisor, book.factsOf(supervisor)) };
+  return (
+    supervisor && { weid: supervisor.weid, name: nameOf(supervisor, book.factsOf(supervisor)) }
+  );
 }
 
-const phoneOf = ({ guid }: User) => ({ cityCode: '614', subscriber: `55501${`${guid.length * 3}`.padStart(2, '0')}` });
+const phoneOf = ({ guid }: User) => ({
+  cityCode: '614',
+  subscriber: `55501${`${guid.length * 3}`.padStart(2, '0')}`,
+});
 
-/** Names of users who aren't employees, if a company uses a different one than the user account has. */
-const calledByCompany: Readonly<Record<string, Record<string, string>>> = { admin: { A10088: 'Nonie' } };
+/**
+ * Names of users who aren't employees, if a company uses a different one than the user account has.
+ */
+const calledByCompany: Readonly<Record<string, Record<string, string>>> = {
+  admin: { A10088: 'Nonie' },
+};
 
 export function preferredNamesOf(
   book: PeopleBook,
@@ -82,24 +101,38 @@ export const userResource = (book: PeopleBook, user: User): UserResource => ({
   firstName: user.firstName,
   lastName: user.lastName,
   name: nameOf(user, preferredNamesOf(book, user)),
-  communication: { telecom: { primary: phoneOf(user) }, email: { primary: { emailAddress: user.email } } },
+  communication: {
+    telecom: { primary: phoneOf(user) },
+    email: { primary: { emailAddress: user.email } },
+  },
 });
 
 /** Returns the users of a company who aren't its employees. */
 export const nonWorkerUsersOf = ({ company, world, find }: PeopleBook): User[] =>
-  world.users.filter(({ caids, weid, kind }) => !find(weid) && kind !== 'staff' && caids.includes(company.caid));
-const userOf = ({ world }: PeopleBook, person: Person): User | undefined => world.users.find(({ weid }) => weid === person.weid);
+  world.users.filter(
+    ({ caids, weid, kind }) => !find(weid) && kind !== 'staff' && caids.includes(company.caid),
+  );
+const userOf = ({ world }: PeopleBook, person: Person): User | undefined =>
+  world.users.find(({ weid }) => weid === person.weid);
 
 export const personResource = (book: PeopleBook, person: Person): PersonResource => {
   const user = userOf(book, person);
-  return { caid: book.company.caid, worker: workerResource(book, person), ...(user && { user: userResource(book, user) }) };
+  return {
+    caid: book.company.caid,
+    worker: workerResource(book, person),
+    ...(user && { user: userResource(book, user) }),
+  };
 };
 
-/** Returns a person's record with all its dates. Data that the user may not see is left out or masked. */
+/**
+ * Returns a person's record with all its dates. Data that the user may not see is left out or
+ * masked.
+ */
 export function personalData(asked: AreaRequest, person: Person): PersonalData {
   const { book, company, language } = asked;
   const may = permissionsOf(asked.user, company);
-  const readable = (field: GuardedField, text: string | undefined) => (isOwn(asked, person) ? text : readableText(may[field], text));
+  const readable = (field: GuardedField, text: string | undefined) =>
+    isOwn(asked, person) ? text : readableText(may[field], text);
   const facts = book.factsOf(person);
   const user = userOf(book, person);
   const history = book.historyOf(person);
@@ -114,11 +147,15 @@ export function personalData(asked: AreaRequest, person: Person): PersonalData {
     preferredLastName: facts.preferredLastName,
     pronoun: facts.pronoun,
     dateOfBirth: readable('birthDate', facts.birthDate),
-    gender: facts.gender && { en: facts.gender, es: { Female: 'Mujer', Male: 'Hombre' }[facts.gender] }[language],
+    gender:
+      facts.gender &&
+      { en: facts.gender, es: { Female: 'Mujer', Male: 'Hombre' }[facts.gender] }[language],
     nonBinaryGender: readable('genderIdentity', facts.genderIdentity),
   });
   const taxId = readable('taxId', facts.taxId);
-  const taxIdentification: TaxIdentification | undefined = taxId ? { type: person.companyName ? 'FEIN' : 'SSN', id: taxId } : undefined;
+  const taxIdentification: TaxIdentification | undefined = taxId
+    ? { type: person.companyName ? 'FEIN' : 'SSN', id: taxId }
+    : undefined;
 
   const recordOn = (day: string): WorkerRecord => {
     const names = book.namesOn(person, day);
@@ -142,13 +179,24 @@ export function personalData(asked: AreaRequest, person: Person): PersonalData {
   };
   return {
     identity: { weid: person.weid, ueid: user?.guid },
-    user: user && { communication: userResource(book, user).communication, demographic: demographicOf(person), taxIdentification },
+    user: user && {
+      communication: userResource(book, user).communication,
+      demographic: demographicOf(person),
+      taxIdentification,
+    },
     workerEffectivity: Object.fromEntries(history.days.map((day) => [day, recordOn(day)])),
   };
 }
 
 export function personalDataOfUser(book: PeopleBook, user: User): PersonalData {
   const { firstName, lastName } = user;
-  const demographic = { firstName, lastName, ...displayNamesOf(user, preferredNamesOf(book, user)) };
-  return { identity: { ueid: user.guid }, user: { demographic, communication: userResource(book, user).communication } };
+  const demographic = {
+    firstName,
+    lastName,
+    ...displayNamesOf(user, preferredNamesOf(book, user)),
+  };
+  return {
+    identity: { ueid: user.guid },
+    user: { demographic, communication: userResource(book, user).communication },
+  };
 }

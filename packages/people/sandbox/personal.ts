@@ -20,10 +20,18 @@ import type { ChangeRequest } from './book';
 import { changeContacts } from './contacts';
 import { message, refuseWith } from './messages';
 import { changeOfficialData, officialDataOn, withMaskedTaxId } from './official';
-import { nonWorkerUsersOf, personalData, personalDataOfUser, preferredNamesOf } from './person-records';
+import {
+  nonWorkerUsersOf,
+  personalData,
+  personalDataOfUser,
+  preferredNamesOf,
+} from './person-records';
 import { type AreaRequest, isOwn, maySee, permissionsOf } from './rights';
 
-export const answer = <Content>(content: Content, metadata?: object): { content: Content; metadata?: object } => ({
+export const answer = <Content>(
+  content: Content,
+  metadata?: object,
+): { content: Content; metadata?: object } => ({
   content,
   metadata,
 });
@@ -36,7 +44,8 @@ export const aboutPerson =
     if (person && (isOwn(asked, person) || maySee(asked, person))) return handle(asked, person);
     return refuse(person || !maySeeAll(asked) ? 403 : 404);
   };
-const maySeeAll = ({ user, company }: AreaRequest) => permissionsOf(user, company).people.visible === true && user.kind !== 'supervisor';
+const maySeeAll = ({ user, company }: AreaRequest) =>
+  permissionsOf(user, company).people.visible === true && user.kind !== 'supervisor';
 
 const legalNames = ['firstName', 'lastName', 'companyName'] as const;
 const chosenNames = ['preferredFirstName', 'preferredLastName', 'pronoun'] as const;
@@ -54,12 +63,17 @@ const checkedAs = {
   workEmail: 'email',
   mobilePhone: 'phone',
 } as const satisfies Partial<Record<keyof PersonalChange, keyof NewWorker>>;
-const isDay = (text: unknown): text is Day => typeof text === 'string' && new Date(`${text}T00:00Z`).toJSON()?.slice(0, 10) === text;
+const isDay = (text: unknown): text is Day =>
+  typeof text === 'string' && new Date(`${text}T00:00Z`).toJSON()?.slice(0, 10) === text;
 
 const approvalsOf = ({ world, company }: AreaRequest) => world.book('approvals', company);
-const mayApprove = (asked: AreaRequest, { held }: ChangeRequest) => approvalsOf(asked).mayDecide(held, asked.user);
+const mayApprove = (asked: AreaRequest, { held }: ChangeRequest) =>
+  approvalsOf(asked).mayDecide(held, asked.user);
 
-function requestRecord(asked: AreaRequest, request: ChangeRequest | undefined): PersonalChangeRequest | undefined {
+function requestRecord(
+  asked: AreaRequest,
+  request: ChangeRequest | undefined,
+): PersonalChangeRequest | undefined {
   if (!request) return undefined;
   const { id, person, requestedBy, requestedOn, effectiveDate, wished } = request;
   const record: PersonalChangeRequest = {
@@ -68,30 +82,50 @@ function requestRecord(asked: AreaRequest, request: ChangeRequest | undefined): 
     requestedOn,
     effectiveDate,
     wished: withMaskedTaxId(wished),
-    present: withMaskedTaxId(pick(officialDataOn(asked.book, person, effectiveDate), Object.keys(wished) as (keyof OfficialData)[])),
+    present: withMaskedTaxId(
+      pick(
+        officialDataOn(asked.book, person, effectiveDate),
+        Object.keys(wished) as (keyof OfficialData)[],
+      ),
+    ),
     mayApprove: mayApprove(asked, request),
     mayReplace: requestedBy === asked.user,
   };
-  return markSandboxOnly(record, 'requestedBy', 'requestedOn', 'effectiveDate', 'wished', 'present', 'mayApprove', 'mayReplace');
+  return markSandboxOnly(
+    record,
+    'requestedBy',
+    'requestedOn',
+    'effectiveDate',
+    'wished',
+    'present',
+    'mayApprove',
+    'mayReplace',
+  );
 }
 
 function faultsOf({ book, language }: AreaRequest, change: PersonalChange): ServerMessage[] {
   return Object.entries(checkedAs).flatMap(([field, name]) => {
     const value = change[field as keyof typeof checkedAs];
     if (!value) return [];
-    return faultsIn({ workerType: 'CONTRACTOR', [name]: value }, book, language).flatMap((fault) => {
-      const key = fault.entityIdList?.[0]?.entityKey;
-      return key?.startsWith(name) ? [{ ...fault, entityIdList: [{ entityKey: key.replace(name, field) }] }] : [];
-    });
+    return faultsIn({ workerType: 'CONTRACTOR', [name]: value }, book, language).flatMap(
+      (fault) => {
+        const key = fault.entityIdList?.[0]?.entityKey;
+        return key?.startsWith(name)
+          ? [{ ...fault, entityIdList: [{ entityKey: key.replace(name, field) }] }]
+          : [];
+      },
+    );
   });
 }
 
 /** Removes the use of an address, because users don't enter it. */
-const asTyped = (value: OfficialData[keyof OfficialData]) => (value && typeof value === 'object' ? omit(value, ['usageTypes']) : value);
+const asTyped = (value: OfficialData[keyof OfficialData]) =>
+  value && typeof value === 'object' ? omit(value, ['usageTypes']) : value;
 
 /**
- * Saves changes of a person's record. Changes of official data need an approval, unless an administrator makes them for somebody else and
- * no rule applies. Data that was missing before is saved at once.
+ * Saves changes of a person's record. Changes of official data need an approval, unless an
+ * administrator makes them for somebody else and no rule applies. Data that was missing before is
+ * saved at once.
  */
 function save(asked: AreaRequest, person: Person): unknown {
   const { book, user, company, body } = asked;
@@ -100,20 +134,34 @@ function save(asked: AreaRequest, person: Person): unknown {
   const { enabled, enableFull } = may.people;
   const isTheirs = isOwn(asked, person);
   if (isTheirs ? accessTo(asked) !== 'EDIT' : !enabled) return refuse(403);
-  if (!isTheirs && guarded.some((field) => change[field] !== undefined && !may[field].enabled)) return refuse(403);
-  const all: readonly string[] = [...legalNames, ...chosenNames, ...contacts, ...guarded, ...addresses];
+  if (!isTheirs && guarded.some((field) => change[field] !== undefined && !may[field].enabled))
+    return refuse(403);
+  const all: readonly string[] = [
+    ...legalNames,
+    ...chosenNames,
+    ...contacts,
+    ...guarded,
+    ...addresses,
+  ];
   const known = all.filter((name) => name !== 'companyName' || person.companyName);
   const unknown = Object.keys(change).filter((name) => !known.includes(name));
-  if (unknown.length > 0) return refuse(400, [], `A personal record has no ${unknown.join(', ')} that can be changed.`);
+  if (unknown.length > 0)
+    return refuse(400, [], `A personal record has no ${unknown.join(', ')} that can be changed.`);
   const waiting = book.pendingChangeOf(person);
-  // A new change by the same user replaces the waiting one, if it contains all of its fields. Other changes are added next to it.
-  const isReplaced = waiting?.requestedBy === user && Object.keys(waiting.wished).every((name) => Object.hasOwn(change, name));
-  if (!isDay(effectiveDate) || effectiveDate <= firstRecordDay) return refuseWith('PEOPLE103', asked);
+  // A new change by the same user replaces the waiting one, if it contains all of its fields. Other
+  // changes are added next to it.
+  const isReplaced =
+    waiting?.requestedBy === user &&
+    Object.keys(waiting.wished).every((name) => Object.hasOwn(change, name));
+  if (!isDay(effectiveDate) || effectiveDate <= firstRecordDay)
+    return refuseWith('PEOPLE103', asked);
 
   const given = mapValues(omit(change, addresses), (text) => `${text ?? ''}`.trim());
   const present = officialDataOn(book, person, effectiveDate);
-  const isNew = (value: unknown, name: string) => value !== undefined && !isEqual(value, asTyped(present[name as keyof OfficialData]));
-  const taxId = given.taxId === undefined ? undefined : taxIdIn(given.taxId, Boolean(person.companyName));
+  const isNew = (value: unknown, name: string) =>
+    value !== undefined && !isEqual(value, asTyped(present[name as keyof OfficialData]));
+  const taxId =
+    given.taxId === undefined ? undefined : taxIdIn(given.taxId, Boolean(person.companyName));
   const official: OfficialData = pickBy(
     {
       ...pick(given, [...legalNames, 'birthDate']),
@@ -124,15 +172,18 @@ function save(asked: AreaRequest, person: Person): unknown {
     isNew,
   );
   if (Object.values(pick(official, legalNames)).includes('')) return refuseWith('PEOPLE101', asked);
-  if (Object.values(given).some((text) => text.length > longest)) return refuseWith('PEOPLE102', asked);
-  if (guarded.some((field) => official[field] === '')) return refuse(400, [], 'Neither a number nor a birth date can be taken away.');
+  if (Object.values(given).some((text) => text.length > longest))
+    return refuseWith('PEOPLE102', asked);
+  if (guarded.some((field) => official[field] === ''))
+    return refuse(400, [], 'Neither a number nor a birth date can be taken away.');
   const faults = faultsOf(asked, { ...change, taxId: official.taxId ?? undefined });
   if (faults.length > 0) return refuse(422, faults);
 
   if (waiting && isReplaced) approvalsOf(asked).withdraw(waiting.held);
   Object.assign(book.factsOf(person), pick(given, chosenNames));
   changeContacts(book, person, given);
-  const isFree = enableFull && !isTheirs && !approvalsOf(asked).holdsBack('PERSONAL_DATA', user, person);
+  const isFree =
+    enableFull && !isTheirs && !approvalsOf(asked).holdsBack('PERSONAL_DATA', user, person);
   const isMissing = (_: unknown, name: string) => !present[name as keyof OfficialData];
   const atOnce = isFree ? official : pickBy(official, isMissing);
   const held = omit(official, Object.keys(atOnce) as (keyof OfficialData)[]);
@@ -144,7 +195,9 @@ function save(asked: AreaRequest, person: Person): unknown {
   });
 }
 
-const accessTo = ({ company }: AreaRequest): NonNullable<OwnWorker['employeeAccessData']>['level'] =>
+const accessTo = ({
+  company,
+}: AreaRequest): NonNullable<OwnWorker['employeeAccessData']>['level'] =>
   company.products.includes('PEO') ? 'VIEW' : 'EDIT';
 
 /** The optional fields that some companies don't use. Most companies use all of them. */
@@ -157,15 +210,26 @@ const decide =
   (asked: AreaRequest): unknown => {
     const { book, company, body, user } = asked;
     // Other services may send these ids as numbers.
-    const { changeRequestId, weid, workerId, clientId } = mapValues(body as PersonalApproval, String);
+    const { changeRequestId, weid, workerId, clientId } = mapValues(
+      body as PersonalApproval,
+      String,
+    );
     const person = book.find(weid);
     if (person?.workerId !== workerId || company.displayId !== clientId)
-      return refuse(400, [], `"clientId" is an account number such as ${company.displayId}, and "workerId" that of the "weid".`);
-    const request = book.changeRequests.find((one) => one.id === changeRequestId && one.person === person) ?? refuse(404);
+      return refuse(
+        400,
+        [],
+        `"clientId" is an account number such as ${company.displayId}, and "workerId" that of the "weid".`,
+      );
+    const request =
+      book.changeRequests.find((one) => one.id === changeRequestId && one.person === person) ??
+      refuse(404);
     const approvals = approvalsOf(asked);
     if (!approvals.mayDecide(request.held, user)) {
       if (!permissionsOf(user, company).people.enableFull) return refuse(403);
-      return refuseRemote(message({ id: request.requestedBy === user ? 'PEOPLE106' : 'PEOPLE110' }, asked.language));
+      return refuseRemote(
+        message({ id: request.requestedBy === user ? 'PEOPLE106' : 'PEOPLE110' }, asked.language),
+      );
     }
     approvals.decide(request.held, user, decision);
     return true;
@@ -175,12 +239,15 @@ const decide =
 export const personalDataRoutes: Routes<'people'> = {
   'GET /party-rem/companies/:caid/people/:weid/personal': (asked) => {
     const user = nonWorkerUsersOf(asked.book).find(({ guid }) => guid === asked.parameters['weid']);
-    if (user) return maySeeAll(asked) || user === asked.user ? personalDataOfUser(asked.book, user) : refuse(403);
+    if (user)
+      return maySeeAll(asked) || user === asked.user
+        ? personalDataOfUser(asked.book, user)
+        : refuse(403);
     return aboutPerson((_, person) => personalData(asked, person))(asked);
   },
   'PATCH /party-rem/companies/:caid/people/:weid/personal': aboutPerson(save),
-  'GET /party-rem/companies/:caid/people/:weid/personal/change-request': aboutPerson((asked, person) =>
-    answer(requestRecord(asked, asked.book.pendingChangeOf(person))),
+  'GET /party-rem/companies/:caid/people/:weid/personal/change-request': aboutPerson(
+    (asked, person) => answer(requestRecord(asked, asked.book.pendingChangeOf(person))),
   ),
   'GET /party-rem/companies/:caid/optional-fields': ({ company }) =>
     answer<OptionalFields>(optionalFields[company.caid] ?? { preferredName: true, pronoun: true }),
@@ -205,8 +272,12 @@ export const personalDataRoutes: Routes<'people'> = {
   'POST /people-rem/do/json/PersonalRemote/approvePersonalChangeRequest': decide('APPROVED'),
   'POST /people-rem/do/json/PersonalRemote/declinePersonalChangeRequest': decide('DECLINED'),
   /** Returns whether the user can open reports about a single person. */
-  'POST /people-rem/do/json/PartyReportingSecurityRemote/getPartyReportingSecurityResponse': ({ user, company }) =>
+  'POST /people-rem/do/json/PartyReportingSecurityRemote/getPartyReportingSecurityResponse': ({
+    user,
+    company,
+  }) =>
     remoteObject('com.vandrel.party.dto.PartyReportingSecurityResponse', {
-      hasEmployeeProfile: company.products.includes('HR') && permissionsOf(user, company).people.enableFull === true,
+      hasEmployeeProfile:
+        company.products.includes('HR') && permissionsOf(user, company).people.enableFull === true,
     }),
 };

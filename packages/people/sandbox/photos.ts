@@ -7,11 +7,17 @@ import { aboutPerson, answer } from './personal';
 import { type AreaRequest, isOwn, permissionsOf } from './rights';
 
 async function keep(asked: SandboxUserRequest): Promise<string> {
-  return keepPicture(asked.world, (await asked.request.formData()).get('photo')) ?? refuseWith('PEOPLE107', asked);
+  return (
+    keepPicture(asked.world, (await asked.request.formData()).get('photo')) ??
+    refuseWith('PEOPLE107', asked)
+  );
 }
 
 /** Finds the employee for a user's guid. All users at that company see the same picture of them. */
-function workerOf({ world, companies }: SandboxUserRequest, guid: string | undefined): Person | undefined {
+function workerOf(
+  { world, companies }: SandboxUserRequest,
+  guid: string | undefined,
+): Person | undefined {
   const user = world.users.find((one) => one.guid === guid);
   const company = companies.find(({ caid }) => user?.weid && user.caids.includes(caid));
   return company && world.book('people', company).find(user?.weid);
@@ -24,7 +30,8 @@ function portrait(id: string): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><path fill="hsl(${hue} 38% 82%)" d="M0 0h96v96H0z"/><path fill="hsl(${(hue * 7) % 360} 42% 40%)" d="M12 96c0-22 14-34 36-34s36 12 36 34z"/><path fill="${skin}" d="M40 52h16v14a8 8 0 0 1-16 0z"/><ellipse cx="48" cy="40" fill="${skin}" rx="17" ry="20"/><path fill="hsl(${hue % 40} 40% ${12 + (hue % 30)}%)" d="M30 40c-3-18 6-27 18-27s21 9 18 27c-3-9-8-13-18-13s-15 4-18 13z"/></svg>`;
 }
 
-const mayChange = (asked: AreaRequest, person: Person) => isOwn(asked, person) || permissionsOf(asked.user, asked.company).people.enabled;
+const mayChange = (asked: AreaRequest, person: Person) =>
+  isOwn(asked, person) || permissionsOf(asked.user, asked.company).people.enabled;
 
 export const photoRoutes: Routes<'people'> = {
   'PUT /party-rem/companies/:caid/people/:weid/photo': aboutPerson(async (asked, person) => {
@@ -53,7 +60,9 @@ export const photoRoutes: Routes<'people'> = {
   }),
   'GET /landing_remote/v1/company-images': forUser(({ world, companies }) => {
     const images = pictureIdsOf(world);
-    return Object.fromEntries(companies.flatMap(({ caid }) => (images.has(caid) ? [[caid, images.get(caid)]] : [])));
+    return Object.fromEntries(
+      companies.flatMap(({ caid }) => (images.has(caid) ? [[caid, images.get(caid)]] : [])),
+    );
   }),
   'PUT /landing_remote/v1/company-images/:caid': async (asked) => {
     if (asked.user.kind !== 'admin') return refuse(403);
@@ -66,6 +75,8 @@ export const photoRoutes: Routes<'people'> = {
     const picture = picturesOf(world).get(id);
     if (!picture && !id.startsWith('photo-')) return refuse(404);
     const type = picture?.type ?? 'image/svg+xml';
-    return new Response(picture ?? portrait(file), { headers: { 'content-type': type, 'cache-control': 'private, max-age=86400' } });
+    return new Response(picture ?? portrait(file), {
+      headers: { 'content-type': type, 'cache-control': 'private, max-age=86400' },
+    });
   }),
 };

@@ -37,27 +37,44 @@ const byKind: Partial<Record<User['kind'], May>> = {
   admin: everything,
   staff: everything,
   // The changes of a supervisor need an approval.
-  supervisor: { ...nothing, people: change, birthDate: part, onboarding: true, trainings: { VIEW_TRAININGS: true } },
+  supervisor: {
+    ...nothing,
+    people: change,
+    birthDate: part,
+    onboarding: true,
+    trainings: { VIEW_TRAININGS: true },
+  },
   bookkeeper: { ...nothing, people: look, taxId: masked },
   advisor: { ...nothing, people: look, taxId: part, birthDate: masked },
   // For their own record only. Employees can't see anybody else.
   employee: { ...nothing, taxId: look, birthDate: look, genderIdentity: look },
 };
-const restricted: May = { ...nothing, people: look, taxId: part, birthDate: masked, onboarding: true };
+const restricted: May = {
+  ...nothing,
+  people: look,
+  taxId: part,
+  birthDate: masked,
+  onboarding: true,
+};
 
 /** This company hides personal data from all users who don't work there. */
 const isWithheld = ({ caid }: Company) => caid === 'A10160';
 
 export function permissionsOf(user: User, company: Company): May {
   const may = user.username === 'limited' ? restricted : (byKind[user.kind] ?? nothing);
-  return isWithheld(company) ? { ...may, taxId: closed, birthDate: closed, genderIdentity: closed } : may;
+  return isWithheld(company)
+    ? { ...may, taxId: closed, birthDate: closed, genderIdentity: closed }
+    : may;
 }
 
 export function rights(user: User, company: Company): Rights {
   const { people, taxId, birthDate, genderIdentity } = permissionsOf(user, company);
   return {
-    // Users who enter pay can also see it. If the company has payroll, the payroll service defines this right.
-    ...(company.isNew && !company.products.includes('PAYROLL') && people.enableFull && { V1_PAYRATE_SALARY_AMOUNTS: all }),
+    // Users who enter pay can also see it. If the company has payroll, the payroll service defines
+    // this right.
+    ...(company.isNew &&
+      !company.products.includes('PAYROLL') &&
+      people.enableFull && { V1_PAYRATE_SALARY_AMOUNTS: all }),
     [peopleAdministrationRight]: people,
     [guardedFieldRights.taxId]: taxId,
     [guardedFieldRights.birthDate]: birthDate,
@@ -73,8 +90,14 @@ export const maySee = ({ user, company }: Pick<AreaRequest, 'user' | 'company'>,
 export const rightOf = ({ world, user, company }: AreaRequest, code: string): Permissions =>
   entitlementsByCompany(world, user)[company.caid]?.components?.[code] ?? closed;
 
-/** Returns as much of a text as the user may see: all of it, only the last four digits, only asterisks, or nothing. */
-export function readableText({ visible, masked: isMasked, partialMask }: Permissions, text: string | undefined): string | undefined {
+/**
+ * Returns as much of a text as the user may see: all of it, only the last four digits, only
+ * asterisks, or nothing.
+ */
+export function readableText(
+  { visible, masked: isMasked, partialMask }: Permissions,
+  text: string | undefined,
+): string | undefined {
   if (!visible) return undefined;
   if (isMasked) return text?.replace(/\w/g, '*');
   return partialMask ? text?.replace(/\d(?=(\D*\d){4})/g, '*') : text;

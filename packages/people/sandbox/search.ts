@@ -32,7 +32,10 @@ const found = (book: PeopleBook, person: Person): FoundPerson => ({
 export function peopleMeant(
   { user }: Pick<SandboxUserRequest, 'user'>,
   book: PeopleBook,
-  { employmentTypes = [], employmentStatuses = [] }: { employmentTypes?: readonly string[]; employmentStatuses?: readonly string[] } = {},
+  {
+    employmentTypes = [],
+    employmentStatuses = [],
+  }: { employmentTypes?: readonly string[]; employmentStatuses?: readonly string[] } = {},
   searchText?: string,
 ): Person[] {
   const isMeant = searchMatcher(searchText);
@@ -43,7 +46,14 @@ export function peopleMeant(
       isAmong(employmentTypes, typeOf(person)) &&
       isAmong(employmentStatuses, statuses[person.status]) &&
       maySee({ user, company: book.company }, person) &&
-      isMeant(person.firstName, person.lastName, displayFirstName, displayLastName, person.companyName, person.employeeNumber)
+      isMeant(
+        person.firstName,
+        person.lastName,
+        displayFirstName,
+        displayLastName,
+        person.companyName,
+        person.employeeNumber,
+      )
     );
   });
 }
@@ -51,13 +61,23 @@ export function peopleMeant(
 export const searchRoutes: Routes<'people'> = {
   'POST /party-rem/people/search': forUser((asked) => {
     const { world, user, body } = asked;
-    const { caids = [], largeClientSize = Number.POSITIVE_INFINITY, filters, searchText }: Partial<PeopleSearchRequest> = body ?? {};
-    const companies = asked.companies.filter((company) => caids.includes(company.caid) && permissionsOf(user, company).people.visible);
+    const {
+      caids = [],
+      largeClientSize = Number.POSITIVE_INFINITY,
+      filters,
+      searchText,
+    }: Partial<PeopleSearchRequest> = body ?? {};
+    const companies = asked.companies.filter(
+      (company) => caids.includes(company.caid) && permissionsOf(user, company).people.visible,
+    );
     if (companies.length === 0) return refuse(403);
     const books = companies.map((company) => world.book('people', company));
-    if (books.some(({ everybody }) => everybody.length > largeClientSize)) return answer({ largeClient: true });
+    if (books.some(({ everybody }) => everybody.length > largeClientSize))
+      return answer({ largeClient: true });
     const partyList = books.flatMap((book) =>
-      peopleMeant(asked, book, filters?.workersFilter, searchText).map((person) => found(book, person)),
+      peopleMeant(asked, book, filters?.workersFilter, searchText).map((person) =>
+        found(book, person),
+      ),
     );
     return answer({ partyList, largeClient: false });
   }),

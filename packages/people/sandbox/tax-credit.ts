@@ -16,44 +16,61 @@ const holds = 10 * 60_000;
 /** Returns why a person can't be screened. The law allows it only until their first day. */
 export function ineligibleReasonOf(book: PeopleBook, person: Person): string | undefined {
   const { hireDate = book.today } = book.factsOf(person);
-  if (hireDate < book.today) return `${ineligibleReasonPrefixes.hireDatePassed}${hireDate} has passed`;
-  return book.company.caid === notSetUp ? `${ineligibleReasonPrefixes.notSetUp}for client ${book.company.displayId}` : undefined;
+  if (hireDate < book.today)
+    return `${ineligibleReasonPrefixes.hireDatePassed}${hireDate} has passed`;
+  return book.company.caid === notSetUp
+    ? `${ineligibleReasonPrefixes.notSetUp}for client ${book.company.displayId}`
+    : undefined;
 }
 
 const site = '/sandbox/outside/tax-credit/:caid/:taskId';
 
 /** Returns the address of the screening page. It can be opened once, and only for a short time. */
-function screening(asked: AreaRequest, person: Person, { id, completedDate }: WorkerTask): TaxCreditScreening {
+function screening(
+  asked: AreaRequest,
+  person: Person,
+  { id, completedDate }: WorkerTask,
+): TaxCreditScreening {
   const { book, company, world } = asked;
   const ineligibleReason = ineligibleReasonOf(book, person);
   const { hireDate = '' } = book.factsOf(person);
   // If the task was completed after the first day, the person wasn't screened.
-  if (completedDate && !(ineligibleReason && dayOf(completedDate, company.zone) > hireDate)) return { isCompleted: true };
+  if (completedDate && !(ineligibleReason && dayOf(completedDate, company.zone) > hireDate))
+    return { isCompleted: true };
   if (ineligibleReason) return { ineligibleReason };
   const ticket = crypto.randomUUID();
   book.screenings.set(ticket, { taskId: id, until: world.now().getTime() + holds });
-  return { screeningUrl: `${site.replace(':caid', company.caid).replace(':taskId', id)}?ticket=${ticket}` };
+  return {
+    screeningUrl: `${site.replace(':caid', company.caid).replace(':taskId', id)}?ticket=${ticket}`,
+  };
 }
 
 const found = ({ book, parameters }: AreaRequest) => {
   const one = book.onboarding.find(parameters['taskId']);
   return one?.task.taskType === workerTaskTypes.TAX_CREDIT ? one : undefined;
 };
-const withTicket = (work: (asked: AreaRequest, task: WorkerTask) => Response) => (asked: AreaRequest) => {
-  const { book, parameters, world } = asked;
-  const ticket = book.screenings.get(parameters['ticket'] ?? '');
-  const one = found(asked);
-  const isGood = one && ticket?.taskId === one.task.id && ticket.until > world.now().getTime();
-  return isGood
-    ? work(asked, one.task)
-    : outsidePage(title, '<p>This link has expired. Open the questions from the portal again.</p>', 403);
-};
+const withTicket =
+  (work: (asked: AreaRequest, task: WorkerTask) => Response) => (asked: AreaRequest) => {
+    const { book, parameters, world } = asked;
+    const ticket = book.screenings.get(parameters['ticket'] ?? '');
+    const one = found(asked);
+    const isGood = one && ticket?.taskId === one.task.id && ticket.until > world.now().getTime();
+    return isGood
+      ? work(asked, one.task)
+      : outsidePage(
+          title,
+          '<p>This link has expired. Open the questions from the portal again.</p>',
+          403,
+        );
+  };
 const title = 'Tax credit questions';
 
 export const taxCreditRoutes: Routes<'people'> = {
   'GET /workertasks-rem/companies/:caid/worker-tasks/:taskId/tax-credit-screening': (asked) => {
     const one = found(asked) ?? refuse(404);
-    const mayAsk = isOwn(asked, one.person) || (permissionsOf(asked.user, asked.company).onboarding && maySee(asked, one.person));
+    const mayAsk =
+      isOwn(asked, one.person) ||
+      (permissionsOf(asked.user, asked.company).onboarding && maySee(asked, one.person));
     return mayAsk ? answer(screening(asked, one.person, one.task)) : refuse(403);
   },
   [`GET ${site}`]: withTicket(() =>

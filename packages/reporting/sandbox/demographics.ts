@@ -54,7 +54,11 @@ const values: Readonly<Record<DemographicField, Values>> = {
   ],
   wrkrTypeNm: [
     ['Employee', 'Empleado', (known) => !paid('contractor')(known)],
-    ['Independent contractor', 'Contratista independiente', (known) => paid('contractor')(known) && !known.person.companyName],
+    [
+      'Independent contractor',
+      'Contratista independiente',
+      (known) => paid('contractor')(known) && !known.person.companyName,
+    ],
     ['Company contractor', 'Empresa contratista', ({ person }) => person.companyName !== undefined],
   ],
   waWorkCatgTypeNm: [
@@ -66,7 +70,8 @@ const values: Readonly<Record<DemographicField, Values>> = {
     ['Hourly staff', 'Personal por hora', paid('hourly')],
   ],
 };
-export const isDemographic = (field: unknown): field is DemographicField => Object.hasOwn(values, `${field}`);
+export const isDemographic = (field: unknown): field is DemographicField =>
+  Object.hasOwn(values, `${field}`);
 
 function everybody(asked: SandboxUserRequest, company: Company): Known[] {
   const { today, people } = new Workforce(asked, company);
@@ -74,18 +79,28 @@ function everybody(asked: SandboxUserRequest, company: Company): Known[] {
   const ageOn = (day: Day, birthDate: Day) => differenceInYears(parseISO(day), parseISO(birthDate));
   return people.map((person) => {
     const { gender, birthDate } = factsOf(person);
-    return { person, gender, ...(birthDate && { birthYear: yearOf(birthDate), age: ageOn(today, birthDate) }) };
+    return {
+      person,
+      gender,
+      ...(birthDate && { birthYear: yearOf(birthDate), age: ageOn(today, birthDate) }),
+    };
   });
 }
 
 /** Returns the number of employees for each value of a field. */
-export function demographicRowsOf(field: DemographicField, asked: SandboxUserRequest, company: Company): DemographicRow[] {
+export function demographicRowsOf(
+  field: DemographicField,
+  asked: SandboxUserRequest,
+  company: Company,
+): DemographicRow[] {
   const people = everybody(asked, company);
   const rows = values[field].map(([en, es, isMeant]) => ({
     [field]: asked.language === 'es' ? es : en,
     count: people.filter(isMeant).length,
   }));
-  const unknown = people.filter((known) => !values[field].some(([, , isMeant]) => isMeant(known))).length;
+  const unknown = people.filter(
+    (known) => !values[field].some(([, , isMeant]) => isMeant(known)),
+  ).length;
   return [...rows, { count: unknown }].filter(({ count }) => count > 0);
 }
 

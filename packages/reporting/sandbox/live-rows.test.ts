@@ -26,6 +26,8 @@ test.each([
 
 test('A supervisor sees only her own employees, and a company without live reports gets a 403 error', async () => {
   const { report } = await rowsOf('supervisor', '4102');
-  expect(new Set(report.rows.map(({ cells }) => cells?.['department']))).toEqual(new Set(['Bakery']));
+  expect(new Set(report.rows.map(({ cells }) => cells?.['department']))).toEqual(
+    new Set(['Bakery']),
+  );
   expect((await rowsOf('admin', '4102', 'A10088')).status).toBe(403);
 });

@@ -50,14 +50,21 @@ const types: Readonly<Record<Person['pay']['type'], Text>> = {
   contractor: ['Contractor', 'Contratista'],
 };
 
-const isThere = ({ lastDay, hireDate = '', today }: Known) => lastDay === undefined && hireDate <= today;
+const isThere = ({ lastDay, hireDate = '', today }: Known) =>
+  lastDay === undefined && hireDate <= today;
 const there = (everybody: readonly Known[]) => everybody.filter(isThere);
-const nameOf = ({ firstName, lastName, companyName }: Person) => companyName ?? `${lastName}, ${firstName}`;
+const nameOf = ({ firstName, lastName, companyName }: Person) =>
+  companyName ?? `${lastName}, ${firstName}`;
 /** Returns the people who were hired or have left within this number of days, the latest first. */
 const moved = (days: number) => (everybody: readonly Known[]) => {
   const isSince = ({ today }: Known, day = '') => addDays(today, -days) < day && day <= today;
-  const hasMoved = (known: Known) => isSince(known, known.hireDate) || isSince(known, known.lastDay);
-  return orderBy(everybody.filter(hasMoved), [({ hireDate = '', lastDay = hireDate }) => lastDay], ['desc']);
+  const hasMoved = (known: Known) =>
+    isSince(known, known.hireDate) || isSince(known, known.lastDay);
+  return orderBy(
+    everybody.filter(hasMoved),
+    [({ hireDate = '', lastDay = hireDate }) => lastDay],
+    ['desc'],
+  );
 };
 
 const { name, number, job, department, type, hired, left, due, done } = columns;
@@ -120,11 +127,18 @@ const saved = (): Template => ({
   rows: (everybody) => orderBy(there(everybody), [({ hireDate = '' }) => hireDate], ['desc']),
 });
 
-export const visibleTemplatesOf = ({ world, user }: Pick<SandboxUserRequest, 'world' | 'user'>, company: Company): Template[] =>
-  world.book('reporting', company).filter(({ owner }) => owner === undefined || owner === user.username);
+export const visibleTemplatesOf = (
+  { world, user }: Pick<SandboxUserRequest, 'world' | 'user'>,
+  company: Company,
+): Template[] =>
+  world
+    .book('reporting', company)
+    .filter(({ owner }) => owner === undefined || owner === user.username);
 
-export const inLanguage = ({ language }: Pick<SandboxRequest, 'language'>, [en, es]: readonly [string, string, ...string[]]) =>
-  language === 'es' ? es : en;
+export const inLanguage = (
+  { language }: Pick<SandboxRequest, 'language'>,
+  [en, es]: readonly [string, string, ...string[]],
+) => (language === 'es' ? es : en);
 
 export function liveReportRowsOf(asked: SandboxRequest, template: Template): LiveReportRows {
   const { world, company, user } = asked;
@@ -150,17 +164,28 @@ export function liveReportRowsOf(asked: SandboxRequest, template: Template): Liv
   };
   return {
     name: inLanguage(asked, template.text),
-    columns: Object.entries(template.columns).map(([id, text]) => ({ id, name: inLanguage(asked, text), dataType: text[2] })),
-    rows: template.rows(everybody).map((known) => ({ weid: known.person.weid, cells: cellsOf(known) })),
+    columns: Object.entries(template.columns).map(([id, text]) => ({
+      id,
+      name: inLanguage(asked, text),
+      dataType: text[2],
+    })),
+    rows: template
+      .rows(everybody)
+      .map((known) => ({ weid: known.person.weid, cells: cellsOf(known) })),
   };
 }
 
 /** Returns how many assessments each person has in total, and how many are finished. */
 function countsOf({ world, company }: SandboxRequest): Map<Person, { due: number; done: number }> {
   const counts = new Map<Person, { due: number; done: number }>();
-  for (const { reviewee, status } of world.book('performance reviews', company).reviews.flatMap((review) => review.assessments)) {
+  for (const { reviewee, status } of world
+    .book('performance reviews', company)
+    .reviews.flatMap((review) => review.assessments)) {
     const { due, done } = counts.get(reviewee) ?? { due: 0, done: 0 };
-    counts.set(reviewee, { due: due + 1, done: done + (status === 'completed' || status === 'migrated' ? 1 : 0) });
+    counts.set(reviewee, {
+      due: due + 1,
+      done: done + (status === 'completed' || status === 'migrated' ? 1 : 0),
+    });
   }
   return counts;
 }

@@ -1,4 +1,12 @@
-import { area, forUser, onlyIf, type Routes, refuse, type SandboxRequest, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import {
+  area,
+  forUser,
+  onlyIf,
+  type Routes,
+  refuse,
+  type SandboxRequest,
+  type SandboxUserRequest,
+} from '@vandrel/sandbox/area';
 import { type AnswerReshaper, reshapeEnvelope } from '@vandrel/sandbox/other-forms';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { range, remove, uniqBy } from 'es-toolkit';
@@ -14,45 +22,65 @@ import type {
   TemplateList,
 } from '../src/records/records';
 import { averageAge, demographicRowsOf, isDemographic } from './demographics';
-import { inLanguage, liveReportRowsOf, sampleTemplates, sampleTemplatesOf, visibleTemplatesOf } from './live-rows';
+import {
+  inLanguage,
+  liveReportRowsOf,
+  sampleTemplates,
+  sampleTemplatesOf,
+  visibleTemplatesOf,
+} from './live-rows';
 import { Workforce } from './workforce';
 
 const answer = <Content>(...content: Content[]): LiveReportAnswer<Content> => ({ content });
 
 /** The industries of the companies that have a benchmark. */
-const industries: Readonly<Record<string, string>> = { A10071: 'Food Manufacturing', A10120: 'Retail Trade' };
+const industries: Readonly<Record<string, string>> = {
+  A10071: 'Food Manufacturing',
+  A10120: 'Retail Trade',
+};
 const industryOf = ({ caid }: Company) => industries[caid];
 
 const reader = onlyIf(({ company }: SandboxRequest) => company.products.includes('ONLINE_REPORTS'));
 
 function viewsOf(asked: SandboxUserRequest) {
   const { searchParams } = new URL(asked.request.url);
-  const [types, groups, caids] = ['reportType[]', 'templateType[]', 'qelCaid[]'].map((name) => searchParams.getAll(name));
-  const seen = asked.companies.filter(({ caid }) => caids!.includes(caid)).flatMap((company) => visibleTemplatesOf(asked, company));
-  const views = uniqBy(seen, ({ id }) => id).map(({ id, reportType, text, owner }): LiveReportView => {
-    const templateType = owner ? 'USER' : 'SYSTEM';
-    return {
-      id,
-      reportType,
-      name: inLanguage(asked, text),
-      templateType,
-      isOwner: Boolean(owner),
-      shared: !owner,
-      isPrivate: Boolean(owner),
-    };
-  });
+  const [types, groups, caids] = ['reportType[]', 'templateType[]', 'qelCaid[]'].map((name) =>
+    searchParams.getAll(name),
+  );
+  const seen = asked.companies
+    .filter(({ caid }) => caids!.includes(caid))
+    .flatMap((company) => visibleTemplatesOf(asked, company));
+  const views = uniqBy(seen, ({ id }) => id).map(
+    ({ id, reportType, text, owner }): LiveReportView => {
+      const templateType = owner ? 'USER' : 'SYSTEM';
+      return {
+        id,
+        reportType,
+        name: inLanguage(asked, text),
+        templateType,
+        isOwner: Boolean(owner),
+        shared: !owner,
+        isPrivate: Boolean(owner),
+      };
+    },
+  );
   const isMeant = ({ reportType, templateType }: LiveReportView) =>
-    (types!.includes('all') || types!.includes(reportType)) && groups!.includes(`${templateType}_TEMPLATES`);
+    (types!.includes('all') || types!.includes(reportType)) &&
+    groups!.includes(`${templateType}_TEMPLATES`);
   return answer({ templates: views.filter(isMeant) });
 }
 
 /** Renames or deletes a view that the user has saved. Other views can't be changed. */
 const changeView = forUser(({ world, user, companies, parameters: { id, _method }, body }) => {
-  const isOwn = (view: { id: string; owner?: string }) => view.id === id && view.owner === user.username;
-  const books = companies.map((company) => world.book('reporting', company)).filter((book) => book.some(isOwn));
+  const isOwn = (view: { id: string; owner?: string }) =>
+    view.id === id && view.owner === user.username;
+  const books = companies
+    .map((company) => world.book('reporting', company))
+    .filter((book) => book.some(isOwn));
   if (books.length === 0) return refuse(404);
   const { name } = body ?? {};
-  if (_method !== 'delete' && (!name || name.length > 35)) return refuse(400, [], 'A name has up to 35 letters.');
+  if (_method !== 'delete' && (!name || name.length > 35))
+    return refuse(400, [], 'A name has up to 35 letters.');
   for (const book of books) {
     if (_method === 'delete') remove(book, isOwn);
     else for (const view of book.filter(isOwn)) view.text = [name, name];
@@ -70,10 +98,13 @@ const templatesForCards = reader(({ request, parameters: { lob, templateType } }
 });
 
 const liveReports: Routes = {
-  'GET /livereports-rem/internal/templates': (asked) => ('lob' in asked.parameters ? templatesForCards : viewsOf)(asked),
+  'GET /livereports-rem/internal/templates': (asked) =>
+    ('lob' in asked.parameters ? templatesForCards : viewsOf)(asked),
   'POST /livereports-rem/internal/templates/:id': changeView,
   'GET /livereports-rem/internal/templates/:id/rows': reader((asked) => {
-    const template = visibleTemplatesOf(asked, asked.company).find(({ id }) => id === asked.parameters['id']);
+    const template = visibleTemplatesOf(asked, asked.company).find(
+      ({ id }) => id === asked.parameters['id'],
+    );
     return template ? answer<LiveReportRows>(liveReportRowsOf(asked, template)) : refuse(404);
   }),
   'POST /livereports-rem/internal/v2/datamart/:datamart/summary': reader((asked) => {
@@ -82,7 +113,8 @@ const liveReports: Routes = {
     const { period, groupBy, average } = body ?? {};
     if (parameters['datamart'] === datamarts.hiringAndTurnover) {
       if (period === 'LAST_30_DAYS') return answer(new Workforce(asked, company).recentTurnover());
-      if (period === 'LAST_12_MONTHS') return answer(...new Workforce(asked, company).monthlyTurnover());
+      if (period === 'LAST_12_MONTHS')
+        return answer(...new Workforce(asked, company).monthlyTurnover());
     }
     if (parameters['datamart'] === datamarts.employees) {
       if (average === 'wrkrAge') return answer(...averageAge(asked, company));
@@ -90,18 +122,28 @@ const liveReports: Routes = {
     }
     return refuse(400, [], 'See the requests of `packages/reporting/src/records`.');
   }),
-  'GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/best': reader(({ company }) => {
-    const industry = industryOf(company);
-    return answer<BestBenchmark>(...(industry ? [{ industry }] : []));
-  }),
-  'GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/data': reader(({ company, parameters }) => {
-    const { preselectedDt = '', industry } = parameters;
-    if (!/^\d{4}-\d\d-\d\d$/.test(preselectedDt)) return refuse(400, [], '"preselectedDt" is a day.');
-    if (!industry || industry !== industryOf(company)) return answer<BenchmarkValue>();
-    // The turnover in a month. It is higher in summer.
-    const turnoverIn = (month: number) => 0.03 + 0.01 * Math.sin(((month - 4) / 12) * 2 * Math.PI);
-    return answer<BenchmarkValue>(...range(1, 13).map((after) => ({ value: turnoverIn(Number(preselectedDt.slice(5, 7)) + after) })));
-  }),
+  'GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/best': reader(
+    ({ company }) => {
+      const industry = industryOf(company);
+      return answer<BestBenchmark>(...(industry ? [{ industry }] : []));
+    },
+  ),
+  'GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/data': reader(
+    ({ company, parameters }) => {
+      const { preselectedDt = '', industry } = parameters;
+      if (!/^\d{4}-\d\d-\d\d$/.test(preselectedDt))
+        return refuse(400, [], '"preselectedDt" is a day.');
+      if (!industry || industry !== industryOf(company)) return answer<BenchmarkValue>();
+      // The turnover in a month. It is higher in summer.
+      const turnoverIn = (month: number) =>
+        0.03 + 0.01 * Math.sin(((month - 4) / 12) * 2 * Math.PI);
+      return answer<BenchmarkValue>(
+        ...range(1, 13).map((after) => ({
+          value: turnoverIn(Number(preselectedDt.slice(5, 7)) + after),
+        })),
+      );
+    },
+  ),
 };
 
 const hasProduct = ({ products }: Company) =>
@@ -143,7 +185,8 @@ export const reporting = area('reporting', {
       icon: 'reports',
       isHidden: true,
       for: ['admin', 'supervisor', 'bookkeeper', 'advisor', 'staff'],
-      concerns: (user, world) => world.companies.some((company) => worksFor(user, company.caid) && hasProduct(company)),
+      concerns: (user, world) =>
+        world.companies.some((company) => worksFor(user, company.caid) && hasProduct(company)),
     },
   ],
 });

@@ -23,7 +23,9 @@ export class Workforce {
     const isTheirs = (person: Person) => isInAccessGroup(user, company, person);
     this.today = book.today;
     this.people = company.people.filter(isTheirs);
-    const gone = company.inactivePeople.filter((person) => book.factsOf(person).lastDay && isTheirs(person));
+    const gone = company.inactivePeople.filter(
+      (person) => book.factsOf(person).lastDay && isTheirs(person),
+    );
     this.stays = [...this.people, ...gone].map((person) => {
       const { hireDate, lastDay } = book.factsOf(person);
       return { from: hireDate, to: lastDay };
@@ -48,12 +50,18 @@ export class Workforce {
       const last = monthsAgo === 0 ? this.today : dayOf(endOfMonth(month));
       const before = this.headcountOn(first);
       const count = this.headcountOn(last);
-      return { month: first.slice(0, 7), count, turnover: ratio(this.leavers(first, last), (before + count) / 2) };
+      return {
+        month: first.slice(0, 7),
+        count,
+        turnover: ratio(this.leavers(first, last), (before + count) / 2),
+      };
     });
   }
 
-  private headcountOn = (day: Day) => this.stays.filter(({ from = day, to = day }) => from <= day && day <= to).length;
-  private leavers = (first: Day, last: Day) => this.stays.filter(({ to }) => to !== undefined && first <= to && to <= last).length;
+  private headcountOn = (day: Day) =>
+    this.stays.filter(({ from = day, to = day }) => from <= day && day <= to).length;
+  private leavers = (first: Day, last: Day) =>
+    this.stays.filter(({ to }) => to !== undefined && first <= to && to <= last).length;
 }
 
 const dayOf = (date: Date): Day => lightFormat(date, 'yyyy-MM-dd');

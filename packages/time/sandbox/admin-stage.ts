@@ -23,7 +23,10 @@ const titles: Record<ClassicPage, string> = {
   AUDITTRAILS: 'Classic audit trails',
 };
 
-/** A simple version of the classic application. It expects the token in a form, and lists some employees of the company. */
+/**
+ * A simple version of the classic application. It expects the token in a form, and lists some
+ * employees of the company.
+ */
 export async function openClassicPage(
   { request }: SandboxUserRequest,
   companyOf: (token: string) => Company | undefined,
@@ -43,7 +46,11 @@ export async function openClassicPage(
   });
 }
 
-const ofCompanies = { launchType: 'PAGE_TEMPLATE', icon: 'time', filters: { products: ['TIME'] } } as const;
+const ofCompanies = {
+  launchType: 'PAGE_TEMPLATE',
+  icon: 'time',
+  filters: { products: ['TIME'] },
+} as const;
 const everywhere = {
   ...ofCompanies,
   modes: ['admin', 'applications', 'support'],
@@ -99,17 +106,42 @@ export const adminApplications = [
     es: 'Tareas de tiempo',
     for: ['admin', 'supervisor', 'advisor', 'staff'],
   },
-  { ...fromLists, id: 'TAA_ADMIN_HUB_EE_DETAILS', name: 'Employee in time & attendance', es: 'Empleado en tiempo y asistencia' },
-  { ...fromLists, id: 'TAA_ADMIN_TIME_CARD_DETAILS_APP', name: 'Time card', es: 'Tarjeta de tiempo' },
+  {
+    ...fromLists,
+    id: 'TAA_ADMIN_HUB_EE_DETAILS',
+    name: 'Employee in time & attendance',
+    es: 'Empleado en tiempo y asistencia',
+  },
+  {
+    ...fromLists,
+    id: 'TAA_ADMIN_TIME_CARD_DETAILS_APP',
+    name: 'Time card',
+    es: 'Tarjeta de tiempo',
+  },
   {
     ...fromLists,
     id: 'TAA_ADMIN_TIMECARD_BATCHACTION',
     name: 'Bulk edit time cards',
     es: 'Edición masiva de tarjetas de tiempo',
   },
-  { ...olderCard, id: 'TAA_ADMIN_TIMECARD_DETAILS', modes: ['admin'], for: ['admin', 'supervisor', 'advisor'] },
-  { ...olderCard, id: 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL', modes: ['applications', 'support'], for: ['staff'] },
-  { ...everywhere, id: 'TAA_ADMIN_BLENDED_EXPERIENCE', name: 'Classic time pages', es: 'Páginas clásicas de tiempo' },
+  {
+    ...olderCard,
+    id: 'TAA_ADMIN_TIMECARD_DETAILS',
+    modes: ['admin'],
+    for: ['admin', 'supervisor', 'advisor'],
+  },
+  {
+    ...olderCard,
+    id: 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL',
+    modes: ['applications', 'support'],
+    for: ['staff'],
+  },
+  {
+    ...everywhere,
+    id: 'TAA_ADMIN_BLENDED_EXPERIENCE',
+    name: 'Classic time pages',
+    es: 'Páginas clásicas de tiempo',
+  },
   // Companies with job costing still use the whole classic application.
   {
     ...everywhere,

@@ -20,9 +20,14 @@ export interface RequestContext {
 }
 
 /** The functions that answer the operations. TypeScript reports missing or wrong responses. */
-export type TimeHandlers<Operations extends { [Name in keyof Operations]: Op<unknown, unknown> }> = {
-  [Name in keyof Operations]: (params: Operations[Name]['params'], who: RequestContext, query: ListQuery) => Operations[Name]['answer'];
-};
+export type TimeHandlers<Operations extends { [Name in keyof Operations]: Op<unknown, unknown> }> =
+  {
+    [Name in keyof Operations]: (
+      params: Operations[Name]['params'],
+      who: RequestContext,
+      query: ListQuery,
+    ) => Operations[Name]['answer'];
+  };
 
 export const successEnvelope: Envelope = { Success: true, StatusCode: statusCodes.SUCCESS };
 
@@ -50,4 +55,5 @@ export function rangeAsked(who: RequestContext, first: WallClock, last: WallCloc
   return [from, to];
 }
 
-export const ownPersonOf = ({ person }: RequestContext): Person => person ?? refuse(statusCodes.USER_NOT_FOUND);
+export const ownPersonOf = ({ person }: RequestContext): Person =>
+  person ?? refuse(statusCodes.USER_NOT_FOUND);

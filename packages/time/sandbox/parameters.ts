@@ -7,19 +7,22 @@ const timeCardRange =
 const punch =
   'TransactionType EmployeeNote LaborLevelDetailID JobCostingDetailID LaborDistributionDetailID IsMobileDevice LocationCoordinates ' +
   'PunchPromptAnswers PostShiftTransactionDatetime';
-const tripPoint = 'MileageCalculationDataID Address Latitude Longitude Accuracy Distance SourceType';
+const tripPoint =
+  'MileageCalculationDataID Address Latitude Longitude Accuracy Distance SourceType';
 const adjustment =
   'PayAdjustmentDataID PayAdjustmentID PayAdjustmentDate Unit Notes JCDetailID LDDetailID LLDetailID1 LLDetailID2 LLDetailID3 ' +
   'LLDetailID4 LLDetailID5 LLDetailID6 LLDetailID7 LLDetailID8 LLDetailID9 LLDetailID10 LLDetailID11';
 
 const people = 'RangeStartDate RangeEndDate EmployeeUserIDList';
 // Only the sandbox has the last one.
-const shift = 'EmployeeUserId MealsOrBreaks Transfers SelectedLLDetailID SelectedJCDetailID SelectedLDDetailID Note IsPublished';
+const shift =
+  'EmployeeUserId MealsOrBreaks Transfers SelectedLLDetailID SelectedJCDetailID SelectedLDDetailID Note IsPublished';
 
 const range = 'StartDate EndDate';
 const groups = 'ScheduleByType ScheduleByDetailFilterIDs';
 
-const changedAdjustment = 'UserId PayAdjustmentDataID MgrApproved Note UseExtendedCheck UseEnhancedValidation PayAdjustmentDataModel';
+const changedAdjustment =
+  'UserId PayAdjustmentDataID MgrApproved Note UseExtendedCheck UseEnhancedValidation PayAdjustmentDataModel';
 
 /** The parameters of the operations. Operations that only the sandbox has aren't listed. */
 const taken: Partial<Record<keyof TimeOperations, string>> = {
@@ -31,17 +34,22 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   'EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY': 'AvailabilityList',
   'EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR': 'CalendarIntegrationRegistrationParameters',
   'EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR': 'EmployeeCalendarInfoId',
-  'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES': 'CalendarIntegrationDataTypes CalendarIntegrationDataTypeDetails',
+  'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES':
+    'CalendarIntegrationDataTypes CalendarIntegrationDataTypeDetails',
   'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': 'StartDate EndDate',
-  'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': 'Date IncludeTimeOffData IncludeScheduleData',
+  'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS':
+    'Date IncludeTimeOffData IncludeScheduleData',
   'EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE': 'StartDate EndDate',
-  'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': 'StartDate EndDate LoadLaborLevelHierarchyData',
+  'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL':
+    'StartDate EndDate LoadLaborLevelHierarchyData',
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': 'StartDate EndDate ScheduleIdList',
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS': 'StartDate EndDate ScheduleIdList OpenShiftIdList',
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS':
+    'StartDate EndDate ScheduleIdList OpenShiftIdList',
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS': 'ScheduleIdList EmployeeNote',
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': 'ScheduleIdList',
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT': 'ShiftID IsOpenShift',
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': 'ScheduleId AdvancedScheduleCapacityDetailId',
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES':
+    'ScheduleId AdvancedScheduleCapacityDetailId',
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': 'EffectiveDate',
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': 'EffectiveDate',
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': 'ApplyToDate UserId',
@@ -75,9 +83,12 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': 'UserIds',
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID': 'Weid PayrollEmployeeId',
   'ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY': 'UserId Availability',
-  'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES': 'existingScheduleStartDate numberOfDays newCopyStartDate filteredEmployees',
-  'ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE': 'ScheduleId ScheduleDraftId CopyStartDate EmployeeUserIDList',
-  'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE': 'newCopyStartDate idOfShiftToCopy isDraft copyEmployeeAssignments',
+  'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES':
+    'existingScheduleStartDate numberOfDays newCopyStartDate filteredEmployees',
+  'ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE':
+    'ScheduleId ScheduleDraftId CopyStartDate EmployeeUserIDList',
+  'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE':
+    'newCopyStartDate idOfShiftToCopy isDraft copyEmployeeAssignments',
   'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': 'CapacityDetailID IsDraft',
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS': `${range} ${groups}`,
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': `${range} UserIDs`,
@@ -96,7 +107,8 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': people,
   'ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT': 'userId scheduleId startDateTime endDateTime',
   'ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT': 'ScheduleId DestinationUserIDs DestinationDates',
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': 'DateRangeStart DateRangeEnd SelectedUserIDs',
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO':
+    'DateRangeStart DateRangeEnd SelectedUserIDs',
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST':
     'SelectedTemplateIDs SelectedEmploymentStatuses SelectedOrganizationIDs SelectedCheckBoxItems SelectedCustomFilter ReturnHomeOrgs',
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': people,
@@ -124,47 +136,64 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
   'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': 'FromDate ToDate Filter',
   'ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS': 'FromDate ToDate Pagination Filter',
   'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST': 'FromDate ToDate Filter',
-  'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA': 'TLRUserID PayTypeID TimeOffAccrualTypes',
-  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES': 'TLRUserID PayTypeID AsOfDate',
+  'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA':
+    'TLRUserID PayTypeID TimeOffAccrualTypes',
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES':
+    'TLRUserID PayTypeID AsOfDate',
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT': 'TLRUserID',
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES': 'TLRUserID',
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS': 'TLRUserID PayTypeID',
-  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': 'TLRUserID PayTypeID RecalculateFrom',
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY': 'TLRUserID TimeOffPolicyID EffectiveDate KeepFutureAssignFlag',
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE':
+    'TLRUserID PayTypeID RecalculateFrom',
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY':
+    'TLRUserID TimeOffPolicyID EffectiveDate KeepFutureAssignFlag',
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES': '',
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES': 'TLRUserID',
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY': 'TLRUserID',
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL': 'TLRUserID',
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT': 'ReferenceDate TLRUserID',
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA': 'TLRUserID AccrualsStartDate AdditionalMonthsOfService',
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN': 'TLRUserID TimeOffPolicyID EffectiveDate',
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT':
+    'ReferenceDate TLRUserID',
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA':
+    'TLRUserID AccrualsStartDate AdditionalMonthsOfService',
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN':
+    'TLRUserID TimeOffPolicyID EffectiveDate',
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST':
     'TLRUserId PayTypeID MgrNotes TimeOffPolicyDetailID PayAdjustmentID BuyoutEffectiveDate BuyoutHours',
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS': 'userIDs startDate endDate',
-  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS': 'StartDateTime EndDateTime',
+  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS':
+    'StartDateTime EndDateTime',
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS': 'userIDs startDate endDate',
-  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS': 'TLRUserId PayTypeID MgrNotes AddTimeOffRequestsItem',
+  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS':
+    'TLRUserId PayTypeID MgrNotes AddTimeOffRequestsItem',
   'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': '',
   'ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS': 'requestId userId assumedId customerId',
-  'ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL': 'compTimeRequestId mgrNote isApprove userId assumedId',
+  'ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL':
+    'compTimeRequestId mgrNote isApprove userId assumedId',
   'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA': 'SectionTypeID',
   'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': 'EmployeeID PayAdjustments',
-  'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': 'userId assumedId payAdjustmentDataID customerId',
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA':
+    'userId assumedId payAdjustmentDataID customerId',
   'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': 'EmployeeID PayAdjustments',
   'ADMIN.TIMETRACK.TIMECARD.ACKNOWLEDGE_TIMECARD_EXCEPTION': 'userId ExceptionDetailID',
-  'ADMIN.TIMETRACK.TIMECARD.APPROVE': 'managerApprovalRole approveActions empIdAndHashDict fromDateNoTZ toDateNoTZ timeSlicePostsToProcess',
+  'ADMIN.TIMETRACK.TIMECARD.APPROVE':
+    'managerApprovalRole approveActions empIdAndHashDict fromDateNoTZ toDateNoTZ timeSlicePostsToProcess',
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': '',
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': '',
   'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': '',
   'ADMIN.TIMETRACK.CUSTOMLAYOUT.SET_DEFAULT_LAYOUT': 'CustomLayoutID',
-  'ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER': 'CustomLayoutName CustomLayoutColumnList CustomLayoutID',
-  'ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT': 'UserID TransactionDateTime TransactionEndDateTime',
+  'ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER':
+    'CustomLayoutName CustomLayoutColumnList CustomLayoutID',
+  'ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT':
+    'UserID TransactionDateTime TransactionEndDateTime',
   'ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION': 'UserID',
   'ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE': 'Role',
-  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': 'ReferenceDate DateNavigation EmployeeId',
-  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION': 'UserId AssumedId ExceptionDetailID customerId',
+  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE':
+    'ReferenceDate DateNavigation EmployeeId',
+  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION':
+    'UserId AssumedId ExceptionDetailID customerId',
   'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': 'fromDate toDate filterID',
-  'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': 'fromDate toDate transactionTypes userIds filterId maxPunchRecords refTimeSlicePreID',
+  'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE':
+    'fromDate toDate transactionTypes userIds filterId maxPunchRecords refTimeSlicePreID',
   ACKNOWLEDGEPAYADJUSTMENTS: 'EmployeeID PayAdjustments',
   ADDPAYADJUSTMENTDATA:
     'EmployeeID PayAdjustmentID PayAdjustmentDate Unit LLDetailIDs LLDetailIDJC LLDetailIDLD Note PayTypeId CopyDates CheckExactCopy',
@@ -203,5 +232,7 @@ const taken: Partial<Record<keyof TimeOperations, string>> = {
 export function faultIn(operation: string, params: object): string | undefined {
   const names = taken[operation as keyof TimeOperations]?.split(' ').filter(Boolean);
   const unknown = names && Object.keys(params).filter((name) => !names.includes(name));
-  return unknown?.length ? `${operation} doesn’t know ${unknown.join(', ')}. It takes ${names!.join(', ') || 'nothing'}.` : undefined;
+  return unknown?.length
+    ? `${operation} doesn’t know ${unknown.join(', ')}. It takes ${names!.join(', ') || 'nothing'}.`
+    : undefined;
 }

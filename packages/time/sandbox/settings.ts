@@ -1,7 +1,12 @@
 import { addDays, type Day, dayOf, daysBetween, weekStart } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
-import { type CustomerFeature, durationTypes, payPeriodTypes, timeFormats } from '../src/codes/codes';
+import {
+  type CustomerFeature,
+  durationTypes,
+  payPeriodTypes,
+  timeFormats,
+} from '../src/codes/codes';
 import type { PayPeriod } from '../src/operations/hub';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
 import type { TimeBook } from './book';
@@ -25,13 +30,20 @@ const newTimeCards = ['ADMINUNIFICATIONTIMECARDSUMMARY', 'ADMINUNIFICATIONTIMECA
 /** The classic time cards, but with the new pay adjustments. */
 const olderTimeCards = ['ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE'];
 const olderScreens = ['BLENDEDEXPERIENCE'];
-const administration = ['VIEWADMINTIMECARDSINQUON', 'VIEWADMINSCHEDULESINQUON', 'VIEWADMINTIMEOFFMANAGEMENTINQUON'];
+const administration = [
+  'VIEWADMINTIMECARDSINQUON',
+  'VIEWADMINSCHEDULESINQUON',
+  'VIEWADMINTIMEOFFMANAGEMENTINQUON',
+];
 const withOlderScreens = 'A10140';
 const withOlderTimeCards = 'A10120';
 const screensOf = (caid: string): readonly string[] =>
-  caid === withOlderScreens ? olderScreens : [...newScreens, ...(caid === withOlderTimeCards ? olderTimeCards : newTimeCards)];
+  caid === withOlderScreens
+    ? olderScreens
+    : [...newScreens, ...(caid === withOlderTimeCards ? olderTimeCards : newTimeCards)];
 
-export const approvalLevelCountOf = ({ caid }: Company): number => (caid === withOlderScreens || caid === withOlderTimeCards ? 2 : 0);
+export const approvalLevelCountOf = ({ caid }: Company): number =>
+  caid === withOlderScreens || caid === withOlderTimeCards ? 2 : 0;
 
 export function featuresOf({ caid, features }: Company): CustomerFeature[] {
   const usual = [...administration, ...screensOf(caid)];
@@ -42,7 +54,8 @@ export function featuresOf({ caid, features }: Company): CustomerFeature[] {
 export const preferenceOf = (person: Person | undefined, company: Company): TimePreference => ({
   PreferenceID: 1,
   TimeFormatType: timeFormats.AMPM,
-  TimeDurationType: company.caid === withOlderScreens ? durationTypes.MINUTES : durationTypes.DECIMAL,
+  TimeDurationType:
+    company.caid === withOlderScreens ? durationTypes.MINUTES : durationTypes.DECIMAL,
   ScheduleEnabled: true,
   TimeOffEnabled: true,
   DisplayedOrgUnit: 0,
@@ -52,7 +65,8 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   PunchPromptEnabled: true,
   PunchPromptQuestionGrpID: 1,
   PunchLLPromptEnabled: true,
-  // Employees at Harbor Market also help in the other shop, so they choose the unit when they clock in.
+  // Employees at Harbor Market also help in the other shop, so they choose the unit when they clock
+  // in.
   ClockInLLPromptEnabled: person !== undefined && isAtHarborMarket(person),
   StartMealLLPromptEnabled: false,
   EndMealLLPromptEnabled: false,
@@ -74,7 +88,10 @@ export const preferenceOf = (person: Person | undefined, company: Company): Time
   LimitPayAdjustmentTypes: true,
   EmpNoteRequiredForTOR: company.headcount > 100,
   ActionItemTasksSortBy: company.headcount > 100 ? 'DUE_DATE_MP_PA_EX' : '',
-  ...sandboxOnly({ RequireTimeSheetEditNote: company.headcount > 100, EmpAvailabilityEditEnabled: true }),
+  ...sandboxOnly({
+    RequireTimeSheetEditNote: company.headcount > 100,
+    EmpAvailabilityEditEnabled: true,
+  }),
 });
 
 const starts = new WeakMap<object, Day>();
@@ -86,7 +103,10 @@ function startOf(date: { getDate(): Date }): Day {
 }
 
 /** Returns the pay period that contains the day. It is counted from a pay period of the payroll. */
-function payPeriodOf(day: Day, { company, world }: TimeBook): { first: Day; last: Day; length: number } {
+function payPeriodOf(
+  day: Day,
+  { company, world }: TimeBook,
+): { first: Day; last: Day; length: number } {
   const length = company.pays === 'BI_WEEKLY' ? 14 : 7;
   const known = world.book('payroll', company)?.payPeriods.find((one) => one.frequencyType);
   const start = known ? startOf(known.startDate) : weekStart(day, company.weekStartsOn);
@@ -99,7 +119,8 @@ export function payrollPolicyOn(day: Day, book: TimeBook): PayrollPolicy {
   const { first, last } = payPeriodOf(day, book);
   return {
     PayrollPolicyID: 1,
-    PayPeriodType: company.pays === 'BI_WEEKLY' ? payPeriodTypes.EVERYTWOWEEKSODD : payPeriodTypes.WEEKLY,
+    PayPeriodType:
+      company.pays === 'BI_WEEKLY' ? payPeriodTypes.EVERYTWOWEEKSODD : payPeriodTypes.WEEKLY,
     StartDateTime: midnight(first),
     EndDateTime: midnight(last),
     WorkWeekStartDay: company.weekStartsOn,
@@ -113,11 +134,18 @@ export function payrollPolicyOn(day: Day, book: TimeBook): PayrollPolicy {
 }
 
 export function payPeriodOn(day: Day, book: TimeBook): PayPeriod {
-  const { StartDateTime: FromDate, EndDateTime: ToDate, WorkWeekStartDay } = payrollPolicyOn(day, book);
+  const {
+    StartDateTime: FromDate,
+    EndDateTime: ToDate,
+    WorkWeekStartDay,
+  } = payrollPolicyOn(day, book);
   return { FromDate, ToDate, WorkWeekStartDay, OutsideCustomDateRange: false };
 }
 
-/** By default, the last pay period is locked and the one before it is closed. Administrators can change this for single employees. */
+/**
+ * By default, the last pay period is locked and the one before it is closed. Administrators can
+ * change this for single employees.
+ */
 export function timeUserOf(person: Person, book: TimeBook): TimeUser {
   const { first, length } = payPeriodOf(book.today, book);
   const usual = { locked: addDays(first, -1), closed: addDays(first, -1 - length) };
@@ -133,16 +161,21 @@ export function timeUserOf(person: Person, book: TimeBook): TimeUser {
   };
 }
 /** True if the day can't be changed. Closed days never can, locked days only with permission. */
-export const isShut = (day: Day, { TimeCardClosedThru = '', TimeCardLockedThru = '' }: TimeUser, mayEditLocked: boolean): boolean =>
-  day <= dayIn(mayEditLocked ? TimeCardClosedThru : TimeCardLockedThru);
+export const isShut = (
+  day: Day,
+  { TimeCardClosedThru = '', TimeCardLockedThru = '' }: TimeUser,
+  mayEditLocked: boolean,
+): boolean => day <= dayIn(mayEditLocked ? TimeCardClosedThru : TimeCardLockedThru);
 export const closedDayText = {
   en: 'This day is closed and can’t be changed.',
   es: 'Este día está cerrado. Ya nadie puede cambiarlo.',
 } as const;
 /** True if the employee can still change this day. */
-export const isOpen = (day: Day, { TimeCardLockedThru = '' }: TimeUser): boolean => day > dayIn(TimeCardLockedThru);
+export const isOpen = (day: Day, { TimeCardLockedThru = '' }: TimeUser): boolean =>
+  day > dayIn(TimeCardLockedThru);
 /** True if the user can still change their own time on this day. */
-export const isOpenFor = (who: RequestContext, day: Day): boolean => isOpen(day, timeUserOf(ownPersonOf(who), who.book));
+export const isOpenFor = (who: RequestContext, day: Day): boolean =>
+  isOpen(day, timeUserOf(ownPersonOf(who), who.book));
 export const lockedDayText = {
   en: 'This day is locked. Ask your manager to change it.',
   es: 'Este día está bloqueado. Pida a su gerente que lo cambie.',

@@ -1,4 +1,11 @@
-import { area, forAnybody, forUser, refuse as refuseRequest, type SandboxRequest, type SandboxUserRequest } from '@vandrel/sandbox/area';
+import {
+  area,
+  forAnybody,
+  forUser,
+  refuse as refuseRequest,
+  type SandboxRequest,
+  type SandboxUserRequest,
+} from '@vandrel/sandbox/area';
 import { findByRequestId } from '@vandrel/sandbox/find-by-request-id';
 import type { World } from '@vandrel/sandbox/world';
 import { isPlainObject, mapValues } from 'es-toolkit';
@@ -22,7 +29,12 @@ import { adminHandlers } from './people/rights';
 import { statusBoard } from './people/status-board';
 import { ownInsights } from './punches/insights';
 import { mapServiceScript } from './punches/map-service';
-import { keepEmployeePunches, missingPunchDay, saveManagerPunches, workerInsights } from './punches/missing-punches';
+import {
+  keepEmployeePunches,
+  missingPunchDay,
+  saveManagerPunches,
+  workerInsights,
+} from './punches/missing-punches';
 import { placeHandlers } from './punches/places';
 import { draftHandlers } from './schedules/advanced';
 import { availabilityHandlers } from './schedules/availability';
@@ -62,7 +74,10 @@ interface Token {
 const tokenLifetime = 30 * 60_000;
 const tokensOf = (world: World) => world.sharedBook('time tokens', () => new Map<string, Token>());
 
-function tokenOf({ world, user, request }: SandboxUserRequest, text = request.headers.get('proprietarytoken') ?? ''): Token | undefined {
+function tokenOf(
+  { world, user, request }: SandboxUserRequest,
+  text = request.headers.get('proprietarytoken') ?? '',
+): Token | undefined {
   const token = tokensOf(world).get(text);
   return token?.signedIn === user.guid && token.endsAt > world.now().getTime() ? token : undefined;
 }
@@ -106,18 +121,30 @@ const handlers: ReadonlyMap<string, Handler> = new Map(
 
 /** Operations in which `null` has a meaning. */
 const tellsByNull = ['ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS'];
-/** Lists are usually in `value`. The responses of these operations are the list itself, a string, or have another member name. */
+/**
+ * Lists are usually in `value`. The responses of these operations are the list itself, a string, or
+ * have another member name.
+ */
 const listForms: Record<string, (list: unknown, asked: SandboxUserRequest) => unknown> = {
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (list) => list,
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': (list) => list,
   'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL': (address) => address,
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': (list) => ({ ResultLaborLevelAssignmentsList: list }),
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': (list) => ({ ResultHierarchyList: list }),
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': (list) => ({
+    ResultLaborLevelAssignmentsList: list,
+  }),
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': (list) => ({
+    ResultHierarchyList: list,
+  }),
   'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (list, { toJson }) => ({ value: toJson(list) }),
 };
-/** Converts a response, with some empty members as `null` or missing. The top level always keeps its members. */
+/**
+ * Converts a response, with some empty members as `null` or missing. The top level always keeps its
+ * members.
+ */
 const written = (answer: unknown) =>
-  isPlainObject(answer) ? { ...answer, ...mapValues(answer, (own) => varyEmptyValues(own)) } : varyEmptyValues(answer);
+  isPlainObject(answer)
+    ? { ...answer, ...mapValues(answer, (own) => varyEmptyValues(own)) }
+    : varyEmptyValues(answer);
 
 /** The responses to new records, by request id. A repeated request gets the same response. */
 const entered = oncePerBook((): { requestId: string; answer: unknown }[] => []);
@@ -139,11 +166,19 @@ function answer(asked: SandboxRequest<'time'>, params: unknown) {
   const person = book.personOf(tokenOf(asked)!.userGuid);
   const { $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;
   try {
-    const query = { ...(skip && { skip: Number(skip) }), ...(top && { top: Number(top) }), filter, orderby };
+    const query = {
+      ...(skip && { skip: Number(skip) }),
+      ...(top && { top: Number(top) }),
+      filter,
+      orderby,
+    };
     const answered = handle(params, { book, user, person, source, language, toJson }, query);
-    const found = listForms[parameters['operation']!]?.((answered as ValueAnswer<unknown>).value, asked) ?? answered;
+    const found =
+      listForms[parameters['operation']!]?.((answered as ValueAnswer<unknown>).value, asked) ??
+      answered;
     const whole = tellsByNull.includes(parameters['operation']!) ? found : written(found);
-    if (requestId && (whole as Envelope | undefined)?.Success !== false) entered(book).push({ requestId, answer: whole });
+    if (requestId && (whole as Envelope | undefined)?.Success !== false)
+      entered(book).push({ requestId, answer: whole });
     return whole;
   } catch (refusal) {
     if (!(refusal instanceof Refusal)) throw refusal;
@@ -239,7 +274,10 @@ export const time = area('time', {
     'day-data',
     'worker-insights',
   ],
-  companyOf: (asked) => (asked.parameters['operation'] ? tokenOf(asked)?.caid : caidOf(asked.parameters['caid'] ?? asked.body?.caid)),
+  companyOf: (asked) =>
+    asked.parameters['operation']
+      ? tokenOf(asked)?.caid
+      : caidOf(asked.parameters['caid'] ?? asked.body?.caid),
   canAsk: (_, { products }) => products.includes('TIME'),
   book: (company, world) => new TimeBook(company, world),
   routes: {
@@ -248,7 +286,12 @@ export const time = area('time', {
       const mayAsk = userGuid === user.guid || (user.kind === 'staff' && book.personOf(userGuid));
       if (!mayAsk) return refuseRequest(403);
       const token = crypto.randomUUID();
-      tokensOf(world).set(token, { caid: company.caid, signedIn: user.guid, userGuid, endsAt: world.now().getTime() + tokenLifetime });
+      tokensOf(world).set(token, {
+        caid: company.caid,
+        signedIn: user.guid,
+        userGuid,
+        endsAt: world.now().getTime() + tokenLifetime,
+      });
       return { token };
     },
     'POST /time-rem/classic/open': forUser((asked) =>
@@ -268,7 +311,8 @@ export const time = area('time', {
     'GET /time-rem/schedule/odata/:set/:operation': (asked) => answer(asked, asked.parameters),
   },
   reshapeAnswer: timeAnswerForms,
-  refuse: (Value) => Response.json({ Success: false, StatusCode: statusCodes.INVALID_REQUEST, Value }),
+  refuse: (Value) =>
+    Response.json({ Success: false, StatusCode: statusCodes.INVALID_REQUEST, Value }),
   applications: [
     {
       id: 'TAHTML_EMP',
@@ -296,5 +340,9 @@ export const time = area('time', {
     ...adminApplications,
   ],
   switches: [missingPunchBeta.overrideSwitch],
-  registry: { urlPrefix: { nonCdn: { 'tovlik.time.remote.url': '/time-rem', 'tovlik.pto.remote.url': '/pto-rem' } } },
+  registry: {
+    urlPrefix: {
+      nonCdn: { 'tovlik.time.remote.url': '/time-rem', 'tovlik.pto.remote.url': '/pto-rem' },
+    },
+  },
 });

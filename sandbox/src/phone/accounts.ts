@@ -7,8 +7,8 @@ export interface PhoneAccount {
   refusal?: number;
   question?: { text: string; answer: string };
   /**
-   * The phone numbers to which codes are sent. If missing, codes are only needed if the check of the phone fails. They are then sent to the
-   * person's own number.
+   * The phone numbers to which codes are sent. If missing, codes are only needed if the check of
+   * the phone fails. They are then sent to the person's own number.
    */
   phones?: readonly string[];
   mayNotBeRemembered?: boolean;
@@ -35,9 +35,24 @@ const refusals: [code: number, about: string][] = [
 
 /** Accounts that can only be used on a phone. */
 export const phoneAccounts: readonly PhoneAccount[] = [
-  { username: 'phone-code', person: 'employee', phones: [samplePhoneNumber], about: 'Marisol, with a code to her one phone' },
-  { username: 'phone-two', person: 'admin', phones: [samplePhoneNumber, '555-0187'], about: 'Nora, with a code to one of two phones' },
-  { username: 'phone-question', person: 'colleague', question: pet, about: `Luca, with a question: ${pet.text} ${pet.answer}` },
+  {
+    username: 'phone-code',
+    person: 'employee',
+    phones: [samplePhoneNumber],
+    about: 'Marisol, with a code to her one phone',
+  },
+  {
+    username: 'phone-two',
+    person: 'admin',
+    phones: [samplePhoneNumber, '555-0187'],
+    about: 'Nora, with a code to one of two phones',
+  },
+  {
+    username: 'phone-question',
+    person: 'colleague',
+    question: pet,
+    about: `Luca, with a question: ${pet.text} ${pet.answer}`,
+  },
   {
     username: 'phone-level3',
     person: 'supervisor',
@@ -52,12 +67,22 @@ export const phoneAccounts: readonly PhoneAccount[] = [
     isBeingReset: true,
     about: 'Adaeze, whose reset shows after the code',
   },
-  { username: 'phone-flagged', person: 'bookkeeper', isBeingReset: true, about: 'the same, but it shows at once' },
+  {
+    username: 'phone-flagged',
+    person: 'bookkeeper',
+    isBeingReset: true,
+    about: 'the same, but it shows at once',
+  },
   {
     username: 'phone-silent',
     person: 'cbennett',
     isNeverJudged: true,
     about: 'Cole, whose phone is never judged: ten seconds, then a code',
   },
-  ...refusals.map(([refusal, about]) => ({ username: `phone-${refusal}`, person: 'employee', refusal, about: `refused: ${about}` })),
+  ...refusals.map(([refusal, about]) => ({
+    username: `phone-${refusal}`,
+    person: 'employee',
+    refusal,
+    about: `refused: ${about}`,
+  })),
 ];

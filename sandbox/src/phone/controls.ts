@@ -11,7 +11,10 @@ export interface PhoneSetup {
 }
 
 export interface OpenedAddress {
-  /** How it was opened: in a window of the app, in a hidden one, in the phone's browser, or in an app for documents. */
+  /**
+   * How it was opened: in a window of the app, in a hidden one, in the phone's browser, or in an
+   * app for documents.
+   */
   by: 'app' | 'hidden' | 'browser' | 'file' | 'settings';
   address: string;
   /** Only for a file. */
@@ -20,7 +23,10 @@ export interface OpenedAddress {
   size?: number;
 }
 
-/** The actions and states of the phone. Users control it with the panel, journeys with `phone` in the page. */
+/**
+ * The actions and states of the phone. Users control it with the panel, journeys with `phone` in
+ * the page.
+ */
 export interface PhoneControls {
   /** Closes the app and starts it again, maybe with a link. The phone's stored data is kept. */
   restart(link?: string): void;

@@ -75,7 +75,11 @@ export class Device implements PhoneControls {
     // Without the splash screen's plugin, the page couldn't hide it, so it isn't shown.
     this.showSplash(!this.setup.missing.some((name) => /^(splashscreen|plugins)$/i.test(name)));
     if (link) this.run.links.tell(link);
-    this.app = Object.assign(document.createElement('iframe'), { name: 'app', title: 'The app', src: `/${this.query}` });
+    this.app = Object.assign(document.createElement('iframe'), {
+      name: 'app',
+      title: 'The app',
+      src: `/${this.query}`,
+    });
     this.root.prepend(this.app);
     this.changed();
   }
@@ -85,14 +89,21 @@ export class Device implements PhoneControls {
     if (page !== this.app?.contentWindow) return;
     const { document: shown, navigator } = page;
     Object.defineProperty(navigator, 'userAgent', { get: () => agents[this.setup.system] });
-    Object.defineProperty(shown, 'visibilityState', { get: () => (this.isAway ? 'hidden' : 'visible') });
+    Object.defineProperty(shown, 'visibilityState', {
+      get: () => (this.isAway ? 'hidden' : 'visible'),
+    });
     Object.defineProperty(shown, 'hidden', { get: () => this.isAway });
     Object.defineProperty(page.screen, 'orientation', { value: this.orientation() });
     const { File: BrowserFile } = page;
     // The phone's file plugin also replaces `File`.
-    Object.assign(page, { File: class PhoneFile {}, nativeBridge: this.watched({ ...this.bridge(), replaced: { File: BrowserFile } }) });
+    Object.assign(page, {
+      File: class PhoneFile {},
+      nativeBridge: this.watched({ ...this.bridge(), replaced: { File: BrowserFile } }),
+    });
     // The event comes a little later, when the page's scripts have loaded.
-    shown.addEventListener('DOMContentLoaded', () => setTimeout(() => this.fire('deviceready'), 30));
+    shown.addEventListener('DOMContentLoaded', () =>
+      setTimeout(() => this.fire('deviceready'), 30),
+    );
   }
 
   change(setup: Partial<PhoneSetup>): void {
@@ -158,7 +169,10 @@ export class Device implements PhoneControls {
     };
   }
 
-  /** Returns the plugins without the missing ones, and records each call. Arguments aren't recorded, as some are passwords. */
+  /**
+   * Returns the plugins without the missing ones, and records each call. Arguments aren't recorded,
+   * as some are passwords.
+   */
   private watched<T extends object>(plugins: T, path = ''): T {
     const there = Object.entries(plugins).filter(([name]) => !this.setup.missing.includes(name));
     const watch = ([name, member]: [string, any]) => {
@@ -178,12 +192,15 @@ export class Device implements PhoneControls {
 
   private async isPermitted(what: string, question: string): Promise<boolean> {
     if (!this.setup.isNew) return true;
-    this.permissions[what] ??= (await this.screen.ask(question, '', ['Allow', 'Don’t allow'])) === 1;
+    this.permissions[what] ??=
+      (await this.screen.ask(question, '', ['Allow', 'Don’t allow'])) === 1;
     return this.permissions[what];
   }
 
   private async recognise(reason: string): Promise<boolean> {
-    const title = { TOUCH: 'Place your finger on the sensor', FACE: 'Look at the phone', NONE: '' }[this.setup.biometrics];
+    const title = { TOUCH: 'Place your finger on the sensor', FACE: 'Look at the phone', NONE: '' }[
+      this.setup.biometrics
+    ];
     return title !== '' && (await this.screen.ask(title, reason, ['Accept', 'Cancel'])) === 1;
   }
 
@@ -192,7 +209,9 @@ export class Device implements PhoneControls {
     if (this.setup.hasNoReader) return { opened: false, downloadedPath };
     this.opened.push({ by: 'file', address, name, type: file.type, size: file.size });
     const shown = URL.createObjectURL(file);
-    void this.screen.ask(name, '', ['Done'], this.screen.frame(shown)).then(() => URL.revokeObjectURL(shown));
+    void this.screen
+      .ask(name, '', ['Done'], this.screen.frame(shown))
+      .then(() => URL.revokeObjectURL(shown));
     this.changed();
     return { opened: true, downloadedPath };
   }
@@ -206,7 +225,9 @@ export class Device implements PhoneControls {
 
   /** The commands of the service "vandrel-file-handler". */
   private readonly fileCommands: Record<string, (...args: any[]) => Promise<unknown[]>> = {
-    openFromUrl: async (url: string, filename: string) => [await this.openFile(filename, await this.fetchFile(url), url)],
+    openFromUrl: async (url: string, filename: string) => [
+      await this.openFile(filename, await this.fetchFile(url), url),
+    ],
     downloadFromUrl: async (url: string, filename: string) => {
       await this.fetchFile(url);
       return [{ downloadedPath: `/storage/Documents/${filename}` }];
@@ -214,7 +235,13 @@ export class Device implements PhoneControls {
     /** Returns the names first, then the content of each file. */
     selectFileFromUserDevice: async (_types: unknown, allowMultiple: boolean) => {
       const names = ['Receipt.txt', 'Notes.txt'].slice(0, allowMultiple ? 2 : 1);
-      if ((await this.screen.ask('Choose from this phone', names.join(', '), ['Choose', 'Cancel'])) !== 1) throw 'ERROR_CANCELLED';
+      if (
+        (await this.screen.ask('Choose from this phone', names.join(', '), [
+          'Choose',
+          'Cancel',
+        ])) !== 1
+      )
+        throw 'ERROR_CANCELLED';
       return [names, ...names.map((name) => new TextEncoder().encode(name).buffer)];
     },
   };
@@ -224,7 +251,11 @@ export class Device implements PhoneControls {
     const isIPhone = setup.system === 'ios';
     const splash = { show: () => this.showSplash(true), hide: () => this.showSplash(false) };
     /** Calls one of the two callbacks. Never before the plugin's function has returned. */
-    const settle = <T>(work: Promise<T>, done: (answer: T) => void, failed: (reason: any) => void) => void work.then(done, failed);
+    const settle = <T>(
+      work: Promise<T>,
+      done: (answer: T) => void,
+      failed: (reason: any) => void,
+    ) => void work.then(done, failed);
     const need = async (condition: boolean, reason: string) => {
       if (!condition) throw reason;
     };
@@ -232,23 +263,35 @@ export class Device implements PhoneControls {
 
     return {
       platform: setup.system,
-      appVersion: { getVersionNumber: async () => '25.12.1', getVersionCode: async () => (isIPhone ? '25.12.1' : 251201) },
+      appVersion: {
+        getVersionNumber: async () => '25.12.1',
+        getVersionCode: async () => (isIPhone ? '25.12.1' : 251201),
+      },
       deviceInformation: { get: async () => models[setup.system] },
       dialogs: {
-        alert: (message, onClose, title, buttonName) => void screen.ask(title, message, [buttonName]).then(() => onClose()),
-        confirm: (message, onClose, title, buttonNames) => void screen.ask(title, message, buttonNames).then(onClose),
+        alert: (message, onClose, title, buttonName) =>
+          void screen.ask(title, message, [buttonName]).then(() => onClose()),
+        confirm: (message, onClose, title, buttonNames) =>
+          void screen.ask(title, message, buttonNames).then(onClose),
       },
       inAppBrowser: {
         open: (given, target, features = '') => {
           const address = new URL(given, location.href).href;
           const isHidden = features.includes('hidden=yes');
-          this.opened.push({ by: target === '_system' ? 'browser' : isHidden ? 'hidden' : 'app', address });
+          this.opened.push({
+            by: target === '_system' ? 'browser' : isHidden ? 'hidden' : 'app',
+            address,
+          });
           return target === '_system' ? null : openWindow(screen, address, isHidden);
         },
       },
       exec: (done, failed, service, action, args) => {
         const command = service === 'vandrel-file-handler' ? this.fileCommands[action] : undefined;
-        settle(command ? command(...args) : Promise.reject('Invalid action'), (answer) => done(...answer), failed);
+        settle(
+          command ? command(...args) : Promise.reject('Invalid action'),
+          (answer) => done(...answer),
+          failed,
+        );
       },
       fileOpener: {
         open: ({ base64, name, type }, done, failed) => {
@@ -276,7 +319,8 @@ export class Device implements PhoneControls {
           };
           settle(remove(), done, failed);
         },
-        isAvailable: (done, failed) => settle(need(setup.biometrics !== 'NONE', 'Nothing of the kind'), done, failed),
+        isAvailable: (done, failed) =>
+          settle(need(setup.biometrics !== 'NONE', 'Nothing of the kind'), done, failed),
         biometricType: (done, failed) => settle(Promise.resolve(setup.biometrics), done, failed),
         verify: (key, message, done, failed) => {
           const read = async () => {
@@ -289,14 +333,23 @@ export class Device implements PhoneControls {
       },
       cameraPreview: {},
       diagnostic: {
-        isCameraAvailable: (done, failed) => settle(Promise.resolve(!setup.hasNoCamera), done, failed),
+        isCameraAvailable: (done, failed) =>
+          settle(Promise.resolve(!setup.hasNoCamera), done, failed),
         getCameraAuthorizationStatus: (done, failed) => {
           const permitted = setup.isNew ? this.permissions['camera'] : true;
-          settle(Promise.resolve(permitted === undefined ? 'NOT_REQUESTED' : permitted ? 'GRANTED' : 'DENIED_ALWAYS'), done, failed);
+          settle(
+            Promise.resolve(
+              permitted === undefined ? 'NOT_REQUESTED' : permitted ? 'GRANTED' : 'DENIED_ALWAYS',
+            ),
+            done,
+            failed,
+          );
         },
         requestCameraAuthorization: (done, failed) =>
           settle(
-            this.isPermitted('camera', 'May the app use the camera?').then((isPermitted) => (isPermitted ? 'GRANTED' : 'DENIED_ALWAYS')),
+            this.isPermitted('camera', 'May the app use the camera?').then((isPermitted) =>
+              isPermitted ? 'GRANTED' : 'DENIED_ALWAYS',
+            ),
             done,
             failed,
           ),
@@ -307,15 +360,19 @@ export class Device implements PhoneControls {
         },
       },
       push: {
-        onChannelCreated: (listener) => void setTimeout(() => listener({ channelId: `channel-${setup.system}` })),
+        onChannelCreated: (listener) =>
+          void setTimeout(() => listener({ channelId: `channel-${setup.system}` })),
         onPushReceived: run.pushes.listen,
-        enableUserNotifications: () => this.isPermitted('notifications', 'May the app send you notifications?'),
+        enableUserNotifications: () =>
+          this.isPermitted('notifications', 'May the app send you notifications?'),
         identify: async (user) => {
           this.pushes.user = user;
         },
         getTags: async () => [...this.pushes.tags],
         editTags: async ({ add = [], remove = [] }) => {
-          this.pushes.tags = [...new Set([...this.pushes.tags, ...add])].filter((tag) => !remove.includes(tag));
+          this.pushes.tags = [...new Set([...this.pushes.tags, ...add])].filter(
+            (tag) => !remove.includes(tag),
+          );
         },
       },
       watchExchange: {
@@ -325,7 +382,8 @@ export class Device implements PhoneControls {
           if (isIPhone) this.onWatch = context;
           settle(need(isIPhone, 'No watch'), done, failed);
         },
-        onApplicationContext: (receive) => run.watch.listen((record) => receive(record, () => undefined)),
+        onApplicationContext: (receive) =>
+          run.watch.listen((record) => receive(record, () => undefined)),
       },
       ...(isIPhone
         ? {
@@ -334,14 +392,22 @@ export class Device implements PhoneControls {
               SplashScreen: splash,
               SiriShortcuts: {
                 present: async (shortcut) => {
-                  await need((await screen.ask('Add to voice shortcuts', shortcut.title, ['Add', 'Cancel'])) === 1, 'Cancelled');
+                  await need(
+                    (await screen.ask('Add to voice shortcuts', shortcut.title, [
+                      'Add',
+                      'Cancel',
+                    ])) === 1,
+                    'Cancelled',
+                  );
                   this.shortcuts.push(shortcut);
                 },
                 donate: async () => undefined,
                 getActivatedShortcut: async ({ clear }) => run.shortcuts.take(clear),
                 getAllShortcuts: async () => [...this.shortcuts],
                 remove: async ({ persistentIdentifiers }) => {
-                  this.shortcuts = this.shortcuts.filter((one) => !persistentIdentifiers.includes(one.persistentIdentifier));
+                  this.shortcuts = this.shortcuts.filter(
+                    (one) => !persistentIdentifiers.includes(one.persistentIdentifier),
+                  );
                 },
                 addListener: async (_event, onLaunch) => run.shortcuts.listen(onLaunch),
                 removeAllListeners: async () => run.shortcuts.forget(),
@@ -354,7 +420,10 @@ export class Device implements PhoneControls {
           }
         : {
             splashscreen: splash,
-            universalLinks: { subscribe: (onLink) => run.links.listen((url) => onLink({ url, hash: new URL(url).hash.slice(1) })) },
+            universalLinks: {
+              subscribe: (onLink) =>
+                run.links.listen((url) => onLink({ url, hash: new URL(url).hash.slice(1) })),
+            },
           }),
     };
   }

@@ -5,15 +5,25 @@ import { type Connect, type PreviewServer, transformWithOxc, type ViteDevServer 
 
 const address = '/sandbox/phone/';
 const folder = fileURLToPath(new URL('.', import.meta.url));
-const types: Record<string, string> = { html: 'text/html; charset=utf-8', css: 'text/css', ts: 'text/javascript' };
+const types: Record<string, string> = {
+  html: 'text/html; charset=utf-8',
+  css: 'text/css',
+  ts: 'text/javascript',
+};
 /** The first script of the app's page. The simulated phone adds its bridge there. */
 const entrance = 'enter.js';
 
-/** Serves the simulated phone, and the portal's page inside its app. The built portal doesn't contain any of this. */
-export function phonePagesMiddleware(server: ViteDevServer | PreviewServer): Connect.NextHandleFunction {
+/**
+ * Serves the simulated phone, and the portal's page inside its app. The built portal doesn't
+ * contain any of this.
+ */
+export function phonePagesMiddleware(
+  server: ViteDevServer | PreviewServer,
+): Connect.NextHandleFunction {
   const { root, build } = server.config;
   const portal = async (url: string) => {
-    if (!('transformIndexHtml' in server)) return readFile(resolve(root, build.outDir, 'index.html'), 'utf8');
+    if (!('transformIndexHtml' in server))
+      return readFile(resolve(root, build.outDir, 'index.html'), 'utf8');
     return server.transformIndexHtml(url, await readFile(resolve(root, 'index.html'), 'utf8'));
   };
   const file = async (name: string) => {
@@ -25,7 +35,11 @@ export function phonePagesMiddleware(server: ViteDevServer | PreviewServer): Con
   return (request, response, next) => {
     const { pathname } = new URL(request.url ?? '/', 'http://sandbox');
     const send = (type: string, text: Promise<string>) =>
-      text.then((body) => response.setHeader('cache-control', 'no-cache').setHeader('content-type', type).end(body), next);
+      text.then(
+        (body) =>
+          response.setHeader('cache-control', 'no-cache').setHeader('content-type', type).end(body),
+        next,
+      );
     if (pathname === '/' && request.headers['sec-fetch-dest'] === 'iframe') {
       const script = `<script src="${address}${entrance}"></script>`;
       void send(

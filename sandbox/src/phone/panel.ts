@@ -12,16 +12,33 @@ interface Start extends Partial<PhoneSetup> {
   link?: string;
   query?: string;
 }
-const { link, query = '', ...setup }: Start = JSON.parse(new URLSearchParams(location.search).get('setup') ?? '{}');
+const {
+  link,
+  query = '',
+  ...setup
+}: Start = JSON.parse(new URLSearchParams(location.search).get('setup') ?? '{}');
 /**
- * The phone's state is stored in the browser's history, so that it survives a reload. The app shares the other storage of this page, and
- * would see it there.
+ * The phone's state is stored in the browser's history, so that it survives a reload. The app
+ * shares the other storage of this page, and would see it there.
  */
 const kept: { setup?: PhoneSetup; stored?: Record<string, string> } = history.state ?? {};
 
 const root = find('#phone');
-const usual: PhoneSetup = { system: 'ios', biometrics: 'TOUCH', missing: [], isNew: false, hasNoReader: false, hasNoCamera: false };
-const phone = new Device({ ...usual, ...setup, ...kept.setup }, root, new PhoneScreen(root), query, show);
+const usual: PhoneSetup = {
+  system: 'ios',
+  biometrics: 'TOUCH',
+  missing: [],
+  isNew: false,
+  hasNoReader: false,
+  hasNoCamera: false,
+};
+const phone = new Device(
+  { ...usual, ...setup, ...kept.setup },
+  root,
+  new PhoneScreen(root),
+  query,
+  show,
+);
 phone.stored = kept.stored ?? {};
 Object.assign(globalThis, { phone });
 
@@ -70,7 +87,9 @@ for (const one of document.querySelectorAll<HTMLFormElement>('form[data-do]')) {
     event.preventDefault();
     const input = one.elements.namedItem('value') as HTMLInputElement;
     try {
-      phone[one.dataset['do'] as 'push']('json' in input.dataset ? JSON.parse(input.value) : input.value);
+      phone[one.dataset['do'] as 'push'](
+        'json' in input.dataset ? JSON.parse(input.value) : input.value,
+      );
       input.setCustomValidity('');
     } catch (error) {
       input.setCustomValidity(String(error));

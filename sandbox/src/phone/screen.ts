@@ -14,9 +14,21 @@ export class PhoneScreen {
 
   constructor(private readonly root: HTMLElement) {}
 
-  /** Shows a question. Returns the number of the clicked button, beginning with 1, or 0 if it was closed. */
-  ask(title: string, message: string, buttons: readonly string[], content?: HTMLElement): Promise<number> {
-    const sheet = element('section', { className: content ? 'sheet whole' : 'sheet' }, element('h2', { textContent: title }));
+  /**
+   * Shows a question. Returns the number of the clicked button, beginning with 1, or 0 if it was
+   * closed.
+   */
+  ask(
+    title: string,
+    message: string,
+    buttons: readonly string[],
+    content?: HTMLElement,
+  ): Promise<number> {
+    const sheet = element(
+      'section',
+      { className: content ? 'sheet whole' : 'sheet' },
+      element('h2', { textContent: title }),
+    );
     sheet.setAttribute('role', 'dialog');
     sheet.setAttribute('aria-label', title);
     if (message) sheet.append(element('p', { textContent: message }));
@@ -34,13 +46,16 @@ export class PhoneScreen {
         },
       };
       this.open.push(entry);
-      for (const [at, choice] of choices.entries()) choice.addEventListener('click', () => entry.close(at + 1));
+      for (const [at, choice] of choices.entries())
+        choice.addEventListener('click', () => entry.close(at + 1));
     });
   }
 
   /** Closes the top dialog, or the one with this content. Returns false if there is none. */
   close(content?: HTMLElement): boolean {
-    const entry = content ? this.open.find(({ sheet }) => sheet.contains(content)) : this.open.at(-1);
+    const entry = content
+      ? this.open.find(({ sheet }) => sheet.contains(content))
+      : this.open.at(-1);
     entry?.close(0);
     return entry !== undefined;
   }
@@ -52,7 +67,11 @@ export class PhoneScreen {
   }
 
   frame(address: string, isHidden = false): HTMLIFrameElement {
-    const frame = element('iframe', { src: address, title: isHidden ? 'Out of sight' : address, hidden: isHidden });
+    const frame = element('iframe', {
+      src: address,
+      title: isHidden ? 'Out of sight' : address,
+      hidden: isHidden,
+    });
     if (isHidden) this.root.append(frame);
     return frame;
   }

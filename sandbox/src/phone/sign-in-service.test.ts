@@ -6,12 +6,22 @@ async function phone() {
   const { sandbox, ask } = sandboxWithCookies();
   await ask('/landing_remote/json');
   const login = async (request: object) => (await ask('/loginLite-rem/login', request)).json();
-  const name = (username: string, password = 'sandbox') => login({ action: 'INIT_AUTH0', username, password });
-  /** Opens the page that checks the phone, and sends its result. The result may be on a second page. */
+  const name = (username: string, password = 'sandbox') =>
+    login({ action: 'INIT_AUTH0', username, password });
+  /**
+   * Opens the page that checks the phone, and sends its result. The result may be on a second page.
+   */
   const judged = async () => {
     const { riskCheckUrl } = await login({ action: 'RISK_EVAL_AUTH0' });
-    const pages = await Promise.all(['', '?done'].map(async (query) => (await ask(`/loginLite-rem/v1${riskCheckUrl}${query}`)).text()));
-    return login({ action: 'RISK_RESULT_AUTH0', tokenId: pages[1]!.match(/message = "(.+?)"/)?.[1] });
+    const pages = await Promise.all(
+      ['', '?done'].map(async (query) =>
+        (await ask(`/loginLite-rem/v1${riskCheckUrl}${query}`)).text(),
+      ),
+    );
+    return login({
+      action: 'RISK_RESULT_AUTH0',
+      tokenId: pages[1]!.match(/message = "(.+?)"/)?.[1],
+    });
   };
   const sendCode = async (delPhone = 'PRIMARY') => {
     await login({ action: 'CHOOSE_DEL', userPhone: { delPhone, delMechanism: 'SMS' } });
@@ -31,9 +41,12 @@ test('A session opens only once, after the user has passed every check', async (
   await name('employee');
   expect(await enter('employee')).toBe(401);
   expect(await judged()).toEqual({ action: 'SUCCESS' });
-  expect([await enter('admin'), await enter('employee', 'guess'), await enter('employee'), await enter('employee')]).toEqual([
-    401, 401, 200, 401,
-  ]);
+  expect([
+    await enter('admin'),
+    await enter('employee', 'guess'),
+    await enter('employee'),
+    await enter('employee'),
+  ]).toEqual([401, 401, 200, 401]);
   expect((await ask('/landing_remote/session')).status).toBe(200);
 });
 
@@ -41,7 +54,10 @@ test('A passcode expires after five minutes, and a remembered phone doesn’t ne
   const { sandbox, login, name, judged, sendCode, enter } = await phone();
   const verify = (otp: string) => login({ action: 'VERIFY_OTP', otp, rememberDevice: true });
   await name('phone-two');
-  expect(await judged()).toEqual({ action: 'CHOOSE_DEL', phones: { primaryPhone: '0142', secondaryPhone: '0187' } });
+  expect(await judged()).toEqual({
+    action: 'CHOOSE_DEL',
+    phones: { primaryPhone: '0142', secondaryPhone: '0187' },
+  });
   const late = await sendCode('SECONDARY');
   expect(late.to).toBe('555-0187');
   sandbox.world.setClock(new Date(Date.now() + 5 * 60_000 + 1000));
@@ -62,8 +78,14 @@ test.each([
   const { login, name, judged, sendCode, enter } = await phone();
   await name(username);
   expect((await judged()).action).toBe(asked);
-  expect(await login(answer ? { action: asked, ...answer } : { action: 'VERIFY_OTP', ...(await sendCode()) })).toEqual(verdict);
-  expect(await enter(username)).toBe('userHasResetFlag' in verdict || 'errorCode' in verdict ? 401 : 200);
+  expect(
+    await login(
+      answer ? { action: asked, ...answer } : { action: 'VERIFY_OTP', ...(await sendCode()) },
+    ),
+  ).toEqual(verdict);
+  expect(await enter(username)).toBe(
+    'userHasResetFlag' in verdict || 'errorCode' in verdict ? 401 : 200,
+  );
 });
 
 test('A user whose account is being reset is told so after passing every check', async () => {
@@ -75,9 +97,14 @@ test('A user whose account is being reset is told so after passing every check',
 
 test('A password changed elsewhere applies at once, and repeated wrong passwords lock the user', async () => {
   const { ask, name } = await phone();
-  const codeOf = async (username: string, password?: string) => (await name(username, password)).errorResponse?.errorCode;
+  const codeOf = async (username: string, password?: string) =>
+    (await name(username, password)).errorResponse?.errorCode;
   await ask('/sandbox/password', { username: 'employee', password: 'changed' });
-  expect([await codeOf('employee'), await codeOf('employee', 'changed'), await codeOf('phone-2014')]).toEqual([2000, undefined, 2014]);
+  expect([
+    await codeOf('employee'),
+    await codeOf('employee', 'changed'),
+    await codeOf('phone-2014'),
+  ]).toEqual([2000, undefined, 2014]);
   for (let attempt = 0; attempt < 4; attempt += 1) await codeOf('employee');
   expect(await codeOf('employee', 'changed')).toBe(2002);
 });

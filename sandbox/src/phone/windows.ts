@@ -5,7 +5,8 @@ import type { PhoneScreen } from './screen.ts';
 export function openWindow(screen: PhoneScreen, address: string, isHidden: boolean): AppWindow {
   const events = new EventTarget();
   const frame = screen.frame(address, isHidden);
-  const tell = (type: string, data?: unknown) => events.dispatchEvent(Object.assign(new Event(type), { data }));
+  const tell = (type: string, data?: unknown) =>
+    events.dispatchEvent(Object.assign(new Event(type), { data }));
   const end = () => {
     frame.remove();
     tell('exit');
@@ -14,9 +15,12 @@ export function openWindow(screen: PhoneScreen, address: string, isHidden: boole
   frame.addEventListener('load', () => tell('loadstop'));
   if (!isHidden) show();
   return {
-    addEventListener: (type, listener) => events.addEventListener(type, listener as (event: Event) => void),
+    addEventListener: (type, listener) =>
+      events.addEventListener(type, listener as (event: Event) => void),
     executeScript({ code }) {
-      const page = frame.contentWindow as (Window & { eval(code: string): void; appWindow?: object }) | null;
+      const page = frame.contentWindow as
+        | (Window & { eval(code: string): void; appWindow?: object })
+        | null;
       if (!page) return;
       page.appWindow = { postMessage: (data: unknown) => tell('message', data) };
       page.eval(code);

@@ -30,11 +30,14 @@ class ClientAccess {
 
   /** Opens a client. Returns `undefined` if a colleague has it open and `mayTake` is false. */
   begin(client: string, session: Session, mayTake: boolean): Access | undefined {
-    const holders = this.open.filter((access) => access.client === client && !isSameUser(access.session, session));
+    const holders = this.open.filter(
+      (access) => access.client === client && !isSameUser(access.session, session),
+    );
     if (holders.length > 0 && !mayTake) return undefined;
     for (const access of holders) access.takenBy = session;
     const access = { id: crypto.randomUUID(), client, session };
-    const isOver = (one: Access) => one.client === client && one.takenBy && isSameUser(one.session, session);
+    const isOver = (one: Access) =>
+      one.client === client && one.takenBy && isSameUser(one.session, session);
     this.all = [...this.all.filter((one) => !isOver(one)), access];
     return access;
   }
@@ -48,7 +51,8 @@ class ClientAccess {
     const holders = this.open.filter(isFor);
     if (holders.some((access) => isSameUser(access.session, session))) return undefined;
     const lost = this.all.find((access) => isFor(access) && isSameUser(access.session, session));
-    if (lost?.takenBy) return { id: 'ACCESS402', args: [nameOf(lost.takenBy, language), name] } as const;
+    if (lost?.takenBy)
+      return { id: 'ACCESS402', args: [nameOf(lost.takenBy, language), name] } as const;
     return holders[0]
       ? ({ id: 'ACCESS401', args: [nameOf(holders[0].session, language), name] } as const)
       : ({ id: 'ACCESS403', args: [name] } as const);
@@ -56,9 +60,13 @@ class ClientAccess {
 }
 
 const isSameUser = (one: Session, other: Session) => one.user.guid === other.user.guid;
-export const clientAccessOf = (world: World) => world.sharedBook('client-access', () => new ClientAccess(world));
+export const clientAccessOf = (world: World) =>
+  world.sharedBook('client-access', () => new ClientAccess(world));
 
-/** Opens and closes clients, as only the user who has a client open can change its data. Also lets staff search for clients. */
+/**
+ * Opens and closes clients, as only the user who has a client open can change its data. Also lets
+ * staff search for clients.
+ */
 export function clientAccess(app: SandboxApp) {
   app.post('/landing_remote/do/json/clientAccessRemote/openClient', async (context) => {
     const { QELCaid, sessionStealing, userId } = remoteParameterOf(await context.req.json());
@@ -69,7 +77,10 @@ export function clientAccess(app: SandboxApp) {
         remoteObject(`${dto}.ClientAccessResponse`, {
           QELCaid: remoteObject(`${dto}.ClientInfoId`, { client: QELCaid.client }),
           userData: access
-            ? remoteObject(`${dto}.ClientUserData`, { userLoginName: userId.toUpperCase(), userSessionId: access.id })
+            ? remoteObject(`${dto}.ClientUserData`, {
+                userLoginName: userId.toUpperCase(),
+                userSessionId: access.id,
+              })
             : null,
           accessSessionOpen: access !== undefined,
           userAccessSameClient: false,
@@ -96,7 +107,10 @@ export function clientAccess(app: SandboxApp) {
     return context.json({
       clientList: world.companies.filter(matches).map((company) => ({
         clientNumber: company.displayId,
-        platformGroup: { ...platformGroup(world, company, world.applicationsOf(session.user)), branch: company.branch },
+        platformGroup: {
+          ...platformGroup(world, company, world.applicationsOf(session.user)),
+          branch: company.branch,
+        },
         v1enabled: true,
         v2enabled: company.configurations.includes('TIME'),
       })),
@@ -105,6 +119,11 @@ export function clientAccess(app: SandboxApp) {
 
   /** For tests, and for developers to check who has which client open. */
   app.get('/sandbox/client-access', (context) =>
-    context.json(clientAccessOf(context.var.world).open.map(({ client, session }) => ({ client, username: session.user.username }))),
+    context.json(
+      clientAccessOf(context.var.world).open.map(({ client, session }) => ({
+        client,
+        username: session.user.username,
+      })),
+    ),
   );
 }

@@ -9,9 +9,14 @@ interface AtWork {
   hasStaff?: boolean;
 }
 
-/** The other users who are working for a company, and the processes that are running, by company. */
+/**
+ * The other users who are working for a company, and the processes that are running, by company.
+ */
 const atWork: Record<string, AtWork> = {
-  A10071: { colleagues: [{ username: 'cbennett', firstName: 'Cole', lastName: 'Bennett' }], processes: ['Direct deposit test'] },
+  A10071: {
+    colleagues: [{ username: 'cbennett', firstName: 'Cole', lastName: 'Bennett' }],
+    processes: ['Direct deposit test'],
+  },
   A10150: { hasStaff: true },
 };
 
@@ -20,12 +25,27 @@ export function addCompanyUserRoutes(app: SandboxApp) {
     const { world, session } = context.var;
     const { QELCaid } = remoteParameterOf(await context.req.json());
     const company = world.companies.find((one) => one.displayId === QELCaid.client);
-    if (!company || !session.user.caids.includes(company.caid)) return context.json({ messages: [] }, 403);
+    if (!company || !session.user.caids.includes(company.caid))
+      return context.json({ messages: [] }, 403);
     const { colleagues = [], processes = [], hasStaff = false } = atWork[company.caid] ?? {};
     const users = [session.user, ...colleagues].map(({ username, firstName, lastName }) =>
-      remoteObject(`${dto}.UserData`, { userLoginName: username, userFirstName: firstName, userLastName: lastName }),
+      remoteObject(`${dto}.UserData`, {
+        userLoginName: username,
+        userFirstName: firstName,
+        userLastName: lastName,
+      }),
     );
-    const runningProcesses = processes.map((processName) => remoteObject(`${dto}.ProcessData`, { userFirstName: 'System', processName }));
-    return context.json(remoteReply(remoteObject(`${dto}.UsersListResponse`, { users, runningProcesses, vandrelUsers: hasStaff })));
+    const runningProcesses = processes.map((processName) =>
+      remoteObject(`${dto}.ProcessData`, { userFirstName: 'System', processName }),
+    );
+    return context.json(
+      remoteReply(
+        remoteObject(`${dto}.UsersListResponse`, {
+          users,
+          runningProcesses,
+          vandrelUsers: hasStaff,
+        }),
+      ),
+    );
   });
 }

@@ -8,31 +8,63 @@ import type { Company, User, World } from '../world';
 /** The shell's service. It returns the user, their applications, permissions and preferences. */
 export function addLandingRoutes(app: SandboxApp) {
   app.get('/htmlregistry.json', (context) => {
-    const empty = { paths: {}, urlPrefix: { nonCdn: {} }, listPanels: {}, drawers: {}, fabContexts: {}, headerIcons: {} };
-    return context.json(context.var.world.areas.reduce((all, { registry = {} }) => toMerged(all, registry), empty));
+    const empty = {
+      paths: {},
+      urlPrefix: { nonCdn: {} },
+      listPanels: {},
+      drawers: {},
+      fabContexts: {},
+      headerIcons: {},
+    };
+    return context.json(
+      context.var.world.areas.reduce((all, { registry = {} }) => toMerged(all, registry), empty),
+    );
   });
 
-  app.post('/landing_remote/do/json/applicationRemote/load', ({ json, var: { world, session, keys } }) => {
-    session.loadedAt = Date.now();
-    const record = userRecord(world, session.user);
-    return json(remoteReply(remoteObject('com.vandrel.landing.application.dto.UserInfo', keys ? inOtherWords(record) : record)));
-  });
+  app.post(
+    '/landing_remote/do/json/applicationRemote/load',
+    ({ json, var: { world, session, keys } }) => {
+      session.loadedAt = Date.now();
+      const record = userRecord(world, session.user);
+      return json(
+        remoteReply(
+          remoteObject(
+            'com.vandrel.landing.application.dto.UserInfo',
+            keys ? inOtherWords(record) : record,
+          ),
+        ),
+      );
+    },
+  );
 
-  app.post('/landing_remote/do/json/applicationRemote/getEntitlements', ({ json, var: { world, session, keys } }) => {
-    const all = entitlementsByCompany(world, session.user);
-    return json(remoteReply(keys ? Object.entries(all).map(([caid, one]) => ({ caid, ...one })) : all));
-  });
+  app.post(
+    '/landing_remote/do/json/applicationRemote/getEntitlements',
+    ({ json, var: { world, session, keys } }) => {
+      const all = entitlementsByCompany(world, session.user);
+      return json(
+        remoteReply(keys ? Object.entries(all).map(([caid, one]) => ({ caid, ...one })) : all),
+      );
+    },
+  );
 
   app.get('/landingaux-rem/client/:clientId/product/bundle', (context) => {
-    const runsPayroll = context.var.world.company(context.req.param('clientId'), 'clientId')?.products.includes('PAYROLL');
+    const runsPayroll = context.var.world
+      .company(context.req.param('clientId'), 'clientId')
+      ?.products.includes('PAYROLL');
     return context.json({ content: runsPayroll ? [{ payrollBundleType: 'Payroll Plus' }] : [] });
   });
 
-  app.get('/landingaux-rem/client/:ceid/segment/hcm', (context) => context.json({ content: { segment: 'SMALL_BUSINESS' } }));
+  app.get('/landingaux-rem/client/:ceid/segment/hcm', (context) =>
+    context.json({ content: { segment: 'SMALL_BUSINESS' } }),
+  );
 
-  app.get('/landing_remote/v1/notifications/:username', (context) => context.json([{ key: 'PAYROLL' }, { key: 'TIME' }]));
+  app.get('/landing_remote/v1/notifications/:username', (context) =>
+    context.json([{ key: 'PAYROLL' }, { key: 'TIME' }]),
+  );
 
-  app.get('/landing_remote/v1/preferences', (context) => context.json(context.var.session.user.preferences));
+  app.get('/landing_remote/v1/preferences', (context) =>
+    context.json(context.var.session.user.preferences),
+  );
   app.put('/landing_remote/v1/preferences/:key', async (context) => {
     const { value } = await context.req.json();
     context.var.session.user.preferences[context.req.param('key')] = value;
@@ -40,7 +72,10 @@ export function addLandingRoutes(app: SandboxApp) {
   });
 }
 
-/** Another format of this response. Each company contains its applications, without some members. Products are a list. */
+/**
+ * Another format of this response. Each company contains its applications, without some members.
+ * Products are a list.
+ */
 function inOtherWords(record: ReturnType<typeof userRecord>) {
   const applications = record.applications.map((app) => omit(app, ['modes', 'icon']));
   return JSON.parse(JSON.stringify({ ...record, applications }), (name, value) => {
@@ -51,21 +86,37 @@ function inOtherWords(record: ReturnType<typeof userRecord>) {
 
 /** Returns the user's permissions by company. Staff have access to all companies with employees. */
 export function entitlementsByCompany(world: World, user: User): Entitlements {
-  const isTheirs = ({ caid, headcount }: Company) => user.caids.includes(caid) || (user.kind === 'staff' && headcount > 0);
+  const isTheirs = ({ caid, headcount }: Company) =>
+    user.caids.includes(caid) || (user.kind === 'staff' && headcount > 0);
   const ofCompany = (company: Company) => ({
-    components: Object.assign({}, ...world.areas.map((area) => area.rights?.(user, company, world))),
+    components: Object.assign(
+      {},
+      ...world.areas.map((area) => area.rights?.(user, company, world)),
+    ),
     // These users only see their own record, or the employees of their unit.
     hasAccessGroups: user.kind === 'employee' || user.kind === 'supervisor',
   });
-  return Object.fromEntries([...world.companies, world.firm].filter(isTheirs).map((company) => [company.caid, ofCompany(company)]));
+  return Object.fromEntries(
+    [...world.companies, world.firm]
+      .filter(isTheirs)
+      .map((company) => [company.caid, ofCompany(company)]),
+  );
 }
 
 /** True if the permission shows all of the data, not only a part. */
-export const isFullyVisible = ({ visible, masked, partialMask }: Partial<ComponentPermissions> = {}): boolean =>
-  visible === true && !masked && !partialMask;
+export const isFullyVisible = ({
+  visible,
+  masked,
+  partialMask,
+}: Partial<ComponentPermissions> = {}): boolean => visible === true && !masked && !partialMask;
 
 /** True if the user has full access to all of these permissions in a company. */
-export function canSeeAll(world: World, user: User, caid: string, codes: readonly string[]): boolean {
+export function canSeeAll(
+  world: World,
+  user: User,
+  caid: string,
+  codes: readonly string[],
+): boolean {
   const rights = codes.length > 0 ? entitlementsByCompany(world, user)[caid]?.components : {};
   return codes.every((code) => isFullyVisible(rights?.[code]));
 }
@@ -74,26 +125,39 @@ export function canSeeAll(world: World, user: User, caid: string, codes: readonl
 const soldOn = '2024-03-04T14:00:00.000Z';
 
 /**
- * Returns a company in the user's record. With the platform "CA", the firm runs its payroll, so a user has to open the client before
- * changing anything.
+ * Returns a company in the user's record. With the platform "CA", the firm runs its payroll, so a
+ * user has to open the client before changing anything.
  */
-export function platformGroup(world: World, company: Company, apps: readonly ApplicationInfo[]): ClientPlatformGroup {
+export function platformGroup(
+  world: World,
+  company: Company,
+  apps: readonly ApplicationInfo[],
+): ClientPlatformGroup {
   const { caid, clientId, name } = company;
   const has = (product: string) => company.products.includes(product);
   return {
     displayId: company.displayId,
     displayName: name,
     ceid: company.ceid,
-    configurations: [...company.configurations, ...world.areas.flatMap((area) => area.configurations?.(company) ?? [])],
+    configurations: [
+      ...company.configurations,
+      ...world.areas.flatMap((area) => area.configurations?.(company) ?? []),
+    ],
     securityRoles: [],
     betaTypes: world.areas.flatMap((area) => area.betaTypes?.(company) ?? []),
-    products: Object.fromEntries(company.products.map((code) => [code, [{ code, productCode: code, startTime: soldOn }]])),
+    products: Object.fromEntries(
+      company.products.map((code) => [code, [{ code, productCode: code, startTime: soldOn }]]),
+    ),
     clientPlatforms: [
       {
         platform: 'QEL-SSO',
         caid,
         clientId,
-        applicationInfoInstances: apps.map((app) => ({ ...app, id: `${caid}-${app.id}`, applicationInfoId: app.id })),
+        applicationInfoInstances: apps.map((app) => ({
+          ...app,
+          id: `${caid}-${app.id}`,
+          applicationInfoId: app.id,
+        })),
       },
       ...(has('PAYROLL') ? [{ platform: 'CA', caid, clientId, clientAcctDisplayName: name }] : []),
       ...(has('HR') && !has('PAYROLL') ? [{ platform: 'HRIS', caid, clientId }] : []),
@@ -103,7 +167,10 @@ export function platformGroup(world: World, company: Company, apps: readonly App
   };
 }
 
-const accountTypes: Partial<Record<User['kind'], string>> = { employee: 'EMPLOYEE', newcomer: 'NONEMPLOYEE' };
+const accountTypes: Partial<Record<User['kind'], string>> = {
+  employee: 'EMPLOYEE',
+  newcomer: 'NONEMPLOYEE',
+};
 
 export function userRecord(world: World, user: User) {
   const apps = world.applicationsOf(user);
@@ -123,7 +190,10 @@ export function userRecord(world: World, user: User) {
     clients: user.caids.map((caid) => {
       const company = world.company(caid)!;
       const roles = world.areas.flatMap((area) => area.roles?.(user, company) ?? []);
-      return { ...platformGroup(world, company, apps), securityRoles: roles.map((securityRoleID) => ({ securityRoleID })) };
+      return {
+        ...platformGroup(world, company, apps),
+        securityRoles: roles.map((securityRoleID) => ({ securityRoleID })),
+      };
     }),
     applications: apps,
   };

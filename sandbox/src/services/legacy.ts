@@ -4,7 +4,10 @@ import type { SandboxApp } from '../area';
 import { type World, worksFor } from '../world';
 import { sessionCookie } from './session';
 
-/** The sessions of the classic portal. There is one for each user who has opened a classic application. */
+/**
+ * The sessions of the classic portal. There is one for each user who has opened a classic
+ * application.
+ */
 const sessionsOf = (world: World) => world.sharedBook<Set<string>>('classic', () => new Set());
 
 /** Returns a page in the style of the classic portal. */
@@ -22,7 +25,10 @@ export const classicPageMarkup = (title: string, body: string) => `<!doctype htm
 ${body}
 </html>`;
 
-/** A simple version of the classic portal. Its reports run in a frame of the new portal, and call functions of the portal. */
+/**
+ * A simple version of the classic portal. Its reports run in a frame of the new portal, and call
+ * functions of the portal.
+ */
 export function addLegacyRoutes(app: SandboxApp) {
   const noStore = { 'cache-control': 'no-store' };
 
@@ -41,29 +47,53 @@ export function addLegacyRoutes(app: SandboxApp) {
       <script src="/landing_remote/classic/reports.js"></script>`;
     return context.html(classicPageMarkup('Classic reports', body), 200, noStore);
   });
-  app.get('/landing_remote/classic/reports.js', (context) => context.body(script, 200, { 'content-type': 'text/javascript' }));
+  app.get('/landing_remote/classic/reports.js', (context) =>
+    context.body(script, 200, { 'content-type': 'text/javascript' }),
+  );
   app.get('/landing_remote/classic/report/:clientId', (context) => {
     const { world, session } = context.var;
     const company = world.company(context.req.param('clientId'), 'clientId');
     if (!company || !worksFor(session.user, company.caid)) return context.json({}, 403);
-    const rows = company.people.map((person) => `${person.lastName},${person.firstName},${person.job}`);
+    const rows = company.people.map(
+      (person) => `${person.lastName},${person.firstName},${person.job}`,
+    );
     if (context.req.query('view'))
-      return context.html(classicPageMarkup(`People of ${escaped(company.name)}`, `<pre>${escaped(rows.join('\n'))}</pre>`), 200, noStore);
+      return context.html(
+        classicPageMarkup(
+          `People of ${escaped(company.name)}`,
+          `<pre>${escaped(rows.join('\n'))}</pre>`,
+        ),
+        200,
+        noStore,
+      );
     const disposition = `attachment; filename="people-${company.clientId}.csv"`;
-    return context.body(rows.join('\n'), 200, { ...noStore, 'content-type': 'text/csv', 'content-disposition': disposition });
+    return context.body(rows.join('\n'), 200, {
+      ...noStore,
+      'content-type': 'text/csv',
+      'content-disposition': disposition,
+    });
   });
   app.post('/landing_remote/classic/end', (context) => {
     sessionsOf(context.var.world).delete(getCookie(context, sessionCookie)!);
     return context.body(null, 204);
   });
   app.get('/landing_remote/classic', (context) =>
-    context.html(classicPageMarkup('Classic portal', '<a href="/">Back to the new portal</a>'), 200, noStore),
+    context.html(
+      classicPageMarkup('Classic portal', '<a href="/">Back to the new portal</a>'),
+      200,
+      noStore,
+    ),
   );
   app.get('/qelHelp_static/*', (context) =>
-    context.html(classicPageMarkup('Help', '<p>Reports open as files that your spreadsheet can read.'), 200),
+    context.html(
+      classicPageMarkup('Help', '<p>Reports open as files that your spreadsheet can read.'),
+      200,
+    ),
   );
 
-  app.get('/sandbox/classic', (context) => context.json({ sessions: sessionsOf(context.var.world).size }));
+  app.get('/sandbox/classic', (context) =>
+    context.json({ sessions: sessionsOf(context.var.world).size }),
+  );
 }
 
 const script = `
@@ -77,7 +107,8 @@ addEventListener('click', ({ target }) => {
   if (application) landing.launchApplication(application);
 });
 
-// The window must open directly at the click. It gets the report's address when it says that it is ready.
+// The window must open directly at the click. It gets the report's address when it says that it is
+// ready.
 function openReport(token, address) {
   landing.openReportWindow(token);
   const opened = landing.reportWindows[token];

@@ -5,7 +5,11 @@ interface Place {
   latitude: number;
   longitude: number;
 }
-const place = (address: string, latitude: number, longitude: number): Place => ({ address, latitude, longitude });
+const place = (address: string, latitude: number, longitude: number): Place => ({
+  address,
+  latitude,
+  longitude,
+});
 
 /** The only places that the map knows. They are in and around the bakery's town. */
 const places: readonly Place[] = [
@@ -32,7 +36,10 @@ function flight(a: Omit<Place, 'address'>, b: Omit<Place, 'address'>): number {
 const detour = 1.3;
 const find = (address: string) => places.find((one) => one.address === address);
 
-/** Replaces the map service. It only knows a few places, and returns the nearest one for any position. */
+/**
+ * Replaces the map service. It only knows a few places, and returns the nearest one for any
+ * position.
+ */
 export const maps = area('maps', {
   routes: {
     'POST /maps-rem/address': forUser(({ body }) => {
@@ -46,7 +53,11 @@ export const maps = area('maps', {
     }),
     'POST /maps-rem/places': forUser(({ body }) => {
       const words = `${body.text}`.toLowerCase().split(/[\s,]+/);
-      return { places: places.filter(({ address }) => words.every((word) => address.toLowerCase().includes(word))) };
+      return {
+        places: places.filter(({ address }) =>
+          words.every((word) => address.toLowerCase().includes(word)),
+        ),
+      };
     }),
   },
 });

@@ -18,17 +18,23 @@ const banners = [
       en: { text: 'The last payroll of the year is coming up.', action: 'Go to payroll' },
       es: { text: 'Se acerca la última nómina del año.', action: 'Ir a la nómina' },
     },
-    ga: { onClick: { eventName: 'Banner', eventData: { category: 'Payroll', label: 'Last payroll' } } },
+    ga: {
+      onClick: { eventName: 'Banner', eventData: { category: 'Payroll', label: 'Last payroll' } },
+    },
   },
 ];
 
-const switchesOf = ({ areas }: World) => Object.fromEntries(areas.flatMap(({ switches = [] }) => switches.map((name) => [name, true])));
+const switchesOf = ({ areas }: World) =>
+  Object.fromEntries(areas.flatMap(({ switches = [] }) => switches.map((name) => [name, true])));
 
 /**
- * Returns why a password is refused, or `undefined` if it is right. After too many wrong ones, the user is locked out, even with the right
- * one.
+ * Returns why a password is refused, or `undefined` if it is right. After too many wrong ones, the
+ * user is locked out, even with the right one.
  */
-export function tryPassword(user: User | undefined, password: string): 'LOCKED' | 'CREDENTIALS' | undefined {
+export function tryPassword(
+  user: User | undefined,
+  password: string,
+): 'LOCKED' | 'CREDENTIALS' | undefined {
   if (!user) return 'CREDENTIALS';
   if (user.locked) return 'LOCKED';
   if (user.password === password) return undefined;
@@ -68,7 +74,12 @@ export function addSessionRoutes(app: SandboxApp) {
           jspVars: {
             photos: { workerCdnUrl: '/photos-rem/workers', userCdnUrl: '' },
             isPhoneGap: isOnPhone,
-            ...(isOnPhone && { nativeurl: { 'login.url': '/sandbox/outside/login', 'signup.url': '/sandbox/outside/sign-up' } }),
+            ...(isOnPhone && {
+              nativeurl: {
+                'login.url': '/sandbox/outside/login',
+                'signup.url': '/sandbox/outside/sign-up',
+              },
+            }),
             isExternalUser: current?.user.kind !== 'staff',
             domain: '',
             smCookieName: sessionCookie,
@@ -78,7 +89,11 @@ export function addSessionRoutes(app: SandboxApp) {
             oidcCookieLoggedOff: 'LOGGEDOFF',
             loginLogoutPath: '/landing_remote/logout',
             deployedPhonegapRegistries: {
-              'quondowntime-msg': { 'display.downtime': 'hide', 'downtime.title': '', 'downtime.message': '' },
+              'quondowntime-msg': {
+                'display.downtime': 'hide',
+                'downtime.title': '',
+                'downtime.message': '',
+              },
             },
           },
           vndlDevice: device(agent),
@@ -93,7 +108,10 @@ export function addSessionRoutes(app: SandboxApp) {
           vandrelLmsBridgeUrl: '/sandbox/outside/learning',
           smGuid: current?.user.guid ?? '',
           vandrelDynamic: {
-            landing: { featureSwitches: switchesOf(context.var.world), banners: context.var.world.now().getMonth() === 11 ? banners : [] },
+            landing: {
+              featureSwitches: switchesOf(context.var.world),
+              banners: context.var.world.now().getMonth() === 11 ? banners : [],
+            },
           },
         },
       },
@@ -104,7 +122,9 @@ export function addSessionRoutes(app: SandboxApp) {
     const { username, password } = await context.req.json();
     const user = context.var.world.users.find((one) => one.username === username);
     const reason = tryPassword(user, password);
-    return reason ? context.json({ reason }, reason === 'LOCKED' ? 423 : 401) : context.json(openSession(context, user!));
+    return reason
+      ? context.json({ reason }, reason === 'LOCKED' ? 423 : 401)
+      : context.json(openSession(context, user!));
   });
 
   /** Returns whether the caller's session is still valid. */
@@ -114,15 +134,25 @@ export function addSessionRoutes(app: SandboxApp) {
   });
 
   // The phone app uses the second address to end a session that is left from its last run.
-  app.on(['GET', 'POST'], ['/landing_remote/invalidateSession.do', '/loginLite-rem/logout.do'], (context) => {
-    context.var.world.sessions.delete(getCookie(context, sessionCookie) ?? '');
-    setCookie(context, sessionCookie, 'LOGGEDOFF', { path: '/', sameSite: 'Lax', httpOnly: true });
-    setCookie(context, signInCookie, 'LOGGEDOFF', { path: '/', sameSite: 'Lax' });
-    return context.body(null, 204);
-  });
+  app.on(
+    ['GET', 'POST'],
+    ['/landing_remote/invalidateSession.do', '/loginLite-rem/logout.do'],
+    (context) => {
+      context.var.world.sessions.delete(getCookie(context, sessionCookie) ?? '');
+      setCookie(context, sessionCookie, 'LOGGEDOFF', {
+        path: '/',
+        sameSite: 'Lax',
+        httpOnly: true,
+      });
+      setCookie(context, signInCookie, 'LOGGEDOFF', { path: '/', sameSite: 'Lax' });
+      return context.body(null, 204);
+    },
+  );
   app.get('/landing_remote/logout', (context) => context.redirect('/'));
   app.get('/landing_remote/internal-logout', (context) => context.redirect('/'));
-  app.get('/landing_remote/token', (context) => context.json({ token: `token-${context.var.session.user.guid}` }));
+  app.get('/landing_remote/token', (context) =>
+    context.json({ token: `token-${context.var.session.user.guid}` }),
+  );
   app.post('/landing_remote/oidc/logout', (context) => context.body(null, 204));
 }
 
@@ -137,4 +167,5 @@ function device(agent: string) {
   return { name, versionNumber: { groups: [agent.match(pattern)?.[1] ?? '0'] } };
 }
 
-const category = (agent: string) => (/iPad|Tablet/.test(agent) ? 'tablet' : /Mobi|Android|iPhone/.test(agent) ? 'phone' : 'desktop');
+const category = (agent: string) =>
+  /iPad|Tablet/.test(agent) ? 'tablet' : /Mobi|Android|iPhone/.test(agent) ? 'phone' : 'desktop';

@@ -18,6 +18,8 @@ export function addTrackingRoutes(app: SandboxApp) {
   /** `?find=` searches for any text, such as the number on the page for critical errors. */
   app.get(trackingAddress, (context) => {
     const text = context.req.query('find') ?? '';
-    return context.json(recordsOf(context.var.world).filter((record) => JSON.stringify(record).includes(text)));
+    return context.json(
+      recordsOf(context.var.world).filter((record) => JSON.stringify(record).includes(text)),
+    );
   });
 }

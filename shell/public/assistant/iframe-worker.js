@@ -25,7 +25,11 @@ export class IFrameWorker {
   /** Any website can make itself a frame without an origin. The phone's browsers tell who is around us; one that doesn't is no phone's. */
   get isInWebsite() {
     const around = this.frame.location.ancestorOrigins;
-    return !around || this.frame.origin === 'null' || Array.from(around).some((origin) => origin.startsWith('http'));
+    return (
+      !around ||
+      this.frame.origin === 'null' ||
+      Array.from(around).some((origin) => origin.startsWith('http'))
+    );
   }
 
   /** @param {MessageEvent} event */

@@ -40,4 +40,5 @@ addEventListener('message', ({ data, origin }) => {
   location.replace(address);
 });
 opener?.postMessage('ready', '*');
-for (const year of document.querySelectorAll('.year')) year.textContent = String(new Date().getFullYear());
+for (const year of document.querySelectorAll('.year'))
+  year.textContent = String(new Date().getFullYear());

@@ -34,7 +34,10 @@ function left() {
 function handOver() {
   const form = /** @type {HTMLFormElement} */ (document.getElementById('userForm'));
   const own = pairsOf(location.href);
-  const service = new URL(own.findLast(([name]) => name === 'webChatUrl')?.[1] ?? '', location.origin);
+  const service = new URL(
+    own.findLast(([name]) => name === 'webChatUrl')?.[1] ?? '',
+    location.origin,
+  );
   // What the service's own address says wins.
   for (const [name = '', value = ''] of [...left(), ...own, ...pairsOf(service.href)]) {
     const field = document.getElementById(name);

@@ -2,7 +2,12 @@
 location.replace('/unsupported.html?osFamily='.concat(osFamily()));
 
 function osFamily() {
-  return { iPhone: 'IOS', iPad: 'IPADOS', Android: 'ANDROID', Windows: 'WINDOWS', 'Mac OS X': 'MAC_OS_X', '': '' }[
-    (/iPhone|iPad|Android|Windows|Mac OS X/.exec(navigator.userAgent) || [''])[0]
-  ];
+  return {
+    iPhone: 'IOS',
+    iPad: 'IPADOS',
+    Android: 'ANDROID',
+    Windows: 'WINDOWS',
+    'Mac OS X': 'MAC_OS_X',
+    '': '',
+  }[(/iPhone|iPad|Android|Windows|Mac OS X/.exec(navigator.userAgent) || [''])[0]];
 }

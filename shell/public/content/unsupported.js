@@ -32,7 +32,8 @@ function updateForSpecificDevice() {
 
   if (system.indexOf('WIN') >= 0) show('edge-badge');
   else if (system.indexOf('MAC') >= 0) show('safari-badge');
-  if (['ANDROID', 'IOS', 'iOS', 'IPADOS'].indexOf(system) >= 0) document.body.className += ' tablet-phone-browser';
+  if (['ANDROID', 'IOS', 'iOS', 'IPADOS'].indexOf(system) >= 0)
+    document.body.className += ' tablet-phone-browser';
 }
 
 /** Counted where the deployment wants it. */

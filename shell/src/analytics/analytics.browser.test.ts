@@ -7,7 +7,13 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setGlobalStateHandlers } from '../frame/steps/state';
 import { trackMobileWebEvents } from './dimensions';
 import { pendoStart, TourGuideService } from './outside-scripts';
-import { initPendo, persistTimingData, setBuiltInTimings, startTourGuideService, trackGlobalFrameLoaded } from './steps';
+import {
+  initPendo,
+  persistTimingData,
+  setBuiltInTimings,
+  startTourGuideService,
+  trackGlobalFrameLoaded,
+} from './steps';
 
 const company = (displayId: string, branch: string, products: string[]) =>
   new ClientSelectionItem({
@@ -17,15 +23,36 @@ const company = (displayId: string, branch: string, products: string[]) =>
     configurations: ['TIME', 'SOMETHING'],
     ...(branch === 'East' && { securityRoles: [{ securityRoleID: 'R1' }] }),
     products: Object.fromEntries([...products, 'UNTRACKED'].map((code) => [code, []])),
-    clientPlatforms: [{ platform: 'QEL-SSO', caid: displayId, clientId: displayId, applicationInfoInstances: [{ id: 'PAY' } as never] }],
+    clientPlatforms: [
+      {
+        platform: 'QEL-SSO',
+        caid: displayId,
+        clientId: displayId,
+        applicationInfoInstances: [{ id: 'PAY' } as never],
+      },
+    ],
   });
 const clients = [company('2', 'East', ['PAYROLL', 'HR']), company('1', 'West', ['PAYROLL'])];
-const app = { id: 'PAY', name: 'Payroll', launchType: 'COMPONENT', availableDevices: ['all'], multiSelect: 'MULTI_SELECT' } as const;
-const user = { guid: 'g7', email: 'n@example.com', accountType: 'ADMIN', ldapType: 'EXTERNAL', clients, applications: { PAY: app } };
+const app = {
+  id: 'PAY',
+  name: 'Payroll',
+  launchType: 'COMPONENT',
+  availableDevices: ['all'],
+  multiSelect: 'MULTI_SELECT',
+} as const;
+const user = {
+  guid: 'g7',
+  email: 'n@example.com',
+  accountType: 'ADMIN',
+  ldapType: 'EXTERNAL',
+  clients,
+  applications: { PAY: app },
+};
 
 const records: Record<string, any>[] = [];
 let stop = () => undefined as unknown;
-const run = (step: typeof initPendo) => step.execute({} as never, { results: { loadUserInfo: user } });
+const run = (step: typeof initPendo) =>
+  step.execute({} as never, { results: { loadUserInfo: user } });
 
 beforeEach(() => {
   records.length = 0;
@@ -38,9 +65,16 @@ beforeEach(() => {
 afterEach(() => {
   stop();
   Tracker.collectors.disable();
-  pageVariables.publish({ vandrelDynamic: undefined, pendo: undefined, deviceCategoryName: undefined });
+  pageVariables.publish({
+    vandrelDynamic: undefined,
+    pendo: undefined,
+    deviceCategoryName: undefined,
+  });
 });
-const switchOn = (value: unknown) => pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { PENDO_TOGGLE: value } } } });
+const switchOn = (value: unknown) =>
+  pageVariables.publish({
+    vandrelDynamic: { landing: { featureSwitches: { PENDO_TOGGLE: value } } },
+  });
 
 test('Analytics records contain the user’s company and application, even after a refused change', async () => {
   await run(setGlobalStateHandlers);
@@ -49,15 +83,20 @@ test('Analytics records contain the user’s company and application, even after
   const execute = () => void seen.push(Tracker.static.getDimension('Company'));
   state.registerStateChangeHandler('clients', { execute }, 50);
   await state.setState({ clients: ['2', '1'] });
-  expect(['Products', 'Product Count', 'Branch', 'Company Count', 'User Role ID'].map(Tracker.static.getDimension)).toEqual([
-    'HR, PAY, PAYROLL, TIME',
-    4,
-    'East, West',
-    2,
-    'R1',
+  expect(
+    ['Products', 'Product Count', 'Branch', 'Company Count', 'User Role ID'].map(
+      Tracker.static.getDimension,
+    ),
+  ).toEqual(['HR, PAY, PAYROLL, TIME', 4, 'East, West', 2, 'R1']);
+  expect([Tracker.static.getContext('app'), Tracker.static.getContext('screen')]).toEqual([
+    'PAY',
+    'default',
   ]);
-  expect([Tracker.static.getContext('app'), Tracker.static.getContext('screen')]).toEqual(['PAY', 'default']);
-  state.registerStateChangeHandler('clients', { execute: () => Promise.reject(new Error('Unsaved')) }, 60);
+  state.registerStateChangeHandler(
+    'clients',
+    { execute: () => Promise.reject(new Error('Unsaved')) },
+    60,
+  );
   await expect(state.setState({ clients: ['1'] })).rejects.toThrow('Unsaved');
   expect(seen).toEqual(['2, 1', '1']);
   expect(Tracker.static.getDimension('Company')).toBe('2, 1');
@@ -65,7 +104,14 @@ test('Analytics records contain the user’s company and application, even after
   await run(trackGlobalFrameLoaded);
   expect(records.at(-1)).toMatchObject({
     label: 'Global Frame Loaded',
-    data: { heap: true, 'Account Type': 'ADMIN', Mode: 'admin', Company: '2, 1', 'Total Client Count': 2, 'Visit Count': 1 },
+    data: {
+      heap: true,
+      'Account Type': 'ADMIN',
+      Mode: 'admin',
+      Company: '2, 1',
+      'Total Client Count': 2,
+      'Visit Count': 1,
+    },
   });
 });
 
@@ -82,7 +128,9 @@ test('Events reported during startup are sent five seconds later', () => {
 
 test('The browser’s own timings are recorded, and one that never happened has no duration', () => {
   const timing = vi.spyOn(performance, 'timing', 'get');
-  timing.mockReturnValue(Object.create({ navigationStart: 1000, domComplete: 1400, redirectEnd: 0, toJSON: () => ({}) }));
+  timing.mockReturnValue(
+    Object.create({ navigationStart: 1000, domComplete: 1400, redirectEnd: 0, toJSON: () => ({}) }),
+  );
   run(setBuiltInTimings);
   expect(records.map(({ label, start, stop }) => [label, start, stop])).toEqual([
     ['browser.navigationStart', 1000, 1000],
@@ -105,7 +153,10 @@ test.each([
   const queue = pageVariables.get<any>('pendo')?._q;
   expect(queue?.[0][0]).toBe(isOn ? 'initialize' : undefined);
   if (isOn)
-    expect(queue[0][1]).toMatchObject({ visitor: { id: 'g7', role: 'ADMIN', chatinvoked: false, conversationid: '' }, account: {} });
+    expect(queue[0][1]).toMatchObject({
+      visitor: { id: 'g7', role: 'ADMIN', chatinvoked: false, conversationid: '' },
+      account: {},
+    });
 });
 
 test('The analytics agent gets its calls in the right order once its script has loaded', () => {
@@ -130,18 +181,21 @@ test('The analytics agent gets its calls in the right order once its script has 
 test.each([
   ['desktop', 1],
   ['phone', 0],
-])('On a %s, guided tours are loaded %i times, after the first completed change', async (device, times) => {
-  pageVariables.publish({ deviceCategoryName: device });
-  const loadTours = vi.fn();
-  provide(TourGuideService, { loadTours });
-  run(startTourGuideService);
-  const state = inject(GlobalStateService);
-  await Promise.resolve();
-  expect(loadTours).not.toHaveBeenCalled();
-  await state.setState({ mode: 'admin' });
-  await state.setState({ mode: 'employee' });
-  expect(loadTours).toHaveBeenCalledTimes(times);
-});
+])(
+  'On a %s, guided tours are loaded %i times, after the first completed change',
+  async (device, times) => {
+    pageVariables.publish({ deviceCategoryName: device });
+    const loadTours = vi.fn();
+    provide(TourGuideService, { loadTours });
+    run(startTourGuideService);
+    const state = inject(GlobalStateService);
+    await Promise.resolve();
+    expect(loadTours).not.toHaveBeenCalled();
+    await state.setState({ mode: 'admin' });
+    await state.setState({ mode: 'employee' });
+    expect(loadTours).toHaveBeenCalledTimes(times);
+  },
+);
 
 test.each([
   [{ platform: 'iPhone' }, 'iPhone', 'Apple'],
@@ -150,5 +204,8 @@ test.each([
   [{ platform: 'Tizen' }, 'Other', 'None'],
 ])('A browser with %o is reported as %s by %s', (browser, model, maker) => {
   trackMobileWebEvents('Other', 'iPhone', 'Phone', browser);
-  expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([model, maker]);
+  expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([
+    model,
+    maker,
+  ]);
 });

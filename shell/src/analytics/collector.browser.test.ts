@@ -6,7 +6,8 @@ let collector: Collector;
 let stop = () => undefined as unknown;
 let fetching: MockInstance<typeof fetch>;
 let beacon: MockInstance<typeof navigator.sendBeacon>;
-const labelsIn = async (body: unknown) => JSON.parse(await (body as Blob).text()).map(({ label }: { label: string }) => label);
+const labelsIn = async (body: unknown) =>
+  JSON.parse(await (body as Blob).text()).map(({ label }: { label: string }) => label);
 const posted = () => Promise.all(fetching.mock.calls.map(([, init]) => labelsIn(init?.body)));
 
 beforeEach(() => {
@@ -23,7 +24,9 @@ afterEach(() => {
 });
 
 test('Analytics events are sent in batches, and failed batches are sent again', async () => {
-  fetching.mockRejectedValueOnce(new TypeError('Failed to fetch')).mockResolvedValueOnce(new Response(null, { status: 503 }));
+  fetching
+    .mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    .mockResolvedValueOnce(new Response(null, { status: 503 }));
   Tracker.events.fire('One');
   Tracker.errors.log(new Error('Two'));
   await vi.advanceTimersByTimeAsync(5000);
@@ -44,7 +47,8 @@ test('A critical error is sent at once', async () => {
 
 test('Leaving the page sends the remaining events in batches that browsers accept', async () => {
   Tracker.collectors.disable();
-  for (let index = 0; index < 40; index += 1) Tracker.events.fire(`Event ${index}`, { note: 'é'.repeat(1000) });
+  for (let index = 0; index < 40; index += 1)
+    Tracker.events.fire(`Event ${index}`, { note: 'é'.repeat(1000) });
   beacon.mockReturnValueOnce(true).mockReturnValueOnce(false);
   collector.sendBeforeLeaving();
   const sizes = beacon.mock.calls.map(([, body]) => (body as Blob).size);

@@ -2,7 +2,10 @@ import { withoutQueries } from '@vandrel/core/trackers';
 import { pageVariables } from '@vandrel/framework/page';
 import { Tracker, type TrackingRecord } from '@vandrel/framework/tracking';
 
-/** The highest size of a batch, in bytes. While a page is closing, browsers send at most 64 KB in total, which allows two batches. */
+/**
+ * The highest size of a batch, in bytes. While a page is closing, browsers send at most 64 KB in
+ * total, which allows two batches.
+ */
 const batchSize = 30_000;
 const recordsKept = 1000;
 const longestText = 2000;
@@ -14,8 +17,9 @@ const answerLimit = 30_000;
 type Bytes = Uint8Array<ArrayBuffer>;
 
 /**
- * Sends tracking records to the analytics service, as JSON lists. Failed batches are sent again, so the service may get a record twice,
- * with the same id and count. It uses no code that is tracked itself.
+ * Sends tracking records to the analytics service, as JSON lists. Failed batches are sent again, so
+ * the service may get a record twice, with the same id and count. It uses no code that is tracked
+ * itself.
  */
 export class Collector {
   private records: Bytes[] = [];
@@ -26,11 +30,17 @@ export class Collector {
   constructor(private readonly address: string) {}
 
   readonly collect = (record: TrackingRecord): void => {
-    const told = (_: string, value: unknown) => (typeof value === 'string' ? withoutQueries(value).slice(0, longestText) : value);
-    const bytesOf = (written: TrackingRecord) => new TextEncoder().encode(JSON.stringify(written, told));
+    const told = (_: string, value: unknown) =>
+      typeof value === 'string' ? withoutQueries(value).slice(0, longestText) : value;
+    const bytesOf = (written: TrackingRecord) =>
+      new TextEncoder().encode(JSON.stringify(written, told));
     const bytes = bytesOf(record);
-    this.keep([...this.records, bytes.length < batchSize ? bytes : bytesOf({ ...record, data: {} })]);
-    // Sends fatal errors immediately, because the user may already be calling support with the error number.
+    this.keep([
+      ...this.records,
+      bytes.length < batchSize ? bytes : bytesOf({ ...record, data: {} }),
+    ]);
+    // Sends fatal errors immediately, because the user may already be calling support with the
+    // error number.
     if (record['data'].severity === 'FATAL') void this.send();
     else this.timer ??= setTimeout(this.send, pause);
   };
@@ -48,7 +58,10 @@ export class Collector {
       break;
     }
     this.isSending = false;
-    this.timer = this.records.length > 0 ? setTimeout(this.send, Math.min(pause * 2 ** this.failures, longestPause)) : undefined;
+    this.timer =
+      this.records.length > 0
+        ? setTimeout(this.send, Math.min(pause * 2 ** this.failures, longestPause))
+        : undefined;
   };
 
   /** Sends all records with `sendBeacon`, because the page is closing or may close at any time. */
@@ -79,13 +92,19 @@ export class Collector {
   }
 
   /**
-   * Sends a batch, and returns false if it must be sent again. Responses of other hosts can't be read, so any response counts as success. A
-   * batch that the service rejects isn't sent again.
+   * Sends a batch, and returns false if it must be sent again. Responses of other hosts can't be
+   * read, so any response counts as success. A batch that the service rejects isn't sent again.
    */
   private async post(batch: Bytes[]): Promise<boolean> {
     try {
       const signal = AbortSignal.timeout(answerLimit);
-      const { status } = await fetch(this.address, { method: 'POST', mode: 'no-cors', keepalive: true, body: bodyOf(batch), signal });
+      const { status } = await fetch(this.address, {
+        method: 'POST',
+        mode: 'no-cors',
+        keepalive: true,
+        body: bodyOf(batch),
+        signal,
+      });
       return status < 500 && status !== 429;
     } catch {
       return false;
@@ -95,20 +114,32 @@ export class Collector {
 
 /** Uses the type `text/plain`, because other types need a preflight request to another host. */
 const bodyOf = (batch: Bytes[]) =>
-  new Blob(['[', ...batch.flatMap((record, index) => (index > 0 ? [',', record] : [record])), ']'], { type: 'text/plain' });
+  new Blob(
+    ['[', ...batch.flatMap((record, index) => (index > 0 ? [',', record] : [record])), ']'],
+    { type: 'text/plain' },
+  );
 
 /** Logs errors to the console. Without an analytics service, nobody would see them. */
 function logError({ type, label, data }: TrackingRecord): void {
-  if (type === 'error') console[data.severity === 'NONE' ? 'info' : 'error'](`[tracked] ${data.name}: ${label}\n${data.stack}`, data);
+  if (type === 'error')
+    console[data.severity === 'NONE' ? 'info' : 'error'](
+      `[tracked] ${data.name}: ${label}\n${data.stack}`,
+      data,
+    );
 }
 
 /** Connects the analytics service. Its URL comes from the server, or else from the build. */
-export function connectCollector(address = pageVariables.get<string>('trackingAddress') ?? import.meta.env.VITE_TRACKING_ADDRESS): void {
+export function connectCollector(
+  address = pageVariables.get<string>('trackingAddress') ?? import.meta.env.VITE_TRACKING_ADDRESS,
+): void {
   if (!address || import.meta.env.DEV) Tracker.collectors.add(logError);
   if (!address) return;
   const collector = new Collector(address);
   Tracker.collectors.add(collector.collect);
   addEventListener('online', collector.send);
   addEventListener('pagehide', collector.sendBeforeLeaving);
-  document.addEventListener('visibilitychange', () => document.hidden && collector.sendBeforeLeaving());
+  document.addEventListener(
+    'visibilitychange',
+    () => document.hidden && collector.sendBeforeLeaving(),
+  );
 }

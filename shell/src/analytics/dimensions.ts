@@ -18,7 +18,8 @@ type Values = Record<string, string | number | undefined>;
 
 /** Sets the dimensions. Missing values become empty strings, so that they replace old values. */
 function set(dimensions: Values): void {
-  for (const [name, value] of Object.entries(dimensions)) Tracker.static.setDimension(name, value ?? '');
+  for (const [name, value] of Object.entries(dimensions))
+    Tracker.static.setDimension(name, value ?? '');
 }
 
 export function currentAppDimension() {
@@ -26,18 +27,31 @@ export function currentAppDimension() {
   return { dimension32: app?.name || app?.trackingLabel || 'No app selected yet.' };
 }
 
-const list = (values: readonly (string | undefined)[]) => [...new Set(values)].filter(Boolean).join(', ');
+const list = (values: readonly (string | undefined)[]) =>
+  [...new Set(values)].filter(Boolean).join(', ');
 
 /** The products that analytics distinguishes. Others aren't reported. */
-const trackedProducts: readonly string[] = ['ASO', 'BENEFITS', 'HR', 'PAYROLL', 'PEO', 'RETIREMENT', 'TIME'];
+const trackedProducts: readonly string[] = [
+  'ASO',
+  'BENEFITS',
+  'HR',
+  'PAYROLL',
+  'PEO',
+  'RETIREMENT',
+  'TIME',
+];
 const trackedConfigurations: readonly string[] = ['PAYROLL', 'TIME'];
 
 /** Returns the names of the companies' products and of the applications, in alphabetical order. */
 function productsOf(displayIds: readonly string[], apps: readonly ApplicationInfo[]): string[] {
   const { helper } = UserInfoHelper;
   const ofCompanies = displayIds.flatMap((id) => [
-    ...Object.keys(helper.getClientProductSubscriptionsForClient(id)).filter((product) => trackedProducts.includes(product)),
-    ...helper.getClientPlatformGroupConfigurationsForDisplayId(id).filter((name) => trackedConfigurations.includes(name)),
+    ...Object.keys(helper.getClientProductSubscriptionsForClient(id)).filter((product) =>
+      trackedProducts.includes(product),
+    ),
+    ...helper
+      .getClientPlatformGroupConfigurationsForDisplayId(id)
+      .filter((name) => trackedConfigurations.includes(name)),
   ]);
   return [...new Set([...ofCompanies, ...apps.map(({ id }) => id)])].sort();
 }
@@ -56,10 +70,18 @@ export function trackState({ app, mode, clients, selectedInternalClient }: Globa
     Mode: mode,
     Company: list(displayIds),
     'Company Count': companies.length,
-    'Client ID Selected': list(companies.map((company) => clientPlatform(company, 'QEL-SSO')?.clientId)),
-    'Client Type': list(groups.flatMap(({ clientPlatforms }) => clientPlatforms.map(({ platform }) => platform))),
+    'Client ID Selected': list(
+      companies.map((company) => clientPlatform(company, 'QEL-SSO')?.clientId),
+    ),
+    'Client Type': list(
+      groups.flatMap(({ clientPlatforms }) => clientPlatforms.map(({ platform }) => platform)),
+    ),
     Branch: list(groups.map(({ branch }) => branch)),
-    'User Role ID': list(groups.flatMap(({ securityRoles = [] }) => securityRoles.map(({ securityRoleID }) => securityRoleID))),
+    'User Role ID': list(
+      groups.flatMap(({ securityRoles = [] }) =>
+        securityRoles.map(({ securityRoleID }) => securityRoleID),
+      ),
+    ),
     'Security Version': selectedInternalClient?.advSecVersion,
     Products: products.join(', '),
     'Product Count': products.length,
@@ -80,8 +102,13 @@ export function trackMobileWebEvents(
   { platform, userAgentData }: Platform = navigator,
 ): void {
   const isApple = ['MacIntel', 'iOS', iosDevice].some((name) => platform.includes(name));
-  const isAndroid = platform.includes('Android') || ['Android', 'Linux'].includes(userAgentData?.platform ?? '');
-  const [device, maker] = isApple ? [iosDevice, 'Apple'] : isAndroid ? [androidDevice, 'Android'] : [model, 'None'];
+  const isAndroid =
+    platform.includes('Android') || ['Android', 'Linux'].includes(userAgentData?.platform ?? '');
+  const [device, maker] = isApple
+    ? [iosDevice, 'Apple']
+    : isAndroid
+      ? [androidDevice, 'Android']
+      : [model, 'None'];
   set({ 'Device Model': device, 'Device Manufacturer': maker });
 }
 
@@ -96,7 +123,12 @@ export function trackUser(): void {
   const visit = (storage.get<number>(visits) ?? 0) + 1;
   storage.set(visits, visit);
   const { isDesktop, isNative, isTablet } = DeviceProfile;
-  if (!isDesktop && !isNative) trackMobileWebEvents('None', isTablet ? 'iPad' : 'iPhone', isTablet ? 'Android Tablet' : 'Android Phone');
+  if (!isDesktop && !isNative)
+    trackMobileWebEvents(
+      'None',
+      isTablet ? 'iPad' : 'iPhone',
+      isTablet ? 'Android Tablet' : 'Android Phone',
+    );
   set({
     'Account Type': accountType,
     'User Account Type': ldapType,
@@ -105,7 +137,9 @@ export function trackUser(): void {
     'Version Number': pageVariables.get<string>('appVersion') ?? import.meta.env.VITE_VERSION,
     DeviceType: DeviceProfile.getDeviceCategory(),
     'Device Orientation': screen.orientation?.type,
-    'Network Connection': pageVariables.get<{ connection?: { effectiveType?: string } }>('navigator')?.connection?.effectiveType,
+    'Network Connection': pageVariables.get<{ connection?: { effectiveType?: string } }>(
+      'navigator',
+    )?.connection?.effectiveType,
     Language: inject(LocaleService).getLocaleId(),
     // The sign-in form sets this key. Without it, the user still had a valid session.
     'Login Method': pageVariables.get('userKey') ? 'Password' : 'Session',

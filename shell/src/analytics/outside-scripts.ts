@@ -16,17 +16,25 @@ function loadScript(address: string | undefined): void {
 
 const calls = ['initialize', 'identify', 'updateOptions', 'pageLoad'] as const;
 
-/** The interface of the product analytics script. Until it is loaded, calls are stored in a queue that the script then processes. */
-export type Agent = Record<(typeof calls)[number], (...args: unknown[]) => void> & { _q: unknown[][] };
+/**
+ * The interface of the product analytics script. Until it is loaded, calls are stored in a queue
+ * that the script then processes.
+ */
+export type Agent = Record<(typeof calls)[number], (...args: unknown[]) => void> & {
+  _q: unknown[][];
+};
 
 /** Prepares the product analytics script. Returns false if it is switched off. */
-export function pendoStart(address: string | undefined = import.meta.env.VITE_ANALYTICS_AGENT): boolean {
+export function pendoStart(
+  address: string | undefined = import.meta.env.VITE_ANALYTICS_AGENT,
+): boolean {
   if (!isSwitchedOn('PENDO_TOGGLE')) return false;
   const agent: Partial<Agent> = pageVariables.get('pendo') ?? {};
   const queue: unknown[][] = [];
   agent._q = queue;
   for (const name of calls) {
-    agent[name] ??= (...args) => void queue[name === 'initialize' ? 'unshift' : 'push']([name, ...args]);
+    agent[name] ??= (...args) =>
+      void queue[name === 'initialize' ? 'unshift' : 'push']([name, ...args]);
   }
   pageVariables.publish({ pendo: agent });
   loadScript(address);

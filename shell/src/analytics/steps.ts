@@ -9,7 +9,10 @@ import { type Agent, pendoStart, TourGuideService } from './outside-scripts';
 
 const dimension = (name: string) => Tracker.static.getDimension(name);
 
-/** Reports how long the browser took for each part of loading the page. The prefix `browser.` avoids conflicts with other marks. */
+/**
+ * Reports how long the browser took for each part of loading the page. The prefix `browser.` avoids
+ * conflicts with other marks.
+ */
 export const setBuiltInTimings: StartUpStep = {
   name: 'setBuiltInTimings',
   after: ['setUrlHandlers'],
@@ -22,7 +25,12 @@ export const setBuiltInTimings: StartUpStep = {
       const stop = timing[name];
       if (typeof stop !== 'number') continue;
       const start = stop - Math.max(0, stop - navigationStart);
-      Tracker.marks.set(`browser.${name}`, { start, stop, category: 'Global Frame', tags: ['built-in', 'perf', 'load'] });
+      Tracker.marks.set(`browser.${name}`, {
+        start,
+        stop,
+        category: 'Global Frame',
+        tags: ['built-in', 'perf', 'load'],
+      });
     }
   },
 };
@@ -101,7 +109,9 @@ export const initPendo: StartUpStep = {
       email,
       role: accountType,
       userguid: guid,
-      ...Object.fromEntries(Object.entries(visitorDimensions).map(([field, name]) => [field, dimension(name)])),
+      ...Object.fromEntries(
+        Object.entries(visitorDimensions).map(([field, name]) => [field, dimension(name)]),
+      ),
       productmixcount: Tracker.static.getMetric('page', 'Product Count'),
       // The chat's survey fills in these properties.
       chatinvoked: false,
@@ -109,7 +119,9 @@ export const initPendo: StartUpStep = {
       conversationid: '',
       liveagentname: '',
     };
-    pageVariables.get<Agent>('pendo')?.initialize({ visitor, account: { id: dimension('Company') } });
+    pageVariables
+      .get<Agent>('pendo')
+      ?.initialize({ visitor, account: { id: dimension('Company') } });
   },
 };
 

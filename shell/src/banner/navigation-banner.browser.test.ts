@@ -3,15 +3,28 @@ import { expect, test, vi } from 'vitest';
 import { signInTestUser, testApp, testCompany } from '../frame/fixture';
 import { type Banner, NavigationBannerController } from './navigation-banner';
 
-const apps = [testApp('DASHBOARD_ADM'), testApp('DASHBOARD_CPA'), testApp('PAY'), testApp('HIRING', { filters: { products: ['HR'] } })];
+const apps = [
+  testApp('DASHBOARD_ADM'),
+  testApp('DASHBOARD_CPA'),
+  testApp('PAY'),
+  testApp('HIRING', { filters: { products: ['HR'] } }),
+];
 const eventData = { category: 'Payroll' };
 const banners: Banner[] = [
   { id: 'hr', bannerNavigatesTo: 'HIRING', i18n: {} },
-  { id: 'pay', bannerNavigatesTo: 'PAY', i18n: {}, ga: { onClick: { eventName: 'Banner', eventData } } },
+  {
+    id: 'pay',
+    bannerNavigatesTo: 'PAY',
+    i18n: {},
+    ga: { onClick: { eventName: 'Banner', eventData } },
+  },
 ];
 
 test('The banner shows an application the company can open, until the user opens it or closes the banner', async () => {
-  const state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps, { products: { HR: [] } })]);
+  const state = await signInTestUser(apps, [
+    testCompany('A', apps),
+    testCompany('B', apps, { products: { HR: [] } }),
+  ]);
   const fire = vi.spyOn(Tracker.events, 'fire');
   const banner = new NavigationBannerController(banners);
   const end = banner.connect();

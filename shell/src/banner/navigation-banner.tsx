@@ -1,7 +1,12 @@
 import './navigation-banner.css';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { useController } from '@vandrel/framework/controller';
-import { type ApplicationInfo, type GlobalState, GlobalStateService, openApp } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  type GlobalState,
+  GlobalStateService,
+  openApp,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { LocaleService, useText } from '@vandrel/framework/locale';
@@ -26,7 +31,10 @@ export interface Banner {
 
 const seenKey = 'vandrel.app.landing.seenBanners';
 
-/** Shows one banner at a time on the dashboards. It is shown only if the user has access to the application and hasn't opened it since. */
+/**
+ * Shows one banner at a time on the dashboards. It is shown only if the user has access to the
+ * application and hasn't opened it since.
+ */
 export class NavigationBannerController {
   private readonly globalState = inject(GlobalStateService);
   private readonly storage = inject(LocalStorage);
@@ -35,7 +43,9 @@ export class NavigationBannerController {
   private seen: readonly string[] = [];
 
   constructor(
-    private readonly banners: readonly Banner[] = compact<Banner>(pageVariables.get<any>('vandrelDynamic')?.landing?.banners ?? []),
+    private readonly banners: readonly Banner[] = compact<Banner>(
+      pageVariables.get<any>('vandrelDynamic')?.landing?.banners ?? [],
+    ),
   ) {
     observed(this);
   }
@@ -47,10 +57,12 @@ export class NavigationBannerController {
 
   get currentBanner(): Banner | undefined {
     const app = this.state?.app;
-    // No banners on the advisors' dashboard: no client is selected there, so the application would open for the first one.
+    // No banners on the advisors' dashboard: no client is selected there, so the application would
+    // open for the first one.
     if (!isDashboard(app) || app?.id === ApplicationConstants.DASHBOARD_CPA) return undefined;
     return this.banners.find(
-      ({ id, bannerNavigatesTo }) => !this.seen.includes(id) && this.available.some((app) => app.id === bannerNavigatesTo),
+      ({ id, bannerNavigatesTo }) =>
+        !this.seen.includes(id) && this.available.some((app) => app.id === bannerNavigatesTo),
     );
   }
 
@@ -71,7 +83,9 @@ export class NavigationBannerController {
   private follow(state: GlobalState) {
     this.state = state;
     this.available = this.globalState.getAvailable('app');
-    const visited = this.banners.filter(({ id, bannerNavigatesTo }) => bannerNavigatesTo === state.app?.id && !this.seen.includes(id));
+    const visited = this.banners.filter(
+      ({ id, bannerNavigatesTo }) => bannerNavigatesTo === state.app?.id && !this.seen.includes(id),
+    );
     if (visited.length > 0) this.remember(visited);
   }
 
@@ -85,7 +99,8 @@ export const NavigationBanner = observer(function NavigationBanner() {
   const text = useText<Key>();
   const banner = useController(() => new NavigationBannerController());
   const { currentBanner } = banner;
-  const words = currentBanner?.i18n[inject(LocaleService).getLocaleId()] ?? currentBanner?.i18n['en'];
+  const words =
+    currentBanner?.i18n[inject(LocaleService).getLocaleId()] ?? currentBanner?.i18n['en'];
   if (!words) return null;
   return (
     <aside className="navigation-banner" aria-label={text('qel.landing.banner')}>

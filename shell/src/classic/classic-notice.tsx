@@ -18,15 +18,26 @@ const HIDE_BACK_TO_CLASSIC_DIALOG = 'vandrel.app.landing.shared.hideBackToClassi
 class BackToClassicMessage extends VandrelMessage {
   static readonly CONTINUE = CONTINUE_TO_CLASSIC;
   constructor() {
-    const actions = [{ actionId: CONTINUE_TO_CLASSIC, actionName: 'qel.core.label.continue', isDefault: true }];
-    super('BC101', 'qel.landing.messages.BC101.text', 'NOTIFICATION', actions, 'qel.landing.messages.backToClassicAccess');
+    const actions = [
+      { actionId: CONTINUE_TO_CLASSIC, actionName: 'qel.core.label.continue', isDefault: true },
+    ];
+    super(
+      'BC101',
+      'qel.landing.messages.BC101.text',
+      'NOTIFICATION',
+      actions,
+      'qel.landing.messages.backToClassicAccess',
+    );
   }
 }
 
 const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
 let leaving: Promise<void> | undefined;
-/** Opens the older portal, after a notice that it will be switched off. A second call while the notice is open has no effect. */
+/**
+ * Opens the older portal, after a notice that it will be switched off. A second call while the
+ * notice is open has no effect.
+ */
 export function askToLeaveForClassic(): Promise<void> {
   leaving ??= leave().finally(() => {
     leaving = undefined;
@@ -40,13 +51,19 @@ async function leave(): Promise<void> {
     .catch(() => false);
   if (isHidden !== true) {
     await inject(LocaleService).ready([texts]);
-    const answer = await openDialog(Notice, new BackToClassicMessage(), { variant: 'info', showClose: true });
+    const answer = await openDialog(Notice, new BackToClassicMessage(), {
+      variant: 'info',
+      showClose: true,
+    });
     if (answer !== BackToClassicMessage.CONTINUE) return;
   }
   await goBackToClassic();
 }
 
-function Notice({ data: { header, text: content, actions }, hide }: DialogProps<BackToClassicMessage>) {
+function Notice({
+  data: { header, text: content, actions },
+  hide,
+}: DialogProps<BackToClassicMessage>) {
   const text = useText<Key>();
   const [checked, setChecked] = useState(false);
   const change = (isChecked: boolean) => {
@@ -62,7 +79,12 @@ function Notice({ data: { header, text: content, actions }, hide }: DialogProps<
     <DialogFrame title={header} actions={buttons}>
       <div className="classic-notice">
         <p>{text(content as Key)}</p>
-        <QelCheck name="hide" label="qel.landing.backToClassic.hide" value={checked} onChange={change} />
+        <QelCheck
+          name="hide"
+          label="qel.landing.backToClassic.hide"
+          value={checked}
+          onChange={change}
+        />
       </div>
     </DialogFrame>
   );

@@ -5,7 +5,10 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { ClientChooserOptions } from './client-chooser-controller';
 
-/** Returns a search function for known companies. It searches names and numbers, and accepts numbers with dashes or without spaces. */
+/**
+ * Returns a search function for known companies. It searches names and numbers, and accepts numbers
+ * with dashes or without spaces.
+ */
 export const findAmong =
   (clients: readonly ClientSelectionItem[]): ClientChooserOptions['find'] =>
   async (input) => {
@@ -18,14 +21,26 @@ export const findAmong =
 
 const open = new Set<string>();
 
-/** Opens a dialog in which the user selects one or several companies. Rejects if the user closes it. */
-export async function chooseClients(name: string, data: ClientChooserOptions): Promise<readonly ClientSelectionItem[]> {
+/**
+ * Opens a dialog in which the user selects one or several companies. Rejects if the user closes it.
+ */
+export async function chooseClients(
+  name: string,
+  data: ClientChooserOptions,
+): Promise<readonly ClientSelectionItem[]> {
   // Ignores the second click of a double click.
   if (open.has(name)) throw new UserCancellationError('The dialog is open already.');
   open.add(name);
   try {
     const { ClientChooser } = await import('./client-chooser');
-    return await inject(IVandrelDialogService).show({ view: ClientChooser, data, name, width: 480, showClose: true, closeByEscape: true });
+    return await inject(IVandrelDialogService).show({
+      view: ClientChooser,
+      data,
+      name,
+      width: 480,
+      showClose: true,
+      closeByEscape: true,
+    });
   } finally {
     open.delete(name);
   }

@@ -32,7 +32,10 @@ const ClientAccessRequest = contract<ClientAccessRequest>(`${dto}.ClientAccessRe
   'skipCloseClient',
 ]);
 
-type Request = { clientId: string } & Pick<ClientAccessRequest, 'userId' | 'sessionStealing' | 'userSessionId'>;
+type Request = { clientId: string } & Pick<
+  ClientAccessRequest,
+  'userId' | 'sessionStealing' | 'userSessionId'
+>;
 
 const requestOf = (_params: unknown, { clientId, ...fields }: Request) =>
   Object.assign(new ClientAccessRequest(), {
@@ -52,7 +55,8 @@ const operation = (name: string) =>
     destination: 'clientAccessRemote',
     baseUrl: `${serviceBase('tovlik.landing.remote.url')}/landing_remote/do/json/`,
     timeout,
-    // The request doesn't wait for a new sign-in, because the sign-in waits until the client is open again.
+    // The request doesn't wait for a new sign-in, because the sign-in waits until the client is
+    // open again.
     isOutsideSession: true,
     generateOperationParams: requestOf,
   }) as const satisfies DataOperationDefinition;

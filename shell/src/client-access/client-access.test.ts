@@ -22,7 +22,11 @@ beforeEach(() => {
       sent.push(`open ${clientId} for ${userId}${sessionStealing ? ', stealing' : ''}`);
       const userSessionId = `S${++count}`;
       await undefined;
-      const data = { QELCaid: { client: clientId }, userData: { userLoginName: 'NORA', userSessionId }, accessSessionOpen: true };
+      const data = {
+        QELCaid: { client: clientId },
+        userData: { userLoginName: 'NORA', userSessionId },
+        accessSessionOpen: true,
+      };
       return { status: 200, data, metadata: {} };
     },
     async (_params, { userId, userSessionId }: any) => {
@@ -34,10 +38,18 @@ beforeEach(() => {
 });
 
 test('A client is opened only once, even if it is requested several times', async () => {
-  const [first, second] = await Promise.all([service.openClient('A', 'nora'), service.openClient('A', 'nora', false)]);
+  const [first, second] = await Promise.all([
+    service.openClient('A', 'nora'),
+    service.openClient('A', 'nora', false),
+  ]);
   expect(second).toBe(first);
   expect(service.getClientAccessData('A')).toBe(first);
-  expect(first).toMatchObject({ clientId: 'A', userId: 'NORA', userSessionId: 'S1', isSessionOpen: true });
+  expect(first).toMatchObject({
+    clientId: 'A',
+    userId: 'NORA',
+    userSessionId: 'S1',
+    isSessionOpen: true,
+  });
   await service.openClient('B', 'nora', false);
   expect(sent).toEqual(['open A for nora, stealing', 'open B for nora']);
 });
@@ -48,7 +60,11 @@ test('Closing a client that is still opening ends that session, and a later one 
   void service.openClient('A', 'nora');
   await expect(closed).resolves.toBe(true);
   await expect.poll(() => service.getClientAccessData('A')?.userSessionId).toBe('S2');
-  expect(sent).toEqual(['open A for nora, stealing', 'close S1 of NORA', 'open A for nora, stealing']);
+  expect(sent).toEqual([
+    'open A for nora, stealing',
+    'close S1 of NORA',
+    'open A for nora, stealing',
+  ]);
 });
 
 test.each(['VANDREL_GLOBAL_LOGOUT_REQUESTED', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED'])(
@@ -82,7 +98,9 @@ test('A client ID that isn’t text is refused, and a response without a user co
     );
   }
   const response = { QELCaid: { client: 'A' }, userData: null, accessSessionOpen: true };
-  expect({ ...ClientAccessService.createClientAccessDataFromClientAccessResponse(response) }).toEqual({ clientId: 'A' });
+  expect({
+    ...ClientAccessService.createClientAccessDataFromClientAccessResponse(response),
+  }).toEqual({ clientId: 'A' });
 });
 
 test('A client that is still held by a colleague doesn’t count as open', async () => {

@@ -11,7 +11,10 @@ import { type ClientAccessResponse, closeClientDod, openClientDod } from './clie
 const namespace = 'vandrel.app.landing.shared.clientAccess.ClientAccessService';
 const logger = Logger.get(namespace);
 
-/** An open session of a client. Applications need it to save changes for clients of the platform "CA". */
+/**
+ * An open session of a client. Applications need it to save changes for clients of the platform
+ * "CA".
+ */
 export class ClientAccessData {
   clientId?: string;
   /** The user's name on the client's platform. */
@@ -22,8 +25,9 @@ export class ClientAccessData {
 }
 
 /**
- * Some clients only accept changes while they are open for the user. This service opens and closes them, with one session for each client.
- * Calls for the same client run one after the other, so `closeClient` waits for an `openClient` before it.
+ * Some clients only accept changes while they are open for the user. This service opens and closes
+ * them, with one session for each client. Calls for the same client run one after the other, so
+ * `closeClient` waits for an `openClient` before it.
  */
 export class ClientAccessService {
   static readonly registeredName = 'ClientAccessService';
@@ -32,13 +36,17 @@ export class ClientAccessService {
   private readonly queues = new Map<string, Promise<unknown>>();
 
   constructor(
-    private readonly open: DataOperation<ClientAccessResponse> = dataOperationFactory(openClientDod()),
+    private readonly open: DataOperation<ClientAccessResponse> = dataOperationFactory(
+      openClientDod(),
+    ),
     private readonly close: DataOperation = dataOperationFactory(closeClientDod()),
   ) {
     this.subscribeToGlobalEvents();
   }
 
-  static createClientAccessDataFromClientAccessResponse(response: ClientAccessResponse): ClientAccessData {
+  static createClientAccessDataFromClientAccessResponse(
+    response: ClientAccessResponse,
+  ): ClientAccessData {
     const { QELCaid, userData, accessSessionOpen, userAccessSameClient } = response;
     return Object.assign(
       new ClientAccessData(),
@@ -53,16 +61,25 @@ export class ClientAccessService {
   }
 
   /** Opens a client. With `sessionStealing`, the user takes over the session of a colleague. */
-  openClient(clientId: string, userName: string, sessionStealing = true): Promise<ClientAccessData> {
+  openClient(
+    clientId: string,
+    userName: string,
+    sessionStealing = true,
+  ): Promise<ClientAccessData> {
     mustBeText('openClient', clientId);
     return this.inTurn(clientId, async () => {
       const known = this.sessions.get(clientId);
       if (known) {
-        logger.warn(`ClientAccessService told to open a client that was already opened, clientID: ${clientId}`);
+        logger.warn(
+          `ClientAccessService told to open a client that was already opened, clientID: ${clientId}`,
+        );
         return known;
       }
       const answer = this.open({}, { clientId, sessionStealing, userId: userName });
-      const { data } = await this.progress.processing.registerActivity(`${namespace}.openClient.${clientId}`, answer);
+      const { data } = await this.progress.processing.registerActivity(
+        `${namespace}.openClient.${clientId}`,
+        answer,
+      );
       const opened = recordOf<ClientAccessResponse>(data);
       if (!opened) throw new DataError('The service has not said whether the client is open.');
       const session = ClientAccessService.createClientAccessDataFromClientAccessResponse(opened);
@@ -73,12 +90,16 @@ export class ClientAccessService {
   }
 
   /**
-   * Closes a client. Resolves with true, or with undefined if the client wasn't open. If it fails, the session is kept, so that it can be
-   * closed later.
+   * Closes a client. Resolves with true, or with undefined if the client wasn't open. If it fails,
+   * the session is kept, so that it can be closed later.
    */
   closeClient(clientId: string): Promise<true | undefined> {
     mustBeText('closeClient', clientId);
-    return this.end(clientId, () => logger.warn(`ClientAccessService told to close a client that was not opened, clientID: ${clientId}`));
+    return this.end(clientId, () =>
+      logger.warn(
+        `ClientAccessService told to close a client that was not opened, clientID: ${clientId}`,
+      ),
+    );
   }
 
   /** Forgets a session that the server has ended. The next `openClient` creates a new one. */
@@ -95,7 +116,10 @@ export class ClientAccessService {
     return this.sessions.has(clientId) || this.queues.has(clientId);
   }
 
-  /** Closes all sessions, including those that are being opened. Rejects with the first error, after all others are done. */
+  /**
+   * Closes all sessions, including those that are being opened. Rejects with the first error, after
+   * all others are done.
+   */
   async closeAllClients(): Promise<void> {
     const clients = new Set([...this.sessions.keys(), ...this.queues.keys()]);
     const results = await Promise.allSettled(Array.from(clients, (clientId) => this.end(clientId)));
@@ -104,7 +128,10 @@ export class ClientAccessService {
   }
 
   subscribeToGlobalEvents(): void {
-    for (const topic of ['VANDREL_GLOBAL_LOGOUT_REQUESTED', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED']) {
+    for (const topic of [
+      'VANDREL_GLOBAL_LOGOUT_REQUESTED',
+      'VANDREL_GLOBAL_NAVIGATION_REQUESTED',
+    ]) {
       onEvent(topic, () => {
         // Doesn't return the promise, so that signing out doesn't wait for it.
         this.closeAllClients().catch((error) => Tracker.errors.log(error));
@@ -119,8 +146,14 @@ export class ClientAccessService {
         warn?.();
         return undefined;
       }
-      const answer = this.close({}, { clientId, userId: session.userId, userSessionId: session.userSessionId });
-      await this.progress.processing.registerActivity(`${namespace}.closeClient.${clientId}`, answer);
+      const answer = this.close(
+        {},
+        { clientId, userId: session.userId, userSessionId: session.userSessionId },
+      );
+      await this.progress.processing.registerActivity(
+        `${namespace}.closeClient.${clientId}`,
+        answer,
+      );
       this.sessions.delete(clientId);
       return true;
     });
@@ -140,5 +173,7 @@ export class ClientAccessService {
 function mustBeText(operation: string, clientId: unknown) {
   if (typeof clientId === 'string') return;
   const type = typeof clientId;
-  throw new IllegalArgumentError(`ClientAccessService.${operation} expects a String, received: `, { type });
+  throw new IllegalArgumentError(`ClientAccessService.${operation} expects a String, received: `, {
+    type,
+  });
 }

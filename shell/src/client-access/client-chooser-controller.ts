@@ -25,7 +25,10 @@ const pause = 300;
 export class ClientChooserController {
   input = '';
   found: readonly ClientSelectionItem[] = [];
-  /** Selected companies that the current search doesn't find. They stay visible, so that the user knows that they are still selected. */
+  /**
+   * Selected companies that the current search doesn't find. They stay visible, so that the user
+   * knows that they are still selected.
+   */
   alsoPicked: readonly ClientSelectionItem[] = [];
   picked: readonly ClientSelectionItem[];
   private hasPicked = false;
@@ -60,7 +63,9 @@ export class ClientChooserController {
       if (found === OVERTAKEN) return;
       runInAction(() => {
         this.found = found;
-        this.alsoPicked = this.choice.multiple ? differenceBy(this.picked, found, ({ caid }) => caid) : [];
+        this.alsoPicked = this.choice.multiple
+          ? differenceBy(this.picked, found, ({ caid }) => caid)
+          : [];
         this.state = 'ready';
       });
     } catch {
@@ -70,7 +75,9 @@ export class ClientChooserController {
 
   /** The only search result, unless the user is selecting several companies. */
   get onlyMatch(): ClientSelectionItem | undefined {
-    return this.state === 'ready' && this.found.length === 1 && !this.hasPicked ? this.found[0] : undefined;
+    return this.state === 'ready' && this.found.length === 1 && !this.hasPicked
+      ? this.found[0]
+      : undefined;
   }
 
   isPicked(client: ClientSelectionItem) {
@@ -78,6 +85,8 @@ export class ClientChooserController {
   }
   pick(client: ClientSelectionItem) {
     this.hasPicked = true;
-    this.picked = this.isPicked(client) ? this.picked.filter((one) => one.caid !== client.caid) : [...this.picked, client];
+    this.picked = this.isPicked(client)
+      ? this.picked.filter((one) => one.caid !== client.caid)
+      : [...this.picked, client];
   }
 }

@@ -13,7 +13,9 @@ import type { Key } from '../texts/en';
 import { ClientChooserController, type ClientChooserOptions } from './client-chooser-controller';
 
 /** The dialog in which the user selects one or several companies. It closes with a list of them. */
-export const ClientChooser = observer(function ClientChooser(props: DialogProps<ClientChooserOptions, readonly ClientSelectionItem[]>) {
+export const ClientChooser = observer(function ClientChooser(
+  props: DialogProps<ClientChooserOptions, readonly ClientSelectionItem[]>,
+) {
   const { data, hide, cancel } = props;
   const text = useText<Key>();
   const chooser = useController(() => new ClientChooserController(data));
@@ -22,7 +24,9 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
     if (state === 'loading') return text('qel.core.loading');
     if (state === 'failed') return text('qel.landing.clientSearch.failed');
     if (found.length > 0) return text('qel.landing.clientSearch.found', found.length);
-    return input.trim() ? text('qel.landing.clientSearch.nothing', input.trim()) : text('qel.landing.clientSearch.hint');
+    return input.trim()
+      ? text('qel.landing.clientSearch.nothing', input.trim())
+      : text('qel.landing.clientSearch.hint');
   };
   /** Runs when the user presses Enter. */
   const submit = async (event: FormEvent) => {
@@ -45,11 +49,19 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
       <li key={client.caid}>
         {data.multiple ? (
           <label>
-            <input type="checkbox" checked={chooser.isPicked(client)} onChange={() => chooser.pick(client)} />
+            <input
+              type="checkbox"
+              checked={chooser.isPicked(client)}
+              onChange={() => chooser.pick(client)}
+            />
             {label}
           </label>
         ) : (
-          <button type="button" aria-current={chooser.isPicked(client) || undefined} onClick={() => hide([client])}>
+          <button
+            type="button"
+            aria-current={chooser.isPicked(client) || undefined}
+            onClick={() => hide([client])}
+          >
             {label}
           </button>
         )}
@@ -68,7 +80,11 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
               </ZrtButton>
             )}
             {data.multiple && (
-              <ZrtButton data-variant="primary" aria-disabled={picked.length === 0} onClick={() => picked.length > 0 && hide(picked)}>
+              <ZrtButton
+                data-variant="primary"
+                aria-disabled={picked.length === 0}
+                onClick={() => picked.length > 0 && hide(picked)}
+              >
                 {text('qel.landing.clientSearch.choose')}
               </ZrtButton>
             )}
@@ -92,7 +108,9 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
           />
         </ZrtInputContainer>
         <p role="status">{message()}</p>
-        {state === 'failed' && <ZrtButton onClick={chooser.search}>{text('qel.landing.stage.retry')}</ZrtButton>}
+        {state === 'failed' && (
+          <ZrtButton onClick={chooser.search}>{text('qel.landing.stage.retry')}</ZrtButton>
+        )}
         <ul className="client-chooser-found" aria-busy={state === 'loading'}>
           {found.map(row)}
         </ul>

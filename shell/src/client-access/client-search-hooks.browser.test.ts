@@ -1,4 +1,8 @@
-import { type ApplicationInfo, ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  ClientSelectionItem,
+  GlobalStateService,
+} from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { beforeEach, expect, test } from 'vitest';
 import { StageStore } from '../stage/stage-store';
@@ -14,7 +18,11 @@ const client = (...platforms: string[]) =>
     securityRoles: [],
     clientPlatforms: platforms.map((platform) => ({ platform, caid: 'A', clientId: 'A' })),
   });
-const selection = (...platforms: string[]) => ({ selectedClients: [client(...platforms)], version: 'V2', advSecVersion: 'V2' });
+const selection = (...platforms: string[]) => ({
+  selectedClients: [client(...platforms)],
+  version: 'V2',
+  advSecVersion: 'V2',
+});
 const chosen = selection('CA');
 const app = (id: string, multiSelect?: string): ApplicationInfo => ({
   id,
@@ -46,26 +54,49 @@ beforeEach(() => {
   registerClientSearchHooks();
 });
 
-const request = (criteria: string) => ({ criteria, app: 'REPORTS-code', input: '0071', advSecVersion: 'V2' });
+const request = (criteria: string) => ({
+  criteria,
+  app: 'REPORTS-code',
+  input: '0071',
+  advSecVersion: 'V2',
+});
 
 test.each([
   ['none is selected', undefined, [], ['REPORTS-code']],
-  ['the selected one may stay', selection('CA', 'HRIS'), [{ clientNumber: '0071', v2enabled: true }], [request('PAYROLL_NUM')]],
-  ['it lacks the version', selection('HRIS'), [{ clientNumber: '0071', v1enabled: true }], [request('HRIS_NUM'), 'REPORTS-code']],
-])('An application for one client opens the client search only if needed: %s', async (_when, selected, clientList, asked) => {
-  found = clientList;
-  if (selected) await state.setState({ selectedInternalClient: selected });
-  await state.setState({ app: app('REPORTS', 'CLIENT_SEARCH') });
-  expect(searches).toEqual(asked);
-  expect(state.getState().selectedInternalClient).toBe(asked.at(-1) === 'REPORTS-code' ? chosen : selected);
-});
+  [
+    'the selected one may stay',
+    selection('CA', 'HRIS'),
+    [{ clientNumber: '0071', v2enabled: true }],
+    [request('PAYROLL_NUM')],
+  ],
+  [
+    'it lacks the version',
+    selection('HRIS'),
+    [{ clientNumber: '0071', v1enabled: true }],
+    [request('HRIS_NUM'), 'REPORTS-code'],
+  ],
+])(
+  'An application for one client opens the client search only if needed: %s',
+  async (_when, selected, clientList, asked) => {
+    found = clientList;
+    if (selected) await state.setState({ selectedInternalClient: selected });
+    await state.setState({ app: app('REPORTS', 'CLIENT_SEARCH') });
+    expect(searches).toEqual(asked);
+    expect(state.getState().selectedInternalClient).toBe(
+      asked.at(-1) === 'REPORTS-code' ? chosen : selected,
+    );
+  },
+);
 
 test('After working on several clients, an application for one client opens with the first of them', async () => {
   state.registerStateDefinition(internalClientDefinition);
   found = [{ clientNumber: '0071', v2enabled: true }];
   const first = client('CA');
   const second = client('CA');
-  await state.setState({ app: app('TASKS', 'MULTI_SELECT'), selectedInternalClient: { ...chosen, selectedClients: [first, second] } });
+  await state.setState({
+    app: app('TASKS', 'MULTI_SELECT'),
+    selectedInternalClient: { ...chosen, selectedClients: [first, second] },
+  });
   await state.setState({ app: app('REPORTS', 'CLIENT_SEARCH') });
   expect(state.getState().selectedInternalClient?.selectedClients).toEqual([first]);
   expect(searches).toEqual([request('PAYROLL_NUM')]);
@@ -73,11 +104,20 @@ test('After working on several clients, an application for one client opens with
 
 test('A failed client search keeps the current application and offers a retry', async () => {
   await state.setState({ app: app('DASHBOARD_ADMINT', 'CLIENT_SEARCH') });
-  await state.setState({ app: app('TASKS', 'MULTI_SELECT'), selectedInternalClient: selection('CA') });
+  await state.setState({
+    app: app('TASKS', 'MULTI_SELECT'),
+    selectedInternalClient: selection('CA'),
+  });
   expect(searches).toEqual([]);
   found = new Error('503');
-  const refused = { name: 'UserCancellationError', severity: 'NONE', message: 'Search error cancelled global state.' };
-  await expect(state.setState({ app: app('REPORTS', 'USER_SEARCH') })).rejects.toMatchObject(refused);
+  const refused = {
+    name: 'UserCancellationError',
+    severity: 'NONE',
+    message: 'Search error cancelled global state.',
+  };
+  await expect(state.setState({ app: app('REPORTS', 'USER_SEARCH') })).rejects.toMatchObject(
+    refused,
+  );
   expect(state.getState().app?.id).toBe('TASKS');
   found = [];
   inject(StageStore).failure!.retry();

@@ -26,34 +26,66 @@ type Verification = (
 const verifyClient: Verification = async (app, current) => {
   const client = current?.selectedClients[0];
   if (!current || !client) return NewSearchWithProposedAppRequired;
-  const isHris = clientPlatform(client, 'HRIS') !== undefined && clientPlatform(client, 'CA') === undefined;
+  const isHris =
+    clientPlatform(client, 'HRIS') !== undefined && clientPlatform(client, 'CA') === undefined;
   const criteria = isHris ? 'HRIS_NUM' : 'PAYROLL_NUM';
-  const request = { criteria, app: app.systemAppCode, input: client.displayId, advSecVersion: current.advSecVersion };
+  const request = {
+    criteria,
+    app: app.systemAppCode,
+    input: client.displayId,
+    advSecVersion: current.advSecVersion,
+  };
   return inject(InternalClientService).doSearch(request, true);
 };
 
-/** Verifications by the `multiSelect` of an application. They apply to applications that staff open for a client. */
+/**
+ * Verifications by the `multiSelect` of an application. They apply to applications that staff open
+ * for a client.
+ */
 const verifications = new Map<string | undefined, Verification>([
   ['CLIENT_SEARCH', verifyClient],
   ['USER_SEARCH', verifyClient],
 ]);
 
-/** Runs before an application for one client opens. If the current client can't use it, staff must search for another. */
+/**
+ * Runs before an application for one client opens. If the current client can't use it, staff must
+ * search for another.
+ */
 export function registerClientSearchHooks(): Remover {
-  return inject(GlobalStateService).registerStateChangeHandler('app', { execute: findClient }, priority);
+  return inject(GlobalStateService).registerStateChangeHandler(
+    'app',
+    { execute: findClient },
+    priority,
+  );
 }
 
 async function findClient(change: StateChange, context: unknown): Promise<void> {
   const { current, proposed } = change;
   const { app, selectedInternalClient: selection } = proposed;
   const verify = verifications.get(app?.multiSelect);
-  const isKnown = (client: ClientSelectionItem) => current.selectedInternalClient?.selectedClients.includes(client);
-  // Staff can open the dashboard without a client. If the change already includes a client, no search is needed.
-  if (!app || !verify || isDashboard(app) || (selection && !selection.selectedClients.every(isKnown))) return;
+  const isKnown = (client: ClientSelectionItem) =>
+    current.selectedInternalClient?.selectedClients.includes(client);
+  // Staff can open the dashboard without a client. If the change already includes a client, no
+  // search is needed.
+  if (
+    !app ||
+    !verify ||
+    isDashboard(app) ||
+    (selection && !selection.selectedClients.every(isKnown))
+  )
+    return;
   try {
     const found = await verify(app, selection);
-    if (found !== NewSearchWithProposedAppRequired && selection && mayStay(selection, found.clientList)) return;
-    const { selectedClient } = await inject(InternalClientService).doInternalSearchAndGetClient(app.systemAppCode ?? '', app);
+    if (
+      found !== NewSearchWithProposedAppRequired &&
+      selection &&
+      mayStay(selection, found.clientList)
+    )
+      return;
+    const { selectedClient } = await inject(InternalClientService).doInternalSearchAndGetClient(
+      app.systemAppCode ?? '',
+      app,
+    );
     proposed.selectedInternalClient = selectedClient;
   } catch (cause) {
     // Shows no error if the user closed the search dialog.
@@ -62,5 +94,8 @@ async function findClient(change: StateChange, context: unknown): Promise<void> 
   }
 }
 
-const mayStay = ({ selectedClients: [client], version }: InternalClientSelection, clientList: readonly FoundClient[]) =>
+const mayStay = (
+  { selectedClients: [client], version }: InternalClientSelection,
+  clientList: readonly FoundClient[],
+) =>
   clientList.some((found) => found.clientNumber === client?.displayId && isEnabled(found, version));

@@ -1,7 +1,12 @@
 import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { FormManager } from '@vandrel/framework/forms';
-import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type Mode } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  ClientSelectionItem,
+  GlobalStateService,
+  type Mode,
+} from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -14,7 +19,11 @@ const company = (id: string, platform = 'CA') =>
     displayName: id,
     configurations: [],
     securityRoles: [],
-    clientPlatforms: ['QEL-SSO', platform].map((name) => ({ platform: name, caid: id, clientId: id })),
+    clientPlatforms: ['QEL-SSO', platform].map((name) => ({
+      platform: name,
+      caid: id,
+      clientId: id,
+    })),
   });
 const companies = { A: company('A'), B: company('B'), plain: company('plain', 'TLR') };
 type Place = [Mode, keyof typeof companies];
@@ -62,27 +71,58 @@ beforeEach(() => {
 });
 
 test.each<[string, Place, Place, string[], string | undefined]>([
-  ['an administrator’s mode opens the client', ['employee', 'A'], ['admin', 'A'], ['open A nora'], 'A'],
-  ['another client takes the place of the former', ['admin', 'A'], ['admin', 'B'], ['open B nora', 'close A'], 'B'],
+  [
+    'an administrator’s mode opens the client',
+    ['employee', 'A'],
+    ['admin', 'A'],
+    ['open A nora'],
+    'A',
+  ],
+  [
+    'another client takes the place of the former',
+    ['admin', 'A'],
+    ['admin', 'B'],
+    ['open B nora', 'close A'],
+    'B',
+  ],
   ['the same client stays open', ['admin', 'A'], ['admin', 'A'], [], 'A'],
-  ['one mode of administrators is left for the other', ['admin', 'A'], ['applications', 'A'], ['close A'], undefined],
+  [
+    'one mode of administrators is left for the other',
+    ['admin', 'A'],
+    ['applications', 'A'],
+    ['close A'],
+    undefined,
+  ],
   ['the mode is left', ['applications', 'A'], ['employee', 'A'], ['close A'], undefined],
-  ['a client that needs no session gets none', ['admin', 'A'], ['admin', 'plain'], ['close A'], undefined],
+  [
+    'a client that needs no session gets none',
+    ['admin', 'A'],
+    ['admin', 'plain'],
+    ['close A'],
+    undefined,
+  ],
   ['nobody administers', ['employee', 'A'], ['employee', 'B'], [], undefined],
-])('Client sessions are opened and closed as the user moves: %s', async (_what, from, to, calls, handed) => {
-  await go(from);
-  log.length = 0;
-  await go(to);
-  expect(log).toEqual(calls);
-  // The application loads while the client is being opened, and gets the session afterwards.
-  for (const finish of openings.values()) finish();
-  expect(state.getState().clientAccessData?.clientId).toBe(handed);
-});
+])(
+  'Client sessions are opened and closed as the user moves: %s',
+  async (_what, from, to, calls, handed) => {
+    await go(from);
+    log.length = 0;
+    await go(to);
+    expect(log).toEqual(calls);
+    // The application loads while the client is being opened, and gets the session afterwards.
+    for (const finish of openings.values()) finish();
+    expect(state.getState().clientAccessData?.clientId).toBe(handed);
+  },
+);
 
 test('Canceling a change to another client closes the new session and keeps the previous one', async () => {
   await go(['admin', 'A']);
   openings.get('A')?.();
-  state.registerStateChangeHandler('clients', { execute: () => Promise.reject(new Error('Unsaved')) }, 50);
+  state.registerStateChangeHandler(
+    'clients',
+    { execute: () => Promise.reject(new Error('Unsaved')) },
+    50,
+  );
   log.length = 0;
   await expect(go(['admin', 'B'])).rejects.toThrow('Unsaved');
   expect(log).toEqual(['open B nora', 'close B']);
@@ -135,7 +175,9 @@ test.each([
     let status = 200;
     vi.stubGlobal('fetch', async (url: string) => {
       log.push(url);
-      return isColleagues ? new Response(body, { status: refusal }) : new Response('{}', { status });
+      return isColleagues
+        ? new Response(body, { status: refusal })
+        : new Response('{}', { status });
     });
     const operation = (url: string, changesClient: boolean) =>
       dataOperationFactory({ callType: 'rest', method: 'POST', url, changesClient });

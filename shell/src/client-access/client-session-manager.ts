@@ -23,8 +23,8 @@ const logger = Logger.get('vandrel.app.landing.bootstrap.AddClientAccessHandlers
 const priority = 40;
 const administratorModes: readonly (Mode | undefined)[] = ['admin', 'applications'];
 /**
- * Tells how much of a request was rejected. An HTTP error means that nothing was saved. An error inside a successful response may concern
- * only a part.
+ * Tells how much of a request was rejected. An HTTP error means that nothing was saved. An error
+ * inside a successful response may concern only a part.
  */
 const refusalOf = (sent: Promise<DataResponse>): Promise<'all' | 'part' | undefined> =>
   sent.then(
@@ -36,14 +36,21 @@ const refusalOf = (sent: Promise<DataResponse>): Promise<'all' | 'part' | undefi
   );
 
 /**
- * Tells whether the user enters, leaves or stays in an administrator mode. Changing from one of these modes to another counts as leaving.
+ * Tells whether the user enters, leaves or stays in an administrator mode. Changing from one of
+ * these modes to another counts as leaving.
  */
-function moveOf(current: Mode | undefined, proposed: Mode | undefined): 'leaving' | 'staying' | 'entering' | undefined {
+function moveOf(
+  current: Mode | undefined,
+  proposed: Mode | undefined,
+): 'leaving' | 'staying' | 'entering' | undefined {
   if (administratorModes.includes(current)) return proposed === current ? 'staying' : 'leaving';
   return administratorModes.includes(proposed) ? 'entering' : undefined;
 }
 
-/** Returns whether the client needs a session for changes. This is so for the platform "CA", and only if the client has a number. */
+/**
+ * Returns whether the client needs a session for changes. This is so for the platform "CA", and
+ * only if the client has a number.
+ */
 const hasAccessProducts = (client: ClientSelectionItem | undefined) =>
   Boolean(client?.displayId) && clientPlatform(client, 'CA') !== undefined;
 
@@ -56,9 +63,10 @@ interface Plan {
 }
 
 /**
- * Opens the session of the client that an administrator turns to, hands it to the application as `clientAccessData`, and closes
- * that of the client that was left. It never refuses or delays a change of the state: an application may have loaded when its
- * session opens. What changes something of the client waits for that.
+ * Opens the session of the client that an administrator turns to, hands it to the application as
+ * `clientAccessData`, and closes that of the client that was left. It never refuses or delays a
+ * change of the state: an application may have loaded when its session opens. What changes
+ * something of the client waits for that.
  *
  * Turning to a client takes it from nobody; whoever changes something takes it over.
  */
@@ -88,8 +96,8 @@ export class ClientSessionManager {
   }
 
   /**
-   * Opens the client again if its session has ended while the user continues to work, for example after a new sign-in. Resolves even if
-   * that fails.
+   * Opens the client again if its session has ended while the user continues to work, for example
+   * after a new sign-in. Resolves even if that fails.
    */
   async resume(): Promise<void> {
     const clientId = this.clientInWork;
@@ -102,7 +110,9 @@ export class ClientSessionManager {
   private get clientInWork(): string | undefined {
     const state = this.globalState.getState();
     const client = workingCompany(state);
-    return administratorModes.includes(state.mode) && hasAccessProducts(client) ? client?.displayId : undefined;
+    return administratorModes.includes(state.mode) && hasAccessProducts(client)
+      ? client?.displayId
+      : undefined;
   }
 
   private async whenOpen(send: () => Promise<DataResponse>): Promise<DataResponse> {
@@ -120,15 +130,16 @@ export class ClientSessionManager {
     const own = session();
     const sent = send();
     const refused = await refusalOf(sent);
-    // Returns the response if it was accepted, or if the session is still valid. Another request may already have opened a new one.
+    // Returns the response if it was accepted, or if the session is still valid. Another request
+    // may already have opened a new one.
     if (!refused || (session() === own && (await this.isStillOpen(clientId)))) return sent;
     await take();
     return refused === 'all' ? send() : sent;
   }
 
   /**
-   * Returns whether the user still has the session, or a colleague has taken it over. Each service reports this differently, so the only
-   * reliable check is to open the client again.
+   * Returns whether the user still has the session, or a colleague has taken it over. Each service
+   * reports this differently, so the only reliable check is to open the client again.
    */
   private async isStillOpen(clientId: string): Promise<boolean> {
     this.sessions.forget(clientId);
@@ -142,7 +153,10 @@ export class ClientSessionManager {
     const move = moveOf(current.mode, proposed.mode);
     const isChangingClients = client?.displayId !== previousClient;
     const isLeft = isChangingClients || move === 'leaving';
-    this.plan = isLeft && previousClient !== undefined && this.sessions.isInUse(previousClient) ? { close: previousClient } : {};
+    this.plan =
+      isLeft && previousClient !== undefined && this.sessions.isInUse(previousClient)
+        ? { close: previousClient }
+        : {};
     // Removes the session of the previous client.
     delete proposed.clientAccessData;
 
@@ -163,16 +177,28 @@ export class ClientSessionManager {
     this.handOver(proposed, displayId);
   }
 
-  /** Adds the session to the state as a getter. The session may open while the application is loading, and can change later. */
+  /**
+   * Adds the session to the state as a getter. The session may open while the application is
+   * loading, and can change later.
+   */
   private handOver(proposed: GlobalState, clientId: string) {
     const get = () => this.sessions.getClientAccessData(clientId);
-    Object.defineProperty(proposed, 'clientAccessData', { get, enumerable: true, configurable: true });
+    Object.defineProperty(proposed, 'clientAccessData', {
+      get,
+      enumerable: true,
+      configurable: true,
+    });
   }
 
-  /** Opens a client. It never rejects: if opening fails, the services reject changes with a message for the user. */
+  /**
+   * Opens a client. It never rejects: if opening fails, the services reject changes with a message
+   * for the user.
+   */
   private open(clientId: string, shouldStealSession = false): Promise<void> {
     const { username } = userInfo();
-    this.opening = this.sessions.openClient(clientId, username, shouldStealSession).then(() => undefined, Tracker.errors.log);
+    this.opening = this.sessions
+      .openClient(clientId, username, shouldStealSession)
+      .then(() => undefined, Tracker.errors.log);
     return this.opening;
   }
 
@@ -180,7 +206,8 @@ export class ClientSessionManager {
     const clientId = this.plan?.[which];
     this.plan = undefined;
     if (clientId === undefined) return;
-    // Keeps the session open while changes are still being saved, even if the user has left the page.
+    // Keeps the session open while changes are still being saved, even if the user has left the
+    // page.
     const saving = inject(FormManager).whenOver;
     if (saving) await saving;
     if (saving && clientId === this.clientInWork) return;

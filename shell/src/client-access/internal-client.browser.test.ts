@@ -6,15 +6,31 @@ import { InternalClientService } from './internal-client';
 
 const found = (clientNumber: string) => ({
   clientNumber,
-  platformGroup: { displayId: clientNumber, displayName: clientNumber, configurations: [], securityRoles: [], clientPlatforms: [] },
+  platformGroup: {
+    displayId: clientNumber,
+    displayName: clientNumber,
+    configurations: [],
+    securityRoles: [],
+    clientPlatforms: [],
+  },
   v1enabled: true,
   v2enabled: true,
 });
 
 test('A client opens only by its complete number, however it is written', async () => {
-  const payroll = { id: 'PAYROLL', name: 'Payroll', launchType: 'LEGACY', availableDevices: ['all'] };
-  UserInfoHelper.helper = new UserInfoHelper({ clients: [], applications: { PAYROLL: payroll } } as never);
-  const service = new InternalClientService(async () => ({ data: { clientList: [found('1071 4482'), found('0071 448')] } }) as never);
+  const payroll = {
+    id: 'PAYROLL',
+    name: 'Payroll',
+    launchType: 'LEGACY',
+    availableDevices: ['all'],
+  };
+  UserInfoHelper.helper = new UserInfoHelper({
+    clients: [],
+    applications: { PAYROLL: payroll },
+  } as never);
+  const service = new InternalClientService(
+    async () => ({ data: { clientList: [found('1071 4482'), found('0071 448')] } }) as never,
+  );
   const opened = () => inject(GlobalStateService).getState().selectedInternalClient;
   await expect(service.openClient('71448', 'PAYROLL', 'Status')).rejects.toThrow();
   expect(opened()).toBeUndefined();

@@ -28,7 +28,8 @@ interface InternalClientRequest {
 }
 
 /**
- * A client in the search results. Members such as `v2enabled` are true for each version of the security service that the client supports.
+ * A client in the search results. Members such as `v2enabled` are true for each version of the
+ * security service that the client supports.
  */
 export interface FoundClient {
   clientNumber: string;
@@ -36,7 +37,8 @@ export interface FoundClient {
   [versionEnabled: string]: unknown;
 }
 
-export const isEnabled = (found: FoundClient, version: string) => found[`${version.toLowerCase()}enabled`] === true;
+export const isEnabled = (found: FoundClient, version: string) =>
+  found[`${version.toLowerCase()}enabled`] === true;
 
 /** Lets staff search for the client that they work for. */
 export class InternalClientService {
@@ -53,7 +55,10 @@ export class InternalClientService {
   ) {}
 
   /** Searches for clients. Shows a loading indicator, unless `quiet` is set. */
-  async doSearch(request: InternalClientRequest, quiet = false): Promise<{ clientList: FoundClient[] }> {
+  async doSearch(
+    request: InternalClientRequest,
+    quiet = false,
+  ): Promise<{ clientList: FoundClient[] }> {
     const work = this.search({}, request);
     if (!quiet) this.progress.loading.registerActivity('vandrel.app.landing.clientSearch', work);
     const { data } = await work;
@@ -62,7 +67,10 @@ export class InternalClientService {
     return { clientList: clientList.filter(({ platformGroup }) => platformGroup) };
   }
 
-  /** Lets staff select another client for the current application. If they close the dialog, the client doesn't change. */
+  /**
+   * Lets staff select another client for the current application. If they close the dialog, the
+   * client doesn't change.
+   */
   async selectClient(): Promise<void> {
     const { app } = this.globalState.getState();
     if (!app?.systemAppCode) return;
@@ -76,14 +84,20 @@ export class InternalClientService {
   }
 
   /**
-   * Opens an application for a client, by the client's number. For staff who see the client in a list. `from` is the title of the page they
-   * come from.
+   * Opens an application for a client, by the client's number. For staff who see the client in a
+   * list. `from` is the title of the page they come from.
    */
   async openClient(displayId: string, appId: string, from: string): Promise<void> {
     const app = UserInfoHelper.helper.getAllApplications().find(({ id }) => id === appId);
-    const { clientList } = await this.doSearch({ criteria: 'PAYROLL_NUM', app: app?.systemAppCode, input: displayId });
+    const { clientList } = await this.doSearch({
+      criteria: 'PAYROLL_NUM',
+      app: app?.systemAppCode,
+      input: displayId,
+    });
     // The search also returns longer numbers that contain this one.
-    const found = clientList.find(({ clientNumber }) => digitsOf(clientNumber) === digitsOf(displayId));
+    const found = clientList.find(
+      ({ clientNumber }) => digitsOf(clientNumber) === digitsOf(displayId),
+    );
     if (!app || !found) throw refuseUnavailable({ app: appId });
     const version = newestVersion([found]);
     const client = new ClientSelectionItem(found.platformGroup);
@@ -92,7 +106,10 @@ export class InternalClientService {
   }
 
   /** Opens a dialog in which the user searches for a client. Rejects if the user closes it. */
-  async doInternalSearchAndGetClient(systemAppCode: string, app: ApplicationInfo): Promise<{ selectedClient: InternalClientSelection }> {
+  async doInternalSearchAndGetClient(
+    systemAppCode: string,
+    app: ApplicationInfo,
+  ): Promise<{ selectedClient: InternalClientSelection }> {
     const found = new Map<ClientSelectionItem, FoundClient>();
     const find = async (input: string) => {
       if (!input) return [];
@@ -104,7 +121,11 @@ export class InternalClientService {
         return client;
       });
     };
-    const choice: ClientChooserOptions = { title: 'qel.core.button.clientSearch', find, multiple: isMultiSelect(app) };
+    const choice: ClientChooserOptions = {
+      title: 'qel.core.button.clientSearch',
+      find,
+      multiple: isMultiSelect(app),
+    };
     const selectedClients = [...(await chooseClients('client-search', choice))];
     const version = newestVersion(selectedClients.map((client) => found.get(client)!));
     return { selectedClient: { selectedClients, version, advSecVersion: version } };
@@ -115,7 +136,9 @@ export class InternalClientService {
 const digitsOf = (clientNumber: string) => clientNumber.replace(/\D/g, '');
 
 function newestVersion(clients: readonly FoundClient[]): string {
-  const versions = Object.keys(clients[0] ?? {}).flatMap((member) => member.match(/^(.+)enabled$/)?.[1]?.toUpperCase() ?? []);
+  const versions = Object.keys(clients[0] ?? {}).flatMap(
+    (member) => member.match(/^(.+)enabled$/)?.[1]?.toUpperCase() ?? [],
+  );
   return (
     versions
       .filter((version) => clients.every((client) => isEnabled(client, version)))

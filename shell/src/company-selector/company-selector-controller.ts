@@ -20,11 +20,17 @@ export class CompanySelectorController {
     observed(this);
   }
 
-  /** The companies to show. Staff without a selected client work for the firm itself, so nothing is shown. */
+  /**
+   * The companies to show. Staff without a selected client work for the firm itself, so nothing is
+   * shown.
+   */
   get companies(): readonly ClientSelectionItem[] {
     return this.frame.isExternal || this.shown.isForSearchedClient ? this.shown.clients : [];
   }
-  /** The name of the selected company in two parts: the start that it shares with the user's other companies, and the rest. */
+  /**
+   * The name of the selected company in two parts: the start that it shares with the user's other
+   * companies, and the rest.
+   */
   get nameParts(): readonly [start: string, rest: string] {
     const name = this.companies[0]?.getName() ?? '';
     const others = this.frame.isExternal ? this.globalState.getAvailable('clients') : [];
@@ -40,14 +46,19 @@ export class CompanySelectorController {
   get canChoose() {
     const { app, isExternal, userAccessibleClientCount, displayClientSearchIcon } = this.frame;
     // Staff can only search for clients if the application has a code, because the search needs it.
-    return isExternal ? userAccessibleClientCount > 1 : displayClientSearchIcon && Boolean(app?.systemAppCode);
+    return isExternal
+      ? userAccessibleClientCount > 1
+      : displayClientSearchIcon && Boolean(app?.systemAppCode);
   }
 
   choose() {
     return this.frame.isExternal ? this.chooseCompany() : this.frame.clientSearchClicked();
   }
 
-  /** Opens the company dialog. The company doesn't change if the user closes it or stays with unsaved changes. */
+  /**
+   * Opens the company dialog. The company doesn't change if the user closes it or stays with
+   * unsaved changes.
+   */
   private async chooseCompany() {
     const { app, clients } = this.globalState.getState();
     try {
@@ -58,7 +69,10 @@ export class CompanySelectorController {
         canAskForAnother: true,
       });
       this.stage.giveWay();
-      await this.globalState.setState({ clients: chosen, mode: homeMode({ ...this.globalState.getState(), clients: [...chosen] }) });
+      await this.globalState.setState({
+        clients: chosen,
+        mode: homeMode({ ...this.globalState.getState(), clients: [...chosen] }),
+      });
     } catch (reason) {
       if (!isQuiet(reason)) Tracker.errors.log(reason);
     }

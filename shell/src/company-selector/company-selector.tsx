@@ -10,7 +10,11 @@ import type { Key } from '../texts/en';
 import { CompanySelectorController } from './company-selector-controller';
 
 /** The current company in the header. It is hidden if the user has only one. */
-export const CompanySelector = observer(function CompanySelector({ frame }: { frame: GlobalFrameController }) {
+export const CompanySelector = observer(function CompanySelector({
+  frame,
+}: {
+  frame: GlobalFrameController;
+}) {
   const text = useText<Key>();
   const selector = useController(() => new CompanySelectorController(frame));
   const { companies, canChoose, isChanging } = selector;
@@ -20,18 +24,30 @@ export const CompanySelector = observer(function CompanySelector({ frame }: { fr
   const image = first && companyImageIds.get(first.caid);
   const content = (
     <>
-      {image ? <QelAvatar imageId={image} size="small" round={false} /> : <Glyph app={first ? 'company' : 'search'} />}
+      {image ? (
+        <QelAvatar imageId={image} size="small" round={false} />
+      ) : (
+        <Glyph app={first ? 'company' : 'search'} />
+      )}
       <strong>
         {start && <span className="company-start">{start}</span>}
         {first ? rest : text('qel.core.button.clientSearch')}
       </strong>
       {first && others.length === 0 && <small>{first.getDisplayId()}</small>}
-      {others.length > 0 && <small className="company-others">{text('qel.landing.company.more', others.length)}</small>}
+      {others.length > 0 && (
+        <small className="company-others">{text('qel.landing.company.more', others.length)}</small>
+      )}
     </>
   );
   if (!canChoose) return <p className="company-selector">{content}</p>;
   return (
-    <button type="button" className="company-selector" aria-haspopup="dialog" aria-busy={isChanging} onClick={() => void selector.choose()}>
+    <button
+      type="button"
+      className="company-selector"
+      aria-haspopup="dialog"
+      aria-busy={isChanging}
+      onClick={() => void selector.choose()}
+    >
       {first && <span className="sr-only">{text('qel.landing.company')}: </span>}
       {content}
       {first && <Glyph name="arrow-line-down" />}

@@ -10,5 +10,7 @@ test.each([
   ['Blue Ridge Restaurants', 'Blue Ridge Restaurants', 'Restaurants'],
   ['Hohenstaufenbakery', 'Hohenstaufencafe', 'Hohenstaufenbakery'],
 ])('The company %s next to %s is shortened to “%s”', (name, other, rest) => {
-  expect(name.slice(sharedPrefixLength(name, ['Blue Ridge Bakery of Boone South', other, name]))).toBe(rest);
+  expect(
+    name.slice(sharedPrefixLength(name, ['Blue Ridge Bakery of Boone South', other, name])),
+  ).toBe(rest);
 });

@@ -2,8 +2,8 @@
 const shown = 10;
 
 /**
- * Returns the length of the start that a name shares with others, in whole words. The rest distinguishes the companies. Returns 0 if the
- * first letters already do.
+ * Returns the length of the start that a name shares with others, in whole words. The rest
+ * distinguishes the companies. Returns 0 if the first letters already do.
  */
 export function sharedPrefixLength(name: string, all: readonly string[]): number {
   const others = all.filter((other) => other !== name);
@@ -15,6 +15,7 @@ export function sharedPrefixLength(name: string, all: readonly string[]): number
   const most = Math.max(0, ...others.map(inCommon));
   const wordAt = (end: number) => name.lastIndexOf(' ', end) + 1;
   let start = most < shown ? 0 : wordAt(Math.min(most, name.length - 1));
-  while (start > 0 && others.some((other) => other.endsWith(name.slice(start)))) start = wordAt(start - 2);
+  while (start > 0 && others.some((other) => other.endsWith(name.slice(start))))
+    start = wordAt(start - 2);
   return start;
 }

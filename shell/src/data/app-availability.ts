@@ -12,7 +12,8 @@ interface UnavailableApps {
 export class AppAvailabilityService {
   static readonly registeredName = 'AppAvailabilityService';
   /** Testers can add applications to the list with this URL parameter. */
-  private readonly overrideApps = new URLSearchParams(location.search).get('overrideApps') ?? undefined;
+  private readonly overrideApps =
+    new URLSearchParams(location.search).get('overrideApps') ?? undefined;
 
   constructor(
     private readonly check = dataOperationFactory({
@@ -24,7 +25,9 @@ export class AppAvailabilityService {
   ) {}
 
   async getUnavailableApps(): Promise<unknown[]> {
-    const { data } = await this.check(this.overrideApps ? { overrideApps: this.overrideApps } : {}).catch(
+    const { data } = await this.check(
+      this.overrideApps ? { overrideApps: this.overrideApps } : {},
+    ).catch(
       onError(RestOperationError, (cause) => {
         throw new DataError('AppAvailabilityService.getUnavailableApps() failed.', { cause });
       }),

@@ -33,6 +33,10 @@ export class CompanyImageGuidService {
   ) {}
 
   async loadImageGuids(caids: readonly string[]): Promise<Record<string, string>> {
-    return (caids.length > 0 && recordOf<Record<string, string>>((await this.read({ caid: caids })).data)) || {};
+    return (
+      (caids.length > 0 &&
+        recordOf<Record<string, string>>((await this.read({ caid: caids })).data)) ||
+      {}
+    );
   }
 }

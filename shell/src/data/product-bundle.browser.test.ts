@@ -21,12 +21,21 @@ test.each([
   ],
   ['known since another day, with no answer', older, fail, 'None', older],
   ['unknown, with no answer', undefined, fail, 'None', { useCache: false }],
-  ['none', undefined, answer({}), 'No Payroll Bundle', { ...plus, clientProductBundleKey: 'No Payroll Bundle' }],
-])('Analytics reports a client’s product bundle that is %s', async (_what, cached, read, bundle, kept) => {
-  storage.set('7-product-bundle', cached);
-  const asked = vi.fn(read);
-  await new ClientProductBundleService(asked, storage).getClientProductBundle('7');
-  expect(Tracker.static.getDimension('Bundle')).toEqual(bundle);
-  expect(storage.get('7-product-bundle')).toEqual(kept);
-  expect(asked).toHaveBeenCalledTimes(cached === plus ? 0 : 1);
-});
+  [
+    'none',
+    undefined,
+    answer({}),
+    'No Payroll Bundle',
+    { ...plus, clientProductBundleKey: 'No Payroll Bundle' },
+  ],
+])(
+  'Analytics reports a client’s product bundle that is %s',
+  async (_what, cached, read, bundle, kept) => {
+    storage.set('7-product-bundle', cached);
+    const asked = vi.fn(read);
+    await new ClientProductBundleService(asked, storage).getClientProductBundle('7');
+    expect(Tracker.static.getDimension('Bundle')).toEqual(bundle);
+    expect(storage.get('7-product-bundle')).toEqual(kept);
+    expect(asked).toHaveBeenCalledTimes(cached === plus ? 0 : 1);
+  },
+);

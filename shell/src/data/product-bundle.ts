@@ -38,11 +38,17 @@ export class ClientProductBundleService {
     const key = `${clientId}-product-bundle`;
     const dateCreated = new Date().toLocaleDateString();
     const cached = this.storage.get<CachedBundle>(key);
-    if (cached?.useCache && cached.dateCreated === dateCreated) return cached.clientProductBundleKey;
+    if (cached?.useCache && cached.dateCreated === dateCreated)
+      return cached.clientProductBundleKey;
     try {
       const { data } = await this.read({ clientId });
-      const clientProductBundleKey = recordOf<string>(data, 'payrollBundleType') ?? 'No Payroll Bundle';
-      this.storage.set(key, { useCache: true, dateCreated, clientProductBundleKey } satisfies CachedBundle);
+      const clientProductBundleKey =
+        recordOf<string>(data, 'payrollBundleType') ?? 'No Payroll Bundle';
+      this.storage.set(key, {
+        useCache: true,
+        dateCreated,
+        clientProductBundleKey,
+      } satisfies CachedBundle);
       return clientProductBundleKey;
     } catch {
       if (!cached) this.storage.set(key, { useCache: false } satisfies CachedBundle);

@@ -13,7 +13,11 @@ export interface PrimaryWorker {
 }
 
 const at = (address: string) => serviceBase('tovlik.landingaux.remote.url') + address;
-const common = { callType: 'rest', retryCount: 2, headers: { accept: 'application/json' } } as const;
+const common = {
+  callType: 'rest',
+  retryCount: 2,
+  headers: { accept: 'application/json' },
+} as const;
 
 export class UserPrimaryWorkerService {
   static readonly registeredName = 'UserPrimaryWorkerService';
@@ -37,7 +41,11 @@ export class UserPrimaryWorkerService {
       Tracker.errors.log(error);
       return false;
     });
-    const { data } = await this.read({ caid }, undefined, takesPart ? { 'X-vndl-features': 'QUON_PERSONAL_ACCESS_TOGGLE' } : {});
+    const { data } = await this.read(
+      { caid },
+      undefined,
+      takesPart ? { 'X-vndl-features': 'QUON_PERSONAL_ACCESS_TOGGLE' } : {},
+    );
     return recordOf<PrimaryWorker>(data) ?? {};
   }
 

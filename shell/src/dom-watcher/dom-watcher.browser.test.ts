@@ -2,14 +2,20 @@ import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { type WatchRequest, watchForAvailable } from './dom-watcher';
 
-/** Waits until the observer has processed all changes, because it collects them before this timer is set. */
+/**
+ * Waits until the observer has processed all changes, because it collects them before this timer is
+ * set.
+ */
 const turn = async () => {
   await undefined;
   await delay(0);
 };
 
 function add(style = '', parent: HTMLElement = document.body) {
-  const element = Object.assign(document.createElement('div'), { className: 'target', textContent: 'x' });
+  const element = Object.assign(document.createElement('div'), {
+    className: 'target',
+    textContent: 'x',
+  });
   element.style.cssText = `position: fixed; left: 0; top: 0; width: 40px; height: 20px; ${style}`;
   parent.append(element);
   return element;

@@ -28,23 +28,30 @@ const observer = new MutationObserver((records) => {
 });
 
 /**
- * Calls `available` when an element is visible on the page, and `unavailable` when it no longer is. The callbacks never run before the
- * function returns. Returns a function that ends the watch. All watches share one observer.
+ * Calls `available` when an element is visible on the page, and `unavailable` when it no longer is.
+ * The callbacks never run before the function returns. Returns a function that ends the watch. All
+ * watches share one observer.
  */
-export function watchForAvailable(request: WatchRequest, available: (element: Element) => void, unavailable: () => void): () => void {
+export function watchForAvailable(
+  request: WatchRequest,
+  available: (element: Element) => void,
+  unavailable: () => void,
+): () => void {
   const watcher: Watcher = { request, available, unavailable };
   request.status = 'start';
   const former = watchers.findIndex((one) => one.request === request);
   if (former < 0) watchers.push(watcher);
   else watchers[former] = watcher;
 
-  const element = request.elem ?? (request.selector ? document.querySelector(request.selector) : undefined);
+  const element =
+    request.elem ?? (request.selector ? document.querySelector(request.selector) : undefined);
   if (request.checkAlreadyAvailable !== false && element && isVisible(element)) {
     request.status = 'avail';
     watcher.shown = element;
     setTimeout(() => watcher.request && available(element));
   }
-  if (++active === 1) observer.observe(document, { subtree: true, childList: true, attributes: true });
+  if (++active === 1)
+    observer.observe(document, { subtree: true, childList: true, attributes: true });
 
   return () => {
     if (!watcher.request) return;
@@ -58,16 +65,26 @@ function handle() {
   gathered = [];
   for (const { type, target, addedNodes, removedNodes } of records) {
     for (const node of type === 'attributes' ? [target] : addedNodes) {
-      if (node instanceof Element && node !== document.body) report((watcher) => concerned(watcher.request!, node));
+      if (node instanceof Element && node !== document.body)
+        report((watcher) => concerned(watcher.request!, node));
     }
-    for (const node of removedNodes) report(({ shown }) => (shown && node.contains(shown) ? shown : undefined));
+    for (const node of removedNodes)
+      report(({ shown }) => (shown && node.contains(shown) ? shown : undefined));
   }
   watchers = watchers.filter((watcher) => watcher.request);
 }
 
-/** Returns the element that the request is looking for, if it is the changed node, inside it, or an identical copy. */
+/**
+ * Returns the element that the request is looking for, if it is the changed node, inside it, or an
+ * identical copy.
+ */
 function concerned({ elem, selector }: WatchRequest, node: Element): Element | null | undefined {
-  if (elem) return [node, ...node.querySelectorAll('*')].some((one) => one === elem || one.isEqualNode(elem)) ? elem : undefined;
+  if (elem)
+    return [node, ...node.querySelectorAll('*')].some(
+      (one) => one === elem || one.isEqualNode(elem),
+    )
+      ? elem
+      : undefined;
   if (!selector) return undefined;
   return node.matches(selector) ? node : node.querySelector(selector);
 }
@@ -93,21 +110,35 @@ function report(find: (watcher: Watcher) => Element | null | undefined) {
   }
 }
 
-/** Returns whether the element is inside the window, has a size, and isn't hidden by its own style or that of an ancestor. */
+/**
+ * Returns whether the element is inside the window, has a size, and isn't hidden by its own style
+ * or that of an ancestor.
+ */
 function isVisible(element: Element): boolean {
   if (element === document.body) return true;
   if (!document.contains(element)) return false;
   const { left, top, width, height } = element.getBoundingClientRect();
-  const [layoutWidth, layoutHeight] = element instanceof HTMLElement ? [element.offsetWidth, element.offsetHeight] : [width, height];
-  const isInWindow = left >= 0 && top >= 0 && left + layoutWidth <= window.innerWidth + 1 && top + layoutHeight <= window.innerHeight + 1;
+  const [layoutWidth, layoutHeight] =
+    element instanceof HTMLElement ? [element.offsetWidth, element.offsetHeight] : [width, height];
+  const isInWindow =
+    left >= 0 &&
+    top >= 0 &&
+    left + layoutWidth <= window.innerWidth + 1 &&
+    top + layoutHeight <= window.innerHeight + 1;
   return layoutWidth > 0 && layoutHeight > 0 && isInWindow && !isHidden(element);
 }
 
-/** Checks only the styles of the ancestors, not their position, because a long page extends beyond the window. */
+/**
+ * Checks only the styles of the ancestors, not their position, because a long page extends beyond
+ * the window.
+ */
 function isHidden(element: Element | null): boolean {
   if (!element || element === document.body) return false;
   const { display, visibility, opacity } = (element as HTMLElement).style;
   return (
-    display === 'none' || visibility === 'hidden' || (opacity !== '' && Number.parseFloat(opacity) <= 0) || isHidden(element.parentElement)
+    display === 'none' ||
+    visibility === 'hidden' ||
+    (opacity !== '' && Number.parseFloat(opacity) <= 0) ||
+    isHidden(element.parentElement)
   );
 }

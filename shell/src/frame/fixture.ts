@@ -1,4 +1,9 @@
-import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  type ClientPlatformGroup,
+  ClientSelectionItem,
+  GlobalStateService,
+} from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { fillRegistry } from '@vandrel/framework/page';
 import { type UserInfo, UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
@@ -17,7 +22,11 @@ export const testApp = (id: string, more: Partial<ApplicationInfo> = {}): Applic
 });
 
 /** Creates a company with payroll and the given applications. */
-export const testCompany = (caid: string, apps: readonly ApplicationInfo[], more: Partial<ClientPlatformGroup> = {}) =>
+export const testCompany = (
+  caid: string,
+  apps: readonly ApplicationInfo[],
+  more: Partial<ClientPlatformGroup> = {},
+) =>
   new ClientSelectionItem({
     displayId: caid,
     displayName: `Company ${caid}`,
@@ -31,7 +40,11 @@ export const testCompany = (caid: string, apps: readonly ApplicationInfo[], more
   });
 
 /** Creates the state that the frame has after start-up. No application is open yet. */
-export async function signInTestUser(apps: readonly ApplicationInfo[], clients: ClientSelectionItem[], more: Partial<UserInfo> = {}) {
+export async function signInTestUser(
+  apps: readonly ApplicationInfo[],
+  clients: ClientSelectionItem[],
+  more: Partial<UserInfo> = {},
+) {
   fillRegistry({});
   const user: UserInfo = {
     guid: 'g',
@@ -48,7 +61,12 @@ export async function signInTestUser(apps: readonly ApplicationInfo[], clients: 
   provide(StageApplicationManagerService, { giveWay: () => undefined });
   UserInfoHelper.helper = new UserInfoHelper(user);
   const state = inject(GlobalStateService);
-  for (const definition of [internalClientDefinition, clientsDefinition(), modeDefinition(), appDefinition()]) {
+  for (const definition of [
+    internalClientDefinition,
+    clientsDefinition(),
+    modeDefinition(),
+    appDefinition(),
+  ]) {
     state.registerStateDefinition(definition);
   }
   await state.setState({});

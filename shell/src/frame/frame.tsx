@@ -39,7 +39,9 @@ export function showFrame(signedIn: Promise<unknown>): void {
   loginPromise.current = signedIn;
   registerServices();
   inject(LocaleService).addTranslationPath(frameworkTexts);
-  criticalError.install(drawCriticalError, (error) => inject(ServerMessageService).tellFailure('', error));
+  criticalError.install(drawCriticalError, (error) =>
+    inject(ServerMessageService).tellFailure('', error),
+  );
   connectCollector();
   proxy.use({ match: { base: 'landing' }, host: '' });
   pageVariables.publish({ quon });
@@ -55,8 +57,16 @@ export function showFrame(signedIn: Promise<unknown>): void {
   root.render(<GlobalFrame frame={frame} />);
 }
 
-const hosted = ['applications', 'components', 'drawers', 'listPanels', 'tiles', 'helpPanes'] as const satisfies readonly ScreenKind[];
-const findComponent = (id: string) => hosted.map((kind) => findScreen(kind, id)).find((screen) => screen?.kind === 'component');
+const hosted = [
+  'applications',
+  'components',
+  'drawers',
+  'listPanels',
+  'tiles',
+  'helpPanes',
+] as const satisfies readonly ScreenKind[];
+const findComponent = (id: string) =>
+  hosted.map((kind) => findScreen(kind, id)).find((screen) => screen?.kind === 'component');
 
 const GlobalFrame = observer(function GlobalFrame({ frame }: { frame: GlobalFrameController }) {
   useController(() => frame);

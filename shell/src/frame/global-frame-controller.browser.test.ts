@@ -20,7 +20,10 @@ const apps = [
 async function frameAt(id: string, { companies = 2, isStaff = false, isHealthView = false } = {}) {
   pageVariables.publish({ isPayrollHealthView: String(isHealthView) });
   provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
-  provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined });
+  provide(GlobalFrameService, {
+    attachToController: () => undefined,
+    buildDelayedToggler: () => () => undefined,
+  });
   const clients = ['A', 'B'].slice(0, companies).map((caid) => testCompany(caid, apps));
   const state: GlobalStateService = await signInTestUser(apps, clients);
   const frame = new GlobalFrameController();
@@ -28,7 +31,9 @@ async function frameAt(id: string, { companies = 2, isStaff = false, isHealthVie
   await state.setState({ app: id });
   await expect.poll(() => frame.app?.id).toBe(id);
   end();
-  const classes = ['hide-left-nav', 'kvx-view', 'kvx-app-view'].filter((name) => document.body.classList.contains(name));
+  const classes = ['hide-left-nav', 'kvx-view', 'kvx-app-view'].filter((name) =>
+    document.body.classList.contains(name),
+  );
   pageVariables.publish({ isPayrollHealthView: undefined });
   return { selector: frame.showCompanySelector, search: frame.displayClientSearchIcon, classes };
 }
@@ -39,19 +44,40 @@ test.each([
   ['FOLLOWS', { isStaff: true }, { selector: true, search: false, classes: [] }],
   ['SEARCHES', {}, { selector: false, search: false, classes: [] }],
   ['SEARCHES', { isStaff: true }, { selector: false, search: true, classes: [] }],
-  ['PAYROLL_REMEDIATION', {}, { selector: true, search: false, classes: ['hide-left-nav', 'kvx-view', 'kvx-app-view'] }],
-  ['PAYROLL_REMEDIATION', { companies: 1 }, { selector: false, search: false, classes: ['hide-left-nav', 'kvx-view', 'kvx-app-view'] }],
-  ['PAYROLL_REMEDIATION', { isHealthView: true }, { selector: false, search: false, classes: ['hide-left-nav', 'kvx-app-view'] }],
-  ['DASHBOARD_ADM', { isHealthView: true }, { selector: false, search: false, classes: ['hide-left-nav'] }],
+  [
+    'PAYROLL_REMEDIATION',
+    {},
+    { selector: true, search: false, classes: ['hide-left-nav', 'kvx-view', 'kvx-app-view'] },
+  ],
+  [
+    'PAYROLL_REMEDIATION',
+    { companies: 1 },
+    { selector: false, search: false, classes: ['hide-left-nav', 'kvx-view', 'kvx-app-view'] },
+  ],
+  [
+    'PAYROLL_REMEDIATION',
+    { isHealthView: true },
+    { selector: false, search: false, classes: ['hide-left-nav', 'kvx-app-view'] },
+  ],
+  [
+    'DASHBOARD_ADM',
+    { isHealthView: true },
+    { selector: false, search: false, classes: ['hide-left-nav'] },
+  ],
 ])('The frame around %s with %o shows the right controls', async (id, circumstances, shown) => {
   expect(await frameAt(id, circumstances)).toEqual(shown);
 });
 
 test('Opening another company or application scrolls the page to the top', async () => {
-  provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined });
+  provide(GlobalFrameService, {
+    attachToController: () => undefined,
+    buildDelayedToggler: () => () => undefined,
+  });
   const state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps)]);
   const end = new GlobalFrameController().connect();
-  const container = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'appContainer' }));
+  const container = document.body.appendChild(
+    Object.assign(document.createElement('div'), { id: 'appContainer' }),
+  );
   container.style.cssText = 'height: 100px; overflow: auto';
   container.append(Object.assign(document.createElement('div'), { style: 'height: 900px' }));
   for (const change of [{ clients: ['B'] }, { app: 'FOLLOWS' }]) {

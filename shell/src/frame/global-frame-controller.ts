@@ -2,7 +2,12 @@ import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { dashboardAddress } from '@vandrel/framework/dashboard-address';
 import { namedError } from '@vandrel/framework/errors';
-import { type ApplicationInfo, GlobalStateService, type StateNotice, workingCompany } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  GlobalStateService,
+  type StateNotice,
+  workingCompany,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
@@ -25,13 +30,28 @@ const KVX_APPS: readonly string[] = [
 ];
 const KVX_APPS_WITH_CLT_SELECTOR: readonly string[] = ['PAYROLL_REMEDIATION'];
 
-/** Dashboards that use the company from the header. For other applications, the registry sets `globalClientSelector`. */
-const COMPANY_SELECTOR_APPS: readonly string[] = ['DASHBOARD_ADM', 'DASHBOARD_ADMINT', 'DASHBOARD_EMP'];
+/**
+ * Dashboards that use the company from the header. For other applications, the registry sets
+ * `globalClientSelector`.
+ */
+const COMPANY_SELECTOR_APPS: readonly string[] = [
+  'DASHBOARD_ADM',
+  'DASHBOARD_ADMINT',
+  'DASHBOARD_EMP',
+];
 
-/** The state of the frame around the application. The start-up steps fill it, and it is updated with each change of the global state. */
+/**
+ * The state of the frame around the application. The start-up steps fill it, and it is updated with
+ * each change of the global state.
+ */
 export class GlobalFrameController {
   private readonly globalState = inject(GlobalStateService);
-  user = { firstName: '', middleInitial: '', lastName: '', login: { lastLoginDate: null as Date | null } };
+  user = {
+    firstName: '',
+    middleInitial: '',
+    lastName: '',
+    login: { lastLoginDate: null as Date | null },
+  };
   isAdvisorUser = false;
   featureSwitches: Record<string, boolean> = {};
   userInfoLoaded = false;
@@ -41,8 +61,12 @@ export class GlobalFrameController {
   userAccessibleClientCount = 0;
   isExternal = true;
   private company: string | undefined = undefined;
-  /** True if the portal was opened from an email about a payroll with problems. All navigation is then hidden. */
-  readonly shouldHideForPayrollHealthView: boolean = pageVariables.get('isPayrollHealthView') === 'true';
+  /**
+   * True if the portal was opened from an email about a payroll with problems. All navigation is
+   * then hidden.
+   */
+  readonly shouldHideForPayrollHealthView: boolean =
+    pageVariables.get('isPayrollHealthView') === 'true';
   readonly toggleNavigation = inject(GlobalFrameService).buildDelayedToggler();
   private readonly drawing = promiseWithResolvers();
   /** Resolves when the frame is rendered and applications can be opened. */
@@ -62,7 +86,10 @@ export class GlobalFrameController {
     return sideNav.isOpen() && !sideNav.isLockedOpen();
   }
   get displayClientSearchIcon() {
-    return !this.isExternal && (this.app?.multiSelect === 'CLIENT_SEARCH' || this.app?.multiSelect === 'USER_SEARCH');
+    return (
+      !this.isExternal &&
+      (this.app?.multiSelect === 'CLIENT_SEARCH' || this.app?.multiSelect === 'USER_SEARCH')
+    );
   }
   get isCpaDashboardActive() {
     return this.app?.id === ApplicationConstants.DASHBOARD_CPA;
@@ -75,17 +102,26 @@ export class GlobalFrameController {
   }
   get showKVXClientSelector() {
     const hasSelector = KVX_APPS_WITH_CLT_SELECTOR.includes(this.app?.id ?? '');
-    return hasSelector && !this.shouldHideForPayrollHealthView && this.userAccessibleClientCount > 1;
+    return (
+      hasSelector && !this.shouldHideForPayrollHealthView && this.userAccessibleClientCount > 1
+    );
   }
   get showCompanySelector() {
-    const follows = COMPANY_SELECTOR_APPS.includes(this.app?.id ?? '') || Boolean(this.app?.globalClientSelector);
-    return (follows && !this.shouldHideForPayrollHealthView && !this.showKVXView) || this.showKVXClientSelector;
+    const follows =
+      COMPANY_SELECTOR_APPS.includes(this.app?.id ?? '') || Boolean(this.app?.globalClientSelector);
+    return (
+      (follows && !this.shouldHideForPayrollHealthView && !this.showKVXView) ||
+      this.showKVXClientSelector
+    );
   }
   get hideLeftNav() {
     return this.isCpaDashboardActive || this.shouldHideForPayrollHealthView || this.showKVXView;
   }
 
-  set<K extends 'user' | 'isAdvisorUser' | 'featureSwitches' | 'userInfoLoaded' | 'unlinkedPage'>(field: K, value: this[K]) {
+  set<K extends 'user' | 'isAdvisorUser' | 'featureSwitches' | 'userInfoLoaded' | 'unlinkedPage'>(
+    field: K,
+    value: this[K],
+  ) {
     Object.assign(this, { [field]: value });
   }
 
@@ -101,7 +137,8 @@ export class GlobalFrameController {
     classList.toggle('kvx-view', this.showKVXView);
     classList.toggle('kvx-app-view', this.isKVXApp);
     const company = workingCompany(state)?.caid;
-    if (state.isChangedApp || company !== this.company) document.getElementById('appContainer')?.scrollTo({ top: 0 });
+    if (state.isChangedApp || company !== this.company)
+      document.getElementById('appContainer')?.scrollTo({ top: 0 });
     this.company = company;
   }
 
@@ -124,7 +161,12 @@ export class GlobalFrameController {
       if (this.shouldHideForPayrollHealthView) await this.leavePayrollHealthView();
       else await this.globalState.returnToDefaultApp();
     } catch (cause) {
-      Tracker.errors.log(namedError('NavigationError', 'Failed to return to default dashboard.', { cause, severity: 'NONE' }));
+      Tracker.errors.log(
+        namedError('NavigationError', 'Failed to return to default dashboard.', {
+          cause,
+          severity: 'NONE',
+        }),
+      );
     }
   }
 

@@ -18,7 +18,10 @@ const defaultInterval = 300;
 const toggleDelay = 150;
 const trackedAs = { category: 'Global View', dimension32: 'Unknown' };
 
-/** Runs the start-up steps after the sign-in, in the order of their dependencies. Also opens and closes the navigation. */
+/**
+ * Runs the start-up steps after the sign-in, in the order of their dependencies. Also opens and
+ * closes the navigation.
+ */
 export class GlobalFrameService {
   static readonly registeredName = 'GlobalFrameService';
   private readonly progress = inject(ProgressService);
@@ -26,10 +29,13 @@ export class GlobalFrameService {
   private readonly sideNav = inject(SideNav);
 
   attachToController(controller: GlobalFrameController): void {
-    const run = new Workflow<[GlobalFrameController]>('Start-up', startUpSteps).dispatch([controller], {
-      tags: ['load'],
-      category: 'Global Frame',
-    });
+    const run = new Workflow<[GlobalFrameController]>('Start-up', startUpSteps).dispatch(
+      [controller],
+      {
+        tags: ['load'],
+        category: 'Global Frame',
+      },
+    );
     const settle = () => pageVariables.get<{ resolve(): void }>('bootstrapComplete')?.resolve();
     run.then(settle, settle);
     this.progress.loading.registerActivity(activity, run).catch((reason) => {
@@ -46,11 +52,16 @@ export class GlobalFrameService {
       await this.sideNav.toggle();
       if (this.sideNav.isOpen()) Tracker.events.fire('Expand Left Navigation', trackedAs);
       forget?.();
-      forget = this.sideNav.onClose(() => Tracker.events.fire('Collapse Left Navigation', trackedAs));
+      forget = this.sideNav.onClose(() =>
+        Tracker.events.fire('Collapse Left Navigation', trackedAs),
+      );
     }, toggleDelay);
   }
 
-  debounce<A extends unknown[]>(func: (...args: A) => unknown, wait?: number): (...args: A) => void {
+  debounce<A extends unknown[]>(
+    func: (...args: A) => unknown,
+    wait?: number,
+  ): (...args: A) => void {
     return debounce(func, wait || defaultInterval);
   }
 }

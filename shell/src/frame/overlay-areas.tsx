@@ -20,7 +20,8 @@ async function loadAreas(): Promise<ComponentType> {
 }
 
 /**
- * The areas for drawers and the list panel. They are added with the first drawer or panel, and then stay, so that closing can be animated.
+ * The areas for drawers and the list panel. They are added with the first drawer or panel, and then
+ * stay, so that closing can be animated.
  */
 export const OverlayAreas = observer(function OverlayAreas() {
   const isOpen = inject(DrawerManager).isOpen || inject(ListPanelManager).panel !== undefined;
@@ -34,6 +35,9 @@ export const OverlayAreas = observer(function OverlayAreas() {
 /** Closes the drawer or panel if its code couldn't be loaded. The next one tries again. */
 async function giveUp(error: unknown) {
   Tracker.errors.log(error);
-  await Promise.allSettled([inject(DrawerManager).navigateCheckAndCloseAll(), inject(ListPanelManager).closeListPanel()]);
+  await Promise.allSettled([
+    inject(DrawerManager).navigateCheckAndCloseAll(),
+    inject(ListPanelManager).closeListPanel(),
+  ]);
   await showFetchFailure(error);
 }

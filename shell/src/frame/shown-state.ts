@@ -10,12 +10,14 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { StageStore } from '../stage/stage-store';
 
-/** Runs after all handlers that can refuse a change, and before the applications load their data. */
+/**
+ * Runs after all handlers that can refuse a change, and before the applications load their data.
+ */
 const priority = 45;
 
 /**
- * The application and companies that the frame shows. During a change, these are already the new ones. Otherwise the header would show the
- * old company's name above the new company's data.
+ * The application and companies that the frame shows. During a change, these are already the new
+ * ones. Otherwise the header would show the old company's name above the new company's data.
  */
 export class ShownState {
   static readonly registeredName = 'ShownState';

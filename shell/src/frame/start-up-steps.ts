@@ -1,17 +1,36 @@
 import type { WorkflowStep } from '@vandrel/framework/workflow';
-import { initPendo, persistTimingData, setBuiltInTimings, startTourGuideService, trackGlobalFrameLoaded } from '../analytics/steps';
-import { addClientAccessGlobalStateHandlers, addInternalClientSearchHooks } from '../client-access/steps';
+import {
+  initPendo,
+  persistTimingData,
+  setBuiltInTimings,
+  startTourGuideService,
+  trackGlobalFrameLoaded,
+} from '../analytics/steps';
+import {
+  addClientAccessGlobalStateHandlers,
+  addInternalClientSearchHooks,
+} from '../client-access/steps';
 import { publishDomWatcher } from '../dom-watcher/steps';
 import { publishLegacyBridge } from '../legacy/steps';
 import { setUrlHandlers } from '../links/steps';
 import { backButtonHandler, connectToWatch, setUrbanAirshipNotification } from '../native/steps';
-import { keepSignInAndOutReady, setLoginWindowListeners, setWindowListeners, unregisterLoginWindowListeners } from '../session/steps';
+import {
+  keepSignInAndOutReady,
+  setLoginWindowListeners,
+  setWindowListeners,
+  unregisterLoginWindowListeners,
+} from '../session/steps';
 import { openToolbox } from '../toolbox/steps';
 import { showUnlinkedUser } from '../unlinked/steps';
 import type { GlobalFrameController } from './global-frame-controller';
 import { loadEntitlements, setFeatureSwitches, setUnavailableApps } from './steps/access';
 import { getCompanyImageGuids, loadUserImageGuid, setUserImageGuid } from './steps/images';
-import { doTranslations, setTranslation, setTranslationsPhase2, setTranslationsPhase3 } from './steps/language';
+import {
+  doTranslations,
+  setTranslation,
+  setTranslationsPhase2,
+  setTranslationsPhase3,
+} from './steps/language';
 import { announceStateChangeEvents, closePanelForApp, setGlobalStateHandlers } from './steps/state';
 import {
   completeManifests,

@@ -21,7 +21,11 @@ import { ShownState } from './shown-state';
 
 export const TopBar = observer(function TopBar({ frame }: { frame: GlobalFrameController }) {
   return (
-    <header className="top-bar" hidden={pageFrame.fullScreen} inert={frame.isCovered || fullPageHelp.isOn}>
+    <header
+      className="top-bar"
+      hidden={pageFrame.fullScreen}
+      inert={frame.isCovered || fullPageHelp.isOn}
+    >
       {frame.app ? <Contents frame={frame} /> : <Brand />}
     </header>
   );
@@ -36,18 +40,32 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
   useEffect(() => (isCovered ? () => trigger.current?.focus() : undefined), [isCovered]);
   return (
     <>
-      <button type="button" className="skip-link" onClick={() => document.getElementById('subapp-container')?.focus()}>
+      <button
+        type="button"
+        className="skip-link"
+        onClick={() => document.getElementById('subapp-container')?.focus()}
+      >
         {text('qel.landing.navigation.skip')}
       </button>
       {!inject(SideNav).isLockedOpen() && !frame.hideLeftNav && (
         <div className="left-nav-trigger-container">
-          <button ref={trigger} type="button" className="icon-button" aria-expanded={isCovered} onClick={frame.toggleNavigation}>
+          <button
+            ref={trigger}
+            type="button"
+            className="icon-button"
+            aria-expanded={isCovered}
+            onClick={frame.toggleNavigation}
+          >
             <Glyph app="menu" />
             <span className="sr-only">{text('qel.landing.navigation.menu')}</span>
           </button>
         </div>
       )}
-      <button type="button" className="top-bar-home" onClick={() => void frame.returnToDefaultApp()}>
+      <button
+        type="button"
+        className="top-bar-home"
+        onClick={() => void frame.returnToDefaultApp()}
+      >
         <Brand />
         <span className="sr-only">{text('qel.landing.navigation.home')}</span>
       </button>
@@ -55,7 +73,10 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
         <strong className="top-bar-app">{app && appName(app)}</strong>
         {createElement(
           'company-selector-bar',
-          { id: 'global-company-selector-bar', class: showCompanySelector ? undefined : 'company-selector-hide' },
+          {
+            id: 'global-company-selector-bar',
+            class: showCompanySelector ? undefined : 'company-selector-hide',
+          },
           <FramePartBoundary>
             <CompanySelector frame={frame} />
           </FramePartBoundary>,
@@ -63,7 +84,11 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
       </div>
       {/* Where the company stands in the header, it leads to the search. */}
       {displayClientSearchIcon && !showCompanySelector && frame.app?.systemAppCode && (
-        <button type="button" className="icon-button" onClick={() => void frame.clientSearchClicked()}>
+        <button
+          type="button"
+          className="icon-button"
+          onClick={() => void frame.clientSearchClicked()}
+        >
           <Glyph app="search" />
           <span className="sr-only">{text('qel.core.button.clientSearch')}</span>
         </button>
@@ -84,11 +109,13 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
   );
 });
 
-const HeaderHelp = lazy(async () => ({ default: (await import('../help/header-help')).HeaderHelp }));
+const HeaderHelp = lazy(async () => ({
+  default: (await import('../help/header-help')).HeaderHelp,
+}));
 
 /**
- * The help button. It appears only when the help panes are registered, which happens after the first view is visible. Its code isn't loaded
- * earlier.
+ * The help button. It appears only when the help panes are registered, which happens after the
+ * first view is visible. Its code isn't loaded earlier.
  */
 function Help() {
   useManifestUpdates();

@@ -6,7 +6,12 @@ import { ListPanelManager } from '@vandrel/framework/panels';
 import { expect, test, vi } from 'vitest';
 import { QelHeaderIcons } from './header-icons';
 
-addManifests({ listPanels: { PEOPLE: lazyScreen(async () => () => null), OTHERS: lazyScreen(async () => () => null) } });
+addManifests({
+  listPanels: {
+    PEOPLE: lazyScreen(async () => () => null),
+    OTHERS: lazyScreen(async () => () => null),
+  },
+});
 
 test('The header shows each configured icon once, and each icon follows its own panel', async () => {
   fillRegistry({

@@ -7,7 +7,10 @@ import { createElement } from 'react';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { SlideoutPanelIcon } from './slideout-panel-icon';
 
-/** An icon in the header of this installation. It opens a list panel, or it is a component that renders itself. */
+/**
+ * An icon in the header of this installation. It opens a list panel, or it is a component that
+ * renders itself.
+ */
 interface HeaderIcon {
   id: string;
   panelId?: string;
@@ -17,11 +20,16 @@ interface HeaderIcon {
 }
 
 /** Returns the header icons. If several have the same id, only the first is used. */
-const headerIcons = (): HeaderIcon[] => uniqBy(Object.values(htmlregistry.headerIcons) as HeaderIcon[], ({ id }) => id);
+const headerIcons = (): HeaderIcon[] =>
+  uniqBy(Object.values(htmlregistry.headerIcons) as HeaderIcon[], ({ id }) => id);
 
-const isThere = ({ id, panelId }: HeaderIcon) => findScreen(panelId ? 'listPanels' : 'components', panelId ?? id) !== undefined;
+const isThere = ({ id, panelId }: HeaderIcon) =>
+  findScreen(panelId ? 'listPanels' : 'components', panelId ?? id) !== undefined;
 
-/** The icons in the header. Other pages measure this element to place their content below the header. */
+/**
+ * The icons in the header. Other pages measure this element to place their content below the
+ * header.
+ */
 export function QelHeaderIcons({ globalFrame }: { globalFrame: GlobalFrameController }) {
   const text = useText();
   useManifestUpdates();

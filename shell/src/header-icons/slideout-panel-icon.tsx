@@ -15,9 +15,12 @@ class SlideoutPanelIconController {
   }
 
   connect() {
-    return this.panels.on(this.panels.LIST_PANEL_STATE_HAS_CHANGED, ({ panelId, listPanelState }) => {
-      if (panelId === this.panelId) this.follow(listPanelState);
-    });
+    return this.panels.on(
+      this.panels.LIST_PANEL_STATE_HAS_CHANGED,
+      ({ panelId, listPanelState }) => {
+        if (panelId === this.panelId) this.follow(listPanelState);
+      },
+    );
   }
 
   async toggleSlideoutAndPanel(): Promise<void> {
@@ -26,10 +29,16 @@ class SlideoutPanelIconController {
     try {
       const { isOpen } = await this.panels.toggleListPanel(this.panelId);
       const label = `People List: ${isOpen ? 'Open' : 'Close'}`;
-      Tracker.events.fire('Header Navigation', { category: 'People', label, dimension31: 'People', dimension32: 'Header' });
+      Tracker.events.fire('Header Navigation', {
+        category: 'People',
+        label,
+        dimension31: 'People',
+        dimension32: 'Header',
+      });
       Tracker.static.setDimension('Flash/HTML5', 'HTML5');
     } catch {
-      // Shows the real state afterwards. The panel reports its own errors, and it stays open if it has unsaved changes.
+      // Shows the real state afterwards. The panel reports its own errors, and it stays open if it
+      // has unsaved changes.
       this.follow(this.panels.panel?.id === this.panelId ? this.panels.OPEN : this.panels.CLOSED);
     }
   }
@@ -39,11 +48,20 @@ class SlideoutPanelIconController {
   }
 }
 
-export const SlideoutPanelIcon = observer(function SlideoutPanelIcon(props: { panelId: string; icon?: string; name: string }) {
+export const SlideoutPanelIcon = observer(function SlideoutPanelIcon(props: {
+  panelId: string;
+  icon?: string;
+  name: string;
+}) {
   const { panelId, icon, name } = props;
   const slideout = useController(() => new SlideoutPanelIconController(panelId));
   return (
-    <button type="button" className="icon-button" aria-pressed={slideout.isActive} onClick={() => void slideout.toggleSlideoutAndPanel()}>
+    <button
+      type="button"
+      className="icon-button"
+      aria-pressed={slideout.isActive}
+      onClick={() => void slideout.toggleSlideoutAndPanel()}
+    >
       <Glyph app={icon} />
       <span className="sr-only">{name}</span>
     </button>

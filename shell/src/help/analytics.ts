@@ -16,10 +16,12 @@ export const trackedPaneName = {
 interface Top {
   entry: HelpPane;
 }
-const nameOf = (top: Top | undefined) => (top ? (top.entry.id ?? top.entry.module.name) : trackedPaneName.get());
+const nameOf = (top: Top | undefined) =>
+  top ? (top.entry.id ?? top.entry.module.name) : trackedPaneName.get();
 
 /** Returns the application's name for analytics, without a note in parentheses. */
-const friendly = (key: unknown) => (typeof key === 'string' ? quon.api.makeFriendly(key).replace(/\s*\([^)]*\)/, '') : '');
+const friendly = (key: unknown) =>
+  typeof key === 'string' ? quon.api.makeFriendly(key).replace(/\s*\([^)]*\)/, '') : '';
 
 function fire(action: string, record: Record<string, unknown>) {
   const { getContext, getDimension, getMetric } = Tracker.static;
@@ -46,14 +48,27 @@ export function trackTop(top: Top | undefined, isBack = false): void {
   const name = nameOf(top);
   if (!name || name === trackedPaneName.get()) return;
   trackedPaneName.set(name);
-  if (isBack) fire(`Return To ${friendly(name)}`, { dimension05: 'HLP:0024:20190814', dimension34: 'Back Arrow' });
+  if (isBack)
+    fire(`Return To ${friendly(name)}`, {
+      dimension05: 'HLP:0024:20190814',
+      dimension34: 'Back Arrow',
+    });
 }
 
 const language = () => Tracker.static.getDimension('Language');
 
-export function trackHelpOpened(top: Top | undefined, { dimension173 = '', dimension185 = 'Other' }: Record<string, string> = {}): void {
+export function trackHelpOpened(
+  top: Top | undefined,
+  { dimension173 = '', dimension185 = 'Other' }: Record<string, string> = {},
+): void {
   const label = 'Open Help Bulldozer';
-  fire(label, { label, dimension05: 'HLP:0003:20190814', dimension34: 'FAB', dimension173, dimension185 });
+  fire(label, {
+    label,
+    dimension05: 'HLP:0003:20190814',
+    dimension34: 'FAB',
+    dimension173,
+    dimension185,
+  });
   if (nameOf(top) !== assistantPaneId) return;
   fire('Start Chat Session', {
     label: 'Chat With Quon Assistant',

@@ -1,7 +1,13 @@
 import './area.css';
 import { useMedia } from '@vandrel/framework/device';
 import { useEscape } from '@vandrel/framework/escape';
-import { EventingService, type EventRecord, onBroadcast, onEvent, topics } from '@vandrel/framework/eventing';
+import {
+  EventingService,
+  type EventRecord,
+  onBroadcast,
+  onEvent,
+  topics,
+} from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { asChange, type HostedComponent } from '@vandrel/framework/hosted-component';
@@ -15,7 +21,12 @@ import { tracked } from '@vandrel/framework/tracking';
 import { HelpPaneContext, type OpenHelpPane } from '@vandrel/quon/help-pane';
 import { quon } from '@vandrel/quon/quon';
 import { HelpPaneHeader } from '@vandrel/quon/view/help-pane-frame';
-import { activeElement, isTextControl, rememberFocus, within } from '@vandrel/zarnet/component-utils';
+import {
+  activeElement,
+  isTextControl,
+  rememberFocus,
+  within,
+} from '@vandrel/zarnet/component-utils';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { ZrtFocusManager } from '@vandrel/zarnet/react/focus-manager';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
@@ -41,12 +52,20 @@ export async function drawHelp(): Promise<HelpPanes> {
   const panes = new HelpPanes();
   const root = createRoot(document.getElementById('helpContainer')!);
   root.render(<HelpArea panes={panes} />);
-  // Micro-applications use the framework's bus for the same events. Their record contains source and payload.
-  const ends = [topics.VANDREL_HELPCENTER_HIDE, topics.VANDREL_HELPCENTER_UNLOAD, topics.LOGIN_BOT_UPDATE_UNREAD].map((topic) =>
-    quon.bus.on(topic, (event?: Partial<EventRecord>) => inject(EventingService).announce(event?.source ?? '', topic, event?.payload)),
+  // Micro-applications use the framework's bus for the same events. Their record contains source
+  // and payload.
+  const ends = [
+    topics.VANDREL_HELPCENTER_HIDE,
+    topics.VANDREL_HELPCENTER_UNLOAD,
+    topics.LOGIN_BOT_UPDATE_UNREAD,
+  ].map((topic) =>
+    quon.bus.on(topic, (event?: Partial<EventRecord>) =>
+      inject(EventingService).announce(event?.source ?? '', topic, event?.payload),
+    ),
   );
   ends.push(inject(GlobalStateService).subscribe(panes.followCompany));
-  // Removes the panes of the sign-in page after the sign-in, because users see other content than visitors.
+  // Removes the panes of the sign-in page after the sign-in, because users see other content than
+  // visitors.
   ends.push(onEvent('app.vandrel.landing.login.hide', () => void setTimeout(() => panes.clear())));
   onBroadcast('VANDREL_USER_LEFT', () => {
     for (const end of ends) end();
@@ -71,7 +90,8 @@ const HelpArea = observer(function HelpArea({ panes }: { panes: HelpPanes }) {
   useLayoutEffect(() => {
     if (!isCovering) return;
     fullPageHelp.isOn = true;
-    // On small screens, closes help when the user opens another application, so that they can see it.
+    // On small screens, closes help when the user opens another application, so that they can see
+    // it.
     const globalState = inject(GlobalStateService);
     const known = [globalState.getState().app?.id, hashQuery.read()['app']];
     const end = globalState.subscribe(({ app }) => !known.includes(app?.id) && close());
@@ -83,7 +103,13 @@ const HelpArea = observer(function HelpArea({ panes }: { panes: HelpPanes }) {
   useFocus(area, isInSight, topPane);
   useEscape(area, close, isCovering);
   const ways = useMemo<OpenHelpPane>(
-    () => ({ ...waysOf(''), context: undefined, isInSight: true, hasWayBack: false, coversPage: false }),
+    () => ({
+      ...waysOf(''),
+      context: undefined,
+      isInSight: true,
+      hasWayBack: false,
+      coversPage: false,
+    }),
     [],
   );
   return (
@@ -102,7 +128,10 @@ const HelpArea = observer(function HelpArea({ panes }: { panes: HelpPanes }) {
               <HelpPaneHeader title={text('qel.landing.help')} />
             </HelpPaneContext>
           )}
-          <QelReusableError id={helpMessageArea} onRetry={topPane ? undefined : () => announce('VANDREL_HELPCENTER_SHOW')}>
+          <QelReusableError
+            id={helpMessageArea}
+            onRetry={topPane ? undefined : () => announce('VANDREL_HELPCENTER_SHOW')}
+          >
             {isLoading && !topPane && <ZrtSkeletalLoader />}
           </QelReusableError>
           {panes.panes.map((pane) => (
@@ -119,14 +148,16 @@ const Pane = observer(function Pane({ panes, pane }: { panes: HelpPanes; pane: O
   const { id, context, place, isShown } = pane;
   const isTop = pane === panes.topPane;
   const isInSight = isTop && panes.isOpen;
-  // All panes except the home pane have a back button. From the last pane of the stack, it leads to the home pane.
+  // All panes except the home pane have a back button. From the last pane of the stack, it leads to
+  // the home pane.
   const hasWayBack = id !== helpHomePaneId;
   const coversPage = useMedia(noRoom);
   const value = useMemo<OpenHelpPane>(
     () => ({ ...waysOf(id), context, isInSight, hasWayBack, coversPage }),
     [id, context, isInSight, hasWayBack, coversPage],
   );
-  const load = (hosted = pane.hosted) => hosted?.load(asChange(inject(GlobalStateService).getState()), pane.context);
+  const load = (hosted = pane.hosted) =>
+    hosted?.load(asChange(inject(GlobalStateService).getState()), pane.context);
   const start = (hosted: HostedComponent) => {
     pane.hosted = hosted;
     return load(hosted) ?? Promise.resolve();
@@ -150,19 +181,31 @@ const waysOf = (id: string) => ({
   open: async (paneId: string, context?: unknown) => {
     const { fabContexts } = htmlregistry;
     if (!Object.hasOwn(fabContexts, paneId)) throw refuseUnavailable({ pane: paneId });
-    // Sends a copy, because the stack would take the original entry for the pane that is already open.
+    // Sends a copy, because the stack would take the original entry for the pane that is already
+    // open.
     await announce('VANDREL_HELPCENTER_LOAD', { ...fabContexts[paneId], context });
   },
   back: () => void tracked(() => announce('VANDREL_HELPCENTER_UNLOAD')),
   close: (source?: string) =>
-    void tracked(() => announce('VANDREL_HELPCENTER_HIDE', { source }, id === assistantPaneId ? assistantHeaderId : undefined)),
+    void tracked(() =>
+      announce(
+        'VANDREL_HELPCENTER_HIDE',
+        { source },
+        id === assistantPaneId ? assistantHeaderId : undefined,
+      ),
+    ),
 });
 
 /**
- * Moves the focus to the top pane, unless the user is typing somewhere else, and returns it when help closes. F6 moves the focus between
- * the page and help. This also works in a drawer, which keeps the Tab key to itself.
+ * Moves the focus to the top pane, unless the user is typing somewhere else, and returns it when
+ * help closes. F6 moves the focus between the page and help. This also works in a drawer, which
+ * keeps the Tab key to itself.
  */
-function useFocus(area: RefObject<HTMLElement | null>, isInSight: boolean, top: OpenPane | undefined) {
+function useFocus(
+  area: RefObject<HTMLElement | null>,
+  isInSight: boolean,
+  top: OpenPane | undefined,
+) {
   useLayoutEffect(() => {
     if (!isInSight) return;
     const giveBack = rememberFocus(area.current!);
@@ -171,7 +214,8 @@ function useFocus(area: RefObject<HTMLElement | null>, isInSight: boolean, top: 
   }, [area, isInSight]);
   useEffect(() => {
     const place = area.current!;
-    if (isInSight && (hasFocus(place) || !isTextControl(activeElement() ?? undefined))) enter(place);
+    if (isInSight && (hasFocus(place) || !isTextControl(activeElement() ?? undefined)))
+      enter(place);
   }, [area, isInSight, top]);
   useEffect(() => {
     if (!isInSight) return;

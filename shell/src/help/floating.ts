@@ -11,7 +11,10 @@ const keys: Record<string, Point> = {
   ArrowRight: { x: step, y: 0 },
 };
 
-/** Lets users move the help button by mouse, touch and arrow keys. It stays inside the window and below the header. */
+/**
+ * Lets users move the help button by mouse, touch and arrow keys. It stays inside the window and
+ * below the header.
+ */
 export function makeDraggable(button: HTMLElement, signal: AbortSignal): void {
   const moveBy = ({ x, y }: Point) => {
     const { left, top, width, height } = button.getBoundingClientRect();

@@ -13,7 +13,9 @@ const home = 'vandrel.app.helpcenter.shared.fab.home';
 function drawHelp({ isExternalUser = true, isFloating = false }) {
   pageVariables.publish({
     jspVars: { isExternalUser },
-    vandrelDynamic: { landing: { featureSwitches: { GLOBAL_CONTEXTUAL_HELP_FLOATING_FAB: isFloating } } },
+    vandrelDynamic: {
+      landing: { featureSwitches: { GLOBAL_CONTEXTUAL_HELP_FLOATING_FAB: isFloating } },
+    },
   });
   fillRegistry({ fabContexts: { [home]: { module: { name: home, files: [] }, templateUrl: '' } } });
   addManifests({
@@ -33,7 +35,8 @@ test('The help button shows whether help is open, even if something else opens o
   drawHelp({});
   const heard: unknown[] = [];
   const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
-  const hear = ({ topic, source, payload }: EventRecord) => void heard.push([topic, source, payload?.gaPayload]);
+  const hear = ({ topic, source, payload }: EventRecord) =>
+    void heard.push([topic, source, payload?.gaPayload]);
   for (const topic of [show, hide]) inject(EventingService).subscribe(topic, hear);
   await help().dblClick();
   await expect.element(help()).toHaveAttribute('aria-expanded', 'true');
@@ -65,7 +68,9 @@ test('The floating help button can be moved by mouse, touch and keyboard, but no
   const touch = (type: string, x: number) => {
     const target = help().element();
     const changedTouches = [new Touch({ identifier: 1, target, clientX: x, clientY: 300 })];
-    return target.dispatchEvent(new TouchEvent(type, { changedTouches, bubbles: true, cancelable: true }));
+    return target.dispatchEvent(
+      new TouchEvent(type, { changedTouches, bubbles: true, cancelable: true }),
+    );
   };
   touch('touchstart', 10);
   touch('touchmove', 110);
@@ -82,7 +87,10 @@ test('Client users see their support contacts, and each click on the button is r
   await expect.element(page.getByText('Call Desmond')).toBeVisible();
   expect(document.body).toHaveClass('help-overlay-open');
   expect(fire.mock.calls).toEqual([
-    ['Header Navigation', { category: 'Help', tags: ['icon'], label: 'Help', dimension32: 'No app selected yet.' }],
+    [
+      'Header Navigation',
+      { category: 'Help', tags: ['icon'], label: 'Help', dimension32: 'No app selected yet.' },
+    ],
   ]);
   await inject(EventingService).announce('toggleHelpOverlay', 'VANDREL_TOGGLE_HELP_OVERLAY');
   await expect.poll(() => document.body).not.toHaveClass('help-overlay-open');

@@ -43,7 +43,9 @@ class HelpButtonController {
   async handleClick(): Promise<void> {
     const gaPayload = { dimension173: 'Explicit', dimension185: 'Fab Click' };
     // Ignores the error, because help has already shown it.
-    await this.eventing.announce('FabController', this.isHelpOpen ? hide : show, { gaPayload }).catch(() => undefined);
+    await this.eventing
+      .announce('FabController', this.isHelpOpen ? hide : show, { gaPayload })
+      .catch(() => undefined);
   }
 
   private follow(isHelpOpen: boolean) {
@@ -56,7 +58,9 @@ export const HelpButton = observer(function HelpButton() {
   useManifestUpdates();
   const { isHelpOpen, useTabStyle, handleClick } = useController(() => new HelpButtonController());
   const button = useRef<HTMLButtonElement>(null);
-  const isOffered = Object.hasOwn(htmlregistry.fabContexts, helpHomePaneId) && findScreen('helpPanes', helpHomePaneId) !== undefined;
+  const isOffered =
+    Object.hasOwn(htmlregistry.fabContexts, helpHomePaneId) &&
+    findScreen('helpPanes', helpHomePaneId) !== undefined;
   useEffect(() => {
     if (!isOffered || useTabStyle) return;
     const ended = new AbortController();

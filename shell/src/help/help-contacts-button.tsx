@@ -36,7 +36,12 @@ class HelpContactsController {
 
   toggleHelpOverlay() {
     this.change(!this.isOpen);
-    Tracker.events.fire('Header Navigation', { category: 'Help', tags: ['icon'], label: 'Help', ...currentAppDimension() });
+    Tracker.events.fire('Header Navigation', {
+      category: 'Help',
+      tags: ['icon'],
+      label: 'Help',
+      ...currentAppDimension(),
+    });
   }
 
   /** Also called when the user presses Escape or clicks outside. */
@@ -68,7 +73,13 @@ export const HelpContactsButton = observer(function HelpContactsButton() {
     </button>
   );
   return (
-    <PopupPanel isOpen={icon.isOpen} onChange={icon.change} launcher={launcher} alignment="end" title="qel.landing.help.contacts">
+    <PopupPanel
+      isOpen={icon.isOpen}
+      onChange={icon.change}
+      launcher={launcher}
+      alignment="end"
+      title="qel.landing.help.contacts"
+    >
       <Content screen={screen} />
     </PopupPanel>
   );

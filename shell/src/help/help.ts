@@ -1,4 +1,10 @@
-import { broadcast, EventingService, onBroadcast, onEvent, topics } from '@vandrel/framework/eventing';
+import {
+  broadcast,
+  EventingService,
+  onBroadcast,
+  onEvent,
+  topics,
+} from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 
 const fetchPanes = () => import('./area').then(({ drawHelp }) => drawHelp());
@@ -21,13 +27,22 @@ async function open() {
   }
 }
 
-/** Opens help when an event asks for it, also on the sign-in page. The code of help is loaded with the first pane. */
+/**
+ * Opens help when an event asks for it, also on the sign-in page. The code of help is loaded with
+ * the first pane.
+ */
 export function listenForHelpRequests(): void {
   onBroadcast('VANDREL_USER_LEFT', () => {
     panes = undefined;
   });
   onEvent(topics.VANDREL_HELPCENTER_LOAD, async (payload) => (await open()).load(payload));
   onEvent(topics.VANDREL_HELPCENTER_SHOW, async (payload) => (await open()).show(payload));
-  onEvent(topics.VANDREL_HELPCENTER_UNLOAD, async (payload) => panes && (await open()).unload(payload));
-  inject(EventingService).subscribe(topics.VANDREL_HELPCENTER_HIDE, async (event) => panes && (await open()).hide(event));
+  onEvent(
+    topics.VANDREL_HELPCENTER_UNLOAD,
+    async (payload) => panes && (await open()).unload(payload),
+  );
+  inject(EventingService).subscribe(
+    topics.VANDREL_HELPCENTER_HIDE,
+    async (event) => panes && (await open()).hide(event),
+  );
 }

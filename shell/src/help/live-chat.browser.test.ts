@@ -17,7 +17,10 @@ afterEach(() => {
 });
 
 let count = 0;
-/** Runs the page's script with this query. Returns the values it has entered into the form, and the URL it was posted to. */
+/**
+ * Runs the page's script with this query. Returns the values it has entered into the form, and the
+ * URL it was posted to.
+ */
 async function handOver(query: string) {
   history.replaceState(null, '', `${location.pathname}${query}`);
   count += 1;
@@ -40,7 +43,11 @@ test.each([
     `?webChatUrl=${entry}%3Fbranch%3D7&branch=1`,
     ['', '7', 'https://chat.example/entry?branch=7'],
   ],
-  ['what cannot be read ends the reading', `?webChatUrl=${entry}&email=a&branch=%E0&email=b`, ['a', '', 'https://chat.example/entry']],
+  [
+    'what cannot be read ends the reading',
+    `?webChatUrl=${entry}&email=a&branch=%E0&email=b`,
+    ['a', '', 'https://chat.example/entry'],
+  ],
   ['another path gets nothing', `?webChatUrl=${entry}%2Felsewhere&email=a`, ['a', '', false]],
   ['another host gets nothing', '?webChatUrl=https%3A%2F%2Fevil.example%2Fentry', ['', '', false]],
   ['no address, no post', '?email=a', ['a', '', false]],
@@ -50,7 +57,11 @@ test.each([
 
 test('Live chat data is removed from the device', async () => {
   localStorage.setItem('webChatData', JSON.stringify({ email: 'a@b.example', other: 1 }));
-  expect(await handOver(`#?webChatUrl=${entry}`)).toEqual(['a@b.example', '', 'https://chat.example/entry']);
+  expect(await handOver(`#?webChatUrl=${entry}`)).toEqual([
+    'a@b.example',
+    '',
+    'https://chat.example/entry',
+  ]);
   expect(localStorage.getItem('webChatData')).toBeNull();
   localStorage.setItem('webChatData', '{}');
   dispatchEvent(new Event('beforeunload'));

@@ -9,12 +9,18 @@ import { drawLoginHelp } from './login-help';
 const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
 const { VANDREL_HELPCENTER_LOAD: load, VANDREL_HELPCENTER_UNLOAD: unload } = topics;
 const paneOf = (name: string) => ({ module: { name, files: [] }, templateUrl: '' });
-const announce = (topic: string, payload?: unknown) => inject(EventingService).announce('test', topic, payload);
+const announce = (topic: string, payload?: unknown) =>
+  inject(EventingService).announce('test', topic, payload);
 
 let heard: [topic: string, payload: any][];
 beforeEach(() => {
   document.body.insertAdjacentHTML('beforeend', '<div id="loginContainer"></div>');
-  fillRegistry({ fabContexts: { 'vandrel.app.quonbot': paneOf('bot'), 'vandrel.app.quonbot.consumer': paneOf('consumer') } });
+  fillRegistry({
+    fabContexts: {
+      'vandrel.app.quonbot': paneOf('bot'),
+      'vandrel.app.quonbot.consumer': paneOf('consumer'),
+    },
+  });
   heard = [];
   for (const topic of [load, show, hide, unload]) {
     onEvent(topic, (payload) => void heard.push([topic, payload]));
@@ -38,19 +44,29 @@ const badge = () => document.getElementById('unreadMsgBadge')!;
 test.each([
   [{ LOGIN_ASSISTANT_TOGGLE: true }, 'bot'],
   [{ LOGIN_ASSISTANT_TOGGLE_OVERRIDE: true, VCB_LOGIN_TOGGLE: true }, 'consumer'],
-])('With %o, the help button on the sign-in page opens and closes the enabled assistant', async (switches, name) => {
-  draw(switches);
-  await button().click();
-  await expect.element(button()).toHaveAttribute('aria-expanded', 'true');
-  expect(heard).toEqual([[show, { ...paneOf(name), gaPayload: { dimension173: 'Explicit', dimension185: 'FAB Click' } }]]);
-  await button().click();
-  await expect.element(button()).toHaveAttribute('aria-expanded', 'false');
-  expect(heard.at(-1)).toEqual([hide, paneOf(name)]);
-  // Another pane may be above the assistant now.
-  await button().click();
-  await expect.poll(() => heard.slice(2).map(([topic]) => topic)).toEqual([load, show]);
-  expect(heard[2]![1]).toBe(htmlregistry.fabContexts[`vandrel.app.quonbot${name === 'bot' ? '' : '.consumer'}`]);
-});
+])(
+  'With %o, the help button on the sign-in page opens and closes the enabled assistant',
+  async (switches, name) => {
+    draw(switches);
+    await button().click();
+    await expect.element(button()).toHaveAttribute('aria-expanded', 'true');
+    expect(heard).toEqual([
+      [
+        show,
+        { ...paneOf(name), gaPayload: { dimension173: 'Explicit', dimension185: 'FAB Click' } },
+      ],
+    ]);
+    await button().click();
+    await expect.element(button()).toHaveAttribute('aria-expanded', 'false');
+    expect(heard.at(-1)).toEqual([hide, paneOf(name)]);
+    // Another pane may be above the assistant now.
+    await button().click();
+    await expect.poll(() => heard.slice(2).map(([topic]) => topic)).toEqual([load, show]);
+    expect(heard[2]![1]).toBe(
+      htmlregistry.fabContexts[`vandrel.app.quonbot${name === 'bot' ? '' : '.consumer'}`],
+    );
+  },
+);
 
 test('Without an enabled assistant, the sign-in page has no help button', () => {
   draw({});
@@ -73,7 +89,9 @@ test('The badge shows the number of unread messages', async () => {
   draw({ LOGIN_ASSISTANT_TOGGLE: true });
   for (const [unreadCount, isShown] of [[3, true] as const, [0, false] as const]) {
     await announce(topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount });
-    await expect.poll(() => [badge().textContent, badge().checkVisibility()]).toEqual([`${unreadCount}`, isShown]);
+    await expect
+      .poll(() => [badge().textContent, badge().checkVisibility()])
+      .toEqual([`${unreadCount}`, isShown]);
   }
 });
 

@@ -16,7 +16,10 @@ import type { LoginKey } from '../login/texts/en';
 import { announceHelp, showAssistant, signInAssistantPaneId } from './sign-in-assistant';
 
 const logger = Logger.get('vandrel.app.landing.components.qel.login.fab');
-/** The longest time to wait for the registry, in milliseconds. The user may have clicked the button by then. */
+/**
+ * The longest time to wait for the registry, in milliseconds. The user may have clicked the button
+ * by then.
+ */
 const longestWait = 10_000;
 
 /** The help button on the sign-in page. It opens the assistant for users who can't sign in. */
@@ -37,7 +40,8 @@ class LoginHelpController {
   }
 
   connect() {
-    if (!isSwitchedOn('LOGIN_ASSISTANT_TOGGLE') && !isSwitchedOn('LOGIN_ASSISTANT_TOGGLE_OVERRIDE')) return undefined;
+    if (!isSwitchedOn('LOGIN_ASSISTANT_TOGGLE') && !isSwitchedOn('LOGIN_ASSISTANT_TOGGLE_OVERRIDE'))
+      return undefined;
     const ends = [
       onEvent('app.vandrel.landing.login.hide', this.hideLogin),
       onEvent('app.vandrel.landing.login.fab.add.class', this.addCssClass),
@@ -56,7 +60,11 @@ class LoginHelpController {
 
   /** Opens the assistant for users who come from another site with a question. */
   private async autoOpenChat() {
-    if (!new URLSearchParams(location.search).get('referrer') || this.place.matches('.hide, .off-screen')) return;
+    if (
+      !new URLSearchParams(location.search).get('referrer') ||
+      this.place.matches('.hide, .off-screen')
+    )
+      return;
     await delay(0);
     await this.openChatPanel();
   }
@@ -67,7 +75,9 @@ class LoginHelpController {
     await Promise.race([registryRead, delay(longestWait)]);
     const pane = htmlregistry.fabContexts[this.paneId];
     if (!pane) {
-      Tracker.errors.log(new DataError(`loginFab.Controller.$onInit(): regEntry not found for id ${this.paneId}`));
+      Tracker.errors.log(
+        new DataError(`loginFab.Controller.$onInit(): regEntry not found for id ${this.paneId}`),
+      );
       this.settle(false);
       return;
     }
@@ -81,7 +91,10 @@ class LoginHelpController {
 
   private async closeChatPanel() {
     logger.info(`Announce: Hide Fab Container ${this.paneId}`);
-    const isHidden = await announceHelp(topics.VANDREL_HELPCENTER_HIDE, htmlregistry.fabContexts[this.paneId]);
+    const isHidden = await announceHelp(
+      topics.VANDREL_HELPCENTER_HIDE,
+      htmlregistry.fabContexts[this.paneId],
+    );
     if (isHidden) logger.info(`Fab Container ${this.paneId} closed`);
   }
 
@@ -115,7 +128,10 @@ class LoginHelpController {
   }
 }
 
-/** Shows the help button on the sign-in page. It is loaded after the form, and ignores earlier events. */
+/**
+ * Shows the help button on the sign-in page. It is loaded after the form, and ignores earlier
+ * events.
+ */
 export function drawLoginHelp(): void {
   const place = document.getElementById('loginContainer')!;
   const host = place.appendChild(document.createElement('div'));
@@ -127,12 +143,22 @@ export function drawLoginHelp(): void {
   flushSync(() => root.render(<LoginHelp place={place} onSignedIn={end} />));
 }
 
-const LoginHelp = observer(function LoginHelp({ place, onSignedIn }: { place: Element; onSignedIn(): void }) {
+const LoginHelp = observer(function LoginHelp({
+  place,
+  onSignedIn,
+}: {
+  place: Element;
+  onSignedIn(): void;
+}) {
   const text = useText<LoginKey>();
   const help = useController(() => new LoginHelpController(place, onSignedIn));
   const { isOpen, unreadCount, hasFailed, classes } = help;
   return (
-    <div id="chatFabContainer" className={classes.join(' ')} data-vndlautoid="app.vandrel.landing.qel.login.fab">
+    <div
+      id="chatFabContainer"
+      className={classes.join(' ')}
+      data-vndlautoid="app.vandrel.landing.qel.login.fab"
+    >
       <p role="status">{hasFailed && text('login.help.failed')}</p>
       <button
         id="chatFab"

@@ -16,19 +16,26 @@ const { VANDREL_HELPCENTER_LOAD: load, VANDREL_HELPCENTER_UNLOAD: unload } = top
 const home = 'vandrel.app.helpcenter.shared.fab.home';
 const assistant = 'vandrel.app.quonassistant';
 
-const announce = (topic: string, payload?: unknown, by = 'test') => inject(EventingService).announce(by, topic, payload);
+const announce = (topic: string, payload?: unknown, by = 'test') =>
+  inject(EventingService).announce(by, topic, payload);
 const entry = (id: string) => htmlregistry.fabContexts[id]!;
 const paneOf = (name: string): HelpPane => ({ module: { name, files: [] }, templateUrl: '' });
 
 const isOpen = () => document.body.classList.contains('fab-container-open');
 /** Returns the texts of all panes from bottom to top, and whether help is visible. */
-const stack = () => [...[...document.querySelectorAll('.help-area-pane')].map((pane) => pane.textContent), isOpen()];
+const stack = () => [
+  ...[...document.querySelectorAll('.help-area-pane')].map((pane) => pane.textContent),
+  isOpen(),
+];
 
 let events: string[];
 let isOffline: boolean;
 beforeEach(() => {
   UserInfoHelper.helper = new UserInfoHelper({ applications: {} } as never);
-  document.body.insertAdjacentHTML('beforeend', '<div id="helpContainer"></div><button>Page</button>');
+  document.body.insertAdjacentHTML(
+    'beforeend',
+    '<div id="helpContainer"></div><button>Page</button>',
+  );
   const View = ({ name }: { name: string }) => {
     const { context } = useHelpPane<{ id: string }>()!;
     return <p>{[name, context?.id].filter(Boolean).join(' ')}</p>;
@@ -38,12 +45,22 @@ beforeEach(() => {
       if (isOffline) throw new Error('Offline');
       return () => <View name={name} />;
     });
-  addManifests({ helpPanes: { [home]: screenOf('Home'), [assistant]: screenOf('Assistant'), article: screenOf('Article') } });
-  fillRegistry({ fabContexts: Object.fromEntries([home, assistant, 'article'].map((id) => [id, paneOf(id)])) });
+  addManifests({
+    helpPanes: {
+      [home]: screenOf('Home'),
+      [assistant]: screenOf('Assistant'),
+      article: screenOf('Article'),
+    },
+  });
+  fillRegistry({
+    fabContexts: Object.fromEntries([home, assistant, 'article'].map((id) => [id, paneOf(id)])),
+  });
   events = [];
   isOffline = false;
   vi.spyOn(Tracker.events, 'fire').mockImplementation((action, record) => {
-    events.push([action, record?.['dimension173'], record?.['dimension185']].filter(Boolean).join(', '));
+    events.push(
+      [action, record?.['dimension173'], record?.['dimension185']].filter(Boolean).join(', '),
+    );
   });
   listenForHelpRequests();
 });
@@ -104,7 +121,12 @@ test('Going back in help is reported with the application’s name, without its 
 test('The assistant’s chat session starts and ends with its pane', async () => {
   await announce(show, entry(assistant));
   await announce(hide, { source: 'Header' }, 'vandrel.app.quon.assistant.header.controller');
-  expect(events).toEqual(['Open Help Bulldozer, Other', 'Start Chat Session', 'Close Help Bulldozer', 'End Chat Session']);
+  expect(events).toEqual([
+    'Open Help Bulldozer, Other',
+    'Start Chat Session',
+    'Close Help Bulldozer',
+    'End Chat Session',
+  ]);
 });
 
 test('Help that can’t be loaded shows an error, can be closed and loads after a retry', async () => {

@@ -3,7 +3,11 @@ import { isQuiet } from '@vandrel/framework/errors';
 import type { EventRecord } from '@vandrel/framework/eventing';
 import type { HostedComponent } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
-import { findOrFetchScreen, type LazyScreen, refuseUnavailable } from '@vandrel/framework/manifests';
+import {
+  findOrFetchScreen,
+  type LazyScreen,
+  refuseUnavailable,
+} from '@vandrel/framework/manifests';
 import { type HelpPane, htmlregistry } from '@vandrel/framework/page';
 import { placeOf } from '@vandrel/framework/place';
 import { oneByOne } from '@vandrel/framework/queue';
@@ -45,8 +49,9 @@ function registered(asked: HelpPane): HelpPane {
 }
 
 /**
- * The stack of help panes, of which only the top one is visible. It is kept when help is closed, and when the application or company
- * changes. Other code controls it by the events `VANDREL_HELPCENTER_…`, which `help.ts` handles.
+ * The stack of help panes, of which only the top one is visible. It is kept when help is closed,
+ * and when the application or company changes. Other code controls it by the events
+ * `VANDREL_HELPCENTER_…`, which `help.ts` handles.
  */
 export class HelpPanes {
   private readonly errors = inject(ErrorHandler);
@@ -60,14 +65,21 @@ export class HelpPanes {
   private turn = 0;
 
   constructor() {
-    makeObservable(this, { panes: observableRef, isOpen: observable, isLoading: observable, isVisible: observable });
+    makeObservable(this, {
+      panes: observableRef,
+      isOpen: observable,
+      isLoading: observable,
+      isVisible: observable,
+    });
   }
 
   get topPane(): OpenPane | undefined {
     return this.panes.at(-1);
   }
 
-  /** Puts a pane on top of the stack. Resolves when its code is loaded, or when an error is shown. */
+  /**
+   * Puts a pane on top of the stack. Resolves when its code is loaded, or when an error is shown.
+   */
   load(entry: HelpPane): Promise<void> {
     return this.queue(async () => {
       try {
@@ -79,12 +91,17 @@ export class HelpPanes {
     });
   }
 
-  /** Opens help. The pane in the argument is only used if the stack is empty. To show a certain pane, call `load` first. */
+  /**
+   * Opens help. The pane in the argument is only used if the stack is empty. To show a certain
+   * pane, call `load` first.
+   */
   async show({ gaPayload, ...asked }: ShowRequest = {}): Promise<void> {
     const turn = ++this.turn;
     try {
       if (!this.topPane) {
-        const entry = isEmptyObject(asked) ? htmlregistry.fabContexts[helpHomePaneId] : registered(asked as HelpPane);
+        const entry = isEmptyObject(asked)
+          ? htmlregistry.fabContexts[helpHomePaneId]
+          : registered(asked as HelpPane);
         if (!entry) return;
         this.isLoading = true;
         await this.load(entry);
@@ -96,7 +113,8 @@ export class HelpPanes {
       await delay(0);
       if (turn === this.turn) this.slide(true);
     } finally {
-      // Keeps the loading state until help is visible. If it were hidden for a moment, the focus couldn't be restored later.
+      // Keeps the loading state until help is visible. If it were hidden for a moment, the focus
+      // couldn't be restored later.
       this.isLoading = false;
     }
     await this.settle();
@@ -114,7 +132,9 @@ export class HelpPanes {
     await this.settle();
   }
 
-  /** Closes the top pane, but never the home pane. With `reset`, help may be left without any pane. */
+  /**
+   * Closes the top pane, but never the home pane. With `reset`, help may be left without any pane.
+   */
   async unload(payload?: { reset?: boolean }): Promise<void> {
     const { topPane } = this;
     if (!topPane || topPane.entry === htmlregistry.fabContexts[helpHomePaneId]) return;
@@ -145,8 +165,12 @@ export class HelpPanes {
       return;
     }
     // The entry may be a copy, so it is compared by its module.
-    const id = findKey(htmlregistry.fabContexts, ({ module }) => module === entry.module) ?? entry.module.name;
-    const screen = (await findOrFetchScreen('helpPanes', id)) ?? (await findOrFetchScreen('helpPanes', entry.module.name));
+    const id =
+      findKey(htmlregistry.fabContexts, ({ module }) => module === entry.module) ??
+      entry.module.name;
+    const screen =
+      (await findOrFetchScreen('helpPanes', id)) ??
+      (await findOrFetchScreen('helpPanes', entry.module.name));
     if (!screen) throw refuseUnavailable({ pane: id });
     if (screen.kind === 'page') await screen.load();
     this.errors.hideErrorComponent(helpMessageArea);

@@ -7,8 +7,15 @@ import { pickBy } from 'es-toolkit';
 export class LaunchMspAddWorkerDrawerService {
   static readonly registeredName = 'LaunchMspAddWorkerDrawerService';
 
-  /** Uses only the strings in the record, with the names of `NewWorker`. `callback` is called when the employee is added. */
-  launchMspAddWorker(worker: unknown, callback: unknown, [client]: readonly ClientSelectionItem[]): void {
+  /**
+   * Uses only the strings in the record, with the names of `NewWorker`. `callback` is called when
+   * the employee is added.
+   */
+  launchMspAddWorker(
+    worker: unknown,
+    callback: unknown,
+    [client]: readonly ClientSelectionItem[],
+  ): void {
     if (!client) return;
     openDrawer('vandrel.app.party.adminPartyDrawer.addWorkerDrawer', {
       ssoCaid: client.caid,

@@ -4,5 +4,12 @@ import type { Key } from '../texts/en';
 
 export function HelpFrame({ data }: DialogProps<string>) {
   const text = useText<Key>();
-  return <iframe id="vandrel-robohelp-link" className="legacy-help" title={text('qel.landing.help')} src={data} />;
+  return (
+    <iframe
+      id="vandrel-robohelp-link"
+      className="legacy-help"
+      title={text('qel.landing.help')}
+      src={data}
+    />
+  );
 }

@@ -12,7 +12,10 @@ const withoutCache = (text: string) => text.replace('uiCache/', '');
 
 /** The functions by which older applications send analytics events. */
 export const legacyAnalytics = {
-  /** Reports a duration or a time. Times from older applications have more digits than JavaScript times, so they are shortened. */
+  /**
+   * Reports a duration or a time. Times from older applications have more digits than JavaScript
+   * times, so they are shortened.
+   */
   timing(category: string, variable: string, value: unknown, label: string): void {
     const now = Date.now();
     const tooLong = 10 ** String(now).length;
@@ -26,7 +29,10 @@ export const legacyAnalytics = {
     Tracker.events.fire(variable, { category, label, value: duration, ...classic });
   },
 
-  /** Sets the page for the next state, because an application may report it while the previous one is still current. */
+  /**
+   * Sets the page for the next state, because an application may report it while the previous one
+   * is still current.
+   */
   page(page: string, title: string): void {
     const remove = inject(GlobalStateService).subscribe(() => {
       remove();
@@ -34,7 +40,13 @@ export const legacyAnalytics = {
     });
   },
 
-  event(category: string, action: string, label: string, value: unknown, more?: Record<string, unknown>): void {
+  event(
+    category: string,
+    action: string,
+    label: string,
+    value: unknown,
+    more?: Record<string, unknown>,
+  ): void {
     const record = { category, label, value, ...classic, ...more };
     logger.info('event', action, record);
     Tracker.events.fire(action, record);

@@ -25,14 +25,23 @@ test.each([
   ['no end', Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY],
 ])('A timing reported by a classic application is converted: %s', (_what, value, duration) => {
   inject(LegacyLandingService).analytics.timing('Reports', 'Open', value, 'Payroll');
-  const record = { category: 'Reports', label: 'Payroll', value: duration, dimension32: 'Classic', dimension81: 'Flash' };
+  const record = {
+    category: 'Reports',
+    label: 'Payroll',
+    value: duration,
+    dimension32: 'Classic',
+    dimension81: 'Flash',
+  };
   expect(fire).toHaveBeenCalledWith('Open', record);
 });
 
 test('An event’s own data takes precedence, and a reported page belongs to the application being opened', async () => {
   const { analytics } = inject(LegacyLandingService);
   analytics.event('Reports', 'Print', 'Payroll', 1, { dimension32: 'Reports' });
-  expect(fire.mock.calls[0]).toEqual(['Print', expect.objectContaining({ dimension32: 'Reports', dimension81: 'Flash' })]);
+  expect(fire.mock.calls[0]).toEqual([
+    'Print',
+    expect.objectContaining({ dimension32: 'Reports', dimension81: 'Flash' }),
+  ]);
 
   const state = inject(GlobalStateService);
   const change = state.setState({ app: 'CLASSIC' });
@@ -59,15 +68,26 @@ test('Applications open with their data, either at once or after a running save'
 
 test.each([
   ['the first company only', { clients: ['A', 'B'] }],
-  ['the client that staff have turned to', { clients: ['FIRM'], selectedInternalClient: { selectedClients: ['A'] } }],
+  [
+    'the client that staff have turned to',
+    { clients: ['FIRM'], selectedInternalClient: { selectedClients: ['A'] } },
+  ],
 ])('A hired candidate is added as a worker of %s if the feature is on', (_whose, state) => {
   const launchMspAddWorker = vi.fn();
   provide('LaunchMspAddWorkerDrawerService', { launchMspAddWorker });
-  provide(GlobalStateService, { getState: () => state, registerStateChangeHandler: () => undefined } as never);
-  const launch = () => inject(LegacyLandingService).landing.launchAddNewPartyVCard('worker', 'callback');
+  provide(GlobalStateService, {
+    getState: () => state,
+    registerStateChangeHandler: () => undefined,
+  } as never);
+  const launch = () =>
+    inject(LegacyLandingService).landing.launchAddNewPartyVCard('worker', 'callback');
   launch();
   expect(launchMspAddWorker).not.toHaveBeenCalled();
-  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { PEOPLE_MSP_MICRO_PANEL_ADD_WORKER_TOGGLE: true } } } });
+  pageVariables.publish({
+    vandrelDynamic: {
+      landing: { featureSwitches: { PEOPLE_MSP_MICRO_PANEL_ADD_WORKER_TOGGLE: true } },
+    },
+  });
   launch();
   expect(launchMspAddWorker).toHaveBeenCalledWith('worker', 'callback', ['A']);
   pageVariables.publish({ vandrelDynamic: undefined });
@@ -78,7 +98,9 @@ test('The drawer for a new worker gets only text values, and reports the added w
   provide(DrawerManager, { pushDrawer, getCurrentDrawerDirectiveId: () => undefined });
   const added = vi.fn();
   const client = { caid: 'A1', displayId: '0071' } as ClientSelectionItem;
-  new LaunchMspAddWorkerDrawerService().launchMspAddWorker({ firstName: 'Jo', pay: 7 }, added, [client]);
+  new LaunchMspAddWorkerDrawerService().launchMspAddWorker({ firstName: 'Jo', pay: 7 }, added, [
+    client,
+  ]);
   const { incomingDrawerContext: context } = pushDrawer.mock.calls[0]![2];
   expect(context).toMatchObject({ ssoCaid: 'A1', clientId: '0071', worker: { firstName: 'Jo' } });
   expect(context.worker).not.toHaveProperty('pay');

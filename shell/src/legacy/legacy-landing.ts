@@ -1,5 +1,9 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { type ApplicationInfo, GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  GlobalStateService,
+  workingCompany,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { htmlregistry, pageVariables } from '@vandrel/framework/page';
@@ -16,8 +20,8 @@ const logger = Logger.get('vandrel.app.landing.shared.legacyLanding.LegacyLandin
 const downloadLife = 300_000;
 
 /**
- * The functions that applications of the older portal call on this page. They run in iframes and use `parent.legacyLanding`. The phone app
- * has neither.
+ * The functions that applications of the older portal call on this page. They run in iframes and
+ * use `parent.legacyLanding`. The phone app has neither.
  */
 export class LegacyLandingService {
   static readonly registeredName = 'LegacyLandingService';
@@ -30,10 +34,19 @@ export class LegacyLandingService {
     /** The windows for reports, by the token of the report. The report's URL is opened there. */
     reportWindows: Object.create(null) as Record<string, Window>,
 
-    launchApplication: (id: string, _asDialog?: boolean, data?: unknown, whenIdle?: boolean): void => {
+    launchApplication: (
+      id: string,
+      _asDialog?: boolean,
+      data?: unknown,
+      whenIdle?: boolean,
+    ): void => {
       logger.info('launchApplication');
       logger.debug(id, whenIdle);
-      const launch = () => this.globalState.setState({ app: id }, data === undefined ? undefined : { appContext: data });
+      const launch = () =>
+        this.globalState.setState(
+          { app: id },
+          data === undefined ? undefined : { appContext: data },
+        );
       // Ignores the result, because the page shows errors itself.
       void (whenIdle ? this.progress.whenFree().then(launch, launch) : launch());
     },
@@ -47,17 +60,31 @@ export class LegacyLandingService {
     launchAddNewPartyVCard: (worker: unknown, callback: unknown): void => {
       const isOn = isSwitchedOn('PEOPLE_MSP_MICRO_PANEL_ADD_WORKER_TOGGLE');
       const tags = isOn ? ['overview drawer', 'html', 'load'] : ['micro panel', 'load'];
-      Tracker.marks.set('launchAddNewPartyMicroPanel clicked', { category: 'MSP Add Worker', tags });
+      Tracker.marks.set('launchAddNewPartyMicroPanel clicked', {
+        category: 'MSP Add Worker',
+        tags,
+      });
       const client = workingCompany(this.globalState.getState());
-      if (isOn && client) inject(LaunchMspAddWorkerDrawerService).launchMspAddWorker(worker, callback, [client]);
+      if (isOn && client)
+        inject(LaunchMspAddWorkerDrawerService).launchMspAddWorker(worker, callback, [client]);
     },
 
     /** Sends a record as JSON. The response is ignored. */
-    callJSON: (_token: unknown, address: string, input: Record<string, any>, record: unknown, parameter: string): void => {
+    callJSON: (
+      _token: unknown,
+      address: string,
+      input: Record<string, any>,
+      record: unknown,
+      parameter: string,
+    ): void => {
       input[parameter] = JSON.stringify(record);
       const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
       // Doesn't use `keepalive`, because browsers reject such requests if they are too large.
-      postKeepalive(address, { headers, body: new URLSearchParams(input).toString(), keepalive: false }).catch(() => undefined);
+      postKeepalive(address, {
+        headers,
+        body: new URLSearchParams(input).toString(),
+        keepalive: false,
+      }).catch(() => undefined);
     },
 
     downloadReport: (address: string): void => {
@@ -68,14 +95,25 @@ export class LegacyLandingService {
 
     /** Keeps the `opener`, because the placeholder tells this page when it is ready for the URL. */
     openReportWindow: (token: string): void => {
-      const opened = window.open(`${htmlregistry.paths['landingContent'] ?? '/content'}/downloadPlaceholder.html`);
+      const opened = window.open(
+        `${htmlregistry.paths['landingContent'] ?? '/content'}/downloadPlaceholder.html`,
+      );
       if (opened) this.landing.reportWindows[token] = opened;
     },
 
     /** Closes the previous help topic first. */
-    navigateToHelpForMappingId: (id: string, page = '/qelHelp_static/qel_tools/findHtml.html'): void => {
+    navigateToHelpForMappingId: (
+      id: string,
+      page = '/qelHelp_static/qel_tools/findHtml.html',
+    ): void => {
       this.help?.close();
-      this.help = this.dialogs.open({ view: HelpFrame, data: `${page}#${id}`, width: 720, showClose: true, closeByEscape: true });
+      this.help = this.dialogs.open({
+        view: HelpFrame,
+        data: `${page}#${id}`,
+        width: 720,
+        showClose: true,
+        closeByEscape: true,
+      });
     },
 
     legacy: { unloadCheck: () => logger.info('unloadCheck') },

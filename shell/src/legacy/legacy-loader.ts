@@ -12,26 +12,34 @@ import { StageApplicationManagerService } from '../stage/stage-application-manag
 import { teardownAddress } from '../stage/teardown';
 import { LegacyLandingService } from './legacy-landing';
 
-const logger = Logger.get('vandrel.app.landing.shared.appLoader.legacyLoader.LegacyLoaderController', { level: 'ALL' });
+const logger = Logger.get(
+  'vandrel.app.landing.shared.appLoader.legacyLoader.LegacyLoaderController',
+  { level: 'ALL' },
+);
 
 /** The name of the iframe. The code that watches for user activity looks for it. */
 const legacyFrameName = 'legacyAppIFrame';
 
 /**
- * How long a loaded page stays hidden, in milliseconds. Pages of the older portal continue to build their content after the `load` event.
+ * How long a loaded page stays hidden, in milliseconds. Pages of the older portal continue to build
+ * their content after the `load` event.
  */
 const ARTIFICIAL_LEGACY_LOADER_DELAY = 1500;
-/** After this time, a slow page is shown as it is, so that the user can continue. In milliseconds. */
+/**
+ * After this time, a slow page is shown as it is, so that the user can continue. In milliseconds.
+ */
 const loadLimit = 30_000;
 /**
- * How long signing out waits for the request that ends the session, in milliseconds. It is enough time to send it, even if no response
- * comes.
+ * How long signing out waits for the request that ends the session, in milliseconds. It is enough
+ * time to send it, even if no response comes.
  */
 const teardownLimit = 3000;
 
 const addressOf = ({ baseUrl = '', url = '' }: ApplicationInfo) => `${baseUrl}${url}`;
 
-/** Shows applications of the older portal. Each runs in an iframe and has its own server session. */
+/**
+ * Shows applications of the older portal. Each runs in an iframe and has its own server session.
+ */
 export class LegacyLoader {
   private readonly bridge = inject(LegacyLandingService);
   private app?: ApplicationInfo;
@@ -40,13 +48,21 @@ export class LegacyLoader {
 
   register() {
     const load = ({ proposed }: StateChange) => this.load(proposed.app!);
-    const { unload, changeClient } = clientReloadSteps((_change, waitForTeardowns) => this.unload(waitForTeardowns), load);
+    const { unload, changeClient } = clientReloadSteps(
+      (_change, waitForTeardowns) => this.unload(waitForTeardowns),
+      load,
+    );
     inject(StageApplicationManagerService).registerApplicationLifecycleSteps(
       'LEGACY',
       unload,
       { execute: load, rollback: () => this.unload(false) },
       changeClient,
-      { execute: (app: ApplicationInfo) => void fetch(addressOf(app), { method: 'HEAD', credentials: 'include' }).catch(() => undefined) },
+      {
+        execute: (app: ApplicationInfo) =>
+          void fetch(addressOf(app), { method: 'HEAD', credentials: 'include' }).catch(
+            () => undefined,
+          ),
+      },
       { execute: () => this.app && teardownAddress(this.app) },
       // These applications don't support a context, so an open one isn't changed.
       { execute: () => undefined },
@@ -59,7 +75,9 @@ export class LegacyLoader {
     frame.name = legacyFrameName;
     frame.title = appName(app);
     frame.src = addressOf(app);
-    const loaded = new Promise<boolean>((resolve) => frame.addEventListener('load', () => resolve(true), { once: true }));
+    const loaded = new Promise<boolean>((resolve) =>
+      frame.addEventListener('load', () => resolve(true), { once: true }),
+    );
     this.division.classList.remove('unloaded');
     this.division.replaceChildren(document.createElement('zrt-skeletal-loader'), frame);
     document.getElementById('subapp-container')?.classList.add('legacy-app-loaded');
@@ -88,6 +106,7 @@ export class LegacyLoader {
     this.division.classList.add('unloaded');
     document.getElementById('subapp-container')?.classList.remove('legacy-app-loaded');
     this.division.replaceChildren();
-    for (const property of ['width', 'height', 'overflow']) this.division.style.removeProperty(property);
+    for (const property of ['width', 'height', 'overflow'])
+      this.division.style.removeProperty(property);
   }
 }

@@ -9,6 +9,7 @@ export const publishLegacyBridge: StartUpStep = {
   name: 'publishLegacyBridge',
   after: ['login'],
   execute() {
-    if (!DeviceProfile.isPhone) pageVariables.publish({ legacyLanding: inject(LegacyLandingService) });
+    if (!DeviceProfile.isPhone)
+      pageVariables.publish({ legacyLanding: inject(LegacyLandingService) });
   },
 };

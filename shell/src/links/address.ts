@@ -2,13 +2,20 @@ import { clientPlatform, type GlobalState } from '@vandrel/framework/global-stat
 import { type HistoryEntry, hashQuery } from '@vandrel/framework/hash-query';
 import { type Remover, remover } from '@vandrel/framework/remover';
 
-/** The state that the back button restores. The mode isn't included, because it depends on the application. */
+/**
+ * The state that the back button restores. The mode isn't included, because it depends on the
+ * application.
+ */
 const placeOf = (app: unknown, clients: unknown) => JSON.stringify([app, clients]);
 
 /** Returns the ids by which the URL names the companies. */
-export const caidsOf = ({ clients }: GlobalState) => clients.flatMap((client) => clientPlatform(client, 'QEL-SSO')?.caid ?? []);
+export const caidsOf = ({ clients }: GlobalState) =>
+  clients.flatMap((client) => clientPlatform(client, 'QEL-SSO')?.caid ?? []);
 
-/** Writes the global state into the URL. When the user opens another application or company, it adds an entry to the browser's history. */
+/**
+ * Writes the global state into the URL. When the user opens another application or company, it adds
+ * an entry to the browser's history.
+ */
 export class AddressWriter {
   static readonly registeredName = 'AddressWriter';
   private written?: string;
@@ -20,7 +27,8 @@ export class AddressWriter {
   connect(): Remover {
     const note = ({ from, navigationType }: NavigationCurrentEntryChangeEvent) => {
       const { currentEntry } = this.navigation!;
-      // Handles the back and forward buttons, even if the new URL has the same application and companies as the last one written.
+      // Handles the back and forward buttons, even if the new URL has the same application and
+      // companies as the last one written.
       if (navigationType === 'traverse' && from.url !== currentEntry?.url) this.written = '';
       if (this.isWhereWeLeftIt) this.home = currentEntry;
     };
@@ -34,7 +42,8 @@ export class AddressWriter {
     const caids = caidsOf(state);
     const place = placeOf(app?.id, caids);
     const isStep = this.isWhereWeLeftIt && place !== this.written;
-    // Removes `route`, which belongs to the previous application. A link can name an application by its id or its code.
+    // Removes `route`, which belongs to the previous application. A link can name an application by
+    // its id or its code.
     const { app: named = app?.id } = hashQuery.read();
     const isOfAnother = named !== app?.id && named !== app?.systemAppCode;
     const ended = isStep || isOfAnother ? { route: undefined } : {};
@@ -43,12 +52,18 @@ export class AddressWriter {
     this.home = hashQuery.entry;
   }
 
-  /** Updates the URL after each change. If the URL has changed in the meantime, it is still being handled, and is updated afterwards. */
+  /**
+   * Updates the URL after each change. If the URL has changed in the meantime, it is still being
+   * handled, and is updated afterwards.
+   */
   writeSettledState(state: GlobalState): void {
     if (this.written === undefined || this.isWhereWeLeftIt) this.updateUrl(state);
   }
 
-  /** Restores the URL after a link was refused. It goes back in the history to the entry of the current page. */
+  /**
+   * Restores the URL after a link was refused. It goes back in the history to the entry of the
+   * current page.
+   */
   returnToCurrentState(state: GlobalState): void {
     if (this.isWhereWeLeftIt) return;
     if (!hashQuery.returnTo(this.home)) this.updateUrl(state);

@@ -1,5 +1,9 @@
 import { isQuiet, UserCancellationError } from '@vandrel/framework/errors';
-import { type GlobalState, GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import {
+  type GlobalState,
+  GlobalStateService,
+  workingCompany,
+} from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { isStaff } from '@vandrel/framework/runtime-config';
@@ -12,8 +16,9 @@ import { LinkNotices } from './notices';
 import { clientDisplayValue, resolveLink } from './resolve-link';
 
 /**
- * Opens what a URL asks for: first the application and the companies in one change, then chat, help, panel and drawer. What the user can't
- * open is replaced or left out, and one message says so. A newer link cancels the previous one.
+ * Opens what a URL asks for: first the application and the companies in one change, then chat,
+ * help, panel and drawer. What the user can't open is replaced or left out, and one message says
+ * so. A newer link cancels the previous one.
  */
 export class DeepLinkUrlHandler {
   static readonly registeredName = 'DeepLinkUrlHandler';
@@ -50,7 +55,10 @@ export class DeepLinkUrlHandler {
   private async reach(link: FollowedLink): Promise<GlobalState | undefined> {
     const current = this.globalState.getState();
     try {
-      const { proposal, context, isRecoveryApp, isRecoveryClients } = await resolveLink(link, current);
+      const { proposal, context, isRecoveryApp, isRecoveryClients } = await resolveLink(
+        link,
+        current,
+      );
       const state = await this.globalState.setState(proposal, context);
       if (isRecoveryApp) link.isInvalid = true;
       else if (isRecoveryClients) this.sayClient(link, state);
@@ -71,13 +79,14 @@ export class DeepLinkUrlHandler {
   }
 
   /**
-   * Tells the user which company was opened instead of the one in the link. Staff without a client get no message, because they work for
-   * the firm itself.
+   * Tells the user which company was opened instead of the one in the link. Staff without a client
+   * get no message, because they work for the firm itself.
    */
   private sayClient(link: FollowedLink, state: GlobalState) {
     if (isStaff() && !state.selectedInternalClient) return;
     const company = workingCompany(state)!;
-    if (!link.clients.some((name) => isIdentifiedBy(company, name))) this.notices.sayClient(clientDisplayValue(company));
+    if (!link.clients.some((name) => isIdentifiedBy(company, name)))
+      this.notices.sayClient(clientDisplayValue(company));
   }
 
   /** Opens the default application if the first link can't be opened. */
@@ -99,7 +108,10 @@ export class DeepLinkUrlHandler {
   }
 }
 
-/** Logs an error, and marks the link as invalid. Ignores quiet errors: the user already knows about them. */
+/**
+ * Logs an error, and marks the link as invalid. Ignores quiet errors: the user already knows about
+ * them.
+ */
 function report(link: FollowedLink, reason: unknown) {
   if (isQuiet(reason)) return;
   link.isInvalid = true;

@@ -9,25 +9,39 @@ import { isChatPane, showHelpPane } from '@vandrel/quon/openers';
 import { quon } from '@vandrel/quon/quon';
 import type { FollowedLink, LinkContext } from './followed-link';
 
-/** The storage key under which the chat finds the context of a link, after it was removed from the URL. */
+/**
+ * The storage key under which the chat finds the context of a link, after it was removed from the
+ * URL.
+ */
 const keptAs = 'vandrel.app.quonbot.consumer';
 
 /**
- * Returns whether a link may open this. It must be listed in the registry, and there must be a screen for it. A drawer must also have
- * `isOpenToLinks`.
+ * Returns whether a link may open this. It must be listed in the registry, and there must be a
+ * screen for it. A drawer must also have `isOpenToLinks`.
  */
-async function isOffered(listed: Record<string, unknown>, kind: ScreenKind, id: string, screenId = id): Promise<boolean> {
+async function isOffered(
+  listed: Record<string, unknown>,
+  kind: ScreenKind,
+  id: string,
+  screenId = id,
+): Promise<boolean> {
   const screen = (await findOrFetchScreen(kind, id)) ?? (await findOrFetchScreen(kind, screenId));
-  return Object.hasOwn(listed, id) && screen !== undefined && (kind !== 'drawers' || screen.isOpenToLinks === true);
+  return (
+    Object.hasOwn(listed, id) &&
+    screen !== undefined &&
+    (kind !== 'drawers' || screen.isOpenToLinks === true)
+  );
 }
 
 /**
- * Opens the chat. Nothing waits for it, because its code is loaded last. A message in the link only becomes a draft, because anybody can
- * create such a link.
+ * Opens the chat. Nothing waits for it, because its code is loaded last. A message in the link only
+ * becomes a draft, because anybody can create such a link.
  */
 function launchChat(context: LinkContext | undefined) {
   const { message, ...rest } = context ?? {};
-  quon.api.loadChatDialog(message ? { ...rest, draft: `${message}` } : context).catch((error) => Tracker.errors.log(error));
+  quon.api
+    .loadChatDialog(message ? { ...rest, draft: `${message}` } : context)
+    .catch((error) => Tracker.errors.log(error));
 }
 
 /** Opens what a link shows on top of an application. */
@@ -64,13 +78,17 @@ export class LinkOpener {
     }
     this.storage.set(`${keptAs}.bulldozer`, id);
     this.storage.set(`${keptAs}.bulldozerContext`, link.text('bulldozerContext') || undefined);
-    await showHelpPane(id, context, 'DeepLinkUrlHandler', { dimension173: 'Implicit', dimension185: 'Deep Link' });
+    await showHelpPane(id, context, 'DeepLinkUrlHandler', {
+      dimension173: 'Implicit',
+      dimension185: 'Deep Link',
+    });
   }
 
   private async openPanel(link: FollowedLink) {
     const id = link.text('panel');
     if (!id) return;
-    if (await isOffered(htmlregistry.listPanels, 'listPanels', id)) await this.panels.openListPanel(id);
+    if (await isOffered(htmlregistry.listPanels, 'listPanels', id))
+      await this.panels.openListPanel(id);
     else link.isInvalid = true;
   }
 
@@ -83,7 +101,9 @@ export class LinkOpener {
       link.isInvalid = true;
       return;
     }
-    const target = drawerTargets.find((one) => one === context?.['drawerType']) ?? this.drawers.LIST_PANEL_DRAWER;
+    const target =
+      drawerTargets.find((one) => one === context?.['drawerType']) ??
+      this.drawers.LIST_PANEL_DRAWER;
     await this.drawers.navigateCheckAndCloseAll();
     await this.drawers.openDrawer(id, target, context);
   }

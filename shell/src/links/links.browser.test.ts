@@ -53,7 +53,9 @@ const company = (name: string, apps: ApplicationInfo[], products = {}) =>
     configurations: [],
     securityRoles: [],
     products,
-    clientPlatforms: [{ platform: 'QEL-SSO', caid: name, clientId: name, applicationInfoInstances: apps }],
+    clientPlatforms: [
+      { platform: 'QEL-SSO', caid: name, clientId: name, applicationInfoInstances: apps },
+    ],
   });
 const everywhere = [home, pay, several, hr, searched, ...others];
 const companies = [
@@ -83,16 +85,23 @@ beforeEach(() => {
   log.length = 0;
   said.length = 0;
   pageVariables.publish({ deviceCategoryName: 'desktop' });
-  const user: any = { applications: Object.fromEntries([...everywhere, onlyB, onlyBC, severalBC].map((one) => [one.id, one])) };
+  const user: any = {
+    applications: Object.fromEntries(
+      [...everywhere, onlyB, onlyBC, severalBC].map((one) => [one.id, one]),
+    ),
+  };
   // A company without applications is never the first one to open.
   user.clients = [company('EMPTY', []), ...companies];
   provide(UserInfoService, { getUserInfo: async () => user });
   UserInfoHelper.helper = new UserInfoHelper(user);
   state = inject(GlobalStateService);
-  for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()]) state.registerStateDefinition(definition);
+  for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()])
+    state.registerStateDefinition(definition);
   const displaySingleMessage = ({ message, options }: MessageRequest) => {
     const text = message.text.replace('qel.landing.link.', '');
-    said.push([options?.isUnasked && 'later:', text, message.messageArgs].flat().filter(Boolean).join(' '));
+    said.push(
+      [options?.isUnasked && 'later:', text, message.messageArgs].flat().filter(Boolean).join(' '),
+    );
     return new Promise(() => undefined);
   };
   provide('INotificationService', { displaySingleMessage });
@@ -122,7 +131,8 @@ async function start(hash: string) {
   state.subscribe((settled) => address.writeSettledState(settled));
   await setUrlHandlers.execute({} as never, { results: {} });
 }
-const place = () => `${state.getState().app?.id} ${state.getState().clients.map(({ caid }) => caid)}`;
+const place = () =>
+  `${state.getState().app?.id} ${state.getState().clients.map(({ caid }) => caid)}`;
 const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
 
 test.each([
@@ -151,57 +161,96 @@ test.each([
   await start(hash);
   expect(place()).toBe(expected);
   expect(said).toEqual(message ? [message] : []);
-  expect(Object.keys(hashQuery.read()).sort()).toEqual(['app', 'clients', ...(state.getState().mode ? ['mode'] : [])]);
+  expect(Object.keys(hashQuery.read()).sort()).toEqual([
+    'app',
+    'clients',
+    ...(state.getState().mode ? ['mode'] : []),
+  ]);
 });
 
 test.each<[string, () => Promise<unknown>]>([
   ['an application', () => quon.api.loadApplication('GONE')],
   ['another user’s application', () => state.setState({ app: app('ELSEWHERE') })],
   ['a help pane', () => quon.api.loadBulldozer('gone')],
-])('A request for %s that isn’t available shows a message and keeps the current application', async (_what, ask) => {
-  await start('app=PAY');
-  await expect(ask()).rejects.toMatchObject({ severity: 'NONE' });
-  expect(place()).toBe('PAY C');
-  expect(said).toEqual(['unavailableText']);
-});
+])(
+  'A request for %s that isn’t available shows a message and keeps the current application',
+  async (_what, ask) => {
+    await start('app=PAY');
+    await expect(ask()).rejects.toMatchObject({ severity: 'NONE' });
+    expect(place()).toBe('PAY C');
+    expect(said).toEqual(['unavailableText']);
+  },
+);
 
 test.each([
   ['have chosen company A', 'A', []],
   ['have chosen company A', 'B', ['clientForStaff Company A (a)']],
   ['have chosen none', 'B', []],
-])('Staff who %s after a link to company %s see these messages: %s', async (who, named, expected) => {
-  pageVariables.publish({ jspVars: { isExternalUser: false } });
-  onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
-  const [home, chosen] = companies;
-  UserInfoHelper.helper = new UserInfoHelper({ ...UserInfoHelper.helper.getUserInfo(), clients: [home] } as never);
-  const choose = ({ proposed }: StateChange) => {
-    proposed.selectedInternalClient = { selectedClients: [chosen!], version: '', advSecVersion: '' };
-  };
-  if (who !== 'have chosen none') state.registerStateChangeHandler('app', { execute: choose }, 50);
-  await start(`app=PAY&clients=${named}`);
-  expect(said).toEqual(expected);
-});
+])(
+  'Staff who %s after a link to company %s see these messages: %s',
+  async (who, named, expected) => {
+    pageVariables.publish({ jspVars: { isExternalUser: false } });
+    onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
+    const [home, chosen] = companies;
+    UserInfoHelper.helper = new UserInfoHelper({
+      ...UserInfoHelper.helper.getUserInfo(),
+      clients: [home],
+    } as never);
+    const choose = ({ proposed }: StateChange) => {
+      proposed.selectedInternalClient = {
+        selectedClients: [chosen!],
+        version: '',
+        advSecVersion: '',
+      };
+    };
+    if (who !== 'have chosen none')
+      state.registerStateChangeHandler('app', { execute: choose }, 50);
+    await start(`app=PAY&clients=${named}`);
+    expect(said).toEqual(expected);
+  },
+);
 
 test.each([
   ['staff, who search such a client first', false, 'SEARCHED A', []],
   ['others', true, 'DASHBOARD_ADM A', ['unavailableText']],
-])('A link to an application that none of the user’s clients have is handled for %s', async (_who, isExternalUser, expected, heard) => {
-  pageVariables.publish({ jspVars: { isExternalUser } });
-  onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
-  UserInfoHelper.helper = new UserInfoHelper({ ...UserInfoHelper.helper.getUserInfo(), clients: [companies[1]] } as never);
-  await start('app=SEARCHED');
-  expect(place()).toBe(expected);
-  expect(said).toEqual(heard);
-});
+])(
+  'A link to an application that none of the user’s clients have is handled for %s',
+  async (_who, isExternalUser, expected, heard) => {
+    pageVariables.publish({ jspVars: { isExternalUser } });
+    onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
+    UserInfoHelper.helper = new UserInfoHelper({
+      ...UserInfoHelper.helper.getUserInfo(),
+      clients: [companies[1]],
+    } as never);
+    await start('app=SEARCHED');
+    expect(place()).toBe(expected);
+    expect(said).toEqual(heard);
+  },
+);
 
 test('A link opens its application first, and then the panel, drawer and chat one after the other', async () => {
-  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { NEW_QUON_CHAT_UI_TOGGLE: true } } } });
-  const ends = [quon.bus.on('vandrel.app.landing.launch-chat-dialog', (context) => log.push(['chat', context]))];
-  state.registerStateChangeHandler('app', { execute: ({ proposed }, context) => log.push([proposed.app?.id, context]) }, 50);
+  pageVariables.publish({
+    vandrelDynamic: { landing: { featureSwitches: { NEW_QUON_CHAT_UI_TOGGLE: true } } },
+  });
+  const ends = [
+    quon.bus.on('vandrel.app.landing.launch-chat-dialog', (context) => log.push(['chat', context])),
+  ];
+  state.registerStateChangeHandler(
+    'app',
+    { execute: ({ proposed }, context) => log.push([proposed.app?.id, context]) },
+    50,
+  );
   const context = { drawerType: 'appDrawer', weid: 'W7' };
   const link = `app=PAY&clients=A&appContext=${json({ run: 3 })}&panel=people&drawer=person&drawerContext=${json(context)}`;
-  await start(`${link}&bulldozer=vandrel.app.quonbot.consumer&bulldozerContext=${json({ topic: 'pay', message: 'Hello' })}`);
-  const opened = [['PAY', { appContext: { run: 3 } }], ['panel', 'people'], 'closed', ['drawer', 'person', 'appDrawer', context]];
+  await start(
+    `${link}&bulldozer=vandrel.app.quonbot.consumer&bulldozerContext=${json({ topic: 'pay', message: 'Hello' })}`,
+  );
+  const opened = [
+    ['PAY', { appContext: { run: 3 } }],
+    ['panel', 'people'],
+    'closed',
+    ['drawer', 'person', 'appDrawer', context],
+  ];
   expect(log).toEqual(opened);
 
   // The chat reports that it is ready only at the end.
@@ -230,7 +279,10 @@ test('A link opens a help pane with its context, which is also stored for the co
     ['panel', 'people'],
   ]);
   const kept = (name: string) => localStorage.getItem(`vandrel.app.quonbot.consumer.${name}`);
-  expect([kept('bulldozer'), kept('bulldozerContext')]).toEqual(['"help"', JSON.stringify('{"id":"taxes"}')]);
+  expect([kept('bulldozer'), kept('bulldozerContext')]).toEqual([
+    '"help"',
+    JSON.stringify('{"id":"taxes"}'),
+  ]);
 });
 
 test('A link skips unknown panels and drawers without a valid context, and opens the rest', async () => {
@@ -239,7 +291,12 @@ test('A link skips unknown panels and drawers without a valid context, and opens
   await expect.poll(() => log).toHaveLength(3);
   hashQuery.replace({ panel: 'people', drawer: 'person', drawerContext: '{"weid":' });
   await expect.poll(() => log).toHaveLength(4);
-  expect(log).toEqual([['panel', 'people'], 'closed', ['drawer', 'person', 'listPanelDrawer', undefined], ['panel', 'people']]);
+  expect(log).toEqual([
+    ['panel', 'people'],
+    'closed',
+    ['drawer', 'person', 'listPanelDrawer', undefined],
+    ['panel', 'people'],
+  ]);
   // No second message is shown while the first is open.
   expect(said).toEqual(['invalid']);
 });
@@ -277,36 +334,47 @@ test('If a linked application is refused, the page and its address stay, and no 
 test.each([
   ['press it again', [1, 1]],
   ['have pressed it twice', [2]],
-])('If a user presses Back but stays on the page, the history is still right when they %s', async (_, presses) => {
-  await start('app=PAY&clients=A');
-  for (const id of ['HR', 'SEVERAL']) await state.setState({ app: id, clients: ['C'] });
-  const { index } = navigation.currentEntry!;
-  let stay!: () => void;
-  const ask = vi.fn(() => new Promise((_resolve, reject) => (stay = () => reject(new UserCancellationError()))));
-  const stop = state.registerStateChangeHandler('app', { execute: ask }, 20);
-  for (const times of presses) {
-    ask.mockClear();
-    for (let press = 1; press <= times; press += 1) {
-      history.back();
-      await expect.poll(() => navigation.currentEntry!.index).toBe(index - press);
+])(
+  'If a user presses Back but stays on the page, the history is still right when they %s',
+  async (_, presses) => {
+    await start('app=PAY&clients=A');
+    for (const id of ['HR', 'SEVERAL']) await state.setState({ app: id, clients: ['C'] });
+    const { index } = navigation.currentEntry!;
+    let stay!: () => void;
+    const ask = vi.fn(
+      () => new Promise((_resolve, reject) => (stay = () => reject(new UserCancellationError()))),
+    );
+    const stop = state.registerStateChangeHandler('app', { execute: ask }, 20);
+    for (const times of presses) {
+      ask.mockClear();
+      for (let press = 1; press <= times; press += 1) {
+        history.back();
+        await expect.poll(() => navigation.currentEntry!.index).toBe(index - press);
+      }
+      for (let question = 1; question <= times; question += 1) {
+        await expect.poll(() => ask).toHaveBeenCalledTimes(question);
+        stay();
+      }
+      await expect
+        .poll(() => [navigation.currentEntry!.index, hashQuery.read()['app']])
+        .toEqual([index, 'SEVERAL']);
     }
-    for (let question = 1; question <= times; question += 1) {
-      await expect.poll(() => ask).toHaveBeenCalledTimes(question);
-      stay();
-    }
-    await expect.poll(() => [navigation.currentEntry!.index, hashQuery.read()['app']]).toEqual([index, 'SEVERAL']);
-  }
-  stop();
-  history.back();
-  await expect.poll(place).toBe('HR C');
-});
+    stop();
+    history.back();
+    await expect.poll(place).toBe('HR C');
+  },
+);
 
 test('Pressing Back while an application loads returns to the earlier page without a trace of it in the history', async () => {
   await start('app=PAY&clients=A');
   for (const id of ['SEVERAL', 'PAY']) await state.setState({ app: id });
   const { index } = navigation.currentEntry!;
   const slow = promiseWithResolvers();
-  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'HR' && slow.promise }, 50);
+  state.registerStateChangeHandler(
+    'app',
+    { execute: ({ proposed }) => proposed.app?.id === 'HR' && slow.promise },
+    50,
+  );
   const late = state.setState({ app: 'HR', clients: ['C'] });
   for (const steps of [1, 2]) {
     history.back();
@@ -315,15 +383,25 @@ test('Pressing Back while an application loads returns to the earlier page witho
   slow.resolve();
   await late;
   await expect.poll(place).toBe('PAY A');
-  expect([navigation.currentEntry!.index, hashQuery.read()]).toMatchObject([index - 2, { app: 'PAY', clients: 'A' }]);
+  expect([navigation.currentEntry!.index, hashQuery.read()]).toMatchObject([
+    index - 2,
+    { app: 'PAY', clients: 'A' },
+  ]);
 });
 
 test('If a user opens something else while a linked application loads, Back returns to the page before', async () => {
   await start('app=PAY&clients=A');
   await state.setState({ app: 'SEVERAL' });
   const overtake = vi.fn();
-  const onItsWay = () => new Promise((_, reject) => overtake.mockImplementation(() => reject(new UserCancellationError())));
-  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app === pay && onItsWay() }, 20);
+  const onItsWay = () =>
+    new Promise((_, reject) =>
+      overtake.mockImplementation(() => reject(new UserCancellationError())),
+    );
+  state.registerStateChangeHandler(
+    'app',
+    { execute: ({ proposed }) => proposed.app === pay && onItsWay() },
+    20,
+  );
   history.back();
   await expect.poll(() => overtake.getMockImplementation()).toBeDefined();
   stage.giveWay();
@@ -337,7 +415,11 @@ test('If a user opens something else while a linked application loads, Back retu
 
 test('A link’s drawer doesn’t open if the user has chosen something else in the meantime', async () => {
   await start('app=PAY&clients=A');
-  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && stage.giveWay() }, 50);
+  state.registerStateChangeHandler(
+    'app',
+    { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && stage.giveWay() },
+    50,
+  );
   hashQuery.replace({ app: 'SEVERAL', drawer: 'person' });
   await expect.poll(() => hashQuery.read()).toMatchObject({ app: 'SEVERAL', clients: 'A' });
   expect(hashQuery.read()).not.toHaveProperty('drawer');
@@ -360,14 +442,22 @@ test('The view inside an application stays in its address, and is removed when t
 test.each([
   ['fails', new Error('500'), 'DASHBOARD_ADM C', ['invalid']],
   ['is given up', new UserCancellationError(), 'DASHBOARD_ADM C', []],
-  ['says on the stage that it did not load', new PortalError('', { severity: 'NONE' }), undefined, []],
-])('The portal still starts if the linked application %s', async (_, reason, expected, messages) => {
-  const execute = ({ proposed }: StateChange) => proposed.app === pay && Promise.reject(reason);
-  state.registerStateChangeHandler('app', { execute }, 50);
-  await start('app=PAY');
-  expect(state.getState().app && place()).toBe(expected);
-  expect(said).toEqual(messages);
-});
+  [
+    'says on the stage that it did not load',
+    new PortalError('', { severity: 'NONE' }),
+    undefined,
+    [],
+  ],
+])(
+  'The portal still starts if the linked application %s',
+  async (_, reason, expected, messages) => {
+    const execute = ({ proposed }: StateChange) => proposed.app === pay && Promise.reject(reason);
+    state.registerStateChangeHandler('app', { execute }, 50);
+    await start('app=PAY');
+    expect(state.getState().app && place()).toBe(expected);
+    expect(said).toEqual(messages);
+  },
+);
 
 test('If several companies have the linked application, the user chooses one and sees why', async () => {
   const show = vi.fn(async ({ data }) => data.find('company b'));
@@ -410,11 +500,17 @@ test('If the user doesn’t choose a company for a link, the portal starts on th
 test('A newer link replaces one that is still loading', async () => {
   await start('app=PAY');
   const slow = promiseWithResolvers();
-  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && slow.promise }, 50);
+  state.registerStateChangeHandler(
+    'app',
+    { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && slow.promise },
+    50,
+  );
   hashQuery.replace({ app: 'SEVERAL', drawer: 'person', drawerContext: { weid: 'early' } });
   hashQuery.replace({ app: 'PAY', drawer: 'person', drawerContext: { weid: 'late' } });
   slow.resolve();
-  await expect.poll(() => log).toEqual(['closed', ['drawer', 'person', 'listPanelDrawer', { weid: 'late' }]]);
+  await expect
+    .poll(() => log)
+    .toEqual(['closed', ['drawer', 'person', 'listPanelDrawer', { weid: 'late' }]]);
   expect(hashQuery.read()).toMatchObject({ app: 'PAY' });
 });
 
@@ -442,9 +538,15 @@ test('An application in the page’s query replaces everything after the hash, a
 
 test('Data passed by a link stays untrusted, even after the address has changed', async () => {
   const given: unknown[] = [];
-  state.registerStateChangeHandler('app', { execute: (_change, context) => given.push(context) }, 50);
+  state.registerStateChangeHandler(
+    'app',
+    { execute: (_change, context) => given.push(context) },
+    50,
+  );
   const payee = { id: '1', name: 'Somebody else' };
   await start(`app=PAY&appContext=${json({ payee })}`);
   expect(hashQuery.read()).not.toHaveProperty('appContext');
-  expect(given.map((context) => [appContext(context), trustedContext(context)])).toEqual([[{ payee }, undefined]]);
+  expect(given.map((context) => [appContext(context), trustedContext(context)])).toEqual([
+    [{ payee }, undefined],
+  ]);
 });

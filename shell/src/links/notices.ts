@@ -7,23 +7,44 @@ import type { Key } from '../texts/en';
 const understood = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
 const header = 'qel.landing.link.header' satisfies Key;
 
-/** Shows messages about links and buttons that couldn't be opened as requested. Only one message is shown at a time. */
+/**
+ * Shows messages about links and buttons that couldn't be opened as requested. Only one message is
+ * shown at a time.
+ */
 export class LinkNotices {
   static readonly registeredName = 'LinkNotices';
   private isShowing = false;
 
   sayInvalid(): void {
-    this.say(new VandrelMessage('invalid-link', 'qel.landing.link.invalid' satisfies Key, 'WARNING', understood, header));
+    this.say(
+      new VandrelMessage(
+        'invalid-link',
+        'qel.landing.link.invalid' satisfies Key,
+        'WARNING',
+        understood,
+        header,
+      ),
+    );
   }
 
   sayUnavailable(): void {
     const title = 'qel.landing.link.unavailable' satisfies Key;
-    this.say(new VandrelMessage('unavailable', 'qel.landing.link.unavailableText' satisfies Key, 'WARNING', understood, title));
+    this.say(
+      new VandrelMessage(
+        'unavailable',
+        'qel.landing.link.unavailableText' satisfies Key,
+        'WARNING',
+        understood,
+        title,
+      ),
+    );
   }
 
   sayClient(client: string): void {
     // Staff can open every client, but only by the search. So their message is different.
-    const text = (isStaff() ? 'qel.landing.link.clientForStaff' : 'qel.landing.link.client') satisfies Key;
+    const text = (
+      isStaff() ? 'qel.landing.link.clientForStaff' : 'qel.landing.link.client'
+    ) satisfies Key;
     const message = new VandrelMessage('link-client', text, 'INFORMATION', understood, header);
     message.messageArgs = client;
     this.say(message);
@@ -32,7 +53,8 @@ export class LinkNotices {
   private say(message: VandrelMessage) {
     if (this.isShowing) return;
     this.isShowing = true;
-    // Shows the message immediately, before the user works in the wrong place. Only if they are typing, it must not take the focus.
+    // Shows the message immediately, before the user works in the wrong place. Only if they are
+    // typing, it must not take the focus.
     const isUnasked = isTextControl(activeElement() ?? undefined);
     void showMessage(message, { isUnasked }).finally(() => {
       this.isShowing = false;

@@ -40,14 +40,17 @@ export async function resolveLink(link: FollowedLink, current: GlobalState): Pro
   return {
     isRecoveryApp,
     ...(await recoverClients(app, isGone ? undefined : named, current)),
-    // Leaves out the context if its application can't be opened, because it isn't meant for another one.
+    // Leaves out the context if its application can't be opened, because it isn't meant for another
+    // one.
     context: context && !isRecoveryApp ? { appContext: markAsLinked(context) } : undefined,
   };
 }
 
 function findApp(name: string): ApplicationInfo | undefined {
   const apps = helper().getAllApplications();
-  const app = apps.find(({ id }) => id === name) ?? apps.find(({ systemAppCode }) => systemAppCode !== undefined && systemAppCode === name);
+  const app =
+    apps.find(({ id }) => id === name) ??
+    apps.find(({ systemAppCode }) => systemAppCode !== undefined && systemAppCode === name);
   return app && !withoutScreen.includes(app.launchType) && isAllowedOnDevice(app) ? app : undefined;
 }
 
@@ -58,8 +61,8 @@ function findClients(names: readonly string[]): ClientSelectionItem[] {
 }
 
 /**
- * Returns companies with access to the application: those of the link, or else the current ones, or else another one. If there are several
- * others, the user is asked to choose.
+ * Returns companies with access to the application: those of the link, or else the current ones, or
+ * else another one. If there are several others, the user is asked to choose.
  */
 async function recoverClients(
   app: ApplicationInfo | undefined,
@@ -67,8 +70,11 @@ async function recoverClients(
   current: GlobalState,
 ): Promise<Pick<ResolvedLink, 'proposal' | 'isRecoveryClients'>> {
   const isSeveral = isMultiSelect(app);
-  const settled = (named ?? presentClients(app, current)).filter((client) => hasApplication(client, app));
-  if (settled.length > 0) return { proposal: { app, clients: isSeveral ? settled : settled.slice(0, 1) } };
+  const settled = (named ?? presentClients(app, current)).filter((client) =>
+    hasApplication(client, app),
+  );
+  if (settled.length > 0)
+    return { proposal: { app, clients: isSeveral ? settled : settled.slice(0, 1) } };
 
   const candidates = sortBy(
     helper()
@@ -81,19 +87,41 @@ async function recoverClients(
   // The link only asked for a company, and the user already has one open.
   if (!app) return { proposal: {}, isRecoveryClients: true };
   if (isSeveral || candidates.length === 1) {
-    return { proposal: { app, clients: candidates.slice(0, 1) }, isRecoveryClients: named !== undefined };
+    return {
+      proposal: { app, clients: candidates.slice(0, 1) },
+      isRecoveryClients: named !== undefined,
+    };
   }
   const reason = named && 'qel.landing.link.chooseClient';
-  return { proposal: { app, clients: await chooseClients('clientChooserDialog', { reason, find: findAmong(candidates) }) } };
+  return {
+    proposal: {
+      app,
+      clients: await chooseClients('clientChooserDialog', { reason, find: findAmong(candidates) }),
+    },
+  };
 }
 
-/** Returns the current companies. Advisors must choose a client first, because they have no default one. */
-function presentClients(app: ApplicationInfo | undefined, { app: place, clients }: GlobalState): readonly ClientSelectionItem[] {
+/**
+ * Returns the current companies. Advisors must choose a client first, because they have no default
+ * one.
+ */
+function presentClients(
+  app: ApplicationInfo | undefined,
+  { app: place, clients }: GlobalState,
+): readonly ClientSelectionItem[] {
   const isForAdvisor = (one: ApplicationInfo | undefined) => one?.appShowCode === 'A';
-  if (helper().getUserInfo().financialAdvisor && !isForAdvisor(app) && (!place || isForAdvisor(place))) return [];
+  if (
+    helper().getUserInfo().financialAdvisor &&
+    !isForAdvisor(app) &&
+    (!place || isForAdvisor(place))
+  )
+    return [];
   return clients.length > 0 ? clients : usualClients();
 }
 
-const nameOf = (client: ClientSelectionItem) => clientPlatform(client, 'CA')?.clientAcctDisplayName || client.displayName;
-export const clientDisplayValue = (client: ClientSelectionItem): string => `${nameOf(client)} (${client.displayId})`;
-const sortKey = (client: ClientSelectionItem) => `${nameOf(client).replace(/\s/g, '')}${client.displayId}`.toLowerCase();
+const nameOf = (client: ClientSelectionItem) =>
+  clientPlatform(client, 'CA')?.clientAcctDisplayName || client.displayName;
+export const clientDisplayValue = (client: ClientSelectionItem): string =>
+  `${nameOf(client)} (${client.displayId})`;
+const sortKey = (client: ClientSelectionItem) =>
+  `${nameOf(client).replace(/\s/g, '')}${client.displayId}`.toLowerCase();

@@ -8,7 +8,10 @@ import { AddressWriter } from './address';
 import { DeepLinkUrlHandler } from './deep-links';
 import { LinkNotices } from './notices';
 
-/** A parameter in the normal query of the URL, not in the hash. Older links name the application this way. */
+/**
+ * A parameter in the normal query of the URL, not in the hash. Older links name the application
+ * this way.
+ */
 const applicationParameter = 'chicklet[0]';
 
 let ends: (() => void)[] = [];
@@ -46,7 +49,10 @@ export const setUrlHandlers: StartUpStep = {
   },
 };
 
-/** Moves the parameter into the hash, so that it is used only once. After a reload, the user stays where they are. */
+/**
+ * Moves the parameter into the hash, so that it is used only once. After a reload, the user stays
+ * where they are.
+ */
 function takeApplicationParameter() {
   const address = new URL(location.href);
   const app = address.searchParams.get(applicationParameter);

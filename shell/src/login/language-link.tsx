@@ -7,7 +7,12 @@ export function LanguageLink() {
   const text = useText<LoginKey>();
   const other = inject(LocaleService).getLocaleId() === fallbackLanguage ? 'es' : 'en';
   return (
-    <a className="login-language" lang={other} href={`${queryWithLanguage(other)}${location.hash}`} onClick={() => rememberLanguage(other)}>
+    <a
+      className="login-language"
+      lang={other}
+      href={`${queryWithLanguage(other)}${location.hash}`}
+      onClick={() => rememberLanguage(other)}
+    >
       {text('login.otherLanguage')}
     </a>
   );

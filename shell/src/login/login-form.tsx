@@ -29,7 +29,10 @@ export function LoginForm({ username, transactionId, onSignedIn }: LoginFormProp
     event.preventDefault();
     if (busy) return;
     const fields = new FormData(form.current!);
-    const typed = { username: String(fields.get('username')).trim(), password: String(fields.get('password')) };
+    const typed = {
+      username: String(fields.get('username')).trim(),
+      password: String(fields.get('password')),
+    };
     const empty = required.filter((name) => typed[name] === '');
     setMissing(empty);
     setRefusal(undefined);

@@ -28,7 +28,13 @@ export async function showLogin(ready: () => void): Promise<void> {
   await continueAs(user);
 }
 
-function LoginPage({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: SignedInUser): void }) {
+function LoginPage({
+  onReady,
+  onSignedIn,
+}: {
+  onReady(): void;
+  onSignedIn(user: SignedInUser): void;
+}) {
   const text = useText<LoginKey>();
   useLayoutEffect(() => {
     onReady();
@@ -38,7 +44,9 @@ function LoginPage({ onReady, onSignedIn }: { onReady(): void; onSignedIn(user: 
     <main className="login-card">
       <Brand />
       <h1>{text('login.title')}</h1>
-      {pageVariables.jspVars.authreq === 'dnld' && <p role="alert">{text('login.documentFirst')}</p>}
+      {pageVariables.jspVars.authreq === 'dnld' && (
+        <p role="alert">{text('login.documentFirst')}</p>
+      )}
       <LoginForm transactionId={pageVariables.get<string>('trnId')} onSignedIn={onSignedIn} />
       <LanguageLink />
     </main>

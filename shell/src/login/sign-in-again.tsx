@@ -17,7 +17,9 @@ interface SignInAgainData {
 }
 
 /** The sign-in dialog that opens over the page when the session has ended. */
-export function SignInAgain({ data: { username, isStaff, onSignedIn } }: DialogProps<SignInAgainData>) {
+export function SignInAgain({
+  data: { username, isStaff, onSignedIn },
+}: DialogProps<SignInAgainData>) {
   const text = useText<LoginKey>();
   return (
     <DialogFrame title="login.again.title" testId="sign-in-again">
@@ -41,7 +43,10 @@ export function SignInAgain({ data: { username, isStaff, onSignedIn } }: DialogP
 
 const lookEvery = 2000;
 
-/** Staff sign in on a page of their own server. It opens in a new window, while this one checks for the new session. */
+/**
+ * Staff sign in on a page of their own server. It opens in a new window, while this one checks for
+ * the new session.
+ */
 function StaffSignIn({ onSignedIn }: { onSignedIn(session: Session): void }) {
   const text = useText<LoginKey>();
   const opened = useRef<Window>(null);
@@ -57,7 +62,11 @@ function StaffSignIn({ onSignedIn }: { onSignedIn(session: Session): void }) {
     };
   }, []);
   const open = () => {
-    opened.current = window.open(LoginConstants.STAFF_SIGN_IN_URI, 'sign-in', 'popup,width=520,height=720');
+    opened.current = window.open(
+      LoginConstants.STAFF_SIGN_IN_URI,
+      'sign-in',
+      'popup,width=520,height=720',
+    );
   };
   return (
     <>

@@ -15,7 +15,11 @@ export type SignInRefusal = 'refused' | 'locked' | 'unreachable' | 'late';
 /** The time limit for the response, in milliseconds. */
 const answerLimit = 30_000;
 
-export async function signIn(credentials: { username: string; password: string; trnid?: string }): Promise<SignedInUser | SignInRefusal> {
+export async function signIn(credentials: {
+  username: string;
+  password: string;
+  trnid?: string;
+}): Promise<SignedInUser | SignInRefusal> {
   try {
     const answer = await fetch('/landing_remote/login', {
       method: 'POST',
@@ -36,7 +40,12 @@ export async function signIn(credentials: { username: string; password: string; 
 
 /** Stores the user's data from the sign-in. A user id that is already known isn't replaced. */
 export function setLoginData({ key, lastLogin, guid, username }: SignedInUser): void {
-  pageVariables.publish({ userKey: key, lastLogin: Number(lastLogin) || 0, smGuid: pageVariables.get('smGuid') || guid, username });
+  pageVariables.publish({
+    userKey: key,
+    lastLogin: Number(lastLogin) || 0,
+    smGuid: pageVariables.get('smGuid') || guid,
+    username,
+  });
 }
 
 export async function continueAs(user: SignedInUser): Promise<void> {

@@ -25,7 +25,12 @@ test.each([
   ['only the session lives', ['_vdxlandinglogin=off', 'SMSESSION=abc'], {}, false],
   ['both are logged off, in any case', ['_vdxlandinglogin=off', 'SMSESSION=loggedoff'], {}, true],
   ['a login transaction runs', ['_vdxlandinglogin=active'], { _isLoginTransaction: true }, true],
-  ['staff, whatever else', [], { _isLoginTransaction: true, jspVars: { ...variables, isExternalUser: false } }, false],
+  [
+    'staff, whatever else',
+    [],
+    { _isLoginTransaction: true, jspVars: { ...variables, isExternalUser: false } },
+    false,
+  ],
 ])('The sign-in page is shown only when needed: %s', (_when, cookies, globals, required) => {
   pageVariables.publish({ jspVars: variables, ...globals });
   cookies.forEach(cookie);
@@ -40,5 +45,8 @@ test('Expired session cookies are removed, and the first user ID is kept', () =>
   const user = { key: 'k', username: 'nora' };
   setLoginData({ ...user, lastLogin: 'never' as never, guid: 'first' });
   setLoginData({ ...user, lastLogin: '1700000000' as never, guid: 'second' });
-  expect([pageVariables.get('smGuid'), pageVariables.get('lastLogin')]).toEqual(['first', 1700000000]);
+  expect([pageVariables.get('smGuid'), pageVariables.get('lastLogin')]).toEqual([
+    'first',
+    1700000000,
+  ]);
 });

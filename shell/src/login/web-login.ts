@@ -27,8 +27,8 @@ const showing = promiseWithResolvers();
 export const loginShownPromise = showing.promise;
 
 /**
- * Returns whether the sign-in form is needed. Staff never use it. Client users need it without a valid cookie, or during a login
- * transaction.
+ * Returns whether the sign-in form is needed. Staff never use it. Client users need it without a
+ * valid cookie, or during a login transaction.
  */
 export function isLoginRequired(): boolean {
   const { jspVars } = pageVariables;
@@ -38,10 +38,16 @@ export function isLoginRequired(): boolean {
     const value = pageCookie(name);
     return Boolean(value) && value!.toUpperCase() !== loggedOff;
   };
-  return !lives(signInCookieName, jspVars.oidcCookieLoggedOff) && !lives(jspVars.smCookieName, jspVars.smCookieLoggedOff);
+  return (
+    !lives(signInCookieName, jspVars.oidcCookieLoggedOff) &&
+    !lives(jspVars.smCookieName, jspVars.smCookieLoggedOff)
+  );
 }
 
-/** Deletes a cookie. It may have been set for the host only or for a parent domain, so it is deleted for all of them. */
+/**
+ * Deletes a cookie. It may have been set for the host only or for a parent domain, so it is deleted
+ * for all of them.
+ */
 function expireCookie(name: string, path: string) {
   const labels = location.hostname.split('.');
   const domains = labels.map((_, index) => `; domain=${labels.slice(index).join('.')}`);
@@ -77,7 +83,9 @@ async function askForSignIn(): Promise<void> {
   Tracker.marks.start('Login Prompt', tracking);
   expireSessionCookies();
   try {
-    const { showLogin } = await (nativeBridge() ? import('../native/login/phone-screen') : import('./login-page'));
+    const { showLogin } = await (nativeBridge()
+      ? import('../native/login/phone-screen')
+      : import('./login-page'));
     await showLogin(loginReady);
     signedInAt = Date.now();
   } finally {
@@ -86,7 +94,8 @@ async function askForSignIn(): Promise<void> {
   }
 }
 
-const announce = (topic: string, payload?: unknown) => sendEvent('vandrel.app.landing.login', topic, payload);
+const announce = (topic: string, payload?: unknown) =>
+  sendEvent('vandrel.app.landing.login', topic, payload);
 
 /** Shows the sign-in form and hides the application, with an animation. */
 function loginReady() {
@@ -107,7 +116,8 @@ function loginReady() {
 async function showHelpButton() {
   const { drawLoginHelp } = await import('../help/login-help');
   drawLoginHelp();
-  for (const className of ['hide', 'off-screen']) announce('app.vandrel.landing.login.fab.remove.class', { className });
+  for (const className of ['hide', 'off-screen'])
+    announce('app.vandrel.landing.login.fab.remove.class', { className });
 }
 
 export function hideLogin(): void {

@@ -35,7 +35,10 @@ beforeEach(() => {
   read.mockReset().mockImplementation(
     () =>
       new Promise((resolve, reject) => {
-        answer = (unread) => (unread instanceof Error ? reject(unread) : resolve({ data: { hasUnreadNotifications: unread } }));
+        answer = (unread) =>
+          unread instanceof Error
+            ? reject(unread)
+            : resolve({ data: { hasUnreadNotifications: unread } });
       }),
   );
   return quon.bus.on('vandrel.app.inappcomm.has_unread_messages.event', () => undefined);
@@ -45,7 +48,9 @@ test('The messages icon shares one request, and ignores a response for the previ
   state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps)]);
   const end = connect();
   await expect.poll(() => read).toHaveBeenCalledOnce();
-  expect(icon.getCommunications(state.getState())).toBe(icon.getCommunications(state.getState(), true));
+  expect(icon.getCommunications(state.getState())).toBe(
+    icon.getCommunications(state.getState(), true),
+  );
   await state.setState({ clients: ['B'] });
   expect(read.mock.calls).toEqual([[{ commTypes: ['MESSAGE'], mode: 'ADMIN', caid: 'A' }]]);
   answer(true);
@@ -99,8 +104,16 @@ test.each([
   ['a company without an inbox', {}, { without: inboxes }, false],
 ])(
   'The messages icon is shown only to users with an inbox: %s',
-  async (_who, more, { isStaff = false, mode = 'admin' as const, without = [], ...user }: any, isVisible) => {
-    provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
+  async (_who, more, {
+    isStaff = false,
+    mode = 'admin' as const,
+    without = [],
+    ...user
+  }: any, isVisible) => {
+    provide(RuntimeConfigService, {
+      isInternalUser: () => isStaff,
+      isExternalUser: () => !isStaff,
+    });
     const own = apps.filter((one) => !without.includes(one));
     state = await signInTestUser(own, [testCompany('A', own, more)], user);
     await state.setState({ mode });

@@ -25,7 +25,10 @@ const logger = Logger.get('vandrel.app.landing.shared.inappcommunicationIcon');
 
 const refreshPeriod = 300_000;
 const unreadMessagesEvent = 'vandrel.app.inappcomm.has_unread_messages.event';
-/** How often to repeat an event that nobody has handled, in milliseconds. The messages component may load long after the header. */
+/**
+ * How often to repeat an event that nobody has handled, in milliseconds. The messages component may
+ * load long after the header.
+ */
 const retryInterval = 2000;
 const maxRetries = 5;
 const accountantRole = 'ACCOUNTANT';
@@ -47,7 +50,9 @@ export class InAppCommunicationController {
   private answeredFor = '';
   private messagesHasInitialised = false;
   private updateMessagesRetryCount = 0;
-  private communicationsPromise: Promise<OperationResponse<UnreadStatus> | Record<string, never>> | null = null;
+  private communicationsPromise: Promise<
+    OperationResponse<UnreadStatus> | Record<string, never>
+  > | null = null;
 
   constructor(private readonly read = unreadStatusOperation()) {
     observed(this);
@@ -74,12 +79,18 @@ export class InAppCommunicationController {
 
   get isVisible(): boolean {
     const state = this.currentGlobalState;
-    return shouldButtonBeVisible(state, state !== null && getHasAppInstanceInClientPlatform(state, inboxAppOf(state)));
+    return shouldButtonBeVisible(
+      state,
+      state !== null && getHasAppInstanceInClientPlatform(state, inboxAppOf(state)),
+    );
   }
   get isInInbox(): boolean {
     return this.shown.app?.id === inboxAppOf(this.shown);
   }
-  /** True if there are unread messages. Ignores the response for another company, and is always false while the inbox is open. */
+  /**
+   * True if there are unread messages. Ignores the response for another company, and is always
+   * false while the inbox is open.
+   */
   get hasBadge(): boolean {
     return this.hasUnreadNotifications && this.answeredFor === keyOf(this.shown) && !this.isInInbox;
   }
@@ -94,16 +105,21 @@ export class InAppCommunicationController {
     const former = this.currentGlobalState;
     this.currentGlobalState = state;
     // The user may have read messages in the inbox, so the count is loaded again.
-    const hasLeftInbox = state.isChangedApp && former !== null && former.app?.id === inboxAppOf(former);
-    if (this.isVisible && (state.isChangedClients || state.isChangedMode || hasLeftInbox)) void this.getCommunications(state);
+    const hasLeftInbox =
+      state.isChangedApp && former !== null && former.app?.id === inboxAppOf(former);
+    if (this.isVisible && (state.isChangedClients || state.isChangedMode || hasLeftInbox))
+      void this.getCommunications(state);
   }
 
   /** Loads the count again. The badge doesn't change until the response arrives. */
   private renew() {
-    if (this.isVisible && this.currentGlobalState) void this.getCommunications(this.currentGlobalState, true);
+    if (this.isVisible && this.currentGlobalState)
+      void this.getCommunications(this.currentGlobalState, true);
   }
 
-  /** Loads the number of unread messages. It never rejects, and parallel calls share one request. */
+  /**
+   * Loads the number of unread messages. It never rejects, and parallel calls share one request.
+   */
   getCommunications(state: GlobalState, isAutoRefresh = false) {
     if (this.communicationsPromise) {
       logger.debug('UPDATE: Returning existing in-flight request');
@@ -123,12 +139,19 @@ export class InAppCommunicationController {
     return asked;
   }
 
-  private async ask(state: GlobalState): Promise<OperationResponse<UnreadStatus> | Record<string, never>> {
+  private async ask(
+    state: GlobalState,
+  ): Promise<OperationResponse<UnreadStatus> | Record<string, never>> {
     try {
       const mode = state.mode === 'employee' ? 'PERSONAL' : 'ADMIN';
-      const response = await this.read({ commTypes: ['MESSAGE'], mode, caid: platformOf(state)?.caid });
+      const response = await this.read({
+        commTypes: ['MESSAGE'],
+        mode,
+        caid: platformOf(state)?.caid,
+      });
       logger.debug('UPDATE: Requesting Communication Counts completed successfully.');
-      const { hasUnreadNotifications = false, hasUnreadMessages = false } = recordOf<UnreadStatus>(response.data) ?? {};
+      const { hasUnreadNotifications = false, hasUnreadMessages = false } =
+        recordOf<UnreadStatus>(response.data) ?? {};
       runInAction(() => {
         this.hasUnreadNotifications = hasUnreadNotifications;
         this.answeredFor = keyOf(state);
@@ -142,7 +165,10 @@ export class InAppCommunicationController {
     }
   }
 
-  /** Sends another request if the company or the messages have changed while the last one was running. */
+  /**
+   * Sends another request if the company or the messages have changed while the last one was
+   * running.
+   */
   private settle(state: GlobalState, changes: number) {
     this.communicationsPromise = null;
     this.badgeIsLoading = false;
@@ -156,10 +182,14 @@ export class InAppCommunicationController {
   private async synchronizeMessagesIcon(hasUnread: boolean): Promise<void> {
     if (this.messagesHasInitialised || !this.currentGlobalState) return;
     if (this.updateMessagesRetryCount >= maxRetries) {
-      logger.warn('synchronizeMessagesIcon: Max retries reached, messages icon may not be synchronized.');
+      logger.warn(
+        'synchronizeMessagesIcon: Max retries reached, messages icon may not be synchronized.',
+      );
       return;
     }
-    const heard = await Promise.resolve(quon.bus.fire(unreadMessagesEvent, hasUnread)).catch(() => []);
+    const heard = await Promise.resolve(quon.bus.fire(unreadMessagesEvent, hasUnread)).catch(
+      () => [],
+    );
     this.messagesHasInitialised = Array.isArray(heard) && heard.length > 0;
     if (this.messagesHasInitialised) return;
     setTimeout(() => {
@@ -173,12 +203,19 @@ const getHasAppInstanceInClientPlatform = (state: GlobalState, appId: string): b
   platformOf(state)?.applicationInfoInstances?.some(({ id }) => id === appId) ?? false;
 
 const hasRole = (client: ClientSelectionItem | undefined, role: string) =>
-  client?.getClientPlatformGroup().securityRoles?.some(({ securityRoleID }) => securityRoleID === role) ?? false;
+  client
+    ?.getClientPlatformGroup()
+    .securityRoles?.some(({ securityRoleID }) => securityRoleID === role) ?? false;
 
-/** Returns whether the inbox button is shown. Staff, accountants and companies that are still being set up have no inbox. */
+/**
+ * Returns whether the inbox button is shown. Staff, accountants and companies that are still being
+ * set up have no inbox.
+ */
 function shouldButtonBeVisible(state: GlobalState | null, isEligible: boolean): boolean {
   if (state?.mode !== 'admin' && state?.mode !== 'employee') {
-    logger.debug('Global state mode is neither admin nor employee, hiding in-app communication icon.');
+    logger.debug(
+      'Global state mode is neither admin nor employee, hiding in-app communication icon.',
+    );
     return false;
   }
   const { helper } = UserInfoHelper;

@@ -19,7 +19,9 @@ export const InAppCommunicationIcon = observer(function InAppCommunicationIcon()
     >
       <Glyph app="messages" />
       {icon.hasBadge && <span className="unread-dot" />}
-      <span className="sr-only">{text(icon.hasBadge ? 'qel.landing.inbox.unread' : 'qel.landing.inbox')}</span>
+      <span className="sr-only">
+        {text(icon.hasBadge ? 'qel.landing.inbox.unread' : 'qel.landing.inbox')}
+      </span>
     </button>
   );
 });

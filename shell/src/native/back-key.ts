@@ -12,8 +12,8 @@ const textOf = translator<Key>();
 const logger = Logger.get('vandrel.app.landing.backButtonHandler');
 
 /**
- * Handles the back key of the phone like other apps: it closes the top layer, then uses the page's back link, and finally asks whether to
- * sign out.
+ * Handles the back key of the phone like other apps: it closes the top layer, then uses the page's
+ * back link, and finally asks whether to sign out.
  */
 export function goBack() {
   if (closeTop()) return;
@@ -23,7 +23,8 @@ export function goBack() {
 }
 
 function askToLogOut() {
-  const text = (part: 'message' | 'title' | 'logout' | 'cancel') => textOf(`qel.landing.backButton.${part}`);
+  const text = (part: 'message' | 'title' | 'logout' | 'cancel') =>
+    textOf(`qel.landing.backButton.${part}`);
   const question = {
     message: text('message'),
     title: text('title'),

@@ -8,8 +8,12 @@ const track = (model: string, manufacturer: string) => {
 };
 
 /** Returns the version of the app. For tests, the URL can contain another version. */
-export async function getAppVersion(callback: (version?: string) => void = () => undefined): Promise<void> {
-  const version = new URLSearchParams(location.search).get('appVersion') || (await installedVersion().catch(() => undefined));
+export async function getAppVersion(
+  callback: (version?: string) => void = () => undefined,
+): Promise<void> {
+  const version =
+    new URLSearchParams(location.search).get('appVersion') ||
+    (await installedVersion().catch(() => undefined));
   if (version !== undefined) pageVariables.publish({ appVersion: version });
   callback(version);
 }
@@ -25,11 +29,17 @@ async function installedVersion(): Promise<string | undefined> {
 /** For these devices, only the product family is reported. */
 const families = ['iPhone', 'iPad'];
 
-export async function nativeDeviceInfo(): Promise<{ model?: string; manufacturer?: string } | null> {
+export async function nativeDeviceInfo(): Promise<{
+  model?: string;
+  manufacturer?: string;
+} | null> {
   try {
     const device = await nativeBridge()!.deviceInformation!.get();
     const { model, manufacturer } = device;
-    track(families.find((family) => model?.includes(family)) ?? (model || 'none'), manufacturer || 'none');
+    track(
+      families.find((family) => model?.includes(family)) ?? (model || 'none'),
+      manufacturer || 'none',
+    );
     return device;
   } catch {
     track('No Data', 'No Data');

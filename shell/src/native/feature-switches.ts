@@ -1,8 +1,8 @@
 import { pageVariables } from '@vandrel/framework/page';
 
 /**
- * The feature toggles of this app release. They are fixed, so that an older app never gets features that it doesn't support. Toggles of the
- * phone's own screens are also listed here.
+ * The feature toggles of this app release. They are fixed, so that an older app never gets features
+ * that it doesn't support. Toggles of the phone's own screens are also listed here.
  */
 export const nativeFeatureSwitchOverride = () => ({
   PEOPLE_CHANGE_NOTIFICATION_TOGGLE: false,
@@ -68,5 +68,7 @@ export const nativeFeatureSwitchOverride = () => ({
 /** In the phone app, replaces the feature toggles of the server. */
 export function addInNativeFeatureSwitches(): void {
   if (!pageVariables.jspVars.isPhoneGap) return;
-  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: nativeFeatureSwitchOverride() } } });
+  pageVariables.publish({
+    vandrelDynamic: { landing: { featureSwitches: nativeFeatureSwitchOverride() } },
+  });
 }

@@ -1,5 +1,9 @@
 import './full-page-dialog.css';
-import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import {
+  type DialogHandle,
+  type DialogProps,
+  IVandrelDialogService,
+} from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { ReactNode } from 'react';
@@ -13,7 +17,11 @@ interface FullPageDialogOptions {
   children: ReactNode;
 }
 
-export const openFullPageDialog = ({ name, isForPage, ...data }: FullPageDialogOptions): DialogHandle<string> =>
+export const openFullPageDialog = ({
+  name,
+  isForPage,
+  ...data
+}: FullPageDialogOptions): DialogHandle<string> =>
   inject(IVandrelDialogService).open({
     view: FullPageDialog,
     data,

@@ -8,10 +8,12 @@ import { isOfPortal } from './links';
 let shown: { close(): void } | undefined;
 
 /**
- * Shows a page that users may need before the sign-in, for example to unlock their account. Resolves when the page is finished or closed.
+ * Shows a page that users may need before the sign-in, for example to unlock their account.
+ * Resolves when the page is finished or closed.
  */
 export async function showLinkedPage(address: URL): Promise<void> {
-  if (shown) Tracker.events.fire('Replace universal link', { label: 'Deep Link', category: 'Replace' });
+  if (shown)
+    Tracker.events.fire('Replace universal link', { label: 'Deep Link', category: 'Replace' });
   shown?.close();
   const frame: { current: HTMLIFrameElement | null } = { current: null };
   const page = (
@@ -23,14 +25,22 @@ export async function showLinkedPage(address: URL): Promise<void> {
       sandbox="allow-same-origin allow-forms allow-scripts allow-popups"
     />
   );
-  const opened = openFullPageDialog({ name: 'deeplink', title: address.hostname, isForPage: true, children: page });
+  const opened = openFullPageDialog({
+    name: 'deeplink',
+    title: address.hostname,
+    isForPage: true,
+    children: page,
+  });
   shown = opened;
   hideSplashScreenNow();
   const hear = ({ data, source, origin }: MessageEvent) => {
-    if (!frame.current || source !== frame.current.contentWindow || !isOfPortal(new URL(origin))) return;
+    if (!frame.current || source !== frame.current.contentWindow || !isOfPortal(new URL(origin)))
+      return;
     if (data === 'proceed') opened.close();
     else if (typeof data === 'string' && data.startsWith('open:'))
-      openOutside(data.slice('open:'.length), '_system').catch(logAndSwallow('A linked page has asked for an address that does not open.'));
+      openOutside(data.slice('open:'.length), '_system').catch(
+        logAndSwallow('A linked page has asked for an address that does not open.'),
+      );
   };
   addEventListener('message', hear);
   await opened.closePromise;

@@ -9,4 +9,6 @@ test.each<[data: Record<string, unknown>, query: string]>([
     'clients=&day=1970-01-01T00:00:00.000Z&appContext=%7B%22id%22%3A7%7D&panel=null',
   ],
   [{}, ''],
-])('A shortcut stored with %o opens the address "%s"', (data, query) => expect(queryOf(data)).toBe(query));
+])('A shortcut stored with %o opens the address "%s"', (data, query) =>
+  expect(queryOf(data)).toBe(query),
+);

@@ -14,33 +14,51 @@ const logger = Logger.get('vandrel.app.native.links');
 const applicationHost = 'tovlik';
 
 const { promise: settled, resolve: settle } = promiseWithResolvers();
-/** Resolves when the link that opened the app has been handled, or if there was none. The sign-in waits for this. */
+/**
+ * Resolves when the link that opened the app has been handled, or if there was none. The sign-in
+ * waits for this.
+ */
 export const whenLaunchLinkHandled = (): Promise<void> => settled;
 
 /** Handles links and shortcuts as long as the app runs. */
 export function listenForLinks(): void {
-  // If a link has opened the app, the phone reports it as soon as there is a listener. If nothing happens within two turns, there was no
-  // link.
+  // If a link has opened the app, the phone reports it as soon as there is a listener. If nothing
+  // happens within two turns, there was no link.
   let wait = setTimeout(() => {
     wait = setTimeout(settle);
   });
   const follow = async (url: string, hash: string) => {
     const address = URL.canParse(url) ? new URL(url) : undefined;
     const leadsIn = address !== undefined && isApplication(address);
-    if (!address || !(leadsIn || isOfPortal(address))) return logger.warn('A link that leads elsewhere is not followed.');
+    if (!address || !(leadsIn || isOfPortal(address)))
+      return logger.warn('A link that leads elsewhere is not followed.');
     clearTimeout(wait);
     if (leadsIn) await openApplication(hash);
     // If the page can't be shown, the error is logged and the user can still sign in.
-    else await import('./linked-page').then((page) => page.showLinkedPage(address)).catch(logAndSwallow('A linked page did not open.'));
+    else
+      await import('./linked-page')
+        .then((page) => page.showLinkedPage(address))
+        .catch(logAndSwallow('A linked page did not open.'));
     settle();
   };
   const { plugins, universalLinks } = nativeBridge() ?? {};
-  if (plugins?.App) plugins.App.addListener('appUrlOpen', ({ url }) => void follow(url, url.replace(/^[^#]*#?/, '')));
+  if (plugins?.App)
+    plugins.App.addListener(
+      'appUrlOpen',
+      ({ url }) => void follow(url, url.replace(/^[^#]*#?/, '')),
+    );
   else universalLinks?.subscribe(({ url, hash }) => void follow(url, hash));
 
-  const handler = ({ userInfo }: ShortcutActivity) => void openApplication(queryOf(userInfo?.shortcutData ?? {}));
+  const handler = ({ userInfo }: ShortcutActivity) =>
+    void openApplication(queryOf(userInfo?.shortcutData ?? {}));
   void settled
-    .then(() => inject(PluginManager).firePluginEvent('siriShortcuts.registerActivityCallback', { handler }, true))
+    .then(() =>
+      inject(PluginManager).firePluginEvent(
+        'siriShortcuts.registerActivityCallback',
+        { handler },
+        true,
+      ),
+    )
     .catch(() => undefined);
 }
 
@@ -50,14 +68,17 @@ const isApplication = ({ hostname, host, pathname }: URL) =>
 export function isOfPortal({ protocol, hostname }: URL): boolean {
   const own = portalUrl();
   const domain = import.meta.env.PORTAL_DOMAIN || own.hostname;
-  return (protocol === 'https:' || protocol === own.protocol) && `.${hostname}`.endsWith(`.${domain}`);
+  return (
+    (protocol === 'https:' || protocol === own.protocol) && `.${hostname}`.endsWith(`.${domain}`)
+  );
 }
 
 /** Opens an application by changing the URL hash. A link without a query does nothing. */
 async function openApplication(hash: string): Promise<void> {
   const query = hash.replace(/^\?/, '');
   if (!query) return;
-  // When the app wakes up, users who were away for too long are signed out first. The link is then opened after their next sign-in.
+  // When the app wakes up, users who were away for too long are signed out first. The link is then
+  // opened after their next sign-in.
   await delay(0);
   const { ending } = inject(LogoutStatus);
   if (!ending) {

@@ -8,7 +8,8 @@ function hub() {
   const plugins = new PluginManager();
   const platformReady = vi.spyOn(plugins, 'platformReady');
   const heard: string[] = [];
-  const hear = (name: string) => (given: unknown) => void heard.push(given === bridge ? name : `${name} without the phone`);
+  const hear = (name: string) => (given: unknown) =>
+    void heard.push(given === bridge ? name : `${name} without the phone`);
   return { hub: new PhoneLifecycle(plugins), platformReady, heard, hear };
 }
 

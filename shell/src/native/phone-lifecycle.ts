@@ -9,8 +9,8 @@ type PhoneCallback = (bridge?: NativeBridge) => void;
 const logger = Logger.get('vandrel.app.native.hub');
 
 /**
- * Calls back when the phone is ready, and when the app goes to the background or returns. A callback that is added later runs immediately
- * if this has already happened.
+ * Calls back when the phone is ready, and when the app goes to the background or returns. A
+ * callback that is added later runs immediately if this has already happened.
  */
 export class PhoneLifecycle {
   static readonly registeredName = 'vndlNativeHub';

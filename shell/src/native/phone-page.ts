@@ -30,8 +30,10 @@ function askForCookies() {
   const banner = notice('cookie-container', 'cookies');
   banner.append(button);
   banner.classList.add('active');
-  // Sets the height of the cookie message, so that content at the bottom of the screen stays above it.
-  const makeRoom = () => document.body.style.setProperty('--cookie-note-height', `${banner.offsetHeight}px`);
+  // Sets the height of the cookie message, so that content at the bottom of the screen stays above
+  // it.
+  const makeRoom = () =>
+    document.body.style.setProperty('--cookie-note-height', `${banner.offsetHeight}px`);
   new ResizeObserver(makeRoom).observe(banner);
   button.addEventListener('click', () => {
     banner.classList.remove('active');
@@ -40,7 +42,9 @@ function askForCookies() {
 }
 
 export function showOfflineNotification(isOffline: boolean): void {
-  const shown = document.querySelector('.networkNotificationContainer') ?? notice('networkNotificationContainer', 'offline');
+  const shown =
+    document.querySelector('.networkNotificationContainer') ??
+    notice('networkNotificationContainer', 'offline');
   shown.classList.toggle('on-screen', isOffline);
   if (isOffline) hideSplashScreenNow();
 }

@@ -4,7 +4,8 @@ import { pageVariables } from '@vandrel/framework/page';
 export const phoneRequestHeaders = { 'X-vndl-native': 'true' };
 
 /** The test servers that the build allows. Passwords are never sent to any other address. */
-export const testServers = (): readonly string[] => (import.meta.env.VITE_PHONE_SERVERS ?? '').split(/\s+/).filter(Boolean);
+export const testServers = (): readonly string[] =>
+  (import.meta.env.VITE_PHONE_SERVERS ?? '').split(/\s+/).filter(Boolean);
 
 /** The key in the session storage, which is cleared when the app closes. */
 const chosenServer = 'vandrel.app.native.testServer';
@@ -16,7 +17,8 @@ export function changeServer(address = ''): void {
 }
 
 /**
- * Returns the address of the services before the registry is loaded. The app can contain its own pages, so the page's address isn't enough.
+ * Returns the address of the services before the registry is loaded. The app can contain its own
+ * pages, so the page's address isn't enough.
  */
 export const phoneServerAddress = (): string =>
   testServers().find((address) => address === sessionStorage.getItem(chosenServer)) ??

@@ -12,17 +12,24 @@ import { phoneRequestHeaders, phoneServerAddress } from './phone-server';
 import { declareJsonPathsReady, whenJsonPathsReady } from './readiness';
 
 /**
- * The key in the session storage, which is cleared when the app closes. After a reload, for example for another language, the user stays
- * signed in.
+ * The key in the session storage, which is cleared when the app closes. After a reload, for example
+ * for another language, the user stays signed in.
  */
 const signedInAs = 'vandrel.app.native.isSignedIn';
 
-/** Starts the portal in the phone app. It waits for the phone and a network connection. Each start of the app requires a new sign-in. */
-export async function startOnPhone(bridgeReady: Promise<unknown>): Promise<RegistryReader | undefined> {
+/**
+ * Starts the portal in the phone app. It waits for the phone and a network connection. Each start
+ * of the app requires a new sign-in.
+ */
+export async function startOnPhone(
+  bridgeReady: Promise<unknown>,
+): Promise<RegistryReader | undefined> {
   pageVariables.publish({ whenJsonPathsReady });
   preparePhonePage();
   const isSignedIn = sessionStorage.getItem(signedInAs) === 'true';
-  addEventListener('pagehide', () => sessionStorage.setItem(signedInAs, String(pageCookie(signInCookieName) !== undefined)));
+  addEventListener('pagehide', () =>
+    sessionStorage.setItem(signedInAs, String(pageCookie(signInCookieName) !== undefined)),
+  );
   await connectPhone(bridgeReady);
   if (!isSignedIn) logoutVandrelNativeUser();
   void getAppVersion();
@@ -35,7 +42,8 @@ export async function startOnPhone(bridgeReady: Promise<unknown>): Promise<Regis
 async function readPaths(isSignedIn: boolean) {
   const paths = await callJsonPaths(phoneServerAddress(), phoneRequestHeaders);
   addInNativeFeatureSwitches();
-  // Deletes the cookies now, because the response of the logout may arrive after the check whether a sign-in is needed.
+  // Deletes the cookies now, because the response of the logout may arrive after the check whether
+  // a sign-in is needed.
   if (!isSignedIn) forgetSignIn();
   declareJsonPathsReady();
   return paths;
@@ -48,7 +56,8 @@ async function onNetworkPresent(isSignedIn: boolean) {
     return await readPaths(isSignedIn);
   } catch (error) {
     console.error('Error in callJsonPaths (onNetworkPresent):', error);
-    // Also continues after an error. Code that waits for the services then gets their error instead of waiting forever.
+    // Also continues after an error. Code that waits for the services then gets their error instead
+    // of waiting forever.
     declareJsonPathsReady();
     throw error;
   } finally {
@@ -59,17 +68,23 @@ async function onNetworkPresent(isSignedIn: boolean) {
 type Outcome = 'load' | 'error' | 'abort';
 
 let ending: XMLHttpRequest | undefined;
-/** Cancels the logout of the previous session. A late response would delete the cookies of the new one. */
+/**
+ * Cancels the logout of the previous session. A late response would delete the cookies of the new
+ * one.
+ */
 export const abortEarlierLogout = () => ending?.abort();
 
 /** Ends the server session of the previous run of the app. Nothing waits for the response. */
-export function logoutVandrelNativeUser(callbacks: Partial<Record<Outcome, () => void>> = {}): void {
+export function logoutVandrelNativeUser(
+  callbacks: Partial<Record<Outcome, () => void>> = {},
+): void {
   pageVariables.publish({ logoutUserCall: 'started' });
   const request = new XMLHttpRequest();
   ending = request;
   request.open('GET', `${phoneServerAddress()}/loginLite-rem/logout.do`);
   request.withCredentials = true;
-  for (const [name, value] of Object.entries(phoneRequestHeaders)) request.setRequestHeader(name, value);
+  for (const [name, value] of Object.entries(phoneRequestHeaders))
+    request.setRequestHeader(name, value);
   for (const outcome of ['load', 'error', 'abort'] as const) {
     request.addEventListener(outcome, () => {
       pageVariables.publish({ logoutUserCall: outcome });

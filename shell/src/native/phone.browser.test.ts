@@ -24,7 +24,15 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
 });
 afterEach(() => {
-  const globals = ['nativeBridge', 'jsonPathsReady', 'jsonPathsCallbacks', 'logoutUserCall', 'appVersion', 'jspVars', 'vandrelDynamic'];
+  const globals = [
+    'nativeBridge',
+    'jsonPathsReady',
+    'jsonPathsCallbacks',
+    'logoutUserCall',
+    'appVersion',
+    'jspVars',
+    'vandrelDynamic',
+  ];
   pageVariables.publish(Object.fromEntries(globals.map((name) => [name, undefined])));
 });
 
@@ -78,7 +86,10 @@ test('The phone app starts once the phone and network are ready, with its sign-i
   onLine.mockReturnValue(true);
   expect(await startOnPhone(bridge.promise)).toHaveProperty('readRegistry');
   expect(pageVariables.get('jsonPathsCall')).toBe('success');
-  expect(pageVariables.featureSwitches).toMatchObject({ BETA_TOGGLE: false, USE_NEW_REPO_PAYROLL: true });
+  expect(pageVariables.featureSwitches).toMatchObject({
+    BETA_TOGGLE: false,
+    USE_NEW_REPO_PAYROLL: true,
+  });
   expect(requests).toContain('GET /landing_remote/json {"X-vndl-native":"true"}');
 });
 
@@ -107,7 +118,9 @@ test('Callbacks waiting for the services run in order after the shortest wait, e
   vi.advanceTimersByTime(20_000);
   executeJsonPathsCallbacks();
   expect(calls).toEqual([1, 3, 4]);
-  expect(console.warn).toHaveBeenCalledExactlyOnceWith('JSON paths not ready after 2000ms, proceeding anyway');
+  expect(console.warn).toHaveBeenCalledExactlyOnceWith(
+    'JSON paths not ready after 2000ms, proceeding anyway',
+  );
 });
 
 const days = (count: number) => count * 24 * 60 * 60 * 1000;
@@ -116,17 +129,20 @@ test.each([
   [String(days(20)), false],
   [String(days(20) - 1), true],
   ['yes', false],
-])('With %s stored as the time of the last answer, the cookie notice is shown: %s', async (stored, isAsked) => {
-  vi.useFakeTimers({ now: days(200) });
-  if (stored !== undefined) localStorage.setItem('cookieBannerDisplayed', stored);
-  phone({});
-  void startOnPhone(new Promise(() => undefined));
-  const shown = () => document.querySelector('.cookie-container.active');
-  expect(shown() !== null).toBe(isAsked);
-  document.querySelector<HTMLElement>('.cookie-button')?.click();
-  expect(shown()).toBeNull();
-  if (isAsked) expect(localStorage.getItem('cookieBannerDisplayed')).toBe(String(days(200)));
-});
+])(
+  'With %s stored as the time of the last answer, the cookie notice is shown: %s',
+  async (stored, isAsked) => {
+    vi.useFakeTimers({ now: days(200) });
+    if (stored !== undefined) localStorage.setItem('cookieBannerDisplayed', stored);
+    phone({});
+    void startOnPhone(new Promise(() => undefined));
+    const shown = () => document.querySelector('.cookie-container.active');
+    expect(shown() !== null).toBe(isAsked);
+    document.querySelector<HTMLElement>('.cookie-button')?.click();
+    expect(shown()).toBeNull();
+    if (isAsked) expect(localStorage.getItem('cookieBannerDisplayed')).toBe(String(days(200)));
+  },
+);
 
 test.each([
   ['?appVersion=9', '1.2.3', '9'],
@@ -135,7 +151,9 @@ test.each([
   ['', '.5', '4.5.6'],
 ])('At the address "%s", the app version %s is reported as %s', async (query, number, expected) => {
   history.replaceState(null, '', `${location.pathname}${query}`);
-  phone({ appVersion: { getVersionNumber: async () => number, getVersionCode: async () => '4.5.6' } });
+  phone({
+    appVersion: { getVersionNumber: async () => number, getVersionCode: async () => '4.5.6' },
+  });
   const told = vi.fn();
   await getAppVersion(told);
   expect(told.mock.calls).toEqual([[expected]]);
@@ -148,9 +166,14 @@ test.each([
   [{}, 'none', 'none'],
   [undefined, 'No Data', 'No Data'],
 ])('A phone that returns %o is reported as %s by %s', async (answer, model, maker) => {
-  phone({ deviceInformation: { get: async () => answer ?? Promise.reject(new Error('No plugin')) } });
+  phone({
+    deviceInformation: { get: async () => answer ?? Promise.reject(new Error('No plugin')) },
+  });
   expect(await nativeDeviceInfo()).toEqual(answer ?? null);
-  expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([model, maker]);
+  expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([
+    model,
+    maker,
+  ]);
 });
 
 /** Simulates plugins that handle these events, and a user who presses a button in their dialogs. */
@@ -220,7 +243,9 @@ test('A watch is connected only after the user agrees', async () => {
   press(1);
   fired[0]![1].handler({ type: 'steps' });
   fired[0]![1].handler({ type: 'setup' });
-  await expect.poll(names).toEqual(['addAppContextHandler', 'show-native-confirm-dialog', 'connect', 'updateAppContext']);
+  await expect
+    .poll(names)
+    .toEqual(['addAppContextHandler', 'show-native-confirm-dialog', 'connect', 'updateAppContext']);
   expect(set).toHaveBeenCalledWith('watchConsent', true);
   expect(fired.at(-1)![1].jsonData).toMatchObject({ firstName: 'Nora' });
   broadcast('VANDREL_USER_LEFT');

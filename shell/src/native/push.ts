@@ -22,13 +22,25 @@ class AvailableNotificationsService {
 }
 
 /** Tells the page which notifications the user can get, and sets the tags of this phone. */
-export async function announceNotifications(username: string, service = inject(AvailableNotificationsService)): Promise<void> {
+export async function announceNotifications(
+  username: string,
+  service = inject(AvailableNotificationsService),
+): Promise<void> {
   try {
     const { data } = await service.getNotificationsList(username);
     const productList = recordsOf<string>(data, 'key');
-    await inject(EventingService).announce('setUrbanAirshipNotification', 'notification-list-available', { productList });
+    await inject(EventingService).announce(
+      'setUrbanAirshipNotification',
+      'notification-list-available',
+      { productList },
+    );
     await inject(PluginManager).firePluginEvent('UA.setTags', { productList }, true);
   } catch (cause) {
-    Tracker.errors.log(namedError('setUrbanAirshipStep', 'The notifications could not be set up.', { cause, severity: 'NONE' }));
+    Tracker.errors.log(
+      namedError('setUrbanAirshipStep', 'The notifications could not be set up.', {
+        cause,
+        severity: 'NONE',
+      }),
+    );
   }
 }

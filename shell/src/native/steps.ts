@@ -7,14 +7,19 @@ import type { StartUpStep } from '../frame/start-up-steps';
 import { goBack } from './back-key';
 
 /** Runs without blocking the start-up. Errors are only logged. */
-const inBackground = (work: () => Promise<unknown>) => void work().catch((error) => Tracker.errors.log(error));
+const inBackground = (work: () => Promise<unknown>) =>
+  void work().catch((error) => Tracker.errors.log(error));
 
 export const setUrbanAirshipNotification: StartUpStep = {
   name: 'setUrbanAirshipNotification',
   after: ['loadUserInfo'],
   execute(_frame, { results }) {
     if (!DeviceProfile.isNative) return;
-    inBackground(async () => (await import('./push')).announceNotifications((results['loadUserInfo'] as UserInfo).username));
+    inBackground(async () =>
+      (await import('./push')).announceNotifications(
+        (results['loadUserInfo'] as UserInfo).username,
+      ),
+    );
   },
 };
 
@@ -22,7 +27,12 @@ export const connectToWatch: StartUpStep = {
   name: 'connectToWatch',
   after: ['loadUserInfo'],
   execute() {
-    if (!DeviceProfile.isNative || !DeviceProfile.isIPhone || isSwitchedOn('APPLE_WATCH_GLOBAL_DISABLE')) return;
+    if (
+      !DeviceProfile.isNative ||
+      !DeviceProfile.isIPhone ||
+      isSwitchedOn('APPLE_WATCH_GLOBAL_DISABLE')
+    )
+      return;
     inBackground(async () => (await import('./watch')).connectWatch());
   },
 };

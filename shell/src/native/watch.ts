@@ -33,7 +33,10 @@ class AppleWatchService {
     const { guid, firstName } = userInfo();
     await this.tell({ guid, firstName, language: this.locale.getLocaleId() });
     // Clears the user's data on the watch when they sign out.
-    onBroadcast('VANDREL_USER_LEFT', () => void this.tell({}).catch(logAndSwallow('The watch still knows its former user.')));
+    onBroadcast(
+      'VANDREL_USER_LEFT',
+      () => void this.tell({}).catch(logAndSwallow('The watch still knows its former user.')),
+    );
   }
 
   async listenForWatchSetupRequests(): Promise<void> {
@@ -45,13 +48,19 @@ class AppleWatchService {
   }
 
   private async askForConsent() {
-    const text = (part: 'message' | 'title' | 'yes' | 'no') => this.locale.text(`qel.landing.watch.${part}` satisfies Key);
+    const text = (part: 'message' | 'title' | 'yes' | 'no') =>
+      this.locale.text(`qel.landing.watch.${part}` satisfies Key);
     const callback = async (button: number) => {
       if (button !== 1) return;
       await this.preferences.set(consent, true);
       await this.runConnectWorkflow();
     };
-    const question = { message: text('message'), title: text('title'), buttonNames: [text('yes'), text('no')], callback };
+    const question = {
+      message: text('message'),
+      title: text('title'),
+      buttonNames: [text('yes'), text('no')],
+      callback,
+    };
     await this.fire('show-native-confirm-dialog', question);
   }
 
@@ -66,5 +75,7 @@ class AppleWatchService {
 
 export async function connectWatch(): Promise<void> {
   const watch = inject(AppleWatchService);
-  await ((await watch.checkWatchConsent()) ? watch.runConnectWorkflow() : watch.listenForWatchSetupRequests());
+  await ((await watch.checkWatchConsent())
+    ? watch.runConnectWorkflow()
+    : watch.listenForWatchSetupRequests());
 }

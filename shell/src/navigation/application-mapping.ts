@@ -3,8 +3,12 @@ const timeAdministration = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
 /** The page from which a new client is set up. */
 const clientSetup = ['CsoDashHomeApp'];
 
-/** Applications without an entry in the navigation, and the entries that are highlighted instead. */
-export const ApplicationMappingConstant: { readonly mappings: Readonly<Record<string, readonly string[]>> } = {
+/**
+ * Applications without an entry in the navigation, and the entries that are highlighted instead.
+ */
+export const ApplicationMappingConstant: {
+  readonly mappings: Readonly<Record<string, readonly string[]>>;
+} = {
   mappings: {
     CHECK_STUBS_ADM: ['PAYROLL_HTML'],
     CsoCompanyApp: clientSetup,
@@ -36,5 +40,7 @@ export const ApplicationMappingConstant: { readonly mappings: Readonly<Record<st
 /** Returns whether an entry is highlighted while an application is open. */
 export function standsFor(entryId: string, appId = ''): boolean {
   const { mappings } = ApplicationMappingConstant;
-  return entryId === appId || (Object.hasOwn(mappings, appId) && mappings[appId]!.includes(entryId));
+  return (
+    entryId === appId || (Object.hasOwn(mappings, appId) && mappings[appId]!.includes(entryId))
+  );
 }

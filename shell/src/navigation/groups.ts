@@ -32,11 +32,18 @@ const otherGroupCode = 5;
 
 const isLink = (entry: Entry): entry is LeftNavLink => entry.type === 'link';
 
-/** Groups applications and links by product, in display order. Links without a product come last. */
-export function groupApplications(apps: readonly ApplicationInfo[], links: readonly LeftNavLink[], helper: UserInfoHelper): LeftNavGroup[] {
+/**
+ * Groups applications and links by product, in display order. Links without a product come last.
+ */
+export function groupApplications(
+  apps: readonly ApplicationInfo[],
+  links: readonly LeftNavLink[],
+  helper: UserInfoHelper,
+): LeftNavGroup[] {
   const [grouped, loose] = partition(links, (link) => link.groupCode !== undefined);
   const groups = helper.getGroupsByProducts<Entry>([...apps, ...grouped]);
-  if (!groups.some(({ label }) => label === otherLabel)) groups.push({ id: 10, order: 10, label: otherLabel, applications: [] });
+  if (!groups.some(({ label }) => label === otherLabel))
+    groups.push({ id: 10, order: 10, label: otherLabel, applications: [] });
   return sortBy(groups, ['order'])
     .map(({ id, label, applications }) => ({
       id,

@@ -31,16 +31,22 @@ const closed = vi.fn();
 const tracked = vi.fn();
 const announced = vi.fn();
 
-const texts = () => nav.groups.map(({ label, items }) => [label, ...items.map((item) => item.text)]);
+const texts = () =>
+  nav.groups.map(({ label, items }) => [label, ...items.map((item) => item.text)]);
 const item = (id: string) => nav.groups.flatMap(({ items }) => items).find((one) => one.id === id)!;
 
 beforeEach(async () => {
   isLocked = false;
   provide(SideNav, { isLockedOpen: () => isLocked, isOpen: () => true, close: closed });
-  state = await signInTestUser(apps, [testCompany('A', apps, { products }), testCompany('B', apps)]);
+  state = await signInTestUser(apps, [
+    testCompany('A', apps, { products }),
+    testCompany('B', apps),
+  ]);
   htmlregistry.paths['vandrel.app.mineral'] = 'https://library.example/';
   onEvent('VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', (payload) => announced(payload.app.id));
-  const stop = Tracker.collectors.add((record) => record['label'] === 'Left Navigation' && tracked(record['data']));
+  const stop = Tracker.collectors.add(
+    (record) => record['label'] === 'Left Navigation' && tracked(record['data']),
+  );
   Tracker.collectors.enable();
   nav = new LeftNavAppsController();
   const ends = nav.connect();
@@ -88,14 +94,23 @@ test('An application without its own navigation entry highlights the related one
 });
 
 test.each([
-  ['LOCATIONS', 'LOCATIONS', { label: 'Locations', category: 'Company', dimension32: 'DASHBOARD_ADM' }, ['LOCATIONS'], true],
+  [
+    'LOCATIONS',
+    'LOCATIONS',
+    { label: 'Locations', category: 'Company', dimension32: 'DASHBOARD_ADM' },
+    ['LOCATIONS'],
+    true,
+  ],
   ['NEWS', 'DASHBOARD_ADM', { label: 'NEWS', category: 'NEWS' }, [], true],
   ['GUIDE', 'DASHBOARD_ADM', undefined, [], false],
-])('Clicking %s in the navigation leads to %s', async (id, opened, record, announcements, closes) => {
-  nav.appClicked(item(id));
-  await expect.poll(() => state.getState().app?.id).toBe(opened);
-  expect(tracked.mock.calls).toEqual(record ? [[expect.objectContaining(record)]] : []);
-  expect(announced.mock.calls.flat()).toEqual(announcements);
-  expect(closed.mock.calls.length > 0).toBe(closes);
-  expect(hashQuery.read()['bulldozerContext']).toBe(id === 'GUIDE' ? '{"id":"7"}' : undefined);
-});
+])(
+  'Clicking %s in the navigation leads to %s',
+  async (id, opened, record, announcements, closes) => {
+    nav.appClicked(item(id));
+    await expect.poll(() => state.getState().app?.id).toBe(opened);
+    expect(tracked.mock.calls).toEqual(record ? [[expect.objectContaining(record)]] : []);
+    expect(announced.mock.calls.flat()).toEqual(announcements);
+    expect(closed.mock.calls.length > 0).toBe(closes);
+    expect(hashQuery.read()['bulldozerContext']).toBe(id === 'GUIDE' ? '{"id":"7"}' : undefined);
+  },
+);

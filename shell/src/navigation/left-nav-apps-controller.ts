@@ -30,12 +30,23 @@ import { LinkIconService } from './link-icon-service';
 
 const logger = Logger.get('vandrel.app.landing.shared.leftNav');
 
-/** The kinds of applications that the navigation shows. A click on "NO_OP" is only reported to analytics. */
-const allowedLaunchTypes: readonly ApplicationInfo['launchType'][] = ['COMPONENT', 'PAGE_TEMPLATE', 'LEGACY', 'NO_OP'];
+/**
+ * The kinds of applications that the navigation shows. A click on "NO_OP" is only reported to
+ * analytics.
+ */
+const allowedLaunchTypes: readonly ApplicationInfo['launchType'][] = [
+  'COMPONENT',
+  'PAGE_TEMPLATE',
+  'LEGACY',
+  'NO_OP',
+];
 /** How long the panel takes to open or close, in milliseconds. */
 const lockedStateDelay = 500;
 
-const helpOf = ({ linkId, linkContextId }: LeftNavItem) => ({ bulldozer: linkId, bulldozerContext: { id: linkContextId } });
+const helpOf = ({ linkId, linkContextId }: LeftNavItem) => ({
+  bulldozer: linkId,
+  bulldozerContext: { id: linkContextId },
+});
 
 /** Lists all applications and links for the user's company, and handles clicks on them. */
 export class LeftNavAppsController {
@@ -51,14 +62,18 @@ export class LeftNavAppsController {
   }
 
   connect() {
-    // Updates the list when the permissions are loaded, because some links depend on them. The applications are shown before that.
+    // Updates the list when the permissions are loaded, because some links depend on them. The
+    // applications are shown before that.
     void inject(ClientEntitlementsService)
       .waitForEntitlements()
       .then(
         () => this.updateApps(this.globalState.getState()),
         (error) => logger.warn('Failed to retrieve entitlements', error),
       );
-    return [this.globalState.subscribe(this.onStateChanged), reaction(() => this.sideNav.isLockedOpen(), this.announceLockedOpenChanged)];
+    return [
+      this.globalState.subscribe(this.onStateChanged),
+      reaction(() => this.sideNav.isLockedOpen(), this.announceLockedOpenChanged),
+    ];
   }
 
   isActive(item: LeftNavItem): boolean {
@@ -66,12 +81,15 @@ export class LeftNavAppsController {
   }
 
   /**
-   * Returns the URL for opening an entry in a new tab. It includes the companies, because the current tab may change them. Staff search for
-   * a client in each tab.
+   * Returns the URL for opening an entry in a new tab. It includes the companies, because the
+   * current tab may change them. Staff search for a client in each tab.
    */
   addressOf(item: LeftNavItem): string {
     const clients = isStaff() ? undefined : caidsOf(this.globalState.getState());
-    return hashQuery.addressOf({ ...(item.type === 'helpcenter' ? helpOf(item) : { app: item.id }), clients });
+    return hashQuery.addressOf({
+      ...(item.type === 'helpcenter' ? helpOf(item) : { app: item.id }),
+      clients,
+    });
   }
 
   appClicked(item: LeftNavItem) {
@@ -106,12 +124,21 @@ export class LeftNavAppsController {
       // Adds the dashboard if the current mode has none, so that the user can return to it.
       const apps = [...(home ? [home] : []), ...available].filter(
         ({ id, launchType, isHidden }) =>
-          !isHidden && allowedLaunchTypes.includes(launchType) && !Object.hasOwn(ApplicationMappingConstant.mappings, id),
+          !isHidden &&
+          allowedLaunchTypes.includes(launchType) &&
+          !Object.hasOwn(ApplicationMappingConstant.mappings, id),
       );
-      const links = this.links.getLinks(state.mode === 'admin', state.clients[0]?.displayId ?? '', workingCompany(state)?.caid, helper);
+      const links = this.links.getLinks(
+        state.mode === 'admin',
+        state.clients[0]?.displayId ?? '',
+        workingCompany(state)?.caid,
+        helper,
+      );
       const groups = groupApplications(apps, links, helper);
       this.groups = groups;
-      pageVariables.get<{ identify(guid: string): void }>('heap')?.identify(helper.getUserInfo().guid);
+      pageVariables
+        .get<{ identify(guid: string): void }>('heap')
+        ?.identify(helper.getUserInfo().guid);
     } catch (error) {
       logger.error('An error occurred while updating left nav apps on state change', error);
     }
@@ -130,7 +157,12 @@ export class LeftNavAppsController {
 
   private announceLockedOpenChanged(newState: boolean) {
     setTimeout(
-      () => sendEvent('vandrel.app.landing.shared.leftNav.LeftNavController', 'VANDREL_GLOBAL_LEFT_LOCKED_STATE_TOGGLE', { newState }),
+      () =>
+        sendEvent(
+          'vandrel.app.landing.shared.leftNav.LeftNavController',
+          'VANDREL_GLOBAL_LEFT_LOCKED_STATE_TOGGLE',
+          { newState },
+        ),
       lockedStateDelay,
     );
   }

@@ -36,9 +36,19 @@ export const LeftNav = observer(function LeftNav({ frame }: { frame: GlobalFrame
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has Escape and the close button. */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
       {isSheet && isOpen && <div className="left-nav-overlay" onClick={() => sideNav.close()} />}
-      <nav ref={panel} className="left-nav" aria-label={text('qel.core.a11y.applications')} data-open={isSheet && isOpen} inert={!isOpen}>
+      <nav
+        ref={panel}
+        className="left-nav"
+        aria-label={text('qel.core.a11y.applications')}
+        data-open={isSheet && isOpen}
+        inert={!isOpen}
+      >
         {isSheet && (
-          <button type="button" className="left-nav-close icon-button" onClick={() => sideNav.close()}>
+          <button
+            type="button"
+            className="left-nav-close icon-button"
+            onClick={() => sideNav.close()}
+          >
             <Glyph name="cross-close" />
             <span className="sr-only">{text('qel.core.label.close')}</span>
           </button>
@@ -57,17 +67,31 @@ const LeftNavApps = observer(function LeftNavApps() {
   return nav.groups.map(({ id, label, items }, index) => (
     <section key={id}>
       {/* What everybody comes for needs no heading. */}
-      <h2 className={index === 0 ? 'sr-only' : undefined}>{text(`qel.landing.label.leftnav.group.${label}` as Key)}</h2>
+      <h2 className={index === 0 ? 'sr-only' : undefined}>
+        {text(`qel.landing.label.leftnav.group.${label}` as Key)}
+      </h2>
       <ul className="left-nav-group">
         {items.map((item) => (
-          <li key={item.autoId}>{item.url === undefined ? <AppEntry item={item} nav={nav} /> : <LinkEntry item={item} />}</li>
+          <li key={item.autoId}>
+            {item.url === undefined ? (
+              <AppEntry item={item} nav={nav} />
+            ) : (
+              <LinkEntry item={item} />
+            )}
+          </li>
         ))}
       </ul>
     </section>
   ));
 });
 
-const AppEntry = observer(function AppEntry({ item, nav }: { item: LeftNavItem; nav: LeftNavAppsController }) {
+const AppEntry = observer(function AppEntry({
+  item,
+  nav,
+}: {
+  item: LeftNavItem;
+  nav: LeftNavAppsController;
+}) {
   const { id, type, linkId, linkContextId, icon, text } = item;
   const press = (event: MouseEvent) => {
     // With Ctrl, Cmd or Shift, the browser opens the link in a new tab or window.

@@ -10,23 +10,53 @@ import { LinkIconService } from './link-icon-service';
 
 const apps = [testApp('DASHBOARD_ADM'), testApp('HR_CTR_HTML')];
 const research = { configurations: ['AM_SIXFIFTY_RESEARCH'] };
-const with_ = (...codes: string[]) => ({ products: Object.fromEntries(codes.map((code) => [code, []])) });
+const with_ = (...codes: string[]) => ({
+  products: Object.fromEntries(codes.map((code) => [code, []])),
+});
 
-test.each<[string, Partial<ClientPlatformGroup>, { isAdmin?: boolean; isStaff?: boolean }, string?, boolean?]>([
+test.each<
+  [
+    string,
+    Partial<ClientPlatformGroup>,
+    { isAdmin?: boolean; isStaff?: boolean },
+    string?,
+    boolean?,
+  ]
+>([
   ['with one of its products', with_('HRPP'), {}, 'https://library/A%201', false],
   ['without a product', with_('PAYROLL'), {}, undefined],
   ['while the company is being set up', with_('HRPP', 'ONBOARDING'), {}, undefined],
   ['outside the administrator’s mode', with_('HRPP'), { isAdmin: false }, undefined],
-  ['by its research configuration', research, {}, 'https://research/?companyId=A%201&action=research', false],
-  ['for staff, who may only see it', with_('HBE'), { isStaff: true }, 'https://library/A%201', true],
+  [
+    'by its research configuration',
+    research,
+    {},
+    'https://research/?companyId=A%201&action=research',
+    false,
+  ],
+  [
+    'for staff, who may only see it',
+    with_('HBE'),
+    { isStaff: true },
+    'https://library/A%201',
+    true,
+  ],
   ['for staff, of a product that is not theirs', with_('HRPP'), { isStaff: true }, undefined],
 ])(
   'The link to the HR library is shown only where it applies: %s',
   async (_when, more, { isAdmin = true, isStaff = false }, url, disabled) => {
     await signInTestUser(apps, [testCompany('A 1', apps, more)]);
-    provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
-    htmlregistry.paths = { 'vandrel.app.mineral': 'https://library/', 'vandrel.app.sixFifty': 'https://research/' };
-    provide(ClientEntitlementsService, { getFormSecurity: () => ({ getCompPerms: () => ({ visible: true }) }) } as never);
+    provide(RuntimeConfigService, {
+      isInternalUser: () => isStaff,
+      isExternalUser: () => !isStaff,
+    });
+    htmlregistry.paths = {
+      'vandrel.app.mineral': 'https://library/',
+      'vandrel.app.sixFifty': 'https://research/',
+    };
+    provide(ClientEntitlementsService, {
+      getFormSecurity: () => ({ getCompPerms: () => ({ visible: true }) }),
+    } as never);
     const [link] = new LinkIconService().getLinks(isAdmin, 'A 1', 'A 1', UserInfoHelper.helper);
     expect(link?.url).toEqual(url);
     expect(link?.isLinkDisabled).toEqual(disabled);

@@ -18,7 +18,10 @@ export interface LeftNavLink {
   availableOnNativeIOS: boolean;
   availableOnNativeAndroid: boolean;
   accountType: readonly AccountType[];
-  /** The company must use at least one of these products. If the list is empty, there is no condition. */
+  /**
+   * The company must use at least one of these products. If the list is empty, there is no
+   * condition.
+   */
   showProducts: readonly string[];
   donotShowProducts: readonly string[];
   /** The company must have all of these applications. */
@@ -38,7 +41,12 @@ export class LinkIconService {
   static readonly registeredName = 'LinkIconService';
   private readonly entitlements = inject(ClientEntitlementsService);
 
-  getLinks(isAdmin: boolean, displayId: string, caid: string | undefined, helper: UserInfoHelper): LeftNavLink[] {
+  getLinks(
+    isAdmin: boolean,
+    displayId: string,
+    caid: string | undefined,
+    helper: UserInfoHelper,
+  ): LeftNavLink[] {
     if (caid === undefined) return [];
     const link = this.buildHRLibraryLink(helper, displayId, caid, isStaff());
     const isOffered =
@@ -52,8 +60,15 @@ export class LinkIconService {
   }
 
   /** Returns undefined if this installation has no URL for the HR library. */
-  buildHRLibraryLink(helper: UserInfoHelper, displayId: string, caid: string, isInternal: boolean): LeftNavLink | undefined {
-    const isSixFifty = helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes('AM_SIXFIFTY_RESEARCH');
+  buildHRLibraryLink(
+    helper: UserInfoHelper,
+    displayId: string,
+    caid: string,
+    isInternal: boolean,
+  ): LeftNavLink | undefined {
+    const isSixFifty = helper
+      .getClientPlatformGroupConfigurationsForDisplayId(displayId)
+      .includes('AM_SIXFIFTY_RESEARCH');
     const base = htmlregistry.paths[isSixFifty ? 'vandrel.app.sixFifty' : 'vandrel.app.mineral'];
     if (!base) return undefined;
     const variant = isSixFifty
@@ -84,22 +99,33 @@ export class LinkIconService {
   }
 
   handleHRLibraryInteralUser(helper: UserInfoHelper, displayId: string): boolean {
-    return displayId !== internalDisplayId && helper.clientHasProduct(displayId, ['HBE', 'KDSPR', 'PP_PR']);
+    return (
+      displayId !== internalDisplayId &&
+      helper.clientHasProduct(displayId, ['HBE', 'KDSPR', 'PP_PR'])
+    );
   }
 }
 
 const isForDevice = (link: LeftNavLink) =>
-  !DeviceProfile.isNative || (DeviceProfile.isIPhone ? link.availableOnNativeIOS : link.availableOnNativeAndroid);
+  !DeviceProfile.isNative ||
+  (DeviceProfile.isIPhone ? link.availableOnNativeIOS : link.availableOnNativeAndroid);
 
 const isForUser = (link: LeftNavLink, helper: UserInfoHelper) =>
-  isStaff() ? link.showInternally : link.accountType.some((type) => type === helper.getUserInfo().accountType);
+  isStaff()
+    ? link.showInternally
+    : link.accountType.some((type) => type === helper.getUserInfo().accountType);
 
-const isForCompany = ({ showProducts, donotShowProducts, showAppIds = [] }: LeftNavLink, displayId: string, helper: UserInfoHelper) => {
+const isForCompany = (
+  { showProducts, donotShowProducts, showAppIds = [] }: LeftNavLink,
+  displayId: string,
+  helper: UserInfoHelper,
+) => {
   const company = helper.getClientByDisplayId(displayId);
   return (
     (showProducts.length === 0 || helper.clientHasProduct(displayId, showProducts)) &&
     !helper.clientHasProduct(displayId, donotShowProducts) &&
     (showAppIds.length === 0 ||
-      (company !== undefined && showAppIds.every((id) => Object.hasOwn(helper.getApplicationsForClient(company), id))))
+      (company !== undefined &&
+        showAppIds.every((id) => Object.hasOwn(helper.getApplicationsForClient(company), id))))
   );
 };

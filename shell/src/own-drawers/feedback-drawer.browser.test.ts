@@ -7,7 +7,10 @@ import { page } from 'vitest/browser';
 import { manifest } from '../user-menu/manifest';
 
 test('Feedback can’t be sent without a comment', async () => {
-  const { fetch } = await openApplication({ ...manifest, applications: { HERE: lazyScreen(async () => () => null) } }, 'HERE');
+  const { fetch } = await openApplication(
+    { ...manifest, applications: { HERE: lazyScreen(async () => () => null) } },
+    'HERE',
+  );
   const drawers = inject(DrawerManager);
   await drawers.openDrawer('vandrel.app.drawer.userVoice', 'appDrawer', { customFields: {} });
   const comment = page.getByLabelText('Your comment');

@@ -31,7 +31,11 @@ const feedbackService = restService('quon.feedback.remote.url', {
 
 /** Thanks the user: with a native dialog in the phone app, or else with a toast. */
 async function thank() {
-  const keys = ['qel.landing.feedback.sent', 'qel.landing.feedback.sent.text', 'qel.core.label.ok'] as const satisfies Key[];
+  const keys = [
+    'qel.landing.feedback.sent',
+    'qel.landing.feedback.sent.text',
+    'qel.core.label.ok',
+  ] as const satisfies Key[];
   const [title, message, ok] = await inject(TranslationService).translate(keys);
   await inject(PluginManager)
     .firePluginEvent('show-native-confirm-dialog', { title, message, buttonNames: [ok] }, true)
@@ -40,7 +44,10 @@ async function thank() {
 
 const writing = () =>
   new EditDrawer({
-    open: async (_: FeedbackDrawerContext) => ({ email: (await inject(UserInfoService).getUserInfo()).email ?? '', message: '' }),
+    open: async (_: FeedbackDrawerContext) => ({
+      email: (await inject(UserInfoService).getUserInfo()).email ?? '',
+      message: '',
+    }),
     async save({ email, message }, { customFields: { userName = '', clientId, location } }) {
       const custom = { 'user name': userName, 'client number': clientId, location };
       await feedbackService.submit({}, { name: userName, email, message, custom });
@@ -56,8 +63,15 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
       {({ message }) => (
         <>
           <p>{text('qel.landing.feedback.text')}</p>
-          <QelField {...edit.field('email')} label="qel.landing.feedback.email" required error="qel.landing.feedback.email.wrong">
-            {(control) => <input {...control} inputMode="email" autoComplete="email" pattern={emailPattern} />}
+          <QelField
+            {...edit.field('email')}
+            label="qel.landing.feedback.email"
+            required
+            error="qel.landing.feedback.email.wrong"
+          >
+            {(control) => (
+              <input {...control} inputMode="email" autoComplete="email" pattern={emailPattern} />
+            )}
           </QelField>
           <QelField
             {...edit.field('message')}

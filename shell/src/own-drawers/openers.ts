@@ -21,10 +21,13 @@ export const canChangePicture = (): boolean => !isStaff();
 export const canChangeCompanyPicture = (caid: string): boolean =>
   canChangePicture() &&
   isOffered('COMPANY_HTML') &&
-  inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(settingsRights.profile).enabled;
+  inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(settingsRights.profile)
+    .enabled;
 
 const profile = 'vandrel.app.party.employee.myProfileDrawer';
-/** Returns whether the user has a profile. This is only so in employee mode, when a company is open. */
+/**
+ * Returns whether the user has a profile. This is only so in employee mode, when a company is open.
+ */
 export const hasProfile = (): boolean =>
   inject(GlobalStateService).getState().mode === 'employee' &&
   workingCompany() !== undefined &&
@@ -47,7 +50,11 @@ export const openAccessRequest = (): void =>
     .catch(() => undefined);
 
 export function openFeedbackDrawer(userName: string | undefined): void {
-  const customFields = { userName, clientId: workingCompany()?.displayId, location: currentAppDimension().dimension32 };
+  const customFields = {
+    userName,
+    clientId: workingCompany()?.displayId,
+    location: currentAppDimension().dimension32,
+  };
   inject(DrawerManager)
     .openDrawer('vandrel.app.drawer.userVoice', 'appDrawer', { customFields })
     .catch(() => undefined);

@@ -2,19 +2,25 @@ import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { type MarkRecord, Tracker } from '@vandrel/framework/tracking';
 
-/** Whose picture it is, and from where the drawer was opened. `key` is the user's id or the company's `caid`. */
+/**
+ * Whose picture it is, and from where the drawer was opened. `key` is the user's id or the
+ * company's `caid`.
+ */
 export interface PictureDrawerContext {
   kind: 'user' | 'company';
   key: string;
   source: string;
 }
 
-/** The mark that is set when the drawer opens. It measures the time until the new picture is saved. */
+/**
+ * The mark that is set when the drawer opens. It measures the time until the new picture is saved.
+ */
 export const pictureUpdateMark = 'Avatar Update Clicked';
 
 const category = 'People';
 const unknown = 'Unknown';
-const labelOf = ({ kind }: PictureDrawerContext) => (kind === 'user' ? 'Personal Profile Image' : 'Company Profile Image');
+const labelOf = ({ kind }: PictureDrawerContext) =>
+  kind === 'user' ? 'Personal Profile Image' : 'Company Profile Image';
 
 const savedAt = ({ key }: PictureDrawerContext) => `picture saved ${key}`;
 const dayLength = 86_400_000;
@@ -36,7 +42,11 @@ const fire = (action: string, context: PictureDrawerContext, dimensions: MarkRec
 
 export const pictureAnalytics = {
   chosen: (context: PictureDrawerContext) =>
-    fire('Browse For Image', context, { dimension34: unknown, dimension121: unknown, dimension151: 'Image Step 2' }),
+    fire('Browse For Image', context, {
+      dimension34: unknown,
+      dimension121: unknown,
+      dimension151: 'Image Step 2',
+    }),
   cleared: (context: PictureDrawerContext) => fire('Switch Browsed Image', context, {}),
   /** Saves the picture, and reports the result and the duration to analytics. */
   async saving<T>(context: PictureDrawerContext, save: () => Promise<T>): Promise<T> {
@@ -54,10 +64,23 @@ export const pictureAnalytics = {
     const saveMark = `Save ${label} --> Image Saved`;
     const measure = `Update ${label} Clicked --> Save ${label} Clicked`;
     Tracker.marks.start(saveMark, { ...shared, label: 'Performance', variable: saveMark });
-    Tracker.marks.measure(measure, pictureUpdateMark, undefined, { ...shared, label: 'User Workflow', variable: measure });
+    Tracker.marks.measure(measure, pictureUpdateMark, undefined, {
+      ...shared,
+      label: 'User Workflow',
+      variable: measure,
+    });
     const end = (dimension33: 'Success' | 'Fail') => {
-      Tracker.marks.stop(saveMark, { ...shared, label: 'Performance', variable: saveMark, dimension33 });
-      fire('Update Image: Save', context, { dimension33, dimension68, dimension151: `Update ${source} Image Step 3/3: Click "Save"` });
+      Tracker.marks.stop(saveMark, {
+        ...shared,
+        label: 'Performance',
+        variable: saveMark,
+        dimension33,
+      });
+      fire('Update Image: Save', context, {
+        dimension33,
+        dimension68,
+        dimension151: `Update ${source} Image Step 3/3: Click "Save"`,
+      });
     };
     try {
       const saved = await save();

@@ -25,10 +25,14 @@ const pictures = restService('', {
 /** Loads the id of the new picture, if the service doesn't return it. */
 const present = {
   user: (guid: string) => inject(UserImageGuidService).getUserImageGuid(guid),
-  company: async (caid: string) => (await inject(CompanyImageGuidService).loadImageGuids([caid]))[caid] ?? '',
+  company: async (caid: string) =>
+    (await inject(CompanyImageGuidService).loadImageGuids([caid]))[caid] ?? '',
 };
 
-/** Returns all ids of the user. Other parts of the page identify them by their employee record in the company. */
+/**
+ * Returns all ids of the user. Other parts of the page identify them by their employee record in
+ * the company.
+ */
 async function idsOfUser(guid: string): Promise<string[]> {
   const own = await ownWorkerIn(workingCompany()?.caid ?? '').catch(() => undefined);
   return compact([guid, own?.workerId?.entityKey, own?.weid]);
@@ -53,7 +57,9 @@ const editing = () =>
     async save({ picture }, context) {
       const form = new FormData();
       form.set('photo', picture!);
-      const id = await pictureAnalytics.saving(context, () => pictures[context.kind]({ key: context.key }, form));
+      const id = await pictureAnalytics.saving(context, () =>
+        pictures[context.kind]({ key: context.key }, form),
+      );
       await tell(context, id ?? (await present[context.kind](context.key)));
       return context.kind;
     },
@@ -72,7 +78,11 @@ export const PictureDrawer = observer(function PictureDrawer() {
     edit.change({ picture });
   };
   return (
-    <EditDrawerFrame edit={edit} title={`qel.landing.picture.${kind}` satisfies Key} canSave={edit.value?.picture !== undefined}>
+    <EditDrawerFrame
+      edit={edit}
+      title={`qel.landing.picture.${kind}` satisfies Key}
+      canSave={edit.value?.picture !== undefined}
+    >
       {() => (
         <>
           <p>{text(`qel.landing.picture.${kind}.text`)}</p>

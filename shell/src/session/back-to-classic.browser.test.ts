@@ -13,16 +13,19 @@ const refuse = () => Promise.reject(new UserCancellationError());
 test.each<[string, () => Promise<void>, () => Promise<void>]>([
   ['somebody on the page', refuse, async () => undefined],
   ['unsaved work', async () => undefined, refuse],
-])('If %s stops the user from leaving for the classic portal, their client stays open', async (_by, answer, unload) => {
-  const resume = vi.fn();
-  const setGracefulExit = vi.fn();
-  const setNavigationPromptMuting = vi.fn();
-  provide(StageApplicationManagerService, { unloadAppBeforeNavigating: unload });
-  provide(ClientSessionManager, { resume });
-  provide(LogoutService, { setGracefulExit });
-  provide(LogoutListenersService, { setNavigationPromptMuting });
-  onEvent('VANDREL_GLOBAL_NAVIGATION_REQUESTED', answer);
-  await goBackToClassic();
-  expect(resume).toHaveBeenCalledOnce();
-  expect([setGracefulExit.mock.calls, setNavigationPromptMuting.mock.calls]).toEqual([[], []]);
-});
+])(
+  'If %s stops the user from leaving for the classic portal, their client stays open',
+  async (_by, answer, unload) => {
+    const resume = vi.fn();
+    const setGracefulExit = vi.fn();
+    const setNavigationPromptMuting = vi.fn();
+    provide(StageApplicationManagerService, { unloadAppBeforeNavigating: unload });
+    provide(ClientSessionManager, { resume });
+    provide(LogoutService, { setGracefulExit });
+    provide(LogoutListenersService, { setNavigationPromptMuting });
+    onEvent('VANDREL_GLOBAL_NAVIGATION_REQUESTED', answer);
+    await goBackToClassic();
+    expect(resume).toHaveBeenCalledOnce();
+    expect([setGracefulExit.mock.calls, setNavigationPromptMuting.mock.calls]).toEqual([[], []]);
+  },
+);

@@ -4,7 +4,10 @@ import { createRoot } from 'react-dom/client';
 import type { Key } from '../texts/en';
 import { LogoutService } from './logout';
 
-/** Replaces the page after an error from which the portal can't recover. It uses as little other code as possible. */
+/**
+ * Replaces the page after an error from which the portal can't recover. It uses as little other
+ * code as possible.
+ */
 export function drawCriticalError(supportId: string): void {
   document.getElementById('appContainer')?.remove();
   document.getElementById('loginContainer')?.remove();

@@ -17,20 +17,28 @@ const textOf = translator<Key>();
 const answerLimit = 5000;
 const pause = 10_000;
 
-/** Ends the session on the server. The first request may be rejected with a new XSRF token, so it is sent twice. */
+/**
+ * Ends the session on the server. The first request may be rejected with a new XSRF token, so it is
+ * sent twice.
+ */
 export async function endSession(): Promise<void> {
-  const end = () => postKeepalive(`${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`);
+  const end = () =>
+    postKeepalive(
+      `${serviceBase('tovlik.landing.remote.url')}/${LoginConstants.LANDING_SESSION_INVALIDATE}`,
+    );
   await end()
     .catch(end)
     .catch(async (failure: DataError) => {
-      // The session may have ended despite the error, because a redirect to another host can't be read.
+      // The session may have ended despite the error, because a redirect to another host can't be
+      // read.
       if (failure.response?.status !== 401 && (await fetchSession())) throw failure;
     });
 }
 
 /**
- * Shows that the user isn't signed out yet, and retries until the session has ended. Otherwise the next user of the browser would have this
- * session. It retries by itself, because the user may already be gone.
+ * Shows that the user isn't signed out yet, and retries until the session has ended. Otherwise the
+ * next user of the browser would have this session. It retries by itself, because the user may
+ * already be gone.
  */
 export async function retryUntilSessionEnds(begun?: Promise<void>): Promise<void> {
   const tabs = inject(OtherTabs);

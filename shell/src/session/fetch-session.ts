@@ -3,8 +3,8 @@ import { serviceBase } from '@vandrel/framework/page';
 
 export interface Session {
   /**
-   * The age of the session in milliseconds, as measured by the server. The page may have been opened later, and the clock of the device may
-   * be wrong.
+   * The age of the session in milliseconds, as measured by the server. The page may have been
+   * opened later, and the clock of the device may be wrong.
    */
   age: number;
   guid?: string;
@@ -13,7 +13,10 @@ export interface Session {
 /** The time limit for the response, in milliseconds. */
 const answerLimit = 30_000;
 
-/** Returns the current session, or undefined if there is none. Rejects if the server doesn't respond. */
+/**
+ * Returns the current session, or undefined if there is none. Rejects if the server doesn't
+ * respond.
+ */
 export async function fetchSession(): Promise<Session | undefined> {
   const answer = await fetch(`${serviceBase('tovlik.landing.remote.url')}/landing_remote/session`, {
     credentials: 'include',

@@ -8,21 +8,25 @@ import { brandName } from '../frame/brand';
 import { forgetRequestingUser } from '../start/early-requests';
 
 /**
- * Removes all content from the page, so that neither the screen nor the back button shows the user's data. Views end their subscriptions
- * when they are removed. Other code that works for the user must stop at the event "VANDREL_USER_LEFT".
+ * Removes all content from the page, so that neither the screen nor the back button shows the
+ * user's data. Views end their subscriptions when they are removed. Other code that works for the
+ * user must stop at the event "VANDREL_USER_LEFT".
  */
 export function clearPage(notice = ''): void {
   broadcast('VANDREL_USER_LEFT');
   for (const dialog of inject(IVandrelDialogService).dialogs) dialog.end({ by: 'dismissal' });
-  const place = Object.assign(document.createElement('main'), { className: 'full-page-notice', textContent: notice });
+  const place = Object.assign(document.createElement('main'), {
+    className: 'full-page-notice',
+    textContent: notice,
+  });
   place.setAttribute('role', 'status');
   document.body.replaceChildren(...(notice ? [place] : []));
   document.title = brandName;
 }
 
 /**
- * Deletes the user's data from the browser, because the device may be shared. Data in the local storage is kept, but under the user's own
- * key.
+ * Deletes the user's data from the browser, because the device may be shared. Data in the local
+ * storage is kept, but under the user's own key.
  */
 export function forgetUser(): void {
   forgetAnswers();
@@ -35,5 +39,6 @@ export function forgetUser(): void {
 
 /** Some browsers can't list the databases. */
 async function forgetDatabases() {
-  for (const { name } of (await indexedDB.databases?.()) ?? []) if (name?.startsWith('vandrel')) indexedDB.deleteDatabase(name);
+  for (const { name } of (await indexedDB.databases?.()) ?? [])
+    if (name?.startsWith('vandrel')) indexedDB.deleteDatabase(name);
 }

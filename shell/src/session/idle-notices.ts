@@ -3,7 +3,12 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { translator } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
-import { type DialogResult, dialogs, type SystemDialog, type SystemDialogType } from '@vandrel/quon/dialogs';
+import {
+  type DialogResult,
+  dialogs,
+  type SystemDialog,
+  type SystemDialogType,
+} from '@vandrel/quon/dialogs';
 import { currentAppDimension } from '../analytics/dimensions';
 import type { Key } from '../texts/en';
 import { type IdleEvent, IdleWatchService } from './idle-watch';
@@ -11,16 +16,31 @@ import { justLogout, LogoutService } from './logout';
 
 const textOf = translator<Key>();
 
-/** The analytics events for the user's answers. `timedOutUnwarned` is for users who didn't see the warning. */
+/**
+ * The analytics events for the user's answers. `timedOutUnwarned` is for users who didn't see the
+ * warning.
+ */
 const idleAnalytics = {
-  warned: { action: 'Timeout Warning Selection: Ok', label: '25 Minutes of Inactivity', number: 'WEB134' },
-  timedOut: { action: 'Timeout Confirmation Selection: Ok', label: "You've Been Logged Out", number: 'WEB131' },
-  timedOutUnwarned: { action: 'Timeout Confirmation Selection: Ok', label: "You've Been Logged Out", number: 'WEB132' },
+  warned: {
+    action: 'Timeout Warning Selection: Ok',
+    label: '25 Minutes of Inactivity',
+    number: 'WEB134',
+  },
+  timedOut: {
+    action: 'Timeout Confirmation Selection: Ok',
+    label: "You've Been Logged Out",
+    number: 'WEB131',
+  },
+  timedOutUnwarned: {
+    action: 'Timeout Confirmation Selection: Ok',
+    label: "You've Been Logged Out",
+    number: 'WEB132',
+  },
 } as const;
 
 /**
- * Warns client users after a long time without activity. When the time is over, the session is ended first. The message comes afterwards,
- * because the user may be away.
+ * Warns client users after a long time without activity. When the time is over, the session is
+ * ended first. The message comes afterwards, because the user may be away.
  */
 export class IdleNotices {
   private readonly watch = inject(IdleWatchService);
@@ -29,15 +49,21 @@ export class IdleNotices {
   private hasTimedOut = false;
 
   constructor(
-    private readonly ask: (dialog: SystemDialog & { type: SystemDialogType }) => Promise<DialogResult> = dialogs.launchSystemDialog,
+    private readonly ask: (
+      dialog: SystemDialog & { type: SystemDialogType },
+    ) => Promise<DialogResult> = dialogs.launchSystemDialog,
   ) {}
 
   connect(eventing = inject(EventingService)): () => void {
-    const remove = eventing.subscribe<IdleEvent>('VANDREL_IDLE_USER_EVENT', ({ payload: { type } }) => {
-      // Doesn't return the promise, because the event would wait for an answer that may never come.
-      if (type === 'warning') void this.warn();
-      if (type === 'timeout') void this.timeOut();
-    });
+    const remove = eventing.subscribe<IdleEvent>(
+      'VANDREL_IDLE_USER_EVENT',
+      ({ payload: { type } }) => {
+        // Doesn't return the promise, because the event would wait for an answer that may never
+        // come.
+        if (type === 'warning') void this.warn();
+        if (type === 'timeout') void this.timeOut();
+      },
+    );
     this.watch.startWatch();
     return () => {
       remove();
@@ -48,7 +74,10 @@ export class IdleNotices {
   private async warn() {
     if (this.isWarning) return;
     this.isWarning = true;
-    const answer = await this.show('warning', `qel.landing.session.warning.${inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text'}`);
+    const answer = await this.show(
+      'warning',
+      `qel.landing.session.warning.${inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text'}`,
+    );
     this.isWarning = false;
     if (answer === 'primary') this.report('warned');
     if (!this.hasTimedOut) this.watch.startWatch();
@@ -59,7 +88,8 @@ export class IdleNotices {
     this.hasTimedOut = true;
     const report = this.isWarning ? 'timedOut' : 'timedOutUnwarned';
     // Tells the user if changes were lost. Otherwise they might believe that everything was saved.
-    const body = `qel.landing.session.timedOut.${inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text'}` as const;
+    const body =
+      `qel.landing.session.timedOut.${inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text'}` as const;
     await this.logout.proceedWithLogout(false);
     if ((await this.show('timedOut', body)) === 'primary') this.report(report);
     justLogout();
@@ -78,6 +108,12 @@ export class IdleNotices {
   private report(answer: keyof typeof idleAnalytics) {
     const { number, ...record } = idleAnalytics[answer];
     const category = 'System Notification';
-    Tracker.events.fire('Logout', { category, ...record, ...currentAppDimension(), dimension40: number, dimension90: number });
+    Tracker.events.fire('Logout', {
+      category,
+      ...record,
+      ...currentAppDimension(),
+      dimension40: number,
+      dimension90: number,
+    });
   }
 }

@@ -29,10 +29,12 @@ afterEach(() => {
   watch.stopWatch();
 });
 
-const workInAnotherTab = () => inject(LocalStorage).set('vandrel.app.landing.lastActivity', Date.now());
+const workInAnotherTab = () =>
+  inject(LocalStorage).set('vandrel.app.landing.lastActivity', Date.now());
 const move = (clientX: number, target: EventTarget = document.body) =>
   target.dispatchEvent(new MouseEvent('mousemove', { clientX, bubbles: true }));
-const press = (target: EventTarget = document.body) => target.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
+const press = (target: EventTarget = document.body) =>
+  target.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
 
 test('The inactivity warning comes once at 25 minutes and the timeout at 30', () => {
   vi.advanceTimersByTime(minutes(40));
@@ -75,7 +77,9 @@ test('A tab that was asleep doesn’t sign out a user who is active in another t
 async function legacyFrame() {
   const frame = Object.assign(document.createElement('iframe'), { name: 'legacyAppIFrame' });
   document.body.append(frame);
-  await inject(GlobalStateService).setState({ app: { id: 'CLASSIC', name: '', launchType: 'LEGACY', availableDevices: [] } });
+  await inject(GlobalStateService).setState({
+    app: { id: 'CLASSIC', name: '', launchType: 'LEGACY', availableDevices: [] },
+  });
   const loaded = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }));
   frame.srcdoc = '<input>';
   await loaded;

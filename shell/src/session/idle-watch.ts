@@ -9,7 +9,10 @@ const minute = 60_000;
 const tick = 1000;
 const keepAlivePeriod = 5 * minute;
 
-/** The storage key for the user's last activity in any tab. It is stored, because a sleeping tab gets messages too late. */
+/**
+ * The storage key for the user's last activity in any tab. It is stored, because a sleeping tab
+ * gets messages too late.
+ */
 const lastActivity = 'vandrel.app.landing.lastActivity';
 
 /** The payload of the event `VANDREL_IDLE_USER_EVENT`. */
@@ -28,8 +31,9 @@ const idleSettings = {
 type Limits = readonly (readonly [minutes: number, type: IdleEvent['type']])[];
 
 /**
- * Measures the time without user activity on this page, in its iframes and in other tabs. It reads the clock every second, because long
- * timers are delayed while a device sleeps. After sleeping, only the latest event is sent.
+ * Measures the time without user activity on this page, in its iframes and in other tabs. It reads
+ * the clock every second, because long timers are delayed while a device sleeps. After sleeping,
+ * only the latest event is sent.
  */
 class IdleWatch {
   private readonly frames = inject(LegacyAppActivityWatcher);
@@ -54,7 +58,11 @@ class IdleWatch {
     const notice = throttle(this.notice, userMovementCaptureResolution);
     const controller = new AbortController();
     for (const name of events.split(' ')) {
-      document.body.addEventListener(name, notice, { capture: true, passive: true, signal: controller.signal });
+      document.body.addEventListener(name, notice, {
+        capture: true,
+        passive: true,
+        signal: controller.signal,
+      });
     }
     const timer = setInterval(() => this.check(), tick);
     this.ends = [
@@ -70,13 +78,17 @@ class IdleWatch {
     this.ends = [];
   }
 
-  /** Ignores mouse events without a new position. Browsers fire them when something moves below the pointer. */
+  /**
+   * Ignores mouse events without a new position. Browsers fire them when something moves below the
+   * pointer.
+   */
   private readonly notice = (event: Event) => {
     const { clientX, clientY } = event as MouseEvent;
     const position = `${clientX} ${clientY}`;
     if (event.type === 'mousemove' && position === this.position) return;
     if (clientX !== undefined) this.position = position;
-    // Checks the time first. The touch that wakes up a phone must not extend a session that has already expired.
+    // Checks the time first. The touch that wakes up a phone must not extend a session that has
+    // already expired.
     if (this.idle >= this.limits.at(-1)![0] * minute) return this.check();
     this.idleSince = Date.now();
     this.onActivity();
@@ -93,19 +105,27 @@ class IdleWatch {
     this.told = type;
     if (!type) return;
     if (type === this.limits.at(-1)?.[1]) this.stopWatch();
-    sendEvent('vandrel.app.landing.shared.login', 'VANDREL_IDLE_USER_EVENT', { type } satisfies IdleEvent);
+    sendEvent('vandrel.app.landing.shared.login', 'VANDREL_IDLE_USER_EVENT', {
+      type,
+    } satisfies IdleEvent);
   }
 }
 
-/** Runs while a client user is signed in. User activity also keeps the server sessions of the applications alive. */
+/**
+ * Runs while a client user is signed in. User activity also keeps the server sessions of the
+ * applications alive.
+ */
 export class IdleWatchService extends IdleWatch {
   static readonly registeredName = 'IdleWatchService';
   constructor(settings = idleSettings) {
     const stage = inject(StageApplicationManagerService);
     const storage = inject(LocalStorage);
-    // Stores the time of the activity, not of the writing. A device that sleeps right after a touch only writes it when it wakes up.
+    // Stores the time of the activity, not of the writing. A device that sleeps right after a touch
+    // only writes it when it wakes up.
     const tellTabs = throttle((at: number) => storage.set(lastActivity, at), tick);
-    const keepAlive = throttle(() => stage.keepSubAppsAlive(), keepAlivePeriod, { edges: ['leading'] });
+    const keepAlive = throttle(() => stage.keepSubAppsAlive(), keepAlivePeriod, {
+      edges: ['leading'],
+    });
     const limits: Limits = [
       [settings.idleWarningDuration, 'warning'],
       [settings.idleTimeoutDuration, 'timeout'],

@@ -2,7 +2,10 @@ import { inject } from '@vandrel/framework/injector';
 import { LogoutListenersService } from './logout-listeners';
 import { prepareToLeavePage } from './prepare-to-leave-page';
 
-/** Asks whether to leave unsaved changes, so that the browser doesn't ask a second time. Rejects if the user stays. */
+/**
+ * Asks whether to leave unsaved changes, so that the browser doesn't ask a second time. Rejects if
+ * the user stays.
+ */
 export async function prepareToLeaveSilently(): Promise<void> {
   await prepareToLeavePage();
   inject(LogoutListenersService).setNavigationPromptMuting(true);

@@ -6,15 +6,20 @@ import { type Remover, remover } from '@vandrel/framework/remover';
 const logger = Logger.get('vandrel.app.landing.LegacyAppActivityWatcher', { level: 'ALL' });
 
 /**
- * Listens to events inside iframes, also after they open another page. Iframes of other domains are skipped, because their documents aren't
- * accessible.
+ * Listens to events inside iframes, also after they open another page. Iframes of other domains are
+ * skipped, because their documents aren't accessible.
  */
-function attachActivityListener(frameSelector: string, events: string, callback: (event: Event) => void): () => void {
+function attachActivityListener(
+  frameSelector: string,
+  events: string,
+  callback: (event: Event) => void,
+): () => void {
   const controller = new AbortController();
   const { signal } = controller;
   for (const frame of document.body.querySelectorAll<HTMLIFrameElement>(frameSelector)) {
     const listen = () => {
-      for (const name of events.trim().split(/\s+/)) frame.contentDocument?.addEventListener(name, callback, { signal, passive: true });
+      for (const name of events.trim().split(/\s+/))
+        frame.contentDocument?.addEventListener(name, callback, { signal, passive: true });
     };
     listen();
     frame.addEventListener('load', listen, { signal });
@@ -22,7 +27,9 @@ function attachActivityListener(frameSelector: string, events: string, callback:
   return () => controller.abort();
 }
 
-/** Counts activity in the iframe of an older application or of the sign-in as activity of the user. */
+/**
+ * Counts activity in the iframe of an older application or of the sign-in as activity of the user.
+ */
 export class LegacyAppActivityWatcher {
   static readonly registeredName = 'LegacyAppActivityWatcher';
   private wanted?: { events: string; handler: (event: Event) => void };

@@ -1,5 +1,11 @@
-const { VITE_LOGOUT_URI, VITE_INTERNAL_LOGOUT_URI, VITE_OIDC_LOGOUT_URI, VITE_SUPPORT_SITE, VITE_STAFF_SIGN_IN_URI, VITE_CLASSIC_PORTAL } =
-  import.meta.env;
+const {
+  VITE_LOGOUT_URI,
+  VITE_INTERNAL_LOGOUT_URI,
+  VITE_OIDC_LOGOUT_URI,
+  VITE_SUPPORT_SITE,
+  VITE_STAFF_SIGN_IN_URI,
+  VITE_CLASSIC_PORTAL,
+} = import.meta.env;
 
 /** The URLs for the session. The build can change them. */
 export const LoginConstants = {
@@ -7,7 +13,9 @@ export const LoginConstants = {
   LOGOUT_URI: VITE_LOGOUT_URI || '/landing_remote/logout',
   INTERNAL_LOGOUT_URI: VITE_INTERNAL_LOGOUT_URI || '/landing_remote/internal-logout',
   OIDC_LOGOUT_URI: VITE_OIDC_LOGOUT_URI || '/landing_remote/oidc/logout',
-  /** A page that only staff with a session can open. The server sends others to the staff's sign-in. */
+  /**
+   * A page that only staff with a session can open. The server sends others to the staff's sign-in.
+   */
   STAFF_SIGN_IN_URI: VITE_STAFF_SIGN_IN_URI || '/',
   /** The URL of the older portal, or "none". */
   CLASSIC_URI: VITE_CLASSIC_PORTAL || '/landing_remote/classic?',

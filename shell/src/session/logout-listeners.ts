@@ -39,7 +39,10 @@ export class LogoutListenersService {
     this.ends = [
       this.attachNavigationHandlers(),
       session.connect(),
-      this.tabs.hear('isUnsaved', () => inject(FormManager).hasUnsavedWork && this.tabs.tell('unsaved')),
+      this.tabs.hear(
+        'isUnsaved',
+        () => inject(FormManager).hasUnsavedWork && this.tabs.tell('unsaved'),
+      ),
       this.tabs.hear('signedOut', restartAfterLogout),
       this.tabs.hear('signedIn', (guid) => inject(SessionRenewal).handleSignIn(guid)),
     ];
@@ -55,10 +58,15 @@ export class LogoutListenersService {
     this.isPromptMuted = muted;
   }
 
-  /** Removes the browser's question for a moment. Browsers also ask for links that don't leave the page, such as downloads. */
+  /**
+   * Removes the browser's question for a moment. Browsers also ask for links that don't leave the
+   * page, such as downloads.
+   */
   temporaryDetachNavigationChangeHandlers(): void {
     window.removeEventListener('beforeunload', this.askToStay);
-    setTimeout(() => this.ends.length > 0 && window.addEventListener('beforeunload', this.askToStay));
+    setTimeout(
+      () => this.ends.length > 0 && window.addEventListener('beforeunload', this.askToStay),
+    );
   }
 
   /** Starts while the sign-in form is shown. */
@@ -105,11 +113,13 @@ export class LogoutListenersService {
   /** Links for phone calls and emails don't leave the page, but browsers ask anyway. */
   private readonly callOrWrite = (event: MouseEvent) => {
     const [link] = event.composedPath().filter((one) => one instanceof HTMLAnchorElement);
-    if (/^(tel|sms|mailto):$/.test(link?.protocol ?? '')) this.temporaryDetachNavigationChangeHandlers();
+    if (/^(tel|sms|mailto):$/.test(link?.protocol ?? ''))
+      this.temporaryDetachNavigationChangeHandlers();
   };
 
   private readonly leave = () => {
-    // Hides the content, because the browser may keep the page and show it again with the back button.
+    // Hides the content, because the browser may keep the page and show it again with the back
+    // button.
     document.body.hidden = true;
     if (this.logout.isGracefulExit()) return;
     this.logout.tearDown();
@@ -124,7 +134,12 @@ export class LogoutListenersService {
   private async offerFreshLogin() {
     const text = (part: 'title' | 'text' | 'button') => textOf(`qel.landing.login.timeout.${part}`);
     await dialogs
-      .launchSystemDialog({ type: 'timeout', title: text('title'), body: text('text'), primaryButtonText: text('button') })
+      .launchSystemDialog({
+        type: 'timeout',
+        title: text('title'),
+        body: text('text'),
+        primaryButtonText: text('button'),
+      })
       .catch(() => undefined);
     location.reload();
   }

@@ -76,25 +76,32 @@ const steps = (authorization: string, tries = [invalidate]) => [
 
 test.each<[string, () => Promise<unknown>, string[]]>([
   ['each succeeds', async () => new Response(), steps(' Bearer T')],
-  ['each fails', () => Promise.reject(new Error('Offline')), steps('', [invalidate, invalidate, '/landing_remote/session'])],
+  [
+    'each fails',
+    () => Promise.reject(new Error('Offline')),
+    steps('', [invalidate, invalidate, '/landing_remote/session']),
+  ],
   ['none ever answers', () => new Promise(() => undefined), steps('')],
-])('Signing out runs its steps in order and removes all user data: %s', async (_when, result, expected) => {
-  outcome = result;
-  const ends = watchSession();
-  document.body.append('Pay: 2,884.62');
-  sessionStorage.setItem('draft', 'x');
-  queryClient.setQueryData(['pay'], 1);
-  void inject(LogoutService).proceedWithLogout(false);
-  while (!log.includes('tabs: signedOut')) await vi.advanceTimersByTimeAsync(1000);
-  expect(log).toEqual(expected);
-  expect(document.body.textContent).not.toContain('Pay');
-  expect(sessionStorage).toHaveLength(0);
-  expect(queryClient.getQueryData(['pay'])).toBeUndefined();
-  const read = dataOperationFactory({ callType: 'rest', method: 'GET', url: '/pay' });
-  await expect(read()).rejects.toMatchObject({ severity: 'NONE' });
-  expect(log).toEqual(expected);
-  for (const end of ends) end();
-});
+])(
+  'Signing out runs its steps in order and removes all user data: %s',
+  async (_when, result, expected) => {
+    outcome = result;
+    const ends = watchSession();
+    document.body.append('Pay: 2,884.62');
+    sessionStorage.setItem('draft', 'x');
+    queryClient.setQueryData(['pay'], 1);
+    void inject(LogoutService).proceedWithLogout(false);
+    while (!log.includes('tabs: signedOut')) await vi.advanceTimersByTimeAsync(1000);
+    expect(log).toEqual(expected);
+    expect(document.body.textContent).not.toContain('Pay');
+    expect(sessionStorage).toHaveLength(0);
+    expect(queryClient.getQueryData(['pay'])).toBeUndefined();
+    const read = dataOperationFactory({ callType: 'rest', method: 'GET', url: '/pay' });
+    await expect(read()).rejects.toMatchObject({ severity: 'NONE' });
+    expect(log).toEqual(expected);
+    for (const end of ends) end();
+  },
+);
 
 test('The phone’s splash screen is hidden if the page stays open after signing out', async () => {
   const hide = vi.fn();
@@ -117,7 +124,8 @@ test.each<[string, () => unknown]>([
   expect(document.querySelector('[role=alert]')?.textContent).toContain('notSignedOut');
   expect(log.filter((one) => one === invalidate)).toHaveLength(4);
   expect(settled).not.toHaveBeenCalled();
-  // The session has already ended. The request to end it fails, because it is redirected to another host.
+  // The session has already ended. The request to end it fails, because it is redirected to another
+  // host.
   outcome = async () => {
     if (log.at(-1) === invalidate) throw new TypeError('Failed to fetch');
     return new Response(null, { status: 401 });
@@ -129,23 +137,33 @@ test.each<[string, () => unknown]>([
 });
 
 test.each([
-  ['while the application ends', () => new Promise<void>(() => undefined), steps('').slice(4), 'pagehide'],
+  [
+    'while the application ends',
+    () => new Promise<void>(() => undefined),
+    steps('').slice(4),
+    'pagehide',
+  ],
   ['while the services are told', async () => undefined, steps(''), 'pagehide'],
   ['before the page goes', async () => undefined, steps(''), 'beforeunload'],
-])('Closing the page while signing out still signs the user out: %s', async (_when, unloading, expected, event) => {
-  unload = unloading;
-  outcome = () => new Promise(() => undefined);
-  sessionStorage.setItem('draft', 'x');
-  void inject(LogoutService).requestLogout();
-  await vi.advanceTimersByTimeAsync(0);
-  window.dispatchEvent(new Event(event));
-  expect(log).toEqual(expected);
-  expect(sessionStorage).toHaveLength(0);
-});
+])(
+  'Closing the page while signing out still signs the user out: %s',
+  async (_when, unloading, expected, event) => {
+    unload = unloading;
+    outcome = () => new Promise(() => undefined);
+    sessionStorage.setItem('draft', 'x');
+    void inject(LogoutService).requestLogout();
+    await vi.advanceTimersByTimeAsync(0);
+    window.dispatchEvent(new Event(event));
+    expect(log).toEqual(expected);
+    expect(sessionStorage).toHaveLength(0);
+  },
+);
 
 test('Closing the page during the question about another tab’s unsaved work doesn’t sign the user out', async () => {
   isUnsavedElsewhere = true;
-  provide(INotificationService, { displayDirtyMessage: () => new Promise(() => undefined) } as never);
+  provide(INotificationService, {
+    displayDirtyMessage: () => new Promise(() => undefined),
+  } as never);
   void inject(LogoutService).requestLogout();
   await vi.advanceTimersByTimeAsync(0);
   window.dispatchEvent(new Event('pagehide'));
@@ -161,13 +179,19 @@ test.each<[string, () => void]>([
   ],
   [
     'a form',
-    () => void inject(FormManager).registerGuard('pay', { isDirty: () => true, prompt: () => Promise.reject(new UserCancellationError()) }),
+    () =>
+      void inject(FormManager).registerGuard('pay', {
+        isDirty: () => true,
+        prompt: () => Promise.reject(new UserCancellationError()),
+      }),
   ],
   [
     'unsaved work in another tab',
     () => {
       isUnsavedElsewhere = true;
-      provide(INotificationService, { displayDirtyMessage: async () => ({ value: DirtyPromptMessage.STAY }) } as never);
+      provide(INotificationService, {
+        displayDirtyMessage: async () => ({ value: DirtyPromptMessage.STAY }),
+      } as never);
     },
   ],
 ])('A sign-out can be stopped by %s', async (_who, refuse) => {

@@ -34,17 +34,21 @@ const loggedOutPage = () => LoginConstants[isStaff() ? 'INTERNAL_LOGOUT_URI' : '
 
 /** Leaves the page after its session has ended. */
 export function justLogout(): void {
-  // Keeps the language for the next sign-in. The default language isn't stored, because it would override the preference of the next user.
+  // Keeps the language for the next sign-in. The default language isn't stored, because it would
+  // override the preference of the next user.
   const language = inject(LocaleService).getLocaleId() as Language;
   if (language !== fallbackLanguage) rememberLanguage(language);
-  // Closes the window for staff, because their tools open the portal in new windows. If the browser doesn't allow it, and on the support
-  // site, the logged-out page is opened.
+  // Closes the window for staff, because their tools open the portal in new windows. If the browser
+  // doesn't allow it, and on the support site, the logged-out page is opened.
   const isOnSupportSite = location.origin.includes(LoginConstants.SUPPORT_SITE_MARKER);
   if (isStaff() && !isOnSupportSite) window.close();
   location.replace(loggedOutPage());
 }
 
-/** Signs the user out: on the phone, in all applications, on the server, at the identity provider and on this page. */
+/**
+ * Signs the user out: on the phone, in all applications, on the server, at the identity provider
+ * and on this page.
+ */
 export class LogoutService {
   static readonly registeredName = 'LogoutService';
   private readonly plugins = inject(PluginManager);
@@ -64,10 +68,13 @@ export class LogoutService {
   private readonly steps: (() => unknown)[] = [
     () => this.setGracefulExit(true),
     () => clearPage(textOf('qel.landing.signingOut')),
-    () => this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_GLOBAL_LOGOUT_REQUESTED'),
+    () =>
+      this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_GLOBAL_LOGOUT_REQUESTED'),
     // Both need the session. They run at the same time, because the session should end soon.
     async () => {
-      const closing = this.clientAccess.closeAllClients().catch((error) => Tracker.errors.log(error));
+      const closing = this.clientAccess
+        .closeAllClients()
+        .catch((error) => Tracker.errors.log(error));
       this.token = await this.userAccessToken();
       await closing;
     },
@@ -85,7 +92,10 @@ export class LogoutService {
     () => this.tabs.tell('signedOut'),
   ];
 
-  /** Marks that the portal itself leaves the page. The user isn't asked then, and hiding the page doesn't end the server sessions again. */
+  /**
+   * Marks that the portal itself leaves the page. The user isn't asked then, and hiding the page
+   * doesn't end the server sessions again.
+   */
   setGracefulExit(graceful: boolean): void {
     this.gracefulExit = graceful;
   }
@@ -111,8 +121,8 @@ export class LogoutService {
   }
 
   /**
-   * Signs out without a question. Resolves when the user is signed out, which can take until the service is available. A second call
-   * returns the same promise.
+   * Signs out without a question. Resolves when the user is signed out, which can take until the
+   * service is available. A second call returns the same promise.
    */
   proceedWithLogout(redirect = true): Promise<void> {
     this.running ??= this.logout(redirect);
@@ -120,7 +130,10 @@ export class LogoutService {
     return this.running;
   }
 
-  /** Ends the server sessions of the applications. This happens only once, however the user leaves the page. */
+  /**
+   * Ends the server sessions of the applications. This happens only once, however the user leaves
+   * the page.
+   */
   tearDown(): void {
     if (this.hasTornDown) return;
     this.hasTornDown = true;
@@ -135,23 +148,28 @@ export class LogoutService {
   /** Asks about unsaved changes in other tabs, because signing out would delete them. */
   private async askForOtherTabs() {
     if (!(await this.tabs.askForUnsavedWork())) return;
-    // If the user closes this tab instead of answering, the session must stay open for the other tab.
+    // If the user closes this tab instead of answering, the session must stay open for the other
+    // tab.
     window.removeEventListener('pagehide', this.hurry);
     const message = new DirtyPromptMessage('qel.landing.session.unsavedElsewhere');
     const { value } = await inject(INotificationService).displayDirtyMessage({ message });
-    if (value !== DirtyPromptMessage.LEAVE) throw new UserCancellationError('The user stays with their work in another tab.');
+    if (value !== DirtyPromptMessage.LEAVE)
+      throw new UserCancellationError('The user stays with their work in another tab.');
     window.addEventListener('pagehide', this.hurry);
   }
 
   private async logout(redirect: boolean) {
     window.addEventListener('pagehide', this.hurry);
-    // Also listens to `beforeunload`, because some browsers drop requests that are sent during `pagehide`.
+    // Also listens to `beforeunload`, because some browsers drop requests that are sent during
+    // `pagehide`.
     window.addEventListener('beforeunload', this.hurry);
     this.tearDown();
     this.plugins
       .firePluginEvent('orientation.unlock', {}, true)
       .catch((error) => logger.info('Issue with orientation unlock on logout.', error));
-    this.plugins.firePluginEvent('nativePluginOnLogout').catch((error) => Tracker.errors.log(error));
+    this.plugins
+      .firePluginEvent('nativePluginOnLogout')
+      .catch((error) => Tracker.errors.log(error));
     await delay(0);
     this.plugins.firePluginEvent('splashscreen.show', undefined, true).catch(() => undefined);
     await this.signOut(redirect);
@@ -172,13 +190,23 @@ export class LogoutService {
 
   private userAccessToken() {
     return this.auth.getUserAccessToken().catch((cause) => {
-      Tracker.errors.log(namedError('getUserAccessTokenError', 'getUserAccess call to retrieve JWT failed.', { cause }));
+      Tracker.errors.log(
+        namedError('getUserAccessTokenError', 'getUserAccess call to retrieve JWT failed.', {
+          cause,
+        }),
+      );
       return undefined;
     });
   }
 
-  /** Signs out at the identity provider. This also works without a token, because the provider may use a cookie. */
+  /**
+   * Signs out at the identity provider. This also works without a token, because the provider may
+   * use a cookie.
+   */
   private oidcLogout() {
-    return postKeepalive(LoginConstants.OIDC_LOGOUT_URI, this.token ? { headers: { Authorization: `Bearer ${this.token}` } } : {});
+    return postKeepalive(
+      LoginConstants.OIDC_LOGOUT_URI,
+      this.token ? { headers: { Authorization: `Bearer ${this.token}` } } : {},
+    );
   }
 }

@@ -26,12 +26,23 @@ const answers = [
   { actionId: 'LATER', actionName: 'qel.landing.newRelease.later', isDefault: false },
   { actionId: load, actionName: 'qel.landing.newRelease.load', isDefault: true },
 ];
-const offer = new VandrelMessage(newReleaseEvent, 'qel.landing.newRelease.text', 'INFORMATION', answers, 'qel.landing.newRelease.title');
+const offer = new VandrelMessage(
+  newReleaseEvent,
+  'qel.landing.newRelease.text',
+  'INFORMATION',
+  answers,
+  'qel.landing.newRelease.title',
+);
 
-/** If code is loaded later than this after a click, the user isn't waiting for it, in milliseconds. */
+/**
+ * If code is loaded later than this after a click, the user isn't waiting for it, in milliseconds.
+ */
 const longestWait = 5000;
 
-/** Offers to reload the page after a new release. An open page continues to work until the user needs code that no longer exists. */
+/**
+ * Offers to reload the page after a new release. An open page continues to work until the user
+ * needs code that no longer exists.
+ */
 export function watchReleases(): Remover {
   let isOffered = false;
   const tell = async ({ detail: askedAt }: CustomEvent<number>) => {
@@ -52,7 +63,10 @@ export function watchReleases(): Remover {
   return remover(() => removeEventListener(newReleaseEvent, hear));
 }
 
-/** Reloads the page and opens the application that the user wanted. Rejects if the user stays with unsaved changes. */
+/**
+ * Reloads the page and opens the application that the user wanted. Rejects if the user stays with
+ * unsaved changes.
+ */
 async function loadAnew(app: ApplicationInfo | undefined) {
   await prepareToLeaveSilently();
   if (app) hashQuery.assign({ app: app.id, route: undefined });

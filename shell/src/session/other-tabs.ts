@@ -1,12 +1,17 @@
 import { type Remover, remover } from '@vandrel/framework/remover';
 
-/** `isUnsaved` asks the other tabs for unsaved changes. A tab that has some answers with `unsaved`. */
+/**
+ * `isUnsaved` asks the other tabs for unsaved changes. A tab that has some answers with `unsaved`.
+ */
 type Message = 'signedIn' | 'signedOut' | 'isUnsaved' | 'unsaved';
 
 /** How long to wait for answers of other tabs, in milliseconds. */
 const patience = 200;
 
-/** Connects the tabs of the portal. They share one session, so signing in or out applies to all of them. */
+/**
+ * Connects the tabs of the portal. They share one session, so signing in or out applies to all of
+ * them.
+ */
 export class OtherTabs {
   static readonly registeredName = 'OtherTabs';
 

@@ -6,8 +6,8 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 
 /**
- * Asks about unsaved changes and closes the application. After that, the page must be left, and the browser doesn't need to ask again.
- * Rejects if the user stays.
+ * Asks about unsaved changes and closes the application. After that, the page must be left, and the
+ * browser doesn't need to ask again. Rejects if the user stays.
  */
 export async function prepareToLeavePage(): Promise<void> {
   const endLeave = inject(FormManager).startLeave();

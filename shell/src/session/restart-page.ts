@@ -3,7 +3,10 @@ import { forgetSignIn } from '../login/web-login';
 import { clearPage, forgetUser } from './forget-user';
 import { LogoutService } from './logout';
 
-/** Reloads the page because its content is no longer valid. If there is no session, the sign-in form is shown. */
+/**
+ * Reloads the page because its content is no longer valid. If there is no session, the sign-in form
+ * is shown.
+ */
 export function restartPage(): void {
   inject(LogoutService).setGracefulExit(true);
   location.reload();
@@ -17,8 +20,8 @@ export function restartAfterLogout(): void {
 }
 
 /**
- * Reloads the page for another user, without any data or URL of the previous one. The promise never resolves, because the code that waits
- * for it works for the previous user.
+ * Reloads the page for another user, without any data or URL of the previous one. The promise never
+ * resolves, because the code that waits for it works for the previous user.
  */
 export function restartForOtherUser(): Promise<never> {
   clearPage();

@@ -18,7 +18,8 @@ export function watchSession(): Remover[] {
   return [
     guardRequests(refuseAfterLogout),
     wrapRequests(renewal.aroundRequest),
-    // Some requests are sent in other ways, for example by an iframe. They report a rejection by this event.
+    // Some requests are sent in other ways, for example by an iframe. They report a rejection by
+    // this event.
     onBroadcast('VANDREL_REQUEST_REFUSED', () => void renewal.check()),
   ];
 }

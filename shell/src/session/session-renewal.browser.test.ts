@@ -26,7 +26,9 @@ beforeEach(() => {
   UserInfoHelper.helper = new UserInfoHelper({ guid: 'nora', username: 'nora' } as never);
   vi.spyOn(globalThis, 'fetch').mockImplementation(async () => {
     log.push('ask');
-    return age === undefined ? new Response('', { status: 401 }) : Response.json({ age, guid: 'nora' });
+    return age === undefined
+      ? new Response('', { status: 401 })
+      : Response.json({ age, guid: 'nora' });
   });
   provide(LogoutService, { isLoggingOut: false });
   provide(OtherTabs, { tell: () => undefined });
@@ -66,7 +68,8 @@ test('Requests refused in an ended session are repeated once after the user sign
   await wait();
   const saves = [save('a'), save('b', { lasts: 20 })];
   await expect.poll(() => log).toContain('sign-in?');
-  // This request is sent while the user is asked to sign in. It must wait, because another user may sign in.
+  // This request is sent while the user is asked to sign in. It must wait, because another user may
+  // sign in.
   const later = save('c', { refusals: 0 });
   await wait(30);
   expect(log).toEqual(['a', 'b', 'ask', 'sign-in?']);

@@ -24,15 +24,19 @@ import { restartAfterLogout, restartForOtherUser } from './restart-page';
 import { hasPressedSince, untilNobodyTypes } from './typing';
 
 const noticeTime = 10_000;
-const isChange = ({ method = 'GET' }: DataRequest) => !['GET', 'HEAD'].includes(method.toUpperCase());
+const isChange = ({ method = 'GET' }: DataRequest) =>
+  !['GET', 'HEAD'].includes(method.toUpperCase());
 
 const notSignedInText = 'qel.landing.session.notSignedIn' satisfies Key;
 
 /**
- * Replaces the response of the service by a message that the user isn't signed in. The view then shows it like a message of the service.
+ * Replaces the response of the service by a message that the user isn't signed in. The view then
+ * shows it like a message of the service.
  */
 function notSignedIn(failure: DataError): DataError {
-  const messages: ServerMessage[] = [{ messageId: 'notSignedIn', messageText: notSignedInText, messageStatus: 'ERROR' }];
+  const messages: ServerMessage[] = [
+    { messageId: 'notSignedIn', messageText: notSignedInText, messageStatus: 'ERROR' },
+  ];
   return Object.assign(failure, { response: { ...failure.response, data: { messages } } });
 }
 
@@ -45,17 +49,24 @@ export async function fetchSignInForm() {
 }
 
 /**
- * Keeps the page open when the session ends. It shows the sign-in form above the page, and then repeats the rejected requests. It notices
- * the end of the session by rejected requests instead of a timer, so it also works if the session was ended somewhere else.
+ * Keeps the page open when the session ends. It shows the sign-in form above the page, and then
+ * repeats the rejected requests. It notices the end of the session by rejected requests instead of
+ * a timer, so it also works if the session was ended somewhere else.
  */
 export class SessionRenewal {
   static readonly registeredName = 'SessionRenewal';
   private readonly logout = inject(LogoutService);
   private readonly tabs = inject(OtherTabs);
-  /** The time when the current session began, or when the user declined to sign in. Requests from before that time need no new check. */
+  /**
+   * The time when the current session began, or when the user declined to sign in. Requests from
+   * before that time need no new check.
+   */
   private latest = { at: Date.now(), isSignedIn: true };
   private finding?: Promise<void>;
-  /** Set while the user signs in again. Other requests wait, because the new session may belong to another user. */
+  /**
+   * Set while the user signs in again. Other requests wait, because the new session may belong to
+   * another user.
+   */
   private renewing?: Promise<void>;
   private isUrgent = false;
   /** The message for users who declined to sign in. Resolves with a function that removes it. */
@@ -81,11 +92,12 @@ export class SessionRenewal {
   };
 
   /**
-   * Checks the session after a service has rejected a request. Returns whether there is a newer session, so that the request can be
-   * repeated.
+   * Checks the session after a service has rejected a request. Returns whether there is a newer
+   * session, so that the request can be repeated.
    */
   async check(sentAt = Date.now(), isPressing = false): Promise<boolean> {
-    // Does nothing while the first sign-in form is open. Help also sends requests then, and their rejection must not reload the page.
+    // Does nothing while the first sign-in form is open. Help also sends requests then, and their
+    // rejection must not reload the page.
     if (this.isOver || isSigningIn()) return false;
     if (!this.isAnswered(sentAt)) {
       this.isUrgent ||= isPressing;
@@ -99,8 +111,8 @@ export class SessionRenewal {
   }
 
   /**
-   * Returns whether the user doesn't need to be asked again. After they declined, requests that the page sends by itself don't cause
-   * another question.
+   * Returns whether the user doesn't need to be asked again. After they declined, requests that the
+   * page sends by itself don't cause another question.
    */
   private isAnswered(sentAt: number) {
     const { at, isSignedIn } = this.latest;
@@ -116,7 +128,10 @@ export class SessionRenewal {
     else void this.renew(() => this.take(guid));
   }
 
-  /** Finds out whether the session has ended. The service may only have lost its own one, so this asks the landing service. */
+  /**
+   * Finds out whether the session has ended. The service may only have lost its own one, so this
+   * asks the landing service.
+   */
   private async findSession() {
     let isElsewhere = false;
     const elsewhere = new Promise<string>((resolve) => {
@@ -157,11 +172,14 @@ export class SessionRenewal {
   }
 
   /**
-   * Shows the sign-in form, and resolves when it is closed. A sign-in is handled like one in another tab, even if the form was closed in
-   * the meantime.
+   * Shows the sign-in form, and resolves when it is closed. A sign-in is handled like one in
+   * another tab, even if the form was closed in the meantime.
    */
   private async showForm(signal: AbortSignal): Promise<void> {
-    const [SignInAgain] = await Promise.all([fetchSignInForm(), untilNobodyTypes(() => this.isUrgent)]);
+    const [SignInAgain] = await Promise.all([
+      fetchSignInForm(),
+      untilNobodyTypes(() => this.isUrgent),
+    ]);
     if (signal.aborted || this.isOver) return;
     const { username, guid } = userInfo();
     const onSignedIn = (signedIn = guid) => {
@@ -180,7 +198,10 @@ export class SessionRenewal {
     await closePromise;
   }
 
-  /** Continues with the session that was found. If it is new, the current client is opened again before anything is saved. */
+  /**
+   * Continues with the session that was found. If it is new, the current client is opened again
+   * before anything is saved.
+   */
   private async take(guid: string | undefined, began = Date.now()) {
     // Until the user's record is loaded, uses the id from the start of the page.
     const user = UserInfoHelper.helper?.getUserInfo().guid ?? requestingUser().guid;

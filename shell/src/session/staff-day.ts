@@ -24,13 +24,18 @@ async function ageOfSession(): Promise<number> {
   }
 }
 
-/** Signs staff out eight hours after their sign-in, even while they are working. They are only warned if they have unsaved changes. */
+/**
+ * Signs staff out eight hours after their sign-in, even while they are working. They are only
+ * warned if they have unsaved changes.
+ */
 export class StaffDay {
   private readonly logout = inject(LogoutService);
 
   constructor(
     private readonly age = ageOfSession,
-    private readonly ask: (dialog: SystemDialog & { type: SystemDialogType }) => Promise<unknown> = dialogs.launchSystemDialog,
+    private readonly ask: (
+      dialog: SystemDialog & { type: SystemDialogType },
+    ) => Promise<unknown> = dialogs.launchSystemDialog,
   ) {}
 
   connect(): () => void {

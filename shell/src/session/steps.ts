@@ -21,7 +21,10 @@ export const unregisterLoginWindowListeners: StartUpStep = {
   rollback: () => listeners().detachLoginHandlers(),
 };
 
-/** Runs after the last step that may reload the page, because the browser would ask the user about that. */
+/**
+ * Runs after the last step that may reload the page, because the browser would ask the user about
+ * that.
+ */
 export const setWindowListeners: StartUpStep = {
   name: 'setWindowListeners',
   after: ['setUserInfoHelper', 'setTranslationsPhase2'],
@@ -36,11 +39,15 @@ export const setWindowListeners: StartUpStep = {
 const delay = 10_000;
 
 /**
- * Loads the forms for signing in and out early. After a new release, their files may be gone, but the user still needs them to save their
- * work.
+ * Loads the forms for signing in and out early. After a new release, their files may be gone, but
+ * the user still needs them to save their work.
  */
 export const keepSignInAndOutReady: StartUpStep = {
   name: 'keepSignInAndOutReady',
   after: ['setUrlHandlers'],
-  execute: () => void setTimeout(() => Promise.allSettled([fetchSignInForm(), import('../user-menu/user-menu-items')]), delay),
+  execute: () =>
+    void setTimeout(
+      () => Promise.allSettled([fetchSignInForm(), import('../user-menu/user-menu-items')]),
+      delay,
+    ),
 };

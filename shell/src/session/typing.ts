@@ -13,7 +13,11 @@ const heard = new WeakSet<Document>();
 const notice = (event: Event) => {
   const now = Date.now();
   if (event.type !== 'focusin') lastPress = now;
-  if (event.type === 'keydown' || (event.type === 'focusin' && isTextControl(event.composedPath()[0]))) lastKey = now;
+  if (
+    event.type === 'keydown' ||
+    (event.type === 'focusin' && isTextControl(event.composedPath()[0]))
+  )
+    lastKey = now;
 };
 
 /** Returns whether the user has pressed a key or a mouse button since then. */
@@ -22,10 +26,14 @@ export const hasPressedSince = (moment: number) => lastPress > moment;
 export function watchTyping(place: Document): void {
   if (heard.has(place)) return;
   heard.add(place);
-  for (const name of ['keydown', 'focusin', 'click']) place.addEventListener(name, notice, { capture: true, passive: true });
+  for (const name of ['keydown', 'focusin', 'click'])
+    place.addEventListener(name, notice, { capture: true, passive: true });
 }
 
-/** Returns whether the focus is in an iframe. From the first time on, it also listens to the keys in that iframe. */
+/**
+ * Returns whether the focus is in an iframe. From the first time on, it also listens to the keys in
+ * that iframe.
+ */
 function isInFrame(): boolean {
   const frame = activeElement();
   if (!(frame instanceof HTMLIFrameElement)) return false;
@@ -38,8 +46,8 @@ function isInFrame(): boolean {
 }
 
 /**
- * Resolves when a dialog can open without taking keys that were meant for a field: after a pause of two seconds, or for urgent dialogs as
- * soon as no field has the focus.
+ * Resolves when a dialog can open without taking keys that were meant for a field: after a pause of
+ * two seconds, or for urgent dialogs as soon as no field has the focus.
  */
 export async function untilNobodyTypes(isUrgent: () => boolean): Promise<void> {
   const isInField = () => isInFrame() || isTextControl(activeElement() ?? undefined);

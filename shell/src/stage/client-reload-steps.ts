@@ -2,8 +2,8 @@ import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import type { ChangeStep, UnloadStep } from './stage-application-manager';
 
 /**
- * Returns steps that load an application again when the client changes. If the user opens another application in the meantime, the old one
- * isn't loaded again.
+ * Returns steps that load an application again when the client changes. If the user opens another
+ * application in the meantime, the old one isn't loaded again.
  */
 export function clientReloadSteps(
   unload: UnloadStep['execute'],

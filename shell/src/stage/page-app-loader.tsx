@@ -15,8 +15,8 @@ import { StageApplicationManagerService } from './stage-application-manager';
 const registrationLimit = 30_000;
 
 /**
- * Shows page applications. It renders the view, waits until its controller has registered, and passes each load to the registered
- * functions.
+ * Shows page applications. It renders the view, waits until its controller has registered, and
+ * passes each load to the registered functions.
  */
 export class PageAppLoader {
   private readonly subapps = inject(SubappManager);
@@ -55,7 +55,11 @@ export class PageAppLoader {
     this.appId = change.proposed.app?.id ?? '';
     const screen = findScreen('applications', this.appId);
     if (screen?.kind !== 'page') {
-      throw namedError('LazyLoadError', `No manifest in \`manifests.ts\` offers ${this.appId} as a page.`, { component: this.appId });
+      throw namedError(
+        'LazyLoadError',
+        `No manifest in \`manifests.ts\` offers ${this.appId} as a page.`,
+        { component: this.appId },
+      );
     }
     const value = placeOf(this.appId);
     const View = await this.loads.take(screen.load());
@@ -82,7 +86,11 @@ export class PageAppLoader {
         component: this.appId,
       },
     );
-    const registered = withTimeout(this.subapps.whenRegistered(this.appId), registrationLimit, late);
+    const registered = withTimeout(
+      this.subapps.whenRegistered(this.appId),
+      registrationLimit,
+      late,
+    );
     const subapp = await this.loads.take(Promise.race([registered, failed]));
     if (subapp !== OVERTAKEN) await subapp.load(change, context);
   }

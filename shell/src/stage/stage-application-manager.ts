@@ -21,7 +21,10 @@ import { isSameLaunch } from '../state/app-definition';
 import { StageStore } from './stage-store';
 import { postKeepalive } from './teardown';
 
-/** A step in the life of an application. `rollback`, `success` and `failure` are called when the change of state ends. */
+/**
+ * A step in the life of an application. `rollback`, `success` and `failure` are called when the
+ * change of state ends.
+ */
 interface LifecycleStep<A extends unknown[] = any[]> {
   execute(...args: A): unknown;
   rollback?(reason: unknown): unknown;
@@ -30,7 +33,9 @@ interface LifecycleStep<A extends unknown[] = any[]> {
 }
 
 export type ChangeStep = LifecycleStep<[change: StateChange, context: unknown]>;
-export type UnloadStep = LifecycleStep<[change: Partial<StateChange>, waitForTeardowns: boolean, userNavigatingAway: boolean]>;
+export type UnloadStep = LifecycleStep<
+  [change: Partial<StateChange>, waitForTeardowns: boolean, userNavigatingAway: boolean]
+>;
 
 interface LifecycleSet {
   unload: UnloadStep;
@@ -47,8 +52,8 @@ type Move = 'load' | 'changeClient' | 'deepLink' | undefined;
 const logger = Logger.get('vandrel.app.landing.shared.appLoader.StageApplicationManagerService');
 
 /**
- * Shows one application at a time. Each loader registers steps for its type of application. This service runs the right steps when the
- * global state changes, and when the user leaves the page.
+ * Shows one application at a time. Each loader registers steps for its type of application. This
+ * service runs the right steps when the global state changes, and when the user leaves the page.
  */
 export class StageApplicationManagerService {
   static readonly registeredName = 'StageApplicationManagerService';
@@ -63,13 +68,19 @@ export class StageApplicationManagerService {
   private overtake = () => {};
   /** Increases each time the user chooses something else. */
   choice = 0;
-  /** True if the user has pressed anything since the change began. The focus then stays where it is, for example in a menu. */
+  /**
+   * True if the user has pressed anything since the change began. The focus then stays where it is,
+   * for example in a menu.
+   */
   private hasUserGoneOn = false;
 
   constructor() {
     this.stage.vacate();
     for (const type of ['pointerdown', 'keydown']) {
-      document.addEventListener(type, () => (this.hasUserGoneOn = true), { capture: true, passive: true });
+      document.addEventListener(type, () => (this.hasUserGoneOn = true), {
+        capture: true,
+        passive: true,
+      });
     }
     const keys = ['app', 'clients', 'selectedInternalClient'] as const;
     const begin: StateChangeHandler['execute'] = (change, context) => {
@@ -79,7 +90,10 @@ export class StageApplicationManagerService {
     this.globalState.registerStateChangeHandler(keys, { execute: begin }, 25);
     this.globalState.registerStateChangeHandler(
       keys,
-      { execute: (change, context) => this.leave(change, context), rollback: () => this.comeBack() },
+      {
+        execute: (change, context) => this.leave(change, context),
+        rollback: () => this.comeBack(),
+      },
       30,
     );
     this.globalState.registerStateChangeHandler(
@@ -111,8 +125,8 @@ export class StageApplicationManagerService {
   }
 
   /**
-   * Called when the user has chosen something else. The next change no longer waits for the one that is still loading. An application that
-   * is already visible stays until then.
+   * Called when the user has chosen something else. The next change no longer waits for the one
+   * that is still loading. An application that is already visible stays until then.
    */
   giveWay(next?: ApplicationInfo): void {
     if (next && next.id === this.stage.openingApp?.id) return;
@@ -126,11 +140,15 @@ export class StageApplicationManagerService {
     if (criticalError.showing) return false;
     const { app } = this.globalState.getState();
     void this.sets.get('QUON')?.keepAlive.execute();
-    if (app && app.launchType !== 'QUON' && app.launchType !== 'QUON_MODULE') void this.setOf(app)?.keepAlive.execute(app);
+    if (app && app.launchType !== 'QUON' && app.launchType !== 'QUON_MODULE')
+      void this.setOf(app)?.keepAlive.execute(app);
     return true;
   }
 
-  /** Closes the application before the page is left. The user isn't asked while something is still being saved. */
+  /**
+   * Closes the application before the page is left. The user isn't asked while something is still
+   * being saved.
+   */
   async unloadAppBeforeNavigating(): Promise<void> {
     const free = await Promise.race([
       this.progress.whenFree().then(
@@ -143,18 +161,28 @@ export class StageApplicationManagerService {
     if (free && current.app) await this.setOf(current.app)?.unload.execute({ current }, true, true);
   }
 
-  /** Ends the server sessions of the applications while the page is closing. Nothing waits for the responses. */
+  /**
+   * Ends the server sessions of the applications while the page is closing. Nothing waits for the
+   * responses.
+   */
   exitQuickly(): void {
     const { app } = this.globalState.getState();
     const addresses = [this.sets.get('QUON')?.tearDown.execute(app)].flat();
     if (app && app.launchType !== 'QUON') addresses.push(this.setOf(app)?.tearDown.execute(app));
     for (const address of new Set(addresses)) {
-      if (typeof address !== 'string' || address.includes(LoginConstants.LANDING_SESSION_INVALIDATE)) continue;
+      if (
+        typeof address !== 'string' ||
+        address.includes(LoginConstants.LANDING_SESSION_INVALIDATE)
+      )
+        continue;
       postKeepalive(address).catch(() => undefined);
     }
   }
 
-  /** Called when the list of unavailable applications was updated. Opens the application if it is available again. */
+  /**
+   * Called when the list of unavailable applications was updated. Opens the application if it is
+   * available again.
+   */
   async endDowntime(): Promise<void> {
     const app = this.stage.unavailableApp;
     if (!app || UserInfoHelper.helper.isUnavailable(app)) return;
@@ -162,7 +190,10 @@ export class StageApplicationManagerService {
     await this.globalState.setState({});
   }
 
-  /** Returns the steps for an application. For our own applications, the manifest decides the type, because the registry may be wrong. */
+  /**
+   * Returns the steps for an application. For our own applications, the manifest decides the type,
+   * because the registry may be wrong.
+   */
   private setOf({ id, launchType }: ApplicationInfo): LifecycleSet | undefined {
     const isOwn = launchType === 'COMPONENT' || launchType === 'PAGE_TEMPLATE';
     const kind = isOwn && findScreen('applications', id)?.kind;
@@ -170,20 +201,31 @@ export class StageApplicationManagerService {
   }
 
   private moveOf({ current, proposed }: StateChange, context: unknown): Move {
-    if (!current.app || this.stage.isVacant || !isSameLaunch(current.app, proposed.app)) return 'load';
+    if (!current.app || this.stage.isVacant || !isSameLaunch(current.app, proposed.app))
+      return 'load';
     const company = (state: GlobalState) =>
-      [...state.clients, ...(state.selectedInternalClient?.selectedClients ?? [])].map((one) => one.caid).join();
+      [...state.clients, ...(state.selectedInternalClient?.selectedClients ?? [])]
+        .map((one) => one.caid)
+        .join();
     if (company(current) !== company(proposed)) return 'changeClient';
     return typeof context === 'object' && context !== null ? 'deepLink' : undefined;
   }
 
-  /** Loads the new application's code before the current one is closed. If that fails, the current application stays. */
+  /**
+   * Loads the new application's code before the current one is closed. If that fails, the current
+   * application stays.
+   */
   private async fetchCode(change: StateChange, context: unknown) {
     const { app } = change.proposed;
-    if (!app || this.moveOf(change, context) !== 'load' || UserInfoHelper.helper.isUnavailable(app)) return;
+    if (!app || this.moveOf(change, context) !== 'load' || UserInfoHelper.helper.isUnavailable(app))
+      return;
     this.stage.startOpening(app);
-    const fetching = () => this.unlessOvertaken(findOrFetchScreen('applications', app.id).then((screen) => screen?.load()));
-    if (!(await this.offeringRetry(change, context, fetching))) throw new UserCancellationError('The user has chosen something else.');
+    const fetching = () =>
+      this.unlessOvertaken(
+        findOrFetchScreen('applications', app.id).then((screen) => screen?.load()),
+      );
+    if (!(await this.offeringRetry(change, context, fetching)))
+      throw new UserCancellationError('The user has chosen something else.');
     this.stage.stopFetching();
   }
 
@@ -205,7 +247,9 @@ export class StageApplicationManagerService {
     this.left = undefined;
     if (!former) return;
     const change = { current: former, proposed: former };
-    await this.offeringRetry(change, undefined, () => this.setOf(former.app!)?.load.execute(change, undefined));
+    await this.offeringRetry(change, undefined, () =>
+      this.setOf(former.app!)?.load.execute(change, undefined),
+    );
     this.stage.occupy();
   }
 
@@ -219,14 +263,19 @@ export class StageApplicationManagerService {
     }
     const steps = this.setOf(app);
     if (move === 'deepLink') return this.deepLink(app, steps, change, context);
-    if (!steps) throw namedError('LaunchTypeError', `Applications of type ${app.launchType} cannot be opened here.`, { app: app.id });
+    if (!steps)
+      throw namedError(
+        'LaunchTypeError',
+        `Applications of type ${app.launchType} cannot be opened here.`,
+        { app: app.id },
+      );
     this.delegated = steps[move];
     await this.offeringRetry(change, context, async () => {
       try {
         await this.unlessOvertaken(steps[move].execute(change, context));
       } catch (reason) {
-        // The application was already removed to load the other company's data. Only if the user stayed with unsaved changes, it is still
-        // there.
+        // The application was already removed to load the other company's data. Only if the user
+        // stayed with unsaved changes, it is still there.
         if (move === 'changeClient' && !isQuiet(reason)) this.makeRoom(change.current);
         throw reason;
       }
@@ -236,7 +285,12 @@ export class StageApplicationManagerService {
     if (!change.current.app) await Promise.race([afterPaint(), delay(100)]);
   }
 
-  private async deepLink(app: ApplicationInfo, steps: LifecycleSet | undefined, change: StateChange, context: unknown) {
+  private async deepLink(
+    app: ApplicationInfo,
+    steps: LifecycleSet | undefined,
+    change: StateChange,
+    context: unknown,
+  ) {
     const mark = `Deep Link App [${app.id}]`;
     const meta = { category: 'Global Frame', tags: ['gss', 'deepLink', app.id] };
     Tracker.marks.start(mark, meta);
@@ -245,16 +299,23 @@ export class StageApplicationManagerService {
     } catch (reason) {
       // The user may choose to stay with unsaved changes. Any other error is only logged.
       if (isQuiet(reason)) throw reason;
-      const message = reason instanceof Error ? 'Failed to deeplink stage application' : String(reason);
+      const message =
+        reason instanceof Error ? 'Failed to deeplink stage application' : String(reason);
       Tracker.errors.log(
-        namedError('SubapplicationDeeplinkError', message, { cause: reason, launchType: app.launchType, tags: ['gss', 'deepLink'] }),
+        namedError('SubapplicationDeeplinkError', message, {
+          cause: reason,
+          launchType: app.launchType,
+          tags: ['gss', 'deepLink'],
+        }),
       );
     } finally {
       Tracker.marks.stop(mark, meta);
     }
   }
 
-  /** Returns false if the user chose something else in the meantime. A later error is then ignored. */
+  /**
+   * Returns false if the user chose something else in the meantime. A later error is then ignored.
+   */
   private async unlessOvertaken(work: unknown): Promise<boolean> {
     const overtaken = new Promise<boolean>((resolve) => {
       this.overtake = () => resolve(false);
@@ -262,7 +323,11 @@ export class StageApplicationManagerService {
     return Promise.race([Promise.resolve(work).then(() => true), overtaken]);
   }
 
-  private async offeringRetry<T>(change: StateChange, context: unknown, work: () => T): Promise<Awaited<T>> {
+  private async offeringRetry<T>(
+    change: StateChange,
+    context: unknown,
+    work: () => T,
+  ): Promise<Awaited<T>> {
     try {
       return await work();
     } catch (reason) {
@@ -270,7 +335,10 @@ export class StageApplicationManagerService {
       Tracker.errors.log(reason);
       this.stage.setFailure(change, context, reason);
       // Marks the error as quiet, because the page already shows it with a retry button.
-      throw new PortalError(`${change.proposed.app?.name} could not be opened.`, { cause: reason, severity: 'NONE' });
+      throw new PortalError(`${change.proposed.app?.name} could not be opened.`, {
+        cause: reason,
+        severity: 'NONE',
+      });
     }
   }
 

@@ -1,17 +1,25 @@
-import { type ApplicationInfo, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  GlobalStateService,
+  type StateChange,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 
 /** What is shown in addition to the application, or instead of it. */
 export class StageStore {
   static readonly registeredName = 'StageStore';
-  /** True if there is no current application: none was opened yet, it is unavailable, or it couldn't be loaded again. */
+  /**
+   * True if there is no current application: none was opened yet, it is unavailable, or it couldn't
+   * be loaded again.
+   */
   isVacant = false;
   /** The application that is down for maintenance. A message is shown instead. */
   unavailableApp: ApplicationInfo | undefined = undefined;
   openingApp: ApplicationInfo | undefined = undefined;
   /**
-   * True while the code of the new application is loading and the previous one is still visible. At the start, there is no previous one.
+   * True while the code of the new application is loading and the previous one is still visible. At
+   * the start, there is no previous one.
    */
   isFetching = true;
   /** The application that couldn't be opened, with a function to retry. */
@@ -46,8 +54,13 @@ export class StageStore {
     this.openingApp = undefined;
     this.isFetching = false;
   }
-  setFailure({ proposed: { app, mode, clients, selectedInternalClient } }: StateChange, context: unknown, error: unknown) {
-    const again = () => inject(GlobalStateService).setState({ app, mode, clients, selectedInternalClient }, context);
+  setFailure(
+    { proposed: { app, mode, clients, selectedInternalClient } }: StateChange,
+    context: unknown,
+    error: unknown,
+  ) {
+    const again = () =>
+      inject(GlobalStateService).setState({ app, mode, clients, selectedInternalClient }, context);
     this.failure = { app, error, retry: () => void again().catch(() => undefined) };
   }
   dismissFailure() {

@@ -2,7 +2,13 @@ import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { button, draw } from '@vandrel/framework/fixtures';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
-import { addManifests, type ComponentLifecycle, findScreen, lazyHostedComponent, lazyScreen } from '@vandrel/framework/manifests';
+import {
+  addManifests,
+  type ComponentLifecycle,
+  findScreen,
+  lazyHostedComponent,
+  lazyScreen,
+} from '@vandrel/framework/manifests';
 import { usePlace } from '@vandrel/framework/place';
 import { SubappManager, useSubappRegistration } from '@vandrel/framework/subapps';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -36,7 +42,9 @@ const componentApp = (name: string) =>
       notePlace();
       Object.assign(lifecycle, {
         load: async (change: any, context: unknown) => {
-          log.push(`${name} load ${change.proposed.clients[0].caid}${context ? ` ${JSON.stringify(context)}` : ''}`);
+          log.push(
+            `${name} load ${change.proposed.clients[0].caid}${context ? ` ${JSON.stringify(context)}` : ''}`,
+          );
           await behaviour[name]?.load?.();
         },
         beforeunload: async () => behaviour[name]?.beforeunload?.(),
@@ -68,7 +76,11 @@ addManifests({
             () =>
               inject(SubappManager).registerSubapp(
                 {},
-                { id: 'TIME', load: async () => void log.push('time load'), navigateCheck: () => behaviour['time']?.beforeunload?.() },
+                {
+                  id: 'TIME',
+                  load: async () => void log.push('time load'),
+                  navigateCheck: () => behaviour['time']?.beforeunload?.(),
+                },
               ),
             [],
           );
@@ -101,7 +113,8 @@ beforeEach(async () => {
   provide(UserInfoService, { getUserInfo: async () => user });
   UserInfoHelper.helper = new UserInfoHelper(user);
   state = inject(GlobalStateService);
-  for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()]) state.registerStateDefinition(definition);
+  for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()])
+    state.registerStateDefinition(definition);
   const stop = answerLazyload(document, (id) => findScreen('applications', id));
   const root = draw(<Stage />);
   await expect.poll(() => document.getElementById('main-content')).not.toBeNull();
@@ -114,7 +127,15 @@ beforeEach(async () => {
 
 test('The stage shows one application at a time, and unloads the old one before loading the new one', async () => {
   await state.setState({ app: 'PAY' }, { worker: 7 });
-  expect(log).toEqual(['home code', 'home code', 'home load A1', 'pay code', 'home unload', 'pay code', 'pay load A1 {"worker":7}']);
+  expect(log).toEqual([
+    'home code',
+    'home code',
+    'home load A1',
+    'pay code',
+    'home unload',
+    'pay code',
+    'pay load A1 {"worker":7}',
+  ]);
   expect(shown()).toBe('pay');
   await state.setState({ app: 'TIME' });
   expect(shown()).toBe('time');
@@ -154,17 +175,23 @@ test('Focus stays where the user has moved it while an application loads', async
   expect(document.activeElement).toBe(menu);
 });
 
-test.each(['home', 'time'])('The application %s stays open if it prevents the user from leaving', async (name) => {
-  if (name === 'time') await state.setState({ app: 'TIME' });
-  const before = state.getState();
-  behaviour[name] = { beforeunload: () => Promise.reject(new Error('Unsaved')) };
-  for (const wish of [{ app: 'PAY' }, { clients: ['B2'] }]) {
-    await expect(state.setState(wish)).rejects.toMatchObject({ name: 'UserCancellationError', severity: 'NONE' });
-  }
-  expect(state.getState()).toBe(before);
-  expect(shown()).toBe(name);
-  expect(document.querySelector('.stage-notice')).toBeNull();
-});
+test.each(['home', 'time'])(
+  'The application %s stays open if it prevents the user from leaving',
+  async (name) => {
+    if (name === 'time') await state.setState({ app: 'TIME' });
+    const before = state.getState();
+    behaviour[name] = { beforeunload: () => Promise.reject(new Error('Unsaved')) };
+    for (const wish of [{ app: 'PAY' }, { clients: ['B2'] }]) {
+      await expect(state.setState(wish)).rejects.toMatchObject({
+        name: 'UserCancellationError',
+        severity: 'NONE',
+      });
+    }
+    expect(state.getState()).toBe(before);
+    expect(shown()).toBe(name);
+    expect(document.querySelector('.stage-notice')).toBeNull();
+  },
+);
 
 test('An application that fails to load is reported, and the previous one returns with a working retry', async () => {
   const report = vi.spyOn(Tracker.errors, 'log');
@@ -176,7 +203,9 @@ test('An application that fails to load is reported, and the previous one return
   expect(state.getState().app?.id).toBe('DASHBOARD_ADM');
   expect(shown()).toBe('home');
   behaviour = {};
-  const retry = await vi.waitFor(() => document.querySelector<HTMLElement>('.stage-notice [data-variant=primary]')!);
+  const retry = await vi.waitFor(
+    () => document.querySelector<HTMLElement>('.stage-notice [data-variant=primary]')!,
+  );
   retry.click();
   await expect.poll(shown).toBe('pay');
   expect(document.querySelector('.stage-notice')).toBeNull();
@@ -207,20 +236,23 @@ test('The user can open another application without waiting for one that is stil
   expect(shown()).toBe('home');
 });
 
-test.each(['home', 'time'])('%s, still asked to go for another company, does not come over the next application', async (name) => {
-  const leaving = promiseWithResolvers();
-  const beforeunload = vi.fn(() => leaving.promise);
-  if (name === 'time') await state.setState({ app: 'TIME' });
-  behaviour[name] = { beforeunload };
-  void state.setState({ clients: ['B2'] });
-  await expect.poll(() => beforeunload).toHaveBeenCalled();
-  behaviour = {};
-  inject(StageApplicationManagerService).giveWay(apps[1]);
-  await state.setState({ app: 'PAY' });
-  leaving.resolve();
-  await delay(0);
-  expect(shown()).toBe('pay');
-});
+test.each(['home', 'time'])(
+  '%s, still asked to go for another company, does not come over the next application',
+  async (name) => {
+    const leaving = promiseWithResolvers();
+    const beforeunload = vi.fn(() => leaving.promise);
+    if (name === 'time') await state.setState({ app: 'TIME' });
+    behaviour[name] = { beforeunload };
+    void state.setState({ clients: ['B2'] });
+    await expect.poll(() => beforeunload).toHaveBeenCalled();
+    behaviour = {};
+    inject(StageApplicationManagerService).giveWay(apps[1]);
+    await state.setState({ app: 'PAY' });
+    leaving.resolve();
+    await delay(0);
+    expect(shown()).toBe('pay');
+  },
+);
 
 test('An application that fails for another company is loaded again for the previous one', async () => {
   behaviour['home'] = { load: vi.fn().mockRejectedValueOnce(new Error('500')) };
@@ -230,7 +262,8 @@ test('An application that fails for another company is loaded again for the prev
 });
 
 test('An application that can’t be restored shows an error until it or another one loads', async () => {
-  const notice = () => [...document.querySelectorAll('.stage-notice zrt-button')].map((button) => button.textContent);
+  const notice = () =>
+    [...document.querySelectorAll('.stage-notice zrt-button')].map((button) => button.textContent);
   behaviour['home'] = { load: () => Promise.reject(new Error('503')) };
   await expect(state.setState({ clients: ['B2'] })).rejects.toThrow();
   await expect.poll(notice).toEqual(['qel.landing.stage.retry']);
@@ -278,7 +311,15 @@ test('Leaving the page ends each application session once, except the one that s
   const manager = inject(StageApplicationManagerService);
   const nothing = { execute: () => undefined };
   const addresses = ['/a/b/end', '/x', 'https://portal/landing_remote/invalidateSession.do'];
-  manager.registerApplicationLifecycleSteps('QUON', nothing, nothing, nothing, nothing, { execute: () => addresses }, nothing);
+  manager.registerApplicationLifecycleSteps(
+    'QUON',
+    nothing,
+    nothing,
+    nothing,
+    nothing,
+    { execute: () => addresses },
+    nothing,
+  );
   manager.exitQuickly();
   expect(posted.mock.calls.map(([address]) => address)).toEqual(['/a/b/end', '/x']);
 });

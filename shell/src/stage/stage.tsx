@@ -15,13 +15,19 @@ import { ComponentHost } from './component-host';
 import { PageAppLoader } from './page-app-loader';
 import { StageStore } from './stage-store';
 
-/** The area for applications. There is a container for each type, and messages for applications that can't be shown. */
+/**
+ * The area for applications. There is a container for each type, and messages for applications that
+ * can't be shown.
+ */
 export function Stage() {
   const components = useRef<HTMLDivElement>(null);
   const pages = useRef<HTMLDivElement>(null);
   const legacy = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    const loaders: { register(): void; clear(): void }[] = [new ComponentHost(components.current!), new PageAppLoader(pages.current!)];
+    const loaders: { register(): void; clear(): void }[] = [
+      new ComponentHost(components.current!),
+      new PageAppLoader(pages.current!),
+    ];
     if (!DeviceProfile.isPhone) loaders.push(new LegacyLoader(legacy.current!));
     for (const loader of loaders) loader.register();
     // Waits, because React can't unmount another root while it is unmounting this one.
@@ -43,8 +49,8 @@ export function Stage() {
 }
 
 /**
- * Gets the focus after each change of application, so that screen readers start there. It needs a label, because they would otherwise read
- * all its text as its name.
+ * Gets the focus after each change of application, so that screen readers start there. It needs a
+ * label, because they would otherwise read all its text as its name.
  */
 const SubappContainer = observer(function SubappContainer({ children }: { children: ReactNode }) {
   const { app } = inject(ShownState);
@@ -58,7 +64,8 @@ const SubappContainer = observer(function SubappContainer({ children }: { childr
 
 const StageNotices = observer(function StageNotices() {
   const text = useText<Key>();
-  const { unavailableApp, failure, openingApp, isFetching, isVacant, dismissFailure } = inject(StageStore);
+  const { unavailableApp, failure, openingApp, isFetching, isVacant, dismissFailure } =
+    inject(StageStore);
   return (
     <>
       {/* The two statuses are always there: screen readers tell only what changes in one that they know. */}
@@ -86,7 +93,10 @@ const StageNotices = observer(function StageNotices() {
           </div>
         </section>
       )}
-      <section className={unavailableApp ? 'stage-notice downtimeShow' : 'downtimeHide'} role="status">
+      <section
+        className={unavailableApp ? 'stage-notice downtimeShow' : 'downtimeHide'}
+        role="status"
+      >
         {unavailableApp && (
           <>
             <h1>

@@ -15,9 +15,14 @@ test.each([
   ['Opera', '1', '', false],
   ['constructor', '1', '', false],
   ['IE', '0', '', false],
-])('Support is checked for the browser %s %s with the user agent "%s"', (name, version, userAgent, refused) => {
-  expect(isUnsupported({ name, versionNumber: { groups: [version] } }, browser(userAgent))).toBe(refused);
-});
+])(
+  'Support is checked for the browser %s %s with the user agent "%s"',
+  (name, version, userAgent, refused) => {
+    expect(isUnsupported({ name, versionNumber: { groups: [version] } }, browser(userAgent))).toBe(
+      refused,
+    );
+  },
+);
 
 test('If the browser isn’t recognized, only Internet Explorer counts as unsupported', () => {
   expect(isUnsupported(undefined, browser())).toBe(false);

@@ -4,10 +4,18 @@ export interface DetectedBrowser {
 }
 
 /** The highest major version of each browser that isn't supported. */
-const refused: Readonly<Record<string, number>> = { IE: 11, CHROME: 108, CHROMIUM: 108, EDGE: 83, FIREFOX: 114, SAFARI: 14 };
+const refused: Readonly<Record<string, number>> = {
+  IE: 11,
+  CHROME: 108,
+  CHROMIUM: 108,
+  EDGE: 83,
+  FIREFOX: 114,
+  SAFARI: 14,
+};
 const safariFull = 15.4;
 
-const majorVersion = (device?: DetectedBrowser) => Number(device?.versionNumber?.groups?.[0]) || 999;
+const majorVersion = (device?: DetectedBrowser) =>
+  Number(device?.versionNumber?.groups?.[0]) || 999;
 
 export function isUnsupported(
   device: DetectedBrowser | undefined,
@@ -20,8 +28,14 @@ export function isUnsupported(
   return Object.hasOwn(refused, name) && majorVersion(device) <= refused[name]!;
 }
 
-/** Returns the URL of the page for unsupported browsers. It contains the browser and the operating system. */
-export function unsupportedAddress(device: DetectedBrowser | undefined, platform = navigator.userAgent): string {
+/**
+ * Returns the URL of the page for unsupported browsers. It contains the browser and the operating
+ * system.
+ */
+export function unsupportedAddress(
+  device: DetectedBrowser | undefined,
+  platform = navigator.userAgent,
+): string {
   const osFamily = [
     ['IPADOS', /iPad/],
     ['IOS', /iPhone/],

@@ -9,7 +9,10 @@ import {
 } from '@vandrel/framework/user-questions';
 import { postHeaders } from './post-headers';
 
-/** The key in the local storage for the last user. It contains only an id and the kind of device, no names or pay data. */
+/**
+ * The key in the local storage for the last user. It contains only an id and the kind of device, no
+ * names or pay data.
+ */
 const keptAs = 'vandrel.app.landing.asker';
 
 export const availabilityAddress = '/landing_remote/v1/checkAppAvailability';
@@ -26,17 +29,24 @@ function lastAsker(): RequestingUser | undefined {
   }
 }
 
-/** Sends the first requests for a returning user immediately, without waiting until the user is confirmed. */
+/**
+ * Sends the first requests for a returning user immediately, without waiting until the user is
+ * confirmed.
+ */
 export function sendEarlyRequests(): void {
   early = lastAsker();
   if (!early?.guid) return;
-  const ask = (address: string, init: RequestInit) => askEarly(address, { ...init, credentials: 'include', cache: 'no-store' });
+  const ask = (address: string, init: RequestInit) =>
+    askEarly(address, { ...init, credentials: 'include', cache: 'no-store' });
   ask(remoteAddress(userRecordOperation), {
     method: 'POST',
     headers: { ...ourHeaders(), ...postHeaders(), ...userRecordHeaders(early) },
-    body: JSON.stringify(remoteRequestBody(userRecordOperation, [userRecordOperation.generateOperationParams()])),
+    body: JSON.stringify(
+      remoteRequestBody(userRecordOperation, [userRecordOperation.generateOperationParams()]),
+    ),
   });
-  for (const address of [preferencesAddress, availabilityAddress]) ask(address, { headers: ourHeaders() });
+  for (const address of [preferencesAddress, availabilityAddress])
+    ask(address, { headers: ourHeaders() });
 }
 
 /** Called when the user is known. Removes early responses and session data of other users. */

@@ -1,5 +1,10 @@
 /**
- * Loads files again, without the browser's cache. A file that was cut off during a release would otherwise stay in the cache for a year.
+ * Loads files again, without the browser's cache. A file that was cut off during a release would
+ * otherwise stay in the cache for a year.
  */
 export const fetchAnew = (addresses: readonly string[]): Promise<unknown> =>
-  Promise.allSettled(addresses.map((address) => fetch(address, { cache: 'reload' }).then((answer) => answer.arrayBuffer())));
+  Promise.allSettled(
+    addresses.map((address) =>
+      fetch(address, { cache: 'reload' }).then((answer) => answer.arrayBuffer()),
+    ),
+  );

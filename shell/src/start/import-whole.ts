@@ -3,19 +3,34 @@ import { fetchAnew } from './fetch-anew';
 /** Files that are loaded or are loading, by URL. */
 const files = new Map<string, Promise<void>>();
 
-/** An event on the window for files that a new release has removed. Its detail is the time of the request. */
+/**
+ * An event on the window for files that a new release has removed. Its detail is the time of the
+ * request.
+ */
 export const newReleaseEvent = 'vandrel.newRelease';
 
-/** The error for a file that a new release has removed. A retry doesn't help. Views that show errors show its message. */
+/**
+ * The error for a file that a new release has removed. A retry doesn't help. Views that show errors
+ * show its message.
+ */
 class NewReleaseError extends Error {
   override name = 'NewReleaseError';
-  messageGroup = { messages: [{ messageId: newReleaseEvent, messageText: 'qel.landing.newRelease.text', messageStatus: 'ERROR' }] };
+  messageGroup = {
+    messages: [
+      {
+        messageId: newReleaseEvent,
+        messageText: 'qel.landing.newRelease.text',
+        messageStatus: 'ERROR',
+      },
+    ],
+  };
 }
-export const isNewReleaseError = (error: unknown) => (error as Error | undefined)?.name === 'NewReleaseError';
+export const isNewReleaseError = (error: unknown) =>
+  (error as Error | undefined)?.name === 'NewReleaseError';
 
 /**
- * The key in the local storage for the current release and the scripts that this browser has already loaded. They are in its cache, so they
- * don't need to be fetched first.
+ * The key in the local storage for the current release and the scripts that this browser has
+ * already loaded. They are in its cache, so they don't need to be fetched first.
  */
 const keptAs = 'vandrel.app.landing.scripts';
 const had = readHad();
@@ -38,15 +53,17 @@ function readHad(): ReadonlySet<string> {
 }
 
 /**
- * Runs before each `import()` in the built page, with the files that it needs. Many browsers never retry a script if an import has failed
- * once. So all files are fetched first, which makes a retry possible.
+ * Runs before each `import()` in the built page, with the files that it needs. Many browsers never
+ * retry a script if an import has failed once. So all files are fetched first, which makes a retry
+ * possible.
  */
 async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] = []): Promise<T> {
   const askedAt = Date.now();
   try {
     await Promise.all(needed.filter((file) => !had.has(file)).map((file) => come(addressOf(file))));
   } catch (error) {
-    if (isNewReleaseError(error)) dispatchEvent(new CustomEvent(newReleaseEvent, { detail: askedAt }));
+    if (isNewReleaseError(error))
+      dispatchEvent(new CustomEvent(newReleaseEvent, { detail: askedAt }));
     throw error;
   }
   try {
@@ -58,8 +75,8 @@ async function importWhole<T>(load: () => Promise<T>, needed: readonly string[] 
     // A syntax error means that a file was cut off.
     const isCut = error instanceof SyntaxError;
     if (isCut) await fetchAnew(needed.map(addressOf));
-    // The browser may have deleted a script from its cache and then failed to load it. Only a new page can load it again, so this is
-    // handled like a new release.
+    // The browser may have deleted a script from its cache and then failed to load it. Only a new
+    // page can load it again, so this is handled like a new release.
     else if (!needed.some((file) => had.has(file))) throw error;
     dispatchEvent(new CustomEvent(newReleaseEvent, { detail: askedAt }));
     throw new NewReleaseError('A script that was kept is of no use.', { cause: error });
@@ -78,7 +95,8 @@ function come(address: string): Promise<void> {
   return coming;
 }
 
-const linksTo = (address: string) => Array.from(document.querySelectorAll('link')).filter(({ href }) => href === address);
+const linksTo = (address: string) =>
+  Array.from(document.querySelectorAll('link')).filter(({ href }) => href === address);
 
 async function fetchScript(address: string): Promise<void> {
   // Scripts that the document links to are already loading.
@@ -88,20 +106,28 @@ async function fetchScript(address: string): Promise<void> {
 /** The time limit in milliseconds. Without it, a broken connection might never be noticed. */
 const patience = 90_000;
 
-/** Fetches a file and checks its type. For a file that a new release has removed, a server may return the HTML page. */
+/**
+ * Fetches a file and checks its type. For a file that a new release has removed, a server may
+ * return the HTML page.
+ */
 async function fetchFile(address: string, type: RegExp): Promise<void> {
-  // Tries again without the cache, because some browsers have stored the error of a server that didn't have the file yet.
+  // Tries again without the cache, because some browsers have stored the error of a server that
+  // didn't have the file yet.
   for (const cache of ['default', 'reload'] as const) {
     // `AbortSignal.timeout` may be missing: for old browsers, it is in one of these files.
     const answer = await fetch(address, { cache, signal: AbortSignal.timeout?.(patience) });
     const isThere = answer.ok && type.test(answer.headers.get('content-type') ?? '');
     if (isThere) return void (await answer.arrayBuffer());
-    if (!answer.ok && answer.status !== 404) throw new Error(`${address} answered ${answer.status}.`);
+    if (!answer.ok && answer.status !== 404)
+      throw new Error(`${address} answered ${answer.status}.`);
   }
   throw new NewReleaseError(`${address} is no longer there.`);
 }
 
-/** Returns whether a stylesheet was loaded. After an error, or if the server returned a page instead, it is empty or not readable. */
+/**
+ * Returns whether a stylesheet was loaded. After an error, or if the server returned a page
+ * instead, it is empty or not readable.
+ */
 function hasStyles({ sheet }: HTMLLinkElement): boolean {
   try {
     return Boolean(sheet?.cssRules.length);
@@ -114,7 +140,11 @@ async function addStyles(address: string): Promise<void> {
   const links = linksTo(address);
   if (links.some(hasStyles)) return;
   for (const link of links) link.remove();
-  const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', crossOrigin: '', href: address });
+  const link = Object.assign(document.createElement('link'), {
+    rel: 'stylesheet',
+    crossOrigin: '',
+    href: address,
+  });
   await new Promise((resolve) => {
     link.addEventListener('load', resolve);
     link.addEventListener('error', resolve);
@@ -126,9 +156,14 @@ async function addStyles(address: string): Promise<void> {
   throw new Error(`${address} could not be applied.`);
 }
 
-/** Like `importWhole`, for scripts that must still be run after loading. `load` returns the function that runs them. */
-const importAndRun = async <T>(load: () => Promise<(() => T) | undefined>, needed?: readonly string[]): Promise<T | undefined> =>
-  (await importWhole(load, needed))?.();
+/**
+ * Like `importWhole`, for scripts that must still be run after loading. `load` returns the function
+ * that runs them.
+ */
+const importAndRun = async <T>(
+  load: () => Promise<(() => T) | undefined>,
+  needed?: readonly string[],
+): Promise<T | undefined> => (await importWhole(load, needed))?.();
 
 /** The names that the build tool uses for these functions. */
 export { importAndRun as __vitePreloadThunk, importWhole as __vitePreload };

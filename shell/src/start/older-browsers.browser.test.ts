@@ -4,19 +4,26 @@ import { addPolyfills } from './older-browsers';
 
 /** Deletes members of an object. Returns a function that restores them. */
 function without(target: object, ...names: string[]): () => void {
-  const taken = names.map((name) => [name, Object.getOwnPropertyDescriptor(target, name)!] as const);
+  const taken = names.map(
+    (name) => [name, Object.getOwnPropertyDescriptor(target, name)!] as const,
+  );
   for (const [name] of taken) Reflect.deleteProperty(target, name);
   return () => {
     for (const [name, member] of taken) Object.defineProperty(target, name, member);
   };
 }
 
-/** Returns whether an open menu is above the rows below it, and whether the rows are in front again after it closes. */
+/**
+ * Returns whether an open menu is above the rows below it, and whether the rows are in front again
+ * after it closes.
+ */
 function openMenu() {
   const rows = ['', ''].map(() => document.createElement('div'));
-  for (const row of rows) row.style.cssText = 'transform: translateY(0); height: 20px; background: white';
+  for (const row of rows)
+    row.style.cssText = 'transform: translateY(0); height: 20px; background: white';
   const menu = document.createElement('div');
-  menu.style.cssText = 'position: fixed; inset: 0 auto auto 0; margin: 0; width: 90px; height: 90px';
+  menu.style.cssText =
+    'position: fixed; inset: 0 auto auto 0; margin: 0; width: 90px; height: 90px';
   document.body.prepend(...rows);
   rows[0]!.append(menu);
   const { left, top } = rows[1]!.getBoundingClientRect();
@@ -31,10 +38,16 @@ function openMenu() {
 /** Uses all added functions as the portal does. */
 async function use() {
   document.body.replaceChildren();
-  const form = document.body.appendChild(Object.assign(document.createElement('form'), { id: 'letter' }));
+  const form = document.body.appendChild(
+    Object.assign(document.createElement('form'), { id: 'letter' }),
+  );
   const submitted = vi.fn((event: Event) => event.preventDefault());
   form.addEventListener('submit', submitted);
-  const button = Object.assign(document.createElement('zrt-button'), { type: 'submit', textContent: 'Send', ariaHasPopup: 'true' });
+  const button = Object.assign(document.createElement('zrt-button'), {
+    type: 'submit',
+    textContent: 'Send',
+    ariaHasPopup: 'true',
+  });
   form.append(button);
   const outside = Object.assign(document.createElement('zrt-button'), { type: 'submit' });
   outside.setAttribute('form', form.id);
@@ -48,8 +61,17 @@ async function use() {
   await expect.poll(() => signal.aborted).toBe(true);
   return [
     [list.toReversed(), list.toSorted(), list.toSpliced(1, 1, 7, 8), list.with(-1, 9), list],
-    [URL.canParse('/here'), URL.canParse('/here', 'https://portal.example'), new URLSearchParams('a=1&a=2').size],
-    [button.getAttribute('aria-haspopup'), button.role, button.checkVisibility(), button.matches(':popover-open')],
+    [
+      URL.canParse('/here'),
+      URL.canParse('/here', 'https://portal.example'),
+      new URLSearchParams('a=1&a=2').size,
+    ],
+    [
+      button.getAttribute('aria-haspopup'),
+      button.role,
+      button.checkVisibility(),
+      button.matches(':popover-open'),
+    ],
     [signal.reason.name, AbortSignal.any([signal]).aborted],
     openMenu(),
   ];
@@ -57,7 +79,9 @@ async function use() {
 
 test('Replacements for missing browser features behave like the built-in ones', async () => {
   const others = await use();
-  const aria = Object.getOwnPropertyNames(Element.prototype).filter((name) => /^(aria|role$)/.test(name));
+  const aria = Object.getOwnPropertyNames(Element.prototype).filter((name) =>
+    /^(aria|role$)/.test(name),
+  );
   const { supports } = CSS;
   const { matches } = Element.prototype;
   const restore = [

@@ -8,16 +8,21 @@ const reflected = (attribute: string): PropertyDescriptor & ThisType<Element> =>
     else this.setAttribute(attribute, value);
   },
 });
-const ariaNames = 'Busy Checked Current Description Disabled Expanded HasPopup Invalid Label Live Pressed ReadOnly Selected'.split(' ');
+const ariaNames =
+  'Busy Checked Current Description Disabled Expanded HasPopup Invalid Label Live Pressed ReadOnly Selected'.split(
+    ' ',
+  );
 
 /**
- * Replaces the element's custom states by functions that do nothing. Only styles use them, and these browsers don't support the selector.
+ * Replaces the element's custom states by functions that do nothing. Only styles use them, and
+ * these browsers don't support the selector.
  */
 const states = { add: () => undefined, delete: () => undefined };
 
 function lend(target: object, members: object): void {
   for (const [name, member] of Object.entries(Object.getOwnPropertyDescriptors(members))) {
-    if (!(name in target)) Object.defineProperty(target, name, { ...member, configurable: true, enumerable: false });
+    if (!(name in target))
+      Object.defineProperty(target, name, { ...member, configurable: true, enumerable: false });
   }
 }
 
@@ -25,21 +30,44 @@ function lend(target: object, members: object): void {
 const raised = new WeakMap<HTMLElement, (() => void)[]>();
 
 /**
- * Moves the ancestors of a floating element to the front. Without the browser's top layer, the element would be behind whatever covers
- * them.
+ * Moves the ancestors of a floating element to the front. Without the browser's top layer, the
+ * element would be behind whatever covers them.
  */
 function raise(floating: HTMLElement): void {
   const ends: (() => void)[] = [];
-  const around = (at: Element) => at.assignedSlot ?? at.parentElement ?? (at.getRootNode() as ShadowRoot).host;
-  for (let at = around(floating); at instanceof HTMLElement && at !== document.body; at = around(at)) {
-    const { position, transform, isolation, containerType = 'normal', contentVisibility = 'visible' } = getComputedStyle(at);
+  const around = (at: Element) =>
+    at.assignedSlot ?? at.parentElement ?? (at.getRootNode() as ShadowRoot).host;
+  for (
+    let at = around(floating);
+    at instanceof HTMLElement && at !== document.body;
+    at = around(at)
+  ) {
+    const {
+      position,
+      transform,
+      isolation,
+      containerType = 'normal',
+      contentVisibility = 'visible',
+    } = getComputedStyle(at);
     const isStatic = position === 'static';
     const isLayer =
-      !isStatic || transform !== 'none' || isolation !== 'auto' || containerType !== 'normal' || contentVisibility !== 'visible';
+      !isStatic ||
+      transform !== 'none' ||
+      isolation !== 'auto' ||
+      containerType !== 'normal' ||
+      contentVisibility !== 'visible';
     if (!isLayer) continue;
     const { style } = at;
-    const own = { position: style.position, zIndex: style.zIndex, contentVisibility: style.contentVisibility };
-    Object.assign(style, { zIndex: '100', contentVisibility: 'visible', ...(isStatic && { position: 'relative' }) });
+    const own = {
+      position: style.position,
+      zIndex: style.zIndex,
+      contentVisibility: style.contentVisibility,
+    };
+    Object.assign(style, {
+      zIndex: '100',
+      contentVisibility: 'visible',
+      ...(isStatic && { position: 'relative' }),
+    });
     ends.push(() => Object.assign(style, own));
   }
   raised.set(floating, ends);
@@ -49,7 +77,10 @@ function lower(floating: HTMLElement): void {
   raised.delete(floating);
 }
 
-/** Adds missing functions to the oldest supported browsers. They only implement what the portal uses. */
+/**
+ * Adds missing functions to the oldest supported browsers. They only implement what the portal
+ * uses.
+ */
 export function addPolyfills(): void {
   lend(Array.prototype, {
     toReversed(this: unknown[]) {
@@ -94,12 +125,16 @@ export function addPolyfills(): void {
       const controller = new AbortController();
       const abort = () => controller.abort(signals.find(({ aborted }) => aborted)?.reason);
       if (signals.some(({ aborted }) => aborted)) abort();
-      else for (const signal of signals) signal.addEventListener('abort', abort, { signal: controller.signal });
+      else
+        for (const signal of signals)
+          signal.addEventListener('abort', abort, { signal: controller.signal });
       return controller.signal;
     },
   });
 
-  const aria = Object.fromEntries(ariaNames.map((name) => [`aria${name}`, reflected(`aria-${name.toLowerCase()}`)]));
+  const aria = Object.fromEntries(
+    ariaNames.map((name) => [`aria${name}`, reflected(`aria-${name.toLowerCase()}`)]),
+  );
   lend(Element.prototype, Object.defineProperties({}, { role: reflected('role'), ...aria }));
   lend(Element.prototype, {
     checkVisibility(this: Element) {
@@ -126,7 +161,11 @@ export function addPolyfills(): void {
       if (!value) lower(this as unknown as HTMLElement);
     },
   });
-  if ('ElementInternals' in window) Object.defineProperty(ElementInternals.prototype, 'states', { value: states, configurable: true });
+  if ('ElementInternals' in window)
+    Object.defineProperty(ElementInternals.prototype, 'states', {
+      value: states,
+      configurable: true,
+    });
   if (!CSS.supports('selector(:popover-open)')) {
     const { matches } = Element.prototype;
     Object.assign(Element.prototype, {

@@ -32,16 +32,18 @@ export function showStartFailure(error: unknown): void {
     location.reload();
   });
   // Removes the content behind the message, so that keyboard and screen reader users don't find it.
-  for (const id of ['appContainer', 'loginContainer', 'helpContainer']) document.getElementById(id)?.remove();
+  for (const id of ['appContainer', 'loginContainer', 'helpContainer'])
+    document.getElementById(id)?.remove();
   document.body.prepend(notice);
 }
 
 /**
- * Returns whether the server responds. A reload is needed to load the page's scripts again, but without a server it would show an empty
- * page.
+ * Returns whether the server responds. A reload is needed to load the page's scripts again, but
+ * without a server it would show an empty page.
  */
 const isServerThere = () =>
-  // `AbortSignal.timeout` may be missing in older browsers, because its replacement may not be loaded.
+  // `AbortSignal.timeout` may be missing in older browsers, because its replacement may not be
+  // loaded.
   fetch(location.href, { cache: 'no-store', signal: AbortSignal.timeout?.(30_000) }).then(
     ({ ok }) => ok,
     () => false,

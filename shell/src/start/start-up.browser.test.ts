@@ -16,15 +16,22 @@ test.each([
   [{ 'quondowntime-msg': notice('hide') }, ''],
   [{}, ''],
   [undefined, ''],
-])('The sign-in page shows the configured downtime notice: %o', (deployedPhonegapRegistries, said) => {
-  pageVariables.publish({ jspVars: { deployedPhonegapRegistries } });
-  handlePartialDowntime();
-  const container = Object.assign(document.createElement('div'), { className: 'standaloneLoginContainer' });
-  const info = container.appendChild(Object.assign(document.createElement('p'), { className: 'info' }));
-  document.body.append(container);
-  handlePartialDowntime();
-  expect(info.innerHTML).toBe(said);
-});
+])(
+  'The sign-in page shows the configured downtime notice: %o',
+  (deployedPhonegapRegistries, said) => {
+    pageVariables.publish({ jspVars: { deployedPhonegapRegistries } });
+    handlePartialDowntime();
+    const container = Object.assign(document.createElement('div'), {
+      className: 'standaloneLoginContainer',
+    });
+    const info = container.appendChild(
+      Object.assign(document.createElement('p'), { className: 'info' }),
+    );
+    document.body.append(container);
+    handlePartialDowntime();
+    expect(info.innerHTML).toBe(said);
+  },
+);
 
 test.each([
   ['', '77', 'app-id=77'],
@@ -39,8 +46,13 @@ test.each([
 });
 
 test('The page itself detects the payroll issues view from its address', async () => {
-  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ transferObject: { window: {} } }));
-  for (const [query, isView] of Object.entries({ '?PayrollHealthView=true': 'true', '?lang=en': 'false' })) {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () =>
+    Response.json({ transferObject: { window: {} } }),
+  );
+  for (const [query, isView] of Object.entries({
+    '?PayrollHealthView=true': 'true',
+    '?lang=en': 'false',
+  })) {
     history.replaceState(null, '', `${location.pathname}${query}`);
     await callJsonPaths();
     expect(pageVariables.get('isPayrollHealthView')).toBe(isView);

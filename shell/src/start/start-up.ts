@@ -3,7 +3,9 @@ import DOMPurify from 'dompurify';
 import { type DetectedBrowser, isUnsupported, unsupportedAddress } from './browser-support';
 
 interface StartUpReply {
-  transferObject: { window: Record<string, unknown> & { vndlDevice?: DetectedBrowser; htmlRegistryUrl?: string } };
+  transferObject: {
+    window: Record<string, unknown> & { vndlDevice?: DetectedBrowser; htmlRegistryUrl?: string };
+  };
 }
 
 /** The time limit for the response, in milliseconds. The page is empty until then. */
@@ -24,7 +26,10 @@ function triggerJsonCallEvent(name: string, isSuccess: boolean): void {
   document.dispatchEvent(new CustomEvent(name, { detail: { isSuccess, removeListener } }));
 }
 
-/** Returns whether the user came by the back button. The browser may then use an old preloaded response that names a previous user. */
+/**
+ * Returns whether the user came by the back button. The browser may then use an old preloaded
+ * response that names a previous user.
+ */
 function cameBack(): boolean {
   const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   return navigation?.type === 'back_forward';
@@ -38,11 +43,18 @@ export interface RegistryReader {
 }
 
 /**
- * Loads the first data from the server, such as the user and the device. Returns undefined if this browser isn't supported and is sent to
- * another page.
+ * Loads the first data from the server, such as the user and the device. Returns undefined if this
+ * browser isn't supported and is sent to another page.
  */
-export async function callJsonPaths(server = '', headers?: Record<string, string>): Promise<RegistryReader | undefined> {
-  const init = headers ? { headers, credentials: 'include' as const } : cameBack() ? pastPreload : undefined;
+export async function callJsonPaths(
+  server = '',
+  headers?: Record<string, string>,
+): Promise<RegistryReader | undefined> {
+  const init = headers
+    ? { headers, credentials: 'include' as const }
+    : cameBack()
+      ? pastPreload
+      : undefined;
   const variables = await readJson<StartUpReply>(`${server}/landing_remote/json`, init)
     .then(({ transferObject }) => transferObject.window)
     .catch((error) => {
@@ -59,7 +71,10 @@ export async function callJsonPaths(server = '', headers?: Record<string, string
   pageVariables.publish({ isPayrollHealthView, ...variables });
   triggerJsonCallEvent(pathsEvent, true);
   handlePartialDowntime();
-  return { readRegistry: async () => fillRegistry(await readJson<object>(`${htmlRegistryUrl ?? ''}/htmlregistry.json`)) };
+  return {
+    readRegistry: async () =>
+      fillRegistry(await readJson<object>(`${htmlRegistryUrl ?? ''}/htmlregistry.json`)),
+  };
 }
 
 /** Shows a message on the sign-in page if some services are down. */

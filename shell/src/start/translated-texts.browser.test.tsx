@@ -6,12 +6,15 @@ import { followTranslators } from './translated-texts';
 
 followTranslators();
 
-const textsIn = (element: Element) => Array.from(element.childNodes).filter((node) => node instanceof Text);
+const textsIn = (element: Element) =>
+  Array.from(element.childNodes).filter((node) => node instanceof Text);
 
 /** Translates like Chrome: replaces each text by an element with the translation. */
 function inChrome(element: Element) {
   for (const text of textsIn(element)) {
-    const font = Object.assign(document.createElement('font'), { textContent: text.data.toUpperCase() });
+    const font = Object.assign(document.createElement('font'), {
+      textContent: text.data.toUpperCase(),
+    });
     text.before(font);
     text.remove();
   }
@@ -19,8 +22,8 @@ function inChrome(element: Element) {
 }
 
 /**
- * Translates like Firefox: removes everything and adds it again in the order of the translation. Neighbouring texts are joined, and texts
- * that are left over aren't added again.
+ * Translates like Firefox: removes everything and adds it again in the order of the translation.
+ * Neighbouring texts are joined, and texts that are left over aren't added again.
  */
 function inFirefox(element: Element) {
   const translation = element.cloneNode(true);
@@ -41,7 +44,10 @@ function inFirefox(element: Element) {
   }
 }
 
-/** Translates like Safari: replaces texts by new ones. Here, the order changes too, as in another language. */
+/**
+ * Translates like Safari: replaces texts by new ones. Here, the order changes too, as in another
+ * language.
+ */
 function inSafari(element: Element) {
   const nodes = Array.from(element.childNodes);
   for (const node of nodes) node.remove();
@@ -70,7 +76,9 @@ test.each([
       const page = document.body.appendChild(document.createElement('p'));
       const root = createRoot(page);
       const show = async (all: string[]) => {
-        flushSync(() => root.render(all.map((word) => (word.startsWith('*') ? <b key={word}>{word}</b> : word))));
+        flushSync(() =>
+          root.render(all.map((word) => (word.startsWith('*') ? <b key={word}>{word}</b> : word))),
+        );
         await undefined;
       };
       await show(['total ', '$0.00', '*net*', ' due']);

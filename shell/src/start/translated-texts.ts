@@ -1,4 +1,7 @@
-/** The original content of an element before it was translated. Its view still refers to these nodes. */
+/**
+ * The original content of an element before it was translated. Its view still refers to these
+ * nodes.
+ */
 interface Original {
   parent: ParentNode;
   nodes: ChildNode[];
@@ -12,7 +15,10 @@ interface Original {
 /** The originals by each of their nodes that was removed or changed. */
 const originals = new WeakMap<Node, Original>();
 
-/** Restores the original content of the element around a node. The browser's translator then treats it as new text. */
+/**
+ * Restores the original content of the element around a node. The browser's translator then treats
+ * it as new text.
+ */
 function bringBack(changed: Node) {
   const original = originals.get(changed);
   if (!original) return;
@@ -33,7 +39,10 @@ function bringBack(changed: Node) {
 
 let isTranslated = false;
 
-/** Restores the original text before a view moves or removes it. Otherwise React would fail, because the node is gone. */
+/**
+ * Restores the original text before a view moves or removes it. Otherwise React would fail, because
+ * the node is gone.
+ */
 function bringBackFirst() {
   if (isTranslated) return;
   isTranslated = true;
@@ -46,7 +55,10 @@ function bringBackFirst() {
   }
 }
 
-/** Returns the original child nodes of elements from which texts were removed, and the original words of changed texts. */
+/**
+ * Returns the original child nodes of elements from which texts were removed, and the original
+ * words of changed texts.
+ */
 function readChanges(records: MutationRecord[]) {
   const held = new Map<Node, ChildNode[]>();
   const away = new Set<Node>();
@@ -62,15 +74,20 @@ function readChanges(records: MutationRecord[]) {
   for (const { target, removedNodes, addedNodes, nextSibling } of records.toReversed()) {
     const nodes = held.get(target);
     const end = nextSibling ? nodes?.indexOf(nextSibling as ChildNode) : nodes?.length;
-    nodes?.splice(end! - addedNodes.length, addedNodes.length, ...(removedNodes as NodeListOf<ChildNode>));
+    nodes?.splice(
+      end! - addedNodes.length,
+      addedNodes.length,
+      ...(removedNodes as NodeListOf<ChildNode>),
+    );
   }
   return { held, said };
 }
 
 /**
- * Keeps translated pages up to date. Translators replace the texts of a page, so changes by a view wouldn't be visible: users would still
- * see an old amount. Chrome replaces each text by an element, and Safari by another text. Firefox joins neighbouring texts, and drops those
- * that were added after it started. So the original texts are restored when their view changes them.
+ * Keeps translated pages up to date. Translators replace the texts of a page, so changes by a view
+ * wouldn't be visible: users would still see an old amount. Chrome replaces each text by an
+ * element, and Safari by another text. Firefox joins neighbouring texts, and drops those that were
+ * added after it started. So the original texts are restored when their view changes them.
  */
 export function followTranslators(): void {
   const changes = new MutationObserver((records) => {
@@ -80,13 +97,18 @@ export function followTranslators(): void {
     const { held, said } = readChanges(records);
     for (const [parent, nodes] of held) {
       // Doesn't restore text that the user edits.
-      if (!(parent instanceof HTMLElement) || !parent.isConnected || parent.isContentEditable) continue;
+      if (!(parent instanceof HTMLElement) || !parent.isConnected || parent.isContentEditable)
+        continue;
       const standIns = Array.from(parent.childNodes).filter((node) => !nodes.includes(node));
       const gone = new Set<Node>(nodes.filter((node) => !node.isConnected));
       const reworded = nodes.filter((node): node is Text => said.has(node) && !gone.has(node));
-      const words = new Map(reworded.map((text) => [text, { own: said.get(text)!, translated: text.data }]));
+      const words = new Map(
+        reworded.map((text) => [text, { own: said.get(text)!, translated: text.data }]),
+      );
       const original = { parent, nodes, gone, words, standIns };
-      const isReplaced = standIns.some((node) => node instanceof Text || node instanceof HTMLFontElement);
+      const isReplaced = standIns.some(
+        (node) => node instanceof Text || node instanceof HTMLFontElement,
+      );
       if (!reworded.length && !(gone.size && (isReplaced || isTranslated))) continue;
       for (const node of [...gone, ...reworded]) {
         originals.set(node, original);

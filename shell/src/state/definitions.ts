@@ -16,32 +16,43 @@ import { hasApplication, homeDashboardIds } from './app-definition';
 const modes: readonly Mode[] = ['admin', 'employee', 'applications', 'support'];
 
 const find = (app: ApplicationInfo | string): ApplicationInfo | undefined =>
-  typeof app === 'string' ? UserInfoHelper.helper.getAllApplications().find((one) => one.id === app || one.systemAppCode === app) : app;
+  typeof app === 'string'
+    ? UserInfoHelper.helper
+        .getAllApplications()
+        .find((one) => one.id === app || one.systemAppCode === app)
+    : app;
 
 export const findHome = () => homeDashboardIds.map(find).find((app) => app !== undefined);
 
-/** Returns whether there is a main dashboard in this state. Some modes only contain a few applications that other modes also have. */
+/**
+ * Returns whether there is a main dashboard in this state. Some modes only contain a few
+ * applications that other modes also have.
+ */
 export const hasHomeDashboard = (state: GlobalState): boolean =>
   inject(GlobalStateService)
     .getAvailable('app', state)
     .some(({ id }) => homeDashboardIds.includes(id));
 
 /**
- * Returns the mode for the companies. A user can be an administrator in one company and an employee in another. The current mode is kept if
- * it has a main dashboard.
+ * Returns the mode for the companies. A user can be an administrator in one company and an employee
+ * in another. The current mode is kept if it has a main dashboard.
  */
 export const homeMode = (state: GlobalState): Mode | undefined =>
   [state.mode ?? 'admin', ...modes].find((mode) => hasHomeDashboard({ ...state, mode }));
 
 /**
- * Defines the member `mode` of the global state. Modes without an application aren't available. If only the application changes, the mode
- * stays if possible. For staff, it becomes "applications" if the application supports it, because they can only change client data in that
- * mode.
+ * Defines the member `mode` of the global state. Modes without an application aren't available. If
+ * only the application changes, the mode stays if possible. For staff, it becomes "applications" if
+ * the application supports it, because they can only change client data in that mode.
  */
 export function modeDefinition(): StateDefinition<Mode> {
   const users = inject(UserInfoService);
   const available = (state: GlobalState) =>
-    modes.filter((mode) => Object.keys(UserInfoHelper.helper.getApplicationsForClientsAndMode(state.clients, mode)).length > 0);
+    modes.filter(
+      (mode) =>
+        Object.keys(UserInfoHelper.helper.getApplicationsForClientsAndMode(state.clients, mode))
+          .length > 0,
+    );
   return {
     key: 'mode',
     promise: users.getUserInfo().catch(() => undefined),
@@ -52,7 +63,9 @@ export function modeDefinition(): StateDefinition<Mode> {
     implied(state, app) {
       const offered = find(app)?.modes ?? modes;
       if (isStaff() && find(app)?.modes?.includes('applications')) return 'applications';
-      return state.mode && offered.includes(state.mode) ? state.mode : available(state).find((mode) => offered.includes(mode));
+      return state.mode && offered.includes(state.mode)
+        ? state.mode
+        : available(state).find((mode) => offered.includes(mode));
     },
     isEqual: (current, proposed) => current === proposed,
     shouldExecuteHandlers: () => false,
@@ -66,12 +79,14 @@ export const isMultiSelect = (app?: ApplicationInfo) => app?.multiSelect === 'MU
 export function usualClients(storage = inject(LocalStorage)): ClientSelectionItem[] {
   const all = UserInfoHelper.helper.getOpenClients();
   const last = storage.get<string>(lastCompanyKey);
-  return [all.find((client) => client.caid === last) ?? all[0]].filter((client) => client !== undefined);
+  return [all.find((client) => client.caid === last) ?? all[0]].filter(
+    (client) => client !== undefined,
+  );
 }
 
 /**
- * Defines the member `clients` of the global state: the current companies. Most applications support only one. Then it is the first company
- * that has the application.
+ * Defines the member `clients` of the global state: the current companies. Most applications
+ * support only one. Then it is the first company that has the application.
  */
 export function clientsDefinition(): StateDefinition {
   const users = inject(UserInfoService);
@@ -83,7 +98,10 @@ export function clientsDefinition(): StateDefinition {
     available: all,
     formatter: (value) =>
       (value as (ClientSelectionItem | string)[]).map((one) =>
-        typeof one === 'string' ? (all().find((client) => client.caid === one || client.getUniqueIdentifier() === one) ?? one) : one,
+        typeof one === 'string'
+          ? (all().find((client) => client.caid === one || client.getUniqueIdentifier() === one) ??
+            one)
+          : one,
       ),
     validator: (_state, value) => {
       const clients = value as ClientSelectionItem[];
@@ -101,11 +119,12 @@ export function clientsDefinition(): StateDefinition {
   };
 }
 
-const caids = (clients: readonly ClientSelectionItem[] = []) => clients.map((client) => client.caid).join();
+const caids = (clients: readonly ClientSelectionItem[] = []) =>
+  clients.map((client) => client.caid).join();
 
 /**
- * Defines the member `selectedInternalClient` of the global state: the clients that staff have selected by the search. An application for
- * one client keeps only the first.
+ * Defines the member `selectedInternalClient` of the global state: the clients that staff have
+ * selected by the search. An application for one client keeps only the first.
  */
 export const internalClientDefinition: StateDefinition<InternalClientSelection> = {
   key: 'selectedInternalClient',
@@ -115,9 +134,11 @@ export const internalClientDefinition: StateDefinition<InternalClientSelection> 
   validator: () => true,
   recovery: () => undefined,
   implied({ selectedInternalClient: selection }, app) {
-    if (!selection || selection.selectedClients.length < 2 || isMultiSelect(find(app))) return undefined;
+    if (!selection || selection.selectedClients.length < 2 || isMultiSelect(find(app)))
+      return undefined;
     return { ...selection, selectedClients: selection.selectedClients.slice(0, 1) };
   },
-  isEqual: (current, proposed) => caids(current?.selectedClients) === caids(proposed?.selectedClients),
+  isEqual: (current, proposed) =>
+    caids(current?.selectedClients) === caids(proposed?.selectedClients),
   shouldExecuteHandlers: () => false,
 };

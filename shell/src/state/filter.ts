@@ -10,7 +10,9 @@ interface Filter {
 export function passesFilter(filter: unknown, company: ClientSelectionItem): boolean {
   const { products, apps, configurations } = filter as Filter;
   const group = company.getClientPlatformGroup();
-  const appIds = group.clientPlatforms.flatMap((platform) => (platform.applicationInfoInstances ?? []).map(({ id }) => id));
+  const appIds = group.clientPlatforms.flatMap((platform) =>
+    (platform.applicationInfoInstances ?? []).map(({ id }) => id),
+  );
   return (
     (!products || products.some((code) => Object.hasOwn(group.products ?? {}, code))) &&
     (!apps || apps.some((id) => appIds.includes(id))) &&

@@ -10,12 +10,14 @@ export const en = {
   'qel.landing.company': 'Company',
   'qel.landing.signOut': 'Sign out',
   'qel.landing.stage.failedTitle': '{0} didn’t open',
-  'qel.landing.stage.failedText': 'The connection may have been interrupted. You can try again; nothing was lost.',
+  'qel.landing.stage.failedText':
+    'The connection may have been interrupted. You can try again; nothing was lost.',
   'qel.landing.stage.retry': 'Try again',
   'qel.landing.stage.dismiss': 'Stay here',
   'qel.landing.stage.opening': 'Opening {0}',
   'qel.landing.newRelease.title': 'A new version of the portal is available',
-  'qel.landing.newRelease.text': 'To open this part, reload the page. You can finish what you have open first.',
+  'qel.landing.newRelease.text':
+    'To open this part, reload the page. You can finish what you have open first.',
   'qel.landing.newRelease.load': 'Reload now',
   'qel.landing.newRelease.later': 'Not now',
   'qel.landing.critical.title': 'Something went wrong',
@@ -26,9 +28,11 @@ export const en = {
   'qel.landing.notSignedOut.title': 'You’re not signed out yet',
   'qel.landing.notSignedOut.text':
     'We couldn’t end your session yet, so the next person to use this browser could open it. We’ll keep trying. Leave this page open until it’s done.',
-  'qel.landing.login.navigateAwayPrompt': 'Do you want to leave this page? Unsaved changes will be lost.',
+  'qel.landing.login.navigateAwayPrompt':
+    'Do you want to leave this page? Unsaved changes will be lost.',
   'qel.landing.login.timeout.title': 'Timeout',
-  'qel.landing.login.timeout.text': 'Your session has been inactive for 30 minutes. Please refresh and log in again.',
+  'qel.landing.login.timeout.text':
+    'Your session has been inactive for 30 minutes. Please refresh and log in again.',
   'qel.landing.login.timeout.button': 'Refresh',
   'qel.landing.session.warning.title': 'Are you still there?',
   'qel.landing.session.warning.text':
@@ -37,15 +41,18 @@ export const en = {
     'You’ve been inactive for 25 minutes and have unsaved changes. We’ll sign you out in 5 minutes. Save now so you don’t lose them.',
   'qel.landing.session.warning.button': 'Stay signed in',
   'qel.landing.session.timedOut.title': 'You’ve been signed out',
-  'qel.landing.session.timedOut.text': 'This page was inactive for 30 minutes, so we signed you out to keep your information safe.',
+  'qel.landing.session.timedOut.text':
+    'This page was inactive for 30 minutes, so we signed you out to keep your information safe.',
   'qel.landing.session.timedOut.unsaved':
     'This page was inactive for 30 minutes, so we signed you out to keep your information safe. You had unsaved changes, and they’re lost.',
   'qel.landing.session.timedOut.button': 'Sign in again',
   'qel.landing.session.dayEnds.title': 'Save your changes',
   'qel.landing.session.dayEnds.text':
     'You signed in almost 8 hours ago, so we’ll sign you out within 5 minutes. Save now so you don’t lose your changes.',
-  'qel.landing.session.unsavedElsewhere': 'You have unsaved changes in another tab. Signing out here signs you out there, too.',
-  'qel.landing.session.notSignedIn': 'You’re not signed in. Nothing is loaded or saved until you sign in again.',
+  'qel.landing.session.unsavedElsewhere':
+    'You have unsaved changes in another tab. Signing out here signs you out there, too.',
+  'qel.landing.session.notSignedIn':
+    'You’re not signed in. Nothing is loaded or saved until you sign in again.',
   'qel.landing.clientSearch.title': 'Choose a company',
   'qel.landing.clientSearch.input': 'Company name or ID',
   'qel.landing.clientSearch.hint': 'Enter a name or number.',
@@ -55,13 +62,18 @@ export const en = {
   'qel.landing.clientSearch.choose': 'Choose',
   'qel.landing.clientSearch.alsoChosen': 'Also chosen',
   'qel.landing.link.header': 'About this link',
-  'qel.landing.link.invalid': 'Part of what this link opens doesn’t exist, or you don’t have access to it. We’ve opened what we could.',
+  'qel.landing.link.invalid':
+    'Part of what this link opens doesn’t exist, or you don’t have access to it. We’ve opened what we could.',
   'qel.landing.link.unavailable': 'This can’t be opened',
   'qel.landing.link.unavailableText': 'It doesn’t exist, or you don’t have access to it.',
-  'qel.landing.link.client': 'You don’t have access to this link’s company here. You’re now working on {0}.',
-  'qel.landing.link.chooseClient': 'You don’t have access to this link’s company here. Choose another one to continue.',
-  'qel.landing.link.clientForStaff': 'This link may be for another client. You’re working on {0}. To open the other one, search for it.',
-  'qel.landing.backButton.message': 'Would you like to log out of the application? All unsaved changes will be lost.',
+  'qel.landing.link.client':
+    'You don’t have access to this link’s company here. You’re now working on {0}.',
+  'qel.landing.link.chooseClient':
+    'You don’t have access to this link’s company here. Choose another one to continue.',
+  'qel.landing.link.clientForStaff':
+    'This link may be for another client. You’re working on {0}. To open the other one, search for it.',
+  'qel.landing.backButton.message':
+    'Would you like to log out of the application? All unsaved changes will be lost.',
   'qel.landing.backButton.title': 'Logout',
   'qel.landing.backButton.logout': 'Logout',
   'qel.landing.backButton.cancel': 'Cancel',

@@ -10,25 +10,30 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.company': 'Empresa',
   'qel.landing.signOut': 'Cerrar sesión',
   'qel.landing.stage.failedTitle': '{0} no se abrió',
-  'qel.landing.stage.failedText': 'Es posible que se haya interrumpido la conexión. Puede intentarlo de nuevo; no se perdió nada.',
+  'qel.landing.stage.failedText':
+    'Es posible que se haya interrumpido la conexión. Puede intentarlo de nuevo; no se perdió nada.',
   'qel.landing.stage.retry': 'Intentar de nuevo',
   'qel.landing.stage.dismiss': 'Quedarse aquí',
   'qel.landing.stage.opening': 'Abriendo {0}',
   'qel.landing.newRelease.title': 'Hay una nueva versión del portal',
-  'qel.landing.newRelease.text': 'Para abrir esta parte, vuelva a cargar la página. Antes puede terminar lo que tiene abierto.',
+  'qel.landing.newRelease.text':
+    'Para abrir esta parte, vuelva a cargar la página. Antes puede terminar lo que tiene abierto.',
   'qel.landing.newRelease.load': 'Volver a cargar',
   'qel.landing.newRelease.later': 'Ahora no',
   'qel.landing.critical.title': 'Algo salió mal',
-  'qel.landing.critical.text': 'Vuelva a cargar la página. Si no ayuda, cierre la sesión y vuelva a iniciarla.',
+  'qel.landing.critical.text':
+    'Vuelva a cargar la página. Si no ayuda, cierre la sesión y vuelva a iniciarla.',
   'qel.landing.critical.supportId': 'Si nos llama, indique este número: {0}',
   'qel.landing.critical.reload': 'Volver a cargar',
   'qel.landing.signingOut': 'Cerrando sesión…',
   'qel.landing.notSignedOut.title': 'Su sesión sigue abierta',
   'qel.landing.notSignedOut.text':
     'Todavía no pudimos cerrar su sesión, así que la próxima persona que use este navegador podría abrirla. Seguiremos intentándolo. Deje esta página abierta hasta que termine.',
-  'qel.landing.login.navigateAwayPrompt': '¿Quiere salir de esta página? Se perderá lo que no haya guardado.',
+  'qel.landing.login.navigateAwayPrompt':
+    '¿Quiere salir de esta página? Se perderá lo que no haya guardado.',
   'qel.landing.login.timeout.title': 'Tiempo agotado',
-  'qel.landing.login.timeout.text': 'Su sesión ha estado inactiva durante 30 minutos. Actualice la página e inicie sesión de nuevo.',
+  'qel.landing.login.timeout.text':
+    'Su sesión ha estado inactiva durante 30 minutos. Actualice la página e inicie sesión de nuevo.',
   'qel.landing.login.timeout.button': 'Actualizar',
   'qel.landing.session.warning.title': '¿Sigue ahí?',
   'qel.landing.session.warning.text':
@@ -45,8 +50,10 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.session.dayEnds.title': 'Guarde sus cambios',
   'qel.landing.session.dayEnds.text':
     'Inició sesión hace casi 8 horas, así que la cerraremos en menos de 5 minutos. Guarde ahora para no perder sus cambios.',
-  'qel.landing.session.unsavedElsewhere': 'Tiene cambios sin guardar en otra pestaña. Si cierra la sesión aquí, también se cerrará allí.',
-  'qel.landing.session.notSignedIn': 'No ha iniciado sesión. Hasta que la inicie, no se cargará ni se guardará nada.',
+  'qel.landing.session.unsavedElsewhere':
+    'Tiene cambios sin guardar en otra pestaña. Si cierra la sesión aquí, también se cerrará allí.',
+  'qel.landing.session.notSignedIn':
+    'No ha iniciado sesión. Hasta que la inicie, no se cargará ni se guardará nada.',
   'qel.landing.clientSearch.title': 'Elija una empresa',
   'qel.landing.clientSearch.input': 'Nombre o ID de la empresa',
   'qel.landing.clientSearch.hint': 'Ingrese un nombre o un número.',
@@ -56,13 +63,18 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.clientSearch.choose': 'Elegir',
   'qel.landing.clientSearch.alsoChosen': 'También en su selección',
   'qel.landing.link.header': 'Acerca de este enlace',
-  'qel.landing.link.invalid': 'Una parte de lo que abre este enlace no existe, o usted no tiene acceso. Abrimos lo que fue posible.',
+  'qel.landing.link.invalid':
+    'Una parte de lo que abre este enlace no existe, o usted no tiene acceso. Abrimos lo que fue posible.',
   'qel.landing.link.unavailable': 'No se puede abrir',
   'qel.landing.link.unavailableText': 'No existe, o usted no tiene acceso.',
-  'qel.landing.link.client': 'Aquí no tiene acceso a la empresa de este enlace. Ahora trabaja en {0}.',
-  'qel.landing.link.chooseClient': 'Aquí no tiene acceso a la empresa de este enlace. Elija otra para continuar.',
-  'qel.landing.link.clientForStaff': 'Este enlace puede ser de otro cliente. Usted trabaja en {0}. Para abrir el otro, búsquelo.',
-  'qel.landing.backButton.message': '¿Quiere cerrar la sesión? Se perderán todos los cambios que no haya guardado.',
+  'qel.landing.link.client':
+    'Aquí no tiene acceso a la empresa de este enlace. Ahora trabaja en {0}.',
+  'qel.landing.link.chooseClient':
+    'Aquí no tiene acceso a la empresa de este enlace. Elija otra para continuar.',
+  'qel.landing.link.clientForStaff':
+    'Este enlace puede ser de otro cliente. Usted trabaja en {0}. Para abrir el otro, búsquelo.',
+  'qel.landing.backButton.message':
+    '¿Quiere cerrar la sesión? Se perderán todos los cambios que no haya guardado.',
   'qel.landing.backButton.title': 'Cerrar sesión',
   'qel.landing.backButton.logout': 'Cerrar sesión',
   'qel.landing.backButton.cancel': 'Cancelar',

@@ -17,7 +17,11 @@ test('Lowering a logger’s level in the toolbox shows more messages at once', a
   logger.debug('too quiet');
   await page.getByLabelText('vandrel.test.toolbox').selectOptions('DEBUG');
   logger.debug('now', 'heard');
-  await expect.element(log).toHaveValue(expect.stringMatching(/^\nDEBUG\n[\d-]+T.*\n\[vandrel\.test\.toolbox\]\nnow heard\n\n$/));
+  await expect
+    .element(log)
+    .toHaveValue(
+      expect.stringMatching(/^\nDEBUG\n[\d-]+T.*\n\[vandrel\.test\.toolbox\]\nnow heard\n\n$/),
+    );
 
   Logger.get('vandrel.test.loaded.later');
   await page.getByRole('searchbox', { name: 'Find a logger' }).fill('later');

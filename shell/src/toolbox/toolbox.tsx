@@ -10,7 +10,13 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelCardList } from '@vandrel/framework/kit/rows';
 import { bilingual, LocaleService, useText } from '@vandrel/framework/locale';
-import { type LogEntry, Logger, type LogLevel, levels, type NamedLogger } from '@vandrel/framework/logger';
+import {
+  type LogEntry,
+  Logger,
+  type LogLevel,
+  levels,
+  type NamedLogger,
+} from '@vandrel/framework/logger';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type ReactNode, useEffect, useState } from 'react';
 import type { Key } from './texts/en';
@@ -20,7 +26,12 @@ const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./te
 /** The dialog with tools for developers. It works on all devices. */
 export async function showToolbox(): Promise<void> {
   await inject(LocaleService).ready([texts]);
-  void openDialog(Toolbox, undefined, { name: 'gaffers', isForPage: true, showClose: true, width: 720 });
+  void openDialog(Toolbox, undefined, {
+    name: 'gaffers',
+    isForPage: true,
+    showClose: true,
+    width: 720,
+  });
 }
 
 function Toolbox() {
@@ -63,8 +74,14 @@ function Log() {
 const Errors = () => (
   <Tool title="qel.landing.gaffers.errors">
     <div className="toolbox-actions">
-      <QelButton text="qel.landing.gaffers.errors.critical" onClick={() => criticalError.show(new Error('unhandled error'))} />
-      <QelButton text="qel.landing.gaffers.errors.quiet" onClick={() => Tracker.errors.log(namedError('QuonError', 'app load error'))} />
+      <QelButton
+        text="qel.landing.gaffers.errors.critical"
+        onClick={() => criticalError.show(new Error('unhandled error'))}
+      />
+      <QelButton
+        text="qel.landing.gaffers.errors.quiet"
+        onClick={() => Tracker.errors.log(namedError('QuonError', 'app load error'))}
+      />
     </div>
   </Tool>
 );
@@ -108,7 +125,13 @@ function Level({ logger }: { logger: NamedLogger }) {
   };
   return (
     <li>
-      <QelField name={logger.name} label={logger.name} options={levels.map((one) => [one, one])} value={level} onChange={change} />
+      <QelField
+        name={logger.name}
+        label={logger.name}
+        options={levels.map((one) => [one, one])}
+        value={level}
+        onChange={change}
+      />
     </li>
   );
 }
@@ -153,7 +176,8 @@ function RatingPrompt() {
   useEffect(() => void refresh(), []);
   const end = async () => {
     const data = await readReviewData();
-    if (data?.quietUntil) await localStore().set(reviewData, { ...data, quietUntil: Date.now() - 1000 });
+    if (data?.quietUntil)
+      await localStore().set(reviewData, { ...data, quietUntil: Date.now() - 1000 });
     await refresh();
   };
   const clear = async () => {
@@ -164,7 +188,10 @@ function RatingPrompt() {
     <Tool title="qel.landing.gaffers.native">
       <p>
         {quietUntil
-          ? text('qel.landing.gaffers.native.quietUntil', dates.moment(new Date(quietUntil), 'medium'))
+          ? text(
+              'qel.landing.gaffers.native.quietUntil',
+              dates.moment(new Date(quietUntil), 'medium'),
+            )
           : text('qel.landing.gaffers.native.notSet')}
       </p>
       <div className="toolbox-actions">

@@ -10,7 +10,10 @@ const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./te
 /** The key in the local storage that is set while the user has no company. */
 export const unlinkedState = 'user.unlinked.state';
 
-/** Shows a page for users without a company, or without permissions in it. They can request access there. */
+/**
+ * Shows a page for users without a company, or without permissions in it. They can request access
+ * there.
+ */
 export const showUnlinkedUser: StartUpStep = {
   name: 'showUnlinkedUser',
   after: ['setUserInfoHelper', 'doTranslations'],
@@ -19,7 +22,10 @@ export const showUnlinkedUser: StartUpStep = {
     if (isStaff() || helper.getOpenClients().length > 0) return;
     const locale = inject(LocaleService);
     locale.addTranslationPath(texts);
-    const [{ UnlinkedUserComponent }] = await Promise.all([import('./unlinked-user'), locale.ready()]);
+    const [{ UnlinkedUserComponent }] = await Promise.all([
+      import('./unlinked-user'),
+      locale.ready(),
+    ]);
     frame.set('unlinkedPage', { view: UnlinkedUserComponent });
     // Marks the user first, because other errors during the start-up don't matter for them.
     inject(LocalStorage).set(unlinkedState, true);

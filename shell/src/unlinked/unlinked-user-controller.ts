@@ -7,7 +7,12 @@ import {
   withoutBlanks,
 } from '@vandrel/company/user-access';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
-import { isRefusal, namedError, type PortalError, RemoteOperationError } from '@vandrel/framework/errors';
+import {
+  isRefusal,
+  namedError,
+  type PortalError,
+  RemoteOperationError,
+} from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { translator } from '@vandrel/framework/locale';
@@ -35,7 +40,10 @@ const refusals = {
 
 const defaultMessage = 'qel.core.unlinkedState.requestAccess.message' satisfies UnlinkedKey;
 const failure = 'Error Submitting Link Request.';
-const linkRequestAnalytics = accessAnalytics({ where: 'No Company Access: Company Linking', workflow: 'Unlinked User' });
+const linkRequestAnalytics = accessAnalytics({
+  where: 'No Company Access: Company Linking',
+  workflow: 'Unlinked User',
+});
 
 export class UnlinkedUserController {
   private readonly service = inject(UserAccessService);
@@ -95,7 +103,12 @@ export class UnlinkedUserController {
     this.errors.hideErrorComponent(accessRequestMessageArea);
     const { guid, ldapType } = userInfo();
     try {
-      const reply = await this.service.requestAccess(withoutBlanks(this.companyId), guid, this.message, ldapType);
+      const reply = await this.service.requestAccess(
+        withoutBlanks(this.companyId),
+        guid,
+        this.message,
+        ldapType,
+      );
       if (reply.responseCode) this.refuse(reply.responseCode);
       else this.succeed(reply.changeRequestId ?? '');
     } catch (cause) {
@@ -131,14 +144,25 @@ export class UnlinkedUserController {
     this.showError(new RemoteOperationError(failure));
   }
 
-  private showError(error: PortalError, what: UnlinkedKey = 'qel.core.unlinkedState.companyVerification.error') {
+  private showError(
+    error: PortalError,
+    what: UnlinkedKey = 'qel.core.unlinkedState.companyVerification.error',
+  ) {
     const keys: UnlinkedKey[] = [what, 'qel.core.unlinkedState.companyVerification.error.subtitle'];
     const messages = keys.map((key) => new VandrelMessage(undefined, key, 'ERROR'));
-    this.errors.createErrorHandler(accessRequestMessageArea)(Object.assign(error, { messageGroup: { messages } }));
+    this.errors.createErrorHandler(accessRequestMessageArea)(
+      Object.assign(error, { messageGroup: { messages } }),
+    );
   }
 
   private fireSubmitEvent(status: 'Success' | 'Fail', reason: string, changeRequestId = '') {
     const { companyId, message } = this;
-    linkRequestAnalytics.submit({ companyId, status, reason, changeRequestId, hasOwnMessage: message !== textOf(defaultMessage) });
+    linkRequestAnalytics.submit({
+      companyId,
+      status,
+      reason,
+      changeRequestId,
+      hasOwnMessage: message !== textOf(defaultMessage),
+    });
   }
 }

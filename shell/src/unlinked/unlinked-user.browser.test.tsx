@@ -18,13 +18,16 @@ const toast = vi.fn();
 const fired: [string, Record<string, unknown>][] = [];
 const field = (name: string) => document.querySelector<HTMLInputElement>(`[name=${name}]`)!;
 const send = () => userEvent.click([...document.querySelectorAll('zrt-button')].at(-1)!);
-const submits = () => fired.filter(([name]) => name === 'Link Company: Submit').map(([, record]) => record);
+const submits = () =>
+  fired.filter(([name]) => name === 'Link Company: Submit').map(([, record]) => record);
 
 beforeEach(async () => {
   fired.length = 0;
   toast.mockReset();
   requestAccess.mockReset().mockResolvedValue({ changeRequestId: 'CR-7' });
-  vi.spyOn(Tracker.events, 'fire').mockImplementation((name, record = {}) => void fired.push([name, record]));
+  vi.spyOn(Tracker.events, 'fire').mockImplementation(
+    (name, record = {}) => void fired.push([name, record]),
+  );
   Logger.get('vandrel.app.landing.shared.unlinkedUser').level = 'OFF';
   provide(UserAccessService, { requestAccess });
   provide(ToastFactory, { showSimpleToast: toast });
@@ -40,7 +43,9 @@ test('A company access request needs a valid company ID, and the form is cleared
   expect(document.activeElement?.id).toBe('main-content');
   await userEvent.type(field('companyId'), '0071 ABCD');
   await userEvent.tab();
-  await vi.waitFor(() => expect(document.querySelector('zrt-form-error')?.textContent).toBe(text('companyIdValidation')));
+  await vi.waitFor(() =>
+    expect(document.querySelector('zrt-form-error')?.textContent).toBe(text('companyIdValidation')),
+  );
   await send();
   expect(requestAccess).not.toHaveBeenCalled();
   expect(document.activeElement).toBe(field('companyId'));
@@ -51,7 +56,12 @@ test('A company access request needs a valid company ID, and the form is cleared
   await expect
     .poll(() => toast.mock.lastCall?.[0])
     .toBe('Your request has been sent. Once it’s approved, sign in again to see your company.');
-  expect(requestAccess).toHaveBeenCalledExactlyOnceWith('00714482', 'g7', `${text('message')} Thanks!`, 'EXTERNAL');
+  expect(requestAccess).toHaveBeenCalledExactlyOnceWith(
+    '00714482',
+    'g7',
+    `${text('message')} Thanks!`,
+    'EXTERNAL',
+  );
   expect([field('companyId').value, field('message').value]).toEqual(['', text('message')]);
   expect(submits()).toEqual([
     expect.objectContaining({
@@ -70,29 +80,43 @@ test.each([
   ['USR_REM_104', 'alreadyLinkedMessage', 'zrt-form-error'],
   ['USR_REM_106', 'alreadyRequestedMessage', 'zrt-form-error'],
   ['USR_REM_107', 'onboardingErrorMessage', 'zrt-notification'],
-])('The error %s is explained in its place until the user enters another company', async (responseCode, key, place) => {
-  requestAccess.mockResolvedValue({ responseCode });
-  await userEvent.type(field('companyId'), '00714482{Enter}');
-  await vi.waitFor(() => expect(document.querySelector(place)?.textContent).toContain(text(key)));
-  expect(field('companyId').ariaInvalid).toBe(String(place === 'zrt-form-error'));
-  expect(submits()).toMatchObject([{ dimension33: 'Fail', dimension70: text(key), dimension152: '', dimension172: 'No' }]);
-  await userEvent.type(field('companyId'), '{Backspace}3');
-  expect(document.querySelector(place)).toBeNull();
-});
+])(
+  'The error %s is explained in its place until the user enters another company',
+  async (responseCode, key, place) => {
+    requestAccess.mockResolvedValue({ responseCode });
+    await userEvent.type(field('companyId'), '00714482{Enter}');
+    await vi.waitFor(() => expect(document.querySelector(place)?.textContent).toContain(text(key)));
+    expect(field('companyId').ariaInvalid).toBe(String(place === 'zrt-form-error'));
+    expect(submits()).toMatchObject([
+      { dimension33: 'Fail', dimension70: text(key), dimension152: '', dimension172: 'No' },
+    ]);
+    await userEvent.type(field('companyId'), '{Backspace}3');
+    expect(document.querySelector(place)).toBeNull();
+  },
+);
 
 test.each([
-  ['an answer that nobody knows', async () => ({ responseCode: 'constructor' }), 'Your request wasn’t sent.'],
+  [
+    'an answer that nobody knows',
+    async () => ({ responseCode: 'constructor' }),
+    'Your request wasn’t sent.',
+  ],
   ['a lost connection', () => Promise.reject(new Error('Offline')), text('inDoubt')],
-])('After %s, an error appears above the form, and the entries are kept', async (_, answer, said) => {
-  requestAccess.mockImplementation(answer);
-  await userEvent.type(field('companyId'), '00714482');
-  await send();
-  await expect.poll(() => document.querySelector('[role=alert]')?.textContent).toContain(said);
-  expect(field('companyId').value).toBe('00714482');
-  expect(submits()).toMatchObject([{ dimension33: 'Fail', dimension70: 'Error Submitting Link Request.' }]);
-  requestAccess.mockResolvedValue({});
-  await send();
-  await expect.poll(() => toast).toHaveBeenCalled();
-  expect(inject(ErrorHandler).displays.has('requestAccessError')).toBe(true);
-  expect(document.querySelector('[role=alert]')).toBeNull();
-});
+])(
+  'After %s, an error appears above the form, and the entries are kept',
+  async (_, answer, said) => {
+    requestAccess.mockImplementation(answer);
+    await userEvent.type(field('companyId'), '00714482');
+    await send();
+    await expect.poll(() => document.querySelector('[role=alert]')?.textContent).toContain(said);
+    expect(field('companyId').value).toBe('00714482');
+    expect(submits()).toMatchObject([
+      { dimension33: 'Fail', dimension70: 'Error Submitting Link Request.' },
+    ]);
+    requestAccess.mockResolvedValue({});
+    await send();
+    await expect.poll(() => toast).toHaveBeenCalled();
+    expect(inject(ErrorHandler).displays.has('requestAccessError')).toBe(true);
+    expect(document.querySelector('[role=alert]')).toBeNull();
+  },
+);

@@ -18,7 +18,11 @@ import { useLayoutEffect, useRef } from 'react';
 import { LogoutService } from '../session/logout';
 import type { Key } from '../texts/en';
 import type { UnlinkedKey } from './texts/en';
-import { accessRequestMessageArea, requestForm, UnlinkedUserController } from './unlinked-user-controller';
+import {
+  accessRequestMessageArea,
+  requestForm,
+  UnlinkedUserController,
+} from './unlinked-user-controller';
 
 /** This component is shown because a company may already have an employee record of the user. */
 const verificationCard = 'CompanyVerificationCard';
@@ -39,8 +43,12 @@ export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
           <svg zrt-glyph="" aria-hidden="true" slot="top-start">
             <use href="#zarnet-g-glyph-notification-exclamation-circle" />
           </svg>
-          <strong slot="caption">{text('qel.core.unlinkedState.requestAccess.onboardingErrorTitle')}</strong>
-          <div slot="description">{text('qel.core.unlinkedState.requestAccess.onboardingErrorMessage')}</div>
+          <strong slot="caption">
+            {text('qel.core.unlinkedState.requestAccess.onboardingErrorTitle')}
+          </strong>
+          <div slot="description">
+            {text('qel.core.unlinkedState.requestAccess.onboardingErrorMessage')}
+          </div>
         </ZrtNotification>
       )}
       <QelReusableError id={accessRequestMessageArea}>
@@ -61,7 +69,10 @@ export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
             </ZrtInputContainer>
           </ZrtFormField>
           <footer>
-            <ZrtButton data-variant="tertiary" onClick={() => void inject(LogoutService).requestLogout()}>
+            <ZrtButton
+              data-variant="tertiary"
+              onClick={() => void inject(LogoutService).requestLogout()}
+            >
               {text('qel.landing.signOut')}
             </ZrtButton>
             <ZrtButton type="submit" data-variant="primary" aria-disabled={page.isSubmitting}>
@@ -70,15 +81,23 @@ export const UnlinkedUserComponent = observer(function UnlinkedUserComponent() {
           </footer>
         </QelForm>
       </QelReusableError>
-      {findScreen('components', verificationCard) && <QelZrtLazyload component={verificationCard} />}
+      {findScreen('components', verificationCard) && (
+        <QelZrtLazyload component={verificationCard} />
+      )}
     </main>
   );
 });
 
-const CompanyIdField = observer(function CompanyIdField({ page }: { page: UnlinkedUserController }) {
+const CompanyIdField = observer(function CompanyIdField({
+  page,
+}: {
+  page: UnlinkedUserController;
+}) {
   const text = useText<UnlinkedKey>();
   const isIncomplete = page.isTouched && !page.isComplete;
-  const error = page.fieldError ?? (isIncomplete && text('qel.core.unlinkedState.requestAccess.companyIdValidation'));
+  const error =
+    page.fieldError ??
+    (isIncomplete && text('qel.core.unlinkedState.requestAccess.companyIdValidation'));
   const hint = text(
     page.isComplete
       ? 'qel.core.unlinkedState.companyVerification.verificationSuccess'
@@ -91,7 +110,11 @@ const CompanyIdField = observer(function CompanyIdField({ page }: { page: Unlink
           {text('qel.core.unlinkedState.requestAccess.companyId')}
         </label>
         <ZrtTooltip slot="info">
-          <ZrtButton slot="trigger" data-variant="compact-nobg" aria-label={text('qel.core.unlinkedState.requestAccess.companyId.help')}>
+          <ZrtButton
+            slot="trigger"
+            data-variant="compact-nobg"
+            aria-label={text('qel.core.unlinkedState.requestAccess.companyId.help')}
+          >
             <svg zrt-glyph="" aria-hidden="true">
               <use href="#zarnet-g-glyph-notification-info" />
             </svg>
@@ -113,7 +136,11 @@ const CompanyIdField = observer(function CompanyIdField({ page }: { page: Unlink
         />
       </ZrtInputContainer>
       <div slot="error" id="company-id-note">
-        {error ? <ZrtFormError alert={Boolean(page.fieldError)}>{error}</ZrtFormError> : <small>{hint}</small>}
+        {error ? (
+          <ZrtFormError alert={Boolean(page.fieldError)}>{error}</ZrtFormError>
+        ) : (
+          <small>{hint}</small>
+        )}
       </div>
     </ZrtFormField>
   );

@@ -9,7 +9,12 @@ import { texts } from '../texts/texts';
 import { CompanyUsers } from './company-users';
 import { ListUsersDataService, type UsersList } from './list-users';
 
-const apps = [testApp('DASHBOARD_ADM'), testApp('DASHBOARD_CPA'), testApp('PAY'), testApp('DASHBOARD_EMP', { modes: ['employee'] })];
+const apps = [
+  testApp('DASHBOARD_ADM'),
+  testApp('DASHBOARD_CPA'),
+  testApp('PAY'),
+  testApp('DASHBOARD_EMP', { modes: ['employee'] }),
+];
 const user = (userLoginName: string) => ({ userLoginName });
 const list = (logins: string[], processes: string[] = [], vandrelUsers = false): UsersList => ({
   users: ['nora', ...logins].map(user),
@@ -24,7 +29,8 @@ let lists: Record<string, UsersList>;
 const getList = vi.fn(async (displayId: string) => lists[displayId]!);
 const toast = vi.fn();
 
-const tilesHaveLoaded = () => inject(EventingService).announce('test', 'VANDREL_TILE_LOAD_COMPLETED');
+const tilesHaveLoaded = () =>
+  inject(EventingService).announce('test', 'VANDREL_TILE_LOAD_COMPLETED');
 const told = () => toast.mock.calls.map(([text]) => text);
 
 beforeEach(async () => {
@@ -34,8 +40,16 @@ beforeEach(async () => {
   provide(ToastFactory, { showSimpleToast: toast });
   provide(ListUsersDataService, { getList });
   inject(LocaleService).addTranslationPath(texts);
-  const none = { clientPlatforms: [{ platform: 'QEL-SSO', caid: 'C', clientId: 'C', applicationInfoInstances: apps }] };
-  state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps), testCompany('C', apps, none)]);
+  const none = {
+    clientPlatforms: [
+      { platform: 'QEL-SSO', caid: 'C', clientId: 'C', applicationInfoInstances: apps },
+    ],
+  };
+  state = await signInTestUser(apps, [
+    testCompany('A', apps),
+    testCompany('B', apps),
+    testCompany('C', apps, none),
+  ]);
   ends = begin();
   return () => {
     for (const end of ends) end();
@@ -59,7 +73,9 @@ test('The user is told once which colleagues are working on the company, and aga
   await expect.poll(() => getList).toHaveBeenCalledTimes(3);
   lists['A'] = list(['cole'], ['Tax forms', 'Audit'], true);
   await state.setState({ app: 'DASHBOARD_ADM' });
-  await expect.poll(told).toEqual([first, '2 others are working on Company A, too. 2 background tasks are running.']);
+  await expect
+    .poll(told)
+    .toEqual([first, '2 others are working on Company A, too. 2 background tasks are running.']);
 });
 
 test('A notice about colleagues at a previous company waits until the user returns to it', async () => {

@@ -2,7 +2,12 @@ import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { autoReset } from '@vandrel/core/signals';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { onEvent } from '@vandrel/framework/eventing';
-import { type ClientSelectionItem, clientPlatform, type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
+import {
+  type ClientSelectionItem,
+  clientPlatform,
+  type GlobalState,
+  GlobalStateService,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { tabStorage } from '@vandrel/framework/local-storage';
 import { TranslationService } from '@vandrel/framework/locale';
@@ -14,7 +19,12 @@ import { delay } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { isDashboard } from '../state/app-definition';
 import type { Key } from '../texts/en';
-import { type CompanyUser, ListUsersDataService, type RunningProcess, type UsersList } from './list-users';
+import {
+  type CompanyUser,
+  ListUsersDataService,
+  type RunningProcess,
+  type UsersList,
+} from './list-users';
 
 /** The other signed-in users of a company, and its running processes. */
 export interface LoggedInUsersDrawerContext {
@@ -27,12 +37,18 @@ export interface LoggedInUsersDrawerContext {
 
 /** The delay after the dashboard's tiles have loaded, in milliseconds. */
 const TOAST_DELAY = 150;
-/** The key in the session storage. Messages that were already shown don't appear again after a reload. */
+/**
+ * The key in the session storage. Messages that were already shown don't appear again after a
+ * reload.
+ */
 const toldAt = 'vandrel.app.landing.toldUsers';
 /** The name that stands for all staff in the list of users. */
 export const staffDisplayName = 'Vandrel';
 
-/** Tells administrators who else is working for their company, so that they don't overwrite changes of others. */
+/**
+ * Tells administrators who else is working for their company, so that they don't overwrite changes
+ * of others.
+ */
 export class CompanyUsers {
   private readonly globalState = inject(GlobalStateService);
   private readonly service = inject(ListUsersDataService);
@@ -41,7 +57,10 @@ export class CompanyUsers {
   drawerContext: LoggedInUsersDrawerContext | undefined = undefined;
   /** The last message for each company, by company id. */
   private readonly toastCache = new Map<string, string>(tabStorage.get(toldAt));
-  /** Opens when the dashboard's tiles have loaded. Messages wait for it, so that they don't cover the page earlier. */
+  /**
+   * Opens when the dashboard's tiles have loaded. Messages wait for it, so that they don't cover
+   * the page earlier.
+   */
   private readonly tileGate = autoReset(false);
   private readonly requests = latestCallGuard();
 
@@ -62,7 +81,13 @@ export class CompanyUsers {
     this.users = [];
     this.drawerContext = undefined;
     // On the advisors' dashboard, no client is selected yet.
-    if (mode !== 'admin' || !client || !clientPlatform(client, 'CA') || app?.id === ApplicationConstants.DASHBOARD_CPA) return;
+    if (
+      mode !== 'admin' ||
+      !client ||
+      !clientPlatform(client, 'CA') ||
+      app?.id === ApplicationConstants.DASHBOARD_CPA
+    )
+      return;
     if (!isDashboard(app)) this.tileGate.set();
     try {
       const list = await this.requests.take(this.service.getList(client.displayId));
@@ -74,26 +99,47 @@ export class CompanyUsers {
     }
   }
 
-  private handleUserListResults({ users, runningProcesses, vandrelUsers }: UsersList, caid: string) {
+  private handleUserListResults(
+    { users, runningProcesses, vandrelUsers }: UsersList,
+    caid: string,
+  ) {
     const { username } = userInfo();
-    const others = users.filter((user) => user.userLoginName !== username).map((user) => user.userLoginName);
+    const others = users
+      .filter((user) => user.userLoginName !== username)
+      .map((user) => user.userLoginName);
     runInAction(() => {
-      this.drawerContext = { caid, users, processes: runningProcesses, isVandrelInternalUsersActive: vandrelUsers };
+      this.drawerContext = {
+        caid,
+        users,
+        processes: runningProcesses,
+        isVandrelInternalUsersActive: vandrelUsers,
+      };
       this.users = vandrelUsers ? [...others, staffDisplayName] : others;
     });
   }
 
-  /** Shows a message about the other users. The same message is shown only once; after that, the information is in the user menu. */
-  private async showUserNotification(client: ClientSelectionItem, { users, runningProcesses }: UsersList, others: readonly string[]) {
+  /**
+   * Shows a message about the other users. The same message is shown only once; after that, the
+   * information is in the user menu.
+   */
+  private async showUserNotification(
+    client: ClientSelectionItem,
+    { users, runningProcesses }: UsersList,
+    others: readonly string[],
+  ) {
     if (pageVariables.get('isPayrollHealthView') === 'true') return;
     const { displayId } = client;
-    const key = [...users.map((user) => user.userLoginName), ...runningProcesses.map((one) => one.userFirstName)].join('|');
+    const key = [
+      ...users.map((user) => user.userLoginName),
+      ...runningProcesses.map((one) => one.userFirstName),
+    ].join('|');
     if (this.toastCache.get(displayId) === key) return;
     this.toastCache.set(displayId, key);
     await this.tileGate.ready();
     await delay(TOAST_DELAY);
     if (this.globalState.getState().clients[0]?.displayId !== displayId) {
-      // The user has changed the company, so the message wasn't shown. It can be shown later, and the next message can use the gate.
+      // The user has changed the company, so the message wasn't shown. It can be shown later, and
+      // the next message can use the gate.
       this.toastCache.delete(displayId);
       this.tileGate.set();
       return;
@@ -104,8 +150,15 @@ export class CompanyUsers {
   }
 }
 
-/** Returns the message. It contains the company's name, because it may still be visible when the user opens another company. */
-function getToastMessage(client: ClientSelectionItem, others: readonly string[], processes: number): Promise<string[]> {
+/**
+ * Returns the message. It contains the company's name, because it may still be visible when the
+ * user opens another company.
+ */
+function getToastMessage(
+  client: ClientSelectionItem,
+  others: readonly string[],
+  processes: number,
+): Promise<string[]> {
   const keys: (Key | false)[] = [
     others.length === 1 && 'qel.landing.toast.singleUserMessage',
     others.length > 1 && 'qel.landing.toast.multiUserMessage',
@@ -113,5 +166,10 @@ function getToastMessage(client: ClientSelectionItem, others: readonly string[],
     processes > 1 && 'qel.landing.toast.multiProcessMessage',
   ];
   const wanted = keys.filter((key) => key !== false);
-  return inject(TranslationService).translate(wanted, [others[0], others.length, processes, client.getName()]);
+  return inject(TranslationService).translate(wanted, [
+    others[0],
+    others.length,
+    processes,
+    client.getName(),
+  ]);
 }

@@ -20,7 +20,11 @@ export interface UsersList {
   vandrelUsers: boolean;
 }
 
-const UsersListRequest = contract('com.vandrel.qel.common.client.access.dto.UsersListRequest', BaseDTO, ['QELCaid']);
+const UsersListRequest = contract(
+  'com.vandrel.qel.common.client.access.dto.UsersListRequest',
+  BaseDTO,
+  ['QELCaid'],
+);
 
 export class ListUsersDataService {
   static readonly registeredName = 'ListUsersDataService';
@@ -32,13 +36,19 @@ export class ListUsersDataService {
       destination: 'clientAccessRemote',
       operation: 'listUsers',
       generateOperationParams: (_params, client: string) =>
-        Object.assign(new UsersListRequest(), { QELCaid: Object.assign(new ClientInfoId(), { client }) }),
+        Object.assign(new UsersListRequest(), {
+          QELCaid: Object.assign(new ClientInfoId(), { client }),
+        }),
     }),
   ) {}
 
   async getList(displayId: string): Promise<UsersList> {
     const { data } = await this.listUsers({}, displayId);
-    const { users = [], runningProcesses = [], vandrelUsers } = recordOf<Partial<UsersList>>(data) ?? {};
+    const {
+      users = [],
+      runningProcesses = [],
+      vandrelUsers,
+    } = recordOf<Partial<UsersList>>(data) ?? {};
     return { users, runningProcesses, vandrelUsers: vandrelUsers === true };
   }
 }

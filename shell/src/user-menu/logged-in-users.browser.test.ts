@@ -2,7 +2,14 @@ import { expect, test } from 'vitest';
 import { processRow, userRow } from './logged-in-users';
 
 test.each([
-  [{ userFirstName: 'Ana', userLastName: 'ruiz', userLoginName: 'aruiz' }, 0, 'ruiz, Ana', 'AR', 'aruiz', 1],
+  [
+    { userFirstName: 'Ana', userLastName: 'ruiz', userLoginName: 'aruiz' },
+    0,
+    'ruiz, Ana',
+    'AR',
+    'aruiz',
+    1,
+  ],
   [{ userLastName: 'Ruiz' }, 4, 'Ruiz', 'R', '', 5],
   [{}, 5, '', '', '', 1],
 ])(
@@ -13,5 +20,8 @@ test.each([
 );
 
 test('A background process without a name is still listed', () => {
-  expect(processRow({ processName: '' })).toEqual({ displayName: 'Vandrel Process Running', initials: 'P' });
+  expect(processRow({ processName: '' })).toEqual({
+    displayName: 'Vandrel Process Running',
+    initials: 'P',
+  });
 });

@@ -22,7 +22,10 @@ export interface Row {
 
 const avatarColors = 5;
 
-export const userRow = ({ userFirstName = '', userLastName = '', userLoginName = '' }: Partial<CompanyUser>, index: number): Row => ({
+export const userRow = (
+  { userFirstName = '', userLastName = '', userLoginName = '' }: Partial<CompanyUser>,
+  index: number,
+): Row => ({
   displayName: lastNameFirst(userLastName, userFirstName),
   initials: initials(userFirstName, userLastName).toUpperCase(),
   loginName: userLoginName,
@@ -60,11 +63,18 @@ export const LoggedInUsers = observer(function LoggedInUsers() {
   const text = useText<Key>();
   const { drawer } = useController(() => new LoggedInUsersController());
   const { users = [], processes = [], isVandrelInternalUsersActive } = drawer.context ?? {};
-  const everyone = isVandrelInternalUsersActive ? [...users, { userFirstName: staffDisplayName }] : users;
+  const everyone = isVandrelInternalUsersActive
+    ? [...users, { userFirstName: staffDisplayName }]
+    : users;
   return (
     <DrawerFrame title="qel.landing.loggedInUsers.title">
       <Rows title={text('qel.landing.loggedInUsers.people')} rows={everyone.map(userRow)} />
-      {processes.length > 0 && <Rows title={text('qel.landing.loggedInUsers.processes')} rows={processes.map(processRow)} />}
+      {processes.length > 0 && (
+        <Rows
+          title={text('qel.landing.loggedInUsers.processes')}
+          rows={processes.map(processRow)}
+        />
+      )}
     </DrawerFrame>
   );
 });
@@ -76,7 +86,12 @@ function Rows({ title, rows }: { title: string; rows: readonly Row[] }) {
       <ul className="logged-in-users-rows">
         {rows.map(({ displayName, initials, loginName, avatarColor }, index) => (
           <li key={loginName ?? index}>
-            <QelAvatar initials={initials} color={avatarColor} size="small" round={avatarColor !== undefined} />
+            <QelAvatar
+              initials={initials}
+              color={avatarColor}
+              size="small"
+              round={avatarColor !== undefined}
+            />
             <span>{displayName}</span>
             {loginName && <small>{loginName}</small>}
           </li>

@@ -8,10 +8,21 @@ import type { LoggedInUsersDrawerContext } from './company-users';
 export const manifest: AppManifest = {
   texts: [ownDrawerTexts],
   drawers: {
-    'vandrel.app.drawer.globalSettingsDrawer': openToLinks(lazyScreen(() => import('./settings'), 'Settings')),
-    'vandrel.app.drawer.loggedInUsers': lazyScreen(() => import('./logged-in-users'), 'LoggedInUsers'),
-    'vandrel.app.drawer.avatarEditor': lazyScreen(() => import('../own-drawers/picture-drawer'), 'PictureDrawer'),
-    'vandrel.app.drawer.userVoice': lazyScreen(() => import('../own-drawers/feedback-drawer'), 'FeedbackDrawer'),
+    'vandrel.app.drawer.globalSettingsDrawer': openToLinks(
+      lazyScreen(() => import('./settings'), 'Settings'),
+    ),
+    'vandrel.app.drawer.loggedInUsers': lazyScreen(
+      () => import('./logged-in-users'),
+      'LoggedInUsers',
+    ),
+    'vandrel.app.drawer.avatarEditor': lazyScreen(
+      () => import('../own-drawers/picture-drawer'),
+      'PictureDrawer',
+    ),
+    'vandrel.app.drawer.userVoice': lazyScreen(
+      () => import('../own-drawers/feedback-drawer'),
+      'FeedbackDrawer',
+    ),
   },
 };
 

@@ -44,7 +44,10 @@ test('A preferred name that arrives late is stored for its company and not shown
   await settled();
   expect(names.name).toBe('Nora Okafor');
   expect(names.initials).toBe('NO');
-  expect([cached('A'), cached('B')]).toEqual([{ useCache: true, preferredFirstName: 'Nonie' }, { useCache: true }]);
+  expect([cached('A'), cached('B')]).toEqual([
+    { useCache: true, preferredFirstName: 'Nonie' },
+    { useCache: true },
+  ]);
   await state.setState({ clients: ['A'] });
   expect(names.name).toBe('Nonie Okafor');
 });
@@ -63,16 +66,31 @@ test('A failed request keeps known preferred names, and remembers if there is no
 });
 
 test.each([
-  ['the user’s own', 'g', { preferred: 'Norah' }, 'Norah Okafor', { useCache: true, preferredFirstName: 'Norah' }],
+  [
+    'the user’s own',
+    'g',
+    { preferred: 'Norah' },
+    'Norah Okafor',
+    { useCache: true, preferredFirstName: 'Norah' },
+  ],
   ['the user’s own, cleared', 'g', {}, 'Nora Okafor', { useCache: false }],
-  ['somebody else’s', 'x', { preferred: 'Cole' }, 'Nonie Okafor', { useCache: true, preferredFirstName: 'Nonie' }],
-])('Saving a name in the people application updates the header only for that user: %s', async (_whose, ssoGuid, partyName, name, kept) => {
-  answers['A']!.resolve(known('Nonie'));
-  await settled();
-  await quon.bus.fire('legacy-partyItem-event-bus-messages', {
-    source: 'vandrel.app.party.views.personal.savePersonal.name',
-    data: { userInfo: { ssoGuid }, workerInfo: { personal: { demographic: { partyName } } } },
-  });
-  expect(names.name).toEqual(name);
-  expect(cached('A')).toEqual(kept);
-});
+  [
+    'somebody else’s',
+    'x',
+    { preferred: 'Cole' },
+    'Nonie Okafor',
+    { useCache: true, preferredFirstName: 'Nonie' },
+  ],
+])(
+  'Saving a name in the people application updates the header only for that user: %s',
+  async (_whose, ssoGuid, partyName, name, kept) => {
+    answers['A']!.resolve(known('Nonie'));
+    await settled();
+    await quon.bus.fire('legacy-partyItem-event-bus-messages', {
+      source: 'vandrel.app.party.views.personal.savePersonal.name',
+      data: { userInfo: { ssoGuid }, workerInfo: { personal: { demographic: { partyName } } } },
+    });
+    expect(names.name).toEqual(name);
+    expect(cached('A')).toEqual(kept);
+  },
+);

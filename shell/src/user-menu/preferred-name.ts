@@ -27,7 +27,9 @@ interface SavedPerson {
   source?: string;
   data?: {
     userInfo?: { ssoGuid?: string };
-    workerInfo?: { personal: { demographic: { partyName: { preferred?: string; preferredLastName?: string } } } };
+    workerInfo?: {
+      personal: { demographic: { partyName: { preferred?: string; preferredLastName?: string } } };
+    };
   };
 }
 
@@ -90,7 +92,10 @@ export class PreferredName {
     }
   }
 
-  /** Loads the names and stores them for this company, even if the user has opened another one in the meantime. */
+  /**
+   * Loads the names and stores them for this company, even if the user has opened another one in
+   * the meantime.
+   */
   private async load(caid: string, cached: CachedNames | undefined): Promise<PrimaryWorker> {
     try {
       const worker = await this.service.getUserPrimaryWorker(caid);
@@ -105,14 +110,24 @@ export class PreferredName {
 
   private updateGlobalHeaderOnNameChange({ source = '', data }: SavedPerson) {
     try {
-      const isOwn = source.startsWith('vandrel.app.party.views.personal.savePersonal') && data?.userInfo?.ssoGuid === this.user.guid;
+      const isOwn =
+        source.startsWith('vandrel.app.party.views.personal.savePersonal') &&
+        data?.userInfo?.ssoGuid === this.user.guid;
       if (!isOwn || !data?.workerInfo) return;
       const { preferred, preferredLastName } = data.workerInfo.personal.demographic.partyName;
       const names = { preferredFirstName: preferred, preferredLastName };
-      this.remember(this.currentCaid, preferred || preferredLastName ? { useCache: true, ...names } : { useCache: false });
+      this.remember(
+        this.currentCaid,
+        preferred || preferredLastName ? { useCache: true, ...names } : { useCache: false },
+      );
       this.apply(names);
     } catch (cause) {
-      Tracker.errors.log(namedError('NameChangeError', 'Failed to update global header.', { cause, severity: 'NONE' }));
+      Tracker.errors.log(
+        namedError('NameChangeError', 'Failed to update global header.', {
+          cause,
+          severity: 'NONE',
+        }),
+      );
     }
   }
 
@@ -120,7 +135,10 @@ export class PreferredName {
     this.storage.set(cacheKey(caid), names);
   }
 
-  /** Shows the names. Missing names clear the previous ones. The event updates the initials in pictures on the page. */
+  /**
+   * Shows the names. Missing names clear the previous ones. The event updates the initials in
+   * pictures on the page.
+   */
   private apply({ preferredFirstName, preferredLastName }: Names) {
     this.names = { preferredFirstName, preferredLastName };
     const change = { key: this.user.guid, action: 'update', initials: this.initials };

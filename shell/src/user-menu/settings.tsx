@@ -4,7 +4,12 @@ import { DrawerManager, useDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { type Language, languages, queryWithLanguage, rememberLanguage } from '@vandrel/framework/language';
+import {
+  type Language,
+  languages,
+  queryWithLanguage,
+  rememberLanguage,
+} from '@vandrel/framework/language';
 import { loadOnce } from '@vandrel/framework/load';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
@@ -24,12 +29,16 @@ const names: Record<Language, string> = { en: 'English', es: 'Español' };
 /** Loads this setting and its code only in the phone app. */
 const fetchFingerprint = async () => {
   if (!nativeBridge()) return undefined;
-  const { fetchFingerprintChoice, FingerprintField } = await import('../native/login/fingerprint-choice');
+  const { fetchFingerprintChoice, FingerprintField } = await import(
+    '../native/login/fingerprint-choice'
+  );
   const choice = await fetchFingerprintChoice();
   return choice && { choice, View: FingerprintField };
 };
 
-/** The drawer with the user's settings: the language, and fingerprint or face recognition on phones. */
+/**
+ * The drawer with the user's settings: the language, and fingerprint or face recognition on phones.
+ */
 export function Settings() {
   const text = useText<Key>();
   const drawer = useDrawer();
@@ -61,7 +70,11 @@ export function Settings() {
       <ZrtButton data-variant="tertiary" onClick={() => void close()}>
         {text('qel.core.label.cancel')}
       </ZrtButton>
-      <ZrtButton data-variant="primary" aria-busy={isSaving || undefined} onClick={() => void save()}>
+      <ZrtButton
+        data-variant="primary"
+        aria-busy={isSaving || undefined}
+        onClick={() => void save()}
+      >
         {text('qel.core.label.save')}
       </ZrtButton>
     </>
@@ -73,13 +86,20 @@ export function Settings() {
           <legend>{text('qel.landing.settings.language')}</legend>
           {languages.map((one) => (
             <label key={one} lang={one}>
-              <input type="radio" name="language" checked={one === language} onChange={() => setLanguage(one)} />
+              <input
+                type="radio"
+                name="language"
+                checked={one === language}
+                onChange={() => setLanguage(one)}
+              />
               {names[one]}
             </label>
           ))}
         </fieldset>
       )}
-      {nativeBridge() && <QelLoad load={fingerprint}>{({ choice, View }) => <View choice={choice} />}</QelLoad>}
+      {nativeBridge() && (
+        <QelLoad load={fingerprint}>{({ choice, View }) => <View choice={choice} />}</QelLoad>
+      )}
     </DrawerFrame>
   );
 }

@@ -1,7 +1,13 @@
 import { dashboardAddress } from '@vandrel/framework/dashboard-address';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { onEvent, sendEvent, topics } from '@vandrel/framework/eventing';
-import { type GlobalState, GlobalStateService, type Mode, openApp, type StateProposal } from '@vandrel/framework/global-state';
+import {
+  type GlobalState,
+  GlobalStateService,
+  type Mode,
+  openApp,
+  type StateProposal,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { observed } from '@vandrel/framework/observed';
@@ -35,7 +41,11 @@ export class UserInfoIconController {
   user: UserInfo | undefined = undefined;
   image: string | undefined = undefined;
   names: PreferredName | undefined = undefined;
-  access: { belmor: boolean; prefs: 'none' | 'app' | 'drawer'; modes: boolean } = { belmor: false, prefs: 'none', modes: false };
+  access: { belmor: boolean; prefs: 'none' | 'app' | 'drawer'; modes: boolean } = {
+    belmor: false,
+    prefs: 'none',
+    modes: false,
+  };
   modes: { current?: Mode; next?: Mode } = {};
   hasPersonalAccessBetaEligibility = false;
   private hasBiometrics = false;
@@ -69,11 +79,17 @@ export class UserInfoIconController {
     return this.modes.next ? modeLabels[this.modes.next] : 'Unknown';
   }
 
-  /** Returns a function that opens the user's preferences, in an application or in our own drawer. Returns undefined if there are none. */
+  /**
+   * Returns a function that opens the user's preferences, in an application or in our own drawer.
+   * Returns undefined if there are none.
+   */
   get openPreferences(): (() => void) | undefined {
-    if (this.user?.financialAdvisor && this.available.has('UserPreferencesApp')) return this.openUserPrefsAppForAdvisor;
-    if (this.access.prefs === 'app' && this.available.has(this.userPrefsApp)) return this.openUserPrefsApp;
-    // The drawer contains the language, which administrators can't choose, and the setting for fingerprint or face recognition on phones.
+    if (this.user?.financialAdvisor && this.available.has('UserPreferencesApp'))
+      return this.openUserPrefsAppForAdvisor;
+    if (this.access.prefs === 'app' && this.available.has(this.userPrefsApp))
+      return this.openUserPrefsApp;
+    // The drawer contains the language, which administrators can't choose, and the setting for
+    // fingerprint or face recognition on phones.
     const hasLanguage = this.access.prefs === 'drawer' && !UserInfoHelper.helper.getHasAdmin();
     return hasLanguage || this.hasBiometrics ? this.openSettingsDrawer : undefined;
   }
@@ -114,11 +130,18 @@ export class UserInfoIconController {
   }
   openLoggedInUsers() {
     const { drawerContext } = this.companyUsers;
-    if (drawerContext) this.drawers.openDrawer(loggedInUsersDrawer, 'appDrawer', drawerContext).catch(() => undefined);
+    if (drawerContext)
+      this.drawers
+        .openDrawer(loggedInUsersDrawer, 'appDrawer', drawerContext)
+        .catch(() => undefined);
   }
   /** Leaves the payroll health view, which is a separate page, and opens the dashboard. */
   goToDashboard() {
-    Tracker.events.fire('Sub-Navigation', { category: 'User', label: 'Go To Dashboard', ...currentAppDimension() });
+    Tracker.events.fire('Sub-Navigation', {
+      category: 'User',
+      label: 'Go To Dashboard',
+      ...currentAppDimension(),
+    });
     void leaveTo(dashboardAddress(location, this.available));
   }
 
@@ -132,10 +155,17 @@ export class UserInfoIconController {
 
   private follow(state: GlobalState) {
     const { mode } = state;
-    this.modes = { current: mode, next: this.globalState.getAvailable('mode').find((one) => one !== mode) };
+    this.modes = {
+      current: mode,
+      next: this.globalState.getAvailable('mode').find((one) => one !== mode),
+    };
     const { next } = this.modes;
     // Staff have no button to change the mode. It changes with the application that they open.
-    const modes = !isStaff() && !this.isPayrollHealthView && next !== undefined && hasHomeDashboard({ ...state, mode: next });
+    const modes =
+      !isStaff() &&
+      !this.isPayrollHealthView &&
+      next !== undefined &&
+      hasHomeDashboard({ ...state, mode: next });
     this.access = { ...this.access, modes };
     this.available = new Set(this.globalState.getAvailable('app').map((app) => app.id));
     void this.setPersonalAccessBetaEligibility();
@@ -163,7 +193,9 @@ export class UserInfoIconController {
     this.names = names;
     this.image ??= user.userImgGuid;
     sendEvent('userInfoIconController', 'user-info-object-loaded');
-    const isEmbedded = pageVariables.get('isBelmor') === 'true' && pageVariables.get('belmorExperienceType') === 'embedded';
+    const isEmbedded =
+      pageVariables.get('isBelmor') === 'true' &&
+      pageVariables.get('belmorExperienceType') === 'embedded';
     this.access = { ...this.access, belmor: isEmbedded };
     if (isStaff() || user.financialAdvisor) return;
     try {
@@ -190,6 +222,11 @@ export class UserInfoIconController {
   }
 
   private track(label: string) {
-    Tracker.events.fire('Sub-Navigation', { category: 'User', label, dimension31: label, ...currentAppDimension() });
+    Tracker.events.fire('Sub-Navigation', {
+      category: 'User',
+      label,
+      dimension31: label,
+      ...currentAppDimension(),
+    });
   }
 }

@@ -20,7 +20,10 @@ import type { Key } from '../own-drawers/texts/en';
 import { LogoutService } from '../session/logout';
 import type { UserMenuItemsProps } from './user-menu';
 
-/** The items of the user menu. Only those that apply to the user, the mode and the company are shown. */
+/**
+ * The items of the user menu. Only those that apply to the user, the mode and the company are
+ * shown.
+ */
 export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: UserMenuItemsProps) {
   const text = useText<Key>();
   const { user, names, access, modes, companyUsers, isPayrollHealthView } = menu;
@@ -33,7 +36,11 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
       <div role="presentation" className="user-menu-person">
         <strong>{names?.name}</strong>
         <span>{user?.username}</span>
-        {lastLoginDate && <small>{text('qel.landing.userMenu.lastLogin', dates.moment(lastLoginDate, 'medium'))}</small>}
+        {lastLoginDate && (
+          <small>
+            {text('qel.landing.userMenu.lastLogin', dates.moment(lastLoginDate, 'medium'))}
+          </small>
+        )}
       </div>
       <hr />
       {access.modes && (
@@ -43,7 +50,9 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
       )}
       {(users.length > 0 || Boolean(drawerContext?.processes.length)) && (
         <Item glyph="people" onClick={menu.openLoggedInUsers}>
-          {users.length > 0 ? text('qel.landing.userMenu.alsoHere', users.length) : text('qel.landing.loggedInUsers.title')}
+          {users.length > 0
+            ? text('qel.landing.userMenu.alsoHere', users.length)
+            : text('qel.landing.loggedInUsers.title')}
         </Item>
       )}
       {/* Administrators may work for somebody else: where they have one, their own dashboard leads to it. */}
@@ -100,7 +109,15 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
   );
 });
 
-function Item({ glyph, onClick, children }: { glyph: string; onClick(): void; children: ReactNode }) {
+function Item({
+  glyph,
+  onClick,
+  children,
+}: {
+  glyph: string;
+  onClick(): void;
+  children: ReactNode;
+}) {
   return (
     <ZrtMenuitem data-close onClick={onClick}>
       {/* Not the frame's `Glyph`: over that in common, all that the menu is made of would come with the frame. */}

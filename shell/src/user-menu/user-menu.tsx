@@ -23,7 +23,10 @@ export interface UserMenuItemsProps {
 /** The element is only a tag until the first click. Its code is loaded then. */
 const ZrtPopup = reactWrapper('zrt-popup');
 async function loadItems() {
-  const [{ UserMenuItems }] = await Promise.all([import('./user-menu-items'), inject(LocaleService).ready([ownDrawerTexts])]);
+  const [{ UserMenuItems }] = await Promise.all([
+    import('./user-menu-items'),
+    inject(LocaleService).ready([ownDrawerTexts]),
+  ]);
   return UserMenuItems;
 }
 
@@ -68,7 +71,12 @@ export const UserMenu = observer(function UserMenu({ frame }: { frame: GlobalFra
         onFocus={prepare}
         onClick={press}
       >
-        <QelAvatar imageId={menu.image} initials={names.initials} avatarKey={menu.user?.guid} size="small" />
+        <QelAvatar
+          imageId={menu.image}
+          initials={names.initials}
+          avatarKey={menu.user?.guid}
+          size="small"
+        />
         <span className="sr-only">{text('qel.landing.userMenu', names.name)}</span>
       </ZrtButton>
       {items && <items.View menu={menu} frame={frame} />}

@@ -17,7 +17,8 @@ import { dashboardAppId } from '../open';
 import { canInvite } from '../roles/roles';
 import { formOf, isAssignableRole } from './change';
 
-const openAdministrator = (administrator?: Administrator) => openDrawer('vandrel.app.clientSetup.drawer.administrator', { administrator });
+const openAdministrator = (administrator?: Administrator) =>
+  openDrawer('vandrel.app.clientSetup.drawer.administrator', { administrator });
 const toDashboard = () => openApp(dashboardAppId);
 
 const administratorList = () =>
@@ -25,12 +26,17 @@ const administratorList = () =>
     key: ({ userId }) => userId,
     load: ({ caid }) => onboardingService.administrators({ caid }),
     columns: {
-      name: { text: 'setup.admin.name', value: ({ firstName, lastName }) => standardFormatName(firstName, lastName), sort: 'asc' },
+      name: {
+        text: 'setup.admin.name',
+        value: ({ firstName, lastName }) => standardFormatName(firstName, lastName),
+        sort: 'asc',
+      },
       email: { text: 'setup.admin.email', value: ({ emailAddress }) => emailAddress },
       phone: { text: 'setup.admin.phone', value: (one) => formOf(one).phone },
       role: {
         text: 'setup.admin.role',
-        value: ({ role }) => codeText('setup.role.', role && (isAssignableRole(role.id) ? role.id : 'another')),
+        value: ({ role }) =>
+          codeText('setup.role.', role && (isAssignableRole(role.id) ? role.id : 'another')),
         sort: 'asc',
       },
       status: { text: 'setup.admin.status', draw: Status },
@@ -38,7 +44,9 @@ const administratorList = () =>
     follows: ADMINISTRATORS_CHANGED,
   });
 
-/** Lists the administrators of the company. Users who can't invite others are sent to the dashboard. */
+/**
+ * Lists the administrators of the company. Users who can't invite others are sent to the dashboard.
+ */
 export function AdministratorsPage() {
   useSubappRegistration();
   const { company } = usePlace();
@@ -56,16 +64,21 @@ function Administrators() {
       <QelUnifiedHeader
         titleKey="setup.administrators"
         breadcrumb={<BackLink text="setup.dashboard" onClick={toDashboard} />}
-        actions={<QelButton kind="primary" text="setup.admin.invite" onClick={() => openAdministrator()} />}
+        actions={
+          <QelButton kind="primary" text="setup.admin.invite" onClick={() => openAdministrator()} />
+        }
       />
       <QelList
         list={all}
         label="setup.administrators"
         onOpen={openAdministrator}
-        empty={<QelEmptyStateMessage title="setup.admin.none" description="setup.admin.none.text" />}
+        empty={
+          <QelEmptyStateMessage title="setup.admin.none" description="setup.admin.none.text" />
+        }
       />
     </>
   );
 }
 
-const Status = ({ row }: { row: Administrator }) => row.isInvited && <QelStatusIndicator statusType="WAITING" text="setup.admin.invited" />;
+const Status = ({ row }: { row: Administrator }) =>
+  row.isInvited && <QelStatusIndicator statusType="WAITING" text="setup.admin.invited" />;

@@ -8,7 +8,9 @@ import { ADMINISTRATORS_CHANGED } from '../client';
 import { manifest } from '../manifest';
 
 function open() {
-  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CSO_MULTIACTOR_TOGGLE: true } } });
+  vi.stubGlobal('vandrelDynamic', {
+    landing: { featureSwitches: { CSO_MULTIACTOR_TOGGLE: true } },
+  });
   return openApplication(manifest, 'CsoInviteAdminApp', 'owner');
 }
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
@@ -36,7 +38,9 @@ test('A user who is already an administrator can’t be invited again', async ()
   await page.getByLabelText('Email address').fill('odile.quince@example.com');
   await page.getByLabelText('Role').selectOptions('HR administrator');
   await button('Invite').click();
-  await expect.element(page.getByText('odile.quince@example.com belongs to someone who already has access.')).toBeVisible();
+  await expect
+    .element(page.getByText('odile.quince@example.com belongs to someone who already has access.'))
+    .toBeVisible();
   expect(bodiesSentTo('/users')).toEqual([]);
 });
 
@@ -87,7 +91,9 @@ test('Editing an administrator keeps an unlisted role, a foreign phone number an
   await expect.element(page.getByLabelText('Role')).toHaveDisplayValue('Another role');
   await page.getByLabelText('First name').fill('Odette');
   await button('Save').click();
-  await expect.poll(() => bodiesSentTo(changes)).toEqual([[{ op: 'replace', path: '/firstName', value: 'Odette' }]]);
+  await expect
+    .poll(() => bodiesSentTo(changes))
+    .toEqual([[{ op: 'replace', path: '/firstName', value: 'Odette' }]]);
 });
 
 test('A saved change is recognized after a lost response, even if the service formats it differently', async () => {

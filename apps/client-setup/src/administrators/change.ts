@@ -25,7 +25,8 @@ function telephoneOf(phone: string): Telephone {
   return { country: digits && '1', areaCode: digits.slice(0, 3), number: digits.slice(3) };
 }
 function phoneOf({ areaCode = '', number = '' }: Partial<Telephone> = {}): string {
-  const [, area, start, end] = /^(\d{3})(\d{3})(\d{4})$/.exec(digitsOf(`${areaCode}${number}`)) ?? [];
+  const [, area, start, end] =
+    /^(\d{3})(\d{3})(\d{4})$/.exec(digitsOf(`${areaCode}${number}`)) ?? [];
   return area ? `(${area}) ${start}-${end}` : `${areaCode} ${number}`.trim();
 }
 
@@ -37,22 +38,40 @@ export const formOf = (one?: Administrator): AdministratorForm => ({
   role: one?.role?.id ?? '',
 });
 
-export const invitationOf = ({ phone, role, ...form }: AdministratorForm): Omit<Administrator, 'userId' | 'isInvited'> => ({
+export const invitationOf = ({
+  phone,
+  role,
+  ...form
+}: AdministratorForm): Omit<Administrator, 'userId' | 'isInvited'> => ({
   ...mapValues(form, (text) => text.trim()),
   ...(phone && { primaryTelephone: telephoneOf(phone) }),
   role: { id: role },
 });
 
-/** Returns the JSON patch between two versions of the form. If the phone number changed, all its parts are included. */
-export function changesOf(before: AdministratorForm, after: AdministratorForm): JsonPatchOperation[] {
-  const replace = (path: string, value: string): JsonPatchOperation => ({ op: 'replace', path, value });
-  const names = (['firstName', 'lastName', 'emailAddress'] as const).filter((name) => before[name].trim() !== after[name].trim());
+/**
+ * Returns the JSON patch between two versions of the form. If the phone number changed, all its
+ * parts are included.
+ */
+export function changesOf(
+  before: AdministratorForm,
+  after: AdministratorForm,
+): JsonPatchOperation[] {
+  const replace = (path: string, value: string): JsonPatchOperation => ({
+    op: 'replace',
+    path,
+    value,
+  });
+  const names = (['firstName', 'lastName', 'emailAddress'] as const).filter(
+    (name) => before[name].trim() !== after[name].trim(),
+  );
   // The same number may be typed with its country code: "+1 (614) 555-0199".
   const isCalledElsewhere = phoneDigits(before.phone) !== phoneDigits(after.phone);
   return [
     ...names.map((name) => replace(`/${name}`, after[name].trim())),
     ...(isCalledElsewhere
-      ? Object.entries(telephoneOf(after.phone)).map(([part, value]) => replace(`/primaryTelephone/${part}`, value))
+      ? Object.entries(telephoneOf(after.phone)).map(([part, value]) =>
+          replace(`/primaryTelephone/${part}`, value),
+        )
       : []),
     ...(before.role === after.role ? [] : [replace('/role/id', after.role)]),
   ];

@@ -37,12 +37,24 @@ async function toldOf(company: WorkingCompany) {
     companyProfile.legalAddress({ caid }),
     accountsOf(company).catch(noneIfRefused),
     new MainContactEditor(company, { isCompleted: true }).present(),
-    schedulesOf(company).then(({ schedules }) => Promise.all(schedules.map((one) => withPayday(company, one)))),
+    schedulesOf(company).then(({ schedules }) =>
+      Promise.all(schedules.map((one) => withPayday(company, one))),
+    ),
   ]);
-  return { companyName, dba: dbaNames?.[0], address: legal?.clientPostalAddress, account, contact, schedules };
+  return {
+    companyName,
+    dba: dbaNames?.[0],
+    address: legal?.clientPostalAddress,
+    account,
+    contact,
+    schedules,
+  };
 }
 
-/** Shows the client's entries to the firm's staff, who confirm that they are complete enough to run payroll. */
+/**
+ * Shows the client's entries to the firm's staff, who confirm that they are complete enough to run
+ * payroll.
+ */
 export function ReviewStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => toldOf(company)));
@@ -53,11 +65,24 @@ export function ReviewStep() {
   );
 }
 
-function Review({ companyName, dba, address, account, contact, schedules }: Awaited<ReturnType<typeof toldOf>>) {
+function Review({
+  companyName,
+  dba,
+  address,
+  account,
+  contact,
+  schedules,
+}: Awaited<ReturnType<typeof toldOf>>) {
   const text = useText<Key>();
   const { day } = useDates();
-  const { addressLine1, addressLine2, city, countrySubdivision, usPostalCodeComponents } = address ?? {};
-  const lines = [addressLine1, addressLine2, city, [countrySubdivision, usPostalCodeComponents?.zip].filter(Boolean).join(' ')];
+  const { addressLine1, addressLine2, city, countrySubdivision, usPostalCodeComponents } =
+    address ?? {};
+  const lines = [
+    addressLine1,
+    addressLine2,
+    city,
+    [countrySubdivision, usPostalCodeComponents?.zip].filter(Boolean).join(' '),
+  ];
   const digits = lastDigits(account?.bankAccountNumber);
   return (
     <div className="setup-stored">
@@ -66,10 +91,16 @@ function Review({ companyName, dba, address, account, contact, schedules }: Awai
           <Fact label="setup.review.name">{companyName}</Fact>
           <Fact label="setup.review.dba">{dba}</Fact>
           <Fact label="setup.review.address">{lines.filter(Boolean).join(', ')}</Fact>
-          <Fact label="setup.review.account">{digits && text('setup.review.endsIn', account?.banks?.[0]?.bankName ?? '', digits)}</Fact>
+          <Fact label="setup.review.account">
+            {digits && text('setup.review.endsIn', account?.banks?.[0]?.bankName ?? '', digits)}
+          </Fact>
           <Fact label="setup.review.contact">
             {contact &&
-              [standardFormatName(contact.firstName, contact.lastName), contact.email, formats.phone.display(contact.phone)]
+              [
+                standardFormatName(contact.firstName, contact.lastName),
+                contact.email,
+                formats.phone.display(contact.phone),
+              ]
                 .filter(Boolean)
                 .join(' · ')}
           </Fact>

@@ -11,7 +11,9 @@ import { manifest } from '../manifest';
 test('The coverage question names the state it is opened for, and a new answer removes the start date', async () => {
   const { user, bodiesSentTo } = signInToSandbox('owner');
   addManifests(manifest);
-  await inject(GlobalStateService).setState({ clients: [user.clients.find(({ caid }) => caid === 'A10170')!] });
+  await inject(GlobalStateService).setState({
+    clients: [user.clients.find(({ caid }) => caid === 'A10170')!],
+  });
   const element = await openHostedComponent('PolicyCoverageStandalone');
   await element.load({ state: 'Ohio' });
   const from = page.getByLabelText('Coverage start date');
@@ -31,5 +33,7 @@ test('The coverage question names the state it is opened for, and a new answer r
   await button('Continue').click();
   await button('Submit').click();
   await expect.element(page.getByText('We’re setting up your coverage.')).toBeVisible();
-  expect(bodiesSentTo('policy-coverage')).toEqual([{ state: 'Ohio', isAccepted: true, effectiveDate }]);
+  expect(bodiesSentTo('policy-coverage')).toEqual([
+    { state: 'Ohio', isAccepted: true, effectiveDate },
+  ]);
 });

@@ -75,10 +75,17 @@ function CoverageWizard({ state }: Covered) {
   );
 }
 /** Other pages embed this component. They pass in what the policy is for. */
-export const PolicyCoverageStandalone = withLazyloadBoundary<Covered, [Covered]>(CoverageWizard, Fragment, (given) => given);
+export const PolicyCoverageStandalone = withLazyloadBoundary<Covered, [Covered]>(
+  CoverageWizard,
+  Fragment,
+  (given) => given,
+);
 
 const id = 'vandrel.cso.policyCoverage';
-/** The forms never count as changed, because `Coverage` keeps the choices when the user changes steps. */
+/**
+ * The forms never count as changed, because `Coverage` keeps the choices when the user changes
+ * steps.
+ */
 const isKept = () => false;
 
 const AcceptanceStep = observer(function AcceptanceStep() {
@@ -137,12 +144,19 @@ const SubmitStep = observer(function SubmitStep() {
   const { isAccepted, state, effectiveDate, end } = useCoverage();
   const submit = () => {
     const { caid } = workingCompanyOf(company);
-    return signingService.decideCoverage({ caid }, { state, isAccepted, ...(isAccepted && { effectiveDate }) });
+    return signingService.decideCoverage(
+      { caid },
+      { state, isAccepted, ...(isAccepted && { effectiveDate }) },
+    );
   };
   return (
     <>
       <QelCard header="setup.coverage.submit" autoId={`${id}.submit`}>
-        <p>{isAccepted ? text('setup.coverage.accepting', state, day(effectiveDate)) : text('setup.coverage.declined.text', state)}</p>
+        <p>
+          {isAccepted
+            ? text('setup.coverage.accepting', state, day(effectiveDate))
+            : text('setup.coverage.declined.text', state)}
+        </p>
       </QelCard>
       <StepFoot text="setup.coverage.submit" work={submit} onDone={end} />
     </>

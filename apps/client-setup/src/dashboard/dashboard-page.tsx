@@ -33,9 +33,17 @@ export const DashboardPage = observer(function DashboardPage() {
   return (
     <div className="setup-home">
       {load.value === undefined && <QelUnifiedHeader titleKey="setup.dashboard" />}
-      <QelLoad load={load} header="setup.failed" skeleton={<QelSkeleton className="zrt-container" />} className="setup-home">
+      <QelLoad
+        load={load}
+        header="setup.failed"
+        skeleton={<QelSkeleton className="zrt-container" />}
+        className="setup-home"
+      >
         {(templates) => (
-          <Dashboard dashboard={dashboard} {...headerMessage({ templates, isInternalUser: dashboard.company!.isInternalUser })} />
+          <Dashboard
+            dashboard={dashboard}
+            {...headerMessage({ templates, isInternalUser: dashboard.company!.isInternalUser })}
+          />
         )}
       </QelLoad>
     </div>
@@ -46,7 +54,12 @@ interface DashboardProps extends ReturnType<typeof headerMessage> {
   dashboard: OnboardingDashboard;
 }
 
-const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, named }: DashboardProps) {
+const Dashboard = observer(function Dashboard({
+  dashboard,
+  title,
+  subtitle,
+  named,
+}: DashboardProps) {
   const text = useText<Key>();
   const { company, cards, filingCard, runsPayroll, isComplete, firstName } = dashboard;
   const name = named === 'company' ? company!.name : firstName;
@@ -54,7 +67,10 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
   const isSent = !company!.isInternalUser && isSubmitted(dashboard.progress.templates ?? []);
   const next = isSent
     ? undefined
-    : own.find(({ template }) => template.status !== 'COMPLETED' && !template.isBlocked && !template.isOnHold);
+    : own.find(
+        ({ template }) =>
+          template.status !== 'COMPLETED' && !template.isBlocked && !template.isOnHold,
+      );
   const all = dashboard.progress.templates ?? [];
   const ofReader = own.map(({ template }) => template);
   // The title says who has to sign. This text adds that the user has nothing left to do.
@@ -72,12 +88,21 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
       />
       {filingCard && !isComplete && (
         <LateFilingNotice caid={company!.caid}>
-          <QelButton kind="tertiary" size="small" text="setup.filing.late.change" onClick={() => openApp(filingCard.appId)} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="setup.filing.late.change"
+            onClick={() => openApp(filingCard.appId)}
+          />
         </LateFilingNotice>
       )}
       {!isComplete && dashboard.canSign && <AgreementBanner caid={company!.caid} />}
       {runsPayroll && (
-        <QelAlert status="SUCCESS" header="setup.home.runsPayroll" text="setup.home.runsPayroll.text">
+        <QelAlert
+          status="SUCCESS"
+          header="setup.home.runsPayroll"
+          text="setup.home.runsPayroll.text"
+        >
           {dashboard.progress.withoutPay.length > 0 && (
             <QelButton
               kind="tertiary"
@@ -97,10 +122,22 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
       {isWaiting && !runsPayroll && cards.length > 0 && (
         <QelAlert status="SUCCESS" header={`setup.home.${turn}`} text={`setup.home.${turn}.text`} />
       )}
-      {cards.length === 0 && <QelEmptyStateMessage icon="ico_document_list" title="setup.home.none" description="setup.home.none.text" />}
+      {cards.length === 0 && (
+        <QelEmptyStateMessage
+          icon="ico_document_list"
+          title="setup.home.none"
+          description="setup.home.none.text"
+        />
+      )}
       <div className="setup-cards">
         {cards.map((card) => (
-          <TemplateCard key={card.template.id} {...card} isComplete={isComplete} isSent={isSent} isNext={card === next} />
+          <TemplateCard
+            key={card.template.id}
+            {...card}
+            isComplete={isComplete}
+            isSent={isSent}
+            isNext={card === next}
+          />
         ))}
         <QelCard header="setup.questions" autoId="vandrel.cso.questions">
           <div className="setup-questions">
@@ -122,7 +159,12 @@ interface TemplateCardProps extends SetupCard {
 
 function TemplateCard({ appId, setup, template, isComplete, isSent, isNext }: TemplateCardProps) {
   const text = useText<Key>();
-  const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0, isOnHold, isBlocked } = template;
+  const {
+    numberOfCompletedActivities: completed = 0,
+    numberOfTotalActivities: total = 0,
+    isOnHold,
+    isBlocked,
+  } = template;
   const isFirms = isLockedForUser(setup);
   const isLocked = isOnHold || isComplete || isFirms;
   const open = () => {
@@ -133,11 +175,18 @@ function TemplateCard({ appId, setup, template, isComplete, isSent, isNext }: Te
     if (isFirms) return text('setup.firms.text');
     if (isComplete) return text('setup.allDone');
     if (isLocked) return text('setup.card.locked');
-    if (isBlocked) return waitingText(template.activities.find(({ isBlocked: isWaiting }) => isWaiting));
+    if (isBlocked)
+      return waitingText(template.activities.find(({ isBlocked: isWaiting }) => isWaiting));
     if (isSent) return text('setup.viewOnly.text');
     return text(template.status === 'COMPLETED' ? 'setup.allDone.text' : 'setup.card.text');
   };
-  const action = isSent ? 'revisit' : completed === 0 ? 'start' : completed < total ? 'continue' : 'revisit';
+  const action = isSent
+    ? 'revisit'
+    : completed === 0
+      ? 'start'
+      : completed < total
+        ? 'continue'
+        : 'revisit';
   return (
     <QelCard
       autoId={`vandrel.cso.card.${setup.template}`}
@@ -164,7 +213,11 @@ function TemplateCard({ appId, setup, template, isComplete, isSent, isNext }: Te
         )
       }
     >
-      <ProgressBar completed={isComplete ? total : completed} total={total} autoId={`vandrel.cso.card.${setup.template}`} />
+      <ProgressBar
+        completed={isComplete ? total : completed}
+        total={total}
+        autoId={`vandrel.cso.card.${setup.template}`}
+      />
     </QelCard>
   );
 }

@@ -21,7 +21,10 @@ export interface SetupCard {
 
 export class OnboardingDashboard {
   readonly progress = new Progress();
-  /** Staff see the client's name in the greeting. Until it is loaded, or if that fails, they see their own. */
+  /**
+   * Staff see the client's name in the greeting. Until it is loaded, or if that fails, they see
+   * their own.
+   */
   private readonly client = new Load(clientName);
   private place: ClientSelectionItem | undefined = undefined;
 
@@ -32,7 +35,10 @@ export class OnboardingDashboard {
   connect({ company }: Place) {
     this.place = company;
     if (!company) return undefined;
-    return [this.company!.isInternalUser && this.client.start(company.caid), this.progress.start(company.caid)];
+    return [
+      this.company!.isInternalUser && this.client.start(company.caid),
+      this.progress.start(company.caid),
+    ];
   }
 
   get company(): WorkingCompany | undefined {
@@ -46,7 +52,11 @@ export class OnboardingDashboard {
   }
   /** True if the company can run payroll and this user is the one to do it. */
   get runsPayroll(): boolean {
-    return this.progress.runsPayroll && !this.company!.isInternalUser && canWorkOn(this.place!, setupAreas.CsoPayrollApp);
+    return (
+      this.progress.runsPayroll &&
+      !this.company!.isInternalUser &&
+      canWorkOn(this.place!, setupAreas.CsoPayrollApp)
+    );
   }
   /** True if the user can accept terms for the company and choose who signs. */
   get canSign(): boolean {
@@ -55,7 +65,9 @@ export class OnboardingDashboard {
   /** The card of the area that has the federal taxes. Undefined if the user has no access to it. */
   get filingCard(): SetupCard | undefined {
     return this.cards.find(({ template }) =>
-      template.activities.some((one) => one.tasks.some(({ name }) => name === taskNames.federalFiling)),
+      template.activities.some((one) =>
+        one.tasks.some(({ name }) => name === taskNames.federalFiling),
+      ),
     );
   }
   get cards(): SetupCard[] {
@@ -70,5 +82,6 @@ export class OnboardingDashboard {
 
 async function clientName(caid: string): Promise<string | undefined> {
   const all = await onboardingService.administrators({ caid });
-  return (all.find(({ role }) => role?.id === securityRoles.superAdministrator) ?? all[0])?.firstName;
+  return (all.find(({ role }) => role?.id === securityRoles.superAdministrator) ?? all[0])
+    ?.firstName;
 }

@@ -15,17 +15,26 @@ test.each<[isInternalUser: boolean, statuses: Record<string, SetupTaskStatus>, t
   [false, { [fullService]: 'COMPLETED' }, 'setup.home.back'],
   [false, { [fullService]: 'COMPLETED', [firms]: 'IN_PROGRESS' }, 'setup.home.ourTurn'],
   [true, { [fullService]: 'COMPLETED', [firms]: 'NOT_STARTED' }, 'setup.home.yourTurn'],
-  [true, { [fullService]: 'COMPLETED', [firms]: 'COMPLETED', [signing]: 'NOT_STARTED' }, 'setup.home.wrapUp'],
+  [
+    true,
+    { [fullService]: 'COMPLETED', [firms]: 'COMPLETED', [signing]: 'NOT_STARTED' },
+    'setup.home.wrapUp',
+  ],
   [false, { [firms]: 'COMPLETED', [signing]: 'COMPLETED' }, 'setup.home.allSet'],
-])('Dashboard greeting for staff (%s) with the areas %o: %3$s', (isInternalUser, statuses, title) => {
-  const templates = Object.entries(statuses).map(
-    ([name, status]) => ({ name, status, numberOfCompletedActivities: 0 }) as OnboardingTemplate,
-  );
-  expect(headerMessage({ templates, isInternalUser }).title).toBe(title);
-});
+])(
+  'Dashboard greeting for staff (%s) with the areas %o: %3$s',
+  (isInternalUser, statuses, title) => {
+    const templates = Object.entries(statuses).map(
+      ([name, status]) => ({ name, status, numberOfCompletedActivities: 0 }) as OnboardingTemplate,
+    );
+    expect(headerMessage({ templates, isInternalUser }).title).toBe(title);
+  },
+);
 
 test('A submitted setup shows as under review, even if the service only reports the step as on hold', () => {
-  const activities = [{ tasks: [{ name: 'SUBMIT_ONBOARDING', status: 'CREATED', onHoldDescription: 'SUBMIT_FAIL' }] }];
+  const activities = [
+    { tasks: [{ name: 'SUBMIT_ONBOARDING', status: 'CREATED', onHoldDescription: 'SUBMIT_FAIL' }] },
+  ];
   const templates = [
     { name: firms, status: 'COMPLETED' },
     { name: signing, status: 'IN_PROGRESS', activities },

@@ -20,15 +20,30 @@ export const isComplete = (all: readonly OnboardingTemplate[]): boolean =>
 const notClients: readonly string[] = [templateNames.vandrel, templateNames.signing];
 /** True while the firm reviews the client's entries. */
 export const isFirmsTurn = (all: readonly OnboardingTemplate[]): boolean =>
-  all.some(({ name, status, isBlocked }) => name === templateNames.vandrel && status !== 'COMPLETED' && !isBlocked);
+  all.some(
+    ({ name, status, isBlocked }) =>
+      name === templateNames.vandrel && status !== 'COMPLETED' && !isBlocked,
+  );
 /** True if all of these areas are completed, or can only continue after the firm's review. */
-export const isDoneForNow = (own: readonly OnboardingTemplate[], all: readonly OnboardingTemplate[]): boolean =>
-  own.every(({ status, isBlocked, isOnHold }) => status === 'COMPLETED' || ((isBlocked || isOnHold) && isFirmsTurn(all)));
+export const isDoneForNow = (
+  own: readonly OnboardingTemplate[],
+  all: readonly OnboardingTemplate[],
+): boolean =>
+  own.every(
+    ({ status, isBlocked, isOnHold }) =>
+      status === 'COMPLETED' || ((isBlocked || isOnHold) && isFirmsTurn(all)),
+  );
 const hasStarted = (all: readonly OnboardingTemplate[]) =>
-  all.some(({ status, numberOfCompletedActivities }) => status !== 'NOT_STARTED' || numberOfCompletedActivities > 0);
+  all.some(
+    ({ status, numberOfCompletedActivities }) =>
+      status !== 'NOT_STARTED' || numberOfCompletedActivities > 0,
+  );
 
 /** Returns the greeting. The conditions are checked in this order, and the first match wins. */
-export function headerMessage({ templates: all, isInternalUser }: HeaderMessageFacts): HeaderMessage {
+export function headerMessage({
+  templates: all,
+  isInternalUser,
+}: HeaderMessageFacts): HeaderMessage {
   const statusOf = (template: string) => all.find(({ name }) => name === template)?.status;
   const firms = statusOf(templateNames.vandrel);
   if (isComplete(all)) return { title: 'setup.home.allSet', subtitle: 'setup.home.allSet.text' };
@@ -37,8 +52,11 @@ export function headerMessage({ templates: all, isInternalUser }: HeaderMessageF
       ? { title: 'setup.home.yourTurn', subtitle: 'setup.home.yourTurn.text', named: 'company' }
       : { title: 'setup.home.ourTurn', subtitle: 'setup.home.submitted' };
   }
-  if (firms === 'COMPLETED') return { title: 'setup.home.wrapUp', subtitle: 'setup.home.wrapUp.text' };
-  const isClientDone = all.every(({ name, status }) => status === 'COMPLETED' || notClients.includes(name));
+  if (firms === 'COMPLETED')
+    return { title: 'setup.home.wrapUp', subtitle: 'setup.home.wrapUp.text' };
+  const isClientDone = all.every(
+    ({ name, status }) => status === 'COMPLETED' || notClients.includes(name),
+  );
   if (statusOf(templateNames.fullServiceCompany) && isClientDone && firms) {
     return isInternalUser
       ? { title: 'setup.home.yourTurn', subtitle: 'setup.home.yourTurn.text', named: 'company' }

@@ -11,14 +11,22 @@ const { CLIENT_SETUP_TILE } = manifest.tiles!;
 const dashboard = {
   ...manifest,
   tiles: { CLIENT_SETUP_TILE: { ...CLIENT_SETUP_TILE!, on: ['TILES'], for: {} } },
-  applications: { ...manifest.applications, TILES: screen(async () => () => <TileHost empty="Nothing here" />) },
+  applications: {
+    ...manifest.applications,
+    TILES: screen(async () => () => <TileHost empty="Nothing here" />),
+  },
 };
 
 test('The signatory of a new client sees on the dashboard that a signature is needed', async () => {
   const { world, user } = await openApplication(dashboard, 'TILES', 'partner', 'A10172');
   await expect.element(page.getByText('Copperleaf Studio isn’t set up yet.')).toBeVisible();
   const { signing } = world.book('onboarding', 'A10172');
-  signing.signatories.current = { ueid: user.guid, firstName: 'Sam', lastName: 'Rye', emailAddress: 'sam@example.com' };
+  signing.signatories.current = {
+    ueid: user.guid,
+    firstName: 'Sam',
+    lastName: 'Rye',
+    emailAddress: 'sam@example.com',
+  };
   signing.makeEnvelopes();
   tellChange(SIGNING_CHANGED);
   await expect.element(page.getByText('Copperleaf Studio needs your signature.')).toBeVisible();

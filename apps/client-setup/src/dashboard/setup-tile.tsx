@@ -36,7 +36,9 @@ export function SetupTile() {
 }
 
 async function standingOf(company: ClientSelectionItem) {
-  const offered = (Object.values(setupAreas) as SetupArea[]).filter((setup) => canWorkOn(company, setup) && !isLockedForUser(setup));
+  const offered = (Object.values(setupAreas) as SetupArea[]).filter(
+    (setup) => canWorkOn(company, setup) && !isLockedForUser(setup),
+  );
   if (offered.length === 0) return undefined;
   const { templates: all } = await progressOf(company.caid);
   const own = all.filter(({ name }) => offered.some(({ template }) => template === name));
@@ -47,13 +49,28 @@ async function standingOf(company: ClientSelectionItem) {
     name: company.displayName,
     completed,
     total: sumBy(own, ({ numberOfTotalActivities }) => numberOfTotalActivities),
-    ...(canSign && (await checkSignaturePending(workingCompanyOf(company)).catch(Tracker.errors.log))
-      ? ({ about: 'setup.tile.sign', action: 'setup.tile.toSign', app: 'CsoDocumentSigningApp' } as const)
-      : ({ ...nextOf(isDoneForNow(own, all), isFirmsTurn(all), completed > 0), app: dashboardAppId } as const)),
+    ...(canSign &&
+    (await checkSignaturePending(workingCompanyOf(company)).catch(Tracker.errors.log))
+      ? ({
+          about: 'setup.tile.sign',
+          action: 'setup.tile.toSign',
+          app: 'CsoDocumentSigningApp',
+        } as const)
+      : ({
+          ...nextOf(isDoneForNow(own, all), isFirmsTurn(all), completed > 0),
+          app: dashboardAppId,
+        } as const)),
   };
 }
 
 function nextOf(isDone: boolean, isFirms: boolean, hasBegun: boolean): { about: Key; action: Key } {
-  if (isDone) return { about: isFirms ? 'setup.home.ourTurn.text' : 'setup.home.doneForNow.text', action: 'setup.revisit' };
-  return { about: 'setup.tile.text', action: hasBegun ? 'setup.tile.continue' : 'setup.tile.start' };
+  if (isDone)
+    return {
+      about: isFirms ? 'setup.home.ourTurn.text' : 'setup.home.doneForNow.text',
+      action: 'setup.revisit',
+    };
+  return {
+    about: 'setup.tile.text',
+    action: hasBegun ? 'setup.tile.continue' : 'setup.tile.start',
+  };
 }

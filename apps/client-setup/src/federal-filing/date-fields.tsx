@@ -3,7 +3,13 @@ import { dateFormat } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { isEqual } from 'es-toolkit';
-import { type DateOption, type FilingDateOptions, type MonthOfYear, type QuarterOfYear, recommendedValueInYear } from './filing-dates';
+import {
+  type DateOption,
+  type FilingDateOptions,
+  type MonthOfYear,
+  type QuarterOfYear,
+  recommendedValueInYear,
+} from './filing-dates';
 import { type FilingForm, paysByMonth, wageForm } from './filing-form';
 import type { Key } from './texts/en';
 
@@ -18,8 +24,8 @@ interface YearFieldProps extends DateFieldProps {
   label: Key;
   error: Key;
   /**
-   * Returns the quarter or month that is stored with the chosen year. Other forms ask for it, and the previous one may belong to another
-   * year.
+   * Returns the quarter or month that is stored with the chosen year. Other forms ask for it, and
+   * the previous one may belong to another year.
    */
   partIn?(year: number): Partial<FilingForm>;
 }
@@ -40,10 +46,20 @@ export function FilingStartField(props: DateFieldProps) {
   const text = useText<Key>();
   const { edit, form, dates } = props;
   const { signingFilingYear: year, signingFilingQuarter: quarter } = form;
-  const field = { name: 'signingFilingYear', label: 'setup.filing.start', error: 'setup.filing.startMissing' } as const;
+  const field = {
+    name: 'signingFilingYear',
+    label: 'setup.filing.start',
+    error: 'setup.filing.startMissing',
+  } as const;
   if (wageForm(form) !== '941')
     return (
-      <YearField {...props} {...field} partIn={(one) => ({ signingFilingQuarter: recommendedValueInYear(dates.quarters, one)?.quarter })} />
+      <YearField
+        {...props}
+        {...field}
+        partIn={(one) => ({
+          signingFilingQuarter: recommendedValueInYear(dates.quarters, one)?.quarter,
+        })}
+      />
     );
   return (
     <DateField<QuarterOfYear>
@@ -51,7 +67,9 @@ export function FilingStartField(props: DateFieldProps) {
       options={dates.quarters}
       value={year && quarter && { quarter, year }}
       write={(one) => text(`setup.filing.quarters.${one.quarter}`, one.year)}
-      onChange={(chosen) => edit.change({ signingFilingYear: chosen.year, signingFilingQuarter: chosen.quarter })}
+      onChange={(chosen) =>
+        edit.change({ signingFilingYear: chosen.year, signingFilingQuarter: chosen.quarter })
+      }
     />
   );
 }
@@ -59,22 +77,39 @@ export function FilingStartField(props: DateFieldProps) {
 export function DepositField(props: DateFieldProps) {
   const { edit, form, dates } = props;
   const { depositMonth: month, depositYear: year } = form;
-  const field = { name: 'depositYear', label: 'setup.filing.deposit', error: 'setup.filing.depositMissing' } as const;
+  const field = {
+    name: 'depositYear',
+    label: 'setup.filing.deposit',
+    error: 'setup.filing.depositMissing',
+  } as const;
   if (!paysByMonth(form))
-    return <YearField {...props} {...field} partIn={(one) => ({ depositMonth: recommendedValueInYear(dates.months, one)?.month })} />;
+    return (
+      <YearField
+        {...props}
+        {...field}
+        partIn={(one) => ({ depositMonth: recommendedValueInYear(dates.months, one)?.month })}
+      />
+    );
   return (
     <DateField<MonthOfYear>
       {...field}
       options={dates.months}
       value={year && month && { month, year }}
-      write={(one) => dateFormat({ month: 'short', year: 'numeric' }).format(new Date(one.year, one.month - 1))}
+      write={(one) =>
+        dateFormat({ month: 'short', year: 'numeric' }).format(new Date(one.year, one.month - 1))
+      }
       onChange={(chosen) => edit.change({ depositMonth: chosen.month, depositYear: chosen.year })}
     />
   );
 }
 
 export const TaxYearField = (props: DateFieldProps) => (
-  <YearField {...props} name="taxYearW2And1099" label="setup.filing.taxYear" error="setup.filing.taxYearMissing" />
+  <YearField
+    {...props}
+    name="taxYearW2And1099"
+    label="setup.filing.taxYear"
+    error="setup.filing.taxYearMissing"
+  />
 );
 
 interface ChoiceProps<V> {
@@ -102,7 +137,9 @@ function DateField<V>({ name, label, error, options, value, write, onChange }: C
       value={value ? `${all.findIndex((option) => isEqual(option.value, value))}` : ''}
       options={all.map((option, index) => [
         index,
-        option.recommended ? text('setup.filing.recommended', write(option.value)) : write(option.value),
+        option.recommended
+          ? text('setup.filing.recommended', write(option.value))
+          : write(option.value),
       ])}
       onChange={(at) => at && onChange(all[Number(at)]!.value)}
     />

@@ -6,7 +6,12 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
 import { setupMultiPartSave } from '../steps/storing/setup-multi-part-save';
 import { exemptReasonOf } from './exemption';
-import { type FilingDateOptions, filingDateOptions, recommendedValue, recommendedValueInYear } from './filing-dates';
+import {
+  type FilingDateOptions,
+  filingDateOptions,
+  recommendedValue,
+  recommendedValueInYear,
+} from './filing-dates';
 import { changedFiling, type FilingForm, formOf } from './filing-form';
 import { type ExemptReason, type FederalFiling, filingService } from './filing-service';
 import type { Key } from './texts/en';
@@ -14,8 +19,8 @@ import type { Key } from './texts/en';
 type Part = PartToSave<Key>;
 
 /**
- * Loads and saves how a client files its federal taxes, and whether it is exempt from unemployment tax. These are two records of the
- * service.
+ * Loads and saves how a client files its federal taxes, and whether it is exempt from unemployment
+ * tax. These are two records of the service.
  */
 export class FederalFilingEditor {
   dates!: FilingDateOptions;
@@ -50,13 +55,15 @@ export class FederalFilingEditor {
     return this.partsOf(form).every((part) => part.isStored());
   }
   readonly save = (form: FilingForm): Promise<void> =>
-    measured('CO_Taxes Federal Filing Screen Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'fedFiling'] }, () =>
-      this.parts.store(this.partsOf(form)),
+    measured(
+      'CO_Taxes Federal Filing Screen Save',
+      { category: 'CsoTaxesApp', tags: ['view', 'save', 'fedFiling'] },
+      () => this.parts.store(this.partsOf(form)),
     );
 
   /**
-   * Companies that file or pay once a year have no quarter or month stored. The recommended ones are filled in, in case the user changes to
-   * another form.
+   * Companies that file or pay once a year have no quarter or month stored. The recommended ones
+   * are filled in, in case the user changes to another form.
    */
   private get stored(): FilingForm | undefined {
     if (!this.filing) return undefined;
@@ -93,7 +100,10 @@ export class FederalFilingEditor {
     return [
       {
         text: 'setup.filing.part.filing',
-        isStored: () => Object.entries(filing).every(([field, value]) => isEqual(value, this.filing?.[field as keyof FederalFiling] ?? '')),
+        isStored: () =>
+          Object.entries(filing).every(([field, value]) =>
+            isEqual(value, this.filing?.[field as keyof FederalFiling] ?? ''),
+          ),
         store: async () => {
           await filingService.saveFiling(this.place, filing);
           this.filing = filing;
@@ -105,7 +115,10 @@ export class FederalFilingEditor {
         store: async () => {
           const reason = this.reasons.find(({ exemptReasonName }) => exemptReasonName === name);
           if (name !== undefined && !reason) throw objection('setup.filing.reasonMissing');
-          await filingService.saveExemption(this.place, { isExempt: name !== undefined, ...(reason && { reason }) });
+          await filingService.saveExemption(this.place, {
+            isExempt: name !== undefined,
+            ...(reason && { reason }),
+          });
           this.exemption = { reason: name };
         },
       },

@@ -15,7 +15,10 @@ export interface MonthOfYear {
   month: number;
   year: number;
 }
-/** The dates from which a client can start to file and pay through the firm. They are close to its first payday, and never in the past. */
+/**
+ * The dates from which a client can start to file and pay through the firm. They are close to its
+ * first payday, and never in the past.
+ */
 export interface FilingDateOptions {
   years: DateOption<number>[];
   quarters: DateOption<QuarterOfYear>[];
@@ -29,16 +32,27 @@ export function monthsSinceYearZero(day: Day): number {
   return year * 12 + month - 1;
 }
 
-export function filingDateOptions(firstCheckDate?: Day, now = today(firmTimeZone)): FilingDateOptions {
+export function filingDateOptions(
+  firstCheckDate?: Day,
+  now = today(firmTimeZone),
+): FilingDateOptions {
   // If the payday is long past, it would leave no dates to choose from.
   const checkDate = firstCheckDate && addDays(firstCheckDate, around) >= now ? firstCheckDate : now;
-  const marks = [-around, 0, around].map((days) => monthsSinceYearZero(addDays(checkDate, days))) as [number, number, number];
+  const marks = [-around, 0, around].map((days) =>
+    monthsSinceYearZero(addDays(checkDate, days)),
+  ) as [number, number, number];
   const [first, check, last] = marks;
   const present = monthsSinceYearZero(now);
   /** `length`: the number of months in a period, 12 for years and 3 for quarters. */
-  const periods = (length: number) => uniq(marks.map((at) => Math.floor(at / length))).filter((at) => at >= Math.floor(present / length));
+  const periods = (length: number) =>
+    uniq(marks.map((at) => Math.floor(at / length))).filter(
+      (at) => at >= Math.floor(present / length),
+    );
   return {
-    years: periods(12).map((year) => ({ value: year, recommended: year === Math.floor(check / 12) })),
+    years: periods(12).map((year) => ({
+      value: year,
+      recommended: year === Math.floor(check / 12),
+    })),
     quarters: periods(3).map((at) => ({
       value: { quarter: `Q${(at % 4) + 1}` as Quarter, year: Math.floor(at / 4) },
       recommended: at === Math.floor(check / 3),

@@ -2,10 +2,26 @@ import { expect, test } from 'vitest';
 import { beginsAfter, changedFiling, type FilingForm, filingOf, formOf } from './filing-form';
 import type { FederalFiling } from './filing-service';
 
-const dates = { signingFilingYear: 2027, signingFilingQuarter: 'Q1', depositMonth: 2, depositYear: 2027, taxYearW2And1099: 2027 } as const;
-const form: FilingForm = { seasonalEmployer: false, exemptFromFUTAReason: '', otherDetails: ' None. ', ...dates };
+const dates = {
+  signingFilingYear: 2027,
+  signingFilingQuarter: 'Q1',
+  depositMonth: 2,
+  depositYear: 2027,
+  taxYearW2And1099: 2027,
+} as const;
+const form: FilingForm = {
+  seasonalEmployer: false,
+  exemptFromFUTAReason: '',
+  otherDetails: ' None. ',
+  ...dates,
+};
 const common = { seasonalER: false, taxYearW2And1099: 2027, otherTaxInfo: 'None.' };
-const pays940 = { needsToFile940: true, fileYear940: 2027, depositMonth940: 2, depositYear940: 2027 };
+const pays940 = {
+  needsToFile940: true,
+  fileYear940: 2027,
+  depositMonth940: 2,
+  depositYear940: 2027,
+};
 
 test.each<[what: string, answers: Partial<FilingForm>, filing: FederalFiling]>([
   [
@@ -55,8 +71,21 @@ test.each<[what: string, answers: Partial<FilingForm>, filing: FederalFiling]>([
 });
 
 test.each<[what: string, filing: FederalFiling, answers: Partial<FilingForm>]>([
-  ['nothing yet', {}, { exemptFromFUTA: undefined, oweMoreThan1000: undefined, signingFilingYear: undefined, otherDetails: '' }],
-  ['Form 944', { needsToFile944: true, needsToFile941: false, fileYear944: 2027 }, { oweMoreThan1000: false, signingFilingYear: 2027 }],
+  [
+    'nothing yet',
+    {},
+    {
+      exemptFromFUTA: undefined,
+      oweMoreThan1000: undefined,
+      signingFilingYear: undefined,
+      otherDetails: '',
+    },
+  ],
+  [
+    'Form 944',
+    { needsToFile944: true, needsToFile941: false, fileYear944: 2027 },
+    { oweMoreThan1000: false, signingFilingYear: 2027 },
+  ],
   [
     'Form 941',
     { needsToFile941: true, fileQuarter941: 'Q2', depositMonth941: 5 },
@@ -67,7 +96,11 @@ test.each<[what: string, filing: FederalFiling, answers: Partial<FilingForm>]>([
     { needsToFile940: false, needsToFile943: true },
     { exemptFromFUTA: true, needsToFile943: true, exemptFromFUTAReason: 'Tribe' },
   ],
-  ['both years', { needsToFile940: true, fileYear940: 2026, fileYear941: 2027 }, { exemptFromFUTA: false, signingFilingYear: 2026 }],
+  [
+    'both years',
+    { needsToFile940: true, fileYear940: 2026, fileYear941: 2027 },
+    { exemptFromFUTA: false, signingFilingYear: 2026 },
+  ],
 ])('Fills the form with the saved federal filing: %s', (_, filing, answers) => {
   expect(formOf(filing, 'Tribe')).toMatchObject(answers);
 });
@@ -80,7 +113,10 @@ test('Filing years that differ between forms are kept when another answer change
   };
   const answered = formOf(stored);
   expect(changedFiling(stored, answered)).toEqual(stored);
-  expect(changedFiling(stored, { ...answered, otherDetails: 'Cash' })).toEqual({ ...stored, otherTaxInfo: 'Cash' });
+  expect(changedFiling(stored, { ...answered, otherDetails: 'Cash' })).toEqual({
+    ...stored,
+    otherTaxInfo: 'Cash',
+  });
   const once = { ...answered, oweMoreThan1000: false, signingFilingYear: 2028 };
   expect(changedFiling(stored, once)).toEqual({ ...filingOf(once), depositMonth940: 1 });
 });
@@ -95,6 +131,9 @@ test.each<[payday: string, answers: Partial<FilingForm>, isTooLate: boolean]>([
   ['2027-03-31', { signingFilingQuarter: 'Q2', oweMoreThan1000: false }, false],
   ['2027-03-31', { taxYearW2And1099: 2028 }, true],
   ['2027-03-31', { signingFilingYear: undefined, depositYear: undefined }, false],
-])('With a payday on %s and the answers %o, filing would start too late: %s', (payday, answers, isTooLate) => {
-  expect(beginsAfter({ ...form, oweMoreThan1000: true, ...answers }, payday)).toBe(isTooLate);
-});
+])(
+  'With a payday on %s and the answers %o, filing would start too late: %s',
+  (payday, answers, isTooLate) => {
+    expect(beginsAfter({ ...form, oweMoreThan1000: true, ...answers }, payday)).toBe(isTooLate);
+  },
+);

@@ -21,7 +21,10 @@ export interface FilingForm {
   taxYearW2And1099?: number;
 }
 
-/** Returns the form on which the company reports wages. Employers of farm workers use 943. Small employers use 944, once a year. */
+/**
+ * Returns the form on which the company reports wages. Employers of farm workers use 943. Small
+ * employers use 944, once a year.
+ */
 export function wageForm({ needsToFile943, oweMoreThan1000 }: FilingForm): '941' | '943' | '944' {
   if (needsToFile943) return '943';
   return oweMoreThan1000 ? '941' : '944';
@@ -31,14 +34,29 @@ export const isWageFormKnown = ({ needsToFile943, oweMoreThan1000 }: FilingForm)
   needsToFile943 === true || oweMoreThan1000 !== undefined;
 
 /** False if the company pays its taxes once a year. It then needs no month. */
-export const paysByMonth = (form: FilingForm): boolean => form.exemptFromFUTA !== true || wageForm(form) !== '944';
+export const paysByMonth = (form: FilingForm): boolean =>
+  form.exemptFromFUTA !== true || wageForm(form) !== '944';
 
 /** True if the first payday is before the firm starts to file and pay the taxes. */
 export function beginsAfter(form: FilingForm, payday: Day): boolean {
-  const { signingFilingYear, signingFilingQuarter, depositYear, depositMonth = 1, taxYearW2And1099 } = form;
-  const firstOfQuarter = wageForm(form) === '941' && signingFilingQuarter ? Number(signingFilingQuarter[1]) * 3 - 2 : 1;
-  const starts = [[signingFilingYear, firstOfQuarter] as const, [depositYear, depositMonth] as const, [taxYearW2And1099, 1] as const];
-  return starts.some(([year, month]) => year !== undefined && monthsSinceYearZero(`${year}-${month}`) > monthsSinceYearZero(payday));
+  const {
+    signingFilingYear,
+    signingFilingQuarter,
+    depositYear,
+    depositMonth = 1,
+    taxYearW2And1099,
+  } = form;
+  const firstOfQuarter =
+    wageForm(form) === '941' && signingFilingQuarter ? Number(signingFilingQuarter[1]) * 3 - 2 : 1;
+  const starts = [
+    [signingFilingYear, firstOfQuarter] as const,
+    [depositYear, depositMonth] as const,
+    [taxYearW2And1099, 1] as const,
+  ];
+  return starts.some(
+    ([year, month]) =>
+      year !== undefined && monthsSinceYearZero(`${year}-${month}`) > monthsSinceYearZero(payday),
+  );
 }
 
 export function formOf(filing: FederalFiling, exemptReason = ''): FilingForm {
@@ -50,20 +68,41 @@ export function formOf(filing: FederalFiling, exemptReason = ''): FilingForm {
     oweMoreThan1000: needsToFile944 ? false : needsToFile941 || undefined,
     needsToFile943: filing.needsToFile943,
     otherDetails: filing.otherTaxInfo ?? '',
-    signingFilingYear: filing.fileYear940 ?? filing.fileYear941 ?? filing.fileYear943 ?? filing.fileYear944,
+    signingFilingYear:
+      filing.fileYear940 ?? filing.fileYear941 ?? filing.fileYear943 ?? filing.fileYear944,
     signingFilingQuarter: filing.fileQuarter941,
     depositMonth: filing.depositMonth940 ?? filing.depositMonth941 ?? filing.depositMonth943,
-    depositYear: filing.depositYear940 ?? filing.depositYear941 ?? filing.depositYear943 ?? filing.depositYear944,
+    depositYear:
+      filing.depositYear940 ??
+      filing.depositYear941 ??
+      filing.depositYear943 ??
+      filing.depositYear944,
     taxYearW2And1099: filing.taxYearW2And1099,
   };
 }
 
 export function filingOf(form: FilingForm): FederalFiling {
-  const { signingFilingYear: year, signingFilingQuarter: quarter, depositMonth, depositYear } = form;
+  const {
+    signingFilingYear: year,
+    signingFilingQuarter: quarter,
+    depositMonth,
+    depositYear,
+  } = form;
   const others = { needsToFile941: false, needsToFile943: false, needsToFile944: false };
   const wages: Record<ReturnType<typeof wageForm>, FederalFiling> = {
-    941: { needsToFile941: true, fileYear941: year, fileQuarter941: quarter, depositMonth941: depositMonth, depositYear941: depositYear },
-    943: { needsToFile943: true, fileYear943: year, depositMonth943: depositMonth, depositYear943: depositYear },
+    941: {
+      needsToFile941: true,
+      fileYear941: year,
+      fileQuarter941: quarter,
+      depositMonth941: depositMonth,
+      depositYear941: depositYear,
+    },
+    943: {
+      needsToFile943: true,
+      fileYear943: year,
+      depositMonth943: depositMonth,
+      depositYear943: depositYear,
+    },
     944: { needsToFile944: true, fileYear944: year, depositYear944: depositYear },
   };
   const filing: FederalFiling = {
@@ -73,7 +112,12 @@ export function filingOf(form: FilingForm): FederalFiling {
     otherTaxInfo: form.otherDetails.trim(),
     ...(form.exemptFromFUTA
       ? { needsToFile940: false }
-      : { needsToFile940: true, fileYear940: year, depositMonth940: depositMonth, depositYear940: depositYear }),
+      : {
+          needsToFile940: true,
+          fileYear940: year,
+          depositMonth940: depositMonth,
+          depositYear940: depositYear,
+        }),
     ...others,
     ...wages[wageForm(form)],
   };
@@ -81,11 +125,14 @@ export function filingOf(form: FilingForm): FederalFiling {
 }
 
 /**
- * Applies the answers to the stored record. Values that the user didn't change stay as stored, because staff may have set a different year
- * for each form.
+ * Applies the answers to the stored record. Values that the user didn't change stay as stored,
+ * because staff may have set a different year for each form.
  */
 export function changedFiling(stored: FederalFiling, form: FilingForm): FederalFiling {
   const before = filingOf(formOf(stored));
-  const isKept = (name: keyof FederalFiling, value: unknown) => typeof value !== 'boolean' && isEqual(value, before[name]);
-  return mapValues(filingOf(form), (value, name) => (isKept(name, value) ? (stored[name] ?? value) : value)) as FederalFiling;
+  const isKept = (name: keyof FederalFiling, value: unknown) =>
+    typeof value !== 'boolean' && isEqual(value, before[name]);
+  return mapValues(filingOf(form), (value, name) =>
+    isKept(name, value) ? (stored[name] ?? value) : value,
+  ) as FederalFiling;
 }

@@ -35,14 +35,23 @@ export interface ExemptReason {
 
 const company = '/copl/onboarding-clients/:caid';
 
-/** The service for the answers about federal taxes. The stored exemption is part of the company's tax settings, not of this service. */
+/**
+ * The service for the answers about federal taxes. The stored exemption is part of the company's
+ * tax settings, not of this service.
+ */
 export const filingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
     filing: optionalRecord(get<FederalFiling>()(`${company}/federal-filing`)),
-    saveFiling: done(put<unknown, FederalFiling>()(`${company}/federal-filing`, { changesClient: true })),
+    saveFiling: done(
+      put<unknown, FederalFiling>()(`${company}/federal-filing`, { changesClient: true }),
+    ),
     exemptReasons: rows(get<ExemptReason>()(`${company}/futa-exemption/reasons`)),
-    saveExemption: done(put<unknown, { isExempt: boolean; reason?: ExemptReason }>()(`${company}/futa-exemption`, { changesClient: true })),
+    saveExemption: done(
+      put<unknown, { isExempt: boolean; reason?: ExemptReason }>()(`${company}/futa-exemption`, {
+        changesClient: true,
+      }),
+    ),
     /** The first payday of the pay schedule. Undefined if there is no schedule yet. */
     firstCheckDate: optionalRecord(get<Day>()(`${company}/first-check-date`), 'firstCheckDate'),
   },

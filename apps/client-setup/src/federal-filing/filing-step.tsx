@@ -31,9 +31,22 @@ function FilingAnswers({ filing, start }: { filing: FederalFilingEditor; start: 
   const text = useText<Key>();
   const { company } = useTask();
   const edit = useController(
-    () => new EditForm<FilingForm>({ start, isStored: filing.isStored(start), now: filing.now, save: filing.save, about: company.name }),
+    () =>
+      new EditForm<FilingForm>({
+        start,
+        isStored: filing.isStored(start),
+        now: filing.now,
+        save: filing.save,
+        about: company.name,
+      }),
   );
-  const ask = (name: Question) => <YesOrNo name={name} value={edit.value[name]} onChange={(answer) => edit.change({ [name]: answer })} />;
+  const ask = (name: Question) => (
+    <YesOrNo
+      name={name}
+      value={edit.value[name]}
+      onChange={(answer) => edit.change({ [name]: answer })}
+    />
+  );
   return (
     <TaskForm edit={edit}>
       {(form) => (
@@ -51,13 +64,19 @@ function FilingAnswers({ filing, start }: { filing: FederalFilingEditor; start: 
                 required
                 error="setup.filing.reasonMissing"
                 empty="setup.filing.choose"
-                options={filing.reasons.map(({ exemptReasonName }) => [exemptReasonName, exemptReasonName])}
+                options={filing.reasons.map(({ exemptReasonName }) => [
+                  exemptReasonName,
+                  exemptReasonName,
+                ])}
               />
             )}
           </StepCard>
           <StepCard
             header="setup.filing.since"
-            description={isWageFormKnown(form) && text('setup.filing.since.text', text(`setup.filing.form.${wageForm(form)}`))}
+            description={
+              isWageFormKnown(form) &&
+              text('setup.filing.since.text', text(`setup.filing.form.${wageForm(form)}`))
+            }
           >
             <FilingStartField edit={edit} form={form} dates={filing.dates} />
             <DepositField edit={edit} form={form} dates={filing.dates} />

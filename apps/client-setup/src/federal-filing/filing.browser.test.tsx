@@ -7,11 +7,17 @@ import { taskNames, taxActivityNames, templateNames } from '../codes';
 import { manifest } from '../manifest';
 import { exemptReasonOf } from './exemption';
 
-const choose = (answer: string | RegExp) => page.getByRole('radio', { name: answer, exact: true }).click();
+const choose = (answer: string | RegExp) =>
+  page.getByRole('radio', { name: answer, exact: true }).click();
 
 test('Federal filing is completed only when everything is saved, and a failure keeps the answers', async () => {
   const caid = 'A10170';
-  const { world, conditions, bodiesSentTo } = await openApplication(manifest, 'CsoTaxesApp', 'owner', caid);
+  const { world, conditions, bodiesSentTo } = await openApplication(
+    manifest,
+    'CsoTaxesApp',
+    'owner',
+    caid,
+  );
   const activities = world.book('onboarding', caid).activitiesOf(templateNames.taxes).flat();
   const filing = activities.find(({ name }) => name === taxActivityNames.federalFiling)!;
   const status = () => filing.tasks.find(({ name }) => name === taskNames.federalFiling)!.status;

@@ -18,7 +18,11 @@ const nonPayroll: Section = {
   lists: [
     {
       text: 'setup.ready.nonPayrollInfoListDescription',
-      items: ['setup.ready.workersCompDeclaration', 'setup.ready.paidTimeOff', 'setup.ready.wageGarnishmentOrders'],
+      items: [
+        'setup.ready.workersCompDeclaration',
+        'setup.ready.paidTimeOff',
+        'setup.ready.wageGarnishmentOrders',
+      ],
     },
   ],
 };
@@ -32,7 +36,10 @@ const company: readonly Section[] = [
     title: 'setup.ready.company',
     lists: [
       { text: 'setup.ready.legal', items: ['setup.ready.names', 'setup.ready.addresses'] },
-      { text: 'setup.ready.bank', items: ['setup.ready.account', 'setup.ready.routing', 'setup.ready.check'] },
+      {
+        text: 'setup.ready.bank',
+        items: ['setup.ready.account', 'setup.ready.routing', 'setup.ready.check'],
+      },
     ],
   },
   { title: 'setup.ready.people', lists: [{ items: ['setup.ready.contact'] }] },
@@ -40,7 +47,10 @@ const company: readonly Section[] = [
 /** The checklist for full-service clients. The firm also takes over their earlier payrolls. */
 const fullServiceCompany: readonly Section[] = [
   ...company,
-  { title: 'setup.ready.earlier', lists: [{ text: 'setup.ready.payrollInfoListDescription', items: earlierPayrolls }] },
+  {
+    title: 'setup.ready.earlier',
+    lists: [{ text: 'setup.ready.payrollInfoListDescription', items: earlierPayrolls }],
+  },
   nonPayroll,
 ];
 
@@ -48,7 +58,10 @@ const ofTasks: Readonly<Record<string, readonly Section[]>> = {
   [taskNames.payrollFirstSteps]: [
     {
       title: 'setup.ready.payrollInfo',
-      lists: [{ items: ['setup.ready.frequencyAndCheck'] }, { text: 'setup.ready.payrollInfoListDescription', items: earlierPayrolls }],
+      lists: [
+        { items: ['setup.ready.frequencyAndCheck'] },
+        { text: 'setup.ready.payrollInfoListDescription', items: earlierPayrolls },
+      ],
     },
     nonPayroll,
     taxes,
@@ -72,9 +85,20 @@ const ofTasks: Readonly<Record<string, readonly Section[]>> = {
     },
     {
       title: 'setup.ready.paymentInfo',
-      lists: [{ items: ['setup.ready.paySchedule', 'setup.ready.compensationRates', 'setup.ready.directDepositInfo'] }],
+      lists: [
+        {
+          items: [
+            'setup.ready.paySchedule',
+            'setup.ready.compensationRates',
+            'setup.ready.directDepositInfo',
+          ],
+        },
+      ],
     },
-    { title: 'setup.ready.taxInfo', lists: [{ items: ['setup.ready.stateWithholding', 'setup.ready.stateUnemployment'] }] },
+    {
+      title: 'setup.ready.taxInfo',
+      lists: [{ items: ['setup.ready.stateWithholding', 'setup.ready.stateUnemployment'] }],
+    },
   ],
   [taskNames.taxFirstSteps]: [
     {

@@ -20,10 +20,15 @@ export function FirstSteps() {
   return (
     <>
       {checklistOf(name, setup.template).map(({ title, lists }) => (
-        <QelCard key={title} header={<span {...autoIdProps(`${idOf(title)}.header.caption`)}>{text(title)}</span>}>
+        <QelCard
+          key={title}
+          header={<span {...autoIdProps(`${idOf(title)}.header.caption`)}>{text(title)}</span>}
+        >
           {lists.map(({ text: about, items }) => (
             <div key={items[0]} className="setup-ready">
-              {about && <h3 {...autoIdProps(`${idOf(title)}.content.description`)}>{text(about, year)}</h3>}
+              {about && (
+                <h3 {...autoIdProps(`${idOf(title)}.content.description`)}>{text(about, year)}</h3>
+              )}
               <ul className="setup-checked">
                 {items.map((item) => (
                   <li key={item} {...autoIdProps(idOf(item))}>

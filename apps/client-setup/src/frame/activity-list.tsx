@@ -17,15 +17,31 @@ import { dashboardAppId } from '../open';
 import type { Key } from '../texts/en';
 import { ChatButton } from './chat-button';
 import { ProgressBar } from './progress-bar';
-import { type ActivityState, isOpen, type ListedActivity, useSetupController } from './setup-controller';
+import {
+  type ActivityState,
+  isOpen,
+  type ListedActivity,
+  useSetupController,
+} from './setup-controller';
 import { waitingText } from './waiting';
 
 const toDashboard = () => openApp(dashboardAppId);
 
 export const ActivityList = observer(function ActivityList() {
   const text = useText<Key>();
-  const { setup, template, company, progress, activities, isDone, isSubmitted, areRightsUnknown, loadRights } = useSetupController();
-  const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } = template ?? {};
+  const {
+    setup,
+    template,
+    company,
+    progress,
+    activities,
+    isDone,
+    isSubmitted,
+    areRightsUnknown,
+    loadRights,
+  } = useSetupController();
+  const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } =
+    template ?? {};
   const next = activities.find(({ state }) => state === 'continue' || state === 'start');
   return (
     <>
@@ -37,18 +53,41 @@ export const ActivityList = observer(function ActivityList() {
       />
       {areRightsUnknown && (
         <QelAlert status="WARNING" text="setup.roleUnknown">
-          <QelButton kind="tertiary" size="small" text="qel.core.label.retry" onClick={() => void loadRights()} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="qel.core.label.retry"
+            onClick={() => void loadRights()}
+          />
         </QelAlert>
       )}
       <QelLoad load={progress.load} header="setup.failed">
         {() =>
           activities.length === 0 ? (
-            <QelEmptyStateMessage icon="ico_document_list" title="setup.none" description="setup.none.text" />
+            <QelEmptyStateMessage
+              icon="ico_document_list"
+              title="setup.none"
+              description="setup.none.text"
+            />
           ) : (
             <QelCard
-              header={isDone ? 'setup.allDone' : text(setup.listTitle, company!.name.trim() || text('setup.someCompany'))}
-              description={isSubmitted ? 'setup.submitted.text' : isDone ? 'setup.allDone.text' : 'setup.list.text'}
-              actions={isDone && <QelButton kind="primary" text="setup.toDashboard" onClick={toDashboard} />}
+              header={
+                isDone
+                  ? 'setup.allDone'
+                  : text(setup.listTitle, company!.name.trim() || text('setup.someCompany'))
+              }
+              description={
+                isSubmitted
+                  ? 'setup.submitted.text'
+                  : isDone
+                    ? 'setup.allDone.text'
+                    : 'setup.list.text'
+              }
+              actions={
+                isDone && (
+                  <QelButton kind="primary" text="setup.toDashboard" onClick={toDashboard} />
+                )
+              }
             >
               <ProgressBar completed={completed} total={total} autoId="vandrel.cso.activities" />
               <QelCardList className="setup-activities">
@@ -80,9 +119,12 @@ const ActivityRow = observer(function ActivityRow({
     setupAnalytics.openActivity(frame.setup.template, name);
     void frame.open(name);
   };
-  const reason = activity.tasks?.find(({ onHoldDescription }) => onHoldDescription)?.onHoldDescription;
+  const reason = activity.tasks?.find(
+    ({ onHoldDescription }) => onHoldDescription,
+  )?.onHoldDescription;
   const isHeld = reason !== undefined && signingHoldReasons.includes(reason);
-  const usual = state === 'waiting' ? (reason ?? waitingText(activity)) : text(reasons[state] ?? about);
+  const usual =
+    state === 'waiting' ? (reason ?? waitingText(activity)) : text(reasons[state] ?? about);
   const why = isHeld ? text(`setup.hold.${reason}`) : usual;
   return (
     <li {...autoIdProps(`vandrel.cso.activity.${name}`)}>
@@ -93,15 +135,29 @@ const ActivityRow = observer(function ActivityRow({
           <small>{why}</small>
         </div>
       </div>
-      {isUrgent && <QelStatusIndicator statusType="ERROR" text="setup.actionNeeded" autoId={`vandrel.cso.activity.${name}.actionNeeded`} />}
+      {isUrgent && (
+        <QelStatusIndicator
+          statusType="ERROR"
+          text="setup.actionNeeded"
+          autoId={`vandrel.cso.activity.${name}.actionNeeded`}
+        />
+      )}
       {badges[state] && <QelStatusIndicator statusType="NEUTRAL" text={badges[state]} />}
       {isOpen(state) ? (
         <QelButton
-          kind={isNext ? 'primary' : state === 'revisit' || state === 'viewed' ? 'tertiary' : 'secondary'}
+          kind={
+            isNext
+              ? 'primary'
+              : state === 'revisit' || state === 'viewed'
+                ? 'tertiary'
+                : 'secondary'
+          }
           autoId={`vandrel.cso.activity.${name}.button`}
           onClick={open}
         >
-          {text(`setup.${isUrgent ? 'continue' : state === 'viewed' ? 'revisit' : (state as 'start')}`)}
+          {text(
+            `setup.${isUrgent ? 'continue' : state === 'viewed' ? 'revisit' : (state as 'start')}`,
+          )}
           <span className="sr-only">{text(title)}</span>
         </QelButton>
       ) : (
@@ -119,4 +175,8 @@ const reasons: Partial<Record<ActivityState, Key>> = {
   ineligible: 'setup.ineligible',
   over: 'setup.submitted.open',
 };
-const badges: Partial<Record<ActivityState, Key>> = { hidden: 'setup.noAccess', viewed: 'setup.viewOnly', unseen: 'setup.viewOnly' };
+const badges: Partial<Record<ActivityState, Key>> = {
+  hidden: 'setup.noAccess',
+  viewed: 'setup.viewOnly',
+  unseen: 'setup.viewOnly',
+};

@@ -13,7 +13,8 @@ import { TaskContext, TaskFoot } from './task';
 export const ActivityView = observer(function ActivityView() {
   const { steps, isSubmitted } = useSetupController();
   const { subjectId = '' } = steps.place;
-  // A colleague may submit the set-up while this user works on it. The new key then redraws the activity as read-only.
+  // A colleague may submit the set-up while this user works on it. The new key then redraws the
+  // activity as read-only.
   return <Activity key={`${subjectId} ${isSubmitted}`} name={subjectId} />;
 });
 
@@ -30,7 +31,12 @@ const Activity = observer(function Activity({ name }: { name: string }) {
         actions={<ChatButton pageId={frame.setup.autoIds?.[1]} />}
       />
       <FirmsTurnNotice activity={name} task={wizard.name} />
-      {wizard.isViewOnly && <QelAlert status="INFORMATION" text={frame.isSubmitted ? 'setup.submitted.text' : 'setup.viewOnly.text'} />}
+      {wizard.isViewOnly && (
+        <QelAlert
+          status="INFORMATION"
+          text={frame.isSubmitted ? 'setup.submitted.text' : 'setup.viewOnly.text'}
+        />
+      )}
     </>
   );
   return (
@@ -43,7 +49,11 @@ const Activity = observer(function Activity({ name }: { name: string }) {
         otherwise={
           <>
             {header}
-            <QelEmptyStateMessage icon="ico_document_list" title="setup.none" description="setup.none.text" />
+            <QelEmptyStateMessage
+              icon="ico_document_list"
+              title="setup.none"
+              description="setup.none.text"
+            />
           </>
         }
       >

@@ -23,10 +23,13 @@ export class ActivityWizard implements Task {
       ...view,
       load: () => (this.isViewOnly ? view.load().then(viewOnly) : view.load()),
       isPart: () => this.find(name) !== undefined,
-      // Only open tasks count as unfinished. A task that can't be done yet doesn't stop the user from going on.
+      // Only open tasks count as unfinished. A task that can't be done yet doesn't stop the user
+      // from going on.
       faults: () => this.isOpen(this.find(name)),
     })),
-    enter: (wished) => wished ?? (this.tasks.find(this.isOpen) ?? this.tasks.find(this.isDone) ?? this.tasks[0])?.name,
+    enter: (wished) =>
+      wished ??
+      (this.tasks.find(this.isOpen) ?? this.tasks.find(this.isDone) ?? this.tasks[0])?.name,
   });
   readonly company: WorkingCompany;
   /** The names of tasks that were completed here. The loaded progress may not include them yet. */
@@ -77,7 +80,10 @@ export class ActivityWizard implements Task {
       await this.frame.progress.renew();
       return this.isDone(this.find(task.name));
     };
-    await new IdempotentRequest().send(() => setSetupTaskStatus(this.company.caid, task.companyTaskId, 'COMPLETED'), isCompleted);
+    await new IdempotentRequest().send(
+      () => setSetupTaskStatus(this.company.caid, task.companyTaskId, 'COMPLETED'),
+      isCompleted,
+    );
     this.completed = new Set([...this.completed, task.name]);
     setupAnalytics.completeTask(this.frame.setup.template, task.name);
     await this.frame.progress.renew();
@@ -90,14 +96,18 @@ export class ActivityWizard implements Task {
   /** The tasks that apply to the company and aren't on hold. */
   private get tasks(): readonly OnboardingTask[] {
     const { tasks = [] } = this.listed?.activity ?? {};
-    return tasks.filter(({ name, status, isOnHold }) => Object.hasOwn(taskViews, name) && status !== 'DISABLED' && !isOnHold);
+    return tasks.filter(
+      ({ name, status, isOnHold }) =>
+        Object.hasOwn(taskViews, name) && status !== 'DISABLED' && !isOnHold,
+    );
   }
   private find(name: string) {
     return this.tasks.find((task) => task.name === name);
   }
   private readonly isDone = (task: OnboardingTask | undefined): boolean =>
     task !== undefined && (task.status === 'COMPLETED' || this.completed.has(task.name));
-  private readonly isOpen = (task: OnboardingTask | undefined): boolean => task !== undefined && !task.isBlocked && !this.isDone(task);
+  private readonly isOpen = (task: OnboardingTask | undefined): boolean =>
+    task !== undefined && !task.isBlocked && !this.isDone(task);
 
   /** Marks the task as started, so that colleagues see that someone works on it. */
   private start(name: string) {
@@ -108,12 +118,16 @@ export class ActivityWizard implements Task {
     });
     this.started.set(name, starting);
   }
-  /** Loads the progress again first, so that a task that a colleague has completed isn't set back. */
+  /**
+   * Loads the progress again first, so that a task that a colleague has completed isn't set back.
+   */
   private async begin(name: string): Promise<void> {
     await this.frame.progress.renew();
     const task = this.find(name);
-    if (isNew(task)) await setSetupTaskStatus(this.company.caid, task?.companyTaskId, 'IN_PROGRESS');
+    if (isNew(task))
+      await setSetupTaskStatus(this.company.caid, task?.companyTaskId, 'IN_PROGRESS');
   }
 }
 
-const isNew = (task: OnboardingTask | undefined) => task?.status === 'CREATED' || task?.status === 'NOT_STARTED';
+const isNew = (task: OnboardingTask | undefined) =>
+  task?.status === 'CREATED' || task?.status === 'NOT_STARTED';

@@ -34,10 +34,21 @@ test('A blocked task doesn’t block the others, and a task that can’t be done
 });
 
 test('An unsupported task is listed without a button, and a task without an id can still be done', async () => {
-  const { world, user, alter, bodiesSentTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const { world, user, alter, bodiesSentTo } = await openApplication(
+    manifest,
+    'CsoCompanyApp',
+    'owner',
+  );
   const [all] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templateNames.company);
-  all!.push({ ...all![0]!, name: 'CS_Pay_History', tasks: [{ ...all![0]!.tasks[0]!, name: 'PAY_HISTORY', status: 'CREATED' }] });
-  alter('/progress', ({ content }) => delete content.templates[0].activities[0].tasks.at(-1).companyTaskId);
+  all!.push({
+    ...all![0]!,
+    name: 'CS_Pay_History',
+    tasks: [{ ...all![0]!.tasks[0]!, name: 'PAY_HISTORY', status: 'CREATED' }],
+  });
+  alter(
+    '/progress',
+    ({ content }) => delete content.templates[0].activities[0].tasks.at(-1).companyTaskId,
+  );
   tellChange(SETUP_PROGRESS_CHANGED);
   await expect.element(page.getByText('Pay History')).toBeVisible();
   await expect.element(button(/Pay History/)).not.toBeInTheDocument();
@@ -64,7 +75,13 @@ test('People can be added even if the service gives the task an unknown name', a
   alter('/progress', ({ content: { templates: all } }) => {
     const people = all.find(({ name }: OnboardingTemplate) => name === templateNames.people);
     people.isBlocked = false;
-    people.activities = [{ name: 'PS_Add_Worker', status: 'CREATED', tasks: [{ name: 'PEOPLE_1', companyTaskId: 7, status: 'CREATED' }] }];
+    people.activities = [
+      {
+        name: 'PS_Add_Worker',
+        status: 'CREATED',
+        tasks: [{ name: 'PEOPLE_1', companyTaskId: 7, status: 'CREATED' }],
+      },
+    ];
   });
   tellChange(SETUP_PROGRESS_CHANGED);
   await button(/^Start .*people/i).click();
@@ -73,8 +90,15 @@ test('People can be added even if the service gives the task an unknown name', a
 });
 
 test('A task is started and completed only once, and a failed refresh keeps the user’s entries', async () => {
-  const { conditions, bodiesSentTo, requestsTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
-  const orders = () => (bodiesSentTo('/company-tasks') as { patches: { value: string }[] }[][]).map(([order]) => order!.patches[0]!.value);
+  const { conditions, bodiesSentTo, requestsTo } = await openApplication(
+    manifest,
+    'CsoCompanyApp',
+    'owner',
+  );
+  const orders = () =>
+    (bodiesSentTo('/company-tasks') as { patches: { value: string }[] }[][]).map(
+      ([order]) => order!.patches[0]!.value,
+    );
   await button(/^Start What/).click();
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
   await button('I have everything').click();
@@ -99,8 +123,14 @@ test('A task is started and completed only once, and a failed refresh keeps the 
 });
 
 test('A task that a colleague has completed in the meantime isn’t started again', async () => {
-  const { world, user, bodiesSentTo, requestsTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
-  const [[ready, company] = []] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templateNames.company);
+  const { world, user, bodiesSentTo, requestsTo } = await openApplication(
+    manifest,
+    'CsoCompanyApp',
+    'owner',
+  );
+  const [[ready, company] = []] = world
+    .book('onboarding', user.clients[0]!.caid)
+    .activitiesOf(templateNames.company);
   ready!.tasks.at(-1)!.status = 'COMPLETED';
   tellChange(SETUP_PROGRESS_CHANGED);
   await expect.element(button(/^Start Your company/)).toBeVisible();
@@ -114,7 +144,11 @@ test('A task that a colleague has completed in the meantime isn’t started agai
 });
 
 test('Completing a task leads to the next one, even if the response is lost', async () => {
-  const { loseNextAnswer, bodiesSentTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const { loseNextAnswer, bodiesSentTo } = await openApplication(
+    manifest,
+    'CsoCompanyApp',
+    'owner',
+  );
   await button(/^Start What/).click();
   loseNextAnswer('/company-tasks', 504);
   await button('I have everything').click();
@@ -128,9 +162,17 @@ test('An open form becomes read-only when a colleague submits the setup', async 
   await button('I have everything').click();
   await button(/^Start Your company/).click();
   await expect.element(page.getByLabelText('Display name')).toBeEnabled();
-  const submitted = { name: 'SEND_ALL', status: 'CREATED', isOnHold: true, onHoldDescription: 'SUBMIT_SUCCESS' };
+  const submitted = {
+    name: 'SEND_ALL',
+    status: 'CREATED',
+    isOnHold: true,
+    onHoldDescription: 'SUBMIT_SUCCESS',
+  };
   alter('/progress', ({ content }) =>
-    content.templates.push({ name: templateNames.signing, activities: [{ name: 'SUBMIT', tasks: [submitted] }] }),
+    content.templates.push({
+      name: templateNames.signing,
+      activities: [{ name: 'SUBMIT', tasks: [submitted] }],
+    }),
   );
   tellChange(SETUP_PROGRESS_CHANGED);
   await expect.element(page.getByText('Your setup is submitted')).toBeVisible();
@@ -142,7 +184,13 @@ test('Users without access see a message, and users with read-only access can’
   await expect.element(page.getByText('No access').first()).toBeVisible();
   await expect.element(button(/Earlier payrolls/)).not.toBeInTheDocument();
 
-  const looking = { visible: true, enabled: false, enableFull: false, masked: false, partialMask: false };
+  const looking = {
+    visible: true,
+    enabled: false,
+    enableFull: false,
+    masked: false,
+    partialMask: false,
+  };
   vi.spyOn(ClientEntitlementsService.prototype, 'getFormSecurity').mockReturnValue({
     getCompPerms: () => looking,
   } as never);
@@ -159,16 +207,31 @@ test('Users without access see a message, and users with read-only access can’
 test.each([
   ['CsoTaxesApp', /Federal taxes/],
   ['CsoPriorPayrollApp', /Continue|Change/],
-])('Users without the right role can’t change anything when they open %s by its address', async (app, name) => {
-  await openApplication(manifest, app, 'partner', 'A10172');
-  await expect.element(page.getByText('Your role doesn’t include this').first()).toBeVisible();
-  expect(button(name).elements()).toEqual([]);
-});
+])(
+  'Users without the right role can’t change anything when they open %s by its address',
+  async (app, name) => {
+    await openApplication(manifest, app, 'partner', 'A10172');
+    await expect.element(page.getByText('Your role doesn’t include this').first()).toBeVisible();
+    expect(button(name).elements()).toEqual([]);
+  },
+);
 
 test.each([
-  ['blocked as a whole', (template: OnboardingTemplate) => (template.isBlocked = true), 'Opens once'],
-  ['locked', ({ activities: [first] }: OnboardingTemplate) => (first!.status = 'LOCKED'), 'Opens once'],
-  ['not meant for the company', ({ activities: [first] }: OnboardingTemplate) => (first!.status = 'INELIGIBLE'), 'This doesn’t apply'],
+  [
+    'blocked as a whole',
+    (template: OnboardingTemplate) => (template.isBlocked = true),
+    'Opens once',
+  ],
+  [
+    'locked',
+    ({ activities: [first] }: OnboardingTemplate) => (first!.status = 'LOCKED'),
+    'Opens once',
+  ],
+  [
+    'not meant for the company',
+    ({ activities: [first] }: OnboardingTemplate) => (first!.status = 'INELIGIBLE'),
+    'This doesn’t apply',
+  ],
 ])('A task that is %s can’t be started', async (_, change, why) => {
   const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   await expect.element(button(/^Start What/)).toBeVisible();

@@ -9,12 +9,17 @@ interface ProgressBarProps {
   autoId?: string;
 }
 
-const percentOf = (completed: number, total: number): number => (total > 0 ? Math.round((completed / total) * 100) : 0);
+const percentOf = (completed: number, total: number): number =>
+  total > 0 ? Math.round((completed / total) * 100) : 0;
 
 export function ProgressBar({ completed, total, autoId }: ProgressBarProps) {
   const text = useText<Key>();
   return (
-    <QuonProgressIndicator stacked value={percentOf(completed, total)} {...autoIdProps(autoId && `${autoId}.progressIndicatorBar`)}>
+    <QuonProgressIndicator
+      stacked
+      value={percentOf(completed, total)}
+      {...autoIdProps(autoId && `${autoId}.progressIndicatorBar`)}
+    >
       <span slot="label">{text('setup.progress', completed, total)}</span>
     </QuonProgressIndicator>
   );

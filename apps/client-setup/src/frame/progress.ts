@@ -4,12 +4,20 @@ import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import type { Remover } from '@vandrel/framework/remover';
 import { runInAction, when } from 'mobx';
 import { onboardingService } from '../client';
-import { peopleActivityNames, signingHoldReasons, submissionHoldReasons, taskNames } from '../codes';
+import {
+  peopleActivityNames,
+  signingHoldReasons,
+  submissionHoldReasons,
+  taskNames,
+} from '../codes';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../records';
 
 const refreshAfter = 60_000;
 
-/** Keeps the progress of a company's set-up up to date, because colleagues and the firm work on it, too. */
+/**
+ * Keeps the progress of a company's set-up up to date, because colleagues and the firm work on it,
+ * too.
+ */
 export class Progress {
   /** The last progress that was loaded. It stays if a refresh fails, so that the user can go on. */
   templates: readonly OnboardingTemplate[] | undefined = undefined;
@@ -18,7 +26,9 @@ export class Progress {
   /** Names of employees whose pay wasn't entered. */
   withoutPay: readonly string[] = [];
   private caid = '';
-  private readonly fresh = new RefreshingLoad((caid: string) => this.read(caid), refreshAfter, { follows: SETUP_PROGRESS_CHANGED });
+  private readonly fresh = new RefreshingLoad((caid: string) => this.read(caid), refreshAfter, {
+    follows: SETUP_PROGRESS_CHANGED,
+  });
 
   constructor() {
     observed(this);
@@ -56,23 +66,34 @@ export class Progress {
 }
 
 export async function progressOf(caid: string) {
-  const { templates = [], runsPayroll = false, withoutPay = [] } = await onboardingService.progress({ caid });
+  const {
+    templates = [],
+    runsPayroll = false,
+    withoutPay = [],
+  } = await onboardingService.progress({ caid });
   return { templates: templates.map(normal), runsPayroll, withoutPay };
 }
 
-/** True if the client has submitted the set-up and can't change it any more. The firm reviews it then. */
+/**
+ * True if the client has submitted the set-up and can't change it any more. The firm reviews it
+ * then.
+ */
 export const isSubmitted = (templates: readonly OnboardingTemplate[]): boolean =>
   templates
     .flatMap(({ activities = [] }) => activities.flatMap(({ tasks }) => tasks))
     .some(
       // Any task may be on hold because of the submission, not only the last one.
       ({ name, status, onHoldDescription = '' }) =>
-        submissionHoldReasons.includes(onHoldDescription) || (name === taskNames.submit && status === 'COMPLETED'),
+        submissionHoldReasons.includes(onHoldDescription) ||
+        (name === taskNames.submit && status === 'COMPLETED'),
     );
 
-const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) => signingHoldReasons.includes(onHoldDescription);
+const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) =>
+  signingHoldReasons.includes(onHoldDescription);
 
-/** These activities have only one task. It is recognized even if the service gives it another name. */
+/**
+ * These activities have only one task. It is recognized even if the service gives it another name.
+ */
 const onlyTasks: Readonly<Record<string, string>> = {
   [peopleActivityNames.firstSteps]: taskNames.peopleFirstSteps,
   [peopleActivityNames.paySchedule]: taskNames.paySchedule,
@@ -80,7 +101,10 @@ const onlyTasks: Readonly<Record<string, string>> = {
   [peopleActivityNames.stateTaxes]: taskNames.stateTaxes,
 };
 
-/** Brings a template into the form that the portal expects. Tasks on hold can't be opened, unless their view explains the reason. */
+/**
+ * Brings a template into the form that the portal expects. Tasks on hold can't be opened, unless
+ * their view explains the reason.
+ */
 function normal(template: OnboardingTemplate): OnboardingTemplate {
   const activities = (template.activities ?? []).map((activity): OnboardingActivity => {
     const only = activity.tasks?.length === 1 ? onlyTasks[activity.name] : undefined;
@@ -90,7 +114,12 @@ function normal(template: OnboardingTemplate): OnboardingTemplate {
       status: normalStatus(task.status),
       isOnHold: task.isOnHold && !tellsWhy(task),
     }));
-    return { ...activity, status: normalStatus(activity.status), isOnHold: activity.isOnHold && !tasks.some(tellsWhy), tasks };
+    return {
+      ...activity,
+      status: normalStatus(activity.status),
+      isOnHold: activity.isOnHold && !tasks.some(tellsWhy),
+      tasks,
+    };
   });
   const isOnHold = template.isOnHold && !activities.some(({ tasks }) => tasks.some(tellsWhy));
   return { ...template, status: normalStatus(template.status), isOnHold, activities };

@@ -22,13 +22,24 @@ export interface ListedActivity extends Omit<SetupActivity, 'title'> {
   state: ActivityState;
 }
 /**
- * `locked`: the user has no access. `hidden`: the user isn't allowed to see the entries. `viewed`: the user can see the entries, but not
- * change them. `unseen`: as `viewed`, but nothing was entered yet. `waiting`: other activities or other people come first. `ineligible`:
- * the company doesn't need it. `elsewhere`: it can't be done in this portal yet. `over`: it was left out, and the set-up is already
- * submitted.
+ * `locked`: the user has no access. `hidden`: the user isn't allowed to see the entries. `viewed`:
+ * the user can see the entries, but not change them. `unseen`: as `viewed`, but nothing was entered
+ * yet. `waiting`: other activities or other people come first. `ineligible`: the company doesn't
+ * need it. `elsewhere`: it can't be done in this portal yet. `over`: it was left out, and the
+ * set-up is already submitted.
  */
 export type ActivityState =
-  'start' | 'continue' | 'revisit' | 'viewed' | 'unseen' | 'hidden' | 'waiting' | 'locked' | 'ineligible' | 'elsewhere' | 'over';
+  | 'start'
+  | 'continue'
+  | 'revisit'
+  | 'viewed'
+  | 'unseen'
+  | 'hidden'
+  | 'waiting'
+  | 'locked'
+  | 'ineligible'
+  | 'elsewhere'
+  | 'over';
 
 const views = {
   activities: { load: () => import('./activity-list').then(({ ActivityList }) => ActivityList) },
@@ -45,7 +56,8 @@ export class SetupController {
     enter: async (wished, { subjectId, company }) => {
       if (!company) return undefined;
       await Promise.all([this.progress.whenLoaded(), this.loadRights()]);
-      return wished === 'activity' && this.activities.some(({ name, state }) => name === subjectId && isOpen(state))
+      return wished === 'activity' &&
+        this.activities.some(({ name, state }) => name === subjectId && isOpen(state))
         ? wished
         : 'activities';
     },
@@ -54,7 +66,10 @@ export class SetupController {
   readonly restriction = new Load(checkRestriction);
   readonly rights = new Load((caid: string) => rightsOf(caid, rights));
   company: WorkingCompany | undefined = undefined;
-  /** True if the user works on this area. The dashboard has no link to it for others, but they can open its address. */
+  /**
+   * True if the user works on this area. The dashboard has no link to it for others, but they can
+   * open its address.
+   */
   private hasPart = false;
 
   constructor(readonly setup: SetupArea) {
@@ -84,23 +99,34 @@ export class SetupController {
       const activity = all.find(({ name }) => name === row.name);
       return activity ? [this.listed(row, activity)] : [];
     });
-    // A completed activity stays in the list if its tasks can be corrected here, even if the portal doesn't know its name.
-    const isListed = ({ status, tasks }: OnboardingActivity) => (status === 'COMPLETED' ? tasks.some(isKnown) : !this.isDone);
-    const others = all.filter((one) => one.name && isListed(one) && !known.some(({ name }) => name === one.name));
+    // A completed activity stays in the list if its tasks can be corrected here, even if the portal
+    // doesn't know its name.
+    const isListed = ({ status, tasks }: OnboardingActivity) =>
+      status === 'COMPLETED' ? tasks.some(isKnown) : !this.isDone;
+    const others = all.filter(
+      (one) => one.name && isListed(one) && !known.some(({ name }) => name === one.name),
+    );
     return [...known, ...others.map((activity) => this.listed(unknown(activity), activity))];
   }
   /** Uses the numbers that the service counted. */
   get isDone(): boolean {
-    const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } = this.template ?? {};
+    const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } =
+      this.template ?? {};
     return total > 0 && completed === total;
   }
 
-  /** True if the client has submitted the set-up and can't change it. Always false for staff, who can still add what is missing. */
+  /**
+   * True if the client has submitted the set-up and can't change it. Always false for staff, who
+   * can still add what is missing.
+   */
   get isSubmitted(): boolean {
     return this.company?.isInternalUser === false && isSubmitted(this.progress.templates ?? []);
   }
 
-  /** Opens an activity, or the list if none is given. If there are unsaved changes, the user is asked first and can stay. */
+  /**
+   * Opens an activity, or the list if none is given. If there are unsaved changes, the user is
+   * asked first and can stay.
+   */
   open(activity?: string): Promise<void> {
     return this.steps.open(activity, activity === undefined ? 'activities' : 'activity');
   }
@@ -109,16 +135,23 @@ export class SetupController {
   get areRightsUnknown(): boolean {
     return this.restriction.state === 'failed' || this.rights.state === 'failed';
   }
-  readonly loadRights = () => Promise.allSettled([this.restriction.whenLoaded(), this.rights.whenLoaded()]);
+  readonly loadRights = () =>
+    Promise.allSettled([this.restriction.whenLoaded(), this.rights.whenLoaded()]);
 
-  private listed(row: Omit<ListedActivity, 'activity' | 'state'>, activity: OnboardingActivity): ListedActivity {
+  private listed(
+    row: Omit<ListedActivity, 'activity' | 'state'>,
+    activity: OnboardingActivity,
+  ): ListedActivity {
     const state = this.stateOf(activity, row.right);
     if (!isOpen(state) || !isLeftElsewhere(activity)) return { ...row, activity, state };
     // Tasks that were completed here can still be opened.
     const isBegun = activity.tasks.some((task) => isKnown(task) && task.status === 'COMPLETED');
     return { ...row, activity, text: 'setup.elsewhere', state: isBegun ? 'revisit' : 'elsewhere' };
   }
-  private stateOf({ name, status, isBlocked, isOnHold, tasks }: OnboardingActivity, right?: RightName): ActivityState {
+  private stateOf(
+    { name, status, isBlocked, isOnHold, tasks }: OnboardingActivity,
+    right?: RightName,
+  ): ActivityState {
     if (restrictedActivityNames.includes(name) && this.restriction.value !== false) return 'locked';
     const may = right && this.rights.value?.[right];
     if (right ? !may : !this.hasPart) return 'locked';
@@ -126,18 +159,27 @@ export class SetupController {
     const isDone = status === 'COMPLETED';
     if (status === 'INELIGIBLE') return 'ineligible';
     // The activity with the last task stays open, because it shows the state of the submission.
-    if (this.isSubmitted && !tasks.some((task) => task.name === taskNames.submit)) return isDone ? 'viewed' : 'over';
-    if (!isDone && (status === 'LOCKED' || isBlocked || isOnHold || this.template?.isBlocked)) return 'waiting';
+    if (this.isSubmitted && !tasks.some((task) => task.name === taskNames.submit))
+      return isDone ? 'viewed' : 'over';
+    if (!isDone && (status === 'LOCKED' || isBlocked || isOnHold || this.template?.isBlocked))
+      return 'waiting';
     if (may && !may.isEnabled) return isDone ? 'viewed' : 'unseen';
     if (isDone) return 'revisit';
     return status === 'CREATED' || status === 'NOT_STARTED' ? 'start' : 'continue';
   }
 }
 
-export const isOpen = (state: ActivityState): boolean => ['start', 'continue', 'revisit', 'viewed'].includes(state);
+export const isOpen = (state: ActivityState): boolean =>
+  ['start', 'continue', 'revisit', 'viewed'].includes(state);
 
-/** Describes an activity that isn't listed in `setupAreas`. The title comes from its name: "CS_Pay_History" becomes "Pay History". */
-const unknown = ({ name, status }: OnboardingActivity): Omit<ListedActivity, 'activity' | 'state'> => ({
+/**
+ * Describes an activity that isn't listed in `setupAreas`. The title comes from its name:
+ * "CS_Pay_History" becomes "Pay History".
+ */
+const unknown = ({
+  name,
+  status,
+}: OnboardingActivity): Omit<ListedActivity, 'activity' | 'state'> => ({
   name,
   title: name.replace(/^[A-Z]{2}_/, '').replaceAll('_', ' '),
   text: status === 'COMPLETED' ? 'setup.allDone.text' : 'setup.card.text',

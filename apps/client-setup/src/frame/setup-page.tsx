@@ -27,7 +27,8 @@ export function setupPage(id: SetupAppId) {
   const [appId, pageId, contentId] = setup.autoIds ?? [];
   const Area = observer(function Area() {
     const frame = useController(() => new SetupController(setup));
-    // After the user selects another company, this area may not exist, because that company's set-up has other areas.
+    // After the user selects another company, this area may not exist, because that company's
+    // set-up has other areas.
     const isElsewhere = !frame.template && Boolean(frame.progress.templates?.length);
     // Documents can only be signed after the firm's review.
     const isTooEarly = setup.template === templateNames.signing && frame.template?.isBlocked;
@@ -42,7 +43,9 @@ export function setupPage(id: SetupAppId) {
                 !frame.steps.shown && (
                   <QelUnifiedHeader
                     titleKey={setup.title}
-                    breadcrumb={<BackLink text="setup.dashboard" onClick={() => openApp(dashboardAppId)} />}
+                    breadcrumb={
+                      <BackLink text="setup.dashboard" onClick={() => openApp(dashboardAppId)} />
+                    }
                   />
                 )
               }

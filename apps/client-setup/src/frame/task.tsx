@@ -1,10 +1,16 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import type { EditForm } from '@vandrel/framework/edit-form';
-import { EditStep, type EditStepProps, StepFoot, type StepFootProps } from '@vandrel/framework/kit/steps';
+import {
+  EditStep,
+  type EditStepProps,
+  StepFoot,
+  type StepFootProps,
+} from '@vandrel/framework/kit/steps';
 import { createContext, useContext } from 'react';
 
 /**
- * A task that the user works on. Each task is one row of `../tasks.ts`, under the name that the service uses:
+ * A task that the user works on. Each task is one row of `../tasks.ts`, under the name that the
+ * service uses:
  *
  *     [taskNames.bankAccount]: { text: 'setup.task.bankAccount', load: () => import('./steps/bank/bank-step').then(({ BankStep }) => BankStep) },
  *
@@ -22,9 +28,10 @@ import { createContext, useContext } from 'react';
  *       return <TaskForm edit={edit}>{() => <QelField {...edit.field('accountNumber')} label="bank.account" required />}</TaskForm>;
  *     }
  *
- * `TaskForm` saves the form, completes the task and opens the next one. If one of these steps fails, the next click continues from there.
- * If `save` consists of several requests, it has to remember which ones have succeeded. The form knows whether there are unsaved changes,
- * and asks before the user leaves.
+ * `TaskForm` saves the form, completes the task and opens the next one. If one of these steps
+ * fails, the next click continues from there. If `save` consists of several requests, it has to
+ * remember which ones have succeeded. The form knows whether there are unsaved changes, and asks
+ * before the user leaves.
  */
 export interface Task {
   readonly name: string;
@@ -43,7 +50,9 @@ export const TaskContext = createContext<Task | undefined>(undefined);
 export const useTask = (): Task => useContext(TaskContext)!;
 
 /** The form of a task. It completes the task after saving: see `Task`. */
-export function TaskForm<T extends object>(form: Omit<EditStepProps<T>, 'receive'> & { edit: EditForm<T, any> }) {
+export function TaskForm<T extends object>(
+  form: Omit<EditStepProps<T>, 'receive'> & { edit: EditForm<T, any> },
+) {
   const task = useTask();
   return <EditStep<T> {...form} onDone={task.complete} />;
 }

@@ -24,11 +24,15 @@ export function Comments({ comments, isInternalUser }: CommentsProps) {
         {comments.map(({ item, trackingData, message, createdByUserDetails: author }, index) => (
           <li key={`${trackingData?.createdOn} ${index}`} {...autoIdProps(`${id}.${index}`)}>
             <ZrtTag data-variant="warmGrey">
-              {!item?.name || item.name.includes(genericCommentsName) ? text('setup.files.generalComment') : item.name}
+              {!item?.name || item.name.includes(genericCommentsName)
+                ? text('setup.files.generalComment')
+                : item.name}
             </ZrtTag>
             <small>{moment(trackingData?.createdOn, 'medium')}</small>
             <p>{message}</p>
-            {isInternalUser && author && <small>{standardFormatName(author.firstName, author.lastName)}</small>}
+            {isInternalUser && author && (
+              <small>{standardFormatName(author.firstName, author.lastName)}</small>
+            )}
           </li>
         ))}
       </ul>

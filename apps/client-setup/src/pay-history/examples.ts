@@ -13,7 +13,15 @@ export class Examples {
   readonly downloading = new Action((fileKey: string) =>
     this.save(fileKey).catch((error) => {
       Tracker.errors.log(error);
-      throw objection(new VandrelMessage(undefined, 'qel.core.error.text', 'ERROR', [], 'setup.files.notSaved' satisfies Key));
+      throw objection(
+        new VandrelMessage(
+          undefined,
+          'qel.core.error.text',
+          'ERROR',
+          [],
+          'setup.files.notSaved' satisfies Key,
+        ),
+      );
     }),
   );
   private readonly links = new Map<string, Promise<string>>();
@@ -33,7 +41,8 @@ export class Examples {
   }
 
   private linkOf(fileKey: string): Promise<string> {
-    const link = this.links.get(fileKey) ?? historyService.exampleFileLink({ caid: this.caid, fileKey });
+    const link =
+      this.links.get(fileKey) ?? historyService.exampleFileLink({ caid: this.caid, fileKey });
     this.links.set(fileKey, link);
     return link;
   }
@@ -42,6 +51,12 @@ export class Examples {
 function downloadLinkedFile(link: string): Promise<void> {
   const { href: url, pathname } = new URL(link, location.href);
   // File stores on other hosts allow requests from any page, but only without cookies.
-  const request = quon.data.createRequest({ url, responseType: 'blob', withCredentials: isOurs(url) });
-  return saveFrom(decodeURIComponent(pathname.split('/').at(-1)!), url, () => quon.data.rest<Blob>(request));
+  const request = quon.data.createRequest({
+    url,
+    responseType: 'blob',
+    withCredentials: isOurs(url),
+  });
+  return saveFrom(decodeURIComponent(pathname.split('/').at(-1)!), url, () =>
+    quon.data.rest<Blob>(request),
+  );
 }

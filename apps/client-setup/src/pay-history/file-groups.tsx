@@ -24,8 +24,8 @@ interface FileGroupsProps {
 }
 
 /**
- * Returns the text of a category. The firm may have added one that the portal has no text for: "DIRECT_DEPOSITS" then becomes "Direct
- * deposits".
+ * Returns the text of a category. The firm may have added one that the portal has no text for:
+ * "DIRECT_DEPOSITS" then becomes "Direct deposits".
  */
 function nameOf(code: string, part: 'fileRowTitle' | 'caption', ...args: unknown[]): string {
   const { has, text } = inject(LocaleService);
@@ -38,12 +38,17 @@ function aboutOf(code: string, part: 'fileRowSubtitle' | 'description'): string 
   return has(key) ? text(key) : undefined;
 }
 
-/** Lists the files that the firm needs, with examples. The user ticks what their own files contain. */
+/**
+ * Lists the files that the firm needs, with examples. The user ticks what their own files contain.
+ */
 export function FileGroups({ caid, groups, year, uploaded, chosen, onChange }: FileGroupsProps) {
   const [examples] = useState(() => new Examples(caid));
   // Files can't be sent for a category without a code.
   return groups
-    .map((group) => ({ ...group, categories: group.categories?.filter(({ categoryType }) => categoryType) ?? [] }))
+    .map((group) => ({
+      ...group,
+      categories: group.categories?.filter(({ categoryType }) => categoryType) ?? [],
+    }))
     .filter(({ categories }) => categories.length > 0)
     .map(({ fileRowName = '', headerIcon, categories }) => (
       <QelCard
@@ -67,7 +72,11 @@ export function FileGroups({ caid, groups, year, uploaded, chosen, onChange }: F
               isThere={uploaded.some((file) => file.categories?.includes(category.categoryType))}
               isChosen={chosen.includes(category.categoryType)}
               onChange={(isChosen) =>
-                onChange(isChosen ? [...chosen, category.categoryType] : chosen.filter((one) => one !== category.categoryType))
+                onChange(
+                  isChosen
+                    ? [...chosen, category.categoryType]
+                    : chosen.filter((one) => one !== category.categoryType),
+                )
               }
             />
           ))}
@@ -105,11 +114,13 @@ function Category({ category, year, examples, isThere, isChosen, onChange }: Cat
         <QelRowMenu
           label={text('setup.files.examples', name)}
           options={() =>
-            sortBy(exampleFiles, [({ fileType }) => fileType !== 'EXAMPLE']).map(({ fileType, fileKey }) => ({
-              text: fileType === 'EXAMPLE' ? 'setup.files.example' : 'setup.files.template',
-              disabled: !fileKey,
-              onClick: () => examples.downloading.run(fileKey!),
-            }))
+            sortBy(exampleFiles, [({ fileType }) => fileType !== 'EXAMPLE']).map(
+              ({ fileType, fileKey }) => ({
+                text: fileType === 'EXAMPLE' ? 'setup.files.example' : 'setup.files.template',
+                disabled: !fileKey,
+                onClick: () => examples.downloading.run(fileKey!),
+              }),
+            )
           }
         />
       )}

@@ -21,13 +21,18 @@ export interface UploadForm {
 }
 const nothing: UploadForm = { files: [], categories: [], policyEndDate: '' };
 
-/** Uploads the picked files one by one. If a response is lost, the file isn't uploaded a second time. */
+/**
+ * Uploads the picked files one by one. If a response is lost, the file isn't uploaded a second
+ * time.
+ */
 export class FileUpload {
   readonly edit = new EditForm<UploadForm>({
     start: nothing,
     save: (upload) =>
-      measured('Prior Payroll App: Update customer status', { category: 'CsoPayrollApp', tags: ['view', 'save', 'uploadScreen'] }, () =>
-        this.send(upload),
+      measured(
+        'Prior Payroll App: Update customer status',
+        { category: 'CsoPayrollApp', tags: ['view', 'save', 'uploadScreen'] },
+        () => this.send(upload),
       ),
     next: () => nothing,
     toast: 'setup.files.sent',
@@ -70,14 +75,25 @@ export class FileUpload {
     const entry = this.entries.get(file) ?? new IdempotentRequest();
     this.entries.set(file, entry);
     // Compares the size, too. A file of another quarter may have the same name.
-    const isIt = ({ name, size = file.size }: UploadedFile) => name === file.name && size === file.size;
+    const isIt = ({ name, size = file.size }: UploadedFile) =>
+      name === file.name && size === file.size;
     const isThere = async () => (await historyService.files({ caid: this.caid })).some(isIt);
-    await entry.send(() => historyService.upload({ caid: this.caid }, formOf(file, upload)), isThere);
+    await entry.send(
+      () => historyService.upload({ caid: this.caid }, formOf(file, upload)),
+      isThere,
+    );
   }
   private fail(file: File, error: unknown) {
     const fault = uploadFault(error);
     const [message] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-    this.failures.set(file, fault ? `qel.core.upload.${fault}` : message ? messageTextOf(message) : ('setup.files.failed' satisfies Key));
+    this.failures.set(
+      file,
+      fault
+        ? `qel.core.upload.${fault}`
+        : message
+          ? messageTextOf(message)
+          : ('setup.files.failed' satisfies Key),
+    );
   }
 }
 

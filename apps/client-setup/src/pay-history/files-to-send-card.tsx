@@ -24,11 +24,20 @@ interface FileCardProps {
   namesInUse: readonly string[];
 }
 
-export const FilesToSendCard = observer(function FileCard({ upload, hasPolicy, files, namesInUse }: FileCardProps) {
+export const FilesToSendCard = observer(function FileCard({
+  upload,
+  hasPolicy,
+  files,
+  namesInUse,
+}: FileCardProps) {
   const text = useText<Key>();
   const faults = checkPickedFiles(files, namesInUse);
   return (
-    <QelCard header="setup.files.send" autoId="vandrel.cso.priorPayroll.upload" className="setup-upload">
+    <QelCard
+      header="setup.files.send"
+      autoId="vandrel.cso.priorPayroll.upload"
+      className="setup-upload"
+    >
       <QelFilePicker
         multiple
         takesAll
@@ -38,17 +47,31 @@ export const FilesToSendCard = observer(function FileCard({ upload, hasPolicy, f
         disabled={upload.edit.isSending}
         onFiles={(picked) => upload.edit.change({ files: [...files, ...picked] })}
       />
-      <p className="setup-hint">{text('setup.files.limits', mostFiles, maxUploadBytes / megabyte)}</p>
+      <p className="setup-hint">
+        {text('setup.files.limits', mostFiles, maxUploadBytes / megabyte)}
+      </p>
       {files.length > 0 && (
         <ul className="setup-files">
           {files.map((file, index) => (
             <li key={`${index} ${file.name}`}>
-              <PickedFileRow file={file} faults={faults[index]!} failure={upload.failureOf(file)} onRemove={() => upload.remove(file)} />
+              <PickedFileRow
+                file={file}
+                faults={faults[index]!}
+                failure={upload.failureOf(file)}
+                onRemove={() => upload.remove(file)}
+              />
             </li>
           ))}
         </ul>
       )}
-      {hasPolicy && <DayField {...upload.edit.field('policyEndDate')} label="setup.files.policyEnd" required min={today()} />}
+      {hasPolicy && (
+        <DayField
+          {...upload.edit.field('policyEndDate')}
+          label="setup.files.policyEnd"
+          required
+          min={today()}
+        />
+      )}
       {files.length > 0 && (
         <QelButton
           kind="primary"
@@ -71,11 +94,19 @@ interface PickedFileRowProps {
 
 function PickedFileRow({ file, faults, failure, onRemove }: PickedFileRowProps) {
   const text = useText<Key>();
-  const all = [...faults.map((fault) => `setup.files.${fault}` satisfies Key), ...(failure ? [failure as Key] : [])];
+  const all = [
+    ...faults.map((fault) => `setup.files.${fault}` satisfies Key),
+    ...(failure ? [failure as Key] : []),
+  ];
   return (
     <ZrtFile icon={extensionOf(file.name)} aria-invalid={all.length > 0}>
       <span slot="caption">{file.name}</span>
-      <IconButton slot="end" icon="cross-close" label={text('setup.files.remove', file.name)} onClick={onRemove} />
+      <IconButton
+        slot="end"
+        icon="cross-close"
+        label={text('setup.files.remove', file.name)}
+        onClick={onRemove}
+      />
       {all.map((fault) => (
         <p key={fault} slot="error" role="alert">
           {text(fault, fault === 'setup.files.nameLengthLimit' ? longestName : mostFiles)}

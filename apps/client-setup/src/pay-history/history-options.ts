@@ -10,31 +10,42 @@ export interface OptionFields {
 const { PAY_WILL_USE_CURRENT, PAY_HAS_NOT_PAID, PAY_WILL_NOT_USE } = payHistoryOptions;
 const lateInYear = '-10-01';
 
-/** Returns the options that can be chosen. Starting next year is only possible from October on, unless it is already saved. */
+/**
+ * Returns the options that can be chosen. Starting next year is only possible from October on,
+ * unless it is already saved.
+ */
 export const optionsOn = (now: Day, saved?: PayHistoryOption): PayHistoryOption[] =>
   [PAY_WILL_USE_CURRENT, PAY_HAS_NOT_PAID, PAY_WILL_NOT_USE].filter(
     (option) => option !== PAY_WILL_NOT_USE || option === saved || now.slice(4) >= lateInYear,
   );
 
 /**
- * Returns the first days of the quarters in which the firm can take over payroll. In the first quarter of a year, there is only one to
- * choose.
+ * Returns the first days of the quarters in which the firm can take over payroll. In the first
+ * quarter of a year, there is only one to choose.
  */
 export function quarterStartDates(now: Day, saved: Day = ''): Day[] {
   const present = quarterOf(now);
   const left = ([1, 2, 3, 4] as const).filter((quarter) => quarter >= present);
-  const starts = (present === 1 ? [1] : left).map((quarter) => `${yearOf(now)}-${`${quarter * 3 - 2}`.padStart(2, '0')}-01`);
+  const starts = (present === 1 ? [1] : left).map(
+    (quarter) => `${yearOf(now)}-${`${quarter * 3 - 2}`.padStart(2, '0')}-01`,
+  );
   return saved && !starts.includes(saved) ? [saved, ...starts] : starts;
 }
 
 export function fieldsOf(saved: PayHistory | undefined, now: Day): OptionFields {
   const [first, ...others] = quarterStartDates(now, saved?.quarterStartDate);
-  return { option: saved?.option ?? '', quarterStartDate: saved?.quarterStartDate ?? (others.length === 0 ? first! : '') };
+  return {
+    option: saved?.option ?? '',
+    quarterStartDate: saved?.quarterStartDate ?? (others.length === 0 ? first! : ''),
+  };
 }
 
 /** Returns the record that the service expects. */
 export const historyOf = (option: PayHistoryOption, quarterStartDate: Day, now: Day): PayHistory =>
-  option === PAY_WILL_USE_CURRENT ? { option, quarterStartDate, quarter: quarterOf(quarterStartDate) } : { option, year: yearOf(now) };
+  option === PAY_WILL_USE_CURRENT
+    ? { option, quarterStartDate, quarter: quarterOf(quarterStartDate) }
+    : { option, year: yearOf(now) };
 
 /** Returns the year that the answer is about. It stays the same after New Year's Day. */
-export const yearOfHistory = ({ year, quarterStartDate }: PayHistory, now: Day): number => year ?? yearOf(quarterStartDate ?? now);
+export const yearOfHistory = ({ year, quarterStartDate }: PayHistory, now: Day): number =>
+  year ?? yearOf(quarterStartDate ?? now);

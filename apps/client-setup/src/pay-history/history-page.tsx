@@ -19,13 +19,19 @@ import { setupAreas } from '../setups';
 import { HistoryView } from './history-view';
 
 /**
- * Full-service clients enter earlier payrolls in the company's area, all others in the payroll area. The user needs access to that area.
+ * Full-service clients enter earlier payrolls in the company's area, all others in the payroll
+ * area. The user needs access to that area.
  */
 async function checkCanTellPayHistory(company: ClientSelectionItem | undefined): Promise<boolean> {
   if (!company) return false;
-  const [{ templates }, { payroll }] = await Promise.all([progressOf(company.caid), rightsOf(company.caid, rights)]);
+  const [{ templates }, { payroll }] = await Promise.all([
+    progressOf(company.caid),
+    rightsOf(company.caid, rights),
+  ]);
   const { CsoFullServiceCompanyApp: whole } = setupAreas;
-  return templates.some(({ name }) => name === whole.template) ? canWorkOn(company, whole) : payroll.isEnabled;
+  return templates.some(({ name }) => name === whole.template)
+    ? canWorkOn(company, whole)
+    : payroll.isEnabled;
 }
 
 /** The page for earlier payrolls, for users who open it directly instead of from an activity. */

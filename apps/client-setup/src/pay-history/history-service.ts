@@ -1,7 +1,14 @@
 import { optionalCall } from '@vandrel/company/optional-call';
 import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
-import { done, idsAsStrings, inLanguage, optionalRecord, record, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  inLanguage,
+  optionalRecord,
+  record,
+  rows,
+} from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
 /** Sent when a client's earlier payrolls or their files change. Screens that show them reload. */
@@ -9,8 +16,8 @@ export const PAY_HISTORY_CHANGED = 'vandrel.app.clientSetup.payHistory.changed';
 const change = { changesClient: true, tells: PAY_HISTORY_CHANGED };
 
 /**
- * How the firm starts in the current year: it continues from what the client has already paid, nothing was paid yet, or it only starts next
- * year.
+ * How the firm starts in the current year: it continues from what the client has already paid,
+ * nothing was paid yet, or it only starts next year.
  */
 export const payHistoryOptions = {
   PAY_WILL_USE_CURRENT: 'USE_CURRENT_YEAR',
@@ -21,7 +28,10 @@ export type PayHistoryOption = OneOf<typeof payHistoryOptions>;
 
 export interface PayHistory {
   option: PayHistoryOption;
-  /** The first day of the quarter in which the firm takes over payroll. `quarter` is the number of that quarter. */
+  /**
+   * The first day of the quarter in which the firm takes over payroll. `quarter` is the number of
+   * that quarter.
+   */
   quarterStartDate?: Day;
   quarter?: 1 | 2 | 3 | 4;
   /** The year that the other two options are about. */
@@ -46,9 +56,15 @@ export const knownCategoryTypes = {
   taxes: ['QUARTERLY_RETURNS', 'TAX_LIABILITY'],
   benefits: ['DEDUCTIONS', 'TIME_OFF_BALANCES', 'WORKERS_COMPENSATION'],
 } as const;
-/** True for insurance policies, which have an end date. Some services use the shorter code "WORKERS_COMP". */
+/**
+ * True for insurance policies, which have an end date. Some services use the shorter code
+ * "WORKERS_COMP".
+ */
 export const isPolicy = (categoryType: string): boolean => categoryType.startsWith('WORKERS_COMP');
-/** A group of files that the client is asked for. Its texts are in the portal, by `fileRowName` and `categoryType`. */
+/**
+ * A group of files that the client is asked for. Its texts are in the portal, by `fileRowName` and
+ * `categoryType`.
+ */
 export interface FileGroup {
   fileRowName?: string;
   headerIcon?: string;
@@ -81,7 +97,16 @@ export const genericCommentsName = 'GENERIC_COMMENTS';
 /** The maximum size of all files that are sent together, in bytes. */
 export const maxUploadBytes = 20 * 1024 * 1024;
 export const longestName = 100;
-export const allowedExtensions = ['pdf', 'xls', 'xlsx', 'csv', 'doc', 'docx', 'txt', 'zip'] as const;
+export const allowedExtensions = [
+  'pdf',
+  'xls',
+  'xlsx',
+  'csv',
+  'doc',
+  'docx',
+  'txt',
+  'zip',
+] as const;
 
 const company = '/company/:caid';
 
@@ -92,13 +117,17 @@ export const historyService = restService(
     options: optionalRecord(get<PayHistory>()(`${company}/payhistoryoptions`)),
     /** Returns the new `status`, as `changeOptions` does. */
     addOptions: record(put<string, PayHistory>()(`${company}/payhistoryoptions`, change), 'status'),
-    changeOptions: record(patch<string, PayHistory>()(`${company}/payhistoryoptions`, change), 'status'),
+    changeOptions: record(
+      patch<string, PayHistory>()(`${company}/payhistoryoptions`, change),
+      'status',
+    ),
     status: record(get<PayHistoryStatus>()(`${company}/status`)),
     groups: rows(get<FileGroup>()(`${company}/categories`)),
     files: rows(get<UploadedFile>()(`${company}/files`)),
     /**
-     * Uploads one file. The form contains the `file`, a `categoryType` for each of its categories, and the `policyEndDate` if there is one.
-     * If the service refuses the file, it returns status 422 with messages.
+     * Uploads one file. The form contains the `file`, a `categoryType` for each of its categories,
+     * and the `policyEndDate` if there is one. If the service refuses the file, it returns status
+     * 422 with messages.
      */
     upload: done(post<unknown, FormData>()(`${company}/files`, change)),
     removeFile: done(del()(`${company}/files/:fileId`, change)),

@@ -20,10 +20,21 @@ import { FileGroups } from './file-groups';
 import { FileUpload } from './file-upload';
 import { FilesToSendCard } from './files-to-send-card';
 import { yearOfHistory } from './history-options';
-import { historyService, isPolicy, PAY_HISTORY_CHANGED, type PayHistory, payHistoryOptions } from './history-service';
+import {
+  historyService,
+  isPolicy,
+  PAY_HISTORY_CHANGED,
+  type PayHistory,
+  payHistoryOptions,
+} from './history-service';
 import { NoFilesNeeded } from './no-files-needed';
 import { OptionsForm } from './options-form';
-import { asksForFiles, type PayHistoryMessageKey, payHistoryFactsOf, priorPayrollMessageKey } from './standing';
+import {
+  asksForFiles,
+  type PayHistoryMessageKey,
+  payHistoryFactsOf,
+  priorPayrollMessageKey,
+} from './standing';
 import type { Key } from './texts/en';
 import { UploadedFilesCard } from './uploaded-files-card';
 
@@ -33,7 +44,9 @@ async function historyOf(caid: string) {
     historyService.options(place).then((options) => (options?.option ? options : undefined)),
     historyService.status(place),
     historyService.groups(place),
-    historyService.files(place).then((files) => files.map((file) => ({ ...file, name: file.name ?? '–' }))),
+    historyService
+      .files(place)
+      .then((files) => files.map((file) => ({ ...file, name: file.name ?? '–' }))),
     historyService.comments(place),
     // The first payday only helps to choose an option, so the page also works without it.
     filingService.firstCheckDate(place).catch(Tracker.errors.log),
@@ -46,12 +59,17 @@ type Company = Pick<WorkingCompany, 'caid' | 'isInternalUser'>;
 
 interface HistoryViewProps {
   company: Company;
-  /** Shown at the end, once the company has chosen an option. `hasAll` is true if the firm has all files that it needs. */
+  /**
+   * Shown at the end, once the company has chosen an option. `hasAll` is true if the firm has all
+   * files that it needs.
+   */
   children?(hasAll: boolean): ReactNode;
 }
 
 export function HistoryView({ company, children }: HistoryViewProps) {
-  const { load } = useController(() => loadOnce(() => historyOf(company.caid), { follows: PAY_HISTORY_CHANGED }));
+  const { load } = useController(() =>
+    loadOnce(() => historyOf(company.caid), { follows: PAY_HISTORY_CHANGED }),
+  );
   const [isChanging, setIsChanging] = useState(false);
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />} className="setup-history">
@@ -60,19 +78,36 @@ export function HistoryView({ company, children }: HistoryViewProps) {
         const close = () => setIsChanging(false);
         const options = (
           <div>
-            <OptionsForm caid={company.caid} saved={saved} payday={payday ?? ''} onCancel={saved && close} onSaved={close} />
+            <OptionsForm
+              caid={company.caid}
+              saved={saved}
+              payday={payday ?? ''}
+              onCancel={saved && close}
+              onSaved={close}
+            />
           </div>
         );
         if (!saved) return options;
-        const messageKey = priorPayrollMessageKey(payHistoryFactsOf(saved, standing, files.length > 0));
+        const messageKey = priorPayrollMessageKey(
+          payHistoryFactsOf(saved, standing, files.length > 0),
+        );
         const needsFiles =
-          messageKey !== 'noFilesNeededNoPriorWageOrOptionalProduct' && groups.some(({ categories }) => categories?.length > 0);
+          messageKey !== 'noFilesNeededNoPriorWageOrOptionalProduct' &&
+          groups.some(({ categories }) => categories?.length > 0);
         return (
           <>
-            {isChanging ? options : <ChosenOption saved={saved} onChange={() => setIsChanging(true)} />}
+            {isChanging ? (
+              options
+            ) : (
+              <ChosenOption saved={saved} onChange={() => setIsChanging(true)} />
+            )}
             {/* Files that are picked already stay. */}
             <div className="setup-history" hidden={isChanging}>
-              {needsFiles ? <Files company={company} history={history} messageKey={messageKey} /> : <NoFilesNeeded isPage={!children} />}
+              {needsFiles ? (
+                <Files company={company} history={history} messageKey={messageKey} />
+              ) : (
+                <NoFilesNeeded isPage={!children} />
+              )}
               {children?.(!needsFiles || !asksForFiles(messageKey))}
             </div>
           </>

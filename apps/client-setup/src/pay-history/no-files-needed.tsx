@@ -6,15 +6,23 @@ import { agentChatAction } from '@vandrel/quon/agent';
 import { dashboardAppId } from '../open';
 
 /**
- * Shown instead of the upload if the firm needs no files. `isPage` adds a button to the dashboard. Within a task, the task has its own
- * button.
+ * Shown instead of the upload if the firm needs no files. `isPage` adds a button to the dashboard.
+ * Within a task, the task has its own button.
  */
 export function NoFilesNeeded({ isPage }: { isPage: boolean }) {
   return (
     <QelCard autoId="vandrel.cso.priorPayroll.noFilesNeeded">
-      <QelEmptyStateMessage icon="ico_document_list" title="setup.files.noneNeeded" description="setup.files.noneNeeded.text">
+      <QelEmptyStateMessage
+        icon="ico_document_list"
+        title="setup.files.noneNeeded"
+        description="setup.files.noneNeeded.text"
+      >
         {isPage && <QelButton text="setup.toDashboard" onClick={() => openApp(dashboardAppId)} />}
-        <QelButton kind="tertiary" text="setup.files.askUs" onClick={() => void agentChatAction.run()} />
+        <QelButton
+          kind="tertiary"
+          text="setup.files.askUs"
+          onClick={() => void agentChatAction.run()}
+        />
       </QelEmptyStateMessage>
     </QelCard>
   );

@@ -11,8 +11,20 @@ import { agreedTo } from '@vandrel/framework/notifications';
 import { useState } from 'react';
 import { firmTimeZone } from '../codes';
 import { StepCard } from '../steps/step-card';
-import { fieldsOf, historyOf, type OptionFields, optionsOn, quarterStartDates, yearOfHistory } from './history-options';
-import { historyService, type PayHistory, type PayHistoryOption, payHistoryOptions } from './history-service';
+import {
+  fieldsOf,
+  historyOf,
+  type OptionFields,
+  optionsOn,
+  quarterStartDates,
+  yearOfHistory,
+} from './history-options';
+import {
+  historyService,
+  type PayHistory,
+  type PayHistoryOption,
+  payHistoryOptions,
+} from './history-service';
 import type { Key } from './texts/en';
 
 const id = 'vandrel.cso.payroll.priorPayrollView';
@@ -33,9 +45,12 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
   const [now] = useState(() => today(firmTimeZone));
   const edit = useController(() => optionsForm(caid, saved, now, onSaved));
   /** The saved answer keeps its year. */
-  const yearFor = (option: PayHistoryOption) => (option === saved?.option ? yearOfHistory(saved, now) : yearOf(now));
+  const yearFor = (option: PayHistoryOption) =>
+    option === saved?.option ? yearOfHistory(saved, now) : yearOf(now);
   const isRecommended = (option: PayHistoryOption) =>
-    option === payHistoryOptions.PAY_WILL_NOT_USE && payday !== '' && yearOf(payday) > yearFor(option);
+    option === payHistoryOptions.PAY_WILL_NOT_USE &&
+    payday !== '' &&
+    yearOf(payday) > yearFor(option);
   const nameOf = (option: PayHistoryOption) => {
     const name = text(`setup.history.${option}`, yearFor(option), yearFor(option) + 1);
     return isRecommended(option) ? text('setup.history.recommended', name) : name;
@@ -45,7 +60,9 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
     <EditFields
       edit={edit}
       save="qel.core.label.continue"
-      actions={onCancel && <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={onCancel} />}
+      actions={
+        onCancel && <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={onCancel} />
+      }
     >
       {({ option }) => (
         <StepCard>
@@ -71,7 +88,10 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
               required
               error="setup.history.quarterMissing"
               empty=""
-              options={quarters.map((start) => [start, text('setup.history.quarterOf', quarterOf(start), yearOf(start))])}
+              options={quarters.map((start) => [
+                start,
+                text('setup.history.quarterOf', quarterOf(start), yearOf(start)),
+              ])}
             />
           )}
         </StepCard>

@@ -2,27 +2,46 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { range } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { FileUpload } from './file-upload';
-import { fieldsOf, historyOf, optionsOn, quarterStartDates, yearOfHistory } from './history-options';
+import {
+  fieldsOf,
+  historyOf,
+  optionsOn,
+  quarterStartDates,
+  yearOfHistory,
+} from './history-options';
 import { historyService, type PayHistoryOption, type PayHistoryStatus } from './history-service';
 import { checkPickedFiles, type PickedFault } from './picked-files';
-import { asksForFiles, type PayHistoryFacts, type PayHistoryMessageKey, payHistoryFactsOf, priorPayrollMessageKey } from './standing';
+import {
+  asksForFiles,
+  type PayHistoryFacts,
+  type PayHistoryMessageKey,
+  payHistoryFactsOf,
+  priorPayrollMessageKey,
+} from './standing';
 
 test.each<[now: string, saved: PayHistoryOption | undefined, count: number]>([
   ['2026-09-30', undefined, 2],
   ['2026-09-30', 'BEGIN_NEXT_YEAR', 3],
   ['2026-10-01', undefined, 3],
-])('On %s, with the saved option %s, the client can choose from %i options', (now, saved, count) => {
-  expect(optionsOn(now, saved)).toHaveLength(count);
-});
+])(
+  'On %s, with the saved option %s, the client can choose from %i options',
+  (now, saved, count) => {
+    expect(optionsOn(now, saved)).toHaveLength(count);
+  },
+);
 
 test('The firm can take over in this quarter or a later one, and a single choice is preselected', () => {
   expect(quarterStartDates('2026-03-31')).toEqual(['2026-01-01']);
-  expect(quarterStartDates('2026-08-03', '2026-04-01')).toEqual(['2026-04-01', '2026-07-01', '2026-10-01']);
-  expect(['2026-02-01', '2026-05-01', '2026-12-25'].map((now) => fieldsOf(undefined, now).quarterStartDate)).toEqual([
-    '2026-01-01',
-    '',
+  expect(quarterStartDates('2026-08-03', '2026-04-01')).toEqual([
+    '2026-04-01',
+    '2026-07-01',
     '2026-10-01',
   ]);
+  expect(
+    ['2026-02-01', '2026-05-01', '2026-12-25'].map(
+      (now) => fieldsOf(undefined, now).quarterStartDate,
+    ),
+  ).toEqual(['2026-01-01', '', '2026-10-01']);
 });
 
 test.each(['USE_CURRENT_YEAR', 'NOTHING_PAID', 'BEGIN_NEXT_YEAR'] as const)(
@@ -41,12 +60,24 @@ const many = range(6).map((at) => small(`${at}.pdf`));
 test.each<[string, { name: string; size: number }[], PickedFault[][]]>([
   ['what can be used', [small('a.PDF'), small('b.xlsx')], [[], []]],
   ['too many', many, many.map(() => ['maxFileCount'])],
-  ['too much together', [small('a.pdf'), { name: 'b.pdf', size: 20 * 1024 * 1024 }], [['maxBatchSize'], ['maxBatchSize']]],
-  ['a name that is there, or comes twice', [small('Old.PDF'), small('a.pdf'), small('A.pdf')], [['fileNameInUse'], [], ['fileNameInUse']]],
+  [
+    'too much together',
+    [small('a.pdf'), { name: 'b.pdf', size: 20 * 1024 * 1024 }],
+    [['maxBatchSize'], ['maxBatchSize']],
+  ],
+  [
+    'a name that is there, or comes twice',
+    [small('Old.PDF'), small('a.pdf'), small('A.pdf')],
+    [['fileNameInUse'], [], ['fileNameInUse']],
+  ],
   ['another type', [small('a.exe')], [['wrongFileType']]],
   ['no ending', [small('payroll')], [['wrongFileType', 'invalidFileName']]],
   ['nothing in it', [{ name: 'a.pdf', size: 0 }], [['empty']]],
-  ['an odd name', [small('a\\b.pdf'), small(`${'a'.repeat(97)}.pdf`)], [['slashNotAllowed'], ['nameLengthLimit']]],
+  [
+    'an odd name',
+    [small('a\\b.pdf'), small(`${'a'.repeat(97)}.pdf`)],
+    [['slashNotAllowed'], ['nameLengthLimit']],
+  ],
 ])('Checks the files that the user has picked: %s', (_, files, expected) => {
   expect(checkPickedFiles(files, ['old.pdf'])).toEqual(expected);
 });
@@ -91,9 +122,12 @@ test.each<[PayHistoryOption, PayHistoryStatus, string]>([
     { hasPaidPeople: true, hasOptionalProducts: true, isOptionalProductSelected: true },
     'notPaidPeopleOptionalProductsNotCompleteSelectedProduct',
   ],
-])('Chooses the message about earlier payrolls for the option %s and the status %j', (option, standing, key) => {
-  expect(priorPayrollMessageKey(payHistoryFactsOf({ option }, standing, false))).toBe(key);
-});
+])(
+  'Chooses the message about earlier payrolls for the option %s and the status %j',
+  (option, standing, key) => {
+    expect(priorPayrollMessageKey(payHistoryFactsOf({ option }, standing, false))).toBe(key);
+  },
+);
 
 test('Each file is uploaded once even if a response is lost, and a refused file stays with its error', async () => {
   const { user, loseNextAnswer } = signInToSandbox('owner');
@@ -101,9 +135,14 @@ test('Each file is uploaded once even if a response is lost, and a refused file 
   const upload = new FileUpload(caid);
   const pdf = (name: string, text = name) => new File([text], name, { type: 'application/pdf' });
   const infected = pdf('infected.pdf');
-  upload.edit.change({ files: [pdf('a.pdf'), infected, pdf('b.pdf')], categories: ['PAYROLL_REGISTERS'] });
+  upload.edit.change({
+    files: [pdf('a.pdf'), infected, pdf('b.pdf')],
+    categories: ['PAYROLL_REGISTERS'],
+  });
   loseNextAnswer('/files', 504);
-  await expect(upload.send(upload.edit.value)).rejects.toMatchObject({ messageGroup: { messages: [{ messageArgs: ['1'] }] } });
+  await expect(upload.send(upload.edit.value)).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageArgs: ['1'] }] },
+  });
   const stored = async () => (await historyService.files({ caid })).map(({ name }) => name);
   expect(await stored()).toEqual(['a.pdf', 'b.pdf']);
   expect(upload.edit.value.files).toEqual([infected]);
@@ -124,7 +163,10 @@ test('A file that failed to upload isn’t mistaken for an earlier file with the
   const { caid } = user.clients[0]!;
   const send = async (text: string) => {
     const upload = new FileUpload(caid);
-    upload.edit.change({ files: [new File([text], 'payroll.pdf', { type: 'application/pdf' })], categories: ['PAYROLL_REGISTERS'] });
+    upload.edit.change({
+      files: [new File([text], 'payroll.pdf', { type: 'application/pdf' })],
+      categories: ['PAYROLL_REGISTERS'],
+    });
     await upload.send(upload.edit.value);
   };
   await send('First quarter');

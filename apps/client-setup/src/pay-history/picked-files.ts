@@ -6,12 +6,25 @@ export const mostFiles = 5;
 
 /** What is wrong with a picked file: its name or type, its size, or the number of files. */
 export type PickedFault =
-  'maxBatchSize' | 'maxFileCount' | 'nameLengthLimit' | 'fileNameInUse' | 'wrongFileType' | 'invalidFileName' | 'slashNotAllowed' | 'empty';
+  | 'maxBatchSize'
+  | 'maxFileCount'
+  | 'nameLengthLimit'
+  | 'fileNameInUse'
+  | 'wrongFileType'
+  | 'invalidFileName'
+  | 'slashNotAllowed'
+  | 'empty';
 
 type Picked = Pick<File, 'name' | 'size'>;
 
-/** Returns the errors of each file, in the same order. File names have to be unique, because they identify the files. */
-export function checkPickedFiles(files: readonly Picked[], namesInUse: readonly string[]): PickedFault[][] {
+/**
+ * Returns the errors of each file, in the same order. File names have to be unique, because they
+ * identify the files.
+ */
+export function checkPickedFiles(
+  files: readonly Picked[],
+  namesInUse: readonly string[],
+): PickedFault[][] {
   const isTooMuch = sumBy(files, ({ size }) => size) > maxUploadBytes;
   const used = new Set(namesInUse.map((name) => name.toLowerCase()));
   return files.map(({ name, size }) => {

@@ -5,16 +5,29 @@ export interface PayHistoryFacts extends PayHistoryStatus {
 }
 
 /** Even if no earlier payrolls are taken over, optional products may still need files. */
-export const payHistoryFactsOf = ({ option }: PayHistory, standing: PayHistoryStatus, hasFiles: boolean): PayHistoryFacts => ({
+export const payHistoryFactsOf = (
+  { option }: PayHistory,
+  standing: PayHistoryStatus,
+  hasFiles: boolean,
+): PayHistoryFacts => ({
   hasPaidPeople: true,
   ...standing,
-  ...(option !== payHistoryOptions.PAY_WILL_USE_CURRENT && { hasPaidPeople: false, isExtraction: false }),
+  ...(option !== payHistoryOptions.PAY_WILL_USE_CURRENT && {
+    hasPaidPeople: false,
+    isExtraction: false,
+  }),
   hasFiles,
 });
 
 /** Returns the text key of the message about the client's files. */
 export function priorPayrollMessageKey(state: PayHistoryFacts) {
-  const { isComplete, isExtraction, hasOptionalProducts, isOptionalProductSelected, hasPaidPeople } = state;
+  const {
+    isComplete,
+    isExtraction,
+    hasOptionalProducts,
+    isOptionalProductSelected,
+    hasPaidPeople,
+  } = state;
   const selected = isOptionalProductSelected ? 'SelectedProduct' : 'NotSelectedProduct';
   if (isExtraction)
     return hasOptionalProducts
@@ -35,6 +48,10 @@ function ofPaidPeople({ isComplete, isUnderReview, hasFiles }: PayHistoryFacts) 
 }
 export type PayHistoryMessageKey = ReturnType<typeof priorPayrollMessageKey>;
 
-const asking: readonly PayHistoryMessageKey[] = ['notStarted', 'actionNeeded', 'paidPeopleOptionalProductsNotComplete'];
+const asking: readonly PayHistoryMessageKey[] = [
+  'notStarted',
+  'actionNeeded',
+  'paidPeopleOptionalProductsNotComplete',
+];
 /** True if the firm needs more files before it can take over the earlier payrolls. */
 export const asksForFiles = (standsAt: PayHistoryMessageKey): boolean => asking.includes(standsAt);

@@ -14,12 +14,26 @@ import type { Key } from './texts/en';
 
 const removal = (caid: string) =>
   new Action(async ({ fileId, name }: UploadedFile) => {
-    if (!(await agreedToDelete({ header: 'setup.files.delete', text: 'setup.files.delete.text', args: name }))) return;
-    const isThere = async () => (await historyService.files({ caid })).find((one) => one.fileId === fileId);
+    if (
+      !(await agreedToDelete({
+        header: 'setup.files.delete',
+        text: 'setup.files.delete.text',
+        args: name,
+      }))
+    )
+      return;
+    const isThere = async () =>
+      (await historyService.files({ caid })).find((one) => one.fileId === fileId);
     await ensureDeleted(historyService.removeFile({ caid, fileId }), isThere);
   });
 
-export const UploadedFilesCard = observer(function UploadedFiles({ caid, files }: { caid: string; files: readonly UploadedFile[] }) {
+export const UploadedFilesCard = observer(function UploadedFiles({
+  caid,
+  files,
+}: {
+  caid: string;
+  files: readonly UploadedFile[];
+}) {
   const text = useText<Key>();
   const { day, moment } = useDates();
   const [removing] = useState(() => removal(caid));
@@ -31,7 +45,10 @@ export const UploadedFilesCard = observer(function UploadedFiles({ caid, files }
             <ZrtFile icon={extensionOf(file.name)}>
               <span slot="caption">{file.name}</span>
               <span slot="description">
-                {[moment(file.uploadedOn, 'medium'), file.policyEndDate && text('setup.files.policyUntil', day(file.policyEndDate))]
+                {[
+                  moment(file.uploadedOn, 'medium'),
+                  file.policyEndDate && text('setup.files.policyUntil', day(file.policyEndDate)),
+                ]
                   .filter(Boolean)
                   .join(' · ')}
               </span>

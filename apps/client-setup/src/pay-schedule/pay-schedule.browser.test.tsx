@@ -16,11 +16,16 @@ const monday = weekStart(addDays(today(), 21), 1);
 async function openSchedule() {
   const visitor = await openApplication(manifest, 'CsoPartyApp', 'owner');
   const book = visitor.world.book('onboarding', visitor.user.clients[0]!.caid);
-  const schedule = book.activitiesOf('CSO_People_Setup')[0]!.find(({ name }) => name === peopleActivityNames.paySchedule)!;
+  const schedule = book
+    .activitiesOf('CSO_People_Setup')[0]!
+    .find(({ name }) => name === peopleActivityNames.paySchedule)!;
   schedule.waitsForActivities = [];
   tellChange(SETUP_PROGRESS_CHANGED);
   await button(/^Start Pay schedule/).click();
-  return { ...visitor, statusOf: () => schedule.tasks.find(({ name }) => name === taskNames.paySchedule)!.status };
+  return {
+    ...visitor,
+    statusOf: () => schedule.tasks.find(({ name }) => name === taskNames.paySchedule)!.status,
+  };
 }
 async function enter(first: string) {
   await page.getByText('Every other week').click();
@@ -39,7 +44,9 @@ test('The preview disappears when the schedule changes, and a failed save keeps 
   await button('Continue').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   expect(statusOf()).toBe('IN_PROGRESS');
-  await expect.element(page.getByLabelText('First day of the first pay period')).toHaveValue(monday);
+  await expect
+    .element(page.getByLabelText('First day of the first pay period'))
+    .toHaveValue(monday);
   await button('Continue').click();
   await expect.poll(statusOf).toBe('COMPLETED');
 });
@@ -49,13 +56,17 @@ test('A colleague’s change to the pay schedule is shown before the user can ov
   const book = world.book('paySchedules', user.clients[0]!.caid);
   const payday = () => book.schedule!.scheduleDetails[0]!.initialCalculatedCheckDate;
   const keep = (initialCalculatedCheckDate: string) => {
-    const scheduleDetails = [{ cycleNumber: 1 as const, initialStartDate: monday, initialCalculatedCheckDate }];
+    const scheduleDetails = [
+      { cycleNumber: 1 as const, initialStartDate: monday, initialCalculatedCheckDate },
+    ];
     book.saveSchedule({ frequency: 'BI_WEEKLY', checkDateAdjustment: 'BEFORE', scheduleDetails });
   };
   await enter(monday);
   keep(addDays(monday, 16));
   await button('Continue').click();
-  await expect.element(page.getByText(/^Someone else changed this while you were editing/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^Someone else changed this while you were editing/))
+    .toBeVisible();
   expect(payday()).toBe(addDays(monday, 16));
   await button('Continue').click();
   await expect.poll(payday).toBe(addDays(monday, 18));
@@ -67,11 +78,15 @@ test('A colleague’s change to the pay schedule is shown before the user can ov
   await expect.element(page.getByLabelText('First payday')).toHaveValue(addDays(monday, 17));
   expect(book.schedule!.checkDateAdjustment).toBe('BEFORE');
   await button('Continue').click();
-  await expect.poll(() => [payday(), book.schedule!.checkDateAdjustment]).toEqual([addDays(monday, 17), 'AFTER']);
+  await expect
+    .poll(() => [payday(), book.schedule!.checkDateAdjustment])
+    .toEqual([addDays(monday, 17), 'AFTER']);
 });
 
 test('A client that may have several pay schedules has to add at least one', async () => {
-  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CSO_MM_PAYSCHEDULE_TOGGLE: true } } });
+  vi.stubGlobal('vandrelDynamic', {
+    landing: { featureSwitches: { CSO_MM_PAYSCHEDULE_TOGGLE: true } },
+  });
   const { statusOf } = await openSchedule();
   await button('Continue').click();
   await expect.element(page.getByText('Add a pay schedule first.')).toBeVisible();

@@ -18,7 +18,12 @@ import {
 import { scheduleService } from './schedule-service';
 
 const floor = '2027-01-01';
-const monthly: ScheduleFields = { ...noSchedule, frequency: 'MONTHLY', firstPeriodStartDate: '2027-04-01', firstCheckDate: '2027-04-30' };
+const monthly: ScheduleFields = {
+  ...noSchedule,
+  frequency: 'MONTHLY',
+  firstPeriodStartDate: '2027-04-01',
+  firstCheckDate: '2027-04-30',
+};
 const halfMonths: ScheduleFields = {
   ...noSchedule,
   frequency: 'SEMI_MONTHLY',
@@ -29,8 +34,16 @@ const halfMonths: ScheduleFields = {
 };
 
 test.each<[string, ScheduleFields, unknown[] | undefined]>([
-  ['a month that others outlast asks how it goes on', monthly, [['2027-04-01', '2027-04-30', true]]],
-  ['… and keeps the answer', { ...monthly, firstCheckDateEachMonth: 'sameDay' }, [['2027-04-01', '2027-04-30', false]]],
+  [
+    'a month that others outlast asks how it goes on',
+    monthly,
+    [['2027-04-01', '2027-04-30', true]],
+  ],
+  [
+    '… and keeps the answer',
+    { ...monthly, firstCheckDateEachMonth: 'sameDay' },
+    [['2027-04-01', '2027-04-30', false]],
+  ],
   [
     'two periods a month: the second begins the day after the first',
     halfMonths,
@@ -39,16 +52,40 @@ test.each<[string, ScheduleFields, unknown[] | undefined]>([
       ['2027-01-16', '2027-01-31', true],
     ],
   ],
-  ['the second period is paid before the first', { ...halfMonths, secondCheckDate: '2027-01-14' }, undefined],
-  ['… or after that of the next month', { ...halfMonths, secondCheckDate: '2027-02-15' }, undefined],
+  [
+    'the second period is paid before the first',
+    { ...halfMonths, secondCheckDate: '2027-01-14' },
+    undefined,
+  ],
+  [
+    '… or after that of the next month',
+    { ...halfMonths, secondCheckDate: '2027-02-15' },
+    undefined,
+  ],
   ['a second payday is missing', { ...halfMonths, secondCheckDate: '' }, undefined],
-  ['the first of two periods can’t last a month', { ...halfMonths, firstPeriodEndDate: '2027-02-10' }, undefined],
-  ['a payday outside of its bounds, since the period has moved', { ...monthly, firstPeriodStartDate: '2027-08-01' }, undefined],
-  ['nobody is paid before the floor', { ...monthly, firstPeriodStartDate: '2026-12-01', firstCheckDate: '2026-12-31' }, undefined],
+  [
+    'the first of two periods can’t last a month',
+    { ...halfMonths, firstPeriodEndDate: '2027-02-10' },
+    undefined,
+  ],
+  [
+    'a payday outside of its bounds, since the period has moved',
+    { ...monthly, firstPeriodStartDate: '2027-08-01' },
+    undefined,
+  ],
+  [
+    'nobody is paid before the floor',
+    { ...monthly, firstPeriodStartDate: '2026-12-01', firstCheckDate: '2026-12-31' },
+    undefined,
+  ],
 ])('Converts the entered pay schedule: %s', (_, fields, expected) => {
   const schedule = scheduleOf(fields, floor);
   expect(
-    schedule?.scheduleDetails.map((one) => [one.initialStartDate, one.initialCalculatedCheckDate, one.forceEndOfMonthCheckDateRule]),
+    schedule?.scheduleDetails.map((one) => [
+      one.initialStartDate,
+      one.initialCalculatedCheckDate,
+      one.forceEndOfMonthCheckDateRule,
+    ]),
   ).toEqual(expected);
   if (schedule) expect(scheduleOf(fieldsOf(schedule), floor)).toEqual(schedule);
 });
@@ -56,26 +93,34 @@ test.each<[string, ScheduleFields, unknown[] | undefined]>([
 test.each([
   ['BI_WEEKLY', '2026-12-05'],
   ['MONTHLY', '2026-11-03'],
-] as const)('the first period (%s) begins on %s at the earliest, or no payday would be left for it', (frequency, earliest) => {
-  expect(earliestStart({ ...noSchedule, frequency }, floor)).toBe(earliest);
-});
+] as const)(
+  'the first period (%s) begins on %s at the earliest, or no payday would be left for it',
+  (frequency, earliest) => {
+    expect(earliestStart({ ...noSchedule, frequency }, floor)).toBe(earliest);
+  },
+);
 
 test('A saved payday stays valid until its pay period changes, and an unknown frequency is entered again', () => {
   const schedule = (initialCalculatedCheckDate: string): PaySchedule => ({
     frequency: 'WEEKLY',
     checkDateAdjustment: 'BEFORE',
-    scheduleDetails: [{ cycleNumber: 1, initialStartDate: '2027-01-04', initialCalculatedCheckDate }],
+    scheduleDetails: [
+      { cycleNumber: 1, initialStartDate: '2027-01-04', initialCalculatedCheckDate },
+    ],
   });
   for (const payday of ['2026-12-18', '2027-02-05']) {
     const stored = fieldsOf(schedule(payday));
     expect(scheduleOf(stored, floor, stored)).toEqual(schedule(payday));
-    expect(scheduleOf({ ...stored, firstPeriodStartDate: '2027-01-11' }, floor, stored)).toBeUndefined();
+    expect(
+      scheduleOf({ ...stored, firstPeriodStartDate: '2027-01-11' }, floor, stored),
+    ).toBeUndefined();
   }
   expect(fieldsOf({ ...schedule('2027-01-08'), frequency: 'DAILY' as never })).toEqual(noSchedule);
 });
 
 test('The first of two pay periods in a month always leaves a second one, even in February', () => {
-  const endsOf = (firstPeriodStartDate: string) => Object.values(firstPeriodEndBounds({ ...halfMonths, firstPeriodStartDate })!);
+  const endsOf = (firstPeriodStartDate: string) =>
+    Object.values(firstPeriodEndBounds({ ...halfMonths, firstPeriodStartDate })!);
   expect(['2027-01-01', '2027-01-16', '2027-01-30'].map(endsOf)).toEqual([
     ['2027-01-01', '2027-01-30'],
     ['2027-01-16', '2027-02-14'],
@@ -89,7 +134,12 @@ test('The service accepts the earliest payday that the form offers, on every day
   for (const now of range(365).map((at) => addDays('2026-12-21', at))) {
     sandbox.world.setClock(`${now}T17:00:00Z`);
     const sent = { ...schedule('WEEKLY', now, earliestPayday(now)), checkDateAdjustment: 'BEFORE' };
-    const answer = await askAs(sandbox, 'owner', 'POST /payroll-rem/payroll/A10170/payschedules/preview', sent);
+    const answer = await askAs(
+      sandbox,
+      'owner',
+      'POST /payroll-rem/payroll/A10170/payschedules/preview',
+      sent,
+    );
     expect(now).toEqual(now);
     expect(answer.status).toBe(200);
   }
@@ -125,7 +175,10 @@ test('Only one pay schedule with its rules is created, despite lost responses an
   conditions.add({ address: '/appointmentrules', status: 500, times: 1 });
   await save(editor, schedule('WEEKLY')).catch(() => undefined);
   await save(editor, schedule('WEEKLY'));
-  expect(await schedulesOf(company)).toMatchObject({ schedules: [schedule('WEEKLY')], hasAppointmentRules: true });
+  expect(await schedulesOf(company)).toMatchObject({
+    schedules: [schedule('WEEKLY')],
+    hasAppointmentRules: true,
+  });
 
   await expect(save(second, schedule('BI_WEEKLY'))).rejects.toMatchObject({
     messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] },
@@ -145,7 +198,8 @@ test('Reads a pay schedule with dates in UTC and with the second period of a mon
   await save(new ScheduleEditor(company), stored);
   alter('/payschedules?', ({ content }) => {
     for (const cycle of content[0].scheduleDetails.reverse())
-      for (const name of ['initialStartDate', 'initialCalculatedCheckDate']) cycle[name] += 'T00:00:00Z';
+      for (const name of ['initialStartDate', 'initialCalculatedCheckDate'])
+        cycle[name] += 'T00:00:00Z';
   });
   expect((await schedulesOf(company)).schedules).toMatchObject([stored]);
 });
@@ -157,7 +211,9 @@ test('A pay schedule without its rules isn’t complete, and each save tries to 
   const editor = new ScheduleEditor(company);
   conditions.add({ address: '/appointmentrules', status: 500, times: 4 });
   await expect(save(editor, schedule('WEEKLY'))).rejects.toMatchObject({
-    messageGroup: { messages: [{ text: 'setup.parts.missing', messageArgs: ['setup.schedule.part.rules'] }] },
+    messageGroup: {
+      messages: [{ text: 'setup.parts.missing', messageArgs: ['setup.schedule.part.rules'] }],
+    },
   });
   expect((await schedulesOf(company)).hasAppointmentRules).toBe(false);
   await save(editor, schedule('WEEKLY'));

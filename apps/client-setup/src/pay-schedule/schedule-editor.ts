@@ -28,16 +28,19 @@ export async function schedulesOf(company: Company): Promise<CompanySchedules> {
   return { schedules, hasAppointmentRules: rules?.appointmentRuleId !== undefined };
 }
 
-export const previewOf = (company: Company, schedule: PaySchedule) => scheduleService.preview(placeOf(company), schedule);
+export const previewOf = (company: Company, schedule: PaySchedule) =>
+  scheduleService.preview(placeOf(company), schedule);
 
 /**
- * Saves a new or changed pay schedule. Its frequency, its dates and the appointment rules are separate records. Even if a response is lost,
- * none of them is created twice.
+ * Saves a new or changed pay schedule. Its frequency, its dates and the appointment rules are
+ * separate records. Even if a response is lost, none of them is created twice.
  */
 export class ScheduleEditor {
   private hasAppointmentRules = false;
   private sent: PaySchedule | undefined = undefined;
-  /** True if the stored schedule comes from another user or window, and this user hasn't seen it. */
+  /**
+   * True if the stored schedule comes from another user or window, and this user hasn't seen it.
+   */
   private isOthers = false;
   private readonly known: KnownRecord<PaySchedule | undefined>;
   private readonly parts = setupMultiPartSave(() => this.now());
@@ -52,7 +55,10 @@ export class ScheduleEditor {
     this.known = new KnownRecord<PaySchedule | undefined>(stored);
   }
 
-  /** Loads the stored schedule. Call it before each save, because it may have been changed in another window. */
+  /**
+   * Loads the stored schedule. Call it before each save, because it may have been changed in
+   * another window.
+   */
   async now(): Promise<StoredSchedule | undefined> {
     const { schedules, hasAppointmentRules } = await schedulesOf(this.company);
     this.hasAppointmentRules = hasAppointmentRules;
@@ -64,7 +70,9 @@ export class ScheduleEditor {
   private isIt(one: StoredSchedule): boolean {
     if (this.stored) return one.scheduleId === this.stored.scheduleId;
     if (this.others.length === 0) return true;
-    return !this.others.some(({ scheduleId }) => scheduleId === one.scheduleId) && isSame(one, this.sent);
+    return (
+      !this.others.some(({ scheduleId }) => scheduleId === one.scheduleId) && isSame(one, this.sent)
+    );
   }
 
   async save(schedule: PaySchedule): Promise<void> {
@@ -72,8 +80,10 @@ export class ScheduleEditor {
     if (this.isOthers && !isSame(this.stored, schedule)) throw changedMeanwhileError();
     this.sent = schedule;
     await this.known.send(schedule, () =>
-      measured('CO_Save Payroll Schedule and Frequency', { category: 'CsoPayrollApp', tags: ['view', 'save', 'paySchedule'] }, () =>
-        this.parts.store([this.howOften(schedule), this.dates(schedule), this.rules()]),
+      measured(
+        'CO_Save Payroll Schedule and Frequency',
+        { category: 'CsoPayrollApp', tags: ['view', 'save', 'paySchedule'] },
+        () => this.parts.store([this.howOften(schedule), this.dates(schedule), this.rules()]),
       ),
     );
   }
@@ -92,7 +102,10 @@ export class ScheduleEditor {
       store: async () => {
         const place = placeOf(this.company);
         const scheduleId = await (this.stored
-          ? scheduleService.changeSchedule({ ...place, payScheduleId: this.stored.scheduleId }, schedule)
+          ? scheduleService.changeSchedule(
+              { ...place, payScheduleId: this.stored.scheduleId },
+              schedule,
+            )
           : scheduleService.addSchedule(place, schedule));
         this.stored = { ...schedule, scheduleId };
       },
@@ -103,7 +116,9 @@ export class ScheduleEditor {
       text: 'setup.schedule.part.rules',
       isStored: () => this.hasAppointmentRules,
       store: async () => {
-        await scheduleService.addAppointmentRules(placeOf(this.company), { payScheduleId: this.stored!.scheduleId });
+        await scheduleService.addAppointmentRules(placeOf(this.company), {
+          payScheduleId: this.stored!.scheduleId,
+        });
         this.hasAppointmentRules = true;
       },
     };
@@ -114,6 +129,11 @@ export class ScheduleEditor {
 const datesOf = ({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySchedule) => [
   frequency,
   checkDateAdjustment,
-  ...scheduleDetails.map((one) => [one.initialStartDate, one.initialCalculatedCheckDate, Boolean(one.forceEndOfMonthCheckDateRule)]),
+  ...scheduleDetails.map((one) => [
+    one.initialStartDate,
+    one.initialCalculatedCheckDate,
+    Boolean(one.forceEndOfMonthCheckDateRule),
+  ]),
 ];
-const isSame = (one: PaySchedule | undefined, other: PaySchedule | undefined) => isEqual(one && datesOf(one), other && datesOf(other));
+const isSame = (one: PaySchedule | undefined, other: PaySchedule | undefined) =>
+  isEqual(one && datesOf(one), other && datesOf(other));

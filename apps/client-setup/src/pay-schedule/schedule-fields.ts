@@ -1,4 +1,12 @@
-import { addDays, addMonths, type Day, daysFrom, earliestSelectableDay, endOfMonth, today } from '@vandrel/core/day';
+import {
+  addDays,
+  addMonths,
+  type Day,
+  daysFrom,
+  earliestSelectableDay,
+  endOfMonth,
+  today,
+} from '@vandrel/core/day';
 import {
   areSemiMonthlyStarts,
   type CheckDateAdjustment,
@@ -11,7 +19,8 @@ import {
 } from '@vandrel/payroll/pay-schedule';
 
 /**
- * For a payday on the last day of a shorter month, such as April 30: whether later paydays are also on the last day, or always on the 30th.
+ * For a payday on the last day of a shorter month, such as April 30: whether later paydays are also
+ * on the last day, or always on the 30th.
  */
 type EachMonth = 'lastDay' | 'sameDay';
 
@@ -31,7 +40,10 @@ export interface Bounds {
   latest: Day;
 }
 
-/** The number of days after which a payday is always possible, even with a weekend and a holiday in between. */
+/**
+ * The number of days after which a payday is always possible, even with a weekend and a holiday in
+ * between.
+ */
 const leadTime = 4;
 export const earliestPayday = (now = today()): Day => addDays(now, leadTime);
 
@@ -49,7 +61,8 @@ export const noSchedule: ScheduleFields = {
 export function fieldsOf(stored: PaySchedule): ScheduleFields {
   const [first, second] = stored.scheduleDetails ?? [];
   if (!first || !Object.hasOwn(periodsPerYear, stored.frequency)) return noSchedule;
-  const eachMonth = (cycle = first): EachMonth => (cycle.forceEndOfMonthCheckDateRule ? 'lastDay' : 'sameDay');
+  const eachMonth = (cycle = first): EachMonth =>
+    cycle.forceEndOfMonthCheckDateRule ? 'lastDay' : 'sameDay';
   return {
     frequency: stored.frequency,
     firstPeriodStartDate: first.initialStartDate,
@@ -62,28 +75,42 @@ export function fieldsOf(stored: PaySchedule): ScheduleFields {
   };
 }
 
-export const hasTwoPeriods = ({ frequency }: ScheduleFields): boolean => frequency === 'SEMI_MONTHLY';
+export const hasTwoPeriods = ({ frequency }: ScheduleFields): boolean =>
+  frequency === 'SEMI_MONTHLY';
 
 /** Returns the days on which the first of two monthly periods can end. */
-export function firstPeriodEndBounds({ firstPeriodStartDate: start }: ScheduleFields): Bounds | undefined {
+export function firstPeriodEndBounds({
+  firstPeriodStartDate: start,
+}: ScheduleFields): Bounds | undefined {
   if (!start) return undefined;
-  const ends = daysFrom(start, addMonths(start, 1)).filter((end) => areSemiMonthlyStarts(start, addDays(end, 1)));
+  const ends = daysFrom(start, addMonths(start, 1)).filter((end) =>
+    areSemiMonthlyStarts(start, addDays(end, 1)),
+  );
   return { earliest: ends[0]!, latest: ends.at(-1)! };
 }
 
-/** Returns the last day of the first period. If a month has two periods, the last day of the second one follows. */
+/**
+ * Returns the last day of the first period. If a month has two periods, the last day of the second
+ * one follows.
+ */
 export function periodEnds(fields: ScheduleFields): Day[] {
   const { frequency, firstPeriodStartDate: start, firstPeriodEndDate: end } = fields;
   if (!frequency || !start) return [];
   if (!hasTwoPeriods(fields)) return [firstPeriodEnd(frequency, start)];
-  return end && isWithin(end, firstPeriodEndBounds(fields)) ? [end, addDays(addMonths(start, 1), -1)] : [];
+  return end && isWithin(end, firstPeriodEndBounds(fields))
+    ? [end, addDays(addMonths(start, 1), -1)]
+    : [];
 }
 
 /**
- * Returns the earliest possible start of the first period. With an earlier one, such as a date in the wrong year, all possible paydays
- * would be in the past. A stored start stays possible.
+ * Returns the earliest possible start of the first period. With an earlier one, such as a date in
+ * the wrong year, all possible paydays would be in the past. A stored start stays possible.
  */
-export function earliestStart(fields: ScheduleFields, floor: Day, stored = noSchedule): Day | undefined {
+export function earliestStart(
+  fields: ScheduleFields,
+  floor: Day,
+  stored = noSchedule,
+): Day | undefined {
   const { frequency } = fields;
   if (!frequency) return undefined;
   // The first of two monthly periods is always shorter than a month, so a month is its upper limit.
@@ -94,44 +121,70 @@ export function earliestStart(fields: ScheduleFields, floor: Day, stored = noSch
   return earliestSelectableDay(stored.firstPeriodStartDate, start);
 }
 
-const paydaysOf = ({ firstCheckDate, secondCheckDate }: ScheduleFields) => [firstCheckDate, secondCheckDate] as const;
+const paydaysOf = ({ firstCheckDate, secondCheckDate }: ScheduleFields) =>
+  [firstCheckDate, secondCheckDate] as const;
 
 /**
- * Returns the possible paydays for the first period and, if a month has two, for the second one. None is before `floor`. A stored payday
- * stays possible, even outside these limits, while its period is unchanged.
+ * Returns the possible paydays for the first period and, if a month has two, for the second one.
+ * None is before `floor`. A stored payday stays possible, even outside these limits, while its
+ * period is unchanged.
  */
 export const paydayBounds = (fields: ScheduleFields, floor: Day, stored = noSchedule): Bounds[] =>
   periodEnds(fields).map((end, index) => {
     const bounds = checkDateBounds(fields.frequency as PayFrequency, end, floor);
     const isSamePeriod = fields.frequency === stored.frequency && periodEnds(stored)[index] === end;
     const kept = isSamePeriod && paydaysOf(stored)[index];
-    const wide = !kept || isWithin(kept, bounds) ? bounds : { ...bounds, [kept < bounds.earliest ? 'earliest' : 'latest']: kept };
+    const wide =
+      !kept || isWithin(kept, bounds)
+        ? bounds
+        : { ...bounds, [kept < bounds.earliest ? 'earliest' : 'latest']: kept };
     return index === 0 ? wide : betweenFirst(fields.firstCheckDate, wide);
   });
 
-/** The second payday of a month has to be after the first one, and before the first one of the next month. */
+/**
+ * The second payday of a month has to be after the first one, and before the first one of the next
+ * month.
+ */
 function betweenFirst(payday: Day, { earliest, latest }: Bounds): Bounds {
   if (!payday) return { earliest, latest };
   const after = addDays(payday, 1);
   const before = addDays(addMonths(payday, 1), -1);
-  return { earliest: after > earliest ? after : earliest, latest: before < latest ? before : latest };
+  return {
+    earliest: after > earliest ? after : earliest,
+    latest: before < latest ? before : latest,
+  };
 }
 
 const endsMonth = ({ frequency }: ScheduleFields, payday: Day): boolean =>
-  !['', 'WEEKLY', 'BI_WEEKLY'].includes(frequency) && payday !== '' && payday === endOfMonth(payday);
+  !['', 'WEEKLY', 'BI_WEEKLY'].includes(frequency) &&
+  payday !== '' &&
+  payday === endOfMonth(payday);
 const isLongest = (payday: Day) => payday.endsWith('-31');
 
 /**
- * True if the payday is the last day of a month with fewer than 31 days. The form then asks whether later paydays are on the last day, too.
+ * True if the payday is the last day of a month with fewer than 31 days. The form then asks whether
+ * later paydays are on the last day, too.
  */
-export const isAmbiguousMonthEnd = (fields: ScheduleFields, payday: Day): boolean => endsMonth(fields, payday) && !isLongest(payday);
+export const isAmbiguousMonthEnd = (fields: ScheduleFields, payday: Day): boolean =>
+  endsMonth(fields, payday) && !isLongest(payday);
 
-/** Returns the schedule as the service expects it. Undefined while a field is missing or invalid. */
-export function scheduleOf(fields: ScheduleFields, floor: Day, stored?: ScheduleFields): PaySchedule | undefined {
+/**
+ * Returns the schedule as the service expects it. Undefined while a field is missing or invalid.
+ */
+export function scheduleOf(
+  fields: ScheduleFields,
+  floor: Day,
+  stored?: ScheduleFields,
+): PaySchedule | undefined {
   const { frequency, firstPeriodStartDate, firstPeriodEndDate, alternateDate } = fields;
   const bounds = paydayBounds(fields, floor, stored);
   const paydays = paydaysOf(fields);
-  if (!frequency || bounds.length === 0 || !bounds.every((one, index) => paydays[index] && isWithin(paydays[index], one))) return undefined;
+  if (
+    !frequency ||
+    bounds.length === 0 ||
+    !bounds.every((one, index) => paydays[index] && isWithin(paydays[index], one))
+  )
+    return undefined;
   const eachMonth = [fields.firstCheckDateEachMonth, fields.secondCheckDateEachMonth];
   const starts = [firstPeriodStartDate, addDays(firstPeriodEndDate, 1)];
   return {
@@ -148,4 +201,5 @@ export function scheduleOf(fields: ScheduleFields, floor: Day, stored?: Schedule
   };
 }
 
-const isWithin = (day: Day, bounds: Bounds | undefined) => bounds !== undefined && day >= bounds.earliest && day <= bounds.latest;
+const isWithin = (day: Day, bounds: Bounds | undefined) =>
+  bounds !== undefined && day >= bounds.earliest && day <= bounds.latest;

@@ -46,8 +46,11 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
   const [start] = useState(() => (former ? fieldsOf(former) : noSchedule));
   const [floor] = useState(() => {
     const earliest = earliestPayday();
-    // A stored payday in the past stays valid. Otherwise the user would have to enter the whole schedule again.
-    return start.firstCheckDate && start.firstCheckDate < earliest ? start.firstCheckDate : earliest;
+    // A stored payday in the past stays valid. Otherwise the user would have to enter the whole
+    // schedule again.
+    return start.firstCheckDate && start.firstCheckDate < earliest
+      ? start.firstCheckDate
+      : earliest;
   });
   const edit = useController(() => {
     const editor = new ScheduleEditor(company, former, others);
@@ -59,14 +62,17 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
         return present && fieldsOf(present);
       },
       about: company.name,
-      toast: (isFilingLate) => (isFilingLate ? 'setup.schedule.savedBeforeFiling' : 'setup.schedule.saved') satisfies Key,
+      toast: (isFilingLate) =>
+        (isFilingLate ? 'setup.schedule.savedBeforeFiling' : 'setup.schedule.saved') satisfies Key,
       save: async (fields) => {
         const schedule = scheduleOf(fields, floor, start);
         if (!schedule) throw objection('setup.schedule.unfinished');
         await editor.save(schedule);
         onSaved?.();
         return Boolean(
-          await paydayBeforeFiling(company.caid).catch(logAndSwallow('Nobody can tell whether federal filing begins in time.')),
+          await paydayBeforeFiling(company.caid).catch(
+            logAndSwallow('Nobody can tell whether federal filing begins in time.'),
+          ),
         );
       },
     });
@@ -125,7 +131,12 @@ function Frequencies(field: EditedField<'frequency', ScheduleFields['frequency']
       </fieldset>
       {!showsAll && (
         <div>
-          <QelButton kind="tertiary" size="small" text="setup.schedule.lessOften" onClick={showAll} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="setup.schedule.lessOften"
+            onClick={showAll}
+          />
         </div>
       )}
     </StepCard>
@@ -141,7 +152,12 @@ function Dates({ edit, floor, start, fields }: FieldsetProps) {
   const end = firstPeriodEndBounds(fields);
   return (
     <StepCard>
-      <DayField {...edit.field('firstPeriodStartDate')} label="setup.schedule.start" required min={earliestStart(fields, floor, start)} />
+      <DayField
+        {...edit.field('firstPeriodStartDate')}
+        label="setup.schedule.start"
+        required
+        min={earliestStart(fields, floor, start)}
+      />
       {areTwo ? (
         <DayField
           {...edit.field('firstPeriodEndDate')}
@@ -152,15 +168,35 @@ function Dates({ edit, floor, start, fields }: FieldsetProps) {
           max={end?.latest}
         />
       ) : (
-        ends[0] && <p className="setup-hint">{text('setup.schedule.endsOn', day(ends[0], 'full'))}</p>
+        ends[0] && (
+          <p className="setup-hint">{text('setup.schedule.endsOn', day(ends[0], 'full'))}</p>
+        )
       )}
-      <Payday edit={edit} fields={fields} name="firstCheckDate" label="setup.schedule.payday" bounds={first} />
+      <Payday
+        edit={edit}
+        fields={fields}
+        name="firstCheckDate"
+        label="setup.schedule.payday"
+        bounds={first}
+      />
       {areTwo && (
         <>
           {ends[1] && (
-            <p className="setup-hint">{text('setup.schedule.secondPeriod', day(addDays(ends[0]!, 1), 'long'), day(ends[1], 'long'))}</p>
+            <p className="setup-hint">
+              {text(
+                'setup.schedule.secondPeriod',
+                day(addDays(ends[0]!, 1), 'long'),
+                day(ends[1], 'long'),
+              )}
+            </p>
           )}
-          <Payday edit={edit} fields={fields} name="secondCheckDate" label="setup.schedule.secondPayday" bounds={second} />
+          <Payday
+            edit={edit}
+            fields={fields}
+            name="secondCheckDate"
+            label="setup.schedule.secondPayday"
+            bounds={second}
+          />
         </>
       )}
       <QelRadios
@@ -186,7 +222,14 @@ function Payday({ edit, fields, name, label, bounds }: PaydayProps) {
   const payday = fields[name];
   return (
     <>
-      <DayField {...edit.field(name)} label={label} required disabled={!bounds} min={bounds?.earliest} max={bounds?.latest} />
+      <DayField
+        {...edit.field(name)}
+        label={label}
+        required
+        disabled={!bounds}
+        min={bounds?.earliest}
+        max={bounds?.latest}
+      />
       {isAmbiguousMonthEnd(fields, payday) && (
         <QelRadios
           {...edit.field(`${name}EachMonth`)}

@@ -26,7 +26,14 @@ export function ScheduleList({ kept }: { kept: CompanySchedules }) {
   const [edited, setEdited] = useState<StoredSchedule | 'new'>();
   const [isRequired, setIsRequired] = useState(false);
   const { schedules } = kept;
-  if (edited) return <EditedSchedule kept={kept} former={edited === 'new' ? undefined : edited} onClose={() => setEdited(undefined)} />;
+  if (edited)
+    return (
+      <EditedSchedule
+        kept={kept}
+        former={edited === 'new' ? undefined : edited}
+        onClose={() => setEdited(undefined)}
+      />
+    );
   const proceed = async () => {
     if (schedules.length === 0) {
       setIsRequired(true);
@@ -40,7 +47,13 @@ export function ScheduleList({ kept }: { kept: CompanySchedules }) {
         autoId={id}
         header="setup.schedule.several"
         description="setup.schedule.several.text"
-        headerActions={<QelButton text="setup.schedule.add" onClick={() => setEdited('new')} autoId={`${id}.add`} />}
+        headerActions={
+          <QelButton
+            text="setup.schedule.add"
+            onClick={() => setEdited('new')}
+            autoId={`${id}.add`}
+          />
+        }
       >
         {schedules.length === 0 ? (
           <>
@@ -66,7 +79,9 @@ function ScheduleRow({ schedule, onOpen }: { schedule: StoredSchedule; onOpen():
   return (
     <QelRow onOpen={onOpen}>
       <strong>{codeText('setup.schedule.', schedule.frequency)}</strong>
-      <span>{text('setup.schedule.since', day(schedule.scheduleDetails?.[0]?.initialStartDate))}</span>
+      <span>
+        {text('setup.schedule.since', day(schedule.scheduleDetails?.[0]?.initialStartDate))}
+      </span>
     </QelRow>
   );
 }
@@ -78,7 +93,12 @@ interface EditedScheduleProps {
 }
 
 function EditedSchedule({ kept, former, onClose }: EditedScheduleProps) {
-  const form = useScheduleForm({ kept, former, others: former ? without(kept.schedules, former) : kept.schedules, onSaved: onClose });
+  const form = useScheduleForm({
+    kept,
+    former,
+    others: former ? without(kept.schedules, former) : kept.schedules,
+    onSaved: onClose,
+  });
   const cancel = () =>
     inject(FormManager)
       .dirtyPrompt(form.edit.formId)
@@ -87,7 +107,9 @@ function EditedSchedule({ kept, former, onClose }: EditedScheduleProps) {
     <EditFields
       edit={form.edit}
       save="qel.core.label.save"
-      actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => void cancel()} />}
+      actions={
+        <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => void cancel()} />
+      }
     >
       {(fields) => <ScheduleFieldset {...form} fields={fields} />}
     </EditFields>

@@ -21,7 +21,10 @@ import type { Key } from './texts/en';
 
 const id = 'vandrel.cso.payroll.payScheduleView.preview';
 
-/** Shows the paydays of the first year when the user asks for them. Needs another `key` for each schedule. */
+/**
+ * Shows the paydays of the first year when the user asks for them. Needs another `key` for each
+ * schedule.
+ */
 export function SchedulePreview({ schedule }: { schedule: PaySchedule | undefined }) {
   const place = useRef<HTMLDivElement>(null);
   const [isAsked, setIsAsked] = useState(false);
@@ -36,7 +39,12 @@ export function SchedulePreview({ schedule }: { schedule: PaySchedule | undefine
         {isAsked && schedule ? (
           <Periods schedule={schedule} />
         ) : (
-          <QelButton text="setup.schedule.preview.show" disabled={!schedule} onClick={show} autoId={`${id}.load`} />
+          <QelButton
+            text="setup.schedule.preview.show"
+            disabled={!schedule}
+            onClick={show}
+            autoId={`${id}.load`}
+          />
         )}
       </div>
     </QelCard>
@@ -49,7 +57,8 @@ function Periods({ schedule }: { schedule: PaySchedule }) {
   const { load } = useController(() =>
     loadOnce(async () => {
       const periods = await previewOf(company, schedule);
-      if (periods.length === 0) throw new DataError('The service has not answered with any pay periods.');
+      if (periods.length === 0)
+        throw new DataError('The service has not answered with any pay periods.');
       return periods;
     }),
   );
@@ -98,7 +107,11 @@ function Period({ id: row, ...period }: PreviewedPeriod & { id: string }) {
         {write(actualCheckDate)}
         {actualCheckDate !== calculatedCheckDate && (
           <ZrtTooltip {...autoIdProps(`${row}.adjustedDateTooltipText`)}>
-            <ZrtPill slot="trigger" className="setup-adjusted" {...autoIdProps(`${row}.adjustedDateTooltipIcon`)}>
+            <ZrtPill
+              slot="trigger"
+              className="setup-adjusted"
+              {...autoIdProps(`${row}.adjustedDateTooltipIcon`)}
+            >
               {text('setup.schedule.adjusted')}
             </ZrtPill>
             {text('setup.schedule.adjusted.text')}
@@ -109,11 +122,19 @@ function Period({ id: row, ...period }: PreviewedPeriod & { id: string }) {
   );
 }
 
-/** Returns "Fri, Jan 1", or "Fri, Jan 1, 2027" in another year. If there is not enough room, only the year moves to the next line. */
+/**
+ * Returns "Fri, Jan 1", or "Fri, Jan 1, 2027" in another year. If there is not enough room, only
+ * the year moves to the next line.
+ */
 function write(day: Day | undefined): string {
   if (!day) return '–';
   const date = parseISO(day);
   const isThisYear = date.getFullYear() === new Date().getFullYear();
-  const written = dateFormat({ weekday: 'short', month: 'short', day: 'numeric', ...(!isThisYear && { year: 'numeric' }) }).format(date);
+  const written = dateFormat({
+    weekday: 'short',
+    month: 'short',
+    day: 'numeric',
+    ...(!isThisYear && { year: 'numeric' }),
+  }).format(date);
   return written.replace(/ (?!\d{4}$)/g, '\u00a0');
 }

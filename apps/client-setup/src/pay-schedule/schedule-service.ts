@@ -33,27 +33,44 @@ const scheduleIn = ({ scheduleDetails, ...schedule }: StoredSchedule): StoredSch
 const company = '/payroll/:caid';
 const of = 'cltacctnbrs=:cltacctnbrs';
 
-/** The service for the pay schedules of new clients. The other payroll services only answer users who already run payroll. */
+/**
+ * The service for the pay schedules of new clients. The other payroll services only answer users
+ * who already run payroll.
+ */
 export const scheduleService = restService(
   ['quon.payroll.schedules.remote.url', '/payroll-rem'],
   {
     /** Only the sandbox has this request. The list is empty if the company has no schedule yet. */
-    schedules: mapAnswer(rows(get<StoredSchedule>()(`${company}/payschedules?${of}`)), (all) => all.map(scheduleIn)),
+    schedules: mapAnswer(rows(get<StoredSchedule>()(`${company}/payschedules?${of}`)), (all) =>
+      all.map(scheduleIn),
+    ),
     /** Only the sandbox has this request. Returns the pay periods of the first year. */
-    preview: mapAnswer(rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${of}`)), (all) =>
-      all.map((period): PreviewedPeriod => mapValues(period, (day) => dayOf(day))),
+    preview: mapAnswer(
+      rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${of}`)),
+      (all) => all.map((period): PreviewedPeriod => mapValues(period, (day) => dayOf(day))),
     ),
     saveFrequency: record(
-      post<{ frequency: PayFrequency }>()(`${company}/payfrequencies?frequency=:frequency&${of}`, change),
+      post<{ frequency: PayFrequency }>()(
+        `${company}/payfrequencies?frequency=:frequency&${of}`,
+        change,
+      ),
       'payFrequencyConfiguration',
     ),
     /**
-     * Adds a schedule. If the company had none and the request is sent again, no second one is created. Returns the id, as `changeSchedule`
-     * does.
+     * Adds a schedule. If the company had none and the request is sent again, no second one is
+     * created. Returns the id, as `changeSchedule` does.
      */
-    addSchedule: record(post<string, PaySchedule>()(`${company}/payschedules?${of}`, change), 'scheduleId'),
-    changeSchedule: record(patch<string, PaySchedule>()(`${company}/payschedules/:payScheduleId?${of}`, change), 'scheduleId'),
-    appointmentRules: rows(get<{ appointmentRuleId?: string }>()(`${company}/appointmentrules?${of}`)),
+    addSchedule: record(
+      post<string, PaySchedule>()(`${company}/payschedules?${of}`, change),
+      'scheduleId',
+    ),
+    changeSchedule: record(
+      patch<string, PaySchedule>()(`${company}/payschedules/:payScheduleId?${of}`, change),
+      'scheduleId',
+    ),
+    appointmentRules: rows(
+      get<{ appointmentRuleId?: string }>()(`${company}/appointmentrules?${of}`),
+    ),
     addAppointmentRules: record(
       post<string, { payScheduleId: string }>()(`${company}/appointmentrules?${of}`, change),
       'appointmentRuleId',

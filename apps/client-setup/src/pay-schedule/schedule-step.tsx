@@ -10,11 +10,15 @@ import { ScheduleFieldset, useScheduleForm } from './schedule-form';
 import { ScheduleList } from './schedule-list';
 import { PAY_SCHEDULE } from './schedule-service';
 
-/** The task in which a company enters its pay schedule. A feature switch allows several schedules. */
+/**
+ * The task in which a company enters its pay schedule. A feature switch allows several schedules.
+ */
 export function ScheduleStep() {
   const { company } = useTask();
   const [hasSeveral] = useState(() => isSwitchedOn('CSO_MM_PAYSCHEDULE_TOGGLE'));
-  const { load } = useController(() => loadOnce(() => schedulesOf(company), { follows: hasSeveral ? PAY_SCHEDULE : [] }));
+  const { load } = useController(() =>
+    loadOnce(() => schedulesOf(company), { follows: hasSeveral ? PAY_SCHEDULE : [] }),
+  );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
       {(kept) => (hasSeveral ? <ScheduleList kept={kept} /> : <OnlySchedule kept={kept} />)}
@@ -24,5 +28,9 @@ export function ScheduleStep() {
 
 function OnlySchedule({ kept }: { kept: CompanySchedules }) {
   const form = useScheduleForm({ kept, former: kept.schedules[0] });
-  return <TaskForm edit={form.edit}>{(fields) => <ScheduleFieldset {...form} fields={fields} />}</TaskForm>;
+  return (
+    <TaskForm edit={form.edit}>
+      {(fields) => <ScheduleFieldset {...form} fields={fields} />}
+    </TaskForm>
+  );
 }

@@ -12,7 +12,8 @@ import { setupAreas } from '../setups';
 async function setup(app: SetupAppId, caid: string) {
   const visitor = await openApplication(manifest, app, 'owner', caid);
   const book = visitor.world.book('onboarding', caid);
-  for (const activity of book.activitiesOf(setupAreas[app].template).flat()) activity.waitsForActivities = [];
+  for (const activity of book.activitiesOf(setupAreas[app].template).flat())
+    activity.waitsForActivities = [];
   tellChange(SETUP_PROGRESS_CHANGED);
   return visitor;
 }
@@ -24,7 +25,13 @@ test('A new client can continue once a person is listed, even if a search finds 
   await button(/Your people/).click();
   await expect.element(page.getByText('People will appear here')).toBeVisible();
   await expect.element(button('Continue')).toBeDisabled();
-  const worker = { workerType: 'EMPLOYEE', firstName: 'Søren', lastName: 'Quill', jobTitle: 'Cook', hireDate: '2027-01-04' } as const;
+  const worker = {
+    workerType: 'EMPLOYEE',
+    firstName: 'Søren',
+    lastName: 'Quill',
+    jobTitle: 'Cook',
+    hireDate: '2027-01-04',
+  } as const;
   isEmpty = false;
   await addWorker('A10170', { ...worker, requestId: '1' });
   await expect.element(page.getByText('Quill, Søren')).toBeVisible();

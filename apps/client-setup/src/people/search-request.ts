@@ -6,11 +6,18 @@ export type WorkerKind = 'EMPLOYEE' | 'CONTRACTOR';
 /** The number of employees above which a company gets no list. */
 const largeClientSize = 500;
 const longestSearch = 365;
-const employmentStatuses = ['ACTIVE', 'INACTIVE', 'TERMINATED', 'TRANSFERRED', 'IN_PROGRESS', 'PENDING_EMPLOYMENT'];
+const employmentStatuses = [
+  'ACTIVE',
+  'INACTIVE',
+  'TERMINATED',
+  'TRANSFERRED',
+  'IN_PROGRESS',
+  'PENDING_EMPLOYMENT',
+];
 
 /**
- * Returns the search text in the characters that the service understands. It finds "García" only as "Garcia", and "O’Neil" only with a
- * straight apostrophe.
+ * Returns the search text in the characters that the service understands. It finds "García" only as
+ * "Garcia", and "O’Neil" only with a straight apostrophe.
  */
 const plainWords = (typed: string): string =>
   deburr(typed)
@@ -26,7 +33,11 @@ function typesOf(kinds: readonly WorkerKind[]): EmploymentType[] {
   ];
 }
 
-export function searchRequestOf(caid: string, kinds: readonly WorkerKind[], typed: string): PeopleSearchRequest {
+export function searchRequestOf(
+  caid: string,
+  kinds: readonly WorkerKind[],
+  typed: string,
+): PeopleSearchRequest {
   const searchText = plainWords(typed).trim();
   return {
     largeClientSize,

@@ -2,12 +2,15 @@ import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { initialsOf, type NameParts, nameOf } from '@vandrel/people/person';
 import type { FoundPerson } from '@vandrel/people/search';
 
-const namesOf = ({ worker: { isCompanyContractor, companyName, partyName } = {} }: FoundPerson): NameParts => ({
+const namesOf = ({
+  worker: { isCompanyContractor, companyName, partyName } = {},
+}: FoundPerson): NameParts => ({
   ...partyName,
   ...(isCompanyContractor && { companyName }),
 });
 
-export const workerName = (person: FoundPerson): string => nameOf(namesOf(person), { order: 'last' });
+export const workerName = (person: FoundPerson): string =>
+  nameOf(namesOf(person), { order: 'last' });
 
 export function WorkerNameCell({ row }: { row: FoundPerson }) {
   const names = namesOf(row);

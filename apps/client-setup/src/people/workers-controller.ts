@@ -14,18 +14,30 @@ import { WorkerNameCell, workerName } from './worker-name-cell';
 const refreshAfter = 8_000;
 
 export class WorkersController {
-  /** True if the client has added anyone, regardless of the current search. The client can then go on. */
+  /**
+   * True if the client has added anyone, regardless of the current search. The client can then go
+   * on.
+   */
   hasAny = false;
   isTooLarge = false;
   readonly people = list<FoundPerson>()({
     key: ({ worker }) => worker?.weid ?? '',
     load: ({ caid }, { search, filters }) => this.find(caid, filters.kind, search),
     columns: {
-      name: { text: 'setup.workers.name', value: workerName, draw: WorkerNameCell, sort: 'asc', search: true },
+      name: {
+        text: 'setup.workers.name',
+        value: workerName,
+        draw: WorkerNameCell,
+        sort: 'asc',
+        search: true,
+      },
     },
     filters: {
       kind: optionsFilter<WorkerKind>(
-        { EMPLOYEE: 'setup.workers.employees' satisfies Key, CONTRACTOR: 'setup.workers.contractors' satisfies Key },
+        {
+          EMPLOYEE: 'setup.workers.employees' satisfies Key,
+          CONTRACTOR: 'setup.workers.contractors' satisfies Key,
+        },
         [],
         'setup.workers.kind' satisfies Key,
       ),
@@ -43,8 +55,15 @@ export class WorkersController {
     return this.people.connect(place);
   }
 
-  private async find(caid: string, kinds: readonly WorkerKind[], search: string): Promise<FoundPerson[]> {
-    const { partyList = [], largeClient = false } = await peopleSearch.find({}, searchRequestOf(caid, kinds, search));
+  private async find(
+    caid: string,
+    kinds: readonly WorkerKind[],
+    search: string,
+  ): Promise<FoundPerson[]> {
+    const { partyList = [], largeClient = false } = await peopleSearch.find(
+      {},
+      searchRequestOf(caid, kinds, search),
+    );
     const found = largeClient ? [] : partyList;
     runInAction(() => {
       this.isTooLarge = largeClient;

@@ -25,7 +25,8 @@ const autoId = 'vandrel.cso.party.addWorkerView';
 export const WorkersStep = observer(function WorkersStep() {
   const { caid, cltAcctNbr: clientId } = useTask().company;
   const { people, hasAny, isTooLarge } = useController(() => new WorkersController());
-  const open = ({ worker }: FoundPerson) => void openPerson({ ssoCaid: worker?.ssoCAID ?? caid, clientId, weid: worker?.weid ?? '' });
+  const open = ({ worker }: FoundPerson) =>
+    void openPerson({ ssoCaid: worker?.ssoCAID ?? caid, clientId, weid: worker?.weid ?? '' });
   return (
     <>
       <QelCard
@@ -45,13 +46,23 @@ export const WorkersStep = observer(function WorkersStep() {
         }
       >
         {isTooLarge ? (
-          <QelAlert status="INFORMATION" header="setup.workers.tooMany" text="setup.workers.tooMany.text" />
+          <QelAlert
+            status="INFORMATION"
+            header="setup.workers.tooMany"
+            text="setup.workers.tooMany.text"
+          />
         ) : (
           <QelList
             list={people}
             label="setup.workers.list"
             onOpen={open}
-            empty={<QelEmptyStateMessage icon="search_people" title="setup.workers.none" description="setup.workers.none.text" />}
+            empty={
+              <QelEmptyStateMessage
+                icon="search_people"
+                title="setup.workers.none"
+                description="setup.workers.none.text"
+              />
+            }
           />
         )}
       </QelCard>
@@ -65,12 +76,21 @@ function AddMenu({ isFirst }: { isFirst: boolean }) {
   const { caid, cltAcctNbr: clientId } = useTask().company;
   return (
     <ZrtPopup activation="menu" alignment="end">
-      <ZrtButton slot="trigger" className="qel-button" data-variant={isFirst ? 'primary' : 'secondary'} {...autoIdProps(`${autoId}.add`)}>
+      <ZrtButton
+        slot="trigger"
+        className="qel-button"
+        data-variant={isFirst ? 'primary' : 'secondary'}
+        {...autoIdProps(`${autoId}.add`)}
+      >
         {text('setup.workers.add')}
       </ZrtButton>
       <ZrtMenu>
         {Object.values(newWorkerTypes).map((addType) => (
-          <ZrtMenuitem key={addType} data-close onClick={() => openDrawer(ADD_WORKER_DRAWER, { ssoCaid: caid, clientId, addType })}>
+          <ZrtMenuitem
+            key={addType}
+            data-close
+            onClick={() => openDrawer(ADD_WORKER_DRAWER, { ssoCaid: caid, clientId, addType })}
+          >
             {text(`setup.workers.add.${addType}`)}
           </ZrtMenuitem>
         ))}

@@ -7,7 +7,10 @@ import { useState } from 'react';
 import type { Key } from './texts/en';
 
 type Answer = 'yes' | 'no';
-const names = ['setup.requests.wizard.first', 'setup.requests.wizard.second'] as const satisfies readonly Key[];
+const names = [
+  'setup.requests.wizard.first',
+  'setup.requests.wizard.second',
+] as const satisfies readonly Key[];
 
 export function HasPaidPeopleWizard() {
   const text = useText<Key>();
@@ -17,7 +20,11 @@ export function HasPaidPeopleWizard() {
     <>
       {step === 0 && (
         <>
-          <PictureBanner icon="quon-i-document-doclistpen-01" title="setup.requests.bannerTitle" text="setup.requests.bannerMessage" />
+          <PictureBanner
+            icon="quon-i-document-doclistpen-01"
+            title="setup.requests.bannerTitle"
+            text="setup.requests.bannerMessage"
+          />
           <QelCard header="setup.requests.testHeader">
             <QelRadios<Answer>
               name="q1"
@@ -34,7 +41,9 @@ export function HasPaidPeopleWizard() {
       )}
       {step === 1 && (
         <QelCard header={names[1]}>
-          <p>{text(answer === 'yes' ? 'setup.requests.wizard.paid' : 'setup.requests.wizard.unpaid')}</p>
+          <p>
+            {text(answer === 'yes' ? 'setup.requests.wizard.paid' : 'setup.requests.wizard.unpaid')}
+          </p>
         </QelCard>
       )}
       <div className="setup-requests-foot">
@@ -45,7 +54,12 @@ export function HasPaidPeopleWizard() {
         )}
         <span>
           {step === 0 && <>Next up: {text(names[1])} </>}
-          <QelButton kind="primary" text={step === 0 ? 'Continue' : 'Finish'} disabled={!answer} onClick={() => setStep(1)} />
+          <QelButton
+            kind="primary"
+            text={step === 0 ? 'Continue' : 'Finish'}
+            disabled={!answer}
+            onClick={() => setStep(1)}
+          />
         </span>
       </div>
     </>

@@ -8,17 +8,27 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { type UploadFault, uploadFault } from '@vandrel/framework/upload';
 import { observer } from 'mobx-react-lite';
-import { acceptedExtensions, type DocumentRequestDrawerContext, maxSizeMb, requestsService } from './requests-service';
+import {
+  acceptedExtensions,
+  type DocumentRequestDrawerContext,
+  maxSizeMb,
+  requestsService,
+} from './requests-service';
 import type { Key } from './texts/en';
 import { UploadViewErrorProvider, useUploadErrors } from './upload-errors';
 
 const accept = acceptedExtensions.map((ending) => `.${ending}`).join(',');
 
-/** Returns a file name that isn't used yet. Phones give all photos the same name, and a new file would replace the earlier one. */
+/**
+ * Returns a file name that isn't used yet. Phones give all photos the same name, and a new file
+ * would replace the earlier one.
+ */
 async function freeName(caid: string, bucketId: string, { name }: File): Promise<string> {
-  const { fileNames = [] } = (await requestsService.requests({ caid })).find((one) => one.bucketId === bucketId) ?? {};
+  const { fileNames = [] } =
+    (await requestsService.requests({ caid })).find((one) => one.bucketId === bucketId) ?? {};
   let free = name;
-  for (let next = 2; fileNames.includes(free); next += 1) free = name.replace(/(?=\.\w+$)/, ` ${next}`);
+  for (let next = 2; fileNames.includes(free); next += 1)
+    free = name.replace(/(?=\.\w+$)/, ` ${next}`);
   return free;
 }
 
@@ -79,7 +89,12 @@ const Upload = observer(function Upload() {
       {() => (
         <>
           {errors.map((error, index) => (
-            <QelAlert key={index} status="ERROR" text={`qel.core.upload.${error}`} onDismiss={() => removeError(error)} />
+            <QelAlert
+              key={index}
+              status="ERROR"
+              text={`qel.core.upload.${error}`}
+              onDismiss={() => removeError(error)}
+            />
           ))}
           <p>{text('setup.requests.pickText', maxSizeMb)}</p>
           <QelFilePicker

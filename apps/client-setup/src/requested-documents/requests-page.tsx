@@ -16,7 +16,10 @@ import { HasPaidPeopleWizard } from './has-paid-people-wizard';
 import { type DocumentRequest, REQUESTS, requestsService } from './requests-service';
 import type { Key } from './texts/en';
 
-const requests = () => loadOnce((company) => requestsService.requests({ caid: company?.caid ?? '' }), { follows: REQUESTS });
+const requests = () =>
+  loadOnce((company) => requestsService.requests({ caid: company?.caid ?? '' }), {
+    follows: REQUESTS,
+  });
 
 /** An experimental page that lists the documents that the firm has requested from a new client. */
 export function PcdcTestApp() {
@@ -45,7 +48,11 @@ export function PcdcTestApp() {
   );
 }
 
-function Request({ request: { bucketId, taskName, reviewStatus = 'none', isComplete, fileNames = [] } }: { request: DocumentRequest }) {
+function Request({
+  request: { bucketId, taskName, reviewStatus = 'none', isComplete, fileNames = [] },
+}: {
+  request: DocumentRequest;
+}) {
   const text = useText<Key>();
   const isRead = reviewStatus === 'review';
   return (
@@ -53,7 +60,9 @@ function Request({ request: { bucketId, taskName, reviewStatus = 'none', isCompl
       <span className="setup-request">
         <h4 aria-level={3}>{codeText('setup.requests.', `${taskName}.taskTitle`)}</h4>
         <small>{codeText('setup.requests.', `${taskName}.taskSubtitle`)}</small>
-        {fileNames.length > 0 && <small>{text('setup.requests.files', fileNames.join(', '))}</small>}
+        {fileNames.length > 0 && (
+          <small>{text('setup.requests.files', fileNames.join(', '))}</small>
+        )}
       </span>
       <span className="setup-request-state">
         {reviewStatus !== 'none' && (

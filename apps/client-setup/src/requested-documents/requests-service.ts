@@ -10,7 +10,10 @@ export interface DocumentRequestDrawerContext {
   taskName: string;
 }
 export interface DocumentRequest extends DocumentRequestDrawerContext {
-  /** "review" while the firm reviews the document, "none" if there is no review. Any other value means that the status is unknown. */
+  /**
+   * "review" while the firm reviews the document, "none" if there is no review. Any other value
+   * means that the status is unknown.
+   */
   reviewStatus?: string;
   isComplete?: boolean;
   fileNames?: string[];
@@ -21,13 +24,24 @@ export const maxSizeMb = 25;
 
 const requests = '/copl/onboarding-clients/:caid/document-requests';
 
-/** The service for documents that the firm needs from a new client, such as the first page of an insurance policy. */
+/**
+ * The service for documents that the firm needs from a new client, such as the first page of an
+ * insurance policy.
+ */
 export const requestsService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
     requests: rows(get<DocumentRequest>()(requests)),
-    /** Sends a form with the `file`. It replaces an earlier file with the same name, so sending it again creates no second one. */
-    send: done(post<unknown, FormData>()(`${requests}/:bucketId/files`, { changesClient: true, tells: REQUESTS })),
+    /**
+     * Sends a form with the `file`. It replaces an earlier file with the same name, so sending it
+     * again creates no second one.
+     */
+    send: done(
+      post<unknown, FormData>()(`${requests}/:bucketId/files`, {
+        changesClient: true,
+        tells: REQUESTS,
+      }),
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );

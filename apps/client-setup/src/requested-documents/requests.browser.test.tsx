@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const upload = (name: string) => userEvent.upload(page.getByLabelText('Choose the file'), new File(['1'], name));
+const upload = (name: string) =>
+  userEvent.upload(page.getByLabelText('Choose the file'), new File(['1'], name));
 
 test('A document with a virus is refused until it is replaced, and then shows as under review', async () => {
   const { loseNextAnswer, bodiesSentTo } = await openApplication(manifest, 'PcdcTestApp', 'owner');
@@ -25,7 +26,9 @@ test('A document with a virus is refused until it is replaced, and then shows as
   await button('Revisit').first().click();
   await upload('policy.pdf');
   await button('Send').click();
-  await expect.element(page.getByText('Sent: policy.pdf, policy 2.pdf', { exact: true })).toBeVisible();
+  await expect
+    .element(page.getByText('Sent: policy.pdf, policy 2.pdf', { exact: true }))
+    .toBeVisible();
 });
 
 test('The user can’t continue without an answer, and finds it again after going back', async () => {
@@ -33,7 +36,9 @@ test('The user can’t continue without an answer, and finds it again after goin
   await expect.element(button('Continue')).toBeDisabled();
   await page.getByRole('radio', { name: 'No' }).click();
   await button('Continue').click();
-  await expect.element(page.getByText('You don’t need anything from earlier payrolls.')).toBeVisible();
+  await expect
+    .element(page.getByText('You don’t need anything from earlier payrolls.'))
+    .toBeVisible();
   await button('Back').click();
   await expect.element(page.getByRole('radio', { name: 'No' })).toBeChecked();
   await expect.element(button('Continue')).toBeEnabled();

@@ -14,7 +14,8 @@ interface UploadErrors<PageError> {
   hideCoffeeCup(): void;
 }
 const UploadErrorsContext = createContext<UploadErrors<any> | undefined>(undefined);
-export const useUploadErrors = <PageError,>(): UploadErrors<PageError> => useContext(UploadErrorsContext)!;
+export const useUploadErrors = <PageError,>(): UploadErrors<PageError> =>
+  useContext(UploadErrorsContext)!;
 
 export function UploadViewErrorProvider({ children }: { children: ReactNode }) {
   const [errors, setErrors] = useState<readonly unknown[]>([]);
@@ -34,7 +35,9 @@ export function UploadViewErrorProvider({ children }: { children: ReactNode }) {
     <UploadErrorsContext value={context}>
       {cup && (
         <QelEmptyStateMessage title="setup.requests.failed" description="setup.requests.failedText">
-          {cup.retry && <QelButton kind="primary" text="qel.core.label.retry" onClick={cup.retry} />}
+          {cup.retry && (
+            <QelButton kind="primary" text="qel.core.label.retry" onClick={cup.retry} />
+          )}
         </QelEmptyStateMessage>
       )}
       <div hidden={cup !== undefined}>{children}</div>

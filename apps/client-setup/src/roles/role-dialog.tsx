@@ -6,14 +6,24 @@ import { useText } from '@vandrel/framework/locale';
 import { securityRoles } from '../codes';
 import type { Key } from '../texts/en';
 
-const { superAdministrator, companyAdministrator, hrAdministrator, payrollAdministrator } = securityRoles;
+const { superAdministrator, companyAdministrator, hrAdministrator, payrollAdministrator } =
+  securityRoles;
 
-/** What each role allows. The first match counts for users with several roles. The last row is for users without any of them. */
+/**
+ * What each role allows. The first match counts for users with several roles. The last row is for
+ * users without any of them.
+ */
 const permissions: readonly (readonly [role: string, name: Key, permissions: readonly Key[]])[] = [
   [
     superAdministrator,
     'setup.role.SUPER_ADMIN',
-    ['setup.may.company', 'setup.may.people', 'setup.may.payroll', 'setup.may.submit', 'setup.may.invite'],
+    [
+      'setup.may.company',
+      'setup.may.people',
+      'setup.may.payroll',
+      'setup.may.submit',
+      'setup.may.invite',
+    ],
   ],
   [companyAdministrator, 'setup.role.COMPANY_ADMIN', ['setup.may.company', 'setup.may.submit']],
   [hrAdministrator, 'setup.role.HR_ADMIN', ['setup.may.people']],
@@ -21,7 +31,8 @@ const permissions: readonly (readonly [role: string, name: Key, permissions: rea
 ];
 
 /** Returns the texts that say what a role allows. Empty for unknown roles. */
-export const permissionTextsOf = (role: string): readonly Key[] => permissions.find(([one]) => one === role)?.[2] ?? [];
+export const permissionTextsOf = (role: string): readonly Key[] =>
+  permissions.find(([one]) => one === role)?.[2] ?? [];
 
 export function RoleDialog({ data: roles, hide }: DialogProps<readonly string[]>) {
   const text = useText<Key>();
@@ -36,7 +47,10 @@ export function RoleDialog({ data: roles, hide }: DialogProps<readonly string[]>
         <p>{text('setup.role.text', text(name))}</p>
         <ul className="setup-checked" data-testid="RoleDescriptionModal.PermissionList">
           {list.map((permission) => (
-            <li key={permission} data-testid={`RoleDescriptionModal.Permission.${permission.split('.').at(-1)}`}>
+            <li
+              key={permission}
+              data-testid={`RoleDescriptionModal.Permission.${permission.split('.').at(-1)}`}
+            >
               <QelIcon name="check" />
               {text(permission)}
             </li>

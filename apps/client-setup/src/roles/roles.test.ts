@@ -11,6 +11,8 @@ test.each([
   [[], false],
 ])('A user with the roles %j can work on the company’s setup: %s', (roles, expected) => {
   const securityRoles = roles.map((securityRoleID) => ({ securityRoleID }));
-  const company = { getClientPlatformGroup: () => ({ securityRoles }) } as unknown as ClientSelectionItem;
+  const company = {
+    getClientPlatformGroup: () => ({ securityRoles }),
+  } as unknown as ClientSelectionItem;
   expect(canWorkOn(company, setupAreas.CsoCompanyApp)).toBe(expected);
 });

@@ -15,14 +15,21 @@ const hasAnyRole = (company: ClientSelectionItem, roles: readonly string[]): boo
   ownRoleIdsAt(company).some((role) => roles.includes(role));
 
 /**
- * True if the user works on this area of the set-up. Staff work on all areas, and so do users who only have roles that the portal doesn't
- * know.
+ * True if the user works on this area of the set-up. Staff work on all areas, and so do users who
+ * only have roles that the portal doesn't know.
  */
-export function canWorkOn(company: ClientSelectionItem, { roles }: Pick<SetupArea, 'roles'>): boolean {
+export function canWorkOn(
+  company: ClientSelectionItem,
+  { roles }: Pick<SetupArea, 'roles'>,
+): boolean {
   if (isStaff() || hasAnyRole(company, roles)) return true;
   return ownRoleIdsAt(company).length > 0 && !hasAnyRole(company, Object.values(securityRoles));
 }
 
-/** True if the user can invite administrators. Staff can, too, although their dashboard has no link to it. */
+/**
+ * True if the user can invite administrators. Staff can, too, although their dashboard has no link
+ * to it.
+ */
 export const canInvite = (company: ClientSelectionItem): boolean =>
-  isSwitchedOn('CSO_MULTIACTOR_TOGGLE') && (isStaff() || hasAnyRole(company, [securityRoles.superAdministrator]));
+  isSwitchedOn('CSO_MULTIACTOR_TOGGLE') &&
+  (isStaff() || hasAnyRole(company, [securityRoles.superAdministrator]));

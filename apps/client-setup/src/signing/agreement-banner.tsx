@@ -8,7 +8,10 @@ import { observer } from 'mobx-react-lite';
 import { agreementAppId } from '../open';
 import { agreementService, SIGNING_CHANGED } from './signing-service';
 
-/** Returns how far a client is with its service agreement. Undefined if it was signed on paper long ago. */
+/**
+ * Returns how far a client is with its service agreement. Undefined if it was signed on paper long
+ * ago.
+ */
 export const agreementOf = (caid: string) =>
   agreementService.group({ caid }).catch((error) => {
     if (httpStatusOf(error) !== 404) throw error;
@@ -19,13 +22,23 @@ async function isOpenAt(caid: string): Promise<boolean> {
   return group ? !group.msaSigningComplete : false;
 }
 
-/** Shows a link to the service agreement until it is signed. Shows nothing if the data can't be loaded. */
+/**
+ * Shows a link to the service agreement until it is signed. Shows nothing if the data can't be
+ * loaded.
+ */
 export const AgreementBanner = observer(function AgreementBanner({ caid }: { caid: string }) {
-  const { load } = useController(() => loadOnce(() => isOpenAt(caid), { follows: SIGNING_CHANGED }));
+  const { load } = useController(() =>
+    loadOnce(() => isOpenAt(caid), { follows: SIGNING_CHANGED }),
+  );
   return (
     load.value === true && (
       <QelAlert status="INFORMATION" header="setup.agreement.open" text="setup.agreement.open.text">
-        <QelButton kind="tertiary" size="small" text="setup.agreement.toIt" onClick={() => openApp(agreementAppId)} />
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="setup.agreement.toIt"
+          onClick={() => openApp(agreementAppId)}
+        />
       </QelAlert>
     )
   );

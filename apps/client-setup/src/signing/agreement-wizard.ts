@@ -12,13 +12,23 @@ import { dashboardAppId } from '../open';
 import { agreementService, signingService, type UserRegistrationGroup } from './signing-service';
 
 const views = {
-  terms: { text: 'setup.terms', load: () => import('./terms-step').then(({ TermsStep }) => TermsStep) },
-  legal: { text: 'setup.task.legalInformation', load: () => import('../steps/legal/legal-step').then(({ LegalStep }) => LegalStep) },
+  terms: {
+    text: 'setup.terms',
+    load: () => import('./terms-step').then(({ TermsStep }) => TermsStep),
+  },
+  legal: {
+    text: 'setup.task.legalInformation',
+    load: () => import('../steps/legal/legal-step').then(({ LegalStep }) => LegalStep),
+  },
   signatory: {
     text: 'setup.task.signatory',
-    load: () => import('./signatory-step').then(({ AgreementSignatoryStep }) => AgreementSignatoryStep),
+    load: () =>
+      import('./signatory-step').then(({ AgreementSignatoryStep }) => AgreementSignatoryStep),
   },
-  signing: { text: 'setup.documents.sign', load: () => import('./signing-step').then(({ AgreementStep }) => AgreementStep) },
+  signing: {
+    text: 'setup.documents.sign',
+    load: () => import('./signing-step').then(({ AgreementStep }) => AgreementStep),
+  },
 };
 type Step = keyof typeof views;
 
@@ -31,8 +41,8 @@ const members = {
 } as const satisfies Record<Step, keyof UserRegistrationGroup>;
 
 /**
- * Leads a new client through the service agreement. Completed steps are stored by the service, so the client can continue on another
- * device.
+ * Leads a new client through the service agreement. Completed steps are stored by the service, so
+ * the client can continue on another device.
  */
 export class AgreementWizard implements Task {
   readonly steps = new Steps<Step>({
@@ -47,7 +57,8 @@ export class AgreementWizard implements Task {
       const isOffered = await this.read().then(
         () => true,
         (error) => {
-          // Companies that signed the agreement on paper get status 404. There is nothing to do for them here.
+          // Companies that signed the agreement on paper get status 404. There is nothing to do for
+          // them here.
           if (httpStatusOf(error) !== 404) throw error;
         },
       );
@@ -94,7 +105,8 @@ export class AgreementWizard implements Task {
     if (step === 'legal') await this.tellLegal();
     // Creates the agreement for the chosen signatory.
     if (step === 'signatory') await signingService.makeEnvelopes({ caid });
-    if (step === 'legal' && this.isOpen(step)) await this.take(await agreementService.completeLegal({ caid }, { caid }));
+    if (step === 'legal' && this.isOpen(step))
+      await this.take(await agreementService.completeLegal({ caid }, { caid }));
     else await this.read();
     if (step !== 'signing') this.remember(step);
   }
@@ -105,11 +117,16 @@ export class AgreementWizard implements Task {
   async acknowledge(): Promise<void> {
     const { group, company } = this;
     if (!this.isOpen('terms')) return;
-    await this.take(await agreementService.acknowledge({ caid: company.caid, id: group!.id }, { touAck: true }));
+    await this.take(
+      await agreementService.acknowledge({ caid: company.caid, id: group!.id }, { touAck: true }),
+    );
     this.remember('terms');
   }
 
-  /** The agreement uses the legal data that this service has stored, so changes have to be copied there. */
+  /**
+   * The agreement uses the legal data that this service has stored, so changes have to be copied
+   * there.
+   */
   private async tellLegal(): Promise<void> {
     const { caid } = this.company;
     const [[known], { companyName, dbaNames = [] }, legal] = await Promise.all([
@@ -118,7 +135,12 @@ export class AgreementWizard implements Task {
       companyProfile.legalAddress({ caid }),
     ]);
     if (!legal) throw new DataError('The company has no legal address.');
-    const told = { caid, legalName: companyName, dbaName: dbaNames[0] ?? '', address: legal.clientPostalAddress };
+    const told = {
+      caid,
+      legalName: companyName,
+      dbaName: dbaNames[0] ?? '',
+      address: legal.clientPostalAddress,
+    };
     if (!isSame(known, told)) await agreementService.saveLegalInformation({ caid }, told);
   }
   private toDashboard() {

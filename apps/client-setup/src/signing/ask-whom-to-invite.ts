@@ -8,8 +8,8 @@ const actions = [
 ];
 
 /**
- * Asks whether to send the invitation again or to invite someone else, for example if the invited person has left. Returns undefined if the
- * user closes the question.
+ * Asks whether to send the invitation again or to invite someone else, for example if the invited
+ * person has left. Returns undefined if the user closes the question.
  */
 export async function askWhomToInvite(name: string): Promise<'same' | 'other' | undefined> {
   const question = {
@@ -27,7 +27,10 @@ export async function askWhomToInvite(name: string): Promise<'same' | 'other' | 
   return value === 'resendBtn' ? 'same' : value === 'inviteDifferentBtn' ? 'other' : undefined;
 }
 
-/** Remembers that the user wants another signatory. The form then starts with empty fields, until the user leaves it. */
+/**
+ * Remembers that the user wants another signatory. The form then starts with empty fields, until
+ * the user leaves it.
+ */
 export class SignatoryReplacement {
   static readonly registeredName = 'SetupSignatoryReplacement';
   wantedBy: string | undefined = undefined;

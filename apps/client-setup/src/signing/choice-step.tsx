@@ -16,7 +16,14 @@ import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
 import { documentTypePrefixes } from './codes';
 import { nameOf } from './document-name';
-import { type DocumentKind, isAgreement, isSelected, kindOf, signingStatusOf, unchosenByKind } from './envelopes';
+import {
+  type DocumentKind,
+  isAgreement,
+  isSelected,
+  kindOf,
+  signingStatusOf,
+  unchosenByKind,
+} from './envelopes';
 import { agreedToPostponeDocuments } from './missing';
 import { type DocumentTask, signingService } from './signing-service';
 import type { Key } from './texts/en';
@@ -40,13 +47,20 @@ export function ChoiceStep() {
 /** There is no button to go on, because documents may still be added. */
 const NoDocuments = () => (
   <>
-    <QelEmptyStateMessage icon="ico_document_list" title="setup.documents.none" description="setup.documents.none.text" />
+    <QelEmptyStateMessage
+      icon="ico_document_list"
+      title="setup.documents.none"
+      description="setup.documents.none.text"
+    />
     <StepFoot disabled />
   </>
 );
 
 const chosenIn = (tasks: readonly DocumentTask[]) => tasks.filter(isSelected).map(({ id }) => id);
-/** Returns which documents are selected, by the ids of their tasks. All are selected until the client has made a choice. */
+/**
+ * Returns which documents are selected, by the ids of their tasks. All are selected until the
+ * client has made a choice.
+ */
 const choiceIn = (tasks: readonly DocumentTask[], isAsked: boolean): Record<string, boolean> =>
   Object.fromEntries(tasks.map((task) => [task.id, isSelected(task) || !isAsked]));
 
@@ -55,7 +69,9 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
   const { company, isCompleted } = useTask();
   // The choices that the user has already confirmed. A second try doesn't ask about them again.
   const [agreed] = useState(() => new Set<string>());
-  const isMade = tasks.every((task) => !isSelected(task) || signingStatusOf(task, undefined) !== 'unmade');
+  const isMade = tasks.every(
+    (task) => !isSelected(task) || signingStatusOf(task, undefined) !== 'unmade',
+  );
   const edit = useController(
     () =>
       new EditForm<Record<string, boolean>>({
@@ -70,7 +86,8 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
           const taskIds = Object.keys(choice).filter((id) => choice[id]);
           const missing = unchosenByKind(tasks, taskIds);
           if (Object.values(missing).some(Boolean) && !agreed.has(`${taskIds}`)) {
-            if (!(await agreedToPostponeDocuments('unchosen', missing))) throw new UserCancellationError('More documents may be chosen.');
+            if (!(await agreedToPostponeDocuments('unchosen', missing)))
+              throw new UserCancellationError('More documents may be chosen.');
             agreed.add(`${taskIds}`);
           }
           await signingService.select({ caid: company.caid }, { taskIds });
@@ -99,7 +116,12 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
                           disabled={isAgreement(task) || isSigned}
                           autoId={`vandrel.cso.productdoc.selectionRow.${task.details?.documentTaskDetails?.envelopeId ?? task.id}`}
                         />
-                        {isSigned && <QelStatusIndicator statusType="SUCCESS" text="setup.documents.is.signed" />}
+                        {isSigned && (
+                          <QelStatusIndicator
+                            statusType="SUCCESS"
+                            text="setup.documents.is.signed"
+                          />
+                        )}
                       </div>
                     );
                   })}

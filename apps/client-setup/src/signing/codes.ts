@@ -14,6 +14,12 @@ export const envelopeStatuses = {
   unverified: 'AUTHENTICATION_FAILED',
 } as const;
 
-/** The status after the signer couldn't answer the questions about their identity. The firm then has to check who they are. */
+/**
+ * The status after the signer couldn't answer the questions about their identity. The firm then has
+ * to check who they are.
+ */
 export const failedIdentityStatus = 'KBA_FAILED';
-export const failedIdentityMessage = { type: 'SIGN_DOCUMENTS_KBA_FAILURE', active: 'ACTIVE' } as const;
+export const failedIdentityMessage = {
+  type: 'SIGN_DOCUMENTS_KBA_FAILURE',
+  active: 'ACTIVE',
+} as const;

@@ -2,8 +2,8 @@ import { upperFirst } from 'es-toolkit';
 import type { DocumentTask } from './signing-service';
 
 /**
- * Returns the names of the documents in an envelope. Without names, it uses the type: "DOCUMENT_ESIG_TAX_PAYMENT_OH" becomes "Tax payment
- * oh".
+ * Returns the names of the documents in an envelope. Without names, it uses the type:
+ * "DOCUMENT_ESIG_TAX_PAYMENT_OH" becomes "Tax payment oh".
  */
 export const nameOf = ({ type, details }: DocumentTask): string =>
   details?.documentTaskDetails?.documentNames?.join(', ') ||

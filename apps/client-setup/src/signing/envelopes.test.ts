@@ -1,11 +1,25 @@
 import { expect, test } from 'vitest';
-import { canBeSigned, isPaperChecksOnly, signingStatusOf, unchosenByKind, unsignedByKind } from './envelopes';
+import {
+  canBeSigned,
+  isPaperChecksOnly,
+  signingStatusOf,
+  unchosenByKind,
+  unsignedByKind,
+} from './envelopes';
 import type { DocumentTask } from './signing-service';
 
-const task = (type: string, envelopeStatus?: string, more: DocumentTask['details'] = {}): DocumentTask => ({
+const task = (
+  type: string,
+  envelopeStatus?: string,
+  more: DocumentTask['details'] = {},
+): DocumentTask => ({
   id: type,
   type: `DOCUMENT_ESIG_${type}`,
-  details: { documentTaskDetails: { envelopeStatus, envelopeId: `${type}-1` }, isEnvelopeSelected: true, ...more },
+  details: {
+    documentTaskDetails: { envelopeStatus, envelopeId: `${type}-1` },
+    isEnvelopeSelected: true,
+    ...more,
+  },
 });
 const failed = { supportDetails: { authenticationStatus: 'KBA_FAILED' } };
 const onPaper = { overrideDetails: { overrideStatus: 'COMPLETED' } };
@@ -28,8 +42,13 @@ test.each([
 
 test('No document can be signed before the agreement, or while the signer’s identity is in doubt', () => {
   const tax = task('TAX_PAYMENT', 'SENT');
-  const can = (one: DocumentTask, agreement: string) => canBeSigned(one, [task('SERVICE_AGREEMENT', agreement), one], undefined);
-  expect([can(tax, 'SENT'), can(tax, 'COMPLETED'), can(task('TAX_PAYMENT', 'SENT', failed), 'COMPLETED')]).toEqual([false, true, false]);
+  const can = (one: DocumentTask, agreement: string) =>
+    canBeSigned(one, [task('SERVICE_AGREEMENT', agreement), one], undefined);
+  expect([
+    can(tax, 'SENT'),
+    can(tax, 'COMPLETED'),
+    can(task('TAX_PAYMENT', 'SENT', failed), 'COMPLETED'),
+  ]).toEqual([false, true, false]);
 });
 
 test('Missing signatures are reported by kind of document, without documents that weren’t selected', () => {
@@ -38,7 +57,15 @@ test('Missing signatures are reported by kind of document, without documents tha
     task('PAPER_CHECK', 'SENT'),
     task('STATE_UNEMPLOYMENT_OH', 'SENT', { isEnvelopeSelected: false }),
   ];
-  expect(unsignedByKind(tasks)).toEqual({ taxPayments: false, paperChecks: true, stateUnemployment: false });
+  expect(unsignedByKind(tasks)).toEqual({
+    taxPayments: false,
+    paperChecks: true,
+    stateUnemployment: false,
+  });
   expect(isPaperChecksOnly(unsignedByKind(tasks))).toBe(true);
-  expect(unchosenByKind(tasks, ['PAPER_CHECK'])).toEqual({ taxPayments: false, paperChecks: false, stateUnemployment: true });
+  expect(unchosenByKind(tasks, ['PAPER_CHECK'])).toEqual({
+    taxPayments: false,
+    paperChecks: false,
+    stateUnemployment: true,
+  });
 });

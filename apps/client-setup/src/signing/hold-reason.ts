@@ -3,8 +3,8 @@ import { SetupContext } from '../frame/setup-controller';
 import { useTask } from '../frame/task';
 
 /**
- * Returns why the service has put the task on hold: see `signingHoldReasons`. Only for components that are observers. The steps of the
- * agreement are never on hold.
+ * Returns why the service has put the task on hold: see `signingHoldReasons`. Only for components
+ * that are observers. The steps of the agreement are never on hold.
  */
 export function useHoldReason(): string | undefined {
   const activities = useContext(SetupContext)?.template?.activities ?? [];

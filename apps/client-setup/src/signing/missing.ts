@@ -5,14 +5,25 @@ import { agreed } from '@vandrel/framework/notifications';
 import { isPaperChecksOnly, type MissingDocumentKinds } from './envelopes';
 import type { Key } from './texts/en';
 
-/** Explains what the company can't do without the missing documents, and asks whether to go on. Resolves to true if the user agrees. */
-export function agreedToPostponeDocuments(about: 'unchosen' | 'unsigned', missing: MissingDocumentKinds, signatory = ''): Promise<boolean> {
+/**
+ * Explains what the company can't do without the missing documents, and asks whether to go on.
+ * Resolves to true if the user agrees.
+ */
+export function agreedToPostponeDocuments(
+  about: 'unchosen' | 'unsigned',
+  missing: MissingDocumentKinds,
+  signatory = '',
+): Promise<boolean> {
   const locale = inject(LocaleService);
   const { text } = locale;
   const key = (part: string) => `setup.documents.${about}${part}` as Key;
-  const kinds = (Object.keys(missing) as (keyof MissingDocumentKinds)[]).filter((kind) => missing[kind]);
+  const kinds = (Object.keys(missing) as (keyof MissingDocumentKinds)[]).filter(
+    (kind) => missing[kind],
+  );
   const isChecksOnly = isPaperChecksOnly(missing);
-  const consequences = listed(kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key)));
+  const consequences = listed(
+    kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key)),
+  );
   const words = [
     text(key(isChecksOnly ? '.checks.text' : '.text'), [signatory]),
     ...(kinds.length > 0 ? [text('setup.documents.missing', [consequences])] : []),
@@ -22,5 +33,13 @@ export function agreedToPostponeDocuments(about: 'unchosen' | 'unsigned', missin
     { actionId: 'submitBtn', actionName: 'setup.documents.later', isDefault: true },
   ];
   const id = `vandrel.cso.productdoc.${about}Documents`;
-  return agreed(new VandrelMessage(id, words.join(' '), 'WARNING', actions, key(isChecksOnly ? '.checks' : '.title')));
+  return agreed(
+    new VandrelMessage(
+      id,
+      words.join(' '),
+      'WARNING',
+      actions,
+      key(isChecksOnly ? '.checks' : '.title'),
+    ),
+  );
 }

@@ -27,7 +27,9 @@ async function recommendedFor(caid: string) {
   return itemsFor(products.flatMap(({ productCode }) => productCode ?? []));
 }
 
-/** The task with recommendations that help from the first payroll on. They can also be done later. */
+/**
+ * The task with recommendations that help from the first payroll on. They can also be done later.
+ */
 export function RecommendedStep() {
   const text = useText<Key>();
   const { company } = useTask();
@@ -42,7 +44,8 @@ export function RecommendedStep() {
                 <li key={key}>
                   <QelIcon name="check" />
                   <span>
-                    <strong>{text(`setup.recommended.${key}` as Key)}</strong> <small>{text(`setup.recommended.${key}.text` as Key)}</small>
+                    <strong>{text(`setup.recommended.${key}` as Key)}</strong>{' '}
+                    <small>{text(`setup.recommended.${key}.text` as Key)}</small>
                   </span>
                 </li>
               ))}

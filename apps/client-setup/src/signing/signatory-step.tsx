@@ -9,7 +9,11 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
-import { changedMeanwhileError, KnownRecord, markAsPartlySaved } from '@vandrel/framework/known-record';
+import {
+  changedMeanwhileError,
+  KnownRecord,
+  markAsPartlySaved,
+} from '@vandrel/framework/known-record';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
@@ -26,7 +30,15 @@ import { StepCard } from '../steps/step-card';
 import { AgreementBanner, agreementOf } from './agreement-banner';
 import { SignatoryReplacement } from './ask-whom-to-invite';
 import { signingStatusOf } from './envelopes';
-import { areOnePerson, contactOf, formOf, nameOf, otherSignatoryForm, payloadOf, type SignatoryForm } from './signatory';
+import {
+  areOnePerson,
+  contactOf,
+  formOf,
+  nameOf,
+  otherSignatoryForm,
+  payloadOf,
+  type SignatoryForm,
+} from './signatory';
 import { type SignatoryAnswer, type SignatoryContact, signingService } from './signing-service';
 import type { Key } from './texts/en';
 
@@ -45,7 +57,9 @@ async function signingOf(caid: string): Promise<Signing> {
   return {
     ...signatory,
     titles: titles.map(({ title }) => title),
-    hasDocuments: documents.some((task) => !['unmade', 'signed'].includes(signingStatusOf(task, undefined))),
+    hasDocuments: documents.some(
+      (task) => !['unmade', 'signed'].includes(signingStatusOf(task, undefined)),
+    ),
   };
 }
 
@@ -53,9 +67,11 @@ async function signingOf(caid: string): Promise<Signing> {
 export const SignatoryStep = observer(function SignatoryStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => agreementOf(company.caid)));
-  const isTooEarly = load.value && !load.value.msaSigningComplete && !load.value.legalInformationComplete;
+  const isTooEarly =
+    load.value && !load.value.msaSigningComplete && !load.value.legalInformationComplete;
   const isUnmarked =
-    useSetupController().setup.template === templateNames.taxes && isSwitchedOn('QUON_CSO_TAXES_HIDE_REQUIRED_FIELD_ASTERISKS');
+    useSetupController().setup.template === templateNames.taxes &&
+    isSwitchedOn('QUON_CSO_TAXES_HIDE_REQUIRED_FIELD_ASTERISKS');
   return (
     <div className="setup-signatory" data-unmarked={isUnmarked || undefined}>
       <AgreementBanner caid={company.caid} />
@@ -89,7 +105,8 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
   const stored = formOf(answer);
   const start = isAnother ? otherSignatoryForm : stored;
   const edit = useController(() => {
-    // All fields are compared as one value. Merging two changes could give a signatory the title of another.
+    // All fields are compared as one value. Merging two changes could give a signatory the title of
+    // another.
     const signerIn = (form: SignatoryForm) => ({ signer: payloadOf(company.caid, form, contacts) });
     const known = new KnownRecord(signerIn(stored));
     const entry = new EditForm<SignatoryForm>({
@@ -103,15 +120,18 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
         // Only the spelling differs, such as that of a phone number.
         if (known.has(chosen)) return;
         const { hasDocuments, ...now } = await signingOf(company.caid);
-        // A colleague has chosen another signatory in the meantime. Documents may already exist for that person.
+        // A colleague has chosen another signatory in the meantime. Documents may already exist for
+        // that person.
         if (known.catchUp(signerIn(formOf(now)), chosen).isDisputed) throw changedMeanwhileError();
         if (hasDocuments && !(await agreedToChange())) {
           entry.change(formOf(now));
           throw new UserCancellationError('The signatory stays.');
         }
         await known.send(chosen, async () => {
-          await measured('CO_Taxes New Signer Stage Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] }, () =>
-            signingService.saveSignatory({ caid: company.caid }, chosen.signer),
+          await measured(
+            'CO_Taxes New Signer Stage Save',
+            { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] },
+            () => signingService.saveSignatory({ caid: company.caid }, chosen.signer),
           );
           if (!hasDocuments) return;
           await signingService.makeEnvelopes({ caid: company.caid }).catch((error) => {
@@ -123,7 +143,11 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
     return entry;
   });
   const options = compact([
-    contacts.purchaser && { value: 'purchaser', header: nameOf(contacts.purchaser) || text('setup.signatory.purchaser'), ...signsHere },
+    contacts.purchaser && {
+      value: 'purchaser',
+      header: nameOf(contacts.purchaser) || text('setup.signatory.purchaser'),
+      ...signsHere,
+    },
     contacts.mainContact &&
       (stored.who === 'main' || !areOnePerson(contacts)) && {
         value: 'main',
@@ -132,7 +156,12 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
         headerId: `${id}.mainContact.name`,
         ...reachOf(contacts.mainContact),
       },
-    { value: 'other', header: 'setup.signatory.other', description: 'setup.signatory.invited', autoId: `${id}.radio.inviteAnother` },
+    {
+      value: 'other',
+      header: 'setup.signatory.other',
+      description: 'setup.signatory.invited',
+      autoId: `${id}.radio.inviteAnother`,
+    },
   ]);
   return (
     <TaskForm edit={edit}>
@@ -141,7 +170,13 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
           {options.length > 1 && (
             <fieldset className="setup-fields">
               <legend>{text('setup.signatory.who')}</legend>
-              <QelVisualPickerGroup {...edit.field('who')} columns={1} required error="setup.signatory.whoMissing" options={options} />
+              <QelVisualPickerGroup
+                {...edit.field('who')}
+                columns={1}
+                required
+                error="setup.signatory.whoMissing"
+                options={options}
+              />
             </fieldset>
           )}
           {form.who === 'other' && (
@@ -153,7 +188,13 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 required
                 error="setup.contact.firstNameMissing"
               >
-                {(control) => <input {...control} maxLength={longestName} {...autoIdProps(`${id}.input.firstName`)} />}
+                {(control) => (
+                  <input
+                    {...control}
+                    maxLength={longestName}
+                    {...autoIdProps(`${id}.input.firstName`)}
+                  />
+                )}
               </QelField>
               <QelField
                 {...edit.field('lastName')}
@@ -162,7 +203,13 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 required
                 error="setup.contact.lastNameMissing"
               >
-                {(control) => <input {...control} maxLength={longestName} {...autoIdProps(`${id}.input.lastName`)} />}
+                {(control) => (
+                  <input
+                    {...control}
+                    maxLength={longestName}
+                    {...autoIdProps(`${id}.input.lastName`)}
+                  />
+                )}
               </QelField>
               <QelField
                 {...edit.field('emailAddress')}
@@ -180,7 +227,12 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 error="setup.signatory.emailDiffers"
               >
                 {(control) => (
-                  <input {...control} type="email" pattern={escapeRegExp(form.emailAddress)} {...autoIdProps(`${id}.input.emailConfirm`)} />
+                  <input
+                    {...control}
+                    type="email"
+                    pattern={escapeRegExp(form.emailAddress)}
+                    {...autoIdProps(`${id}.input.emailConfirm`)}
+                  />
                 )}
               </QelField>
               <QelField
@@ -190,7 +242,14 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 required
                 error="setup.contact.phoneWrong"
               >
-                {(control) => <input {...control} type="tel" pattern={phonePattern} {...autoIdProps(`${id}.input.phoneNumber`)} />}
+                {(control) => (
+                  <input
+                    {...control}
+                    type="tel"
+                    pattern={phonePattern}
+                    {...autoIdProps(`${id}.input.phoneNumber`)}
+                  />
+                )}
               </QelField>
             </>
           )}
@@ -203,7 +262,9 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
               error="setup.signatory.titleMissing"
               {...(titles.length > 0 && {
                 empty: 'setup.signatory.select',
-                options: uniq(compact([current?.title, ...titles])).map((title) => [title, title] as const),
+                options: uniq(compact([current?.title, ...titles])).map(
+                  (title) => [title, title] as const,
+                ),
               })}
             />
           )}
@@ -221,8 +282,14 @@ const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
     ? {
         children: (
           <>
-            {emailAddress && <span {...autoIdProps(`${id}.mainContact.email`)}>{emailAddress}</span>}
-            {phoneNumber && <span {...autoIdProps(`${id}.mainContact.phone`)}>{formats.phone.display(phoneNumber)}</span>}
+            {emailAddress && (
+              <span {...autoIdProps(`${id}.mainContact.email`)}>{emailAddress}</span>
+            )}
+            {phoneNumber && (
+              <span {...autoIdProps(`${id}.mainContact.phone`)}>
+                {formats.phone.display(phoneNumber)}
+              </span>
+            )}
           </>
         ),
       }

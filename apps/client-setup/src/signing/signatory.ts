@@ -5,7 +5,10 @@ import { compact } from 'es-toolkit';
 import type { NewSignatory, SignatoryAnswer, SignatoryContact } from './signing-service';
 
 export interface SignatoryForm {
-  /** The person who bought the firm's services, the company's main contact, or another person who is invited by email. */
+  /**
+   * The person who bought the firm's services, the company's main contact, or another person who is
+   * invited by email.
+   */
   who: 'purchaser' | 'main' | 'other' | '';
   title: string;
   firstName: string;
@@ -27,26 +30,57 @@ export const otherSignatoryForm: SignatoryForm = {
 };
 
 export function formOf({ current, contacts = {} }: SignatoryAnswer): SignatoryForm {
-  const { title = '', firstName = '', lastName = '', emailAddress = '', phoneNumber = '' } = current ?? {};
-  if (!current) return { ...otherSignatoryForm, who: contacts.purchaser || contacts.mainContact ? '' : 'other' };
+  const {
+    title = '',
+    firstName = '',
+    lastName = '',
+    emailAddress = '',
+    phoneNumber = '',
+  } = current ?? {};
+  if (!current)
+    return {
+      ...otherSignatoryForm,
+      who: contacts.purchaser || contacts.mainContact ? '' : 'other',
+    };
   if (current.purchasingAuthority) return { ...otherSignatoryForm, who: 'purchaser', title };
-  if (current.companyContactType === contactTypes.main.type && contacts.mainContact) return { ...otherSignatoryForm, who: 'main', title };
+  if (current.companyContactType === contactTypes.main.type && contacts.mainContact)
+    return { ...otherSignatoryForm, who: 'main', title };
   const phone = formats.phone.display(phoneNumber);
-  return { who: 'other', title, firstName, lastName, emailAddress, emailConfirm: emailAddress, phoneNumber: phone };
+  return {
+    who: 'other',
+    title,
+    firstName,
+    lastName,
+    emailAddress,
+    emailConfirm: emailAddress,
+    phoneNumber: phone,
+  };
 }
 
-export const contactOf = ({ who }: Pick<SignatoryForm, 'who'>, { purchaser, mainContact }: Contacts): SignatoryContact | undefined =>
+export const contactOf = (
+  { who }: Pick<SignatoryForm, 'who'>,
+  { purchaser, mainContact }: Contacts,
+): SignatoryContact | undefined =>
   who === 'purchaser' ? purchaser : who === 'main' ? mainContact : undefined;
 
-export const nameOf = ({ firstName, lastName }: SignatoryContact): string => compact([firstName, lastName]).join(' ');
+export const nameOf = ({ firstName, lastName }: SignatoryContact): string =>
+  compact([firstName, lastName]).join(' ');
 
-/** True if the purchaser is also the main contact, perhaps with another email address. The form then shows them as one choice. */
+/**
+ * True if the purchaser is also the main contact, perhaps with another email address. The form then
+ * shows them as one choice.
+ */
 export function areOnePerson({ purchaser, mainContact }: Contacts): boolean {
-  const [one, other] = [purchaser, mainContact].map((contact) => asSearchText(contact ? nameOf(contact) : ''));
+  const [one, other] = [purchaser, mainContact].map((contact) =>
+    asSearchText(contact ? nameOf(contact) : ''),
+  );
   return one !== '' && one === other;
 }
 
-/** Returns the signatory as the service expects it. Different spellings of a phone number give the same value. */
+/**
+ * Returns the signatory as the service expects it. Different spellings of a phone number give the
+ * same value.
+ */
 export function payloadOf(caid: string, form: SignatoryForm, contacts: Contacts): NewSignatory {
   const { title, firstName, lastName, emailAddress, phoneNumber } = form;
   const contact = contactOf(form, contacts);

@@ -3,11 +3,13 @@ import { signingStatusOf } from './envelopes';
 import { type Signatory, signingService } from './signing-service';
 
 /**
- * True if this user is the one who signs. Staff never are. If the purchaser signs but their user id isn't known, every client user counts,
- * and the service checks who it is.
+ * True if this user is the one who signs. Staff never are. If the purchaser signs but their user id
+ * isn't known, every client user counts, and the service checks who it is.
  */
-export const isSigner = ({ isInternalUser, userGuid }: WorkingCompany, { ueid, purchasingAuthority = false }: Signatory = {}): boolean =>
-  !isInternalUser && (ueid === undefined ? purchasingAuthority : ueid === userGuid);
+export const isSigner = (
+  { isInternalUser, userGuid }: WorkingCompany,
+  { ueid, purchasingAuthority = false }: Signatory = {},
+): boolean => !isInternalUser && (ueid === undefined ? purchasingAuthority : ueid === userGuid);
 
 export async function checkSignaturePending(company: WorkingCompany): Promise<boolean> {
   const { caid } = company;

@@ -16,9 +16,15 @@ const proceed = button('Continue');
 
 /** Opens the signing area of a company. No other activity has to be completed first. */
 async function open() {
-  const { world, conditions, alter } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
+  const { world, conditions, alter } = await openApplication(
+    manifest,
+    'CsoDocumentSigningApp',
+    'owner',
+    'A10170',
+  );
   const book = world.book('onboarding', 'A10170');
-  for (const activity of book.activitiesOf(setupAreas.CsoDocumentSigningApp.template).flat()) activity.waitsForActivities = [];
+  for (const activity of book.activitiesOf(setupAreas.CsoDocumentSigningApp.template).flat())
+    activity.waitsForActivities = [];
   tellChange(SETUP_PROGRESS_CHANGED);
   return { signing: book.signing, conditions, alter };
 }
@@ -28,10 +34,17 @@ test('A colleague’s choice of signatory and documents isn’t overwritten with
   await button(/Sign documents/).click();
   await page.getByText('Signs here, in the portal').click();
   await page.getByLabelText('Title').selectOptions('Owner');
-  const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', title: 'Partner' };
+  const ana = {
+    firstName: 'Ana',
+    lastName: 'Rye',
+    emailAddress: 'ana@example.com',
+    title: 'Partner',
+  };
   signing.nameSignatory({ caid: 'A10170', authorizedSignatory: true, ...ana });
   await proceed.click();
-  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone else changed this while you were editing'))
+    .toBeVisible();
   expect(signing.signatories.current).toMatchObject(ana);
   await proceed.click();
   await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
@@ -43,9 +56,13 @@ test('A colleague’s choice of signatory and documents isn’t overwritten with
   await page.getByLabelText(paperChecks!.name).click();
   await proceed.click();
   // The text says that this is only possible until the set-up is submitted.
-  await expect.element(page.getByText(/until you submit the setup.*you pay your taxes yourself/)).toBeVisible();
+  await expect
+    .element(page.getByText(/until you submit the setup.*you pay your taxes yourself/))
+    .toBeVisible();
   await button('Complete later').click();
-  await expect.poll(() => signing.documents.filter(({ isSelected }) => isSelected)).toEqual([agreement, unemployment]);
+  await expect
+    .poll(() => signing.documents.filter(({ isSelected }) => isSelected))
+    .toEqual([agreement, unemployment]);
 });
 
 test('A document of an unknown kind can be selected for signing', async () => {
@@ -57,13 +74,16 @@ test('A document of an unknown kind can be selected for signing', async () => {
   await page.getByText('Signs here, in the portal').click();
   await page.getByLabelText('Title').selectOptions('Owner');
   await proceed.click();
-  await expect.element(page.getByRole('group', { name: 'Other documents' }).getByRole('checkbox')).toBeChecked();
+  await expect
+    .element(page.getByRole('group', { name: 'Other documents' }).getByRole('checkbox'))
+    .toBeChecked();
 });
 
 test('The service agreement continues even if the service reports completed steps late', async () => {
   const { alter } = await openApplication(manifest, 'CsoMsaApp', 'owner', 'A10172');
   alter('/user-registration-groups/', ({ content }) => {
-    for (const name of ['touAck', 'legalInformationComplete', 'signatorySelectionComplete']) delete content?.[name];
+    for (const name of ['touAck', 'legalInformationComplete', 'signatorySelectionComplete'])
+      delete content?.[name];
   });
   await button('Accept and continue').click();
   await expect.element(page.getByLabelText('Legal name')).toBeVisible();
@@ -78,7 +98,13 @@ test('The previous signatory can be chosen again after a change whose response w
   const { signing, conditions } = await open();
   // The service sends the phone number as a number instead of a text.
   conditions.add({ address: '/signatory', inOtherForms: true });
-  const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', phoneNumber: '6145550100', title: 'Partner' };
+  const ana = {
+    firstName: 'Ana',
+    lastName: 'Rye',
+    emailAddress: 'ana@example.com',
+    phoneNumber: '6145550100',
+    title: 'Partner',
+  };
   signing.nameSignatory({ caid: 'A10170', authorizedSignatory: true, ...ana });
   await button(/Sign documents/).click();
   await page.getByText('Signs here, in the portal').click();
@@ -107,24 +133,32 @@ test('The signatory can type a title if the list of titles doesn’t load', asyn
 test.each([
   ['the submission', '/progress'],
   ['the progress', '/submission/'],
-])('A setup that a colleague has submitted isn’t submitted again, even if only %s shows it', async (_, silent) => {
-  const { world, bodiesSentTo, conditions } = signInToSandbox('owner');
-  const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
-  const submission = new SubmissionController({ company: { caid, cltAcctNbr, isInternalUser: false } } as Task);
-  world.book('onboarding', caid).submission.submit(false);
-  conditions.add({ address: silent, body: {} });
-  await submission.submitting.run();
-  expect(bodiesSentTo('/submission/')).toEqual([]);
-});
+])(
+  'A setup that a colleague has submitted isn’t submitted again, even if only %s shows it',
+  async (_, silent) => {
+    const { world, bodiesSentTo, conditions } = signInToSandbox('owner');
+    const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
+    const submission = new SubmissionController({
+      company: { caid, cltAcctNbr, isInternalUser: false },
+    } as Task);
+    world.book('onboarding', caid).submission.submit(false);
+    conditions.add({ address: silent, body: {} });
+    await submission.submitting.run();
+    expect(bodiesSentTo('/submission/')).toEqual([]);
+  },
+);
 
 test.each<[string, object[] | undefined, string]>([
   ['IN_REVIEW', undefined, 'PENDING'],
   ['REJECTED', [{ errorCode: 'SETUP341' }], 'FAILED'],
-])('A submission with the status %s and the errors %j shows as %s', (overallStatus, errors, standing) => {
-  const submission = new SubmissionController({} as Task);
-  submission.fresh.load.value = { overallStatus, errors } as never;
-  expect(submission.standingWith(undefined)).toBe(standing);
-});
+])(
+  'A submission with the status %s and the errors %j shows as %s',
+  (overallStatus, errors, standing) => {
+    const submission = new SubmissionController({} as Task);
+    submission.fresh.load.value = { overallStatus, errors } as never;
+    expect(submission.standingWith(undefined)).toBe(standing);
+  },
+);
 
 /** Creates a set-up that the client has submitted and that has failed. */
 function failed() {
@@ -133,7 +167,14 @@ function failed() {
   const { submission: made } = world.book('onboarding', caid);
   made.submit(false);
   world.setClock(new Date(Date.now() + 60_000));
-  return { made, conditions, task: { company: { caid, cltAcctNbr, isInternalUser: true }, completeAndStay: async () => {} } as Task };
+  return {
+    made,
+    conditions,
+    task: {
+      company: { caid, cltAcctNbr, isInternalUser: true },
+      completeAndStay: async () => {},
+    } as Task,
+  };
 }
 /** Staff submit the set-up again, and leave the page before it has succeeded. */
 async function submittedAgain() {
@@ -171,7 +212,10 @@ test('If staff close the page after submitting a setup again, the next staff mem
   const { made, task } = failed();
   made.repeat();
   const look = async (isInternalUser: boolean) => {
-    const submission = new SubmissionController({ ...task, company: { ...task.company, isInternalUser } });
+    const submission = new SubmissionController({
+      ...task,
+      company: { ...task.company, isInternalUser },
+    });
     const leave = submission.connect();
     await expect.poll(() => submission.fresh.load.value?.overallStatus).toBe('SUCCESS');
     for (const end of leave) end();
@@ -185,11 +229,15 @@ test('If staff close the page after submitting a setup again, the next staff mem
 
 test('A user who may not sign isn’t sent to the service agreement or asked to sign documents', async () => {
   const groupOf = ClientSelectionItem.prototype.getClientPlatformGroup;
-  vi.spyOn(ClientSelectionItem.prototype, 'getClientPlatformGroup').mockImplementation(function (this: ClientSelectionItem) {
+  vi.spyOn(ClientSelectionItem.prototype, 'getClientPlatformGroup').mockImplementation(function (
+    this: ClientSelectionItem,
+  ) {
     return { ...groupOf.call(this), securityRoles: [{ securityRoleID: 'HR_ADMIN' }] };
   });
   await openApplication(manifest, 'CsoDashHomeApp', 'partner', 'A10172');
   await expect.element(page.getByText('That’s all for now')).toBeVisible();
   await expect.element(page.getByText('Your service agreement is ready')).not.toBeInTheDocument();
-  await expect.element(page.getByText('Sign the remaining documents and submit')).not.toBeInTheDocument();
+  await expect
+    .element(page.getByText('Sign the remaining documents and submit'))
+    .not.toBeInTheDocument();
 });

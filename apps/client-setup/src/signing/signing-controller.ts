@@ -8,7 +8,13 @@ import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { toast } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
 import { failedIdentityMessage } from './codes';
-import { canBeSigned, isAgreement, type SigningStatus, signingStatusOf, unsignedByKind } from './envelopes';
+import {
+  canBeSigned,
+  isAgreement,
+  type SigningStatus,
+  signingStatusOf,
+  unsignedByKind,
+} from './envelopes';
 import { agreedToPostponeDocuments } from './missing';
 import { isSigner } from './signer';
 import { type DocumentTask, SIGNING_CHANGED, signingService } from './signing-service';
@@ -16,14 +22,22 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** How often the list reloads, in milliseconds. A signature appears within ten seconds after the service knows of it. */
+/**
+ * How often the list reloads, in milliseconds. A signature appears within ten seconds after the
+ * service knows of it.
+ */
 const refreshAfter = 8_000;
 
 export const signingMessageArea = 'setupSigning';
 
 export class SigningController {
-  readonly fresh = new RefreshingLoad(() => this.read(), refreshAfter, { follows: SIGNING_CHANGED });
-  readonly signing = new Action((task: DocumentTask) => signOutside((returnTo) => this.addressOf(task, returnTo)), signingMessageArea);
+  readonly fresh = new RefreshingLoad(() => this.read(), refreshAfter, {
+    follows: SIGNING_CHANGED,
+  });
+  readonly signing = new Action(
+    (task: DocumentTask) => signOutside((returnTo) => this.addressOf(task, returnTo)),
+    signingMessageArea,
+  );
   readonly resending = new Action(() => this.resend(), signingMessageArea);
   /** The envelopes that the user has just signed on the signing service's page. */
   private readonly back = signedEnvelopeIds();
@@ -53,16 +67,23 @@ export class SigningController {
     return isSigner(this.company, this.signatory);
   }
   get isSigned(): boolean {
-    return this.tasks.length > 0 && this.tasks.every((task) => this.signingStatusOf(task) === 'signed');
+    return (
+      this.tasks.length > 0 && this.tasks.every((task) => this.signingStatusOf(task) === 'signed')
+    );
   }
   /** True if the signer has returned, and only the service's confirmation is missing. */
   get isConfirming(): boolean {
     const standings = this.tasks.map((task) => this.signingStatusOf(task));
-    return standings.includes('confirming') && standings.every((one) => one === 'confirming' || one === 'signed');
+    return (
+      standings.includes('confirming') &&
+      standings.every((one) => one === 'confirming' || one === 'signed')
+    );
   }
   /** The documents for which the signatory can still do something. */
   get openTasks(): readonly DocumentTask[] {
-    return this.tasks.filter((task) => ['unsigned', 'unverified', 'declined'].includes(this.signingStatusOf(task)));
+    return this.tasks.filter((task) =>
+      ['unsigned', 'unverified', 'declined'].includes(this.signingStatusOf(task)),
+    );
   }
   signingStatusOf(task: DocumentTask): SigningStatus {
     return signingStatusOf(task, this.back);
@@ -74,12 +95,16 @@ export class SigningController {
   /** Resolves to true if the user leaves the documents for later. */
   async finish(): Promise<boolean> {
     if (this.isSigned) return false;
-    if (await agreedToPostponeDocuments('unsigned', unsignedByKind(this.tasks), this.signatoryName)) return true;
+    if (await agreedToPostponeDocuments('unsigned', unsignedByKind(this.tasks), this.signatoryName))
+      return true;
     throw new UserCancellationError('The documents are still to be signed.');
   }
 
   private async resend(): Promise<void> {
-    await signingService.resendInvitation({ caid: this.company.caid }, { taskIds: this.openTasks.map(({ id }) => id) });
+    await signingService.resendInvitation(
+      { caid: this.company.caid },
+      { taskIds: this.openTasks.map(({ id }) => id) },
+    );
     if (!this.signatory?.purchasingAuthority) await toast('setup.documents.resent');
   }
   private addressOf({ id }: DocumentTask, returnTo: string): Promise<string> {
@@ -98,7 +123,10 @@ export class SigningController {
       tasks,
       signatory: signatory?.current,
       /** Undefined if the firm has never sent a message about it. */
-      hasFailedIdentity: messages.length > 0 ? messages.some(({ status }) => status === failedIdentityMessage.active) : undefined,
+      hasFailedIdentity:
+        messages.length > 0
+          ? messages.some(({ status }) => status === failedIdentityMessage.active)
+          : undefined,
     };
   }
 }

@@ -37,14 +37,22 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
     <>
       <QelMessages id={signingMessageArea} />
       <div className="setup-stored">
-        <QelLoad load={signing.fresh.load} maxRetries={3} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
+        <QelLoad
+          load={signing.fresh.load}
+          maxRetries={3}
+          skeleton={<QelSkeleton className="zrt-container" rows={3} />}
+        >
           {({ tasks }) => (
             <div className="setup-signing">
               {!isAgreementOnly && <AgreementBanner caid={company.caid} />}
               {tasks.length > 0 && <Outlook signing={signing} />}
               <QelCard header="setup.documents" autoId="vandrel.cso.productdoc.documents">
                 {tasks.length === 0 ? (
-                  <QelEmptyStateMessage icon="ico_document_list" title="setup.documents.none" description="setup.documents.none.text" />
+                  <QelEmptyStateMessage
+                    icon="ico_document_list"
+                    title="setup.documents.none"
+                    description="setup.documents.none.text"
+                  />
                 ) : (
                   <QelCardList>
                     {tasks.map((task) => (
@@ -70,7 +78,10 @@ interface OfSigning {
   signing: SigningController;
 }
 
-/** True if the signatory failed the identity check. Nothing can be signed until the firm has checked who they are. */
+/**
+ * True if the signatory failed the identity check. Nothing can be signed until the firm has checked
+ * who they are.
+ */
 function useDoubt({ fresh }: SigningController): boolean {
   const hold = useHoldReason();
   return fresh.load.value?.hasFailedIdentity ?? hold === 'KBA_PAUSE';
@@ -80,7 +91,16 @@ function useDoubt({ fresh }: SigningController): boolean {
 const Outlook = observer(function Outlook({ signing }: OfSigning) {
   const text = useText<Key>();
   const isInDoubt = useDoubt(signing);
-  const { isSigned, isConfirming, isUserSigner, signatoryName, signatory, resending, openTasks, tasks } = signing;
+  const {
+    isSigned,
+    isConfirming,
+    isUserSigner,
+    signatoryName,
+    signatory,
+    resending,
+    openTasks,
+    tasks,
+  } = signing;
   const { openSignatory, company } = useTask();
   // The email address is only shown here, so users can only notice a typing error here.
   const address = signatory?.purchasingAuthority ? undefined : signatory?.emailAddress;
@@ -93,18 +113,39 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
       openSignatory();
     }
   };
-  if (isSigned) return <QelAlert status="SUCCESS" header="setup.documents.allSigned" text="setup.documents.allSigned.text" />;
-  if (isConfirming) return <QelAlert status="INFORMATION" header="setup.documents.confirming" text="setup.documents.confirming.text" />;
+  if (isSigned)
+    return (
+      <QelAlert
+        status="SUCCESS"
+        header="setup.documents.allSigned"
+        text="setup.documents.allSigned.text"
+      />
+    );
+  if (isConfirming)
+    return (
+      <QelAlert
+        status="INFORMATION"
+        header="setup.documents.confirming"
+        text="setup.documents.confirming.text"
+      />
+    );
   if (isInDoubt && signatory) {
     const about = signatory.purchasingAuthority ? 'embedded' : 'invited';
     return (
       <div {...autoIdProps('vandrel.cso.productdoc.kbaFailedView')}>
-        <QelAlert status="WARNING" header={`setup.identity.${about}`} text={`setup.identity.${about}.text`} autoId={identityId} />
+        <QelAlert
+          status="WARNING"
+          header={`setup.identity.${about}`}
+          text={`setup.identity.${about}.text`}
+          autoId={identityId}
+        />
       </div>
     );
   }
   if (isUserSigner) {
-    const isFirst = tasks.length > 1 && tasks.some((task) => isAgreement(task) && signing.signingStatusOf(task) !== 'signed');
+    const isFirst =
+      tasks.length > 1 &&
+      tasks.some((task) => isAgreement(task) && signing.signingStatusOf(task) !== 'signed');
     return (
       <QelAlert
         status="INFORMATION"
@@ -114,7 +155,11 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
     );
   }
   return (
-    <QelAlert status="INFORMATION" header="setup.documents.others" text={text('setup.documents.others.text', signer)}>
+    <QelAlert
+      status="INFORMATION"
+      header="setup.documents.others"
+      text={text('setup.documents.others.text', signer)}
+    >
       {!signatory?.purchasingAuthority && openTasks.length > 0 && (
         <QelButton
           kind="tertiary"
@@ -151,7 +196,10 @@ const Entry = observer(function Entry({ task, signing }: { task: DocumentTask } 
   const { signing: leaving, resending } = signing;
   const standing = signing.signingStatusOf(task);
   const [look, words] = looks[standing];
-  const next = standing === 'declined' && signing.isUserSigner ? 'setup.documents.next.declinedByMe' : nexts[standing];
+  const next =
+    standing === 'declined' && signing.isUserSigner
+      ? 'setup.documents.next.declinedByMe'
+      : nexts[standing];
   const name = nameOf(task);
   return (
     <li>

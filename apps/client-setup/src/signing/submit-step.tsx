@@ -40,16 +40,21 @@ const submissionMessageArea = 'setupSubmission';
 type Standing = 'PENDING' | 'SUCCESS' | 'FAILED' | 'NONE';
 
 /**
- * True while the firm works on the submission. The service has several names for this status, so everything except success and failure
- * counts.
+ * True while the firm works on the submission. The service has several names for this status, so
+ * everything except success and failure counts.
  */
 const isRunning = ({ overallStatus: status, errors = [] }: Submitted): boolean =>
   status !== undefined && status !== 'SUCCESS' && status !== 'FAILED' && errors.length === 0;
 
 export class SubmissionController {
-  readonly fresh = new RefreshingLoad(() => this.read(), refreshAfter, { follows: SIGNING_CHANGED });
+  readonly fresh = new RefreshingLoad(() => this.read(), refreshAfter, {
+    follows: SIGNING_CHANGED,
+  });
   readonly submitting = new Action(() => this.submit(), submissionMessageArea);
-  /** True if staff have submitted the set-up again. After it succeeds, the remaining steps have to be done. */
+  /**
+   * True if staff have submitted the set-up again. After it succeeds, the remaining steps have to
+   * be done.
+   */
   private isCompletionDue = false;
 
   constructor(private readonly task: Task) {
@@ -62,18 +67,26 @@ export class SubmissionController {
     };
     return [this.fresh.start(), leave];
   }
-  /** Waits for a repeated submission and completes it after staff have left the page. Otherwise the client would have no payroll. */
+  /**
+   * Waits for a repeated submission and completes it after staff have left the page. Otherwise the
+   * client would have no payroll.
+   */
   private async goOn(): Promise<void> {
     const { caid, cltAcctNbr } = this.task.company;
     await when(() => !this.submitting.isRunning);
     const isOver = (submitted: Submitted | undefined) => !isRunning(submitted ?? {});
-    const submitted = await poll(() => signingService.submission({ caid, cltAcctNbr }), { until: isOver, longest });
+    const submitted = await poll(() => signingService.submission({ caid, cltAcctNbr }), {
+      until: isOver,
+      longest,
+    });
     // Staff who have opened the page again may have completed it already.
     const { overallStatus, isCompletionDue = this.isCompletionDue } = submitted ?? {};
     if (overallStatus === 'SUCCESS' && isCompletionDue) await this.finish();
   }
 
-  /** `hold`: why the task is on hold. Sometimes the service says nothing else about the submission. */
+  /**
+   * `hold`: why the task is on hold. Sometimes the service says nothing else about the submission.
+   */
   standingWith(hold: string | undefined): Standing {
     const submitted = this.fresh.load.value ?? {};
     const { overallStatus: status } = submitted;
@@ -88,7 +101,8 @@ export class SubmissionController {
     const present = (await signingService.submission({ caid, cltAcctNbr })) ?? {};
     const { overallStatus, hasPriorWages } = present;
     if (this.isCompletionDue && overallStatus === 'SUCCESS') return this.finish();
-    // Another user may have submitted the set-up since the page was loaded. For clients, this may only be visible in the progress.
+    // Another user may have submitted the set-up since the page was loaded. For clients, this may
+    // only be visible in the progress.
     const isOver = isInternalUser
       ? overallStatus === 'SUCCESS' || isRunning(present)
       : overallStatus || isSubmitted((await progressOf(caid)).templates);
@@ -97,7 +111,10 @@ export class SubmissionController {
       return tellChange(SIGNING_CHANGED);
     }
     this.isCompletionDue = isInternalUser;
-    const submitted = await signingService.submit({ caid, cltAcctNbr }, hasPriorWages === undefined ? {} : { hasPriorWages });
+    const submitted = await signingService.submit(
+      { caid, cltAcctNbr },
+      hasPriorWages === undefined ? {} : { hasPriorWages },
+    );
     tellChange(SETUP_PROGRESS_CHANGED);
     if (this.isCompletionDue && submitted?.overallStatus === 'SUCCESS') await this.finish();
   }
@@ -111,14 +128,17 @@ export class SubmissionController {
     const submitted = (await signingService.submission({ caid, cltAcctNbr })) ?? {};
     const { overallStatus: status, isCompletionDue = this.isCompletionDue } = submitted;
     this.isCompletionDue = isCompletionDue;
-    // The submission may have succeeded after its response was lost, or after staff had closed the page. The remaining steps are done now.
+    // The submission may have succeeded after its response was lost, or after staff had closed the
+    // page. The remaining steps are done now.
     if (status === 'SUCCESS' && isCompletionDue && isInternalUser && !this.submitting.isRunning)
       await this.finish().catch(logAndSwallow('Staff may try it again.'));
     const isDone = status === 'SUCCESS' && !this.isCompletionDue;
     // The submission has arrived after all, so its error message is removed.
-    if (isDone || (isInternalUser ? isRunning(submitted) : status)) inject(ServerMessageService).areas.clear(submissionMessageArea);
+    if (isDone || (isInternalUser ? isRunning(submitted) : status))
+      inject(ServerMessageService).areas.clear(submissionMessageArea);
     // The loaded progress may still show the task as open.
-    if (isDone) await this.task.completeAndStay().catch(logAndSwallow('The task stays open for a while.'));
+    if (isDone)
+      await this.task.completeAndStay().catch(logAndSwallow('The task stays open for a while.'));
     return submitted;
   }
 }
@@ -129,19 +149,37 @@ export const SubmitStep = observer(function SubmitStep() {
   return (
     <>
       <QelMessages id={submissionMessageArea} />
-      <QelLoad load={submission.fresh.load} skeleton={<QelSkeleton className="zrt-container" rows={3} />}>
-        {({ errors }) => <Outcome submission={submission} errors={errors} isInternalUser={task.company.isInternalUser} />}
+      <QelLoad
+        load={submission.fresh.load}
+        skeleton={<QelSkeleton className="zrt-container" rows={3} />}
+      >
+        {({ errors }) => (
+          <Outcome
+            submission={submission}
+            errors={errors}
+            isInternalUser={task.company.isInternalUser}
+          />
+        )}
       </QelLoad>
     </>
   );
 });
 
-/** Returns the titles of the activities that the client hasn't completed yet. Only for components that are observers. */
+/**
+ * Returns the titles of the activities that the client hasn't completed yet. Only for components
+ * that are observers.
+ */
 function useOpenParts(): SetupKey[] {
   const all = useSetupController().progress.templates ?? [];
-  const own = all.filter(({ name }) => name !== templateNames.signing && name !== templateNames.vandrel);
-  const open = own.flatMap(({ activities }) => activities.filter(({ status }) => status !== 'COMPLETED'));
-  return uniq(open.flatMap(({ name }) => titleOf(name) ?? [])).filter((title) => title !== 'setup.firstSteps');
+  const own = all.filter(
+    ({ name }) => name !== templateNames.signing && name !== templateNames.vandrel,
+  );
+  const open = own.flatMap(({ activities }) =>
+    activities.filter(({ status }) => status !== 'COMPLETED'),
+  );
+  return uniq(open.flatMap(({ name }) => titleOf(name) ?? [])).filter(
+    (title) => title !== 'setup.firstSteps',
+  );
 }
 
 interface OutcomeProps extends Pick<Submitted, 'errors'> {
@@ -149,7 +187,11 @@ interface OutcomeProps extends Pick<Submitted, 'errors'> {
   isInternalUser: boolean;
 }
 
-const Outcome = observer(function Outcome({ submission, errors = [], isInternalUser }: OutcomeProps) {
+const Outcome = observer(function Outcome({
+  submission,
+  errors = [],
+  isInternalUser,
+}: OutcomeProps) {
   const text = useText<Key | SetupKey>();
   const { submitting } = submission;
   const status = submission.standingWith(useHoldReason());
@@ -158,20 +200,35 @@ const Outcome = observer(function Outcome({ submission, errors = [], isInternalU
   return (
     <div className="setup-signing">
       {status === 'NONE' && open.length > 0 && (
-        <QelAlert status="WARNING" header={text('setup.submit.open', listed(open.map((one) => text(one))))} text="setup.submit.open.text">
-          <QelButton kind="tertiary" size="small" text="setup.toDashboard" onClick={() => openApp(dashboardAppId)} />
+        <QelAlert
+          status="WARNING"
+          header={text('setup.submit.open', listed(open.map((one) => text(one))))}
+          text="setup.submit.open.text"
+        >
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="setup.toDashboard"
+            onClick={() => openApp(dashboardAppId)}
+          />
         </QelAlert>
       )}
       <QelCard autoId="vandrel.cso.productdoc.submission">
         <QelEmptyStateMessage
           icon={status === 'SUCCESS' ? 'check' : 'ico_document_list'}
           title={`setup.submit.${status}`}
-          description={isInternalUser && status === 'NONE' ? 'setup.submit.staff' : `setup.submit.${status}.text`}
+          description={
+            isInternalUser && status === 'NONE'
+              ? 'setup.submit.staff'
+              : `setup.submit.${status}.text`
+          }
         >
           {isInternalUser && errors.length > 0 && (
             <ul className="setup-errors">
               {errors.map(({ errorCode, errorDescription }) => (
-                <li key={`${errorCode} ${errorDescription}`}>{text('setup.submit.error', errorCode, errorDescription)}</li>
+                <li key={`${errorCode} ${errorDescription}`}>
+                  {text('setup.submit.error', errorCode, errorDescription)}
+                </li>
               ))}
             </ul>
           )}

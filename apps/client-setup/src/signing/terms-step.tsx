@@ -20,7 +20,11 @@ export function TermsStep() {
           {isInternalUser && <QelAlert status="INFORMATION" text="setup.terms.staff" />}
         </div>
       </QelCard>
-      <StepFoot text="setup.terms.accept" disabled={isInternalUser && !agreement.isCompleted} work={agreement.acknowledge} />
+      <StepFoot
+        text="setup.terms.accept"
+        disabled={isInternalUser && !agreement.isCompleted}
+        work={agreement.acknowledge}
+      />
     </>
   );
 }

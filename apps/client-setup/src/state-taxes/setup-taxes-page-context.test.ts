@@ -3,7 +3,11 @@ import type { CompanyTask } from '../client';
 import { setupTaxesPageContextOf } from './setup-taxes-page-context';
 
 const company = { caid: 'A1', cltAcctNbr: '70-1' };
-const agreement = (details?: CompanyTask['details']): CompanyTask => ({ type: 'DOCUMENT_ESIG_SERVICE_AGREEMENTS', id: '1', details });
+const agreement = (details?: CompanyTask['details']): CompanyTask => ({
+  type: 'DOCUMENT_ESIG_SERVICE_AGREEMENTS',
+  id: '1',
+  details,
+});
 
 test('The tax page gets the task, the first bundle and whether the agreement has been sent', () => {
   const tasks = [

@@ -5,7 +5,10 @@ import { taskNames } from '../codes';
 /** The start of the product code of a bundle, which combines several products. */
 const bundle = 'BDL';
 
-/** Returns what the page for state and local taxes needs to know about the set-up, and the application to which it returns. */
+/**
+ * Returns what the page for state and local taxes needs to know about the set-up, and the
+ * application to which it returns.
+ */
 export function setupTaxesPageContextOf(
   { caid, cltAcctNbr }: Pick<WorkingCompany, 'caid' | 'cltAcctNbr'>,
   sourceApp: string,
@@ -18,7 +21,8 @@ export function setupTaxesPageContextOf(
     appContext: { caid, cltAcctNbr },
     bundleName: products.find(({ productCode }) => productCode?.startsWith(bundle))?.productName,
     stateAndLocalTaxInformationTask: { id, status },
-    hasMSABeenSent: 'envelopeId' in (taskOf(taskNames.serviceAgreement)?.details?.documentTaskDetails ?? {}),
+    hasMSABeenSent:
+      'envelopeId' in (taskOf(taskNames.serviceAgreement)?.details?.documentTaskDetails ?? {}),
     sourceApp,
   };
 }
@@ -26,7 +30,10 @@ export function setupTaxesPageContextOf(
 export async function loadSetupTaxesPageContext(company: WorkingCompany, sourceApp: string) {
   const { caid } = company;
   const [companyTasks, products] = await Promise.all([
-    onboardingService.companyTasks({ caid, types: [taskNames.serviceAgreement, taskNames.stateTaxes] }),
+    onboardingService.companyTasks({
+      caid,
+      types: [taskNames.serviceAgreement, taskNames.stateTaxes],
+    }),
     onboardingService.subscriptions({ caid }),
   ]);
   return setupTaxesPageContextOf(company, sourceApp, companyTasks, products);

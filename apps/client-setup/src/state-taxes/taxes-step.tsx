@@ -24,7 +24,8 @@ class StateTaxes {
 
   connect(place: Place) {
     this.place = place;
-    // If the user comes back with the browser's back button, the tax page doesn't open again, because the user wants to go further back.
+    // If the user comes back with the browser's back button, the tax page doesn't open again,
+    // because the user wants to go further back.
     if (!keptScreenState(hasOpened, place)) void this.opening.run();
     return () => {
       this.place = undefined;
@@ -41,7 +42,10 @@ class StateTaxes {
   }
 }
 
-/** The task for state and local taxes. It opens the company's tax page, which leads back to the activities. */
+/**
+ * The task for state and local taxes. It opens the company's tax page, which leads back to the
+ * activities.
+ */
 export const TaxesStep = observer(function TaxesStep() {
   const { company } = useTask();
   const { opening } = useController(() => new StateTaxes(company));
@@ -54,7 +58,13 @@ export const TaxesStep = observer(function TaxesStep() {
         <QelCard
           header="setup.stateTaxes.place"
           description="setup.stateTaxes.place.text"
-          actions={<QelButton kind="primary" text="setup.stateTaxes.open" onClick={() => void opening.run()} />}
+          actions={
+            <QelButton
+              kind="primary"
+              text="setup.stateTaxes.open"
+              onClick={() => void opening.run()}
+            />
+          }
         />
       )}
     </>

@@ -18,21 +18,38 @@ async function setup(done: readonly string[]) {
   const [all] = book.activitiesOf('CSO_Company_Setup');
   const find = (name: string) => all!.find((one) => one.name === name)!;
   for (const { name, tasks: own } of all!)
-    for (const task of own) if (done.includes(name) || done.includes(task.name)) task.status = 'COMPLETED';
+    for (const task of own)
+      if (done.includes(name) || done.includes(task.name)) task.status = 'COMPLETED';
   tellChange(SETUP_PROGRESS_CHANGED);
-  return { ...visitor, company: { caid, cltAcctNbr }, statusOf: (name: string) => find(name).tasks.at(-1)!.status };
+  return {
+    ...visitor,
+    company: { caid, cltAcctNbr },
+    statusOf: (name: string) => find(name).tasks.at(-1)!.status,
+  };
 }
 
 test('A bank account added in another window is shown, and no second account is created', async () => {
-  const { company, statusOf } = await setup([companyActivityNames.firstSteps, companyActivityNames.information]);
+  const { company, statusOf } = await setup([
+    companyActivityNames.firstSteps,
+    companyActivityNames.information,
+  ]);
   await button(/Bank account/).click();
   await page.getByLabelText('Routing number').fill('0210 0002-1');
   await expect.element(page.getByText('First Orchard Bank')).toBeVisible();
   await page.getByLabelText('Account number').fill('44001234');
   await page.getByLabelText('Next check number').fill('100');
   await page.getByLabelText(/another country/).selectOptions('No');
-  const other = { routingNumber: '011000015', bankAccountNumber: '7788', nextCheckNumber: '1', internationalACHTrans: false };
-  await companyProfile.addBankAccount(company, { ...other, accountTypeDisplayName: 'Checking', cltAcctNbr: company.cltAcctNbr });
+  const other = {
+    routingNumber: '011000015',
+    bankAccountNumber: '7788',
+    nextCheckNumber: '1',
+    internationalACHTrans: false,
+  };
+  await companyProfile.addBankAccount(company, {
+    ...other,
+    accountTypeDisplayName: 'Checking',
+    cltAcctNbr: company.cltAcctNbr,
+  });
   await proceed.click();
   await expect.element(page.getByText('The one you entered here wasn’t saved.')).toBeVisible();
   await expect.element(page.getByText('•••• 7788')).toBeVisible();
@@ -43,12 +60,19 @@ test('A bank account added in another window is shown, and no second account is 
 });
 
 test('An accented address on file stays as it is, and mail to another address shows as such', async () => {
-  const { alter, statusOf } = await setup([companyActivityNames.firstSteps, taskNames.generalInformation]);
+  const { alter, statusOf } = await setup([
+    companyActivityNames.firstSteps,
+    taskNames.generalInformation,
+  ]);
   alter('/legaladdress', ({ content, ...bare }) =>
-    Object.assign((content ?? bare).clientPostalAddress, { addressLine1: '1 Cañon Street', city: 'Cañon City' }),
+    Object.assign((content ?? bare).clientPostalAddress, {
+      addressLine1: '1 Cañon Street',
+      city: 'Cañon City',
+    }),
   );
   alter('/deliveryaddresses', (answer) => {
-    for (const one of [answer.content ?? answer].flat()) one.deliveryAddress = { entUuid: 'elsewhere' };
+    for (const one of [answer.content ?? answer].flat())
+      one.deliveryAddress = { entUuid: 'elsewhere' };
   });
   await button(/Your company/).click();
   const mailsToLegal = page.getByRole('checkbox');
@@ -56,17 +80,24 @@ test('An accented address on file stays as it is, and mail to another address sh
   await mailsToLegal.click();
   await page.getByLabelText('City').fill('Cañon');
   await proceed.click();
-  await expect.element(page.getByText('Enter a city, using letters without accents.')).toBeVisible();
+  await expect
+    .element(page.getByText('Enter a city, using letters without accents.'))
+    .toBeVisible();
   await page.getByLabelText('City').fill('Cañon City');
   await proceed.click();
   await expect.poll(() => statusOf(companyActivityNames.information)).toBe('COMPLETED');
 });
 
 test('Details that a colleague has completed replace the user’s unsaved entries', async () => {
-  const { alter, bodiesSentTo, world } = await setup([companyActivityNames.firstSteps, taskNames.generalInformation]);
+  const { alter, bodiesSentTo, world } = await setup([
+    companyActivityNames.firstSteps,
+    taskNames.generalInformation,
+  ]);
   await button(/Your company/).click();
   await page.getByLabelText('Legal name').fill('Rye Inc');
-  for (const { tasks: own } of world.book('onboarding', 'A10170').activitiesOf('CSO_Company_Setup')[0]!)
+  for (const { tasks: own } of world
+    .book('onboarding', 'A10170')
+    .activitiesOf('CSO_Company_Setup')[0]!)
     for (const task of own) if (task.name === taskNames.legalInformation) task.status = 'COMPLETED';
   const known = vi.fn();
   alter('/progress', known);
@@ -94,7 +125,10 @@ test('The entered main contact is kept while the user looks at another option', 
 });
 
 test('If only completing the task has failed, the next click retries just that', async () => {
-  const { conditions, bodiesSentTo } = await setup([companyActivityNames.firstSteps, companyActivityNames.information]);
+  const { conditions, bodiesSentTo } = await setup([
+    companyActivityNames.firstSteps,
+    companyActivityNames.information,
+  ]);
   await button(/Main contact/).click();
   await page.getByText('Someone else').click();
   await page.getByLabelText('First name').fill('Ana');

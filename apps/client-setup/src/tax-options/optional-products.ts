@@ -1,6 +1,10 @@
 import type { OptionalProducts } from './options-service';
 
-export const optionalProductCodes = { taxCredits: 'TCS100', instantPaycard: 'PCI100', paycard: 'PCN100' } as const;
+export const optionalProductCodes = {
+  taxCredits: 'TCS100',
+  instantPaycard: 'PCI100',
+  paycard: 'PCN100',
+} as const;
 
 export type OptionalProductsModel = {
   hasTcsProduct: boolean;
@@ -13,10 +17,17 @@ export type OptionalProductsModel = {
   paycardServiceDisabled?: true;
 } & NonNullable<OptionalProducts['paycardInfo']>;
 
-export function optionalProductsIn({ productInfo = [], paycardInfo }: OptionalProducts): OptionalProductsModel {
-  const taxCredits = productInfo.find(({ productCode }) => productCode === optionalProductCodes.taxCredits);
+export function optionalProductsIn({
+  productInfo = [],
+  paycardInfo,
+}: OptionalProducts): OptionalProductsModel {
+  const taxCredits = productInfo.find(
+    ({ productCode }) => productCode === optionalProductCodes.taxCredits,
+  );
   const paycard = productInfo.find(({ productCode }) =>
-    [optionalProductCodes.instantPaycard, optionalProductCodes.paycard].some((one) => one === productCode),
+    [optionalProductCodes.instantPaycard, optionalProductCodes.paycard].some(
+      (one) => one === productCode,
+    ),
   );
   return {
     hasTcsProduct: taxCredits !== undefined,

@@ -15,11 +15,23 @@ const client = '/copl/onboarding-clients/:caid';
 export const taxOptionService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    products: recordOrBareList(get<OptionalProducts>()(`${client}/optional-products`), 'productInfo', 'productCode'),
-    chooseProducts: done(put<unknown, Pick<OptionalProducts, 'productInfo'>>()(`${client}/optional-products`, { changesClient: true })),
+    products: recordOrBareList(
+      get<OptionalProducts>()(`${client}/optional-products`),
+      'productInfo',
+      'productCode',
+    ),
+    chooseProducts: done(
+      put<unknown, Pick<OptionalProducts, 'productInfo'>>()(`${client}/optional-products`, {
+        changesClient: true,
+      }),
+    ),
     /** The street address of a company that gets its mail in a PO box. */
     address: optionalRecord(get<NewAddress>()(`${client}/physical-address`), 'address'),
-    saveAddress: done(put<unknown, { address: NewAddress }>()(`${client}/physical-address`, { changesClient: true })),
+    saveAddress: done(
+      put<unknown, { address: NewAddress }>()(`${client}/physical-address`, {
+        changesClient: true,
+      }),
+    ),
   },
   inLanguage,
 );

@@ -8,7 +8,11 @@ import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
-import { type OptionalProductsModel, optionalProductCodes, optionalProductsIn } from './optional-products';
+import {
+  type OptionalProductsModel,
+  optionalProductCodes,
+  optionalProductsIn,
+} from './optional-products';
 import { taxOptionService } from './options-service';
 import type { Key } from './texts/en';
 
@@ -23,10 +27,17 @@ const yesOrNo = [
 ] as const;
 
 const Ask = ({ label, ...field }: EditedField<string, Answer | undefined> & { label: Key }) => (
-  <QelRadios<Answer> {...field} label={label} required error="setup.options.missing" options={yesOrNo} />
+  <QelRadios<Answer>
+    {...field}
+    label={label}
+    required
+    error="setup.options.missing"
+    options={yesOrNo}
+  />
 );
 
-const offerTo = async (caid: string) => optionalProductsIn(await taxOptionService.products({ caid }));
+const offerTo = async (caid: string) =>
+  optionalProductsIn(await taxOptionService.products({ caid }));
 
 export function ProductsStep() {
   const { company } = useTask();
@@ -43,7 +54,8 @@ function ProductsForm({ offer }: { offer: OptionalProductsModel }) {
   const { company, isCompleted } = useTask();
   const { hasTcsProduct, hasPaycardProduct, paycardOption, monthlyFee } = offer;
   // Before the task is completed, false only means that the client hasn't answered yet.
-  const answerOf = (isWanted: boolean): Answer | undefined => (isWanted ? 'yes' : isCompleted ? 'no' : undefined);
+  const answerOf = (isWanted: boolean): Answer | undefined =>
+    isWanted ? 'yes' : isCompleted ? 'no' : undefined;
   const choiceIn = ({ tcsOptedIn, paycardOptedIn }: OptionalProductsModel): Choice => ({
     taxCredits: answerOf(tcsOptedIn),
     paycard: answerOf(paycardOptedIn),
@@ -57,7 +69,9 @@ function ProductsForm({ offer }: { offer: OptionalProductsModel }) {
         about: company.name,
         save: async ({ taxCredits, paycard }) => {
           const productInfo = [
-            ...(hasTcsProduct ? [{ productCode: optionalProductCodes.taxCredits, optedIn: taxCredits === 'yes' }] : []),
+            ...(hasTcsProduct
+              ? [{ productCode: optionalProductCodes.taxCredits, optedIn: taxCredits === 'yes' }]
+              : []),
             ...(paycardOption ? [{ productCode: paycardOption, optedIn: paycard === 'yes' }] : []),
           ];
           await taxOptionService.chooseProducts({ caid: company.caid }, { productInfo });

@@ -19,7 +19,9 @@ test('A colleague’s answers are kept, and the user is warned if a colleague ha
   taxOptions.moveTo({ ...taxOptions.address!, address1: '5 Colfax Avenue' });
   await street.fill('7 Colfax Avenue');
   await button('Continue').click();
-  await expect.element(page.getByText('Someone else changed this to: 5 Colfax Avenue')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone else changed this to: 5 Colfax Avenue'))
+    .toBeVisible();
   expect(taxOptions.address!.address1).toBe('5 Colfax Avenue');
   await button('Continue').click();
   await expect.element(button(/^Review Options/)).toBeVisible();

@@ -14,9 +14,11 @@ export const en = {
   'setup.viewOnly': 'View only',
   'setup.viewOnly.text': 'You can view this, but not change it.',
   'setup.viewOnlyPending': 'You can view this once it’s done.',
-  'setup.submitted.text': 'Your setup is submitted, so this can’t be changed here anymore. If it’s wrong, chat with us.',
+  'setup.submitted.text':
+    'Your setup is submitted, so this can’t be changed here anymore. If it’s wrong, chat with us.',
   'setup.submitted.open': 'Your setup is submitted. Our service team will contact you about this.',
-  'setup.elsewhere': 'You can’t finish this here yet. Our service team will contact you about the rest.',
+  'setup.elsewhere':
+    'You can’t finish this here yet. Our service team will contact you about the rest.',
   'setup.actionNeeded': 'Needs your attention',
   'setup.toDashboard': 'Back to getting started',
 
@@ -25,8 +27,10 @@ export const en = {
   'setup.home.back': 'Welcome back, {0}',
   'setup.home.back.text': 'Pick up your setup where you left off.',
   'setup.home.ourTurn': 'Now it’s our turn',
-  'setup.home.ourTurn.text': 'We’ll check what you’ve entered and write to you when there’s something to sign.',
-  'setup.home.submitted': 'We’re checking what you’ve submitted. We’ll contact you if we need anything else.',
+  'setup.home.ourTurn.text':
+    'We’ll check what you’ve entered and write to you when there’s something to sign.',
+  'setup.home.submitted':
+    'We’re checking what you’ve submitted. We’ll contact you if we need anything else.',
   'setup.home.yourTurn': '{0} is done. Now it’s our turn',
   'setup.home.yourTurn.text': 'Our service team is working on its part of the setup.',
   'setup.home.wrapUp': 'Time to wrap up',
@@ -34,7 +38,8 @@ export const en = {
   'setup.home.allSet': 'Congratulations, you’re all set',
   'setup.home.allSet.text': 'Everything else is on your dashboard.',
   'setup.home.none': 'There’s nothing here for you to do',
-  'setup.home.none.text': 'Your role doesn’t include company setup. A super administrator can change that.',
+  'setup.home.none.text':
+    'Your role doesn’t include company setup. A super administrator can change that.',
   'setup.home.doneForNow': 'That’s all for now',
   'setup.home.doneForNow.text': 'Our service team will contact you about what’s next.',
   'setup.home.runsPayroll': 'You can pay your people now',
@@ -55,7 +60,8 @@ export const en = {
   'setup.role.text': 'Your role in this company: {0}. You can:',
   'setup.role.else': 'What else you can do',
   'setup.role.follow': 'Track the setup',
-  'setup.role.follow.text': '“Getting started” always shows what’s done and what’s left, including what others have done.',
+  'setup.role.follow.text':
+    '“Getting started” always shows what’s done and what’s left, including what others have done.',
   'setup.role.ask': 'Ask us',
   'setup.role.ask.text': 'Chat with us from here whenever something is unclear.',
   'setup.role.understood': 'Got it',
@@ -87,7 +93,8 @@ export const en = {
   'setup.allDone.text': 'You can still review it, and change most of it.',
   'setup.none': 'There’s nothing to set up here yet',
   'setup.none.text': 'It will appear here once we’ve prepared it.',
-  'setup.roleUnknown': 'We couldn’t check your role for this client, so some steps are locked for now.',
+  'setup.roleUnknown':
+    'We couldn’t check your role for this client, so some steps are locked for now.',
   'setup.firstSteps': 'What to have ready',
   'setup.firstSteps.text': 'Two minutes to see what you’ll need.',
   'setup.information': 'Your company',
@@ -156,14 +163,16 @@ export const en = {
   'setup.admin.lastNameMissing': 'Enter a last name.',
   'setup.admin.email': 'Email address',
   'setup.admin.emailMissing': 'Enter an address like name@example.com.',
-  'setup.admin.known': '{0} belongs to someone who already has access. Enter another email address.',
+  'setup.admin.known':
+    '{0} belongs to someone who already has access. Enter another email address.',
   'setup.admin.phone': 'Phone',
   'setup.admin.phoneMissing': 'Enter a phone number with its area code, like (614) 555-0137.',
   'setup.admin.role': 'Role',
   'setup.admin.chooseRole': 'Choose a role',
   'setup.admin.roleMissing': 'Choose a role.',
   'setup.admin.giveUp': 'Give up your own role?',
-  'setup.admin.giveUp.text': 'You’ll no longer be a super administrator. Only another super administrator can give you the role back.',
+  'setup.admin.giveUp.text':
+    'You’ll no longer be a super administrator. Only another super administrator can give you the role back.',
   'setup.admin.giveUp.confirm': 'Give up role',
   'setup.admin.last': 'Your company needs a super administrator',
   'setup.admin.last.text': 'This is the only one. Make someone else a super administrator first.',

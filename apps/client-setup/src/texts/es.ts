@@ -16,9 +16,11 @@ export const es: Record<Key, string> = {
   'setup.viewOnly': 'Solo lectura',
   'setup.viewOnly.text': 'Puede ver esto, pero no cambiarlo.',
   'setup.viewOnlyPending': 'Podrá verlo cuando esté hecho.',
-  'setup.submitted.text': 'Ya se envió todo, así que esto no se puede cambiar aquí. Si hay un error, escríbanos por el chat.',
+  'setup.submitted.text':
+    'Ya se envió todo, así que esto no se puede cambiar aquí. Si hay un error, escríbanos por el chat.',
   'setup.submitted.open': 'Ya se envió todo. Nuestro equipo de servicio le escribirá sobre esto.',
-  'setup.elsewhere': 'Todavía no puede terminar esto aquí. Nuestro equipo de servicio le escribirá sobre lo que falta.',
+  'setup.elsewhere':
+    'Todavía no puede terminar esto aquí. Nuestro equipo de servicio le escribirá sobre lo que falta.',
   'setup.actionNeeded': 'Requiere su atención',
   'setup.toDashboard': 'Volver a los primeros pasos',
 
@@ -27,16 +29,20 @@ export const es: Record<Key, string> = {
   'setup.home.back': 'Hola de nuevo, {0}',
   'setup.home.back.text': 'Siga donde lo dejó.',
   'setup.home.ourTurn': 'Ahora nos toca a nosotros',
-  'setup.home.ourTurn.text': 'Revisaremos lo que ingresó y le escribiremos cuando haya algo que firmar.',
-  'setup.home.submitted': 'Estamos revisando lo que envió. Le escribiremos si necesitamos algo más.',
+  'setup.home.ourTurn.text':
+    'Revisaremos lo que ingresó y le escribiremos cuando haya algo que firmar.',
+  'setup.home.submitted':
+    'Estamos revisando lo que envió. Le escribiremos si necesitamos algo más.',
   'setup.home.yourTurn': '{0} ha terminado. Ahora nos toca a nosotros',
-  'setup.home.yourTurn.text': 'Nuestro equipo de servicio trabaja en su parte de la puesta en marcha.',
+  'setup.home.yourTurn.text':
+    'Nuestro equipo de servicio trabaja en su parte de la puesta en marcha.',
   'setup.home.wrapUp': 'Ya casi está',
   'setup.home.wrapUp.text': 'Firme los documentos que faltan y envíe todo. Eso es todo.',
   'setup.home.allSet': 'Felicidades, todo está listo',
   'setup.home.allSet.text': 'Todo lo demás está en su tablero.',
   'setup.home.none': 'Aquí no tiene nada que hacer',
-  'setup.home.none.text': 'Su función no incluye la puesta en marcha de la empresa. Un superadministrador puede cambiarlo.',
+  'setup.home.none.text':
+    'Su función no incluye la puesta en marcha de la empresa. Un superadministrador puede cambiarlo.',
   'setup.home.doneForNow': 'Eso es todo por ahora',
   'setup.home.doneForNow.text': 'Nuestro equipo de servicio le escribirá sobre lo que sigue.',
   'setup.home.runsPayroll': 'Ya puede pagar a su personal',
@@ -57,7 +63,8 @@ export const es: Record<Key, string> = {
   'setup.role.text': 'Su función en esta empresa: {0}. Usted puede:',
   'setup.role.else': 'Qué más puede hacer',
   'setup.role.follow': 'Seguir la puesta en marcha',
-  'setup.role.follow.text': '“Primeros pasos” siempre muestra lo que está hecho y lo que falta, también lo que han hecho otros.',
+  'setup.role.follow.text':
+    '“Primeros pasos” siempre muestra lo que está hecho y lo que falta, también lo que han hecho otros.',
   'setup.role.ask': 'Preguntarnos',
   'setup.role.ask.text': 'Escríbanos por chat desde aquí cuando algo no esté claro.',
   'setup.role.understood': 'Entendido',
@@ -89,7 +96,8 @@ export const es: Record<Key, string> = {
   'setup.allDone.text': 'Todavía puede revisarlo y cambiar casi todo.',
   'setup.none': 'Aquí todavía no hay nada que configurar',
   'setup.none.text': 'Aparecerá aquí en cuanto lo hayamos preparado.',
-  'setup.roleUnknown': 'No pudimos comprobar su función para este cliente, así que algunos pasos están bloqueados por ahora.',
+  'setup.roleUnknown':
+    'No pudimos comprobar su función para este cliente, así que algunos pasos están bloqueados por ahora.',
   'setup.firstSteps': 'Qué tener a mano',
   'setup.firstSteps.text': 'Dos minutos para ver lo que va a necesitar.',
   'setup.information': 'Su empresa',
@@ -109,7 +117,8 @@ export const es: Record<Key, string> = {
   'setup.task.optionalProducts': 'Extras',
   'setup.task.physicalAddress': 'Dirección física',
   'setup.taxOptions': 'Opciones',
-  'setup.taxOptions.text': 'Otros servicios que ofrecemos, y su dirección física para las agencias tributarias.',
+  'setup.taxOptions.text':
+    'Otros servicios que ofrecemos, y su dirección física para las agencias tributarias.',
   'setup.stateTaxes': 'Impuestos estatales y locales',
   'setup.stateTaxes.text': 'Dónde los paga y sus números fiscales.',
   'setup.signing': 'Firmar y enviar',
@@ -165,7 +174,8 @@ export const es: Record<Key, string> = {
   'setup.admin.chooseRole': 'Elija una función',
   'setup.admin.roleMissing': 'Elija una función.',
   'setup.admin.giveUp': '¿Renunciar a su propia función?',
-  'setup.admin.giveUp.text': 'Dejará de ser superadministrador. Solo otro superadministrador puede devolverle la función.',
+  'setup.admin.giveUp.text':
+    'Dejará de ser superadministrador. Solo otro superadministrador puede devolverle la función.',
   'setup.admin.giveUp.confirm': 'Renunciar',
   'setup.admin.last': 'Su empresa necesita un superadministrador',
   'setup.admin.last.text': 'Es el único. Primero, nombre superadministrador a otra persona.',

@@ -20,7 +20,8 @@ interface DeletedTodo {
   todo: AssignedTodo;
 }
 
-export const askToDeleteTodo = (data: DeletedTodo) => void openDialog(DeleteDialog, data, { variant: 'danger', width: 480 });
+export const askToDeleteTodo = (data: DeletedTodo) =>
+  void openDialog(DeleteDialog, data, { variant: 'danger', width: 480 });
 
 function removal({ data: { person, todo }, hide }: DialogProps<DeletedTodo>) {
   const { id, title } = todo;
@@ -29,7 +30,10 @@ function removal({ data: { person, todo }, hide }: DialogProps<DeletedTodo>) {
     async () => {
       try {
         const isThere = async () => (await unfinishedTodosOf(person)).some((one) => one.id === id);
-        await ensureDeleted(assignedTodoService.remove(todoAddressParams(todo, person), {}), isThere);
+        await ensureDeleted(
+          assignedTodoService.remove(todoAddressParams(todo, person), {}),
+          isThere,
+        );
       } catch (error) {
         if (httpStatusOf(error) !== 409) throw error;
         hide();

@@ -4,7 +4,9 @@ import { openAppWithTrail } from '@vandrel/framework/way-back';
 export interface TodosPageContext {
   weid: string;
   isClosedTodosListExpanded?: boolean;
-  /** The id of a to-do that was just assigned. The page opens the part of the list that contains it. */
+  /**
+   * The id of a to-do that was just assigned. The page opens the part of the list that contains it.
+   */
   assigned?: string;
 }
 

@@ -1,7 +1,12 @@
 import './person-todos.css';
 import { useController } from '@vandrel/framework/controller';
 import { httpStatusOf } from '@vandrel/framework/errors';
-import { appContext, isAppAvailable, openApp, type StateChange } from '@vandrel/framework/global-state';
+import {
+  appContext,
+  isAppAvailable,
+  openApp,
+  type StateChange,
+} from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -29,18 +34,26 @@ interface Shown {
   assigned?: string;
 }
 
-/** The breadcrumb from the directory to the person. It restores the person's dashboard if the user came from there. */
+/**
+ * The breadcrumb from the directory to the person. It restores the person's dashboard if the user
+ * came from there.
+ */
 function Way({ person }: { person?: Person }) {
   const text = useText<Key>();
   const place = usePlace();
   const [trail] = useState(() => trailTo(place));
-  const openPerson = () => (trail ? goBack(trail) : openApp('TALENT_DASHBOARD_ADM', { weid: person!.key.weid }));
+  const openPerson = () =>
+    trail ? goBack(trail) : openApp('TALENT_DASHBOARD_ADM', { weid: person!.key.weid });
   return (
     <ZrtBreadcrumb aria-label={text('todos.way')}>
       <ol>
         {isAppAvailable('COMPANY_DIR_ADM') && (
           <li>
-            <ZrtButton role="link" data-testid={`${id}.breadcrumbs.comp-dir`} onClick={() => openApp('COMPANY_DIR_ADM')}>
+            <ZrtButton
+              role="link"
+              data-testid={`${id}.breadcrumbs.comp-dir`}
+              onClick={() => openApp('COMPANY_DIR_ADM')}
+            >
               {text('todos.people')}
             </ZrtButton>
           </li>
@@ -60,7 +73,11 @@ function Way({ person }: { person?: Person }) {
 const Nobody = () => (
   <>
     <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Way />} />
-    <QelEmptyStateMessage icon="search_people" title="todos.nobody" description="todos.nobodyText" />
+    <QelEmptyStateMessage
+      icon="search_people"
+      title="todos.nobody"
+      description="todos.nobodyText"
+    />
   </>
 );
 
@@ -68,7 +85,11 @@ const id = 'vandrel.app.todos.all';
 /** The test ids that both lists share. */
 const partIds = { foot: `${id}.todos-container-pagination`, error: `${id}.todos-container-error` };
 
-const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & { person: Person }) {
+const Todos = observer(function Todos({
+  person,
+  isExpanded,
+  assigned,
+}: Shown & { person: Person }) {
   const text = useText<Key>();
   const lists = useController(() => new TodoLists(todoPersonOf(person.key), isExpanded, assigned));
   const { unfinished, completed, actions } = lists;
@@ -76,11 +97,16 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
     return (
       <>
         <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Way person={person} />} />
-        <QelEmptyStateMessage icon="lock-locked" title="todos.closed" description="todos.closedText" />
+        <QelEmptyStateMessage
+          icon="lock-locked"
+          title="todos.closed"
+          description="todos.closedText"
+        />
       </>
     );
   }
-  const hasCompleted = completed.isNew || completed.unfilteredTotal > 0 || completed.state === 'failed';
+  const hasCompleted =
+    completed.isNew || completed.unfilteredTotal > 0 || completed.state === 'failed';
   return (
     <>
       <QelUnifiedHeader
@@ -102,7 +128,11 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
       <div className="todos-lists" data-testid={`${id}.view-all-todos-app`}>
         <QelCard
           autoId={`${id}.open-todos-container`}
-          header={unfinished.unfilteredTotal > 0 ? text('todos.count', unfinished.unfilteredTotal) : 'todos.title'}
+          header={
+            unfinished.unfilteredTotal > 0
+              ? text('todos.count', unfinished.unfilteredTotal)
+              : 'todos.title'
+          }
         >
           <QelList
             list={unfinished}
@@ -110,13 +140,23 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
             autoId={`${id}.todos-list-open`}
             ids={{ ...partIds, row: (at) => `${id}.todo-list-item-open-${at}` }}
             onOpen={actions.show}
-            empty={<QelEmptyStateMessage title="todos.none" description="todos.noneText" autoId={`${id}.todos-container-empty`} />}
+            empty={
+              <QelEmptyStateMessage
+                title="todos.none"
+                description="todos.noneText"
+                autoId={`${id}.todos-container-empty`}
+              />
+            }
           />
         </QelCard>
         {hasCompleted && (
           <QelCard
             autoId={`${id}.closed-todos-container`}
-            header={completed.unfilteredTotal > 0 ? text('todos.completedCount', completed.unfilteredTotal) : 'todos.completed'}
+            header={
+              completed.unfilteredTotal > 0
+                ? text('todos.completedCount', completed.unfilteredTotal)
+                : 'todos.completed'
+            }
             collapsible
             open={lists.isExpanded}
             onToggle={lists.expand}
@@ -137,7 +177,8 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
   );
 });
 
-const View = ({ person, ...shown }: Shown) => (person ? <Todos person={person} {...shown} /> : <Nobody />);
+const View = ({ person, ...shown }: Shown) =>
+  person ? <Todos person={person} {...shown} /> : <Nobody />;
 
 async function load({ proposed }: StateChange, context: unknown): Promise<Shown> {
   const place = placeOf(proposed.app?.id ?? '');
@@ -146,9 +187,12 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Shown>
     weid,
     isClosedTodosListExpanded = false,
     assigned,
-  } = appContext<TodosPageContext>(context) ?? keptScreenState<TodosPageContext>('todos.person', place) ?? {};
+  } = appContext<TodosPageContext>(context) ??
+  keptScreenState<TodosPageContext>('todos.person', place) ??
+  {};
   if (!weid || !company) return { isExpanded: false };
-  // After a reload or the browser's back button, the page is opened without a context, so the person's id is stored.
+  // After a reload or the browser's back button, the page is opened without a context, so the
+  // person's id is stored.
   keepScreenState('todos.person', place, { weid });
   const found = personOf({ ssoCaid: company.caid, clientId: company.displayId, weid });
   const person = await found.catch((error) => {
@@ -158,5 +202,7 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Shown>
   return { person, isExpanded: isClosedTodosListExpanded, assigned };
 }
 
-/** The page with all to-dos of one person, for the administrators and supervisors who manage them. */
+/**
+ * The page with all to-dos of one person, for the administrators and supervisors who manage them.
+ */
 export const InAppCommAdminViewAllTodosApp = withLazyloadBoundary(View, Fragment, load);

@@ -12,10 +12,15 @@ import { openTodoForm } from './todo-form';
 
 const textOf = translator<Key>();
 
-/** What an administrator can do with the to-dos of one person. The lists update themselves after each change. */
+/**
+ * What an administrator can do with the to-dos of one person. The lists update themselves after
+ * each change.
+ */
 export class TodoActions {
   /** One action for each to-do id, so that a slow request doesn't block the others. */
-  private readonly marking = memoize((_id: string) => new Action((todo: AssignedTodo) => markDone(this.markingOf(todo))));
+  private readonly marking = memoize(
+    (_id: string) => new Action((todo: AssignedTodo) => markDone(this.markingOf(todo))),
+  );
 
   constructor(
     private readonly person: TodoPerson,
@@ -26,7 +31,8 @@ export class TodoActions {
   assign(onSaved?: (id?: string) => void): void {
     openTodoForm({ person: this.person, recipient: this.recipient, onSaved });
   }
-  readonly show = (todo: AssignedTodo): void => showTodo({ todo, ...this.markingOf(todo), onEdit: () => this.edit(todo) });
+  readonly show = (todo: AssignedTodo): void =>
+    showTodo({ todo, ...this.markingOf(todo), onEdit: () => this.edit(todo) });
   edit(todo: AssignedTodo): void {
     const { person } = this;
     openTodoForm({ person, recipient: todo.assignedTo, todo, onDelete: () => this.remove(todo) });

@@ -35,7 +35,8 @@ export interface TodoFormData {
   onSaved?(id?: string): void;
 }
 
-export const openTodoForm = (data: TodoFormData) => void openDialog(TodoFormDialog, data, { width: 560, showClose: true });
+export const openTodoForm = (data: TodoFormData) =>
+  void openDialog(TodoFormDialog, data, { width: 560, showClose: true });
 
 const draftOf = ({ title, description, due, notifyOnCompletion }: TodoForm): TodoDraft => ({
   title: title.trim(),
@@ -44,7 +45,12 @@ const draftOf = ({ title, description, due, notifyOnCompletion }: TodoForm): Tod
   notifyOnCompletion,
 });
 
-const formOf = ({ title = '', description = '', dueDate, notifyOnCompletion = false }: Partial<AssignedTodo>): TodoForm => ({
+const formOf = ({
+  title = '',
+  description = '',
+  dueDate,
+  notifyOnCompletion = false,
+}: Partial<AssignedTodo>): TodoForm => ({
   title,
   description,
   due: dueDay(dueDate),
@@ -57,8 +63,10 @@ function change(
   form: TodoForm,
 ) {
   const draft: Partial<TodoDraft> = draftOf(form);
-  // Some services don't return this setting. An unchecked box then doesn't mean that the user turned the email off, so it isn't sent.
-  if (notifyOnCompletion === undefined && !draft.notifyOnCompletion) delete draft.notifyOnCompletion;
+  // Some services don't return this setting. An unchecked box then doesn't mean that the user
+  // turned the email off, so it isn't sent.
+  if (notifyOnCompletion === undefined && !draft.notifyOnCompletion)
+    delete draft.notifyOnCompletion;
   return assignedTodoService.edit({ id, caid, ueid, weid }, draft);
 }
 
@@ -81,7 +89,9 @@ const assignment = (person: TodoPerson) =>
     find: () => unfinishedTodosOf(person),
     isIt({ title, description = '', dueDate }, form) {
       const draft = draftOf(form);
-      return title === draft.title && description === draft.description && dueDay(dueDate) === form.due;
+      return (
+        title === draft.title && description === draft.description && dueDay(dueDate) === form.due
+      );
     },
     async change(stored, form) {
       await change(person, { id: stored.id, notifyOnCompletion: true }, form);
@@ -132,7 +142,15 @@ const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<TodoF
       save={todo ? undefined : 'todos.assignSave'}
       onCancel={props.leave}
       actions={
-        onDelete && <QelButton kind="tertiary" destructive text="qel.core.label.delete" disabled={edit.isSending} onClick={remove} />
+        onDelete && (
+          <QelButton
+            kind="tertiary"
+            destructive
+            text="qel.core.label.delete"
+            disabled={edit.isSending}
+            onClick={remove}
+          />
+        )
       }
     >
       {() => (
@@ -143,9 +161,19 @@ const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<TodoF
               <PersonLine person={recipient} autoId="AvatarAssignmentInfo.Description" />
             </div>
           )}
-          <QelField {...edit.field('title')} label="todos.name" required error="todos.nameMissing" />
+          <QelField
+            {...edit.field('title')}
+            label="todos.name"
+            required
+            error="todos.nameMissing"
+          />
           <QelField {...edit.field('description')} rows={4} label="todos.description" />
-          <DayField {...edit.field('due')} min={earliestSelectableDay(todo && formOf(todo).due)} label="todos.due" required />
+          <DayField
+            {...edit.field('due')}
+            min={earliestSelectableDay(todo && formOf(todo).due)}
+            label="todos.due"
+            required
+          />
           <QelCheck {...edit.field('notifyOnCompletion')} label="todos.notify" />
         </div>
       )}

@@ -67,7 +67,11 @@ export class TodoLists {
 }
 const expanded = 'todos.expanded';
 
-function unfinishedTodoList(person: TodoPerson, actions: TodoActions, hear: (found: TodoPage) => void) {
+function unfinishedTodoList(
+  person: TodoPerson,
+  actions: TodoActions,
+  hear: (found: TodoPage) => void,
+) {
   const pages = todoPageLoader(person, false);
   return list<AssignedTodo>()({
     key: ({ id }) => id,
@@ -81,7 +85,11 @@ function unfinishedTodoList(person: TodoPerson, actions: TodoActions, hear: (fou
       due: { text: 'todos.due', value: ({ dueDate }) => dueDay(dueDate), date: 'medium' },
       by: { text: 'todos.assignedBy', value: ({ assignedBy }) => nameOf(assignedBy), phone: false },
       status: { text: 'todos.status', draw: ({ row }) => <DueStatus dueDate={row.dueDate} /> },
-      menu: { text: 'todos.options', hasTools: true, draw: ({ row }) => <TodoMenu todo={row} actions={actions} /> },
+      menu: {
+        text: 'todos.options',
+        hasTools: true,
+        draw: ({ row }) => <TodoMenu todo={row} actions={actions} />,
+      },
     },
     size: pageSize,
     remember: 'todos.open',

@@ -37,12 +37,19 @@ export function TodoTasksTile({ worker }: TileProps) {
   const total = pagination?.total ?? todos.length;
   const actions = new TodoActions(person, found.recipient);
   const name = standardFormatName(recipient.firstName, recipient.middleName, recipient.lastName);
-  const openAll = (assigned?: string) => openTodosPage(name || text('todos.person'), { weid: worker!.weid, assigned });
+  const openAll = (assigned?: string) =>
+    openTodosPage(name || text('todos.person'), { weid: worker!.weid, assigned });
   return (
     <QelCard
       autoId={`${id}.todos-tile-container`}
-      header={<span data-testid={`${id}.header-title`}>{total > 0 ? text('todos.count', total) : text('todos.title')}</span>}
-      description={total === 0 && <span data-testid={`${id}.todos-tile-empty`}>{text('todos.none')}</span>}
+      header={
+        <span data-testid={`${id}.header-title`}>
+          {total > 0 ? text('todos.count', total) : text('todos.title')}
+        </span>
+      }
+      description={
+        total === 0 && <span data-testid={`${id}.todos-tile-empty`}>{text('todos.none')}</span>
+      }
       headerActions={
         <QelButton
           size="small"
@@ -52,7 +59,14 @@ export function TodoTasksTile({ worker }: TileProps) {
           onClick={() => actions.assign(openAll)}
         />
       }
-      actions={<QelButton kind="tertiary" text="todos.all" autoId={`${id}.footer-view-all-button`} onClick={() => openAll()} />}
+      actions={
+        <QelButton
+          kind="tertiary"
+          text="todos.all"
+          autoId={`${id}.footer-view-all-button`}
+          onClick={() => openAll()}
+        />
+      }
     >
       {todos.length > 0 && (
         <QelCardList autoId={`${id}.todos-tile-list`}>

@@ -18,10 +18,18 @@ function open(weid: string) {
   function Hosted() {
     useSubappRegistration();
     const [lifecycle] = useState<ComponentLifecycle>({});
-    useEffect(() => void lifecycle.load?.(asChange(inject(GlobalStateService).getState()), { weid }), [lifecycle]);
+    useEffect(
+      () => void lifecycle.load?.(asChange(inject(GlobalStateService).getState()), { weid }),
+      [lifecycle],
+    );
     return <InAppCommAdminViewAllTodosApp lifecycle={lifecycle} />;
   }
-  return openApplication({ ...manifest, applications: { [id]: pageOf(async () => Hosted) } }, id, 'admin', 'A10071');
+  return openApplication(
+    { ...manifest, applications: { [id]: pageOf(async () => Hosted) } },
+    id,
+    'admin',
+    'A10071',
+  );
 }
 const quicker = page.getByText('Someone else has already completed this to-do.');
 const table = page.getByRole('table', { name: 'To-dos' });
@@ -108,16 +116,19 @@ test('Deleting a to-do that the service can’t find shows an error and keeps th
 test.each([
   ['Save', 'so you can’t change it'],
   ['Delete', 'so you can’t delete it'],
-])('An open form can’t change a to-do completed in the meantime: %s shows “%s”', async (press, said) => {
-  await open('W1007');
-  await button('Options for Defrost the small freezer, round 1').click();
-  await menuitem('Edit').click();
-  await page.getByLabelText('Description').fill('Slowly.');
-  await button(press).click();
-  if (press === 'Delete') await button('Delete').click();
-  await expect.element(page.getByText(said)).toBeVisible();
-  await expect.element(page.getByLabelText('Description')).not.toBeInTheDocument();
-});
+])(
+  'An open form can’t change a to-do completed in the meantime: %s shows “%s”',
+  async (press, said) => {
+    await open('W1007');
+    await button('Options for Defrost the small freezer, round 1').click();
+    await menuitem('Edit').click();
+    await page.getByLabelText('Description').fill('Slowly.');
+    await button(press).click();
+    if (press === 'Delete') await button('Delete').click();
+    await expect.element(page.getByText(said)).toBeVisible();
+    await expect.element(page.getByLabelText('Description')).not.toBeInTheDocument();
+  },
+);
 
 test('A new to-do is created only once after a lost response, and keeps its due date and later changes', async () => {
   const { loseNextAnswer, bodiesSentTo, world } = await open('W1002');
@@ -133,11 +144,14 @@ test('A new to-do is created only once after a lost response, and keeps its due 
     commContent: { dueDate: `${due}T17:00:00.000Z` },
     notifyOnCompletion: true,
   });
-  await expect.element(page.getByRole('row', { name: /Order sugar/ })).toHaveTextContent(dates.day(due));
+  await expect
+    .element(page.getByRole('row', { name: /Order sugar/ }))
+    .toHaveTextContent(dates.day(due));
   expect(todo('Order sugar').elements()).toHaveLength(1);
 
   const book = world.book('communications', 'A10071');
-  const kept = () => book.todosOf('W1002').find(({ commContent }) => commContent.title === 'Order sugar');
+  const kept = () =>
+    book.todosOf('W1002').find(({ commContent }) => commContent.title === 'Order sugar');
   await button('Options for Order sugar').click();
   await menuitem('Edit').click();
   kept()!.commContent.description = 'The brown one.';

@@ -10,7 +10,10 @@ const steps = {
   loadTodosTile: 'Landing Todos Tile',
 };
 
-/** Measures how long `work` takes and reports it to analytics. `tagOf` returns the tag for the result. Failures aren't reported. */
+/**
+ * Measures how long `work` takes and reports it to analytics. `tagOf` returns the tag for the
+ * result. Failures aren't reported.
+ */
 export async function measureStep<T>(
   step: keyof typeof steps,
   work: () => Promise<T>,

@@ -8,7 +8,9 @@ export interface Attachment {
   link: string;
 }
 
-/** A communication as the screens use it. Fields that the service may leave out have a default here. */
+/**
+ * A communication as the screens use it. Fields that the service may leave out have a default here.
+ */
 export interface Communication {
   readonly id: string;
   readonly type: CommunicationType;
@@ -31,8 +33,23 @@ export interface Communication {
 }
 
 export function communicationOf(record: CommunicationDto, user?: Recipient | null): Communication {
-  const { id, commType, commContent = {}, interactionState = {}, assignedBy, recipient, completedBy } = record;
-  const { title = '', description = '', previewText = '', firstVisibleDate, dueDate, callToActionLink = '' } = commContent;
+  const {
+    id,
+    commType,
+    commContent = {},
+    interactionState = {},
+    assignedBy,
+    recipient,
+    completedBy,
+  } = record;
+  const {
+    title = '',
+    description = '',
+    previewText = '',
+    firstVisibleDate,
+    dueDate,
+    callToActionLink = '',
+  } = commContent;
   return {
     id,
     type: commType,
@@ -47,7 +64,11 @@ export function communicationOf(record: CommunicationDto, user?: Recipient | nul
     isArchived: Boolean(interactionState.archived),
     attachments: compact(commContent.attachments ?? [])
       .filter(({ link }) => link)
-      .map(({ id: fileId, label, link }) => ({ id: fileId, label: label || fileNameIn(link), link })),
+      .map(({ id: fileId, label, link }) => ({
+        id: fileId,
+        label: label || fileNameIn(link),
+        link,
+      })),
     link: callToActionLink,
     linkType: commContent.callToActionLinkType ?? 'INTERNAL',
     assignedBy: assignedBy && { ...assignedBy, avatarId: assignedBy.userImageId },
@@ -56,12 +77,22 @@ export function communicationOf(record: CommunicationDto, user?: Recipient | nul
   };
 }
 
-/** Completes the recipient of a communication with the user's own data, unless the recipient is a different person. */
-function recipientOf(recipient: Recipient | undefined, user: Recipient | null | undefined): Recipient | undefined {
+/**
+ * Completes the recipient of a communication with the user's own data, unless the recipient is a
+ * different person.
+ */
+function recipientOf(
+  recipient: Recipient | undefined,
+  user: Recipient | null | undefined,
+): Recipient | undefined {
   if (!recipient || !user) return recipient ?? user ?? undefined;
   const said = pickBy(recipient, Boolean);
-  const isOther = (['firstName', 'lastName', 'employeeId'] as const).some((key) => said[key] && user[key] && said[key] !== user[key]);
-  return isOther ? recipient : { ...pick(user, ['firstName', 'lastName', 'middleName', 'employeeId', 'avatarId']), ...said };
+  const isOther = (['firstName', 'lastName', 'employeeId'] as const).some(
+    (key) => said[key] && user[key] && said[key] !== user[key],
+  );
+  return isOther
+    ? recipient
+    : { ...pick(user, ['firstName', 'lastName', 'middleName', 'employeeId', 'avatarId']), ...said };
 }
 
 export const fileNameIn = (link: string): string =>
@@ -73,14 +104,19 @@ export const fileNameIn = (link: string): string =>
 export const isUnread = ({ readDate }: Communication): boolean => !readDate;
 
 /**
- * Returns the id of the to-do that this update reports as completed. Such links have the form "…:id", sometimes with more parts behind. No
- * other link has it.
+ * Returns the id of the to-do that this update reports as completed. Such links have the form
+ * "…:id", sometimes with more parts behind. No other link has it.
  */
 export const finishedTodoIdOf = ({ type, link }: Communication): string | undefined =>
   type === 'UPDATE' ? /^[^:/]*:([^:/]+)(?::|$)/.exec(link)?.[1] : undefined;
 
-/** Returns the moment just after the newest of these communications. Newer ones arrived later, so the user hasn't seen them. */
+/**
+ * Returns the moment just after the newest of these communications. Newer ones arrived later, so
+ * the user hasn't seen them.
+ */
 export function justAfter(seen: readonly Communication[]): string {
-  const moments = seen.flatMap(({ visibleSince }) => (visibleSince ? [parseServiceTime(visibleSince)] : [])).filter(Number.isFinite);
+  const moments = seen
+    .flatMap(({ visibleSince }) => (visibleSince ? [parseServiceTime(visibleSince)] : []))
+    .filter(Number.isFinite);
   return new Date(moments.length > 0 ? Math.max(...moments) + 1 : Date.now()).toISOString();
 }

@@ -11,7 +11,10 @@ function textsIn(locale: string): DayFormatter {
   return (day) => (isDay(day) ? format.format(parseISO(day)) : '');
 }
 
-/** Returns a formatter for the days in a long list. All rows share it, because creating one takes longer than drawing a row. */
+/**
+ * Returns a formatter for the days in a long list. All rows share it, because creating one takes
+ * longer than drawing a row.
+ */
 export function useDayFormatter(): DayFormatter {
   useText();
   const locale = inject(LocaleService).getLocaleId();

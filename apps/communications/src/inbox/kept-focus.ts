@@ -1,8 +1,9 @@
 import { useLayoutEffect, useRef } from 'react';
 
 /**
- * Keeps the keyboard focus in the list when a button deletes its own row. The focus moves to the next row, but not to a button, because a
- * key that is still held down would press it. Attach the ref to the element around the rows.
+ * Keeps the keyboard focus in the list when a button deletes its own row. The focus moves to the
+ * next row, but not to a button, because a key that is still held down would press it. Attach the
+ * ref to the element around the rows.
  */
 export function useKeptFocus<E extends HTMLElement>(rows: unknown) {
   const ref = useRef<E>(null);

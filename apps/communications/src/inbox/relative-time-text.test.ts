@@ -9,5 +9,7 @@ test.each([
   ['2026-02-15T12:00:00', 'last month'],
   ['2024-04-30T12:00:00', 'last year'],
 ])('A message received at %s is shown as "%s"', (moment, expected) => {
-  expect(relativeTimeText('en', Date.parse(moment), Date.parse('2026-03-31T12:00:00'))).toBe(expected);
+  expect(relativeTimeText('en', Date.parse(moment), Date.parse('2026-03-31T12:00:00'))).toBe(
+    expected,
+  );
 });

@@ -11,12 +11,18 @@ import { type Attachment, type Communication, fileNameIn } from '../inbox/commun
 const beginning = '#?app=';
 
 /**
- * Opens the link of a message. It leads to another site, or to a place in the portal, which the link describes by an application id and
- * further address parameters.
+ * Opens the link of a message. It leads to another site, or to a place in the portal, which the
+ * link describes by an application id and further address parameters.
  */
-export function followMessageLink({ link, linkType }: Pick<Communication, 'link' | 'linkType'>): void {
+export function followMessageLink({
+  link,
+  linkType,
+}: Pick<Communication, 'link' | 'linkType'>): void {
   if (linkType === 'EXTERNAL') {
-    if (link) openOutside(`https://${link.replace(/^https?:\/\//i, '')}`).catch((reason) => quon.tracker.error(reason));
+    if (link)
+      openOutside(`https://${link.replace(/^https?:\/\//i, '')}`).catch((reason) =>
+        quon.tracker.error(reason),
+      );
     return;
   }
   if (!link) throw error('Link is empty', ignore());
@@ -26,7 +32,10 @@ export function followMessageLink({ link, linkType }: Pick<Communication, 'link'
   location.hash = beginning + (isOneWord(place) ? encodeURIComponent(place) : place);
 }
 
-export function linkedAppName({ link = '', linkType }: Pick<Communication, 'link' | 'linkType'>): string | undefined {
+export function linkedAppName({
+  link = '',
+  linkType,
+}: Pick<Communication, 'link' | 'linkType'>): string | undefined {
   if (linkType === 'EXTERNAL') return undefined;
   const id = new URLSearchParams(`app=${link.replaceAll(beginning, '')}`).get('app');
   const state = inject(GlobalStateService);
@@ -46,6 +55,10 @@ function isOneWord(text: string): boolean {
 export function download({ link }: Attachment): Promise<void> {
   const { href: url } = new URL(link, location.href);
   // The file storage accepts requests from every site, but only without cookies.
-  const request = quon.data.createRequest({ url, responseType: 'blob', withCredentials: isOurs(url) });
+  const request = quon.data.createRequest({
+    url,
+    responseType: 'blob',
+    withCredentials: isOurs(url),
+  });
   return saveFrom(fileNameIn(link), url, () => quon.data.rest<Blob>(request));
 }

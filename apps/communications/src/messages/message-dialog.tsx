@@ -29,7 +29,8 @@ interface ShownMessage {
   onDelete(message: Communication): Promise<void>;
 }
 
-const idOf = ({ index }: ShownMessage, part: string) => `vandrel.app.messages.detail.${index}.${part}`;
+const idOf = ({ index }: ShownMessage, part: string) =>
+  `vandrel.app.messages.detail.${index}.${part}`;
 
 export const showMessage = (data: ShownMessage) =>
   void openDialog(MessageDialog, data, {
@@ -43,7 +44,9 @@ class OpenMessage {
   /** The label of an attachment that could not be downloaded. */
   missing: string | undefined = undefined;
   /** One action for each attachment, so that a slow download doesn't block the others. */
-  readonly downloading = memoize((attachment: Attachment) => new Action(() => this.download(attachment)));
+  readonly downloading = memoize(
+    (attachment: Attachment) => new Action(() => this.download(attachment)),
+  );
   readonly deleting = new Action(() => this.delete(), 'message');
 
   constructor(private readonly props: DialogProps<ShownMessage>) {
@@ -96,16 +99,27 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
     </>
   );
   return (
-    <DialogFrame title={<span data-testid={id('title')}>{title || text('messages.untitled')}</span>} actions={actions}>
+    <DialogFrame
+      title={<span data-testid={id('title')}>{title || text('messages.untitled')}</span>}
+      actions={actions}
+    >
       <div className="messages-view">
         <small>{dates.day(dayOf(visibleSince), 'long')}</small>
         <QelMessages id="message" />
         <QelRichText markup={description} headings={3} autoId={id('description')} />
         {open.missing && (
-          <QelAlert status="ERROR" header="messages.notDownloaded" text={text('messages.notDownloadedText', open.missing)} />
+          <QelAlert
+            status="ERROR"
+            header="messages.notDownloaded"
+            text={text('messages.notDownloadedText', open.missing)}
+          />
         )}
         {attachments.length > 0 && (
-          <ul className="messages-files" aria-label={text('messages.files')} data-testid={`vandrel.app.messages.attachment.${index}`}>
+          <ul
+            className="messages-files"
+            aria-label={text('messages.files')}
+            data-testid={`vandrel.app.messages.attachment.${index}`}
+          >
             {attachments.map((attachment, at) => (
               <li key={attachment.id ?? at}>
                 <ZrtFile

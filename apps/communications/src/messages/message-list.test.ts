@@ -6,7 +6,9 @@ import { MessageList } from './message-list';
 
 const message = (id: string) => communicationOf({ id, commType: 'MESSAGE' });
 
-/** Returns a list whose service answers with the messages that it had when it received the request. */
+/**
+ * Returns a list whose service answers with the messages that it had when it received the request.
+ */
 function inboxOf(count: number, saysTotal: boolean) {
   const kept = range(count).map((at) => `m${at}`);
   const asked: { offset: number; limit: number }[] = [];
@@ -24,7 +26,10 @@ function inboxOf(count: number, saysTotal: boolean) {
     kept,
     asked,
     list,
-    /** Runs `happens` after the service has answered the next request, but before the page gets the response. */
+    /**
+     * Runs `happens` after the service has answered the next request, but before the page gets the
+     * response.
+     */
     whileAsking: (happens: () => void) => {
       between = happens;
     },
@@ -48,7 +53,8 @@ const happenings: Record<string, (inbox: Inbox) => void> = {
   'three arrive': ({ kept }) => void kept.unshift('new1', 'new2', 'new3'),
   'somebody deletes two elsewhere': ({ remove }) => ['m3', 'm4'].forEach(remove),
   'the reader deletes one': (inbox) => deleteHere(inbox, 'm7'),
-  'the reader deletes the last one that they see': (inbox) => deleteHere(inbox, inbox.list.rows.at(-1)!.id),
+  'the reader deletes the last one that they see': (inbox) =>
+    deleteHere(inbox, inbox.list.rows.at(-1)!.id),
   'one arrives as another one is deleted': (inbox) => {
     inbox.kept.unshift('new1');
     deleteHere(inbox, 'm2');
@@ -57,25 +63,30 @@ const happenings: Record<string, (inbox: Inbox) => void> = {
 
 test.each(
   Object.entries(happenings).flatMap(([name, happen]) =>
-    [true, false].flatMap((saysTotal) => [true, false].map((isMeanwhile) => ({ name, happen, saysTotal, isMeanwhile }))),
+    [true, false].flatMap((saysTotal) =>
+      [true, false].map((isMeanwhile) => ({ name, happen, saysTotal, isMeanwhile })),
+    ),
   ),
-)('$name (total: $saysTotal, while a page is on its way: $isMeanwhile): none is missed, none comes twice', async (given) => {
-  const inbox = inboxOf(120, given.saysTotal);
-  await inbox.list.more();
-  if (given.isMeanwhile) {
-    inbox.whileAsking(() => given.happen(inbox));
+)(
+  '$name (total: $saysTotal, while a page is on its way: $isMeanwhile): none is missed, none comes twice',
+  async (given) => {
+    const inbox = inboxOf(120, given.saysTotal);
     await inbox.list.more();
-  } else given.happen(inbox);
-  await readOn(inbox);
-  expect(inbox.list.hasMore).toBe(false);
-  expect(uniq(ids(inbox))).toEqual(ids(inbox));
-  const missed = inbox.kept.filter((id) => id.startsWith('m') && !ids(inbox).includes(id));
-  // Without a total, the list notices a deletion elsewhere only when it loads all messages again.
-  if (given.saysTotal) expect(missed).toEqual([]);
-  await inbox.list.refresh();
-  await readOn(inbox);
-  expect(ids(inbox)).toEqual(inbox.kept);
-});
+    if (given.isMeanwhile) {
+      inbox.whileAsking(() => given.happen(inbox));
+      await inbox.list.more();
+    } else given.happen(inbox);
+    await readOn(inbox);
+    expect(inbox.list.hasMore).toBe(false);
+    expect(uniq(ids(inbox))).toEqual(ids(inbox));
+    const missed = inbox.kept.filter((id) => id.startsWith('m') && !ids(inbox).includes(id));
+    // Without a total, the list notices a deletion elsewhere only when it loads all messages again.
+    if (given.saysTotal) expect(missed).toEqual([]);
+    await inbox.list.refresh();
+    await readOn(inbox);
+    expect(ids(inbox)).toEqual(inbox.kept);
+  },
+);
 
 test('The message list loads fifty at a time, and a refresh reloads everything loaded so far', async () => {
   const { list, asked } = inboxOf(120, true);

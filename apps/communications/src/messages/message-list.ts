@@ -8,13 +8,17 @@ import type { MessagePage } from '../inbox/own-communications';
 const pageSize = 50;
 
 interface Found extends MessagePage {
-  /** True if the response contains nothing new. Otherwise a service with a wrong total would be asked again and again. */
+  /**
+   * True if the response contains nothing new. Otherwise a service with a wrong total would be
+   * asked again and again.
+   */
   isLast: boolean;
 }
 
 /**
- * A list of messages that loads page after page while messages arrive and disappear. The service counts from the newest message. If the
- * total changes or a message comes twice, the positions have moved, and the list loads everything again.
+ * A list of messages that loads page after page while messages arrive and disappear. The service
+ * counts from the newest message. If the total changes or a message comes twice, the positions have
+ * moved, and the list loads everything again.
  */
 export class MessageList {
   total: number | undefined = undefined;
@@ -28,7 +32,12 @@ export class MessageList {
   private readonly answers = latestCallGuard();
 
   /** `isUnasked` is true for refreshes in the background. */
-  constructor(private readonly ask: (part: { offset: number; limit: number }, isUnasked?: boolean) => PromiseLike<MessagePage>) {
+  constructor(
+    private readonly ask: (
+      part: { offset: number; limit: number },
+      isUnasked?: boolean,
+    ) => PromiseLike<MessagePage>,
+  ) {
     observed(this);
   }
 
@@ -44,7 +53,8 @@ export class MessageList {
     if (this.state !== 'loading' && this.hasMore) await this.load(this.next());
   }
   /**
-   * Loads all messages of the list again, together with new ones. This runs in the background, so after a failure the old messages stay.
+   * Loads all messages of the list again, together with new ones. This runs in the background, so
+   * after a failure the old messages stay.
    */
   async refresh(): Promise<void> {
     if (this.state === 'loading' || this.isNew) return;
@@ -62,7 +72,10 @@ export class MessageList {
     this.changes.add([message], { isArchived: true });
     if (this.total) this.total -= 1;
   }
-  /** Removes the given messages from the list after they were deleted. Messages that arrived later stay. */
+  /**
+   * Removes the given messages from the list after they were deleted. Messages that arrived later
+   * stay.
+   */
   async removeAll(messages: readonly Communication[]): Promise<void> {
     this.changes.add(messages, { isArchived: true });
     await this.load(this.fromTop(pageSize));

@@ -46,7 +46,13 @@ const Messages = observer(function Messages() {
         titleKey="messages.title"
         autoId={`${id}.header`}
         breadcrumb={
-          <QelBackLink otherwise={notifications ? { title: 'notifications.title', open: () => openApp(notifications) } : undefined} />
+          <QelBackLink
+            otherwise={
+              notifications
+                ? { title: 'notifications.title', open: () => openApp(notifications) }
+                : undefined
+            }
+          />
         }
         actions={
           rows.length > 0 && (
@@ -78,7 +84,13 @@ const Messages = observer(function Messages() {
           <div className="inbox-card" hidden={rows.length === 0}>
             <QelCardList>
               {rows.map((message, index) => (
-                <Row key={message.id} message={message} index={index} messages={messages} formatDay={formatDay} />
+                <Row
+                  key={message.id}
+                  message={message}
+                  index={index}
+                  messages={messages}
+                  formatDay={formatDay}
+                />
               ))}
             </QelCardList>
           </div>
@@ -109,10 +121,14 @@ const Row = observer(function Row({ message, index, messages, formatDay }: RowPr
     <li data-unread={isUnread(message) || undefined} data-testid={idOf()}>
       <button type="button" className="inbox-row" onClick={open} data-testid={idOf('.button.view')}>
         <span className="sr-only" data-testid={idOf('.start')}>
-          {isUnread(message) && <span data-testid={idOf('.unread.icon')}>{text('notifications.unread')} </span>}
+          {isUnread(message) && (
+            <span data-testid={idOf('.unread.icon')}>{text('notifications.unread')} </span>
+          )}
         </span>
         <strong data-testid={idOf('.title')}>{title}</strong>
-        <small data-testid={idOf('.caption.firstVisibleDate')}>{formatDay(dayOf(message.visibleSince))}</small>
+        <small data-testid={idOf('.caption.firstVisibleDate')}>
+          {formatDay(dayOf(message.visibleSince))}
+        </small>
         {message.preview && (
           <span className="inbox-preview" data-testid={idOf('.previewText')}>
             {message.preview}
@@ -132,17 +148,22 @@ const Row = observer(function Row({ message, index, messages, formatDay }: RowPr
   );
 });
 
-/** Loads the next page when the user scrolls to the end. The button is for users who don't scroll. */
+/**
+ * Loads the next page when the user scrolls to the end. The button is for users who don't scroll.
+ */
 const NextPages = observer(function NextPages({ list }: { list: MessageList }) {
   const place = useRef<HTMLDivElement>(null);
   const { state, hasMore } = list;
   useEffect(() => {
     if (state !== 'loaded' || !hasMore) return;
     const scroller = scrollerOf(place.current);
-    const near = new IntersectionObserver((changes) => changes.some((change) => change.isIntersecting) && void list.more(), {
-      root: isPage(scroller) ? null : scroller,
-      rootMargin: '1000px',
-    });
+    const near = new IntersectionObserver(
+      (changes) => changes.some((change) => change.isIntersecting) && void list.more(),
+      {
+        root: isPage(scroller) ? null : scroller,
+        rootMargin: '1000px',
+      },
+    );
     near.observe(place.current!);
     return () => near.disconnect();
   }, [list, state, hasMore]);

@@ -20,14 +20,17 @@ const refreshAfter = 300_000;
 /** After this many server errors, the page no longer offers to delete all messages. */
 const triesToDeleteAll = 2;
 
-const tell = (event: string, value: boolean) => void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}.event`, value));
+const tell = (event: string, value: boolean) =>
+  void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}.event`, value));
 
 export class MessagesController {
   readonly list = new MessageList((part, isUnasked) => {
     const ask = () => ownInbox.messages(this.audience, part);
     return isUnasked
       ? ask()
-      : measureStep('loadMessages', ask, ({ rows }) => (rows.length > 0 ? 'LOAD_MESSAGES_STAGE' : 'NO_LOAD_MESSAGES'));
+      : measureStep('loadMessages', ask, ({ rows }) =>
+          rows.length > 0 ? 'LOAD_MESSAGES_STAGE' : 'NO_LOAD_MESSAGES',
+        );
   });
   readonly deletingAll = new Action((seen: readonly Communication[]) => this.deleteAll(seen), {
     id: '',
@@ -85,7 +88,8 @@ export class MessagesController {
   }
 
   async askToDeleteAll(): Promise<void> {
-    // Messages that arrive while the confirmation is open are not deleted, because the user hasn't seen them.
+    // Messages that arrive while the confirmation is open are not deleted, because the user hasn't
+    // seen them.
     const { rows } = this.list;
     const isAgreed = await agreedTo({
       header: 'messages.deleteAllTitle',

@@ -33,7 +33,9 @@ test('Opening a message marks it as read, and scripts and images in its text are
 
 test('Attachments download under their own names, and an unavailable one shows an error', async () => {
   const saved: string[] = [];
-  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (
+    this: HTMLAnchorElement,
+  ) {
     saved.push(this.download);
   });
   const { holdNextAnswer } = await open();
@@ -45,7 +47,9 @@ test('Attachments download under their own names, and an unavailable one shows a
   letGo();
   await expect.poll(() => saved).toEqual(['due-dates.csv', 'year-end-checklist.pdf']);
   await button('Download Rates for earlier years.pdf').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Rates for earlier years.pdf isn’t available right now.');
+  await expect
+    .element(page.getByRole('alert'))
+    .toHaveTextContent('Rates for earlier years.pdf isn’t available right now.');
   expect(saved).toHaveLength(2);
 });
 
@@ -67,7 +71,10 @@ test('A message can be deleted from the list or its dialog, and stays if the del
 test('"Delete all" keeps messages that arrive after it is pressed, even if the response is lost', async () => {
   const { conditions, world } = await open();
   await expect.element(rows.first()).toBeVisible();
-  const deleteAll = async (answer: { status: number; isDone?: boolean }, meanwhile?: () => Promise<unknown>) => {
+  const deleteAll = async (
+    answer: { status: number; isDone?: boolean },
+    meanwhile?: () => Promise<unknown>,
+  ) => {
     await button('Delete all').click();
     await expect.element(page.getByText('Delete all messages?')).toBeVisible();
     await meanwhile?.();
@@ -122,6 +129,8 @@ test('Links to other sites open over HTTPS in a new window', () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   followMessageLink({ link: 'http://trainings.example.com/january', linkType: 'EXTERNAL' });
   expect(opened).toHaveBeenCalledWith('https://trainings.example.com/january', '_blank');
-  expect(() => followMessageLink({ link: 'https://trainings.example.com', linkType: 'INTERNAL' })).toThrow('not a valid internal link');
+  expect(() =>
+    followMessageLink({ link: 'https://trainings.example.com', linkType: 'INTERNAL' }),
+  ).toThrow('not a valid internal link');
   expect(() => followMessageLink({ link: '', linkType: 'INTERNAL' })).toThrow('Link is empty');
 });

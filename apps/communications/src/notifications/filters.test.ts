@@ -7,7 +7,12 @@ const todo: CommunicationDto = { id: 'todo', commType: 'TODO' };
 
 test('A to-do with empty read and done dates counts as open', () => {
   const at = (id: string, firstVisibleDate: string) =>
-    communicationOf({ ...todo, id, commContent: { firstVisibleDate }, interactionState: { readDate: '', doneDate: '' } });
+    communicationOf({
+      ...todo,
+      id,
+      commContent: { firstVisibleDate },
+      interactionState: { readDate: '', doneDate: '' },
+    });
   const rows = [at('older', '2026-12-01T08:00:00Z'), at('newer', '2026-12-02T08:00:00Z')];
   expect(rows.every((one) => filterRules.TODO.selects(one, false))).toBe(true);
   expect(sortCommunications(rows, 'newest').map(({ id }) => id)).toEqual(['newer', 'older']);

@@ -21,7 +21,11 @@ const isUpdate = ({ type, isDismissed }: Communication) => type === 'UPDATE' && 
 const byAge = ['newest', 'oldest'] as const;
 
 export const filterRules: Readonly<Record<NotificationFilter, FilterRule>> = {
-  ALL: { text: 'notifications.filter.all', orders: byAge, selects: (one) => isOpen(one) || isUpdate(one) },
+  ALL: {
+    text: 'notifications.filter.all',
+    orders: byAge,
+    selects: (one) => isOpen(one) || isUpdate(one),
+  },
   TODO: { text: 'notifications.filter.todos', orders: ['due', ...byAge], selects: isOpen },
   DONE: {
     text: 'notifications.filter.done',
@@ -30,7 +34,12 @@ export const filterRules: Readonly<Record<NotificationFilter, FilterRule>> = {
     selects: ({ type, doneDate }) => type === 'TODO' && Boolean(doneDate),
   },
   UPDATE: { text: 'notifications.filter.updates', orders: byAge, selects: isUpdate },
-  UNREAD: { text: 'notifications.filter.new', within: 'UPDATE', orders: byAge, selects: (one, isNews) => isUpdate(one) && isNews },
+  UNREAD: {
+    text: 'notifications.filter.new',
+    within: 'UPDATE',
+    orders: byAge,
+    selects: (one, isNews) => isUpdate(one) && isNews,
+  },
   DISMISSED: {
     text: 'notifications.filter.dismissed',
     within: 'UPDATE',
@@ -39,12 +48,24 @@ export const filterRules: Readonly<Record<NotificationFilter, FilterRule>> = {
   },
 };
 
-const isOverdue = (one: Communication) => isOpen(one) && Boolean(one.dueDate) && dueDay(one.dueDate) < today();
-/** Puts overdue to-dos first. Tiles show only the first rows, and new updates would push overdue to-dos out. */
-export const overdueFirst = (rows: readonly Communication[]): Communication[] => orderBy(rows, [isOverdue], ['desc']);
+const isOverdue = (one: Communication) =>
+  isOpen(one) && Boolean(one.dueDate) && dueDay(one.dueDate) < today();
+/**
+ * Puts overdue to-dos first. Tiles show only the first rows, and new updates would push overdue
+ * to-dos out.
+ */
+export const overdueFirst = (rows: readonly Communication[]): Communication[] =>
+  orderBy(rows, [isOverdue], ['desc']);
 
 /** Sorts communications. Those without a date come last. */
-export function sortCommunications(rows: readonly Communication[], order: NotificationOrder): Communication[] {
+export function sortCommunications(
+  rows: readonly Communication[],
+  order: NotificationOrder,
+): Communication[] {
   if (order === 'due') return orderBy(rows, [({ dueDate }) => dueDate ?? '9'], ['asc']);
-  return orderBy(rows, [({ doneDate, visibleSince }) => doneDate ?? visibleSince ?? ''], [order === 'newest' ? 'desc' : 'asc']);
+  return orderBy(
+    rows,
+    [({ doneDate, visibleSince }) => doneDate ?? visibleSince ?? ''],
+    [order === 'newest' ? 'desc' : 'asc'],
+  );
 }

@@ -16,7 +16,9 @@ export function MessagesLink() {
 const LinkTo = observer(function LinkTo({ app }: { app: string }) {
   const text = useText<Key>();
   const { load } = useController(() =>
-    loadOnce((company) => ownInbox.checkForUnreadMessages(inboxScopeOf(company)), { follows: COMMUNICATIONS_CHANGED }),
+    loadOnce((company) => ownInbox.checkForUnreadMessages(inboxScopeOf(company)), {
+      follows: COMMUNICATIONS_CHANGED,
+    }),
   );
   return (
     <QelAppButton app={app} from="notifications.title">

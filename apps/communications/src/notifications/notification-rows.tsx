@@ -42,11 +42,21 @@ const Todo = ({ notification, index, notifications, formatDay }: RowProps) => (
     onClick={() => notifications.open(notification)}
   >
     <QelIcon name="quon-g-app-glyph-tasks" autoId={`${idOf(index)}.comm-indicator`} />
-    <NotificationText notification={notification} isNews={notifications.isNews(notification)} formatDay={formatDay} id={idOf(index)} />
+    <NotificationText
+      notification={notification}
+      isNews={notifications.isNews(notification)}
+      formatDay={formatDay}
+      id={idOf(index)}
+    />
   </button>
 );
 
-const Update = observer(function Update({ notification, index, notifications, formatDay }: RowProps) {
+const Update = observer(function Update({
+  notification,
+  index,
+  notifications,
+  formatDay,
+}: RowProps) {
   const text = useText<Key>();
   const dismissing = useAction(() => notifications.dismiss(notification), 'notifications');
   const { completedBy, title, isDismissed } = notification;
@@ -64,7 +74,12 @@ const Update = observer(function Update({ notification, index, notifications, fo
         ) : (
           <QelIcon name="document-note" autoId={`${idOf(index)}.comm-indicator`} />
         )}
-        <NotificationText notification={notification} isNews={notifications.isNews(notification)} formatDay={formatDay} id={idOf(index)} />
+        <NotificationText
+          notification={notification}
+          isNews={notifications.isNews(notification)}
+          formatDay={formatDay}
+          id={idOf(index)}
+        />
       </div>
       <div className="inbox-tools" data-testid={`${idOf(index)}.end-section`}>
         {finishedTodoIdOf(notification) && (
@@ -106,7 +121,9 @@ export function NotificationText({
 }) {
   const text = useText<Key>();
   const { type, title, description, visibleSince, dueDate, doneDate, completedBy } = notification;
-  const name = finishedTodoIdOf(notification) && standardFormatName(completedBy?.firstName, completedBy?.lastName);
+  const name =
+    finishedTodoIdOf(notification) &&
+    standardFormatName(completedBy?.firstName, completedBy?.lastName);
   const due = type === 'TODO' && !doneDate && formatDay(dueDay(dueDate));
   return (
     <>
@@ -116,7 +133,9 @@ export function NotificationText({
             {text('notifications.unread')}{' '}
           </span>
         )}
-        <span data-testid={id && `${id}.title-text`}>{name ? text('notifications.finished', name, title) : title}</span>
+        <span data-testid={id && `${id}.title-text`}>
+          {name ? text('notifications.finished', name, title) : title}
+        </span>
       </strong>
       <small data-testid={id && `${id}.date`}>
         {doneDate && text('todos.doneOn', formatDay(dayOf(doneDate)))}

@@ -35,11 +35,17 @@ function Notifications() {
     <div className="inbox">
       <QelUnifiedHeader
         titleKey="notifications.title"
-        breadcrumb={<QelBackLink otherwise={wayBack()} autoId="vandrel.app.notifications.header.backButton" />}
+        breadcrumb={
+          <QelBackLink otherwise={wayBack()} autoId="vandrel.app.notifications.header.backButton" />
+        }
         actions={<MessagesLink />}
         autoId="vandrel.app.notifications.header"
       />
-      <QelLoad load={notifications.inbox.load} header="notifications.notLoaded" skeleton={<QelSkeleton className="zrt-container" />}>
+      <QelLoad
+        load={notifications.inbox.load}
+        header="notifications.notLoaded"
+        skeleton={<QelSkeleton className="zrt-container" />}
+      >
         {() => <Content notifications={notifications} />}
       </QelLoad>
     </div>
@@ -47,8 +53,12 @@ function Notifications() {
 }
 
 function wayBack() {
-  if (isAppAvailable('TASKS')) return { title: 'notifications.backToTasks', open: () => openApp('TASKS') };
-  return { title: 'notifications.backToDashboard', open: () => inject(GlobalStateService).returnToDefaultApp() };
+  if (isAppAvailable('TASKS'))
+    return { title: 'notifications.backToTasks', open: () => openApp('TASKS') };
+  return {
+    title: 'notifications.backToDashboard',
+    open: () => inject(GlobalStateService).returnToDefaultApp(),
+  };
 }
 
 interface PartProps {
@@ -59,7 +69,8 @@ const Content = observer(function Content({ notifications }: PartProps) {
   const { all, rows, filter } = notifications;
   const formatDay = useDayFormatter();
   const kept = useKeptFocus<HTMLDivElement>(rows);
-  if (all.length === 0) return <NoCommunications title="notifications.none" description="notifications.noneText" />;
+  if (all.length === 0)
+    return <NoCommunications title="notifications.none" description="notifications.noneText" />;
   return (
     <div className="notifications">
       <Filters notifications={notifications} />
@@ -70,19 +81,28 @@ const Content = observer(function Content({ notifications }: PartProps) {
           <div className="inbox-card">
             <QelCardList>
               {rows.map((one, index) => (
-                <NotificationRow key={one.id} notification={one} index={index} notifications={notifications} formatDay={formatDay} />
+                <NotificationRow
+                  key={one.id}
+                  notification={one}
+                  index={index}
+                  notifications={notifications}
+                  formatDay={formatDay}
+                />
               ))}
             </QelCardList>
           </div>
         ) : (
-          <QelEmptyStateMessage title={filter === 'ALL' ? 'notifications.none' : 'notifications.nothingHere'} />
+          <QelEmptyStateMessage
+            title={filter === 'ALL' ? 'notifications.none' : 'notifications.nothingHere'}
+          />
         )}
       </div>
     </div>
   );
 });
 
-const idOf = (filter: NotificationFilter) => `vandrel.app.notifications.navfilter.${filter.toLowerCase()}`;
+const idOf = (filter: NotificationFilter) =>
+  `vandrel.app.notifications.navfilter.${filter.toLowerCase()}`;
 
 const Filters = observer(function Filters({ notifications }: PartProps) {
   const text = useText<Key>();

@@ -12,22 +12,31 @@ import { measureStep } from '../inbox/analytics';
 import { type Communication, finishedTodoIdOf, isUnread } from '../inbox/communication';
 import { OwnChanges } from '../inbox/own-changes';
 import { type InboxScope, inboxScopeOf, ownInbox } from '../inbox/own-communications';
-import { filterRules, type NotificationFilter, type NotificationOrder, sortCommunications } from './filters';
+import {
+  filterRules,
+  type NotificationFilter,
+  type NotificationOrder,
+  sortCommunications,
+} from './filters';
 import { openOwnTodo } from './open-own-todo';
 
 /** In milliseconds. */
 const refreshAfter = 300_000;
 
-const tell = (event: string, value?: boolean) => void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}`, value));
+const tell = (event: string, value?: boolean) =>
+  void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}`, value));
 
 /**
- * The state of the notifications page. Updates count as read once they are shown, but stay marked as new until the user leaves the page.
+ * The state of the notifications page. Updates count as read once they are shown, but stay marked
+ * as new until the user leaves the page.
  */
 export class NotificationsController {
   filter: NotificationFilter = 'ALL';
   readonly inbox = new RefreshingLoad(
     (audience: InboxScope) =>
-      measureStep('loadNotifications', () => ownInbox.notifications(audience)).finally(() => tell('tracking_context.clear')),
+      measureStep('loadNotifications', () => ownInbox.notifications(audience)).finally(() =>
+        tell('tracking_context.clear'),
+      ),
     refreshAfter,
     { follows: COMMUNICATIONS_CHANGED },
   );
@@ -64,7 +73,11 @@ export class NotificationsController {
     return sortCommunications(this.select(this.filter), this.order);
   }
   get counts(): Readonly<Partial<Record<NotificationFilter, number>>> {
-    return { ALL: this.select('ALL').length, TODO: this.select('TODO').length, UPDATE: this.select('UPDATE').length };
+    return {
+      ALL: this.select('ALL').length,
+      TODO: this.select('TODO').length,
+      UPDATE: this.select('UPDATE').length,
+    };
   }
   get orders(): readonly NotificationOrder[] {
     return filterRules[this.filter].orders;
@@ -85,7 +98,9 @@ export class NotificationsController {
   }
 
   open(todo: Communication): void {
-    openOwnTodo(todo, this.audience.caid, () => this.changes.add([todo], { doneDate: new Date().toISOString() }));
+    openOwnTodo(todo, this.audience.caid, () =>
+      this.changes.add([todo], { doneDate: new Date().toISOString() }),
+    );
   }
   async dismiss(update: Communication): Promise<void> {
     await measureStep('dismissUpdate', () => ownInbox.putAway(update, 'DISMISSED', this.audience));
@@ -95,13 +110,18 @@ export class NotificationsController {
   /** Opens the to-do that an update reports as completed. */
   private async view(update: Communication) {
     const isHere = stillHereCheck();
-    const todo = await ownInbox.findCommunication(finishedTodoIdOf(update)!, update.recipient?.caids?.[0] ?? this.audience.caid);
+    const todo = await ownInbox.findCommunication(
+      finishedTodoIdOf(update)!,
+      update.recipient?.caids?.[0] ?? this.audience.caid,
+    );
     if (!todo) throw objection('notifications.gone');
     if (isHere()) this.open(todo);
   }
   private async dismissAll() {
     const updates = this.select('UPDATE');
-    await measureStep('dismissUpdates', () => ownInbox.putAllAway(updates, 'DISMISSED', this.audience));
+    await measureStep('dismissUpdates', () =>
+      ownInbox.putAllAway(updates, 'DISMISSED', this.audience),
+    );
     this.changes.add(updates, { isDismissed: true });
     await toast('notifications.allDismissed');
   }

@@ -23,7 +23,11 @@ export function NotificationsTile() {
   const formatDay = useDayFormatter();
   const news = useTile({
     load: async (company) =>
-      overdueFirst((await ownInbox.notifications(inboxScopeOf(company))).filter((one) => filterRules.ALL.selects(one, isUnread(one)))),
+      overdueFirst(
+        (await ownInbox.notifications(inboxScopeOf(company))).filter((one) =>
+          filterRules.ALL.selects(one, isUnread(one)),
+        ),
+      ),
     follows: COMMUNICATIONS_CHANGED,
   });
   if (!news) return null;

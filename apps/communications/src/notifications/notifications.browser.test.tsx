@@ -40,7 +40,9 @@ test('Changing roles while updates load doesn’t mark the new role’s updates 
   await button('Updates 2').click();
   await button('Dismiss all updates').click();
   await expect.element(page.getByText('All updates are dismissed.')).toBeVisible();
-  const asked = fetch.mock.calls.map(([url]) => `${url}`).filter((url) => /\/search|priorToVisibleDate/.test(url));
+  const asked = fetch.mock.calls
+    .map(([url]) => `${url}`)
+    .filter((url) => /\/search|priorToVisibleDate/.test(url));
   expect(asked.length).toBeGreaterThan(1);
   expect(asked.filter((url) => !url.includes('mode=ADMIN'))).toEqual([]);
 });
@@ -58,7 +60,13 @@ test('Updates can be dismissed one by one or all at once, even if the response i
   await expect.poll(titles).toEqual([address, rates]);
   expect(document.querySelector('.qel-messages')!.textContent).toBe('');
   await button('Updates 1').click();
-  conditions.add({ address: '/user/communications', method: 'PATCH', status: 503, isDone: true, times: 1 });
+  conditions.add({
+    address: '/user/communications',
+    method: 'PATCH',
+    status: 503,
+    isDone: true,
+    times: 1,
+  });
   await button('Dismiss all updates').click();
   await expect.element(page.getByText('All updates are dismissed.')).toBeVisible();
   await expect.element(page.getByText('Nothing here')).toBeVisible();
@@ -95,8 +103,14 @@ test('A user sees right away that a to-do they assigned has been completed, and 
   const visitor = await open();
   await expect.element(page.getByText(bank)).toBeVisible();
   const { world } = visitor;
-  const ofCompany = world.book('communications', world.companies.find(({ caid }) => caid === 'A10071')!);
-  ofCompany.complete(ofCompany.find('W1002-todo-0')!, world.users.find(({ username }) => username === 'supervisor')!);
+  const ofCompany = world.book(
+    'communications',
+    world.companies.find(({ caid }) => caid === 'A10071')!,
+  );
+  ofCompany.complete(
+    ofCompany.find('W1002-todo-0')!,
+    world.users.find(({ username }) => username === 'supervisor')!,
+  );
   tellChange(COMMUNICATIONS_CHANGED);
   await button('View Write down the recipe of the plum cake').click();
   await expect.element(page.getByText('For six and for twelve.')).toBeVisible();
@@ -123,7 +137,10 @@ test('A supervisor finds their own personal to-dos among their tasks', async () 
   const tasks = {
     ...manifest,
     tiles: { OWN_TODOS_TILE: { ...OWN_TODOS_TILE!, on: ['OWN_TASKS'], for: {} } },
-    applications: { ...manifest.applications, OWN_TASKS: screen(async () => () => <TileHost empty="Nothing here" />) },
+    applications: {
+      ...manifest.applications,
+      OWN_TASKS: screen(async () => () => <TileHost empty="Nothing here" />),
+    },
   };
   // The employee has just become a supervisor.
   await openApplication(tasks, 'OWN_TASKS', 'employee', 'A10071');

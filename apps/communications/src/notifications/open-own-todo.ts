@@ -8,12 +8,27 @@ import { showTodo } from '../todos/todo-dialog';
 
 const textOf = translator<Key>();
 
-/** Opens a to-do of the user, who can mark it as done. `caid` is the company whose inbox shows it. */
-export function openOwnTodo(todo: Communication, caid: string | undefined, onDone?: () => void): void {
+/**
+ * Opens a to-do of the user, who can mark it as done. `caid` is the company whose inbox shows it.
+ */
+export function openOwnTodo(
+  todo: Communication,
+  caid: string | undefined,
+  onDone?: () => void,
+): void {
   const { id, title, description, dueDate, doneDate, recipient, assignedBy, completedBy } = todo;
   const now = () => ownInbox.findCommunication(id, recipient?.caids?.[0] ?? caid);
   showTodo({
-    todo: { id, title, description, dueDate, doneDate, assignedTo: recipient, assignedBy, completedBy },
+    todo: {
+      id,
+      title,
+      description,
+      dueDate,
+      doneDate,
+      assignedTo: recipient,
+      assignedBy,
+      completedBy,
+    },
     notice: textOf('todos.marked', title),
     finish: async () => {
       await ensureDone(

@@ -24,19 +24,24 @@ const shownAtOnce = 3;
 const personalInbox = inboxAppOf({ mode: 'employee' });
 
 /**
- * Returns the inboxes that can hold to-dos for the user. Colleagues assign to-dos to a person as an employee, even if that person is also
- * an administrator.
+ * Returns the inboxes that can hold to-dos for the user. Colleagues assign to-dos to a person as an
+ * employee, even if that person is also an administrator.
  */
 function audiencesIn(place: Parameters<typeof inboxScopeOf>[0]): readonly InboxScope[] {
   const state = inject(GlobalStateService);
   const audience = inboxScopeOf(place);
-  const worksThere = state.isAppAvailable(personalInbox, { ...state.getComingState(), mode: 'employee' });
-  return audience.mode === 'ADMIN' && worksThere ? [audience, { ...audience, mode: 'PERSONAL' }] : [audience];
+  const worksThere = state.isAppAvailable(personalInbox, {
+    ...state.getComingState(),
+    mode: 'employee',
+  });
+  return audience.mode === 'ADMIN' && worksThere
+    ? [audience, { ...audience, mode: 'PERSONAL' }]
+    : [audience];
 }
 
 /**
- * The tile on the tasks page with the to-dos that others have assigned to the user. It is hidden if nobody has ever assigned one, but stays
- * when all are done.
+ * The tile on the tasks page with the to-dos that others have assigned to the user. It is hidden if
+ * nobody has ever assigned one, but stays when all are done.
  */
 export function OwnTodosTile() {
   const text = useText<Key>();
@@ -45,8 +50,12 @@ export function OwnTodosTile() {
   const found = useTile({
     load: (place) =>
       measureStep('loadTodosTile', async () => {
-        const lists = await Promise.all(audiencesIn(place).map((audience) => ownInbox.notifications(audience, ['TODO'])));
-        const [inRole = [], personal = []] = lists.map((all) => all.filter((one) => filterRules.TODO.selects(one, false)));
+        const lists = await Promise.all(
+          audiencesIn(place).map((audience) => ownInbox.notifications(audience, ['TODO'])),
+        );
+        const [inRole = [], personal = []] = lists.map((all) =>
+          all.filter((one) => filterRules.TODO.selects(one, false)),
+        );
         return {
           todos: sortCommunications(
             uniqBy([...inRole, ...personal], ({ id }) => id),
@@ -68,7 +77,9 @@ export function OwnTodosTile() {
       description={todos.length > 0 ? text('todos.open', todos.length) : 'todos.none'}
       actions={
         <>
-          {hasPersonal && <QelButton kind="tertiary" text="todos.personal" onClick={openPersonal} />}
+          {hasPersonal && (
+            <QelButton kind="tertiary" text="todos.personal" onClick={openPersonal} />
+          )}
           <QelButton kind="tertiary" text="notifications.all" onClick={openAll} />
         </>
       }
@@ -78,7 +89,9 @@ export function OwnTodosTile() {
           <QelRow key={todo.id} onOpen={() => openOwnTodo(todo, company?.caid)}>
             <span className="todos-name">{todo.title}</span>
             <DueStatus dueDate={todo.dueDate} />
-            <small>{todo.dueDate && text('notifications.due', dates.day(dueDay(todo.dueDate)))}</small>
+            <small>
+              {todo.dueDate && text('notifications.due', dates.day(dueDay(todo.dueDate)))}
+            </small>
           </QelRow>
         ))}
       </QelCardList>

@@ -37,7 +37,8 @@ export const en = {
   'messages.deleted': 'The message is deleted.',
   'messages.deleteAll': 'Delete all',
   'messages.deleteAllTitle': 'Delete all messages?',
-  'messages.deleteAllText': 'This includes messages you haven’t scrolled to yet, and can’t be undone.',
+  'messages.deleteAllText':
+    'This includes messages you haven’t scrolled to yet, and can’t be undone.',
   'messages.allDeleted': 'All messages are deleted.',
   'messages.notDeletedAll': 'Your messages haven’t been deleted',
   'messages.notDeletedAllText': 'Try again in a moment.',

@@ -39,7 +39,8 @@ export const es: Record<Key, string> = {
   'messages.deleted': 'Se eliminó el mensaje.',
   'messages.deleteAll': 'Eliminar todo',
   'messages.deleteAllTitle': '¿Eliminar todos los mensajes?',
-  'messages.deleteAllText': 'También se eliminan los que están más abajo y que aún no ha visto. No se pueden recuperar.',
+  'messages.deleteAllText':
+    'También se eliminan los que están más abajo y que aún no ha visto. No se pueden recuperar.',
   'messages.allDeleted': 'Se eliminaron todos los mensajes.',
   'messages.notDeletedAll': 'No se eliminaron sus mensajes',
   'messages.notDeletedAllText': 'Inténtelo de nuevo en un momento.',
@@ -65,7 +66,8 @@ export const es: Record<Key, string> = {
   'todos.options': 'Opciones',
   'todos.optionsOf': 'Opciones de {0}',
   'todos.none': 'No hay pendientes',
-  'todos.noneText': 'Los pendientes que usted asigne aparecerán en las notificaciones de cada persona.',
+  'todos.noneText':
+    'Los pendientes que usted asigne aparecerán en las notificaciones de cada persona.',
   'todos.completed': 'Completados',
   'todos.completedCount': 'Completados ({0})',
   'todos.name': 'Pendiente',

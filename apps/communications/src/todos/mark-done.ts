@@ -15,21 +15,30 @@ export interface MarkDoneOptions {
   close?(): void;
 }
 
-/** The to-dos that this page has marked or tried to mark. If the service says that one is already done, no colleague was faster. */
+/**
+ * The to-dos that this page has marked or tried to mark. If the service says that one is already
+ * done, no colleague was faster.
+ */
 const marked = new Set<string>();
 
-/** Resolves once the to-do is done. If the response is lost or empty, it loads the to-do to check. */
-export const ensureDone = (finishing: Promise<unknown>, isOpen: () => Promise<boolean>): Promise<void> =>
+/**
+ * Resolves once the to-do is done. If the response is lost or empty, it loads the to-do to check.
+ */
+export const ensureDone = (
+  finishing: Promise<unknown>,
+  isOpen: () => Promise<boolean>,
+): Promise<void> =>
   new IdempotentRequest().send(
     async () => {
-      if (isEqual(await finishing, {})) throw new DataError('The service has not said that the to-do is done.');
+      if (isEqual(await finishing, {}))
+        throw new DataError('The service has not said that the to-do is done.');
     },
     async () => !(await isOpen()),
   );
 
 /**
- * Marks the to-do as done and shows a message, also if a colleague has already completed it. Rejects after any other failure, so call it
- * within an `Action`.
+ * Marks the to-do as done and shows a message, also if a colleague has already completed it.
+ * Rejects after any other failure, so call it within an `Action`.
  */
 export async function markDone({ id, finish, notice, close }: MarkDoneOptions): Promise<void> {
   const isOurs = marked.has(id);

@@ -10,7 +10,11 @@ export function PersonLine({ person, autoId }: { person: Recipient; autoId?: str
   const { firstName, lastName, avatarId, employeeId } = person;
   return (
     <span className="todos-person">
-      <QelAvatar size="small" imageId={avatarId ?? undefined} initials={initials(firstName, lastName)} />
+      <QelAvatar
+        size="small"
+        imageId={avatarId ?? undefined}
+        initials={initials(firstName, lastName)}
+      />
       <span data-testid={autoId}>
         {nameOf(person) || text('todos.unknown')}
         {employeeId && <small>{text('todos.employeeId', employeeId)}</small>}

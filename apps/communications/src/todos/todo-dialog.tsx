@@ -49,12 +49,20 @@ export interface ShownTodo extends Pick<MarkDoneOptions, 'finish' | 'notice'> {
   onEdit?(): void;
 }
 
-export const showTodo = (data: ShownTodo) => void openDialog(TodoDialog, data, { width: 560, showClose: true, closeId: ids.close });
+export const showTodo = (data: ShownTodo) =>
+  void openDialog(TodoDialog, data, { width: 560, showClose: true, closeId: ids.close });
 
 function todoView({ data: { todo, finish, notice, findCompleter }, hide }: DialogProps<ShownTodo>) {
   const place = `todo-${todo.id}`;
-  const marking = new Action(() => markDone({ id: todo.id, finish, notice, close: hide }), { id: place, about: todo.title });
-  const completion = loadOnce(async () => (nameOf(todo.completedBy) ? todo.completedBy : todo.doneDate && findCompleter?.()) || undefined);
+  const marking = new Action(() => markDone({ id: todo.id, finish, notice, close: hide }), {
+    id: place,
+    about: todo.title,
+  });
+  const completion = loadOnce(
+    async () =>
+      (nameOf(todo.completedBy) ? todo.completedBy : todo.doneDate && findCompleter?.()) ||
+      undefined,
+  );
   return { place, marking, completedBy: completion.load, connect: () => completion.connect() };
 }
 
@@ -73,7 +81,14 @@ const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
   };
   const actions = !doneDate && (
     <span className="todos-foot" data-testid={ids.foot}>
-      {onEdit && <QelButton text="todos.editShort" disabled={marking.isRunning} onClick={edit} autoId={todoIds.edit} />}
+      {onEdit && (
+        <QelButton
+          text="todos.editShort"
+          disabled={marking.isRunning}
+          onClick={edit}
+          autoId={todoIds.edit}
+        />
+      )}
       <QelButton
         kind="primary"
         text="todos.markDone"
@@ -105,7 +120,9 @@ const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
           <QelStatusIndicator
             statusType="SUCCESS"
             autoId={ids.foot}
-            text={completer ? text('todos.doneBy', doneDay, completer) : text('todos.doneOn', doneDay)}
+            text={
+              completer ? text('todos.doneBy', doneDay, completer) : text('todos.doneOn', doneDay)
+            }
           />
         )}
       </div>

@@ -9,11 +9,19 @@ export const approvalAnalytics = analytics(
     filter: { action: 'Filter Approvals: Apply' },
     turn: { action: 'Approvals: Pagination' },
     open: (changeType: string) => ({ action: 'Approvals: Open Request', leadsTo: changeType }),
-    decide: (changeType: string, status: string) => ({ action: 'Approvals: Decide', leadsTo: changeType, outcome: status }),
+    decide: (changeType: string, status: string) => ({
+      action: 'Approvals: Decide',
+      leadsTo: changeType,
+      outcome: status,
+    }),
     openRules: { action: 'Approval Rules: Open' },
     saveRule(isNew: boolean, isSuccess: boolean, messages: readonly ServerMessage[]) {
       const { transactionStatus, errorCodes } = transactionSummary(isSuccess, messages);
-      return { action: `Approval Rules: ${isNew ? 'Add' : 'Change'}`, outcome: transactionStatus, message: errorCodes };
+      return {
+        action: `Approval Rules: ${isNew ? 'Add' : 'Change'}`,
+        outcome: transactionStatus,
+        message: errorCodes,
+      };
     },
     deleteRule: { action: 'Approval Rules: Delete' },
   },

@@ -20,8 +20,13 @@ const approvalSteps = () =>
   new Steps({
     address: 'approvals',
     views: {
-      current: { load: () => import('./requests/request-lists').then(({ CurrentRequests }) => CurrentRequests) },
-      history: { load: () => import('./requests/request-lists').then(({ PastRequests }) => PastRequests) },
+      current: {
+        load: () =>
+          import('./requests/request-lists').then(({ CurrentRequests }) => CurrentRequests),
+      },
+      history: {
+        load: () => import('./requests/request-lists').then(({ PastRequests }) => PastRequests),
+      },
     },
     way: () => [],
     enter: (wished) => wished ?? 'current',

@@ -1,5 +1,10 @@
 import './requests/requests.css';
-import { APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED, type ApprovalRequest, openApprovals } from '@vandrel/company/approvals';
+import {
+  APPROVAL_REQUESTS_CHANGED,
+  APPROVAL_RULES_CHANGED,
+  type ApprovalRequest,
+  openApprovals,
+} from '@vandrel/company/approvals';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -28,21 +33,32 @@ function Request(request: ApprovalRequest) {
 }
 
 /**
- * The dashboard tile with requests that the user has to approve. It only appears if there are any, but then stays after all are decided.
+ * The dashboard tile with requests that the user has to approve. It only appears if there are any,
+ * but then stays after all are decided.
  */
 export function ApprovalsTile() {
   const text = useText<ApprovalKey>();
   const waiting = useTile({
-    load: async ({ caid }) => (await requestsOf(caid, 'current')).filter(({ canDecide }) => canDecide),
+    load: async ({ caid }) =>
+      (await requestsOf(caid, 'current')).filter(({ canDecide }) => canDecide),
     waits: (own) => own.length > 0,
     follows: [APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED],
   });
   if (!waiting) return null;
-  const openAll = () => openApprovals(inject(GlobalStateService).getState().app?.id === 'TASKS' ? text('approvals.tasks') : undefined);
+  const openAll = () =>
+    openApprovals(
+      inject(GlobalStateService).getState().app?.id === 'TASKS'
+        ? text('approvals.tasks')
+        : undefined,
+    );
   return (
     <QelCard
       header="approvals.title"
-      description={waiting.length > 0 ? text('approvals.tile.count', countText(waiting.length)) : 'approvals.current.none'}
+      description={
+        waiting.length > 0
+          ? text('approvals.tile.count', countText(waiting.length))
+          : 'approvals.current.none'
+      }
       actions={<QelButton kind="tertiary" text="approvals.all" onClick={openAll} />}
     >
       <QelCardList>

@@ -11,14 +11,17 @@ async function openRequests() {
   const visitor = await openApplication(manifest, 'ApprovalsApp', 'admin', caterer);
   const { world } = visitor;
   const approvals = world.book('approvals', caterer);
-  const [request] = approvals.changes.filter(({ changeType }) => changeType === changeTypes.clientAccess);
+  const [request] = approvals.changes.filter(
+    ({ changeType }) => changeType === changeTypes.clientAccess,
+  );
   await page.getByText('Access to the company').click();
   return { ...visitor, approvals, request: request! };
 }
 
 test('A request is denied with a reason despite a lost response, and then shows in the history', async () => {
   const { loseNextAnswer, request } = await openRequests();
-  // The dialog shows the email address, because requesters can enter any name, even that of a colleague.
+  // The dialog shows the email address, because requesters can enter any name, even that of a
+  // colleague.
   await expect.element(page.getByRole('dialog')).toHaveTextContent(request.requestedBy.email!);
   await button('Deny').click();
   await expect.element(page.getByLabelText('Reason (optional)')).toHaveFocus();
@@ -47,7 +50,9 @@ test('A user who decides after a colleague learns who was first, and changes not
   const colleague = world.users.find(({ username }) => username === 'cbennett')!;
   approvals.decide(request, colleague, 'DECLINED', 'Unknown here.');
   await button('Approve').click();
-  await expect.element(page.getByText('Cole Bennett has already decided on this request')).toBeVisible();
+  await expect
+    .element(page.getByText('Cole Bennett has already decided on this request'))
+    .toBeVisible();
   await expect.element(page.getByText('Unknown here.')).toBeVisible();
   await expect.element(button('Approve')).not.toBeInTheDocument();
   // Some services accept a second decision, so the page must not send one.
@@ -62,12 +67,19 @@ test('A user who decides on a canceled request is told that it was canceled', as
   const { approvals, request } = await openRequests();
   approvals.withdraw(request);
   await button('Approve').click();
-  await expect.element(page.getByText(`${request.requestedBy.name} changed or canceled this request`)).toBeVisible();
+  await expect
+    .element(page.getByText(`${request.requestedBy.name} changed or canceled this request`))
+    .toBeVisible();
   await expect.element(button('Approve')).not.toBeInTheDocument();
 });
 
 test('An approval rule is created once despite a lost response, and can be changed and deleted', async () => {
-  const { loseNextAnswer, world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
+  const { loseNextAnswer, world } = await openApplication(
+    manifest,
+    'ApprovalsApp',
+    'admin',
+    'A10071',
+  );
   const approvals = world.book('approvals', 'A10071');
   await button('Approval rules').click();
   await button('Add rule').click();
@@ -82,13 +94,17 @@ test('An approval rule is created once despite a lost response, and can be chang
   // The list behind the drawer already shows who has to decide now.
   await expect.element(page.getByText('Others', { exact: true })).toBeInTheDocument();
   const [rule] = approvals.rules;
-  expect(approvals.rules).toMatchObject([{ changeTypes: ['PERSONAL_DATA'], changesBy: 'EVERYBODY', approver: { name: 'Cole Bennett' } }]);
+  expect(approvals.rules).toMatchObject([
+    { changeTypes: ['PERSONAL_DATA'], changesBy: 'EVERYBODY', approver: { name: 'Cole Bennett' } },
+  ]);
 
   await page.getByText('Cole Bennett').click();
   approvals.rules = [{ ...rule!, changesBy: 'EMPLOYEES' }];
   await page.getByRole('checkbox', { name: 'Employee’s bank account' }).click();
   await button('Save').click();
-  await expect.poll(() => approvals.rules).toMatchObject([{ changeTypes: ['DIRECT_DEPOSIT', 'PERSONAL_DATA'], changesBy: 'EMPLOYEES' }]);
+  await expect
+    .poll(() => approvals.rules)
+    .toMatchObject([{ changeTypes: ['DIRECT_DEPOSIT', 'PERSONAL_DATA'], changesBy: 'EMPLOYEES' }]);
 
   await page.getByRole('tab', { name: 'By approver' }).click();
   await page.getByText('Employee’s bank account, Personal data').click();
@@ -114,12 +130,18 @@ test('Approvers with the same name, and their rules, are distinguished by email 
   for (const one of two) Object.assign(one, { firstName: 'Jo', lastName: 'Quill' });
   const types: ChangeType[] = ['DIRECT_DEPOSIT', 'PERSONAL_DATA'];
   approvals.rules = two.map(({ guid, email }, index) => ({
-    ...{ id: `${index}`, changeTypes: [types[index]!], changesBy: 'EVERYBODY', approverType: 'PERSON' },
+    ...{
+      id: `${index}`,
+      changeTypes: [types[index]!],
+      changesBy: 'EVERYBODY',
+      approverType: 'PERSON',
+    },
     approver: { guid, email, name: 'Jo Quill' },
   }));
   await button('Approval rules').click();
   await page.getByRole('tab', { name: 'By approver' }).click();
-  for (const { email } of two) await expect.element(page.getByRole('heading', { name: `Jo Quill (${email})` })).toBeVisible();
+  for (const { email } of two)
+    await expect.element(page.getByRole('heading', { name: `Jo Quill (${email})` })).toBeVisible();
   await button('Add rule').click();
   await page.getByLabelText('A specific person').click();
   await page.getByLabelText('Person', { exact: true }).selectOptions(`Jo Quill (${two[1]!.email})`);

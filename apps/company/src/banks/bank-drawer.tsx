@@ -80,7 +80,11 @@ class BankController {
     this.edit.change({ address: [...this.edit.value!.address, newSite()] });
   }
   changeSite(key: string, fields: Partial<BankRowSite>): void {
-    this.edit.change({ address: this.edit.value!.address.map((site) => (keyOf(site) === key ? { ...site, ...fields } : site)) });
+    this.edit.change({
+      address: this.edit.value!.address.map((site) =>
+        keyOf(site) === key ? { ...site, ...fields } : site,
+      ),
+    });
   }
   async remove(site: BankRowSite): Promise<void> {
     if (!site.id) {
@@ -89,7 +93,12 @@ class BankController {
     }
     const { id } = this.edit.context!;
     const look = async () => (await this.read(id!)).address.find((one) => one.id === site.id);
-    if (!(await askToRemoveSite(site, () => ensureDeleted(systemBanks.removeSite({ id: id!, siteId: site.id }), look)))) return;
+    if (
+      !(await askToRemoveSite(site, () =>
+        ensureDeleted(systemBanks.removeSite({ id: id!, siteId: site.id }), look),
+      ))
+    )
+      return;
     bankAnalytics.removeSite();
     this.removed = [...this.removed, site.id];
     await toast('systemBanks.addressRemoved');
@@ -100,7 +109,10 @@ class BankController {
     this.loaded = await this.read(id);
     return this.loaded;
   }
-  /** Loads the bank again, but returns the sites as they were at first, because `sitePatch` compares each of their fields. */
+  /**
+   * Loads the bank again, but returns the sites as they were at first, because `sitePatch` compares
+   * each of their fields.
+   */
   private async readAnew(id: string): Promise<BankRow> {
     this.present = await this.read(id);
     return { ...this.present, address: this.loaded.address };
@@ -114,7 +126,10 @@ class BankController {
       },
     );
   }
-  private async send(id: string, patch: readonly JsonPatchOperation[]): Promise<SystemBank | undefined> {
+  private async send(
+    id: string,
+    patch: readonly JsonPatchOperation[],
+  ): Promise<SystemBank | undefined> {
     return patch.length > 0 ? systemBanks.changeBank({ id }, patch) : undefined;
   }
 }
@@ -128,8 +143,18 @@ export const BankDrawer = observer(function BankDrawer() {
     <EditDrawerFrame edit={edit} title={title} save={isReadOnly ? null : undefined}>
       {() => (
         <fieldset className="system-bank" disabled={isReadOnly}>
-          <QelField {...edit.field('bankName')} label="systemBanks.name" required error="systemBanks.nameMissing" />
-          <QelField {...edit.field('routingNumber')} label="systemBanks.routingNumber" required error="systemBanks.routingNumberWrong">
+          <QelField
+            {...edit.field('bankName')}
+            label="systemBanks.name"
+            required
+            error="systemBanks.nameMissing"
+          />
+          <QelField
+            {...edit.field('routingNumber')}
+            label="systemBanks.routingNumber"
+            required
+            error="systemBanks.routingNumberWrong"
+          >
             {(control) => <input {...control} inputMode="numeric" pattern="\s*\d{9}\s*" />}
           </QelField>
           <QelField {...edit.field('fractionFormNumber')} label="systemBanks.fraction" />

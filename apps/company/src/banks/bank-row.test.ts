@@ -15,7 +15,10 @@ const loaded = bankRow({
   bankName: 'Two Rivers',
   routingNumber: '042000013',
   // The service chooses these keys, and may skip numbers.
-  bankSitesMap: { 0: site('S1'), 7: site('S2', { streetAddress: '2 High Street', zipCode: '454021234' }) },
+  bankSitesMap: {
+    0: site('S1'),
+    7: site('S2', { streetAddress: '2 High Street', zipCode: '454021234' }),
+  },
 });
 const withSites = (...address: BankRow['address']): BankRow => ({ ...loaded, address });
 const [first, second] = loaded.address as [BankRow['address'][0], BankRow['address'][0]];
@@ -26,18 +29,38 @@ test.each([
   ['1/410', ''],
   ['MA 53-1/110', 'MA '],
   ['TX 32-2/1110', 'TX '],
-])('Reads the text before the numbers of the routing fraction "%s" as "%s"', (fractionFormNumber, prefix) => {
-  expect(bankRow({ id: 'B', fractionFormNumber }).cityStatePrefix).toBe(prefix);
-});
+])(
+  'Reads the text before the numbers of the routing fraction "%s" as "%s"',
+  (fractionFormNumber, prefix) => {
+    expect(bankRow({ id: 'B', fractionFormNumber }).cityStatePrefix).toBe(prefix);
+  },
+);
 
 test.each<[what: string, edited: BankRow, patch: object[]]>([
   ['nothing changes', withSites(first, { ...second, zipCode: '45402-1234' }), []],
-  ['one field changes', withSites(first, { ...second, city: 'Troy' }), [{ op: 'add', path: '/bankSitesMap/S2/city', value: 'Troy' }]],
-  ['a field is emptied', withSites({ ...first, city: '' }), [{ op: 'add', path: '/bankSitesMap/S1/city', value: '' }]],
+  [
+    'one field changes',
+    withSites(first, { ...second, city: 'Troy' }),
+    [{ op: 'add', path: '/bankSitesMap/S2/city', value: 'Troy' }],
+  ],
+  [
+    'a field is emptied',
+    withSites({ ...first, city: '' }),
+    [{ op: 'add', path: '/bankSitesMap/S1/city', value: '' }],
+  ],
   [
     'a site is new',
-    withSites(first, { ...site('', { streetAddress: '3 Low Street', zipCode: '45402 1234' }), correlationId: 'C1' }),
-    [{ op: 'add', path: '/bankSitesMap/C1', value: expect.objectContaining({ correlationId: 'C1', zipCode: '45402-1234' }) }],
+    withSites(first, {
+      ...site('', { streetAddress: '3 Low Street', zipCode: '45402 1234' }),
+      correlationId: 'C1',
+    }),
+    [
+      {
+        op: 'add',
+        path: '/bankSitesMap/C1',
+        value: expect.objectContaining({ correlationId: 'C1', zipCode: '45402-1234' }),
+      },
+    ],
   ],
 ])('Saving a bank sends only the changes when %s', (_, edited, patch) => {
   expect(sitePatch([], loaded, edited)).toEqual(patch);
@@ -45,8 +68,17 @@ test.each<[what: string, edited: BankRow, patch: object[]]>([
 
 test('Saving a bank keeps a colleague’s changes, adds no address twice, and fails if an address is gone', () => {
   const added = { ...site('', { streetAddress: '3 Low Street' }), correlationId: 'C1' };
-  const present = { ...loaded, bankName: 'Three Rivers', address: [{ ...first, city: 'Troy' }, second, { ...added, id: 'S3' }] };
-  const edited = { ...withSites(first, { ...second, city: 'Lima' }, added), bankName: 'Three Rivers' };
-  expect(bankPatch(present, loaded, edited)).toEqual([{ op: 'add', path: '/bankSitesMap/S2/city', value: 'Lima' }]);
+  const present = {
+    ...loaded,
+    bankName: 'Three Rivers',
+    address: [{ ...first, city: 'Troy' }, second, { ...added, id: 'S3' }],
+  };
+  const edited = {
+    ...withSites(first, { ...second, city: 'Lima' }, added),
+    bankName: 'Three Rivers',
+  };
+  expect(bankPatch(present, loaded, edited)).toEqual([
+    { op: 'add', path: '/bankSitesMap/S2/city', value: 'Lima' },
+  ]);
   expect(() => bankPatch({ ...present, address: [first] }, loaded, edited)).toThrow();
 });

@@ -4,23 +4,41 @@ import { objection } from '@vandrel/framework/errors';
 import { Tracker } from '@vandrel/framework/tracking';
 import { pick } from 'es-toolkit';
 
-/** A new site has no `id`. Until the service assigns one, it is identified by its `correlationId`. */
+/**
+ * A new site has no `id`. Until the service assigns one, it is identified by its `correlationId`.
+ */
 export type BankRowSite = Required<BankSite> & { correlationId?: string };
-export interface BankRow extends Required<Pick<SystemBank, 'id' | 'bankName' | 'routingNumber' | 'fractionFormNumber'>> {
+export interface BankRow
+  extends Required<Pick<SystemBank, 'id' | 'bankName' | 'routingNumber' | 'fractionFormNumber'>> {
   /** The part of the fraction form number that comes before the digits. */
   cityStatePrefix: string;
   address: readonly BankRowSite[];
 }
 
-/** Returns the part before a number such as "53-1/110". The numbers of larger cities have more digits. */
-const prefixOf = (fraction: string): string => /^(\D*)\d+-\d+\/\d+$/.exec(fraction)?.[1] ?? fraction.slice(0, -8);
+/**
+ * Returns the part before a number such as "53-1/110". The numbers of larger cities have more
+ * digits.
+ */
+const prefixOf = (fraction: string): string =>
+  /^(\D*)\d+-\d+\/\d+$/.exec(fraction)?.[1] ?? fraction.slice(0, -8);
 const fields = ['streetAddress', 'city', 'state', 'zipCode'] as const;
 
 /** Returns the form "45202-1234", whatever separator was typed or stored. */
-const zipCodeOf = (typed: string): string => typed.trim().replace(/^(\d{5})[\s-]*(\d{4})$/, '$1-$2');
-const normal = <S extends BankRowSite>(site: S): S => ({ ...site, zipCode: zipCodeOf(site.zipCode) });
+const zipCodeOf = (typed: string): string =>
+  typed.trim().replace(/^(\d{5})[\s-]*(\d{4})$/, '$1-$2');
+const normal = <S extends BankRowSite>(site: S): S => ({
+  ...site,
+  zipCode: zipCodeOf(site.zipCode),
+});
 
-const siteOf = ({ id, locationCode = '', streetAddress = '', city = '', state = '', zipCode = '' }: BankSite): BankRowSite => ({
+const siteOf = ({
+  id,
+  locationCode = '',
+  streetAddress = '',
+  city = '',
+  state = '',
+  zipCode = '',
+}: BankSite): BankRowSite => ({
   id,
   locationCode,
   streetAddress,
@@ -28,10 +46,19 @@ const siteOf = ({ id, locationCode = '', streetAddress = '', city = '', state = 
   state,
   zipCode,
 });
-export const newSite = (): BankRowSite => ({ ...siteOf({ id: '', locationCode: 'Z' }), correlationId: Tracker.generateUUID() });
+export const newSite = (): BankRowSite => ({
+  ...siteOf({ id: '', locationCode: 'Z' }),
+  correlationId: Tracker.generateUUID(),
+});
 export const keyOf = ({ id, correlationId = '' }: BankRowSite): string => id || correlationId;
 
-export function bankRow({ id, bankName = '', routingNumber = '', fractionFormNumber = '', bankSitesMap = {} }: SystemBank): BankRow {
+export function bankRow({
+  id,
+  bankName = '',
+  routingNumber = '',
+  fractionFormNumber = '',
+  bankSitesMap = {},
+}: SystemBank): BankRow {
   return {
     id,
     bankName,
@@ -43,17 +70,27 @@ export function bankRow({ id, bankName = '', routingNumber = '', fractionFormNum
 }
 export const newBankRow = (): BankRow => ({ ...bankRow({ id: '' }), address: [newSite()] });
 
-const sent = (site: BankRowSite) => pick(site, ['locationCode', ...fields, 'correlationId']) as NewBank['bankSitesMap'][string];
+const sent = (site: BankRowSite) =>
+  pick(site, ['locationCode', ...fields, 'correlationId']) as NewBank['bankSitesMap'][string];
 
 export const newBankIn = (row: BankRow): NewBank => ({
   bankName: row.bankName.trim(),
   routingNumber: row.routingNumber.trim(),
   fractionFormNumber: row.fractionFormNumber.trim(),
-  bankSitesMap: Object.fromEntries(row.address.map((site) => [site.correlationId, sent(normal(site))])),
+  bankSitesMap: Object.fromEntries(
+    row.address.map((site) => [site.correlationId, sent(normal(site))]),
+  ),
 });
 
-/** Adds the changes of the sites to the operations of a JSON patch. Saved sites are identified only by their id. */
-export function sitePatch(operations: readonly JsonPatchOperation[], loaded: BankRow, edited: BankRow): JsonPatchOperation[] {
+/**
+ * Adds the changes of the sites to the operations of a JSON patch. Saved sites are identified only
+ * by their id.
+ */
+export function sitePatch(
+  operations: readonly JsonPatchOperation[],
+  loaded: BankRow,
+  edited: BankRow,
+): JsonPatchOperation[] {
   const sites = edited.address.map(normal);
   const changes = sites
     .filter(({ id }) => id)
@@ -62,31 +99,61 @@ export function sitePatch(operations: readonly JsonPatchOperation[], loaded: Ban
       if (!former) throw objection('systemBanks.siteGone', site.streetAddress);
       const before = normal(former);
       const differing = fields.filter((field) => site[field] !== before[field]);
-      return differing.map((field): JsonPatchOperation => ({ op: 'add', path: `/bankSitesMap/${site.id}/${field}`, value: site[field] }));
+      return differing.map(
+        (field): JsonPatchOperation => ({
+          op: 'add',
+          path: `/bankSitesMap/${site.id}/${field}`,
+          value: site[field],
+        }),
+      );
     });
   const added = sites
     .filter(({ id }) => !id)
-    .map((site): JsonPatchOperation => ({ op: 'add', path: `/bankSitesMap/${site.correlationId}`, value: sent(site) }));
+    .map(
+      (site): JsonPatchOperation => ({
+        op: 'add',
+        path: `/bankSitesMap/${site.correlationId}`,
+        value: sent(site),
+      }),
+    );
   return [...operations, ...changes, ...added];
 }
 
-const isSamePlace = (one: BankRowSite, other: BankRowSite) => fields.every((field) => normal(one)[field] === normal(other)[field]);
+const isSamePlace = (one: BankRowSite, other: BankRowSite) =>
+  fields.every((field) => normal(one)[field] === normal(other)[field]);
 
 const ownFields = ['bankName', 'routingNumber', 'fractionFormNumber'] as const;
-/** Returns the JSON patch that changes the bank from `present` to `edited`. `loaded` is the bank as it was when the drawer opened. */
-export function bankPatch(present: BankRow, loaded: BankRow, edited: BankRow): JsonPatchOperation[] {
+/**
+ * Returns the JSON patch that changes the bank from `present` to `edited`. `loaded` is the bank as
+ * it was when the drawer opened.
+ */
+export function bankPatch(
+  present: BankRow,
+  loaded: BankRow,
+  edited: BankRow,
+): JsonPatchOperation[] {
   const differing = ownFields.filter((field) => edited[field].trim() !== present[field]);
-  const own = differing.map((field): JsonPatchOperation => ({ op: 'add', path: `/${field}`, value: edited[field].trim() }));
+  const own = differing.map(
+    (field): JsonPatchOperation => ({ op: 'add', path: `/${field}`, value: edited[field].trim() }),
+  );
   const isThere = (site: BankRowSite) => present.address.some((one) => isSamePlace(one, site));
   const gone = edited.address.find(({ id }) => id && !present.address.some((one) => one.id === id));
   if (gone) throw objection('systemBanks.siteGone', gone.streetAddress);
   // If a new site is already stored, an earlier try has saved it and its response was lost.
-  return sitePatch(own, loaded, { ...edited, address: edited.address.filter((site) => site.id || !isThere(site)) });
+  return sitePatch(own, loaded, {
+    ...edited,
+    address: edited.address.filter((site) => site.id || !isThere(site)),
+  });
 }
 
-/** Returns the JSON patch for a new bank that an earlier try has already stored. Sites that only the first version had are removed. */
+/**
+ * Returns the JSON patch for a new bank that an earlier try has already stored. Sites that only the
+ * first version had are removed.
+ */
 export function newBankCorrectionPatch(stored: BankRow, edited: BankRow): JsonPatchOperation[] {
-  const left = stored.address.filter((site) => !edited.address.some((one) => isSamePlace(one, site)));
+  const left = stored.address.filter(
+    (site) => !edited.address.some((one) => isSamePlace(one, site)),
+  );
   return [
     ...bankPatch(stored, stored, edited),
     ...left.map(({ id }): JsonPatchOperation => ({ op: 'remove', path: `/bankSitesMap/${id}` })),

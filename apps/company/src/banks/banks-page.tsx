@@ -30,7 +30,12 @@ class Banks {
       routingNumber: { text: 'systemBanks.routingNumber', sort: 'asc', search: true },
       cityStatePrefix: { text: 'systemBanks.prefix', sort: 'asc', phone: false },
       fractionFormNumber: { text: 'systemBanks.fraction', phone: false },
-      sites: { text: 'systemBanks.sites', value: ({ address }) => address.length, align: 'end', sort: 'desc' },
+      sites: {
+        text: 'systemBanks.sites',
+        value: ({ address }) => address.length,
+        align: 'end',
+        sort: 'desc',
+      },
     },
     sortedBy: 'bankName',
     size: 50,
@@ -46,7 +51,10 @@ class Banks {
   }
 
   open(id?: string): void {
-    openDrawer('vandrel.app.company.drawers.systemBanks.bankDrawer', { id, isReadOnly: !this.canChange });
+    openDrawer('vandrel.app.company.drawers.systemBanks.bankDrawer', {
+      id,
+      isReadOnly: !this.canChange,
+    });
   }
   private async load(search: string): Promise<BankRow[]> {
     const { rows, mayChange } = await systemBanks.banks({ search });
@@ -64,7 +72,11 @@ export const SystemBanksPage = observer(function SystemBanksPage() {
     <>
       <QelUnifiedHeader
         titleKey="systemBanks.title"
-        actions={banks.canChange && <QelButton kind="primary" text="systemBanks.add" onClick={() => banks.open()} />}
+        actions={
+          banks.canChange && (
+            <QelButton kind="primary" text="systemBanks.add" onClick={() => banks.open()} />
+          )
+        }
       />
       <div className="system-banks">
         <BankBanner title="systemBanks.banner" illustration="bank" hasDirectory />
@@ -72,7 +84,9 @@ export const SystemBanksPage = observer(function SystemBanksPage() {
           list={banks.list}
           label="systemBanks.title"
           onOpen={({ id }) => banks.open(id)}
-          empty={<QelEmptyStateMessage title="systemBanks.none" description="systemBanks.noneText" />}
+          empty={
+            <QelEmptyStateMessage title="systemBanks.none" description="systemBanks.noneText" />
+          }
         />
       </div>
     </>

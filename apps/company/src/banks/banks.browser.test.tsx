@@ -11,7 +11,11 @@ const enterSite = async (at: number, street: string) => {
 };
 
 test('A bank with two addresses is created once despite a lost response, and one of them can be removed', async () => {
-  const { loseNextAnswer, conditions, fetch } = await openApplication(manifest, 'SystemBanks', 'staff');
+  const { loseNextAnswer, conditions, fetch } = await openApplication(
+    manifest,
+    'SystemBanks',
+    'staff',
+  );
   await button('Add bank').click();
   await page.getByLabelText('Name').fill('Two Rivers Bank');
   await page.getByLabelText('Routing number').fill('042000014');

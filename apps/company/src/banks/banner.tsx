@@ -4,7 +4,10 @@ import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { routingDirectoryUrl } from './settings';
 import type { BankKey } from './texts/en';
 
-const illustrations = { bank: 'quon-i-building-bank-01', pin: 'quon-i-location-locationpin-01' } as const;
+const illustrations = {
+  bank: 'quon-i-building-bank-01',
+  pin: 'quon-i-location-locationpin-01',
+} as const;
 
 interface BankBannerProps {
   title: BankKey;

@@ -15,11 +15,26 @@ interface RemoveProps {
   remove(site: BankRowSite): Promise<unknown>;
 }
 
-/** Asks before a site is removed. Resolves to true if it was removed. If that fails, the dialog stays open and shows the reason. */
-export const askToRemoveSite = async (site: BankRowSite, remove: RemoveProps['remove']): Promise<boolean> =>
-  (await openDialog(RemoveDialog, { site, remove }, { variant: 'warning', name: 'remove-dialog' })) === true;
+/**
+ * Asks before a site is removed. Resolves to true if it was removed. If that fails, the dialog
+ * stays open and shows the reason.
+ */
+export const askToRemoveSite = async (
+  site: BankRowSite,
+  remove: RemoveProps['remove'],
+): Promise<boolean> =>
+  (await openDialog(
+    RemoveDialog,
+    { site, remove },
+    { variant: 'warning', name: 'remove-dialog' },
+  )) === true;
 
-function RemoveDialog({ data: { site, remove }, hide, cancel, hold }: DialogProps<RemoveProps, true>) {
+function RemoveDialog({
+  data: { site, remove },
+  hide,
+  cancel,
+  hold,
+}: DialogProps<RemoveProps, true>) {
   const text = useText<BankKey>();
   const [isBusy, setIsBusy] = useState(false);
   const [error, setError] = useState<unknown>();
@@ -63,7 +78,11 @@ function RemoveDialog({ data: { site, remove }, hide, cancel, hold }: DialogProp
       }
     >
       {error !== undefined && (
-        <QelAlert status="ERROR" header="systemBanks.inlineCaption" text={said ? messageTextOf(said) : 'systemBanks.inlineDescription'} />
+        <QelAlert
+          status="ERROR"
+          header="systemBanks.inlineCaption"
+          text={said ? messageTextOf(said) : 'systemBanks.inlineDescription'}
+        />
       )}
       <p>{text('systemBanks.defaultRemoveMessage', site.streetAddress || site.city)}</p>
     </DialogFrame>

@@ -27,25 +27,37 @@ interface ChargeFieldsProps {
   earliestStart?: string;
 }
 
-export const DateRangeFields = observer(function DayFields({ edit, earliestStart }: Omit<ChargeFieldsProps, 'lists'>) {
+export const DateRangeFields = observer(function DayFields({
+  edit,
+  earliestStart,
+}: Omit<ChargeFieldsProps, 'lists'>) {
   const text = useText<Key>();
   const dates = useDates();
   const { startDate } = edit.value as ChargeForm;
   const wrong =
-    earliestStart && startDate ? text('company.charge.startWrong', dates.day(earliestStart)) : text('company.charge.startMissing');
+    earliestStart && startDate
+      ? text('company.charge.startWrong', dates.day(earliestStart))
+      : text('company.charge.startMissing');
   return (
     <>
       <QelField {...edit.field('startDate')} label="company.charge.starts" required error={wrong}>
         {(control) => <input {...control} type="date" min={earliestStart} />}
       </QelField>
-      <QelField {...edit.field('endDate')} label="company.charge.ends" error="company.charge.endWrong">
+      <QelField
+        {...edit.field('endDate')}
+        label="company.charge.ends"
+        error="company.charge.endWrong"
+      >
         {(control) => <input {...control} type="date" min={startDate} />}
       </QelField>
     </>
   );
 });
 
-/** The fields of a job or labor assignment that say how its pay is taxed and insured, and how much a shift adds. */
+/**
+ * The fields of a job or labor assignment that say how its pay is taxed and insured, and how much a
+ * shift adds.
+ */
 export const ChargeFields = observer(function ChargeFields({ edit, lists }: ChargeFieldsProps) {
   const text = useText<Key>();
   const { taxStates, taxLocals, shifts, workersCompClassCodes } = lists;
@@ -70,7 +82,12 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
             options={localOptions(taxLocals)}
             value={locals.map(optionOf)}
             onApply={(options) =>
-              edit.change({ locals: options.map(({ id, displayName = '' }) => ({ id: id as string, displayValue: displayName })) })
+              edit.change({
+                locals: options.map(({ id, displayName = '' }) => ({
+                  id: id as string,
+                  displayValue: displayName,
+                })),
+              })
             }
           />
         </div>
@@ -88,7 +105,10 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
           {...edit.field('classCode')}
           label="company.charge.classCode"
           empty={none}
-          options={classCodesIn(lists, state).map((one) => [one.classcode.entityId.entityKey, classCodeText(one)])}
+          options={classCodesIn(lists, state).map((one) => [
+            one.classcode.entityId.entityKey,
+            classCodeText(one),
+          ])}
         />
       )}
     </>
@@ -96,7 +116,13 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
 });
 
 /** Shows the same data for users who can't change it. */
-export const ChargeFacts = observer(function ChargeFacts({ charge, children }: { charge: Charge; children?: React.ReactNode }) {
+export const ChargeFacts = observer(function ChargeFacts({
+  charge,
+  children,
+}: {
+  charge: Charge;
+  children?: React.ReactNode;
+}) {
   const dates = useDates();
   const { startDate, taxStates, taxLocals, shift, workerCompClassCode } = charge;
   return (
@@ -105,9 +131,13 @@ export const ChargeFacts = observer(function ChargeFacts({ charge, children }: {
       <Fact label="company.charge.starts">{dates.day(startDate)}</Fact>
       <Fact label="company.charge.ends">{dates.day(lastDayOf(charge))}</Fact>
       <Fact label="company.charge.state">{taxStates && stateName(taxStates)}</Fact>
-      <Fact label="company.charge.locals">{taxLocals?.map(({ displayValue }) => displayValue).join(', ')}</Fact>
+      <Fact label="company.charge.locals">
+        {taxLocals?.map(({ displayValue }) => displayValue).join(', ')}
+      </Fact>
       <Fact label="company.charge.shift">{shift && shiftText(shift)}</Fact>
-      <Fact label="company.charge.classCode">{workerCompClassCode && classCodeText(workerCompClassCode)}</Fact>
+      <Fact label="company.charge.classCode">
+        {workerCompClassCode && classCodeText(workerCompClassCode)}
+      </Fact>
     </Facts>
   );
 });

@@ -1,6 +1,13 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { expect, test } from 'vitest';
-import { type Charge, type ChargeChoices, chargeChoicesFor, chargeOf, formOf, stateName } from './charge-form';
+import {
+  type Charge,
+  type ChargeChoices,
+  chargeChoicesFor,
+  chargeOf,
+  formOf,
+  stateName,
+} from './charge-form';
 
 const evening = { primaryId: { entityKey: 'S1' }, name: 'Evening' };
 
@@ -15,11 +22,16 @@ test.each([
     shift: { ...evening, differentialType: 'PERCENTAGE', differentialAmount: 1.5 },
     taxStates: { stateType: { id: 'OHIO' } },
     taxLocals: [{ id: 'L1', displayValue: 'Columbus' }],
-    workerCompClassCode: { classcode: { entityId: { entityKey: 'C1' }, state: { id: 'OHIO' }, code: '5403' } },
+    workerCompClassCode: {
+      classcode: { entityId: { entityKey: 'C1' }, state: { id: 'OHIO' }, code: '5403' },
+    },
   };
   // The service leaves out empty lists.
   const lists = chargeChoicesFor({ shifts } as Partial<ChargeChoices> as ChargeChoices, job);
-  expect(chargeOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({ ...job, endDate: CalendarDate.of('2026-12-30') });
+  expect(chargeOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({
+    ...job,
+    endDate: CalendarDate.of('2026-12-30'),
+  });
 });
 
 test('Shows the name of a state, whether the service sends it as id, value or name', () => {

@@ -1,5 +1,12 @@
 import { findGeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
-import type { CompanyJob, Shift, TaxLocal, TaxLocalGroup, TaxState, WorkersCompClassCode } from '@vandrel/company/records';
+import type {
+  CompanyJob,
+  Shift,
+  TaxLocal,
+  TaxLocalGroup,
+  TaxState,
+  WorkersCompClassCode,
+} from '@vandrel/company/records';
 import { addDays, type Day, today, yearOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
@@ -13,7 +20,14 @@ import type { Key } from '../texts/en';
 /** The members that jobs and labor assignments have in common. Pay can be charged to both. */
 export type Charge = Pick<
   CompanyJob,
-  'primaryId' | 'startDate' | 'endDate' | 'shift' | 'taxStates' | 'taxLocals' | 'workerCompClassCode' | 'deleted'
+  | 'primaryId'
+  | 'startDate'
+  | 'endDate'
+  | 'shift'
+  | 'taxStates'
+  | 'taxLocals'
+  | 'workerCompClassCode'
+  | 'deleted'
 >;
 /** The values that can be chosen for a job or labor assignment. */
 export interface ChargeChoices {
@@ -33,7 +47,10 @@ export interface ChargeForm {
   classCode: string;
 }
 
-/** Shown in a form instead of an amount that the user isn't allowed to see. If the user enters something, it replaces that amount. */
+/**
+ * Shown in a form instead of an amount that the user isn't allowed to see. If the user enters
+ * something, it replaces that amount.
+ */
 export const hiddenAmount = '••••••';
 
 /** Returns undefined if there is no end. The service may send a date in the far future instead. */
@@ -45,7 +62,10 @@ export const dateStatusTexts = {
   coming: 'company.charge.coming',
   ended: 'company.charge.ended',
 } as const satisfies Record<string, Key>;
-export function dateStatusOf(of: Pick<Charge, 'startDate' | 'endDate'>, now: Day = today()): keyof typeof dateStatusTexts {
+export function dateStatusOf(
+  of: Pick<Charge, 'startDate' | 'endDate'>,
+  now: Day = today(),
+): keyof typeof dateStatusTexts {
   if ((lastDayOf(of) ?? now) < now) return 'ended';
   return of.startDate && of.startDate.day > now ? 'coming' : 'current';
 }
@@ -57,9 +77,10 @@ const isSameCode = (one: WorkersCompClassCode, other: WorkersCompClassCode) =>
   (one.classcode.suffix || '') === (other.classcode.suffix || '');
 
 /**
- * Returns the values that can be chosen, including the current ones. Otherwise saving would remove a shift that has ended, for example. The
- * current shift keeps its own data, because the list may contain another differential or none. The service may leave out empty lists.
- * Entries without an id can't be chosen.
+ * Returns the values that can be chosen, including the current ones. Otherwise saving would remove
+ * a shift that has ended, for example. The current shift keeps its own data, because the list may
+ * contain another differential or none. The service may leave out empty lists. Entries without an
+ * id can't be chosen.
  */
 export function chargeChoicesFor<L extends ChargeChoices>(
   lists: L,
@@ -68,12 +89,22 @@ export function chargeChoicesFor<L extends ChargeChoices>(
   const states = lists.taxStates ?? [];
   const all = lists.shifts ?? [];
   const codes = lists.workersCompClassCodes ?? [];
-  const shifts = all.map((one) => (one.primaryId?.entityKey === shift?.primaryId?.entityKey ? { ...one, ...shift } : one));
+  const shifts = all.map((one) =>
+    one.primaryId?.entityKey === shift?.primaryId?.entityKey ? { ...one, ...shift } : one,
+  );
   return {
     ...lists,
-    taxStates: unionBy(states, taxStates ? [taxStates] : [], ({ stateType }) => stateType?.id).filter(({ stateType }) => stateType?.id),
-    taxLocals: (lists.taxLocals ?? []).flatMap((one) => (one.id ? { ...one, children: one.children ?? [] } : [])),
-    shifts: unionBy(shifts, shift ? [shift] : [], ({ primaryId }) => primaryId?.entityKey).filter(({ primaryId }) => primaryId),
+    taxStates: unionBy(
+      states,
+      taxStates ? [taxStates] : [],
+      ({ stateType }) => stateType?.id,
+    ).filter(({ stateType }) => stateType?.id),
+    taxLocals: (lists.taxLocals ?? []).flatMap((one) =>
+      one.id ? { ...one, children: one.children ?? [] } : [],
+    ),
+    shifts: unionBy(shifts, shift ? [shift] : [], ({ primaryId }) => primaryId?.entityKey).filter(
+      ({ primaryId }) => primaryId,
+    ),
     workersCompClassCodes: unionWith(
       codes.filter(({ classcode }) => classcode?.entityId),
       code?.classcode ? [code] : [],
@@ -82,7 +113,10 @@ export function chargeChoicesFor<L extends ChargeChoices>(
   };
 }
 
-export function formOf(charged: Partial<Charge>, { workersCompClassCodes }: ChargeChoices): ChargeForm {
+export function formOf(
+  charged: Partial<Charge>,
+  { workersCompClassCodes }: ChargeChoices,
+): ChargeForm {
   const { startDate, taxStates, taxLocals, shift, workerCompClassCode: code } = charged;
   const known = code?.classcode && workersCompClassCodes.find((one) => isSameCode(one, code));
   return {
@@ -95,12 +129,20 @@ export function formOf(charged: Partial<Charge>, { workersCompClassCodes }: Char
   };
 }
 
-export const classCodesIn = ({ workersCompClassCodes }: ChargeChoices, state: string): WorkersCompClassCode[] =>
+export const classCodesIn = (
+  { workersCompClassCodes }: ChargeChoices,
+  state: string,
+): WorkersCompClassCode[] =>
   workersCompClassCodes.filter(({ classcode }) => !state || classcode.state?.id === state);
 /** Clears the class code if it doesn't belong to the chosen state. A stored combination stays. */
-export function classCodeResetFor({ state, classCode }: ChargeForm, before: ChargeForm, lists: ChargeChoices): Partial<ChargeForm> {
+export function classCodeResetFor(
+  { state, classCode }: ChargeForm,
+  before: ChargeForm,
+  lists: ChargeChoices,
+): Partial<ChargeForm> {
   const isStored = state === before.state && classCode === before.classCode;
-  return isStored || classCodesIn(lists, state).some(({ classcode }) => classcode.entityId.entityKey === classCode)
+  return isStored ||
+    classCodesIn(lists, state).some(({ classcode }) => classcode.entityId.entityKey === classCode)
     ? {}
     : { classCode: '' };
 }
@@ -110,14 +152,18 @@ export const withValidTaxState = <C extends Charge>(told: C): C =>
   told.taxStates && !told.taxStates.stateType?.id ? { ...told, taxStates: null } : told;
 
 /** For copies: removes an end date in the past. */
-export const withoutPastEnd = <F extends ChargeForm>(form: F): F => (form.endDate < today() ? { ...form, endDate: '' } : form);
+export const withoutPastEnd = <F extends ChargeForm>(form: F): F =>
+  form.endDate < today() ? { ...form, endDate: '' } : form;
 
-export const startDateToday = (): Pick<Charge, 'startDate'> => ({ startDate: CalendarDate.of(today()) });
+export const startDateToday = (): Pick<Charge, 'startDate'> => ({
+  startDate: CalendarDate.of(today()),
+});
 
 /** Returns the record to save. Throws an error if it would start before its shift. */
 export function chargeOf(form: ChargeForm, lists: ChargeChoices): Charge {
   const shift = lists.shifts.find(({ primaryId }) => primaryId.entityKey === form.shift) ?? null;
-  if (shift?.startDate && form.startDate < shift.startDate.day) throw tooEarly(shift, form.startDate);
+  if (shift?.startDate && form.startDate < shift.startDate.day)
+    throw tooEarly(shift, form.startDate);
   return {
     startDate: CalendarDate.of(form.startDate),
     endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
@@ -126,17 +172,31 @@ export function chargeOf(form: ChargeForm, lists: ChargeChoices): Charge {
     taxStates: lists.taxStates.find(({ stateType }) => stateType.id === form.state) ?? null,
     taxLocals: [...form.locals],
     shift,
-    workerCompClassCode: lists.workersCompClassCodes.find(({ classcode }) => classcode.entityId.entityKey === form.classCode) ?? null,
+    workerCompClassCode:
+      lists.workersCompClassCodes.find(
+        ({ classcode }) => classcode.entityId.entityKey === form.classCode,
+      ) ?? null,
   };
 }
 
 function tooEarly({ name }: Shift, day: Day) {
   const isThisYear = yearOf(day) === yearOf(today());
-  const format = dateFormat({ month: 'short', day: 'numeric', ...(!isThisYear && { year: 'numeric' }) });
-  return objection('company.charge.shiftLater', name, format.format(CalendarDate.of(day).getDate()));
+  const format = dateFormat({
+    month: 'short',
+    day: 'numeric',
+    ...(!isThisYear && { year: 'numeric' }),
+  });
+  return objection(
+    'company.charge.shiftLater',
+    name,
+    format.format(CalendarDate.of(day).getDate()),
+  );
 }
 
-/** Returns the record with an end date of yesterday, so that no pay can be charged to it from today on. */
+/**
+ * Returns the record with an end date of yesterday, so that no pay can be charged to it from today
+ * on.
+ */
 export const asEndedYesterday = <C extends Charge>(charged: C): C => ({
   ...charged,
   deleted: true,
@@ -150,11 +210,16 @@ export const stateName = ({ stateType: { id, name, value } }: TaxState): string 
 export function shiftText({ name, differentialType, differentialAmount }: Shift): string {
   if (!differentialType || isNil(differentialAmount)) return name;
   const isPercentage = differentialType === 'PERCENTAGE';
-  const more = isPercentage ? `${differentialAmount}%` : qelBigDecimalToCurrency(new BigDecimal(differentialAmount));
+  const more = isPercentage
+    ? `${differentialAmount}%`
+    : qelBigDecimalToCurrency(new BigDecimal(differentialAmount));
   return [name, more].filter(Boolean).join(' - ');
 }
 
-export const classCodeText = ({ classcode: { code, suffix }, description }: WorkersCompClassCode): string =>
+export const classCodeText = ({
+  classcode: { code, suffix },
+  description,
+}: WorkersCompClassCode): string =>
   [[code, suffix].filter(Boolean).join('-'), description].join(' ');
 
 /** Returns the local taxes as a tree. Each level is sorted by name. */
@@ -165,4 +230,7 @@ export const localOptions = (groups: readonly TaxLocalGroup[]): Option[] =>
     selectable: false,
     children: sortBy(children, ['displayValue']).map(optionOf),
   }));
-export const optionOf = ({ id, displayValue }: TaxLocal): Option => ({ id, displayName: displayValue });
+export const optionOf = ({ id, displayValue }: TaxLocal): Option => ({
+  id,
+  displayName: displayValue,
+});

@@ -2,7 +2,10 @@ import { optionsFilter } from '@vandrel/framework/filters';
 import { minRowsForSearch } from '../min-rows-for-search';
 import { dateStatusTexts } from './charge-form';
 
-/** Options for lists of records with a start and an end. At first, they hide records that have ended. */
+/**
+ * Options for lists of records with a start and an end. At first, they hide records that have
+ * ended.
+ */
 export const datedListOptions = {
   filters: { span: optionsFilter(dateStatusTexts, ['current', 'coming']) },
   size: 50,

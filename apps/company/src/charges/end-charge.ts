@@ -8,6 +8,12 @@ export const agreedToEnd = (header: Key, text: Key, name: string): Promise<boole
   agreedTo({ header, text, args: name, yes: 'company.charge.end' });
 
 /** Ends a job or labor assignment. `read` loads its current version. */
-export async function endCharge<C extends Charge>(read: () => Promise<C>, save: (ended: C) => Promise<unknown>): Promise<void> {
-  await ensureDeleted(save(asEndedYesterday(await read())), async () => dateStatusOf(await read()) !== 'ended');
+export async function endCharge<C extends Charge>(
+  read: () => Promise<C>,
+  save: (ended: C) => Promise<unknown>,
+): Promise<void> {
+  await ensureDeleted(
+    save(asEndedYesterday(await read())),
+    async () => dateStatusOf(await read()) !== 'ended',
+  );
 }

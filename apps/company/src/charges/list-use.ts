@@ -23,10 +23,15 @@ export interface ListAnalytics {
   filter(use: ListUse): void;
   /** `use` contains the previous sort order. */
   sort?(use: ListUse, sortColumnNew: string | undefined, isSortingReversedNew: boolean): void;
-  turn(use: ListUse, pages: { actualPage: number; totalPages: number; prevNextPage: 'next' | 'previous' }): void;
+  turn(
+    use: ListUse,
+    pages: { actualPage: number; totalPages: number; prevNextPage: 'next' | 'previous' },
+  ): void;
 }
 
-const sortingOf = ({ sort }: Pick<List<any, any>, 'sort'>): Pick<ListUse, 'sortColumn' | 'isSortingReversed'> => ({
+const sortingOf = ({
+  sort,
+}: Pick<List<any, any>, 'sort'>): Pick<ListUse, 'sortColumn' | 'isSortingReversed'> => ({
   sortColumn: sort && capitalize(sort.by),
   isSortingReversed: sort?.direction === 'desc',
 });
@@ -68,7 +73,11 @@ export function useListTracking(list: List<any, any>, reports: ListAnalytics): v
         () => list.sort,
         (_, former) => {
           const { sortColumn, isSortingReversed } = sortingOf(list);
-          reports.sort?.({ ...listUseOf(list, searched), ...sortingOf({ sort: former }) }, sortColumn, isSortingReversed);
+          reports.sort?.(
+            { ...listUseOf(list, searched), ...sortingOf({ sort: former }) },
+            sortColumn,
+            isSortingReversed,
+          );
         },
       ),
       after(

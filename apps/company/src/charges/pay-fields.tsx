@@ -24,7 +24,12 @@ export const PayFields = observer(function PayFields({ edit, names, ...choice }:
     <>
       {choice.options.length > 0 && <QelField {...choice} {...edit.field(rate)} />}
       {edit.value[rate] === customPayRateId && edit.value[amount] !== hiddenAmount && (
-        <QelFigureField {...edit.field(amount)} label="company.labor.amount" required error="company.labor.amountWrong" />
+        <QelFigureField
+          {...edit.field(amount)}
+          label="company.labor.amount"
+          required
+          error="company.labor.amountWrong"
+        />
       )}
     </>
   );

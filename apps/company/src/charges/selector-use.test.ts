@@ -9,8 +9,9 @@ test('Typing a word counts as one search, also if the user makes a choice before
     { id: '3', displayName: 'Café' },
   ];
   const told: [TrackedSelectorEvent, Partial<SelectorUse>][] = [];
-  const watch = new SelectorUsageTracker((deed, { resultsCount, totalCount, selectionCount, hasPreviousSearchVal }) =>
-    told.push([deed, { resultsCount, totalCount, selectionCount, hasPreviousSearchVal }]),
+  const watch = new SelectorUsageTracker(
+    (deed, { resultsCount, totalCount, selectionCount, hasPreviousSearchVal }) =>
+      told.push([deed, { resultsCount, totalCount, selectionCount, hasPreviousSearchVal }]),
   );
   watch.trackOpening();
   for (const text of ['o', 'ov', 'ove']) watch.trackText(text, options);

@@ -21,7 +21,8 @@ export class SelectorUsageTracker {
   private text = '';
   private hasSearched = false;
   private readonly search = debounce(
-    (options: readonly Option[], chosen: number) => this.trackEvent(this.text ? 'SEARCH' : 'SEARCH_CLEAR', options, chosen),
+    (options: readonly Option[], chosen: number) =>
+      this.trackEvent(this.text ? 'SEARCH' : 'SEARCH_CLEAR', options, chosen),
     searchPauseMs,
   );
 

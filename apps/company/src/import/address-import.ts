@@ -1,5 +1,10 @@
 import { settingsRights } from '@vandrel/company/codes';
-import { IMPORT_ERROR_RESOLVED, type ImportDocument, type ImportFile, importService } from '@vandrel/company/imports';
+import {
+  IMPORT_ERROR_RESOLVED,
+  type ImportDocument,
+  type ImportFile,
+  importService,
+} from '@vandrel/company/imports';
 import { DataError } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { observed } from '@vandrel/framework/observed';
@@ -28,14 +33,20 @@ export interface ResolvedError {
   rowId?: number;
 }
 
-/** Controls the import of a company's addresses: the uploaded files, the assignment of their columns, and the review of the results. */
+/**
+ * Controls the import of a company's addresses: the uploaded files, the assignment of their
+ * columns, and the review of the results.
+ */
 export class AddressImport {
   readonly steps = new Steps<ImportViewId>({
     address: 'addressImport',
     views,
     way: () => [],
     enter: (wished = 'import', { subjectId, company }) => {
-      if (!company) throw new DataError(`Unable to determine the caid for the ${isStaff() ? 'internal' : 'external'} user`);
+      if (!company)
+        throw new DataError(
+          `Unable to determine the caid for the ${isStaff() ? 'internal' : 'external'} user`,
+        );
       this.caid = company.caid;
       return this.find(wished, subjectId);
     },
@@ -70,11 +81,20 @@ export class AddressImport {
   /** Starts the import with the columns of a saved mapping. */
   publish({ document }: Upload): Promise<void> {
     const { id: documentId } = document!;
-    return this.begin(document!, false, () => importService.publishImport({ caid: this.caid, importType, documentId }));
+    return this.begin(document!, false, () =>
+      importService.publishImport({ caid: this.caid, importType, documentId }),
+    );
   }
   /** Starts the import. The service then reads the file in the background. */
-  async begin({ id }: ImportDocument, isMatched: boolean, send: () => Promise<unknown>): Promise<void> {
-    const isThere = async () => (await importService.getImportedFiles({ caid: this.caid, importType })).rows.some((file) => file.id === id);
+  async begin(
+    { id }: ImportDocument,
+    isMatched: boolean,
+    send: () => Promise<unknown>,
+  ): Promise<void> {
+    const isThere = async () =>
+      (await importService.getImportedFiles({ caid: this.caid, importType })).rows.some(
+        (file) => file.id === id,
+      );
     await this.beginningOf(id).send(send, isThere);
     importAnalytics.begin(isMatched);
     this.uploads.drop(this.uploads.uploads.find(({ document }) => document?.id === id));
@@ -82,7 +102,10 @@ export class AddressImport {
     await toast('company.imports.begun');
   }
 
-  /** Finds the view to open after a reload. An imported file is loaded again. A file that was only uploaded has to be chosen again. */
+  /**
+   * Finds the view to open after a reload. An imported file is loaded again. A file that was only
+   * uploaded has to be chosen again.
+   */
   private async find(wished: ImportViewId, of: string | undefined): Promise<ImportViewId> {
     if (wished === 'history') {
       const { imports } = await rightsOf(this.caid, settingsRights);
@@ -93,7 +116,11 @@ export class AddressImport {
       return this.document ? wished : 'import';
     }
     if (wished === 'review' && this.file?.id !== of) {
-      const { rows } = await importService.getImportedFiles({ caid: this.caid, importType, include: 'COUNTS' });
+      const { rows } = await importService.getImportedFiles({
+        caid: this.caid,
+        importType,
+        include: 'COUNTS',
+      });
       this.file = rows.find(({ id }) => id === of);
     }
     return wished === 'review' && !this.file ? 'import' : wished;
@@ -102,6 +129,10 @@ export class AddressImport {
   private resolve({ importFileId = '' }: ResolvedError) {
     if (this.file?.id !== importFileId) return;
     const errorCount = Math.max(0, (this.file.errorCount ?? 0) - 1);
-    this.file = { ...this.file, errorCount, status: errorCount > 0 ? 'COMPLETED_WITH_ERRORS' : 'COMPLETED' };
+    this.file = {
+      ...this.file,
+      errorCount,
+      status: errorCount > 0 ? 'COMPLETED_WITH_ERRORS' : 'COMPLETED',
+    };
   }
 }

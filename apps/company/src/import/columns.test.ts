@@ -11,9 +11,17 @@ const fields = [
 
 test('A column is matched to one field by its name, and an exact match wins over a similar one', () => {
   const columns = ['Shop name', 'NAME', 'Address', 'ESTADO', 'Telefono 1', 'St'];
-  expect(guessMapping(fields, columns)).toEqual({ locationName: 'NAME', addressLine1: 'Address', state: 'ESTADO', phone: 'Telefono 1' });
+  expect(guessMapping(fields, columns)).toEqual({
+    locationName: 'NAME',
+    addressLine1: 'Address',
+    state: 'ESTADO',
+    phone: 'Telefono 1',
+  });
 });
 
 test('Applying a saved mapping reports the columns that the file lacks', () => {
-  expect(applySavedMapping({ state: 'Region', phone: 'Tel' }, ['Tel', 'Town'])).toEqual({ mapping: { phone: 'Tel' }, missing: ['Region'] });
+  expect(applySavedMapping({ state: 'Region', phone: 'Tel' }, ['Tel', 'Town'])).toEqual({
+    mapping: { phone: 'Tel' },
+    missing: ['Region'],
+  });
 });

@@ -10,7 +10,11 @@ export interface FileFault {
   message: string;
   args?: readonly (string | number)[];
 }
-const fault = (caption: Key, message: Key, ...args: (string | number)[]): FileFault => ({ caption, message, args });
+const fault = (caption: Key, message: Key, ...args: (string | number)[]): FileFault => ({
+  caption,
+  message,
+  args,
+});
 
 export const fileTypes = '.csv,.xlsx';
 const type = /\.(csv|xlsx)$/i;
@@ -24,7 +28,10 @@ export function faultsOfFile(file: Pick<File, 'name' | 'size'>): FileFault[] {
   const checks: [isWrong: boolean, fault: FileFault][] = [
     [!type.test(file.name), fault('company.imports.wrongType', 'company.imports.wrongTypeText')],
     [!name.test(file.name), fault('company.imports.wrongName', 'company.imports.wrongNameText')],
-    [file.name.length > longestName, fault('company.imports.longName', 'company.imports.longNameText', longestName)],
+    [
+      file.name.length > longestName,
+      fault('company.imports.longName', 'company.imports.longNameText', longestName),
+    ],
     [file.size > largest, fault('company.imports.tooLarge', 'company.imports.tooLargeText')],
   ];
   return checks.flatMap(([isWrong, found]) => (isWrong ? [found] : []));
@@ -39,7 +46,8 @@ interface Validation {
 const rejections: Readonly<Partial<Record<string, (validation: Validation) => FileFault>>> = {
   FILE_TYPE: () => fault('company.imports.wrongType', 'company.imports.wrongTypeText'),
   NO_ROWS: () => fault('company.imports.noRows', 'company.imports.noRowsText'),
-  TOO_MANY_ROWS: ({ value = '' }) => fault('company.imports.manyRows', 'company.imports.manyRowsText', value),
+  TOO_MANY_ROWS: ({ value = '' }) =>
+    fault('company.imports.manyRows', 'company.imports.manyRowsText', value),
   COLUMN_NAMES: ({ value }) =>
     value
       ? fault('company.imports.columnNames', 'company.imports.columnTwice', value)
@@ -51,7 +59,8 @@ export function faultsOfRejection(error: unknown): FileFault[] {
   const found = uploadFault(error);
   if (found) return [{ caption: 'company.imports.failed', message: `qel.core.upload.${found}` }];
   const { errors = [] } = failureDataOf<UploadRejection>(error);
-  const validations = errors.find(({ code }) => code === 'ValidationErrors')?.detail?.failedValidations ?? [];
+  const validations =
+    errors.find(({ code }) => code === 'ValidationErrors')?.detail?.failedValidations ?? [];
   if (validations.length === 0) return [generic];
   return uniqWith(
     validations.map((one) => rejections[one.code]?.(one) ?? generic),

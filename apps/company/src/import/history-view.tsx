@@ -15,7 +15,11 @@ export function HistoryView() {
         titleKey="company.imports.history"
         breadcrumb={<BackLink text="company.places.import" onClick={() => void steps.open()} />}
       />
-      <QelList list={files} label="company.imports.history" empty={<QelEmptyStateMessage title="company.imports.none" />} />
+      <QelList
+        list={files}
+        label="company.imports.history"
+        empty={<QelEmptyStateMessage title="company.imports.none" />}
+      />
     </>
   );
 }

@@ -42,7 +42,9 @@ export const ImportView = observer(function ImportView() {
     <>
       <QelUnifiedHeader
         titleKey="company.places.import"
-        breadcrumb={<BackLink text="vandrel.app.company.addressDetails.breadcrumb.text" onClick={toPlaces} />}
+        breadcrumb={
+          <BackLink text="vandrel.app.company.addressDetails.breadcrumb.text" onClick={toPlaces} />
+        }
         actions={imports.enableFull && <Options importing={importing} />}
       />
       {places.isEnabled && (
@@ -74,7 +76,11 @@ export const ImportView = observer(function ImportView() {
         </QelCard>
       )}
       <QelCard header="company.imports.recent" description="company.imports.recentText">
-        <QelList list={recent} label="company.imports.file" empty={<QelEmptyStateMessage title="company.imports.none" />} />
+        <QelList
+          list={recent}
+          label="company.imports.file"
+          empty={<QelEmptyStateMessage title="company.imports.none" />}
+        />
       </QelCard>
     </>
   );
@@ -82,12 +88,16 @@ export const ImportView = observer(function ImportView() {
 
 function Options({ importing }: { importing: AddressImport }) {
   const text = useText<Key>();
-  const showMappings = () => openDialog(SavedMappingsDialog, importing.caid, { width: 520, showClose: true });
+  const showMappings = () =>
+    openDialog(SavedMappingsDialog, importing.caid, { width: 520, showClose: true });
   return (
     <QelRowMenu
       label={text('company.imports.options')}
       options={() => [
-        { text: 'company.imports.history', onClick: () => importing.steps.open(undefined, 'history') },
+        {
+          text: 'company.imports.history',
+          onClick: () => importing.steps.open(undefined, 'history'),
+        },
         { text: 'company.imports.mappings', onClick: showMappings },
       ]}
     />

@@ -30,7 +30,12 @@ test('A failed upload is removed at once, an uploaded file only when the service
 });
 
 test('An import whose response is lost shows as running, and doesn’t ask for a retry', async () => {
-  const { loseNextAnswer } = await openApplication(manifest, 'AddressImportStage', 'admin', 'A10071');
+  const { loseNextAnswer } = await openApplication(
+    manifest,
+    'AddressImportStage',
+    'admin',
+    'A10071',
+  );
   await userEvent.upload(page.getByLabelText('Files with addresses').last(), file('shops.csv'));
   await button('Start import').click();
   for (const [field, column] of [
@@ -49,9 +54,16 @@ test('An import whose response is lost shows as running, and doesn’t ask for a
 test.each([
   ['admin', 'Import history'],
   ['bookkeeper', 'Import addresses'],
-])('As %s, a link to the import history opens it only if the menu contains it', async (username, title) => {
-  history.replaceState(null, '', '#?app=AddressImportStage&clients=A10071&route=addressImport:history');
-  onTestFinished(() => history.replaceState(null, '', '#'));
-  await openApplication(manifest, 'AddressImportStage', username, 'A10071');
-  await expect.element(page.getByRole('heading', { name: title, level: 1 })).toBeVisible();
-});
+])(
+  'As %s, a link to the import history opens it only if the menu contains it',
+  async (username, title) => {
+    history.replaceState(
+      null,
+      '',
+      '#?app=AddressImportStage&clients=A10071&route=addressImport:history',
+    );
+    onTestFinished(() => history.replaceState(null, '', '#'));
+    await openApplication(manifest, 'AddressImportStage', username, 'A10071');
+    await expect.element(page.getByRole('heading', { name: title, level: 1 })).toBeVisible();
+  },
+);

@@ -12,7 +12,11 @@ import { importType } from './uploads';
 
 const columns = {
   fileName: { text: 'company.imports.file' },
-  processDate: { text: 'company.imports.date', value: ({ processDate }: ImportFile) => new Date(processDate), date: 'medium' },
+  processDate: {
+    text: 'company.imports.date',
+    value: ({ processDate }: ImportFile) => new Date(processDate),
+    date: 'medium',
+  },
   status: { text: 'company.charge.span', draw: Status },
   action: { text: 'company.imports.next', draw: Next },
 } as const;
@@ -30,7 +34,11 @@ export function recentFileList() {
     async load({ caid }) {
       const before = files;
       files = (await importService.getImportedFiles({ ...latestFirst, caid, limit: 24 })).rows;
-      const isDone = before.some((one) => isProcessing(one) && files.some(({ id, status }) => id === one.id && status !== one.status));
+      const isDone = before.some(
+        (one) =>
+          isProcessing(one) &&
+          files.some(({ id, status }) => id === one.id && status !== one.status),
+      );
       if (isDone) tellChange(PLACES_CHANGED);
       return files;
     },
@@ -61,7 +69,12 @@ const looks: Partial<Record<string, readonly [look: string, text: Key]>> = {
 function Status({ row: { status, errorCount = 0, rowCount = 1 } }: { row: ImportFile }) {
   const text = useText<Key>();
   if (status === 'COMPLETED_WITH_ERRORS')
-    return <QelStatusIndicator statusType="WARNING" text={text('company.imports.status.errors', errorCount, rowCount)} />;
+    return (
+      <QelStatusIndicator
+        statusType="WARNING"
+        text={text('company.imports.status.errors', errorCount, rowCount)}
+      />
+    );
   const [look, words] = looks[status] ?? ['WAITING', status];
   return <QelStatusIndicator statusType={look} text={words} />;
 }
@@ -72,7 +85,11 @@ function Next({ row: file }: { row: ImportFile }) {
   const hasErrors = file.status === 'COMPLETED_WITH_ERRORS';
   if (!hasErrors && file.status !== 'COMPLETED') return null;
   return (
-    <QelButton size="small" kind={hasErrors ? 'primary' : 'secondary'} onClick={() => importing.openReview(file)}>
+    <QelButton
+      size="small"
+      kind={hasErrors ? 'primary' : 'secondary'}
+      onClick={() => importing.openReview(file)}
+    >
       {text(hasErrors ? 'company.imports.review' : 'company.imports.view')}
       <span className="sr-only"> {file.fileName}</span>
     </QelButton>

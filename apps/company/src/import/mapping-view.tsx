@@ -1,4 +1,9 @@
-import { type FieldMapping, type ImportField, importService, type SavedMapping } from '@vandrel/company/imports';
+import {
+  type FieldMapping,
+  type ImportField,
+  importService,
+  type SavedMapping,
+} from '@vandrel/company/imports';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -25,7 +30,10 @@ interface Choices {
   mappings: readonly SavedMapping[];
 }
 async function choicesFor(caid: string): Promise<Choices> {
-  const [fields, mappings] = await Promise.all([importService.fields({ caid, importType }), mappingsOf(caid)]);
+  const [fields, mappings] = await Promise.all([
+    importService.fields({ caid, importType }),
+    mappingsOf(caid),
+  ]);
   return { fields, mappings };
 }
 
@@ -39,10 +47,17 @@ export const MappingView = observer(function MappingView() {
     <>
       <QelUnifiedHeader
         titleKey="company.imports.match"
-        breadcrumb={<BackLink text="company.places.import" onClick={() => void importing.steps.open()} />}
+        breadcrumb={
+          <BackLink text="company.places.import" onClick={() => void importing.steps.open()} />
+        }
       />
-      <QelCard header={fileName} description={text('company.imports.columns', columnHeaders.length)}>
-        <QelLoad load={load}>{(choices) => <Mapping importing={importing} choices={choices} />}</QelLoad>
+      <QelCard
+        header={fileName}
+        description={text('company.imports.columns', columnHeaders.length)}
+      >
+        <QelLoad load={load}>
+          {(choices) => <Mapping importing={importing} choices={choices} />}
+        </QelLoad>
       </QelCard>
     </>
   );
@@ -61,14 +76,22 @@ function mappingForm(importing: AddressImport, { fields }: Choices) {
       const mapping = pickBy(columns, (column) => column !== '') as FieldMapping;
       const named = name.trim() ? { saveAs: name.trim() } : {};
       const about = { caid: importing.caid, importType, documentId: document.id };
-      await importing.begin(document, true, () => importService.mapFields(about, { mapping, ...named }));
+      await importing.begin(document, true, () =>
+        importService.mapFields(about, { mapping, ...named }),
+      );
       void importing.steps.open();
     },
     about: document.fileName,
   });
 }
 
-const Mapping = observer(function Mapping({ importing, choices }: { importing: AddressImport; choices: Choices }) {
+const Mapping = observer(function Mapping({
+  importing,
+  choices,
+}: {
+  importing: AddressImport;
+  choices: Choices;
+}) {
   const edit = useController(() => mappingForm(importing, choices));
   const [used, setUsed] = useState('');
   const { fields, mappings } = choices;
@@ -86,7 +109,13 @@ const Mapping = observer(function Mapping({ importing, choices }: { importing: A
     <EditFields
       edit={edit}
       save="company.imports.import"
-      actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => void importing.steps.open()} />}
+      actions={
+        <QelButton
+          kind="tertiary"
+          text="qel.core.label.cancel"
+          onClick={() => void importing.steps.open()}
+        />
+      }
     >
       {() => (
         <>
@@ -101,7 +130,11 @@ const Mapping = observer(function Mapping({ importing, choices }: { importing: A
             />
           )}
           {fitted.missing.length > 0 && (
-            <QelAlert status="WARNING" text="company.imports.missingColumns" args={[fitted.missing.join(', ')]} />
+            <QelAlert
+              status="WARNING"
+              text="company.imports.missingColumns"
+              args={[fitted.missing.join(', ')]}
+            />
           )}
           {fields.map(({ name, label, isRequired }) => (
             <QelField

@@ -1,5 +1,11 @@
 import { settingsRights } from '@vandrel/company/codes';
-import { IMPORT_ERROR_RESOLVED, type ImportField, type ImportFile, type ImportRow, importService } from '@vandrel/company/imports';
+import {
+  IMPORT_ERROR_RESOLVED,
+  type ImportField,
+  type ImportFile,
+  type ImportRow,
+  importService,
+} from '@vandrel/company/imports';
 import { dayOf } from '@vandrel/core/day';
 import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
@@ -27,7 +33,8 @@ import { importType } from './uploads';
 
 const messages = 'company.imports';
 /** The service may report errors without their number. */
-const hasErrors = ({ status, errorCount }: ImportFile) => status === 'COMPLETED_WITH_ERRORS' || Boolean(errorCount);
+const hasErrors = ({ status, errorCount }: ImportFile) =>
+  status === 'COMPLETED_WITH_ERRORS' || Boolean(errorCount);
 
 /** The list of rows that still have to be corrected. */
 const faultyRows = (fileId: string) => {
@@ -37,14 +44,27 @@ const faultyRows = (fileId: string) => {
   return list<ImportRow>()({
     key: ({ rowId }) => `${rowId}`,
     async load({ caid }, { page, size }) {
-      const asked = { caid, importType, fileId, errorsOnly: true, offset: (page - 1) * size, limit: size };
-      const [{ rows, total = 0 }, known] = await Promise.all([importService.rows(asked), importService.fields({ caid, importType })]);
+      const asked = {
+        caid,
+        importType,
+        fileId,
+        errorsOnly: true,
+        offset: (page - 1) * size,
+        limit: size,
+      };
+      const [{ rows, total = 0 }, known] = await Promise.all([
+        importService.rows(asked),
+        importService.fields({ caid, importType }),
+      ]);
       fields = known;
       return { rows: rows.map((row) => ({ ...row, values: row.values ?? {} })), total };
     },
     columns: {
       row: { text: 'company.imports.row', draw: Row },
-      faults: { text: 'company.imports.faults', value: ({ errors = [] }) => errors.map(faultText).join(' ') },
+      faults: {
+        text: 'company.imports.faults',
+        value: ({ errors = [] }) => errors.map(faultText).join(' '),
+      },
     },
     size: 20,
     onChange: (changed) =>
@@ -66,7 +86,11 @@ export const ReviewView = observer(function ReviewView() {
   const file = importing.file?.id === first.id ? importing.file : first;
   const { caid, cameFrom, steps } = importing;
   const download = useAction(
-    async () => saveFile(first.fileName, await importService.downloadImportFile({ caid, importType, fileId: first.id })),
+    async () =>
+      saveFile(
+        first.fileName,
+        await importService.downloadImportFile({ caid, importType, fileId: first.id }),
+      ),
     {
       id: messages,
       about: first.fileName,
@@ -83,7 +107,12 @@ export const ReviewView = observer(function ReviewView() {
           />
         }
         actions={
-          <QelButton kind="tertiary" text="company.imports.download" loading={download.isRunning} onClick={() => void download.run()} />
+          <QelButton
+            kind="tertiary"
+            text="company.imports.download"
+            loading={download.isRunning}
+            onClick={() => void download.run()}
+          />
         }
       />
       <QelMessages id={messages} />
@@ -105,13 +134,23 @@ function Summary({ file }: { file: ImportFile }) {
   return (
     <QelCard header={text('company.imports.summary', format(rowCount))}>
       <div className="company-import">
-        {!hasErrors(file) && <QelAlert status="SUCCESS" header="company.imports.allAdded" text="company.imports.allAddedText" />}
+        {!hasErrors(file) && (
+          <QelAlert
+            status="SUCCESS"
+            header="company.imports.allAdded"
+            text="company.imports.allAddedText"
+          />
+        )}
         {errorCount > 0 && (
           <KeyFigures>
             <KeyFigure label="company.imports.added" labelId="importSummary.metric.added">
               {format(rowCount - errorCount)}
             </KeyFigure>
-            <KeyFigure label="company.imports.notAdded" labelId="importSummary.metric.failed" isUrgent>
+            <KeyFigure
+              label="company.imports.notAdded"
+              labelId="importSummary.metric.failed"
+              isUrgent
+            >
               {format(errorCount)}
             </KeyFigure>
           </KeyFigures>
@@ -128,6 +167,7 @@ function Summary({ file }: { file: ImportFile }) {
 function FaultyRows({ fileId }: { fileId: string }) {
   const rows = useController(() => faultyRows(fileId));
   const { isEnabled } = useRights(settingsRights).places;
-  const open = (row: ImportRow) => openDrawer('vandrel.app.company.drawers.locations.importedLocationDrawer', { fileId, row });
+  const open = (row: ImportRow) =>
+    openDrawer('vandrel.app.company.drawers.locations.importedLocationDrawer', { fileId, row });
   return <QelList list={rows} label="company.places.title" onOpen={isEnabled ? open : undefined} />;
 }

@@ -1,4 +1,9 @@
-import { IMPORT_ERROR_RESOLVED, type ImportField, type ImportRow, importService } from '@vandrel/company/imports';
+import {
+  IMPORT_ERROR_RESOLVED,
+  type ImportField,
+  type ImportRow,
+  importService,
+} from '@vandrel/company/imports';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -24,9 +29,15 @@ class RowController {
       return Object.fromEntries(this.fields.map(({ name }) => [name, row.values[name] ?? '']));
     },
     save: async (values, { fileId, row: { rowId } }) => {
-      await importService.repairRow({ caid: this.edit.company.caid, importType, fileId, rowId }, { values });
+      await importService.repairRow(
+        { caid: this.edit.company.caid, importType, fileId, rowId },
+        { values },
+      );
       importAnalytics.repair();
-      void quon.bus.fire(IMPORT_ERROR_RESOLVED, { importFileId: fileId, rowId } satisfies ResolvedError);
+      void quon.bus.fire(IMPORT_ERROR_RESOLVED, {
+        importFileId: fileId,
+        rowId,
+      } satisfies ResolvedError);
     },
     toast: 'company.place.saved',
   });
@@ -34,22 +45,40 @@ class RowController {
   readonly connect = this.edit.connect;
 }
 
-/** The drawer in which the user corrects a row with errors. Its address is added when it is saved. */
+/**
+ * The drawer in which the user corrects a row with errors. Its address is added when it is saved.
+ */
 export const RowDrawer = observer(function RowDrawer() {
   const text = useText();
   const controller = useController(() => new RowController());
   const { edit } = controller;
   const { row } = edit.context ?? {};
-  const labelOf = (name: string | undefined) => controller.fields.find((field) => field.name === name)?.label;
+  const labelOf = (name: string | undefined) =>
+    controller.fields.find((field) => field.name === name)?.label;
   return (
-    <EditDrawerFrame edit={edit} title={text('qel.core.import.correct', row?.rowId)} save="company.place.add">
+    <EditDrawerFrame
+      edit={edit}
+      title={text('qel.core.import.correct', row?.rowId)}
+      save="company.place.add"
+    >
       {() => (
         <>
           {row?.errors?.map(({ fieldName, message }) => (
-            <QelAlert key={`${fieldName} ${message}`} status="ERROR" header={labelOf(fieldName)} text={message} />
+            <QelAlert
+              key={`${fieldName} ${message}`}
+              status="ERROR"
+              header={labelOf(fieldName)}
+              text={message}
+            />
           ))}
           {controller.fields.map(({ name, label, isRequired }) => (
-            <QelField key={name} {...edit.field(name)} label={label} required={isRequired} error="company.imports.needed" />
+            <QelField
+              key={name}
+              {...edit.field(name)}
+              label={label}
+              required={isRequired}
+              error="company.imports.needed"
+            />
           ))}
         </>
       )}

@@ -16,7 +16,8 @@ import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { importType } from './uploads';
 
-export const mappingsOf = (caid: string): Promise<SavedMapping[]> => importService.savedMappings({ caid, importType });
+export const mappingsOf = (caid: string): Promise<SavedMapping[]> =>
+  importService.savedMappings({ caid, importType });
 
 const messages = 'savedMappings';
 
@@ -30,16 +31,28 @@ class MappingsController {
   }
 
   private async remove({ id, name }: SavedMapping) {
-    if (!(await agreedToDelete({ header: 'company.imports.deleteMapping', text: 'company.imports.deleteMappingText', args: name }))) return;
+    if (
+      !(await agreedToDelete({
+        header: 'company.imports.deleteMapping',
+        text: 'company.imports.deleteMappingText',
+        args: name,
+      }))
+    )
+      return;
     const { caid } = this;
     const isThere = async () => (await mappingsOf(caid)).some((one) => one.id === id);
-    await ensureDeleted(importService.deleteSavedMapping({ caid, importType, mappingId: id }), isThere);
+    await ensureDeleted(
+      importService.deleteSavedMapping({ caid, importType, mappingId: id }),
+      isThere,
+    );
     this.load.value = this.load.value?.filter((one) => one.id !== id);
     await toast('company.imports.mappingDeleted');
   }
 }
 
-export const SavedMappingsDialog = observer(function SavedMappings({ data: caid }: DialogProps<string>) {
+export const SavedMappingsDialog = observer(function SavedMappings({
+  data: caid,
+}: DialogProps<string>) {
   const text = useText();
   const { load, removing } = useController(() => new MappingsController(caid));
   return (
@@ -70,7 +83,10 @@ export const SavedMappingsDialog = observer(function SavedMappings({ data: caid 
               ))}
             </QelCardList>
           ) : (
-            <QelEmptyStateMessage title="company.imports.noMappings" description="company.imports.noMappingsText" />
+            <QelEmptyStateMessage
+              title="company.imports.noMappings"
+              description="company.imports.noMappingsText"
+            />
           )
         }
       </QelLoad>

@@ -51,9 +51,14 @@ export const UploadRow = observer(function UploadRow({ upload }: { upload: Uploa
   const [{ publishing, removing }] = useState(() => actionsOf(importing, upload));
   const { file, state, errors, document } = upload;
   const name = document?.fileName ?? file.name;
-  const start = () => (document!.mappingApplied ? void publishing.run() : importing.openMapping(document!));
+  const start = () =>
+    document!.mappingApplied ? void publishing.run() : importing.openMapping(document!);
   return (
-    <ZrtFile icon={extensionOf(file.name)} aria-invalid={state === 'refused'} aria-busy={state === 'sending'}>
+    <ZrtFile
+      icon={extensionOf(file.name)}
+      aria-invalid={state === 'refused'}
+      aria-busy={state === 'sending'}
+    >
       {state === 'sending' && (
         <ZrtBusyIndicator slot="start" busy>
           <span slot="busy">{text('company.imports.sending')}</span>
@@ -62,7 +67,13 @@ export const UploadRow = observer(function UploadRow({ upload }: { upload: Uploa
       <span slot="caption">{name}</span>
       {document && (
         <span slot="wrapping-end">
-          <QelButton kind="primary" size="small" text="company.imports.start" loading={publishing.isRunning} onClick={start} />
+          <QelButton
+            kind="primary"
+            size="small"
+            text="company.imports.start"
+            loading={publishing.isRunning}
+            onClick={start}
+          />
         </span>
       )}
       <IconButton

@@ -58,15 +58,17 @@ export class Uploads {
     return this.uploads.find(({ document }) => document?.id === id)?.document;
   }
   /**
-   * Removes a file, and deletes it from the service if it was uploaded. The service only imports a file on request, so one that stays there
-   * does no harm.
+   * Removes a file, and deletes it from the service if it was uploaded. The service only imports a
+   * file on request, so one that stays there does no harm.
    */
   async remove(caid: string, upload: Upload): Promise<void> {
     const { document } = upload;
     if (document)
-      await importService.removeFile({ caid, importType, documentId: document.id }).catch((error) => {
-        if (!isMissing(error)) throw error;
-      });
+      await importService
+        .removeFile({ caid, importType, documentId: document.id })
+        .catch((error) => {
+          if (!isMissing(error)) throw error;
+        });
     this.drop(upload);
   }
   /** Removes a file from the list, because its import has started or it was deleted. */

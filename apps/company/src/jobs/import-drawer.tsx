@@ -42,7 +42,12 @@ async function read({ caid, displayId }: ClientSelectionItem, file: File): Promi
     sendJobImportEvent('file');
     throw objection('company.import.strange', strange);
   }
-  const sent = { clientNumber: displayId, fileType: jobFileType, fileName: file.name, fileContents: contents } as const;
+  const sent = {
+    clientNumber: displayId,
+    fileType: jobFileType,
+    fileName: file.name,
+    fileContents: contents,
+  } as const;
   const {
     status = 'READY',
     jobs = [],
@@ -54,16 +59,24 @@ async function read({ caid, displayId }: ClientSelectionItem, file: File): Promi
   });
   jobAnalytics.upload('Success', status);
   sendJobImportEvent('file', status);
-  if (status === 'FAILED' || jobs.length === 0) throw objection(messages.length > 0 ? messages : 'company.import.empty');
+  if (status === 'FAILED' || jobs.length === 0)
+    throw objection(messages.length > 0 ? messages : 'company.import.empty');
   return jobs;
 }
 
-async function save(company: ClientSelectionItem, rows: readonly JobRow[]): Promise<Map<JobRow, RowFault[]>> {
+async function save(
+  company: ClientSelectionItem,
+  rows: readonly JobRow[],
+): Promise<Map<JobRow, RowFault[]>> {
   const outcomes = await saveJobs(
     company,
     rows.map(({ job }) => job),
   );
-  return new Map(rows.flatMap((row, index) => (outcomes[index]?.faults?.length ? [[row, faultsIn(outcomes[index])]] : [])));
+  return new Map(
+    rows.flatMap((row, index) =>
+      outcomes[index]?.faults?.length ? [[row, faultsIn(outcomes[index])]] : [],
+    ),
+  );
 }
 
 export interface JobImportDrawerContext {
@@ -72,12 +85,18 @@ export interface JobImportDrawerContext {
 }
 
 function jobImport() {
-  const imported: ImportDrawer<JobRow, JobImportDrawerContext> = new ImportDrawer<JobRow, JobImportDrawerContext>({
+  const imported: ImportDrawer<JobRow, JobImportDrawerContext> = new ImportDrawer<
+    JobRow,
+    JobImportDrawerContext
+  >({
     read: (file) => read(imported.company, file),
     check: faultsIn,
     async save(rows) {
       const faults = await save(imported.company, rows);
-      const added = [...imported.saved.map(({ value }) => value), ...rows.filter((row) => !faults.has(row))];
+      const added = [
+        ...imported.saved.map(({ value }) => value),
+        ...rows.filter((row) => !faults.has(row)),
+      ];
       sendJobImportEvent('history');
       imported.drawer.context?.onAdded?.(added.map(({ job }) => nameOf(job)));
       return faults;
@@ -97,18 +116,28 @@ const takes: Record<keyof typeof jobFileColumns, Key> = {
   shift: 'company.import.takes.shift',
   workerCompClassCode: 'company.import.takes.classCode',
 };
-const columns = Object.entries(takes).map(([column, text]) => [jobFileColumns[column as keyof typeof jobFileColumns], text] as const);
+const columns = Object.entries(takes).map(
+  ([column, text]) => [jobFileColumns[column as keyof typeof jobFileColumns], text] as const,
+);
 
-/** The drawer to import jobs from a file. Jobs with errors are corrected or left out before anything is saved. */
+/**
+ * The drawer to import jobs from a file. Jobs with errors are corrected or left out before anything
+ * is saved.
+ */
 export function JobImportDrawer() {
   const imported = useController(jobImport);
   const correct = (entry: ImportedJob) => {
     const file = imported.rows.file!;
     if (entry.faults.length > 0) {
       jobAnalytics.viewErrors(file.size / 2 ** 20, importStatuses.WITH_ERRORS);
-      sendJobImportEvent('errors', { fileName: file.name, importStatus: importStatuses.WITH_ERRORS });
+      sendJobImportEvent('errors', {
+        fileName: file.name,
+        importStatus: importStatuses.WITH_ERRORS,
+      });
     }
-    void imported.drawer.open('vandrel.app.company.drawers.jobCosting.importedJob', { importedJob: entry });
+    void imported.drawer.open('vandrel.app.company.drawers.jobCosting.importedJob', {
+      importedJob: entry,
+    });
   };
   return (
     <ImportDrawerFrame

@@ -1,7 +1,10 @@
 import { sendEvent } from '@vandrel/framework/eventing';
 
 const topics = {
-  /** Sent when an upload starts and when its result is known. The payload is the status, if there is one. */
+  /**
+   * Sent when an upload starts and when its result is known. The payload is the status, if there is
+   * one.
+   */
   file: 'notify-file-status-changed',
   /** Sent when another import was added to the history. */
   history: 'notify-reload-history',

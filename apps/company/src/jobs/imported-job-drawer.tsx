@@ -24,7 +24,11 @@ class EntryController {
     },
     ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
     save: (form, { importedJob }) =>
-      importedJob.change({ ...importedJob.value, job: { ...importedJob.value.job, ...jobOf(form, this.lists!) }, faults: [] }),
+      importedJob.change({
+        ...importedJob.value,
+        job: { ...importedJob.value.job, ...jobOf(form, this.lists!) },
+        faults: [],
+      }),
   });
   readonly connect = this.edit.connect;
 }
@@ -36,7 +40,11 @@ export const ImportedJobDrawer = observer(function ImportedJobDrawer() {
   const { edit } = controller;
   const { importedJob } = edit.context ?? {};
   return (
-    <EditDrawerFrame edit={edit} title={text('qel.core.import.correct', importedJob?.value.line)} save="qel.core.import.take">
+    <EditDrawerFrame
+      edit={edit}
+      title={text('qel.core.import.correct', importedJob?.value.line)}
+      save="qel.core.import.take"
+    >
       {() => (
         <>
           {importedJob?.faults.map((fault) => (

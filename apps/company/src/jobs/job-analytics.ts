@@ -12,7 +12,8 @@ export interface JobPlace {
 }
 
 function placeOf({ isFromPayroll, payrollAreaLocation, isNew }: JobPlace) {
-  if (!isFromPayroll) return { where: isNew ? 'ADD_JOB_DRAWER' : 'EDIT_JOB_DRAWER', inside: 'COMPANY_SETTINGS' };
+  if (!isFromPayroll)
+    return { where: isNew ? 'ADD_JOB_DRAWER' : 'EDIT_JOB_DRAWER', inside: 'COMPANY_SETTINGS' };
   return payrollAreaLocation === 'ADD_NEW_JOB_FROM_CHECK_DRAWER'
     ? { where: 'PAYROLLENTRY_CHECKVIEW_DRAWER', inside: 'PAYROLL_CHECKVIEW_DRAWER' }
     : { where: 'PAYROLLENTRY', inside: 'PAYROLL_EDITABLE_GRID' };
@@ -40,7 +41,11 @@ export const jobAnalytics = analytics(
     }),
     pickFile: { action: 'Import Jobs: Pick File', chosen: 1 },
     /** `outcome` is sent as dimension 33. */
-    upload: (outcome: 'Success' | 'Fail', importStatus?: string) => ({ action: 'Import Jobs: Upload File', outcome, importStatus }),
+    upload: (outcome: 'Success' | 'Fail', importStatus?: string) => ({
+      action: 'Import Jobs: Upload File',
+      outcome,
+      importStatus,
+    }),
     /** `fileSize`: in megabytes. */
     viewErrors: (fileSize: number, importStatus: string) => ({
       action: 'Import Jobs: View Error Details',

@@ -10,19 +10,32 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 test.each([
-  ['a job in time goes to the check that waits for it', today(), 'Save', { newJob: expect.objectContaining({ segmentOne: '7700' }) }],
+  [
+    'a job in time goes to the check that waits for it',
+    today(),
+    'Save',
+    { newJob: expect.objectContaining({ segmentOne: '7700' }) },
+  ],
   ['a later one does not', addDays(today(), 1), 'Save', {}],
   ['who gives it up loses nothing but the job', today(), 'Cancel', {}],
 ])('Adding a job from payroll: %s', async (_case, start, way, expected) => {
   await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
   const hear = vi.fn();
   onEvent('ADD_NEW_JOB_EVENT', hear);
-  const from = { jobSelectorElement: document.body, selectedCheck: { id: 7 }, payrollAreaLocation: 'GRID' };
-  await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', 'appDrawer', {
-    createNewJobSelectLocation: 'APP_PAYROLL',
-    payPeriodCheckDate: CalendarDate.of(today()),
-    ...from,
-  });
+  const from = {
+    jobSelectorElement: document.body,
+    selectedCheck: { id: 7 },
+    payrollAreaLocation: 'GRID',
+  };
+  await inject(DrawerManager).openDrawer(
+    'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer',
+    'appDrawer',
+    {
+      createNewJobSelectLocation: 'APP_PAYROLL',
+      payPeriodCheckDate: CalendarDate.of(today()),
+      ...from,
+    },
+  );
   await page.getByLabelText('Job number').fill('7700');
   await page.getByLabelText('Starts').fill(start);
   await button(way).click();
@@ -31,7 +44,12 @@ test.each([
 });
 
 test('Editing a job keeps a colleague’s changes, and a new job is created once despite a lost response', async () => {
-  const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
+  const { world, loseNextAnswer } = await openApplication(
+    manifest,
+    'COMPANY_HTML',
+    'group',
+    'A10140',
+  );
   const { jobs } = world.book('company', 'A10140');
   const named = (name: string) => jobs.records.filter(({ segmentTwo }) => segmentTwo === name);
   const [job] = jobs.records;
@@ -54,8 +72,14 @@ test('Editing a job keeps a colleague’s changes, and a new job is created once
 
 test('A class code is kept when its own state is chosen, even after another state by mistake', async () => {
   await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
-  await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', 'appDrawer', {});
-  const [code, state] = ['Workers’ compensation class code', 'State taxes'].map((name) => page.getByLabelText(name));
+  await inject(DrawerManager).openDrawer(
+    'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer',
+    'appDrawer',
+    {},
+  );
+  const [code, state] = ['Workers’ compensation class code', 'State taxes'].map((name) =>
+    page.getByLabelText(name),
+  );
   await code!.selectOptions('5401 Roofing');
   await state!.selectOptions('Pennsylvania');
   await expect.element(code!).toHaveDisplayValue('5401 Roofing');

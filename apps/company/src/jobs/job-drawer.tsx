@@ -19,13 +19,31 @@ import { useRights } from '@vandrel/framework/rights';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DateRangeFields } from '../charges/charge-fields';
-import { chargeChoicesFor, classCodeResetFor, dateStatusOf, startDateToday, withoutPastEnd } from '../charges/charge-form';
+import {
+  chargeChoicesFor,
+  classCodeResetFor,
+  dateStatusOf,
+  startDateToday,
+  withoutPastEnd,
+} from '../charges/charge-form';
 import { agreedToEnd, endCharge } from '../charges/end-charge';
 import type { Key } from '../texts/en';
 import { jobAnalytics } from './job-analytics';
-import { currentJobIn, isStoredAsSent, type JobForm, jobFormOf, jobOf, jobsOf, nameOf, saveJob } from './job-service';
+import {
+  currentJobIn,
+  isStoredAsSent,
+  type JobForm,
+  jobFormOf,
+  jobOf,
+  jobsOf,
+  nameOf,
+  saveJob,
+} from './job-service';
 
-/** The data that payroll passes in when a check needs a new job. Except for the first two members, payroll gets it back unchanged. */
+/**
+ * The data that payroll passes in when a check needs a new job. Except for the first two members,
+ * payroll gets it back unchanged.
+ */
 interface PayrollContext {
   createNewJobSelectLocation?: string;
   payPeriodCheckDate?: CalendarDate;
@@ -50,13 +68,21 @@ const APP_PAYROLL = 'APP_PAYROLL';
 class JobController {
   lists: CompanyJobs | undefined = undefined;
   readonly edit = new EditDrawer<JobForm, JobDrawerContext>({
-    open: ({ job = startDateToday(), isCopy }) => (isCopy ? this.open(job).then(withoutPastEnd) : this.open(job)),
+    open: ({ job = startDateToday(), isCopy }) =>
+      isCopy ? this.open(job).then(withoutPastEnd) : this.open(job),
     now: ({ job, isCopy }) => (job && !isCopy ? this.open(job) : undefined),
     ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
     save: (form, context) => this.save(form, context),
     toast: 'company.jobs.saved',
-    onLeft: ({ wasDirty, cause }, { job, isCopy, createNewJobSelectLocation, payrollAreaLocation }) => {
-      const place = { isFromPayroll: createNewJobSelectLocation === APP_PAYROLL, payrollAreaLocation, isNew: !job || isCopy === true };
+    onLeft: (
+      { wasDirty, cause },
+      { job, isCopy, createNewJobSelectLocation, payrollAreaLocation },
+    ) => {
+      const place = {
+        isFromPayroll: createNewJobSelectLocation === APP_PAYROLL,
+        payrollAreaLocation,
+        isNew: !job || isCopy === true,
+      };
       jobAnalytics.leave(place, cause === 'saved', isCopy);
       if (place.isFromPayroll || wasDirty) this.tellPayroll();
     },
@@ -81,11 +107,16 @@ class JobController {
     await inject(FormManager).dirtyPrompt(this.edit.formId);
     const { job } = this.edit.context!;
     jobAnalytics.end('Initiate');
-    const isAgreed = await agreedToEnd('company.jobs.endHeader', 'company.jobs.endText', nameOf(job!));
+    const isAgreed = await agreedToEnd(
+      'company.jobs.endHeader',
+      'company.jobs.endText',
+      nameOf(job!),
+    );
     jobAnalytics.end(isAgreed ? 'Confirm' : 'Cancel');
     const read = () => this.read(job!);
     const save = (ended: CompanyJob) => saveJob(this.edit.company, ended);
-    if (isAgreed) await this.edit.send(() => endCharge(read, save), 'company.jobs.ended' satisfies Key);
+    if (isAgreed)
+      await this.edit.send(() => endCharge(read, save), 'company.jobs.ended' satisfies Key);
   }
   copy(): void {
     const { job, onAdded } = this.edit.context!;
@@ -111,13 +142,15 @@ class JobController {
   }
 
   /**
-   * Tells payroll that the check can go on, with or without the new job. It doesn't mention discarded changes: they were about the job, but
-   * payroll would think that they were about the check's hours.
+   * Tells payroll that the check can go on, with or without the new job. It doesn't mention
+   * discarded changes: they were about the job, but payroll would think that they were about the
+   * check's hours.
    */
   private tellPayroll() {
     const { payPeriodCheckDate, ...context } = this.edit.context ?? {};
     const { made } = this;
-    const isInTime = made?.startDate && payPeriodCheckDate && made.startDate.day <= payPeriodCheckDate.day;
+    const isInTime =
+      made?.startDate && payPeriodCheckDate && made.startDate.day <= payPeriodCheckDate.day;
     const passed = pick(context, [
       'jobSelectorElement',
       'selectedCheck',
@@ -141,11 +174,22 @@ export const JobDrawer = observer(function JobDrawer() {
   const actions = isThere && isEnabled && edit.value && (
     <>
       <QelButton kind="tertiary" text="company.charge.copy" onClick={() => controller.copy()} />
-      {dateStatusOf(job) !== 'ended' && <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />}
+      {dateStatusOf(job) !== 'ended' && (
+        <QelButton
+          kind="tertiary"
+          text="company.charge.end"
+          onClick={() => void controller.end()}
+        />
+      )}
     </>
   );
   return (
-    <EditDrawerFrame edit={edit} title={isThere ? nameOf(job) : 'company.jobs.add'} save={isEnabled ? undefined : null} actions={actions}>
+    <EditDrawerFrame
+      edit={edit}
+      title={isThere ? nameOf(job) : 'company.jobs.add'}
+      save={isEnabled ? undefined : null}
+      actions={actions}
+    >
       {() =>
         isEnabled ? (
           <>

@@ -9,8 +9,13 @@ test('An empty response counts as saved only if the company has the job as it wa
   const { conditions, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const [job] = (await jobsOf(company)).jobs;
-  const empty = (isDone: boolean) => conditions.add({ address: '/jobs', body: {}, isDone, times: 1 });
-  for (const change of [{ ...job!, segmentThree: 'Attic ' }, { segmentOne: '7700', ...startDateToday() }, asEndedYesterday(job!)]) {
+  const empty = (isDone: boolean) =>
+    conditions.add({ address: '/jobs', body: {}, isDone, times: 1 });
+  for (const change of [
+    { ...job!, segmentThree: 'Attic ' },
+    { segmentOne: '7700', ...startDateToday() },
+    asEndedYesterday(job!),
+  ]) {
     empty(false);
     await expect(saveJob(company, change)).rejects.toThrow();
     empty(true);
@@ -23,18 +28,27 @@ test('A saved job is found even if the service returns little more than numbers 
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const { shifts } = await jobsOf(company);
   alter('/jobs', (answer) => {
-    if (answer.jobs) answer.jobs = answer.jobs.map((one: CompanyJob) => pick(one, ['primaryId', 'segmentOne', 'startDate']));
+    if (answer.jobs)
+      answer.jobs = answer.jobs.map((one: CompanyJob) =>
+        pick(one, ['primaryId', 'segmentOne', 'startDate']),
+      );
     else delete answer.job;
   });
   const job = { segmentOne: '7700', shift: shifts[0]!, ...startDateToday() };
-  expect(await saveJob(company, job)).toMatchObject({ segmentOne: '7700', primaryId: expect.anything() });
+  expect(await saveJob(company, job)).toMatchObject({
+    segmentOne: '7700',
+    primaryId: expect.anything(),
+  });
 });
 
 test('Imported jobs are created once, despite a lost response or a colleague with the same file', async () => {
   const { loseNextAnswer, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const jobs = ['7701', '7702'].map((segmentOne) => ({ segmentOne, ...startDateToday() }));
-  const named = async () => (await jobsOf(company)).jobs.flatMap(({ segmentOne = '' }) => (/^770/.test(segmentOne) ? segmentOne : []));
+  const named = async () =>
+    (await jobsOf(company)).jobs.flatMap(({ segmentOne = '' }) =>
+      /^770/.test(segmentOne) ? segmentOne : [],
+    );
   loseNextAnswer('/jobs/several', 504);
   await expect(saveJobs(company, jobs.slice(0, 1))).rejects.toThrow();
   expect(await saveJobs(company, jobs)).toMatchObject([{ faults: [] }, { faults: [] }]);

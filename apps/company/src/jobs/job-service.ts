@@ -3,10 +3,17 @@ import type { CompanyJob, CompanyJobs, JobOutcome, JobSegment } from '@vandrel/c
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { groupBy, isEqual, mapValues, omitBy, pick } from 'es-toolkit';
-import { type ChargeForm, chargeOf, dateStatusOf, formOf, withValidTaxState } from '../charges/charge-form';
+import {
+  type ChargeForm,
+  chargeOf,
+  dateStatusOf,
+  formOf,
+  withValidTaxState,
+} from '../charges/charge-form';
 
 const segments: readonly JobSegment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
-export const nameOf = (job: CompanyJob): string => segments.flatMap((segment) => job[segment]?.trim() || []).join(' ');
+export const nameOf = (job: CompanyJob): string =>
+  segments.flatMap((segment) => job[segment]?.trim() || []).join(' ');
 
 export type JobForm = ChargeForm & Record<JobSegment, string>;
 export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm => ({
@@ -15,9 +22,15 @@ export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm
   segmentThree: job.segmentThree ?? '',
   ...formOf(job, lists),
 });
-export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pick(form, segments), ...chargeOf(form, lists) });
+export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({
+  ...pick(form, segments),
+  ...chargeOf(form, lists),
+});
 
-/** Returns the jobs to which a company charges its wages, and the values that can be chosen for them. */
+/**
+ * Returns the jobs to which a company charges its wages, and the values that can be chosen for
+ * them.
+ */
 export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs> {
   const { jobs = [], jobSegmentColumns = [], ...lists } = await companyService.jobs({ caid });
   return { ...lists, jobs: jobs.map(withValidTaxState), jobSegmentColumns };
@@ -25,16 +38,27 @@ export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs
 
 /** Returns the job from a list that may be newer, because a colleague may have changed it. */
 export const currentJobIn = ({ jobs }: CompanyJobs, job: CompanyJob): CompanyJob =>
-  jobs.find(({ primaryId }) => primaryId && primaryId.entityKey === job.primaryId?.entityKey) ?? job;
+  jobs.find(({ primaryId }) => primaryId && primaryId.entityKey === job.primaryId?.entityKey) ??
+  job;
 
 /** A list of jobs may leave out these members. They can't be compared then. */
-const charges = { state: 'taxStates', locals: 'taxLocals', shift: 'shift', classCode: 'workerCompClassCode' } as const;
+const charges = {
+  state: 'taxStates',
+  locals: 'taxLocals',
+  shift: 'shift',
+  classCode: 'workerCompClassCode',
+} as const;
 /** True if the stored job is the same as the one that was sent. */
 export function isStoredAsSent(one: CompanyJob, sent: JobForm, lists: CompanyJobs): boolean {
   const told = omitBy(charges, (member) => !one[member] && !lists.jobs.some((job) => job[member]));
   const factsOf = ({ locals, ...form }: JobForm) => {
     const facts = { ...form, locals: locals.map(({ id }) => id).toSorted() };
-    const compared = pick(facts, [...segments, 'startDate', 'endDate', ...(Object.keys(told) as (keyof typeof charges)[])]);
+    const compared = pick(facts, [
+      ...segments,
+      'startDate',
+      'endDate',
+      ...(Object.keys(told) as (keyof typeof charges)[]),
+    ]);
     return mapValues(compared, (value) => (typeof value === 'string' ? value.trim() : value));
   };
   return isEqual(factsOf(jobFormOf(one, lists)), factsOf(sent));
@@ -47,23 +71,33 @@ export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Pr
   // The response may contain no job, or may not come from the service at all.
   const lists = await jobsOf(company);
   const isIt = (one: CompanyJob) => isStoredAsSent(one, jobFormOf(job, lists), lists);
-  const saved = job.deleted ? [currentJobIn(lists, job)].find((one) => dateStatusOf(one) === 'ended') : lists.jobs.findLast(isIt);
+  const saved = job.deleted
+    ? [currentJobIn(lists, job)].find((one) => dateStatusOf(one) === 'ended')
+    : lists.jobs.findLast(isIt);
   if (!saved) throw new DataError('The company doesn’t have the job that was saved.');
   return saved;
 }
 
 /** Returns the jobs that aren't stored in this form yet. */
-async function missingAmong(company: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<CompanyJob[]> {
+async function missingAmong(
+  company: ClientSelectionItem,
+  jobs: readonly CompanyJob[],
+): Promise<CompanyJob[]> {
   const lists = await jobsOf(company);
   const known = groupBy(lists.jobs, nameOf);
-  return jobs.filter((job) => !known[nameOf(job)]?.some((one) => isStoredAsSent(one, jobFormOf(job, lists), lists)));
+  return jobs.filter(
+    (job) => !known[nameOf(job)]?.some((one) => isStoredAsSent(one, jobFormOf(job, lists), lists)),
+  );
 }
 
 /**
- * Saves several jobs, and resolves to the errors of each. Jobs that are already stored are skipped, for example after a lost response or if
- * a colleague has imported the same file.
+ * Saves several jobs, and resolves to the errors of each. Jobs that are already stored are skipped,
+ * for example after a lost response or if a colleague has imported the same file.
  */
-export async function saveJobs(company: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<JobOutcome[]> {
+export async function saveJobs(
+  company: ClientSelectionItem,
+  jobs: readonly CompanyJob[],
+): Promise<JobOutcome[]> {
   const missing = await missingAmong(company, jobs);
   if (missing.length === 0) return [];
   const outcomes = await companyService.saveJobs({ caid: company.caid }, { jobs: missing });

@@ -36,9 +36,19 @@ const jobList = () =>
     },
     columns: {
       name: { text: 'company.jobs.job', value: nameOf, sort: 'asc', search: true },
-      startDate: { text: 'company.charge.starts', value: ({ startDate }) => startDate?.day, date: 'medium', sort: 'asc' },
+      startDate: {
+        text: 'company.charge.starts',
+        value: ({ startDate }) => startDate?.day,
+        date: 'medium',
+        sort: 'asc',
+      },
       endDate: { text: 'company.charge.ends', value: lastDayOf, date: 'medium', sort: 'asc' },
-      state: { text: 'company.charge.state', value: ({ taxStates }) => taxStates && stateName(taxStates), sort: 'asc', search: true },
+      state: {
+        text: 'company.charge.state',
+        value: ({ taxStates }) => taxStates && stateName(taxStates),
+        sort: 'asc',
+        search: true,
+      },
       span: { text: 'company.charge.span', value: (job) => dateStatusOf(job), phone: false },
     },
     sortedBy: 'name',
@@ -79,7 +89,8 @@ export function JobsTab() {
     setAdded(job);
     setInLedger((all) => [...all, nameOf(job)]);
   };
-  const openJob = (job?: CompanyJob) => openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded });
+  const openJob = (job?: CompanyJob) =>
+    openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded });
   const endJobs = () => {
     jobAnalytics.endSeveral(company);
     openDrawer(endSeveral, {});
@@ -88,21 +99,29 @@ export function JobsTab() {
     <>
       {isEnabled && (
         <div className="company-actions">
-          {findScreen('drawers', endSeveral) && <QelButton kind="tertiary" text="company.jobs.endSeveral" onClick={endJobs} />}
+          {findScreen('drawers', endSeveral) && (
+            <QelButton kind="tertiary" text="company.jobs.endSeveral" onClick={endJobs} />
+          )}
           <QelButton
             text="company.jobs.import"
-            onClick={() => openDrawer('vandrel.app.company.drawers.jobCosting.import', { onAdded: setInLedger })}
+            onClick={() =>
+              openDrawer('vandrel.app.company.drawers.jobCosting.import', { onAdded: setInLedger })
+            }
           />
           <QelButton kind="primary" text="company.jobs.add" onClick={() => openJob()} />
         </div>
       )}
       <LedgerNotice kind="jobcostings" names={inLedger} onDismiss={() => setInLedger([])} />
-      {added && <JustAdded job={added} jobs={jobs} onOpen={openJob} onDismiss={() => setAdded(undefined)} />}
+      {added && (
+        <JustAdded job={added} jobs={jobs} onOpen={openJob} onDismiss={() => setAdded(undefined)} />
+      )}
       <QelList
         list={jobs}
         label="company.jobs.title"
         onOpen={openJob}
-        empty={<QelEmptyStateMessage title="company.jobs.none" description="company.jobs.noneText" />}
+        empty={
+          <QelEmptyStateMessage title="company.jobs.none" description="company.jobs.noneText" />
+        }
       />
     </>
   );

@@ -1,6 +1,11 @@
 import { settingsRights } from '@vandrel/company/codes';
 import { customPayRateId } from '@vandrel/company/organizations';
-import type { EntityKey, Figure, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
+import type {
+  EntityKey,
+  Figure,
+  LaborAssignment,
+  LaborDistribution,
+} from '@vandrel/company/records';
 import { unitOptionsFromList } from '@vandrel/company/units';
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
@@ -61,13 +66,15 @@ interface AssignmentForm extends ChargeForm {
 }
 
 const idOf = (one: { primaryId?: EntityKey } | null | undefined) => one?.primaryId?.entityKey ?? '';
-const find = <T extends { primaryId: EntityKey }>(all: readonly T[], id: string): T | null => all.find((one) => idOf(one) === id) ?? null;
+const find = <T extends { primaryId: EntityKey }>(all: readonly T[], id: string): T | null =>
+  all.find((one) => idOf(one) === id) ?? null;
 
 function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution): AssignmentForm {
   const { name = '', location, organization, position, rate } = one;
   const custom = rate && 'amount' in rate ? rate : undefined;
   const known = rate && 'reportCode' in rate ? rate.reportCode : '';
-  const amountIn = (amount: Figure | null) => (amount === null ? hiddenAmount : figureText(new BigDecimal(amount)));
+  const amountIn = (amount: Figure | null) =>
+    amount === null ? hiddenAmount : figureText(new BigDecimal(amount));
   return {
     ...formOf(one, lists),
     name,
@@ -80,24 +87,42 @@ function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution)
 }
 
 /**
- * Works like `chargeChoicesFor`: closed locations and old rate types stay if the assignment has them. Entries without an id can't be
- * chosen.
+ * Works like `chargeChoicesFor`: closed locations and old rate types stay if the assignment has
+ * them. Entries without an id can't be chosen.
  */
-const choicesFor = (lists: LaborDistribution, { location, organization, position, rate }: Partial<LaborAssignment>): LaborDistribution => ({
+const choicesFor = (
+  lists: LaborDistribution,
+  { location, organization, position, rate }: Partial<LaborAssignment>,
+): LaborDistribution => ({
   ...lists,
-  rateTypes: unionBy(lists.rateTypes ?? [], rate && 'reportCode' in rate ? [rate] : [], ({ reportCode }) => reportCode),
+  rateTypes: unionBy(
+    lists.rateTypes ?? [],
+    rate && 'reportCode' in rate ? [rate] : [],
+    ({ reportCode }) => reportCode,
+  ),
   locations: unionBy(lists.locations ?? [], location ? [location] : [], idOf).filter(idOf),
-  organizations: unionBy(lists.organizations ?? [], organization ? [organization] : [], idOf).filter(idOf),
+  organizations: unionBy(
+    lists.organizations ?? [],
+    organization ? [organization] : [],
+    idOf,
+  ).filter(idOf),
   positions: unionBy(lists.positions ?? [], position ? [position] : [], idOf).filter(idOf),
 });
 
-const placesOf = ({ location, organization, position }: AssignmentForm, lists: LaborDistribution) => ({
+const placesOf = (
+  { location, organization, position }: AssignmentForm,
+  lists: LaborDistribution,
+) => ({
   location: find(lists.locations, location),
   organization: find(lists.organizations, organization),
   position: find(lists.positions, position),
 });
 
-function assignmentOf(form: AssignmentForm, lists: LaborDistribution, { rate = null }: Partial<LaborAssignment>): LaborAssignment {
+function assignmentOf(
+  form: AssignmentForm,
+  lists: LaborDistribution,
+  { rate = null }: Partial<LaborAssignment>,
+): LaborAssignment {
   const known = lists.rateTypes.find(({ reportCode }) => reportCode === form.rate) ?? null;
   const custom = form.amount === hiddenAmount ? rate : { amount: Number(typedFigure(form.amount)) };
   return {
@@ -108,7 +133,10 @@ function assignmentOf(form: AssignmentForm, lists: LaborDistribution, { rate = n
   };
 }
 
-/** Returns the earliest start of the assignment. Its location, organization and position have to exist by then. */
+/**
+ * Returns the earliest start of the assignment. Its location, organization and position have to
+ * exist by then.
+ */
 const earliestOf = (form: AssignmentForm, lists: LaborDistribution): Day | undefined =>
   Object.values(placesOf(form, lists))
     .flatMap((one) => one?.startDate?.day ?? [])
@@ -121,7 +149,8 @@ class AssignmentController {
   private readonly service = inject(LaborService);
   lists: LaborDistribution | undefined = undefined;
   readonly edit = new EditDrawer<AssignmentForm, LaborAssignmentDrawerContext>({
-    open: ({ assignment, isCopy }) => (isCopy ? this.open(assignment).then(withoutPastEnd) : this.open(assignment)),
+    open: ({ assignment, isCopy }) =>
+      isCopy ? this.open(assignment).then(withoutPastEnd) : this.open(assignment),
     now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
     ruledOut: (form, before) => classCodeResetFor(form, before, this.lists!),
     perChoice: () => ({ rate: { amount: '' } }),
@@ -131,14 +160,21 @@ class AssignmentController {
   });
   /** The assignment as it was stored when it was last loaded. */
   private present: Partial<LaborAssignment> = {};
-  private readonly added = new IdempotentSave<AssignmentForm, (LaborAssignment & { requestId?: string }) | undefined>({
+  private readonly added = new IdempotentSave<
+    AssignmentForm,
+    (LaborAssignment & { requestId?: string }) | undefined
+  >({
     create: (form) => this.send(form),
     find: async () => (await this.service.load(this.edit.company)).laborAssignments,
     isIt: (one, form) => {
       const entered = { ...form, name: form.name.trim() };
       const found = assignmentForm(one, this.lists!);
-      // The user may be able to enter a rate, but not to see the stored one. It then counts as equal.
-      return isEqual({ ...found, ...(found.amount === hiddenAmount && { amount: entered.amount }) }, entered);
+      // The user may be able to enter a rate, but not to see the stored one. It then counts as
+      // equal.
+      return isEqual(
+        { ...found, ...(found.amount === hiddenAmount && { amount: entered.amount }) },
+        entered,
+      );
     },
     change: (stored, form) => this.send(form, stored),
   });
@@ -151,21 +187,31 @@ class AssignmentController {
     // Ending the assignment would discard unsaved changes.
     await inject(FormManager).dirtyPrompt(this.edit.formId);
     const assignment = this.edit.context!.assignment!;
-    const isAgreed = await agreedToEnd('company.labor.endHeader', 'company.labor.endText', assignment.name);
+    const isAgreed = await agreedToEnd(
+      'company.labor.endHeader',
+      'company.labor.endText',
+      assignment.name,
+    );
     laborAnalytics.end(isAgreed ? 'SUB_MENU_END_CONFIRM' : 'SUB_MENU_END_CANCEL', assignment);
     const read = () => this.read(assignment) as Promise<LaborAssignment>;
     const save = (ended: LaborAssignment) => this.service.save(this.edit.company, ended);
-    if (isAgreed) await this.edit.send(() => endCharge(read, save), 'company.labor.ended' satisfies Key);
+    if (isAgreed)
+      await this.edit.send(() => endCharge(read, save), 'company.labor.ended' satisfies Key);
   }
   copy(): void {
     const { assignment, onAdded } = this.edit.context!;
-    void inject(DrawerManager).openDrawer(assignmentDrawer, 'appDrawer', { assignment, isCopy: true, onAdded });
+    void inject(DrawerManager).openDrawer(assignmentDrawer, 'appDrawer', {
+      assignment,
+      isCopy: true,
+      onAdded,
+    });
   }
 
   private async read(assignment?: LaborAssignment): Promise<Partial<LaborAssignment>> {
     const lists = await this.service.load(this.edit.company);
     // A colleague may have changed the assignment since the list was loaded.
-    const found = assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
+    const found =
+      assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
     this.present = found ?? assignment ?? startDateToday();
     this.lists = choicesFor(chargeChoicesFor(lists, this.present), this.present);
     return this.present;
@@ -176,7 +222,10 @@ class AssignmentController {
     // Only new assignments start with a rate. Existing ones without a rate stay that way.
     return assignmentForm(assignment ? present : { ...present, rate: lists.rateTypes[0] }, lists);
   }
-  private async save(form: AssignmentForm, { assignment, isCopy = false, onAdded }: LaborAssignmentDrawerContext): Promise<void> {
+  private async save(
+    form: AssignmentForm,
+    { assignment, isCopy = false, onAdded }: LaborAssignmentDrawerContext,
+  ): Promise<void> {
     const isThere = assignment !== undefined && !isCopy;
     try {
       await (isThere ? this.send(form, this.present) : this.added.save(form));
@@ -198,12 +247,21 @@ class AssignmentController {
       outcome,
     );
   }
-  private send(form: AssignmentForm, former?: Partial<LaborAssignment>): Promise<LaborAssignment | undefined> {
-    return this.service.save(this.edit.company, { ...former, ...assignmentOf(form, this.lists!, this.present) });
+  private send(
+    form: AssignmentForm,
+    former?: Partial<LaborAssignment>,
+  ): Promise<LaborAssignment | undefined> {
+    return this.service.save(this.edit.company, {
+      ...former,
+      ...assignmentOf(form, this.lists!, this.present),
+    });
   }
 }
 
-/** The drawer for a labor assignment: a combination of location, organization and position to which pay is charged. */
+/**
+ * The drawer for a labor assignment: a combination of location, organization and position to which
+ * pay is charged.
+ */
 export const AssignmentDrawer = observer(function AssignmentDrawer() {
   const controller = useController(() => new AssignmentController());
   const { edit } = controller;
@@ -214,7 +272,11 @@ export const AssignmentDrawer = observer(function AssignmentDrawer() {
     <>
       <QelButton kind="tertiary" text="company.charge.copy" onClick={() => controller.copy()} />
       {dateStatusOf(assignment) !== 'ended' && (
-        <QelButton kind="tertiary" text="company.charge.end" onClick={() => void controller.end()} />
+        <QelButton
+          kind="tertiary"
+          text="company.charge.end"
+          onClick={() => void controller.end()}
+        />
       )}
     </>
   );
@@ -225,7 +287,13 @@ export const AssignmentDrawer = observer(function AssignmentDrawer() {
       save={isEnabled ? undefined : null}
       actions={actions}
     >
-      {() => (isEnabled ? <Fields edit={edit} lists={controller.lists!} /> : <AssignmentFacts of={assignment!} />)}
+      {() =>
+        isEnabled ? (
+          <Fields edit={edit} lists={controller.lists!} />
+        ) : (
+          <AssignmentFacts of={assignment!} />
+        )
+      }
     </EditDrawerFrame>
   );
 });
@@ -244,7 +312,12 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
   const missing = text('company.labor.oneMissing');
   return (
     <>
-      <QelField {...edit.field('name')} label="company.labor.name" required error="company.labor.nameMissing" />
+      <QelField
+        {...edit.field('name')}
+        label="company.labor.name"
+        required
+        error="company.labor.nameMissing"
+      />
       <QelField
         {...edit.field('location')}
         label="company.labor.location"
@@ -261,7 +334,11 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
         <QelOptionSelector
           header="company.labor.organization"
           options={[{ id: '', displayName: none }, ...unitOptionsFromList(lists.organizations)]}
-          value={unit ? [{ id: idOf(unit), displayName: unit.fullName }] : [{ id: '', displayName: none }]}
+          value={
+            unit
+              ? [{ id: idOf(unit), displayName: unit.fullName }]
+              : [{ id: '', displayName: none }]
+          }
           onApply={([option]) => edit.change({ organization: `${option?.id ?? ''}` })}
         />
       </div>
@@ -292,13 +369,16 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
 const AssignmentFacts = observer(function AssignmentFacts({ of }: { of: LaborAssignment }) {
   const text = useText<Key>();
   const { location, organization, position, rate } = of;
-  const amountText = (amount: Figure | null) => (amount === null ? text('company.labor.customRate') : rateText(amount));
+  const amountText = (amount: Figure | null) =>
+    amount === null ? text('company.labor.customRate') : rateText(amount);
   return (
     <ChargeFacts charge={of}>
       <Fact label="company.labor.location">{location?.locationName}</Fact>
       <Fact label="company.labor.organization">{organization?.fullName}</Fact>
       <Fact label="company.labor.position">{position?.name}</Fact>
-      <Fact label="company.labor.rate">{rate && ('amount' in rate ? amountText(rate.amount) : rate.name)}</Fact>
+      <Fact label="company.labor.rate">
+        {rate && ('amount' in rate ? amountText(rate.amount) : rate.name)}
+      </Fact>
     </ChargeFacts>
   );
 });

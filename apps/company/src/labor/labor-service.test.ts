@@ -8,7 +8,10 @@ test('Assignments show the names of their location and organization, wherever th
   const company = signInToSandbox('group').user.clients.find(({ caid }) => caid === 'A10120')!;
   const names = async () => {
     const { laborAssignments } = await new LaborService().load(company);
-    return laborAssignments.map(({ location, organization }) => [location?.locationName, organization?.fullName]);
+    return laborAssignments.map(({ location, organization }) => [
+      location?.locationName,
+      organization?.fullName,
+    ]);
   };
   const before = await names();
   const told = await companyService.laborDistribution({ caid: company.caid });
@@ -43,7 +46,11 @@ test('Proposed assignments are reported as added even if the response is lost', 
   const { user, loseNextAnswer } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10120')!;
   const service = new LaborService();
-  const proposed = await service.propose(company, (await service.load(company)).laborAssignments, true);
+  const proposed = await service.propose(
+    company,
+    (await service.load(company)).laborAssignments,
+    true,
+  );
   loseNextAnswer('/laborassignments', 504);
   const { added } = await service.addProposed(company, proposed);
   expect(added.map(({ name }) => name).sort()).toEqual(proposed.map(({ name }) => name).sort());

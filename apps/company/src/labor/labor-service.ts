@@ -1,6 +1,11 @@
 import { companyService, LABOR } from '@vandrel/company/client';
 import type { EntityKey, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
-import { isRefusal, logAndSwallow, objection, type ValidationError } from '@vandrel/framework/errors';
+import {
+  isRefusal,
+  logAndSwallow,
+  objection,
+  type ValidationError,
+} from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { AnyMessage, VandrelMessageGroup } from '@vandrel/framework/messages';
@@ -14,12 +19,19 @@ const isThereAlready = (message: AnyMessage) => message.messageId === THERE_ALRE
 export const keyOf = ({ primaryId }: LaborAssignment): string => primaryId?.entityKey as string;
 
 /** Adds the data that the list has about the same record. */
-const whole = <One extends { primaryId: EntityKey }>(all: readonly One[], one: One, known: Partial<One>): One => ({
+const whole = <One extends { primaryId: EntityKey }>(
+  all: readonly One[],
+  one: One,
+  known: Partial<One>,
+): One => ({
   ...known,
   ...all.find(({ primaryId }) => primaryId?.entityKey === one.primaryId?.entityKey),
   ...one,
 });
-/** For some assignments, the service returns only the keys of the location and the organization, and their names in separate members. */
+/**
+ * For some assignments, the service returns only the keys of the location and the organization, and
+ * their names in separate members.
+ */
 function named(
   one: LaborAssignment,
   { locations, organizations }: Pick<LaborDistribution, 'locations' | 'organizations'>,
@@ -37,10 +49,15 @@ interface Taken {
   messageGroup: VandrelMessageGroup | undefined;
 }
 
-/** Loads and saves the combinations of location, organization and position to which pay is charged. */
+/**
+ * Loads and saves the combinations of location, organization and position to which pay is charged.
+ */
 export class LaborService {
   static readonly registeredName = 'companyLaborService';
-  /** The assignments that were added from proposals since the page was loaded. They come first in the list. */
+  /**
+   * The assignments that were added from proposals since the page was loaded. They come first in
+   * the list.
+   */
   private readonly taken = new Set<string>();
   /** The service's response to the last save. */
   lastAnswer: unknown = undefined;
@@ -49,7 +66,12 @@ export class LaborService {
   private listed: ReadonlySet<string> = new Set();
 
   async load({ caid }: ClientSelectionItem): Promise<LaborDistribution> {
-    const { laborAssignments = [], locations = [], organizations = [], ...lists } = await companyService.laborDistribution({ caid });
+    const {
+      laborAssignments = [],
+      locations = [],
+      organizations = [],
+      ...lists
+    } = await companyService.laborDistribution({ caid });
     this.listed = new Set(laborAssignments.map(keyOf));
     const isTaken = (one: LaborAssignment) => this.taken.has(keyOf(one));
     const { compare } = new Intl.Collator(undefined, { numeric: true });
@@ -61,46 +83,74 @@ export class LaborService {
   }
 
   /** Resolves to the assignment as it is stored now, if the service returns it. */
-  async save({ caid }: ClientSelectionItem, assignment: LaborAssignment): Promise<LaborAssignment | undefined> {
+  async save(
+    { caid }: ClientSelectionItem,
+    assignment: LaborAssignment,
+  ): Promise<LaborAssignment | undefined> {
     const sent = { laborAssignments: [assignment] };
-    const { laborAssignments = [], messageGroup } = await companyService.saveLaborAssignments({ caid }, sent);
+    const { laborAssignments = [], messageGroup } = await companyService.saveLaborAssignments(
+      { caid },
+      sent,
+    );
     this.lastAnswer = { messageGroup };
     if (messageGroup?.messages?.some(isThereAlready)) throw objection(messageGroup.messages);
     if (assignment.deleted) this.ended.add(keyOf(assignment));
     return laborAssignments[0];
   }
 
-  /** Returns assignments that fit the locations and organizations of the company's employees. Existing ones aren't proposed again. */
-  async propose({ caid }: ClientSelectionItem, present: readonly LaborAssignment[], byLocation: boolean): Promise<LaborAssignment[]> {
+  /**
+   * Returns assignments that fit the locations and organizations of the company's employees.
+   * Existing ones aren't proposed again.
+   */
+  async propose(
+    { caid }: ClientSelectionItem,
+    present: readonly LaborAssignment[],
+    byLocation: boolean,
+  ): Promise<LaborAssignment[]> {
     const known = present.filter((one) => !this.ended.has(keyOf(one)));
     const laborAssignments = known.map((one) => omit(one, ['locationName', 'orgFullName']));
     return companyService.proposeLaborAssignments({ caid }, { laborAssignments, byLocation });
   }
 
   /**
-   * Resolves to the assignments that were added, and the messages of the service. If a colleague has already added some of them, the
-   * service saves only the others.
+   * Resolves to the assignments that were added, and the messages of the service. If a colleague
+   * has already added some of them, the service saves only the others.
    */
-  async addProposed(company: ClientSelectionItem, proposed: readonly LaborAssignment[]): Promise<Taken> {
+  async addProposed(
+    company: ClientSelectionItem,
+    proposed: readonly LaborAssignment[],
+  ): Promise<Taken> {
     const { listed } = this;
     try {
       const sent = { laborAssignments: proposed };
-      const { laborAssignments, messageGroup } = await companyService.saveLaborAssignments({ caid: company.caid }, sent);
+      const { laborAssignments, messageGroup } = await companyService.saveLaborAssignments(
+        { caid: company.caid },
+        sent,
+      );
       for (const one of laborAssignments ?? []) this.taken.add(keyOf(one));
       return { added: laborAssignments ?? (messageGroup ? [] : proposed), messageGroup };
     } catch (error) {
       const { messageGroup } = error as ValidationError;
       const isOvertaken = messageGroup?.messages.some(isThereAlready);
       if (!isOvertaken && isRefusal(error)) throw error;
-      const added = await this.addedTo(listed, company).catch(logAndSwallow('Those that were added stand among the others.'));
+      const added = await this.addedTo(listed, company).catch(
+        logAndSwallow('Those that were added stand among the others.'),
+      );
       // If all proposals are stored now, only the response was lost.
-      if (!isOvertaken && !proposed.every(({ name }) => added?.some((one) => one.name === name))) throw error;
+      if (!isOvertaken && !proposed.every(({ name }) => added?.some((one) => one.name === name)))
+        throw error;
       return { added: added ?? [], messageGroup };
     }
   }
 
-  /** Returns the assignments that were added since the list was loaded. From now on, they come first in the list. */
-  private async addedTo(listed: ReadonlySet<string>, { caid }: ClientSelectionItem): Promise<LaborAssignment[]> {
+  /**
+   * Returns the assignments that were added since the list was loaded. From now on, they come first
+   * in the list.
+   */
+  private async addedTo(
+    listed: ReadonlySet<string>,
+    { caid }: ClientSelectionItem,
+  ): Promise<LaborAssignment[]> {
     const { laborAssignments = [] } = await companyService.laborDistribution({ caid });
     const added = laborAssignments.filter((one) => !listed.has(keyOf(one)));
     for (const one of added) this.taken.add(keyOf(one));

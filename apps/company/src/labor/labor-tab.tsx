@@ -27,11 +27,38 @@ const assignmentList = () =>
     load: async (company) => (await inject(LaborService).load(company)).laborAssignments,
     columns: {
       name: { text: 'company.labor.name', sort: 'asc', search: true },
-      location: { text: 'company.labor.location', value: ({ location }) => location?.locationName, sort: 'asc', search: true },
-      organization: { text: 'company.labor.organization', value: ({ organization }) => organization?.fullName, sort: 'asc', search: true },
-      position: { text: 'company.labor.position', value: ({ position }) => position?.name, sort: 'asc', search: true },
-      startDate: { text: 'company.charge.starts', value: ({ startDate }) => startDate?.day, date: 'medium', sort: 'asc', phone: false },
-      endDate: { text: 'company.charge.ends', value: lastDayOf, date: 'medium', sort: 'asc', phone: false },
+      location: {
+        text: 'company.labor.location',
+        value: ({ location }) => location?.locationName,
+        sort: 'asc',
+        search: true,
+      },
+      organization: {
+        text: 'company.labor.organization',
+        value: ({ organization }) => organization?.fullName,
+        sort: 'asc',
+        search: true,
+      },
+      position: {
+        text: 'company.labor.position',
+        value: ({ position }) => position?.name,
+        sort: 'asc',
+        search: true,
+      },
+      startDate: {
+        text: 'company.charge.starts',
+        value: ({ startDate }) => startDate?.day,
+        date: 'medium',
+        sort: 'asc',
+        phone: false,
+      },
+      endDate: {
+        text: 'company.charge.ends',
+        value: lastDayOf,
+        date: 'medium',
+        sort: 'asc',
+        phone: false,
+      },
       span: { text: 'company.charge.span', value: (one) => dateStatusOf(one), phone: false },
     },
     ...datedListOptions,
@@ -61,7 +88,9 @@ export function LaborTab() {
         list={assignments}
         label="company.labor.title"
         onOpen={(assignment) => open({ assignment, onAdded })}
-        empty={<QelEmptyStateMessage title="company.labor.none" description="company.labor.noneText" />}
+        empty={
+          <QelEmptyStateMessage title="company.labor.none" description="company.labor.noneText" />
+        }
       />
     </>
   );

@@ -36,16 +36,26 @@ const errorDisplay = (kind: Kind) => `qel-option-list-error-${kind}`;
 
 /** Disables the options for which there are no proposals. They stay visible. */
 const openTo = (options: readonly Option[], free: ReadonlySet<unknown>): Option[] =>
-  options.map((one) => ({ ...one, disabled: !free.has(one.id), ...(one.children && { children: openTo(one.children, free) }) }));
+  options.map((one) => ({
+    ...one,
+    disabled: !free.has(one.id),
+    ...(one.children && { children: openTo(one.children, free) }),
+  }));
 
 class ProposalsController {
   private readonly service = inject(LaborService);
   readonly location = this.loadOf('location');
   readonly organization = this.loadOf('organization');
-  readonly taking = new Action((kind: Kind, chosen: readonly Option[]) => this.take(kind, chosen), proposalMessageArea);
+  readonly taking = new Action(
+    (kind: Kind, chosen: readonly Option[]) => this.take(kind, chosen),
+    proposalMessageArea,
+  );
   /** The kinds of proposals that are already loaded. They stay valid until assignments change. */
   private readonly known = new Set<Kind>();
-  private readonly watches = { location: this.watch('location'), organization: this.watch('organization') };
+  private readonly watches = {
+    location: this.watch('location'),
+    organization: this.watch('organization'),
+  };
   private company!: ClientSelectionItem;
 
   constructor(private readonly onAdded: (names: readonly string[]) => void) {}
@@ -76,7 +86,9 @@ class ProposalsController {
   }
 
   private watch(kind: Kind) {
-    return new SelectorUsageTracker((deed, use) => laborAnalytics.take(deed, kind, this[kind].value?.assignments.length ?? 0, use));
+    return new SelectorUsageTracker((deed, use) =>
+      laborAnalytics.take(deed, kind, this[kind].value?.assignments.length ?? 0, use),
+    );
   }
 
   private async take(kind: Kind, chosen: readonly Option[]) {
@@ -89,26 +101,40 @@ class ProposalsController {
     const { added, messageGroup } = await this.service.addProposed(this.company, wanted);
     laborAnalytics.take('ADD_SAVE_SUCCESS', kind, wanted.length, use);
     this.onAdded(added.map(({ name }) => name));
-    if (messageGroup?.messages?.length) inject(ServerMessageService).areas.show(proposalMessageArea, messageGroup);
+    if (messageGroup?.messages?.length)
+      inject(ServerMessageService).areas.show(proposalMessageArea, messageGroup);
     else await toast('company.labor.taken');
   }
 
   private loadOf(kind: Kind): Load<Proposed, [ClientSelectionItem]> {
     return new Load(async (company) => {
       const { laborAssignments, locations, organizations } = await this.service.load(company);
-      const assignments = await this.service.propose(company, laborAssignments, kind === 'location');
+      const assignments = await this.service.propose(
+        company,
+        laborAssignments,
+        kind === 'location',
+      );
       const free = new Set(compact(assignments.map((one) => placeOf(one, kind))));
       const options =
         kind === 'organization'
           ? unitOptionsFromList(organizations)
-          : locations.flatMap(({ primaryId, locationName }) => (primaryId ? [{ id: primaryId.entityKey, displayName: locationName }] : []));
+          : locations.flatMap(({ primaryId, locationName }) =>
+              primaryId ? [{ id: primaryId.entityKey, displayName: locationName }] : [],
+            );
       return { assignments, options: openTo(options, free) };
     });
   }
 }
 
-/** Buttons to add the proposed assignments. The user chooses a location or an organization, and gets its assignments. */
-export const Proposals = observer(function Proposals({ onAdded }: { onAdded(names: readonly string[]): void }) {
+/**
+ * Buttons to add the proposed assignments. The user chooses a location or an organization, and gets
+ * its assignments.
+ */
+export const Proposals = observer(function Proposals({
+  onAdded,
+}: {
+  onAdded(names: readonly string[]): void;
+}) {
   const controller = useController(() => new ProposalsController(onAdded));
   return (
     <>
@@ -116,7 +142,12 @@ export const Proposals = observer(function Proposals({ onAdded }: { onAdded(name
         <QelOptionSelector
           key={kind}
           header={`company.labor.propose.${kind}` satisfies Key}
-          launcher={<QelButton text={`company.labor.propose.${kind}` satisfies Key} loading={controller.taking.isRunning} />}
+          launcher={
+            <QelButton
+              text={`company.labor.propose.${kind}` satisfies Key}
+              loading={controller.taking.isRunning}
+            />
+          }
           multiple
           options={controller.optionsOf(kind)}
           loading={controller[kind].state === 'loading'}

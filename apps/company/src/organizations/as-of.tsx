@@ -11,7 +11,9 @@ import { ids } from './ids';
 import type { StructureStage } from './structure-stage';
 import type { OrgKey } from './texts/en';
 
-/** Ten years, in days. The form accepts no days beyond that, because nothing was entered for them. */
+/**
+ * Ten years, in days. The form accepts no days beyond that, because nothing was entered for them.
+ */
 const aDecade = 3653;
 /** A date that was entered but not applied doesn't count as an unsaved change. */
 const neverDiffers = () => false;
@@ -25,7 +27,13 @@ export function AsOfForm({ stage }: { stage: StructureStage }) {
   const first = addDays(today(), -aDecade);
   const last = addDays(today(), aDecade);
   return (
-    <QelForm id={id} isDirty={neverDiffers} className="org-as-of" autoId={ids.EFFECTIVITY_PICKER_FORM} onSubmit={() => stage.viewAsOf(day)}>
+    <QelForm
+      id={id}
+      isDirty={neverDiffers}
+      className="org-as-of"
+      autoId={ids.EFFECTIVITY_PICKER_FORM}
+      onSubmit={() => stage.viewAsOf(day)}
+    >
       <QelField
         name="effectiveDate"
         label="entOrg.viewAsOfLabel"
@@ -41,7 +49,13 @@ export function AsOfForm({ stage }: { stage: StructureStage }) {
 }
 
 /** Says that the structure is that of another day. */
-export const AsOfBanner = observer(function AsOfBanner({ day, onReset }: { day: Day; onReset(): void }) {
+export const AsOfBanner = observer(function AsOfBanner({
+  day,
+  onReset,
+}: {
+  day: Day;
+  onReset(): void;
+}) {
   const text = useText<OrgKey>();
   const dates = useDates();
   return (

@@ -1,4 +1,8 @@
-import { type StructureCompany, type StructureCopy, structureService } from '@vandrel/company/structure';
+import {
+  type StructureCompany,
+  type StructureCopy,
+  structureService,
+} from '@vandrel/company/structure';
 import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
@@ -22,13 +26,15 @@ interface CopyForm {
   isLinked: boolean;
 }
 
-export const openStructureCopy = (data: StructureChoice) => void openDialog(CopyDialog, data, { width: 480 });
+export const openStructureCopy = (data: StructureChoice) =>
+  void openDialog(CopyDialog, data, { width: 480 });
 
 const copying = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
   const { caid } = company;
   // Each copy has a request id. If it is sent again, the service doesn't create a second one.
   const sending = new IdempotentSave<CopyForm, unknown>({
-    create: (form, requestId) => structureService.copyStructure({ caid }, { ...form, requestId } satisfies StructureCopy),
+    create: (form, requestId) =>
+      structureService.copyStructure({ caid }, { ...form, requestId } satisfies StructureCopy),
     find: async () => [],
     isIt: () => false,
   });

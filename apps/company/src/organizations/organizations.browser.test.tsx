@@ -17,7 +17,10 @@ const open = (username: string, context: object = { tab: 'orgs' }) =>
 
 test('A unit moves below the first search result unless the user chooses another one', async () => {
   const { bodiesSentTo } = await open('group');
-  const moves = () => bodiesSentTo('/orgunits').flatMap(({ action, parentId }) => (action === 'MOVE' ? [parentId] : []));
+  const moves = () =>
+    bodiesSentTo('/orgunits').flatMap(({ action, parentId }) =>
+      action === 'MOVE' ? [parentId] : [],
+    );
   await choose('002 - Branch 002', 'Move');
   await page.getByRole('searchbox').last().fill('branch 00');
   await button('Search').last().click();
@@ -25,7 +28,9 @@ test('A unit moves below the first search result unless the user chooses another
   await expect.element(page.getByRole('radio', { name: /^002/ })).not.toBeInTheDocument();
   await expectAccessible();
   await button('Move').click();
-  await expect.element(page.getByText('A structure can have up to 12 levels. Choose a unit further up.')).toBeVisible();
+  await expect
+    .element(page.getByText('A structure can have up to 12 levels. Choose a unit further up.'))
+    .toBeVisible();
   await page.getByRole('radio', { name: /^003/ }).click();
   await button('Move').click();
   await expect.poll(() => uniq(moves())).toHaveLength(2);
@@ -47,29 +52,38 @@ test('Users who can’t change the shared structure can only view it, and see wh
 });
 
 test.each([
-  ['all that it knows', ['id', 'type', 'effectiveDate', 'unitNumber', 'unitName', 'isRemovable'], 'Renamed to 001 - Harbor'],
+  [
+    'all that it knows',
+    ['id', 'type', 'effectiveDate', 'unitNumber', 'unitName', 'isRemovable'],
+    'Renamed to 001 - Harbor',
+  ],
   ['no more than the day', ['id', 'effectiveDate'], 'Changed'],
-] as const)('a unit says what is to come, and its timeline takes it back, where the service tells %s', async (_, told, said) => {
-  const { loseNextAnswer, alter } = await open('group');
-  alter('/orgunits/', ({ content }) => {
-    const timeline: TimelineEntry[] | undefined = content.effectivityTimeline;
-    if (timeline) content.effectivityTimeline = timeline.map((entry) => pick(entry, told));
-  });
-  await unit(/Branch 001/).click();
-  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('001 - Branch 001');
-  await button('Options').click();
-  await menuitem('Edit').click();
-  await page.getByLabelText(/^Name/).fill('Harbor');
-  await page.getByLabelText(/^Effective date/).fill(addDays(today(), 9));
-  await button('Save').click();
-  await button('Go to timeline').click();
-  await expect.element(page.getByText(said, { exact: true }).first()).toBeVisible();
-  await expectAccessible();
-  await button(/^Remove/).click();
-  loseNextAnswer('/orgunits');
-  await button('Remove').last().click();
-  await expect.element(button(/^Remove/)).not.toBeInTheDocument();
-});
+] as const)(
+  'a unit says what is to come, and its timeline takes it back, where the service tells %s',
+  async (_, told, said) => {
+    const { loseNextAnswer, alter } = await open('group');
+    alter('/orgunits/', ({ content }) => {
+      const timeline: TimelineEntry[] | undefined = content.effectivityTimeline;
+      if (timeline) content.effectivityTimeline = timeline.map((entry) => pick(entry, told));
+    });
+    await unit(/Branch 001/).click();
+    await expect
+      .element(page.getByRole('heading', { level: 1 }))
+      .toHaveTextContent('001 - Branch 001');
+    await button('Options').click();
+    await menuitem('Edit').click();
+    await page.getByLabelText(/^Name/).fill('Harbor');
+    await page.getByLabelText(/^Effective date/).fill(addDays(today(), 9));
+    await button('Save').click();
+    await button('Go to timeline').click();
+    await expect.element(page.getByText(said, { exact: true }).first()).toBeVisible();
+    await expectAccessible();
+    await button(/^Remove/).click();
+    loseNextAnswer('/orgunits');
+    await button('Remove').last().click();
+    await expect.element(button(/^Remove/)).not.toBeInTheDocument();
+  },
+);
 
 test('A later change of a unit’s number keeps the name that the unit gets before', async () => {
   const { bodiesSentTo } = await open('group');

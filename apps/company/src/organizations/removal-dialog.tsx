@@ -17,7 +17,8 @@ interface Removal {
   what: string;
 }
 
-export const openChangeRemoval = (data: Removal) => void openDialog(RemovalDialog, data, { variant: 'warning', width: 480 });
+export const openChangeRemoval = (data: Removal) =>
+  void openDialog(RemovalDialog, data, { variant: 'warning', width: 480 });
 
 const removing = ({ data: { unit, entry, company }, hide, hold }: DialogProps<Removal>) => {
   const sending = structureChangeSave(company.caid, false);
@@ -26,7 +27,11 @@ const removing = ({ data: { unit, entry, company }, hide, hold }: DialogProps<Re
     async save() {
       hold(true);
       try {
-        await sending.save({ action: 'REMOVE_ACTIVITY', organizationUnitId: unit.id, timelineId: entry.id });
+        await sending.save({
+          action: 'REMOVE_ACTIVITY',
+          organizationUnitId: unit.id,
+          timelineId: entry.id,
+        });
       } finally {
         hold(false);
       }
@@ -43,7 +48,12 @@ function RemovalDialog(props: DialogProps<Removal>) {
   const edit = useController(() => removing(props));
   const { entry, what } = props.data;
   return (
-    <EditDialog edit={edit} title="entOrg.removeActivityDialogTitle" save="entOrg.remove" onCancel={() => edit.isSending || props.cancel()}>
+    <EditDialog
+      edit={edit}
+      title="entOrg.removeActivityDialogTitle"
+      save="entOrg.remove"
+      onCancel={() => edit.isSending || props.cancel()}
+    >
       {() => <p>{text('entOrg.removeActivityDialogDesc', what, dates.day(entry.effectiveDate))}</p>}
     </EditDialog>
   );

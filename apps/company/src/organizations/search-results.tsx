@@ -46,12 +46,19 @@ export const SearchResults = observer(function SearchResults() {
   const stage = useStructure();
   const { load, paging } = useController(() => new ResultsController(stage));
   return (
-    <QelLoad load={load} header="entOrg.genericLoadingError" skeleton={<QelSkeleton className="zrt-container" rows={6} />}>
+    <QelLoad
+      load={load}
+      header="entOrg.genericLoadingError"
+      skeleton={<QelSkeleton className="zrt-container" rows={6} />}
+    >
       {({ count, areTooMany }) =>
         count === 0 ? (
           <NothingFound sought={stage.searchText} areTooMany={areTooMany} />
         ) : (
-          <QelCard header={count === 1 ? 'entOrg.foundOne' : text('entOrg.found', count)} className="org-results">
+          <QelCard
+            header={count === 1 ? 'entOrg.foundOne' : text('entOrg.found', count)}
+            className="org-results"
+          >
             <QelCardList>
               {paging.items.map((unit) => (
                 <Result key={unit.id} unit={unit} />
@@ -81,7 +88,10 @@ function Result({ unit }: { unit: StructureUnit }) {
       </button>
       <QelRowMenu
         label={text('entOrg.actions', labelOf(unit))}
-        options={() => [{ text: 'entOrg.showInTree', onClick: () => stage.showInTree(unit.id) }, ...menuOf(unit, stage, company, true)]}
+        options={() => [
+          { text: 'entOrg.showInTree', onClick: () => stage.showInTree(unit.id) },
+          ...menuOf(unit, stage, company, true),
+        ]}
       />
     </li>
   );

@@ -1,8 +1,15 @@
-import { type StructureCompany, structureRight, structureService } from '@vandrel/company/structure';
+import {
+  type StructureCompany,
+  structureRight,
+  structureService,
+} from '@vandrel/company/structure';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { type Right, rightsOf } from '@vandrel/framework/rights';
 
-/** Users with this right see the structure that a group of companies shares. All others only see the units of their own company. */
+/**
+ * Users with this right see the structure that a group of companies shares. All others only see the
+ * units of their own company.
+ */
 export const structureRights = { structure: structureRight } as const;
 
 export interface StructureAccess {
@@ -11,11 +18,17 @@ export interface StructureAccess {
   /** True if the current company is one of them. */
   isLinked: boolean;
   canChange: boolean;
-  /** True if the user can change their company, but not the structure that it shares with others. */
+  /**
+   * True if the user can change their company, but not the structure that it shares with others.
+   */
   isLimited: boolean;
 }
 
-export function accessOf(caid: string, { isEnabled, enableFull }: Right, companies: readonly StructureCompany[]): StructureAccess {
+export function accessOf(
+  caid: string,
+  { isEnabled, enableFull }: Right,
+  companies: readonly StructureCompany[],
+): StructureAccess {
   const isLinked = companies.some(({ qelCaid }) => qelCaid === caid);
   const canChange = isLinked ? enableFull : isEnabled;
   return { companies, isLinked, canChange, isLimited: isEnabled && !canChange };

@@ -11,7 +11,10 @@ import { reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { readAccess } from './structure-access';
 
-/** The context with which another screen opens the structure or one of its units. It may come from a link, so it can contain anything. */
+/**
+ * The context with which another screen opens the structure or one of its units. It may come from a
+ * link, so it can contain anything.
+ */
 export interface StructurePageContext {
   currentView?: string;
   /** "TIMELINE" to open the history of the unit. */
@@ -39,8 +42,9 @@ const KEPT = 'company.structure';
 const textIn = (value: unknown): string => (typeof value === 'string' ? value : '');
 
 /**
- * Controls what is shown of a group's structure: a search, another day or a part of the tree. Choosing one of them resets the others. The
- * choice is kept after a reload, after the browser's back button, and after a unit was opened.
+ * Controls what is shown of a group's structure: a search, another day or a part of the tree.
+ * Choosing one of them resets the others. The choice is kept after a reload, after the browser's
+ * back button, and after a unit was opened.
  */
 export class StructureStage {
   searchText = '';
@@ -91,7 +95,11 @@ export class StructureStage {
     const day = textIn(effectiveDate);
     const last = Array.isArray(navigationStack) ? navigationStack.at(-1)?.orgUnit?.id : undefined;
     this.isEntered = true;
-    this.take({ effectiveDate: isDay(day) ? day : '', searchText: isDay(day) ? '' : textIn(searchText), treeUnitId: textIn(last) });
+    this.take({
+      effectiveDate: isDay(day) ? day : '',
+      searchText: isDay(day) ? '' : textIn(searchText),
+      treeUnitId: textIn(last),
+    });
     const id = textIn(orgUnit?.id);
     if (currentView !== 'ENT_ORG_STAGE' || !id) return undefined;
     return { step: screen === 'TIMELINE' ? 'unitHistory' : 'unit', subjectId: id };
@@ -130,7 +138,12 @@ export class StructureStage {
   }
   private keep() {
     const { searchText, effectiveDate, treeUnitId } = this;
-    if (this.place) keepScreenState(KEPT, this.place, { searchText, effectiveDate, treeUnitId } satisfies StructurePlace);
+    if (this.place)
+      keepScreenState(KEPT, this.place, {
+        searchText,
+        effectiveDate,
+        treeUnitId,
+      } satisfies StructurePlace);
   }
   /** Restores what was shown. Each entry of the browser's history has its own state. */
   private arrive(there: StepsPlace<string> | undefined) {

@@ -18,18 +18,30 @@ import { type StructureStage, useStructure } from './structure-stage';
 import { StructureTree } from './structure-tree';
 import type { OrgKey } from './texts/en';
 
-/** The tab with the units that all companies of a group share, as they are today or on another day. */
+/**
+ * The tab with the units that all companies of a group share, as they are today or on another day.
+ */
 export const EntOrgTabContents = observer(function EntOrgTabContents() {
   const stage = useStructure();
   useController(() => ({ connect: () => stage.begin() }));
   return (
-    <QelLoad load={stage.access} skeleton={<QelSkeleton className="zrt-container" rows={8} />} className="org-structure">
+    <QelLoad
+      load={stage.access}
+      skeleton={<QelSkeleton className="zrt-container" rows={8} />}
+      className="org-structure"
+    >
       {(access) => <Contents stage={stage} access={access} />}
     </QelLoad>
   );
 });
 
-const Contents = observer(function Contents({ stage, access }: { stage: StructureStage; access: StructureAccess }) {
+const Contents = observer(function Contents({
+  stage,
+  access,
+}: {
+  stage: StructureStage;
+  access: StructureAccess;
+}) {
   const text = useText<OrgKey>();
   const { searchText, effectiveDate } = stage;
   const [isRead, setIsRead] = useState(false);
@@ -55,7 +67,11 @@ const Contents = observer(function Contents({ stage, access }: { stage: Structur
         />
       )}
       {effectiveDate && <AsOfBanner day={effectiveDate} onReset={stage.reset} />}
-      {searchText ? <SearchResults key={searchText} /> : <StructureTree key={effectiveDate} stage={stage} access={access} />}
+      {searchText ? (
+        <SearchResults key={searchText} />
+      ) : (
+        <StructureTree key={effectiveDate} stage={stage} access={access} />
+      )}
     </>
   );
 });
@@ -66,10 +82,16 @@ const pause = 300;
 function SearchForm({ stage, searchText }: { stage: StructureStage; searchText: string }) {
   const text = useText<OrgKey>();
   const [words, setWords] = useState(searchText);
-  const [searchSoon] = useState(() => debounce((sought: string) => (sought ? stage.search(sought) : stage.reset()), pause));
+  const [searchSoon] = useState(() =>
+    debounce((sought: string) => (sought ? stage.search(sought) : stage.reset()), pause),
+  );
   useEffect(() => searchSoon.cancel, [searchSoon]);
-  // The browser's back button can change the search. While the user is typing, a space at the end is kept.
-  useEffect(() => setWords((typed) => (typed.trim() === searchText ? typed : searchText)), [searchText]);
+  // The browser's back button can change the search. While the user is typing, a space at the end
+  // is kept.
+  useEffect(
+    () => setWords((typed) => (typed.trim() === searchText ? typed : searchText)),
+    [searchText],
+  );
   const type = (typed: string) => {
     setWords(typed);
     searchSoon(typed.trim());

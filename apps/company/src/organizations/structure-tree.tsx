@@ -17,7 +17,16 @@ import { observer } from 'mobx-react-lite';
 import { openStructureCopy } from './copy-dialog';
 import type { StructureAccess } from './structure-access';
 import type { StructureStage } from './structure-stage';
-import { areFew, labelOf, levelOf, nodesWithStatus, type StructureNode, statuses, structureOf, withDescendants } from './structure-units';
+import {
+  areFew,
+  labelOf,
+  levelOf,
+  nodesWithStatus,
+  type StructureNode,
+  statuses,
+  structureOf,
+  withDescendants,
+} from './structure-units';
 import type { OrgKey } from './texts/en';
 import { openUnitChange } from './unit-dialog';
 import { menuOf } from './unit-menu';
@@ -44,7 +53,11 @@ class TreeController {
   private async open(caid: string): Promise<void> {
     await this.load.run(caid, this.stage.effectiveDate);
     const isWanted = ({ id }: StructureNode) => id === this.stage.treeUnitId;
-    if (withDescendants(this.load.value ?? []).some(isWanted) && !withDescendants(this.shown).some(isWanted)) this.showAll();
+    if (
+      withDescendants(this.load.value ?? []).some(isWanted) &&
+      !withDescendants(this.shown).some(isWanted)
+    )
+      this.showAll();
   }
   get shown(): readonly StructureNode[] {
     return nodesWithStatus(this.load.value ?? [], this.filters.applied.status);
@@ -69,15 +82,27 @@ export const StructureTree = observer(function StructureTree({ stage, access }: 
     const added = await openUnitChange({ kind: 'ADD', company });
     if (added) stage.goTo(added.id);
   };
-  const add = canAdd && <QelButton kind="primary" text="entOrg.add" onClick={() => void addUnit()} />;
+  const add = canAdd && (
+    <QelButton kind="primary" text="entOrg.add" onClick={() => void addUnit()} />
+  );
   const copy = canAdd && !access.isLinked && access.companies.length > 0 && (
-    <QelButton text="entOrg.copyStructure" onClick={() => openStructureCopy({ company, companies: access.companies })} />
+    <QelButton
+      text="entOrg.copyStructure"
+      onClick={() => openStructureCopy({ company, companies: access.companies })}
+    />
   );
   return (
-    <QelLoad load={tree.load} skeleton={<QelSkeleton className="zrt-container" rows={8} />} className="org-structure">
+    <QelLoad
+      load={tree.load}
+      skeleton={<QelSkeleton className="zrt-container" rows={8} />}
+      className="org-structure"
+    >
       {(units) =>
         units.length === 0 ? (
-          <QelEmptyStateMessage title={isDated ? 'entOrg.noneThen' : 'entOrg.none'} description={canAdd ? 'entOrg.noneText' : undefined}>
+          <QelEmptyStateMessage
+            title={isDated ? 'entOrg.noneThen' : 'entOrg.none'}
+            description={canAdd ? 'entOrg.noneText' : undefined}
+          >
             {copy}
             {add}
           </QelEmptyStateMessage>
@@ -118,11 +143,16 @@ const Units = observer(function Units({ tree }: { tree: TreeController }) {
       options={shown}
       value={stage.treeUnitId || undefined}
       isUnfolded={areFew(load.value!)}
-      renderItem={(option) => <UnitRow unit={(option as StructureNode).unit} isDated={stage.effectiveDate !== ''} />}
+      renderItem={(option) => (
+        <UnitRow unit={(option as StructureNode).unit} isDated={stage.effectiveDate !== ''} />
+      )}
       renderTools={({ displayName, unit }) => (
         <QelRowMenu
           label={text('entOrg.actions', displayName)}
-          options={() => [{ text: 'entOrg.viewDetails', onClick: () => open(unit) }, ...menuOf(unit, stage, company, true)]}
+          options={() => [
+            { text: 'entOrg.viewDetails', onClick: () => open(unit) },
+            ...menuOf(unit, stage, company, true),
+          ]}
         />
       )}
       onOpen={({ unit }) => open(unit)}

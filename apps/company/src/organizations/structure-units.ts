@@ -22,14 +22,16 @@ export const statuses = {
 /** Returns a text such as "10 - Retail". */
 export const labelOf = ({ unitNumber, unitName }: Partial<StructureUnit>): string =>
   [unitNumber, unitName].filter(Boolean).join(' - ') || '–';
-export const parentOf = ({ parent, ancestors }: StructureUnit): StructureUnit | undefined => parent ?? ancestors?.[0];
+export const parentOf = ({ parent, ancestors }: StructureUnit): StructureUnit | undefined =>
+  parent ?? ancestors?.[0];
 /** Returns the name of the unit above. For units on the first level, this is the company's name. */
 export const parentNameOf = (unit: StructureUnit, { displayName }: ClientSelectionItem): string => {
   const parent = parentOf(unit);
   return parent ? labelOf(parent) : displayName;
 };
 /** The first level below the company is 1. */
-export const levelOf = ({ level, ancestors = [] }: StructureUnit): number => level ?? 1 + ancestors.length;
+export const levelOf = ({ level, ancestors = [] }: StructureUnit): number =>
+  level ?? 1 + ancestors.length;
 
 export interface FoundUnits {
   units: StructureUnit[];
@@ -41,7 +43,11 @@ export interface FoundUnits {
 export async function findUnits(caid: string, search: UnitSearch): Promise<FoundUnits> {
   const { rows, total = 0, metadata } = await structureService.search({ caid }, search);
   // A unit without an id can't be opened.
-  return { units: rows.filter(({ id }) => id), total, areTooMany: metadata['additionalData']?.largeDataset === true };
+  return {
+    units: rows.filter(({ id }) => id),
+    total,
+    areTooMany: metadata['additionalData']?.largeDataset === true,
+  };
 }
 
 export interface StructureUnitRecord {
@@ -51,7 +57,11 @@ export interface StructureUnitRecord {
 }
 
 /** Returns a unit as it is on the given day, or today if none is given. */
-export async function structureUnitOf(caid: string, orgUnitId: string, effectiveDate: Day = ''): Promise<StructureUnitRecord> {
+export async function structureUnitOf(
+  caid: string,
+  orgUnitId: string,
+  effectiveDate: Day = '',
+): Promise<StructureUnitRecord> {
   const projections = ['ancestors', 'effectivityTimeline'];
   const asked = { caid, orgUnitId, projections, ...(effectiveDate && { effectiveDate }) };
   const { rows, metadata } = await structureService.unit(asked);
@@ -70,9 +80,18 @@ export interface StructureNode extends Option {
 
 export const nodesOf = (units: readonly StructureUnit[], above?: StructureUnit): StructureNode[] =>
   units.map((one) => {
-    const unit: StructureUnit = { ...one, level: one.level ?? (above ? levelOf(above) + 1 : 1), parent: one.parent ?? above };
+    const unit: StructureUnit = {
+      ...one,
+      level: one.level ?? (above ? levelOf(above) + 1 : 1),
+      parent: one.parent ?? above,
+    };
     const children = nodesOf(one.children ?? [], unit);
-    return { id: one.id, displayName: labelOf(one), unit, ...(children.length > 0 && { children }) };
+    return {
+      id: one.id,
+      displayName: labelOf(one),
+      unit,
+      ...(children.length > 0 && { children }),
+    };
   });
 
 export const withDescendants = (nodes: readonly StructureNode[]): StructureNode[] =>
@@ -84,7 +103,10 @@ export const areFew = (nodes: readonly StructureNode[]): boolean => {
 };
 
 /** Returns the units with one of these statuses, and all units above them. */
-export const nodesWithStatus = (nodes: readonly StructureNode[], wanted: readonly string[]): readonly StructureNode[] =>
+export const nodesWithStatus = (
+  nodes: readonly StructureNode[],
+  wanted: readonly string[],
+): readonly StructureNode[] =>
   nodes.flatMap((node) => {
     const children = nodesWithStatus(node.children ?? [], wanted);
     const isWanted = wanted.length === 0 || wanted.includes(node.unit.status ?? 'ACTIVE');
@@ -92,23 +114,34 @@ export const nodesWithStatus = (nodes: readonly StructureNode[], wanted: readonl
   });
 
 /**
- * Returns the whole structure as it is on the given day. If the day is empty, the structure of today also contains units that have ended or
- * are still to start.
+ * Returns the whole structure as it is on the given day. If the day is empty, the structure of
+ * today also contains units that have ended or are still to start.
  */
 export async function structureOf(caid: string, day: Day): Promise<readonly StructureNode[]> {
   const below = async (parentId: string | null): Promise<StructureUnit[]> => {
-    const filters: UnitSearch['filters'] = { parentId, ...(day && { effectiveDate: day, status: ['ACTIVE'] }) };
+    const filters: UnitSearch['filters'] = {
+      parentId,
+      ...(day && { effectiveDate: day, status: ['ACTIVE'] }),
+    };
     const units: StructureUnit[] = [];
     for (let page = 0; ; page += 1) {
-      const found = await findUnits(caid, { filters, paging: { page, size: listSize }, projections: ['children'] });
+      const found = await findUnits(caid, {
+        filters,
+        paging: { page, size: listSize },
+        projections: ['children'],
+      });
       units.push(...found.units);
       if (found.units.length === 0 || units.length >= found.total) break;
     }
-    await Promise.all(shortened(units).map(async (unit) => Object.assign(unit, { children: await below(unit.id) })));
+    await Promise.all(
+      shortened(units).map(async (unit) => Object.assign(unit, { children: await below(unit.id) })),
+    );
     return units;
   };
   return nodesOf(await below(null));
 }
 /** Returns the units whose children are missing in the service's response. */
 const shortened = (units: readonly StructureUnit[]): StructureUnit[] =>
-  units.flatMap((unit) => (unit.children ? shortened(unit.children) : unit.hasChildren ? [unit] : []));
+  units.flatMap((unit) =>
+    unit.children ? shortened(unit.children) : unit.hasChildren ? [unit] : [],
+  );

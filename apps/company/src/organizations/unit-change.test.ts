@@ -54,26 +54,35 @@ test('A unit moves on the effective date', async () => {
   const { id: parentId } = (await unitNamed('Branch 003'))!;
   const day = addDays(today(), 20);
   await change('MOVE', 'Kiosk', { parentId, day });
-  const parents = [await unitNamed('Kiosk'), await unitNamed('Kiosk', day)].map((unit) => unit!.parent!.unitName);
+  const parents = [await unitNamed('Kiosk'), await unitNamed('Kiosk', day)].map(
+    (unit) => unit!.parent!.unitName,
+  );
   expect(parents).toEqual(['Branch 002', 'Branch 003']);
 });
 
 test('A search for another day finds only the units active then, and today’s also finds future ones', async () => {
   const day = addDays(today(), 9);
   await change('ADD', 'Branch 002', { ...kiosk, day });
-  const found = await Promise.all(['', addDays(day, -1), day].map((one) => unitNamed('Kiosk', one)));
+  const found = await Promise.all(
+    ['', addDays(day, -1), day].map((one) => unitNamed('Kiosk', one)),
+  );
   expect(found.map((unit) => unit?.status)).toEqual(['PENDING', undefined, 'ACTIVE']);
 });
 
-test.each<[code: string, kind: UnitChangeKind, name: string, form: Partial<UnitChangeForm>, field: string]>([
+test.each<
+  [code: string, kind: UnitChangeKind, name: string, form: Partial<UnitChangeForm>, field: string]
+>([
   ['NUMBER_TAKEN', 'ADD', 'Branch 002', { ...kiosk, unitNumber: '001' }, 'unitNumber'],
   ['BEFORE_PARENT_START', 'ADD', 'Branch 002', { ...kiosk, day: '2001-01-01' }, 'day'],
   ['HAS_CHILDREN', 'END', 'Branch 002', {}, 'day'],
-])('The error %s is shown next to the field that caused it', async (code, kind, name, form, field) => {
-  await expect(change(kind, name, form)).rejects.toMatchObject({
-    messageGroup: { messages: [{ messageId: code, entityIdList: [{ entityKey: field }] }] },
-  });
-});
+])(
+  'The error %s is shown next to the field that caused it',
+  async (code, kind, name, form, field) => {
+    await expect(change(kind, name, form)).rejects.toMatchObject({
+      messageGroup: { messages: [{ messageId: code, entityIdList: [{ entityKey: field }] }] },
+    });
+  },
+);
 
 test('The error for a unit that would outlast its parent names the parent’s end date', async () => {
   const text = vi.spyOn(inject(LocaleService), 'text');

@@ -1,4 +1,10 @@
-import { type StructureUnit, structureService, type UnitChange, type UnitRefusal, unitRefusals } from '@vandrel/company/structure';
+import {
+  type StructureUnit,
+  structureService,
+  type UnitChange,
+  type UnitRefusal,
+  unitRefusals,
+} from '@vandrel/company/structure';
 import { type Day, today } from '@vandrel/core/day';
 import { failureDataOf } from '@vandrel/framework/answers';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
@@ -31,8 +37,9 @@ export interface UnitChangeForm {
 export type UnitChangeKind = Exclude<StructureChange['action'], 'REMOVE_ACTIVITY'>;
 
 /**
- * Returns the possible changes of a unit, in the order of the menu. `isAmongOthers`: true if the unit is shown in a list or tree. Only
- * there, the user can add a unit below it, or remove it before it has started.
+ * Returns the possible changes of a unit, in the order of the menu. `isAmongOthers`: true if the
+ * unit is shown in a list or tree. Only there, the user can add a unit below it, or remove it
+ * before it has started.
  */
 export function possibleChangesOf(unit: StructureUnit, isAmongOthers: boolean): UnitChangeKind[] {
   const { status = 'ACTIVE' } = unit;
@@ -45,7 +52,8 @@ export function possibleChangesOf(unit: StructureUnit, isAmongOthers: boolean): 
 }
 
 /**
- * Returns the form for a change. `unit` is the unit to change. For a new one, it is the unit above, or undefined right below the company.
+ * Returns the form for a change. `unit` is the unit to change. For a new one, it is the unit above,
+ * or undefined right below the company.
  */
 export const formFor = (kind: UnitChangeKind, unit?: StructureUnit): UnitChangeForm => ({
   unitNumber: kind === 'EDIT' ? (unit?.unitNumber ?? '') : '',
@@ -56,20 +64,33 @@ export const formFor = (kind: UnitChangeKind, unit?: StructureUnit): UnitChangeF
   withChildren: false,
 });
 
-export function structureChangeIn(kind: UnitChangeKind, form: UnitChangeForm, unit?: StructureUnit): StructureChange {
+export function structureChangeIn(
+  kind: UnitChangeKind,
+  form: UnitChangeForm,
+  unit?: StructureUnit,
+): StructureChange {
   const { day, endDate, withChildren } = form;
   const names = { unitNumber: form.unitNumber.trim(), unitName: form.unitName.trim() };
   const parentId = form.parentId === topLevelId ? null : form.parentId;
-  if (kind === 'ADD') return { action: kind, parentId: unit?.id ?? null, ...names, startDate: day, ...(endDate && { endDate }) };
+  if (kind === 'ADD')
+    return {
+      action: kind,
+      parentId: unit?.id ?? null,
+      ...names,
+      startDate: day,
+      ...(endDate && { endDate }),
+    };
   const organizationUnitId = unit!.id;
   if (kind === 'EDIT') return { action: kind, organizationUnitId, effectiveDate: day, ...names };
   if (kind === 'MOVE') return { action: kind, organizationUnitId, effectiveDate: day, parentId };
-  if (kind === 'COPY') return { action: kind, organizationUnitId, parentId, ...names, startDate: day, withChildren };
+  if (kind === 'COPY')
+    return { action: kind, organizationUnitId, parentId, ...names, startDate: day, withChildren };
   return { action: kind, organizationUnitId, effectiveDate: day };
 }
 
 /**
- * The text for each refusal, and the field at which it is shown. If the form doesn't have that field, the text is shown above all fields.
+ * The text for each refusal, and the field at which it is shown. If the form doesn't have that
+ * field, the text is shown above all fields.
  */
 const refusals: Record<UnitRefusal, readonly [text: OrgKey, field: keyof UnitChangeForm]> = {
   AFTER_PARENT_END: ['entOrg.afterParentEnd', 'endDate'],
@@ -83,7 +104,10 @@ const refusals: Record<UnitRefusal, readonly [text: OrgKey, field: keyof UnitCha
   HAS_COME: ['entOrg.hasCome', 'day'],
 };
 interface Refused {
-  errors?: readonly { code?: string; detail?: { failedValidations?: readonly { code?: string }[] } }[];
+  errors?: readonly {
+    code?: string;
+    detail?: { failedValidations?: readonly { code?: string }[] };
+  }[];
 }
 
 /** Returns the codes with which the service has refused a change. Empty for other errors. */
@@ -95,7 +119,10 @@ function refusedFor(error: unknown): readonly string[] {
 
 /** Returns the last day of the unit above. The service's refusal doesn't contain it. */
 async function parentEnd(caid: string, action: StructureChange): Promise<Day | undefined> {
-  const parentId = 'parentId' in action ? action.parentId : parentOf((await structureUnitOf(caid, action.organizationUnitId)).unit)?.id;
+  const parentId =
+    'parentId' in action
+      ? action.parentId
+      : parentOf((await structureUnitOf(caid, action.organizationUnitId)).unit)?.id;
   return parentId ? (await structureUnitOf(caid, parentId)).unit.endDate : undefined;
 }
 
@@ -105,28 +132,52 @@ async function wordsFor(error: unknown, caid: string, action: StructureChange): 
   if (codes.length === 0) return error;
   const { text } = inject(LocaleService);
   const isLate = codes.includes(unitRefusals.AFTER_PARENT_END);
-  const end = isLate && (await parentEnd(caid, action).catch(logAndSwallow('The day on which the unit above ends is not told.')));
-  const late = (key: LateKey) => (end ? text(`${key}On` satisfies OrgKey, [dates.day(end)]) : text(key));
+  const end =
+    isLate &&
+    (await parentEnd(caid, action).catch(
+      logAndSwallow('The day on which the unit above ends is not told.'),
+    ));
+  const late = (key: LateKey) =>
+    end ? text(`${key}On` satisfies OrgKey, [dates.day(end)]) : text(key);
   if (action.action === 'REMOVE_ACTIVITY' && isLate) {
     const header: OrgKey = 'entOrg.m3AfterParentEndCaption';
     return objection(
-      new VandrelMessage(unitRefusals.AFTER_PARENT_END, late('entOrg.m3AfterParentEndTimelineMessage'), 'ERROR', [], header),
+      new VandrelMessage(
+        unitRefusals.AFTER_PARENT_END,
+        late('entOrg.m3AfterParentEndTimelineMessage'),
+        'ERROR',
+        [],
+        header,
+      ),
     );
   }
   return objection(
     codes.map((code) => {
-      const [key, field] = Object.hasOwn(refusals, code) ? refusals[code as UnitRefusal] : (['entOrg.notChanged', 'parentId'] as const);
-      if (code !== unitRefusals.AFTER_PARENT_END) return { messageId: code, messageText: text(key), entityIdList: [{ entityKey: field }] };
+      const [key, field] = Object.hasOwn(refusals, code)
+        ? refusals[code as UnitRefusal]
+        : (['entOrg.notChanged', 'parentId'] as const);
+      if (code !== unitRefusals.AFTER_PARENT_END)
+        return { messageId: code, messageText: text(key), entityIdList: [{ entityKey: field }] };
       const isPlace = action.action !== 'ADD';
       const messageText = late(isPlace ? 'entOrg.afterParentEndParent' : 'entOrg.afterParentEnd');
-      return { messageId: code, messageText, entityIdList: [{ entityKey: isPlace ? 'parentId' : field }] };
+      return {
+        messageId: code,
+        messageText,
+        entityIdList: [{ entityKey: isPlace ? 'parentId' : field }],
+      };
     }),
   );
 }
-type LateKey = 'entOrg.afterParentEnd' | 'entOrg.afterParentEndParent' | 'entOrg.m3AfterParentEndTimelineMessage';
+type LateKey =
+  | 'entOrg.afterParentEnd'
+  | 'entOrg.afterParentEndParent'
+  | 'entOrg.m3AfterParentEndTimelineMessage';
 
 /** Saves one change of the structure. It is stored only once, even if it is sent several times. */
-export function structureChangeSave(caid: string, isNew: boolean): IdempotentSave<StructureChange, StructureUnit | undefined> {
+export function structureChangeSave(
+  caid: string,
+  isNew: boolean,
+): IdempotentSave<StructureChange, StructureUnit | undefined> {
   return new IdempotentSave({
     async create(action, requestId) {
       try {
@@ -145,9 +196,18 @@ async function concerned(caid: string, action: StructureChange): Promise<Structu
   if (action.action === 'ADD' || action.action === 'COPY') {
     const { parentId, unitNumber: searchText, startDate: effectiveDate } = action;
     const filters = { searchText, parentId, effectiveDate };
-    return (await findUnits(caid, { filters, paging: { page: 0, size: 50 }, projections: [] })).units;
+    return (await findUnits(caid, { filters, paging: { page: 0, size: 50 }, projections: [] }))
+      .units;
   }
-  return [(await structureUnitOf(caid, action.organizationUnitId, 'effectiveDate' in action ? action.effectiveDate : '')).unit];
+  return [
+    (
+      await structureUnitOf(
+        caid,
+        action.organizationUnitId,
+        'effectiveDate' in action ? action.effectiveDate : '',
+      )
+    ).unit,
+  ];
 }
 
 function hasArrived(unit: StructureUnit, action: StructureChange): boolean {

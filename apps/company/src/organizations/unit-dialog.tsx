@@ -13,18 +13,27 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { labelOf, structureUnitOf } from './structure-units';
 import type { OrgKey } from './texts/en';
-import { formFor, structureChangeIn, structureChangeSave, type UnitChangeForm, type UnitChangeKind } from './unit-change';
+import {
+  formFor,
+  structureChangeIn,
+  structureChangeSave,
+  type UnitChangeForm,
+  type UnitChangeKind,
+} from './unit-change';
 import { ParentChoice, ParentUnitSearch } from './unit-picker';
 
 export interface UnitChangeDialogData {
   kind: UnitChangeKind;
-  /** For a new unit, this is the unit above it. Missing if the new one is right below the company. */
+  /**
+   * For a new unit, this is the unit above it. Missing if the new one is right below the company.
+   */
   unit?: StructureUnit;
   company: ClientSelectionItem;
 }
 
 /** Opens the dialog, and resolves to the changed unit. */
-export const openUnitChange = (data: UnitChangeDialogData) => openDialog(ChangeDialog, data, { width: 560 });
+export const openUnitChange = (data: UnitChangeDialogData) =>
+  openDialog(ChangeDialog, data, { width: 560 });
 
 const words: Record<UnitChangeKind, Record<'title' | 'save' | 'done', OrgKey>> = {
   ADD: { title: 'entOrg.addBelow', save: 'entOrg.add', done: 'entOrg.addDone' },
@@ -39,7 +48,10 @@ class UnitChangeController {
   /** The search for the unit above. */
   readonly search: ParentUnitSearch;
 
-  constructor({ data: { kind, unit, company }, hide }: DialogProps<UnitChangeDialogData, StructureUnit | undefined>) {
+  constructor({
+    data: { kind, unit, company },
+    hide,
+  }: DialogProps<UnitChangeDialogData, StructureUnit | undefined>) {
     const { caid } = company;
     const sending = structureChangeSave(caid, kind === 'ADD' || kind === 'COPY');
     const start = formFor(kind, unit);
@@ -49,7 +61,9 @@ class UnitChangeController {
       now: async () => {
         if (kind !== 'EDIT') return undefined;
         // Loads the names as they are on that day, so that changes planned before it are kept.
-        const { unitNumber = '', unitName = '' } = (await structureUnitOf(caid, unit!.id, this.edit.value.day)).unit;
+        const { unitNumber = '', unitName = '' } = (
+          await structureUnitOf(caid, unit!.id, this.edit.value.day)
+        ).unit;
         return { ...start, unitNumber, unitName };
       },
       save: async (form) => {
@@ -68,20 +82,37 @@ class UnitChangeController {
   }
 }
 
-const ChangeDialog = observer(function ChangeDialog(props: DialogProps<UnitChangeDialogData, StructureUnit | undefined>) {
+const ChangeDialog = observer(function ChangeDialog(
+  props: DialogProps<UnitChangeDialogData, StructureUnit | undefined>,
+) {
   const { kind, unit, company } = props.data;
   const text = useText<OrgKey>();
   const { edit, search } = useController(() => new UnitChangeController(props));
   const { title, save } = words[kind];
   const isNew = kind === 'ADD' || kind === 'COPY';
   return (
-    <EditDialog edit={edit} title={text(title, unit ? labelOf(unit) : company.displayName)} save={save} onCancel={props.leave}>
+    <EditDialog
+      edit={edit}
+      title={text(title, unit ? labelOf(unit) : company.displayName)}
+      save={save}
+      onCancel={props.leave}
+    >
       {(form) => (
         <>
           {(isNew || kind === 'EDIT') && (
             <>
-              <QelField {...edit.field('unitNumber')} label="entOrg.number" required error="entOrg.numberMissing" />
-              <QelField {...edit.field('unitName')} label="entOrg.name" required error="entOrg.nameMissing" />
+              <QelField
+                {...edit.field('unitNumber')}
+                label="entOrg.number"
+                required
+                error="entOrg.numberMissing"
+              />
+              <QelField
+                {...edit.field('unitName')}
+                label="entOrg.name"
+                required
+                error="entOrg.nameMissing"
+              />
             </>
           )}
           {kind === 'MOVE' && <ParentChoice edit={edit} search={search} />}

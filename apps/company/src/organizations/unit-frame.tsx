@@ -1,7 +1,10 @@
 import './organizations.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelUnifiedHeader, type QelUnifiedHeaderProps } from '@vandrel/framework/kit/unified-header';
+import {
+  QelUnifiedHeader,
+  type QelUnifiedHeaderProps,
+} from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { scrollerOf } from '@vandrel/framework/scroller';
 import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
@@ -18,7 +21,11 @@ interface UnitFrameProps extends Omit<QelUnifiedHeaderProps, 'breadcrumb'> {
 }
 
 /** The frame of a page about one unit. It is shown instead of the settings. */
-export const UnitFrame = observer(function UnitFrame({ breadcrumbs, body, ...header }: UnitFrameProps) {
+export const UnitFrame = observer(function UnitFrame({
+  breadcrumbs,
+  body,
+  ...header
+}: UnitFrameProps) {
   const text = useText<OrgKey>();
   const stage = useStructure();
   const place = useRef<HTMLDivElement>(null);
@@ -28,7 +35,10 @@ export const UnitFrame = observer(function UnitFrame({ breadcrumbs, body, ...hea
     if (document.activeElement === document.body) place.current!.focus({ preventScroll: true });
   }, []);
   useController(() => ({ connect: () => stage.begin() }));
-  const first = { text: text(stage.searchText ? 'entOrg.search' : 'entOrg.organizations'), open: stage.openTree };
+  const first = {
+    text: text(stage.searchText ? 'entOrg.search' : 'entOrg.organizations'),
+    open: stage.openTree,
+  };
   const trail = (
     <ZrtBreadcrumb aria-label={text('entOrg.breadcrumb')}>
       <ol>

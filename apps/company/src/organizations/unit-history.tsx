@@ -26,13 +26,18 @@ export const UnitHistory = observer(function UnitHistory() {
   const stage = useStructure();
   const { unitId, knownUnit } = stage;
   const { load } = useController(() =>
-    loadOnce(({ caid }: ClientSelectionItem) => structureUnitOf(caid, unitId), { follows: STRUCTURE_CHANGED }),
+    loadOnce(({ caid }: ClientSelectionItem) => structureUnitOf(caid, unitId), {
+      follows: STRUCTURE_CHANGED,
+    }),
   );
   const unit = load.value?.unit ?? knownUnit;
   const label = useLabel(unit);
   return (
     <UnitFrame
-      breadcrumbs={[{ text: label, open: () => stage.openUnit(unit ?? { id: unitId }) }, { text: text('entOrg.activityTimeline') }]}
+      breadcrumbs={[
+        { text: label, open: () => stage.openUnit(unit ?? { id: unitId }) },
+        { text: text('entOrg.activityTimeline') },
+      ]}
       titleKey="entOrg.activityTimeline"
       body={
         <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={6} />}>
@@ -60,17 +65,32 @@ const Timeline = observer(function Timeline({ unit, today }: StructureUnitRecord
   return (
     <QuonActivityTimeline>
       {entries.map((entry, index) => {
-        const { id, effectiveDate, enteredBy, enteredOn, isRemovable = effectiveDate > today } = entry;
+        const {
+          id,
+          effectiveDate,
+          enteredBy,
+          enteredOn,
+          isRemovable = effectiveDate > today,
+        } = entry;
         const day = dates.day(effectiveDate);
         const on = dates.day(enteredOn);
         return (
           <QuonActivityGroup key={id ?? index}>
             <strong slot="caption">{day}</strong>
             <span>{said(entry)}</span>
-            {on && <small>{enteredBy ? text('entOrg.enteredBy', enteredBy, on) : text('entOrg.enteredOn', on)}</small>}
+            {on && (
+              <small>
+                {enteredBy ? text('entOrg.enteredBy', enteredBy, on) : text('entOrg.enteredOn', on)}
+              </small>
+            )}
             {isRemovable && id && access.value?.canChange && (
               <span>
-                <QelButton size="small" onClick={() => void openChangeRemoval({ unit, entry, company, what: said(entry) })}>
+                <QelButton
+                  size="small"
+                  onClick={() =>
+                    void openChangeRemoval({ unit, entry, company, what: said(entry) })
+                  }
+                >
                   <span aria-hidden="true">{text('entOrg.remove')}</span>
                   <span className="sr-only">{text('entOrg.removeWhat', said(entry), day)}</span>
                 </QelButton>
@@ -86,7 +106,11 @@ const Timeline = observer(function Timeline({ unit, today }: StructureUnitRecord
 type Text = ReturnType<typeof useText<OrgKey>>;
 
 /** Returns a text such as "Moved below 10 - Retail". */
-function sayWhat({ type, parentName, ...names }: TimelineEntry, { displayName }: ClientSelectionItem, text: Text): string {
+function sayWhat(
+  { type, parentName, ...names }: TimelineEntry,
+  { displayName }: ClientSelectionItem,
+  text: Text,
+): string {
   if (!known.includes(type)) return text('entOrg.wasOther');
   return text(`entOrg.was${type}`, type === 'MOVED' ? (parentName ?? displayName) : labelOf(names));
 }

@@ -16,7 +16,12 @@ const texts: Record<UnitChangeKind, OrgKey> = {
 };
 
 /** Returns the menu of a unit. If the structure of another day is shown, nothing can be changed. */
-export function menuOf(unit: StructureUnit, stage: StructureStage, company: ClientSelectionItem, isAmongOthers: boolean): RowMenuOption[] {
+export function menuOf(
+  unit: StructureUnit,
+  stage: StructureStage,
+  company: ClientSelectionItem,
+  isAmongOthers: boolean,
+): RowMenuOption[] {
   const canChange = stage.access.value?.canChange && !stage.effectiveDate;
   const change = async (kind: UnitChangeKind) => {
     const changed = await openUnitChange({ kind, unit, company });

@@ -12,21 +12,40 @@ export function useLabel(unit: StructureUnit | undefined): string {
   return unit ? labelOf(unit) : text('entOrg.unit');
 }
 
-/** Shows the level of a unit. In a tree, it is hidden from screen readers, because they already read the level. */
+/**
+ * Shows the level of a unit. In a tree, it is hidden from screen readers, because they already read
+ * the level.
+ */
 export function LevelIndicator({ level, isInTree }: { level: number; isInTree?: boolean }) {
   const text = useText<OrgKey>();
   // The number is drawn with CSS, so that it isn't read as a part of the unit's name.
   const look = { className: 'org-level', 'data-level': level };
-  return isInTree ? <span {...look} aria-hidden="true" /> : <span {...look} role="img" aria-label={text('entOrg.levelOf', level)} />;
+  return isInTree ? (
+    <span {...look} aria-hidden="true" />
+  ) : (
+    <span {...look} role="img" aria-label={text('entOrg.levelOf', level)} />
+  );
 }
 
 /** Shows the status of a unit. Active units only show it if `always` is set. */
-export function UnitStatus({ unit: { status = 'ACTIVE' }, always }: { unit: StructureUnit; always?: boolean }) {
+export function UnitStatus({
+  unit: { status = 'ACTIVE' },
+  always,
+}: {
+  unit: StructureUnit;
+  always?: boolean;
+}) {
   const { text, look } = statuses[status] ?? {};
   return (always || status !== 'ACTIVE') && <QelStatusIndicator statusType={look} text={text} />;
 }
 
-export function ReportsTo({ unit, company }: { unit: StructureUnit; company: ClientSelectionItem }) {
+export function ReportsTo({
+  unit,
+  company,
+}: {
+  unit: StructureUnit;
+  company: ClientSelectionItem;
+}) {
   const text = useText<OrgKey>();
   return <small>{text('entOrg.reportsToWhom', parentNameOf(unit, company))}</small>;
 }
@@ -34,7 +53,14 @@ export function ReportsTo({ unit, company }: { unit: StructureUnit; company: Cli
 /** Shown instead of the search results. */
 export const NothingFound = ({ sought, areTooMany }: { sought: string; areTooMany: boolean }) =>
   areTooMany ? (
-    <QelEmptyStateMessage title="entOrg.tooManySearchResults" description="entOrg.tooManySearchResultsDesc" />
+    <QelEmptyStateMessage
+      title="entOrg.tooManySearchResults"
+      description="entOrg.tooManySearchResultsDesc"
+    />
   ) : (
-    <QelEmptyStateMessage title="entOrg.noSearchResults" args={[sought]} description="entOrg.noSearchResultsDesc" />
+    <QelEmptyStateMessage
+      title="entOrg.noSearchResults"
+      args={[sought]}
+      description="entOrg.noSearchResultsDesc"
+    />
   );

@@ -34,7 +34,10 @@ export class ParentUnitSearch {
 
   constructor(
     readonly company: ClientSelectionItem,
-    /** The id of the unit that is moved. It can't be placed below itself or below one of its own units. */
+    /**
+     * The id of the unit that is moved. It can't be placed below itself or below one of its own
+     * units.
+     */
     private readonly moved?: string,
   ) {
     observed(this);
@@ -62,7 +65,8 @@ export class ParentUnitSearch {
       projections: ['ancestors'],
     });
     if (areTooMany || total > mostToChoose) return { units: [], areTooMany: true };
-    const isFree = ({ id, ancestors = [] }: StructureUnit) => ![id, ...ancestors.map((one) => one.id)].includes(this.moved!);
+    const isFree = ({ id, ancestors = [] }: StructureUnit) =>
+      ![id, ...ancestors.map((one) => one.id)].includes(this.moved!);
     return { units: units.filter(isFree), areTooMany: false };
   }
 }
@@ -75,7 +79,11 @@ interface ParentChoiceProps {
 }
 
 /** The field to choose the unit to which another one will report. */
-export const ParentChoice = observer(function ParentChoice({ edit, search, present }: ParentChoiceProps) {
+export const ParentChoice = observer(function ParentChoice({
+  edit,
+  search,
+  present,
+}: ParentChoiceProps) {
   const text = useText<OrgKey>();
   const [isOpen, setIsOpen] = useState(!present);
   const open = () => {
@@ -123,8 +131,15 @@ const Places = observer(function Places({ edit, search }: Omit<ParentChoiceProps
         <QelButton text="entOrg.search" onClick={run} />
       </div>
       {sought !== '' && (
-        <QelLoad load={found} header="entOrg.genericLoadingError" autoId={ids.ENT_ORG.SEARCH_RESULTS.ERROR} className="org-nothing">
-          {({ units, areTooMany }) => units.length === 0 && <NothingFound sought={sought} areTooMany={areTooMany} />}
+        <QelLoad
+          load={found}
+          header="entOrg.genericLoadingError"
+          autoId={ids.ENT_ORG.SEARCH_RESULTS.ERROR}
+          className="org-nothing"
+        >
+          {({ units, areTooMany }) =>
+            units.length === 0 && <NothingFound sought={sought} areTooMany={areTooMany} />
+          }
         </QelLoad>
       )}
       <QelRadios

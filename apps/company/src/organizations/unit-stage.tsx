@@ -22,7 +22,12 @@ import { useState } from 'react';
 import { AsOfBanner } from './as-of';
 import { ids } from './ids';
 import { useStructure } from './structure-stage';
-import { levelOf, parentNameOf, type StructureUnitRecord, structureUnitOf } from './structure-units';
+import {
+  levelOf,
+  parentNameOf,
+  type StructureUnitRecord,
+  structureUnitOf,
+} from './structure-units';
 import type { OrgKey } from './texts/en';
 import { UnitFrame } from './unit-frame';
 import { menuOf } from './unit-menu';
@@ -57,7 +62,9 @@ export const EntOrgStage = observer(function EntOrgStage() {
           autoId={ids.ENT_ORG.ORG_DETAILS.ERROR}
           className="org-page"
         >
-          {(record) => <Contents record={record} onReset={() => load.run(company.caid, unitId, '')} />}
+          {(record) => (
+            <Contents record={record} onReset={() => load.run(company.caid, unitId, '')} />
+          )}
         </QelLoad>
       }
     />
@@ -88,7 +95,12 @@ const UnitOptions = observer(function UnitOptions({ unit }: { unit: StructureUni
       <ZrtMenu>
         {unit &&
           menuOf(unit, stage, company, false).map((one) => (
-            <ZrtMenuitem key={one.text} data-close {...autoIdProps(one.autoId)} onClick={() => void one.onClick()}>
+            <ZrtMenuitem
+              key={one.text}
+              data-close
+              {...autoIdProps(one.autoId)}
+              onClick={() => void one.onClick()}
+            >
               {text(one.text as OrgKey)}
             </ZrtMenuitem>
           ))}
@@ -97,7 +109,13 @@ const UnitOptions = observer(function UnitOptions({ unit }: { unit: StructureUni
   );
 });
 
-const Contents = observer(function Contents({ record, onReset }: { record: StructureUnitRecord; onReset(): void }) {
+const Contents = observer(function Contents({
+  record,
+  onReset,
+}: {
+  record: StructureUnitRecord;
+  onReset(): void;
+}) {
   const stage = useStructure();
   const { unit, today } = record;
   const { effectiveDate } = stage;
@@ -115,10 +133,16 @@ const Contents = observer(function Contents({ record, onReset }: { record: Struc
   }
   return (
     <>
-      {unit.effectivityTimeline?.some((entry) => entry.effectiveDate > today) && <ComingChanges unit={unit} />}
+      {unit.effectivityTimeline?.some((entry) => entry.effectiveDate > today) && (
+        <ComingChanges unit={unit} />
+      )}
       <div className="org-columns">
         <QelCard header={<Words of="entOrg.employees" />}>
-          <QelEmptyStateMessage icon="quon-i-people-people-01" title="entOrg.employeeEmptyTitle" description="entOrg.employeeEmptyDesc" />
+          <QelEmptyStateMessage
+            icon="quon-i-people-people-01"
+            title="entOrg.employeeEmptyTitle"
+            description="entOrg.employeeEmptyDesc"
+          />
         </QelCard>
         <div>
           <Details unit={unit} hasStatus />

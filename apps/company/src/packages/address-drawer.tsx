@@ -11,9 +11,18 @@ import { packageAnalytics } from './packages-analytics';
 
 function receiverOf(entered: NewAddress): { to: ReceivingAddress } {
   const { address1, address2, poBoxNumber, postalCode: written, ...address } = readAddress(entered);
-  const [postalCode = '', postalExtension] = address.country === 'US' ? written.split('-') : [written];
+  const [postalCode = '', postalExtension] =
+    address.country === 'US' ? written.split('-') : [written];
   const code = { postalCode, ...(postalExtension && { postalExtension }) };
-  return { to: { address: { ...address, ...code, ...(isPOBox(address) ? { poBoxNumber } : { address1, address2 }) } } };
+  return {
+    to: {
+      address: {
+        ...address,
+        ...code,
+        ...(isPOBox(address) ? { poBoxNumber } : { address1, address2 }),
+      },
+    },
+  };
 }
 
 const addressDrawer = () =>

@@ -1,7 +1,12 @@
 import './packages.css';
 import { addressText } from '@vandrel/company/address';
 import { getDeliveryMethodName } from '@vandrel/company/delivery';
-import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
+import type {
+  AccountAddress,
+  DeliveryItem,
+  DeliveryPackage,
+  PackageOverride,
+} from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -20,7 +25,14 @@ import type { Place } from '@vandrel/framework/place';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import { type DeliveryForm, deliveryFormOf, destinationOf, goesTo, methodsFor, type ReceivingAddress } from './delivery-form';
+import {
+  type DeliveryForm,
+  deliveryFormOf,
+  destinationOf,
+  goesTo,
+  methodsFor,
+  type ReceivingAddress,
+} from './delivery-form';
 import { packageService } from './package-service';
 import { packageAnalytics } from './packages-analytics';
 import type { PackagesDrawerContext } from './packages-controller';
@@ -30,8 +42,8 @@ export interface DeliveryDrawerContext {
   /** The package with its delivery before the change. */
   deliveryPackage: DeliveryPackage;
   /**
-   * The exceptions to edit, each for one check date. Empty for a new one. If missing, the drawer changes the default delivery of the
-   * package.
+   * The exceptions to edit, each for one check date. Empty for a new one. If missing, the drawer
+   * changes the default delivery of the package.
    */
   overrides?: readonly PackageOverride[];
   asOf: Day;
@@ -48,7 +60,8 @@ function onlyMethod(of: DeliveryPackage, to: ReceivingAddress | undefined): Part
 class DeliveryController {
   readonly edit: EditDrawer<DeliveryForm, DeliveryDrawerContext> = new EditDrawer({
     open: (context) => this.open(context),
-    ruledOut: ({ to }, before) => (isEqual(to, before.to) ? {} : onlyMethod(this.edit.context!.deliveryPackage, to)),
+    ruledOut: ({ to }, before) =>
+      isEqual(to, before.to) ? {} : onlyMethod(this.edit.context!.deliveryPackage, to),
     now: (context) => (context.overrides ? undefined : this.readAnew(context)),
     save: (delivery, context) => this.save(delivery, context).finally(packageAnalytics.saved),
     toast: 'company.packages.saved',
@@ -82,7 +95,12 @@ class DeliveryController {
     if (answer) this.choose(answer.to);
   }
 
-  private async open({ company, deliveryPackage, overrides, asOf }: DeliveryDrawerContext): Promise<DeliveryForm> {
+  private async open({
+    company,
+    deliveryPackage,
+    overrides,
+    asOf,
+  }: DeliveryDrawerContext): Promise<DeliveryForm> {
     if (!overrides) return { ...deliveryFormOf(deliveryPackage), dates: [] };
     const [payDates, contents, allOverrides] = await Promise.all([
       packageService.payDates(company),
@@ -95,32 +113,48 @@ class DeliveryController {
       deliveryPackageId === deliveryPackage.deliveryPackageId && !own.includes(checkDate);
     this.taken = new Set(allOverrides.filter(isOther).map(({ checkDate }) => checkDate));
     this.items = contents.get(deliveryPackage.deliveryPackageId) ?? [];
-    return { ...deliveryFormOf(deliveryPackage), dates: payDates.filter((day) => own.includes(day)) };
+    return {
+      ...deliveryFormOf(deliveryPackage),
+      dates: payDates.filter((day) => own.includes(day)),
+    };
   }
 
-  private async readAnew({ company, deliveryPackage }: DeliveryDrawerContext): Promise<DeliveryForm> {
+  private async readAnew({
+    company,
+    deliveryPackage,
+  }: DeliveryDrawerContext): Promise<DeliveryForm> {
     const packages = await packageService.packages(company);
-    const present = packages.find(({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId) ?? deliveryPackage;
+    const present =
+      packages.find(
+        ({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId,
+      ) ?? deliveryPackage;
     this.present = present;
-    // The service stores a sent address under a new id. If the response was lost, the stored address may be the user's own, so it doesn't
-    // count as a colleague's change.
-    const arrived = this.edit.known.unanswered.findLast((sent) => goesTo(present, destinationOf(sent)));
+    // The service stores a sent address under a new id. If the response was lost, the stored
+    // address may be the user's own, so it doesn't count as a colleague's change.
+    const arrived = this.edit.known.unanswered.findLast((sent) =>
+      goesTo(present, destinationOf(sent)),
+    );
     return { ...deliveryFormOf(present), ...(arrived && { to: arrived.to }), dates: [] };
   }
-  private async save(delivery: DeliveryForm, { company, deliveryPackage, overrides, asOf }: DeliveryDrawerContext): Promise<void> {
+  private async save(
+    delivery: DeliveryForm,
+    { company, deliveryPackage, overrides, asOf }: DeliveryDrawerContext,
+  ): Promise<void> {
     packageAnalytics.save(this.edit.context!, delivery);
     if (!overrides) return packageService.change(company, this.present!, delivery);
     // Deliveries that were already sent can't be changed any more.
     const before = overrides.filter(({ checkDate }) => this.payDates.includes(checkDate));
     const payDates = this.payDates.filter((day) => delivery.dates.includes(day));
-    await packageService.override(company, { deliveryPackage, items: this.items, before, delivery, payDates, asOf }).catch((error) => {
-      if (error.isMethodRefused) void this.markMethod(false);
-      throw error;
-    });
+    await packageService
+      .override(company, { deliveryPackage, items: this.items, before, delivery, payDates, asOf })
+      .catch((error) => {
+        if (error.isMethodRefused) void this.markMethod(false);
+        throw error;
+      });
   }
   /**
-   * Shows an error at the delivery method if the service has refused it. The error disappears when the user chooses another method or
-   * address.
+   * Shows an error at the delivery method if the service has refused it. The error disappears when
+   * the user chooses another method or address.
    */
   private async markMethod(isGood: boolean) {
     const forms = inject(FormManager);
@@ -160,16 +194,28 @@ export const DeliveryDrawer = observer(function DeliveryDrawer() {
   );
 });
 
-/** Returns the methods to choose from, including the current one, even if it can't be chosen for others. */
+/**
+ * Returns the methods to choose from, including the current one, even if it can't be chosen for
+ * others.
+ */
 function methodOptions(of: DeliveryPackage, to: ReceivingAddress | undefined, method: string) {
-  const open = methodsFor(of, to).map((one) => [one.deliveryMethodCode, `${one.deliveryMethodName} ${one.deliveryMethodType}`] as const);
-  return open.some(([code]) => code === method) ? open : [[method, getDeliveryMethodName(of)] as const, ...open];
+  const open = methodsFor(of, to).map(
+    (one) =>
+      [one.deliveryMethodCode, `${one.deliveryMethodName} ${one.deliveryMethodType}`] as const,
+  );
+  return open.some(([code]) => code === method)
+    ? open
+    : [[method, getDeliveryMethodName(of)] as const, ...open];
 }
 
 /** The number of check dates that are shown at first. Users rarely need later ones. */
 const fewDates = 6;
 
-const PayDates = observer(function PayDates({ controller: { edit, payDates, taken } }: { controller: DeliveryController }) {
+const PayDates = observer(function PayDates({
+  controller: { edit, payDates, taken },
+}: {
+  controller: DeliveryController;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { dates: chosen } = edit.value!;
@@ -181,7 +227,11 @@ const PayDates = observer(function PayDates({ controller: { edit, payDates, take
         <QelCheck
           key={day}
           {...edit.member('dates', day)}
-          label={taken.has(day) ? text('company.packages.taken.date', dates.day(day, 'full')) : dates.day(day, 'full')}
+          label={
+            taken.has(day)
+              ? text('company.packages.taken.date', dates.day(day, 'full'))
+              : dates.day(day, 'full')
+          }
           disabled={taken.has(day)}
         />
       ))}
@@ -206,9 +256,17 @@ const Address = observer(function Address({ controller }: { controller: Delivery
   const { company } = edit.context!;
   const { to } = edit.value!;
   const addresses = useController(
-    () => new Pages(async ({ search }) => ({ rows: (await packageService.addresses(company, search)).map(optionOf), hasMore: false })),
+    () =>
+      new Pages(async ({ search }) => ({
+        rows: (await packageService.addresses(company, search)).map(optionOf),
+        hasMore: false,
+      })),
   );
-  const chosen = to && { id: to.postalAddressId || to.accountAddressId || 'new', displayName: addressText(to.address), receiver: to };
+  const chosen = to && {
+    id: to.postalAddressId || to.accountAddressId || 'new',
+    displayName: addressText(to.address),
+    receiver: to,
+  };
   return (
     <div className="company-address">
       <span>
@@ -223,7 +281,12 @@ const Address = observer(function Address({ controller }: { controller: Delivery
           value={chosen ? [chosen] : []}
           onApply={([option]) => option && controller.choose((option as AddressOption).receiver)}
         />
-        <QelButton size="small" kind="tertiary" text="company.packages.addAddress" onClick={() => void controller.addAddress()} />
+        <QelButton
+          size="small"
+          kind="tertiary"
+          text="company.packages.addAddress"
+          onClick={() => void controller.addAddress()}
+        />
       </div>
     </div>
   );

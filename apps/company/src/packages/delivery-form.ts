@@ -1,7 +1,12 @@
 import { type AnyAddress, addressText, isPOBox } from '@vandrel/company/address';
 import { deliveryMethods } from '@vandrel/company/codes';
 import { inOneLine, isPackageW2, withLineBreaks } from '@vandrel/company/delivery';
-import type { DeliveryMethod, DeliveryPackage, Destination, NewAddress } from '@vandrel/company/records';
+import type {
+  DeliveryMethod,
+  DeliveryPackage,
+  Destination,
+  NewAddress,
+} from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 
@@ -23,7 +28,11 @@ export interface DeliveryForm {
   dates: readonly Day[];
 }
 
-export function deliveryFormOf({ deliveryMethodCode, deliveryAddress, deliveryInstruction }: DeliveryPackage): Omit<DeliveryForm, 'dates'> {
+export function deliveryFormOf({
+  deliveryMethodCode,
+  deliveryAddress,
+  deliveryInstruction,
+}: DeliveryPackage): Omit<DeliveryForm, 'dates'> {
   const { postalAddress, locAttnTo = '' } = deliveryAddress;
   return {
     method: deliveryMethodCode,
@@ -37,15 +46,22 @@ export const destinationOf = ({ to }: Pick<DeliveryForm, 'to'>): Destination => 
   if (!to) return {};
   const { postalAddressId, accountAddressId, address } = to;
   if (postalAddressId) return { existingPostalCommAddressId: postalAddressId };
-  return accountAddressId ? { existingEntAcctAddrId: accountAddressId } : { postalAddress: address as NewAddress };
+  return accountAddressId
+    ? { existingEntAcctAddrId: accountAddressId }
+    : { postalAddress: address as NewAddress };
 };
 
 /** The firm sends these itself, so the method can't be changed. */
-const fixed: readonly string[] = [deliveryMethods.fax.deliveryMethodCode, deliveryMethods.online.deliveryMethodCode];
-export const isShippedByCarrier = ({ deliveryMethodCode }: DeliveryPackage): boolean => !fixed.includes(deliveryMethodCode);
+const fixed: readonly string[] = [
+  deliveryMethods.fax.deliveryMethodCode,
+  deliveryMethods.online.deliveryMethodCode,
+];
+export const isShippedByCarrier = ({ deliveryMethodCode }: DeliveryPackage): boolean =>
+  !fixed.includes(deliveryMethodCode);
 
 /**
- * Adds the members that the service leaves out if they are empty. The service may return a list of delivery methods. The first one counts.
+ * Adds the members that the service leaves out if they are empty. The service may return a list of
+ * delivery methods. The first one counts.
  */
 export function withPackageDefaults<P extends DeliveryPackage>(sent: P): P {
   const [first] = (!sent.deliveryMethodName && sent.deliveryMethods) || [];
@@ -56,32 +72,56 @@ export function withPackageDefaults<P extends DeliveryPackage>(sent: P): P {
   return { ...sent, ...method, deliveryAddress, deliveryInstruction, dpsDmId };
 }
 
-const carriers: readonly DeliveryMethod[] = [deliveryMethods.fedex, deliveryMethods.ups, deliveryMethods.usps];
+const carriers: readonly DeliveryMethod[] = [
+  deliveryMethods.fedex,
+  deliveryMethods.ups,
+  deliveryMethods.usps,
+];
 const toBoxes: readonly DeliveryMethod[] = [deliveryMethods.usps];
 /** While this switch is on, yearly tax forms can go to a PO box with any carrier. */
 const W2_TO_PO_BOX = 'APR0146369_W2_PO_BOX_ADDRESS_TOGGLE';
 
-/** Returns the methods with which a package can reach the address. Only postal mail is delivered to a PO box. */
-export function methodsFor(of: Pick<DeliveryPackage, 'deliveryPackageType'>, to: ReceivingAddress | undefined): readonly DeliveryMethod[] {
+/**
+ * Returns the methods with which a package can reach the address. Only postal mail is delivered to
+ * a PO box.
+ */
+export function methodsFor(
+  of: Pick<DeliveryPackage, 'deliveryPackageType'>,
+  to: ReceivingAddress | undefined,
+): readonly DeliveryMethod[] {
   const isFree = isPackageW2(of) && isSwitchedOn(W2_TO_PO_BOX);
   return to && isPOBox(to.address) && !isFree ? toBoxes : carriers;
 }
 
 /**
- * Returns the delivery method with this code. A package may have a method that users can't choose. It stays until they choose another one.
+ * Returns the delivery method with this code. A package may have a method that users can't choose.
+ * It stays until they choose another one.
  */
 export const methodOf = (code: string, of: DeliveryMethod): DeliveryMethod =>
-  Object.values(deliveryMethods).find(({ deliveryMethodCode }) => deliveryMethodCode === code) ?? of;
+  Object.values(deliveryMethods).find(({ deliveryMethodCode }) => deliveryMethodCode === code) ??
+  of;
 
 /**
- * Returns the instruction with the line breaks that the service needs. If the user hasn't changed the text, the stored line breaks stay.
+ * Returns the instruction with the line breaks that the service needs. If the user hasn't changed
+ * the text, the stored line breaks stay.
  */
-export const instructionFor = ({ instruction }: Pick<DeliveryForm, 'instruction'>, { deliveryInstruction }: DeliveryPackage): string =>
-  inOneLine(deliveryInstruction) === instruction ? deliveryInstruction : withLineBreaks(instruction);
+export const instructionFor = (
+  { instruction }: Pick<DeliveryForm, 'instruction'>,
+  { deliveryInstruction }: DeliveryPackage,
+): string =>
+  inOneLine(deliveryInstruction) === instruction
+    ? deliveryInstruction
+    : withLineBreaks(instruction);
 
 /** True if the package goes to the address that was sent. */
-export function goesTo({ deliveryAddress: { postalAddress } }: DeliveryPackage, sent: Destination): boolean {
+export function goesTo(
+  { deliveryAddress: { postalAddress } }: DeliveryPackage,
+  sent: Destination,
+): boolean {
   if (sent.existingEntAcctAddrId) return postalAddress?.entUuid === sent.existingEntAcctAddrId;
-  if (!sent.postalAddress) return postalAddress?.postalAddressId === sent.existingPostalCommAddressId;
-  return postalAddress !== undefined && addressText(postalAddress) === addressText(sent.postalAddress);
+  if (!sent.postalAddress)
+    return postalAddress?.postalAddressId === sent.existingPostalCommAddressId;
+  return (
+    postalAddress !== undefined && addressText(postalAddress) === addressText(sent.postalAddress)
+  );
 }

@@ -9,10 +9,14 @@ import { packageService as service } from './package-service';
 async function checks() {
   const visitor = signInToSandbox('admin');
   const company = visitor.user.clients[0]!;
-  const of = (await service.packages(company)).find(({ deliveryPackageName }) => deliveryPackageName === 'Checks and reports')!;
+  const of = (await service.packages(company)).find(
+    ({ deliveryPackageName }) => deliveryPackageName === 'Checks and reports',
+  )!;
   const payDates = await service.payDates(company);
   const overrides = () => service.overrides(company, today());
-  const before = (await overrides()).filter(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId);
+  const before = (await overrides()).filter(
+    ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
+  );
   const save = (chosen: typeof payDates, entries: readonly PackageOverride[], attention: string) =>
     service.override(company, {
       deliveryPackage: entries[0] ?? of,
@@ -24,26 +28,41 @@ async function checks() {
     });
   return { ...visitor, company, of, payDates, overrides, before, save };
 }
-const said = (texts: readonly string[]) => ({ messageGroup: { messages: texts.map((text) => expect.objectContaining({ text })) } });
+const said = (texts: readonly string[]) => ({
+  messageGroup: { messages: texts.map((text) => expect.objectContaining({ text })) },
+});
 /** Leaves out the ids, because the service may assign new ones when it restores an exception. */
 const sent = (all: readonly PackageOverride[]) =>
   all
-    .map(({ deliveryPackageId, payPeriodId, deliveryAddress }) => `${payPeriodId} ${deliveryPackageId} ${deliveryAddress.locAttnTo}`)
+    .map(
+      ({ deliveryPackageId, payPeriodId, deliveryAddress }) =>
+        `${payPeriodId} ${deliveryPackageId} ${deliveryAddress.locAttnTo}`,
+    )
     .sort();
 
 test('A one-time delivery change is reverted if its response is lost, and other packages stay the same', async () => {
   const { payDates, overrides, before, save, loseNextAnswer } = await checks();
   const all = sent(await overrides());
   loseNextAnswer('/12/overrides');
-  await expect(save(payDates, before, 'The shop')).rejects.toMatchObject(said(['company.packages.takenBack']));
+  await expect(save(payDates, before, 'The shop')).rejects.toMatchObject(
+    said(['company.packages.takenBack']),
+  );
   expect(sent(await overrides())).toEqual(all);
 
   await save(payDates, before, 'The shop');
-  const own = (await overrides()).filter(({ deliveryPackageId }) => deliveryPackageId === before[0]!.deliveryPackageId);
-  expect(own.map(({ deliveryAddress }) => deliveryAddress.locAttnTo)).toEqual(payDates.map(() => 'The shop'));
+  const own = (await overrides()).filter(
+    ({ deliveryPackageId }) => deliveryPackageId === before[0]!.deliveryPackageId,
+  );
+  expect(own.map(({ deliveryAddress }) => deliveryAddress.locAttnTo)).toEqual(
+    payDates.map(() => 'The shop'),
+  );
   // A check date that is no longer chosen gets the default delivery again.
   await save(payDates.slice(0, 1), own, 'The shop');
-  expect((await overrides()).filter(({ deliveryPackageId }) => deliveryPackageId === own[0]!.deliveryPackageId)).toHaveLength(1);
+  expect(
+    (await overrides()).filter(
+      ({ deliveryPackageId }) => deliveryPackageId === own[0]!.deliveryPackageId,
+    ),
+  ).toHaveLength(1);
 });
 
 test('A one-time delivery change can be removed even if the response is lost', async () => {
@@ -57,10 +76,13 @@ test('A one-time delivery change can be removed even if the response is lost', a
 test('A warning says that a one-time change may still apply if it couldn’t be reverted', async () => {
   const { payDates, save, loseNextAnswer, alter } = await checks();
   alter('/overrides?', ({ content: [{ packageOverrides }] }) => {
-    for (const { deliveryAddress } of packageOverrides) deliveryAddress.locAttnTo = deliveryAddress.locAttnTo.toUpperCase();
+    for (const { deliveryAddress } of packageOverrides)
+      deliveryAddress.locAttnTo = deliveryAddress.locAttnTo.toUpperCase();
   });
   loseNextAnswer('/12/overrides');
-  await expect(save(payDates.slice(0, 1), [], 'The shop')).rejects.toMatchObject(said(['company.packages.notTakenBack']));
+  await expect(save(payDates.slice(0, 1), [], 'The shop')).rejects.toMatchObject(
+    said(['company.packages.notTakenBack']),
+  );
 });
 
 test('A colleague’s one-time delivery change isn’t overwritten', async () => {
@@ -72,7 +94,9 @@ test('A colleague’s one-time delivery change isn’t overwritten', async () =>
   expect(posted('/12/overrides')).toEqual([]);
   // A colleague's change is kept, too, if it was made after the user opened the drawer.
   await save(taken, before, 'A colleague');
-  await expect(save(taken, before, 'The shop')).rejects.toMatchObject(said(['company.packages.taken']));
+  await expect(save(taken, before, 'The shop')).rejects.toMatchObject(
+    said(['company.packages.taken']),
+  );
 });
 
 test('A one-time change keeps the delivery method and uses a company address if the service omits them', async () => {
@@ -84,12 +108,19 @@ test('A one-time change keeps the delivery method and uses a company address if 
   alter('/deliverypackages?', ({ content: [{ deliveryPackages }] }) => {
     for (const one of deliveryPackages) {
       const { deliveryMethodName, deliveryMethodType } = one;
-      Object.assign(one, { deliveryMethodName: null, deliveryMethodCode: null, deliveryInstruction: null, dpsDmId: null });
+      Object.assign(one, {
+        deliveryMethodName: null,
+        deliveryMethodCode: null,
+        deliveryInstruction: null,
+        dpsDmId: null,
+      });
       one.deliveryAddress = null;
       one.deliveryMethods = [{ deliveryMethodName, deliveryMethodType }];
     }
   });
-  const listed = (await service.packages(company)).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
+  const listed = (await service.packages(company)).find(
+    ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
+  )!;
   const [shop] = await service.addresses(company, '');
   const to = { postalAddressId: 0, accountAddressId: shop!.id, address: shop!.clientPostalAddress };
   const delivery = { ...deliveryFormOf(listed), to, dates: [] };
@@ -102,7 +133,9 @@ test('A one-time change keeps the delivery method and uses a company address if 
     asOf: today(),
   });
   expect(posted('/12/overrides')).toHaveLength(1);
-  const made = (await overrides()).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
+  const made = (await overrides()).find(
+    ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
+  )!;
   expect(made.deliveryMethodCode).toEqual(of.deliveryMethodCode);
   expect(made.deliveryAddress.postalAddress!.entUuid).toEqual(shop!.id);
 });
@@ -123,7 +156,8 @@ test('A package that is only online for a payroll can still be sent to an addres
     for (const one of packageOverrides) one.deliveryMethodCode = 'ONLINE';
   });
   const payDates = before.map(({ checkDate }) => checkDate);
-  // The sandbox refuses this, because it has no online delivery. The test only checks that the request was sent.
+  // The sandbox refuses this, because it has no online delivery. The test only checks that the
+  // request was sent.
   await expect(save(payDates, [], 'The shop')).rejects.toThrow();
   expect(posted('/12/overrides')).toHaveLength(1);
 });
@@ -132,19 +166,29 @@ test('Two users can change different delivery details of a package at the same t
   const { company, of } = await checks();
   await service.change(company, of, { ...deliveryFormOf(of), attention: 'The shop', dates: [] });
   await service.change(company, of, { ...deliveryFormOf(of), instruction: 'Ring once', dates: [] });
-  const now = (await service.packages(company)).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
-  expect(deliveryFormOf(now)).toEqual({ ...deliveryFormOf(of), attention: 'The shop', instruction: 'Ring once' });
+  const now = (await service.packages(company)).find(
+    ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
+  )!;
+  expect(deliveryFormOf(now)).toEqual({
+    ...deliveryFormOf(of),
+    attention: 'The shop',
+    instruction: 'Ring once',
+  });
 });
 
 test('Deliveries for two payrolls with the same check date are changed and reverted together', async () => {
   const { world, company, overrides, save, loseNextAnswer } = await checks();
   const { payPeriods } = world.book('payroll', company.caid);
-  const [first, second] = payPeriods.filter(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL');
+  const [first, second] = payPeriods.filter(
+    ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
+  );
   second!.checkDate = first!.checkDate;
   const all = sent(await overrides());
   const payDates = (await service.payDates(company)).slice(0, 1);
   loseNextAnswer('/12/overrides');
-  await expect(save(payDates, [], 'The shop')).rejects.toMatchObject(said(['company.packages.takenBack']));
+  await expect(save(payDates, [], 'The shop')).rejects.toMatchObject(
+    said(['company.packages.takenBack']),
+  );
   expect(sent(await overrides())).toEqual(all);
   await save(payDates, [], 'The shop');
   expect(await overrides()).toHaveLength(all.length + 2);

@@ -1,7 +1,12 @@
 import type { ClientAccount } from '@vandrel/company/client';
 import { companyService } from '@vandrel/company/client';
 import { isElectronic } from '@vandrel/company/delivery';
-import type { DeliveryItem, DeliveryPackage, NewPackageOverride, PackageOverride } from '@vandrel/company/records';
+import type {
+  DeliveryItem,
+  DeliveryPackage,
+  NewPackageOverride,
+  PackageOverride,
+} from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
 import { DataError, type PortalError, ValidationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
@@ -35,7 +40,8 @@ export interface OverrideChange {
   payDates: readonly Day[];
 }
 
-const say = (text: Key, ...args: string[]) => new VandrelMessage(undefined, text, 'ERROR', [], undefined, args);
+const say = (text: Key, ...args: string[]) =>
+  new VandrelMessage(undefined, text, 'ERROR', [], undefined, args);
 const refuse = (messages: AnyMessage[], cause?: unknown) =>
   new ValidationError('The package goes out as before.', {
     severity: 'NONE',
@@ -43,16 +49,23 @@ const refuse = (messages: AnyMessage[], cause?: unknown) =>
     ...(cause !== undefined && { cause }),
   });
 
-export const overridesFrom = async (account: ClientAccount, asOf: Day): Promise<PackageOverride[]> =>
-  (await companyService.overrides({ ...account, asOf })).map(withPackageDefaults).filter(isShippedByCarrier);
+export const overridesFrom = async (
+  account: ClientAccount,
+  asOf: Day,
+): Promise<PackageOverride[]> =>
+  (await companyService.overrides({ ...account, asOf }))
+    .map(withPackageDefaults)
+    .filter(isShippedByCarrier);
 
 /**
- * Saves another delivery of a package for some check dates. The service handles one date after the other. If one fails, the earlier ones
- * are undone, but not what a colleague has changed in the meantime.
+ * Saves another delivery of a package for some check dates. The service handles one date after the
+ * other. If one fails, the earlier ones are undone, but not what a colleague has changed in the
+ * meantime.
  */
 export async function saveOverride(change: OverrideChange): Promise<void> {
   const { account, asOf, deliveryPackage, before, payDates } = change;
-  const isOfPackage = ({ deliveryPackageId }: PackageOverride) => deliveryPackageId === deliveryPackage.deliveryPackageId;
+  const isOfPackage = ({ deliveryPackageId }: PackageOverride) =>
+    deliveryPackageId === deliveryPackage.deliveryPackageId;
   const all = await overridesFrom(account, asOf);
   const known = all.filter(isOfPackage);
   const chosen = new Set(payDates);
@@ -65,10 +78,16 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
   const sent = bodyOf(change, payDates, overrideId);
   const removed = known.filter(({ checkDate }) => former.has(checkDate) && !chosen.has(checkDate));
   try {
-    const made = await companyService.createOverrides({ ...account, packageid: deliveryPackage.deliveryPackageId }, sent);
+    const made = await companyService.createOverrides(
+      { ...account, packageid: deliveryPackage.deliveryPackageId },
+      sent,
+    );
     // The response may contain nothing but the success, or may not come from the service at all.
-    const now = made ? payDates : (await overridesFrom(account, asOf)).filter(isOfPackage).map(({ checkDate }) => checkDate);
-    if (!payDates.every((day) => now.includes(day))) throw new DataError('The package doesn’t go elsewhere.');
+    const now = made
+      ? payDates
+      : (await overridesFrom(account, asOf)).filter(isOfPackage).map(({ checkDate }) => checkDate);
+    if (!payDates.every((day) => now.includes(day)))
+      throw new DataError('The package doesn’t go elsewhere.');
     await removeOverrides(account, removed);
   } catch (error) {
     Tracker.errors.log(error);
@@ -79,35 +98,61 @@ export async function saveOverride(change: OverrideChange): Promise<void> {
         return false;
       },
     );
-    const { messageGroup, causedBy } = error as PortalError & { messageGroup?: { messages: AnyMessage[] }; causedBy?: { status?: number } };
+    const { messageGroup, causedBy } = error as PortalError & {
+      messageGroup?: { messages: AnyMessage[] };
+      causedBy?: { status?: number };
+    };
     const { status = 0 } = causedBy ?? {};
     const isMethodRefused = !messageGroup && status > 404 && status < 500;
-    const own = messageGroup?.messages ?? (isMethodRefused ? [say('company.packages.methodRefused')] : []);
-    // If the user only has to choose another delivery method, they don't need the message that the change was undone.
-    const left = isTakenBack ? (isMethodRefused ? [] : [say('company.packages.takenBack')]) : [say('company.packages.notTakenBack')];
+    const own =
+      messageGroup?.messages ?? (isMethodRefused ? [say('company.packages.methodRefused')] : []);
+    // If the user only has to choose another delivery method, they don't need the message that the
+    // change was undone.
+    const left = isTakenBack
+      ? isMethodRefused
+        ? []
+        : [say('company.packages.takenBack')]
+      : [say('company.packages.notTakenBack')];
     const refusal = refuse([...own, ...left], error);
     throw Object.assign(refusal, { isMethodRefused });
   }
 }
 
 /** Removes the exceptions, so that the packages get their default delivery again. */
-export async function removeOverrides(account: ClientAccount, entries: readonly PackageOverride[]): Promise<void> {
-  const byOverride = groupBy(entries, ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId);
+export async function removeOverrides(
+  account: ClientAccount,
+  entries: readonly PackageOverride[],
+): Promise<void> {
+  const byOverride = groupBy(
+    entries,
+    ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId,
+  );
   for (const [deliveryoverrideid, some] of Object.entries(byOverride)) {
     const overrideeventids = some.map(({ overrideEventId }) => overrideEventId).join();
-    await companyService.deleteOverrides({ ...account, packageid: some[0]!.deliveryPackageId, deliveryoverrideid, overrideeventids });
+    await companyService.deleteOverrides({
+      ...account,
+      packageid: some[0]!.deliveryPackageId,
+      deliveryoverrideid,
+      overrideeventids,
+    });
   }
 }
 
 /**
- * Returns the id that other packages use for their exceptions on the same check dates, because these belong together. Undefined if this
- * package already has a separate exception under that id.
+ * Returns the id that other packages use for their exceptions on the same check dates, because
+ * these belong together. Undefined if this package already has a separate exception under that id.
  */
-function sharedId(all: readonly PackageOverride[], isOfPackage: (one: PackageOverride) => boolean, chosen: ReadonlySet<string>) {
+function sharedId(
+  all: readonly PackageOverride[],
+  isOfPackage: (one: PackageOverride) => boolean,
+  chosen: ReadonlySet<string>,
+) {
   const [own, others] = partition(all, isOfPackage);
   const used = new Set(own.map(({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId));
-  return others.find(({ checkDate, temporaryDeliveryOverrideId }) => chosen.has(checkDate) && !used.has(temporaryDeliveryOverrideId))
-    ?.temporaryDeliveryOverrideId;
+  return others.find(
+    ({ checkDate, temporaryDeliveryOverrideId }) =>
+      chosen.has(checkDate) && !used.has(temporaryDeliveryOverrideId),
+  )?.temporaryDeliveryOverrideId;
 }
 
 async function takeBack(
@@ -121,26 +166,42 @@ async function takeBack(
   const now = (await overridesFrom(account, asOf)).filter(
     ({ deliveryPackageId }) => deliveryPackageId === deliveryPackage.deliveryPackageId,
   );
-  const wasThere = (one: PackageOverride) => known.some((other) => other.overrideEventId === one.overrideEventId && isAs(other, sent));
+  const wasThere = (one: PackageOverride) =>
+    known.some((other) => other.overrideEventId === one.overrideEventId && isAs(other, sent));
   const made = now.filter((one) => chosen.has(one.checkDate) && isAs(one, sent) && !wasThere(one));
-  const isBefore = (one: PackageOverride) => before.some(({ checkDate }) => checkDate === one.checkDate);
+  const isBefore = (one: PackageOverride) =>
+    before.some(({ checkDate }) => checkDate === one.checkDate);
   const [changed, added] = partition(made, isBefore);
   const lost = removed.filter(({ checkDate }) => !now.some((one) => one.checkDate === checkDate));
   await removeOverrides(account, added);
-  const replaced = known.filter(({ checkDate }) => changed.some((one) => one.checkDate === checkDate));
+  const replaced = known.filter(({ checkDate }) =>
+    changed.some((one) => one.checkDate === checkDate),
+  );
   for (const entry of [...replaced, ...lost]) {
-    const asBefore = { ...change, deliveryPackage: entry, delivery: { ...deliveryFormOf(entry), dates: [] } };
+    const asBefore = {
+      ...change,
+      deliveryPackage: entry,
+      delivery: { ...deliveryFormOf(entry), dates: [] },
+    };
     const body = bodyOf(asBefore, [entry.checkDate], entry.temporaryDeliveryOverrideId);
-    await companyService.createOverrides({ ...account, packageid: deliveryPackage.deliveryPackageId }, body);
+    await companyService.createOverrides(
+      { ...account, packageid: deliveryPackage.deliveryPackageId },
+      body,
+    );
   }
-  // An exception that is neither known nor the same as the one sent. It may be a colleague's, or the sent one with a corrected address.
-  const isStrange = (one: PackageOverride) => chosen.has(one.checkDate) && !isAs(one, sent) && !isAmong(known, one);
-  if (now.some(isStrange)) throw new DataError('Nobody can tell whether the new delivery still stands.');
+  // An exception that is neither known nor the same as the one sent. It may be a colleague's, or
+  // the sent one with a corrected address.
+  const isStrange = (one: PackageOverride) =>
+    chosen.has(one.checkDate) && !isAs(one, sent) && !isAmong(known, one);
+  if (now.some(isStrange))
+    throw new DataError('Nobody can tell whether the new delivery still stands.');
 }
 
 /** True if one of the entries has the same check date and the same delivery. */
 const isAmong = (entries: readonly PackageOverride[], { checkDate, ...one }: PackageOverride) =>
-  entries.some((other) => other.checkDate === checkDate && isEqual(deliveryFormOf(other), deliveryFormOf(one)));
+  entries.some(
+    (other) => other.checkDate === checkDate && isEqual(deliveryFormOf(other), deliveryFormOf(one)),
+  );
 
 const isAs = (entry: PackageOverride, sent: NewPackageOverride) =>
   entry.deliveryMethodCode === sent.deliveryMethodCode &&
@@ -161,12 +222,14 @@ function bodyOf(
       deliveryPackageType: deliveryPackage.deliveryPackageType,
       displaySequence: deliveryPackage.displaySequence,
       deliveryInstruction: instructionFor(delivery, deliveryPackage),
-      clientDeliveryItems: items.map(({ reportCode, quantity, deliveryMediumType, clientProductId }) => ({
-        reportName: reportCode,
-        quantity,
-        deliveryMediumType: deliveryMediumType?.toUpperCase(),
-        clientProductId,
-      })),
+      clientDeliveryItems: items.map(
+        ({ reportCode, quantity, deliveryMediumType, clientProductId }) => ({
+          reportName: reportCode,
+          quantity,
+          deliveryMediumType: deliveryMediumType?.toUpperCase(),
+          clientProductId,
+        }),
+      ),
       ...(overrideId && { packageSpecificationOverrideId: overrideId }),
     },
     deliveryMethodName,
@@ -177,7 +240,9 @@ function bodyOf(
     packageNotification: !isElectronic(deliveryPackage),
     // This id belongs to the package's own delivery method, so it isn't sent with another one.
     ...(deliveryPackage.dpsDmId.trim() &&
-      deliveryPackage.deliveryMethodCode === deliveryMethodCode && { deliveryMethodId: deliveryPackage.dpsDmId }),
+      deliveryPackage.deliveryMethodCode === deliveryMethodCode && {
+        deliveryMethodId: deliveryPackage.dpsDmId,
+      }),
     ...(delivery.to
       ? destinationOf(delivery)
       : {

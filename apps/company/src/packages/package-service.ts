@@ -1,21 +1,43 @@
 import { clientAccountOf, companyService, PACKAGES_CHANGED } from '@vandrel/company/client';
 import { addressSearchDefaults, productCodes } from '@vandrel/company/codes';
 import { isValidOrgRoleType } from '@vandrel/company/delivery';
-import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
+import type {
+  AccountAddress,
+  DeliveryItem,
+  DeliveryPackage,
+  PackageOverride,
+} from '@vandrel/company/records';
 import { type Day, today } from '@vandrel/core/day';
 import { ensureDeleted } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { allPages, payrollService } from '@vandrel/payroll/service';
 import { compact, isEmptyObject, sortBy, uniq } from 'es-toolkit';
-import { type DeliveryForm, deliveryFormOf, destinationOf, goesTo, instructionFor, methodOf, withPackageDefaults } from './delivery-form';
-import { type OverrideChange, overridesFrom, removeOverrides, saveOverride } from './override-change';
+import {
+  type DeliveryForm,
+  deliveryFormOf,
+  destinationOf,
+  goesTo,
+  instructionFor,
+  methodOf,
+  withPackageDefaults,
+} from './delivery-form';
+import {
+  type OverrideChange,
+  overridesFrom,
+  removeOverrides,
+  saveOverride,
+} from './override-change';
 
 export type ClientType = keyof typeof productCodes;
 export function clientTypeOf(company: ClientSelectionItem): ClientType {
   const products = company.getClientPlatformGroup().products ?? {};
   const types: readonly ClientType[] = ['ASO', 'PEO'];
-  return types.find((type) => Object.hasOwn(products, type) || Object.hasOwn(products, productCodes[type])) ?? 'CORE';
+  return (
+    types.find(
+      (type) => Object.hasOwn(products, type) || Object.hasOwn(products, productCodes[type]),
+    ) ?? 'CORE'
+  );
 }
 
 type Item = ClientSelectionItem;
@@ -24,27 +46,42 @@ type Item = ClientSelectionItem;
 export const packageService = {
   /** In the order that the company has set. Packages without a position come last. */
   async packages(company: Item): Promise<DeliveryPackage[]> {
-    const packages = (await companyService.packages(clientAccountOf(company))).map(withPackageDefaults);
-    return sortBy(packages, [({ displaySequence: place }) => Number(place) || Number.POSITIVE_INFINITY]);
+    const packages = (await companyService.packages(clientAccountOf(company))).map(
+      withPackageDefaults,
+    );
+    return sortBy(packages, [
+      ({ displaySequence: place }) => Number(place) || Number.POSITIVE_INFINITY,
+    ]);
   },
 
   /** Returns the contents of the packages, by package id. */
-  async contents(company: Item, packages: readonly Pick<DeliveryPackage, 'deliveryPackageId'>[]): Promise<Map<number, DeliveryItem[]>> {
+  async contents(
+    company: Item,
+    packages: readonly Pick<DeliveryPackage, 'deliveryPackageId'>[],
+  ): Promise<Map<number, DeliveryItem[]>> {
     const ids = packages.map(({ deliveryPackageId }) => deliveryPackageId);
     if (ids.length === 0) return new Map();
-    const found = await companyService.contents({ ...clientAccountOf(company), packageids: ids.join() });
-    return new Map(found.map(({ packageId, deliveryItems = [] }) => [Number(packageId), deliveryItems]));
+    const found = await companyService.contents({
+      ...clientAccountOf(company),
+      packageids: ids.join(),
+    });
+    return new Map(
+      found.map(({ packageId, deliveryItems = [] }) => [Number(packageId), deliveryItems]),
+    );
   },
 
   /** Returns the exceptions for single check dates, from the given day on. */
-  overrides: (company: Item, asOf: string): Promise<PackageOverride[]> => overridesFrom(clientAccountOf(company), asOf),
+  overrides: (company: Item, asOf: string): Promise<PackageOverride[]> =>
+    overridesFrom(clientAccountOf(company), asOf),
 
   /**
-   * Returns the check dates of the payrolls that are still to be sent, the next one first. Several payrolls with the same check date are
-   * sent together.
+   * Returns the check dates of the payrolls that are still to be sent, the next one first. Several
+   * payrolls with the same check date are sent together.
    */
   async payDates({ displayId: clientId }: Item): Promise<Day[]> {
-    const open = await allPages((page) => payrollService.payPeriods({ clientId, size: 200, status: 'initial,entry', page }));
+    const open = await allPages((page) =>
+      payrollService.payPeriods({ clientId, size: 200, status: 'initial,entry', page }),
+    );
     const days = uniq(compact(open.map(({ checkDate }) => checkDate?.day)));
     return days.filter((day) => day >= today()).toSorted();
   },
@@ -57,20 +94,28 @@ export const packageService = {
     return found.filter(isValidOrgRoleType);
   },
 
-  /** Changes the default delivery of a package. Only the edited fields are sent, because a colleague may have changed the others. */
+  /**
+   * Changes the default delivery of a package. Only the edited fields are sent, because a colleague
+   * may have changed the others.
+   */
   async change(company: Item, of: DeliveryPackage, delivery: DeliveryForm): Promise<void> {
     const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, of);
     const before = deliveryFormOf(of);
     const destination = destinationOf(delivery);
     const change = {
       ...(delivery.method !== before.method && { deliveryMethodName, deliveryMethodCode }),
-      ...(delivery.instruction !== before.instruction && { deliveryInstruction: instructionFor(delivery, of) }),
+      ...(delivery.instruction !== before.instruction && {
+        deliveryInstruction: instructionFor(delivery, of),
+      }),
       ...(delivery.attention !== before.attention && { attention: delivery.attention }),
       ...(!goesTo(of, destination) && destination),
     };
     // An earlier try may have saved everything, although its response was lost.
     if (isEmptyObject(change)) return;
-    await companyService.changePackage({ ...clientAccountOf(company), packageid: of.deliveryPackageId }, change);
+    await companyService.changePackage(
+      { ...clientAccountOf(company), packageid: of.deliveryPackageId },
+      change,
+    );
   },
 
   /** Changes the delivery for single check dates. */
@@ -82,12 +127,17 @@ export const packageService = {
   /** Removes exceptions. `asOf` is the day from which they were loaded. */
   removeOverride(company: Item, entries: readonly PackageOverride[], asOf: Day): Promise<void> {
     const ids = entries.map(({ overrideEventId }) => overrideEventId);
-    const areLeft = async () => (await this.overrides(company, asOf)).some(({ overrideEventId }) => ids.includes(overrideEventId));
+    const areLeft = async () =>
+      (await this.overrides(company, asOf)).some(({ overrideEventId }) =>
+        ids.includes(overrideEventId),
+      );
     return telling(ensureDeleted(removeOverrides(clientAccountOf(company), entries), areLeft));
   },
 };
 
 /**
- * Sends the change event once, after all requests. It is also sent after a failure, because a colleague's change may have been the reason.
+ * Sends the change event once, after all requests. It is also sent after a failure, because a
+ * colleague's change may have been the reason.
  */
-const telling = (work: Promise<void>): Promise<void> => work.finally(() => tellChange(PACKAGES_CHANGED));
+const telling = (work: Promise<void>): Promise<void> =>
+  work.finally(() => tellChange(PACKAGES_CHANGED));

@@ -16,7 +16,10 @@ import type { DeliveryDrawerContext } from './delivery-drawer';
 import { packageService } from './package-service';
 import { packageAnalytics } from './packages-analytics';
 
-/** The context with which the drawer with packages is opened. Without `drawerLocation`, it counts as opened from the company's settings. */
+/**
+ * The context with which the drawer with packages is opened. Without `drawerLocation`, it counts as
+ * opened from the company's settings.
+ */
 export interface PackagesDrawerContext {
   /** The company whose packages are shown. If missing, the current company. */
   selectedClient?: ClientSelectionItem;
@@ -70,30 +73,44 @@ export class PackagesController {
     return [this.packages.end, this.contents.end, this.overrides.end];
   }
 
-  /** The day from which exceptions are loaded: the check date of the current payroll if it is in the past, else today. */
+  /**
+   * The day from which exceptions are loaded: the check date of the current payroll if it is in the
+   * past, else today.
+   */
   get asOf(): Day {
     const { checkDate } = this.context;
     return checkDate && checkDate.day < today() ? checkDate.day : today();
   }
 
   /**
-   * Returns the exceptions of one package, the oldest first. They are found by the package's id, because several packages may have the same
-   * position in the list.
+   * Returns the exceptions of one package, the oldest first. They are found by the package's id,
+   * because several packages may have the same position in the list.
    */
   setsOf({ deliveryPackageId }: DeliveryPackage): OverrideSet[] {
-    const own = this.overrides.value?.filter((one) => one.deliveryPackageId === deliveryPackageId) ?? [];
-    const byId = groupBy(sortBy(own, ['checkDate']), ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId);
+    const own =
+      this.overrides.value?.filter((one) => one.deliveryPackageId === deliveryPackageId) ?? [];
+    const byId = groupBy(
+      sortBy(own, ['checkDate']),
+      ({ temporaryDeliveryOverrideId }) => temporaryDeliveryOverrideId,
+    );
     const sets = Object.entries(byId).map(([id, entries]) => ({ id, entries }));
     return sortBy(sets, [({ entries }) => entries[0]!.checkDate]);
   }
   /** True if the package contains the checks of the current payroll. */
   hasChecks({ deliveryPackageId }: DeliveryPackage): boolean {
-    return this.context.packagesIdWithChecks?.some((id) => Number(id) === deliveryPackageId) ?? false;
+    return (
+      this.context.packagesIdWithChecks?.some((id) => Number(id) === deliveryPackageId) ?? false
+    );
   }
 
   toggle(one: DeliveryPackage): void {
     const { deliveryPackageId: id } = one;
-    packageAnalytics.toggle(this.context, one, !this.opened.has(id), this.contents.value?.get(id)?.length);
+    packageAnalytics.toggle(
+      this.context,
+      one,
+      !this.opened.has(id),
+      this.contents.value?.get(id)?.length,
+    );
     if (!this.opened.delete(id)) this.opened.add(id);
   }
 

@@ -24,14 +24,18 @@ async function companiesToChoose(): Promise<readonly ClientSelectionItem[]> {
   const isNarrowed = isSwitchedOn(ONLY_PAYROLL);
   const { clients } = userInfo();
   const some = clients.filter(
-    (client) => client.caid && (!isNarrowed || client.getClientPlatformGroup().configurations.includes(onlinePayroll)),
+    (client) =>
+      client.caid &&
+      (!isNarrowed || client.getClientPlatformGroup().configurations.includes(onlinePayroll)),
   );
   const rights = await Promise.all(some.map(({ caid }) => rightsOf(caid, settingsRights)));
   return some.filter((_, index) => rights[index]!.packages.visible);
 }
 
 /** Removes the data about the current payroll, because it doesn't apply to another company. */
-const ofAnother = ({ drawerLocation }: PackagesDrawerContext): PackagesDrawerContext => ({ drawerLocation });
+const ofAnother = ({ drawerLocation }: PackagesDrawerContext): PackagesDrawerContext => ({
+  drawerLocation,
+});
 
 /** The drawer with packages, for users who come from a payroll. */
 export const PackagesDrawer = observer(function PackagesDrawer() {

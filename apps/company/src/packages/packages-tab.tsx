@@ -5,5 +5,8 @@ import type { PackagesDrawerContext } from './packages-controller';
 const context: PackagesDrawerContext = { dimension31: 'COMPANY_SETTINGS_PAYROLL' };
 
 export const PackagesTab = () => (
-  <Packages context={context} onEdit={(about) => openDrawer('vandrel.app.company.drawers.packages.edit', about)} />
+  <Packages
+    context={context}
+    onEdit={(about) => openDrawer('vandrel.app.company.drawers.packages.edit', about)}
+  />
 );

@@ -20,7 +20,10 @@ test('Editing a package of another company changes it in that company only', asy
   await page.getByLabelText('Attention').fill('The baker');
   await button('Save').click();
   const receiverIn = (caid: string) =>
-    world.book('company', caid).deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!.deliveryAddress.locAttnTo;
+    world
+      .book('company', caid)
+      .deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!
+      .deliveryAddress.locAttnTo;
   await expect.poll(() => receiverIn('A10121')).toBe('The baker');
   expect(receiverIn('A10120')).not.toBe('The baker');
   await expect.element(page.getByRole('dialog').getByText('Larkspur Ashland')).toBeVisible();
@@ -29,7 +32,10 @@ test('Editing a package of another company changes it in that company only', asy
 test('A user is warned of a colleague’s change to a package, and can then save over it', async () => {
   const { world } = await openPackages();
   const addressOf = () =>
-    world.book('company', 'A10120').deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!.deliveryAddress;
+    world
+      .book('company', 'A10120')
+      .deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!
+      .deliveryAddress;
   const former = addressOf().locAttnTo!;
   await button('Edit Checks and reports').last().click();
   await page.getByLabelText('Attention').fill('The baker');
@@ -52,12 +58,20 @@ test('A new address whose response was lost isn’t reported as a colleague’s 
   await page.getByLabelText('State').selectOptions('Ohio');
   await page.getByLabelText('ZIP or postal code').fill('43054');
   await button('Use this address').click();
-  conditions.add({ address: '/deliverypackages/12', method: 'PUT', status: 502, isDone: true, times: 1 });
+  conditions.add({
+    address: '/deliverypackages/12',
+    method: 'PUT',
+    status: 502,
+    isDone: true,
+    times: 1,
+  });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(button('Save')).not.toBeInTheDocument();
-  expect(deliveries.packages.find((one) => one.deliveryPackageId === 12)!.deliveryAddress.postalAddress).toMatchObject({
+  expect(
+    deliveries.packages.find((one) => one.deliveryPackageId === 12)!.deliveryAddress.postalAddress,
+  ).toMatchObject({
     address1: '4 Elm Court',
   });
 });
@@ -85,7 +99,11 @@ test('The delivery method is restored when a PO box chosen by mistake is correct
 
 test('A refused delivery method shows as invalid until the user chooses another one', async () => {
   const { conditions } = await openPackages();
-  await page.getByRole('dialog').getByRole('button', { name: 'Add one-time change' }).first().click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: 'Add one-time change' })
+    .first()
+    .click();
   await page.getByRole('dialog').last().getByRole('checkbox').first().click();
   const method = page.getByLabelText('Delivery method');
   conditions.add({ address: '/12/overrides', status: 409 });

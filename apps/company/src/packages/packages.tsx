@@ -20,14 +20,22 @@ import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import type { DeliveryDrawerContext } from './delivery-drawer';
 import { isShippedByCarrier } from './delivery-form';
-import { checkDatesText, type OverrideSet, PackagesController, type PackagesDrawerContext } from './packages-controller';
+import {
+  checkDatesText,
+  type OverrideSet,
+  PackagesController,
+  type PackagesDrawerContext,
+} from './packages-controller';
 
 interface PackagesProps {
   context?: PackagesDrawerContext;
   onEdit(context: DeliveryDrawerContext): unknown;
 }
 
-/** Lists the packages that the firm sends to the company, with their default delivery and the exceptions for single check dates. */
+/**
+ * Lists the packages that the firm sends to the company, with their default delivery and the
+ * exceptions for single check dates.
+ */
 export const Packages = observer(function Packages({ context = {}, onEdit }: PackagesProps) {
   const controller = useController(() => new PackagesController(context, onEdit));
   return (
@@ -35,9 +43,14 @@ export const Packages = observer(function Packages({ context = {}, onEdit }: Pac
       <QelLoad load={controller.packages} skeleton={<QelSkeleton />}>
         {(packages) =>
           packages.length === 0 ? (
-            <QelEmptyStateMessage title="company.packages.none" description="company.packages.noneText" />
+            <QelEmptyStateMessage
+              title="company.packages.none"
+              description="company.packages.noneText"
+            />
           ) : (
-            packages.map((one) => <Package key={one.deliveryPackageId} deliveryPackage={one} controller={controller} />)
+            packages.map((one) => (
+              <Package key={one.deliveryPackageId} deliveryPackage={one} controller={controller} />
+            ))
           )
         }
       </QelLoad>
@@ -62,7 +75,11 @@ const Package = observer(function Package({ deliveryPackage, controller }: Packa
       description={controller.hasChecks(deliveryPackage) && 'company.packages.hasChecks'}
       headerActions={
         canChange && (
-          <QelButton kind="tertiary" size="small" onClick={() => controller.change(deliveryPackage)}>
+          <QelButton
+            kind="tertiary"
+            size="small"
+            onClick={() => controller.change(deliveryPackage)}
+          >
             {text('company.packages.change')}
             <span className="sr-only"> {deliveryPackageName}</span>
           </QelButton>
@@ -74,13 +91,23 @@ const Package = observer(function Package({ deliveryPackage, controller }: Packa
         <Fact label="company.packages.address">{receiverIn(deliveryPackage)}</Fact>
         <Fact label="company.packages.instruction">{inOneLine(deliveryInstruction)}</Fact>
       </Facts>
-      {isShippedByCarrier(deliveryPackage) && <Overrides deliveryPackage={deliveryPackage} controller={controller} canChange={canChange} />}
+      {isShippedByCarrier(deliveryPackage) && (
+        <Overrides
+          deliveryPackage={deliveryPackage}
+          controller={controller}
+          canChange={canChange}
+        />
+      )}
       <div className="company-package-foot">
         <QelButton kind="tertiary" size="small" onClick={() => controller.toggle(deliveryPackage)}>
           {text(isOpen ? 'company.packages.hideContents' : 'company.packages.showContents')}
         </QelButton>
         {canChange && !isMissing(controller.overrides.error) && (
-          <QelButton size="small" text="company.packages.addOnce" onClick={() => controller.change(deliveryPackage, 'new')} />
+          <QelButton
+            size="small"
+            text="company.packages.addOnce"
+            onClick={() => controller.change(deliveryPackage, 'new')}
+          />
         )}
       </div>
       {isOpen && (
@@ -109,7 +136,11 @@ function itemText({ reportCode, quantity }: DeliveryItem) {
   return quantity > 1 ? `${name} (${quantity})` : name;
 }
 
-const Overrides = observer(function Overrides({ deliveryPackage, controller, canChange }: PackageProps & { canChange: boolean }) {
+const Overrides = observer(function Overrides({
+  deliveryPackage,
+  controller,
+  canChange,
+}: PackageProps & { canChange: boolean }) {
   const text = useText<Key>();
   if (isMissing(controller.overrides.error)) return null;
   return (
@@ -122,7 +153,13 @@ const Overrides = observer(function Overrides({ deliveryPackage, controller, can
               <strong>{text('company.packages.once')}</strong>
               <QelCardList>
                 {sets.map((set) => (
-                  <Override key={set.id} deliveryPackage={deliveryPackage} set={set} controller={controller} canChange={canChange} />
+                  <Override
+                    key={set.id}
+                    deliveryPackage={deliveryPackage}
+                    set={set}
+                    controller={controller}
+                    canChange={canChange}
+                  />
                 ))}
               </QelCardList>
             </section>
@@ -162,7 +199,10 @@ const Override = observer(function Override({
         <QelRowMenu
           label={text('company.packages.options', days)}
           options={() => [
-            { text: 'company.packages.change', onClick: () => controller.change(deliveryPackage, set) },
+            {
+              text: 'company.packages.change',
+              onClick: () => controller.change(deliveryPackage, set),
+            },
             {
               text: 'company.packages.asAlways',
               disabled: controller.removing.isRunning,

@@ -14,11 +14,19 @@ interface Question {
 }
 
 /**
- * Asks what to do if the postal service doesn't know the address as it was typed. Resolves to undefined if the user wants to correct it.
+ * Asks what to do if the postal service doesn't know the address as it was typed. Resolves to
+ * undefined if the user wants to correct it.
  */
-export function askForAddress(typed: PlaceAddress, found: AddressCleanseInfo): Promise<PlaceAddress | undefined> {
+export function askForAddress(
+  typed: PlaceAddress,
+  found: AddressCleanseInfo,
+): Promise<PlaceAddress | undefined> {
   const isOffered = !found.invalidAddress && found.normalizedAddress !== undefined;
-  return openDialog(isOffered ? Corrected : Unverified, { typed, found }, { variant: isOffered ? 'info' : 'warning', width: 520 });
+  return openDialog(
+    isOffered ? Corrected : Unverified,
+    { typed, found },
+    { variant: isOffered ? 'info' : 'warning', width: 520 },
+  );
 }
 
 function Corrected({ data: { typed, found }, hide }: DialogProps<Question, PlaceAddress>) {
@@ -27,7 +35,11 @@ function Corrected({ data: { typed, found }, hide }: DialogProps<Question, Place
   const actions = (
     <>
       <QelButton kind="tertiary" text="company.place.changeAddress" onClick={() => hide()} />
-      <QelButton kind="primary" text="company.address.use" onClick={() => hide(addresses[chosen])} />
+      <QelButton
+        kind="primary"
+        text="company.address.use"
+        onClick={() => hide(addresses[chosen])}
+      />
     </>
   );
   return (
@@ -39,7 +51,11 @@ function Corrected({ data: { typed, found }, hide }: DialogProps<Question, Place
         value={chosen}
         onChange={(value) => setChosen(value as keyof typeof addresses)}
         options={[
-          { value: 'found', header: 'company.place.suggested', description: addressText(addresses.found) },
+          {
+            value: 'found',
+            header: 'company.place.suggested',
+            description: addressText(addresses.found),
+          },
           { value: 'typed', header: 'company.place.typed', description: addressText(typed) },
         ]}
       />

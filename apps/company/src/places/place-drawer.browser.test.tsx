@@ -4,7 +4,13 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 test('An address is saved once and as typed despite lost responses, with the people who work there', async () => {
-  const { conditions, fetch, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
+  const { conditions, fetch, world } = await openApplication(
+    manifest,
+    'COMPANY_HTML',
+    'admin',
+    'A10071',
+    { tab: 'addresses' },
+  );
   const company = world.company('A10071')!;
   await button('Add address').click();
   await page.getByLabelText('Name', { exact: true }).fill('Riverside');
@@ -43,7 +49,13 @@ test('An address is saved once and as typed despite lost responses, with the peo
 });
 
 test('An address where people work can’t be deleted or ended', async () => {
-  const { bodiesSentTo, fetch } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
+  const { bodiesSentTo, fetch } = await openApplication(
+    manifest,
+    'COMPANY_HTML',
+    'admin',
+    'A10071',
+    { tab: 'addresses' },
+  );
   await page.getByText('Main Street').first().click();
   await button('Delete').click();
   await button('Delete').last().click();
@@ -57,12 +69,21 @@ test('An address where people work can’t be deleted or ended', async () => {
 
 test.each([
   ['', undefined],
-  [', also where the answer is lost', { address: '/locations/', method: 'DELETE', status: 500, isDone: true, times: 1 }],
+  [
+    ', also where the answer is lost',
+    { address: '/locations/', method: 'DELETE', status: 500, isDone: true, times: 1 },
+  ],
 ])('An address where nobody works can be deleted%s', async (_case, condition) => {
-  const { conditions, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
+  const { conditions, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', {
+    tab: 'addresses',
+  });
   const company = world.company('A10071')!;
   const { placeEditor, places } = world.book('company', company);
-  placeEditor.save({ ...places.allPlaces[0]!, primaryId: undefined, locationName: 'Kiosk' }, true, 'en');
+  placeEditor.save(
+    { ...places.allPlaces[0]!, primaryId: undefined, locationName: 'Kiosk' },
+    true,
+    'en',
+  );
   // Changing the tab loads the list again.
   for (const name of ['Positions', 'Addresses']) await page.getByRole('tab', { name }).click();
   await page.getByText('Kiosk').click();

@@ -2,7 +2,12 @@ import './places.css';
 import { addressText } from '@vandrel/company/address';
 import { AddressFields } from '@vandrel/company/address-fields';
 import { settingsRights } from '@vandrel/company/codes';
-import { type Place as CompanyPlace, PLACES_CHANGED, type PlaceWorker, placeService } from '@vandrel/company/places';
+import {
+  type Place as CompanyPlace,
+  PLACES_CHANGED,
+  type PlaceWorker,
+  placeService,
+} from '@vandrel/company/places';
 import { today } from '@vandrel/core/day';
 import { phonePattern } from '@vandrel/core/phone';
 import { ensureDeleted } from '@vandrel/framework/answers';
@@ -79,9 +84,17 @@ class PlaceController {
   async remove(): Promise<void> {
     const { place } = this.edit.context!;
     const { locationName, primaryId } = place!;
-    if (!(await agreedToDelete({ header: 'company.place.deleteHeader', text: 'company.place.deleteText', args: locationName }))) return;
+    if (
+      !(await agreedToDelete({
+        header: 'company.place.deleteHeader',
+        text: 'company.place.deleteText',
+        args: locationName,
+      }))
+    )
+      return;
     const of = { caid: this.company.caid, locationId: primaryId.entityKey };
-    const look = async () => (await placesOf(this.company)).find((one) => one.primaryId.entityKey === of.locationId);
+    const look = async () =>
+      (await placesOf(this.company)).find((one) => one.primaryId.entityKey === of.locationId);
     const removal = async () => {
       await this.mustBeEmpty(of.locationId);
       await ensureDeleted(placeService.remove(of), look);
@@ -89,17 +102,22 @@ class PlaceController {
     await this.edit.send(removal, 'company.place.deleted' satisfies Key);
   }
 
-  /** Throws an error if people still work at the location. Without a location, they would pay no state taxes. */
+  /**
+   * Throws an error if people still work at the location. Without a location, they would pay no
+   * state taxes.
+   */
   private async mustBeEmpty(key: string): Promise<void> {
     const workers = await placeService.workers({ caid: this.company.caid });
-    if (workers.some((one) => one.locationId === key && dateStatusOf(one) !== 'ended')) throw objection('company.place.inUse');
+    if (workers.some((one) => one.locationId === key && dateStatusOf(one) !== 'ended'))
+      throw objection('company.place.inUse');
   }
 
   private async save(form: PlaceForm, { place, onAdded }: PlaceDrawerContext): Promise<void> {
     try {
       const { present } = this.editor;
       const isEnded = form.endDate !== '' && form.endDate < today();
-      if (present && isEnded && form.endDate !== lastDayOf(present)) await this.mustBeEmpty(present.primaryId.entityKey);
+      if (present && isEnded && form.endDate !== lastDayOf(present))
+        await this.mustBeEmpty(present.primaryId.entityKey);
       const earlier = this.edit.known.possible.flatMap(({ workers }) => workers);
       await this.editor.save(form, earlier);
       if (!place) onAdded?.(form.locationName.trim());
@@ -112,7 +130,10 @@ class PlaceController {
   private async settle(doubt: UnrecognizedAddressError): Promise<void> {
     const { entered, found } = doubt;
     const wanted = await askForAddress(entered, found);
-    placeAnalytics.answerAddress(found.invalidAddress === true, wanted && (wanted === entered ? 'AsTyped' : 'Suggested'));
+    placeAnalytics.answerAddress(
+      found.invalidAddress === true,
+      wanted && (wanted === entered ? 'AsTyped' : 'Suggested'),
+    );
     if (wanted) {
       this.editor.answer(doubt, wanted);
       return this.edit.save();
@@ -120,11 +141,16 @@ class PlaceController {
     const said = (found.messages ?? []).map(({ messageText }) => messageText);
     const isKept = !this.edit.context!.place && this.editor.present !== undefined;
     const check: Key = isKept ? 'company.place.unverified' : 'company.place.checkAddress';
-    inject(ServerMessageService).showFailure(this.edit.formId, objection(said.length > 0 ? said : check));
+    inject(ServerMessageService).showFailure(
+      this.edit.formId,
+      objection(said.length > 0 ? said : check),
+    );
   }
 
   private async readAnew({ primaryId }: CompanyPlace): Promise<PlaceForm> {
-    const present = (await placesOf(this.company)).find((one) => one.primaryId.entityKey === primaryId.entityKey);
+    const present = (await placesOf(this.company)).find(
+      (one) => one.primaryId.entityKey === primaryId.entityKey,
+    );
     if (!present) throw objection('company.place.gone');
     this.editor.present = present;
     return formOf(present);
@@ -143,26 +169,55 @@ export const PlaceDrawer = observer(function PlaceDrawer() {
       save={isEnabled ? undefined : null}
       actions={
         place &&
-        isEnabled && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void controller.remove()} />
+        isEnabled && (
+          <QelButton
+            kind="tertiary"
+            destructive
+            text="qel.core.label.delete"
+            onClick={() => void controller.remove()}
+          />
+        )
       }
     >
       {(form) => (
         <>
           {isEnabled ? <Fields edit={edit} form={form} /> : <PlaceFacts place={place!} />}
-          {(place || isEnabled) && <Workers controller={controller} form={form} canChoose={isEnabled} />}
+          {(place || isEnabled) && (
+            <Workers controller={controller} form={form} canChoose={isEnabled} />
+          )}
         </>
       )}
     </EditDrawerFrame>
   );
 });
 
-const Fields = observer(function Fields({ edit, form }: { edit: PlaceController['edit']; form: PlaceForm }) {
+const Fields = observer(function Fields({
+  edit,
+  form,
+}: {
+  edit: PlaceController['edit'];
+  form: PlaceForm;
+}) {
   const { place } = edit.context ?? {};
   return (
     <>
-      <QelField {...edit.field('locationName')} label="company.place.name" required error="company.place.nameMissing" />
-      <AddressFields value={form} onFieldsChange={edit.change} isStreetOnly stored={place && addressFormOf(place.address)} />
-      <QelField {...edit.field('phone')} label="company.place.phone" error="company.place.phoneWrong">
+      <QelField
+        {...edit.field('locationName')}
+        label="company.place.name"
+        required
+        error="company.place.nameMissing"
+      />
+      <AddressFields
+        value={form}
+        onFieldsChange={edit.change}
+        isStreetOnly
+        stored={place && addressFormOf(place.address)}
+      />
+      <QelField
+        {...edit.field('phone')}
+        label="company.place.phone"
+        error="company.place.phoneWrong"
+      >
         {(control) => <input {...control} type="tel" pattern={phonePattern} />}
       </QelField>
       <DateRangeFields edit={edit} />
@@ -176,7 +231,8 @@ function PlaceFacts({ place }: { place: CompanyPlace }) {
   return (
     <Facts>
       <Fact label="company.place.address">
-        {addressText(place.address) || text('vandrel.app.company.directives.missingDirective.replacementText')}
+        {addressText(place.address) ||
+          text('vandrel.app.company.directives.missingDirective.replacementText')}
       </Fact>
       <Fact label="company.place.phone">{place.phone && formats.phone.display(place.phone)}</Fact>
       <Fact label="company.charge.starts">{dates.day(place.startDate)}</Fact>
@@ -193,22 +249,36 @@ interface WorkersProps {
 /** The number of people that are shown at first. */
 const fewShown = 8;
 
-const Workers = observer(function Workers({ controller, form: { workers }, canChoose }: WorkersProps) {
+const Workers = observer(function Workers({
+  controller,
+  form: { workers },
+  canChoose,
+}: WorkersProps) {
   const text = useText<Key>();
   const { edit } = controller;
   const [showsAll, setShowsAll] = useState(false);
   const locationId = edit.context?.place?.primaryId.entityKey;
-  const choose = () => void edit.ask('vandrel.app.company.drawers.locations.locationsEmployeesDrawer', { locationId, workers });
+  const choose = () =>
+    void edit.ask('vandrel.app.company.drawers.locations.locationsEmployeesDrawer', {
+      locationId,
+      workers,
+    });
   return (
     <QelCard
       header="vandrel.app.company.locations.locationsDetails.employees"
-      actions={canChoose && <QelButton size="small" text="company.place.chooseWorkers" onClick={choose} />}
+      actions={
+        canChoose && <QelButton size="small" text="company.place.chooseWorkers" onClick={choose} />
+      }
     >
       {workers.length > 0 && (
         <div className="company-new-workers">
           <p>{text('company.place.newWorkers')}</p>
           {workers.map((worker) => (
-            <QelCapsule key={worker.workerId} text={worker.name} onDismiss={() => edit.change({ workers: without(workers, worker) })} />
+            <QelCapsule
+              key={worker.workerId}
+              text={worker.name}
+              onDismiss={() => edit.change({ workers: without(workers, worker) })}
+            />
           ))}
         </div>
       )}
@@ -216,7 +286,11 @@ const Workers = observer(function Workers({ controller, form: { workers }, canCh
         <QelLoad load={controller.workers}>
           {(present) => (
             <>
-              <p>{present.length === 1 ? text('company.place.oneWorker') : text('company.place.workers', present.length)}</p>
+              <p>
+                {present.length === 1
+                  ? text('company.place.oneWorker')
+                  : text('company.place.workers', present.length)}
+              </p>
               {present.length > 0 && (
                 <QelCardList>
                   {present.slice(0, showsAll ? undefined : fewShown).map(({ workerId, name }) => (
@@ -225,7 +299,12 @@ const Workers = observer(function Workers({ controller, form: { workers }, canCh
                 </QelCardList>
               )}
               {!showsAll && present.length > fewShown && (
-                <QelButton kind="tertiary" size="small" text="company.place.allWorkers" onClick={() => setShowsAll(true)} />
+                <QelButton
+                  kind="tertiary"
+                  size="small"
+                  text="company.place.allWorkers"
+                  onClick={() => setShowsAll(true)}
+                />
               )}
             </>
           )}

@@ -8,11 +8,17 @@ import { formOf, placeIn } from './place-form';
 
 test('A location that is stored while its address is being checked is updated, not added again', async () => {
   const editor = new PlaceEditor({ caid: 'A1' } as ClientSelectionItem);
-  const form = formOf({ locationName: 'Riverside', address: { addressLine1: '8 Canal', city: 'Covington', countryCodeISO: 'US' } });
+  const form = formOf({
+    locationName: 'Riverside',
+    address: { addressLine1: '8 Canal', city: 'Covington', countryCodeISO: 'US' },
+  });
   const companyLocation = { primaryId: { entityKey: 'L1' }, locationName: 'Riverside' };
   const normalizedAddress = { addressLine1: '8 Canal St' };
   vi.spyOn(placeService, 'places').mockResolvedValue([]);
-  vi.spyOn(placeService, 'save').mockResolvedValue({ companyLocation, addressCleanseInfo: { invalidAddress: false, normalizedAddress } });
+  vi.spyOn(placeService, 'save').mockResolvedValue({
+    companyLocation,
+    addressCleanseInfo: { invalidAddress: false, normalizedAddress },
+  });
   const change = vi.spyOn(placeService, 'change').mockResolvedValue({ companyLocation });
   const doubt = await editor.save(form).catch((error) => error);
   expect(doubt).toBeInstanceOf(UnrecognizedAddressError);
@@ -26,8 +32,12 @@ test('A location that is stored while its address is being checked is updated, n
 });
 
 test('A phone number keeps its extension', () => {
-  const sentOf = (phone: string) => placeIn(formOf({ phone, startDate: CalendarDate.of('2019-01-01') })).phone;
-  expect(['(859) 555-0110 ext. 12', '+1 (859) 555-0110'].map(sentOf)).toEqual(['(859) 555-0110 ext. 12', '8595550110']);
+  const sentOf = (phone: string) =>
+    placeIn(formOf({ phone, startDate: CalendarDate.of('2019-01-01') })).phone;
+  expect(['(859) 555-0110 ext. 12', '+1 (859) 555-0110'].map(sentOf)).toEqual([
+    '(859) 555-0110 ext. 12',
+    '8595550110',
+  ]);
 });
 
 test('An employee deselected after a lost response goes back to the previous location', async () => {
@@ -36,14 +46,21 @@ test('An employee deselected after a lost response goes back to the previous loc
   const [place] = await placesOf(company);
   const here = place!.primaryId.entityKey;
   const present = () => placeService.workers({ caid: company.caid });
-  const workers = (await present()).filter(({ locationId }) => locationId && locationId !== here).slice(0, 2);
+  const workers = (await present())
+    .filter(({ locationId }) => locationId && locationId !== here)
+    .slice(0, 2);
   const editor = new PlaceEditor(company);
   editor.present = place;
   loseNextAnswer(`${here}/workers`, 504);
   await expect(editor.save({ ...formOf(place!), workers })).rejects.toThrow();
   await editor.save({ ...formOf(place!), workers: workers.slice(0, 1) }, workers);
-  const placeOf = new Map((await present()).map(({ workerId, locationId }) => [workerId, locationId]));
-  expect(workers.map(({ workerId }) => placeOf.get(workerId))).toEqual([here, workers[1]!.locationId]);
+  const placeOf = new Map(
+    (await present()).map(({ workerId, locationId }) => [workerId, locationId]),
+  );
+  expect(workers.map(({ workerId }) => placeOf.get(workerId))).toEqual([
+    here,
+    workers[1]!.locationId,
+  ]);
 });
 
 test('An employee who is moved twice works at the second location, even if the first save is slow', async () => {
@@ -59,5 +76,7 @@ test('An employee who is moved twice works at the second location, even if the f
   };
   await Promise.all([move(first), move(second)]);
   const present = await placeService.workers({ caid: company.caid });
-  expect(present.find(({ workerId }) => workerId === worker!.workerId)?.locationId).toBe(second!.primaryId.entityKey);
+  expect(present.find(({ workerId }) => workerId === worker!.workerId)?.locationId).toBe(
+    second!.primaryId.entityKey,
+  );
 });

@@ -14,7 +14,10 @@ import { oneByOne } from '@vandrel/framework/queue';
 import { isEmptyObject, isEqual } from 'es-toolkit';
 import { type PlaceForm, placeIn } from './place-form';
 
-/** Thrown if the postal service doesn't know the address as it was typed. The user first has to confirm or correct it. */
+/**
+ * Thrown if the postal service doesn't know the address as it was typed. The user first has to
+ * confirm or correct it.
+ */
 export class UnrecognizedAddressError extends ValidationError {
   constructor(
     readonly entered: PlaceAddress,
@@ -26,9 +29,14 @@ export class UnrecognizedAddressError extends ValidationError {
 
 export const placesOf = async ({ caid }: ClientSelectionItem): Promise<Place[]> =>
   // A location without an id can't be opened.
-  (await placeService.places({ caid, includeWorkerCount: 'true' })).filter(({ primaryId }) => primaryId);
+  (await placeService.places({ caid, includeWorkerCount: 'true' })).filter(
+    ({ primaryId }) => primaryId,
+  );
 
-/** Runs one save after the other. If a person is moved twice, they end up at the second location, even on a slow connection. */
+/**
+ * Runs one save after the other. If a person is moved twice, they end up at the second location,
+ * even on a slow connection.
+ */
 const inTurn = oneByOne();
 
 export class PlaceEditor {
@@ -58,32 +66,47 @@ export class PlaceEditor {
 
   private async store(form: PlaceForm, earlier: readonly PlaceWorker[]): Promise<void> {
     const draft = placeIn(form);
-    const { primaryId } = await (this.present ? this.send(draft, this.present) : this.added.save(draft));
-    const dropped = earlier.filter((one) => !form.workers.some(({ workerId }) => workerId === one.workerId));
+    const { primaryId } = await (this.present
+      ? this.send(draft, this.present)
+      : this.added.save(draft));
+    const dropped = earlier.filter(
+      (one) => !form.workers.some(({ workerId }) => workerId === one.workerId),
+    );
     try {
       if (dropped.length > 0) await this.moveBack(dropped, primaryId.entityKey);
       await this.move(form.workers, primaryId.entityKey);
     } catch (error) {
-      throw markAsPartlySaved(isRefusal(error) ? (error as Error) : objection('company.place.workersNotMoved'));
+      throw markAsPartlySaved(
+        isRefusal(error) ? (error as Error) : objection('company.place.workersNotMoved'),
+      );
     }
   }
 
   private async move(workers: readonly PlaceWorker[], locationId: string): Promise<void> {
     const workerIds = workers.map(({ workerId }) => workerId);
-    if (workerIds.length > 0) await placeService.move({ caid: this.company.caid, locationId }, { workerIds });
+    if (workerIds.length > 0)
+      await placeService.move({ caid: this.company.caid, locationId }, { workerIds });
   }
   /** Moves people back to their previous location if an earlier save has moved them after all. */
   private async moveBack(workers: readonly PlaceWorker[], from: string): Promise<void> {
     const present = await placeService.workers({ caid: this.company.caid });
-    const moved = new Set(present.filter(({ locationId }) => locationId === from).map(({ workerId }) => workerId));
-    for (const worker of workers) if (worker.locationId && moved.has(worker.workerId)) await this.move([worker], worker.locationId);
+    const moved = new Set(
+      present.filter(({ locationId }) => locationId === from).map(({ workerId }) => workerId),
+    );
+    for (const worker of workers)
+      if (worker.locationId && moved.has(worker.workerId))
+        await this.move([worker], worker.locationId);
   }
 
   private async send(draft: PlaceDraft, former?: Place): Promise<Place> {
     const { caid } = this.company;
     const { typed, wanted } = this.answered ?? {};
     const isAnswered = isEqual(draft.address, typed);
-    const companyLocation = { ...draft, ...(isAnswered && { address: wanted }), ...(former && { primaryId: former.primaryId }) };
+    const companyLocation = {
+      ...draft,
+      ...(isAnswered && { address: wanted }),
+      ...(former && { primaryId: former.primaryId }),
+    };
     const sent = { companyLocation, skipAddressCleanse: isAnswered };
     const answer = await (former
       ? placeService.change({ caid, locationId: former.primaryId.entityKey }, sent)
@@ -97,6 +120,10 @@ export class PlaceEditor {
     if (answer.companyLocation?.primaryId) return answer.companyLocation;
     // After this error, `IdempotentSave` looks for the new location.
     if (!former) throw new DataError('The service has not answered with the place.');
-    return (await placesOf(this.company)).find(({ primaryId }) => primaryId.entityKey === former.primaryId.entityKey) ?? former;
+    return (
+      (await placesOf(this.company)).find(
+        ({ primaryId }) => primaryId.entityKey === former.primaryId.entityKey,
+      ) ?? former
+    );
   }
 }

@@ -20,7 +20,14 @@ export interface PlaceForm extends NewAddress {
 export const addressFormOf = (address?: PlaceAddress): NewAddress =>
   readAddress({ ...address, postalAddressType: postalAddressTypes.street });
 
-function addressIn({ address1, address2, city, state, postalCode, country }: NewAddress): PlaceAddress {
+function addressIn({
+  address1,
+  address2,
+  city,
+  state,
+  postalCode,
+  country,
+}: NewAddress): PlaceAddress {
   const region = stateCode({ country, state });
   return {
     addressLine1: address1?.trim() ?? '',

@@ -34,7 +34,9 @@ const placeList = () =>
       locationName: { text: 'company.place.name', sort: 'asc', search: true },
       address: {
         text: 'company.place.address',
-        value: ({ address }) => addressText(address) || textOf('vandrel.app.company.directives.missingDirective.replacementText'),
+        value: ({ address }) =>
+          addressText(address) ||
+          textOf('vandrel.app.company.directives.missingDirective.replacementText'),
         search: true,
       },
       workerCount: {
@@ -50,7 +52,8 @@ const placeList = () =>
     follows: PLACES_CHANGED,
   });
 
-const open = (context: PlaceDrawerContext) => openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', context);
+const open = (context: PlaceDrawerContext) =>
+  openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', context);
 const openImport = () => openApp('AddressImportStage');
 
 export function PlacesTab() {
@@ -75,7 +78,9 @@ export function PlacesTab() {
         list={places}
         label="company.places.title"
         onOpen={(place) => open({ place })}
-        empty={<QelEmptyStateMessage title="company.places.none" description="company.places.noneText" />}
+        empty={
+          <QelEmptyStateMessage title="company.places.none" description="company.places.noneText" />
+        }
       />
     </>
   );

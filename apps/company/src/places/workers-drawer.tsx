@@ -15,12 +15,24 @@ export interface PlaceWorkersDrawerContext {
 }
 type Candidate = PickedPerson & PlaceWorker;
 
-const candidateOf = (worker: PlaceWorker, detail?: string): Candidate => ({ ...worker, id: worker.workerId, detail });
+const candidateOf = (worker: PlaceWorker, detail?: string): Candidate => ({
+  ...worker,
+  id: worker.workerId,
+  detail,
+});
 
 /** Returns everyone who works at another location, with the name of that location. */
-async function candidatesFor(company: ClientSelectionItem, locationId?: string): Promise<Candidate[]> {
-  const [workers, places] = await Promise.all([placeService.workers({ caid: company.caid }), placesOf(company)]);
-  const names = new Map(places.map(({ primaryId, locationName }) => [primaryId.entityKey, locationName]));
+async function candidatesFor(
+  company: ClientSelectionItem,
+  locationId?: string,
+): Promise<Candidate[]> {
+  const [workers, places] = await Promise.all([
+    placeService.workers({ caid: company.caid }),
+    placesOf(company),
+  ]);
+  const names = new Map(
+    places.map(({ primaryId, locationName }) => [primaryId.entityKey, locationName]),
+  );
   return workers
     .filter((worker) => !locationId || worker.locationId !== locationId)
     .map((worker) => candidateOf(worker, names.get(worker.locationId ?? '')));
@@ -29,12 +41,16 @@ async function candidatesFor(company: ClientSelectionItem, locationId?: string):
 const workersDrawer = () =>
   new EditDrawer<{ people: readonly Candidate[] }, PlaceWorkersDrawerContext>({
     open: ({ workers }) => ({ people: workers.map((worker) => candidateOf(worker)) }),
-    save: ({ people }) => ({ workers: people.map(({ workerId, name, locationId }) => ({ workerId, name, locationId })) }),
+    save: ({ people }) => ({
+      workers: people.map(({ workerId, name, locationId }) => ({ workerId, name, locationId })),
+    }),
     handsBack: true,
     isQuick: true,
   });
 
-/** The drawer to choose the people who will work at a location. It returns them to the drawer below. */
+/**
+ * The drawer to choose the people who will work at a location. It returns them to the drawer below.
+ */
 export const WorkersDrawer = observer(function WorkersDrawer() {
   const edit = useController(workersDrawer);
   return (
@@ -51,7 +67,12 @@ export const WorkersDrawer = observer(function WorkersDrawer() {
           load={(company) => candidatesFor(company, edit.context?.locationId)}
           value={people}
           onChange={(chosen) => edit.change({ people: chosen })}
-          empty={<QelEmptyStateMessage title="company.place.nobodyElse" description="company.place.nobodyElseText" />}
+          empty={
+            <QelEmptyStateMessage
+              title="company.place.nobodyElse"
+              description="company.place.nobodyElseText"
+            />
+          }
         />
       )}
     </EditDrawerFrame>

@@ -50,7 +50,12 @@ export const PositionDrawer = observer(function PositionDrawer() {
         <QelList
           list={holders}
           label="vandrel.app.company.locations.locationsDetails.employees"
-          empty={<QelEmptyStateMessage title="company.position.nobody" description="company.position.nobodyText" />}
+          empty={
+            <QelEmptyStateMessage
+              title="company.position.nobody"
+              description="company.position.nobodyText"
+            />
+          }
         />
       )}
     </DrawerFrame>

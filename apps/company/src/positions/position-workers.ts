@@ -13,7 +13,8 @@ export interface Holder {
 }
 
 /**
- * Returns undefined if the record is incomplete. A company needs a name, a person needs a first and a last name, and both need a number.
+ * Returns undefined if the record is incomplete. A company needs a name, a person needs a first and
+ * a last name, and both need a number.
  */
 export function holderOf({ partyID: id, workerInfo }: PositionWorker): Holder | undefined {
   const { companyName, partyName, contractorId, employeeId } = workerInfo?.demographics ?? {};
@@ -24,7 +25,10 @@ export function holderOf({ partyID: id, workerInfo }: PositionWorker): Holder | 
     : undefined;
 }
 
-/** If the search finds no one, the service returns an error with this code. It counts as an empty result. */
+/**
+ * If the search finds no one, the service returns an error with this code. It counts as an empty
+ * result.
+ */
 function emptyIfNobody(error: unknown): [] {
   const { errors = [] } = failureDataOf<{ errors: { code?: string }[] }>(error);
   if (errors[0]?.code !== noWorkersFoundId) throw error;
@@ -33,7 +37,9 @@ function emptyIfNobody(error: unknown): [] {
 
 /** Returns the people who have this position, sorted by name. */
 export async function holdersOf(caid: string, clientPositionId: string): Promise<Holder[]> {
-  const workers = await placeService.positionWorkers({ caid, clientPositionId }).catch(emptyIfNobody);
+  const workers = await placeService
+    .positionWorkers({ caid, clientPositionId })
+    .catch(emptyIfNobody);
   return sortBy(
     workers.flatMap((worker) => holderOf(worker) ?? []),
     ['name'],

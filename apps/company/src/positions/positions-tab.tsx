@@ -26,14 +26,19 @@ const positionList = () =>
         align: 'end',
         sort: 'desc',
       },
-      span: { text: 'company.charge.span', value: (position) => dateStatusOf(position), phone: false },
+      span: {
+        text: 'company.charge.span',
+        value: (position) => dateStatusOf(position),
+        phone: false,
+      },
     },
     sortedBy: 'name',
     ...datedListOptions,
     follows: PLACES_CHANGED,
   });
 
-const open = (position: Position) => openDrawer('vandrel.app.company.drawers.positions.positionsDrawer', { position });
+const open = (position: Position) =>
+  openDrawer('vandrel.app.company.drawers.positions.positionsDrawer', { position });
 
 export function PositionsTab() {
   const positions = useController(positionList);
@@ -43,7 +48,12 @@ export function PositionsTab() {
       list={positions}
       label="company.positions.title"
       onOpen={open}
-      empty={<QelEmptyStateMessage title="company.positions.none" description="company.positions.noneText" />}
+      empty={
+        <QelEmptyStateMessage
+          title="company.positions.none"
+          description="company.positions.noneText"
+        />
+      }
     />
   );
 }

@@ -18,15 +18,26 @@ import type { FundingKey } from './texts/en';
 export function AccountsTab() {
   const text = useText<FundingKey>();
   const { load } = useController(() =>
-    loadOnce(async ({ caid }: ClientSelectionItem) => (await funding.accounts({ caid })).filter((one) => one.clientBankAccountId), {
-      follows: FUNDING_CHANGED,
-    }),
+    loadOnce(
+      async ({ caid }: ClientSelectionItem) =>
+        (await funding.accounts({ caid })).filter((one) => one.clientBankAccountId),
+      {
+        follows: FUNDING_CHANGED,
+      },
+    ),
   );
   return (
-    <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={4} />} className="company-accounts">
+    <QelLoad
+      load={load}
+      skeleton={<QelSkeleton className="zrt-container" rows={4} />}
+      className="company-accounts"
+    >
       {(accounts) =>
         accounts.length === 0 ? (
-          <QelEmptyStateMessage title="company.funding.none" description="company.funding.noneText" />
+          <QelEmptyStateMessage
+            title="company.funding.none"
+            description="company.funding.noneText"
+          />
         ) : (
           <>
             {accounts.map((account) => (
@@ -40,7 +51,13 @@ export function AccountsTab() {
   );
 }
 
-function Account({ account, accounts }: { account: FundingAccount; accounts: readonly FundingAccount[] }) {
+function Account({
+  account,
+  accounts,
+}: {
+  account: FundingAccount;
+  accounts: readonly FundingAccount[];
+}) {
   const text = useText<FundingKey>();
   const { isEnabled } = useRights(settingsRights).accounts;
   const {
@@ -56,7 +73,12 @@ function Account({ account, accounts }: { account: FundingAccount; accounts: rea
       description={accountTypeDisplayName}
       headerActions={
         isEnabled && (
-          <QelButton size="small" onClick={() => openDrawer('CltPrdCnfOrgsLocationsAssignmentsDrawer', { clientBankAccountId })}>
+          <QelButton
+            size="small"
+            onClick={() =>
+              openDrawer('CltPrdCnfOrgsLocationsAssignmentsDrawer', { clientBankAccountId })
+            }
+          >
             {text('company.funding.add')}
             <span className="sr-only"> {accountNumber}</span>
           </QelButton>

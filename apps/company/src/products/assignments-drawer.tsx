@@ -1,7 +1,12 @@
 import './products.css';
 import { companyService } from '@vandrel/company/client';
 import { placeService } from '@vandrel/company/places';
-import { type FundedProduct, type FundingAccount, funding, type ProductAssignment } from '@vandrel/company/products';
+import {
+  type FundedProduct,
+  type FundingAccount,
+  funding,
+  type ProductAssignment,
+} from '@vandrel/company/products';
 import { unitOptions } from '@vandrel/company/units';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -35,7 +40,10 @@ interface FundingForm {
 }
 type Kind = ProductAssignment['kind'];
 
-/** Returns the full names by id. They include the units above, because several shops may have a bakery. */
+/**
+ * Returns the full names by id. They include the units above, because several shops may have a
+ * bakery.
+ */
 const fullNames = (options: readonly Option[], above = ''): [string, string][] =>
   options.flatMap(({ id, displayName, children }) => [
     [`${id}`, `${above}${displayName}`],
@@ -71,12 +79,15 @@ class AssignmentsController {
   }
 
   /**
-   * The products that the account doesn't pay for yet. The chosen one is always included, because a colleague may have assigned it in the
-   * meantime.
+   * The products that the account doesn't pay for yet. The chosen one is always included, because a
+   * colleague may have assigned it in the meantime.
    */
   get free(): typeof this.products {
     const chosen = this.edit.value?.product;
-    return this.products.filter(({ product }) => product === chosen || !this.account?.products?.some((one) => one.product === product));
+    return this.products.filter(
+      ({ product }) =>
+        product === chosen || !this.account?.products?.some((one) => one.product === product),
+    );
   }
   get accountName(): string {
     const { bankName, accountNumber } = this.account ?? {};
@@ -85,28 +96,46 @@ class AssignmentsController {
   nameOf(product: string): string {
     return this.products.find((one) => one.product === product)?.name ?? product;
   }
-  /** True if this is the primary account of the product. Each product needs one, so another account has to replace it first. */
+  /**
+   * True if this is the primary account of the product. Each product needs one, so another account
+   * has to replace it first.
+   */
   mustStayPrimary(product: string): boolean {
     return this.account?.products?.some((one) => one.product === product && one.isPrimary) ?? false;
   }
-  /** Returns what other accounts already pay for: the account number, by the id of the unit or location. */
+  /**
+   * Returns what other accounts already pay for: the account number, by the id of the unit or
+   * location.
+   */
   private takenOf(kind: Kind, product: string): ReadonlyMap<string, string> {
     const others = this.accounts.filter((account) => account !== this.account);
     return new Map(
       others.flatMap(({ accountNumber = '—', products = [] }) =>
         products
           .filter((one) => one.product === product)
-          .flatMap(({ assignments = [] }) => assignments.filter((one) => one.kind === kind).map(({ id }) => [id, accountNumber] as const)),
+          .flatMap(({ assignments = [] }) =>
+            assignments
+              .filter((one) => one.kind === kind)
+              .map(({ id }) => [id, accountNumber] as const),
+          ),
       ),
     );
   }
-  /** Returns the options to choose from. If another account already pays for one, it is disabled and shows the number of that account. */
+  /**
+   * Returns the options to choose from. If another account already pays for one, it is disabled and
+   * shows the number of that account.
+   */
   optionsOf(kind: Kind, product: string): Option[] {
     const takenBy = this.takenOf(kind, product);
     const marked = (options: readonly Option[]): Option[] =>
       options.map((one) => {
         const account = takenBy.get(`${one.id}`);
-        return { ...one, disabled: account !== undefined, secondaryText: account, ...(one.children && { children: marked(one.children) }) };
+        return {
+          ...one,
+          disabled: account !== undefined,
+          secondaryText: account,
+          ...(one.children && { children: marked(one.children) }),
+        };
       });
     return marked(this.options[kind]);
   }
@@ -114,7 +143,13 @@ class AssignmentsController {
   choose(kind: Kind, chosen: readonly Option[]): void {
     const others = this.edit.value!.assignments.filter((one) => one.kind !== kind);
     const names = new Map(fullNames(this.options[kind]));
-    const own = chosen.map(({ id, displayName }): ProductAssignment => ({ kind, id: `${id}`, name: names.get(`${id}`) ?? displayName }));
+    const own = chosen.map(
+      ({ id, displayName }): ProductAssignment => ({
+        kind,
+        id: `${id}`,
+        name: names.get(`${id}`) ?? displayName,
+      }),
+    );
     this.edit.change({ assignments: [...others, ...own] });
   }
 
@@ -122,10 +157,13 @@ class AssignmentsController {
     return this.edit.context?.qelCaid ?? this.edit.company.caid;
   }
   private get account(): FundingAccount | undefined {
-    return this.accounts.find(({ clientBankAccountId }) => clientBankAccountId === this.edit.context?.clientBankAccountId);
+    return this.accounts.find(
+      ({ clientBankAccountId }) => clientBankAccountId === this.edit.context?.clientBankAccountId,
+    );
   }
   private formOf(product: string): FundingForm {
-    const { isPrimary = false, assignments = [] } = this.account?.products?.find((one) => one.product === product) ?? {};
+    const { isPrimary = false, assignments = [] } =
+      this.account?.products?.find((one) => one.product === product) ?? {};
     return { product, isPrimary, assignments };
   }
   private async read(): Promise<void> {
@@ -143,37 +181,47 @@ class AssignmentsController {
     const places = all.filter(({ primaryId }) => primaryId);
     this.options = {
       ORGANIZATION: unitOptions(summary?.children),
-      LOCATION: sortBy(places, ['locationName']).map((one) => ({ id: one.primaryId.entityKey, displayName: one.locationName })),
+      LOCATION: sortBy(places, ['locationName']).map((one) => ({
+        id: one.primaryId.entityKey,
+        displayName: one.locationName,
+      })),
     };
     return this.formOf(product);
   }
   /**
-   * Asks whether the account should pay for two products. This can happen if a response was lost and the user then chose another product:
-   * the first one may be stored already.
+   * Asks whether the account should pay for two products. This can happen if a response was lost
+   * and the user then chose another product: the first one may be stored already.
    */
   private async agreeToBoth(product: string): Promise<void> {
-    const earlier = this.edit.known.possible.map((one) => one.product).filter((one) => one !== product);
+    const earlier = this.edit.known.possible
+      .map((one) => one.product)
+      .filter((one) => one !== product);
     const first = this.account?.products?.find((one) => earlier.includes(one.product));
     if (first && !(await agreedTo({ ...bothQuestion, args: this.nameOf(first.product) })))
       throw new UserCancellationError('The account pays for the first one only.');
   }
   private async save({ product, isPrimary, assignments }: FundingForm): Promise<void> {
     const { clientBankAccountId, product: given } = this.edit.context!;
-    if (!given && !isPrimary && assignments.length === 0) throw objection('company.funding.nobodyChosen');
+    if (!given && !isPrimary && assignments.length === 0)
+      throw objection('company.funding.nobodyChosen');
     // A colleague may have assigned it to another account in the meantime.
     for (const { kind, id, name = id } of assignments) {
       const account = this.takenOf(kind, product).get(id);
       if (account) throw objection('company.funding.taken', name, account);
     }
     if (!given) await this.agreeToBoth(product);
-    const idsOf = (all: readonly ProductAssignment[]) => sortBy(all, ['kind', 'id']).map((one) => pick(one, ['kind', 'id']));
+    const idsOf = (all: readonly ProductAssignment[]) =>
+      sortBy(all, ['kind', 'id']).map((one) => pick(one, ['kind', 'id']));
     const sent = { isPrimary, assignments: idsOf(assignments) };
     await new IdempotentRequest().send(
       () => funding.fund({ caid: this.caid, clientBankAccountId, product }, sent),
       async () => {
         await this.read();
         const present = this.formOf(product);
-        return isEqual({ isPrimary: present.isPrimary, assignments: idsOf(present.assignments) }, sent);
+        return isEqual(
+          { isPrimary: present.isPrimary, assignments: idsOf(present.assignments) },
+          sent,
+        );
       },
     );
   }
@@ -205,16 +253,28 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
           )}
           {!(hideFisKonPrimarySelector && product === taxPayments) && (
             <>
-              <QelCheck {...edit.field('isPrimary')} label="company.funding.isPrimary" disabled={controller.mustStayPrimary(product)} />
-              {controller.mustStayPrimary(product) && <p>{text('company.funding.mustStayPrimary')}</p>}
+              <QelCheck
+                {...edit.field('isPrimary')}
+                label="company.funding.isPrimary"
+                disabled={controller.mustStayPrimary(product)}
+              />
+              {controller.mustStayPrimary(product) && (
+                <p>{text('company.funding.mustStayPrimary')}</p>
+              )}
             </>
           )}
-          <Choice controller={controller} kind="ORGANIZATION" text="company.funding.chooseOrganizations" />
+          <Choice
+            controller={controller}
+            kind="ORGANIZATION"
+            text="company.funding.chooseOrganizations"
+          />
           <Choice controller={controller} kind="LOCATION" text="company.funding.chooseLocations" />
           {assignments.length > 0 && (
             <AssignmentsTable
               assignments={assignments}
-              onRemove={(gone) => edit.change({ assignments: assignments.filter((one) => one !== gone) })}
+              onRemove={(gone) =>
+                edit.change({ assignments: assignments.filter((one) => one !== gone) })
+              }
             />
           )}
         </>
@@ -237,7 +297,9 @@ const Choice = observer(function Choice({ controller, kind, text }: ChoiceProps)
       multiple
       header={text}
       options={options}
-      value={assignments.filter((one) => one.kind === kind).map(({ id, name }) => ({ id, displayName: name }))}
+      value={assignments
+        .filter((one) => one.kind === kind)
+        .map(({ id, name }) => ({ id, displayName: name }))}
       launcher={<QelButton icon="cross-plus" text={text} />}
       onApply={(chosen) => controller.choose(kind, chosen)}
     />

@@ -30,7 +30,11 @@ export function AssignmentsTable({ assignments, onRemove }: AssignmentsTableProp
               <small>{text(kindTexts[kind])}</small>
             </span>
             {onRemove && (
-              <IconButton icon="cross-close" label={text('company.funding.removeOne', name)} onClick={() => onRemove(assignment)} />
+              <IconButton
+                icon="cross-close"
+                label={text('company.funding.removeOne', name)}
+                onClick={() => onRemove(assignment)}
+              />
             )}
           </QelRow>
         );
@@ -39,8 +43,7 @@ export function AssignmentsTable({ assignments, onRemove }: AssignmentsTableProp
   );
 }
 
-export const CltPrdCnfOrgsLocationsAssignmentsTable = withLazyloadBoundary<AssignmentsTableProps, [AssignmentsTableProps]>(
-  AssignmentsTable,
-  Fragment,
-  (props) => props,
-);
+export const CltPrdCnfOrgsLocationsAssignmentsTable = withLazyloadBoundary<
+  AssignmentsTableProps,
+  [AssignmentsTableProps]
+>(AssignmentsTable, Fragment, (props) => props);

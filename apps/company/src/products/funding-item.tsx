@@ -27,9 +27,17 @@ const mostNamed = 3;
 /** Shows a product that a bank account pays for, with its units and locations. */
 export function FundingItem(props: FundingItemProps) {
   const text = useText<FundingKey>();
-  const { product: funded, showCloseButton, qelCaid, clientBankAccountId, unfilteredBankAccounts: accounts = [] } = props;
+  const {
+    product: funded,
+    showCloseButton,
+    qelCaid,
+    clientBankAccountId,
+    unfilteredBankAccounts: accounts = [],
+  } = props;
   const { product, name = product, isPrimary, assignments = [] } = funded;
-  const primary = accounts.find(({ products = [] }) => products.some((one) => one.product === product && one.isPrimary));
+  const primary = accounts.find(({ products = [] }) =>
+    products.some((one) => one.product === product && one.isPrimary),
+  );
   const named = assignments.slice(0, mostNamed).map((one) => one.name ?? one.id);
   const more = assignments.length - named.length;
   const change = () =>
@@ -51,7 +59,9 @@ export function FundingItem(props: FundingItemProps) {
             {more > 0 && ` ${text('company.funding.more', more)}`}
           </small>
         )}
-        {!isPrimary && primary?.accountNumber && <small>{text('company.funding.others', primary.accountNumber)}</small>}
+        {!isPrimary && primary?.accountNumber && (
+          <small>{text('company.funding.others', primary.accountNumber)}</small>
+        )}
       </span>
       {props.isOrganizationsAssignmentsCrudEnable && (
         <QelButton size="small" onClick={change}>

@@ -8,7 +8,9 @@ test('A location that a second account pays for can’t be chosen for the first 
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Net pay');
   await button('Save').click();
-  await expect.element(page.getByText(/^Choose at least one organization or location/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^Choose at least one organization or location/))
+    .toBeVisible();
   await button('Choose locations').click();
   await page.getByText('Main Street').click();
   await button('Apply').click();
@@ -31,21 +33,38 @@ test('A location that a second account pays for can’t be chosen for the first 
 });
 
 test('A location that a colleague has assigned to another account stays there', async () => {
-  const { fetch, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
+  const { fetch, bodiesSentTo } = await openApplication(
+    manifest,
+    'COMPANY_HTML',
+    'admin',
+    'A10071',
+    { tab: 'accounts' },
+  );
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Service fees');
   await button('Choose locations').click();
   await page.getByText('Main Street').click();
   await button('Apply').click();
   const body = JSON.stringify({ isPrimary: true, assignments: [{ kind: 'LOCATION', id: 'P110' }] });
-  await fetch('/company-rem/A10071/fundingaccounts/10071-A1/products/FEES', { method: 'PUT', body });
+  await fetch('/company-rem/A10071/fundingaccounts/10071-A1/products/FEES', {
+    method: 'PUT',
+    body,
+  });
   await button('Save').click();
-  await expect.element(page.getByText(/^Main Street is now assigned to the account •••• 8862/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^Main Street is now assigned to the account •••• 8862/))
+    .toBeVisible();
   expect(bodiesSentTo('/fundingaccounts')).toHaveLength(1);
 });
 
 test('A user who chooses another payment after a lost response is told that the first one was saved', async () => {
-  const { fetch, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
+  const { fetch, bodiesSentTo } = await openApplication(
+    manifest,
+    'COMPANY_HTML',
+    'admin',
+    'A10071',
+    { tab: 'accounts' },
+  );
   const service = fetch.getMockImplementation()!;
   await button('Assign more payments •••• 7730').click();
   const product = page.getByLabelText('What it pays for');
@@ -73,17 +92,27 @@ test('A user who chooses another payment after a lost response is told that the 
 });
 
 test('A colleague’s assignments to the same account are kept, even after a retry', async () => {
-  const { fetch, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
+  const { fetch, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', {
+    tab: 'accounts',
+  });
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Net pay');
   await button('Choose locations').click();
   await page.getByText('Harbor Market').click();
   await button('Apply').click();
-  const body = JSON.stringify({ isPrimary: false, assignments: [{ kind: 'LOCATION', id: 'P110' }] });
-  await fetch('/company-rem/A10071/fundingaccounts/10071-A2/products/NET_PAY', { method: 'PUT', body });
+  const body = JSON.stringify({
+    isPrimary: false,
+    assignments: [{ kind: 'LOCATION', id: 'P110' }],
+  });
+  await fetch('/company-rem/A10071/fundingaccounts/10071-A2/products/NET_PAY', {
+    method: 'PUT',
+    body,
+  });
   conditions.add({ address: '/fundingaccounts', method: 'PUT', refusal: 'Not now.', times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('Not now.')).toBeVisible();
   await button('Save').click();
-  await expect.element(page.getByText(/^For (Main Street, Harbor Market|Harbor Market, Main Street)$/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^For (Main Street, Harbor Market|Harbor Market, Main Street)$/))
+    .toBeVisible();
 });

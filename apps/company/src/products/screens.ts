@@ -3,7 +3,10 @@ import type { FundingAssignmentsDrawerContext } from './assignments-drawer';
 
 export const fundingDrawers: Record<string, LazyScreen> = {
   // Only users who can change the assignments get a button for this drawer, so it checks no rights.
-  CltPrdCnfOrgsLocationsAssignmentsDrawer: lazyScreen(() => import('./assignments-drawer'), 'AssignmentsDrawer'),
+  CltPrdCnfOrgsLocationsAssignmentsDrawer: lazyScreen(
+    () => import('./assignments-drawer'),
+    'AssignmentsDrawer',
+  ),
 };
 /** Components that other applications embed. */
 export const fundingComponents: Record<string, LazyScreen> = {

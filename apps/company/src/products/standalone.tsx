@@ -5,17 +5,26 @@ import type { ReactNode } from 'react';
 import { FundingItem, type FundingItemProps } from './funding-item';
 
 const handedOn = [
-  ...['product', 'showCloseButton', 'qelCaid', 'clientBankAccountId', 'isOrganizationsAssignmentsCrudEnable'],
+  ...[
+    'product',
+    'showCloseButton',
+    'qelCaid',
+    'clientBankAccountId',
+    'isOrganizationsAssignmentsCrudEnable',
+  ],
   ...['unfilteredBankAccounts', 'productAssociationsDrawerContext', 'hideFisKonPrimarySelector'],
 ] as (keyof FundingItemProps)[];
 
-const Frame = ({ children }: { children?: ReactNode }) => <div className="zrt-container">{children}</div>;
+const Frame = ({ children }: { children?: ReactNode }) => (
+  <div className="zrt-container">{children}</div>
+);
 
 /** Other applications embed this component. It has no unsaved changes that could be lost. */
 export const CltPrdCnfCaFundingProductsListItemStandalone = standaloneComponent(
   'CltPrdCnfCaFundingProductsListItemStandalone',
   FundingItem,
-  // If a drawer embeds it, the first argument is the state of the portal. The props always come last.
+  // If a drawer embeds it, the first argument is the state of the portal. The props always come
+  // last.
   (...given: unknown[]) => pick(given.at(-1) as FundingItemProps, handedOn),
   { Frame },
 );

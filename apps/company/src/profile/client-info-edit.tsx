@@ -1,5 +1,9 @@
 import { productCodes } from '@vandrel/company/codes';
-import { type ClientInformation, type ClientInformationChange, companyProfile } from '@vandrel/company/profile';
+import {
+  type ClientInformation,
+  type ClientInformationChange,
+  companyProfile,
+} from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -25,7 +29,8 @@ const none: Form = {
   customerSupportLevel: '',
 };
 const fields = Object.keys(none) as (keyof Form)[];
-const formOf = (information: ClientInformation): Form => mapValues(none, (_, name) => `${information[name] ?? ''}`);
+const formOf = (information: ClientInformation): Form =>
+  mapValues(none, (_, name) => `${information[name] ?? ''}`);
 
 /** Loads and saves the firm's own record of a client. Only changed fields are sent. */
 class ClientInformationEditor {
@@ -40,7 +45,8 @@ class ClientInformationEditor {
   save = async (form: Form): Promise<void> => {
     const trimmed = mapValues(form, (value) => value.trim());
     const changes = pickBy(trimmed, (value, name) => !isSame(value, this.stored[name]));
-    if (Object.keys(changes).length > 0) await companyProfile.changeClientInformation(this.place, changes);
+    if (Object.keys(changes).length > 0)
+      await companyProfile.changeClientInformation(this.place, changes);
   };
 
   get place() {
@@ -59,7 +65,12 @@ export const ClientInfoEdit = () => (
   </EditPage>
 );
 
-function ClientFields({ editor, start, about, leave }: Awaited<ReturnType<typeof open>> & { leave(): void }) {
+function ClientFields({
+  editor,
+  start,
+  about,
+  leave,
+}: Awaited<ReturnType<typeof open>> & { leave(): void }) {
   const edit = useController(
     () =>
       new EditForm<Form>({
@@ -89,7 +100,10 @@ function ClientFields({ editor, start, about, leave }: Awaited<ReturnType<typeof
                 key={name}
                 {...edit.field(name)}
                 label={`company.client.${name}` satisfies Key}
-                {...(name === 'serviceModelType' && { empty: '', options: models.map((model) => [model, model] as const) })}
+                {...(name === 'serviceModelType' && {
+                  empty: '',
+                  options: models.map((model) => [model, model] as const),
+                })}
               />
             ))}
           </div>

@@ -23,7 +23,9 @@ import { ProfileFact } from './profile-fact';
 export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
   const text = useText<Key>();
   const { load } = useController(() =>
-    loadOnce(({ caid }: ClientSelectionItem) => companyProfile.clientInformation({ caid }), { follows: PROFILE }),
+    loadOnce(({ caid }: ClientSelectionItem) => companyProfile.clientInformation({ caid }), {
+      follows: PROFILE,
+    }),
   );
   return (
     <QelCard
@@ -40,7 +42,12 @@ export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
         )
       }
     >
-      <QelLoad load={load} header="company.client.failed" maxRetries={3} skeleton={<QelSkeleton rows={6} />}>
+      <QelLoad
+        load={load}
+        header="company.client.failed"
+        maxRetries={3}
+        skeleton={<QelSkeleton rows={6} />}
+      >
         {(information) => <Information {...information} />}
       </QelLoad>
     </QelCard>
@@ -53,7 +60,9 @@ function Information(information: ClientInformation) {
   return (
     <Facts>
       <ProfileFact label="company.client.clientType">{information.clientType}</ProfileFact>
-      <ProfileFact label="company.client.payrollNumber">{payrollNumber && <CopiedNumber number={payrollNumber} />}</ProfileFact>
+      <ProfileFact label="company.client.payrollNumber">
+        {payrollNumber && <CopiedNumber number={payrollNumber} />}
+      </ProfileFact>
       <ProfileFact label="company.client.businessIds">
         {businessIds.length > 0 &&
           businessIds.map(({ name, value }) => (
@@ -62,15 +71,24 @@ function Information(information: ClientInformation) {
             </div>
           ))}
       </ProfileFact>
-      <ProfileFact label="company.client.revenueLocationNumber">{information.revenueLocationNumber}</ProfileFact>
+      <ProfileFact label="company.client.revenueLocationNumber">
+        {information.revenueLocationNumber}
+      </ProfileFact>
       <ProfileFact label="company.client.branchLocation">{information.branchLocation}</ProfileFact>
       <ProfileFact label="company.client.payCluster">{information.payCluster}</ProfileFact>
-      <ProfileFact label="company.client.serviceModelType">{information.serviceModelType}</ProfileFact>
-      <ProfileFact label="company.client.classificationType">{information.classificationType}</ProfileFact>
+      <ProfileFact label="company.client.serviceModelType">
+        {information.serviceModelType}
+      </ProfileFact>
+      <ProfileFact label="company.client.classificationType">
+        {information.classificationType}
+      </ProfileFact>
       <ProfileFact label="company.client.migratedFrom">{information.migratedFrom}</ProfileFact>
-      <ProfileFact label="company.client.customerSupportLevel">{information.customerSupportLevel}</ProfileFact>
+      <ProfileFact label="company.client.customerSupportLevel">
+        {information.customerSupportLevel}
+      </ProfileFact>
       <ProfileFact label="company.client.isReloaded">
-        {isReloaded !== undefined && text(isReloaded ? 'company.profile.yes' : 'company.profile.no')}
+        {isReloaded !== undefined &&
+          text(isReloaded ? 'company.profile.yes' : 'company.profile.no')}
       </ProfileFact>
       {reloadPredecessors.length > 0 && (
         <ProfileFact label="company.client.predecessors">
@@ -94,7 +112,12 @@ function Predecessors({ numbers }: { numbers: readonly string[] }) {
         <div key={number}>{number}</div>
       ))}
       {left > 0 && (
-        <QelButton kind="tertiary" size="small" className="company-client-more" onClick={() => setIsOpen(!isOpen)}>
+        <QelButton
+          kind="tertiary"
+          size="small"
+          className="company-client-more"
+          onClick={() => setIsOpen(!isOpen)}
+        >
           {isOpen ? text('company.client.less') : text('company.client.more', left)}
         </QelButton>
       )}
@@ -133,7 +156,13 @@ function CopiedNumber({ number }: { number: string }) {
           {text('company.client.copy.tip')}
         </ZrtTooltip>
       </span>
-      {hasFailed && <QelAlert status="WARNING" header="company.client.notCopied" text="company.client.notCopiedText" />}
+      {hasFailed && (
+        <QelAlert
+          status="WARNING"
+          header="company.client.notCopied"
+          text="company.client.notCopiedText"
+        />
+      )}
     </>
   );
 }

@@ -1,11 +1,18 @@
 import { settingsAppId } from '@vandrel/company/open-settings';
-import { appContext, GlobalStateService, isAppAvailable, openApp } from '@vandrel/framework/global-state';
+import {
+  appContext,
+  GlobalStateService,
+  isAppAvailable,
+  openApp,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { type Place, stillHereCheck } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { goBack, openAppWithTrail, trailTo } from '@vandrel/framework/way-back';
 
-/** The context with which an editing application is opened. `appId` is the application to return to. */
+/**
+ * The context with which an editing application is opened. `appId` is the application to return to.
+ */
 interface EditContext {
   appId?: string;
 }

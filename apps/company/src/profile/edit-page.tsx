@@ -31,7 +31,12 @@ export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProp
   );
   return (
     <>
-      <QelUnifiedHeader titleKey={title} breadcrumb={<QelBackLink otherwise={{ title: 'company.settings.title', open: visit.leave }} />} />
+      <QelUnifiedHeader
+        titleKey={title}
+        breadcrumb={
+          <QelBackLink otherwise={{ title: 'company.settings.title', open: visit.leave }} />
+        }
+      />
       <QelLoad
         load={load}
         autoId={autoId}
@@ -41,7 +46,11 @@ export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProp
       >
         {({ loaded }) =>
           loaded === undefined ? (
-            <QelEmptyStateMessage icon="lock-locked" title="company.profile.closed" description="company.profile.closedText" />
+            <QelEmptyStateMessage
+              icon="lock-locked"
+              title="company.profile.closed"
+              description="company.profile.closedText"
+            />
           ) : (
             children(loaded, visit.leave)
           )

@@ -24,12 +24,36 @@ export function LogoField({ company, former, value, onChange }: LogoFieldProps) 
       <p className="company-profile-hint">{text('company.profile.logoHint')}</p>
       {typeof value === 'string' && (
         <div className="company-profile-present">
-          <QelAvatar size="large" round={false} imageId={value} initials={company.displayName.charAt(0)} />
-          {value && <QelButton kind="tertiary" size="small" destructive text="company.profile.removeLogo" onClick={() => onChange('')} />}
-          {!value && former && <QelButton kind="tertiary" size="small" text="company.profile.keepLogo" onClick={() => onChange(former)} />}
+          <QelAvatar
+            size="large"
+            round={false}
+            imageId={value}
+            initials={company.displayName.charAt(0)}
+          />
+          {value && (
+            <QelButton
+              kind="tertiary"
+              size="small"
+              destructive
+              text="company.profile.removeLogo"
+              onClick={() => onChange('')}
+            />
+          )}
+          {!value && former && (
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text="company.profile.keepLogo"
+              onClick={() => onChange(former)}
+            />
+          )}
         </div>
       )}
-      <QelPictureEditor label="company.profile.logo" keepsTransparency onChange={(picture) => onChange(picture ?? former)} />
+      <QelPictureEditor
+        label="company.profile.logo"
+        keepsTransparency
+        onChange={(picture) => onChange(picture ?? former)}
+      />
     </fieldset>
   );
 }

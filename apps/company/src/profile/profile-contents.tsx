@@ -31,12 +31,29 @@ export interface ProfileContentsProps {
   onOpen?(): void;
 }
 
-export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen, onOpen }: ProfileContentsProps) {
+export function ProfileTabContentsReadOnly({
+  caid,
+  profile,
+  legalAddress,
+  isOpen,
+  onOpen,
+}: ProfileContentsProps) {
   const text = useText<Key>();
-  const { companyName, classificationTag, logoId, marketSegment, industryType, industryCode, industryName } = profile;
+  const {
+    companyName,
+    classificationTag,
+    logoId,
+    marketSegment,
+    industryType,
+    industryCode,
+    industryName,
+  } = profile;
   const { season } = formOf(profile);
   return (
-    <div className="company-profile-cards" {...autoIdProps(`${idPrefix}.companyProfileTabContentsReadOnly`)}>
+    <div
+      className="company-profile-cards"
+      {...autoIdProps(`${idPrefix}.companyProfileTabContentsReadOnly`)}
+    >
       <header className="zrt-container company-profile-head">
         {companyName && (
           <>
@@ -52,7 +69,10 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
               <small>{text('company.profile.legalName')}</small>
               <strong {...autoIdProps(`${idPrefix}.legalName.name`)}>{companyName}</strong>
               {classificationTag && (
-                <span className="company-profile-tag" {...autoIdProps(`${idPrefix}.legalName.classificationTag.${classificationTag}`)}>
+                <span
+                  className="company-profile-tag"
+                  {...autoIdProps(`${idPrefix}.legalName.classificationTag.${classificationTag}`)}
+                >
                   {classificationTag}
                 </span>
               )}
@@ -69,8 +89,12 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
               <ProfileFact label="company.profile.industry" labelId={`${industry}.label`}>
                 {(industryType || industryCode) && (
                   <div {...autoIdProps(`${industry}.value`)}>
-                    {industryType && <div {...autoIdProps(`${industry}.industryType`)}>{industryType}</div>}
-                    <span {...autoIdProps(`${industry}.industryCode`)}>{[industryCode, industryName].filter(Boolean).join(' - ')}</span>
+                    {industryType && (
+                      <div {...autoIdProps(`${industry}.industryType`)}>{industryType}</div>
+                    )}
+                    <span {...autoIdProps(`${industry}.industryCode`)}>
+                      {[industryCode, industryName].filter(Boolean).join(' - ')}
+                    </span>
                   </div>
                 )}
               </ProfileFact>
@@ -78,7 +102,9 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
                 <span {...autoIdProps(`${seasonal}.value.${text('company.profile.yes')}`)}>
                   {text(season.isSeasonal ? 'company.profile.yes' : 'company.profile.no')}
                 </span>
-                {season.isSeasonal && <div {...autoIdProps(`${seasonal}.value.date`)}>{seasonText(season)}</div>}
+                {season.isSeasonal && (
+                  <div {...autoIdProps(`${seasonal}.value.date`)}>{seasonText(season)}</div>
+                )}
               </ProfileFact>
             </Facts>
           </QelCard>
@@ -93,26 +119,48 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
   );
 }
 
-interface LegalFactsProps extends Pick<ProfileContentsProps, 'profile' | 'legalAddress' | 'isOpen'> {
+interface LegalFactsProps
+  extends Pick<ProfileContentsProps, 'profile' | 'legalAddress' | 'isOpen'> {
   /** True if the display name is being edited on the same page. */
   isEditing?: boolean;
 }
 
 /** Shows the company's legal data. Only the firm can change it. */
 export function LegalFacts({ profile, legalAddress, isOpen, isEditing }: LegalFactsProps) {
-  const { companyName, dbaNames = [], taxpayerIdNumber, displayName, phoneNumber, phoneExt } = profile;
+  const {
+    companyName,
+    dbaNames = [],
+    taxpayerIdNumber,
+    displayName,
+    phoneNumber,
+    phoneExt,
+  } = profile;
   const phone = phoneNumber && formats.phone.display(phoneNumber);
   return (
     <QelCard header="company.profile.legal">
-      {isEditing && <QelAlert status="INFORMATION" header="company.profile.legalClosed" text="company.profile.legalClosedText" />}
+      {isEditing && (
+        <QelAlert
+          status="INFORMATION"
+          header="company.profile.legalClosed"
+          text="company.profile.legalClosedText"
+        />
+      )}
       <Facts>
         {isEditing && <ProfileFact label="company.profile.legalName">{companyName}</ProfileFact>}
         <ProfileFact label="company.profile.dba">{dbaNames.join(', ')}</ProfileFact>
         <ProfileFact label="company.profile.taxId">
-          {taxpayerIdNumber && <TaxId {...profile} showsAllDigits={isOpen} lastDigitsText="company.profile.taxIdEnds" />}
+          {taxpayerIdNumber && (
+            <TaxId
+              {...profile}
+              showsAllDigits={isOpen}
+              lastDigitsText="company.profile.taxIdEnds"
+            />
+          )}
         </ProfileFact>
         {!isEditing && <ProfileFact label="company.profile.displayName">{displayName}</ProfileFact>}
-        <ProfileFact label="company.profile.phone">{phone && (phoneExt ? `${phone} x${phoneExt}` : phone)}</ProfileFact>
+        <ProfileFact label="company.profile.phone">
+          {phone && (phoneExt ? `${phone} x${phoneExt}` : phone)}
+        </ProfileFact>
         <ProfileFact label="company.profile.address">
           {legalAddress?.clientPostalAddress && addressText(legalAddress.clientPostalAddress)}
         </ProfileFact>

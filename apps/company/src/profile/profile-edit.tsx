@@ -19,7 +19,10 @@ import { SeasonFields } from './season-fields';
 
 async function open(company: ClientSelectionItem) {
   const editor = new ProfileEditor(company);
-  const [start, legalAddress] = await Promise.all([editor.read(), companyProfile.legalAddress({ caid: company.caid })]);
+  const [start, legalAddress] = await Promise.all([
+    editor.read(),
+    companyProfile.legalAddress({ caid: company.caid }),
+  ]);
   return { company, editor, start, legalAddress };
 }
 type Opened = Awaited<ReturnType<typeof open>>;
@@ -30,7 +33,13 @@ export const CompanyProfileEdit = () => (
   </EditPage>
 );
 
-function ProfileFields({ company, editor, start, legalAddress, leave }: Opened & { leave(): void }) {
+function ProfileFields({
+  company,
+  editor,
+  start,
+  legalAddress,
+  leave,
+}: Opened & { leave(): void }) {
   const edit = useController(
     () =>
       new EditForm<ProfileForm>({
@@ -67,7 +76,11 @@ function ProfileFields({ company, editor, start, legalAddress, leave }: Opened &
                   company={company}
                   label="company.profile.industry"
                   value={industry}
-                  onChange={(next) => edit.change({ industry: pick(next, ['classificationCode', 'industryClassType', 'name']) })}
+                  onChange={(next) =>
+                    edit.change({
+                      industry: pick(next, ['classificationCode', 'industryClassType', 'name']),
+                    })
+                  }
                 />
                 {areSeasonsAvailable() && <SeasonFields {...edit.field('season')} />}
               </div>
@@ -85,7 +98,10 @@ interface DisplayNameFieldProps {
   name: string;
   value: string;
   onChange(value: string): void;
-  /** The stored name. It stays valid even if it has characters that new names can't have. If there is one, the field is required. */
+  /**
+   * The stored name. It stays valid even if it has characters that new names can't have. If there
+   * is one, the field is required.
+   */
   former: string;
 }
 
@@ -105,13 +121,16 @@ function DisplayNameField({ former, ...field }: DisplayNameFieldProps) {
           <input
             {...control}
             maxLength={longestName}
-            pattern={value === former ? undefined : '[A-Za-z0-9 &\\-]*[A-Za-z0-9&\\-][A-Za-z0-9 &\\-]*'}
+            pattern={
+              value === former ? undefined : '[A-Za-z0-9 &\\-]*[A-Za-z0-9&\\-][A-Za-z0-9 &\\-]*'
+            }
             autoComplete="organization"
           />
         )}
       </QelField>
       <p className="company-profile-hint">
-        {text('company.profile.nameHint')} {text('company.profile.nameLength', value.length, longestName)}
+        {text('company.profile.nameHint')}{' '}
+        {text('company.profile.nameLength', value.length, longestName)}
       </p>
     </div>
   );

@@ -12,7 +12,10 @@ import { changesTo, formOf, type ProfileForm } from './profile-form';
 /** Loads and saves a company's profile. Only changed fields are sent. */
 export class ProfileEditor {
   stored!: Demographics;
-  private readonly parts = new MultiPartSave(() => this.read(), 'company.profile.missing' satisfies Key);
+  private readonly parts = new MultiPartSave(
+    () => this.read(),
+    'company.profile.missing' satisfies Key,
+  );
 
   constructor(private readonly company: ClientSelectionItem) {}
 
@@ -32,11 +35,17 @@ export class ProfileEditor {
     return {
       text: 'company.profile.part.details',
       isStored: () => changes().length === 0,
-      store: () => companyProfile.changeDemographics({ caid: this.company.caid }, [{ ceid: this.stored.ceid, jsonPatch: changes() }]),
+      store: () =>
+        companyProfile.changeDemographics({ caid: this.company.caid }, [
+          { ceid: this.stored.ceid, jsonPatch: changes() },
+        ]),
     };
   }
 
-  /** Returns the part of the save that changes the logo. Each picture has its own id, so a new id shows that it was stored. */
+  /**
+   * Returns the part of the save that changes the logo. Each picture has its own id, so a new id
+   * shows that it was stored.
+   */
   private logo({ logo }: ProfileForm, former: string | undefined): PartToSave<Key> {
     const { caid } = this.company;
     return {
@@ -48,7 +57,8 @@ export class ProfileEditor {
       },
       store: async () => {
         if (typeof logo === 'string') {
-          const isThere = async () => (await demographicsOf(workingCompanyOf(this.company))).logoId === former;
+          const isThere = async () =>
+            (await demographicsOf(workingCompanyOf(this.company))).logoId === former;
           await ensureDeleted(companyProfile.removeCompanyLogo({ caid, logoId: former! }), isThere);
           this.stored = { ...this.stored, logoId: undefined };
           return;

@@ -19,18 +19,40 @@ export interface ProfileForm {
   logo: string | File;
 }
 
-export const noSeason: Season = { isSeasonal: false, startMonth: '', startDay: '', endMonth: '', endDay: '' };
+export const noSeason: Season = {
+  isSeasonal: false,
+  startMonth: '',
+  startDay: '',
+  endMonth: '',
+  endDay: '',
+};
 
 export function formOf(stored: Demographics): ProfileForm {
   const { displayName = '', industryType, industryCode, industryName, logoId = '' } = stored;
-  const { seasonalBusiness, beginMonth = '', beginDay = '', endMonth = '', endDay = '' } = stored.seasonalBusiness ?? {};
+  const {
+    seasonalBusiness,
+    beginMonth = '',
+    beginDay = '',
+    endMonth = '',
+    endDay = '',
+  } = stored.seasonalBusiness ?? {};
   return {
     displayName,
     industry: industryCode
-      ? { classificationCode: industryCode, industryClassType: industryType, name: industryName ?? industryCode }
+      ? {
+          classificationCode: industryCode,
+          industryClassType: industryType,
+          name: industryName ?? industryCode,
+        }
       : undefined,
     season: seasonalBusiness
-      ? { isSeasonal: true, startMonth: beginMonth, startDay: `${beginDay}`, endMonth, endDay: `${endDay}` }
+      ? {
+          isSeasonal: true,
+          startMonth: beginMonth,
+          startDay: `${beginDay}`,
+          endMonth,
+          endDay: `${endDay}`,
+        }
       : noSeason,
     logo: logoId,
   };
@@ -40,12 +62,16 @@ export function formOf(stored: Demographics): ProfileForm {
 const usualClass = 'NAICS';
 
 /** Returns the JSON patch for the changed fields. The logo isn't a part of this record. */
-export function changesTo(stored: Demographics, { displayName, industry, season }: ProfileForm): JsonPatchOperation[] {
+export function changesTo(
+  stored: Demographics,
+  { displayName, industry, season }: ProfileForm,
+): JsonPatchOperation[] {
   const at = (path: string) => `/clientAccounts/${stored.accountNumber}/${path}`;
   const former = formOf(stored);
   const operations: JsonPatchOperation[] = [];
 
-  const { classificationCode: code, industryClassType: type = stored.industryType } = industry ?? {};
+  const { classificationCode: code, industryClassType: type = stored.industryType } =
+    industry ?? {};
   if (code && (code !== stored.industryCode || type !== stored.industryType)) {
     operations.push(
       { op: 'add', path: at('industryType'), value: type ?? usualClass },
@@ -62,10 +88,18 @@ export function changesTo(stored: Demographics, { displayName, industry, season 
     };
     const seasonal = (part: string) => at(`seasonalBusiness/${part}`);
     for (const [part, value] of Object.entries(parts)) {
-      operations.push(season.isSeasonal ? { op: 'add', path: seasonal(part), value } : { op: 'remove', path: seasonal(part) });
+      operations.push(
+        season.isSeasonal
+          ? { op: 'add', path: seasonal(part), value }
+          : { op: 'remove', path: seasonal(part) },
+      );
     }
     const isSeasonal = seasonal('seasonalBusiness');
-    operations.push(season.isSeasonal ? { op: 'replace', path: isSeasonal, value: true } : { op: 'remove', path: isSeasonal });
+    operations.push(
+      season.isSeasonal
+        ? { op: 'replace', path: isSeasonal, value: true }
+        : { op: 'remove', path: isSeasonal },
+    );
   }
 
   const name = displayName.trim();
@@ -81,7 +115,10 @@ const dayIn = (month: string, day: number) => new Date(Date.UTC(2024, Number(mon
 
 export const months = (): [value: string, name: string][] => {
   const names = dateFormat({ month: 'long', timeZone: 'UTC' });
-  return range(1, 13).map((month) => [`${month}`.padStart(2, '0'), names.format(dayIn(`${month}`, 1))]);
+  return range(1, 13).map((month) => [
+    `${month}`.padStart(2, '0'),
+    names.format(dayIn(`${month}`, 1)),
+  ]);
 };
 /** Returns the days of a month. Empty if no month is chosen. */
 export const daysOf = (month: string): string[] =>
@@ -90,6 +127,7 @@ export const daysOf = (month: string): string[] =>
 /** Returns a text such as "April 15 - October 31". Unknown parts are left out. */
 export function seasonText({ startMonth, startDay, endMonth, endDay }: Season): string {
   const names = dateFormat({ month: 'long', day: 'numeric', timeZone: 'UTC' });
-  const text = (month: string, day: string) => (month && day ? names.format(dayIn(month, Number(day))) : '');
+  const text = (month: string, day: string) =>
+    month && day ? names.format(dayIn(month, Number(day))) : '';
   return [text(startMonth, startDay), text(endMonth, endDay)].filter(Boolean).join(' - ');
 }

@@ -16,7 +16,10 @@ import { openEdit } from './edit-page-controller';
 import { ProfileTabContentsReadOnly } from './profile-contents';
 
 async function profileOf({ caid }: ClientSelectionItem) {
-  const [profile, legalAddress] = await Promise.all([companyProfile.demographics({ caid }), companyProfile.legalAddress({ caid })]);
+  const [profile, legalAddress] = await Promise.all([
+    companyProfile.demographics({ caid }),
+    companyProfile.legalAddress({ caid }),
+  ]);
   return { profile, legalAddress };
 }
 
@@ -33,7 +36,11 @@ export const ProfileTab = observer(function ProfileTab() {
             {...loaded}
             caid={company.caid}
             isOpen={isEnabled}
-            onOpen={isEnabled && isAppAvailable('CompanyProfileEdit') ? () => openEdit('CompanyProfileEdit') : undefined}
+            onOpen={
+              isEnabled && isAppAvailable('CompanyProfileEdit')
+                ? () => openEdit('CompanyProfileEdit')
+                : undefined
+            }
           />
         )}
       </QelLoad>

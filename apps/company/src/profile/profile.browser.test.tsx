@@ -24,14 +24,31 @@ test('The display name is checked when it changes, and choosing another month cl
   await page.getByLabelText('Day').last().selectOptions('30');
   await button('Save').click();
   const profile = () => world.book('company', 'A10088').profile.demographics('en');
-  const seasonalBusiness = { seasonalBusiness: true, beginMonth: '04', beginDay: 15, endMonth: '06', endDay: 30 };
+  const seasonalBusiness = {
+    seasonalBusiness: true,
+    beginMonth: '04',
+    beginDay: 15,
+    endMonth: '06',
+    endDay: 30,
+  };
   await expect.poll(profile).toMatchObject({ displayName: 'Finch & Co', seasonalBusiness });
 });
 
 test('A user who switches to another company while the profile is being saved stays there', async () => {
-  const { user, conditions } = await openApplication(manifest, 'CompanyProfileEdit', 'admin', 'A10088');
+  const { user, conditions } = await openApplication(
+    manifest,
+    'CompanyProfileEdit',
+    'admin',
+    'A10088',
+  );
   const state = inject(GlobalStateService);
-  onTestFinished(state.registerStateChangeHandler('clients', { execute: () => inject(FormManager).mayLeave() }, 0));
+  onTestFinished(
+    state.registerStateChangeHandler(
+      'clients',
+      { execute: () => inject(FormManager).mayLeave() },
+      0,
+    ),
+  );
   conditions.add({ address: '/clientdemographics/client', delay: 300 });
   await page.getByLabelText('Display name').fill('Finch & Co');
   await button('Save').click();
@@ -47,7 +64,10 @@ function clientInformation(information: ClientInformation) {
 }
 
 test('Two former numbers are shown at first, and a message says when a number can’t be copied', async () => {
-  clientInformation({ payrollNumber: '0071-4482', reloadPredecessors: ['1101', '1102', '1103', '1104', '1105'] });
+  clientInformation({
+    payrollNumber: '0071-4482',
+    reloadPredecessors: ['1101', '1102', '1103', '1104', '1105'],
+  });
   const alone = { ...manifest, applications: { ClientInfo: screen(async () => ClientInfo) } };
   await openApplication(alone, 'ClientInfo');
   await button('Show 3 more').click();

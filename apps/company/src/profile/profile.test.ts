@@ -1,4 +1,8 @@
-import { companyProfile, type Demographics, type JsonPatchOperation } from '@vandrel/company/profile';
+import {
+  companyProfile,
+  type Demographics,
+  type JsonPatchOperation,
+} from '@vandrel/company/profile';
 import { onEvent } from '@vandrel/framework/eventing';
 import { QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
@@ -15,22 +19,40 @@ const stored: Demographics = {
   displayName: 'Harbor',
   industryType: 'NAICS',
   industryCode: '311',
-  seasonalBusiness: { seasonalBusiness: true, beginMonth: '05', beginDay: 1, endMonth: '09', endDay: 30 },
+  seasonalBusiness: {
+    seasonalBusiness: true,
+    beginMonth: '05',
+    beginDay: 1,
+    endMonth: '09',
+    endDay: 30,
+  },
 };
 const season = ['beginMonth', 'beginDay', 'endMonth', 'endDay', 'seasonalBusiness'];
 const brief = ({ op, path, value }: JsonPatchOperation) =>
-  [op, path.replace('/clientAccounts/0071 1/', ''), ...(value === undefined ? [] : [value])].join(' ');
+  [op, path.replace('/clientAccounts/0071 1/', ''), ...(value === undefined ? [] : [value])].join(
+    ' ',
+  );
 
 test.each<[string, Partial<ProfileForm>, Partial<Demographics>, string[]]>([
   ['nothing', {}, {}, []],
-  ['nothing, of one that has been told nothing', {}, { displayName: undefined, industryCode: undefined, seasonalBusiness: undefined }, []],
+  [
+    'nothing, of one that has been told nothing',
+    {},
+    { displayName: undefined, industryCode: undefined, seasonalBusiness: undefined },
+    [],
+  ],
   [
     'an industry where there was none',
     { industry: { classificationCode: '722', name: 'Bars' } },
     { industryType: undefined, industryCode: undefined },
     ['add industryType NAICS', 'add industryCode 722'],
   ],
-  ['no season any more', { season: noSeason }, {}, season.map((part) => `remove seasonalBusiness/${part}`)],
+  [
+    'no season any more',
+    { season: noSeason },
+    {},
+    season.map((part) => `remove seasonalBusiness/${part}`),
+  ],
   [
     'the last day alone',
     { season: { ...summer, endDay: '15' } },
@@ -66,7 +88,8 @@ async function visitor() {
   const { fetch, user, alter, conditions } = signInToSandbox('admin');
   // Some services leave out the ids with which a change is sent.
   alter('/clientdemographics', (answer) => {
-    for (const one of [answer, ...(answer.clients ?? [])]) for (const name of ['accountNumber', 'ceid']) delete one[name];
+    for (const one of [answer, ...(answer.clients ?? [])])
+      for (const name of ['accountNumber', 'ceid']) delete one[name];
   });
   const service = fetch.getMockImplementation()!;
   const shown = vi.fn();
@@ -82,9 +105,14 @@ async function visitor() {
     changes: () => {
       const calls = fetch.mock.calls.filter(([, { method = 'GET' } = {}]) => method !== 'GET');
       fetch.mockClear();
-      return calls.map(([address, init]) => `${init!.method} ${`${address}`.replace(/^.*company-rem\/\w+\/(\w+).*$/, '$1')}`);
+      return calls.map(
+        ([address, init]) =>
+          `${init!.method} ${`${address}`.replace(/^.*company-rem\/\w+\/(\w+).*$/, '$1')}`,
+      );
     },
-    /** Loses the next response about the logo. If `isDone` is true, the service still does its work. */
+    /**
+     * Loses the next response about the logo. If `isDone` is true, the service still does its work.
+     */
     lose(isDone: boolean) {
       fetch.mockImplementation(async (address, init) => {
         if (!`${address}`.includes('/logo')) return service(address, init);
@@ -119,7 +147,9 @@ test('If only the logo fails to save, the error says so and the retry sends just
   const form = { ...start, displayName: 'The Bakery', logo: picture('logo.png') };
   lose(false);
   await expect(editor.save(form)).rejects.toMatchObject({
-    messageGroup: { messages: [{ text: 'company.profile.missing', messageArgs: ['company.profile.part.logo'] }] },
+    messageGroup: {
+      messages: [{ text: 'company.profile.missing', messageArgs: ['company.profile.part.logo'] }],
+    },
   });
   expect(changes()).toEqual(['PATCH clientdemographics', 'POST logo']);
   lose(true);

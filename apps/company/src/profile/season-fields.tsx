@@ -19,12 +19,26 @@ export function SeasonFields({ value, onChange }: SeasonFieldsProps) {
           ['yes', 'company.profile.yes'],
           ['no', 'company.profile.no'],
         ]}
-        onChange={(answer) => onChange(answer === 'yes' ? { ...value, isSeasonal: true } : noSeason)}
+        onChange={(answer) =>
+          onChange(answer === 'yes' ? { ...value, isSeasonal: true } : noSeason)
+        }
       />
       {value.isSeasonal && (
         <>
-          <DayFields label="company.profile.seasonStart" month="startMonth" day="startDay" value={value} onChange={onChange} />
-          <DayFields label="company.profile.seasonEnd" month="endMonth" day="endDay" value={value} onChange={onChange} />
+          <DayFields
+            label="company.profile.seasonStart"
+            month="startMonth"
+            day="startDay"
+            value={value}
+            onChange={onChange}
+          />
+          <DayFields
+            label="company.profile.seasonEnd"
+            month="endMonth"
+            day="endDay"
+            value={value}
+            onChange={onChange}
+          />
         </>
       )}
     </>
@@ -52,7 +66,13 @@ function DayFields({ label, month, day, value, onChange }: DayFieldsProps) {
         empty=""
         options={months()}
         value={value[month]}
-        onChange={(next) => onChange({ ...value, [month]: next, [day]: daysOf(next).includes(value[day]) ? value[day] : '' })}
+        onChange={(next) =>
+          onChange({
+            ...value,
+            [month]: next,
+            [day]: daysOf(next).includes(value[day]) ? value[day] : '',
+          })
+        }
       />
       <QelField
         name={day}

@@ -9,7 +9,12 @@ import { rightsOf, useRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { observer } from 'mobx-react-lite';
 import { structureRights } from '../organizations/structure-access';
-import { StructureContext, type StructurePageContext, StructureStage, type StructureUnitView } from '../organizations/structure-stage';
+import {
+  StructureContext,
+  type StructurePageContext,
+  StructureStage,
+  type StructureUnitView,
+} from '../organizations/structure-stage';
 import { unitViews } from '../organizations/unit-views';
 import { type TabId, tabIds, tabs } from './tabs';
 
@@ -19,14 +24,19 @@ interface SettingsContext extends StructurePageContext {
 }
 
 const isTab = (id: string | undefined): id is TabId => tabIds.some((one) => one === id);
-const isUnitView = (id: string | undefined): id is StructureUnitView => id !== undefined && Object.hasOwn(unitViews, id);
+const isUnitView = (id: string | undefined): id is StructureUnitView =>
+  id !== undefined && Object.hasOwn(unitViews, id);
 
 class Settings {
   readonly steps = new Steps<TabId | StructureUnitView, SettingsContext>({
     address: 'settings',
     views: { ...tabs, ...unitViews },
     way: () => [],
-    launch: (context) => this.structure.enter(context) ?? { subjectId: undefined, step: isTab(context.tab) ? context.tab : undefined },
+    launch: (context) =>
+      this.structure.enter(context) ?? {
+        subjectId: undefined,
+        step: isTab(context.tab) ? context.tab : undefined,
+      },
     async enter(wished, { company, subjectId }) {
       if (!company) return undefined;
       const rights = await rightsOf(company.caid, { ...settingsRights, ...structureRights });
@@ -55,11 +65,19 @@ export const SettingsStage = observer(function SettingsStage() {
         <>
           <QelUnifiedHeader titleKey="company.settings.title" />
           {steps.state === 'open' && !steps.shown ? (
-            <QelEmptyStateMessage icon="lock-locked" title="company.settings.none" description="company.settings.noneText" />
+            <QelEmptyStateMessage
+              icon="lock-locked"
+              title="company.settings.none"
+              description="company.settings.noneText"
+            />
           ) : (
             <QelTabs
               label="company.settings.title"
-              tabs={open.map((id) => ({ id, text: tabs[id].text, autoId: `vandrel.app.company.tab.${id}` }))}
+              tabs={open.map((id) => ({
+                id,
+                text: tabs[id].text,
+                autoId: `vandrel.app.company.tab.${id}`,
+              }))}
               value={shown}
               onChange={(id) => void steps.open(undefined, id)}
             >

@@ -17,7 +17,11 @@ export const tabs = {
     right: 'packages',
     load: () => import('../packages/packages-tab').then(({ PackagesTab }) => PackagesTab),
   },
-  jobs: { text: 'company.jobs.title', right: 'jobs', load: () => import('../jobs/jobs-tab').then(({ JobsTab }) => JobsTab) },
+  jobs: {
+    text: 'company.jobs.title',
+    right: 'jobs',
+    load: () => import('../jobs/jobs-tab').then(({ JobsTab }) => JobsTab),
+  },
   labor: {
     text: 'company.labor.title',
     right: 'laborAssignments',

@@ -11,18 +11,31 @@ export function taxesDeletedWith(tax: ClientTax, { stateTaxInfoGroup }: TaxInfoG
   const state = findGeoArea(StateGeoAreaType, value, name)?.value ?? '';
   const sets: readonly (readonly string[])[] = linkedTaxes[state] ?? [];
   const linked = sets.find((types) => types.includes(tax.taxType)) ?? [];
-  const inState = Object.entries(stateTaxInfoGroup ?? {}).flatMap(([member, held]) => (member.startsWith('state') && held) || []);
-  return [tax, ...inState.filter(({ taxId, taxType }) => taxId !== tax.taxId && linked.includes(taxType))];
+  const inState = Object.entries(stateTaxInfoGroup ?? {}).flatMap(
+    ([member, held]) => (member.startsWith('state') && held) || [],
+  );
+  return [
+    tax,
+    ...inState.filter(({ taxId, taxType }) => taxId !== tax.taxId && linked.includes(taxType)),
+  ];
 }
 
 const question = (text: Key, names: string) =>
-  new VandrelMessageConfirmDelete(undefined, text, 'company.taxes.deleteHeader' satisfies Key, names);
+  new VandrelMessageConfirmDelete(
+    undefined,
+    text,
+    'company.taxes.deleteHeader' satisfies Key,
+    names,
+  );
 
 /**
- * Returns the question with the names of all taxes that will be deleted. Washington has its own text, because companies know the taxes
- * there by their purpose.
+ * Returns the question with the names of all taxes that will be deleted. Washington has its own
+ * text, because companies know the taxes there by their purpose.
  */
-export function deleteQuestion(taxes: readonly ClientTax[], several: Key = 'company.taxes.deleteSeveral'): VandrelMessageConfirmDelete {
+export function deleteQuestion(
+  taxes: readonly ClientTax[],
+  several: Key = 'company.taxes.deleteSeveral',
+): VandrelMessageConfirmDelete {
   const name = taxes[0]!.systemTax?.stateGeoAreaType?.name;
   if (name === 'Washington') return question('company.taxes.deleteWashington', name);
   const names = visible(taxes).map(({ taxName }) => taxName);

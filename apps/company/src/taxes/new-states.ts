@@ -9,13 +9,16 @@ import { statesOf } from './state-taxes';
 const lately = 30;
 
 /**
- * Returns the names of the locations that have recently brought taxes of this state. `state` is its `value`. Undefined if the state isn't
- * new.
+ * Returns the names of the locations that have recently brought taxes of this state. `state` is its
+ * `value`. Undefined if the state isn't new.
  */
 export type NewStates = (state: string) => readonly string[] | undefined;
 
 export async function loadNewStateLookup({ caid }: ClientSelectionItem): Promise<NewStates> {
-  const [before, all] = await Promise.all([statesOf(caid, addDays(today(), -lately)), placeService.places({ caid })]);
+  const [before, all] = await Promise.all([
+    statesOf(caid, addDays(today(), -lately)),
+    placeService.places({ caid }),
+  ]);
   const known = new Set(before.map(({ stateGeoAreaType }) => stateGeoAreaType.value));
   const places = groupBy(all, ({ address }) => addressFormOf(address).state ?? '');
   const names = mapValues(places, (all) => all.map(({ locationName }) => locationName));

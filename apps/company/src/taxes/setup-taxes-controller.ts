@@ -27,7 +27,10 @@ export interface SetupTaxesPageContext {
 
 const place = 'company.setupTaxes';
 
-/** Controls the page on which a new client checks its taxes, and enters the tax ids that it got from the states. */
+/**
+ * Controls the page on which a new client checks its taxes, and enters the tax ids that it got from
+ * the states.
+ */
 export class SetupTaxesController {
   context: SetupTaxesPageContext = {};
   readonly list = new TaxListController(
@@ -48,7 +51,11 @@ export class SetupTaxesController {
     const forget = () => {
       this.place = undefined;
     };
-    return [...this.list.connect(place), inject(SubappManager).registerSubapp(this, { id: place.id, load }), forget];
+    return [
+      ...this.list.connect(place),
+      inject(SubappManager).registerSubapp(this, { id: place.id, load }),
+      forget,
+    ];
   }
 
   /** True if the page was opened from the set-up. The client can then return to it. */
@@ -64,10 +71,12 @@ export class SetupTaxesController {
     return setupTaxAnalytics(this.context.bundleName);
   }
   private take(context: SetupTaxesPageContext | undefined) {
-    // A context from a link is ignored. It could name any task of the set-up, which would then be marked as completed.
+    // A context from a link is ignored. It could name any task of the set-up, which would then be
+    // marked as completed.
     if (isLinked(context)) return;
     // Older pages wrap the context in another object.
-    const given = context && 'sourceApp' in context ? context : appContext<SetupTaxesPageContext>(context);
+    const given =
+      context && 'sourceApp' in context ? context : appContext<SetupTaxesPageContext>(context);
     if (!given?.sourceApp) return;
     this.context = given;
     keepScreenState('setupTaxes', this.place!, given);
@@ -85,6 +94,8 @@ export class SetupTaxesController {
   private goBack(): Promise<unknown> {
     const trail = trailTo(this.place!);
     const { sourceApp } = this.context;
-    return trail?.app === sourceApp && trail ? goBack(trail) : inject(GlobalStateService).setState({ app: sourceApp! });
+    return trail?.app === sourceApp && trail
+      ? goBack(trail)
+      : inject(GlobalStateService).setState({ app: sourceApp! });
   }
 }

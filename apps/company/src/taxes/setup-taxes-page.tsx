@@ -22,21 +22,38 @@ export const SetupTaxesPage = observer(function SetupTaxesPage() {
     <>
       <QelUnifiedHeader
         titleKey="company.setupTaxes.title"
-        breadcrumb={isTask ? <BackLink text="company.setupTaxes.back" onClick={taxes.leave} /> : <QelBackLink />}
+        breadcrumb={
+          isTask ? (
+            <BackLink text="company.setupTaxes.back" onClick={taxes.leave} />
+          ) : (
+            <QelBackLink />
+          )
+        }
       />
       <div className="company-taxes company-taxes-page">
         <p>{text('company.setupTaxes.text')}</p>
-        {context.hasMSABeenSent && <QelAlert status="INFORMATION" text="company.setupTaxes.agreementSent" />}
+        {context.hasMSABeenSent && (
+          <QelAlert status="INFORMATION" text="company.setupTaxes.agreementSent" />
+        )}
         {/* Whoever comes by the address may see no more than in the settings. */}
         {isTask || visible ? (
           <TaxStates list={list} />
         ) : (
-          <QelEmptyStateMessage icon="lock-locked" title="company.settings.none" description="company.settings.noneText" />
+          <QelEmptyStateMessage
+            icon="lock-locked"
+            title="company.settings.none"
+            description="company.settings.noneText"
+          />
         )}
         <QelMessages id="company.setupTaxes" />
         {isTask && list.load.value && (
           <div className="company-actions">
-            <QelButton kind="primary" text="company.setupTaxes.finish" loading={finishing.isRunning} onClick={() => void finishing.run()} />
+            <QelButton
+              kind="primary"
+              text="company.setupTaxes.finish"
+              loading={finishing.isRunning}
+              onClick={() => void finishing.run()}
+            />
           </div>
         )}
       </div>

@@ -23,7 +23,13 @@ import { intersection } from 'es-toolkit';
 import type { Key } from '../texts/en';
 import { deleteQuestion, taxesDeletedWith } from './linked-taxes';
 import { idOf } from './local-choice';
-import { impliedTaxMembers, stateTaxDetailsOf, type TaxPart, taxesOf, withOnlyTaxes } from './state-taxes';
+import {
+  impliedTaxMembers,
+  stateTaxDetailsOf,
+  type TaxPart,
+  taxesOf,
+  withOnlyTaxes,
+} from './state-taxes';
 import { taxAnalytics } from './tax-analytics';
 
 const textOf = translator<Key>();
@@ -31,13 +37,19 @@ const textOf = translator<Key>();
 export interface StateTaxesDrawerContext {
   /** One state with all its taxes, even if a search hides some of them. */
   stateAndLocalTax: StateTaxes;
-  /** True if the company also pays taxes in other states. All taxes of this state can then be deleted. */
+  /**
+   * True if the company also pays taxes in other states. All taxes of this state can then be
+   * deleted.
+   */
   allowDeleteAll: boolean;
   /** Called when a save starts and when it has finished, to measure the time. */
   timing?: { save(): void; saved(): void };
 }
 
-const allOf = (group: TaxInfoGroup): ClientTax[] => [...taxesOf(group, 'state'), ...taxesOf(group, 'local')];
+const allOf = (group: TaxInfoGroup): ClientTax[] => [
+  ...taxesOf(group, 'state'),
+  ...taxesOf(group, 'local'),
+];
 
 export class StateTaxesController {
   part: TaxPart = 'state';
@@ -49,7 +61,10 @@ export class StateTaxesController {
   choice: readonly AvailableLocalTax[] = [];
   readonly offering = new Action(() => this.offer(), 'company.taxes.choice');
   readonly adding = new Action((taxIds: string[]) => this.add(taxIds), 'company.taxes');
-  readonly deleting = new Action((taxes: readonly ClientTax[], several?: Key) => this.delete(taxes, several), 'company.taxes');
+  readonly deleting = new Action(
+    (taxes: readonly ClientTax[], several?: Key) => this.delete(taxes, several),
+    'company.taxes',
+  );
   private company!: ClientSelectionItem;
 
   constructor() {
@@ -75,7 +90,10 @@ export class StateTaxesController {
     taxAnalytics.edit();
     const { timing } = this.drawer.context!;
     const context = { state: this.state!, part: this.part, timing };
-    void this.drawer.open('vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer', context);
+    void this.drawer.open(
+      'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer',
+      context,
+    );
   }
   /** Deletes a tax, and all others that can't exist without it. */
   deleteOne(tax: ClientTax): void {
@@ -98,7 +116,10 @@ export class StateTaxesController {
   private get caid() {
     return { caid: this.company.caid };
   }
-  /** Returns a function that loads the ids of the company's current taxes in this state. It still works after the drawer has closed. */
+  /**
+   * Returns a function that loads the ids of the company's current taxes in this state. It still
+   * works after the drawer has closed.
+   */
   private presentIds() {
     const { company, state } = this;
     return async () => allOf(await stateTaxDetailsOf(company, state!)).map(({ taxId }) => taxId);
@@ -111,7 +132,10 @@ export class StateTaxesController {
   private offers() {
     const { caid, state } = this;
     return async () => {
-      const taxes = await taxService.availableLocalTaxes(caid, { stateGeoAreaType: state!, asOfDate: null });
+      const taxes = await taxService.availableLocalTaxes(caid, {
+        stateGeoAreaType: state!,
+        asOfDate: null,
+      });
       return taxes.map(({ regIds, regulationJurisdiction }) => ({
         regIds,
         regulationJurisdiction: { stateName: state!.name, ...regulationJurisdiction },
@@ -139,8 +163,14 @@ export class StateTaxesController {
     const taxIds = taxes.map(({ taxId }) => taxId);
     const present = this.presentIds();
     const look = async () => intersection(taxIds, await present()).length > 0;
-    const taxInfoGroup = asContracts(withOnlyTaxes(taxes, this.load.value!), impliedTaxMembers) as TaxInfoGroup;
-    await ensureDeleted(taxService.deleteClientTaxes(this.caid, { taxInfoGroup, asOfDate: null }), look);
+    const taxInfoGroup = asContracts(
+      withOnlyTaxes(taxes, this.load.value!),
+      impliedTaxMembers,
+    ) as TaxInfoGroup;
+    await ensureDeleted(
+      taxService.deleteClientTaxes(this.caid, { taxInfoGroup, asOfDate: null }),
+      look,
+    );
     taxAnalytics.remove(taxes.length);
     if (isLast) await this.drawer.goBack(undefined, 'saved');
     await toast('company.taxes.deleted');

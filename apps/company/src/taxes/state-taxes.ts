@@ -15,17 +15,26 @@ import { isPlainObject, mapValues } from 'es-toolkit';
 
 export type TaxPart = 'state' | 'local';
 
-export const taxesIn = (group: StateTaxes, part: TaxPart): ClientTax[] => group[part]?.taxList ?? [];
-export const visible = (taxes: readonly ClientTax[]): ClientTax[] => taxes.filter(({ $hideTax }) => !$hideTax);
+export const taxesIn = (group: StateTaxes, part: TaxPart): ClientTax[] =>
+  group[part]?.taxList ?? [];
+export const visible = (taxes: readonly ClientTax[]): ClientTax[] =>
+  taxes.filter(({ $hideTax }) => !$hideTax);
 
 const lacksId = ({ taxpayerId }: ClientTax) => taxpayerId?.number === missingTaxpayerId;
 export const lackIds = (taxes: readonly ClientTax[]): boolean => taxes.some(lacksId);
 /** Hidden taxes don't count, because no one could enter their ids. */
-export const hasMissingIds = (group: StateTaxes): boolean => lackIds(visible([...taxesIn(group, 'state'), ...taxesIn(group, 'local')]));
+export const hasMissingIds = (group: StateTaxes): boolean =>
+  lackIds(visible([...taxesIn(group, 'state'), ...taxesIn(group, 'local')]));
 
 /** Returns the states with the company's taxes, as they are now or on the given day. */
-export async function statesOf(caid: string, asOfDate: string | null = null): Promise<StateTaxes[]> {
-  const { stateAndLocalTaxes = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate });
+export async function statesOf(
+  caid: string,
+  asOfDate: string | null = null,
+): Promise<StateTaxes[]> {
+  const { stateAndLocalTaxes = [] } = await taxService.loadClientTaxSummaryData(
+    { caid },
+    { asOfDate },
+  );
   // A group without a state can't be opened. The others still work without it.
   return stateAndLocalTaxes.filter(({ stateGeoAreaType }) => stateGeoAreaType);
 }
@@ -36,27 +45,38 @@ async function groupOf(caid: string, pkList: string[]): Promise<TaxInfoGroup> {
   return group;
 }
 
-/** Returns the federal taxes. They have a summary like those of the states, but belong to no state. */
+/**
+ * Returns the federal taxes. They have a summary like those of the states, but belong to no state.
+ */
 export async function federalTaxesOf(caid: string): Promise<ClientTax[]> {
-  const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
+  const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } =
+    await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const states = stateAndLocalTaxes.map(({ stateGeoAreaType }) => stateGeoAreaType?.name);
   const groups = taxSummaryGroupList.filter(({ summaryName }) => !states.includes(summaryName));
-  if (groups.some(({ pkList }) => !pkList)) throw new DataError('The service has not said which taxes these are.');
+  if (groups.some(({ pkList }) => !pkList))
+    throw new DataError('The service has not said which taxes these are.');
   const pkList = groups.flatMap(({ pkList }) => taxIdsIn(pkList));
   if (pkList.length === 0) return [];
   const { federalTaxInfoGroup = {} } = await groupOf(caid, pkList);
-  return Object.entries(federalTaxInfoGroup).flatMap(([taxType, tax]) => (isPlainObject(tax) ? { ...tax, taxType } : []));
+  return Object.entries(federalTaxInfoGroup).flatMap(([taxType, tax]) =>
+    isPlainObject(tax) ? { ...tax, taxType } : [],
+  );
 }
 
 /**
- * True if the firm is an employer of the company's people, too (PEO). The first state with its own taxes decides for all. Undefined if
- * there is none.
+ * True if the firm is an employer of the company's people, too (PEO). The first state with its own
+ * taxes decides for all. Undefined if there is none.
  */
-export const isPeo = (groups: readonly StateTaxes[]): boolean | undefined => groups.find(({ state }) => state)?.state?.isPEO;
+export const isPeo = (groups: readonly StateTaxes[]): boolean | undefined =>
+  groups.find(({ state }) => state)?.state?.isPEO;
 
-const isSurcharge = ({ isSurcharge, taxType }: ClientTax) => isSurcharge || taxType === 'stateSurcharge';
+const isSurcharge = ({ isSurcharge, taxType }: ClientTax) =>
+  isSurcharge || taxType === 'stateSurcharge';
 
-/** Returns the matching taxes of each state. If the name of the state matches, all of its taxes are included. */
+/**
+ * Returns the matching taxes of each state. If the name of the state matches, all of its taxes are
+ * included.
+ */
 export function matchingStateTaxes(groups: readonly StateTaxes[], text: string): StateTaxes[] {
   const isLike = textMatcher(text);
   return groups.flatMap((group) => {
@@ -64,7 +84,9 @@ export function matchingStateTaxes(groups: readonly StateTaxes[], text: string):
     const isWhole = isLike(stateGeoAreaType.name);
     const look = (part: TaxPart) => {
       const taxes = visible(taxesIn(group, part));
-      return isWhole ? taxes : taxes.filter((tax) => isLike(tax.taxName) && !(part === 'state' && isSurcharge(tax)));
+      return isWhole
+        ? taxes
+        : taxes.filter((tax) => isLike(tax.taxName) && !(part === 'state' && isSurcharge(tax)));
     };
     const state = look('state');
     const local = look('local');
@@ -77,10 +99,17 @@ export function matchingStateTaxes(groups: readonly StateTaxes[], text: string):
   });
 }
 
-/** Changes each tax, or removes it if `change` returns null. All other members are kept, because the service expects them back. */
-export function mapTaxes(members: TaxesByKind, change: (tax: ClientTax, place: string) => ClientTax | null): TaxesByKind {
+/**
+ * Changes each tax, or removes it if `change` returns null. All other members are kept, because the
+ * service expects them back.
+ */
+export function mapTaxes(
+  members: TaxesByKind,
+  change: (tax: ClientTax, place: string) => ClientTax | null,
+): TaxesByKind {
   const changed = mapValues(members, (held, member) => {
-    if (Array.isArray(held)) return held.flatMap((tax, index) => change(tax, `${member}.${index}`) ?? []);
+    if (Array.isArray(held))
+      return held.flatMap((tax, index) => change(tax, `${member}.${index}`) ?? []);
     return isPlainObject(held) ? change(held, member) : held;
   });
   return { ...members, ...changed };
@@ -89,25 +118,46 @@ export function mapTaxes(members: TaxesByKind, change: (tax: ClientTax, place: s
 /** The members that a tax may lack, because its position in the record implies them. */
 export const impliedTaxMembers = ['taxId', 'taxType', 'systemTax'] as const;
 
-/** Loads the current taxes of a state. Some may have been added or deleted since the list was loaded. */
-export async function stateTaxDetailsOf({ caid }: Pick<ClientSelectionItem, 'caid'>, { name }: TaxGeoArea): Promise<TaxInfoGroup> {
-  const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
+/**
+ * Loads the current taxes of a state. Some may have been added or deleted since the list was
+ * loaded.
+ */
+export async function stateTaxDetailsOf(
+  { caid }: Pick<ClientSelectionItem, 'caid'>,
+  { name }: TaxGeoArea,
+): Promise<TaxInfoGroup> {
+  const { stateAndLocalTaxes = [], taxSummaryGroupList = [] } =
+    await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
   const state = stateAndLocalTaxes.find(({ stateGeoAreaType }) => stateGeoAreaType?.name === name);
   if (!state) return {};
   const keys = taxSummaryGroupList.find(({ summaryName }) => summaryName === name)?.pkList;
   return detailOf(caid, state, taxIdsIn(keys));
 }
 
-/** Builds the taxes from the summary, if the details can't be loaded. Taxes without an id can't be changed. */
+/**
+ * Builds the taxes from the summary, if the details can't be loaded. Taxes without an id can't be
+ * changed.
+ */
 function summarized(state: StateTaxes): TaxInfoGroup {
   const all = (part: TaxPart, kind: string) =>
-    Object.fromEntries(taxesIn(state, part).map((tax, index) => [index, { ...tax, taxType: tax.taxType ?? kind }]));
-  return { stateTaxInfoGroup: all('state', 'stateTax'), localTaxInfoGroup: all('local', 'localTax') };
+    Object.fromEntries(
+      taxesIn(state, part).map((tax, index) => [index, { ...tax, taxType: tax.taxType ?? kind }]),
+    );
+  return {
+    stateTaxInfoGroup: all('state', 'stateTax'),
+    localTaxInfoGroup: all('local', 'localTax'),
+  };
 }
 
 /** Loads all data about the taxes of one state, in the form in which it is saved. */
-export async function detailOf(caid: string, state: StateTaxes, keys: readonly string[] = []): Promise<TaxInfoGroup> {
-  const taxIds = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')].flatMap(({ taxId }) => taxId ?? []);
+export async function detailOf(
+  caid: string,
+  state: StateTaxes,
+  keys: readonly string[] = [],
+): Promise<TaxInfoGroup> {
+  const taxIds = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')].flatMap(
+    ({ taxId }) => taxId ?? [],
+  );
   const pkList = keys.length > 0 ? [...keys] : taxIds;
   if (pkList.length === 0) return summarized(state);
   const { stateTaxInfoGroup, localTaxInfoGroup, ...others } = await groupOf(caid, pkList);
@@ -115,12 +165,21 @@ export async function detailOf(caid: string, state: StateTaxes, keys: readonly s
   const whole = (taxes: TaxesByKind, typeOf: (place: string) => string | undefined) =>
     mapTaxes(taxes, (tax, place) => {
       const taxType = tax.taxType ?? typeOf(place);
-      return taxType ? { ...tax, taxId: tax.taxId ?? place, taxType, systemTax: { stateGeoAreaType, ...tax.systemTax } } : tax;
+      return taxType
+        ? {
+            ...tax,
+            taxId: tax.taxId ?? place,
+            taxType,
+            systemTax: { stateGeoAreaType, ...tax.systemTax },
+          }
+        : tax;
     });
   return {
     ...others,
     ...(stateTaxInfoGroup && {
-      stateTaxInfoGroup: whole(stateTaxInfoGroup, (place) => (place.startsWith('state') ? place : undefined)),
+      stateTaxInfoGroup: whole(stateTaxInfoGroup, (place) =>
+        place.startsWith('state') ? place : undefined,
+      ),
     }),
     ...(localTaxInfoGroup && { localTaxInfoGroup: whole(localTaxInfoGroup, () => 'localTax') }),
   };
@@ -133,8 +192,13 @@ export const taxesOf = (group: TaxInfoGroup, part: TaxPart): ClientTax[] =>
     .flatMap((tax) => (tax?.taxType ? tax : []));
 
 export function withOnlyTaxes(taxes: readonly ClientTax[], group: TaxInfoGroup): TaxInfoGroup {
-  const isOther = (tax: ClientTax) => Boolean(tax.taxType) && !taxes.some(({ taxId }) => taxId === tax.taxId);
+  const isOther = (tax: ClientTax) =>
+    Boolean(tax.taxType) && !taxes.some(({ taxId }) => taxId === tax.taxId);
   const narrowed = (all: TaxesByKind) => mapTaxes(all, (tax) => (isOther(tax) ? null : tax));
   const { stateTaxInfoGroup: state, localTaxInfoGroup: local } = group;
-  return { ...group, ...(state && { stateTaxInfoGroup: narrowed(state) }), ...(local && { localTaxInfoGroup: narrowed(local) }) };
+  return {
+    ...group,
+    ...(state && { stateTaxInfoGroup: narrowed(state) }),
+    ...(local && { localTaxInfoGroup: narrowed(local) }),
+  };
 }

@@ -38,17 +38,35 @@ const action = 'Add Tax Information';
 const states = (count: number) => `${count} States`;
 const taxes = (count: number, kind: string) => `${count} ${kind} ${count === 1 ? 'Tax' : 'Taxes'}`;
 const leave = { '05': 'CSO:0172:20220319', label: 'Exit' };
-const loading = { start: 'Refresh State and Local Stage Start', end: 'Refresh State and Local Stage End' };
+const loading = {
+  start: 'Refresh State and Local Stage Start',
+  end: 'Refresh State and Local Stage End',
+};
 const saving = { start: 'Save Tax Information Start', end: 'Save Tax Information End' };
 const performance = { measure: 'Performance' };
 
-/** The analytics events of a new client's set-up. `bundleName` is the product bundle that the client has bought. */
+/**
+ * The analytics events of a new client's set-up. `bundleName` is the product bundle that the client
+ * has bought.
+ */
 export const setupTaxAnalytics = (bundleName: string | undefined) =>
   analytics(
-    { category, area: category, where: `${area}: ${info}: ${stage}`, 50: bundleName, inside: `${stage} ${info}`, workflow: selfOnboarding },
+    {
+      category,
+      area: category,
+      where: `${area}: ${info}: ${stage}`,
+      50: bundleName,
+      inside: `${stage} ${info}`,
+      workflow: selfOnboarding,
+    },
     {
       load: { mark: loading.start },
-      loaded: { ...performance, since: loading.start, mark: loading.end, variable: 'Refresh State and Local Stage' },
+      loaded: {
+        ...performance,
+        since: loading.start,
+        mark: loading.end,
+        variable: 'Refresh State and Local Stage',
+      },
       open(group: StateTaxes, shown: number) {
         const ofState = taxesIn(group, 'state');
         const local = taxesIn(group, 'local');
@@ -88,7 +106,8 @@ export const setupTaxAnalytics = (bundleName: string | undefined) =>
       }),
       finish: (shown: number, status: string) => ({
         action: `${action}: Save`,
-        // The space at the start is needed. Without it, these events aren't counted together with earlier ones.
+        // The space at the start is needed. Without it, these events aren't counted together with
+        // earlier ones.
         '05': ' CSO:0173:20220319',
         outcome: status,
         control: 'Button',
@@ -96,6 +115,11 @@ export const setupTaxAnalytics = (bundleName: string | undefined) =>
         shown: states(shown),
       }),
       save: { mark: saving.start },
-      saved: { ...performance, since: saving.start, mark: saving.end, variable: 'Save Tax Information' },
+      saved: {
+        ...performance,
+        since: saving.start,
+        mark: saving.end,
+        variable: 'Save Tax Information',
+      },
     },
   );

@@ -4,5 +4,10 @@ import { useCompany } from '@vandrel/framework/place';
 /** The tab that shows what tax agencies still need from the company. */
 export function TaxCenterTab() {
   const company = useCompany();
-  return <QelZrtLazyload component="TaxCenterLandingStandalone" loadArguments={[{ ssoCaid: company.caid }]} />;
+  return (
+    <QelZrtLazyload
+      component="TaxCenterLandingStandalone"
+      loadArguments={[{ ssoCaid: company.caid }]}
+    />
+  );
 }

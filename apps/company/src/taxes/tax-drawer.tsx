@@ -27,7 +27,10 @@ import { lackIds, type TaxPart, taxesOf, visible } from './state-taxes';
 import { StateTaxesController } from './state-taxes-controller';
 import { fieldsOf } from './tax-fields';
 
-const parts: Record<TaxPart, Key> = { state: 'company.taxes.ofState', local: 'company.taxes.local' };
+const parts: Record<TaxPart, Key> = {
+  state: 'company.taxes.ofState',
+  local: 'company.taxes.local',
+};
 
 export const TaxDrawer = observer(function TaxDrawer() {
   const text = useText<Key>();
@@ -39,7 +42,13 @@ export const TaxDrawer = observer(function TaxDrawer() {
   const actions = canChange && taxes.length > 0 && (
     <>
       {drawer.context?.allowDeleteAll && (
-        <QelButton kind="tertiary" destructive text="company.taxes.deleteAll" loading={deleting.isRunning} onClick={controller.deleteAll} />
+        <QelButton
+          kind="tertiary"
+          destructive
+          text="company.taxes.deleteAll"
+          loading={deleting.isRunning}
+          onClick={controller.deleteAll}
+        />
       )}
       <QelButton kind="primary" text="company.taxes.edit" onClick={controller.edit} />
     </>
@@ -64,13 +73,28 @@ export const TaxDrawer = observer(function TaxDrawer() {
           >
             <div className="company-taxes">
               {lackIds(taxes) && (
-                <QelAlert status="WARNING" text={canChange ? 'company.taxes.idsMissing' : 'company.taxes.idsMissingText'} />
+                <QelAlert
+                  status="WARNING"
+                  text={canChange ? 'company.taxes.idsMissing' : 'company.taxes.idsMissingText'}
+                />
               )}
               {part === 'local' && isEnabled && <LocalChoice controller={controller} />}
-              <LedgerNotice kind="taxes" names={controller.added} onDismiss={controller.forgetAdded} />
-              {taxes.length === 0 && <QelEmptyStateMessage title={part === 'state' ? 'company.taxes.noState' : 'company.taxes.noLocal'} />}
+              <LedgerNotice
+                kind="taxes"
+                names={controller.added}
+                onDismiss={controller.forgetAdded}
+              />
+              {taxes.length === 0 && (
+                <QelEmptyStateMessage
+                  title={part === 'state' ? 'company.taxes.noState' : 'company.taxes.noLocal'}
+                />
+              )}
               {taxes.map((tax) => (
-                <TaxCard key={tax.taxId ?? tax.taxName} tax={tax} onDelete={canChange ? () => controller.deleteOne(tax) : undefined} />
+                <TaxCard
+                  key={tax.taxId ?? tax.taxName}
+                  tax={tax}
+                  onDelete={canChange ? () => controller.deleteOne(tax) : undefined}
+                />
               ))}
             </div>
           </QelTabs>
@@ -85,7 +109,9 @@ export function TaxCard({ tax, onDelete }: { tax: ClientTax; onDelete?(): void }
   const dates = useDates();
   const history = tax.scheduleHistory ?? [];
   const remove = { text: 'qel.core.label.delete', onClick: () => onDelete!() };
-  const menu = onDelete && <QelRowMenu label={text('company.taxes.more', tax.taxName)} options={() => [remove]} />;
+  const menu = onDelete && (
+    <QelRowMenu label={text('company.taxes.more', tax.taxName)} options={() => [remove]} />
+  );
   const isMissing = lackIds([tax]);
   return (
     <QelCard header={tax.taxName} headerActions={menu}>
@@ -120,7 +146,11 @@ export function TaxCard({ tax, onDelete }: { tax: ClientTax; onDelete?(): void }
   );
 }
 
-const LocalChoice = observer(function LocalChoice({ controller }: { controller: StateTaxesController }) {
+const LocalChoice = observer(function LocalChoice({
+  controller,
+}: {
+  controller: StateTaxesController;
+}) {
   const text = useText<Key>();
   const { choice, offering, adding, state } = controller;
   const options = useMemo(() => localTaxOptionsOf(choice), [choice]);
@@ -128,7 +158,10 @@ const LocalChoice = observer(function LocalChoice({ controller }: { controller: 
     <QelOptionSelector
       className="company-actions"
       launcher={<QelButton text="company.taxes.addLocal" loading={adding.isRunning} />}
-      header={text('vandrel.app.company.withholdingsAndTaxes.addLocalTaxesSelector.title', state?.name ?? '')}
+      header={text(
+        'vandrel.app.company.withholdingsAndTaxes.addLocalTaxesSelector.title',
+        state?.name ?? '',
+      )}
       multiple
       options={options}
       value={[]}

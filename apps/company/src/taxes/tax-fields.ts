@@ -9,8 +9,8 @@ import { mapTaxes } from './state-taxes';
 
 type Value = string | boolean;
 /**
- * The values that can be changed for several taxes. The keys are the names that the service uses if it refuses a value:
- * "KY-1.taxpayerId.number".
+ * The values that can be changed for several taxes. The keys are the names that the service uses if
+ * it refuses a value: "KY-1.taxpayerId.number".
  */
 export type TaxForm = Readonly<Record<string, Value>>;
 export type TaxFieldType = 'id' | 'text' | 'figure' | 'percent' | 'schedule' | 'yesNo' | 'check';
@@ -21,7 +21,9 @@ interface TaxEdit {
   path: string;
   /** Only needed if the label of the field differs from the heading. */
   label?: Key;
-  /** Returns whether the field is shown, given the other answers. If missing, it is always shown. */
+  /**
+   * Returns whether the field is shown, given the other answers. If missing, it is always shown.
+   */
   when?(tax: ClientTax, answer: (path: string) => Value | undefined): boolean;
   /** Returns other values that change together with this one. */
   brings?(value: Value, tax: ClientTax): Readonly<Record<string, Value>>;
@@ -53,7 +55,8 @@ const isDisability = ({ taxType, companyHealthInsurance }: ClientTax) =>
 const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.id',
-    shown: ({ taxpayerId }) => (taxpayerId?.number === missingTaxpayerId ? undefined : written(taxpayerId?.number)),
+    shown: ({ taxpayerId }) =>
+      taxpayerId?.number === missingTaxpayerId ? undefined : written(taxpayerId?.number),
     edit: { control: 'id', path: 'taxpayerId.number' },
   },
   {
@@ -69,9 +72,11 @@ const taxFields: readonly TaxField[] = [
       control: 'schedule',
       path: schedule,
       when: hasChoice,
-      // The stored reason belongs to the stored schedule. It is restored if the user chooses that schedule again.
+      // The stored reason belongs to the stored schedule. It is restored if the user chooses that
+      // schedule again.
       brings: (id, { depositFilingRequirement: stored }) => ({
-        [scheduleReason]: id === stored?.filingSchedule?.id ? written(stored?.filingScheduleChangeReason) : '',
+        [scheduleReason]:
+          id === stored?.filingSchedule?.id ? written(stored?.filingScheduleChangeReason) : '',
       }),
     },
   },
@@ -81,7 +86,9 @@ const taxFields: readonly TaxField[] = [
     edit: {
       control: 'text',
       path: scheduleReason,
-      when: (tax, answer) => Boolean(answer(schedule)) && answer(schedule) !== tax.depositFilingRequirement?.filingSchedule?.id,
+      when: (tax, answer) =>
+        Boolean(answer(schedule)) &&
+        answer(schedule) !== tax.depositFilingRequirement?.filingSchedule?.id,
     },
   },
   {
@@ -97,24 +104,34 @@ const taxFields: readonly TaxField[] = [
       control: 'yesNo',
       path: insurance,
       label: 'company.tax.health.edit',
-      brings: (isInsured, { employeeHealthPlanDeduction: stored }) => ({ [deduction]: isInsured ? written(stored) : '' }),
+      brings: (isInsured, { employeeHealthPlanDeduction: stored }) => ({
+        [deduction]: isInsured ? written(stored) : '',
+      }),
     },
   },
   {
     label: 'company.tax.healthDeduction',
     applies: isDisability,
     shown: ({ employeeHealthPlanDeduction }) => written(employeeHealthPlanDeduction),
-    edit: { control: 'figure', path: deduction, when: (_tax, answer) => answer(insurance) === true },
+    edit: {
+      control: 'figure',
+      path: deduction,
+      when: (_tax, answer) => answer(insurance) === true,
+    },
   },
   {
     label: 'company.tax.discount',
     applies: ({ hasTaxDiscount }) => hasTaxDiscount,
-    shown: ({ taxDiscount }) => (taxDiscount?.selected ? 'company.tax.discount.yes' : 'company.tax.discount.no') satisfies Key,
+    shown: ({ taxDiscount }) =>
+      (taxDiscount?.selected
+        ? 'company.tax.discount.yes'
+        : 'company.tax.discount.no') satisfies Key,
     edit: { control: 'check', path: 'taxDiscount.selected', label: 'company.tax.discount.edit' },
   },
 ];
 
-export const fieldsOf = (tax: ClientTax): TaxField[] => taxFields.filter(({ applies }) => !applies || applies(tax));
+export const fieldsOf = (tax: ClientTax): TaxField[] =>
+  taxFields.filter(({ applies }) => !applies || applies(tax));
 
 /** Rates have up to four decimal places. */
 export const readFigure = (typed: string): string | undefined => typedFigure(typed, 4);
@@ -122,12 +139,20 @@ export const readFigure = (typed: string): string | undefined => typedFigure(typ
 const figure = { read: written, write: (value: Value) => readFigure(`${value}`) ?? null };
 
 /** Converts between the stored value of a tax and the value of its field. */
-const codecs: Readonly<Record<TaxFieldType, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>> = {
-  id: { read: (held) => (held === missingTaxpayerId ? '' : written(held)), write: (value) => `${value}`.trim() || missingTaxpayerId },
+const codecs: Readonly<
+  Record<TaxFieldType, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>
+> = {
+  id: {
+    read: (held) => (held === missingTaxpayerId ? '' : written(held)),
+    write: (value) => `${value}`.trim() || missingTaxpayerId,
+  },
   text: { read: written, write: (value) => `${value}`.trim() || null },
   figure,
   percent: figure,
-  schedule: { read: (held) => held?.id ?? '', write: (value, tax) => schedulesOf(tax).find(({ id }) => id === value) },
+  schedule: {
+    read: (held) => held?.id ?? '',
+    write: (value, tax) => schedulesOf(tax).find(({ id }) => id === value),
+  },
   yesNo: { read: Boolean, write: (value) => value },
   check: { read: Boolean, write: (value) => value },
 };
@@ -137,14 +162,20 @@ const editsOf = (tax: ClientTax) => fieldsOf(tax).flatMap(({ edit }) => edit ?? 
 
 export const formOf = (taxes: readonly ClientTax[]): TaxForm =>
   Object.fromEntries(
-    taxes.flatMap((tax) => editsOf(tax).map(({ control, path }) => [fieldNameOf(tax, path), codecs[control].read(get(tax, path))])),
+    taxes.flatMap((tax) =>
+      editsOf(tax).map(({ control, path }) => [
+        fieldNameOf(tax, path),
+        codecs[control].read(get(tax, path)),
+      ]),
+    ),
   );
 
 export const isAsked = ({ when }: TaxEdit, tax: ClientTax, form: TaxForm): boolean =>
   !when || when(tax, (path) => form[fieldNameOf(tax, path)]);
 
 /**
- * Returns the tax with the changed values. Fields that are no longer shown keep their stored value, unless another answer has changed it.
+ * Returns the tax with the changed values. Fields that are no longer shown keep their stored value,
+ * unless another answer has changed it.
  */
 function changed(tax: ClientTax, form: TaxForm): ClientTax {
   const copy = cloneDeep(tax);
@@ -152,14 +183,16 @@ function changed(tax: ClientTax, form: TaxForm): ClientTax {
     const { control, path } = edit;
     const value = form[fieldNameOf(tax, path)];
     const before = codecs[control].read(get(tax, path));
-    if (value === undefined || isSame(value, before) || (value !== '' && !isAsked(edit, tax, form))) continue;
+    if (value === undefined || isSame(value, before) || (value !== '' && !isAsked(edit, tax, form)))
+      continue;
     set(copy, path, codecs[control].write(value, tax));
   }
   return copy;
 }
 
 export function withChanges(group: TaxInfoGroup, form: TaxForm): TaxInfoGroup {
-  const change = (taxes: TaxesByKind) => mapTaxes(taxes, (tax) => (tax.taxType ? changed(tax, form) : tax));
+  const change = (taxes: TaxesByKind) =>
+    mapTaxes(taxes, (tax) => (tax.taxType ? changed(tax, form) : tax));
   return {
     ...group,
     ...(group.stateTaxInfoGroup && { stateTaxInfoGroup: change(group.stateTaxInfoGroup) }),

@@ -14,7 +14,13 @@ import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
-import { impliedTaxMembers, stateTaxDetailsOf, type TaxPart, taxesOf, visible } from './state-taxes';
+import {
+  impliedTaxMembers,
+  stateTaxDetailsOf,
+  type TaxPart,
+  taxesOf,
+  visible,
+} from './state-taxes';
 import type { StateTaxesDrawerContext } from './state-taxes-controller';
 import {
   fieldNameOf,
@@ -55,11 +61,18 @@ class TaxFormController {
 
   private async save(form: TaxForm, context: TaxFormDrawerContext): Promise<void> {
     context.timing?.save();
-    const taxInfoGroup = asContracts(withChanges(this.group, form), impliedTaxMembers) as TaxInfoGroup;
-    await taxService.saveClientTaxes({ caid: this.edit.company.caid }, { taxInfoGroup }).catch(async (error) => {
-      // If the stored taxes match the form, the save has worked, and only its response was lost or empty.
-      if (isRefusal(error) || !isEqual(await this.read(context).catch(() => undefined), form)) throw error;
-    });
+    const taxInfoGroup = asContracts(
+      withChanges(this.group, form),
+      impliedTaxMembers,
+    ) as TaxInfoGroup;
+    await taxService
+      .saveClientTaxes({ caid: this.edit.company.caid }, { taxInfoGroup })
+      .catch(async (error) => {
+        // If the stored taxes match the form, the save has worked, and only its response was lost
+        // or empty.
+        if (isRefusal(error) || !isEqual(await this.read(context).catch(() => undefined), form))
+          throw error;
+      });
     context.timing?.saved();
   }
   private async read({ state, part }: TaxFormDrawerContext): Promise<TaxForm> {
@@ -74,8 +87,13 @@ export const TaxFormDrawer = observer(function TaxFormDrawer() {
   const controller = useController(() => new TaxFormController());
   const { edit } = controller;
   return (
-    <EditDrawerFrame edit={edit} title={text('company.taxes.editIn', edit.context?.state.name ?? '')}>
-      {(form) => controller.taxes.map((tax) => <Tax key={tax.taxId} edit={edit} form={form} tax={tax} />)}
+    <EditDrawerFrame
+      edit={edit}
+      title={text('company.taxes.editIn', edit.context?.state.name ?? '')}
+    >
+      {(form) =>
+        controller.taxes.map((tax) => <Tax key={tax.taxId} edit={edit} form={form} tax={tax} />)
+      }
     </EditDrawerFrame>
   );
 });
@@ -108,17 +126,26 @@ const yesNo = [
   ['no', 'qel.core.label.no'],
 ] as const;
 
-const figure = (control: ControlProps) => <QelFigureField {...control} read={readFigure} error="company.tax.figureWrong" />;
+const figure = (control: ControlProps) => (
+  <QelFigureField {...control} read={readFigure} error="company.tax.figureWrong" />
+);
 
-const controls: Readonly<Record<TaxFieldType, (control: ControlProps, tax: ClientTax) => ReactNode>> = {
+const controls: Readonly<
+  Record<TaxFieldType, (control: ControlProps, tax: ClientTax) => ReactNode>
+> = {
   id: (control) => <QelField {...control} />,
-  text: (control) => <QelField {...control}>{(input) => <input {...input} maxLength={longest} />}</QelField>,
+  text: (control) => (
+    <QelField {...control}>{(input) => <input {...input} maxLength={longest} />}</QelField>
+  ),
   figure,
-  percent: ({ onChange, ...control }) => figure({ ...control, onChange: (typed) => onChange(typed.replace('%', '')) }),
+  percent: ({ onChange, ...control }) =>
+    figure({ ...control, onChange: (typed) => onChange(typed.replace('%', '')) }),
   schedule: (control, tax) => {
     const schedules = schedulesOf(tax);
     // An existing filing schedule can be changed, but not removed.
-    const hasOne = schedules.some(({ id }) => id === tax.depositFilingRequirement?.filingSchedule?.id);
+    const hasOne = schedules.some(
+      ({ id }) => id === tax.depositFilingRequirement?.filingSchedule?.id,
+    );
     return (
       <QelField
         {...control}
@@ -139,13 +166,21 @@ const controls: Readonly<Record<TaxFieldType, (control: ControlProps, tax: Clien
   check: (control) => <QelCheck {...control} />,
 };
 
-function Answer({ edit, form, tax, field: { label, edit: question } }: TaxProps & { field: TaxField }) {
+function Answer({
+  edit,
+  form,
+  tax,
+  field: { label, edit: question },
+}: TaxProps & { field: TaxField }) {
   if (!question || !isAsked(question, tax, form)) return null;
   const { control, path, brings } = question;
   const { onChange, ...field } = edit.field(fieldNameOf(tax, path));
   const change = (value: string | boolean) => {
     onChange(value);
-    const more = Object.entries(brings?.(value, tax) ?? {}).map(([other, answer]) => [fieldNameOf(tax, other), answer]);
+    const more = Object.entries(brings?.(value, tax) ?? {}).map(([other, answer]) => [
+      fieldNameOf(tax, other),
+      answer,
+    ]);
     if (more.length > 0) edit.change(Object.fromEntries(more));
   };
   return controls[control]({ ...field, label: question.label ?? label, onChange: change }, tax);

@@ -31,7 +31,9 @@ export class TaxListController {
   }
 
   get all(): readonly StateTaxes[] {
-    const taxed = (this.load.value ?? []).filter((one) => taxesIn(one, 'state').length + taxesIn(one, 'local').length > 0);
+    const taxed = (this.load.value ?? []).filter(
+      (one) => taxesIn(one, 'state').length + taxesIn(one, 'local').length > 0,
+    );
     const sorted = sortBy(taxed, [({ stateGeoAreaType }) => stateGeoAreaType.name]);
     return this.isReversed ? sorted.reverse() : sorted;
   }
@@ -56,7 +58,10 @@ export class TaxListController {
       timing: this.timing?.(),
     });
   }
-  /** Opens the drawer for a new location, because a company pays taxes in the states where it has locations. */
+  /**
+   * Opens the drawer for a new location, because a company pays taxes in the states where it has
+   * locations.
+   */
   addState(): void {
     this.reports().addState(this.shown.length);
     openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', {});

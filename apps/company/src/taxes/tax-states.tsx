@@ -22,7 +22,11 @@ export const TaxStates = observer(function TaxStates({ list }: { list: TaxListCo
   const { isEnabled } = useRights(settingsRights).places;
   const add = isEnabled && <QelButton text="company.taxes.addState" onClick={list.addState} />;
   return (
-    <QelLoad load={list.load} skeleton={<QelSkeleton className="zrt-container" rows={4} />} className="company-taxes">
+    <QelLoad
+      load={list.load}
+      skeleton={<QelSkeleton className="zrt-container" rows={4} />}
+      className="company-taxes"
+    >
       {(states) =>
         list.all.length === 0 ? (
           <QelEmptyStateMessage title="company.taxes.none" description="company.taxes.noneText">
@@ -56,8 +60,14 @@ const States = observer(function States({ list }: { list: TaxListController }) {
               onChange={({ target }) => list.searchFor(target.value)}
             />
           </ZrtInputContainer>
-          <QelButton kind="tertiary" text={isReversed ? 'company.taxes.fromA' : 'company.taxes.fromZ'} onClick={list.reverseOrder} />
-          <span role="status">{shown.length < all.length && text('company.taxes.found', shown.length, all.length)}</span>
+          <QelButton
+            kind="tertiary"
+            text={isReversed ? 'company.taxes.fromA' : 'company.taxes.fromZ'}
+            onClick={list.reverseOrder}
+          />
+          <span role="status">
+            {shown.length < all.length && text('company.taxes.found', shown.length, all.length)}
+          </span>
         </div>
       )}
       {shown.length === 0 ? (
@@ -77,7 +87,13 @@ const States = observer(function States({ list }: { list: TaxListController }) {
   );
 });
 
-const State = observer(function State({ list, state }: { list: TaxListController; state: StateTaxes }) {
+const State = observer(function State({
+  list,
+  state,
+}: {
+  list: TaxListController;
+  state: StateTaxes;
+}) {
   const text = useText<Key>();
   const { value, name } = state.stateGeoAreaType;
   const taxes = [...taxesIn(state, 'state'), ...taxesIn(state, 'local')];
@@ -88,11 +104,15 @@ const State = observer(function State({ list, state }: { list: TaxListController
         <strong>{name}</strong>
         <small>{taxes.map(({ taxName }) => taxName).join(', ')}</small>
         {places?.length === 1 && <small>{text('company.taxes.cameWith.one', places[0]!)}</small>}
-        {places && places.length > 1 && <small>{text('company.taxes.cameWith', places.length)}</small>}
+        {places && places.length > 1 && (
+          <small>{text('company.taxes.cameWith', places.length)}</small>
+        )}
       </span>
       <span className="company-taxes-marks">
         {places && <QelStatusIndicator statusType="INFORMATION" text="company.taxes.new" />}
-        {hasMissingIds(state) && <QelStatusIndicator statusType="WARNING" text="company.taxes.idMissing" />}
+        {hasMissingIds(state) && (
+          <QelStatusIndicator statusType="WARNING" text="company.taxes.idMissing" />
+        )}
       </span>
     </QelRow>
   );

@@ -12,15 +12,30 @@ import { taxesOf } from './state-taxes';
 const caid = 'A10071';
 const louisville = {
   locationName: 'Riverside',
-  address: { addressLine1: '8 Canal Street', city: 'Louisville', countrySubdivision: 'US-KY', postalCode: '40202', countryCodeISO: 'US' },
+  address: {
+    addressLine1: '8 Canal Street',
+    city: 'Louisville',
+    countrySubdivision: 'US-KY',
+    postalCode: '40202',
+    countryCodeISO: 'US',
+  },
 };
 
 test('A new location adds the taxes of its state, which can then be edited, added and deleted', async () => {
-  const { bodiesSentTo, world, conditions, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, {
-    tab: 'taxes',
-  });
+  const { bodiesSentTo, world, conditions, loseNextAnswer } = await openApplication(
+    manifest,
+    'COMPANY_HTML',
+    'admin',
+    caid,
+    {
+      tab: 'taxes',
+    },
+  );
   const { taxes } = world.book('company', caid);
-  const ofKentucky = () => taxes.summary().stateAndLocalTaxes!.find(({ stateGeoAreaType: { name } }) => name === 'Kentucky');
+  const ofKentucky = () =>
+    taxes
+      .summary()
+      .stateAndLocalTaxes!.find(({ stateGeoAreaType: { name } }) => name === 'Kentucky');
   await expect.element(button(/^Ohio/)).toBeVisible();
   await placeService.save({ caid }, { companyLocation: louisville, skipAddressCleanse: true });
   await expect.element(button(/^Kentucky.*Riverside.*New.*Tax ID missing/)).toBeVisible();
@@ -32,7 +47,9 @@ test('A new location adds the taxes of its state, which can then be edited, adde
   await button('Save').click();
   await expect.element(income).toHaveAccessibleDescription(/9 digits/);
   await income.fill('123456789');
-  const rate = page.getByRole('group', { name: 'Kentucky Unemployment' }).getByLabelText('Rate in percent');
+  const rate = page
+    .getByRole('group', { name: 'Kentucky Unemployment' })
+    .getByLabelText('Rate in percent');
   await rate.fill('2.95%');
   await expect.element(rate).toHaveValue('2.95');
   conditions.add({ address: 'saveClientTaxes', body: {}, times: 1 });
@@ -47,27 +64,38 @@ test('A new location adds the taxes of its state, which can then be edited, adde
   loseNextAnswer('addLocalTaxes', 500);
   await button('Apply').click();
   await expect.element(page.getByText('Tax added')).toBeVisible();
-  await expect.element(page.getByRole('heading', { name: 'Lexington Occupational Tax' })).toBeVisible();
+  await expect
+    .element(page.getByRole('heading', { name: 'Lexington Occupational Tax' }))
+    .toBeVisible();
 
   await page.getByRole('tab', { name: 'State' }).click();
   await button('More for Kentucky Unemployment').click();
   await menuitem('Delete').click();
-  await expect.element(page.getByText('Your company will no longer pay this: Kentucky Unemployment.')).toBeVisible();
+  await expect
+    .element(page.getByText('Your company will no longer pay this: Kentucky Unemployment.'))
+    .toBeVisible();
   loseNextAnswer('deleteClientTaxes', 500);
   await button('Delete').last().click();
-  await expect.element(page.getByRole('heading', { name: 'Kentucky Unemployment' })).not.toBeInTheDocument();
+  await expect
+    .element(page.getByRole('heading', { name: 'Kentucky Unemployment' }))
+    .not.toBeInTheDocument();
   expect(page.getByText('Something went wrong').elements()).toEqual([]);
   // The taxes are sent in the same form in which they were loaded.
-  const { taxInfoGroup } = plain(bodiesSentTo('deleteClientTaxes')[0]) as { taxInfoGroup: TaxInfoGroup };
+  const { taxInfoGroup } = plain(bodiesSentTo('deleteClientTaxes')[0]) as {
+    taxInfoGroup: TaxInfoGroup;
+  };
   expect(taxesOf(taxInfoGroup, 'state').map(({ taxId }) => taxId)).toEqual(['KY-2', 'KY-3']);
   expect(taxesOf(taxInfoGroup, 'local')).toEqual([]);
   expect(ofKentucky()!.state!.taxList!.map(({ taxId }) => taxId)).toEqual(['KY-1']);
 });
 
 test('Each change of a filing schedule has its own reason', async () => {
-  const { world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
+  const { world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, {
+    tab: 'taxes',
+  });
   const { taxes } = world.book('company', caid);
-  const reasons = () => taxes.find('OHIO', 'stateIncomeTax')!.scheduleHistory?.map(({ reason }) => reason);
+  const reasons = () =>
+    taxes.find('OHIO', 'stateIncomeTax')!.scheduleHistory?.map(({ reason }) => reason);
   const income = page.getByRole('group', { name: 'Ohio Income Tax' });
   await button(/^Ohio/).click();
   await button('Edit').click();
@@ -79,10 +107,13 @@ test('Each change of a filing schedule has its own reason', async () => {
   await expect.poll(reasons).toEqual(['Fewer people']);
   // The reason is kept as long as the schedule stays the same.
   await button('Edit').click();
-  for (const schedule of ['Semiweekly', 'Monthly']) await income.getByLabelText('Filing schedule').selectOptions(schedule);
+  for (const schedule of ['Semiweekly', 'Monthly'])
+    await income.getByLabelText('Filing schedule').selectOptions(schedule);
   await button('Save').click();
   await expect.element(income.getByLabelText('Filing schedule')).not.toBeInTheDocument();
-  expect(taxes.find('OHIO', 'stateIncomeTax')!.depositFilingRequirement!.filingScheduleChangeReason).toBe('Fewer people');
+  expect(
+    taxes.find('OHIO', 'stateIncomeTax')!.depositFilingRequirement!.filingScheduleChangeReason,
+  ).toBe('Fewer people');
   await button('Edit').click();
   await income.getByLabelText('Filing schedule').selectOptions('Semiweekly');
   await expect.element(income.getByLabelText('Why the schedule changes')).toHaveValue('');
@@ -97,7 +128,13 @@ test('Finishing the taxes completes the setup task and leaves the page, unless t
     hasMSABeenSent: true,
     sourceApp: 'COMPANY_HTML',
   };
-  const { bodiesSentTo, conditions } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', caid, context);
+  const { bodiesSentTo, conditions } = await openApplication(
+    manifest,
+    'StateAndLocalTaxes',
+    'admin',
+    caid,
+    context,
+  );
   await expect.element(page.getByText(/service agreement has already been sent/)).toBeVisible();
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
   conditions.add({ address: '/company-tasks', status: 200, body: {} });
@@ -113,8 +150,17 @@ test('Finishing the taxes completes the setup task and leaves the page, unless t
 });
 
 test('A link can’t choose the setup task to finish, or give access to the taxes', async () => {
-  const context = markAsLinked({ sourceApp: 'COMPANY_HTML', stateAndLocalTaxInformationTask: { id: 'T8' } });
-  const { withdrawRights } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', caid, context);
+  const context = markAsLinked({
+    sourceApp: 'COMPANY_HTML',
+    stateAndLocalTaxInformationTask: { id: 'T8' },
+  });
+  const { withdrawRights } = await openApplication(
+    manifest,
+    'StateAndLocalTaxes',
+    'admin',
+    caid,
+    context,
+  );
   await expect.element(button(/^Ohio/)).toBeVisible();
   expect(button('Finish').query()).toBeNull();
   withdrawRights('V1_COMPANY_TAXES');

@@ -1,11 +1,23 @@
 import { asContracts } from '@vandrel/company/sent-back';
-import { type ClientTax, type StateTaxes, type TaxesByKind, taxService } from '@vandrel/company/taxes';
+import {
+  type ClientTax,
+  type StateTaxes,
+  type TaxesByKind,
+  taxService,
+} from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { deleteQuestion, taxesDeletedWith } from './linked-taxes';
 import { localTaxOptionsOf } from './local-choice';
-import { detailOf, federalTaxesOf, impliedTaxMembers, matchingStateTaxes, taxesOf, withOnlyTaxes } from './state-taxes';
+import {
+  detailOf,
+  federalTaxesOf,
+  impliedTaxMembers,
+  matchingStateTaxes,
+  taxesOf,
+  withOnlyTaxes,
+} from './state-taxes';
 import { fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
@@ -17,7 +29,16 @@ const tax = (taxType: string, stateName: string, more: Partial<ClientTax> = {}):
   ...more,
 });
 
-test.each<[state: string, deleted: string, linked: string[], hidden: string | undefined, text: string, names: string]>([
+test.each<
+  [
+    state: string,
+    deleted: string,
+    linked: string[],
+    hidden: string | undefined,
+    text: string,
+    names: string,
+  ]
+>([
   [
     'New Jersey',
     'stateDisability',
@@ -26,23 +47,52 @@ test.each<[state: string, deleted: string, linked: string[], hidden: string | un
     'Several',
     'stateDisability, stateUnemployment, statePaidLeave',
   ],
-  ['Kentucky', 'stateUnemployment', ['stateSurcharge'], 'stateSurcharge', 'One', 'stateUnemployment'],
+  [
+    'Kentucky',
+    'stateUnemployment',
+    ['stateSurcharge'],
+    'stateSurcharge',
+    'One',
+    'stateUnemployment',
+  ],
   ['Ohio', 'stateUnemployment', [], undefined, 'One', 'stateUnemployment'],
   ['Washington', 'statePaidLeave', ['stateLongTermCare'], undefined, 'Washington', 'Washington'],
   ['Washington', 'stateUnemployment', [], undefined, 'Washington', 'Washington'],
 ])('In %s, deleting %s also deletes %o', (name, deleted, linked, hidden, text, names) => {
-  const types = ['stateIncomeTax', 'stateUnemployment', 'stateSurcharge', 'stateDisability', 'statePaidLeave', 'stateLongTermCare'];
-  const members = types.map((type) => [type, tax(type, name, type === hidden ? { $hideTax: true } : {})]);
-  const stateTaxInfoGroup: Record<string, ClientTax | null> = { ...Object.fromEntries(members), stateTransit: null };
+  const types = [
+    'stateIncomeTax',
+    'stateUnemployment',
+    'stateSurcharge',
+    'stateDisability',
+    'statePaidLeave',
+    'stateLongTermCare',
+  ];
+  const members = types.map((type) => [
+    type,
+    tax(type, name, type === hidden ? { $hideTax: true } : {}),
+  ]);
+  const stateTaxInfoGroup: Record<string, ClientTax | null> = {
+    ...Object.fromEntries(members),
+    stateTransit: null,
+  };
   const gone = taxesDeletedWith(stateTaxInfoGroup[deleted]!, { stateTaxInfoGroup });
   expect(gone.map(({ taxType }) => taxType)).toEqual([deleted, ...linked]);
-  expect(deleteQuestion(gone)).toMatchObject({ text: `company.taxes.delete${text}`, messageArgs: names });
+  expect(deleteQuestion(gone)).toMatchObject({
+    text: `company.taxes.delete${text}`,
+    messageArgs: names,
+  });
 });
 
 test('Linked taxes are found even if the service names the state by its code', () => {
   const systemTax = { stateGeoAreaType: { value: 'KY', name: 'Kentucky' } };
-  const [stateUnemployment, stateSurcharge] = ['stateUnemployment', 'stateSurcharge'].map((type) => tax(type, '', { systemTax }));
-  expect(taxesDeletedWith(stateUnemployment!, { stateTaxInfoGroup: { stateUnemployment, stateSurcharge } as TaxesByKind })).toHaveLength(2);
+  const [stateUnemployment, stateSurcharge] = ['stateUnemployment', 'stateSurcharge'].map((type) =>
+    tax(type, '', { systemTax }),
+  );
+  expect(
+    taxesDeletedWith(stateUnemployment!, {
+      stateTaxInfoGroup: { stateUnemployment, stateSurcharge } as TaxesByKind,
+    }),
+  ).toHaveLength(2);
 });
 
 test('A search finds a state with all its taxes, and other taxes by name except for surcharges', () => {
@@ -72,7 +122,12 @@ test('A search finds a state with all its taxes, and other taxes by name except 
 test('Local taxes are grouped by county and town where these are known', () => {
   const offered = (id: string, countyName?: string, jurisdictionName?: string) => ({
     regIds: [id],
-    regulationJurisdiction: { stateName: 'Ohio', countyName, jurisdictionName, taxName: 'City Tax' },
+    regulationJurisdiction: {
+      stateName: 'Ohio',
+      countyName,
+      jurisdictionName,
+      taxName: 'City Tax',
+    },
   });
   const all = [
     offered('1', 'Erie', 'Huron'),
@@ -82,8 +137,12 @@ test('Local taxes are grouped by county and town where these are known', () => {
     offered('5', 'Erie', 'Huron'),
   ];
   const outline = (options: readonly Option[]): unknown[] =>
-    options.map(({ id, displayName, children }) => (children ? [displayName, ...outline(children)] : id));
-  expect(outline(localTaxOptionsOf(all))).toEqual([['Ohio', ['Erie', ['Huron', '1', '5'], '4'], ['Erie', '2'], '3']]);
+    options.map(({ id, displayName, children }) =>
+      children ? [displayName, ...outline(children)] : id,
+    );
+  expect(outline(localTaxOptionsOf(all))).toEqual([
+    ['Ohio', ['Erie', ['Huron', '1', '5'], '4'], ['Erie', '2'], '3'],
+  ]);
 });
 
 const schedules = [
@@ -94,7 +153,10 @@ const disability = tax('stateDisability', 'New York', {
   taxpayerId: { number: 'Missing' },
   companyHealthInsurance: true,
   employeeHealthPlanDeduction: '12.5',
-  systemTax: { stateGeoAreaType: state('New York'), filingRequirements: [{ filingSchedules: schedules }] },
+  systemTax: {
+    stateGeoAreaType: state('New York'),
+    filingRequirements: [{ filingSchedules: schedules }],
+  },
   depositFilingRequirement: { filingSchedule: schedules[0] },
 });
 
@@ -106,14 +168,27 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
     { companyHealthInsurance: false, employeeHealthPlanDeduction: null },
   ],
   [
-    { 'depositFilingRequirement.filingSchedule': 'Q', 'depositFilingRequirement.filingScheduleChangeReason': 'Fewer people' },
-    { depositFilingRequirement: { filingSchedule: schedules[1], filingScheduleChangeReason: 'Fewer people' } },
+    {
+      'depositFilingRequirement.filingSchedule': 'Q',
+      'depositFilingRequirement.filingScheduleChangeReason': 'Fewer people',
+    },
+    {
+      depositFilingRequirement: {
+        filingSchedule: schedules[1],
+        filingScheduleChangeReason: 'Fewer people',
+      },
+    },
   ],
   // The user has chosen the stored schedule again, so no reason is needed any more.
   [{ 'depositFilingRequirement.filingScheduleChangeReason': 'Fewer people' }, {}],
 ])('With the answers %o, a tax is saved with the changes %o', (answers, saved) => {
-  const group = { stateTaxInfoGroup: { stateDisability: disability, stateTransit: null }, taxCategory: 'STATE' };
-  const typed = Object.fromEntries(Object.entries(answers).map(([path, value]) => [`stateDisability.${path}`, value]));
+  const group = {
+    stateTaxInfoGroup: { stateDisability: disability, stateTransit: null },
+    taxCategory: 'STATE',
+  };
+  const typed = Object.fromEntries(
+    Object.entries(answers).map(([path, value]) => [`stateDisability.${path}`, value]),
+  );
   const form = { ...formOf([disability]), ...typed };
   expect(withChanges(group, form)).toEqual({
     ...group,
@@ -122,21 +197,44 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
 });
 
 test('Saving a state’s taxes returns all other data unchanged, and amounts can be numbers', async () => {
-  const disability = { taxId: 'NY-1', taxName: 'Disability', companyHealthInsurance: true, employeeHealthPlanDeduction: 12.5 };
+  const disability = {
+    taxId: 'NY-1',
+    taxName: 'Disability',
+    companyHealthInsurance: true,
+    employeeHealthPlanDeduction: 12.5,
+  };
   const sent = { isPEO: true, geoArea: 'NY', stateDisability: disability };
-  vi.spyOn(taxService, 'loadClientTaxDetailData').mockResolvedValueOnce({ stateTaxInfoGroup: sent as never });
-  const group = await detailOf('A1', { stateGeoAreaType: state('New York'), state: { taxList: [tax('stateDisability', 'New York')] } });
+  vi.spyOn(taxService, 'loadClientTaxDetailData').mockResolvedValueOnce({
+    stateTaxInfoGroup: sent as never,
+  });
+  const group = await detailOf('A1', {
+    stateGeoAreaType: state('New York'),
+    state: { taxList: [tax('stateDisability', 'New York')] },
+  });
   const taxes = taxesOf(group, 'state');
   expect(taxes.map(({ taxName }) => taxName)).toEqual(['Disability']);
-  const saved = withChanges(group, { ...formOf(taxes), 'NY-1.employeeHealthPlanDeduction': '13' }).stateTaxInfoGroup;
-  expect(saved).toMatchObject({ ...sent, stateDisability: { ...disability, employeeHealthPlanDeduction: '13' } });
+  const saved = withChanges(group, {
+    ...formOf(taxes),
+    'NY-1.employeeHealthPlanDeduction': '13',
+  }).stateTaxInfoGroup;
+  expect(saved).toMatchObject({
+    ...sent,
+    stateDisability: { ...disability, employeeHealthPlanDeduction: '13' },
+  });
   expect(formOf(taxes)['NY-1.employeeHealthPlanDeduction']).toBe('12.5');
 });
 
 test('Local taxes in a list can be shown, changed and deleted one by one', async () => {
   const { conditions } = signInToSandbox('admin');
-  const [columbus, toledo] = ['Columbus City', 'Toledo City'].map((taxName, index) => ({ taxId: `OH-${index}`, taxName, rate: 2 }));
-  conditions.add({ address: '/loadClientTaxDetailData', body: { taxInfoGroup: { localTaxInfoGroup: { localTax: [columbus, toledo] } } } });
+  const [columbus, toledo] = ['Columbus City', 'Toledo City'].map((taxName, index) => ({
+    taxId: `OH-${index}`,
+    taxName,
+    rate: 2,
+  }));
+  conditions.add({
+    address: '/loadClientTaxDetailData',
+    body: { taxInfoGroup: { localTaxInfoGroup: { localTax: [columbus, toledo] } } },
+  });
   const group = await detailOf('A10071', { stateGeoAreaType: state('Ohio') }, ['OH-0', 'OH-1']);
   const taxes = taxesOf(group, 'local');
   expect(taxes.map(({ taxName }) => taxName)).toEqual(['Columbus City', 'Toledo City']);
@@ -150,17 +248,39 @@ test('Local taxes in a list can be shown, changed and deleted one by one', async
 test('Reads the available local taxes if they are grouped by county and town', async () => {
   const { conditions } = signInToSandbox('admin');
   const localTaxes = [{ taxName: 'Columbus City', regIds: ['7'] }];
-  const availableLocalTaxes = [{ countyName: 'Franklin', localTaxesData: [{ jurisdictionName: 'Columbus', localTaxes }] }];
-  conditions.add({ address: '/loadAvailableLocalTaxes', body: { availableLocalTaxes, resultsCount: 1 } });
-  expect(await taxService.availableLocalTaxes({ caid: 'A10071' }, { stateGeoAreaType: state('Ohio'), asOfDate: null })).toEqual([
-    { regIds: ['7'], regulationJurisdiction: { countyName: 'Franklin', jurisdictionName: 'Columbus', taxName: 'Columbus City' } },
+  const availableLocalTaxes = [
+    { countyName: 'Franklin', localTaxesData: [{ jurisdictionName: 'Columbus', localTaxes }] },
+  ];
+  conditions.add({
+    address: '/loadAvailableLocalTaxes',
+    body: { availableLocalTaxes, resultsCount: 1 },
+  });
+  expect(
+    await taxService.availableLocalTaxes(
+      { caid: 'A10071' },
+      { stateGeoAreaType: state('Ohio'), asOfDate: null },
+    ),
+  ).toEqual([
+    {
+      regIds: ['7'],
+      regulationJurisdiction: {
+        countyName: 'Franklin',
+        jurisdictionName: 'Columbus',
+        taxName: 'Columbus City',
+      },
+    },
   ]);
 });
 
 test('Taxes without an id are shown as in the summary', async () => {
   const { taxId: _id, taxType: _type, ...unnamed } = tax('stateDisability', 'New York');
-  const group = await detailOf('A1', { stateGeoAreaType: state('New York'), state: { taxList: [unnamed as ClientTax] } });
-  expect(taxesOf(group, 'state')).toEqual([expect.objectContaining({ taxName: 'stateDisability' })]);
+  const group = await detailOf('A1', {
+    stateGeoAreaType: state('New York'),
+    state: { taxList: [unnamed as ClientTax] },
+  });
+  expect(taxesOf(group, 'state')).toEqual([
+    expect.objectContaining({ taxName: 'stateDisability' }),
+  ]);
 });
 
 test('Taxes in the contract format are sent back in it, with marked changes and hidden values', async () => {
@@ -171,32 +291,65 @@ test('Taxes in the contract format are sent back in it, with marked changes and 
   });
   const masked = { partialMaskType: 1 };
   const groupOf = (rate: string, changed: boolean, mask?: object) => {
-    const disability = contract('ClientDisability', { taxId: 'NY-1', taxName: 'Disability', rate, taxpayerId: '•••4711' });
+    const disability = contract('ClientDisability', {
+      taxId: 'NY-1',
+      taxName: 'Disability',
+      rate,
+      taxpayerId: '•••4711',
+    });
     disability.attrs[2]!.changed = changed;
     Object.assign(disability.attrs[3]!, mask);
-    return contract('TaxInfoGroup', { stateTaxInfoGroup: contract('StateTaxInfoGroup', { isPEO: true, stateUnemployment: disability }) });
+    return contract('TaxInfoGroup', {
+      stateTaxInfoGroup: contract('StateTaxInfoGroup', {
+        isPEO: true,
+        stateUnemployment: disability,
+      }),
+    });
   };
-  conditions.add({ address: '/loadClientTaxDetailData', body: { taxInfoGroup: groupOf('0.5', false, masked) } });
+  conditions.add({
+    address: '/loadClientTaxDetailData',
+    body: { taxInfoGroup: groupOf('0.5', false, masked) },
+  });
   const group = await detailOf('A10071', {
     stateGeoAreaType: state('New York'),
     state: { taxList: [tax('stateUnemployment', 'New York')] },
   });
   const taxes = taxesOf(group, 'state');
-  const saved = asContracts(withChanges(group, { ...formOf(taxes), 'NY-1.rate': '0.7' }), impliedTaxMembers);
+  const saved = asContracts(
+    withChanges(group, { ...formOf(taxes), 'NY-1.rate': '0.7' }),
+    impliedTaxMembers,
+  );
   expect(saved).toEqual(groupOf('0.7', true));
 });
 
 test('The fields that a company can edit depend on the tax', () => {
   const asked = (one: ClientTax) =>
-    fieldsOf(one).flatMap(({ edit }) => (edit && isAsked(edit, one, formOf([one])) ? edit.path.split('.').at(-1) : []));
-  expect(asked(disability)).toEqual(['number', 'filingSchedule', 'companyHealthInsurance', 'employeeHealthPlanDeduction']);
-  expect(asked(tax('stateUnemployment', 'Ohio', { seasonalClient: true }))).toEqual(['number', 'rate']);
-  expect(asked(tax('stateWorkersCompensation', 'Ohio', { hasTaxDiscount: true }))).toEqual(['number', 'selected']);
-  expect(asked({ taxId: 'US-1', taxType: 'federalUnemployment', taxName: 'Federal Unemployment' })).toEqual(['number', 'rate']);
+    fieldsOf(one).flatMap(({ edit }) =>
+      edit && isAsked(edit, one, formOf([one])) ? edit.path.split('.').at(-1) : [],
+    );
+  expect(asked(disability)).toEqual([
+    'number',
+    'filingSchedule',
+    'companyHealthInsurance',
+    'employeeHealthPlanDeduction',
+  ]);
+  expect(asked(tax('stateUnemployment', 'Ohio', { seasonalClient: true }))).toEqual([
+    'number',
+    'rate',
+  ]);
+  expect(asked(tax('stateWorkersCompensation', 'Ohio', { hasTaxDiscount: true }))).toEqual([
+    'number',
+    'selected',
+  ]);
+  expect(
+    asked({ taxId: 'US-1', taxType: 'federalUnemployment', taxName: 'Federal Unemployment' }),
+  ).toEqual(['number', 'rate']);
 });
 
 test('Answering again that there is health insurance restores the amount that employees pay', () => {
-  const insurance = fieldsOf(disability).find(({ edit }) => edit?.path === 'companyHealthInsurance')!;
+  const insurance = fieldsOf(disability).find(
+    ({ edit }) => edit?.path === 'companyHealthInsurance',
+  )!;
   expect([false, true].map((answer) => insurance.edit!.brings!(answer, disability))).toEqual([
     { employeeHealthPlanDeduction: '' },
     { employeeHealthPlanDeduction: '12.5' },

@@ -14,12 +14,14 @@ export const en = {
   ...units,
   'company.settings.title': 'Company settings',
   'company.settings.none': 'Nothing to set up here',
-  'company.settings.noneText': 'Ask an administrator of your company if you need to see or change its settings.',
+  'company.settings.noneText':
+    'Ask an administrator of your company if you need to see or change its settings.',
 
   'company.packages.title': 'Packages and delivery',
   'company.packages.client': 'Choose another company',
   'company.packages.none': 'No deliveries yet',
-  'company.packages.noneText': 'Once we print checks or reports for this company, you can choose here where they go.',
+  'company.packages.noneText':
+    'Once we print checks or reports for this company, you can choose here where they go.',
   'company.packages.hasChecks': 'Contains the checks for this payroll',
   'company.packages.change': 'Edit',
   'company.packages.always': 'Standard delivery',
@@ -50,10 +52,13 @@ export const en = {
   'company.packages.removed': 'Standard delivery applies again.',
   'company.packages.removeHeader': 'Use standard delivery?',
   'company.packages.removeText': 'For {1}, “{0}” will go out by standard delivery.',
-  'company.packages.taken': 'Someone else just changed the delivery for {0}. Remove that check date, or edit their change.',
+  'company.packages.taken':
+    'Someone else just changed the delivery for {0}. Remove that check date, or edit their change.',
   'company.packages.methodRefused': 'This delivery method isn’t available. Choose another one.',
-  'company.packages.takenBack': 'Nothing was changed. Some of it couldn’t be saved, so we undid the rest.',
-  'company.packages.notTakenBack': 'Some changes may have been saved. Close this and review the check dates before you try again.',
+  'company.packages.takenBack':
+    'Nothing was changed. Some of it couldn’t be saved, so we undid the rest.',
+  'company.packages.notTakenBack':
+    'Some changes may have been saved. Close this and review the check dates before you try again.',
 
   'company.address.title': 'Add address',
   'company.address.use': 'Use this address',
@@ -88,7 +93,8 @@ export const en = {
   'company.jobs.saved': 'The job is saved.',
   'company.jobs.ended': 'The job has ended.',
   'company.jobs.endHeader': 'End this job?',
-  'company.jobs.endText': 'Starting today, nothing can be charged to “{0}”. Work through yesterday still can.',
+  'company.jobs.endText':
+    'Starting today, nothing can be charged to “{0}”. Work through yesterday still can.',
 
   'company.import.title': 'Import jobs',
   'company.import.file': 'A file with jobs',
@@ -101,7 +107,8 @@ export const en = {
   'company.import.takes.shift': 'The name of one of your shifts',
   'company.import.takes.classCode': 'A workers’ compensation class code, such as 5403',
   'company.import.longName': 'The file name is too long. Use fewer than 100 characters.',
-  'company.import.strange': 'The file contains a character that job names can’t have: “{0}”. Replace it, then choose the file again.',
+  'company.import.strange':
+    'The file contains a character that job names can’t have: “{0}”. Replace it, then choose the file again.',
   'company.import.empty': 'This file has no jobs in it.',
   'company.import.save': 'Add jobs ({0})',
   'company.import.done': 'The jobs are added.',
@@ -129,6 +136,7 @@ export const en = {
   'company.labor.saved': 'The assignment is saved.',
   'company.labor.ended': 'The assignment has ended.',
   'company.labor.endHeader': 'End this assignment?',
-  'company.labor.endText': 'Starting today, nothing can be charged to “{0}”. Work through yesterday still can.',
+  'company.labor.endText':
+    'Starting today, nothing can be charged to “{0}”. Work through yesterday still can.',
 };
 export type Key = keyof typeof en;

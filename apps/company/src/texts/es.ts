@@ -15,12 +15,14 @@ export const es: Record<Key, string> = {
   ...units,
   'company.settings.title': 'Configuración de la empresa',
   'company.settings.none': 'No hay nada que configurar aquí',
-  'company.settings.noneText': 'Si necesita ver o cambiar la configuración, pídaselo a un administrador de su empresa.',
+  'company.settings.noneText':
+    'Si necesita ver o cambiar la configuración, pídaselo a un administrador de su empresa.',
 
   'company.packages.title': 'Paquetes y entregas',
   'company.packages.client': 'Elegir otra empresa',
   'company.packages.none': 'Aún no hay entregas',
-  'company.packages.noneText': 'Cuando imprimamos cheques o informes para esta empresa, aquí podrá elegir adónde van.',
+  'company.packages.noneText':
+    'Cuando imprimamos cheques o informes para esta empresa, aquí podrá elegir adónde van.',
   'company.packages.hasChecks': 'Contiene los cheques de esta nómina',
   'company.packages.change': 'Editar',
   'company.packages.always': 'Entrega habitual',
@@ -51,9 +53,11 @@ export const es: Record<Key, string> = {
   'company.packages.removed': 'Vuelve a valer la entrega habitual.',
   'company.packages.removeHeader': '¿Usar la entrega habitual?',
   'company.packages.removeText': 'Para {1}, “{0}” se enviará con la entrega habitual.',
-  'company.packages.taken': 'Otra persona acaba de cambiar la entrega del {0}. Quite esa fecha de pago o edite su cambio.',
+  'company.packages.taken':
+    'Otra persona acaba de cambiar la entrega del {0}. Quite esa fecha de pago o edite su cambio.',
   'company.packages.methodRefused': 'Este método de entrega no está disponible. Elija otro.',
-  'company.packages.takenBack': 'No cambió nada. Una parte no se pudo guardar, así que deshicimos el resto.',
+  'company.packages.takenBack':
+    'No cambió nada. Una parte no se pudo guardar, así que deshicimos el resto.',
   'company.packages.notTakenBack':
     'Es posible que algunos cambios se hayan guardado. Cierre esto y revise las fechas de pago antes de volver a intentarlo.',
 
@@ -68,7 +72,8 @@ export const es: Record<Key, string> = {
   'company.charge.state': 'Impuestos estatales',
   'company.charge.locals': 'Impuestos locales',
   'company.charge.shift': 'Turno',
-  'company.charge.shiftLater': 'Abra {0} y ponga como fecha de comienzo {1}. Luego vuelva y guarde.',
+  'company.charge.shiftLater':
+    'Abra {0} y ponga como fecha de comienzo {1}. Luego vuelva y guarde.',
   'company.charge.classCode': 'Código de clase del seguro de accidentes laborales',
   'company.charge.none': 'Nada seleccionado',
   'company.charge.span': 'Estado',
@@ -81,7 +86,8 @@ export const es: Record<Key, string> = {
   'company.jobs.title': 'Trabajos',
   'company.jobs.job': 'Trabajo',
   'company.jobs.none': 'Aún no hay trabajos',
-  'company.jobs.noneText': 'Agregue los trabajos a los que se cargan los salarios o impórtelos de un archivo.',
+  'company.jobs.noneText':
+    'Agregue los trabajos a los que se cargan los salarios o impórtelos de un archivo.',
   'company.jobs.justAdded': 'Recién agregado',
   'company.jobs.add': 'Agregar un trabajo',
   'company.jobs.import': 'Importar trabajos',
@@ -90,7 +96,8 @@ export const es: Record<Key, string> = {
   'company.jobs.saved': 'El trabajo está guardado.',
   'company.jobs.ended': 'El trabajo ha terminado.',
   'company.jobs.endHeader': '¿Terminar este trabajo?',
-  'company.jobs.endText': 'A partir de hoy no se podrá cargar nada a “{0}”. El trabajo hecho hasta ayer sí.',
+  'company.jobs.endText':
+    'A partir de hoy no se podrá cargar nada a “{0}”. El trabajo hecho hasta ayer sí.',
 
   'company.import.title': 'Importar trabajos',
   'company.import.file': 'Un archivo con trabajos',
@@ -101,8 +108,10 @@ export const es: Record<Key, string> = {
   'company.import.takes.end': 'En el mismo formato. Vacío si el trabajo no tiene fecha de fin',
   'company.import.takes.state': 'El nombre o la abreviatura de un estado, como Ohio u OH',
   'company.import.takes.shift': 'El nombre de uno de sus turnos',
-  'company.import.takes.classCode': 'Un código de clase del seguro de accidentes laborales, como 5403',
-  'company.import.longName': 'El nombre del archivo es demasiado largo. Use menos de 100 caracteres.',
+  'company.import.takes.classCode':
+    'Un código de clase del seguro de accidentes laborales, como 5403',
+  'company.import.longName':
+    'El nombre del archivo es demasiado largo. Use menos de 100 caracteres.',
   'company.import.strange':
     'El archivo contiene un carácter que los nombres de trabajos no pueden tener: “{0}”. Sustitúyalo y vuelva a elegir el archivo.',
   'company.import.empty': 'Este archivo no contiene trabajos.',
@@ -121,7 +130,8 @@ export const es: Record<Key, string> = {
   'company.labor.amount': 'Importe por hora',
   'company.labor.amountWrong': 'Escriba un importe.',
   'company.labor.none': 'Aún no hay asignaciones',
-  'company.labor.noneText': 'Agregue una, o use nuestras sugerencias según dónde trabaja su personal.',
+  'company.labor.noneText':
+    'Agregue una, o use nuestras sugerencias según dónde trabaja su personal.',
   'company.labor.add': 'Agregar una asignación',
   'company.labor.propose.location': 'Sugerir por ubicación',
   'company.labor.propose.organization': 'Sugerir por organización',
@@ -132,5 +142,6 @@ export const es: Record<Key, string> = {
   'company.labor.saved': 'La asignación está guardada.',
   'company.labor.ended': 'La asignación ha terminado.',
   'company.labor.endHeader': '¿Terminar esta asignación?',
-  'company.labor.endText': 'A partir de hoy no se podrá cargar nada a “{0}”. El trabajo hecho hasta ayer sí.',
+  'company.labor.endText':
+    'A partir de hoy no se podrá cargar nada a “{0}”. El trabajo hecho hasta ayer sí.',
 };

@@ -74,9 +74,11 @@ class AssignController {
           Tracker.errors.log(error);
           return { messageGroup: undefined };
         });
-      const refusals = messageGroup?.messages?.filter(({ messageStatus }) => messageStatus === 'ERROR') ?? [];
+      const refusals =
+        messageGroup?.messages?.filter(({ messageStatus }) => messageStatus === 'ERROR') ?? [];
       if (refusals.length > 0) throw objection(refusals);
-      // The response may be lost, may contain nothing but the success, or may not come from the service at all.
+      // The response may be lost, may contain nothing but the success, or may not come from the
+      // service at all.
       if (!messageGroup) await this.checkAssigned(people, organizationId);
       this.messageGroup = messageGroup;
       this.report(people, true, { messageGroup });
@@ -89,8 +91,9 @@ class AssignController {
     candidateAnalytics.save(listUseOf(this.candidates), people.length, outcomeOf(isSaved, said));
   }
   /**
-   * If a response was lost and the user then deselected people, these may have been assigned anyway. The service doesn't know their
-   * previous unit, so the user gets an error with their names.
+   * If a response was lost and the user then deselected people, these may have been assigned
+   * anyway. The service doesn't know their previous unit, so the user gets an error with their
+   * names.
    */
   private async tellDropped(people: readonly Candidate[], organizationId: string): Promise<void> {
     const sent = this.edit.known.unanswered.flatMap((one) => one.people);
@@ -98,14 +101,22 @@ class AssignController {
     if (dropped.length === 0) return;
     const moved = await this.assignedOf(dropped, organizationId);
     this.told = [...this.told, ...dropped];
-    if (moved.length > 0) throw objection('company.unit.movedBefore', listed(uniq(moved.map(({ name }) => name))));
+    if (moved.length > 0)
+      throw objection('company.unit.movedBefore', listed(uniq(moved.map(({ name }) => name))));
   }
   private async checkAssigned(people: readonly Candidate[], organizationId: string): Promise<void> {
     const assigned = await this.assignedOf(people, organizationId);
     if (assigned.length < people.length) throw new DataError('Not all of them have been assigned.');
   }
-  private async assignedOf(people: readonly Candidate[], organizationId: string): Promise<Candidate[]> {
-    const { partyItems = [] } = await organizationService.employees({ caid: this.edit.company.caid, organizationId, filter: 'CURRENT' });
+  private async assignedOf(
+    people: readonly Candidate[],
+    organizationId: string,
+  ): Promise<Candidate[]> {
+    const { partyItems = [] } = await organizationService.employees({
+      caid: this.edit.company.caid,
+      organizationId,
+      filter: 'CURRENT',
+    });
     const present = new Set(partyItems.map(workerKeyOf));
     return people.filter(({ id }) => present.has(id));
   }
@@ -144,7 +155,12 @@ function Candidates({ controller: { edit, candidates } }: { controller: AssignCo
     <QelList
       list={shown}
       label="company.unit.people"
-      empty={<QelEmptyStateMessage title="company.unit.nobodyElse" description="company.unit.nobodyElseText" />}
+      empty={
+        <QelEmptyStateMessage
+          title="company.unit.nobodyElse"
+          description="company.unit.nobodyElseText"
+        />
+      }
     />
   );
 }

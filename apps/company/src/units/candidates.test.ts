@@ -6,7 +6,8 @@ import { candidatesFor, peopleOf } from './candidates';
 test('Employees whose id is an object are found in their unit, and their id is sent back unchanged', async () => {
   const { alter, user, world } = signInToSandbox('admin');
   alter('/employees', ({ partyItems }) => {
-    for (const { workerInfo } of partyItems) workerInfo.workerID = { entityKey: workerInfo.workerID };
+    for (const { workerInfo } of partyItems)
+      workerInfo.workerID = { entityKey: workerInfo.workerID };
   });
   const [company] = user.clients;
   const { caid } = company!;

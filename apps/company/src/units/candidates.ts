@@ -20,11 +20,18 @@ export interface Candidate {
 
 /** Returns the person's name. If a contractor is a company, this is the company's name. */
 export const personName = ({ workerInfo: { demographics } }: PartyItem): string =>
-  demographics?.companyName || lastNameFirst(demographics?.partyName?.lastName, demographics?.partyName?.firstName);
+  demographics?.companyName ||
+  lastNameFirst(demographics?.partyName?.lastName, demographics?.partyName?.firstName);
 
 const placeOf = ({ workerInfo }: PartyItem) => workerInfo?.employmentDetail?.location;
-/** Returns the people in a unit, or those who aren't in it, depending on `filter`. Includes the names of their locations. */
-export async function peopleOf(unit: { caid: string; organizationId: string }, filter: AssociationFilter) {
+/**
+ * Returns the people in a unit, or those who aren't in it, depending on `filter`. Includes the
+ * names of their locations.
+ */
+export async function peopleOf(
+  unit: { caid: string; organizationId: string },
+  filter: AssociationFilter,
+) {
   const { partyItems, orgHierarchy } = await organizationService.employees({ ...unit, filter });
   const people = partyItems ?? [];
   const nameOf = await placeNameLookup(
@@ -34,7 +41,12 @@ export async function peopleOf(unit: { caid: string; organizationId: string }, f
   const named = people.map((item): PartyItem => {
     const place = placeOf(item);
     if (!place) return item;
-    return { workerInfo: { ...item.workerInfo, employmentDetail: { location: { ...place, locationName: nameOf(place) } } } };
+    return {
+      workerInfo: {
+        ...item.workerInfo,
+        employmentDetail: { location: { ...place, locationName: nameOf(place) } },
+      },
+    };
   });
   return { people: named, units: [orgHierarchy ?? []].flat() };
 }
@@ -48,10 +60,15 @@ const unitIn = (items: readonly AssociationItem[], id: string): AssociationItem 
 };
 
 /** Returns the people who work at one of the unit's locations, but aren't in the unit. */
-export async function candidatesFor({ caid }: ClientSelectionItem, organizationId: string): Promise<Candidate[]> {
+export async function candidatesFor(
+  { caid }: ClientSelectionItem,
+  organizationId: string,
+): Promise<Candidate[]> {
   const { people, units } = await peopleOf({ caid, organizationId }, 'OTHER');
   const unit = unitIn(units, organizationId);
-  const places = new Set((unit?.locationAssociations ?? []).flatMap(({ primaryId }) => primaryId?.entityKey ?? []));
+  const places = new Set(
+    (unit?.locationAssociations ?? []).flatMap(({ primaryId }) => primaryId?.entityKey ?? []),
+  );
   return people.flatMap((item) => {
     const id = workerKeyOf(item);
     const location = placeOf(item);

@@ -13,14 +13,30 @@ const exits = {
   EDIT_DRAWER: { '05': 'CMP(D): E: 92', where: editing },
 } as const;
 const cancels = {
-  ADD_DRAWER: { action: 'ADD_ORGANIZATION_CANCEL', '05': 'CMP(D): E: 84', where: add, leadsTo: 'ORGANIZATIONS_TAB' },
+  ADD_DRAWER: {
+    action: 'ADD_ORGANIZATION_CANCEL',
+    '05': 'CMP(D): E: 84',
+    where: add,
+    leadsTo: 'ORGANIZATIONS_TAB',
+  },
   EDIT_DRAWER: { action: 'EDIT_ORGANIZATION_CANCEL', '05': 'CMP(D): E: 90', where: editing },
 } as const;
-/** The views of the drawer. `leadsTo` is also the name under which analytics knows the view that the user has left. */
+/**
+ * The views of the drawer. `leadsTo` is also the name under which analytics knows the view that the
+ * user has left.
+ */
 const views = {
   overview: { label: 'OVERVIEW_TAB', '05': 'CMP(D): E: 88.1', leadsTo: overview },
-  people: { label: 'EMPLOYEES_TAB', '05': 'CMP(D): E: 88.2', leadsTo: 'ORGANIZATIONS_DRAWER_EMPLOYEES' },
-  places: { label: 'LOCATIONS_TAB', '05': 'CMP(D): E: 88.3', leadsTo: 'ORGANIZATIONS_DRAWER_LOCATIONS' },
+  people: {
+    label: 'EMPLOYEES_TAB',
+    '05': 'CMP(D): E: 88.2',
+    leadsTo: 'ORGANIZATIONS_DRAWER_EMPLOYEES',
+  },
+  places: {
+    label: 'LOCATIONS_TAB',
+    '05': 'CMP(D): E: 88.3',
+    leadsTo: 'ORGANIZATIONS_DRAWER_LOCATIONS',
+  },
 } as const;
 export type UnitDrawerView = keyof typeof views;
 const choices = {
@@ -70,9 +86,25 @@ export const unitAnalytics = analytics(
       ...(view !== 'overview' && { where: views.people.leadsTo }),
     }),
     cancel: (drawer: keyof typeof cancels) => ({ controlText: 'Unknown', ...cancels[drawer] }),
-    turnTo: (view: UnitDrawerView, former: UnitDrawerView) => ({ action: 'Sub-Navigation', where: views[former].leadsTo, ...views[view] }),
-    edit: { action: 'EDIT_ORGANIZATION_INITIATE', '05': 'CMP(D): E: 88.4', where: overview, control: 'Button', leadsTo: editing },
-    end: { action: 'END_DATE_ORGANIZATION_INITIATE', label: 'End Date', '05': 'CMP(D): E: 89', where: overview, control: 'Sub-Menu Item' },
+    turnTo: (view: UnitDrawerView, former: UnitDrawerView) => ({
+      action: 'Sub-Navigation',
+      where: views[former].leadsTo,
+      ...views[view],
+    }),
+    edit: {
+      action: 'EDIT_ORGANIZATION_INITIATE',
+      '05': 'CMP(D): E: 88.4',
+      where: overview,
+      control: 'Button',
+      leadsTo: editing,
+    },
+    end: {
+      action: 'END_DATE_ORGANIZATION_INITIATE',
+      label: 'End Date',
+      '05': 'CMP(D): E: 89',
+      where: overview,
+      control: 'Sub-Menu Item',
+    },
     /** Reports the question or the message that is shown before a unit ends. */
     answerEnd: (answer: 'ERROR_DISPLAY' | 'CANCEL_OK', title: string, message: string) => ({
       action: answer,
@@ -81,7 +113,12 @@ export const unitAnalytics = analytics(
     }),
     openChoice(choice: keyof typeof choices, isEdit: boolean, isChosen: boolean) {
       const { action, labels, tags } = choices[choice];
-      return { action, label: labels[Number(isChosen)], '05': tags[Number(isEdit)], where: isEdit ? editing : add };
+      return {
+        action,
+        label: labels[Number(isChosen)],
+        '05': tags[Number(isEdit)],
+        where: isEdit ? editing : add,
+      };
     },
     choose: (choice: keyof typeof choices, deed: TrackedSelectorEvent, use: SelectorUse) => ({
       action: `${choices[choice].use}_${deed}`,
@@ -110,5 +147,10 @@ export const memberAnalytics = analytics(common, reportsOf('EMPLOYEE_LIST'));
 /** The events of the list of people who can be assigned to a unit. */
 export const candidateAnalytics = analytics(common, {
   ...reportsOf('EMPLOYEE_EDIT'),
-  save: (use: ListUse, selectionCount: number, outcome: Outcome) => ({ action: 'EMPLOYEE_EDIT_SAVE', ...use, selectionCount, ...outcome }),
+  save: (use: ListUse, selectionCount: number, outcome: Outcome) => ({
+    action: 'EMPLOYEE_EDIT_SAVE',
+    ...use,
+    selectionCount,
+    ...outcome,
+  }),
 });

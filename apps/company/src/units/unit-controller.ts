@@ -1,4 +1,8 @@
-import { type LocationAssociation, organizationService, UNITS_CHANGED } from '@vandrel/company/organizations';
+import {
+  type LocationAssociation,
+  organizationService,
+  UNITS_CHANGED,
+} from '@vandrel/company/organizations';
 import { Action } from '@vandrel/framework/action';
 import { ensureDeleted } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -38,13 +42,27 @@ async function recordOf(company: ClientSelectionItem, organizationId: string): P
   const own = locations.filter(({ associated }) => associated !== false);
   const nameOf = await placeNameLookup(caid, own);
   const places = own.map((place) => ({ ...place, locationName: nameOf(place) }));
-  return { ...unit, places, rateName: payRates.find(({ id }) => id === unit.detail.payRateId)?.name };
+  return {
+    ...unit,
+    places,
+    rateName: payRates.find(({ id }) => id === unit.detail.payRateId)?.name,
+  };
 }
 
-const hasPeople = { header: 'company.unit.hasPeople', text: 'company.unit.hasPeopleText' } as const satisfies Record<string, Key>;
-const ends = { header: 'company.unit.endHeader', text: 'company.unit.endText' } as const satisfies Record<string, Key>;
+const hasPeople = {
+  header: 'company.unit.hasPeople',
+  text: 'company.unit.hasPeopleText',
+} as const satisfies Record<string, Key>;
+const ends = {
+  header: 'company.unit.endHeader',
+  text: 'company.unit.endText',
+} as const satisfies Record<string, Key>;
 
-const reportEnd = (answer: 'ERROR_DISPLAY' | 'CANCEL_OK', { header, text }: typeof hasPeople | typeof ends, name: string) => {
+const reportEnd = (
+  answer: 'ERROR_DISPLAY' | 'CANCEL_OK',
+  { header, text }: typeof hasPeople | typeof ends,
+  name: string,
+) => {
   const locale = inject(LocaleService);
   unitAnalytics.answerEnd(answer, locale.text(header), locale.text(text, [name]));
 };
@@ -52,7 +70,9 @@ async function refuseToEnd(name: string): Promise<void> {
   const { header, text } = hasPeople;
   const okay = { actionId: 'Okay', actionName: 'qel.core.label.ok', isDefault: true };
   reportEnd('ERROR_DISPLAY', hasPeople, name);
-  await showMessage(new VandrelMessage(undefined, text, 'ERROR', [okay], header, name), { showClose: false });
+  await showMessage(new VandrelMessage(undefined, text, 'ERROR', [okay], header, name), {
+    showClose: false,
+  });
   reportEnd('CANCEL_OK', hasPeople, name);
 }
 function askToEnd(name: string): Promise<boolean> {
@@ -62,7 +82,9 @@ function askToEnd(name: string): Promise<boolean> {
 
 export class UnitController {
   view: UnitDrawerView = 'overview';
-  readonly drawer = new DrawerBase<UnitDrawerContext>({ onLeft: ({ cause }) => cause && unitAnalytics.exit('VIEW_DRAWER', this.view) });
+  readonly drawer = new DrawerBase<UnitDrawerContext>({
+    onLeft: ({ cause }) => cause && unitAnalytics.exit('VIEW_DRAWER', this.view),
+  });
   readonly load = new Load(recordOf, { follows: UNITS_CHANGED });
   readonly people = unitPeopleList(() => this.of);
   readonly ending = new Action(() => this.end(), 'company.unit');
@@ -88,11 +110,16 @@ export class UnitController {
   }
   edit(): void {
     unitAnalytics.edit();
-    void this.drawer.open('vandrel.app.company.drawers.organizations.organizationsAddDrawer', { id: this.drawer.context!.id });
+    void this.drawer.open('vandrel.app.company.drawers.organizations.organizationsAddDrawer', {
+      id: this.drawer.context!.id,
+    });
   }
   assign(name: string): void {
     const { id } = this.drawer.context!;
-    void this.drawer.open('vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer', { id, name });
+    void this.drawer.open(
+      'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer',
+      { id, name },
+    );
   }
 
   private get of() {

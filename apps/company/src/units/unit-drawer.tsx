@@ -48,7 +48,9 @@ export const UnitDrawer = observer(function UnitDrawer() {
             onChange={controller.turnTo}
           >
             {view === 'overview' && <Overview {...record} />}
-            {view === 'people' && <UnitPeople people={controller.people} hasPlaces={record.places.length > 0} />}
+            {view === 'people' && (
+              <UnitPeople people={controller.people} hasPlaces={record.places.length > 0} />
+            )}
             {view === 'places' && <Places {...record} />}
           </QelTabs>
         )}
@@ -57,15 +59,36 @@ export const UnitDrawer = observer(function UnitDrawer() {
   );
 });
 
-const Actions = observer(function Actions({ controller, record }: { controller: UnitController; record: UnitRecord }) {
+const Actions = observer(function Actions({
+  controller,
+  record,
+}: {
+  controller: UnitController;
+  record: UnitRecord;
+}) {
   const { view, ending } = controller;
   const isOver = dateStatusOf(record.detail) === 'ended';
-  const choosePlaces = <QelButton kind="primary" text="company.unit.choosePlaces" onClick={controller.edit} />;
-  const assign = <QelButton kind="primary" text="company.unit.assign" onClick={() => controller.assign(nameOf(record.detail))} />;
+  const choosePlaces = (
+    <QelButton kind="primary" text="company.unit.choosePlaces" onClick={controller.edit} />
+  );
+  const assign = (
+    <QelButton
+      kind="primary"
+      text="company.unit.assign"
+      onClick={() => controller.assign(nameOf(record.detail))}
+    />
+  );
   const actions: Record<UnitDrawerView, ReactNode> = {
     overview: (
       <>
-        {!isOver && <QelButton kind="tertiary" text="company.unit.end" loading={ending.isRunning} onClick={() => void ending.run()} />}
+        {!isOver && (
+          <QelButton
+            kind="tertiary"
+            text="company.unit.end"
+            loading={ending.isRunning}
+            onClick={() => void ending.run()}
+          />
+        )}
         <QelButton kind="primary" text="company.unit.edit" onClick={controller.edit} />
       </>
     ),
@@ -87,14 +110,18 @@ const Overview = observer(function Overview({ detail, way, rateName }: UnitRecor
     <Facts>
       <Fact label="company.unit.name">{detail.name}</Fact>
       <Fact label="company.unit.number">{detail.number}</Fact>
-      <Fact label="company.unit.level">{typeof detail.type === 'object' ? detail.type.name : detail.type}</Fact>
+      <Fact label="company.unit.level">
+        {typeof detail.type === 'object' ? detail.type.name : detail.type}
+      </Fact>
       <Fact label="company.unit.parent">{above.join(' / ') || text('company.units.all')}</Fact>
       <Fact label="company.unit.status">{text(dateStatusTexts[dateStatusOf(detail)])}</Fact>
       <Fact label="company.charge.starts">{dates.day(detail.startDate)}</Fact>
       <Fact label="company.charge.ends">{dates.day(last)}</Fact>
       <Fact label="company.unit.rate">{amount ? rateText(amount) : rateName}</Fact>
       <Fact label="company.unit.people">{own}</Fact>
-      <Fact label="company.unit.allPeople">{unit && unit.peopleCount > own && unit.peopleCount}</Fact>
+      <Fact label="company.unit.allPeople">
+        {unit && unit.peopleCount > own && unit.peopleCount}
+      </Fact>
     </Facts>
   );
 });

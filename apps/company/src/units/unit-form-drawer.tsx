@@ -22,7 +22,8 @@ export interface UnitFormDrawerContext {
 }
 
 type Choice = Parameters<typeof unitAnalytics.choose>[0];
-const watch = (choice: Choice) => new SelectorUsageTracker((deed, use) => unitAnalytics.choose(choice, deed, use));
+const watch = (choice: Choice) =>
+  new SelectorUsageTracker((deed, use) => unitAnalytics.choose(choice, deed, use));
 
 class UnitFormController {
   readonly edit = new EditDrawer<UnitForm, UnitFormDrawerContext>({
@@ -54,7 +55,12 @@ class UnitFormController {
     return this.editor.choices!;
   }
   /** Returns the props of a selector. They also report to analytics how the selector is used. */
-  choiceOf(choice: Choice, options: readonly Option[], chosen: number, apply: (selection: readonly Option[]) => void) {
+  choiceOf(
+    choice: Choice,
+    options: readonly Option[],
+    chosen: number,
+    apply: (selection: readonly Option[]) => void,
+  ) {
     const watch = this.watches[choice];
     return {
       options,
@@ -94,11 +100,20 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
   const { parents, places, payRates } = controller.choices;
   const parent = withDescendants(parents).find(({ id }) => id === form.parent);
   const all = text('company.units.all');
-  const named = (one: Option): Option => (one['unit']?.level === 0 ? { ...one, displayName: all } : one);
-  const placeOptions = places.map(({ primaryId, locationName }) => ({ id: primaryId.entityKey, displayName: locationName }));
+  const named = (one: Option): Option =>
+    one['unit']?.level === 0 ? { ...one, displayName: all } : one;
+  const placeOptions = places.map(({ primaryId, locationName }) => ({
+    id: primaryId.entityKey,
+    displayName: locationName,
+  }));
   return (
     <>
-      <QelField {...edit.field('name')} label="company.unit.name" required error="company.unit.nameMissing" />
+      <QelField
+        {...edit.field('name')}
+        label="company.unit.name"
+        required
+        error="company.unit.nameMissing"
+      />
       <QelField {...edit.field('number')} label="company.unit.number" />
       <div className="company-choice">
         <strong>{text('company.unit.parent')}</strong>
@@ -106,8 +121,11 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
           header="company.unit.parent"
           collapsed
           value={parent ? [named(parent)] : []}
-          {...controller.choiceOf('ADD_ORGANIZATION_INITIATE', parents.map(named), parent ? 1 : 0, ([option]) =>
-            edit.change({ parent: `${option!.id}` }),
+          {...controller.choiceOf(
+            'ADD_ORGANIZATION_INITIATE',
+            parents.map(named),
+            parent ? 1 : 0,
+            ([option]) => edit.change({ parent: `${option!.id}` }),
           )}
         />
       </div>
@@ -120,8 +138,11 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
             multiple
             all
             value={placeOptions.filter(({ id }) => form.places.includes(id))}
-            {...controller.choiceOf('ADD_LOCATION_INITIATE', placeOptions, form.places.length, (chosen) =>
-              edit.change({ places: chosen.map(({ id }) => `${id}`) }),
+            {...controller.choiceOf(
+              'ADD_LOCATION_INITIATE',
+              placeOptions,
+              form.places.length,
+              (chosen) => edit.change({ places: chosen.map(({ id }) => `${id}`) }),
             )}
           />
         </div>

@@ -12,18 +12,31 @@ async function start() {
   const editor = new UnitEditor(company);
   const form = await editor.open();
   const [place] = editor.choices!.places;
-  return { ...visitor, company, editor, form: { ...form, name: 'Kiosk', places: [place!.primaryId.entityKey] } };
+  return {
+    ...visitor,
+    company,
+    editor,
+    form: { ...form, name: 'Kiosk', places: [place!.primaryId.entityKey] },
+  };
 }
 
 test('A new organization is created once with its locations, even if saving takes several attempts', async () => {
   const { company, editor, form, conditions, loseNextAnswer } = await start();
   loseNextAnswer('/organizations');
   conditions.add({ address: '/locations', status: 500, times: 1 });
-  await expect(editor.save(form)).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'company.unit.placesNotSaved' }] } });
+  await expect(editor.save(form)).rejects.toMatchObject({
+    messageGroup: { messages: [{ text: 'company.unit.placesNotSaved' }] },
+  });
   const id = await editor.save({ ...form, name: 'Kiosk 2' });
-  const all = withDescendants([(await unitsOf(company)).root!]).map(({ displayName }) => displayName);
+  const all = withDescendants([(await unitsOf(company)).root!]).map(
+    ({ displayName }) => displayName,
+  );
   expect(all.filter((name) => name.startsWith('Kiosk'))).toEqual(['Kiosk 2']);
-  const places = await organizationService.locations({ caid: company.caid, organizationId: id, filter: 'CURRENT' });
+  const places = await organizationService.locations({
+    caid: company.caid,
+    organizationId: id,
+    filter: 'CURRENT',
+  });
   expect(places.map(({ locationId }) => locationId.entityKey)).toEqual(form.places);
 });
 

@@ -10,10 +10,14 @@ import type { Key } from '../texts/en';
 import { peopleOf, personName } from './candidates';
 import { memberAnalytics, unitAnalytics } from './unit-analytics';
 
-const statuses = { ACTIVE: 'company.unit.status.ACTIVE', LEAVE: 'company.unit.status.LEAVE' } as const satisfies Record<string, Key>;
+const statuses = {
+  ACTIVE: 'company.unit.status.ACTIVE',
+  LEAVE: 'company.unit.status.LEAVE',
+} as const satisfies Record<string, Key>;
 
 /**
- * The id may be an internal number of the service. In that case, the name tells the status. Some services call people on leave inactive.
+ * The id may be an internal number of the service. In that case, the name tells the status. Some
+ * services call people on leave inactive.
  */
 function statusOf({ workerInfo }: PartyItem): string | undefined {
   const { id, name = id } = workerInfo.employmentStatusType ?? {};
@@ -22,7 +26,9 @@ function statusOf({ workerInfo }: PartyItem): string | undefined {
 }
 
 /** The list of people in a unit. `subject` returns the company and the id of the unit. */
-export const unitPeopleList = (subject: () => { caid: string; organizationId: string } | undefined) =>
+export const unitPeopleList = (
+  subject: () => { caid: string; organizationId: string } | undefined,
+) =>
   list<PartyItem>()({
     key: (item) => workerKeyOf(item) ?? '',
     subject,
@@ -49,17 +55,31 @@ export const unitPeopleList = (subject: () => { caid: string; organizationId: st
   });
 
 /** Shown if a unit has no locations. No one can be assigned to it then. */
-export const NoPlaces = () => <QelEmptyStateMessage title="company.unit.noPlaces" description="company.unit.noPlacesText" />;
+export const NoPlaces = () => (
+  <QelEmptyStateMessage title="company.unit.noPlaces" description="company.unit.noPlacesText" />
+);
 
 /** The list belongs to the drawer, so it keeps its state while the user looks at another view. */
-export function UnitPeople({ people, hasPlaces }: { people: List<PartyItem, any>; hasPlaces: boolean }) {
+export function UnitPeople({
+  people,
+  hasPlaces,
+}: {
+  people: List<PartyItem, any>;
+  hasPlaces: boolean;
+}) {
   const shown = useController(() => people);
   useListTracking(shown, memberAnalytics);
   return (
     <QelList
       list={shown}
       label="company.unit.people"
-      empty={hasPlaces ? <QelEmptyStateMessage title="company.unit.nobody" description="company.unit.nobodyText" /> : <NoPlaces />}
+      empty={
+        hasPlaces ? (
+          <QelEmptyStateMessage title="company.unit.nobody" description="company.unit.nobodyText" />
+        ) : (
+          <NoPlaces />
+        )
+      }
     />
   );
 }

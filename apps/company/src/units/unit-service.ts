@@ -18,15 +18,24 @@ export interface Units {
 }
 
 /** If a company has no units, its list of levels may be missing. */
-const unitsIn = ({ summary, types = [] }: Partial<OrganizationSummary>): Units => ({ root: summary && nodeOf(summary), types });
+const unitsIn = ({ summary, types = [] }: Partial<OrganizationSummary>): Units => ({
+  root: summary && nodeOf(summary),
+  types,
+});
 
 export const unitsOf = async ({ caid }: ClientSelectionItem): Promise<Units> =>
   unitsIn(await organizationService.summary({ caid, includeWorkerCount: true }));
 
 type Named = Partial<Pick<LocationAssociation, 'locationId'> & CompanyLocation>;
 const keyOf = ({ primaryId, locationId }: Named) => (primaryId ?? locationId)?.entityKey;
-/** Returns a function that gives the name of a location. For the locations of a unit, the service may return only the keys. */
-export async function placeNameLookup(caid: string, places: readonly Named[]): Promise<(place: Named) => string | undefined> {
+/**
+ * Returns a function that gives the name of a location. For the locations of a unit, the service
+ * may return only the keys.
+ */
+export async function placeNameLookup(
+  caid: string,
+  places: readonly Named[],
+): Promise<(place: Named) => string | undefined> {
   const isKnown = places.every(({ locationName }) => locationName);
   // Some users can't load the locations. The units are still useful without these names.
   const all = isKnown ? [] : await placeService.places({ caid }).catch(() => []);
@@ -40,8 +49,14 @@ export interface OpenedUnit extends Units {
   way: readonly UnitNode[];
 }
 
-export async function unitOf(company: ClientSelectionItem, organizationId: string): Promise<OpenedUnit> {
-  const { organizationDetail, ...summary } = await organizationService.detail({ caid: company.caid, organizationId });
+export async function unitOf(
+  company: ClientSelectionItem,
+  organizationId: string,
+): Promise<OpenedUnit> {
+  const { organizationDetail, ...summary } = await organizationService.detail({
+    caid: company.caid,
+    organizationId,
+  });
   const units = summary.summary ? unitsIn(summary) : await unitsOf(company);
   const way = wayTo(units.root ? [units.root] : [], organizationId);
   return { ...units, way, detail: { ...detailOf(way.at(-1)?.unit), ...organizationDetail } };

@@ -31,21 +31,34 @@ test.each([
     ],
     ['Bakery', 'Shop'],
   ],
-  ['by name, where the first has no number', [['Shop'], ['Office', '2'], ['Bakery', '3']], ['Bakery', 'Office', 'Shop']],
+  [
+    'by name, where the first has no number',
+    [['Shop'], ['Office', '2'], ['Bakery', '3']],
+    ['Bakery', 'Office', 'Shop'],
+  ],
 ])('Organizations are sorted %s', (_case, units, expected) => {
-  expect(inOrder(units.map(([name, referenceNumber]) => unit(name!, { referenceNumber }))).map(({ name }) => name)).toEqual(expected);
+  expect(
+    inOrder(units.map(([name, referenceNumber]) => unit(name!, { referenceNumber }))).map(
+      ({ name }) => name,
+    ),
+  ).toEqual(expected);
 });
 
 const company = nodeOf(
   unit('The company', {
     level: 0,
     children: [
-      unit('Main Street', { children: [unit('Shop', { children: [unit('Sales', { referenceNumber: '10' }), unit('Café')] })] }),
+      unit('Main Street', {
+        children: [
+          unit('Shop', { children: [unit('Sales', { referenceNumber: '10' }), unit('Café')] }),
+        ],
+      }),
       unit('Harbor', { children: [unit('Old shop', ended)] }),
     ],
   }),
 );
-const names = (nodes: readonly UnitNode[]): string[] => nodes.flatMap(({ unit: { name }, children }) => [name, ...names(children)]);
+const names = (nodes: readonly UnitNode[]): string[] =>
+  nodes.flatMap(({ unit: { name }, children }) => [name, ...names(children)]);
 
 test.each([
   ['10 sa', [], ['Main Street', 'Shop', 'Sales']],
@@ -53,12 +66,19 @@ test.each([
   ['', ['ended'], ['Harbor', 'Old shop']],
   ['harbor', ['ended'], []],
   ['shop', ['current'], ['Main Street', 'Shop']],
-] as const)('who looks for “%s” of %j finds it below what it belongs to', (text, spans, expected) => {
-  expect(names(matchingNodes(company.children, text, spans, now))).toEqual(expected);
-});
+] as const)(
+  'who looks for “%s” of %j finds it below what it belongs to',
+  (text, spans, expected) => {
+    expect(names(matchingNodes(company.children, text, spans, now))).toEqual(expected);
+  },
+);
 
 test('A new organization can only be added at a level that the company has named', () => {
   const types = [1, 2].map((level) => ({ level, name: `Level ${level}` }));
-  expect(names(possibleParents(company, types, now))).toEqual(['The company', 'Harbor', 'Main Street']);
+  expect(names(possibleParents(company, types, now))).toEqual([
+    'The company',
+    'Harbor',
+    'Main Street',
+  ]);
   expect(possibleParents(company, [], now)).toEqual([]);
 });

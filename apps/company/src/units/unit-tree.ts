@@ -16,9 +16,13 @@ export interface UnitNode extends Option {
 type Named = Partial<Pick<OrganizationUnit, 'number' | 'referenceNumber' | 'name'>>;
 const numberOf = ({ number, referenceNumber }: Named) => number || referenceNumber || '';
 /** Returns a text such as "10 Sales". */
-export const nameOf = (unit: Named): string => [numberOf(unit), unit.name].filter(Boolean).join(' ');
+export const nameOf = (unit: Named): string =>
+  [numberOf(unit), unit.name].filter(Boolean).join(' ');
 
-/** Sorts units by number if the first one has a number, else by name. A number that can't be read counts as 0. */
+/**
+ * Sorts units by number if the first one has a number, else by name. A number that can't be read
+ * counts as 0.
+ */
 export function inOrder(units: readonly OrganizationUnit[]): OrganizationUnit[] {
   const [first] = units;
   const count = (unit: OrganizationUnit) => Number.parseFloat(numberOf(unit)) || 0;
@@ -46,7 +50,9 @@ export function wayTo(nodes: readonly UnitNode[], id: string | undefined): reado
   return [];
 }
 
-/** Returns the units that match the text and have one of these statuses, and all units above them. */
+/**
+ * Returns the units that match the text and have one of these statuses, and all units above them.
+ */
 export function matchingNodes(
   nodes: readonly UnitNode[],
   text: string,
@@ -57,14 +63,23 @@ export function matchingNodes(
   const look = (all: readonly UnitNode[]): readonly UnitNode[] =>
     all.flatMap((node) => {
       const children = look(node.children);
-      const isIt = (wanted.length === 0 || wanted.includes(dateStatusOf(node.unit, now))) && isLike(node.displayName);
+      const isIt =
+        (wanted.length === 0 || wanted.includes(dateStatusOf(node.unit, now))) &&
+        isLike(node.displayName);
       return isIt || children.length > 0 ? { ...node, children } : [];
     });
   return look(nodes);
 }
 
-/** Returns the units below which a new one can be added. The company must have a name for the next level. */
-export function possibleParents(root: UnitNode, types: OrganizationSummary['types'], now: string): readonly UnitNode[] {
+/**
+ * Returns the units below which a new one can be added. The company must have a name for the next
+ * level.
+ */
+export function possibleParents(
+  root: UnitNode,
+  types: OrganizationSummary['types'],
+  now: string,
+): readonly UnitNode[] {
   const levels = new Set(types.map(({ level }) => level));
   const choose = (node: UnitNode, level: number): readonly UnitNode[] =>
     levels.has(level + 1) && dateStatusOf(node.unit, now) !== 'ended'

@@ -16,8 +16,12 @@ export class UnitsController {
   search = '';
   /** The id of the unit that was opened or saved last. */
   current: string | undefined = undefined;
-  readonly filters = new Filters({ span: optionsFilter(dateStatusTexts, ['current', 'coming'], 'company.charge.span') });
-  readonly load = new Load((company: ClientSelectionItem) => this.ask(company), { follows: UNITS_CHANGED });
+  readonly filters = new Filters({
+    span: optionsFilter(dateStatusTexts, ['current', 'coming'], 'company.charge.span'),
+  });
+  readonly load = new Load((company: ClientSelectionItem) => this.ask(company), {
+    follows: UNITS_CHANGED,
+  });
   /** The names of the units that were added since the tab was opened, by id. */
   added: ReadonlyMap<string, string> = new Map();
 
@@ -40,7 +44,12 @@ export class UnitsController {
     return this.load.value?.root?.children ?? [];
   }
   get shown(): readonly UnitNode[] {
-    return matchingNodes(this.all, this.search, this.filters.applied.span as (keyof typeof dateStatusTexts)[], today());
+    return matchingNodes(
+      this.all,
+      this.search,
+      this.filters.applied.span as (keyof typeof dateStatusTexts)[],
+      today(),
+    );
   }
   get count(): { shown: number; all: number } {
     return { shown: withDescendants(this.shown).length, all: withDescendants(this.all).length };

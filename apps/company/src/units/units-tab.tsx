@@ -25,9 +25,19 @@ export const UnitsTab = observer(function UnitsTab() {
   const { isEnabled } = useRights(settingsRights).organizations;
   const add = isEnabled && <QelButton kind="primary" text="company.unit.add" onClick={units.add} />;
   return (
-    <QelLoad load={units.load} skeleton={<QelSkeleton className="zrt-container" rows={8} />} className="company-units">
+    <QelLoad
+      load={units.load}
+      skeleton={<QelSkeleton className="zrt-container" rows={8} />}
+      className="company-units"
+    >
       {({ types }) => {
-        if (types.length === 0) return <QelEmptyStateMessage title="company.units.notSetUp" description="company.units.notSetUpText" />;
+        if (types.length === 0)
+          return (
+            <QelEmptyStateMessage
+              title="company.units.notSetUp"
+              description="company.units.notSetUpText"
+            />
+          );
         if (units.all.length === 0)
           return (
             <QelEmptyStateMessage title="company.units.none" description="company.units.noneText">
@@ -37,7 +47,11 @@ export const UnitsTab = observer(function UnitsTab() {
         return (
           <>
             {add && <div className="company-actions">{add}</div>}
-            <LedgerNotice kind="organizations" names={[...units.added.values()]} onDismiss={units.forgetAdded} />
+            <LedgerNotice
+              kind="organizations"
+              names={[...units.added.values()]}
+              onDismiss={units.forgetAdded}
+            />
             <Units units={units} />
           </>
         );
@@ -64,7 +78,9 @@ const Units = observer(function Units({ units }: { units: UnitsController }) {
           </ZrtInputContainer>
         )}
         <QelFilterPills filters={filters} />
-        <span role="status">{count.shown < count.all && text('company.units.found', count.shown, count.all)}</span>
+        <span role="status">
+          {count.shown < count.all && text('company.units.found', count.shown, count.all)}
+        </span>
       </div>
       {shown.length === 0 ? (
         <QelEmptyStateMessage title="company.units.notFound">
@@ -84,14 +100,29 @@ const Units = observer(function Units({ units }: { units: UnitsController }) {
   );
 });
 
-const Unit = observer(function Unit({ node: { displayName, unit, peopleCount } }: { node: UnitNode }) {
+const Unit = observer(function Unit({
+  node: { displayName, unit, peopleCount },
+}: {
+  node: UnitNode;
+}) {
   const text = useText<Key>();
   const span = dateStatusOf(unit);
   return (
     <span className="company-unit">
       <span>{displayName}</span>
-      {span !== 'current' && <QelStatusIndicator statusType={span === 'coming' ? 'INFORMATION' : 'ENDED'} text={dateStatusTexts[span]} />}
-      {peopleCount > 0 && <small>{peopleCount === 1 ? text('company.units.people.one') : text('company.units.people', peopleCount)}</small>}
+      {span !== 'current' && (
+        <QelStatusIndicator
+          statusType={span === 'coming' ? 'INFORMATION' : 'ENDED'}
+          text={dateStatusTexts[span]}
+        />
+      )}
+      {peopleCount > 0 && (
+        <small>
+          {peopleCount === 1
+            ? text('company.units.people.one')
+            : text('company.units.people', peopleCount)}
+        </small>
+      )}
     </span>
   );
 });

@@ -14,9 +14,15 @@ import { manifest } from '../manifest';
 const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
 
 test('Only selected people are assigned, even if a search hides them, and a unit with people can’t be ended', async () => {
-  const { alter, world, bodiesSentTo, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, {
-    tab: 'orgs',
-  });
+  const { alter, world, bodiesSentTo, loseNextAnswer } = await openApplication(
+    manifest,
+    'COMPANY_HTML',
+    'admin',
+    undefined,
+    {
+      tab: 'orgs',
+    },
+  );
   // One record in the response doesn't say who the person is.
   alter('/employees', ({ partyItems }) => partyItems?.unshift({}));
   let isAssigned = false;
@@ -45,7 +51,9 @@ test('Only selected people are assigned, even if a search hides them, and a unit
   loseNextAnswer('/employees', 500);
   await button('Assign people').last().click();
   await expect.poll(() => bodiesSentTo('/employees')).toHaveLength(1);
-  const ids = world.companies[0]!.people.filter(({ lastName }) => ['Alvarez', 'Dubois'].includes(lastName)).map(({ weid }) => weid);
+  const ids = world.companies[0]!.people.filter(({ lastName }) =>
+    ['Alvarez', 'Dubois'].includes(lastName),
+  ).map(({ weid }) => weid);
   const assigned = (bodiesSentTo('/employees')[0].items as SentContract[]).map(({ attrs }) => {
     const id: any = attrs.find(({ name, changed }) => changed && name === 'workerId')?.value;
     return id?.entityKey ?? id;
@@ -56,7 +64,13 @@ test('Only selected people are assigned, even if a search hides them, and a unit
 });
 
 test('People assigned despite a lost response are named once when the user deselects them', async () => {
-  const { conditions, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const { conditions, bodiesSentTo } = await openApplication(
+    manifest,
+    'COMPANY_HTML',
+    'admin',
+    undefined,
+    { tab: 'orgs' },
+  );
   await page.getByRole('searchbox').fill('deliver');
   await unit('Deliveries').click();
   await page.getByRole('tab', { name: 'People' }).click();
@@ -69,14 +83,18 @@ test('People assigned despite a lost response are named once when the user desel
   conditions.clear();
   await page.getByRole('checkbox', { name: /Dubois/ }).click();
   await button('Assign people').last().click();
-  await expect.element(page.getByText('Already assigned in your earlier attempt: Dubois, Mathieu.')).toBeVisible();
+  await expect
+    .element(page.getByText('Already assigned in your earlier attempt: Dubois, Mathieu.'))
+    .toBeVisible();
   expect(bodiesSentTo('/employees')).toHaveLength(1);
   await button('Assign people').last().click();
   await expect.element(page.getByText('The people are assigned.')).toBeVisible();
 });
 
 test('A new organization is shown even if it doesn’t match the earlier search', async () => {
-  const { alter } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const { alter } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, {
+    tab: 'orgs',
+  });
   await page.getByRole('searchbox').fill('office');
   await expect.element(unit(/Harbor Market/)).not.toBeInTheDocument();
   alter('/organizations', ({ summary }) => {
@@ -115,40 +133,74 @@ test('People can be assigned to a new organization only after it has a location'
 
 test.each([
   ['who may see pay', {}, '$21.505', 1, '21.505'],
-  ['who may not', { V1_PAYRATE_SALARY_AMOUNTS: { visible: true, masked: true } }, 'Another rate', 0, 21.505],
+  [
+    'who may not',
+    { V1_PAYRATE_SALARY_AMOUNTS: { visible: true, masked: true } },
+    'Another rate',
+    0,
+    21.505,
+  ],
 ])(
   'what is changed of a unit is saved, and nothing else, also where only the tree tells all of it: by %s',
   async (_, right, rate, fields, customPayRateAmount) => {
-    const { alter, bodiesSentTo, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
-    const { A10071: { components } = {} } = entitlementsByCompany(world, world.sessions.get('admin')!.user);
-    inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components: { ...components, ...right } } });
+    const { alter, bodiesSentTo, world } = await openApplication(
+      manifest,
+      'COMPANY_HTML',
+      'admin',
+      undefined,
+      { tab: 'orgs' },
+    );
+    const { A10071: { components } = {} } = entitlementsByCompany(
+      world,
+      world.sessions.get('admin')!.user,
+    );
+    inject(ClientEntitlementsService).setComponentPermissions({
+      A10071: { components: { ...components, ...right } },
+    });
     const withRate = (one: OrganizationUnit) => {
       Object.assign(one, { payRateId: customPayRateId, customPayRateAmount: 21.505 });
       one.children.forEach(withRate);
     };
     alter('/organizations/', (answer) => {
       if (answer.summary) withRate(answer.summary);
-      if (answer.organizationDetail) answer.organizationDetail = pick(answer.organizationDetail, ['primaryId', 'parent']);
+      if (answer.organizationDetail)
+        answer.organizationDetail = pick(answer.organizationDetail, ['primaryId', 'parent']);
       for (const one of answer.orgLocationAssociations ?? []) delete one.locationName;
     });
     await unit(/Harbor Market/).click();
     await expect.element(page.getByRole('dialog').getByText(rate)).toBeVisible();
     await page.getByRole('tab', { name: 'Locations' }).click();
-    await expect.element(page.getByRole('listitem').filter({ hasText: 'Harbor Market' })).toBeVisible();
+    await expect
+      .element(page.getByRole('listitem').filter({ hasText: 'Harbor Market' }))
+      .toBeVisible();
     await button('Choose locations').click();
     await page.getByLabelText('Name').fill('Harbor Stalls');
     expect(page.getByLabelText('Amount').elements()).toHaveLength(fields);
     await button('Save').click();
     await expect.element(unit(/Harbor Stalls/)).toBeInTheDocument();
     const [{ organizationDetail }] = bodiesSentTo('/organizations/');
-    expect(organizationDetail).toMatchObject({ name: 'Harbor Stalls', payRateId: customPayRateId, customPayRateAmount });
+    expect(organizationDetail).toMatchObject({
+      name: 'Harbor Stalls',
+      payRateId: customPayRateId,
+      customPayRateAmount,
+    });
   },
 );
 
 test('A user who replaces a unit’s amount with a rate type is warned that a colleague has raised it', async () => {
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const { alter, bodiesSentTo } = await openApplication(
+    manifest,
+    'COMPANY_HTML',
+    'admin',
+    undefined,
+    { tab: 'orgs' },
+  );
   let customPayRateAmount = 20;
-  alter('/organizations/', ({ organizationDetail: one }) => one && Object.assign(one, { payRateId: customPayRateId, customPayRateAmount }));
+  alter(
+    '/organizations/',
+    ({ organizationDetail: one }) =>
+      one && Object.assign(one, { payRateId: customPayRateId, customPayRateAmount }),
+  );
   await unit(/Harbor Market/).click();
   await button('Edit').click();
   await page.getByLabelText('Pay rate').selectOptions('The employee’s pay rate');
@@ -159,19 +211,28 @@ test('A user who replaces a unit’s amount with a rate type is warned that a co
 });
 
 test('An organization’s own amount can be changed even if the company has no rate types', async () => {
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const { alter, bodiesSentTo } = await openApplication(
+    manifest,
+    'COMPANY_HTML',
+    'admin',
+    undefined,
+    { tab: 'orgs' },
+  );
   alter('/payrates', (answer) => {
     answer.payRates = [];
   });
   alter(
     '/organizations/',
-    ({ organizationDetail: one }) => one && Object.assign(one, { payRateId: customPayRateId, customPayRateAmount: 20 }),
+    ({ organizationDetail: one }) =>
+      one && Object.assign(one, { payRateId: customPayRateId, customPayRateAmount: 20 }),
   );
   await unit(/Harbor Market/).click();
   await button('Edit').click();
   await page.getByLabelText('Amount').fill('25');
   await button('Save').click();
-  await expect.poll(() => bodiesSentTo('/organizations/')).toMatchObject([{ organizationDetail: { customPayRateAmount: '25' } }]);
+  await expect
+    .poll(() => bodiesSentTo('/organizations/'))
+    .toMatchObject([{ organizationDetail: { customPayRateAmount: '25' } }]);
 });
 
 test('On a phone, the user moves through the organizations level by level, also by keyboard', async () => {
@@ -204,10 +265,16 @@ test.each([
   ['who may open the General Ledger is led there', true],
   ['who may not hears whom to ask', false],
 ])('After organizations are added: %s', async (_case, canOpen) => {
-  const { user } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140', { tab: 'orgs' });
+  const { user } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140', {
+    tab: 'orgs',
+  });
   const { products } = user.clients.find(({ caid }) => caid === 'A10140')!.getClientPlatformGroup();
   products!['GENERAL_LEDGER'] = [{}];
-  if (canOpen) user.applications['GENERAL_LEDGER_HTML'] = { ...Object.values(user.applications)[0]!, id: 'GENERAL_LEDGER_HTML' };
+  if (canOpen)
+    user.applications['GENERAL_LEDGER_HTML'] = {
+      ...Object.values(user.applications)[0]!,
+      id: 'GENERAL_LEDGER_HTML',
+    };
   for (const name of ['Kiosk', 'Stall']) {
     await button('Add organization').click();
     await page.getByLabelText('Name').fill(name);
@@ -215,6 +282,8 @@ test.each([
     await expect.element(unit(name)).toHaveAttribute('aria-selected', 'true');
   }
   await expect.element(page.getByText('2 Organizations added')).toBeVisible();
-  expect(page.getByText('Contact your General Ledger administrator').elements()).toHaveLength(canOpen ? 0 : 1);
+  expect(page.getByText('Contact your General Ledger administrator').elements()).toHaveLength(
+    canOpen ? 0 : 1,
+  );
   expect(button('Go to General Ledger').elements()).toHaveLength(canOpen ? 1 : 0);
 });

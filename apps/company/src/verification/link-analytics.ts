@@ -2,7 +2,10 @@ import { analytics } from '@vandrel/framework/analytics';
 
 const common = { category: 'User', area: 'Company verification' };
 
-/** The events, by the place where users confirm their records: in the application, or on the page for users without a company. */
+/**
+ * The events, by the place where users confirm their records: in the application, or on the page
+ * for users without a company.
+ */
 export const linkAnalyticsByPlace = {
   stage: analytics(common, {
     load: { action: 'External:CompanyVerification:StageLoad' },

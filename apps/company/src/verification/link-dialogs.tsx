@@ -28,7 +28,11 @@ interface Question {
 const questions = {
   dismissLink: {
     variant: 'warning',
-    ids: { container: 'dismissLinkModal.container', header: 'dismissLinkModal.header.caption', body: 'dismissLinkModal.body' },
+    ids: {
+      container: 'dismissLinkModal.container',
+      header: 'dismissLinkModal.header.caption',
+      body: 'dismissLinkModal.body',
+    },
     header: 'companyVerification.DIALOGS.DISMISS.HEADER',
     body: 'companyVerification.DIALOGS.DISMISS.BODY',
     answers: [
@@ -48,7 +52,11 @@ const questions = {
   },
   noContactInfo: {
     variant: 'danger',
-    ids: { container: 'otp.noContact.container', header: 'otp.noContact.header.caption', body: 'otp.noContact.body' },
+    ids: {
+      container: 'otp.noContact.container',
+      header: 'otp.noContact.header.caption',
+      body: 'otp.noContact.body',
+    },
     header: 'companyVerification.OTP.NO_CONTACT_INFO.HEADER',
     body: 'companyVerification.OTP.NO_CONTACT_INFO.BODY',
     answers: [
@@ -62,7 +70,11 @@ const questions = {
   },
   startChat: {
     variant: 'danger',
-    ids: { container: 'startChat.dialog.container', header: 'startChat.dialog.header', body: 'startChat.dialog.body' },
+    ids: {
+      container: 'startChat.dialog.container',
+      header: 'startChat.dialog.header',
+      body: 'startChat.dialog.body',
+    },
     header: 'companyVerification.DIALOGS.START_CHAT.HEADER',
     body: 'companyVerification.DIALOGS.START_CHAT.BODY',
     answers: [
@@ -82,12 +94,26 @@ const questions = {
   },
   unlink: {
     variant: 'warning',
-    ids: { container: 'unlink.dialog.container', header: 'unlink.dialog.header', body: 'unlink.dialog.body' },
+    ids: {
+      container: 'unlink.dialog.container',
+      header: 'unlink.dialog.header',
+      body: 'unlink.dialog.body',
+    },
     header: 'companyVerification.DIALOGS.UNLINK.HEADER',
     body: 'companyVerification.DIALOGS.UNLINK.BODY',
     answers: [
-      { answer: 'close', text: 'companyVerification.DIALOGS.UNLINK.CANCEL_BUTTON', kind: 'tertiary', id: 'unlink.dialog.button.cancel' },
-      { answer: 'unlink', text: 'companyVerification.DIALOGS.UNLINK.UNLINK_BUTTON', kind: 'primary', id: 'unlink.dialog.button.unlink' },
+      {
+        answer: 'close',
+        text: 'companyVerification.DIALOGS.UNLINK.CANCEL_BUTTON',
+        kind: 'tertiary',
+        id: 'unlink.dialog.button.cancel',
+      },
+      {
+        answer: 'unlink',
+        text: 'companyVerification.DIALOGS.UNLINK.UNLINK_BUTTON',
+        kind: 'primary',
+        id: 'unlink.dialog.button.unlink',
+      },
     ],
   },
 } as const satisfies Record<string, Question>;
@@ -98,7 +124,10 @@ interface AskedQuestion {
 }
 
 /** Asks the user a question about a record. If they close it with Escape, the answer is "close". */
-export async function askAboutLink(name: keyof typeof questions, company?: string): Promise<LinkAnswer> {
+export async function askAboutLink(
+  name: keyof typeof questions,
+  company?: string,
+): Promise<LinkAnswer> {
   const question: Question = questions[name];
   const options = { variant: question.variant, name: `${idPrefix}.${question.ids.container}` };
   const answer = await openDialog(LinkQuestion, { question, company }, options);
@@ -114,7 +143,13 @@ function LinkQuestion({ data, hide }: DialogProps<AskedQuestion, LinkAnswer>) {
       testId={`${idPrefix}.${ids.container}`}
       title={<span {...autoIdProps(`${idPrefix}.${ids.header}`)}>{text(header, company)}</span>}
       actions={answers.map(({ answer, text: answerText, kind, id }) => (
-        <QelButton key={answer} kind={kind} text={answerText} autoId={`${idPrefix}.${id}`} onClick={() => hide(answer)} />
+        <QelButton
+          key={answer}
+          kind={kind}
+          text={answerText}
+          autoId={`${idPrefix}.${id}`}
+          onClick={() => hide(answer)}
+        />
       ))}
     >
       <p {...autoIdProps(`${idPrefix}.${ids.body}`)}>{text(body, company)}</p>

@@ -6,7 +6,16 @@ import { pick } from 'es-toolkit';
 export type LinkStatus = 'OPEN' | 'VERIFIED' | 'DECLINED' | 'ELSEWHERE';
 
 /** The properties that a row has in common with its record. */
-const shared = ['userId', 'workerId', 'caid', 'clientName', 'clientNumber', 'phone', 'email', 'otherLinkedUserId'] as const;
+const shared = [
+  'userId',
+  'workerId',
+  'caid',
+  'clientName',
+  'clientNumber',
+  'phone',
+  'email',
+  'otherLinkedUserId',
+] as const;
 
 export interface LinkRow extends Pick<CompanyLink, (typeof shared)[number]> {
   /** Only for automation. */

@@ -8,10 +8,12 @@ export const statusTexts = {
   DECLINED: 'companyVerification.status.DECLINED',
   ELSEWHERE: 'companyVerification.status.ELSEWHERE',
 } as const satisfies Record<LinkStatus, LinkKey>;
-const looks = { OPEN: 'WARNING', VERIFIED: 'SUCCESS', DECLINED: 'NEUTRAL', ELSEWHERE: 'ERROR' } as const satisfies Record<
-  LinkStatus,
-  string
->;
+const looks = {
+  OPEN: 'WARNING',
+  VERIFIED: 'SUCCESS',
+  DECLINED: 'NEUTRAL',
+  ELSEWHERE: 'ERROR',
+} as const satisfies Record<LinkStatus, string>;
 
 export const LinkStatusText = ({ status }: { status: LinkStatus }) => (
   <QelStatusIndicator statusType={looks[status]} text={statusTexts[status]} />

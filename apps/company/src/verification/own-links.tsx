@@ -29,7 +29,9 @@ import { hasVerification } from './verification-check';
 /** Loads the records of companies that may belong to the user. */
 class OwnLinks {
   readonly messages = `${idPrefix}.messages`;
-  readonly load = new Load(async () => linkRows(await companyLinks.mine()), { follows: COMPANY_LINKS_CHANGED });
+  readonly load = new Load(async () => linkRows(await companyLinks.mine()), {
+    follows: COMPANY_LINKS_CHANGED,
+  });
   readonly verifying = new Action((row: LinkRow) => this.verify(row), this.messages);
   readonly declining = new Action((row: LinkRow) => this.decline(row), this.messages);
   readonly removing = new Action((row: LinkRow) => this.remove(row), this.messages);
@@ -94,12 +96,21 @@ export const OwnLinksList = observer(function OwnLinksList({ links, canChat }: O
   return (
     <>
       <QelMessages id={links.messages} />
-      <QelLoad load={links.load} skeleton={<QelSkeleton className="zrt-container" rows={4} />} className="company-links">
+      <QelLoad
+        load={links.load}
+        skeleton={<QelSkeleton className="zrt-container" rows={4} />}
+        className="company-links"
+      >
         {(rows) =>
           rows.length === 0 ? (
-            <QelEmptyStateMessage title="companyVerification.none" description="companyVerification.noneText" />
+            <QelEmptyStateMessage
+              title="companyVerification.none"
+              description="companyVerification.noneText"
+            />
           ) : (
-            rows.map((row) => <OwnLink key={row.link.id} row={row} links={links} canChat={canChat} />)
+            rows.map((row) => (
+              <OwnLink key={row.link.id} row={row} links={links} canChat={canChat} />
+            ))
           )
         }
       </QelLoad>
@@ -107,13 +118,29 @@ export const OwnLinksList = observer(function OwnLinksList({ links, canChat }: O
   );
 });
 
-const OwnLink = observer(function OwnLink({ row, links, canChat }: OwnLinksListProps & { row: LinkRow }) {
+const OwnLink = observer(function OwnLink({
+  row,
+  links,
+  canChat,
+}: OwnLinksListProps & { row: LinkRow }) {
   const text = useText<LinkKey>();
-  const { status, clientName = text('companyVerification.company'), clientNumber, hireDate, explicitlyLinkedToOther } = row;
+  const {
+    status,
+    clientName = text('companyVerification.company'),
+    clientNumber,
+    hireDate,
+    explicitlyLinkedToOther,
+  } = row;
   const { verifying, declining, removing } = links;
   const isBusy = verifying.isRunning || declining.isRunning || removing.isRunning;
   const button = (kind: 'primary' | 'tertiary', key: LinkKey, action: Action<[LinkRow]>) => (
-    <QelButton kind={kind} size="small" loading={action.isRunningFor(row)} waiting={isBusy} onClick={() => void action.run(row)}>
+    <QelButton
+      kind={kind}
+      size="small"
+      loading={action.isRunningFor(row)}
+      waiting={isBusy}
+      onClick={() => void action.run(row)}
+    >
       {text(key)}
       <span className="sr-only"> {clientName}</span>
     </QelButton>
@@ -132,7 +159,11 @@ const OwnLink = observer(function OwnLink({ row, links, canChat }: OwnLinksListP
           {canRemove && button('tertiary', 'companyVerification.remove', removing)}
           {canVerify && button('primary', 'companyVerification.verify', verifying)}
           {status === 'ELSEWHERE' && canChat && (
-            <QelButton size="small" text="companyVerification.help" onClick={() => void links.askForHelp(row)} />
+            <QelButton
+              size="small"
+              text="companyVerification.help"
+              onClick={() => void links.askForHelp(row)}
+            />
           )}
         </>
       }
@@ -146,4 +177,5 @@ const OwnLink = observer(function OwnLink({ row, links, canChat }: OwnLinksListP
   );
 });
 
-export const useOwnLinks = (place: OwnLinksPlace, onVerified?: () => void) => useController(() => new OwnLinks(place, onVerified));
+export const useOwnLinks = (place: OwnLinksPlace, onVerified?: () => void) =>
+  useController(() => new OwnLinks(place, onVerified));

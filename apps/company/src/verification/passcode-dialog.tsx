@@ -1,4 +1,9 @@
-import { type CompanyLink, companyLinks, type PasscodeWay, type SentPasscode } from '@vandrel/company/links';
+import {
+  type CompanyLink,
+  companyLinks,
+  type PasscodeWay,
+  type SentPasscode,
+} from '@vandrel/company/links';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -27,14 +32,20 @@ interface PasscodeForm {
 
 /** Resolves to true if the record is now verified. */
 export const askForPasscode = async (link: CompanyLink, place: OwnLinksPlace): Promise<boolean> =>
-  (await openDialog(PasscodeDialog, { link, place }, { width: 480, name: `${idPrefix}.otp.dialog` })) === true;
+  (await openDialog(
+    PasscodeDialog,
+    { link, place },
+    { width: 480, name: `${idPrefix}.otp.dialog` },
+  )) === true;
 
 /** Sends a passcode to the user, and then checks the one that they enter. */
 class PasscodeController {
   sent: SentPasscode | undefined = undefined;
   readonly edit: EditForm<PasscodeForm>;
 
-  /** A passcode can only be used once. If a response is lost, a second request with it would fail. */
+  /**
+   * A passcode can only be used once. If a response is lost, a second request with it would fail.
+   */
   private readonly verifying = new IdempotentRequest();
 
   constructor(
@@ -63,13 +74,18 @@ class PasscodeController {
   private async verify({ passcode }: PasscodeForm): Promise<void> {
     const { link, place } = this.props;
     linkAnalyticsByPlace[place].verify();
-    const send = () => companyLinks.verify({ id: link.id }, { passcode: passcode.replace(/\s/g, '') });
+    const send = () =>
+      companyLinks.verify({ id: link.id }, { passcode: passcode.replace(/\s/g, '') });
     await this.verifying.send(send, () => hasVerification(link, 'VERIFIED'));
     this.hide(true);
   }
 }
 
-const PasscodeDialog = observer(function PasscodeDialog({ data, hide, leave }: DialogProps<PasscodeProps, true>) {
+const PasscodeDialog = observer(function PasscodeDialog({
+  data,
+  hide,
+  leave,
+}: DialogProps<PasscodeProps, true>) {
   const text = useText<LinkKey>();
   const controller = useController(() => new PasscodeController(data, hide));
   const { edit, sent } = controller;
@@ -92,7 +108,13 @@ const PasscodeDialog = observer(function PasscodeDialog({ data, hide, leave }: D
         )
       }
     >
-      {() => (sent ? <PasscodeField edit={edit} sent={sent} /> : <ContactChoice edit={edit} link={data.link} />)}
+      {() =>
+        sent ? (
+          <PasscodeField edit={edit} sent={sent} />
+        ) : (
+          <ContactChoice edit={edit} link={data.link} />
+        )
+      }
     </EditDialog>
   );
 });
@@ -102,8 +124,13 @@ interface ContactChoiceProps {
   link: CompanyLink;
 }
 
-/** Before a passcode is sent: lets the user choose between email and phone, if the record has both. */
-const ContactChoice = observer(function ContactChoice({ edit, link: { phone, email } }: ContactChoiceProps) {
+/**
+ * Before a passcode is sent: lets the user choose between email and phone, if the record has both.
+ */
+const ContactChoice = observer(function ContactChoice({
+  edit,
+  link: { phone, email },
+}: ContactChoiceProps) {
   const text = useText<LinkKey>();
   if (!phone || !email) return <p>{text('companyVerification.OTP.TO', email ?? phone ?? '')}</p>;
   return (
@@ -139,7 +166,13 @@ const PasscodeField = observer(function PasscodeField({ edit, sent }: PasscodeFi
         error={text('companyVerification.OTP.INCOMPLETE', length)}
       >
         {(control) => (
-          <input {...control} ref={focusOnceDrawn} inputMode="numeric" autoComplete="one-time-code" pattern={`\\s*(\\d\\s*){${length}}`} />
+          <input
+            {...control}
+            ref={focusOnceDrawn}
+            inputMode="numeric"
+            autoComplete="one-time-code"
+            pattern={`\\s*(\\d\\s*){${length}}`}
+          />
         )}
       </QelField>
     </>

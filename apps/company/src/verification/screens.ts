@@ -8,4 +8,7 @@ export const verificationApps: Record<string, LazyScreen> = {
   CompanyVerificationEmpApp: verification,
   CompanyVerificationSupApp: verification,
 };
-export const CompanyVerificationCard = lazyHostedComponent(() => import('./verification-card'), 'CompanyVerificationCard');
+export const CompanyVerificationCard = lazyHostedComponent(
+  () => import('./verification-card'),
+  'CompanyVerificationCard',
+);

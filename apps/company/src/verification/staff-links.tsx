@@ -24,7 +24,10 @@ import type { LinkKey } from './texts/en';
 const messages = `${idPrefix}.staff.messages`;
 const nameOf = ({ userName, userId }: CompanyLink): string => userName ?? userId;
 
-/** Loads the users to whom a company's records belong. Only people with a user account have such a link. */
+/**
+ * Loads the users to whom a company's records belong. Only people with a user account have such a
+ * link.
+ */
 class CompanyLinks {
   private caid = '';
   private readonly unverifying = new Action((link: CompanyLink) => this.unverify(link), messages);
@@ -33,10 +36,22 @@ class CompanyLinks {
     key: ({ link }) => link.id,
     load: async ({ caid }) => linkRows(await companyLinks.ofCompany({ caid })),
     columns: {
-      userName: { text: 'companyVerification.user', value: ({ link }) => nameOf(link), sort: 'asc', search: true },
-      status: { text: 'companyVerification.status', draw: ({ row }) => <LinkStatusText status={row.status} />, sort: 'asc' },
+      userName: {
+        text: 'companyVerification.user',
+        value: ({ link }) => nameOf(link),
+        sort: 'asc',
+        search: true,
+      },
+      status: {
+        text: 'companyVerification.status',
+        draw: ({ row }) => <LinkStatusText status={row.status} />,
+        sort: 'asc',
+      },
       hireDate: { text: 'companyVerification.hireDate', phone: false },
-      unverify: { text: 'companyVerification.actions', draw: observer(({ row }) => this.drawButton(row)) },
+      unverify: {
+        text: 'companyVerification.actions',
+        draw: observer(({ row }) => this.drawButton(row)),
+      },
     },
     sortedBy: 'userName',
     filters: { status: optionsFilter(statusTexts) },
@@ -77,7 +92,10 @@ class CompanyLinks {
       const links = await companyLinks.ofCompany({ caid });
       return links.some(({ id, verification }) => id === link.id && verification === undefined);
     };
-    await new IdempotentRequest().send(() => companyLinks.unverify({ caid, id: link.id }, {}), isUnverified);
+    await new IdempotentRequest().send(
+      () => companyLinks.unverify({ caid, id: link.id }, {}),
+      isUnverified,
+    );
     await toast('companyVerification.unverified');
   }
 }
@@ -97,7 +115,12 @@ export function StaffLinks() {
       <QelList
         list={links.list}
         label="companyVerification.title"
-        empty={<QelEmptyStateMessage title="companyVerification.staffNone" description="companyVerification.staffNoneText" />}
+        empty={
+          <QelEmptyStateMessage
+            title="companyVerification.staffNone"
+            description="companyVerification.staffNoneText"
+          />
+        }
       />
     </div>
   );

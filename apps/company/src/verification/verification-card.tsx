@@ -9,7 +9,10 @@ import { Fragment, useState } from 'react';
 import { OwnLinksList, useOwnLinks } from './own-links';
 import type { LinkKey } from './texts/en';
 
-/** Shown to users without a company. It stays empty unless a company has a record that may belong to them. */
+/**
+ * Shown to users without a company. It stays empty unless a company has a record that may belong to
+ * them.
+ */
 const Card = observer(function Card() {
   const text = useText<LinkKey>();
   const [isVerified, setIsVerified] = useState(false);
@@ -20,7 +23,11 @@ const Card = observer(function Card() {
       <h2 id="company-links-title">{text('companyVerification.cardTitle')}</h2>
       <p className="company-links-text">{text('companyVerification.cardText')}</p>
       {isVerified && (
-        <QelAlert status="SUCCESS" header="companyVerification.ready" text="companyVerification.readyText">
+        <QelAlert
+          status="SUCCESS"
+          header="companyVerification.ready"
+          text="companyVerification.readyText"
+        >
           <QelButton
             kind="primary"
             size="small"
@@ -37,4 +44,6 @@ const Card = observer(function Card() {
 const noProps = () => ({});
 const NothingWhileLoading = () => null;
 /** The card for its host, which decides when it is loaded. */
-export const CompanyVerificationCard = withLazyloadBoundary(Card, Fragment, noProps, { BusyComponent: NothingWhileLoading });
+export const CompanyVerificationCard = withLazyloadBoundary(Card, Fragment, noProps, {
+  BusyComponent: NothingWhileLoading,
+});

@@ -6,7 +6,10 @@ import { OwnLinksList, useOwnLinks } from './own-links';
 import { StaffLinks } from './staff-links';
 import type { LinkKey } from './texts/en';
 
-/** The page on which users confirm the records that belong to them. Staff see all linked records of a company. */
+/**
+ * The page on which users confirm the records that belong to them. Staff see all linked records of
+ * a company.
+ */
 export function VerificationPage() {
   useSubappRegistration();
   return (

@@ -6,7 +6,8 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { linkRows } from './link-rows';
 
-const open = (username = 'admin') => openApplication(manifest, 'CompanyVerificationAdmApp', username);
+const open = (username = 'admin') =>
+  openApplication(manifest, 'CompanyVerificationAdmApp', username);
 
 test('Rows keep the order of the records, and show a dash for a missing date', () => {
   const link = { userId: 'U', workerId: 'W', caid: 'A' };
@@ -15,19 +16,37 @@ test('Rows keep the order of the records, and show a dash for a missing date', (
     { ...link, id: 'a', explicitlyLinkedToOther: true, otherLinkedUserId: 'V' },
     { ...link, id: 'b' },
   ]);
-  expect(verified).toMatchObject({ id: 'row-0', hireDate: 'Feb 5, 2024', status: 'VERIFIED', explicitlyLinkedToOther: false });
-  expect(elsewhere).toMatchObject({ id: 'row-1', hireDate: '-', status: 'ELSEWHERE', explicitlyLinkedToOther: true });
-  expect(open).toMatchObject({ id: 'row-2', hireDate: '-', status: 'OPEN', explicitlyLinkedToOther: false });
+  expect(verified).toMatchObject({
+    id: 'row-0',
+    hireDate: 'Feb 5, 2024',
+    status: 'VERIFIED',
+    explicitlyLinkedToOther: false,
+  });
+  expect(elsewhere).toMatchObject({
+    id: 'row-1',
+    hireDate: '-',
+    status: 'ELSEWHERE',
+    explicitlyLinkedToOther: true,
+  });
+  expect(open).toMatchObject({
+    id: 'row-2',
+    hireDate: '-',
+    status: 'OPEN',
+    explicitlyLinkedToOther: false,
+  });
   expect(linkRows()).toEqual([]);
 });
 
 test.each([
   ['CompanyVerificationAdmApp', 'admin'],
   ['SystemBanks', 'staff'],
-])('The application %s opens, and the portal stops waiting for it to load', async (id, username) => {
-  await openApplication(manifest, id, username);
-  expect(inject(SubappManager).isAwaited(id)).toBe(false);
-});
+])(
+  'The application %s opens, and the portal stops waiting for it to load',
+  async (id, username) => {
+    await openApplication(manifest, id, username);
+    expect(inject(SubappManager).isAwaited(id)).toBe(false);
+  },
+);
 
 test('Wrong, used and expired passcodes are refused, and the right one verifies a record once', async () => {
   const { world, loseNextAnswer } = await open();

@@ -1,4 +1,9 @@
-import { type TaskConditions, taskConfigurations, taskProducts, type WorkerTaskSettings } from '@vandrel/company/worker-tasks';
+import {
+  type TaskConditions,
+  taskConfigurations,
+  taskProducts,
+  type WorkerTaskSettings,
+} from '@vandrel/company/worker-tasks';
 import { expect, test } from 'vitest';
 import { taskCards } from './task-cards';
 
@@ -18,16 +23,28 @@ const health = [taskProducts.healthAndBenefits];
 
 test.each<[what: string, of: TaskConditions, more: string[]]>([
   ['nothing', basis({}), []],
-  ['two products', basis({ products: [taskProducts.directDeposit, taskProducts.compliance] }), ['DIRECT_DEPOSIT', 'EEO']],
+  [
+    'two products',
+    basis({ products: [taskProducts.directDeposit, taskProducts.compliance] }),
+    ['DIRECT_DEPOSIT', 'EEO'],
+  ],
   ['an employer organization', basis({ isPeo: true }), ['PEO_DOCUMENTS']],
-  ['one of two settings for Form I-9', basis({ configurations: [taskConfigurations.formI9[1]] }), ['FORM_I9']],
+  [
+    'one of two settings for Form I-9',
+    basis({ configurations: [taskConfigurations.formI9[1]] }),
+    ['FORM_I9'],
+  ],
   [
     'documents and the screening',
     basis({ configurations: [taskConfigurations.documents, taskConfigurations.taxCredit] }),
     ['ONBOARDING_DOCUMENTS', 'WORK_OPPORTUNITY_TAX_CREDIT'],
   ],
   ['health benefits, whose tasks are switched off', basis({ products: health }), []],
-  ['health benefits', basis({ products: health, hasHealthTasks: true }), ['HNB_NEWLY_ELIGIBLE', 'HNB_ANNUAL_ENROLLMENT']],
+  [
+    'health benefits',
+    basis({ products: health, hasHealthTasks: true }),
+    ['HNB_NEWLY_ELIGIBLE', 'HNB_ANNUAL_ENROLLMENT'],
+  ],
 ])('A company with %s only has the tasks that belong to it', (_, of, more) => {
   expect(taskCards(undefined, of)[0]!.tasks.map(({ type }) => type)).toEqual([...always, ...more]);
 });
@@ -55,5 +72,7 @@ test.each<[what: string, reply: WorkerTaskSettings, cards: [string, boolean][]]>
 ])('Reads the task settings from the response: %s', (_, reply, expected) => {
   const cards = taskCards(reply, basis({}));
   expect(cards.map(({ whom, showStep }) => [whom, showStep])).toEqual(expected);
-  expect(cards[0]!.tasks.filter(({ isGiven }) => isGiven)).toEqual([{ type: 'PERSONAL', isGiven: true }]);
+  expect(cards[0]!.tasks.filter(({ isGiven }) => isGiven)).toEqual([
+    { type: 'PERSONAL', isGiven: true },
+  ]);
 });

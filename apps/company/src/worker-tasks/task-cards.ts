@@ -20,8 +20,22 @@ export interface TaskCard {
 
 const types = workerTaskTypes;
 const order: readonly WorkerTaskType[] = [
-  ...[types.PERSONAL, types.FEDERAL_TAXES, types.STATE_TAXES, types.EMERGENCY_CONTACTS, types.DIRECT_DEPOSIT, types.EEO, types.I9],
-  ...[types.PEO_DOCUMENTS, types.ONBOARDING_DOCS, types.WORK_OPPORTUNITY_TAX_CREDIT, types.HNB_NEWLY_ELIGIBLE, types.HNB_ANNUAL_ENROLLMENT],
+  ...[
+    types.PERSONAL,
+    types.FEDERAL_TAXES,
+    types.STATE_TAXES,
+    types.EMERGENCY_CONTACTS,
+    types.DIRECT_DEPOSIT,
+    types.EEO,
+    types.I9,
+  ],
+  ...[
+    types.PEO_DOCUMENTS,
+    types.ONBOARDING_DOCS,
+    types.WORK_OPPORTUNITY_TAX_CREDIT,
+    types.HNB_NEWLY_ELIGIBLE,
+    types.HNB_ANNUAL_ENROLLMENT,
+  ],
 ];
 
 /** Returns the products and configurations of a company. They decide which tasks apply to it. */
@@ -43,14 +57,35 @@ const isBoth = (record: object): record is Both =>
     (name) => typeof (record as Record<string, unknown>)[name] === 'boolean',
   );
 
-/** Returns the tasks for new employees. If the company has separate tasks for rehired ones, these follow. */
+/**
+ * Returns the tasks for new employees. If the company has separate tasks for rehired ones, these
+ * follow.
+ */
 export function taskCards(record: WorkerTaskSettings = {}, basis: TaskConditions): TaskCard[] {
   const tasksOf = (settings: TaskSettings = {}) =>
-    order.filter((type) => canAssignTask(type, basis)).map((type) => ({ type, isGiven: settings[type] === true }));
+    order
+      .filter((type) => canAssignTask(type, basis))
+      .map((type) => ({ type, isGiven: settings[type] === true }));
   // The older form of the record only contains the tasks for new employees.
   if (!isBoth(record)) return [{ whom: 'newHires', showStep: true, tasks: tasksOf(record) }];
-  const { settings, rehireSettings, showOnboardingTasksAddWorkerStep = true, showOnboardingTasksRehireStep } = record;
-  const newHires: TaskCard = { whom: 'newHires', showStep: showOnboardingTasksAddWorkerStep, tasks: tasksOf(settings) };
+  const {
+    settings,
+    rehireSettings,
+    showOnboardingTasksAddWorkerStep = true,
+    showOnboardingTasksRehireStep,
+  } = record;
+  const newHires: TaskCard = {
+    whom: 'newHires',
+    showStep: showOnboardingTasksAddWorkerStep,
+    tasks: tasksOf(settings),
+  };
   if (!rehireSettings && showOnboardingTasksRehireStep === undefined) return [newHires];
-  return [newHires, { whom: 'rehires', showStep: showOnboardingTasksRehireStep ?? true, tasks: tasksOf(rehireSettings) }];
+  return [
+    newHires,
+    {
+      whom: 'rehires',
+      showStep: showOnboardingTasksRehireStep ?? true,
+      tasks: tasksOf(rehireSettings),
+    },
+  ];
 }

@@ -36,7 +36,11 @@ export function WorkerTasksDrawer() {
         </>
       }
     >
-      <QelAlert status="INFORMATION" header="workerTasks.headerTitle" text="workerTasks.headerInfo" />
+      <QelAlert
+        status="INFORMATION"
+        header="workerTasks.headerTitle"
+        text="workerTasks.headerInfo"
+      />
       <QelLoad load={load} className="worker-tasks">
         {(cards) => cards.map((card) => <Card key={card.whom} {...card} />)}
       </QelLoad>
@@ -49,9 +53,15 @@ function Card({ whom, showStep, tasks }: TaskCard) {
   const isRehire = whom === 'rehires';
   return (
     <QelCard
-      header={isRehire ? 'workerTasks.cardRehireSettingHeader' : 'workerTasks.cardNewHireSettingHeader'}
+      header={
+        isRehire ? 'workerTasks.cardRehireSettingHeader' : 'workerTasks.cardNewHireSettingHeader'
+      }
       description={
-        showStep ? (isRehire ? 'workerTasks.cardRehireUseTheseTasks' : 'workerTasks.cardNewHireUseTheseTasks') : 'workerTasks.notOffered'
+        showStep
+          ? isRehire
+            ? 'workerTasks.cardRehireUseTheseTasks'
+            : 'workerTasks.cardNewHireUseTheseTasks'
+          : 'workerTasks.notOffered'
       }
       collapsible={isRehire}
     >

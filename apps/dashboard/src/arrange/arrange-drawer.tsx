@@ -1,5 +1,12 @@
 import './arrange.css';
-import { type Arrangement, arranged, readArrangement, rearranged, saveArrangement, type TileChoice } from '@vandrel/framework/arrangement';
+import {
+  type Arrangement,
+  arranged,
+  readArrangement,
+  rearranged,
+  saveArrangement,
+  type TileChoice,
+} from '@vandrel/framework/arrangement';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -30,7 +37,8 @@ interface Arranging {
 }
 
 const idsOf = (tiles: readonly TileChoice[]) => tiles.map(({ id }) => id);
-const shownIn = ({ order, hidden }: Arrangement, ids: readonly string[]) => arranged(ids, order).filter((id) => !hidden.includes(id));
+const shownIn = ({ order, hidden }: Arrangement, ids: readonly string[]) =>
+  arranged(ids, order).filter((id) => !hidden.includes(id));
 
 const templates = {
   usual: (ids: readonly string[]) => ids,
@@ -49,7 +57,8 @@ const arranging = () =>
       return saveArrangement(page, rearranged(former, idsOf(tiles), shown));
     },
     onLeft({ cause = 'navigate' }) {
-      if (cause !== 'saved') Tracker.events.fire('drawerClose', { category: 'Dashboard', closeMethod: cause });
+      if (cause !== 'saved')
+        Tracker.events.fire('drawerClose', { category: 'Dashboard', closeMethod: cause });
     },
     toast: 'arrange.saved',
   });
@@ -140,7 +149,10 @@ function Places({ tiles, shown, onChange }: PlacesProps) {
           idOf={(id) => id}
           nameOf={nameOf}
           onMove={(from, to) => onChange(moved(shown, from, to))}
-          remove={{ label: (name) => text('arrange.hide', name), take: (gone) => onChange(shown.filter((id) => id !== gone)) }}
+          remove={{
+            label: (name) => text('arrange.hide', name),
+            take: (gone) => onChange(shown.filter((id) => id !== gone)),
+          }}
         />
       </section>
       {hidden.length > 0 && (
@@ -150,7 +162,13 @@ function Places({ tiles, shown, onChange }: PlacesProps) {
             {hidden.map(({ id }) => (
               <li key={id}>
                 <span>{nameOf(id)}</span>
-                <QelButton kind="tertiary" size="small" icon="cross-plus" text="arrange.show" onClick={() => onChange([...shown, id])}>
+                <QelButton
+                  kind="tertiary"
+                  size="small"
+                  icon="cross-plus"
+                  text="arrange.show"
+                  onClick={() => onChange([...shown, id])}
+                >
                   <span className="sr-only">{nameOf(id)}</span>
                 </QelButton>
               </li>

@@ -1,6 +1,9 @@
 /** The codes in the portal's state that belong to the engagement product. */
 export const engagementCodes = {
-  /** Found in the `configurations` of a company. The first means that it may use the product, the second that its employees may open it. */
+  /**
+   * Found in the `configurations` of a company. The first means that it may use the product, the
+   * second that its employees may open it.
+   */
   eligible: 'ENGAGE_ELIGIBLE',
   employeesEnabled: 'ENGAGE_EMPLOYEES',
   /** The `securityRoleID` of users who may set up the product. */
@@ -22,7 +25,10 @@ export interface ExpenseSummary {
   data?: {
     /** True if overdue approvals are highlighted. */
     delinquentApproverEnabled?: boolean;
-    /** How many overdue reports wait for the user. `awaitingMyApproval` counts all reports that wait. */
+    /**
+     * How many overdue reports wait for the user. `awaitingMyApproval` counts all reports that
+     * wait.
+     */
     delinquentForApproval?: number;
     awaitingMyApproval?: number;
   };
@@ -32,7 +38,8 @@ export interface ExpenseSummary {
 export interface MarketingFeed {
   items?: MarketingItem[];
 }
-export interface MarketingItem extends Partial<Record<'en' | 'es', { title?: string; text?: string }>> {
+export interface MarketingItem
+  extends Partial<Record<'en' | 'es', { title?: string; text?: string }>> {
   link?: string;
 }
 

@@ -13,14 +13,21 @@ import { useCustomDashboard } from '@vandrel/framework/tile';
 import { allyDeskSiteId } from '../records/tiles';
 import type { Key } from './texts/en';
 
-/** The tile for the AllyDesk program, in which accountants manage their clients. Accountants without clients see a different text. */
+/**
+ * The tile for the AllyDesk program, in which accountants manage their clients. Accountants without
+ * clients see a different text.
+ */
 export function AllyDeskTile() {
   const text = useText<Key>();
   const site = htmlregistry.paths[allyDeskSiteId];
   const dashboard = useCustomDashboard();
   // `useTile` needs a company, and the accountant may have none yet.
   useController(() => ({
-    connect: ({ id }: Place) => dashboard?.attachTileController({}, { id, canDisplay: () => site !== undefined, load: () => undefined }),
+    connect: ({ id }: Place) =>
+      dashboard?.attachTileController(
+        {},
+        { id, canDisplay: () => site !== undefined, load: () => undefined },
+      ),
   }));
   if (!site) return null;
   const hasClients = inject(GlobalStateService).getAvailable('clients').length > 0;
@@ -35,7 +42,11 @@ export function AllyDeskTile() {
     />
   );
   return (
-    <QelCard header={<span data-vndlautoid={`${autoId}.logo`}>{text('allyDeskTitle')}</span>} actions={open} autoId={autoId}>
+    <QelCard
+      header={<span data-vndlautoid={`${autoId}.logo`}>{text('allyDeskTitle')}</span>}
+      actions={open}
+      autoId={autoId}
+    >
       <div className="dashboard-tile-text">
         <QelIcon name="quon-i-people-people-01" autoId={`${autoId}.illustration`} />
         {hasClients ? <ForClients /> : <ForNewcomers />}
@@ -48,7 +59,9 @@ function ForClients() {
   const text = useText<Key>();
   return (
     <>
-      <strong data-vndlautoid="vandrel.app.allyDeskAdminTile.description">{text('allyDeskTileDescription')}</strong>
+      <strong data-vndlautoid="vandrel.app.allyDeskAdminTile.description">
+        {text('allyDeskTileDescription')}
+      </strong>
       <ul>
         <li>{text('allyDeskTileManageClients')}</li>
         <li>{text('allyDeskTileRequestAccessShort')}</li>
@@ -62,7 +75,9 @@ function ForNewcomers() {
   const text = useText<Key>();
   return (
     <>
-      <strong data-vndlautoid="vandrel.app.allyDeskEmployeeTile.welcome">{text('allyDeskTileWelcome')}</strong>
+      <strong data-vndlautoid="vandrel.app.allyDeskEmployeeTile.welcome">
+        {text('allyDeskTileWelcome')}
+      </strong>
       <strong>{text('allyDeskTileLookingForClients')}</strong>
       <p>{text('allyDeskTileRequestAccessLong')}</p>
     </>

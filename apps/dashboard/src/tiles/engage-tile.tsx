@@ -32,7 +32,9 @@ export function EngageTile() {
       icon="link-out"
       text={`engage.${of}.link` satisfies Key}
       autoId={`${autoId}.${of}.link`}
-      onClick={() => (variant === 'Setup' ? askForData(company) : followLink(engageAddress(variant, company)))}
+      onClick={() =>
+        variant === 'Setup' ? askForData(company) : followLink(engageAddress(variant, company))
+      }
     />
   );
   return (
@@ -43,25 +45,47 @@ export function EngageTile() {
 }
 
 const askForData = (company: ClientSelectionItem) =>
-  void openDialog(DataTerms, company, { variant: 'info', name: `${autoId}.dataTerms`, closeByEscape: false });
+  void openDialog(DataTerms, company, {
+    variant: 'info',
+    name: `${autoId}.dataTerms`,
+    closeByEscape: false,
+  });
 
-/** The registration page opens even if the answer couldn't be sent, because it asks for a missing answer again. */
+/**
+ * The registration page opens even if the answer couldn't be sent, because it asks for a missing
+ * answer again.
+ */
 function DataTerms({ data: company, hide }: DialogProps<ClientSelectionItem>) {
   const text = useText<Key>();
   const { caid } = company;
   const disagree = () => {
-    engageService.answerTerms({ answer: 'disagree' }, { caid }).catch((error) => console.error('Error while disagreeing:', error));
+    engageService
+      .answerTerms({ answer: 'disagree' }, { caid })
+      .catch((error) => console.error('Error while disagreeing:', error));
     hide();
   };
   const agree = () => {
-    const agreed = engageService.answerTerms({ answer: 'agree' }, { caid }).catch((error) => console.error('Error while agreeing:', error));
+    const agreed = engageService
+      .answerTerms({ answer: 'agree' }, { caid })
+      .catch((error) => console.error('Error while agreeing:', error));
     void opening.run(agreed.then(() => engageAddress('Setup', company)));
     hide();
   };
   const actions = (
     <>
-      <QelButton kind="tertiary" text="engageSetupDataTermsDisagree" autoId={`${autoId}.dataTerms.disagree`} onClick={disagree} />
-      <QelButton kind="primary" icon="link-out" text="engageSetupDataTermsAgree" autoId={`${autoId}.dataTerms.agree`} onClick={agree} />
+      <QelButton
+        kind="tertiary"
+        text="engageSetupDataTermsDisagree"
+        autoId={`${autoId}.dataTerms.disagree`}
+        onClick={disagree}
+      />
+      <QelButton
+        kind="primary"
+        icon="link-out"
+        text="engageSetupDataTermsAgree"
+        autoId={`${autoId}.dataTerms.agree`}
+        onClick={agree}
+      />
     </>
   );
   return (

@@ -19,7 +19,9 @@ test.each([
   const { user, fetch } = signInToSandbox(username);
   const company = user.clients.find((one) => one.caid === caid)!;
   Object.assign(inject(GlobalStateService), { state: { clients: [company], mode } });
-  expect(await loadEngagement(company).catch(({ severity }) => severity === 'NONE' && 'nothing')).toBe(expected);
+  expect(
+    await loadEngagement(company).catch(({ severity }) => severity === 'NONE' && 'nothing'),
+  ).toBe(expected);
   // For employees, the company's configuration decides alone, without a request.
   if (mode === 'employee') expect(fetch).not.toHaveBeenCalled();
 });

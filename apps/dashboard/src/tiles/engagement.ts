@@ -29,20 +29,36 @@ async function isIntegrated({ displayId }: ClientSelectionItem): Promise<boolean
 async function variantFor(company: ClientSelectionItem): Promise<EngageVariant | undefined> {
   const { configurations, securityRoles = [] } = company.getClientPlatformGroup();
   if (configurations.includes(engagementCodes.employeesEnabled)) return 'Launch';
-  if (!configurations.includes(engagementCodes.eligible) || inject(GlobalStateService).getState().mode !== 'admin') return undefined;
+  if (
+    !configurations.includes(engagementCodes.eligible) ||
+    inject(GlobalStateService).getState().mode !== 'admin'
+  )
+    return undefined;
   if (await isIntegrated(company)) return 'Launch';
-  return securityRoles.some(({ securityRoleID }) => securityRoleID === engagementCodes.setupRole) ? 'Setup' : undefined;
+  return securityRoles.some(({ securityRoleID }) => securityRoleID === engagementCodes.setupRole)
+    ? 'Setup'
+    : undefined;
 }
 
 const loading = 'ENGAGE_TILE_LOAD_ON_DASHBOARD';
-const startDate = new Intl.DateTimeFormat('en-US', { dateStyle: 'short', timeStyle: 'short', timeZone: 'America/New_York' });
+const startDate = new Intl.DateTimeFormat('en-US', {
+  dateStyle: 'short',
+  timeStyle: 'short',
+  timeZone: 'America/New_York',
+});
 
 function reportStart(company: ClientSelectionItem) {
   const { configurations, products = {} } = company.getClientPlatformGroup();
   if (!configurations.includes(engagementCodes.eligible)) return;
-  const subscriptions = (products[engagementCodes.productCode] ?? []) as { startTime?: string | number }[];
+  const subscriptions = (products[engagementCodes.productCode] ?? []) as {
+    startTime?: string | number;
+  }[];
   const startTime = subscriptions.find((one) => one?.startTime)?.startTime;
-  if (startTime) Tracker.events.fire('Engage Start Date', { StartDate: startDate.format(new Date(startTime)), heap: true });
+  if (startTime)
+    Tracker.events.fire('Engage Start Date', {
+      StartDate: startDate.format(new Date(startTime)),
+      heap: true,
+    });
 }
 
 /** Rejects without an error message if the user may not open the product, which hides the tile. */
@@ -50,7 +66,9 @@ export async function loadEngagement(company: ClientSelectionItem): Promise<Enga
   Tracker.marks.start(loading);
   const variant = await variantFor(company);
   if (!variant) {
-    const reason = namedError('NotEligibleError', 'Not eligible for setup tile', { severity: 'NONE' });
+    const reason = namedError('NotEligibleError', 'Not eligible for setup tile', {
+      severity: 'NONE',
+    });
     Tracker.errors.log(reason);
     throw reason;
   }

@@ -13,7 +13,10 @@ import { expenseService } from './services';
 import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.expUserSummary.approveCard';
-/** In milliseconds. Reports are approved in another window, so the tile also refreshes when the user returns to this one. */
+/**
+ * In milliseconds. Reports are approved in another window, so the tile also refreshes when the user
+ * returns to this one.
+ */
 const refreshAfter = 300_000;
 
 interface Waiting {
@@ -22,8 +25,13 @@ interface Waiting {
   notice?: Key;
 }
 
-/** Returns `undefined` if the service doesn't return a count. That doesn't mean that no reports wait. */
-function waitingIn(summary: Awaited<ReturnType<typeof expenseService.summary>>): Waiting | undefined {
+/**
+ * Returns `undefined` if the service doesn't return a count. That doesn't mean that no reports
+ * wait.
+ */
+function waitingIn(
+  summary: Awaited<ReturnType<typeof expenseService.summary>>,
+): Waiting | undefined {
   const { delinquentApproverEnabled, delinquentForApproval = 0, awaitingMyApproval } = summary;
   if (delinquentApproverEnabled && delinquentForApproval > 0) {
     const header = 'expUserSummaryApprove.delinquent.header';
@@ -31,11 +39,15 @@ function waitingIn(summary: Awaited<ReturnType<typeof expenseService.summary>>):
     return { header, notice, count: delinquentForApproval };
   }
   if (awaitingMyApproval === undefined) return undefined;
-  if (awaitingMyApproval > 0) return { header: 'expUserSummaryApprove.awaitingApproval.header', count: awaitingMyApproval };
+  if (awaitingMyApproval > 0)
+    return { header: 'expUserSummaryApprove.awaitingApproval.header', count: awaitingMyApproval };
   return { header: 'expUserSummaryApprove.noReports.header', count: 0 };
 }
 
-/** The tile with the expense reports that the user has to approve. On the tasks page, it is hidden if there are none. */
+/**
+ * The tile with the expense reports that the user has to approve. On the tasks page, it is hidden
+ * if there are none.
+ */
 export function ExpensesTile() {
   const text = useText<Key>();
   const globalState = inject(GlobalStateService);
@@ -66,7 +78,12 @@ export function ExpensesTile() {
         </ZrtButton>
         {notice && (
           <ZrtNotification data-variant="warning" data-vndlautoid={`${autoId}.notification`}>
-            <svg slot="top-start" zrt-glyph="" aria-hidden="true" data-vndlautoid={`${autoId}.notification.icon`}>
+            <svg
+              slot="top-start"
+              zrt-glyph=""
+              aria-hidden="true"
+              data-vndlautoid={`${autoId}.notification.icon`}
+            >
               <use href="#zarnet-g-glyph-notification-exclamation-triangle" />
             </svg>
             <div slot="description" data-vndlautoid={`${autoId}.notification.description`}>

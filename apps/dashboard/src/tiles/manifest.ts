@@ -17,11 +17,21 @@ export const manifest: AppManifest = {
     ),
     ExpUserSummaryTile: tile(
       lazyScreen(() => import('./expenses-tile'), 'ExpensesTile'),
-      { title: 'expUserSummaryApprove.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 27, mayBeEmpty: true },
+      {
+        title: 'expUserSummaryApprove.title',
+        on: ['DASHBOARD_ADM', 'TASKS'],
+        at: 27,
+        mayBeEmpty: true,
+      },
     ),
     ReportDesignerDashTile: tile(
       lazyScreen(() => import('./report-designer-tile'), 'ReportDesignerTile'),
-      { title: 'reportDesigner.title', on: ['DASHBOARD_ADM'], at: 90, for: { products: ['ONLINE_REPORTS'], apps: ['RPTCTR_HTML'] } },
+      {
+        title: 'reportDesigner.title',
+        on: ['DASHBOARD_ADM'],
+        at: 90,
+        for: { products: ['ONLINE_REPORTS'], apps: ['RPTCTR_HTML'] },
+      },
     ),
     EngageCardComponentTile: tile(
       lazyScreen(() => import('./engage-tile'), 'EngageTile'),
@@ -42,7 +52,10 @@ export const manifest: AppManifest = {
     ),
   },
   drawers: {
-    'vandrel.app.drawer.customDashboardDrawer': lazyScreen(() => import('../arrange/arrange-drawer'), 'ArrangeDrawer'),
+    'vandrel.app.drawer.customDashboardDrawer': lazyScreen(
+      () => import('../arrange/arrange-drawer'),
+      'ArrangeDrawer',
+    ),
   },
 };
 

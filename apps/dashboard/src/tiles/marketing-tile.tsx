@@ -12,7 +12,9 @@ import { marketingService } from './services';
 
 const shownAtOnce = 3;
 
-/** Returns the firm's news for accountants. Without news, or if the site fails, the tile is hidden. */
+/**
+ * Returns the firm's news for accountants. Without news, or if the site fails, the tile is hidden.
+ */
 async function news(): Promise<MarketingItem[] | undefined> {
   const items = await marketingService.news().catch(() => []);
   return items.length > 0 ? items.slice(0, shownAtOnce) : undefined;

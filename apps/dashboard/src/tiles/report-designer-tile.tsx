@@ -16,13 +16,18 @@ const shownAtOnce = 4;
 async function designs(company: ClientSelectionItem) {
   const { caid } = company;
   const products = company.getClientPlatformGroup().products ?? {};
-  const hasAnalytics = Object.values(analyticsProducts).some((code) => Object.hasOwn(products, code));
+  const hasAnalytics = Object.values(analyticsProducts).some((code) =>
+    Object.hasOwn(products, code),
+  );
   const [views, isReady] = await Promise.all([
     liveReports().views([caid]),
     // If the check fails, analytics count as not ready.
     hasAnalytics ? areAnalyticsReady(caid).catch(() => false) : true,
   ]);
-  return { isReady, views: sortBy(views, [({ templateType }) => templateType !== 'USER']).slice(0, shownAtOnce) };
+  return {
+    isReady,
+    views: sortBy(views, [({ templateType }) => templateType !== 'USER']).slice(0, shownAtOnce),
+  };
 }
 
 function openView({ id, name, templateType, reportType }: LiveReportView) {

@@ -3,7 +3,9 @@ import { get, post, restService } from '@vandrel/framework/rest-service';
 import type { DataTerms, ExpenseSummary, IntegrationStatus, MarketingItem } from '../records/tiles';
 
 export const engageService = restService('quon.engage.remote.url', {
-  status: recordWithEnvelope(get<IntegrationStatus>()('/engage-rem/integration-status?displayId=:displayId')),
+  status: recordWithEnvelope(
+    get<IntegrationStatus>()('/engage-rem/integration-status?displayId=:displayId'),
+  ),
   /** `answer` is "agree" or "disagree". */
   answerTerms: done(post<unknown, DataTerms>()('/engage-rem/data-terms/:answer')),
 });
@@ -13,7 +15,9 @@ type Expenses = NonNullable<ExpenseSummary['data']> & Pick<ExpenseSummary, 'link
 
 export const expenseService = restService('quon.expenses.remote.url', {
   summary: mapAnswer(
-    recordWithEnvelope(get<Expenses & ExpenseSummary>()('/expenses-rem/companies/:caid/user-summary')),
+    recordWithEnvelope(
+      get<Expenses & ExpenseSummary>()('/expenses-rem/companies/:caid/user-summary'),
+    ),
     ({ data, ...summary }): Partial<Expenses> => ({ ...summary, ...data }),
   ),
 });
@@ -24,7 +28,12 @@ export const marketingService = restService('tovlik.marketing.tile.url', {
   news: rows(
     get<MarketingItem>()('/assets/json/marketing-tile.json', {
       withCredentials: false,
-      headers: { 'X-Requested-With': undefined, 'X-PLATFORM': undefined, 'x-vndl-txid': undefined, 'x-xsrf-token': undefined },
+      headers: {
+        'X-Requested-With': undefined,
+        'X-PLATFORM': undefined,
+        'x-vndl-txid': undefined,
+        'x-xsrf-token': undefined,
+      },
     }),
   ),
 });

@@ -16,18 +16,36 @@ const dashboard = {
   applications: { TILES: screen(async () => () => <TileHost empty="Nothing here" />) },
 };
 
-test.each<[what: string, Partial<NonNullable<ExpenseSummary['data']>>, says: string, isWarned: boolean]>([
+test.each<
+  [what: string, Partial<NonNullable<ExpenseSummary['data']>>, says: string, isWarned: boolean]
+>([
   ['overdue ones', {}, 'Overdue reports to approve: 2', true],
-  ['overdue ones that nobody is warned of', { delinquentApproverEnabled: false }, 'Reports to approve: 4', false],
-  ['none', { delinquentForApproval: 0, awaitingMyApproval: 0 }, 'No expense reports to approve.', false],
-])('The expense tile shows the reports waiting for approval: %s', async (_, data, says, isWarned) => {
-  const { alter } = await openApplication(dashboard, 'TILES');
-  alter('/user-summary', (summary) => Object.assign(summary.data, data));
-  const link = page.getByRole('link', { name: says });
-  await expect.element(link).toBeVisible();
-  if (data.awaitingMyApproval === 0) await expect.element(link).toHaveAttribute('aria-disabled', 'true');
-  expect(page.getByText('Employees are waiting to be reimbursed.').query() !== null).toBe(isWarned);
-});
+  [
+    'overdue ones that nobody is warned of',
+    { delinquentApproverEnabled: false },
+    'Reports to approve: 4',
+    false,
+  ],
+  [
+    'none',
+    { delinquentForApproval: 0, awaitingMyApproval: 0 },
+    'No expense reports to approve.',
+    false,
+  ],
+])(
+  'The expense tile shows the reports waiting for approval: %s',
+  async (_, data, says, isWarned) => {
+    const { alter } = await openApplication(dashboard, 'TILES');
+    alter('/user-summary', (summary) => Object.assign(summary.data, data));
+    const link = page.getByRole('link', { name: says });
+    await expect.element(link).toBeVisible();
+    if (data.awaitingMyApproval === 0)
+      await expect.element(link).toHaveAttribute('aria-disabled', 'true');
+    expect(page.getByText('Employees are waiting to be reimbursed.').query() !== null).toBe(
+      isWarned,
+    );
+  },
+);
 
 test.each([
   ['who approves no expenses', 'bookkeeper', {}],
@@ -42,7 +60,9 @@ test('The request for marketing news sends no user data or security token', asyn
   const { fetch } = signInToSandbox('advisor');
   await cookieStore.set('XSRF-TOKEN', 'secret');
   onTestFinished(() => cookieStore.delete('XSRF-TOKEN'));
-  fillRegistry({ urlPrefix: { nonCdn: { 'tovlik.marketing.tile.url': 'https://news.example.com' } } });
+  fillRegistry({
+    urlPrefix: { nonCdn: { 'tovlik.marketing.tile.url': 'https://news.example.com' } },
+  });
   await marketingService.news().catch(() => undefined);
   const [address, { headers, credentials } = {}] = fetch.mock.calls[0]!;
   expect([address, [...new Headers(headers).keys()], credentials]).toEqual([

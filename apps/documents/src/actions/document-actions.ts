@@ -11,9 +11,20 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { partition } from 'es-toolkit';
 import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
-import { type Category, CategoryService, isLeavingRestrictedCategory } from '../data/category-service';
+import {
+  type Category,
+  CategoryService,
+  isLeavingRestrictedCategory,
+} from '../data/category-service';
 import { tellChange, tellGone } from '../data/changes';
-import { deleteDocument, isGone, reloadDocument, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
+import {
+  deleteDocument,
+  isGone,
+  reloadDocument,
+  type Shelf,
+  updateDocument,
+  type ViewType,
+} from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { documentsGoneMessage, notDeletedMessage, unfinishedTaskMessage } from '../messages';
 import type { Key } from '../texts/en';
@@ -25,14 +36,19 @@ const textOf = translator<Key>();
 const say = (one: Key, many: Key, count: number) => toast(textOf(count === 1 ? one : many, count));
 
 /** Only files can be downloaded: no links, and no requests without a file. */
-export const canDownload = (document: DocumentRecord) => !isLink(document) && !document.companyDocumentRequest && !document.reqPending;
+export const canDownload = (document: DocumentRecord) =>
+  !isLink(document) && !document.companyDocumentRequest && !document.reqPending;
 
 /** Signed documents can't be deleted. */
 export const canDelete = (document: DocumentRecord) =>
   document.isDeletable !== false && !(document.ackDate && isSignature(actionOf(document)));
 
 /** Opens a document that is stored in another system or at a web address. */
-export async function openLinkedDocument(view: ViewType, document: DocumentRecord, wanted?: ReferenceType): Promise<void> {
+export async function openLinkedDocument(
+  view: ViewType,
+  document: DocumentRecord,
+  wanted?: ReferenceType,
+): Promise<void> {
   if (await openLink(document, wanted, view === 'LIBRARY')) documentsAnalytics.view(view, document);
 }
 
@@ -45,7 +61,9 @@ export interface BatchTask {
   finish(documents: readonly DocumentRecord[]): void;
 }
 
-/** The actions on the documents of a list. Each one notifies all lists that show the same documents. */
+/**
+ * The actions on the documents of a list. Each one notifies all lists that show the same documents.
+ */
 export class DocumentActions {
   /** Undefined unless an operation runs or has failed. */
   task: BatchTask | undefined = undefined;
@@ -83,10 +101,18 @@ export class DocumentActions {
     const isMeant = await agreedToDelete({
       header: isOne ? 'documents.delete.header' : 'documents.deleteMany.header',
       text: isOne ? 'documents.delete.text' : 'documents.deleteMany.text',
-      // The names are listed because some documents may be on another page, or hidden by the search.
-      args: isOne ? first.fullName : [String(documents.length), documents.map(({ fullName }) => fullName).join('\n')],
+      // The names are listed because some documents may be on another page, or hidden by the
+      // search.
+      args: isOne
+        ? first.fullName
+        : [String(documents.length), documents.map(({ fullName }) => fullName).join('\n')],
     });
-    documentsAnalytics.deletion(view, documents, isMeant ? 'Confirm' : 'Cancel', this.list.isNarrowed);
+    documentsAnalytics.deletion(
+      view,
+      documents,
+      isMeant ? 'Confirm' : 'Cancel',
+      this.list.isNarrowed,
+    );
     if (!isMeant) return;
     if (isOne) await this.deleteOne(first);
     else {
@@ -103,12 +129,18 @@ export class DocumentActions {
   }
 
   /** `all` are all categories. It is needed to see whether documents leave a restricted one. */
-  async move(documents: readonly DocumentRecord[], { id: category, displayName }: Category, all: readonly Category[]): Promise<void> {
+  async move(
+    documents: readonly DocumentRecord[],
+    { id: category, displayName }: Category,
+    all: readonly Category[],
+  ): Promise<void> {
     const { shelf } = this;
     const [there, others] = partition(documents, (document) => document.category === category);
     this.list.tick(there, false);
     if (others.length === 0) return;
-    const opened = others.filter((document) => isLeavingRestrictedCategory(all, document.category, category));
+    const opened = others.filter((document) =>
+      isLeavingRestrictedCategory(all, document.category, category),
+    );
     const question = {
       header: 'documents.move.opens',
       text: 'documents.move.opensText',
@@ -129,7 +161,13 @@ export class DocumentActions {
         void say('documents.moved', 'documents.movedMany', moved.length);
       },
     );
-    documentsAnalytics.move(shelf.view, others, 'Save', this.list.isNarrowed, this.task ? 'Fail' : 'Success');
+    documentsAnalytics.move(
+      shelf.view,
+      others,
+      'Save',
+      this.list.isNarrowed,
+      this.task ? 'Fail' : 'Success',
+    );
   }
 
   async retry(): Promise<void> {
@@ -155,7 +193,9 @@ export class DocumentActions {
   private async work({ kind, batch, finish }: BatchTask) {
     const before = batch.done;
     await batch.run();
-    const done = batch.done.filter(({ item }) => !before.some((one) => one.item === item)).map(({ item }) => item);
+    const done = batch.done
+      .filter(({ item }) => !before.some((one) => one.item === item))
+      .map(({ item }) => item);
     if (done.length > 0) {
       inject(CategoryService).forget();
       this.list.tick(done, false);
@@ -167,7 +207,10 @@ export class DocumentActions {
     const { failed, entries } = batch;
     if (failed.length === 0) this.giveUp();
     // The user has left the list that would show the error, so a message shows it.
-    else if (this.isLeft) await showMessage(unfinishedTaskMessage(kind, failed.length, entries.length), { isUnasked: true });
+    else if (this.isLeft)
+      await showMessage(unfinishedTaskMessage(kind, failed.length, entries.length), {
+        isUnasked: true,
+      });
     if (gone.length > 0) await this.miss(gone);
   }
 
@@ -178,7 +221,9 @@ export class DocumentActions {
       this.shelf.view,
       gone.map(({ id }) => id),
     );
-    await showMessage(documentsGoneMessage(gone.map(({ fullName }) => fullName)), { isUnasked: true });
+    await showMessage(documentsGoneMessage(gone.map(({ fullName }) => fullName)), {
+      isUnasked: true,
+    });
   }
 
   private async deleteOne(document: DocumentRecord): Promise<void> {

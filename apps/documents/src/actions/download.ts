@@ -5,33 +5,55 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { Tracker } from '@vandrel/framework/tracking';
 import { documentsAnalytics } from '../analytics';
 import { tellGone } from '../data/changes';
-import { contentsAddress, downloadArchive, downloadDocument, goneAmong, isGone, type Shelf } from '../data/documents-service';
+import {
+  contentsAddress,
+  downloadArchive,
+  downloadDocument,
+  goneAmong,
+  isGone,
+  type Shelf,
+} from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { documentGoneMessage, notDownloadedMessage, someGoneMessage } from '../messages';
 
 type From = Parameters<typeof documentsAnalytics.download>[2];
 
 /**
- * Downloads one document as it is, or several as an archive. Returns false if the one document was deleted meanwhile, so that its drawer
- * can close.
+ * Downloads one document as it is, or several as an archive. Returns false if the one document was
+ * deleted meanwhile, so that its drawer can close.
  */
-export function download(shelf: Shelf, documents: readonly DocumentRecord[], from: From): Promise<boolean> {
+export function download(
+  shelf: Shelf,
+  documents: readonly DocumentRecord[],
+  from: From,
+): Promise<boolean> {
   documentsAnalytics.download(shelf.view, documents, from);
   const [first] = documents;
   return attempt(shelf, documents, () =>
-    first && documents.length === 1 ? downloadDocument(shelf, first) : downloadArchive(shelf, documents),
+    first && documents.length === 1
+      ? downloadDocument(shelf, first)
+      : downloadArchive(shelf, documents),
   );
 }
 
-/** Opens the file in a new window. In the mobile app it is downloaded, and the phone opens it with another app. */
+/**
+ * Opens the file in a new window. In the mobile app it is downloaded, and the phone opens it with
+ * another app.
+ */
 export function openContents(shelf: Shelf, document: DocumentRecord): Promise<boolean> {
   documentsAnalytics.view(shelf.view, document);
   return attempt(shelf, [document], () =>
-    DeviceProfile.isNative ? downloadDocument(shelf, document) : openOutside(contentsAddress(shelf, document)),
+    DeviceProfile.isNative
+      ? downloadDocument(shelf, document)
+      : openOutside(contentsAddress(shelf, document)),
   );
 }
 
-async function attempt(shelf: Shelf, documents: readonly DocumentRecord[], work: () => Promise<unknown>): Promise<boolean> {
+async function attempt(
+  shelf: Shelf,
+  documents: readonly DocumentRecord[],
+  work: () => Promise<unknown>,
+): Promise<boolean> {
   try {
     await work();
     return true;
@@ -55,6 +77,7 @@ async function attempt(shelf: Shelf, documents: readonly DocumentRecord[], work:
 export function tellNotDownloaded(error: unknown): void {
   if (!mustBeTold(error)) throw error;
   if (!isQuiet(error)) Tracker.errors.log(error);
-  // The download may have taken a while, so the message must not take the focus from what the user does by now.
+  // The download may have taken a while, so the message must not take the focus from what the user
+  // does by now.
   void showMessage(notDownloadedMessage(error), { isUnasked: true });
 }

@@ -17,10 +17,17 @@ test.each([
 const view = { referenceType: 'view', referenceValue: 'https://i9.example/view' };
 const download = { referenceType: 'Download', referenceValue: 'https://i9.example/file' };
 test.each<[Partial<DocumentRecord>, string | undefined, string | undefined]>([
-  [{ externalReferences: [download, view], webLink: 'a.example' }, view.referenceValue, download.referenceValue],
+  [
+    { externalReferences: [download, view], webLink: 'a.example' },
+    view.referenceValue,
+    download.referenceValue,
+  ],
   [{ externalReferences: [view], classification: 'I9' }, view.referenceValue, view.referenceValue],
   [{ externalReferences: [view] }, view.referenceValue, undefined],
   [{ externalReferences: [], webLink: 'a.example' }, 'a.example', 'a.example'],
 ])('The document %j opens at %s and is downloaded from %s', (document, seen, downloaded) => {
-  expect([addressOf(document as DocumentRecord, 'VIEW'), addressOf(document as DocumentRecord, 'DOWNLOAD')]).toEqual([seen, downloaded]);
+  expect([
+    addressOf(document as DocumentRecord, 'VIEW'),
+    addressOf(document as DocumentRecord, 'DOWNLOAD'),
+  ]).toEqual([seen, downloaded]);
 });

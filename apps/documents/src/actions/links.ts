@@ -5,18 +5,29 @@ import { faultyLinkMessage, leavingPortalMessage } from '../messages';
 
 export type ReferenceType = 'VIEW' | 'DOWNLOAD';
 
-/** Returns the address of a document that is stored elsewhere. An external reference wins over a web link. */
+/**
+ * Returns the address of a document that is stored elsewhere. An external reference wins over a web
+ * link.
+ */
 export function addressOf(document: DocumentRecord, wanted: ReferenceType): string | undefined {
   const { externalReferences: references = [], classification, webLink } = document;
   if (references.length === 0) return webLink;
-  const find = (type: ReferenceType) => references.find((one) => one?.referenceType?.toUpperCase() === type)?.referenceValue;
+  const find = (type: ReferenceType) =>
+    references.find((one) => one?.referenceType?.toUpperCase() === type)?.referenceValue;
   // A Form I-9 may have only one of the two addresses. It then serves both to view and to download.
-  return find(wanted) ?? (classification === 'I9' ? find(wanted === 'VIEW' ? 'DOWNLOAD' : 'VIEW') : undefined);
+  return (
+    find(wanted) ??
+    (classification === 'I9' ? find(wanted === 'VIEW' ? 'DOWNLOAD' : 'VIEW') : undefined)
+  );
 }
 
-export const isLink = ({ externalReferences = [], webLink }: DocumentRecord) => externalReferences.length > 0 || Boolean(webLink);
+export const isLink = ({ externalReferences = [], webLink }: DocumentRecord) =>
+  externalReferences.length > 0 || Boolean(webLink);
 
-/** Returns the full web address, or undefined if the text isn't a valid one. The service uses the same rule. */
+/**
+ * Returns the full web address, or undefined if the text isn't a valid one. The service uses the
+ * same rule.
+ */
 export function canonicalizeUrl(text = ''): string | undefined {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what it must not have.
   const isClean = /^(https?:|[^:]*$)/i.test(text) && !/[\s"<>\\^`{|}\x00-\x1F\x7F]/.test(text);
@@ -25,14 +36,22 @@ export function canonicalizeUrl(text = ''): string | undefined {
 }
 
 /** Opens a link. Links of the firm's own library are trusted, so they open without a question. */
-export const openLink = (document: DocumentRecord, wanted: ReferenceType = 'VIEW', isTrusted = false): Promise<boolean> =>
+export const openLink = (
+  document: DocumentRecord,
+  wanted: ReferenceType = 'VIEW',
+  isTrusted = false,
+): Promise<boolean> =>
   openAddress(addressOf(document, wanted), isTrusted || document.hideRedirectDialog === true);
 
 /** Opens an address in a new window. The user is asked first, as they leave the portal. */
 export async function openAddress(text: string | undefined, isTrusted = false): Promise<boolean> {
   const address = canonicalizeUrl(text);
   // The question shows the host, because the link's name can say anything.
-  if (!isTrusted && !(await agreed(leavingPortalMessage(address ? new URL(address).host : (text ?? ''))))) return false;
+  if (
+    !isTrusted &&
+    !(await agreed(leavingPortalMessage(address ? new URL(address).host : (text ?? ''))))
+  )
+    return false;
   if (address) await openOutside(address);
   else await showMessage(faultyLinkMessage());
   return address !== undefined;

@@ -22,13 +22,19 @@ import type { Key } from '../texts/en';
 import { Activity, activityMessageArea, isOverdue } from './activity';
 import { NotificationCard } from './notification-card';
 import { nameOfReader } from './reached-people';
-import { LimitedAccessHint, NobodyReached, ReachedPeopleDrawerFrame } from './reached-people-drawer-frame';
+import {
+  LimitedAccessHint,
+  NobodyReached,
+  ReachedPeopleDrawerFrame,
+} from './reached-people-drawer-frame';
 import { RemindButton } from './remind-button';
 
 const autoId = 'vandrel.app.docmanagement.documentActivityDrawer';
 const idOf = (part: string) => `${autoId}.${part}`;
 
-/** For each action: the header of the list of people who have done it, and the text with the date. */
+/**
+ * For each action: the header of the list of people who have done it, and the text with the date.
+ */
 const doneTexts: Record<DocumentAction, readonly [header: Key, on: Key]> = {
   E_SIGNATURE: ['documents.activity.signed', 'documents.status.signed'],
   FILLABLE_ESIGN: ['documents.activity.signed', 'documents.status.signed'],
@@ -41,8 +47,18 @@ const doneTexts: Record<DocumentAction, readonly [header: Key, on: Key]> = {
 export function ActivityDrawer() {
   const activity = useController(() => new Activity());
   return (
-    <ReachedPeopleDrawerFrame title="documents.activity.title" reached={activity.reached} autoId={autoId}>
-      {(people) => (people.length > 0 ? <Progress activity={activity} /> : <NobodyReached autoId={idOf('empty')} />)}
+    <ReachedPeopleDrawerFrame
+      title="documents.activity.title"
+      reached={activity.reached}
+      autoId={autoId}
+    >
+      {(people) =>
+        people.length > 0 ? (
+          <Progress activity={activity} />
+        ) : (
+          <NobodyReached autoId={idOf('empty')} />
+        )
+      }
     </ReachedPeopleDrawerFrame>
   );
 }
@@ -57,7 +73,11 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
         <KeyFigures>
           <KeyFigure label="documents.activity.waiting">{waiting.length}</KeyFigure>
           <KeyFigure label={doneHeader}>{done.length}</KeyFigure>
-          <KeyFigure label="documents.activity.overdue" isUrgent={overdueCount > 0} isMinor={overdueCount === 0}>
+          <KeyFigure
+            label="documents.activity.overdue"
+            isUrgent={overdueCount > 0}
+            isMinor={overdueCount === 0}
+          >
             {overdueCount}
           </KeyFigure>
         </KeyFigures>
@@ -76,9 +96,16 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
         />
       </ZrtInputContainer>
       {waiting.length > 0 && (
-        <People activity={activity} part="waiting" header="documents.activity.waiting" autoId={idOf('needsAttentionTable')} />
+        <People
+          activity={activity}
+          part="waiting"
+          header="documents.activity.waiting"
+          autoId={idOf('needsAttentionTable')}
+        />
       )}
-      {done.length > 0 && <People activity={activity} part="done" header={doneHeader} autoId={idOf('sharedTable')} />}
+      {done.length > 0 && (
+        <People activity={activity} part="done" header={doneHeader} autoId={idOf('sharedTable')} />
+      )}
     </>
   );
 });
@@ -88,7 +115,9 @@ const RemindAll = observer(function RemindAll({ activity }: { activity: Activity
   const nudge = requiredAction === 'FILLABLE_ESIGN' ? 'E_SIGNATURE' : requiredAction;
   const isOne = waiting.length === 1;
   const said =
-    nudge === 'NONE' || nudge === 'UPLOAD_REQUEST' ? undefined : (`documents.activity.${isOne ? 'nudgeOne' : 'nudge'}.${nudge}` as const);
+    nudge === 'NONE' || nudge === 'UPLOAD_REQUEST'
+      ? undefined
+      : (`documents.activity.${isOne ? 'nudgeOne' : 'nudge'}.${nudge}` as const);
   return (
     <div>
       <QelMessages id={activityMessageArea} />
@@ -137,7 +166,10 @@ const People = observer(function People({ activity, part, header, autoId: id }: 
   );
 });
 
-/** Returns the list of people who still have to act, or of those who are done. One search field above filters both. */
+/**
+ * Returns the list of people who still have to act, or of those who are done. One search field
+ * above filters both.
+ */
 function peopleList(activity: Activity, part: 'waiting' | 'done') {
   const found = () => activity[part].filter(activity.matches);
   return list<SharedIndividual>()({
@@ -149,7 +181,13 @@ function peopleList(activity: Activity, part: 'waiting' | 'done') {
   });
 }
 
-const Person = observer(function Person({ row, activity }: { row: SharedIndividual; activity: Activity }) {
+const Person = observer(function Person({
+  row,
+  activity,
+}: {
+  row: SharedIndividual;
+  activity: Activity;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { requiredAction, search, reminding, waiting } = activity;
@@ -160,11 +198,17 @@ const Person = observer(function Person({ row, activity }: { row: SharedIndividu
   const told = [
     ackDate && text(doneTexts[requiredAction][1], dates.day(dayOf(ackDate))),
     due && !isOverdue(row) && text('documents.status.due', dates.day(due)),
-    isWaiting && remindedOn && text('documents.activity.remindedOn', dates.moment(remindedOn, 'medium')),
+    isWaiting &&
+      remindedOn &&
+      text('documents.activity.remindedOn', dates.moment(remindedOn, 'medium')),
   ].filter(Boolean);
   return (
     <>
-      <QelAvatar imageId={photoId} avatarKey={weid} initials={initials(givenName, familyName).toUpperCase()} />
+      <QelAvatar
+        imageId={photoId}
+        avatarKey={weid}
+        initials={initials(givenName, familyName).toUpperCase()}
+      />
       <div className="qel-list-main">
         {!isWaiting && activity.hasCopies ? (
           <button type="button" className="qel-list-open">
@@ -179,7 +223,12 @@ const Person = observer(function Person({ row, activity }: { row: SharedIndividu
               {text('documents.activity.id')} <Marked text={employeeId} sought={search} />
             </span>
           )}
-          {due && isOverdue(row) && <QelStatusIndicator statusType="ERROR" text={text('documents.status.overdue', dates.day(due))} />}
+          {due && isOverdue(row) && (
+            <QelStatusIndicator
+              statusType="ERROR"
+              text={text('documents.status.overdue', dates.day(due))}
+            />
+          )}
           {told.map((said) => (
             <span key={said as string}>{said}</span>
           ))}

@@ -10,15 +10,26 @@ import { readersOf } from '../data/sharing-service';
 import { nameOfReader, ReachedPeople } from './reached-people';
 import { ReminderController } from './reminder-controller';
 
-/** True if the due day has passed in the user's own time zone. In UTC, the day would already end on an American afternoon. */
-export const isOverdue = ({ ackDueDate }: SharedIndividual) => (dayIn(ackDueDate) ?? '9999') < today();
+/**
+ * True if the due day has passed in the user's own time zone. In UTC, the day would already end on
+ * an American afternoon.
+ */
+export const isOverdue = ({ ackDueDate }: SharedIndividual) =>
+  (dayIn(ackDueDate) ?? '9999') < today();
 
 export const activityMessageArea = 'docmanagement-document-activity-drawer-error';
 
-/** Loads whom a document reaches and how far they are, and sends reminders to those who still have to act. */
+/**
+ * Loads whom a document reaches and how far they are, and sends reminders to those who still have
+ * to act.
+ */
 export class Activity {
   readonly reached = new ReachedPeople(readersOf);
-  readonly reminding = new ReminderController(this.reached, () => this.waiting, activityMessageArea);
+  readonly reminding = new ReminderController(
+    this.reached,
+    () => this.waiting,
+    activityMessageArea,
+  );
   search = '';
 
   constructor() {
@@ -57,7 +68,9 @@ export class Activity {
   }
 
   private get parts(): [SharedIndividual[], SharedIndividual[]] {
-    const people = [...(this.reached.people.value ?? [])].sort((one, other) => nameOfReader(one).localeCompare(nameOfReader(other)));
+    const people = [...(this.reached.people.value ?? [])].sort((one, other) =>
+      nameOfReader(one).localeCompare(nameOfReader(other)),
+    );
     return partition(people, ({ ackDate }) => this.requiredAction !== 'NONE' && !ackDate);
   }
 }

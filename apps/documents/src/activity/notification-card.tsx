@@ -3,7 +3,10 @@ import { observer } from 'mobx-react-lite';
 import { NotificationFields } from '../sharing/notification-fields';
 import type { ReminderController } from './reminder-controller';
 
-/** Lets the user choose how people are notified of a reminder. It starts closed, as few users change it. */
+/**
+ * Lets the user choose how people are notified of a reminder. It starts closed, as few users change
+ * it.
+ */
 export const NotificationCard = observer(function NotificationCard({
   reminding,
   autoId,
@@ -13,7 +16,12 @@ export const NotificationCard = observer(function NotificationCard({
 }) {
   if (!reminding.mayChooseNotification) return null;
   return (
-    <QelCard collapsible defaultOpen={false} header="documents.activity.notification" autoId={autoId}>
+    <QelCard
+      collapsible
+      defaultOpen={false}
+      header="documents.activity.notification"
+      autoId={autoId}
+    >
       <NotificationFields
         value={reminding.notification}
         isReadOnly={reminding.isReminded() || reminding.isOnItsWay()}

@@ -14,7 +14,10 @@ const autoId = 'docmanagement.documentDetails.actionsCard';
 interface ProgressCardProps {
   document: DocumentRecord;
   counts: ProgressCounts;
-  /** Called with the number of people who still have to act. If missing, the card has no button to open the list of people. */
+  /**
+   * Called with the number of people who still have to act. If missing, the card has no button to
+   * open the list of people.
+   */
   onOpen?(left: number): void;
 }
 
@@ -26,16 +29,24 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
   const { header, text: more, percent } = progressOf(action, counts);
   const said = text(...header);
   const below = text(...more);
-  // `actionCount` may be larger than `shareCount`: some people acted before the document was unshared with them.
+  // `actionCount` may be larger than `shareCount`: some people acted before the document was
+  // unshared with them.
   const left = Math.max(0, shareCount - actionCount);
-  useEffect(() => editingAnalytics.progress(document, said, below, left), [document, said, below, left]);
+  useEffect(
+    () => editingAnalytics.progress(document, said, below, left),
+    [document, said, below, left],
+  );
   return (
     <section className="documents-progress">
       {percent === undefined ? (
         <QelIcon name="ico_document_list" autoId={`${autoId}.icon`} />
       ) : (
         <figure>
-          <div className="documents-ring" style={{ '--part': `${percent}%` } as object} data-vndlautoid={`${autoId}.donut.chart`}>
+          <div
+            className="documents-ring"
+            style={{ '--part': `${percent}%` } as object}
+            data-vndlautoid={`${autoId}.donut.chart`}
+          >
             <strong data-vndlautoid={`${autoId}.donut.percent`}>{percent}%</strong>
           </div>
           <figcaption>{text('documents.activity.completed')}</figcaption>

@@ -2,7 +2,16 @@ import { expect, test } from 'vitest';
 import type { DocumentAction } from '../data/records';
 import { progressOf } from './progress';
 
-test.each<[DocumentAction, shared: number, done: number, header: readonly unknown[], text: readonly unknown[], percent?: number]>([
+test.each<
+  [
+    DocumentAction,
+    shared: number,
+    done: number,
+    header: readonly unknown[],
+    text: readonly unknown[],
+    percent?: number,
+  ]
+>([
   ['E_SIGNATURE', 4, 1, ['many.E_SIGNATURE', 3], ['shared', 4], 25],
   ['FILLABLE_ESIGN', 1, 0, ['one.E_SIGNATURE'], ['sharedOne'], 0],
   ['ACKNOWLEDGE', 3, 2, ['one.ACKNOWLEDGE'], ['shared', 3], 67],
@@ -17,6 +26,10 @@ test.each<[DocumentAction, shared: number, done: number, header: readonly unknow
   'Shows the progress of a document with the action %s, shared with %i people and done by %i',
   (action, shareCount, actionCount, header, text, percent) => {
     const said = ([key, ...rest]: readonly unknown[]) => [`documents.progress.${key}`, ...rest];
-    expect(progressOf(action, { shareCount, actionCount })).toEqual({ header: said(header), text: said(text), percent });
+    expect(progressOf(action, { shareCount, actionCount })).toEqual({
+      header: said(header),
+      text: said(text),
+      percent,
+    });
   },
 );

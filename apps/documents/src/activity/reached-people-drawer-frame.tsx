@@ -22,10 +22,20 @@ interface ReachedFrameProps {
   children(people: readonly SharedIndividual[]): ReactNode;
 }
 
-export const ReachedPeopleDrawerFrame = observer(function ReachedFrame({ title, reached, autoId, children }: ReachedFrameProps) {
+export const ReachedPeopleDrawerFrame = observer(function ReachedFrame({
+  title,
+  reached,
+  autoId,
+  children,
+}: ReachedFrameProps) {
   const { drawer, people, isGone } = reached;
   return (
-    <DrawerFrame {...drawerHeadProps(autoId, { title, subtitle: drawer.context && nameOf(drawer.context.document) })}>
+    <DrawerFrame
+      {...drawerHeadProps(autoId, {
+        title,
+        subtitle: drawer.context && nameOf(drawer.context.document),
+      })}
+    >
       <div className="documents-drawer documents-activity">
         {isGone ? (
           <DocumentUnavailable

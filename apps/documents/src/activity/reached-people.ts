@@ -12,7 +12,8 @@ export interface ActivityDrawerContext extends DocumentDrawerContext {
   mayRemind?: boolean;
 }
 
-export const nameOfReader = ({ familyName, givenName }: SharedIndividual) => lastNameFirst(familyName, givenName);
+export const nameOfReader = ({ familyName, givenName }: SharedIndividual) =>
+  lastNameFirst(familyName, givenName);
 
 /** Loads whom a document reaches, for the drawers that show these people. */
 export class ReachedPeople {
@@ -20,21 +21,30 @@ export class ReachedPeople {
   readonly people = new Load((context: ActivityDrawerContext) => this.read(context));
   isGone = false;
 
-  constructor(private readonly ask: (caid: string, document: string) => Promise<readonly SharedIndividual[]>) {
+  constructor(
+    private readonly ask: (caid: string, document: string) => Promise<readonly SharedIndividual[]>,
+  ) {
     observed(this);
   }
 
   connect({ id, company }: Place) {
     void this.drawer.register(this, { id, init: () => void this.people.run(this.drawer.context!) });
     const isIt = ({ id }: { id: string }) => id === this.drawer.context?.document.id;
-    const hear = onDocumentChange('COMPANY', ({ edit = [] }) => edit.some(isIt) && void this.people.again(), company?.caid);
+    const hear = onDocumentChange(
+      'COMPANY',
+      ({ edit = [] }) => edit.some(isIt) && void this.people.again(),
+      company?.caid,
+    );
     return [hear, this.people.end];
   }
 
   /** Opens the person's own documents, which include what they signed, filled in or sent. */
   openDocuments({ weid }: SharedIndividual): void {
     const ssoCaid = this.drawer.context!.shelf.caid;
-    void this.drawer.open('vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer', { ssoCaid, weid });
+    void this.drawer.open('vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer', {
+      ssoCaid,
+      weid,
+    });
   }
 
   miss(): void {
@@ -43,7 +53,10 @@ export class ReachedPeople {
     tellGone(shelf.view, [document.id]);
   }
 
-  private async read({ document, shelf }: ActivityDrawerContext): Promise<readonly SharedIndividual[]> {
+  private async read({
+    document,
+    shelf,
+  }: ActivityDrawerContext): Promise<readonly SharedIndividual[]> {
     try {
       return await this.ask(shelf.caid, document.id);
     } catch (error) {

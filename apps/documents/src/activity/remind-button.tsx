@@ -13,7 +13,11 @@ interface RemindButtonProps {
   signerOrder?: 1 | 2;
 }
 
-export const RemindButton = observer(function RemindButton({ reminding, person, signerOrder }: RemindButtonProps) {
+export const RemindButton = observer(function RemindButton({
+  reminding,
+  person,
+  signerOrder,
+}: RemindButtonProps) {
   const text = useText<Key>();
   const whom = [person.weid, signerOrder] as const;
   return (

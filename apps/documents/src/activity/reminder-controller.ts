@@ -13,7 +13,12 @@ import { isGone } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord, SharedIndividual } from '../data/records';
 import { notRemindedMessage } from '../messages';
-import { isComplete, type NotificationChoice, overridesOf, preferredNotification } from '../sharing/notification';
+import {
+  isComplete,
+  type NotificationChoice,
+  overridesOf,
+  preferredNotification,
+} from '../sharing/notification';
 import type { Key } from '../texts/en';
 import type { ReachedPeople } from './reached-people';
 import { DocNotificationService, type Reminder } from './reminders';
@@ -52,18 +57,25 @@ export class ReminderController {
     this.notification = notification;
   }
 
-  /** True if this person, or everybody, was already reminded. People who were added after a reminder to all can still be reminded. */
+  /**
+   * True if this person, or everybody, was already reminded. People who were added after a reminder
+   * to all can still be reminded.
+   */
   isReminded(...whom: Whom): boolean {
     const [weid = ''] = whom;
     return this.reminded.has(weid) || this.reminded.has(whom.join(' '));
   }
   isOnItsWay(...whom: Whom): boolean {
-    return isUnderWay(this.reached.drawer.context && inject(DocNotificationService).reminders.phaseOf(this.keyOf(whom)));
+    return isUnderWay(
+      this.reached.drawer.context &&
+        inject(DocNotificationService).reminders.phaseOf(this.keyOf(whom)),
+    );
   }
 
   async remind(...whom: Whom): Promise<void> {
     const isForAll = whom.length === 0;
-    if (this.isOnItsWay(...whom) || this.isReminded(...whom) || (isForAll && !this.canRemindAll)) return;
+    if (this.isOnItsWay(...whom) || this.isReminded(...whom) || (isForAll && !this.canRemindAll))
+      return;
     const { people, miss } = this.reached;
     const key = this.keyOf(whom);
     const all = isForAll ? this.waiting().map(({ weid }) => weid) : [];
@@ -93,16 +105,20 @@ export class ReminderController {
 
   private async send(key: Reminder): Promise<void> {
     const { reminders } = inject(DocNotificationService);
-    // If the response to a reminder was lost, this first asks the service whether it was sent, so that nobody gets it twice.
+    // If the response to a reminder was lost, this first asks the service whether it was sent, so
+    // that nobody gets it twice.
     if (reminders.phaseOf(key) === 'unknown') await reminders.findOut(key);
     else {
       const { weid } = key;
       const people = this.waiting().filter((person) => weid === undefined || person.weid === weid);
-      const methods = weid === undefined && this.mayChooseNotification ? overridesOf(this.notification) : [];
-      if (weid === undefined && this.mayChooseNotification) editingAnalytics.remindAll(this.reached.drawer.context!.document, methods);
+      const methods =
+        weid === undefined && this.mayChooseNotification ? overridesOf(this.notification) : [];
+      if (weid === undefined && this.mayChooseNotification)
+        editingAnalytics.remindAll(this.reached.drawer.context!.document, methods);
       await reminders.send(key, { people, methods });
     }
-    if (reminders.phaseOf(key)) throw new DataError('The reminder has not arrived, as far as is known.');
+    if (reminders.phaseOf(key))
+      throw new DataError('The reminder has not arrived, as far as is known.');
   }
 
   private keyOf([weid, signerOrder]: Whom): Reminder {

@@ -17,34 +17,45 @@ export interface ReminderOrder {
   methods: readonly NotificationMethod[];
 }
 
-/** The result of a reminder: the service has confirmed it, or it has sent the people's current state. */
+/**
+ * The result of a reminder: the service has confirmed it, or it has sent the people's current
+ * state.
+ */
 type Standing = 'sent' | readonly SharedIndividual[];
 
 /**
- * Sends reminders. They are kept until the page is closed, so that a user who opens the drawer again doesn't send a second one. If a
- * response is lost, the service is asked when each person was last reminded.
+ * Sends reminders. They are kept until the page is closed, so that a user who opens the drawer
+ * again doesn't send a second one. If a response is lost, the service is asked when each person was
+ * last reminded.
  */
 export class DocNotificationService {
   static readonly registeredName = 'DocNotificationService';
   readonly reminders = new IdempotentRequests<Reminder, ReminderOrder, Standing>({
-    nameOf: ({ caid, documentId, weid = '', signerOrder = '' }) => `${caid} ${documentId} ${weid} ${signerOrder}`,
+    nameOf: ({ caid, documentId, weid = '', signerOrder = '' }) =>
+      `${caid} ${documentId} ${weid} ${signerOrder}`,
     async send({ caid, documentId, weid, signerOrder }, { methods }) {
       await remind(caid, documentId, { weid, signerOrder, methods });
       return 'sent';
     },
-    find: ({ caid, documentId, signerOrder }) => (signerOrder ? signersOf : readersOf)(caid, documentId),
+    find: ({ caid, documentId, signerOrder }) =>
+      (signerOrder ? signersOf : readersOf)(caid, documentId),
     hasArrived: (standing, { people }) => standing === 'sent' || areReminded(people, standing),
     onStanding: () => undefined,
   });
 }
 
 /**
- * True if more than half of the people were reminded since then. It can't be all, as some have no account. It can't be one, as a colleague
- * may have reminded that person.
+ * True if more than half of the people were reminded since then. It can't be all, as some have no
+ * account. It can't be one, as a colleague may have reminded that person.
  */
-function areReminded(before: readonly SharedIndividual[], now: readonly SharedIndividual[]): boolean {
+function areReminded(
+  before: readonly SharedIndividual[],
+  now: readonly SharedIndividual[],
+): boolean {
   const all = now.flatMap((person) => [person, ...(person.additionalSigners ?? [])]);
   const last = new Map(all.map(({ weid, remindedOn }) => [weid, remindedOn]));
-  const reminded = before.filter(({ weid, remindedOn }) => last.get(weid) !== undefined && last.get(weid) !== remindedOn);
+  const reminded = before.filter(
+    ({ weid, remindedOn }) => last.get(weid) !== undefined && last.get(weid) !== remindedOn,
+  );
   return reminded.length > before.length / 2;
 }

@@ -23,7 +23,11 @@ export function AddButton({ view }: AddingDrawerContext) {
     stage.makeForm();
   };
   const { company } = usePlace();
-  const asksPeople = view === 'COMPANY' && company && servedCompanyOf(company).hasOnboarding && canReachEverybody(company.caid);
+  const asksPeople =
+    view === 'COMPANY' &&
+    company &&
+    servedCompanyOf(company).hasOnboarding &&
+    canReachEverybody(company.caid);
   const ask = () => {
     addingAnalytics.open('Request', stage.figures?.());
     const shelf = { view, caid: company!.caid } as const;
@@ -38,8 +42,12 @@ export function AddButton({ view }: AddingDrawerContext) {
       onClick={addFiles}
       options={[
         { text: 'documents.link.title', autoId: `${autoId}.addlink`, onClick: addLinks },
-        ...(view === 'COMPANY' ? [{ text: 'documents.makeForm.title', autoId: `${autoId}.makeAForm`, onClick: makeForm }] : []),
-        ...(asksPeople ? [{ text: 'documents.person.ask', autoId: `${autoId}.documentRequest`, onClick: ask }] : []),
+        ...(view === 'COMPANY'
+          ? [{ text: 'documents.makeForm.title', autoId: `${autoId}.makeAForm`, onClick: makeForm }]
+          : []),
+        ...(asksPeople
+          ? [{ text: 'documents.person.ask', autoId: `${autoId}.documentRequest`, onClick: ask }]
+          : []),
       ]}
     />
   );

@@ -15,15 +15,33 @@ import type { Shelf } from '../data/documents-service';
 import type { NewDocument } from '../data/records';
 import { recipientsIn } from '../data/sharing-service';
 import { changeForm, type StoreResult, storeDocument } from '../data/storing';
-import { canReachEverybody, type ServedCompany, servedCompanies, servedCompanyOf } from '../sharing/companies';
-import { type Distribution, distributionMetadataOf, isReady, type Placement } from '../sharing/distribution';
-import { type NotificationChoice, notificationChoiceLimit, overridesOf, preferredNotification } from '../sharing/notification';
+import {
+  canReachEverybody,
+  type ServedCompany,
+  servedCompanies,
+  servedCompanyOf,
+} from '../sharing/companies';
+import {
+  type Distribution,
+  distributionMetadataOf,
+  isReady,
+  type Placement,
+} from '../sharing/distribution';
+import {
+  type NotificationChoice,
+  notificationChoiceLimit,
+  overridesOf,
+  preferredNotification,
+} from '../sharing/notification';
 import { type Sharing, sharedWithNobody } from '../sharing/sharing';
 import { AddingController, type FormToPublish, type Upload } from './adding-controller';
 import { metadataOf, type NewFile } from './new-file';
 import { PickedFiles } from './picked-files';
 
-/** What the readers of new documents have to do. Empty if nothing is chosen yet. `FORM` means that the form itself defines it. */
+/**
+ * What the readers of new documents have to do. Empty if nothing is chosen yet. `FORM` means that
+ * the form itself defines it.
+ */
 type Asked = '' | 'NONE' | 'E_SIGNATURE' | 'ACKNOWLEDGE' | 'FORM';
 
 interface Settings {
@@ -52,12 +70,16 @@ const atFirst: Settings = {
 const onlyOwn: Placement = { onboarding: false, myDocuments: true };
 
 /**
- * Returns the other companies that the user can add documents to at once, and the categories that all companies have. Returns none if the
- * user only has access to some employees of the current company, as it isn't among the companies then.
+ * Returns the other companies that the user can add documents to at once, and the categories that
+ * all companies have. Returns none if the user only has access to some employees of the current
+ * company, as it isn't among the companies then.
  */
-async function partners(own: string): Promise<{ companies: readonly ServedCompany[]; categories: readonly Category[] }> {
+async function partners(
+  own: string,
+): Promise<{ companies: readonly ServedCompany[]; categories: readonly Category[] }> {
   const companies = await servedCompanies();
-  if (companies.length < 2 || !companies.some(({ caid }) => caid === own)) return { companies: [], categories: [] };
+  if (companies.length < 2 || !companies.some(({ caid }) => caid === own))
+    return { companies: [], categories: [] };
   try {
     return { companies, categories: await inject(CategoryService).standard('COMPANY') };
   } catch (error) {
@@ -67,11 +89,20 @@ async function partners(own: string): Promise<{ companies: readonly ServedCompan
   }
 }
 
-/** True if a form only works in its own company, because it names a second signer or contains custom fields of that company. */
+/**
+ * True if a form only works in its own company, because it names a second signer or contains custom
+ * fields of that company.
+ */
 const isTied = ({ facts }: FormToPublish): boolean =>
-  facts.customFieldIndicator || facts.documentSigners.some(({ signerTypeId }) => signerTypeId === 'STATIC_WEID_SIGNER');
+  facts.customFieldIndicator ||
+  facts.documentSigners.some(({ signerTypeId }) => signerTypeId === 'STATIC_WEID_SIGNER');
 
-function publish({ facts }: FormToPublish, shelf: Shelf, metadata: Omit<NewDocument, 'type'>, file: File): Promise<StoreResult> {
+function publish(
+  { facts }: FormToPublish,
+  shelf: Shelf,
+  metadata: Omit<NewDocument, 'type'>,
+  file: File,
+): Promise<StoreResult> {
   if (!facts.docId || metadata.caIds) return storeDocument(shelf, metadata, file);
   // The old version may have had a due date, so null removes it.
   return changeForm(shelf, { ...facts, ackDaysUntilDue: null, ...metadata }, file);
@@ -123,7 +154,10 @@ export class AddDocumentsController {
   private hasConfirmed = false;
   /** The settings that a form starts with. */
   private given: Settings | undefined = undefined;
-  /** The form that is being published. Closing the drawer waits for it, as the user could otherwise publish the form a second time. */
+  /**
+   * The form that is being published. Closing the drawer waits for it, as the user could otherwise
+   * publish the form a second time.
+   */
   private publishing: Promise<StoreResult> | undefined = undefined;
   /** True when the form is stored in its own company, even if other companies have refused it. */
   isPublished = false;
@@ -143,10 +177,18 @@ export class AddDocumentsController {
     const { context } = this.adding.drawer;
     return context && 'form' in context ? context.form : undefined;
   }
-  /** True if the user has changed nothing since the drawer opened. They can then go back to the form's fields without a question. */
+  /**
+   * True if the user has changed nothing since the drawer opened. They can then go back to the
+   * form's fields without a question.
+   */
   private get isAsGiven(): boolean {
     const { form, adding, settings, given } = this;
-    return form !== undefined && !adding.hasBegun && settings === given && adding.category === (form.facts.category ?? '');
+    return (
+      form !== undefined &&
+      !adding.hasBegun &&
+      settings === given &&
+      adding.category === (form.facts.category ?? '')
+    );
   }
   /** False for the library: its documents are for all clients, so no readers are chosen. */
   get isForCompany(): boolean {
@@ -158,7 +200,10 @@ export class AddDocumentsController {
 
   get companies(): readonly ServedCompany[] {
     const { own } = this;
-    const others = this.partners.value?.companies.filter(({ caid }) => this.settings.otherCaids.includes(caid)) ?? [];
+    const others =
+      this.partners.value?.companies.filter(({ caid }) =>
+        this.settings.otherCaids.includes(caid),
+      ) ?? [];
     return own ? [own, ...others] : [];
   }
   get areSeveral(): boolean {
@@ -184,13 +229,19 @@ export class AddDocumentsController {
     return this.files.every(({ extension }) => extension === 'pdf');
   }
   get hasPlacement(): boolean {
-    return this.isForCompany && this.companies.every(({ caid, hasOnboarding }) => hasOnboarding && canReachEverybody(caid));
+    return (
+      this.isForCompany &&
+      this.companies.every(({ caid, hasOnboarding }) => hasOnboarding && canReachEverybody(caid))
+    );
   }
   /** New employees only get documents that ask them to do something. */
   get placement(): Placement {
     return this.settings.asks === 'NONE' ? onlyOwn : this.settings.placement;
   }
-  /** Documents that only appear in a new employee's tasks have no due date of their own. They are due with the other tasks. */
+  /**
+   * Documents that only appear in a new employee's tasks have no due date of their own. They are
+   * due with the other tasks.
+   */
   get canBeDue(): boolean {
     const { onboarding, myDocuments } = this.placement;
     return this.isAsking && !(this.hasPlacement && onboarding && !myDocuments);
@@ -199,7 +250,13 @@ export class AddDocumentsController {
     const { everyoneGroupId, weids } = this.settings.sharing;
     const isShared = everyoneGroupId !== undefined || weids.length > 0;
     const reached = this.recipients.value?.individuals.length ?? notificationChoiceLimit;
-    return isSwitchedOn(switches.overrides) && this.isAsking && isShared && !this.areSeveral && reached < notificationChoiceLimit;
+    return (
+      isSwitchedOn(switches.overrides) &&
+      this.isAsking &&
+      isShared &&
+      !this.areSeveral &&
+      reached < notificationChoiceLimit
+    );
   }
 
   get distribution(): Distribution {
@@ -217,28 +274,47 @@ export class AddDocumentsController {
   }
   get canSend(): boolean {
     const { picked, settings, unpublished } = this;
-    return (picked.isReady || unpublished.length > 0) && (settings.asks !== '' || !this.isForCompany) && isReady(this.distribution);
+    return (
+      (picked.isReady || unpublished.length > 0) &&
+      (settings.asks !== '' || !this.isForCompany) &&
+      isReady(this.distribution)
+    );
   }
   /** The statement that the user has to confirm before the documents are sent. */
   get statementToShow(): 'E_SIGNATURE' | 'ACKNOWLEDGE' | undefined {
     const { asks } = this.settings;
-    return !this.hasConfirmed && (asks === 'E_SIGNATURE' || asks === 'ACKNOWLEDGE') ? asks : undefined;
+    return !this.hasConfirmed && (asks === 'E_SIGNATURE' || asks === 'ACKNOWLEDGE')
+      ? asks
+      : undefined;
   }
   /** The form, if it wasn't accepted and can be sent again. */
   private get unpublished(): readonly NewFile[] {
     const { form, adding } = this;
-    return form ? adding.failed.filter(({ error }) => uploadFault(error) !== 'infected').map(({ item }) => item) : [];
+    return form
+      ? adding.failed
+          .filter(({ error }) => uploadFault(error) !== 'infected')
+          .map(({ item }) => item)
+      : [];
   }
   /** After the first try the settings can't change, as files may be stored with them already. */
   get isReadOnly(): boolean {
     const { adding, unpublished } = this;
     return adding.hasBegun && !unpublished.some((file) => adding.canRename(file));
   }
-  /** Where the firm is a co-employer of the people, its own wording of the statement can't be changed. */
+  /**
+   * Where the firm is a co-employer of the people, its own wording of the statement can't be
+   * changed.
+   */
   get canReword(): boolean {
-    return this.settings.asks === 'ACKNOWLEDGE' && !this.companies.some(({ clientId }) => UserInfoHelper.helper?.clientHasPeo(clientId));
+    return (
+      this.settings.asks === 'ACKNOWLEDGE' &&
+      !this.companies.some(({ clientId }) => UserInfoHelper.helper?.clientHasPeo(clientId))
+    );
   }
-  /** The changed wording. It only applies to acknowledgements, and not if the user chooses a signature instead. */
+  /**
+   * The changed wording. It only applies to acknowledgements, and not if the user chooses a
+   * signature instead.
+   */
   get statement(): string | undefined {
     return this.canReword ? this.settings.statement : undefined;
   }
@@ -254,14 +330,15 @@ export class AddDocumentsController {
   }
 
   /**
-   * People and groups can't be chosen for several companies. The choice is reset when the user switches, so that nobody gets a document by
-   * a choice that is no longer visible.
+   * People and groups can't be chosen for several companies. The choice is reset when the user
+   * switches, so that nobody gets a document by a choice that is no longer visible.
    */
   chooseOtherCompanies(others: readonly string[]): void {
     const before = this.areSeveral;
     this.change({ otherCaids: others });
     if (before !== this.areSeveral) this.change({ sharing: sharedWithNobody });
-    if (!this.categories.some(({ id }) => id === this.adding.category)) this.adding.chooseCategory('');
+    if (!this.categories.some(({ id }) => id === this.adding.category))
+      this.adding.chooseCategory('');
   }
 
   pick(files: readonly File[]): void {
@@ -269,18 +346,24 @@ export class AddDocumentsController {
     if (this.areToSign && !this.canBeSigned) this.change({ asks: 'NONE' });
   }
 
-  /** Sends the documents. If readers have to sign or acknowledge them, the user first sees the statement that the readers agree to. */
+  /**
+   * Sends the documents. If readers have to sign or acknowledge them, the user first sees the
+   * statement that the readers agree to.
+   */
   async send(): Promise<void> {
     if (!this.canSend) return;
     if (this.areToSign) await this.picked.lookAtPages();
     if (!this.canSend || this.adding.isLeft) return;
     this.form?.analytics.sent(this.distribution);
-    if (this.hasNotification && !this.form) addingAnalytics.notification(overridesOf(this.settings.notification), this.files);
+    if (this.hasNotification && !this.form)
+      addingAnalytics.notification(overridesOf(this.settings.notification), this.files);
     if (this.unpublished.length > 0) return this.adding.send(this.unpublished);
     const { statementToShow } = this;
     if (!statementToShow) return this.adding.send();
     addingAnalytics.statement(statementToShow, 'Display');
-    await this.adding.drawer.open('vandrel.app.docmanagement.confirmMessageDrawer', { documents: this });
+    await this.adding.drawer.open('vandrel.app.docmanagement.confirmMessageDrawer', {
+      documents: this,
+    });
   }
   async confirm(): Promise<void> {
     this.hasConfirmed = true;
@@ -304,13 +387,23 @@ export class AddDocumentsController {
       return { metadata: { ...metadata, category, startDate, endDate }, file };
     }
     if (this.form) {
-      const facts = { ...this.form.facts, ...(this.areSeveral && { caId: '' }), baseName: picked.baseName };
+      const facts = {
+        ...this.form.facts,
+        ...(this.areSeveral && { caId: '' }),
+        baseName: picked.baseName,
+      };
       return { metadata: { ...facts, ...metadata, ...distributionMetadataOf(distribution) }, file };
     }
     const eSign = asks === 'E_SIGNATURE';
     const acknowledge = asks === 'ACKNOWLEDGE';
     return {
-      metadata: { ...metadata, ...distributionMetadataOf(distribution), eSign, acknowledge, ackMessage: this.statement },
+      metadata: {
+        ...metadata,
+        ...distributionMetadataOf(distribution),
+        eSign,
+        acknowledge,
+        ackMessage: this.statement,
+      },
       file,
     };
   }

@@ -34,7 +34,10 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
   const form = `${adding.guard}-settings`;
   return (
     <DrawerFrame
-      {...drawerHeadProps(upper, { title: 'documents.adding.title', subtitle: isForCompany && 'documents.adding.subtitle' })}
+      {...drawerHeadProps(upper, {
+        title: 'documents.adding.title',
+        subtitle: isForCompany && 'documents.adding.subtitle',
+      })}
       actions={
         files.length > 0 && (
           <QelButton
@@ -51,8 +54,18 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
     >
       <QelLoad load={adding.categories} header="documents.categoriesFailed">
         {() => (
-          <QelForm id={form} isDirty={neverDirty} onSubmit={documents.send} className="documents-adding">
-            <PickedFilesSection picked={picked} companies={documents.companies} ids={ids} onPick={documents.pick} />
+          <QelForm
+            id={form}
+            isDirty={neverDirty}
+            onSubmit={documents.send}
+            className="documents-adding"
+          >
+            <PickedFilesSection
+              picked={picked}
+              companies={documents.companies}
+              ids={ids}
+              onPick={documents.pick}
+            />
             {files.length > 0 && (
               <>
                 <NewDocumentSettings documents={documents} />
@@ -67,7 +80,10 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
 });
 
 const publishing = 'vandrel.app.docmanagement.drawers.setAndSaveDrawer';
-/** Returns the ids of the parts that both drawers have: the one that adds documents, and the one that publishes a form. */
+/**
+ * Returns the ids of the parts that both drawers have: the one that adds documents, and the one
+ * that publishes a form.
+ */
 const sharedIds = (isForm: boolean) => {
   const [sharing, rest] = isForm ? [publishing, publishing] : [upper, lower];
   return {
@@ -80,8 +96,23 @@ const sharedIds = (isForm: boolean) => {
 };
 
 /** The settings for new documents: their readers, their category, and what they ask for. */
-export const NewDocumentSettings = observer(function Settings({ documents }: { documents: AddDocumentsController }) {
-  const { adding, settings, partners, companies, isForCompany, areSeveral, hasPlacement, hasNotification, isReadOnly, change } = documents;
+export const NewDocumentSettings = observer(function Settings({
+  documents,
+}: {
+  documents: AddDocumentsController;
+}) {
+  const {
+    adding,
+    settings,
+    partners,
+    companies,
+    isForCompany,
+    areSeveral,
+    hasPlacement,
+    hasNotification,
+    isReadOnly,
+    change,
+  } = documents;
   const [own] = companies;
   const isForm = documents.form !== undefined;
   const ids = sharedIds(isForm);
@@ -107,7 +138,9 @@ export const NewDocumentSettings = observer(function Settings({ documents }: { d
       />
       {isForCompany && (
         <>
-          {(!isForm || documents.canBeDue) && <Asking documents={documents} isClosed={isReadOnly} />}
+          {(!isForm || documents.canBeDue) && (
+            <Asking documents={documents} isClosed={isReadOnly} />
+          )}
           {hasPlacement && (
             <PlacementFields
               value={documents.placement}
@@ -121,11 +154,24 @@ export const NewDocumentSettings = observer(function Settings({ documents }: { d
               <Choices
                 value={settings.sharing.everyoneGroupId ? 'ALL' : 'NONE'}
                 options={[
-                  { value: 'NONE', text: 'documents.sharing.none', autoId: `${ids.choice}.none.radioButton` },
-                  { value: 'ALL', text: 'documents.sharing.all', autoId: `${ids.choice}.all.radioButton` },
+                  {
+                    value: 'NONE',
+                    text: 'documents.sharing.none',
+                    autoId: `${ids.choice}.none.radioButton`,
+                  },
+                  {
+                    value: 'ALL',
+                    text: 'documents.sharing.all',
+                    autoId: `${ids.choice}.all.radioButton`,
+                  },
                 ]}
                 onChange={(choice) =>
-                  change({ sharing: { ...sharedWithNobody, everyoneGroupId: choice === 'ALL' ? defaultShareAllId : undefined } })
+                  change({
+                    sharing: {
+                      ...sharedWithNobody,
+                      everyoneGroupId: choice === 'ALL' ? defaultShareAllId : undefined,
+                    },
+                  })
                 }
               />
             </Setting>
@@ -149,12 +195,24 @@ export const NewDocumentSettings = observer(function Settings({ documents }: { d
           )}
         </>
       )}
-      <PeriodFields start={settings.start} end={settings.end} isReadOnly={isReadOnly} autoId={ids.dates} onChange={change} />
+      <PeriodFields
+        start={settings.start}
+        end={settings.end}
+        isReadOnly={isReadOnly}
+        autoId={ids.dates}
+        onChange={change}
+      />
     </>
   );
 });
 
-const Asking = observer(function Asking({ documents, isClosed }: { documents: AddDocumentsController; isClosed: boolean }) {
+const Asking = observer(function Asking({
+  documents,
+  isClosed,
+}: {
+  documents: AddDocumentsController;
+  isClosed: boolean;
+}) {
   const text = useText<Key>();
   const { settings, canBeDue, canBeSigned, hasPlacement, placement, change } = documents;
   const idOf = (part: string) => `${upper}.eSignature.${part}`;
@@ -172,7 +230,8 @@ const Asking = observer(function Asking({ documents, isClosed }: { documents: Ad
             {
               value: 'NONE',
               text: 'documents.asking.NONE',
-              disabledReason: hasPlacement && placement.onboarding && 'documents.asking.forNewWorkers',
+              disabledReason:
+                hasPlacement && placement.onboarding && 'documents.asking.forNewWorkers',
               autoId: idOf('noRequirement.radioButton'),
             },
             {
@@ -181,7 +240,11 @@ const Asking = observer(function Asking({ documents, isClosed }: { documents: Ad
               disabledReason: !canBeSigned && 'documents.asking.onlyPdf',
               autoId: idOf('requireESignature.radioButton'),
             },
-            { value: 'ACKNOWLEDGE', text: 'documents.asking.ACKNOWLEDGE', autoId: idOf('requireAcknowledgement.radioButton') },
+            {
+              value: 'ACKNOWLEDGE',
+              text: 'documents.asking.ACKNOWLEDGE',
+              autoId: idOf('requireAcknowledgement.radioButton'),
+            },
           ]}
           onChange={(asks) => change({ asks })}
         />
@@ -191,7 +254,11 @@ const Asking = observer(function Asking({ documents, isClosed }: { documents: Ad
         <DueDaysField
           value={settings.daysUntilDue}
           disabled={isClosed}
-          autoId={settings.asks === 'FORM' ? `${publishing}.daysUntilDue.input` : idOf(`${option}.daysUntilDue`)}
+          autoId={
+            settings.asks === 'FORM'
+              ? `${publishing}.daysUntilDue.input`
+              : idOf(`${option}.daysUntilDue`)
+          }
           onChange={(daysUntilDue) => change({ daysUntilDue })}
         />
       )}

@@ -33,7 +33,9 @@ export class NewLink {
     return address && canonicalizeUrl(address) ? undefined : 'documents.link.wrong';
   }
   get titleFault(): Key | undefined {
-    return isAllowedName(this.title) && this.title.length <= longestName ? undefined : 'documents.fileName.wrong';
+    return isAllowedName(this.title) && this.title.length <= longestName
+      ? undefined
+      : 'documents.fileName.wrong';
   }
   change(link: Partial<Pick<NewLink, 'address' | 'title'>>): void {
     Object.assign(this, link);
@@ -69,10 +71,17 @@ export class AddLinksController {
   get isForCompany(): boolean {
     return this.adding.shelf?.view !== 'LIBRARY';
   }
-  /** True if the user has chosen a category, readers or dates. They may do so before they enter a link. */
+  /**
+   * True if the user has chosen a category, readers or dates. They may do so before they enter a
+   * link.
+   */
   private get hasSettings(): boolean {
     const { sharing, start, end } = this.settings;
-    return this.adding.category !== '' || !isSameSharing(sharing, sharedWithNobody) || Boolean(start ?? end);
+    return (
+      this.adding.category !== '' ||
+      !isSameSharing(sharing, sharedWithNobody) ||
+      Boolean(start ?? end)
+    );
   }
   get distribution(): Distribution {
     return { ...this.settings, caids: [], category: this.adding.category };
@@ -104,7 +113,12 @@ export class AddLinksController {
   private orderOf({ name, address }: NewLink): Upload {
     const { sharedGroups, sharedWorkers, ...settings } = distributionMetadataOf(this.distribution);
     return {
-      metadata: { ...settings, name, webLink: canonicalizeUrl(address.trim()), ...(this.isForCompany && { sharedGroups, sharedWorkers }) },
+      metadata: {
+        ...settings,
+        name,
+        webLink: canonicalizeUrl(address.trim()),
+        ...(this.isForCompany && { sharedGroups, sharedWorkers }),
+      },
     };
   }
 }

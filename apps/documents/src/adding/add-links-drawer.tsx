@@ -36,7 +36,10 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
   const form = `${adding.guard}-settings`;
   return (
     <DrawerFrame
-      {...drawerHeadProps(autoId, { title: 'documents.link.title', subtitle: isForCompany && 'documents.link.subtitle' })}
+      {...drawerHeadProps(autoId, {
+        title: 'documents.link.title',
+        subtitle: isForCompany && 'documents.link.subtitle',
+      })}
       actions={
         <QelButton
           kind="primary"
@@ -51,8 +54,15 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
     >
       <QelLoad load={adding.categories} header="documents.categoriesFailed">
         {() => (
-          <QelForm id={form} isDirty={neverDirty} onSubmit={links.send} className="documents-adding">
-            {adding.isCategoryGone && <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />}
+          <QelForm
+            id={form}
+            isDirty={neverDirty}
+            onSubmit={links.send}
+            className="documents-adding"
+          >
+            {adding.isCategoryGone && (
+              <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />
+            )}
             <ul className="documents-files" data-vndlautoid={`${autoId}.list`}>
               {entries.map((entry, index) => (
                 <li key={entry.item.uploadId} data-vndlautoid={`${autoId}.list.item.${index}`}>
@@ -70,7 +80,9 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
             />
             {entries.length > 0 && (
               <CategoryField
-                categories={(adding.categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess)}
+                categories={(adding.categories.value ?? []).filter(
+                  ({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess,
+                )}
                 value={adding.category}
                 isReadOnly={hasBegun && adding.waiting.length === 0}
                 autoId={`${autoId}.categoryselector`}
@@ -116,7 +128,9 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
   const remove = (
     <IconButton
       icon="cross-close"
-      label={link.isBlank ? text('documents.link.remove') : text('documents.file.remove', link.name)}
+      label={
+        link.isBlank ? text('documents.link.remove') : text('documents.file.remove', link.name)
+      }
       data-vndlautoid={`${id}.delete`}
       onClick={() => void adding.leaveOut(link)}
     />
@@ -132,7 +146,13 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
         <div>
           <strong data-vndlautoid={`${id}.status.url`}>{link.name}</strong>
           <p role={hasFailed ? 'alert' : 'status'} data-vndlautoid={`${id}.status.text`}>
-            {text(hasFailed ? fileFailureTextOf(entry) : state === 'sending' ? 'documents.file.sending' : 'documents.file.stored')}
+            {text(
+              hasFailed
+                ? fileFailureTextOf(entry)
+                : state === 'sending'
+                  ? 'documents.file.sending'
+                  : 'documents.file.stored',
+            )}
           </p>
         </div>
         {hasFailed && (

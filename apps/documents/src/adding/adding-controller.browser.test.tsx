@@ -14,7 +14,10 @@ import { NewFile } from './new-file';
 const drawer = page.getByRole('dialog');
 const file = (name: string) => new File(['What it says'], name);
 const found = (name: string) => page.getByRole('row', { name: new RegExp(name) });
-/** The button reads "Continue" if people have to sign or acknowledge, as their statement is shown first. */
+/**
+ * The button reads "Continue" if people have to sign or acknowledge, as their statement is shown
+ * first.
+ */
 const upload = button(/^(Upload|Continue)$/);
 
 async function openDrawer(username = 'admin') {
@@ -138,12 +141,17 @@ test('Categories, people and groups with numeric ids can be chosen, and are sent
   await button('Choose people').click();
   await page.getByRole('option', { name: /^Alvarez, Marisol/ }).click();
   await button('Apply').click();
-  for (const name of ['Harbor Market', 'Alvarez, Marisol']) await expect.element(drawer.getByText(name)).toBeVisible();
+  for (const name of ['Harbor Market', 'Alvarez, Marisol'])
+    await expect.element(drawer.getByText(name)).toBeVisible();
   await upload.click();
   await expect.poll(() => bodiesSentTo('documents/contents').length).toBe(1);
   const metadata = (bodiesSentTo('documents/contents')[0] as FormData).get('metadata') as Blob;
   const texts = [expect.stringMatching(/^\d+$/)];
-  expect(JSON.parse(await metadata.text())).toMatchObject({ category: texts[0], sharedGroups: texts, sharedWorkers: texts });
+  expect(JSON.parse(await metadata.text())).toMatchObject({
+    category: texts[0],
+    sharedGroups: texts,
+    sharedWorkers: texts,
+  });
 });
 
 test('A document that is added without notifying anyone counts as added, and a message says so', async () => {
@@ -169,8 +177,13 @@ test('If one of twelve companies refuses a document, it is named and only that o
   await expect.element(page.getByText(/^Larkspur Louisa \(/)).toBeVisible();
   await button('Try again').click();
   await expect.poll(() => bodiesSentTo('companies/documents/contents').length).toBe(2);
-  const metadata = await (bodiesSentTo('companies/documents/contents')[1] as FormData).get('metadata');
-  expect(JSON.parse(await (metadata as Blob).text())).toMatchObject({ caIds: ['A10131'], sharedGroups: ['SHARE_ALL'] });
+  const metadata = await (bodiesSentTo('companies/documents/contents')[1] as FormData).get(
+    'metadata',
+  );
+  expect(JSON.parse(await (metadata as Blob).text())).toMatchObject({
+    caIds: ['A10131'],
+    sharedGroups: ['SHARE_ALL'],
+  });
   await expect.element(button('Try again')).toBeVisible();
   await expect.element(page.getByText(/^Larkspur Louisa \(/)).toBeVisible();
 });
@@ -201,7 +214,9 @@ test('A document to be signed has to be a readable PDF, and its wording is shown
   await upload.click();
   await expect.element(upload).toHaveAttribute('aria-busy', 'true');
   pages.reject({ fault: 'damaged' });
-  await expect.element(page.getByText('This file is damaged, so no one could sign it.')).toBeVisible();
+  await expect
+    .element(page.getByText('This file is damaged, so no one could sign it.'))
+    .toBeVisible();
   await expect.element(upload).toBeDisabled();
   await pick('Notes.txt');
   await expect.element(page.getByLabelText(/^Sign/)).toBeDisabled();
@@ -236,7 +251,8 @@ test('Two selected people with the same name are shown with their employee numbe
   await button('Add documents').click();
   await pick('Plan.pdf');
   await button('Choose people').click();
-  for (const number of [101, 104]) await page.getByRole('option', { name: `Alvarez, Marisol ${number}` }).click();
+  for (const number of [101, 104])
+    await page.getByRole('option', { name: `Alvarez, Marisol ${number}` }).click();
   await page.getByRole('option', { name: /^Bennett, Cole/ }).click();
   await button('Apply').click();
   for (const name of ['Alvarez, Marisol 101', 'Alvarez, Marisol 104', 'Bennett, Cole'])
@@ -251,7 +267,9 @@ test('In a PEO company, the wording that readers agree to can’t be changed', a
   await page.getByLabelText(/^Acknowledge/).click();
   await page.getByLabelText(/^In My documents/).click();
   await upload.click();
-  await expect.element(page.getByText('I have read this document, and understand what it says.')).toBeVisible();
+  await expect
+    .element(page.getByText('I have read this document, and understand what it says.'))
+    .toBeVisible();
   expect(page.getByLabelText('Wording').query()).toBeNull();
 });
 
@@ -268,36 +286,43 @@ test('Adding a PEO company removes the user’s own wording from the document', 
   await page.getByRole('option', { name: /^Heron Bay/ }).click();
   await button('Apply').click();
   await upload.click();
-  await expect.element(page.getByText('I have read this document, and understand what it says.')).toBeVisible();
+  await expect
+    .element(page.getByText('I have read this document, and understand what it says.'))
+    .toBeVisible();
   await upload.last().click();
   await expect.poll(() => bodiesSentTo('documents/contents').length).toBe(1);
   const metadata = (bodiesSentTo('documents/contents')[0] as FormData).get('metadata') as Blob;
   expect(JSON.parse(await metadata.text())).not.toHaveProperty('ackMessage');
 });
 
-test.each([true, false])('Users who share with everyone can choose how to notify them only if the feature is on: %s', async (isActive) => {
-  const { bodiesSentTo } = await openDrawer();
-  provide(FeatureSwitchService, { isActive: () => isActive } as Partial<FeatureSwitchService>);
-  await pick('Quince.pdf');
-  await choose();
-  await page.getByLabelText(/^Acknowledge/).click();
-  await page.getByLabelText(/^In My documents/).click();
-  const own = page.getByLabelText('In the ways I choose');
-  expect(own.query()).toBeNull();
-  await page.getByLabelText('Everyone in the company').click();
-  if (isActive) {
-    await own.click();
-    await expect.element(upload).toBeDisabled();
-    await page.getByLabelText('Text message').click();
-    await page.getByLabelText('Email').click();
-  }
-  expect(own.query() !== null).toBe(isActive);
-  await upload.click();
-  await upload.last().click();
-  await expect.poll(() => bodiesSentTo('documents/contents').length).toBe(1);
-  const metadata = (bodiesSentTo('documents/contents')[0] as FormData).get('metadata') as Blob;
-  expect(JSON.parse(await metadata.text()).notificationOverrides).toEqual(isActive ? ['email', 'sms'] : undefined);
-});
+test.each([true, false])(
+  'Users who share with everyone can choose how to notify them only if the feature is on: %s',
+  async (isActive) => {
+    const { bodiesSentTo } = await openDrawer();
+    provide(FeatureSwitchService, { isActive: () => isActive } as Partial<FeatureSwitchService>);
+    await pick('Quince.pdf');
+    await choose();
+    await page.getByLabelText(/^Acknowledge/).click();
+    await page.getByLabelText(/^In My documents/).click();
+    const own = page.getByLabelText('In the ways I choose');
+    expect(own.query()).toBeNull();
+    await page.getByLabelText('Everyone in the company').click();
+    if (isActive) {
+      await own.click();
+      await expect.element(upload).toBeDisabled();
+      await page.getByLabelText('Text message').click();
+      await page.getByLabelText('Email').click();
+    }
+    expect(own.query() !== null).toBe(isActive);
+    await upload.click();
+    await upload.last().click();
+    await expect.poll(() => bodiesSentTo('documents/contents').length).toBe(1);
+    const metadata = (bodiesSentTo('documents/contents')[0] as FormData).get('metadata') as Blob;
+    expect(JSON.parse(await metadata.text()).notificationOverrides).toEqual(
+      isActive ? ['email', 'sms'] : undefined,
+    );
+  },
+);
 
 test('A link can be added without a scheme or a name, but not without a valid address', async () => {
   const { bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
@@ -315,7 +340,9 @@ test('A link can be added without a scheme or a name, but not without a valid ad
   await save.click();
   await search('example');
   await expect.element(found('example.com/plan')).toBeVisible();
-  const metadata = (bodiesSentTo('company/documents/contents')[0] as FormData).get('metadata') as Blob;
+  const metadata = (bodiesSentTo('company/documents/contents')[0] as FormData).get(
+    'metadata',
+  ) as Blob;
   expect(JSON.parse(await metadata.text())).toMatchObject({
     name: 'example.com/plan',
     webLink: 'http://example.com/plan',

@@ -22,7 +22,10 @@ import type { Key } from '../texts/en';
 
 const textOf = translator<Key>();
 
-/** For the forms in these drawers. They don't ask about unsaved changes themselves, as the guard of `AddingController` does. */
+/**
+ * For the forms in these drawers. They don't ask about unsaved changes themselves, as the guard of
+ * `AddingController` does.
+ */
 export const neverDirty = () => false;
 
 export interface AddingDrawerContext {
@@ -43,7 +46,11 @@ export interface FormToPublish {
   /** True if this form is stored as a copy, because readers have already filled in the original. */
   isCopy: boolean;
   /** Called when the form is sent, and with the result. */
-  analytics: { sent(distribution: Distribution): void; stored(distribution: Distribution): void; failed(error: unknown): void };
+  analytics: {
+    sent(distribution: Distribution): void;
+    stored(distribution: Distribution): void;
+    failed(error: unknown): void;
+  };
   /** Called when the form is stored and the drawer is closed. */
   onPublished(): void;
   /** Called when the drawer is closed, but it is unknown whether the form was stored. */
@@ -59,7 +66,10 @@ export interface PersonAddingDrawerContext {
   isCompany?: boolean;
 }
 
-/** A new file or link. The service recognizes it by its `uploadId` and stores it only once, even if it is sent again. */
+/**
+ * A new file or link. The service recognizes it by its `uploadId` and stores it only once, even if
+ * it is sent again.
+ */
 export interface ItemToAdd {
   readonly uploadId: string;
   readonly name: string;
@@ -99,11 +109,15 @@ export class NotStoredEverywhereError extends ValidationError {
 let count = 0;
 
 /**
- * Stores new documents, each in a request of its own. The drawers that add files or links share this class. If a response is lost, the same
- * data is sent again with the same id. A user who leaves early finds the stored documents in the list, and gets a message about the failed
- * ones.
+ * Stores new documents, each in a request of its own. The drawers that add files or links share
+ * this class. If a response is lost, the same data is sent again with the same id. A user who
+ * leaves early finds the stored documents in the list, and gets a message about the failed ones.
  */
-export class AddingController<E extends ItemToAdd, M extends object = InList, S extends Shelf = Shelf> {
+export class AddingController<
+  E extends ItemToAdd,
+  M extends object = InList,
+  S extends Shelf = Shelf,
+> {
   shelf: S | undefined = undefined;
   category = '';
   /** True if the chosen category was deleted, so the user has to choose another one. */
@@ -113,7 +127,8 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
     forms: this.guard,
     onAsked: () => this.analytics.asked(this.shelf!.view),
     onAnswered: (stays) => this.analytics.answered(this.shelf!.view, stays),
-    onLeft: ({ cause }) => cause && cause !== 'saved' && this.analytics.leave(this.shelf!.view, this.category, cause),
+    onLeft: ({ cause }) =>
+      cause && cause !== 'saved' && this.analytics.leave(this.shelf!.view, this.category, cause),
   });
   readonly batch = new Batch<E, StoreResult>(
     [],
@@ -126,8 +141,8 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
   /** True if the user leaves and doesn't need the unsent items any more. */
   private isDropped = false;
   /**
-   * True while another drawer lies on top. Its close button closes this drawer, too. The user doesn't see then what would be lost, so they
-   * are asked.
+   * True while another drawer lies on top. Its close button closes this drawer, too. The user
+   * doesn't see then what would be lost, so they are asked.
    */
   private isCovered = false;
   isLeft = false;
@@ -207,7 +222,9 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
   /** Closes the drawer without a question. Running requests continue. */
   async cancel(): Promise<void> {
     this.isDropped = true;
-    await this.drawer.goBack(undefined, 'cancel').catch(logAndSwallow('The drawer had gone already.'));
+    await this.drawer
+      .goBack(undefined, 'cancel')
+      .catch(logAndSwallow('The drawer had gone already.'));
   }
 
   /** True if the item can be renamed. It can't while it may be stored under its current name. */
@@ -218,7 +235,9 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
 
   private get hasUnsent(): boolean {
     const { isBlank } = this.options;
-    return this.entries.some(({ item, state }) => state !== 'sending' && state !== 'done' && !isBlank?.(item));
+    return this.entries.some(
+      ({ item, state }) => state !== 'sending' && state !== 'done' && !isBlank?.(item),
+    );
   }
 
   private begin(caid: string) {
@@ -234,7 +253,9 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
     const { metadata, file } = former ?? this.options.uploadOf(entry);
     this.uploads.set(entry, { metadata, file });
     try {
-      const store = (this.options.store ?? storeDocument) as NonNullable<AddingOptions<E, M, S>['store']>;
+      const store = (this.options.store ?? storeDocument) as NonNullable<
+        AddingOptions<E, M, S>['store']
+      >;
       const stored = await store(this.shelf!, { ...metadata, uploadId: entry.uploadId }, file);
       this.met.untold ||= stored.isUntold;
       if (stored.failedCaids.length === 0) return stored;
@@ -244,7 +265,8 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
     } catch (error) {
       const isGone = isCategoryGone(error);
       this.met.categoryGone ||= isGone;
-      // If an earlier try had no response, it may have stored the item, even if this try was refused.
+      // If an earlier try had no response, it may have stored the item, even if this try was
+      // refused.
       const isNothing = isRefusal(error) && !former && !(error instanceof NotStoredEverywhereError);
       if (isGone || isNothing) this.uploads.delete(entry);
       throw error;
@@ -278,13 +300,16 @@ export class AddingController<E extends ItemToAdd, M extends object = InList, S 
     const [one, many] = this.options.doneTexts;
     if (!this.hasEnded) void toast(textOf(stored === 1 ? one : many, stored));
     this.hasEnded = true;
-    await this.drawer.goBack(undefined, 'saved').catch(logAndSwallow('The drawer had gone already.'));
+    await this.drawer
+      .goBack(undefined, 'saved')
+      .catch(logAndSwallow('The drawer had gone already.'));
   }
 
   /** Tells a user who has already left which items failed, and offers another try. */
   private async tellFailed() {
     const names = this.batch.failed.map(({ item }) => item.name);
-    if (await agreed(notAddedMessage(names), { isUnasked: true })) await this.send(this.batch.failed.map(({ item }) => item));
+    if (await agreed(notAddedMessage(names), { isUnasked: true }))
+      await this.send(this.batch.failed.map(({ item }) => item));
   }
 }
 

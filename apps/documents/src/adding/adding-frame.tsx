@@ -35,7 +35,12 @@ export const AddingFrame = observer(function AddingFrame(props: AddingFrameProps
       {...drawerHeadProps(autoId, frame)}
       actions={
         <>
-          <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${autoId}.cancel.button`} onClick={() => void adding.cancel()} />
+          <QelButton
+            kind="tertiary"
+            text="qel.core.label.cancel"
+            autoId={`${autoId}.cancel.button`}
+            onClick={() => void adding.cancel()}
+          />
           <QelButton
             kind="primary"
             type="submit"

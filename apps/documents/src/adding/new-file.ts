@@ -8,7 +8,10 @@ import type { Key } from '../texts/en';
 /** The sizes are in megabytes. */
 export const fileLimits = { maxSizeMb: 25, maxTotalMb: 30, maxCount: 20 } as const;
 
-/** Returns why a file can't be signed. Readers sign a file on its displayed pages, so these have to open. */
+/**
+ * Returns why a file can't be signed. Readers sign a file on its displayed pages, so these have to
+ * open.
+ */
 async function signingFaultOf(file: File): Promise<Key | undefined> {
   try {
     const { Pages } = await import('@vandrel/pdf/pages');
@@ -54,7 +57,11 @@ export class NewFile {
   }
 }
 
-export const metadataOf = ({ name, extension, file }: NewFile) => ({ name, mimeType: extensionToMimeTypes[extension], size: file.size });
+export const metadataOf = ({ name, extension, file }: NewFile) => ({
+  name,
+  mimeType: extensionToMimeTypes[extension],
+  size: file.size,
+});
 
 type Named = Pick<NewFile, 'baseName' | 'extension'>;
 
@@ -62,9 +69,13 @@ type Named = Pick<NewFile, 'baseName' | 'extension'>;
 const isSameName = (one: Named, other: Named) =>
   one.extension === other.extension && one.baseName.toLowerCase() === other.baseName.toLowerCase();
 
-/** Returns what is wrong with a file's name. `before` are the files above it in the list, which must have other names. */
+/**
+ * Returns what is wrong with a file's name. `before` are the files above it in the list, which must
+ * have other names.
+ */
 export function nameFault(file: Named, before: readonly Named[]): Key | undefined {
   if (before.some((other) => isSameName(other, file))) return 'documents.fileName.taken';
-  if (!(allowedExtensions as readonly string[]).includes(file.extension)) return 'documents.fileName.kind';
+  if (!(allowedExtensions as readonly string[]).includes(file.extension))
+    return 'documents.fileName.kind';
   return baseNameFault(file.baseName);
 }

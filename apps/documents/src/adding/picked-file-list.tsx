@@ -24,7 +24,11 @@ export interface PickedFileListProps {
   autoId: string;
 }
 
-export const PickedFileList = observer(function FileList({ picked, companies = [], autoId }: PickedFileListProps) {
+export const PickedFileList = observer(function FileList({
+  picked,
+  companies = [],
+  autoId,
+}: PickedFileListProps) {
   const place = useRef<HTMLUListElement>(null);
   const { isRunning } = picked;
   useEffect(() => {
@@ -42,7 +46,10 @@ export const PickedFileList = observer(function FileList({ picked, companies = [
   );
 });
 
-export function fileFailureTextOf({ state, error }: Pick<BatchEntry<unknown>, 'state' | 'error'>): Key {
+export function fileFailureTextOf({
+  state,
+  error,
+}: Pick<BatchEntry<unknown>, 'state' | 'error'>): Key {
   if (error instanceof NotStoredEverywhereError) return 'documents.file.notEverywhere';
   if (isGone(error)) return 'documents.file.gone';
   const fault = uploadFault(error);
@@ -60,15 +67,23 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
   const hasFailed = adding.failed.includes(entry);
   const fault = isWaiting ? picked.faultOf(file) : undefined;
   const missing =
-    error instanceof NotStoredEverywhereError && hasFailed ? companies.filter(({ caid }) => error.failedCaids.includes(caid)) : [];
+    error instanceof NotStoredEverywhereError && hasFailed
+      ? companies.filter(({ caid }) => error.failedCaids.includes(caid))
+      : [];
   const status = (): Key => {
     if (state === 'sending') return 'documents.file.sending';
     return state === 'done' ? 'documents.file.stored' : 'documents.file.ready';
   };
   const openName = () => {
     const others = files.filter((one) => one !== file);
-    const faultOf = (baseName: string) => nameFault({ baseName, extension: file.extension }, others);
-    openRenameDialog({ baseName: file.baseName, extension: file.extension, faultOf, onRename: (baseName) => file.rename(baseName) });
+    const faultOf = (baseName: string) =>
+      nameFault({ baseName, extension: file.extension }, others);
+    openRenameDialog({
+      baseName: file.baseName,
+      extension: file.extension,
+      faultOf,
+      onRename: (baseName) => file.rename(baseName),
+    });
   };
   const leaveOut = () => {
     addingAnalytics.remove(adding.shelf?.view, files.length, file.file.size);
@@ -90,9 +105,19 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
           {text(status())}
         </span>
       )}
-      <div slot="wrapping-end" className="documents-file-actions" data-vndlautoid={idOf('documentActionContainer')}>
+      <div
+        slot="wrapping-end"
+        className="documents-file-actions"
+        data-vndlautoid={idOf('documentActionContainer')}
+      >
         {adding.canRename(file) && (
-          <QelButton kind="tertiary" size="small" text="documents.rename" autoId={idOf('documentRenameButton')} onClick={openName} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="documents.rename"
+            autoId={idOf('documentRenameButton')}
+            onClick={openName}
+          />
         )}
         {hasFailed && (
           <QelButton
@@ -104,7 +129,9 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
           />
         )}
       </div>
-      {state === 'sending' && <ZrtBusyIndicator slot="end" busy data-vndlautoid={idOf('status.icon.spinner')} />}
+      {state === 'sending' && (
+        <ZrtBusyIndicator slot="end" busy data-vndlautoid={idOf('status.icon.spinner')} />
+      )}
       {(isWaiting || hasFailed) && !picked.isFixed && (
         <IconButton
           slot="end"
@@ -118,7 +145,11 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
         <div slot="error" role="alert" data-vndlautoid={idOf('status')}>
           {text(problem)}
           {missing.length > 0 && (
-            <Missing names={missing.map(({ name, clientId }) => `${name} (${clientId})`)} total={companies.length} idOf={idOf} />
+            <Missing
+              names={missing.map(({ name, clientId }) => `${name} (${clientId})`)}
+              total={companies.length}
+              idOf={idOf}
+            />
           )}
         </div>
       )}
@@ -149,7 +180,9 @@ function Missing({ names, total, idOf }: MissingProps) {
   if (names.length <= mostShown) return list;
   return (
     <details open={isOpen} onToggle={({ currentTarget }) => setOpen(currentTarget.open)}>
-      <summary data-vndlautoid={idOf(isOpen ? 'viewLess' : 'viewMore')}>{text('documents.file.companies', names.length)}</summary>
+      <summary data-vndlautoid={idOf(isOpen ? 'viewLess' : 'viewMore')}>
+        {text('documents.file.companies', names.length)}
+      </summary>
       {list}
     </details>
   );

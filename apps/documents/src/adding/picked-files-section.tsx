@@ -20,7 +20,12 @@ interface FilePartProps extends Omit<PickedFileListProps, 'autoId'> {
 }
 
 /** Lets the user pick files, and shows the state of each. */
-export const PickedFilesSection = observer(function FilePart({ picked, companies, ids, onPick = picked.pick }: FilePartProps) {
+export const PickedFilesSection = observer(function FilePart({
+  picked,
+  companies,
+  ids,
+  onPick = picked.pick,
+}: FilePartProps) {
   const text = useText<Key>();
   const { adding, files } = picked;
   return (
@@ -39,11 +44,18 @@ export const PickedFilesSection = observer(function FilePart({ picked, companies
             onBrowse={() => addingAnalytics.browse(adding.shelf?.view, files.length)}
           />
           <p className="documents-hint">
-            {text('documents.adding.limits', fileLimits.maxSizeMb, fileLimits.maxTotalMb, fileLimits.maxCount)}
+            {text(
+              'documents.adding.limits',
+              fileLimits.maxSizeMb,
+              fileLimits.maxTotalMb,
+              fileLimits.maxCount,
+            )}
           </p>
         </>
       )}
-      {files.length > 0 && <PickedFileList picked={picked} companies={companies} autoId={ids.list} />}
+      {files.length > 0 && (
+        <PickedFileList picked={picked} companies={companies} autoId={ids.list} />
+      )}
     </>
   );
 });
@@ -60,10 +72,16 @@ const bounds: Record<PickFault, number> = {
   tooLarge: fileLimits.maxSizeMb,
   empty: 0,
 };
-/** True if the message names the files. If all picked files were refused together, their names don't help. */
+/**
+ * True if the message names the files. If all picked files were refused together, their names don't
+ * help.
+ */
 const areNamed = (fault: PickFault) => fault === 'tooLarge' || fault === 'empty';
 
-const Notices = observer(function Notices({ picked, ids: { drawer, picker } }: Pick<FilePartProps, 'picked' | 'ids'>) {
+const Notices = observer(function Notices({
+  picked,
+  ids: { drawer, picker },
+}: Pick<FilePartProps, 'picked' | 'ids'>) {
   const text = useText<Key>();
   const { adding, faults } = picked;
   const { failed } = adding;
@@ -92,19 +110,37 @@ const Notices = observer(function Notices({ picked, ids: { drawer, picker } }: P
         </QelAlert>
       ))}
       {reasons.includes('documents.file.infected') && (
-        <QelAlert status="ERROR" header="documents.infected.header" text="documents.infected.text" autoId={`${picker}.virusdetected`} />
+        <QelAlert
+          status="ERROR"
+          header="documents.infected.header"
+          text="documents.infected.text"
+          autoId={`${picker}.virusdetected`}
+        />
       )}
       {reasons.includes('documents.file.notChecked') && (
-        <QelAlert status="ERROR" header="documents.notChecked.header" text="documents.notChecked.text" autoId={`${picker}.scanerror`} />
+        <QelAlert
+          status="ERROR"
+          header="documents.notChecked.header"
+          text="documents.notChecked.text"
+          autoId={`${picker}.scanerror`}
+        />
       )}
       {failed.length > 1 && !adding.batch.isRunning && (
         <QelAlert
           status="ERROR"
-          header={reasons.includes('documents.file.notEverywhere') ? 'documents.notAdded.everywhere' : 'documents.notAdded.several'}
+          header={
+            reasons.includes('documents.file.notEverywhere')
+              ? 'documents.notAdded.everywhere'
+              : 'documents.notAdded.several'
+          }
           args={[failed.length]}
           autoId={`${drawer}.multiClientUpload.error.tryAgain.title`}
         >
-          <QelButton size="small" text="qel.core.label.retry" onClick={() => void adding.send(failed.map(({ item }) => item))} />
+          <QelButton
+            size="small"
+            text="qel.core.label.retry"
+            onClick={() => void adding.send(failed.map(({ item }) => item))}
+          />
         </QelAlert>
       )}
     </>

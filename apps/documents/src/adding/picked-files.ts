@@ -6,10 +6,16 @@ import type { Key } from '../texts/en';
 import type { AddingController } from './adding-controller';
 import { fileLimits, NewFile, nameFault } from './new-file';
 
-/** A file of the wrong kind isn't refused when it is picked. It gets a row, and the row shows the error. */
+/**
+ * A file of the wrong kind isn't refused when it is picked. It gets a row, and the row shows the
+ * error.
+ */
 export type PickFault = Exclude<FileFault, 'wrongKind'>;
 
-/** The files that a user has picked for an upload, with valid names. `PickedFilesSection` shows them. */
+/**
+ * The files that a user has picked for an upload, with valid names. `PickedFilesSection` shows
+ * them.
+ */
 export class PickedFiles {
   /** What was wrong with the files that were picked last, and their names. */
   faults: readonly (readonly [fault: PickFault, names: readonly string[]])[] = [];
@@ -36,7 +42,12 @@ export class PickedFiles {
   /** True if there is something to send and no file has an error. */
   get isReady(): boolean {
     const { adding, faults, files, isRunning } = this;
-    return adding.waiting.length > 0 && !isRunning && faults.length === 0 && files.every((file) => !this.faultOf(file));
+    return (
+      adding.waiting.length > 0 &&
+      !isRunning &&
+      faults.length === 0 &&
+      files.every((file) => !this.faultOf(file))
+    );
   }
   faultOf(file: NewFile): Key | undefined {
     const ofName = nameFault(file, this.files.slice(0, this.files.indexOf(file)));
@@ -52,11 +63,15 @@ export class PickedFiles {
   pick(picked: readonly File[]): void {
     const present = this.files.map(({ file }) => file);
     const faults = checkFiles(picked, fileLimits, present);
-    const namesWith = (fault: PickFault) => picked.filter((file) => faults.get(file)?.includes(fault)).map(({ name }) => name);
+    const namesWith = (fault: PickFault) =>
+      picked.filter((file) => faults.get(file)?.includes(fault)).map(({ name }) => name);
     const found = uniq([...faults.values()].flat()) as PickFault[];
     this.faults = found.map((fault) => [fault, namesWith(fault)]);
-    for (const { size } of picked) addingAnalytics.pick(this.adding.shelf?.view, this.files.length, size);
-    this.adding.batch.add(picked.filter((file) => !faults.has(file)).map((file) => new NewFile(file)));
+    for (const { size } of picked)
+      addingAnalytics.pick(this.adding.shelf?.view, this.files.length, size);
+    this.adding.batch.add(
+      picked.filter((file) => !faults.has(file)).map((file) => new NewFile(file)),
+    );
   }
   dismiss(fault: PickFault): void {
     this.faults = this.faults.filter(([one]) => one !== fault);

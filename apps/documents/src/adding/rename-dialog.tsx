@@ -18,7 +18,8 @@ export interface Renaming {
   onRename(baseName: string): void;
 }
 
-export const openRenameDialog = (data: Renaming) => void openDialog(RenameDialog, data, { width: 480 });
+export const openRenameDialog = (data: Renaming) =>
+  void openDialog(RenameDialog, data, { width: 480 });
 
 const renaming = ({ data: { baseName, onRename }, hide }: DialogProps<Renaming>) =>
   new EditForm({
@@ -37,7 +38,8 @@ const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>
   const next = edit.value.baseName.trim();
   const fault = next === baseName ? undefined : faultOf(next);
   useEffect(() => {
-    // The error is shown while the user types. The save button is disabled then, so pressing it can't show the error.
+    // The error is shown while the user types. The save button is disabled then, so pressing it
+    // can't show the error.
     if (fault) inject(FormManager).checkForm(edit.formId);
   }, [edit, fault]);
   return (

@@ -18,16 +18,21 @@ export interface StatementDrawerContext {
 
 const longest = 1000;
 
-const asksOf = ({ settings }: AddDocumentsController) => (settings.asks === 'E_SIGNATURE' ? 'E_SIGNATURE' : 'ACKNOWLEDGE');
+const asksOf = ({ settings }: AddDocumentsController) =>
+  settings.asks === 'E_SIGNATURE' ? 'E_SIGNATURE' : 'ACKNOWLEDGE';
 
 const statementDrawer = () =>
   new DrawerBase<StatementDrawerContext>({
     onLeft: ({ cause }, { documents }) => {
-      if (cause !== 'saved' && documents.statement !== undefined) addingAnalytics.statement(asksOf(documents), 'Cancel', cause);
+      if (cause !== 'saved' && documents.statement !== undefined)
+        addingAnalytics.statement(asksOf(documents), 'Cancel', cause);
     },
   });
 
-/** Shows the statement that readers will agree to. The user can change the wording for acknowledgements, but not for signatures. */
+/**
+ * Shows the statement that readers will agree to. The user can change the wording for
+ * acknowledgements, but not for signatures.
+ */
 export const StatementDrawer = observer(function StatementDrawer() {
   const text = useText<Key>();
   const drawer = useController(statementDrawer);
@@ -46,7 +51,9 @@ export const StatementDrawer = observer(function StatementDrawer() {
   };
   return (
     <DrawerFrame
-      {...drawerHeadProps('vandrel.app.docmanagement.confirmMessageDrawer', { title: `documents.statement.${asks}.title` satisfies Key })}
+      {...drawerHeadProps('vandrel.app.docmanagement.confirmMessageDrawer', {
+        title: `documents.statement.${asks}.title` satisfies Key,
+      })}
       actions={
         <QelButton
           kind="primary"
@@ -72,7 +79,9 @@ export const StatementDrawer = observer(function StatementDrawer() {
                 change({ statement: words === usual ? undefined : words });
               }}
             >
-              {(control) => <textarea {...control} rows={6} maxLength={longest} aria-invalid={isWrong} />}
+              {(control) => (
+                <textarea {...control} rows={6} maxLength={longest} aria-invalid={isWrong} />
+              )}
             </QelField>
             <small data-vndlautoid={`${autoId}.charCount`}>
               {said.length}/{longest}

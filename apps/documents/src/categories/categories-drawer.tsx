@@ -37,7 +37,10 @@ import {
 const textOf = translator<Key>();
 
 export interface CategoryListDrawerContext {
-  /** True if the user may delete a category completely. Otherwise they can only remove it from one of its lists. */
+  /**
+   * True if the user may delete a category completely. Otherwise they can only remove it from one
+   * of its lists.
+   */
   userCanFullyDeleteCategories: boolean;
 }
 
@@ -59,13 +62,17 @@ class Categories {
     this.caid = company.caid;
     void this.drawer.register(this, { id, unload: () => categoryAnalytics.leave() });
     // The counts change whenever a document is added or moved.
-    return [this.all.start(this.caid), onDocumentChange('COMPANY', () => void this.all.again(), this.caid)];
+    return [
+      this.all.start(this.caid),
+      onDocumentChange('COMPANY', () => void this.all.again(), this.caid),
+    ];
   }
 
   /** Returns why a category can't be removed. */
   whyNot(category: CategoryWithCounts, type: CompanyCategoryType): Key | undefined {
     if (category.counts[type]) return 'documents.categories.used';
-    const isAllowed = this.drawer.context?.userCanFullyDeleteCategories || typesOf(category).length > 1;
+    const isAllowed =
+      this.drawer.context?.userCanFullyDeleteCategories || typesOf(category).length > 1;
     return isAllowed ? undefined : 'documents.categories.noRight';
   }
 
@@ -73,7 +80,10 @@ class Categories {
     const known = this.all.value ?? [];
     const countsOf = (list: CompanyCategoryType) => {
       const listed = known.filter(({ counts }) => counts[list] !== undefined);
-      return { all: listed.length, own: listed.filter(({ customCategory }) => customCategory).length };
+      return {
+        all: listed.length,
+        own: listed.filter(({ customCategory }) => customCategory).length,
+      };
     };
     const counts = { COMPANY: countsOf('COMPANY'), WORKER: countsOf('WORKER') };
     if (category && type) categoryAnalytics.edit(category.displayName, type, counts);
@@ -85,7 +95,9 @@ class Categories {
     const { displayName } = category;
     const stays = typesOf(category).length > 1;
     const text: Key = stays ? 'documents.categories.take.text' : 'documents.categories.delete.text';
-    const header: Key = stays ? 'documents.categories.take.header' : 'documents.categories.delete.header';
+    const header: Key = stays
+      ? 'documents.categories.take.header'
+      : 'documents.categories.delete.header';
     if (this.leaving || !(await agreedToDelete({ header, text, args: displayName }))) return;
     this.leaving = category;
     inject(ServerMessageService).areas.clear(autoId);
@@ -108,7 +120,10 @@ export const CategoriesDrawer = observer(function CategoriesDrawer() {
   const { all } = categories;
   return (
     <DrawerFrame
-      {...drawerHeadProps(autoId, { title: 'documents.categories.title', subtitle: 'documents.categories.subtitle' })}
+      {...drawerHeadProps(autoId, {
+        title: 'documents.categories.title',
+        subtitle: 'documents.categories.subtitle',
+      })}
       actions={
         <QelButton
           kind="primary"
@@ -127,13 +142,20 @@ export const CategoriesDrawer = observer(function CategoriesDrawer() {
         className="documents-drawer documents-categories"
         autoId={`${autoId}.error`}
       >
-        {(known) => companyCategoryTypes.map((type) => <Cards key={type} type={type} categories={categories} known={known} />)}
+        {(known) =>
+          companyCategoryTypes.map((type) => (
+            <Cards key={type} type={type} categories={categories} known={known} />
+          ))
+        }
       </QelLoad>
     </DrawerFrame>
   );
 });
 
-const prefixes: Record<CompanyCategoryType, string> = { COMPANY: `${autoId}.company`, WORKER: `${autoId}.people` };
+const prefixes: Record<CompanyCategoryType, string> = {
+  COMPANY: `${autoId}.company`,
+  WORKER: `${autoId}.people`,
+};
 
 interface CardsProps {
   type: CompanyCategoryType;
@@ -142,9 +164,15 @@ interface CardsProps {
 }
 
 const Cards = observer(function Cards({ type, categories, known }: CardsProps) {
-  const shown = known.filter(({ counts, isCategoryRestrictedByAccess }) => counts[type] !== undefined && !isCategoryRestrictedByAccess);
+  const shown = known.filter(
+    ({ counts, isCategoryRestrictedByAccess }) =>
+      counts[type] !== undefined && !isCategoryRestrictedByAccess,
+  );
   return (
-    <QelCard header={`documents.categories.${type}` satisfies Key} autoId={`${prefixes[type]}.card.title`}>
+    <QelCard
+      header={`documents.categories.${type}` satisfies Key}
+      autoId={`${prefixes[type]}.card.title`}
+    >
       <QelCardList>
         {shown.map((category) => (
           <Row key={category.id} type={type} categories={categories} category={category} />
@@ -166,12 +194,22 @@ const Row = observer(function Row({ type, categories, category }: RowProps) {
   return (
     <li>
       <span>
-        {displayName} {reason && <small data-vndlautoid={`${prefix}NoDeleteButton.${id}`}>{text(reason, category.counts[type])}</small>}
+        {displayName}{' '}
+        {reason && (
+          <small data-vndlautoid={`${prefix}NoDeleteButton.${id}`}>
+            {text(reason, category.counts[type])}
+          </small>
+        )}
       </span>
       {customCategory && (
         <>
           <QelStatusIndicator statusType="NEUTRAL" text="documents.categories.own" />
-          <QelButton kind="tertiary" size="small" autoId={`${prefix}EditButton.${id}`} onClick={() => void categories.edit(category, type)}>
+          <QelButton
+            kind="tertiary"
+            size="small"
+            autoId={`${prefix}EditButton.${id}`}
+            onClick={() => void categories.edit(category, type)}
+          >
             {text('documents.edit')} <span className="sr-only">{displayName}</span>
           </QelButton>
           {!reason && (

@@ -1,6 +1,12 @@
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { categoriesWithCounts, changeCategory, newCategory, removeCategory, typesOf } from './category-changes';
+import {
+  categoriesWithCounts,
+  changeCategory,
+  newCategory,
+  removeCategory,
+  typesOf,
+} from './category-changes';
 
 const caid = 'A10071';
 const own = async () => {
@@ -22,10 +28,14 @@ test('An empty response counts as saved only if the category really was saved', 
   const { conditions } = signInToSandbox('admin');
   const address = `categories/company/${caid}`;
   conditions.add({ address, body: {}, times: 1 });
-  await expect(newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] })).rejects.toThrow();
+  await expect(
+    newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] }),
+  ).rejects.toThrow();
   const season = await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
   conditions.add({ address, body: {}, times: 1 });
-  await expect(changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY'] })).rejects.toThrow();
+  await expect(
+    changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY'] }),
+  ).rejects.toThrow();
   conditions.add({ address, body: {}, isDone: true, times: 1 });
   await changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY'] });
   expect(await own()).toContainEqual(['Summer', 'COMPANY']);
@@ -34,7 +44,9 @@ test('An empty response counts as saved only if the category really was saved', 
 test('Deleting a category fails if the service can’t find it, unless a colleague has deleted it', async () => {
   const { conditions } = signInToSandbox('admin');
   await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
-  const season = (await categoriesWithCounts(caid)).find(({ displayName }) => displayName === 'Season')!;
+  const season = (await categoriesWithCounts(caid)).find(
+    ({ displayName }) => displayName === 'Season',
+  )!;
   conditions.add({ address: season.guid, status: 404, times: 1 });
   await expect(removeCategory(caid, season, 'COMPANY')).rejects.toThrow();
   await removeCategory(caid, season, 'COMPANY');
@@ -45,7 +57,8 @@ test('Deleting a category fails if the service can’t find it, unless a colleag
 test('A category is removed from one list and then deleted, even if both responses are lost', async () => {
   const { loseNextAnswer } = signInToSandbox('admin');
   await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY', 'WORKER'] });
-  const season = async () => (await categoriesWithCounts(caid)).find(({ displayName }) => displayName === 'Season');
+  const season = async () =>
+    (await categoriesWithCounts(caid)).find(({ displayName }) => displayName === 'Season');
   for (const [type, left] of [
     ['WORKER', ['COMPANY']],
     ['COMPANY', undefined],

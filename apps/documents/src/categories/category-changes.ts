@@ -30,11 +30,16 @@ export async function categoriesWithCounts(caid: string): Promise<readonly Categ
   const lists = await Promise.all(companyCategoryTypes.map((type) => service.of(caid, type)));
   for (const [at, list] of lists.entries())
     for (const { count, ...category } of list)
-      all.set(category.id, { ...category, counts: { ...all.get(category.id)?.counts, [companyCategoryTypes[at]!]: count } });
+      all.set(category.id, {
+        ...category,
+        counts: { ...all.get(category.id)?.counts, [companyCategoryTypes[at]!]: count },
+      });
   return [...all.values()].sort(byName);
 }
 
-export const typesOf = ({ counts }: Pick<CategoryWithCounts, 'counts'>): readonly CompanyCategoryType[] =>
+export const typesOf = ({
+  counts,
+}: Pick<CategoryWithCounts, 'counts'>): readonly CompanyCategoryType[] =>
   companyCategoryTypes.filter((type) => counts[type] !== undefined);
 
 export interface CategoryInput {
@@ -44,7 +49,12 @@ export interface CategoryInput {
 type Known = Pick<CategoryWithCounts, 'guid' | 'displayName'>;
 
 const infoOf = ({ displayName, types }: CategoryInput) =>
-  formDataOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
+  formDataOf({
+    categoryInfo: {
+      displayName,
+      documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })),
+    },
+  });
 
 /** Returns the save of a new category. It can be tried again without creating a second one. */
 export const newCategory = (caid: string) =>
@@ -59,13 +69,20 @@ export const newCategory = (caid: string) =>
     change: (category, input) => changeCategory(caid, category, input),
   });
 
-export function changeCategory(caid: string, { guid }: Known, input: CategoryInput): Promise<Known> {
+export function changeCategory(
+  caid: string,
+  { guid }: Known,
+  input: CategoryInput,
+): Promise<Known> {
   const { displayName, types } = input;
   return changing(caid, async () => {
     const answer = await remote.change({ caid, guid }, infoOf(input));
-    // The service may answer without a body, which means success. An empty record can mean both, so the categories are loaded to check it.
-    const isDone = (one: CategoryWithCounts) => one.guid === guid && one.displayName === displayName && isEqual(typesOf(one), types);
-    if (answer && !(await reloadCategories(caid)).some(isDone)) throw new DataError('The category has not been changed.');
+    // The service may answer without a body, which means success. An empty record can mean both, so
+    // the categories are loaded to check it.
+    const isDone = (one: CategoryWithCounts) =>
+      one.guid === guid && one.displayName === displayName && isEqual(typesOf(one), types);
+    if (answer && !(await reloadCategories(caid)).some(isDone))
+      throw new DataError('The category has not been changed.');
     return { guid, displayName };
   });
 }
@@ -76,9 +93,17 @@ export function reloadCategories(caid: string): Promise<readonly CategoryWithCou
   return categoriesWithCounts(caid);
 }
 
-/** Removes a category from one list, and deletes it if no other list has it. It is loaded first, so that changes by colleagues are kept. */
-export async function removeCategory(caid: string, { guid }: Pick<Known, 'guid'>, type: CompanyCategoryType): Promise<void> {
-  const find = async () => (await reloadCategories(caid)).find((one) => one.guid === guid && typesOf(one).includes(type));
+/**
+ * Removes a category from one list, and deletes it if no other list has it. It is loaded first, so
+ * that changes by colleagues are kept.
+ */
+export async function removeCategory(
+  caid: string,
+  { guid }: Pick<Known, 'guid'>,
+  type: CompanyCategoryType,
+): Promise<void> {
+  const find = async () =>
+    (await reloadCategories(caid)).find((one) => one.guid === guid && typesOf(one).includes(type));
   const category = await find();
   if (!category) return changing(caid, async () => undefined);
   const others = typesOf(category).filter((other) => other !== type);
@@ -93,7 +118,11 @@ export async function removeCategory(caid: string, { guid }: Pick<Known, 'guid'>
 export const isInUse = (error: unknown) => httpStatusOf(error) === 400;
 
 /** True if the change failed because a colleague has deleted the category. */
-export const isCategoryDeleted = async (error: unknown, caid: string, { guid }: Known): Promise<boolean> =>
+export const isCategoryDeleted = async (
+  error: unknown,
+  caid: string,
+  { guid }: Known,
+): Promise<boolean> =>
   isMissing(error) && !(await reloadCategories(caid)).some((one) => one.guid === guid);
 
 /** Runs a change. Afterwards all lists and drawers load again, even if it failed. */

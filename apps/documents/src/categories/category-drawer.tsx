@@ -48,7 +48,8 @@ const categoryDrawer = () => {
   return new EditDrawer<Edited, CategoryDrawerContext>({
     onAsked: (_leave, { category }) => categoryAnalytics.asked(category !== undefined),
     onAnswered: (stays, { category }) => categoryAnalytics.answered(category !== undefined, stays),
-    onLeft: ({ cause }, { category }) => cause !== 'saved' && categoryAnalytics.cancel(category?.displayName, cause),
+    onLeft: ({ cause }, { category }) =>
+      cause !== 'saved' && categoryAnalytics.cancel(category?.displayName, cause),
     open: ({ caid, category }: CategoryDrawerContext): Edited => {
       added = newCategory(caid);
       return formOf(category);
@@ -80,7 +81,10 @@ const categoryDrawer = () => {
 };
 
 const autoId = 'vandrel.app.docmanagement.customCategoriesDrawer.modify';
-const toggles: Record<CompanyCategoryType, string> = { COMPANY: `${autoId}.toggleCompany`, WORKER: `${autoId}.togglePeople` };
+const toggles: Record<CompanyCategoryType, string> = {
+  COMPANY: `${autoId}.toggleCompany`,
+  WORKER: `${autoId}.togglePeople`,
+};
 const reasons: Record<CompanyCategoryType, string> = {
   COMPANY: `${autoId}.companyDisabledWarning`,
   WORKER: `${autoId}.peopleDisabledWarning`,
@@ -91,20 +95,29 @@ export const CategoryDrawer = observer(function CategoryDrawer() {
   const edit = useController(categoryDrawer);
   const { category, known = [] } = edit.context ?? {};
   const faultOf = (name: string): Key | undefined => {
-    const isTaken = known.some(({ id, displayName }) => id !== category?.id && displayName.toUpperCase() === name.trim().toUpperCase());
+    const isTaken = known.some(
+      ({ id, displayName }) =>
+        id !== category?.id && displayName.toUpperCase() === name.trim().toUpperCase(),
+    );
     return isTaken ? 'documents.categories.taken' : baseNameFault(name);
   };
   const { value } = edit;
   return (
     <EditDrawerFrame
       edit={edit}
-      {...drawerHeadProps(autoId, { title: category ? 'documents.categories.change' : 'documents.categories.add' })}
+      {...drawerHeadProps(autoId, {
+        title: category ? 'documents.categories.change' : 'documents.categories.add',
+      })}
       canSave={value !== undefined && edit.isUnsaved && typesIn(value).length > 0}
       ids={{ save: `${autoId}.uploadButton`, cancel: `${autoId}.secondaryButton` }}
     >
       {(edited) => (
         <>
-          <NameField {...edit.field('name')} fault={faultOf(edited.name)} autoId={`${autoId}.categoryName`} />
+          <NameField
+            {...edit.field('name')}
+            fault={faultOf(edited.name)}
+            autoId={`${autoId}.categoryName`}
+          />
           <Setting title="documents.categories.for" required>
             {companyCategoryTypes.map((type) => (
               <Tick
@@ -116,7 +129,12 @@ export const CategoryDrawer = observer(function CategoryDrawer() {
                 reasonAutoId={reasons[type]}
                 onChange={(isOn) => {
                   edit.change({ [type]: isOn });
-                  categoryAnalytics.tick(type, isOn, category !== undefined, typesIn({ ...edited, [type]: isOn }).length);
+                  categoryAnalytics.tick(
+                    type,
+                    isOn,
+                    category !== undefined,
+                    typesIn({ ...edited, [type]: isOn }).length,
+                  );
                 }}
               />
             ))}

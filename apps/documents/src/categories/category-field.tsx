@@ -15,16 +15,27 @@ interface CategoryFieldProps {
   onChange(id: string): void;
 }
 
-/** Lets the user choose a category. It shows a message if only some users can see the documents in the chosen one. */
-export function CategoryField({ categories, value, isReadOnly, autoId, onChange }: CategoryFieldProps) {
+/**
+ * Lets the user choose a category. It shows a message if only some users can see the documents in
+ * the chosen one.
+ */
+export function CategoryField({
+  categories,
+  value,
+  isReadOnly,
+  autoId,
+  onChange,
+}: CategoryFieldProps) {
   const text = useText<Key>();
   const chosen = categories.find(({ id }) => id === value);
-  const options = categories.map(({ id, displayName, customCategory, shouldDisplayRestrictedMessage }) => ({
-    id,
-    displayName,
-    secondaryText: customCategory ? text('documents.categories.own') : undefined,
-    icon: shouldDisplayRestrictedMessage ? 'lock-locked' : undefined,
-  }));
+  const options = categories.map(
+    ({ id, displayName, customCategory, shouldDisplayRestrictedMessage }) => ({
+      id,
+      displayName,
+      secondaryText: customCategory ? text('documents.categories.own') : undefined,
+      icon: shouldDisplayRestrictedMessage ? 'lock-locked' : undefined,
+    }),
+  );
   return (
     <Setting title="documents.category" required isReadOnly={isReadOnly}>
       <QelOptionSelector
@@ -51,5 +62,10 @@ export const CategoryRestricted = ({ autoId }: { autoId: string }) => (
 );
 
 export const CategoryGone = ({ autoId }: { autoId: string }) => (
-  <QelAlert status="WARNING" header="documents.category.gone.title" text="documents.category.gone.text" autoId={autoId} />
+  <QelAlert
+    status="WARNING"
+    header="documents.category.gone.title"
+    text="documents.category.gone.text"
+    autoId={autoId}
+  />
 );

@@ -5,8 +5,9 @@ import type { Shelf } from './documents-service';
 import type { DocumentRecord } from './records';
 
 /**
- * A change by the user, with complete records. All open lists that show these documents apply it. When a reader acknowledges a shared
- * document, they get a copy of their own: `remove` then has the id of the shared document, and `add` has the copy.
+ * A change by the user, with complete records. All open lists that show these documents apply it.
+ * When a reader acknowledges a shared document, they get a copy of their own: `remove` then has the
+ * id of the shared document, and `add` has the copy.
  */
 export type DocumentChange = RowChange<DocumentRecord>;
 
@@ -20,29 +21,42 @@ const events = {
 export type DocumentListId = keyof typeof events;
 
 /**
- * Notifies all lists of a change. Their handlers run before this function returns, as the user may leave the page right after saving.
- * `caid` is needed for changes that can arrive late, when the list may already show another company.
+ * Notifies all lists of a change. Their handlers run before this function returns, as the user may
+ * leave the page right after saving. `caid` is needed for changes that can arrive late, when the
+ * list may already show another company.
  */
-export const tellChange = (list: DocumentListId, change: DocumentChange, caid?: string) => broadcast(events[list], { change, caid });
+export const tellChange = (list: DocumentListId, change: DocumentChange, caid?: string) =>
+  broadcast(events[list], { change, caid });
 
-/** Calls `take` for each change of a list. Without `caid` it is called for all companies, as the library is the same for all. */
-export const onDocumentChange = (list: DocumentListId, take: (change: DocumentChange) => void, caid?: string) =>
+/**
+ * Calls `take` for each change of a list. Without `caid` it is called for all companies, as the
+ * library is the same for all.
+ */
+export const onDocumentChange = (
+  list: DocumentListId,
+  take: (change: DocumentChange) => void,
+  caid?: string,
+) =>
   onBroadcast<{ change: DocumentChange; caid?: string }>(events[list], (told) => {
     if (!caid || !told.caid || told.caid === caid) take(told.change);
   });
 
 /** Removes documents from all lists, after a colleague has deleted them. */
-export function tellGone(view: Exclude<DocumentListId, 'NEEDS_ATTENTION'>, remove: readonly string[]): void {
+export function tellGone(
+  view: Exclude<DocumentListId, 'NEEDS_ATTENTION'>,
+  remove: readonly string[],
+): void {
   if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', { remove });
   tellChange(view, { remove });
 }
 
 /**
- * Adds a document to its list. If it answers a request, the request no longer needs attention. Some responses don't contain the document;
- * the lists then load again.
+ * Adds a document to its list. If it answers a request, the request no longer needs attention. Some
+ * responses don't contain the document; the lists then load again.
  */
 export function tellAdded({ view, caid }: Shelf, document?: DocumentRecord): void {
-  if (view === 'MY_DOCS') tellChange('NEEDS_ATTENTION', document ? { remove: [document.id] } : {}, caid);
+  if (view === 'MY_DOCS')
+    tellChange('NEEDS_ATTENTION', document ? { remove: [document.id] } : {}, caid);
   tellChange(view, document ? { add: [document] } : {}, caid);
 }
 

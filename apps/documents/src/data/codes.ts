@@ -1,10 +1,16 @@
 /** Codes that both the documents service and the page use. */
 
-/** The rights to a company's documents: `visible` to see them, `enabled` to change them, `enableFull` to delete them. */
+/**
+ * The rights to a company's documents: `visible` to see them, `enabled` to change them,
+ * `enableFull` to delete them.
+ */
 export const documentAdministrationRight = 'DOCMANAGEMENT_ADMINISTRATION';
 
 /** The configurations of a company's platform group that stand for the two editions. */
-export const editionConfigurationIds = { full: 'DOCMANAGEMENT', light: 'DOCMANAGEMENT_LIGHT' } as const;
+export const editionConfigurationIds = {
+  full: 'DOCMANAGEMENT',
+  light: 'DOCMANAGEMENT_LIGHT',
+} as const;
 export const hasLightEdition = (sold: readonly string[]): boolean =>
   sold.includes(editionConfigurationIds.light) && !sold.includes(editionConfigurationIds.full);
 
@@ -42,15 +48,24 @@ export const betas = {
   },
 } as const;
 
-/** Every employer organization has at least two documents for new employees: a contract and a notice. */
+/**
+ * Every employer organization has at least two documents for new employees: a contract and a
+ * notice.
+ */
 export const leastTemplates = 2;
 
 /** The `filterType` for all documents of a person that an administrator may see. */
 export const administratorFilterType = 'ADMIN';
-/** The `filterType` for what the person sees themselves. The service needs the parameter, but without a value. */
+/**
+ * The `filterType` for what the person sees themselves. The service needs the parameter, but
+ * without a value.
+ */
 export const readerFilterType = '';
 
-/** The id of the group with all employees. It is used for several companies, and for a company that names no such group. */
+/**
+ * The id of the group with all employees. It is used for several companies, and for a company that
+ * names no such group.
+ */
 export const defaultShareAllId = 'SHARE_ALL';
 
 /** A part of the service's error message when the category of a document was deleted. */

@@ -2,12 +2,13 @@ import type { Day } from '@vandrel/core/day';
 import type { Instant } from './records';
 
 const beginningOfTime: Instant = '1970-01-01T00:00:00.000Z';
-// A fixed text, because a date in local time would be the day before in UTC in all places east of Greenwich. That would be an ordinary day.
+// A fixed text, because a date in local time would be the day before in UTC in all places east of
+// Greenwich. That would be an ordinary day.
 const endOfTime: Instant = '9999-12-31T00:00:00.000Z';
 
 /**
- * Returns the UTC day of an instant. Returns undefined for the dates that stand for "no start" and "no end". Some services use the year
- * 4712 for the latter.
+ * Returns the UTC day of an instant. Returns undefined for the dates that stand for "no start" and
+ * "no end". Some services use the year 4712 for the latter.
  */
 export function dayIn(instant: Instant | null | undefined): Day | undefined {
   const day = instant?.slice(0, 10);

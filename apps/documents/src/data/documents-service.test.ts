@@ -6,12 +6,29 @@ import { documentsRemote } from './remote';
 import { formDataToStore } from './storing';
 
 const shelf = { view: 'PEOPLE', caid: 'A10071', weid: 'W1000' } as const;
-const letter = { id: 'D1', category: '3', baseName: 'Letter', fullName: 'Letter.pdf', isNeedsAttn: false };
-const badge = { id: 'D2', category: '3', isRequest: true, reqTitle: 'Badge', fullName: 'Badge', isNeedsAttn: true };
+const letter = {
+  id: 'D1',
+  category: '3',
+  baseName: 'Letter',
+  fullName: 'Letter.pdf',
+  isNeedsAttn: false,
+};
+const badge = {
+  id: 'D2',
+  category: '3',
+  isRequest: true,
+  reqTitle: 'Badge',
+  fullName: 'Badge',
+  isNeedsAttn: true,
+};
 
 test.each<[what: string, documents: object[], found: object[]]>([
   ['numbers in place of ids', [{ ...letter, id: 1, category: 3 }], [{ ...letter, id: '1' }]],
-  ['moments that are counted', [{ ...letter, createdOn: 0 }], [{ ...letter, createdOn: '1970-01-01T00:00:00.000Z' }]],
+  [
+    'moments that are counted',
+    [{ ...letter, createdOn: 0 }],
+    [{ ...letter, createdOn: '1970-01-01T00:00:00.000Z' }],
+  ],
   [
     'other names of a request',
     [{ id: 'D2', category: '3', request: true, requestTitle: 'Badge', isNeedsAttn: true }],
@@ -19,8 +36,16 @@ test.each<[what: string, documents: object[], found: object[]]>([
   ],
   // This character reverses the text after it, so the name would be displayed as "Letterexe.pdf".
   ['names that turn round what follows', [{ ...letter, baseName: 'Let\u202eter' }], [letter]],
-  ['marks only on what needs attention', [{ ...letter, isNeedsAttn: undefined }, badge], [letter, badge]],
-  ['something that belongs nowhere', [letter, { ...badge, isNeedsAttn: undefined }, { ...badge, category: undefined }], [letter]],
+  [
+    'marks only on what needs attention',
+    [{ ...letter, isNeedsAttn: undefined }, badge],
+    [letter, badge],
+  ],
+  [
+    'something that belongs nowhere',
+    [letter, { ...badge, isNeedsAttn: undefined }, { ...badge, category: undefined }],
+    [letter],
+  ],
 ])('Reads an employee’s documents with %s', async (_, documents, found) => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: 'people/documents', body: { content: documents } });
@@ -44,10 +69,15 @@ test('A category with a numeric id is sent as a number when a file is stored', a
   const [{ category } = letter] = await documentsOf(shelf);
   const file = new File(['Hours'], 'Hours.txt', { type: 'text/plain' });
   const form = await formDataToStore({ category, name: '4', mimeType: file.type }, file);
-  await documentsRemote({ store: post<unknown, FormData>()('/docmgmt/api/company/documents/contents/:caid') })
+  await documentsRemote({
+    store: post<unknown, FormData>()('/docmgmt/api/company/documents/contents/:caid'),
+  })
     .store({ caid: 'A10071' }, form)
     .catch(() => undefined);
   const [stored] = bodiesSentTo('documents/contents') as [FormData];
-  expect(JSON.parse(await (stored.get('metadata') as File).text())).toMatchObject({ category: 4, name: '4' });
+  expect(JSON.parse(await (stored.get('metadata') as File).text())).toMatchObject({
+    category: 4,
+    name: '4',
+  });
   expect(await (stored.get('file') as File).text()).toBe('Hours');
 });

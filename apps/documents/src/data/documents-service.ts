@@ -1,5 +1,10 @@
 import { done, optionalRecord, page, rows } from '@vandrel/framework/answers';
-import { DataError, isRefusal, type NativeError, type RestOperationError } from '@vandrel/framework/errors';
+import {
+  DataError,
+  isRefusal,
+  type NativeError,
+  type RestOperationError,
+} from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
@@ -19,9 +24,19 @@ import type {
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
-import { documentsRemote, documentsServiceAddress, documentsServiceOptions, formDataOf, normalizedDocument, timing } from './remote';
+import {
+  documentsRemote,
+  documentsServiceAddress,
+  documentsServiceOptions,
+  formDataOf,
+  normalizedDocument,
+  timing,
+} from './remote';
 
-/** The lists of documents: the company's, the library for all clients, the user's own, and those of one employee. */
+/**
+ * The lists of documents: the company's, the library for all clients, the user's own, and those of
+ * one employee.
+ */
 export type ViewType = 'COMPANY' | 'LIBRARY' | 'MY_DOCS' | 'PEOPLE';
 
 /** A list of documents, and the company whose documents it shows. */
@@ -29,7 +44,10 @@ export interface Shelf {
   view: ViewType;
   caid: string;
 }
-/** The documents of one person, as that person sees them (`MY_DOCS`) or as an administrator does (`PEOPLE`). */
+/**
+ * The documents of one person, as that person sees them (`MY_DOCS`) or as an administrator does
+ * (`PEOPLE`).
+ */
 export interface PersonShelf extends Shelf {
   view: 'MY_DOCS' | 'PEOPLE';
   weid: string;
@@ -40,7 +58,12 @@ export interface DocumentDrawerContext {
   shelf: Shelf;
 }
 
-const typeOf: Record<ViewType, DocumentType> = { COMPANY: 'COMPANY', LIBRARY: 'LIBRARY', MY_DOCS: 'WORKER', PEOPLE: 'WORKER' };
+const typeOf: Record<ViewType, DocumentType> = {
+  COMPANY: 'COMPANY',
+  LIBRARY: 'LIBRARY',
+  MY_DOCS: 'WORKER',
+  PEOPLE: 'WORKER',
+};
 /** Returns the type of the categories in which documents of this list are filed. */
 export const categoryTypeOf = ({ view }: Shelf): CategoryType => typeOf[view];
 
@@ -53,14 +76,26 @@ const remote = documentsRemote({
     ),
   ),
   ofLibrary: rows(get<DocumentRecord>()('/docmgmt/api/library/documents')),
-  libraryAccess: optionalRecord(get<LibraryAccess>()('/docmgmt/api/library/documents/v2/authorizedForAdminAccess')),
-  ofPerson: rows(get<WorkerDocumentRecord>()('/docmgmt/api/people/documents/:caid/:weid?filterType=:filterType')),
+  libraryAccess: optionalRecord(
+    get<LibraryAccess>()('/docmgmt/api/library/documents/v2/authorizedForAdminAccess'),
+  ),
+  ofPerson: rows(
+    get<WorkerDocumentRecord>()('/docmgmt/api/people/documents/:caid/:weid?filterType=:filterType'),
+  ),
   identities: rows(get<WorkerIdentity>()('/docmgmt/api/quonWorker/getUserInfo/forUser/')),
   standardCategories: rows(get<CategoryRecord>()('/docmgmt/api/categories/standard/:type')),
-  contents: get<Blob>()(`${common}/contents/:id?caid=:caid&filterType=:filterType`, { responseType: 'blob' }),
+  contents: get<Blob>()(`${common}/contents/:id?caid=:caid&filterType=:filterType`, {
+    responseType: 'blob',
+  }),
   availability: done(get()(`${common}/availability/:id?caid=:caid&filterType=:filterType`)),
-  metadata: optionalRecord(get<DocumentMetadata>()(`${common}/metadata/:id?caid=:caid&filterType=:filterType`)),
-  details: optionalRecord(get<DocumentDetails>()(`${common}/detailsInfo/v2/:caid/:id/:view?createdBySsoGuid=:createdBySSOGuid?`)),
+  metadata: optionalRecord(
+    get<DocumentMetadata>()(`${common}/metadata/:id?caid=:caid&filterType=:filterType`),
+  ),
+  details: optionalRecord(
+    get<DocumentDetails>()(
+      `${common}/detailsInfo/v2/:caid/:id/:view?createdBySsoGuid=:createdBySSOGuid?`,
+    ),
+  ),
   update: optionalRecord(
     post<DocumentRecord, DocumentUpdate>()(
       `${common}/metadata/:id?caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle`,
@@ -80,7 +115,10 @@ const categories = restService(
       get<CategoryRecord>()('/docmgmt/api/categories/company/:caid/:type', {
         cache: 60_000,
         follows: CATEGORIES,
-        measure: [named, (answer) => ({ ...timing(named), dimension93: answer?.data?.content?.length })],
+        measure: [
+          named,
+          (answer) => ({ ...timing(named), dimension93: answer?.data?.content?.length }),
+        ],
       }),
     ),
   },
@@ -88,20 +126,33 @@ const categories = restService(
 );
 
 /** Users see their own documents as an employee, and all others as an administrator. */
-const asked = ({ view, caid }: Shelf) => ({ caid, filterType: view === 'MY_DOCS' ? readerFilterType : administratorFilterType });
+const asked = ({ view, caid }: Shelf) => ({
+  caid,
+  filterType: view === 'MY_DOCS' ? readerFilterType : administratorFilterType,
+});
 
 /**
- * Leaves out documents without a category, as no list would show them. Some services set `isNeedsAttn` only to true. Others also set it to
- * false; there, a document without the member belongs to no list.
+ * Leaves out documents without a category, as no list would show them. Some services set
+ * `isNeedsAttn` only to true. Others also set it to false; there, a document without the member
+ * belongs to no list.
  */
 function listed<D extends DocumentRecord>(documents: readonly D[]): D[] {
   const areMarked = documents.some(({ isNeedsAttn }) => isNeedsAttn === false);
-  const isListed = ({ category, isNeedsAttn }: Partial<D>) => Boolean(category) && !(areMarked && isNeedsAttn === undefined);
-  return documents.filter(isListed).map((document) => normalizedDocument({ ...document, isNeedsAttn: document.isNeedsAttn === true }));
+  const isListed = ({ category, isNeedsAttn }: Partial<D>) =>
+    Boolean(category) && !(areMarked && isNeedsAttn === undefined);
+  return documents
+    .filter(isListed)
+    .map((document) =>
+      normalizedDocument({ ...document, isNeedsAttn: document.isNeedsAttn === true }),
+    );
 }
 
 export async function companyDocuments(caid: string, { onboardingOnly, ...query }: ListQuery) {
-  const found = await remote.ofCompany({ caid, ...query, onboardingOnly: onboardingOnly?.map(String) });
+  const found = await remote.ofCompany({
+    caid,
+    ...query,
+    onboardingOnly: onboardingOnly?.map(String),
+  });
   return { rows: listed(found.rows), total: found.total };
 }
 
@@ -120,65 +171,111 @@ export async function ownWeid(caid: string): Promise<string | undefined> {
 export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]> {
   const weid = await ownWeid(caid);
   if (weid === undefined) return [];
-  // The service may send no `weId` for shared documents. For documents that the user signs second, it may send the first signer's. So it is
-  // set here.
-  return listed(await remote.ofPerson({ caid, weid, filterType: readerFilterType })).map((document) => ({ ...document, weId: weid }));
+  // The service may send no `weId` for shared documents. For documents that the user signs second,
+  // it may send the first signer's. So it is set here.
+  return listed(await remote.ofPerson({ caid, weid, filterType: readerFilterType })).map(
+    (document) => ({ ...document, weId: weid }),
+  );
 }
 
-/** Returns all documents of a person. Documents that the company shares with them can't be changed or deleted in this list. */
+/**
+ * Returns all documents of a person. Documents that the company shares with them can't be changed
+ * or deleted in this list.
+ */
 export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDocumentRecord[]> {
-  const documents = listed(await remote.ofPerson({ caid, weid, filterType: administratorFilterType }));
-  return documents.map((document) => (document.type === 'COMPANY' ? { ...document, isDeletable: false } : document));
+  const documents = listed(
+    await remote.ofPerson({ caid, weid, filterType: administratorFilterType }),
+  );
+  return documents.map((document) =>
+    document.type === 'COMPANY' ? { ...document, isDeletable: false } : document,
+  );
 }
 
-/** Loads a document again, as colleagues may have changed it. Returns the given record if it isn't found. */
-export async function reloadDocument(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
+/**
+ * Loads a document again, as colleagues may have changed it. Returns the given record if it isn't
+ * found.
+ */
+export async function reloadDocument(
+  shelf: Shelf,
+  document: DocumentRecord,
+): Promise<DocumentRecord> {
   const { view, caid } = shelf;
   const among = (found: readonly DocumentRecord[]) => found.find(({ id }) => id === document.id);
   const look = async (narrowed: Partial<ListQuery>) =>
-    among((await companyDocuments(caid, { offset: 0, limit: 100, sortAsc: true, ...narrowed })).rows);
+    among(
+      (await companyDocuments(caid, { offset: 0, limit: 100, sortAsc: true, ...narrowed })).rows,
+    );
   if (view === 'LIBRARY') return among(await libraryDocuments()) ?? document;
   if (view === 'MY_DOCS') return among(await ownDocuments(caid)) ?? document;
   if (view !== 'COMPANY') return among(await documentsOf(shelf as PersonShelf)) ?? document;
-  // There may be thousands of documents, so this searches by name. If the document was renamed, it is still found in its category.
-  return (await look({ search: document.fullName })) ?? (await look({ category: [document.category] })) ?? document;
+  // There may be thousands of documents, so this searches by name. If the document was renamed, it
+  // is still found in its category.
+  return (
+    (await look({ search: document.fullName })) ??
+    (await look({ category: [document.category] })) ??
+    document
+  );
 }
 
-export const categoryRecordsIn = (caid: string, type: CategoryType) => categories.of({ caid, type });
+export const categoryRecordsIn = (caid: string, type: CategoryType) =>
+  categories.of({ caid, type });
 export const standardCategoriesIn = (type: CategoryType) => remote.standardCategories({ type });
 
-/** Returns the document's file. The known type is used, and otherwise the one that the service sends. */
+/**
+ * Returns the document's file. The known type is used, and otherwise the one that the service
+ * sends.
+ */
 export async function contentsOf(shelf: Shelf, { id, mimeType }: DocumentRecord): Promise<Blob> {
   const file = await remote.contents({ ...asked(shelf), id });
   return mimeType ? file.slice(0, file.size, mimeType) : file;
 }
 
-export const detailsOf = ({ view, caid }: Shelf, { id, createdBySSOGuid }: DocumentRecord): Promise<DocumentDetails | undefined> =>
-  remote.details({ caid, id, view, createdBySSOGuid });
+export const detailsOf = (
+  { view, caid }: Shelf,
+  { id, createdBySSOGuid }: DocumentRecord,
+): Promise<DocumentDetails | undefined> => remote.details({ caid, id, view, createdBySSOGuid });
 
 /** Returns the address of the document's file, after checking that it exists. */
 export async function contentsAddress(shelf: Shelf, { id }: DocumentRecord): Promise<string> {
   await remote.availability({ ...asked(shelf), id });
-  return UrlMapper.buildUrl(`${serviceBase(documentsServiceAddress)}${common}/contents/:id`, { ...asked(shelf), id });
+  return UrlMapper.buildUrl(`${serviceBase(documentsServiceAddress)}${common}/contents/:id`, {
+    ...asked(shelf),
+    id,
+  });
 }
 
 export async function downloadDocument(shelf: Shelf, document: DocumentRecord): Promise<void> {
-  await saveFrom(document.fullName, await contentsAddress(shelf, document), () => contentsOf(shelf, document));
+  await saveFrom(document.fullName, await contentsAddress(shelf, document), () =>
+    contentsOf(shelf, document),
+  );
 }
 
-export async function downloadArchive({ caid }: Shelf, documents: readonly DocumentRecord[]): Promise<void> {
-  const archive = await remote.archive({ caid }, formDataOf({ docIds: documents.map(({ id }) => id) }));
+export async function downloadArchive(
+  { caid }: Shelf,
+  documents: readonly DocumentRecord[],
+): Promise<void> {
+  const archive = await remote.archive(
+    { caid },
+    formDataOf({ docIds: documents.map(({ id }) => id) }),
+  );
   await saveFile('DocumentDownload.zip', archive.slice(0, archive.size, 'application/zip'));
 }
 
 /** Returns the documents that were deleted meanwhile. */
-export async function goneAmong(shelf: Shelf, documents: readonly DocumentRecord[]): Promise<readonly DocumentRecord[]> {
-  const find = ({ id }: DocumentRecord) => remote.availability({ ...asked(shelf), id }).then(() => false, isGone);
+export async function goneAmong(
+  shelf: Shelf,
+  documents: readonly DocumentRecord[],
+): Promise<readonly DocumentRecord[]> {
+  const find = ({ id }: DocumentRecord) =>
+    remote.availability({ ...asked(shelf), id }).then(() => false, isGone);
   const areGone = await Promise.all(documents.map(find));
   return documents.filter((_, index) => areGone[index]);
 }
 
-/** Returns the updated document, which may have a new id. If the service sends no document, the sent values are used. */
+/**
+ * Returns the updated document, which may have a new id. If the service sends no document, the sent
+ * values are used.
+ */
 export async function updateDocument(
   shelf: Shelf,
   document: DocumentRecord,
@@ -193,37 +290,46 @@ export async function updateDocument(
 }
 
 /** Returns when the user acknowledged or signed the document, or undefined. */
-export const acknowledgedOn = async (shelf: Shelf, id: string) => (await remote.metadata({ ...asked(shelf), id }))?.ackDate;
+export const acknowledgedOn = async (shelf: Shelf, id: string) =>
+  (await remote.metadata({ ...asked(shelf), id }))?.ackDate;
 /**
- * Returns the document if it was signed or filled in meanwhile, and otherwise undefined. This can happen in another window, or by an
- * earlier try whose response was lost.
+ * Returns the document if it was signed or filled in meanwhile, and otherwise undefined. This can
+ * happen in another window, or by an earlier try whose response was lost.
  */
-export async function findDocumentDoneMeanwhile<D extends DocumentRecord>(shelf: Shelf, document: D): Promise<D | undefined> {
+export async function findDocumentDoneMeanwhile<D extends DocumentRecord>(
+  shelf: Shelf,
+  document: D,
+): Promise<D | undefined> {
   const ackDate = await acknowledgedOn(shelf, document.id);
   return ackDate ? { ...document, ackDate } : undefined;
 }
 
 /** Loads a request with all members that can be edited, as a list may leave some out. */
-export async function wholeRequest(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
+export async function wholeRequest(
+  shelf: Shelf,
+  document: DocumentRecord,
+): Promise<DocumentRecord> {
   const found = await remote.metadata({ ...asked(shelf), id: document.id });
   if (!found) throw new DataError('The documents service has not answered with the request.');
   return normalizedDocument({ ...document, ...found } as DocumentRecord);
 }
 
 /**
- * Deletes a document. If a colleague has deleted it already, that counts as success. If the response is lost, this checks whether the
- * document still exists.
+ * Deletes a document. If a colleague has deleted it already, that counts as success. If the
+ * response is lost, this checks whether the document still exists.
  */
 export async function deleteDocument(shelf: Shelf, document: DocumentRecord): Promise<void> {
   const { id, reqPending } = document;
   try {
     await remote.remove({ caid: shelf.caid, id, reqPending: reqPending || undefined });
   } catch (error) {
-    const isThere = !isGone(error) && (isRefusal(error) || (await goneAmong(shelf, [document])).length === 0);
+    const isThere =
+      !isGone(error) && (isRefusal(error) || (await goneAmong(shelf, [document])).length === 0);
     if (isThere) throw error;
   }
 }
 
 /** True if the document was deleted. The mobile apps have their own error codes. */
 export const isGone = (error: unknown) =>
-  (error as RestOperationError).causedBy?.status === 410 || /^ERROR_HTTP_(404|410)$/.test((error as NativeError).code);
+  (error as RestOperationError).causedBy?.status === 410 ||
+  /^ERROR_HTTP_(404|410)$/.test((error as NativeError).code);

@@ -10,24 +10,37 @@ export interface ListFigures {
   shown: number;
   unfilteredTotal: number;
   isNarrowed: boolean;
-  /** The filters as text, such as "Category: Benefits, Safety >> Status: Active". Missing if no filter is set. */
+  /**
+   * The filters as text, such as "Category: Benefits, Safety >> Status: Active". Missing if no
+   * filter is set.
+   */
   criteria?: string;
   chosenValueCount: number;
   sort?: Sort;
 }
 
-const titles: Record<string, string> = { fileExtension: 'FileType', onboarding: 'OnboardingSelection' };
+const titles: Record<string, string> = {
+  fileExtension: 'FileType',
+  onboarding: 'OnboardingSelection',
+};
 const titleOf = (name: string) => titles[name] ?? name.charAt(0).toUpperCase() + name.slice(1);
 
 /** Returns the selected values of each filter, as the user reads them. */
 const chosenIn = (filters: Filters) =>
   filters.set.map((name) => {
     const filter = filters.table[name]!;
-    const nameOf = (value: any): string => (filter.kind === 'options' ? textOf(filter.texts[value]!) : value.name);
+    const nameOf = (value: any): string =>
+      filter.kind === 'options' ? textOf(filter.texts[value]!) : value.name;
     return { title: titleOf(name), names: filters.applied[name].map(nameOf).sort() as string[] };
   });
 
-export function figuresOf({ filters, rows, unfilteredTotal, isNarrowed, sort }: List<any, any>): ListFigures {
+export function figuresOf({
+  filters,
+  rows,
+  unfilteredTotal,
+  isNarrowed,
+  sort,
+}: List<any, any>): ListFigures {
   const groups = chosenIn(filters);
   const said = groups.map(({ title, names }) => `${title}: ${names.join(', ')}`).sort();
   return {
@@ -40,7 +53,10 @@ export function figuresOf({ filters, rows, unfilteredTotal, isNarrowed, sort }: 
   };
 }
 
-/** Returns what the list shows, as a text key or a text: search results, the selected filter values, or all documents. */
+/**
+ * Returns what the list shows, as a text key or a text: search results, the selected filter values,
+ * or all documents.
+ */
 export function listedIn({ search, filters }: List<any, any>): string {
   if (search) return 'documents.listed.found' satisfies Key;
   const [one, ...others] = chosenIn(filters).flatMap(({ names }) => names);

@@ -6,12 +6,21 @@ import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from './recor
 export const nameOf = ({ reqTitle, baseName }: DocumentRecord) => reqTitle || baseName;
 
 /** Returns "Alvarez, Marisol", or the company's name for a contractor that is a company. */
-export const nameOfOwner = ({ companyContractor, companyName, firstName, middleName, lastName }: PersonRecord): string | undefined =>
+export const nameOfOwner = ({
+  companyContractor,
+  companyName,
+  firstName,
+  middleName,
+  lastName,
+}: PersonRecord): string | undefined =>
   (companyContractor ? companyName : lastNameFirst(lastName, firstName, middleName)) || undefined;
 
-/** Returns the name of the person who signed before the user. Only set while it is the user's turn. */
+/**
+ * Returns the name of the person who signed before the user. Only set while it is the user's turn.
+ */
 export function previousSignerNameOf(document: DocumentRecord): string | undefined {
-  const { previousSignerLastName: lastName, previousSignerFirstName: firstName } = document as WorkerDocumentRecord;
+  const { previousSignerLastName: lastName, previousSignerFirstName: firstName } =
+    document as WorkerDocumentRecord;
   return document.isNeedsAttn ? lastNameFirst(lastName, firstName) || undefined : undefined;
 }
 
@@ -27,6 +36,11 @@ export function baseNameFault(baseName: string): Key | undefined {
   return baseName.trim() ? undefined : 'documents.fileName.missing';
 }
 
-/** Returns the file name with its extension. If the user has typed the extension, it isn't added again. */
+/**
+ * Returns the file name with its extension. If the user has typed the extension, it isn't added
+ * again.
+ */
 export const fileNameOf = (name: string, extension = ''): string =>
-  !extension || name.toLowerCase().endsWith(`.${extension.toLowerCase()}`) ? name : `${name}.${extension}`;
+  !extension || name.toLowerCase().endsWith(`.${extension.toLowerCase()}`)
+    ? name
+    : `${name}.${extension}`;

@@ -15,27 +15,57 @@ import type {
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
-import { answerDespiteUntold, documentsRemote, normalizedDocument, recordsWithStrings, requireStoredRecord } from './remote';
+import {
+  answerDespiteUntold,
+  documentsRemote,
+  normalizedDocument,
+  recordsWithStrings,
+  requireStoredRecord,
+} from './remote';
 import { formDataToStore, type StoreResult } from './storing';
 
 const remote = documentsRemote({
   person: optionalRecord(get<PersonRecord>()('/docmgmt/api/quonWorker/:weid')),
-  identity: optionalRecord(get<WorkerIdentity>()('/docmgmt/api/quonWorker/getUserInfo/forPlatformId/?platformId=:workerId')),
-  store: rows(requireStoredRecord(post<WorkerDocumentRecord, FormData>()('/docmgmt/api/people/documents/contents/:caid/:weid'))),
-  answer: rows(requireStoredRecord(post<WorkerDocumentRecord, FormData>()('/docmgmt/api/common/documents/metadata/:id/file?caid=:caid'))),
-  remind: done(get()('/docmgmt/api/notify/:id/requestReminder?caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle')),
+  identity: optionalRecord(
+    get<WorkerIdentity>()(
+      '/docmgmt/api/quonWorker/getUserInfo/forPlatformId/?platformId=:workerId',
+    ),
+  ),
+  store: rows(
+    requireStoredRecord(
+      post<WorkerDocumentRecord, FormData>()('/docmgmt/api/people/documents/contents/:caid/:weid'),
+    ),
+  ),
+  answer: rows(
+    requireStoredRecord(
+      post<WorkerDocumentRecord, FormData>()(
+        '/docmgmt/api/common/documents/metadata/:id/file?caid=:caid',
+      ),
+    ),
+  ),
+  remind: done(
+    get()(
+      '/docmgmt/api/notify/:id/requestReminder?caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle',
+    ),
+  ),
   askCompany: rows(
     requireStoredRecord(
-      post<DocumentRecord, NewCompanyRequest>()('/docmgmt/api/company/documents/request/:caid?notificationToggle=:notificationToggle'),
+      post<DocumentRecord, NewCompanyRequest>()(
+        '/docmgmt/api/company/documents/request/:caid?notificationToggle=:notificationToggle',
+      ),
     ),
   ),
 });
 
 const notificationToggle = () => isSwitchedOn(switches.notifications);
 
-export const documentOwner = (weid: string): Promise<PersonRecord | undefined> => remote.person({ weid });
+export const documentOwner = (weid: string): Promise<PersonRecord | undefined> =>
+  remote.person({ weid });
 
-/** True if the person has an account in which they can be reminded. Also true while the person isn't loaded yet. */
+/**
+ * True if the person has an account in which they can be reminded. Also true while the person isn't
+ * loaded yet.
+ */
 export const hasAccount = (owner?: PersonRecord): boolean => !owner || Boolean(owner.userId);
 
 /** Returns the `weid` for a person of whom only the id from the people directory is known. */
@@ -45,12 +75,20 @@ export async function weidOf(workerId: string): Promise<string> {
   return found.weid;
 }
 
-/** Returns the stored documents. `isUntold` is true if they were stored, but nobody could be notified. */
-async function storedBy<D extends DocumentRecord>(sending: Promise<D[]>): Promise<{ documents: D[]; isUntold: boolean }> {
+/**
+ * Returns the stored documents. `isUntold` is true if they were stored, but nobody could be
+ * notified.
+ */
+async function storedBy<D extends DocumentRecord>(
+  sending: Promise<D[]>,
+): Promise<{ documents: D[]; isUntold: boolean }> {
   try {
     return { documents: (await sending).map(normalizedDocument), isUntold: false };
   } catch (error) {
-    return { documents: answerDespiteUntold(error).content.map(normalizedDocument), isUntold: true };
+    return {
+      documents: answerDespiteUntold(error).content.map(normalizedDocument),
+      isUntold: true,
+    };
   }
 }
 
@@ -65,7 +103,10 @@ export async function storeForPerson(
   metadata: Omit<NewWorkerDocument, 'type' | 'caId' | 'weId'>,
   file?: File,
 ): Promise<StoreResult> {
-  const form = await formDataToStore<NewWorkerDocument>({ ...metadata, type: 'WORKER', caId: caid, weId: weid }, file);
+  const form = await formDataToStore<NewWorkerDocument>(
+    { ...metadata, type: 'WORKER', caId: caid, weId: weid },
+    file,
+  );
   return asOne(await storedBy(remote.store({ caid, weid }, form)));
 }
 
@@ -80,7 +121,12 @@ export async function storeFilledForm(
 }
 
 /** Sends the file that answers a request. */
-export async function answerRequest({ caid }: PersonShelf, id: string, metadata: RequestAnswer, file: File): Promise<StoreResult> {
+export async function answerRequest(
+  { caid }: PersonShelf,
+  id: string,
+  metadata: RequestAnswer,
+  file: File,
+): Promise<StoreResult> {
   return asOne(await storedBy(remote.answer({ caid, id }, await formDataToStore(metadata, file))));
 }
 
@@ -90,32 +136,61 @@ export async function askPeople(
   request: Omit<NewRequest, 'type' | 'caId' | 'weId' | 'request'>,
   others: readonly string[],
 ) {
-  const metadata: NewRequest = { ...request, type: 'WORKER', caId: caid, weId: weid, request: true };
+  const metadata: NewRequest = {
+    ...request,
+    type: 'WORKER',
+    caId: caid,
+    weId: weid,
+    request: true,
+  };
   const parts = others.length > 0 ? { additionalWeids: others } : undefined;
   return storedBy(remote.store({ caid, weid }, await formDataToStore(metadata, undefined, parts)));
 }
 
 /** Asks everybody in the company, or in some of its groups, for a document. */
 export const askCompany = (caid: string, request: Omit<NewCompanyRequest, 'myDocumentsHide'>) =>
-  storedBy(remote.askCompany({ caid, notificationToggle: notificationToggle() }, { ...request, myDocumentsHide: true }));
+  storedBy(
+    remote.askCompany(
+      { caid, notificationToggle: notificationToggle() },
+      { ...request, myDocumentsHide: true },
+    ),
+  );
 
-/** Sends a reminder of a request. This call must never be repeated automatically, as each call sends a message. */
+/**
+ * Sends a reminder of a request. This call must never be repeated automatically, as each call sends
+ * a message.
+ */
 export const remindOfRequest = async (caid: string, id: string): Promise<void> =>
-  void (await remote.remind({ caid, id, filterType: administratorFilterType, notificationToggle: notificationToggle() }));
+  void (await remote.remind({
+    caid,
+    id,
+    filterType: administratorFilterType,
+    notificationToggle: notificationToggle(),
+  }));
 
 /** True if the change was refused because the request was answered meanwhile. */
 export const isAnsweredMeanwhile = (error: unknown) => httpStatusOf(error) === 409;
 
-/** Throws the error that a service sends if a colleague was faster. Not all versions of the service check this themselves. */
+/**
+ * Throws the error that a service sends if a colleague was faster. Not all versions of the service
+ * check this themselves.
+ */
 export function throwConflictIfFound(document: DocumentRecord | undefined): void {
   if (!document) return;
-  const causedBy = { status: 409, data: { content: [document] }, headers: {}, xhrStatus: 'complete' } as const;
+  const causedBy = {
+    status: 409,
+    data: { content: [document] },
+    headers: {},
+    xhrStatus: 'complete',
+  } as const;
   throw new RestOperationError('Somebody has been quicker.', { causedBy });
 }
 /**
- * Throws if the request was already answered. The answer has the same id, so a change or a deletion would affect the file that was sent.
+ * Throws if the request was already answered. The answer has the same id, so a change or a deletion
+ * would affect the file that was sent.
  */
-export const mustBeOpen = (request: DocumentRecord): void => throwConflictIfFound(request.reqPending ? undefined : request);
+export const mustBeOpen = (request: DocumentRecord): void =>
+  throwConflictIfFound(request.reqPending ? undefined : request);
 
 /** Returns the document that answered the request, if the error contains it. */
 export function answeredDocumentIn(error: unknown): DocumentRecord | undefined {

@@ -2,15 +2,19 @@ import type { Signature, TemplateType } from '@vandrel/people/forms';
 
 export type { AppliedSignature, SignatureImage } from '@vandrel/people/forms';
 
-/** A moment in UTC. Days are sent as midnight. The year 1970 stands for "no first day", and the end of the year 9999 for "no last day". */
+/**
+ * A moment in UTC. Days are sent as midnight. The year 1970 stands for "no first day", and the end
+ * of the year 9999 for "no last day".
+ */
 export type Instant = string;
 
 export type DocumentType = 'COMPANY' | 'LIBRARY' | 'WORKER';
 /**
- * What a document asks of its reader. All values but `FILLABLE_ESIGN` can be used as a filter. Documents with that value are found by both
- * `FILLABLE_FORM` and `E_SIGNATURE`.
+ * What a document asks of its reader. All values but `FILLABLE_ESIGN` can be used as a filter.
+ * Documents with that value are found by both `FILLABLE_FORM` and `E_SIGNATURE`.
  */
-export type DocumentAction = 'ACKNOWLEDGE' | 'E_SIGNATURE' | 'FILLABLE_FORM' | 'FILLABLE_ESIGN' | 'UPLOAD_REQUEST' | 'NONE';
+export type DocumentAction =
+  'ACKNOWLEDGE' | 'E_SIGNATURE' | 'FILLABLE_FORM' | 'FILLABLE_ESIGN' | 'UPLOAD_REQUEST' | 'NONE';
 
 /** A document as the service sends it. Lists, drawers and the document viewer use this record. */
 export interface DocumentRecord {
@@ -26,7 +30,9 @@ export interface DocumentRecord {
   status?: 'ACTIVE' | 'UPCOMING' | 'ENDED' | 'EXPIRED';
   /** The address of a document that is stored elsewhere. */
   webLink?: string;
-  /** Addresses in other systems. `referenceType` is "VIEW" or "DOWNLOAD", in upper or lower case. */
+  /**
+   * Addresses in other systems. `referenceType` is "VIEW" or "DOWNLOAD", in upper or lower case.
+   */
   externalReferences?: { referenceType: string; referenceValue: string }[];
   /** True if the link opens without a warning. */
   hideRedirectDialog?: boolean;
@@ -52,7 +58,10 @@ export interface DocumentRecord {
   ackDate?: Instant;
   isNeedsAttn: boolean;
 
-  /** True for a request: the person is asked to send this document. `reqPending` is true until they have sent it. */
+  /**
+   * True for a request: the person is asked to send this document. `reqPending` is true until they
+   * have sent it.
+   */
   isRequest?: boolean;
   reqPending?: boolean;
   reqParent?: string;
@@ -72,9 +81,15 @@ export interface DocumentRecord {
   /** The ids of the groups and people with whom a company document is shared. */
   sharedGroups?: string[];
   sharedWorkers?: string[];
-  /** True if only new employees get the document, among their tasks. Their own lists don't contain it. */
+  /**
+   * True if only new employees get the document, among their tasks. Their own lists don't contain
+   * it.
+   */
   myDocumentsHide?: boolean;
-  /** How readers are notified, regardless of their own preferences. If empty, their preferences apply. */
+  /**
+   * How readers are notified, regardless of their own preferences. If empty, their preferences
+   * apply.
+   */
   notificationOverrides?: NotificationMethod[];
 }
 
@@ -111,7 +126,10 @@ export interface ListAnswer<T> {
   errors?: { description: string }[];
 }
 
-/** The query for a company's documents. They are sorted by name, whatever column the page is sorted by. */
+/**
+ * The query for a company's documents. They are sorted by name, whatever column the page is sorted
+ * by.
+ */
 export interface ListQuery {
   offset: number;
   limit: number;
@@ -126,8 +144,8 @@ export interface ListQuery {
 }
 
 /**
- * A change to a document. Missing members stay as they are. To remove a date, the beginning or the end of time is sent. When a reader
- * acknowledges a shared document, they get a copy with a new id.
+ * A change to a document. Missing members stay as they are. To remove a date, the beginning or the
+ * end of time is sent. When a reader acknowledges a shared document, they get a copy with a new id.
  */
 export interface DocumentUpdate {
   type: DocumentType;
@@ -155,13 +173,14 @@ export interface DocumentUpdate {
 }
 
 /**
- * The part "metadata" of an upload. The other parts are "file" (missing for links and requests) and "notificationToggle". The service
- * answers with status 400 and `errors` if the category was deleted. Status 424 means that the document in `content` is stored, but nobody
- * could be notified.
+ * The part "metadata" of an upload. The other parts are "file" (missing for links and requests) and
+ * "notificationToggle". The service answers with status 400 and `errors` if the category was
+ * deleted. Status 424 means that the document in `content` is stored, but nobody could be notified.
  */
 interface Stored {
   /**
-   * Chosen by the page for each file. If the same id is sent again, the service returns the stored document and doesn't store a second one.
+   * Chosen by the page for each file. If the same id is sent again, the service returns the stored
+   * document and doesn't store a second one.
    */
   uploadId?: string;
   type: DocumentType;
@@ -204,7 +223,8 @@ export interface NewWorkerDocument extends Stored {
 }
 
 /**
- * Asks a person for a document, and also the people in the part "additionalWeids". Each gets a request, and the response contains them all.
+ * Asks a person for a document, and also the people in the part "additionalWeids". Each gets a
+ * request, and the response contains them all.
  */
 export interface NewRequest extends Omit<Stored, 'name'> {
   type: 'WORKER';
@@ -217,13 +237,15 @@ export interface NewRequest extends Omit<Stored, 'name'> {
 }
 
 /**
- * The metadata of a file that answers a request. It is sent to `common/documents/metadata/:id/file`. The document keeps the request's id.
+ * The metadata of a file that answers a request. It is sent to
+ * `common/documents/metadata/:id/file`. The document keeps the request's id.
  */
-export type RequestAnswer = Omit<Stored, 'type' | 'category'> & Pick<NewWorkerDocument, 'expirationDate' | 'expirationReminderDays'>;
+export type RequestAnswer = Omit<Stored, 'type' | 'category'> &
+  Pick<NewWorkerDocument, 'expirationDate' | 'expirationReminderDays'>;
 
 /**
- * Asks everybody, or the members of some groups, for a document. Each person gets a request of their own, with the id of this one as
- * `parentId`.
+ * Asks everybody, or the members of some groups, for a document. Each person gets a request of
+ * their own, with the id of this one as `parentId`.
  */
 export interface NewCompanyRequest extends Pick<Stored, 'uploadId' | 'category'> {
   reqTitle: string;
@@ -234,7 +256,10 @@ export interface NewCompanyRequest extends Pick<Stored, 'uploadId' | 'category'>
   myDocumentsHide: true;
 }
 
-/** The response for several companies. It has one record for each company, except for those that have refused the document. */
+/**
+ * The response for several companies. It has one record for each company, except for those that
+ * have refused the document.
+ */
 export interface StoredForCompanies extends ListAnswer<DocumentRecord & { caId: string }> {
   failed?: string[];
 }
@@ -252,7 +277,9 @@ export interface DocumentMetadata {
 
 export interface DocumentDetails {
   createdByUser?: { name?: { givenName?: string; familyName?: string } };
-  /** The number of people with whom it is shared, and how many of them have done what it asks for. */
+  /**
+   * The number of people with whom it is shared, and how many of them have done what it asks for.
+   */
   shareInfo?: { shareCount: number; actionCount: number };
 }
 
@@ -263,7 +290,15 @@ export interface LibraryAccess {
 export type CategoryType = 'COMPANY' | 'WORKER' | 'LIBRARY' | 'ALL';
 /** The ids of the categories that every company has. The page translates their names. */
 export type StandardCategory =
-  'BENEFITS' | 'FORMS' | 'GENERAL' | 'ONBOARDING' | 'PAY_AND_TAXES' | 'POLICIES' | 'POSTERS' | 'SAFETY' | 'TRAINING';
+  | 'BENEFITS'
+  | 'FORMS'
+  | 'GENERAL'
+  | 'ONBOARDING'
+  | 'PAY_AND_TAXES'
+  | 'POLICIES'
+  | 'POSTERS'
+  | 'SAFETY'
+  | 'TRAINING';
 
 export interface CategoryRecord {
   categoryId: StandardCategory | (string & {});
@@ -304,7 +339,8 @@ export interface CategoryInfo {
   documentCategoryTypeInfo: { categoryType: CategoryType }[];
 }
 
-export type GroupType = 'organizations' | 'locations' | 'positions' | 'workerTypes' | 'employmentTypes';
+export type GroupType =
+  'organizations' | 'locations' | 'positions' | 'workerTypes' | 'employmentTypes';
 /** A group of employees. Its id is unique among the groups of all types. */
 export interface ShareGroup {
   id: string;
@@ -327,7 +363,9 @@ export interface CommonShareData {
 export interface ShareData {
   /** The people who were chosen by name. */
   individuals: CompanyIndividual[];
-  /** The ids of all groups, including the one for everybody and those that the user can't choose. */
+  /**
+   * The ids of all groups, including the one for everybody and those that the user can't choose.
+   */
   sharedGroups: string[];
   onboarding: boolean;
   myDocumentsHide: boolean;
@@ -337,7 +375,10 @@ export interface ShareData {
   numberOfWorkers: number;
 }
 
-/** A change to a document's sharing. Unchanged members are left out. The response is the whole document. */
+/**
+ * A change to a document's sharing. Unchanged members are left out. The response is the whole
+ * document.
+ */
 export interface ShareRequest {
   groupsAdded: string[];
   groupsRemoved: string[];
@@ -364,9 +405,15 @@ export interface SharedIndividual {
   isReqPending?: boolean;
   ackDueDate?: Instant;
   ackDate?: Instant;
-  /** When the person was last reminded. If the response to a reminder is lost, this shows whether it was sent. */
+  /**
+   * When the person was last reminded. If the response to a reminder is lost, this shows whether it
+   * was sent.
+   */
   remindedOn?: Instant;
-  /** The people who sign this reader's copy after them. Empty if nobody is chosen yet. Missing if only the reader signs. */
+  /**
+   * The people who sign this reader's copy after them. Empty if nobody is chosen yet. Missing if
+   * only the reader signs.
+   */
   additionalSigners?: SharedIndividual[];
 }
 export interface SharedIndividualsRecord {
@@ -376,10 +423,12 @@ export interface SharedIndividualsRecord {
 // Signing
 
 /**
- * A signature is applied with POST `esign/apply/:id`, which signs nothing yet, and is confirmed with POST `esign/confirm/:id/:ticket`; of a
- * document with a `templateType` with `esign/confirmV2/…`, which answers with the one record and no list. `:id` is the `signedDocId`, where
- * there is one. GET `esign/contents/:ticket/:id` is the signed file, `esign/report/:id` tells who has signed it and when, and `esign/terms`
- * what it means to sign here. All of them with `?caid=`, and `weid=`.
+ * A signature is applied with POST `esign/apply/:id`, which signs nothing yet, and is confirmed
+ * with POST `esign/confirm/:id/:ticket`; of a document with a `templateType` with
+ * `esign/confirmV2/…`, which answers with the one record and no list. `:id` is the `signedDocId`,
+ * where there is one. GET `esign/contents/:ticket/:id` is the signed file, `esign/report/:id` tells
+ * who has signed it and when, and `esign/terms` what it means to sign here. All of them with
+ * `?caid=`, and `weid=`.
  *
  * 410 where it is gone.
  */
@@ -399,18 +448,23 @@ export interface SignatureConfirmation {
 }
 
 /**
- * Changes the second signer of a reader's copy, with POST `esign/reassign/:caid`. If the service refuses, it still answers with status 200.
- * The real status is then the `code` in `errors`.
+ * Changes the second signer of a reader's copy, with POST `esign/reassign/:caid`. If the service
+ * refuses, it still answers with status 200. The real status is then the `code` in `errors`.
  */
 export interface SignerChange {
   parentDocId: string;
-  signatureAssignment: [{ whichSignatureOrder: SignerOrder; whichWorkerWeid: string; newWeid: string }];
+  signatureAssignment: [
+    { whichSignatureOrder: SignerOrder; whichWorkerWeid: string; newWeid: string },
+  ];
 }
 export interface SignerChangeAnswer {
   errors?: { code: string }[];
 }
 
-/** The documents that an employer organization has new employees sign: first the contract, then the notice. */
+/**
+ * The documents that an employer organization has new employees sign: first the contract, then the
+ * notice.
+ */
 export type TemplateDocument = 'PEO_CONTRACT' | 'PEO_MPNOTICE';
 
 // Forms
@@ -427,8 +481,8 @@ interface FormFacts {
   /** True if the form needs no signature. */
   isCompleted: boolean;
   /**
-   * True if the file replaces the form `docId`. If readers have already filled in that form, the service stores the file as a new form with
-   * its own id.
+   * True if the file replaces the form `docId`. If readers have already filled in that form, the
+   * service stores the file as a new form with its own id.
    */
   isUpdate: boolean;
   /** The rights that are needed to see the personal data in the form. */
@@ -437,23 +491,30 @@ interface FormFacts {
   /** True if the form has custom fields of the company. */
   customFieldIndicator: boolean;
 }
-/** Stored like any other document. To change a form, it is sent with POST `company/documents/update/:caid`. */
+/**
+ * Stored like any other document. To change a form, it is sent with POST
+ * `company/documents/update/:caid`.
+ */
 export interface NewForm extends Omit<NewDocument, 'ackDaysUntilDue'>, FormFacts {
   /** Empty if the form is for several companies. */
   caId?: string;
   ackDaysUntilDue?: number | string | null;
 }
 /**
- * A form that a reader has filled in. The service keeps one copy for each reader, however often it is sent. With `isCompleted` the form is
- * done. Otherwise the reader signs it next.
+ * A form that a reader has filled in. The service keeps one copy for each reader, however often it
+ * is sent. With `isCompleted` the form is done. Otherwise the reader signs it next.
  */
-export interface FilledForm extends Stored, FormFacts, Record<'ackDaysUntilDue' | 'startDate' | 'endDate', null> {
+export interface FilledForm
+  extends Stored,
+    FormFacts,
+    Record<'ackDaysUntilDue' | 'startDate' | 'endDate', null> {
   type: 'WORKER';
   caId: string;
   docId: string;
 }
 
-export type CustomFieldType = 'Boolean' | 'Date' | 'Text' | 'Dropdown' | 'Numeric' | 'Numeric (0.00)' | 'Numeric (0.0000)';
+export type CustomFieldType =
+  'Boolean' | 'Date' | 'Text' | 'Dropdown' | 'Numeric' | 'Numeric (0.00)' | 'Numeric (0.0000)';
 interface CustomFieldFacts {
   entityKey: string;
   name: string;
@@ -494,8 +555,8 @@ export interface PersonalCustomField extends CustomFieldFacts {
   currentNumericValue?: number;
 }
 /**
- * The response of GET `customfields/:caid/:weid?docId=…&parentDocId=…`: the custom fields of a form that its reader may fill in. A POST to
- * the same address changes them.
+ * The response of GET `customfields/:caid/:weid?docId=…&parentDocId=…`: the custom fields of a form
+ * that its reader may fill in. A POST to the same address changes them.
  */
 export interface PersonalCustomFields {
   categories: CustomFieldCategory<PersonalCustomField>[];

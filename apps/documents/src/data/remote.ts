@@ -4,7 +4,12 @@ import { asRecord, withoutContracts } from '@vandrel/framework/contracts';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
-import { type CallDefinition, type IdToString, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import {
+  type CallDefinition,
+  type IdToString,
+  restService,
+  type ServiceOptions,
+} from '@vandrel/framework/rest-service';
 import type { MarkRecord } from '@vandrel/framework/tracking';
 import { RecordForm } from '@vandrel/framework/transfer';
 import { isEqual, isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
@@ -12,16 +17,21 @@ import type { DocumentRecord } from './records';
 
 export const documentsServiceAddress = 'quon.docmanagement.remote.url';
 
-/** Throws if a successful response contains an error. That includes JSON in place of a file, as no document has this type. */
+/**
+ * Throws if a successful response contains an error. That includes JSON in place of a file, as no
+ * document has this type.
+ */
 function check({ data, metadata }: OperationResponse): void {
   const type = metadata['content-type'] ?? '';
   // An HTML page is probably a sign-in page, so the request hasn't reached the service.
   if (/^text\/html\b/i.test(type)) throw new DataError('A page has come in place of an answer.');
-  if (data instanceof Blob && /^application\/json\b/i.test(type)) throw new DataError('No file has come.', { type });
+  if (data instanceof Blob && /^application\/json\b/i.test(type))
+    throw new DataError('No file has come.', { type });
   if (errorsIn(data)?.length) throw refusal(data);
 }
 const errorsIn = (data: unknown) => asRecord(data)?.['errors'] as unknown[] | undefined;
-const refusal = (data: unknown) => new DataError('The documents service refused.', { errors: errorsIn(data) });
+const refusal = (data: unknown) =>
+  new DataError('The documents service refused.', { errors: errorsIn(data) });
 
 const checking =
   (look: (data: unknown) => void) =>
@@ -38,39 +48,63 @@ const checking =
 export const requireNoErrors = checking((data) => {
   if (errorsIn(data)) throw refusal(data);
 });
-/** For calls that store something. An empty record as response doesn't confirm that it was stored. */
+/**
+ * For calls that store something. An empty record as response doesn't confirm that it was stored.
+ */
 export const requireStoredRecord = checking((data) => {
-  if (isEqual(data, {})) throw new DataError('The documents service has not said that it is stored.');
+  if (isEqual(data, {}))
+    throw new DataError('The documents service has not said that it is stored.');
 });
 
-const isId = (name: string) => /^id$|Id$|[eE]ntityKey$|^(caid|weid|category|reqParent|sharedGroups|sharedWorkers)$/.test(name);
+const isId = (name: string) =>
+  /^id$|Id$|[eE]ntityKey$|^(caid|weid|category|reqParent|sharedGroups|sharedWorkers)$/.test(name);
 const isMoment = (name: string) => /(Date|On)$/.test(name);
 function inTexts(value: unknown, textOf: IdToString, name = ''): unknown {
   if (Array.isArray(value)) return value.map((one) => inTexts(one, textOf, name));
-  if (isPlainObject(value)) return mapValues(value, (one, key) => inTexts(one, textOf, String(key)));
+  if (isPlainObject(value))
+    return mapValues(value, (one, key) => inTexts(one, textOf, String(key)));
   if (typeof value === 'number' && isMoment(name)) return new Date(value).toISOString();
-  return (typeof value === 'number' || typeof value === 'string') && isId(name) ? textOf(name, value) : value;
+  return (typeof value === 'number' || typeof value === 'string') && isId(name)
+    ? textOf(name, value)
+    : value;
 }
 /**
- * Converts numeric ids and timestamps to strings, as some versions of the service send numbers. Ids have to be strings, because the values
- * of choices are strings.
+ * Converts numeric ids and timestamps to strings, as some versions of the service send numbers. Ids
+ * have to be strings, because the values of choices are strings.
  */
-export const recordsWithStrings = (data: unknown, textOf: IdToString = (_, value) => `${value}`): any =>
-  inTexts(withoutContracts(data), textOf);
+export const recordsWithStrings = (
+  data: unknown,
+  textOf: IdToString = (_, value) => `${value}`,
+): any => inTexts(withoutContracts(data), textOf);
 
-export const documentsServiceOptions: ServiceOptions = { ...inLanguage, check, records: recordsWithStrings };
+export const documentsServiceOptions: ServiceOptions = {
+  ...inLanguage,
+  check,
+  records: recordsWithStrings,
+};
 /** The dimensions for measured durations. `variable` tells the durations of documents apart. */
-export const timing = (name: string) => ({ category: 'Critical Transaction', label: 'Performance', variable: name });
+export const timing = (name: string) => ({
+  category: 'Critical Transaction',
+  label: 'Performance',
+  variable: name,
+});
 
-/** Measures how long the work takes, and sends that to analytics. `figures` returns the amount of data. */
-export const timed = <T>(name: string, work: () => PromiseLike<T> | T, figures?: (answer?: T) => MarkRecord): Promise<T> =>
-  measured(name, (answer) => ({ ...timing(name), ...figures?.(answer) }), work);
+/**
+ * Measures how long the work takes, and sends that to analytics. `figures` returns the amount of
+ * data.
+ */
+export const timed = <T>(
+  name: string,
+  work: () => PromiseLike<T> | T,
+  figures?: (answer?: T) => MarkRecord,
+): Promise<T> => measured(name, (answer) => ({ ...timing(name), ...figures?.(answer) }), work);
 
 type Figures<Rows> = { [Name in keyof Rows]?: (answer: any, sent: any) => MarkRecord };
 
 /**
- * Defines calls of the documents service, or of another service with the same response format. The duration of each call is sent to
- * analytics, with the document's id (80), the company (140), and the number of rows or bytes (93). `figures` adds more dimensions.
+ * Defines calls of the documents service, or of another service with the same response format. The
+ * duration of each call is sent to analytics, with the document's id (80), the company (140), and
+ * the number of rows or bytes (93). `figures` adds more dimensions.
  */
 export function documentsRemote<Rows extends Parameters<typeof restService>[1]>(
   rows: Rows,
@@ -96,16 +130,33 @@ interface OtherNames {
   requestTitle?: string;
 }
 /**
- * Returns the document with the same members for all versions of the service. It always has a name with the extension and one without, as
- * the service may leave out either. A request is named by its title.
+ * Returns the document with the same members for all versions of the service. It always has a name
+ * with the extension and one without, as the service may leave out either. A request is named by
+ * its title.
  */
-export function normalizedDocument<D extends DocumentRecord>({ request, requestTitle, ...document }: D & OtherNames): D {
-  const { isRequest = request, reqTitle, fileName, fileExtension, id, ...sent }: Partial<DocumentRecord> = document;
+export function normalizedDocument<D extends DocumentRecord>({
+  request,
+  requestTitle,
+  ...document
+}: D & OtherNames): D {
+  const {
+    isRequest = request,
+    reqTitle,
+    fileName,
+    fileExtension,
+    id,
+    ...sent
+  }: Partial<DocumentRecord> = document;
   const title = requestTitle || reqTitle;
   const fullName = sent.fullName ?? sent.baseName ?? fileName ?? title ?? id;
   const extension = `.${fileExtension}`;
-  const baseName = sent.baseName ?? (fullName?.endsWith(extension) ? fullName.slice(0, -extension.length) : fullName);
-  const names = mapValues({ reqTitle: title, fullName, baseName }, (name) => name && withoutBidiControls(name));
+  const baseName =
+    sent.baseName ??
+    (fullName?.endsWith(extension) ? fullName.slice(0, -extension.length) : fullName);
+  const names = mapValues(
+    { reqTitle: title, fullName, baseName },
+    (name) => name && withoutBidiControls(name),
+  );
   return { ...document, ...pickBy({ isRequest, ...names }, isNotNil) } as unknown as D;
 }
 
@@ -115,7 +166,10 @@ export const asPdf = (file: Blob): Blob => file.slice(0, file.size, 'application
 /** Returns form data in which each part is JSON. */
 export const formDataOf = (parts: Record<string, unknown>): FormData => new RecordForm(parts);
 
-/** Returns the response if the change was saved, but nobody could be notified (status 424). Throws all other errors again. */
+/**
+ * Returns the response if the change was saved, but nobody could be notified (status 424). Throws
+ * all other errors again.
+ */
 export function answerDespiteUntold(error: unknown): { content: any[] } {
   const { status, data, headers } = (error as RestOperationError).causedBy ?? {};
   const told = recordsWithStrings(data);

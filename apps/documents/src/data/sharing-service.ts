@@ -13,23 +13,47 @@ import type {
   ShareUpdate,
   SignerChange,
 } from './records';
-import { answerDespiteUntold, documentsRemote, documentsServiceAddress, normalizedDocument, requireNoErrors } from './remote';
+import {
+  answerDespiteUntold,
+  documentsRemote,
+  documentsServiceAddress,
+  normalizedDocument,
+  requireNoErrors,
+} from './remote';
 
 const reminder = 'caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle';
 
 const calls = {
-  common: record(requireNoErrors(get<Partial<CommonShareData>>()('/docmgmt/api/share/common/:caid?filterType=:filterType'))),
-  ofDocument: record(requireNoErrors(get<Partial<ShareData>>()('/docmgmt/api/share/document/:caid/:id?filterType=:filterType'))),
-  individuals: rows(requireNoErrors(get<Told>()('/docmgmt/api/share/individuals/:caid/:id?filterType=:filterType'))),
-  signers: rows(requireNoErrors(get<Told>()('/docmgmt/api/share/multiSign/:caid/:id?filterType=:filterType'))),
+  common: record(
+    requireNoErrors(
+      get<Partial<CommonShareData>>()('/docmgmt/api/share/common/:caid?filterType=:filterType'),
+    ),
+  ),
+  ofDocument: record(
+    requireNoErrors(
+      get<Partial<ShareData>>()('/docmgmt/api/share/document/:caid/:id?filterType=:filterType'),
+    ),
+  ),
+  individuals: rows(
+    requireNoErrors(get<Told>()('/docmgmt/api/share/individuals/:caid/:id?filterType=:filterType')),
+  ),
+  signers: rows(
+    requireNoErrors(get<Told>()('/docmgmt/api/share/multiSign/:caid/:id?filterType=:filterType')),
+  ),
   reassign: done(post<unknown, SignerChange>()('/docmgmt/api/esign/reassign/:caid')),
-  share: optionalRecord(post<DocumentRecord, ShareUpdate>()('/docmgmt/api/share/update/:caid/:id?notificationToggle=:notificationToggle')),
+  share: optionalRecord(
+    post<DocumentRecord, ShareUpdate>()(
+      '/docmgmt/api/share/update/:caid/:id?notificationToggle=:notificationToggle',
+    ),
+  ),
   remindAll: done(
     get()(
       `/docmgmt/api/notify/:id/actionReminder?${reminder}&overrideEmail=:overrideEmail?&overrideMessageBoard=:overrideMessageBoard?&overrideMobilePush=:overrideMobilePush?&overrideSMS=:overrideSMS?`,
     ),
   ),
-  remindOne: done(get()(`/docmgmt/api/notify/:id/actionReminder/:weid?${reminder}&signerOrder=:signerOrder?`)),
+  remindOne: done(
+    get()(`/docmgmt/api/notify/:id/actionReminder/:weid?${reminder}&signerOrder=:signerOrder?`),
+  ),
 };
 const remote = documentsRemote(calls, documentsServiceAddress, {
   individuals: (told: readonly Told[] = []) => ({ dimension93: peopleIn(told).length }),
@@ -49,7 +73,11 @@ const notificationToggle = () => isSwitchedOn(switches.notifications);
 
 /** Returns the people and groups with whom the user can share documents. */
 export async function recipientsIn(caid: string): Promise<CommonShareData> {
-  const { individuals = [], groups = {}, shareAllId } = await remote.common({ caid, filterType: administratorFilterType });
+  const {
+    individuals = [],
+    groups = {},
+    shareAllId,
+  } = await remote.common({ caid, filterType: administratorFilterType });
   return { individuals, groups, shareAllId: shareAllId || defaultShareAllId };
 }
 
@@ -71,8 +99,16 @@ export const readersOf = async (caid: string, id: string): Promise<readonly Shar
 export const signersOf = async (caid: string, id: string): Promise<readonly SharedIndividual[]> =>
   peopleIn(await remote.signers({ caid, id, filterType: administratorFilterType }));
 
-export const chooseSecondSigner = async (caid: string, parentDocId: string, whichWorkerWeid: string, newWeid: string): Promise<void> =>
-  void (await remote.reassign({ caid }, { parentDocId, signatureAssignment: [{ whichSignatureOrder: 2, whichWorkerWeid, newWeid }] }));
+export const chooseSecondSigner = async (
+  caid: string,
+  parentDocId: string,
+  whichWorkerWeid: string,
+  newWeid: string,
+): Promise<void> =>
+  void (await remote.reassign(
+    { caid },
+    { parentDocId, signatureAssignment: [{ whichSignatureOrder: 2, whichWorkerWeid, newWeid }] },
+  ));
 
 /** Returns the document with the sent changes, for responses that don't contain it. */
 const sharedAs = (document: DocumentRecord, update: ShareUpdate): DocumentRecord => {
@@ -93,23 +129,38 @@ export async function share(
   update: ShareUpdate,
 ): Promise<{ document: DocumentRecord; isUntold: boolean }> {
   try {
-    const shared = await remote.share({ caid, id: document.id, notificationToggle: notificationToggle() }, update);
-    return { document: shared ? normalizedDocument(shared) : sharedAs(document, update), isUntold: false };
+    const shared = await remote.share(
+      { caid, id: document.id, notificationToggle: notificationToggle() },
+      update,
+    );
+    return {
+      document: shared ? normalizedDocument(shared) : sharedAs(document, update),
+      isUntold: false,
+    };
   } catch (error) {
     return { document: normalizedDocument(answerDespiteUntold(error).content[0]), isUntold: true };
   }
 }
 
 /**
- * Sends a reminder. This call must never be repeated automatically, as each call sends a message. Without `methods`, the preferences of
- * each reader apply.
+ * Sends a reminder. This call must never be repeated automatically, as each call sends a message.
+ * Without `methods`, the preferences of each reader apply.
  */
 export async function remind(
   caid: string,
   id: string,
-  { weid, signerOrder, methods = [] }: { weid?: string; signerOrder?: 1 | 2; methods?: readonly NotificationMethod[] },
+  {
+    weid,
+    signerOrder,
+    methods = [],
+  }: { weid?: string; signerOrder?: 1 | 2; methods?: readonly NotificationMethod[] },
 ): Promise<void> {
-  const asked = { caid, id, filterType: administratorFilterType, notificationToggle: notificationToggle() };
+  const asked = {
+    caid,
+    id,
+    filterType: administratorFilterType,
+    notificationToggle: notificationToggle(),
+  };
   if (weid !== undefined) await remote.remindOne({ ...asked, weid, signerOrder });
   else
     await remote.remindAll({

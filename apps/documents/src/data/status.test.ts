@@ -61,17 +61,23 @@ test.each<[Partial<WorkerDocumentRecord>, ReturnType<typeof documentStatusOf>]>(
   ],
   [{}, { text: 'added', day: '2026-11-30' }],
 ])('Shows the status and date of the document %j', (document, status) => {
-  const record = { type: 'WORKER', isNeedsAttn: false, createdOn: '2026-11-30T15:00:00Z', ...document } as WorkerDocumentRecord;
+  const record = {
+    type: 'WORKER',
+    isNeedsAttn: false,
+    createdOn: '2026-11-30T15:00:00Z',
+    ...document,
+  } as WorkerDocumentRecord;
   expect(documentStatusOf(record, now)).toEqual(status);
 });
 
 test('A document that is due today becomes overdue at midnight in the reader’s time zone', () => {
   vi.stubEnv('TZ', 'America/New_York');
   const due = { ...requested(9), createdOn: '2026-11-30T15:00:00Z' } as WorkerDocumentRecord;
-  expect(['2026-12-11T04:00:00Z', '2026-12-11T06:00:00Z'].map((at) => documentStatusOf(due, Date.parse(at)).text)).toEqual([
-    'due',
-    'overdue',
-  ]);
+  expect(
+    ['2026-12-11T04:00:00Z', '2026-12-11T06:00:00Z'].map(
+      (at) => documentStatusOf(due, Date.parse(at)).text,
+    ),
+  ).toEqual(['due', 'overdue']);
 });
 
 test('A date sent as a timestamp is the same in every time zone, and extreme dates count as none', () => {

@@ -3,11 +3,23 @@ import { actionOf, isSignature } from './asked-action';
 import { dayIn } from './days';
 import type { DocumentRecord, WorkerDocumentRecord } from './records';
 
-/** A document in the user's own list. It can be a company document that is shared with them, which lacks some members. */
+/**
+ * A document in the user's own list. It can be a company document that is shared with them, which
+ * lacks some members.
+ */
 type Personal = DocumentRecord & Partial<WorkerDocumentRecord>;
 
 export interface DocumentStatus {
-  text?: 'expired' | 'signed' | 'completed' | 'acknowledged' | 'due' | 'overdue' | 'expiring' | 'shared' | 'added';
+  text?:
+    | 'expired'
+    | 'signed'
+    | 'completed'
+    | 'acknowledged'
+    | 'due'
+    | 'overdue'
+    | 'expiring'
+    | 'shared'
+    | 'added';
   day?: Day;
   /** How soon the day is. Undefined if there is still enough time. */
   urgency?: 'imminent' | 'soon';
@@ -19,10 +31,15 @@ export function documentStatusOf(document: Personal, now = Date.now()): Document
   const today = dayOf(now);
   const expires = dayIn(document.expirationDate);
   const due = dueDayOf(document);
-  if (document.status === 'EXPIRED' || (expires && expires < today)) return { text: 'expired', day: expires };
+  if (document.status === 'EXPIRED' || (expires && expires < today))
+    return { text: 'expired', day: expires };
   if (ackDate) return { text: whatIsDone(document), day: dayOf(ackDate) };
-  if (due) return due < today ? { text: 'overdue', day: due } : { text: 'due', day: due, urgency: urgencyOf(daysBetween(today, due)) };
-  if (expires) return { text: 'expiring', day: expires, urgency: urgencyOf(daysBetween(today, expires)) };
+  if (due)
+    return due < today
+      ? { text: 'overdue', day: due }
+      : { text: 'due', day: due, urgency: urgencyOf(daysBetween(today, due)) };
+  if (expires)
+    return { text: 'expiring', day: expires, urgency: urgencyOf(daysBetween(today, expires)) };
   if (isNeedsAttn) return {};
   if (type === 'COMPANY') return { text: 'shared', day: dayIn(startDate) ?? dayOf(createdOn) };
   return { text: 'added', day: dayOf(createdOn) };

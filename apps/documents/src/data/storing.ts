@@ -6,9 +6,18 @@ import { userInfo } from '@vandrel/framework/user';
 import { categoryGoneText, switches } from './codes';
 import type { Shelf } from './documents-service';
 import type { DocumentRecord, NewDocument, NewForm } from './records';
-import { answerDespiteUntold, documentsRemote, formDataOf, normalizedDocument, requireStoredRecord } from './remote';
+import {
+  answerDespiteUntold,
+  documentsRemote,
+  formDataOf,
+  normalizedDocument,
+  requireStoredRecord,
+} from './remote';
 
-/** The response to an upload. For several companies, `failed` has the ids of those that have refused the document. */
+/**
+ * The response to an upload. For several companies, `failed` has the ids of those that have refused
+ * the document.
+ */
 interface Told {
   content: readonly (DocumentRecord & { caId?: string })[];
   failed?: readonly string[] | undefined;
@@ -17,27 +26,48 @@ const withContent = (content: readonly DocumentRecord[]): Told => ({ content });
 
 const remote = documentsRemote({
   storeForCompany: mapAnswer(
-    rows(requireStoredRecord(post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/contents/:caid'))),
+    rows(
+      requireStoredRecord(
+        post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/contents/:caid'),
+      ),
+    ),
     withContent,
   ),
   storeForCompanies: mapAnswer(
-    page(requireStoredRecord(post<DocumentRecord, FormData>()('/docmgmt/api/companies/documents/contents'))),
-    // If all companies have refused it, the response only has the member `failed`. It is then read as a record.
-    ({ rows: content, envelope }): Told => ({ content, failed: envelope['failed'] ?? (content[0] as Partial<Told> | undefined)?.failed }),
+    page(
+      requireStoredRecord(
+        post<DocumentRecord, FormData>()('/docmgmt/api/companies/documents/contents'),
+      ),
+    ),
+    // If all companies have refused it, the response only has the member `failed`. It is then read
+    // as a record.
+    ({ rows: content, envelope }): Told => ({
+      content,
+      failed: envelope['failed'] ?? (content[0] as Partial<Told> | undefined)?.failed,
+    }),
   ),
   storeInLibrary: mapAnswer(
-    rows(requireStoredRecord(post<DocumentRecord, FormData>()('/docmgmt/api/library/documents/contents'))),
+    rows(
+      requireStoredRecord(
+        post<DocumentRecord, FormData>()('/docmgmt/api/library/documents/contents'),
+      ),
+    ),
     withContent,
   ),
   changeForm: mapAnswer(
-    rows(requireStoredRecord(post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/update/:caid'))),
+    rows(
+      requireStoredRecord(
+        post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/update/:caid'),
+      ),
+    ),
     withContent,
   ),
 });
 
 export interface StoreResult {
   /**
-   * The stored document, as it appears in the current list. Missing if this company has refused it, or if the response doesn't contain it.
+   * The stored document, as it appears in the current list. Missing if this company has refused it,
+   * or if the response doesn't contain it.
    */
   document?: DocumentRecord;
   /** True if the document is stored, but nobody could be notified. */
@@ -46,7 +76,9 @@ export interface StoreResult {
   failedCaids: readonly string[];
 }
 
-/** Returns the form data for an upload. It includes the user's id, and whether readers are notified. */
+/**
+ * Returns the form data for an upload. It includes the user's id, and whether readers are notified.
+ */
 export async function formDataToStore<M extends { mimeType?: string }>(
   metadata: M,
   file?: File,
@@ -65,7 +97,11 @@ export async function formDataToStore<M extends { mimeType?: string }>(
 }
 
 /** Stores a file, or a link if there is no file. */
-export async function storeDocument(shelf: Shelf, metadata: Omit<NewDocument, 'type'>, file?: File): Promise<StoreResult> {
+export async function storeDocument(
+  shelf: Shelf,
+  metadata: Omit<NewDocument, 'type'>,
+  file?: File,
+): Promise<StoreResult> {
   const type = shelf.view === 'LIBRARY' ? 'LIBRARY' : 'COMPANY';
   const form = await formDataToStore<NewDocument>({ ...metadata, type }, file);
   const own = metadata.caIds && shelf.caid;
@@ -76,8 +112,15 @@ export async function storeDocument(shelf: Shelf, metadata: Omit<NewDocument, 't
   }
 }
 
-/** Replaces a form. If readers have filled in the old version, the service keeps it and stores a new form. */
-export async function changeForm({ caid }: Shelf, metadata: Omit<NewForm, 'type'>, file: File): Promise<StoreResult> {
+/**
+ * Replaces a form. If readers have filled in the old version, the service keeps it and stores a new
+ * form.
+ */
+export async function changeForm(
+  { caid }: Shelf,
+  metadata: Omit<NewForm, 'type'>,
+  file: File,
+): Promise<StoreResult> {
   const form = await formDataToStore<NewForm>({ ...metadata, type: 'COMPANY' }, file);
   try {
     return storedIn(await remote.changeForm({ caid }, form));
@@ -86,7 +129,11 @@ export async function changeForm({ caid }: Shelf, metadata: Omit<NewForm, 'type'
   }
 }
 
-function send({ view, caid }: Shelf, { caIds }: Omit<NewDocument, 'type'>, form: FormData): Promise<Told> {
+function send(
+  { view, caid }: Shelf,
+  { caIds }: Omit<NewDocument, 'type'>,
+  form: FormData,
+): Promise<Told> {
   if (view === 'LIBRARY') return remote.storeInLibrary({}, form);
   return caIds ? remote.storeForCompanies({}, form) : remote.storeForCompany({ caid }, form);
 }
@@ -100,5 +147,8 @@ function storedIn({ content, failed = [] }: Told, own?: string): StoreResult {
 /** True if the document was refused because its category was deleted. */
 export function isCategoryGone(error: unknown): boolean {
   const { errors = [] } = failureDataOf<{ errors: { description?: string }[] }>(error);
-  return httpStatusOf(error) === 400 && errors.some(({ description }) => description?.includes(categoryGoneText));
+  return (
+    httpStatusOf(error) === 400 &&
+    errors.some(({ description }) => description?.includes(categoryGoneText))
+  );
 }

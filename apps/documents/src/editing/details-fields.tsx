@@ -21,13 +21,24 @@ interface DetailsFieldsProps {
 }
 
 /** The fields for a document's name, category and dates, and for a link's address. */
-export function DetailsFields({ document, value, categories, isReadOnly, autoId, onChange }: DetailsFieldsProps) {
+export function DetailsFields({
+  document,
+  value,
+  categories,
+  isReadOnly,
+  autoId,
+  onChange,
+}: DetailsFieldsProps) {
   const { name, address, category, start, end } = value;
   const before = editableDetailsOf(document);
   const isForLink = isLink(document);
   // An old address that isn't valid doesn't prevent the user from changing the other fields.
-  const addressFault = address === before.address || canonicalizeUrl(address.trim()) ? undefined : 'documents.link.wrong';
-  const nameFault = name === before.name || (isForLink && !name.trim()) ? undefined : baseNameFault(name);
+  const addressFault =
+    address === before.address || canonicalizeUrl(address.trim())
+      ? undefined
+      : 'documents.link.wrong';
+  const nameFault =
+    name === before.name || (isForLink && !name.trim()) ? undefined : baseNameFault(name);
   return (
     <>
       {isForLink && (
@@ -53,17 +64,28 @@ export function DetailsFields({ document, value, categories, isReadOnly, autoId,
         {(all) => (
           <>
             <CategoryField
-              categories={all.filter(({ id, isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess || id === category)}
+              categories={all.filter(
+                ({ id, isCategoryRestrictedByAccess }) =>
+                  !isCategoryRestrictedByAccess || id === category,
+              )}
               value={category}
               isReadOnly={isReadOnly}
               autoId={`${autoId}.${isReadOnly ? 'categorySelector' : 'categoryselector'}`}
               onChange={(id) => onChange({ category: id })}
             />
-            {isLeavingRestrictedCategory(all, before.category, category) && <QelAlert status="WARNING" text="documents.category.opens" />}
+            {isLeavingRestrictedCategory(all, before.category, category) && (
+              <QelAlert status="WARNING" text="documents.category.opens" />
+            )}
           </>
         )}
       </QelLoad>
-      <PeriodFields start={start} end={end} isReadOnly={isReadOnly} autoId={`${autoId}.datesettings`} onChange={onChange} />
+      <PeriodFields
+        start={start}
+        end={end}
+        isReadOnly={isReadOnly}
+        autoId={`${autoId}.datesettings`}
+        onChange={onChange}
+      />
     </>
   );
 }

@@ -15,7 +15,13 @@ export interface EditableDetails {
   end?: Day;
 }
 
-export const editableDetailsOf = ({ baseName, webLink = '', category, startDate, endDate }: DocumentRecord): EditableDetails => ({
+export const editableDetailsOf = ({
+  baseName,
+  webLink = '',
+  category,
+  startDate,
+  endDate,
+}: DocumentRecord): EditableDetails => ({
   name: webLink && [baseName, canonicalizeUrl(baseName)].includes(webLink) ? '' : baseName,
   address: webLink,
   category,
@@ -26,11 +32,19 @@ export const editableDetailsOf = ({ baseName, webLink = '', category, startDate,
 const nameIn = ({ name, address }: EditableDetails) => name.trim() || address.trim();
 
 /** Returns the changed members. */
-export function updateOf(next: EditableDetails, before: EditableDetails, document: DocumentRecord): Omit<DocumentUpdate, 'type'> {
+export function updateOf(
+  next: EditableDetails,
+  before: EditableDetails,
+  document: DocumentRecord,
+): Omit<DocumentUpdate, 'type'> {
   const name = nameIn(next);
   return {
-    ...(name !== nameIn(before) && { name: isLink(document) ? name : fileNameOf(name, document.fileExtension) }),
-    ...(next.address.trim() !== before.address && { webLink: canonicalizeUrl(next.address.trim()) }),
+    ...(name !== nameIn(before) && {
+      name: isLink(document) ? name : fileNameOf(name, document.fileExtension),
+    }),
+    ...(next.address.trim() !== before.address && {
+      webLink: canonicalizeUrl(next.address.trim()),
+    }),
     ...(next.category !== before.category && { category: next.category }),
     ...(next.start !== before.start && { startDate: startInstantOf(next.start) }),
     ...(next.end !== before.end && { endDate: endInstantOf(next.end) }),

@@ -36,7 +36,15 @@ export const DocumentDrawer = observer(function DocumentDrawer() {
       canSave={({ category, start, end }) => category !== '' && isValidPeriod(start, end)}
       autoId={autoId}
     >
-      {(value) => <DetailsFields document={document!} value={value} categories={categories} autoId={autoId} onChange={edit.change} />}
+      {(value) => (
+        <DetailsFields
+          document={document!}
+          value={value}
+          categories={categories}
+          autoId={autoId}
+          onChange={edit.change}
+        />
+      )}
     </DocumentEditDrawerFrame>
   );
 });

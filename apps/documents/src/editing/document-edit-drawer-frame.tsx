@@ -2,7 +2,10 @@ import '../parts/drawer.css';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import type { DrawerFrameProps } from '@vandrel/framework/kit/drawer-frame';
-import { EditDrawerFrame, type EditDrawerFrameProps } from '@vandrel/framework/kit/edit-drawer-frame';
+import {
+  EditDrawerFrame,
+  type EditDrawerFrameProps,
+} from '@vandrel/framework/kit/edit-drawer-frame';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { CategoryGone } from '../categories/category-field';
@@ -11,7 +14,8 @@ import { DocumentUnavailable } from '../parts/document-unavailable';
 import { drawerHeadProps } from '../parts/drawer-head';
 import type { DocumentEdit } from './document-edit';
 
-interface DocumentEditDrawerFrameProps<T extends object> extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
+interface DocumentEditDrawerFrameProps<T extends object>
+  extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
   documentEdit: DocumentEdit<T, any, any>;
   /** Returns whether the value can be saved. Only called if something has changed. */
   canSave(value: T): boolean;
@@ -22,7 +26,9 @@ interface DocumentEditDrawerFrameProps<T extends object> extends Pick<DrawerFram
 }
 
 /** The layout of a drawer that edits a document. It also shows what prevents saving. */
-export const DocumentEditDrawerFrame = observer(function DocumentFrame<T extends object>(props: DocumentEditDrawerFrameProps<T>) {
+export const DocumentEditDrawerFrame = observer(function DocumentFrame<T extends object>(
+  props: DocumentEditDrawerFrameProps<T>,
+) {
   const { documentEdit, canSave, autoId, children, ids = buttonIds(autoId), ...frame } = props;
   const { edit, trouble } = documentEdit;
   const isGone = trouble === 'gone';
@@ -36,11 +42,18 @@ export const DocumentEditDrawerFrame = observer(function DocumentFrame<T extends
     >
       {(value) =>
         isGone ? (
-          <DocumentUnavailable autoId={`${autoId}.documentUnavailableNotice`} onContinue={() => void edit.cancel()} />
+          <DocumentUnavailable
+            autoId={`${autoId}.documentUnavailableNotice`}
+            onContinue={() => void edit.cancel()}
+          />
         ) : (
           <div className="documents-drawer">
-            {trouble === 'categoryGone' && <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />}
-            {trouble === 'failed' && <SaveError isDisabled={edit.isSending} onRetry={() => void edit.save()} />}
+            {trouble === 'categoryGone' && (
+              <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />
+            )}
+            {trouble === 'failed' && (
+              <SaveError isDisabled={edit.isSending} onRetry={() => void edit.save()} />
+            )}
             {children(value)}
           </div>
         )
@@ -58,7 +71,18 @@ interface SaveErrorProps {
 
 /** Says that saving has failed, and offers another try. The entered values are kept. */
 const SaveError = ({ isDisabled, onRetry }: SaveErrorProps) => (
-  <QelAlert status="ERROR" header="documents.notSaved.title" text="documents.notSaved.text" autoId={errorId}>
-    <QelButton size="small" text="qel.core.label.retry" disabled={isDisabled} autoId={`${errorId}.button`} onClick={onRetry} />
+  <QelAlert
+    status="ERROR"
+    header="documents.notSaved.title"
+    text="documents.notSaved.text"
+    autoId={errorId}
+  >
+    <QelButton
+      size="small"
+      text="qel.core.label.retry"
+      disabled={isDisabled}
+      autoId={`${errorId}.button`}
+      onClick={onRetry}
+    />
   </QelAlert>
 );

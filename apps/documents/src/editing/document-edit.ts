@@ -10,23 +10,35 @@ import { intersection, mapValues, pickBy } from 'es-toolkit';
 import { editingAnalytics } from '../analytics';
 import { CategoryService, categoriesOn } from '../data/category-service';
 import { tellChange, tellGone } from '../data/changes';
-import { type DocumentDrawerContext, goneAmong, isGone, reloadDocument } from '../data/documents-service';
+import {
+  type DocumentDrawerContext,
+  goneAmong,
+  isGone,
+  reloadDocument,
+} from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
 import { isCategoryGone } from '../data/storing';
 import { documentGoneMessage } from '../messages';
 
 export interface DocumentEditOptions<T, C extends DocumentDrawerContext, U extends object> {
-  /** Returns the value to edit. If it has to be loaded, that call also shows whether the document still exists. */
+  /**
+   * Returns the value to edit. If it has to be loaded, that call also shows whether the document
+   * still exists.
+   */
   open(context: C): T | Promise<T>;
   /** Returns the changes compared to `before`, or undefined. */
   update(value: T, before: T, document: C['document']): U | undefined;
   save(update: U, context: C): Promise<DocumentRecord>;
   /**
-   * Handles errors that end the drawer. The drawer closes when the returned promise resolves, which is after the user has read the message.
+   * Handles errors that end the drawer. The drawer closes when the returned promise resolves, which
+   * is after the user has read the message.
    */
   handleError?(error: unknown, context: C): Promise<unknown> | undefined;
-  /** True if the drawer edits the category. `T` then needs a member `category`, and `open` is called again before saving. */
+  /**
+   * True if the drawer edits the category. `T` then needs a member `category`, and `open` is called
+   * again before saving.
+   */
   hasCategory?: boolean;
   /** Used instead of `editingAnalytics`, for requests that have no document yet. */
   analytics?: Pick<typeof editingAnalytics, 'asked' | 'answered' | 'leave'>;
@@ -34,8 +46,12 @@ export interface DocumentEditOptions<T, C extends DocumentDrawerContext, U exten
 }
 
 /** True if there is nothing to send. An update can contain empty lists, such as people to add. */
-const isNothing = (update: object): boolean => Object.values(update).every((change) => Array.isArray(change) && change.length === 0);
-/** Returns the part of an update that still has to be sent. `left` are the members that still differ. */
+const isNothing = (update: object): boolean =>
+  Object.values(update).every((change) => Array.isArray(change) && change.length === 0);
+/**
+ * Returns the part of an update that still has to be sent. `left` are the members that still
+ * differ.
+ */
 const within = <U extends object>(update: U, left: Partial<U> = {}): U =>
   mapValues(
     pickBy(update, (_, name) => name in left),
@@ -43,9 +59,10 @@ const within = <U extends object>(update: U, left: Partial<U> = {}): U =>
   ) as U;
 
 /**
- * The controller of a drawer that edits a document. It updates all lists that show the document. The entered values are kept until they are
- * saved, even if the service fails or the category was deleted. If the document was deleted, they can't be saved. `DocumentEditDrawerFrame`
- * shows the drawer.
+ * The controller of a drawer that edits a document. It updates all lists that show the document.
+ * The entered values are kept until they are saved, even if the service fails or the category was
+ * deleted. If the document was deleted, they can't be saved. `DocumentEditDrawerFrame` shows the
+ * drawer.
  */
 export class DocumentEdit<
   T extends object,
@@ -54,7 +71,10 @@ export class DocumentEdit<
 > {
   readonly edit: EditDrawer<T, C>;
   readonly categories = new Load(categoriesOn);
-  /** Why the document can't be saved: it was deleted, its category was deleted, or the last try has failed. */
+  /**
+   * Why the document can't be saved: it was deleted, its category was deleted, or the last try has
+   * failed.
+   */
   trouble: 'gone' | 'categoryGone' | 'failed' | undefined = undefined;
   /** The context with the latest version of the document. */
   private present: C | undefined = undefined;
@@ -67,9 +87,11 @@ export class DocumentEdit<
       toast: options.toast,
       onAsked: () => this.report(reports.asked),
       onAnswered: (stays) => this.report((document) => reports.answered(document, stays)),
-      onLeft: ({ cause }) => cause !== 'saved' && this.report((document) => reports.leave(document, cause)),
+      onLeft: ({ cause }) =>
+        cause !== 'saved' && this.report((document) => reports.leave(document, cause)),
       open: (context) => this.open(context),
-      now: (context) => (options.hasCategory ? this.attempt(context, () => this.now(context)) : undefined),
+      now: (context) =>
+        options.hasCategory ? this.attempt(context, () => this.now(context)) : undefined,
       save: (value, context) => this.attempt(context, () => this.save(value, context)),
     });
     observed(this);
@@ -115,20 +137,28 @@ export class DocumentEdit<
     return this.options.open(this.present);
   }
 
-  /** True if there is something to send. After a lost response, this includes values that the user has changed back. */
+  /**
+   * True if there is something to send. After a lost response, this includes values that the user
+   * has changed back.
+   */
   get isChanged(): boolean {
     const { value } = this.edit;
     return value !== undefined && this.trouble !== 'gone' && !isNothing(this.updateIn(value));
   }
   private updateIn(value: T): U {
-    return this.edit.known.changesBy((before) => this.options.update(value, before, this.edit.context!.document));
+    return this.edit.known.changesBy((before) =>
+      this.options.update(value, before, this.edit.context!.document),
+    );
   }
 
   private async save(value: T, context: C): Promise<DocumentRecord> {
     let update = this.updateIn(value);
     if (this.edit.known.isInDoubt && !this.options.hasCategory) {
       // The last save may have worked, so only the remaining differences are sent.
-      update = within(update, this.options.update(value, await this.now(context), context.document));
+      update = within(
+        update,
+        this.options.update(value, await this.now(context), context.document),
+      );
     }
     const present = this.present ?? context;
     const { document, shelf } = present;
@@ -150,7 +180,9 @@ export class DocumentEdit<
       // The user has left the drawer, so the error is shown on the page where they are now.
       else if (this.isLeft) throw error;
       else this.stay(error);
-      throw new UserCancellationError(`The document ${context.document.id} was not saved.`, { cause: error });
+      throw new UserCancellationError(`The document ${context.document.id} was not saved.`, {
+        cause: error,
+      });
     }
   }
 

@@ -20,10 +20,15 @@ const requestDrawers = {
 } as const;
 
 /**
- * Opens a drawer for a document. `place` is where the user clicked, if it wasn't in the document's row. `left` is the number of readers who
- * still have to act, if known.
+ * Opens a drawer for a document. `place` is where the user clicked, if it wasn't in the document's
+ * row. `left` is the number of readers who still have to act, if known.
  */
-export function openDocumentDrawer(change: DocumentDrawerName, context: ActivityDrawerContext, place?: string, left?: number): void {
+export function openDocumentDrawer(
+  change: DocumentDrawerName,
+  context: ActivityDrawerContext,
+  place?: string,
+  left?: number,
+): void {
   const { document } = context;
   editingAnalytics.open(document, change, place, left);
   if (document.companyDocumentRequest && (change === 'Edit' || change === 'Activity')) {
@@ -34,12 +39,20 @@ export function openDocumentDrawer(change: DocumentDrawerName, context: Activity
     openDrawer('vandrel.app.docmanagement.dualSignDocumentActivityDrawer', context);
     return;
   }
-  const edit = isLink(document) ? 'vandrel.app.docmanagement.drawers.edit.weblink' : 'vandrel.app.docmanagement.drawers.edit.document';
+  const edit = isLink(document)
+    ? 'vandrel.app.docmanagement.drawers.edit.weblink'
+    : 'vandrel.app.docmanagement.drawers.edit.document';
   openDrawer(change === 'Edit' ? edit : drawers[change], context);
 }
 
-/** Returns the drawers that the user can open for a document. Users who may not change it can see its settings instead. */
-export function documentDrawerNamesFor({ document, shelf }: DocumentDrawerContext, mayChange: boolean): readonly DocumentDrawerName[] {
+/**
+ * Returns the drawers that the user can open for a document. Users who may not change it can see
+ * its settings instead.
+ */
+export function documentDrawerNamesFor(
+  { document, shelf }: DocumentDrawerContext,
+  mayChange: boolean,
+): readonly DocumentDrawerName[] {
   const { externalReferences = [] } = document;
   // Documents of another system are changed there.
   if (externalReferences.length > 0) return [];
@@ -56,7 +69,8 @@ export const documentDrawerTexts = {
   Settings: 'documents.settings',
 } as const;
 
-export const menuIdOf = (view: ViewType, option: string) => `docmanagement.${view.toLowerCase()}.individualDocumentMenuFlyout.${option}`;
+export const menuIdOf = (view: ViewType, option: string) =>
+  `docmanagement.${view.toLowerCase()}.individualDocumentMenuFlyout.${option}`;
 
 export const menuOf = (context: DocumentDrawerContext, mayChange: boolean): RowMenuOption[] =>
   documentDrawerNamesFor(context, mayChange).map((change) => ({

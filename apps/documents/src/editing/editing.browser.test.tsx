@@ -33,7 +33,9 @@ test('Only the changes of a document are sent, and a failed save keeps the user�
   await expect.element(page.getByLabelText('Name')).toHaveValue('Our handbook');
   await button('Try again').click();
   await expect.element(row(/^.*Our handbook/)).toBeVisible();
-  expect(bodiesSentTo('documents/metadata')).toEqual(Array(2).fill({ type: 'COMPANY', name: 'Our handbook.pdf' }));
+  expect(bodiesSentTo('documents/metadata')).toEqual(
+    Array(2).fill({ type: 'COMPANY', name: 'Our handbook.pdf' }),
+  );
 });
 
 test('A change whose response was lost shows in the list after the user cancels', async () => {
@@ -52,16 +54,21 @@ test('A colleague’s changes to a document are kept, and shown before the user 
   Object.assign(world.book('documents', 'A10071').documentNamed('Employee handbook'), changed);
   await page.getByLabelText('Name').fill('Our handbook');
   await button('Save').click();
-  await expect.element(drawer.getByText('Someone else changed this to: Staff handbook')).toBeVisible();
+  await expect
+    .element(drawer.getByText('Someone else changed this to: Staff handbook'))
+    .toBeVisible();
   await expect.element(page.getByLabelText('Until')).toHaveValue('2027-03-02');
   await button('Save').click();
   await expect.element(row(/^.*Our handbook/)).toBeVisible();
-  expect(bodiesSentTo('documents/metadata')).toEqual([{ type: 'COMPANY', name: 'Our handbook.pdf' }]);
+  expect(bodiesSentTo('documents/metadata')).toEqual([
+    { type: 'COMPANY', name: 'Our handbook.pdf' },
+  ]);
 });
 
 test('Changing the address of a link without a name also changes its name', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
-  world.book('documents', 'A10071').documentNamed('Flour prices').baseName = 'prices.example.com/flour';
+  world.book('documents', 'A10071').documentNamed('Flour prices').baseName =
+    'prices.example.com/flour';
   await page.getByRole('searchbox').fill('prices.example');
   await button('Actions for prices.example.com/flour').click();
   await menuitem('Edit').click();
@@ -69,7 +76,9 @@ test('Changing the address of a link without a name also changes its name', asyn
   await button('Save').click();
   await expect
     .poll(() => bodiesSentTo('documents/metadata'))
-    .toEqual([{ type: 'COMPANY', name: 'https://example.com/rye', webLink: 'https://example.com/rye' }]);
+    .toEqual([
+      { type: 'COMPANY', name: 'https://example.com/rye', webLink: 'https://example.com/rye' },
+    ]);
 });
 
 test('If a colleague has deleted the chosen category, the user has to choose another one', async () => {
@@ -92,7 +101,9 @@ test.each([
   await enter();
   conditions.add({ address, status: 410, times: 1 });
   await button('Save').click();
-  await expect.element(page.getByText('Someone has already deleted “Employee handbook”.')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone has already deleted “Employee handbook”.'))
+    .toBeVisible();
   await button('OK').click();
   await expect.element(drawer).not.toBeInTheDocument();
 });
@@ -118,7 +129,8 @@ test('Groups replace everyone in the company, and groups that the user can’t c
   await page.getByRole('treeitem', { name: 'Harbor Market', exact: true }).click();
   await button('Apply').click();
   // Two clicks: the box is checked by mistake and cleared again.
-  for (let times = 0; times < 2; times++) await page.getByLabelText('Everyone in the company').click();
+  for (let times = 0; times < 2; times++)
+    await page.getByLabelText('Everyone in the company').click();
   await page.getByLabelText('Due in (days)').fill('1,5');
   await button('Save').click();
   await expect.element(page.getByText('Enter a whole number of days.')).toBeVisible();
@@ -127,25 +139,35 @@ test('Groups replace everyone in the company, and groups that the user can’t c
   await expect.element(page.getByText('Your sharing settings are saved.').first()).toBeVisible();
   const [added, ...others] = bodiesSentTo('share/update');
   expect(others).toEqual([]);
-  expect(added).toEqual({ groupsAdded: [expect.any(String)], groupsRemoved: [], workersAdded: [], workersRemoved: [], ackDaysUntilDue: 0 });
+  expect(added).toEqual({
+    groupsAdded: [expect.any(String)],
+    groupsRemoved: [],
+    workersAdded: [],
+    workersRemoved: [],
+    ackDaysUntilDue: 0,
+  });
 });
 
-test.each([0, 9])('Sharing whose response was lost can be undone (failed requests for its current state: %i)', async (times) => {
-  const { world, conditions, loseNextAnswer } = await change('Closing checklist', 'Share');
-  const sharedWith = () => world.book('documents', 'A10071').documentNamed('Closing checklist').sharedGroups ?? [];
-  const everyone = page.getByLabelText('Everyone in the company');
-  await everyone.click();
-  if (times > 0) conditions.add({ address: 'share/document', status: 504, times });
-  loseNextAnswer('share/update', 504);
-  await button('Save').click();
-  await expect.element(page.getByText('Your changes may not be saved')).toBeVisible();
-  expect(sharedWith()).toEqual(['ALL-WORKERS']);
-  await everyone.click();
-  conditions.clear();
-  await button(times > 0 ? 'Try again' : 'Save').click();
-  await expect.element(drawer).not.toBeInTheDocument();
-  expect(sharedWith()).not.toContain('ALL-WORKERS');
-});
+test.each([0, 9])(
+  'Sharing whose response was lost can be undone (failed requests for its current state: %i)',
+  async (times) => {
+    const { world, conditions, loseNextAnswer } = await change('Closing checklist', 'Share');
+    const sharedWith = () =>
+      world.book('documents', 'A10071').documentNamed('Closing checklist').sharedGroups ?? [];
+    const everyone = page.getByLabelText('Everyone in the company');
+    await everyone.click();
+    if (times > 0) conditions.add({ address: 'share/document', status: 504, times });
+    loseNextAnswer('share/update', 504);
+    await button('Save').click();
+    await expect.element(page.getByText('Your changes may not be saved')).toBeVisible();
+    expect(sharedWith()).toEqual(['ALL-WORKERS']);
+    await everyone.click();
+    conditions.clear();
+    await button(times > 0 ? 'Try again' : 'Save').click();
+    await expect.element(drawer).not.toBeInTheDocument();
+    expect(sharedWith()).not.toContain('ALL-WORKERS');
+  },
+);
 
 test('Retrying after a lost response keeps the people that a colleague has shared the document with', async () => {
   const { world, loseNextAnswer } = await handbook('Share');
@@ -191,7 +213,9 @@ test('Employees who still have to sign a form with two signers are reminded only
   loseNextAnswer('actionReminder');
   await button('Remind everyone').dblClick();
   await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
-  await expect.element(drawer.getByRole('button', { name: /^Remind (?!everyone)/ }).first()).toBeDisabled();
+  await expect
+    .element(drawer.getByRole('button', { name: /^Remind (?!everyone)/ }).first())
+    .toBeDisabled();
   const reminded = world.outbox.map(({ to }) => to);
   expect(reminded).not.toEqual([]);
   expect(new Set(reminded).size).toBe(reminded.length);
@@ -219,7 +243,8 @@ test.each(['Choose', 'Change'])(
     const copies = book.copiesOf(book.documentNamed('Devices for work'));
     for (const { ackSigners = [], signatureRecords = [] } of copies.values())
       if (ackSigners.length === 1) ackSigners.push({ signerIdentifier: 'W31000', signerOrder: 2 });
-      else if (signatureRecords.length === 1) signatureRecords.push({ ...signatureRecords[0]!, signerOrder: 2 });
+      else if (signatureRecords.length === 1)
+        signatureRecords.push({ ...signatureRecords[0]!, signerOrder: 2 });
     await page.getByRole('option').first().click();
     await expect.element(page.getByText('The second signer couldn’t be chosen')).toBeVisible();
     await expect.element(page.getByText(/^Copies without a second signer/)).not.toBeInTheDocument();
@@ -227,22 +252,27 @@ test.each(['Choose', 'Change'])(
   },
 );
 
-test.each([true, false])('Users can choose how a reminder is sent only if the firm offers it: %s', async (isOffered) => {
-  provide(FeatureSwitchService, { isActive: (name) => name !== switches.overrides || isOffered });
-  const { world } = await handbook('Recipients');
-  await expect.element(button('Remind everyone')).toBeVisible();
-  const choice = button('How people are reminded');
-  expect(choice.query() !== null).toBe(isOffered);
-  if (isOffered) {
-    await choice.click();
-    await page.getByLabelText('In the ways I choose').click();
-    await expect.element(button('Remind everyone')).toBeDisabled();
-    await page.getByLabelText('Text message').click();
-  }
-  await button('Remind everyone').click();
-  await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
-  expect(new Set(world.outbox.map(({ by }) => by))).toEqual(new Set([isOffered ? 'sms' : 'email']));
-});
+test.each([true, false])(
+  'Users can choose how a reminder is sent only if the firm offers it: %s',
+  async (isOffered) => {
+    provide(FeatureSwitchService, { isActive: (name) => name !== switches.overrides || isOffered });
+    const { world } = await handbook('Recipients');
+    await expect.element(button('Remind everyone')).toBeVisible();
+    const choice = button('How people are reminded');
+    expect(choice.query() !== null).toBe(isOffered);
+    if (isOffered) {
+      await choice.click();
+      await page.getByLabelText('In the ways I choose').click();
+      await expect.element(button('Remind everyone')).toBeDisabled();
+      await page.getByLabelText('Text message').click();
+    }
+    await button('Remind everyone').click();
+    await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
+    expect(new Set(world.outbox.map(({ by }) => by))).toEqual(
+      new Set([isOffered ? 'sms' : 'email']),
+    );
+  },
+);
 
 test('Employees can be reminded of a document whose status is unknown to the portal', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_DOCS');
@@ -272,7 +302,9 @@ test('If it is unclear whether a reminder was sent, the service is checked befor
   loseNextAnswer('actionReminder');
   conditions.add({ address: 'share/individuals', status: 503, times: 1 });
   await button('Remind Alvarez, Marisol').click();
-  await expect.element(page.getByText('We’re not sure whether the reminder was sent')).toBeVisible();
+  await expect
+    .element(page.getByText('We’re not sure whether the reminder was sent'))
+    .toBeVisible();
   await button('Remind Alvarez, Marisol').click();
   await expect.element(page.getByText('The reminder is sent.').first()).toBeVisible();
   expect(world.outbox).toHaveLength(1);
@@ -280,10 +312,18 @@ test('If it is unclear whether a reminder was sent, the service is checked befor
 
 test('The list of recipients accepts numeric dates and people with a single name', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
-  const person = { weid: 'W1', familyName: 'Alvarez', givenName: 'Marisol', ackDueDate: Date.UTC(2020, 1, 3), ackDate: null };
+  const person = {
+    weid: 'W1',
+    familyName: 'Alvarez',
+    givenName: 'Marisol',
+    ackDueDate: Date.UTC(2020, 1, 3),
+    ackDate: null,
+  };
   conditions.add({
     address: 'share/individuals',
-    body: { content: [{ individuals: [person, { weid: 'W2', givenName: 'Sukarno', familyName: null }] }] },
+    body: {
+      content: [{ individuals: [person, { weid: 'W2', givenName: 'Sukarno', familyName: null }] }],
+    },
   });
   await button('Actions for Employee handbook').click();
   await menuitem('Recipients').click();
@@ -352,7 +392,9 @@ test('A category with documents can’t be deleted, even if the first document h
   await button('Delete').last().click();
   await expect.element(page.getByText('The category wasn’t changed')).toBeVisible();
   await button('OK').click();
-  await expect.element(page.getByText('Can’t be deleted: it has documents (1).').first()).toBeVisible();
+  await expect
+    .element(page.getByText('Can’t be deleted: it has documents (1).').first())
+    .toBeVisible();
 });
 
 test('A category is created once despite a lost response, and saving a deleted one shows an error', async () => {

@@ -21,7 +21,10 @@ const shownOf = (document: DocumentRecord): EditableDetails => {
 
 const settings = () =>
   new DocumentEdit<{ details: EditableDetails; shared: ShareSettings }>({
-    open: async (context: DocumentDrawerContext) => ({ details: shownOf(context.document), shared: await loadShareSettings(context) }),
+    open: async (context: DocumentDrawerContext) => ({
+      details: shownOf(context.document),
+      shared: await loadShareSettings(context),
+    }),
     update: () => ({}),
     save: async (_, { document }) => document,
     hasCategory: true,
@@ -55,7 +58,14 @@ export const SettingsDrawer = observer(function SettingsDrawer() {
             autoId={`${autoId}.details`}
             onChange={nothing}
           />
-          <SharingFields isReadOnly document={document!} value={shared} savedValue={shared} autoId={autoId} onChange={nothing} />
+          <SharingFields
+            isReadOnly
+            document={document!}
+            value={shared}
+            savedValue={shared}
+            autoId={autoId}
+            onChange={nothing}
+          />
         </>
       )}
     </DocumentEditDrawerFrame>

@@ -3,7 +3,13 @@ import { expect, test } from 'vitest';
 import type { DocumentRecord } from '../data/records';
 import { preferredNotification } from '../sharing/notification';
 import { sharedWithNobody } from '../sharing/sharing';
-import { isReadyToShare, loadShareSettings, type ShareSettings, shareUpdateOf, withValidPlacement } from './sharing-changes';
+import {
+  isReadyToShare,
+  loadShareSettings,
+  type ShareSettings,
+  shareUpdateOf,
+  withValidPlacement,
+} from './sharing-changes';
 
 const before: ShareSettings = {
   sharing: { ...sharedWithNobody, groupIds: ['L1'], weids: ['W1'] },
@@ -18,18 +24,30 @@ const nothing = { groupsAdded: [], groupsRemoved: [], workersAdded: [], workersR
 test.each<[what: string, next: Partial<ShareSettings>, update: object | undefined]>([
   ['nothing', { notification: { isOverridden: true, methods: ['email', 'sms'] } }, undefined],
   ['no days any more', { daysUntilDue: '' }, { ackDaysUntilDue: 0 }],
-  ['another place', { placement: { onboarding: true, myDocuments: false } }, { onboarding: true, myDocumentsHide: true }],
-  ['everybody’s own way again', { notification: preferredNotification }, { notificationOverrides: [] }],
-  ['more groups', { sharing: { ...before.sharing, groupIds: ['L1', 'L2'] } }, { groupsAdded: ['L2'] }],
+  [
+    'another place',
+    { placement: { onboarding: true, myDocuments: false } },
+    { onboarding: true, myDocumentsHide: true },
+  ],
+  [
+    'everybody’s own way again',
+    { notification: preferredNotification },
+    { notificationOverrides: [] },
+  ],
+  [
+    'more groups',
+    { sharing: { ...before.sharing, groupIds: ['L1', 'L2'] } },
+    { groupsAdded: ['L2'] },
+  ],
   [
     'no way for people who are gone',
     { sharing: { ...sharedWithNobody, groupIds: ['L1'] }, notification: preferredNotification },
     { workersRemoved: ['W1'] },
   ],
 ])('Saving the share settings sends %s', (_what, next, update) => {
-  expect(shareUpdateOf({ ...before, ...next }, before, { acknowledge: true } as DocumentRecord)).toEqual(
-    update && { ...nothing, ...update },
-  );
+  expect(
+    shareUpdateOf({ ...before, ...next }, before, { acknowledge: true } as DocumentRecord),
+  ).toEqual(update && { ...nothing, ...update });
 });
 
 const onboarding: ShareSettings = {
@@ -39,24 +57,43 @@ const onboarding: ShareSettings = {
   placement: { onboarding: true, myDocuments: false },
 };
 
-test.each<[what: string, shared: ShareSettings, document: Partial<DocumentRecord>, isForNewWorkers: boolean]>([
+test.each<
+  [what: string, shared: ShareSettings, document: Partial<DocumentRecord>, isForNewWorkers: boolean]
+>([
   ['to acknowledge', onboarding, { acknowledge: true }, true],
   ['that asks for nothing', onboarding, {}, false],
   ['that is due by a day', { ...onboarding, daysUntilDue: '5' }, { acknowledge: true }, false],
-  ['for people chosen by name', { ...onboarding, sharing: { ...sharedWithNobody, weids: ['W1'] } }, { acknowledge: true }, false],
-  ['that new workers go through already', { ...onboarding, daysUntilDue: '5' }, { onboarding: true }, true],
-])('Checks whether new employees can get a document %s', (_what, shared, document, isForNewWorkers) => {
-  expect(withValidPlacement(shared, document as DocumentRecord).placement).toEqual(
-    isForNewWorkers ? onboarding.placement : { onboarding: false, myDocuments: true },
-  );
-});
+  [
+    'for people chosen by name',
+    { ...onboarding, sharing: { ...sharedWithNobody, weids: ['W1'] } },
+    { acknowledge: true },
+    false,
+  ],
+  [
+    'that new workers go through already',
+    { ...onboarding, daysUntilDue: '5' },
+    { onboarding: true },
+    true,
+  ],
+])(
+  'Checks whether new employees can get a document %s',
+  (_what, shared, document, isForNewWorkers) => {
+    expect(withValidPlacement(shared, document as DocumentRecord).placement).toEqual(
+      isForNewWorkers ? onboarding.placement : { onboarding: false, myDocuments: true },
+    );
+  },
+);
 
 test('A document that nobody could find can’t be shared, unless people are asked to upload it', () => {
-  const nowhere: ShareSettings = { ...before, placement: { onboarding: false, myDocuments: false } };
-  expect([{}, { companyDocumentRequest: true }].map((document) => isReadyToShare(nowhere, document as DocumentRecord))).toEqual([
-    false,
-    true,
-  ]);
+  const nowhere: ShareSettings = {
+    ...before,
+    placement: { onboarding: false, myDocuments: false },
+  };
+  expect(
+    [{}, { companyDocumentRequest: true }].map((document) =>
+      isReadyToShare(nowhere, document as DocumentRecord),
+    ),
+  ).toEqual([false, true]);
 });
 
 test('A former employee is still listed among the recipients of a document', async () => {

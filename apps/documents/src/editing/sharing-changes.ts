@@ -4,7 +4,13 @@ import type { DocumentDrawerContext } from '../data/documents-service';
 import type { CommonShareData, DocumentRecord, ShareUpdate } from '../data/records';
 import { recipientsIn, sharingOf } from '../data/sharing-service';
 import { isValidPlacement, type Placement } from '../sharing/distribution';
-import { isComplete, type NotificationChoice, notificationChoiceLimit, notificationIn, overridesOf } from '../sharing/notification';
+import {
+  isComplete,
+  type NotificationChoice,
+  notificationChoiceLimit,
+  notificationIn,
+  overridesOf,
+} from '../sharing/notification';
 import { isSameSharing, type Sharing, sharingChangeOf, sharingIn } from '../sharing/sharing';
 import type { Key } from '../texts/en';
 
@@ -19,7 +25,10 @@ export interface ShareSettings {
   recipients: CommonShareData;
 }
 
-export async function loadShareSettings({ document, shelf: { caid } }: DocumentDrawerContext): Promise<ShareSettings> {
+export async function loadShareSettings({
+  document,
+  shelf: { caid },
+}: DocumentDrawerContext): Promise<ShareSettings> {
   const [data, recipients] = await Promise.all([sharingOf(caid, document.id), recipientsIn(caid)]);
   const sharedWorkers = data.individuals.map(({ weid }) => weid);
   return {
@@ -28,16 +37,30 @@ export async function loadShareSettings({ document, shelf: { caid } }: DocumentD
     placement: { onboarding: data.onboarding, myDocuments: !data.myDocumentsHide },
     notification: notificationIn(data.notificationOverrides),
     reachedCount: data.numberOfWorkers,
-    // Former employees can't be chosen any more. They are added here if they still have the document.
-    recipients: { ...recipients, individuals: unionBy(recipients.individuals, data.individuals, ({ weid }) => weid) },
+    // Former employees can't be chosen any more. They are added here if they still have the
+    // document.
+    recipients: {
+      ...recipients,
+      individuals: unionBy(recipients.individuals, data.individuals, ({ weid }) => weid),
+    },
   };
 }
 
-/** True if the document can have a number of days until it is due. Upload requests have a fixed due day instead. */
-export const canBeDue = (document: DocumentRecord): boolean => !['NONE', 'UPLOAD_REQUEST'].includes(actionOf(document));
+/**
+ * True if the document can have a number of days until it is due. Upload requests have a fixed due
+ * day instead.
+ */
+export const canBeDue = (document: DocumentRecord): boolean =>
+  !['NONE', 'UPLOAD_REQUEST'].includes(actionOf(document));
 
-/** Returns why a document can't be a task for new employees, or undefined if it can. If it already is one, it can stay one. */
-export function whyNotForNewWorkers({ sharing, daysUntilDue }: ShareSettings, document: DocumentRecord): Key | undefined {
+/**
+ * Returns why a document can't be a task for new employees, or undefined if it can. If it already
+ * is one, it can stay one.
+ */
+export function whyNotForNewWorkers(
+  { sharing, daysUntilDue }: ShareSettings,
+  document: DocumentRecord,
+): Key | undefined {
   if (document.onboarding) return undefined;
   if (actionOf(document) === 'NONE') return 'documents.placement.asksNothing';
   if (Number(daysUntilDue)) return 'documents.placement.isDue';
@@ -45,34 +68,62 @@ export function whyNotForNewWorkers({ sharing, daysUntilDue }: ShareSettings, do
 }
 
 /** Moves a document to people's own lists if it can no longer be a task for new employees. */
-export const withValidPlacement = (shared: ShareSettings, document: DocumentRecord): ShareSettings =>
+export const withValidPlacement = (
+  shared: ShareSettings,
+  document: DocumentRecord,
+): ShareSettings =>
   shared.placement.onboarding && whyNotForNewWorkers(shared, document)
     ? { ...shared, placement: { onboarding: false, myDocuments: true } }
     : shared;
 
-/** True if the user can choose how readers are notified. For groups and for many readers, the preferences of each reader apply. */
-export const canChooseNotification = ({ sharing, reachedCount }: ShareSettings, document: DocumentRecord): boolean =>
-  canBeDue(document) && (sharing.everyoneGroupId !== undefined || sharing.weids.length > 0) && reachedCount < notificationChoiceLimit;
+/**
+ * True if the user can choose how readers are notified. For groups and for many readers, the
+ * preferences of each reader apply.
+ */
+export const canChooseNotification = (
+  { sharing, reachedCount }: ShareSettings,
+  document: DocumentRecord,
+): boolean =>
+  canBeDue(document) &&
+  (sharing.everyoneGroupId !== undefined || sharing.weids.length > 0) &&
+  reachedCount < notificationChoiceLimit;
 
-/** False for upload requests. They are always listed among what needs attention, so there is no place to choose. */
-export const hasPlace = ({ companyDocumentRequest }: DocumentRecord): boolean => !companyDocumentRequest;
+/**
+ * False for upload requests. They are always listed among what needs attention, so there is no
+ * place to choose.
+ */
+export const hasPlace = ({ companyDocumentRequest }: DocumentRecord): boolean =>
+  !companyDocumentRequest;
 
 /** True if all required settings are valid. Settings that aren't shown are not checked. */
 export const isReadyToShare = (shared: ShareSettings, document: DocumentRecord): boolean =>
   (!hasPlace(document) || isValidPlacement(shared.placement, Number(shared.daysUntilDue))) &&
   (!canChooseNotification(shared, document) || isComplete(shared.notification));
 
-/** Returns the changed settings, or undefined if there are none. Selected values that can no longer be chosen are kept. */
-export function shareUpdateOf(next: ShareSettings, before: ShareSettings, document: DocumentRecord): ShareUpdate | undefined {
+/**
+ * Returns the changed settings, or undefined if there are none. Selected values that can no longer
+ * be chosen are kept.
+ */
+export function shareUpdateOf(
+  next: ShareSettings,
+  before: ShareSettings,
+  document: DocumentRecord,
+): ShareUpdate | undefined {
   const { placement } = next;
   const days = Number(next.daysUntilDue);
   const overrides = overridesOf(next.notification);
   const settings: Omit<ShareUpdate, keyof ReturnType<typeof sharingChangeOf>> = {
     ...(days !== Number(before.daysUntilDue) && { ackDaysUntilDue: days }),
-    ...(placement.onboarding !== before.placement.onboarding && { onboarding: placement.onboarding }),
-    ...(placement.myDocuments !== before.placement.myDocuments && { myDocumentsHide: !placement.myDocuments }),
+    ...(placement.onboarding !== before.placement.onboarding && {
+      onboarding: placement.onboarding,
+    }),
+    ...(placement.myDocuments !== before.placement.myDocuments && {
+      myDocumentsHide: !placement.myDocuments,
+    }),
     ...(canChooseNotification(next, document) &&
-      !isEqual(overrides, overridesOf(before.notification)) && { notificationOverrides: overrides }),
+      !isEqual(overrides, overridesOf(before.notification)) && {
+        notificationOverrides: overrides,
+      }),
   };
   const isSame = isSameSharing(before.sharing, next.sharing) && Object.keys(settings).length === 0;
   return isSame ? undefined : { ...sharingChangeOf(before.sharing, next.sharing), ...settings };

@@ -9,7 +9,12 @@ import { share } from '../data/sharing-service';
 import { nobodyToldOfSharingMessage } from '../messages';
 import { DocumentEdit } from './document-edit';
 import { DocumentEditDrawerFrame } from './document-edit-drawer-frame';
-import { isReadyToShare, loadShareSettings, type ShareSettings, shareUpdateOf } from './sharing-changes';
+import {
+  isReadyToShare,
+  loadShareSettings,
+  type ShareSettings,
+  shareUpdateOf,
+} from './sharing-changes';
 import { SharingFields } from './sharing-fields';
 
 const sharingEdit = () =>
@@ -40,7 +45,13 @@ export const SharingDrawer = observer(function SharingDrawer() {
       autoId={autoId}
     >
       {(value) => (
-        <SharingFields document={document!} value={value} savedValue={edit.known.latest} autoId={autoId} onChange={edit.change} />
+        <SharingFields
+          document={document!}
+          value={value}
+          savedValue={edit.known.latest}
+          autoId={autoId}
+          onChange={edit.change}
+        />
       )}
     </DocumentEditDrawerFrame>
   );

@@ -17,7 +17,14 @@ import { RecipientsFields } from '../sharing/recipients-setting';
 import { Setting } from '../sharing/setting';
 import { isSameSharing } from '../sharing/sharing';
 import type { Key } from '../texts/en';
-import { canBeDue, canChooseNotification, hasPlace, type ShareSettings, whyNotForNewWorkers, withValidPlacement } from './sharing-changes';
+import {
+  canBeDue,
+  canChooseNotification,
+  hasPlace,
+  type ShareSettings,
+  whyNotForNewWorkers,
+  withValidPlacement,
+} from './sharing-changes';
 
 interface SharingFieldsProps {
   document: DocumentRecord;
@@ -29,11 +36,19 @@ interface SharingFieldsProps {
 }
 
 /** The fields for a document's readers, its due date, its place and its notification. */
-export function SharingFields({ document, value, savedValue, isReadOnly, autoId, onChange }: SharingFieldsProps) {
+export function SharingFields({
+  document,
+  value,
+  savedValue,
+  isReadOnly,
+  autoId,
+  onChange,
+}: SharingFieldsProps) {
   const text = useText<Key>();
   const company = useCompany();
   const areAllTheirs = canReachEverybody(company.caid);
-  const change = (shared: Partial<ShareSettings>) => onChange(withValidPlacement({ ...value, ...shared }, document));
+  const change = (shared: Partial<ShareSettings>) =>
+    onChange(withValidPlacement({ ...value, ...shared }, document));
   const hasPlacement = hasPlace(document) && servedCompanyOf(company).hasOnboarding && areAllTheirs;
   const dueId = `${autoId}${isReadOnly ? '.details' : ''}.daysUntilDue`;
   return (
@@ -70,11 +85,19 @@ export function SharingFields({ document, value, savedValue, isReadOnly, autoId,
           />
           {isSignature(actionOf(document)) && (
             <small data-vndlautoid={`${dueId}.toolTip`}>
-              {text((document.documentSigners?.length ?? 0) > 1 ? 'documents.publish.dueForBoth' : 'documents.asking.daysFrom')}
+              {text(
+                (document.documentSigners?.length ?? 0) > 1
+                  ? 'documents.publish.dueForBoth'
+                  : 'documents.asking.daysFrom',
+              )}
             </small>
           )}
           {!isReadOnly && Number(value.daysUntilDue) > 0 && !value.placement.myDocuments && (
-            <QelAlert status="WARNING" text="documents.share.dueElsewhere" autoId={`${dueId}.elsewhere`} />
+            <QelAlert
+              status="WARNING"
+              text="documents.share.dueElsewhere"
+              autoId={`${dueId}.elsewhere`}
+            />
           )}
         </Setting>
       )}
@@ -87,7 +110,11 @@ export function SharingFields({ document, value, savedValue, isReadOnly, autoId,
         />
       )}
       {isSwitchedOn(switches.overrides) && canChooseNotification(value, document) && (
-        <NotificationFields value={value.notification} isReadOnly={isReadOnly} onChange={(notification) => change({ notification })} />
+        <NotificationFields
+          value={value.notification}
+          isReadOnly={isReadOnly}
+          onChange={(notification) => change({ notification })}
+        />
       )}
     </>
   );
@@ -98,8 +125,23 @@ function Availability({ document, autoId }: { document: DocumentRecord; autoId: 
   const dates = useDates();
   const start = dayIn(document.startDate);
   const end = dayIn(document.endDate);
-  if (end && end < today('UTC')) return <QelAlert status="WARNING" text="documents.share.ended" args={[dates.day(end)]} autoId={autoId} />;
+  if (end && end < today('UTC'))
+    return (
+      <QelAlert
+        status="WARNING"
+        text="documents.share.ended"
+        args={[dates.day(end)]}
+        autoId={autoId}
+      />
+    );
   const days = [start, end].flatMap((day) => (day ? dates.day(day) : []));
-  const text = start && end ? 'documents.share.between' : end ? 'documents.share.until' : 'documents.share.from';
-  return days.length > 0 && <QelAlert status="INFORMATION" text={text} args={days} autoId={autoId} />;
+  const text =
+    start && end
+      ? 'documents.share.between'
+      : end
+        ? 'documents.share.until'
+        : 'documents.share.from';
+  return (
+    days.length > 0 && <QelAlert status="INFORMATION" text={text} args={days} autoId={autoId} />
+  );
 }

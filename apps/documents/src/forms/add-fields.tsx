@@ -15,14 +15,17 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
   const text = useText<Key>();
   const { canSign, hasSecondSigner, customFields, fields, add } = editor;
   const rights = useRights(guardsOfFields);
-  // Returns whether the user may see the data of a field. Without that right they can't add it, as they could be the second signer, who
-  // reads all values.
-  const maySee = (guard: string | undefined) => !guard || (rights[guard]!.visible && !rights[guard]!.isMasked);
+  // Returns whether the user may see the data of a field. Without that right they can't add it, as
+  // they could be the second signer, who reads all values.
+  const maySee = (guard: string | undefined) =>
+    !guard || (rights[guard]!.visible && !rights[guard]!.isMasked);
   const personal = personalFields.map(({ title, fields: children }) => ({
     id: title,
     displayName: text(title),
     selectable: false,
-    children: children.filter(({ securityGuid }) => maySee(securityGuid)).map(({ id, name }) => ({ id, displayName: name })),
+    children: children
+      .filter(({ securityGuid }) => maySee(securityGuid))
+      .map(({ id, name }) => ({ id, displayName: name })),
   }));
   const custom = (customFields.value ?? []).map(({ entityKey, name, customFields: children }) => ({
     id: entityKey,
@@ -39,8 +42,18 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
   return (
     <fieldset className="forms-add">
       <legend className="sr-only">{text('documents.editor.add')}</legend>
-      <QelButton size="small" text="documents.editor.text" autoId={`${prefix}.text`} onClick={() => add({ kind: 'text' })} />
-      <QelButton size="small" text="documents.editor.check" autoId={`${prefix}.checkbox`} onClick={() => add({ kind: 'check' })} />
+      <QelButton
+        size="small"
+        text="documents.editor.text"
+        autoId={`${prefix}.text`}
+        onClick={() => add({ kind: 'text' })}
+      />
+      <QelButton
+        size="small"
+        text="documents.editor.check"
+        autoId={`${prefix}.checkbox`}
+        onClick={() => add({ kind: 'check' })}
+      />
       <QelButton
         size="small"
         text={isSecond ? 'documents.editor.secondSignature' : 'documents.editor.signature'}
@@ -50,7 +63,9 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
       />
       <QelOptionSelector
         header="documents.editor.personal"
-        launcher={<QelButton size="small" text="documents.editor.personal" autoId={`${prefix}.smart`} />}
+        launcher={
+          <QelButton size="small" text="documents.editor.personal" autoId={`${prefix}.smart`} />
+        }
         options={personal}
         value={[]}
         onApply={([field]) => field && add({ kind: 'personal', id: `${field.id}` })}
@@ -58,13 +73,17 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
       {custom.length > 0 && (
         <QelOptionSelector
           header="documents.editor.custom"
-          launcher={<QelButton size="small" text="documents.editor.custom" autoId={`${prefix}.custom`} />}
+          launcher={
+            <QelButton size="small" text="documents.editor.custom" autoId={`${prefix}.custom`} />
+          }
           options={custom}
           value={[]}
           onApply={([field]) => field && add({ kind: 'custom', field: field['field'] })}
         />
       )}
-      {!canSign && !editor.source.form.isProtected && <small>{text('documents.editor.signaturesDone')}</small>}
+      {!canSign && !editor.source.form.isProtected && (
+        <small>{text('documents.editor.signaturesDone')}</small>
+      )}
       {customFields.state === 'failed' && (
         <Failure
           header="documents.editor.customFailed"

@@ -2,7 +2,13 @@ import { done, optionalRecord } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post } from '@vandrel/framework/rest-service';
 import { sortBy } from 'es-toolkit';
-import type { CustomFieldCategory, CustomFields, CustomFieldUpdate, PersonalCustomFields, WorkerDocumentRecord } from '../data/records';
+import type {
+  CustomFieldCategory,
+  CustomFields,
+  CustomFieldUpdate,
+  PersonalCustomFields,
+  WorkerDocumentRecord,
+} from '../data/records';
 import { documentsRemote } from '../data/remote';
 
 const ofPerson = '/docmgmt/api/customfields/:caid/:weid?docId=:docId&parentDocId=:parentDocId';
@@ -27,10 +33,15 @@ const byName = ({ name }: { name: string }) => name.toLowerCase();
 
 export async function customFieldCategoriesOf(caid: string) {
   const { categories } = (await remote.ofCompany({ caid })) ?? {};
-  // The editor removes fields whose custom field was deleted. An empty response must not have that effect.
-  if (!categories) throw new DataError('The documents service has not answered with the custom fields.');
+  // The editor removes fields whose custom field was deleted. An empty response must not have that
+  // effect.
+  if (!categories)
+    throw new DataError('The documents service has not answered with the custom fields.');
   return sortBy(
-    filled(categories).map((category) => ({ ...category, customFields: sortBy(category.customFields, [byName]) })),
+    filled(categories).map((category) => ({
+      ...category,
+      customFields: sortBy(category.customFields, [byName]),
+    })),
     [byName],
   );
 }
@@ -43,9 +54,15 @@ const about = (caid: string, { id: docId, weId: weid, parentId }: WorkerDocument
 });
 
 /** Returns the custom fields of a form that its reader fills in. */
-export const customFieldsOf = async (caid: string, document: WorkerDocumentRecord): Promise<PersonalCustomFields> => ({
+export const customFieldsOf = async (
+  caid: string,
+  document: WorkerDocumentRecord,
+): Promise<PersonalCustomFields> => ({
   categories: filled((await remote.ofPerson(about(caid, document)))?.categories),
 });
 
-export const saveCustomFields = async (caid: string, document: WorkerDocumentRecord, updates: CustomFieldUpdate[]): Promise<void> =>
-  void (await remote.save(about(caid, document), updates));
+export const saveCustomFields = async (
+  caid: string,
+  document: WorkerDocumentRecord,
+  updates: CustomFieldUpdate[],
+): Promise<void> => void (await remote.save(about(caid, document), updates));

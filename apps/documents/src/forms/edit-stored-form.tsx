@@ -17,7 +17,9 @@ export const EditStoredForm = observer(function EditForm() {
   const { load } = useController(() =>
     loadOnce(async () => {
       if (!company || !document) return null;
-      const file = new Uint8Array(await (await contentsOf({ view: 'COMPANY', caid: company.caid }, document)).arrayBuffer());
+      const file = new Uint8Array(
+        await (await contentsOf({ view: 'COMPANY', caid: company.caid }, document)).arrayBuffer(),
+      );
       return { name: document.baseName, file, form: await formIn(file) };
     }),
   );
@@ -27,11 +29,15 @@ export const EditStoredForm = observer(function EditForm() {
       {!load.value && (
         <QelUnifiedHeader
           titleKey={document.baseName}
-          breadcrumb={<BackLink text="documents.company.title" onClick={() => void stage.leave()} />}
+          breadcrumb={
+            <BackLink text="documents.company.title" onClick={() => void stage.leave()} />
+          }
         />
       )}
       <QelLoad load={load} header="documents.forms.notOpened" className="forms-opened">
-        {(source) => source && <FormEditorView source={source} caid={company.caid} document={document} />}
+        {(source) =>
+          source && <FormEditorView source={source} caid={company.caid} document={document} />
+        }
       </QelLoad>
     </>
   );

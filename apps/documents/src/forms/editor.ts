@@ -5,7 +5,12 @@ import { Load } from '@vandrel/framework/load';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
-import { type FieldData, fieldKinds, secondSignerTypes, signatureFieldNames } from '@vandrel/pdf/fields';
+import {
+  type FieldData,
+  fieldKinds,
+  secondSignerTypes,
+  signatureFieldNames,
+} from '@vandrel/pdf/fields';
 import type { PageBox, PdfForm, PlacedField } from '@vandrel/pdf/write';
 import { groupBy, isEqual, partition, pickBy, range } from 'es-toolkit';
 import { betas } from '../data/codes';
@@ -32,10 +37,21 @@ export interface FormSource {
 
 const isEligible = (
   caid: string,
-  { betaFlag, betaToggle, betaOverrideFlag, betaOverrideToggle }: (typeof betas)['forms' | 'customFields'],
+  {
+    betaFlag,
+    betaToggle,
+    betaOverrideFlag,
+    betaOverrideToggle,
+  }: (typeof betas)['forms' | 'customFields'],
 ) =>
   inject(BetaEligibilitySwitchService)
-    .isBetaEligibilityTruthyOnClients([caid], betaFlag, betaToggle, betaOverrideFlag, betaOverrideToggle)
+    .isBetaEligibilityTruthyOnClients(
+      [caid],
+      betaFlag,
+      betaToggle,
+      betaOverrideFlag,
+      betaOverrideToggle,
+    )
     .then(Boolean, () => false);
 
 let count = 0;
@@ -45,9 +61,14 @@ const overlaps = (one: PageBox, other: PageBox): boolean =>
   one.page === other.page &&
   Math.abs(2 * (one.x - other.x) + one.width - other.width) < one.width + other.width &&
   Math.abs(2 * (one.y - other.y) + one.height - other.height) < one.height + other.height;
-/** Returns a place for a new field. If another field is there, the new one is moved to the lower right until it is free. */
+/**
+ * Returns a place for a new field. If another field is there, the new one is moved to the lower
+ * right until it is free.
+ */
 function freeFrom(box: PageBox, { pages }: PdfForm, others: readonly EditorField[]): PageBox {
-  const boxes = range(mostSteps).map((at) => wholeOn(pages, { ...box, x: box.x + at * step, y: box.y + at * step }));
+  const boxes = range(mostSteps).map((at) =>
+    wholeOn(pages, { ...box, x: box.x + at * step, y: box.y + at * step }),
+  );
   return boxes.find((one) => !others.some((other) => overlaps(one, other.box))) ?? box;
 }
 
@@ -55,20 +76,34 @@ const placedIn = ({ fields }: PdfForm): EditorField[] =>
   fields.flatMap(({ name, label = name, kind, isRequired, places }) => {
     if (kind === 'choice' || kind === 'other') return [];
     const elementId = kind === fieldKinds.signature ? signatureFieldNames[0] : name;
-    const madeElsewhere: FieldData = { type: kind, name: label, elementId, isRequired: `${isRequired}` };
-    return places.map((place) => ({ ...place, isOld: true, data: place.data.type ? place.data : madeElsewhere }));
+    const madeElsewhere: FieldData = {
+      type: kind,
+      name: label,
+      elementId,
+      isRequired: `${isRequired}`,
+    };
+    return places.map((place) => ({
+      ...place,
+      isOld: true,
+      data: place.data.type ? place.data : madeElsewhere,
+    }));
   });
 
 /**
- * Returns the fields by a name that is the same in all versions of the file. A field that was created with other software may stand in
- * several places, so the name includes a number.
+ * Returns the fields by a name that is the same in all versions of the file. A field that was
+ * created with other software may stand in several places, so the name includes a number.
  */
 function byName(fields: readonly EditorField[]): Map<string, EditorField> {
   const named = Object.values(groupBy(fields, ({ data }) => data.elementId ?? ''));
-  return new Map(named.flatMap((all) => all.map((field, index) => [`${field.data.elementId} ${index}`, field])));
+  return new Map(
+    named.flatMap((all) => all.map((field, index) => [`${field.data.elementId} ${index}`, field])),
+  );
 }
 
-/** The state of the form editor: fields are added, moved, edited and removed. The file only changes when it is saved. */
+/**
+ * The state of the form editor: fields are added, moved, edited and removed. The file only changes
+ * when it is saved.
+ */
 export class Editor {
   placedFields: readonly EditorField[];
   selectedId: string | undefined = undefined;
@@ -133,10 +168,18 @@ export class Editor {
     const data = newFieldData(wish, this.fields, this.hasSecondSigner);
     const size = initialSizeOf(data);
     const sheet = this.source.form.pages[this.page - 1]!;
-    const middle = { page: this.page, x: (sheet.width - size.width) / 2, y: (sheet.height - size.height) / 2, ...size };
+    const middle = {
+      page: this.page,
+      x: (sheet.width - size.width) / 2,
+      y: (sheet.height - size.height) / 2,
+      ...size,
+    };
     this.added += 1;
     const id = `new-${this.added}`;
-    this.placedFields = [...this.placedFields, { id, isOld: false, data, box: freeFrom(middle, this.source.form, this.placedFields) }];
+    this.placedFields = [
+      ...this.placedFields,
+      { id, isOld: false, data, box: freeFrom(middle, this.source.form, this.placedFields) },
+    ];
     this.selectedId = id;
     formAnalytics.add(this.formToTrack, data.type!);
   }
@@ -150,21 +193,35 @@ export class Editor {
   }
   move(id: string, to: PageBox): void {
     const box = wholeOn(this.source.form.pages, to);
-    this.placedFields = this.placedFields.map((field) => (field.id === id ? { ...field, box } : field));
+    this.placedFields = this.placedFields.map((field) =>
+      field.id === id ? { ...field, box } : field,
+    );
   }
   changeField(id: string, data: Partial<FieldData>): void {
-    this.placedFields = this.placedFields.map((field) => (field.id === id ? { ...field, data: { ...field.data, ...data } } : field));
+    this.placedFields = this.placedFields.map((field) =>
+      field.id === id ? { ...field, data: { ...field.data, ...data } } : field,
+    );
   }
   lookAt(page: number): void {
-    if (page !== this.page) formAnalytics.turn(page, this.page, this.source.form.pages.length, this.formToTrack);
+    if (page !== this.page)
+      formAnalytics.turn(page, this.page, this.source.form.pages.length, this.formToTrack);
     this.page = page;
   }
 
-  /** Removes a field. If it is the first signature, the second one is removed, too. The user has to agree to that. */
+  /**
+   * Removes a field. If it is the first signature, the second one is removed, too. The user has to
+   * agree to that.
+   */
   async remove(id: string): Promise<void> {
-    const [first, second] = signatureFieldNames.map((name) => this.placedFields.find(({ data }) => data.elementId === name));
+    const [first, second] = signatureFieldNames.map((name) =>
+      this.placedFields.find(({ data }) => data.elementId === name),
+    );
     const isBoth = first?.id === id && second !== undefined;
-    if (isBoth && !(await agreed(removeBothSignaturesMessage(first.data.name ?? '', second.data.name ?? '')))) return;
+    if (
+      isBoth &&
+      !(await agreed(removeBothSignaturesMessage(first.data.name ?? '', second.data.name ?? '')))
+    )
+      return;
     const { type = '' } = this.placedFields.find((field) => field.id === id)!.data;
     this.drop(isBoth ? [id, second.id] : [id]);
     formAnalytics.remove(this.formToTrack, type);
@@ -179,13 +236,19 @@ export class Editor {
       const old = before.get(name);
       const own = this.placedFields.find(({ id }) => id === old?.id);
       if (!old || own === old) return field;
-      return own ? { ...field, ...pickBy({ box: own.box, data: own.data }, (part, of) => part !== old[of]) } : [];
+      return own
+        ? { ...field, ...pickBy({ box: own.box, data: own.data }, (part, of) => part !== old[of]) }
+        : [];
     });
     // If the colleague has already added the same signature field, the user's one is left out.
-    const isTaken = ({ data }: EditorField) => data.type === fieldKinds.signature && now.has(`${data.elementId} 0`);
+    const isTaken = ({ data }: EditorField) =>
+      data.type === fieldKinds.signature && now.has(`${data.elementId} 0`);
     const added = this.placedFields.filter((field) => !field.isOld && !isTaken(field));
     const theirNew = theirs.filter(({ data }) => !before.has(`${data.elementId} 0`));
-    this.placedFields = [...kept, ...added.map((field) => ({ ...field, box: freeFrom(field.box, form, theirNew) }))];
+    this.placedFields = [
+      ...kept,
+      ...added.map((field) => ({ ...field, box: freeFrom(field.box, form, theirNew) })),
+    ];
     this.before = theirs;
     this.source = { ...this.source, file, form };
   }
@@ -202,7 +265,10 @@ export class Editor {
     return newFile([changed], `${name}.pdf`, { type: 'application/pdf' });
   }
 
-  /** Sets the current save. A user who leaves waits for it, and is only asked about unsaved changes if it fails. */
+  /**
+   * Sets the current save. A user who leaves waits for it, and is only asked about unsaved changes
+   * if it fails.
+   */
   waitFor(saving: Promise<unknown>): void {
     this.saving = saving;
     saving.catch(() => {
@@ -217,7 +283,10 @@ export class Editor {
     return {
       isNew: this.isNew,
       extension: this.source.extension ?? 'pdf',
-      fields: this.fields.map(({ type = '', isRequired }) => ({ kind: type, isRequired: isRequired === 'true' })),
+      fields: this.fields.map(({ type = '', isRequired }) => ({
+        kind: type,
+        isRequired: isRequired === 'true',
+      })),
     };
   }
 
@@ -234,12 +303,17 @@ export class Editor {
   private async readCustomFields() {
     if (!(await isEligible(this.caid, betas.customFields))) return [];
     const categories = await customFieldCategoriesOf(this.caid);
-    const known = new Set(categories.flatMap(({ customFields }) => customFields.map(({ entityKey }) => entityKey)));
+    const known = new Set(
+      categories.flatMap(({ customFields }) => customFields.map(({ entityKey }) => entityKey)),
+    );
     this.keepKnown(known);
     return categories;
   }
   private keepKnown(known: ReadonlySet<string>) {
-    const [gone, kept] = partition(this.placedFields, ({ data }) => data.isCustomField === 'true' && !known.has(data.customFieldId ?? ''));
+    const [gone, kept] = partition(
+      this.placedFields,
+      ({ data }) => data.isCustomField === 'true' && !known.has(data.customFieldId ?? ''),
+    );
     this.gone = gone.map(({ id }) => id);
     this.placedFields = kept;
   }
@@ -247,4 +321,5 @@ export class Editor {
 
 /** True if the field has no name, or if its second signer isn't chosen yet. */
 export const isFaulty = ({ data }: EditorField): boolean =>
-  (!data.name?.trim() && data.type !== fieldKinds.button) || (data.signerType === secondSignerTypes.person && !data.signerWeid);
+  (!data.name?.trim() && data.type !== fieldKinds.button) ||
+  (data.signerType === secondSignerTypes.person && !data.signerWeid);

@@ -9,18 +9,38 @@ import { recipientsIn } from '../data/sharing-service';
 import { nameOfPerson } from '../sharing/recipients-setting';
 import type { Key } from '../texts/en';
 import type { Editor, EditorField } from './editor';
-import { type Colour, colours, kindNameOf, longestFieldName, minFieldSize, textSizes } from './new-fields';
+import {
+  type Colour,
+  colours,
+  kindNameOf,
+  longestFieldName,
+  minFieldSize,
+  textSizes,
+} from './new-fields';
 
 const prefix = 'vandrel.app.docmanagement.stage.webviewerView.fieldDetails';
 
-export const FieldSettings = observer(function FieldSettings({ editor, field }: { editor: Editor; field: EditorField }) {
+export const FieldSettings = observer(function FieldSettings({
+  editor,
+  field,
+}: {
+  editor: Editor;
+  field: EditorField;
+}) {
   const text = useText<Key>();
   const { id, data, box } = field;
   const isText = data.type === fieldKinds.text || data.type === fieldKinds.custom;
-  const isTyped = (isText || data.type === fieldKinds.button) && data.isSmartField !== 'true' && data.isCustomField !== 'true';
+  const isTyped =
+    (isText || data.type === fieldKinds.button) &&
+    data.isSmartField !== 'true' &&
+    data.isCustomField !== 'true';
   const isSecond = data.signerType !== undefined;
   return (
-    <section className="forms-fields" aria-label={text('documents.editor.settings', data.name ?? '')} data-vndlautoid={prefix}>
+    <section
+      className="forms-fields"
+      aria-label={text('documents.editor.settings', data.name ?? '')}
+      data-vndlautoid={prefix}
+    >
       <h2>{text(kindNameOf(data))}</h2>
       <QelField
         name="name"
@@ -39,7 +59,9 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
               <input
                 type="checkbox"
                 checked={data.isRequired === 'true'}
-                onChange={({ target }) => editor.changeField(id, { isRequired: `${target.checked}` })}
+                onChange={({ target }) =>
+                  editor.changeField(id, { isRequired: `${target.checked}` })
+                }
               />
               <span>{text('documents.editor.required')}</span>
             </label>
@@ -48,7 +70,9 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
             name="help"
             label="documents.editor.help"
             value={data.helpText ?? ''}
-            onChange={(helpText) => editor.changeField(id, { helpText, showHelpText: `${helpText.trim() !== ''}` })}
+            onChange={(helpText) =>
+              editor.changeField(id, { helpText, showHelpText: `${helpText.trim() !== ''}` })
+            }
           />
         </>
       )}
@@ -65,17 +89,34 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
             name="colour"
             label="documents.editor.colour"
             value={data.textColorLabel ?? 'black'}
-            options={(Object.keys(colours) as Colour[]).map((one) => [one, `documents.colour.${one}`] as const)}
-            onChange={(label) => editor.changeField(id, { textColorLabel: label, hexColor: colours[label as Colour] })}
+            options={(Object.keys(colours) as Colour[]).map(
+              (one) => [one, `documents.colour.${one}`] as const,
+            )}
+            onChange={(label) =>
+              editor.changeField(id, { textColorLabel: label, hexColor: colours[label as Colour] })
+            }
           />
         </div>
       )}
       {isSecond && <SecondSigner editor={editor} field={field} />}
       <div className="forms-pair">
-        <Measure name="width" value={box.width} onChange={(width) => editor.move(id, { ...box, width })} />
-        <Measure name="height" value={box.height} onChange={(height) => editor.move(id, { ...box, height })} />
+        <Measure
+          name="width"
+          value={box.width}
+          onChange={(width) => editor.move(id, { ...box, width })}
+        />
+        <Measure
+          name="height"
+          value={box.height}
+          onChange={(height) => editor.move(id, { ...box, height })}
+        />
       </div>
-      <QelButton text="documents.editor.remove" destructive autoId={`${prefix}.delete`} onClick={() => void editor.remove(id)} />
+      <QelButton
+        text="documents.editor.remove"
+        destructive
+        autoId={`${prefix}.delete`}
+        onClick={() => void editor.remove(id)}
+      />
     </section>
   );
 });
@@ -94,14 +135,27 @@ function Measure({ name, value, onChange }: MeasureProps) {
     if (Number(text) >= minFieldSize) onChange(Number(text));
   };
   return (
-    <QelField name={name} label={`documents.editor.${name}`} value={typed ?? `${Math.round(value)}`} onChange={type}>
+    <QelField
+      name={name}
+      label={`documents.editor.${name}`}
+      value={typed ?? `${Math.round(value)}`}
+      onChange={type}
+    >
       {(control) => <input {...control} type="number" onBlur={() => setTyped(undefined)} />}
     </QelField>
   );
 }
 
-/** Lets the user choose the second signer: each reader's supervisor, or one person for all readers. */
-const SecondSigner = observer(function SecondSigner({ editor, field: { id, data } }: { editor: Editor; field: EditorField }) {
+/**
+ * Lets the user choose the second signer: each reader's supervisor, or one person for all readers.
+ */
+const SecondSigner = observer(function SecondSigner({
+  editor,
+  field: { id, data },
+}: {
+  editor: Editor;
+  field: EditorField;
+}) {
   const isPerson = data.signerType === secondSignerTypes.person;
   return (
     <>

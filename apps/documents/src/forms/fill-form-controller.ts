@@ -13,11 +13,21 @@ import type { FormField, PdfForm } from '@vandrel/pdf/write';
 import { observable } from 'mobx';
 import { actionOf } from '../data/asked-action';
 import { tellChange, tellGone } from '../data/changes';
-import { contentsOf, findDocumentDoneMeanwhile, isGone, type Shelf } from '../data/documents-service';
+import {
+  contentsOf,
+  findDocumentDoneMeanwhile,
+  isGone,
+  type Shelf,
+} from '../data/documents-service';
 import { answeredDocumentIn, storeFilledForm, throwConflictIfFound } from '../data/person-service';
 import type { WorkerDocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
-import { documentGoneMessage, filledMeanwhileMessage, message, signedMeanwhileMessage } from '../messages';
+import {
+  documentGoneMessage,
+  filledMeanwhileMessage,
+  message,
+  signedMeanwhileMessage,
+} from '../messages';
 import { askForSignature } from '../signing/ask-for-signature';
 import { documentToSign } from '../signing/documents';
 import type { Signable } from '../signing/signature-service';
@@ -37,17 +47,25 @@ interface Opened {
 export const isPrefilled = ({ places: [place] }: FormField): boolean =>
   place?.data.isSmartField === 'true' || place?.data.isCustomField === 'true';
 const isTyped = (field: FormField) =>
-  !field.isReadOnly && !isPrefilled(field) && field.kind !== fieldKinds.signature && field.kind !== 'other';
-export const nameOfField = ({ places: [place], label, name }: FormField): string => place?.data.name || label || name;
+  !field.isReadOnly &&
+  !isPrefilled(field) &&
+  field.kind !== fieldKinds.signature &&
+  field.kind !== 'other';
+export const nameOfField = ({ places: [place], label, name }: FormField): string =>
+  place?.data.name || label || name;
 
-/** True if a required field is empty. This is never the case for check boxes, as an empty one means "no". */
-export const isBlank = ({ kind, isRequired }: FormField, value: string): boolean => isRequired && kind !== 'Btn' && value.trim() === '';
+/**
+ * True if a required field is empty. This is never the case for check boxes, as an empty one means
+ * "no".
+ */
+export const isBlank = ({ kind, isRequired }: FormField, value: string): boolean =>
+  isRequired && kind !== 'Btn' && value.trim() === '';
 
 let count = 0;
 
 /**
- * The controller of a form that the user fills in, and signs if required. The service keeps one copy, even if the form is sent several
- * times.
+ * The controller of a form that the user fills in, and signs if required. The service keeps one
+ * copy, even if the form is sent several times.
  */
 export class FillFormController {
   document: WorkerDocumentRecord;
@@ -85,7 +103,10 @@ export class FillFormController {
       this.isLeft = true;
       this.leaving.abort();
     };
-    const guard = { isDirty: () => !this.isSaved && this.values.size > 0, saving: () => this.storing };
+    const guard = {
+      isDirty: () => !this.isSaved && this.values.size > 0,
+      saving: () => this.storing,
+    };
     return [this.load.start(), inject(FormManager).registerGuard(this.guard, guard), end];
   }
 
@@ -125,14 +146,17 @@ export class FillFormController {
   }
 
   private async read(): Promise<Opened> {
-    const [blob, { formEngine }] = await Promise.all([contentsOf(this.shelf, this.document), import('@vandrel/pdf/write')]);
+    const [blob, { formEngine }] = await Promise.all([
+      contentsOf(this.shelf, this.document),
+      import('@vandrel/pdf/write'),
+    ]);
     const file = new Uint8Array(await blob.arrayBuffer());
     return { file, form: await formEngine.read(file) };
   }
 
   /**
-   * Looks for fields that the company has added since the form was opened. If there is one, the form isn't sent, and the user can fill in
-   * the new field.
+   * Looks for fields that the company has added since the form was opened. If there is one, the
+   * form isn't sent, and the user can fill in the new field.
    */
   private async findAdded(): Promise<boolean> {
     const now = await this.read().catch(logAndSwallow('It goes as its reader has it open.'));
@@ -157,7 +181,8 @@ export class FillFormController {
       this.storing = undefined;
       formAnalytics.filled(this.document, this.all, this.load.value!.form.pages.length, false);
       const other = answeredDocumentIn(error) as WorkerDocumentRecord | undefined;
-      if (other && this.known.isInDoubt && !this.asksSignature) return this.finish(other, 'documents.forms.saved');
+      if (other && this.known.isInDoubt && !this.asksSignature)
+        return this.finish(other, 'documents.forms.saved');
       if (other) return this.findDone(other);
       if (!isGone(error)) {
         formAnalytics.failed();
@@ -171,12 +196,21 @@ export class FillFormController {
     }
   }
 
-  /** Throws if the file's font lacks some of the entered characters, as they would be missing on the page. */
+  /**
+   * Throws if the file's font lacks some of the entered characters, as they would be missing on the
+   * page.
+   */
   private async checkLetters(): Promise<void> {
     const { missingLetters } = await import('@vandrel/pdf/write');
     const letters = await missingLetters([...this.values.values()]);
     if (!letters) return;
-    const told = message('ERROR', 'documents.forms.letters.header', 'documents.forms.letters.text', [], [[...letters].join(' ')]);
+    const told = message(
+      'ERROR',
+      'documents.forms.letters.header',
+      'documents.forms.letters.text',
+      [],
+      [[...letters].join(' ')],
+    );
     throw objection(told);
   }
 
@@ -205,21 +239,32 @@ export class FillFormController {
     };
     // If the response is lost, the next try may find a copy with these values.
     if (!this.known.isInDoubt) this.known = new KnownRecord(values);
-    const store = () => storeFilledForm({ view: 'MY_DOCS', caid: shelf.caid, weid }, metadata, content);
+    const store = () =>
+      storeFilledForm({ view: 'MY_DOCS', caid: shelf.caid, weid }, metadata, content);
     const { document: stored } = await this.known.send(values, store);
     // The user signs the stored copy, so it must have the values that they have just entered.
-    if (!stored && this.asksSignature) throw new DataError('The documents service has not answered with the form.');
+    if (!stored && this.asksSignature)
+      throw new DataError('The documents service has not answered with the form.');
     const copy = (stored ?? document) as WorkerDocumentRecord;
     // The service has created a copy with its own id. It takes the form's place in the list.
-    if (copy.id !== docId) tellChange('NEEDS_ATTENTION', { remove: [docId], add: copy.isNeedsAttn ? [copy] : [] }, shelf.caid);
+    if (copy.id !== docId)
+      tellChange(
+        'NEEDS_ATTENTION',
+        { remove: [docId], add: copy.isNeedsAttn ? [copy] : [] },
+        shelf.caid,
+      );
     this.document = copy;
     return copy;
   }
 
-  /** Signs the form. The entered values are stored first, so that the signature applies to what the user sees. */
+  /**
+   * Signs the form. The entered values are stored first, so that the signature applies to what the
+   * user sees.
+   */
   private async sign(): Promise<void> {
     const { shelf, document, load, leaving } = this;
-    const signerOf = (copy: WorkerDocumentRecord) => documentToSign(shelf.caid, copy, { weid: copy.weId, order: 1 });
+    const signerOf = (copy: WorkerDocumentRecord) =>
+      documentToSign(shelf.caid, copy, { weid: copy.weId, order: 1 });
     const what: Signable = {
       caid: shelf.caid,
       id: document.id,
@@ -239,7 +284,8 @@ export class FillFormController {
     formAnalytics.filled(document, this.all, this.load.value!.form.pages.length, true);
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, shelf.caid);
-    if (this.known.has(Object.fromEntries(this.values))) void toast(this.stage.opened?.from ? 'documents.forms.complete' : said);
+    if (this.known.has(Object.fromEntries(this.values)))
+      void toast(this.stage.opened?.from ? 'documents.forms.complete' : said);
     else await showMessage(filledMeanwhileMessage(document.baseName), { showClose: false });
     await this.leave();
   }

@@ -20,18 +20,30 @@ import { FormFieldInput } from './form-field-input';
 import { leaveForm, toList } from './leaving';
 import { PrefilledFields, PrefilledNotice } from './prefilled-fields';
 
-/** Shows the form that the user fills in. It takes the place of the list from which it was opened. */
+/**
+ * Shows the form that the user fills in. It takes the place of the list from which it was opened.
+ */
 export const FillForm = observer(function FillForm() {
   const stage = useDocumentsStage();
   const { company } = usePlace();
-  return stage.opened && company ? <Filler key={stage.steps.place.subjectId} caid={company.caid} /> : null;
+  return stage.opened && company ? (
+    <Filler key={stage.steps.place.subjectId} caid={company.caid} />
+  ) : null;
 });
 
 const Filler = observer(function Filler({ caid }: { caid: string }) {
   const text = useText<Key>();
   const stage = useDocumentsStage();
   const filling = useController(() => new FillFormController(stage, caid));
-  const { document, load, sending, prefilledFields, missingFields, asksSignature, hasSecondSigner } = filling;
+  const {
+    document,
+    load,
+    sending,
+    prefilledFields,
+    missingFields,
+    asksSignature,
+    hasSecondSigner,
+  } = filling;
   const hasValues = document.workerEditableCustomFieldIndicator;
   const desk = useRef<HTMLDivElement>(null);
   const isOpen = load.value !== undefined;
@@ -39,17 +51,25 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
   useLayoutEffect(() => {
     if (!isOpen) return undefined;
     const follow = ({ target }: FocusEvent) =>
-      filling.goTo((target as Element).closest<HTMLElement>('[data-field]')?.dataset['field'] ?? '');
+      filling.goTo(
+        (target as Element).closest<HTMLElement>('[data-field]')?.dataset['field'] ?? '',
+      );
     const place = desk.current;
     place?.addEventListener('focusin', follow);
     return () => place?.removeEventListener('focusin', follow);
   }, [filling, isOpen]);
   const added = sending.isRunning ? undefined : filling.addedFieldName;
   useLayoutEffect(() => {
-    if (added) desk.current!.querySelector<HTMLElement>(`[data-field="${CSS.escape(added)}"] :is(input, select, textarea)`)?.focus();
+    if (added)
+      desk
+        .current!.querySelector<HTMLElement>(
+          `[data-field="${CSS.escape(added)}"] :is(input, select, textarea)`,
+        )
+        ?.focus();
   }, [added]);
   const leave = async (isCancelled = false) => {
-    if (await leaveForm(filling.guard, toList(stage), undefined, isCancelled)) formAnalytics.leaveFilling(document, isCancelled);
+    if (await leaveForm(filling.guard, toList(stage), undefined, isCancelled))
+      formAnalytics.leaveFilling(document, isCancelled);
   };
   return (
     <>
@@ -57,7 +77,13 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
         titleKey={nameOf(document)}
         breadcrumb={
           <BackLink
-            text={hasValues ? 'documents.values.title' : stage.opened?.from ? 'documents.backToTasks' : 'documents.own.title'}
+            text={
+              hasValues
+                ? 'documents.values.title'
+                : stage.opened?.from
+                  ? 'documents.backToTasks'
+                  : 'documents.own.title'
+            }
             onClick={() => void (hasValues ? stage.turnTo('values') : leave())}
           />
         }
@@ -65,10 +91,17 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
       <QelLoad load={load} header="documents.forms.notOpened">
         {({ file, form }) => (
           <div ref={desk} className="forms-desk">
-            <QelForm id={`${filling.guard}-fields`} isDirty={unchanged} onSubmit={filling.sending.run} className="forms-side">
+            <QelForm
+              id={`${filling.guard}-fields`}
+              isDirty={unchanged}
+              onSubmit={filling.sending.run}
+              className="forms-side"
+            >
               <div className="forms-fields" inert={sending.isRunning}>
                 {prefilledFields.length > 0 && <PrefilledNotice text="documents.forms.given" />}
-                {hasSecondSigner && <QelAlert status="INFORMATION" text="documents.forms.secondSigner" />}
+                {hasSecondSigner && (
+                  <QelAlert status="INFORMATION" text="documents.forms.secondSigner" />
+                )}
                 {filling.fields.map((field) => (
                   <FormFieldInput
                     key={field.name}
@@ -81,7 +114,9 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
               </div>
               <div className="forms-foot">
                 <QelMessages id={fillFormMessageArea} />
-                {missingFields.length > 0 && <p role="status">{text('documents.forms.missing', missingFields.length)}</p>}
+                {missingFields.length > 0 && (
+                  <p role="status">{text('documents.forms.missing', missingFields.length)}</p>
+                )}
                 <QelButton
                   kind="primary"
                   type="submit"

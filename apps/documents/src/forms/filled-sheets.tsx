@@ -14,14 +14,36 @@ interface FilledSheetsProps {
   onZoomChange?(zoom: number, former: number): void;
 }
 
-/** Shows the pages of a form with the current values. They are hidden from screen readers, which read the input fields instead. */
-export function FilledSheets({ file, form, valueIn, currentFieldName, onPageChange, onZoomChange }: FilledSheetsProps) {
+/**
+ * Shows the pages of a form with the current values. They are hidden from screen readers, which
+ * read the input fields instead.
+ */
+export function FilledSheets({
+  file,
+  form,
+  valueIn,
+  currentFieldName,
+  onPageChange,
+  onZoomChange,
+}: FilledSheetsProps) {
   return (
-    <SheetsView isToRead file={file} sizes={form.pages} onPageChange={onPageChange} onZoomChange={onZoomChange}>
+    <SheetsView
+      isToRead
+      file={file}
+      sizes={form.pages}
+      onPageChange={onPageChange}
+      onZoomChange={onZoomChange}
+    >
       {(layout) => (
         <div aria-hidden="true">
           {form.fields.map((field) => (
-            <Written key={field.name} field={field} layout={layout} valueIn={valueIn} isCurrent={field.name === currentFieldName} />
+            <Written
+              key={field.name}
+              field={field}
+              layout={layout}
+              valueIn={valueIn}
+              isCurrent={field.name === currentFieldName}
+            />
           ))}
         </div>
       )}
@@ -43,15 +65,22 @@ function fit(box: HTMLElement): void {
   const isCutOff = () => box.scrollWidth > box.clientWidth || box.scrollHeight > box.clientHeight;
   const shrink = (whiteSpace: string, least: number) => {
     Object.assign(text.style, { whiteSpace, fontSize: '' });
-    for (let share = 0.9; share > least && isCutOff(); share *= 0.9) text.style.fontSize = `${share}em`;
+    for (let share = 0.9; share > least && isCutOff(); share *= 0.9)
+      text.style.fontSize = `${share}em`;
     return !isCutOff();
   };
   // If the text would become too small to read, it gets several lines instead.
   if (!shrink('', 0.5)) shrink('pre-wrap', 0.1);
 }
 
-/** Returns the text for one place of a field. In a group of options, each option has its own place. */
-function saidIn({ kind, options, places, name, isReadOnly }: FormField, value: string, at: number): string {
+/**
+ * Returns the text for one place of a field. In a group of options, each option has its own place.
+ */
+function saidIn(
+  { kind, options, places, name, isReadOnly }: FormField,
+  value: string,
+  at: number,
+): string {
   if (kind === 'Btn') return value ? '✓' : '';
   // A signature that exists is already part of the page's picture.
   if (kind === 'Sig') return isReadOnly ? '' : (places[at]!.data.name ?? name);
@@ -62,9 +91,11 @@ function saidIn({ kind, options, places, name, isReadOnly }: FormField, value: s
 const Written = observer(function Written({ field, layout, valueIn, isCurrent }: WrittenProps) {
   const boxes = useRef<(HTMLDivElement | null)[]>([]);
   useLayoutEffect(() => {
-    // Only scrolls if the pages are beside the fields. On a phone they are below, so scrolling would move the field that the user touches.
+    // Only scrolls if the pages are beside the fields. On a phone they are below, so scrolling
+    // would move the field that the user touches.
     const [first] = boxes.current;
-    const isBeside = first && getComputedStyle(first.closest('.forms-desk')!).gridTemplateColumns.includes(' ');
+    const isBeside =
+      first && getComputedStyle(first.closest('.forms-desk')!).gridTemplateColumns.includes(' ');
     if (isCurrent && isBeside) first.scrollIntoView({ block: 'nearest' });
   }, [isCurrent]);
   useLayoutEffect(() => {

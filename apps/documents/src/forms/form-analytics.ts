@@ -19,7 +19,8 @@ interface Counted {
   isRequired: boolean;
 }
 
-const has = (fields: readonly Counted[], kind: string) => fields.filter((field) => field.kind === kind).length;
+const has = (fields: readonly Counted[], kind: string) =>
+  fields.filter((field) => field.kind === kind).length;
 const breakdown = (fields: readonly Counted[]) =>
   [
     `${has(fields, fieldKinds.text)} Text Form Fields`,
@@ -60,7 +61,8 @@ const kindNames: Record<string, string> = {
 const fillOut = 'Documents: Fill Out Form';
 
 /** Without `form`, the user fills in a form. With it, they create or edit one. */
-const verbOf = (form?: FormToTrack) => (form ? `${form.isNew ? 'Create' : 'Edit'} Form` : 'Fill Out Form');
+const verbOf = (form?: FormToTrack) =>
+  form ? `${form.isNew ? 'Create' : 'Edit'} Form` : 'Fill Out Form';
 const placeFor = (form?: FormToTrack) => ({
   area: form ? 'Company Documents' : 'My Documents',
   where: form ? placeOf(form.isNew) : fillOut,
@@ -79,8 +81,8 @@ const notSaved = (form?: FormToTrack) => ({
 });
 
 /**
- * Events of users who create, edit or fill in a form. Dimensions 127 and 154 hold the size of the form, or the field or page that an event
- * is about.
+ * Events of users who create, edit or fill in a form. Dimensions 127 and 154 hold the size of the
+ * form, or the field or page that an event is about.
  */
 export const formAnalytics = analytics(
   { category: 'Documents', workflow: 'Custom Form' },
@@ -94,7 +96,11 @@ export const formAnalytics = analytics(
       113: 'Document',
       detail: `${pages} Page Form`,
     }),
-    add: (form: FormToTrack, kind: string) => ({ ...making(form), label: 'Add Form Field', detail: kindNames[kind] }),
+    add: (form: FormToTrack, kind: string) => ({
+      ...making(form),
+      label: 'Add Form Field',
+      detail: kindNames[kind],
+    }),
     locate: (form: FormToTrack, kind: string) => ({
       ...making(form),
       label: 'Locate Form Field',
@@ -112,7 +118,10 @@ export const formAnalytics = analytics(
       detail: `${zoom}%`,
     }),
     /** Sent when the list of all fields is opened or closed. */
-    fold: (form: FormToTrack, isOpen: boolean) => ({ ...making(form), label: isOpen ? 'Expand' : 'Collapse' }),
+    fold: (form: FormToTrack, isOpen: boolean) => ({
+      ...making(form),
+      label: isOpen ? 'Expand' : 'Collapse',
+    }),
     /** Sent when a picked file can't become a form, with the message that the user gets. */
     refused: (title: string, text: string) => ({
       action: 'Create Form: Error Displayed',
@@ -122,7 +131,11 @@ export const formAnalytics = analytics(
       message: `${title} ${text}`,
       113: 'Document',
     }),
-    remove: (form: FormToTrack, kind: string) => ({ ...making(form), label: 'Remove Form Field', detail: kindNames[kind] }),
+    remove: (form: FormToTrack, kind: string) => ({
+      ...making(form),
+      label: 'Remove Form Field',
+      detail: kindNames[kind],
+    }),
     preview: (form: FormToTrack, pages: number) => ({
       ...making(form),
       label: 'Preview Form',
@@ -173,17 +186,30 @@ export const formAnalytics = analytics(
       ...unsavedAnswerDimensions(stays),
       action: `${verbOf(form)}: Dirty Prompt Selection`,
     }),
-    failed: (form?: FormToTrack) => ({ ...notSaved(form), 113: 'Document', source: form ? undefined : 'From Save Button' }),
+    failed: (form?: FormToTrack) => ({
+      ...notSaved(form),
+      113: 'Document',
+      source: form ? undefined : 'From Save Button',
+    }),
     /** Measures how long it takes to create a form, until the user saves or cancels. */
     begin: { start: makingTime, category: 'Critical Transaction' },
-    end: (button: 'Save' | 'Cancel') => ({ stop: makingTime, category: 'Critical Transaction', outcome: button }),
+    end: (button: 'Save' | 'Cancel') => ({
+      stop: makingTime,
+      category: 'Critical Transaction',
+      outcome: button,
+    }),
     /** `heap` sends the event to a second analytics tool, which uses names instead of numbers. */
     save: (isNew: boolean, fields: readonly FieldData[]) => ({
       action: isNew ? 'Open - Set & Save Drawer: Create Form' : 'Save - Edit Custom Form',
       'Added Fields': fields.flatMap(({ name }) => name ?? []).join(', '),
       heap: true,
     }),
-    filled: ({ id, category }: DocumentRecord, fields: readonly Counted[], pages: number, isSuccess: boolean) => {
+    filled: (
+      { id, category }: DocumentRecord,
+      fields: readonly Counted[],
+      pages: number,
+      isSuccess: boolean,
+    ) => {
       const named = inject(CategoryService).nameOf(category);
       return {
         action: 'Fill Out Form: Save',
@@ -207,11 +233,18 @@ export const formAnalytics = analytics(
 
 const drawerOf = (form: FormToTrack) => `${placeOf(form.isNew)}: Set & Save Drawer`;
 
-/** Events about publishing a form. Dimensions 98 and 199 describe the notification methods, 140 and 153 the companies. */
+/**
+ * Events about publishing a form. Dimensions 98 and 199 describe the notification methods, 140 and
+ * 153 the companies.
+ */
 export const publishingAnalytics = analytics(
   { category: 'Documents', area: 'Company Documents', 113: 'Document', workflow: 'Custom Form' },
   {
-    choices: (form: FormToTrack, before: Partial<Pick<Distribution, 'category' | 'start' | 'end'>>, now: Distribution) => {
+    choices: (
+      form: FormToTrack,
+      before: Partial<Pick<Distribution, 'category' | 'start' | 'end'>>,
+      now: Distribution,
+    ) => {
       const { category, daysUntilDue, start, end, caids, sharing, notification } = now;
       const named = inject(CategoryService).nameOf(category);
       const methods = notification && overridesOf(notification);
@@ -222,16 +255,26 @@ export const publishingAnalytics = analytics(
         Boolean(daysUntilDue) && { label: 'Add Due Date for Signature' },
         start !== before.start && { label: 'Add Start Date' },
         end !== before.end && { label: 'Add End Date' },
-        caids.length > 1 && { label: everyoneGroupId ? 'Share With Everyone' : 'Share With No One' },
-        caids.length === 1 && groupCount > 0 && { label: 'Share With Groups', value: `${groupCount} Groups` },
-        caids.length === 1 && weids.length > 0 && { label: 'Share With Individuals', value: `${weids.length} Individuals` },
-        notification && !notification.isOverridden && { label: 'Notify Workers Based on Their Preferences' },
+        caids.length > 1 && {
+          label: everyoneGroupId ? 'Share With Everyone' : 'Share With No One',
+        },
+        caids.length === 1 &&
+          groupCount > 0 && { label: 'Share With Groups', value: `${groupCount} Groups` },
+        caids.length === 1 &&
+          weids.length > 0 && {
+            label: 'Share With Individuals',
+            value: `${weids.length} Individuals`,
+          },
+        notification &&
+          !notification.isOverridden && { label: 'Notify Workers Based on Their Preferences' },
         notification?.isOverridden && {
           label: 'Notify Workers Based on Administrator Preferences',
           chosen: methods!.length,
           98: `${methods!.length} Notification Methods`,
           total: `${notificationMethods.length} Notification Methods`,
-          selection: methods!.map((method) => textOf(`documents.notification.${method}`)).join(', '),
+          selection: methods!
+            .map((method) => textOf(`documents.notification.${method}`))
+            .join(', '),
         },
       ];
       return compact(chosen).map((one) => ({
@@ -258,7 +301,10 @@ export const publishingAnalytics = analytics(
     failed: (form: FormToTrack, error: unknown) => ({
       ...notSaved(form),
       where: drawerOf(form),
-      ...(uploadFault(error) === 'infected' && { label: 'Virus Found', message: 'The form has a virus.' }),
+      ...(uploadFault(error) === 'infected' && {
+        label: 'Virus Found',
+        message: 'The form has a virus.',
+      }),
     }),
   },
 );

@@ -34,7 +34,12 @@ interface FormEditorViewProps {
   onBack?(): void;
 }
 
-export const FormEditorView = observer(function FormDesk({ source, caid, document, onBack }: FormEditorViewProps) {
+export const FormEditorView = observer(function FormDesk({
+  source,
+  caid,
+  document,
+  onBack,
+}: FormEditorViewProps) {
   const text = useText<Key>();
   const stage = useDocumentsStage();
   const editor = useController(() => new Editor(source, caid, !document));
@@ -53,7 +58,14 @@ export const FormEditorView = observer(function FormDesk({ source, caid, documen
   };
   const leave = async () => {
     const { guard, formToTrack } = editor;
-    if (!(await leaveForm(guard, onBack ? leaveWithinStage(guard, onBack) : toList(stage), formToTrack))) return;
+    if (
+      !(await leaveForm(
+        guard,
+        onBack ? leaveWithinStage(guard, onBack) : toList(stage),
+        formToTrack,
+      ))
+    )
+      return;
     if (!document) formAnalytics.end('Cancel');
     formAnalytics.leave(editor.formToTrack, document);
   };
@@ -73,7 +85,11 @@ export const FormEditorView = observer(function FormDesk({ source, caid, documen
         {...preview}
         actions={
           <>
-            <QelButton text="documents.editor.back" autoId={`${prefix}.button.customize`} onClick={closePreview} />
+            <QelButton
+              text="documents.editor.back"
+              autoId={`${prefix}.button.customize`}
+              onClick={closePreview}
+            />
             {save}
           </>
         }
@@ -85,7 +101,12 @@ export const FormEditorView = observer(function FormDesk({ source, caid, documen
     <>
       <QelUnifiedHeader
         titleKey={source.name}
-        breadcrumb={<BackLink text={onBack ? 'documents.makeForm.title' : 'documents.company.title'} onClick={() => void leave()} />}
+        breadcrumb={
+          <BackLink
+            text={onBack ? 'documents.makeForm.title' : 'documents.company.title'}
+            onClick={() => void leave()}
+          />
+        }
         actions={
           <>
             <QelButton
@@ -100,19 +121,39 @@ export const FormEditorView = observer(function FormDesk({ source, caid, documen
         }
       />
       <QelMessages id={formEditorMessageArea} />
-      {source.missingLetters && <QelAlert status="WARNING" header="documents.editor.letters" text={[...source.missingLetters].join(' ')} />}
-      {source.hasMissingPictures && <QelAlert status="WARNING" header="documents.editor.gaps" text="documents.editor.gapsText" />}
-      {source.form.isProtected && <QelAlert status="INFORMATION" text="documents.editor.protected" />}
-      {placedFields.length > 0 && editor.asksNothing && <QelAlert status="INFORMATION" text="documents.editor.asksNothing" />}
+      {source.missingLetters && (
+        <QelAlert
+          status="WARNING"
+          header="documents.editor.letters"
+          text={[...source.missingLetters].join(' ')}
+        />
+      )}
+      {source.hasMissingPictures && (
+        <QelAlert
+          status="WARNING"
+          header="documents.editor.gaps"
+          text="documents.editor.gapsText"
+        />
+      )}
+      {source.form.isProtected && (
+        <QelAlert status="INFORMATION" text="documents.editor.protected" />
+      )}
+      {placedFields.length > 0 && editor.asksNothing && (
+        <QelAlert status="INFORMATION" text="documents.editor.asksNothing" />
+      )}
       <div className="forms-desk forms-editor">
         <div className="forms-side">
           <AddFields editor={editor} />
           {selectedField ? (
             <FieldSettings key={selectedField.id} editor={editor} field={selectedField} />
           ) : (
-            <p className="forms-fields">{text(placedFields.length > 0 ? 'documents.editor.choose' : 'documents.editor.begin')}</p>
+            <p className="forms-fields">
+              {text(placedFields.length > 0 ? 'documents.editor.choose' : 'documents.editor.begin')}
+            </p>
           )}
-          {placedFields.some(isFaulty) && <p className="forms-unfinished">{text('documents.editor.unfinished')}</p>}
+          {placedFields.some(isFaulty) && (
+            <p className="forms-unfinished">{text('documents.editor.unfinished')}</p>
+          )}
           {placedFields.length > 0 && <AllFields editor={editor} />}
         </div>
         <SheetsView
@@ -132,7 +173,10 @@ const AllFields = observer(function AllFields({ editor }: { editor: Editor }) {
   const text = useText<Key>();
   const { placedFields, formToTrack } = editor;
   return (
-    <details className="forms-fields" onToggle={({ currentTarget }) => formAnalytics.fold(formToTrack, currentTarget.open)}>
+    <details
+      className="forms-fields"
+      onToggle={({ currentTarget }) => formAnalytics.fold(formToTrack, currentTarget.open)}
+    >
       <summary>{text('documents.editor.all', placedFields.length)}</summary>
       <ol>
         {placedFields.map((field) => (
@@ -143,7 +187,12 @@ const AllFields = observer(function AllFields({ editor }: { editor: Editor }) {
               data-faulty={isFaulty(field) || undefined}
               onClick={() => editor.locate(field.id)}
             >
-              {text('documents.editor.place', field.data.name ?? '', text(kindNameOf(field.data)), field.box.page)}
+              {text(
+                'documents.editor.place',
+                field.data.name ?? '',
+                text(kindNameOf(field.data)),
+                field.box.page,
+              )}
             </button>
           </li>
         ))}

@@ -16,7 +16,10 @@ export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) 
   const { name, kind, options, isMultiple, isMultiline, isRequired, maxLength, places } = field;
   const label = nameOfField(field);
   const { showHelpText, helpText } = places[0]?.data ?? {};
-  const help = showHelpText === 'true' && helpText ? <small className="forms-help">{helpText}</small> : undefined;
+  const help =
+    showHelpText === 'true' && helpText ? (
+      <small className="forms-help">{helpText}</small>
+    ) : undefined;
   const tick = (one: string, isOn: boolean) => {
     const chosen = value.split('\n').filter((other) => other && other !== one);
     onChange([...chosen, ...(isOn ? [one] : [])].join('\n'));
@@ -25,7 +28,11 @@ export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) 
     return (
       <div className="forms-input" data-field={field.name}>
         <label className="qel-check">
-          <input type="checkbox" checked={value === 'true'} onChange={({ target }) => onChange(target.checked ? 'true' : '')} />
+          <input
+            type="checkbox"
+            checked={value === 'true'}
+            onChange={({ target }) => onChange(target.checked ? 'true' : '')}
+          />
           <span>{label}</span>
         </label>
         {help}
@@ -37,14 +44,25 @@ export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) 
         <legend>{label}</legend>
         {options.map((one) => (
           <label key={one} className="qel-check">
-            <input type="checkbox" checked={value.split('\n').includes(one)} onChange={({ target }) => tick(one, target.checked)} />
+            <input
+              type="checkbox"
+              checked={value.split('\n').includes(one)}
+              onChange={({ target }) => tick(one, target.checked)}
+            />
             <span>{one}</span>
           </label>
         ))}
         {help}
       </fieldset>
     );
-  const shared = { name, label, required: isRequired, error: text('documents.forms.fieldMissing'), value, onChange };
+  const shared = {
+    name,
+    label,
+    required: isRequired,
+    error: text('documents.forms.fieldMissing'),
+    value,
+    onChange,
+  };
   return (
     <div className="forms-input" data-field={field.name}>
       {options.length > 0 ? (
@@ -52,7 +70,11 @@ export function FormFieldInput({ field, value, onChange }: FormFieldInputProps) 
       ) : (
         <QelField {...shared}>
           {(control) =>
-            isMultiline ? <textarea {...control} rows={4} maxLength={maxLength} /> : <input {...control} maxLength={maxLength} />
+            isMultiline ? (
+              <textarea {...control} rows={4} maxLength={maxLength} />
+            ) : (
+              <input {...control} maxLength={maxLength} />
+            )
           }
         </QelField>
       )}

@@ -25,7 +25,9 @@ export function refuseUnreadableFile(error: unknown): never {
   refuse(fault);
 }
 
-/** Returns the only file. Several dropped files are refused, as it is unclear which one is meant. */
+/**
+ * Returns the only file. Several dropped files are refused, as it is unclear which one is meant.
+ */
 export function requireSingleFile([file, ...others]: readonly File[]): File {
   if (others.length > 0) refuse('several');
   const fault = checkFiles([file!], formFiles).get(file!)?.[0];

@@ -10,7 +10,14 @@ import { differenceBy, isEqual, memoize } from 'es-toolkit';
 import type { FormSettings, FormToPublish } from '../adding/adding-controller';
 import { tellChange, tellGone } from '../data/changes';
 import { dayIn } from '../data/days';
-import { companyDocuments, contentsOf, detailsOf, isGone, reloadDocument, type Shelf } from '../data/documents-service';
+import {
+  companyDocuments,
+  contentsOf,
+  detailsOf,
+  isGone,
+  reloadDocument,
+  type Shelf,
+} from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
 import { changeForm } from '../data/storing';
@@ -28,15 +35,21 @@ export const isShared = ({ sharedGroups = [], sharedWorkers = [] }: DocumentReco
   sharedGroups.length + sharedWorkers.length > 0;
 
 /**
- * Saves the form of the editor. For a new form, the user first chooses its readers. An edited form replaces the old version, unless readers
- * have already filled that in.
+ * Saves the form of the editor. For a new form, the user first chooses its readers. An edited form
+ * replaces the old version, unless readers have already filled that in.
  */
 export class FormSaving {
   readonly saving = new Action(() => this.save(), formEditorMessageArea);
   private readonly shelf: Shelf;
-  /** Returns the same id for the same fields, so that the service recognizes a form that is sent again. */
+  /**
+   * Returns the same id for the same fields, so that the service recognizes a form that is sent
+   * again.
+   */
   private readonly uploadIdOf = memoize((_: readonly EditorField[]) => Tracker.generateUUID());
-  /** Set when a save was sent whose result may be unknown. The next save first calls this to find the stored form, and updates it. */
+  /**
+   * Set when a save was sent whose result may be unknown. The next save first calls this to find
+   * the stored form, and updates it.
+   */
   private findSent: (() => Promise<DocumentRecord | undefined>) | undefined = undefined;
 
   constructor(
@@ -54,8 +67,11 @@ export class FormSaving {
     const { editor, document, shelf } = this;
     const isHere = stillHereCheck();
     try {
-      // This is also checked for forms without readers. The form may have had some, and their answers still exist.
-      const details = document && (await timed('Documents: Check If Form Is Filled In', () => detailsOf(shelf, document)));
+      // This is also checked for forms without readers. The form may have had some, and their
+      // answers still exist.
+      const details =
+        document &&
+        (await timed('Documents: Check If Form Is Filled In', () => detailsOf(shelf, document)));
       // If the response has no count, the form is treated as filled in.
       const isFilledIn = document !== undefined && details?.shareInfo?.actionCount !== 0;
       const changed = isFilledIn ? undefined : document;
@@ -74,12 +90,13 @@ export class FormSaving {
   }
 
   /**
-   * Merges changes that a colleague has saved meanwhile. After a first try to save, the changes may be the user's own, so nothing is
-   * merged.
+   * Merges changes that a colleague has saved meanwhile. After a first try to save, the changes may
+   * be the user's own, so nothing is merged.
    */
   private async catchUp(document: DocumentRecord): Promise<void> {
     const { editor, shelf } = this;
-    if (this.findSent || (await reloadDocument(shelf, document)).updatedOn === document.updatedOn) return;
+    if (this.findSent || (await reloadDocument(shelf, document)).updatedOn === document.updatedOn)
+      return;
     const file = new Uint8Array(await (await contentsOf(shelf, document)).arrayBuffer());
     if (!isEqual(file, editor.source.file)) editor.mergeStoredFile(file, await formIn(file));
   }
@@ -97,7 +114,10 @@ export class FormSaving {
     } as const;
   }
 
-  /** Saves the edited form in place of the old one. Its current name, readers, dates and creator stay the same. */
+  /**
+   * Saves the edited form in place of the old one. Its current name, readers, dates and creator
+   * stay the same.
+   */
   private async replace(document: DocumentRecord): Promise<void> {
     const { editor, shelf } = this;
     const uploadId = this.uploadIdOf(editor.placedFields);
@@ -111,7 +131,11 @@ export class FormSaving {
     this.findSent = async () => this.document;
     editor.waitFor(storing);
     const { document: stored } = await storing;
-    tellChange('COMPANY', stored ? { [stored.id === document.id ? 'edit' : 'add']: [stored] } : {}, shelf.caid);
+    tellChange(
+      'COMPANY',
+      stored ? { [stored.id === document.id ? 'edit' : 'add']: [stored] } : {},
+      shelf.caid,
+    );
     void toast('documents.forms.saved');
     await this.end();
   }
@@ -127,7 +151,11 @@ export class FormSaving {
     const analytics: FormToPublish['analytics'] = {
       sent: (distribution) => {
         if (!document) formAnalytics.end('Save');
-        publishingAnalytics.choices(formToTrack, { ...settings, category: document?.category }, distribution);
+        publishingAnalytics.choices(
+          formToTrack,
+          { ...settings, category: document?.category },
+          distribution,
+        );
       },
       stored: (distribution) => publishingAnalytics.saved(formToTrack, distribution),
       failed: (error) => publishingAnalytics.failed(formToTrack, error),
@@ -139,21 +167,48 @@ export class FormSaving {
         return added ?? document;
       };
     };
-    const form = { file, facts, settings, isCopy, analytics, onPublished: () => void this.end(), onLost };
+    const form = {
+      file,
+      facts,
+      settings,
+      isCopy,
+      analytics,
+      onPublished: () => void this.end(),
+      onLost,
+    };
     const context = { view: 'COMPANY', form } as const;
-    if (isHere()) await inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.setAndSaveDrawer', 'appDrawer', context);
+    if (isHere())
+      await inject(DrawerManager).openDrawer(
+        'vandrel.app.docmanagement.drawers.setAndSaveDrawer',
+        'appDrawer',
+        context,
+      );
   }
 
   /** Returns the documents with the same name as this form. */
   private async namesakes(): Promise<DocumentRecord[]> {
     const { name } = this.editor.source;
-    const { rows } = await companyDocuments(this.shelf.caid, { offset: 0, limit: 100, sortAsc: true, search: name });
+    const { rows } = await companyDocuments(this.shelf.caid, {
+      offset: 0,
+      limit: 100,
+      sortAsc: true,
+      search: name,
+    });
     return rows.filter(({ baseName }) => baseName === name);
   }
 
   private async settingsOf(document: DocumentRecord): Promise<FormSettings> {
-    const { sharing, daysUntilDue, notification } = await loadShareSettings({ document, shelf: this.shelf });
-    return { sharing, daysUntilDue, notification, start: dayIn(document.startDate), end: dayIn(document.endDate) };
+    const { sharing, daysUntilDue, notification } = await loadShareSettings({
+      document,
+      shelf: this.shelf,
+    });
+    return {
+      sharing,
+      daysUntilDue,
+      notification,
+      start: dayIn(document.startDate),
+      end: dayIn(document.endDate),
+    };
   }
 
   private async end(): Promise<void> {

@@ -32,74 +32,83 @@ async function openForm(name = 'Emergency contacts', field = 'Whom we call') {
 /** The first test also waits until the code of the editor is loaded. */
 const patient = { timeout: 60_000 };
 
-test('A form field can be moved by keyboard and mouse, and keeps its place when the form is reopened', patient, async () => {
-  const visitor = await openForm();
-  const [left, top] = placeOf('Whom we call') as [number, number];
-  (placed('Whom we call').element() as HTMLElement).focus();
-  await userEvent.keyboard('{ArrowRight}{ArrowDown}');
-  const [nearLeft, nearTop] = placeOf('Whom we call') as [number, number];
-  expect(nearLeft).toBeGreaterThan(left);
-  expect(nearTop).toBeGreaterThan(top);
-  const width = page.getByLabelText('Width');
-  await userEvent.tripleClick(width);
-  await userEvent.keyboard('150');
-  await expect.element(width).toHaveValue(150);
-  const field = placed('Whom we call').element();
-  const { x, y } = field.getBoundingClientRect();
-  const mouse = (type: string, clientX: number, clientY: number) =>
-    field.dispatchEvent(new MouseEvent(type, { clientX, clientY, bubbles: true, cancelable: true }));
-  mouse('mousedown', x + 5, y + 5);
-  mouse('mousemove', x + 45, y + 65);
-  mouse('mouseup', x + 45, y + 65);
-  const moved = await vi.waitFor(() => {
-    const now = placeOf('Whom we call') as [number, number];
-    expect(now[0]).toBeCloseTo(nearLeft + 40, 0);
-    expect(now[1]).toBeCloseTo(nearTop + 60, 0);
-    return now;
-  });
-  // A click without a drag doesn't move the field, even if the pages scroll during the click.
-  const layer = field.closest<HTMLElement>('.forms-layer')!;
-  mouse('mousedown', x + 45, y + 65);
-  layer.style.translate = '0 -40px';
-  mouse('mouseup', x + 45, y + 65);
-  layer.style.translate = '';
-  // A colleague changes the category and adds a reader.
-  const form = visitor.world.book('documents', 'A10071').documentNamed('Emergency contacts');
-  const others = {
-    category: 'SAFETY',
-    sharedWorkers: ['W1002'],
-    createdBySSOGuid: 'somebody',
-    updatedOn: visitor.world.now().toISOString(),
-  };
-  Object.assign(form, others);
-  visitor.conditions.add({ address: 'documents/update', status: 503, times: 1 });
-  await button('Save').click();
-  await expect.poll(failure).toContain('Something went wrong');
-  expect(placeOf('Whom we call')).toEqual(moved);
-  await button('Save').dblClick();
-  await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
-  expect(form).toMatchObject({ ...others, updatedOn: expect.any(String) });
-  await edit('Emergency contacts', 'Whom we call');
-  const [again, below] = placeOf('Whom we call') as [number, number];
-  expect([again - moved[0], below - moved[1]].map(Math.round)).toEqual([0, 0]);
-  await expect.element(button('Save')).toBeDisabled();
-});
+test(
+  'A form field can be moved by keyboard and mouse, and keeps its place when the form is reopened',
+  patient,
+  async () => {
+    const visitor = await openForm();
+    const [left, top] = placeOf('Whom we call') as [number, number];
+    (placed('Whom we call').element() as HTMLElement).focus();
+    await userEvent.keyboard('{ArrowRight}{ArrowDown}');
+    const [nearLeft, nearTop] = placeOf('Whom we call') as [number, number];
+    expect(nearLeft).toBeGreaterThan(left);
+    expect(nearTop).toBeGreaterThan(top);
+    const width = page.getByLabelText('Width');
+    await userEvent.tripleClick(width);
+    await userEvent.keyboard('150');
+    await expect.element(width).toHaveValue(150);
+    const field = placed('Whom we call').element();
+    const { x, y } = field.getBoundingClientRect();
+    const mouse = (type: string, clientX: number, clientY: number) =>
+      field.dispatchEvent(
+        new MouseEvent(type, { clientX, clientY, bubbles: true, cancelable: true }),
+      );
+    mouse('mousedown', x + 5, y + 5);
+    mouse('mousemove', x + 45, y + 65);
+    mouse('mouseup', x + 45, y + 65);
+    const moved = await vi.waitFor(() => {
+      const now = placeOf('Whom we call') as [number, number];
+      expect(now[0]).toBeCloseTo(nearLeft + 40, 0);
+      expect(now[1]).toBeCloseTo(nearTop + 60, 0);
+      return now;
+    });
+    // A click without a drag doesn't move the field, even if the pages scroll during the click.
+    const layer = field.closest<HTMLElement>('.forms-layer')!;
+    mouse('mousedown', x + 45, y + 65);
+    layer.style.translate = '0 -40px';
+    mouse('mouseup', x + 45, y + 65);
+    layer.style.translate = '';
+    // A colleague changes the category and adds a reader.
+    const form = visitor.world.book('documents', 'A10071').documentNamed('Emergency contacts');
+    const others = {
+      category: 'SAFETY',
+      sharedWorkers: ['W1002'],
+      createdBySSOGuid: 'somebody',
+      updatedOn: visitor.world.now().toISOString(),
+    };
+    Object.assign(form, others);
+    visitor.conditions.add({ address: 'documents/update', status: 503, times: 1 });
+    await button('Save').click();
+    await expect.poll(failure).toContain('Something went wrong');
+    expect(placeOf('Whom we call')).toEqual(moved);
+    await button('Save').dblClick();
+    await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+    expect(form).toMatchObject({ ...others, updatedOn: expect.any(String) });
+    await edit('Emergency contacts', 'Whom we call');
+    const [again, below] = placeOf('Whom we call') as [number, number];
+    expect([again - moved[0], below - moved[1]].map(Math.round)).toEqual([0, 0]);
+    await expect.element(button('Save')).toBeDisabled();
+  },
+);
 
 test.each([
   ['admin', 1],
   // She could be the second signer, who reads the whole form.
   ['supervisor', 0],
-])('As %s, the personal details offered for a form include tax IDs and pay %i times', async (username, count) => {
-  await openApplication(manifest, 'COMPANY_DOCS', username);
-  await edit('Emergency contacts', 'Whom we call');
-  await button('Personal detail').click();
-  const option = (name: string) => page.getByText(name, { exact: true });
-  await expect.element(option('Full Name')).toBeVisible();
-  expect(option('Taxpayer ID').elements()).toHaveLength(count);
-  await userEvent.keyboard('rate');
-  await expect.element(option('Pay Rate 1 Desc')).toBeVisible();
-  expect(option('Pay Rate 1').elements()).toHaveLength(count);
-});
+])(
+  'As %s, the personal details offered for a form include tax IDs and pay %i times',
+  async (username, count) => {
+    await openApplication(manifest, 'COMPANY_DOCS', username);
+    await edit('Emergency contacts', 'Whom we call');
+    await button('Personal detail').click();
+    const option = (name: string) => page.getByText(name, { exact: true });
+    await expect.element(option('Full Name')).toBeVisible();
+    expect(option('Taxpayer ID').elements()).toHaveLength(count);
+    await userEvent.keyboard('rate');
+    await expect.element(option('Pay Rate 1 Desc')).toBeVisible();
+    expect(option('Pay Rate 1').elements()).toHaveLength(count);
+  },
+);
 
 test('The Delete key removes form fields, and removing the first signature also removes the second', async () => {
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
@@ -137,28 +146,39 @@ test.each([
   ['as before', {}],
   // The document list then shows no readers, although the form was filled in.
   ['with nobody any more', { sharedGroups: [] }],
-])('A form that an employee has filled in stays, shared %s, and the changed form is added beside it', async (_, sharing) => {
-  const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
-  const book = world.book('documents', 'A10071');
-  const form = book.documentNamed('Emergency contacts');
-  conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 0, actionCount: 1 } }] } });
-  Object.assign(form, { startDate: '2026-03-02T00:00:00.000Z', ackDaysUntilDue: 5, ...sharing });
-  Object.assign(book.giveCopy(form, world.companies[0]!.people[0]!), { ackDate: world.now().toISOString() });
-  await edit('Emergency contacts', 'Whom we call');
-  await button('Text').click();
-  await button(/^(Save|Publish)$/).click();
-  const drawer = page.getByRole('dialog');
-  await expect.element(drawer.getByText('Someone has already filled out')).toBeVisible();
-  await drawer.getByRole('button', { name: /^Category/ }).click();
-  await page.getByRole('option', { name: 'Safety' }).click();
-  await page.getByLabelText('In My documents').click();
-  await drawer.getByRole('button', { name: 'Save' }).click();
-  await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
-  const both = book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId);
-  const { startDate, ackDaysUntilDue, sharedGroups, sharedWorkers } = form;
-  const settings = { startDate, ackDaysUntilDue, sharedGroups, sharedWorkers };
-  expect(both).toEqual([form, expect.objectContaining({ ...settings, category: 'SAFETY' })]);
-});
+])(
+  'A form that an employee has filled in stays, shared %s, and the changed form is added beside it',
+  async (_, sharing) => {
+    const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+    const book = world.book('documents', 'A10071');
+    const form = book.documentNamed('Emergency contacts');
+    conditions.add({
+      address: 'detailsInfo',
+      status: 200,
+      body: { content: [{ shareInfo: { shareCount: 0, actionCount: 1 } }] },
+    });
+    Object.assign(form, { startDate: '2026-03-02T00:00:00.000Z', ackDaysUntilDue: 5, ...sharing });
+    Object.assign(book.giveCopy(form, world.companies[0]!.people[0]!), {
+      ackDate: world.now().toISOString(),
+    });
+    await edit('Emergency contacts', 'Whom we call');
+    await button('Text').click();
+    await button(/^(Save|Publish)$/).click();
+    const drawer = page.getByRole('dialog');
+    await expect.element(drawer.getByText('Someone has already filled out')).toBeVisible();
+    await drawer.getByRole('button', { name: /^Category/ }).click();
+    await page.getByRole('option', { name: 'Safety' }).click();
+    await page.getByLabelText('In My documents').click();
+    await drawer.getByRole('button', { name: 'Save' }).click();
+    await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+    const both = book.documents.filter(
+      ({ baseName, weId }) => baseName === 'Emergency contacts' && !weId,
+    );
+    const { startDate, ackDaysUntilDue, sharedGroups, sharedWorkers } = form;
+    const settings = { startDate, ackDaysUntilDue, sharedGroups, sharedWorkers };
+    expect(both).toEqual([form, expect.objectContaining({ ...settings, category: 'SAFETY' })]);
+  },
+);
 
 test.each([
   ['shared', {}],
@@ -167,9 +187,17 @@ test.each([
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const form = world.book('documents', 'A10071').documentNamed('Emergency contacts');
   Object.assign(form, sharing);
-  conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { actionCount: 0 } }] } });
+  conditions.add({
+    address: 'detailsInfo',
+    status: 200,
+    body: { content: [{ shareInfo: { actionCount: 0 } }] },
+  });
   const file = async () =>
-    new Uint8Array(await (await fetch(`/docmgmt/api/common/documents/contents/${form.id}?caid=A10071`)).arrayBuffer());
+    new Uint8Array(
+      await (
+        await fetch(`/docmgmt/api/common/documents/contents/${form.id}?caid=A10071`)
+      ).arrayBuffer(),
+    );
   await edit('Emergency contacts', 'Whom we call');
   await button('Text').click();
   await page.getByLabelText('Name', { exact: true }).fill('Our number');
@@ -186,14 +214,19 @@ test.each([
   }
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
   const { fields } = await formEngine.read(await file());
-  const placeFor = (name: string) => fields.flatMap(({ places }) => places).find(({ data }) => data.name === name)!.box;
+  const placeFor = (name: string) =>
+    fields.flatMap(({ places }) => places).find(({ data }) => data.name === name)!.box;
   expect(placeFor('Our number').y).toBeGreaterThanOrEqual(placeFor('Their number').y + 100);
 });
 
 test('A refused form can be sent again with other settings, and closing the drawer publishes it once', async () => {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const { world, conditions } = visitor;
-  conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] } });
+  conditions.add({
+    address: 'detailsInfo',
+    status: 200,
+    body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] },
+  });
   await edit('Emergency contacts', 'Whom we call');
   await button('Text').click();
   await button('Save').click();
@@ -211,13 +244,21 @@ test('A refused form can be sent again with other settings, and closing the draw
   letGo();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
   const { documents } = world.book('documents', 'A10071');
-  expect(documents.filter(({ baseName, ackDaysUntilDue }) => baseName === 'Emergency contacts' && ackDaysUntilDue === 7)).toHaveLength(1);
+  expect(
+    documents.filter(
+      ({ baseName, ackDaysUntilDue }) => baseName === 'Emergency contacts' && ackDaysUntilDue === 7,
+    ),
+  ).toHaveLength(1);
   expect(visitor.bodiesSentTo('documents/update')).toHaveLength(2);
 });
 
 test('Canceling after one company has refused a form doesn’t publish it again in the others', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10150');
-  conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] } });
+  conditions.add({
+    address: 'detailsInfo',
+    status: 200,
+    body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] },
+  });
   await edit('Emergency contacts', 'Whom we call');
   await button('Text').click();
   await button('Save').click();
@@ -232,11 +273,23 @@ test('Canceling after one company has refused a form doesn’t publish it again 
 });
 
 test('A form whose response was lost is published once, even if the user publishes it again', async () => {
-  const { world, conditions, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  const { world, conditions, loseNextAnswer } = await openApplication(
+    manifest,
+    'COMPANY_DOCS',
+    'admin',
+  );
   const book = world.book('documents', 'A10071');
-  const forms = () => book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId);
-  Object.assign(book.giveCopy(forms()[0]!, world.companies[0]!.people[0]!), { ackDate: world.now().toISOString() });
-  conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] }, times: 1 });
+  const forms = () =>
+    book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId);
+  Object.assign(book.giveCopy(forms()[0]!, world.companies[0]!.people[0]!), {
+    ackDate: world.now().toISOString(),
+  });
+  conditions.add({
+    address: 'detailsInfo',
+    status: 200,
+    body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] },
+    times: 1,
+  });
   await edit('Emergency contacts', 'Whom we call');
   await button('Text').click();
   await button('Save').click();
@@ -269,7 +322,9 @@ test('A new field whose response was lost is added once, however often the form 
 test('The form preview shows sample personal details and can’t be signed', async () => {
   await openForm('Work clothes', 'Shirt size');
   await button('Preview').click();
-  await expect.element(page.getByRole('definition').filter({ hasText: 'Robin A. Example Jr.' })).toBeVisible();
+  await expect
+    .element(page.getByRole('definition').filter({ hasText: 'Robin A. Example Jr.' }))
+    .toBeVisible();
   await button('Sign').click();
   await button('Type it instead').click();
   await page.getByRole('textbox', { name: 'Your name' }).fill('Robin');
@@ -307,23 +362,32 @@ test.each([
 test.each([
   ['Clear the fields', ''],
   ['Keep it', 'Harriet Vole'],
-])('Creating a form from a file with filled-in fields asks what to do with them: “%s”', async (choice, shown) => {
-  const document = await PDFDocument.create();
-  const field = document.getForm().createTextField('name');
-  field.addToPage(document.addPage());
-  field.setText('Harriet Vole');
-  await openApplication(manifest, 'COMPANY_DOCS', 'admin');
-  await button('More options').first().click();
-  await menuitem('Create form').click();
-  await page.getByLabelText('File for the form').upload(new File([await document.save()], 'Contact.pdf'));
-  await button(choice).click();
-  await button('Preview').click();
-  await expect.element(page.getByLabelText('name')).toHaveValue(shown);
-});
+])(
+  'Creating a form from a file with filled-in fields asks what to do with them: “%s”',
+  async (choice, shown) => {
+    const document = await PDFDocument.create();
+    const field = document.getForm().createTextField('name');
+    field.addToPage(document.addPage());
+    field.setText('Harriet Vole');
+    await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+    await button('More options').first().click();
+    await menuitem('Create form').click();
+    await page
+      .getByLabelText('File for the form')
+      .upload(new File([await document.save()], 'Contact.pdf'));
+    await button(choice).click();
+    await button('Preview').click();
+    await expect.element(page.getByLabelText('name')).toHaveValue(shown);
+  },
+);
 
 test('Unsupported characters in a form are named, and saving it several times creates one copy', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Emergency contacts' })
+    .getByRole('button')
+    .click();
   const contact = page.getByLabelText('Whom we call');
   await contact.fill('李 Nguyễn');
   await button('Save').click();
@@ -337,12 +401,18 @@ test('Unsupported characters in a form are named, and saving it several times cr
   await button('Save').dblClick();
   await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
   const book = visitor.world.book('documents', 'A10071');
-  expect(book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && weId)).toHaveLength(1);
+  expect(
+    book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && weId),
+  ).toHaveLength(1);
 });
 
 test('A form can’t be edited while it is being saved', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Emergency contacts' })
+    .getByRole('button')
+    .click();
   const contact = page.getByLabelText('Whom we call');
   await contact.fill('Luca');
   const release = holdNextAnswer('people/documents/contents');
@@ -354,13 +424,19 @@ test('A form can’t be edited while it is being saved', async () => {
 
 test('A field that the company has added since the form was opened has to be filled in, too', async () => {
   const { world } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Emergency contacts' })
+    .getByRole('button')
+    .click();
   await page.getByLabelText('Whom we call').fill('Luca');
   const book = world.book('documents', 'A10071');
   const form = book.documentNamed('Emergency contacts');
   const data = { type: fieldKinds.text, name: 'Since when', elementId: 'since' };
   const box = { page: 1, x: 200, y: 600, width: 150, height: 22 };
-  form.file = await formEngine.change(await fileOf(form.file!, form.baseName), { add: [{ id: '', box, data }] });
+  form.file = await formEngine.change(await fileOf(form.file!, form.baseName), {
+    add: [{ id: '', box, data }],
+  });
   await button('Save').click();
   await expect.element(page.getByLabelText('Since when')).toHaveFocus();
   await userEvent.keyboard('2020');
@@ -373,7 +449,11 @@ test('A field that the company has added since the form was opened has to be fil
 
 test('Changes made after a lost response aren’t reported as saved', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Emergency contacts' })
+    .getByRole('button')
+    .click();
   const contact = page.getByLabelText('Whom we call');
   await contact.fill('Luca');
   visitor.loseNextAnswer('people/documents/contents', 503);
@@ -381,7 +461,9 @@ test('Changes made after a lost response aren’t reported as saved', async () =
   await expect.poll(failure).toContain('Something went wrong');
   await contact.fill('Nora');
   await button('Save').click();
-  await expect.element(page.getByText('was already submitted with what you entered before')).toBeVisible();
+  await expect
+    .element(page.getByText('was already submitted with what you entered before'))
+    .toBeVisible();
   await expect.element(page.getByText('The form is saved.')).not.toBeInTheDocument();
   await button('OK').click();
   await expect.element(contact).not.toBeInTheDocument();
@@ -389,27 +471,45 @@ test('Changes made after a lost response aren’t reported as saved', async () =
 
 test('A form that was submitted in another window keeps the entries made there', async () => {
   const { world } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Emergency contacts' })
+    .getByRole('button')
+    .click();
   await page.getByLabelText('Whom we call').fill('Luca');
   const book = world.book('documents', 'A10071');
   const form = book.documentNamed('Emergency contacts');
   const copy = book.giveCopy(form, book.newcomers.find('W1000')!);
   copy.ackDate = world.now().toISOString();
   await button('Save').click();
-  await expect.element(page.getByText('was already submitted with what you entered before')).toBeVisible();
+  await expect
+    .element(page.getByText('was already submitted with what you entered before'))
+    .toBeVisible();
   expect(copy.file).toBe(form.file);
 });
 
 test('A detail changed back after a lost response is also changed back in the company’s records', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   const { customFields } = visitor.world.book('documents', 'A10071');
-  const size = { entityKey: '101', name: 'Shirt size', dataType: 'Dropdown', options: ['M'] } as const;
+  const size = {
+    entityKey: '101',
+    name: 'Shirt size',
+    dataType: 'Dropdown',
+    options: ['M'],
+  } as const;
   customFields.save('W1000', [size], [{ entityKey: '101', updatedDropdownEntityKey: '101-M' }]);
   await page.getByRole('listitem').filter({ hasText: 'Work clothes' }).getByRole('button').click();
   const shirt = page.getByLabelText('Shirt size');
   await expect.element(shirt).toHaveValue('101-M');
   await userEvent.selectOptions(shirt, 'XL');
-  const lose = (isDone: boolean) => visitor.conditions.add({ address: '/customfields/', method: 'POST', status: 503, isDone, times: 1 });
+  const lose = (isDone: boolean) =>
+    visitor.conditions.add({
+      address: '/customfields/',
+      method: 'POST',
+      status: 503,
+      isDone,
+      times: 1,
+    });
   lose(true);
   await button('Save and continue').click();
   await expect.poll(failure).toContain('Something went wrong');
@@ -429,7 +529,11 @@ test('With very many employees, the second signer is found with a search', async
     weid: `P${index}`,
     name: { givenName: 'Ada', familyName: `Flour ${index}` },
   }));
-  conditions.add({ address: 'share/common', status: 200, body: { content: { individuals, groups: {} } } });
+  conditions.add({
+    address: 'share/common',
+    status: 200,
+    body: { content: { individuals, groups: {} } },
+  });
   await page.getByRole('searchbox').fill('Devices for work');
   await button('Actions for Devices for work').click();
   await menuitem('Recipients').click();
@@ -444,9 +548,12 @@ test('With very many employees, the second signer is found with a search', async
 test.each([
   ['employee', 'MY_DOCS', 'My documents'],
   ['admin', 'COMPANY_DOCS', 'Create form'],
-])('As %s, a link to “Create form” opens it only with the right to add documents', async (username, app, title) => {
-  history.replaceState(null, '', `#?app=${app}&clients=A10071&route=documents:makeForm`);
-  onTestFinished(() => history.replaceState(null, '', '#'));
-  await openApplication(manifest, app, username);
-  await expect.element(page.getByRole('heading', { name: title, level: 1 })).toBeVisible();
-});
+])(
+  'As %s, a link to “Create form” opens it only with the right to add documents',
+  async (username, app, title) => {
+    history.replaceState(null, '', `#?app=${app}&clients=A10071&route=documents:makeForm`);
+    onTestFinished(() => history.replaceState(null, '', '#'));
+    await openApplication(manifest, app, username);
+    await expect.element(page.getByRole('heading', { name: title, level: 1 })).toBeVisible();
+  },
+);

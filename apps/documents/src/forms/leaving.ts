@@ -3,8 +3,16 @@ import { inject } from '@vandrel/framework/injector';
 import type { DocumentsStage } from '../stage/stage';
 import { type FormToTrack, formAnalytics } from './form-analytics';
 
-/** Leaves a form. If changes would be lost, the user is asked and may stay. `leave` and this function return true if the user has left. */
-export async function leaveForm(guard: string, leave: () => Promise<boolean>, form?: FormToTrack, isCancelled = false): Promise<boolean> {
+/**
+ * Leaves a form. If changes would be lost, the user is asked and may stay. `leave` and this
+ * function return true if the user has left.
+ */
+export async function leaveForm(
+  guard: string,
+  leave: () => Promise<boolean>,
+  form?: FormToTrack,
+  isCancelled = false,
+): Promise<boolean> {
   const isAsked = inject(FormManager).mustAsk(guard);
   if (isAsked) formAnalytics.asked(form, isCancelled);
   const hasLeft = await leave();
@@ -18,7 +26,10 @@ export const toList = (stage: DocumentsStage) => async () => {
   return stage.steps.place !== place;
 };
 
-/** For buttons that open something else in the same application. Returns true if the user has left the form. */
+/**
+ * For buttons that open something else in the same application. Returns true if the user has left
+ * the form.
+ */
 export const leaveWithinStage = (guard: string, go: () => void) => () =>
   inject(FormManager)
     .dirtyPrompt(guard)

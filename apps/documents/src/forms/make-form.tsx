@@ -23,11 +23,18 @@ export const MakeForm = observer(function MakeForm() {
   const [source, setSource] = useState<Awaited<ReturnType<typeof formSourceOf>>>();
   const opening = useAction(
     async (files: readonly File[]) =>
-      setSource(await offerToClearEntries(await formSourceOf(requireSingleFile(files)).catch(refuseUnreadableFile))),
+      setSource(
+        await offerToClearEntries(
+          await formSourceOf(requireSingleFile(files)).catch(refuseUnreadableFile),
+        ),
+      ),
     errors,
   );
   if (!company) return null;
-  if (source) return <FormEditorView source={source} caid={company.caid} onBack={() => setSource(undefined)} />;
+  if (source)
+    return (
+      <FormEditorView source={source} caid={company.caid} onBack={() => setSource(undefined)} />
+    );
   return (
     <>
       <QelUnifiedHeader

@@ -20,7 +20,11 @@ test('Each new form field gets a unique name that isn’t too long', () => {
 });
 
 test('The id of a form field is its name in plain letters, digits and hyphens', () => {
-  expect(['Text Field 3', 'Niño’s «name»', '???'].map((name) => elementIdOf(name))).toEqual(['text-field-3', 'ninos-name', 'field']);
+  expect(['Text Field 3', 'Niño’s «name»', '???'].map((name) => elementIdOf(name))).toEqual([
+    'text-field-3',
+    'ninos-name',
+    'field',
+  ]);
 });
 
 test.each([
@@ -28,8 +32,11 @@ test.each([
   ['PAY_RATE_2', ['V1_PAYRATE_SALARY_AMOUNTS']],
   ['TAXPAYER_ID_MASKED', [guardedFieldRights.taxId]],
   ['FULL_NAME', []],
-])('A form with the field %s requires the right to see that data, even if the form is older', (id, guards) => {
-  const field = newFieldData({ kind: 'personal', id }, [], false);
-  expect(factsOfFields([field]).securityGuids).toEqual(guards);
-  expect(factsOfFields([omit(field, ['securityGuid'])]).securityGuids).toEqual(guards);
-});
+])(
+  'A form with the field %s requires the right to see that data, even if the form is older',
+  (id, guards) => {
+    const field = newFieldData({ kind: 'personal', id }, [], false);
+    expect(factsOfFields([field]).securityGuids).toEqual(guards);
+    expect(factsOfFields([omit(field, ['securityGuid'])]).securityGuids).toEqual(guards);
+  },
+);

@@ -1,4 +1,10 @@
-import { customFieldsRight, type FieldData, fieldKinds, secondSignerTypes, signatureFieldNames } from '@vandrel/pdf/fields';
+import {
+  customFieldsRight,
+  type FieldData,
+  fieldKinds,
+  secondSignerTypes,
+  signatureFieldNames,
+} from '@vandrel/pdf/fields';
 import { deburr, kebabCase } from 'es-toolkit';
 import type { CustomField } from '../data/records';
 import type { Key } from '../texts/en';
@@ -31,32 +37,59 @@ export const initialSizeOf = (data: FieldData): Size => {
   return { width: 180, height: data.type === fieldKinds.signature ? 48 : 22 };
 };
 
-/** Returns the name by which other programs and services know the field: "Text Field 3" becomes "text-field-3". */
+/**
+ * Returns the name by which other programs and services know the field: "Text Field 3" becomes
+ * "text-field-3".
+ */
 export const elementIdOf = (name: string): string =>
   kebabCase(deburr(name).replace(/['’]/g, '')).replace(/([a-z])(\d)/g, '$1-$2') || 'field';
 
-/** Returns the name with the next free number. The first field of a name gets no number, unless `isAlwaysNumbered` is true. */
+/**
+ * Returns the name with the next free number. The first field of a name gets no number, unless
+ * `isAlwaysNumbered` is true.
+ */
 function numbered(name: string, others: readonly FieldData[], isAlwaysNumbered = false): string {
   const named = (number: number) =>
     number === 1 && !isAlwaysNumbered
       ? name.slice(0, longestFieldName)
       : `${name.slice(0, longestFieldName - 1 - `${number}`.length)} ${number}`;
   const numbers = others.map(
-    ({ name: other = '' }) => [Number(/ (\d+)$/.exec(other)?.[1] ?? 1), 1].find((one) => named(one) === other) ?? 0,
+    ({ name: other = '' }) =>
+      [Number(/ (\d+)$/.exec(other)?.[1] ?? 1), 1].find((one) => named(one) === other) ?? 0,
   );
   return named(Math.max(0, ...numbers) + 1);
 }
 
-const look = { textSize: '12', textColorLabel: 'black', hexColor: colours.black } satisfies FieldData;
+const look = {
+  textSize: '12',
+  textColorLabel: 'black',
+  hexColor: colours.black,
+} satisfies FieldData;
 
 /** Returns the data of a new field. `others` are the existing fields. */
-export function newFieldData(wish: FieldToAdd, others: readonly FieldData[], hasSecondSigner: boolean): FieldData {
-  const described = (data: FieldData): FieldData => ({ elementId: elementIdOf(data.name ?? ''), ...look, ...data });
+export function newFieldData(
+  wish: FieldToAdd,
+  others: readonly FieldData[],
+  hasSecondSigner: boolean,
+): FieldData {
+  const described = (data: FieldData): FieldData => ({
+    elementId: elementIdOf(data.name ?? ''),
+    ...look,
+    ...data,
+  });
   switch (wish.kind) {
     case 'text':
-      return described({ type: fieldKinds.text, name: numbered('Text Field', others, true), isRequired: 'true' });
+      return described({
+        type: fieldKinds.text,
+        name: numbered('Text Field', others, true),
+        isRequired: 'true',
+      });
     case 'check':
-      return described({ type: fieldKinds.button, name: numbered('Checkbox', others, true), isRequired: 'false' });
+      return described({
+        type: fieldKinds.button,
+        name: numbered('Checkbox', others, true),
+        isRequired: 'false',
+      });
     case 'signature': {
       const isSecond = others.some(({ type }) => type === fieldKinds.signature);
       return {
@@ -101,4 +134,6 @@ const kindNames: Record<string, Key> = {
   [fieldKinds.custom]: 'documents.editor.custom',
 };
 export const kindNameOf = ({ type = '', isSmartField }: FieldData): Key =>
-  isSmartField === 'true' ? 'documents.editor.personal' : (kindNames[type] ?? 'documents.editor.text');
+  isSmartField === 'true'
+    ? 'documents.editor.personal'
+    : (kindNames[type] ?? 'documents.editor.text');

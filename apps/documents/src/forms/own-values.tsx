@@ -13,19 +13,29 @@ import { observer } from 'mobx-react-lite';
 import { type FocusEvent, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { nameOf } from '../data/name';
-import type { CustomFieldType, PersonalCustomField, PersonalCustomFields, WorkerDocumentRecord } from '../data/records';
+import type {
+  CustomFieldType,
+  PersonalCustomField,
+  PersonalCustomFields,
+  WorkerDocumentRecord,
+} from '../data/records';
 import { type DocumentsStage, useDocumentsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { customFieldsOf, saveCustomFields } from './custom-fields';
 import { faultOf, shownNumber, updatesIn, valueIn } from './values';
 
-/** Shows the custom fields of the user that a form contains, before the form itself. Some are only shown, others have to be filled in. */
+/**
+ * Shows the custom fields of the user that a form contains, before the form itself. Some are only
+ * shown, others have to be filled in.
+ */
 export const OwnValues = observer(function OwnValues() {
   const stage = useDocumentsStage();
   const { company } = usePlace();
   const document = stage.opened?.document as WorkerDocumentRecord | undefined;
   const { load } = useController(() =>
-    loadOnce(async () => (company && document ? customFieldsOf(company.caid, document) : { categories: [] })),
+    loadOnce(async () =>
+      company && document ? customFieldsOf(company.caid, document) : { categories: [] },
+    ),
   );
   if (!document || !company) return null;
   return (
@@ -33,12 +43,17 @@ export const OwnValues = observer(function OwnValues() {
       <QelUnifiedHeader
         titleKey="documents.values.title"
         breadcrumb={
-          <BackLink text={stage.opened?.from ? 'documents.backToTasks' : 'documents.own.title'} onClick={() => void stage.leave()} />
+          <BackLink
+            text={stage.opened?.from ? 'documents.backToTasks' : 'documents.own.title'}
+            onClick={() => void stage.leave()}
+          />
         }
         information={nameOf(document)}
       />
       <QelLoad load={load} header="documents.values.notLoaded">
-        {(fields) => <Values caid={company.caid} document={document} categories={fields.categories} />}
+        {(fields) => (
+          <Values caid={company.caid} document={document} categories={fields.categories} />
+        )}
       </QelLoad>
     </>
   );
@@ -106,7 +121,13 @@ function Value({ field, ...edited }: ValueProps) {
   const text = useText<Key>();
   const { name: label, dataType, dropDownOptions = [] } = field;
   const [fault, most = ''] = faultOf(field, edited.value ?? '') ?? [];
-  const shared = { ...edited, label, required: true, error: fault && text(fault, most), isWrong: fault !== undefined };
+  const shared = {
+    ...edited,
+    label,
+    required: true,
+    error: fault && text(fault, most),
+    isWrong: fault !== undefined,
+  };
   if (dataType === 'Boolean') {
     const options = [
       ['true', 'documents.values.yes'],
@@ -116,18 +137,34 @@ function Value({ field, ...edited }: ValueProps) {
   }
   if (dataType === 'Dropdown')
     return (
-      <QelField {...shared} empty="—" options={dropDownOptions.map(({ entityKey, name }) => [entityKey, name || entityKey] as const)} />
+      <QelField
+        {...shared}
+        empty="—"
+        options={dropDownOptions.map(
+          ({ entityKey, name }) => [entityKey, name || entityKey] as const,
+        )}
+      />
     );
   if (dataType.startsWith('Numeric'))
-    return <QelField {...shared}>{(control) => <NumberInput {...control} dataType={dataType} />}</QelField>;
+    return (
+      <QelField {...shared}>
+        {(control) => <NumberInput {...control} dataType={dataType} />}
+      </QelField>
+    );
   return <QelField {...shared} type={dataType === 'Date' ? 'date' : 'text'} />;
 }
 
 /** An input for numbers. While it has no focus, the number is formatted. */
-function NumberInput({ dataType, value, onBlur, ...input }: FigureInputProps & { dataType: CustomFieldType }) {
+function NumberInput({
+  dataType,
+  value,
+  onBlur,
+  ...input
+}: FigureInputProps & { dataType: CustomFieldType }) {
   const [isInside, setIsInside] = useState(false);
   const enter = ({ currentTarget }: FocusEvent<HTMLInputElement>) => {
-    // The text changes when the input gets the focus, so the browser's selection is lost. The new text is selected instead.
+    // The text changes when the input gets the focus, so the browser's selection is lost. The new
+    // text is selected instead.
     flushSync(() => setIsInside(true));
     currentTarget.select();
   };

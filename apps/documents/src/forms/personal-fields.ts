@@ -6,7 +6,9 @@ interface PersonalField {
   /** The id and the name are stored in the files of forms, so they can't change. */
   id: string;
   name: string;
-  /** The right that is needed to see this data. Without it, the user can't add the field to a form. */
+  /**
+   * The right that is needed to see this data. Without it, the user can't add the field to a form.
+   */
   securityGuid?: string;
   /** The value that the preview of a form shows. */
   sample: string;
@@ -23,8 +25,18 @@ export const personalFields: readonly { title: Key; fields: readonly PersonalFie
       { id: 'LAST_NAME', name: 'Last Name', sample: 'Example' },
       { id: 'FIRST_NAME_TO_GO_BY', name: 'First Name To Go By', sample: 'Rob' },
       { id: 'LAST_NAME_TO_GO_BY', name: 'Last Name To Go By', sample: 'Example' },
-      { id: 'TAXPAYER_ID', name: 'Taxpayer ID', securityGuid: guardedFieldRights.taxId, sample: '000-00-0000' },
-      { id: 'TAXPAYER_ID_MASKED', name: 'Taxpayer ID Masked', securityGuid: guardedFieldRights.taxId, sample: 'XXX-XX-0000' },
+      {
+        id: 'TAXPAYER_ID',
+        name: 'Taxpayer ID',
+        securityGuid: guardedFieldRights.taxId,
+        sample: '000-00-0000',
+      },
+      {
+        id: 'TAXPAYER_ID_MASKED',
+        name: 'Taxpayer ID Masked',
+        securityGuid: guardedFieldRights.taxId,
+        sample: 'XXX-XX-0000',
+      },
     ],
   },
   {
@@ -66,9 +78,14 @@ export const personalFields: readonly { title: Key; fields: readonly PersonalFie
   },
 ];
 
-/** The rights that are needed to see protected data. Each right is its own key, as `useRights` expects. */
+/**
+ * The rights that are needed to see protected data. Each right is its own key, as `useRights`
+ * expects.
+ */
 export const guardsOfFields: Readonly<Record<string, string>> = Object.fromEntries(
-  personalFields.flatMap(({ fields }) => fields.flatMap(({ securityGuid }) => (securityGuid ? [[securityGuid, securityGuid]] : []))),
+  personalFields.flatMap(({ fields }) =>
+    fields.flatMap(({ securityGuid }) => (securityGuid ? [[securityGuid, securityGuid]] : [])),
+  ),
 );
 
 export const personalFieldOf = (id: string | undefined): PersonalField | undefined =>

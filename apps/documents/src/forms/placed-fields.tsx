@@ -3,13 +3,23 @@ import { scrollerOf } from '@vandrel/framework/scroller';
 import { possiblyScroll } from '@vandrel/zarnet/edge-scroll';
 import { followPointer, type Point } from '@vandrel/zarnet/pointer-gesture';
 import { observer } from 'mobx-react-lite';
-import { type KeyboardEvent, type MouseEvent, memo, type TouchEvent, useLayoutEffect, useRef } from 'react';
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  memo,
+  type TouchEvent,
+  useLayoutEffect,
+  useRef,
+} from 'react';
 import type { Key } from '../texts/en';
 import { type Editor, type EditorField, isFaulty } from './editor';
 import { kindNameOf, minFieldSize } from './new-fields';
 import type { Layout } from './sheets';
 
-/** How long a finger has to stay on a field before it can drag the field, in milliseconds. A shorter touch scrolls the page. */
+/**
+ * How long a finger has to stay on a field before it can drag the field, in milliseconds. A shorter
+ * touch scrolls the page.
+ */
 const touchDelay = 200;
 const scrollPause = 80;
 /** In the file's own unit. */
@@ -27,7 +37,10 @@ interface LayerProps {
   layout: Layout;
 }
 
-/** Shows all fields in one layer above the pages. A field that is dragged to another page stays the same element, so it keeps its focus. */
+/**
+ * Shows all fields in one layer above the pages. A field that is dragged to another page stays the
+ * same element, so it keeps its focus.
+ */
 export const PlacedFields = observer(function PlacedFields({ editor, layout }: LayerProps) {
   const text = useText<Key>();
   // Drop-down lists and radio buttons from other software are shown, but can't be edited.
@@ -42,7 +55,13 @@ export const PlacedFields = observer(function PlacedFields({ editor, layout }: L
         </li>
       ))}
       {editor.placedFields.map((field) => (
-        <OnPage key={field.id} field={field} isSelected={field.id === editor.selectedId} editor={editor} layout={layout} />
+        <OnPage
+          key={field.id}
+          field={field}
+          isSelected={field.id === editor.selectedId}
+          editor={editor}
+          layout={layout}
+        />
       ))}
     </ul>
   );
@@ -62,7 +81,8 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
   useLayoutEffect(() => () => gesture.current?.abort(), []);
   useLayoutEffect(() => {
     // Focuses a field that was just added, or that was selected because another one was deleted.
-    if (isSelected && !document.activeElement?.closest('.forms-side')) button.current!.focus({ preventScroll: true });
+    if (isSelected && !document.activeElement?.closest('.forms-side'))
+      button.current!.focus({ preventScroll: true });
     if (isSelected) button.current!.scrollIntoView({ block: 'nearest' });
   }, [isSelected]);
 
@@ -77,7 +97,10 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
     const scroller = scrollerOf(layer);
     let start: Point = { x: 0, y: 0 };
     let at = start;
-    /** False until the pointer has moved far enough. Until then the field is only selected, and the pages may scroll below the pointer. */
+    /**
+     * False until the pointer has moved far enough. Until then the field is only selected, and the
+     * pages may scroll below the pointer.
+     */
     let isPulled = false;
     const within = (point: Point): Point => {
       const { left, top } = layer.getBoundingClientRect();
@@ -120,7 +143,8 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
         const by = moved();
         end();
         editor.select(id);
-        if (isPulled && (by.x || by.y)) editor.move(id, layout.boxAt({ x: x + by.x, y: y + by.y, width, height }, box));
+        if (isPulled && (by.x || by.y))
+          editor.move(id, layout.boxAt({ x: x + by.x, y: y + by.y, width, height }, box));
       },
       cancel: end,
     });
@@ -136,7 +160,10 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
       const step = event.altKey ? smallStep : largeStep;
       const isSized = event.shiftKey;
       const changed = isSized
-        ? { width: Math.max(minFieldSize, box.width + across * step), height: Math.max(minFieldSize, box.height + down * step) }
+        ? {
+            width: Math.max(minFieldSize, box.width + across * step),
+            height: Math.max(minFieldSize, box.height + down * step),
+          }
         : { x: box.x + across * step, y: box.y + down * step };
       editor.move(id, { ...box, ...changed });
     } else return;
@@ -151,7 +178,12 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
         data-kind={data.type}
         data-faulty={isFaulty(field) || undefined}
         aria-pressed={isSelected}
-        aria-label={text('documents.editor.place', data.name ?? '', text(kindNameOf(data)), box.page)}
+        aria-label={text(
+          'documents.editor.place',
+          data.name ?? '',
+          text(kindNameOf(data)),
+          box.page,
+        )}
         style={{ left: x, top: y, width, height, color: data.hexColor }}
         onMouseDown={grab}
         onTouchStart={grab}

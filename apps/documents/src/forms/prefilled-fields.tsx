@@ -24,5 +24,7 @@ export const PrefilledFields = ({ fields, valueIn }: GivenFieldsProps) =>
 /** Explains where the filled-in values come from. The user can close it. */
 export function PrefilledNotice(said: { header?: Key; text: Key }) {
   const [isRead, setRead] = useState(false);
-  return isRead ? null : <QelAlert {...said} status="INFORMATION" onDismiss={() => setRead(true)} />;
+  return isRead ? null : (
+    <QelAlert {...said} status="INFORMATION" onDismiss={() => setRead(true)} />
+  );
 }

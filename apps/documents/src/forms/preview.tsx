@@ -42,7 +42,9 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
   const [current, setCurrent] = useState('');
   const signing = useAction(openSignaturePreview, formEditorMessageArea);
   const valueIn = (field: FormField) => values[field.name] ?? sampleOf(field);
-  const typed = fields.filter((field) => !isPrefilled(field) && field.kind !== fieldKinds.signature && field.kind !== 'other');
+  const typed = fields.filter(
+    (field) => !isPrefilled(field) && field.kind !== fieldKinds.signature && field.kind !== 'other',
+  );
   return (
     <>
       <QelUnifiedHeader titleKey="documents.editor.preview" actions={actions} />
@@ -51,7 +53,12 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
       <div className="forms-desk">
         <div className="forms-side">
           <div className="forms-fields">
-            {given.length > 0 && <PrefilledNotice header="documents.editor.examples" text="documents.editor.examplesText" />}
+            {given.length > 0 && (
+              <PrefilledNotice
+                header="documents.editor.examples"
+                text="documents.editor.examplesText"
+              />
+            )}
             {fields.some(({ name }) => name === signatureFieldNames[1]) && (
               <QelAlert status="INFORMATION" text="documents.forms.secondSigner" />
             )}
@@ -70,7 +77,12 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
           </div>
           {fields.some(({ kind, isReadOnly }) => kind === fieldKinds.signature && !isReadOnly) && (
             <div className="forms-foot">
-              <QelButton kind="primary" text="documents.sign" loading={signing.isRunning} onClick={() => void signing.run()} />
+              <QelButton
+                kind="primary"
+                text="documents.sign"
+                loading={signing.isRunning}
+                onClick={() => void signing.run()}
+              />
             </div>
           )}
         </div>

@@ -34,7 +34,9 @@ export const PublishDrawer = observer(function PublishDrawer() {
   );
   return (
     <DrawerFrame
-      {...drawerHeadProps(prefix, { title: text(isCopy ? 'documents.publish.copy' : 'documents.publish.title') })}
+      {...drawerHeadProps(prefix, {
+        title: text(isCopy ? 'documents.publish.copy' : 'documents.publish.title'),
+      })}
       actions={
         <>
           <QelButton
@@ -58,8 +60,19 @@ export const PublishDrawer = observer(function PublishDrawer() {
     >
       <QelLoad load={adding.categories} header="documents.categoriesFailed">
         {() => (
-          <QelForm id={id} isDirty={neverDirty} onSubmit={documents.send} className="documents-adding">
-            {isCopy && <QelAlert status="WARNING" text="documents.publish.copyText" autoId={`${prefix}.alert.saveAs`} />}
+          <QelForm
+            id={id}
+            isDirty={neverDirty}
+            onSubmit={documents.send}
+            className="documents-adding"
+          >
+            {isCopy && (
+              <QelAlert
+                status="WARNING"
+                text="documents.publish.copyText"
+                autoId={`${prefix}.alert.saveAs`}
+              />
+            )}
             <PickedFilesSection picked={picked} companies={documents.companies} ids={ids} />
             <NewDocumentSettings documents={documents} />
           </QelForm>

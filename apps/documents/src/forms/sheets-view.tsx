@@ -19,12 +19,21 @@ interface SheetsViewProps {
   onZoomChange?(zoom: number, former: number): void;
   /** True if the pages start at a readable size on phones. */
   isToRead?: boolean;
-  /** Renders one layer above all pages, so that an element can be dragged from one page to another. */
+  /**
+   * Renders one layer above all pages, so that an element can be dragged from one page to another.
+   */
   children(layout: Layout): ReactNode;
 }
 
 /** Shows all pages of a form without its fields. `children` renders the content above them. */
-export const SheetsView = observer(function SheetsView({ file, sizes, onPageChange, onZoomChange, isToRead, children }: SheetsViewProps) {
+export const SheetsView = observer(function SheetsView({
+  file,
+  sizes,
+  onPageChange,
+  onZoomChange,
+  isToRead,
+  children,
+}: SheetsViewProps) {
   const sheets = useController(() => new Sheets(file));
   const [zooming] = useState(() => new ZoomController(onZoomChange));
   const { zoom, isStretched } = zooming;
@@ -42,15 +51,23 @@ export const SheetsView = observer(function SheetsView({ file, sizes, onPageChan
     observer.observe(place.current!);
     return () => observer.disconnect();
   }, [sizes, isToRead, zooming]);
-  useLayoutEffect(() => (isStretched ? undefined : sheets.resize(width)), [sheets, width, isStretched]);
+  useLayoutEffect(
+    () => (isStretched ? undefined : sheets.resize(width)),
+    [sheets, width, isStretched],
+  );
   useZoomByFingers(place, zooming);
 
   useLayoutEffect(() => {
     if (!layout) return undefined;
-    const pageOf = ({ target }: IntersectionObserverEntry) => Number((target as HTMLElement).dataset['page']);
+    const pageOf = ({ target }: IntersectionObserverEntry) =>
+      Number((target as HTMLElement).dataset['page']);
     const near = new IntersectionObserver(
       (entries) => {
-        for (const entry of entries) sheets.show(pageOf(entry), entry.isIntersecting ? entry.target.querySelector('canvas')! : undefined);
+        for (const entry of entries)
+          sheets.show(
+            pageOf(entry),
+            entry.isIntersecting ? entry.target.querySelector('canvas')! : undefined,
+          );
       },
       { rootMargin: '100% 0px' },
     );
@@ -73,13 +90,21 @@ export const SheetsView = observer(function SheetsView({ file, sizes, onPageChan
   return (
     <>
       {sheets.state === 'failed' && (
-        <Failure header="documents.forms.pagesFailed" error={sheets.error} action={{ text: 'qel.core.label.retry', run: sheets.open }} />
+        <Failure
+          header="documents.forms.pagesFailed"
+          error={sheets.error}
+          action={{ text: 'qel.core.label.retry', run: sheets.open }}
+        />
       )}
       <div className="forms-paper">
         <ZoomButtons zooming={zooming} />
         {/* Enlarged, it is wider than its place, and the arrow keys move it. */}
         <div ref={place} className="forms-scroller" tabIndex={zoom > 100 ? 0 : undefined}>
-          <div className="forms-sheets" style={{ width: layout?.width, height: layout?.height }} aria-busy={sheets.state === 'opening'}>
+          <div
+            className="forms-sheets"
+            style={{ width: layout?.width, height: layout?.height }}
+            aria-busy={sheets.state === 'opening'}
+          >
             {layout && (
               <>
                 {sizes.map((_, index) => (
@@ -106,7 +131,13 @@ export const SheetsView = observer(function SheetsView({ file, sizes, onPageChan
   );
 });
 
-function Link({ link: { address, x, y, width, height }, scale }: { link: PageLink; scale: number }) {
+function Link({
+  link: { address, x, y, width, height },
+  scale,
+}: {
+  link: PageLink;
+  scale: number;
+}) {
   return (
     <a
       href={address}
@@ -125,8 +156,14 @@ function Link({ link: { address, x, y, width, height }, scale }: { link: PageLin
   );
 }
 
-/** Zooms with two fingers. The scroll position is adapted, so that the user still sees the same part of the page. */
-function useZoomByFingers(place: React.RefObject<HTMLElement | null>, zooming: ZoomController): void {
+/**
+ * Zooms with two fingers. The scroll position is adapted, so that the user still sees the same part
+ * of the page.
+ */
+function useZoomByFingers(
+  place: React.RefObject<HTMLElement | null>,
+  zooming: ZoomController,
+): void {
   const { zoom } = zooming;
   const former = useRef(zoom);
   useLayoutEffect(() => {

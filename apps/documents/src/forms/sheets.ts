@@ -15,7 +15,10 @@ export function wholeOn(sizes: readonly Size[], { page, x, y, ...size }: PageBox
   const sheet = sizes[page - 1]!;
   const width = Math.min(size.width, sheet.width);
   const height = Math.min(size.height, sheet.height);
-  const place = { x: Math.max(0, Math.min(x, sheet.width - width)), y: Math.max(0, Math.min(y, sheet.height - height)) };
+  const place = {
+    x: Math.max(0, Math.min(x, sheet.width - width)),
+    y: Math.max(0, Math.min(y, sheet.height - height)),
+  };
   return { page, ...place, width, height };
 }
 
@@ -23,8 +26,8 @@ export function wholeOn(sizes: readonly Size[], { page, x, y, ...size }: PageBox
 const gap = 16;
 
 /**
- * The positions of all pages of a file, one below the other in the full width. Converts between pixels on the screen and the file's own
- * unit.
+ * The positions of all pages of a file, one below the other in the full width. Converts between
+ * pixels on the screen and the file's own unit.
  */
 export class Layout {
   constructor(
@@ -34,20 +37,33 @@ export class Layout {
 
   scaleOf = (page: number): number => this.width / this.sizes[page - 1]!.width;
   heightOf = (page: number): number => this.sizes[page - 1]!.height * this.scaleOf(page);
-  topOf = (page: number): number => sumBy(this.sizes.slice(0, page - 1), ({ width, height }) => (height * this.width) / width + gap);
+  topOf = (page: number): number =>
+    sumBy(
+      this.sizes.slice(0, page - 1),
+      ({ width, height }) => (height * this.width) / width + gap,
+    );
   get height(): number {
     return this.topOf(this.sizes.length + 1) - gap;
   }
 
   placeOf({ page, x, y, width, height }: PageBox): Place {
     const scale = this.scaleOf(page);
-    return { x: x * scale, y: this.topOf(page) + y * scale, width: width * scale, height: height * scale };
+    return {
+      x: x * scale,
+      y: this.topOf(page) + y * scale,
+      width: width * scale,
+      height: height * scale,
+    };
   }
 
-  /** Returns the box in the file for a place on the screen. It belongs to the page below its middle. */
+  /**
+   * Returns the box in the file for a place on the screen. It belongs to the page below its middle.
+   */
   boxAt(place: Place, { width, height }: Size): PageBox {
     const middle = place.y + place.height / 2;
-    const below = this.sizes.findIndex((_, index) => middle < this.topOf(index + 1) + this.heightOf(index + 1) + gap / 2);
+    const below = this.sizes.findIndex(
+      (_, index) => middle < this.topOf(index + 1) + this.heightOf(index + 1) + gap / 2,
+    );
     const page = below < 0 ? this.sizes.length : below + 1;
     const scale = this.scaleOf(page);
     return { page, x: place.x / scale, y: (place.y - this.topOf(page)) / scale, width, height };
@@ -90,7 +106,10 @@ export class Sheets {
     }
   }
 
-  /** Called when a page becomes visible, or is no longer visible. The canvas of a hidden page is emptied to save memory. */
+  /**
+   * Called when a page becomes visible, or is no longer visible. The canvas of a hidden page is
+   * emptied to save memory.
+   */
   show(page: number, canvas: HTMLCanvasElement | undefined): void {
     const former = this.places.get(page);
     if (canvas) this.places.set(page, canvas);
@@ -112,7 +131,9 @@ export class Sheets {
     if (this.isDrawing || !pages || !width || next === undefined) return;
     this.isDrawing = true;
     try {
-      const drawing = await pages.draw(next, width * Math.min(devicePixelRatio, 2), { isBare: true });
+      const drawing = await pages.draw(next, width * Math.min(devicePixelRatio, 2), {
+        isBare: true,
+      });
       const canvas = places.get(next);
       drawn.set(next, width);
       if (drawing && canvas) {

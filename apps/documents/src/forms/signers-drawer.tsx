@@ -21,7 +21,11 @@ import { type ReactNode, useState } from 'react';
 import { isOverdue } from '../activity/activity';
 import { NotificationCard } from '../activity/notification-card';
 import { nameOfReader } from '../activity/reached-people';
-import { LimitedAccessHint, NobodyReached, ReachedPeopleDrawerFrame } from '../activity/reached-people-drawer-frame';
+import {
+  LimitedAccessHint,
+  NobodyReached,
+  ReachedPeopleDrawerFrame,
+} from '../activity/reached-people-drawer-frame';
 import { RemindButton } from '../activity/remind-button';
 import { dayIn } from '../data/days';
 import type { SharedIndividual } from '../data/records';
@@ -31,12 +35,25 @@ import { secondSignerOf, signersMessageArea, TwoSignerActivity } from './two-sig
 
 const prefix = 'vandrel.app.docmanagement.dualSignDocumentActivityDrawer';
 
-/** Shows who has signed a form with two signers, who has to sign next, and which copies have no second signer yet. */
+/**
+ * Shows who has signed a form with two signers, who has to sign next, and which copies have no
+ * second signer yet.
+ */
 export function SignersDrawer() {
   const signers = useController(() => new TwoSignerActivity());
   return (
-    <ReachedPeopleDrawerFrame title="documents.activity.title" reached={signers.reached} autoId={prefix}>
-      {(people) => (people.length > 0 ? <Standing signers={signers} /> : <NobodyReached autoId={`${prefix}.empty`} />)}
+    <ReachedPeopleDrawerFrame
+      title="documents.activity.title"
+      reached={signers.reached}
+      autoId={prefix}
+    >
+      {(people) =>
+        people.length > 0 ? (
+          <Standing signers={signers} />
+        ) : (
+          <NobodyReached autoId={`${prefix}.empty`} />
+        )
+      }
     </ReachedPeopleDrawerFrame>
   );
 }
@@ -96,8 +113,14 @@ const Standing = observer(function Standing({ signers }: { signers: TwoSignerAct
           {second.map(({ signer, readers }) => (
             <div key={signer?.weid ?? ''} className="forms-signers">
               <div className="forms-signer">
-                {signer ? <Signer person={signer} search={search} /> : <strong>{text('documents.signers.nobody')}</strong>}
-                {signer && reminding.isOffered && <RemindButton reminding={reminding} person={signer} signerOrder={2} />}
+                {signer ? (
+                  <Signer person={signer} search={search} />
+                ) : (
+                  <strong>{text('documents.signers.nobody')}</strong>
+                )}
+                {signer && reminding.isOffered && (
+                  <RemindButton reminding={reminding} person={signer} signerOrder={2} />
+                )}
               </div>
               <Readers signers={signers} readers={readers} />
             </div>
@@ -138,7 +161,10 @@ interface SignerProps {
   children?: ReactNode;
 }
 
-/** Shows a person with their employee number, as names aren't unique, and when they signed or have to sign. */
+/**
+ * Shows a person with their employee number, as names aren't unique, and when they signed or have
+ * to sign.
+ */
 function Signer({ person, search, children }: SignerProps) {
   const text = useText<Key>();
   const dates = useDates();
@@ -152,11 +178,21 @@ function Signer({ person, search, children }: SignerProps) {
   ].filter(Boolean);
   return (
     <>
-      <QelAvatar size="small" imageId={photoId} avatarKey={weid} initials={initials(givenName, familyName).toUpperCase()} />
+      <QelAvatar
+        size="small"
+        imageId={photoId}
+        avatarKey={weid}
+        initials={initials(givenName, familyName).toUpperCase()}
+      />
       <span className="forms-reader">
         <Marked text={nameOfReader(person)} sought={search} />
         {told.length > 0 && <small>{told.join(' · ')}</small>}
-        {isLate && <QelStatusIndicator statusType="ERROR" text={text('documents.status.overdue', dates.day(due))} />}
+        {isLate && (
+          <QelStatusIndicator
+            statusType="ERROR"
+            text={text('documents.status.overdue', dates.day(due))}
+          />
+        )}
         {children && <small>{children}</small>}
       </span>
     </>
@@ -181,10 +217,15 @@ const Readers = observer(function Readers({
         return (
           <QelRow key={person.weid} isFaulty={!second}>
             <Signer person={person} search={search}>
-              {isWaiting && (second ? text('documents.signers.by', nameOfReader(second)) : text('documents.signers.nobody'))}
+              {isWaiting &&
+                (second
+                  ? text('documents.signers.by', nameOfReader(second))
+                  : text('documents.signers.nobody'))}
             </Signer>
             {mayChoose && <SecondSigner signers={signers} reader={person} />}
-            {reminding.isOffered && isWaiting && <RemindButton reminding={reminding} person={person} signerOrder={1} />}
+            {reminding.isOffered && isWaiting && (
+              <RemindButton reminding={reminding} person={person} signerOrder={1} />
+            )}
           </QelRow>
         );
       })}
@@ -195,7 +236,13 @@ const Readers = observer(function Readers({
 /** With this many people or more, the user has to search before any of them are shown. */
 const tooMany = 500;
 
-const SecondSigner = observer(function SecondSigner({ signers, reader }: { signers: TwoSignerActivity; reader: SharedIndividual }) {
+const SecondSigner = observer(function SecondSigner({
+  signers,
+  reader,
+}: {
+  signers: TwoSignerActivity;
+  reader: SharedIndividual;
+}) {
   const text = useText<Key>();
   const { recipients, choosing } = signers;
   const second = secondSignerOf(reader);
@@ -203,10 +250,16 @@ const SecondSigner = observer(function SecondSigner({ signers, reader }: { signe
   const id = `${prefix}.secondSigner`;
   const options = (recipients.value?.individuals ?? [])
     .filter(({ weid }) => weid !== reader.weid)
-    .map((person) => ({ id: person.weid, displayName: nameOfPerson(person), secondaryText: person.employeeId }));
+    .map((person) => ({
+      id: person.weid,
+      displayName: nameOfPerson(person),
+      secondaryText: person.employeeId,
+    }));
   const isLong = options.length >= tooMany;
   const isFound = textMatcher(search);
-  const found = isLong ? options.filter((one) => isFound(`${one.displayName} ${one.secondaryText ?? ''}`)) : options;
+  const found = isLong
+    ? options.filter((one) => isFound(`${one.displayName} ${one.secondaryText ?? ''}`))
+    : options;
   return (
     <Selector
       header="documents.signers.choose"

@@ -16,14 +16,19 @@ import { message } from '../messages';
 
 export const signersMessageArea = 'docmanagement-reassign-error';
 
-export const secondSignerOf = ({ additionalSigners = [] }: SharedIndividual): SharedIndividual | undefined => additionalSigners[0];
+export const secondSignerOf = ({
+  additionalSigners = [],
+}: SharedIndividual): SharedIndividual | undefined => additionalSigners[0];
 
 const stepOf = (person: SharedIndividual): 'first' | 'second' | 'done' => {
   if (!person.ackDate) return 'first';
   return secondSignerOf(person)?.ackDate ? 'done' : 'second';
 };
 
-/** The readers whose copies wait for the same second signer. `signer` is missing if nobody is assigned. */
+/**
+ * The readers whose copies wait for the same second signer. `signer` is missing if nobody is
+ * assigned.
+ */
 export interface SecondSignerGroup {
   signer?: SharedIndividual;
   readers: readonly SharedIndividual[];
@@ -33,7 +38,10 @@ export class TwoSignerActivity {
   readonly reached = new ReachedPeople(signersOf);
   readonly reminding = new ReminderController(this.reached, () => this.next, signersMessageArea);
   readonly recipients = new Load(recipientsIn);
-  readonly choosing = new Action((reader: SharedIndividual, weid: string) => this.choose(reader, weid), signersMessageArea);
+  readonly choosing = new Action(
+    (reader: SharedIndividual, weid: string) => this.choose(reader, weid),
+    signersMessageArea,
+  );
   search = '';
 
   constructor() {
@@ -42,7 +50,10 @@ export class TwoSignerActivity {
 
   connect(place: Place) {
     const { drawer } = this.reached;
-    return [this.recipients.startFor(() => drawer.context && [drawer.context.shelf.caid]), ...this.reached.connect(place)];
+    return [
+      this.recipients.startFor(() => drawer.context && [drawer.context.shelf.caid]),
+      ...this.reached.connect(place),
+    ];
   }
 
   /** The people who have to sign next, as first or second signer. */
@@ -60,7 +71,9 @@ export class TwoSignerActivity {
   private get found(): readonly SharedIndividual[] {
     const isFound = textMatcher(this.search);
     return this.all.filter((person) =>
-      compact([person, secondSignerOf(person)]).some((one) => isFound(`${nameOfReader(one)} ${one.employeeId ?? ''}`)),
+      compact([person, secondSignerOf(person)]).some((one) =>
+        isFound(`${nameOfReader(one)} ${one.employeeId ?? ''}`),
+      ),
     );
   }
   get isNobodyFound(): boolean {
@@ -89,8 +102,8 @@ export class TwoSignerActivity {
   }
 
   /**
-   * True if the user may choose second signers. This is also possible when readers can no longer see the form, as copies may still lack the
-   * second signature.
+   * True if the user may choose second signers. This is also possible when readers can no longer
+   * see the form, as copies may still lack the second signature.
    */
   get mayChoose(): boolean {
     return this.reached.drawer.context?.mayRemind === true;
@@ -105,19 +118,29 @@ export class TwoSignerActivity {
     const { document, shelf } = drawer.context!;
     const isStill = async (second: string | undefined) => {
       await people.again();
-      const isIt = (one: SharedIndividual) => one.weid === reader.weid && secondSignerOf(one)?.weid === second && stepOf(one) !== 'done';
+      const isIt = (one: SharedIndividual) =>
+        one.weid === reader.weid && secondSignerOf(one)?.weid === second && stepOf(one) !== 'done';
       return people.value?.some(isIt) ?? false;
     };
     const isChosen = () => isStill(weid);
     try {
-      // A colleague may have chosen another signer, or the second signer has already signed. The user hasn't seen that yet, so nothing is
-      // replaced.
-      if (!(await isStill(secondSignerOf(reader)?.weid))) throw new DataError('Somebody else has chosen the second signer.');
-      await new IdempotentRequest().send(() => chooseSecondSigner(shelf.caid, document.id, reader.weid, weid), isChosen);
+      // A colleague may have chosen another signer, or the second signer has already signed. The
+      // user hasn't seen that yet, so nothing is replaced.
+      if (!(await isStill(secondSignerOf(reader)?.weid)))
+        throw new DataError('Somebody else has chosen the second signer.');
+      await new IdempotentRequest().send(
+        () => chooseSecondSigner(shelf.caid, document.id, reader.weid, weid),
+        isChosen,
+      );
       void toast('documents.signers.chosen');
     } catch (error) {
       Tracker.errors.log(error);
-      const told = message('ERROR', 'documents.signers.notChosen', 'documents.signers.notChosenText', []);
+      const told = message(
+        'ERROR',
+        'documents.signers.notChosen',
+        'documents.signers.notChosenText',
+        [],
+      );
       throw objection(told);
     } finally {
       // Loads the current signers, even if the response was lost.

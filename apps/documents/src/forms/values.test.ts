@@ -29,7 +29,9 @@ test('Only changed values are sent, with no more decimals than the field allows'
   expect(valueIn(shoes)).toBe('38');
   const before = [{ CF: '38' }];
   expect(updatesIn([shoes], { CF: '38' }, before)).toEqual([]);
-  expect(updatesIn([shoes], { CF: '1,038.559' }, before)).toEqual([{ entityKey: 'CF', updatedNumericValue: '1038.55' }]);
+  expect(updatesIn([shoes], { CF: '1,038.559' }, before)).toEqual([
+    { entityKey: 'CF', updatedNumericValue: '1038.55' },
+  ]);
   expect(updatesIn([field('Date')], { CF: '2026-03-05' }, [{ CF: '' }])).toEqual([
     { entityKey: 'CF', updatedDateValue: { year: 2026, month: 3, date: 5 } },
   ]);

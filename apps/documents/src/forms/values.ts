@@ -1,19 +1,33 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { typedFigure } from '@vandrel/framework/money';
-import type { CustomFieldType, CustomFieldUpdate, DateRecord, PersonalCustomField } from '../data/records';
+import type {
+  CustomFieldType,
+  CustomFieldUpdate,
+  DateRecord,
+  PersonalCustomField,
+} from '../data/records';
 import type { Key } from '../texts/en';
 
 const dayText = ({ year, month, date }: DateRecord) => new CalendarDate(year, month, date).day;
-const places: Partial<Record<CustomFieldType, number>> = { 'Numeric (0.00)': 2, 'Numeric (0.0000)': 4 };
-const largest: Partial<Record<CustomFieldType, number>> = { 'Numeric (0.00)': 999_999_999_999.99, 'Numeric (0.0000)': 9_999_999_999.9999 };
+const places: Partial<Record<CustomFieldType, number>> = {
+  'Numeric (0.00)': 2,
+  'Numeric (0.0000)': 4,
+};
+const largest: Partial<Record<CustomFieldType, number>> = {
+  'Numeric (0.00)': 999_999_999_999.99,
+  'Numeric (0.0000)': 9_999_999_999.9999,
+};
 
 const cut = (value: number | string | undefined, count?: number) => {
   const [whole = '', fraction] = `${value ?? ''}`.split('.');
-  return fraction && count !== undefined ? `${whole}.${fraction.slice(0, count)}` : `${value ?? ''}`;
+  return fraction && count !== undefined
+    ? `${whole}.${fraction.slice(0, count)}`
+    : `${value ?? ''}`;
 };
 
 /**
- * Returns the first value of a field as text: the person's own value, or else the default one. For yes/no fields it is "true" or "false".
+ * Returns the first value of a field as text: the person's own value, or else the default one. For
+ * yes/no fields it is "true" or "false".
  */
 export function valueIn(field: PersonalCustomField): string {
   switch (field.dataType) {
@@ -34,28 +48,43 @@ export function valueIn(field: PersonalCustomField): string {
   }
 }
 
-/** Returns a formatted number for a field without focus. A text that isn't a number stays as it is. */
+/**
+ * Returns a formatted number for a field without focus. A text that isn't a number stays as it is.
+ */
 export function shownNumber(dataType: CustomFieldType, value: string): string {
-  const [, sign = '', whole = '', fraction = ''] = /^(-?)(\d*)\.?(\d*)$/.exec(typedFigure(value) ?? '') ?? [];
+  const [, sign = '', whole = '', fraction = ''] =
+    /^(-?)(\d*)\.?(\d*)$/.exec(typedFigure(value) ?? '') ?? [];
   if (!whole && !fraction) return value;
   const grouped = (whole.replace(/^0+(?=\d)/, '') || '0').replace(/\B(?=(\d{3})+$)/g, ',');
   const count = places[dataType];
   // Shows all decimals that are sent.
-  const decimals = count === undefined ? fraction.replace(/0+$/, '') : fraction.padEnd(count, '0').slice(0, count);
+  const decimals =
+    count === undefined ? fraction.replace(/0+$/, '') : fraction.padEnd(count, '0').slice(0, count);
   return `${sign}${grouped}${decimals && `.${decimals}`}`;
 }
 
 function dateIn(value: string): DateRecord | null {
-  const [, year = 0, month = 0, date = 0] = (/^(\d{4})-(\d\d)-(\d\d)$/.exec(value) ?? []).map(Number);
+  const [, year = 0, month = 0, date = 0] = (/^(\d{4})-(\d\d)-(\d\d)$/.exec(value) ?? []).map(
+    Number,
+  );
   const day = new Date(0);
   day.setUTCFullYear(year, month - 1, date);
-  return month > 0 && day.getUTCMonth() === month - 1 && day.getUTCDate() === date ? { year, month, date } : null;
+  return month > 0 && day.getUTCMonth() === month - 1 && day.getUTCDate() === date
+    ? { year, month, date }
+    : null;
 }
 
-/** Returns what is wrong with a value. If it is too large, the second entry is the largest allowed value. */
-export function faultOf({ dataType }: PersonalCustomField, value: string): readonly [fault: Key, most?: string] | undefined {
+/**
+ * Returns what is wrong with a value. If it is too large, the second entry is the largest allowed
+ * value.
+ */
+export function faultOf(
+  { dataType }: PersonalCustomField,
+  value: string,
+): readonly [fault: Key, most?: string] | undefined {
   const isChosen = dataType === 'Dropdown' || dataType === 'Boolean';
-  if (value.trim() === '') return [isChosen ? 'documents.values.notChosen' : 'documents.values.missing'];
+  if (value.trim() === '')
+    return [isChosen ? 'documents.values.notChosen' : 'documents.values.missing'];
   if (dataType === 'Date') {
     const day = dateIn(value);
     if (!day) return ['documents.values.date'];
@@ -72,17 +101,27 @@ export function faultOf({ dataType }: PersonalCustomField, value: string): reado
 
 type Values = Readonly<Record<string, string>>;
 
-/** Returns the changed values. `possible` are the values that the service may have. There can be several after a lost response. */
-export function updatesIn(fields: readonly PersonalCustomField[], values: Values, possible: readonly Values[]): CustomFieldUpdate[] {
+/**
+ * Returns the changed values. `possible` are the values that the service may have. There can be
+ * several after a lost response.
+ */
+export function updatesIn(
+  fields: readonly PersonalCustomField[],
+  values: Values,
+  possible: readonly Values[],
+): CustomFieldUpdate[] {
   return fields.flatMap((field): CustomFieldUpdate[] => {
     const { entityKey, dataType } = field;
     const isNumber = dataType.startsWith('Numeric');
-    const sentOf = ({ [entityKey]: value = '' }: Values) => (isNumber ? cut(typedFigure(value), places[dataType]) : value);
+    const sentOf = ({ [entityKey]: value = '' }: Values) =>
+      isNumber ? cut(typedFigure(value), places[dataType]) : value;
     const value = sentOf(values);
     if (possible.every((before) => sentOf(before) === value)) return [];
     if (dataType === 'Boolean') return [{ entityKey, updatedBooleanValue: value === 'true' }];
     if (dataType === 'Date') return [{ entityKey, updatedDateValue: dateIn(value) }];
     if (dataType === 'Dropdown') return [{ entityKey, updatedDropdownEntityKey: value }];
-    return [isNumber ? { entityKey, updatedNumericValue: value } : { entityKey, updatedTextValue: value }];
+    return [
+      isNumber ? { entityKey, updatedNumericValue: value } : { entityKey, updatedTextValue: value },
+    ];
   });
 }

@@ -17,23 +17,39 @@ interface AttentionProps {
 }
 
 /** Lists the documents that need attention, with what to do and by when. */
-export const Attention = observer(function Attention({ documents, title, children }: AttentionProps) {
+export const Attention = observer(function Attention({
+  documents,
+  title,
+  children,
+}: AttentionProps) {
   const text = useText<Key>();
   const { rows } = documents.attention;
   if (rows.length === 0) return null;
   return (
-    <QelCard header={text(title, rows.length)} className="documents-attention" autoId="docmanagement.attention">
+    <QelCard
+      header={text(title, rows.length)}
+      className="documents-attention"
+      autoId="docmanagement.attention"
+    >
       <QelCardList>
         {rows.map((document) => {
           const before = previousSignerNameOf(document);
-          const asks = before ? 'E_SIGNATURE' : document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
+          const asks = before
+            ? 'E_SIGNATURE'
+            : document.isRequest
+              ? 'UPLOAD_REQUEST'
+              : actionOf(document);
           return (
             <QelRow key={document.id}>
               <span className="documents-waiting">
                 <strong>{nameOf(document)}</strong>
                 <span>
                   <span>{text(requiredActionTexts[asks])}</span>
-                  {before ? <span>{text('documents.signedBefore', before)}</span> : <PersonDocumentStatusCell row={document} />}
+                  {before ? (
+                    <span>{text('documents.signedBefore', before)}</span>
+                  ) : (
+                    <PersonDocumentStatusCell row={document} />
+                  )}
                 </span>
               </span>
               {children(document)}

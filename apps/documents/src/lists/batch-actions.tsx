@@ -18,7 +18,12 @@ interface BatchActionsProps {
   mayDelete?: boolean;
 }
 
-export const BatchActions = observer(function BatchActions({ actions, selected, mayMove, mayDelete }: BatchActionsProps) {
+export const BatchActions = observer(function BatchActions({
+  actions,
+  selected,
+  mayMove,
+  mayDelete,
+}: BatchActionsProps) {
   const files = selected.filter(canDownload);
   const { downloading, isBusy, task } = actions;
   return (
@@ -53,14 +58,24 @@ const errors = 'documents-move-categories';
 
 const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
   const { caid, view } = actions.shelf;
-  const categories = useController(() => new Load(() => categoriesOrNone(caid, categoryTypeOf(actions.shelf), errors, true)));
-  // Leaves out categories whose documents the user can't see. They would never find the moved document again.
-  const options = (categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess);
+  const categories = useController(
+    () => new Load(() => categoriesOrNone(caid, categoryTypeOf(actions.shelf), errors, true)),
+  );
+  // Leaves out categories whose documents the user can't see. They would never find the moved
+  // document again.
+  const options = (categories.value ?? []).filter(
+    ({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess,
+  );
   return (
     <QelOptionSelector
       header="documents.move.header"
       launcher={
-        <QelButton size="small" text="documents.move" loading={actions.isBusy && actions.task?.kind === 'move'} waiting={actions.isBusy} />
+        <QelButton
+          size="small"
+          text="documents.move"
+          loading={actions.isBusy && actions.task?.kind === 'move'}
+          waiting={actions.isBusy}
+        />
       }
       options={options.map(({ id, displayName }) => ({ id, displayName }))}
       value={[]}
@@ -80,7 +95,11 @@ const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
 });
 
 /** Shows for how many documents an operation has failed, and offers another try. */
-export const UnfinishedTask = observer(function UnfinishedTask({ actions }: { actions: DocumentActions }) {
+export const UnfinishedTask = observer(function UnfinishedTask({
+  actions,
+}: {
+  actions: DocumentActions;
+}) {
   const { task, isBusy } = actions;
   if (!task || isBusy) return null;
   const { failed, entries } = task.batch;
@@ -92,7 +111,9 @@ export const UnfinishedTask = observer(function UnfinishedTask({ actions }: { ac
       args={[failed.length, entries.length]}
       onDismiss={actions.giveUp}
     >
-      {task.triesLeft > 0 && <QelButton size="small" text="qel.core.label.retry" onClick={() => void actions.retry()} />}
+      {task.triesLeft > 0 && (
+        <QelButton size="small" text="qel.core.label.retry" onClick={() => void actions.retry()} />
+      )}
     </QelAlert>
   );
 });

@@ -6,11 +6,16 @@ import type { CategoryType, DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 
 /**
- * Returns the categories, or an empty list if they can't be loaded. Documents can still be found without the names of their categories. A
- * failure is shown in the message area `errors`. If the service has no categories, another try doesn't help, so that is only shown if
- * `isNeeded` is true.
+ * Returns the categories, or an empty list if they can't be loaded. Documents can still be found
+ * without the names of their categories. A failure is shown in the message area `errors`. If the
+ * service has no categories, another try doesn't help, so that is only shown if `isNeeded` is true.
  */
-export async function categoriesOrNone(caid: string, type: CategoryType, errors: string, isNeeded = false): Promise<readonly Category[]> {
+export async function categoriesOrNone(
+  caid: string,
+  type: CategoryType,
+  errors: string,
+  isNeeded = false,
+): Promise<readonly Category[]> {
   const handler = inject(ErrorHandler);
   try {
     const categories = await inject(CategoryService).of(caid, type);
@@ -26,12 +31,17 @@ export async function categoriesOrNone(caid: string, type: CategoryType, errors:
   }
 }
 
-/** Returns the column with a document's category. It is empty if the name is unknown, as users don't understand the id. */
+/**
+ * Returns the column with a document's category. It is empty if the name is unknown, as users don't
+ * understand the id.
+ */
 export function categoryColumn(categories: readonly Category[]) {
   const texts: Record<string, string> = { ...standardNames };
   for (const { id, displayName } of categories) texts[id] = displayName;
-  const value = ({ category }: DocumentRecord) => (Object.hasOwn(texts, category) ? category : undefined);
+  const value = ({ category }: DocumentRecord) =>
+    Object.hasOwn(texts, category) ? category : undefined;
   return { text: 'documents.category', texts, value };
 }
 
-export const choicesOf = (categories: readonly Category[]) => categories.map(({ id, displayName }) => ({ id, name: displayName }));
+export const choicesOf = (categories: readonly Category[]) =>
+  categories.map(({ id, displayName }) => ({ id, name: displayName }));

@@ -7,7 +7,12 @@ import type { List } from '@vandrel/framework/list';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
-import { canDelete, canDownload, type DocumentActions, openLinkedDocument } from '../actions/document-actions';
+import {
+  canDelete,
+  canDownload,
+  type DocumentActions,
+  openLinkedDocument,
+} from '../actions/document-actions';
 import { addressOf, isLink } from '../actions/links';
 import { documentsAnalytics, editingAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
@@ -25,9 +30,15 @@ export interface ListContextValue {
   /** If missing, the user may not change documents. */
   mayChange?: boolean;
   mayDelete?: boolean;
-  /** Returns whether the user may see the document's content. If missing, they may see all documents. */
+  /**
+   * Returns whether the user may see the document's content. If missing, they may see all
+   * documents.
+   */
   mayRead?(row: any): boolean;
-  /** Returns the menu options of a row, in addition to the general ones. If missing, they are those of a company document. */
+  /**
+   * Returns the menu options of a row, in addition to the general ones. If missing, they are those
+   * of a company document.
+   */
   menuOptionsOf?(row: any): readonly RowMenuOption[];
 }
 /** What the cells of a list need besides their row. */
@@ -45,10 +56,15 @@ export const requiredActionTexts: Record<DocumentAction, Key> = {
 
 function iconOf(document: DocumentRecord): string {
   if (isLink(document)) return 'link-out';
-  return document.companyDocumentRequest || document.reqPending ? 'cloud-arrow-up' : 'document-note';
+  return document.companyDocumentRequest || document.reqPending
+    ? 'cloud-arrow-up'
+    : 'document-note';
 }
 
-/** Shows an icon for the kind of document, its name with the search text highlighted, and its file type. */
+/**
+ * Shows an icon for the kind of document, its name with the search text highlighted, and its file
+ * type.
+ */
 export const DocumentNameCell = observer(function Name({ row }: { row: DocumentRecord }) {
   const { list, mayRead } = useList();
   return (
@@ -64,7 +80,10 @@ export const DocumentNameCell = observer(function Name({ row }: { row: DocumentR
 
 const looks = { imminent: 'ERROR', soon: 'WARNING' } as const;
 
-/** Shows the status of a person's document. It is more prominent if the due day or the expiry is near. */
+/**
+ * Shows the status of a person's document. It is more prominent if the due day or the expiry is
+ * near.
+ */
 export function PersonDocumentStatusCell({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
   const dates = useDates();
@@ -81,7 +100,10 @@ export function CompanyDocumentStatusCell({ row: { status } }: { row: DocumentRe
   return status === 'ACTIVE' || !status ? (
     said
   ) : (
-    <QelStatusIndicator statusType={status === 'UPCOMING' ? 'INFORMATION' : 'WAITING'} text={said} />
+    <QelStatusIndicator
+      statusType={status === 'UPCOMING' ? 'INFORMATION' : 'WAITING'}
+      text={said}
+    />
   );
 }
 
@@ -100,7 +122,13 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
   const idOf = (option: string) => menuIdOf(view, option);
   const options = (): RowMenuOption[] => [
     ...(isOpen && isLink(row)
-      ? [{ text: 'documents.openLink', autoId: idOf('openLink'), onClick: () => openLinkedDocument(view, row) }]
+      ? [
+          {
+            text: 'documents.openLink',
+            autoId: idOf('openLink'),
+            onClick: () => openLinkedDocument(view, row),
+          },
+        ]
       : []),
     ...(isOpen && (canDownload(row) || (row.externalReferences && addressOf(row, 'DOWNLOAD')))
       ? [
@@ -108,16 +136,27 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
             text: 'documents.download',
             autoId: idOf('download'),
             disabled: actions.downloading.isRunning,
-            onClick: () => (isLink(row) ? openLinkedDocument(view, row, 'DOWNLOAD') : actions.downloading.run([row])),
+            onClick: () =>
+              isLink(row)
+                ? openLinkedDocument(view, row, 'DOWNLOAD')
+                : actions.downloading.run([row]),
           },
         ]
       : []),
-    ...(menuOptionsOf ? menuOptionsOf(row) : menuOf({ document: row, shelf: actions.shelf }, mayChange)),
+    ...(menuOptionsOf
+      ? menuOptionsOf(row)
+      : menuOf({ document: row, shelf: actions.shelf }, mayChange)),
     ...(mayChange && view === 'COMPANY' && row.isFillable
       ? [{ text: 'documents.editor.edit', autoId: idOf('editForm'), onClick: changeFields }]
       : []),
     ...(mayDelete && canDelete(row) && !isTheirs
-      ? [{ text: 'qel.core.label.delete', autoId: idOf('deleteDoc'), onClick: () => actions.delete([row]) }]
+      ? [
+          {
+            text: 'qel.core.label.delete',
+            autoId: idOf('deleteDoc'),
+            onClick: () => actions.delete([row]),
+          },
+        ]
       : []),
   ];
   return (
@@ -131,7 +170,10 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
   );
 }
 
-/** Shows a document as a card, if there isn't enough room for a table. Only unusual details are shown. */
+/**
+ * Shows a document as a card, if there isn't enough room for a table. Only unusual details are
+ * shown.
+ */
 export const NarrowDocumentRow = observer(function Card({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
   const { list, actions, mayRead } = useList();
@@ -150,7 +192,11 @@ export const NarrowDocumentRow = observer(function Card({ row }: { row: Document
         )}
         <p className="documents-card">
           {category && <span>{category}</span>}
-          {isOwn ? <PersonDocumentStatusCell row={row} /> : row.status !== 'ACTIVE' && <CompanyDocumentStatusCell row={row} />}
+          {isOwn ? (
+            <PersonDocumentStatusCell row={row} />
+          ) : (
+            row.status !== 'ACTIVE' && <CompanyDocumentStatusCell row={row} />
+          )}
           {isClosed && <span>{text('documents.person.closed')}</span>}
         </p>
       </div>

@@ -34,7 +34,9 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
   const stage = useDocumentsStage();
   const company = useCompany();
   const { load } = useController(() =>
-    loadOnce(async (at) => (at ? (await rightsOf(at.caid, { documents: documentAdministrationRight })).documents : null)),
+    loadOnce(async (at) =>
+      at ? (await rightsOf(at.caid, { documents: documentAdministrationRight })).documents : null,
+    ),
   );
   const hasLibrary = isSwitchedOn(switches.library);
   const { configurations: sold } = company.getClientPlatformGroup();
@@ -55,8 +57,20 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
         breadcrumb={<QelBackLink />}
         actions={
           <>
-            {hasLibrary && <QelButton icon="quon-g-app-glyph-library" text="documents.library.open" onClick={openLibrary} />}
-            {load.value?.isEnabled && <QelButton icon="quon-g-app-glyph-documents" text="documents.categories" onClick={openCategories} />}
+            {hasLibrary && (
+              <QelButton
+                icon="quon-g-app-glyph-library"
+                text="documents.library.open"
+                onClick={openLibrary}
+              />
+            )}
+            {load.value?.isEnabled && (
+              <QelButton
+                icon="quon-g-app-glyph-documents"
+                text="documents.categories"
+                onClick={openCategories}
+              />
+            )}
             {!isLight && load.value?.isEnabled && <AddButton view="COMPANY" />}
           </>
         }
@@ -66,7 +80,11 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
           right?.visible ? (
             <Documents company={company} right={right} />
           ) : (
-            <QelEmptyStateMessage icon="lock-locked" title="documents.noRight.title" description="documents.noRight.text" />
+            <QelEmptyStateMessage
+              icon="lock-locked"
+              title="documents.noRight.title"
+              description="documents.noRight.text"
+            />
           )
         }
       </QelLoad>
@@ -81,7 +99,8 @@ function Documents({ company, right }: { company: ClientSelectionItem; right: Ri
   const actions = useController(
     () =>
       new DocumentActions({ view: 'COMPANY', caid: company.caid }, documents, () => {
-        // The pages have different rows after documents were deleted, so the list starts at page 1 again.
+        // The pages have different rows after documents were deleted, so the list starts at page 1
+        // again.
         documents.showAll();
         documents.turnTo(1);
       }),
@@ -96,15 +115,25 @@ function Documents({ company, right }: { company: ClientSelectionItem; right: Ri
         messageArea={errors}
         mayChange={right.isEnabled}
         mayDelete={right.enableFull}
-        empty={<QelEmptyStateMessage icon="ico_document_list" title="documents.company.empty" description="documents.company.emptyText" />}
+        empty={
+          <QelEmptyStateMessage
+            icon="ico_document_list"
+            title="documents.company.empty"
+            description="documents.company.emptyText"
+          />
+        }
       />
     </>
   );
 }
 
-const capitals = (values: readonly string[]) => (values.length > 0 ? values.map((value) => value.toUpperCase()) : undefined);
+const capitals = (values: readonly string[]) =>
+  values.length > 0 ? values.map((value) => value.toUpperCase()) : undefined;
 
-/** A company may have thousands of documents, so the service searches, filters and pages. It can only sort by name. */
+/**
+ * A company may have thousands of documents, so the service searches, filters and pages. It can
+ * only sort by name.
+ */
 function companyList(company: ClientSelectionItem) {
   const { configurations: sold } = company.getClientPlatformGroup();
   const isLight = hasLightEdition(sold);
@@ -128,7 +157,13 @@ function companyList(company: ClientSelectionItem) {
       return { ...found, named };
     },
     columns: {
-      baseName: { text: 'documents.name', value: nameOf, draw: DocumentNameCell, search: true, sort: isLight ? undefined : 'asc' },
+      baseName: {
+        text: 'documents.name',
+        value: nameOf,
+        draw: DocumentNameCell,
+        search: true,
+        sort: isLight ? undefined : 'asc',
+      },
       category: { text: 'documents.category' },
       asks: { text: 'documents.asks', value: actionOf, texts: requiredActionTexts, phone: false },
       status: { text: 'documents.status', draw: CompanyDocumentStatusCell },
@@ -138,7 +173,11 @@ function companyList(company: ClientSelectionItem) {
     extraColumns: ({ named }) => ({ category: categoryColumn(named) }),
     sortedBy: isLight ? undefined : 'baseName',
     filters: {
-      category: loadedOptionsFilter(async () => choicesOf(await categories()), [], 'documents.category'),
+      category: loadedOptionsFilter(
+        async () => choicesOf(await categories()),
+        [],
+        'documents.category',
+      ),
       action: optionsFilter(
         {
           ACKNOWLEDGE: requiredActionTexts.ACKNOWLEDGE,
@@ -151,11 +190,19 @@ function companyList(company: ClientSelectionItem) {
         'documents.asks',
       ),
       status: optionsFilter(
-        { ACTIVE: 'documents.status.ACTIVE', UPCOMING: 'documents.status.UPCOMING', ENDED: 'documents.status.ENDED' },
+        {
+          ACTIVE: 'documents.status.ACTIVE',
+          UPCOMING: 'documents.status.UPCOMING',
+          ENDED: 'documents.status.ENDED',
+        },
         [],
         'documents.status',
       ),
-      fileType: loadedOptionsFilter(async () => allowedExtensions.map((id) => ({ id, name: id.toUpperCase() })), [], 'documents.fileType'),
+      fileType: loadedOptionsFilter(
+        async () => allowedExtensions.map((id) => ({ id, name: id.toUpperCase() })),
+        [],
+        'documents.fileType',
+      ),
       onboarding: optionsFilter({ ONLY: 'documents.onboarding.only' }, [], 'documents.onboarding'),
     },
     select: 'many',
@@ -167,7 +214,8 @@ function companyList(company: ClientSelectionItem) {
         'COMPANY',
         (change) => {
           documents.applyChange(change);
-          // The page has to be loaded again. Otherwise the documents that move up from the next page would be missing.
+          // The page has to be loaded again. Otherwise the documents that move up from the next
+          // page would be missing.
           again();
         },
         company.caid,

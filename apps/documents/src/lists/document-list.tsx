@@ -38,7 +38,18 @@ interface DocumentListProps extends Pick<ListContextValue, 'mayRead' | 'menuOpti
 }
 
 export const DocumentList = observer(function DocumentList(props: DocumentListProps) {
-  const { list, actions, label, messageArea, empty, mayChange, mayDelete, mayRead, menuOptionsOf, onOpen } = props;
+  const {
+    list,
+    actions,
+    label,
+    messageArea,
+    empty,
+    mayChange,
+    mayDelete,
+    mayRead,
+    menuOptionsOf,
+    onOpen,
+  } = props;
   const { mayMove = mayChange, mayDeleteMany = mayDelete } = props;
   const { view } = actions.shelf;
   const read = useOpen(view, list);
@@ -49,8 +60,12 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
   useLayoutEffect(() => stage?.show(() => figuresOf(list)), [stage, list]);
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
-  /** On phones it is easy to miss a check box. So when a row is selected, a tap anywhere on another row selects that one, too. */
-  const press = (row: DocumentRecord) => (isNarrow && list.selected.length > 0 ? list.tick([row], !list.isTicked(row)) : open(row));
+  /**
+   * On phones it is easy to miss a check box. So when a row is selected, a tap anywhere on another
+   * row selects that one, too.
+   */
+  const press = (row: DocumentRecord) =>
+    isNarrow && list.selected.length > 0 ? list.tick([row], !list.isTicked(row)) : open(row);
   const autoId = `docmanagement.${view.toLowerCase()}`;
   const headOf = (column: string) => `${autoId}.col.${Object.keys(list.columns).indexOf(column)}`;
   return (
@@ -63,18 +78,32 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
           label={label}
           className="documents-list"
           autoId={autoId}
-          ids={{ head: headOf, headPart: (column, part) => `${headOf(column)}.${part === 'Title' ? 'sortClick' : 'sortArrow'}` }}
+          ids={{
+            head: headOf,
+            headPart: (column, part) =>
+              `${headOf(column)}.${part === 'Title' ? 'sortClick' : 'sortArrow'}`,
+          }}
           onOpen={press}
           empty={empty}
           narrowRow={(row) => <NarrowDocumentRow row={row} />}
-          actions={<BatchActions actions={actions} selected={list.selected} mayMove={mayMove} mayDelete={mayDeleteMany} />}
+          actions={
+            <BatchActions
+              actions={actions}
+              selected={list.selected}
+              mayMove={mayMove}
+              mayDelete={mayDeleteMany}
+            />
+          }
           tools={
             <>
               <QelFilterDialog
                 filters={list.filters}
                 names={Object.keys(list.filters.table)}
                 onUse={use}
-                ids={{ button: `${autoId}.flyout.options`, filter: (name) => `${autoId}.flyout.options.${name.toLowerCase()}` }}
+                ids={{
+                  button: `${autoId}.flyout.options`,
+                  filter: (name) => `${autoId}.flyout.options.${name.toLowerCase()}`,
+                }}
               />
               <Listed list={list} autoId={`${autoId}.tableHeader`} />
             </>
@@ -86,19 +115,32 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
 });
 
 /** Shows what is listed, and the number of documents on all pages. */
-const Listed = observer(function Listed({ list, autoId }: { list: List<any, any>; autoId: string }) {
+const Listed = observer(function Listed({
+  list,
+  autoId,
+}: {
+  list: List<any, any>;
+  autoId: string;
+}) {
   const text = useText();
   const { isNew, isOutdated, total } = list;
   return (
     !isNew && (
-      <span className="documents-listed" data-vndlautoid={autoId} data-analytics-list-of-counts={total}>
+      <span
+        className="documents-listed"
+        data-vndlautoid={autoId}
+        data-analytics-list-of-counts={total}
+      >
         {text(listedIn(list))} {!isOutdated && `(${countText(total)})`}
       </span>
     )
   );
 });
 
-/** Returns a function that opens a document. Links open in a new window, all others in the document viewer. */
+/**
+ * Returns a function that opens a document. Links open in a new window, all others in the document
+ * viewer.
+ */
 export function useOpen(view: DocumentActions['shelf']['view'], list: List<any, any>) {
   const stage = useDocumentsStage();
   return (document: DocumentRecord) => {
@@ -111,7 +153,10 @@ export function useOpen(view: DocumentActions['shelf']['view'], list: List<any, 
   };
 }
 
-/** Sends searches and other changes by the user to analytics. The list's initial or restored state isn't sent. */
+/**
+ * Sends searches and other changes by the user to analytics. The list's initial or restored state
+ * isn't sent.
+ */
 function reportUse(list: List<any, any>, view: DocumentActions['shelf']['view']) {
   const ends = [
     reaction(
@@ -123,7 +168,8 @@ function reportUse(list: List<any, any>, view: DocumentActions['shelf']['view'])
     ),
     reaction(
       () => (list.isNew ? undefined : list.sort),
-      (sort, before) => sort && before && documentsAnalytics.sort(view, sort, before, figuresOf(list)),
+      (sort, before) =>
+        sort && before && documentsAnalytics.sort(view, sort, before, figuresOf(list)),
     ),
   ];
   return () => {
@@ -140,6 +186,7 @@ function filterUse(list: List<any, any>, view: DocumentActions['shelf']['view'])
     if (step === 'cancel') documentsAnalytics.keepFilters(view, figuresOf(list));
     if (step !== 'apply') return;
     for (const name of filters.pills)
-      if (!isEqual(filters.applied[name], before[name])) documentsAnalytics.filter(view, name, filters.applied[name].length);
+      if (!isEqual(filters.applied[name], before[name]))
+        documentsAnalytics.filter(view, name, filters.applied[name].length);
   };
 }

@@ -4,8 +4,8 @@ import { type DocumentChange, listChangeHandler } from '../data/changes';
 import type { DocumentRecord } from '../data/records';
 
 /**
- * Returns the change handler for a list that is loaded completely. If the filters would hide a new or changed document, its category and
- * file type are added to them.
+ * Returns the change handler for a list that is loaded completely. If the filters would hide a new
+ * or changed document, its category and file type are added to them.
  */
 export function revealingChangeHandler(list: List<DocumentRecord, any>, again: () => void) {
   const take = listChangeHandler(list, again);
@@ -21,7 +21,9 @@ function letIn({ filters, columns }: List<DocumentRecord, any>, document: Docume
     const chosen: readonly Choice[] = filters.applied[name] ?? [];
     const id = document[name];
     if (!id || chosen.length === 0 || chosen.some((one) => one.id === id)) continue;
-    filters.edit({ [name]: [...chosen, { id, name: columns[name]?.texts?.[id] ?? id.toUpperCase() }] });
+    filters.edit({
+      [name]: [...chosen, { id, name: columns[name]?.texts?.[id] ?? id.toUpperCase() }],
+    });
     filters.apply(name);
   }
 }

@@ -31,7 +31,9 @@ export const Library = observer(function Library() {
     <>
       <QelUnifiedHeader
         titleKey="documents.library.title"
-        breadcrumb={<BackLink text="documents.company.title" onClick={() => void stage.steps.open()} />}
+        breadcrumb={
+          <BackLink text="documents.company.title" onClick={() => void stage.steps.open()} />
+        }
         actions={isOurs.value && <AddButton view="LIBRARY" />}
       />
       <DocumentList
@@ -43,7 +45,9 @@ export const Library = observer(function Library() {
         mayDelete={isOurs.value}
         mayMove={false}
         mayDeleteMany={false}
-        empty={<QelEmptyStateMessage icon="quon-g-app-glyph-library" title="documents.library.empty" />}
+        empty={
+          <QelEmptyStateMessage icon="quon-g-app-glyph-library" title="documents.library.empty" />
+        }
       />
     </>
   );
@@ -58,17 +62,30 @@ function libraryList(caid: string) {
       return { rows, named };
     },
     columns: {
-      baseName: { text: 'documents.name', value: nameOf, draw: DocumentNameCell, search: true, sort: 'asc' },
+      baseName: {
+        text: 'documents.name',
+        value: nameOf,
+        draw: DocumentNameCell,
+        search: true,
+        sort: 'asc',
+      },
       category: { text: 'documents.category', sort: 'asc' },
       createdOn: { text: 'documents.addedOn', date: 'medium', sort: 'desc' },
       menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
     },
     extraColumns: ({ named }) => ({ category: { ...categoryColumn(named), sort: 'asc' } }),
     sortedBy: 'baseName',
-    filters: { category: loadedOptionsFilter(async () => choicesOf(await categories()), [], 'documents.category') },
+    filters: {
+      category: loadedOptionsFilter(
+        async () => choicesOf(await categories()),
+        [],
+        'documents.category',
+      ),
+    },
     select: 'many',
     remember: 'documents.library',
-    onChange: (again) => onDocumentChange('LIBRARY', (change) => revealingChangeHandler(documents, again)(change)),
+    onChange: (again) =>
+      onDocumentChange('LIBRARY', (change) => revealingChangeHandler(documents, again)(change)),
   });
   return documents;
 }

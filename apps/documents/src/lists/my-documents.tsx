@@ -26,7 +26,10 @@ const buttonTexts: Partial<Record<DocumentAction, Key>> = {
   FILLABLE_FORM: 'documents.forms.fill',
 };
 
-/** Shown if the list is empty. New employees find the documents that they have to sign among their tasks. */
+/**
+ * Shown if the list is empty. New employees find the documents that they have to sign among their
+ * tasks.
+ */
 function NoDocuments() {
   const isNew = hasFirstTasks();
   return (
@@ -50,14 +53,16 @@ export function MyDocuments() {
   const open = useOpen('MY_DOCS', own.others);
   const begin = (document: DocumentRecord) => {
     open(document);
-    if (actionOf(document) === 'FILLABLE_FORM') documentsAnalytics.fillIn(document, documentStatusOf(document).day);
+    if (actionOf(document) === 'FILLABLE_FORM')
+      documentsAnalytics.fillIn(document, documentStatusOf(document).day);
   };
   const buttonsFor = (document: DocumentRecord) =>
     document.isRequest ? (
       <RequestButtons requests={requests} request={document} />
     ) : (
       <QelButton size="small" onClick={() => begin(document)}>
-        {text(buttonTexts[actionOf(document)] ?? 'documents.read')} <span className="sr-only">{nameOf(document)}</span>
+        {text(buttonTexts[actionOf(document)] ?? 'documents.read')}{' '}
+        <span className="sr-only">{nameOf(document)}</span>
       </QelButton>
     );
   return (

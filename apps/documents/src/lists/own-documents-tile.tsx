@@ -9,23 +9,32 @@ import { onDocumentChange } from '../data/changes';
 import { ownDocuments } from '../data/documents-service';
 import type { Key } from '../texts/en';
 
-/** Shows how many documents the user has to sign, read, fill in or send. The tile is hidden if there are none. */
+/**
+ * Shows how many documents the user has to sign, read, fill in or send. The tile is hidden if there
+ * are none.
+ */
 export function OwnDocumentsTile() {
   const text = useText<Key>();
   const state = inject(GlobalStateService);
   const waiting = useTile({
     // The user only has documents in their role as an employee.
-    canDisplay: () => state.isAppAvailable('MY_DOCS', { ...state.getComingState(), mode: 'employee' }),
-    load: async ({ caid }) => (await ownDocuments(caid)).filter(({ isNeedsAttn }) => isNeedsAttn).length,
+    canDisplay: () =>
+      state.isAppAvailable('MY_DOCS', { ...state.getComingState(), mode: 'employee' }),
+    load: async ({ caid }) =>
+      (await ownDocuments(caid)).filter(({ isNeedsAttn }) => isNeedsAttn).length,
     waits: (count) => count > 0,
     onChange: (changed) => onDocumentChange('NEEDS_ATTENTION', changed),
   });
   if (waiting === undefined) return null;
   const open = () => {
-    const from: Key = state.getComingState().app?.id === 'TASKS' ? 'documents.tile.tasks' : 'documents.tile.dashboard';
+    const from: Key =
+      state.getComingState().app?.id === 'TASKS'
+        ? 'documents.tile.tasks'
+        : 'documents.tile.dashboard';
     openAppWithTrail(from, { app: 'MY_DOCS' });
   };
-  const said = waiting === 1 ? text('documents.tile.waitingOne') : text('documents.tile.waiting', waiting);
+  const said =
+    waiting === 1 ? text('documents.tile.waitingOne') : text('documents.tile.waiting', waiting);
   return (
     <QelCard
       header="documents.own.title"

@@ -28,7 +28,10 @@ interface Source {
   canSelect?(document: DocumentRecord): boolean;
 }
 
-/** A person's documents in two lists: those that need attention, and all others. One request loads both. */
+/**
+ * A person's documents in two lists: those that need attention, and all others. One request loads
+ * both.
+ */
 export class DocumentListPair {
   readonly attention: List<DocumentRecord, any>;
   readonly others: List<DocumentRecord, any>;
@@ -42,7 +45,10 @@ export class DocumentListPair {
       key,
       load: async () => sortBy(await this.read(true), [nameOf]),
       // The earliest due day comes first.
-      columns: { baseName: { text: 'documents.name', value: nameOf }, due: { text: 'documents.status', value: dayOf, sort: 'asc' } },
+      columns: {
+        baseName: { text: 'documents.name', value: nameOf },
+        due: { text: 'documents.status', value: dayOf, sort: 'asc' },
+      },
       sortedBy: 'due',
       onChange: (again) => onChange(true, listChangeHandler(this.attention, again)),
     });
@@ -53,9 +59,20 @@ export class DocumentListPair {
         return { rows, named };
       },
       columns: {
-        baseName: { text: 'documents.name', value: nameOf, draw: DocumentNameCell, search: true, sort: 'asc' },
+        baseName: {
+          text: 'documents.name',
+          value: nameOf,
+          draw: DocumentNameCell,
+          search: true,
+          sort: 'asc',
+        },
         category: { text: 'documents.category', sort: 'asc' },
-        standing: { text: 'documents.status', value: dayOf, draw: PersonDocumentStatusCell, sort: 'desc' },
+        standing: {
+          text: 'documents.status',
+          value: dayOf,
+          draw: PersonDocumentStatusCell,
+          sort: 'desc',
+        },
         menu: { text: 'documents.actions', hasTools: true, draw: RowMenu },
         status: { text: 'documents.status', hidden: true },
         fileExtension: { text: 'documents.fileType', hidden: true },
@@ -63,9 +80,17 @@ export class DocumentListPair {
       extraColumns: ({ named }) => ({ category: { ...categoryColumn(named), sort: 'asc' } }),
       sortedBy: 'baseName',
       filters: {
-        category: loadedOptionsFilter(async () => choicesOf(await categories()), [], 'documents.category'),
+        category: loadedOptionsFilter(
+          async () => choicesOf(await categories()),
+          [],
+          'documents.category',
+        ),
         fileExtension: loadedOptionsFilter(async () => this.fileTypes(), [], 'documents.fileType'),
-        status: optionsFilter({ ACTIVE: 'documents.status.ACTIVE', EXPIRED: 'documents.status.EXPIRED' }, [], 'documents.status'),
+        status: optionsFilter(
+          { ACTIVE: 'documents.status.ACTIVE', EXPIRED: 'documents.status.EXPIRED' },
+          [],
+          'documents.status',
+        ),
       },
       select: 'many',
       canSelect,
@@ -95,9 +120,13 @@ export class DocumentListPair {
   }
 
   private fileTypes() {
-    // The list only has rows that match the current filter. The other file types are taken from the last response.
+    // The list only has rows that match the current filter. The other file types are taken from the
+    // last response.
     const others = [...this.known.filter(({ isNeedsAttn }) => !isNeedsAttn), ...this.others.rows];
-    return uniq(others.flatMap(({ fileExtension }) => fileExtension ?? [])).map((id) => ({ id, name: id.toUpperCase() }));
+    return uniq(others.flatMap(({ fileExtension }) => fileExtension ?? [])).map((id) => ({
+      id,
+      name: id.toUpperCase(),
+    }));
   }
 }
 
@@ -108,6 +137,7 @@ export const myDocuments = (caid: string) =>
     caid,
     messageArea: ownDocumentsMessageArea,
     read: () => ownDocuments(caid),
-    onChange: (isNeedsAttn, take) => onDocumentChange(isNeedsAttn ? 'NEEDS_ATTENTION' : 'MY_DOCS', take, caid),
+    onChange: (isNeedsAttn, take) =>
+      onDocumentChange(isNeedsAttn ? 'NEEDS_ATTENTION' : 'MY_DOCS', take, caid),
     remember: 'documents.own',
   });

@@ -9,7 +9,13 @@ interface NameFieldProps extends Omit<QelFieldProps, 'label' | 'error' | 'childr
 
 /** The input for the name of a document or of a category. */
 export const NameField = ({ fault, ...field }: NameFieldProps) => (
-  <QelField required {...field} label="documents.name" error={fault ?? 'documents.fileName.missing'} isWrong={fault !== undefined}>
+  <QelField
+    required
+    {...field}
+    label="documents.name"
+    error={fault ?? 'documents.fileName.missing'}
+    isWrong={fault !== undefined}
+  >
     {(control) => (
       <>
         <input {...control} maxLength={longestName} />

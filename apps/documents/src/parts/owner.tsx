@@ -13,15 +13,29 @@ export const OwnerPicture = ({ owner, weid, ...look }: OwnerProps) => (
     {...look}
     imageId={owner.photoId}
     avatarKey={weid}
-    initials={owner.companyContractor ? initials(nameOfOwner(owner)) : initials(owner.firstName, owner.lastName)}
+    initials={
+      owner.companyContractor
+        ? initials(nameOfOwner(owner))
+        : initials(owner.firstName, owner.lastName)
+    }
     round={!owner.companyContractor}
   />
 );
 
-/** Shows whose documents a drawer is about, below its title. With `documentName` it also names the document. */
-export const Owner = ({ owner, weid, autoId, documentName }: Partial<OwnerProps> & { documentName?: string }) => (
+/**
+ * Shows whose documents a drawer is about, below its title. With `documentName` it also names the
+ * document.
+ */
+export const Owner = ({
+  owner,
+  weid,
+  autoId,
+  documentName,
+}: Partial<OwnerProps> & { documentName?: string }) => (
   <span className="documents-owner">
-    {owner && weid && <OwnerPicture size="small" owner={owner} weid={weid} autoId={`${autoId}.avatar`} />}
+    {owner && weid && (
+      <OwnerPicture size="small" owner={owner} weid={weid} autoId={`${autoId}.avatar`} />
+    )}
     {[owner && nameOfOwner(owner), documentName].filter(Boolean).join(' · ')}
   </span>
 );

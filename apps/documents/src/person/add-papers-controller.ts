@@ -17,10 +17,17 @@ interface Settings {
 }
 const atFirst: Settings = { expiry: noExpiry, visibility: { isVisible: false } };
 
-/** Adds files as documents of one person. That person stays the same, even if the user opens another one meanwhile. */
+/**
+ * Adds files as documents of one person. That person stays the same, even if the user opens another
+ * one meanwhile.
+ */
 export class AddPapersController {
   settings = atFirst;
-  readonly adding = new AddingController<NewFile, Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>, PersonShelf>({
+  readonly adding = new AddingController<
+    NewFile,
+    Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>,
+    PersonShelf
+  >({
     uploadOf: (file: NewFile) => this.orderOf(file),
     store: storeForPerson,
     onEmpty: () => this.reset(),
@@ -37,7 +44,9 @@ export class AddPapersController {
   }
 
   get canSend(): boolean {
-    return this.picked.isReady && this.adding.category !== '' && isValidExpiry(this.settings.expiry);
+    return (
+      this.picked.isReady && this.adding.category !== '' && isValidExpiry(this.settings.expiry)
+    );
   }
   change(settings: Partial<Settings>): void {
     this.settings = { ...this.settings, ...settings };
@@ -62,7 +71,9 @@ export class AddPapersController {
     this.picked.reset();
     this.adding.chooseCategory('');
   }
-  private orderOf(file: NewFile): Upload<Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>> {
+  private orderOf(
+    file: NewFile,
+  ): Upload<Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>> {
     const { expiry, visibility } = this.settings;
     const { isVisible, visibleFrom } = visibility;
     return {

@@ -22,7 +22,9 @@ export const AddPapersDrawer = observer(function AddPapersDrawer() {
       autoId={autoId}
     >
       <CategoryField
-        categories={(adding.categories.value ?? []).filter(({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess)}
+        categories={(adding.categories.value ?? []).filter(
+          ({ isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess,
+        )}
         value={adding.category}
         isReadOnly={isClosed && adding.waiting.length === 0}
         autoId={`${autoId}.categoryselector`}

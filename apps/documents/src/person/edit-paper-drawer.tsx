@@ -4,7 +4,11 @@ import { observer } from 'mobx-react-lite';
 import { editingAnalytics } from '../analytics';
 import { CategoryField } from '../categories/category-field';
 import { dayIn, endInstantOf } from '../data/days';
-import { type DocumentDrawerContext, type PersonShelf, updateDocument } from '../data/documents-service';
+import {
+  type DocumentDrawerContext,
+  type PersonShelf,
+  updateDocument,
+} from '../data/documents-service';
 import { baseNameFault, fileNameOf } from '../data/name';
 import type { DocumentUpdate, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
@@ -30,11 +34,18 @@ interface Paper {
 const paperIn = (document: WorkerDocumentRecord): Paper => ({
   name: document.baseName,
   category: document.category,
-  visibility: { isVisible: document.workerVisible === true, visibleFrom: dayIn(document.workerVisibleDate) },
+  visibility: {
+    isVisible: document.workerVisible === true,
+    visibleFrom: dayIn(document.workerVisibleDate),
+  },
   expiry: expiryIn(document),
 });
 
-function updateOf(next: Paper, before: Paper, { fileExtension }: WorkerDocumentRecord): Omit<DocumentUpdate, 'type'> {
+function updateOf(
+  next: Paper,
+  before: Paper,
+  { fileExtension }: WorkerDocumentRecord,
+): Omit<DocumentUpdate, 'type'> {
   const name = next.name.trim();
   const { isVisible, visibleFrom } = next.visibility;
   const days = reminderDays(next.expiry);
@@ -42,7 +53,9 @@ function updateOf(next: Paper, before: Paper, { fileExtension }: WorkerDocumentR
     ...(name !== before.name && { name: fileNameOf(name, fileExtension) }),
     ...(next.category !== before.category && { category: next.category }),
     ...(isVisible !== before.visibility.isVisible && { workerVisible: isVisible }),
-    ...(visibleFrom !== before.visibility.visibleFrom && { workerVisibleDate: endInstantOf(visibleFrom) }),
+    ...(visibleFrom !== before.visibility.visibleFrom && {
+      workerVisibleDate: endInstantOf(visibleFrom),
+    }),
     ...(next.expiry.day !== before.expiry.day && { expirationDate: endInstantOf(next.expiry.day) }),
     ...(days !== reminderDays(before.expiry) && { expirationReminderDays: days }),
   };
@@ -73,8 +86,12 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
     <DocumentEditDrawerFrame
       documentEdit={changing}
       title="documents.editing.title"
-      subtitle={<Owner owner={owner} weid={shelf?.weid} documentName={document?.fullName} autoId={autoId} />}
-      canSave={({ name, category, expiry }) => !faultOf(name) && category !== '' && isValidExpiry(expiry)}
+      subtitle={
+        <Owner owner={owner} weid={shelf?.weid} documentName={document?.fullName} autoId={autoId} />
+      }
+      canSave={({ name, category, expiry }) =>
+        !faultOf(name) && category !== '' && isValidExpiry(expiry)
+      }
       autoId={autoId}
     >
       {({ name, category }) => (
@@ -84,14 +101,22 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
             {(all) => (
               <CategoryField
                 {...edit.field('category')}
-                categories={all.filter(({ id, isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess || id === category)}
+                categories={all.filter(
+                  ({ id, isCategoryRestrictedByAccess }) =>
+                    !isCategoryRestrictedByAccess || id === category,
+                )}
                 autoId={`${autoId}.categoryselector`}
               />
             )}
           </QelLoad>
           <ExpiryFields {...edit.field('expiry')} autoId={`${autoId}.expirationDate`} />
           {/* A company that works for the other one signs in nowhere. */}
-          {!owner?.companyContractor && <VisibilityFields {...edit.field('visibility')} autoId={`${autoId}.visibilitySettings`} />}
+          {!owner?.companyContractor && (
+            <VisibilityFields
+              {...edit.field('visibility')}
+              autoId={`${autoId}.visibilitySettings`}
+            />
+          )}
         </>
       )}
     </DocumentEditDrawerFrame>

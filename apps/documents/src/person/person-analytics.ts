@@ -18,12 +18,19 @@ export const personAnalytics = analytics(
       summary: `${waiting} Needs Attention Document(s), ${others} Other Document(s)`,
     }),
     /** Sent when documents were added, with their settings. */
-    add: (files: readonly { extension: string }[], category: string, expiry: Expiry, { isVisible, visibleFrom }: Visibility) =>
+    add: (
+      files: readonly { extension: string }[],
+      category: string,
+      expiry: Expiry,
+      { isVisible, visibleFrom }: Visibility,
+    ) =>
       [
         ...expiryDimensions(expiry),
         { label: isVisible ? 'Share with Worker' : 'Share with No One' },
         ...(isVisible && visibleFrom ? [{ label: 'Add View Date' }] : []),
-        { label: `Assign Category: ${inject(CategoryService).nameOf(category) ?? 'Unknown category'}` },
+        {
+          label: `Assign Category: ${inject(CategoryService).nameOf(category) ?? 'Unknown category'}`,
+        },
       ].map((chosen) => ({
         ...ofFiles(files),
         ...chosen,

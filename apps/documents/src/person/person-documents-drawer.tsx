@@ -59,8 +59,16 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
           {owner && <OwnerPicture owner={owner} weid={found!.shelf.weid} />}
           <div>
             <h2>{name ?? text('documents.person.title')}</h2>
-            {owner && <p>{text(isContractor(owner) ? 'documents.person.contractor' : 'documents.person.employee')}</p>}
-            {found && canOpenPerson() && <OtherDrawers context={drawer.context!} weid={found.shelf.weid} />}
+            {owner && (
+              <p>
+                {text(
+                  isContractor(owner) ? 'documents.person.contractor' : 'documents.person.employee',
+                )}
+              </p>
+            )}
+            {found && canOpenPerson() && (
+              <OtherDrawers context={drawer.context!} weid={found.shelf.weid} />
+            )}
           </div>
         </div>
       </DrawerHeader>
@@ -71,7 +79,11 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
               all.right.visible ? (
                 <Documents key={`${all.shelf.caid} ${all.shelf.weid}`} found={all} />
               ) : (
-                <QelEmptyStateMessage icon="lock-locked" title="documents.noRight.title" description="documents.noRight.text" />
+                <QelEmptyStateMessage
+                  icon="lock-locked"
+                  title="documents.noRight.title"
+                  description="documents.noRight.text"
+                />
               )
             }
           </QelLoad>
@@ -108,13 +120,27 @@ const autoId = 'vandrel.app.docmanagement.employeeDocumentsListDrawer.actionsbut
 /** The buttons that add a document for the person, or request one from them. */
 function Foot({ drawer, found, name = '' }: FootProps) {
   const { shelf, owner } = found;
-  const ask = () => drawer.open('vandrel.app.docmanagement.drawers.request.peopleDocument', { shelf, owner });
+  const ask = () =>
+    drawer.open('vandrel.app.docmanagement.drawers.request.peopleDocument', { shelf, owner });
   const add = () =>
-    drawer.open('vandrel.app.docmanagement.drawers.add.peopleDocument', { shelf, name, isCompany: owner?.companyContractor === true });
+    drawer.open('vandrel.app.docmanagement.drawers.add.peopleDocument', {
+      shelf,
+      name,
+      isCompany: owner?.companyContractor === true,
+    });
   return (
     <div className="qel-drawer-actions">
-      <QelButton text="documents.person.ask" autoId={`${autoId}.button.request`} onClick={() => void ask()} />
-      <QelButton kind="primary" text="documents.adding.title" autoId={`${autoId}.button.add`} onClick={() => void add()} />
+      <QelButton
+        text="documents.person.ask"
+        autoId={`${autoId}.button.request`}
+        onClick={() => void ask()}
+      />
+      <QelButton
+        kind="primary"
+        text="documents.adding.title"
+        autoId={`${autoId}.button.add`}
+        onClick={() => void add()}
+      />
     </div>
   );
 }
@@ -134,19 +160,32 @@ const Documents = observer(function Documents({ found }: { found: OwnerAccess })
   useEffect(() => {
     if (isThere) personAnalytics.show(attention.total, others.total);
   }, [isThere, attention, others]);
-  const { configurations: sold = [] } = UserInfoHelper.helper.getClientByCaid(shelf.caid)?.getClientPlatformGroup() ?? {};
+  const { configurations: sold = [] } =
+    UserInfoHelper.helper.getClientByCaid(shelf.caid)?.getClientPlatformGroup() ?? {};
   const isLight = hasLightEdition(sold);
   const open = (document: DocumentRecord) => {
     if (!papers.mayRead(document)) return;
-    void (isLink(document) ? openLinkedDocument('PEOPLE', document) : openContents(shelf, document));
+    void (isLink(document)
+      ? openLinkedDocument('PEOPLE', document)
+      : openContents(shelf, document));
   };
   const edit = (document: WorkerDocumentRecord) =>
     openDrawer('vandrel.app.docmanagement.drawers.edit.peopleDocument', { shelf, document, owner });
-  // False for documents that the company shares with many people. They are changed in the list of company documents.
+  // False for documents that the company shares with many people. They are changed in the list of
+  // company documents.
   const isTheirs = ({ type }: DocumentRecord) => type === 'WORKER';
   const changes = (document: WorkerDocumentRecord) => [
-    ...(right.isEnabled && papers.mayRead(document) && isTheirs(document) && !document.externalReferences?.length
-      ? [{ text: 'documents.edit', autoId: menuIdOf('PEOPLE', 'edit'), onClick: () => edit(document) }]
+    ...(right.isEnabled &&
+    papers.mayRead(document) &&
+    isTheirs(document) &&
+    !document.externalReferences?.length
+      ? [
+          {
+            text: 'documents.edit',
+            autoId: menuIdOf('PEOPLE', 'edit'),
+            onClick: () => edit(document),
+          },
+        ]
       : []),
     ...(papers.mayRead(document) && document.ackDate && isSignature(actionOf(document))
       ? [
@@ -172,7 +211,9 @@ const Documents = observer(function Documents({ found }: { found: OwnerAccess })
         <Attention documents={papers} title="documents.person.attention">
           {(document) =>
             document.isRequest ? (
-              right.isEnabled && <RequestButtons isRequester requests={requests} request={document} />
+              right.isEnabled && (
+                <RequestButtons isRequester requests={requests} request={document} />
+              )
             ) : (
               <>
                 {papers.mayRead(document) ? (
@@ -199,7 +240,13 @@ const Documents = observer(function Documents({ found }: { found: OwnerAccess })
         mayRead={papers.mayRead}
         menuOptionsOf={changes}
         onOpen={open}
-        empty={<QelEmptyStateMessage icon="ico_document_list" title="documents.person.empty" description="documents.person.emptyText" />}
+        empty={
+          <QelEmptyStateMessage
+            icon="ico_document_list"
+            title="documents.person.empty"
+            description="documents.person.emptyText"
+          />
+        }
       />
     </>
   );

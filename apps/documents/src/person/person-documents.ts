@@ -11,7 +11,10 @@ import { documentOwner, weidOf } from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import { DocumentListPair } from '../lists/own-documents';
 
-/** The person whose documents are shown. People who are only known from the people directory have a `workerId` instead of a `weid`. */
+/**
+ * The person whose documents are shown. People who are only known from the people directory have a
+ * `workerId` instead of a `weid`.
+ */
 export type PersonDocumentsDrawerContext = { ssoCaid: string; clientId?: string } & (
   | { weid: string; workerId?: string }
   | { weid?: undefined; workerId: string }
@@ -35,7 +38,11 @@ export class PersonDocuments {
   }
 }
 
-async function find({ ssoCaid: caid, weid: known, workerId }: PersonDocumentsDrawerContext): Promise<OwnerAccess> {
+async function find({
+  ssoCaid: caid,
+  weid: known,
+  workerId,
+}: PersonDocumentsDrawerContext): Promise<OwnerAccess> {
   const weid = known ?? (await weidOf(workerId));
   const [{ documents }, owner] = await Promise.all([
     rightsOf(caid, { documents: documentAdministrationRight }),
@@ -48,8 +55,8 @@ async function find({ ssoCaid: caid, weid: known, workerId }: PersonDocumentsDra
 export const personDocumentsMessageArea = 'docmanagement-PEOPLE-list-error';
 
 /**
- * The documents of an employee. The user can open those whose protected data they may see. Until the rights are loaded, documents with
- * protected data can't be opened.
+ * The documents of an employee. The user can open those whose protected data they may see. Until
+ * the rights are loaded, documents with protected data can't be opened.
  */
 export class PaperListPair extends DocumentListPair {
   private rights: Rights<string> = {};
@@ -59,35 +66,58 @@ export class PaperListPair extends DocumentListPair {
       caid: shelf.caid,
       messageArea: personDocumentsMessageArea,
       read: () => this.readAll(),
-      onChange: (isNeedsAttn, take) => onDocumentChange('PEOPLE', (change) => take(partOf(change, shelf, isNeedsAttn)), shelf.caid),
+      onChange: (isNeedsAttn, take) =>
+        onDocumentChange(
+          'PEOPLE',
+          (change) => take(partOf(change, shelf, isNeedsAttn)),
+          shelf.caid,
+        ),
       canSelect: (document) => this.mayRead(document),
     });
     this.mayRead = this.mayRead.bind(this);
   }
 
-  mayRead({ securityGuids = [] }: WorkerDocumentRecord | (DocumentRecord & { securityGuids?: string[] })): boolean {
+  mayRead({
+    securityGuids = [],
+  }: WorkerDocumentRecord | (DocumentRecord & { securityGuids?: string[] })): boolean {
     return securityGuids.every((code) => this.rights[code]?.visible && !this.rights[code].isMasked);
   }
 
   private async readAll(): Promise<DocumentRecord[]> {
     const documents = (await documentsOf(this.shelf)).map(withoutSigned);
     const codes = documents.flatMap(({ securityGuids = [] }) => securityGuids);
-    this.rights = codes.length > 0 ? await rightsOf(this.shelf.caid, Object.fromEntries(codes.map((code) => [code, code]))) : {};
+    this.rights =
+      codes.length > 0
+        ? await rightsOf(this.shelf.caid, Object.fromEntries(codes.map((code) => [code, code])))
+        : {};
     return documents;
   }
 }
 
-/** The person has signed such a document, and only the second signature is missing. So it no longer needs their attention. */
+/**
+ * The person has signed such a document, and only the second signature is missing. So it no longer
+ * needs their attention.
+ */
 const withoutSigned = <D extends DocumentRecord>(document: D): D =>
   document.signatureStatus === 'PARTIAL' ? { ...document, isNeedsAttn: false } : document;
 
-/** Returns the part of a change that concerns one of the two lists. A document that moves to one list is removed from the other. */
-function partOf(change: DocumentChange, { weid }: PersonShelf, isNeedsAttn: boolean): DocumentChange {
+/**
+ * Returns the part of a change that concerns one of the two lists. A document that moves to one
+ * list is removed from the other.
+ */
+function partOf(
+  change: DocumentChange,
+  { weid }: PersonShelf,
+  isNeedsAttn: boolean,
+): DocumentChange {
   if (isEmptyObject(change)) return change;
   const { add = [], edit = [], remove = [] } = change;
-  const theirs = [...add, ...edit].filter((document) => (document as WorkerDocumentRecord).weId === weid);
+  const theirs = [...add, ...edit].filter(
+    (document) => (document as WorkerDocumentRecord).weId === weid,
+  );
   // The response to a save may lack `isNeedsAttn`. Then only open requests need attention.
-  const waits = ({ isNeedsAttn: isSaid, isRequest, reqPending }: DocumentRecord) => isSaid ?? (isRequest === true && reqPending === true);
+  const waits = ({ isNeedsAttn: isSaid, isRequest, reqPending }: DocumentRecord) =>
+    isSaid ?? (isRequest === true && reqPending === true);
   const [here, elsewhere] = partition(theirs, (document) => waits(document) === isNeedsAttn);
   return { add: here, remove: [...remove, ...elsewhere.map(({ id }) => id)] };
 }

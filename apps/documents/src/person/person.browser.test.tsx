@@ -12,7 +12,11 @@ const marisol = 'W1000';
 const luca = 'W1007';
 
 const openDocumentsOf = (weid: string, ssoCaid = 'A10071') =>
-  inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer', 'appDrawer', { ssoCaid, weid });
+  inject(DrawerManager).openDrawer(
+    'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer',
+    'appDrawer',
+    { ssoCaid, weid },
+  );
 async function documentsOf(weid: string, username?: string) {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', username);
   await openDocumentsOf(weid);
@@ -35,7 +39,8 @@ test('The chosen dates of a document are kept, and a later change sends only wha
   await page.getByLabelText('Expires on').fill('2027-12-31');
   await page.getByLabelText('Request a new one').selectOptions('1 month before');
   await page.getByLabelText('This person too').click();
-  // The user has typed the old year by mistake, as people do in January. With a past day, the person would see the document at once.
+  // The user has typed the old year by mistake, as people do in January. With a past day, the
+  // person would see the document at once.
   await page.getByLabelText('From').fill('2026-01-01');
   await button('Upload').last().click();
   await expect.element(page.getByLabelText('From')).toBeInvalid();
@@ -91,11 +96,16 @@ test('A document that a colleague has deleted is named when it is moved, and no 
   const { world } = await documentsOf(luca);
   await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();
   const book = world.book('documents', 'A10071');
-  book.delete(book.documents.find(({ baseName, weId }) => baseName === 'Offer letter' && weId === luca)!.id);
+  book.delete(
+    book.documents.find(({ baseName, weId }) => baseName === 'Offer letter' && weId === luca)!.id,
+  );
   await button('Move').click();
   await page.getByRole('option', { name: 'Benefits' }).click();
   await expect.element(page.getByText(/already deleted “Offer letter/)).toBeVisible();
-  expect([found('Offer letter').query(), page.getByText('It didn’t work for').query()]).toEqual([null, null]);
+  expect([found('Offer letter').query(), page.getByText('It didn’t work for').query()]).toEqual([
+    null,
+    null,
+  ]);
   await expect.element(drawer.getByText('0 selected')).toBeInTheDocument();
 });
 
@@ -113,7 +123,9 @@ test('An upload that ends after the user has opened the next employee belongs to
   await expect.element(page.getByText('1 document is added.').first()).toBeInTheDocument();
   expect(found('Contract').query()).toBeNull();
   const { documents } = world.book('documents', 'A10071');
-  expect(documents.filter(({ baseName }) => baseName === 'Contract').map(({ weId }) => weId)).toEqual([luca]);
+  expect(
+    documents.filter(({ baseName }) => baseName === 'Contract').map(({ weId }) => weId),
+  ).toEqual([luca]);
 });
 
 test.each(['A10088', 'A10071'])(
@@ -135,7 +147,10 @@ test('Users without the right to an employee’s data can’t open documents tha
   await documentsOf(luca, 'bookkeeper');
   await expect.element(found('Form W-4')).toBeVisible();
   await expect.element(drawer.getByRole('checkbox', { name: 'Select Form W-4' })).toBeDisabled();
-  expect([button('Actions for Form W-4').query(), drawer.getByRole('button', { name: /^Form W-4/ }).query()]).toEqual([null, null]);
+  expect([
+    button('Actions for Form W-4').query(),
+    drawer.getByRole('button', { name: /^Form W-4/ }).query(),
+  ]).toEqual([null, null]);
   await found('Form W-4').getByText('Form W-4').click();
   expect(open).not.toHaveBeenCalled();
   await drawer.getByRole('button', { name: /^Offer letter/ }).click();
@@ -165,7 +180,8 @@ test('A document doesn’t wait for an employee who has signed while others stil
   const visitor = await openApplication(manifest, 'COMPANY_DOCS');
   const name = 'Confidentiality agreement';
   visitor.alter(`people/documents/A10071/${marisol}`, ({ content }) => {
-    content.find(({ baseName }: { baseName: string }) => baseName === name).signatureStatus = 'PARTIAL';
+    content.find(({ baseName }: { baseName: string }) => baseName === name).signatureStatus =
+      'PARTIAL';
   });
   await openDocumentsOf(marisol);
   await expect.element(button(`Actions for ${name}`)).toBeVisible();

@@ -14,7 +14,9 @@ import { acknowledgedOn, isGone, type Shelf, updateDocument } from '../data/docu
 import type { DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 
-/** The result of an acknowledgement. A shared document becomes the reader's own copy with a new id. */
+/**
+ * The result of an acknowledgement. A shared document becomes the reader's own copy with a new id.
+ */
 export interface AcknowledgeResult {
   doc: DocumentRecord;
   originalDocId: string;
@@ -28,7 +30,10 @@ interface AcknowledgeData {
   onGone(): void;
 }
 
-const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (value: AcknowledgeResult) => void) => {
+const agreement = (
+  { document, shelf, isTask, onGone }: AcknowledgeData,
+  hide: (value: AcknowledgeResult) => void,
+) => {
   const entry = new IdempotentRequest(true);
   return new EditForm({
     start: { isAgreed: false },
@@ -40,7 +45,8 @@ const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (
           async () => {
             doc = await updateDocument(shelf, document, { ackDate });
           },
-          // The document may have been acknowledged before, in another window or by a try whose response was lost. That first date counts.
+          // The document may have been acknowledged before, in another window or by a try whose
+          // response was lost. That first date counts.
           async () => {
             doc = { ...document, ackDate: await acknowledgedOn(shelf, document.id) };
             return Boolean(doc.ackDate);
@@ -51,7 +57,10 @@ const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (
         onGone();
         throw new UserCancellationError('There is nothing left to acknowledge.');
       }
-      const acknowledged = { doc: { ...doc, ackDate: doc.ackDate ?? ackDate, isNeedsAttn: false }, originalDocId: document.id };
+      const acknowledged = {
+        doc: { ...doc, ackDate: doc.ackDate ?? ackDate, isNeedsAttn: false },
+        originalDocId: document.id,
+      };
       // The user may have returned to the list already, so the lists are notified, too.
       tellChange('NEEDS_ATTENTION', { remove: [acknowledged.originalDocId] });
       tellChange('MY_DOCS', { add: [acknowledged.doc] });
@@ -61,8 +70,13 @@ const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (
   });
 };
 
-/** The reader agrees to the document's statement. The dialog can't be closed while this is being saved. */
-export const AcknowledgeDialog = observer(function AcknowledgeDialog(props: DialogProps<AcknowledgeData, AcknowledgeResult>) {
+/**
+ * The reader agrees to the document's statement. The dialog can't be closed while this is being
+ * saved.
+ */
+export const AcknowledgeDialog = observer(function AcknowledgeDialog(
+  props: DialogProps<AcknowledgeData, AcknowledgeResult>,
+) {
   const { data, hide, cancel, hold } = props;
   const text = useText<Key>();
   const edit = useController(() => agreement(data, hide));
@@ -83,7 +97,12 @@ export const AcknowledgeDialog = observer(function AcknowledgeDialog(props: Dial
             autoId={idOf('cancelButton')}
             onClick={() => cancel()}
           />
-          <SaveButton edit={edit} text="qel.core.label.submit" disabled={!box.value} autoId={idOf('submitButton')} />
+          <SaveButton
+            edit={edit}
+            text="qel.core.label.submit"
+            disabled={!box.value}
+            autoId={idOf('submitButton')}
+          />
         </>
       }
     >
@@ -91,7 +110,8 @@ export const AcknowledgeDialog = observer(function AcknowledgeDialog(props: Dial
         {() => (
           <>
             <p className="documents-agreement" data-vndlautoid={idOf('message')}>
-              {data.document.ackMessage || text('documents.acknowledge.text', data.document.baseName)}
+              {data.document.ackMessage ||
+                text('documents.acknowledge.text', data.document.baseName)}
             </p>
             <label className="documents-agree">
               <input

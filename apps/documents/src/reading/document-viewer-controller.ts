@@ -11,7 +11,14 @@ import { download } from '../actions/download';
 import { documentsAnalytics, viewerPlaceName } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import { type DocumentChange, onDocumentChange, tellChange, tellGone } from '../data/changes';
-import { contentsOf, detailsOf, findDocumentDoneMeanwhile, isGone, reloadDocument, type Shelf } from '../data/documents-service';
+import {
+  contentsOf,
+  detailsOf,
+  findDocumentDoneMeanwhile,
+  isGone,
+  reloadDocument,
+  type Shelf,
+} from '../data/documents-service';
 import { answeredDocumentIn, throwConflictIfFound } from '../data/person-service';
 import type { DocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
@@ -25,11 +32,17 @@ import { AcknowledgeDialog, type AcknowledgeResult } from './acknowledge-dialog'
 
 export const signingMessageArea = 'documents-signing';
 
-/** The controller for one document in the viewer. Each document gets a new one, so that no state of another document remains. */
+/**
+ * The controller for one document in the viewer. Each document gets a new one, so that no state of
+ * another document remains.
+ */
 export class DocumentViewerController {
   document: DocumentRecord;
   isGone = false;
-  /** True if the user has just signed the document. Until it is opened again, only the data of the signature's response is available. */
+  /**
+   * True if the user has just signed the document. Until it is opened again, only the data of the
+   * signature's response is available.
+   */
   isSignedHere = false;
   readonly viewing: PageViewerController;
   /** Who has added the document. Only loaded for users who manage the company's documents. */
@@ -54,11 +67,13 @@ export class DocumentViewerController {
     this.document = document;
     this.shelf = { view, caid };
     this.viewing = new PageViewerController({
-      onTurn: (page, former) => documentsAnalytics.turn(view, document, page, former, this.viewing.count),
+      onTurn: (page, former) =>
+        documentsAnalytics.turn(view, document, page, former, this.viewing.count),
       onZoom: (zoom, former) => documentsAnalytics.zoom(view, document, zoom, former),
     });
     this.details = new Load(() =>
-      // The service may not have these details. If the document was deleted, loading its content shows that.
+      // The service may not have these details. If the document was deleted, loading its content
+      // shows that.
       detailsOf(this.shelf, document).catch((error) => {
         if (isMissing(error)) return {};
         throw error;
@@ -72,23 +87,44 @@ export class DocumentViewerController {
     this.leaving = new AbortController();
     // A request has no content yet.
     if (!this.document.companyDocumentRequest) {
-      const figures = () => ({ dimension32: viewerPlaceName, dimension80: this.document.id, dimension140: this.shelf.caid });
+      const figures = () => ({
+        dimension32: viewerPlaceName,
+        dimension80: this.document.id,
+        dimension140: this.shelf.caid,
+      });
       void timed('Documents: Load Preview', () => this.viewing.show(this.fetch), figures);
     }
     const { view, caid } = this.shelf;
-    return [this.viewing.end, view === 'COMPANY' && this.details.start(), this.end, onDocumentChange(view, this.follow, caid)];
+    return [
+      this.viewing.end,
+      view === 'COMPANY' && this.details.start(),
+      this.end,
+      onDocumentChange(view, this.follow, caid),
+    ];
   }
 
-  /** True if the user can acknowledge the document. It has to be their own, and they must be able to read it here or in another program. */
+  /**
+   * True if the user can acknowledge the document. It has to be their own, and they must be able to
+   * read it here or in another program.
+   */
   get canAcknowledge(): boolean {
     const { document, shelf } = this;
     const isReadable = ['open', 'unsupported', 'protected'].includes(this.viewing.state);
-    return shelf.view === 'MY_DOCS' && actionOf(document) === 'ACKNOWLEDGE' && !document.ackDate && isReadable;
+    return (
+      shelf.view === 'MY_DOCS' &&
+      actionOf(document) === 'ACKNOWLEDGE' &&
+      !document.ackDate &&
+      isReadable
+    );
   }
 
   /** True if the user can sign the document. Its pages have to be displayed for that. */
   get canSign(): boolean {
-    return this.shelf.view === 'MY_DOCS' && this.viewing.state === 'open' && signerOf(this.document) !== undefined;
+    return (
+      this.shelf.view === 'MY_DOCS' &&
+      this.viewing.state === 'open' &&
+      signerOf(this.document) !== undefined
+    );
   }
 
   async acknowledge(): Promise<void> {
@@ -124,9 +160,15 @@ export class DocumentViewerController {
     const what = unlessSignedMeanwhile(documentToSign(caid, document, signer), find);
     try {
       throwConflictIfFound(await find());
-      const signed = await askForSignature({ signable: what, fullName: document.fullName, pageCount: viewing.count }, leaving.signal);
+      const signed = await askForSignature(
+        { signable: what, fullName: document.fullName, pageCount: viewing.count },
+        leaving.signal,
+      );
       if (!signed) return;
-      const said = document.classification === 'PEO_ONBOARDING' ? 'documents.acknowledge.complete' : 'documents.signing.done';
+      const said =
+        document.classification === 'PEO_ONBOARDING'
+          ? 'documents.acknowledge.complete'
+          : 'documents.signing.done';
       void toast(said);
       this.become({ ...signed.document!, isNeedsAttn: false }, true);
       if (!from) {

@@ -23,7 +23,12 @@ import { documentAdministrationRight } from '../data/codes';
 import type { ViewType } from '../data/documents-service';
 import { nameOf, previousSignerNameOf } from '../data/name';
 import { whatIsDone } from '../data/status';
-import { type DocumentDrawerName, documentDrawerNamesFor, documentDrawerTexts, openDocumentDrawer } from '../editing/document-menu';
+import {
+  type DocumentDrawerName,
+  documentDrawerNamesFor,
+  documentDrawerTexts,
+  openDocumentDrawer,
+} from '../editing/document-menu';
 import { DocumentUnavailable } from '../parts/document-unavailable';
 import { PageSteps } from '../signing/page-steps';
 import { useDocumentsStage } from '../stage/stage';
@@ -34,7 +39,9 @@ import { DocumentViewerController, signingMessageArea } from './document-viewer-
 export const DocumentViewer = observer(function Reader() {
   const stage = useDocumentsStage();
   const { company } = usePlace();
-  return stage.opened && company ? <Document key={stage.steps.place.subjectId} caid={company.caid} /> : null;
+  return stage.opened && company ? (
+    <Document key={stage.steps.place.subjectId} caid={company.caid} />
+  ) : null;
 });
 
 const backTo: Record<Exclude<ViewType, 'PEOPLE'>, Key> = {
@@ -47,7 +54,11 @@ const rights = { documents: documentAdministrationRight };
 
 const autoId = 'docmanagement.documentDetails';
 const buttonIds = `${autoId}.footer.actions.button`;
-const stepIds = { previous: `${autoId}.previousButton`, next: `${autoId}.nextButton`, sign: `${buttonIds}.sign` };
+const stepIds = {
+  previous: `${autoId}.previousButton`,
+  next: `${autoId}.nextButton`,
+  sign: `${buttonIds}.sign`,
+};
 
 const Document = observer(function Document({ caid }: { caid: string }) {
   const text = useText<Key>();
@@ -55,9 +66,13 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   const stage = useDocumentsStage();
   const { category, from } = stage.opened!;
   const reading = useController(() => new DocumentViewerController(stage, stage.opened!, caid));
-  const { document, shelf, viewing, downloading, isGone, canAcknowledge, canSign, signing } = reading;
+  const { document, shelf, viewing, downloading, isGone, canAcknowledge, canSign, signing } =
+    reading;
   const { isEnabled } = useRights(rights).documents;
-  const changes = documentDrawerNamesFor({ document, shelf }, isEnabled && shelf.view === 'COMPANY');
+  const changes = documentDrawerNamesFor(
+    { document, shelf },
+    isEnabled && shelf.view === 'COMPANY',
+  );
   const open = (change: DocumentDrawerName, left?: number) =>
     openDocumentDrawer(change, { document, shelf, mayRemind: isEnabled }, viewerPlaceName, left);
   const { shareInfo } = reading.details.value ?? {};
@@ -68,25 +83,40 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   const cancel = from?.sourceApplication === 'ONBOARDING' && (
     <QelButton text="qel.core.label.cancel" autoId={`${buttonIds}.cancel`} onClick={leave} />
   );
-  // The button that has opened the dialog disappears after acknowledging or signing, so the focus moves to the document.
+  // The button that has opened the dialog disappears after acknowledging or signing, so the focus
+  // moves to the document.
   useLayoutEffect(() => {
-    if (!isAsked && window.document.activeElement === window.document.body) place.current?.focus({ preventScroll: true });
+    if (!isAsked && window.document.activeElement === window.document.body)
+      place.current?.focus({ preventScroll: true });
   }, [isAsked]);
   return (
     <>
       <QelUnifiedHeader
         titleKey={nameOf(document)}
-        breadcrumb={<BackLink text={from ? 'documents.backToTasks' : backTo[shelf.view as keyof typeof backTo]} onClick={leave} />}
+        breadcrumb={
+          <BackLink
+            text={from ? 'documents.backToTasks' : backTo[shelf.view as keyof typeof backTo]}
+            onClick={leave}
+          />
+        }
         actions={
           !isGone &&
           changes
             .filter((change) => change !== 'Activity')
-            .map((change) => <QelButton key={change} text={documentDrawerTexts[change]} onClick={() => open(change)} />)
+            .map((change) => (
+              <QelButton
+                key={change}
+                text={documentDrawerTexts[change]}
+                onClick={() => open(change)}
+              />
+            ))
         }
         information={[
           inject(CategoryService).nameOf(document.category) ?? category,
           before && text('documents.signedBefore', before),
-          !before && document.ackDate && text(`documents.status.${whatIsDone(document)}`, dates.day(dayOf(document.ackDate))),
+          !before &&
+            document.ackDate &&
+            text(`documents.status.${whatIsDone(document)}`, dates.day(dayOf(document.ackDate))),
         ]
           .filter(Boolean)
           .join(' · ')}
@@ -106,9 +136,15 @@ const Document = observer(function Document({ caid }: { caid: string }) {
             <QelSkeleton rows={1} className="documents-progress" />
           )}
           {document.companyDocumentRequest ? (
-            <QelEmptyStateMessage icon="cloud-arrow-up" title="documents.request.title" description={document.reqMessage} />
+            <QelEmptyStateMessage
+              icon="cloud-arrow-up"
+              title="documents.request.title"
+              description={document.reqMessage}
+            />
           ) : (
-            <div data-vndlautoid={`${autoId}.${viewing.state === 'failed' ? 'errorContainer' : 'contents'}`}>
+            <div
+              data-vndlautoid={`${autoId}.${viewing.state === 'failed' ? 'errorContainer' : 'contents'}`}
+            >
               <PageViewer
                 viewing={viewing}
                 label={nameOf(document)}
@@ -119,13 +155,21 @@ const Document = observer(function Document({ caid }: { caid: string }) {
             </div>
           )}
           {shelf.view === 'COMPANY' && (
-            <QelLoad load={reading.details} className="documents-added" autoId={`${autoId}.footer.details`}>
-              {(details) => <Added createdOn={document.createdOn} name={details?.createdByUser?.name} />}
+            <QelLoad
+              load={reading.details}
+              className="documents-added"
+              autoId={`${autoId}.footer.details`}
+            >
+              {(details) => (
+                <Added createdOn={document.createdOn} name={details?.createdByUser?.name} />
+              )}
             </QelLoad>
           )}
           {(isAsked || (cancel && viewing.state === 'failed')) && (
             <div className="documents-foot" data-vndlautoid={`${autoId}.footer.actions`}>
-              {isAsked && from && document.classification === 'PEO_ONBOARDING' && <p>{text('documents.tasks.organizationSigned')}</p>}
+              {isAsked && from && document.classification === 'PEO_ONBOARDING' && (
+                <p>{text('documents.tasks.organizationSigned')}</p>
+              )}
               {canSign ? (
                 <>
                   <QelMessages id={signingMessageArea} />
@@ -152,7 +196,13 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   );
 });
 
-function Added({ createdOn, name }: { createdOn?: string; name?: { givenName?: string; familyName?: string } }) {
+function Added({
+  createdOn,
+  name,
+}: {
+  createdOn?: string;
+  name?: { givenName?: string; familyName?: string };
+}) {
   const text = useText<Key>();
   const dates = useDates();
   if (!createdOn) return null;

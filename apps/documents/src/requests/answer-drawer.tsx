@@ -45,11 +45,15 @@ export const AnswerDrawer = observer(function AnswerDrawer() {
 
 function whenOf(days: number): Key {
   if (days === 0) return 'documents.request.expiresToday';
-  if (Math.abs(days) === 1) return days > 0 ? 'documents.request.expiresTomorrow' : 'documents.request.expiredYesterday';
+  if (Math.abs(days) === 1)
+    return days > 0 ? 'documents.request.expiresTomorrow' : 'documents.request.expiredYesterday';
   return days > 0 ? 'documents.request.expiresIn' : 'documents.request.expired';
 }
 
-/** Shows the message of the request. If the document replaces one that expires, it also says when that happens. */
+/**
+ * Shows the message of the request. If the document replaces one that expires, it also says when
+ * that happens.
+ */
 function Asked({ request, category }: { request: WorkerDocumentRecord; category?: string }) {
   const text = useText<Key>();
   const [isShown, setIsShown] = useState(true);
@@ -62,7 +66,12 @@ function Asked({ request, category }: { request: WorkerDocumentRecord; category?
   return (
     <>
       {(reqMessage || isFiled) && (
-        <QelAlert status="INFORMATION" header={reqMessage && 'documents.request.asked'} autoId={`${autoId}.fileCard`} onDismiss={hide}>
+        <QelAlert
+          status="INFORMATION"
+          header={reqMessage && 'documents.request.asked'}
+          autoId={`${autoId}.fileCard`}
+          onDismiss={hide}
+        >
           {reqMessage && <p className="documents-asked">{reqMessage}</p>}
           {isFiled && <p>{text('documents.request.category', category)}</p>}
         </QelAlert>

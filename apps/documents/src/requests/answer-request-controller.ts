@@ -12,7 +12,9 @@ import { type Expiry, expirationOf, isValidExpiry, noExpiry } from '../sharing/e
 import { showIfRequestSettled } from './request-actions';
 import { requestAnalytics } from './request-analytics';
 
-/** The first file answers the request. Further files become additional documents of the same person. */
+/**
+ * The first file answers the request. Further files become additional documents of the same person.
+ */
 interface Answer extends Omit<RequestAnswer, 'uploadId'> {
   isAnswer: boolean;
 }
@@ -56,7 +58,8 @@ export class AnswerRequestController {
     const { adding, canSend } = this;
     const [answer] = adding.entries;
     if (!canSend || !answer) return;
-    // The answer is sent first. If a colleague has already answered the request, the other files must not be stored without it.
+    // The answer is sent first. If a colleague has already answered the request, the other files
+    // must not be stored without it.
     await adding.send(answer.state === 'done' ? undefined : [answer.item]);
   }
 
@@ -67,19 +70,32 @@ export class AnswerRequestController {
   }
   private orderOf(file: NewFile): Upload<Answer> {
     const isAnswer = this.picked.files[0] === file;
-    return { metadata: { ...metadataOf(file), ...expirationOf(this.expiry), isAnswer }, file: file.file };
+    return {
+      metadata: { ...metadataOf(file), ...expirationOf(this.expiry), isAnswer },
+      file: file.file,
+    };
   }
 
-  private async store(shelf: PersonShelf, { isAnswer, ...metadata }: Answer & { uploadId: string }, file: File): Promise<StoreResult> {
+  private async store(
+    shelf: PersonShelf,
+    { isAnswer, ...metadata }: Answer & { uploadId: string },
+    file: File,
+  ): Promise<StoreResult> {
     const request = this.request!;
-    if (!isAnswer) return storeForPerson(shelf, { ...metadata, category: request.category, workerVisible: true }, file);
+    if (!isAnswer)
+      return storeForPerson(
+        shelf,
+        { ...metadata, category: request.category, workerVisible: true },
+        file,
+      );
     try {
       // After a first try this isn't checked, as the stored answer may be from that try.
       if (!this.wasTried) mustBeOpen(await reloadDocument(shelf, request));
       this.wasTried = true;
       const stored = await answerRequest(shelf, request.id, metadata, file);
       requestAnalytics.sent(shelf.view, request, this.expiry);
-      // The other files were waiting for the answer. They are also sent if it only worked after a retry.
+      // The other files were waiting for the answer. They are also sent if it only worked after a
+      // retry.
       if (this.adding.waiting.length > 0) void this.adding.send();
       return stored;
     } catch (error) {

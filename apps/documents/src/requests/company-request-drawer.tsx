@@ -63,7 +63,12 @@ const New = observer(function New() {
   const { edit, categories, recipients } = controller;
   const { shelf } = edit.context ?? {};
   return (
-    <NewRequestDrawerFrame asking={controller} title="documents.person.ask" canAsk={canSave} autoId={autoId}>
+    <NewRequestDrawerFrame
+      asking={controller}
+      title="documents.person.ask"
+      canAsk={canSave}
+      autoId={autoId}
+    >
       {(value) => (
         <>
           <Fields value={value} categories={categories} onChange={edit.change} />
@@ -98,7 +103,8 @@ const requestIn = (document: DocumentRecord): Request => ({
 
 const changing = () =>
   new DocumentEdit<Request>({
-    open: ({ document, shelf }) => (document.reqTitle ? requestIn(document) : wholeRequest(shelf, document).then(requestIn)),
+    open: ({ document, shelf }) =>
+      document.reqTitle ? requestIn(document) : wholeRequest(shelf, document).then(requestIn),
     update: updateOf,
     save: (update, { document, shelf }) => updateDocument(shelf, document, update),
     hasCategory: true,
@@ -109,7 +115,12 @@ const Changed = observer(function Changed() {
   const controller = useController(changing);
   const { edit, categories } = controller;
   return (
-    <DocumentEditDrawerFrame documentEdit={controller} title="documents.request.edit" canSave={canSave} autoId={autoId}>
+    <DocumentEditDrawerFrame
+      documentEdit={controller}
+      title="documents.request.edit"
+      canSave={canSave}
+      autoId={autoId}
+    >
       {(value) => <Fields value={value} categories={categories} onChange={edit.change} />}
     </DocumentEditDrawerFrame>
   );
@@ -122,7 +133,13 @@ interface FieldsProps {
 }
 
 const Fields = ({ value, categories, onChange }: FieldsProps) => (
-  <RequestFields isForMany value={value} categories={categories} autoId={autoId} onChange={onChange}>
+  <RequestFields
+    isForMany
+    value={value}
+    categories={categories}
+    autoId={autoId}
+    onChange={onChange}
+  >
     <PeriodFields
       start={value.start}
       end={value.end}

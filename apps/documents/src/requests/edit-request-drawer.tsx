@@ -2,7 +2,11 @@ import { type Day, earliestSelectableDay } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { observer } from 'mobx-react-lite';
 import { dayIn, endInstantOf } from '../data/days';
-import { type DocumentDrawerContext, type PersonShelf, updateDocument } from '../data/documents-service';
+import {
+  type DocumentDrawerContext,
+  type PersonShelf,
+  updateDocument,
+} from '../data/documents-service';
 import { nameOf } from '../data/name';
 import { mustBeOpen } from '../data/person-service';
 import type { DocumentUpdate, PersonRecord } from '../data/records';
@@ -68,7 +72,11 @@ export const EditRequestDrawer = observer(function EditRequestDrawer() {
     >
       {(value) => (
         <RequestFields value={value} categories={categories} autoId={autoId} onChange={edit.change}>
-          <DueField {...edit.field('due')} min={earliestSelectableDay(dayIn(document?.reqDueDate))} autoId={autoId} />
+          <DueField
+            {...edit.field('due')}
+            min={earliestSelectableDay(dayIn(document?.reqDueDate))}
+            autoId={autoId}
+          />
         </RequestFields>
       )}
     </DocumentEditDrawerFrame>

@@ -5,16 +5,26 @@ const { ERROR, INFORMATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
 const gotIt = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
 
 /** Shown if the request is stored, but nobody could be notified. */
-export const nobodyToldOfRequestMessage = () => message(WARNING, 'documents.request.untold.header', 'documents.request.untold.text');
+export const nobodyToldOfRequestMessage = () =>
+  message(WARNING, 'documents.request.untold.header', 'documents.request.untold.text');
 
 /** `name` is the name of the document that was sent. */
 export const requestAnsweredMessage = (name: string) =>
-  message(INFORMATION, 'documents.request.answered.header', 'documents.request.answered.text', gotIt, [name]);
+  message(
+    INFORMATION,
+    'documents.request.answered.header',
+    'documents.request.answered.text',
+    gotIt,
+    [name],
+  );
 
 export const requestCancelledMessage = (name: string) =>
-  message(INFORMATION, 'documents.request.gone.header', 'documents.request.gone.text', gotIt, [name]);
+  message(INFORMATION, 'documents.request.gone.header', 'documents.request.gone.text', gotIt, [
+    name,
+  ]);
 
-export const noAccountMessage = () => message(WARNING, 'documents.request.noAccount.header', 'documents.request.noAccount.text');
+export const noAccountMessage = () =>
+  message(WARNING, 'documents.request.noAccount.header', 'documents.request.noAccount.text');
 
 /** `isUnknown` is true if the reminder may have been sent although there was no response. */
 export const notRemindedOfRequestMessage = (isUnknown: boolean) => {
@@ -24,7 +34,13 @@ export const notRemindedOfRequestMessage = (isUnknown: boolean) => {
 
 export const notCancelledMessage = (name: string) => {
   const retry = { actionId: 'RETRY', actionName: 'qel.core.label.retry', isDefault: true };
-  return message(ERROR, 'documents.request.notCancelled.header', 'documents.request.notCancelled.text', [retry], [name]);
+  return message(
+    ERROR,
+    'documents.request.notCancelled.header',
+    'documents.request.notCancelled.text',
+    [retry],
+    [name],
+  );
 };
 
 const question = (what: 'cancel' | 'dismiss') => (name: string) => {
@@ -32,7 +48,13 @@ const question = (what: 'cancel' | 'dismiss') => (name: string) => {
     { actionId: 'CANCEL', actionName: 'documents.request.keep', isDefault: false },
     { actionId: 'CONTINUE', actionName: `documents.request.${what}`, isDefault: true },
   ];
-  return message(WARNING, `documents.request.${what}.header`, `documents.request.${what}.text`, actions, [name]);
+  return message(
+    WARNING,
+    `documents.request.${what}.header`,
+    `documents.request.${what}.text`,
+    actions,
+    [name],
+  );
 };
 export const cancelRequestMessage = question('cancel');
 export const dismissRequestMessage = question('dismiss');

@@ -21,17 +21,27 @@ const textOf = translator();
 interface AskingOptions<T, C> {
   start: T;
   /** Sends the request. If the same `uploadId` is sent again, people aren't asked twice. */
-  ask(value: T, context: C, uploadId: string): Promise<{ documents: readonly DocumentRecord[]; isUntold: boolean }>;
+  ask(
+    value: T,
+    context: C,
+    uploadId: string,
+  ): Promise<{ documents: readonly DocumentRecord[]; isUntold: boolean }>;
   toast: EditDrawerOptions<T, C>['toast'];
 }
 
-/** Requests a document from people. If a response is lost and the user tries again, nobody is asked twice. */
+/**
+ * Requests a document from people. If a response is lost and the user tries again, nobody is asked
+ * twice.
+ */
 export class NewRequestController<T extends { category: string }, C extends { shelf: Shelf }> {
   readonly edit: EditDrawer<T, C>;
   readonly categories = new Load(categoriesOn);
   readonly recipients = new Load(recipientsIn);
   isCategoryGone = false;
-  /** True if the response was lost, so that people may have been asked. Until this is clear, the request can't be changed. */
+  /**
+   * True if the response was lost, so that people may have been asked. Until this is clear, the
+   * request can't be changed.
+   */
   isInDoubt = false;
   private readonly uploadId = Tracker.generateUUID();
   private isLeft = false;
@@ -63,7 +73,10 @@ export class NewRequestController<T extends { category: string }, C extends { sh
     this.isLeft = true;
     if (this.isInDoubt) this.tell();
   }
-  /** Notifies the list of the new requests. Without `documents` it loads again, as it is unknown whether they were stored. */
+  /**
+   * Notifies the list of the new requests. Without `documents` it loads again, as it is unknown
+   * whether they were stored.
+   */
   private tell(documents: readonly DocumentRecord[] = []) {
     const { view, caid } = this.edit.context!.shelf;
     tellChange(view, documents.length > 0 ? { add: documents } : {}, caid);

@@ -10,14 +10,17 @@ import { buttonIds } from '../parts/button-ids';
 import { drawerHeadProps } from '../parts/drawer-head';
 import type { NewRequestController } from './new-request-controller';
 
-interface AskingFrameProps<T extends { category: string }> extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
+interface AskingFrameProps<T extends { category: string }>
+  extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
   asking: NewRequestController<T, any>;
   canAsk(value: NoInfer<T>): boolean;
   autoId: string;
   children(value: T): ReactNode;
 }
 
-export const NewRequestDrawerFrame = observer(function AskingFrame<T extends { category: string }>(props: AskingFrameProps<T>) {
+export const NewRequestDrawerFrame = observer(function AskingFrame<T extends { category: string }>(
+  props: AskingFrameProps<T>,
+) {
   const { asking, canAsk, autoId, children, ...frame } = props;
   const { edit, isInDoubt, isCategoryGone } = asking;
   return (

@@ -6,9 +6,20 @@ import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable } from 'mobx';
 import { tellAdded, tellGone } from '../data/changes';
-import { deleteDocument, isGone, type PersonShelf, reloadDocument } from '../data/documents-service';
+import {
+  deleteDocument,
+  isGone,
+  type PersonShelf,
+  reloadDocument,
+} from '../data/documents-service';
 import { nameOf, nameOfOwner } from '../data/name';
-import { answeredDocumentIn, hasAccount, isAnsweredMeanwhile, mustBeOpen, remindOfRequest } from '../data/person-service';
+import {
+  answeredDocumentIn,
+  hasAccount,
+  isAnsweredMeanwhile,
+  mustBeOpen,
+  remindOfRequest,
+} from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 import {
@@ -23,22 +34,31 @@ import {
 import { requestAnalytics } from './request-analytics';
 
 /**
- * Tells the user if the request was answered or cancelled since its list was loaded, and updates the lists. Returns undefined for all other
- * errors.
+ * Tells the user if the request was answered or cancelled since its list was loaded, and updates
+ * the lists. Returns undefined for all other errors.
  */
-export function showIfRequestSettled(shelf: PersonShelf, request: DocumentRecord, error: unknown): Promise<void> | undefined {
+export function showIfRequestSettled(
+  shelf: PersonShelf,
+  request: DocumentRecord,
+  error: unknown,
+): Promise<void> | undefined {
   const name = nameOf(request);
   const leave = () => tellGone(shelf.view, [request.id]);
   if (isGone(error)) return showMessage(requestCancelledMessage(name)).then(leave);
   if (!isAnsweredMeanwhile(error)) return undefined;
   const answer = answeredDocumentIn(error);
-  return showMessage(requestAnsweredMessage(answer?.fullName ?? name)).then(() => (answer ? tellAdded(shelf, answer) : leave()));
+  return showMessage(requestAnsweredMessage(answer?.fullName ?? name)).then(() =>
+    answer ? tellAdded(shelf, answer) : leave(),
+  );
 }
 
 export class RequestActions {
   readonly reminding = new Action((request: WorkerDocumentRecord) => this.remind(request));
   readonly ending = new Action((request: WorkerDocumentRecord) => this.end(request));
-  /** The ids of the requests for which a reminder was sent since the list was opened. Each can be sent once. */
+  /**
+   * The ids of the requests for which a reminder was sent since the list was opened. Each can be
+   * sent once.
+   */
   private readonly reminded = observable.set<string>();
 
   constructor(
@@ -84,7 +104,8 @@ export class RequestActions {
       requestAnalytics.remind(request, 'Fail');
       const told = showIfRequestSettled(this.shelfOf(request), request, error);
       if (!told) Tracker.errors.log(error);
-      await (told ?? showMessage(notRemindedOfRequestMessage(!isRefusal(error)), { isUnasked: true }));
+      await (told ??
+        showMessage(notRemindedOfRequestMessage(!isRefusal(error)), { isUnasked: true }));
       return;
     }
     requestAnalytics.remind(request, 'Success');
@@ -92,7 +113,10 @@ export class RequestActions {
     await toast('documents.activity.reminded');
   }
 
-  /** Cancels a request. If it was created because a document expires, the person who was asked can dismiss it, too. */
+  /**
+   * Cancels a request. If it was created because a document expires, the person who was asked can
+   * dismiss it, too.
+   */
   private async end(request: WorkerDocumentRecord) {
     const [question, done] = request.reqParent
       ? ([dismissRequestMessage, 'documents.request.dismissed'] as const)
@@ -109,7 +133,9 @@ export class RequestActions {
       const told = showIfRequestSettled(shelf, request, error);
       if (told) return told;
       Tracker.errors.log(error);
-      return (await agreed(notCancelledMessage(nameOf(request)), { isUnasked: true })) ? this.take(request, done) : undefined;
+      return (await agreed(notCancelledMessage(nameOf(request)), { isUnasked: true }))
+        ? this.take(request, done)
+        : undefined;
     }
     tellGone(this.shelf.view, [request.id]);
     await toast(done);

@@ -1,7 +1,13 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { compact } from 'es-toolkit';
-import { documentDimensions, exitBy, expiryDimensions, unsavedAnswerDimensions, unsavedPromptDimensions } from '../analytics';
+import {
+  documentDimensions,
+  exitBy,
+  expiryDimensions,
+  unsavedAnswerDimensions,
+  unsavedPromptDimensions,
+} from '../analytics';
 import { CategoryService } from '../data/category-service';
 import { dayIn } from '../data/days';
 import type { ViewType } from '../data/documents-service';
@@ -28,13 +34,17 @@ const whileAnswering = (view: ViewType, request: DocumentRecord) => ({
   where: `${view === 'PEOPLE' ? 'People' : 'Documents'}: Add Requested Document`,
 });
 
-function changesIn({ reqTitle, reqMessage, reqDueDate, category }: Partial<DocumentUpdate>, before: DocumentRecord): string[] {
+function changesIn(
+  { reqTitle, reqMessage, reqDueDate, category }: Partial<DocumentUpdate>,
+  before: DocumentRecord,
+): string[] {
   const verb = (former: unknown) => (former ? 'Change' : 'Add');
   return compact([
     reqTitle !== undefined && 'Change Name',
     reqDueDate && `${verb(dayIn(before.reqDueDate))} Due Date`,
     reqMessage !== undefined && 'Add Custom Message',
-    category && `${verb(before.category)} Category: ${inject(CategoryService).nameOf(category) ?? 'Unknown category'}`,
+    category &&
+      `${verb(before.category)} Category: ${inject(CategoryService).nameOf(category) ?? 'Unknown category'}`,
   ]);
 }
 
@@ -56,7 +66,11 @@ export const requestAnalytics = analytics(
         action: 'Add Request: Selections',
         label,
       })),
-      { ...whileAnswering(view, request), action: 'Add Request: Save', leadsTo: 'People: Documents' },
+      {
+        ...whileAnswering(view, request),
+        action: 'Add Request: Save',
+        leadsTo: 'People: Documents',
+      },
     ],
     answerAsked: (view: ViewType, request: DocumentRecord) => ({
       ...whileAnswering(view, request),
@@ -88,7 +102,10 @@ export const requestAnalytics = analytics(
       })),
       { ...ofRequest('PEOPLE', request), where: editing, action: 'Edit Request: Save' },
     ],
-    cancel: (view: ViewType, request: DocumentRecord) => ({ ...ofRequest(view, request), action: 'Delete Request: Initiate' }),
+    cancel: (view: ViewType, request: DocumentRecord) => ({
+      ...ofRequest(view, request),
+      action: 'Delete Request: Initiate',
+    }),
     remind: (request: DocumentRecord, outcome: 'Success' | 'Fail') => ({
       ...ofRequest('PEOPLE', request),
       action: 'Send Reminder',
@@ -101,14 +118,31 @@ export const requestAnalytics = analytics(
       controlText: answer,
     }),
     /** Sent for a new request, with the optional details that the user has filled in. */
-    ask: (people: number, category: string, { hasDue, hasMessage }: { hasDue: boolean; hasMessage: boolean }) => [
-      ...['Change Name', `Add Category: ${category}`, hasDue && 'Add Due Date', hasMessage && 'Add Custom Message']
+    ask: (
+      people: number,
+      category: string,
+      { hasDue, hasMessage }: { hasDue: boolean; hasMessage: boolean },
+    ) => [
+      ...[
+        'Change Name',
+        `Add Category: ${category}`,
+        hasDue && 'Add Due Date',
+        hasMessage && 'Add Custom Message',
+      ]
         .filter((label) => label !== false)
         .map((label) => ({ ...inDrawer, action: 'Add Request: Selections', label })),
       { ...inDrawer, action: 'Add Request: Save', label: category, chosen: people },
     ],
-    asked: { ...inDrawer, ...unsavedPromptDimensions, action: 'Add Request: Dirty Prompt Displayed' },
-    answered: (stays: boolean) => ({ ...inDrawer, ...unsavedAnswerDimensions(stays), action: 'Add Request: Dirty Prompt Selection' }),
+    asked: {
+      ...inDrawer,
+      ...unsavedPromptDimensions,
+      action: 'Add Request: Dirty Prompt Displayed',
+    },
+    answered: (stays: boolean) => ({
+      ...inDrawer,
+      ...unsavedAnswerDimensions(stays),
+      action: 'Add Request: Dirty Prompt Selection',
+    }),
     leave: (cause?: string) => ({
       ...inDrawer,
       action: `Add Request: ${exitBy(cause) === 'X' ? 'Exit' : 'Cancel'}`,

@@ -14,7 +14,11 @@ interface RequestButtonsProps {
   isRequester?: boolean;
 }
 
-export const RequestButtons = observer(function RequestButtons({ requests, request, isRequester }: RequestButtonsProps) {
+export const RequestButtons = observer(function RequestButtons({
+  requests,
+  request,
+  isRequester,
+}: RequestButtonsProps) {
   const text = useText<Key>();
   const document = request as WorkerDocumentRecord;
   const { reminding, ending } = requests;
@@ -44,7 +48,9 @@ export const RequestButtons = observer(function RequestButtons({ requests, reque
       >
         {text('documents.request.upload')} <span className="sr-only">{nameOf(request)}</span>
       </QelButton>
-      {(isRequester || request.reqParent) && <QelRowMenu label={text('documents.actionsFor', nameOf(request))} options={options} />}
+      {(isRequester || request.reqParent) && (
+        <QelRowMenu label={text('documents.actionsFor', nameOf(request))} options={options} />
+      )}
     </>
   );
 });

@@ -46,13 +46,18 @@ const asking = () =>
         reqDueDate: due ? endInstantOf(due) : null,
       };
       const asked = await askPeople(shelf, request, others);
-      requestAnalytics.ask(asked.documents.length, inject(CategoryService).nameOf(category) ?? 'Unknown category', {
-        hasDue: due !== undefined,
-        hasMessage: request.reqMessage !== null,
-      });
+      requestAnalytics.ask(
+        asked.documents.length,
+        inject(CategoryService).nameOf(category) ?? 'Unknown category',
+        {
+          hasDue: due !== undefined,
+          hasMessage: request.reqMessage !== null,
+        },
+      );
       return asked;
     },
-    toast: ({ length }: readonly DocumentRecord[]) => textOf(length < 2 ? 'documents.request.done' : 'documents.request.doneMany', length),
+    toast: ({ length }: readonly DocumentRecord[]) =>
+      textOf(length < 2 ? 'documents.request.done' : 'documents.request.doneMany', length),
   });
 
 const autoId = 'vandrel.app.docmanagement.requestDocumentsDrawer';
@@ -79,11 +84,20 @@ export const RequestDrawer = observer(function RequestDrawer() {
               autoId={`${autoId}.alert.noaccount`}
             />
           )}
-          <RequestFields value={value} categories={categories} autoId={autoId} onChange={edit.change}>
+          <RequestFields
+            value={value}
+            categories={categories}
+            autoId={autoId}
+            onChange={edit.change}
+          >
             <DueField {...edit.field('due')} min={today()} autoId={autoId} />
           </RequestFields>
           <Setting title="documents.request.others">
-            <QelLoad load={recipients} header="documents.sharing.notLoaded" autoId="request-multiple-selector-error">
+            <QelLoad
+              load={recipients}
+              header="documents.sharing.notLoaded"
+              autoId="request-multiple-selector-error"
+            >
               {({ individuals }) => (
                 <PeopleSelector
                   offered={individuals.filter(({ weid }) => weid !== shelf?.weid)}

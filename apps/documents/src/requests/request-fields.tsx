@@ -17,7 +17,8 @@ export interface RequestDetails {
   category: string;
 }
 
-export const isRequestComplete = ({ title, category }: RequestDetails): boolean => title.trim() !== '' && category !== '';
+export const isRequestComplete = ({ title, category }: RequestDetails): boolean =>
+  title.trim() !== '' && category !== '';
 
 interface RequestFieldsProps {
   value: RequestDetails;
@@ -30,7 +31,14 @@ interface RequestFieldsProps {
   children: ReactNode;
 }
 
-export const RequestFields = ({ value, categories, isForMany, autoId, onChange, children }: RequestFieldsProps) => (
+export const RequestFields = ({
+  value,
+  categories,
+  isForMany,
+  autoId,
+  onChange,
+  children,
+}: RequestFieldsProps) => (
   <>
     <QelField
       name="title"
@@ -48,7 +56,8 @@ export const RequestFields = ({ value, categories, isForMany, autoId, onChange, 
         <CategoryField
           categories={all.filter(
             ({ id, customCategory, isCategoryRestrictedByAccess }) =>
-              id === value.category || !(isCategoryRestrictedByAccess || (isForMany && customCategory)),
+              id === value.category ||
+              !(isCategoryRestrictedByAccess || (isForMany && customCategory)),
           )}
           value={value.category}
           autoId={`${autoId}.categoryselector`}

@@ -19,7 +19,9 @@ async function documentsOfMarisol() {
   const book = visitor.world.book('documents', 'A10071');
   return { ...visitor, book, request: book.documentNamed(badge) };
 }
-/** Waits for all responses. Those from before the change to the request still contain its old state. */
+/**
+ * Waits for all responses. Those from before the change to the request still contain its old state.
+ */
 const allAnswered = (fetch: Awaited<ReturnType<typeof documentsOfMarisol>>['fetch']) =>
   Promise.all(fetch.mock.results.map(({ value }) => value));
 
@@ -55,7 +57,14 @@ test.each(attempts)('%s: what has come meanwhile is told, and stays', async (_, 
   const { book, request, fetch } = await documentsOfMarisol();
   const isReminder = _ === 'Remind';
   const answer = () =>
-    book.keep(Object.assign(request, { reqPending: false, baseName: 'Photo', fileExtension: 'jpg', file: 'picture' as const }));
+    book.keep(
+      Object.assign(request, {
+        reqPending: false,
+        baseName: 'Photo',
+        fileExtension: 'jpg',
+        file: 'picture' as const,
+      }),
+    );
   if (isReminder) answer();
   await begin();
   await allAnswered(fetch);
@@ -65,9 +74,15 @@ test.each(attempts)('%s: what has come meanwhile is told, and stays', async (_, 
   await button('OK').click();
   await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
   await expect.element(drawer.getByRole('button', { name: new RegExp(`^${badge}`) })).toBeVisible();
-  expect(book.documents.filter(({ baseName, weId }) => weId === marisol && /^(Photo|more)$/.test(baseName))).toHaveLength(1);
+  expect(
+    book.documents.filter(
+      ({ baseName, weId }) => weId === marisol && /^(Photo|more)$/.test(baseName),
+    ),
+  ).toHaveLength(1);
   // Nothing was sent, as not every version of the service would have refused the change.
-  const sent = fetch.mock.calls.filter(([address, init]) => `${address}`.includes('common/documents') && init?.method !== 'GET');
+  const sent = fetch.mock.calls.filter(
+    ([address, init]) => `${address}`.includes('common/documents') && init?.method !== 'GET',
+  );
   expect(sent).toEqual([]);
 });
 
@@ -104,7 +119,9 @@ test('A request whose response is lost is sent once, and can’t be edited until
   await page.getByRole('option', { name: 'General' }).click();
   loseNextAnswer('people/documents/contents');
   await button('Send request').click();
-  await expect.element(page.getByText('We’re not sure whether your request was sent')).toBeVisible();
+  await expect
+    .element(page.getByText('We’re not sure whether your request was sent'))
+    .toBeVisible();
   await expect.element(page.getByLabelText('What you need')).toBeDisabled();
   await button('Send request').click();
   await expect.element(waiting('Passport')).toBeVisible();
@@ -119,7 +136,9 @@ test('Canceling after a lost response shows the request in the list, and nobody 
   await page.getByRole('option', { name: 'General' }).click();
   loseNextAnswer('people/documents/contents');
   await button('Send request').click();
-  await expect.element(page.getByText('We’re not sure whether your request was sent')).toBeVisible();
+  await expect
+    .element(page.getByText('We’re not sure whether your request was sent'))
+    .toBeVisible();
   await button('Cancel').click();
   await expect.element(waiting('Passport')).toBeVisible();
 });
@@ -163,7 +182,14 @@ test('The first uploaded file answers a request and the others are added, despit
   await expect.element(waiting(badge)).not.toBeInTheDocument();
   const { documents } = world.book('documents', 'A10071');
   const sent = documents.filter(({ baseName }) => /^(badge|more)$/.test(baseName));
-  expect(sent.map(({ baseName, weId, isRequest, workerVisible }) => [baseName, weId, isRequest ?? false, workerVisible])).toEqual([
+  expect(
+    sent.map(({ baseName, weId, isRequest, workerVisible }) => [
+      baseName,
+      weId,
+      isRequest ?? false,
+      workerVisible,
+    ]),
+  ).toEqual([
     ['badge', marisol, true, true],
     ['more', marisol, false, true],
   ]);
@@ -196,7 +222,13 @@ test('Everyone can be asked for a document at once, and the recipients link to t
   const book = world.book('documents', 'A10071');
   const request = book.documents.find(({ reqTitle }) => reqTitle === 'Vaccination card')!;
   const hers = book.find(`${request.id}-asked-of-${marisol}`)!;
-  book.keep({ ...hers, reqPending: false, updatedOn: '2026-12-24T12:00:00Z', file: 'scan', fileExtension: 'pdf' });
+  book.keep({
+    ...hers,
+    reqPending: false,
+    updatedOn: '2026-12-24T12:00:00Z',
+    file: 'scan',
+    fileExtension: 'pdf',
+  });
   await page.getByRole('searchbox').fill('Vaccination');
   await button('Actions for Vaccination card').click();
   await menuitem('Recipients').click();

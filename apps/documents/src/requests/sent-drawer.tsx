@@ -18,7 +18,8 @@ import type { Key } from '../texts/en';
 const autoId = 'vandrel.app.docmanagement.companyDocumentRequestActivityDrawer';
 
 /**
- * Lists the people who have sent the document that many were asked for. A click on a person opens their documents, which include this one.
+ * Lists the people who have sent the document that many were asked for. A click on a person opens
+ * their documents, which include this one.
  */
 export function SentDrawer() {
   const reached = useController(() => new ReachedPeople(sendersOf));
@@ -29,7 +30,8 @@ export function SentDrawer() {
   );
 }
 
-const sendersOf: typeof readersOf = async (caid, document) => (await readersOf(caid, document)).filter(({ isReqPending }) => !isReqPending);
+const sendersOf: typeof readersOf = async (caid, document) =>
+  (await readersOf(caid, document)).filter(({ isReqPending }) => !isReqPending);
 
 interface PeopleProps {
   people: readonly SharedIndividual[];
@@ -70,13 +72,23 @@ const People = observer(function People({ people, onOpen }: PeopleProps) {
   );
 });
 
-const Person = observer(function Person({ row, sought }: { row: SharedIndividual; sought: string }) {
+const Person = observer(function Person({
+  row,
+  sought,
+}: {
+  row: SharedIndividual;
+  sought: string;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { weid, givenName, familyName, employeeId, photoId, docModifiedDate } = row;
   return (
     <>
-      <QelAvatar imageId={photoId} avatarKey={weid} initials={initials(givenName, familyName).toUpperCase()} />
+      <QelAvatar
+        imageId={photoId}
+        avatarKey={weid}
+        initials={initials(givenName, familyName).toUpperCase()}
+      />
       <div className="qel-list-main">
         <button type="button" className="qel-list-open">
           <Marked text={nameOfReader(row)} sought={sought} />
@@ -87,7 +99,9 @@ const Person = observer(function Person({ row, sought }: { row: SharedIndividual
               {text('documents.activity.id')} <Marked text={employeeId} sought={sought} />
             </span>
           )}
-          {docModifiedDate && <span>{text('documents.request.cameOn', dates.day(dayOf(docModifiedDate)))}</span>}
+          {docModifiedDate && (
+            <span>{text('documents.request.cameOn', dates.day(dayOf(docModifiedDate)))}</span>
+          )}
         </p>
       </div>
     </>

@@ -23,7 +23,15 @@ interface CompaniesFieldProps {
   onChange(value: readonly string[]): void;
 }
 
-export function CompaniesField({ companies, ownCaid, value, isReadOnly, isForm, autoId, onChange }: CompaniesFieldProps) {
+export function CompaniesField({
+  companies,
+  ownCaid,
+  value,
+  isReadOnly,
+  isForm,
+  autoId,
+  onChange,
+}: CompaniesFieldProps) {
   const ordered = sortBy(companies, [({ caid }) => caid !== ownCaid, 'name', 'clientId']);
   const chosen = ordered.filter(({ caid }) => value.includes(caid));
   const options = ordered.map(({ caid, clientId, name }) => ({
@@ -35,8 +43,8 @@ export function CompaniesField({ companies, ownCaid, value, isReadOnly, isForm, 
   const isSeveral = chosen.length > 0;
   const areCounted = chosen.length >= mostNamed;
   /**
-   * Analytics gets one event for each search, until its text is cleared. `wasOn` is true if the user has searched since the list was
-   * opened.
+   * Analytics gets one event for each search, until its text is cleared. `wasOn` is true if the
+   * user has searched since the list was opened.
    */
   const search = useRef({ isOn: false, wasOn: false });
   const write = (text: string) => {
@@ -58,11 +66,22 @@ export function CompaniesField({ companies, ownCaid, value, isReadOnly, isForm, 
           <QelCapsule key={caid} text={name} secondary={clientId} disabled={isReadOnly} />
         ))}
         {areCounted && (
-          <QelCapsule text="documents.companies.more" args={[chosen.length]} disabled={isReadOnly} onDismiss={() => remove([])} />
+          <QelCapsule
+            text="documents.companies.more"
+            args={[chosen.length]}
+            disabled={isReadOnly}
+            onDismiss={() => remove([])}
+          />
         )}
         {!areCounted &&
           chosen.map(({ caid, name, clientId }) => (
-            <QelCapsule key={caid} text={name} secondary={clientId} disabled={isReadOnly} onDismiss={() => remove(without(value, caid))} />
+            <QelCapsule
+              key={caid}
+              text={name}
+              secondary={clientId}
+              disabled={isReadOnly}
+              onDismiss={() => remove(without(value, caid))}
+            />
           ))}
       </div>
       <QelOptionSelector
@@ -86,9 +105,16 @@ export function CompaniesField({ companies, ownCaid, value, isReadOnly, isForm, 
           search.current = { isOn: false, wasOn: false };
         }}
         onWrite={write}
-        onCancel={() => addingAnalytics.companiesLeft(companies.length, search.current.wasOn, isForm)}
+        onCancel={() =>
+          addingAnalytics.companiesLeft(companies.length, search.current.wasOn, isForm)
+        }
         onApply={(selection) => {
-          addingAnalytics.companies(selection.length, companies.length, search.current.wasOn, isForm);
+          addingAnalytics.companies(
+            selection.length,
+            companies.length,
+            search.current.wasOn,
+            isForm,
+          );
           onChange(selection.map(({ id }) => `${id}`).filter((id) => id !== ownCaid));
         }}
       />

@@ -4,7 +4,11 @@ import { inject } from '@vandrel/framework/injector';
 import { rightsOf } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { userInfo } from '@vandrel/framework/user';
-import { documentAdministrationRight, editionConfigurationIds, onboardingDocuments } from '../data/codes';
+import {
+  documentAdministrationRight,
+  editionConfigurationIds,
+  onboardingDocuments,
+} from '../data/codes';
 
 /** A company whose documents the user may manage. */
 export interface ServedCompany {
@@ -22,18 +26,25 @@ export function servedCompanyOf(client: ClientSelectionItem): ServedCompany {
   return { caid, clientId, name, hasOnboarding: sold.includes(onboardingDocuments) };
 }
 
-/** True if the user has access to all employees of the company. Supervisors may only see some of them. */
+/**
+ * True if the user has access to all employees of the company. Supervisors may only see some of
+ * them.
+ */
 export const canReachEverybody = (caid: string): boolean =>
-  isStaff() || !inject(ClientEntitlementsService).getFormSecurity(caid).getAccessGroupInfo().hasAccessGroups;
+  isStaff() ||
+  !inject(ClientEntitlementsService).getFormSecurity(caid).getAccessGroupInfo().hasAccessGroups;
 
 /** Returns the companies that the user can add one document to at the same time. */
 export async function servedCompanies(): Promise<readonly ServedCompany[]> {
   const { clients } = userInfo();
   const sold = clients.filter(
-    (client) => client.caid && client.getClientPlatformGroup().configurations.includes(editionConfigurationIds.full),
+    (client) =>
+      client.caid &&
+      client.getClientPlatformGroup().configurations.includes(editionConfigurationIds.full),
   );
   const mayAdd = async ({ caid }: ClientSelectionItem) =>
-    (await rightsOf(caid, { documents: documentAdministrationRight })).documents.isEnabled && canReachEverybody(caid);
+    (await rightsOf(caid, { documents: documentAdministrationRight })).documents.isEnabled &&
+    canReachEverybody(caid);
   const allowed = await Promise.all(sold.map(mayAdd));
   return sold.filter((_, index) => allowed[index]).map(servedCompanyOf);
 }

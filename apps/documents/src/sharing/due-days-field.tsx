@@ -8,7 +8,20 @@ interface DueDaysFieldProps extends Pick<QelFieldProps, 'disabled' | 'autoId' | 
 
 /** The field for the number of days that readers have to act. */
 export const DueDaysField = (field: DueDaysFieldProps) => (
-  <QelField {...field} name="daysUntilDue" label="documents.asking.days" error="documents.asking.daysWrong" className="documents-due">
-    {(control) => <FigureInput {...control} inputMode="numeric" maxLength={3} isWrong={/\D/.test(field.value.trim())} />}
+  <QelField
+    {...field}
+    name="daysUntilDue"
+    label="documents.asking.days"
+    error="documents.asking.daysWrong"
+    className="documents-due"
+  >
+    {(control) => (
+      <FigureInput
+        {...control}
+        inputMode="numeric"
+        maxLength={3}
+        isWrong={/\D/.test(field.value.trim())}
+      />
+    )}
   </QelField>
 );

@@ -16,7 +16,10 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
   (zone) => {
     vi.stubEnv('TZ', zone);
     const stored = (days: number) =>
-      expiryIn({ expirationDate: '2027-03-31T00:00:00.000Z', expirationReminderDays: days } as WorkerDocumentRecord);
+      expiryIn({
+        expirationDate: '2027-03-31T00:00:00.000Z',
+        expirationReminderDays: days,
+      } as WorkerDocumentRecord);
     const chosen: [Expiry, number][] = [
       [{ day: '2027-03-31', reminder: 'never' }, -1],
       [{ day: '2027-03-31', reminder: '1week' }, 7],
@@ -45,5 +48,7 @@ test.each<Expiry>([
   { day: '2027-10-20', reminder: 'day', remindOn: '2027-09-15' },
 ])('%j keeps its reminder while the user types another year', (chosen) => {
   const typed = ['0002-10-20', undefined, '0202-10-20', '2028-10-20'];
-  expect(typed.reduce<Expiry>((expiry, on) => withExpiryDay(expiry, on, '2026-12-24'), chosen)).toEqual({ ...chosen, day: '2028-10-20' });
+  expect(
+    typed.reduce<Expiry>((expiry, on) => withExpiryDay(expiry, on, '2026-12-24'), chosen),
+  ).toEqual({ ...chosen, day: '2028-10-20' });
 });

@@ -11,7 +11,10 @@ const offsets = {
 };
 type Offset = keyof typeof offsets;
 const all = Object.keys(offsets) as Offset[];
-/** When the reminder is sent: a fixed time before the document expires, or on a day that the user chooses (`day`). */
+/**
+ * When the reminder is sent: a fixed time before the document expires, or on a day that the user
+ * chooses (`day`).
+ */
 export type ExpiryReminder = 'never' | Offset | 'day';
 
 /** When a person's document expires, and when they are asked for a new one. */
@@ -26,9 +29,9 @@ export interface Expiry {
 export const noExpiry: Expiry = { reminder: 'never' };
 
 /**
- * The choice before a reminder was reset because there was no time left for it. This happens while the user types a year, which starts with
- * a small number. It is kept outside the value, because the service doesn't send it. Otherwise a saved value would look like a colleague's
- * change.
+ * The choice before a reminder was reset because there was no time left for it. This happens while
+ * the user types a year, which starts with a small number. It is kept outside the value, because
+ * the service doesn't send it. Otherwise a saved value would look like a colleague's change.
  */
 const earlierThan = new WeakMap<Expiry, Expiry>();
 
@@ -40,21 +43,29 @@ export const remindersFor = (on: Day | undefined, today: Day): readonly ExpiryRe
   ...all.filter((offset) => on && before(on, offset) > today && before(on, offset) < on),
 ];
 
-export function expiryIn({ expirationDate, expirationReminderDays: days = noReminder }: WorkerDocumentRecord): Expiry {
+export function expiryIn({
+  expirationDate,
+  expirationReminderDays: days = noReminder,
+}: WorkerDocumentRecord): Expiry {
   const on = dayIn(expirationDate);
   if (!on || days === noReminder) return { day: on, reminder: 'never' };
   const offset = days > 0 && all.find((one) => daysBetween(before(on, one), on) === days);
-  return offset ? { day: on, reminder: offset } : { day: on, reminder: 'day', remindOn: addDays(on, -days) };
+  return offset
+    ? { day: on, reminder: offset }
+    : { day: on, reminder: 'day', remindOn: addDays(on, -days) };
 }
 
 /**
- * Returns the expiry with a new day. If there is no time left for the chosen reminder, it is reset. It comes back when a later day is
- * entered.
+ * Returns the expiry with a new day. If there is no time left for the chosen reminder, it is reset.
+ * It comes back when a later day is entered.
  */
 export function withExpiryDay(expiry: Expiry, on: Day | undefined, today: Day): Expiry {
   const earlier = earlierThan.get(expiry) ?? expiry;
   const { reminder, remindOn } = earlier;
-  const stays = reminder === 'day' ? on !== undefined && (!remindOn || remindOn < on) : remindersFor(on, today).includes(reminder);
+  const stays =
+    reminder === 'day'
+      ? on !== undefined && (!remindOn || remindOn < on)
+      : remindersFor(on, today).includes(reminder);
   if (stays) return { day: on, reminder, remindOn };
   const without: Expiry = { day: on, reminder: 'never' };
   earlierThan.set(without, earlier);

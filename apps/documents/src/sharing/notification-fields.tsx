@@ -9,7 +9,8 @@ import { Choices, Explained, Setting, Tick } from './setting';
 
 const prefix = 'vandrel.app.docmanagement.components.workerNotificationOverrides.share';
 const id = (part: string) => `${prefix}.${part}`;
-const moreId = 'vandrel.app.docmanagement.components.workerNotificationOverridesComponent.share.option.preferenceOverride.learnMore';
+const moreId =
+  'vandrel.app.docmanagement.components.workerNotificationOverridesComponent.share.option.preferenceOverride.learnMore';
 
 /** The methods in the order in which they are shown. */
 const methods: readonly (readonly [method: NotificationMethod, autoId: string])[] = [
@@ -25,7 +26,10 @@ interface NotificationFieldsProps {
   onChange(value: NotificationChoice): void;
 }
 
-/** Lets the user choose how readers are notified: by their own preferences, or by the selected methods. */
+/**
+ * Lets the user choose how readers are notified: by their own preferences, or by the selected
+ * methods.
+ */
 export function NotificationFields({ value, isReadOnly, onChange }: NotificationFieldsProps) {
   const { isOverridden, methods: chosen } = value;
   const tick = (method: NotificationMethod, isOn: boolean) =>
@@ -35,7 +39,11 @@ export function NotificationFields({ value, isReadOnly, onChange }: Notification
       <Choices
         value={isOverridden ? 'override' : 'preference'}
         options={[
-          { value: 'preference', text: 'documents.notification.preference', autoId: id('userPreference.radioButton') },
+          {
+            value: 'preference',
+            text: 'documents.notification.preference',
+            autoId: id('userPreference.radioButton'),
+          },
           {
             value: 'override',
             text: 'documents.notification.override',

@@ -20,10 +20,16 @@ interface ExpiryFieldsProps {
 }
 
 /**
- * The fields for a document's expiry and for the reminder. Most documents never expire, so the fields are hidden until the user adds a
- * date.
+ * The fields for a document's expiry and for the reminder. Most documents never expire, so the
+ * fields are hidden until the user adds a date.
  */
-export function ExpiryFields({ value, isExpected = false, isReadOnly, autoId, onChange }: ExpiryFieldsProps) {
+export function ExpiryFields({
+  value,
+  isExpected = false,
+  isReadOnly,
+  autoId,
+  onChange,
+}: ExpiryFieldsProps) {
   const text = useText<Key>();
   const { day, reminder, remindOn } = value;
   const [isWanted, setIsWanted] = useState(isExpected);
@@ -34,7 +40,8 @@ export function ExpiryFields({ value, isExpected = false, isReadOnly, autoId, on
   useEffect(() => {
     if (!hasTurned.current) return;
     hasTurned.current = false;
-    // The clicked button disappears, so the focus moves to the element that takes its place, after that is rendered.
+    // The clicked button disappears, so the focus moves to the element that takes its place, after
+    // that is rendered.
     requestAnimationFrame(() => (adder.current ?? days.current?.querySelector('input'))?.focus());
   }, [isOpen]);
   const turn = (next: boolean) => {
@@ -45,7 +52,11 @@ export function ExpiryFields({ value, isExpected = false, isReadOnly, autoId, on
   const now = today('UTC');
   const offered = remindersFor(day, now);
   // The chosen reminder stays in the list, even if its day is in the past.
-  const reminders: readonly ExpiryReminder[] = [...offered, ...(offered.includes(reminder) || reminder === 'day' ? [] : [reminder]), 'day'];
+  const reminders: readonly ExpiryReminder[] = [
+    ...offered,
+    ...(offered.includes(reminder) || reminder === 'day' ? [] : [reminder]),
+    'day',
+  ];
   const remind = (next: string) => onChange({ day, reminder: next as ExpiryReminder });
   if (!isOpen) {
     return (
@@ -132,8 +143,16 @@ export function VisibilityFields({ value, isReadOnly, autoId, onChange }: Visibi
       <Choices
         value={value.isVisible ? 'YES' : 'NO'}
         options={[
-          { value: 'NO', text: 'documents.visibility.no', autoId: `${autoId}.radiobuttons.disablevisibility` },
-          { value: 'YES', text: 'documents.visibility.yes', autoId: `${autoId}.radiobuttons.enablevisibility` },
+          {
+            value: 'NO',
+            text: 'documents.visibility.no',
+            autoId: `${autoId}.radiobuttons.disablevisibility`,
+          },
+          {
+            value: 'YES',
+            text: 'documents.visibility.yes',
+            autoId: `${autoId}.radiobuttons.enablevisibility`,
+          },
         ]}
         onChange={(choice) => onChange({ ...value, isVisible: choice === 'YES' })}
       />

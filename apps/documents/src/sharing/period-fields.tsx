@@ -14,8 +14,18 @@ interface PeriodFieldsProps {
   onChange(period: { start?: Day; end?: Day }): void;
 }
 
-/** The fields for the time in which readers can see a document. Without days, they see it at once and permanently. */
-export function PeriodFields({ start, end, isReadOnly, error, autoId, onChange }: PeriodFieldsProps) {
+/**
+ * The fields for the time in which readers can see a document. Without days, they see it at once
+ * and permanently.
+ */
+export function PeriodFields({
+  start,
+  end,
+  isReadOnly,
+  error,
+  autoId,
+  onChange,
+}: PeriodFieldsProps) {
   return (
     <Setting title="documents.period.title" isReadOnly={isReadOnly} autoId={`${autoId}.title`}>
       <div className="documents-days">

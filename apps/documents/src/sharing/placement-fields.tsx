@@ -12,7 +12,12 @@ interface PlacementFieldsProps {
   onChange(value: Placement): void;
 }
 
-export function PlacementFields({ value, notForNewWorkers, isReadOnly, onChange }: PlacementFieldsProps) {
+export function PlacementFields({
+  value,
+  notForNewWorkers,
+  isReadOnly,
+  onChange,
+}: PlacementFieldsProps) {
   return (
     <Setting title="documents.placement.title" required isReadOnly={isReadOnly} autoId={prefix}>
       <Tick

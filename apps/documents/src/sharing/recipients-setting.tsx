@@ -13,29 +13,52 @@ import { Explained, Setting, Tick } from './setting';
 import { type Sharing, sharedWithNobody } from './sharing';
 
 /** The types of groups, in the order in which they are shown. */
-const groupTypes = ['locations', 'positions', 'workerTypes', 'employmentTypes'] as const satisfies readonly GroupType[];
+const groupTypes = [
+  'locations',
+  'positions',
+  'workerTypes',
+  'employmentTypes',
+] as const satisfies readonly GroupType[];
 
 export interface RecipientsSettingProps {
   recipients: Load<CommonShareData, any>;
   value: Sharing;
-  /** The saved readers. Users who only have access to some employees can't remove these groups, as others would lose the document. */
+  /**
+   * The saved readers. Users who only have access to some employees can't remove these groups, as
+   * others would lose the document.
+   */
   savedValue?: Sharing;
   canReachEverybody: boolean;
   isReadOnly?: boolean;
   /** True if only groups can be chosen. */
   hidesPeople?: boolean;
-  /** True if new employees may get the document. A tip then explains that groups also include people who join later. */
+  /**
+   * True if new employees may get the document. A tip then explains that groups also include people
+   * who join later.
+   */
   isForNewWorkers?: boolean;
   autoId: string;
   onChange(value: Sharing): void;
 }
 
 /** Lets the user choose the readers: everyone, groups, or people by name. */
-export function RecipientsSetting({ recipients, isReadOnly, autoId, ...props }: RecipientsSettingProps) {
+export function RecipientsSetting({
+  recipients,
+  isReadOnly,
+  autoId,
+  ...props
+}: RecipientsSettingProps) {
   return (
     <Setting title="documents.sharing.title" isReadOnly={isReadOnly} autoId={`${autoId}.share`}>
       <QelLoad load={recipients} header="documents.sharing.notLoaded">
-        {(loaded) => <RecipientsFields {...props} recipients={loaded} isReadOnly={isReadOnly} autoId={`${autoId}.share`} />}
+        {(loaded) => (
+          <RecipientsFields
+            {...props}
+            recipients={loaded}
+            isReadOnly={isReadOnly}
+            autoId={`${autoId}.share`}
+          />
+        )}
       </QelLoad>
     </Setting>
   );
@@ -61,7 +84,8 @@ export function RecipientsFields({
   /** The groups that were selected before the user chose "everyone". */
   const replaced = useRef(savedValue.groupIds);
   const isKept = (id: string) => !canReachEverybody && savedValue.groupIds.includes(id);
-  const dismiss = (isFree: boolean, next: Partial<Sharing>) => (isFree && !isReadOnly ? () => onChange({ ...value, ...next }) : undefined);
+  const dismiss = (isFree: boolean, next: Partial<Sharing>) =>
+    isFree && !isReadOnly ? () => onChange({ ...value, ...next }) : undefined;
   return (
     <>
       <Tick
@@ -72,7 +96,11 @@ export function RecipientsFields({
         // If the user clears "everyone" again, the previous groups come back.
         onChange={(all) => {
           if (all) replaced.current = groupIds;
-          onChange({ ...value, everyoneGroupId: all ? recipients.shareAllId : undefined, groupIds: all ? [] : replaced.current });
+          onChange({
+            ...value,
+            everyoneGroupId: all ? recipients.shareAllId : undefined,
+            groupIds: all ? [] : replaced.current,
+          });
         }}
       />
       {!everyoneGroupId && (
@@ -117,11 +145,26 @@ interface GroupsProps extends ChosenProps<CommonShareData['groups']> {
   isKept(id: string): boolean;
 }
 
-function Groups({ offered, chosen, isKept, isReadOnly, hasTip, autoId, onChange, onDismiss }: GroupsProps) {
+function Groups({
+  offered,
+  chosen,
+  isKept,
+  isReadOnly,
+  hasTip,
+  autoId,
+  onChange,
+  onDismiss,
+}: GroupsProps) {
   const text = useText<Key>();
   const options = groupTypes.flatMap((type) => {
-    const children = (offered[type] ?? []).map(({ id, displayName = id }) => ({ id, displayName, disabled: isKept(id) }));
-    return children.length > 0 ? [{ id: type, displayName: text(`documents.sharing.${type}`), selectable: false, children }] : [];
+    const children = (offered[type] ?? []).map(({ id, displayName = id }) => ({
+      id,
+      displayName,
+      disabled: isKept(id),
+    }));
+    return children.length > 0
+      ? [{ id: type, displayName: text(`documents.sharing.${type}`), selectable: false, children }]
+      : [];
   });
   const all = options.flatMap(({ children }) => children);
   const isChosen = ({ id }: { id: string }) => chosen.includes(id);
@@ -139,7 +182,13 @@ function Groups({ offered, chosen, isKept, isReadOnly, hasTip, autoId, onChange,
       value={all.filter(isChosen)}
       disabled={isReadOnly}
       autoId={`${autoId}.groupsFlyout`}
-      launcher={<Add text="documents.sharing.groups" disabled={isReadOnly} autoId={`${autoId}.chooseEmploymentDetails`} />}
+      launcher={
+        <Add
+          text="documents.sharing.groups"
+          disabled={isReadOnly}
+          autoId={`${autoId}.chooseEmploymentDetails`}
+        />
+      }
       onApply={(selection) => onChange([...others, ...selection.map(({ id }) => `${id}`)])}
     />
   );
@@ -151,7 +200,12 @@ function Groups({ offered, chosen, isKept, isReadOnly, hasTip, autoId, onChange,
           <div key={type} className="documents-chosen">
             <span>{displayName}</span>
             {children.filter(isChosen).map(({ id, displayName: name }) => (
-              <QelCapsule key={id} text={name} autoId={`${autoId}.capsules`} onDismiss={onDismiss(id)} />
+              <QelCapsule
+                key={id}
+                text={name}
+                autoId={`${autoId}.capsules`}
+                onDismiss={onDismiss(id)}
+              />
             ))}
           </div>
         ))}
@@ -161,7 +215,10 @@ function Groups({ offered, chosen, isKept, isReadOnly, hasTip, autoId, onChange,
           {others.map((id) => (
             <QelCapsule
               key={id}
-              text={offered.organizations?.find((group) => group.id === id)?.displayName ?? 'documents.sharing.unnamed'}
+              text={
+                offered.organizations?.find((group) => group.id === id)?.displayName ??
+                'documents.sharing.unnamed'
+              }
               autoId={`${autoId}.capsules`}
               onDismiss={onDismiss(id)}
             />
@@ -169,7 +226,10 @@ function Groups({ offered, chosen, isKept, isReadOnly, hasTip, autoId, onChange,
         </div>
       )}
       {hasTip ? (
-        <Explained tip="documents.sharing.groups.tip" autoId={`${autoId}.chooseEmploymentDetailsTooltip`}>
+        <Explained
+          tip="documents.sharing.groups.tip"
+          autoId={`${autoId}.chooseEmploymentDetailsTooltip`}
+        >
           {selector}
         </Explained>
       ) : (
@@ -179,17 +239,26 @@ function Groups({ offered, chosen, isKept, isReadOnly, hasTip, autoId, onChange,
   );
 }
 
-export const nameOfPerson = ({ name, weid }: CompanyIndividual) => lastNameFirst(name?.familyName, name?.givenName) || weid;
+export const nameOfPerson = ({ name, weid }: CompanyIndividual) =>
+  lastNameFirst(name?.familyName, name?.givenName) || weid;
 
 interface PeopleProps extends ChosenProps<readonly CompanyIndividual[]> {
   /**
-   * True if selected people can't be cleared in the list. They are removed by the button next to their names, where the user can see who it
-   * is.
+   * True if selected people can't be cleared in the list. They are removed by the button next to
+   * their names, where the user can see who it is.
    */
   areFixed?: boolean;
 }
 
-export function PeopleSelector({ offered, chosen, areFixed = false, isReadOnly, autoId, onChange, onDismiss }: PeopleProps) {
+export function PeopleSelector({
+  offered,
+  chosen,
+  areFixed = false,
+  isReadOnly,
+  autoId,
+  onChange,
+  onDismiss,
+}: PeopleProps) {
   const options = useMemo(
     () =>
       offered
@@ -203,7 +272,10 @@ export function PeopleSelector({ offered, chosen, areFixed = false, isReadOnly, 
     [offered, chosen, areFixed],
   );
   const value = options.filter(({ id }) => chosen.includes(id));
-  /** How many people have the same name. Their employee numbers are shown then, so that the user doesn't remove the wrong person. */
+  /**
+   * How many people have the same name. Their employee numbers are shown then, so that the user
+   * doesn't remove the wrong person.
+   */
   const shared = useMemo(() => countBy(options, ({ displayName }) => displayName), [options]);
   return (
     <>
@@ -212,7 +284,11 @@ export function PeopleSelector({ offered, chosen, areFixed = false, isReadOnly, 
           {value.map(({ id, displayName, secondaryText }) => (
             <QelCapsule
               key={id}
-              text={secondaryText && shared[displayName]! > 1 ? `${displayName} ${secondaryText}` : displayName}
+              text={
+                secondaryText && shared[displayName]! > 1
+                  ? `${displayName} ${secondaryText}`
+                  : displayName
+              }
               autoId={`${autoId}.capsules`}
               onDismiss={onDismiss(id)}
             />
@@ -226,11 +302,19 @@ export function PeopleSelector({ offered, chosen, areFixed = false, isReadOnly, 
         value={value}
         disabled={isReadOnly}
         autoId={`${autoId}.individualsSelector`}
-        launcher={<Add text="documents.sharing.people" disabled={isReadOnly} autoId={`${autoId}.individualsSelector.individuals.link`} />}
+        launcher={
+          <Add
+            text="documents.sharing.people"
+            disabled={isReadOnly}
+            autoId={`${autoId}.individualsSelector.individuals.link`}
+          />
+        }
         onApply={(selection) => onChange(selection.map(({ id }) => `${id}`))}
       />
     </>
   );
 }
 
-const Add = (button: { text: Key; disabled?: boolean; autoId: string }) => <QelButton {...button} size="small" icon="cross-plus" />;
+const Add = (button: { text: Key; disabled?: boolean; autoId: string }) => (
+  <QelButton {...button} size="small" icon="cross-plus" />
+);

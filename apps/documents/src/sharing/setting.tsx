@@ -80,7 +80,8 @@ export function Choices<V extends string>({ options, value, onChange }: ChoicesP
           onChange={() => onChange(option.value)}
         />
         <span>
-          {text(option.text)} {option.disabledReason && <small>{text(option.disabledReason)}</small>}
+          {text(option.text)}{' '}
+          {option.disabledReason && <small>{text(option.disabledReason)}</small>}
         </span>
       </label>
     );
@@ -108,13 +109,26 @@ interface TickProps {
 }
 
 /** A check box. If it can't be changed, it shows the reason. */
-export function Tick({ text: label, value, disabledReason, autoId, reasonAutoId, onChange }: TickProps) {
+export function Tick({
+  text: label,
+  value,
+  disabledReason,
+  autoId,
+  reasonAutoId,
+  onChange,
+}: TickProps) {
   const text = useText<Key>();
   return (
     <label className="qel-check" data-vndlautoid={autoId}>
-      <input type="checkbox" checked={value} disabled={Boolean(disabledReason)} onChange={({ target }) => onChange(target.checked)} />
+      <input
+        type="checkbox"
+        checked={value}
+        disabled={Boolean(disabledReason)}
+        onChange={({ target }) => onChange(target.checked)}
+      />
       <span>
-        {text(label)} {disabledReason && <small data-vndlautoid={reasonAutoId}>{text(disabledReason)}</small>}
+        {text(label)}{' '}
+        {disabledReason && <small data-vndlautoid={reasonAutoId}>{text(disabledReason)}</small>}
       </span>
     </label>
   );

@@ -3,8 +3,9 @@ import { defaultShareAllId } from '../data/codes';
 import type { ShareRequest } from '../data/records';
 
 /**
- * With whom a document is shared: everyone, groups, or people by name. The service looks up the members of a group whenever it is needed.
- * So people who join later get the document, too, and no member can be left out.
+ * With whom a document is shared: everyone, groups, or people by name. The service looks up the
+ * members of a group whenever it is needed. So people who join later get the document, too, and no
+ * member can be left out.
  */
 export interface Sharing {
   /** The id of the group with all employees, if it is chosen. Each company has its own. */
@@ -22,7 +23,10 @@ interface Targets {
   sharedWorkers?: string[];
 }
 
-export function sharingIn({ sharedGroups = [], sharedWorkers = [] }: Targets, shareAllId: string): Sharing {
+export function sharingIn(
+  { sharedGroups = [], sharedWorkers = [] }: Targets,
+  shareAllId: string,
+): Sharing {
   // A document that was added for several companies may still have the general id for "everyone".
   const ofAll = [shareAllId, defaultShareAllId];
   return {

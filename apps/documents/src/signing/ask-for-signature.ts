@@ -5,17 +5,24 @@ import { showMessage } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { notSignedMessage } from '../messages';
 import type { SignatureDialogData } from './signature-dialog';
-import { type ConfirmedSignature, isNoLongerToSign, type SignatureOutcome } from './signature-service';
+import {
+  type ConfirmedSignature,
+  isNoLongerToSign,
+  type SignatureOutcome,
+} from './signature-service';
 
 const sessionEnded = 401;
 const dialogOptions = { name: 'signatureDialog', width: 640, showClose: true, closeByEscape: true };
 
 /**
- * Opens the dialog in which the user signs. Returns undefined if they close it, if they leave while the signature is being saved, or if the
- * signature was refused and they were told so. Throws if the caller has to do more than offer another try. Aborting `left` closes the
- * dialog.
+ * Opens the dialog in which the user signs. Returns undefined if they close it, if they leave while
+ * the signature is being saved, or if the signature was refused and they were told so. Throws if
+ * the caller has to do more than offer another try. Aborting `left` closes the dialog.
  */
-export async function askForSignature(data: SignatureDialogData, left: AbortSignal): Promise<ConfirmedSignature | undefined> {
+export async function askForSignature(
+  data: SignatureDialogData,
+  left: AbortSignal,
+): Promise<ConfirmedSignature | undefined> {
   // Loaded only now, because the dialog includes a font.
   const { SignatureDialog } = await import('./signature-dialog');
   if (left.aborted) return undefined;

@@ -1,7 +1,13 @@
 import { optionalRecord, record } from '@vandrel/framework/answers';
 import { get, post } from '@vandrel/framework/rest-service';
 import { saveFile } from '@vandrel/framework/save-file';
-import { actionOf, isReaderDone, isSignature, type OwnDocument, signerOrderOf } from '../data/asked-action';
+import {
+  actionOf,
+  isReaderDone,
+  isSignature,
+  type OwnDocument,
+  signerOrderOf,
+} from '../data/asked-action';
 import { tellChange } from '../data/changes';
 import type {
   AppliedSignature,
@@ -11,20 +17,38 @@ import type {
   SignerOrder,
   WorkerDocumentRecord,
 } from '../data/records';
-import { asPdf, documentsRemote, formDataOf, normalizedDocument, requireNoErrors } from '../data/remote';
+import {
+  asPdf,
+  documentsRemote,
+  formDataOf,
+  normalizedDocument,
+  requireNoErrors,
+} from '../data/remote';
 import type { ConfirmedSignature, Signable } from './signature-service';
 
 const esign = '/docmgmt/api/esign';
 
 const remote = documentsRemote({
-  apply: record(post<AppliedSignature, SignatureImage>()(`${esign}/apply/:id?caid=:caid&weid=:weid`)),
+  apply: record(
+    post<AppliedSignature, SignatureImage>()(`${esign}/apply/:id?caid=:caid&weid=:weid`),
+  ),
   confirm: optionalRecord(
-    requireNoErrors(post<WorkerDocumentRecord, FormData>()(`${esign}/confirm/:id/:claimTicket?caid=:caid&weid=:weid`)),
+    requireNoErrors(
+      post<WorkerDocumentRecord, FormData>()(
+        `${esign}/confirm/:id/:claimTicket?caid=:caid&weid=:weid`,
+      ),
+    ),
   ),
   confirmV2: optionalRecord(
-    requireNoErrors(post<WorkerDocumentRecord, FormData>()(`${esign}/confirmV2/:id/:claimTicket?caid=:caid&weid=:weid`)),
+    requireNoErrors(
+      post<WorkerDocumentRecord, FormData>()(
+        `${esign}/confirmV2/:id/:claimTicket?caid=:caid&weid=:weid`,
+      ),
+    ),
   ),
-  contents: get<Blob>()(`${esign}/contents/:claimTicket/:id?caid=:caid&weid=:weid`, { responseType: 'blob' }),
+  contents: get<Blob>()(`${esign}/contents/:claimTicket/:id?caid=:caid&weid=:weid`, {
+    responseType: 'blob',
+  }),
   report: get<Blob>()(`${esign}/report/:id?caid=:caid&weid=:weid`, { responseType: 'blob' }),
   terms: get<Blob>()(`${esign}/terms`, { responseType: 'blob' }),
 });
@@ -35,7 +59,10 @@ interface Signer {
   order: SignerOrder;
 }
 
-/** Returns the user as signer of the document. Returns undefined if no signature is needed now, or if a form has to be filled in first. */
+/**
+ * Returns the user as signer of the document. Returns undefined if no signature is needed now, or
+ * if a form has to be filled in first.
+ */
 export function signerOf(document: OwnDocument): Signer | undefined {
   const { weId: weid, isNeedsAttn } = document;
   const action = actionOf(document);
@@ -46,7 +73,11 @@ export function signerOf(document: OwnDocument): Signer | undefined {
   return weid && isTheirTurn ? { weid, order } : undefined;
 }
 
-export function documentToSign(caid: string, document: DocumentRecord & { templateType?: string }, { weid, order }: Signer): Signable {
+export function documentToSign(
+  caid: string,
+  document: DocumentRecord & { templateType?: string },
+  { weid, order }: Signer,
+): Signable {
   const { id, fullName, templateType } = document;
   return {
     caid,
@@ -62,7 +93,10 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
         eSign: actionOf(document) === 'E_SIGNATURE',
       };
       const confirm = templateType ? remote.confirmV2 : remote.confirm;
-      const answer = await confirm({ id: signedDocId || id, claimTicket, caid, weid }, formDataOf({ metadata }));
+      const answer = await confirm(
+        { id: signedDocId || id, claimTicket, caid, weid },
+        formDataOf({ metadata }),
+      );
       const unchanged = { ...document, weId: weid } as WorkerDocumentRecord;
       const signed = normalizedDocument(answer ?? unchanged);
       // The user may have returned to the list already, so the lists are notified, too.
@@ -73,12 +107,19 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
   };
 }
 
-export async function signedContents(caid: string, { weid }: Signer, { claimTicket, document }: ConfirmedSignature): Promise<Blob> {
+export async function signedContents(
+  caid: string,
+  { weid }: Signer,
+  { claimTicket, document }: ConfirmedSignature,
+): Promise<Blob> {
   const contents = await remote.contents({ claimTicket, id: document!.id, caid, weid });
   return asPdf(contents);
 }
 
-export async function downloadSignatureReport(caid: string, { id, weId: weid }: WorkerDocumentRecord): Promise<void> {
+export async function downloadSignatureReport(
+  caid: string,
+  { id, weId: weid }: WorkerDocumentRecord,
+): Promise<void> {
   const report = await remote.report({ id, caid, weid });
   await saveFile('Signature report.pdf', asPdf(report));
 }

@@ -11,7 +11,11 @@ import { FormSigning } from './form-signing';
 import { PageSteps } from './page-steps';
 
 const autoId = 'vandrel.app.docmanagement.components.dialogs.documentViewDialog';
-const stepIds = { previous: `${autoId}.previousPage`, next: `${autoId}.nextPage`, sign: `${autoId}.signDocument` };
+const stepIds = {
+  previous: `${autoId}.previousPage`,
+  next: `${autoId}.nextPage`,
+  sign: `${autoId}.signDocument`,
+};
 
 /** Shows a tax or bank form that was generated for one person, who can sign it here. */
 export const FormDrawer = observer(function FormDrawer() {
@@ -40,7 +44,13 @@ export const FormDrawer = observer(function FormDrawer() {
       }
     >
       <div className="documents-form">
-        {isSigned && <QelAlert status="SUCCESS" header="documents.signing.signed" text="documents.signing.signedText" />}
+        {isSigned && (
+          <QelAlert
+            status="SUCCESS"
+            header="documents.signing.signed"
+            text="documents.signing.signedText"
+          />
+        )}
         {canSign && (
           <div className="documents-language">
             <span>{text('documents.signing.language')}</span>

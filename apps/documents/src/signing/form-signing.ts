@@ -1,7 +1,10 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
-import { PartyNotificationFactory, WorkertasksNotificationFactory } from '@vandrel/framework/notices';
+import {
+  PartyNotificationFactory,
+  WorkertasksNotificationFactory,
+} from '@vandrel/framework/notices';
 import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -26,7 +29,10 @@ import { type FormKey, formContents, formToSign, generateForm } from './forms';
 import { unlessSignedMeanwhile } from './signature-service';
 import { generatedFormAnalytics } from './signing-analytics';
 
-/** What the drawer for a tax or bank form is opened with. With `previewOnly`, the form can't be signed. */
+/**
+ * What the drawer for a tax or bank form is opened with. With `previewOnly`, the form can't be
+ * signed.
+ */
 export interface ESignDrawerContext extends FormKey {
   templateLanguage: FormLanguage;
   previewOnly: boolean;
@@ -34,20 +40,33 @@ export interface ESignDrawerContext extends FormKey {
   docId?: string;
   documentTitle?: string;
   modalTitle: Key;
-  /** The task to which the form belongs. If the user has signed such a form since the task was created, they don't sign it again. */
+  /**
+   * The task to which the form belongs. If the user has signed such a form since the task was
+   * created, they don't sign it again.
+   */
   onboardingTask?: Pick<WorkerTask, 'id' | 'taskType'> & Partial<Pick<WorkerTask, 'createdDate'>>;
   /** Where the drawer was opened, for analytics. */
   appLocation?: string;
 }
 
-/** Tells the people screens that a person's taxes have changed. They use the new form, if it is given, or else load the taxes again. */
+/**
+ * Tells the people screens that a person's taxes have changed. They use the new form, if it is
+ * given, or else load the taxes again.
+ */
 function tellTaxesChanged(weid: string, change: { payload: GeneratedForm } | { caid: string }) {
   const command = 'payload' in change ? 'UPDATE_FROM_PAYLOAD' : 'UPDATE_FROM_REMOTE';
-  inject(PartyNotificationFactory).emitPartyItem('app.party.federalTaxes', weid, { workerInfo: { weid }, command, ...change });
+  inject(PartyNotificationFactory).emitPartyItem('app.party.federalTaxes', weid, {
+    workerInfo: { weid },
+    command,
+    ...change,
+  });
 }
 
 /** Returns the form that the drawer was opened with, if there is one in this language. */
-function existingForm({ docId, documentTitle: name = 'document', templateLanguage }: ESignDrawerContext, language: FormLanguage) {
+function existingForm(
+  { docId, documentTitle: name = 'document', templateLanguage }: ESignDrawerContext,
+  language: FormLanguage,
+) {
   return docId && language === templateLanguage ? { docId, name, templateLanguage } : undefined;
 }
 
@@ -73,14 +92,20 @@ export class FormSigning {
   }
 
   get canSign(): boolean {
-    return this.drawer.context?.previewOnly === false && !this.isSigned && this.viewing.state === 'open';
+    return (
+      this.drawer.context?.previewOnly === false && !this.isSigned && this.viewing.state === 'open'
+    );
   }
   get otherLanguage(): FormLanguage {
     return this.form?.templateLanguage === 'es' ? 'en' : 'es';
   }
 
   changeLanguage(): void {
-    generatedFormAnalytics.language(this.drawer.context!, this.form!.templateLanguage, this.otherLanguage);
+    generatedFormAnalytics.language(
+      this.drawer.context!,
+      this.form!.templateLanguage,
+      this.otherLanguage,
+    );
     this.language = this.otherLanguage;
     void this.viewing.show(this.loadForm);
   }
@@ -103,7 +128,9 @@ export class FormSigning {
     void this.viewing.show(this.loadForm);
   }
 
-  /** Returns the file to show: the form that is already signed, the existing one, or else a new one. */
+  /**
+   * Returns the file to show: the form that is already signed, the existing one, or else a new one.
+   */
   private async loadForm(): Promise<Blob> {
     const context = this.drawer.context!;
     const signed = this.form ? undefined : await this.signedForTask();
@@ -138,15 +165,18 @@ export class FormSigning {
     if (form.ackDate) this.finish();
   }
   /**
-   * Returns the form that was already signed for this task. On a later day, the service would generate a new one. The task may still be
-   * open, because completing it can fail.
+   * Returns the form that was already signed for this task. On a later day, the service would
+   * generate a new one. The task may still be open, because completing it can fail.
    */
   private async signedForTask(): Promise<WorkerDocumentRecord | undefined> {
     const { caid, currentTemplateType, onboardingTask } = this.drawer.context!;
     if (!onboardingTask) return undefined;
     const { createdDate = '' } = onboardingTask;
     const documents = await ownDocuments(caid);
-    return documents.find(({ templateType, ackDate }) => templateType === currentTemplateType && ackDate && ackDate >= createdDate);
+    return documents.find(
+      ({ templateType, ackDate }) =>
+        templateType === currentTemplateType && ackDate && ackDate >= createdDate,
+    );
   }
 
   private async sign() {
@@ -154,8 +184,13 @@ export class FormSigning {
     const context = this.drawer.context!;
     generatedFormAnalytics.sign(context);
     try {
-      const signable = unlessSignedMeanwhile(formToSign(context, this.form!), () => this.signedForTask());
-      const signature = await askForSignature({ signable, fullName: this.fileName, pageCount: viewing.count }, leaving.signal);
+      const signable = unlessSignedMeanwhile(formToSign(context, this.form!), () =>
+        this.signedForTask(),
+      );
+      const signature = await askForSignature(
+        { signable, fullName: this.fileName, pageCount: viewing.count },
+        leaving.signal,
+      );
       if (!signature) return;
     } catch (error) {
       if (isGone(error)) {
@@ -188,6 +223,9 @@ export class FormSigning {
   private tellTask(item: object) {
     const { onboardingTask: task, previewOnly } = this.drawer.context!;
     if (!task || previewOnly || !isSwitchedOn(switches.formTasks)) return;
-    inject(WorkertasksNotificationFactory).emitWorkertasksItem(task.id, { ...item, taskType: task.taskType });
+    inject(WorkertasksNotificationFactory).emitWorkertasksItem(task.id, {
+      ...item,
+      taskType: task.taskType,
+    });
   }
 }

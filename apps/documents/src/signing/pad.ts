@@ -7,7 +7,10 @@ import { sizeFor, type Typeface, typefaceFor } from './typeface';
 const usualSize = 64;
 /** The picture of a typed name, in pixels. */
 const picture = { width: 640, height: 200, baseline: 130 };
-/** The space around a typed name, in pixels. Some letters of the font are wider than their measured width. */
+/**
+ * The space around a typed name, in pixels. Some letters of the font are wider than their measured
+ * width.
+ */
 const inset = 50;
 
 /** The state of the field in which the user draws or types a signature. */

@@ -12,16 +12,38 @@ interface PageStepsProps {
 }
 
 /** The buttons that turn the pages of a document. The sign button only appears on the last page. */
-export const PageSteps = observer(function PageSteps({ viewing, signing, ids, children }: PageStepsProps) {
+export const PageSteps = observer(function PageSteps({
+  viewing,
+  signing,
+  ids,
+  children,
+}: PageStepsProps) {
   const { page, isLast, turnTo } = viewing;
   return (
     <>
-      {page > 1 && <QelButton text="qel.core.label.previous" autoId={ids.previous} onClick={() => turnTo(page - 1)} />}
+      {page > 1 && (
+        <QelButton
+          text="qel.core.label.previous"
+          autoId={ids.previous}
+          onClick={() => turnTo(page - 1)}
+        />
+      )}
       {children}
       {isLast ? (
-        <QelButton kind="primary" text="documents.sign" loading={signing.isRunning} autoId={ids.sign} onClick={() => void signing.run()} />
+        <QelButton
+          kind="primary"
+          text="documents.sign"
+          loading={signing.isRunning}
+          autoId={ids.sign}
+          onClick={() => void signing.run()}
+        />
       ) : (
-        <QelButton kind="primary" text="qel.core.label.next" autoId={ids.next} onClick={() => turnTo(page + 1)} />
+        <QelButton
+          kind="primary"
+          text="qel.core.label.next"
+          autoId={ids.next}
+          onClick={() => turnTo(page + 1)}
+        />
       )}
     </>
   );

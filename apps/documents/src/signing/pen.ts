@@ -3,7 +3,10 @@ interface Point {
   y: number;
 }
 
-/** Adapts the canvas to its displayed size, for example when a phone is turned. The drawing is scaled. */
+/**
+ * Adapts the canvas to its displayed size, for example when a phone is turned. The drawing is
+ * scaled.
+ */
 function fit(canvas: HTMLCanvasElement): void {
   const { clientWidth: width, clientHeight: height } = canvas;
   if (width === 0 || height === 0 || (canvas.width === width && canvas.height === height)) return;
@@ -27,10 +30,16 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
   const sizes = new ResizeObserver(() => fit(canvas));
   sizes.observe(canvas);
   fit(canvas);
-  /** The last point of the line. Undefined outside the canvas, so that a new line starts when the pointer comes back. */
+  /**
+   * The last point of the line. Undefined outside the canvas, so that a new line starts when the
+   * pointer comes back.
+   */
   let last: Point | undefined;
 
-  /** Measures the canvas once. Returns a function that finds the point of an event, or undefined if it is outside. */
+  /**
+   * Measures the canvas once. Returns a function that finds the point of an event, or undefined if
+   * it is outside.
+   */
   const measure = () => {
     const { left, top, width, height } = canvas.getBoundingClientRect();
     const scale = canvas.width / width;
@@ -41,8 +50,10 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
       return isInside ? { x: x * scale, y: y * scale } : undefined;
     };
   };
-  const listen = (name: 'pointerenter' | 'pointerdown' | 'pointermove', hear: (event: PointerEvent) => void) =>
-    canvas.addEventListener(name, hear, { signal: listening.signal });
+  const listen = (
+    name: 'pointerenter' | 'pointerdown' | 'pointermove',
+    hear: (event: PointerEvent) => void,
+  ) => canvas.addEventListener(name, hear, { signal: listening.signal });
 
   listen('pointerenter', () => {
     last = undefined;
@@ -55,7 +66,8 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
   listen('pointermove', (event) => {
     if (!event.isPrimary) return;
     const pointOf = measure();
-    // The positions since the last event. Without them, fast curves would have corners. Not all browsers support this.
+    // The positions since the last event. Without them, fast curves would have corners. Not all
+    // browsers support this.
     const moves = event.getCoalescedEvents?.() ?? [];
     const context = canvas.getContext('2d')!;
     const isDrawing = event.buttons === 1;

@@ -21,7 +21,12 @@ import { maybeSignedMessage, notSignedMessage } from '../messages';
 import type { Key } from '../texts/en';
 import { Pad } from './pad';
 import { SignaturePad } from './signature-pad';
-import { DocumentSignatureService, isNoLongerToSign, type Signable, type SignatureOutcome } from './signature-service';
+import {
+  DocumentSignatureService,
+  isNoLongerToSign,
+  type Signable,
+  type SignatureOutcome,
+} from './signature-service';
 import { openTerms } from './terms-dialog';
 
 export interface SignatureDialogData {
@@ -48,7 +53,8 @@ class Signer {
     const { service, hide } = this;
     const { signable } = this.data;
     service.forgetRefusal(signable);
-    // The user may have left the page while an earlier signature was being saved. This asks the service for the result.
+    // The user may have left the page while an earlier signature was being saved. This asks the
+    // service for the result.
     if (this.phase === 'unknown') void this.asking.run();
     const closeWhenDone = (outcome: SignatureOutcome | undefined) => {
       if (!outcome?.signed && !outcome?.refusal) return;
@@ -56,7 +62,9 @@ class Signer {
       service.forget(signable);
     };
     this.isOpen = true;
-    const stopWatching = reaction(() => service.outcomeOf(signable), closeWhenDone, { fireImmediately: true });
+    const stopWatching = reaction(() => service.outcomeOf(signable), closeWhenDone, {
+      fireImmediately: true,
+    });
     const leave = () => {
       this.isOpen = false;
     };
@@ -83,7 +91,10 @@ class Signer {
     if (!this.isOpen) this.tellWhoLeft();
   }
 
-  /** Tells users who have left the dialog if their signature failed, as they think that the document is signed. */
+  /**
+   * Tells users who have left the dialog if their signature failed, as they think that the document
+   * is signed.
+   */
   private tellWhoLeft() {
     const outcome = this.service.outcomeOf(this.data.signable);
     if (!outcome && !this.phase) return;
@@ -104,7 +115,12 @@ interface SigningFrameProps {
 }
 
 /** The layout of the signature dialog, with a link to the terms. */
-const SigningFrame = observer(function SigningFrame({ pad, isReadOnly = false, above, children }: SigningFrameProps) {
+const SigningFrame = observer(function SigningFrame({
+  pad,
+  isReadOnly = false,
+  above,
+  children,
+}: SigningFrameProps) {
   const text = useText<Key>();
   return (
     <DialogFrame
@@ -114,7 +130,11 @@ const SigningFrame = observer(function SigningFrame({ pad, isReadOnly = false, a
         <>
           <p className="documents-terms">
             {text('documents.signing.terms')}{' '}
-            <ZrtButton data-variant="inline" data-vndlautoid={`${autoId}.termsOfService.link`} onClick={openTerms}>
+            <ZrtButton
+              data-variant="inline"
+              data-vndlautoid={`${autoId}.termsOfService.link`}
+              onClick={openTerms}
+            >
               {text('documents.signing.termsLink')}
             </ZrtButton>
           </p>
@@ -138,7 +158,11 @@ const SigningFrame = observer(function SigningFrame({ pad, isReadOnly = false, a
 });
 
 /** The dialog in which the user signs. It can't be closed while the signature is being saved. */
-export const SignatureDialog = observer(function SignatureDialog({ data, hide, hold }: DialogProps<SignatureDialogData, SignatureOutcome>) {
+export const SignatureDialog = observer(function SignatureDialog({
+  data,
+  hide,
+  hold,
+}: DialogProps<SignatureDialogData, SignatureOutcome>) {
   const signer = useController(() => new Signer(data, hide));
   const { pad, phase, confirming, asking } = signer;
   const isOnItsWay = confirming.isRunning || isUnderWay(phase);
@@ -150,13 +174,30 @@ export const SignatureDialog = observer(function SignatureDialog({ data, hide, h
       isReadOnly={isOnItsWay || isUnknown}
       above={
         <>
-          {isUnknown && <QelAlert status="WARNING" header="documents.signing.unknown" text="documents.signing.unknownText" />}
-          {phase === 'notArrived' && <QelAlert status="ERROR" header="documents.signing.lost" text="documents.signing.lostText" />}
+          {isUnknown && (
+            <QelAlert
+              status="WARNING"
+              header="documents.signing.unknown"
+              text="documents.signing.unknownText"
+            />
+          )}
+          {phase === 'notArrived' && (
+            <QelAlert
+              status="ERROR"
+              header="documents.signing.lost"
+              text="documents.signing.lostText"
+            />
+          )}
         </>
       }
     >
       {isUnknown ? (
-        <QelButton kind="primary" text="documents.signing.ask" loading={asking.isRunning} onClick={() => void asking.run()} />
+        <QelButton
+          kind="primary"
+          text="documents.signing.ask"
+          loading={asking.isRunning}
+          onClick={() => void asking.run()}
+        />
       ) : (
         <QelButton
           kind="primary"
@@ -175,8 +216,16 @@ export const SignatureDialog = observer(function SignatureDialog({ data, hide, h
 export function SignaturePreview() {
   const [pad] = useState(() => new Pad());
   return (
-    <SigningFrame pad={pad} above={<QelAlert status="INFORMATION" text="documents.signing.preview" />}>
-      <QelButton disabled kind="primary" text="documents.signing.confirm" autoId={`${autoId}.footer.button.confirmAndSave.preview`} />
+    <SigningFrame
+      pad={pad}
+      above={<QelAlert status="INFORMATION" text="documents.signing.preview" />}
+    >
+      <QelButton
+        disabled
+        kind="primary"
+        text="documents.signing.confirm"
+        autoId={`${autoId}.footer.button.confirmAndSave.preview`}
+      />
     </SigningFrame>
   );
 }

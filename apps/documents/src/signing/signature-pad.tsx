@@ -14,7 +14,11 @@ interface SignaturePadProps {
 }
 
 /** The field for a signature. The user can draw it or type their name. */
-export const SignaturePad = observer(function SignaturePad({ pad, isReadOnly, autoId }: SignaturePadProps) {
+export const SignaturePad = observer(function SignaturePad({
+  pad,
+  isReadOnly,
+  autoId,
+}: SignaturePadProps) {
   const text = useText<Key>();
   const input = useRef<HTMLInputElement>(null);
   const { isTyping, name, typeface, size, hasSignature } = pad;

@@ -4,20 +4,37 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { Signature } from '@vandrel/people/forms';
 import { observable } from 'mobx';
 import { throwConflictIfFound } from '../data/person-service';
-import type { AppliedSignature, DocumentRecord, SignatureImage, WorkerDocumentRecord } from '../data/records';
+import type {
+  AppliedSignature,
+  DocumentRecord,
+  SignatureImage,
+  WorkerDocumentRecord,
+} from '../data/records';
 
 /** A document to sign, with the calls of the service that stores it. */
 export interface Signable {
   caid: string;
   id: string;
-  /** Sends the picture of the signature. The document isn't signed yet; the returned ticket has to be confirmed. */
+  /**
+   * Sends the picture of the signature. The document isn't signed yet; the returned ticket has to
+   * be confirmed.
+   */
   apply(image: SignatureImage): Promise<AppliedSignature>;
-  /** Confirms the ticket, which signs the document. A ticket can be confirmed again without a second signature. */
+  /**
+   * Confirms the ticket, which signs the document. A ticket can be confirmed again without a second
+   * signature.
+   */
   confirm(applied: AppliedSignature, signature: Signature): Promise<ConfirmedSignature>;
 }
 
-/** Returns a `Signable` that throws if `findSigned` returns a document, because that was signed meanwhile. */
-export const unlessSignedMeanwhile = (signable: Signable, findSigned: () => Promise<DocumentRecord | undefined>): Signable => ({
+/**
+ * Returns a `Signable` that throws if `findSigned` returns a document, because that was signed
+ * meanwhile.
+ */
+export const unlessSignedMeanwhile = (
+  signable: Signable,
+  findSigned: () => Promise<DocumentRecord | undefined>,
+): Signable => ({
   ...signable,
   async apply(image) {
     throwConflictIfFound(await findSigned());
@@ -44,14 +61,19 @@ interface Order extends SignatureFacts {
   image: SignatureImage;
 }
 
-/** The result of a signature. If both members are missing, the signature hasn't reached the service. */
+/**
+ * The result of a signature. If both members are missing, the signature hasn't reached the service.
+ */
 export interface SignatureOutcome {
   signed?: ConfirmedSignature;
   refusal?: unknown;
 }
 
 const nameOf = ({ caid, id }: Signable) => `${caid} ${id}`;
-/** Some services refuse with a successful status and a list of errors. This turns such an answer into a refusal. */
+/**
+ * Some services refuse with a successful status and a list of errors. This turns such an answer
+ * into a refusal.
+ */
 const refusedIfErrors = <T>(answer: Promise<T>): Promise<T> =>
   answer.catch((error: { message?: string; errors?: unknown }) => {
     throw error.errors ? new ValidationError(error.message, { errors: error.errors }) : error;
@@ -60,8 +82,9 @@ const refusedIfErrors = <T>(answer: Promise<T>): Promise<T> =>
 const now = () => new Date().toISOString();
 
 /**
- * Saves signatures. They are kept until the page is closed, so that nothing is signed twice. A document only counts as signed when its
- * service has confirmed that. If the response is lost, the same ticket is confirmed again.
+ * Saves signatures. They are kept until the page is closed, so that nothing is signed twice. A
+ * document only counts as signed when its service has confirmed that. If the response is lost, the
+ * same ticket is confirmed again.
  */
 export class DocumentSignatureService {
   static readonly registeredName = 'DocumentSignatureService';
@@ -82,9 +105,12 @@ export class DocumentSignatureService {
       // Without a ticket, nothing can have been signed.
       if (!applied) return {};
       try {
-        return { signed: await refusedIfErrors(signable.confirm(applied.ticket, applied.signature)) };
+        return {
+          signed: await refusedIfErrors(signable.confirm(applied.ticket, applied.signature)),
+        };
       } catch (error) {
-        // Status 401 means that the session has ended. It doesn't tell whether the document is signed.
+        // Status 401 means that the session has ended. It doesn't tell whether the document is
+        // signed.
         if (!isRefusal(error) || httpStatusOf(error) === 401) throw error;
         return { refusal: error };
       }
@@ -94,7 +120,8 @@ export class DocumentSignatureService {
   });
 
   phaseOf = (signable: Signable) => this.signatures.phaseOf(signable);
-  outcomeOf = (signable: Signable): SignatureOutcome | undefined => this.outcomes.get(nameOf(signable));
+  outcomeOf = (signable: Signable): SignatureOutcome | undefined =>
+    this.outcomes.get(nameOf(signable));
 
   async sign(signable: Signable, order: Order): Promise<void> {
     this.forgetRefusal(signable);
@@ -106,13 +133,17 @@ export class DocumentSignatureService {
   }
 
   /** Asks the service for the result of a signature whose response was lost. */
-  findOut = (signable: Signable): Promise<void> => this.signatures.findOut(signable).catch(Tracker.errors.log);
+  findOut = (signable: Signable): Promise<void> =>
+    this.signatures.findOut(signable).catch(Tracker.errors.log);
 
   /** Removes the last refusal before a new try. */
   forgetRefusal(signable: Signable): void {
     if (!this.outcomeOf(signable)?.signed) this.forget(signable);
   }
-  /** Removes the result after the user has seen it. If the document needs another signature later, they can sign again. */
+  /**
+   * Removes the result after the user has seen it. If the document needs another signature later,
+   * they can sign again.
+   */
   forget(signable: Signable): void {
     this.outcomes.delete(nameOf(signable));
   }

@@ -12,7 +12,10 @@ const references: Record<TemplateType, { cancel: string; sign: string }> = {
   W4: { cancel: 'DOC:0562:20200217', sign: 'DOC:0563:20200217' },
   DD: { cancel: 'DOC:0552:20200204', sign: 'DOC:0553:20200204' },
 };
-const workflows: Record<TemplateType, string> = { W4: 'E-Sign Tax Form', DD: 'E-Sign Direct Deposit Form' };
+const workflows: Record<TemplateType, string> = {
+  W4: 'E-Sign Tax Form',
+  DD: 'E-Sign Direct Deposit Form',
+};
 
 const openerOf = ({ appLocation = 'Onboarding' }: Opened) => appLocation;
 const viewerOf = (opened: Opened) => `${openerOf(opened)}: Document Viewer`;
@@ -54,8 +57,17 @@ export const generatedFormAnalytics = analytics(
   },
 );
 
-/** Events about the documents of a new employee. `heap` sends them to a second analytics tool, which uses names instead of numbers. */
+/**
+ * Events about the documents of a new employee. `heap` sends them to a second analytics tool, which
+ * uses names instead of numbers.
+ */
 export const taskAnalytics = analytics(
   { category: 'Documents' },
-  { done: (documents: number) => ({ action: 'Save - Onboarding Documents', 'Total Documents': documents, heap: true }) },
+  {
+    done: (documents: number) => ({
+      action: 'Save - Onboarding Documents',
+      'Total Documents': documents,
+      heap: true,
+    }),
+  },
 );

@@ -11,7 +11,13 @@ import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
 import { signedLetter } from '../../sandbox/first-signatures';
-import { confirmation, contentOf, image, requestSender, signature } from '../../sandbox/request-sender';
+import {
+  confirmation,
+  contentOf,
+  image,
+  requestSender,
+  signature,
+} from '../../sandbox/request-sender';
 import { ackSignersOf } from '../../sandbox/signers';
 import { tellChange } from '../data/changes';
 import { switches } from '../data/codes';
@@ -29,8 +35,14 @@ const agreement = 'Confidentiality agreement';
 const agreementInList = () => page.getByRole('listitem').filter({ hasText: agreement });
 const dialog = page.getByRole('heading', { name: 'Your signature' });
 const confirm = () => button('Confirm and save').click();
-/** Leaves the page as the browser's back button does. The dialog covers the link, so the test can't click it in the normal way. */
-const leave = () => (page.getByRole('link', { name: 'My documents', includeHidden: true }).element() as HTMLElement).click();
+/**
+ * Leaves the page as the browser's back button does. The dialog covers the link, so the test can't
+ * click it in the normal way.
+ */
+const leave = () =>
+  (
+    page.getByRole('link', { name: 'My documents', includeHidden: true }).element() as HTMLElement
+  ).click();
 
 async function openAgreement(): Promise<Visitor> {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
@@ -46,7 +58,9 @@ function sendFormsWithoutFileType({ fetch }: Visitor) {
     const response = await answer(address, init);
     const isForm = /partytax-rem.*\/documents\/[^/]+$/.test(`${address}`);
     if (!response.ok || !isForm) return response;
-    return new Response(await response.arrayBuffer(), { headers: { 'content-type': 'application/octet-stream' } });
+    return new Response(await response.arrayBuffer(), {
+      headers: { 'content-type': 'application/octet-stream' },
+    });
   });
 }
 const openForm = async () => {
@@ -68,7 +82,10 @@ async function openAfterLuca() {
   const copy = book.giveCopy(book.documentNamed(agreement), luca);
   const marisolsId = 'W1000';
   const ackSigners = ackSignersOf(luca.weid, marisolsId);
-  Object.assign(copy, signedLetter('Key handover', luca, world.now()), { baseName: 'Key handover', ackSigners });
+  Object.assign(copy, signedLetter('Key handover', luca, world.now()), {
+    baseName: 'Key handover',
+    ackSigners,
+  });
   const documents = await ownDocuments('A10071');
   tellChange('NEEDS_ATTENTION', { add: documents.filter(({ id }) => id === copy.id) });
   await page.getByRole('listitem').filter({ hasText: 'Key handover' }).getByRole('button').click();
@@ -77,7 +94,8 @@ async function openAfterLuca() {
   await button('Type it instead').click();
   return visitor;
 }
-const type = (name = 'Marisol Alvarez') => page.getByRole('textbox', { name: 'Your name' }).fill(name);
+const type = (name = 'Marisol Alvarez') =>
+  page.getByRole('textbox', { name: 'Your name' }).fill(name);
 
 /** Returns the number of signatures that the service has stored. */
 async function signatures(visitor: Visitor): Promise<number> {
@@ -91,9 +109,17 @@ const hygienist = { caid: 'A10150', weid: 'W1032' };
 const formsOfHygienist = `/partytax-rem/companies/${hygienist.caid}/workers/${hygienist.weid}`;
 
 /** Has the service generate a tax form for the hygienist, and returns the id of the form. */
-async function generateForm(visitor: Visitor, template: { templateLanguage: 'en' | 'es'; templateStartDate: string }): Promise<string> {
+async function generateForm(
+  visitor: Visitor,
+  template: { templateLanguage: 'en' | 'es'; templateStartDate: string },
+): Promise<string> {
   const wanted = { templateType: 'W4', allowMerge: true, ...template };
-  const answer = await askAs(visitor, 'hygienist', `POST ${formsOfHygienist}/generate-document`, wanted);
+  const answer = await askAs(
+    visitor,
+    'hygienist',
+    `POST ${formsOfHygienist}/generate-document`,
+    wanted,
+  );
   return recordOf<{ docId: string }>(await answer.json())!.docId;
 }
 
@@ -103,38 +129,53 @@ async function signSpanishFormInAnotherWindow(visitor: Visitor) {
   const form = `${formsOfHygienist}/documents/${docId}`;
   const applied = await askAs(visitor, 'hygienist', `POST ${form}/sign-document`, image);
   const { claimTicket } = recordOf<AppliedSignature>(await applied.json())!;
-  const confirmed = { caId: hygienist.caid, weId: hygienist.weid, currentTemplateType: 'W4', ...signature };
+  const confirmed = {
+    caId: hygienist.caid,
+    weId: hygienist.weid,
+    currentTemplateType: 'W4',
+    ...signature,
+  };
   await askAs(visitor, 'hygienist', `PATCH ${form}/confirm-signature/${claimTicket}`, confirmed);
 }
 
 /** Signs Marisol's document without the page, as its first or second signer. */
 async function signInAnotherWindow(visitor: Visitor, documentId: string, signerOrder: 1 | 2) {
   const ask = requestSender(visitor)('employee');
-  const [applied] = await contentOf<AppliedSignature>(ask(`POST esign/apply/${documentId}?caid=A10071`, image));
+  const [applied] = await contentOf<AppliedSignature>(
+    ask(`POST esign/apply/${documentId}?caid=A10071`, image),
+  );
   const { claimTicket, signedDocId } = applied!;
   const confirmed = confirmation('A10071', 'W1000', signerOrder);
-  await ask(`POST esign/confirm/${signedDocId || documentId}/${claimTicket}?caid=A10071`, confirmed);
+  await ask(
+    `POST esign/confirm/${signedDocId || documentId}/${claimTicket}?caid=A10071`,
+    confirmed,
+  );
 }
 
 test.each([
   ['a document', openAgreement, 'esign/apply', 'esign/confirm'],
   ['what somebody else has signed before', openAfterLuca, 'esign/apply', 'esign/confirm'],
   ['a tax form', openForm, 'sign-document', 'confirm-signature'],
-])('After a lost response, the signature of %s is checked and not sent twice', async (_what, open, apply, confirming) => {
-  const visitor = await open();
-  await type('  ');
-  await expect.element(button('Confirm and save')).toBeDisabled();
-  await type();
-  visitor.loseNextAnswer(confirming);
-  visitor.conditions.add({ address: confirming, status: 503, isDone: true, times: 2 });
-  await confirm();
-  await expect.element(page.getByText('We’re not sure whether your signature was saved')).toBeVisible();
-  await expect.element(page.getByText('The document is signed.')).not.toBeInTheDocument();
-  await button('Check again').click();
-  await expect.element(page.getByText('The document is signed.').first()).toBeVisible();
-  await expect.element(dialog).not.toBeInTheDocument();
-  expect(visitor.bodiesSentTo(apply)).toHaveLength(1);
-});
+])(
+  'After a lost response, the signature of %s is checked and not sent twice',
+  async (_what, open, apply, confirming) => {
+    const visitor = await open();
+    await type('  ');
+    await expect.element(button('Confirm and save')).toBeDisabled();
+    await type();
+    visitor.loseNextAnswer(confirming);
+    visitor.conditions.add({ address: confirming, status: 503, isDone: true, times: 2 });
+    await confirm();
+    await expect
+      .element(page.getByText('We’re not sure whether your signature was saved'))
+      .toBeVisible();
+    await expect.element(page.getByText('The document is signed.')).not.toBeInTheDocument();
+    await button('Check again').click();
+    await expect.element(page.getByText('The document is signed.').first()).toBeVisible();
+    await expect.element(dialog).not.toBeInTheDocument();
+    expect(visitor.bodiesSentTo(apply)).toHaveLength(1);
+  },
+);
 
 test('A signature that couldn’t be applied signs nothing, and can be sent again as typed', async () => {
   const visitor = await openAgreement();
@@ -218,7 +259,10 @@ test('Closing the dialog signs nothing, and the dialog can’t be closed while a
 test('A user who has already signed in another window can’t sign again', async () => {
   const { conditions } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await agreementInList().getByRole('button').click();
-  conditions.add({ address: 'documents/metadata', body: { content: [{ ackDate: '2026-12-01T00:00:00.000Z' }] } });
+  conditions.add({
+    address: 'documents/metadata',
+    body: { content: [{ ackDate: '2026-12-01T00:00:00.000Z' }] },
+  });
   await button('Sign').click();
   await button('OK').click();
   await expect.element(dialog).not.toBeInTheDocument();
@@ -228,7 +272,11 @@ test('A user who has already signed in another window can’t sign again', async
 test.each([
   ['withdrawn', { status: 410 }, 'This document no longer exists'],
   ['refused', { status: 400 }, 'Your signature wasn’t saved'],
-  ['refused in an answer', { body: { errors: [{ description: 'Not today.' }] } }, 'Your signature wasn’t saved'],
+  [
+    'refused in an answer',
+    { body: { errors: [{ description: 'Not today.' }] } },
+    'Your signature wasn’t saved',
+  ],
 ])('Signing a document that is %s shows an error', async (_what, condition, said) => {
   const visitor = await openAgreement();
   await type();
@@ -250,20 +298,23 @@ test('A tax form doesn’t count as signed if the service refuses it without a r
 test.each([
   ['done', 'View'],
   ['still open', 'Start'],
-])('If the task is %s, opening its form on a later day shows the signed form', async (task, verb) => {
-  vi.useFakeTimers({ toFake: ['Date'] });
-  const { conditions } = await openForm();
-  if (task === 'still open') conditions.add({ address: '/complete', status: 503, times: 1 });
-  await type('Ida Castellan');
-  await confirm();
-  await button('Finish').click();
-  vi.setSystemTime(Date.now() + 3 * 86_400_000);
-  await button(`${verb} Federal tax form (W-4)`).click();
-  await expect.element(page.getByText('This form is signed')).toBeVisible();
-  await button('Close').click();
-  await button('View Federal tax form (W-4)').click();
-  await expect.element(page.getByText('This form is signed')).toBeVisible();
-});
+])(
+  'If the task is %s, opening its form on a later day shows the signed form',
+  async (task, verb) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    const { conditions } = await openForm();
+    if (task === 'still open') conditions.add({ address: '/complete', status: 503, times: 1 });
+    await type('Ida Castellan');
+    await confirm();
+    await button('Finish').click();
+    vi.setSystemTime(Date.now() + 3 * 86_400_000);
+    await button(`${verb} Federal tax form (W-4)`).click();
+    await expect.element(page.getByText('This form is signed')).toBeVisible();
+    await button('Close').click();
+    await button('View Federal tax form (W-4)').click();
+    await expect.element(page.getByText('This form is signed')).toBeVisible();
+  },
+);
 
 test('A form signed in another window and language is shown, and isn’t signed a second time', async () => {
   const visitor = await openForm();
@@ -279,20 +330,26 @@ test('A form signed in another window and language is shown, and isn’t signed 
 test.each([
   ['what is signed', openAgreement, agreement, 1],
   ['what somebody signs after somebody else', openAfterLuca, 'Key handover', 2],
-] as const)('%s in another window while the dialog is open is not signed again', async (_what, open, name, order) => {
-  const visitor = await open();
-  const book = visitor.world.book('documents', 'A10071');
-  await signInAnotherWindow(visitor, book.documentNamed(name).id, order);
-  await type();
-  await confirm();
-  await expect.element(page.getByText('has already been signed').first()).toBeVisible();
-  const signed = book.documents.findLast(({ baseName }) => baseName === name)!;
-  expect(signed.signatureRecords).toHaveLength(order);
-});
+] as const)(
+  '%s in another window while the dialog is open is not signed again',
+  async (_what, open, name, order) => {
+    const visitor = await open();
+    const book = visitor.world.book('documents', 'A10071');
+    await signInAnotherWindow(visitor, book.documentNamed(name).id, order);
+    await type();
+    await confirm();
+    await expect.element(page.getByText('has already been signed').first()).toBeVisible();
+    const signed = book.documents.findLast(({ baseName }) => baseName === name)!;
+    expect(signed.signatureRecords).toHaveLength(order);
+  },
+);
 
 test('Opening a form by its id shows it without creating a new one', async () => {
   const visitor = await openApplication(manifest, 'ONBOARDING', 'hygienist');
-  const docId = await generateForm(visitor, { templateLanguage: 'en', templateStartDate: '2026-12-24' });
+  const docId = await generateForm(visitor, {
+    templateLanguage: 'en',
+    templateStartDate: '2026-12-24',
+  });
   const context: ESignDrawerContext = {
     ...hygienist,
     docId,
@@ -301,9 +358,13 @@ test('Opening a form by its id shows it without creating a new one', async () =>
     previewOnly: true,
     modalTitle: 'documents.form.W4',
   };
-  await inject(DrawerManager).pushDrawer('vandrel.app.docmanagement.drawers.eSignModalDrawer', 'appDrawer', {
-    incomingDrawerContext: context,
-  });
+  await inject(DrawerManager).pushDrawer(
+    'vandrel.app.docmanagement.drawers.eSignModalDrawer',
+    'appDrawer',
+    {
+      incomingDrawerContext: context,
+    },
+  );
   await expect.element(page.getByText('1 of 2', { exact: true })).toBeVisible();
   expect(visitor.bodiesSentTo('generate-document')).toHaveLength(1);
 });
@@ -318,19 +379,26 @@ test('A typed signature uses the handwriting font only if it has every letter of
 test.each([
   [false, []],
   [true, ['in progress', 'completed']],
-])('With the feature switch %s, the form task reports %j, and is completed in any case', async (isOn, heard) => {
-  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { [switches.formTasks]: isOn } } } });
-  const told: string[] = [];
-  const items = inject(WorkertasksNotificationFactory).workertasksItemObservable();
-  const listening = items.subscribe(({ item }) => told.push(item!['taskCompleted'] ? 'completed' : 'in progress'));
-  onTestFinished(() => listening.unsubscribe());
-  await openForm();
-  await type('Ida Castellan');
-  await confirm();
-  await button('Finish').click();
-  await expect.element(button('View Federal tax form (W-4)')).toBeVisible();
-  expect(told).toEqual(heard);
-});
+])(
+  'With the feature switch %s, the form task reports %j, and is completed in any case',
+  async (isOn, heard) => {
+    pageVariables.publish({
+      vandrelDynamic: { landing: { featureSwitches: { [switches.formTasks]: isOn } } },
+    });
+    const told: string[] = [];
+    const items = inject(WorkertasksNotificationFactory).workertasksItemObservable();
+    const listening = items.subscribe(({ item }) =>
+      told.push(item!['taskCompleted'] ? 'completed' : 'in progress'),
+    );
+    onTestFinished(() => listening.unsubscribe());
+    await openForm();
+    await type('Ida Castellan');
+    await confirm();
+    await button('Finish').click();
+    await expect.element(button('View Federal tax form (W-4)')).toBeVisible();
+    expect(told).toEqual(heard);
+  },
+);
 
 test('A signature is drawn in black on white, even if the user has forced other colors', async () => {
   const emulate = async (features: { name: string; value: string }[]) => {
@@ -343,13 +411,19 @@ test('A signature is drawn in black on white, even if the user has forced other 
   ]);
   onTestFinished(() => emulate([]));
   await button('Draw it instead').click();
-  const paper = page.getByRole('img', { name: 'Place for your signature' }).element().parentElement!;
+  const paper = page.getByRole('img', { name: 'Place for your signature' }).element()
+    .parentElement!;
   expect(getComputedStyle(paper).backgroundColor).toBe('rgb(255, 255, 255)');
 });
 
 test('On a phone in landscape, the buttons are beside the signature field', async () => {
   await openAgreement();
   await page.viewport(844, 390);
-  const place = page.getByRole('textbox', { name: 'Your name' }).element().parentElement!.getBoundingClientRect();
-  expect(button('Draw it instead').element().getBoundingClientRect().left).toBeGreaterThan(place.right);
+  const place = page
+    .getByRole('textbox', { name: 'Your name' })
+    .element()
+    .parentElement!.getBoundingClientRect();
+  expect(button('Draw it instead').element().getBoundingClientRect().left).toBeGreaterThan(
+    place.right,
+  );
 });

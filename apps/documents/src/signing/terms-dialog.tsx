@@ -12,7 +12,9 @@ import { signingTerms } from './documents';
 
 class Terms {
   readonly viewing = new PageViewerController();
-  readonly saving = new Action(async (name: string) => saveFile(`${name}.pdf`, await signingTerms()));
+  readonly saving = new Action(async (name: string) =>
+    saveFile(`${name}.pdf`, await signingTerms()),
+  );
 
   connect() {
     void this.viewing.show(signingTerms);
@@ -32,11 +34,24 @@ function TermsDialog({ hide }: DialogProps) {
     <DialogFrame
       title={title}
       autoId={autoId}
-      actions={<QelButton kind="primary" text="qel.core.label.close" autoId={`${autoId}.dismiss`} onClick={() => hide()} />}
+      actions={
+        <QelButton
+          kind="primary"
+          text="qel.core.label.close"
+          autoId={`${autoId}.dismiss`}
+          onClick={() => hide()}
+        />
+      }
     >
-      <PageViewer viewing={viewing} label={title} download={DeviceProfile.isNative ? undefined : download} autoId={`${autoId}.message`} />
+      <PageViewer
+        viewing={viewing}
+        label={title}
+        download={DeviceProfile.isNative ? undefined : download}
+        autoId={`${autoId}.message`}
+      />
     </DialogFrame>
   );
 }
 
-export const openTerms = () => void openDialog(TermsDialog, undefined, { name: 'termsOfServiceDialog', width: 720 });
+export const openTerms = () =>
+  void openDialog(TermsDialog, undefined, { name: 'termsOfServiceDialog', width: 720 });

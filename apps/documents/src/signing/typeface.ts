@@ -6,8 +6,8 @@ const handwriting = '"Mr Dafoe"';
 const measuring = memoize(() => document.createElement('canvas').getContext('2d')!);
 
 /**
- * True if the handwriting font has this letter. Otherwise the browser uses the next font in the list, so the width differs between the two
- * lists.
+ * True if the handwriting font has this letter. Otherwise the browser uses the next font in the
+ * list, so the width differs between the two lists.
  */
 function hasLetter(letter: string): boolean {
   const context = measuring();
@@ -24,7 +24,10 @@ export type Typeface = (size: number) => string;
 const inHandwriting: Typeface = (size) => `${size}px ${handwriting}`;
 const inItalics: Typeface = (size) => `italic ${size}px Georgia, serif`;
 
-/** Returns one font for the whole name: the handwriting font, or another one if that isn't loaded or lacks a letter. */
+/**
+ * Returns one font for the whole name: the handwriting font, or another one if that isn't loaded or
+ * lacks a letter.
+ */
 export async function typefaceFor(name: string): Promise<Typeface> {
   await document.fonts.load(inHandwriting(64), name).catch(() => undefined);
   return [...name].every(hasLetter) ? inHandwriting : inItalics;

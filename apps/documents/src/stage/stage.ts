@@ -1,4 +1,8 @@
-import { type ClientSelectionItem, GlobalStateService, isLinked } from '@vandrel/framework/global-state';
+import {
+  type ClientSelectionItem,
+  GlobalStateService,
+  isLinked,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { type Place, stillHereCheck } from '@vandrel/framework/place';
@@ -17,7 +21,10 @@ import type { DocumentRecord } from '../data/records';
 /** What can be opened in place of the application's first list. */
 export type StageView = 'library' | 'document' | 'values' | 'form' | 'makeForm' | 'editForm';
 
-/** What another application passes to open a document. The user returns to that application afterwards. */
+/**
+ * What another application passes to open a document. The user returns to that application
+ * afterwards.
+ */
 export interface DocumentOpenContext {
   sourceApplication: 'ONBOARDING' | 'MY_DOCS' | 'TASKS_EMP';
   /** The document to open. If missing, the list opens. */
@@ -35,7 +42,9 @@ export interface OpenedDocument {
   /** The name of the category. */
   category?: string;
   isEdited?: boolean;
-  /** The application that has opened the document. It gets `taskType` back when the user returns. */
+  /**
+   * The application that has opened the document. It gets `taskType` back when the user returns.
+   */
   from?: Pick<DocumentOpenContext, 'sourceApplication' | 'taskType'>;
 }
 
@@ -99,16 +108,26 @@ export class DocumentsStage {
   async leave(): Promise<void> {
     if (!this.isHere()) return;
     const { view, from } = this.opened ?? {};
-    if (from) await inject(GlobalStateService).setState({ app: from.sourceApplication }, { appContext: { taskType: from.taskType } });
+    if (from)
+      await inject(GlobalStateService).setState(
+        { app: from.sourceApplication },
+        { appContext: { taskType: from.taskType } },
+      );
     else await this.steps.open(undefined, view === 'LIBRARY' ? 'library' : undefined);
   }
 
-  /** Replaces the open document, for example when the user gets their own copy by acknowledging it. */
+  /**
+   * Replaces the open document, for example when the user gets their own copy by acknowledging it.
+   */
   replace(document: DocumentRecord): void {
     this.keep({ ...this.opened!, document }, this.steps.place.subjectId!);
   }
 
-  private enter(wished: StageView, of: string | undefined, context: DocumentOpenContext | undefined): StageView | undefined {
+  private enter(
+    wished: StageView,
+    of: string | undefined,
+    context: DocumentOpenContext | undefined,
+  ): StageView | undefined {
     const isNext = this.next?.document.id === of;
     const left = this.place && keptScreenState<Kept>(KEPT, this.place);
     const handed = context && !isLinked(context) ? openedBy(context) : undefined;
@@ -120,7 +139,9 @@ export class DocumentsStage {
     if (opened.isEdited) return 'editForm';
     if (opened.view !== 'MY_DOCS' || !isToFillIn(opened.document)) return 'document';
     // Custom fields come first, as their values are then filled into the form.
-    return opened.document.workerEditableCustomFieldIndicator === true && wished !== 'form' ? 'values' : 'form';
+    return opened.document.workerEditableCustomFieldIndicator === true && wished !== 'form'
+      ? 'values'
+      : 'form';
   }
 
   private keep({ document, view, category, isEdited, from }: OpenedDocument, of: string) {
@@ -133,12 +154,20 @@ export class DocumentsStage {
 /** Users can also reach this page by its address, without the button that checks their rights. */
 async function mayAdd(company: ClientSelectionItem | undefined): Promise<boolean> {
   if (!company || hasLightEdition(company.getClientPlatformGroup().configurations)) return false;
-  return (await rightsOf(company.caid, { documents: documentAdministrationRight })).documents.isEnabled;
+  return (await rightsOf(company.caid, { documents: documentAdministrationRight })).documents
+    .isEnabled;
 }
 
-const openedBy = ({ fileData, originViewType, sourceApplication, taskType, weid }: DocumentOpenContext): OpenedDocument | undefined =>
+const openedBy = ({
+  fileData,
+  originViewType,
+  sourceApplication,
+  taskType,
+  weid,
+}: DocumentOpenContext): OpenedDocument | undefined =>
   fileData && {
-    // The other application knows whose document it is. The document itself may have no `weId`, or that of the first signer.
+    // The other application knows whose document it is. The document itself may have no `weId`, or
+    // that of the first signer.
     document: { ...fileData, ...(weid && { weId: weid }) },
     view: originViewType,
     from: { sourceApplication, taskType },

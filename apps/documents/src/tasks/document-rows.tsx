@@ -22,10 +22,20 @@ interface DocumentRowsProps {
 }
 
 /** Lists the documents of a new employee, with what to do and what is done. */
-export const DocumentRows = observer(function DocumentRows({ title, documents, opening, isDone, lockedBy, canReopen }: DocumentRowsProps) {
+export const DocumentRows = observer(function DocumentRows({
+  title,
+  documents,
+  opening,
+  isDone,
+  lockedBy,
+  canReopen,
+}: DocumentRowsProps) {
   const text = useText<Key>();
   return (
-    <QelCard header={title} description={!canReopen && documents.every(isDone) ? 'documents.tasks.kept' : undefined}>
+    <QelCard
+      header={title}
+      description={!canReopen && documents.every(isDone) ? 'documents.tasks.kept' : undefined}
+    >
       <QelCardList>
         {documents.map((document) => {
           const action = document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
@@ -36,7 +46,12 @@ export const DocumentRows = observer(function DocumentRows({ title, documents, o
             <QelRow key={document.id}>
               <span className="documents-waiting">
                 <strong>{nameOf(document)}</strong>
-                <span>{text(locked ?? (action === 'NONE' ? 'documents.tasks.toRead' : requiredActionTexts[action]))}</span>
+                <span>
+                  {text(
+                    locked ??
+                      (action === 'NONE' ? 'documents.tasks.toRead' : requiredActionTexts[action]),
+                  )}
+                </span>
               </span>
               {hasDone && <QelStatusIndicator statusType="SUCCESS" text="documents.tasks.done" />}
               {!locked && (!hasDone || canReopen) && (
@@ -47,7 +62,13 @@ export const DocumentRows = observer(function DocumentRows({ title, documents, o
                   waiting={opening.isRunning}
                   onClick={() => void opening.run(document)}
                 >
-                  {text(hasDone ? 'documents.tasks.look' : action === 'UPLOAD_REQUEST' ? 'documents.request.upload' : 'documents.read')}{' '}
+                  {text(
+                    hasDone
+                      ? 'documents.tasks.look'
+                      : action === 'UPLOAD_REQUEST'
+                        ? 'documents.request.upload'
+                        : 'documents.read',
+                  )}{' '}
                   <span className="sr-only">{nameOf(document)}</span>
                 </QelButton>
               )}

@@ -7,11 +7,16 @@ import { openFirstTasks } from '../data/first-tasks';
 import type { Key } from '../texts/en';
 import { canOpen, isDone, ownTasks } from './own-tasks';
 
-/** A link to the tasks of a new employee. It is hidden if no task is left that they can do in the portal. */
+/**
+ * A link to the tasks of a new employee. It is hidden if no task is left that they can do in the
+ * portal.
+ */
 export function FirstTasksTile() {
   const text = useText<Key>();
   const left = useTile({
-    load: async ({ caid }) => (await ownTasks(caid)).tasks.filter((task) => canOpen(task) && !isDone(task)).length || undefined,
+    load: async ({ caid }) =>
+      (await ownTasks(caid)).tasks.filter((task) => canOpen(task) && !isDone(task)).length ||
+      undefined,
     onChange: (changed) => workerTasks.onChange(changed),
   });
   if (!left) return null;

@@ -27,13 +27,25 @@ export const FirstTasksApplication = observer(function FirstTasksApplication() {
   return (
     <>
       <QelUnifiedHeader titleKey="documents.tasks.title" breadcrumb={<QelBackLink />} />
-      <QelLoad load={own.load} skeleton={<QelSkeleton className="zrt-container" />} className="documents-tasks">
+      <QelLoad
+        load={own.load}
+        skeleton={<QelSkeleton className="zrt-container" />}
+        className="documents-tasks"
+      >
         {({ tasks }) =>
           tasks.length === 0 ? (
-            <QelEmptyStateMessage icon="ico_document_list" title="documents.tasks.empty" description="documents.tasks.emptyText" />
+            <QelEmptyStateMessage
+              icon="ico_document_list"
+              title="documents.tasks.empty"
+              description="documents.tasks.emptyText"
+            />
           ) : (
             <>
-              <Tasks tasks={tasks.filter(canOpen)} isLast={tasks.every(isDone)} onOpen={(task) => own.open(task)} />
+              <Tasks
+                tasks={tasks.filter(canOpen)}
+                isLast={tasks.every(isDone)}
+                onOpen={(task) => own.open(task)}
+              />
               <Tasks tasks={tasks.filter((task) => !canOpen(task))} />
             </>
           )
@@ -56,19 +68,36 @@ function Tasks({ tasks, isLast, onOpen }: TasksProps) {
   if (tasks.length === 0) return null;
   return (
     <QelCard
-      header={onOpen ? text('documents.tasks.progress', tasks.filter(isDone).length, tasks.length) : 'documents.tasks.elsewhere'}
-      description={onOpen && tasks.every(isDone) ? (isLast ? 'documents.tasks.emptyText' : 'documents.tasks.yourPart') : undefined}
+      header={
+        onOpen
+          ? text('documents.tasks.progress', tasks.filter(isDone).length, tasks.length)
+          : 'documents.tasks.elsewhere'
+      }
+      description={
+        onOpen && tasks.every(isDone)
+          ? isLast
+            ? 'documents.tasks.emptyText'
+            : 'documents.tasks.yourPart'
+          : undefined
+      }
     >
       <QelCardList>
         {tasks.map((task) => {
-          const name = known.includes(task.taskType) ? text(`documents.task.${task.taskType}` as Key) : task.taskType;
+          const name = known.includes(task.taskType)
+            ? text(`documents.task.${task.taskType}` as Key)
+            : task.taskType;
           return (
             <QelRow key={task.id}>
               <strong className="documents-waiting">{name}</strong>
               <Standing task={task} />
               {onOpen && (
-                <QelButton size="small" kind={isDone(task) ? 'tertiary' : 'secondary'} onClick={() => onOpen(task)}>
-                  {text(isDone(task) ? 'documents.tasks.look' : 'documents.tasks.begin')} <span className="sr-only">{name}</span>
+                <QelButton
+                  size="small"
+                  kind={isDone(task) ? 'tertiary' : 'secondary'}
+                  onClick={() => onOpen(task)}
+                >
+                  {text(isDone(task) ? 'documents.tasks.look' : 'documents.tasks.begin')}{' '}
+                  <span className="sr-only">{name}</span>
                 </QelButton>
               )}
             </QelRow>
@@ -87,7 +116,11 @@ function Standing({ task }: { task: WorkerTask }) {
   return (
     <QelStatusIndicator
       statusType="SUCCESS"
-      text={completedDate ? text('documents.tasks.doneOn', dates.day(dayOf(completedDate))) : 'documents.tasks.done'}
+      text={
+        completedDate
+          ? text('documents.tasks.doneOn', dates.day(dayOf(completedDate)))
+          : 'documents.tasks.done'
+      }
     />
   );
 }

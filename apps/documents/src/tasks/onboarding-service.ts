@@ -7,12 +7,26 @@ import { documentsRemote, normalizedDocument } from '../data/remote';
 const ofPeople = '/docmgmt/api/people/documents';
 
 const remote = documentsRemote({
-  ofTask: rows(get<WorkerDocumentRecord>()(`${ofPeople}/onboarding/:caid/:weid?filterType=:filterType&usage=ONBOARDING&taskId=:taskId`)),
-  ofOrganization: rows(
-    get<WorkerDocumentRecord>()(`${ofPeople}/onboarding/peo/:caid/:weid?filterType=:filterType&ackDateAsOf=:ackDateAsOf`),
+  ofTask: rows(
+    get<WorkerDocumentRecord>()(
+      `${ofPeople}/onboarding/:caid/:weid?filterType=:filterType&usage=ONBOARDING&taskId=:taskId`,
+    ),
   ),
-  assign: record(get<WorkerDocumentRecord>()('/docmgmt/api/share/update/onboarding/:caid/:id/:weid?filterType=:filterType')),
-  fromTemplate: record(post<WorkerDocumentRecord>()(`${ofPeople}/:caid/:weid/fromTemplate/:id?esign=true&prefill=true`)),
+  ofOrganization: rows(
+    get<WorkerDocumentRecord>()(
+      `${ofPeople}/onboarding/peo/:caid/:weid?filterType=:filterType&ackDateAsOf=:ackDateAsOf`,
+    ),
+  ),
+  assign: record(
+    get<WorkerDocumentRecord>()(
+      '/docmgmt/api/share/update/onboarding/:caid/:id/:weid?filterType=:filterType',
+    ),
+  ),
+  fromTemplate: record(
+    post<WorkerDocumentRecord>()(
+      `${ofPeople}/:caid/:weid/fromTemplate/:id?esign=true&prefill=true`,
+    ),
+  ),
   payableStatus: optionalRecord(get<string>()('/docmgmt/api/caWorker/:weid/payableStatus')),
 });
 
@@ -21,18 +35,37 @@ export interface Newcomer {
   weid: string;
 }
 
-export const documentsOfTask = async ({ caid, weid }: Newcomer, taskId: string): Promise<WorkerDocumentRecord[]> =>
-  (await remote.ofTask({ caid, weid, taskId, filterType: readerFilterType })).map(normalizedDocument);
+export const documentsOfTask = async (
+  { caid, weid }: Newcomer,
+  taskId: string,
+): Promise<WorkerDocumentRecord[]> =>
+  (await remote.ofTask({ caid, weid, taskId, filterType: readerFilterType })).map(
+    normalizedDocument,
+  );
 
-/** Returns the documents of the employer organization for a new employee. Signatures from before `ackDateAsOf` don't count. */
-export const templatesFor = async ({ caid, weid }: Newcomer, ackDateAsOf = '1970-01-01T00:00:00.000Z'): Promise<WorkerDocumentRecord[]> =>
-  (await remote.ofOrganization({ caid, weid, ackDateAsOf, filterType: readerFilterType })).map(normalizedDocument);
+/**
+ * Returns the documents of the employer organization for a new employee. Signatures from before
+ * `ackDateAsOf` don't count.
+ */
+export const templatesFor = async (
+  { caid, weid }: Newcomer,
+  ackDateAsOf = '1970-01-01T00:00:00.000Z',
+): Promise<WorkerDocumentRecord[]> =>
+  (await remote.ofOrganization({ caid, weid, ackDateAsOf, filterType: readerFilterType })).map(
+    normalizedDocument,
+  );
 
-/** Returns the new employee's own copy of a company document. The service creates it with this call. */
+/**
+ * Returns the new employee's own copy of a company document. The service creates it with this call.
+ */
 export const assignDocument = async ({ caid, weid }: Newcomer, id: string) =>
   normalizedDocument(await remote.assign({ caid, weid, id, filterType: readerFilterType }));
 export const createFromTemplate = async ({ caid, weid }: Newcomer, id: string) =>
   normalizedDocument(await remote.fromTemplate({ caid, weid, id }));
 
-/** True if the company hasn't entered all data of the new employee yet. For most people the service sends nothing. */
-export const isPartlyEntered = async ({ weid }: Newcomer) => (await remote.payableStatus({ weid })) === 'PARTIAL_WORKER';
+/**
+ * True if the company hasn't entered all data of the new employee yet. For most people the service
+ * sends nothing.
+ */
+export const isPartlyEntered = async ({ weid }: Newcomer) =>
+  (await remote.payableStatus({ weid })) === 'PARTIAL_WORKER';

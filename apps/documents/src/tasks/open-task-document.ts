@@ -10,6 +10,13 @@ export function openTaskDocument(
   fileData: WorkerDocumentRecord,
   taskType: DocumentOpenContext['taskType'],
 ): Promise<unknown> {
-  const appContext: DocumentOpenContext = { sourceApplication: 'ONBOARDING', fileData, originViewType: 'MY_DOCS', taskType, weid, caid };
+  const appContext: DocumentOpenContext = {
+    sourceApplication: 'ONBOARDING',
+    fileData,
+    originViewType: 'MY_DOCS',
+    taskType,
+    weid,
+    caid,
+  };
   return inject(GlobalStateService).setState({ app: 'MY_DOCS_ONBOARDING' }, { appContext });
 }

@@ -20,14 +20,22 @@ export const OrganizationDocumentsDrawer = observer(function OrganizationDocumen
       <QelLoad load={load} skeleton={<QelSkeleton rows={2} />} className="documents-drawer">
         {({ documents, isWhole }) => (
           <>
-            {!isWhole && <QelAlert status="ERROR" header="documents.tasks.incomplete" text="documents.tasks.incompleteText" />}
+            {!isWhole && (
+              <QelAlert
+                status="ERROR"
+                header="documents.tasks.incomplete"
+                text="documents.tasks.incompleteText"
+              />
+            )}
             {documents.length > 0 && (
               <DocumentRows
                 title="documents.tasks.now"
                 documents={documents}
                 opening={opening}
                 isDone={({ ackDate }) => Boolean(ackDate)}
-                lockedBy={(document) => (organization.isLocked(document) ? 'documents.tasks.locked' : undefined)}
+                lockedBy={(document) =>
+                  organization.isLocked(document) ? 'documents.tasks.locked' : undefined
+                }
               />
             )}
           </>

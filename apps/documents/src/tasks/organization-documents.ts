@@ -23,7 +23,8 @@ export interface OrganizationDocumentsDrawerContext {
   stopMarkCallback?(): void;
 }
 
-export const organizationDocumentsMessageArea = 'vandrel.app.docmanagement.drawers.peoDocumentsDrawer.createFromTemplate.errorId';
+export const organizationDocumentsMessageArea =
+  'vandrel.app.docmanagement.drawers.peoDocumentsDrawer.createFromTemplate.errorId';
 
 interface Found {
   documents: readonly WorkerDocumentRecord[];
@@ -35,7 +36,10 @@ interface Found {
 export class OrganizationDocuments {
   readonly drawer = new DrawerBase<OrganizationDocumentsDrawerContext>();
   readonly load = new Load(() => this.read());
-  readonly opening = new Action((document: WorkerDocumentRecord) => this.open(document), organizationDocumentsMessageArea);
+  readonly opening = new Action(
+    (document: WorkerDocumentRecord) => this.open(document),
+    organizationDocumentsMessageArea,
+  );
   private isLeft = false;
 
   connect({ id }: Place) {
@@ -64,10 +68,22 @@ export class OrganizationDocuments {
     const documents = await templatesFor(this.newcomer, task.createdDate).finally(stopMarkCallback);
     const isWhole = documents.length >= leastTemplates;
     if (!isWhole)
-      Tracker.errors.log(new ValidationError(`Unexpected # of documents: expected ${leastTemplates}, received:${documents.length}`));
-    else if (task.id && task.workerTaskStatus !== 'COMPLETED' && documents.every(({ ackDate }) => ackDate)) {
+      Tracker.errors.log(
+        new ValidationError(
+          `Unexpected # of documents: expected ${leastTemplates}, received:${documents.length}`,
+        ),
+      );
+    else if (
+      task.id &&
+      task.workerTaskStatus !== 'COMPLETED' &&
+      documents.every(({ ackDate }) => ackDate)
+    ) {
       const closed = await closeTask(ssoCaid, task);
-      if (closed) inject(WorkertasksNotificationFactory).emitWorkertasksItem('peoDocumentsWorkerTask', closed);
+      if (closed)
+        inject(WorkertasksNotificationFactory).emitWorkertasksItem(
+          'peoDocumentsWorkerTask',
+          closed,
+        );
     }
     return { documents, isWhole };
   }

@@ -13,7 +13,8 @@ import { ownWeid } from '../data/documents-service';
 import type { ESignDrawerContext } from '../signing/form-signing';
 import type { Newcomer } from './onboarding-service';
 
-export const isDone = ({ workerTaskStatus }: WorkerTask): boolean => workerTaskStatus === 'COMPLETED';
+export const isDone = ({ workerTaskStatus }: WorkerTask): boolean =>
+  workerTaskStatus === 'COMPLETED';
 
 export interface FirstTasks {
   newcomer: Newcomer;
@@ -23,10 +24,17 @@ export interface FirstTasks {
 /** Returns the user's own tasks. The list is empty if they don't work for the company. */
 export async function ownTasks(caid: string): Promise<FirstTasks> {
   const weid = await ownWeid(caid);
-  return { newcomer: { caid, weid: weid ?? '' }, tasks: weid ? await workerTasks.tasksOf({ ssoCaid: caid, weid }) : [] };
+  return {
+    newcomer: { caid, weid: weid ?? '' },
+    tasks: weid ? await workerTasks.tasksOf({ ssoCaid: caid, weid }) : [],
+  };
 }
 
-type Opener = (task: WorkerTask, newcomer: Newcomer, company: ClientSelectionItem) => Promise<unknown>;
+type Opener = (
+  task: WorkerTask,
+  newcomer: Newcomer,
+  company: ClientSelectionItem,
+) => Promise<unknown>;
 
 const open = <const I extends DrawerId>(id: I, incomingDrawerContext: DrawerContext<I>) =>
   inject(DrawerManager).pushDrawer(id, 'appDrawer', { incomingDrawerContext });
@@ -44,14 +52,29 @@ const openForm =
 
 /** How each type of task is opened. Tasks of other types can't be done here. */
 const openers: Partial<Record<string, Opener>> = {
-  [workerTaskTypes.PERSONAL]: (task) => open('vandrel.app.party.myprofile.personalTaskDrawer', { task }),
-  [workerTaskTypes.ONBOARDING_DOCS]: ({ id: taskId, workerTaskStatus: taskStatus = '' }, { caid, weid }) =>
-    open('vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer', { taskId, taskStatus, caid, weid }),
+  [workerTaskTypes.PERSONAL]: (task) =>
+    open('vandrel.app.party.myprofile.personalTaskDrawer', { task }),
+  [workerTaskTypes.ONBOARDING_DOCS]: (
+    { id: taskId, workerTaskStatus: taskStatus = '' },
+    { caid, weid },
+  ) =>
+    open('vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer', {
+      taskId,
+      taskStatus,
+      caid,
+      weid,
+    }),
   [workerTaskTypes.PEO_DOCUMENTS]: (task, { caid: ssoCaid, weid }, { displayId: clientId }) =>
     open('vandrel.app.docmanagement.drawers.peoDocumentsDrawer', { clientId, ssoCaid, weid, task }),
   [workerTaskTypes.TAX_CREDIT]: ({ id: taskId }, { caid }) => open('WotcDrawer', { caid, taskId }),
-  [workerTaskTypes.TAX_FORM]: openForm({ currentTemplateType: 'W4', modalTitle: 'documents.form.W4' }),
-  [workerTaskTypes.BANK_FORM]: openForm({ currentTemplateType: 'DD', modalTitle: 'documents.form.DD' }),
+  [workerTaskTypes.TAX_FORM]: openForm({
+    currentTemplateType: 'W4',
+    modalTitle: 'documents.form.W4',
+  }),
+  [workerTaskTypes.BANK_FORM]: openForm({
+    currentTemplateType: 'DD',
+    modalTitle: 'documents.form.DD',
+  }),
 };
 export const canOpen = ({ taskType }: WorkerTask): boolean => openers[taskType] !== undefined;
 
@@ -64,7 +87,10 @@ export class OwnTasks {
     return [
       company && this.load.start(company.caid),
       workerTasks.onChange((caid) => caid === company?.caid && void this.load.again()),
-      inject(SubappManager).registerSubapp(this, { id, load: async (_change, context) => this.resume(context) }),
+      inject(SubappManager).registerSubapp(this, {
+        id,
+        load: async (_change, context) => this.resume(context),
+      }),
     ];
   }
 

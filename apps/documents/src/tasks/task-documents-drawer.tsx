@@ -20,9 +20,21 @@ export const TaskDocumentsDrawer = observer(function TaskDocumentsDrawer() {
         {({ now, later }) => (
           <>
             {now.length + later.length === 0 && (
-              <QelEmptyStateMessage icon="ico_document_list" title="documents.tasks.none" description="documents.tasks.noneText" />
+              <QelEmptyStateMessage
+                icon="ico_document_list"
+                title="documents.tasks.none"
+                description="documents.tasks.noneText"
+              />
             )}
-            {now.length > 0 && <DocumentRows title="documents.tasks.now" documents={now} opening={opening} isDone={isDone} canReopen />}
+            {now.length > 0 && (
+              <DocumentRows
+                title="documents.tasks.now"
+                documents={now}
+                opening={opening}
+                isDone={isDone}
+                canReopen
+              />
+            )}
             {later.length > 0 && (
               <DocumentRows
                 title="documents.tasks.later"
@@ -30,7 +42,9 @@ export const TaskDocumentsDrawer = observer(function TaskDocumentsDrawer() {
                 opening={opening}
                 isDone={isDone}
                 canReopen
-                lockedBy={(document) => (isDone(document) ? undefined : 'documents.tasks.laterText')}
+                lockedBy={(document) =>
+                  isDone(document) ? undefined : 'documents.tasks.laterText'
+                }
               />
             )}
           </>

@@ -14,7 +14,12 @@ import { nameOf } from '../data/name';
 import type { WorkerDocumentRecord } from '../data/records';
 import { closeTask } from '../signing/close-task';
 import { taskAnalytics } from '../signing/signing-analytics';
-import { assignDocument, documentsOfTask, isPartlyEntered, type Newcomer } from './onboarding-service';
+import {
+  assignDocument,
+  documentsOfTask,
+  isPartlyEntered,
+  type Newcomer,
+} from './onboarding-service';
 import { openTaskDocument } from './open-task-document';
 
 export interface TaskDocumentsDrawerContext {
@@ -28,8 +33,12 @@ export interface TaskDocumentsDrawerContext {
 const drawerId = 'vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer';
 export const taskDocumentsMessageArea = 'docmanagement-ONBOARDING-assign-document-error';
 
-/** True if the request isn't answered yet. Some versions of the service don't send `reqPending`. A request without a file is open then. */
-const isOpen = ({ reqPending, fileExtension, mimeType }: WorkerDocumentRecord) => reqPending ?? !(fileExtension || mimeType);
+/**
+ * True if the request isn't answered yet. Some versions of the service don't send `reqPending`. A
+ * request without a file is open then.
+ */
+const isOpen = ({ reqPending, fileExtension, mimeType }: WorkerDocumentRecord) =>
+  reqPending ?? !(fileExtension || mimeType);
 
 /** True if the reader has nothing left to do. */
 export function isDone(document: WorkerDocumentRecord): boolean {
@@ -43,11 +52,17 @@ interface Found {
   later: WorkerDocumentRecord[];
 }
 
-/** The documents that a new employee has to read, sign or send for one task. The task is completed when all of them are done. */
+/**
+ * The documents that a new employee has to read, sign or send for one task. The task is completed
+ * when all of them are done.
+ */
 export class TaskDocuments {
   readonly drawer = new DrawerBase<TaskDocumentsDrawerContext>();
   readonly load = new Load(() => this.read());
-  readonly opening = new Action((document: WorkerDocumentRecord) => this.open(document), taskDocumentsMessageArea);
+  readonly opening = new Action(
+    (document: WorkerDocumentRecord) => this.open(document),
+    taskDocumentsMessageArea,
+  );
   private isLeft = false;
 
   connect({ id, company }: Place) {
@@ -57,7 +72,11 @@ export class TaskDocuments {
     const end = () => {
       this.isLeft = true;
     };
-    return [this.load.end, onDocumentChange('MY_DOCS', () => void this.load.again(), company?.caid), end];
+    return [
+      this.load.end,
+      onDocumentChange('MY_DOCS', () => void this.load.again(), company?.caid),
+      end,
+    ];
   }
 
   private get newcomer(): Newcomer {
@@ -69,11 +88,18 @@ export class TaskDocuments {
     const { newcomer } = this;
     const { taskId, taskStatus } = this.drawer.context!;
     const documents = sortBy(await documentsOfTask(newcomer, taskId), [nameOf]);
-    if (taskStatus !== 'COMPLETED' && documents.every(isDone)) await this.finish(taskId, documents.length);
-    const isForLater = (document: WorkerDocumentRecord) => document.workerEditableCustomFieldIndicator === true;
-    const mustWait = documents.some((document) => isForLater(document) && !isDone(document)) && (await isPartlyEntered(newcomer));
+    if (taskStatus !== 'COMPLETED' && documents.every(isDone))
+      await this.finish(taskId, documents.length);
+    const isForLater = (document: WorkerDocumentRecord) =>
+      document.workerEditableCustomFieldIndicator === true;
+    const mustWait =
+      documents.some((document) => isForLater(document) && !isDone(document)) &&
+      (await isPartlyEntered(newcomer));
     return mustWait
-      ? { now: documents.filter((document) => !isForLater(document)), later: documents.filter(isForLater) }
+      ? {
+          now: documents.filter((document) => !isForLater(document)),
+          later: documents.filter(isForLater),
+        }
       : { now: documents, later: [] };
   }
 
@@ -87,7 +113,8 @@ export class TaskDocuments {
 
   private async open(document: WorkerDocumentRecord) {
     const { newcomer } = this;
-    // The document belongs to the company until the employee opens it. They get their own copy then.
+    // The document belongs to the company until the employee opens it. They get their own copy
+    // then.
     const own = document.parentId ? document : await assignDocument(newcomer, document.id);
     if (this.isLeft) return;
     if (own.isRequest && isOpen(own)) {

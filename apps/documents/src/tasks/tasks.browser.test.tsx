@@ -13,13 +13,18 @@ test('A task with documents is completed when the last document is uploaded', as
   const visitor = await openApplication(manifest, 'ONBOARDING', 'starter');
   const ask = requestSender(visitor)('starter');
   const assign = async (name: string) => {
-    const all = await contentOf(ask(`GET people/documents/onboarding/${caid}/${weid}?taskId=${weid}-6`));
+    const all = await contentOf(
+      ask(`GET people/documents/onboarding/${caid}/${weid}?taskId=${weid}-6`),
+    );
     const { id } = all.find(({ baseName }) => baseName === name)!;
     return (await contentOf(ask(`GET share/update/onboarding/${caid}/${id}/${weid}`)))[0]!.id;
   };
   const handbook = await assign('Employee handbook');
   const agreement = await assign('Confidentiality agreement');
-  await ask(`POST common/documents/metadata/${handbook}?caid=${caid}`, { type: 'WORKER', ackDate: new Date().toISOString() });
+  await ask(`POST common/documents/metadata/${handbook}?caid=${caid}`, {
+    type: 'WORKER',
+    ackDate: new Date().toISOString(),
+  });
 
   await button('Start Documents from your company').click();
   await expect.element(row('Employee handbook')).toHaveTextContent('Done');
@@ -27,15 +32,24 @@ test('A task with documents is completed when the last document is uploaded', as
   await page.getByLabelText('Files to add').upload([new File(['A card'], 'Card.png')]);
   await button('Upload').last().click();
   await expect.element(row('Your food handler card')).toHaveTextContent('Done');
-  expect(visitor.fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toEqual([]);
+  expect(
+    visitor.fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete')),
+  ).toEqual([]);
 
-  const [ticket] = await contentOf<AppliedSignature>(ask(`POST esign/apply/${agreement}?caid=${caid}`, image));
-  await ask(`POST esign/confirm/${agreement}/${ticket!.claimTicket}?caid=${caid}`, confirmation(caid, weid));
+  const [ticket] = await contentOf<AppliedSignature>(
+    ask(`POST esign/apply/${agreement}?caid=${caid}`, image),
+  );
+  await ask(
+    `POST esign/confirm/${agreement}/${ticket!.claimTicket}?caid=${caid}`,
+    confirmation(caid, weid),
+  );
   // The response is lost, but the list has to show the completed task.
   visitor.loseNextAnswer('/complete', 504);
   await button('Close').click();
   await button('Start Documents from your company').click();
-  await expect.element(page.getByText('You’ve done everything these documents ask for.').first()).toBeVisible();
+  await expect
+    .element(page.getByText('You’ve done everything these documents ask for.').first())
+    .toBeVisible();
   await button('Close').click();
   await expect.element(button('View Documents from your company')).toBeVisible();
 });
@@ -45,7 +59,10 @@ test('A document request without any details still waits for its file', async ()
   const asRequests = (answer: { content: Partial<DocumentRecord>[] }) => {
     answer.content = answer.content
       .filter(({ companyDocumentRequest, isRequest }) => companyDocumentRequest || isRequest)
-      .map(({ companyDocumentRequest: _company, reqPending: _open, ...document }) => ({ ...document, isRequest: true }));
+      .map(({ companyDocumentRequest: _company, reqPending: _open, ...document }) => ({
+        ...document,
+        isRequest: true,
+      }));
   };
   alter('documents/onboarding', asRequests);
   alter('share/update/onboarding', asRequests);
@@ -57,7 +74,11 @@ test('A document request without any details still waits for its file', async ()
 
 test.each([
   ['documents of which some are missing never close a task', 1, 0],
-  ['of an organization that has more than others, all have to be signed, and then the task closes', 3, 1],
+  [
+    'of an organization that has more than others, all have to be signed, and then the task closes',
+    3,
+    1,
+  ],
 ])('Documents from a PEO: %s', async (_what, count, closings) => {
   const { alter, fetch } = await openApplication(manifest, 'ONBOARDING', 'hygienist');
   alter('onboarding/peo', (answer) => {
@@ -70,21 +91,28 @@ test.each([
   });
   await button('Start Documents from your PEO').click();
   await expect.element(row('Employment contract').first()).toHaveTextContent('Done');
-  expect(page.getByText('Some documents are missing').elements()).toHaveLength(closings === 0 ? 1 : 0);
-  expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toHaveLength(closings);
+  expect(page.getByText('Some documents are missing').elements()).toHaveLength(
+    closings === 0 ? 1 : 0,
+  );
+  expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toHaveLength(
+    closings,
+  );
 });
 
 test.each([
   ['says nothing of somebody', {}, false],
   ['has not finished entering them', { content: ['PARTIAL_WORKER'] }, true],
-])('If the company %s, the employee’s form is kept for later: %s', async (_what, body, isForLater) => {
-  const { alter, conditions } = await openApplication(manifest, 'ONBOARDING', 'starter');
-  conditions.add({ address: 'payableStatus', body });
-  alter('documents/onboarding', ({ content }) => {
-    content[0].workerEditableCustomFieldIndicator = true;
-    delete content[0].ackDate;
-  });
-  await button('Start Documents from your company').click();
-  await expect.element(page.getByText('Your documents', { exact: true })).toBeVisible();
-  expect(page.getByText('For later').elements()).toHaveLength(isForLater ? 1 : 0);
-});
+])(
+  'If the company %s, the employee’s form is kept for later: %s',
+  async (_what, body, isForLater) => {
+    const { alter, conditions } = await openApplication(manifest, 'ONBOARDING', 'starter');
+    conditions.add({ address: 'payableStatus', body });
+    alter('documents/onboarding', ({ content }) => {
+      content[0].workerEditableCustomFieldIndicator = true;
+      delete content[0].ackDate;
+    });
+    await button('Start Documents from your company').click();
+    await expect.element(page.getByText('Your documents', { exact: true })).toBeVisible();
+    expect(page.getByText('For later').elements()).toHaveLength(isForLater ? 1 : 0);
+  },
+);

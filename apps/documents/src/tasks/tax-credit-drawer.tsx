@@ -20,7 +20,12 @@ export const TaxCreditDrawer = observer(function TaxCreditDrawer() {
   const screening = useController(() => new TaxCredit());
   const { load, windows, opening } = screening;
   const open = (
-    <QelButton icon="linkout" text="documents.taxCredit.button_text" loading={opening.isRunning} onClick={() => void opening.run()} />
+    <QelButton
+      icon="linkout"
+      text="documents.taxCredit.button_text"
+      loading={opening.isRunning}
+      onClick={() => void opening.run()}
+    />
   );
   return (
     <DrawerFrame title="documents.taxCredit.drawer_header">
@@ -34,18 +39,35 @@ export const TaxCreditDrawer = observer(function TaxCreditDrawer() {
             {open}
           </QuonHeroBanner>
         )}
-        <QelLoad load={load}>{(found) => <Outcome {...found}>{!windows.blockedUrl && open}</Outcome>}</QelLoad>
+        <QelLoad load={load}>
+          {(found) => <Outcome {...found}>{!windows.blockedUrl && open}</Outcome>}
+        </QelLoad>
       </div>
     </DrawerFrame>
   );
 });
 
 /** `children` is the button that opens the questions. */
-function Outcome({ isCompleted, ineligibleReason, children }: TaxCreditScreening & { children: ReactNode }) {
-  if (isCompleted) return <Card icon="check" caption="documents.taxCredit.card_content_header" text="documents.taxCredit.card_content" />;
+function Outcome({
+  isCompleted,
+  ineligibleReason,
+  children,
+}: TaxCreditScreening & { children: ReactNode }) {
+  if (isCompleted)
+    return (
+      <Card
+        icon="check"
+        caption="documents.taxCredit.card_content_header"
+        text="documents.taxCredit.card_content"
+      />
+    );
   if (ineligibleReason !== undefined) return <Ineligible ineligibleReason={ineligibleReason} />;
   return (
-    <Card icon="questions" caption="documents.taxCredit.open_header" text="documents.taxCredit.open">
+    <Card
+      icon="questions"
+      caption="documents.taxCredit.open_header"
+      text="documents.taxCredit.open"
+    >
       {children}
     </Card>
   );
@@ -84,10 +106,24 @@ function Ineligible({ ineligibleReason }: { ineligibleReason: string }) {
   );
 }
 
-const icons = { check: 'zarnet-g-glyph-notification-checked', date: 'quon-i-time-calendar-01', questions: 'quon-i-document-doclistpen-01' };
+const icons = {
+  check: 'zarnet-g-glyph-notification-checked',
+  date: 'quon-i-time-calendar-01',
+  questions: 'quon-i-document-doclistpen-01',
+};
 type Icon = keyof typeof icons;
 
-function Card({ icon, caption, text: words, children }: { icon: Icon; caption: Key; text: Key; children?: ReactNode }) {
+function Card({
+  icon,
+  caption,
+  text: words,
+  children,
+}: {
+  icon: Icon;
+  caption: Key;
+  text: Key;
+  children?: ReactNode;
+}) {
   const text = useText<Key>();
   return (
     <QuonIllustratedMessage>

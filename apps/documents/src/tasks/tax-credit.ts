@@ -5,7 +5,11 @@ import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { workerTasks } from '@vandrel/people/tasks';
-import { ineligibleReasonPrefixes, type TaxCreditScreening, taxCredit } from '@vandrel/people/tax-credit';
+import {
+  ineligibleReasonPrefixes,
+  type TaxCreditScreening,
+  taxCredit,
+} from '@vandrel/people/tax-credit';
 import { WindowOpener } from './window-opener';
 
 export interface TaxCreditDrawerContext {
@@ -14,9 +18,16 @@ export interface TaxCreditDrawerContext {
 }
 export const taxCreditMessageArea = 'docmanagement-tax-credit';
 
-/** Returns why a person can't be screened. The service's text starts with a fixed phrase for each reason. */
-export function reasonIn(ineligibleReason: string): keyof typeof ineligibleReasonPrefixes | undefined {
-  const reasons = Object.keys(ineligibleReasonPrefixes) as (keyof typeof ineligibleReasonPrefixes)[];
+/**
+ * Returns why a person can't be screened. The service's text starts with a fixed phrase for each
+ * reason.
+ */
+export function reasonIn(
+  ineligibleReason: string,
+): keyof typeof ineligibleReasonPrefixes | undefined {
+  const reasons = Object.keys(
+    ineligibleReasonPrefixes,
+  ) as (keyof typeof ineligibleReasonPrefixes)[];
   return reasons.find((reason) => ineligibleReason.startsWith(ineligibleReasonPrefixes[reason]));
 }
 
@@ -24,20 +35,27 @@ export function reasonIn(ineligibleReason: string): keyof typeof ineligibleReaso
 const looksEvery = 30_000;
 
 /**
- * The screening for a tax credit that companies can get for new employees. An outside service asks the employee some questions in a new
- * window.
+ * The screening for a tax credit that companies can get for new employees. An outside service asks
+ * the employee some questions in a new window.
  */
 export class TaxCredit {
   readonly drawer = new DrawerBase<TaxCreditDrawerContext>();
   readonly load = new Load((context: TaxCreditDrawerContext) => this.read(context));
   readonly windows = new WindowOpener(() => this.address());
-  /** Opens the questions. Without `url`, the user has clicked the button, because the browser had blocked the window. */
-  readonly opening = new Action((url?: string) => (url ? this.windows.openUrl(url) : this.windows.openBlockedUrl()), taxCreditMessageArea);
+  /**
+   * Opens the questions. Without `url`, the user has clicked the button, because the browser had
+   * blocked the window.
+   */
+  readonly opening = new Action(
+    (url?: string) => (url ? this.windows.openUrl(url) : this.windows.openBlockedUrl()),
+    taxCreditMessageArea,
+  );
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.begin() });
     // The user may have answered the questions in the other window.
-    const look = () => void (this.load.value?.screeningUrl && this.load.state === 'loaded' && this.load.again());
+    const look = () =>
+      void (this.load.value?.screeningUrl && this.load.state === 'loaded' && this.load.again());
     return [this.leave, this.load.end, repeatWhileVisible(look, looksEvery)];
   }
 
@@ -50,12 +68,16 @@ export class TaxCredit {
   private async read({ caid, taskId }: TaxCreditDrawerContext): Promise<TaxCreditScreening> {
     const screening = await taxCredit.screening({ caid, taskId });
     if (screening.isCompleted) workerTasks.tellChange(caid);
-    // The employee can't answer the questions any more. The task is completed, as it would otherwise stay open forever.
+    // The employee can't answer the questions any more. The task is completed, as it would
+    // otherwise stay open forever.
     else if (reasonIn(screening.ineligibleReason ?? '') === 'hireDatePassed')
       await workerTasks.complete(caid, taskId).catch(logAndSwallow('The task stays open.'));
     return screening;
   }
-  /** The questions may have been answered since the last check. The mobile app doesn't notice when the page becomes visible again. */
+  /**
+   * The questions may have been answered since the last check. The mobile app doesn't notice when
+   * the page becomes visible again.
+   */
   private leave = () => {
     if (this.load.value?.screeningUrl) workerTasks.tellChange(this.drawer.context!.caid);
   };

@@ -1,11 +1,17 @@
 import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
 
-/** Opens windows without a click by the user. If the browser blocks one, the user can open it with a button. */
+/**
+ * Opens windows without a click by the user. If the browser blocks one, the user can open it with a
+ * button.
+ */
 export class WindowOpener {
   blockedUrl: string | undefined = undefined;
 
-  /** `anew` returns the current address at the time of the click, as an address may only be valid for a short time. */
+  /**
+   * `anew` returns the current address at the time of the click, as an address may only be valid
+   * for a short time.
+   */
   constructor(private readonly anew: () => Promise<string>) {
     observed(this);
   }

@@ -5,7 +5,8 @@ export const en = {
   'documents.listed.all': 'Documents',
   'documents.listed.found': 'Search results',
   'documents.listed.chosen': 'Filtered documents',
-  'documents.company.emptyText': 'Company documents, such as the employee handbook, will appear here.',
+  'documents.company.emptyText':
+    'Company documents, such as the employee handbook, will appear here.',
   'documents.library.title': 'Document library',
   'documents.library.open': 'Document library',
   'documents.library.empty': 'The library is empty',
@@ -72,9 +73,11 @@ export const en = {
   'documents.acknowledge.complete': 'The document is complete.',
 
   'documents.delete.header': 'Delete this document?',
-  'documents.delete.text': '“{0}” will be deleted for everyone it’s shared with. This can’t be undone.',
+  'documents.delete.text':
+    '“{0}” will be deleted for everyone it’s shared with. This can’t be undone.',
   'documents.deleteMany.header': 'Delete these documents?',
-  'documents.deleteMany.text': '{0} documents will be deleted for everyone they’re shared with. This can’t be undone.\n\n{1}',
+  'documents.deleteMany.text':
+    '{0} documents will be deleted for everyone they’re shared with. This can’t be undone.\n\n{1}',
   'documents.deleted': 'The document is deleted.',
   'documents.deletedMany': '{0} documents are deleted.',
   'documents.notDeleted.header': 'The document wasn’t deleted',
@@ -92,7 +95,8 @@ export const en = {
   'documents.gone.header': 'This document no longer exists',
   'documents.gone.text': 'Someone has already deleted “{0}”.',
   'documents.someGone.header': 'Some documents no longer exist',
-  'documents.someGone.text': 'Already deleted: {0}. The others are still selected and can be downloaded.',
+  'documents.someGone.text':
+    'Already deleted: {0}. The others are still selected and can be downloaded.',
   'documents.someGone.names': 'Already deleted: {0}.',
   'documents.request.title': 'Your people have been asked to upload this',
   'documents.unavailable.title': 'This document no longer exists',
@@ -102,7 +106,8 @@ export const en = {
   'documents.leaving.stay': 'Stay here',
   'documents.leaving.go': 'Open link',
   'documents.faultyLink.header': 'The link doesn’t work',
-  'documents.faultyLink.text': 'Its address is incomplete. Ask the person who added it to correct it.',
+  'documents.faultyLink.text':
+    'Its address is incomplete. Ask the person who added it to correct it.',
   'documents.notDownloaded.header': 'The file couldn’t be downloaded',
   'documents.notDownloaded.text': 'Check your connection, and try again.',
 
@@ -110,7 +115,8 @@ export const en = {
   'documents.adding.subtitle': 'Choose who gets them and what they need to do.',
   'documents.adding.pick': 'Files to add',
   'documents.adding.limits': 'Up to {0} MB per file and {1} MB in total, {2} files at a time.',
-  'documents.adding.disclaimer': 'Only add documents your company is allowed to share, and nothing confidential.',
+  'documents.adding.disclaimer':
+    'Only add documents your company is allowed to share, and nothing confidential.',
   'documents.adding.send': 'Upload',
   'documents.adding.done': '1 document is added.',
   'documents.adding.doneMany': '{0} documents are added.',
@@ -121,14 +127,18 @@ export const en = {
   'documents.file.sending': 'Uploading…',
   'documents.file.stored': 'Added',
   'documents.file.failed': 'It couldn’t be added.',
-  'documents.file.unknown': 'We’re not sure whether it was uploaded. Try again: it won’t be added twice.',
-  'documents.file.gone': 'Someone deleted it after it was added. To add it again, choose the file again.',
+  'documents.file.unknown':
+    'We’re not sure whether it was uploaded. Try again: it won’t be added twice.',
+  'documents.file.gone':
+    'Someone deleted it after it was added. To add it again, choose the file again.',
   'documents.file.infected': 'It has a virus and wasn’t added.',
   'documents.file.notChecked': 'It couldn’t be checked for viruses and wasn’t added.',
   'documents.file.tooLarge': 'It is too large.',
   'documents.file.damaged': 'This file is damaged, so no one could sign it. Choose another copy.',
-  'documents.file.locked': 'This file is protected against changes, so no one could sign it. Choose an unprotected copy.',
-  'documents.file.protected': 'This file is password-protected, so no one could sign it. Choose a copy without a password.',
+  'documents.file.locked':
+    'This file is protected against changes, so no one could sign it. Choose an unprotected copy.',
+  'documents.file.protected':
+    'This file is password-protected, so no one could sign it. Choose a copy without a password.',
   'documents.file.notEverywhere': 'Not added for these companies:',
   'documents.file.allCompanies': 'all the companies you chose.',
   'documents.file.companies': '{0} companies',
@@ -136,15 +146,18 @@ export const en = {
   'documents.fileName.taken': 'Another file has this name. Rename one of them.',
   'documents.fileName.tooLong': 'The name is too long.',
   'documents.fileName.wrong': 'Leave out \\ / : * ? " < > |',
-  'documents.fileName.kind': 'This file type isn’t supported. Use a PDF, JPG, PNG, Word, or Excel file.',
+  'documents.fileName.kind':
+    'This file type isn’t supported. Use a PDF, JPG, PNG, Word, or Excel file.',
   'documents.fileName.missing': 'Enter a name.',
   'documents.rename': 'Rename',
   'documents.rename.title': 'Rename file',
 
   'documents.pick.tooMuch.header': 'These files are too large in total',
-  'documents.pick.tooMuch.text': 'The limit is {0} MB for all files together. The files you just chose weren’t added.',
+  'documents.pick.tooMuch.text':
+    'The limit is {0} MB for all files together. The files you just chose weren’t added.',
   'documents.pick.tooMany.header': 'Too many files',
-  'documents.pick.tooMany.text': 'You can add {0} at a time. The files you just chose weren’t added.',
+  'documents.pick.tooMany.text':
+    'You can add {0} at a time. The files you just chose weren’t added.',
   'documents.pick.tooLarge.header': 'Too large',
   'documents.pick.tooLarge.text': 'Each file can be up to {0} MB. Left out:',
   'documents.pick.empty.header': 'Empty files',
@@ -179,7 +192,8 @@ export const en = {
   'documents.asking.E_SIGNATURE': 'Sign',
   'documents.asking.ACKNOWLEDGE': 'Acknowledge that they’ve read it',
   'documents.asking.onlyPdf': 'Only PDF files can be signed.',
-  'documents.asking.forNewWorkers': 'New hires only get documents they need to sign or acknowledge.',
+  'documents.asking.forNewWorkers':
+    'New hires only get documents they need to sign or acknowledge.',
   'documents.asking.days': 'Due in (days)',
   'documents.asking.daysWrong': 'Enter a whole number of days.',
   'documents.asking.daysFrom': 'Counted from the day it’s shared.',
@@ -216,7 +230,8 @@ export const en = {
   'documents.notification.messageBoard': 'Message in the portal',
   'documents.notification.messageBoard.tip': 'Reaches everyone the next time they sign in.',
   'documents.notification.legal.title': 'Get consent before you send messages',
-  'documents.notification.legal.text': 'Your people may need to agree to text messages and to messages outside working hours.',
+  'documents.notification.legal.text':
+    'Your people may need to agree to text messages and to messages outside working hours.',
   'documents.notification.more': 'Learn more',
   'documents.notification.more.title': 'How people are notified',
   'documents.notification.more.text':
@@ -229,12 +244,15 @@ export const en = {
   'documents.statement.E_SIGNATURE.title': 'Signature statement',
   'documents.statement.ACKNOWLEDGE.title': 'Acknowledgment statement',
   'documents.statement.label': 'Wording',
-  'documents.statement.E_SIGNATURE': 'I have read this document, I agree to it, and I sign it electronically.',
-  'documents.statement.E_SIGNATURE.text': 'Everyone who signs agrees to this. The wording can’t be changed.',
+  'documents.statement.E_SIGNATURE':
+    'I have read this document, I agree to it, and I sign it electronically.',
+  'documents.statement.E_SIGNATURE.text':
+    'Everyone who signs agrees to this. The wording can’t be changed.',
   'documents.statement.ACKNOWLEDGE': 'I have read this document, and understand what it says.',
   'documents.statement.ACKNOWLEDGE.text': 'Everyone who acknowledges the document agrees to this.',
   'documents.statement.own.title': 'This is your own wording',
-  'documents.statement.own.text': 'It appears as written in every language, and we haven’t reviewed it.',
+  'documents.statement.own.text':
+    'It appears as written in every language, and we haven’t reviewed it.',
   'documents.statement.usual': 'Use standard wording',
   'documents.statement.send': 'Upload',
 
@@ -296,7 +314,8 @@ export const en = {
   'documents.activity.remindedOn': 'Reminded {0}',
   'documents.activity.notification': 'How people are reminded',
   'documents.activity.maybeReminded.header': 'We’re not sure whether the reminder was sent',
-  'documents.activity.maybeReminded.text': 'Try again when you’re back online. No one will get it twice.',
+  'documents.activity.maybeReminded.text':
+    'Try again when you’re back online. No one will get it twice.',
   'documents.activity.notReminded.header': 'The reminder wasn’t sent',
   'documents.activity.notReminded.text': 'As far as we can tell, no one was reminded. Try again.',
 
@@ -320,7 +339,8 @@ export const en = {
 
   'documents.categories': 'Categories',
   'documents.categories.title': 'Categories',
-  'documents.categories.subtitle': 'Use categories to organize company documents and people’s own documents.',
+  'documents.categories.subtitle':
+    'Use categories to organize company documents and people’s own documents.',
   'documents.categories.notLoaded': 'The categories couldn’t be loaded.',
   'documents.categories.add': 'Add category',
   'documents.categories.change': 'Edit category',
@@ -342,7 +362,8 @@ export const en = {
   'documents.categories.take.text': '“{0}” stays in the other list.',
   'documents.categories.take.done': '“{0}” is removed from this list.',
   'documents.categories.inUse.header': 'The category wasn’t changed',
-  'documents.categories.inUse.text': 'Someone has added documents to “{0}” or given its name to another category.',
+  'documents.categories.inUse.text':
+    'Someone has added documents to “{0}” or given its name to another category.',
   'documents.settings': 'Settings',
   'documents.settings.title': 'Document settings',
 
@@ -352,10 +373,12 @@ export const en = {
   'documents.person.ask': 'Request document',
   'documents.person.attention': 'Needs their attention ({0})',
   'documents.person.empty': 'No documents yet',
-  'documents.person.emptyText': 'Documents you add for them, and documents they send, will appear here.',
+  'documents.person.emptyText':
+    'Documents you add for them, and documents they send, will appear here.',
 
   'documents.person.closed': 'You can’t open it',
-  'documents.person.disclaimer': 'Only add documents your company is allowed to keep about a person.',
+  'documents.person.disclaimer':
+    'Only add documents your company is allowed to keep about a person.',
   'documents.request.hint': 'Make sure everything is easy to read before you send it.',
   'documents.expiry.title': 'Expiration',
   'documents.expiry.add': 'Add expiration date',
@@ -400,7 +423,8 @@ export const en = {
   'documents.request.keep': 'Keep request',
   'documents.request.cancel': 'Cancel request',
   'documents.request.cancel.header': 'Cancel this request?',
-  'documents.request.cancel.text': '“{0}” won’t be requested anymore. Documents you’ve already received are kept.',
+  'documents.request.cancel.text':
+    '“{0}” won’t be requested anymore. Documents you’ve already received are kept.',
   'documents.request.cancelled': 'The request is canceled.',
   'documents.request.notCancelled.header': 'The request may not have been canceled',
   'documents.request.notCancelled.text': 'Something went wrong with “{0}”.',
@@ -409,17 +433,21 @@ export const en = {
   'documents.request.dismiss.text': '“{0}” won’t be replaced when it expires.',
   'documents.request.dismissed': 'The request is dismissed.',
   'documents.request.answered.header': 'The document has already been sent',
-  'documents.request.answered.text': '“{0}” was sent for this request. You’ll find it with the other documents.',
+  'documents.request.answered.text':
+    '“{0}” was sent for this request. You’ll find it with the other documents.',
   'documents.request.gone.header': 'The request no longer exists',
   'documents.request.gone.text': '“{0}” is no longer requested.',
   'documents.request.untold.header': 'Requested, but no one was notified',
-  'documents.request.untold.text': 'The request is in their documents, but the notification couldn’t be sent.',
+  'documents.request.untold.text':
+    'The request is in their documents, but the notification couldn’t be sent.',
   'documents.request.noAccount.header': 'This person doesn’t have an account',
-  'documents.request.noAccount.text': 'They can’t be notified in the portal. Ask them another way, and upload the document for them.',
+  'documents.request.noAccount.text':
+    'They can’t be notified in the portal. Ask them another way, and upload the document for them.',
   'documents.request.notReminded.header': 'The reminder wasn’t sent',
   'documents.request.notReminded.text': 'Try again later.',
   'documents.request.maybeReminded.header': 'The reminder may not have been sent',
-  'documents.request.maybeReminded.text': 'We couldn’t find out. If you send it again, they may get it twice.',
+  'documents.request.maybeReminded.text':
+    'We couldn’t find out. If you send it again, they may get it twice.',
   'documents.request.inDoubt.header': 'We’re not sure whether your request was sent',
   'documents.request.inDoubt.text': 'Send it again: no one will be asked twice.',
   'documents.request.who': 'Who sent it',
@@ -457,9 +485,11 @@ export const en = {
   'documents.signing.language.en': 'See the form in English',
   'documents.signing.language.es': 'Ver el formulario en español',
   'documents.signing.meanwhile.header': 'Already signed',
-  'documents.signing.meanwhile.text': '“{0}” has already been signed, maybe in another window. There’s nothing left to do.',
+  'documents.signing.meanwhile.text':
+    '“{0}” has already been signed, maybe in another window. There’s nothing left to do.',
   'documents.signing.failed.header': 'Your signature wasn’t saved',
-  'documents.signing.failed.text': 'Nothing is signed. Please sign once more; if that doesn’t help, try again later.',
+  'documents.signing.failed.text':
+    'Nothing is signed. Please sign once more; if that doesn’t help, try again later.',
   'documents.signing.report': 'Signature report',
   'documents.form.W4': 'Federal tax form (W-4)',
   'documents.form.DD': 'Direct deposit form',
@@ -483,16 +513,19 @@ export const en = {
   'documents.tasks.now': 'Your documents',
   'documents.tasks.toRead': 'For you to read',
   'documents.tasks.later': 'For later',
-  'documents.tasks.laterText': 'You can fill this out once your company has finished setting you up.',
+  'documents.tasks.laterText':
+    'You can fill this out once your company has finished setting you up.',
   'documents.tasks.none': 'No documents',
   'documents.tasks.noneText': 'Your company has nothing for you to read.',
   'documents.tasks.organization': 'Documents from your PEO',
-  'documents.tasks.organizationText': 'A PEO (professional employer organization) employs you together with your company.',
+  'documents.tasks.organizationText':
+    'A PEO (professional employer organization) employs you together with your company.',
   'documents.tasks.organizationSigned': 'You’ll find it in “My documents” after you sign.',
   'documents.tasks.locked': 'Sign the contract first.',
   'documents.tasks.kept': 'You’ll find them in “My documents”.',
   'documents.tasks.incomplete': 'Some documents are missing',
-  'documents.tasks.incompleteText': 'You can continue with the ones that are here. Let your company know if any stay missing.',
+  'documents.tasks.incompleteText':
+    'You can continue with the ones that are here. Let your company know if any stay missing.',
   'documents.task.PERSONAL': 'Personal information',
   'documents.task.FEDERAL_TAXES': 'Federal taxes',
   'documents.task.STATE_TAXES': 'State taxes',
@@ -516,13 +549,16 @@ export const en = {
   'documents.taxCredit.card_content_header': 'You’ve answered all questions',
   'documents.taxCredit.card_content': 'Thank you. There is nothing else to do.',
   'documents.taxCredit.card_content_header_hire_date_passed': 'It’s too late for these questions',
-  'documents.taxCredit.card_content_hire_date_passed': 'They can only be answered up to your first day. You don’t need to do anything.',
+  'documents.taxCredit.card_content_hire_date_passed':
+    'They can only be answered up to your first day. You don’t need to do anything.',
   'documents.taxCredit.close_button_hire_date_passed': 'Close',
   'documents.taxCredit.card_content_header_no_wotc_screening': 'There are no questions for you',
-  'documents.taxCredit.card_content_no_wotc_screening': 'Your company doesn’t ask them yet. You don’t need to do anything.',
+  'documents.taxCredit.card_content_no_wotc_screening':
+    'Your company doesn’t ask them yet. You don’t need to do anything.',
   'documents.taxCredit.close_button_no_wotc_screening': 'Close',
   'documents.taxCredit.other_header': 'These questions aren’t for you',
-  'documents.taxCredit.other': 'You don’t need to do anything. Ask your company if you’d like to know more.',
+  'documents.taxCredit.other':
+    'You don’t need to do anything. Ask your company if you’d like to know more.',
 
   'documents.forms.fill': 'Fill out',
   'documents.forms.notOpened': 'The form couldn’t be opened',
@@ -560,7 +596,8 @@ export const en = {
   'documents.makeForm.protected': 'This file is password-protected',
   'documents.makeForm.protectedText': 'Save it without a password, then choose it again.',
   'documents.makeForm.filledIn': 'This file is already filled out',
-  'documents.makeForm.filledInText': 'Everyone who gets the form would see what’s in these fields: {0}.',
+  'documents.makeForm.filledInText':
+    'Everyone who gets the form would see what’s in these fields: {0}.',
   'documents.makeForm.keepEntries': 'Keep it',
   'documents.makeForm.clearEntries': 'Clear the fields',
   'documents.makeForm.several': 'Choose only one file',
@@ -594,29 +631,36 @@ export const en = {
   'documents.editor.signer': 'Second signer',
   'documents.editor.supervisor': 'Their supervisor',
   'documents.editor.person': 'Someone else',
-  'documents.editor.begin': 'Add a field. It appears in the middle of the page: move it with your mouse, a finger or the arrow keys.',
-  'documents.editor.choose': 'Choose a field to edit it. Use the arrow keys to move it, or Shift and the arrow keys to resize it.',
+  'documents.editor.begin':
+    'Add a field. It appears in the middle of the page: move it with your mouse, a finger or the arrow keys.',
+  'documents.editor.choose':
+    'Choose a field to edit it. Use the arrow keys to move it, or Shift and the arrow keys to resize it.',
   'documents.editor.all': 'All fields ({0})',
   'documents.editor.preview': 'Preview',
-  'documents.editor.previewText': 'This is how people will see the form. Nothing you enter here is saved.',
+  'documents.editor.previewText':
+    'This is how people will see the form. Nothing you enter here is saved.',
   'documents.editor.examples': 'Some details are examples',
   'documents.editor.examplesText': 'In their own form, people will see their own details.',
   'documents.editor.back': 'Back to the fields',
   'documents.editor.publish': 'Publish',
   'documents.editor.letters': 'These characters can’t be used and were left out',
   'documents.editor.gaps': 'A chart or picture was left out',
-  'documents.editor.gapsText': 'To keep everything, save the Word file as a PDF and create the form from that.',
+  'documents.editor.gapsText':
+    'To keep everything, save the Word file as a PDF and create the form from that.',
   'documents.editor.protected': 'The file is protected and can’t be signed here.',
-  'documents.editor.asksNothing': 'Personal details are filled in automatically. Add something for people to fill out or sign.',
+  'documents.editor.asksNothing':
+    'Personal details are filled in automatically. Add something for people to fill out or sign.',
   'documents.editor.unfinished': 'Fields marked in red need a name or a second signer.',
   'documents.editor.signaturesDone': 'The form can’t have more signatures.',
   'documents.editor.firstGoes': 'Delete “{0}”?',
   'documents.editor.bothGo': 'Deleting “{0}” also deletes “{1}”.',
   'documents.publish.title': 'Publish form',
   'documents.publish.copy': 'Publish as a new form',
-  'documents.publish.copyText': 'Someone has already filled out the current form. It stays as it is, and this one is added next to it.',
+  'documents.publish.copyText':
+    'Someone has already filled out the current form. It stays as it is, and this one is added next to it.',
   'documents.publish.due': 'When it’s due',
-  'documents.publish.dueForBoth': 'Two people sign this form, one after the other. The due date is for the first signer.',
+  'documents.publish.dueForBoth':
+    'Two people sign this form, one after the other. The due date is for the first signer.',
   'documents.personal.name': 'Name',
   'documents.personal.address': 'Address',
   'documents.personal.work': 'Work',
@@ -644,7 +688,8 @@ export const en = {
   'documents.signers.tooManyText': 'Search by name or employee number to narrow the list.',
   'documents.signers.chosen': 'The second signer is chosen.',
   'documents.signers.notChosen': 'The second signer couldn’t be chosen',
-  'documents.signers.notChosenText': 'Someone may have already signed, or chosen another person. The list is up to date now.',
+  'documents.signers.notChosenText':
+    'Someone may have already signed, or chosen another person. The list is up to date now.',
 
   'documents.category.BENEFITS': 'Benefits',
   'documents.category.FORMS': 'Forms',

@@ -7,7 +7,8 @@ export const es: Record<Key, string> = {
   'documents.listed.all': 'Documentos',
   'documents.listed.found': 'Resultados de la búsqueda',
   'documents.listed.chosen': 'Documentos filtrados',
-  'documents.company.emptyText': 'Los documentos de la empresa, como el manual del empleado, aparecerán aquí.',
+  'documents.company.emptyText':
+    'Los documentos de la empresa, como el manual del empleado, aparecerán aquí.',
   'documents.library.title': 'Biblioteca de documentos',
   'documents.library.open': 'Biblioteca de documentos',
   'documents.library.empty': 'La biblioteca está vacía',
@@ -74,7 +75,8 @@ export const es: Record<Key, string> = {
   'documents.acknowledge.complete': 'El documento está completo.',
 
   'documents.delete.header': '¿Eliminar este documento?',
-  'documents.delete.text': '“{0}” se eliminará para todas las personas con quienes está compartido. Esto no se puede deshacer.',
+  'documents.delete.text':
+    '“{0}” se eliminará para todas las personas con quienes está compartido. Esto no se puede deshacer.',
   'documents.deleteMany.header': '¿Eliminar estos documentos?',
   'documents.deleteMany.text':
     '{0} documentos se eliminarán para todas las personas con quienes están compartidos. Esto no se puede deshacer.\n\n{1}',
@@ -85,7 +87,8 @@ export const es: Record<Key, string> = {
   'documents.move': 'Mover',
   'documents.move.header': 'Mover a la categoría',
   'documents.move.opens': '¿Permitir que más personas lo vean?',
-  'documents.move.opensText': 'En “{0}”, todas las personas que administran documentos pueden encontrar y abrir:\n\n{1}',
+  'documents.move.opensText':
+    'En “{0}”, todas las personas que administran documentos pueden encontrar y abrir:\n\n{1}',
   'documents.moved': 'El documento se movió.',
   'documents.movedMany': 'Se movieron {0} documentos.',
   'documents.unfinished.delete': 'Algunos documentos no se eliminaron',
@@ -95,7 +98,8 @@ export const es: Record<Key, string> = {
   'documents.gone.header': 'Este documento ya no existe',
   'documents.gone.text': 'Alguien ya eliminó “{0}”.',
   'documents.someGone.header': 'Algunos documentos ya no existen',
-  'documents.someGone.text': 'Ya eliminados: {0}. Los demás siguen seleccionados y se pueden descargar.',
+  'documents.someGone.text':
+    'Ya eliminados: {0}. Los demás siguen seleccionados y se pueden descargar.',
   'documents.someGone.names': 'Ya eliminados: {0}.',
   'documents.request.title': 'Se pidió a su personal que suba esto',
   'documents.unavailable.title': 'Este documento ya no existe',
@@ -105,7 +109,8 @@ export const es: Record<Key, string> = {
   'documents.leaving.stay': 'Quedarme aquí',
   'documents.leaving.go': 'Abrir el enlace',
   'documents.faultyLink.header': 'El enlace no funciona',
-  'documents.faultyLink.text': 'Su dirección está incompleta. Pida a quien lo agregó que la corrija.',
+  'documents.faultyLink.text':
+    'Su dirección está incompleta. Pida a quien lo agregó que la corrija.',
   'documents.notDownloaded.header': 'El archivo no se pudo descargar',
   'documents.notDownloaded.text': 'Compruebe su conexión e inténtelo de nuevo.',
 
@@ -113,7 +118,8 @@ export const es: Record<Key, string> = {
   'documents.adding.subtitle': 'Elija quién los recibe y qué debe hacer.',
   'documents.adding.pick': 'Archivos para agregar',
   'documents.adding.limits': 'Hasta {0} MB por archivo y {1} MB en total; {2} archivos a la vez.',
-  'documents.adding.disclaimer': 'Agregue solo documentos que su empresa puede compartir, y nada confidencial.',
+  'documents.adding.disclaimer':
+    'Agregue solo documentos que su empresa puede compartir, y nada confidencial.',
   'documents.adding.send': 'Subir',
   'documents.adding.done': '1 documento agregado.',
   'documents.adding.doneMany': '{0} documentos agregados.',
@@ -125,13 +131,16 @@ export const es: Record<Key, string> = {
   'documents.file.stored': 'Agregado',
   'documents.file.failed': 'No se pudo agregar.',
   'documents.file.unknown': 'No sabemos si se subió. Inténtelo de nuevo: no se agregará dos veces.',
-  'documents.file.gone': 'Alguien lo eliminó después de que se agregó. Para agregarlo otra vez, elija el archivo de nuevo.',
+  'documents.file.gone':
+    'Alguien lo eliminó después de que se agregó. Para agregarlo otra vez, elija el archivo de nuevo.',
   'documents.file.infected': 'Tiene un virus y no se agregó.',
   'documents.file.notChecked': 'No se pudo comprobar si tiene virus y no se agregó.',
   'documents.file.tooLarge': 'Es demasiado grande.',
   'documents.file.damaged': 'Este archivo está dañado y nadie podría firmarlo. Elija otra copia.',
-  'documents.file.locked': 'Este archivo está protegido contra cambios y nadie podría firmarlo. Elija una copia sin protección.',
-  'documents.file.protected': 'Este archivo está protegido con contraseña y nadie podría firmarlo. Elija una copia sin contraseña.',
+  'documents.file.locked':
+    'Este archivo está protegido contra cambios y nadie podría firmarlo. Elija una copia sin protección.',
+  'documents.file.protected':
+    'Este archivo está protegido con contraseña y nadie podría firmarlo. Elija una copia sin contraseña.',
   'documents.file.notEverywhere': 'No se agregó para estas empresas:',
   'documents.file.allCompanies': 'todas las empresas que eligió.',
   'documents.file.companies': '{0} empresas',
@@ -139,15 +148,18 @@ export const es: Record<Key, string> = {
   'documents.fileName.taken': 'Otro archivo tiene este nombre. Cambie uno de los dos.',
   'documents.fileName.tooLong': 'El nombre es demasiado largo.',
   'documents.fileName.wrong': 'No use \\ / : * ? " < > |',
-  'documents.fileName.kind': 'Este tipo de archivo no se admite. Use un archivo PDF, JPG, PNG, Word o Excel.',
+  'documents.fileName.kind':
+    'Este tipo de archivo no se admite. Use un archivo PDF, JPG, PNG, Word o Excel.',
   'documents.fileName.missing': 'Escriba un nombre.',
   'documents.rename': 'Cambiar nombre',
   'documents.rename.title': 'Cambiar el nombre del archivo',
 
   'documents.pick.tooMuch.header': 'Estos archivos son demasiado grandes en conjunto',
-  'documents.pick.tooMuch.text': 'El límite es de {0} MB para todos los archivos juntos. Los que acaba de elegir no se agregaron.',
+  'documents.pick.tooMuch.text':
+    'El límite es de {0} MB para todos los archivos juntos. Los que acaba de elegir no se agregaron.',
   'documents.pick.tooMany.header': 'Demasiados archivos',
-  'documents.pick.tooMany.text': 'Puede agregar {0} a la vez. Los que acaba de elegir no se agregaron.',
+  'documents.pick.tooMany.text':
+    'Puede agregar {0} a la vez. Los que acaba de elegir no se agregaron.',
   'documents.pick.tooLarge.header': 'Demasiado grande',
   'documents.pick.tooLarge.text': 'Cada archivo puede tener hasta {0} MB. Quedaron fuera:',
   'documents.pick.empty.header': 'Archivos vacíos',
@@ -182,7 +194,8 @@ export const es: Record<Key, string> = {
   'documents.asking.E_SIGNATURE': 'Firmar',
   'documents.asking.ACKNOWLEDGE': 'Confirmar que lo leyeron',
   'documents.asking.onlyPdf': 'Solo se pueden firmar archivos PDF.',
-  'documents.asking.forNewWorkers': 'Los empleados nuevos solo reciben documentos que deben firmar o confirmar.',
+  'documents.asking.forNewWorkers':
+    'Los empleados nuevos solo reciben documentos que deben firmar o confirmar.',
   'documents.asking.days': 'Días hasta la fecha límite',
   'documents.asking.daysWrong': 'Escriba un número entero de días.',
   'documents.asking.daysFrom': 'Se cuentan desde el día en que se comparte.',
@@ -196,7 +209,8 @@ export const es: Record<Key, string> = {
   'documents.sharing.everyone': 'Todo el personal de la empresa',
   'documents.sharing.onlySome': 'Usted solo tiene acceso a una parte del personal.',
   'documents.sharing.groups': 'Elegir grupos',
-  'documents.sharing.groups.tip': 'Quien se incorpore más tarde a uno de estos grupos también lo recibe.',
+  'documents.sharing.groups.tip':
+    'Quien se incorpore más tarde a uno de estos grupos también lo recibe.',
   'documents.sharing.people': 'Elegir personas',
   'documents.sharing.locations': 'Ubicaciones',
   'documents.sharing.positions': 'Puestos',
@@ -233,12 +247,15 @@ export const es: Record<Key, string> = {
   'documents.statement.E_SIGNATURE.title': 'Declaración de firma',
   'documents.statement.ACKNOWLEDGE.title': 'Declaración de lectura',
   'documents.statement.label': 'Texto',
-  'documents.statement.E_SIGNATURE': 'He leído este documento, estoy de acuerdo con él y lo firmo electrónicamente.',
-  'documents.statement.E_SIGNATURE.text': 'Todos los que firman aceptan esto. El texto no se puede cambiar.',
+  'documents.statement.E_SIGNATURE':
+    'He leído este documento, estoy de acuerdo con él y lo firmo electrónicamente.',
+  'documents.statement.E_SIGNATURE.text':
+    'Todos los que firman aceptan esto. El texto no se puede cambiar.',
   'documents.statement.ACKNOWLEDGE': 'He leído este documento y entiendo lo que dice.',
   'documents.statement.ACKNOWLEDGE.text': 'Todos los que confirman la lectura aceptan esto.',
   'documents.statement.own.title': 'Este es su propio texto',
-  'documents.statement.own.text': 'Aparece tal como está escrito en todos los idiomas, y no lo hemos revisado.',
+  'documents.statement.own.text':
+    'Aparece tal como está escrito en todos los idiomas, y no lo hemos revisado.',
   'documents.statement.usual': 'Usar el texto estándar',
   'documents.statement.send': 'Subir',
 
@@ -284,7 +301,8 @@ export const es: Record<Key, string> = {
   'documents.activity.overdue': 'Atrasados',
   'documents.activity.count': '{0} ({1})',
   'documents.activity.id': 'ID',
-  'documents.activity.restricted': 'Solo ve a las personas a las que tiene acceso. Puede haber otras.',
+  'documents.activity.restricted':
+    'Solo ve a las personas a las que tiene acceso. Puede haber otras.',
   'documents.activity.search': 'Buscar por nombre o ID',
   'documents.activity.nudge': 'Enviar un recordatorio',
   'documents.activity.nudge.E_SIGNATURE': 'Faltan {0} personas por firmar.',
@@ -300,9 +318,11 @@ export const es: Record<Key, string> = {
   'documents.activity.remindedOn': 'Recordatorio: {0}',
   'documents.activity.notification': 'Cómo se envía el recordatorio',
   'documents.activity.maybeReminded.header': 'No sabemos si se envió el recordatorio',
-  'documents.activity.maybeReminded.text': 'Inténtelo de nuevo cuando tenga conexión: nadie lo recibirá dos veces.',
+  'documents.activity.maybeReminded.text':
+    'Inténtelo de nuevo cuando tenga conexión: nadie lo recibirá dos veces.',
   'documents.activity.notReminded.header': 'El recordatorio no se envió',
-  'documents.activity.notReminded.text': 'Hasta donde sabemos, no se recordó a nadie. Inténtelo de nuevo.',
+  'documents.activity.notReminded.text':
+    'Hasta donde sabemos, no se recordó a nadie. Inténtelo de nuevo.',
 
   'documents.progress.unshared': 'Todavía no está compartido',
   'documents.progress.unsharedText': 'Compártalo con las personas que lo necesitan.',
@@ -324,7 +344,8 @@ export const es: Record<Key, string> = {
 
   'documents.categories': 'Categorías',
   'documents.categories.title': 'Categorías',
-  'documents.categories.subtitle': 'Use categorías para organizar los documentos de la empresa y los de su personal.',
+  'documents.categories.subtitle':
+    'Use categorías para organizar los documentos de la empresa y los de su personal.',
   'documents.categories.notLoaded': 'No se pudieron cargar las categorías.',
   'documents.categories.add': 'Agregar categoría',
   'documents.categories.change': 'Editar categoría',
@@ -346,7 +367,8 @@ export const es: Record<Key, string> = {
   'documents.categories.take.text': '“{0}” sigue en la otra lista.',
   'documents.categories.take.done': '“{0}” se quitó de esta lista.',
   'documents.categories.inUse.header': 'La categoría no se cambió',
-  'documents.categories.inUse.text': 'Alguien agregó documentos a “{0}” o dio su nombre a otra categoría.',
+  'documents.categories.inUse.text':
+    'Alguien agregó documentos a “{0}” o dio su nombre a otra categoría.',
   'documents.settings': 'Configuración',
   'documents.settings.title': 'Configuración del documento',
 
@@ -356,10 +378,12 @@ export const es: Record<Key, string> = {
   'documents.person.ask': 'Pedir documento',
   'documents.person.attention': 'Requiere su atención ({0})',
   'documents.person.empty': 'Todavía no hay documentos',
-  'documents.person.emptyText': 'Los documentos que usted agregue y los que la persona envíe aparecerán aquí.',
+  'documents.person.emptyText':
+    'Los documentos que usted agregue y los que la persona envíe aparecerán aquí.',
 
   'documents.person.closed': 'No puede abrirlo',
-  'documents.person.disclaimer': 'Agregue solo documentos que su empresa puede guardar sobre una persona.',
+  'documents.person.disclaimer':
+    'Agregue solo documentos que su empresa puede guardar sobre una persona.',
   'documents.request.hint': 'Asegúrese de que todo se pueda leer bien antes de enviarlo.',
   'documents.expiry.title': 'Vencimiento',
   'documents.expiry.add': 'Agregar fecha de vencimiento',
@@ -404,7 +428,8 @@ export const es: Record<Key, string> = {
   'documents.request.keep': 'Conservar solicitud',
   'documents.request.cancel': 'Cancelar solicitud',
   'documents.request.cancel.header': '¿Cancelar esta solicitud?',
-  'documents.request.cancel.text': 'Ya no se pedirá “{0}”. Los documentos que ya recibió se conservan.',
+  'documents.request.cancel.text':
+    'Ya no se pedirá “{0}”. Los documentos que ya recibió se conservan.',
   'documents.request.cancelled': 'La solicitud se canceló.',
   'documents.request.notCancelled.header': 'Es posible que la solicitud no se haya cancelado',
   'documents.request.notCancelled.text': 'Algo salió mal con “{0}”.',
@@ -413,17 +438,21 @@ export const es: Record<Key, string> = {
   'documents.request.dismiss.text': '“{0}” no se reemplazará cuando venza.',
   'documents.request.dismissed': 'La solicitud se descartó.',
   'documents.request.answered.header': 'El documento ya se envió',
-  'documents.request.answered.text': '“{0}” se envió para esta solicitud. Lo encontrará con los demás documentos.',
+  'documents.request.answered.text':
+    '“{0}” se envió para esta solicitud. Lo encontrará con los demás documentos.',
   'documents.request.gone.header': 'La solicitud ya no existe',
   'documents.request.gone.text': 'Ya no se pide “{0}”.',
   'documents.request.untold.header': 'Se pidió, pero nadie recibió aviso',
-  'documents.request.untold.text': 'La solicitud está en sus documentos, pero no se pudo enviar el aviso.',
+  'documents.request.untold.text':
+    'La solicitud está en sus documentos, pero no se pudo enviar el aviso.',
   'documents.request.noAccount.header': 'Esta persona no tiene cuenta',
-  'documents.request.noAccount.text': 'No se le puede avisar en el portal. Pídalo de otra manera y suba el documento en su nombre.',
+  'documents.request.noAccount.text':
+    'No se le puede avisar en el portal. Pídalo de otra manera y suba el documento en su nombre.',
   'documents.request.notReminded.header': 'El recordatorio no se envió',
   'documents.request.notReminded.text': 'Inténtelo de nuevo más tarde.',
   'documents.request.maybeReminded.header': 'Es posible que el recordatorio no se haya enviado',
-  'documents.request.maybeReminded.text': 'No pudimos averiguarlo. Si lo envía de nuevo, quizá lo reciba dos veces.',
+  'documents.request.maybeReminded.text':
+    'No pudimos averiguarlo. Si lo envía de nuevo, quizá lo reciba dos veces.',
   'documents.request.inDoubt.header': 'No sabemos si su solicitud se envió',
   'documents.request.inDoubt.text': 'Envíela de nuevo: a nadie se le pedirá dos veces.',
   'documents.request.who': 'Quién lo envió',
@@ -449,10 +478,12 @@ export const es: Record<Key, string> = {
   'documents.signing.termsLink': 'condiciones de la firma electrónica',
   'documents.signing.termsTitle': 'Condiciones de la firma electrónica',
   'documents.signing.unknown': 'No sabemos si su firma se guardó',
-  'documents.signing.unknownText': 'Se perdió la conexión. Compruebe de nuevo: no firmará dos veces.',
+  'documents.signing.unknownText':
+    'Se perdió la conexión. Compruebe de nuevo: no firmará dos veces.',
   'documents.signing.ask': 'Comprobar de nuevo',
   'documents.signing.lost': 'No recibimos su firma',
-  'documents.signing.lostText': 'Todavía no hay nada firmado. Elija “Confirmar y guardar” otra vez.',
+  'documents.signing.lostText':
+    'Todavía no hay nada firmado. Elija “Confirmar y guardar” otra vez.',
   'documents.signing.done': 'El documento está firmado.',
   'documents.signing.signed': 'Este formulario está firmado',
   'documents.signing.signedText': 'También lo encontrará en sus documentos.',
@@ -461,9 +492,11 @@ export const es: Record<Key, string> = {
   'documents.signing.language.en': 'See the form in English',
   'documents.signing.language.es': 'Ver el formulario en español',
   'documents.signing.meanwhile.header': 'Ya está firmado',
-  'documents.signing.meanwhile.text': '“{0}” ya se firmó, quizás en otra ventana. No queda nada por hacer.',
+  'documents.signing.meanwhile.text':
+    '“{0}” ya se firmó, quizás en otra ventana. No queda nada por hacer.',
   'documents.signing.failed.header': 'Su firma no se guardó',
-  'documents.signing.failed.text': 'No hay nada firmado. Firme otra vez; si no funciona, inténtelo más tarde.',
+  'documents.signing.failed.text':
+    'No hay nada firmado. Firme otra vez; si no funciona, inténtelo más tarde.',
   'documents.signing.report': 'Informe de firmas',
   'documents.form.W4': 'Formulario de impuestos federales (W\u20114)',
   'documents.form.DD': 'Formulario de depósito directo',
@@ -491,12 +524,14 @@ export const es: Record<Key, string> = {
   'documents.tasks.none': 'Sin documentos',
   'documents.tasks.noneText': 'Su empresa no tiene nada que usted deba leer.',
   'documents.tasks.organization': 'Documentos de su organización empleadora (PEO)',
-  'documents.tasks.organizationText': 'Una organización empleadora (PEO) le emplea junto con su empresa.',
+  'documents.tasks.organizationText':
+    'Una organización empleadora (PEO) le emplea junto con su empresa.',
   'documents.tasks.organizationSigned': 'Lo encontrará en “Mis documentos” cuando lo haya firmado.',
   'documents.tasks.locked': 'Firme primero el contrato.',
   'documents.tasks.kept': 'Los encontrará en “Mis documentos”.',
   'documents.tasks.incomplete': 'Faltan algunos documentos',
-  'documents.tasks.incompleteText': 'Puede continuar con los que hay. Avise a su empresa si siguen faltando.',
+  'documents.tasks.incompleteText':
+    'Puede continuar con los que hay. Avise a su empresa si siguen faltando.',
   'documents.task.PERSONAL': 'Datos personales',
   'documents.task.FEDERAL_TAXES': 'Impuestos federales',
   'documents.task.STATE_TAXES': 'Impuestos estatales',
@@ -515,22 +550,27 @@ export const es: Record<Key, string> = {
   'documents.taxCredit.banner_message': 'Se abren en otra ventana.',
   'documents.taxCredit.button_text': 'Abrir las preguntas',
   'documents.taxCredit.open_header': 'Las preguntas se abren en otra ventana',
-  'documents.taxCredit.open': 'Respóndalas allí y regrese. Sus respuestas deciden si su empresa recibe un crédito fiscal por contratarle.',
+  'documents.taxCredit.open':
+    'Respóndalas allí y regrese. Sus respuestas deciden si su empresa recibe un crédito fiscal por contratarle.',
   'documents.taxCredit.card_content_header': 'Respondió todas las preguntas',
   'documents.taxCredit.card_content': 'Gracias. No hay nada más que hacer.',
   'documents.taxCredit.card_content_header_hire_date_passed': 'Ya es tarde para estas preguntas',
-  'documents.taxCredit.card_content_hire_date_passed': 'Solo se pueden responder hasta su primer día. No tiene que hacer nada.',
+  'documents.taxCredit.card_content_hire_date_passed':
+    'Solo se pueden responder hasta su primer día. No tiene que hacer nada.',
   'documents.taxCredit.close_button_hire_date_passed': 'Cerrar',
   'documents.taxCredit.card_content_header_no_wotc_screening': 'No hay preguntas para usted',
-  'documents.taxCredit.card_content_no_wotc_screening': 'Su empresa aún no las hace. No tiene que hacer nada.',
+  'documents.taxCredit.card_content_no_wotc_screening':
+    'Su empresa aún no las hace. No tiene que hacer nada.',
   'documents.taxCredit.close_button_no_wotc_screening': 'Cerrar',
   'documents.taxCredit.other_header': 'Estas preguntas no son para usted',
-  'documents.taxCredit.other': 'No tiene que hacer nada. Pregunte a su empresa si quiere saber más.',
+  'documents.taxCredit.other':
+    'No tiene que hacer nada. Pregunte a su empresa si quiere saber más.',
 
   'documents.forms.fill': 'Completar',
   'documents.forms.notOpened': 'No se pudo abrir el formulario',
   'documents.forms.pagesFailed': 'No se pudieron mostrar las páginas',
-  'documents.forms.given': 'Algunos campos ya tienen datos de su empresa. Si algo no es correcto, avise a su empresa.',
+  'documents.forms.given':
+    'Algunos campos ya tienen datos de su empresa. Si algo no es correcto, avise a su empresa.',
   'documents.forms.secondSigner': 'Otra persona firmará este formulario después de usted.',
   'documents.forms.missing': 'Campos por completar: {0}',
   'documents.forms.fieldMissing': 'Complete este campo.',
@@ -562,11 +602,13 @@ export const es: Record<Key, string> = {
   'documents.makeForm.protected': 'Este archivo está protegido con contraseña',
   'documents.makeForm.protectedText': 'Guárdelo sin contraseña y elíjalo de nuevo.',
   'documents.makeForm.filledIn': 'Este archivo ya está completado',
-  'documents.makeForm.filledInText': 'Todos los que reciban el formulario verían lo que hay en estos campos: {0}.',
+  'documents.makeForm.filledInText':
+    'Todos los que reciban el formulario verían lo que hay en estos campos: {0}.',
   'documents.makeForm.keepEntries': 'Conservarlo',
   'documents.makeForm.clearEntries': 'Vaciar los campos',
   'documents.makeForm.several': 'Elija un solo archivo',
-  'documents.makeForm.severalText': 'Un formulario se hace con un archivo. No se abrió ninguno de estos.',
+  'documents.makeForm.severalText':
+    'Un formulario se hace con un archivo. No se abrió ninguno de estos.',
   'documents.makeForm.wrongKind': 'No se admite este tipo de archivo',
   'documents.makeForm.wrongKindText': 'Elija un archivo PDF o Word (DOCX).',
   'documents.makeForm.tooLarge': 'Este archivo es demasiado grande',
@@ -596,29 +638,37 @@ export const es: Record<Key, string> = {
   'documents.editor.signer': 'Segunda persona que firma',
   'documents.editor.supervisor': 'Su supervisor',
   'documents.editor.person': 'Otra persona',
-  'documents.editor.begin': 'Agregue un campo. Aparece en el centro de la página: muévalo con el mouse, un dedo o las flechas del teclado.',
-  'documents.editor.choose': 'Elija un campo para editarlo. Use las flechas para moverlo, o Mayús y las flechas para cambiar su tamaño.',
+  'documents.editor.begin':
+    'Agregue un campo. Aparece en el centro de la página: muévalo con el mouse, un dedo o las flechas del teclado.',
+  'documents.editor.choose':
+    'Elija un campo para editarlo. Use las flechas para moverlo, o Mayús y las flechas para cambiar su tamaño.',
   'documents.editor.all': 'Todos los campos ({0})',
   'documents.editor.preview': 'Vista previa',
-  'documents.editor.previewText': 'Así verán el formulario las personas. Nada de lo que escriba aquí se guarda.',
+  'documents.editor.previewText':
+    'Así verán el formulario las personas. Nada de lo que escriba aquí se guarda.',
   'documents.editor.examples': 'Algunos datos son ejemplos',
   'documents.editor.examplesText': 'En su propio formulario, cada persona verá sus propios datos.',
   'documents.editor.back': 'Volver a los campos',
   'documents.editor.publish': 'Publicar',
   'documents.editor.letters': 'Estos caracteres no se pueden usar y quedaron fuera',
   'documents.editor.gaps': 'Un gráfico o una imagen quedó fuera',
-  'documents.editor.gapsText': 'Para conservar todo, guarde el archivo Word como PDF y cree el formulario con ese archivo.',
+  'documents.editor.gapsText':
+    'Para conservar todo, guarde el archivo Word como PDF y cree el formulario con ese archivo.',
   'documents.editor.protected': 'El archivo está protegido y no se puede firmar aquí.',
-  'documents.editor.asksNothing': 'Los datos personales se completan solos. Agregue algo para que las personas lo completen o lo firmen.',
-  'documents.editor.unfinished': 'A los campos marcados en rojo les falta el nombre o quién firma en segundo lugar.',
+  'documents.editor.asksNothing':
+    'Los datos personales se completan solos. Agregue algo para que las personas lo completen o lo firmen.',
+  'documents.editor.unfinished':
+    'A los campos marcados en rojo les falta el nombre o quién firma en segundo lugar.',
   'documents.editor.signaturesDone': 'El formulario no puede tener más firmas.',
   'documents.editor.firstGoes': '¿Eliminar “{0}”?',
   'documents.editor.bothGo': 'Si elimina “{0}”, también se elimina “{1}”.',
   'documents.publish.title': 'Publicar formulario',
   'documents.publish.copy': 'Publicar como formulario nuevo',
-  'documents.publish.copyText': 'Alguien ya completó el formulario actual. Ese queda como está, y este se agrega a su lado.',
+  'documents.publish.copyText':
+    'Alguien ya completó el formulario actual. Ese queda como está, y este se agrega a su lado.',
   'documents.publish.due': 'Fecha límite',
-  'documents.publish.dueForBoth': 'Dos personas firman este formulario, una después de la otra. La fecha límite es para la primera.',
+  'documents.publish.dueForBoth':
+    'Dos personas firman este formulario, una después de la otra. La fecha límite es para la primera.',
   'documents.personal.name': 'Nombre',
   'documents.personal.address': 'Dirección',
   'documents.personal.work': 'Trabajo',
@@ -636,7 +686,8 @@ export const es: Record<Key, string> = {
   'documents.signers.done': 'Firmados por ambos',
   'documents.signers.nobody': 'Sin segunda persona que firme',
   'documents.signers.unassigned': 'Copias sin segunda persona que firme: {0}',
-  'documents.signers.unassignedText': 'Elija a alguien para cada una, para que se puedan completar.',
+  'documents.signers.unassignedText':
+    'Elija a alguien para cada una, para que se puedan completar.',
   'documents.signers.choose': 'Elegir segunda persona que firma',
   'documents.signers.change': 'Cambiar segunda persona que firma',
   'documents.signers.for': 'para {0}',
@@ -646,7 +697,8 @@ export const es: Record<Key, string> = {
   'documents.signers.tooManyText': 'Busque por nombre o ID de empleado para acortar la lista.',
   'documents.signers.chosen': 'Se eligió a la segunda persona que firma.',
   'documents.signers.notChosen': 'No se pudo elegir a la segunda persona que firma',
-  'documents.signers.notChosenText': 'Es posible que alguien ya haya firmado o elegido a otra persona. La lista está al día.',
+  'documents.signers.notChosenText':
+    'Es posible que alguien ya haya firmado o elegido a otra persona. La lista está al día.',
 
   'documents.category.BENEFITS': 'Beneficios',
   'documents.category.FORMS': 'Formularios',

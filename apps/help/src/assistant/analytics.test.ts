@@ -33,20 +33,34 @@ test.each([
       ['Open From Registration', 'Help', 'HLP:0030:20200304'],
     ],
   ],
-  ['https://a.example/userlogin.do', 'partner', [['Open From External Source', 'Help', 'HLP:0049:20200824']]],
-])('Analytics reports a chat opened at %s from the referrer "%s"', (address, referrer, expected) => {
-  const fire = vi.spyOn(Tracker.events, 'fire');
-  serviceWith(true).trackChatOpened(address, referrer);
-  expect(fire.mock.calls.map(([, record = {}]) => [record['eventLabel'], record['eventCategory'], record['dimension05']])).toEqual(
-    expected,
-  );
-  fire.mockClear();
-  serviceWith(false).trackChatOpened(address, referrer);
-  expect(fire).not.toHaveBeenCalled();
-});
+  [
+    'https://a.example/userlogin.do',
+    'partner',
+    [['Open From External Source', 'Help', 'HLP:0049:20200824']],
+  ],
+])(
+  'Analytics reports a chat opened at %s from the referrer "%s"',
+  (address, referrer, expected) => {
+    const fire = vi.spyOn(Tracker.events, 'fire');
+    serviceWith(true).trackChatOpened(address, referrer);
+    expect(
+      fire.mock.calls.map(([, record = {}]) => [
+        record['eventLabel'],
+        record['eventCategory'],
+        record['dimension05'],
+      ]),
+    ).toEqual(expected);
+    fire.mockClear();
+    serviceWith(false).trackChatOpened(address, referrer);
+    expect(fire).not.toHaveBeenCalled();
+  },
+);
 
 test('Analytics never reports codes, ID numbers or passwords that a user types', () => {
   const fire = vi.spyOn(Tracker.events, 'fire');
   serviceWith(true).trackUserSubmitInput('I am 987-65-2300, and Sunflower7 is refused', 0, false);
-  expect(fire.mock.calls[0]![1]).toMatchObject({ eventLabel: 'Alphanumeric', dimension184: 'I am # and # is refused' });
+  expect(fire.mock.calls[0]![1]).toMatchObject({
+    eventLabel: 'Alphanumeric',
+    dimension184: 'I am # and # is refused',
+  });
 });

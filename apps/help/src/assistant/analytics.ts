@@ -19,14 +19,18 @@ const loginPages = [
   ['signup.do', 'Registration: Personal Information'],
 ] as const;
 
-const notAvailable = (...dimensions: readonly number[]) => Object.fromEntries(dimensions.map((number) => [`dimension${number}`, 'N/A']));
+const notAvailable = (...dimensions: readonly number[]) =>
+  Object.fromEntries(dimensions.map((number) => [`dimension${number}`, 'N/A']));
 
 const kindOf = (typed: string) => {
   if (/^\p{L}+$/u.test(typed)) return 'Alpha Only';
   return /^\d+$/.test(typed) ? 'Numeric Only' : 'Alphanumeric';
 };
 
-/** Removes words with digits. Users who can't sign in often type codes, identity numbers and passwords into the chat. */
+/**
+ * Removes words with digits. Users who can't sign in often type codes, identity numbers and
+ * passwords into the chat.
+ */
 const withoutFigures = (typed: string) => typed.replace(/\S*\d\S*/g, '#');
 
 /** What the assistant on the sign-in pages sends to analytics. */
@@ -50,15 +54,25 @@ export class QuonBotGoogleAnalyticsService {
     const { category } = this;
     const action = 'Open Help Bulldozer';
     if (referrer === 'vandrelDotCom') {
-      this.fireEvent(action, 'Open From Vandrel.com', { dimension05: 'HLP:0049:20200824', dimension185: 'Vandrel.com' });
+      this.fireEvent(action, 'Open From Vandrel.com', {
+        dimension05: 'HLP:0049:20200824',
+        dimension185: 'Vandrel.com',
+      });
     } else if (referrer) {
-      this.fireEvent(action, 'Open From External Source', { dimension05: 'HLP:0049:20200824', dimension185: referrer });
+      this.fireEvent(action, 'Open From External Source', {
+        dimension05: 'HLP:0049:20200824',
+        dimension185: referrer,
+      });
     } else {
       const isLogin = category === 'Login';
       const eventCategory = `${category === 'Registration' ? 'Sign Up' : category}: Event`;
-      const first = { eventCategory, dimension05: isLogin ? 'HLP:0031:20200304' : 'HLP:0029:20200304' };
+      const first = {
+        eventCategory,
+        dimension05: isLogin ? 'HLP:0031:20200304' : 'HLP:0029:20200304',
+      };
       const second = { dimension05: isLogin ? 'HLP:0032:20200304' : 'HLP:0030:20200304' };
-      for (const extra of [first, second]) this.fireEvent(action, `Open From ${category}`, { dimension34: 'FAB', ...extra });
+      for (const extra of [first, second])
+        this.fireEvent(action, `Open From ${category}`, { dimension34: 'FAB', ...extra });
     }
   }
 
@@ -75,7 +89,10 @@ export class QuonBotGoogleAnalyticsService {
 
   fireEvent(action: string, label: string, extra: Record<string, unknown> = {}): void {
     if (!isSwitchedOn('LOGIN_ASSISTANT_ANALYTICS_TOGGLE')) return;
-    Tracker.events.fire(action, { ...(currentUserGuid() ? this.ofUser(label) : this.ofVisitor(action, label)), ...extra });
+    Tracker.events.fire(action, {
+      ...(currentUserGuid() ? this.ofUser(label) : this.ofVisitor(action, label)),
+      ...extra,
+    });
   }
 
   private ofUser(label: string) {

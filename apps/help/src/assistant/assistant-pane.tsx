@@ -25,20 +25,27 @@ export const AssistantPane = observer(function AssistantPane() {
     inject(QuonBotGoogleAnalyticsService).trackChatOpened(location.href, referrer);
   }, [isReported, isInSight]);
 
-  // A link can open the assistant with a message. It is only put into the field, and the user decides whether to send it.
+  // A link can open the assistant with a message. It is only put into the field, and the user
+  // decides whether to send it.
   const given = useMemo(() => {
     const { message, draft = message, action } = context ?? {};
     return { draft, action };
   }, [context]);
   const isWithAgent = conversation.agentStatus === 'connected';
   return (
-    <HelpPaneFrame title={isWithAgent ? text('chat.titleWithAgent', conversation.agentName) : text('chat.title')}>
+    <HelpPaneFrame
+      title={isWithAgent ? text('chat.titleWithAgent', conversation.agentName) : text('chat.title')}
+    >
       <ConversationView
         conversation={conversation}
         context={given}
         isVisible={isInSight}
         onLeave={() => coversPage && close()}
-        onSubmit={isReported ? (...typed) => inject(QuonBotGoogleAnalyticsService).trackUserSubmitInput(...typed) : undefined}
+        onSubmit={
+          isReported
+            ? (...typed) => inject(QuonBotGoogleAnalyticsService).trackUserSubmitInput(...typed)
+            : undefined
+        }
         testId={id}
       />
     </HelpPaneFrame>

@@ -15,29 +15,56 @@ import { HelpCenterContentSkeletalLoader } from './skeleton';
 import { TEST_ID_ARTICLE_STANDALONE } from './test-ids';
 import { type ArticleProps, useNavigateToComponent } from './views';
 
-export const ArticleView = observer(function ArticleView({ articleId, title, ...way }: ArticleProps) {
+export const ArticleView = observer(function ArticleView({
+  articleId,
+  title,
+  ...way
+}: ArticleProps) {
   const text = useText<Key>();
   const back = useWayBack(way);
-  const { load } = useController(() => loadForAllCompanies(() => helpCenter.article({ id: articleId })));
+  const { load } = useController(() =>
+    loadForAllCompanies(() => helpCenter.article({ id: articleId })),
+  );
   return (
-    <CenterFrame title={load.value?.title ?? title ?? text('help.title')} onBack={back} autoId={TEST_ID_ARTICLE_STANDALONE}>
-      <QelLoad load={load} header="help.articleFailed" skeleton={<HelpCenterContentSkeletalLoader />}>
+    <CenterFrame
+      title={load.value?.title ?? title ?? text('help.title')}
+      onBack={back}
+      autoId={TEST_ID_ARTICLE_STANDALONE}
+    >
+      <QelLoad
+        load={load}
+        header="help.articleFailed"
+        skeleton={<HelpCenterContentSkeletalLoader />}
+      >
         {(article) => <Article article={article} />}
       </QelLoad>
     </CenterFrame>
   );
 });
 
-/** Returns a function that goes back to the view from which the user came, with its former filters. */
-export function useWayBack({ previousPage, previousContext, existingFilters }: Partial<ArticleProps>): (() => void) | undefined {
+/**
+ * Returns a function that goes back to the view from which the user came, with its former filters.
+ */
+export function useWayBack({
+  previousPage,
+  previousContext,
+  existingFilters,
+}: Partial<ArticleProps>): (() => void) | undefined {
   const navigateToComponent = useNavigateToComponent();
-  return previousPage && (() => navigateToComponent(previousPage, { ...previousContext, existingFilters }));
+  return (
+    previousPage &&
+    (() => navigateToComponent(previousPage, { ...previousContext, existingFilters }))
+  );
 }
 
 const player = import.meta.env.VITE_VIDEO_PLAYER;
 
 /** Shows an article without its title. In a guide, the title belongs to the guide. */
-export function Article({ article: { title = '', body = '', changedOn, mediaId } }: { article: HelpArticle }) {
+export function Article({
+  article: { title = '', body = '', changedOn, mediaId },
+}: {
+  article: HelpArticle;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   return (
@@ -62,6 +89,7 @@ function Body({ markup }: { markup: string }) {
   const leave = () => {
     if (pane?.coversPage) pane.close();
   };
-  // The title of a help pane is an h2, that of a page an h1. The article's headings come one level below.
+  // The title of a help pane is an h2, that of a page an h1. The article's headings come one level
+  // below.
   return <QelRichText markup={markup} headings={pane ? 3 : 2} onLeave={leave} />;
 }

@@ -11,7 +11,10 @@ interface CenterFrameProps {
   children: ReactNode;
 }
 
-/** The frame of each view of the help center. The help center is either a pane beside a page, or a page itself. */
+/**
+ * The frame of each view of the help center. The help center is either a pane beside a page, or a
+ * page itself.
+ */
 export function CenterFrame({ title, onBack, autoId, children }: CenterFrameProps) {
   const content = (
     <div className="help-center" data-vndlautoid={autoId}>

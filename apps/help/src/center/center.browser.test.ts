@@ -22,13 +22,11 @@ test('Help articles are stripped of unsafe markup, and their external links open
   await page.getByRole('link', { name: 'this' }).click();
   expect([open.mock.calls, opened.opener]).toEqual([[['https://other.example/a', '_blank']], null]);
   const text = page.getByText('your tasks').element().closest('div')!;
-  expect([...text.querySelectorAll('*')].map((one) => `${one.localName} ${[...one.attributes].map(({ value }) => value)}`)).toEqual([
-    'h2 ',
-    'p ',
-    'a https://other.example/a',
-    'a ',
-    'a #?app=TASKS',
-  ]);
+  expect(
+    [...text.querySelectorAll('*')].map(
+      (one) => `${one.localName} ${[...one.attributes].map(({ value }) => value)}`,
+    ),
+  ).toEqual(['h2 ', 'p ', 'a https://other.example/a', 'a ', 'a #?app=TASKS']);
 });
 
 test('A guide shows one article at a time, and Back restores the search and its filters', async () => {
@@ -39,7 +37,9 @@ test('A guide shows one article at a time, and Back restores the search and its 
   await page.getByRole('radio', { name: 'Administrators' }).click();
   await button(/^Start a payroll/).click();
   await page.getByRole('combobox', { name: 'In this guide' }).selectOptions('Submit the payroll');
-  await expect.element(page.getByRole('heading', { name: 'Submit the payroll', level: 2 })).toBeVisible();
+  await expect
+    .element(page.getByRole('heading', { name: 'Submit the payroll', level: 2 }))
+    .toBeVisible();
   await page.getByText('Back').click();
   await expect.element(page.getByRole('searchbox')).toHaveValue('begin a payroll');
   await expect.element(page.getByText('Filters: 1')).toBeVisible();
@@ -48,7 +48,9 @@ test('A guide shows one article at a time, and Back restores the search and its 
 test('Help topics list their articles even if the service sends only the topic names', async () => {
   signInToSandbox('admin');
   const all = await helpCenter.categories();
-  vi.spyOn(helpCenter, 'categories').mockResolvedValue(all.map(({ id, name, icon }) => ({ id, name, icon })));
+  vi.spyOn(helpCenter, 'categories').mockResolvedValue(
+    all.map(({ id, name, icon }) => ({ id, name, icon })),
+  );
   await openApplication(manifest, 'HLP_CTR_ADM');
   await button('Your pay').click();
   await expect.element(button(/^Read your check stub/)).toBeVisible();

@@ -12,19 +12,26 @@ const views: { [V in CenterView]: ComponentType<CenterViews[V]> } = {
   GuideViewStandalone: GuideView,
 };
 
-export type OpenedHelpView = { [V in CenterView]: { view: V; properties: CenterViews[V] } }[CenterView];
+export type OpenedHelpView = {
+  [V in CenterView]: { view: V; properties: CenterViews[V] };
+}[CenterView];
 
 /** Shows one view of the help center at a time. Each view can open others. */
 export function HelpCenter({ start }: { start: OpenedHelpView }) {
   const [{ opened, count }, setShown] = useState({ opened: start, count: 0 });
   const View = views[opened.view] as ComponentType<object>;
   const place = useRef<HTMLDivElement>(null);
-  // The button that had the focus disappears with the former view, so the focus moves to the new one.
+  // The button that had the focus disappears with the former view, so the focus moves to the new
+  // one.
   useLayoutEffect(() => {
     if (count > 0) place.current!.focus({ preventScroll: true });
   }, [count]);
   return (
-    <NavigateContext value={(view, properties) => setShown({ opened: { view, properties } as OpenedHelpView, count: count + 1 })}>
+    <NavigateContext
+      value={(view, properties) =>
+        setShown({ opened: { view, properties } as OpenedHelpView, count: count + 1 })
+      }
+    >
       {/* The same view with something else begins anew. */}
       <div ref={place} className="help-center-place" tabIndex={-1}>
         <View key={count} {...opened.properties} />

@@ -21,7 +21,11 @@ export function ChatForm() {
     }
   };
   return (
-    <form className="help-ask" data-vndlautoid={TEST_ID_CHAT_INPUT_FORM} onSubmit={(event) => void ask(event)}>
+    <form
+      className="help-ask"
+      data-vndlautoid={TEST_ID_CHAT_INPUT_FORM}
+      onSubmit={(event) => void ask(event)}
+    >
       <ZrtInputContainer>
         <label id={id} slot="label" htmlFor="askChatBot">
           {text('help.question')}

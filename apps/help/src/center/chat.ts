@@ -6,8 +6,8 @@ import { quon } from '@vandrel/quon/quon';
 import { Conversation } from '../conversation/conversation';
 
 /**
- * True if the user can open the assistant. It is only for signed-in client users, not for staff. It becomes false once a request shows that
- * the firm has no assistant.
+ * True if the user can open the assistant. It is only for signed-in client users, not for staff. It
+ * becomes false once a request shows that the firm has no assistant.
  */
 export const canChat = (): boolean =>
   UserInfoHelper.helper !== undefined &&

@@ -22,7 +22,13 @@ export function FilterControls({ filters, categoryMap, onChange }: FilterControl
         <legend>{text('help.userTypes')}</legend>
         {userTypes.map(({ userType, isChecked }) => (
           <label key={userType}>
-            <input type="radio" name="userType" value={userType} checked={isChecked} onChange={onChange} />
+            <input
+              type="radio"
+              name="userType"
+              value={userType}
+              checked={isChecked}
+              onChange={onChange}
+            />
             {text(`help.userType.${userType}` as Key)}
           </label>
         ))}
@@ -30,7 +36,12 @@ export function FilterControls({ filters, categoryMap, onChange }: FilterControl
       <fieldset>
         <legend>{text('help.topics')}</legend>
         <label>
-          <input type="checkbox" id={allTopicsId} checked={areAllTopicsSelected} onChange={onChange} />
+          <input
+            type="checkbox"
+            id={allTopicsId}
+            checked={areAllTopicsSelected}
+            onChange={onChange}
+          />
           {text('help.allTopics')}
         </label>
         {products.map(({ product, isChecked }) => (

@@ -18,12 +18,28 @@ import type { GuideProps } from './views';
 export const GuideView = observer(function GuideView({ guideId, articleId, ...way }: GuideProps) {
   const text = useText<Key>();
   const back = useWayBack(way);
-  const { load } = useController(() => loadForAllCompanies(() => helpCenter.guide({ id: guideId })));
+  const { load } = useController(() =>
+    loadForAllCompanies(() => helpCenter.guide({ id: guideId })),
+  );
   const [selectedArticleId, setSelectedArticleId] = useState(articleId);
   return (
-    <CenterFrame title={load.value?.title ?? text('help.title')} onBack={back} autoId={TEST_ID_GUIDE}>
-      <QelLoad load={load} header="help.articleFailed" skeleton={<HelpCenterContentSkeletalLoader />}>
-        {(guide) => <Guide guide={guide} selectedArticleId={selectedArticleId} onArticleSelect={setSelectedArticleId} />}
+    <CenterFrame
+      title={load.value?.title ?? text('help.title')}
+      onBack={back}
+      autoId={TEST_ID_GUIDE}
+    >
+      <QelLoad
+        load={load}
+        header="help.articleFailed"
+        skeleton={<HelpCenterContentSkeletalLoader />}
+      >
+        {(guide) => (
+          <Guide
+            guide={guide}
+            selectedArticleId={selectedArticleId}
+            onArticleSelect={setSelectedArticleId}
+          />
+        )}
       </QelLoad>
     </CenterFrame>
   );
@@ -48,9 +64,17 @@ function Guide({ guide, selectedArticleId, onArticleSelect }: GuideElementProps)
           <label slot="label" htmlFor={id}>
             {text('help.guideParts')}
           </label>
-          <select id={id} value={selectedArticleId} onChange={({ target }) => onArticleSelect(target.value)}>
+          <select
+            id={id}
+            value={selectedArticleId}
+            onChange={({ target }) => onArticleSelect(target.value)}
+          >
             {articles.map((one) => (
-              <option key={one.id} value={one.id} data-vndlautoid={`${TEST_ID_GUIDE_ARTICLE_OPTION}.${one.id}`}>
+              <option
+                key={one.id}
+                value={one.id}
+                data-vndlautoid={`${TEST_ID_GUIDE_ARTICLE_OPTION}.${one.id}`}
+              >
                 {one.title ?? one.id}
               </option>
             ))}

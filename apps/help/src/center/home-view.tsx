@@ -23,7 +23,9 @@ import { type HomeProps, useNavigateToComponent } from './views';
 export const HomeView = observer(function HomeView({ clientId, mode, categoryMap }: HomeProps) {
   const text = useText<Key>();
   const navigateToComponent = useNavigateToComponent();
-  const { load: categories } = useController(() => loadForAllCompanies(() => categoriesOf(categoryMap)));
+  const { load: categories } = useController(() =>
+    loadForAllCompanies(() => categoriesOf(categoryMap)),
+  );
   const { load: support } = useController(() => loadOnce((company) => supportCardOf(company)));
   return (
     <CenterFrame title={text('help.title')}>
@@ -31,10 +33,14 @@ export const HomeView = observer(function HomeView({ clientId, mode, categoryMap
       {canChat() && <ChatForm />}
       <QelLoad load={categories} header="help.categoriesFailed">
         {(map) => (
-          <ExpandCollapse expandText={text('help.topicsShow')} collapseText={text('help.topicsHide')}>
+          <ExpandCollapse
+            expandText={text('help.topicsShow')}
+            collapseText={text('help.topicsHide')}
+          >
             <ul className="help-categories">
               {Object.values(map)
-                // Some services return categories without their articles. The topic is then searched for by its name.
+                // Some services return categories without their articles. The topic is then
+                // searched for by its name.
                 .filter(({ articles }) => !articles || hasArticlesFor(mode, articles))
                 .map(({ id, name, icon, articles }) => (
                   <li key={id}>
@@ -70,8 +76,22 @@ export const HomeView = observer(function HomeView({ clientId, mode, categoryMap
   );
 });
 
-/** Icons that are named after an application. All other names are those of the glyphs themselves. */
-const icons = ['company', 'documents', 'help', 'hiring', 'payroll', 'people', 'reports', 'retirement', 'switch', 'taxes', 'time'];
+/**
+ * Icons that are named after an application. All other names are those of the glyphs themselves.
+ */
+const icons = [
+  'company',
+  'documents',
+  'help',
+  'hiring',
+  'payroll',
+  'people',
+  'reports',
+  'retirement',
+  'switch',
+  'taxes',
+  'time',
+];
 
 interface CategoryCardProps {
   id: string;
@@ -82,7 +102,12 @@ interface CategoryCardProps {
 
 function CategoryCard({ id, name, icon, onClick }: CategoryCardProps) {
   return (
-    <button type="button" className="zrt-container" data-vndlautoid={`${TEST_ID_CATEGORY_CARD}.${id}`} onClick={onClick}>
+    <button
+      type="button"
+      className="zrt-container"
+      data-vndlautoid={`${TEST_ID_CATEGORY_CARD}.${id}`}
+      onClick={onClick}
+    >
       <QelIcon name={icon && icons.includes(icon) ? `quon-g-app-glyph-${icon}` : icon} />
       {name ?? id}
     </button>

@@ -11,7 +11,10 @@ function useHome(): HomeProps {
   return { clientId: company?.displayId, mode: inject(GlobalStateService).getState().mode };
 }
 
-/** The help center as a pane beside the page. It begins with its home view, or with the article of a link. */
+/**
+ * The help center as a pane beside the page. It begins with its home view, or with the article of a
+ * link.
+ */
 export function CenterPane() {
   const home = useHome();
   const id = useHelpPane<{ id?: string | number }>()?.context?.id;

@@ -14,23 +14,39 @@ export interface SearchFilters {
 }
 
 /**
- * Returns the first filter. Employees see only articles for employees. Administrators see all articles, because they also help employees.
+ * Returns the first filter. Employees see only articles for employees. Administrators see all
+ * articles, because they also help employees.
  */
-const firstUserType = (mode: Mode | undefined) => (mode === 'employee' ? mode : USER_FILTER_SELECT_ALL_USERS_VALUE);
+const firstUserType = (mode: Mode | undefined) =>
+  mode === 'employee' ? mode : USER_FILTER_SELECT_ALL_USERS_VALUE;
 
 /** Articles without user types are for everybody. */
 const isFor = (userType: string, { userTypes }: ArticleSummary) =>
-  userType === USER_FILTER_SELECT_ALL_USERS_VALUE || !userTypes || userTypes.some((type) => type === userType);
+  userType === USER_FILTER_SELECT_ALL_USERS_VALUE ||
+  !userTypes ||
+  userTypes.some((type) => type === userType);
 
-export const hasArticlesFor = (mode: Mode | undefined, articles: readonly ArticleSummary[] = []): boolean =>
-  articles.some((article) => isFor(firstUserType(mode), article));
+export const hasArticlesFor = (
+  mode: Mode | undefined,
+  articles: readonly ArticleSummary[] = [],
+): boolean => articles.some((article) => isFor(firstUserType(mode), article));
 
 /** Returns the first filters for a search in all topics, or in the topic `only`. */
-export function newFilters(topics: readonly string[], mode: Mode | undefined, only?: string): SearchFilters {
-  const products = topics.map((product) => ({ product, isChecked: only === undefined || product === only }));
+export function newFilters(
+  topics: readonly string[],
+  mode: Mode | undefined,
+  only?: string,
+): SearchFilters {
+  const products = topics.map((product) => ({
+    product,
+    isChecked: only === undefined || product === only,
+  }));
   const first = firstUserType(mode);
   return {
-    userTypes: [USER_FILTER_SELECT_ALL_USERS_VALUE, 'admin', 'employee'].map((userType) => ({ userType, isChecked: userType === first })),
+    userTypes: [USER_FILTER_SELECT_ALL_USERS_VALUE, 'admin', 'employee'].map((userType) => ({
+      userType,
+      isChecked: userType === first,
+    })),
     userFilterCount: first === USER_FILTER_SELECT_ALL_USERS_VALUE ? 0 : 1,
     ...countOf(products),
   };
@@ -45,11 +61,17 @@ function countOf(products: SearchFilters['products']) {
 type Control = Pick<HTMLInputElement, 'type' | 'id' | 'value' | 'checked'>;
 
 /** Returns the filters after the user has changed one of their controls. */
-export function changedBy(filters: SearchFilters, { type, id, value, checked }: Control): SearchFilters {
+export function changedBy(
+  filters: SearchFilters,
+  { type, id, value, checked }: Control,
+): SearchFilters {
   if (type === 'radio') {
     return {
       ...filters,
-      userTypes: filters.userTypes.map(({ userType }) => ({ userType, isChecked: userType === value })),
+      userTypes: filters.userTypes.map(({ userType }) => ({
+        userType,
+        isChecked: userType === value,
+      })),
       userFilterCount: value === USER_FILTER_SELECT_ALL_USERS_VALUE ? 0 : 1,
     };
   }
@@ -57,12 +79,19 @@ export function changedBy(filters: SearchFilters, { type, id, value, checked }: 
     const products = filters.products.map(({ product }) => ({ product, isChecked: checked }));
     return { ...filters, products, areAllTopicsSelected: checked, topicFilterCount: 0 };
   }
-  return { ...filters, ...countOf(filters.products.map((one) => (one.product === value ? { ...one, isChecked: checked } : one))) };
+  return {
+    ...filters,
+    ...countOf(
+      filters.products.map((one) => (one.product === value ? { ...one, isChecked: checked } : one)),
+    ),
+  };
 }
 
 export function passes({ userTypes, products }: SearchFilters, article: ArticleSummary): boolean {
-  const wanted = userTypes.find(({ isChecked }) => isChecked)?.userType ?? USER_FILTER_SELECT_ALL_USERS_VALUE;
+  const wanted =
+    userTypes.find(({ isChecked }) => isChecked)?.userType ?? USER_FILTER_SELECT_ALL_USERS_VALUE;
   const topic = products.find(({ product }) => product === article.topic);
-  // A topic that was added after the categories were loaded has no checkbox, so its articles are always shown.
+  // A topic that was added after the categories were loaded has no checkbox, so its articles are
+  // always shown.
   return isFor(wanted, article) && (topic?.isChecked ?? true);
 }

@@ -17,7 +17,13 @@ export function SearchForm({ initialText = '', clientId, mode, categoryMap }: Se
   const isBlank = typed.trim() === '';
   const search = (event: FormEvent) => {
     event.preventDefault();
-    if (!isBlank) navigateToComponent('SearchResultsViewStandalone', { initialSearchText: typed, clientId, mode, categoryMap });
+    if (!isBlank)
+      navigateToComponent('SearchResultsViewStandalone', {
+        initialSearchText: typed,
+        clientId,
+        mode,
+        categoryMap,
+      });
   };
   return (
     <form className="help-search" onSubmit={search}>
@@ -34,7 +40,13 @@ export function SearchForm({ initialText = '', clientId, mode, categoryMap }: Se
           onChange={({ target }) => setTyped(target.value)}
         />
       </ZrtInputContainer>
-      <ZrtButton id="searchButton" type="submit" data-variant="secondary" data-vndlautoid={TEST_ID_SEARCH_BUTTON} aria-disabled={isBlank}>
+      <ZrtButton
+        id="searchButton"
+        type="submit"
+        data-variant="secondary"
+        data-vndlautoid={TEST_ID_SEARCH_BUTTON}
+        aria-disabled={isBlank}
+      >
         {text('help.search')}
       </ZrtButton>
     </form>

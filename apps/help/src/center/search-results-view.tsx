@@ -23,9 +23,15 @@ interface Found {
   articles: readonly ArticleSummary[];
 }
 
-/** Without a search text, it returns the articles of all categories. The filters then narrow them to a topic. */
+/**
+ * Without a search text, it returns the articles of all categories. The filters then narrow them to
+ * a topic.
+ */
 async function find(searchText: string, known?: CategoryMap): Promise<Found> {
-  const [map, found] = await Promise.all([categoriesOf(known), searchText.trim() ? helpCenter.search({ search: searchText }) : undefined]);
+  const [map, found] = await Promise.all([
+    categoriesOf(known),
+    searchText.trim() ? helpCenter.search({ search: searchText }) : undefined,
+  ]);
   return { map, articles: found ?? Object.values(map).flatMap(({ articles = [] }) => articles) };
 }
 
@@ -33,7 +39,9 @@ export const SearchResultsView = observer(function SearchResultsView(properties:
   const { initialSearchText = '', clientId, mode, categoryMap, existingFilters } = properties;
   const text = useText<Key>();
   const navigateToComponent = useNavigateToComponent();
-  const { load } = useController(() => loadForAllCompanies(() => find(initialSearchText, categoryMap)));
+  const { load } = useController(() =>
+    loadForAllCompanies(() => find(initialSearchText, categoryMap)),
+  );
   const home = { clientId, mode, categoryMap: load.value?.map ?? categoryMap };
   return (
     <CenterFrame
@@ -42,7 +50,14 @@ export const SearchResultsView = observer(function SearchResultsView(properties:
     >
       <SearchForm {...home} initialText={initialSearchText} />
       <QelLoad load={load} header="help.searchFailed">
-        {(found) => <Results found={found} searchText={initialSearchText} existingFilters={existingFilters} home={home} />}
+        {(found) => (
+          <Results
+            found={found}
+            searchText={initialSearchText}
+            existingFilters={existingFilters}
+            home={home}
+          />
+        )}
       </QelLoad>
     </CenterFrame>
   );
@@ -58,7 +73,9 @@ interface ResultsProps {
 function Results({ found: { map, articles }, searchText, existingFilters, home }: ResultsProps) {
   const text = useText<Key>();
   const navigateToComponent = useNavigateToComponent();
-  const [filters, setFilters] = useState(() => existingFilters ?? newFilters(Object.keys(map), home.mode));
+  const [filters, setFilters] = useState(
+    () => existingFilters ?? newFilters(Object.keys(map), home.mode),
+  );
   const shown = articles.filter((article) => passes(filters, article));
   const way = {
     ...home,
@@ -68,7 +85,11 @@ function Results({ found: { map, articles }, searchText, existingFilters, home }
   };
   return (
     <>
-      <FilterControls filters={filters} categoryMap={map} onChange={({ target }) => setFilters(changedBy(filters, target))} />
+      <FilterControls
+        filters={filters}
+        categoryMap={map}
+        onChange={({ target }) => setFilters(changedBy(filters, target))}
+      />
       <p role="status" className="help-hint">
         {text('help.found', shown.length)}
       </p>
@@ -78,7 +99,12 @@ function Results({ found: { map, articles }, searchText, existingFilters, home }
           title="help.nothingFound"
           description={articles.length > 0 ? 'help.nothingFoundFilters' : 'help.nothingFoundWords'}
         >
-          {canChat() && <QelButton text="help.askAssistant" onClick={() => void openChat(searchText).catch(() => undefined)} />}
+          {canChat() && (
+            <QelButton
+              text="help.askAssistant"
+              onClick={() => void openChat(searchText).catch(() => undefined)}
+            />
+          )}
         </QelEmptyStateMessage>
       ) : (
         <QelCardList>

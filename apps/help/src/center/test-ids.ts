@@ -1,5 +1,6 @@
 export const TEST_ID_ARTICLE_STANDALONE = 'vandrel.app.helpcenter.article';
-export const TEST_ID_ARTICLE_FEEDBACK_FOOTER_CHAT_INPUT_BUTTON = 'vandrel.app.helpcenter.article.feedback.chat';
+export const TEST_ID_ARTICLE_FEEDBACK_FOOTER_CHAT_INPUT_BUTTON =
+  'vandrel.app.helpcenter.article.feedback.chat';
 export const TEST_ID_GUIDE = 'vandrel.app.helpcenter.guide';
 export const TEST_ID_GUIDE_ARTICLE_OPTION = 'vandrel.app.helpcenter.guide.article';
 export const TEST_ID_SEARCH_INPUT = 'vandrel.app.helpcenter.search.input';

@@ -41,7 +41,11 @@ export type Navigate = <V extends CenterView>(view: V, properties: CenterViews[V
 export const NavigateContext = createContext<Navigate>(() => undefined);
 export const useNavigateToComponent = (): Navigate => useContext(NavigateContext);
 
-export function openArticle(navigate: Navigate, { id, title, guideId }: ArticleSummary, way: Partial<ArticleProps>) {
+export function openArticle(
+  navigate: Navigate,
+  { id, title, guideId }: ArticleSummary,
+  way: Partial<ArticleProps>,
+) {
   const properties = { ...way, articleId: id, title };
   if (guideId) navigate('GuideViewStandalone', { ...properties, guideId });
   else navigate('ArticleViewStandalone', properties);

@@ -11,16 +11,26 @@ interface AgentBarProps {
 }
 
 /** The buttons that call an agent, and that end the conversation with them. */
-export const AgentBar = observer(function AgentBar({ conversation, isOffering, onAnswered }: AgentBarProps) {
+export const AgentBar = observer(function AgentBar({
+  conversation,
+  isOffering,
+  onAnswered,
+}: AgentBarProps) {
   const text = useText<Key>();
   const { agentStatus, agentName, outgoing, say } = conversation;
-  const isCalling = outgoing.some(({ eventName, state }) => eventName === 'ConnectAgent' && state === 'waiting');
+  const isCalling = outgoing.some(
+    ({ eventName, state }) => eventName === 'ConnectAgent' && state === 'waiting',
+  );
   const connect = () => {
     onAnswered();
     say({ eventName: 'ConnectAgent' });
   };
   const leave = (words: Key) => (
-    <button type="button" className="zrt-link chat-link" onClick={() => say({ eventName: 'DisconnectAgent' })}>
+    <button
+      type="button"
+      className="zrt-link chat-link"
+      onClick={() => say({ eventName: 'DisconnectAgent' })}
+    >
       {text(words)}
     </button>
   );
@@ -32,7 +42,8 @@ export const AgentBar = observer(function AgentBar({ conversation, isOffering, o
   const content = () => {
     if (isCalling) return text('chat.agentCalled');
     if (agentStatus === 'queued') return [text('chat.queued'), leave('chat.leaveQueue')];
-    if (agentStatus === 'connected') return [text('chat.connected', agentName || text('chat.support')), leave('chat.disconnect')];
+    if (agentStatus === 'connected')
+      return [text('chat.connected', agentName || text('chat.support')), leave('chat.disconnect')];
     if (!isOffering) return call;
     const decline = (
       <button type="button" className="zrt-link chat-link" onClick={onAnswered}>

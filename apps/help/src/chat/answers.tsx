@@ -18,20 +18,33 @@ interface AnswerProps {
 /** An answer with more than text, such as a list of check stubs. */
 export function SingleTurnActionMessage({ message, testId }: AnswerProps) {
   const { renderType = '', customRenderPayload } = message.customRender ?? {};
-  const checkStubs = renderType.toLowerCase() === 'checkstubs' && customRenderPayload && 'checkstubList' in customRenderPayload;
+  const checkStubs =
+    renderType.toLowerCase() === 'checkstubs' &&
+    customRenderPayload &&
+    'checkstubList' in customRenderPayload;
   return (
     <>
       <div data-testid={`${testId}.content`}>
         {checkStubs && (
-          <CheckStubCard message={message} stubs={customRenderPayload.checkstubList ?? []} testId={`${testId}.content.checkStubs`} />
+          <CheckStubCard
+            message={message}
+            stubs={customRenderPayload.checkstubList ?? []}
+            testId={`${testId}.content.checkStubs`}
+          />
         )}
       </div>
-      {!checkStubs && hasWay(message) && <TakeMeThereButton message={message} testId={`${testId}.takeMeThere`} />}
+      {!checkStubs && hasWay(message) && (
+        <TakeMeThereButton message={message} testId={`${testId}.takeMeThere`} />
+      )}
     </>
   );
 }
 
-function CheckStubCard({ message, stubs, testId }: AnswerProps & { stubs: readonly ChatCheckStub[] }) {
+function CheckStubCard({
+  message,
+  stubs,
+  testId,
+}: AnswerProps & { stubs: readonly ChatCheckStub[] }) {
   const text = useText<Key>();
   const dates = useDates();
   const leave = useContext(BeforeLeaveContext);
@@ -61,13 +74,15 @@ function CheckStubCard({ message, stubs, testId }: AnswerProps & { stubs: readon
               </td>
               <td>
                 <small>{text('chat.netPay')}</small>
-                {stub.netPay !== undefined && qelBigDecimalToCurrency(new BigDecimal(`${stub.netPay}`))}
+                {stub.netPay !== undefined &&
+                  qelBigDecimalToCurrency(new BigDecimal(`${stub.netPay}`))}
               </td>
             </tr>
             <tr>
               <td colSpan={2}>
                 <small>{text('chat.timeWorked')}</small>
-                {stub.hoursWorked !== undefined && figureText(new BigDecimal(`${stub.hoursWorked}`))}
+                {stub.hoursWorked !== undefined &&
+                  figureText(new BigDecimal(`${stub.hoursWorked}`))}
               </td>
             </tr>
           </Fragment>
@@ -96,7 +111,12 @@ function TakeMeThereButton({ message, testId }: AnswerProps) {
     void takeThere(message);
   };
   return (
-    <ZrtButton className="vcb-take-me-there-button" data-size="small" data-testid={testId} onClick={go}>
+    <ZrtButton
+      className="vcb-take-me-there-button"
+      data-size="small"
+      data-testid={testId}
+      onClick={go}
+    >
       {text('chat.takeMeThere')}
       <QelIcon name="arrow-line-right" />
     </ZrtButton>

@@ -19,7 +19,14 @@ import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 're
 import { createPortal } from 'react-dom';
 import type { Conversation } from '../conversation/conversation';
 import { ConversationView } from './conversation-view';
-import { besideDrawer, ChatDropzone, clampDialogPosition, corners, type Dropzone, positionAt } from './places';
+import {
+  besideDrawer,
+  ChatDropzone,
+  clampDialogPosition,
+  corners,
+  type Dropzone,
+  positionAt,
+} from './places';
 import type { Key } from './texts/en';
 import { UnreadBadge } from './unread-badge';
 
@@ -36,8 +43,17 @@ interface ChatWindowProps {
   testId: string;
 }
 
-/** The chat as a window beside the page. It stays open when the user goes to another page, and keeps the typed text while it is closed. */
-export const ChatWindow = observer(function ChatWindow({ conversation, context, isOpen, onClose, testId }: ChatWindowProps) {
+/**
+ * The chat as a window beside the page. It stays open when the user goes to another page, and keeps
+ * the typed text while it is closed.
+ */
+export const ChatWindow = observer(function ChatWindow({
+  conversation,
+  context,
+  isOpen,
+  onClose,
+  testId,
+}: ChatWindowProps) {
   const text = useText<Key>();
   const own = useOwnText();
   const host = useHost();
@@ -55,12 +71,17 @@ export const ChatWindow = observer(function ChatWindow({ conversation, context, 
     if (!isShown) return;
     // The component around the field has to draw itself before the field can get the focus.
     const frame = requestAnimationFrame(() =>
-      dialog.current?.querySelector<HTMLElement>('[data-autofocus]')?.focus({ preventScroll: true }),
+      dialog.current
+        ?.querySelector<HTMLElement>('[data-autofocus]')
+        ?.focus({ preventScroll: true }),
     );
     return () => cancelAnimationFrame(frame);
   }, [isShown, context]);
 
-  const title = conversation.agentStatus === 'connected' ? text('chat.titleWithAgent', conversation.agentName) : text('chat.title');
+  const title =
+    conversation.agentStatus === 'connected'
+      ? text('chat.titleWithAgent', conversation.agentName)
+      : text('chat.title');
   const view = (
     <ZrtFocusManager>
       <ZrtFocusContext trap={isOpen && isCovering}>
@@ -74,7 +95,9 @@ export const ChatWindow = observer(function ChatWindow({ conversation, context, 
           hidden={!isOpen}
           data-minimized={!isShown || undefined}
           data-testid={`${testId}.chatbotDialog`}
-          style={isCovering ? undefined : isDrawerOpen ? besideDrawer(move.position) : move.position}
+          style={
+            isCovering ? undefined : isDrawerOpen ? besideDrawer(move.position) : move.position
+          }
         >
           <div className="chat-window-header" data-testid={`${testId}.chatbotDialog.chatbotHeader`}>
             {!isCovering && <ChatDragHandle move={move} />}
@@ -119,17 +142,26 @@ function useHost(): HTMLElement {
 type DragEventOf<N extends keyof HTMLElementEventMap> = HTMLElementEventMap[N];
 
 /** Keeps the position of the window, and lets the user move it by mouse, touch and keyboard. */
-function useMoving(dialog: RefObject<HTMLElement | null>, isMovable: boolean, isMinimized: boolean) {
+function useMoving(
+  dialog: RefObject<HTMLElement | null>,
+  isMovable: boolean,
+  isMinimized: boolean,
+) {
   const text = useText<Key>();
-  const [place, setPlace] = useState({ dropzone: ChatDropzone.FULLSCREEN as Dropzone, position: corners[ChatDropzone.BOTTOM_RIGHT]! });
+  const [place, setPlace] = useState({
+    dropzone: ChatDropzone.FULLSCREEN as Dropzone,
+    position: corners[ChatDropzone.BOTTOM_RIGHT]!,
+  });
   const before = useRef(place);
   const nameOf = (dropzone: Dropzone) => text(`chat.place.${dropzone}` as Key);
   const boxOf = () => dialog.current!.getBoundingClientRect();
 
-  // A minimized window may have been moved to a place that is too small for the full one. A closed window has no size to check.
+  // A minimized window may have been moved to a place that is too small for the full one. A closed
+  // window has no size to check.
   useLayoutEffect(() => {
     if (!isMovable) return;
-    const stay = () => setPlace((now) => ({ ...now, position: clampDialogPosition(now.position, boxOf()) }));
+    const stay = () =>
+      setPlace((now) => ({ ...now, position: clampDialogPosition(now.position, boxOf()) }));
     stay();
     addEventListener('resize', stay);
     return () => removeEventListener('resize', stay);
@@ -139,10 +171,14 @@ function useMoving(dialog: RefObject<HTMLElement | null>, isMovable: boolean, is
     position: place.position,
     start({ detail }: DragEventOf<'zrtEventDragstart'>) {
       before.current = place;
-      const first = place.dropzone === ChatDropzone.FULLSCREEN ? ChatDropzone.BOTTOM_RIGHT : place.dropzone;
+      const first =
+        place.dropzone === ChatDropzone.FULLSCREEN ? ChatDropzone.BOTTOM_RIGHT : place.dropzone;
       if (detail.keyboard) detail.initialize?.(document.getElementById(first));
     },
-    /** With the keyboard, the window jumps directly to each place, because there is no pointer that shows where it would go. */
+    /**
+     * With the keyboard, the window jumps directly to each place, because there is no pointer that
+     * shows where it would go.
+     */
     enter({ detail, target }: DragEventOf<'zrtEventDragenter'>) {
       const dropzone = (target as Element).id as Dropzone;
       const position = corners[dropzone];
@@ -151,10 +187,16 @@ function useMoving(dialog: RefObject<HTMLElement | null>, isMovable: boolean, is
       announce(text('chat.place.moved', nameOf(dropzone)));
     },
     drag({ detail }: DragEventOf<'zrtEventDrag'>) {
-      const [x = 0, y = 0] = { ArrowLeft: [-1], ArrowRight: [1], ArrowUp: [0, -1], ArrowDown: [0, 1] }[detail.key ?? ''] ?? [];
+      const [x = 0, y = 0] =
+        { ArrowLeft: [-1], ArrowRight: [1], ArrowUp: [0, -1], ArrowDown: [0, 1] }[
+          detail.key ?? ''
+        ] ?? [];
       if (x === 0 && y === 0) return;
       const box = boxOf();
-      setPlace({ dropzone: ChatDropzone.FULLSCREEN, position: positionAt(box.left + x * step, box.top + y * step, box) });
+      setPlace({
+        dropzone: ChatDropzone.FULLSCREEN,
+        position: positionAt(box.left + x * step, box.top + y * step, box),
+      });
     },
     drop({ detail, target }: DragEventOf<'zrtEventDrop'>) {
       if (detail.keyboard) return;
@@ -164,7 +206,8 @@ function useMoving(dialog: RefObject<HTMLElement | null>, isMovable: boolean, is
     },
     cancel({ detail }: DragEventOf<'zrtEventDragcancel'>) {
       const { dropzone } = before.current;
-      if (detail.keyboard && dropzone !== ChatDropzone.FULLSCREEN) announce(text('chat.place.canceled', nameOf(dropzone)));
+      if (detail.keyboard && dropzone !== ChatDropzone.FULLSCREEN)
+        announce(text('chat.place.canceled', nameOf(dropzone)));
       setPlace(before.current);
     },
   };
@@ -172,7 +215,12 @@ function useMoving(dialog: RefObject<HTMLElement | null>, isMovable: boolean, is
 type Moving = ReturnType<typeof useMoving>;
 
 const ChatDragHandle = ({ move }: { move: Moving }) => (
-  <ZrtButton id="chatbot-drag-handle" className="vcb-header-drag-handle" data-variant="compact-nobg" aria-controls={dialogId}>
+  <ZrtButton
+    id="chatbot-drag-handle"
+    className="vcb-header-drag-handle"
+    data-variant="compact-nobg"
+    aria-controls={dialogId}
+  >
     <ZrtDndBehavior
       drop-targets={Object.values(ChatDropzone).join(' ')}
       onZrtEventDragstart={move.start}
@@ -186,8 +234,12 @@ function Dropzones({ move }: { move: Moving }) {
   const places = useRef<HTMLDivElement>(null);
   useEffect(() => {
     const listening = new AbortController();
-    const heard = { zrtEventDragenter: move.enter, zrtEventDrop: move.drop } as unknown as Record<string, EventListener>;
-    for (const [name, hear] of Object.entries(heard)) places.current!.addEventListener(name, hear, { signal: listening.signal });
+    const heard = { zrtEventDragenter: move.enter, zrtEventDrop: move.drop } as unknown as Record<
+      string,
+      EventListener
+    >;
+    for (const [name, hear] of Object.entries(heard))
+      places.current!.addEventListener(name, hear, { signal: listening.signal });
     return () => listening.abort();
   });
   return (

@@ -7,7 +7,15 @@ import { useText } from '@vandrel/framework/locale';
 import { checkFiles, type FileFault } from '@vandrel/framework/upload';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { type ClipboardEvent, type KeyboardEvent, type Ref, useEffect, useId, useRef, useState } from 'react';
+import {
+  type ClipboardEvent,
+  type KeyboardEvent,
+  type Ref,
+  useEffect,
+  useId,
+  useRef,
+  useState,
+} from 'react';
 import type { Conversation } from '../conversation/conversation';
 import { dispatchChatElementEvent } from '../conversation/element-events';
 import { suggest } from '../conversation/suggestions';
@@ -15,7 +23,10 @@ import { largestChatFileMb } from '../records/chat';
 import { type FailureNotice, nextNotices } from './file-notices';
 import type { Key } from './texts/en';
 
-/** Called when the user sends a message, with the number of suggestions and whether the message is one of them. */
+/**
+ * Called when the user sends a message, with the number of suggestions and whether the message is
+ * one of them.
+ */
 export type SubmitHandler = (typed: string, suggestions: number, isSuggested: boolean) => void;
 
 interface ComposerProps {
@@ -28,8 +39,18 @@ interface ComposerProps {
   testId: string;
 }
 
-/** The field for a message. It keeps the typed text itself, so that a keystroke doesn't draw the messages again. */
-export function Composer({ conversation, draft, field, isDisabled, onSubmit, testId }: ComposerProps) {
+/**
+ * The field for a message. It keeps the typed text itself, so that a keystroke doesn't draw the
+ * messages again.
+ */
+export function Composer({
+  conversation,
+  draft,
+  field,
+  isDisabled,
+  onSubmit,
+  testId,
+}: ComposerProps) {
   const text = useText<Key | `qel.core.upload.${FileFault}`>();
   const id = useId();
   const [typed, setTyped] = useState('');
@@ -60,7 +81,11 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
     send();
   };
   const pick = async () => {
-    if (!(DeviceProfile.isNative && /Android/.test(navigator.userAgent)) || (await agreedToLocalFiles(testId))) picker.current!.click();
+    if (
+      !(DeviceProfile.isNative && /Android/.test(navigator.userAgent)) ||
+      (await agreedToLocalFiles(testId))
+    )
+      picker.current!.click();
   };
   const take = (picked: readonly File[]) => {
     const faults = checkFiles(picked, { maxSizeMb: largestChatFileMb }, files);
@@ -128,7 +153,12 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
             target.value = '';
           }}
         />
-        <IconButton icon="attachment-file" label={text('chat.attach')} disabled={isDisabled} onClick={() => void pick()} />
+        <IconButton
+          icon="attachment-file"
+          label={text('chat.attach')}
+          disabled={isDisabled}
+          onClick={() => void pick()}
+        />
         <ZrtInputContainer>
           <label slot="label" className="sr-only" htmlFor={id}>
             {text('chat.message')}
@@ -147,7 +177,12 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
             onPaste={paste}
           />
         </ZrtInputContainer>
-        <IconButton icon="chat-send" label={text('chat.send')} disabled={isDisabled} onClick={() => send()} />
+        <IconButton
+          icon="chat-send"
+          label={text('chat.send')}
+          disabled={isDisabled}
+          onClick={() => send()}
+        />
       </div>
     </div>
   );
@@ -157,11 +192,13 @@ function useSuggestions(typed: string, conversation: Conversation) {
   const [found, setFound] = useState<readonly string[]>([]);
   useEffect(() => {
     const asking = new AbortController();
-    // Suggestions are questions for the assistant. An agent is a person, and a suggestion would replace the text that is meant for them.
+    // Suggestions are questions for the assistant. An agent is a person, and a suggestion would
+    // replace the text that is meant for them.
     const isForAssistant = conversation.agentStatus !== 'connected';
     void suggest(isForAssistant ? typed : '', asking.signal).then((terms) => {
       // Keeps the same empty list, so that most keystrokes don't draw the field again.
-      if (!asking.signal.aborted) setFound((before) => (terms.length + before.length === 0 ? before : terms));
+      if (!asking.signal.aborted)
+        setFound((before) => (terms.length + before.length === 0 ? before : terms));
     });
     return () => asking.abort();
   }, [typed, conversation]);
@@ -169,7 +206,8 @@ function useSuggestions(typed: string, conversation: Conversation) {
 }
 
 /**
- * Android also offers files that are only in the cloud, but can't upload them. Resolves with true if the user still wants to choose a file.
+ * Android also offers files that are only in the cloud, but can't upload them. Resolves with true
+ * if the user still wants to choose a file.
  */
 async function agreedToLocalFiles(testId: string): Promise<boolean> {
   const question = {
@@ -182,11 +220,20 @@ async function agreedToLocalFiles(testId: string): Promise<boolean> {
     testId: `${testId}.androidModal`,
     autoId: `${testId}.androidModal`,
   };
-  const { closePromise } = inject(IVandrelDialogService).ask(question, { closeByEscape: true, closeByDocument: true });
+  const { closePromise } = inject(IVandrelDialogService).ask(question, {
+    closeByEscape: true,
+    closeByDocument: true,
+  });
   return (await closePromise).value === 'ok';
 }
 
-const FileNotices = observer(function FileNotices({ conversation, testId }: { conversation: Conversation; testId: string }) {
+const FileNotices = observer(function FileNotices({
+  conversation,
+  testId,
+}: {
+  conversation: Conversation;
+  testId: string;
+}) {
   const text = useText<Key>();
   const [notices, setNotices] = useState<readonly FailureNotice[]>([]);
   const files = conversation.outgoing.filter(({ file }) => file);
@@ -194,11 +241,13 @@ const FileNotices = observer(function FileNotices({ conversation, testId }: { co
   const failed = files.filter(({ state }) => state !== 'waiting').map(({ id }) => id);
   const next = nextNotices(notices, present, failed);
   if (next !== notices) setNotices(next);
-  const dismiss = (notice: FailureNotice) => setNotices(next.map((one) => (one === notice ? { ...one, isDismissed: true } : one)));
+  const dismiss = (notice: FailureNotice) =>
+    setNotices(next.map((one) => (one === notice ? { ...one, isDismissed: true } : one)));
   return next.map((notice, index) => {
     const { ids, isDismissed } = notice;
     if (isDismissed) return null;
-    const words = ids.length === 1 ? text('chat.uploadFailed.one') : text('chat.uploadFailed.many', ids.length);
+    const words =
+      ids.length === 1 ? text('chat.uploadFailed.one') : text('chat.uploadFailed.many', ids.length);
     return (
       <div key={ids[0]} data-testid={`${testId}.notification.${index}`}>
         <Notice status="ERROR" role="alert" text={words} onDismiss={() => dismiss(notice)} />

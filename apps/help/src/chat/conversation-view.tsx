@@ -26,7 +26,10 @@ interface ConversationViewProps {
 /** After this many more attempts, users are told to come back later. */
 const mostTries = 3;
 
-/** The whole conversation with its field and its buttons. The help pane and the chat window both show it. */
+/**
+ * The whole conversation with its field and its buttons. The help pane and the chat window both
+ * show it.
+ */
 export const ConversationView = observer(function Talk({
   conversation,
   context,
@@ -77,13 +80,22 @@ export const ConversationView = observer(function Talk({
             {hasNoAssistant ? (
               <Failure header="qel.core.error.missing" text="qel.core.error.missingText" />
             ) : tries < mostTries ? (
-              <Failure header="chat.notOpened" action={{ text: 'qel.core.label.retry', run: retry }} />
+              <Failure
+                header="chat.notOpened"
+                action={{ text: 'qel.core.label.retry', run: retry }}
+              />
             ) : (
               <Failure header="chat.notOpened" text="qel.core.error.later" />
             )}
           </div>
         )}
-        {isOpen && <ChatMessageList conversation={conversation} firstMissedId={firstMissedId} testId={testId} />}
+        {isOpen && (
+          <ChatMessageList
+            conversation={conversation}
+            firstMissedId={firstMissedId}
+            testId={testId}
+          />
+        )}
         {!isOpen && phase !== 'failed' && <ChatSkeleton />}
         {trouble && (
           <p className="chat-bar" role="status">
@@ -93,12 +105,22 @@ export const ConversationView = observer(function Talk({
         {phase === 'over' && (
           <div className="chat-bar" role="status">
             <span>{text('chat.over')}</span>
-            <button type="button" className="zrt-link chat-link" onClick={() => void conversation.startAnew()}>
+            <button
+              type="button"
+              className="zrt-link chat-link"
+              onClick={() => void conversation.startAnew()}
+            >
               {text('chat.startAnew')}
             </button>
           </div>
         )}
-        {phase === 'open' && <AgentBar conversation={conversation} isOffering={isOffering} onAnswered={() => setIsOffering(false)} />}
+        {phase === 'open' && (
+          <AgentBar
+            conversation={conversation}
+            isOffering={isOffering}
+            onAnswered={() => setIsOffering(false)}
+          />
+        )}
         <Composer
           conversation={conversation}
           draft={draft}

@@ -5,8 +5,8 @@ export interface FailureNotice {
 }
 
 /**
- * Returns the notices after a change. `present` are the ids of all files, `failed` those that could not be sent. A notice disappears with
- * the last of its files.
+ * Returns the notices after a change. `present` are the ids of all files, `failed` those that could
+ * not be sent. A notice disappears with the last of its files.
  */
 export function nextNotices(
   notices: readonly FailureNotice[],

@@ -15,13 +15,21 @@ import type { Key } from './texts/en';
 
 type Attachment = NonNullable<Activity['attachments']>[number];
 
-/** The registry key of the file-sharing service. File addresses without a host belong to it, or else to the portal's own host. */
+/**
+ * The registry key of the file-sharing service. File addresses without a host belong to it, or else
+ * to the portal's own host.
+ */
 const filesEntry = 'vandrel.filesharing.remote.url';
 
-/** Returns the address of a file, or an empty text if it isn't safe to download. Only HTTPS and the portal's own host are allowed. */
+/**
+ * Returns the address of a file, or an empty text if it isn't safe to download. Only HTTPS and the
+ * portal's own host are allowed.
+ */
 export function buildDownloadUrl(contentUrl: string, conversationId: string): string {
   const home = serviceBase(filesEntry) || location.origin;
-  const whole = contentUrl.startsWith('/') ? home + contentUrl : contentUrl.replace(/^http:\/\//i, 'https://');
+  const whole = contentUrl.startsWith('/')
+    ? home + contentUrl
+    : contentUrl.replace(/^http:\/\//i, 'https://');
   if (!URL.canParse(whole)) return '';
   const { protocol, origin } = new URL(whole);
   if (protocol !== 'https:' && origin !== location.origin) return '';
@@ -37,7 +45,9 @@ async function download(name: string, url: string, conversationId: string): Prom
   log(['TransactionStart', 'RequestInitiated']);
   await saveFrom(name, url, async () => {
     try {
-      const contents = await quon.data.rest<Blob>(quon.data.createRequest({ url, responseType: 'blob', withCredentials: false }));
+      const contents = await quon.data.rest<Blob>(
+        quon.data.createRequest({ url, responseType: 'blob', withCredentials: false }),
+      );
       log(['ResponseReceived', 'TransactionEnd']);
       return contents;
     } catch (cause) {
@@ -55,7 +65,12 @@ interface AttachmentListProps {
   isOwn: boolean;
 }
 
-export const AttachmentList = observer(function AttachmentList({ attachments, conversationId, testId, isOwn }: AttachmentListProps) {
+export const AttachmentList = observer(function AttachmentList({
+  attachments,
+  conversationId,
+  testId,
+  isOwn,
+}: AttachmentListProps) {
   const text = useText<Key>();
   const downloading = useAction(download);
   return (
@@ -69,7 +84,11 @@ export const AttachmentList = observer(function AttachmentList({ attachments, co
           onClick: () => void downloading.run(name, url, conversationId),
         };
         return (
-          <ZrtFile key={`${name} ${index}`} icon={extensionOf(name)} data-testid={`${testId}.${isOwn ? 'file' : 'fileItem'}.${index}`}>
+          <ZrtFile
+            key={`${name} ${index}`}
+            icon={extensionOf(name)}
+            data-testid={`${testId}.${isOwn ? 'file' : 'fileItem'}.${index}`}
+          >
             <span slot="caption" title={name}>
               {name}
             </span>

@@ -7,7 +7,11 @@ test('A chat link opens its application and keeps the other parts of the address
   hashQuery.replace({ mode: 'admin', app: 'TASKS' });
   openMessageLink({ links: [{ appCode: 'PAY', caid: '123', mode: null }, { appCode: 'OTHER' }] });
   expect(hashQuery.read()).toEqual({ mode: 'admin', app: 'PAY', clients: '123' });
-  expect([hasWay({}), hasWay({ links: [{ appCode: null }] }), hasWay({ links: [{ appCode: 'PAY' }] })]).toEqual([false, false, true]);
+  expect([
+    hasWay({}),
+    hasWay({ links: [{ appCode: null }] }),
+    hasWay({ links: [{ appCode: 'PAY' }] }),
+  ]).toEqual([false, false, true]);
 });
 
 test.each([

@@ -8,13 +8,17 @@ import type { Activity } from '../records/chat';
 type Linked = Pick<Activity, 'links'>;
 
 /** True if the message has a link with a target. */
-export const hasWay = ({ links }: Linked): boolean => Object.keys(pickBy(links?.[0] ?? {}, isNotNil)).length > 0;
+export const hasWay = ({ links }: Linked): boolean =>
+  Object.keys(pickBy(links?.[0] ?? {}, isNotNil)).length > 0;
 
 /**
- * Opens the link of a message. Its fields become parameters of the portal's address, some under another name. The other parameters stay.
+ * Opens the link of a message. Its fields become parameters of the portal's address, some under
+ * another name. The other parameters stay.
  */
 export function openMessageLink({ links }: Linked): void {
-  const given = mapKeys(pickBy(links?.[0] ?? {}, isNotNil), (_, name) => (name === 'caid' ? 'clients' : name.replace(/Code$/, '')));
+  const given = mapKeys(pickBy(links?.[0] ?? {}, isNotNil), (_, name) =>
+    name === 'caid' ? 'clients' : name.replace(/Code$/, ''),
+  );
   hashQuery.replace({ ...hashQuery.read(), ...given });
 }
 

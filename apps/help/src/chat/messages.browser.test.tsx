@@ -8,16 +8,41 @@ import { ChatMessageList } from './messages';
 
 test('A chat message that can’t be displayed doesn’t hide the others', async () => {
   const said = (at: number, text: string, more: object = {}) =>
-    ({ id: `${at}`, at, type: 'message', from: 'assistant', text, originationTimestamp: at, ...more }) as Activity;
-  const activities = [said(1, 'Hello'), said(2, 'Your file', { attachments: [{ name: 'stub.pdf' }] }), said(3, 'Anything else?')];
-  const conversation = { activities, outgoing: [], agentName: '', conversationId: 'c' } as unknown as Conversation;
+    ({
+      id: `${at}`,
+      at,
+      type: 'message',
+      from: 'assistant',
+      text,
+      originationTimestamp: at,
+      ...more,
+    }) as Activity;
+  const activities = [
+    said(1, 'Hello'),
+    said(2, 'Your file', { attachments: [{ name: 'stub.pdf' }] }),
+    said(3, 'Anything else?'),
+  ];
+  const conversation = {
+    activities,
+    outgoing: [],
+    agentName: '',
+    conversationId: 'c',
+  } as unknown as Conversation;
   draw(<ChatMessageList conversation={conversation} firstMissedId="" testId="chat" />);
-  for (const { text } of activities) await expect.element(page.getByText(text!, { exact: true })).toBeVisible();
+  for (const { text } of activities)
+    await expect.element(page.getByText(text!, { exact: true })).toBeVisible();
 });
 
 test('A pasted picture is sent as a file, but the picture that comes with spreadsheet cells isn’t', async () => {
   const say = vi.fn();
-  draw(<Composer conversation={{ outgoing: [], say } as never} field={null} isDisabled={false} testId="chat" />);
+  draw(
+    <Composer
+      conversation={{ outgoing: [], say } as never}
+      field={null}
+      isDisabled={false}
+      testId="chat"
+    />,
+  );
   const field = page.getByRole('textbox');
   await field.click();
   for (const [name, text] of [['cells.png', '40'], ['screen.png']] as const) {
@@ -33,10 +58,18 @@ test('A pasted picture is sent as a file, but the picture that comes with spread
 
 test('Empty files are left out and stay listed by name after the others are sent', async () => {
   const say = vi.fn();
-  draw(<Composer conversation={{ outgoing: [], say } as never} field={null} isDisabled={false} testId="chat" />);
+  draw(
+    <Composer
+      conversation={{ outgoing: [], say } as never}
+      field={null}
+      isDisabled={false}
+      testId="chat"
+    />,
+  );
   await expect.element(page.getByRole('textbox')).toBeVisible();
   const clipboardData = new DataTransfer();
-  for (const name of ['scan.pdf', 'empty.pdf', 'nothing.jpg']) clipboardData.items.add(new File(name === 'scan.pdf' ? ['1'] : [], name));
+  for (const name of ['scan.pdf', 'empty.pdf', 'nothing.jpg'])
+    clipboardData.items.add(new File(name === 'scan.pdf' ? ['1'] : [], name));
   page
     .getByRole('textbox')
     .element()
@@ -45,5 +78,6 @@ test('Empty files are left out and stay listed by name after the others are sent
   await page.getByRole('textbox').click();
   await userEvent.keyboard('{Enter}');
   expect(say.mock.calls.map(([{ file }]) => file.name)).toEqual(['scan.pdf']);
-  for (const name of ['empty.pdf', 'nothing.jpg']) await expect.element(page.getByText(name)).toBeVisible();
+  for (const name of ['empty.pdf', 'nothing.jpg'])
+    await expect.element(page.getByText(name)).toBeVisible();
 });

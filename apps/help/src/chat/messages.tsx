@@ -24,10 +24,12 @@ const notes: Readonly<Record<string, Key>> = {
   unavailable: 'chat.note.unavailable',
 };
 const noteOf = (activity: Activity): Key | undefined => notes[agentStatusOf(activity) ?? ''];
-const isDrawn = (activity: Activity) => activity.type === 'message' || noteOf(activity) !== undefined;
+const isDrawn = (activity: Activity) =>
+  activity.type === 'message' || noteOf(activity) !== undefined;
 
 /** Only the last of several messages in a row shows the picture and the time. */
-const endsTurn = ({ type, from }: Activity, next: Activity | undefined) => !next || next.type !== type || next.from !== from;
+const endsTurn = ({ type, from }: Activity, next: Activity | undefined) =>
+  !next || next.type !== type || next.from !== from;
 
 interface MessageListProps {
   conversation: Conversation;
@@ -36,7 +38,11 @@ interface MessageListProps {
   testId: string;
 }
 
-export const ChatMessageList = observer(function ChatMessageList({ conversation, firstMissedId, testId }: MessageListProps) {
+export const ChatMessageList = observer(function ChatMessageList({
+  conversation,
+  firstMissedId,
+  testId,
+}: MessageListProps) {
   const text = useText<Key>();
   const { activities, outgoing, typingNotice, agentName, conversationId } = conversation;
   const drawn = activities.filter(isDrawn);
@@ -48,8 +54,14 @@ export const ChatMessageList = observer(function ChatMessageList({ conversation,
     if (lastOwn) list.current!.scrollTop = 0;
   }, [lastOwn]);
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys.
-    <div ref={list} className="chat-messages" role="log" aria-label={text('chat.messages')} tabIndex={0}>
+    <div
+      ref={list}
+      className="chat-messages"
+      role="log"
+      aria-label={text('chat.messages')}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys.
+      tabIndex={0}
+    >
       <ol className="chat-message-rows">
         {drawn.map((message, index) => (
           <ChatMessageRow
@@ -90,7 +102,10 @@ interface MessageRowProps {
   testId: string;
 }
 
-/** One message. Memoized, so that a new message doesn't draw up to 500 others again. If drawing fails, the plain text is shown. */
+/**
+ * One message. Memoized, so that a new message doesn't draw up to 500 others again. If drawing
+ * fails, the plain text is shown.
+ */
 const ChatMessageRow = memo(function ChatMessageRow(props: MessageRowProps) {
   const { message, agent } = props;
   const { from, text } = message;
@@ -107,9 +122,23 @@ const ChatMessageRow = memo(function ChatMessageRow(props: MessageRowProps) {
   );
 });
 
-function Message({ message, isLast, isFirstMissed, agent, conversationId, testId }: MessageRowProps) {
+function Message({
+  message,
+  isLast,
+  isFirstMissed,
+  agent,
+  conversationId,
+  testId,
+}: MessageRowProps) {
   const text = useText<Key>();
-  const { id, from = 'assistant', text: words, attachments = [], customRender, originationTimestamp = 0 } = message;
+  const {
+    id,
+    from = 'assistant',
+    text: words,
+    attachments = [],
+    customRender,
+    originationTimestamp = 0,
+  } = message;
   const note = noteOf(message);
   useEffect(() => dispatchChatElementEvent('trackMessageDisplayed', { messageId: id }), [id]);
   if (note) return <li className="chat-note">{text(note, agent)}</li>;
@@ -126,12 +155,22 @@ function Message({ message, isLast, isFirstMissed, agent, conversationId, testId
             </p>
           )}
           {attachments.length > 0 && (
-            <AttachmentList attachments={attachments} conversationId={conversationId} testId={testId} isOwn={from === 'user'} />
+            <AttachmentList
+              attachments={attachments}
+              conversationId={conversationId}
+              testId={testId}
+              isOwn={from === 'user'}
+            />
           )}
-          {from === 'assistant' && customRender && <SingleTurnActionMessage message={message} testId={`${testId}.singleTurnAction`} />}
+          {from === 'assistant' && customRender && (
+            <SingleTurnActionMessage message={message} testId={`${testId}.singleTurnAction`} />
+          )}
         </div>
         {isLast && originationTimestamp !== 0 && (
-          <time dateTime={new Date(originationTimestamp).toISOString()} data-testid={`${testId}.timestamp`}>
+          <time
+            dateTime={new Date(originationTimestamp).toISOString()}
+            data-testid={`${testId}.timestamp`}
+          >
             {time(originationTimestamp)}
           </time>
         )}
@@ -146,7 +185,10 @@ interface AvatarProps {
   isHidden?: boolean;
 }
 
-/** The picture beside messages from the assistant or an agent. If hidden, it still takes up its space. */
+/**
+ * The picture beside messages from the assistant or an agent. If hidden, it still takes up its
+ * space.
+ */
 const ChatAvatar = ({ from, agent, isHidden }: AvatarProps): ReactNode =>
   from !== 'user' && (
     <span className="chat-avatar" data-hidden={isHidden || undefined} aria-hidden="true">
@@ -155,14 +197,30 @@ const ChatAvatar = ({ from, agent, isHidden }: AvatarProps): ReactNode =>
   );
 
 /** A message of the user that the service hasn't confirmed yet. */
-function OutgoingRow({ conversation, outgoing }: { conversation: Conversation; outgoing: OutgoingActivity }) {
+function OutgoingRow({
+  conversation,
+  outgoing,
+}: {
+  conversation: Conversation;
+  outgoing: OutgoingActivity;
+}) {
   const text = useText<Key>();
   const { id, text: words, file, eventName, state, fault } = outgoing;
   if (eventName && state === 'waiting') return null;
-  const reason = fault ? (`qel.core.upload.${fault}` as Key) : state === 'refused' ? 'chat.refused' : 'chat.notSent';
+  const reason = fault
+    ? (`qel.core.upload.${fault}` as Key)
+    : state === 'refused'
+      ? 'chat.refused'
+      : 'chat.notSent';
   return (
-    // A screen reader reads the message when it is sent or has failed, but not while it is waiting. Otherwise it would read it twice.
-    <li className="chat-message" data-from="user" data-state={state} aria-live={state === 'waiting' ? 'off' : undefined}>
+    // A screen reader reads the message when it is sent or has failed, but not while it is waiting.
+    // Otherwise it would read it twice.
+    <li
+      className="chat-message"
+      data-from="user"
+      data-state={state}
+      aria-live={state === 'waiting' ? 'off' : undefined}
+    >
       <div className="chat-bubble">
         <p>{eventName ? text('chat.agentNotAsked') : (words ?? file?.name)}</p>
       </div>
@@ -176,7 +234,11 @@ function OutgoingRow({ conversation, outgoing }: { conversation: Conversation; o
               {text('chat.sendAgain')}
             </button>
           )}
-          <button type="button" className="zrt-link chat-link" onClick={() => conversation.discard(id)}>
+          <button
+            type="button"
+            className="zrt-link chat-link"
+            onClick={() => conversation.discard(id)}
+          >
             {text('chat.discard')}
           </button>
         </div>

@@ -12,7 +12,11 @@ test.each([
     500,
     { insetBlockEnd: '100px', insetInlineEnd: '0px', insetBlockStart: 'auto' },
   ],
-  [{ insetBlockStart: '80px', insetInlineStart: '900px' }, 700, { insetBlockStart: '0px', insetInlineStart: '400px' }],
+  [
+    { insetBlockStart: '80px', insetInlineStart: '900px' },
+    700,
+    { insetBlockStart: '0px', insetInlineStart: '400px' },
+  ],
 ])('The chat window is kept on screen: %o', (position, height, expected) => {
   expect(clampDialogPosition(position, { width: 400, height })).toEqual(expected);
 });

@@ -2,8 +2,8 @@ import type { OneOf } from '@vandrel/core/one-of';
 import { clamp, mapValues } from 'es-toolkit';
 
 /**
- * The places where the user can drop the window, by the ids of their elements. With FULLSCREEN, the window stays exactly where it was
- * dropped.
+ * The places where the user can drop the window, by the ids of their elements. With FULLSCREEN, the
+ * window stays exactly where it was dropped.
  */
 export const ChatDropzone = {
   TOP_LEFT: 'chatbot-top-left',
@@ -22,7 +22,12 @@ export interface DialogPosition {
   insetInlineEnd: string;
 }
 
-const nowhere: DialogPosition = { insetBlockStart: 'auto', insetBlockEnd: 'auto', insetInlineStart: 'auto', insetInlineEnd: 'auto' };
+const nowhere: DialogPosition = {
+  insetBlockStart: 'auto',
+  insetBlockEnd: 'auto',
+  insetInlineStart: 'auto',
+  insetInlineEnd: 'auto',
+};
 const top = 'calc(var(--top-bar-height) + 16px)';
 const edge = '30px';
 
@@ -35,7 +40,9 @@ export const corners: Readonly<Record<string, DialogPosition>> = {
 
 /** Moves the window to the other side, because an open drawer has its buttons in this corner. */
 export const besideDrawer = (position: DialogPosition): DialogPosition =>
-  position.insetInlineEnd === 'auto' ? position : { ...position, insetInlineStart: position.insetInlineEnd, insetInlineEnd: 'auto' };
+  position.insetInlineEnd === 'auto'
+    ? position
+    : { ...position, insetInlineStart: position.insetInlineEnd, insetInlineEnd: 'auto' };
 
 interface Size {
   width: number;
@@ -43,7 +50,10 @@ interface Size {
 }
 
 /** Moves a position so that the whole window is visible, as far as the page has room. */
-export function clampDialogPosition<P extends Partial<DialogPosition>>(position: P, { width, height }: Size): P {
+export function clampDialogPosition<P extends Partial<DialogPosition>>(
+  position: P,
+  { width, height }: Size,
+): P {
   return mapValues(position as Record<string, string>, (value, side) => {
     const pixels = Number(value.replace(/px$/, ''));
     if (Number.isNaN(pixels)) return value;
@@ -54,4 +64,7 @@ export function clampDialogPosition<P extends Partial<DialogPosition>>(position:
 
 /** Returns the position for a window whose upper left corner is at this point. */
 export const positionAt = (left: number, top: number, size: Size): DialogPosition =>
-  clampDialogPosition({ ...nowhere, insetBlockStart: `${top}px`, insetInlineStart: `${left}px` }, size);
+  clampDialogPosition(
+    { ...nowhere, insetBlockStart: `${top}px`, insetInlineStart: `${left}px` },
+    size,
+  );

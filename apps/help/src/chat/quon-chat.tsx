@@ -24,7 +24,10 @@ interface Opened {
   isOpen: boolean;
 }
 
-/** The button that opens the chat, and the chat window. Other parts of the portal open it with `quon.api.loadChatDialog`. */
+/**
+ * The button that opens the chat, and the chat window. Other parts of the portal open it with
+ * `quon.api.loadChatDialog`.
+ */
 export const QuonChat = observer(function QuonChat() {
   const text = useText<Key>();
   const [conversation] = useState(() => inject(Conversation));

@@ -3,7 +3,11 @@ import { useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
 import type { Contact } from './contacts';
 
-export function ContactCard({ contact: { name, title, phone, extension, email } }: { contact: Contact }) {
+export function ContactCard({
+  contact: { name, title, phone, extension, email },
+}: {
+  contact: Contact;
+}) {
   const text = useText();
   const readable = quon.formats.phone.display(phone ?? '');
   return (

@@ -1,7 +1,11 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { type ClientSelectionItem, clientPlatform, GlobalStateService } from '@vandrel/framework/global-state';
+import {
+  type ClientSelectionItem,
+  clientPlatform,
+  GlobalStateService,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { isStaff } from '@vandrel/framework/runtime-config';
@@ -34,12 +38,15 @@ const titles = {
 /** Branches whose contacts are account managers. They support more than payroll. */
 const accountManagerBranches: readonly string[] = ['0940', '0942', '0943', '0944'];
 
-const nameOf = ({ firstName, lastName }: { firstName?: string; lastName?: string }) => standardFormatName(firstName, lastName);
+const nameOf = ({ firstName, lastName }: { firstName?: string; lastName?: string }) =>
+  standardFormatName(firstName, lastName);
 const accountNumberOf = (company: ClientSelectionItem) => clientPlatform(company, 'CA')?.clientId;
 
 const specialistOf = (specialist: PayrollSpecialist): Contact => ({
   name: nameOf(specialist),
-  title: accountManagerBranches.includes(specialist.branchNbr ?? '') ? titles.accountManager : titles.payrollSpecialist,
+  title: accountManagerBranches.includes(specialist.branchNbr ?? '')
+    ? titles.accountManager
+    : titles.payrollSpecialist,
   phone: specialist.phoneNbr && `${specialist.phoneAreaCode ?? ''}${specialist.phoneNbr}`,
   extension: specialist.phoneExt,
   email: specialist.email,
@@ -47,12 +54,16 @@ const specialistOf = (specialist: PayrollSpecialist): Contact => ({
 });
 
 /**
- * True if the company is one that the user works for. Staff have some company selected before they choose a client, and it doesn't count.
+ * True if the company is one that the user works for. Staff have some company selected before they
+ * choose a client, and it doesn't count.
  */
-const isWorkedFor = () => !isStaff() || inject(GlobalStateService).getComingState().selectedInternalClient !== undefined;
+const isWorkedFor = () =>
+  !isStaff() || inject(GlobalStateService).getComingState().selectedInternalClient !== undefined;
 
 /** Returns the company's payroll specialist, if the firm wants clients to call them. */
-export async function supportCardOf(company: ClientSelectionItem | undefined): Promise<Contact | undefined> {
+export async function supportCardOf(
+  company: ClientSelectionItem | undefined,
+): Promise<Contact | undefined> {
   const clientId = company && accountNumberOf(company);
   if (!clientId || !isWorkedFor()) return undefined;
   const segment = await clientSegmentService
@@ -64,17 +75,28 @@ export async function supportCardOf(company: ClientSelectionItem | undefined): P
     : undefined;
 }
 
-/** True if the user has the accountant role in this company, or advises several companies. Both see the dashboard for accountants. */
+/**
+ * True if the user has the accountant role in this company, or advises several companies. Both see
+ * the dashboard for accountants.
+ */
 export const isAccountant = (company: ClientSelectionItem | undefined): boolean =>
   userInfo().financialAdvisor === true ||
-  (company?.getClientPlatformGroup().securityRoles?.some(({ securityRoleID }) => securityRoleID === 'ACCOUNTANT') ?? false);
+  (company
+    ?.getClientPlatformGroup()
+    .securityRoles?.some(({ securityRoleID }) => securityRoleID === 'ACCOUNTANT') ??
+    false);
 
 async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact | undefined> {
   const { helper } = UserInfoHelper;
   const clientId = accountNumberOf(company);
-  const hasSpecialists = helper.getClientPlatformGroupConfigurationsForDisplayId(company.displayId).includes('AM_PRS_INFO');
+  const hasSpecialists = helper
+    .getClientPlatformGroupConfigurationsForDisplayId(company.displayId)
+    .includes('AM_PRS_INFO');
   if (!clientId || !hasSpecialists || !helper.getHasAdmin()) return undefined;
-  const specialists = await helpCenter.payrollSpecialists({ clientId, userGuid: helper.getUserInfo().guid });
+  const specialists = await helpCenter.payrollSpecialists({
+    clientId,
+    userGuid: helper.getUserInfo().guid,
+  });
   const own = specialists.find(({ cltAcctNbr }) => `${cltAcctNbr}` === clientId);
   return own && specialistOf(own);
 }
@@ -82,20 +104,41 @@ async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact 
 async function salesRepresentative(): Promise<Contact | undefined> {
   const { guid, warId } = userInfo();
   if (!warId) return undefined;
-  const { phoneNbr, phoneExt, email, ...person } = (await helpCenter.salesRepresentative({ userGuid: guid, warId })) ?? {};
+  const { phoneNbr, phoneExt, email, ...person } =
+    (await helpCenter.salesRepresentative({ userGuid: guid, warId })) ?? {};
   const name = nameOf(person);
-  return name ? { name, title: titles.salesRepresentative, phone: phoneNbr, extension: phoneExt, email, displayOrder: 1 } : undefined;
+  return name
+    ? {
+        name,
+        title: titles.salesRepresentative,
+        phone: phoneNbr,
+        extension: phoneExt,
+        email,
+        displayOrder: 1,
+      }
+    : undefined;
 }
 
 async function supportContacts({ caid, displayId }: ClientSelectionItem): Promise<Contact[]> {
   const { helper } = UserInfoHelper;
   if (!helper.clientHasRetirement(displayId) && !helper.clientHasHnB(displayId)) return [];
   const found = await helpCenter.supportContacts({ caid, userGuid: helper.getUserInfo().guid });
-  return found.map(({ product, name = '', ...contact }) => ({ ...contact, name, title: product && titles[product], displayOrder: 3 }));
+  return found.map(({ product, name = '', ...contact }) => ({
+    ...contact,
+    name,
+    title: product && titles[product],
+    displayOrder: 3,
+  }));
 }
 
-/** Loads the support contacts of a company. Calls `tell` each time that more of them are known. Contacts that fail to load are left out. */
-export async function findContacts(company: ClientSelectionItem, tell: (contacts: readonly Contact[]) => void): Promise<void> {
+/**
+ * Loads the support contacts of a company. Calls `tell` each time that more of them are known.
+ * Contacts that fail to load are left out.
+ */
+export async function findContacts(
+  company: ClientSelectionItem,
+  tell: (contacts: readonly Contact[]) => void,
+): Promise<void> {
   const { app } = inject(GlobalStateService).getState();
   let all: readonly Contact[] = [];
   const add = (asked: Promise<Contact | readonly Contact[] | undefined>) =>

@@ -22,14 +22,21 @@ type State = 'writing' | 'sending' | Outcome;
 
 const faultOf = (question: string): Key | undefined => {
   if (!question) return 'hrRepliesDialogQuestionDescriptionRequired';
-  return question.length < shortestHrQuestion ? 'hrRepliesDialogQuestionDescriptionLimits' : undefined;
+  return question.length < shortestHrQuestion
+    ? 'hrRepliesDialogQuestionDescriptionLimits'
+    : undefined;
 };
 
 /** Only successful requests are measured. */
-async function send({ caid, dashboard }: HrRepliesProps, asked: Omit<HrQuestion, 'caid'>): Promise<Outcome> {
+async function send(
+  { caid, dashboard }: HrRepliesProps,
+  asked: Omit<HrQuestion, 'caid'>,
+): Promise<Outcome> {
   const { category } = asked;
   quon.tracker.event(`hrReplies.${category}`, { category, heap: true });
-  const stop = quon.tracker.start(dashboard === 'HR_DASHBOARD' ? 'HR Replies: HR Dashboard' : 'HR Replies: Main Dashboard');
+  const stop = quon.tracker.start(
+    dashboard === 'HR_DASHBOARD' ? 'HR Replies: HR Dashboard' : 'HR Replies: Main Dashboard',
+  );
   try {
     // A response without a status code means success.
     const { statusCode = 200 } = (await helpCenter.askHr({}, { caid, ...asked })) ?? {};
@@ -59,8 +66,8 @@ export function QuestionDialog({ data, hide, leave, hold }: DialogProps<HrReplie
     setState(found ? 'writing' : 'sending');
     if (found) return;
     hold(true);
-    // The question may have arrived although the response was lost. The same question is sent with the same id, so that it arrives only
-    // once.
+    // The question may have arrived although the response was lost. The same question is sent with
+    // the same id, so that it arrives only once.
     if (last.current?.question !== trimmed || last.current.category !== category) {
       last.current = { category, question: trimmed, requestId: crypto.randomUUID() };
     }
@@ -71,7 +78,10 @@ export function QuestionDialog({ data, hide, leave, hold }: DialogProps<HrReplie
 
   if (state === 'sent') {
     return (
-      <DialogFrame title="hrReplies.sent" actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}>
+      <DialogFrame
+        title="hrReplies.sent"
+        actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}
+      >
         {text('hrReplies.sentText')}
       </DialogFrame>
     );
@@ -79,20 +89,39 @@ export function QuestionDialog({ data, hide, leave, hold }: DialogProps<HrReplie
   const isSending = state === 'sending';
   const actions = (
     <>
-      <QelButton kind="tertiary" text="qel.core.label.cancel" disabled={isSending} onClick={() => leave()} />
-      <QelButton kind="primary" type="submit" form={`${id}-form`} text="hrReplies.send" loading={isSending} />
+      <QelButton
+        kind="tertiary"
+        text="qel.core.label.cancel"
+        disabled={isSending}
+        onClick={() => leave()}
+      />
+      <QelButton
+        kind="primary"
+        type="submit"
+        form={`${id}-form`}
+        text="hrReplies.send"
+        loading={isSending}
+      />
     </>
   );
   return (
     <DialogFrame title="hrRepliesCardHeader" actions={actions}>
       <QelForm id={`${id}-form`} className="help-trouble" onSubmit={submit}>
-        {state === 'failed' && <QelAlert status="ERROR" header="hrReplies.failed" text="hrReplies.failedText" />}
-        {state === 'unsure' && <QelAlert status="WARNING" header="hrReplies.unsure" text="hrReplies.unsureText" />}
+        {state === 'failed' && (
+          <QelAlert status="ERROR" header="hrReplies.failed" text="hrReplies.failedText" />
+        )}
+        {state === 'unsure' && (
+          <QelAlert status="WARNING" header="hrReplies.unsure" text="hrReplies.unsureText" />
+        )}
         <ZrtInputContainer>
           <label slot="label" htmlFor={`${id}-category`}>
             {text('hrReplies.category')}
           </label>
-          <select id={`${id}-category`} value={category} onChange={({ target }) => setCategory(target.value as Category)}>
+          <select
+            id={`${id}-category`}
+            value={category}
+            onChange={({ target }) => setCategory(target.value as Category)}
+          >
             {hrQuestionCategories.map((one) => (
               <option key={one} value={one}>
                 {text(`hrReplies.category.${one}`)}

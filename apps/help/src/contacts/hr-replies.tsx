@@ -36,4 +36,8 @@ function HrReplies(props: HrRepliesProps) {
   );
 }
 
-export const HrRepliesComponent = withLazyloadBoundary(HrReplies, Fragment, (props: HrRepliesProps) => props);
+export const HrRepliesComponent = withLazyloadBoundary(
+  HrReplies,
+  Fragment,
+  (props: HrRepliesProps) => props,
+);

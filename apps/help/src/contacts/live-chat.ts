@@ -21,12 +21,14 @@ export interface WebChatRecord {
 const LIVE_CHAT_WINDOW_OPTIONS = { name: 'live-chat', width: 440, height: 640 } as const;
 const webChatUrl = import.meta.env.VITE_LIVE_CHAT;
 
-/** True if the user can chat with a person. The phone app can't open the page that starts the chat. */
+/**
+ * True if the user can chat with a person. The phone app can't open the page that starts the chat.
+ */
 export const hasLiveChat = (): boolean => Boolean(webChatUrl) && !DeviceProfile.isNative;
 
 /**
- * The local storage key of the data for the chat page, which removes it at once. In the page's address, the data would stay in the browser
- * history for the next user.
+ * The local storage key of the data for the chat page, which removes it at once. In the page's
+ * address, the data would stay in the browser history for the next user.
  */
 const leftAt = 'webChatData';
 
@@ -34,7 +36,10 @@ const leftAt = 'webChatData';
 export async function launchWebChat(record: WebChatRecord): Promise<unknown> {
   void tracked(() => localStorage.setItem(leftAt, JSON.stringify(pickBy(record, Boolean))));
   try {
-    return await openOutside(`/live-chat.html#?webChatUrl=${encodeURIComponent(webChatUrl)}`, LIVE_CHAT_WINDOW_OPTIONS);
+    return await openOutside(
+      `/live-chat.html#?webChatUrl=${encodeURIComponent(webChatUrl)}`,
+      LIVE_CHAT_WINDOW_OPTIONS,
+    );
   } catch (error) {
     localStorage.removeItem(leftAt);
     throw error;

@@ -72,8 +72,13 @@ class DefaultHelpOverlayContentController {
     const pane = htmlregistry.fabContexts[helpPaneIds.assistant];
     if (!pane) return;
     try {
-      await this.eventing.announce('DefaultHelpOverlayContentController', topics.VANDREL_HELPCENTER_SHOW, pane);
-      // The menu may have closed itself when the assistant took the focus. The event toggles it, so it would open again.
+      await this.eventing.announce(
+        'DefaultHelpOverlayContentController',
+        topics.VANDREL_HELPCENTER_SHOW,
+        pane,
+      );
+      // The menu may have closed itself when the assistant took the focus. The event toggles it, so
+      // it would open again.
       if (!document.body.classList.contains('help-overlay-open')) return;
       await this.eventing.announce('toggleHelpOverlay', 'VANDREL_TOGGLE_HELP_OVERLAY');
     } catch {
@@ -110,28 +115,56 @@ class DefaultHelpOverlayContentController {
 
   private track(label: string) {
     const { app } = inject(GlobalStateService).getState();
-    Tracker.events.fire('Sub-Navigation', { category: 'Help', tags: ['icon'], label, dimension32: app?.name ?? 'No app selected yet.' });
+    Tracker.events.fire('Sub-Navigation', {
+      category: 'Help',
+      tags: ['icon'],
+      label,
+      dimension32: app?.name ?? 'No app selected yet.',
+    });
   }
 }
 
 export const HelpOverlayContent = observer(function HelpOverlayContent() {
   const overlay = useController(() => new DefaultHelpOverlayContentController());
   const { userList, trainingURL, chatting } = overlay;
-  const hasAssistant = Object.hasOwn(htmlregistry.fabContexts, helpPaneIds.assistant) && !inject(Conversation).hasNoAssistant;
+  const hasAssistant =
+    Object.hasOwn(htmlregistry.fabContexts, helpPaneIds.assistant) &&
+    !inject(Conversation).hasNoAssistant;
   return (
     <div className="qel-panel-body help-overlay">
       <ContactInfo contacts={userList} />
       <div className="help-overlay-ways">
-        {hasAssistant && <QelButton icon="chat-chatbot" text="help.askAssistant" onClick={() => void overlay.openQuonAssistant()} />}
-        {hasLiveChat() && <QelButton text="help.liveChat" loading={chatting.isRunning} onClick={() => void chatting.run()} />}
+        {hasAssistant && (
+          <QelButton
+            icon="chat-chatbot"
+            text="help.askAssistant"
+            onClick={() => void overlay.openQuonAssistant()}
+          />
+        )}
+        {hasLiveChat() && (
+          <QelButton
+            text="help.liveChat"
+            loading={chatting.isRunning}
+            onClick={() => void chatting.run()}
+          />
+        )}
         {trainingURL && (
-          <QelButton kind="tertiary" icon="link-out" text="help.training" onClick={() => overlay.goToUrl(trainingURL, 'help.training')} />
+          <QelButton
+            kind="tertiary"
+            icon="link-out"
+            text="help.training"
+            onClick={() => overlay.goToUrl(trainingURL, 'help.training')}
+          />
         )}
         {DeviceProfile.isNative && (
           <QelButton
             kind="tertiary"
             text="help.security.title"
-            onClick={() => void quon.api.loadDrawer('vandrel.app.drawer.securityInformation').catch((error) => quon.tracker.error(error))}
+            onClick={() =>
+              void quon.api
+                .loadDrawer('vandrel.app.drawer.securityInformation')
+                .catch((error) => quon.tracker.error(error))
+            }
           />
         )}
         <TicketsButton />

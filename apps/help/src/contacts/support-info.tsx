@@ -8,8 +8,14 @@ import type { Key } from '../texts/en';
 import { ContactCard } from './contact-card';
 import type { CompanyContacts } from './contacts';
 
-export const ContactInfo = observer(function ContactInfo({ contacts }: { contacts: CompanyContacts }) {
-  return contacts.contacts.map((contact) => <ContactCard key={`${contact.title} ${contact.name}`} contact={contact} />);
+export const ContactInfo = observer(function ContactInfo({
+  contacts,
+}: {
+  contacts: CompanyContacts;
+}) {
+  return contacts.contacts.map((contact) => (
+    <ContactCard key={`${contact.title} ${contact.name}`} contact={contact} />
+  ));
 });
 
 /** Tells users what information to have ready when they call or write. */
@@ -37,7 +43,10 @@ export function SecurityInfo() {
   );
 }
 
-/** The dialog for users with a problem: the support contacts, what information to have ready, and what never to share. */
+/**
+ * The dialog for users with a problem: the support contacts, what information to have ready, and
+ * what never to share.
+ */
 export function ContactDialog({ data }: DialogProps<CompanyContacts>) {
   const text = useText<Key>();
   return (

@@ -55,20 +55,38 @@ const ChatTimingEvent = {
   AuthenticatedFileUpload_End: 'authenticated_file_upload_end',
 } as const;
 
-type Step = 'TransactionStart' | 'RequestInitiated' | 'ResponseReceived' | 'TransactionEnd' | 'Error';
+type Step =
+  'TransactionStart' | 'RequestInitiated' | 'ResponseReceived' | 'TransactionEnd' | 'Error';
 const starting: readonly Step[] = ['TransactionStart', 'RequestInitiated'];
 const ending: readonly Step[] = ['ResponseReceived', 'TransactionEnd'];
 
-/** Reports the steps of a transaction to analytics. It never contains the text of a message or the name of a file. */
-export function logTransaction(event: TransactionEvent, steps: readonly Step[], traceability: object, failed?: { sts: 'FAIL' }): void {
+/**
+ * Reports the steps of a transaction to analytics. It never contains the text of a message or the
+ * name of a file.
+ */
+export function logTransaction(
+  event: TransactionEvent,
+  steps: readonly Step[],
+  traceability: object,
+  failed?: { sts: 'FAIL' },
+): void {
   for (const step of steps) {
-    Tracker.events.fire(ChatTransactionEvent[event], { category: 'Chat transaction', step, ...traceability, ...failed });
+    Tracker.events.fire(ChatTransactionEvent[event], {
+      category: 'Chat transaction',
+      step,
+      ...traceability,
+      ...failed,
+    });
   }
 }
 const track = (event: keyof typeof ChatTimingEvent, txnId?: string) =>
   Tracker.events.fire(ChatTimingEvent[event], { category: 'Chat timing', txnId });
 
-type ChatEventTrackers = { [N in Exclude<ChatEvent['name'], PlainChatEventName>]: (event: Extract<ChatEvent, { name: N }>) => void };
+type ChatEventTrackers = {
+  [N in Exclude<ChatEvent['name'], PlainChatEventName>]: (
+    event: Extract<ChatEvent, { name: N }>,
+  ) => void;
+};
 
 const chatEventTrackers: ChatEventTrackers = {
   trackChatOpen: () => track('AuthenticatedOpenChat_Start'),
@@ -84,11 +102,13 @@ const chatEventTrackers: ChatEventTrackers = {
     const { traceability, type } = activity;
     if (!traceability.txnId) return;
     logTransaction('AuthenticatedSendMessage', starting, traceability);
-    if (type === 'message' && !isStandalone(activity)) track('AuthenticatedSendMessage_Start', traceability.txnId);
+    if (type === 'message' && !isStandalone(activity))
+      track('AuthenticatedSendMessage_Start', traceability.txnId);
   },
   buttonClicked({ activity: { eventName, traceability } }) {
     if (eventName !== 'ConnectAgent') return;
-    if (traceability.txnId) logTransaction('AuthenticatedClickedToLiveAgent', starting, traceability);
+    if (traceability.txnId)
+      logTransaction('AuthenticatedClickedToLiveAgent', starting, traceability);
     track('AuthenticatedClickedToLiveAgent_Start');
   },
   activityReceived({ activity }) {
@@ -96,8 +116,10 @@ const chatEventTrackers: ChatEventTrackers = {
     logReceived(activity);
     timeReceived(activity);
   },
-  fileUploadStarted: ({ fileUploadTxnId }) => track('AuthenticatedFileUpload_Start', fileUploadTxnId),
-  fileUploadCompleted: ({ fileUploadTxnId }) => track('AuthenticatedFileUpload_End', fileUploadTxnId),
+  fileUploadStarted: ({ fileUploadTxnId }) =>
+    track('AuthenticatedFileUpload_Start', fileUploadTxnId),
+  fileUploadCompleted: ({ fileUploadTxnId }) =>
+    track('AuthenticatedFileUpload_End', fileUploadTxnId),
 };
 
 export function trackChatEvent({ name, ...detail }: ChatEvent): void {
@@ -110,12 +132,19 @@ function logReceived(activity: Told) {
   const { bizpn, txnId } = traceability;
   const status = agentStatusOf(activity);
   if (bizpn === 'Authenticated - Open Chat') {
-    if (!status || status === 'queued') logTransaction('AuthenticatedOpenChat', ['ResponseReceived'], traceability);
-    if (status === 'queued') logTransaction('AuthenticatedOpenChat_LiveAgent', ['TransactionEnd'], traceability);
+    if (!status || status === 'queued')
+      logTransaction('AuthenticatedOpenChat', ['ResponseReceived'], traceability);
+    if (status === 'queued')
+      logTransaction('AuthenticatedOpenChat_LiveAgent', ['TransactionEnd'], traceability);
   } else if (!txnId) return;
   else if (!status) {
-    logTransaction(bizpn === 'ConnectAgent' ? 'AuthenticatedClickedToLiveAgent' : 'AuthenticatedSendMessage', ending, traceability);
-  } else if (isHandOff(activity)) logTransaction('AuthenticatedLiveAgentHandoff', ending, traceability);
+    logTransaction(
+      bizpn === 'ConnectAgent' ? 'AuthenticatedClickedToLiveAgent' : 'AuthenticatedSendMessage',
+      ending,
+      traceability,
+    );
+  } else if (isHandOff(activity))
+    logTransaction('AuthenticatedLiveAgentHandoff', ending, traceability);
 }
 
 function timeReceived(activity: Told) {

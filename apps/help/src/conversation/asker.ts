@@ -8,7 +8,8 @@ export const currentUserGuid = (): string => UserInfoHelper.helper?.getUserInfo(
 
 const state = () => inject(GlobalStateService).getState();
 
-export const currentCaid = (): string | undefined => workingCompany(state())?.getQELSSOClientPlatform()?.caid;
+export const currentCaid = (): string | undefined =>
+  workingCompany(state())?.getQELSSOClientPlatform()?.caid;
 
 /** Returns what the assistant gets to know about the user and the page they are on. */
 export function metadataNow(): ChatMetadata {

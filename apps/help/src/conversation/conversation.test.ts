@@ -12,7 +12,8 @@ beforeEach(() => {
   });
 });
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
-const textsOf = ({ activities }: Conversation) => activities.filter(({ from }) => from === 'user').map(({ text }) => text);
+const textsOf = ({ activities }: Conversation) =>
+  activities.filter(({ from }) => from === 'user').map(({ text }) => text);
 
 async function begin(username = 'employee', report: (event: ChatEvent) => void = () => undefined) {
   const services = signInToSandbox(username);
@@ -154,7 +155,13 @@ test('Analytics receives each chat event once, including the queue for an agent,
   const told: string[] = [];
   const { conversation, store } = await begin('employee', ({ name }) => told.push(name));
   expect(told.splice(0)).toEqual([
-    ...['trackChatOpen', 'createConversationRequest', 'createConversationResponse', 'chatReadyTrace', 'trackChatSessionId'],
+    ...[
+      'trackChatOpen',
+      'createConversationRequest',
+      'createConversationResponse',
+      'chatReadyTrace',
+      'trackChatSessionId',
+    ],
   ]);
   conversation.say({ eventName: 'ConnectAgent' });
   await vi.waitFor(async () => {
@@ -170,7 +177,11 @@ test('Analytics receives each chat event once, including the queue for an agent,
   told.length = 0;
   const reloaded = new Conversation(store, ({ name }) => told.push(name));
   await reloaded.open();
-  expect(told.splice(0)).toEqual(['reuseConversation', 'trackContinueAuthConvo', 'trackChatSessionId']);
+  expect(told.splice(0)).toEqual([
+    'reuseConversation',
+    'trackContinueAuthConvo',
+    'trackChatSessionId',
+  ]);
   reloaded.say({ eventName: 'EndConversation' });
   await pass(1500);
   expect(told).toContain('ozmEndConversation');

@@ -10,10 +10,20 @@ import type { Activities, Activity } from '../records/chat';
 import { agentStatusOf, isTypingNotice } from './activities';
 import { type ChatEvent, type PlainChatEventName, trackChatEvent } from './analytics';
 import { currentUserGuid, metadataNow } from './asker';
-import { afterFailure, formOf, isConversationOverError, type OutgoingActivity, type OutgoingContent, outgoingActivityOf } from './outgoing';
+import {
+  afterFailure,
+  formOf,
+  isConversationOverError,
+  type OutgoingActivity,
+  type OutgoingContent,
+  outgoingActivityOf,
+} from './outgoing';
 import { chatService } from './remote';
 
-/** The delays between requests for new activities, in milliseconds. They grow while nothing new arrives. */
+/**
+ * The delays between requests for new activities, in milliseconds. They grow while nothing new
+ * arrives.
+ */
 const delays = [1000, 1000, 2000, 3000, 5000];
 /** The delay while the conversation isn't visible, in milliseconds. */
 const delayAway = 10_000;
@@ -29,8 +39,9 @@ interface Kept {
 }
 
 /**
- * The user's conversation with the assistant and with agents. All views share this one object. It asks the service for new activities
- * itself, stays when the views close, and continues after a reload.
+ * The user's conversation with the assistant and with agents. All views share this one object. It
+ * asks the service for new activities itself, stays when the views close, and continues after a
+ * reload.
  */
 export class Conversation {
   static readonly registeredName = 'HelpConversation';
@@ -44,11 +55,15 @@ export class Conversation {
   /** Set while the assistant or an agent is typing. */
   typingNotice: Activity | undefined = undefined;
   /**
-   * The number of activities that arrived while the conversation wasn't visible. `firstMissedMessageId` is the first message among them.
+   * The number of activities that arrived while the conversation wasn't visible.
+   * `firstMissedMessageId` is the first message among them.
    */
   unreadCount = 0;
   firstMissedMessageId = '';
-  /** Why no new messages arrive: `cutOff` if the service can't be reached, `signedOut` if the user has to sign in again. */
+  /**
+   * Why no new messages arrive: `cutOff` if the service can't be reached, `signedOut` if the user
+   * has to sign in again.
+   */
   trouble: 'cutOff' | 'signedOut' | undefined = undefined;
 
   private id = '';
@@ -72,8 +87,11 @@ export class Conversation {
     reaction(() => this.outgoing, this.keep);
     this.tellOfChanges();
     onBroadcast('VANDREL_USER_LEFT', this.forget);
-    // After a 401, it stops asking the service until the session is renewed. Otherwise the user would be asked to sign in again and again.
-    onBroadcast('VANDREL_SESSION_RENEWED', () => (this.phase === 'failed' ? void this.open() : this.lookSoon()));
+    // After a 401, it stops asking the service until the session is renewed. Otherwise the user
+    // would be asked to sign in again and again.
+    onBroadcast('VANDREL_SESSION_RENEWED', () =>
+      this.phase === 'failed' ? void this.open() : this.lookSoon(),
+    );
   }
 
   /** The name of the last agent who joined the conversation. */
@@ -84,7 +102,10 @@ export class Conversation {
     return this.activities.map(agentStatusOf).findLast(Boolean);
   }
 
-  /** Continues the last conversation of this browser tab, or begins a new one. With `isOnlyKept`, it never begins a new one. */
+  /**
+   * Continues the last conversation of this browser tab, or begins a new one. With `isOnlyKept`, it
+   * never begins a new one.
+   */
   async open(isOnlyKept = false): Promise<void> {
     // The call that is still running may only continue an old conversation and not begin a new one.
     await this.opening;
@@ -97,7 +118,10 @@ export class Conversation {
     await this.opening;
   }
 
-  /** Begins a new conversation after the old one has ended. Messages that haven't been sent yet move to the new one. */
+  /**
+   * Begins a new conversation after the old one has ended. Messages that haven't been sent yet move
+   * to the new one.
+   */
   async startAnew(): Promise<void> {
     if (this.phase !== 'over') return;
     const { outgoing } = this;
@@ -118,7 +142,10 @@ export class Conversation {
     });
   }
 
-  /** Sends a message. Earlier messages that failed are sent again first, so that the order stays the same. */
+  /**
+   * Sends a message. Earlier messages that failed are sent again first, so that the order stays the
+   * same.
+   */
   say(said: OutgoingContent): void {
     this.outgoing = [...this.outgoing, outgoingActivityOf(said)];
     this.retry();
@@ -126,7 +153,9 @@ export class Conversation {
 
   /** Sends all failed messages again, in their order. */
   retry(): void {
-    this.outgoing = this.outgoing.map((one) => (one.state === 'failed' ? { ...one, state: 'waiting' } : one));
+    this.outgoing = this.outgoing.map((one) =>
+      one.state === 'failed' ? { ...one, state: 'waiting' } : one,
+    );
     void this.deliver();
   }
 
@@ -143,7 +172,11 @@ export class Conversation {
     const kept = await this.store.get<Kept>(keptAs);
     const isTheirs = kept?.owner === owner;
     if (isOnlyKept && !isTheirs) return;
-    this.set({ phase: 'opening', owner, outgoing: unionBy(isTheirs ? kept.outgoing : [], this.outgoing, ({ id }) => id) });
+    this.set({
+      phase: 'opening',
+      owner,
+      outgoing: unionBy(isTheirs ? kept.outgoing : [], this.outgoing, ({ id }) => id),
+    });
     try {
       if (!(isTheirs && (await this.goOn(kept))) && !isOnlyKept) await this.begin();
     } catch (error) {
@@ -185,7 +218,10 @@ export class Conversation {
     this.report({ name: 'chatReadyTrace', activity: this.opened() });
   }
 
-  /** Reports changes of the conversation to analytics. A state that was already there before a reload isn't reported again. */
+  /**
+   * Reports changes of the conversation to analytics. A state that was already there before a
+   * reload isn't reported again.
+   */
   private tellOfChanges() {
     const tell = (name: PlainChatEventName) => this.report({ name, conversationId: this.id });
     reaction(
@@ -198,12 +234,16 @@ export class Conversation {
     );
     reaction(
       () => this.agentStatus === 'queued',
-      (isQueued) => this.phase === 'open' && tell(isQueued ? 'ozmEnteredLiveAgentQueue' : 'ozmLeftLiveAgentQueue'),
+      (isQueued) =>
+        this.phase === 'open' &&
+        tell(isQueued ? 'ozmEnteredLiveAgentQueue' : 'ozmLeftLiveAgentQueue'),
     );
   }
 
   private opened() {
-    return { traceability: { conversationId: this.id, bizpn: 'Authenticated - Open Chat' as const } };
+    return {
+      traceability: { conversationId: this.id, bizpn: 'Authenticated - Open Chat' as const },
+    };
   }
 
   private see() {
@@ -213,9 +253,11 @@ export class Conversation {
 
   private async keep() {
     const { id, owner, seen } = this;
-    // Files can't be stored. Events are left out too, because after a reload the user no longer expects the agent that they called.
+    // Files can't be stored. Events are left out too, because after a reload the user no longer
+    // expects the agent that they called.
     const outgoing = this.outgoing.filter(({ text }) => text);
-    if (id) await tracked(() => this.store.set(keptAs, { id, owner, seen, outgoing } satisfies Kept));
+    if (id)
+      await tracked(() => this.store.set(keptAs, { id, owner, seen, outgoing } satisfies Kept));
   }
 
   /** Sends the waiting messages one after the other, so that they arrive in their order. */
@@ -234,17 +276,23 @@ export class Conversation {
     const { id, text, eventName, file, clientAccountId } = one;
     const conversationId = this.id;
     const type = eventName ? 'event' : 'message';
-    const traceability = { txnId: id, conversationId, bizpn: eventName === 'ConnectAgent' ? eventName : ('message' as const) };
+    const traceability = {
+      txnId: id,
+      conversationId,
+      bizpn: eventName === 'ConnectAgent' ? eventName : ('message' as const),
+    };
     const activity = { id, type, text, eventName, traceability } as const;
     if (file) this.report({ name: 'fileUploadStarted', fileUploadTxnId: id });
-    else if (eventName === 'ConnectAgent') this.report({ name: 'buttonClicked', eventName, activity });
+    else if (eventName === 'ConnectAgent')
+      this.report({ name: 'buttonClicked', eventName, activity });
     else this.report({ name: 'activitySent', activity });
     try {
       const { heard } = this;
       const answer = file
         ? await chatService.sendFile({ conversationId, id }, await formOf(file))
         : await chatService.say({ conversationId, id }, { type, text, eventName, clientAccountId });
-      const sent = answer ?? (await this.news(conversationId, heard)).activities?.find((one) => one.id === id);
+      const sent =
+        answer ?? (await this.news(conversationId, heard)).activities?.find((one) => one.id === id);
       if (sent?.id !== id) throw new DataError('The service has not said that it has the message.');
       if (file) this.report({ name: 'fileUploadCompleted', fileUploadTxnId: id });
       if (conversationId === this.id) this.add([sent]);
@@ -252,13 +300,19 @@ export class Conversation {
     } catch (error) {
       Tracker.errors.log(error);
       if (conversationId !== this.id) return;
-      this.set({ outgoing: afterFailure(this.outgoing, one, error), phase: isConversationOverError(error) ? 'over' : this.phase });
+      this.set({
+        outgoing: afterFailure(this.outgoing, one, error),
+        phase: isConversationOverError(error) ? 'over' : this.phase,
+      });
       const isRefused = this.outgoing.some((other) => other.id === id && other.state === 'refused');
       this.report({ name: isRefused ? 'createActivityError' : 'sendActivityError', activity });
     }
   }
 
-  /** Asks for new activities soon, because an answer is expected or the user has opened the conversation. */
+  /**
+   * Asks for new activities soon, because an answer is expected or the user has opened the
+   * conversation.
+   */
   private lookSoon() {
     this.quietLooks = 0;
     if (!this.isLooking) this.planLook();
@@ -267,7 +321,10 @@ export class Conversation {
   private planLook() {
     clearTimeout(this.timer);
     if (this.phase !== 'open') return;
-    const delay = this.viewers === 0 && this.quietLooks >= delays.length ? delayAway : (delays[this.quietLooks] ?? delays.at(-1));
+    const delay =
+      this.viewers === 0 && this.quietLooks >= delays.length
+        ? delayAway
+        : (delays[this.quietLooks] ?? delays.at(-1));
     this.timer = setTimeout(this.look, delay);
   }
 
@@ -299,7 +356,10 @@ export class Conversation {
     return (await chatService.activities({ conversationId, after })) ?? {};
   }
 
-  /** Adds new activities. `isTold` is true after a reload, when they have already been reported to analytics. */
+  /**
+   * Adds new activities. `isTold` is true after a reload, when they have already been reported to
+   * analytics.
+   */
   private take(answered: readonly Activity[] = [], isTold = false) {
     const news = answered.filter(({ at }) => at > this.heard);
     const [last] = news.slice(-1);
@@ -307,24 +367,34 @@ export class Conversation {
     for (const activity of news) {
       if (isTypingNotice(activity)) this.typingNotice = activity;
       else if (activity.from !== 'user') this.typingNotice = undefined;
-      if (!isTold && activity.from !== 'user') this.report({ name: 'activityReceived', activity: { traceability: {}, ...activity } });
+      if (!isTold && activity.from !== 'user')
+        this.report({ name: 'activityReceived', activity: { traceability: {}, ...activity } });
     }
     this.add(news.filter((activity) => !isTypingNotice(activity)));
     this.heard = last.at;
     this.quietLooks = 0;
     if (this.viewers > 0) return this.see();
-    const missed = news.filter((one) => one.at > this.seen && (one.incrementUnread || one.eventName === 'FileReady'));
-    const first = missed.find(({ originalMessageId }) => originalMessageId)?.originalMessageId ?? '';
-    if (missed.length > 0) this.countUnread(this.unreadCount + missed.length, this.firstMissedMessageId || first);
+    const missed = news.filter(
+      (one) => one.at > this.seen && (one.incrementUnread || one.eventName === 'FileReady'),
+    );
+    const first =
+      missed.find(({ originalMessageId }) => originalMessageId)?.originalMessageId ?? '';
+    if (missed.length > 0)
+      this.countUnread(this.unreadCount + missed.length, this.firstMissedMessageId || first);
   }
 
-  /** A sent message arrives twice: as the response to its request, and in the list of activities. */
+  /**
+   * A sent message arrives twice: as the response to its request, and in the list of activities.
+   */
   private add(activities: readonly Activity[]) {
     const known = new Set(this.activities.map(({ id }) => id));
     const added = activities.filter(({ id }) => !known.has(id));
     const sent = new Set(activities.map(({ id }) => id));
     this.set({
-      activities: added.length > 0 ? [...this.activities, ...added].sort((a, b) => a.at - b.at) : this.activities,
+      activities:
+        added.length > 0
+          ? [...this.activities, ...added].sort((a, b) => a.at - b.at)
+          : this.activities,
       outgoing: this.outgoing.filter(({ id }) => !sent.has(id)),
     });
   }
@@ -338,7 +408,13 @@ export class Conversation {
   private forget() {
     clearTimeout(this.timer);
     this.countUnread(0, '');
-    this.set({ phase: 'closed', activities: [], outgoing: [], typingNotice: undefined, trouble: undefined });
+    this.set({
+      phase: 'closed',
+      activities: [],
+      outgoing: [],
+      typingNotice: undefined,
+      trouble: undefined,
+    });
     Object.assign(this, { id: '', owner: '', heard: 0, seen: 0, quietLooks: 0, isLooking: false });
   }
 

@@ -42,5 +42,7 @@ export function registerChatFrame(element: HTMLElement): Remover {
 /** Fires a DOM event on the latest view, or on the document if the chat is closed. */
 export function dispatchChatElementEvent(name: ChatElementEvent, detail: object = {}): void {
   const from = frames.at(-1) ?? (typeof document === 'undefined' ? undefined : document);
-  from?.dispatchEvent(new CustomEvent(elementEvents[name], { detail, bubbles: true, composed: true }));
+  from?.dispatchEvent(
+    new CustomEvent(elementEvents[name], { detail, bubbles: true, composed: true }),
+  );
 }

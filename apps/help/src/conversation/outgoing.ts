@@ -27,25 +27,34 @@ export const outgoingActivityOf = (said: OutgoingContent): OutgoingActivity => (
 });
 
 /** True if the conversation no longer exists or accepts no more messages. */
-export const isConversationOverError = (error: unknown): boolean => [404, 410].includes(httpStatusOf(error) ?? 0);
+export const isConversationOverError = (error: unknown): boolean =>
+  [404, 410].includes(httpStatusOf(error) ?? 0);
 /** True if sending may succeed later. */
-const isPassing = (error: unknown) => isConversationOverError(error) || [401, 429].includes(httpStatusOf(error) ?? 0) || !isRefusal(error);
+const isPassing = (error: unknown) =>
+  isConversationOverError(error) ||
+  [401, 429].includes(httpStatusOf(error) ?? 0) ||
+  !isRefusal(error);
 
 /**
- * Returns the messages after one of them has failed. If a retry may help, all later messages fail too, so that they don't arrive first. If
- * the message was refused, the later ones are still sent.
+ * Returns the messages after one of them has failed. If a retry may help, all later messages fail
+ * too, so that they don't arrive first. If the message was refused, the later ones are still sent.
  */
-export function afterFailure(all: readonly OutgoingActivity[], failed: OutgoingActivity, error: unknown): readonly OutgoingActivity[] {
+export function afterFailure(
+  all: readonly OutgoingActivity[],
+  failed: OutgoingActivity,
+  error: unknown,
+): readonly OutgoingActivity[] {
   const fault = error instanceof FileUnreadable ? 'unreadable' : failed.file && uploadFault(error);
-  if (fault || !isPassing(error)) return all.map((one) => (one.id === failed.id ? { ...one, state: 'refused', fault } : one));
+  if (fault || !isPassing(error))
+    return all.map((one) => (one.id === failed.id ? { ...one, state: 'refused', fault } : one));
   return all.map((one) => (one.state === 'waiting' ? { ...one, state: 'failed' } : one));
 }
 
 class FileUnreadable extends ValidationError {}
 
 /**
- * Reads the file before it is sent. Browsers can't send a file that was changed or moved after the user picked it, so a retry wouldn't
- * help.
+ * Reads the file before it is sent. Browsers can't send a file that was changed or moved after the
+ * user picked it, so a retry wouldn't help.
  */
 export async function formOf(file: File): Promise<FormData> {
   const content = await file.arrayBuffer().catch((cause) => {

@@ -23,7 +23,12 @@ async function loadChatSettings(): Promise<ChatSettings> {
   const stop = quon.tracker.start('Load settings');
   const tell = (tag: string) => stop({ category: 'Load settings', tags: [tag] });
   try {
-    const { consumerName, autosuggestEndpoint, autosuggestTimeout = '', idleTimeout = '' } = await chatService.settings();
+    const {
+      consumerName,
+      autosuggestEndpoint,
+      autosuggestTimeout = '',
+      idleTimeout = '',
+    } = await chatService.settings();
     tell('success');
     return {
       consumerName,
@@ -33,7 +38,10 @@ async function loadChatSettings(): Promise<ChatSettings> {
     };
   } catch (cause) {
     tell('fail');
-    throw coreError('The settings of the chat could not be read.', fatal({ cause, endpoint: '/api/Settings' }));
+    throw coreError(
+      'The settings of the chat could not be read.',
+      fatal({ cause, endpoint: '/api/Settings' }),
+    );
   }
 }
 
@@ -47,7 +55,10 @@ function settingsOnce() {
   return settings;
 }
 
-/** Returns questions that the user may want to ask. Returns an empty list after a failure, because the chat works without suggestions. */
+/**
+ * Returns questions that the user may want to ask. Returns an empty list after a failure, because
+ * the chat works without suggestions.
+ */
 export async function suggest(typed: string, signal: AbortSignal): Promise<readonly string[]> {
   const searchInput = typed.trim();
   if (searchInput.length < fewestLetters || !currentUserGuid()) return [];
@@ -80,11 +91,15 @@ async function getSuggestions(endpoint: string, searchInput: string): Promise<re
   const tell = (tag: string) => stop({ category: 'getSuggestions', tags: [tag] });
   dispatchChatElementEvent('trackAutoSuggestLoading');
   try {
-    const request = quon.data.createRequest({ url, headers }, { searchInput, maxResults: mostSuggestions });
+    const request = quon.data.createRequest(
+      { url, headers },
+      { searchInput, maxResults: mostSuggestions },
+    );
     const found = await quon.data.rest(request);
     tell('success');
     const suggestions = recordsOf<Suggestion>(found).flatMap(({ term }) => term ?? []);
-    if (suggestions.length > 0) dispatchChatElementEvent('trackAutosuggestDisplayed', { suggestions });
+    if (suggestions.length > 0)
+      dispatchChatElementEvent('trackAutosuggestDisplayed', { suggestions });
     return suggestions;
   } catch (error) {
     tell('fail');

@@ -21,10 +21,17 @@ const calls = {
   article: record(get<HelpArticle>()('/articles/:id')),
   guide: record(get<HelpGuide>()('/guides/:id')),
   askHr: optionalRecord(post<HrQuestionAnswer, HrQuestion>()('/hrquestions')),
-  salesRepresentative: optionalRecord(get<SalesRepresentative>()('/salesrepresentative?userguid=:userGuid&warid=:warId')),
-  /** `clientId` is the company's client id on the platform "CA". The help center also sends the `segment`, the help menu the `userGuid`. */
+  salesRepresentative: optionalRecord(
+    get<SalesRepresentative>()('/salesrepresentative?userguid=:userGuid&warid=:warId'),
+  ),
+  /**
+   * `clientId` is the company's client id on the platform "CA". The help center also sends the
+   * `segment`, the help menu the `userGuid`.
+   */
   payrollSpecialists: rows(
-    get<PayrollSpecialist>()('/payrollspecialist?clientid=:clientId&hcmsgmt=:segment?&userguid=:userGuid?'),
+    get<PayrollSpecialist>()(
+      '/payrollspecialist?clientid=:clientId&hcmsgmt=:segment?&userguid=:userGuid?',
+    ),
     'payrollSpecialistInfo',
   ),
   supportContacts: rows(get<SupportContact>()('/supportcontacts?caid=:caid&userguid=:userGuid')),
@@ -38,7 +45,11 @@ export const helpCenter = restService(['vandrel.helpcenter.remote.url', '/helpce
 /** Returns the client segment of a company. Some segments have their own specialists. */
 export const clientSegmentService = restService('tovlik.landingaux.remote.url', {
   segmentOf: optionalRecord(
-    get<string>()('/landingaux-rem/client/:ceid/segment/hcm', { headers: { accept: 'application/json' }, retryCount: 2, cache: true }),
+    get<string>()('/landingaux-rem/client/:ceid/segment/hcm', {
+      headers: { accept: 'application/json' },
+      retryCount: 2,
+      cache: true,
+    }),
     'segment',
   ),
 });

@@ -24,7 +24,10 @@ export interface ArticleSummary {
   guideId?: string;
 }
 export interface HelpArticle extends ArticleSummary {
-  /** HTML from the service: headings from h3 down, paragraphs, lists, tables and links. A link to "#?app=…" opens a place in the portal. */
+  /**
+   * HTML from the service: headings from h3 down, paragraphs, lists, tables and links. A link to
+   * "#?app=…" opens a place in the portal.
+   */
   body?: string;
   /** Some services don't send it. */
   changedOn?: Day;

@@ -2,11 +2,17 @@ import type { Day } from '@vandrel/core/day';
 
 export interface ChatSettingsReply {
   consumerName?: string;
-  /** The delay between the last keystroke and the request for suggestions, in milliseconds. A number as text. */
+  /**
+   * The delay between the last keystroke and the request for suggestions, in milliseconds. A number
+   * as text.
+   */
   autosuggestTimeout?: string;
   /** The address that returns suggestions. It needs the user's token. */
   autosuggestEndpoint?: string;
-  /** The number of minutes without a message from the user after which the service ends the conversation. A number as text. */
+  /**
+   * The number of minutes without a message from the user after which the service ends the
+   * conversation. A number as text.
+   */
   idleTimeout?: string;
 }
 export interface Suggestion {
@@ -39,9 +45,15 @@ export interface Activities {
 export interface SentActivity {
   type: 'message' | 'event';
   text?: string;
-  /** `ConnectAgent` calls an agent, `DisconnectAgent` leaves the agent or the queue, `EndConversation` ends the conversation. */
+  /**
+   * `ConnectAgent` calls an agent, `DisconnectAgent` leaves the agent or the queue,
+   * `EndConversation` ends the conversation.
+   */
   eventName?: ChatEventName;
-  /** The `caid` of the company that is selected now. Missing if it is the one with which the conversation began. */
+  /**
+   * The `caid` of the company that is selected now. Missing if it is the one with which the
+   * conversation began.
+   */
   clientAccountId?: string;
 }
 export const largestChatFileMb = 10;
@@ -52,11 +64,20 @@ export interface Activity {
   at: number;
   type: 'message' | 'event';
   from?: 'user' | 'assistant' | 'agent';
-  /** "TypingStatus.start" means that the other side is typing, until the next activity from that side. Show it below all messages. */
+  /**
+   * "TypingStatus.start" means that the other side is typing, until the next activity from that
+   * side. Show it below all messages.
+   */
   text?: string;
   originationTimestamp?: number;
-  /** `txnId` is the id of the user's activity. The activities that answer it have the same `txnId`. */
-  traceability?: { txnId?: string; conversationId?: string; bizpn?: 'Authenticated - Open Chat' | 'message' | 'ConnectAgent' };
+  /**
+   * `txnId` is the id of the user's activity. The activities that answer it have the same `txnId`.
+   */
+  traceability?: {
+    txnId?: string;
+    conversationId?: string;
+    bizpn?: 'Authenticated - Open Chat' | 'message' | 'ConnectAgent';
+  };
   eventName?: ChatEventName;
   value?: {
     /** Sent with the event `LiveAgentStatus`. */
@@ -68,13 +89,13 @@ export interface Activity {
   incrementUnread?: boolean;
   originalMessageId?: string;
   /**
-   * A `contentUrl` without a host belongs to the file-sharing service, or else to the portal's own host. It is loaded by GET with the
-   * parameter `conversationId`.
+   * A `contentUrl` without a host belongs to the file-sharing service, or else to the portal's own
+   * host. It is loaded by GET with the parameter `conversationId`.
    */
   attachments?: { name?: string; contentUrl?: string }[];
   /**
-   * Links to places in the portal, as parameters of its address: `{ appCode, caid, mode }`, or `{ bulldozer, bulldozerContext }` with JSON
-   * text.
+   * Links to places in the portal, as parameters of its address: `{ appCode, caid, mode }`, or `{
+   * bulldozer, bulldozerContext }` with JSON text.
    */
   links?: Record<string, string | null>[];
   /** Content that is shown in addition to the text. */

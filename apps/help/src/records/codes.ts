@@ -7,9 +7,25 @@ export const helpPaneIds = {
   consumerAssistant: 'vandrel.app.quonbot.consumer',
 } as const;
 
-export const helpTopics = ['SIGN_IN', 'PAY', 'PAYROLL', 'TIME', 'PEOPLE', 'DOCUMENTS', 'REPORTS', 'COMPANY'] as const;
+export const helpTopics = [
+  'SIGN_IN',
+  'PAY',
+  'PAYROLL',
+  'TIME',
+  'PEOPLE',
+  'DOCUMENTS',
+  'REPORTS',
+  'COMPANY',
+] as const;
 
-export const hrQuestionCategories = ['HIRING', 'PAY_AND_HOURS', 'LEAVE', 'CONDUCT', 'LEAVING', 'OTHER'] as const;
+export const hrQuestionCategories = [
+  'HIRING',
+  'PAY_AND_HOURS',
+  'LEAVE',
+  'CONDUCT',
+  'LEAVING',
+  'OTHER',
+] as const;
 export const shortestHrQuestion = 10;
 
 export const ticketTypes = ['REPRINT_W2', 'PAYROLL', 'ACCESS'] as const;

@@ -44,14 +44,17 @@ export interface NewTicket {
   title: string;
   additionalDetails?: string;
   /**
-   * The following fields belong to a reprint: the employees, the year of their W-2s, and how to deliver them. Delivery by mail needs an
-   * address.
+   * The following fields belong to a reprint: the employees, the year of their W-2s, and how to
+   * deliver them. Delivery by mail needs an address.
    */
   employees?: TicketEmployee[];
   year?: number;
   deliveryMethod?: DeliveryMethod;
   address?: string;
-  /** Together at most `largestTicketMb`. The service rejects files with a virus, which `uploadFault` recognizes. */
+  /**
+   * Together at most `largestTicketMb`. The service rejects files with a virus, which `uploadFault`
+   * recognizes.
+   */
   files?: TicketFile[];
 }
 interface TicketFile {

@@ -50,8 +50,10 @@ export const en = {
   'help.support.number': 'Tell us your company’s number: {0} ({1}).',
   'help.support.screen': 'Tell us which page you were on and what you were trying to do.',
   'help.security.title': 'Stay safe',
-  'help.security.password': 'We never ask for your password or a sign-in code, by phone or in a message.',
-  'help.security.messages': 'Don’t follow links in messages that you didn’t expect. Open the portal yourself.',
+  'help.security.password':
+    'We never ask for your password or a sign-in code, by phone or in a message.',
+  'help.security.messages':
+    'Don’t follow links in messages that you didn’t expect. Open the portal yourself.',
   'help.security.report': 'If something seems wrong, change your password and tell us right away.',
   hrRepliesCardHeader: 'HR questions',
   hrRepliesCardTitle: 'Ask our HR experts. They answer in writing.',

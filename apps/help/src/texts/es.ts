@@ -52,9 +52,12 @@ export const es: Record<Key, string> = {
   'help.support.number': 'Díganos el número de su empresa: {0} ({1}).',
   'help.support.screen': 'Diga en qué página estaba y qué quería hacer.',
   'help.security.title': 'Protéjase',
-  'help.security.password': 'Nunca le pedimos su contraseña ni un código de acceso, ni por teléfono ni por mensaje.',
-  'help.security.messages': 'No siga enlaces de mensajes que no esperaba. Abra el portal por su cuenta.',
-  'help.security.report': 'Si algo le parece extraño, cambie su contraseña y avísenos de inmediato.',
+  'help.security.password':
+    'Nunca le pedimos su contraseña ni un código de acceso, ni por teléfono ni por mensaje.',
+  'help.security.messages':
+    'No siga enlaces de mensajes que no esperaba. Abra el portal por su cuenta.',
+  'help.security.report':
+    'Si algo le parece extraño, cambie su contraseña y avísenos de inmediato.',
   hrRepliesCardHeader: 'Preguntas de RR. HH.',
   hrRepliesCardTitle: 'Pregunte a nuestros expertos en RR. HH. Responden por escrito.',
   linkButtonText: 'Hacer una pregunta',

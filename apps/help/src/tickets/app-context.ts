@@ -4,7 +4,10 @@ import type { TicketOrigin } from './origin';
 /** State of the ticket pages that stays when the user chooses another company. */
 export interface TicketApp {
   origin: TicketOrigin;
-  /** True after the user has opened a ticket. The page then no longer shows a link back to the help center. */
+  /**
+   * True after the user has opened a ticket. The page then no longer shows a link back to the help
+   * center.
+   */
   detailsVisited: boolean;
   visitDetails(): void;
   /** True if the dialog for a new ticket opens when the page is loaded. */

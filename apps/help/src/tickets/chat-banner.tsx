@@ -14,7 +14,12 @@ export function TicketChatBanner() {
       <span slot="caption" data-testid={`${testId}.title`}>
         {text('tickets.quickAnswers')}
       </span>
-      <ZrtButton slot="end" data-variant="tertiary" data-testid={`${testId}.chatButton`} onClick={() => void agentChatAction.run()}>
+      <ZrtButton
+        slot="end"
+        data-variant="tertiary"
+        data-testid={`${testId}.chatButton`}
+        onClick={() => void agentChatAction.run()}
+      >
         {text('tickets.chat')}
       </ZrtButton>
     </ZrtItem>

@@ -22,7 +22,11 @@ export function TicketErrorBoundary({ children }: { children?: ReactNode }) {
       <QuonError className="tickets-error" data-testid="oops" error={error}>
         <ZrtButton slot="retry" data-variant="primary" data-testid="error-retry-button">
           {/* It goes with each try, and begins to count anew. */}
-          <QuonRetryBehavior data-testid="error-retry-behavior" limit={mostRetries - retries.current} onQuonEventRetry={retry} />
+          <QuonRetryBehavior
+            data-testid="error-retry-behavior"
+            limit={mostRetries - retries.current}
+            onQuonEventRetry={retry}
+          />
         </ZrtButton>
       </QuonError>
     );
@@ -43,7 +47,11 @@ export function TicketDetailsError({ error, onRetry }: { error: unknown; onRetry
     <div className="zrt-container" data-testid={`${testId}-container`}>
       <QuonError data-testid={`${testId}-component`} error={error}>
         <ZrtButton slot="retry" data-variant="primary" data-testid={`${testId}-retry-button`}>
-          <QuonRetryBehavior data-testid={`${testId}-retry-behavior`} limit={1} onQuonEventRetry={() => void onRetry()} />
+          <QuonRetryBehavior
+            data-testid={`${testId}-retry-behavior`}
+            limit={1}
+            onQuonEventRetry={() => void onRetry()}
+          />
         </ZrtButton>
       </QuonError>
     </div>

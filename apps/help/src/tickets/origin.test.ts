@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { currentTicketOrigin } from './origin';
 
-const inLink = (context: string) => `#?app=TicketManagementApp&appContext=${encodeURIComponent(context)}`;
+const inLink = (context: string) =>
+  `#?app=TicketManagementApp&appContext=${encodeURIComponent(context)}`;
 
 test.each([
   ['#?app=HLP_CTR_ADM&mode=admin', 'HLP_CTR_ADM', false],
@@ -12,10 +13,13 @@ test.each([
   ['#?app=PAYROLL_HTML', undefined, false],
   ['#?app=ReportingApp', undefined, true],
   ['#?app=TicketManagementApp&ReprintW2=true', undefined, true],
-])('The ticket form detects which application the user came from: %s', (hash, returnApp, isFromReportingApp) => {
-  vi.stubGlobal('location', { hash });
-  expect(currentTicketOrigin()).toMatchObject({ returnApp, isFromReportingApp });
-});
+])(
+  'The ticket form detects which application the user came from: %s',
+  (hash, returnApp, isFromReportingApp) => {
+    vi.stubGlobal('location', { hash });
+    expect(currentTicketOrigin()).toMatchObject({ returnApp, isFromReportingApp });
+  },
+);
 
 test('An unreadable ticket context in the address is logged and ignored', () => {
   const log = vi.spyOn(console, 'error').mockReturnValue();

@@ -12,12 +12,14 @@ const reportingMarks = ['app=RPTCTR_HTML', 'app=ReportingApp'];
 const reprintMark = 'ReprintW2=true';
 
 /**
- * Returns the origin from the page's address. While an application opens, the address still belongs to the previous one, or is the link
- * that the user followed.
+ * Returns the origin from the page's address. While an application opens, the address still belongs
+ * to the previous one, or is the link that the user followed.
  */
 export function currentTicketOrigin(): TicketOrigin {
   const { hash } = location;
-  const returnApp = (['HelpCenterAdmApp', 'HLP_CTR_ADM'] as const).find((id) => hash.includes(`app=${id}`));
+  const returnApp = (['HelpCenterAdmApp', 'HLP_CTR_ADM'] as const).find((id) =>
+    hash.includes(`app=${id}`),
+  );
   const isAboutReprint = hash.includes(reprintMark);
   return {
     returnApp: returnApp ?? (sourceInLink() === 'helpCenter' ? 'HelpCenterAdmApp' : undefined),

@@ -54,11 +54,18 @@ function Tickets({ company }: Pick<CreateTicketBannerProps, 'company'>) {
     </div>
   );
   const header = (
-    <QelUnifiedHeader titleKey="tickets.ticket" breadcrumb={<BackLink text="tickets.all" onClick={() => void steps.open()} />} />
+    <QelUnifiedHeader
+      titleKey="tickets.ticket"
+      breadcrumb={<BackLink text="tickets.all" onClick={() => void steps.open()} />}
+    />
   );
   return <QelSteps steps={steps} header={header} otherwise={list} />;
 }
 
-export const TicketManagementApp = withLazyloadBoundary(Tickets, TicketAppFrame, ({ proposed }: StateChange) => ({
-  company: workingCompany(proposed),
-}));
+export const TicketManagementApp = withLazyloadBoundary(
+  Tickets,
+  TicketAppFrame,
+  ({ proposed }: StateChange) => ({
+    company: workingCompany(proposed),
+  }),
+);

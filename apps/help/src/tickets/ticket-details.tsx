@@ -18,7 +18,10 @@ import type { Key } from './texts/en';
 import { ticketService } from './ticket-service';
 import { TicketStatus } from './ticket-status';
 
-/** How long a ticket's details stay valid, in milliseconds. Support may answer while the user waits on this page. */
+/**
+ * How long a ticket's details stay valid, in milliseconds. Support may answer while the user waits
+ * on this page.
+ */
 const freshFor = 30_000;
 
 function detailsOf(ticket: Ticket) {
@@ -27,7 +30,11 @@ function detailsOf(ticket: Ticket) {
 }
 
 /** The page of one ticket. It shows the data of the list until the details are loaded. */
-export const TicketDetailsView = observer(function TicketDetailsStage({ ticket }: { ticket: Ticket }) {
+export const TicketDetailsView = observer(function TicketDetailsStage({
+  ticket,
+}: {
+  ticket: Ticket;
+}) {
   const { load } = useController(() => detailsOf(ticket));
   const { visitDetails } = useTicketApp();
   useEffect(visitDetails, []);
@@ -36,7 +43,12 @@ export const TicketDetailsView = observer(function TicketDetailsStage({ ticket }
     <div className="tickets-details">
       <TicketFacts ticket={value ?? ticket} />
       {value?.supportHistory && <SupportHistory history={value.supportHistory} />}
-      {!value && (error ? <TicketDetailsError error={error} onRetry={load.again} /> : <QelSkeleton className="zrt-container" rows={2} />)}
+      {!value &&
+        (error ? (
+          <TicketDetailsError error={error} onRetry={load.again} />
+        ) : (
+          <QelSkeleton className="zrt-container" rows={2} />
+        ))}
       <TicketChatBanner />
     </div>
   );
@@ -53,20 +65,32 @@ function TicketFacts({ ticket }: { ticket: Ticket & Partial<TicketDetails> }) {
     <QelCard header={title} headerActions={<TicketStatus row={ticket} />}>
       <Facts>
         <Fact label="tickets.number">{ticketNumber}</Fact>
-        <Fact label="tickets.type">{type && ticketTypes.includes(type) ? text(`tickets.type.${type}`) : type}</Fact>
+        <Fact label="tickets.type">
+          {type && ticketTypes.includes(type) ? text(`tickets.type.${type}`) : type}
+        </Fact>
         <Fact label="tickets.createdBy">{createdBy}</Fact>
         <Fact label="tickets.createdOn">{dates.moment(createdDate)}</Fact>
         <Fact label="tickets.client">{associatedClient?.name}</Fact>
         <Fact label="tickets.employees">{employees.map(({ name }) => name).join(', ')}</Fact>
         <Fact label="tickets.employeesNumber">{employees.length > 1 && employees.length}</Fact>
         <Fact label="tickets.year">{year}</Fact>
-        <Fact label="tickets.deliveryMethod">{deliveryMethod && codeText('tickets.delivery.', deliveryMethod)}</Fact>
+        <Fact label="tickets.deliveryMethod">
+          {deliveryMethod && codeText('tickets.delivery.', deliveryMethod)}
+        </Fact>
         <Fact label="tickets.address">{address}</Fact>
-        <Fact label="tickets.details">{additionalDetails && <span className="tickets-written">{additionalDetails}</span>}</Fact>
+        <Fact label="tickets.details">
+          {additionalDetails && <span className="tickets-written">{additionalDetails}</span>}
+        </Fact>
         <Fact label="tickets.files">
           {files.length > 0 &&
             files.map((file) => (
-              <QelButton key={file.id} kind="tertiary" size="small" text={file.name} onClick={() => void saving.run(ticket, file)} />
+              <QelButton
+                key={file.id}
+                kind="tertiary"
+                size="small"
+                text={file.name}
+                onClick={() => void saving.run(ticket, file)}
+              />
             ))}
         </Fact>
       </Facts>
@@ -83,7 +107,8 @@ function SupportHistory({ history }: { history: TicketDetails['supportHistory'] 
       <ol className="tickets-history">
         {history.map(({ id, from, date, text: said }) => (
           <li key={id}>
-            <strong>{from}</strong> <span className="tickets-note">{dates.moment(date, 'medium')}</span>
+            <strong>{from}</strong>{' '}
+            <span className="tickets-note">{dates.moment(date, 'medium')}</span>
             <p className="tickets-written">{said}</p>
           </li>
         ))}

@@ -41,7 +41,11 @@ const ticketList = () => {
       createdBy: { text: 'tickets.createdBy', search: true },
       ticketNumber: { text: 'tickets.number', draw: Named, search: true },
       title: { text: 'tickets.title', search: true, hidden: true },
-      associatedClient: { text: 'tickets.client', value: ({ associatedClient }) => associatedClient?.name, search: true },
+      associatedClient: {
+        text: 'tickets.client',
+        value: ({ associatedClient }) => associatedClient?.name,
+        search: true,
+      },
       type: { text: 'tickets.type', search: true },
       ticketStatus: { text: 'tickets.status', draw: TicketStatus },
     },
@@ -66,7 +70,13 @@ export function TicketList({ onView }: { onView(ticket: Ticket): void }) {
       autoId={`${testId}.table`}
       onOpen={onView}
       narrowRow={(row) => <Card row={row} />}
-      empty={<QelEmptyStateMessage icon="ico_document_list_pen" title="tickets.none" description="tickets.noneText" />}
+      empty={
+        <QelEmptyStateMessage
+          icon="ico_document_list_pen"
+          title="tickets.none"
+          description="tickets.noneText"
+        />
+      }
       ids={ids}
     />
   );
@@ -75,12 +85,16 @@ export function TicketList({ onView }: { onView(ticket: Ticket): void }) {
 const testId = 'component.ticketList';
 const ids = {
   onlyAttribute: 'data-testid',
-  head: (column: string) => (column === 'createdDate' ? `${testId}.sortButton` : `${testId}.${column}`),
+  head: (column: string) =>
+    column === 'createdDate' ? `${testId}.sortButton` : `${testId}.${column}`,
   row: (index: number) => `${testId}.tableContent.${index}`,
   search: `${testId}.input.filterTickets`,
 } as const;
 
-/** The date opens the ticket. Screen readers also get the title, because a date alone doesn't tell what it opens. */
+/**
+ * The date opens the ticket. Screen readers also get the title, because a date alone doesn't tell
+ * what it opens.
+ */
 function Created({ row }: { row: Ticket }) {
   const dates = useDates();
   const created = createdOn(row);

@@ -1,7 +1,15 @@
 import { addressText } from '@vandrel/company/address';
 import { PACKAGES_CHANGED } from '@vandrel/company/client';
 import type { DeliveryPackage } from '@vandrel/company/records';
-import { idsAsStrings, inLanguage, mapAnswer, optionalRecord, record, rows, storedRecord } from '@vandrel/framework/answers';
+import {
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  record,
+  rows,
+  storedRecord,
+} from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { serviceBase } from '@vandrel/framework/page';
 import { get, post, restService } from '@vandrel/framework/rest-service';
@@ -15,29 +23,47 @@ const entry = 'tovlik.landingaux.remote.url';
 const base = '/landingaux-rem/management/:guid';
 const file = `${base}/company/:caid/tickets/:id/files/:fileId`;
 
-const headersFor = (work: string) => ({ accept: 'application/json', 'x-vndl-bizpn': `TicketManagement:${work}` });
+const headersFor = (work: string) => ({
+  accept: 'application/json',
+  'x-vndl-bizpn': `TicketManagement:${work}`,
+});
 
 /** Fired after tickets have changed. Lists of tickets load again. */
 export const TICKETS_CHANGED = 'vandrel.app.tickets.changed';
 
 /** Some services send the company as a text. */
-type Sent<T extends Ticket> = Omit<T, 'associatedClient'> & { associatedClient?: Ticket['associatedClient'] | string };
+type Sent<T extends Ticket> = Omit<T, 'associatedClient'> & {
+  associatedClient?: Ticket['associatedClient'] | string;
+};
 function ticketOf<T extends Ticket>({ associatedClient: told, ...ticket }: Sent<T>): T {
   if (typeof told !== 'string') return { ...ticket, associatedClient: told } as unknown as T;
   const company = UserInfoHelper.helper
     .getAllClients()
     .find(({ caid, displayId, displayName }) => [caid, displayId, displayName].includes(told));
-  return { ...ticket, associatedClient: { caid: company?.caid, name: company?.displayName ?? told } } as unknown as T;
+  return {
+    ...ticket,
+    associatedClient: { caid: company?.caid, name: company?.displayName ?? told },
+  } as unknown as T;
 }
 
 const remote = restService(
   entry,
   {
-    tickets: mapAnswer(rows(get<Sent<Ticket>>()(`${base}/tickets`, { retryCount: 1 }), 'tickets'), (all) => all.map(ticketOf)),
-    ticket: mapAnswer(record(get<Sent<TicketDetails>>()(`${base}/company/:caid/tickets/:id`, { retryCount: 1 })), ticketOf),
+    tickets: mapAnswer(
+      rows(get<Sent<Ticket>>()(`${base}/tickets`, { retryCount: 1 }), 'tickets'),
+      (all) => all.map(ticketOf),
+    ),
+    ticket: mapAnswer(
+      record(get<Sent<TicketDetails>>()(`${base}/company/:caid/tickets/:id`, { retryCount: 1 })),
+      ticketOf,
+    ),
     create: storedRecord(
       post<Ticket, NewTicket>()(`${base}/company/:caid/ticket/create`, {
-        headers: { ...headersFor('CreateTicket'), 'content-type': 'application/json', 'x-requested-with': 'html5' },
+        headers: {
+          ...headersFor('CreateTicket'),
+          'content-type': 'application/json',
+          'x-requested-with': 'html5',
+        },
         changesClient: true,
         tells: TICKETS_CHANGED,
       }),
@@ -56,10 +82,13 @@ const clientAddresses = restService(
   'tovlik.hrsclientaddress.remote.url',
   {
     packages: optionalRecord(
-      get<{ deliveryPackages?: Partial<DeliveryPackage>[] }>()('/hrsclientaddress-rem/companies/:caid/packages', {
-        cache: 60_000,
-        follows: PACKAGES_CHANGED,
-      }),
+      get<{ deliveryPackages?: Partial<DeliveryPackage>[] }>()(
+        '/hrsclientaddress-rem/companies/:caid/packages',
+        {
+          cache: 60_000,
+          follows: PACKAGES_CHANGED,
+        },
+      ),
     ),
   },
   inLanguage,
@@ -76,7 +105,8 @@ export const ticketService = {
     return orderBy(await remote.tickets({ guid: userInfo().guid }), ['createdDate'], ['desc']);
   },
   /** Returns a ticket with its details. Some services leave out a part of them. */
-  details: (ticket: Ticket): Promise<Ticket & Partial<TicketDetails>> => remote.ticket(keyOf(ticket)),
+  details: (ticket: Ticket): Promise<Ticket & Partial<TicketDetails>> =>
+    remote.ticket(keyOf(ticket)),
 
   create(ticket: Omit<NewTicket, 'guid'>): Promise<Ticket | undefined> {
     const { guid } = userInfo();
@@ -85,7 +115,9 @@ export const ticketService = {
 
   saveFile(ticket: Ticket, { id: fileId, name }: { id: string; name: string }): Promise<void> {
     const asked = { ...keyOf(ticket), fileId };
-    return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${file}`, asked), () => kept.contents(asked));
+    return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${file}`, asked), () =>
+      kept.contents(asked),
+    );
   },
 
   async addressesLike(search: string): Promise<string[]> {

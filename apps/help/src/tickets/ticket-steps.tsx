@@ -15,7 +15,8 @@ export function ticketSteps() {
     async enter(_, { subjectId }) {
       if (subjectId === undefined) return undefined;
       // After a reload or by a direct link, the ticket isn't known from the list yet.
-      if (!known.has(subjectId)) for (const ticket of await ticketService.tickets()) known.set(ticket.id, ticket);
+      if (!known.has(subjectId))
+        for (const ticket of await ticketService.tickets()) known.set(ticket.id, ticket);
       return known.has(subjectId) ? 'ticket' : undefined;
     },
   });

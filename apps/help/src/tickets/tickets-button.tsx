@@ -4,9 +4,12 @@ import { quon } from '@vandrel/quon/quon';
 
 const tickets = 'TicketManagementApp';
 
-/** A button that opens the user's support tickets. Hidden if the user can't open that application. */
+/**
+ * A button that opens the user's support tickets. Hidden if the user can't open that application.
+ */
 export function TicketsButton() {
   if (!isAppAvailable(tickets)) return null;
-  const open = () => void quon.api.loadApplication(tickets).catch((error) => quon.tracker.error(error));
+  const open = () =>
+    void quon.api.loadApplication(tickets).catch((error) => quon.tracker.error(error));
   return <QelButton kind="tertiary" text="help.tickets" onClick={open} />;
 }

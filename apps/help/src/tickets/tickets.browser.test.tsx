@@ -18,7 +18,10 @@ import { TICKETS_CHANGED } from './ticket-service';
 function Hosted() {
   useSubappRegistration();
   const [lifecycle] = useState<ComponentLifecycle>({});
-  useEffect(() => void lifecycle.load?.(asChange(inject(GlobalStateService).getState())), [lifecycle]);
+  useEffect(
+    () => void lifecycle.load?.(asChange(inject(GlobalStateService).getState())),
+    [lifecycle],
+  );
   return <TicketManagementApp lifecycle={lifecycle} />;
 }
 const hosted = { ...manifest, applications: { TicketManagementApp: pageOf(async () => Hosted) } };
@@ -52,7 +55,9 @@ test('A user who edits a ticket after a lost response learns that the first vers
   loseNextAnswer(create, 502);
   conditions.add({ address: 'ticket', status: 502 });
   await button('Send').click();
-  await expect.element(page.getByText('We’re not sure whether your ticket was created')).toBeVisible();
+  await expect
+    .element(page.getByText('We’re not sure whether your ticket was created'))
+    .toBeVisible();
   conditions.clear();
   await field('What is it about?').fill('A notice from the city');
   await button('Send').click();
@@ -72,7 +77,9 @@ test('A refused file shows the reason, and the rest of the ticket is kept', asyn
 
   conditions.add({ address: create, body: {}, times: 1 });
   await button('Send').click();
-  await expect.element(page.getByText('We’re not sure whether your ticket was created')).toBeVisible();
+  await expect
+    .element(page.getByText('We’re not sure whether your ticket was created'))
+    .toBeVisible();
 
   const letGo = holdNextAnswer(create);
   await button('Send').click();
@@ -164,7 +171,8 @@ test('Support replies that failed to load can be retried, and going back restore
 test('A ticket with an invalid date is still listed and can be opened', async () => {
   const { alter } = await openApplication(hosted, 'TicketManagementApp');
   alter('/tickets', (answer) => {
-    for (const ticket of answer.tickets ?? [answer]) if (/accountant/.test(ticket.title)) ticket.createdDate = 'soon';
+    for (const ticket of answer.tickets ?? [answer])
+      if (/accountant/.test(ticket.title)) ticket.createdDate = 'soon';
   });
   await expect.element(page.getByRole('row', { name: /accountant/ })).toHaveTextContent('—');
   await button(/accountant/).click();
@@ -181,7 +189,9 @@ test('“No replies yet” isn’t shown if the service sends no reply history',
   await button(/accountant/).click();
   await expect.poll(() => isRead).toBe(true);
   await expect.element(page.getByText('Created by')).toBeVisible();
-  await expect.element(page.getByText(/Please have her sign in again|No replies yet/)).not.toBeInTheDocument();
+  await expect
+    .element(page.getByText(/Please have her sign in again|No replies yet/))
+    .not.toBeInTheDocument();
 });
 
 test('A ticket opens even if the service sends only the name of its company', async () => {
@@ -201,7 +211,9 @@ test('A ticket that can’t be displayed can be retried three times', async () =
     throw new Error('An odd record');
   });
   const Broken = () => draw();
-  const root = createRoot(document.body.appendChild(document.createElement('main')), { onCaughtError: () => undefined });
+  const root = createRoot(document.body.appendChild(document.createElement('main')), {
+    onCaughtError: () => undefined,
+  });
   onTestFinished(() => root.unmount());
   root.render(
     <TicketErrorBoundary>

@@ -12,26 +12,35 @@ const textOf = translator();
 type Rows = Parameters<typeof analytics>[1];
 
 /**
- * Creates the analytics methods of hiring from a table. Each entry contains what the method reports. Each screen has its own table, built
- * from the constants below.
+ * Creates the analytics methods of hiring from a table. Each entry contains what the method
+ * reports. Each screen has its own table, built from the constants below.
  *
  *     export const listEvents = hiringAnalytics({
  *       sort: (column: string) => ({ action: 'Sort Job Postings', label: column, '05': tag('1928', '20210728'), where: at.dashboard }),
  *     });
  */
-export const hiringAnalytics = <const R extends Rows>(rows: R): Analytics<R> => analytics({ category, area: category }, rows);
+export const hiringAnalytics = <const R extends Rows>(rows: R): Analytics<R> =>
+  analytics({ category, area: category }, rows);
 
 const version = '20210202';
 /** Returns the ID of an event's definition in the reports. */
-export const definitionId = (counter: string, since = version, product = 'HIR') => `${product}:${counter}:${since}`;
+export const definitionId = (counter: string, since = version, product = 'HIR') =>
+  `${product}:${counter}:${since}`;
 
 const under = <const Names extends Record<string, string>>(path: string, names: Names) =>
-  Object.fromEntries(Object.entries(names).map(([name, text]) => [name, `${path}: ${text}`])) as Record<keyof Names, string>;
+  Object.fromEntries(
+    Object.entries(names).map(([name, text]) => [name, `${path}: ${text}`]),
+  ) as Record<keyof Names, string>;
 
 const dashboard = 'Hiring: Dashboard';
 const job = `${dashboard}: Job Posting Details`;
 const fromHr = 'Human Resources: Hiring: Job List';
-export const wizardStepNames = { details: 'Job Details', workflow: 'Workflow and Managers', boards: 'Boards', review: 'Review' } as const;
+export const wizardStepNames = {
+  details: 'Job Details',
+  workflow: 'Workflow and Managers',
+  boards: 'Boards',
+  review: 'Review',
+} as const;
 /** The pages of hiring, as the reports name them. */
 export const pageNames = {
   dashboard,
@@ -46,37 +55,63 @@ export const pageNames = {
   fromHr,
   fromHrPreferences: `${fromHr}: Preferences`,
   task: 'Tasks: Tasks Stage: Hiring Task',
-  adding: { all: `${dashboard}: Add Job Posting`, ...under(`${dashboard}: Add Job Posting`, wizardStepNames) },
-  editing: { all: `${dashboard}: Edit Job Posting`, ...under(`${dashboard}: Edit Job Posting`, wizardStepNames) },
+  adding: {
+    all: `${dashboard}: Add Job Posting`,
+    ...under(`${dashboard}: Add Job Posting`, wizardStepNames),
+  },
+  editing: {
+    all: `${dashboard}: Edit Job Posting`,
+    ...under(`${dashboard}: Edit Job Posting`, wizardStepNames),
+  },
 } as const;
 
 /** What analytics records have in common when a posting is added or edited. */
 export const postingDimensionsOf = (isEdit: boolean) =>
   isEdit
-    ? { at: pageNames.editing, workflow: 'Manage Job Posting', action: (step: string) => `Edit Job Posting: ${step}` }
-    : { at: pageNames.adding, workflow: 'Create Job Posting', action: (step: string) => `Add Job Posting: ${step}` };
+    ? {
+        at: pageNames.editing,
+        workflow: 'Manage Job Posting',
+        action: (step: string) => `Edit Job Posting: ${step}`,
+      }
+    : {
+        at: pageNames.adding,
+        workflow: 'Create Job Posting',
+        action: (step: string) => `Add Job Posting: ${step}`,
+      };
 
-export const originOf = (isCopy: boolean) => (isCopy ? 'Duplicate Existing Job Posting' : 'Add New Job Posting');
+export const originOf = (isCopy: boolean) =>
+  isCopy ? 'Duplicate Existing Job Posting' : 'Add New Job Posting';
 
 export const yesOrNo = (flag: boolean | undefined) => (flag ? 'Yes' : 'No');
 /** Returns a text like "3 Candidates". */
 export const countText = (count: number | undefined, things: string) => `${count ?? 0} ${things}`;
 /** Turns a code like "FULL_TIME" into "Full Time". */
 export const codeInWords = (code: string | undefined) => code && startCase(code.toLowerCase());
-export const capitalizeStatus = (status: string | undefined) => status && status.charAt(0).toUpperCase() + status.slice(1).toLowerCase();
+export const capitalizeStatus = (status: string | undefined) =>
+  status && status.charAt(0).toUpperCase() + status.slice(1).toLowerCase();
 
 export const sortOrderText = (sort: Sort | undefined) =>
   sort ? `${sort.by}: ${sort.direction === 'asc' ? 'Ascending' : 'Descending'}` : 'None';
-export const searchPresenceText = (isSought: boolean) => `Search / Filter Present: ${yesOrNo(isSought)}`;
+export const searchPresenceText = (isSought: boolean) =>
+  `Search / Filter Present: ${yesOrNo(isSought)}`;
 
-const causes: Record<string, string> = { cancel: 'Cancel', closeButton: 'X', back: 'Back Arrow', overlay: 'Negative Space' };
+const causes: Record<string, string> = {
+  cancel: 'Cancel',
+  closeButton: 'X',
+  back: 'Back Arrow',
+  overlay: 'Negative Space',
+};
 /** How the user tried to leave, as the reports name it. */
 export const leaveCauseText = (cause = ''): string => causes[cause] ?? unknownText;
 /** The kind of control with which the user tried to leave. */
-export const leaveControlText = (cause?: string): string => (cause === 'cancel' ? 'Button' : leaveCauseText(cause));
+export const leaveControlText = (cause?: string): string =>
+  cause === 'cancel' ? 'Button' : leaveCauseText(cause);
 export const unsavedQuestionText = () => textOf('qel.core.unsaved.text');
 
-/** Removes the query from an address, because it can contain a sign-in token. That must not get into reports. */
+/**
+ * Removes the query from an address, because it can contain a sign-in token. That must not get into
+ * reports.
+ */
 export function addressOnly(address: string): string {
   const { origin, pathname } = new URL(address, location.href);
   return origin + pathname;
@@ -95,10 +130,15 @@ export const jobDimensions = ({ id, title, type, status }: DescribedJob): Dimens
   recordId: id,
 });
 
-export const applicantDimensions = (applicantId: string): Dimensions => ({ 77: 'Applicant ID', person: applicantId });
+export const applicantDimensions = (applicantId: string): Dimensions => ({
+  77: 'Applicant ID',
+  person: applicantId,
+});
 export const resumePresenceText = (isThere: boolean | undefined) => `Resume: ${yesOrNo(isThere)}`;
-export const attachmentsText = (hasResume: boolean | undefined, hasCoverLetter: boolean | undefined) =>
-  `${resumePresenceText(hasResume)}, Cover Letter: ${yesOrNo(hasCoverLetter)}`;
+export const attachmentsText = (
+  hasResume: boolean | undefined,
+  hasCoverLetter: boolean | undefined,
+) => `${resumePresenceText(hasResume)}, Cover Letter: ${yesOrNo(hasCoverLetter)}`;
 
 /** The reports expect the boards in this order. */
 const boards = { INDEED: 'Indeed', ZIPRECRUITER: 'ZipRecruiter', LINKEDIN: 'LinkedIn' };
@@ -109,5 +149,7 @@ export const boardToggles = (selected: readonly string[]) =>
 
 export const jobCountsText = (jobs: readonly { status: string }[] = []) =>
   Object.entries({ ACTIVE: 'Active', DRAFT: 'Draft', CLOSED: 'Closed' })
-    .map(([status, word]) => countText(jobs.filter((one) => one.status === status).length, `${word} Jobs`))
+    .map(([status, word]) =>
+      countText(jobs.filter((one) => one.status === status).length, `${word} Jobs`),
+    )
     .join(', ');

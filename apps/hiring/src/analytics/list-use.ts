@@ -29,9 +29,11 @@ export function trackListUse(list: List<any, any>, told: ListUse): (() => void)[
       (now, before) => now && before && told.sort(before),
     ),
     reaction(
-      () => [list.page, list.size, list.search, list.sort, list.filters.applied, list.source] as const,
+      () =>
+        [list.page, list.size, list.search, list.sort, list.filters.applied, list.source] as const,
       ([page, size, ...query], [pageBefore, sizeBefore, ...queryBefore]) => {
-        // A new search, filter or sort order also changes the page, which isn't an action of the user.
+        // A new search, filter or sort order also changes the page, which isn't an action of the
+        // user.
         if (query.some((part, index) => part !== queryBefore[index])) return;
         if (size !== sizeBefore) told.resize?.();
         else if (page !== pageBefore) told.turn?.(pageBefore);

@@ -15,17 +15,25 @@ const ids = 'vandrel.app.compBenchmark.entryBanner';
 const open = (company: ClientSelectionItem) => openDialog(BenchmarkDialog, company, { width: 640 });
 
 /** Leads to the pay that other employers offer. Hidden if the company can't use benchmarks. */
-export const CompensationBenchmarkBannerStandalone = observer(function CompensationBenchmarkBannerStandalone() {
-  const text = useText<Key>();
-  const { company } = usePlace();
-  const { load } = useController(() => loadOnce(async (of) => of !== undefined && isCompBenchmarkEligible(of)));
-  if (!load.value) return null;
-  return (
-    <QelCard header="benchmarks.title">
-      <div className="benchmarks-banner" data-testid={`${ids}.banner`}>
-        <p data-testid={`${ids}.bannerText`}>{text('benchmarks.banner')}</p>
-        <BenchmarkButton id="entryBanner.callToAction" text="benchmarks.open" onClick={() => void open(company!)} />
-      </div>
-    </QelCard>
-  );
-});
+export const CompensationBenchmarkBannerStandalone = observer(
+  function CompensationBenchmarkBannerStandalone() {
+    const text = useText<Key>();
+    const { company } = usePlace();
+    const { load } = useController(() =>
+      loadOnce(async (of) => of !== undefined && isCompBenchmarkEligible(of)),
+    );
+    if (!load.value) return null;
+    return (
+      <QelCard header="benchmarks.title">
+        <div className="benchmarks-banner" data-testid={`${ids}.banner`}>
+          <p data-testid={`${ids}.bannerText`}>{text('benchmarks.banner')}</p>
+          <BenchmarkButton
+            id="entryBanner.callToAction"
+            text="benchmarks.open"
+            onClick={() => void open(company!)}
+          />
+        </div>
+      </QelCard>
+    );
+  },
+);

@@ -14,9 +14,13 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-export type BenchmarkScreen = 'intro' | 'benchmarks' | 'buyCredits' | 'confirmPurchase' | 'learnMore';
+export type BenchmarkScreen =
+  'intro' | 'benchmarks' | 'buyCredits' | 'confirmPurchase' | 'learnMore';
 
-/** Controls the dialog: first the terms, then the benchmarks, and the purchase of credits if none are left. */
+/**
+ * Controls the dialog: first the terms, then the benchmarks, and the purchase of credits if none
+ * are left.
+ */
 export class BenchmarkController {
   private readonly accounts = inject(BenchmarkCreditService);
   screen: BenchmarkScreen = 'intro';
@@ -26,7 +30,9 @@ export class BenchmarkController {
   readonly terms = new Load(() => this.accounts.terms(this.company.caid));
   readonly price = new Load(() => this.accounts.price(this.company.caid));
   readonly balance = new Load(() => this.accounts.balance(this.company.caid));
-  readonly application = new Load<BenchmarkApplication>(() => loadBenchmarkApplication(this.company.getClientPlatformGroup().ceid ?? ''));
+  readonly application = new Load<BenchmarkApplication>(() =>
+    loadBenchmarkApplication(this.company.getClientPlatformGroup().ceid ?? ''),
+  );
   readonly accepting = new Action(() => this.accept(), 'benchmarks');
   readonly buying = new Action(() => this.buyNow(), 'benchmarks');
   private end: (() => void) | undefined = undefined;
@@ -81,8 +87,8 @@ export class BenchmarkController {
   }
 
   /**
-   * Shows the job if there is a credit for it. The request is sent even without credits, because a colleague may have already paid for this
-   * job.
+   * Shows the job if there is a credit for it. The request is sent even without credits, because a
+   * colleague may have already paid for this job.
    */
   private async request(job: RequestedJob) {
     this.job = job;

@@ -32,9 +32,14 @@ type Text = (key: Key, ...args: unknown[]) => string;
 function durationText(text: Text, months: number): string {
   const isYears = months > 0 && months % 12 === 0;
   const count = isYears ? months / 12 : months;
-  return text('reportsDurationLabel', count, text(`benchmarks.${isYears ? 'year' : 'month'}${count === 1 ? '' : 's'}`));
+  return text(
+    'reportsDurationLabel',
+    count,
+    text(`benchmarks.${isYears ? 'year' : 'month'}${count === 1 ? '' : 's'}`),
+  );
 }
-const packageOf = ({ basePriceInfo: { credits, price } }: CreditPrice) => [credits, `$${qelCurrency(price)}`] as const;
+const packageOf = ({ basePriceInfo: { credits, price } }: CreditPrice) =>
+  [credits, `$${qelCurrency(price)}`] as const;
 
 const Frame = ({ children, ...frame }: DialogFrameProps) => (
   <DialogFrame {...frame}>
@@ -47,11 +52,21 @@ interface ScreenProps {
   onClose(): void;
 }
 
-export const BenchmarkDialog = observer(function BenchmarkDialog({ data, hide, hold }: DialogProps<ClientSelectionItem>) {
+export const BenchmarkDialog = observer(function BenchmarkDialog({
+  data,
+  hide,
+  hold,
+}: DialogProps<ClientSelectionItem>) {
   const controller = useController(() => new BenchmarkController(data));
   const { screen, isAccepted, buying } = controller;
   useLayoutEffect(() => hold(buying.isRunning), [hold, buying.isRunning]);
-  const screens = { intro: Intro, benchmarks: undefined, buyCredits: BuyCredits, confirmPurchase: ConfirmPurchase, learnMore: LearnMore };
+  const screens = {
+    intro: Intro,
+    benchmarks: undefined,
+    buyCredits: BuyCredits,
+    confirmPurchase: ConfirmPurchase,
+    learnMore: LearnMore,
+  };
   const Other = screens[screen];
   const onClose = () => hide();
   return (
@@ -76,7 +91,11 @@ const Intro = observer(function Intro({ controller, onClose }: ScreenProps) {
       actions={
         <>
           <QelButton kind="tertiary" text="benchmarks.close" onClick={onClose} />
-          <BenchmarkButton id="benchmarkAgreement.learnMoreButton" text="learnMore" onClick={() => controller.go('learnMore')} />
+          <BenchmarkButton
+            id="benchmarkAgreement.learnMoreButton"
+            text="learnMore"
+            onClick={() => controller.go('learnMore')}
+          />
           <BenchmarkButton
             id="benchmarkAgreement.acceptButton"
             kind="primary"
@@ -90,7 +109,11 @@ const Intro = observer(function Intro({ controller, onClose }: ScreenProps) {
     >
       <QelMessages id="benchmarks" />
       <p>{text('benchmarks.intro')}</p>
-      <QelLoad load={terms} header="benchmarks.termsFailed" autoId="vandrel.app.compBenchmark.benchmarkAgreement">
+      <QelLoad
+        load={terms}
+        header="benchmarks.termsFailed"
+        autoId="vandrel.app.compBenchmark.benchmarkAgreement"
+      >
         {({ agreement }) => (
           <div className="benchmarks-terms">
             <label className="qel-check">
@@ -125,13 +148,22 @@ const Benchmarks = observer(function Benchmarks({ controller, onClose }: ScreenP
       title={text('benchmarks.title')}
       actions={
         <>
-          <BenchmarkButton id="learnMoreButton" kind="tertiary" text="learnMore" onClick={() => controller.go('learnMore')} />
+          <BenchmarkButton
+            id="learnMoreButton"
+            kind="tertiary"
+            text="learnMore"
+            onClick={() => controller.go('learnMore')}
+          />
           <QelButton text="benchmarks.close" onClick={onClose} />
         </>
       }
     >
       <QelLoad load={balance} header="benchmarks.creditsFailed" skeleton={null}>
-        {(count) => <p role="status">{count === 1 ? text('benchmarks.credit') : text('benchmarks.credits', count)}</p>}
+        {(count) => (
+          <p role="status">
+            {count === 1 ? text('benchmarks.credit') : text('benchmarks.credits', count)}
+          </p>
+        )}
       </QelLoad>
       <QelLoad load={application} header="benchmarks.missing" text="benchmarks.missing.text">
         {(shown) => <Host application={shown} />}
@@ -174,7 +206,11 @@ const BuyCredits = observer(function BuyCredits({ controller, onClose }: ScreenP
       actions={
         <>
           <QelButton kind="tertiary" text="benchmarks.close" onClick={onClose} />
-          <BenchmarkButton id="learnMoreButton" text="learnMore" onClick={() => controller.go('learnMore')} />
+          <BenchmarkButton
+            id="learnMoreButton"
+            text="learnMore"
+            onClick={() => controller.go('learnMore')}
+          />
           <BenchmarkButton
             id="buyCreditsButton"
             kind="primary"
@@ -190,7 +226,8 @@ const BuyCredits = observer(function BuyCredits({ controller, onClose }: ScreenP
           <p>
             <strong>{text('creditsPackageAmountValue', ...packageOf(found))}</strong>
             <br />
-            {found.durationInMonths !== undefined && text('creditsPackageDescription', durationText(text, found.durationInMonths))}
+            {found.durationInMonths !== undefined &&
+              text('creditsPackageDescription', durationText(text, found.durationInMonths))}
           </p>
         )}
       </QelLoad>
@@ -207,8 +244,19 @@ const ConfirmPurchase = observer(function ConfirmPurchase({ controller }: Screen
       title={text('buyCreditsConfirmTitle', ...packageOf(price.value!))}
       actions={
         <>
-          <BenchmarkButton id="back" text="back" disabled={buying.isRunning} onClick={() => controller.back()} />
-          <BenchmarkButton id="buyNow" kind="primary" text="buyNow" loading={buying.isRunning} onClick={() => void buying.run()} />
+          <BenchmarkButton
+            id="back"
+            text="back"
+            disabled={buying.isRunning}
+            onClick={() => controller.back()}
+          />
+          <BenchmarkButton
+            id="buyNow"
+            kind="primary"
+            text="buyNow"
+            loading={buying.isRunning}
+            onClick={() => void buying.run()}
+          />
         </>
       }
     >

@@ -13,7 +13,10 @@ const visier = (...call: unknown[]): void => {
 const scriptId = '/jobs/assets/sdk.js';
 let loading: { ceid: string; application: Promise<BenchmarkApplication> } | undefined;
 
-/** Loads the script of the benchmark service, once for each company. After a failure, it can be called again. */
+/**
+ * Loads the script of the benchmark service, once for each company. After a failure, it can be
+ * called again.
+ */
 export function loadBenchmarkApplication(ceid: string): Promise<BenchmarkApplication> {
   if (loading?.ceid !== ceid) {
     const application = load(ceid);
@@ -29,7 +32,10 @@ async function load(ceid: string): Promise<BenchmarkApplication> {
   const site = serviceBase('quon.reporting.visier.url');
   // Without the address, the page would load a script from its own server.
   if (!site || !ceid) throw new DataError('Nobody knows where the benchmark service is.');
-  const configuration = { visierUrl: `${site}/jobs/`, idpUrl: `${serviceBase('quon.reporting.visier.auth0.url')}${ceid}` };
+  const configuration = {
+    visierUrl: `${site}/jobs/`,
+    idpUrl: `${serviceBase('quon.reporting.visier.auth0.url')}${ceid}`,
+  };
   if (!pageVariables.get('visier')) {
     const queue: Visier = (...call) => void queue.q!.push(call);
     queue.q = [];
@@ -44,11 +50,16 @@ async function load(ceid: string): Promise<BenchmarkApplication> {
 export function allowJob(jobId: string): void {
   const end = new Date();
   end.setFullYear(end.getFullYear() + 1);
-  visier('trigger', 'ALLOW_JOBS', { jobIds: [{ jobId, expiresAt: Math.floor(end.getTime() / 1000) }] });
+  visier('trigger', 'ALLOW_JOBS', {
+    jobIds: [{ jobId, expiresAt: Math.floor(end.getTime() / 1000) }],
+  });
 }
 export const denyJob = (message: string): void => visier('trigger', 'DENY_JOBS', { message });
 
-export function onBenchmark<Name extends keyof BenchmarkEvents>(name: Name, hear: (event: BenchmarkEvents[Name]) => void): () => void {
+export function onBenchmark<Name extends keyof BenchmarkEvents>(
+  name: Name,
+  hear: (event: BenchmarkEvents[Name]) => void,
+): () => void {
   visier('on', name, hear);
   return () => visier('off', name, hear);
 }

@@ -7,12 +7,16 @@ const caid = 'A10121';
 const job = { jobId: 'B101', jobName: 'Shop manager' };
 
 test('Credits aren’t bought if their price has changed since it was shown', async () => {
-  vi.stubGlobal('navigator', { locks: { request: (_name: string, work: () => unknown) => work() } });
+  vi.stubGlobal('navigator', {
+    locks: { request: (_name: string, work: () => unknown) => work() },
+  });
   const { alter, bodiesSentTo, world } = signInToSandbox('group');
   world.book('benchmarks', caid).hasAcknowledgements = true;
   const accounts = inject(BenchmarkCreditService);
   const shown = await accounts.price(caid);
-  alter('/current-credit-price', ({ content }) => Object.assign(content.basePriceInfo, { price: 299.95 }));
+  alter('/current-credit-price', ({ content }) =>
+    Object.assign(content.basePriceInfo, { price: 299.95 }),
+  );
   await expect(accounts.buyCredits(caid, shown)).rejects.toThrow();
   expect(bodiesSentTo('/purchase')).toEqual([]);
   await accounts.buyCredits(caid, await accounts.price(caid));
@@ -20,7 +24,8 @@ test('Credits aren’t bought if their price has changed since it was shown', as
 });
 
 test('A job doesn’t need another credit if the response to using the last one was lost', async () => {
-  const { conditions, world, bodiesSentTo, holdNextAnswer, loseNextAnswer } = signInToSandbox('group');
+  const { conditions, world, bodiesSentTo, holdNextAnswer, loseNextAnswer } =
+    signInToSandbox('group');
   const book = world.book('benchmarks', caid);
   book.hasAcknowledgements = true;
   book.purchases.push({ quantity: 1 });

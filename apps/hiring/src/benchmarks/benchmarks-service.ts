@@ -11,7 +11,14 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { analyticsProducts } from '@vandrel/reporting/codes';
 import { memoize } from 'es-toolkit';
-import type { BenchmarkCredits, BenchmarkEligibility, BenchmarkTerms, CreditPrice, CreditPurchase, CreditUse } from './records';
+import type {
+  BenchmarkCredits,
+  BenchmarkEligibility,
+  BenchmarkTerms,
+  CreditPrice,
+  CreditPurchase,
+  CreditUse,
+} from './records';
 
 const credits = '/compbenchmark-rem/credits/caid/:caid';
 const termsOf = '/compbenchmark-rem/terms/caid/:caid';
@@ -19,13 +26,17 @@ const termsOf = '/compbenchmark-rem/terms/caid/:caid';
 const remote = restService(
   'quon.reporting.remote.url',
   {
-    eligibility: optionalRecord(get<BenchmarkEligibility>()('/compbenchmark-rem/eligibility/:caid')),
+    eligibility: optionalRecord(
+      get<BenchmarkEligibility>()('/compbenchmark-rem/eligibility/:caid'),
+    ),
     credits: record(get<BenchmarkCredits>()(credits)),
-    price: record(get<CreditPrice>()('/compbenchmark-rem/benchmark/caid/:caid/current-credit-price')),
+    price: record(
+      get<CreditPrice>()('/compbenchmark-rem/benchmark/caid/:caid/current-credit-price'),
+    ),
     purchase: storedRecord(post<unknown, CreditPurchase>()(`${credits}/purchase`)),
     /**
-     * Uses one credit for a job. Later requests for the same job are free. Returns 400 if the terms aren't accepted, and 409 if no credit
-     * is left.
+     * Uses one credit for a job. Later requests for the same job are free. Returns 400 if the terms
+     * aren't accepted, and 409 if no credit is left.
      */
     use: record(post<BenchmarkCredits, CreditUse>()(`${credits}/consume`)),
     terms: record(get<BenchmarkTerms>()(termsOf)),
@@ -40,14 +51,27 @@ const betaType = 'COMPENSATION_BENCHMARKING_PPU';
 const smallDevices = /iphone|ipod|android|ie|blackberry|fennec/;
 
 /** True if the company may compare its pay. Users aren't told why not. */
-export async function isCompBenchmarkEligible({ caid, displayId }: ClientSelectionItem): Promise<boolean> {
+export async function isCompBenchmarkEligible({
+  caid,
+  displayId,
+}: ClientSelectionItem): Promise<boolean> {
   if (smallDevices.test(navigator.userAgent.toLowerCase()) || DeviceProfile.isNative) return false;
   if (!caid || !displayId || isStaff()) return false;
-  if (UserInfoHelper.helper.clientHasProduct(displayId, [analyticsProducts.premium, analyticsProducts.premiumPlus])) return false;
+  if (
+    UserInfoHelper.helper.clientHasProduct(displayId, [
+      analyticsProducts.premium,
+      analyticsProducts.premiumPlus,
+    ])
+  )
+    return false;
   try {
     const isOn =
       isSwitchedOn(toggle) ||
-      (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([caid], betaType, `${betaType}_BETA_TOGGLE`));
+      (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients(
+        [caid],
+        betaType,
+        `${betaType}_BETA_TOGGLE`,
+      ));
     return isOn === true && (await remote.eligibility({ caid }))?.purchasingAuthority === true;
   } catch (error) {
     Tracker.errors.log(error);
@@ -55,9 +79,13 @@ export async function isCompBenchmarkEligible({ caid, displayId }: ClientSelecti
   }
 }
 
-function balanceOf({ freeCreditsAvailable: free, paidCreditsAvailable: paid }: BenchmarkCredits): number {
+function balanceOf({
+  freeCreditsAvailable: free,
+  paidCreditsAvailable: paid,
+}: BenchmarkCredits): number {
   // Without a number, the user might buy or use credits by mistake.
-  if (free === undefined && paid === undefined) throw new DataError('The service has not said how many credits there are.');
+  if (free === undefined && paid === undefined)
+    throw new DataError('The service has not said how many credits there are.');
   return (free ?? 0) + (paid ?? 0);
 }
 
@@ -67,8 +95,8 @@ export interface RequestedJob {
 }
 
 /**
- * Manages a company's credits. It exists as long as the page, so that it still knows about a purchase whose response was lost when the user
- * opens the benchmarks again.
+ * Manages a company's credits. It exists as long as the page, so that it still knows about a
+ * purchase whose response was lost when the user opens the benchmarks again.
  */
 export class BenchmarkCreditService {
   static readonly registeredName = 'HrBenchmarkAccounts';
@@ -77,41 +105,52 @@ export class BenchmarkCreditService {
   async terms(caid: string): Promise<BenchmarkTerms> {
     const found = await remote.terms({ caid });
     // Users must be able to read the terms before they accept them.
-    if (!found.hasAcknowledgements && !found.agreement?.url) throw new DataError('The service has not said where the terms are.');
+    if (!found.hasAcknowledgements && !found.agreement?.url)
+      throw new DataError('The service has not said where the terms are.');
     return found;
   }
-  accept = async (caid: string, id: number): Promise<BenchmarkTerms> => (await remote.accept({ caid }, { id })) ?? this.terms(caid);
+  accept = async (caid: string, id: number): Promise<BenchmarkTerms> =>
+    (await remote.accept({ caid }, { id })) ?? this.terms(caid);
   async price(caid: string): Promise<CreditPrice> {
     const found = await remote.price({ caid });
-    const { credits: count, price }: Partial<CreditPrice['basePriceInfo']> = found.basePriceInfo ?? {};
-    if (count === undefined || price === undefined) throw new DataError('The service has not said what credits cost.');
+    const { credits: count, price }: Partial<CreditPrice['basePriceInfo']> =
+      found.basePriceInfo ?? {};
+    if (count === undefined || price === undefined)
+      throw new DataError('The service has not said what credits cost.');
     return found;
   }
   balance = async (caid: string): Promise<number> => balanceOf(await remote.credits({ caid }));
 
   /**
-   * Allows one purchase at a time in all tabs. If the user tries again while a purchase is slow, the second one finds the credits of the
-   * first.
+   * Allows one purchase at a time in all tabs. If the user tries again while a purchase is slow,
+   * the second one finds the credits of the first.
    */
   buyCredits = (caid: string, price: CreditPrice): Promise<void> =>
     navigator.locks.request(`hr.benchmark-credits.${caid}`, () => this.buyMissing(caid, price));
 
-  /** Buys credits only if none are left, because credits from an earlier purchase are used first. */
+  /**
+   * Buys credits only if none are left, because credits from an earlier purchase are used first.
+   */
   private async buyMissing(caid: string, { basePriceInfo: shown }: CreditPrice): Promise<void> {
     const { credits: quantity, price: expectedPrice } = shown;
     const order = this.orderOf(caid);
     const purchase = async () => {
       const { basePriceInfo: now } = await this.price(caid);
-      if (now.credits !== quantity || now.price !== expectedPrice) throw new DataError('Credits cost something else by now.');
+      if (now.credits !== quantity || now.price !== expectedPrice)
+        throw new DataError('Credits cost something else by now.');
       await remote.purchase({ caid }, { quantity, expectedPrice, requestId: order.requestId });
     };
     await order.send(purchase, async () => (await this.balance(caid)) > 0);
   }
 
   /**
-   * Uses a credit, and returns how many are left. The service knows which jobs already have a credit, so a job never costs a second one.
+   * Uses a credit, and returns how many are left. The service knows which jobs already have a
+   * credit, so a job never costs a second one.
    */
-  async spendCredit(caid: string, { jobId: visierJobId, jobName: visierJobTitle }: RequestedJob): Promise<number> {
+  async spendCredit(
+    caid: string,
+    { jobId: visierJobId, jobName: visierJobTitle }: RequestedJob,
+  ): Promise<number> {
     const before = await this.balance(caid);
     let after: number | undefined;
     await new IdempotentRequest().send(

@@ -10,7 +10,8 @@ interface CellProps {
   row: JobApplication;
 }
 
-export const nameOf = ({ firstName, lastName }: Partial<JobApplication>): string => standardFormatName(firstName, lastName);
+export const nameOf = ({ firstName, lastName }: Partial<JobApplication>): string =>
+  standardFormatName(firstName, lastName);
 
 /** `testId` is for tests and automation. */
 export const CandidateName = ({ row, testId }: CellProps & { testId?: string }) => {
@@ -24,10 +25,15 @@ export const CandidateName = ({ row, testId }: CellProps & { testId?: string }) 
 };
 
 /** Only hired candidates get the color for success. */
-const lookOf = ({ hired, isStatusFinal }: JobApplication) => (hired ? 'SUCCESS' : isStatusFinal ? 'WAITING' : 'INFORMATION');
-export const Status = ({ row }: CellProps) => <QelStatusIndicator statusType={lookOf(row)} text={row.status} />;
+const lookOf = ({ hired, isStatusFinal }: JobApplication) =>
+  hired ? 'SUCCESS' : isStatusFinal ? 'WAITING' : 'INFORMATION';
+export const Status = ({ row }: CellProps) => (
+  <QelStatusIndicator statusType={lookOf(row)} text={row.status} />
+);
 
-/** Shows the average of all ratings, such as "4.3". 0 or a missing value means that there are none. */
+/**
+ * Shows the average of all ratings, such as "4.3". 0 or a missing value means that there are none.
+ */
 export function AverageRating({ row: { averageRating } }: CellProps) {
   const text = useText<Key>();
   const stars = averageRating ? Math.round(averageRating * 10) / 10 : undefined;

@@ -14,5 +14,10 @@ export const applicationColumns = {
   },
   applyDate: { text: 'candidates.applied', date: 'medium', sort: 'desc' },
   // 0 means that there are no ratings.
-  averageRating: { text: 'candidates.rating', value: ({ averageRating }) => averageRating || undefined, draw: AverageRating, sort: 'desc' },
+  averageRating: {
+    text: 'candidates.rating',
+    value: ({ averageRating }) => averageRating || undefined,
+    draw: AverageRating,
+    sort: 'desc',
+  },
 } as const satisfies Record<string, Column<JobApplication>>;

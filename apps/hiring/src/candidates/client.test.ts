@@ -10,20 +10,27 @@ const worker = { caid: 'A10071', hireType: 'EMPLOYEE' };
 const changes: [what: string, isLookedFor: boolean, send: () => Promise<unknown>][] = [
   ['a correction', false, () => service.correct(key, { firstName: 'Abe' })],
   ['a rating', false, () => service.rate(applied, { stars: 4 })],
-  ['a status', true, () => service.changeStatus(key, { status: 'Phone call', jobPostId: 'P10071-1' })],
+  [
+    'a status',
+    true,
+    () => service.changeStatus(key, { status: 'Phone call', jobPostId: 'P10071-1' }),
+  ],
   ['a hire', true, () => service.hire({ caid: 'A10071', applicationId: 'A10071-1' }, { worker })],
   ['a note', true, () => service.addNote(key, note)],
   ['a document', true, () => service.addDocument({ ...key, requestId: 'r1' }, new FormData())],
 ];
 
-test.each(changes)('%s is stored once the service says so; where it says nothing, it is looked for: %s', async (_, isLookedFor, send) => {
-  const { conditions } = signInToSandbox('admin');
-  conditions.add({ body: 'OK', times: 1 });
-  await send();
-  conditions.add({ body: {}, times: 1 });
-  if (isLookedFor) await expect(send()).rejects.toThrow('not said that it is stored');
-  else await send();
-});
+test.each(changes)(
+  '%s is stored once the service says so; where it says nothing, it is looked for: %s',
+  async (_, isLookedFor, send) => {
+    const { conditions } = signInToSandbox('admin');
+    conditions.add({ body: 'OK', times: 1 });
+    await send();
+    conditions.add({ body: {}, times: 1 });
+    if (isLookedFor) await expect(send()).rejects.toThrow('not said that it is stored');
+    else await send();
+  },
+);
 
 const applications = [{ applicantId: '7' }];
 test.each([
@@ -34,7 +41,10 @@ test.each([
   ['none', { applications: [] }, [], false],
 ])('Reads the applications from a response: %s', async (_, body, found, tooMany) => {
   signInToSandbox('admin').conditions.add({ body, times: 1 });
-  expect(await searchService.applications({ caid: 'A10071' })).toEqual({ applications: found, tooMany });
+  expect(await searchService.applications({ caid: 'A10071' })).toEqual({
+    applications: found,
+    tooMany,
+  });
 });
 
 test.each([

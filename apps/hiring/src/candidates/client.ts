@@ -45,12 +45,17 @@ const application = `${company}/application/:applicationId` as const;
 const applied = `${company}/jobPosting/:jobPostId/applicant/:applicantId` as const;
 const offer = `${application}/offer` as const;
 const asFile = { responseType: 'blob' } as const;
-/** The services for the search and the scheduler need this header even in requests without a body. */
+/**
+ * The services for the search and the scheduler need this header even in requests without a body.
+ */
 const asJson = { headers: { 'Content-Type': 'application/json' } };
 
 const entry = 'tovlik.candidatemanagement.remote.url';
 
-/** New records are sent with a `requestId`. A retry sends the same ID, so that the record isn't saved twice. */
+/**
+ * New records are sent with a `requestId`. A retry sends the same ID, so that the record isn't
+ * saved twice.
+ */
 export const candidateService = restService(
   entry,
   {
@@ -58,30 +63,49 @@ export const candidateService = restService(
     /** Missing fields stay unchanged. */
     correct: done(put<unknown, Partial<PersonalInfo>>()(`${applicant}/personalInfo`, changes)),
     /**
-     * `status` is the name of one of the posting's stages. If a candidate is rejected, here or by `hireActions`, they can't accept offers
-     * any more.
+     * `status` is the name of one of the posting's stages. If a candidate is rejected, here or by
+     * `hireActions`, they can't accept offers any more.
      */
-    changeStatus: storedRecord(put<JobApplication, { status: string; jobPostId: string }>()(`${applicant}/status`, changes)),
-    /** Marks the application as hired. The people service then adds the employee, and gets the same `applicationId`. */
+    changeStatus: storedRecord(
+      put<JobApplication, { status: string; jobPostId: string }>()(`${applicant}/status`, changes),
+    ),
+    /**
+     * Marks the application as hired. The people service then adds the employee, and gets the same
+     * `applicationId`.
+     */
     hire: storedRecord(post<unknown, { worker: HireRequest }>()(`${application}/hire`, changes)),
     hireOptions: recordWithEnvelope(get<HireOptions>()(`${application}/hireOptions`)),
-    hireActions: done(post<unknown, { actions: string[] }>()(`${application}/hireActions`, changes)),
+    hireActions: done(
+      post<unknown, { actions: string[] }>()(`${application}/hireActions`, changes),
+    ),
 
     resume: get<Blob>()(`${applied}/resume`, asFile),
     coverLetter: get<Blob>()(`${applied}/coverLetter`, asFile),
     document: get<Blob>()(`${applicant}/document/:documentId`, asFile),
     /** The form has one file, named "file". Files with a virus are refused. */
-    addDocument: storedRecord(post<unknown, FormData>()(`${applicant}/document?requestId=:requestId`, changes)),
+    addDocument: storedRecord(
+      post<unknown, FormData>()(`${applicant}/document?requestId=:requestId`, changes),
+    ),
 
     /** Adds empty lists, because services leave them out. */
     notes: mapAnswer(rows(get<Partial<Note>>()(`${applicant}/note`)), (all) =>
       all.map((one) => ({ visibleTo: [], replies: [], ...one }) as Note),
     ),
-    addNote: storedRecord(post<Note, NoteDraft & { requestId: string }>()(`${applicant}/note`, notes)),
+    addNote: storedRecord(
+      post<Note, NoteDraft & { requestId: string }>()(`${applicant}/note`, notes),
+    ),
     saveNote: optionalRecord(put<Note, NoteDraft>()(`${applicant}/note/:noteId`, notes)),
     removeNote: done(del()(`${applicant}/note/:noteId`, notes)),
-    reply: storedRecord(post<unknown, { text: string; requestId: string }>()(`${applicant}/note/:noteId/reply`, notes)),
-    /** Returns the colleagues who can read a note or give feedback. The offsets in the response are for the request of the next page. */
+    reply: storedRecord(
+      post<unknown, { text: string; requestId: string }>()(
+        `${applicant}/note/:noteId/reply`,
+        notes,
+      ),
+    ),
+    /**
+     * Returns the colleagues who can read a note or give feedback. The offsets in the response are
+     * for the request of the next page.
+     */
     individuals: recordWithEnvelope(
       get<{ users: Individual[]; total: number; workerOffset: number; userOffset: number }>()(
         `${applicant}/eligibleUsers?limit=:limit?&search=:search?&workerOffset=:workerOffset?&userOffset=:userOffset?`,
@@ -92,7 +116,9 @@ export const candidateService = restService(
     /** Each user has one rating. A new one replaces it. */
     rate: done(post<unknown, RatingDraft>()(`${applied}/rating`, changes)),
     feedback: rows(get<FeedbackRequest>()(`${applied}/feedbackRequest`)),
-    askFeedback: storedRecord(post<unknown, { individuals: string[] }>()(`${applied}/feedbackRequest`, changes)),
+    askFeedback: storedRecord(
+      post<unknown, { individuals: string[] }>()(`${applied}/feedbackRequest`, changes),
+    ),
     /** Returns the user's feedback tasks in all postings of the company. */
     tasks: rows(get<FeedbackTask>()(`${company}/feedbackTask`)),
 
@@ -103,11 +129,18 @@ export const candidateService = restService(
 
     screenings: rows(get<ScreeningOrder>()(`${applied}/bgScreen`), 'orders'),
     postBackgroundScreenRequest: storedRecord(
-      post<unknown, { requestId: string }>()(`${company}/jobPosting/:jobPostId/application/:applicationId/bgScreen`, changes),
+      post<unknown, { requestId: string }>()(
+        `${company}/jobPosting/:jobPostId/application/:applicationId/bgScreen`,
+        changes,
+      ),
     ),
-    getBackgroundOrderReportLink: record(get<{ url: string }>()(`${company}/bgScreen/reportLink/:orderId`)),
+    getBackgroundOrderReportLink: record(
+      get<{ url: string }>()(`${company}/bgScreen/reportLink/:orderId`),
+    ),
     getBackgroundSingleSignOn: record(get<{ url: string }>()(`${company}/bgScreen/sso`)),
-    getClientIntegration: recordWithEnvelope(get<ClientIntegrations>()(`${company}/clientIntegrations`)),
+    getClientIntegration: recordWithEnvelope(
+      get<ClientIntegrations>()(`${company}/clientIntegrations`),
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );
@@ -145,9 +178,13 @@ export const schedulingService = restService(
   base,
   {
     getScheduleRequests: rows(get<SchedulingRequest>()(`${applicant}/scheduling`, asJson)),
-    postScheduleRequest: storedRecord(post<unknown, Omit<SchedulingRequest, 'created'>>()(`${applicant}/scheduling`)),
+    postScheduleRequest: storedRecord(
+      post<unknown, Omit<SchedulingRequest, 'created'>>()(`${applicant}/scheduling`),
+    ),
     /** Returns the token for the scheduler's element. */
-    getSignedJwt: record(post<string, { tenantName: string; expiryHours: number }>()(`${company}/scheduling/jwt`)),
+    getSignedJwt: record(
+      post<string, { tenantName: string; expiryHours: number }>()(`${company}/scheduling/jwt`),
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );

@@ -27,10 +27,20 @@ export async function openCandidate(context: CandidateDrawerContext): Promise<bo
   } catch (error) {
     if (mustBeTold(error)) {
       Tracker.errors.log(error);
-      areas.show(openingMessageArea, (error as RemoteOperationError).messageGroup ?? { messages: [notOpened()] });
+      areas.show(
+        openingMessageArea,
+        (error as RemoteOperationError).messageGroup ?? { messages: [notOpened()] },
+      );
     }
     return false;
   }
 }
 
-const notOpened = () => new VandrelMessage(undefined, 'qel.core.error.text', 'ERROR', [], 'candidates.notOpened' satisfies Key);
+const notOpened = () =>
+  new VandrelMessage(
+    undefined,
+    'qel.core.error.text',
+    'ERROR',
+    [],
+    'candidates.notOpened' satisfies Key,
+  );

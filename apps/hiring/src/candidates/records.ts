@@ -2,7 +2,10 @@ import type { Day } from '@vandrel/core/day';
 import type { EnteredAddress } from '@vandrel/people/adding';
 import type { JobApplication, OpenedJob, Salary } from '../records';
 
-/** The context that opens a candidate. Tasks and tiles know only the IDs, so the drawer loads everything else. */
+/**
+ * The context that opens a candidate. Tasks and tiles know only the IDs, so the drawer loads
+ * everything else.
+ */
 export interface CandidateDrawerContext {
   qelCaid: string;
   applicantId: string;
@@ -25,11 +28,20 @@ export interface Applicant {
   /** Exactly as the applicant typed it, so it may not be a valid address. */
   websiteUrl?: string;
   linkedInUrl?: string;
-  experience?: { employer?: string; title?: string; from?: string; to?: string; description?: string }[];
+  experience?: {
+    employer?: string;
+    title?: string;
+    from?: string;
+    to?: string;
+    description?: string;
+  }[];
   education?: { school?: string; degree?: string; year?: string }[];
 }
 /** The fields that users can correct. */
-export type PersonalInfo = Pick<Applicant, 'firstName' | 'lastName' | 'email' | 'phone' | 'address'>;
+export type PersonalInfo = Pick<
+  Applicant,
+  'firstName' | 'lastName' | 'email' | 'phone' | 'address'
+>;
 
 /** One application, with its applicant. */
 export interface Candidate extends JobApplication {
@@ -37,8 +49,8 @@ export interface Candidate extends JobApplication {
   documents?: CandidateDocument[];
   answers?: { question: string; answer: string }[];
   /**
-   * What the user may do. Colleagues who were asked for feedback can read the application, rate it, and see the notes that are shared with
-   * them.
+   * What the user may do. Colleagues who were asked for feedback can read the application, rate it,
+   * and see the notes that are shared with them.
    */
   rights?: { change?: boolean; hire?: boolean; note?: boolean; rate?: boolean; tools?: boolean };
 }

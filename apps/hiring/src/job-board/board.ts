@@ -46,14 +46,19 @@ export async function offeredBoard({ caid }: ClientSelectionItem): Promise<JobBo
 export const canConnectJobBoard = (company: ClientSelectionItem): boolean =>
   company
     .getClientPlatformGroup()
-    .securityRoles?.some(({ securityRoleID, securityRoleName }) => [securityRoleID, securityRoleName].includes(superAdministratorRole)) ??
-  false;
+    .securityRoles?.some(({ securityRoleID, securityRoleName }) =>
+      [securityRoleID, securityRoleName].includes(superAdministratorRole),
+    ) ?? false;
 
 /** True if the company posts its jobs in the hiring partner's application. */
 export function hasHiringPartner(company: ClientSelectionItem): boolean {
   const { configurations } = company.getClientPlatformGroup();
   const { controlled, managed, classic } = hiringConfigurations;
-  return configurations.includes(controlled) && !configurations.includes(managed) && !configurations.includes(classic);
+  return (
+    configurations.includes(controlled) &&
+    !configurations.includes(managed) &&
+    !configurations.includes(classic)
+  );
 }
 
 type BoardPage = 'connect' | 'recent' | 'sponsor' | 'sponsoredJobs.info' | 'terms';

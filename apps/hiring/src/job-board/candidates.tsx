@@ -26,15 +26,25 @@ const statusTexts = {
   [hired]: 'jobs.candidate.Hired',
   [rejected]: 'jobs.candidate.Rejected',
 } as const satisfies Record<string, Key>;
-const looks: Readonly<Record<string, string>> = { [fresh]: 'INFORMATION', [contacting]: 'WARNING', [hired]: 'SUCCESS' };
+const looks: Readonly<Record<string, string>> = {
+  [fresh]: 'INFORMATION',
+  [contacting]: 'WARNING',
+  [hired]: 'SUCCESS',
+};
 
-/** The service sends no ID, and several candidates can have the same name. So `place` identifies a row. */
+/**
+ * The service sends no ID, and several candidates can have the same name. So `place` identifies a
+ * row.
+ */
 interface Row extends JobBoardCandidate {
   place: number;
 }
 const FullName = ({ row }: { row: Row }) => <MarkedName text={row.fullName ?? '–'} />;
 const Status = ({ row: { status } }: { row: Row }) => (
-  <QelStatusIndicator statusType={looks[status ?? ''] ?? 'WAITING'} text={status && (statusTexts[status] ?? status)} />
+  <QelStatusIndicator
+    statusType={looks[status ?? ''] ?? 'WAITING'}
+    text={status && (statusTexts[status] ?? status)}
+  />
 );
 
 export interface CandidatesOf {
@@ -78,7 +88,9 @@ export class CandidatesController {
     return shownOf(this.list, listNames.candidates, this.count);
   }
   readonly trackFilter = (step: 'open' | 'cancel'): void =>
-    (step === 'open' ? jobBoardAnalytics.openCandidateFilters : jobBoardAnalytics.cancelCandidateFilters)(this.shown);
+    (step === 'open'
+      ? jobBoardAnalytics.openCandidateFilters
+      : jobBoardAnalytics.cancelCandidateFilters)(this.shown);
   trackLeaving(cause: string | undefined): void {
     const jobs = inject(SeenJobs).seenIn(this.of()?.caid ?? '')?.jobs.length ?? 0;
     if (cause === 'back') jobBoardAnalytics.backToJobs(this.shown, jobs);
@@ -90,7 +102,9 @@ export class CandidatesController {
     const known = seen?.jobs.find((job) => job.id === id);
     if (known) this.onJob(known);
     // After a reload, only the job's ID is known.
-    const finding = known ? undefined : jobBoardService.list(caid).then((all) => all.find((job) => job.id === id));
+    const finding = known
+      ? undefined
+      : jobBoardService.list(caid).then((all) => all.find((job) => job.id === id));
     const [found, job] = await Promise.all([jobBoardService.candidates(caid, id), finding]);
     this.count = found.length;
     if (job) this.onJob(job);
@@ -99,8 +113,12 @@ export class CandidatesController {
   }
 }
 
-export const Candidates = observer(function Candidates({ list: all, trackFilter }: Pick<CandidatesController, 'list' | 'trackFilter'>) {
-  if (all.state === 'failed' && isJobBoardBlocked(all.error)) return <JobBoardBlockedAlert error={all.error} onConnected={all.again} />;
+export const Candidates = observer(function Candidates({
+  list: all,
+  trackFilter,
+}: Pick<CandidatesController, 'list' | 'trackFilter'>) {
+  if (all.state === 'failed' && isJobBoardBlocked(all.error))
+    return <JobBoardBlockedAlert error={all.error} onConnected={all.again} />;
   return (
     <SearchedListContext value={all}>
       <QelList
@@ -109,7 +127,13 @@ export const Candidates = observer(function Candidates({ list: all, trackFilter 
         autoId="hr-candidate-jobs"
         ids={{ error: 'hr-candidate-jobs-error' }}
         tools={<QelFilterPills filters={all.filters} onUse={trackFilter} />}
-        empty={<QelEmptyStateMessage icon="quon-i-people-people-01" title="jobs.candidates.none" description="jobs.candidates.none.text" />}
+        empty={
+          <QelEmptyStateMessage
+            icon="quon-i-people-people-01"
+            title="jobs.candidates.none"
+            description="jobs.candidates.none.text"
+          />
+        }
       />
     </SearchedListContext>
   );

@@ -8,7 +8,12 @@ export const candidateStatuses = {
   hired: 'Hired',
   rejected: 'Rejected',
 } as const;
-export const sponsorshipPlans = { free: 'FREE', daily: 'DAILY', monthly: 'MONTHLY', other: 'OTHER' } as const;
+export const sponsorshipPlans = {
+  free: 'FREE',
+  daily: 'DAILY',
+  monthly: 'MONTHLY',
+  other: 'OTHER',
+} as const;
 
 export const jobCountry = 'US';
 export const jobTypes = {
@@ -18,7 +23,13 @@ export const jobTypes = {
   contract: 'CONTRACT',
   internship: 'INTERNSHIP',
 } as const;
-export const payPeriods = { hour: 'HOUR', day: 'DAY', week: 'WEEK', month: 'MONTH', year: 'YEAR' } as const;
+export const payPeriods = {
+  hour: 'HOUR',
+  day: 'DAY',
+  week: 'WEEK',
+  month: 'MONTH',
+  year: 'YEAR',
+} as const;
 export const applyMethods = { email: 'EMAIL', url: 'URL' } as const;
 
 /** The role of users who can connect their company to the job board. */
@@ -26,7 +37,10 @@ export const superAdministratorRole = 'SUPER_ADMIN';
 
 /** The hiring partner's application, which the HR Center opens. */
 export const hiringPartnerAppId = 'INDEED_HIRING';
-/** Companies that have `controlled` but neither of the others post their jobs in the hiring partner's application. */
+/**
+ * Companies that have `controlled` but neither of the others post their jobs in the hiring
+ * partner's application.
+ */
 export const hiringConfigurations = {
   controlled: 'AM_HRNG_CTRLD_ACCESS',
   managed: 'CM_HIRING_CONFIGURATION',

@@ -16,7 +16,10 @@ import { boardPage } from './board';
 import { jobBoardService } from './job-board-service';
 import type { Key } from './texts/en';
 
-/** How often the page checks whether the user has accepted, and for how long, in milliseconds. The job board's window sends no event. */
+/**
+ * How often the page checks whether the user has accepted, and for how long, in milliseconds. The
+ * job board's window sends no event.
+ */
 const pause = 2000;
 const patience = 5 * 60_000;
 
@@ -37,7 +40,11 @@ class ConnectController {
   }
 
   private async open() {
-    await openOutside(boardPage('connect', { caid: this.caid }), { name: 'job-board', width: 640, height: 720 });
+    await openOutside(boardPage('connect', { caid: this.caid }), {
+      name: 'job-board',
+      width: 640,
+      height: 720,
+    });
     this.wait();
   }
 
@@ -75,7 +82,11 @@ class ConnectController {
 
 const autoId = 'vandrel.app.humanresources.dialogs.indeedTermsAndConditionsPrompt';
 
-const ConnectDialog = observer(function ConnectDialog({ data: { caid }, hide, cancel }: DialogProps<{ caid: string }>) {
+const ConnectDialog = observer(function ConnectDialog({
+  data: { caid },
+  hide,
+  cancel,
+}: DialogProps<{ caid: string }>) {
   const text = useText<Key>();
   const { phase, opening } = useController(() => new ConnectController(caid, () => hide(true)));
   const terms = boardPage('terms');
@@ -86,7 +97,12 @@ const ConnectDialog = observer(function ConnectDialog({ data: { caid }, hide, ca
       autoId={autoId}
       actions={
         <>
-          <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} autoId={`${autoId}.secondary`} />
+          <QelButton
+            kind="tertiary"
+            text="qel.core.label.cancel"
+            onClick={() => cancel()}
+            autoId={`${autoId}.secondary`}
+          />
           <QelButton
             kind={isWaiting ? 'secondary' : 'primary'}
             text={phase === 'asked' ? 'jobs.agree' : 'jobs.openAgain'}
@@ -101,16 +117,27 @@ const ConnectDialog = observer(function ConnectDialog({ data: { caid }, hide, ca
       <div className="jobs-note">
         <QelMessages id="jobs-connect" />
         {phase === 'late' && <QelAlert status="WARNING" header="jobs.late" text="jobs.late.text" />}
-        <p role={isWaiting ? 'status' : undefined}>{text(isWaiting ? 'jobs.connecting.text' : 'jobs.terms.text')}</p>
+        <p role={isWaiting ? 'status' : undefined}>
+          {text(isWaiting ? 'jobs.connecting.text' : 'jobs.terms.text')}
+        </p>
         {phase === 'asked' && terms && (
-          <QelButton kind="tertiary" size="small" icon="link-out" text="jobs.terms" onClick={() => followLink(terms, '_system')} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            icon="link-out"
+            text="jobs.terms"
+            onClick={() => followLink(terms, '_system')}
+          />
         )}
       </div>
     </DialogFrame>
   );
 });
 
-/** Asks the user to accept the job board's terms, and waits until the company is connected. Resolves with false if it isn't. */
+/**
+ * Asks the user to accept the job board's terms, and waits until the company is connected. Resolves
+ * with false if it isn't.
+ */
 export async function connectBoard(caid: string): Promise<boolean> {
   const look = { appendClassName: 'terms-and-conditions-confirm-prompt', closeByDocument: true };
   const isConnected = (await openDialog(ConnectDialog, { caid }, look)) === true;

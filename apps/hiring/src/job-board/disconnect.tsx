@@ -23,7 +23,11 @@ function DisconnectDialog({ hide }: DialogProps<undefined, 'STAY' | 'DISCONNECT'
       }
       actions={
         <>
-          <QelButton text={`${words}.button.stayConnected.text`} autoId={`${words}.button.stayConnected`} onClick={() => hide('STAY')} />
+          <QelButton
+            text={`${words}.button.stayConnected.text`}
+            autoId={`${words}.button.stayConnected`}
+            onClick={() => hide('STAY')}
+          />
           <QelButton
             destructive
             text={`${words}.button.disconnect.text`}
@@ -56,7 +60,10 @@ class IndeedDisconnectAccountFailedMessage extends VandrelMessage {
   }
 }
 
-/** Disconnects the company from the job board after the user confirms it. After a failure, the user can retry. */
+/**
+ * Disconnects the company from the job board after the user confirms it. After a failure, the user
+ * can retry.
+ */
 export async function disconnectBoard(caid: string): Promise<void> {
   const look = { appendClassName: 'indeed-disconnect-account-dialog', closeByDocument: true };
   if ((await openDialog(DisconnectDialog, undefined, look)) !== 'DISCONNECT') return;

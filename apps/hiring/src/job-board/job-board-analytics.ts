@@ -8,7 +8,11 @@ const dashboard = `${category}: Dashboard`;
 const common = { category, area: category };
 
 /** The names of the lists in the reports. */
-export const listNames = { view: 'Job Postings', drawer: 'Job Postings Drawer', candidates: 'Candidates Drawer' } as const;
+export const listNames = {
+  view: 'Job Postings',
+  drawer: 'Job Postings Drawer',
+  candidates: 'Candidates Drawer',
+} as const;
 const addDrawer = `${dashboard}: Add Job Posting Drawer`;
 const workflow = { workflow: 'Create Job Posting' };
 
@@ -24,9 +28,11 @@ export interface ListShown<Row> {
   filters: readonly string[];
 }
 
-const countOf = (rows: readonly { status?: string }[], status: string) => rows.filter((row) => row.status === status).length;
+const countOf = (rows: readonly { status?: string }[], status: string) =>
+  rows.filter((row) => row.status === status).length;
 const directions = { asc: 'Ascending', desc: 'Descending' };
-const sortOf = ({ sortedOn, direction }: ListShown<unknown>, between: string) => `${sortedOn}${between}${directions[direction]}`;
+const sortOf = ({ sortedOn, direction }: ListShown<unknown>, between: string) =>
+  `${sortedOn}${between}${directions[direction]}`;
 const listed = (shown: ListShown<unknown>, word: string, filters: string) => ({
   where: `${dashboard}: ${shown.breadCrumb}`,
   shown: `${shown.rows.length} ${word}`,
@@ -48,7 +54,9 @@ const criteriaOf = ({ filters }: ListShown<JobBoardCandidate>) =>
     .join(',');
 const candidatesListed = (shown: ListShown<JobBoardCandidate>) => ({
   ...listed(shown, 'Candidates', criteriaOf(shown)),
-  summary: [hired, contacting, reviewed, fresh, rejected].map((status) => `${countOf(shown.rows, status)} ${status}`).join(', '),
+  summary: [hired, contacting, reviewed, fresh, rejected]
+    .map((status) => `${countOf(shown.rows, status)} ${status}`)
+    .join(', '),
 });
 
 const applied = ({ breadCrumb }: ListShown<unknown>, filters: string) => ({
@@ -148,7 +156,11 @@ export const jobBoardAnalytics = analytics(common, {
     action: 'Sort Job Postings',
     label: sortOf(shown, ':'),
   }),
-  openFilters: (shown: ListShown<PostedJob>) => ({ ...jobsListed(shown), ...opened, action: 'Filter Job Postings: Initiate' }),
+  openFilters: (shown: ListShown<PostedJob>) => ({
+    ...jobsListed(shown),
+    ...opened,
+    action: 'Filter Job Postings: Initiate',
+  }),
   cancelFilters: (shown: ListShown<PostedJob>) => ({
     ...jobsListed(shown),
     ...cancelled(shown),
@@ -216,7 +228,12 @@ export const jobBoardAnalytics = analytics(common, {
     ...cancelled(shown),
     action: 'Filter Candidates: Cancel',
   }),
-  chooseCandidateFilter: (shown: ListShown<JobBoardCandidate>, value: string, isOn: boolean, count: number) => ({
+  chooseCandidateFilter: (
+    shown: ListShown<JobBoardCandidate>,
+    value: string,
+    isOn: boolean,
+    count: number,
+  ) => ({
     ...candidatesListed(shown),
     ...selected(value, isOn, count),
     action: 'Filter Candidates: Selections',
@@ -271,7 +288,11 @@ export const jobBoardAnalytics = analytics(common, {
     source: job.stage,
     ...workflow,
   }),
-  showError: ({ id, text }: PostingError, count: number, { name, causedBy }: RemoteOperationError) => ({
+  showError: (
+    { id, text }: PostingError,
+    count: number,
+    { name, causedBy }: RemoteOperationError,
+  ) => ({
     action: 'Add Job Posting: Save: Error Displayed',
     label: id,
     value: 1,
@@ -307,7 +328,8 @@ export const jobBoardAnalytics = analytics(common, {
     label: stays ? 'Continue Editing' : 'Abandon Editing',
     where: addDrawer,
     control: 'Button',
-    message: "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
+    message:
+      "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
     controlText: stays ? 'Continue' : 'Abandon',
     ...workflow,
   }),

@@ -10,12 +10,23 @@ import { connectBoard } from './connect-dialog';
 import { isNotConnected, messagesIn } from './job-board-service';
 import type { Key } from './texts/en';
 
-const reasonsIn = (error: unknown): readonly string[] => (httpStatusOf(error) === 403 ? messagesIn(error).map(messageTextOf) : []);
+const reasonsIn = (error: unknown): readonly string[] =>
+  httpStatusOf(error) === 403 ? messagesIn(error).map(messageTextOf) : [];
 
-/** True if a retry wouldn't help. Either the job board has locked the account, or the company has to be connected first. */
-export const isJobBoardBlocked = (error: unknown): boolean => isNotConnected(error) || reasonsIn(error).length > 0;
+/**
+ * True if a retry wouldn't help. Either the job board has locked the account, or the company has to
+ * be connected first.
+ */
+export const isJobBoardBlocked = (error: unknown): boolean =>
+  isNotConnected(error) || reasonsIn(error).length > 0;
 
-export function JobBoardBlockedAlert({ error, onConnected }: { error: unknown; onConnected(): void }) {
+export function JobBoardBlockedAlert({
+  error,
+  onConnected,
+}: {
+  error: unknown;
+  onConnected(): void;
+}) {
   const reasons = reasonsIn(error);
   if (reasons.length === 0) return <ConnectJobBoard isExpired onConnected={onConnected} />;
   const page = boardPage('recent');
@@ -37,7 +48,10 @@ interface ConnectJobBoardProps {
   onConnected(): void;
 }
 
-/** Asks the user to connect the company to the job board. Users without that right are told whom to ask. */
+/**
+ * Asks the user to connect the company to the job board. Users without that right are told whom to
+ * ask.
+ */
 export function ConnectJobBoard({ isExpired = false, onConnected }: ConnectJobBoardProps) {
   const text = useText<Key>();
   const { company } = usePlace();

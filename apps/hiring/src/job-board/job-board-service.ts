@@ -1,4 +1,12 @@
-import { done, ensureDeleted, idsAsStrings, inLanguage, mapAnswer, optionalRecord, record } from '@vandrel/framework/answers';
+import {
+  done,
+  ensureDeleted,
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  record,
+} from '@vandrel/framework/answers';
 import { DataError, httpStatusOf, type RemoteOperationError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { del, get, head, post, put, restService } from '@vandrel/framework/rest-service';
@@ -23,7 +31,9 @@ const token = '/rest_hiring/security/account/:caid/token';
 export const JOBS_CHANGED = 'vandrel.app.humanresources.jobs.changed';
 const change = { tells: JOBS_CHANGED };
 
-/** Throws if the status inside the response isn't 200, because all other fields are missing then. */
+/**
+ * Throws if the status inside the response isn't 200, because all other fields are missing then.
+ */
 function unfailed<Answer extends JobAnswer>(answer: Answer): Answer {
   if (answer.httpStatusCode !== 200) throw new DataError('The job board has not answered.');
   return answer;
@@ -31,20 +41,29 @@ function unfailed<Answer extends JobAnswer>(answer: Answer): Answer {
 const remote = restService(
   entry,
   {
-    // These requests return 401 if the company isn't connected or the connection has expired. They return 403 if the job board has locked
-    // the account, or if the user may not post jobs.
+    // These requests return 401 if the company isn't connected or the connection has expired. They
+    // return 403 if the job board has locked the account, or if the user may not post jobs.
     count: mapAnswer(record(get<ActiveJobs>()(`${jobsOf}/count`)), unfailed),
     list: mapAnswer(record(get<PostedJobsAnswer>()(jobsOf)), unfailed),
-    candidates: mapAnswer(record(get<CandidatesAnswer>()('/rest_hiring/candidates/account/:caid?jobId=:jobid')), unfailed),
+    candidates: mapAnswer(
+      record(get<CandidatesAnswer>()('/rest_hiring/candidates/account/:caid?jobId=:jobid')),
+      unfailed,
+    ),
     access: optionalRecord(get<JobBoardAccess>()('/rest_hiring/security/account/:caid/jobs/tile')),
     /** Returns the same as text. No page uses it, because `access` tells more. */
     verifyAccess: get<string>()('/rest_hiring/account/:caid/jobPosting/access', {
       responseType: 'text',
       headers: { Accept: 'text/plain' },
     }),
-    /** Returns 422 with messages if the input has errors. Each message has the name of its field in `entityKey`. */
+    /**
+     * Returns 422 with messages if the input has errors. Each message has the name of its field in
+     * `entityKey`.
+     */
     submit: record(post<SubmittedJob, JobInput>()(jobsOf, change)),
-    /** Returns 422 with messages if the job board refuses the budget, such as less than $5.00 a day. The job stays posted. */
+    /**
+     * Returns 422 with messages if the job board refuses the budget, such as less than $5.00 a day.
+     * The job stays posted.
+     */
     sponsor: optionalRecord(put<JobAnswer, BudgetInput>()(`${jobsOf}/budget/:jobid`, change)),
     /** Also succeeds if the connection has expired. Returns 404 if there is none. */
     hasToken: done(head()(token)),
@@ -53,26 +72,30 @@ const remote = restService(
   { ...inLanguage, ...idsAsStrings },
 );
 
-export const messagesIn = (error: unknown) => (error as RemoteOperationError).messageGroup?.messages ?? [];
+export const messagesIn = (error: unknown) =>
+  (error as RemoteOperationError).messageGroup?.messages ?? [];
 
 /**
- * True if the job board doesn't accept the connection. A 401 can also mean that the user is signed out, but then it has the message
- * "notSignedIn".
+ * True if the job board doesn't accept the connection. A 401 can also mean that the user is signed
+ * out, but then it has the message "notSignedIn".
  */
 export const isNotConnected = (error: unknown): boolean =>
-  httpStatusOf(error) === 401 && messagesIn(error).every(({ messageId }) => messageId !== 'notSignedIn');
+  httpStatusOf(error) === 401 &&
+  messagesIn(error).every(({ messageId }) => messageId !== 'notSignedIn');
 
 /**
- * The highest time that a `Date` can have, in milliseconds. Higher numbers are counted from the year 1, in ten-thousandths of a
- * millisecond.
+ * The highest time that a `Date` can have, in milliseconds. Higher numbers are counted from the
+ * year 1, in ten-thousandths of a millisecond.
  */
 const lastMoment = 8.64e15;
-export const inMilliseconds = (ticks: number): number => (ticks > lastMoment ? Math.round(ticks / 10_000) - 62_135_596_800_000 : ticks);
+export const inMilliseconds = (ticks: number): number =>
+  ticks > lastMoment ? Math.round(ticks / 10_000) - 62_135_596_800_000 : ticks;
 
 const tell = () => broadcast(JOBS_CHANGED);
 
 export const jobBoardService = {
-  canPost: async (caid: string): Promise<boolean> => (await remote.access({ caid }))?.httpStatusCode === 200,
+  canPost: async (caid: string): Promise<boolean> =>
+    (await remote.access({ caid }))?.httpStatusCode === 200,
 
   /** Also true if the connection has expired. */
   async isConnected(caid: string): Promise<boolean> {
@@ -90,21 +113,27 @@ export const jobBoardService = {
   },
   tellConnected: tell,
 
-  countActive: async (caid: string): Promise<number | undefined> => (await remote.count({ caid })).activeJobCount,
+  countActive: async (caid: string): Promise<number | undefined> =>
+    (await remote.count({ caid })).activeJobCount,
   async list(caid: string): Promise<PostedJob[]> {
     const { jobs: found = [] } = await remote.list({ caid });
-    return found.map((job) => ({ ...job, dateTicks: job.dateTicks && inMilliseconds(job.dateTicks) }));
+    return found.map((job) => ({
+      ...job,
+      dateTicks: job.dateTicks && inMilliseconds(job.dateTicks),
+    }));
   },
   candidates: async (caid: string, jobid: string): Promise<JobBoardCandidate[]> =>
     (await remote.candidates({ caid, jobid })).candidates ?? [],
 
   async post(caid: string, job: JobInput): Promise<string> {
     const { id, httpStatusCode = 200 } = await remote.submit({ caid }, job);
-    if (!id || httpStatusCode >= 300) throw new DataError('The job board has not said that the job is posted.');
+    if (!id || httpStatusCode >= 300)
+      throw new DataError('The job board has not said that the job is posted.');
     return id;
   },
   async sponsor(caid: string, jobid: string, budget: BudgetInput): Promise<void> {
     const { httpStatusCode = 200 } = (await remote.sponsor({ caid, jobid }, budget)) ?? {};
-    if (httpStatusCode >= 300) throw new DataError('The job board has not said that the job is sponsored.');
+    if (httpStatusCode >= 300)
+      throw new DataError('The job board has not said that the job is sponsored.');
   },
 };

@@ -14,10 +14,16 @@ export function JobBoardTile() {
     follows: JOBS_CHANGED,
   });
   if (!board || !company) return null;
-  const openJobs = () => openDrawer('vandrel.app.humanresources.drawers.pjPostedJobsDrawer', undefined);
+  const openJobs = () =>
+    openDrawer('vandrel.app.humanresources.drawers.pjPostedJobsDrawer', undefined);
   return (
     <QelCard header="jobs.board">
-      <JobBoardSummary title="jobs.toDashboard" board={board} company={company} openJobs={openJobs} />
+      <JobBoardSummary
+        title="jobs.toDashboard"
+        board={board}
+        company={company}
+        openJobs={openJobs}
+      />
     </QelCard>
   );
 }

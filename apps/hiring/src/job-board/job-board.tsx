@@ -16,7 +16,14 @@ import type { Place } from '@vandrel/framework/place';
 import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import { openAppWithTrail } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
-import { activeText, boardPage, canConnectJobBoard, hasHiringPartner, type JobBoardStatus, offeredBoard } from './board';
+import {
+  activeText,
+  boardPage,
+  canConnectJobBoard,
+  hasHiringPartner,
+  type JobBoardStatus,
+  offeredBoard,
+} from './board';
 import { hiringPartnerAppId } from './codes';
 import { connectBoard } from './connect-dialog';
 import { disconnectBoard } from './disconnect';
@@ -35,14 +42,18 @@ const openPosting = () => {
 };
 
 /**
- * In milliseconds. The status is refreshed, because the user may accept the terms on the job board's website after they have closed the
- * dialog here.
+ * In milliseconds. The status is refreshed, because the user may accept the terms on the job
+ * board's website after they have closed the dialog here.
  */
 const refreshAfter = 60_000;
 
 class JobBoardController {
   company: ClientSelectionItem | undefined = undefined;
-  readonly board = new RefreshingLoad((company: ClientSelectionItem) => offeredBoard(company), refreshAfter, { follows: JOBS_CHANGED });
+  readonly board = new RefreshingLoad(
+    (company: ClientSelectionItem) => offeredBoard(company),
+    refreshAfter,
+    { follows: JOBS_CHANGED },
+  );
 
   connect({ company }: Place) {
     this.company = company;
@@ -70,11 +81,17 @@ class PostingController {
   }
 }
 
-/** Shows the number of jobs on the HR dashboard, with links to them. Only for companies that post jobs. */
-export const JobBoardCard = observer(function JobBoardCard({ open }: Pick<HostedViewProps, 'open'>) {
+/**
+ * Shows the number of jobs on the HR dashboard, with links to them. Only for companies that post
+ * jobs.
+ */
+export const JobBoardCard = observer(function JobBoardCard({
+  open,
+}: Pick<HostedViewProps, 'open'>) {
   const { board, company } = useController(() => new JobBoardController());
   const { load } = board;
-  // Nothing is shown while loading, because most companies have no jobs here and the card would disappear again.
+  // Nothing is shown while loading, because most companies have no jobs here and the card would
+  // disappear again.
   if (!load.value && load.state !== 'failed') return null;
   return (
     <QelCard header="jobs.board" autoId="vandrel.app.humanresources.tile.hiring">
@@ -103,12 +120,18 @@ interface BoardProps {
 }
 
 /** Shows how many jobs are posted. If the company isn't connected yet, shows what to do first. */
-export const JobBoardSummary = observer(function Board({ title, board, company, openJobs }: BoardProps) {
+export const JobBoardSummary = observer(function Board({
+  title,
+  board,
+  company,
+  openJobs,
+}: BoardProps) {
   const { connection } = board;
   const text = useText<Key>();
   const { posting } = useController(() => new PostingController());
   if (hasHiringPartner(company)) {
-    if (connection === 'none' && !canConnectJobBoard(company)) return <p>{text('jobs.connect.ask')}</p>;
+    if (connection === 'none' && !canConnectJobBoard(company))
+      return <p>{text('jobs.connect.ask')}</p>;
     return (
       <div className="jobs-note">
         <p>{text('jobs.partner.text')}</p>
@@ -116,7 +139,8 @@ export const JobBoardSummary = observer(function Board({ title, board, company, 
       </div>
     );
   }
-  if (connection !== 'made') return <ConnectJobBoard isExpired={connection === 'runOut'} onConnected={openPosting} />;
+  if (connection !== 'made')
+    return <ConnectJobBoard isExpired={connection === 'runOut'} onConnected={openPosting} />;
   const count = activeText(board);
   const openAll = async () => {
     // Removes the remembered jobs, so that the list loads the current ones.
@@ -125,20 +149,37 @@ export const JobBoardSummary = observer(function Board({ title, board, company, 
     jobBoardAnalytics.openJobs(count, text('jobs.all'));
   };
   const recent = boardPage('recent');
-  const manage = () => openOutside(recent, '_system').then(() => jobBoardAnalytics.manageFromTile(recent));
+  const manage = () =>
+    openOutside(recent, '_system').then(() => jobBoardAnalytics.manageFromTile(recent));
   return (
     <>
       <KeyFigures>
         <KeyFigure label="jobs.active">{count}</KeyFigure>
       </KeyFigures>
       <div className="jobs-buttons">
-        <QelButton kind="primary" text="jobs.post" loading={posting.isRunning} onClick={() => void posting.run(company)} />
+        <QelButton
+          kind="primary"
+          text="jobs.post"
+          loading={posting.isRunning}
+          onClick={() => void posting.run(company)}
+        />
         <QelButton text="jobs.all" onClick={() => void openAll()} />
       </div>
       <div className="jobs-quiet">
-        {recent && <QelButton kind="tertiary" icon="link-out" text="jobs.manage" onClick={() => void manage()} />}
+        {recent && (
+          <QelButton
+            kind="tertiary"
+            icon="link-out"
+            text="jobs.manage"
+            onClick={() => void manage()}
+          />
+        )}
         {canConnectJobBoard(company) && (
-          <QelButton kind="tertiary" text="jobs.disconnect" onClick={() => void disconnectBoard(company.caid)} />
+          <QelButton
+            kind="tertiary"
+            text="jobs.disconnect"
+            onClick={() => void disconnectBoard(company.caid)}
+          />
         )}
       </div>
     </>

@@ -3,10 +3,22 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { beforeEach, expect, test } from 'vitest';
 import { sponsorshipPlans } from './codes';
 import { inMilliseconds } from './job-board-service';
-import { addressPatterns, emptyJob, type JobForm, payFault, prepareBudgetDetails, prepareJobDetails } from './job-form';
+import {
+  addressPatterns,
+  emptyJob,
+  type JobForm,
+  payFault,
+  prepareBudgetDetails,
+  prepareJobDetails,
+} from './job-form';
 import { sponsorshipText } from './sponsorship';
 
-const paying = (minimumPay: string, maximumPay = ''): JobForm => ({ ...emptyJob(), hasSalary: true, minimumPay, maximumPay });
+const paying = (minimumPay: string, maximumPay = ''): JobForm => ({
+  ...emptyJob(),
+  hasSalary: true,
+  minimumPay,
+  maximumPay,
+});
 const { daily, monthly } = sponsorshipPlans;
 
 test.each([
@@ -26,7 +38,10 @@ test.each([
   ['15', '15.00', undefined, undefined],
 ])('Validates a pay range from %s to %s', (lowest, highest, ...faults) => {
   const form = paying(lowest, highest);
-  expect([payFault(form, 'minimumPay', 'maximumPay'), payFault(form, 'maximumPay', 'maximumPay')]).toEqual(faults);
+  expect([
+    payFault(form, 'minimumPay', 'maximumPay'),
+    payFault(form, 'maximumPay', 'maximumPay'),
+  ]).toEqual(faults);
 });
 
 test.each([
@@ -41,11 +56,15 @@ test.each([
 });
 
 test('A sponsorship amount is sent as a plain number, and an end date only if there is one', () => {
-  expect(prepareBudgetDetails({ jobSponsorship: { amount: '$1,500', plan: daily, endDate: '' } })).toEqual({
+  expect(
+    prepareBudgetDetails({ jobSponsorship: { amount: '$1,500', plan: daily, endDate: '' } }),
+  ).toEqual({
     amount: '1500.00',
     plan: daily,
   });
-  const { endDate } = prepareBudgetDetails({ jobSponsorship: { amount: '25', plan: monthly, endDate: '2027-07-01' } });
+  const { endDate } = prepareBudgetDetails({
+    jobSponsorship: { amount: '25', plan: monthly, endDate: '2027-07-01' },
+  });
   expect(endDate).toMatch(/^2027-0[67]-\d\dT\d\d:\d\d:00Z$/);
   expect(new Date(endDate!)).toEqual(new Date(2027, 6, 1));
   expect(prepareBudgetDetails({})).toEqual({});
@@ -54,8 +73,14 @@ test('A sponsorship amount is sent as a plain number, and an end date only if th
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'es' }));
 test.each([
   [{ plan: monthly, amount: '1450.50' }, '$1,450.50/jobs.plan.MONTHLY'],
-  [{ plan: 'daily', amount: '25.00', endDate: '2027-03-05T12:00:00Z' }, '$25.00/jobs.plan.DAILY (3/5/2027)'],
-  [{ plan: 'daily', amount: '25.00', endDate: '2027-03-05T00:00:00Z' }, '$25.00/jobs.plan.DAILY (3/5/2027)'],
+  [
+    { plan: 'daily', amount: '25.00', endDate: '2027-03-05T12:00:00Z' },
+    '$25.00/jobs.plan.DAILY (3/5/2027)',
+  ],
+  [
+    { plan: 'daily', amount: '25.00', endDate: '2027-03-05T00:00:00Z' },
+    '$25.00/jobs.plan.DAILY (3/5/2027)',
+  ],
   [{ plan: 'CLICKS', amount: '0.35' }, ''],
   [{}, ''],
 ])('Describes the sponsorship %j as “%s”', (budget, words) => {

@@ -2,7 +2,14 @@ import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, type sponsorshipPlans } from './codes';
+import {
+  applyMethods,
+  jobCountry,
+  jobStatuses,
+  jobTypes,
+  payPeriods,
+  type sponsorshipPlans,
+} from './codes';
 import type { BudgetInput, JobInput } from './records';
 
 /** What the company pays to show a job more often. */
@@ -43,11 +50,16 @@ export const emptyJob = (): JobForm => ({
   ...noSalary,
 });
 
-/** Converts a typed amount, so "$1,200" becomes "1200". Returns undefined if it isn't a valid amount in dollars and cents. */
+/**
+ * Converts a typed amount, so "$1,200" becomes "1200". Returns undefined if it isn't a valid amount
+ * in dollars and cents.
+ */
 export function amountIn(typed: string): string | undefined {
   const figure = typedFigure(typed);
   const [, cents = ''] = figure?.split('.') ?? [];
-  return figure === undefined || cents.length > 2 ? undefined : new BigDecimal(figure).toString(cents.length);
+  return figure === undefined || cents.length > 2
+    ? undefined
+    : new BigDecimal(figure).toString(cents.length);
 }
 const figureIn = (typed: string): BigDecimal | undefined => {
   const amount = amountIn(typed);
@@ -57,8 +69,15 @@ const figureIn = (typed: string): BigDecimal | undefined => {
 export type PayField = 'minimumPay' | 'maximumPay';
 export type PayFault = 'parse' | 'zero' | 'gt';
 
-/** Returns the error in an amount. If the minimum is above the maximum, only the field that was typed last gets the error. */
-export function payFault(form: Pick<JobForm, PayField>, field: PayField, last: PayField): PayFault | undefined {
+/**
+ * Returns the error in an amount. If the minimum is above the maximum, only the field that was
+ * typed last gets the error.
+ */
+export function payFault(
+  form: Pick<JobForm, PayField>,
+  field: PayField,
+  last: PayField,
+): PayFault | undefined {
   if (form[field].trim() === '') return undefined;
   const pay = figureIn(form[field]);
   if (!pay) return 'parse';
@@ -69,8 +88,8 @@ export function payFault(form: Pick<JobForm, PayField>, field: PayField, last: P
 }
 
 /**
- * Part of the `pattern` for email addresses. The job board accepts letters, digits and these characters before the "@", and needs a dot in
- * the domain.
+ * Part of the `pattern` for email addresses. The job board accepts letters, digits and these
+ * characters before the "@", and needs a dot in the domain.
  */
 const unit = '(?:-?[a-zA-Z0-9])+';
 export const addressPatterns = {
@@ -80,7 +99,16 @@ export const addressPatterns = {
 
 /** Returns the job as the service needs it. The budget is sent in a separate request. */
 export function prepareJobDetails(form: JobForm, company: string): JobInput {
-  const { title, description, jobLocation, jobType, isResumeRequired, applyMethod, applyAddress, hasSalary } = form;
+  const {
+    title,
+    description,
+    jobLocation,
+    jobType,
+    isResumeRequired,
+    applyMethod,
+    applyAddress,
+    hasSalary,
+  } = form;
   return {
     company,
     country: jobCountry,
@@ -99,11 +127,17 @@ function salaryOf({ payPeriod, minimumPay, maximumPay }: JobForm): NonNullable<J
   const lowest = figureIn(minimumPay);
   const highest = figureIn(maximumPay);
   const isOne = lowest && highest ? lowest.equals(highest) : lowest === highest;
-  return { payPeriod, minimumPay: amountIn(minimumPay) ?? '', ...(!isOne && { maximumPay: amountIn(maximumPay) ?? '' }) };
+  return {
+    payPeriod,
+    minimumPay: amountIn(minimumPay) ?? '',
+    ...(!isOne && { maximumPay: amountIn(maximumPay) ?? '' }),
+  };
 }
 
 /** Returns an empty object if the job isn't sponsored. */
-export function prepareBudgetDetails({ jobSponsorship }: Pick<JobForm, 'jobSponsorship'>): BudgetInput {
+export function prepareBudgetDetails({
+  jobSponsorship,
+}: Pick<JobForm, 'jobSponsorship'>): BudgetInput {
   const typed = jobSponsorship && figureIn(jobSponsorship.amount);
   if (!typed || !jobSponsorship.plan) return {};
   const { plan, endDate } = jobSponsorship;
@@ -111,6 +145,8 @@ export function prepareBudgetDetails({ jobSponsorship }: Pick<JobForm, 'jobSpons
     amount: typed.toString(2),
     plan: plan.toUpperCase() as BudgetInput['plan'],
     // The day starts in the browser's time zone.
-    ...(endDate && { endDate: new Date(`${endDate}T00:00:00`).toISOString().replace('.000Z', 'Z') }),
+    ...(endDate && {
+      endDate: new Date(`${endDate}T00:00:00`).toISOString().replace('.000Z', 'Z'),
+    }),
   };
 }

@@ -19,7 +19,11 @@ import type { HostedViewProps } from './hosted';
 import { JobBoardCard } from './job-board';
 import { CandidatesView, PostedJobsView } from './views';
 
-const views = { dashboard: Dashboard, pjPostedJobsView: PostedJobsView, pjCandidateJobsView: CandidatesView };
+const views = {
+  dashboard: Dashboard,
+  pjPostedJobsView: PostedJobsView,
+  pjCandidateJobsView: CandidatesView,
+};
 type View = keyof typeof views;
 
 function Dashboard({ open }: Pick<HostedViewProps, 'open'>) {
@@ -40,9 +44,12 @@ function Center({ first }: { first: View }) {
       onBack?.();
       setWays(ways.slice(0, -1));
     };
-    return <QelUnifiedHeader {...props} breadcrumb={<BackLink text="Go back" onClick={goBack} />} />;
+    return (
+      <QelUnifiedHeader {...props} breadcrumb={<BackLink text="Go back" onClick={goBack} />} />
+    );
   };
-  const open = (next: string, nextOf?: string) => setWays([...ways, { view: next as View, of: nextOf }]);
+  const open = (next: string, nextOf?: string) =>
+    setWays([...ways, { view: next as View, of: nextOf }]);
   const Shown = views[view];
   return <Shown key={view} Header={Header} of={of} open={open} />;
 }
@@ -66,7 +73,10 @@ async function writeJob(title: string) {
 test.each([false, true])(
   'a job whose answer is lost is posted once, also by a service that knows no ids of ours: %s',
   async (isWithoutOurs) => {
-    const { conditions, loseNextAnswer, bodiesSentTo } = await openCenter('A10124', 'pjPostedJobsView');
+    const { conditions, loseNextAnswer, bodiesSentTo } = await openCenter(
+      'A10124',
+      'pjPostedJobsView',
+    );
     if (isWithoutOurs) conditions.add({ withoutSandboxOnly: true });
     await writeJob('Night baker');
     loseNextAnswer('/rest_hiring/jobs/account/A10124');
@@ -77,7 +87,10 @@ test.each([false, true])(
 );
 
 test('A job whose response is lost is posted once, and shows the day that the job board returns', async () => {
-  const { conditions, alter, loseNextAnswer, bodiesSentTo } = await openCenter('A10124', 'pjPostedJobsView');
+  const { conditions, alter, loseNextAnswer, bodiesSentTo } = await openCenter(
+    'A10124',
+    'pjPostedJobsView',
+  );
   conditions.add({ withoutSandboxOnly: true });
   alter('/rest_hiring/jobs/account/A10124', ({ jobs = [] }) => {
     for (const job of jobs) job.dateTicks = Date.parse('2026-12-24');
@@ -105,7 +118,9 @@ test('A job that failed to post isn’t mistaken for another one with the same t
 });
 
 test('A job is posted after the company renews its expired connection to the job board', async () => {
-  fillRegistry({ urlPrefix: { nonCdn: { 'tovlik.hiring.remote.partner.indeed.connect.url': '/connect' } } });
+  fillRegistry({
+    urlPrefix: { nonCdn: { 'tovlik.hiring.remote.partner.indeed.connect.url': '/connect' } },
+  });
   onTestFinished(() => fillRegistry({}));
   const { world } = await openCenter('A10124', 'pjPostedJobsView');
   const account = world.book('jobs', world.company('A10124')!);
@@ -129,7 +144,9 @@ test('A posted job shows a warning if it is unclear whether it is sponsored', as
   conditions.add({ address: '/budget/', status: 504, isDone: true });
   conditions.add({ address: '/rest_hiring/jobs/account/A10124', method: 'GET', status: 503 });
   await button('Post job').click();
-  await expect.element(page.getByText('“Night baker” is posted, but we’re not sure whether it is sponsored')).toBeVisible();
+  await expect
+    .element(page.getByText('“Night baker” is posted, but we’re not sure whether it is sponsored'))
+    .toBeVisible();
 });
 
 test('A job that may have been posted appears in the list after its drawer is closed', async () => {
@@ -155,7 +172,8 @@ test('A user who may not see the jobs can’t post one', async () => {
 test('The job form doesn’t open if the user has moved on before the connection was checked', async () => {
   const { holdNextAnswer, fetch } = await openCenter('A10124');
   await expect.element(button('Post a job')).toBeVisible();
-  const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/token')).length;
+  const asked = () =>
+    fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/token')).length;
   const before = asked();
   const letGo = holdNextAnswer('/token');
   await button('Post a job').click();
@@ -169,7 +187,10 @@ test('The job form doesn’t open if the user has moved on before the connection
 
 test('Returning from the candidates shows the same job search without loading the jobs again', async () => {
   const { fetch } = await openCenter('A10120', 'pjPostedJobsView');
-  const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/rest_hiring/jobs/account/A10120')).length;
+  const asked = () =>
+    fetch.mock.calls.filter(([address]) =>
+      `${address}`.endsWith('/rest_hiring/jobs/account/A10120'),
+    ).length;
   await page.getByRole('searchbox').fill('shop manager');
   await button('Shop manager').click();
   await expect.element(page.getByRole('heading', { name: 'Shop manager' })).toBeVisible();
@@ -193,7 +214,10 @@ test('A newly posted job appears in the drawer with all jobs', async () => {
 
 test('A job search is reported to analytics once the user stops typing, and when it is cleared', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire');
-  const reports = () => fired.mock.calls.map(([action]) => action).filter((action) => /Search|Filter|Sort/.test(action));
+  const reports = () =>
+    fired.mock.calls
+      .map(([action]) => action)
+      .filter((action) => /Search|Filter|Sort/.test(action));
   await openCenter('A10120', 'pjPostedJobsView');
   await page.getByRole('searchbox').fill('shop');
   await page.getByRole('searchbox').fill('shop manager');
@@ -216,7 +240,9 @@ test('A job search is reported to analytics once the user stops typing, and when
 });
 
 test('If the benchmark service doesn’t load, its window shows a message and the remaining credits', async () => {
-  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { COMPENSATION_BENCHMARKING_PPU_TOGGLE: true } } });
+  vi.stubGlobal('vandrelDynamic', {
+    landing: { featureSwitches: { COMPENSATION_BENCHMARKING_PPU_TOGGLE: true } },
+  });
   const { bodiesSentTo } = await openCenter('A10150');
   await button('Compare pay').click();
   await page.getByRole('checkbox').click();
@@ -229,14 +255,19 @@ test('If the benchmark service doesn’t load, its window shows a message and th
 
 test('Without a URL for connecting the company, the main administrator sees that it isn’t possible yet', async () => {
   await openCenter('A10150');
-  await expect.element(page.getByText('can’t be connected to the job board from here yet')).toBeVisible();
+  await expect
+    .element(page.getByText('can’t be connected to the job board from here yet'))
+    .toBeVisible();
 });
 
 test('The page of the hiring partner has a link back to the dashboard', async () => {
   const state = inject(GlobalStateService);
   const available = ['HRO_ADM', 'INDEED_HIRING'].map((id) => ({ id }) as ApplicationInfo);
   vi.spyOn(state, 'getAvailable').mockReturnValue(available as never);
-  const dashboard = { ...manifest, applications: { ...manifest.applications, DASHBOARD_ADM: screen(async () => TileHost) } };
+  const dashboard = {
+    ...manifest,
+    applications: { ...manifest.applications, DASHBOARD_ADM: screen(async () => TileHost) },
+  };
   await openApplication(dashboard, 'DASHBOARD_ADM', 'group', 'A10123');
   const waysBack: (string | undefined)[] = [];
   vi.spyOn(state, 'setState').mockImplementation(async () => {

@@ -19,7 +19,11 @@ interface ListAnalytics<Row> {
 const pause = 1000;
 
 /** Returns what the user sees in a list that can be filtered by status. */
-export function shownOf<Row>(list: List<Row, any>, breadCrumb: string, all: number): ListShown<Row> {
+export function shownOf<Row>(
+  list: List<Row, any>,
+  breadCrumb: string,
+  all: number,
+): ListShown<Row> {
   const { rows, sort, search, filters } = list;
   const column = sort && list.columns[sort.by]?.text.replace(/^jobs\./, '');
   return {
@@ -34,7 +38,11 @@ export function shownOf<Row>(list: List<Row, any>, breadCrumb: string, all: numb
 }
 
 /** Reports how users search, filter and sort a list. */
-export function trackListChoices<Row>(list: List<any, any>, shown: () => ListShown<Row>, reports: ListAnalytics<Row>) {
+export function trackListChoices<Row>(
+  list: List<any, any>,
+  shown: () => ListShown<Row>,
+  reports: ListAnalytics<Row>,
+) {
   let sought = list.search.trim();
   const tellSearch = debounce(() => {
     const now = list.search.trim();
@@ -56,8 +64,10 @@ export function trackListChoices<Row>(list: List<any, any>, shown: () => ListSho
     reaction(
       () => list.filters.edited.status as readonly string[],
       (now, before) => {
-        for (const value of difference(now, before)) reports.select(shown(), value, true, now.length);
-        for (const value of difference(before, now)) reports.select(shown(), value, false, now.length);
+        for (const value of difference(now, before))
+          reports.select(shown(), value, true, now.length);
+        for (const value of difference(before, now))
+          reports.select(shown(), value, false, now.length);
       },
     ),
     reaction(

@@ -15,7 +15,14 @@ export function HiringPartnerPage() {
     <div className="jobs-page">
       <QelUnifiedHeader titleKey="jobs.partner" breadcrumb={<QelBackLink />} />
       <QelEmptyStateMessage title="jobs.partner.posted">
-        {address && <QelButton kind="primary" icon="link-out" text="jobs.manage" onClick={() => followLink(address)} />}
+        {address && (
+          <QelButton
+            kind="primary"
+            icon="link-out"
+            text="jobs.manage"
+            onClick={() => followLink(address)}
+          />
+        )}
       </QelEmptyStateMessage>
     </div>
   );

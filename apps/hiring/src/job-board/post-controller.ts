@@ -12,7 +12,14 @@ import { boardPage, canConnectJobBoard } from './board';
 import { connectBoard } from './connect-dialog';
 import { jobBoardAnalytics } from './job-board-analytics';
 import { isNotConnected, jobBoardService, messagesIn } from './job-board-service';
-import { emptyJob, type JobForm, noSalary, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
+import {
+  emptyJob,
+  type JobForm,
+  noSalary,
+  type PayField,
+  prepareBudgetDetails,
+  prepareJobDetails,
+} from './job-form';
 import type { BudgetInput, JobInput } from './records';
 import type { Key } from './texts/en';
 
@@ -24,7 +31,9 @@ export interface PostJobDrawerContext {
 /** The result of posting a job. */
 export interface PostingResult {
   title: string;
-  /** Set if the job is posted, but couldn't be sponsored. Empty if the job board gives no reasons. */
+  /**
+   * Set if the job is posted, but couldn't be sponsored. Empty if the job board gives no reasons.
+   */
   notSponsoredReasons?: readonly string[];
   /** True if the response was lost, so that the job may be sponsored after all. */
   maybeSponsored?: boolean;
@@ -45,7 +54,8 @@ const isDay = (ticks: number) => ticks > 0 && ticks % 86_400_000 === 0;
 export class PostJobController {
   readonly edit = new EditForm<JobForm>({
     start: emptyJob(),
-    // A new choice resets these fields. Otherwise, an email address could be sent as a web address, for example.
+    // A new choice resets these fields. Otherwise, an email address could be sent as a web address,
+    // for example.
     perChoice: () => ({ applyMethod: { applyAddress: '' }, hasSalary: noSalary }),
     save: (form) => this.post(form),
     next: emptyJob,
@@ -101,12 +111,17 @@ export class PostJobController {
     try {
       sent = await this.entry!.save(job);
     } catch (error) {
-      const errors = messagesIn(error).map((message) => ({ id: message.messageId ?? '', text: messageTextOf(message) }));
+      const errors = messagesIn(error).map((message) => ({
+        id: message.messageId ?? '',
+        text: messageTextOf(message),
+      }));
       jobBoardAnalytics.save({ ...report, isPosted: false, errors });
-      for (const one of errors) jobBoardAnalytics.showError(one, errors.length, error as RemoteOperationError);
+      for (const one of errors)
+        jobBoardAnalytics.showError(one, errors.length, error as RemoteOperationError);
       if (!isNotConnected(error)) throw error;
       // The form keeps its values while the user connects the company. Then the job is sent again.
-      if (canConnectJobBoard(company) && boardPage('connect') && (await connectBoard(company.caid))) return this.post(form);
+      if (canConnectJobBoard(company) && boardPage('connect') && (await connectBoard(company.caid)))
+        return this.post(form);
       throw notConnected();
     }
     jobBoardAnalytics.save({ ...report, isPosted: true, errors: [] });
@@ -118,7 +133,8 @@ export class PostJobController {
   private newEntry(): IdempotentSave<JobInput, SentJob> {
     this.isAsFirstSent = false;
     const caid = () => this.place.company.caid;
-    // The jobs that exist before the save. The company may have another job with the same title from the same day.
+    // The jobs that exist before the save. The company may have another job with the same title
+    // from the same day.
     const before = jobBoardService.list(caid()).catch(() => []);
     let since = Number.POSITIVE_INFINITY;
     return new IdempotentSave<JobInput, SentJob>({
@@ -127,7 +143,11 @@ export class PostJobController {
         return { id: await jobBoardService.post(caid(), { ...job, requestId }), title: job.title };
       },
       find: async () => {
-        const added = differenceBy(await jobBoardService.list(caid()), await before, ({ id }) => id);
+        const added = differenceBy(
+          await jobBoardService.list(caid()),
+          await before,
+          ({ id }) => id,
+        );
         const recent = added.filter(({ dateTicks = 0 }) => dateTicks >= since || isDay(dateTicks));
         return recent.map(({ id, title = '', requestId }) => ({ id, title, requestId }));
       },
@@ -140,7 +160,10 @@ export class PostJobController {
     });
   }
 
-  /** Sponsors a job that is already posted. An error here doesn't change that, so it is returned and not thrown. */
+  /**
+   * Sponsors a job that is already posted. An error here doesn't change that, so it is returned and
+   * not thrown.
+   */
   private async sponsor(
     caid: string,
     id: string,
@@ -148,7 +171,10 @@ export class PostJobController {
   ): Promise<Pick<PostingResult, 'notSponsoredReasons' | 'maybeSponsored'>> {
     if (!budget.amount) return {};
     const entry = new IdempotentRequest();
-    const isThere = async () => (await jobBoardService.list(caid)).some((job) => job.id === id && job.budget?.amount === budget.amount);
+    const isThere = async () =>
+      (await jobBoardService.list(caid)).some(
+        (job) => job.id === id && job.budget?.amount === budget.amount,
+      );
     try {
       await entry.send(() => jobBoardService.sponsor(caid, id, budget), isThere);
       return {};
@@ -163,6 +189,14 @@ const reasonsIn = (error: unknown) => messagesIn(error).map(messageTextOf);
 const notConnected = () =>
   new ValidationError('The job board is not connected.', {
     messageGroup: {
-      messages: [new VandrelMessage(undefined, 'jobs.connect.again' satisfies Key, 'ERROR', [], 'jobs.runOut' satisfies Key)],
+      messages: [
+        new VandrelMessage(
+          undefined,
+          'jobs.connect.again' satisfies Key,
+          'ERROR',
+          [],
+          'jobs.runOut' satisfies Key,
+        ),
+      ],
     },
   });

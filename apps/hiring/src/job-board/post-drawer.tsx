@@ -27,11 +27,16 @@ const optionsOf = <Code extends string>(codes: Record<string, Code>, prefix: str
 export const PostJobDrawer = observer(function PostJobDrawer() {
   const controller = useController(() => new PostJobController());
   const { edit, drawer, posted } = controller;
-  const leave = (cause: string) => () => void drawer.goBack(undefined, cause).catch(() => undefined);
+  const leave = (cause: string) => () =>
+    void drawer.goBack(undefined, cause).catch(() => undefined);
   if (posted) {
     return (
       <DrawerFrame title="jobs.post">
-        <Outcome posted={posted} onAnother={() => controller.startAgain()} onDone={leave('saved')} />
+        <Outcome
+          posted={posted}
+          onAnother={() => controller.startAgain()}
+          onDone={leave('saved')}
+        />
       </DrawerFrame>
     );
   }
@@ -64,20 +69,56 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
   return (
     <>
       <QelField {...edit.field('title')} label="jobs.title" required error="jobs.titleMissing" />
-      <QelField {...edit.field('jobLocation')} label="jobs.location" required error="jobs.locationMissing">
-        {(control) => <input {...control} placeholder={text('vandrel.app.humanresources.postingJob.details.jobLocation.placeholder')} />}
+      <QelField
+        {...edit.field('jobLocation')}
+        label="jobs.location"
+        required
+        error="jobs.locationMissing"
+      >
+        {(control) => (
+          <input
+            {...control}
+            placeholder={text(
+              'vandrel.app.humanresources.postingJob.details.jobLocation.placeholder',
+            )}
+          />
+        )}
       </QelField>
-      <QelField {...edit.field('jobType')} label="jobs.type" options={optionsOf(jobTypes, 'jobs.type')} />
-      <QelField {...edit.field('description')} label="jobs.description" rows={6} required error="jobs.descriptionMissing" />
+      <QelField
+        {...edit.field('jobType')}
+        label="jobs.type"
+        options={optionsOf(jobTypes, 'jobs.type')}
+      />
+      <QelField
+        {...edit.field('description')}
+        label="jobs.description"
+        rows={6}
+        required
+        error="jobs.descriptionMissing"
+      />
 
       <fieldset>
         <legend>{text('jobs.salary')}</legend>
         <QelCheck {...edit.field('hasSalary')} label="jobs.salary.show" className="jobs-whole" />
         {form.hasSalary && (
           <div className="jobs-pair">
-            <PayAmount controller={controller} form={form} field="minimumPay" label="jobs.salary.from" />
-            <PayAmount controller={controller} form={form} field="maximumPay" label="jobs.salary.to" />
-            <QelField {...edit.field('payPeriod')} label="jobs.salary.per" options={optionsOf(payPeriods, 'jobs.salary.per')} />
+            <PayAmount
+              controller={controller}
+              form={form}
+              field="minimumPay"
+              label="jobs.salary.from"
+            />
+            <PayAmount
+              controller={controller}
+              form={form}
+              field="maximumPay"
+              label="jobs.salary.to"
+            />
+            <QelField
+              {...edit.field('payPeriod')}
+              label="jobs.salary.per"
+              options={optionsOf(payPeriods, 'jobs.salary.per')}
+            />
           </div>
         )}
       </fieldset>
@@ -85,20 +126,34 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
       <fieldset>
         <legend>{text('jobs.apply')}</legend>
         <div className="jobs-pair jobs-whole">
-          <QelField {...edit.field('applyMethod')} label="jobs.apply.method" options={optionsOf(applyMethods, 'jobs.apply')} />
+          <QelField
+            {...edit.field('applyMethod')}
+            label="jobs.apply.method"
+            options={optionsOf(applyMethods, 'jobs.apply')}
+          />
           <QelField
             {...edit.field('applyAddress')}
             label={isEmail ? 'jobs.apply.EMAIL.address' : 'jobs.apply.URL.address'}
             required
             error={isEmail ? 'jobs.apply.EMAIL.wrong' : 'jobs.apply.URL.wrong'}
           >
-            {(control) => <input {...control} type={isEmail ? 'email' : 'url'} pattern={addressPatterns[form.applyMethod]} />}
+            {(control) => (
+              <input
+                {...control}
+                type={isEmail ? 'email' : 'url'}
+                pattern={addressPatterns[form.applyMethod]}
+              />
+            )}
           </QelField>
         </div>
         <QelCheck {...edit.field('isResumeRequired')} label="jobs.resume" />
       </fieldset>
 
-      <SponsorCard sponsorship={form.jobSponsorship} stage={stage} onChange={(jobSponsorship) => edit.change({ jobSponsorship })} />
+      <SponsorCard
+        sponsorship={form.jobSponsorship}
+        stage={stage}
+        onChange={(jobSponsorship) => edit.change({ jobSponsorship })}
+      />
     </>
   );
 });
@@ -132,7 +187,11 @@ interface OutcomeProps {
 }
 
 /** Shows the result, and what the user can do next. */
-function Outcome({ posted: { title, notSponsoredReasons, maybeSponsored, isAsFirstSent }, onAnother, onDone }: OutcomeProps) {
+function Outcome({
+  posted: { title, notSponsoredReasons, maybeSponsored, isAsFirstSent },
+  onAnother,
+  onDone,
+}: OutcomeProps) {
   const text = useText<Key>();
   const outcome = maybeSponsored ? 'jobs.maybeSponsored' : 'jobs.notSponsored';
   const [hasLeft, setHasLeft] = useState(false);
@@ -151,7 +210,12 @@ function Outcome({ posted: { title, notSponsoredReasons, maybeSponsored, isAsFir
     <div className="jobs-form">
       {isAsFirstSent && <QelAlert status="WARNING" text="jobs.asFirstSent" />}
       {notSponsoredReasons ? (
-        <QelEmptyStateMessage icon="notification-exclamation-triangle" title={text(outcome, title)} autoId={failure} partIds={failureIds}>
+        <QelEmptyStateMessage
+          icon="notification-exclamation-triangle"
+          title={text(outcome, title)}
+          autoId={failure}
+          partIds={failureIds}
+        >
           {notSponsoredReasons.map((reason) => (
             <p key={reason}>{reason}</p>
           ))}
@@ -171,7 +235,11 @@ function Outcome({ posted: { title, notSponsoredReasons, maybeSponsored, isAsFir
           </div>
         </QelEmptyStateMessage>
       ) : (
-        <QelEmptyStateMessage icon="notification-checked" title={text('jobs.isPosted', title)} description="jobs.isPosted.text">
+        <QelEmptyStateMessage
+          icon="notification-checked"
+          title={text('jobs.isPosted', title)}
+          description="jobs.isPosted.text"
+        >
           <div className="jobs-buttons">
             {again}
             <QelButton kind="primary" text="jobs.done" onClick={onDone} />

@@ -30,11 +30,19 @@ const statusTexts = {
   [jobStatuses.paused]: 'jobs.status.Paused',
   [jobStatuses.closed]: 'jobs.status.Closed',
 } as const satisfies Record<string, Key>;
-const looks: Readonly<Record<string, string>> = { [jobStatuses.active]: 'SUCCESS', [jobStatuses.paused]: 'WARNING' };
+const looks: Readonly<Record<string, string>> = {
+  [jobStatuses.active]: 'SUCCESS',
+  [jobStatuses.paused]: 'WARNING',
+};
 
-const Title = ({ row: { title } }: { row: PostedJob }) => <MarkedName text={title ?? useText<Key>()('jobs.untitled')} />;
+const Title = ({ row: { title } }: { row: PostedJob }) => (
+  <MarkedName text={title ?? useText<Key>()('jobs.untitled')} />
+);
 const Status = ({ row: { status } }: { row: PostedJob }) => (
-  <QelStatusIndicator statusType={looks[status ?? ''] ?? 'WAITING'} text={status && (statusTexts[status] ?? status)} />
+  <QelStatusIndicator
+    statusType={looks[status ?? ''] ?? 'WAITING'}
+    text={status && (statusTexts[status] ?? status)}
+  />
 );
 export class PostedJobsController {
   private hasLoaded = false;
@@ -95,7 +103,9 @@ export class PostedJobsController {
     (step === 'open' ? jobBoardAnalytics.openFilters : jobBoardAnalytics.cancelFilters)(this.shown);
   post(): void {
     jobBoardAnalytics.addFromList(this.shown);
-    openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', { stage: listNames.drawer });
+    openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', {
+      stage: listNames.drawer,
+    });
   }
 
   private async load({ caid }: ClientSelectionItem): Promise<readonly PostedJob[]> {
@@ -133,7 +143,13 @@ export const PostedJobs = observer(function PostedJobs({ posted, onOpen }: Poste
         autoId="hr-posted-jobs"
         ids={{ error: 'hr-posted-jobs-error' }}
         tools={<QelFilterPills filters={all.filters} onUse={posted.trackFilter} />}
-        empty={<QelEmptyStateMessage icon="quon-g-app-glyph-hiring" title="jobs.none" description="jobs.none.text" />}
+        empty={
+          <QelEmptyStateMessage
+            icon="quon-g-app-glyph-hiring"
+            title="jobs.none"
+            description="jobs.none.text"
+          />
+        }
       />
     </SearchedListContext>
   );

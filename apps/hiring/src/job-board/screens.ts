@@ -3,9 +3,17 @@ import type { PostJobDrawerContext } from './post-drawer';
 import type { CandidatesDrawerContext } from './views';
 
 export const jobDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.pjPostedJobsDrawer': openToLinks(lazyScreen(() => import('./views'), 'PostedJobsDrawer')),
-  'vandrel.app.humanresources.drawers.pjCandidateJobsDrawer': lazyScreen(() => import('./views'), 'CandidatesDrawer'),
-  'vandrel.app.humanresources.drawers.pjPostingJobDrawer': lazyScreen(() => import('./post-drawer'), 'PostJobDrawer'),
+  'vandrel.app.humanresources.drawers.pjPostedJobsDrawer': openToLinks(
+    lazyScreen(() => import('./views'), 'PostedJobsDrawer'),
+  ),
+  'vandrel.app.humanresources.drawers.pjCandidateJobsDrawer': lazyScreen(
+    () => import('./views'),
+    'CandidatesDrawer',
+  ),
+  'vandrel.app.humanresources.drawers.pjPostingJobDrawer': lazyScreen(
+    () => import('./post-drawer'),
+    'PostJobDrawer',
+  ),
 };
 
 declare module '@vandrel/framework/drawers' {

@@ -9,7 +9,10 @@ interface SeenJobList {
   shown: ListShown<PostedJob>;
 }
 
-/** Remembers the list of jobs while the user looks at the candidates of one. When they go back, the list is the same as before. */
+/**
+ * Remembers the list of jobs while the user looks at the candidates of one. When they go back, the
+ * list is the same as before.
+ */
 export class SeenJobs {
   static readonly registeredName = 'HrSeenJobs';
   private seen: SeenJobList | undefined = undefined;

@@ -29,7 +29,12 @@ class IndeedRemoveJobSponsorshipConfirmMessage extends VandrelMessage {
     const { CANCEL, REMOVE } = IndeedRemoveJobSponsorshipConfirmMessage;
     const actions = [
       { actionId: CANCEL, actionName: `${words}.cancel.text`, isDefault: false },
-      { actionId: REMOVE, actionName: `${words}.remove.text`, isDefault: true, isDestructive: true },
+      {
+        actionId: REMOVE,
+        actionName: `${words}.remove.text`,
+        isDefault: true,
+        isDestructive: true,
+      },
     ];
     super(undefined, `${words}.body.label`, 'ERROR', actions, `${words}.title.label`);
   }
@@ -46,13 +51,22 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
   const text = useText<Key>();
   const information = boardPage('sponsoredJobs.info');
   const isEdit = sponsorship !== undefined;
-  const summary = (jobSponsorship: Sponsorship) => sponsorshipText(text, prepareBudgetDetails({ jobSponsorship }));
-  const reported = (one: Sponsorship) => ({ text: summary(one), plan: one.plan, hasEndDate: one.endDate !== '' });
+  const summary = (jobSponsorship: Sponsorship) =>
+    sponsorshipText(text, prepareBudgetDetails({ jobSponsorship }));
+  const reported = (one: Sponsorship) => ({
+    text: summary(one),
+    plan: one.plan,
+    hasEndDate: one.endDate !== '',
+  });
 
   const edit = async () => {
     sponsorshipAnalytics.clicked(isEdit, stage);
     const look = { appendClassName: 'indeed-sponsor-job-dialog', closeByDocument: true };
-    const value = await openDialog(SetupDialog, sponsorship ?? { amount: '', plan: daily, endDate: '' }, look);
+    const value = await openDialog(
+      SetupDialog,
+      sponsorship ?? { amount: '', plan: daily, endDate: '' },
+      look,
+    );
     if (typeof value === 'object') {
       onChange(value);
       sponsorshipAnalytics.saved(isEdit, reported(value));
@@ -70,12 +84,26 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
   return (
     <fieldset>
       <legend>{text('jobs.sponsor')}</legend>
-      {sponsorship ? <p className="jobs-whole">{summary(sponsorship)}</p> : <SponsorNotice stage={stage} />}
+      {sponsorship ? (
+        <p className="jobs-whole">{summary(sponsorship)}</p>
+      ) : (
+        <SponsorNotice stage={stage} />
+      )}
       <div className="jobs-buttons">
-        <QelButton text={isEdit ? 'jobs.sponsor.edit' : 'jobs.sponsor.add'} onClick={() => void edit()} />
-        {isEdit && <QelButton kind="tertiary" text={`${words}.remove.text`} onClick={() => void remove()} />}
+        <QelButton
+          text={isEdit ? 'jobs.sponsor.edit' : 'jobs.sponsor.add'}
+          onClick={() => void edit()}
+        />
+        {isEdit && (
+          <QelButton kind="tertiary" text={`${words}.remove.text`} onClick={() => void remove()} />
+        )}
         {information && (
-          <QelButton kind="tertiary" icon="link-out" text="jobs.sponsor.more" onClick={() => followLink(information, '_system')} />
+          <QelButton
+            kind="tertiary"
+            icon="link-out"
+            text="jobs.sponsor.more"
+            onClick={() => followLink(information, '_system')}
+          />
         )}
       </div>
     </fieldset>
@@ -90,11 +118,17 @@ function SponsorNotice({ stage }: Pick<SponsorCardProps, 'stage'>) {
     setShown(false);
     sponsorshipAnalytics.noticeDismissed(notice, stage);
   };
-  return isShown && <QelAlert status="INFORMATION" text={notice} className="jobs-whole" onDismiss={dismiss} />;
+  return (
+    isShown && (
+      <QelAlert status="INFORMATION" text={notice} className="jobs-whole" onDismiss={dismiss} />
+    )
+  );
 }
 
 function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLOSE'>) {
-  const edit = useController(() => new EditForm<Sponsorship>({ start: data, save: (value) => hide(value) }));
+  const edit = useController(
+    () => new EditForm<Sponsorship>({ start: data, save: (value) => hide(value) }),
+  );
   return (
     <EditDialog edit={edit} title="jobs.sponsor" onCancel={() => hide('CLOSE')}>
       {() => (
@@ -116,7 +150,11 @@ function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLO
               ]}
             />
           </div>
-          <QelField {...edit.field('endDate')} label="jobs.sponsor.until" error="jobs.sponsor.untilWrong">
+          <QelField
+            {...edit.field('endDate')}
+            label="jobs.sponsor.until"
+            error="jobs.sponsor.untilWrong"
+          >
             {(control) => <input {...control} type="date" min={today()} />}
           </QelField>
         </div>

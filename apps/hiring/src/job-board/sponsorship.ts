@@ -14,8 +14,14 @@ const words: Readonly<Record<string, Key>> = {
 };
 type Text = (key: Key, ...args: unknown[]) => string;
 
-/** Returns a text like "$25.00/day (Until 3/5/2027)". Empty if the job isn't sponsored, or if the plan is unknown. */
-export function sponsorshipText(text: Text, { plan = '', amount, endDate }: Partial<JobBudget> = {}): string {
+/**
+ * Returns a text like "$25.00/day (Until 3/5/2027)". Empty if the job isn't sponsored, or if the
+ * plan is unknown.
+ */
+export function sponsorshipText(
+  text: Text,
+  { plan = '', amount, endDate }: Partial<JobBudget> = {},
+): string {
   const code = plan.toUpperCase();
   const word = words[code];
   if (!word) return '';

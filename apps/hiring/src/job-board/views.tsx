@@ -15,14 +15,26 @@ import type { Key } from './texts/en';
 
 const PostButton = observer(function PostButton({ posted }: { posted: PostedJobsController }) {
   if (!posted.canPost) return null;
-  return <QelButton kind="primary" icon="cross-plus" text="jobs.post" onClick={() => posted.post()} autoId="hr-posted-jobs.post" />;
+  return (
+    <QelButton
+      kind="primary"
+      icon="cross-plus"
+      text="jobs.post"
+      onClick={() => posted.post()}
+      autoId="hr-posted-jobs.post"
+    />
+  );
 });
 
 export function PostedJobsView({ Header, open }: HostedViewProps) {
   const posted = useController(() => new PostedJobsController(listNames.view));
   return (
     <>
-      <Header titleKey="jobs.all" actions={<PostButton posted={posted} />} onBack={() => jobBoardAnalytics.leaveJobs(posted.shown)} />
+      <Header
+        titleKey="jobs.all"
+        actions={<PostButton posted={posted} />}
+        onBack={() => jobBoardAnalytics.leaveJobs(posted.shown)}
+      />
       <PostedJobs posted={posted} onOpen={({ id }) => void open('pjCandidateJobsView', id)} />
     </>
   );
@@ -51,9 +63,17 @@ export function CandidatesView({ Header, of: jobId = '' }: HostedViewProps) {
 /** The same list in a drawer, for other pages. */
 export function PostedJobsDrawer() {
   const posted = useController(() => new PostedJobsController(listNames.drawer));
-  const drawer = useController(() => new DrawerBase({ onLeft: ({ cause }) => cause && jobBoardAnalytics.closeJobs(posted.shown, cause) }));
+  const drawer = useController(
+    () =>
+      new DrawerBase({
+        onLeft: ({ cause }) => cause && jobBoardAnalytics.closeJobs(posted.shown, cause),
+      }),
+  );
   const open = ({ id, title }: PostedJob) =>
-    void drawer.open('vandrel.app.humanresources.drawers.pjCandidateJobsDrawer', { jobId: id, jobTitle: title });
+    void drawer.open('vandrel.app.humanresources.drawers.pjCandidateJobsDrawer', {
+      jobId: id,
+      jobTitle: title,
+    });
   return (
     <DrawerFrame title="jobs.all" actions={<PostButton posted={posted} />}>
       <PostedJobs posted={posted} onOpen={open} />
@@ -69,13 +89,22 @@ export interface CandidatesDrawerContext {
 export const CandidatesDrawer = observer(function CandidatesDrawer() {
   const { company } = usePlace();
   const drawer: DrawerBase<CandidatesDrawerContext> = useController(
-    () => new DrawerBase<CandidatesDrawerContext>({ onLeft: ({ cause }) => candidates.trackLeaving(cause) }),
+    () =>
+      new DrawerBase<CandidatesDrawerContext>({
+        onLeft: ({ cause }) => candidates.trackLeaving(cause),
+      }),
   );
   const candidates: CandidatesController = useController(
-    () => new CandidatesController(() => drawer.context && { caid: company?.caid ?? '', jobId: drawer.context.jobId }),
+    () =>
+      new CandidatesController(
+        () => drawer.context && { caid: company?.caid ?? '', jobId: drawer.context.jobId },
+      ),
   );
   return (
-    <DrawerFrame title={drawer.context?.jobTitle ?? 'jobs.candidates'} subtitle={drawer.context?.jobTitle && 'jobs.candidates'}>
+    <DrawerFrame
+      title={drawer.context?.jobTitle ?? 'jobs.candidates'}
+      subtitle={drawer.context?.jobTitle && 'jobs.candidates'}
+    >
       <Candidates list={candidates.list} trackFilter={candidates.trackFilter} />
     </DrawerFrame>
   );

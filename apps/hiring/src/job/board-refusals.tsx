@@ -12,13 +12,36 @@ export const BoardRefusals = observer(function Refusals() {
   const { canManage } = stage.rights;
   if (boards.isAnyMissing)
     return (
-      <QelAlert className="hiring-refusal" status="WARNING" header="hiring.boards.missing" text="hiring.boards.missingText">
-        {canManage && <QelButton text="hiring.boards.again" loading={actions.isRunning} onClick={() => void boards.publishAgain()} />}
+      <QelAlert
+        className="hiring-refusal"
+        status="WARNING"
+        header="hiring.boards.missing"
+        text="hiring.boards.missingText"
+      >
+        {canManage && (
+          <QelButton
+            text="hiring.boards.again"
+            loading={actions.isRunning}
+            onClick={() => void boards.publishAgain()}
+          />
+        )}
       </QelAlert>
     );
   return boards.refused.map(([id, { label, reason }]) => (
-    <QelAlert key={id} className="hiring-refusal" status="WARNING" header={text('hiring.board.refused', label)} text={reason}>
-      {canManage && <QelButton text="hiring.board.again" loading={actions.isRunning} onClick={() => void boards.post(id)} />}
+    <QelAlert
+      key={id}
+      className="hiring-refusal"
+      status="WARNING"
+      header={text('hiring.board.refused', label)}
+      text={reason}
+    >
+      {canManage && (
+        <QelButton
+          text="hiring.board.again"
+          loading={actions.isRunning}
+          onClick={() => void boards.post(id)}
+        />
+      )}
     </QelAlert>
   ));
 });

@@ -19,7 +19,9 @@ const looks = { PUBLISHED: 'SUCCESS', PUBLISHING: 'INFORMATION', REFUSED: 'WARNI
 const autoId = 'vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobBoardsCard';
 const columns = ['channel', 'status', 'candidates'] as const;
 
-/** Shows for each board whether the job is published there, and how many applicants came from it. */
+/**
+ * Shows for each board whether the job is published there, and how many applicants came from it.
+ */
 export const BoardsCard = observer(function BoardsCard() {
   const text = useText<Key>();
   const { boards, row } = useJob();
@@ -28,12 +30,20 @@ export const BoardsCard = observer(function BoardsCard() {
   if (!row) return null;
   const isDraft = row.phase === jobPhases.draft;
   const isOver = isClosed(row);
-  const lines = Object.keys(looks).map((status) => `${codeText('hiring.board.', status)}: ${codeText('hiring.board.', `${status}.text`)}`);
+  const lines = Object.keys(looks).map(
+    (status) =>
+      `${codeText('hiring.board.', status)}: ${codeText('hiring.board.', `${status}.text`)}`,
+  );
   return (
     <QelCard
       header={<span data-vndlautoid={`${autoId}.header.title`}>{text('hiring.boards')}</span>}
       description={isDraft ? 'hiring.boards.draft' : isOver && 'hiring.boards.closed'}
-      headerActions={<ExplanationTooltip lines={lines} onOpen={(said) => jobViewAnalytics.explainStatus(said, boards.selectedCount)} />}
+      headerActions={
+        <ExplanationTooltip
+          lines={lines}
+          onOpen={(said) => jobViewAnalytics.explainStatus(said, boards.selectedCount)}
+        />
+      }
       className="hiring-boards"
       autoId={autoId}
     >
@@ -86,7 +96,11 @@ const Board = observer(function Board({ id, label, isFixed }: BoardProps) {
       >
         {label}
       </ZrtSwitch>
-      <span>{status && <QelStatusIndicator statusType={looks[status]} text={codeText('hiring.board.', status)} />}</span>
+      <span>
+        {status && (
+          <QelStatusIndicator statusType={looks[status]} text={codeText('hiring.board.', status)} />
+        )}
+      </span>
       <span>
         {count > 0 && (
           <ZrtButton role="link" data-variant="inline" onClick={() => void showApplicants()}>

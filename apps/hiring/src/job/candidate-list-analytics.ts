@@ -28,7 +28,12 @@ export interface PageShown {
 const since = '20210728';
 const inList = (counter: string, job: TrackedJob, shown: CandidatesShown) => {
   const { detail: _title, ...facts } = jobDimensions(job);
-  return { '05': definitionId(counter, since), where: pageNames.candidates, ...candidateListDimensions(shown), ...facts };
+  return {
+    '05': definitionId(counter, since),
+    where: pageNames.candidates,
+    ...candidateListDimensions(shown),
+    ...facts,
+  };
 };
 const textOf = ({ page, pageCount }: PageShown) => `Page ${page} of ${pageCount}`;
 const onPage = (place: PageShown) => ({ 180: place.size, 192: textOf(place) });
@@ -77,7 +82,12 @@ export const candidateListAnalytics = hiringAnalytics({
       control: 'Button',
     };
   },
-  open: (job: TrackedJob, shown: CandidatesShown, place: PageShown, { applicantId, hasResume, averageRating }: JobApplication) => ({
+  open: (
+    job: TrackedJob,
+    shown: CandidatesShown,
+    place: PageShown,
+    { applicantId, hasResume, averageRating }: JobApplication,
+  ) => ({
     ...inList('1947', job, shown),
     ...jobDimensions(job),
     ...applicantDimensions(applicantId),

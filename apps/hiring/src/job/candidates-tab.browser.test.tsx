@@ -17,9 +17,13 @@ test('Each user action in a long candidate list is reported to analytics, but no
   await page.getByLabelText('Per page').selectOptions('100');
   await button(/Phone call/).click();
   await page.getByRole('searchbox').fill('xyz');
-  await expect.poll(() => fired.mock.calls.map(([name]) => name), { timeout: 3000 }).toContain('Search Candidates List');
+  await expect
+    .poll(() => fired.mock.calls.map(([name]) => name), { timeout: 3000 })
+    .toContain('Search Candidates List');
   const steps = /Page|Pagination|Candidates/;
-  const told = fired.mock.calls.filter(([name]) => steps.test(name)).map(([name, record]) => [name, record!['label']]);
+  const told = fired.mock.calls
+    .filter(([name]) => steps.test(name))
+    .map(([name, record]) => [name, record!['label']]);
   expect(told).toEqual([
     ['Next Page', expect.stringMatching(/^Page 2 of /)],
     ['Next Page', expect.stringMatching(/^Page 3 of /)],

@@ -30,7 +30,13 @@ export const CandidatesTab = observer(function CandidatesTab() {
         empty={
           <QelEmptyStateMessage
             title={isDraft ? 'hiring.candidates.draft' : 'hiring.candidates.none'}
-            description={isDraft ? 'hiring.candidates.draftText' : isPublished ? 'hiring.candidates.noneText' : undefined}
+            description={
+              isDraft
+                ? 'hiring.candidates.draftText'
+                : isPublished
+                  ? 'hiring.candidates.noneText'
+                  : undefined
+            }
           />
         }
       />
@@ -45,7 +51,9 @@ const Stages = observer(function Stages() {
   const { row, stages, applications, candidates } = job;
   const [chosen] = candidates.filters.applied.stage;
   const isThere = row !== undefined && applications.length > 0 && stages.length > 0;
-  const tellShown = useEffectEvent(() => candidateListAnalytics.showSummary(row!, applications.length, stages));
+  const tellShown = useEffectEvent(() =>
+    candidateListAnalytics.showSummary(row!, applications.length, stages),
+  );
   useEffect(() => {
     if (isThere) tellShown();
   }, [isThere]);

@@ -12,12 +12,18 @@ interface CellProps {
   row: JobApplication;
 }
 
-/** Shows the applicant's stage, and whether they are new or still have to be added to the employees. */
+/**
+ * Shows the applicant's stage, and whether they are new or still have to be added to the employees.
+ */
 export const ApplicationProgress = ({ row }: CellProps) => (
   <span className="hiring-marks">
     <Status row={row} />
-    {row.isViewed === false && <QelStatusIndicator statusType="INFORMATION" text="candidates.unseen" />}
-    {row.hired && !row.hired.weid && <QelStatusIndicator statusType="WARNING" text="candidates.toBeAdded" />}
+    {row.isViewed === false && (
+      <QelStatusIndicator statusType="INFORMATION" text="candidates.unseen" />
+    )}
+    {row.hired && !row.hired.weid && (
+      <QelStatusIndicator statusType="WARNING" text="candidates.toBeAdded" />
+    )}
   </span>
 );
 
@@ -28,7 +34,13 @@ export function ResumeButton({ row }: CellProps) {
   const text = useText<Key>();
   const open = useContext(ResumeContext);
   if (!row.hasResume) return null;
-  return <RowTool icon="quon-i-document-note-01" label={text('candidates.resumeOf', nameOf(row))} onClick={() => open(row)} />;
+  return (
+    <RowTool
+      icon="quon-i-document-note-01"
+      label={text('candidates.resumeOf', nameOf(row))}
+      onClick={() => open(row)}
+    />
+  );
 }
 
 /** Replaces a row of the table on small screens. */

@@ -5,14 +5,18 @@ import { DetailsFacts, ProcessFacts } from '../posting/facts';
 import { Questions } from '../preferences/questionnaires/questions';
 import { useJob } from './job-controller';
 
-const processId = 'vandrel.app.candidatemanagement.components.jobPosting.newJobView.pjSummaryWorkflowManagersAndQuestionnaireDetailsCard';
+const processId =
+  'vandrel.app.candidatemanagement.components.jobPosting.newJobView.pjSummaryWorkflowManagersAndQuestionnaireDetailsCard';
 
 export const DetailsTab = observer(function DetailsTab() {
   const { row, boards, questionnaires } = useJob();
   if (!row) return null;
   const { stages, managers, questionnaireId } = row;
   return (
-    <div className="hiring-details" data-vndlautoid="vandrel.app.candidatemanagement.views.cmJobView.jobDetailsViewTab.jobDetailsCard">
+    <div
+      className="hiring-details"
+      data-vndlautoid="vandrel.app.candidatemanagement.views.cmJobView.jobDetailsViewTab.jobDetailsCard"
+    >
       <QelCard header="hiring.process" autoId={processId}>
         <ProcessFacts
           autoId={processId}
@@ -24,7 +28,15 @@ export const DetailsTab = observer(function DetailsTab() {
       </QelCard>
       <QelCard
         header="hiring.details"
-        actions={row.applyUrl && <QelButton text="hiring.posting.open" icon="link-out" onClick={() => boards.openPosting()} />}
+        actions={
+          row.applyUrl && (
+            <QelButton
+              text="hiring.posting.open"
+              icon="link-out"
+              onClick={() => boards.openPosting()}
+            />
+          )
+        }
         autoId="vandrel.app.candidatemanagement.components.jobPosting.pjSummaryDetailsCard"
       >
         <DetailsFacts details={row} location={row.locationDetails.name} withoutTitle />

@@ -12,14 +12,17 @@ const tab = (name: string) => page.getByRole('tab', { name });
 
 async function openJob(title: string, username = 'admin', withoutOurs = false) {
   const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
-  if (withoutOurs) visitor.conditions.add({ address: '/jobPosting', withoutSandboxOnly: withoutOurs });
+  if (withoutOurs)
+    visitor.conditions.add({ address: '/jobPosting', withoutSandboxOnly: withoutOurs });
   await page.getByText(title, { exact: true }).click();
   await expect.element(page.getByRole('heading', { level: 1, name: title })).toBeVisible();
   const book = visitor.world.book('postings', 'A10071');
   const posting = book.postings.find(({ details }) => details.title === title)!;
   /** Returns the label, the definition ID and the place of each record with this action. */
   const told = (action: string) =>
-    visitor.analyticsOf(action).map(({ label, dimension05, dimension32 }) => [label, dimension05, dimension32]);
+    visitor
+      .analyticsOf(action)
+      .map(({ label, dimension05, dimension32 }) => [label, dimension05, dimension32]);
   return { ...visitor, posting, told };
 }
 
@@ -48,7 +51,12 @@ test('A job board changes only after confirmation, and a failed change can be re
 });
 
 test('A job is closed even if the response is lost, and a later failure is shown after leaving the page', async () => {
-  const { conditions, loseNextAnswer } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { conditions, loseNextAnswer } = await openApplication(
+    manifest,
+    'HIRING',
+    'admin',
+    'A10071',
+  );
   const close = async (title: string) => {
     await button(`Options for ${title}`).click();
     await menuitem('Close job').click();
@@ -60,7 +68,9 @@ test('A job is closed even if the response is lost, and a later failure is shown
   conditions.add({ address: '/close', status: 500, delay: 1000, times: 1 });
   await close('Baker, early mornings');
   await page.getByText('Driver', { exact: true }).click();
-  await expect.element(page.getByRole('dialog', { name: /^Baker, early mornings: / })).toBeVisible();
+  await expect
+    .element(page.getByRole('dialog', { name: /^Baker, early mornings: / }))
+    .toBeVisible();
 });
 
 test('Deleting a former draft shows how many candidates have applied since', async () => {
@@ -72,7 +82,9 @@ test('Deleting a former draft shows how many candidates have applied since', asy
   application!.posting = postings.find(({ details }) => details.title === 'Bookkeeper')!;
   await button('Options for Bookkeeper').click();
   await menuitem('Delete').click();
-  await expect.element(page.getByText('“Bookkeeper” will be deleted with all of its applications: 1.')).toBeVisible();
+  await expect
+    .element(page.getByText('“Bookkeeper” will be deleted with all of its applications: 1.'))
+    .toBeVisible();
   await button('Cancel').last().click();
   application!.posting = posting;
 });
@@ -93,9 +105,16 @@ test('A job isn’t shown as deleted if the service can’t delete jobs', async 
 
 test('The job portal and offers are hidden if their services are missing', async () => {
   const { conditions } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
-  const [portal, offers] = ['Job portal', 'Offers'].map((name) => page.getByRole('heading', { name, exact: true }));
+  const [portal, offers] = ['Job portal', 'Offers'].map((name) =>
+    page.getByRole('heading', { name, exact: true }),
+  );
   await expect.element(portal!).toBeVisible();
-  await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-1', job: { id: 'P10071-1' }, source: 'Test' });
+  await openCandidate({
+    qelCaid: 'A10071',
+    applicantId: 'T10071-1',
+    job: { id: 'P10071-1' },
+    source: 'Test',
+  });
   await expect.element(offers!).toBeVisible();
   for (const address of ['/jobPortal', '/offer']) conditions.add({ address, status: 404 });
   for (const change of [HIRING_PREFERENCES_CHANGED, CANDIDATES]) tellChange(change);
@@ -118,7 +137,11 @@ test('If the service doesn’t say which job board failed, the job is published 
   await button('Publish again').click();
   await expect.element(page.getByText('The job couldn’t be published')).toBeVisible();
   expect(told('Error Displayed')).toEqual([
-    ['The job couldn’t be published', 'HIR:1987:20210728', 'Hiring: Dashboard: Job Posting Details: Candidates'],
+    [
+      'The job couldn’t be published',
+      'HIR:1987:20210728',
+      'Hiring: Dashboard: Job Posting Details: Candidates',
+    ],
   ]);
   // A colleague removes the job from this board.
   posting.boards['INDEED']!.selected = false;
@@ -162,5 +185,8 @@ test('A company without an advertising account opens one when it advertises its 
   await button('Look for people').click();
   await button('Only this job').click();
   await expect.element(page.getByText(/^Sent to Findem/)).toBeVisible();
-  expect(posting).toMatchObject({ jobTarget: { isEasyApply: true }, findem: { url: expect.stringContaining('findem') } });
+  expect(posting).toMatchObject({
+    jobTarget: { isEasyApply: true },
+    findem: { url: expect.stringContaining('findem') },
+  });
 });

@@ -20,13 +20,27 @@ import type { JobApplication, JobRow } from '../records';
 import type { HiringStageController } from '../stage/hiring-stage-controller';
 import { candidateListAnalytics, type PageShown } from './candidate-list-analytics';
 import { ApplicationProgress, ResumeButton } from './cells';
-import { type CandidatesShown, type JobTab, jobViewAnalytics, tabPageNames } from './job-view-analytics';
+import {
+  type CandidatesShown,
+  type JobTab,
+  jobViewAnalytics,
+  tabPageNames,
+} from './job-view-analytics';
 import { PostingBoards } from './posting-boards';
 
 export const tabs = {
-  candidates: { text: 'hiring.candidates', load: () => import('./candidates-tab').then(({ CandidatesTab }) => CandidatesTab) },
-  details: { text: 'hiring.details', load: () => import('./details-tab').then(({ DetailsTab }) => DetailsTab) },
-  promote: { text: 'hiring.promote', load: () => import('./promote-tab').then(({ PromoteTab }) => PromoteTab) },
+  candidates: {
+    text: 'hiring.candidates',
+    load: () => import('./candidates-tab').then(({ CandidatesTab }) => CandidatesTab),
+  },
+  details: {
+    text: 'hiring.details',
+    load: () => import('./details-tab').then(({ DetailsTab }) => DetailsTab),
+  },
+  promote: {
+    text: 'hiring.promote',
+    load: () => import('./promote-tab').then(({ PromoteTab }) => PromoteTab),
+  },
 } as const;
 
 /** How often the page checks whether the boards show the job yet, in milliseconds. */
@@ -36,10 +50,22 @@ const stayFresh = 15_000;
 
 /** Loads a job and its applicants, and refreshes both while the page is open. */
 export class JobController {
-  readonly steps = new Steps<JobTab>({ address: 'job', views: tabs, way: () => [], enter: (wished = 'candidates') => wished });
-  readonly load = new RefreshingLoad((caid: string) => this.read(caid), 4 * stayFresh, { follows: POSTINGS_CHANGED });
-  readonly questionnaires = new Load(async (caid: string) => await hiringService.questionnaires({ caid }));
-  readonly boardCounts = new Load((caid: string) => hiringService.boardCounts({ caid, jobPostId: this.id }), { follows: POSTINGS_CHANGED });
+  readonly steps = new Steps<JobTab>({
+    address: 'job',
+    views: tabs,
+    way: () => [],
+    enter: (wished = 'candidates') => wished,
+  });
+  readonly load = new RefreshingLoad((caid: string) => this.read(caid), 4 * stayFresh, {
+    follows: POSTINGS_CHANGED,
+  });
+  readonly questionnaires = new Load(
+    async (caid: string) => await hiringService.questionnaires({ caid }),
+  );
+  readonly boardCounts = new Load(
+    (caid: string) => hiringService.boardCounts({ caid, jobPostId: this.id }),
+    { follows: POSTINGS_CHANGED },
+  );
   readonly actions = new JobActions(
     this.stage,
     () => tabPageNames[this.tab],
@@ -56,13 +82,20 @@ export class JobController {
     columns: {
       name: applicationColumns.name,
       email: { text: 'candidates.email', search: true, hidden: true },
-      stage: { text: 'hiring.stage', value: ({ status }) => status, sort: 'asc', draw: ApplicationProgress },
+      stage: {
+        text: 'hiring.stage',
+        value: ({ status }) => status,
+        sort: 'asc',
+        draw: ApplicationProgress,
+      },
       applyDate: applicationColumns.applyDate,
       averageRating: applicationColumns.averageRating,
       resume: { text: 'candidate.resume', draw: ResumeButton },
     },
     sortedBy: 'applyDate',
-    filters: { stage: loadedOptionsFilter(async () => this.stages.map(({ name }) => ({ id: name, name }))) },
+    filters: {
+      stage: loadedOptionsFilter(async () => this.stages.map(({ name }) => ({ id: name, name }))),
+    },
     size: 50,
     sizes: [50, 100, 200],
     follows: CANDIDATES,
@@ -86,14 +119,18 @@ export class JobController {
       this.load.start(caid),
       ...this.candidates.connect(place),
       ...this.reportCandidates(),
-      repeatWhileVisible(() => this.row?.phase === jobPhases.publishing && void this.load.renew(), boardsTake),
+      repeatWhileVisible(
+        () => this.row?.phase === jobPhases.publishing && void this.load.renew(),
+        boardsTake,
+      ),
       reaction(
         () => this.isStageGone,
         (isGone) => isGone && this.showStage(),
       ),
       reaction(
         () => this.steps.shown?.id,
-        (to, from) => to && from && this.row && jobViewAnalytics.changeTab(from, to, this.row, this.shown),
+        (to, from) =>
+          to && from && this.row && jobViewAnalytics.changeTab(from, to, this.row, this.shown),
       ),
     ];
   }
@@ -118,7 +155,10 @@ export class JobController {
       ...(this.row?.stages ?? []).map(({ name }) => name),
       ...this.applications.flatMap(({ status }) => status || []),
     ]);
-    return [...names].map((name) => ({ name, count: this.applications.filter(({ status }) => status === name).length }));
+    return [...names].map((name) => ({
+      name,
+      count: this.applications.filter(({ status }) => status === name).length,
+    }));
   }
   /** Filters the list by a stage. Without a name, shows all applicants. */
   showStage(name?: string): void {
@@ -129,7 +169,11 @@ export class JobController {
   /** True if the list is filtered by a stage that was renamed or deleted. */
   private get isStageGone(): boolean {
     const [shown] = this.candidates.filters.applied.stage;
-    return shown !== undefined && this.row !== undefined && !this.stages.some(({ name }) => name === shown.name);
+    return (
+      shown !== undefined &&
+      this.row !== undefined &&
+      !this.stages.some(({ name }) => name === shown.name)
+    );
   }
   get shown(): CandidatesShown {
     const { rows, sort, search } = this.candidates;
@@ -170,7 +214,10 @@ export class JobController {
       hasCoverLetter,
       isFromTask: false,
     };
-    openDrawer('vandrel.app.candidatemanagement.drawers.candidateDocument', { subject, kind: 'resume' });
+    openDrawer('vandrel.app.candidatemanagement.drawers.candidateDocument', {
+      subject,
+      kind: 'resume',
+    });
   };
   private get caid() {
     return this.stage.company?.caid ?? '';
@@ -180,7 +227,8 @@ export class JobController {
     const told = (tell: (row: JobRow) => void) => this.row && tell(this.row);
     return trackListUse(this.candidates, {
       sort: () => told((row) => candidateListAnalytics.sort(row, this.shown)),
-      search: () => told((row) => candidateListAnalytics.search(row, this.shown, this.candidates.total)),
+      search: () =>
+        told((row) => candidateListAnalytics.search(row, this.shown, this.candidates.total)),
       clearSearch: () => told((row) => candidateListAnalytics.clearSearch(row, this.shown)),
       turn: (from) => told((row) => candidateListAnalytics.turn(row, this.shown, this.page, from)),
       resize: () => told((row) => candidateListAnalytics.resize(row, this.shown, this.page)),

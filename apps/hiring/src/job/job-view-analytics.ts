@@ -14,11 +14,27 @@ import {
 import type { TrackedJob } from '../posting/job-analytics';
 
 /** The order is the same as that of the tabs. */
-export const tabPageNames = { candidates: pageNames.candidates, details: pageNames.details, promote: pageNames.promote } as const;
+export const tabPageNames = {
+  candidates: pageNames.candidates,
+  details: pageNames.details,
+  promote: pageNames.promote,
+} as const;
 export type JobTab = keyof typeof tabPageNames;
-const labels: Readonly<Record<JobTab, string>> = { candidates: 'Candidates', details: 'Job Details', promote: 'Promote' };
-const listOf: Readonly<Record<JobTab, string>> = { candidates: 'Candidates List', details: 'Job Details', promote: 'Promote Details' };
-const counters: Readonly<Record<JobTab, string>> = { candidates: '1939', details: '1940', promote: '9999' };
+const labels: Readonly<Record<JobTab, string>> = {
+  candidates: 'Candidates',
+  details: 'Job Details',
+  promote: 'Promote',
+};
+const listOf: Readonly<Record<JobTab, string>> = {
+  candidates: 'Candidates List',
+  details: 'Job Details',
+  promote: 'Promote Details',
+};
+const counters: Readonly<Record<JobTab, string>> = {
+  candidates: '1939',
+  details: '1940',
+  promote: '9999',
+};
 
 export interface CandidatesShown {
   rowCount: number;
@@ -38,7 +54,8 @@ export const candidateListDimensions = ({ rowCount, total, sort, search }: Candi
   searchPresence: searchPresenceText(search !== ''),
 });
 /**
- * What all records about job boards have in common. They always name the job's details as the place, even if the user is on another tab.
+ * What all records about job boards have in common. They always name the job's details as the
+ * place, even if the user is on another tab.
  */
 const ofBoards = (counter: number, selected: number) => ({
   '05': definitionId(`1937.${counter}`, '20220318', 'HRC'),
@@ -47,7 +64,8 @@ const ofBoards = (counter: number, selected: number) => ({
   shown: countText(selected, 'Job Boards'),
   inside: 'Job Details',
 });
-const labelOf = (isOn: boolean, board: string, step: string) => `${isOn ? 'Post to' : 'Unpublish From'} ${board}: ${step}`;
+const labelOf = (isOn: boolean, board: string, step: string) =>
+  `${isOn ? 'Post to' : 'Unpublish From'} ${board}: ${step}`;
 
 export const jobViewAnalytics = hiringAnalytics({
   explainStatus: (said: string, selected: number) => ({
@@ -74,7 +92,10 @@ export const jobViewAnalytics = hiringAnalytics({
     control: 'Toggle',
     leadsTo: pageNames.boardQuestion,
   }),
-  /** `answer` is the button that the user pressed. It is missing if they closed the question by its "X". */
+  /**
+   * `answer` is the button that the user pressed. It is missing if they closed the question by its
+   * "X".
+   */
   switchBoard: (isOn: boolean, board: string, selected: number, answer = 'X') => ({
     ...ofBoards((isOn ? 4 : 7) + (answer === 'Continue' ? 1 : 0), selected),
     action: 'Change Board Status',
@@ -82,7 +103,9 @@ export const jobViewAnalytics = hiringAnalytics({
     where: pageNames.boardQuestion,
     control: answer === 'X' ? 'X' : 'Button',
     leadsTo: pageNames.details,
-    inside: isOn ? 'Post to Channel Confirmation Prompt' : 'Remove From Channel Confirmation Prompt',
+    inside: isOn
+      ? 'Post to Channel Confirmation Prompt'
+      : 'Remove From Channel Confirmation Prompt',
     controlText: answer,
   }),
   openPosting: ({ id, title, type }: TrackedJob, selected: number) => ({

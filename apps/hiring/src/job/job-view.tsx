@@ -50,7 +50,9 @@ const OneJob = observer(function OneJob({ id }: { id: string }) {
                 id: tab as JobTab,
                 text,
                 autoId: `hiring.job.${tab}`,
-                mark: tab === 'candidates' && applications.length > 0 && <span className="hiring-tab-count">{applications.length}</span>,
+                mark: tab === 'candidates' && applications.length > 0 && (
+                  <span className="hiring-tab-count">{applications.length}</span>
+                ),
               }))}
               value={steps.place.step ?? steps.shown?.id}
               onChange={(tab) => void steps.open(undefined, tab)}
@@ -71,7 +73,13 @@ const Information = ({ row }: { row: JobRow }) => (
   </span>
 );
 
-const Options = observer(function Options({ row, job: { actions, tab } }: { row: JobRow; job: JobController }) {
+const Options = observer(function Options({
+  row,
+  job: { actions, tab },
+}: {
+  row: JobRow;
+  job: JobController;
+}) {
   const text = useText<Key>();
   const [first, ...others] = actions.menuOf(row);
   if (!first) return null;

@@ -19,7 +19,14 @@ function questionOf(isOn: boolean, board: string, title: string): VandrelMessage
     { actionId: 'Cancel', actionName: 'qel.core.label.cancel', isDefault: false },
     { actionId: 'Continue', actionName: 'qel.core.label.continue', isDefault: true },
   ];
-  return new VandrelMessage(about, `${about}.text` satisfies Key, 'INFORMATION', actions, textOf(`${about}.header`, board), title);
+  return new VandrelMessage(
+    about,
+    `${about}.text` satisfies Key,
+    'INFORMATION',
+    actions,
+    textOf(`${about}.header`, board),
+    title,
+  );
 }
 
 const byPhase: Readonly<Record<string, BoardPost['status']>> = {
@@ -41,7 +48,10 @@ export class PostingBoards {
   get isAnyMissing(): boolean {
     return this.row.phase === jobPhases.failed && !isClosed(this.row) && this.refused.length === 0;
   }
-  /** Returns the status of a board. If the service doesn't send one, it follows from the job's phase. */
+  /**
+   * Returns the status of a board. If the service doesn't send one, it follows from the job's
+   * phase.
+   */
   statusOf(id: string): BoardPost['status'] {
     const { boards, phase } = this.row;
     const { selected, status } = boards[id] ?? {};
@@ -49,7 +59,8 @@ export class PostingBoards {
   }
 
   async change(id: string, board: string, isOn: boolean): Promise<void> {
-    // The question isn't asked while another action is running, because the answer would have no effect.
+    // The question isn't asked while another action is running, because the answer would have no
+    // effect.
     if (this.job.actions.isRunning) return;
     const { selectedCount } = this;
     jobViewAnalytics.askToSwitch(isOn, board, selectedCount);
@@ -62,7 +73,8 @@ export class PostingBoards {
   post(boardId: string, selected = true): Promise<void> {
     const { actions, stage, id: jobPostId } = this.job;
     const at = { caid: stage.company!.caid, jobPostId };
-    const isDone = (posting: JobPosting) => isOnBoard(posting, boardId) === selected && posting.boards?.[boardId]?.status !== 'REFUSED';
+    const isDone = (posting: JobPosting) =>
+      isOnBoard(posting, boardId) === selected && posting.boards?.[boardId]?.status !== 'REFUSED';
     return actions.run('hiring.board.failed', this.row.title, () =>
       changeJob(at, () => hiringService.postToBoard({ ...at, boardId }, { selected }), isDone),
     );
@@ -74,9 +86,13 @@ export class PostingBoards {
     const at = { caid: stage.company!.caid, jobPostId };
     const publish = async () => {
       const posting = await hiringService.posting(at);
-      await hiringService.publish(at, { boards: Object.keys(posting.boards ?? {}).filter((id) => isOnBoard(posting, id)) });
+      await hiringService.publish(at, {
+        boards: Object.keys(posting.boards ?? {}).filter((id) => isOnBoard(posting, id)),
+      });
     };
-    return actions.run('hiring.boards.failed', this.row.title, () => changeJob(at, publish, ({ phase }) => phase !== jobPhases.failed));
+    return actions.run('hiring.boards.failed', this.row.title, () =>
+      changeJob(at, publish, ({ phase }) => phase !== jobPhases.failed),
+    );
   }
 
   /** Opens the public page on which people can apply. */

@@ -20,15 +20,24 @@ export const PromoteTab = observer(function PromoteTab() {
   const job = useJob();
   const promotion = useController(() => new Promotion(job));
   return (
-    <div className="hiring-promote" data-vndlautoid="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobDetailsCard">
+    <div
+      className="hiring-promote"
+      data-vndlautoid="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobDetailsCard"
+    >
       <BoardsCard />
       {!isMissing(promotion.findem.error) && (
         <QelLoad load={promotion.findem}>
-          {(link) => (link.isEligible || job.row?.findem?.url) && <FindemCard link={link} promotion={promotion} />}
+          {(link) =>
+            (link.isEligible || job.row?.findem?.url) && (
+              <FindemCard link={link} promotion={promotion} />
+            )
+          }
         </QelLoad>
       )}
       {!isMissing(promotion.jobTarget.error) && (
-        <QelLoad load={promotion.jobTarget}>{(known) => <JobTargetCard known={known} promotion={promotion} />}</QelLoad>
+        <QelLoad load={promotion.jobTarget}>
+          {(known) => <JobTargetCard known={known} promotion={promotion} />}
+        </QelLoad>
       )}
     </div>
   );
@@ -40,7 +49,13 @@ function hindranceOf({ isOpen, isPublished, stage }: JobController): Key | undef
   return stage.rights.canManage ? undefined : 'hiring.promote.full';
 }
 
-const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotion }: { known: JobTargetJob; promotion: Promotion }) {
+const JobTargetCard = observer(function JobTargetCard({
+  known: { url },
+  promotion,
+}: {
+  known: JobTargetJob;
+  promotion: Promotion;
+}) {
   const text = useText<Key>();
   const job = useJob();
   const hindrance = hindranceOf(job);
@@ -49,7 +64,9 @@ const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotio
   const action = url ? (
     <QelButton text="hiring.promote.open" icon="link-out" onClick={() => followLink(url)} />
   ) : (
-    !hindrance && <QelButton text="hiring.jobTarget.send" loading={job.actions.isRunning} onClick={advertise} />
+    !hindrance && (
+      <QelButton text="hiring.jobTarget.send" loading={job.actions.isRunning} onClick={advertise} />
+    )
   );
   return (
     <QelCard
@@ -60,12 +77,25 @@ const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotio
     >
       {url && <p>{text('hiring.jobTarget.isThere')}</p>}
       {!url && hindrance && <p>{text(hindrance)}</p>}
-      {!url && !hindrance && <QelCheck name="isEasyApply" label="hiring.jobTarget.easy" value={isEasyApply} onChange={setIsEasyApply} />}
+      {!url && !hindrance && (
+        <QelCheck
+          name="isEasyApply"
+          label="hiring.jobTarget.easy"
+          value={isEasyApply}
+          onChange={setIsEasyApply}
+        />
+      )}
     </QelCard>
   );
 });
 
-const FindemCard = observer(function FindemCard({ link, promotion }: { link: FindemConnection; promotion: Promotion }) {
+const FindemCard = observer(function FindemCard({
+  link,
+  promotion,
+}: {
+  link: FindemConnection;
+  promotion: Promotion;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const job = useJob();
@@ -97,7 +127,13 @@ const FindemCard = observer(function FindemCard({ link, promotion }: { link: Fin
                 onClick={() => void promotion.lookForPeople()}
               />
             )}
-            {url && <QelButton text="hiring.promote.open" icon="link-out" onClick={() => followLink(url)} />}
+            {url && (
+              <QelButton
+                text="hiring.promote.open"
+                icon="link-out"
+                onClick={() => followLink(url)}
+              />
+            )}
           </>
         )
       }

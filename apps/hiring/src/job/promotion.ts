@@ -37,7 +37,10 @@ const connectQuestion = new VandrelMessage(
   'hiring.findem.connect' satisfies Key,
 );
 
-/** Controls the two partner services for a job: JobTarget advertises it, and Findem searches for suitable people. */
+/**
+ * Controls the two partner services for a job: JobTarget advertises it, and Findem searches for
+ * suitable people.
+ */
 export class Promotion {
   readonly jobTarget = new Load(async (caid: string) => ({
     isIntegrated: false,
@@ -79,7 +82,11 @@ export class Promotion {
       const before = this.job.row?.findem?.pushedOn;
       await changeJob(
         this.at,
-        () => hiringService.pushToFindem({ ...this.at, ignoreClientConnectionStatus: answer === 'ONLY_THIS' }),
+        () =>
+          hiringService.pushToFindem({
+            ...this.at,
+            ignoreClientConnectionStatus: answer === 'ONLY_THIS',
+          }),
         ({ findem }) => findem?.pushedOn !== before,
       );
     });
@@ -95,7 +102,9 @@ export class Promotion {
     return { caid: this.caid, jobPostId: this.job.id };
   }
   private async connectCompany(isFindemConnected: boolean) {
-    await hiringService.connectFindem({ caid: this.caid, isFindemConnected }).finally(() => this.findem.again());
+    await hiringService
+      .connectFindem({ caid: this.caid, isFindemConnected })
+      .finally(() => this.findem.again());
   }
   private act(work: () => Promise<unknown>) {
     return this.job.actions.run('hiring.promote.failed', this.job.row?.title ?? '', work);

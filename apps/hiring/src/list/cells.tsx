@@ -22,7 +22,9 @@ export function CandidateCounts({ row: { candidateCount } }: { row: JobRow }) {
   const { total, unviewed } = candidateCount;
   return (
     <span className="hiring-count">
-      {unviewed > 0 && <QelStatusIndicator statusType="INFORMATION" text={text('hiring.unviewed', unviewed)} />}
+      {unviewed > 0 && (
+        <QelStatusIndicator statusType="INFORMATION" text={text('hiring.unviewed', unviewed)} />
+      )}
       {total}
     </span>
   );
@@ -31,7 +33,11 @@ export function CandidateCounts({ row: { candidateCount } }: { row: JobRow }) {
 export const JobMenu = observer(function JobMenu({ row }: { row: JobRow }) {
   const text = useText<Key>();
   const { menuOf } = useContext(ActionsContext)!;
-  return menuOf(row).length > 0 && <QelRowMenu label={text('hiring.optionsFor', jobLabelOf(row))} options={() => menuOf(row)} />;
+  return (
+    menuOf(row).length > 0 && (
+      <QelRowMenu label={text('hiring.optionsFor', jobLabelOf(row))} options={() => menuOf(row)} />
+    )
+  );
 });
 
 /** Replaces a row of the table on small screens. */
@@ -49,7 +55,10 @@ export const JobCard = observer(function JobCard({ row }: { row: JobRow }) {
         <p className="hiring-marks">
           <JobStatus row={row} />
           {candidateCount && candidateCount.unviewed > 0 && (
-            <QelStatusIndicator statusType="INFORMATION" text={text('hiring.unviewed', candidateCount.unviewed)} />
+            <QelStatusIndicator
+              statusType="INFORMATION"
+              text={text('hiring.unviewed', candidateCount.unviewed)}
+            />
           )}
         </p>
       </div>

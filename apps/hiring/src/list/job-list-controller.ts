@@ -23,7 +23,10 @@ const boardsTake = 2500;
 /** Up to this number, the locations are a simple list. Longer lists have a search. */
 const fewPlaces = 12;
 
-/** Controls the list of a company's jobs. Jobs that are being published are refreshed until they are. */
+/**
+ * Controls the list of a company's jobs. Jobs that are being published are refreshed until they
+ * are.
+ */
 export class JobListController {
   private all = 0;
   private isAsking = false;
@@ -32,7 +35,12 @@ export class JobListController {
     load: (company: ClientSelectionItem) => this.load(company),
     columns: {
       title: { text: 'hiring.job', sort: 'asc', search: true },
-      location: { text: 'hiring.location', value: ({ locationDetails }) => locationDetails.name, sort: 'asc', search: true },
+      location: {
+        text: 'hiring.location',
+        value: ({ locationDetails }) => locationDetails.name,
+        sort: 'asc',
+        search: true,
+      },
       status: { text: 'hiring.status', value: shownStatusKeyOf, sort: 'asc', draw: Status },
       candidates: {
         text: 'hiring.candidates',
@@ -42,13 +50,20 @@ export class JobListController {
         draw: CandidateCounts,
       },
       created: { text: 'hiring.created', date: 'medium', sort: 'desc' },
-      place: { text: 'hiring.location', value: ({ locationDetails }) => locationDetails.id, hidden: true },
+      place: {
+        text: 'hiring.location',
+        value: ({ locationDetails }) => locationDetails.id,
+        hidden: true,
+      },
       menu: { text: 'hiring.options', hasTools: true, draw: JobMenu },
     },
     sortedBy: 'created',
     filters: {
       status: optionsFilter(statusTexts),
-      place: { ...loadedOptionsFilter(async () => this.stage.locations), areFew: this.stage.locations.length <= fewPlaces },
+      place: {
+        ...loadedOptionsFilter(async () => this.stage.locations),
+        areFew: this.stage.locations.length <= fewPlaces,
+      },
     },
     size: 50,
     sizes: [50, 100, 200],
@@ -62,7 +77,10 @@ export class JobListController {
     const caid = place.company?.caid ?? '';
     return [
       ...this.list.connect(place),
-      repeatWhileVisible(() => void this.seeBoards(caid).catch(logAndSwallow('The boards are asked again soon.')), boardsTake),
+      repeatWhileVisible(
+        () => void this.seeBoards(caid).catch(logAndSwallow('The boards are asked again soon.')),
+        boardsTake,
+      ),
       ...trackListUse(this.list, {
         sort: (before) => jobListAnalytics.sort(this.shown, before),
         search: () => jobListAnalytics.search(this.shown),
@@ -74,14 +92,19 @@ export class JobListController {
   get shown(): JobsShown {
     const { rows, total, sort, search, filters } = this.list;
     const { status, place } = filters.applied;
-    const criteria = [...status.map((one) => textOf(statusTexts[one])), ...place.map(({ name }) => name)];
+    const criteria = [
+      ...status.map((one) => textOf(statusTexts[one])),
+      ...place.map(({ name }) => name),
+    ];
     return { rows, found: total, total: this.all, sort, search, criteria };
   }
 
   private async load({ caid }: ClientSelectionItem): Promise<JobRow[]> {
     const [postings, counts] = await Promise.all([
       hiringService.postings({ caid }),
-      hiringService.counts({ caid }).catch(logAndSwallow('The jobs say enough without their candidates.')),
+      hiringService
+        .counts({ caid })
+        .catch(logAndSwallow('The jobs say enough without their candidates.')),
     ]);
     const titles = countBy(postings, ({ details }) => details?.title ?? '');
     const rows = postings.map((posting) => {
@@ -102,7 +125,11 @@ export class JobListController {
         return { ...rowOf(posting, this.stage.locations), candidateCount, hasNamesake };
       });
       // A deleted job must not keep the others from being refreshed.
-      const edit = (await Promise.all(asked.map((one) => one.catch(logAndSwallow('This one is asked again soon.'))))).filter(isNotNil);
+      const edit = (
+        await Promise.all(
+          asked.map((one) => one.catch(logAndSwallow('This one is asked again soon.'))),
+        )
+      ).filter(isNotNil);
       if (this.stage.company?.caid === caid) this.list.applyChange({ edit });
     } finally {
       this.isAsking = false;

@@ -24,7 +24,11 @@ import { ActionsContext, JobCard } from './cells';
 import { jobListAnalytics } from './job-list-analytics';
 import { JobListController } from './job-list-controller';
 
-const steps = { open: 'openFilters', apply: 'applyFilters', cancel: 'cancelFilters' } as const satisfies Record<FilterEvent, string>;
+const steps = {
+  open: 'openFilters',
+  apply: 'applyFilters',
+  cancel: 'cancelFilters',
+} as const satisfies Record<FilterEvent, string>;
 
 export const JobList = observer(function JobList() {
   const stage = useHiringStage();
@@ -41,17 +45,36 @@ export const JobList = observer(function JobList() {
   };
   const openPreferences = () => {
     jobListAnalytics.openPreferences(jobs.shown);
-    openDrawer('vandrel.app.candidatemanagement.drawers.preferences', { caid: stage.company!.caid });
+    openDrawer('vandrel.app.candidatemanagement.drawers.preferences', {
+      caid: stage.company!.caid,
+    });
   };
-  const add = <QelButton kind="primary" text="hiring.add" autoId="hiring.add" onClick={() => void actions.write()} />;
+  const add = (
+    <QelButton
+      kind="primary"
+      text="hiring.add"
+      autoId="hiring.add"
+      onClick={() => void actions.write()}
+    />
+  );
   return (
     <ActionsContext value={actions}>
       <HiringHeader
         titleKey="hiring.title"
         actions={
           <>
-            <QelButton text="candidates.search" icon="quon-g-app-glyph-search" onClick={() => void stage.open('search')} />
-            {canManage && <QelButton text="hiring.preferences" icon="quon-g-app-glyph-settings" onClick={openPreferences} />}
+            <QelButton
+              text="candidates.search"
+              icon="quon-g-app-glyph-search"
+              onClick={() => void stage.open('search')}
+            />
+            {canManage && (
+              <QelButton
+                text="hiring.preferences"
+                icon="quon-g-app-glyph-settings"
+                onClick={openPreferences}
+              />
+            )}
             {canManage && add}
           </>
         }
@@ -76,7 +99,11 @@ export const JobList = observer(function JobList() {
           </>
         }
         empty={
-          <QelEmptyStateMessage icon="quon-g-app-glyph-hiring" title="hiring.none" description={canManage ? 'hiring.noneText' : undefined}>
+          <QelEmptyStateMessage
+            icon="quon-g-app-glyph-hiring"
+            title="hiring.none"
+            description={canManage ? 'hiring.noneText' : undefined}
+          >
             {canManage && add}
           </QelEmptyStateMessage>
         }
@@ -96,6 +123,8 @@ export const JobList = observer(function JobList() {
 /** Explains what each status means. */
 function StatusTip({ onOpen }: { onOpen(said: string): void }) {
   const text = useText<Key>();
-  const lines = Object.values(statusTexts).map((status) => `${text(status)}: ${text(`${status}.text`)}`);
+  const lines = Object.values(statusTexts).map(
+    (status) => `${text(status)}: ${text(`${status}.text`)}`,
+  );
   return <ExplanationTooltip lines={lines} onOpen={onOpen} />;
 }

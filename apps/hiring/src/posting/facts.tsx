@@ -11,13 +11,16 @@ import { Description } from './description';
 import { avatarOf, stageSequenceText } from './job-record';
 
 /** Formats an amount. Older postings may have a text here, which stays unchanged. */
-const dollars = (amount: string) => (Number.isNaN(Number(amount)) ? amount : qelBigDecimalToCurrency(new BigDecimal(amount)));
+const dollars = (amount: string) =>
+  Number.isNaN(Number(amount)) ? amount : qelBigDecimalToCurrency(new BigDecimal(amount));
 
 export function Pay({ minimumPay, maximumPay, payPeriod }: Salary) {
   const text = useText<Key>();
   const lowest = minimumPay && dollars(minimumPay);
   const highest = maximumPay && dollars(maximumPay);
-  const range = highest && (lowest ? text('hiring.pay.range', lowest, highest) : text('hiring.pay.upTo', highest));
+  const range =
+    highest &&
+    (lowest ? text('hiring.pay.range', lowest, highest) : text('hiring.pay.upTo', highest));
   return text('hiring.pay.per', range || lowest, codeText('hiring.per.', payPeriod));
 }
 
@@ -46,10 +49,16 @@ export function DetailsFacts({ details, location, withoutTitle, autoId }: Detail
           <span data-vndlautoid={idOf('job.locationName')}>{location || '–'}</span>
         </Fact>
         <Fact label="jobs.type">
-          <span data-vndlautoid={idOf(type ? 'jobType.value' : 'jobType.empty')}>{type ? codeText('jobs.type.', type) : '–'}</span>
+          <span data-vndlautoid={idOf(type ? 'jobType.value' : 'jobType.empty')}>
+            {type ? codeText('jobs.type.', type) : '–'}
+          </span>
         </Fact>
-        {workplaceType && <Fact label="hiring.workplace">{codeText('hiring.workplace.', workplaceType)}</Fact>}
-        <Fact label="hiring.pay">{salary?.minimumPay || salary?.maximumPay ? <Pay {...salary} /> : '–'}</Fact>
+        {workplaceType && (
+          <Fact label="hiring.workplace">{codeText('hiring.workplace.', workplaceType)}</Fact>
+        )}
+        <Fact label="hiring.pay">
+          {salary?.minimumPay || salary?.maximumPay ? <Pay {...salary} /> : '–'}
+        </Fact>
       </Facts>
       {description && (
         <div data-vndlautoid={idOf('job.description')}>
@@ -73,7 +82,14 @@ interface ProcessProps {
 }
 
 /** Shows the stages, the hiring managers and the questionnaire of a job. */
-export const ProcessFacts = ({ template, stages, managers, questionnaire, questions, autoId }: ProcessProps) => (
+export const ProcessFacts = ({
+  template,
+  stages,
+  managers,
+  questionnaire,
+  questions,
+  autoId,
+}: ProcessProps) => (
   <Facts>
     <Fact label="hiring.stages">
       <span data-vndlautoid={`${autoId}.jobStagesTitle`}>

@@ -18,15 +18,25 @@ interface FailedActionProps {
 }
 
 /** Shows the last failed action, with a button to retry. */
-export const FailedAction = observer(function FailedAction({ actions, tab = 'jobs' }: FailedActionProps) {
+export const FailedAction = observer(function FailedAction({
+  actions,
+  tab = 'jobs',
+}: FailedActionProps) {
   const { failed, watch } = actions;
   useLayoutEffect(watch, [watch]);
   if (!failed) return null;
   const { header, error, retry } = failed;
   const name = names[header] ?? 'manageJob';
   return (
-    <div id={`${name}-inline-error-${tab}`} data-vndlautoid={`${prefix}.${name}.inline.error.${tab}`}>
-      <Failure header={header} error={error} action={{ text: 'qel.core.label.retry', sends: true, run: retry }} />
+    <div
+      id={`${name}-inline-error-${tab}`}
+      data-vndlautoid={`${prefix}.${name}.inline.error.${tab}`}
+    >
+      <Failure
+        header={header}
+        error={error}
+        action={{ text: 'qel.core.label.retry', sends: true, run: retry }}
+      />
     </div>
   );
 });

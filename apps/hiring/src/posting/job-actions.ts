@@ -6,7 +6,11 @@ import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { LocaleService, translator } from '@vandrel/framework/locale';
-import { messageArgsOf, messageTextOf, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import {
+  messageArgsOf,
+  messageTextOf,
+  VandrelMessageConfirmDelete,
+} from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
@@ -29,19 +33,31 @@ interface FailedJobAction {
   retry(): unknown;
 }
 
-/** Copies of a job look the same, so the question tells how many applications would be deleted. It loads the current number. */
+/**
+ * Copies of a job look the same, so the question tells how many applications would be deleted. It
+ * loads the current number.
+ */
 async function questionToDelete(caid: string, job: JobRow): Promise<VandrelMessageConfirmDelete> {
-  const counts = await hiringService.counts({ caid }).catch(logAndSwallow('The question does without their number.'));
+  const counts = await hiringService
+    .counts({ caid })
+    .catch(logAndSwallow('The question does without their number.'));
   const total = counts && (counts[job.id]?.total ?? 0);
-  const text: Key = total === 0 ? 'hiring.delete.unused' : total ? 'hiring.delete.counted' : 'hiring.delete.text';
-  return new VandrelMessageConfirmDelete('hiring.delete', text, 'hiring.delete.header', [jobLabelOf(job), `${total ?? ''}`]);
+  const text: Key =
+    total === 0 ? 'hiring.delete.unused' : total ? 'hiring.delete.counted' : 'hiring.delete.text';
+  return new VandrelMessageConfirmDelete('hiring.delete', text, 'hiring.delete.header', [
+    jobLabelOf(job),
+    `${total ?? ''}`,
+  ]);
 }
 
 /** Returns the error message that the user sees. */
 function said(error: unknown): string {
   const locale = inject(LocaleService);
   const messages = (error as Partial<RemoteOperationError>).messageGroup?.messages ?? [];
-  return messages.map((one) => locale.text(messageTextOf(one), messageArgsOf(one))).join(' ') || locale.text('qel.core.error.text');
+  return (
+    messages.map((one) => locale.text(messageTextOf(one), messageArgsOf(one))).join(' ') ||
+    locale.text('qel.core.error.text')
+  );
 }
 
 /** Changes a job. If the response is lost, `isDone` checks whether the job was changed. */
@@ -49,7 +65,8 @@ export const changeJob = (
   at: { caid: string; jobPostId: string },
   send: () => Promise<unknown>,
   isDone: (job: JobPosting) => boolean,
-): Promise<void> => new IdempotentRequest().send(send, async () => isDone(await hiringService.posting(at)));
+): Promise<void> =>
+  new IdempotentRequest().send(send, async () => isDone(await hiringService.posting(at)));
 
 /** The actions for a job, in the list and on its own page. */
 export class JobActions {
@@ -61,7 +78,10 @@ export class JobActions {
   constructor(
     private readonly stage: HiringStageController,
     private readonly place: () => MenuPlace,
-    /** The number of candidates that the user sees. Undefined if the menu isn't next to a list of candidates. */
+    /**
+     * The number of candidates that the user sees. Undefined if the menu isn't next to a list of
+     * candidates.
+     */
     private readonly candidates: () => number | undefined = () => undefined,
   ) {
     observed(this, { isWatched: false });
@@ -70,12 +90,21 @@ export class JobActions {
   menuOf(job: JobRow): RowMenuOption[] {
     const { canEdit, canManage } = this.stage.rights;
     const isDraft = job.phase === jobPhases.draft;
-    const option = (text: Key, onClick: () => unknown) => ({ text, autoId: `${text}.option`, disabled: this.isRunning, onClick });
+    const option = (text: Key, onClick: () => unknown) => ({
+      text,
+      autoId: `${text}.option`,
+      disabled: this.isRunning,
+      onClick,
+    });
     return [
-      ...(canEdit ? [option(isDraft ? 'hiring.continue' : 'hiring.edit', () => this.edit(job))] : []),
+      ...(canEdit
+        ? [option(isDraft ? 'hiring.continue' : 'hiring.edit', () => this.edit(job))]
+        : []),
       ...(canEdit && !isDraft ? [option('hiring.editProcess', () => this.editProcess(job))] : []),
       ...(canManage ? [option('hiring.duplicate', () => this.duplicate(job))] : []),
-      ...(canManage && !isDraft && !isClosed(job) ? [option('hiring.close', () => this.close(job))] : []),
+      ...(canManage && !isDraft && !isClosed(job)
+        ? [option('hiring.close', () => this.close(job))]
+        : []),
       ...(canManage ? [option('hiring.delete', () => this.remove(job))] : []),
     ];
   }
@@ -92,7 +121,10 @@ export class JobActions {
   /** Changes only this job's own copy of the process. */
   private editProcess({ id, title, status }: JobRow) {
     const job = { id, title, status, candidateCount: this.candidates() };
-    openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', { caid: this.here.caid, job });
+    openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', {
+      caid: this.here.caid,
+      job,
+    });
   }
 
   /** Copies a job, and opens the copy, which is a draft. */
@@ -103,7 +135,8 @@ export class JobActions {
       create: (jobPostId, requestId) => hiringService.duplicate({ caid, jobPostId }, { requestId }),
       find: async () => await hiringService.postings({ caid }),
       idOf: ({ id }) => id,
-      isIt: ({ phase, details }) => phase === jobPhases.draft && details.title.startsWith(job.title.slice(0, 100)),
+      isIt: ({ phase, details }) =>
+        phase === jobPhases.draft && details.title.startsWith(job.title.slice(0, 100)),
     });
     return this.run(
       'hiring.duplicate.failed',
@@ -147,7 +180,8 @@ export class JobActions {
       'hiring.delete.failed',
       job.title,
       async () => {
-        const look = async () => (await hiringService.postings({ caid })).some(({ id }) => id === job.id);
+        const look = async () =>
+          (await hiringService.postings({ caid })).some(({ id }) => id === job.id);
         await ensureDeleted(hiringService.remove({ caid, jobPostId: job.id }), look);
         this.say('hiring.deleted', job);
         const { step, subjectId } = this.stage.steps.place;
@@ -174,10 +208,15 @@ export class JobActions {
   };
 
   /**
-   * Runs one action at a time. An error is shown until the next action. If the user has left the page, they get a message with the job's
-   * `title`.
+   * Runs one action at a time. An error is shown until the next action. If the user has left the
+   * page, they get a message with the job's `title`.
    */
-  async run(header: Key, title: string, work: () => Promise<unknown>, report?: (isDone: boolean) => void): Promise<void> {
+  async run(
+    header: Key,
+    title: string,
+    work: () => Promise<unknown>,
+    report?: (isDone: boolean) => void,
+  ): Promise<void> {
     if (this.isRunning) return;
     this.isRunning = true;
     this.failed = undefined;

@@ -54,7 +54,12 @@ export const jobAnalytics = hiringAnalytics({
     inside: 'Job Details',
     ...jobDimensions(job),
   }),
-  choose: (what: 'Edit' | 'Duplicate' | 'Close', job: TrackedJob & Pick<JobRow, 'managers'>, place: MenuPlace, isDone?: boolean) => ({
+  choose: (
+    what: 'Edit' | 'Duplicate' | 'Close',
+    job: TrackedJob & Pick<JobRow, 'managers'>,
+    place: MenuPlace,
+    isDone?: boolean,
+  ) => ({
     action: postingDimensionsOf(true).action(what === 'Edit' ? 'Initiate' : what),
     label: codeInWords(job.type),
     '05': definitionId({ Edit: '1961', Duplicate: '1962', Close: '1963' }[what], '20210728'),

@@ -19,9 +19,12 @@ test.each([
   ['closed', 'PUBLISHED', 'closed', 'CLOSED'],
   ['CLOSED', 'DRAFT', 'DRAFT', 'DRAFT'],
   ['CLOSED', 'PUBLICATION_FAILED', 'CLOSED', 'PUBLICATION_FAILED'],
-])('A job with the state %s and the phase %s has the status %s and is shown as %s', (state, phase, status, statusKey) => {
-  expect(rowOf(posting({ state, phase }), places)).toMatchObject({ status, statusKey });
-});
+])(
+  'A job with the state %s and the phase %s has the status %s and is shown as %s',
+  (state, phase, status, statusKey) => {
+    expect(rowOf(posting({ state, phase }), places)).toMatchObject({ status, statusKey });
+  },
+);
 
 test('Hiring managers are read from both formats and keep all their data when they are saved', () => {
   const known = { ueid: 'W1', displayText: 'Ana M. Ruiz', initials: 'AR', photoId: 'F1' };
@@ -41,6 +44,10 @@ test('A job shows its location, known job boards and, unless it is a draft, its 
   });
   expect(Object.keys(rowOf(known, places).boards)).toEqual(['INDEED']);
   expect(rowOf(known, []).locationDetails).toEqual({ id: '', name: '' });
-  expect(rowOf({ id: 'P2', state: 'ACTIVE', phase: 'PUBLISHED' } as JobPosting, places)).toMatchObject({ stages: [], boards: {} });
-  expect(rowOf(posting({ phase: 'DRAFT' }), places, { P1: { total: 3, unviewed: 1 } }).candidateCount).toBeUndefined();
+  expect(
+    rowOf({ id: 'P2', state: 'ACTIVE', phase: 'PUBLISHED' } as JobPosting, places),
+  ).toMatchObject({ stages: [], boards: {} });
+  expect(
+    rowOf(posting({ phase: 'DRAFT' }), places, { P1: { total: 3, unviewed: 1 } }).candidateCount,
+  ).toBeUndefined();
 });

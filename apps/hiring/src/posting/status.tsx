@@ -18,15 +18,25 @@ const looks: Readonly<Record<string, string>> = {
   [jobPhases.failed]: 'WARNING',
 };
 
-/** Services have different words for jobs that people can apply for. All of them are shown as "published". */
+/**
+ * Services have different words for jobs that people can apply for. All of them are shown as
+ * "published".
+ */
 export const shownStatusKeyOf = ({ statusKey }: Pick<JobRow, 'statusKey'>): string =>
   statusKey && !Object.hasOwn(statusTexts, statusKey) ? jobPhases.published : statusKey;
 
 export function JobStatus({ row }: { row: Pick<JobRow, 'statusKey'> }) {
   const statusKey = shownStatusKeyOf(row);
-  return <QelStatusIndicator statusType={looks[statusKey] ?? 'WAITING'} text={codeText('hiring.status.', statusKey)} />;
+  return (
+    <QelStatusIndicator
+      statusType={looks[statusKey] ?? 'WAITING'}
+      text={codeText('hiring.status.', statusKey)}
+    />
+  );
 }
 
 /** Returns a text like "3 candidates". */
-export const applicantsText = (text: (key: Key, ...args: unknown[]) => string, count: number): string =>
-  count === 1 ? text('hiring.applied.one') : text('hiring.applied', count);
+export const applicantsText = (
+  text: (key: Key, ...args: unknown[]) => string,
+  count: number,
+): string => (count === 1 ? text('hiring.applied.one') : text('hiring.applied', count));

@@ -1,5 +1,11 @@
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { countText, definitionId, hiringAnalytics, leaveControlText, pageNames } from '../analytics/hiring-analytics';
+import {
+  countText,
+  definitionId,
+  hiringAnalytics,
+  leaveControlText,
+  pageNames,
+} from '../analytics/hiring-analytics';
 
 const since = '20211227';
 const templates = `${pageNames.fromHrPreferences}: Hiring Pipeline Templates`;

@@ -10,7 +10,10 @@ import { observer } from 'mobx-react-lite';
 import { cards, type PreferenceCard, type PreferenceDrawerContext } from './cards';
 import { preferenceAnalytics } from './preference-analytics';
 
-const preferences = () => new DrawerBase<PreferenceDrawerContext>({ onLeft: ({ cause }) => preferenceAnalytics.close(cause) });
+const preferences = () =>
+  new DrawerBase<PreferenceDrawerContext>({
+    onLeft: ({ cause }) => preferenceAnalytics.close(cause),
+  });
 const autoId = 'vandrel.app.candidatemanagement.drawers.preferences';
 
 /** Lists the company's hiring preferences as cards, each of which opens a drawer. */
@@ -23,7 +26,9 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
     void drawer.open(card.drawer, { caid } satisfies PreferenceDrawerContext);
   };
   return (
-    <DrawerFrame header={<QelUnifiedHeader autoId={`${autoId}.header`} titleKey={`${autoId}.header.title`} />}>
+    <DrawerFrame
+      header={<QelUnifiedHeader autoId={`${autoId}.header`} titleKey={`${autoId}.header.title`} />}
+    >
       <QelCardList autoId={`${autoId}.content.navigationalCardsContainer`}>
         {cards.map((card) => (
           <QelRow key={card.drawer} onOpen={() => open(card)}>

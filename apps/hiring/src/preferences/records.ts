@@ -1,6 +1,9 @@
 import type { PipelineStage, PipelineTemplate } from '../records';
 
-/** A template to save. The page generates the IDs of new stages, so that a retry doesn't add them twice. */
+/**
+ * A template to save. The page generates the IDs of new stages, so that a retry doesn't add them
+ * twice.
+ */
 export type TemplateDraft = Pick<PipelineTemplate, 'name' | 'stages'>;
 /** The stages of one posting, which stay the same when the template changes. */
 export interface PostingStages {

@@ -6,10 +6,22 @@ import type { QuestionnaireDrawerContext } from './questionnaires/questionnaire-
 import type { ProcessDrawerContext } from './templates/process-form';
 
 export const preferenceDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.candidatemanagement.drawers.preferences': lazyScreen(() => import('./preferences-drawer'), 'PreferencesDrawer'),
-  'vandrel.app.candidatemanagement.drawers.hiringTemplates': lazyScreen(() => import('./templates/templates-drawer'), 'TemplatesDrawer'),
-  'vandrel.app.candidatemanagement.drawers.hiringProcess': lazyScreen(() => import('./templates/process-drawer'), 'ProcessDrawer'),
-  'vandrel.app.candidatemanagement.drawers.hiringActions': lazyScreen(() => import('./actions/actions-drawer'), 'ActionsDrawer'),
+  'vandrel.app.candidatemanagement.drawers.preferences': lazyScreen(
+    () => import('./preferences-drawer'),
+    'PreferencesDrawer',
+  ),
+  'vandrel.app.candidatemanagement.drawers.hiringTemplates': lazyScreen(
+    () => import('./templates/templates-drawer'),
+    'TemplatesDrawer',
+  ),
+  'vandrel.app.candidatemanagement.drawers.hiringProcess': lazyScreen(
+    () => import('./templates/process-drawer'),
+    'ProcessDrawer',
+  ),
+  'vandrel.app.candidatemanagement.drawers.hiringActions': lazyScreen(
+    () => import('./actions/actions-drawer'),
+    'ActionsDrawer',
+  ),
   'vandrel.app.candidatemanagement.drawers.questionnaires': lazyScreen(
     () => import('./questionnaires/questionnaires-drawer'),
     'QuestionnairesDrawer',
@@ -18,8 +30,14 @@ export const preferenceDrawers: Record<string, LazyScreen> = {
     () => import('./questionnaires/questionnaire-drawer'),
     'QuestionnaireDrawer',
   ),
-  'vandrel.app.candidatemanagement.drawers.jobPortal': lazyScreen(() => import('./portal/portal-drawer'), 'PortalDrawer'),
-  'vandrel.app.candidatemanagement.drawers.jobPortalImage': lazyScreen(() => import('./portal/image-drawer'), 'ImageDrawer'),
+  'vandrel.app.candidatemanagement.drawers.jobPortal': lazyScreen(
+    () => import('./portal/portal-drawer'),
+    'PortalDrawer',
+  ),
+  'vandrel.app.candidatemanagement.drawers.jobPortalImage': lazyScreen(
+    () => import('./portal/image-drawer'),
+    'ImageDrawer',
+  ),
 };
 
 declare module '@vandrel/framework/drawers' {

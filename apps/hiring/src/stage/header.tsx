@@ -1,5 +1,9 @@
 import { QelBackLink } from '@vandrel/framework/kit/trail';
-import { BackLink, QelUnifiedHeader, type QelUnifiedHeaderProps } from '@vandrel/framework/kit/unified-header';
+import {
+  BackLink,
+  QelUnifiedHeader,
+  type QelUnifiedHeaderProps,
+} from '@vandrel/framework/kit/unified-header';
 import { observer } from 'mobx-react-lite';
 import { useHiringStage } from './hiring-stage-controller';
 
@@ -9,7 +13,10 @@ interface HiringHeaderProps extends Omit<QelUnifiedHeaderProps, 'breadcrumb'> {
 }
 
 /** The header of a view, with a link back to the jobs above its title. */
-export const HiringHeader = observer(function HiringHeader({ onBack, ...props }: HiringHeaderProps) {
+export const HiringHeader = observer(function HiringHeader({
+  onBack,
+  ...props
+}: HiringHeaderProps) {
   const { steps, open } = useHiringStage();
   const goBack = async () => {
     await open('jobs');
@@ -20,7 +27,11 @@ export const HiringHeader = observer(function HiringHeader({ onBack, ...props }:
     <QelUnifiedHeader
       {...props}
       breadcrumb={
-        (steps.shown?.id ?? 'jobs') === 'jobs' ? <QelBackLink onClick={onBack} /> : <BackLink text="hiring.jobs" onClick={goBack} />
+        (steps.shown?.id ?? 'jobs') === 'jobs' ? (
+          <QelBackLink onClick={onBack} />
+        ) : (
+          <BackLink text="hiring.jobs" onClick={goBack} />
+        )
       }
     />
   );

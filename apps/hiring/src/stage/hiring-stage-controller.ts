@@ -33,7 +33,9 @@ export class HiringStageController {
       await this.learn(company.caid);
       const { canEdit, canManage } = this.rights;
       if (!canEdit) return 'tasks';
-      return isAboutJob(wished) && (!subjectId || (subjectId === 'new' && !canManage)) ? 'jobs' : wished;
+      return isAboutJob(wished) && (!subjectId || (subjectId === 'new' && !canManage))
+        ? 'jobs'
+        : wished;
     },
   });
   rights = none;
@@ -85,7 +87,10 @@ const isAboutJob = (view: ViewId) => view === 'job' || view === 'posting';
 export const hasHiring = (company: ClientSelectionItem): boolean =>
   company.getClientPlatformGroup().configurations.includes(hiringConfigurations.managed);
 
-/** Returns an empty list after an error, because jobs can be shown without the names of their locations. */
+/**
+ * Returns an empty list after an error, because jobs can be shown without the names of their
+ * locations.
+ */
 const locationsOf = (caid: string): Promise<HiringLocation[]> =>
   hiringService
     .locations({ caid })

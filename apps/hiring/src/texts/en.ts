@@ -5,12 +5,14 @@ export const en = {
   'hiring.closed': 'You don’t have access to hiring',
   'hiring.closedText': 'Ask the person who manages your company’s users for access.',
   'hiring.notSold': 'This company doesn’t have Hiring',
-  'hiring.notSoldText': 'Hiring lets you post jobs on several boards at once and follow every applicant in one place.',
+  'hiring.notSoldText':
+    'Hiring lets you post jobs on several boards at once and follow every applicant in one place.',
 
   'hiring.add': 'Add job',
   'hiring.preferences': 'Preferences',
   'hiring.none': 'No jobs yet',
-  'hiring.noneText': 'Write the first one: it takes four short steps, and you can leave at any time.',
+  'hiring.noneText':
+    'Write the first one: it takes four short steps, and you can leave at any time.',
   'hiring.job': 'Job',
   'hiring.untitled': 'Untitled job',
   'hiring.location': 'Location',
@@ -28,7 +30,8 @@ export const en = {
   'hiring.status.PUBLISHING': 'Publishing',
   'hiring.status.PUBLISHING.text': 'being sent to its job boards.',
   'hiring.status.PUBLICATION_FAILED': 'Not on every board',
-  'hiring.status.PUBLICATION_FAILED.text': 'a job board didn’t accept it. Open the job to send it again.',
+  'hiring.status.PUBLICATION_FAILED.text':
+    'a job board didn’t accept it. Open the job to send it again.',
   'hiring.status.DRAFT': 'Draft',
   'hiring.status.DRAFT.text': 'only your company sees it.',
   'hiring.status.CLOSED': 'Closed',
@@ -46,7 +49,8 @@ export const en = {
   'hiring.delete': 'Delete',
   'hiring.delete.header': 'Delete this job?',
   'hiring.delete.text': '“{0}” will be deleted with all of its applications. This can’t be undone.',
-  'hiring.delete.counted': '“{0}” will be deleted with all of its applications: {1}. This can’t be undone.',
+  'hiring.delete.counted':
+    '“{0}” will be deleted with all of its applications: {1}. This can’t be undone.',
   'hiring.delete.unused': '“{0}” will be deleted. No one has applied for it. This can’t be undone.',
   'hiring.deleted': '“{0}” is deleted.',
   'hiring.delete.failed': 'The job couldn’t be deleted',
@@ -85,7 +89,8 @@ export const en = {
   'hiring.boards.status': 'Status',
   'hiring.boards.candidates': 'Candidates',
   'hiring.boards.missing': 'Not every job board shows the job',
-  'hiring.boards.missingText': 'We can’t tell which board refused it. Publish again to resend the job to all boards.',
+  'hiring.boards.missingText':
+    'We can’t tell which board refused it. Publish again to resend the job to all boards.',
   'hiring.boards.again': 'Publish again',
   'hiring.boards.failed': 'The job couldn’t be published',
   'hiring.board.PUBLISHED': 'Posted',
@@ -100,24 +105,29 @@ export const en = {
   'hiring.board.on.header': 'Post the job to {0}?',
   'hiring.board.on.text': 'People looking for work there can find “{0}”.',
   'hiring.board.off.header': 'Take the job off {0}?',
-  'hiring.board.off.text': 'People will no longer find “{0}” there. You’ll keep everyone who applied.',
+  'hiring.board.off.text':
+    'People will no longer find “{0}” there. You’ll keep everyone who applied.',
 
   'hiring.promote': 'Promote',
   'hiring.promote.notYet': 'Publish or reopen the job first.',
-  'hiring.promote.soon': 'The job is being published. You can promote it as soon as people can apply.',
+  'hiring.promote.soon':
+    'The job is being published. You can promote it as soon as people can apply.',
   'hiring.promote.full': 'Ask someone with full access to Hiring to do this.',
   'hiring.promote.failed': 'The job couldn’t be promoted',
   'hiring.promote.open': 'Open it there',
   'hiring.jobTarget': 'Advertise with JobTarget',
-  'hiring.jobTarget.text': 'JobTarget places the job on many more boards, for a price that you choose there.',
+  'hiring.jobTarget.text':
+    'JobTarget places the job on many more boards, for a price that you choose there.',
   'hiring.jobTarget.easy': 'People apply there, without coming to your own page',
   'hiring.jobTarget.send': 'Advertise job',
   'hiring.jobTarget.isThere': 'The job is advertised there.',
   'hiring.jobTarget.unasked': 'Advertise the job without your questionnaire?',
-  'hiring.jobTarget.unaskedText': 'People who apply there don’t visit your own page, so they won’t see your questions.',
+  'hiring.jobTarget.unaskedText':
+    'People who apply there don’t visit your own page, so they won’t see your questions.',
   'hiring.jobTarget.anyway': 'Advertise anyway',
   'hiring.jobTarget.account': 'Open an account with JobTarget?',
-  'hiring.jobTarget.accountText': 'Your company doesn’t have one yet. It’s free until you buy an ad.',
+  'hiring.jobTarget.accountText':
+    'Your company doesn’t have one yet. It’s free until you buy an ad.',
   'hiring.jobTarget.openAccount': 'Open account',
   'hiring.findem': 'Look for people with Findem',
   'hiring.findem.text': 'Findem finds people who match the job but haven’t applied.',
@@ -125,7 +135,8 @@ export const en = {
   'hiring.findem.sendAgain': 'Look again',
   'hiring.findem.isThere': 'Sent to Findem {0}.',
   'hiring.findem.connect': 'Connect your company with Findem?',
-  'hiring.findem.connectText': 'Findem will then see your other jobs too. You can also send only this one.',
+  'hiring.findem.connectText':
+    'Findem will then see your other jobs too. You can also send only this one.',
   'hiring.findem.connectIt': 'Connect',
   'hiring.findem.onlyThis': 'Only this job',
   'hiring.findem.disconnect': 'Disconnect company',

@@ -13,7 +13,8 @@ export const es: Record<Key, string> = {
   'hiring.add': 'Agregar empleo',
   'hiring.preferences': 'Preferencias',
   'hiring.none': 'Aún no hay empleos',
-  'hiring.noneText': 'Escriba el primero: son cuatro pasos breves, y puede salir en cualquier momento.',
+  'hiring.noneText':
+    'Escriba el primero: son cuatro pasos breves, y puede salir en cualquier momento.',
   'hiring.job': 'Empleo',
   'hiring.untitled': 'Sin título',
   'hiring.location': 'Ubicación',
@@ -31,7 +32,8 @@ export const es: Record<Key, string> = {
   'hiring.status.PUBLISHING': 'Publicándose',
   'hiring.status.PUBLISHING.text': 'se está enviando a sus bolsas de trabajo.',
   'hiring.status.PUBLICATION_FAILED': 'No está en todas las bolsas',
-  'hiring.status.PUBLICATION_FAILED.text': 'una bolsa de trabajo no lo aceptó. Abra el empleo para enviarlo otra vez.',
+  'hiring.status.PUBLICATION_FAILED.text':
+    'una bolsa de trabajo no lo aceptó. Abra el empleo para enviarlo otra vez.',
   'hiring.status.DRAFT': 'Borrador',
   'hiring.status.DRAFT.text': 'solo lo ve su empresa.',
   'hiring.status.CLOSED': 'Cerrado',
@@ -48,8 +50,10 @@ export const es: Record<Key, string> = {
   'hiring.close.failed': 'No se pudo cerrar el empleo',
   'hiring.delete': 'Eliminar',
   'hiring.delete.header': '¿Eliminar este empleo?',
-  'hiring.delete.text': '“{0}” se eliminará con todas sus postulaciones. Esto no se puede deshacer.',
-  'hiring.delete.counted': '“{0}” se eliminará con todas sus postulaciones: {1}. Esto no se puede deshacer.',
+  'hiring.delete.text':
+    '“{0}” se eliminará con todas sus postulaciones. Esto no se puede deshacer.',
+  'hiring.delete.counted':
+    '“{0}” se eliminará con todas sus postulaciones: {1}. Esto no se puede deshacer.',
   'hiring.delete.unused': '“{0}” se eliminará. Nadie se ha postulado. Esto no se puede deshacer.',
   'hiring.deleted': '“{0}” se eliminó.',
   'hiring.delete.failed': 'No se pudo eliminar el empleo',
@@ -88,7 +92,8 @@ export const es: Record<Key, string> = {
   'hiring.boards.status': 'Estado',
   'hiring.boards.candidates': 'Candidatos',
   'hiring.boards.missing': 'No todas las bolsas de trabajo muestran el empleo',
-  'hiring.boards.missingText': 'No sabemos qué bolsa lo rechazó. Publique de nuevo para enviar el empleo a todas.',
+  'hiring.boards.missingText':
+    'No sabemos qué bolsa lo rechazó. Publique de nuevo para enviar el empleo a todas.',
   'hiring.boards.again': 'Publicar de nuevo',
   'hiring.boards.failed': 'No se pudo publicar el empleo',
   'hiring.board.PUBLISHED': 'Publicado',
@@ -107,28 +112,34 @@ export const es: Record<Key, string> = {
 
   'hiring.promote': 'Promocionar',
   'hiring.promote.notYet': 'Publique el empleo o vuelva a abrirlo primero.',
-  'hiring.promote.soon': 'El empleo se está publicando. Podrá promocionarlo en cuanto sea posible postularse.',
+  'hiring.promote.soon':
+    'El empleo se está publicando. Podrá promocionarlo en cuanto sea posible postularse.',
   'hiring.promote.full': 'Pida que lo haga alguien con acceso completo a Contratación.',
   'hiring.promote.failed': 'No se pudo promocionar el empleo',
   'hiring.promote.open': 'Abrirlo allí',
   'hiring.jobTarget': 'Anunciar con JobTarget',
-  'hiring.jobTarget.text': 'JobTarget coloca el empleo en muchas más bolsas, por un precio que usted elige allí.',
+  'hiring.jobTarget.text':
+    'JobTarget coloca el empleo en muchas más bolsas, por un precio que usted elige allí.',
   'hiring.jobTarget.easy': 'Las personas se postulan allí, sin pasar por la página de su empresa',
   'hiring.jobTarget.send': 'Anunciar empleo',
   'hiring.jobTarget.isThere': 'El empleo está anunciado allí.',
   'hiring.jobTarget.unasked': '¿Anunciar el empleo sin su cuestionario?',
-  'hiring.jobTarget.unaskedText': 'Quienes se postulan allí no pasan por la página de su empresa, así que no verán sus preguntas.',
+  'hiring.jobTarget.unaskedText':
+    'Quienes se postulan allí no pasan por la página de su empresa, así que no verán sus preguntas.',
   'hiring.jobTarget.anyway': 'Anunciar de todos modos',
   'hiring.jobTarget.account': '¿Abrir una cuenta en JobTarget?',
-  'hiring.jobTarget.accountText': 'Su empresa todavía no tiene una. Es gratis hasta que compre un anuncio.',
+  'hiring.jobTarget.accountText':
+    'Su empresa todavía no tiene una. Es gratis hasta que compre un anuncio.',
   'hiring.jobTarget.openAccount': 'Abrir cuenta',
   'hiring.findem': 'Buscar personas con Findem',
-  'hiring.findem.text': 'Findem encuentra personas adecuadas para el empleo que no se han postulado.',
+  'hiring.findem.text':
+    'Findem encuentra personas adecuadas para el empleo que no se han postulado.',
   'hiring.findem.send': 'Buscar personas',
   'hiring.findem.sendAgain': 'Buscar otra vez',
   'hiring.findem.isThere': 'Enviado a Findem el {0}.',
   'hiring.findem.connect': '¿Conectar su empresa con Findem?',
-  'hiring.findem.connectText': 'Findem verá también sus otros empleos. También puede enviar solo este.',
+  'hiring.findem.connectText':
+    'Findem verá también sus otros empleos. También puede enviar solo este.',
   'hiring.findem.connectIt': 'Conectar',
   'hiring.findem.onlyThis': 'Solo este empleo',
   'hiring.findem.disconnect': 'Desconectar empresa',

@@ -1,7 +1,10 @@
 import { Tracker } from '@vandrel/framework/tracking';
 import { hiringService } from '../client';
 
-/** The company's accounts at job boards that need one. An account that couldn't be loaded is missing. */
+/**
+ * The company's accounts at job boards that need one. An account that couldn't be loaded is
+ * missing.
+ */
 export interface BoardAccounts {
   indeed?: { isConfirmed: boolean; publishJobs: boolean };
   linkedIn?: { isComplete: boolean; id: string; email: string };
@@ -19,7 +22,11 @@ async function indeedOf(caid: string) {
 }
 
 async function linkedInOf(caid: string) {
-  const { linkedInAccountId: id, linkedInAccountEmail, indeedAccountEmail } = await hiringService.linkedIn({ caid });
+  const {
+    linkedInAccountId: id,
+    linkedInAccountEmail,
+    indeedAccountEmail,
+  } = await hiringService.linkedIn({ caid });
   const email = linkedInAccountEmail || indeedAccountEmail || '';
   // A number isn't a valid account ID.
   const isId = typeof id === 'string' && id !== '';
@@ -27,6 +34,9 @@ async function linkedInOf(caid: string) {
 }
 
 export async function accountsOf(caid: string): Promise<BoardAccounts> {
-  const [indeed, linkedIn] = await Promise.all([unlessLost(indeedOf(caid)), unlessLost(linkedInOf(caid))]);
+  const [indeed, linkedIn] = await Promise.all([
+    unlessLost(indeedOf(caid)),
+    unlessLost(linkedInOf(caid)),
+  ]);
   return { indeed, linkedIn };
 }

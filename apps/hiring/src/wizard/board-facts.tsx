@@ -11,14 +11,18 @@ interface BoardFactsProps extends Pick<PostingForm, 'state' | 'boards'> {
 
 export function BoardFacts({ state, boards, autoId }: BoardFactsProps) {
   const text = useText<Key>();
-  const labels = Object.entries(jobBoards).flatMap(([id, { label }]) => (boards.includes(id) ? [label] : []));
+  const labels = Object.entries(jobBoards).flatMap(([id, { label }]) =>
+    boards.includes(id) ? [label] : [],
+  );
   return (
     <Facts>
       <Fact label="posting.state">
         <span data-vndlautoid={`${autoId}.jobStatus`}>{codeText('posting.state.', state)}</span>
       </Fact>
       <Fact label="posting.boards.chosen">
-        <span data-vndlautoid={`${autoId}.postedBoards`}>{labels.join(', ') || text('posting.boards.none')}</span>
+        <span data-vndlautoid={`${autoId}.postedBoards`}>
+          {labels.join(', ') || text('posting.boards.none')}
+        </span>
       </Fact>
     </Facts>
   );

@@ -27,7 +27,10 @@ export const BoardsStep = observer(function BoardsStep() {
           </>
         ) : (
           <QelCard header="posting.boards" description="posting.boards.full">
-            <BoardFacts {...form} autoId="vandrel.app.candidatemanagement.views.pjNewJobView.boardsView" />
+            <BoardFacts
+              {...form}
+              autoId="vandrel.app.candidatemanagement.views.pjNewJobView.boardsView"
+            />
           </QelCard>
         )
       }
@@ -63,7 +66,11 @@ const State = observer(function State({ state }: Pick<PostingForm, 'state'>) {
 const Boards = observer(function Boards({ boards }: Pick<PostingForm, 'boards'>) {
   const { edit, isDraft } = usePostingEditor();
   const choose = (id: string, label: string, isOn: boolean) => {
-    edit!.change({ boards: union(Object.keys(jobBoards), boards).filter((one) => (one === id ? isOn : boards.includes(one))) });
+    edit!.change({
+      boards: union(Object.keys(jobBoards), boards).filter((one) =>
+        one === id ? isOn : boards.includes(one),
+      ),
+    });
     wizardAnalytics.chooseBoard(!isDraft, id, label, isOn);
   };
   return (
@@ -71,7 +78,12 @@ const Boards = observer(function Boards({ boards }: Pick<PostingForm, 'boards'>)
       <ul className="posting-boards">
         {Object.entries(jobBoards).map(([id, { label }]) => (
           <li key={id}>
-            <QelCheck name={id} label={label} value={boards.includes(id)} onChange={(isOn) => choose(id, label, isOn)} />
+            <QelCheck
+              name={id}
+              label={label}
+              value={boards.includes(id)}
+              onChange={(isOn) => choose(id, label, isOn)}
+            />
             {boards.includes(id) && <Account board={id} />}
           </li>
         ))}
@@ -85,7 +97,8 @@ const Account = observer(function Account({ board }: { board: string }) {
   const text = useText<Key>();
   const draft = usePostingEditor();
   const { indeed, linkedIn } = draft.accounts;
-  if (board === 'INDEED' && indeed?.isConfirmed === false) return <p className="posting-note">{text('posting.boards.INDEED.unknown')}</p>;
+  if (board === 'INDEED' && indeed?.isConfirmed === false)
+    return <p className="posting-note">{text('posting.boards.INDEED.unknown')}</p>;
   if (board !== 'LINKEDIN' || !linkedIn || linkedIn.isComplete) return null;
   const start = { linkedInAccountId: linkedIn.id, linkedInAccountEmail: linkedIn.email };
   return (

@@ -31,7 +31,12 @@ export const DetailsStep = observer(function DetailsStep() {
         <>
           <QelCard header="posting.details">
             <div className="posting-fields">
-              <QelField {...field('title')} label="posting.title" required error="posting.title.missing">
+              <QelField
+                {...field('title')}
+                label="posting.title"
+                required
+                error="posting.title.missing"
+              >
                 {(control) => <input {...control} maxLength={200} />}
               </QelField>
               <div className="posting-pair">
@@ -52,7 +57,13 @@ export const DetailsStep = observer(function DetailsStep() {
                   options={optionsOf(workplaceTypes, 'hiring.workplace.')}
                 />
               </div>
-              <QelField {...field('description')} label="posting.description" rows={12} required error="posting.description.missing" />
+              <QelField
+                {...field('description')}
+                label="posting.description"
+                rows={12}
+                required
+                error="posting.description.missing"
+              />
               <Formatted {...form} />
             </div>
           </QelCard>
@@ -74,7 +85,10 @@ export const DetailsStep = observer(function DetailsStep() {
   );
 });
 
-/** Shows a preview if the description contains markup, which happens if it comes from another system. */
+/**
+ * Shows a preview if the description contains markup, which happens if it comes from another
+ * system.
+ */
 function Formatted({ description }: Pick<PostingForm, 'description'>) {
   const text = useText<Key>();
   const shown = useDeferredValue(description);
@@ -87,11 +101,16 @@ function Formatted({ description }: Pick<PostingForm, 'description'>) {
   );
 }
 
-/** The job's current location stays in the list, even if the company has closed it or the locations couldn't be loaded. */
+/**
+ * The job's current location stays in the list, even if the company has closed it or the locations
+ * couldn't be loaded.
+ */
 const Location = observer(function Location({ locationId }: Pick<PostingForm, 'locationId'>) {
   const { edit, stage } = usePostingEditor();
   const { locations } = stage;
-  const open = locations.filter(({ id, endDate }) => id === locationId || !endDate || endDate >= today());
+  const open = locations.filter(
+    ({ id, endDate }) => id === locationId || !endDate || endDate >= today(),
+  );
   const isKnown = !locationId || locations.some(({ id }) => id === locationId);
   return (
     <QelField

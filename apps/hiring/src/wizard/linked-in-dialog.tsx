@@ -15,15 +15,32 @@ interface LinkedInDialogData {
   save(page: LinkedInAccount): Promise<unknown>;
 }
 
-export const askForLinkedIn = (data: LinkedInDialogData) => void openDialog(LinkedInDialog, data, { width: 480 });
+export const askForLinkedIn = (data: LinkedInDialogData) =>
+  void openDialog(LinkedInDialog, data, { width: 480 });
 
-const LinkedInDialog = observer(function LinkedInDialog({ data: { start, save }, hide, cancel }: DialogProps<LinkedInDialogData>) {
-  const edit = useController(() => new EditForm({ start, save: (page) => save(page).then(() => hide()), about: 'posting.linkedIn' }));
+const LinkedInDialog = observer(function LinkedInDialog({
+  data: { start, save },
+  hide,
+  cancel,
+}: DialogProps<LinkedInDialogData>) {
+  const edit = useController(
+    () =>
+      new EditForm({
+        start,
+        save: (page) => save(page).then(() => hide()),
+        about: 'posting.linkedIn',
+      }),
+  );
   return (
     <EditDialog edit={edit} title="posting.linkedIn" onCancel={cancel}>
       {() => (
         <>
-          <QelField {...edit.field('linkedInAccountId')} label="posting.linkedIn.id" required error="posting.linkedIn.id.wrong">
+          <QelField
+            {...edit.field('linkedInAccountId')}
+            label="posting.linkedIn.id"
+            required
+            error="posting.linkedIn.id.wrong"
+          >
             {(control) => <input {...control} inputMode="numeric" pattern="\s*\d+\s*" />}
           </QelField>
           <QelField

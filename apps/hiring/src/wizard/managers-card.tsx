@@ -13,9 +13,13 @@ import { type PostingEditor, usePostingEditor } from './posting-editor';
 import type { Key } from './texts/en';
 import { wizardAnalytics } from './wizard-analytics';
 
-const optionOf = ({ ueid, displayText }: HiringManager): Option => ({ id: ueid, displayName: displayText });
+const optionOf = ({ ueid, displayText }: HiringManager): Option => ({
+  id: ueid,
+  displayName: displayText,
+});
 
-const isWithoutAccess = ({ hasHiringAdministration }: HiringManager) => hasHiringAdministration === false;
+const isWithoutAccess = ({ hasHiringAdministration }: HiringManager) =>
+  hasHiringAdministration === false;
 
 interface ManagersCardProps {
   chosen: readonly HiringManager[];
@@ -29,7 +33,9 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
   const [choice] = useState(() => new Choice(draft));
   const apply = (selection: readonly Option[]) => {
     const known = [...chosen, ...choices!.managers];
-    edit!.change({ managers: selection.flatMap(({ id }) => known.find(({ ueid }) => ueid === id) ?? []) });
+    edit!.change({
+      managers: selection.flatMap(({ id }) => known.find(({ ueid }) => ueid === id) ?? []),
+    });
     choice.apply(selection.filter(({ id }) => !chosen.some(({ ueid }) => ueid === id)).length);
   };
   const remove = (index: number) => {
@@ -54,7 +60,9 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
         ) : (
           <p className="posting-note">{text('posting.managers.none')}</p>
         )}
-        {chosen.some(isWithoutAccess) && <p className="posting-note">{text('posting.managers.giveAccess')}</p>}
+        {chosen.some(isWithoutAccess) && (
+          <p className="posting-note">{text('posting.managers.giveAccess')}</p>
+        )}
         <div>
           <QelOptionSelector
             multiple
@@ -105,7 +113,10 @@ class Choice {
     wizardAnalytics.keepManagers(this.isEdit, this.seen);
   };
 
-  private readonly tellSearch = debounce(() => this.search && wizardAnalytics.searchManagers(this.isEdit, this.seen), pause);
+  private readonly tellSearch = debounce(
+    () => this.search && wizardAnalytics.searchManagers(this.isEdit, this.seen),
+    pause,
+  );
   private get isEdit() {
     return !this.draft.isDraft;
   }

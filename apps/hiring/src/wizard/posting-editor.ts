@@ -17,7 +17,13 @@ import { hiringService } from '../client';
 import { jobPhases } from '../codes';
 import { type PayFault, type PayField, payFault } from '../job-board/job-form';
 import { managersIn } from '../posting/job-record';
-import type { HiringManager, JobDraft, JobPosting, PipelineStage, PipelineTemplate } from '../records';
+import type {
+  HiringManager,
+  JobDraft,
+  JobPosting,
+  PipelineStage,
+  PipelineTemplate,
+} from '../records';
 import type { HiringStageController } from '../stage/hiring-stage-controller';
 import { accountsOf, type BoardAccounts } from './board-accounts';
 import type { LinkedInAccount } from './linked-in-dialog';
@@ -35,7 +41,9 @@ interface Choices {
   isProcessKept: boolean;
 }
 
-/** Controls the wizard for a new or existing posting. Each step is saved before the next one opens. */
+/**
+ * Controls the wizard for a new or existing posting. Each step is saved before the next one opens.
+ */
 export class PostingEditor {
   readonly views = postingSteps(this);
   readonly steps = new Steps<StepId>({
@@ -69,7 +77,10 @@ export class PostingEditor {
     return [
       ...this.steps.connect(place),
       onIdleWarning(this.keep),
-      inject(FormManager).registerGuard('posting', { isDirty: () => this.isDirty, onAsked: this.reportQuestion }),
+      inject(FormManager).registerGuard('posting', {
+        isDirty: () => this.isDirty,
+        onAsked: this.reportQuestion,
+      }),
       reaction(
         () => this.steps.shown?.id,
         (to, from) => to && from && this.reportMove(from, to),
@@ -103,9 +114,14 @@ export class PostingEditor {
 
   get template(): PipelineTemplate | undefined {
     const chosen = this.edit!.value.hiringPipelineTemplateId;
-    return this.choices?.templates.find(({ id, isDefault }) => (chosen ? id === chosen : isDefault));
+    return this.choices?.templates.find(({ id, isDefault }) =>
+      chosen ? id === chosen : isDefault,
+    );
   }
-  /** The posting's own copy of the stages, or those of the template if the user has chosen another one. */
+  /**
+   * The posting's own copy of the stages, or those of the template if the user has chosen another
+   * one.
+   */
   get stages(): readonly PipelineStage[] {
     const { hiringPipelineTemplateId: chosen } = this.edit!.value;
     const isSame = this.stored && chosen === (this.stored.hiringPipelineTemplateId ?? '');
@@ -115,18 +131,27 @@ export class PostingEditor {
   /** Adds a template that the user has just created from the wizard, and selects it. */
   addTemplate(template: PipelineTemplate): void {
     const { templates } = this.choices!;
-    this.choices = { ...this.choices!, templates: [...templates.filter(({ id }) => id !== template.id), template] };
+    this.choices = {
+      ...this.choices!,
+      templates: [...templates.filter(({ id }) => id !== template.id), template],
+    };
     this.edit!.change({ hiringPipelineTemplateId: template.id });
   }
 
-  /** Takes over the stages after the user has edited the posting's own process. Other fields are loaded again with the next save. */
+  /**
+   * Takes over the stages after the user has edited the posting's own process. Other fields are
+   * loaded again with the next save.
+   */
   takeStages(stages: readonly PipelineStage[]): void {
     this.stored = { ...this.stored!, stages: [...stages] };
   }
 
   addQuestionnaire({ id, title }: Choices['questionnaires'][number]): void {
     const { questionnaires } = this.choices!;
-    this.choices = { ...this.choices!, questionnaires: [...questionnaires.filter((one) => one.id !== id), { id, title }] };
+    this.choices = {
+      ...this.choices!,
+      questionnaires: [...questionnaires.filter((one) => one.id !== id), { id, title }],
+    };
     this.edit!.change({ questionnaireId: id });
   }
 
@@ -136,14 +161,18 @@ export class PostingEditor {
     await this.store(way[way.indexOf(shown!.id) + 1] ?? shown!.id);
   }
 
-  /** Saves the posting and leaves the wizard. This works in any step, even if fields are still empty. */
+  /**
+   * Saves the posting and leaves the wizard. This works in any step, even if fields are still
+   * empty.
+   */
   async leaveForLater(): Promise<void> {
     const step = this.steps.shown!.id;
     const isOut = await this.isOutByNow();
     const { isDraft } = this;
     if (!isDraft && !inject(FormManager).checkForm(this.edit!.formId)) return;
     this.checkStorable();
-    const report = (isDone: boolean) => wizardAnalytics.saveForLater(!isDraft, step, this.isCopy, isDone);
+    const report = (isDone: boolean) =>
+      wizardAnalytics.saveForLater(!isDraft, step, this.isCopy, isDone);
     await this.store(step).catch((error) => {
       report(false);
       throw error;
@@ -154,14 +183,18 @@ export class PostingEditor {
     await this.leave();
   }
 
-  /** Returns the error in an amount. An unchanged amount has none, so that users can save other changes without correcting it. */
+  /**
+   * Returns the error in an amount. An unchanged amount has none, so that users can save other
+   * changes without correcting it.
+   */
   faultOf(field: PayField): PayFault | undefined {
     const fault = payFault(this.edit!.value, field, 'maximumPay');
     return fault !== 'gt' && this.edit!.isAsStored(field) ? undefined : fault;
   }
   private checkStorable() {
     if (!this.edit!.value.title.trim()) throw objection('posting.title.first');
-    if (this.faultOf('minimumPay') || this.faultOf('maximumPay')) throw objection('posting.pay.first');
+    if (this.faultOf('minimumPay') || this.faultOf('maximumPay'))
+      throw objection('posting.pay.first');
   }
 
   /** Saves a draft automatically. A public posting is only saved when the user says so. */
@@ -175,14 +208,22 @@ export class PostingEditor {
     }
   }
 
-  /** Saves the posting in the last step. A draft is also published if the user has the right to do so. */
+  /**
+   * Saves the posting in the last step. A draft is also published if the user has the right to do
+   * so.
+   */
   async finish(): Promise<void> {
     const { isDraft } = this;
     if (isDraft && !this.canPublish) return this.store('review');
     const report = (isDone: boolean) =>
       wizardAnalytics.publish(
         !isDraft,
-        { ...this.edit!.value, id: this.stored!.id, template: this.template?.name, isCopy: this.isCopy },
+        {
+          ...this.edit!.value,
+          id: this.stored!.id,
+          template: this.template?.name,
+          isCopy: this.isCopy,
+        },
         isDone,
       );
     await trackOutcome(isDraft ? this.publish() : this.store('review'), report);
@@ -227,7 +268,16 @@ export class PostingEditor {
       next: () => formOf(this.stored),
       about: start.title || ('posting' satisfies Key),
     });
-    runInAction(() => Object.assign(this, { caid, stored, accounts, edit, choices: undefined, once: this.writtenOnce() }));
+    runInAction(() =>
+      Object.assign(this, {
+        caid,
+        stored,
+        accounts,
+        edit,
+        choices: undefined,
+        once: this.writtenOnce(),
+      }),
+    );
   }
 
   private async learn() {
@@ -237,7 +287,11 @@ export class PostingEditor {
       hiringService.templates({ caid }),
       hiringService.managers({ caid, jobPostId: stored?.id ?? 'new' }),
       hiringService.questionnaires({ caid }),
-      isDraft ? undefined : hiringService.counts({ caid }).catch(logAndSwallow('The service refuses what can’t be exchanged.')),
+      isDraft
+        ? undefined
+        : hiringService
+            .counts({ caid })
+            .catch(logAndSwallow('The service refuses what can’t be exchanged.')),
     ]);
     const choices = {
       templates: templates,
@@ -261,10 +315,15 @@ export class PostingEditor {
     this.take(await hiringService.save({ caid: this.caid, jobPostId: this.stored.id }, draft));
   }
 
-  /** Saves a new posting. If the response was lost, the posting comes from the list, which has no descriptions, so it is loaded again. */
+  /**
+   * Saves a new posting. If the response was lost, the posting comes from the list, which has no
+   * descriptions, so it is loaded again.
+   */
   private async add(draft: JobDraft): Promise<JobPosting> {
     const stored = await this.once!.save(draft);
-    return stored.details?.description === undefined ? hiringService.posting({ caid: this.caid, jobPostId: stored.id }) : stored;
+    return stored.details?.description === undefined
+      ? hiringService.posting({ caid: this.caid, jobPostId: stored.id })
+      : stored;
   }
 
   /** Loads the posting again, so that changes of colleagues aren't overwritten. */
@@ -286,13 +345,18 @@ export class PostingEditor {
     try {
       this.take(await hiringService.publish(at, { boards: [...this.edit!.value.boards] }));
     } catch (error) {
-      const now = isRefusal(error) ? undefined : await hiringService.posting(at).catch(() => undefined);
+      const now = isRefusal(error)
+        ? undefined
+        : await hiringService.posting(at).catch(() => undefined);
       this.mayBeOut ||= !now && !isRefusal(error);
       if (!now || now.phase === jobPhases.draft) throw error;
       this.take(now);
     }
   }
-  /** Checks whether the posting was published, after the response was lost. Changes of colleagues are merged with the next save. */
+  /**
+   * Checks whether the posting was published, after the response was lost. Changes of colleagues
+   * are merged with the next save.
+   */
   private async isOutByNow(): Promise<boolean> {
     if (!this.mayBeOut) return false;
     const { phase } = await hiringService.posting({ caid: this.caid, jobPostId: this.stored!.id });
@@ -311,14 +375,19 @@ export class PostingEditor {
       create: (draft, requestId) => hiringService.add({ caid: this.caid }, { ...draft, requestId }),
       find: async () => await hiringService.postings({ caid: this.caid }),
       idOf: ({ id }) => id,
-      isIt: ({ phase, details }, draft) => phase === jobPhases.draft && details.title === draft.details.title,
+      isIt: ({ phase, details }, draft) =>
+        phase === jobPhases.draft && details.title === draft.details.title,
       change: ({ id }, draft) => hiringService.save({ caid: this.caid, jobPostId: id }, draft),
     });
   }
 
   private reportMove(from: StepId, to: StepId) {
     const { managers, boards } = this.edit!.value;
-    wizardAnalytics.move(!this.isDraft, from, to, { managers: managers.length, boards, isByLink: this.isByLink });
+    wizardAnalytics.move(!this.isDraft, from, to, {
+      managers: managers.length,
+      boards,
+      isByLink: this.isByLink,
+    });
   }
   private reportQuestion(answer: Promise<void>) {
     const { shown } = this.steps;

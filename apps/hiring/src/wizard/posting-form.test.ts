@@ -2,9 +2,15 @@ import { expect, test } from 'vitest';
 import { draftOf, formOf } from './posting-form';
 
 test('A job can be edited if the service returns numeric pay and a lowercase state', () => {
-  const details = { title: 'Baker', salary: { minimumPay: 15.5, maximumPay: 20, payPeriod: 'HOUR' } };
+  const details = {
+    title: 'Baker',
+    salary: { minimumPay: 15.5, maximumPay: 20, payPeriod: 'HOUR' },
+  };
   const form = formOf({ details, state: 'closed' } as never);
-  expect(draftOf(form)).toMatchObject({ details: { salary: { minimumPay: '15.5', maximumPay: '20' } }, state: 'CLOSED' });
+  expect(draftOf(form)).toMatchObject({
+    details: { salary: { minimumPay: '15.5', maximumPay: '20' } },
+    state: 'CLOSED',
+  });
 });
 
 test.each([

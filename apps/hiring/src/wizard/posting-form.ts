@@ -25,11 +25,26 @@ export interface PostingForm {
 }
 
 export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
-  const { details, hiringPipelineTemplateId = '', managers, questionnaireId = '', state = jobStates.active, boards = {} } = posting;
-  const { title = '', type = '', workplaceType = '', locationId = '', description = '', salary } = details ?? {};
+  const {
+    details,
+    hiringPipelineTemplateId = '',
+    managers,
+    questionnaireId = '',
+    state = jobStates.active,
+    boards = {},
+  } = posting;
+  const {
+    title = '',
+    type = '',
+    workplaceType = '',
+    locationId = '',
+    description = '',
+    salary,
+  } = details ?? {};
   const { minimumPay = '', maximumPay = '' } = salary ?? {};
   // The default is only used without an amount. Otherwise, a yearly pay could become an hourly one.
-  const { payPeriod = Number(minimumPay || maximumPay) === 0 ? payPeriods.hour : '' } = salary ?? {};
+  const { payPeriod = Number(minimumPay || maximumPay) === 0 ? payPeriods.hour : '' } =
+    salary ?? {};
   return {
     title,
     type,
@@ -37,14 +52,17 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
     locationId,
     description,
     payPeriod,
-    // Services send amounts as numbers or texts, with 0 for none, and the state in upper or lower case.
+    // Services send amounts as numbers or texts, with 0 for none, and the state in upper or lower
+    // case.
     minimumPay: `${minimumPay || ''}`,
     maximumPay: `${maximumPay || ''}`,
     state: state.toUpperCase(),
     hiringPipelineTemplateId,
     managers: managersIn(managers),
     questionnaireId,
-    boards: union(Object.keys(jobBoards), Object.keys(boards)).filter((id) => isOnBoard(posting, id)),
+    boards: union(Object.keys(jobBoards), Object.keys(boards)).filter((id) =>
+      isOnBoard(posting, id),
+    ),
   };
 }
 
@@ -52,7 +70,17 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
 const payIn = (typed: string): string => amountIn(typed) ?? typed.trim();
 
 export function draftOf(form: PostingForm): JobDraft {
-  const { title, type, workplaceType, locationId, description, payPeriod, state, managers, boards } = form;
+  const {
+    title,
+    type,
+    workplaceType,
+    locationId,
+    description,
+    payPeriod,
+    state,
+    managers,
+    boards,
+  } = form;
   const { hiringPipelineTemplateId, questionnaireId } = form;
   const minimumPay = payIn(form.minimumPay);
   const maximumPay = payIn(form.maximumPay);
@@ -62,7 +90,14 @@ export function draftOf(form: PostingForm): JobDraft {
     ...(payPeriod && { payPeriod }),
   };
   return {
-    details: { title: title.trim(), type, locationId, description, ...(salary && { salary }), ...(workplaceType && { workplaceType }) },
+    details: {
+      title: title.trim(),
+      type,
+      locationId,
+      description,
+      ...(salary && { salary }),
+      ...(workplaceType && { workplaceType }),
+    },
     state,
     managers: [...managers],
     boards: [...boards],

@@ -12,7 +12,8 @@ import { StepForm } from './step-form';
 import type { Key } from './texts/en';
 import { wizardAnalytics } from './wizard-analytics';
 
-const card = (name: string) => `vandrel.app.candidatemanagement.views.pjNewJobView.workflowAndManagers.${name}`;
+const card = (name: string) =>
+  `vandrel.app.candidatemanagement.views.pjNewJobView.workflowAndManagers.${name}`;
 
 /** The step with the stages, the hiring managers and the questionnaire. */
 export const ProcessStep = observer(function ProcessStep() {
@@ -29,7 +30,11 @@ export const ProcessStep = observer(function ProcessStep() {
         <>
           <Template />
           <ManagersCard chosen={form.managers} autoId={card('pjJobManagersCard')} />
-          <QelCard autoId={card('pjJobQuestionnaireCard')} header="posting.questionnaire" description="posting.questionnaire.text">
+          <QelCard
+            autoId={card('pjJobQuestionnaireCard')}
+            header="posting.questionnaire"
+            description="posting.questionnaire.text"
+          >
             <div className="posting-fields">
               <QelField
                 {...edit!.field('questionnaireId')}
@@ -37,10 +42,17 @@ export const ProcessStep = observer(function ProcessStep() {
                 empty="posting.questionnaire.none"
                 options={choices!.questionnaires.map(({ id, title }) => [id, title])}
               />
-              {form.questionnaireId && <Questions key={form.questionnaireId} id={form.questionnaireId} />}
+              {form.questionnaireId && (
+                <Questions key={form.questionnaireId} id={form.questionnaireId} />
+              )}
               {stage.rights.canManage && (
                 <div>
-                  <QelButton size="small" icon="cross-plus" text="questionnaire.add" onClick={addQuestionnaire} />
+                  <QelButton
+                    size="small"
+                    icon="cross-plus"
+                    text="questionnaire.add"
+                    onClick={addQuestionnaire}
+                  />
                 </div>
               )}
             </div>
@@ -73,10 +85,17 @@ const Template = observer(function Template() {
   const editOwn = () => {
     const { id, details, state } = stored!;
     const job = { id, title: details.title, status: state, onSaved: draft.takeStages };
-    openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', { caid: stage.company!.caid, job });
+    openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', {
+      caid: stage.company!.caid,
+      job,
+    });
   };
   return (
-    <QelCard autoId={card('pjJobHiringTemplateCard')} header="posting.template" description="posting.template.text">
+    <QelCard
+      autoId={card('pjJobHiringTemplateCard')}
+      header="posting.template"
+      description="posting.template.text"
+    >
       <div className="posting-fields">
         <QelField
           name="hiringPipelineTemplateId"
@@ -95,7 +114,9 @@ const Template = observer(function Template() {
           {isProcessKept ? (
             <QelButton size="small" text="hiring.editProcess" onClick={editOwn} />
           ) : (
-            stage.rights.canManage && <QelButton size="small" icon="cross-plus" text="posting.template.add" onClick={add} />
+            stage.rights.canManage && (
+              <QelButton size="small" icon="cross-plus" text="posting.template.add" onClick={add} />
+            )
           )}
         </div>
       </div>

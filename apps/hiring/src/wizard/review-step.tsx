@@ -14,7 +14,8 @@ import { SaveForLaterButton } from './step-form';
 import type { StepId } from './steps';
 import type { Key } from './texts/en';
 
-const card = (name: string) => `vandrel.app.candidatemanagement.components.jobPosting.newJobView.${name}`;
+const card = (name: string) =>
+  `vandrel.app.candidatemanagement.components.jobPosting.newJobView.${name}`;
 
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText<Key>();
@@ -26,9 +27,15 @@ export const ReviewStep = observer(function ReviewStep() {
   return (
     <>
       <QelMessages id={edit!.formId} />
-      <div className="posting-summary" data-vndlautoid="vandrel.app.candidatemanagement.views.pjNewJobView.summaryView">
+      <div
+        className="posting-summary"
+        data-vndlautoid="vandrel.app.candidatemanagement.views.pjNewJobView.summaryView"
+      >
         <Part step="details" name="posting.details" autoId={card('pjSummaryDetailsCard')}>
-          <DetailsFacts details={draftOf(form).details} location={stage.locations.find(({ id }) => id === locationId)?.name} />
+          <DetailsFacts
+            details={draftOf(form).details}
+            location={stage.locations.find(({ id }) => id === locationId)?.name}
+          />
         </Part>
         <Part step="workflow" name="posting.process" autoId={card('pjJobManagersCard')}>
           <ProcessFacts
@@ -45,7 +52,11 @@ export const ReviewStep = observer(function ReviewStep() {
         </Part>
         {isDraft && !canPublish && <p className="posting-note">{text('posting.publish.full')}</p>}
       </div>
-      <StepFoot work={draft.finish} onDone={draft.leave} text={isPublishing ? 'posting.publish' : 'posting.done'}>
+      <StepFoot
+        work={draft.finish}
+        onDone={draft.leave}
+        text={isPublishing ? 'posting.publish' : 'posting.done'}
+      >
         {isPublishing && <SaveForLaterButton />}
       </StepFoot>
     </>

@@ -7,14 +7,21 @@ import type { ReactNode } from 'react';
 import { usePostingEditor } from './posting-editor';
 import type { PostingForm } from './posting-form';
 
-export const StepForm = observer(function StepForm({ children }: { children(form: PostingForm): ReactNode }) {
+export const StepForm = observer(function StepForm({
+  children,
+}: {
+  children(form: PostingForm): ReactNode;
+}) {
   const draft = usePostingEditor();
   return (
     <EditFields edit={draft.edit!} save={null}>
       {(form) => (
         <>
           {children(form)}
-          <StepFoot work={draft.proceed} text={draft.isDraft ? undefined : 'posting.saveAndContinue'}>
+          <StepFoot
+            work={draft.proceed}
+            text={draft.isDraft ? undefined : 'posting.saveAndContinue'}
+          >
             <SaveForLaterButton />
           </StepFoot>
         </>

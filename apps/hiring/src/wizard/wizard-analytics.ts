@@ -16,8 +16,14 @@ import { jobStates } from '../codes';
 import type { PostingForm } from './posting-form';
 import type { StepId } from './steps';
 
-/** The event definitions for adding and for editing a posting. `since` is the version of the definition. */
-type Definitions = readonly [adding: readonly [counter: string, since?: string], editing: readonly [counter: string, since?: string]];
+/**
+ * The event definitions for adding and for editing a posting. `since` is the version of the
+ * definition.
+ */
+type Definitions = readonly [
+  adding: readonly [counter: string, since?: string],
+  editing: readonly [counter: string, since?: string],
+];
 
 const first = '20210728';
 const second = '20211227';
@@ -67,13 +73,17 @@ const moves: Readonly<Record<string, readonly [label: string, definitions: Defin
 export interface StepMove {
   managers: number;
   boards: readonly string[];
-  /** True if the user opened the step by the link in a card, and not by the buttons at the bottom. */
+  /**
+   * True if the user opened the step by the link in a card, and not by the buttons at the bottom.
+   */
   isByLink: boolean;
 }
 
 const managers = (count: number) => countText(count, 'Managers');
 /** The reports use this other name for the workflow when a posting is edited. */
-const editing = (isEdit: boolean) => ({ workflow: isEdit ? 'Edit Job Posting' : postingDimensionsOf(false).workflow });
+const editing = (isEdit: boolean) => ({
+  workflow: isEdit ? 'Edit Job Posting' : postingDimensionsOf(false).workflow,
+});
 
 /** What the user sees in the list of managers. */
 interface SeenManagers {
@@ -81,7 +91,13 @@ interface SeenManagers {
   available: number;
   isSearched?: boolean;
 }
-const choosing = (isEdit: boolean, adding: string, changing: string, label: string, { displayed, available }: SeenManagers) => ({
+const choosing = (
+  isEdit: boolean,
+  adding: string,
+  changing: string,
+  label: string,
+  { displayed, available }: SeenManagers,
+) => ({
   ...atStep(isEdit, 'workflow', both(adding, changing), 'Selections'),
   ...editing(isEdit),
   label,
@@ -89,7 +105,9 @@ const choosing = (isEdit: boolean, adding: string, changing: string, label: stri
   total: managers(available),
   inside: 'Hiring Manager Selection',
 });
-const searched = ({ isSearched }: SeenManagers) => ({ searchPresence: `Search / Filter Present: ${yesOrNo(isSearched)}` });
+const searched = ({ isSearched }: SeenManagers) => ({
+  searchPresence: `Search / Filter Present: ${yesOrNo(isSearched)}`,
+});
 
 /** What records about the question to leave without saving have in common. */
 const question = (isEdit: boolean, step: StepId, definitions: Definitions, what: string) => {
@@ -100,11 +118,20 @@ const question = (isEdit: boolean, step: StepId, definitions: Definitions, what:
 const origin = (isEdit: boolean, isCopy: boolean) => !isEdit && { summary: originOf(isCopy) };
 const leaving = (isEdit: boolean, step: StepId, isCopy: boolean) => {
   const mode = postingDimensionsOf(isEdit);
-  return { where: `${mode.at.all}: ${wizardStepNames[step]}`, workflow: mode.workflow, ...origin(isEdit, isCopy) };
+  return {
+    where: `${mode.at.all}: ${wizardStepNames[step]}`,
+    workflow: mode.workflow,
+    ...origin(isEdit, isCopy),
+  };
 };
 
 export const wizardAnalytics = hiringAnalytics({
-  move: (isEdit: boolean, from: StepId, to: StepId, { managers: count, boards, isByLink }: StepMove) => {
+  move: (
+    isEdit: boolean,
+    from: StepId,
+    to: StepId,
+    { managers: count, boards, isByLink }: StepMove,
+  ) => {
     const [label, definitions] = moves[`${from} ${to}`] ?? [];
     if (!label || !definitions) return [];
     const isForward = label.startsWith('Go to');
@@ -197,7 +224,12 @@ export const wizardAnalytics = hiringAnalytics({
     const part = { LINKEDIN: 1, ZIPRECRUITER: 2 }[id];
     if (!part) return [];
     const label = `Post to ${name}: ${yesOrNo(isOn)}`;
-    const common = atStep(isEdit, 'boards', both(`1850.${part}`, `1971.${part}`, third), 'Selections');
+    const common = atStep(
+      isEdit,
+      'boards',
+      both(`1850.${part}`, `1971.${part}`, third),
+      'Selections',
+    );
     return { ...common, label, control: 'Toggle', inside: 'Job Boards', detail: label };
   },
 
@@ -206,7 +238,12 @@ export const wizardAnalytics = hiringAnalytics({
     label: 'Dirty Prompt Displayed',
   }),
   answer: (isEdit: boolean, step: StepId, stays: boolean) => ({
-    ...question(isEdit, step, stays ? both('1861', '1982') : both('1862', '1983'), 'Dirty Prompt Selection'),
+    ...question(
+      isEdit,
+      step,
+      stays ? both('1861', '1982') : both('1862', '1983'),
+      'Dirty Prompt Selection',
+    ),
     ...leaveAnswerDimensions(stays),
   }),
 
@@ -227,7 +264,11 @@ export const wizardAnalytics = hiringAnalytics({
     ...leaving(isEdit, step, isCopy),
     leadsTo: 'Unknown',
   }),
-  publish: (isEdit: boolean, form: PostingForm & { id: string; template: string | undefined; isCopy: boolean }, isDone: boolean) => ({
+  publish: (
+    isEdit: boolean,
+    form: PostingForm & { id: string; template: string | undefined; isCopy: boolean },
+    isDone: boolean,
+  ) => ({
     ...atStep(
       isEdit,
       'review',

@@ -9,7 +9,8 @@ import type { JobPosting } from '../records';
 
 const field = (name: string) => page.getByLabelText(name, { exact: true });
 const proceed = button('Continue');
-const step = (name: string) => expect.element(page.getByRole('heading', { level: 2, name }).first()).toBeVisible();
+const step = (name: string) =>
+  expect.element(page.getByRole('heading', { level: 2, name }).first()).toBeVisible();
 const question = page.getByText('Leave without saving?');
 
 async function openHiring(username = 'admin') {
@@ -27,7 +28,8 @@ async function openHiring(username = 'admin') {
       throw new TypeError('Failed to fetch');
     });
   };
-  const askedTo = (end: string) => fetch.mock.calls.filter(([address]) => `${address}`.endsWith(end)).length;
+  const askedTo = (end: string) =>
+    fetch.mock.calls.filter(([address]) => `${address}`.endsWith(end)).length;
   const by = world.users.find(({ username }) => username === 'cbennett')!;
   return { ...visitor, book, by, named, loseAnswerTo, askedTo };
 }
@@ -51,7 +53,9 @@ test('A job is created in four steps and published once, even if responses are l
   loseAnswerTo('POST', '/jobPosting');
   await proceed.click();
   await step('Hiring process');
-  expect(named('Night baker')).toMatchObject([{ step: 'workflow', details: { description: 'You bake.' } }]);
+  expect(named('Night baker')).toMatchObject([
+    { step: 'workflow', details: { description: 'You bake.' } },
+  ]);
 
   // Unsaved changes are kept when the user opens another step.
   await field('Process to follow').selectOptions('Office & management');
@@ -107,10 +111,13 @@ test('A job can state only its maximum pay', async () => {
 
 test('A draft is saved before an idle user is signed out, but a published job stays unchanged', async () => {
   const { named } = await openHiring();
-  const leaveAlone = () => inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' });
+  const leaveAlone = () =>
+    inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' });
   await describeJob('Night baker');
   await leaveAlone();
-  await expect.poll(() => named('Night baker')).toMatchObject([{ step: 'details', details: { description: 'You bake.' } }]);
+  await expect
+    .poll(() => named('Night baker'))
+    .toMatchObject([{ step: 'details', details: { description: 'You bake.' } }]);
   await page.getByRole('link', { name: 'Jobs' }).click();
   await page.getByText('Baker, early mornings').first().click();
   await button('Edit').first().click();
@@ -143,10 +150,15 @@ test('A colleague’s change is kept, and the user is warned if both changed the
   const [bookkeeper] = named('Bookkeeper');
   await page.getByText('Bookkeeper').first().click();
   await field('Job title').fill('Accountant');
-  book.change(bookkeeper!, { details: { ...bookkeeper!.details, description: 'You keep our books at home.' } });
+  book.change(bookkeeper!, {
+    details: { ...bookkeeper!.details, description: 'You keep our books at home.' },
+  });
   await proceed.click();
   await step('Hiring process');
-  expect(bookkeeper!.details).toMatchObject({ title: 'Accountant', description: 'You keep our books at home.' });
+  expect(bookkeeper!.details).toMatchObject({
+    title: 'Accountant',
+    description: 'You keep our books at home.',
+  });
 
   await button('Back').click();
   await field('Job title').fill('Head of accounting');
@@ -175,20 +187,23 @@ test('A colleague’s change is kept, and the user is warned if both changed the
 test.each([
   ['Head of accounting', {}],
   ['Bookkeeper', { description: 'You keep our books at home.' }],
-])('After a lost response, saving the title “%s” shows no conflict, and a colleague’s change %j is kept', async (title, theirs) => {
-  const { book, named, loseAnswerTo } = await openHiring();
-  const [bookkeeper] = named('Bookkeeper');
-  await page.getByText('Bookkeeper').first().click();
-  await field('Job title').fill('Accountant');
-  loseAnswerTo('PUT', bookkeeper!.id);
-  await proceed.click();
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  book.change(bookkeeper!, { details: { ...bookkeeper!.details, ...theirs } });
-  await field('Job title').fill(title);
-  await proceed.click();
-  await step('Hiring process');
-  expect(bookkeeper!.details).toMatchObject({ title, ...theirs });
-});
+])(
+  'After a lost response, saving the title “%s” shows no conflict, and a colleague’s change %j is kept',
+  async (title, theirs) => {
+    const { book, named, loseAnswerTo } = await openHiring();
+    const [bookkeeper] = named('Bookkeeper');
+    await page.getByText('Bookkeeper').first().click();
+    await field('Job title').fill('Accountant');
+    loseAnswerTo('PUT', bookkeeper!.id);
+    await proceed.click();
+    await expect.element(page.getByText('Something went wrong')).toBeVisible();
+    book.change(bookkeeper!, { details: { ...bookkeeper!.details, ...theirs } });
+    await field('Job title').fill(title);
+    await proceed.click();
+    await step('Hiring process');
+    expect(bookkeeper!.details).toMatchObject({ title, ...theirs });
+  },
+);
 
 test('A published job can get its former title back after the response to a change was lost', async () => {
   const { named, loseAnswerTo } = await openHiring();
@@ -230,7 +245,11 @@ test.each([{}, { id: 'P1' }])(
 test('Choosing hiring managers and duplicating a job are reported correctly to analytics', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire');
   const told = (...keys: string[]) =>
-    fired.mock.calls.map(([action, record]: any[]) => [action, record.label, ...keys.map((key) => record[`dimension${key}`])]);
+    fired.mock.calls.map(([action, record]: any[]) => [
+      action,
+      record.label,
+      ...keys.map((key) => record[`dimension${key}`]),
+    ]);
   const { book, named } = await openHiring();
   await button('Options for Counter help, weekends').click();
   await menuitem('Duplicate').click();
@@ -251,11 +270,29 @@ test('Choosing hiring managers and duplicating a job are reported correctly to a
   const copy = 'Duplicate Existing Job Posting';
   const reported = told('05', '93', '99', '122', '154');
   expect(reported.filter(([name]) => name === action).slice(1)).toEqual([
-    [action, 'Add Manager: Search List of Individuals', 'HIR:2067:20211227', '1 Managers', all, 'Search / Filter Present: Yes', undefined],
-    [action, 'Add Manager: Select Individual', 'HIR:2065:20211227', '1 Managers', all, 'Search / Filter Present: Yes', undefined],
+    [
+      action,
+      'Add Manager: Search List of Individuals',
+      'HIR:2067:20211227',
+      '1 Managers',
+      all,
+      'Search / Filter Present: Yes',
+      undefined,
+    ],
+    [
+      action,
+      'Add Manager: Select Individual',
+      'HIR:2065:20211227',
+      '1 Managers',
+      all,
+      'Search / Filter Present: Yes',
+      undefined,
+    ],
     [action, 'Add Manager: Apply', 'HIR:2067.2:20211227', '1 Managers', all, undefined, undefined],
   ]);
-  const origins = reported.flatMap(([, label, , , , , origin]) => (origin ? [[label, origin]] : []));
+  const origins = reported.flatMap(([, label, , , , , origin]) =>
+    origin ? [[label, origin]] : [],
+  );
   expect(origins.slice(-2)).toEqual([
     ['Open Job Posting Wizard', copy],
     ['Exit Job Posting Wizard', copy],
@@ -278,5 +315,7 @@ test('A user who may only edit can’t publish a draft, choose job boards or add
   expect(button('Add job').elements()).toHaveLength(0);
   // The fields of a posting that the wizard doesn't edit.
   const members: (keyof JobPosting)[] = ['phase', 'stages', 'applyUrl', 'requisition'];
-  expect(bodiesSentTo('/jobPosting/').filter((one) => members.some((name) => name in one))).toEqual([]);
+  expect(bodiesSentTo('/jobPosting/').filter((one) => members.some((name) => name in one))).toEqual(
+    [],
+  );
 });

@@ -26,7 +26,12 @@ export const PostingWizard = observer(function PostingWizard() {
   );
   return (
     <PostingEditorContext value={draft}>
-      <QelSteps steps={steps} header={header} failedHeader="posting.failed" className="posting-wizard" />
+      <QelSteps
+        steps={steps}
+        header={header}
+        failedHeader="posting.failed"
+        className="posting-wizard"
+      />
     </PostingEditorContext>
   );
 });

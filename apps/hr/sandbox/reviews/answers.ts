@@ -20,29 +20,49 @@ import { type Assessment, isBegun, isDone, type KeptReview, keyOf } from './revi
 
 export type AreaRequest = SandboxRequest<'performance reviews'>;
 
-/** Allows a request only for users of the administrators' HR Center. Employees can't read whole reviews. */
+/**
+ * Allows a request only for users of the administrators' HR Center. Employees can't read whole
+ * reviews.
+ */
 export const unlessEmployee = onlyIf(({ user }: AreaRequest) => user.kind !== 'employee');
 /** True if the user may manage assessments that others wrote. */
-export const overseesReviews = ({ kind }: User): boolean => kind === 'admin' || kind === 'advisor' || kind === 'staff';
+export const overseesReviews = ({ kind }: User): boolean =>
+  kind === 'admin' || kind === 'advisor' || kind === 'staff';
 
 /** The default scoring methods, and those that were made only for this review. */
-export function scoringMethodsFor({ book, language }: AreaRequest, review?: Review): ScoringMethod[] {
-  const ids = review ? reviewerTypesOf(review).map((type) => review.definitions[type]?.reviewScoringMethodId ?? 0) : [];
-  return [...scoringMethods(language), ...[...new Set(ids)].flatMap((id) => book.ownMethods.get(id) ?? [])];
+export function scoringMethodsFor(
+  { book, language }: AreaRequest,
+  review?: Review,
+): ScoringMethod[] {
+  const ids = review
+    ? reviewerTypesOf(review).map((type) => review.definitions[type]?.reviewScoringMethodId ?? 0)
+    : [];
+  return [
+    ...scoringMethods(language),
+    ...[...new Set(ids)].flatMap((id) => book.ownMethods.get(id) ?? []),
+  ];
 }
 
-function definitionFrom(definition: ReviewDefinition, methods: readonly ScoringMethod[]): ReviewDefinition {
+function definitionFrom(
+  definition: ReviewDefinition,
+  methods: readonly ScoringMethod[],
+): ReviewDefinition {
   const { scoringMethodId, reviewScoringMethodId, scoringMethodTitle: _, ...rest } = definition;
   if (scoringMethodId === undefined && !reviewScoringMethodId) return rest;
   const isMeant = (one: ScoringMethod) =>
-    scoringMethodId ? one.id === scoringMethodId : one.reviewScoringMethodId === reviewScoringMethodId;
+    scoringMethodId
+      ? one.id === scoringMethodId
+      : one.reviewScoringMethodId === reviewScoringMethodId;
   return { ...rest, scoringMethod: methods.find(isMeant) };
 }
 
 export function reviewRecord(asked: AreaRequest, kept: KeptReview): Review {
   const { record, reviewId, assessments } = kept;
   const methods = scoringMethodsFor(asked, record);
-  const definitions = reviewerTypesOf(record).map((type) => [type, definitionFrom(record.definitions[type]!, methods)]);
+  const definitions = reviewerTypesOf(record).map((type) => [
+    type,
+    definitionFrom(record.definitions[type]!, methods),
+  ]);
   const review: Review = {
     ...record,
     reviewId,
@@ -72,7 +92,8 @@ export function summaryOf({ book }: AreaRequest, kept: KeptReview): ReviewSummar
     },
   ]);
   // The service may send only these fields.
-  if (title === 'Ten years') return { reviewId, title, status: book.statusOf(kept) } as ReviewSummary;
+  if (title === 'Ten years')
+    return { reviewId, title, status: book.statusOf(kept) } as ReviewSummary;
   return {
     reviewId,
     title,
@@ -115,12 +136,21 @@ const assessmentRecord = ({
 });
 
 /** Returns the completed and upcoming assessments of each reviewee whom the user manages. */
-export function revieweeStatuses({ book, user, company }: AreaRequest, kept: KeptReview): RevieweeStatus[] {
+export function revieweeStatuses(
+  { book, user, company }: AreaRequest,
+  kept: KeptReview,
+): RevieweeStatus[] {
   const made = new Set(kept.assessments.map(keyOf));
   const toCome = book.plannedAssessmentsOf(kept).filter((due) => !made.has(keyOf(due)));
-  const all = [...kept.assessments, ...toCome.map((due) => ({ ...due, status: assessmentStatuses.upcoming }))];
+  const all = [
+    ...kept.assessments,
+    ...toCome.map((due) => ({ ...due, status: assessmentStatuses.upcoming })),
+  ];
   const ofEach = groupBy(all, ({ reviewee }) => reviewee.weid);
-  const people = new Set([...book.revieweesOf(kept.record), ...kept.assessments.map(({ reviewee }) => reviewee)]);
+  const people = new Set([
+    ...book.revieweesOf(kept.record),
+    ...kept.assessments.map(({ reviewee }) => reviewee),
+  ]);
   return [...people]
     .filter((person) => isInAccessGroup(user, company, person))
     .map((person) => ({

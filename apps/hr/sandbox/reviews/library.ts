@@ -52,8 +52,14 @@ const topics: readonly [Text, readonly Text[]][] = [
   [
     ['Quality of work', 'Calidad del trabajo'],
     [
-      ['Works carefully and catches mistakes early.', 'Trabaja con cuidado y encuentra los errores a tiempo.'],
-      ['Follows recipes, rules and safety procedures.', 'Respeta las recetas, las normas y la seguridad.'],
+      [
+        'Works carefully and catches mistakes early.',
+        'Trabaja con cuidado y encuentra los errores a tiempo.',
+      ],
+      [
+        'Follows recipes, rules and safety procedures.',
+        'Respeta las recetas, las normas y la seguridad.',
+      ],
       ['Learns from mistakes.', 'Aprende de lo que salió mal.'],
     ],
   ],
@@ -61,7 +67,10 @@ const topics: readonly [Text, readonly Text[]][] = [
     ['Reliability', 'Fiabilidad'],
     [
       ['Arrives on time and finishes what they promised.', 'Llega puntual y termina lo prometido.'],
-      ['Speaks up early when something won’t work out.', 'Avisa a tiempo cuando algo no va a salir.'],
+      [
+        'Speaks up early when something won’t work out.',
+        'Avisa a tiempo cuando algo no va a salir.',
+      ],
     ],
   ],
   [
@@ -76,7 +85,10 @@ const topics: readonly [Text, readonly Text[]][] = [
     ['Customers', 'Clientes'],
     [
       ['Is friendly, even when it’s busy.', 'Es amable, también cuando hay mucho trabajo.'],
-      ['Finds a solution when someone complains.', 'Encuentra una solución cuando alguien se queja.'],
+      [
+        'Finds a solution when someone complains.',
+        'Encuentra una solución cuando alguien se queja.',
+      ],
     ],
   ],
 ];

@@ -7,14 +7,21 @@ import { participation } from './periods';
 
 const sandbox = sandboxPerTest('admin');
 const reviews = '/rest_performancemanagement/companies/A10071/reviews';
-const ask = (address: string, sent?: object, username = 'admin') => sandbox.ask(username, address, sent);
-const read = async (address: string, sent?: object) => (await (await ask(address, sent)).json()).content;
-const loadReviews = (state = 'Active'): Promise<ReviewSummary[]> => read(`GET ${reviews}?reviewState=${state}`);
-const loadReviewsTitled = async (title: string, state?: string) => (await loadReviews(state)).filter((one) => one.title === title);
+const ask = (address: string, sent?: object, username = 'admin') =>
+  sandbox.ask(username, address, sent);
+const read = async (address: string, sent?: object) =>
+  (await (await ask(address, sent)).json()).content;
+const loadReviews = (state = 'Active'): Promise<ReviewSummary[]> =>
+  read(`GET ${reviews}?reviewState=${state}`);
+const loadReviewsTitled = async (title: string, state?: string) =>
+  (await loadReviews(state)).filter((one) => one.title === title);
 const passDays = (days: number) => sandbox.world.advanceClock(days * 86_400_000);
 
 const schedule = { startDate: '2031-01-31T00:00:00', duration: '6.23:59:59' };
-const section = { name: 'Work', questions: [{ questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false }] };
+const section = {
+  name: 'Work',
+  questions: [{ questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false }],
+};
 const review = (more: Partial<Review> = {}): Review => ({
   caId: 'A10071',
   title: 'How it went',
@@ -51,8 +58,14 @@ test('Assessments can be started from the first day of a review', async () => {
   sandbox.world.setClock('2031-01-30T12:00:00-05:00');
   const { reviewId } = await read(`POST ${reviews}`, review());
   const statuses = async () => {
-    const [marisol]: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
-    return marisol!.assessments.map(({ reviewType, reviewer, assessmentStatusId }) => [reviewType, reviewer?.weId, assessmentStatusId]);
+    const [marisol]: RevieweeStatus[] = await read(
+      `GET ${reviews}/${reviewId}/assessment-statuses`,
+    );
+    return marisol!.assessments.map(({ reviewType, reviewer, assessmentStatusId }) => [
+      reviewType,
+      reviewer?.weId,
+      assessmentStatusId,
+    ]);
   };
   expect(await statuses()).toEqual([
     ['self', 'W1000', 'upcoming'],
@@ -69,11 +82,19 @@ test('Assessments can be started from the first day of a review', async () => {
 
 test('A monthly review repeats at the end of each month until its end date', async () => {
   sandbox.world.setClock('2031-01-30T12:00:00-05:00');
-  const schedules = { scheduleType: 'monthly', manager: schedule, recurrenceEndDate: '2031-04-01T00:00:00' } as const;
+  const schedules = {
+    scheduleType: 'monthly',
+    manager: schedule,
+    recurrenceEndDate: '2031-04-01T00:00:00',
+  } as const;
   await ask(`POST ${reviews}`, review({ schedules }));
   passDays(120);
   const found = await loadReviewsTitled('How it went', 'Closed');
-  expect(found.map(({ schedules }) => schedules.manager!.startDate!.slice(0, 10))).toEqual(['2031-03-31', '2031-02-28', '2031-01-31']);
+  expect(found.map(({ schedules }) => schedules.manager!.startDate!.slice(0, 10))).toEqual([
+    '2031-03-31',
+    '2031-02-28',
+    '2031-01-31',
+  ]);
   await ask(`DELETE ${reviews}/${found[0]!.reviewId}?allReviewsInSeries=true`);
   expect(await loadReviewsTitled('How it went', 'Closed')).toEqual([]);
 });
@@ -84,11 +105,19 @@ test.each([
   ['2020-02-29', '2031-03-01', '2032-02-29'],
   ['2020-05-05', '2031-06-01', '2032-05-05'],
   ['2031-02-01', '2031-01-01', undefined],
-])('An employee hired on %s is reviewed in the year from %s around %s', (hireDate, startDate, day) => {
-  const around = { startDate, duration: 375, relativeStart: -5, relativeEnd: 10 };
-  const yearly = review({ reviewPeriod: { startDate }, schedules: { scheduleType: 'anniversaryYearly', self: around } });
-  expect(participation(yearly, 'self', hireDate)).toEqual(day && { from: addDays(day, -5), to: addDays(day, 10) });
-});
+])(
+  'An employee hired on %s is reviewed in the year from %s around %s',
+  (hireDate, startDate, day) => {
+    const around = { startDate, duration: 375, relativeStart: -5, relativeEnd: 10 };
+    const yearly = review({
+      reviewPeriod: { startDate },
+      schedules: { scheduleType: 'anniversaryYearly', self: around },
+    });
+    expect(participation(yearly, 'self', hireDate)).toEqual(
+      day && { from: addDays(day, -5), to: addDays(day, 10) },
+    );
+  },
+);
 
 test('A new-hire review includes only the employees hired during its period', async () => {
   const [{ reviewId }] = (await loadReviewsTitled('First ninety days')) as [ReviewSummary];
@@ -101,16 +130,24 @@ test('A new-hire review includes only the employees hired during its period', as
 test('More employees can be added to a review that has already started', async () => {
   const [{ reviewId }] = (await loadReviewsTitled('Craft and care')) as [ReviewSummary];
   const stored: Review = await read(`GET ${reviews}/${reviewId}`);
-  const save = async (change: Partial<Review>) => (await ask(`PUT ${reviews}/${reviewId}`, { ...stored, ...change })).status;
+  const save = async (change: Partial<Review>) =>
+    (await ask(`PUT ${reviews}/${reviewId}`, { ...stored, ...change })).status;
   const { reviewees } = stored;
-  const schedules = { ...stored.schedules, self: { ...stored.schedules.self!, duration: '59.23:59:59' } };
+  const schedules = {
+    ...stored.schedules,
+    self: { ...stored.schedules.self!, duration: '59.23:59:59' },
+  };
   expect(await save({ reviewees: { ...reviewees, WEIds: ['W1007'] }, schedules })).toBe(200);
   const people: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
   expect(people.find(({ weId }) => weId === 'W1007')?.assessments).toHaveLength(2);
   // Assessments that had already started end on the same day as all others.
-  const own = people.flatMap(({ assessments }) => assessments.filter(({ reviewType }) => reviewType === 'self'));
+  const own = people.flatMap(({ assessments }) =>
+    assessments.filter(({ reviewType }) => reviewType === 'self'),
+  );
   expect(new Set(own.map(({ endDate }) => endDate)).size).toBe(1);
-  expect(await ask(`PUT ${reviews}/${reviewId}`, stored, 'employee')).toMatchObject({ status: 403 });
+  expect(await ask(`PUT ${reviews}/${reviewId}`, stored, 'employee')).toMatchObject({
+    status: 403,
+  });
 });
 
 test('The sample data has a review in every status', async () => {

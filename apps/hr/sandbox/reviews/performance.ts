@@ -17,7 +17,14 @@ import type {
 import { assessmentRoutes } from '../assessments';
 import { importRoutes } from '../imports';
 import { namesOf, statusOf } from '../people-events';
-import { type AreaRequest, revieweeStatuses, reviewRecord, scoringMethodsFor, summaryOf, unlessEmployee } from './answers';
+import {
+  type AreaRequest,
+  revieweeStatuses,
+  reviewRecord,
+  scoringMethodsFor,
+  summaryOf,
+  unlessEmployee,
+} from './answers';
 import { questionLibrary } from './library';
 import { timeOf } from './periods';
 import { type KeptReview, ReviewBook } from './review-book';
@@ -51,44 +58,63 @@ function employees({ world, book, company, user, parameters }: AreaRequest): Rev
         hireDate: hireDate && timeOf(hireDate),
       };
     });
-  const onlyUsers = world.users.filter(({ weid, kind, caids }) => !weid && kind !== 'staff' && caids.includes(company.caid));
+  const onlyUsers = world.users.filter(
+    ({ weid, kind, caids }) => !weid && kind !== 'staff' && caids.includes(company.caid),
+  );
   const others = parameters['includeNonEmployeeUsers'] === 'true' ? onlyUsers : [];
   return [...workers, ...others.map((one) => ({ userId: one.guid, ...namesOf(one) }))];
 }
 
-const closed: readonly string[] = [reviewStatuses.complete, reviewStatuses.incomplete, reviewStatuses.imported];
+const closed: readonly string[] = [
+  reviewStatuses.complete,
+  reviewStatuses.incomplete,
+  reviewStatuses.imported,
+];
 
 const routes: Routes<'performance reviews'> = {
   // One sample company is de-identified: the personal data of its employees is hidden.
   'GET /rest_performancemanagement/companies/:caid/de-identified': ({ company }) =>
     answer<DeIdentified>({ isDeIdentified: company.caid === 'A10160' }),
-  'GET /rest_performancemanagement/companies/:caid/worker': ({ book, user }) => answer(book.people.find(user.weid)?.weid),
+  'GET /rest_performancemanagement/companies/:caid/worker': ({ book, user }) =>
+    answer(book.people.find(user.weid)?.weid),
 
-  'GET /rest_performancemanagement/companies/:caid/employees': unlessEmployee((asked) => answer<ReviewEmployee[]>(employees(asked))),
-  'GET /rest_performancemanagement/companies/:caid/positions': unlessEmployee(({ book, company }) => {
-    const { positions, positionOf } = book.places;
-    return answer<Partial<ReviewPosition>[]>(
-      positions.map(({ primaryId, name }) => ({
-        positionEntId: primaryId.entityKey,
-        title: name,
-        ...sandboxOnly({
-          workerIds: company.people
-            .filter((person) => person.pay.type !== 'contractor' && positionOf(person).primaryId.entityKey === primaryId.entityKey)
-            .map(({ weid }) => weid),
-        }),
-      })),
-    );
-  }),
+  'GET /rest_performancemanagement/companies/:caid/employees': unlessEmployee((asked) =>
+    answer<ReviewEmployee[]>(employees(asked)),
+  ),
+  'GET /rest_performancemanagement/companies/:caid/positions': unlessEmployee(
+    ({ book, company }) => {
+      const { positions, positionOf } = book.places;
+      return answer<Partial<ReviewPosition>[]>(
+        positions.map(({ primaryId, name }) => ({
+          positionEntId: primaryId.entityKey,
+          title: name,
+          ...sandboxOnly({
+            workerIds: company.people
+              .filter(
+                (person) =>
+                  person.pay.type !== 'contractor' &&
+                  positionOf(person).primaryId.entityKey === primaryId.entityKey,
+              )
+              .map(({ weid }) => weid),
+          }),
+        })),
+      );
+    },
+  ),
   'GET /rest_performancemanagement/companies/:caid/questions': unlessEmployee(({ language }) =>
     answer<QuestionTopic[]>(questionLibrary(language)),
   ),
-  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/scoring-methods': unlessEmployee((asked) =>
-    answer<ScoringMethod[]>(scoringMethodsFor(asked, asked.book.find(asked.parameters['reviewId'])?.record)),
-  ),
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/scoring-methods':
+    unlessEmployee((asked) =>
+      answer<ScoringMethod[]>(
+        scoringMethodsFor(asked, asked.book.find(asked.parameters['reviewId'])?.record),
+      ),
+    ),
 
   'GET /rest_performancemanagement/companies/:caid/reviews': unlessEmployee((asked) => {
     const { numberOfReviewsToReturn, reviewState } = asked.parameters;
-    if (![reviewStates.active, reviewStates.closed].some((state) => state === reviewState)) return refuse(400, [], 'Name a "reviewState".');
+    if (![reviewStates.active, reviewStates.closed].some((state) => state === reviewState))
+      return refuse(400, [], 'Name a "reviewState".');
     const isClosed = reviewState === reviewStates.closed;
     const found = asked.book.reviews
       .map((review) => summaryOf(asked, review))
@@ -96,10 +122,17 @@ const routes: Routes<'performance reviews'> = {
     return answer<ReviewSummary[]>(found.slice(0, Number(numberOfReviewsToReturn) || found.length));
   }),
   'POST /rest_performancemanagement/companies/:caid/reviews': unlessEmployee((asked) => {
-    const known = findByRequestId(asked, asked.body.requestId, asked.book.reviews, ({ record }) => record.requestId);
+    const known = findByRequestId(
+      asked,
+      asked.body.requestId,
+      asked.book.reviews,
+      ({ record }) => record.requestId,
+    );
     if (known) return answer<Review>(reviewRecord(asked, known));
     const reason = reasonAgainst(asked.body);
-    return reason ? throwRefusal(reason, asked) : answer<Review>(reviewRecord(asked, asked.book.add(asked.body)));
+    return reason
+      ? throwRefusal(reason, asked)
+      : answer<Review>(reviewRecord(asked, asked.book.add(asked.body)));
   }),
   'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId': unlessEmployee(
     of((asked, review) => answer<Review>(reviewRecord(asked, review))),
@@ -114,18 +147,24 @@ const routes: Routes<'performance reviews'> = {
     }),
   ),
   'DELETE /rest_performancemanagement/companies/:caid/reviews/:reviewId': unlessEmployee(
-    of(({ book, parameters }, review) => book.remove(review, parameters['allReviewsInSeries'] === 'true')),
+    of(({ book, parameters }, review) =>
+      book.remove(review, parameters['allReviewsInSeries'] === 'true'),
+    ),
   ),
-  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/assessment-statuses': unlessEmployee(
-    of((asked, review) => answer<RevieweeStatus[]>(revieweeStatuses(asked, review))),
-  ),
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/assessment-statuses':
+    unlessEmployee(
+      of((asked, review) => answer<RevieweeStatus[]>(revieweeStatuses(asked, review))),
+    ),
 };
 
 const millisecondsIn = (duration: string) => {
   const [days = 0, hours = 0, minutes = 0, seconds = 0] = duration.split(/[.:]/).map(Number);
   return (((days * 24 + hours) * 60 + minutes) * 60 + seconds) * 1000;
 };
-/** Another form in which the service may answer: durations in milliseconds. A save may have no response body. */
+/**
+ * Another form in which the service may answer: durations in milliseconds. A save may have no
+ * response body.
+ */
 const inMilliseconds: AnswerReshaper = (given, address) => {
   if (/^(POST|PUT) .*\/(reviews|assessments)(\/\d+)?$/.test(address)) return undefined;
   const said = cloneDeepWith(given, (value, name) =>

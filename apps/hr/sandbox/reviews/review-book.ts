@@ -2,7 +2,13 @@ import type { Day, DayRange } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { compact, remove } from 'es-toolkit';
 import { assessmentStatuses, reviewStatuses } from '../../src/data/review-codes';
-import type { AssessmentStatus, Review, ReviewerType, ReviewStatus, ScoringMethod } from '../../src/data/review-records';
+import type {
+  AssessmentStatus,
+  Review,
+  ReviewerType,
+  ReviewStatus,
+  ScoringMethod,
+} from '../../src/data/review-records';
 import type { AssessmentContent } from '../assessments-content';
 import {
   dayIn,
@@ -25,7 +31,10 @@ interface PlannedAssessment {
   reviewer?: Reviewer;
   range: DayRange;
 }
-/** The person who writes an assessment. A user who isn't an employee has a `userId` instead of a `weid`. */
+/**
+ * The person who writes an assessment. A user who isn't an employee has a `userId` instead of a
+ * `weid`.
+ */
 export type Reviewer = Pick<Person, 'firstName' | 'lastName'> & { weid?: string; userId?: string };
 export interface Assessment extends PlannedAssessment {
   assessmentId: number;
@@ -51,12 +60,16 @@ const doneStatuses: readonly AssessmentStatus[] = [completed, migrated];
 export const isDone = ({ status }: Pick<Assessment, 'status'>) => doneStatuses.includes(status);
 export const isBegun = ({ status }: Assessment) => status !== notStarted && status !== upcoming;
 
-/** Identifies an assessment within its review. Only peers can write more than one about the same reviewee. */
-export const keyOf = ({ type, reviewee, reviewer }: PlannedAssessment) => [type, reviewee.weid, type === 'peer' && reviewer?.weid].join();
+/**
+ * Identifies an assessment within its review. Only peers can write more than one about the same
+ * reviewee.
+ */
+export const keyOf = ({ type, reviewee, reviewer }: PlannedAssessment) =>
+  [type, reviewee.weid, type === 'peer' && reviewer?.weid].join();
 
 /**
- * The performance reviews of a company. Each read first brings them up to date, so recurring reviews and new assessments appear on their
- * day.
+ * The performance reviews of a company. Each read first brings them up to date, so recurring
+ * reviews and new assessments appear on their day.
  */
 export class ReviewBook {
   /** Scoring methods that were made for a single review, by their `reviewScoringMethodId`. */
@@ -86,7 +99,8 @@ export class ReviewBook {
   /** The latest first. */
   get reviews(): KeptReview[] {
     if (this.upTo !== this.today) {
-      for (const series of new Set(compact(this.kept.map((one) => one.series)))) this.repeat(series);
+      for (const series of new Set(compact(this.kept.map((one) => one.series))))
+        this.repeat(series);
       for (const review of this.kept) this.createDueAssessments(review);
       this.upTo = this.today;
     }
@@ -97,7 +111,14 @@ export class ReviewBook {
   }
 
   add(record: Review, more: Partial<KeptReview> = {}): KeptReview {
-    const kept: KeptReview = { reviewId: this.nextId(), record, storedOn: this.today, isImported: false, assessments: [], ...more };
+    const kept: KeptReview = {
+      reviewId: this.nextId(),
+      record,
+      storedOn: this.today,
+      isImported: false,
+      assessments: [],
+      ...more,
+    };
     this.kept.push(kept);
     this.change(kept, record);
     return kept;
@@ -107,7 +128,8 @@ export class ReviewBook {
     kept.record = record;
     if (!recurs(record)) kept.series = undefined;
     else if (!kept.series) kept.series = { first: record, times: 0 };
-    else if (this.kept.findLast(({ series }) => series === kept.series) === kept) Object.assign(kept.series, { first: record, times: 0 });
+    else if (this.kept.findLast(({ series }) => series === kept.series) === kept)
+      Object.assign(kept.series, { first: record, times: 0 });
     for (const type of reviewerTypesOf(record)) this.keepMethod(record, type);
     remove(kept.assessments, (one) => !isBegun(one));
     const ranges = new Map(this.plannedAssessmentsOf(kept).map((due) => [keyOf(due), due.range]));
@@ -116,14 +138,19 @@ export class ReviewBook {
     this.upTo = undefined;
   }
   remove(kept: KeptReview, withSeries: boolean): void {
-    remove(this.kept, (one) => one === kept || (withSeries && one.series !== undefined && one.series === kept.series));
+    remove(
+      this.kept,
+      (one) =>
+        one === kept || (withSeries && one.series !== undefined && one.series === kept.series),
+    );
   }
 
   statusOf({ isImported, record, assessments }: KeptReview): ReviewStatus {
     if (isImported) return reviewStatuses.imported;
     const { from, to } = wholeRange(record);
     if (this.today < from) return reviewStatuses.upcoming;
-    if (this.today <= to || assessments.some(({ range }) => this.today <= range.to)) return reviewStatuses.active;
+    if (this.today <= to || assessments.some(({ range }) => this.today <= range.to))
+      return reviewStatuses.active;
     return assessments.every(isDone) ? reviewStatuses.complete : reviewStatuses.incomplete;
   }
 
@@ -133,25 +160,48 @@ export class ReviewBook {
       reviewerTypesOf(record).flatMap((type) => {
         const planned = participation(record, type, this.people.factsOf(reviewee).hireDate);
         if (!planned) return [];
-        // If the employee's day was before the review was created, the range starts on the day of creation and keeps its length.
-        const range = isRelativeToHireDate(record) && planned.from < storedOn ? withFirstDay(storedOn, planned) : planned;
-        return this.reviewersFor(record, type, reviewee).map((reviewer) => ({ type, reviewee, reviewer, range }));
+        // If the employee's day was before the review was created, the range starts on the day of
+        // creation and keeps its length.
+        const range =
+          isRelativeToHireDate(record) && planned.from < storedOn
+            ? withFirstDay(storedOn, planned)
+            : planned;
+        return this.reviewersFor(record, type, reviewee).map((reviewer) => ({
+          type,
+          reviewee,
+          reviewer,
+          range,
+        }));
       }),
     );
   }
   revieweesOf(review: Review): Person[] {
     const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
     const positionOf = (person: Person) => this.places.positionOf(person).primaryId.entityKey;
-    const isChosen = (person: Person) => isAllEmployees || WEIds.includes(person.weid) || positionEntIds.includes(positionOf(person));
+    const isChosen = (person: Person) =>
+      isAllEmployees || WEIds.includes(person.weid) || positionEntIds.includes(positionOf(person));
     const hasTurn = (person: Person) =>
-      !isRelativeToHireDate(review) || hireOrAnniversaryDayOf(review, this.people.factsOf(person).hireDate) !== undefined;
-    return this.company.people.filter((person) => person.pay.type !== 'contractor' && isChosen(person) && hasTurn(person));
+      !isRelativeToHireDate(review) ||
+      hireOrAnniversaryDayOf(review, this.people.factsOf(person).hireDate) !== undefined;
+    return this.company.people.filter(
+      (person) => person.pay.type !== 'contractor' && isChosen(person) && hasTurn(person),
+    );
   }
-  private reviewersFor({ definitions }: Review, type: ReviewerType, reviewee: Person): (Person | undefined)[] {
+  private reviewersFor(
+    { definitions }: Review,
+    type: ReviewerType,
+    reviewee: Person,
+  ): (Person | undefined)[] {
     if (type === 'self') return [reviewee];
     if (type === 'manager') return [this.people.supervisorOf(reviewee)];
-    const chosen = definitions.peer?.revieweeToReviewers?.find(({ revieweeWEId }) => revieweeWEId === reviewee.weid);
-    return compact((chosen?.reviewers.WEIdsStatuses ?? []).map(({ ReviewerWEId }) => this.people.find(ReviewerWEId)));
+    const chosen = definitions.peer?.revieweeToReviewers?.find(
+      ({ revieweeWEId }) => revieweeWEId === reviewee.weid,
+    );
+    return compact(
+      (chosen?.reviewers.WEIdsStatuses ?? []).map(({ ReviewerWEId }) =>
+        this.people.find(ReviewerWEId),
+      ),
+    );
   }
 
   createDueAssessments(kept: KeptReview): void {
@@ -169,7 +219,14 @@ export class ReviewBook {
     const { from } = wholeRange(next);
     if (from > this.today || (!isForever && from > (dayIn(recurrenceEndDate) ?? ''))) return;
     series.times += 1;
-    const kept: KeptReview = { reviewId: this.nextId(), record: next, storedOn: from, isImported: false, series, assessments: [] };
+    const kept: KeptReview = {
+      reviewId: this.nextId(),
+      record: next,
+      storedOn: from,
+      isImported: false,
+      series,
+      assessments: [],
+    };
     this.kept.push(kept);
     this.repeat(series);
   }

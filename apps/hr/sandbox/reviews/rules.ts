@@ -31,10 +31,12 @@ function hasWrongWeights(review: Review): boolean {
 /** Returns why a review can't be saved, or undefined if it can. */
 export function reasonAgainst(review: Review): Reason | undefined {
   const { title, reviewees, definitions } = review;
-  const isAboutSomebody = reviewees.isAllEmployees || reviewees.WEIds.length > 0 || reviewees.positionEntIds.length > 0;
+  const isAboutSomebody =
+    reviewees.isAllEmployees || reviewees.WEIds.length > 0 || reviewees.positionEntIds.length > 0;
   const types = reviewerTypesOf(review);
   if (!title?.trim()) return 'REVIEW101';
-  if (!isAboutSomebody || types.length === 0 || types.some((type) => !definitions[type])) return 'REVIEW102';
+  if (!isAboutSomebody || types.length === 0 || types.some((type) => !definitions[type]))
+    return 'REVIEW102';
   if (!wholeRange(review).from) return 'REVIEW103';
   return hasWrongWeights(review) ? 'REVIEW104' : undefined;
 }

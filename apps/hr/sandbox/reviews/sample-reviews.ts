@@ -1,13 +1,23 @@
 import { addDays } from '@vandrel/core/day';
 import { assessmentStatuses, noEndDay } from '../../src/data/review-codes';
-import type { AssessmentStatus, Review, ReviewDefinition, ReviewerType, ReviewSchedule, ScheduleType } from '../../src/data/review-records';
+import type {
+  AssessmentStatus,
+  Review,
+  ReviewDefinition,
+  ReviewerType,
+  ReviewSchedule,
+  ScheduleType,
+} from '../../src/data/review-records';
 import { timeOf } from './periods';
 import type { ReviewBook } from './review-book';
 
 interface Plan {
   title: string;
   type?: ScheduleType;
-  /** The first day, counted from today, and the length in days. For reviews relative to the hire date, they describe the review period. */
+  /**
+   * The first day, counted from today, and the length in days. For reviews relative to the hire
+   * date, they describe the review period.
+   */
   begins: number;
   lasts: number;
   /** The first day, counted from the hire date or its anniversary. */
@@ -28,15 +38,81 @@ const { notStarted, inProgress, completed, migrated } = assessmentStatuses;
 /** Sample reviews of every schedule type and in every status. */
 const plans: readonly Plan[] = [
   { title: 'From the former system', begins: -700, lasts: 30, said: [migrated], isImported: true },
-  { title: 'Last season', type: 'custom', begins: -200, lasts: 20, jobs: ['Counter'], said: [completed] },
-  { title: 'Safety in the bakery', begins: -60, lasts: 14, jobs: ['Baker'], said: [completed, notStarted] },
-  { title: 'Monthly check-in', type: 'monthly', begins: -40, lasts: 12, jobs: ['Driver'], by: ['manager'], more: { isForever: true } },
-  { title: 'Looking back on the quarter', type: 'quarterly', begins: 45, lasts: 10, by: ['self'], more: { isForever: true } },
-  { title: 'Yearly review', type: 'yearly', begins: 60, lasts: 30, by: ['self', 'manager'], more: { isForever: true } },
-  { title: 'Your year with us', type: 'anniversaryYearly', begins: -100, lasts: 364, from: -14, to: 7, more: { isForever: true } },
-  { title: 'Ten years', type: 'anniversaryInstance', begins: -30, lasts: 364, from: 0, to: 30, by: ['manager'], jobs: ['Shop manager'] },
-  { title: 'First ninety days', type: 'newHire', begins: -365, lasts: Infinity, from: 80, to: 94, by: ['self', 'manager'] },
-  { title: 'Working together', begins: -3, lasts: 7, by: ['peer'], jobs: ['Pastry chef', 'Head baker'] },
+  {
+    title: 'Last season',
+    type: 'custom',
+    begins: -200,
+    lasts: 20,
+    jobs: ['Counter'],
+    said: [completed],
+  },
+  {
+    title: 'Safety in the bakery',
+    begins: -60,
+    lasts: 14,
+    jobs: ['Baker'],
+    said: [completed, notStarted],
+  },
+  {
+    title: 'Monthly check-in',
+    type: 'monthly',
+    begins: -40,
+    lasts: 12,
+    jobs: ['Driver'],
+    by: ['manager'],
+    more: { isForever: true },
+  },
+  {
+    title: 'Looking back on the quarter',
+    type: 'quarterly',
+    begins: 45,
+    lasts: 10,
+    by: ['self'],
+    more: { isForever: true },
+  },
+  {
+    title: 'Yearly review',
+    type: 'yearly',
+    begins: 60,
+    lasts: 30,
+    by: ['self', 'manager'],
+    more: { isForever: true },
+  },
+  {
+    title: 'Your year with us',
+    type: 'anniversaryYearly',
+    begins: -100,
+    lasts: 364,
+    from: -14,
+    to: 7,
+    more: { isForever: true },
+  },
+  {
+    title: 'Ten years',
+    type: 'anniversaryInstance',
+    begins: -30,
+    lasts: 364,
+    from: 0,
+    to: 30,
+    by: ['manager'],
+    jobs: ['Shop manager'],
+  },
+  {
+    title: 'First ninety days',
+    type: 'newHire',
+    begins: -365,
+    lasts: Infinity,
+    from: 80,
+    to: 94,
+    by: ['self', 'manager'],
+  },
+  {
+    title: 'Working together',
+    begins: -3,
+    lasts: 7,
+    by: ['peer'],
+    jobs: ['Pastry chef', 'Head baker'],
+  },
   {
     title: 'Craft and care',
     begins: -10,
@@ -50,7 +126,13 @@ const plans: readonly Plan[] = [
 ];
 /** The reviews of large sample companies. They test long lists of assessments. */
 const forMany: readonly Plan[] = [
-  { title: 'Yearly review', begins: -10, lasts: 40, by: ['self', 'manager'], said: [completed, notStarted] },
+  {
+    title: 'Yearly review',
+    begins: -10,
+    lasts: 40,
+    by: ['self', 'manager'],
+    said: [completed, notStarted],
+  },
 ];
 
 function definitionOf(type: ReviewerType, isWeighted: boolean): ReviewDefinition {
@@ -61,11 +143,17 @@ function definitionOf(type: ReviewerType, isWeighted: boolean): ReviewDefinition
     isWrittenResponseRequired: !isScoringRequired,
   });
   const sections = [
-    { sectionId: 1, name: 'Quality of work', questions: [question(10), question(11), question(20)] },
+    {
+      sectionId: 1,
+      name: 'Quality of work',
+      questions: [question(10), question(11), question(20)],
+    },
     { sectionId: 2, name: 'Teamwork', questions: [question(30), question(31, false)] },
   ];
   return {
-    sections: isWeighted ? sections.map((section, index) => ({ ...section, weight: [60, 40][index] })) : sections,
+    sections: isWeighted
+      ? sections.map((section, index) => ({ ...section, weight: [60, 40][index] }))
+      : sections,
     topics: [],
     scoringMethodId: 1,
     ...(type === 'manager' && { acknowledgmentPeriodValue: 7 }),
@@ -106,8 +194,15 @@ function recordOf(book: ReviewBook, plan: Plan): Review {
     description: '',
     isNew: false,
     status: 'upcoming',
-    reviewPeriod: { startDate, endDate: timeOf(lasts === Infinity ? noEndDay : addDays(start, lasts)) },
-    reviewees: { isAllEmployees: !jobs, WEIds: [], positionEntIds: positions.map(({ primaryId }) => primaryId.entityKey) },
+    reviewPeriod: {
+      startDate,
+      endDate: timeOf(lasts === Infinity ? noEndDay : addDays(start, lasts)),
+    },
+    reviewees: {
+      isAllEmployees: !jobs,
+      WEIds: [],
+      positionEntIds: positions.map(({ primaryId }) => primaryId.entityKey),
+    },
     schedules: {
       scheduleType: type,
       ...(type === 'newHire' && { evaluationPeriod: `${relativeStart}` }),
@@ -123,7 +218,11 @@ export function addSampleReviews(book: ReviewBook): void {
   const { caid, headcount } = book.company;
   for (const plan of caid === 'A10071' ? plans : headcount > 100 ? forMany : []) {
     const storedOn = addDays(book.today, Math.min(0, plan.begins));
-    const { assessments } = book.add(recordOf(book, plan), { storedOn, isImported: plan.isImported ?? false });
-    for (const [at, one] of assessments.entries()) one.status = plan.said?.[at % plan.said.length] ?? one.status;
+    const { assessments } = book.add(recordOf(book, plan), {
+      storedOn,
+      isImported: plan.isImported ?? false,
+    });
+    for (const [at, one] of assessments.entries())
+      one.status = plan.said?.[at % plan.said.length] ?? one.status;
   }
 }

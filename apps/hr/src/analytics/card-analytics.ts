@@ -12,7 +12,10 @@ const countsOf = ({ eventsCount, anniversaryCount, birthdayCount, raiseCount }: 
 
 /** Returns where a card is shown. The same cards are also on the administrators' main dashboard. */
 const locationOf = (isMainDashboard: boolean) => (isMainDashboard ? 'Dashboard' : dashboard);
-const tileLoad = (isMainDashboard: boolean, isSuccess: boolean): Dimensions & { action: string } => ({
+const tileLoad = (
+  isMainDashboard: boolean,
+  isSuccess: boolean,
+): Dimensions & { action: string } => ({
   action: 'Tile Load',
   category: isMainDashboard ? 'Asset Load' : category,
   where: locationOf(isMainDashboard),
@@ -28,7 +31,13 @@ const toReport = (isMainDashboard: boolean, tile: string, steps: string, report:
   };
   return [
     { ...record, action: 'Tile Navigation', label: `${category}: ${steps}` },
-    { ...record, action: 'Select Live Report', category: 'Reporting', label: report, template: 'System Template' },
+    {
+      ...record,
+      action: 'Select Live Report',
+      category: 'Reporting',
+      label: report,
+      template: 'System Template',
+    },
   ];
 };
 
@@ -38,13 +47,23 @@ export const cardAnalytics = analytics(hrDimensions, {
     label: 'Demographics',
     inside: 'Demographics Tile',
   }),
-  figuresLoaded: (isMainDashboard: boolean, isSuccess: boolean, name: string, selectedView?: string) => ({
+  figuresLoaded: (
+    isMainDashboard: boolean,
+    isSuccess: boolean,
+    name: string,
+    selectedView?: string,
+  ) => ({
     ...tileLoad(isMainDashboard, isSuccess),
     label: name,
     inside: `${name} Tile`,
     detail: isSuccess ? selectedView : undefined,
   }),
-  chooseView: (isMainDashboard: boolean, tileName: string, selectedView: string, currentView: string) => ({
+  chooseView: (
+    isMainDashboard: boolean,
+    tileName: string,
+    selectedView: string,
+    currentView: string,
+  ) => ({
     action: 'Change Data Visualization: Apply',
     label: `Display ${selectedView}`,
     where: locationOf(isMainDashboard),
@@ -60,7 +79,12 @@ export const cardAnalytics = analytics(hrDimensions, {
     option: `${currentView} Displayed`,
   }),
   openDemographics: (isMainDashboard: boolean) =>
-    toReport(isMainDashboard, 'Demographics Tile', 'View Employee Listing Report', 'Employee Listings'),
+    toReport(
+      isMainDashboard,
+      'Demographics Tile',
+      'View Employee Listing Report',
+      'Employee Listings',
+    ),
   openFigures: (tileName: 'headcount' | 'turnover', isMainDashboard: boolean) =>
     toReport(
       isMainDashboard,
@@ -125,10 +149,15 @@ export const cardTimings = analytics(
     begin: { mark: begun },
     beginDemographics: { mark: `${begun} --> Demographics Tile Load Init` },
     endEvents: (counts: EventCounts) => ({
-      ...cardLoaded('Performance Reviews Card Loaded', 13, `${begun} -->Upcoming Events Card Loaded`),
+      ...cardLoaded(
+        'Performance Reviews Card Loaded',
+        13,
+        `${begun} -->Upcoming Events Card Loaded`,
+      ),
       summary: countsOf(counts),
     }),
-    endFigures: (headcount: boolean) => (headcount ? cardLoaded('Headcount Tile Loaded', 21) : cardLoaded('Turnover Tile Loaded', 23)),
+    endFigures: (headcount: boolean) =>
+      headcount ? cardLoaded('Headcount Tile Loaded', 21) : cardLoaded('Turnover Tile Loaded', 23),
     endOffers: () => ({
       ...cardLoaded('Connect Tile Loaded', 27),
       category: 'CONNECT',

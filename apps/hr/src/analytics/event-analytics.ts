@@ -15,12 +15,26 @@ const filtered = (filters: Applied) => ({
   previousFilters: filters,
   159: `${filters.length} Filters Applied`,
 });
-const monthShown = ({ month, year, filters }: MonthShown) => ({ where: calendar, detail: `${month}, ${year}`, ...filtered(filters) });
+const monthShown = ({ month, year, filters }: MonthShown) => ({
+  where: calendar,
+  detail: `${month}, ${year}`,
+  ...filtered(filters),
+});
 const details = `${calendar}:Date Details`;
 
 export const calendarAnalytics = analytics(hrDimensions, {
-  next: (shown: MonthShown) => ({ action: 'Next', label: 'Month', control: 'Right Arrow', ...monthShown(shown) }),
-  previous: (shown: MonthShown) => ({ action: 'Previous', label: 'Month', control: 'Left Arrow', ...monthShown(shown) }),
+  next: (shown: MonthShown) => ({
+    action: 'Next',
+    label: 'Month',
+    control: 'Right Arrow',
+    ...monthShown(shown),
+  }),
+  previous: (shown: MonthShown) => ({
+    action: 'Previous',
+    label: 'Month',
+    control: 'Left Arrow',
+    ...monthShown(shown),
+  }),
   today: (shown: MonthShown) => ({
     action: 'Navigate to Current Date',
     label: 'Today',
@@ -28,11 +42,22 @@ export const calendarAnalytics = analytics(hrDimensions, {
     controlText: 'Today',
     ...monthShown(shown),
   }),
-  openDateSelector: { action: 'Date Selector', label: 'Month', where: calendar, control: 'Date Selector' },
+  openDateSelector: {
+    action: 'Date Selector',
+    label: 'Month',
+    where: calendar,
+    control: 'Date Selector',
+  },
   shown: (
     filters: Applied,
     date: Date,
-    counts: { all: number; Birthday: number; NextRaise: number; Anniversary: number; Custom: number },
+    counts: {
+      all: number;
+      Birthday: number;
+      NextRaise: number;
+      Anniversary: number;
+      Custom: number;
+    },
   ) => ({
     action: 'Calendar Displayed',
     label: 'HR Calendar',
@@ -108,7 +133,8 @@ export const calendarAnalytics = analytics(hrDimensions, {
   }),
 });
 
-const width = (isCompanyWide: boolean) => (isCompanyWide ? 'Company Wide Event' : 'Non-Company Wide Event');
+const width = (isCompanyWide: boolean) =>
+  isCompanyWide ? 'Company Wide Event' : 'Non-Company Wide Event';
 
 /** What analytics gets about a custom event when it is saved or deleted. */
 export interface EventFacts {
@@ -125,7 +151,10 @@ const selection = (label: EventFormMode, words: string) => ({
   label: words,
   workflow: `${label} Custom Event`,
 });
-const inWindow = { inside: 'Individuals Selection Window', searchPresence: 'Search/Filter Present: Yes' };
+const inWindow = {
+  inside: 'Individuals Selection Window',
+  searchPresence: 'Search/Filter Present: Yes',
+};
 const shapeOf = ({ daysUntilEvent, isCompanyWide, hasDescription, invitees }: EventFacts) => ({
   timeSpan: `${daysUntilEvent} Days Until Event`,
   subject: width(isCompanyWide),
@@ -223,7 +252,8 @@ export const eventAnalytics = analytics(hrDimensions, {
     label: 'Dirty Prompt Displayed',
     where: pathOf(label),
     control: 'Negative Space',
-    message: "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
+    message:
+      "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
     ...workflow(label),
   }),
   askToDelete: (shape: EventFacts) => ({

@@ -1,11 +1,21 @@
 import { Tracker } from '@vandrel/framework/tracking';
 import { expect, test, vi } from 'vitest';
-import type { CompletedAssessment, PeerAssignment, PeersOfReviewee, RevieweeAssessment } from '../data/assessments';
+import type {
+  CompletedAssessment,
+  PeerAssignment,
+  PeersOfReviewee,
+  RevieweeAssessment,
+} from '../data/assessments';
 import { newReview } from '../reviews/model/draft';
 import { assessmentAnalytics, peerAnalytics, performanceTileAnalytics } from './analytics';
 
-const peerReview: PeerAssignment = { review: { ...newReview('A1'), title: 'Spring' }, totalReviewees: 3 };
-const chosen: PeersOfReviewee[] = [{ revieweeWEId: 'W1', reviewers: { IsAllEmployees: false, WEIds: ['W2', 'W3'] } }];
+const peerReview: PeerAssignment = {
+  review: { ...newReview('A1'), title: 'Spring' },
+  totalReviewees: 3,
+};
+const chosen: PeersOfReviewee[] = [
+  { revieweeWEId: 'W1', reviewers: { IsAllEmployees: false, WEIds: ['W2', 'W3'] } },
+];
 const completed: CompletedAssessment = {
   assessmentId: 1,
   reviewId: 2,
@@ -14,7 +24,9 @@ const completed: CompletedAssessment = {
   status: 'completed',
   needsAcknowledgment: false,
   reviewee: { weId: 'W1', firstName: '', lastName: '' },
-  sections: [{ name: '', questions: [{ isScoringRequired: true, isWrittenResponseRequired: true }] }],
+  sections: [
+    { name: '', questions: [{ isScoringRequired: true, isWrittenResponseRequired: true }] },
+  ],
 };
 const said: RevieweeAssessment = {
   assessmentId: 4,
@@ -24,7 +36,12 @@ const said: RevieweeAssessment = {
   endDate: '2026-01-31',
   reviewee: { weId: 'W1' },
 };
-const ofPerson = { title: 'Spring', status: 'active', scheduleType: 'instance', isOfPerson: true } as const;
+const ofPerson = {
+  title: 'Spring',
+  status: 'active',
+  scheduleType: 'instance',
+  isOfPerson: true,
+} as const;
 const told = { weid: 'W1', footer: 'All reviews' };
 
 test.each<[string, () => void, action: string, ...records: object[]]>([
@@ -52,13 +69,23 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
     'what a peer has said, read from a person’s record',
     () => assessmentAnalytics.openReview(said, [said], ofPerson, 'Read'),
     'View Employee Performance Review Details',
-    { category: 'Human Resources', label: 'Peer Review', dimension31: 'Human Resources, People', dimension167: 4 },
+    {
+      category: 'Human Resources',
+      label: 'Peer Review',
+      dimension31: 'Human Resources, People',
+      dimension167: 4,
+    },
   ],
   [
     'reopened in vain',
     () => assessmentAnalytics.reopen(completed, false),
     'Reopen Performance Review',
-    { label: 'Manager', dimension33: 'Fail', dimension93: '1 Review Questions Displayed', dimension172: 'Weighted Scoring: Disabled' },
+    {
+      label: 'Manager',
+      dimension33: 'Fail',
+      dimension93: '1 Review Questions Displayed',
+      dimension172: 'Weighted Scoring: Disabled',
+    },
   ],
   [
     'from a dashboard, told twice',
@@ -70,5 +97,7 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
 ])('Reports to analytics: %s', (_, report, action, ...records) => {
   const fire = vi.spyOn(Tracker.events, 'fire');
   report();
-  expect(fire.mock.calls).toEqual(records.map((record) => [action, expect.objectContaining(record)]));
+  expect(fire.mock.calls).toEqual(
+    records.map((record) => [action, expect.objectContaining(record)]),
+  );
 });

@@ -10,7 +10,13 @@ import type {
   RevieweeAssessment,
 } from '../data/assessments';
 import type { Review, ScheduleType } from '../data/review-records';
-import { capital, kindWord, questionSummary, reviewersWord, weighting } from '../reviews/analytics/words';
+import {
+  capital,
+  kindWord,
+  questionSummary,
+  reviewersWord,
+  weighting,
+} from '../reviews/analytics/words';
 import { dayIn } from '../reviews/model/local-time';
 import { isWeighted, questionsIn } from '../reviews/model/scoring';
 
@@ -124,7 +130,12 @@ export const assessmentAnalytics = analytics(hrDimensions, {
       ...ofManager,
     };
   },
-  submit: (place: string, assigned: AssignedAssessment, prompt: string, sections: readonly AnsweredSection[]) => {
+  submit: (
+    place: string,
+    assigned: AssignedAssessment,
+    prompt: string,
+    sections: readonly AnsweredSection[],
+  ) => {
     const questions = questionsIn({ sections: [...sections] });
     return {
       action: 'Fill Out Review: Save',
@@ -173,7 +184,13 @@ export const assessmentAnalytics = analytics(hrDimensions, {
     inside: 'Review Details Drawer',
     193: color,
   }),
-  acknowledge: (title: string, hasComment: boolean, isDone: boolean, days: number, color: string) => ({
+  acknowledge: (
+    title: string,
+    hasComment: boolean,
+    isDone: boolean,
+    days: number,
+    color: string,
+  ) => ({
     action: 'Acknowledge Performance Review',
     label: hasComment ? 'Comment Included' : 'Comment Not Included',
     where: `${details}: Manager Review Details`,
@@ -201,12 +218,20 @@ export const peerAnalytics = analytics(hrDimensions, {
     leadsTo: `${peers(isEmployee)}Assign Peer Reviewers`,
     shown: 1,
   }),
-  leave: (one: PeerAssignment, isEmployee: boolean, chosen: readonly PeersOfReviewee[], savedBy?: string) => {
+  leave: (
+    one: PeerAssignment,
+    isEmployee: boolean,
+    chosen: readonly PeersOfReviewee[],
+    savedBy?: string,
+  ) => {
     const isSave = savedBy !== undefined;
     const button = isSave ? 'Save' : 'Cancel';
     return {
       action: `Assign Peer Reviewers: ${button}`,
-      ...(isSave && { label: `${chosen.length} of ${one.totalReviewees} Peers Assigned`, 38: savedBy }),
+      ...(isSave && {
+        label: `${chosen.length} of ${one.totalReviewees} Peers Assigned`,
+        38: savedBy,
+      }),
       ...peerFacts(one),
       where: `${peers(isEmployee)}Assign Peer Reviewers`,
       control: 'Button',
@@ -233,9 +258,17 @@ export const peerAnalytics = analytics(hrDimensions, {
     chosen,
     controlText: chosen > 0 ? 'Edit' : '+ Add',
   }),
-  closePeople: (one: PeerAssignment, isEmployee: boolean, { chosen, hasSearched }: Flyout, available: number, isSelect: boolean) => ({
+  closePeople: (
+    one: PeerAssignment,
+    isEmployee: boolean,
+    { chosen, hasSearched }: Flyout,
+    available: number,
+    isSelect: boolean,
+  ) => ({
     action: 'Assign Peer Reviewers: Selections',
-    label: isSelect ? 'Apply Selected Reviewers to Individual Review' : 'Cancel Reviewer Assignment',
+    label: isSelect
+      ? 'Apply Selected Reviewers to Individual Review'
+      : 'Cancel Reviewer Assignment',
     ...peerFacts(one),
     // The two spaces are needed by the reports.
     where: `${performance}: ${from(isEmployee)}Assign Peer Reviewers: Select Peers Flyout`,
@@ -269,12 +302,20 @@ export const assessmentTimings = analytics(
       stop: assigned,
       variable: assigned,
       area: 'HR Center',
-      leadsTo: isAdministrator ? `${performance}: Assigned to Me Tab` : 'Performance: Assigned to Me',
+      leadsTo: isAdministrator
+        ? `${performance}: Assigned to Me Tab`
+        : 'Performance: Assigned to Me',
       shown: `${count} Reviews`,
       total: `${count} Reviews`,
     }),
     beginSubmission: { start: submit },
-    endSubmission: (place: string, header: string, count: number, isDone: boolean, guid: string) => ({
+    endSubmission: (
+      place: string,
+      header: string,
+      count: number,
+      isDone: boolean,
+      guid: string,
+    ) => ({
       stop: submit,
       variable: submit,
       eventId: 'HRC: M: 7',
@@ -316,7 +357,10 @@ const fromDashboard = ({ weid, footer, statusType, employmentType }: Performance
   employmentType,
 });
 
-/** Actions on an employee's dashboard. Each is recorded twice, because both the employee reports and the HR reports need it. */
+/**
+ * Actions on an employee's dashboard. Each is recorded twice, because both the employee reports and
+ * the HR reports need it.
+ */
 export const performanceTileAnalytics = analytics(hrDimensions, {
   openStage: (told: PerformanceTileFacts) => {
     const record = {
@@ -326,8 +370,18 @@ export const performanceTileAnalytics = analytics(hrDimensions, {
       status: 'No Performance Reviews',
     };
     return [
-      { ...record, category: 'People', '05': 'PPL:2206:20210127', label: 'Open Human Resources From Talent Dashboard' },
-      { ...record, category, '05': 'PPL:2207:20210127', label: 'Human Resources Opened From Talent Dashboard' },
+      {
+        ...record,
+        category: 'People',
+        '05': 'PPL:2206:20210127',
+        label: 'Open Human Resources From Talent Dashboard',
+      },
+      {
+        ...record,
+        category,
+        '05': 'PPL:2207:20210127',
+        label: 'Human Resources Opened From Talent Dashboard',
+      },
     ];
   },
   openDrawer: (told: PerformanceTileFacts, isComplete: boolean) => {

@@ -12,7 +12,13 @@ const caid = 'A10071';
 const assigned = { viewId: 'prPerformanceView', viewContext: 'assigned' };
 
 test('A review can’t be edited while it is being saved, and is submitted once if the response is lost', async () => {
-  const { bodiesSentTo, holdNextAnswer, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { bodiesSentTo, holdNextAnswer, loseNextAnswer } = await openApplication(
+    manifest,
+    'HRO_PERF',
+    'supervisor',
+    caid,
+    assigned,
+  );
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
   const fields = document.querySelector<HTMLElement>('.assessments-form')!.parentElement!;
@@ -92,9 +98,19 @@ test('A review that was submitted on a phone can’t be overwritten from an olde
 
 test.each([
   ['the phone is put away', () => document.dispatchEvent(new Event('visibilitychange'))],
-  ['nobody touches the page for long', () => void inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' })],
+  [
+    'nobody touches the page for long',
+    () =>
+      void inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' }),
+  ],
 ])('A review in progress is saved automatically when %s', async (_when, happen) => {
-  const { bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { bodiesSentTo } = await openApplication(
+    manifest,
+    'HRO_PERF',
+    'supervisor',
+    caid,
+    assigned,
+  );
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
@@ -106,13 +122,20 @@ test.each([
 });
 
 test('Saving a review keeps and shows the answer that the user has entered in another window', async () => {
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { alter, bodiesSentTo } = await openApplication(
+    manifest,
+    'HRO_PERF',
+    'supervisor',
+    caid,
+    assigned,
+  );
   await button(/^Marisol Alvarez Craft and care/).click();
   const answer = page.getByLabelText('Your answer');
   await expect.element(answer).toBeVisible();
   alter('/questions', ({ content }: { content: AssessmentQuestions }) => {
     for (const { questions } of content.sections)
-      for (const question of questions) if (question.isWrittenResponseRequired) question.writtenResponse = 'From the phone.';
+      for (const question of questions)
+        if (question.isWrittenResponseRequired) question.writtenResponse = 'From the phone.';
   });
   await button('Save').click();
   await expect.element(answer).toHaveValue('From the phone.');
@@ -179,12 +202,22 @@ test('A review is reopened even if the response is lost', async () => {
 test.each([true, false])(
   'where people are asked to confirm their reviews (%s), they are shown; nobody asks for them elsewhere',
   async (isOn) => {
-    pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: isOn } } } });
-    const { alter, fetch, bodiesSentTo } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
+    pageVariables.publish({
+      vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: isOn } } },
+    });
+    const { alter, fetch, bodiesSentTo } = await openApplication(
+      manifest,
+      'HRO_EMP',
+      'employee',
+      caid,
+      { viewId: 'prEmployeeView' },
+    );
     await expect.element(page.getByText('No reviews to complete')).toBeVisible();
     const waiting = page.getByRole('region', { name: 'To read and confirm' });
     if (isOn) await expect.element(waiting).toBeVisible();
-    const asked = fetch.mock.calls.filter(([address]) => `${address}`.includes('/reviewee/assessments'));
+    const asked = fetch.mock.calls.filter(([address]) =>
+      `${address}`.includes('/reviewee/assessments'),
+    );
     expect(asked.length > 0).toEqual(isOn);
     expect(page.getByRole('region').elements().length > 1).toEqual(isOn);
     if (!isOn) return;
@@ -192,21 +225,32 @@ test.each([true, false])(
     await expect.element(button('Confirm')).toBeVisible();
     // The reviewer has changed the assessment after it was reopened.
     alter('/assessments/', ({ content }: { content: CompletedAssessment }) => {
-      for (const { questions } of content.sections ?? []) questions[0]!.writtenResponse = 'Late every day.';
+      for (const { questions } of content.sections ?? [])
+        questions[0]!.writtenResponse = 'Late every day.';
     });
     await button('Confirm').click();
     await expect.element(page.getByText('This review has changed')).toBeVisible();
     await expect.element(page.getByText('Late every day.').first()).toBeVisible();
     expect(bodiesSentTo('/acknowledgment')).toEqual([]);
     await button('Confirm').click();
-    await expect.element(page.getByText('Your supervisor can see that you’ve read it')).toBeVisible();
+    await expect
+      .element(page.getByText('Your supervisor can see that you’ve read it'))
+      .toBeVisible();
   },
 );
 
 test('Confirming a review that was already confirmed in another window doesn’t overwrite the comment', async () => {
-  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: true } } } });
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
-  await page.getByRole('region', { name: 'To read and confirm' }).getByRole('button').first().click();
+  pageVariables.publish({
+    vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: true } } },
+  });
+  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, {
+    viewId: 'prEmployeeView',
+  });
+  await page
+    .getByRole('region', { name: 'To read and confirm' })
+    .getByRole('button')
+    .first()
+    .click();
   await expect.element(button('Confirm')).toBeVisible();
   alter('/assessments/', ({ content }: { content: CompletedAssessment }) => {
     content.acknowledgmentDate = '2026-12-23T15:00:00Z';
@@ -223,12 +267,20 @@ test('A reviewer can continue a review from its details, even if the service doe
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
   await button('Continue').click();
-  await expect.element(page.getByRole('heading', { level: 1, name: 'Marisol Alvarez' })).toBeVisible();
+  await expect
+    .element(page.getByRole('heading', { level: 1, name: 'Marisol Alvarez' }))
+    .toBeVisible();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
 });
 
 test('A score that no longer exists is saved with its text, but without its ID', async () => {
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  const { alter, bodiesSentTo } = await openApplication(
+    manifest,
+    'HRO_PERF',
+    'supervisor',
+    caid,
+    assigned,
+  );
   alter('/questions', ({ content }) => {
     content.sections[0].questions[0].score = { id: 77, value: 9, title: 'Beyond' };
   });
@@ -246,7 +298,9 @@ test('Peers can be chosen for every employee in a review, even if the service do
   });
   await page.getByRole('tab', { name: 'Assigned to me' }).click();
   await button(/^Working together/).click();
-  await expect.element(page.getByRole('listitem').filter({ hasText: 'Anika Chowdhury' })).toBeVisible();
+  await expect
+    .element(page.getByRole('listitem').filter({ hasText: 'Anika Chowdhury' }))
+    .toBeVisible();
 });
 
 test('A peer who starts their review before their removal is saved remains a reviewer', async () => {
@@ -254,7 +308,12 @@ test('A peer who starts their review before their removal is saved remains a rev
   let isReviewStarted = false;
   alter('peer-assignments', ({ content }) => {
     // The service can send a status ID that the portal doesn't know.
-    const reviewers = { WEIdsStatuses: ['W1000', 'W1003'].map((ReviewerWEId) => ({ ReviewerWEId, AssessmentStatusId: 7 })) };
+    const reviewers = {
+      WEIdsStatuses: ['W1000', 'W1003'].map((ReviewerWEId) => ({
+        ReviewerWEId,
+        AssessmentStatusId: 7,
+      })),
+    };
     for (const { review } of content) {
       review.isReviewStarted = isReviewStarted;
       review.definitions.peer.revieweeToReviewers = [{ revieweeWEId: 'W1002', reviewers }];
@@ -282,14 +341,18 @@ test('Adding a peer keeps those who have started and those whom the user can’t
   alter('peer-assignments', ({ content }) => {
     for (const { review } of content) {
       review.isReviewStarted = true;
-      review.definitions.peer.revieweeToReviewers = [{ revieweeWEId: 'W1002', reviewers: { WEIdsStatuses } }];
+      review.definitions.peer.revieweeToReviewers = [
+        { revieweeWEId: 'W1002', reviewers: { WEIdsStatuses } },
+      ];
     }
   });
   await page.getByRole('tab', { name: 'Assigned to me' }).click();
   await button(/^Working together/).click();
   await expect.element(page.getByText('Marisol Alvarez, people you can’t see: 1')).toBeVisible();
   await button('Edit').click();
-  await expect.element(page.getByRole('option', { name: /Marisol Alvarez.*Already started/ })).toHaveAttribute('aria-disabled', 'true');
+  await expect
+    .element(page.getByRole('option', { name: /Marisol Alvarez.*Already started/ }))
+    .toHaveAttribute('aria-disabled', 'true');
   await page.getByRole('option', { name: /Mathieu Dubois/ }).click();
   await button('Apply').click();
   await button('Save').click();

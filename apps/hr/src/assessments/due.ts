@@ -1,6 +1,10 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { dueDateStatuses } from '../data/assessment-codes';
-import type { AssessmentToAcknowledge, AssignedAssessment, CompletedAssessment } from '../data/assessments';
+import type {
+  AssessmentToAcknowledge,
+  AssignedAssessment,
+  CompletedAssessment,
+} from '../data/assessments';
 import { type DueStatus, dueStatusOfDay } from '../reviews/model/days';
 import { dayIn } from '../reviews/model/local-time';
 
@@ -18,17 +22,26 @@ export interface Deadline {
 }
 
 /** Returns the deadline. If the service sends no due status, or an unknown one, the day decides. */
-export function deadlineOf({ dueDateStatus = '', endDate }: Pick<AssignedAssessment, 'endDate'> & { dueDateStatus?: string }): Deadline {
+export function deadlineOf({
+  dueDateStatus = '',
+  endDate,
+}: Pick<AssignedAssessment, 'endDate'> & { dueDateStatus?: string }): Deadline {
   const day = dayIn(endDate);
   const due = dues[dueDateStatus] ?? (day ? dueStatusOfDay(day) : undefined);
   return { day, due: due === 'none' ? undefined : due };
 }
 
-/** The last day on which the reviewee can acknowledge the assessment. The period starts on the first day on which they could read it. */
+/**
+ * The last day on which the reviewee can acknowledge the assessment. The period starts on the first
+ * day on which they could read it.
+ */
 export function acknowledgmentDeadline({
   effectiveVisibilityDate,
   acknowledgmentPeriodValue = 0,
-}: Pick<AssessmentToAcknowledge | CompletedAssessment, 'effectiveVisibilityDate' | 'acknowledgmentPeriodValue'>): Deadline {
+}: Pick<
+  AssessmentToAcknowledge | CompletedAssessment,
+  'effectiveVisibilityDate' | 'acknowledgmentPeriodValue'
+>): Deadline {
   const first = dayIn(effectiveVisibilityDate);
   const day = first && addDays(first, acknowledgmentPeriodValue);
   return { day, due: day ? dueStatusOfDay(day) : undefined };

@@ -15,9 +15,13 @@ const employeeView: HrCenterEntryContext = { viewId: 'prEmployeeView' };
 const assignedView: HrCenterEntryContext = { deepLink: true };
 
 const lacksPeers = ({ review, totalReviewees }: PeerAssignment) =>
-  totalReviewees === undefined || (review.definitions.peer?.revieweeToReviewers ?? []).length < totalReviewees;
+  totalReviewees === undefined ||
+  (review.definitions.peer?.revieweeToReviewers ?? []).length < totalReviewees;
 
-/** Shows on the employee's dashboard how many review tasks they have. In the Tasks application, it is hidden if there are none. */
+/**
+ * Shows on the employee's dashboard how many review tasks they have. In the Tasks application, it
+ * is hidden if there are none.
+ */
 export function OwnReviewsTile() {
   const text = useText<Key>();
   const state = inject(GlobalStateService);
@@ -39,7 +43,8 @@ export function OwnReviewsTile() {
     if (isAmongTasks()) openApp('HRO_ADM', assignedView);
     else openAppWithTrail('hr.toDashboard', { app: 'HRO_EMP' }, employeeView);
   };
-  const said = waiting === 1 ? text('assessments.waiting.one') : text('assessments.waiting', waiting);
+  const said =
+    waiting === 1 ? text('assessments.waiting.one') : text('assessments.waiting', waiting);
   return (
     <QelCard
       header="assessments.employee"

@@ -49,7 +49,12 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
   const footer = text(review ? `${name}.footerLabel` : `${name}.emptyState.footerLabel`);
   const tell = (report: (told: Parameters<typeof performanceTileAnalytics.openStage>[0]) => void) =>
     workerPromise.then(({ worker: of }) => {
-      report({ weid, footer, statusType: of?.currentStatus?.statusType, employmentType: of?.employmentType });
+      report({
+        weid,
+        footer,
+        statusType: of?.currentStatus?.statusType,
+        employmentType: of?.employmentType,
+      });
     }, Tracker.errors.log);
   const open = async () => {
     if (review) {
@@ -64,13 +69,25 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
     }
     const place = { app: isStaff() ? 'HRO_ADMINT' : 'HRO_ADM', ...companyProposal(ssoCaid) };
     const context: HrCenterEntryContext = { viewId: 'prPerformanceView' };
-    if (await openAppWithTrail('hr.toDashboard', place, { ...context, clientId, ssoCaid, workerId, weid }))
+    if (
+      await openAppWithTrail('hr.toDashboard', place, {
+        ...context,
+        clientId,
+        ssoCaid,
+        workerId,
+        weid,
+      })
+    )
       tell(performanceTileAnalytics.openStage);
   };
   return (
     <QelCard
       autoId={`${tileId}.container`}
-      header={<span data-vndlautoid={`${tileId}.header.label`}>{text('vandrel.app.humanresources.views.performanceView.title')}</span>}
+      header={
+        <span data-vndlautoid={`${tileId}.header.label`}>
+          {text('vandrel.app.humanresources.views.performanceView.title')}
+        </span>
+      }
       actions={<QelButton kind="tertiary" text={footer} onClick={() => void open()} />}
     >
       {review ? (
@@ -79,7 +96,13 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
             <small>{text(`${name}.review.${isComplete ? 'mostRecent' : 'inProgress'}`)}</small>
             {review.title}
             <small>
-              {text(`${name}.review.period`, periodText({ from: dayIn(review.period.startDate), to: dayIn(review.period.endDate) }))}
+              {text(
+                `${name}.review.period`,
+                periodText({
+                  from: dayIn(review.period.startDate),
+                  to: dayIn(review.period.endDate),
+                }),
+              )}
             </small>
           </span>
           <Results results={review.results} />

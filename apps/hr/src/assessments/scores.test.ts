@@ -9,7 +9,12 @@ const question = (value?: number, isScoringRequired = true) => ({
 test.each([
   ['nothing is answered', [{ questions: [question(), question()] }], 0, 0],
   ['what is missing counts as nothing', [{ questions: [question(4), question()] }], 4, 40],
-  ['a written answer has no score', [{ questions: [question(5), question(undefined, false)] }], 5, 100],
+  [
+    'a written answer has no score',
+    [{ questions: [question(5), question(undefined, false)] }],
+    5,
+    100,
+  ],
   [
     'sections weigh differently',
     [

@@ -11,14 +11,30 @@ import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import { daysOf, type Month, moveMonth, yearMonthOf } from '@vandrel/schedule-grid/month-grid';
 import { countBy } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { calendarAnalytics, eventAnalytics, eventTimings, type MonthShown } from '../analytics/event-analytics';
+import {
+  calendarAnalytics,
+  eventAnalytics,
+  eventTimings,
+  type MonthShown,
+} from '../analytics/event-analytics';
 import { logErrors } from '../data/event-errors';
 import { EVENTS_CHANGED, type EventChange, events } from '../data/events-service';
 import { hrPreferences } from '../data/hr-preferences';
 import type { CalendarEvent, EventError } from '../data/records';
-import { byDay, type DayLine, isCustom, linesOf, type PersonEventKind, personEventKinds, withChange } from '../events/day-events';
+import {
+  byDay,
+  type DayLine,
+  isCustom,
+  linesOf,
+  type PersonEventKind,
+  personEventKinds,
+  withChange,
+} from '../events/day-events';
 
-/** How many months before and after the visible month are loaded, too. The next month then opens without waiting. */
+/**
+ * How many months before and after the visible month are loaded, too. The next month then opens
+ * without waiting.
+ */
 const monthsAround = 2;
 const MONTH = 'hr.calendar.month';
 const SHOWN = 'calendar';
@@ -57,7 +73,11 @@ export class CalendarController {
     eventTimings.begin();
     void this.load.run();
     void this.askWhetherToAdd(place.company);
-    return [this.load.end, onBroadcast<EventChange>(EVENTS_CHANGED, this.take), reaction(() => this.isLoading, this.openWanted)];
+    return [
+      this.load.end,
+      onBroadcast<EventChange>(EVENTS_CHANGED, this.take),
+      reaction(() => this.isLoading, this.openWanted),
+    ];
   }
 
   get isLoading(): boolean {
@@ -70,7 +90,10 @@ export class CalendarController {
     return personEventKinds.filter((kind) => !this.hiddenKinds.includes(kind));
   }
 
-  /** The lines of each day. Read it in the observer component, because the grid renders its days by itself. */
+  /**
+   * The lines of each day. Read it in the observer component, because the grid renders its days by
+   * itself.
+   */
   get linesByDay(): ReadonlyMap<Day, readonly DayLine[]> {
     return new Map(Array.from(this.days, ([day, found]) => [day, linesOf(found)]));
   }
@@ -91,7 +114,10 @@ export class CalendarController {
   filter(shown: readonly PersonEventKind[]) {
     this.hiddenKinds = personEventKinds.filter((kind) => !shown.includes(kind));
     calendarAnalytics.applyFilters(this.shownKinds);
-    void hrPreferences.write(SHOWN, Object.fromEntries(personEventKinds.map((kind) => [kind, shown.includes(kind)])));
+    void hrPreferences.write(
+      SHOWN,
+      Object.fromEntries(personEventKinds.map((kind) => [kind, shown.includes(kind)])),
+    );
   }
 
   openDay(day: Day) {
@@ -122,7 +148,9 @@ export class CalendarController {
     return this.changes.slice(known).reduce(withChange, found);
   }
   private get days(): ReadonlyMap<Day, readonly CalendarEvent[]> {
-    return byDay(this.events.filter((event) => isCustom(event) || !this.hiddenKinds.includes(event.type)));
+    return byDay(
+      this.events.filter((event) => isCustom(event) || !this.hiddenKinds.includes(event.type)),
+    );
   }
   private monthShown(month: Month): MonthShown {
     const [year = 0, at = 0] = month.split('-').map(Number);
@@ -164,14 +192,20 @@ export class CalendarController {
       eventTimings.end();
     }
     const none = { Birthday: 0, Anniversary: 0, NextRaise: 0, Custom: 0 };
-    const counts = { all: found.events.length, ...none, ...countBy(found.events, ({ type }) => type) };
+    const counts = {
+      all: found.events.length,
+      ...none,
+      ...countBy(found.events, ({ type }) => type),
+    };
     calendarAnalytics.shown(this.shownKinds, new Date(`${month}-01T00:00`), counts);
     return { around: month, ...found, known };
   }
 
   private async askWhetherToAdd(company: ClientSelectionItem | undefined) {
     if (!company || isStaff()) return;
-    const hasLeft = await events.hasUserLeft(company).catch(logAndSwallow('Whether the user still works there is not known.'));
+    const hasLeft = await events
+      .hasUserLeft(company)
+      .catch(logAndSwallow('Whether the user still works there is not known.'));
     if (this.place?.company === company) this.canAdd = !hasLeft;
   }
 }

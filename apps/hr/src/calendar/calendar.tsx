@@ -28,7 +28,10 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
   const { company } = usePlace();
   const calendar = useController(() => new CalendarController());
   const { load, month, linesByDay, isLoading, errors, canAdd } = calendar;
-  const openNotes = () => openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', { ssoCaid: company!.caid });
+  const openNotes = () =>
+    openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', {
+      ssoCaid: company!.caid,
+    });
   const linesOn = (day: Day) => linesByDay.get(day) ?? [];
   return (
     <>
@@ -38,11 +41,24 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
           <>
             {stage.audience === 'employees' && (
               <>
-                <QelButton kind="tertiary" text="assessments.employee" onClick={() => void stage.open('prEmployeeView')} />
-                {company && hasProduct(company, 'HR') && <QelButton kind="tertiary" text="notes.own" onClick={openNotes} />}
+                <QelButton
+                  kind="tertiary"
+                  text="assessments.employee"
+                  onClick={() => void stage.open('prEmployeeView')}
+                />
+                {company && hasProduct(company, 'HR') && (
+                  <QelButton kind="tertiary" text="notes.own" onClick={openNotes} />
+                )}
               </>
             )}
-            {canAdd && <QelButton kind="primary" text="hr.event.add" autoId="hr.calendar.add" onClick={calendar.addEvent} />}
+            {canAdd && (
+              <QelButton
+                kind="primary"
+                text="hr.event.add"
+                autoId="hr.calendar.add"
+                onClick={calendar.addEvent}
+              />
+            )}
           </>
         }
       />
@@ -74,7 +90,12 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
               {/* biome-ignore lint/a11y/noLabelWithoutControl: the picker has one. */}
               <label>
                 {text('hr.calendar.pick')}
-                <QelDatePicker typing={false} value={new Date(`${month}-01T00:00`)} onChange={calendar.pick} autoId="hr.calendar.pick" />
+                <QelDatePicker
+                  typing={false}
+                  value={new Date(`${month}-01T00:00`)}
+                  onChange={calendar.pick}
+                  autoId="hr.calendar.pick"
+                />
               </label>
               <EventKindFilter calendar={calendar} />
             </div>
@@ -89,7 +110,9 @@ export const EventsCalendar: ComponentType = observer(function EventsCalendar() 
 function Missing({ errors }: { errors: readonly EventError[] }) {
   const text = useText<Key>();
   const names = [...new Set(errors.map(({ eventType = '' }) => eventType))].map((kind) => {
-    const known = Object.hasOwn(eventKindDetails, kind) ? eventKindDetails[kind as keyof typeof eventKindDetails] : undefined;
+    const known = Object.hasOwn(eventKindDetails, kind)
+      ? eventKindDetails[kind as keyof typeof eventKindDetails]
+      : undefined;
     return known && 'plural' in known ? text(known.plural) : kind;
   });
   const [first = '', second = ''] = names;
@@ -99,5 +122,11 @@ function Missing({ errors }: { errors: readonly EventError[] }) {
       : names.length > 1
         ? text('hr.calendar.missing.two', first, second)
         : first;
-  return <QelAlert status="WARNING" text={text('hr.calendar.missing', told)} autoId="events-calendar-drawer-error-inline" />;
+  return (
+    <QelAlert
+      status="WARNING"
+      text={text('hr.calendar.missing', told)}
+      autoId="events-calendar-drawer-error-inline"
+    />
+  );
 }

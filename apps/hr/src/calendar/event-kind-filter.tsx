@@ -11,15 +11,22 @@ import type { CalendarController } from './calendar-controller';
 const autoId = 'vandrel.app.humanresources.eventsCalendar.options';
 const keys = 'vandrel.app.humanresources.components.eventsCalendarViewOptions.options';
 
-/** Lets the user choose which event types are visible. The choice takes effect when it is applied. */
-export const EventKindFilter = observer(function ViewOptions({ calendar }: { calendar: CalendarController }) {
+/**
+ * Lets the user choose which event types are visible. The choice takes effect when it is applied.
+ */
+export const EventKindFilter = observer(function ViewOptions({
+  calendar,
+}: {
+  calendar: CalendarController;
+}) {
   const text = useText<Key>();
   const [ticked, setTicked] = useState<readonly PersonEventKind[]>([]);
   const begin = () => {
     setTicked(calendar.shownKinds);
     calendarAnalytics.openFilters(calendar.shownKinds);
   };
-  const tick = (kind: PersonEventKind, isOn: boolean) => setTicked(isOn ? [...ticked, kind] : ticked.filter((one) => one !== kind));
+  const tick = (kind: PersonEventKind, isOn: boolean) =>
+    setTicked(isOn ? [...ticked, kind] : ticked.filter((one) => one !== kind));
   const count = personEventKinds.length - calendar.shownKinds.length;
   return (
     <QelFlyout
@@ -27,17 +34,31 @@ export const EventKindFilter = observer(function ViewOptions({ calendar }: { cal
       autoId={autoId}
       header={`${keys}.header`}
       launcher={
-        <QelButton size="small" icon="filter-slider" text={count > 0 ? text('hr.calendar.filtered', count) : 'hr.calendar.filter'} />
+        <QelButton
+          size="small"
+          icon="filter-slider"
+          text={count > 0 ? text('hr.calendar.filtered', count) : 'hr.calendar.filter'}
+        />
       }
       footer={
-        <QelButton kind="primary" size="small" text={`${keys}.apply`} autoId={`${autoId}.apply`} onClick={() => calendar.filter(ticked)} />
+        <QelButton
+          kind="primary"
+          size="small"
+          text={`${keys}.apply`}
+          autoId={`${autoId}.apply`}
+          onClick={() => calendar.filter(ticked)}
+        />
       }
       onOpen={begin}
     >
       {personEventKinds.map((kind) => {
         const value = text(eventKindDetails[kind].plural);
         return (
-          <label key={kind} className="qel-flyout-row qel-check" data-vndlautoid={`${autoId}.row.${value}`}>
+          <label
+            key={kind}
+            className="qel-flyout-row qel-check"
+            data-vndlautoid={`${autoId}.row.${value}`}
+          >
             <input
               type="checkbox"
               checked={ticked.includes(kind)}

@@ -20,7 +20,10 @@ import { classicPagesAddress } from './hr-tools';
 import { HrToolsCard } from './hr-tools-card';
 import { HrRepliesCard } from './replies-card';
 
-/** Returns true after half a second. Browsers limit parallel requests, so the cards that most users see without scrolling load first. */
+/**
+ * Returns true after half a second. Browsers limit parallel requests, so the cards that most users
+ * see without scrolling load first.
+ */
 function useLater(): boolean {
   const [isLater, setIsLater] = useState(false);
   useEffect(() => {
@@ -34,16 +37,26 @@ export const HrDashboard = observer(function HrDashboard() {
   const { company } = usePlace();
   const { open } = useStage();
   useState(() => cardTimings.begin());
-  const { load: classic } = useController(() => loadOnce(async (of) => of && classicPagesAddress(of)));
+  const { load: classic } = useController(() =>
+    loadOnce(async (of) => of && classicPagesAddress(of)),
+  );
   const isLater = useLater();
-  const hasReports = company !== undefined && hasProduct(company, ApplicationConstants.ONLINE_REPORTS_ID);
+  const hasReports =
+    company !== undefined && hasProduct(company, ApplicationConstants.ONLINE_REPORTS_ID);
   return (
     <>
       <HrHeader
         titleKey="vandrel.app.humanresources.title"
         information={company?.displayName}
         actions={
-          classic.value && <QelButton kind="tertiary" icon="link-out" text="hr.offers.classic" onClick={() => followLink(classic.value!)} />
+          classic.value && (
+            <QelButton
+              kind="tertiary"
+              icon="link-out"
+              text="hr.offers.classic"
+              onClick={() => followLink(classic.value!)}
+            />
+          )
         }
       />
       <div className="hr-cards">

@@ -20,8 +20,8 @@ interface Found {
 }
 
 /**
- * Messages for tools whose failed request must be visible, because the company may still have to do something, such as sign. Other tools
- * are left out if they fail.
+ * Messages for tools whose failed request must be visible, because the company may still have to do
+ * something, such as sign. Other tools are left out if they fail.
  */
 const failures: Readonly<Record<string, Key | PartnerKey>> = {
   taxCredits: 'hr.offers.taxCreditsFailed',
@@ -40,8 +40,12 @@ class OffersController {
     return company && this.all.map(({ load }) => load.start(company));
   }
   get shown(): readonly Found[] {
-    // A "not found" error means that the portal doesn't work with this partner, so a retry wouldn't help.
-    return this.all.filter(({ id, load }) => load.value || (load.state === 'failed' && id in failures && !isMissing(load.error)));
+    // A "not found" error means that the portal doesn't work with this partner, so a retry wouldn't
+    // help.
+    return this.all.filter(
+      ({ id, load }) =>
+        load.value || (load.state === 'failed' && id in failures && !isMissing(load.error)),
+    );
   }
 }
 
@@ -58,7 +62,11 @@ export const HrToolsCard = observer(function OffersCard() {
           ) : (
             <li key={id}>
               <span>{text(failures[id]!)}</span>
-              <QelButton size="small" text="qel.core.label.retry" onClick={() => void load.again()} />
+              <QelButton
+                size="small"
+                text="qel.core.label.retry"
+                onClick={() => void load.again()}
+              />
             </li>
           ),
         )}
@@ -73,7 +81,11 @@ interface OfferedProps {
   opening: OffersController['opening'];
 }
 
-function Offered({ id, offer: { title, text: words, autoIdPart, icon, isOutside, open }, opening }: OfferedProps) {
+function Offered({
+  id,
+  offer: { title, text: words, autoIdPart, icon, isOutside, open },
+  opening,
+}: OfferedProps) {
   const text = useText<Key | PartnerKey>();
   return (
     <QelRow autoId={`hr.offer.${id}`} onOpen={open && (() => void opening.run(open))}>

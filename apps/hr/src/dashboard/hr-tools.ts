@@ -8,7 +8,11 @@ import { areAnalyticsReady } from '@vandrel/reporting/client';
 import { analyticsProducts } from '@vandrel/reporting/codes';
 import { canOpenAnalytics, openReports } from '@vandrel/reporting/open-report';
 import { cardAnalytics, cardTimings } from '../analytics/card-analytics';
-import { learningAddress, maySwitchToClassic, needsTaxCreditSignature } from '../data/checks-service';
+import {
+  learningAddress,
+  maySwitchToClassic,
+  needsTaxCreditSignature,
+} from '../data/checks-service';
 import { partnerApplications } from '../data/partner-codes';
 import { hasProduct } from '../data/products';
 import { siteOf } from '../data/sites';
@@ -27,7 +31,11 @@ export interface HrTool {
   open?(): unknown;
 }
 
-const outside = (address: string | undefined, offer: Omit<HrTool, 'open' | 'isOutside'>, report?: (address: string) => void): HrTool =>
+const outside = (
+  address: string | undefined,
+  offer: Omit<HrTool, 'open' | 'isOutside'>,
+  report?: (address: string) => void,
+): HrTool =>
   address
     ? {
         ...offer,
@@ -41,7 +49,8 @@ const outside = (address: string | undefined, offer: Omit<HrTool, 'open' | 'isOu
 
 async function analytics(company: ClientSelectionItem): Promise<HrTool | undefined> {
   const isPlus = hasProduct(company, analyticsProducts.premiumPlus);
-  if (!canOpenAnalytics() || !(isPlus || hasProduct(company, analyticsProducts.premium))) return undefined;
+  if (!canOpenAnalytics() || !(isPlus || hasProduct(company, analyticsProducts.premium)))
+    return undefined;
   const isReady = await areAnalyticsReady(company.caid).catch(() => false);
   return {
     title: isPlus ? 'hr.offers.analyticsPlus' : 'hr.offers.analytics',
@@ -50,7 +59,9 @@ async function analytics(company: ClientSelectionItem): Promise<HrTool | undefin
     open: () =>
       openReports(
         'vandrel.app.humanresources.title' satisfies Key,
-        isPlus ? { currentView: 'dashboard', currentTabId: 'premiumAnalyticsLanding' } : { currentView: 'companyInsights' },
+        isPlus
+          ? { currentView: 'dashboard', currentTabId: 'premiumAnalyticsLanding' }
+          : { currentView: 'companyInsights' },
       ),
   };
 }
@@ -58,30 +69,52 @@ async function analytics(company: ClientSelectionItem): Promise<HrTool | undefin
 const handbooks = 'HRPP';
 
 /** Opens another application with a link back to the HR Center. */
-const openApplication = (app: string) => openAppWithTrail('vandrel.app.humanresources.title', { app });
+const openApplication = (app: string) =>
+  openAppWithTrail('vandrel.app.humanresources.title', { app });
 const card = 'vandrel.app.humanresources';
 
-/** The functions that look up the HR tools of a company, one request each. They return undefined if the company doesn't have the tool. */
+/**
+ * The functions that look up the HR tools of a company, one request each. They return undefined if
+ * the company doesn't have the tool.
+ */
 export const hrToolFinders = {
   analytics,
   async learning(company: ClientSelectionItem) {
     const address = await learningAddress(company);
-    const offer = { title: 'hr.offers.learning', text: 'hr.offers.learningText', icon: 'quon-i-shape-starshining-01' } as const;
+    const offer = {
+      title: 'hr.offers.learning',
+      text: 'hr.offers.learningText',
+      icon: 'quon-i-shape-starshining-01',
+    } as const;
     return address ? outside(address, offer) : undefined;
   },
   taxCredits: async (company) =>
     (await needsTaxCreditSignature(company))
-      ? outside(siteOf('taxCredits'), { title: 'hr.offers.taxCredits', text: 'hr.offers.taxCreditsText', icon: 'data-money-usdollar' })
+      ? outside(siteOf('taxCredits'), {
+          title: 'hr.offers.taxCredits',
+          text: 'hr.offers.taxCreditsText',
+          icon: 'data-money-usdollar',
+        })
       : undefined,
   async formI9(company: ClientSelectionItem) {
     if (!(await mayCheckRightToWork(company))) return undefined;
     cardAnalytics.formI9Loaded();
-    const offer = { title: 'hr.offers.formI9', text: 'hr.offers.formI9Text', icon: 'notification-checked' } as const;
+    const offer = {
+      title: 'hr.offers.formI9',
+      text: 'hr.offers.formI9Text',
+      icon: 'notification-checked',
+    } as const;
     return outside(siteOf('formI9'), offer, cardAnalytics.openFormI9);
   },
   async handbook(company: ClientSelectionItem) {
-    const offer = { title: 'hr.offers.handbook', text: 'hr.offers.handbookText', icon: 'document-note' } as const;
-    return hasProduct(company, handbooks) ? outside(siteOf('handbook'), offer, cardAnalytics.openHandbook) : undefined;
+    const offer = {
+      title: 'hr.offers.handbook',
+      text: 'hr.offers.handbookText',
+      icon: 'document-note',
+    } as const;
+    return hasProduct(company, handbooks)
+      ? outside(siteOf('handbook'), offer, cardAnalytics.openHandbook)
+      : undefined;
   },
   async compliance() {
     const app = ApplicationConstants.COMPLIANCE_APP_CODE;
@@ -114,5 +147,7 @@ export const hrToolFinders = {
 } satisfies Record<string, (company: ClientSelectionItem) => Promise<HrTool | undefined>>;
 
 /** The address of the classic HR pages. Undefined if the company can't switch back to them. */
-export const classicPagesAddress = async (company: ClientSelectionItem): Promise<string | undefined> =>
+export const classicPagesAddress = async (
+  company: ClientSelectionItem,
+): Promise<string | undefined> =>
   (await maySwitchToClassic(company)) ? siteOf('classic') : undefined;

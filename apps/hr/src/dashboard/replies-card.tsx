@@ -10,7 +10,14 @@ const component = 'HrRepliesComponent';
 export function HrRepliesCard() {
   const { company } = usePlace();
   useManifestUpdates();
-  const hasReplies = company && Object.hasOwn(UserInfoHelper.helper.getApplicationsForClient(company), HR_REPLIES_APPCODE);
+  const hasReplies =
+    company &&
+    Object.hasOwn(UserInfoHelper.helper.getApplicationsForClient(company), HR_REPLIES_APPCODE);
   if (!hasReplies || !findScreen('components', component)) return null;
-  return <QelZrtLazyload component={component} loadArguments={[{ caid: company.caid, dashboard: 'HR_DASHBOARD' }]} />;
+  return (
+    <QelZrtLazyload
+      component={component}
+      loadArguments={[{ caid: company.caid, dashboard: 'HR_DASHBOARD' }]}
+    />
+  );
 }

@@ -22,7 +22,10 @@ export interface ReviewPerson {
   photoId?: string;
 }
 
-/** An assessment that the user has to fill in. Overdue ones are included as long as their review is active. */
+/**
+ * An assessment that the user has to fill in. Overdue ones are included as long as their review is
+ * active.
+ */
 export interface AssignedAssessment {
   assessmentId: number;
   reviewId: number;
@@ -42,7 +45,9 @@ export interface AssignedAssessment {
 
 export interface AnsweredQuestion extends Question {
   /** Null until a score is chosen. A save sends `id`, `value` and `description`. */
-  score?: (Pick<ScoringValue, 'value'> & { id?: number; title?: string; description?: string }) | null;
+  score?:
+    | (Pick<ScoringValue, 'value'> & { id?: number; title?: string; description?: string })
+    | null;
   writtenResponse?: string;
 }
 export interface AnsweredSection extends Section {
@@ -53,7 +58,10 @@ export interface AssessmentQuestions {
   assessmentId: number;
   status: AssessmentStatus;
   sections: AnsweredSection[];
-  /** The first day on which the reviewee can read the answers. If missing, they can read them once the assessment is complete. */
+  /**
+   * The first day on which the reviewee can read the answers. If missing, they can read them once
+   * the assessment is complete.
+   */
   effectiveVisibilityDate?: LocalTime;
 }
 
@@ -62,7 +70,10 @@ export interface NewReviewer {
   userId?: string;
 }
 
-/** An assessment to read. Reviewees can read their own self-assessment, and their manager's from its visibility date on. */
+/**
+ * An assessment to read. Reviewees can read their own self-assessment, and their manager's from its
+ * visibility date on.
+ */
 export interface CompletedAssessment {
   assessmentId: number;
   reviewId: number;
@@ -73,15 +84,24 @@ export interface CompletedAssessment {
   reviewer?: ReviewPerson;
   sections: AnsweredSection[];
   scoringMethod?: ScoringMethod;
-  /** This field and the next two belong to assessments without questions, which were imported or come from the former application. */
+  /**
+   * This field and the next two belong to assessments without questions, which were imported or
+   * come from the former application.
+   */
   averageScore?: number;
   overallScore?: number;
   maximumScore?: number;
   completedDate?: LocalTime;
-  /** The first day on which the reviewee could read the assessment. The acknowledgment period starts on this day. */
+  /**
+   * The first day on which the reviewee could read the assessment. The acknowledgment period starts
+   * on this day.
+   */
   effectiveVisibilityDate?: LocalTime;
   acknowledgmentPeriodValue?: number;
-  /** True if the reviewee must acknowledge the assessment. `acknowledgmentDate` is the day on which they did. */
+  /**
+   * True if the reviewee must acknowledge the assessment. `acknowledgmentDate` is the day on which
+   * they did.
+   */
   needsAcknowledgment?: boolean;
   acknowledgmentDate?: LocalTime;
   finalComment?: string;
@@ -116,11 +136,17 @@ export interface RevieweeAssessment extends ReviewAssessment {
 export type RevieweeFilter = 'Active' | 'Past';
 export interface RevieweeReview extends ReviewSummary {
   isHroReview?: boolean;
-  /** The results that the user may see, by reviewer type: 0 to 100 percent, or null if there is only text. */
+  /**
+   * The results that the user may see, by reviewer type: 0 to 100 percent, or null if there is only
+   * text.
+   */
   results?: { [Type in ReviewerType]?: number | null };
 }
 
-/** A review for which the user chooses peers. It contains only the reviewees whose peers they choose. */
+/**
+ * A review for which the user chooses peers. It contains only the reviewees whose peers they
+ * choose.
+ */
 export interface PeerAssignment {
   review: Review;
   totalReviewees?: number;
@@ -168,8 +194,8 @@ export interface ImportedReview {
   hasManagerAssessments: boolean;
   hasSelfAssessments: boolean;
   /**
-   * The ID of a new import's save request, which the page generates. A retry sends the same ID, so that the import isn't saved twice. Not
-   * every service supports it.
+   * The ID of a new import's save request, which the page generates. A retry sends the same ID, so
+   * that the import isn't saved twice. Not every service supports it.
    */
   requestId?: string;
 }

@@ -11,7 +11,11 @@ import type { LearningLink, TaxCreditAccount } from './records';
 
 const partners = restService(
   'quon.humanresources.remote.url',
-  { taxCredits: optionalRecord(get<TaxCreditAccount>()('/wotcscreen-rem/account/:caid/setupAccount/status')) },
+  {
+    taxCredits: optionalRecord(
+      get<TaxCreditAccount>()('/wotcscreen-rem/account/:caid/setupAccount/status'),
+    ),
+  },
   inLanguage,
 );
 const company = restService(
@@ -29,8 +33,27 @@ export const learningAddress = async ({ caid }: ClientSelectionItem): Promise<st
 
 /** True if the company can switch back to the classic HR pages, which need a desktop screen. */
 export async function maySwitchToClassic(of: ClientSelectionItem): Promise<boolean> {
-  if (!DeviceProfile.isDesktop || !hasApplication(of, ApplicationConstants.HRO_ADM_APP_CODE)) return false;
-  const names = ['CLASSIC_ELIG_TYPE', 'CLASSIC_TOGGLE', 'CLASSIC_OFF_ELIG_TYPE', 'CLASSIC_OVERRIDE_TOGGLE'] as const;
-  const [type, on, off, override] = names.map((name) => `HRC_HRO_${name}`) as [string, string, string, string];
-  return (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([of.caid], type, on, off, override)) ?? true;
+  if (!DeviceProfile.isDesktop || !hasApplication(of, ApplicationConstants.HRO_ADM_APP_CODE))
+    return false;
+  const names = [
+    'CLASSIC_ELIG_TYPE',
+    'CLASSIC_TOGGLE',
+    'CLASSIC_OFF_ELIG_TYPE',
+    'CLASSIC_OVERRIDE_TOGGLE',
+  ] as const;
+  const [type, on, off, override] = names.map((name) => `HRC_HRO_${name}`) as [
+    string,
+    string,
+    string,
+    string,
+  ];
+  return (
+    (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients(
+      [of.caid],
+      type,
+      on,
+      off,
+      override,
+    )) ?? true
+  );
 }

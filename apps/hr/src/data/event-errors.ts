@@ -4,7 +4,10 @@ import type { EventError } from './records';
 
 const logger = Logger.get('vandrel.app.humanresources.eventsCalendarController');
 
-/** Logs which event types the service couldn't load. The errors are either part of a response or of a failed request. */
+/**
+ * Logs which event types the service couldn't load. The errors are either part of a response or of
+ * a failed request.
+ */
 export function logErrors(errors: unknown): void {
   const failure = errors as { errors?: unknown } | undefined;
   const { errors: told = failure?.errors ?? errors } = failureDataOf<{ errors: unknown }>(errors);

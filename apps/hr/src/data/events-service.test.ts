@@ -9,6 +9,9 @@ test.each(['Custom', 'CustomEvent', undefined])(
     const fair = { type, eventId: 7, eventTitle: 'Bread fair', eventDate: '6/15/2027' };
     const birthday = { type: 'Birthday', firstName: 'Ann', eventDate: '6/15/2027' };
     conditions.add({ address: '/events', body: { content: [fair, birthday] } });
-    expect(await events.find(user.clients[0]!, {})).toEqual({ events: [{ ...fair, type: 'Custom' }, birthday], errors: [] });
+    expect(await events.find(user.clients[0]!, {})).toEqual({
+      events: [{ ...fair, type: 'Custom' }, birthday],
+      errors: [],
+    });
   },
 );

@@ -1,5 +1,13 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { done, ensureDeleted, inLanguage, optionalRecord, page, record, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  ensureDeleted,
+  inLanguage,
+  optionalRecord,
+  page,
+  record,
+  rows,
+} from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -7,7 +15,14 @@ import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { eventKinds, workerStatuses } from './codes';
-import type { CalendarEvent, CustomEvent, CustomEventInput, EventError, Invitee, OwnWorker } from './records';
+import type {
+  CalendarEvent,
+  CustomEvent,
+  CustomEventInput,
+  EventError,
+  Invitee,
+  OwnWorker,
+} from './records';
 
 const fromPage = { retryCount: 2, headers: { 'X-PLATFORM': 'WEB_DESKTOP' } } as const;
 
@@ -15,8 +30,9 @@ const remote = restService(
   'quon.humanresources.remote.url',
   {
     /**
-     * Returns the events of one year from today on, in the company's time zone, unless other days are given. `kinds` are separated by
-     * commas, and can include one of `ownEventKinds`. Without `kinds`, the service returns all events that the user may see.
+     * Returns the events of one year from today on, in the company's time zone, unless other days
+     * are given. `kinds` are separated by commas, and can include one of `ownEventKinds`. Without
+     * `kinds`, the service returns all events that the user may see.
      */
     events: page(
       get<CalendarEvent>()(
@@ -24,11 +40,20 @@ const remote = restService(
         fromPage,
       ),
     ),
-    // The calendar needs the saved event. If the response doesn't contain it, the event is looked up.
-    create: record(post<CustomEvent, CustomEventInput>()('/rest_eventscalendar/customEvents?qelCaid=:caid')),
-    update: optionalRecord(put<CustomEvent, CustomEventInput>()('/rest_eventscalendar/customEvents/:eventId?qelCaid=:caid')),
+    // The calendar needs the saved event. If the response doesn't contain it, the event is looked
+    // up.
+    create: record(
+      post<CustomEvent, CustomEventInput>()('/rest_eventscalendar/customEvents?qelCaid=:caid'),
+    ),
+    update: optionalRecord(
+      put<CustomEvent, CustomEventInput>()(
+        '/rest_eventscalendar/customEvents/:eventId?qelCaid=:caid',
+      ),
+    ),
     remove: done(del()('/rest_eventscalendar/customEvents/:eventId/:caid')),
-    ownWorker: optionalRecord(get<OwnWorker>()('/rest_eventscalendar/companies/:caid/worker', { retryCount: 2 })),
+    ownWorker: optionalRecord(
+      get<OwnWorker>()('/rest_eventscalendar/companies/:caid/worker', { retryCount: 2 }),
+    ),
     invitees: rows(get<Invitee>()('/rest_eventscalendar/employees?qelCaid=:caid', fromPage)),
   },
   inLanguage,
@@ -64,26 +89,51 @@ export const events = {
     { kinds, ...asked }: EventsAsked,
   ): Promise<{ events: CalendarEvent[]; errors: readonly EventError[] }> {
     const found = await remote.events({ caid, ...asked, kinds: kinds?.join() });
-    return { events: found.rows.map((event) => (isCustom(event) ? customOf(event) : event)), errors: found.errors };
+    return {
+      events: found.rows.map((event) => (isCustom(event) ? customOf(event) : event)),
+      errors: found.errors,
+    };
   },
 
   /**
-   * Returns the current version of a custom event, or undefined if it was deleted. `day` is its last known day. The search covers a year
-   * before and after, because the event may have been moved.
+   * Returns the current version of a custom event, or undefined if it was deleted. `day` is its
+   * last known day. The search covers a year before and after, because the event may have been
+   * moved.
    */
-  async read(company: ClientSelectionItem, eventId: number, day: Day): Promise<CustomEvent | undefined> {
-    const found = await events.find(company, { from: addDays(day, -aYear), to: addDays(day, aYear), kinds: [eventKinds.custom] });
+  async read(
+    company: ClientSelectionItem,
+    eventId: number,
+    day: Day,
+  ): Promise<CustomEvent | undefined> {
+    const found = await events.find(company, {
+      from: addDays(day, -aYear),
+      to: addDays(day, aYear),
+      kinds: [eventKinds.custom],
+    });
     return found.events.filter(isCustom).find((one) => one.eventId === eventId);
   },
 
   /** Pass the same `entry` for each retry, so that the event isn't created twice. */
-  async create({ caid }: ClientSelectionItem, event: CustomEventInput, entry: NewEventSave): Promise<void> {
+  async create(
+    { caid }: ClientSelectionItem,
+    event: CustomEventInput,
+    entry: NewEventSave,
+  ): Promise<void> {
     const saved = await entry.save(event);
     tell({ caid, eventId: saved.eventId, saved });
   },
-  /** Called when the user gives up on a save. If only the response was lost, the calendars get the saved event. */
-  async tellIfSaved(company: ClientSelectionItem, sent: NewEventSave | { eventId: number; day: Day }): Promise<void> {
-    const saved = 'eventId' in sent ? await events.read(company, sent.eventId, sent.day) : (await sent.look()).found;
+  /**
+   * Called when the user gives up on a save. If only the response was lost, the calendars get the
+   * saved event.
+   */
+  async tellIfSaved(
+    company: ClientSelectionItem,
+    sent: NewEventSave | { eventId: number; day: Day },
+  ): Promise<void> {
+    const saved =
+      'eventId' in sent
+        ? await events.read(company, sent.eventId, sent.day)
+        : (await sent.look()).found;
     if (saved) tell({ caid: company.caid, eventId: saved.eventId, saved });
   },
   /** If the response is lost, `isSaved` decides whether the event was saved. */
@@ -117,14 +167,28 @@ export const events = {
 };
 
 /** Returns the complete event. The response to a save may contain only its ID, or nothing. */
-async function whole(company: ClientSelectionItem, eventId: number, day: Day, answer?: CustomEvent): Promise<CustomEvent> {
+async function whole(
+  company: ClientSelectionItem,
+  eventId: number,
+  day: Day,
+  answer?: CustomEvent,
+): Promise<CustomEvent> {
   const event = answer?.eventDate ? answer : await events.read(company, eventId, day);
   if (!event) throw new DataError('The event is gone.');
   return customOf(event);
 }
 
-const change = async (company: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<CustomEvent> =>
-  whole(company, eventId, event.eventStartDate, await remote.update({ caid: company.caid, eventId }, event));
+const change = async (
+  company: ClientSelectionItem,
+  eventId: number,
+  event: CustomEventInput,
+): Promise<CustomEvent> =>
+  whole(
+    company,
+    eventId,
+    event.eventStartDate,
+    await remote.update({ caid: company.caid, eventId }, event),
+  );
 
 export type NewEventSave = IdempotentSave<CustomEventInput, CustomEvent>;
 
@@ -142,7 +206,10 @@ export const newEventSave = (company: ClientSelectionItem): NewEventSave =>
     change: ({ eventId }, event) => change(company, eventId, event),
   });
 
-const isIt = (one: CustomEvent, { eventTitle, eventDescription = '', eventLocation = '', isCompanyWide }: CustomEventInput) =>
+const isIt = (
+  one: CustomEvent,
+  { eventTitle, eventDescription = '', eventLocation = '', isCompanyWide }: CustomEventInput,
+) =>
   one.customEventCreator === true &&
   one.eventTitle === eventTitle &&
   (one.eventDescription ?? '') === eventDescription &&

@@ -33,8 +33,8 @@ export interface Goal {
   /** The oldest first. */
   comments?: GoalComment[];
   /**
-   * True if the user may edit and delete the goal. Employees can do so only with goals that they set themselves. Some services don't send
-   * this, and refuse the request instead.
+   * True if the user may edit and delete the goal. Employees can do so only with goals that they
+   * set themselves. Some services don't send this, and refuse the request instead.
    */
   canModify?: boolean;
   /** Some services don't return it. */
@@ -60,14 +60,16 @@ export interface GoalSaveRequest {
   subjectWEId: string;
   /** Separated by "|". */
   tags: string;
-  /** The name of the file, whether it is new or already saved. If empty, the saved file is deleted. */
+  /**
+   * The name of the file, whether it is new or already saved. If empty, the saved file is deleted.
+   */
   attachmentFileName: string;
   /** Only sent for a saved goal. */
   isComplete?: boolean;
   completedDate?: Day | null;
   /**
-   * The ID of a new goal's save request, which the page generates. A retry sends the same ID, so that the goal isn't saved twice. Not every
-   * service supports it.
+   * The ID of a new goal's save request, which the page generates. A retry sends the same ID, so
+   * that the goal isn't saved twice. Not every service supports it.
    */
   requestId?: string;
 }

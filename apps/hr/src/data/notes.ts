@@ -1,8 +1,9 @@
 import type { noteTags } from './note-codes';
 
 /**
- * Notes about talks with employees. Supervisors are also employees, so the request decides in which role they ask. With a `weid`, they ask
- * as an administrator about someone else. Without one, they ask about themselves. A request with the user's own `weid` returns a 400 with
+ * Notes about talks with employees. Supervisors are also employees, so the request decides in which
+ * role they ask. With a `weid`, they ask as an administrator about someone else. Without one, they
+ * ask about themselves. A request with the user's own `weid` returns a 400 with
  * `selfAccessErrorCode` in `errors[0].code`.
  */
 
@@ -10,11 +11,17 @@ import type { noteTags } from './note-codes';
 export type Instant = string;
 export type NoteTag = (typeof noteTags)[number];
 
-/** A reader of a note. Has either the `ueid` of a user or the `weid` of the employee whom the note is about. */
+/**
+ * A reader of a note. Has either the `ueid` of a user or the `weid` of the employee whom the note
+ * is about.
+ */
 export interface NoteAccess {
   ueid?: string;
   weid?: string;
-  /** True for the author. Only they can change and delete the note. Notes that employees wrote can't be changed. */
+  /**
+   * True for the author. Only they can change and delete the note. Notes that employees wrote can't
+   * be changed.
+   */
   canModify?: boolean;
   /** Sent as true for a new reader. */
   hasChanged?: boolean;
@@ -67,7 +74,10 @@ export interface NoteReply {
 export type NoteReplyInput = Pick<NoteReply, 'text' | 'requestId'>;
 
 export interface NoteInput extends Pick<Note, 'title' | 'text' | 'meetingUrl' | 'tags'> {
-  /** Only sent for a new note, as is `subjectWEId`. The service ignores both for employees, whose notes are always about themselves. */
+  /**
+   * Only sent for a new note, as is `subjectWEId`. The service ignores both for employees, whose
+   * notes are always about themselves.
+   */
   subjectCAId?: string;
   subjectWEId?: string;
   /** Only sent for a change. */
@@ -75,11 +85,14 @@ export interface NoteInput extends Pick<Note, 'title' | 'text' | 'meetingUrl' | 
   lastChangedDate?: Instant;
   /** Missing for notes of employees, which always go to their supervisor. */
   hasAccess?: NoteAccess[];
-  /** Only sent for a change. Contains the saved file if it should stay. Otherwise, the file is deleted. */
+  /**
+   * Only sent for a change. Contains the saved file if it should stay. Otherwise, the file is
+   * deleted.
+   */
   attachments?: NoteFile[];
   /**
-   * The ID of a new note's save request, which the page generates. A retry sends the same ID, so that the note isn't saved twice. Not every
-   * service supports it.
+   * The ID of a new note's save request, which the page generates. A retry sends the same ID, so
+   * that the note isn't saved twice. Not every service supports it.
    */
   requestId?: string;
 }
@@ -95,7 +108,10 @@ export interface NoteAdministrator {
 export interface NoteWorker {
   workerType?: string;
   companyContractor?: boolean;
-  /** Without `user`, the supervisor can't sign in, and nobody could read the note. The name may be missing. */
+  /**
+   * Without `user`, the supervisor can't sign in, and nobody could read the note. The name may be
+   * missing.
+   */
   supervisor?: { user?: NoteAuthor & { userId: string } };
 }
 

@@ -7,4 +7,9 @@ export const partnerApplications = {
   formI9: 'I9EVERIFY',
 } as const;
 
-export const issueStatuses = { open: 'OPEN', inProgress: 'IN_PROGRESS', waiting: 'WAITING', resolved: 'RESOLVED' } as const;
+export const issueStatuses = {
+  open: 'OPEN',
+  inProgress: 'IN_PROGRESS',
+  waiting: 'WAITING',
+  resolved: 'RESOLVED',
+} as const;

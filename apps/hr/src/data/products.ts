@@ -7,4 +7,6 @@ export const hasProduct = (company: ClientSelectionItem, code: string): boolean 
 export const hasApplication = (company: ClientSelectionItem, app: string): boolean =>
   company
     .getClientPlatformGroup()
-    .clientPlatforms.some(({ applicationInfoInstances = [] }) => applicationInfoInstances.some(({ id }) => id === app));
+    .clientPlatforms.some(({ applicationInfoInstances = [] }) =>
+      applicationInfoInstances.some(({ id }) => id === app),
+    );

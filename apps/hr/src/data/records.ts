@@ -2,14 +2,20 @@ import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
 import type { eventKinds, workerStatuses, workerTypes } from './codes';
 
-/** The response of all HR services except the one for job postings. Some services send null if there is no content. */
+/**
+ * The response of all HR services except the one for job postings. Some services send null if there
+ * is no content.
+ */
 export interface Answer<Content> {
   content?: Content;
 }
 
 // Events calendar
 
-/** Can contain both events and errors, one for each type that couldn't be loaded. The response of a failed request has `errors`, too. */
+/**
+ * Can contain both events and errors, one for each type that couldn't be loaded. The response of a
+ * failed request has `errors`, too.
+ */
 export interface EventsAnswer {
   content?: CalendarEvent[];
   errors?: EventError[];
@@ -57,7 +63,10 @@ export interface CustomEvent extends Dated {
   customEventCreator?: boolean;
 }
 
-/** Invites everyone with this position, also employees who get it later. Locations work the same way. */
+/**
+ * Invites everyone with this position, also employees who get it later. Locations work the same
+ * way.
+ */
 export interface InvitedPosition {
   clientPositionId: string;
   /** Some services leave it out in events. */

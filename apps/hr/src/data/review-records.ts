@@ -1,9 +1,15 @@
 import type { OneOf } from '@vandrel/core/one-of';
-import type { assessmentStatuses, reviewerTypes, reviewStates, reviewStatuses, scheduleTypes } from './review-codes';
+import type {
+  assessmentStatuses,
+  reviewerTypes,
+  reviewStates,
+  reviewStatuses,
+  scheduleTypes,
+} from './review-codes';
 
 /**
- * A time in the time zone of the user who entered it. It has one of three formats: "1/15/2026, 12:00:00 AM", "1/15/2026" or
- * "2026-01-15T00:00:00". `noEndDay` stands for "no end".
+ * A time in the time zone of the user who entered it. It has one of three formats: "1/15/2026,
+ * 12:00:00 AM", "1/15/2026" or "2026-01-15T00:00:00". `noEndDay` stands for "no end".
  */
 export type LocalTime = string;
 
@@ -14,12 +20,16 @@ export type ReviewStatus = OneOf<typeof reviewStatuses>;
 export type AssessmentStatus = OneOf<typeof assessmentStatuses>;
 
 /**
- * The days on which reviewers of one type take part. In reviews relative to the hire date, they are counted from each employee's own date.
+ * The days on which reviewers of one type take part. In reviews relative to the hire date, they are
+ * counted from each employee's own date.
  */
 export interface ReviewSchedule {
   /** In reviews relative to the hire date, this is the start of the `reviewPeriod`. */
   startDate?: LocalTime;
-  /** The last day counts, so "14.23:59:59" is 15 days. For anniversaries, it is a number of days: 365 plus `relativeEnd`. */
+  /**
+   * The last day counts, so "14.23:59:59" is 15 days. For anniversaries, it is a number of days:
+   * 365 plus `relativeEnd`.
+   */
   duration?: string | number;
   startModifier?: number;
   endModifier?: number;
@@ -35,7 +45,10 @@ export interface ScoringValue {
   ordinality?: number;
 }
 export interface ScoringMethod {
-  /** Above 0 for default methods. 0 for a method that only this review has. Below 0 for a method that isn't saved yet. */
+  /**
+   * Above 0 for default methods. 0 for a method that only this review has. Below 0 for a method
+   * that isn't saved yet.
+   */
   id: number;
   /** The ID of the review's own copy, which stays as it was when the method was chosen. */
   reviewScoringMethodId?: number;
@@ -75,11 +88,14 @@ export interface ReviewDefinition {
   scoringMethodTitle?: string;
   customScoringMethodDefinition?: ScoringMethod;
   scoringMethod?: ScoringMethod;
-  /** Only for manager reviews. The number of days in which the reviewee must acknowledge the assessment. If missing, they don't have to. */
+  /**
+   * Only for manager reviews. The number of days in which the reviewee must acknowledge the
+   * assessment. If missing, they don't have to.
+   */
   acknowledgmentPeriodValue?: number;
   /**
-   * Only for manager reviews. The first day on which the reviewee can read the assessment. If missing, they can read it once it is
-   * complete.
+   * Only for manager reviews. The first day on which the reviewee can read the assessment. If
+   * missing, they can read it once it is complete.
    */
   effectiveVisibilityDate?: LocalTime | null;
   /** Only for peer reviews. */
@@ -106,7 +122,10 @@ export interface Review {
   areAssessmentsCreated?: boolean;
   /** True once a reviewer has started an assessment. */
   isReviewStarted?: boolean;
-  /** For new-hire reviews, the days between which the employees were hired. For anniversary reviews, the year of the anniversaries. */
+  /**
+   * For new-hire reviews, the days between which the employees were hired. For anniversary reviews,
+   * the year of the anniversaries.
+   */
   reviewPeriod: { startDate?: LocalTime; endDate?: LocalTime; period?: string };
   reviewees: { isAllEmployees: boolean; WEIds: string[]; positionEntIds: string[] };
   schedules: PerReviewer<ReviewSchedule> & {
@@ -119,21 +138,30 @@ export interface Review {
   /** `frequency` is in days. */
   reviewAdditionalReminders: { reviewTypeId: number; frequency?: number }[];
   /**
-   * The ID of a new review's save request, which the page generates. A retry sends the same ID, so that the review isn't saved twice. Not
-   * every service supports it.
+   * The ID of a new review's save request, which the page generates. A retry sends the same ID, so
+   * that the review isn't saved twice. Not every service supports it.
    */
   requestId?: string;
 }
 
 export type ReviewState = OneOf<typeof reviewStates>;
-export interface ReviewSummary extends Pick<Review, 'title' | 'description' | 'status' | 'requestId'> {
+export interface ReviewSummary
+  extends Pick<Review, 'title' | 'description' | 'status' | 'requestId'> {
   reviewId: number;
   isImported?: boolean;
   assessmentCount?: number;
   peerAssessmentCount?: number;
-  /** `relativeStart` is the number of days from each employee's own date to the first day of the review. */
+  /**
+   * `relativeStart` is the number of days from each employee's own date to the first day of the
+   * review.
+   */
   period: { startDate?: LocalTime; endDate?: LocalTime; relativeStart?: number };
-  schedules: PerReviewer<ReviewSchedule & { incompleteRevieweeAssessmentCount?: number; allAssessmentsHaveCompleted?: boolean }> & {
+  schedules: PerReviewer<
+    ReviewSchedule & {
+      incompleteRevieweeAssessmentCount?: number;
+      allAssessmentsHaveCompleted?: boolean;
+    }
+  > & {
     scheduleType?: ScheduleType | 'ongoing';
     isForever?: boolean;
     /** The last day on which the review can recur. */
@@ -142,7 +170,10 @@ export interface ReviewSummary extends Pick<Review, 'title' | 'description' | 's
   };
 }
 
-/** What one reviewer writes about one reviewee. It is created on its first day, and has no ID until then. */
+/**
+ * What one reviewer writes about one reviewee. It is created on its first day, and has no ID until
+ * then.
+ */
 export interface ReviewAssessment {
   assessmentId?: number;
   reviewType?: ReviewerType;

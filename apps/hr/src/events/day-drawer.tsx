@@ -32,7 +32,10 @@ export interface DayDrawerContext {
 /** If more employees have the same type of event, a separate drawer lists the rest. */
 const mostPeople = 10;
 
-/** Controls the drawer with one day. It adds events that were saved or deleted since the drawer was opened. */
+/**
+ * Controls the drawer with one day. It adds events that were saved or deleted since the drawer was
+ * opened.
+ */
 class DayController {
   readonly drawer = new DrawerBase<DayDrawerContext>();
   private changes: readonly EventChange[] = [];
@@ -66,7 +69,9 @@ export const DayDrawer = observer(function DayDrawer() {
   return (
     <DrawerFrame
       title={dates.day(day, 'weekday')}
-      actions={canAdd && <QelButton kind="primary" text="hr.event.add" autoId="hr.day.add" onClick={add} />}
+      actions={
+        canAdd && <QelButton kind="primary" text="hr.event.add" autoId="hr.day.add" onClick={add} />
+      }
     >
       <div className="hr-day">
         {events.length === 0 && <QelEmptyStateMessage icon="calendar-event" title="hr.day.empty" />}
@@ -108,7 +113,13 @@ function PeopleCard({ line, day }: { line: DayLine; day: Day }) {
           <QelButton
             kind="tertiary"
             text="hr.events.all"
-            onClick={() => openDrawer('vandrel.app.humanresources.drawers.groupEventsDrawer', { day, title, events: people })}
+            onClick={() =>
+              openDrawer('vandrel.app.humanresources.drawers.groupEventsDrawer', {
+                day,
+                title,
+                events: people,
+              })
+            }
           />
         )
       }
@@ -125,7 +136,11 @@ function PeopleCard({ line, day }: { line: DayLine; day: Day }) {
 function CustomRow({ event, day }: { event: CustomEvent; day: Day }) {
   const text = useText<Key>();
   const open = () => {
-    calendarAnalytics.editEvent(daysBetween(today(), day), event.isCompanyWide === true, event.inviteeList?.length ?? 0);
+    calendarAnalytics.editEvent(
+      daysBetween(today(), day),
+      event.isCompanyWide === true,
+      event.inviteeList?.length ?? 0,
+    );
     openDrawer('vandrel.app.humanresources.drawers.editEventDrawer', { event });
   };
   return (

@@ -3,7 +3,11 @@ import type { CalendarEvent } from '../data/records';
 import { byDay, linesOf, morePeopleCountIn, withChange } from './day-events';
 import { eventFactsOf, findInvitees, formOf, inputOf } from './event-form';
 
-const person = (type: 'Birthday' | 'Anniversary' | 'NextRaise', firstName: string, eventDate = '6/15/2027'): CalendarEvent => ({
+const person = (
+  type: 'Birthday' | 'Anniversary' | 'NextRaise',
+  firstName: string,
+  eventDate = '6/15/2027',
+): CalendarEvent => ({
   type,
   firstName,
   lastName: 'Lee',
@@ -19,7 +23,13 @@ const custom = (eventId: number, eventTitle: string): CalendarEvent => ({
 
 test('Events of the same type share a line, and a full day shows how many more there are', () => {
   const birthdays = ['Ann', 'Bo', 'Cy'].map((name) => person('Birthday', name));
-  const all = [...birthdays, person('NextRaise', 'Di'), custom(1, 'Audit'), custom(2, 'Picnic'), person('Anniversary', 'Ed')];
+  const all = [
+    ...birthdays,
+    person('NextRaise', 'Di'),
+    custom(1, 'Audit'),
+    custom(2, 'Picnic'),
+    person('Anniversary', 'Ed'),
+  ];
   const lines = linesOf(all);
   expect(lines.map(({ kind, events }) => [kind, events.length])).toEqual([
     ['Custom', 1],
@@ -28,14 +38,19 @@ test('Events of the same type share a line, and a full day shows how many more t
     ['Anniversary', 1],
     ['NextRaise', 1],
   ]);
-  // Three of the five lines are visible. The count has the two other lines, and the two people after the first birthday.
+  // Three of the five lines are visible. The count has the two other lines, and the two people
+  // after the first birthday.
   expect(lines.length - 3 + morePeopleCountIn(lines)).toBe(4);
   expect(linesOf(all, true)).toHaveLength(4);
 });
 
 test('An event with an invalid date or an unknown type doesn’t affect the others', () => {
   const odd = { ...person('Birthday', 'Bo'), type: 'constructor' } as unknown as CalendarEvent;
-  const days = byDay([person('Birthday', 'Ann', '3/7/2027'), person('Birthday', 'Cy', 'soon'), odd]);
+  const days = byDay([
+    person('Birthday', 'Ann', '3/7/2027'),
+    person('Birthday', 'Cy', 'soon'),
+    odd,
+  ]);
   expect([...days.keys()]).toEqual(['2027-03-07']);
 });
 
@@ -62,7 +77,11 @@ test.each([
 
 test('An event for the whole company is sent without a guest list', () => {
   const form = { ...formOf({}, '2027-06-15'), title: ' Picnic ', people: [ann] };
-  expect(inputOf(form)).toMatchObject({ eventTitle: 'Picnic', eventStartDate: '2027-06-15', workerList: ['A12'] });
+  expect(inputOf(form)).toMatchObject({
+    eventTitle: 'Picnic',
+    eventStartDate: '2027-06-15',
+    workerList: ['A12'],
+  });
   expect(inputOf({ ...form, isCompanyWide: true }).workerList).toEqual([]);
   expect(eventFactsOf(form).fieldsChanged).toEqual(['eventStartDate', 'eventTitle', 'workerList']);
 });

@@ -32,22 +32,35 @@ export const eventKindDetails = {
     title: 'hr.events.raise',
     plural: 'hr.events.raises',
   },
-} as const satisfies Record<EventKind, { icon: string; several: Key; title?: Key; own?: Key; plural?: Key }>;
+} as const satisfies Record<
+  EventKind,
+  { icon: string; several: Key; title?: Key; own?: Key; plural?: Key }
+>;
 
-export const personEventKinds = [eventKinds.birthday, eventKinds.anniversary, eventKinds.nextRaise] as const;
+export const personEventKinds = [
+  eventKinds.birthday,
+  eventKinds.anniversary,
+  eventKinds.nextRaise,
+] as const;
 const order = Object.keys(eventKindDetails);
 
-export const isCustom = (event: CalendarEvent): event is CustomEvent => event.type === eventKinds.custom;
+export const isCustom = (event: CalendarEvent): event is CustomEvent =>
+  event.type === eventKinds.custom;
 
 /** Returns the day of an event, whose date looks like "3/5/2026". */
 export function dayOf({ eventDate }: Pick<CalendarEvent, 'eventDate'>): Day | undefined {
-  const [, month = '', day = '', year] = /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/.exec(eventDate ?? '') ?? [];
+  const [, month = '', day = '', year] =
+    /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/.exec(eventDate ?? '') ?? [];
   return year && `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`;
 }
 
 /** Groups events by day. Leaves out events without a valid date, and events of unknown types. */
-export function byDay(events: readonly CalendarEvent[]): ReadonlyMap<Day, readonly CalendarEvent[]> {
-  const known = events.filter((event) => Object.hasOwn(eventKindDetails, event.type) && dayOf(event));
+export function byDay(
+  events: readonly CalendarEvent[],
+): ReadonlyMap<Day, readonly CalendarEvent[]> {
+  const known = events.filter(
+    (event) => Object.hasOwn(eventKindDetails, event.type) && dayOf(event),
+  );
   return new Map(Object.entries(groupBy(known, (event) => dayOf(event)!)));
 }
 
@@ -59,20 +72,33 @@ export interface DayLine {
 
 /** With `areTogether`, all custom events share one line, too. */
 export function linesOf(events: readonly CalendarEvent[], areTogether = false): readonly DayLine[] {
-  const groups = groupBy(events, (event) => (isCustom(event) && !areTogether ? `Custom ${event.eventId}` : event.type));
-  const lines = Object.values(groups).map((all) => ({ kind: all[0]!.type, events: all as unknown as DayLine['events'] }));
+  const groups = groupBy(events, (event) =>
+    isCustom(event) && !areTogether ? `Custom ${event.eventId}` : event.type,
+  );
+  const lines = Object.values(groups).map((all) => ({
+    kind: all[0]!.type,
+    events: all as unknown as DayLine['events'],
+  }));
   return sortBy(lines, [({ kind }) => order.indexOf(kind)]);
 }
 
 /** How many employees the lines don't name, because each line names only the first. */
 export const morePeopleCountIn = (lines: readonly DayLine[]): number =>
-  lines.reduce((count, { kind, events }) => (kind === eventKinds.custom ? count : count + events.length - 1), 0);
+  lines.reduce(
+    (count, { kind, events }) => (kind === eventKinds.custom ? count : count + events.length - 1),
+    0,
+  );
 
 /** Replaces or adds the saved event. Without `saved`, removes the event. */
-export function withChange(events: readonly CalendarEvent[], { eventId, saved }: EventChange): readonly CalendarEvent[] {
+export function withChange(
+  events: readonly CalendarEvent[],
+  { eventId, saved }: EventChange,
+): readonly CalendarEvent[] {
   const rest = events.filter((event) => !isCustom(event) || event.eventId !== eventId);
   return saved ? [...rest, saved] : rest;
 }
 
-export const firstNameOf = ({ preferredName, firstName }: PersonEvent): string => preferredName || (firstName ?? '');
-export const nameOf = (event: PersonEvent): string => standardFormatName(firstNameOf(event), event.lastName);
+export const firstNameOf = ({ preferredName, firstName }: PersonEvent): string =>
+  preferredName || (firstName ?? '');
+export const nameOf = (event: PersonEvent): string =>
+  standardFormatName(firstNameOf(event), event.lastName);

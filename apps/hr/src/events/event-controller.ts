@@ -25,7 +25,10 @@ export interface EventDrawerContext {
 
 const dialog = 'vandrel.app.humanresources.editEventDrawer.deleteDialog';
 
-/** Controls the drawer with one custom event. Its creator can change or delete it, and everyone else can only read it. */
+/**
+ * Controls the drawer with one custom event. Its creator can change or delete it, and everyone else
+ * can only read it.
+ */
 export class EventController {
   readonly edit: EditDrawer<EventForm, EventDrawerContext> = new EditDrawer({
     open: ({ event, day }) => {
@@ -33,7 +36,8 @@ export class EventController {
       return formOf(event, day);
     },
     now: async ({ event }) => {
-      const present = event && (await events.read(this.edit.company, event.eventId, formOf(event).day));
+      const present =
+        event && (await events.read(this.edit.company, event.eventId, formOf(event).day));
       return present && formOf(present);
     },
     save: (form) => this.save(form),
@@ -42,8 +46,12 @@ export class EventController {
     onLeft: ({ cause }) => {
       if (cause !== 'saved' && this.isOwn) eventAnalytics.openCalendar(this.formMode);
       if (!this.edit.known.isInDoubt) return;
-      const sent = this.event ? { eventId: this.event.eventId, day: formOf(this.event).day } : this.entry!;
-      void events.tellIfSaved(this.edit.company, sent).catch(logAndSwallow('The event was not looked for.'));
+      const sent = this.event
+        ? { eventId: this.event.eventId, day: formOf(this.event).day }
+        : this.entry!;
+      void events
+        .tellIfSaved(this.edit.company, sent)
+        .catch(logAndSwallow('The event was not looked for.'));
     },
   });
   readonly people = new Load((company: ClientSelectionItem) => events.invitees(company));
@@ -85,7 +93,8 @@ export class EventController {
     const question = `${locale.text(`${dialog}.message1`)} ${this.event!.eventTitle}? ${locale.text(`${dialog}.message2`)}`;
     const message = new VandrelMessageConfirmDelete('', question, `${dialog}.header`);
     const answer = await showMessage(message);
-    if (answer !== VandrelMessageConfirmDelete.DELETE) return eventAnalytics.cancelDelete(answer ? 'Cancel' : 'X');
+    if (answer !== VandrelMessageConfirmDelete.DELETE)
+      return eventAnalytics.cancelDelete(answer ? 'Cancel' : 'X');
     eventAnalytics.confirmDelete(shape);
     const { eventId } = this.event!;
     const { day } = formOf(this.event);
@@ -104,7 +113,8 @@ export class EventController {
 
   private async save(form: EventForm): Promise<void> {
     const { event, formMode } = this;
-    const report = (isDone: boolean) => eventAnalytics.save(formMode, event ? 'Updated' : 'Created', isDone, eventFactsOf(form));
+    const report = (isDone: boolean) =>
+      eventAnalytics.save(formMode, event ? 'Updated' : 'Created', isDone, eventFactsOf(form));
     const { company } = this.edit;
     const input = inputOf(form);
     this.entry ??= newEventSave(company);

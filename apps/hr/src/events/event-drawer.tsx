@@ -34,7 +34,13 @@ export const EventDrawer = observer(function EventDrawer() {
     );
   }
   const actions = event && (
-    <QelButton kind="tertiary" destructive text="qel.core.label.delete" autoId="hr.event.delete" onClick={() => void controller.remove()} />
+    <QelButton
+      kind="tertiary"
+      destructive
+      text="qel.core.label.delete"
+      autoId="hr.event.delete"
+      onClick={() => void controller.remove()}
+    />
   );
   return (
     <EditDrawerFrame
@@ -45,8 +51,19 @@ export const EventDrawer = observer(function EventDrawer() {
     >
       {(form) => (
         <>
-          <QelField {...edit.field('title')} label="hr.event.title" required error="hr.event.titleMissing" />
-          <QelField {...edit.field('day')} type="date" label="hr.event.day" required error="hr.event.dayMissing" />
+          <QelField
+            {...edit.field('title')}
+            label="hr.event.title"
+            required
+            error="hr.event.titleMissing"
+          />
+          <QelField
+            {...edit.field('day')}
+            type="date"
+            label="hr.event.day"
+            required
+            error="hr.event.dayMissing"
+          />
           <QelField {...edit.field('location')} label="hr.event.location" />
           <QelField {...edit.field('description')} rows={3} label="hr.event.description" />
           <Guests controller={controller} form={form} />
@@ -56,7 +73,13 @@ export const EventDrawer = observer(function EventDrawer() {
   );
 });
 
-const Guests = observer(function Guests({ controller, form }: { controller: EventController; form: EventForm }) {
+const Guests = observer(function Guests({
+  controller,
+  form,
+}: {
+  controller: EventController;
+  form: EventForm;
+}) {
   const text = useText<Key>();
   const { edit, formMode, people: invitees } = controller;
   const { isCompanyWide, people, positions, locations } = form;
@@ -67,12 +90,21 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
   const groups = groupsOf(invitees.value ?? []);
   // Events may contain only the IDs of the invited groups, without their names.
   const invitedPositions = positions.map(
-    (one) => groups.positions.find(({ clientPositionId }) => clientPositionId === one.clientPositionId) ?? one,
+    (one) =>
+      groups.positions.find(({ clientPositionId }) => clientPositionId === one.clientPositionId) ??
+      one,
   );
-  const invitedLocations = locations.map((one) => groups.locations.find(({ locationId }) => locationId === one.locationId) ?? one);
+  const invitedLocations = locations.map(
+    (one) => groups.locations.find(({ locationId }) => locationId === one.locationId) ?? one,
+  );
   const choose = () => (
     <div className="hr-event-choices">
-      <QelButton size="small" icon="cross-plus" text="hr.event.people" onClick={() => void controller.chooseGuests()} />
+      <QelButton
+        size="small"
+        icon="cross-plus"
+        text="hr.event.people"
+        onClick={() => void controller.chooseGuests()}
+      />
       <GroupChoice
         header="hr.event.positions"
         groups={groups.positions}
@@ -92,7 +124,12 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
   return (
     <fieldset className="hr-event-guests">
       <legend>{text('hr.event.guests')}</legend>
-      <QelCheck name="isCompanyWide" label="hr.event.companyWide" value={isCompanyWide} onChange={widen} />
+      <QelCheck
+        name="isCompanyWide"
+        label="hr.event.companyWide"
+        value={isCompanyWide}
+        onChange={widen}
+      />
       {!isCompanyWide && (
         <>
           <QelLoad load={invitees} header="hr.event.guestsFailed" autoId="add-event-drawer-error">
@@ -112,7 +149,9 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
                 key={`position ${one.clientPositionId}`}
                 text={one.name ?? 'hr.event.position'}
                 secondary={one.name && 'hr.event.position'}
-                onDismiss={() => edit.change({ positions: invitedPositions.filter((other) => other !== one) })}
+                onDismiss={() =>
+                  edit.change({ positions: invitedPositions.filter((other) => other !== one) })
+                }
               />
             ))}
             {invitedLocations.map((one) => (
@@ -120,7 +159,9 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
                 key={`location ${one.locationId}`}
                 text={one.name ?? 'hr.event.place'}
                 secondary={one.name && 'hr.event.place'}
-                onDismiss={() => edit.change({ locations: invitedLocations.filter((other) => other !== one) })}
+                onDismiss={() =>
+                  edit.change({ locations: invitedLocations.filter((other) => other !== one) })
+                }
               />
             ))}
           </div>
@@ -139,7 +180,13 @@ interface GroupChoiceProps<Group> {
 }
 
 /** Lets the user invite all employees with the same position or location. */
-function GroupChoice<Group extends { name?: string }>({ header, groups, idOf, value, onApply }: GroupChoiceProps<Group>) {
+function GroupChoice<Group extends { name?: string }>({
+  header,
+  groups,
+  idOf,
+  value,
+  onApply,
+}: GroupChoiceProps<Group>) {
   if (groups.length === 0) return null;
   const optionOf = (group: Group) => ({ id: idOf(group), displayName: group.name ?? idOf(group) });
   return (
@@ -150,7 +197,13 @@ function GroupChoice<Group extends { name?: string }>({ header, groups, idOf, va
       value={value.map(optionOf)}
       launcher={<QelButton size="small" icon="cross-plus" text={header} />}
       // Groups without employees aren't in the list, but stay invited.
-      onApply={(chosen) => onApply(uniqBy([...groups, ...value], idOf).filter((group) => chosen.some(({ id }) => id === idOf(group))))}
+      onApply={(chosen) =>
+        onApply(
+          uniqBy([...groups, ...value], idOf).filter((group) =>
+            chosen.some(({ id }) => id === idOf(group)),
+          ),
+        )
+      }
     />
   );
 }
@@ -161,7 +214,10 @@ function Details({ event }: { event: CustomEvent }) {
   const text = useText<Key>();
   const dates = useDates();
   const { eventId, eventTitle, eventLocation, eventDescription, isCompanyWide, createdBy } = event;
-  const author = typeof createdBy === 'object' ? standardFormatName(createdBy.firstName, createdBy.lastName) : createdBy;
+  const author =
+    typeof createdBy === 'object'
+      ? standardFormatName(createdBy.firstName, createdBy.lastName)
+      : createdBy;
   return (
     <>
       <div className="hr-event-banner" data-banner={(eventId % banners) + 1}>

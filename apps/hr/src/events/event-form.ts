@@ -2,7 +2,13 @@ import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { textMatcher } from '@vandrel/core/search-text';
 import { compact, isEqual, sortBy, uniqBy } from 'es-toolkit';
 import type { EventFacts } from '../analytics/event-analytics';
-import type { CustomEvent, CustomEventInput, InvitedLocation, InvitedPosition, Invitee } from '../data/records';
+import type {
+  CustomEvent,
+  CustomEventInput,
+  InvitedLocation,
+  InvitedPosition,
+  Invitee,
+} from '../data/records';
 import { dayOf } from './day-events';
 
 export interface EventForm {
@@ -29,29 +35,51 @@ export const formOf = (event: Partial<CustomEvent> = {}, day: Day = ''): EventFo
 });
 
 /** Returns the event as the service needs it. A company-wide event has no invitees. */
-export const inputOf = ({ isCompanyWide, people, positions, locations, ...form }: EventForm): CustomEventInput => ({
+export const inputOf = ({
+  isCompanyWide,
+  people,
+  positions,
+  locations,
+  ...form
+}: EventForm): CustomEventInput => ({
   eventStartDate: form.day,
   eventTitle: form.title.trim(),
   eventDescription: form.description.trim(),
   eventLocation: form.location.trim(),
   isCompanyWide,
   workerList: isCompanyWide ? [] : people.map(({ employeeId }) => employeeId),
-  positionList: isCompanyWide ? [] : positions.map(({ clientPositionId }) => ({ clientPositionId })),
+  positionList: isCompanyWide
+    ? []
+    : positions.map(({ clientPositionId }) => ({ clientPositionId })),
   locationList: isCompanyWide ? [] : locations.map(({ locationId }) => ({ locationId })),
 });
 
-/** True if the saved event has the same values as the form. The order of the invitees doesn't matter. */
+/**
+ * True if the saved event has the same values as the form. The order of the invitees doesn't
+ * matter.
+ */
 export function isSaved(form: EventForm, event: CustomEvent): boolean {
-  const [entered, stored] = [form, formOf(event)].map(inputOf).map(({ workerList, positionList, locationList, ...fields }) => {
-    const groups = [...positionList.map((one) => one.clientPositionId), ...locationList.map((one) => one.locationId)];
-    return [fields, workerList.toSorted(), groups.toSorted()];
-  });
+  const [entered, stored] = [form, formOf(event)]
+    .map(inputOf)
+    .map(({ workerList, positionList, locationList, ...fields }) => {
+      const groups = [
+        ...positionList.map((one) => one.clientPositionId),
+        ...locationList.map((one) => one.locationId),
+      ];
+      return [fields, workerList.toSorted(), groups.toSorted()];
+    });
   return isEqual(entered, stored);
 }
 
 export function eventFactsOf(form: EventForm): EventFacts {
   const { isCompanyWide, ...fields } = inputOf(form);
-  const told = ['eventStartDate', 'eventTitle', 'eventDescription', 'eventLocation', 'workerList'] as const;
+  const told = [
+    'eventStartDate',
+    'eventTitle',
+    'eventDescription',
+    'eventLocation',
+    'workerList',
+  ] as const;
   return {
     fieldsChanged: told.filter((name) => (fields[name] ?? '').length > 0),
     daysUntilEvent: form.day ? Math.abs(daysBetween(today(), form.day)) : 0,
@@ -64,7 +92,10 @@ export function eventFactsOf(form: EventForm): EventFacts {
 /** The positions and locations that can be invited. Each has at least one employee. */
 export const groupsOf = (people: readonly Invitee[]) => ({
   positions: sortBy(
-    uniqBy(compact(people.map(({ position }) => position)), ({ clientPositionId }) => clientPositionId),
+    uniqBy(
+      compact(people.map(({ position }) => position)),
+      ({ clientPositionId }) => clientPositionId,
+    ),
     ['name'],
   ),
   locations: sortBy(
@@ -76,5 +107,7 @@ export const groupsOf = (people: readonly Invitee[]) => ({
 /** Finds employees by a part of their name or number, such as "Ann" or "A12". */
 export function findInvitees(text: string, people: readonly Invitee[]): readonly Invitee[] {
   const isMeant = textMatcher(text);
-  return people.filter(({ displayName, employeeId }) => isMeant(`${displayName ?? ''} ${employeeId ?? ''}`));
+  return people.filter(({ displayName, employeeId }) =>
+    isMeant(`${displayName ?? ''} ${employeeId ?? ''}`),
+  );
 }

@@ -6,7 +6,8 @@ import type { Key } from '../texts/en';
 import { type DayLine, eventKindDetails, isCustom, nameOf } from './day-events';
 
 /**
- * Returns the text of a line, such as "3 birthdays", "Ann Lee" or the title of a custom event. On their own day, users are congratulated.
+ * Returns the text of a line, such as "3 birthdays", "Ann Lee" or the title of a custom event. On
+ * their own day, users are congratulated.
  */
 export function useLineText(): (line: DayLine) => string {
   const text = useText<Key>();

@@ -28,23 +28,34 @@ const autoId = 'vandrel.app.humanresources.drawer.groupEvent';
 export const GroupDrawer = observer(function GroupDrawer() {
   const dates = useDates();
   const { context } = useController(() => new DrawerBase<GroupDrawerContext>());
-  const [paging] = useState(() => new PaginationService<PersonEvent>(pageSize, { scrollTo: 'scrollToTop' }));
+  const [paging] = useState(
+    () => new PaginationService<PersonEvent>(pageSize, { scrollTo: 'scrollToTop' }),
+  );
   useEffect(() => {
     if (!context) return;
     paging.collection = sortBy(context.events, [firstNameOf, 'lastName']);
   }, [paging, context]);
   if (!context) return null;
   return (
-    <DrawerFrame title={<span data-vndlautoid={`${autoId}.date.label`}>{dates.day(context.day, 'weekday')}</span>}>
+    <DrawerFrame
+      title={
+        <span data-vndlautoid={`${autoId}.date.label`}>{dates.day(context.day, 'weekday')}</span>
+      }
+    >
       <div id="scrollToTop" />
-      <QelCard header={<span data-vndlautoid={`${autoId}.card.header`}>{context.title}</span>} autoId={`${autoId}.card`}>
+      <QelCard
+        header={<span data-vndlautoid={`${autoId}.card.header`}>{context.title}</span>}
+        autoId={`${autoId}.card`}
+      >
         <QelCardList autoId={`${autoId}.card.content`}>
           {paging.items.map((event, index) => (
             <PersonRow key={index} event={event} autoId="eventGridRow.groupEventsDrawer" />
           ))}
         </QelCardList>
       </QelCard>
-      {paging.pages > 1 && <QelPaginationControls pager={paging} autoId={`${autoId}.paginationControls`} />}
+      {paging.pages > 1 && (
+        <QelPaginationControls pager={paging} autoId={`${autoId}.paginationControls`} />
+      )}
     </DrawerFrame>
   );
 });

@@ -34,8 +34,14 @@ export const InviteesDrawer = observer(function InviteesDrawer() {
   const [chosen, setChosen] = useState<readonly Picked[]>();
   const now = chosen ?? people.map(picked);
   const apply = () => {
-    eventAnalytics.applyPeople(formMode, now.length, now.length === all.length ? 'All' : 'Individual');
-    const removed = people.filter(({ employeeId }) => now.every((one) => one.employeeId !== employeeId));
+    eventAnalytics.applyPeople(
+      formMode,
+      now.length,
+      now.length === all.length ? 'All' : 'Individual',
+    );
+    const removed = people.filter(({ employeeId }) =>
+      now.every((one) => one.employeeId !== employeeId),
+    );
     if (removed.length > 0) eventAnalytics.removeInvitees(formMode, removed.length, 'Button');
     void drawer.goBack({ people: now.map((one) => omit(one, ['id', 'name', 'detail'])) });
   };

@@ -11,9 +11,16 @@ export function useMayOpenPeople(): boolean {
 }
 
 /** Opens the record of an employee. Does nothing if they aren't in the company's payroll. */
-export function openPersonOf({ workerId, worker }: PersonEvent, { caid, displayId }: ClientSelectionItem, view: PersonView): void {
+export function openPersonOf(
+  { workerId, worker }: PersonEvent,
+  { caid, displayId }: ClientSelectionItem,
+  view: PersonView,
+): void {
   if (workerId === undefined || workerId === null || !worker) return;
   const { workerEnterpriseId: weid, user } = worker;
   if (!weid) return;
-  void openPerson({ ssoCaid: caid, clientId: displayId, weid, workerId: `${workerId}`, ssoGuid: user?.userId }, view);
+  void openPerson(
+    { ssoCaid: caid, clientId: displayId, weid, workerId: `${workerId}`, ssoGuid: user?.userId },
+    view,
+  );
 }

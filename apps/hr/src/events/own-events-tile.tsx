@@ -13,7 +13,14 @@ export function OwnEventsTile() {
       <QelCard
         header="hr.events.upcoming"
         description={days.length === 0 ? 'hr.events.none' : undefined}
-        actions={<QelAppButton app="HRO_EMP" from="hr.toDashboard" kind="tertiary" text="hr.events.calendar" />}
+        actions={
+          <QelAppButton
+            app="HRO_EMP"
+            from="hr.toDashboard"
+            kind="tertiary"
+            text="hr.events.calendar"
+          />
+        }
       >
         {days.length > 0 && <UpcomingList days={days} />}
       </QelCard>

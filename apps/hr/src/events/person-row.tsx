@@ -11,7 +11,10 @@ import type { PersonEvent } from '../data/records';
 import { dayOf, firstNameOf, nameOf } from './day-events';
 import { openPersonOf, useMayOpenPeople } from './open-person';
 
-/** Shows the employee whom an event is about. Users who manage employees can open the record from here, or for a raise, the pay. */
+/**
+ * Shows the employee whom an event is about. Users who manage employees can open the record from
+ * here, or for a raise, the pay.
+ */
 export function PersonRow({ event, autoId }: { event: PersonEvent; autoId?: string }) {
   const { company } = usePlace();
   const mayOpen = useMayOpenPeople();
@@ -19,26 +22,45 @@ export function PersonRow({ event, autoId }: { event: PersonEvent; autoId?: stri
   const name = nameOf(event);
   const open = (view: 'overview' | 'pay') => {
     const days = daysBetween(today(), dayOf(event)!);
-    calendarAnalytics.openPerson(view === 'pay', days, worker?.workerType, worker?.workerEnterpriseId);
+    calendarAnalytics.openPerson(
+      view === 'pay',
+      days,
+      worker?.workerType,
+      worker?.workerEnterpriseId,
+    );
     if (company) openPersonOf(event, company, view);
   };
   return (
     <li data-vndlautoid={autoId}>
       <span className="hr-person">
-        <QelAvatar size="small" initials={initials(event.lastName, firstNameOf(event)).toUpperCase()} />
-        {mayOpen && name ? <QelButton kind="tertiary" size="small" text={name} onClick={() => open('overview')} /> : <span>{name}</span>}
+        <QelAvatar
+          size="small"
+          initials={initials(event.lastName, firstNameOf(event)).toUpperCase()}
+        />
+        {mayOpen && name ? (
+          <QelButton kind="tertiary" size="small" text={name} onClick={() => open('overview')} />
+        ) : (
+          <span>{name}</span>
+        )}
       </span>
       <Status event={event} />
-      {mayOpen && type === eventKinds.nextRaise && <QelButton size="small" text="hr.events.pay" onClick={() => open('pay')} />}
+      {mayOpen && type === eventKinds.nextRaise && (
+        <QelButton size="small" text="hr.events.pay" onClick={() => open('pay')} />
+      )}
     </li>
   );
 }
 
 function Status({ event: { worker } }: { event: PersonEvent }) {
-  if (worker?.statusType === workerStatuses.inactive) return <QelStatusIndicator statusType="WAITING" text="hr.status.inactive" />;
-  const isContractor = [workerTypes.independentContractor, workerTypes.companyContractor].some((type) => type === worker?.workerType);
+  if (worker?.statusType === workerStatuses.inactive)
+    return <QelStatusIndicator statusType="WAITING" text="hr.status.inactive" />;
+  const isContractor = [workerTypes.independentContractor, workerTypes.companyContractor].some(
+    (type) => type === worker?.workerType,
+  );
   return (
     isContractor &&
-    worker?.statusType === workerStatuses.active && <QelStatusIndicator statusType="INFORMATION" text="hr.status.contractor" />
+    worker?.statusType === workerStatuses.active && (
+      <QelStatusIndicator statusType="INFORMATION" text="hr.status.contractor" />
+    )
   );
 }

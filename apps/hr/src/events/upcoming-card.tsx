@@ -21,12 +21,22 @@ async function daysOf(company: ClientSelectionItem) {
 export function UpcomingCard() {
   const stage = useStage();
   const { load } = useController(() => loadOnce(daysOf, { follows: EVENTS_CHANGED }));
-  const all = <QelButton kind="tertiary" text="hr.events.calendar" onClick={() => void stage.open('hrEventsCalendarView')} />;
+  const all = (
+    <QelButton
+      kind="tertiary"
+      text="hr.events.calendar"
+      onClick={() => void stage.open('hrEventsCalendarView')}
+    />
+  );
   return (
     <LoadCard title="hr.events.upcoming" load={load} autoId="group-events-error">
       {(days) => (
         <QelCard header="hr.events.upcoming" description="hr.events.upcomingText" actions={all}>
-          {days.length > 0 ? <UpcomingList days={days} /> : <QelEmptyStateMessage icon="calendar-event" title="hr.events.none" />}
+          {days.length > 0 ? (
+            <UpcomingList days={days} />
+          ) : (
+            <QelEmptyStateMessage icon="calendar-event" title="hr.events.none" />
+          )}
         </QelCard>
       )}
     </LoadCard>

@@ -21,7 +21,10 @@ import type { UpcomingDay } from './upcoming';
 /** How many days are shown at first. Large companies have events on every day. */
 const daysAtFirst = 7;
 
-/** Lists the next events by day. A line with several employees opens the day, and a raise opens the employee's pay. */
+/**
+ * Lists the next events by day. A line with several employees opens the day, and a raise opens the
+ * employee's pay.
+ */
 export function UpcomingList({ days }: { days: readonly UpcomingDay[] }) {
   const [showsAll, setShowsAll] = useState(false);
   const list = useRef<HTMLUListElement>(null);
@@ -38,13 +41,20 @@ export function UpcomingList({ days }: { days: readonly UpcomingDay[] }) {
             <DayBadge day={day} />
             <QelCardList>
               {lines.map((line) => (
-                <UpcomingRow key={line.kind} day={day} line={line} autoId={`eventGridRow.${index}`} />
+                <UpcomingRow
+                  key={line.kind}
+                  day={day}
+                  line={line}
+                  autoId={`eventGridRow.${index}`}
+                />
               ))}
             </QelCardList>
           </li>
         ))}
       </ul>
-      {!showsAll && days.length > daysAtFirst && <QelButton size="small" text="hr.events.later" onClick={showAll} />}
+      {!showsAll && days.length > daysAtFirst && (
+        <QelButton size="small" text="hr.events.later" onClick={showAll} />
+      )}
     </>
   );
 }
@@ -71,11 +81,14 @@ function UpcomingRow({ day, line, autoId }: { day: Day; line: DayLine; autoId: s
   const openDay = () => {
     // Some portals show the day in a separate component, in which no events can be added.
     const isComponent = isSwitchedOn('CALENDAR_COMPONENT_TOGGLE');
-    const id = isComponent ? 'EventsCalendarDrawer' : 'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer';
+    const id = isComponent
+      ? 'EventsCalendarDrawer'
+      : 'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer';
     openDrawer(id, { day, events, canAdd: !isComponent && !isStaff() });
   };
   const canPay = kind === eventKinds.nextRaise && mayOpen && company && !isCustom(first);
-  const open = events.length > 1 ? openDay : canPay ? () => openPersonOf(first, company, 'pay') : undefined;
+  const open =
+    events.length > 1 ? openDay : canPay ? () => openPersonOf(first, company, 'pay') : undefined;
   return (
     <QelRow onOpen={open} autoId={autoId}>
       <QelIcon name={icon} />

@@ -13,7 +13,10 @@ export interface UpcomingDay {
   lines: readonly DayLine[];
 }
 
-async function find(company: ClientSelectionItem, asked: Parameters<typeof events.find>[1]): Promise<readonly CalendarEvent[]> {
+async function find(
+  company: ClientSelectionItem,
+  asked: Parameters<typeof events.find>[1],
+): Promise<readonly CalendarEvent[]> {
   try {
     const found = await events.find(company, asked);
     logErrors(found.errors);
@@ -25,10 +28,14 @@ async function find(company: ClientSelectionItem, asked: Parameters<typeof event
 }
 
 const inOrder = (found: readonly CalendarEvent[]): UpcomingDay[] =>
-  [...byDay(found)].sort(([day], [other]) => (day < other ? -1 : 1)).map(([day, all]) => ({ day, lines: linesOf(all, true) }));
+  [...byDay(found)]
+    .sort(([day], [other]) => (day < other ? -1 : 1))
+    .map(([day, all]) => ({ day, lines: linesOf(all, true) }));
 
 /** Loads the events of the next 30 days. The firm's staff don't get the company's custom events. */
-export async function upcomingOf(company: ClientSelectionItem): Promise<{ days: readonly UpcomingDay[]; counts: EventCounts }> {
+export async function upcomingOf(
+  company: ClientSelectionItem,
+): Promise<{ days: readonly UpcomingDay[]; counts: EventCounts }> {
   const kinds = isStaff() ? personEventKinds : [...personEventKinds, eventKinds.custom];
   const found = await find(company, { kinds, days: 30, most: 500 });
   const countOf = (kind: string) => found.filter(({ type }) => type === kind).length;
@@ -44,10 +51,13 @@ export async function upcomingOf(company: ClientSelectionItem): Promise<{ days: 
 }
 
 /**
- * Loads the user's own events, and those to which they are invited. Leaves out raises, because employees should first hear of them from
- * someone else.
+ * Loads the user's own events, and those to which they are invited. Leaves out raises, because
+ * employees should first hear of them from someone else.
  */
 export async function ownUpcoming(company: ClientSelectionItem): Promise<readonly UpcomingDay[]> {
-  const found = await find(company, { kinds: [ownEventKinds.people, ownEventKinds.custom], most: 10 });
+  const found = await find(company, {
+    kinds: [ownEventKinds.people, ownEventKinds.custom],
+    most: 10,
+  });
   return inOrder(found.filter(({ type }) => type !== eventKinds.nextRaise));
 }

@@ -35,9 +35,11 @@ class CommentsController {
     toast: 'goals.comment.sent',
   });
   private readonly entry = new IdempotentSave<string, GoalComment | undefined>({
-    create: async (text, requestId) => void (await goals.comment(this.goal.value!, { text, requestId })),
+    create: async (text, requestId) =>
+      void (await goals.comment(this.goal.value!, { text, requestId })),
     find: async () => (await goals.read(this.goal.value!)).comments ?? [],
-    isIt: (one, text) => !this.known.has(one.id) && one.createdByUEId === userInfo().guid && one.text === text,
+    isIt: (one, text) =>
+      !this.known.has(one.id) && one.createdByUEId === userInfo().guid && one.text === text,
   });
 
   connect(place: Place) {
@@ -53,7 +55,11 @@ class CommentsController {
 const threadEntriesOf = ({ comments = [] }: Goal): ThreadEntry[] =>
   comments.map(({ createdBy: { name }, createdByUEId, ...comment }) => ({
     ...comment,
-    writtenBy: { guid: createdByUEId, firstName: name?.displayFirstName, lastName: name?.displayLastName },
+    writtenBy: {
+      guid: createdByUEId,
+      firstName: name?.displayFirstName,
+      lastName: name?.displayLastName,
+    },
   }));
 
 const drawer = 'vandrel.app.humanresources.drawers.gdGoalCommentDrawer';
@@ -76,7 +82,12 @@ export const CommentsDrawer = observer(function CommentsDrawer() {
           {(found) => (
             <div className="notes-form">
               <GoalCard goal={found} />
-              <Thread label={`${keys}.title`} entries={threadEntriesOf(found)} visibleCount={20} earlierText="goals.comments.earlier" />
+              <Thread
+                label={`${keys}.title`}
+                entries={threadEntriesOf(found)}
+                visibleCount={20}
+                earlierText="goals.comments.earlier"
+              />
               <QelField
                 {...field!}
                 rows={3}

@@ -20,27 +20,53 @@ interface GoalCardProps {
 
 export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
   const text = useText<Key>();
-  const { title, description, tags, isComplete, createdBy, createdByUEId, createdDate, lastChangedDate } = goal;
+  const {
+    title,
+    description,
+    tags,
+    isComplete,
+    createdBy,
+    createdByUEId,
+    createdDate,
+    lastChangedDate,
+  } = goal;
   const [file] = goal.attachments;
-  const author = useAuthorName()(createdByUEId, createdBy.name?.displayFirstName, createdBy.name?.displayLastName);
+  const author = useAuthorName()(
+    createdByUEId,
+    createdBy.name?.displayFirstName,
+    createdBy.name?.displayLastName,
+  );
   return (
     <article className="notes-card">
       <header>
         <div>
           <h3>{title}</h3>
-          <AuthorAndDate author={author} createdDate={createdDate} changedDate={lastChangedDate} isWhole={!onComments} />
+          <AuthorAndDate
+            author={author}
+            createdDate={createdDate}
+            changedDate={lastChangedDate}
+            isWhole={!onComments}
+          />
         </div>
-        {optionsOf && <QelRowMenu label={text('notes.options', title)} options={() => optionsOf(goal)} />}
+        {optionsOf && (
+          <QelRowMenu label={text('notes.options', title)} options={() => optionsOf(goal)} />
+        )}
       </header>
       {description && <p className="notes-words">{description}</p>}
       <GoalDays goal={goal} />
       <Tags tags={tags} />
       {file &&
         // Without a `docId`, the file can't be opened, so only its name is shown.
-        (file.docId ? <FileLink file={file} onOpen={() => goals.download(goal, file)} /> : <small>{file.name}</small>)}
+        (file.docId ? (
+          <FileLink file={file} onOpen={() => goals.download(goal, file)} />
+        ) : (
+          <small>{file.name}</small>
+        ))}
       {onComments && (
         <footer>
-          <span>{isComplete && <QelStatusIndicator statusType="SUCCESS" text="goals.completed.one" />}</span>
+          <span>
+            {isComplete && <QelStatusIndicator statusType="SUCCESS" text="goals.completed.one" />}
+          </span>
           <Comments goal={goal} onOpen={() => onComments(goal)} />
         </footer>
       )}
@@ -49,11 +75,16 @@ export function GoalCard({ goal, optionsOf, onComments }: GoalCardProps) {
 }
 
 /** Shows the period of the goal, or the day on which it was completed. */
-export function GoalDays({ goal: { isComplete, completedDate, startDate, endDate } }: { goal: Goal }) {
+export function GoalDays({
+  goal: { isComplete, completedDate, startDate, endDate },
+}: {
+  goal: Goal;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const words = () => {
-    if (isComplete && completedDate) return text('goals.completedOn', dates.day(dayIn(completedDate)));
+    if (isComplete && completedDate)
+      return text('goals.completedOn', dates.day(dayIn(completedDate)));
     if (endDate) return dates.period({ startDate, endDate });
     return startDate && text('goals.since', dates.day(startDate));
   };

@@ -48,7 +48,10 @@ const formOf = (goal: Partial<Goal> = {}): GoalForm => ({
   file: goal.attachments?.[0],
 });
 
-const inputOf = ({ title, description, startDate, endDate, tags, file }: GoalForm, subjectWEId: string): GoalSaveRequest => ({
+const inputOf = (
+  { title, description, startDate, endDate, tags, file }: GoalForm,
+  subjectWEId: string,
+): GoalSaveRequest => ({
   title: title.trimEnd(),
   description: description.trimEnd(),
   startDate,
@@ -60,7 +63,9 @@ const inputOf = ({ title, description, startDate, endDate, tags, file }: GoalFor
 
 /** True if the saved goal has the same values as the form. */
 function isSaved(form: GoalForm, goal: Goal): boolean {
-  const [entered, stored] = [form, formOf(goal)].map((one) => inputOf({ ...one, tags: one.tags.toSorted() }, goal.subjectWEId));
+  const [entered, stored] = [form, formOf(goal)].map((one) =>
+    inputOf({ ...one, tags: one.tags.toSorted() }, goal.subjectWEId),
+  );
   return isEqual(entered, stored);
 }
 
@@ -80,10 +85,15 @@ class GoalController {
   private readonly entry = new IdempotentSave<GoalForm, Goal | undefined>({
     create: async (form, requestId) => {
       const { ssoCaid } = this.edit.context!.subject;
-      return void (await goals.create(ssoCaid, { ...inputOf(form, await this.weid()), requestId }, form.file));
+      return void (await goals.create(
+        ssoCaid,
+        { ...inputOf(form, await this.weid()), requestId },
+        form.file,
+      ));
     },
     find: () => goals.list(this.edit.context!.subject),
-    isIt: (goal, { title }) => isRecent(goal) && goal.createdByUEId === userInfo().guid && goal.title === title.trimEnd(),
+    isIt: (goal, { title }) =>
+      isRecent(goal) && goal.createdByUEId === userInfo().guid && goal.title === title.trimEnd(),
     change: (goal, form) => this.change(form, goal),
   });
 
@@ -94,7 +104,11 @@ class GoalController {
   private async save(form: GoalForm, { goal }: GoalDrawerContext) {
     goalTimings.beginSave();
     try {
-      await this.file.watchSaving(goal ? this.change(form, goal) : tellGoalsChangeAfter(this.entry.save(form), 'gdGoalEditDrawer'));
+      await this.file.watchSaving(
+        goal
+          ? this.change(form, goal)
+          : tellGoalsChangeAfter(this.entry.save(form), 'gdGoalEditDrawer'),
+      );
     } finally {
       goalTimings.endSave();
     }
@@ -102,11 +116,16 @@ class GoalController {
   private async change(form: GoalForm, goal: Goal): Promise<undefined> {
     // The employee may have completed the goal since the drawer was opened.
     const { subjectWEId, isComplete, completedDate, lastChangedDate } = await goals.read(goal);
-    const changed = { ...inputOf(form, subjectWEId || (await this.weid())), isComplete, completedDate };
+    const changed = {
+      ...inputOf(form, subjectWEId || (await this.weid())),
+      isComplete,
+      completedDate,
+    };
     const isThere = async () => {
       const now = await goals.read(goal);
       // The new file may have the same name as the old one, so the date of the last change decides.
-      const isFileThere = !form.file || !isNewFile(form.file) || now.lastChangedDate !== lastChangedDate;
+      const isFileThere =
+        !form.file || !isNewFile(form.file) || now.lastChangedDate !== lastChangedDate;
       return isFileThere && isSaved(form, now);
     };
     await tellGoalsChangeAfter(
@@ -142,12 +161,28 @@ export const GoalDrawer = observer(function GoalDrawer() {
     >
       {(form) => (
         <div className="notes-form">
-          <QelField {...edit.field('title')} label="goals.title" required error="goals.titleMissing">
-            {(control) => <input {...control} placeholder={text('vandrel.app.humanresources.drawers.goal.form.titlePlaceholder')} />}
+          <QelField
+            {...edit.field('title')}
+            label="goals.title"
+            required
+            error="goals.titleMissing"
+          >
+            {(control) => (
+              <input
+                {...control}
+                placeholder={text('vandrel.app.humanresources.drawers.goal.form.titlePlaceholder')}
+              />
+            )}
           </QelField>
           <Description edit={edit} />
           <div className="notes-days">
-            <QelField {...edit.field('startDate')} type="date" label="goals.startDate" required error="goals.startMissing" />
+            <QelField
+              {...edit.field('startDate')}
+              type="date"
+              label="goals.startDate"
+              required
+              error="goals.startMissing"
+            />
             <QelField {...edit.field('endDate')} label="goals.endDate" error="goals.reversed">
               {(control) => <input {...control} type="date" min={form.startDate} />}
             </QelField>
@@ -159,7 +194,10 @@ export const GoalDrawer = observer(function GoalDrawer() {
             onRemove={file.remove}
             onDownload={
               goal && form.file && !isNewFile(form.file) && form.file.docId
-                ? () => openOrShowError(() => goals.download(goal, form.file as Goal['attachments'][number]))
+                ? () =>
+                    openOrShowError(() =>
+                      goals.download(goal, form.file as Goal['attachments'][number]),
+                    )
                 : undefined
             }
           />
@@ -178,7 +216,11 @@ function Description({ edit }: { edit: EditDrawer<GoalForm> }) {
   return (
     <QelField {...field} label="goals.description" error={fault} isWrong={fault !== ''}>
       {(control) => (
-        <textarea {...control} rows={5} placeholder={text('vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder')} />
+        <textarea
+          {...control}
+          rows={5}
+          placeholder={text('vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder')}
+        />
       )}
     </QelField>
   );

@@ -1,4 +1,12 @@
-import { done, ensureDeleted, idsAsStrings, inLanguage, record, rows, storedRecord } from '@vandrel/framework/answers';
+import {
+  done,
+  ensureDeleted,
+  idsAsStrings,
+  inLanguage,
+  record,
+  rows,
+  storedRecord,
+} from '@vandrel/framework/answers';
 import { onEvent, sendEvent } from '@vandrel/framework/eventing';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { serviceBase } from '@vandrel/framework/page';
@@ -53,10 +61,22 @@ export async function tellGoalsChangeAfter<T>(
 }
 
 /** Default values, because services leave out empty fields. */
-const nothing = { title: '', description: '', tags: [], attachments: [], isComplete: false, createdBy: {} };
-const wholeComment = (comment: GoalComment): GoalComment => ({ ...comment, text: comment.text ?? '', createdBy: comment.createdBy ?? {} });
+const nothing = {
+  title: '',
+  description: '',
+  tags: [],
+  attachments: [],
+  isComplete: false,
+  createdBy: {},
+};
+const wholeComment = (comment: GoalComment): GoalComment => ({
+  ...comment,
+  text: comment.text ?? '',
+  createdBy: comment.createdBy ?? {},
+});
 /** Some services return the tags as one text, in the form in which they are saved. */
-const tagsIn = (tags: NoteTag[] | string = []) => (typeof tags === 'string' ? (compact(tags.split('|')) as NoteTag[]) : tags);
+const tagsIn = (tags: NoteTag[] | string = []) =>
+  typeof tags === 'string' ? (compact(tags.split('|')) as NoteTag[]) : tags;
 const wholeOf =
   ({ subjectCAId, subjectWEId }: Pick<Goal, 'subjectCAId' | 'subjectWEId'>) =>
   (goal: Partial<Goal> & Pick<Goal, 'id'>): Goal => ({
@@ -74,7 +94,9 @@ const idsOf = ({ subjectCAId: caid, id: goalId }: Goal) => ({ caid, goalId });
 
 export const goals = {
   list: async ({ ssoCaid: caid, weid }: NoteSubject): Promise<Goal[]> =>
-    (await remote.list({ caid, weid })).map(wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' })),
+    (await remote.list({ caid, weid })).map(
+      wholeOf({ subjectCAId: caid, subjectWEId: weid ?? '' }),
+    ),
   read: async (goal: Goal): Promise<Goal> => wholeOf(goal)(await remote.read(idsOf(goal))),
   create: (caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined) =>
     explainFileFaults(remote.create({ caid }, recordFormData('goal', goal, attached))),
@@ -95,7 +117,9 @@ export const goals = {
 
   download(goal: Goal, { docId = '', name }: NoteFile): Promise<void> {
     const asked = { ...idsOf(goal), docId };
-    return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () => files.contents(asked));
+    return saveFrom(name, UrlMapper.buildUrl(`${serviceBase(entry)}${document}`, asked), () =>
+      files.contents(asked),
+    );
   },
   /** Opens in a new window. */
   print: (goal: Goal) => files.print(idsOf(goal)),

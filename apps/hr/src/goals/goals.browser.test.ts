@@ -10,7 +10,11 @@ const caid = 'A10071';
 async function openGoals(username: string, weid?: string) {
   const visitor = await openApplication(manifest, 'HRO_ADM', username, caid);
   const incomingDrawerContext = { ssoCaid: caid, weid };
-  void inject(DrawerManager).pushDrawer('vandrel.app.humanresources.drawers.gdGoalListDrawer', 'appDrawer', { incomingDrawerContext });
+  void inject(DrawerManager).pushDrawer(
+    'vandrel.app.humanresources.drawers.gdGoalListDrawer',
+    'appDrawer',
+    { incomingDrawerContext },
+  );
   return visitor;
 }
 const choose = async (title: string, option: string) => {
@@ -75,17 +79,29 @@ test('Deleting a goal can be retried until it succeeds', async () => {
   // Only the deletion fails. The list still loads, and shows that the goal wasn't deleted.
   conditions.add({ address: '/goals/G', status: 500, times: 4 });
   await choose('Learn to plan shifts', 'Delete');
-  for (const words of [/will be permanently deleted/, /try again/, /try again/, /try again/, /come back later/]) {
+  for (const words of [
+    /will be permanently deleted/,
+    /try again/,
+    /try again/,
+    /try again/,
+    /come back later/,
+  ]) {
     await expect.element(page.getByText(words)).toBeVisible();
     await button('Delete').last().click();
   }
   await expect.element(page.getByText('The goal is deleted.')).toBeVisible();
-  await expect.element(page.getByRole('heading', { name: 'Learn to plan shifts' })).not.toBeInTheDocument();
+  await expect
+    .element(page.getByRole('heading', { name: 'Learn to plan shifts' }))
+    .not.toBeInTheDocument();
 });
 
 test.each([
   ['whose answer is lost has gone', { status: 504, isDone: true }, 'The goal is deleted.'],
-  ['whose answer is empty may still be there', { body: {} }, 'It may still be there. Please try again.'],
+  [
+    'whose answer is empty may still be there',
+    { body: {} },
+    'It may still be there. Please try again.',
+  ],
 ])('After deletion, a goal %s', async (_case, answer, words) => {
   const { conditions } = await openGoals('supervisor', 'W1000');
   await choose('Learn to plan shifts', 'Delete');

@@ -50,22 +50,32 @@ export class GoalListController {
   }
   get goals(): readonly Goal[] {
     const { value = [] } = this.load;
-    return this.filter === 'everything' ? value : value.filter(({ isComplete }) => isComplete === (this.filter === 'completed'));
+    return this.filter === 'everything'
+      ? value
+      : value.filter(({ isComplete }) => isComplete === (this.filter === 'completed'));
   }
 
   setFilter(shown: (typeof goalFilters)[number]): void {
     this.filter = shown;
   }
   add(): void {
-    void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalEditDrawer', { subject: this.subject });
+    void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalEditDrawer', {
+      subject: this.subject,
+    });
   }
   openComments(goal: Goal): void {
-    void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalCommentDrawer', { subject: this.subject, goal });
+    void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalCommentDrawer', {
+      subject: this.subject,
+      goal,
+    });
   }
 
   optionsOf(goal: Goal): readonly RowMenuOption[] {
     const mayEdit = goal.canModify !== false;
-    const print: RowMenuOption = { text: 'notes.print', onClick: () => openOrShowError(() => goals.print(goal)) };
+    const print: RowMenuOption = {
+      text: 'notes.print',
+      onClick: () => openOrShowError(() => goals.print(goal)),
+    };
     const turn: RowMenuOption = {
       text: goal.isComplete ? 'goals.reopen' : 'goals.complete',
       disabled: this.turning.isRunning,
@@ -90,14 +100,25 @@ export class GoalListController {
   private async turn(goal: Goal) {
     this.turned = goal;
     await goals.toggleCompletion(goal);
-    void toast(goal.isComplete ? `${form}.goalSuccessfullyReopened` : `${form}.goalSuccessfullyCompleted`);
+    void toast(
+      goal.isComplete ? `${form}.goalSuccessfullyReopened` : `${form}.goalSuccessfullyCompleted`,
+    );
   }
   private edit(goal: Goal) {
-    void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalEditDrawer', { subject: this.subject, goal });
+    void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalEditDrawer', {
+      subject: this.subject,
+      goal,
+    });
   }
 
   private async remove(goal: Goal) {
-    const question = { id: 'delete-goal-error', header: 'goals.delete.title', text: 'goals.delete.text', title: goal.title } as const;
-    if (await removeOnceAgreed({ ...question, remove: () => goals.remove(goal) })) void toast('goals.deleted');
+    const question = {
+      id: 'delete-goal-error',
+      header: 'goals.delete.title',
+      text: 'goals.delete.text',
+      title: goal.title,
+    } as const;
+    if (await removeOnceAgreed({ ...question, remove: () => goals.remove(goal) }))
+      void toast('goals.deleted');
   }
 }

@@ -16,7 +16,9 @@ import { GoalListController, goalCompletionMessageArea, goalFilters } from './li
 export const GoalListDrawer = observer(function GoalListDrawer() {
   const list = useController(() => new GoalListController());
   const { drawer, load, subject } = list;
-  const title = isOwn(subject) ? 'goals.own' : 'vandrel.app.humanresources.drawers.gdGoalsListDrawers.header.title';
+  const title = isOwn(subject)
+    ? 'goals.own'
+    : 'vandrel.app.humanresources.drawers.gdGoalsListDrawers.header.title';
   return (
     <DrawerFrame
       title={title}
@@ -24,7 +26,12 @@ export const GoalListDrawer = observer(function GoalListDrawer() {
       actions={<QelButton kind="primary" icon="cross-plus" text="goals.new" onClick={list.add} />}
     >
       <QelReusableError id={goalCompletionMessageArea} onRetry={list.retryCompletion} />
-      <QelLoad load={load} header="goals.failed" className="notes-form" skeleton={<QelSkeleton rows={4} />}>
+      <QelLoad
+        load={load}
+        header="goals.failed"
+        className="notes-form"
+        skeleton={<QelSkeleton rows={4} />}
+      >
         {(all) =>
           all.length === 0 ? (
             <QelEmptyStateMessage
@@ -51,7 +58,12 @@ const Goals = observer(function Goals({ list }: { list: GoalListController }) {
         <div className="notes-boxes">
           {goalFilters.map((one) => (
             <label key={one} className="qel-check">
-              <input type="radio" name="goals.shown" checked={filter === one} onChange={() => list.setFilter(one)} />
+              <input
+                type="radio"
+                name="goals.shown"
+                checked={filter === one}
+                onChange={() => list.setFilter(one)}
+              />
               {text(`goals.${one}`)}
             </label>
           ))}

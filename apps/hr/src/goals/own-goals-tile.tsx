@@ -38,16 +38,31 @@ export function OwnGoalsTile() {
           <QelButton
             kind="tertiary"
             text="goals.all"
-            onClick={() => openDrawer('vandrel.app.humanresources.drawers.gdGoalListDrawer', subject)}
+            onClick={() =>
+              openDrawer('vandrel.app.humanresources.drawers.gdGoalListDrawer', subject)
+            }
           />
-          <QelButton text="goals.new" onClick={() => openDrawer('vandrel.app.humanresources.drawers.gdGoalEditDrawer', { subject })} />
+          <QelButton
+            text="goals.new"
+            onClick={() =>
+              openDrawer('vandrel.app.humanresources.drawers.gdGoalEditDrawer', { subject })
+            }
+          />
         </>
       }
     >
       {open.length > 0 && (
         <QelCardList>
           {open.slice(0, shown).map((goal) => (
-            <QelRow key={goal.id} onOpen={() => openDrawer('vandrel.app.humanresources.drawers.gdGoalCommentDrawer', { subject, goal })}>
+            <QelRow
+              key={goal.id}
+              onOpen={() =>
+                openDrawer('vandrel.app.humanresources.drawers.gdGoalCommentDrawer', {
+                  subject,
+                  goal,
+                })
+              }
+            >
               <span className="zrt-lines">
                 <span>{goal.title}</span>
                 <GoalDays goal={goal} />

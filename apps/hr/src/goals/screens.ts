@@ -5,9 +5,18 @@ import type { GoalListDrawerContext } from './list-controller';
 
 /** The drawers for goals. The drawer for files is the same as for notes. */
 export const goalDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.gdGoalListDrawer': lazyScreen(() => import('./list-drawer'), 'GoalListDrawer'),
-  'vandrel.app.humanresources.drawers.gdGoalEditDrawer': lazyScreen(() => import('./goal-drawer'), 'GoalDrawer'),
-  'vandrel.app.humanresources.drawers.gdGoalCommentDrawer': lazyScreen(() => import('./comments-drawer'), 'CommentsDrawer'),
+  'vandrel.app.humanresources.drawers.gdGoalListDrawer': lazyScreen(
+    () => import('./list-drawer'),
+    'GoalListDrawer',
+  ),
+  'vandrel.app.humanresources.drawers.gdGoalEditDrawer': lazyScreen(
+    () => import('./goal-drawer'),
+    'GoalDrawer',
+  ),
+  'vandrel.app.humanresources.drawers.gdGoalCommentDrawer': lazyScreen(
+    () => import('./comments-drawer'),
+    'CommentsDrawer',
+  ),
 };
 
 declare module '@vandrel/framework/drawers' {

@@ -11,7 +11,11 @@ const navigation = 'Import Review Type: Navigation';
 
 const facts = ({ title, recurrence, reviewTypes }: ImportedReview) => ({
   subject: title,
-  detail: reviewersWord((['manager', 'self'] as const).filter((type) => reviewTypes[type === 'manager' ? 'Manager' : 'Self'])),
+  detail: reviewersWord(
+    (['manager', 'self'] as const).filter(
+      (type) => reviewTypes[type === 'manager' ? 'Manager' : 'Self'],
+    ),
+  ),
   frequency: recurrence,
 });
 const atUpload = (review: ImportedReview, count: 0 | 1) => ({
@@ -113,7 +117,10 @@ export const importAnalytics = analytics(
       inside: 'Manage Data Flyout',
       controlText: 'Remove File',
     }),
-    finish: (review: ImportedReview, { status, errorRecordCount: wrong, validRecordCount: right }: ImportFile) => {
+    finish: (
+      review: ImportedReview,
+      { status, errorRecordCount: wrong, validRecordCount: right }: ImportFile,
+    ) => {
       const isDone = status === 'PendingApproval';
       return {
         action: selections,

@@ -42,7 +42,9 @@ export const DetailsStep = observer(function DetailsStep() {
               <input
                 {...control}
                 maxLength={100}
-                placeholder={text('vandrel.app.humanresources.reviewImportView.details.reviewTitle.placeholder')}
+                placeholder={text(
+                  'vandrel.app.humanresources.reviewImportView.details.reviewTitle.placeholder',
+                )}
               />
             )}
           </QelField>
@@ -54,7 +56,13 @@ export const DetailsStep = observer(function DetailsStep() {
               max={to}
               onChange={(day) => wizard.change({ from: day })}
             />
-            <RequiredDayField name="to" label="reviews.period.last" value={to} min={from} onChange={(day) => wizard.change({ to: day })} />
+            <RequiredDayField
+              name="to"
+              label="reviews.period.last"
+              value={to}
+              min={from}
+              onChange={(day) => wizard.change({ to: day })}
+            />
           </div>
           <fieldset className="reviews-group">
             <legend>{text('imports.reviewers')}</legend>
@@ -66,13 +74,24 @@ export const DetailsStep = observer(function DetailsStep() {
         </div>
       </QelCard>
       <StepFoot work={() => wizard.save()}>
-        <QelButton text="imports.saveAndExit" loading={wizard.leaving.isRunning} disabled={!isReviewed} onClick={leave} />
+        <QelButton
+          text="imports.saveAndExit"
+          loading={wizard.leaving.isRunning}
+          disabled={!isReviewed}
+          onClick={leave}
+        />
       </StepFoot>
     </QelForm>
   );
 });
 
-const Scale = observer(function Scale({ type, value }: { type: 'Manager' | 'Self'; value: string | undefined }) {
+const Scale = observer(function Scale({
+  type,
+  value,
+}: {
+  type: 'Manager' | 'Self';
+  value: string | undefined;
+}) {
   const text = useText<Key>();
   const wizard = useImportWizard();
   const name = `${type}ReviewScale`;
@@ -99,7 +118,9 @@ const Scale = observer(function Scale({ type, value }: { type: 'Manager' | 'Self
               {...control}
               inputMode="numeric"
               isWrong={value !== '' && !inRange(wholeNumber(value) ?? 0, 1, 1001)}
-              placeholder={text('vandrel.app.humanresources.reviewImportView.details.reviewScale.hintText')}
+              placeholder={text(
+                'vandrel.app.humanresources.reviewImportView.details.reviewScale.hintText',
+              )}
             />
           )}
         </QelField>

@@ -2,9 +2,17 @@ import { expect, test } from 'vitest';
 import type { ImportErrorRow, ImportField, ImportFile } from '../data/assessments';
 import { faultsIn } from './faults';
 
-const right = { employeeId: '101', reviewDate: '3/15/2024', reviewerType: 'Manager', score: '4', reviewerId: '105' };
+const right = {
+  employeeId: '101',
+  reviewDate: '3/15/2024',
+  reviewerType: 'Manager',
+  score: '4',
+  reviewerId: '105',
+};
 function row(rowNumber: number, wrong: Partial<Record<ImportField, string>>): ImportErrorRow {
-  const valid = Object.fromEntries(Object.keys(right).map((field) => [`${field}Valid`, !(field in wrong)]));
+  const valid = Object.fromEntries(
+    Object.keys(right).map((field) => [`${field}Valid`, !(field in wrong)]),
+  );
   return { rowNumber, ...right, ...wrong, ...valid } as ImportErrorRow;
 }
 const file = (...errorRecords: ImportErrorRow[]): ImportFile => ({
@@ -16,19 +24,39 @@ const file = (...errorRecords: ImportErrorRow[]): ImportFile => ({
   errorRecords,
 });
 const cellsOf = (...rows: ImportErrorRow[]) =>
-  faultsIn({ reviewTypes: { Manager: 5, Self: 3 }, imports: [file(row(9, { score: '' })), file(...rows)] });
+  faultsIn({
+    reviewTypes: { Manager: 5, Self: 3 },
+    imports: [file(row(9, { score: '' })), file(...rows)],
+  });
 
 test.each<[string, ImportErrorRow, string[]]>([
-  ['a score under a wrong type is not judged', row(2, { reviewerType: 'Boss', score: '9' }), ['reviewerType']],
-  ['whoever reviews themselves names no reviewer', row(2, { reviewerType: 'self ', reviewerId: '' }), ['reviewerType']],
-  ['cells stand as in the file', row(2, { reviewerId: 'x', employeeId: '' }), ['employeeId', 'reviewerId']],
+  [
+    'a score under a wrong type is not judged',
+    row(2, { reviewerType: 'Boss', score: '9' }),
+    ['reviewerType'],
+  ],
+  [
+    'whoever reviews themselves names no reviewer',
+    row(2, { reviewerType: 'self ', reviewerId: '' }),
+    ['reviewerType'],
+  ],
+  [
+    'cells stand as in the file',
+    row(2, { reviewerId: 'x', employeeId: '' }),
+    ['employeeId', 'reviewerId'],
+  ],
 ])('Lists the invalid cells of a row: %s', (_, wrong, fields) => {
   expect(cellsOf(wrong).map(({ fieldId }) => fieldId)).toEqual(fields);
 });
 
 test('Invalid cells are listed in row order, with the highest allowed score', () => {
-  const cells = cellsOf(row(4, { score: '9' }), { ...row(3, { score: ' ' }), worker: { familyName: 'Haas', givenName: 'Luca' } });
-  expect(cells.map(({ rowNumber, employee, data, highest }) => [rowNumber, employee, data, highest])).toEqual([
+  const cells = cellsOf(row(4, { score: '9' }), {
+    ...row(3, { score: ' ' }),
+    worker: { familyName: 'Haas', givenName: 'Luca' },
+  });
+  expect(
+    cells.map(({ rowNumber, employee, data, highest }) => [rowNumber, employee, data, highest]),
+  ).toEqual([
     [3, 'Haas, Luca', '', undefined],
     [4, '', '9', 5],
   ]);

@@ -16,11 +16,23 @@ export interface FaultyCell {
   highest?: number;
 }
 
-const columns: Record<ImportField, string> = { employeeId: 'A', reviewDate: 'B', reviewerType: 'C', score: 'D', reviewerId: 'E' };
-const types: Partial<Record<string, FaultyCell['reviewerType']>> = { manager: 'manager', self: 'self' };
+const columns: Record<ImportField, string> = {
+  employeeId: 'A',
+  reviewDate: 'B',
+  reviewerType: 'C',
+  score: 'D',
+  reviewerId: 'E',
+};
+const types: Partial<Record<string, FaultyCell['reviewerType']>> = {
+  manager: 'manager',
+  self: 'self',
+};
 
 /** Returns the cells with errors in the latest file. Errors in earlier files no longer matter. */
-export function faultsIn({ imports = [], reviewTypes }: Pick<ImportedReview, 'imports' | 'reviewTypes'>): FaultyCell[] {
+export function faultsIn({
+  imports = [],
+  reviewTypes,
+}: Pick<ImportedReview, 'imports' | 'reviewTypes'>): FaultyCell[] {
   const highest = { manager: reviewTypes.Manager, self: reviewTypes.Self };
   const cells = (row: ImportErrorRow) => {
     const type = types[(row.reviewerType ?? '').trim().toLowerCase()];
@@ -28,7 +40,8 @@ export function faultsIn({ imports = [], reviewTypes }: Pick<ImportedReview, 'im
       employeeId: !row.employeeIdValid,
       reviewDate: !row.reviewDateValid,
       reviewerType: !row.reviewerTypeValid,
-      // The highest possible score depends on the reviewer type, so it can't be checked without one.
+      // The highest possible score depends on the reviewer type, so it can't be checked without
+      // one.
       score: row.reviewerTypeValid && !row.scoreValid,
       // Self-reviews don't need the number of a reviewer.
       reviewerId: !row.reviewerIdValid && type !== 'self',

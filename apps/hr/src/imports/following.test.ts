@@ -17,7 +17,9 @@ const offline = new RestOperationError('Offline');
 beforeEach(() => void vi.useFakeTimers());
 
 test('An import’s status is checked every five seconds, with one request for everyone who waits', async () => {
-  const status = vi.spyOn(imports, 'status').mockImplementation(async (_, id) => file(id, id === 1 ? 'PendingApproval' : 'Validating'));
+  const status = vi
+    .spyOn(imports, 'status')
+    .mockImplementation(async (_, id) => file(id, id === 1 ? 'PendingApproval' : 'Validating'));
   const first = followImport('A1', 1);
   const again = followImport('A1', 1);
   const other = vi.fn();
@@ -25,7 +27,10 @@ test('An import’s status is checked every five seconds, with one request for e
   await vi.advanceTimersByTimeAsync(4999);
   expect(status).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);
-  expect(await Promise.all([first, again])).toEqual([file(1, 'PendingApproval'), file(1, 'PendingApproval')]);
+  expect(await Promise.all([first, again])).toEqual([
+    file(1, 'PendingApproval'),
+    file(1, 'PendingApproval'),
+  ]);
   await vi.advanceTimersByTimeAsync(5000);
   expect(status.mock.calls.map(([, id]) => id)).toEqual([1, 2, 2]);
   expect(other).not.toHaveBeenCalled();

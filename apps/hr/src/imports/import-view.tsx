@@ -21,7 +21,12 @@ export const ImportView = observer(function ImportView() {
     <ImportWizardContext value={wizard}>
       <HrHeader titleKey="imports.title" information={isStored ? review?.title : undefined} />
       <QelMessages id="save-and-exit-import-error" />
-      <QelSteps className="reviews-wizard" steps={steps} failedHeader="imports.failed" errorId={errorIdOf(wizard)} />
+      <QelSteps
+        className="reviews-wizard"
+        steps={steps}
+        failedHeader="imports.failed"
+        errorId={errorIdOf(wizard)}
+      />
     </ImportWizardContext>
   );
 });

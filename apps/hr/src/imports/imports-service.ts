@@ -1,4 +1,11 @@
-import { asStrings, done, ensureDeleted, inLanguage, optionalRecord, record } from '@vandrel/framework/answers';
+import {
+  asStrings,
+  done,
+  ensureDeleted,
+  inLanguage,
+  optionalRecord,
+  record,
+} from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { importColumns } from '../data/assessment-codes';
@@ -10,7 +17,10 @@ const remote = restService(
   {
     // If the response is lost, the new import is looked up.
     create: record(post<ImportedReview, ImportedReview>()(`${base}/imports`)),
-    /** The service then checks the rows, whose columns are `importColumns`. Call `followImport` to wait for the result. */
+    /**
+     * The service then checks the rows, whose columns are `importColumns`. Call `followImport` to
+     * wait for the result.
+     */
     upload: record(post<ImportFile, FormData>()(`${base}/imports/:reviewId/files`)),
     read: record(get<ImportedReview>()(`${base}/imports/:reviewId`)),
     update: optionalRecord(put<ImportedReview, ImportedReview>()(`${base}/imports/:reviewId`)),
@@ -49,7 +59,8 @@ const wholeOf =
 export const imports = {
   create: async (review: ImportedReview): Promise<ImportedReview> =>
     wholeOf(review.caid)(await remote.create({ caid: review.caid }, review)),
-  read: async (caid: string, reviewId: number | string): Promise<ImportedReview> => wholeOf(caid)(await remote.read({ caid, reviewId })),
+  read: async (caid: string, reviewId: number | string): Promise<ImportedReview> =>
+    wholeOf(caid)(await remote.read({ caid, reviewId })),
   async update(review: ImportedReview): Promise<ImportedReview> {
     const asked = { caid: review.caid, reviewId: review.reviewId! };
     return wholeOf(review.caid)((await remote.update(asked, review)) ?? (await remote.read(asked)));
@@ -59,14 +70,17 @@ export const imports = {
     form.set('file', file);
     return wholeFile(await remote.upload({ caid, reviewId }, form));
   },
-  status: async (caid: string, importId: number): Promise<ImportFile> => wholeFile(await remote.status({ caid, importId })),
+  status: async (caid: string, importId: number): Promise<ImportFile> =>
+    wholeFile(await remote.status({ caid, importId })),
   post: async (caid: string, importId: number): Promise<ImportFile> =>
     wholeFile((await remote.post({ caid, importId })) ?? (await remote.status({ caid, importId }))),
   /** Deletes a file, and returns the review without it. */
   async remove(review: ImportedReview, importId: number): Promise<ImportedReview> {
     const { caid } = review;
     const read = () => imports.read(caid, review.reviewId!);
-    await ensureDeleted(remote.remove({ caid, importId }), async () => (await read()).imports?.some(({ id }) => id === importId));
+    await ensureDeleted(remote.remove({ caid, importId }), async () =>
+      (await read()).imports?.some(({ id }) => id === importId),
+    );
     const left = await read().catch(logAndSwallow('The file is removed all the same.'));
     return left ?? { ...review, imports: review.imports?.filter(({ id }) => id !== importId) };
   },

@@ -10,7 +10,9 @@ import { manifest } from '../manifest';
 const file = (...lines: string[]) => new File([lines.join('\n')], 'reviews.csv');
 
 test('An import is created once even if responses are lost, and a file of the wrong type is refused', async () => {
-  const { fetch, loseNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', { viewId: 'reviewImportView' });
+  const { fetch, loseNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', {
+    viewId: 'reviewImportView',
+  });
   await page.getByLabelText('Title').fill('Before us');
   await page.getByLabelText('Reviewed from').fill('2024-01-01');
   await page.getByLabelText('Reviewed until').fill('2024-12-31');
@@ -28,22 +30,31 @@ test('An import is created once even if responses are lost, and a file of the wr
   await button('Continue').click();
   await expect.element(page.getByText('doesn’t have the columns')).toBeVisible();
   expect(page.getByText('reviews.csv').query()).toBe(null);
-  await userEvent.upload(picker, file(Object.values(importColumns).join(), '101,2024-03-15,Manager,4,105'));
+  await userEvent.upload(
+    picker,
+    file(Object.values(importColumns).join(), '101,2024-03-15,Manager,4,105'),
+  );
   await expect.element(page.getByText('doesn’t have the columns')).not.toBeInTheDocument();
   loseNextAnswer('/files');
   await button('Continue').click();
   await expect.element(page.getByText('Checking …')).toBeVisible();
 
   const base = '/rest_performancemanagement/companies/A10071';
-  const closed = recordsOf<ImportedReview>(await (await fetch(`${base}/reviews?reviewState=Closed`)).json());
+  const closed = recordsOf<ImportedReview>(
+    await (await fetch(`${base}/reviews?reviewState=Closed`)).json(),
+  );
   const [mine, ...others] = closed.filter(({ title }) => title === 'Before us');
-  const stored = recordOf<ImportedReview>(await (await fetch(`${base}/imports/${mine!.reviewId}`)).json());
+  const stored = recordOf<ImportedReview>(
+    await (await fetch(`${base}/imports/${mine!.reviewId}`)).json(),
+  );
   expect(others).toEqual([]);
   expect(stored!.imports!).toHaveLength(1);
 });
 
 test('Two import files that are waiting are added separately', async () => {
-  const { alter } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', { viewId: 'prClosedReviewView' });
+  const { alter } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', {
+    viewId: 'prClosedReviewView',
+  });
   alter('/imports/', ({ content }: { content: ImportedReview }) => {
     const late = content.imports!.at(-1)!;
     content.imports!.unshift({ ...late, id: 1, name: 'early.csv', status: 'PendingApproval' });
@@ -51,7 +62,11 @@ test('Two import files that are waiting are added separately', async () => {
   await button(/^From the former system/).click();
   await button('Manage data').click();
   await button('Add the reviews').click();
-  await expect.element(page.getByText(/All rows of “late-reviews\.csv” .*: \d+\. Each employee can read their own/)).toBeVisible();
+  await expect
+    .element(
+      page.getByText(/All rows of “late-reviews\.csv” .*: \d+\. Each employee can read their own/),
+    )
+    .toBeVisible();
   await button('Add the reviews').last().click();
   await expect.element(page.getByText('Added').nth(1), { timeout: 12_000 }).toBeVisible();
   await expect.element(button('Add the reviews')).not.toHaveAttribute('aria-busy');
@@ -60,13 +75,21 @@ test('Two import files that are waiting are added separately', async () => {
 });
 
 test('An import file that a colleague has already added isn’t added again', async () => {
-  const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', { viewId: 'prClosedReviewView' });
+  const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', {
+    viewId: 'prClosedReviewView',
+  });
   await button(/^From the former system/).click();
   await button('Manage data').click();
   await button('Add the reviews').click();
   await expect.element(page.getByText(/All rows of “late-reviews\.csv”/)).toBeVisible();
   const ask = async (method: string, path: string) =>
-    (await askAs(visitor, 'cbennett', `${method} /rest_performancemanagement/companies/A10071/${path}`)).json();
+    (
+      await askAs(
+        visitor,
+        'cbennett',
+        `${method} /rest_performancemanagement/companies/A10071/${path}`,
+      )
+    ).json();
   const all = recordsOf<ImportedReview>(await ask('GET', 'reviews?reviewState=Closed'));
   const { reviewId } = all.find(({ title }) => /former system/i.test(title))!;
   const { imports } = recordOf<ImportedReview>(await ask('GET', `imports/${reviewId}`))!;

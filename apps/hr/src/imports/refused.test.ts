@@ -8,7 +8,10 @@ test.each([
   [403, undefined, true],
   [400, '400 Bad Request: 404 Not Found', false],
   [500, undefined, false],
-])('A file whose upload returns %i and "%s" is refused for good: %s', (status, description, isRefused) => {
-  const causedBy = { status, data: { description }, headers: {}, xhrStatus: 'complete' };
-  expect(isFileRefused(new RestOperationError('', { causedBy }))).toBe(isRefused);
-});
+])(
+  'A file whose upload returns %i and "%s" is refused for good: %s',
+  (status, description, isRefused) => {
+    const causedBy = { status, data: { description }, headers: {}, xhrStatus: 'complete' };
+    expect(isFileRefused(new RestOperationError('', { causedBy }))).toBe(isRefused);
+  },
+);

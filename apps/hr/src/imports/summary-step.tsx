@@ -27,7 +27,8 @@ export const SummaryStep = observer(function SummaryStep() {
   const details = wizard.details!;
   const { imports: files = [] } = review;
   const last = files.at(-1);
-  const isOver = files.length > 0 && files.every((file) => stateOf(file) === importStatuses.completed);
+  const isOver =
+    files.length > 0 && files.every((file) => stateOf(file) === importStatuses.completed);
   const edit = () => {
     importAnalytics.editDetails(review);
     void wizard.steps.show('details');
@@ -45,18 +46,37 @@ export const SummaryStep = observer(function SummaryStep() {
           <QelButton size="small" text="qel.core.label.retry" onClick={() => wizard.followAll()} />
         </QelAlert>
       )}
-      <QelCard header={review.title} headerActions={<QelButton kind="tertiary" size="small" text="imports.edit" onClick={edit} />}>
+      <QelCard
+        header={review.title}
+        headerActions={
+          <QelButton kind="tertiary" size="small" text="imports.edit" onClick={edit} />
+        }
+      >
         <Facts>
           <Fact label="reviews.period">{periodText(details)}</Fact>
-          <Fact label="imports.byManager">{details.Manager && text('imports.upTo', details.Manager)}</Fact>
+          <Fact label="imports.byManager">
+            {details.Manager && text('imports.upTo', details.Manager)}
+          </Fact>
           <Fact label="imports.bySelf">{details.Self && text('imports.upTo', details.Self)}</Fact>
-          {isOver && <Fact label="imports.total">{sumBy(files, ({ validRecordCount }) => validRecordCount)}</Fact>}
+          {isOver && (
+            <Fact label="imports.total">
+              {sumBy(files, ({ validRecordCount }) => validRecordCount)}
+            </Fact>
+          )}
         </Facts>
       </QelCard>
       <QelCard
         header="imports.files"
         description={files.length === 0 ? 'imports.files.none' : undefined}
-        actions={<QelButton kind="tertiary" icon="cross-plus" text="imports.more" disabled={posting.isRunning} onClick={add} />}
+        actions={
+          <QelButton
+            kind="tertiary"
+            icon="cross-plus"
+            text="imports.more"
+            disabled={posting.isRunning}
+            onClick={add}
+          />
+        }
       >
         {files.length > 0 && (
           <QelCardList>
@@ -68,7 +88,12 @@ export const SummaryStep = observer(function SummaryStep() {
       </QelCard>
       {last && !isRunning(last) && <Faults />}
       <div className="qel-step-foot">
-        <QelButton text="imports.saveAndExit" loading={leaving.isRunning} disabled={posting.isRunning} onClick={() => void leaving.run()} />
+        <QelButton
+          text="imports.saveAndExit"
+          loading={leaving.isRunning}
+          disabled={posting.isRunning}
+          onClick={() => void leaving.run()}
+        />
         {!isOver && (
           <QelButton
             kind="primary"
@@ -102,7 +127,9 @@ const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
     <li aria-busy={isRunning(file)}>
       <span className="zrt-lines">
         {wizard.nameOf(file)}
-        {!isRunning(file) && <small>{text('imports.rows', validRecordCount, errorRecordCount)}</small>}
+        {!isRunning(file) && (
+          <small>{text('imports.rows', validRecordCount, errorRecordCount)}</small>
+        )}
       </span>
       <QelStatusIndicator statusType={look} text={words} />
       {!isRunning(file) && (

@@ -14,7 +14,12 @@ import { useImportWizard } from './wizard';
 
 const idPrefix = 'vandrel.app.humanresources.performanceReviews.import.upload';
 const template = 'Template_for_Performance_Import.csv';
-const saving = new Action(() => saveFile(template, new Blob([`${Object.values(importColumns).join()}\r\n`], { type: 'text/csv' })));
+const saving = new Action(() =>
+  saveFile(
+    template,
+    new Blob([`${Object.values(importColumns).join()}\r\n`], { type: 'text/csv' }),
+  ),
+);
 
 /** Uploads a file, in which each row is one past assessment. */
 export const UploadStep = observer(function UploadStep() {
@@ -50,7 +55,9 @@ export const UploadStep = observer(function UploadStep() {
           onFiles={pick}
           onRemove={remove}
         />
-        <p className="reviews-note">{text('imports.columns', Object.values(importColumns).join(', '))}</p>
+        <p className="reviews-note">
+          {text('imports.columns', Object.values(importColumns).join(', '))}
+        </p>
       </QelCard>
       <StepFoot work={() => wizard.upload()} />
     </>

@@ -38,7 +38,10 @@ export interface ImportDetails {
   title: string;
   from: Day | undefined;
   to: Day | undefined;
-  /** The highest possible score, as the user typed it. Undefined if the files have no reviews of this type. */
+  /**
+   * The highest possible score, as the user typed it. Undefined if the files have no reviews of
+   * this type.
+   */
   Manager: string | undefined;
   Self: string | undefined;
 }
@@ -64,7 +67,10 @@ const newImport = (caid: string): ImportedReview => ({
 /** The key under which the ID of a new import is kept, so that a reload continues with it. */
 const ID = 'hr.import';
 
-/** Controls the wizard that imports past reviews. Its address contains "new", or a review's ID as in "7", or "copy-7" for a copy. */
+/**
+ * Controls the wizard that imports past reviews. Its address contains "new", or a review's ID as in
+ * "7", or "copy-7" for a copy.
+ */
 export class ImportWizard {
   readonly steps = new Steps<ImportStepId>({
     address: 'import',
@@ -124,7 +130,8 @@ export class ImportWizard {
     const arrival = reaction(
       () => this.steps.shown?.id,
       (to, from) => {
-        // The firm's staff don't return here after a reload. For them, the kept ID would also apply to the next import.
+        // The firm's staff don't return here after a reload. For them, the kept ID would also apply
+        // to the next import.
         if (this.isStored && !isStaff()) keepScreenState(ID, place, this.review!.reviewId);
         if (from !== 'upload' || to !== 'details') return;
         importAnalytics.backToDetails(this.review!, this.file ? 1 : 0);
@@ -144,11 +151,15 @@ export class ImportWizard {
   /** The latest file that can be posted. Each file is posted separately. */
   get postable(): ImportFile | undefined {
     return this.review?.imports?.findLast(
-      ({ status, validRecordCount }) => status === importStatuses.pendingApproval && validRecordCount > 0,
+      ({ status, validRecordCount }) =>
+        status === importStatuses.pendingApproval && validRecordCount > 0,
     );
   }
 
-  /** Returns the name of a file, or a number in its place, because some services don't keep the name. */
+  /**
+   * Returns the name of a file, or a number in its place, because some services don't keep the
+   * name.
+   */
   nameOf({ id, name }: ImportFile): string {
     const at = this.review!.imports!.findIndex((one) => one.id === id);
     return name || textOf('imports.file.unnamed', at + 1);
@@ -180,10 +191,18 @@ export class ImportWizard {
     const sent: ImportedReview = {
       ...review!,
       title: title.trim(),
-      reviewPeriod: { startDate: from && startOfDayTimeOf(from), endDate: to && endOfDayTimeOf(to) },
-      reviewTypes: { ...(Manager && { Manager: Number(Manager) }), ...(Self && { Self: Number(Self) }) },
+      reviewPeriod: {
+        startDate: from && startOfDayTimeOf(from),
+        endDate: to && endOfDayTimeOf(to),
+      },
+      reviewTypes: {
+        ...(Manager && { Manager: Number(Manager) }),
+        ...(Self && { Self: Number(Self) }),
+      },
     };
-    const stored = await this.known.send(details!, () => (this.isStored ? imports.update(sent) : this.once!.save(sent)));
+    const stored = await this.known.send(details!, () =>
+      this.isStored ? imports.update(sent) : this.once!.save(sent),
+    );
     this.review = stored;
     this.known = new KnownRecord(detailsOf(stored));
     // What the user typed during the save stays in the form, and isn't saved yet.
@@ -214,7 +233,9 @@ export class ImportWizard {
     };
     const isThere = async () => {
       const { imports: all = [] } = await imports.read(caid, reviewId!);
-      started = all.find(({ id, name }) => (!name || name === chosen.name) && !known.some((one) => one.id === id));
+      started = all.find(
+        ({ id, name }) => (!name || name === chosen.name) && !known.some((one) => one.id === id),
+      );
       return started !== undefined;
     };
     try {
@@ -224,7 +245,10 @@ export class ImportWizard {
       this.refuseFile();
       throw (error as RemoteOperationError).messageGroup ? error : objection('imports.refused');
     }
-    this.review = { ...this.review!, imports: [...known.filter(({ id }) => id !== started!.id), started!] };
+    this.review = {
+      ...this.review!,
+      imports: [...known.filter(({ id }) => id !== started!.id), started!],
+    };
     this.pick(undefined);
   }
 
@@ -234,7 +258,10 @@ export class ImportWizard {
     for (const file of this.review?.imports ?? []) if (isRunning(file)) void this.follow(file.id);
   }
 
-  /** Resolves with the finished file. Resolves with undefined if the status can't be loaded, or if the user has left this import. */
+  /**
+   * Resolves with the finished file. Resolves with undefined if the status can't be loaded, or if
+   * the user has left this import.
+   */
   private async follow(importId: number): Promise<ImportFile | undefined> {
     const { caid, reviewId } = this.review!;
     const isHere = () => this.steps.company?.caid === caid && this.review?.reviewId === reviewId;
@@ -243,7 +270,10 @@ export class ImportWizard {
       const stored = await imports.read(caid, reviewId!);
       if (!isHere()) return undefined;
       this.review = stored;
-      if (done.status === importStatuses.pendingApproval || done.status === importStatuses.errorValidating)
+      if (
+        done.status === importStatuses.pendingApproval ||
+        done.status === importStatuses.errorValidating
+      )
         importAnalytics.finish(stored, done);
       return stored.imports?.find(({ id }) => id === importId) ?? done;
     } catch (error) {
@@ -262,8 +292,13 @@ export class ImportWizard {
       started = await explainReviewConflict(imports.post(caid, id));
     };
     const isPosted = async () => {
-      started = await imports.status(caid, id).catch(logAndSwallow('Nobody can tell whether the file is posted.'));
-      return started !== undefined && (isRunning(started) || stateOf(started) === importStatuses.completed);
+      started = await imports
+        .status(caid, id)
+        .catch(logAndSwallow('Nobody can tell whether the file is posted.'));
+      return (
+        started !== undefined &&
+        (isRunning(started) || stateOf(started) === importStatuses.completed)
+      );
     };
     await new IdempotentRequest(true).send(post, isPosted);
     const files = this.review!.imports!.map((one) => (one.id === id ? started! : one));
@@ -278,7 +313,12 @@ export class ImportWizard {
 
   private async remove(file: ImportFile) {
     const { caid } = this.review!;
-    const question = { header: 'imports.remove.title', text: 'imports.remove.text', args: this.nameOf(file), id: 'removeImportFile' };
+    const question = {
+      header: 'imports.remove.title',
+      text: 'imports.remove.text',
+      args: this.nameOf(file),
+      id: 'removeImportFile',
+    };
     if (!(await agreedToDelete(question))) return;
     const errors = faultsIn(this.review!).length;
     const left = await imports.remove(this.review!, file.id);
@@ -289,23 +329,32 @@ export class ImportWizard {
 
   private async load(caid: string) {
     const known = this.place && keptScreenState<number>(ID, this.place);
-    const [, copied, stored] = /^(?:copy-(\d+)|(\d+))$/.exec(this.stage.steps.place.subjectId ?? 'new') ?? [];
+    const [, copied, stored] =
+      /^(?:copy-(\d+)|(\d+))$/.exec(this.stage.steps.place.subjectId ?? 'new') ?? [];
     const id = known ?? stored;
     const source = id ?? copied;
     const [found, closed] = await Promise.all([
       source === undefined ? newImport(caid) : imports.read(caid, source),
       id === undefined ? reviews.list(caid, reviewStates.closed) : [],
     ]);
-    const review: ImportedReview = id === undefined ? { ...found, reviewId: null, requestId: undefined, imports: [] } : found;
+    const review: ImportedReview =
+      id === undefined ? { ...found, reviewId: null, requestId: undefined, imports: [] } : found;
     this.once = onceIn(caid, new Set(closed.map(({ reviewId }) => reviewId)));
     this.known = new KnownRecord(detailsOf(review));
-    runInAction(() => Object.assign(this, { review, details: detailsOf(review), file: undefined, statusError: undefined }));
+    runInAction(() =>
+      Object.assign(this, {
+        review,
+        details: detailsOf(review),
+        file: undefined,
+        statusError: undefined,
+      }),
+    );
   }
 }
 
 /**
- * True if the service will never accept this file. The portal's service puts the original error into a description. A 404 in there isn't
- * caused by the file.
+ * True if the service will never accept this file. The portal's service puts the original error
+ * into a description. A 404 in there isn't caused by the file.
  */
 export function isFileRefused(error: unknown): boolean {
   if (error instanceof FileFault) return true;
@@ -323,7 +372,8 @@ const onceIn = (caid: string, known: ReadonlySet<number>) =>
       const added = all.filter(({ reviewId, isImported }) => isImported && !known.has(reviewId));
       return Promise.all(added.map(({ reviewId }) => imports.read(caid, reviewId)));
     },
-    isIt: ({ title, reviewPeriod }, sent) => title === sent.title && dayIn(reviewPeriod.startDate) === dayIn(sent.reviewPeriod.startDate),
+    isIt: ({ title, reviewPeriod }, sent) =>
+      title === sent.title && dayIn(reviewPeriod.startDate) === dayIn(sent.reviewPeriod.startDate),
     change: ({ reviewId }, review) => imports.update({ ...review, reviewId }),
   });
 

@@ -13,13 +13,23 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { cardAnalytics, cardTimings } from '../analytics/card-analytics';
 import type { Key } from '../texts/en';
-import { type ChartId, charts, type Demographics, demographicsOf, demographicsSwitch, keepChart } from './demographics';
+import {
+  type ChartId,
+  charts,
+  type Demographics,
+  demographicsOf,
+  demographicsSwitch,
+  keepChart,
+} from './demographics';
 import { roundHalfUp } from './figures';
 import { LoadCard } from './load-card';
 import { ViewMenu } from './view-menu';
 import { wayBackFromReports } from './way-back-from-reports';
 
-export async function loadAndTrackDemographics(company: ClientSelectionItem, isMainDashboard: boolean): Promise<Demographics> {
+export async function loadAndTrackDemographics(
+  company: ClientSelectionItem,
+  isMainDashboard: boolean,
+): Promise<Demographics> {
   cardTimings.beginDemographics();
   let isSuccess = false;
   try {
@@ -33,7 +43,9 @@ export async function loadAndTrackDemographics(company: ClientSelectionItem, isM
 }
 
 export const DashboardDemographicsCard = observer(function DemographicsPanel() {
-  const { load } = useController(() => loadOnce((company: ClientSelectionItem) => loadAndTrackDemographics(company, false)));
+  const { load } = useController(() =>
+    loadOnce((company: ClientSelectionItem) => loadAndTrackDemographics(company, false)),
+  );
   if (load.state === 'failed' && !isSwitchedOn(demographicsSwitch)) return null;
   return (
     <LoadCard title="hr.demographics.title" load={load} autoId="demographics-error">
@@ -42,13 +54,23 @@ export const DashboardDemographicsCard = observer(function DemographicsPanel() {
   );
 });
 
-/** Shows how many employees are in each group, such as a generation. The user can choose the kind of groups. */
-export function DemographicsCard({ found, isMainDashboard = false }: { found: Demographics; isMainDashboard?: boolean }) {
+/**
+ * Shows how many employees are in each group, such as a generation. The user can choose the kind of
+ * groups.
+ */
+export function DemographicsCard({
+  found,
+  isMainDashboard = false,
+}: {
+  found: Demographics;
+  isMainDashboard?: boolean;
+}) {
   const text = useText<Key>();
   const [shown, setShown] = useState(found.chart);
   const { rows, averageAge, templates } = found;
   const { element, field, kind, text: title } = charts[shown];
-  const wanted = shown === 'workerType' ? liveReportTemplates.employeesByType : liveReportTemplates.employees;
+  const wanted =
+    shown === 'workerType' ? liveReportTemplates.employeesByType : liveReportTemplates.employees;
   const template = templates.find(({ templateId }) => templateId === wanted);
   const change = (next: ChartId) => {
     cardAnalytics.chooseView(isMainDashboard, 'Demographics', next, shown);
@@ -59,25 +81,43 @@ export function DemographicsCard({ found, isMainDashboard = false }: { found: De
     cardAnalytics.openDemographics(isMainDashboard);
     openReports(isMainDashboard ? 'hr.toDashboard' : 'vandrel.app.humanresources.title', {
       currentView: 'liveReport',
-      liveReport: { id: 'employeelist', name: 'Employee Listings', templateMeta: { id, templateType, name: 'Employee Age Demographics' } },
+      liveReport: {
+        id: 'employeelist',
+        name: 'Employee Listings',
+        templateMeta: { id, templateType, name: 'Employee Age Demographics' },
+      },
       breadcrumb: wayBackFromReports(isMainDashboard),
     });
   };
   return (
     <QelCard
       header="hr.demographics.title"
-      description={averageAge === undefined ? undefined : text('hr.demographics.averageAge', roundHalfUp(averageAge))}
+      description={
+        averageAge === undefined
+          ? undefined
+          : text('hr.demographics.averageAge', roundHalfUp(averageAge))
+      }
       autoId="vandrel.app.humanresources.demographics"
       headerActions={
         <ViewMenu
           views={[...rows.keys()].map((id) => [id, charts[id].text] as const)}
           value={shown}
           onChange={change}
-          onCloseWithoutChoice={() => cardAnalytics.keepView(isMainDashboard, 'Demographics', shown)}
+          onCloseWithoutChoice={() =>
+            cardAnalytics.keepView(isMainDashboard, 'Demographics', shown)
+          }
           autoId="vandrel.app.humanresources.demographics.views"
         />
       }
-      actions={template && <QelButton kind="tertiary" text="hr.insights.report" onClick={() => openReport(template)} />}
+      actions={
+        template && (
+          <QelButton
+            kind="tertiary"
+            text="hr.insights.report"
+            onClick={() => openReport(template)}
+          />
+        )
+      }
     >
       <h3 className="hr-chart-title">{text(title)}</h3>
       <div id={element}>
@@ -85,7 +125,10 @@ export function DemographicsCard({ found, isMainDashboard = false }: { found: De
           key={shown}
           kind={kind}
           label={text(title)}
-          rows={rows.get(shown)!.map((row) => ({ text: row[field] ?? text('hr.demographics.unknown'), values: [row.count ?? 0] }))}
+          rows={rows.get(shown)!.map((row) => ({
+            text: row[field] ?? text('hr.demographics.unknown'),
+            values: [row.count ?? 0],
+          }))}
           series={[text('hr.demographics.employees')]}
           format={(count) => `${count}`}
         />

@@ -2,7 +2,11 @@ import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { liveReports } from '@vandrel/reporting/client';
 import { reportTypes } from '@vandrel/reporting/codes';
-import type { DemographicField, DemographicRow, LiveReportTemplate } from '@vandrel/reporting/records';
+import type {
+  DemographicField,
+  DemographicRow,
+  LiveReportTemplate,
+} from '@vandrel/reporting/records';
 import { hrPreferences } from '../data/hr-preferences';
 import type { Key } from '../texts/en';
 import { templatesFor } from './turnover';
@@ -30,14 +34,24 @@ export const charts = {
     text: 'hr.demographics.workCategory',
     kind: 'parts',
   },
-  workerType: { element: 'chart-employees-worker-type', field: 'wrkrTypeNm', text: 'hr.demographics.workerType', kind: 'parts' },
+  workerType: {
+    element: 'chart-employees-worker-type',
+    field: 'wrkrTypeNm',
+    text: 'hr.demographics.workerType',
+    kind: 'parts',
+  },
   benefitClassType: {
     element: 'chart-employees-benefit-class-type',
     field: 'wrkrBenfClssTypeNm',
     text: 'hr.demographics.benefitClass',
     kind: 'parts',
   },
-  gender: { element: 'chart-employees-gender', field: 'wrkrGender', text: 'hr.demographics.gender', kind: 'parts' },
+  gender: {
+    element: 'chart-employees-gender',
+    field: 'wrkrGender',
+    text: 'hr.demographics.gender',
+    kind: 'parts',
+  },
   age: {
     element: 'chart-employees-age',
     field: 'wrkrAge',
@@ -67,13 +81,22 @@ export async function demographicsOf({ caid }: ClientSelectionItem): Promise<Dem
     reports.averageAge(caid),
     templatesFor(caid, reportTypes.employees, demographicsSwitch),
     hrPreferences.read<StoredChart>(tile),
-    ...chartIds.map(async (id) => (await reports.employeesBy(caid, charts[id].field)).filter(({ count }) => count !== undefined)),
+    ...chartIds.map(async (id) =>
+      (await reports.employeesBy(caid, charts[id].field)).filter(
+        ({ count }) => count !== undefined,
+      ),
+    ),
   ]);
-  const rows = new Map(chartIds.flatMap((id, index) => (found[index]!.length > 0 ? [[id, found[index]!] as const] : [])));
+  const rows = new Map(
+    chartIds.flatMap((id, index) =>
+      found[index]!.length > 0 ? [[id, found[index]!] as const] : [],
+    ),
+  );
   const [first] = rows.keys();
   if (!first) throw new DataError('Data not valid');
   const chosen = chartIds.find((id) => id === stored.chartField && rows.has(id));
   return { rows, averageAge, templates, chart: chosen ?? first };
 }
 
-export const keepChart = (chartField: ChartId): Promise<void> => hrPreferences.write<StoredChart>(tile, { chartField });
+export const keepChart = (chartField: ChartId): Promise<void> =>
+  hrPreferences.write<StoredChart>(tile, { chartField });

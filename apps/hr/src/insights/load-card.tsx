@@ -14,10 +14,15 @@ interface CardOfProps<T> {
 }
 
 /**
- * A card of the HR dashboard that loads its data by itself. While it loads or after an error, only this card shows a message. It is hidden
- * if the portal doesn't have the service.
+ * A card of the HR dashboard that loads its data by itself. While it loads or after an error, only
+ * this card shows a message. It is hidden if the portal doesn't have the service.
  */
-export const LoadCard = observer(function CardOf<T>({ title, load, autoId, children }: CardOfProps<T>) {
+export const LoadCard = observer(function CardOf<T>({
+  title,
+  load,
+  autoId,
+  children,
+}: CardOfProps<T>) {
   if (isMissing(load.error)) return null;
   if (load.value !== undefined) return <QelLoad load={load}>{children}</QelLoad>;
   return (

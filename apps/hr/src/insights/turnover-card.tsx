@@ -17,25 +17,45 @@ import { cardAnalytics, cardTimings } from '../analytics/card-analytics';
 import type { Key } from '../texts/en';
 import { percentText, roundHalfUp } from './figures';
 import { LoadCard } from './load-card';
-import { keepView, type TurnoverFigures, type TurnoverKind, type TurnoverView, trendOf, turnoverOf } from './turnover';
+import {
+  keepView,
+  type TurnoverFigures,
+  type TurnoverKind,
+  type TurnoverView,
+  trendOf,
+  turnoverOf,
+} from './turnover';
 import { ViewMenu } from './view-menu';
 import { wayBackFromReports } from './way-back-from-reports';
 
 const names = { headcount: 'Headcount', turnover: 'Turnover' } as const;
-const titles = { headcount: 'hr.headcount.title', turnover: 'hr.turnover.title' } as const satisfies Record<TurnoverKind, Key>;
+const titles = {
+  headcount: 'hr.headcount.title',
+  turnover: 'hr.turnover.title',
+} as const satisfies Record<TurnoverKind, Key>;
 const viewNames = { recent: 'Last 30 Days', trend: '12 Month Trend' } as const;
 
 /** Returns the visible figures in the words of the reports. */
 function selectedView(kind: TurnoverKind, recent: TurnoverFigures['recent']): string | undefined {
   const { turnoverRatio, endingHeadcount, averageHeadcount } = recent ?? {};
-  if (kind === 'turnover') return turnoverRatio === undefined ? undefined : `${percentText(turnoverRatio)} Last 30 Days`;
+  if (kind === 'turnover')
+    return turnoverRatio === undefined ? undefined : `${percentText(turnoverRatio)} Last 30 Days`;
   if (endingHeadcount === undefined || averageHeadcount === undefined) return undefined;
   return `${roundHalfUp(endingHeadcount)} Current, ${roundHalfUp(averageHeadcount)} Last 30 days`;
 }
 
-export const loadAndTrackTurnover = (kind: TurnoverKind, isMainDashboard: boolean, company: ClientSelectionItem) =>
+export const loadAndTrackTurnover = (
+  kind: TurnoverKind,
+  isMainDashboard: boolean,
+  company: ClientSelectionItem,
+) =>
   trackOutcome(turnoverOf(kind, company), (isDone, figures) =>
-    cardAnalytics.figuresLoaded(isMainDashboard, isDone, names[kind], figures && selectedView(kind, figures.recent)),
+    cardAnalytics.figuresLoaded(
+      isMainDashboard,
+      isDone,
+      names[kind],
+      figures && selectedView(kind, figures.recent),
+    ),
   );
 
 export function DashboardTurnoverCard({ kind }: { kind: TurnoverKind }) {
@@ -61,7 +81,11 @@ interface TurnoverCardProps {
 }
 
 /** Shows the figures of the last 30 days, or the trend of the last 12 months. */
-export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMainDashboard = false }: TurnoverCardProps) {
+export const TurnoverCard = observer(function TurnoverCard({
+  kind,
+  figures,
+  isMainDashboard = false,
+}: TurnoverCardProps) {
   const text = useText<Key>();
   const { company } = usePlace();
   const [view, setView] = useState(figures.view);
@@ -69,7 +93,8 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
   const { turnoverRatio, endingHeadcount, averageHeadcount } = recent ?? {};
   // A trend needs at least two months.
   const shown = year.length < 2 ? 'recent' : view;
-  const wanted = shown === 'recent' ? liveReportTemplates.recentTurnover : liveReportTemplates.yearOfTurnover;
+  const wanted =
+    shown === 'recent' ? liveReportTemplates.recentTurnover : liveReportTemplates.yearOfTurnover;
   const template = templates.find(({ templateId }) => templateId === wanted);
   const change = (next: TurnoverView) => {
     cardAnalytics.chooseView(isMainDashboard, names[kind], viewNames[next], viewNames[view]);
@@ -107,11 +132,21 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
           }
           value={shown}
           onChange={change}
-          onCloseWithoutChoice={() => cardAnalytics.keepView(isMainDashboard, names[kind], viewNames[shown])}
+          onCloseWithoutChoice={() =>
+            cardAnalytics.keepView(isMainDashboard, names[kind], viewNames[shown])
+          }
           autoId={`vandrel.app.humanresources.${kind}.views`}
         />
       }
-      actions={template && <QelButton kind="tertiary" text="hr.insights.report" onClick={() => openReport(template)} />}
+      actions={
+        template && (
+          <QelButton
+            kind="tertiary"
+            text="hr.insights.report"
+            onClick={() => openReport(template)}
+          />
+        )
+      }
     >
       {shown === 'trend' ? (
         <QelChart
@@ -127,13 +162,21 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
         <Facts className="hr-figures">
           {kind === 'headcount' ? (
             <>
-              <Fact label="hr.headcount.now">{endingHeadcount !== undefined && roundHalfUp(endingHeadcount)}</Fact>
-              <Fact label="hr.headcount.average">{averageHeadcount !== undefined && roundHalfUp(averageHeadcount)}</Fact>
+              <Fact label="hr.headcount.now">
+                {endingHeadcount !== undefined && roundHalfUp(endingHeadcount)}
+              </Fact>
+              <Fact label="hr.headcount.average">
+                {averageHeadcount !== undefined && roundHalfUp(averageHeadcount)}
+              </Fact>
             </>
           ) : (
             <>
-              <Fact label="hr.turnover.rate">{turnoverRatio !== undefined && percentText(turnoverRatio)}</Fact>
-              <Fact label="hr.turnover.average">{benchmark && percentText(benchmark.values.at(-1)!)}</Fact>
+              <Fact label="hr.turnover.rate">
+                {turnoverRatio !== undefined && percentText(turnoverRatio)}
+              </Fact>
+              <Fact label="hr.turnover.average">
+                {benchmark && percentText(benchmark.values.at(-1)!)}
+              </Fact>
             </>
           )}
         </Facts>

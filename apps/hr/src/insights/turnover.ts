@@ -6,7 +6,12 @@ import { isSwitchedOn } from '@vandrel/framework/switches';
 import { liveReports } from '@vandrel/reporting/client';
 import { reportTypes } from '@vandrel/reporting/codes';
 import { canOpenReports } from '@vandrel/reporting/open-report';
-import type { LiveReportTemplate, MonthlyTurnover, RecentTurnover, ReportType } from '@vandrel/reporting/records';
+import type {
+  LiveReportTemplate,
+  MonthlyTurnover,
+  RecentTurnover,
+  ReportType,
+} from '@vandrel/reporting/records';
 import { type Month, moveMonth, yearMonthOf } from '@vandrel/schedule-grid/month-grid';
 import { parseISO } from 'date-fns';
 import { hrPreferences } from '../data/hr-preferences';
@@ -33,37 +38,66 @@ const switches = { headcount: 'HRC_HEADCOUNT_TOGGLE', turnover: 'HRC_TURNOVER_TO
 const tileOf = (kind: TurnoverKind) => `tile.${kind}`;
 
 /**
- * Loads the templates of live reports. Returns none if the user can't open reports, or if the request fails, because the card works without
- * them.
+ * Loads the templates of live reports. Returns none if the user can't open reports, or if the
+ * request fails, because the card works without them.
  */
-export async function templatesFor(caid: string, type: ReportType, featureSwitch: string): Promise<readonly LiveReportTemplate[]> {
+export async function templatesFor(
+  caid: string,
+  type: ReportType,
+  featureSwitch: string,
+): Promise<readonly LiveReportTemplate[]> {
   if (!canOpenReports()) return [];
   const { employees, hiringAndTurnover, performance } = reportTypes;
   const isOn = isSwitchedOn(featureSwitch);
-  const templates = liveReports().templates(caid, isOn ? [employees, hiringAndTurnover, performance] : [type]);
-  return (await templates.catch(logAndSwallow('The templates of the reports are not known.'))) ?? [];
+  const templates = liveReports().templates(
+    caid,
+    isOn ? [employees, hiringAndTurnover, performance] : [type],
+  );
+  return (
+    (await templates.catch(logAndSwallow('The templates of the reports are not known.'))) ?? []
+  );
 }
 
-export async function turnoverOf(kind: TurnoverKind, { caid }: ClientSelectionItem): Promise<TurnoverFigures> {
+export async function turnoverOf(
+  kind: TurnoverKind,
+  { caid }: ClientSelectionItem,
+): Promise<TurnoverFigures> {
   const reports = liveReports();
   const [recent, year, benchmark, templates, stored] = await Promise.all([
     reports.recentTurnover(caid),
     reports.yearOfTurnover(caid),
-    kind === 'turnover' ? reports.benchmark(caid, today()).catch(logAndSwallow('Others are not known.')) : undefined,
+    kind === 'turnover'
+      ? reports.benchmark(caid, today()).catch(logAndSwallow('Others are not known.'))
+      : undefined,
     templatesFor(caid, reportTypes.hiringAndTurnover, switches[kind]),
     hrPreferences.read<StoredView>(tileOf(kind)),
   ]);
-  return { recent, year, benchmark, templates, view: stored.showSparklineTrend ? 'trend' : 'recent' };
+  return {
+    recent,
+    year,
+    benchmark,
+    templates,
+    view: stored.showSparklineTrend ? 'trend' : 'recent',
+  };
 }
 
 export const keepView = (kind: TurnoverKind, view: TurnoverView): Promise<void> =>
-  hrPreferences.write<StoredView>(tileOf(kind), { showRecentHistory: view === 'recent', showSparklineTrend: view === 'trend' });
+  hrPreferences.write<StoredView>(tileOf(kind), {
+    showRecentHistory: view === 'recent',
+    showSparklineTrend: view === 'trend',
+  });
 
 /** The short name of a month, such as "Dec". */
 const monthName = (month: Month) => dateFormat({ month: 'short' }).format(parseISO(`${month}-01`));
 
-/** Returns a row for each month that has a figure. Turnover is in percent, next to the usual value of the industry. */
-export function trendOf(kind: TurnoverKind, { year, benchmark }: Pick<TurnoverFigures, 'year' | 'benchmark'>) {
+/**
+ * Returns a row for each month that has a figure. Turnover is in percent, next to the usual value
+ * of the industry.
+ */
+export function trendOf(
+  kind: TurnoverKind,
+  { year, benchmark }: Pick<TurnoverFigures, 'year' | 'benchmark'>,
+) {
   return year.flatMap(({ count, turnover }, index) => {
     const figure = kind === 'headcount' ? count : turnover;
     if (figure === undefined) return [];

@@ -15,7 +15,13 @@ interface ViewMenuProps<View extends string> {
   autoId?: string;
 }
 
-export function ViewMenu<View extends string>({ views, value, onChange, onCloseWithoutChoice, autoId }: ViewMenuProps<View>) {
+export function ViewMenu<View extends string>({
+  views,
+  value,
+  onChange,
+  onCloseWithoutChoice,
+  autoId,
+}: ViewMenuProps<View>) {
   const text = useText<Key>();
   const hasChosen = useRef(false);
   if (views.length < 2) return null;
@@ -34,7 +40,12 @@ export function ViewMenu<View extends string>({ views, value, onChange, onCloseW
       autoId={autoId}
     >
       {views.map(([view, name]) => (
-        <QelFlyoutRow key={view} text={name} autoId={autoId && `${autoId}.${view}`} onClick={() => choose(view)}>
+        <QelFlyoutRow
+          key={view}
+          text={name}
+          autoId={autoId && `${autoId}.${view}`}
+          onClick={() => choose(view)}
+        >
           {view === value && (
             <>
               <span className="sr-only">{text('hr.insights.shown')}</span>

@@ -1,5 +1,11 @@
 import { type Day, today } from '@vandrel/core/day';
-import { analytics, characterTypeOf, type Dimensions, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
+import {
+  analytics,
+  characterTypeOf,
+  type Dimensions,
+  leaveAnswerDimensions,
+  outcome,
+} from '@vandrel/framework/analytics';
 import { userInfo } from '@vandrel/framework/user';
 import { compact } from 'es-toolkit';
 import { category, hrDimensions } from '../analytics/areas';
@@ -12,10 +18,16 @@ const own = 'Human Resources: 1:1 Log';
 const baseOf = (subject: NoteSubject) => (isOwn(subject) ? own : people);
 
 const whom = (subject: NoteSubject) => (isOwn(subject) ? userInfo().guid : subject.ssoGuid);
-const whomByKind = (subject: NoteSubject) => ({ 77: whom(subject) ? 'SSO GUID' : '', person: whom(subject) ?? '' });
+const whomByKind = (subject: NoteSubject) => ({
+  77: whom(subject) ? 'SSO GUID' : '',
+  person: whom(subject) ?? '',
+});
 
 /** Tells whether the days of a filter are in the past, today or in the future. */
-export function dateKind({ from, to }: Pick<NoteFilter, 'from' | 'to'>, now: Day = today()): string {
+export function dateKind(
+  { from, to }: Pick<NoteFilter, 'from' | 'to'>,
+  now: Day = today(),
+): string {
   const days = compact([from, to]).sort();
   const first = days[0];
   const last = days.at(-1);
@@ -36,18 +48,27 @@ export function filterCriteria({ from, to, tags }: NoteFilter): string {
 }
 
 const yesNo = (is: boolean) => (is ? 'Yes' : 'No');
-const present = (filter: NoteFilter) => `Search / Filter Present: ${yesNo(filterCriteria(filter) !== 'None')}`;
-const filtered = (filter: NoteFilter) => ({ searchPresence: present(filter), previousFilters: filterCriteria(filter) });
+const present = (filter: NoteFilter) =>
+  `Search / Filter Present: ${yesNo(filterCriteria(filter) !== 'None')}`;
+const filtered = (filter: NoteFilter) => ({
+  searchPresence: present(filter),
+  previousFilters: filterCriteria(filter),
+});
 const filteredByDay = (filter: NoteFilter) => ({ ...filtered(filter), detail: dateKind(filter) });
 
 type Shown = Pick<Note, 'hasAccess' | 'tags' | 'subjectWEId'>;
-export const isShared = ({ hasAccess, subjectWEId }: Pick<Note, 'hasAccess' | 'subjectWEId'>): boolean =>
+export const isShared = ({
+  hasAccess,
+  subjectWEId,
+}: Pick<Note, 'hasAccess' | 'subjectWEId'>): boolean =>
   hasAccess.some(({ weid }) => weid === subjectWEId);
 const shared = (note: Shown) => `Share with Employee: ${yesNo(isShared(note))}`;
-const counts = ({ tags, hasAccess }: Shown) => `${tags.length} Tags, ${hasAccess.length} People Shared With`;
+const counts = ({ tags, hasAccess }: Shown) =>
+  `${tags.length} Tags, ${hasAccess.length} People Shared With`;
 const countsWithReplies = (note: Note) => `${counts(note)}, ${note.replyCount} Replies`;
 const tagsText = ({ tags }: Shown) => tags.join(', ');
-const daysSince = ({ createdDate }: Pick<Note, 'createdDate'>) => Math.floor((Date.now() - Date.parse(createdDate ?? '')) / 86_400_000);
+const daysSince = ({ createdDate }: Pick<Note, 'createdDate'>) =>
+  Math.floor((Date.now() - Date.parse(createdDate ?? '')) / 86_400_000);
 const age = (note: Note) => ({ timeSpan: `${daysSince(note)} Day Since Log Added` });
 const logs = (count: number) => `${count} Logs`;
 
@@ -59,13 +80,20 @@ export interface ListShown {
   total: number;
 }
 const sizes = ({ displayed, total }: ListShown) => ({ shown: logs(displayed), total: logs(total) });
-const ofNote = (shown: ListShown, note: Note) => ({ where: people, ...sizes(shown), ...filtered(shown.filter), detail: shared(note) });
+const ofNote = (shown: ListShown, note: Note) => ({
+  where: people,
+  ...sizes(shown),
+  ...filtered(shown.filter),
+  detail: shared(note),
+});
 
 export const noteListAnalytics = analytics(hrDimensions, {
   show: (subject: NoteSubject, notes: readonly Note[], filter: NoteFilter) => {
     const withTags = notes.filter(({ tags }) => tags.length > 0).length;
     const withMeeting = notes.filter(({ meetingUrl }) => meetingUrl).length;
-    const withEmployee = isOwn(subject) ? '' : `, ${notes.filter(isShared).length} Logs Shared with Employee`;
+    const withEmployee = isOwn(subject)
+      ? ''
+      : `, ${notes.filter(isShared).length} Logs Shared with Employee`;
     return {
       action: 'Drawer Displayed',
       label: '1:1 Log',
@@ -240,8 +268,15 @@ export interface FormShown {
 }
 const verbOf = ({ isEdit }: FormShown) => (isEdit ? 'Edit' : 'Add');
 const formOf = ({ isEdit }: FormShown) => (isEdit ? 'Edit Log' : 'New Log');
-const selections = (form: FormShown) => ({ action: `${verbOf(form)} 1:1 Log: Selections`, person: whom(form.subject) });
-const amongAdmins = (form: FormShown) => ({ ...selections(form), where: `${people}: ${formOf(form)}`, inside: '1:1 Log Visibility' });
+const selections = (form: FormShown) => ({
+  action: `${verbOf(form)} 1:1 Log: Selections`,
+  person: whom(form.subject),
+});
+const amongAdmins = (form: FormShown) => ({
+  ...selections(form),
+  where: `${people}: ${formOf(form)}`,
+  inside: '1:1 Log Visibility',
+});
 const persons = (count: number) => `${count} Persons`;
 
 export interface NoteFacts {
@@ -251,7 +286,10 @@ export interface NoteFacts {
   totalPeopleSharedWith: number;
   isDone: boolean;
 }
-const shapeOf = (subject: NoteSubject, { note, isSharedWithWorker, hasAttachments, isDone }: NoteFacts) => ({
+const shapeOf = (
+  subject: NoteSubject,
+  { note, isSharedWithWorker, hasAttachments, isDone }: NoteFacts,
+) => ({
   outcome: outcome(isDone),
   control: 'Button',
   103: `${note.text.length} Characters in Note`,
@@ -262,10 +300,15 @@ const shapeOf = (subject: NoteSubject, { note, isSharedWithWorker, hasAttachment
   option: `Attachment: ${yesNo(hasAttachments)}`,
 });
 
-const unsaved = "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
+const unsaved =
+  "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
 export type NoteFormMode = 'Add' | 'Edit' | 'Reply';
-const placeOf = (subject: NoteSubject, written: NoteFormMode) => `${baseOf(subject)}: ${written}${written === 'Reply' ? '' : ' Log'}`;
-const prompted = (subject: NoteSubject, written: NoteFormMode) => ({ where: placeOf(subject, written), message: unsaved });
+const placeOf = (subject: NoteSubject, written: NoteFormMode) =>
+  `${baseOf(subject)}: ${written}${written === 'Reply' ? '' : ' Log'}`;
+const prompted = (subject: NoteSubject, written: NoteFormMode) => ({
+  where: placeOf(subject, written),
+  message: unsaved,
+});
 const writing = (written: NoteFormMode) => `${written}${written === 'Reply' ? ' to' : ''} 1:1 Log`;
 
 export const noteFormAnalytics = analytics(hrDimensions, {
@@ -396,8 +439,12 @@ export const noteFormAnalytics = analytics(hrDimensions, {
   }),
 });
 
-const fileAction = (form: FormShown): Dimensions & { action: string } => ({ ...selections(form), ...whomByKind(form.subject) });
-const fileForm = (form: FormShown) => `${baseOf(form.subject)}: ${form.isEdit ? 'Edit Log' : 'Add Log'}`;
+const fileAction = (form: FormShown): Dimensions & { action: string } => ({
+  ...selections(form),
+  ...whomByKind(form.subject),
+});
+const fileForm = (form: FormShown) =>
+  `${baseOf(form.subject)}: ${form.isEdit ? 'Edit Log' : 'Add Log'}`;
 const fileDrawer = (form: FormShown) => `${fileForm(form)}: Add Document`;
 
 export const noteFileAnalytics = analytics(hrDimensions, {
@@ -409,7 +456,11 @@ export const noteFileAnalytics = analytics(hrDimensions, {
     leadsTo: fileDrawer(form),
     controlText: 'Add Document',
   }),
-  browse: (form: FormShown) => ({ ...fileAction(form), label: 'Add File: Browse for File', where: fileDrawer(form) }),
+  browse: (form: FormShown) => ({
+    ...fileAction(form),
+    label: 'Add File: Browse for File',
+    where: fileDrawer(form),
+  }),
   cancel: (form: FormShown) => ({
     ...fileAction(form),
     label: 'Add File: Cancel',
@@ -503,9 +554,24 @@ export const noteTileAnalytics = analytics(hrDimensions, {
     summary: `${note.hasAccess.length} People Shared With`,
   }),
   add: (total: number) =>
-    ['Tile Navigation', 'Add 1:1 Log Initiate'].map((action) => ({ ...newLog, action, shown: logs(total), person: userInfo().guid })),
-  openNotes: (worker: { statusType?: string; workerType?: string }, weid: string, footerLabel: string) => {
-    const record = { ...fromDashboard, 73: worker.statusType, person: weid, controlText: footerLabel, employmentType: worker.workerType };
+    ['Tile Navigation', 'Add 1:1 Log Initiate'].map((action) => ({
+      ...newLog,
+      action,
+      shown: logs(total),
+      person: userInfo().guid,
+    })),
+  openNotes: (
+    worker: { statusType?: string; workerType?: string },
+    weid: string,
+    footerLabel: string,
+  ) => {
+    const record = {
+      ...fromDashboard,
+      73: worker.statusType,
+      person: weid,
+      controlText: footerLabel,
+      employmentType: worker.workerType,
+    };
     return [
       { ...record, category: 'People', '05': 'PPL:2199:20201228' },
       { ...record, category, '05': 'PPL:2200:20201228' },
@@ -519,7 +585,12 @@ const adding = 'Add Note Button Click';
 const editing = 'Edit Note Drawer Save Click';
 const replying = 'Loading Replies Initialized';
 const tileLoading = 'Loading Conversations Initialized';
-const timed = (measure: string, since: string, mark: string) => ({ measure, since, mark, variable: measure });
+const timed = (measure: string, since: string, mark: string) => ({
+  measure,
+  since,
+  mark,
+  variable: measure,
+});
 const dashboardOr = (subject: NoteSubject) => (isOwn(subject) ? 'Dashboard: 1:1 Log' : people);
 
 /** Measures how long users wait for notes. Failed requests aren't measured. */
@@ -537,7 +608,14 @@ export const noteTimings = analytics(
     beginNew: { mark: creating },
     endNew: (subject: NoteSubject, hasAttachments: boolean) => {
       const measure = `New Note Drawer --> Successful Save Toast${hasAttachments ? ' with Document' : ''}`;
-      return { measure, since: creating, mark: 'Create Log Created', label: measure, variable: 'Performance', where: baseOf(subject) };
+      return {
+        measure,
+        since: creating,
+        mark: 'Create Log Created',
+        label: measure,
+        variable: 'Performance',
+        where: baseOf(subject),
+      };
     },
     beginForm: { mark: adding },
     endForm: (subject: NoteSubject, administrators: number) => ({
@@ -548,19 +626,31 @@ export const noteTimings = analytics(
     }),
     beginSave: { mark: editing },
     endSave: {
-      ...timed('Edit Note Drawer --> Successful Save Toast', editing, 'Edit Note Drawer Save Complete'),
+      ...timed(
+        'Edit Note Drawer --> Successful Save Toast',
+        editing,
+        'Edit Note Drawer Save Complete',
+      ),
       title: category,
     },
     beginReplies: { mark: replying },
     endReplies: (subject: NoteSubject, repliesCount: number) => ({
-      ...timed('Reply Drawer Initiated --> Reply Drawer Loaded', replying, 'Loading Replies Loaded'),
+      ...timed(
+        'Reply Drawer Initiated --> Reply Drawer Loaded',
+        replying,
+        'Loading Replies Loaded',
+      ),
       title: category,
       where: dashboardOr(subject),
       shown: repliesCount,
     }),
     beginTile: { mark: tileLoading },
     endTile: (count: number) => ({
-      ...timed('Employee Dashboard Initialized --> Conversations Card Loaded', tileLoading, 'Loading Conversations Loaded'),
+      ...timed(
+        'Employee Dashboard Initialized --> Conversations Card Loaded',
+        tileLoading,
+        'Loading Conversations Loaded',
+      ),
       shown: logs(count),
     }),
   },

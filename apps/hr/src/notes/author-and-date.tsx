@@ -6,10 +6,16 @@ import { userInfo } from '@vandrel/framework/user';
 import type { Key } from './texts/en';
 
 /** Returns a function for the name of an author. Users see "You" instead of their own name. */
-export function useAuthorName(): (guid: string | undefined, firstName?: string, lastName?: string) => string {
+export function useAuthorName(): (
+  guid: string | undefined,
+  firstName?: string,
+  lastName?: string,
+) => string {
   const text = useText<Key>();
   return (guid, firstName, lastName) =>
-    guid === userInfo().guid ? text('vandrel.app.humanresources.hrLog.you') : standardFormatName(firstName, lastName);
+    guid === userInfo().guid
+      ? text('vandrel.app.humanresources.hrLog.you')
+      : standardFormatName(firstName, lastName);
 }
 
 interface WrittenProps {

@@ -24,7 +24,11 @@ export function DayRangeFields({ value, onChange }: DayFieldsProps) {
     <fieldset className="notes-group">
       <legend>{text('vandrel.app.humanresources.hrLog.dateRange')}</legend>
       <div className="notes-days">
-        <DayField label="notes.firstDay" value={from} onChange={(day) => onChange({ from: day, to })} />
+        <DayField
+          label="notes.firstDay"
+          value={from}
+          onChange={(day) => onChange({ from: day, to })}
+        />
         <DayField
           label="notes.lastDay"
           value={to}

@@ -16,7 +16,22 @@ export interface FileDrawerContext {
   form?: FormShown;
 }
 
-const extensions = ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'csv', 'txt', 'rtf', 'jpg', 'jpeg', 'png', 'gif'];
+const extensions = [
+  'pdf',
+  'doc',
+  'docx',
+  'xls',
+  'xlsx',
+  'ppt',
+  'pptx',
+  'csv',
+  'txt',
+  'rtf',
+  'jpg',
+  'jpeg',
+  'png',
+  'gif',
+];
 const accept = extensions.map((extension) => `.${extension}`).join();
 const maxSizeMb = 25;
 
@@ -58,10 +73,20 @@ export const FileDrawer = observer(function FileDrawer() {
   );
   return (
     <>
-      <QelUnifiedHeader titleKey="vandrel.app.humanresources.hrLog.addDocument" autoId={`${id}.header`} />
-      <div className="qel-drawer-body">{edit.value && <EditFields edit={edit}>{pick}</EditFields>}</div>
+      <QelUnifiedHeader
+        titleKey="vandrel.app.humanresources.hrLog.addDocument"
+        autoId={`${id}.header`}
+      />
+      <div className="qel-drawer-body">
+        {edit.value && <EditFields edit={edit}>{pick}</EditFields>}
+      </div>
       <div className="qel-drawer-actions">
-        <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${id}.cancel.button`} onClick={() => void edit.cancel()} />
+        <QelButton
+          kind="tertiary"
+          text="qel.core.label.cancel"
+          autoId={`${id}.cancel.button`}
+          onClick={() => void edit.cancel()}
+        />
         <QelButton
           kind="primary"
           type="submit"

@@ -32,10 +32,20 @@ export function FileField({ value, onAdd, onRemove, onDownload }: FileFieldProps
               value.name
             )}
           </span>
-          <IconButton slot="end" icon="cross-close" label={text('notes.file.remove', value.name)} onClick={() => onRemove(value)} />
+          <IconButton
+            slot="end"
+            icon="cross-close"
+            label={text('notes.file.remove', value.name)}
+            onClick={() => onRemove(value)}
+          />
         </ZrtFile>
       ) : (
-        <QelButton size="small" icon="attachment-file" text="vandrel.app.humanresources.hrLog.addDocument" onClick={onAdd} />
+        <QelButton
+          size="small"
+          icon="attachment-file"
+          text="vandrel.app.humanresources.hrLog.addDocument"
+          onClick={onAdd}
+        />
       )}
       {isInfected && <QelAlert status="ERROR" text="notes.file.infected" />}
     </fieldset>

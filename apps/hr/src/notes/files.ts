@@ -12,7 +12,10 @@ import type { Key } from './texts/en';
 export type AttachedFile = File | NoteFile;
 
 export const isNewFile = (file: AttachedFile | undefined): file is File => isFile(file);
-/** True for a saved file with a virus. It can't be downloaded, and must be removed before anything else can be saved. */
+/**
+ * True for a saved file with a virus. It can't be downloaded, and must be removed before anything
+ * else can be saved.
+ */
 export const hasVirus = (file: AttachedFile): boolean => !isNewFile(file) && file.hasVirus === true;
 
 /** Returns a form with the record as JSON, and with the file if it is new. */
@@ -31,7 +34,11 @@ export async function explainFileFaults<T>(sending: Promise<T>): Promise<T> {
   } catch (error) {
     const fault = uploadFault(error);
     if (!fault) throw error;
-    throw new FileFault('The file was not taken.', { severity: 'NONE', fault, messageGroup: faultMessagesOf(fault) });
+    throw new FileFault('The file was not taken.', {
+      severity: 'NONE',
+      fault,
+      messageGroup: faultMessagesOf(fault),
+    });
   }
 }
 
@@ -42,7 +49,8 @@ export function refusalTextIn(error: unknown): string | undefined {
 }
 
 /**
- * Opens what the user pressed, such as a file, a page to print or another website. Nothing else depends on it, so an error is only shown.
+ * Opens what the user pressed, such as a file, a page to print or another website. Nothing else
+ * depends on it, so an error is only shown.
  */
 export async function openOrShowError(open: () => unknown): Promise<void> {
   try {
@@ -51,6 +59,8 @@ export async function openOrShowError(open: () => unknown): Promise<void> {
     if (!mustBeTold(error)) return;
     Tracker.errors.log(error);
     const words = refusalTextIn(error) ?? ('notes.notOpened.text' satisfies Key);
-    await showMessage(new VandrelMessage(undefined, words, 'ERROR', [], 'notes.notOpened.title' satisfies Key));
+    await showMessage(
+      new VandrelMessage(undefined, words, 'ERROR', [], 'notes.notOpened.title' satisfies Key),
+    );
   }
 }

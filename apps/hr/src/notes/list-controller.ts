@@ -28,16 +28,25 @@ import {
 } from './notes-service';
 import { removeOnceAgreed } from './removal';
 
-/** The employee whose notes are shown. Without `weid` and `workerId`, they are the user's own. Other missing fields are looked up. */
+/**
+ * The employee whose notes are shown. Without `weid` and `workerId`, they are the user's own. Other
+ * missing fields are looked up.
+ */
 export interface NoteListDrawerContext extends Partial<PersonKey> {
   personName?: string;
   workerFirstName?: string;
   /** True to show a link back to the employee's record. */
   displayBreadcrumb?: boolean;
-  /** True if the list starts with the period of a review. False if the user may not see these notes. */
+  /**
+   * True if the list starts with the period of a review. False if the user may not see these notes.
+   */
   defaultFilter?: boolean;
   showDefaultFilterTooltip?: boolean;
-  assessmentData?: { scheduleTypeId?: number; reviewPeriodStartDate?: string; reviewPeriodEndDate?: string };
+  assessmentData?: {
+    scheduleTypeId?: number;
+    reviewPeriodStartDate?: string;
+    reviewPeriodEndDate?: string;
+  };
 }
 
 /** The schedule type of reviews without a period. */
@@ -45,7 +54,8 @@ const withoutDays = 9;
 
 function firstFilter({ defaultFilter, assessmentData = {} }: NoteListDrawerContext): NoteFilter {
   const { scheduleTypeId, reviewPeriodStartDate: from, reviewPeriodEndDate: to } = assessmentData;
-  if (!defaultFilter || !scheduleTypeId || scheduleTypeId === withoutDays || !from || !to) return noFilter;
+  if (!defaultFilter || !scheduleTypeId || scheduleTypeId === withoutDays || !from || !to)
+    return noFilter;
   return { ...noFilter, from: dayOf(from), to: dayOf(to) };
 }
 
@@ -56,7 +66,9 @@ export class NoteListController {
   readonly load = new Load((filter: NoteFilter) => this.find(filter));
   filter = noFilter;
   subject: NoteSubject = { ssoCaid: '' };
-  /** True if the list is filtered by the period of a review, and the user hasn't chosen other days. */
+  /**
+   * True if the list is filtered by the period of a review, and the user hasn't chosen other days.
+   */
   isForReview = false;
   /** The number of notes without a filter. */
   private total = 0;
@@ -70,7 +82,13 @@ export class NoteListController {
       id,
       init: () => {
         const context = this.drawer.context ?? {};
-        const { ssoCaid = company?.caid ?? '', weid, ssoGuid, workerFirstName, personName } = context;
+        const {
+          ssoCaid = company?.caid ?? '',
+          weid,
+          ssoGuid,
+          workerFirstName,
+          personName,
+        } = context;
         runInAction(() => {
           this.subject = { ssoCaid, weid, ssoGuid, workerFirstName, personName };
           this.filter = firstFilter(context);
@@ -119,15 +137,23 @@ export class NoteListController {
   add(): void {
     noteListAnalytics.add(this.shown);
     noteTimings.beginForm();
-    void this.drawer.open('vandrel.app.humanresources.drawers.hlEditLogDrawer', { subject: this.subject });
+    void this.drawer.open('vandrel.app.humanresources.drawers.hlEditLogDrawer', {
+      subject: this.subject,
+    });
   }
   openReplies(note: Note, linkText: string, isWhole: boolean): void {
     noteListAnalytics.openReplies(this.subject, note, linkText, isWhole);
-    void this.drawer.open('vandrel.app.humanresources.drawers.hlSingleLogDrawer', { subject: this.subject, logId: note.id });
+    void this.drawer.open('vandrel.app.humanresources.drawers.hlSingleLogDrawer', {
+      subject: this.subject,
+      logId: note.id,
+    });
   }
   printSeveral(): void {
     const { subject, personName } = this;
-    void this.drawer.open('vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer', { ...subject, personName });
+    void this.drawer.open('vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer', {
+      ...subject,
+      personName,
+    });
   }
 
   openMenu(note: Note): void {
@@ -142,7 +168,9 @@ export class NoteListController {
         openOrShowError(() => notes.print(note));
       },
     };
-    const mayEdit = !this.isOwn && note.hasAccess.some(({ ueid, canModify }) => canModify && ueid === userInfo().guid);
+    const mayEdit =
+      !this.isOwn &&
+      note.hasAccess.some(({ ueid, canModify }) => canModify && ueid === userInfo().guid);
     const all = this.mayPrint ? [print] : [];
     if (!mayEdit) return all;
     return [
@@ -154,7 +182,10 @@ export class NoteListController {
 
   private edit(note: Note) {
     noteListAnalytics.edit(this.shown, note);
-    void this.drawer.open('vandrel.app.humanresources.drawers.hlEditLogDrawer', { subject: this.subject, logId: note.id });
+    void this.drawer.open('vandrel.app.humanresources.drawers.hlEditLogDrawer', {
+      subject: this.subject,
+      logId: note.id,
+    });
   }
   private async remove(note: Note) {
     noteListAnalytics.askToDelete(this.shown, note);
@@ -175,7 +206,11 @@ export class NoteListController {
   private async find(filter: NoteFilter): Promise<Note[] | NoNotesReason> {
     const { defaultFilter, workerId, ssoGuid } = this.drawer.context ?? {};
     // Administrators can't read notes about themselves.
-    if (defaultFilter === false || (!this.isOwn && ssoGuid !== undefined && ssoGuid === userInfo().guid)) return 'own';
+    if (
+      defaultFilter === false ||
+      (!this.isOwn && ssoGuid !== undefined && ssoGuid === userInfo().guid)
+    )
+      return 'own';
     noteTimings.beginList();
     if (!this.subject.weid && workerId) {
       const weid = await notes.weidOf(this.subject.ssoCaid, workerId);
@@ -198,12 +233,18 @@ export class NoteListController {
     const person = await personOf({ ssoCaid, weid }).catch(Tracker.errors.log);
     if (!person) return {};
     const { names, key } = person;
-    const whom = { workerFirstName: callNameOf(names), personName: nameOf(names), ssoGuid: key.ssoGuid };
+    const whom = {
+      workerFirstName: callNameOf(names),
+      personName: nameOf(names),
+      ssoGuid: key.ssoGuid,
+    };
     this.subject = { ...this.subject, ...whom };
     return whom;
   }
 
-  /** Replaces a changed note in its place, so that the list doesn't scroll while the user reads it. */
+  /**
+   * Replaces a changed note in its place, so that the list doesn't scroll while the user reads it.
+   */
   private follow({ caid, weid, changed }: NotesChange) {
     const { found, load, subject, filter } = this;
     if (caid !== subject.ssoCaid || (subject.weid && weid !== subject.weid)) return;

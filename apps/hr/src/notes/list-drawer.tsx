@@ -29,7 +29,10 @@ export const NoteListDrawer = observer(function NoteListDrawer() {
       <QelUnifiedHeader
         titleKey={isOwn ? 'notes.own' : 'notes.title'}
         breadcrumb={
-          drawer.context?.displayBreadcrumb && personName && <QelPersonBreadcrumb drawerContext={drawer.context} personName={personName} />
+          drawer.context?.displayBreadcrumb &&
+          personName && (
+            <QelPersonBreadcrumb drawerContext={drawer.context} personName={personName} />
+          )
         }
         information={isOwn || drawer.context?.displayBreadcrumb ? undefined : personName}
       />
@@ -38,21 +41,44 @@ export const NoteListDrawer = observer(function NoteListDrawer() {
           <div className="notes-tools">
             <NoteFilterButton list={list} />
             {!isOwn && list.mayPrint && (
-              <QelButton kind="tertiary" size="small" icon="print-printer" text="notes.printSeveral" onClick={list.printSeveral} />
+              <QelButton
+                kind="tertiary"
+                size="small"
+                icon="print-printer"
+                text="notes.printSeveral"
+                onClick={list.printSeveral}
+              />
             )}
           </div>
         )}
         {list.isForReview && <QelAlert status="INFORMATION" text="notes.reviewPeriod" />}
-        <QelLoad load={load} header="notes.failed" autoId="hl-note-list-error" skeleton={<QelSkeleton rows={6} />}>
+        <QelLoad
+          load={load}
+          header="notes.failed"
+          autoId="hl-note-list-error"
+          skeleton={<QelSkeleton rows={6} />}
+        >
           {(found) =>
-            typeof found === 'string' || found.length === 0 ? <Empty list={list} found={found} /> : <Notes list={list} found={found} />
+            typeof found === 'string' || found.length === 0 ? (
+              <Empty list={list} found={found} />
+            ) : (
+              <Notes list={list} found={found} />
+            )
           }
         </QelLoad>
       </div>
       {mayList && (
         <div className="qel-drawer-actions">
-          <p className="notes-hint">{!isOwn && text('vandrel.app.humanresources.hrlog.conversations.tooltip.text')}</p>
-          <QelButton kind="primary" icon="cross-plus" text="notes.new" disabled={!list.isSubjectKnown} onClick={list.add} />
+          <p className="notes-hint">
+            {!isOwn && text('vandrel.app.humanresources.hrlog.conversations.tooltip.text')}
+          </p>
+          <QelButton
+            kind="primary"
+            icon="cross-plus"
+            text="notes.new"
+            disabled={!list.isSubjectKnown}
+            onClick={list.add}
+          />
         </div>
       )}
     </>
@@ -61,7 +87,13 @@ export const NoteListDrawer = observer(function NoteListDrawer() {
 
 const shownAtOnce = 20;
 
-const Notes = observer(function Notes({ list, found }: { list: NoteListController; found: readonly Note[] }) {
+const Notes = observer(function Notes({
+  list,
+  found,
+}: {
+  list: NoteListController;
+  found: readonly Note[];
+}) {
   const text = useText<Key>();
   const { subject, openMenu, optionsOf, openReplies } = list;
   // Renders the first notes at once. Hundreds of others follow without blocking the page.
@@ -74,7 +106,13 @@ const Notes = observer(function Notes({ list, found }: { list: NoteListControlle
       <ul className="notes-cards">
         {drawn.map((note) => (
           <li key={note.id}>
-            <NoteCard subject={subject} note={note} onMenu={openMenu} optionsOf={optionsOf} onReplies={openReplies} />
+            <NoteCard
+              subject={subject}
+              note={note}
+              onMenu={openMenu}
+              optionsOf={optionsOf}
+              onReplies={openReplies}
+            />
           </li>
         ))}
       </ul>
@@ -82,7 +120,13 @@ const Notes = observer(function Notes({ list, found }: { list: NoteListControlle
   );
 });
 
-const Empty = observer(function Empty({ list, found }: { list: NoteListController; found: readonly Note[] | NoNotesReason }) {
+const Empty = observer(function Empty({
+  list,
+  found,
+}: {
+  list: NoteListController;
+  found: readonly Note[] | NoNotesReason;
+}) {
   if (found === 'own')
     return (
       <QelEmptyStateMessage
@@ -91,10 +135,15 @@ const Empty = observer(function Empty({ list, found }: { list: NoteListControlle
         description={`${hrLog}.switchToYourPersonalAccount`}
       />
     );
-  if (found === 'elsewhere') return <QelEmptyStateMessage icon="ico_document_list" title={`${hrLog}.youDontHaveAnyNotes`} />;
+  if (found === 'elsewhere')
+    return <QelEmptyStateMessage icon="ico_document_list" title={`${hrLog}.youDontHaveAnyNotes`} />;
   if (isFiltered(list.filter))
     return (
-      <QelEmptyStateMessage icon="no-search-results" title={`${hrLog}.noResultsFound`} description={`${hrLog}.tryAdjustingYourFilter`}>
+      <QelEmptyStateMessage
+        icon="no-search-results"
+        title={`${hrLog}.noResultsFound`}
+        description={`${hrLog}.tryAdjustingYourFilter`}
+      >
         <QelButton kind="tertiary" text="notes.removeFilters" onClick={list.removeFilters} />
       </QelEmptyStateMessage>
     );
@@ -102,7 +151,9 @@ const Empty = observer(function Empty({ list, found }: { list: NoteListControlle
     <QelEmptyStateMessage
       icon="ico_document_list"
       title={`${hrLog}.noNotesAddedYet`}
-      description={list.isOwn ? `${hrLog}.addANoteDescription.employee` : `${hrLog}.addANoteDescription`}
+      description={
+        list.isOwn ? `${hrLog}.addANoteDescription.employee` : `${hrLog}.addANoteDescription`
+      }
     />
   );
 });

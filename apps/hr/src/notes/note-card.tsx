@@ -28,18 +28,38 @@ interface NoteCardProps {
   onReplies?(note: Note, linkText: string, isWhole: boolean): void;
 }
 
-/** In characters. Longer texts are shortened, because they would push the next notes off the screen. */
+/**
+ * In characters. Longer texts are shortened, because they would push the next notes off the screen.
+ */
 const longest = 320;
 const brief = (words: string): string => {
   const lines = words.split('\n').slice(0, 5).join('\n');
-  return lines.length > longest ? `${lines.slice(0, lines.lastIndexOf(' ', longest) + 1 || longest).trimEnd()}…` : lines;
+  return lines.length > longest
+    ? `${lines.slice(0, lines.lastIndexOf(' ', longest) + 1 || longest).trimEnd()}…`
+    : lines;
 };
 
 /** Shows one note. `memo` keeps long lists fast. */
-export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu, optionsOf, onReplies }: NoteCardProps) {
+export const NoteCard = memo(function NoteCard({
+  subject,
+  note,
+  isWhole,
+  onMenu,
+  optionsOf,
+  onReplies,
+}: NoteCardProps) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(isWhole ?? false);
-  const { title, text: words, createdBy, createdDate, lastChangedDate, meetingUrl, attachments, tags } = note;
+  const {
+    title,
+    text: words,
+    createdBy,
+    createdDate,
+    lastChangedDate,
+    meetingUrl,
+    attachments,
+    tags,
+  } = note;
   const short = brief(words);
   const author = useAuthorName()(createdBy.userId, createdBy.givenName, createdBy.familyName);
   const isEdited = createdDate !== undefined && lastChangedDate !== createdDate;
@@ -64,9 +84,20 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
         <QelAvatar size="small" initials={initials(createdBy.givenName, createdBy.familyName)} />
         <div>
           <h3>{title}</h3>
-          <AuthorAndDate author={author} createdDate={createdDate} changedDate={isEdited ? lastChangedDate : undefined} isWhole={isWhole} />
+          <AuthorAndDate
+            author={author}
+            createdDate={createdDate}
+            changedDate={isEdited ? lastChangedDate : undefined}
+            isWhole={isWhole}
+          />
         </div>
-        {options.length > 0 && <QelRowMenu label={text('notes.options', title)} options={() => options} onOpen={() => onMenu?.(note)} />}
+        {options.length > 0 && (
+          <QelRowMenu
+            label={text('notes.options', title)}
+            options={() => options}
+            onOpen={() => onMenu?.(note)}
+          />
+        )}
       </header>
       <p className="notes-words">{isOpen ? words : short}</p>
       {short !== words && !isWhole && (
@@ -88,7 +119,12 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
       {(readers || onReplies) && (
         <footer>
           <small>{readers}</small>
-          {onReplies && <Replies note={note} onOpen={(link) => onReplies(note, link, isOpen || short === words)} />}
+          {onReplies && (
+            <Replies
+              note={note}
+              onOpen={(link) => onReplies(note, link, isOpen || short === words)}
+            />
+          )}
         </footer>
       )}
     </article>
@@ -97,7 +133,10 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
 
 interface LinkProps {
   icon?: string;
-  /** True if the content that the button shows is open. Leave it out for buttons that open something else. */
+  /**
+   * True if the content that the button shows is open. Leave it out for buttons that open something
+   * else.
+   */
   isOpen?: boolean;
   children: ReactNode;
   onClick(): void;
@@ -124,12 +163,20 @@ export function FileLink({ file, onOpen }: { file: NoteFile; onOpen(): unknown }
 
 const hrLog = 'vandrel.app.humanresources.hrLog';
 
-function Replies({ note: { replyCount, title }, onOpen }: { note: Note; onOpen(linkText: string): void }) {
+function Replies({
+  note: { replyCount, title },
+  onOpen,
+}: {
+  note: Note;
+  onOpen(linkText: string): void;
+}) {
   const text = useText<Key>();
   const words = () => {
     if (replyCount === 0) return text(`${hrLog}.reply`);
     if (replyCount === 1) return text(`${hrLog}.viewReply`);
-    return replyCount > 100 ? text(`${hrLog}.viewManyReplies`) : text(`${hrLog}.viewXReplies`, replyCount);
+    return replyCount > 100
+      ? text(`${hrLog}.viewManyReplies`)
+      : text(`${hrLog}.viewXReplies`, replyCount);
   };
   const shown = words();
   return (
@@ -145,14 +192,21 @@ function useReaders(subject: NoteSubject, note: Note): string | undefined {
   const text = useText<Key>();
   const { hasAccess, createdBy } = note;
   const { guid } = userInfo();
-  if (isOwn(subject) && createdBy.userId === guid) return text('notes.sharedWith', text('notes.shared.supervisor'));
-  const isReader = isOwn(subject) || (createdBy.userId !== guid && hasAccess.some(({ ueid }) => ueid === guid));
-  const others = hasAccess.filter(({ ueid }) => ueid !== undefined && ueid !== createdBy.userId && ueid !== guid).length;
+  if (isOwn(subject) && createdBy.userId === guid)
+    return text('notes.sharedWith', text('notes.shared.supervisor'));
+  const isReader =
+    isOwn(subject) || (createdBy.userId !== guid && hasAccess.some(({ ueid }) => ueid === guid));
+  const others = hasAccess.filter(
+    ({ ueid }) => ueid !== undefined && ueid !== createdBy.userId && ueid !== guid,
+  ).length;
   const isSubject = !isOwn(subject) && isShared(note) && createdBy.userId !== subject.ssoGuid;
   const readers = [
     isReader && text('notes.shared.you'),
     isSubject && (subject.workerFirstName ?? text('notes.them')),
-    others > 0 && (others === 1 ? text('notes.shared.administrator') : text('notes.shared.administrators', others)),
+    others > 0 &&
+      (others === 1
+        ? text('notes.shared.administrator')
+        : text('notes.shared.administrators', others)),
   ].filter((one) => one !== false);
   if (readers.length === 0) return undefined;
   return text('notes.sharedWith', listed(readers));

@@ -14,7 +14,13 @@ import { userInfo } from '@vandrel/framework/user';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import type { Note, NoteTag } from '../data/notes';
 import { ownWeid } from '../data/performance-service';
-import { type FormShown, type NoteFacts, noteFileAnalytics, noteFormAnalytics, noteTimings } from './analytics';
+import {
+  type FormShown,
+  type NoteFacts,
+  noteFileAnalytics,
+  noteFormAnalytics,
+  noteTimings,
+} from './analytics';
 import { EditedFile } from './edited-file';
 import { isNewFile, openOrShowError } from './files';
 import { formOf, inputOf, isSaved, meetingChange, type NoteForm, sharesAnew } from './note-form';
@@ -29,7 +35,10 @@ export interface NoteDrawerContext {
   logId?: string;
 }
 
-/** Controls the form for a note. Administrators and employees can write notes, but only administrators can change theirs. */
+/**
+ * Controls the form for a note. Administrators and employees can write notes, but only
+ * administrators can change theirs.
+ */
 export class NoteController {
   readonly edit = new EditDrawer<NoteForm, NoteDrawerContext>({
     open: ({ subject, logId }) => {
@@ -39,12 +48,14 @@ export class NoteController {
     now: ({ subject, logId }) => (logId ? this.read(subject, logId) : undefined),
     save: (form) => this.save(form),
     toast: 'notes.saved',
-    onAsked: ({ cause, all }) => noteFormAnalytics.asked(this.subject, this.verb, this.wayOut(cause, all)),
+    onAsked: ({ cause, all }) =>
+      noteFormAnalytics.asked(this.subject, this.verb, this.wayOut(cause, all)),
     onAnswered: (stays) => noteFormAnalytics.answered(this.subject, this.verb, stays),
     onLeft: ({ cause, all, wasDirty }) => {
       // The save may have worked and only the response was lost, so the lists reload.
       if (this.edit.known.isInDoubt) tellNotesChange(this.stored ? 'EDIT' : 'NEW', this.subject);
-      if (wasDirty || cause === 'cancel') noteFormAnalytics.cancel(this.shown, this.wayOut(cause, all));
+      if (wasDirty || cause === 'cancel')
+        noteFormAnalytics.cancel(this.shown, this.wayOut(cause, all));
     },
   });
   readonly file = new EditedFile(this.edit);
@@ -76,8 +87,8 @@ export class NoteController {
     return { subject: this.subject, isEdit: this.edit.context?.logId !== undefined };
   }
   /**
-   * False for the firm's staff, who can only look at the form. Also false for employees without a supervisor, because nobody could read the
-   * note.
+   * False for the firm's staff, who can only look at the form. Also false for employees without a
+   * supervisor, because nobody could read the note.
    */
   get maySave(): boolean {
     if (isStaff() || !this.file.canBeSent) return false;
@@ -87,7 +98,8 @@ export class NoteController {
     return this.shown.isEdit ? 'Edit' : 'Add';
   }
 
-  readonly tick = (tag: NoteTag, isIn: boolean): void => noteFormAnalytics.tickTag(this.shown, tag, isIn);
+  readonly tick = (tag: NoteTag, isIn: boolean): void =>
+    noteFormAnalytics.tickTag(this.shown, tag, isIn);
   readonly share = (isShared: boolean): void => {
     this.edit.change({ isShared });
     noteFormAnalytics.shareWithEmployee(this.shown, isShared);
@@ -107,7 +119,10 @@ export class NoteController {
     openOrShowError(() => notes.download(this.subject, this.stored!.id, value));
   };
 
-  /** The address of an outside service that plans meetings. Undefined if this portal doesn't work with one. */
+  /**
+   * The address of an outside service that plans meetings. Undefined if this portal doesn't work
+   * with one.
+   */
   get scheduler(): string | undefined {
     return htmlregistry.paths['vandrel.hr.scheduler'];
   }
@@ -119,13 +134,19 @@ export class NoteController {
   private inputOf(form: NoteForm) {
     return inputOf(form, this.subject, userInfo().guid, this.stored);
   }
-  private async read(subject: NoteSubject, logId: string, others?: Promise<void>): Promise<NoteForm> {
+  private async read(
+    subject: NoteSubject,
+    logId: string,
+    others?: Promise<void>,
+  ): Promise<NoteForm> {
     this.stored = await notes.read(subject, logId);
     await others;
     const form = formOf(this.stored, userInfo().guid);
     const { value: all } = this.administrators;
     // Readers who are no longer administrators can't be sent again.
-    return all ? { ...form, readers: form.readers.filter((id) => all.some(({ userId }) => userId === id)) } : form;
+    return all
+      ? { ...form, readers: form.readers.filter((id) => all.some(({ userId }) => userId === id)) }
+      : form;
   }
 
   private async save(form: NoteForm): Promise<void> {
@@ -146,7 +167,9 @@ export class NoteController {
     this.entry ??= this.begin();
     if (stored) noteTimings.beginSave();
     else noteTimings.beginNew();
-    const sent = stored ? this.change(form, stored) : this.entry.save(form).then(() => tellNotesChange('NEW', subject));
+    const sent = stored
+      ? this.change(form, stored)
+      : this.entry.save(form).then(() => tellNotesChange('NEW', subject));
     await trackOutcome(this.file.watchSaving<unknown>(sent), report);
     if (stored) noteTimings.endSave();
     else noteTimings.endNew(subject, form.file !== undefined);
@@ -162,7 +185,8 @@ export class NoteController {
     return new IdempotentSave<NoteForm, Note | undefined>({
       create: async (form, requestId) => {
         // Listeners use this ID to find the employee.
-        const subjectWEId = subject.weid ?? (await ownWeid(subject.ssoCaid).catch(Tracker.errors.log)) ?? undefined;
+        const subjectWEId =
+          subject.weid ?? (await ownWeid(subject.ssoCaid).catch(Tracker.errors.log)) ?? undefined;
         await notes.create(subject, { ...this.inputOf(form), subjectWEId, requestId }, form.file);
         return undefined;
       },
@@ -171,7 +195,10 @@ export class NoteController {
         return typeof found === 'string' ? [] : found;
       },
       isIt: (note, { title, text }) =>
-        isRecent(note) && note.createdBy.userId === userInfo().guid && note.title === title.trim() && note.text === text.trim(),
+        isRecent(note) &&
+        note.createdBy.userId === userInfo().guid &&
+        note.title === title.trim() &&
+        note.text === text.trim(),
       // Employees' notes can't be changed once they are saved.
       ...(isOwn(subject)
         ? { refuse: savedBefore }
@@ -181,12 +208,19 @@ export class NoteController {
   private async change(form: NoteForm, before: Note): Promise<Note | undefined> {
     const { subject } = this;
     const { id, logId, lastChangedDate } = before;
-    const changed = await notes.update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file).catch(async (error) => {
-      // The note may have been saved now or in an earlier try, and only the response was lost.
-      const found = await notes.read(subject, id).catch(() => undefined);
-      if (!found || found.lastChangedDate === lastChangedDate || !isSaved(form, found, userInfo().guid)) throw error;
-      return found;
-    });
+    const changed = await notes
+      .update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file)
+      .catch(async (error) => {
+        // The note may have been saved now or in an earlier try, and only the response was lost.
+        const found = await notes.read(subject, id).catch(() => undefined);
+        if (
+          !found ||
+          found.lastChangedDate === lastChangedDate ||
+          !isSaved(form, found, userInfo().guid)
+        )
+          throw error;
+        return found;
+      });
     tellNotesChange('EDIT', subject, changed);
     return changed;
   }

@@ -44,12 +44,22 @@ export const NoteDrawer = observer(function NoteDrawer() {
         isEmployee ? (
           <QelLoad load={worker} autoId="get-log-error">
             {(found) => {
-              if (!found) return <QelEmptyStateMessage icon="ico_document_list" title={`${hrLog}.youCannotAddNotesInThisCompany`} />;
+              if (!found)
+                return (
+                  <QelEmptyStateMessage
+                    icon="ico_document_list"
+                    title={`${hrLog}.youCannotAddNotesInThisCompany`}
+                  />
+                );
               if (found.supervisor?.user?.userId) return fields(form);
               // Warns employees without a supervisor before they write a note that nobody can read.
               return (
                 <div className="notes-form">
-                  <QelAlert status="WARNING" header="notes.noSupervisor.title" text="notes.noSupervisor.text" />
+                  <QelAlert
+                    status="WARNING"
+                    header="notes.noSupervisor.title"
+                    text="notes.noSupervisor.text"
+                  />
                 </div>
               );
             }}
@@ -76,11 +86,24 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
   return (
     <div className="notes-form">
       {isStaff() && <QelAlert status="INFORMATION" text="notes.staff" />}
-      <QelField {...edit.field('title')} label="notes.noteTitle" required error="notes.titleMissing" />
-      <QelField {...edit.field('text')} rows={8} label="notes.text" required error="notes.textMissing" />
+      <QelField
+        {...edit.field('title')}
+        label="notes.noteTitle"
+        required
+        error="notes.titleMissing"
+      />
+      <QelField
+        {...edit.field('text')}
+        rows={8}
+        label="notes.text"
+        required
+        error="notes.textMissing"
+      />
       <TagField {...edit.field('tags')} onTick={controller.tick} />
       {isOwn(subject) ? (
-        <p className="notes-hint">{supervisor ? text('notes.toNamedSupervisor', supervisor) : text('notes.toSupervisor')}</p>
+        <p className="notes-hint">
+          {supervisor ? text('notes.toNamedSupervisor', supervisor) : text('notes.toSupervisor')}
+        </p>
       ) : (
         <Visibility controller={controller} form={form} />
       )}
@@ -96,14 +119,24 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
         error="notes.meetingLinkWrong"
         isWrong={meetingUrl !== '' && !isWebAddress(meetingUrl)}
       >
-        {(control) => <input {...control} inputMode="url" placeholder={text(`${hrLog}.cronofy.cronofyLinkOrOtherMeetingInvitations`)} />}
+        {(control) => (
+          <input
+            {...control}
+            inputMode="url"
+            placeholder={text(`${hrLog}.cronofy.cronofyLinkOrOtherMeetingInvitations`)}
+          />
+        )}
       </QelField>
       {scheduler && <Scheduler controller={controller} />}
     </div>
   );
 });
 
-const nameOf = ({ userId, searchDisplayName = userId, displayName = searchDisplayName }: NoteAdministrator) => displayName;
+const nameOf = ({
+  userId,
+  searchDisplayName = userId,
+  displayName = searchDisplayName,
+}: NoteAdministrator) => displayName;
 
 const Visibility = observer(function Visibility({ controller, form }: PartProps) {
   const text = useText<Key>();
@@ -124,7 +157,10 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
     };
     return (
       // Catches the input of the search field in the open list, because input events bubble.
-      <div className="notes-choices" onInput={({ target }) => search((target as HTMLInputElement).value)}>
+      <div
+        className="notes-choices"
+        onInput={({ target }) => search((target as HTMLInputElement).value)}
+      >
         <QelOptionSelector
           multiple
           header={`${hrLog}.individualAdmins`}
@@ -142,7 +178,11 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
           onCancel={() => noteFormAnalytics.cancelPeople(shown, found(), searched.current)}
         />
         {chosen.map(({ id, displayName }) => (
-          <QelCapsule key={id} text={displayName} onDismiss={() => edit.change({ readers: form.readers.filter((one) => one !== id) })} />
+          <QelCapsule
+            key={id}
+            text={displayName}
+            onDismiss={() => edit.change({ readers: form.readers.filter((one) => one !== id) })}
+          />
         ))}
       </div>
     );
@@ -166,14 +206,18 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
 
 const card = 'vandrel.app.humanresources.hlCronofyCard';
 
-/** Opens an outside service that plans meetings. The link to the meeting belongs in the field above. */
+/**
+ * Opens an outside service that plans meetings. The link to the meeting belongs in the field above.
+ */
 function Scheduler({ controller }: { controller: NoteController }) {
   const text = useText<Key>();
   return (
     <section className="notes-scheduler" aria-label={text(`${hrLog}.cronofy.scheduler`)}>
       <div data-vndlautoid={`${card}.header`}>
         <strong>{text(`${hrLog}.cronofy.scheduler`)}</strong>
-        <small data-vndlautoid={`${card}.header.cronofy.text`}>{text(`${hrLog}.cronofy.poweredBy`)}</small>
+        <small data-vndlautoid={`${card}.header.cronofy.text`}>
+          {text(`${hrLog}.cronofy.poweredBy`)}
+        </small>
         <p className="notes-hint" data-vndlautoid={`${card}.subHeader`}>
           {text(`${hrLog}.cronofy.sendMeetingRequestLinks`)}
         </p>

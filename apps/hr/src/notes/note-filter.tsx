@@ -12,10 +12,18 @@ import { TagField } from './tags';
 import type { Key } from './texts/en';
 
 /** If only one day is set, it is both the first and the last. */
-const completed = ({ from, to, tags }: NoteFilter): NoteFilter => ({ from: from || to, to: to || from, tags });
+const completed = ({ from, to, tags }: NoteFilter): NoteFilter => ({
+  from: from || to,
+  to: to || from,
+  tags,
+});
 
 /** Lets the user filter the notes. The choice takes effect when it is applied. */
-export const NoteFilterButton = observer(function NoteFilterButton({ list }: { list: NoteListController }) {
+export const NoteFilterButton = observer(function NoteFilterButton({
+  list,
+}: {
+  list: NoteListController;
+}) {
   const text = useText<Key>();
   const [edited, setEdited] = useState(noFilter);
   const isApplying = useRef(false);
@@ -34,15 +42,34 @@ export const NoteFilterButton = observer(function NoteFilterButton({ list }: { l
   return (
     <QelFlyout
       header={label}
-      launcher={<QelButton size="small" icon="filter-slider" text={count > 0 ? `${label} (${count})` : label} />}
-      footer={<QelButton kind="primary" size="small" text="qel.core.label.apply" disabled={areReversed(edited)} onClick={apply} />}
+      launcher={
+        <QelButton
+          size="small"
+          icon="filter-slider"
+          text={count > 0 ? `${label} (${count})` : label}
+        />
+      }
+      footer={
+        <QelButton
+          kind="primary"
+          size="small"
+          text="qel.core.label.apply"
+          disabled={areReversed(edited)}
+          onClick={apply}
+        />
+      }
       onOpen={begin}
       onClose={() => !isApplying.current && noteListAnalytics.cancelFilters(list.shown)}
     >
       <div className="notes-filter">
         <DayRangeFields value={edited} onChange={(days) => setEdited({ ...edited, ...days })} />
         <p className="notes-hint">{text('notes.oneDay')}</p>
-        {!list.isOwn && <TagField value={edited.tags} onChange={(chosen) => setEdited({ ...edited, tags: chosen })} />}
+        {!list.isOwn && (
+          <TagField
+            value={edited.tags}
+            onChange={(chosen) => setEdited({ ...edited, tags: chosen })}
+          />
+        )}
       </div>
     </QelFlyout>
   );

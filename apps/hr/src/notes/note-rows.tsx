@@ -19,7 +19,10 @@ export function NoteRows({ notes, onOpen }: { notes: readonly Note[]; onOpen(not
             <span className="zrt-lines">
               <span>{title}</span>
               <small>
-                {[authorOf(createdBy.userId, createdBy.givenName, createdBy.familyName), dates.day(dayOf(createdDate))]
+                {[
+                  authorOf(createdBy.userId, createdBy.givenName, createdBy.familyName),
+                  dates.day(dayOf(createdDate)),
+                ]
                   .filter(Boolean)
                   .join(' · ')}
               </small>

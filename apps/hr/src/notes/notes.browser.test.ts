@@ -23,7 +23,11 @@ const last = (name: string) => button(name).last();
 async function openNotes(username: string, context: NoteListDrawerContext) {
   const visitor = await openApplication(manifest, 'HRO_ADM', username, caid);
   const incomingDrawerContext = { ssoCaid: caid, ...context };
-  void inject(DrawerManager).pushDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', 'appDrawer', { incomingDrawerContext });
+  void inject(DrawerManager).pushDrawer(
+    'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer',
+    'appDrawer',
+    { incomingDrawerContext },
+  );
   return visitor;
 }
 async function fillInNote(title: string, text: string) {
@@ -31,7 +35,10 @@ async function fillInNote(title: string, text: string) {
   await page.getByLabelText('What you talked about').fill(text);
 }
 /** Saves the note, but loses the response and fails the request that looks it up. */
-async function saveAndLoseAnswer({ conditions, bodiesSentTo }: Awaited<ReturnType<typeof openNotes>>, method: string) {
+async function saveAndLoseAnswer(
+  { conditions, bodiesSentTo }: Awaited<ReturnType<typeof openNotes>>,
+  method: string,
+) {
   const before = bodiesSentTo('/logs').length;
   conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1, delay: 100 });
   await button('Save').click();
@@ -39,7 +46,8 @@ async function saveAndLoseAnswer({ conditions, bodiesSentTo }: Awaited<ReturnTyp
   conditions.add({ address: '/logs', method: 'GET', status: 503, times: 1 });
   await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
 }
-const sentNote = async (form: FormData, part = 'newLog') => JSON.parse(await (form.get(part) as Blob).text());
+const sentNote = async (form: FormData, part = 'newLog') =>
+  JSON.parse(await (form.get(part) as Blob).text());
 
 test('A file with a virus has to be removed before a note can be saved, and the text is kept', async () => {
   const { bodiesSentTo } = await openNotes('supervisor', { weid: marisol });
@@ -61,7 +69,8 @@ test('A file with a virus has to be removed before a note can be saved, and the 
 test('A saved attachment with a virus can’t be opened and has to be removed before saving', async () => {
   const { alter } = await openNotes('supervisor', { weid: marisol });
   alter('/logs', ({ content }) => {
-    for (const note of [content].flat()) note.attachments = [{ docId: '7', name: 'plan.pdf', hasVirus: true }];
+    for (const note of [content].flat())
+      note.attachments = [{ docId: '7', name: 'plan.pdf', hasVirus: true }];
   });
   await button('Options for “Early shifts”').click();
   await menuitem('Edit note').click();
@@ -74,7 +83,8 @@ test('A saved attachment with a virus can’t be opened and has to be removed be
 
 test('Saved notes appear in the list even if the response is lost', async () => {
   const { conditions } = await openNotes('supervisor', { weid: marisol });
-  const loseAnswer = (method: string) => conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1 });
+  const loseAnswer = (method: string) =>
+    conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1 });
   await button('Add note').click();
   await fillInNote('Rye', 'She bakes it alone.');
   loseAnswer('POST');
@@ -107,9 +117,15 @@ test('Changing the text of a note keeps the title that the user has changed in a
   const text = page.getByLabelText('What you talked about');
   await text.fill('From five on.');
   const subject = { ssoCaid: caid, weid: marisol };
-  const note = ((await notes.list(subject)) as Note[]).find(({ title }) => title === 'Early shifts')!;
+  const note = ((await notes.list(subject)) as Note[]).find(
+    ({ title }) => title === 'Early shifts',
+  )!;
   const { guid } = userInfo();
-  await notes.update(subject, { ...inputOf(formOf(note, guid), subject, guid, note), title: 'Late shifts', logId: note.logId });
+  await notes.update(subject, {
+    ...inputOf(formOf(note, guid), subject, guid, note),
+    title: 'Late shifts',
+    logId: note.logId,
+  });
   await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'Late shifts' })).toBeVisible();
   await expect.element(page.getByText('From five on.')).toBeVisible();
@@ -152,7 +168,12 @@ test('A late response for a former filter doesn’t change the list', async () =
 
 test.each([
   ['one’s own, as an administrator', 'supervisor', { weid: tove }, 'These notes are about you'],
-  ['somebody who doesn’t work there', 'admin', {}, 'You don’t have any notes because you don’t work at this company.'],
+  [
+    'somebody who doesn’t work there',
+    'admin',
+    {},
+    'You don’t have any notes because you don’t work at this company.',
+  ],
   ['nobody has written any', 'supervisor', {}, 'No notes yet'],
 ])('Explains why there are no notes to show: %s', async (_, username, context, words) => {
   await openNotes(username, context);
@@ -171,7 +192,11 @@ test('Sharing a note that has replies needs confirmation, and the review period 
     weid: marisol,
     defaultFilter: true,
     showDefaultFilterTooltip: true,
-    assessmentData: { scheduleTypeId: 1, reviewPeriodStartDate: '2020-01-01T12:00:00', reviewPeriodEndDate: '2020-06-30T12:00:00' },
+    assessmentData: {
+      scheduleTypeId: 1,
+      reviewPeriodStartDate: '2020-01-01T12:00:00',
+      reviewPeriodEndDate: '2020-06-30T12:00:00',
+    },
   });
   await expect.element(page.getByText('No notes found')).toBeVisible();
   const asked = decodeURIComponent(`${fetch.mock.calls.map(([address]) => address)}`);
@@ -204,7 +229,9 @@ test('Before a reply is sent, the employee is told if more people can read the n
   const { world, bodiesSentTo } = await openNotes('employee', {});
   await button(/^View reply/).click();
   await page.getByLabelText('Your reply').fill('Please keep this between us.');
-  await expect.element(page.getByText('Shared with you', { exact: true }).first()).toBeInTheDocument();
+  await expect
+    .element(page.getByText('Shared with you', { exact: true }).first())
+    .toBeInTheDocument();
   const { guid } = world.users.find(({ username }) => username === 'admin')!;
   const note = world.book('notes', caid).notes.find(({ title }) => title === 'Early shifts')!;
   note.access = [...note.access, { ueid: guid }];
@@ -219,7 +246,9 @@ test('Before a reply is sent, the employee is told if more people can read the n
 test('An employee’s note to their supervisor is sent only after confirmation', async () => {
   const { bodiesSentTo } = await openNotes('employee', {});
   await button('Add note').click();
-  await expect.element(page.getByText('You and your supervisor, Tove Eriksen, can read this note.')).toBeVisible();
+  await expect
+    .element(page.getByText('You and your supervisor, Tove Eriksen, can read this note.'))
+    .toBeVisible();
   await fillInNote('Holidays', 'In July?');
   await button('Save').click();
   await last('Cancel').click();
@@ -234,7 +263,9 @@ test('An employee’s note to their supervisor is sent only after confirmation',
 
 test('An administrator sees that a note is shared with them and with one other administrator', async () => {
   await openNotes('admin', { weid: marisol });
-  await expect.element(page.getByText('Shared with you and one administrator', { exact: true })).toBeVisible();
+  await expect
+    .element(page.getByText('Shared with you and one administrator', { exact: true }))
+    .toBeVisible();
 });
 
 test('An employee is warned before a changed note is saved a second time', async () => {
@@ -262,16 +293,31 @@ test('Analytics record whose notes are read, and each opened menu only once', as
   const fire = vi.spyOn(Tracker.events, 'fire');
   await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();
-  const read = ['Drawer Displayed', expect.objectContaining({ dimension167: 'guid-employee-alvarez' })];
+  const read = [
+    'Drawer Displayed',
+    expect.objectContaining({ dimension167: 'guid-employee-alvarez' }),
+  ];
   await expect.poll(() => fire.mock.calls).toContainEqual(read);
   await menuitem('Edit note').click();
   await expect.element(page.getByLabelText('Title')).toHaveValue('Early shifts');
   const people = 'People: People List: People Drawer: 1:1 Log';
-  expect(fire.mock.calls.filter(([action]) => action.includes('1:1 Log') && action.includes('Initiate'))).toEqual([
+  expect(
+    fire.mock.calls.filter(([action]) => action.includes('1:1 Log') && action.includes('Initiate')),
+  ).toEqual([
     [
       '1:1 Log Overflow: Initiate',
-      expect.objectContaining({ dimension34: 'Kabob', dimension154: '2 Tags, 2 People Shared With, 1 Replies' }),
+      expect.objectContaining({
+        dimension34: 'Kabob',
+        dimension154: '2 Tags, 2 People Shared With, 1 Replies',
+      }),
     ],
-    ['Edit 1:1 Log: Initiate', expect.objectContaining({ dimension32: people, dimension92: `${people}: Edit Log`, dimension93: '3 Logs' })],
+    [
+      'Edit 1:1 Log: Initiate',
+      expect.objectContaining({
+        dimension32: people,
+        dimension92: `${people}: Edit Log`,
+        dimension93: '3 Logs',
+      }),
+    ],
   ]);
 });

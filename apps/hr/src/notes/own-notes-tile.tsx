@@ -8,7 +8,10 @@ import { noteTileAnalytics, noteTimings } from './analytics';
 import { NoteRows } from './note-rows';
 import { NOTES_CHANGED, notes } from './notes-service';
 
-/** Shows on the employee's dashboard the notes that their supervisor has shared with them, and a button to write one. */
+/**
+ * Shows on the employee's dashboard the notes that their supervisor has shared with them, and a
+ * button to write one.
+ */
 export function OwnNotesTile() {
   const { company } = usePlace();
   const found = useTile({
@@ -34,13 +37,17 @@ export function OwnNotesTile() {
   return (
     <QelCard
       header="notes.own"
-      description={found.length === 0 && 'vandrel.app.humanresources.hrLog.addANoteDescription.employee'}
+      description={
+        found.length === 0 && 'vandrel.app.humanresources.hrLog.addANoteDescription.employee'
+      }
       actions={
         <>
           <QelButton
             kind="tertiary"
             text="notes.all"
-            onClick={() => openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', subject)}
+            onClick={() =>
+              openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', subject)
+            }
           />
           <QelButton text="notes.write" onClick={add} />
         </>

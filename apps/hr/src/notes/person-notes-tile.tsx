@@ -25,13 +25,30 @@ export function PersonNotesTile({ worker }: TileProps) {
   if (!found) return null;
   const all = text('notes.all');
   const openAll = () => {
-    openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', { ssoCaid, clientId, weid, workerId, ssoGuid });
-    const report = ({ worker: of }: { worker?: { currentStatus?: { statusType?: string }; workerType?: string } } = {}) =>
-      noteTileAnalytics.openNotes({ statusType: of?.currentStatus?.statusType, workerType: of?.workerType }, weid, all);
+    openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', {
+      ssoCaid,
+      clientId,
+      weid,
+      workerId,
+      ssoGuid,
+    });
+    const report = ({
+      worker: of,
+    }: {
+      worker?: { currentStatus?: { statusType?: string }; workerType?: string };
+    } = {}) =>
+      noteTileAnalytics.openNotes(
+        { statusType: of?.currentStatus?.statusType, workerType: of?.workerType },
+        weid,
+        all,
+      );
     workerPromise.then(report, Tracker.errors.log);
   };
   const open = ({ id: logId }: Note) =>
-    openDrawer('vandrel.app.humanresources.drawers.hlSingleLogDrawer', { subject: { ssoCaid, weid, ssoGuid }, logId });
+    openDrawer('vandrel.app.humanresources.drawers.hlSingleLogDrawer', {
+      subject: { ssoCaid, weid, ssoGuid },
+      logId,
+    });
   return (
     <QelCard
       header="notes.title"

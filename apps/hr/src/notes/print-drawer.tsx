@@ -75,7 +75,8 @@ const personIn = ({
   detail: `ID ${employeeId ?? 'NA'}`,
 });
 
-const option = 'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option';
+const option =
+  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option';
 
 /** Prints the notes about several employees on one page, which opens in a new window. */
 export const PrintDrawer = observer(function PrintDrawer() {
@@ -89,11 +90,22 @@ export const PrintDrawer = observer(function PrintDrawer() {
     ['CUSTOM_RANGE', `${option}.custom`],
   ] as const;
   return (
-    <EditDrawerFrame edit={edit} title="notes.printSeveral" save="notes.print" canSave={!edit.value || !areReversed(daysOf(edit.value))}>
+    <EditDrawerFrame
+      edit={edit}
+      title="notes.printSeveral"
+      save="notes.print"
+      canSave={!edit.value || !areReversed(daysOf(edit.value))}
+    >
       {(form) => (
         <div className="notes-form">
-          <QelField {...edit.field('range')} label="vandrel.app.humanresources.hrLog.dateRange" options={ranges} />
-          {form.range === 'CUSTOM_RANGE' && <DayRangeFields value={form} onChange={(days) => edit.change(days)} />}
+          <QelField
+            {...edit.field('range')}
+            label="vandrel.app.humanresources.hrLog.dateRange"
+            options={ranges}
+          />
+          {form.range === 'CUSTOM_RANGE' && (
+            <DayRangeFields value={form} onChange={(days) => edit.change(days)} />
+          )}
           <TagField {...edit.field('tags')} label="notes.printed.onlyTags" />
           <fieldset className="notes-group">
             <legend>{text('notes.printed.people')}</legend>

@@ -13,16 +13,31 @@ interface Removal {
   remove(): Promise<unknown>;
 }
 
-/** Deletes something after the user confirms it. After each failure, asks again. Resolves with false if the user cancels. */
-export async function removeOnceAgreed({ id, header, text, title, remove }: Removal): Promise<boolean> {
+/**
+ * Deletes something after the user confirms it. After each failure, asks again. Resolves with false
+ * if the user cancels.
+ */
+export async function removeOnceAgreed({
+  id,
+  header,
+  text,
+  title,
+  remove,
+}: Removal): Promise<boolean> {
   let words: string = text;
-  for (let failures = 1; await agreedToDelete({ header, text: words, args: title, id }); failures += 1) {
+  for (
+    let failures = 1;
+    await agreedToDelete({ header, text: words, args: title, id });
+    failures += 1
+  ) {
     try {
       await remove();
       return true;
     } catch (error) {
       Tracker.errors.log(error);
-      words = refusalTextIn(error) ?? ((failures > 3 ? 'notes.delete.failed' : 'notes.delete.retry') satisfies Key);
+      words =
+        refusalTextIn(error) ??
+        ((failures > 3 ? 'notes.delete.failed' : 'notes.delete.retry') satisfies Key);
     }
   }
   return false;

@@ -42,14 +42,25 @@ class RepliesController {
     save: ({ text }) => this.send(text.trim()),
     next: () => ({ text: '' }),
     toast: 'notes.reply.sent',
-    onAsked: ({ cause, all }) => noteFormAnalytics.asked(this.subject, 'Reply', cause === 'cancel' ? 'Cancel' : all ? 'Close' : 'Unknown'),
+    onAsked: ({ cause, all }) =>
+      noteFormAnalytics.asked(
+        this.subject,
+        'Reply',
+        cause === 'cancel' ? 'Cancel' : all ? 'Close' : 'Unknown',
+      ),
     onAnswered: (stays) => noteFormAnalytics.answered(this.subject, 'Reply', stays),
-    onLeft: ({ wasDirty }) => wasDirty && this.note.value && replyAnalytics.cancel(this.subject, this.note.value, this.displayed),
+    onLeft: ({ wasDirty }) =>
+      wasDirty &&
+      this.note.value &&
+      replyAnalytics.cancel(this.subject, this.note.value, this.displayed),
   });
   private readonly entry = new IdempotentSave<string, NoteReply | undefined>({
-    create: async (text, requestId) => void (await notes.reply(this.note.value!, { text, requestId })),
-    find: async () => (await notes.read(this.subject, this.edit.context!.logId, true)).replies ?? [],
-    isIt: ({ id, createdBy, text: said }, text) => !this.known.has(id) && createdBy?.userId === userInfo().guid && said === text,
+    create: async (text, requestId) =>
+      void (await notes.reply(this.note.value!, { text, requestId })),
+    find: async () =>
+      (await notes.read(this.subject, this.edit.context!.logId, true)).replies ?? [],
+    isIt: ({ id, createdBy, text: said }, text) =>
+      !this.known.has(id) && createdBy?.userId === userInfo().guid && said === text,
   });
 
   connect(place: Place) {
@@ -68,8 +79,8 @@ class RepliesController {
   }
 
   /**
-   * Throws if the note has new readers since it was opened, because they could read the reply, too. One of them may be the employee whom
-   * the note is about.
+   * Throws if the note has new readers since it was opened, because they could read the reply, too.
+   * One of them may be the employee whom the note is about.
    */
   private async mustBeForThem() {
     const { subject, logId } = this.edit.context!;
@@ -92,14 +103,23 @@ class RepliesController {
 const threadEntriesOf = ({ replies = [] }: Note): ThreadEntry[] =>
   replies.map(({ createdBy, ...reply }) => ({
     ...reply,
-    writtenBy: { guid: createdBy.userId, firstName: createdBy.givenName, lastName: createdBy.familyName },
+    writtenBy: {
+      guid: createdBy.userId,
+      firstName: createdBy.givenName,
+      lastName: createdBy.familyName,
+    },
   }));
 
 export const RepliesDrawer = observer(function RepliesDrawer() {
   const controller = useController(() => new RepliesController());
   const { edit, note } = controller;
   return (
-    <EditDrawerFrame edit={edit} title="notes.replies" cancel="qel.core.label.close" save={note.value ? 'notes.reply.send' : null}>
+    <EditDrawerFrame
+      edit={edit}
+      title="notes.replies"
+      cancel="qel.core.label.close"
+      save={note.value ? 'notes.reply.send' : null}
+    >
       {() => (
         <QelLoad load={note} header="notes.failed">
           {(found) => (
@@ -110,9 +130,17 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
                 entries={threadEntriesOf(found)}
                 visibleCount={shownAtFirst}
                 earlierText="notes.replies.earlier"
-                onShowEarlier={(words) => replyAnalytics.showEarlier(controller.subject, found, shownAtFirst, words)}
+                onShowEarlier={(words) =>
+                  replyAnalytics.showEarlier(controller.subject, found, shownAtFirst, words)
+                }
               />
-              <QelField {...edit.field('text')} rows={3} label="notes.reply.text" required error="notes.reply.missing" />
+              <QelField
+                {...edit.field('text')}
+                rows={3}
+                label="notes.reply.text"
+                required
+                error="notes.reply.missing"
+              />
             </div>
           )}
         </QelLoad>

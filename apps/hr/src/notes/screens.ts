@@ -8,10 +8,22 @@ import type { RepliesDrawerContext } from './replies-drawer';
 const file = lazyScreen(() => import('./file-drawer'), 'FileDrawer');
 
 export const noteDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': lazyScreen(() => import('./list-drawer'), 'NoteListDrawer'),
-  'vandrel.app.humanresources.drawers.hlEditLogDrawer': lazyScreen(() => import('./note-drawer'), 'NoteDrawer'),
-  'vandrel.app.humanresources.drawers.hlSingleLogDrawer': lazyScreen(() => import('./replies-drawer'), 'RepliesDrawer'),
-  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer': lazyScreen(() => import('./print-drawer'), 'PrintDrawer'),
+  'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': lazyScreen(
+    () => import('./list-drawer'),
+    'NoteListDrawer',
+  ),
+  'vandrel.app.humanresources.drawers.hlEditLogDrawer': lazyScreen(
+    () => import('./note-drawer'),
+    'NoteDrawer',
+  ),
+  'vandrel.app.humanresources.drawers.hlSingleLogDrawer': lazyScreen(
+    () => import('./replies-drawer'),
+    'RepliesDrawer',
+  ),
+  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer': lazyScreen(
+    () => import('./print-drawer'),
+    'PrintDrawer',
+  ),
   'vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer': file,
   /** The same drawer for goals. */
   'vandrel.app.humanresources.drawers.gdGoalAttachmentsDrawer': file,

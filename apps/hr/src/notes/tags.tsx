@@ -15,9 +15,15 @@ interface TagFieldProps {
   onTick?(tag: NoteTag, isIn: boolean): void;
 }
 
-export function TagField({ label = 'vandrel.app.humanresources.hrLog.tags', value, onChange, onTick }: TagFieldProps) {
+export function TagField({
+  label = 'vandrel.app.humanresources.hrLog.tags',
+  value,
+  onChange,
+  onTick,
+}: TagFieldProps) {
   const text = useText<Key>();
-  // Tags that only the service knows. They stay in the list, so that the user can choose them again after removing them.
+  // Tags that only the service knows. They stay in the list, so that the user can choose them again
+  // after removing them.
   const [others] = useState(() => difference(value, noteTags));
   const offered = [...noteTags, ...others];
   const tick = (tag: NoteTag, isIn: boolean) => {
@@ -30,7 +36,11 @@ export function TagField({ label = 'vandrel.app.humanresources.hrLog.tags', valu
       <div className="notes-boxes">
         {offered.map((tag) => (
           <label key={tag} className="qel-check">
-            <input type="checkbox" checked={value.includes(tag)} onChange={({ target }) => tick(tag, target.checked)} />
+            <input
+              type="checkbox"
+              checked={value.includes(tag)}
+              onChange={({ target }) => tick(tag, target.checked)}
+            />
             {tagText(tag)}
           </label>
         ))}

@@ -49,7 +49,10 @@ export function Thread({ label, entries, visibleCount, earlierText, onShowEarlie
           const when = dates.moment(createdDate, 'medium');
           return (
             <li key={id}>
-              <QelAvatar size="small" initials={initials(writtenBy.firstName, writtenBy.lastName)} />
+              <QelAvatar
+                size="small"
+                initials={initials(writtenBy.firstName, writtenBy.lastName)}
+              />
               <div>
                 <small>
                   <strong>{author}</strong>

@@ -36,7 +36,9 @@ interface PageProps<T> {
 /** A partner's page, with a link back to the HR Center. */
 function Page<T>({ title, load: ask, children }: PageProps<T>) {
   useSubappRegistration();
-  const { load } = useController(() => loadOnce(async (company) => (company ? ask(company) : undefined)));
+  const { load } = useController(() =>
+    loadOnce(async (company) => (company ? ask(company) : undefined)),
+  );
   return (
     <div className="partners-page">
       <QelUnifiedHeader titleKey={title} breadcrumb={<QelBackLink />} />
@@ -49,7 +51,8 @@ function Page<T>({ title, load: ask, children }: PageProps<T>) {
 
 /** Lists the companies whose employment data is reported together. */
 export function CompliancePage() {
-  const ask = async ({ caid }: ClientSelectionItem) => inReportingOrder(await reportingClients(caid), caid);
+  const ask = async ({ caid }: ClientSelectionItem) =>
+    inReportingOrder(await reportingClients(caid), caid);
   return (
     <Page title="partners.compliance" load={ask}>
       {(clients) =>
@@ -69,11 +72,19 @@ export function CompliancePage() {
   );
 }
 
-const Client = ({ client: { clientName, clientId, locations = [] } }: { client: ReportingClient }) => (
+const Client = ({
+  client: { clientName, clientId, locations = [] },
+}: {
+  client: ReportingClient;
+}) => (
   <QelRow>
     <span className="zrt-lines">
       {clientName}
-      <small>{[clientId, compact(locations.map(({ name }) => name)).join(', ')].filter(Boolean).join(' · ')}</small>
+      <small>
+        {[clientId, compact(locations.map(({ name }) => name)).join(', ')]
+          .filter(Boolean)
+          .join(' · ')}
+      </small>
     </span>
   </QelRow>
 );
@@ -94,7 +105,13 @@ export function IssuesPage() {
   return (
     <Page title="partners.issues" load={ask}>
       {({ standing, all }) =>
-        standing?.isSetUp ? <Issues all={all} /> : standing ? <NotSetUp /> : <QelEmptyStateMessage title="partners.issues.refused" />
+        standing?.isSetUp ? (
+          <Issues all={all} />
+        ) : standing ? (
+          <NotSetUp />
+        ) : (
+          <QelEmptyStateMessage title="partners.issues.refused" />
+        )
       }
     </Page>
   );
@@ -119,13 +136,17 @@ function Issues({ all }: { all: readonly ConnectIssue[] }) {
   return (
     <>
       <KeyFigures>
-        <KeyFigure label="partners.issues.owned">{all.filter(({ issueOwnerUEId }) => issueOwnerUEId).length}</KeyFigure>
+        <KeyFigure label="partners.issues.owned">
+          {all.filter(({ issueOwnerUEId }) => issueOwnerUEId).length}
+        </KeyFigure>
         {Object.values(issueStatuses).map((status) => (
           <KeyFigure key={status} label={`partners.issues.${status}`}>
             {all.filter((issue) => issue.status === status).length}
           </KeyFigure>
         ))}
-        <KeyFigure label="partners.issues.attention">{all.filter(({ hasAssignees }) => hasAssignees === false).length}</KeyFigure>
+        <KeyFigure label="partners.issues.attention">
+          {all.filter(({ hasAssignees }) => hasAssignees === false).length}
+        </KeyFigure>
       </KeyFigures>
       <QelCard header="partners.issues">
         <QelCardList>
@@ -135,7 +156,10 @@ function Issues({ all }: { all: readonly ConnectIssue[] }) {
                 {title}
                 {hasAssignees === false && <small>{text('partners.issues.nobody')}</small>}
               </span>
-              <QelStatusIndicator statusType={looks[status ?? '']} text={codeText('partners.issues.', status)} />
+              <QelStatusIndicator
+                statusType={looks[status ?? '']}
+                text={codeText('partners.issues.', status)}
+              />
             </QelRow>
           ))}
         </QelCardList>
@@ -152,11 +176,16 @@ interface LeadProps {
 }
 const Lead = ({ text, open: label, address }: LeadProps) => (
   <QelEmptyStateMessage title={text}>
-    {address && <QelButton kind="primary" icon="link-out" text={label} onClick={() => followLink(address)} />}
+    {address && (
+      <QelButton kind="primary" icon="link-out" text={label} onClick={() => followLink(address)} />
+    )}
   </QelEmptyStateMessage>
 );
 
-/** Leads to the partner's website where companies check whether new employees may work in the country. */
+/**
+ * Leads to the partner's website where companies check whether new employees may work in the
+ * country.
+ */
 export function FormI9Page() {
   return (
     <Page title="partners.formI9" load={mayCheckRightToWork}>

@@ -21,16 +21,25 @@ const remote = restService(
 
 /** True if the company has chosen who handles issues, and which types of issues. */
 const isSetUp = ({ clientAssignees, clientIssueTypes }: ConnectSettings): boolean =>
-  Boolean(clientAssignees?.assignees?.length && clientIssueTypes?.issueTypes?.some(({ isSelected }) => isSelected));
+  Boolean(
+    clientAssignees?.assignees?.length &&
+      clientIssueTypes?.issueTypes?.some(({ isSelected }) => isSelected),
+  );
 
 export interface IssuesSummary {
   isSetUp: boolean;
   total: number | undefined;
 }
 /** Returns undefined if the user may not see the company's issues. */
-export async function issuesSummaryOf({ caid }: ClientSelectionItem): Promise<IssuesSummary | undefined> {
+export async function issuesSummaryOf({
+  caid,
+}: ClientSelectionItem): Promise<IssuesSummary | undefined> {
   try {
-    const [settings, stats] = await Promise.all([remote.settings({ caid }), remote.stats({ caid }), checkUser(caid)]);
+    const [settings, stats] = await Promise.all([
+      remote.settings({ caid }),
+      remote.stats({ caid }),
+      checkUser(caid),
+    ]);
     return { isSetUp: isSetUp(settings ?? {}), total: stats?.total };
   } catch (error) {
     if (httpStatusOf(error) === 403) return undefined;
@@ -38,7 +47,9 @@ export async function issuesSummaryOf({ caid }: ClientSelectionItem): Promise<Is
   }
 }
 
-/** Throws only if the service refuses the user. After other errors, the issues can still be loaded. */
+/**
+ * Throws only if the service refuses the user. After other errors, the issues can still be loaded.
+ */
 async function checkUser(caid: string): Promise<void> {
   try {
     await remote.user({ caid });
@@ -49,4 +60,5 @@ async function checkUser(caid: string): Promise<void> {
 }
 
 export const issues = (caid: string): Promise<ConnectIssue[]> => remote.issues({ caid });
-export const reportingClients = (caid: string): Promise<ReportingClient[]> => remote.clients({ caid });
+export const reportingClients = (caid: string): Promise<ReportingClient[]> =>
+  remote.clients({ caid });

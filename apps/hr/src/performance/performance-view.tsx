@@ -27,7 +27,9 @@ export const PerformanceView = observer(function PerformanceView() {
   const place = usePlace();
   const found = useController(() => createReviewList(reviewStates.active));
   const [tab, setTab] = useState(
-    () => keptScreenState<Tab>(TAB, place) ?? (stage.steps.place.subjectId === 'assigned' ? 'assigned' : 'all'),
+    () =>
+      keptScreenState<Tab>(TAB, place) ??
+      (stage.steps.place.subjectId === 'assigned' ? 'assigned' : 'all'),
   );
   const turn = (next: Tab) => {
     setTab(next);
@@ -49,7 +51,11 @@ export const PerformanceView = observer(function PerformanceView() {
         actions={
           tab === 'all' && (
             <>
-              <QelButton kind="tertiary" text="reviews.closed" onClick={() => void stage.open('prClosedReviewView')} />
+              <QelButton
+                kind="tertiary"
+                text="reviews.closed"
+                onClick={() => void stage.open('prClosedReviewView')}
+              />
               {!isEmpty && add}
             </>
           )
@@ -64,7 +70,11 @@ export const PerformanceView = observer(function PerformanceView() {
         value={tab}
         onChange={turn}
       >
-        {tab === 'all' ? <ReviewList state={reviewStates.active} list={found} emptyStateAction={add} /> : <AssignedToMe />}
+        {tab === 'all' ? (
+          <ReviewList state={reviewStates.active} list={found} emptyStateAction={add} />
+        ) : (
+          <AssignedToMe />
+        )}
       </QelTabs>
     </div>
   );

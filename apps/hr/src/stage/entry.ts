@@ -4,21 +4,35 @@ import type { StepsPlace } from '@vandrel/framework/steps';
 import type { ViewId } from '../views';
 import type { TrailStop } from './ways-back';
 
-/** What another application or a link sends to open a view. Anyone can write a link, so no field can be trusted. */
+/**
+ * What another application or a link sends to open a view. Anyone can write a link, so no field can
+ * be trusted.
+ */
 export interface HrCenterEntryContext {
   /** If missing or unknown, the dashboard opens. */
   viewId?: string;
-  /** What the view should show: a text for the address, such as a review's ID, or the record itself. */
+  /**
+   * What the view should show: a text for the address, such as a review's ID, or the record itself.
+   */
   viewContext?: unknown;
-  /** The views to which the user can go back, the nearest last. The first may be another application. */
+  /**
+   * The views to which the user can go back, the nearest last. The first may be another
+   * application.
+   */
   breadcrumbData?: readonly { id: string }[];
-  /** With any value, the user's own tasks in reviews open. The way back then leads to the application from which they came. */
+  /**
+   * With any value, the user's own tasks in reviews open. The way back then leads to the
+   * application from which they came.
+   */
   deepLink?: unknown;
   /** Only used with `deepLink`. By default, it is the application that was open before. */
   sourceApplication?: string;
 }
 
-/** Returns the ID of a record. Records use different names for it, and some are nested, as in `{ review }`. */
+/**
+ * Returns the ID of a record. Records use different names for it, and some are nested, as in `{
+ * review }`.
+ */
 function subjectIn(about: unknown): string | undefined {
   if (typeof about === 'string') return about;
   if (typeof about === 'number') return `${about}`;
@@ -41,14 +55,18 @@ const isDeep = ({ deepLink }: HrCenterEntryContext) => deepLink !== undefined &&
 export function stepsPlaceOf(context: HrCenterEntryContext): StepsPlace<ViewId> {
   const { viewId, viewContext } = context;
   // The stage handles unknown view IDs.
-  if (viewId === undefined && isDeep(context)) return { step: 'prPerformanceView' as ViewId, subjectId: 'assigned' };
+  if (viewId === undefined && isDeep(context))
+    return { step: 'prPerformanceView' as ViewId, subjectId: 'assigned' };
   return { step: viewId as ViewId, subjectId: subjectIn(viewContext) };
 }
 
 /** While the HR Center opens, the global state still has the application before it. */
 export function trailStopsIn(context: HrCenterEntryContext): readonly TrailStop[] {
-  const { breadcrumbData, sourceApplication = inject(GlobalStateService).getState().app?.id } = context;
+  const { breadcrumbData, sourceApplication = inject(GlobalStateService).getState().app?.id } =
+    context;
   if (isDeep(context) && sourceApplication) return [{ id: sourceApplication }];
   // Names from the link are ignored, because anyone could put misleading text there.
-  return Array.isArray(breadcrumbData) ? breadcrumbData.flatMap((stop) => (typeof stop?.id === 'string' ? [{ id: stop.id }] : [])) : [];
+  return Array.isArray(breadcrumbData)
+    ? breadcrumbData.flatMap((stop) => (typeof stop?.id === 'string' ? [{ id: stop.id }] : []))
+    : [];
 }

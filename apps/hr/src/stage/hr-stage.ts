@@ -10,8 +10,21 @@ import { reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { removeEmojis } from '../data/emojis';
 import { isDeIdentified } from '../data/performance-service';
-import { type Audience, deIdentifiedViewId, firstViews, isView, type ViewId, views } from '../views';
-import { type HrCenterEntryContext, stepsPlaceOf, trailStopsIn, VIEW_ASKED, type ViewAsked } from './entry';
+import {
+  type Audience,
+  deIdentifiedViewId,
+  firstViews,
+  isView,
+  type ViewId,
+  views,
+} from '../views';
+import {
+  type HrCenterEntryContext,
+  stepsPlaceOf,
+  trailStopsIn,
+  VIEW_ASKED,
+  type ViewAsked,
+} from './entry';
 import { type TrailStop, trailStopsTo } from './ways-back';
 
 /** What is stored with each entry of the browser's history. */
@@ -22,8 +35,8 @@ interface Kept {
 const KEPT = 'hr.ways';
 
 /**
- * Controls which view the HR Center shows, and where the user can go back to. Both are restored after a reload, after the browser's back
- * button, and on return from another application.
+ * Controls which view the HR Center shows, and where the user can go back to. Both are restored
+ * after a reload, after the browser's back button, and on return from another application.
  */
 export class HrStage {
   readonly steps = new Steps<ViewId, HrCenterEntryContext>({
@@ -61,7 +74,10 @@ export class HrStage {
     this.former = [];
     this.isWithheld = undefined;
     const arrival = reaction(() => this.steps.shown && this.steps.place, this.arrive);
-    const asked = onBroadcast<ViewAsked>(VIEW_ASKED, ({ view, subjectId }) => void this.open(view, subjectId));
+    const asked = onBroadcast<ViewAsked>(
+      VIEW_ASKED,
+      ({ view, subjectId }) => void this.open(view, subjectId),
+    );
     return [arrival, asked, ...this.steps.connect(place)];
   }
 
@@ -70,7 +86,10 @@ export class HrStage {
     return this.steps.open(of, view);
   }
 
-  /** Sets the text of links back to the current view, such as a review's title. Only for views that show one record. */
+  /**
+   * Sets the text of links back to the current view, such as a review's title. Only for views that
+   * show one record.
+   */
   nameView(name: string): void {
     if (this.at) this.at = { ...this.at, name: removeEmojis(name) || undefined };
   }
@@ -89,7 +108,10 @@ export class HrStage {
     this.former = this.former.filter((stop) => stop.id !== view || stop.of !== of);
   }
 
-  /** Undefined on the first view, and if another application opened the view. In that case, `QelTrail` leads back. */
+  /**
+   * Undefined on the first view, and if another application opened the view. In that case,
+   * `QelTrail` leads back.
+   */
   get back(): { text: string; open(): unknown } | undefined {
     const stop = this.former.at(-1);
     if (!stop) return undefined;
@@ -104,7 +126,10 @@ export class HrStage {
   }
 
   private isOpen(view: ViewId): boolean {
-    return view !== deIdentifiedViewId && (this.audience === 'administrators' || views[view].isForEmployees === true);
+    return (
+      view !== deIdentifiedViewId &&
+      (this.audience === 'administrators' || views[view].isForEmployees === true)
+    );
   }
 
   private arrive(there: StepsPlace<ViewId> | undefined) {
@@ -112,8 +137,8 @@ export class HrStage {
     if (!there?.step || !place) return;
     const at: TrailStop = { id: there.step, of: there.subjectId };
     const left = keptScreenState<Kept>(KEPT, place);
-    // The context can come from a link that was followed inside the HR Center. Stops at the HR Center itself are removed, because only its
-    // first view leads back to it.
+    // The context can come from a link that was followed inside the HR Center. Stops at the HR
+    // Center itself are removed, because only its first view leads back to it.
     const ways = entry ? trailStopsIn(entry).filter(({ id }) => id !== place.id) : [];
     this.entry = undefined;
     if (ways.length > 0) this.former = trailStopsTo(at, first, ways);

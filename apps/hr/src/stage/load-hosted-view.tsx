@@ -2,7 +2,10 @@ import { findScreen } from '@vandrel/framework/manifests';
 import { HrHeader } from './header';
 import { useStage } from './hr-stage';
 
-/** Loads a view of another application by its ID. It gets our header, and a function to open other views by their ID. */
+/**
+ * Loads a view of another application by its ID. It gets our header, and a function to open other
+ * views by their ID.
+ */
 export async function loadHostedView(id: string) {
   const View = await findScreen('components', id)!.load();
   return function Hosted() {

@@ -13,7 +13,10 @@ export function isInCenter(): boolean {
   return centers.some((id) => id === app?.id);
 }
 
-/** Opens a view of the HR Center from a drawer or another application. Opens the HR Center first if needed. */
+/**
+ * Opens a view of the HR Center from a drawer or another application. Opens the HR Center first if
+ * needed.
+ */
 export async function openView(view: ViewId, of?: string): Promise<void> {
   if (isInCenter()) {
     broadcast(VIEW_ASKED, { view, subjectId: of } satisfies ViewAsked);

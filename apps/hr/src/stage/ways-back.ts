@@ -11,10 +11,16 @@ export interface TrailStop {
 }
 
 /**
- * Returns the stops that lead back from `next`, the nearest last. The way back always ends at the first view. If the user has visited
- * `next` before, all later stops are removed, so that the way never goes in circles.
+ * Returns the stops that lead back from `next`, the nearest last. The way back always ends at the
+ * first view. If the user has visited `next` before, all later stops are removed, so that the way
+ * never goes in circles.
  */
-export function trailStopsTo(next: TrailStop, first: ViewId, former: readonly TrailStop[], from?: TrailStop): readonly TrailStop[] {
+export function trailStopsTo(
+  next: TrailStop,
+  first: ViewId,
+  former: readonly TrailStop[],
+  from?: TrailStop,
+): readonly TrailStop[] {
   if (next.id === first) return [];
   const all = from && !(isView(from.id) && views[from.id].isPassing) ? [...former, from] : former;
   const known = all.findIndex(({ id }) => id === next.id);

@@ -23,7 +23,8 @@ export const en = {
   'hr.events.raise': 'Raise due',
   'hr.events.happyBirthday': 'Happy birthday!',
   'vandrel.app.humanresources.eventsCalendar.event.birthday.titleText': 'Birthday',
-  'vandrel.app.humanresources.eventsCalendar.event.birthday.happyAnniversary': 'Happy work anniversary!',
+  'vandrel.app.humanresources.eventsCalendar.event.birthday.happyAnniversary':
+    'Happy work anniversary!',
   'vandrel.app.humanresources.eventsCalendar.event.anniversary.titleText': 'Work anniversary',
   'hr.status.inactive': 'Inactive',
   'hr.status.contractor': 'Contractor',
@@ -63,12 +64,15 @@ export const en = {
   'hr.event.invite': 'Invite',
   'hr.event.guestsFailed': 'The list of people you can invite didn’t load',
   'hr.event.createdBy': 'Created by',
-  'vandrel.app.humanresources.addEventDrawer.saveCustomEvent.toastMessage': 'The event is added to the calendar.',
+  'vandrel.app.humanresources.addEventDrawer.saveCustomEvent.toastMessage':
+    'The event is added to the calendar.',
   'vandrel.app.humanresources.addEventDrawer.updateCustomEvent.toastMessage': 'The event is saved.',
-  'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage': 'The event is deleted.',
+  'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage':
+    'The event is deleted.',
   'vandrel.app.humanresources.editEventDrawer.deleteDialog.header': 'Delete this event?',
   'vandrel.app.humanresources.editEventDrawer.deleteDialog.message1': 'Do you want to delete',
-  'vandrel.app.humanresources.editEventDrawer.deleteDialog.message2': 'It will be removed from the calendar of everyone who’s invited.',
+  'vandrel.app.humanresources.editEventDrawer.deleteDialog.message2':
+    'It will be removed from the calendar of everyone who’s invited.',
 
   'hr.insights.views': 'Choose what to show',
   'hr.insights.shown': 'shown now',
@@ -103,7 +107,8 @@ export const en = {
   'hr.offers.learningText': 'Courses for everyone in your company.',
   'hr.offers.taxCredits': 'Tax credits for new hires',
   'hr.offers.taxCreditsText': 'Sign once, and we’ll check each new hire for you.',
-  'hr.offers.taxCreditsFailed': 'We couldn’t find out whether you still have to sign for tax credits.',
+  'hr.offers.taxCreditsFailed':
+    'We couldn’t find out whether you still have to sign for tax credits.',
   'hr.offers.formI9': 'Form I-9',
   'hr.offers.formI9Text': 'Verify new hires’ eligibility to work.',
   'hr.offers.handbook': 'Employee handbook',

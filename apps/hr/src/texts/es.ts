@@ -2,7 +2,8 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'vandrel.app.humanresources.title': 'Centro de RR. HH.',
-  'vandrel.app.humanresources.stage.deidentify.title': 'Los datos del personal de esta empresa son privados',
+  'vandrel.app.humanresources.stage.deidentify.title':
+    'Los datos del personal de esta empresa son privados',
   'vandrel.app.humanresources.stage.deidentify.subtitle':
     'El Centro de RR. HH. usa nombres, cumpleaños y pagos, que esta empresa no comparte con él.',
 
@@ -25,7 +26,8 @@ export const es: Record<Key, string> = {
   'hr.events.raise': 'Aumento previsto',
   'hr.events.happyBirthday': '¡Feliz cumpleaños!',
   'vandrel.app.humanresources.eventsCalendar.event.birthday.titleText': 'Cumpleaños',
-  'vandrel.app.humanresources.eventsCalendar.event.birthday.happyAnniversary': '¡Feliz aniversario laboral!',
+  'vandrel.app.humanresources.eventsCalendar.event.birthday.happyAnniversary':
+    '¡Feliz aniversario laboral!',
   'vandrel.app.humanresources.eventsCalendar.event.anniversary.titleText': 'Aniversario laboral',
   'hr.status.inactive': 'Inactivo',
   'hr.status.contractor': 'Contratista',
@@ -65,12 +67,16 @@ export const es: Record<Key, string> = {
   'hr.event.invite': 'Invitar',
   'hr.event.guestsFailed': 'No se pudo cargar la lista de personas que puede invitar',
   'hr.event.createdBy': 'Creado por',
-  'vandrel.app.humanresources.addEventDrawer.saveCustomEvent.toastMessage': 'El evento se agregó al calendario.',
-  'vandrel.app.humanresources.addEventDrawer.updateCustomEvent.toastMessage': 'El evento se guardó.',
-  'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage': 'El evento se ha eliminado.',
+  'vandrel.app.humanresources.addEventDrawer.saveCustomEvent.toastMessage':
+    'El evento se agregó al calendario.',
+  'vandrel.app.humanresources.addEventDrawer.updateCustomEvent.toastMessage':
+    'El evento se guardó.',
+  'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage':
+    'El evento se ha eliminado.',
   'vandrel.app.humanresources.editEventDrawer.deleteDialog.header': '¿Eliminar este evento?',
   'vandrel.app.humanresources.editEventDrawer.deleteDialog.message1': '¿Quiere eliminar',
-  'vandrel.app.humanresources.editEventDrawer.deleteDialog.message2': 'Se quitará del calendario de todos los invitados.',
+  'vandrel.app.humanresources.editEventDrawer.deleteDialog.message2':
+    'Se quitará del calendario de todos los invitados.',
 
   'hr.insights.views': 'Elegir qué mostrar',
   'hr.insights.shown': 'se muestra ahora',
@@ -105,11 +111,13 @@ export const es: Record<Key, string> = {
   'hr.offers.learningText': 'Cursos para toda su empresa.',
   'hr.offers.taxCredits': 'Créditos fiscales por empleados nuevos',
   'hr.offers.taxCreditsText': 'Firme una vez y revisaremos a cada empleado nuevo.',
-  'hr.offers.taxCreditsFailed': 'No pudimos saber si aún tiene que firmar para los créditos fiscales.',
+  'hr.offers.taxCreditsFailed':
+    'No pudimos saber si aún tiene que firmar para los créditos fiscales.',
   'hr.offers.formI9': 'Formulario I-9',
   'hr.offers.formI9Text': 'Verifique la elegibilidad para trabajar de los empleados nuevos.',
   'hr.offers.handbook': 'Manual del empleado',
   'hr.offers.handbookText': 'Cree el suyo, paso a paso.',
-  'hr.offers.noAddress': 'Todavía no se puede abrir desde aquí. Consulte a nuestro equipo de soporte.',
+  'hr.offers.noAddress':
+    'Todavía no se puede abrir desde aquí. Consulte a nuestro equipo de soporte.',
   'hr.offers.classic': 'Páginas clásicas',
 };

@@ -36,12 +36,19 @@ interface HeapRecord {
   integratedAppsPermissions?: HeapValue;
 }
 /** Sends an event to the product analytics. The flag `heap` marks it for them. */
-export const fireHeapEvent = (label: TrackingLabel, record: HeapRecord) => Tracker.events.fire(label, { ...record, heap: true });
+export const fireHeapEvent = (label: TrackingLabel, record: HeapRecord) =>
+  Tracker.events.fire(label, { ...record, heap: true });
 export const fireTrackerErrorEvent = (text: string) => Tracker.errors.log(new Error(text));
 
 const { LABEL, HEAP, STATUS } = TRACKING_EVENTS;
 /** Returns the text that is reported when a partner's page can't be shown. */
-export const failureText = (kind: OneOf<typeof STATUS>, { id }: IntegratedApplication, error?: unknown): string =>
+export const failureText = (
+  kind: OneOf<typeof STATUS>,
+  { id }: IntegratedApplication,
+  error?: unknown,
+): string =>
   `${LABEL.INTEGRATED_APPS_DRAWER}: ${kind} - partnerId: ${id}${error === undefined ? '' : ` - error: ${error}`}`;
-export const reportDisplay = (target: HeapValue, more?: Pick<HeapRecord, 'integratedAppsPermissions'>) =>
-  fireHeapEvent(LABEL.INTEGRATED_APPS_STAGE, { action: HEAP.ACTION_DISPLAY, target, ...more });
+export const reportDisplay = (
+  target: HeapValue,
+  more?: Pick<HeapRecord, 'integratedAppsPermissions'>,
+) => fireHeapEvent(LABEL.INTEGRATED_APPS_STAGE, { action: HEAP.ACTION_DISPLAY, target, ...more });

@@ -18,7 +18,12 @@ export function AppBanner({ id, variant, glyph, caption, description, children }
   const text = useText<Key>();
   return (
     <QuonNotificationBanner data-variant={variant} data-testid={testIdOf(id)}>
-      <svg zrt-glyph="" aria-hidden="true" slot="top-start" data-testid={testIdOf(id, 'notificationIcon')}>
+      <svg
+        zrt-glyph=""
+        aria-hidden="true"
+        slot="top-start"
+        data-testid={testIdOf(id, 'notificationIcon')}
+      >
         <use href={`#${glyph}`} />
       </svg>
       <strong slot="caption" data-testid={testIdOf(id, 'caption')}>

@@ -33,8 +33,16 @@ const messages = {
     caption: 'connectedApps.onlineSupport.message',
     description: 'connectedApps.onlineSupport.description',
   },
-  comingSoon: { glyphId: 'comingSoonIcon', glyph: 'quon-g-app-glyph-time', caption: 'connectedApps.comingSoon.message' },
-  notConnected: { glyphId: 'notConnectedIcon', glyph: 'quon-g-app-glyph-partners', caption: 'connectedApps.notConnected.message' },
+  comingSoon: {
+    glyphId: 'comingSoonIcon',
+    glyph: 'quon-g-app-glyph-time',
+    caption: 'connectedApps.comingSoon.message',
+  },
+  notConnected: {
+    glyphId: 'notConnectedIcon',
+    glyph: 'quon-g-app-glyph-partners',
+    caption: 'connectedApps.notConnected.message',
+  },
   urlError: {
     glyphId: 'urlErrorIcon',
     glyph: 'zarnet-g-glyph-notification-exclamation-triangle',
@@ -42,7 +50,13 @@ const messages = {
   },
 };
 
-export function AppMessage({ kind, children }: { kind: keyof typeof messages; children?: ReactNode }) {
+export function AppMessage({
+  kind,
+  children,
+}: {
+  kind: keyof typeof messages;
+  children?: ReactNode;
+}) {
   return (
     <IllustratedMessage testId={testIdOf(kind)} {...messages[kind]}>
       {children}

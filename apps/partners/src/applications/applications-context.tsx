@@ -1,7 +1,11 @@
 import { useController } from '@vandrel/framework/controller';
 import { createContext, type ReactNode, useContext, useMemo, useState } from 'react';
 import type { IntegratedApplication } from '../records/applications';
-import { ApplicationsController, type ApplicationsOptions, announceChange } from './applications-controller';
+import {
+  ApplicationsController,
+  type ApplicationsOptions,
+  announceChange,
+} from './applications-controller';
 import { IntegratedApplicationsDialogV2 } from './partner-dialog';
 
 interface IntegratedApps {
@@ -16,8 +20,15 @@ interface ProviderProps extends ApplicationsOptions {
   children: ReactNode;
 }
 
-/** Provides the applications of a company to its children, and shows the page of the application that the user opens. */
-export function IntegratedAppsContextProvider({ currentDisplayId, children, ...options }: ProviderProps) {
+/**
+ * Provides the applications of a company to its children, and shows the page of the application
+ * that the user opens.
+ */
+export function IntegratedAppsContextProvider({
+  currentDisplayId,
+  children,
+  ...options
+}: ProviderProps) {
   const applications = useController(() => new ApplicationsController(options));
   const [selectedApp, openPartner] = useState<IntegratedApplication>();
   const shared = useMemo(() => ({ applications, openPartner }), [applications]);
@@ -28,7 +39,13 @@ export function IntegratedAppsContextProvider({ currentDisplayId, children, ...o
   return (
     <IntegratedAppsContext value={shared}>
       {children}
-      {selectedApp && <IntegratedApplicationsDialogV2 selectedApp={selectedApp} currentDisplayId={currentDisplayId} onClose={close} />}
+      {selectedApp && (
+        <IntegratedApplicationsDialogV2
+          selectedApp={selectedApp}
+          currentDisplayId={currentDisplayId}
+          onClose={close}
+        />
+      )}
     </IntegratedAppsContext>
   );
 }

@@ -8,7 +8,10 @@ import { linkedApplications, promotableApplications } from './applications-servi
 import { type GroupedItems, groupItems } from './connections';
 
 const changed = 'vandrel.app.conappmgt.changed';
-/** Tells all lists to load again. Called after the user closes a partner's page, where they may have connected the application. */
+/**
+ * Tells all lists to load again. Called after the user closes a partner's page, where they may have
+ * connected the application.
+ */
 export const announceChange = () => broadcast(changed);
 
 const refreshAfter = 10 * 60_000;
@@ -22,8 +25,8 @@ export interface ApplicationsOptions {
 }
 
 /**
- * The applications of one company. They are connected outside the portal, on the partners' pages and in the marketplace, so the list
- * refreshes itself.
+ * The applications of one company. They are connected outside the portal, on the partners' pages
+ * and in the marketplace, so the list refreshes itself.
  */
 export class ApplicationsController {
   readonly linked = new RefreshingLoad<readonly IntegratedApplication[], [caid: string]>(
@@ -35,7 +38,9 @@ export class ApplicationsController {
     refreshAfter,
     { follows: changed },
   );
-  readonly promotable = new RefreshingLoad(promotableApplications, refreshAfter, { follows: changed });
+  readonly promotable = new RefreshingLoad(promotableApplications, refreshAfter, {
+    follows: changed,
+  });
   private handedOver: readonly IntegratedApplication[] | undefined;
 
   constructor(private readonly options: ApplicationsOptions) {
@@ -48,7 +53,11 @@ export class ApplicationsController {
   }
 
   connect() {
-    return [...this.loads.map((one) => one.start(this.options.caid)), this.renewOnReturn(), this.measureLoads()];
+    return [
+      ...this.loads.map((one) => one.start(this.options.caid)),
+      this.renewOnReturn(),
+      this.measureLoads(),
+    ];
   }
 
   private get loads() {
@@ -58,7 +67,10 @@ export class ApplicationsController {
     return this.loads.some(({ load }) => load.state === 'loading');
   }
 
-  /** Loads the applications again when the user returns to this window. They may have connected one in the marketplace. */
+  /**
+   * Loads the applications again when the user returns to this window. They may have connected one
+   * in the marketplace.
+   */
   private renewOnReturn() {
     const look = () => {
       if (!document.hidden && !this.isLoading) for (const one of this.loads) void one.renew();
@@ -68,7 +80,8 @@ export class ApplicationsController {
   }
 
   private measureLoads() {
-    const start = () => startMeasure(`${this.options.trackingLabel} ${TRACKING_EVENTS.HEAP.ACTION_LOAD}`);
+    const start = () =>
+      startMeasure(`${this.options.trackingLabel} ${TRACKING_EVENTS.HEAP.ACTION_LOAD}`);
     let stop: (() => void) | undefined = start();
     return reaction(
       () => [this.isLoading, this.linked.load.value] as const,

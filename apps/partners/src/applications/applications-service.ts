@@ -38,5 +38,9 @@ export interface CompanyAccess {
 }
 export async function accessIn(state: GlobalState): Promise<CompanyAccess> {
   const caid = getQelSSOCaid(state);
-  return { caid, currentDisplayId: workingCompany(state)!.displayId, intAppsPermissions: await permissionsOf(caid) };
+  return {
+    caid,
+    currentDisplayId: workingCompany(state)!.displayId,
+    intAppsPermissions: await permissionsOf(caid),
+  };
 }

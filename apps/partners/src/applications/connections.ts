@@ -11,17 +11,35 @@ const { TAA_SETUP_NEEDED } = SubStatus;
 export const groupTypes = ['actionNeeded', 'connected', 'others'] as const;
 export type GroupType = (typeof groupTypes)[number];
 
-/** The group, color and text of each connection status. Services may send other values, which aren't shown. */
-const connectionStatusSettings = new Map<string | undefined, { group: GroupType; variant: Status; text: Key }>([
-  [CONNECTED, { group: 'connected', variant: 'affirmative', text: 'connectedApps.status.CONNECTED' }],
-  [NOT_CONNECTED, { group: 'others', variant: 'neutral', text: 'connectedApps.status.NOT_CONNECTED' }],
+/**
+ * The group, color and text of each connection status. Services may send other values, which aren't
+ * shown.
+ */
+const connectionStatusSettings = new Map<
+  string | undefined,
+  { group: GroupType; variant: Status; text: Key }
+>([
+  [
+    CONNECTED,
+    { group: 'connected', variant: 'affirmative', text: 'connectedApps.status.CONNECTED' },
+  ],
+  [
+    NOT_CONNECTED,
+    { group: 'others', variant: 'neutral', text: 'connectedApps.status.NOT_CONNECTED' },
+  ],
   [READY, { group: 'others', variant: 'informational', text: 'connectedApps.status.READY' }],
   [PENDING, { group: 'actionNeeded', variant: 'warning', text: 'connectedApps.status.PENDING' }],
   [EXPIRED, { group: 'actionNeeded', variant: 'danger', text: 'connectedApps.status.EXPIRED' }],
-  [TAA_SETUP_NEEDED, { group: 'actionNeeded', variant: 'warning', text: 'connectedApps.status.TAA_SETUP_NEEDED' }],
+  [
+    TAA_SETUP_NEEDED,
+    { group: 'actionNeeded', variant: 'warning', text: 'connectedApps.status.TAA_SETUP_NEEDED' },
+  ],
 ]);
 
-export function connectionStatusSettingsOf({ connectionStatus, connectionSubstatus }: IntegratedApplication) {
+export function connectionStatusSettingsOf({
+  connectionStatus,
+  connectionSubstatus,
+}: IntegratedApplication) {
   const isTimeOpen = connectionStatus === CONNECTED && connectionSubstatus === TAA_SETUP_NEEDED;
   return connectionStatusSettings.get(isTimeOpen ? TAA_SETUP_NEEDED : connectionStatus);
 }
@@ -30,7 +48,10 @@ export type GroupedItems = Readonly<Record<GroupType, readonly IntegratedApplica
 const noItems: GroupedItems = { actionNeeded: [], connected: [], others: [] };
 export const groupItems = (applications: readonly IntegratedApplication[]): GroupedItems => ({
   ...noItems,
-  ...groupBy(applications, (application) => connectionStatusSettingsOf(application)?.group ?? 'others'),
+  ...groupBy(
+    applications,
+    (application) => connectionStatusSettingsOf(application)?.group ?? 'others',
+  ),
 });
 
 const ownPayProduct = 'Vandrel Pay®';
@@ -45,6 +66,7 @@ export function createdByLabel(
   if (!createdByUser) return undefined;
   if (plain.includes(name)) return 'connectedApps.createdBy';
   const isOwn = name === ownPayProduct;
-  if (type === PartnerType.INT_PTNR) return isOwn ? 'connectedApps.createdByVandrel' : 'connectedApps.createdByIntegrated';
+  if (type === PartnerType.INT_PTNR)
+    return isOwn ? 'connectedApps.createdByVandrel' : 'connectedApps.createdByIntegrated';
   return isOwn ? undefined : 'connectedApps.createdBy';
 }

@@ -20,7 +20,9 @@ import { accessIn, type CompanyAccess } from './applications-service';
 import { GroupedApplications } from './grouped-applications';
 import { testIdOf } from './test-ids';
 
-/** `appList` shows all applications, `actionNeeded` only those that wait for an action of the user. */
+/**
+ * `appList` shows all applications, `actionNeeded` only those that wait for an action of the user.
+ */
 type DrawerType = 'appList' | 'actionNeeded';
 
 export interface ApplicationsDrawerContext {
@@ -34,11 +36,19 @@ interface DrawerProps extends CompanyAccess {
 }
 
 function Drawer({ context, ...props }: DrawerProps) {
-  const [drawerType, setDrawerType] = useState<DrawerType>(context?.drawerConfig?.drawerType ?? 'appList');
+  const [drawerType, setDrawerType] = useState<DrawerType>(
+    context?.drawerConfig?.drawerType ?? 'appList',
+  );
   const content = () => {
     if (!props.intAppsPermissions.READ) return <AppMessage kind="noPermissions" />;
-    if (drawerType === 'appList') return <GroupedApplications emptyState={<AppMessage kind="fullDrawerEmptyState" />} />;
-    return <GroupedApplications groups={[drawerType]} emptyState={<AllDone onShowAll={() => setDrawerType('appList')} />} />;
+    if (drawerType === 'appList')
+      return <GroupedApplications emptyState={<AppMessage kind="fullDrawerEmptyState" />} />;
+    return (
+      <GroupedApplications
+        groups={[drawerType]}
+        emptyState={<AllDone onShowAll={() => setDrawerType('appList')} />}
+      />
+    );
   };
   return (
     <IntegratedAppsContextProvider
@@ -58,7 +68,15 @@ function Drawer({ context, ...props }: DrawerProps) {
 const Header = observer(function Header() {
   const { applications } = useIntegratedApps();
   const { value: appsList, state } = applications.linked.load;
-  return <Title context={JSON.stringify({ emitter: 'IntegratedApplicationsDrawerV2', appsList, loading: state === 'loading' })} />;
+  return (
+    <Title
+      context={JSON.stringify({
+        emitter: 'IntegratedApplicationsDrawerV2',
+        appsList,
+        loading: state === 'loading',
+      })}
+    />
+  );
 });
 
 function Title({ context }: { context?: string }) {
@@ -102,7 +120,11 @@ function AllDone({ onShowAll }: { onShowAll(): void }) {
   const text = useText<Key>();
   return (
     <AppMessage kind="fullDrawerAllDone">
-      <ZrtButton data-variant="inline" data-testid={testIdOf('fullDrawerAllDone', 'allDoneCta')} onClick={onShowAll}>
+      <ZrtButton
+        data-variant="inline"
+        data-testid={testIdOf('fullDrawerAllDone', 'allDoneCta')}
+        onClick={onShowAll}
+      >
         {text('connectedApps.fullDrawerAllDone.cta')}
       </ZrtButton>
     </AppMessage>
@@ -120,7 +142,10 @@ const Failure = ({ error, children }: { error: unknown; children?: ReactNode }) 
 export const IntegratedApplicationsDrawerV2 = withLazyloadBoundary(
   Drawer,
   Fragment,
-  async ({ proposed }: StateChange, context: ApplicationsDrawerContext | undefined): Promise<DrawerProps> => ({
+  async (
+    { proposed }: StateChange,
+    context: ApplicationsDrawerContext | undefined,
+  ): Promise<DrawerProps> => ({
     ...(await accessIn(proposed)),
     context,
   }),

@@ -11,8 +11,9 @@ interface FrameAddress {
 }
 
 /**
- * Returns the address of the partner's page. It gets parameters for the company and for the fact that the portal embeds it. The partner
- * enters the address, so only web addresses are allowed. Others, such as `javascript:`, could run code inside the portal.
+ * Returns the address of the partner's page. It gets parameters for the company and for the fact
+ * that the portal embeds it. The partner enters the address, so only web addresses are allowed.
+ * Others, such as `javascript:`, could run code inside the portal.
  */
 export function frameAddress(application: IntegratedApplication, displayId: string): FrameAddress {
   const { marketplaceUrl } = application;
@@ -20,7 +21,11 @@ export function frameAddress(application: IntegratedApplication, displayId: stri
   try {
     const { protocol, origin, pathname, searchParams } = new URL(marketplaceUrl);
     if (!/^https?:$/.test(protocol)) throw new TypeError(`A page of ${protocol} is not shown.`);
-    const parameters = { ...Object.fromEntries(searchParams), 'display-id': displayId, mode: 'chromeless' };
+    const parameters = {
+      ...Object.fromEntries(searchParams),
+      'display-id': displayId,
+      mode: 'chromeless',
+    };
     return { address: tokenize(origin + pathname, parameters) };
   } catch (error) {
     return { failure: failureText(ERROR_MALFORMED_URL, application, (error as Error).message) };

@@ -42,9 +42,16 @@ export function IntegratedApplicationsListV2({ groupId, appList, empty }: GroupL
           aria-controls={sectionId}
           data-testid={testId('collapseButton')}
         >
-          <ZrtExpandCollapseBehavior open={isExpanded} onZrtEventExpandCollapseChange={({ detail }) => setIsExpanded(detail)} />
+          <ZrtExpandCollapseBehavior
+            open={isExpanded}
+            onZrtEventExpandCollapseChange={({ detail }) => setIsExpanded(detail)}
+          />
         </ZrtButton>
-        <Heading slot="caption" className="quon-heading-04" data-testid={testId('quonHeader', 'h4')}>
+        <Heading
+          slot="caption"
+          className="quon-heading-04"
+          data-testid={testId('quonHeader', 'h4')}
+        >
           {title}
         </Heading>
       </QuonHeader>
@@ -82,8 +89,20 @@ const ApplicationItem = memo(function ApplicationItem({ application, onOpen }: I
       </QuonStatus>
     );
   return (
-    <ZrtItem role="listitem" className="partner-app" data-testid={testId('zrtItem')} onClick={() => onOpen(application)}>
-      <ZrtAvatar slot="start" className="square" data-size="small" aria-hidden src={photoId ?? ''} data-testid={testId('nameAvatar')}>
+    <ZrtItem
+      role="listitem"
+      className="partner-app"
+      data-testid={testId('zrtItem')}
+      onClick={() => onOpen(application)}
+    >
+      <ZrtAvatar
+        slot="start"
+        className="square"
+        data-size="small"
+        aria-hidden
+        src={photoId ?? ''}
+        data-testid={testId('nameAvatar')}
+      >
         <span className="fallback color-1" title={name}>
           {name.charAt(0).toUpperCase()}
         </span>
@@ -106,7 +125,9 @@ const ApplicationItem = memo(function ApplicationItem({ application, onOpen }: I
       <ZrtButton
         slot="end"
         data-variant="compact-nobg"
-        aria-label={status && name ? `${name}: ${text(status.text)}` : text('connectedApps.open', name)}
+        aria-label={
+          status && name ? `${name}: ${text(status.text)}` : text('connectedApps.open', name)
+        }
       >
         <span className="partner-app-state-end">{state('statusEnd')}</span>
         <svg zrt-glyph="" aria-hidden="true">

@@ -13,12 +13,18 @@ interface GroupedApplicationsProps {
 export function GroupedApplications({ groups = groupTypes, emptyState }: GroupedApplicationsProps) {
   const { applications } = useIntegratedApps();
   return (
-    <QelLoad className="partner-groups" load={applications.linked.load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad
+      className="partner-groups"
+      load={applications.linked.load}
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
       {() => {
         const { groupedItems } = applications;
         const filled = groups.filter((group) => groupedItems[group].length > 0);
         if (filled.length === 0) return emptyState;
-        return filled.map((group) => <IntegratedApplicationsListV2 key={group} groupId={group} appList={groupedItems[group]} />);
+        return filled.map((group) => (
+          <IntegratedApplicationsListV2 key={group} groupId={group} appList={groupedItems[group]} />
+        ));
       }}
     </QelLoad>
   );

@@ -18,7 +18,8 @@ import { TitledDialog } from './titled-dialog';
 
 interface DialogProps {
   /**
-   * Called when the dialog closes. The argument is true if the partner's page was visible, because the connection may have changed there.
+   * Called when the dialog closes. The argument is true if the partner's page was visible, because
+   * the connection may have changed there.
    */
   onClose(shouldReloadOnClose: boolean): void;
   currentDisplayId: string;
@@ -54,7 +55,11 @@ function useSmallScreen(): boolean {
   return isSmallScreen;
 }
 
-export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, selectedApp }: DialogProps) {
+export function IntegratedApplicationsDialogV2({
+  onClose,
+  currentDisplayId,
+  selectedApp,
+}: DialogProps) {
   const text = useText<Key>();
   const [message] = useState(() => messageFor(selectedApp));
   const [{ address, failure }] = useState(() => frameAddress(selectedApp, currentDisplayId));
@@ -65,18 +70,28 @@ export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, sele
     if (failure) fireTrackerErrorEvent(failure);
   }, [failure]);
   const fail = (error: unknown) => {
-    fireTrackerErrorEvent(failureText(TRACKING_EVENTS.STATUS.ERROR_IFRAME_ON_ERROR, selectedApp, error));
+    fireTrackerErrorEvent(
+      failureText(TRACKING_EVENTS.STATUS.ERROR_IFRAME_ON_ERROR, selectedApp, error),
+    );
     setHasFailed(true);
   };
 
   const content = () => {
     if (message) {
       const way = ways[message];
-      // Closes the dialog when the user goes to the marketplace, because they may connect the application there.
+      // Closes the dialog when the user goes to the marketplace, because they may connect the
+      // application there.
       const onLeft = message === 'notConnected' ? () => onClose(false) : undefined;
       return (
         <AppMessage kind={message}>
-          {way && <OutsideButton site={way.site} text={text(way.text)} testId={testIdOf(message, 'button')} onOpened={onLeft} />}
+          {way && (
+            <OutsideButton
+              site={way.site}
+              text={text(way.text)}
+              testId={testIdOf(message, 'button')}
+              onOpened={onLeft}
+            />
+          )}
         </AppMessage>
       );
     }
@@ -84,7 +99,11 @@ export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, sele
     if (!hasRoom) {
       return (
         <AppMessage kind="smallDeviceWarning">
-          <ZrtButton data-variant="primary" data-testid={testIdOf('smallDeviceWarning', 'button')} onClick={() => setHasContinued(true)}>
+          <ZrtButton
+            data-variant="primary"
+            data-testid={testIdOf('smallDeviceWarning', 'button')}
+            onClick={() => setHasContinued(true)}
+          >
             {text('connectedApps.smallDeviceWarning.continue')}
           </ZrtButton>
         </AppMessage>
@@ -119,10 +138,12 @@ interface PartnerFrameProps {
 function PartnerFrame({ address, title, onFailure }: PartnerFrameProps) {
   const [isLoading, setIsLoading] = useState(true);
   const testId = (part: string) => testIdOf('integratedApplicationsDialogContent', part);
-  // The browser fires the load event even if the security policy blocks the page. Only this event reports that.
+  // The browser fires the load event even if the security policy blocks the page. Only this event
+  // reports that.
   useLayoutEffect(() => {
     const hear = ({ effectiveDirective, blockedURI }: SecurityPolicyViolationEvent) => {
-      if (effectiveDirective === 'frame-src' && originOf(blockedURI) === originOf(address)) onFailure('not among the allowed hosts');
+      if (effectiveDirective === 'frame-src' && originOf(blockedURI) === originOf(address))
+        onFailure('not among the allowed hosts');
     };
     document.addEventListener('securitypolicyviolation', hear);
     return () => document.removeEventListener('securitypolicyviolation', hear);
@@ -135,7 +156,9 @@ function PartnerFrame({ address, title, onFailure }: PartnerFrameProps) {
         title={title}
         data-testid={testId('mipIframe')}
         data-loading={isLoading || undefined}
-        onLoad={({ currentTarget }) => void mustHaveSucceeded(currentTarget).then(() => setIsLoading(false), onFailure)}
+        onLoad={({ currentTarget }) =>
+          void mustHaveSucceeded(currentTarget).then(() => setIsLoading(false), onFailure)
+        }
         onError={({ type }) => onFailure(type)}
       />
     </div>

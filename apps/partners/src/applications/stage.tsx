@@ -29,7 +29,11 @@ const { LABEL, HEAP } = TRACKING_EVENTS;
 function Stage(props: CompanyAccess) {
   const canRead = props.intAppsPermissions.READ;
   return (
-    <IntegratedAppsContextProvider {...props} trackingLabel={LABEL.INTEGRATED_APPS_STAGE} hasPromotable>
+    <IntegratedAppsContextProvider
+      {...props}
+      trackingLabel={LABEL.INTEGRATED_APPS_STAGE}
+      hasPromotable
+    >
       <PendingSetupBanner canRead={canRead} />
       <MarketplaceBanner />
       <PurchaserPermissionsMessage />
@@ -43,11 +47,25 @@ function Lists() {
   return (
     <>
       <GroupedApplications
-        emptyState={<IntegratedApplicationsListV2 groupId="connected" appList={[]} empty="connectedApps.groupEmpty.connected" />}
+        emptyState={
+          <IntegratedApplicationsListV2
+            groupId="connected"
+            appList={[]}
+            empty="connectedApps.groupEmpty.connected"
+          />
+        }
       />
-      <QelLoad load={applications.promotable.load} header="connectedApps.promotableFailed" skeleton={null}>
+      <QelLoad
+        load={applications.promotable.load}
+        header="connectedApps.promotableFailed"
+        skeleton={null}
+      >
         {(promotable) => (
-          <IntegratedApplicationsListV2 groupId="promotable" appList={promotable} empty="connectedApps.groupEmpty.promotable" />
+          <IntegratedApplicationsListV2
+            groupId="promotable"
+            appList={promotable}
+            empty="connectedApps.groupEmpty.promotable"
+          />
         )}
       </QelLoad>
     </>
@@ -60,14 +78,22 @@ function MarketplaceBanner() {
   if (!addressOf(partnerSiteIds.marketplace)) return null;
   return (
     <QuonHeroBanner data-testid={testId('banner')}>
-      <span slot="start" className="quon-illustration-circle partner-illustration" data-testid={testId('bannerIllustration')}>
+      <span
+        slot="start"
+        className="quon-illustration-circle partner-illustration"
+        data-testid={testId('bannerIllustration')}
+      >
         <svg zrt-icon="" aria-hidden="true">
           <use href="#quon-g-app-glyph-partners" />
         </svg>
       </span>
       <h2 slot="caption">{text('connectedApps.marketplace.bannerCaption')}</h2>
       <span slot="description">{text('connectedApps.marketplace.bannerDescription')}</span>
-      <OutsideButton site={partnerSiteIds.marketplace} text={text('connectedApps.marketplace.linkButton')} testId={testId('button')} />
+      <OutsideButton
+        site={partnerSiteIds.marketplace}
+        text={text('connectedApps.marketplace.linkButton')}
+        testId={testId('button')}
+      />
     </QuonHeroBanner>
   );
 }
@@ -114,14 +140,23 @@ function PurchaserPermissionsMessage() {
   useEffect(() => {
     if (isShown) reportDisplay(HEAP.TARGET_PURCH_PERM_MESSAGE);
   }, [isShown]);
-  return isShown && <p data-testid={testIdOf('purchaserPermissionsMessage')}>{text('connectedApps.purchaserPermissions')}</p>;
+  return (
+    isShown && (
+      <p data-testid={testIdOf('purchaserPermissionsMessage')}>
+        {text('connectedApps.purchaserPermissions')}
+      </p>
+    )
+  );
 }
 
 function Frame({ children }: { children?: ReactNode }) {
   const text = useText<Key>();
   return (
     <div className="partner-stage">
-      <QelUnifiedHeader titleKey="connectedApps.title" information={text('connectedApps.description')} />
+      <QelUnifiedHeader
+        titleKey="connectedApps.title"
+        information={text('connectedApps.description')}
+      />
       {children}
     </div>
   );
@@ -135,7 +170,9 @@ export const IntegratedApplicationsAppV2 = withLazyloadBoundary(
   async ({ proposed }: StateChange): Promise<CompanyAccess> => {
     const access = await accessIn(proposed);
     const { INTEGRATED_APPS_PERMISSIONS: may, NO_INTEGRATED_APPS_PERMISSIONS: mayNot } = HEAP;
-    reportDisplay(HEAP.TARGET_APP_STAGE, { integratedAppsPermissions: access.intAppsPermissions.EDIT ? may : mayNot });
+    reportDisplay(HEAP.TARGET_APP_STAGE, {
+      integratedAppsPermissions: access.intAppsPermissions.EDIT ? may : mayNot,
+    });
     return access;
   },
   { BusyComponent: Busy },

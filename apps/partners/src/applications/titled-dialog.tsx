@@ -13,8 +13,17 @@ interface TitledDialogProps {
   children: ReactNode;
 }
 
-/** A dialog above the current page or drawer. A drawer below stays open when the dialog closes. It is open as long as it is rendered. */
-export const TitledDialog = ({ title, testId, onClose, className, children }: TitledDialogProps) => (
+/**
+ * A dialog above the current page or drawer. A drawer below stays open when the dialog closes. It
+ * is open as long as it is rendered.
+ */
+export const TitledDialog = ({
+  title,
+  testId,
+  onClose,
+  className,
+  children,
+}: TitledDialogProps) => (
   <ZrtDialog
     open
     modal

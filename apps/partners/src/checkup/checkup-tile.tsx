@@ -15,9 +15,18 @@ import type { Key } from '../texts/en';
 
 async function checkupOf(company: ClientSelectionItem) {
   const checkup = await annualCheckup(caidOf(company));
-  if (!checkup) throw coreError('The company has no annual check-up.', ignore({ data: 'response from getTasks is undefined' }));
+  if (!checkup)
+    throw coreError(
+      'The company has no annual check-up.',
+      ignore({ data: 'response from getTasks is undefined' }),
+    );
   const { assignedTasks } = checkup;
-  return { ...checkup, distinctTaskTypes: uniq(compact((assignedTasks ?? []).map(({ categorizedTask }) => categorizedTask?.task?.name))) };
+  return {
+    ...checkup,
+    distinctTaskTypes: uniq(
+      compact((assignedTasks ?? []).map(({ categorizedTask }) => categorizedTask?.task?.name)),
+    ),
+  };
 }
 
 const openOffers = () => openApp('MyOffers');
@@ -56,7 +65,10 @@ export function CheckupTile() {
 
 function NothingLeft({ checkup }: { checkup: AnnualCheckup }) {
   const text = useText<Key>();
-  const look = { glyph: 'zarnet-g-glyph-star-aistars', className: 'zrt-container-divider zrt-container-content' };
+  const look = {
+    glyph: 'zarnet-g-glyph-star-aistars',
+    className: 'zrt-container-divider zrt-container-content',
+  };
   if (checkup.eligibleForWellnessOfferings || checkup.completedOffersTaskExists) {
     return (
       <IllustratedMessage

@@ -1,7 +1,11 @@
 import '../banner.css';
 import { useController } from '@vandrel/framework/controller';
 import { UserCancellationError } from '@vandrel/framework/errors';
-import { type GlobalState, type StateChange, workingCompany } from '@vandrel/framework/global-state';
+import {
+  type GlobalState,
+  type StateChange,
+  workingCompany,
+} from '@vandrel/framework/global-state';
 import { type Load, loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -53,7 +57,10 @@ interface BannerProps {
   onStateSelected?(state: string): void;
 }
 
-/** Returns an empty list if the states can't be loaded. The text of the banner is enough without them. */
+/**
+ * Returns an empty list if the states can't be loaded. The text of the banner is enough without
+ * them.
+ */
 async function statesOf({ clientId, states }: BannerProps): Promise<readonly string[]> {
   if (states || !clientId) return states ?? [];
   try {
@@ -71,7 +78,13 @@ function TakeActionBanner(props: BannerProps) {
   return (
     <section data-testid={id.SECTION}>
       <QuonNotificationBanner data-variant="new">
-        <svg zrt-glyph="" aria-hidden="true" focusable="false" slot="top-start" data-testid={bannerId.WARNING_ICON}>
+        <svg
+          zrt-glyph=""
+          aria-hidden="true"
+          focusable="false"
+          slot="top-start"
+          data-testid={bannerId.WARNING_ICON}
+        >
           <use href="#zarnet-g-glyph-notification-exclamation-triangle" />
         </svg>
         <h2 slot="caption" className="quon-heading-04" data-testid={bannerId.CAPTION}>
@@ -90,7 +103,13 @@ function TakeActionBanner(props: BannerProps) {
           {text('coverage.buttonLabel')}
         </ZrtButton>
       </QuonNotificationBanner>
-      {isOpen && <CoverageDialog load={load} onStateSelected={props.onStateSelected} onClose={() => setIsOpen(false)} />}
+      {isOpen && (
+        <CoverageDialog
+          load={load}
+          onStateSelected={props.onStateSelected}
+          onClose={() => setIsOpen(false)}
+        />
+      )}
     </section>
   );
 }
@@ -100,7 +119,11 @@ interface CoverageDialogProps extends Pick<BannerProps, 'onStateSelected'> {
   onClose(): void;
 }
 
-const CoverageDialog = observer(function CoverageDialog({ load, onStateSelected, onClose }: CoverageDialogProps) {
+const CoverageDialog = observer(function CoverageDialog({
+  load,
+  onStateSelected,
+  onClose,
+}: CoverageDialogProps) {
   const text = useText<Key>();
   const choose = (state: string) => {
     onStateSelected?.(state);
@@ -129,7 +152,12 @@ const CoverageDialog = observer(function CoverageDialog({ load, onStateSelected,
         ) : (
           <div role={load.value?.length ? 'list' : undefined} data-testid={id.STATES_LIST}>
             {load.value?.map((state) => (
-              <QuonListItem key={state} role="listitem" className="zrt-container-content" data-testid={testId(id.STATE_LIST_ITEM, state)}>
+              <QuonListItem
+                key={state}
+                role="listitem"
+                className="zrt-container-content"
+                data-testid={testId(id.STATE_LIST_ITEM, state)}
+              >
                 <span slot="caption">{state}</span>
                 <ZrtButton
                   slot="end"
@@ -154,15 +182,22 @@ const CoverageDialog = observer(function CoverageDialog({ load, onStateSelected,
   );
 });
 
-/** Returns the properties for the dashboard. Rejects if there is nothing to warn about, which hides the tile. */
+/**
+ * Returns the properties for the dashboard. Rejects if there is nothing to warn about, which hides
+ * the tile.
+ */
 async function forDashboard(state: GlobalState): Promise<BannerProps> {
   const clientId = workingCompany(state)?.getQELSSOClientPlatform()?.clientId;
-  const states = clientId && addressOf(partnerSiteIds.marketplace) ? await statesOf({ clientId }) : [];
+  const states =
+    clientId && addressOf(partnerSiteIds.marketplace) ? await statesOf({ clientId }) : [];
   if (states.length === 0) throw new UserCancellationError('Everybody is covered.');
   return { states, onStateSelected: () => openSite(partnerSiteIds.marketplace) };
 }
 
-/** A banner that asks a company to insure its employees in states without coverage. Other pages embed it with their own properties. */
+/**
+ * A banner that asks a company to insure its employees in states without coverage. Other pages
+ * embed it with their own properties.
+ */
 export const TakeActionBannerStandalone = withLazyloadBoundary(
   TakeActionBanner,
   Fragment,

@@ -9,7 +9,11 @@ import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useState } from 'react';
 import { fireHeapEvent, TRACKING_EVENTS } from '../applications/analytics';
-import { linkedApplications, permissionsOf, promotableApplications } from '../applications/applications-service';
+import {
+  linkedApplications,
+  permissionsOf,
+  promotableApplications,
+} from '../applications/applications-service';
 import { testIdOf } from '../applications/test-ids';
 import { TitledDialog } from '../applications/titled-dialog';
 import { getQelSSOCaid } from '../company';
@@ -32,12 +36,21 @@ function JumpstartInsert() {
   };
   return (
     <>
-      <ZrtButton data-variant="container" data-testid={testId('ttJumpstartInsertButton')} onClick={() => openOrClose(true)}>
-        <span className="zrt-flex zrt-layout-flexbox zrt-align-center" data-testid={testId('ttJumpstartInsertContent')}>
+      <ZrtButton
+        data-variant="container"
+        data-testid={testId('ttJumpstartInsertButton')}
+        onClick={() => openOrClose(true)}
+      >
+        <span
+          className="zrt-flex zrt-layout-flexbox zrt-align-center"
+          data-testid={testId('ttJumpstartInsertContent')}
+        >
           <svg zrt-glyph="" aria-hidden="true" data-testid={testId('ttJumpstartInsertIcon')}>
             <use href="#quon-g-app-glyph-employee-resources" />
           </svg>
-          <span data-testid={testId('ttJumpstartInsertContentText')}>{text('connectedApps.jumpstart.callToAction')}</span>
+          <span data-testid={testId('ttJumpstartInsertContentText')}>
+            {text('connectedApps.jumpstart.callToAction')}
+          </span>
         </span>
         <svg zrt-glyph="" aria-hidden="true" data-testid={testId('ttJumpstartInsertCaretIcon')}>
           <use href="#zarnet-g-glyph-arrow-line-right" />
@@ -56,9 +69,13 @@ function JumpstartInsert() {
   );
 }
 
-const isConnected = ({ connectionStatus }: IntegratedApplication) => connectionStatus === ConnectionStatus.CONNECTED;
+const isConnected = ({ connectionStatus }: IntegratedApplication) =>
+  connectionStatus === ConnectionStatus.CONNECTED;
 
-/** Returns the names of the applications for time tracking. Some services don't say which ones those are. */
+/**
+ * Returns the names of the applications for time tracking. Some services don't say which ones those
+ * are.
+ */
 async function timeKeepers(caid: string): Promise<string[]> {
   const all = await Promise.all([linkedApplications(caid), promotableApplications(caid)]);
   return compact(all.flat().map(({ isForTime, name }) => isForTime && name));
@@ -66,7 +83,9 @@ async function timeKeepers(caid: string): Promise<string[]> {
 
 const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): void }) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(async (company) => (company ? timeKeepers(company.caid) : [])));
+  const { load } = useController(() =>
+    loadOnce(async (company) => (company ? timeKeepers(company.caid) : [])),
+  );
   const showAll = () => {
     onLeft();
     void openApp('IntegratedApplicationsAppV2');
@@ -92,13 +111,16 @@ const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): vo
 });
 
 /**
- * Rejects unless the user may connect applications and no application for time tracking is connected. That hides the tile. Other pages that
- * embed the tile show it to everybody.
+ * Rejects unless the user may connect applications and no application for time tracking is
+ * connected. That hides the tile. Other pages that embed the tile show it to everybody.
  */
 async function checkNeed(proposed: GlobalState): Promise<void> {
   const caid = getQelSSOCaid(proposed);
   const canConnect = (await permissionsOf(caid)).EDIT;
-  if (!canConnect || (await linkedApplications(caid)).some((one) => one.isForTime && isConnected(one))) {
+  if (
+    !canConnect ||
+    (await linkedApplications(caid)).some((one) => one.isForTime && isConnected(one))
+  ) {
     throw new UserCancellationError('There is nothing to connect.');
   }
 }

@@ -9,8 +9,13 @@ export interface Balance {
 const formats = { en: 'en-US', es: 'es-ES' };
 
 export function balanceOf(amounts: readonly number[], locale: keyof typeof formats): Balance {
-  const sum = amounts.reduce((before, amount) => before.plus(new BigDecimal(amount)), BigDecimal.ZERO).asNumber();
+  const sum = amounts
+    .reduce((before, amount) => before.plus(new BigDecimal(amount)), BigDecimal.ZERO)
+    .asNumber();
   // By default, Spanish has no separator in numbers with four digits.
-  const format = new Intl.NumberFormat(formats[locale], { minimumFractionDigits: 2, useGrouping: 'always' });
+  const format = new Intl.NumberFormat(formats[locale], {
+    minimumFractionDigits: 2,
+    useGrouping: 'always',
+  });
   return { isZero: sum === 0, text: `$${format.format(sum)}` };
 }

@@ -8,7 +8,10 @@ import { referralAddress } from './offers-service';
 /** The locale key of a partner that always needs a referral, whatever action the service sends. */
 const byReferral = 'paypaldirectdeposit';
 
-/** Returns the action of an offer's card, if it has one. Staff can see the offers, but can only open those with a referral. */
+/**
+ * Returns the action of an offer's card, if it has one. Staff can see the offers, but can only open
+ * those with a referral.
+ */
 export function actionOf({ partnerResource, action }: Offer): OfferAction | undefined {
   if (partnerResource.localeKey === byReferral) return { type: 'NETWORK_CALL' };
   return isStaff() && action?.type !== 'NETWORK_CALL' ? undefined : action;
@@ -25,7 +28,10 @@ async function openPartnerDrawer(offer: Offer): Promise<void> {
   }
 }
 
-/** Opens an offer. New windows have to open directly in the click handler, because browsers block them after a request. */
+/**
+ * Opens an offer. New windows have to open directly in the click handler, because browsers block
+ * them after a request.
+ */
 export function openOffer(offer: Offer): Promise<unknown> | undefined {
   const action = actionOf(offer);
   switch (action?.type) {

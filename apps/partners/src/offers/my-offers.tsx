@@ -19,7 +19,11 @@ const preferences = 'USRPREFS_EMP';
 
 function Page() {
   const { load } = useController(() => new OffersController());
-  return <QelLoad load={load}>{(offers) => (offers.all.length > 0 ? <Offers offers={offers} /> : <NoOffers />)}</QelLoad>;
+  return (
+    <QelLoad load={load}>
+      {(offers) => (offers.all.length > 0 ? <Offers offers={offers} /> : <NoOffers />)}
+    </QelLoad>
+  );
 }
 
 const Offers = ({ offers: { all, connected, notConnected } }: { offers: Found }) => (
@@ -48,7 +52,9 @@ function Group({ title, offers }: { title: Key; offers: readonly Offer[] }) {
 }
 
 function Disclaimers({ offers }: { offers: readonly Offer[] }) {
-  const notes = offers.flatMap(({ partnerResource }) => footnotes.get(partnerResource.localeKey) ?? []);
+  const notes = offers.flatMap(
+    ({ partnerResource }) => footnotes.get(partnerResource.localeKey) ?? [],
+  );
   if (notes.length === 0) return null;
   return (
     <ol id="disclaimer_footer" className="offers-notes" data-testid={`${ids}.disclaimerfooter`}>
@@ -78,10 +84,15 @@ function NoOffers() {
 
 function ManagePreferences({ testId }: { testId: string }) {
   const text = useText<Key>();
-  // The portal's own preferences page has no settings for offers, so the button needs this outside application.
+  // The portal's own preferences page has no settings for offers, so the button needs this outside
+  // application.
   if (!isAppAvailable(preferences)) return null;
   return (
-    <ZrtButton data-variant="tertiary" data-testid={testId} onClick={() => openApp(preferences, { startingTab: '1' })}>
+    <ZrtButton
+      data-variant="tertiary"
+      data-testid={testId}
+      onClick={() => openApp(preferences, { startingTab: '1' })}
+    >
       {text('myOffers.managePreferences')}
     </ZrtButton>
   );

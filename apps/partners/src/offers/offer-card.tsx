@@ -21,7 +21,8 @@ import { footnotes } from './footnotes';
 import { accessibleBalances } from './offers-service';
 import type { Key } from './texts/en';
 
-const testId = (part: string, { localeKey }: OfferPartner) => `vandrel.benefits.offers.genericCard.${part}.${localeKey}`;
+const testId = (part: string, { localeKey }: OfferPartner) =>
+  `vandrel.benefits.offers.genericCard.${part}.${localeKey}`;
 
 const isPayOnDemand = ({ partnerResource }: Offer) => partnerResource.localeKey === 'payactiv';
 
@@ -37,11 +38,16 @@ class CardController {
       this.hasFailed = true;
     }
   });
-  /** The amounts that the employee can get early. Empty if the partner doesn't respond, and the card then shows no amount. */
+  /**
+   * The amounts that the employee can get early. Empty if the partner doesn't respond, and the card
+   * then shows no amount.
+   */
   readonly amounts = new Load(async (): Promise<readonly number[]> => {
     const label = 'Pay on Demand Remote Accessible Balance Call';
     try {
-      return await measured(label, {}, () => accessibleBalances(this.offer.partnerResource.caids ?? []));
+      return await measured(label, {}, () =>
+        accessibleBalances(this.offer.partnerResource.caids ?? []),
+      );
     } catch (error) {
       Tracker.errors.log(error);
       return [];
@@ -98,7 +104,9 @@ function Info({ offer, balance }: { offer: Offer; balance: Balance | undefined }
   const text = useText<Key>();
   const { partnerResource: partner, isConnected } = offer;
   const earnings = balance && (
-    <span data-testid={testId('earningsAvailable', partner)}>{text('myOffers.payactiv.earningsAvailable', balance.text)}</span>
+    <span data-testid={testId('earningsAvailable', partner)}>
+      {text('myOffers.payactiv.earningsAvailable', balance.text)}
+    </span>
   );
   if (isConnected && earnings) return earnings;
   const about = `myOffers.partners.${partner.localeKey}`;

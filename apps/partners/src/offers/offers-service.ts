@@ -6,12 +6,19 @@ import { quon } from '@vandrel/quon/quon';
 import type { AnnualCheckup, Consent, Offer } from '../records/offers';
 
 const json = { 'Content-Type': 'application/json', 'X-Requested-With': 'html5' };
-const wellness = (purpose: string) => ({ headers: { ...json, 'x-vndl-bizpn': purpose, 'x-vndl-comp': 'employeewellness-static' } });
+const wellness = (purpose: string) => ({
+  headers: { ...json, 'x-vndl-bizpn': purpose, 'x-vndl-comp': 'employeewellness-static' },
+});
 
-// These services accept only the headers listed here and the language header that every browser sends.
+// These services accept only the headers listed here and the language header that every browser
+// sends.
 const tasks = restService(
   'employee-wellness-tasks-rem',
-  { checkup: optionalRecord(get<AnnualCheckup>()('/empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks')) },
+  {
+    checkup: optionalRecord(
+      get<AnnualCheckup>()('/empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks'),
+    ),
+  },
   idsAsStrings,
 );
 const offers = restService(
@@ -19,10 +26,15 @@ const offers = restService(
   {
     all: rows(get<Offer>()('/employeewellness-rem/v1/offers', wellness('getOffers'))),
     refer: optionalRecord(
-      post<string, { applicationLocaleKey: string }>()('/employeewellness-rem/v1/referrals', wellness('getReferrals')),
+      post<string, { applicationLocaleKey: string }>()(
+        '/employeewellness-rem/v1/referrals',
+        wellness('getReferrals'),
+      ),
       'referralUrlWithRedirect',
     ),
-    consent: done(put<unknown, Consent>()('/employeewellness-rem/v1/consents', wellness('setConsent'))),
+    consent: done(
+      put<unknown, Consent>()('/employeewellness-rem/v1/consents', wellness('setConsent')),
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );
@@ -30,22 +42,31 @@ const completion = '/empwellnesstasks-rem/api/me/offers-task/complete';
 const offersTask = restService('employee-wellness-tasks-remote', {
   complete: done(
     patch()(completion, {
-      headers: { ...json, 'x-vndl-bizpn': 'CompleteMyOffersTask', 'x-vndl-comp': 'Vandrel Quon', 'x-vndl-svc': completion.slice(1) },
+      headers: {
+        ...json,
+        'x-vndl-bizpn': 'CompleteMyOffersTask',
+        'x-vndl-comp': 'Vandrel Quon',
+        'x-vndl-svc': completion.slice(1),
+      },
     }),
   ),
 });
 const payOnDemand = restService('payondemand-rem', {
   balances: rows(
-    get<number>()('/payondemand-rem/accessibleBalance?caid=:caid?', { headers: { ...json, 'x-vndl-bizpn': 'getAccessibleBalance' } }),
+    get<number>()('/payondemand-rem/accessibleBalance?caid=:caid?', {
+      headers: { ...json, 'x-vndl-bizpn': 'getAccessibleBalance' },
+    }),
     'accessibleBalanceAmount',
   ),
 });
 
 /** Returns the open tasks of this year's checkup, or `undefined` if the company has none. */
-export const annualCheckup = (caid: string): Promise<AnnualCheckup | undefined> => tasks.checkup({ caid });
+export const annualCheckup = (caid: string): Promise<AnnualCheckup | undefined> =>
+  tasks.checkup({ caid });
 
 /** Returns the offers. Records without a partner are left out. */
-export const allOffers = async (): Promise<Offer[]> => (await offers.all()).filter(({ partnerResource }) => partnerResource);
+export const allOffers = async (): Promise<Offer[]> =>
+  (await offers.all()).filter(({ partnerResource }) => partnerResource);
 
 export const CHECKUP_TASKS_CHANGED = 'vandrel.app.myOffers.seen';
 export async function completeOffersTask(): Promise<void> {
@@ -67,9 +88,13 @@ export async function accessibleBalances(caid: readonly string[]): Promise<numbe
 }
 
 const consentStatusChanged = 'vandrel.app.conappmgt.drawers.partnerDrawerV2.consentStatusChanged';
-/** Stores whether a partner may get the user's data. An offer counts as connected while the partner may. */
+/**
+ * Stores whether a partner may get the user's data. An offer counts as connected while the partner
+ * may.
+ */
 export async function setConsent(consent: Consent): Promise<void> {
   await offers.consent({}, consent);
   void quon.bus.fire(consentStatusChanged, consent);
 }
-export const onConsentChange = (listener: () => void) => quon.bus.on(consentStatusChanged, listener);
+export const onConsentChange = (listener: () => void) =>
+  quon.bus.on(consentStatusChanged, listener);

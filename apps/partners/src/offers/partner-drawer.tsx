@@ -32,7 +32,10 @@ class PartnerDrawerController {
   }
 }
 
-/** The drawer in which an employee allows a partner to get their data. Without that, the partner can't offer anything. */
+/**
+ * The drawer in which an employee allows a partner to get their data. Without that, the partner
+ * can't offer anything.
+ */
 export const PartnerDrawer = observer(function PartnerDrawer() {
   const text = useText<Key>();
   const { drawer, deciding } = useController(() => new PartnerDrawerController());

@@ -16,21 +16,29 @@ import { PLANS, planService } from './plans-service';
 import type { Key } from './texts/en';
 
 class ChecklistController {
-  readonly offerings = new Load((caid: string) => planService.offerings({ caid }), { follows: PLANS });
+  readonly offerings = new Load((caid: string) => planService.offerings({ caid }), {
+    follows: PLANS,
+  });
 
   connect({ company }: Place) {
     return company && this.offerings.start(caidOf(company));
   }
 }
 
-/** The page with the types of benefit plans, and whether the company has chosen its plans of each type. */
+/**
+ * The page with the types of benefit plans, and whether the company has chosen its plans of each
+ * type.
+ */
 export function PlansChecklist() {
   useSubappRegistration();
   const text = useText<Key>();
   const { offerings } = useController(() => new ChecklistController());
   return (
     <>
-      <QelUnifiedHeader titleKey="benefitPlans.title" information={text('benefitPlans.description')} />
+      <QelUnifiedHeader
+        titleKey="benefitPlans.title"
+        information={text('benefitPlans.description')}
+      />
       <QelLoad load={offerings}>
         {(all) =>
           all.length === 0 ? (
@@ -39,8 +47,13 @@ export function PlansChecklist() {
             <QelCard header="benefitPlans.checklist">
               <QelCardList>
                 {all.map((offering) => (
-                  <QelRow key={offering.type} onOpen={() => openDrawer('vandrel.app.hnb.drawer.plans', { offering })}>
-                    <strong style={{ flex: 1 }}>{text(`benefitPlans.type.${offering.type}`)}</strong>
+                  <QelRow
+                    key={offering.type}
+                    onOpen={() => openDrawer('vandrel.app.hnb.drawer.plans', { offering })}
+                  >
+                    <strong style={{ flex: 1 }}>
+                      {text(`benefitPlans.type.${offering.type}`)}
+                    </strong>
                     <Standing offering={offering} />
                   </QelRow>
                 ))}
@@ -55,7 +68,14 @@ export function PlansChecklist() {
 
 function Standing({ offering: { isWaived, selected, plans } }: { offering: PlanOffering }) {
   const text = useText<Key>();
-  if (isWaived) return <QelStatusIndicator statusType="NEUTRAL" text="benefitPlans.status.waived" />;
-  if (selected.length === 0) return <QelStatusIndicator statusType="WARNING" text="benefitPlans.status.open" />;
-  return <QelStatusIndicator statusType="SUCCESS" text={text('benefitPlans.status.selected', selected.length, plans.length)} />;
+  if (isWaived)
+    return <QelStatusIndicator statusType="NEUTRAL" text="benefitPlans.status.waived" />;
+  if (selected.length === 0)
+    return <QelStatusIndicator statusType="WARNING" text="benefitPlans.status.open" />;
+  return (
+    <QelStatusIndicator
+      statusType="SUCCESS"
+      text={text('benefitPlans.status.selected', selected.length, plans.length)}
+    />
+  );
 }

@@ -13,7 +13,12 @@ function statusOf({ isWaived, selected }: PlanSelection): string {
 }
 
 export const planAnalytics = analytics(
-  { category: HNB_CATEGORY, area: HNB_CATEGORY, 188: HNB_ADMIN_BENEFITS_SETUP, workflow: HNB_ADMIN_BENEFITS_SETUP },
+  {
+    category: HNB_CATEGORY,
+    area: HNB_CATEGORY,
+    188: HNB_ADMIN_BENEFITS_SETUP,
+    workflow: HNB_ADMIN_BENEFITS_SETUP,
+  },
   {
     toChecklist: (offering: PlanOffering, chosen: PlanSelection) => ({
       action: `Plan Setup Navigation: ${typeOf(offering)}`,
@@ -24,7 +29,11 @@ export const planAnalytics = analytics(
       detail: statusOf(chosen),
       controlText: 'To Checklist',
     }),
-    openEmployees: (offering: PlanOffering, chosen: PlanSelection, { name, employees }: ServiceArea) => ({
+    openEmployees: (
+      offering: PlanOffering,
+      chosen: PlanSelection,
+      { name, employees }: ServiceArea,
+    ) => ({
       action: 'Open Employee List',
       label: name,
       where: labelOf(offering),

@@ -18,7 +18,10 @@ export interface PlansDrawerContext {
   offering: PlanOffering;
 }
 
-const selectionIn = ({ selected, isWaived }: PlanOffering): PlanSelection => ({ selected: isWaived ? [] : selected, isWaived });
+const selectionIn = ({ selected, isWaived }: PlanOffering): PlanSelection => ({
+  selected: isWaived ? [] : selected,
+  isWaived,
+});
 
 function planSelection(caid: string) {
   const edit = new EditDrawer<PlanSelection, PlansDrawerContext>({

@@ -4,7 +4,9 @@ import { planService } from './plans-service';
 
 test('A company that has chosen no plans yet still sees the available ones', async () => {
   signInToSandbox('group').conditions.add({
-    body: [{ type: 'DENTAL', plans: [{ id: 'D1', name: 'Basic' }], serviceAreas: [{ name: 'Ohio' }] }],
+    body: [
+      { type: 'DENTAL', plans: [{ id: 'D1', name: 'Basic' }], serviceAreas: [{ name: 'Ohio' }] },
+    ],
   });
   expect(await planService.offerings({ caid: 'A10150' })).toEqual([
     {

@@ -6,7 +6,13 @@ import type { PlanOffering, PlanSelection } from '../records/plans';
 export const PLANS = 'vandrel.app.hnb.plans.changed';
 
 /** Adds the fields that the service leaves out if they are empty. */
-const offeringOf = ({ type, plans = [], selected = [], isWaived = false, serviceAreas = [] }: PlanOffering): PlanOffering => ({
+const offeringOf = ({
+  type,
+  plans = [],
+  selected = [],
+  isWaived = false,
+  serviceAreas = [],
+}: PlanOffering): PlanOffering => ({
   type,
   plans,
   selected,
@@ -18,7 +24,9 @@ export const planService = restService(
   ['tovlik.hnb.remote.url', '/hnb-rem'],
   {
     offerings: mapAnswer(rows(get<PlanOffering>()('/:caid/plans')), (all) => all.map(offeringOf)),
-    select: done(put<unknown, PlanSelection>()('/:caid/plans/:type', { changesClient: true, tells: PLANS })),
+    select: done(
+      put<unknown, PlanSelection>()('/:caid/plans/:type', { changesClient: true, tells: PLANS }),
+    ),
   },
   inLanguage,
 );

@@ -12,7 +12,9 @@ test('A company can choose dental plans or offer none, and see which employees a
   await button(/^Employees in/)
     .first()
     .click();
-  await expect.element(page.getByRole('dialog', { name: 'Employees' }).getByRole('listitem').first()).toBeVisible();
+  await expect
+    .element(page.getByRole('dialog', { name: 'Employees' }).getByRole('listitem').first())
+    .toBeVisible();
   await button('Back').click();
 
   const none = check('Offer no plan of this type');
@@ -23,7 +25,9 @@ test('A company can choose dental plans or offer none, and see which employees a
   await expect.element(check(/^Dental Basic/)).toBeChecked();
   await button('Save').click();
   await expect.element(button(/^Dental.*1 of 2 plans offered/)).toBeVisible();
-  expect(analyticsOf('Plan Setup Navigation: Dental')).toMatchObject([{ dimension127: 'Selected' }]);
+  expect(analyticsOf('Plan Setup Navigation: Dental')).toMatchObject([
+    { dimension127: 'Selected' },
+  ]);
 
   await button(/^Dental/).click();
   await none.click();
@@ -35,7 +39,10 @@ test('Choosing to offer no plan warns if a colleague has selected one in the mea
   const { fetch } = await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
   await button(/^Medical/).click();
   await check('Offer no plan of this type').click();
-  await fetch('/hnb-rem/A10150/plans/MEDICAL', { method: 'PUT', body: JSON.stringify({ selected: ['M1', 'M2'], isWaived: false }) });
+  await fetch('/hnb-rem/A10150/plans/MEDICAL', {
+    method: 'PUT',
+    body: JSON.stringify({ selected: ['M1', 'M2'], isWaived: false }),
+  });
   await button('Save').click();
   await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
   await button('Save').click();

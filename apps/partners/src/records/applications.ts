@@ -1,7 +1,10 @@
 import type { OneOf } from '@vandrel/core/one-of';
 import type { ConnectionStatus, PartnerType, SubStatus } from './codes';
 
-/** An application of a partner. It is connected on the partner's own page, so it has to be loaded again when the user returns. */
+/**
+ * An application of a partner. It is connected on the partner's own page, so it has to be loaded
+ * again when the user returns.
+ */
 export interface IntegratedApplication {
   id: string;
   name?: string;
@@ -15,7 +18,10 @@ export interface IntegratedApplication {
   createdByUser?: string;
   /** The address of the partner's page. The partner enters it, and nobody checks it. */
   marketplaceUrl?: string;
-  /** True for applications that track time, which the jumpstart tile suggests. Only the sandbox sends it. */
+  /**
+   * True for applications that track time, which the jumpstart tile suggests. Only the sandbox
+   * sends it.
+   */
   isForTime?: boolean;
 }
 

@@ -1,4 +1,7 @@
-/** The status of the connection between an application and a company. Services may send other values. */
+/**
+ * The status of the connection between an application and a company. Services may send other
+ * values.
+ */
 export const ConnectionStatus = {
   CONNECTED: 'CONNECTED',
   NOT_CONNECTED: 'NOT_CONNECTED',

@@ -6,7 +6,9 @@ export interface AnnualCheckupAnswer {
 }
 export interface AnnualCheckup {
   /** Contains only tasks that aren't done yet. */
-  assignedTasks?: { categorizedTask?: { task?: { name?: OneOf<typeof checkupTaskNames> | (string & {}) } } }[];
+  assignedTasks?: {
+    categorizedTask?: { task?: { name?: OneOf<typeof checkupTaskNames> | (string & {}) } };
+  }[];
   eligibleForWellnessOfferings?: boolean;
   completedOffersTaskExists?: boolean;
 }
@@ -27,7 +29,10 @@ export interface OfferPartner {
   caids?: string[];
 }
 export type OfferAction =
-  /** Opens the drawer in which the employee allows or stops the transfer of their data, see `Consent`. */
+  /**
+   * Opens the drawer in which the employee allows or stops the transfer of their data, see
+   * `Consent`.
+   */
   | { type: 'DRAWER' }
   /** `target` is the id of a help article. */
   | { type: 'HELPCENTER'; target: string }
@@ -35,7 +40,10 @@ export type OfferAction =
   /** Loads a referral link to the partner from the service. */
   | { type: 'NETWORK_CALL' };
 
-/** Whether a partner may get the employee's data. An offer counts as connected while the partner may. Only the sandbox has this format. */
+/**
+ * Whether a partner may get the employee's data. An offer counts as connected while the partner
+ * may. Only the sandbox has this format.
+ */
 export interface Consent {
   applicationLocaleKey: string;
   isGiven: boolean;

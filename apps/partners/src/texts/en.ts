@@ -4,12 +4,14 @@ export const en = {
   'connectedApps.open': 'Open {0}',
   'connectedApps.promotableFailed': 'We couldn’t load the apps you can connect',
   'connectedApps.marketplace.bannerCaption': 'Find more apps that work with your payroll',
-  'connectedApps.marketplace.bannerDescription': 'Connect apps in the marketplace, and they’ll show up here.',
+  'connectedApps.marketplace.bannerDescription':
+    'Connect apps in the marketplace, and they’ll show up here.',
   'connectedApps.marketplace.linkButton': 'Open marketplace',
   'connectedApps.pending.caption': 'Some apps need your attention',
   'connectedApps.pending.description': 'They won’t work until someone finishes setting them up.',
   'connectedApps.pending.cta': 'See what’s left to do',
-  'connectedApps.purchaserPermissions': 'Some apps cost money. Only people who can make purchases for the company can connect them.',
+  'connectedApps.purchaserPermissions':
+    'Some apps cost money. Only people who can make purchases for the company can connect them.',
 
   'connectedApps.group.actionNeeded': 'Action needed',
   'connectedApps.group.connected': 'Connected',
@@ -41,18 +43,21 @@ export const en = {
 
   'connectedApps.dialogTitle': 'App: {0}',
   'connectedApps.smallDeviceWarning.message': 'This page is made for a larger screen',
-  'connectedApps.smallDeviceWarning.description': 'You can continue, but it’s easier on a computer.',
+  'connectedApps.smallDeviceWarning.description':
+    'You can continue, but it’s easier on a computer.',
   'connectedApps.smallDeviceWarning.continue': 'Continue',
   'connectedApps.onlineSupport.message': 'Only the client can open this app',
   'connectedApps.onlineSupport.description': 'If they need help with it, ask online support.',
   'connectedApps.onlineSupport.submit': 'Open online support',
   'connectedApps.comingSoon.message': 'This app can be connected soon. Please come back later.',
-  'connectedApps.notConnected.message': 'This app isn’t connected. You can connect it in the marketplace.',
+  'connectedApps.notConnected.message':
+    'This app isn’t connected. You can connect it in the marketplace.',
   'connectedApps.urlError.message': 'This app can’t be shown now. Please try again later.',
 
   'connectedApps.jumpstart.title': 'Time tracking app',
   'connectedApps.jumpstart.callToAction': 'Track time in another app? Connect it',
-  'connectedApps.jumpstart.text': 'Once it’s connected, hours go to your payroll automatically, and no one has to enter them.',
+  'connectedApps.jumpstart.text':
+    'Once it’s connected, hours go to your payroll automatically, and no one has to enter them.',
   'connectedApps.jumpstart.known': 'You can connect these time tracking apps:',
   'connectedApps.jumpstart.showAll': 'See connected apps',
 
@@ -72,9 +77,11 @@ export const en = {
   'checkup.other': 'Another item. Ask your HR team for details',
   'checkup.open': 'See offers',
   'checkup.ANNUAL_CHECKUP_COMPLETED_HEADER': 'You’re all set',
-  'checkup.ANNUAL_CHECKUP_COMPLETED_DESCRIPTION': 'There’s nothing left to do in your annual check-up.',
+  'checkup.ANNUAL_CHECKUP_COMPLETED_DESCRIPTION':
+    'There’s nothing left to do in your annual check-up.',
   'checkup.ANNUAL_CHECKUP_TASK_COMPLETE_HEADER': 'Nothing to do here',
-  'checkup.ANNUAL_CHECKUP_TASK_COMPLETE_DESCRIPTION': 'You don’t have a check-up this year. You can still see your offers.',
+  'checkup.ANNUAL_CHECKUP_TASK_COMPLETE_DESCRIPTION':
+    'You don’t have a check-up this year. You can still see your offers.',
   'checkup.ANNUAL_CHECKUP_GO_TO_MY_PERKS': 'Go to my offers',
 };
 export type Key = keyof typeof en;

@@ -5,8 +5,10 @@ export const es: Record<Key, string> = {
   'connectedApps.description': 'Aplicaciones de otras empresas que funcionan con este portal.',
   'connectedApps.open': 'Abrir {0}',
   'connectedApps.promotableFailed': 'No pudimos cargar las aplicaciones que puede conectar',
-  'connectedApps.marketplace.bannerCaption': 'Encuentre más aplicaciones que funcionan con su nómina',
-  'connectedApps.marketplace.bannerDescription': 'Conecte aplicaciones en la tienda y aparecerán aquí.',
+  'connectedApps.marketplace.bannerCaption':
+    'Encuentre más aplicaciones que funcionan con su nómina',
+  'connectedApps.marketplace.bannerDescription':
+    'Conecte aplicaciones en la tienda y aparecerán aquí.',
   'connectedApps.marketplace.linkButton': 'Abrir la tienda',
   'connectedApps.pending.caption': 'Algunas aplicaciones requieren su atención',
   'connectedApps.pending.description': 'No funcionarán hasta que alguien termine de configurarlas.',
@@ -36,7 +38,8 @@ export const es: Record<Key, string> = {
   'connectedApps.drawer.bannerCaption': '¿Busca otra cosa?',
   'connectedApps.drawer.bannerDescription': 'Hay más aplicaciones en la tienda.',
   'connectedApps.noPermissions.message': 'No tiene acceso a las aplicaciones conectadas',
-  'connectedApps.noPermissions.description': 'Si las necesita, pregunte a un administrador de su empresa.',
+  'connectedApps.noPermissions.description':
+    'Si las necesita, pregunte a un administrador de su empresa.',
   'connectedApps.fullDrawerEmptyState.message': 'Todavía no hay aplicaciones',
   'connectedApps.fullDrawerEmptyState.description': 'Las aplicaciones conectadas aparecen aquí.',
   'connectedApps.fullDrawerAllDone.message': 'Todo listo: ninguna aplicación requiere su atención',
@@ -44,18 +47,23 @@ export const es: Record<Key, string> = {
 
   'connectedApps.dialogTitle': 'Aplicación: {0}',
   'connectedApps.smallDeviceWarning.message': 'Esta página está hecha para una pantalla más grande',
-  'connectedApps.smallDeviceWarning.description': 'Puede continuar, pero es más fácil en una computadora.',
+  'connectedApps.smallDeviceWarning.description':
+    'Puede continuar, pero es más fácil en una computadora.',
   'connectedApps.smallDeviceWarning.continue': 'Continuar',
   'connectedApps.onlineSupport.message': 'Solo el cliente puede abrir esta aplicación',
-  'connectedApps.onlineSupport.description': 'Si necesita ayuda con ella, consulte el soporte en línea.',
+  'connectedApps.onlineSupport.description':
+    'Si necesita ayuda con ella, consulte el soporte en línea.',
   'connectedApps.onlineSupport.submit': 'Abrir el soporte en línea',
   'connectedApps.comingSoon.message': 'Esta aplicación se podrá conectar pronto. Vuelva más tarde.',
-  'connectedApps.notConnected.message': 'Esta aplicación no está conectada. Puede conectarla en la tienda de aplicaciones.',
-  'connectedApps.urlError.message': 'Esta aplicación no se puede mostrar ahora. Inténtelo más tarde.',
+  'connectedApps.notConnected.message':
+    'Esta aplicación no está conectada. Puede conectarla en la tienda de aplicaciones.',
+  'connectedApps.urlError.message':
+    'Esta aplicación no se puede mostrar ahora. Inténtelo más tarde.',
 
   'connectedApps.jumpstart.title': 'Aplicación de registro de tiempo',
   'connectedApps.jumpstart.callToAction': '¿Registra el tiempo en otra aplicación? Conéctela',
-  'connectedApps.jumpstart.text': 'Una vez conectada, las horas llegan automáticamente a la nómina y nadie tiene que escribirlas.',
+  'connectedApps.jumpstart.text':
+    'Una vez conectada, las horas llegan automáticamente a la nómina y nadie tiene que escribirlas.',
   'connectedApps.jumpstart.known': 'Puede conectar estas aplicaciones de registro de tiempo:',
   'connectedApps.jumpstart.showAll': 'Ver las aplicaciones conectadas',
 
@@ -77,6 +85,7 @@ export const es: Record<Key, string> = {
   'checkup.ANNUAL_CHECKUP_COMPLETED_HEADER': 'Todo listo',
   'checkup.ANNUAL_CHECKUP_COMPLETED_DESCRIPTION': 'No queda nada por hacer en su repaso anual.',
   'checkup.ANNUAL_CHECKUP_TASK_COMPLETE_HEADER': 'Aquí no hay nada que hacer',
-  'checkup.ANNUAL_CHECKUP_TASK_COMPLETE_DESCRIPTION': 'Este año no tiene un repaso anual. Aún puede ver sus ofertas.',
+  'checkup.ANNUAL_CHECKUP_TASK_COMPLETE_DESCRIPTION':
+    'Este año no tiene un repaso anual. Aún puede ver sus ofertas.',
   'checkup.ANNUAL_CHECKUP_GO_TO_MY_PERKS': 'Ir a mis ofertas',
 };

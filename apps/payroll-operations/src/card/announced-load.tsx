@@ -19,7 +19,11 @@ export function AnnouncedLoad<T>({ textPrefix, busyId, ...list }: AnnouncedLoadP
     <>
       <Observer>
         {() => (
-          <ZrtBusyIndicator className="payroll-coming" busy={load.state === 'loading' && load.value === undefined} data-testid={busyId}>
+          <ZrtBusyIndicator
+            className="payroll-coming"
+            busy={load.state === 'loading' && load.value === undefined}
+            data-testid={busyId}
+          >
             <span slot="busy">{text(`${textPrefix}.busy`)}</span>
             {load.state !== 'failed' && <span slot="done">{text(`${textPrefix}.done`)}</span>}
             <ZrtSkeletalLoader slot="indicator" />

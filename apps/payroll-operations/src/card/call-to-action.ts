@@ -23,8 +23,18 @@ export interface CallToAction {
 }
 
 const holds: Readonly<Record<NonNullable<TileHold['type']>, CurrentPayrollHold>> = {
-  INVOICE: { isBlockingHold: true, isWireHold: false, cta: 'invoice', ctaLabel: 'payrollCard.payInvoice' },
-  RELEASE: { isBlockingHold: true, isWireHold: false, cta: 'release', ctaLabel: 'payrollCard.release' },
+  INVOICE: {
+    isBlockingHold: true,
+    isWireHold: false,
+    cta: 'invoice',
+    ctaLabel: 'payrollCard.payInvoice',
+  },
+  RELEASE: {
+    isBlockingHold: true,
+    isWireHold: false,
+    cta: 'release',
+    ctaLabel: 'payrollCard.release',
+  },
   WIRE: { isBlockingHold: false, isWireHold: true },
   REVIEW: { isBlockingHold: false, isWireHold: false },
 };
@@ -40,14 +50,37 @@ export interface CardFacts {
   hasReports: boolean;
 }
 
-const inline = (testId: string, text: Key, run: Way): CallToAction => ({ testId, kind: 'inline', text, run });
+const inline = (testId: string, text: Key, run: Way): CallToAction => ({
+  testId,
+  kind: 'inline',
+  text,
+  run,
+});
 
-const byStatus: Readonly<Record<PayPeriodStatus, (facts: CardFacts, hold: CurrentPayrollHold | undefined) => CallToAction | undefined>> = {
-  INITIAL: () => ({ testId: 'statusIndicator.button', kind: 'primary', text: 'payrollCard.start', run: 'start' }),
-  ENTRY: () => ({ testId: 'statusIndicator.button', kind: 'primary', text: 'payrollCard.resume', run: 'start' }),
+const byStatus: Readonly<
+  Record<
+    PayPeriodStatus,
+    (facts: CardFacts, hold: CurrentPayrollHold | undefined) => CallToAction | undefined
+  >
+> = {
+  INITIAL: () => ({
+    testId: 'statusIndicator.button',
+    kind: 'primary',
+    text: 'payrollCard.start',
+    run: 'start',
+  }),
+  ENTRY: () => ({
+    testId: 'statusIndicator.button',
+    kind: 'primary',
+    text: 'payrollCard.resume',
+    run: 'start',
+  }),
   SUBMITTED: ({ payPeriod }, hold) =>
-    payPeriod?.hasTimeDelay || hold ? inline('goToPayrollDetailsButton', 'payrollCard.details', 'details') : undefined,
-  RELEASED: ({ hasReports }) => (hasReports ? inline('goToPayrollReportsButton', 'payrollCard.reports', 'reports') : undefined),
+    payPeriod?.hasTimeDelay || hold
+      ? inline('goToPayrollDetailsButton', 'payrollCard.details', 'details')
+      : undefined,
+  RELEASED: ({ hasReports }) =>
+    hasReports ? inline('goToPayrollReportsButton', 'payrollCard.reports', 'reports') : undefined,
 };
 
 /** Returns the button that the card shows for this payroll, if there is one. */

@@ -28,7 +28,14 @@ import { appIds } from '../shared/app-ids';
 import { confirmPayment } from '../shared/confirm-payment';
 import { type CallToAction, callToAction, holdOf, type Way } from './call-to-action';
 import { BottomGraphic, HeaderGraphic } from './graphics';
-import { beginsWithInsights, openInvoice, openPayrollCenter, openPayrollReports, openPayrollReview, startPayroll } from './open-payroll';
+import {
+  beginsWithInsights,
+  openInvoice,
+  openPayrollCenter,
+  openPayrollReports,
+  openPayrollReview,
+  startPayroll,
+} from './open-payroll';
 import { PayrollRelease } from './release';
 import { payrollTileRightCodes } from './rights';
 import type { Key } from './texts/en';
@@ -37,12 +44,22 @@ import type { TilePayPeriod } from './tile-service';
 import { isOpen, isPastDeadline, lateKey, statusKey, timingTextOf, variantOf } from './wording';
 
 const testId = 'vandrel.payroll.dashboard.currentPayroll';
-/** Each company has its own message area: the user may have changed to another company before the response arrives. */
-const releaseMessageAreaOf = (company: Place['company']) => `vandrel.payroll.dashboard.release ${company?.caid}`;
+/**
+ * Each company has its own message area: the user may have changed to another company before the
+ * response arrives.
+ */
+const releaseMessageAreaOf = (company: Place['company']) =>
+  `vandrel.payroll.dashboard.release ${company?.caid}`;
 
 export function CurrentPayrollCard({ tile }: { tile: PayrollTileController }) {
   return (
-    <QelLoad autoId={`${testId}.loading`} load={tile.current} header="payrollCard.failed" maxRetries={3} skeleton={<Skeleton />}>
+    <QelLoad
+      autoId={`${testId}.loading`}
+      load={tile.current}
+      header="payrollCard.failed"
+      maxRetries={3}
+      skeleton={<Skeleton />}
+    >
       {(payPeriod) => <Shown payPeriod={payPeriod} />}
     </QelLoad>
   );
@@ -65,7 +82,8 @@ function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
   // The clock redraws the card, as a payroll becomes late when its deadline passes.
   const variant = useClock(() => variantOf(payPeriod));
   const hold = holdOf(payPeriod);
-  const canShowHoldCta = hold?.cta === 'invoice' ? isAppAvailable(appIds.INVOICE) : submission.isEnabled;
+  const canShowHoldCta =
+    hold?.cta === 'invoice' ? isAppAvailable(appIds.INVOICE) : submission.isEnabled;
   const action = callToAction({ payPeriod, canShowHoldCta, hasReports: canOpenReports() });
   return (
     <div className="payroll-card" data-variant={variant.toLowerCase()} data-testid={testId}>
@@ -78,7 +96,9 @@ function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
   );
 }
 
-const Nothing = () => <QelEmptyStateMessage title="payrollCard.emptyTitle" description="payrollCard.emptyText" />;
+const Nothing = () => (
+  <QelEmptyStateMessage title="payrollCard.emptyTitle" description="payrollCard.emptyText" />
+);
 
 function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
   const text = useText<Key>();
@@ -86,11 +106,18 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
   const status = statusKey(payPeriod);
   const variant = variantOf(payPeriod);
   const next = timingTextOf(payPeriod);
-  const looks = { Monitor: undefined, Action: undefined, Submitted: 'informational', Processed: 'affirmative', Danger: 'danger' };
+  const looks = {
+    Monitor: undefined,
+    Action: undefined,
+    Submitted: 'informational',
+    Processed: 'affirmative',
+    Danger: 'danger',
+  };
   return (
     <div className="payroll-card-words">
       <p className="payroll-card-period">
-        <strong>{dates.period(payPeriod)}</strong> {status && <ZrtStatus data-variant={looks[variant]}>{text(status)}</ZrtStatus>}
+        <strong>{dates.period(payPeriod)}</strong>{' '}
+        {status && <ZrtStatus data-variant={looks[variant]}>{text(status)}</ZrtStatus>}
       </p>
       <p className="payroll-card-description">{payPeriod.description}</p>
       {isOpen(payPeriod) && payPeriod.checkDate && next?.[0] !== 'payrollCard.checkDate' && (
@@ -104,10 +131,21 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
       {isPastDeadline(payPeriod) && <p>{text(lateKey(payPeriod))}</p>}
       {isNotNil(payPeriod.totalCashRequired) && <TotalCash amount={payPeriod.totalCashRequired} />}
       {payPeriod.holds?.map(({ type, message }, index) => (
-        <p key={message ?? index} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
-          <QelIcon name={type === 'INVOICE' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />
+        <p
+          key={message ?? index}
+          className="payroll-card-hold"
+          data-blocking={variant === 'Danger' || undefined}
+        >
+          <QelIcon
+            name={
+              type === 'INVOICE'
+                ? 'notification-exclamation-circle'
+                : 'notification-exclamation-triangle'
+            }
+          />
           <span>
-            {message ?? text('payrollCard.status.HELD')} {type === 'INVOICE' && <UnpaidInvoiceText />}
+            {message ?? text('payrollCard.status.HELD')}{' '}
+            {type === 'INVOICE' && <UnpaidInvoiceText />}
           </span>
         </p>
       ))}
@@ -116,7 +154,9 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
   );
 }
 
-/** Lists the issues to settle before the payroll. While they load, it only says that there are some. */
+/**
+ * Lists the issues to settle before the payroll. While they load, it only says that there are some.
+ */
 const Insights = observer(function Insights() {
   const text = useText();
   const { issues } = useController(() => new IssueListController());
@@ -124,7 +164,9 @@ const Insights = observer(function Insights() {
   return (
     <p className="payroll-card-hold">
       <QelIcon name="notification-exclamation-triangle" />
-      {known.length > 0 ? text('payrollCard.settleFirst', known.join(' · ')) : text('payrollCard.hasInsights')}
+      {known.length > 0
+        ? text('payrollCard.settleFirst', known.join(' · '))
+        : text('payrollCard.hasInsights')}
     </p>
   );
 });
@@ -135,7 +177,8 @@ function TotalCash({ amount }: { amount: NumberOrText }) {
   const [isShown, setIsShown] = useState(false);
   return (
     <p className="payroll-card-cash">
-      {text('payrollCard.cash')} <strong>{isShown ? `$${qelCurrency(amount)}` : <HiddenValue />}</strong>
+      {text('payrollCard.cash')}{' '}
+      <strong>{isShown ? `$${qelCurrency(amount)}` : <HiddenValue />}</strong>
       <IconButton
         icon="eye-open"
         label={text(isShown ? 'payrollCard.cash.hide' : 'payrollCard.cash.show')}
@@ -159,7 +202,8 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
   const key = { clientId: company?.displayId ?? '', payPeriodId: `${payPeriod?.payPeriodId}` };
   const phase = action.run === 'release' ? releases.phaseOf(key) : undefined;
 
-  const withPayPeriod = (open: (payPeriod: TilePayPeriod) => unknown) => () => payPeriod && open(payPeriod);
+  const withPayPeriod = (open: (payPeriod: TilePayPeriod) => unknown) => () =>
+    payPeriod && open(payPeriod);
   const ways: Readonly<Record<Way, () => unknown>> = {
     payrollCenter: openPayrollCenter,
     start: withPayPeriod((one) => startPayroll(one, company?.caid ?? '')),
@@ -175,7 +219,13 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
       if (phase !== 'unknown' && !(await confirmPayment(question))) return;
       inject(ServerMessageService).areas.clear(releaseMessageAreaOf(company));
       const work = phase === 'unknown' ? releases.findOut(key) : releases.release(key);
-      return work.catch((error) => inject(ServerMessageService).tellFailure(releaseMessageAreaOf(company), error, company?.displayName));
+      return work.catch((error) =>
+        inject(ServerMessageService).tellFailure(
+          releaseMessageAreaOf(company),
+          error,
+          company?.displayName,
+        ),
+      );
     }),
   };
   return (

@@ -13,11 +13,31 @@ const slate = '#58799E';
 const green = '#2C8F6A';
 const red = '#C12C20';
 const looks: Readonly<Record<CurrentPayrollCardVariant, Look>> = {
-  Monitor: { main: '#ECF2F9', fills: ['#F9FBFD', '#ECF2F9'], icon: { fill: slate, name: 'notification-info' } },
-  Action: { main: '#ABD9FF', fills: ['#EDF7FF', '#ABD9FF'], icon: { fill: blue, name: 'data-money-usdollar' } },
-  Submitted: { main: '#C9DFF5', fills: ['#EDF7FE', '#C9DFF5'], icon: { fill: blue, name: 'control-checkmark' } },
-  Processed: { main: '#ADDFB3', fills: ['#E7FCDE', '#ADDFB3'], icon: { fill: green, name: 'control-checkmark' } },
-  Danger: { main: '#F9C3BF', fills: ['#FDF5F4', '#F9C3BF'], icon: { fill: red, name: 'notification-alert' } },
+  Monitor: {
+    main: '#ECF2F9',
+    fills: ['#F9FBFD', '#ECF2F9'],
+    icon: { fill: slate, name: 'notification-info' },
+  },
+  Action: {
+    main: '#ABD9FF',
+    fills: ['#EDF7FF', '#ABD9FF'],
+    icon: { fill: blue, name: 'data-money-usdollar' },
+  },
+  Submitted: {
+    main: '#C9DFF5',
+    fills: ['#EDF7FE', '#C9DFF5'],
+    icon: { fill: blue, name: 'control-checkmark' },
+  },
+  Processed: {
+    main: '#ADDFB3',
+    fills: ['#E7FCDE', '#ADDFB3'],
+    icon: { fill: green, name: 'control-checkmark' },
+  },
+  Danger: {
+    main: '#F9C3BF',
+    fills: ['#FDF5F4', '#F9C3BF'],
+    icon: { fill: red, name: 'notification-alert' },
+  },
 };
 
 interface Props {
@@ -26,7 +46,12 @@ interface Props {
 
 export const HeaderGraphic = ({ variant }: Props) => (
   <div className="payroll-card-header-graphic">
-    <svg viewBox="0 0 185 126" preserveAspectRatio="none" fill={looks[variant].main} aria-hidden="true">
+    <svg
+      viewBox="0 0 185 126"
+      preserveAspectRatio="none"
+      fill={looks[variant].main}
+      aria-hidden="true"
+    >
       <path d="M0 0h185v126c-22-8-31-31-58-41C95 73 73 84 46 63 22 45 24 18 0 0Z" />
     </svg>
     <span style={{ background: looks[variant].icon.fill }}>

@@ -14,7 +14,14 @@ const toPayroll = 'PAYROLL_HTML';
 const chat = 'PAYROLL_ASSISTANT';
 
 test.each<
-  [intro: boolean, takesPart: boolean | Error, status: string, hasInsights: boolean, answer: string | undefined, opened: string | undefined]
+  [
+    intro: boolean,
+    takesPart: boolean | Error,
+    status: string,
+    hasInsights: boolean,
+    answer: string | undefined,
+    opened: string | undefined,
+  ]
 >([
   [false, true, 'INITIAL', true, undefined, toIssues],
   [false, true, 'INITIAL', false, undefined, toPayroll],
@@ -32,7 +39,9 @@ test.each<
   async (intro, takesPart, status, hasInsights, answer, expected) => {
     const opened: unknown[] = [];
     vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (id) => opened.push(id));
-    vi.spyOn(quon.api, 'loadChatDialog').mockImplementation(async (context) => void opened.push(context?.consumer));
+    vi.spyOn(quon.api, 'loadChatDialog').mockImplementation(
+      async (context) => void opened.push(context?.consumer),
+    );
     provide(FeatureSwitchService, { isActive: () => intro });
     const isBetaEligibilityTruthyOnClients = async () => {
       if (takesPart instanceof Error) throw takesPart;
@@ -41,7 +50,11 @@ test.each<
     provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients });
     provide(GlobalStateService, { isAppAvailable: (id: string) => id === toIssues });
     const launch = vi.fn(async () => answer as 'primary');
-    await startPayroll({ payPeriodId: 1, payPeriodStatusId: status, hasInsights } as PayrollTilePayPeriod, 'A1', launch);
+    await startPayroll(
+      { payPeriodId: 1, payPeriodStatusId: status, hasInsights } as PayrollTilePayPeriod,
+      'A1',
+      launch,
+    );
     expect(opened).toEqual(expected ? [expected] : []);
     expect(launch.mock.calls).toHaveLength(answer ? 1 : 0);
   },

@@ -14,20 +14,30 @@ const textOf = translator<Key>();
 
 const source = 'PayrollDashboardStandalone';
 
-/** Opens an application. If that fails, the page shows its own message, so the error is only logged. */
+/**
+ * Opens an application. If that fails, the page shows its own message, so the error is only logged.
+ */
 export const tryToOpenApp = (app: string, context?: object): void =>
-  void quon.api.loadApplication(app, context).catch(logAndSwallow('The user stays on the dashboard.'));
+  void quon.api
+    .loadApplication(app, context)
+    .catch(logAndSwallow('The user stays on the dashboard.'));
 const openPayroll = (context: LaunchContext) => tryToOpenApp(appIds.PAYROLL_HTML, context);
-const openInsights = (payPeriod: TilePayPeriod) => tryToOpenApp(appIds.PAYROLL_REMEDIATION, { isFromPayrollTile: true, payPeriod });
+const openInsights = (payPeriod: TilePayPeriod) =>
+  tryToOpenApp(appIds.PAYROLL_REMEDIATION, { isFromPayrollTile: true, payPeriod });
 
 export const openPayrollCenter = () => openPayroll({ destination: 'Payroll Center' });
-export const openPayrollStart = (payPeriod: TilePayPeriod) => openPayroll({ source, destination: 'Start Payroll', payPeriod });
-export const openPayrollReview = (payPeriod: TilePayPeriod) => openPayroll({ source, destination: 'Review Payroll', payPeriod });
+export const openPayrollStart = (payPeriod: TilePayPeriod) =>
+  openPayroll({ source, destination: 'Start Payroll', payPeriod });
+export const openPayrollReview = (payPeriod: TilePayPeriod) =>
+  openPayroll({ source, destination: 'Review Payroll', payPeriod });
 export const openInvoice = () => tryToOpenApp(appIds.INVOICE, { isFromPayrollTile: true });
-export const openPayrollReports = () => tryToOpenApp(appIds.REPORTS, { reportName: 'Payroll: Pay Period', reportId: '1' });
+export const openPayrollReports = () =>
+  tryToOpenApp(appIds.REPORTS, { reportName: 'Payroll: Pay Period', reportId: '1' });
 
 export const beginsWithInsights = ({ payPeriodStatusId, hasInsights }: TilePayPeriod) =>
-  payPeriodStatusId === 'INITIAL' && hasInsights === true && isAppAvailable(appIds.PAYROLL_REMEDIATION);
+  payPeriodStatusId === 'INITIAL' &&
+  hasInsights === true &&
+  isAppAvailable(appIds.PAYROLL_REMEDIATION);
 
 function launchIntro() {
   return quon.api.dialogs.launchInfoDialog({
@@ -39,13 +49,21 @@ function launchIntro() {
 }
 
 /**
- * Starts or resumes a payroll. In companies that take part in the insights beta, a new payroll begins with the assistant or with its
- * issues.
+ * Starts or resumes a payroll. In companies that take part in the insights beta, a new payroll
+ * begins with the assistant or with its issues.
  */
-export async function startPayroll(payPeriod: TilePayPeriod, caid: string, launch = launchIntro): Promise<void> {
+export async function startPayroll(
+  payPeriod: TilePayPeriod,
+  caid: string,
+  launch = launchIntro,
+): Promise<void> {
   const takesPart = await isEligible(caid, insightsBeta).catch(() => false);
-  const begin = () => (takesPart && beginsWithInsights(payPeriod) ? openInsights(payPeriod) : openPayrollStart(payPeriod));
-  const hasAssistant = isSwitchedOn('KVX_VORA_PAYROLL_INTRO_TOGGLE') && findScreen('components', 'QuonChat');
+  const begin = () =>
+    takesPart && beginsWithInsights(payPeriod)
+      ? openInsights(payPeriod)
+      : openPayrollStart(payPeriod);
+  const hasAssistant =
+    isSwitchedOn('KVX_VORA_PAYROLL_INTRO_TOGGLE') && findScreen('components', 'QuonChat');
   if (!hasAssistant || !takesPart || payPeriod.payPeriodStatusId !== 'INITIAL') return begin();
   const answer = await launch();
   if (answer === 'primary') await quon.api.loadChatDialog({ consumer: 'PAYROLL_ASSISTANT' });

@@ -15,7 +15,10 @@ import { PayrollTileController } from './tile-controller';
 import { payrollTileChangeNames } from './tile-service';
 import { UpcomingDatesTile } from './upcoming-dates';
 
-/** The payroll tile of the dashboard: the current payroll, links to other payrolls, and upcoming dates. */
+/**
+ * The payroll tile of the dashboard: the current payroll, links to other payrolls, and upcoming
+ * dates.
+ */
 export function PayrollDashboardStandalone() {
   const text = useText<Key>();
   const { company } = usePlace();
@@ -23,7 +26,10 @@ export function PayrollDashboardStandalone() {
   const tile = useTile({ load: () => controller.load(), follows: payrollTileChangeNames });
   if (!tile) return null;
   const toTaxes = isAppAvailable(appIds.COMPANY) && (
-    <ZrtButton data-variant="tertiary" onClick={() => tryToOpenApp(appIds.COMPANY, { tab: 'taxcenter' })}>
+    <ZrtButton
+      data-variant="tertiary"
+      onClick={() => tryToOpenApp(appIds.COMPANY, { tab: 'taxcenter' })}
+    >
       {text('upcomingDates.taxCenter')}
     </ZrtButton>
   );

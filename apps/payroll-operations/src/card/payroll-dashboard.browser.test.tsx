@@ -15,12 +15,18 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const { texts, tiles } = manifest;
-const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost />) } };
+const dashboard: AppManifest = {
+  texts,
+  tiles,
+  applications: { DASHBOARD_ADM: screen(async () => () => <TileHost />) },
+};
 
 const shows = (text: string) => expect.element(page.getByText(text).first()).toBeVisible();
 
 test('A dashboard section fails and recovers independently of the others', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
+    { id: 'PAYROLL_HTML' } as ApplicationInfo,
+  ] as never);
   const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
   await shows('Not started');
   await shows('Federal bank holiday');
@@ -38,21 +44,33 @@ test('A dashboard section fails and recovers independently of the others', async
 });
 
 test('A holiday sent with a time and time zone appears on its own date', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
+    { id: 'PAYROLL_HTML' } as ApplicationInfo,
+  ] as never);
   const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
   await shows('Federal bank holiday');
   conditions.alter('upcoming-dates', ({ content }) =>
-    content.splice(0, Infinity, { name: 'NEW_YEAR', dateType: 'HOLIDAY', actualDate: '2027-01-01T00:00:00+14:00' }),
+    content.splice(0, Infinity, {
+      name: 'NEW_YEAR',
+      dateType: 'HOLIDAY',
+      actualDate: '2027-01-01T00:00:00+14:00',
+    }),
   );
   broadcast('PAYROLL_SUBMITTED');
-  await expect.element(page.getByRole('listitem').filter({ hasText: 'New Year’s Day' }).last()).toHaveTextContent(/^Jan 1New/);
+  await expect
+    .element(page.getByRole('listitem').filter({ hasText: 'New Year’s Day' }).last())
+    .toHaveTextContent(/^Jan 1New/);
 });
 
 test('Only users who can see payroll totals see the total debit', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
+    { id: 'PAYROLL_HTML' } as ApplicationInfo,
+  ] as never);
   const { conditions, world } = await openApplication(dashboard, 'DASHBOARD_ADM');
   await shows('Not started');
-  conditions.alter('payrolltile', ({ content }) => Object.assign(content.payPeriods[0], { totalCashRequired: 9120 }));
+  conditions.alter('payrolltile', ({ content }) =>
+    Object.assign(content.payPeriods[0], { totalCashRequired: 9120 }),
+  );
   broadcast('PAYROLL_SUBMITTED');
   await shows('Total debit:');
   const { components } = entitlementsByCompany(world, world.users[0]!)['A10071']!;
@@ -64,9 +82,16 @@ test('Only users who can see payroll totals see the total debit', async () => {
 });
 
 test('Releasing a payroll asks for confirmation with its dates, and a failure is announced', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
+    { id: 'PAYROLL_HTML' } as ApplicationInfo,
+  ] as never);
   const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
-  const held = { payPeriodStatusId: 'SUBMITTED', startDate: '2026-12-14', endDate: '2026-12-27', holds: [{ type: 'RELEASE' }] };
+  const held = {
+    payPeriodStatusId: 'SUBMITTED',
+    startDate: '2026-12-14',
+    endDate: '2026-12-27',
+    holds: [{ type: 'RELEASE' }],
+  };
   await shows('Not started');
   conditions.alter('payrolltile', ({ content }) => Object.assign(content.payPeriods[0], held));
   broadcast('PAYROLL_SUBMITTED');
@@ -81,7 +106,9 @@ test('Releasing a payroll asks for confirmation with its dates, and a failure is
 });
 
 test('A check date changed in another tab is updated on the dashboard', async () => {
-  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([
+    { id: 'PAYROLL_HTML' } as ApplicationInfo,
+  ] as never);
   const { world } = await openApplication(dashboard, 'DASHBOARD_ADM');
   await shows('Not started');
   const book = world.book('payroll', 'A10071');

@@ -11,7 +11,12 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { type ReactNode, useEffect, useState } from 'react';
 import { appIds } from '../shared/app-ids';
 import { AnnouncedLoad } from './announced-load';
-import { openPayrollReports, openPayrollReview, openPayrollStart, tryToOpenApp } from './open-payroll';
+import {
+  openPayrollReports,
+  openPayrollReview,
+  openPayrollStart,
+  tryToOpenApp,
+} from './open-payroll';
 import { payrollTileRightCodes } from './rights';
 import type { Key } from './texts/en';
 import type { PayrollTileController } from './tile-controller';
@@ -28,11 +33,16 @@ export function UpcomingPayrolls({ data: { tile }, cancel }: Props) {
   const text = useText<Key>();
   const id = withPrefix('vandrel', 'app', 'dashboard', 'upcomingPayrolls');
   const toCenter = (
-    <ZrtButton data-variant="inline" data-testid={id('goToPayrollCenter')} onClick={() => tryToOpenApp(appIds.PAYROLL_HTML)}>
+    <ZrtButton
+      data-variant="inline"
+      data-testid={id('goToPayrollCenter')}
+      onClick={() => tryToOpenApp(appIds.PAYROLL_HTML)}
+    >
       {text('payrollCard.toCenter')}
     </ZrtButton>
   );
-  const action = ({ payPeriodStatusId: status }: TilePayPeriod): Key => (status === 'INITIAL' ? 'payrollCard.start' : 'payrollCard.resume');
+  const action = ({ payPeriodStatusId: status }: TilePayPeriod): Key =>
+    status === 'INITIAL' ? 'payrollCard.start' : 'payrollCard.resume';
   return (
     <Payrolls
       load={tile.upcoming}
@@ -62,7 +72,11 @@ export function PreviousPayrolls({ data: { tile, caid }, cancel }: Props) {
     };
   }, [caid]);
   const reports = canReport && canOpenReports() && (
-    <ZrtButton data-variant="inline" data-testid={id('goToAllPayrollReports')} onClick={openPayrollReports}>
+    <ZrtButton
+      data-variant="inline"
+      data-testid={id('goToAllPayrollReports')}
+      onClick={openPayrollReports}
+    >
       {text('payrollCard.reports')}
     </ZrtButton>
   );
@@ -111,7 +125,11 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
             <dd data-testid={autoId('payPeriod')}>{period}</dd>
           </dl>
         </div>
-        <ZrtButton data-variant="inline" data-testid={autoId('goToPayroll')} onClick={() => go(payPeriod)}>
+        <ZrtButton
+          data-variant="inline"
+          data-testid={autoId('goToPayroll')}
+          onClick={() => go(payPeriod)}
+        >
           {text(action(payPeriod))}
           <span className="sr-only">, {period}</span>
         </ZrtButton>

@@ -27,20 +27,36 @@ export function QuickLinks({ tile }: { tile: PayrollTileController }) {
       <h3 id={id('caption')} data-testid={id('miniTilesRowQuickLinksHeader')}>
         {text('payrollLinks.title')}
       </h3>
-      <ZrtButton data-variant="inline" data-testid={id('button', 'viewUpcomingPayrolls')} onClick={show(UpcomingPayrolls)}>
+      <ZrtButton
+        data-variant="inline"
+        data-testid={id('button', 'viewUpcomingPayrolls')}
+        onClick={show(UpcomingPayrolls)}
+      >
         {text('payrollLinks.upcoming')}
       </ZrtButton>
-      <ZrtButton data-variant="inline" data-testid={id('button', 'viewPreviousPayrolls')} onClick={show(PreviousPayrolls)}>
+      <ZrtButton
+        data-variant="inline"
+        data-testid={id('button', 'viewPreviousPayrolls')}
+        onClick={show(PreviousPayrolls)}
+      >
         {text('payrollLinks.previous')}
       </ZrtButton>
       <span data-payrollcenterquicklink="">
-        <ZrtButton data-variant="inline" data-testid={id('button', 'viewPayrollCenterQuickLink')} onClick={toCenter}>
+        <ZrtButton
+          data-variant="inline"
+          data-testid={id('button', 'viewPayrollCenterQuickLink')}
+          onClick={toCenter}
+        >
           {text('payrollLinks.center')}
         </ZrtButton>
       </span>
       {/* The same for a thumb: of the two, the layout shows one. */}
       <div data-minitilepayrollcenterlink="">
-        <QuonNavContainer role="link" data-testid={id('miniTilesRowPayrollCenterTile')} onQuonEventNavContainerAction={toCenter}>
+        <QuonNavContainer
+          role="link"
+          data-testid={id('miniTilesRowPayrollCenterTile')}
+          onQuonEventNavContainerAction={toCenter}
+        >
           <span slot="start">
             <QelIcon name="quon-g-app-glyph-payroll" />
           </span>

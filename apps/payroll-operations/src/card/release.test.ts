@@ -9,7 +9,10 @@ import { payrollTileService } from './tile-service';
 const caterer = ['A10088', '0088 1720'] as const;
 const bakery = ['A10071', '0071 4482'] as const;
 
-/** Submits a company's next payroll. The caterer's payroll is then held because of an unpaid invoice. */
+/**
+ * Submits a company's next payroll. The caterer's payroll is then held because of an unpaid
+ * invoice.
+ */
 async function handIn([caid, clientId]: readonly [string, string]) {
   const visitor = signInToSandbox('admin');
   const { payPeriodId } = (await payrollTileService.current(caid))!;
@@ -18,7 +21,11 @@ async function handIn([caid, clientId]: readonly [string, string]) {
   await payrollService.payStandard(key, { workerPKs: payees.map(({ pk }) => pk) });
   await payrollService.submitPayroll(key, { submissionId: 'first' });
   const { invoice } = visitor.world.book('payroll', caid).health;
-  return { ...visitor, key, pay: () => Object.assign(invoice!, { paidAt: new Date(Date.now() + 1).toISOString() }) };
+  return {
+    ...visitor,
+    key,
+    pay: () => Object.assign(invoice!, { paidAt: new Date(Date.now() + 1).toISOString() }),
+  };
 }
 const current = () => payrollTileService.current(caterer[0]);
 const holds = async () => ((await current())?.holds ?? []).map(({ type }) => type);
@@ -29,7 +36,11 @@ test('A payroll can be released after its invoice is paid, and only once even if
   const releases = inject(PayrollRelease);
   await expect(releases.release(key)).rejects.toMatchObject({
     message: 'Critical error releasing payroll',
-    messageGroup: { messages: [{ messageText: 'One of our invoices is unpaid. Pay it so we can release your payroll.' }] },
+    messageGroup: {
+      messages: [
+        { messageText: 'One of our invoices is unpaid. Pay it so we can release your payroll.' },
+      ],
+    },
   });
   pay();
   expect(await holds()).toEqual(['RELEASE']);
@@ -52,13 +63,19 @@ test('A payroll without holds is released at its deadline and replaced by the ne
   const { submitDateTime, checkDate, payPeriodStatusId } = await current();
   expect(payPeriodStatusId).toBe('SUBMITTED');
   world.setClock(new Date(submitDateTime!));
-  expect(await current()).toMatchObject({ payPeriodId: key.payPeriodId, payPeriodStatusId: 'RELEASED' });
+  expect(await current()).toMatchObject({
+    payPeriodId: key.payPeriodId,
+    payPeriodStatusId: 'RELEASED',
+  });
   world.setClock(`${addDays(checkDate!, 1)}T12:00Z`);
   expect(await current()).toMatchObject({ payPeriodStatusId: 'INITIAL' });
 });
 
 test.each([
-  [{ estimatedAmount: 0, paymentOverride: 'ACH' }, 'payPeriodId=7&clientId=C&skipCheck=true&estimated=0'],
+  [
+    { estimatedAmount: 0, paymentOverride: 'ACH' },
+    'payPeriodId=7&clientId=C&skipCheck=true&estimated=0',
+  ],
   [{ paymentOverride: 'RTP' }, 'payPeriodId=7&clientId=C&skipCheck=true&paymentOver=RTP'],
 ] as const)('%j is asked for as %s', async (given, query) => {
   const { fetch } = signInToSandbox('admin');

@@ -3,7 +3,12 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempotent-requests';
 import { post, restService } from '@vandrel/framework/rest-service';
 import type { PaymentMethod, PayPeriod, ReleaseAnswer } from '@vandrel/payroll/records';
-import { type PayrollKey, payPeriodStatusOf, payrollService, usualServiceOptions } from '@vandrel/payroll/service';
+import {
+  type PayrollKey,
+  payPeriodStatusOf,
+  payrollService,
+  usualServiceOptions,
+} from '@vandrel/payroll/service';
 import { mustHaveNoMessages } from '../shared/must-have-no-messages';
 
 /** The second version of the payroll service. */
@@ -31,7 +36,13 @@ export interface PayrollReleaseRequest {
 }
 
 export async function releasePayroll(request: PayrollReleaseRequest): Promise<ReleaseAnswer> {
-  const { payPeriodId, clientAcctNum, skipTloAndClientSiteCheckVerification, paymentOverride, estimatedAmount } = request;
+  const {
+    payPeriodId,
+    clientAcctNum,
+    skipTloAndClientSiteCheckVerification,
+    paymentOverride,
+    estimatedAmount,
+  } = request;
   const answer = await payrollGen2.release(
     {
       payPeriodId: payPeriodId.entityKey,

@@ -3,8 +3,8 @@ import { delay } from 'es-toolkit';
 import { payrollTileService } from './tile-service';
 
 /**
- * How long the upcoming dates wait for the current payroll, in milliseconds. The payroll stands above them, so the page would jump if it
- * came later.
+ * How long the upcoming dates wait for the current payroll, in milliseconds. The payroll stands
+ * above them, so the page would jump if it came later.
  */
 const patience = 500;
 
@@ -22,19 +22,26 @@ export class PayrollTileController {
     this.current = new Load(() => payrollTileService.current(caid));
     this.dates = new Load(() => payrollTileService.dates(caid));
     this.previous = new Load(() => payrollTileService.previous(caid));
-    this.upcoming = new Load(async () => payrollTileService.upcoming(caid, await this.current.whenLoaded()));
+    this.upcoming = new Load(async () =>
+      payrollTileService.upcoming(caid, await this.current.whenLoaded()),
+    );
   }
 
   connect() {
     return [this.current.end, this.dates.end, this.upcoming.end, this.previous.end];
   }
 
-  /** Resolves with `undefined` if the user may not run payroll. If the payroll loads slowly, the tile appears without waiting for it. */
+  /**
+   * Resolves with `undefined` if the user may not run payroll. If the payroll loads slowly, the
+   * tile appears without waiting for it.
+   */
   async load(): Promise<this | undefined> {
     const { current, dates, hasBegun } = this;
     this.hasBegun = true;
     const payroll = current.replace();
-    await (hasBegun ? payroll : Promise.race([payroll, dates.run().then(() => (dates.value ? delay(patience) : payroll))]));
+    await (hasBegun
+      ? payroll
+      : Promise.race([payroll, dates.run().then(() => (dates.value ? delay(patience) : payroll))]));
     return current.state === 'loaded' && current.value === undefined ? undefined : this;
   }
 }

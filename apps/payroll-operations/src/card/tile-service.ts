@@ -19,13 +19,17 @@ import { getBetaEligibilityHeaders } from '../shared/beta';
 const reading = { timeout: 60_000 };
 const calls = {
   payPeriods: rows(get<PayrollTilePayPeriod>()('/payrolltile/:caid', reading), 'payPeriods'),
-  upcoming: rows(get<PayrollTilePayPeriod>()('/upcomingpayrolls/:caid?excludePK=:excludePK?', reading), 'payPeriods'),
+  upcoming: rows(
+    get<PayrollTilePayPeriod>()('/upcomingpayrolls/:caid?excludePK=:excludePK?', reading),
+    'payPeriods',
+  ),
   previous: rows(get<PayrollTilePayPeriod>()('/previouspayrolls/:caid', reading), 'payPeriods'),
   dates: rows(get<UpcomingDate>()('/companies/:caid/calendar/upcoming-dates', reading)),
 };
 const service = restService(kvxServiceAddress, calls, kvxServiceOptions);
 
-const failedTo = (what: string) => rethrowAs(RemoteOperationError, `Failed to retrieve ${what} from the kvx remote`);
+const failedTo = (what: string) =>
+  rethrowAs(RemoteOperationError, `Failed to retrieve ${what} from the kvx remote`);
 
 export interface TilePayPeriod extends PayrollTilePayPeriod {
   frequencyType?: ReturnType<typeof frequencyTypeOf>;
@@ -47,11 +51,18 @@ export const payrollTileChangeNames = [
 ];
 
 export const payrollTileService = {
-  /** Resolves with the payroll to be done now. `null`: there is none. `undefined`: the user may not run payroll. */
+  /**
+   * Resolves with the payroll to be done now. `null`: there is none. `undefined`: the user may not
+   * run payroll.
+   */
   current: (caid: string): Promise<TilePayPeriod | null | undefined> =>
     measured('getCurrentPayPeriod', {}, async () => {
       const beta = await getBetaEligibilityHeaders(caid);
-      const answer = restService(kvxServiceAddress, calls, withHeaders(beta, kvxServiceOptions)).payPeriods({ caid });
+      const answer = restService(
+        kvxServiceAddress,
+        calls,
+        withHeaders(beta, kvxServiceOptions),
+      ).payPeriods({ caid });
       const current = answer.then(async (found) => {
         const rights = await rightsOrNone(caid, payRightCodes);
         return asSeen(rights, { totalCashRequired: totalGuard }, payPeriodsIn(found))[0] ?? null;
@@ -59,9 +70,14 @@ export const payrollTileService = {
       return current.catch(undefinedIfForbidden).catch(failedTo('pay period'));
     }),
 
-  async upcoming(caid: string, current: TilePayPeriod | null | undefined): Promise<TilePayPeriod[]> {
+  async upcoming(
+    caid: string,
+    current: TilePayPeriod | null | undefined,
+  ): Promise<TilePayPeriod[]> {
     const excludePK = current ? `${current.payPeriodId}` : undefined;
-    return payPeriodsIn(await service.upcoming({ caid, excludePK }).catch(failedTo('upcoming pay periods')));
+    return payPeriodsIn(
+      await service.upcoming({ caid, excludePK }).catch(failedTo('upcoming pay periods')),
+    );
   },
   async previous(caid: string): Promise<TilePayPeriod[]> {
     return payPeriodsIn(await service.previous({ caid }).catch(failedTo('previous pay periods')));

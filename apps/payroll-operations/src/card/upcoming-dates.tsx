@@ -15,7 +15,12 @@ const shownAtOnce = 4;
 export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
   const text = useText<Key>();
   return (
-    <AnnouncedLoad load={tile.dates} textPrefix="upcomingDates" header="upcomingDates.upcomingDatesLoadErrorMessage" maxRetries={3}>
+    <AnnouncedLoad
+      load={tile.dates}
+      textPrefix="upcomingDates"
+      header="upcomingDates.upcomingDatesLoadErrorMessage"
+      maxRetries={3}
+    >
       {(dates) =>
         dates.length > 0 ? (
           <QelCardList className="payroll-dates">
@@ -46,14 +51,20 @@ function Row({ date: { name, dateType, actualDate } }: { date: UpcomingDate }) {
     <li>
       {day && (
         <time dateTime={actualDate}>
-          <small>{dateFormat({ month: 'short' }).format(day)}</small> <strong>{dateFormat({ day: 'numeric' }).format(day)}</strong>
+          <small>{dateFormat({ month: 'short' }).format(day)}</small>{' '}
+          <strong>{dateFormat({ day: 'numeric' }).format(day)}</strong>
         </time>
       )}
       <div>
-        {isHoliday ? hasName && text(ownName) : text(otl ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline', quarter)}
+        {isHoliday
+          ? hasName && text(ownName)
+          : text(otl ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline', quarter)}
         {isHoliday && <small>{text('upcomingDates.federalBankHoliday')}</small>}
       </div>
-      <QelIcon className="payroll-date-kind" name={isHoliday ? 'quon-g-app-glyph-company' : 'time-repeat'} />
+      <QelIcon
+        className="payroll-date-kind"
+        name={isHoliday ? 'quon-g-app-glyph-company' : 'time-repeat'}
+      />
     </li>
   );
 }

@@ -8,9 +8,12 @@ import type { TilePayPeriod } from './tile-service';
 export type CurrentPayrollCardVariant = 'Monitor' | 'Action' | 'Submitted' | 'Processed' | 'Danger';
 type Line = readonly [key: Key, ...args: string[]];
 
-export const isOpen = ({ payPeriodStatusId: status }: TilePayPeriod) => status === 'INITIAL' || status === 'ENTRY';
+export const isOpen = ({ payPeriodStatusId: status }: TilePayPeriod) =>
+  status === 'INITIAL' || status === 'ENTRY';
 export const isPastDeadline = (payPeriod: TilePayPeriod) =>
-  isOpen(payPeriod) && payPeriod.submitDateTime !== undefined && parseServiceTime(payPeriod.submitDateTime) < Date.now();
+  isOpen(payPeriod) &&
+  payPeriod.submitDateTime !== undefined &&
+  parseServiceTime(payPeriod.submitDateTime) < Date.now();
 
 /** After the check date it is too late to pay employees on time, so the text is different. */
 export const lateKey = ({ checkDate }: Pick<TilePayPeriod, 'checkDate'>): Key =>
@@ -27,7 +30,10 @@ export function variantOf(payPeriod: TilePayPeriod | null): CurrentPayrollCardVa
   return status === 'SUBMITTED' ? 'Submitted' : 'Monitor';
 }
 
-/** Returns the text for the payroll's status, or `undefined` for a status that this page doesn't know. */
+/**
+ * Returns the text for the payroll's status, or `undefined` for a status that this page doesn't
+ * know.
+ */
 export function statusKey(payPeriod: TilePayPeriod): Key | undefined {
   const { payPeriodStatusId: status } = payPeriod;
   if (holdOf(payPeriod)) return 'payrollCard.status.HELD';
@@ -36,7 +42,8 @@ export function statusKey(payPeriod: TilePayPeriod): Key | undefined {
 }
 
 /**
- * Tells by when the payroll has to be submitted, in the user's time zone. The service has already taken weekends and holidays into account.
+ * Tells by when the payroll has to be submitted, in the user's time zone. The service has already
+ * taken weekends and holidays into account.
  */
 function deadlineLine(submitDateTime: string): Line {
   const moment = new Date(parseServiceTime(submitDateTime));
@@ -46,17 +53,27 @@ function deadlineLine(submitDateTime: string): Line {
   return [days === 0 ? 'payrollCard.dueToday' : 'payrollCard.dueTomorrow', time];
 }
 
-/** Returns the text with the payroll's next deadline or date, or `undefined` if it has no check date yet. */
+/**
+ * Returns the text with the payroll's next deadline or date, or `undefined` if it has no check date
+ * yet.
+ */
 export function timingTextOf(payPeriod: TilePayPeriod): Line | undefined {
   const { checkDate, hasTimeDelay, payPeriodStatusId: status, submitDateTime } = payPeriod;
   if (submitDateTime && isOpen(payPeriod)) {
-    return isPastDeadline(payPeriod) ? ['payrollCard.wasDue', dates.moment(submitDateTime)] : deadlineLine(submitDateTime);
+    return isPastDeadline(payPeriod)
+      ? ['payrollCard.wasDue', dates.moment(submitDateTime)]
+      : deadlineLine(submitDateTime);
   }
   if (!checkDate) return undefined;
   const day = dates.day(checkDate, 'weekday');
   if (!holdOf(payPeriod)) {
-    if (status === 'SUBMITTED') return [hasTimeDelay ? 'payrollCard.delayed' : 'payrollCard.isPaid', day];
-    if (status === 'RELEASED') return [hasBeenPaid(status, dayOf(checkDate)) ? 'payrollCard.wasPaid' : 'payrollCard.isPaid', day];
+    if (status === 'SUBMITTED')
+      return [hasTimeDelay ? 'payrollCard.delayed' : 'payrollCard.isPaid', day];
+    if (status === 'RELEASED')
+      return [
+        hasBeenPaid(status, dayOf(checkDate)) ? 'payrollCard.wasPaid' : 'payrollCard.isPaid',
+        day,
+      ];
   }
   return ['payrollCard.checkDate', day];
 }

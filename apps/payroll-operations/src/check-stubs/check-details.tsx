@@ -25,14 +25,21 @@ export interface CheckDetailsProps {
   caid: string;
   checkStubId: string;
   isAdmin: boolean;
-  /** True if a professional employer organization (PEO) serves the company. It voids the company's checks itself. */
+  /**
+   * True if a professional employer organization (PEO) serves the company. It voids the company's
+   * checks itself.
+   */
   isHro?: boolean;
   onCheckDetailsLoaded?(details: CheckStubDetails): void;
   /** Called when the user has seen the check. */
   updatePreviewStatus?(checkStubId: string): void;
 }
 
-async function detailsOf({ caid, checkStubId: stubId, isAdmin }: CheckDetailsProps): Promise<CheckStubDetails> {
+async function detailsOf({
+  caid,
+  checkStubId: stubId,
+  isAdmin,
+}: CheckDetailsProps): Promise<CheckStubDetails> {
   const stub = await processedCheckService.stub({ clientId: accountNumberOf(caid), stubId });
   return isAdmin ? (await withHiddenPay(caid, [stub]))[0]! : stub;
 }
@@ -48,7 +55,14 @@ export function CheckDetails(props: CheckDetailsProps) {
 
 type DetailsProps = CheckDetailsProps & { stub: CheckStubDetails };
 
-function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePreviewStatus }: DetailsProps) {
+function Details({
+  caid,
+  stub,
+  isAdmin,
+  isHro,
+  onCheckDetailsLoaded,
+  updatePreviewStatus,
+}: DetailsProps) {
   const text = useText<Key>();
   const dates = useDates();
   const tell = useEffectEvent(() => {
@@ -67,7 +81,10 @@ function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePrevi
   return (
     <>
       {(status === 'VOID' || status === 'VOIDED') && (
-        <QelAlert status={status === 'VOID' ? 'INFORMATION' : 'WARNING'} text={text(`stubs.about.${status}`, checkNumber ?? '–')} />
+        <QelAlert
+          status={status === 'VOID' ? 'INFORMATION' : 'WARNING'}
+          text={text(`stubs.about.${status}`, checkNumber ?? '–')}
+        />
       )}
       <KeyFigures>
         <KeyFigure label="stubs.net">
@@ -97,7 +114,11 @@ function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePrevi
       <Lines stub={stub} />
       <div className="check-stub-actions">
         {isAdmin && !isHro && canVoid(stub) && (
-          <QelButton text="stubs.setUpAVoidItem" autoId="vandrel.app.checkStub.void" onClick={() => openVoidCheck(stub, 'CHECK_DETAILS')} />
+          <QelButton
+            text="stubs.setUpAVoidItem"
+            autoId="vandrel.app.checkStub.void"
+            onClick={() => openVoidCheck(stub, 'CHECK_DETAILS')}
+          />
         )}
         {canOpenDocument(stub) && (
           <QelButton
@@ -112,13 +133,18 @@ function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePrevi
   );
 }
 
-const invalid = { earnings: 'allEarningsAreInvalid', taxes: 'allWitholdingsAreInvalid', deductions: 'allDeductionsAreInvalid' } as const;
+const invalid = {
+  earnings: 'allEarningsAreInvalid',
+  taxes: 'allWitholdingsAreInvalid',
+  deductions: 'allDeductionsAreInvalid',
+} as const;
 const parts = ['earnings', 'taxes', 'deductions'] as const;
 type Part = (typeof parts)[number];
 
 /** If all lines of a section are invalid, the section says so when the user opens it. */
 const linesOf = (stub: CheckStubDetails, part: Part) => stub[part] ?? [];
-const canOpen = (stub: CheckStubDetails, part: Part) => linesOf(stub, part).length > 0 || stub[invalid[part]] === true;
+const canOpen = (stub: CheckStubDetails, part: Part) =>
+  linesOf(stub, part).length > 0 || stub[invalid[part]] === true;
 
 function Lines({ stub }: { stub: CheckStubDetails }) {
   const text = useText<Key>();
@@ -150,7 +176,12 @@ function LinesOf({ part, stub }: { part: Part; stub: CheckStubDetails }) {
     <tbody>
       <tr>
         <th scope="rowgroup" colSpan={3}>
-          <button type="button" aria-expanded={isOpen} disabled={!canOpen(stub, part)} onClick={() => setIsFolded(isOpen)}>
+          <button
+            type="button"
+            aria-expanded={isOpen}
+            disabled={!canOpen(stub, part)}
+            onClick={() => setIsFolded(isOpen)}
+          >
             {text(`stubs.${part}`)}
             <QelIcon name="arrow-line-down" />
           </button>
@@ -171,7 +202,10 @@ function Line({ line: { name, hours, amount, yearToDate } }: { line: CheckStubLi
   return (
     <tr>
       <th scope="row">
-        {name || '–'} {bigDecimalOf(hours) && <small>{text('stubs.hours', figureText(bigDecimalOf(hours)))}</small>}
+        {name || '–'}{' '}
+        {bigDecimalOf(hours) && (
+          <small>{text('stubs.hours', figureText(bigDecimalOf(hours)))}</small>
+        )}
       </th>
       <td>
         <StubAmount amount={amount} />

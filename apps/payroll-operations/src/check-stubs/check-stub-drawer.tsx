@@ -9,7 +9,14 @@ export const CheckStubDrawer = observer(function CheckStubDrawer() {
   const { context } = useController(() => new DrawerBase<StubDrawerContext>());
   return (
     <DrawerFrame title="stubs.details">
-      {context && <CheckDetails key={context.stubId} caid={context.caid} checkStubId={context.stubId} isAdmin={context.isAdmin} />}
+      {context && (
+        <CheckDetails
+          key={context.stubId}
+          caid={context.caid}
+          checkStubId={context.stubId}
+          isAdmin={context.isAdmin}
+        />
+      )}
     </DrawerFrame>
   );
 });

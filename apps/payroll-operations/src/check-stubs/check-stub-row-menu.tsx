@@ -70,7 +70,9 @@ export function CheckStubRowMenu({
         {(Object.keys(actions) as StubAction[]).map((action) => {
           if (isOwn && action === 'SET_UP_A_VOID') return null;
           const label = text(actions[action].text);
-          const isDisabled = (action === 'SET_UP_A_VOID' && !isCheckVoidable) || (action === 'OPEN_PDF' && !hasDocument);
+          const isDisabled =
+            (action === 'SET_UP_A_VOID' && !isCheckVoidable) ||
+            (action === 'OPEN_PDF' && !hasDocument);
           return (
             <ZrtMenuitem
               key={action}

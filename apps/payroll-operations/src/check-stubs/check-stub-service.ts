@@ -25,14 +25,27 @@ type Present<T> = { [Name in keyof T]-?: NonNullable<T[Name]> };
 export type SummaryStub = Present<CheckStubPreview>;
 
 const isWhole = (stub: CheckStubPreview): stub is SummaryStub =>
-  [stub.netPayAmount, stub.checkDate, stub.payPeriodPk, stub.id].every((value) => value !== undefined && value !== null);
+  [stub.netPayAmount, stub.checkDate, stub.payPeriodPk, stub.id].every(
+    (value) => value !== undefined && value !== null,
+  );
 
-/** Loads the user's latest checks. Resolves with `null` if the company isn't in the beta, or the user isn't paid there. */
-export async function loadLatestStubs(caid: string, guid: string, canShow: boolean): Promise<SummaryStub[] | null> {
+/**
+ * Loads the user's latest checks. Resolves with `null` if the company isn't in the beta, or the
+ * user isn't paid there.
+ */
+export async function loadLatestStubs(
+  caid: string,
+  guid: string,
+  canShow: boolean,
+): Promise<SummaryStub[] | null> {
   if (!(await isEligible(caid, recsBeta)) || !canShow) return null;
   const stop = quon.tracker.start(CHECK_PREVIEW_SUMMARY_LOAD);
   try {
-    const stubs = await processedCheckService.stubPreviews({ userGuid: guid, clientId: accountNumberOf(caid), outlet: 'TILE' });
+    const stubs = await processedCheckService.stubPreviews({
+      userGuid: guid,
+      clientId: accountNumberOf(caid),
+      outlet: 'TILE',
+    });
     return stubs.filter(isWhole);
   } catch (error) {
     quon.tracker.error(error);

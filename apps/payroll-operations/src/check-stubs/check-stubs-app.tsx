@@ -13,7 +13,10 @@ import { keptStubKey, openStub } from './stub-actions';
 export const CheckStubs = () => <Page isAdmin />;
 export const OwnCheckStubs = () => <Page isAdmin={false} />;
 
-/** The way back to payroll, from which users open this page. The user's own check stubs don't need it, as they are in the navigation. */
+/**
+ * The way back to payroll, from which users open this page. The user's own check stubs don't need
+ * it, as they are in the navigation.
+ */
 const toPayrollCenter = {
   title: 'stubs.toPayrollCenter',
   open: () => openApp(appIds.PAYROLL_HTML),

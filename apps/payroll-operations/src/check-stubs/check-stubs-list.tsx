@@ -21,9 +21,14 @@ import { StubAmount } from './stub-amount';
 
 export interface CheckStubsListProps {
   caid: string;
-  /** The employee whose checks are shown. Without it, an administrator sees those of all employees. */
+  /**
+   * The employee whose checks are shown. Without it, an administrator sees those of all employees.
+   */
   eeId?: string;
-  /** True if the user runs payroll and may see the checks of all employees. Other users see only their own. */
+  /**
+   * True if the user runs payroll and may see the checks of all employees. Other users see only
+   * their own.
+   */
   isAdmin: boolean;
   /** Called instead of opening the drawer with the details. */
   onCheckClick?(stubId: string, stub: CheckStubRecord): unknown;
@@ -31,7 +36,8 @@ export interface CheckStubsListProps {
 
 export function CheckStubsList({ caid, eeId, isAdmin, onCheckClick }: CheckStubsListProps) {
   const stubs = useController(() => stubsOf({ caid, eeId, isAdmin }));
-  const open = (stub: CheckStubRecord) => (onCheckClick ? onCheckClick(stub.id, stub) : openStub({ caid, stubId: stub.id, isAdmin }));
+  const open = (stub: CheckStubRecord) =>
+    onCheckClick ? onCheckClick(stub.id, stub) : openStub({ caid, stubId: stub.id, isAdmin });
   const act = (stub: CheckStubRecord, action: StubAction) => {
     if (action === 'VIEW_DETAILS') return open(stub);
     if (action === 'OPEN_PDF') return openDocument(caid, stub);
@@ -45,14 +51,23 @@ export function CheckStubsList({ caid, eeId, isAdmin, onCheckClick }: CheckStubs
         autoId={`${testId}.list`}
         className="check-stubs"
         onOpen={(stub) => void open(stub)}
-        empty={<QelEmptyStateMessage icon="quon-g-app-glyph-payroll" title="stubs.emptyTitle" description="stubs.emptyText" />}
+        empty={
+          <QelEmptyStateMessage
+            icon="quon-g-app-glyph-payroll"
+            title="stubs.emptyTitle"
+            description="stubs.emptyText"
+          />
+        }
       />
     </MenuContext>
   );
 }
 
 const testId = 'vandrel.app.checkStubs';
-const MenuContext = createContext({ act: (_stub: CheckStubRecord, _action: StubAction): unknown => undefined, isOwn: false });
+const MenuContext = createContext({
+  act: (_stub: CheckStubRecord, _action: StubAction): unknown => undefined,
+  isOwn: false,
+});
 
 function Menu({ row }: { row: CheckStubRecord }) {
   const { act, isOwn } = useContext(MenuContext);
@@ -68,12 +83,22 @@ function Menu({ row }: { row: CheckStubRecord }) {
   );
 }
 
-const looks = { PAID: 'affirmative', PROCESSED: undefined, VOIDED: 'warning', VOID: undefined } as const;
+const looks = {
+  PAID: 'affirmative',
+  PROCESSED: undefined,
+  VOIDED: 'warning',
+  VOID: undefined,
+} as const;
 function StubStatus({ row: { status: answered, checkDate } }: { row: CheckStubRecord }) {
   // A check is listed as soon as its payroll is released, which is before the money arrives.
-  const isAhead = answered === 'PAID' && checkDate && !hasBeenPaid('RELEASED', checkDate.slice(0, 10));
+  const isAhead =
+    answered === 'PAID' && checkDate && !hasBeenPaid('RELEASED', checkDate.slice(0, 10));
   const status = isAhead ? 'PROCESSED' : answered;
-  return <ZrtStatus data-variant={status ? looks[status] : undefined}>{codeText('stubs.status.', status)}</ZrtStatus>;
+  return (
+    <ZrtStatus data-variant={status ? looks[status] : undefined}>
+      {codeText('stubs.status.', status)}
+    </ZrtStatus>
+  );
 }
 
 const NetPay = ({ row }: { row: CheckStubRecord }) => <StubAmount amount={row.netPayAmount} />;
@@ -83,7 +108,11 @@ const columns = {
   checkNumber: { text: 'stubs.checkNumber', search: true },
   kind: {
     text: 'stubs.kind',
-    texts: { DIRECT_DEPOSIT: 'stubs.kind.DIRECT_DEPOSIT', CHECK: 'stubs.kind.CHECK', SOLVETTA: 'stubs.kind.SOLVETTA' },
+    texts: {
+      DIRECT_DEPOSIT: 'stubs.kind.DIRECT_DEPOSIT',
+      CHECK: 'stubs.kind.CHECK',
+      SOLVETTA: 'stubs.kind.SOLVETTA',
+    },
     phone: false,
   },
   netPayAmount: { text: 'stubs.net', align: 'end', draw: NetPay },
@@ -92,14 +121,25 @@ const columns = {
 } as const;
 
 const payeeColumns = {
-  payee: { text: 'stubs.payee', search: true, value: ({ payee }: CheckStubRecord) => toPayeeDisplay(payee).name },
-  number: { text: 'stubs.employeeId', value: ({ payee }: CheckStubRecord) => toPayeeDisplay(payee).displayId },
+  payee: {
+    text: 'stubs.payee',
+    search: true,
+    value: ({ payee }: CheckStubRecord) => toPayeeDisplay(payee).name,
+  },
+  number: {
+    text: 'stubs.employeeId',
+    value: ({ payee }: CheckStubRecord) => toPayeeDisplay(payee).displayId,
+  },
 } as const;
 
 type StubList = List<CheckStubRecord, any>;
 
 /** The service does the search and the paging, as there are checks of many years. */
-function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'eeId' | 'isAdmin'>): StubList {
+function stubsOf({
+  caid,
+  eeId,
+  isAdmin,
+}: Pick<CheckStubsListProps, 'caid' | 'eeId' | 'isAdmin'>): StubList {
   const ask = async (page: number, size: number, search: string, payPeriodIds?: string) => {
     const { rows, total } = await processedCheckService.stubs({
       clientId: accountNumberOf(caid),
@@ -121,7 +161,13 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
   }
   return list<CheckStubRecord>()({
     key,
-    load: (_company, query) => ask(query.page, query.size, query.search, query.filters.payPeriod.map(({ id }) => id).join() || undefined),
+    load: (_company, query) =>
+      ask(
+        query.page,
+        query.size,
+        query.search,
+        query.filters.payPeriod.map(({ id }) => id).join() || undefined,
+      ),
     columns: { ...payeeColumns, checkDate: date, ...columns },
     filters: { payPeriod: loadedOptionsFilter(() => paidPayPeriods(caid), [], 'stubs.payroll') },
     remember: 'stubs',
@@ -129,9 +175,18 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
 }
 
 async function paidPayPeriods(caid: string) {
-  const paid = await allPages((page) => processedCheckService.paidPayPeriods({ clientId: accountNumberOf(caid), page }));
+  const paid = await allPages((page) =>
+    processedCheckService.paidPayPeriods({ clientId: accountNumberOf(caid), page }),
+  );
   const keyOf = ({ primaryId }: PayPeriod) => primaryId.entityKey;
-  // An extra payroll may have the same check date as a regular one. The filter goes by day, so it finds the checks of both.
-  const byDay = groupBy(paid.toReversed(), (payPeriod) => dates.day(payPeriod.checkDate?.day) || keyOf(payPeriod));
-  return Object.entries(byDay).map(([name, payPeriods]) => ({ id: payPeriods.map(keyOf).join(), name }));
+  // An extra payroll may have the same check date as a regular one. The filter goes by day, so it
+  // finds the checks of both.
+  const byDay = groupBy(
+    paid.toReversed(),
+    (payPeriod) => dates.day(payPeriod.checkDate?.day) || keyOf(payPeriod),
+  );
+  return Object.entries(byDay).map(([name, payPeriods]) => ({
+    id: payPeriods.map(keyOf).join(),
+    name,
+  }));
 }

@@ -20,7 +20,11 @@ export function CheckStubsSummaryTile() {
   const dates = useDates();
   const shown = useTile({
     load: async ({ caid }) => {
-      const stubs = await loadLatestStubs(caid, userInfo().guid, isAppAvailable(appIds.OWN_CHECK_STUBS));
+      const stubs = await loadLatestStubs(
+        caid,
+        userInfo().guid,
+        isAppAvailable(appIds.OWN_CHECK_STUBS),
+      );
       return stubs ? { caid, stubs } : undefined;
     },
   });
@@ -30,7 +34,11 @@ export function CheckStubsSummaryTile() {
   return (
     <QelCard
       header="stubs.ownTitle"
-      actions={stubs.length > 0 && <QelButton kind="tertiary" text="stubs.all" autoId="checkStubs.all" onClick={openAll} />}
+      actions={
+        stubs.length > 0 && (
+          <QelButton kind="tertiary" text="stubs.all" autoId="checkStubs.all" onClick={openAll} />
+        )
+      }
       autoId="checkStubs"
     >
       {stubs.length === 0 && <p>{text('stubs.emptyText')}</p>}

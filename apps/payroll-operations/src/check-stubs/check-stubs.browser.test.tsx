@@ -33,13 +33,17 @@ test('A payroll admin finds a check by its number and opens its earnings', async
   await expect.element(page.getByRole('row', { name: 'Alvarez, Marisol 101' })).toBeVisible();
   await button('Alvarez, Marisol').click();
   const drawer = page.getByRole('dialog', { name: 'Check details' });
-  await expect.element(drawer.getByRole('row', { name: 'Regular 80.00 h $1,960.00 $3,920.00' })).toBeVisible();
+  await expect
+    .element(drawer.getByRole('row', { name: 'Regular 80.00 h $1,960.00 $3,920.00' }))
+    .toBeVisible();
 });
 
 test('The check date filter offers the latest payday even if pay periods span several pages', async () => {
   const { fetch } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   const answer = fetch.getMockImplementation()!;
-  fetch.mockImplementation((address, init) => answer(`${address}`.replace('size=200', 'size=1'), init));
+  fetch.mockImplementation((address, init) =>
+    answer(`${address}`.replace('size=200', 'size=1'), init),
+  );
   await button('Check date').first().click();
   await expect.element(page.getByRole('option', { name: 'Dec 18, 2026' })).toBeVisible();
 });
@@ -59,10 +63,20 @@ test('Filtering by a check date finds the checks of every payroll paid that day'
 });
 
 test('Users without pay access see no amounts on others’ checks, even if the service sends them', async () => {
-  const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM', 'advisor', 'A10088');
+  const { alter } = await openApplication(
+    checkStubsManifest,
+    'CHECK_STUBS_ADM',
+    'advisor',
+    'A10088',
+  );
   const amount = 1234.56;
   const earnings = [{ name: 'Regular', hours: 40, amount, yearToDate: amount }];
-  const totals = { netPayAmount: amount, grossAmount: amount, taxAmount: amount, deductionAmount: amount };
+  const totals = {
+    netPayAmount: amount,
+    grossAmount: amount,
+    taxAmount: amount,
+    deductionAmount: amount,
+  };
   const withPay = (stub: object) => ({ ...stub, ...totals, earnings });
   alter('/checkstubs', (answer) => {
     const found = recordsIn(answer.data);
@@ -77,16 +91,26 @@ test('Users without pay access see no amounts on others’ checks, even if the s
 
 test('Users without pay access can’t open check documents, even if the response omits the net pay', async () => {
   signInToSandbox('admin').withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  expect((await withHiddenPay('A10071', [{ id: '1' }, { id: '2', netPayAmount: 10 }])).map(canOpenDocument)).toEqual([false, false]);
+  expect(
+    (await withHiddenPay('A10071', [{ id: '1' }, { id: '2', netPayAmount: 10 }])).map(
+      canOpenDocument,
+    ),
+  ).toEqual([false, false]);
 });
 
 test('Check sections collapse, and one without lines opens only if all its lines are invalid', async () => {
   const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   alter('/checkstubs/', (answer) => {
-    answer.data = { ...recordsIn(answer.data), taxes: [], deductions: [], allWitholdingsAreInvalid: true };
+    answer.data = {
+      ...recordsIn(answer.data),
+      taxes: [],
+      deductions: [],
+      allWitholdingsAreInvalid: true,
+    };
   });
   await button('Alvarez, Marisol').first().click();
-  const part = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true });
+  const part = (name: string) =>
+    page.getByRole('dialog').getByRole('button', { name, exact: true });
   await expect.element(page.getByText('These can’t be shown here.')).toBeVisible();
   await expect.element(part('Deductions')).toBeDisabled();
   await part('Earnings').click();
@@ -115,7 +139,9 @@ test('A check’s menu is disabled while its action runs, and explains unavailab
 
 test('The dashboard omits check stubs with missing values', async () => {
   const { alter, user } = signInToSandbox('employee');
-  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { [recsBeta.betaOverrideToggle]: true } } } });
+  pageVariables.publish({
+    vandrelDynamic: { landing: { featureSwitches: { [recsBeta.betaOverrideToggle]: true } } },
+  });
   const summary = () => loadLatestStubs('A10071', user.guid, true);
   expect(await summary()).toHaveLength(2);
   alter('/checkstubpreviews', (answer) => {
@@ -129,7 +155,10 @@ test('A check shows as Processed until its check date, then as Paid', async () =
   const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_EMP', 'employee');
   const days = [addDays(today(), 1), today()];
   alter('/checkstubs', (answer) => {
-    answer.data = recordsIn(answer.data).map((stub: object, index: number) => ({ ...stub, checkDate: days[index] }));
+    answer.data = recordsIn(answer.data).map((stub: object, index: number) => ({
+      ...stub,
+      checkDate: days[index],
+    }));
   });
   await page.getByRole('searchbox').fill('1');
   await expect.element(page.getByRole('row', { name: /10121 .* Processed/ })).toBeVisible();

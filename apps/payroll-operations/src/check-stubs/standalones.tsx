@@ -18,14 +18,21 @@ export interface CheckDetailsContext
   checkStubId: string;
   checkDetailsDrawerContext?: DrawerRecord;
 }
-export interface CheckStubsListContext extends HostContext, Pick<CheckStubsListProps, 'onCheckClick'> {
+export interface CheckStubsListContext
+  extends HostContext,
+    Pick<CheckStubsListProps, 'onCheckClick'> {
   checkListDrawerContext?: DrawerRecord;
 }
 
-/** Returns whose checks are shown. In the revised version, the drawer's own record decides, if there is one. */
+/**
+ * Returns whose checks are shown. In the revised version, the drawer's own record decides, if there
+ * is one.
+ */
 async function whose({ caid, workerId }: HostContext, drawer: DrawerRecord | undefined) {
   const isRevised = await isEligible(caid ?? drawer?.ssoCaid ?? '', reviseBeta);
-  return isRevised && drawer ? { caid: drawer.ssoCaid, eeId: drawer.workerId } : { caid: caid ?? '', eeId: workerId };
+  return isRevised && drawer
+    ? { caid: drawer.ssoCaid, eeId: drawer.workerId }
+    : { caid: caid ?? '', eeId: workerId };
 }
 
 export const CheckDetailsStandalone = standaloneComponent(

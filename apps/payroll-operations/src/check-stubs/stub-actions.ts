@@ -18,7 +18,8 @@ export interface StubDrawerContext {
   isAdmin: boolean;
 }
 
-export const openStub = (context: StubDrawerContext): void => openDrawer('vandrel.app.payroll.drawer.checkStub', context);
+export const openStub = (context: StubDrawerContext): void =>
+  openDrawer('vandrel.app.payroll.drawer.checkStub', context);
 
 const opening = new Action((caid: string, { id, checkNumber }: CheckStubRecord) => {
   // The check number is only used in the name of the file.
@@ -26,14 +27,26 @@ const opening = new Action((caid: string, { id, checkNumber }: CheckStubRecord) 
   return processedCheckService.stubDocument(asked);
 });
 export const openDocument = opening.run;
-/** False if the net pay is hidden from the user. Amounts can't be removed from a PDF, so they don't get the file at all. */
-export const canOpenDocument = ({ netPayAmount }: CheckStubRecord): boolean => netPayAmount !== null;
+/**
+ * False if the net pay is hidden from the user. Amounts can't be removed from a PDF, so they don't
+ * get the file at all.
+ */
+export const canOpenDocument = ({ netPayAmount }: CheckStubRecord): boolean =>
+  netPayAmount !== null;
 
-/** If the service doesn't say whether the check can be voided, a paid check can be tried. The voiding screen then finds out. */
+/**
+ * If the service doesn't say whether the check can be voided, a paid check can be tried. The
+ * voiding screen then finds out.
+ */
 export const canVoid = ({ isVoidable, status, payee }: CheckStubRecord) =>
-  (isVoidable ?? status === 'PAID') && toPayeeDisplay(payee).id !== '' && isAppAvailable(appIds.VOID_CHECK);
+  (isVoidable ?? status === 'PAID') &&
+  toPayeeDisplay(payee).id !== '' &&
+  isAppAvailable(appIds.VOID_CHECK);
 
-/** The name under which a screen stores its open check, so that it is open again when the user comes back. */
+/**
+ * The name under which a screen stores its open check, so that it is open again when the user comes
+ * back.
+ */
 export const keptStubKey = 'stub';
 
 /** Opens the screen that voids a check. Its back link leads to this check again. */

@@ -12,7 +12,10 @@ export const EmptyState = observer(function EmptyState({ flow }: { flow: HealthF
   const ways = exitsFor(flow.source, isStaff());
   const actions = {
     dashboard: { text: 'health.emptyState.goToDashboardLabel', run: flow.openDashboard },
-    payroll: { text: flow.isFromPayroll ? 'health.continuePayroll' : 'health.emptyState.startPayrollLabel', run: flow.openPayroll },
+    payroll: {
+      text: flow.isFromPayroll ? 'health.continuePayroll' : 'health.emptyState.startPayrollLabel',
+      run: flow.openPayroll,
+    },
   };
   return (
     <div className="qel-empty-state">

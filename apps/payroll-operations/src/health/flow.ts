@@ -1,5 +1,10 @@
 import { dashboardAddress, dashboardAppOf } from '@vandrel/framework/dashboard-address';
-import { appContext, GlobalStateService, openApp, trustedContext } from '@vandrel/framework/global-state';
+import {
+  appContext,
+  GlobalStateService,
+  openApp,
+  trustedContext,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
@@ -10,7 +15,9 @@ import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
 import type { LaunchContext } from '@vandrel/payroll/launch';
 import { appIds } from '../shared/app-ids';
 
-/** From where the user opened the payroll's issues. This decides which buttons and links they get. */
+/**
+ * From where the user opened the payroll's issues. This decides which buttons and links they get.
+ */
 export interface PayrollHealthSourceFlags {
   isFromPayrollHealthEmailView?: boolean;
   isFromIntelligentDashboardView?: boolean;
@@ -23,7 +30,9 @@ export interface PayrollHealthSourceFlags {
   isFromIssues?: boolean;
 }
 
-/** Adds the source to the next application's context, so that it offers the same buttons and links. */
+/**
+ * Adds the source to the next application's context, so that it offers the same buttons and links.
+ */
 const getSourceAppContext = (flags: PayrollHealthSourceFlags) => ({
   isFromPayrollHealthEmail: flags.isFromPayrollHealthEmailView === true,
   ...flags,
@@ -32,12 +41,17 @@ const withSourceAppContext = <C extends object>(context: C, flags: PayrollHealth
   ...context,
   ...getSourceAppContext(flags),
 });
-const toPreflightContext = (caid: string | undefined, flags: PayrollHealthSourceFlags) => withSourceAppContext({ caid }, flags);
+const toPreflightContext = (caid: string | undefined, flags: PayrollHealthSourceFlags) =>
+  withSourceAppContext({ caid }, flags);
 
 /** Reads the source from a context. The dashboard's payroll card uses another name for its flag. */
-const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: boolean }): PayrollHealthSourceFlags => ({
+const sourceIn = (
+  context: PayrollHealthSourceFlags & { isFromPayrollTile?: boolean },
+): PayrollHealthSourceFlags => ({
   ...(context.isFromIntelligentDashboardView && { isFromIntelligentDashboardView: true }),
-  ...((context.isFromPayrollTileView || context.isFromPayrollTile) && { isFromPayrollTileView: true }),
+  ...((context.isFromPayrollTileView || context.isFromPayrollTile) && {
+    isFromPayrollTileView: true,
+  }),
   ...(context.payPeriod && { payPeriod: context.payPeriod }),
   ...(context.destination && { destination: context.destination }),
   ...(context.isFromIssues && { isFromIssues: true }),
@@ -47,8 +61,8 @@ const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: bool
 export class HealthFlow {
   private readonly globalState = inject(GlobalStateService);
   /**
-   * Stored in the browser's history entry, so it is still known after a reload or when the user goes back. The link in the e-mail opens a
-   * page without this entry.
+   * Stored in the browser's history entry, so it is still known after a reload or when the user
+   * goes back. The link in the e-mail opens a page without this entry.
    */
   source: PayrollHealthSourceFlags = {};
   /** The application that opens a screen may give it another title. */
@@ -61,9 +75,14 @@ export class HealthFlow {
 
   connect(place: Place) {
     this.place = place;
-    this.source = isFromEmail() ? { isFromPayrollHealthEmailView: true } : (keptScreenState('source', place) ?? {});
+    this.source = isFromEmail()
+      ? { isFromPayrollHealthEmailView: true }
+      : (keptScreenState('source', place) ?? {});
     this.title = keptScreenState('title', place);
-    return inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.begin(context) });
+    return inject(SubappManager).registerSubapp(this, {
+      id: place.id,
+      load: async (_change, context) => this.begin(context),
+    });
   }
 
   get isFromEmail(): boolean {
@@ -74,7 +93,10 @@ export class HealthFlow {
   get isFromPayroll(): boolean {
     return this.source.destination !== undefined;
   }
-  /** True if the user came from the list of issues, or by the e-mail's link. That link only opens issues. */
+  /**
+   * True if the user came from the list of issues, or by the e-mail's link. That link only opens
+   * issues.
+   */
   get isFromIssues(): boolean {
     return this.isFromEmail || this.source.isFromIssues === true;
   }

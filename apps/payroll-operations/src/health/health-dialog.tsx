@@ -46,8 +46,13 @@ function HealthDialog({ data, hide }: DialogProps<HealthMessage<string>, string>
   );
 }
 
-/** Resolves with the id of the pressed button, or with `undefined` if the dialog was closed without one. */
-export async function showHealthDialog<const Id extends string>(message: HealthMessage<Id>): Promise<Id | undefined> {
+/**
+ * Resolves with the id of the pressed button, or with `undefined` if the dialog was closed without
+ * one.
+ */
+export async function showHealthDialog<const Id extends string>(
+  message: HealthMessage<Id>,
+): Promise<Id | undefined> {
   const pressed = await openDialog(HealthDialog, message, { showClose: true });
   return message.buttons.find(({ id }) => id === pressed)?.id;
 }

@@ -7,33 +7,56 @@ import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { noAnswer } from '@vandrel/payroll/service';
 import { memoize } from 'es-toolkit';
 import { aggregateInsightsWithWorkers, type InsightGroup } from './insight-groups';
-import { bankChangeServiceFor, type DirectDepositChangeAction, insightService, payRateService } from './remote';
+import {
+  bankChangeServiceFor,
+  type DirectDepositChangeAction,
+  insightService,
+  payRateService,
+} from './remote';
 import type { RateEntry } from './remote-records';
 
 /** Loads the issues of a company's next payroll, and settles them. */
 export class HealthService {
   static readonly registeredName = 'PayrollHealthService';
-  private readonly tries = memoize((_issue: string) => ({ entry: new IdempotentRequest(), tried: new KnownRecord<unknown>(undefined) }));
+  private readonly tries = memoize((_issue: string) => ({
+    entry: new IdempotentRequest(),
+    tried: new KnownRecord<unknown>(undefined),
+  }));
 
   async insightGroupsOf(caid: string): Promise<InsightGroup[]> {
-    const [found, workers] = await Promise.all([insightService.insights({ caid }), this.workers(caid)]);
+    const [found, workers] = await Promise.all([
+      insightService.insights({ caid }),
+      this.workers(caid),
+    ]);
     return aggregateInsightsWithWorkers(found, workers);
   }
 
-  async bankChanges(caid: string): Promise<{ change: BankChange; worker: InsightWorker | undefined }[]> {
-    const [changes, workers] = await Promise.all([insightService.bankChanges({ caid }), this.workers(caid)]);
+  async bankChanges(
+    caid: string,
+  ): Promise<{ change: BankChange; worker: InsightWorker | undefined }[]> {
+    const [changes, workers] = await Promise.all([
+      insightService.bankChanges({ caid }),
+      this.workers(caid),
+    ]);
     return changes.map((change) => ({ change, worker: workers.get(change.weid) }));
   }
 
   async isRateMissing(caid: string, weid: string): Promise<boolean> {
-    return (await insightService.insights({ caid })).some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
+    return (await insightService.insights({ caid })).some(
+      (one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid,
+    );
   }
 
   async isBankChangePending(caid: string, changeRequestId: string): Promise<boolean> {
-    return (await insightService.bankChanges({ caid })).some((one) => one.changeRequestId === changeRequestId);
+    return (await insightService.bankChanges({ caid })).some(
+      (one) => one.changeRequestId === changeRequestId,
+    );
   }
 
-  /** Resolves with the rate that is saved. This may be the rate of an earlier try, which can't be replaced here. */
+  /**
+   * Resolves with the rate that is saved. This may be the rate of an earlier try, which can't be
+   * replaced here.
+   */
   async saveRate(caid: string, weid: string, entry: RateEntry): Promise<RateEntry> {
     const send = (rate: RateEntry) => payRateService.save({ caid, weid }, rate);
     return this.settle(`${caid} ${weid}`, entry, send, () => this.isRateMissing(caid, weid));
@@ -46,13 +69,18 @@ export class HealthService {
     action: DirectDepositChangeAction,
   ): Promise<DirectDepositChangeAction> {
     const send = (choice: DirectDepositChangeAction) =>
-      bankChangeServiceFor(caid)[choice]({}, { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid });
-    return this.settle(changeRequestId, action, send, () => this.isBankChangePending(caid, changeRequestId));
+      bankChangeServiceFor(caid)[choice](
+        {},
+        { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid },
+      );
+    return this.settle(changeRequestId, action, send, () =>
+      this.isBankChangePending(caid, changeRequestId),
+    );
   }
 
   /**
-   * Settles an issue once. The service doesn't say who settled it. If this page has tried before and the issue is gone, that try has
-   * probably worked.
+   * Settles an issue once. The service doesn't say who settled it. If this page has tried before
+   * and the issue is gone, that try has probably worked.
    */
   private async settle<Choice>(
     id: string,
@@ -67,7 +95,8 @@ export class HealthService {
         () => tried.send(choice, () => send(choice)),
         async () => !(await isOpen()),
       );
-    else if (tried.newest === undefined) throw new ValidationError('Somebody else was quicker.', { severity: 'NONE' });
+    else if (tried.newest === undefined)
+      throw new ValidationError('Somebody else was quicker.', { severity: 'NONE' });
     tellChange('PAYROLL_HEALTH_CHANGED');
     return tried.newest as Choice;
   }
@@ -79,10 +108,12 @@ export class HealthService {
 }
 
 /**
- * Returns the items whose employee is known. Throws if there are items, but none has an employee: the service's response is then
- * incomplete.
+ * Returns the items whose employee is known. Throws if there are items, but none has an employee:
+ * the service's response is then incomplete.
  */
-export function itemsWithWorker<I extends { worker: InsightWorker | undefined }>(waiting: readonly I[]): (I & { worker: InsightWorker })[] {
+export function itemsWithWorker<I extends { worker: InsightWorker | undefined }>(
+  waiting: readonly I[],
+): (I & { worker: InsightWorker })[] {
   const found = waiting.flatMap((one) => (one.worker ? [{ ...one, worker: one.worker }] : []));
   if (found.length === 0 && waiting.length > 0) throw noAnswer();
   return found;

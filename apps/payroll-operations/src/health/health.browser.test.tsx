@@ -13,10 +13,16 @@ const rate = page.getByRole('textbox', { name: 'Pay rate in dollars' });
 const save = button('Save pay rate');
 
 test('Saving a pay rate moves on to the next employee, and a rejected rate shows its error', async () => {
-  const { holdNextAnswer, bodiesSentTo } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
+  const { holdNextAnswer, bodiesSentTo } = await openApplication(
+    manifest,
+    'MissingPayrateRemediationApp',
+    'group',
+  );
   await rate.fill('4');
   await save.click();
-  await expect.element(page.getByText(/^\$4.00 an hour is below the minimum wage of/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^\$4.00 an hour is below the minimum wage of/))
+    .toBeVisible();
   await rate.fill('21.50');
   const letGo = holdNextAnswer('savePayRate');
   await save.click();
@@ -31,7 +37,12 @@ test('Saving a pay rate moves on to the next employee, and a rejected rate shows
 });
 
 test('An employee without a pay type needs one chosen, so a salary isn’t saved as an hourly rate', async () => {
-  const { alter, bodiesSentTo } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
+  const { alter, bodiesSentTo } = await openApplication(
+    manifest,
+    'MissingPayrateRemediationApp',
+    'group',
+    'A10122',
+  );
   alter('/workers', ({ content }) => {
     for (const worker of [content.workers ?? content].flat()) delete worker.payType;
   });
@@ -47,7 +58,11 @@ test('An employee without a pay type needs one chosen, so a salary isn’t saved
 });
 
 test('Users without the right to change pay rates can’t enter one', async () => {
-  const { withdrawRights } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
+  const { withdrawRights } = await openApplication(
+    manifest,
+    'MissingPayrateRemediationApp',
+    'group',
+  );
   await expect.element(save).toBeVisible();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await expect.element(page.getByText('Only people who can change pay rates')).toBeVisible();
@@ -55,7 +70,12 @@ test('Users without the right to change pay rates can’t enter one', async () =
 });
 
 test('A pay rate that a colleague has entered in the meantime isn’t overwritten', async () => {
-  const { world, bodiesSentTo } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
+  const { world, bodiesSentTo } = await openApplication(
+    manifest,
+    'MissingPayrateRemediationApp',
+    'group',
+    'A10122',
+  );
   await expect.element(rate).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
   const [missing] = health.insights();
@@ -68,18 +88,32 @@ test('A pay rate that a colleague has entered in the meantime isn’t overwritte
 });
 
 test('A bank change that a colleague has already approved can’t be denied', async () => {
-  const { world, bodiesSentTo } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
+  const { world, bodiesSentTo } = await openApplication(
+    manifest,
+    'OutstandingApprovalsRemediationApp',
+    'group',
+    'A10122',
+  );
   const decline = button('Deny');
   await expect.element(decline).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
-  health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'group')!);
+  health.decide(
+    health.bankChanges[0]!.changeRequestId,
+    'APPROVE',
+    world.users.find(({ username }) => username === 'group')!,
+  );
   await decline.click();
   await expect.element(page.getByText('Already decided')).toBeVisible();
   expect(bodiesSentTo('declineDirectDeposit')).toEqual([]);
 });
 
 test('A user who loses the right to bank changes can’t approve them and no longer sees the account', async () => {
-  const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
+  const { world } = await openApplication(
+    manifest,
+    'OutstandingApprovalsRemediationApp',
+    'group',
+    'A10122',
+  );
   const { wished } = world.book('payroll', 'A10122').health.bankChanges[0]!;
   const account = page.getByText(wished![0]!.accountNumber!);
   await expect.element(account).toBeVisible();
@@ -90,7 +124,11 @@ test('A user who loses the right to bank changes can’t approve them and no lon
 });
 
 test('Double-clicking Approve doesn’t approve the next employee’s bank change', async () => {
-  const { bodiesSentTo } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
+  const { bodiesSentTo } = await openApplication(
+    manifest,
+    'OutstandingApprovalsRemediationApp',
+    'group',
+  );
   const approve = button('Approve');
   await approve.click();
   await expect.element(page.getByText('1 of 3 bank changes reviewed')).toBeVisible();
@@ -103,7 +141,9 @@ test('Double-clicking Approve doesn’t approve the next employee’s bank chang
 test('An employee’s bank changes are reviewed oldest first, so the newest account remains', async () => {
   const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
   const { bankChanges } = world.book('payroll', 'A10120').health;
-  const numbers = sortBy(bankChanges, ['requestedAt']).map(({ wished }) => wished![0]!.accountNumber!);
+  const numbers = sortBy(bankChanges, ['requestedAt']).map(
+    ({ wished }) => wished![0]!.accountNumber!,
+  );
   expect(numbers).not.toEqual(bankChanges.map(({ wished }) => wished![0]!.accountNumber));
   for (const number of numbers) {
     await expect.element(page.getByText(number)).toBeVisible();

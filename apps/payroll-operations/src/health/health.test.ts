@@ -17,7 +17,9 @@ test('A new pay rate and an approved bank change update existing checks and clea
   expect(await types()).toEqual(['MISSING_PAY_RATE', 'DIRECT_DEPOSIT_APPROVAL']);
 
   const [payee] = [...book.payees.values()].filter(({ worker }) => worker && !worker.rate);
-  const payPeriod = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+  const payPeriod = book.payPeriods.find(
+    ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
+  )!;
   const check = structuredClone(book.checksOf(book.payPeriods[0]!, payee!)[0]!);
   Object.assign(check.id, { entityKey: undefined, correlationId: 'new' });
   const [hours] = check.payComponents;
@@ -35,7 +37,9 @@ test('A new pay rate and an approved bank change update existing checks and clea
   await health.decideBankChange(berea, change, 'APPROVE');
   expect(await health.decideBankChange(berea, change, 'DECLINE')).toBe('APPROVE');
   const mover = [...book.payees.values()].find(({ worker }) => worker?.partyID === change.weid);
-  expect(mover?.deposits).toEqual([expect.objectContaining({ name: change.wished[0].accountNumber })]);
+  expect(mover?.deposits).toEqual([
+    expect.objectContaining({ name: change.wished[0].accountNumber }),
+  ]);
   expect(await types()).toEqual([]);
 });
 
@@ -46,7 +50,11 @@ test('A bank change is approved with its original ID, even if that is a number',
   const [{ change }] = (await health.bankChanges('A10122')) as [any];
   await health.decideBankChange(berea, change, 'APPROVE');
   const [{ params }] = bodiesSentTo('approveDirectDeposit');
-  expect(params[0].attrs).toContainEqual({ name: 'changeRequestId', value: Number(change.changeRequestId), changed: true });
+  expect(params[0].attrs).toContainEqual({
+    name: 'changeRequestId',
+    value: Number(change.changeRequestId),
+    changed: true,
+  });
 });
 
 test('After a lost response, the result is the rate or decision already saved, not a later choice', async () => {
@@ -55,7 +63,8 @@ test('After a lost response, the result is the rate or decision already saved, n
   const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
   const health = inject(HealthService);
   const [{ change }] = (await health.bankChanges('A10122')) as [any];
-  const rate = (amount: string) => health.saveRate('A10122', weid!, { targetPayType: 'HOURLY', amount });
+  const rate = (amount: string) =>
+    health.saveRate('A10122', weid!, { targetPayType: 'HOURLY', amount });
 
   const loseAnswer = async (address: string, send: () => Promise<unknown>) => {
     conditions.add({ address, status: 502, isDone: true, delay: 200 });
@@ -80,11 +89,16 @@ test('A lost response doesn’t make a retry overwrite a colleague’s pay rate'
   const payroll = world.book('payroll', 'A10122');
   const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
   conditions.add({ address: 'savePayRate', status: 504, times: 1, delay: 200 });
-  const saved = inject(HealthService).saveRate('A10122', weid!, { targetPayType: 'HOURLY', amount: '21.50' });
+  const saved = inject(HealthService).saveRate('A10122', weid!, {
+    targetPayType: 'HOURLY',
+    amount: '21.50',
+  });
   await expect.poll(() => bodiesSentTo('savePayRate')).toHaveLength(1);
   payroll.health.enterRate(weid!, 'HOURLY', '12.15');
   await saved;
-  expect([...payroll.payees.values()].find(({ worker }) => worker?.partyID === weid)?.person?.pay.rate).toBe('12.15');
+  expect(
+    [...payroll.payees.values()].find(({ worker }) => worker?.partyID === weid)?.person?.pay.rate,
+  ).toBe('12.15');
 });
 
 test('A pay rate is sent with all its attributes in order, and changed ones are marked', () => {
@@ -115,9 +129,21 @@ test('Payroll issues appear in order and once per type, and unknown types are le
     weid: 'W1',
     details: {},
   });
-  const found = ['DIRECT_DEPOSIT_APPROVAL', 'toString', 'MISSING_PAY_RATE', 'DIRECT_DEPOSIT_APPROVAL'].map((type) => insight(type));
-  const groups = aggregateInsightsWithWorkers([...found, insight('MISSING_PAY_RATE', 'CONTRACTOR')], new Map());
-  expect(issuesOf(groups).map(({ title }) => title)).toEqual(['health.issue.banks', 'health.issue.rate', 'health.issue.rate']);
+  const found = [
+    'DIRECT_DEPOSIT_APPROVAL',
+    'toString',
+    'MISSING_PAY_RATE',
+    'DIRECT_DEPOSIT_APPROVAL',
+  ].map((type) => insight(type));
+  const groups = aggregateInsightsWithWorkers(
+    [...found, insight('MISSING_PAY_RATE', 'CONTRACTOR')],
+    new Map(),
+  );
+  expect(issuesOf(groups).map(({ title }) => title)).toEqual([
+    'health.issue.banks',
+    'health.issue.rate',
+    'health.issue.rate',
+  ]);
 });
 
 test.each([
@@ -127,6 +153,9 @@ test.each([
   [{ isFromPayrollTileView: true }, false, ['payroll']],
   [{ isFromPayrollTileView: true }, true, ['dashboard']],
   [{ isFromPayrollTileView: true, isFromPayrollHealthEmailView: true }, false, []],
-])('With no issues left, a user who came with %o (staff: %s) can go on to %o', (flags, isInternal, ways) => {
-  expect(exitsFor(flags, isInternal)).toEqual(ways);
-});
+])(
+  'With no issues left, a user who came with %o (staff: %s) can go on to %o',
+  (flags, isInternal, ways) => {
+    expect(exitsFor(flags, isInternal)).toEqual(ways);
+  },
+);

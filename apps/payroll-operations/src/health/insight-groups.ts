@@ -24,7 +24,10 @@ export function aggregateInsightsWithWorkers(
     const { type, subtype, weid } = insight;
     const key = JSON.stringify([type, subtype]);
     const group = groups.get(key) ?? { type, subtype, insightWorkerPairs: [] };
-    group.insightWorkerPairs.push({ insight, worker: weid === undefined ? undefined : workers.get(weid) });
+    group.insightWorkerPairs.push({
+      insight,
+      worker: weid === undefined ? undefined : workers.get(weid),
+    });
     groups.set(key, group);
   }
   return [...groups.values()];
@@ -62,7 +65,10 @@ const aboutPeople =
     app,
   });
 
-/** The row for each type of insight, and for subtypes that need another text. Types that are missing here aren't shown. */
+/**
+ * The row for each type of insight, and for subtypes that need another text. Types that are missing
+ * here aren't shown.
+ */
 const table: Readonly<Record<string, Readonly<Record<string, Build>>>> = {
   UNPAID_INVOICE: {
     default: () => ({
@@ -74,14 +80,27 @@ const table: Readonly<Record<string, Readonly<Record<string, Build>>>> = {
     }),
   },
   MISSING_PAY_RATE: {
-    default: aboutPeople('health.issue.rate', 'health.issue.rates', 'health.issue.ratesText', appIds.MISSING_PAY_RATES),
+    default: aboutPeople(
+      'health.issue.rate',
+      'health.issue.rates',
+      'health.issue.ratesText',
+      appIds.MISSING_PAY_RATES,
+    ),
   },
   DIRECT_DEPOSIT_APPROVAL: {
-    default: aboutPeople('health.issue.bank', 'health.issue.banks', 'health.issue.banksText', appIds.BANK_CHANGES),
+    default: aboutPeople(
+      'health.issue.bank',
+      'health.issue.banks',
+      'health.issue.banksText',
+      appIds.BANK_CHANGES,
+    ),
   },
 };
 
-const own = <T>(record: Readonly<Record<string, T>> | undefined, key: string | undefined): T | undefined =>
+const own = <T>(
+  record: Readonly<Record<string, T>> | undefined,
+  key: string | undefined,
+): T | undefined =>
   record && key !== undefined && Object.hasOwn(record, key) ? record[key] : undefined;
 
 export const issuesOf = (groups: readonly InsightGroup[]): HealthIssue[] =>

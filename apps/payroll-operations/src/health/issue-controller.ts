@@ -7,13 +7,21 @@ import { IssueQueue } from './issue-queue';
 import { type SettledMessage, showSettledMessage } from './settled-message';
 
 interface IssueControllerOptions<I> {
-  /** `total` also counts items that can't be shown. The issue is settled only when those are done too. */
+  /**
+   * `total` also counts items that can't be shown. The issue is settled only when those are done
+   * too.
+   */
   read(caid: string): Promise<{ items: readonly I[]; total: number }>;
   settledMessage: Omit<SettledMessage, 'done' | 'total' | 'caid' | 'isStillOpen'>;
 }
 
-/** One kind of issue, with the employees who have it. Shows a message each time one of them is done. */
-export class IssueController<I extends { readonly id: string; readonly worker: InsightWorker }, S extends string> {
+/**
+ * One kind of issue, with the employees who have it. Shows a message each time one of them is done.
+ */
+export class IssueController<
+  I extends { readonly id: string; readonly worker: InsightWorker },
+  S extends string,
+> {
   readonly people = new Load((caid: string) => this.read(caid));
   company: ClientSelectionItem | undefined;
 
@@ -35,6 +43,10 @@ export class IssueController<I extends { readonly id: string; readonly worker: I
     const { read, settledMessage } = this.options;
     const { items, total } = await read(caid);
     const isStillOpen = () => this.caid === caid;
-    return new IssueQueue<I, S>(items, (done) => void showSettledMessage(this.flow, { ...settledMessage, done, total, caid, isStillOpen }));
+    return new IssueQueue<I, S>(
+      items,
+      (done) =>
+        void showSettledMessage(this.flow, { ...settledMessage, done, total, caid, isStillOpen }),
+    );
   }
 }

@@ -24,20 +24,38 @@ export const IssueList = observer(function IssueList() {
   const flow = useController(() => new HealthFlow());
   const list = useController(() => new IssueListController());
   const { company } = usePlace();
-  const back = !flow.isFromEmail && <BackLink text="health.backToDashboard" onClick={flow.openDashboard} />;
+  const back = !flow.isFromEmail && (
+    <BackLink text="health.backToDashboard" onClick={flow.openDashboard} />
+  );
   return (
     <div className="health">
       <QelUnifiedHeader
         titleKey={flow.isFromEmail ? 'health.title.email' : 'health.title'}
         breadcrumb={back}
-        // Staff don't see the company in the page's header here, and may have other companies open in other tabs.
-        information={[isStaff() && company?.displayName, text('health.header.caption')].filter(Boolean).join(' · ')}
+        // Staff don't see the company in the page's header here, and may have other companies open
+        // in other tabs.
+        information={[isStaff() && company?.displayName, text('health.header.caption')]
+          .filter(Boolean)
+          .join(' · ')}
       />
       {company ? (
-        <QelLoad key={company.caid} load={list.issues} header="health.errorState.message" maxRetries={2} skeleton={<Skeleton />}>
+        <QelLoad
+          key={company.caid}
+          load={list.issues}
+          header="health.errorState.message"
+          maxRetries={2}
+          skeleton={<Skeleton />}
+        >
           {(issues) => {
-            if (!issues) return <QelEmptyStateMessage icon="lock-locked" title="health.noAccessDialog.title" />;
-            return issues.length === 0 ? <EmptyState flow={flow} /> : <Issues issues={issues} flow={flow} />;
+            if (!issues)
+              return (
+                <QelEmptyStateMessage icon="lock-locked" title="health.noAccessDialog.title" />
+              );
+            return issues.length === 0 ? (
+              <EmptyState flow={flow} />
+            ) : (
+              <Issues issues={issues} flow={flow} />
+            );
           }}
         </QelLoad>
       ) : (
@@ -55,9 +73,16 @@ const Skeleton = () => (
   </div>
 );
 
-const Issues = observer(function Issues({ issues, flow }: { issues: readonly HealthIssue[]; flow: HealthFlow }) {
+const Issues = observer(function Issues({
+  issues,
+  flow,
+}: {
+  issues: readonly HealthIssue[];
+  flow: HealthFlow;
+}) {
   const isInternal = isStaff();
-  const open = ({ app }: HealthIssue) => (isInternal ? void showNoAccess() : flow.openRemediation(app));
+  const open = ({ app }: HealthIssue) =>
+    isInternal ? void showNoAccess() : flow.openRemediation(app);
   return (
     <>
       <ul className="health-issues">
@@ -81,7 +106,15 @@ const Issues = observer(function Issues({ issues, flow }: { issues: readonly Hea
   );
 });
 
-function IssueRow({ issue, isInternal, onClick }: { issue: HealthIssue; isInternal: boolean; onClick(): void }) {
+function IssueRow({
+  issue,
+  isInternal,
+  onClick,
+}: {
+  issue: HealthIssue;
+  isInternal: boolean;
+  onClick(): void;
+}) {
   const text = useText<Key>();
   // On narrow screens there is no room for a button beside the text.
   const isNarrow = useMedia('(max-width: 450px)');
@@ -122,6 +155,12 @@ function IssueRow({ issue, isInternal, onClick }: { issue: HealthIssue; isIntern
 
 const PayrollHealthIcon = ({ variant }: Pick<HealthIssue, 'variant'>) => (
   <span className="health-icon" data-variant={variant}>
-    <QelIcon name={variant === 'alert' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />
+    <QelIcon
+      name={
+        variant === 'alert'
+          ? 'notification-exclamation-circle'
+          : 'notification-exclamation-triangle'
+      }
+    />
   </span>
 );

@@ -15,14 +15,20 @@ interface Item {
 interface IssueQueueCardsProps<I extends Item, S extends string> {
   settling: IssueQueue<I, S>;
   statusText(status: S): Key;
-  /** Draws the form that settles an item. It is drawn only when its card opens, so that hundreds of cards stay fast. */
+  /**
+   * Draws the form that settles an item. It is drawn only when its card opens, so that hundreds of
+   * cards stay fast.
+   */
   children(item: I): ReactNode;
 }
 
 /** Shows a card for each open item, and below them the items that are done. */
-export const IssueQueueCards = observer(function IssueQueueCards<I extends Item, S extends string>(props: IssueQueueCardsProps<I, S>) {
+export const IssueQueueCards = observer(function IssueQueueCards<I extends Item, S extends string>(
+  props: IssueQueueCardsProps<I, S>,
+) {
   const { settling, statusText, children } = props;
-  // The next card moves under the pointer. Without this guard, a double click would also settle that one.
+  // The next card moves under the pointer. Without this guard, a double click would also settle
+  // that one.
   useDoubleClickGuard(() => settling.pending);
   return (
     <div className="health-cards">
@@ -99,7 +105,9 @@ function CardContent({ id, isOpen, takesFocus, children }: CardContentProps) {
   useLayoutEffect(() => {
     if (!takesFocus) return;
     // The field can get the focus only after its web component is drawn.
-    const frame = requestAnimationFrame(() => (place.current?.querySelector('input') ?? place.current)?.focus());
+    const frame = requestAnimationFrame(() =>
+      (place.current?.querySelector('input') ?? place.current)?.focus(),
+    );
     return () => cancelAnimationFrame(frame);
   }, [takesFocus]);
   return (

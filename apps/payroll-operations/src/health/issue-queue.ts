@@ -7,11 +7,17 @@ export interface SettledOne<I, S> {
 }
 
 /** Items that are settled one after the other. Only one card is open at a time. */
-export class IssueQueue<I extends { readonly id: string; readonly worker: InsightWorker }, S extends string> {
+export class IssueQueue<
+  I extends { readonly id: string; readonly worker: InsightWorker },
+  S extends string,
+> {
   pending: readonly I[];
   done: readonly SettledOne<I, S>[] = [];
   openId: string | undefined;
-  /** True if this card opened because the one before it was settled. It then takes the focus, so that the user can continue typing. */
+  /**
+   * True if this card opened because the one before it was settled. It then takes the focus, so
+   * that the user can continue typing.
+   */
   takesFocus = false;
 
   constructor(

@@ -20,15 +20,22 @@ export interface ChangeRequestKey {
 
 const weekly = '1009913';
 const defaultRateType = '1001';
-const timePeriods: Record<RateEntry['targetPayType'], string> = { HOURLY: 'HOUR', SALARY: 'PAY_PERIOD' };
+const timePeriods: Record<RateEntry['targetPayType'], string> = {
+  HOURLY: 'HOUR',
+  SALARY: 'PAY_PERIOD',
+};
 
 const dto = 'com.vandrel.qel.common.party.dto';
 
 /**
- * Creates a record as the service expects it: with all fields in their order, empty ones too. The fields in `changed` are marked as
- * changed.
+ * Creates a record as the service expects it: with all fields in their order, empty ones too. The
+ * fields in `changed` are marked as changed.
  */
-function record<const F extends string>(ns: string, fields: readonly F[], changed: readonly F[] = []) {
+function record<const F extends string>(
+  ns: string,
+  fields: readonly F[],
+  changed: readonly F[] = [],
+) {
   const Record = contract<{ [name in F]?: unknown }>(ns, BaseDTO, fields);
   return (values: { [name in F]?: unknown }): BaseDTO => {
     const made = new Record(...fields.map((name) => values[name] ?? null));
@@ -40,30 +47,84 @@ function record<const F extends string>(ns: string, fields: readonly F[], change
 const SplitRate = record(
   `${dto}.SplitRate`,
   [
-    ...['primaryId', 'payPeriodId', 'applyDate', 'payPeriodStartDate', 'payPeriodEndDate', 'payPeriodCheckDate'],
-    ...['payPeriodStatus', 'validateSplitRate', 'validateSamePayPeriodSplit', 'oldRate', 'newRate', 'oldHour', 'newHour'],
-    ...['oldAmount', 'newAmount', 'oldCalculatedRate', 'newCalculatedRate', 'oldSalary', 'newSalary'],
+    ...[
+      'primaryId',
+      'payPeriodId',
+      'applyDate',
+      'payPeriodStartDate',
+      'payPeriodEndDate',
+      'payPeriodCheckDate',
+    ],
+    ...[
+      'payPeriodStatus',
+      'validateSplitRate',
+      'validateSamePayPeriodSplit',
+      'oldRate',
+      'newRate',
+      'oldHour',
+      'newHour',
+    ],
+    ...[
+      'oldAmount',
+      'newAmount',
+      'oldCalculatedRate',
+      'newCalculatedRate',
+      'oldSalary',
+      'newSalary',
+    ],
   ] as const,
   ['validateSplitRate'],
 );
 
 const StandardPay = record(`${dto}.CalculatedStandardPay`, [
-  ...['standardPayPeriodHours', 'standardOvertimeHours', 'payFrequency', 'eligibleForBenefits', 'benefitsPayFrequency'],
-  ...['eligibleForBenefitsDate', 'lastSavedEligibleForBenefitsDate', 'payRateType', 'ratePerUnit', 'ratePerDay', 'ratePerHour'],
+  ...[
+    'standardPayPeriodHours',
+    'standardOvertimeHours',
+    'payFrequency',
+    'eligibleForBenefits',
+    'benefitsPayFrequency',
+  ],
+  ...[
+    'eligibleForBenefitsDate',
+    'lastSavedEligibleForBenefitsDate',
+    'payRateType',
+    'ratePerUnit',
+    'ratePerDay',
+    'ratePerHour',
+  ],
   ...['ratePerPayPeriod', 'ratePerYear', 'ratePerHourForAllRates'],
 ] as const);
 
 const PayRate = record(
   `${dto}.PayRate`,
   [
-    ...['isDefault', 'payRateType', 'organizationId', 'timePeriodType', 'amount', 'description', 'shift', 'lastRaiseDate'],
-    ...['splitRate', 'nextRaiseDate', 'nextReviewDate', 'standardPay', 'rateStdHours', 'rateStdOTHours'],
+    ...[
+      'isDefault',
+      'payRateType',
+      'organizationId',
+      'timePeriodType',
+      'amount',
+      'description',
+      'shift',
+      'lastRaiseDate',
+    ],
+    ...[
+      'splitRate',
+      'nextRaiseDate',
+      'nextReviewDate',
+      'standardPay',
+      'rateStdHours',
+      'rateStdOTHours',
+    ],
     ...['useRateStandardHoursIndicator', 'projectedNextRaiseDate'],
   ] as const,
   ['timePeriodType', 'amount', 'splitRate'],
 );
 
-const typeOf = ({ payRateTypeId = defaultRateType }: RateEntry) => ({ ns: 'com.vandrel.type.PayRateType', id: payRateTypeId });
+const typeOf = ({ payRateTypeId = defaultRateType }: RateEntry) => ({
+  ns: 'com.vandrel.type.PayRateType',
+  id: payRateTypeId,
+});
 
 export const standardPayOf = (entry: RateEntry) =>
   StandardPay({
@@ -79,7 +140,13 @@ export const payRateOf = (entry: RateEntry) =>
     payRateType: typeOf(entry),
     timePeriodType: { ns: 'com.vandrel.type.TimePeriodType', id: timePeriods[entry.targetPayType] },
     amount: new BigDecimal(entry.amount),
-    lastRaiseDate: entry.lastRaiseDate && new CalendarDate(entry.lastRaiseDate.year, entry.lastRaiseDate.month, entry.lastRaiseDate.date),
+    lastRaiseDate:
+      entry.lastRaiseDate &&
+      new CalendarDate(
+        entry.lastRaiseDate.year,
+        entry.lastRaiseDate.month,
+        entry.lastRaiseDate.date,
+      ),
     splitRate: SplitRate({ validateSplitRate: true }),
     standardPay: standardPayOf(entry),
   });
@@ -91,6 +158,10 @@ export const PayRateRequest = (ssoCaid: string, weid: string, entry: RateEntry) 
   RateRequest({ ssoCaid, weid, payRate: payRateOf(entry) });
 
 const changeKey = ['clientAcctNum', 'changeRequestId', 'weid', 'ssoCaid'] as const;
-const DirectDepositRequest = record('com.vandrel.party.dto.ApproveDirectDepositRequest', changeKey, changeKey);
+const DirectDepositRequest = record(
+  'com.vandrel.party.dto.ApproveDirectDepositRequest',
+  changeKey,
+  changeKey,
+);
 export const ApproveDirectDepositRequest = ({ cltAcctNbr, ...key }: ChangeRequestKey) =>
   DirectDepositRequest({ clientAcctNum: cltAcctNbr, ...key });

@@ -2,12 +2,28 @@ import { APPROVAL_REQUESTS_CHANGED } from '@vandrel/company/approvals';
 import { inLanguage, rows } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { get, remoteOperation, restService } from '@vandrel/framework/rest-service';
-import { type Guards, guarded, maskNumbers, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
+import {
+  type Guards,
+  guarded,
+  maskNumbers,
+  rightCodes,
+  rightsOrNone,
+} from '@vandrel/framework/rights';
 import { kvxServiceAddress, kvxServiceOptions, withHeaders } from '@vandrel/payroll/kvx';
-import type { BankAccount, BankChange, InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
+import type {
+  BankAccount,
+  BankChange,
+  InsightWorker,
+  PayrollInsight,
+} from '@vandrel/payroll/records';
 import { noAnswer, requiredAnswer } from '@vandrel/payroll/service';
 import { memoize } from 'es-toolkit';
-import { ApproveDirectDepositRequest, type ChangeRequestKey, PayRateRequest, type RateEntry } from './remote-records';
+import {
+  ApproveDirectDepositRequest,
+  type ChangeRequestKey,
+  PayRateRequest,
+  type RateEntry,
+} from './remote-records';
 
 const reading = { timeout: 60_000, retryCount: 1 };
 const changing = { timeout: 60_000, changesClient: true };
@@ -31,8 +47,8 @@ export const insightService = guarded(insights, ({ caid }) => rightsOrNone(caid,
 });
 
 /**
- * These calls return no data, but their response still has a `data` field. A response without it may come from another server, such as a
- * proxy.
+ * These calls return no data, but their response still has a `data` field. A response without it
+ * may come from another server, such as a proxy.
  */
 function read({ data }: OperationResponse) {
   if (data === undefined) throw noAnswer();
@@ -58,7 +74,10 @@ const decide = (operation: string) =>
     (_none: object, key) => ApproveDirectDepositRequest(key),
     { ...changing, tells: APPROVAL_REQUESTS_CHANGED },
   );
-const directDepositChangeActions = { APPROVE: decide('approveDirectDeposit'), DECLINE: decide('declineDirectDeposit') };
+const directDepositChangeActions = {
+  APPROVE: decide('approveDirectDeposit'),
+  DECLINE: decide('declineDirectDeposit'),
+};
 export type DirectDepositChangeAction = keyof typeof directDepositChangeActions;
 
 /** This service also needs the company in a header. */
@@ -66,6 +85,9 @@ export const bankChangeServiceFor = memoize((ssoCaid: string) =>
   restService(
     'tovlik.approvals.remote.url',
     directDepositChangeActions,
-    withHeaders({ 'X-vndl-ssocaid': ssoCaid }, { ...inLanguage, read, idsFrom: kvxServiceAddress[0] }),
+    withHeaders(
+      { 'X-vndl-ssocaid': ssoCaid },
+      { ...inLanguage, read, idsFrom: kvxServiceAddress[0] },
+    ),
   ),
 );

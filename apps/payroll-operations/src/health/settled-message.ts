@@ -21,15 +21,32 @@ export interface SettledMessage {
   autoId: string;
   title: Key;
   description: Key;
-  /** Users who came by the e-mail's link get a button to the list of issues, but none to the next issue. */
+  /**
+   * Users who came by the e-mail's link get a button to the list of issues, but none to the next
+   * issue.
+   */
   isLastFromEmail?: boolean;
   /** True while the user is still on the screen that settled the issue. */
   isStillOpen(): boolean;
 }
 
-/** Called after each settled item. After the last one, offers the next issue or the way back to the list. */
+/**
+ * Called after each settled item. After the last one, offers the next issue or the way back to the
+ * list.
+ */
 export async function showSettledMessage(flow: HealthFlow, settled: SettledMessage): Promise<void> {
-  const { done, total, toast: said, app, caid, isLastFromEmail, isStillOpen, autoId, title, description } = settled;
+  const {
+    done,
+    total,
+    toast: said,
+    app,
+    caid,
+    isLastFromEmail,
+    isStillOpen,
+    autoId,
+    title,
+    description,
+  } = settled;
   if (!isStillOpen()) return;
   if (done < total) {
     await toast(textOf(said, done, total));
@@ -46,14 +63,29 @@ export async function showSettledMessage(flow: HealthFlow, settled: SettledMessa
   if (!isStillOpen()) return;
   const back = {
     id: 'finish',
-    label: next ? 'health.successDialog.backToPreflight' : flow.isFromPayroll ? 'health.continuePayroll' : 'health.gotIt',
+    label: next
+      ? 'health.successDialog.backToPreflight'
+      : flow.isFromPayroll
+        ? 'health.continuePayroll'
+        : 'health.gotIt',
     kind: next ? 'secondary' : 'primary',
   } as const;
-  const on = { id: 'reviewNext', label: 'health.successDialog.openNextIssue', kind: 'primary' } as const;
-  const pressed = await showHealthDialog({ icon: 'notification-checked', autoId, title, description, buttons: next ? [back, on] : [back] });
+  const on = {
+    id: 'reviewNext',
+    label: 'health.successDialog.openNextIssue',
+    kind: 'primary',
+  } as const;
+  const pressed = await showHealthDialog({
+    icon: 'notification-checked',
+    autoId,
+    title,
+    description,
+    buttons: next ? [back, on] : [back],
+  });
   if (!isStillOpen()) return;
   if (pressed === 'reviewNext' && next) flow.openRemediation(next.app);
-  // If the dialog was closed without a button, only the page from the e-mail opens the list of issues, as it has no other links.
+  // If the dialog was closed without a button, only the page from the e-mail opens the list of
+  // issues, as it has no other links.
   else if (!next && flow.isFromPayroll) flow.openPayroll();
   else if (pressed === 'finish' || flow.isFromEmail) flow.openIssues();
 }

@@ -36,7 +36,12 @@ export const AccountDocumentDrawer = observer(function AccountDocumentDrawer() {
   const text = useText<Key>();
   const edit = useController(documentDrawer);
   return (
-    <EditDrawerFrame edit={edit} title="invoice.document.title" save="invoice.document.button" canSave={edit.value?.file !== undefined}>
+    <EditDrawerFrame
+      edit={edit}
+      title="invoice.document.title"
+      save="invoice.document.button"
+      canSave={edit.value?.file !== undefined}
+    >
       {() => (
         <>
           <p>{text('invoice.document.text')}</p>

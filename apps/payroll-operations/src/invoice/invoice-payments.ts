@@ -15,11 +15,17 @@ interface Payment {
 const isPaid = (invoice: Invoice | null, { information }: Payment) =>
   invoice?.holdId !== information.invoicePayment.holdId || invoice.paidAt !== undefined;
 
-/** Pays invoices, each only once. The service recognizes a repeated payment by its hold, even one from an earlier visit. */
+/**
+ * Pays invoices, each only once. The service recognizes a repeated payment by its hold, even one
+ * from an earlier visit.
+ */
 export class InvoicePayments {
   static readonly registeredName = 'InvoicePayments';
   private readonly invoices = observable.map<string, Invoice | null>([], { deep: false });
-  /** Paid invoices by their hold. They are kept here because the service may still list them as unpaid. */
+  /**
+   * Paid invoices by their hold. They are kept here because the service may still list them as
+   * unpaid.
+   */
   private readonly paid = new Map<string, Invoice>();
   private readonly sent = new IdempotentRequests<string, Payment, Invoice | null>({
     nameOf: (caid) => caid,
@@ -43,13 +49,20 @@ export class InvoicePayments {
     return this.sent.phaseOf(caid);
   }
 
-  /** Rejects if the service refuses the payment, or if the invoice has changed since. Nothing is paid then. */
+  /**
+   * Rejects if the service refuses the payment, or if the invoice has changed since. Nothing is
+   * paid then.
+   */
   async pay(caid: string, payment: Payment): Promise<void> {
     // A colleague may have paid the invoice since the page loaded it.
     await this.findOut(caid);
     const invoice = this.invoiceOf(caid);
     const { holdId, amount } = payment.information.invoicePayment;
-    if (invoice && !invoice.paidAt && (invoice.holdId !== holdId || Number(invoice.amount) !== Number(amount)))
+    if (
+      invoice &&
+      !invoice.paidAt &&
+      (invoice.holdId !== holdId || Number(invoice.amount) !== Number(amount))
+    )
       throw objection('qel.core.edit.theirsToo');
     if (!isPaid(invoice, payment)) await this.sent.send(caid, payment);
   }

@@ -1,7 +1,11 @@
 import { failureDataOf, inLanguage, recordWithEnvelope } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { RemoteOperationError } from '@vandrel/framework/errors';
-import { messageStatusOf, type ServerMessage, type VandrelMessageGroup } from '@vandrel/framework/messages';
+import {
+  messageStatusOf,
+  type ServerMessage,
+  type VandrelMessageGroup,
+} from '@vandrel/framework/messages';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { pickWithHidden } from '@vandrel/framework/rights';
 import { checkFiles, faultMessagesOf, uploadFault } from '@vandrel/framework/upload';
@@ -17,7 +21,10 @@ export interface BankNumbers {
   accountTypeDisplayName: string;
 }
 export interface PaymentInformation {
-  invoicePayment: Pick<Invoice, 'clientAccountNumber' | 'clientLegalName' | 'amount' | 'holdId' | 'paymentMethod'>;
+  invoicePayment: Pick<
+    Invoice,
+    'clientAccountNumber' | 'clientLegalName' | 'amount' | 'holdId' | 'paymentMethod'
+  >;
   existingBankAccount?: CompanyAccount;
   newBankAccount: BankNumbers;
   storeBankInformation: boolean;
@@ -43,21 +50,31 @@ const invoices = restService(
   {
     pay: recordWithEnvelope(
       requiredAnswer(
-        post<{ invoice?: Invoice } & Said, InvoicePayment>()('/invoicepayment/:caid', { timeout: 60_000, changesClient: true }),
+        post<{ invoice?: Invoice } & Said, InvoicePayment>()('/invoicepayment/:caid', {
+          timeout: 60_000,
+          changesClient: true,
+        }),
       ),
     ),
     bankName: recordWithEnvelope(
-      get<{ banks?: { bankName: string }[] } & Said>()('/bankname/:caid?routingnumber=:routingnumber', { timeout: 20_000 }),
+      get<{ banks?: { bankName: string }[] } & Said>()(
+        '/bankname/:caid?routingnumber=:routingnumber',
+        { timeout: 20_000 },
+      ),
     ),
   },
   kvxServiceOptions,
 );
 
 /**
- * Pays an invoice. Resolves with the paid invoice if the service returns it. It is safe to send this again, as the service accepts only one
- * payment for each hold.
+ * Pays an invoice. Resolves with the paid invoice if the service returns it. It is safe to send
+ * this again, as the service accepts only one payment for each hold.
  */
-export async function makeInvoicePayment(caid: string, information: PaymentInformation, bankType: BankType): Promise<Invoice | undefined> {
+export async function makeInvoicePayment(
+  caid: string,
+  information: PaymentInformation,
+  bankType: BankType,
+): Promise<Invoice | undefined> {
   const { invoicePayment, existingBankAccount, newBankAccount, storeBankInformation } = information;
   const account = (bankType === 'existing' && existingBankAccount) || newBankAccount;
   const { invoice, messages } = await invoices.pay(
@@ -80,7 +97,10 @@ export async function makeInvoicePayment(caid: string, information: PaymentInfor
 }
 
 /** Resolves with `null` if no bank has this routing number, or the number is not complete. */
-export async function lookUpBankName(caid: string | undefined, routingnumber: string): Promise<string | null> {
+export async function lookUpBankName(
+  caid: string | undefined,
+  routingnumber: string,
+): Promise<string | null> {
   if (!caid || routingnumber.length < 9) return null;
   const { banks, ...said } = await invoices.bankName({ caid, routingnumber });
   mustHaveNoMessages('Bank name lookup error', answerMessagesOf(said));
@@ -113,7 +133,12 @@ const documentsOf = memoize((prefix: string) =>
 export const documentLimits = { accept: '.pdf,.png,.jpg,.jpeg', maxSizeMb: 5 };
 
 /** Resolves with the service's whole response. Its `errors` say what is wrong with the document. */
-export async function uploadAccountDocument(caid: string, clientAccountBankAccountId: string, file: File, prefix: string) {
+export async function uploadAccountDocument(
+  caid: string,
+  clientAccountBankAccountId: string,
+  file: File,
+  prefix: string,
+) {
   const form = new FormData();
   form.append('file', file);
   const [fault] = checkFiles([file], documentLimits).get(file) ?? [];
@@ -129,8 +154,16 @@ export async function uploadAccountDocument(caid: string, clientAccountBankAccou
   }
 }
 
-/** Errors are sent to analytics with their enumerable fields. These fields aren't enumerable, as messages may contain names. */
-const notSaved = (qelCaid: string, cause: unknown, errors: ServerMessage[], messageGroup?: VandrelMessageGroup) =>
+/**
+ * Errors are sent to analytics with their enumerable fields. These fields aren't enumerable, as
+ * messages may contain names.
+ */
+const notSaved = (
+  qelCaid: string,
+  cause: unknown,
+  errors: ServerMessage[],
+  messageGroup?: VandrelMessageGroup,
+) =>
   Object.defineProperties(new RemoteOperationError('Failed to save file', { cause, qelCaid }), {
     errors: { value: errors },
     messageGroup: { value: messageGroup, writable: true },

@@ -7,7 +7,8 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { InvoicePayments } from './invoice-payments';
 
-const openInvoice = (context?: object) => openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088', context);
+const openInvoice = (context?: object) =>
+  openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088', context);
 const pay = button('Pay $486.20');
 /** Presses the pay button, and then the button of the same name in the dialog that asks. */
 async function payNow(press = pay) {
@@ -30,7 +31,9 @@ test('Paying from another account shows its bank’s name and requires complete 
   await page.getByLabelText('Account number').fill('12345678');
   await page.getByLabelText('Account type').selectOptions('Savings');
   await pay.click();
-  await expect.element(page.getByText('We’ll debit $486.20 from First Orchard Bank, Savings •••• 5678.')).toBeVisible();
+  await expect
+    .element(page.getByText('We’ll debit $486.20 from First Orchard Bank, Savings •••• 5678.'))
+    .toBeVisible();
   await button('Cancel').click();
   expect(bodiesSentTo('/invoicepayment')).toEqual([]);
   await payNow();
@@ -56,24 +59,37 @@ test.each([
     'Back to payroll review',
     'PAYROLL_HTML',
   ],
-  ['what keeps it from running', { isFromIssues: true }, 'Back to payroll health', 'PAYROLL_REMEDIATION'],
-])('The back button returns to the page that the user came from to pay: %s', async (_, context, back, app) => {
-  await openInvoice(context);
-  await payNow();
-  const open = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
-  await button(back).click();
-  expect(open).toHaveBeenCalledWith({ app }, expect.objectContaining(context));
-});
+  [
+    'what keeps it from running',
+    { isFromIssues: true },
+    'Back to payroll health',
+    'PAYROLL_REMEDIATION',
+  ],
+])(
+  'The back button returns to the page that the user came from to pay: %s',
+  async (_, context, back, app) => {
+    await openInvoice(context);
+    await payNow();
+    const open = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
+    await button(back).click();
+    expect(open).toHaveBeenCalledWith({ app }, expect.objectContaining(context));
+  },
+);
 
 test('A changed invoice isn’t paid until the user has seen the new amount', async () => {
   const { world, bodiesSentTo } = await openInvoice();
   await expect.element(pay).toBeVisible();
-  Object.assign(world.book('payroll', 'A10088').health.invoice!, { amount: 512.4, paymentMethod: 'WIRE' });
+  Object.assign(world.book('payroll', 'A10088').health.invoice!, {
+    amount: 512.4,
+    paymentMethod: 'WIRE',
+  });
   await payNow();
   await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
   await payNow(button('Pay $512.40'));
   await expect.element(complete).toBeVisible();
-  expect(bodiesSentTo('/invoicepayment')).toMatchObject([{ paymentAmount: 512.4, paymentMethod: 'WIRE' }]);
+  expect(bodiesSentTo('/invoicepayment')).toMatchObject([
+    { paymentAmount: 512.4, paymentMethod: 'WIRE' },
+  ]);
 });
 
 test('An invoice that a colleague has already paid isn’t paid again', async () => {
@@ -119,7 +135,9 @@ test('After a lost payment response, the page checks the payment status before o
   await payNow();
   await expect.poll(() => bodiesSentTo('/invoicepayment').length).toBe(2);
   conditions.add({ address: '/invoicepayment', status: 503, times: 2 });
-  await expect.element(page.getByText('We’re not sure whether your payment went through')).toBeVisible();
+  await expect
+    .element(page.getByText('We’re not sure whether your payment went through'))
+    .toBeVisible();
   await expect.element(pay).not.toBeInTheDocument();
   await button('Check again').click();
   await expect.element(page.getByText('The invoice still shows as unpaid')).toBeVisible();
@@ -133,21 +151,27 @@ test.each([
   [{ visible: true, masked: true }, 'Harbor Savings, Checking'],
   [{ visible: false, partialMask: true }, 'Harbor Savings, Checking'],
   [{ visible: true }, 'Harbor Savings, Checking •••• 4418'],
-])('With account rights %j, the user sees %s and can still pay from that account', async (right, account) => {
-  const { bodiesSentTo } = await openInvoice();
-  const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: right };
-  inject(ClientEntitlementsService).setComponentPermissions({ A10088: { components } });
-  await inject(InvoicePayments).findOut('A10088');
-  await expect.element(page.getByText(account, { exact: true })).toBeVisible();
-  await payNow();
-  await expect.element(complete).toBeVisible();
-  expect(bodiesSentTo('/invoicepayment')).toMatchObject([{ accountNumber: expect.stringContaining('4418'), accountType: 'CHECKING' }]);
-});
+])(
+  'With account rights %j, the user sees %s and can still pay from that account',
+  async (right, account) => {
+    const { bodiesSentTo } = await openInvoice();
+    const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: right };
+    inject(ClientEntitlementsService).setComponentPermissions({ A10088: { components } });
+    await inject(InvoicePayments).findOut('A10088');
+    await expect.element(page.getByText(account, { exact: true })).toBeVisible();
+    await payNow();
+    await expect.element(complete).toBeVisible();
+    expect(bodiesSentTo('/invoicepayment')).toMatchObject([
+      { accountNumber: expect.stringContaining('4418'), accountType: 'CHECKING' },
+    ]);
+  },
+);
 
 test('Proof of account is sent only with a valid file, and another file can follow', async () => {
   const { requestsTo } = await openInvoice();
   const uploads = () => requestsTo('uploaddocument').length;
-  const choose = (name: string, content: string) => page.getByLabelText('Document').upload(new File([content], name));
+  const choose = (name: string, content: string) =>
+    page.getByLabelText('Document').upload(new File([content], name));
   const send = button('Send');
 
   await button('Send proof of account').click();

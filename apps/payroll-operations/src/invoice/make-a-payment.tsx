@@ -26,7 +26,8 @@ class InvoiceController {
   private readonly payments = inject(InvoicePayments);
   readonly standing = new Load(async (caid: string) => {
     await this.payments.findOut(caid).catch((error) => {
-      // If it isn't known whether the payment arrived, the page says so itself, and still shows the invoice.
+      // If it isn't known whether the payment arrived, the page says so itself, and still shows the
+      // invoice.
       if (this.payments.phaseOf(caid) !== 'unknown') throw error;
     });
     return caid;
@@ -108,22 +109,40 @@ function Complete({ invoice, flow }: { invoice: Invoice; flow: HealthFlow }) {
   const back = flow.isFromPayroll ? (
     <QelButton kind="primary" text="invoice.toPayroll" onClick={flow.openPayroll} />
   ) : (
-    flow.isFromIssues && <QelButton kind="primary" text="health.successDialog.backToPreflight" onClick={flow.openIssues} />
+    flow.isFromIssues && (
+      <QelButton
+        kind="primary"
+        text="health.successDialog.backToPreflight"
+        onClick={flow.openIssues}
+      />
+    )
   );
   // The button that was pressed is gone, so the focus moves here.
   useLayoutEffect(() => place.current?.focus(), []);
   return (
     <>
-      <section ref={place} tabIndex={-1} className="health-card health-card-done" data-testid="ARHoldRemediation.emptyState" role="status">
+      <section
+        ref={place}
+        tabIndex={-1}
+        className="health-card health-card-done"
+        data-testid="ARHoldRemediation.emptyState"
+        role="status"
+      >
         <QelIcon name="notification-checked" />
         <div>
-          <h2>{clientLegalName ? `${clientLegalName} (${clientAccountNumber})` : clientAccountNumber}</h2>
+          <h2>
+            {clientLegalName ? `${clientLegalName} (${clientAccountNumber})` : clientAccountNumber}
+          </h2>
           <p>{text('invoice.complete', `$${qelCurrency(amount)}`)}</p>
         </div>
       </section>
       <p>{text('invoice.paid')}</p>
       <div className="health-actions">
-        <QelButton kind={back ? 'secondary' : 'primary'} text="invoice.toDashboard" onClick={flow.openDashboard} />
+        <QelButton
+          kind={back ? 'secondary' : 'primary'}
+          text="invoice.toDashboard"
+          onClick={flow.openDashboard}
+        />
         {back}
       </div>
     </>

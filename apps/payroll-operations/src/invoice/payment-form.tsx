@@ -1,4 +1,8 @@
-import { accountNumberPattern, digitsIn, routingNumberPattern } from '@vandrel/company/account-numbers';
+import {
+  accountNumberPattern,
+  digitsIn,
+  routingNumberPattern,
+} from '@vandrel/company/account-numbers';
 import { useController } from '@vandrel/framework/controller';
 import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
 import { openDrawer } from '@vandrel/framework/drawers';
@@ -32,12 +36,16 @@ interface PaymentFields extends BankNumbers {
 }
 
 /** The saved account may have been removed since the user chose it. */
-const typeFor = ({ existingBankAccount }: Invoice, chosen: BankType): BankType => (existingBankAccount ? chosen : 'new');
+const typeFor = ({ existingBankAccount }: Invoice, chosen: BankType): BankType =>
+  existingBankAccount ? chosen : 'new';
 
 class PaymentController {
   private readonly payments = inject(InvoicePayments);
   readonly edit: EditForm<PaymentFields>;
-  /** The name of the bank, by its routing number. `null` if there is no such bank. The payment also works without the name. */
+  /**
+   * The name of the bank, by its routing number. `null` if there is no such bank. The payment also
+   * works without the name.
+   */
   readonly bankName = new Load((routingNumber: string) =>
     lookUpBankName(this.caid, routingNumber).catch((error) => {
       if (error instanceof ValidationError) return null;
@@ -72,8 +80,8 @@ class PaymentController {
   };
 
   /**
-   * Pays the invoice that the page shows now, which may have changed since the form opened. After the user has confirmed the payment, later
-   * changes don't affect it.
+   * Pays the invoice that the page shows now, which may have changed since the form opened. After
+   * the user has confirmed the payment, later changes don't affect it.
    */
   private async pay({ bankType: chosen, storeBankInformation, ...account }: PaymentFields) {
     const { caid, payments } = this;
@@ -82,9 +90,19 @@ class PaymentController {
     await this.agree(invoice, bankType === 'new' && account);
     const { existingBankAccount } = invoice;
     const information = {
-      invoicePayment: pick(invoice, ['clientAccountNumber', 'clientLegalName', 'amount', 'holdId', 'paymentMethod']),
+      invoicePayment: pick(invoice, [
+        'clientAccountNumber',
+        'clientLegalName',
+        'amount',
+        'holdId',
+        'paymentMethod',
+      ]),
       existingBankAccount,
-      newBankAccount: { ...account, accountNumber: digitsIn(account.accountNumber), routingNumber: digitsIn(account.routingNumber) },
+      newBankAccount: {
+        ...account,
+        accountNumber: digitsIn(account.accountNumber),
+        routingNumber: digitsIn(account.routingNumber),
+      },
       storeBankInformation: bankType === 'new' && storeBankInformation,
     };
     try {
@@ -95,13 +113,17 @@ class PaymentController {
       throw error;
     }
     // Rejects so that the form keeps what the user typed.
-    if (payments.phaseOf(caid)) throw new UserCancellationError('The payment has not arrived, as far as is known.');
+    if (payments.phaseOf(caid))
+      throw new UserCancellationError('The payment has not arrived, as far as is known.');
   }
 
   private async agree({ amount, existingBankAccount: known }: Invoice, typed: BankNumbers | false) {
     const entered = () => {
       const { accountNumber, accountTypeDisplayName: type } = typed as BankNumbers;
-      const names = [this.bankName.value ?? '', textOf(`invoice.accountType.${type as (typeof accountTypes)[number]}`)];
+      const names = [
+        this.bankName.value ?? '',
+        textOf(`invoice.accountType.${type as (typeof accountTypes)[number]}`),
+      ];
       return `${compact(names).join(', ')} ${endOf(accountNumber)}`;
     };
     const account = typed ? entered() : accountText(known!);
@@ -125,7 +147,8 @@ interface PaymentFormProps {
 }
 
 /**
- * The form that pays an invoice, from the saved account or another one. It can't be sent while the result of an earlier payment is unknown.
+ * The form that pays an invoice, from the saved account or another one. It can't be sent while the
+ * result of an earlier payment is unknown.
  */
 export const PaymentForm = observer(function PaymentForm({ caid, invoice }: PaymentFormProps) {
   const text = useText<Key>();
@@ -150,10 +173,15 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
         save={text('invoice.pay', `$${qelCurrency(invoice.amount)}`)}
         hidden={mayHaveArrived(phase) && !edit.isSending}
         actions={
-          // The button stays after an upload. The user may have sent the wrong file, or one that can't be read.
+          // The button stays after an upload. The user may have sent the wrong file, or one that
+          // can't be read.
           known &&
           edit.value.bankType === 'existing' && (
-            <QelButton kind="tertiary" text="invoice.document.send" onClick={() => sendDocument(caid, known)} />
+            <QelButton
+              kind="tertiary"
+              text="invoice.document.send"
+              onClick={() => sendDocument(caid, known)}
+            />
           )
         }
       >
@@ -185,7 +213,13 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
   );
 });
 
-function PaymentPhase({ phase, onCheck }: { phase: 'findingOut' | 'unknown' | 'notArrived'; onCheck(): void }) {
+function PaymentPhase({
+  phase,
+  onCheck,
+}: {
+  phase: 'findingOut' | 'unknown' | 'notArrived';
+  onCheck(): void;
+}) {
   return (
     <QelAlert
       status={phase === 'findingOut' ? 'INFORMATION' : 'WARNING'}
@@ -198,9 +232,17 @@ function PaymentPhase({ phase, onCheck }: { phase: 'findingOut' | 'unknown' | 'n
 }
 
 const sendDocument = (caid: string, { clientAccountBankAccountId }: CompanyAccount) =>
-  openDrawer('PopAccountFileUploadDrawer', { caid, clientAccountBankAccountId, businessProcessPrefix: 'payroll_invoice' });
+  openDrawer('PopAccountFileUploadDrawer', {
+    caid,
+    clientAccountBankAccountId,
+    businessProcessPrefix: 'payroll_invoice',
+  });
 
-const NewAccount = observer(function NewAccount({ controller: { edit, bankName, setRoutingNumber } }: { controller: PaymentController }) {
+const NewAccount = observer(function NewAccount({
+  controller: { edit, bankName, setRoutingNumber },
+}: {
+  controller: PaymentController;
+}) {
   const text = useText<Key>();
   return (
     <>
@@ -214,10 +256,23 @@ const NewAccount = observer(function NewAccount({ controller: { edit, bankName, 
         {(control) => <input {...control} inputMode="numeric" pattern={routingNumberPattern} />}
       </QelField>
       <p className="health-hint" role="status">
-        {bankName.value === null && digitsIn(edit.value.routingNumber).length >= 9 ? text('invoice.bankUnknown') : bankName.value}
+        {bankName.value === null && digitsIn(edit.value.routingNumber).length >= 9
+          ? text('invoice.bankUnknown')
+          : bankName.value}
       </p>
-      <QelField {...edit.field('accountNumber')} label="invoice.accountNumber" required error="invoice.accountNumberMissing">
-        {(control) => <input {...control} inputMode="numeric" pattern={accountNumberPattern(edit.value.routingNumber)} />}
+      <QelField
+        {...edit.field('accountNumber')}
+        label="invoice.accountNumber"
+        required
+        error="invoice.accountNumberMissing"
+      >
+        {(control) => (
+          <input
+            {...control}
+            inputMode="numeric"
+            pattern={accountNumberPattern(edit.value.routingNumber)}
+          />
+        )}
       </QelField>
       <QelField
         {...edit.field('accountTypeDisplayName')}

@@ -7,13 +7,17 @@ import { observer } from 'mobx-react-lite';
 import type { Key } from './texts/en';
 
 /**
- * Shows for example "Invoice 2026-118: $486.20". Staff see it too: they can't pay it, but can tell the company what to pay. Shows nothing
- * while it loads.
+ * Shows for example "Invoice 2026-118: $486.20". Staff see it too: they can't pay it, but can tell
+ * the company what to pay. Shows nothing while it loads.
  */
 export const UnpaidInvoiceText = observer(function UnpaidInvoiceText() {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => readInvoice(company?.caid ?? '')));
   const { value: invoice } = load;
   if (!invoice || invoice.paidAt) return null;
-  return <strong>{text('invoice.named', invoice.number ?? '', `$${qelCurrency(invoice.amount)}`)}</strong>;
+  return (
+    <strong>
+      {text('invoice.named', invoice.number ?? '', `$${qelCurrency(invoice.amount)}`)}
+    </strong>
+  );
 });

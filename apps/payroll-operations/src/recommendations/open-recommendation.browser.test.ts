@@ -15,12 +15,17 @@ const launch = (type: Launch['type'], name: string, id: string, context?: object
 const two = {
   type: 'Primary',
   ctaType: 'Internal',
-  context: [launch('Secondary', 'DRAWER', 'task', { task: 7 }), launch('Primary', 'APPLICATION', 'TASKS')],
+  context: [
+    launch('Secondary', 'DRAWER', 'task', { task: 7 }),
+    launch('Primary', 'APPLICATION', 'TASKS'),
+  ],
 } as const;
 
 test('The second screen opens after the first, and not at all if the first is refused', async () => {
   const opened: unknown[][] = [];
-  const application = vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (...given) => opened.push(given));
+  const application = vi
+    .spyOn(quon.api, 'loadApplication')
+    .mockImplementation(async (...given) => opened.push(given));
   vi.spyOn(quon.api, 'loadDrawer').mockImplementation(async (...given) => void opened.push(given));
   const call = { ...two, context: [...two.context] };
   await runRecommendationAction(call);
@@ -53,7 +58,9 @@ test('Staff are told that only the company can act, unless the action allows sta
 });
 
 test('The first four quick actions and one recommendation that the user can open are shown', () => {
-  const contents = [6, 5, 4, 3, 2, 1].map((order): RecommendedActivity => ({ activity: `${order}`, order, metadata: {} }));
+  const contents = [6, 5, 4, 3, 2, 1].map(
+    (order): RecommendedActivity => ({ activity: `${order}`, order, metadata: {} }),
+  );
   const outlets = ['QuickActions', 'DynamicPersonalizations', 'Empty'].map((outlet) => ({
     outlet,
     contents: outlet === 'Empty' ? [] : contents,

@@ -2,12 +2,24 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { omit, sortBy } from 'es-toolkit';
-import type { Outlet, OutletAnswer, OutletName, Presentation, RecommendedActivity } from './records';
+import type {
+  Outlet,
+  OutletAnswer,
+  OutletName,
+  Presentation,
+  RecommendedActivity,
+} from './records';
 import type { Key } from './texts/en';
 
-export type Kind = 'UNPAID_INVOICE' | 'MISSING_PAY_RATE' | 'BANK_CHANGES' | 'MISSING_SSN' | 'RUN_PAYROLL';
+export type Kind =
+  'UNPAID_INVOICE' | 'MISSING_PAY_RATE' | 'BANK_CHANGES' | 'MISSING_SSN' | 'RUN_PAYROLL';
 
-const told = (kind: Kind, type: keyof typeof tags, icon: string, more?: Partial<Presentation>): Presentation => ({
+const told = (
+  kind: Kind,
+  type: keyof typeof tags,
+  icon: string,
+  more?: Partial<Presentation>,
+): Presentation => ({
   type,
   content: {
     primary: {
@@ -15,17 +27,31 @@ const told = (kind: Kind, type: keyof typeof tags, icon: string, more?: Partial<
       description: `recommendations.${kind}.description` satisfies Key,
     },
   },
-  action: { primary: { caption: `recommendations.${kind}.action` satisfies Key, icon: { name: icon } } },
+  action: {
+    primary: { caption: `recommendations.${kind}.action` satisfies Key, icon: { name: icon } },
+  },
   ...more,
 });
 
-/** Recommendations for which the page has its own texts. For all others, the service sends the presentation. */
+/**
+ * Recommendations for which the page has its own texts. For all others, the service sends the
+ * presentation.
+ */
 const ownPresentations = new Map<string, Presentation>([
   ['UNPAID_INVOICE', told('UNPAID_INVOICE', 'URGENT', 'document-note', { tag: 'URGENT' })],
-  ['MISSING_PAY_RATE', told('MISSING_PAY_RATE', 'URGENT', 'data-money-usdollar', { tag: 'URGENT' })],
+  [
+    'MISSING_PAY_RATE',
+    told('MISSING_PAY_RATE', 'URGENT', 'data-money-usdollar', { tag: 'URGENT' }),
+  ],
   ['BANK_CHANGES', told('BANK_CHANGES', 'OPEN', 'quon-g-app-glyph-company')],
   ['MISSING_SSN', told('MISSING_SSN', 'OPEN', 'quon-g-app-glyph-people')],
-  ['RUN_PAYROLL', told('RUN_PAYROLL', 'URGENT', 'quon-g-app-glyph-payroll', { tag: 'URGENT', allowedForInternalAlso: true })],
+  [
+    'RUN_PAYROLL',
+    told('RUN_PAYROLL', 'URGENT', 'quon-g-app-glyph-payroll', {
+      tag: 'URGENT',
+      allowedForInternalAlso: true,
+    }),
+  ],
 ]);
 
 /** Staff also see what a company should do, but without a button if only the company can do it. */
@@ -44,9 +70,13 @@ export const tags = {
   OPEN: { variant: 'informational', text: 'recommendations.recommended' },
 } as const satisfies Record<string, { variant: string; text: Key }>;
 
-export const isQuickActionOutlet = (outlet: string) => outlet === ('QuickActions' satisfies OutletName);
+export const isQuickActionOutlet = (outlet: string) =>
+  outlet === ('QuickActions' satisfies OutletName);
 
-/** Returns what each place on the dashboard shows: the most urgent recommendations that have a text and can be opened. */
+/**
+ * Returns what each place on the dashboard shows: the most urgent recommendations that have a text
+ * and can be opened.
+ */
 export const selectOutletContents = (
   outlets: readonly OutletAnswer[],
   isOfUse: (activity: RecommendedActivity, outlet: string) => boolean,
@@ -63,10 +93,12 @@ export const selectOutletContents = (
   });
 
 /**
- * Returns the key of the text, and its values. If there is a separate text for one employee, it is used when the recommendation is about
- * only one.
+ * Returns the key of the text, and its values. If there is a separate text for one employee, it is
+ * used when the recommendation is about only one.
  */
-export function descriptionOf({ metadata }: RecommendedActivity): [key: string, ...values: unknown[]] | undefined {
+export function descriptionOf({
+  metadata,
+}: RecommendedActivity): [key: string, ...values: unknown[]] | undefined {
   const { presentationcontext, localizedMessageParams = [] } = metadata;
   const key = presentationcontext?.content?.primary?.description;
   if (!key) return undefined;
@@ -74,6 +106,7 @@ export function descriptionOf({ metadata }: RecommendedActivity): [key: string, 
   const { has, text } = inject(LocaleService);
   const isOne = Number(localizedMessageParams[0]) === 1 && has(singular);
   const said = [isOne ? singular : key, ...localizedMessageParams] as const;
-  // The service may have left out some values. The text would then show its placeholders, so it is omitted.
+  // The service may have left out some values. The text would then show its placeholders, so it is
+  // omitted.
   return /\{\d+\}/.test(text(said[0], localizedMessageParams)) ? undefined : [...said];
 }

@@ -12,24 +12,35 @@ import { getBetaEligibilityHeaders, insightsBeta, isEligible } from '../shared/b
 import type { OutletAnswer } from './records';
 
 const about = ':caid?guid=:guid&asOfDate=:asOfDate';
-const forCompany = `${about}&cltPayrollInsightsBetaEligible=:cltPayrollInsightsBetaEligible` as const;
+const forCompany =
+  `${about}&cltPayrollInsightsBetaEligible=:cltPayrollInsightsBetaEligible` as const;
 const forStaff =
   `${forCompany}&selectedExtCaidFromInternalUser=:selectedExtCaidFromInternalUser&selectedExtCltIdFromInternalUser=:selectedExtCltIdFromInternalUser` as const;
 const calls = {
-  recommended: rows(get<OutletAnswer>()(`/dorezavur-ado/recommended-activities/${forCompany}`, { timeout: 20_000 }), 'outlets'),
-  recommendedToStaff: rows(
-    get<OutletAnswer>()(`/dorezavur-ado/internal/recommended-activities/${forStaff}`, { timeout: 20_000 }),
+  recommended: rows(
+    get<OutletAnswer>()(`/dorezavur-ado/recommended-activities/${forCompany}`, { timeout: 20_000 }),
     'outlets',
   ),
-  displayed: done(post<void, Record<string, string[]>>()(`/dorezavur-ado/displayed-activities/${about}`)),
+  recommendedToStaff: rows(
+    get<OutletAnswer>()(`/dorezavur-ado/internal/recommended-activities/${forStaff}`, {
+      timeout: 20_000,
+    }),
+    'outlets',
+  ),
+  displayed: done(
+    post<void, Record<string, string[]>>()(`/dorezavur-ado/displayed-activities/${about}`),
+  ),
 };
-const serviceWith = (headers: Record<string, string> = {}) => restService('tovlik.dorezavur.remote.url', calls, withHeaders(headers));
+const serviceWith = (headers: Record<string, string> = {}) =>
+  restService('tovlik.dorezavur.remote.url', calls, withHeaders(headers));
 
 function asked({ caid }: ClientSelectionItem) {
   return { caid, guid: userInfo().guid, asOfDate: format(new Date(), "yyyy-MM-dd'T'HH:mm:ssxxx") };
 }
 
-export async function fetchRecommendedActivities(company: ClientSelectionItem): Promise<OutletAnswer[]> {
+export async function fetchRecommendedActivities(
+  company: ClientSelectionItem,
+): Promise<OutletAnswer[]> {
   const { caid, displayId } = company;
   const isInternal = isStaff();
   const [common, beta, takesPart] = await Promise.all([
@@ -40,7 +51,11 @@ export async function fetchRecommendedActivities(company: ClientSelectionItem): 
   const service = serviceWith(beta);
   const params = { ...common, cltPayrollInsightsBetaEligible: `${takesPart}` };
   const answer = isInternal
-    ? service.recommendedToStaff({ ...params, selectedExtCaidFromInternalUser: caid, selectedExtCltIdFromInternalUser: displayId })
+    ? service.recommendedToStaff({
+        ...params,
+        selectedExtCaidFromInternalUser: caid,
+        selectedExtCltIdFromInternalUser: displayId,
+      })
     : service.recommended(params);
   const found = await answer
     .catch(undefinedIfForbidden)
@@ -48,7 +63,10 @@ export async function fetchRecommendedActivities(company: ClientSelectionItem): 
   return found ?? [];
 }
 
-export async function sendDisplayedActivities(company: ClientSelectionItem, outlets: Readonly<Record<string, readonly string[]>>) {
+export async function sendDisplayedActivities(
+  company: ClientSelectionItem,
+  outlets: Readonly<Record<string, readonly string[]>>,
+) {
   await serviceWith().displayed(
     await asked(company),
     mapValues(outlets, (kinds) => [...kinds]),

@@ -14,7 +14,13 @@ import { useEffect } from 'react';
 import { payrollTileChangeNames } from '../card/tile-service';
 import { UnpaidInvoiceText } from '../invoice/unpaid-invoice';
 import { canOpenRecommendation, openRecommendation } from './open-recommendation';
-import { descriptionOf, isQuickActionOutlet, type Kind, selectOutletContents, tags } from './presentations';
+import {
+  descriptionOf,
+  isQuickActionOutlet,
+  type Kind,
+  selectOutletContents,
+  tags,
+} from './presentations';
 import { fetchRecommendedActivities, sendDisplayedActivities } from './recommendations-service';
 import type { OutletName, RecommendedActivity } from './records';
 
@@ -25,19 +31,27 @@ interface Recommendations {
   outlets: Readonly<Partial<Record<OutletName, RecommendedActivity[]>>>;
 }
 
-/** False if the page has no text for the recommendation, or can't open it. A quick action only needs the text of its button. */
+/**
+ * False if the page has no text for the recommendation, or can't open it. A quick action only needs
+ * the text of its button.
+ */
 function isOfUse(activity: RecommendedActivity, outlet: string): boolean {
   const { content, action } = activity.metadata.presentationcontext ?? {};
   const { has } = inject(LocaleService);
   const offer = action?.primary?.caption;
   const isTold = isQuickActionOutlet(outlet) || has(content?.primary?.caption ?? '');
-  return isTold && (offer ? has(offer) && canOpenRecommendation(activity) : !isQuickActionOutlet(outlet));
+  return (
+    isTold && (offer ? has(offer) && canOpenRecommendation(activity) : !isQuickActionOutlet(outlet))
+  );
 }
 
 async function load(company: ClientSelectionItem): Promise<Recommendations | undefined> {
   const shown = selectOutletContents(await fetchRecommendedActivities(company), isOfUse);
   if (shown.length === 0) return undefined;
-  return { company, outlets: Object.fromEntries(shown.map(({ outlet, contents }) => [outlet, contents])) };
+  return {
+    company,
+    outlets: Object.fromEntries(shown.map(({ outlet, contents }) => [outlet, contents])),
+  };
 }
 
 /** The dashboard tile with what a company should do next. */
@@ -45,8 +59,13 @@ export function IntelligentDashboardContainerStandalone() {
   const tile = useTile({ load, follows: payrollTileChangeNames });
   useEffect(() => {
     if (!tile) return;
-    const kinds = Object.entries(tile.outlets).map(([outlet, contents]) => [outlet, contents.map(({ activity }) => activity)]);
-    sendDisplayedActivities(tile.company, Object.fromEntries(kinds)).catch(logAndSwallow('Only the service would like to know.'));
+    const kinds = Object.entries(tile.outlets).map(([outlet, contents]) => [
+      outlet,
+      contents.map(({ activity }) => activity),
+    ]);
+    sendDisplayedActivities(tile.company, Object.fromEntries(kinds)).catch(
+      logAndSwallow('Only the service would like to know.'),
+    );
   }, [tile]);
   if (!tile) return null;
   const { DynamicPersonalizations: [first] = [], QuickActions = [] } = tile.outlets;
@@ -82,7 +101,11 @@ function RecommendationCard({ recommendationContent: activity }: RecommendationP
       {description && <p>{text(...description)}</p>}
       {activity.activity === ('UNPAID_INVOICE' satisfies Kind) && <UnpaidInvoiceText />}
       {action?.primary?.caption && (
-        <ZrtButton data-variant="secondary" data-testid={id('card', 'button')} onClick={() => void openRecommendation(activity)}>
+        <ZrtButton
+          data-variant="secondary"
+          data-testid={id('card', 'button')}
+          onClick={() => void openRecommendation(activity)}
+        >
           {text(action.primary.caption)}
         </ZrtButton>
       )}
@@ -103,7 +126,13 @@ function QuickActionButton({ recommendationContent: activity }: RecommendationPr
       data-testid={id('quickAction', activity.activity)}
       onClick={() => void openRecommendation(activity)}
     >
-      {icon && !isNarrow && (icon.name?.startsWith('qa-') ? <span data-icon={icon.name} /> : <QelIcon name={icon.name} />)}
+      {icon &&
+        !isNarrow &&
+        (icon.name?.startsWith('qa-') ? (
+          <span data-icon={icon.name} />
+        ) : (
+          <QelIcon name={icon.name} />
+        ))}
       <span>{text(caption)}</span>
       {tag && <ZrtStatus data-variant="warning">{text('recommendations.urgent')}</ZrtStatus>}
     </ZrtButton>

@@ -15,15 +15,32 @@ import { manifest } from '../manifest';
 import type { Key } from './texts/en';
 
 const { texts, tiles } = manifest;
-const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost empty="None" />) } };
+const dashboard: AppManifest = {
+  texts,
+  tiles,
+  applications: { DASHBOARD_ADM: screen(async () => () => <TileHost empty="None" />) },
+};
 
-async function open(username: string, caid?: string, more: readonly string[] = [], manifest = dashboard) {
+async function open(
+  username: string,
+  caid?: string,
+  more: readonly string[] = [],
+  manifest = dashboard,
+) {
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
-  const everything = ['PAYROLL_REMEDIATION', 'MissingPayrateRemediationApp', 'OutstandingApprovalsRemediationApp', ...more].map((id) => ({
+  const everything = [
+    'PAYROLL_REMEDIATION',
+    'MissingPayrateRemediationApp',
+    'OutstandingApprovalsRemediationApp',
+    ...more,
+  ].map((id) => ({
     id,
   }));
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue(everything as never);
-  const loadApplication = vi.spyOn(quon.api, 'loadApplication').mockClear().mockResolvedValue(undefined);
+  const loadApplication = vi
+    .spyOn(quon.api, 'loadApplication')
+    .mockClear()
+    .mockResolvedValue(undefined);
   return { ...(await openApplication(manifest, 'DASHBOARD_ADM', username, caid)), loadApplication };
 }
 
@@ -37,12 +54,18 @@ test('Recommendations name the company’s missing data and are reported to the 
     ['MissingPayrateRemediationApp', context],
     ['OutstandingApprovalsRemediationApp', context],
   ]);
-  expect(bodiesSentTo('displayed-activities')).toEqual([{ DynamicPersonalizations: ['MISSING_PAY_RATE'], QuickActions: ['BANK_CHANGES'] }]);
+  expect(bodiesSentTo('displayed-activities')).toEqual([
+    { DynamicPersonalizations: ['MISSING_PAY_RATE'], QuickActions: ['BANK_CHANGES'] },
+  ]);
   expect(world.book('payroll-health', world.company('A10122')!).size).toBe(1);
 });
 
 test('Recommendations can bring their own text: quick actions need only a button, and cards need none', async () => {
-  const way = { type: 'Primary', ctaType: 'Internal', context: [{ type: 'Primary', name: 'APPLICATION', id: 'PAYROLL_REMEDIATION' }] };
+  const way = {
+    type: 'Primary',
+    ctaType: 'Internal',
+    context: [{ type: 'Primary', name: 'APPLICATION', id: 'PAYROLL_REMEDIATION' }],
+  };
   const own = (activity: string, presentationcontext: object) => ({
     activity,
     metadata: { presentationcontext, deeplinkcontexts: [way] },
@@ -54,12 +77,17 @@ test('Recommendations can bring their own text: quick actions need only a button
     const card = own('READ', { content: caption('recommendations.BANK_CHANGES.caption') });
     Object.assign(answer, {
       outlets: [
-        { outlet: 'QuickActions', contents: [quick, own('NOTHING', { content: caption('recommendations.urgent') })] },
+        {
+          outlet: 'QuickActions',
+          contents: [quick, own('NOTHING', { content: caption('recommendations.urgent') })],
+        },
         { outlet: 'DynamicPersonalizations', contents: [card] },
       ],
     });
   });
-  await inject(GlobalStateService).setState({ clients: [user.clients.find(({ caid }) => caid === 'A10122')!] });
+  await inject(GlobalStateService).setState({
+    clients: [user.clients.find(({ caid }) => caid === 'A10122')!],
+  });
   await expect.element(button('Enter pay rates')).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'New bank accounts' })).toBeVisible();
   expect(page.getByText('Urgent').elements()).toEqual([]);
@@ -71,7 +99,11 @@ test('An approved bank change disappears from the recommendations and the payrol
   await expect.element(page.getByText(/One bank change needs approval/)).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
   const [change] = health.bankChanges;
-  health.decide(change!.changeRequestId, 'APPROVE', world.users.find(({ guid }) => guid === user.guid)!);
+  health.decide(
+    change!.changeRequestId,
+    'APPROVE',
+    world.users.find(({ guid }) => guid === user.guid)!,
+  );
   tellChange(APPROVAL_REQUESTS_CHANGED);
   await expect.poll(() => button('Review bank changes').elements()).toEqual([]);
   await expect.poll(() => page.getByText(/One bank change needs approval/).elements()).toEqual([]);
@@ -84,9 +116,14 @@ test('Staff see which invoice holds up a payroll, without buttons that only the 
       <TileHost />
     </PlaceContext>
   );
-  await open('staff', undefined, ['PAYROLL_HTML'], { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => Dashboard) } });
+  await open('staff', undefined, ['PAYROLL_HTML'], {
+    texts,
+    tiles,
+    applications: { DASHBOARD_ADM: screen(async () => Dashboard) },
+  });
   await expect.element(page.getByText(/^Invoice \S+: \$486.20$/).first()).toBeVisible();
-  for (const name of ['Pay the invoice', 'Review bank changes', 'Enter pay rates']) expect(button(name).elements()).toEqual([]);
+  for (const name of ['Pay the invoice', 'Review bank changes', 'Enter pay rates'])
+    expect(button(name).elements()).toEqual([]);
 });
 
 test('The recommendations tile is hidden if there are no recommendations', async () => {

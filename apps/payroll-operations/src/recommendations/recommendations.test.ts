@@ -11,7 +11,9 @@ test('Recommendations follow from the company’s missing data and pending payro
   const { health, payPeriods } = world.book('payroll', 'A10071');
   const recommended = async () => {
     const outlets = await fetchRecommendedActivities(bakery!);
-    return outlets.map(({ contents }) => contents!.map(({ activity, metadata }) => [activity, ...metadata!.localizedMessageParams!]));
+    return outlets.map(({ contents }) =>
+      contents!.map(({ activity, metadata }) => [activity, ...metadata!.localizedMessageParams!]),
+    );
   };
   const bank = ['BANK_CHANGES', 1, 'Mateo Moreno'];
   const number = ['MISSING_SSN', 1, 'Hana Quispe'];
@@ -21,6 +23,10 @@ test('Recommendations follow from the company’s missing data and pending payro
   const next = payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL')!;
   world.setClock(new Date(new Date(next.submitDateTime).getTime() - 3_600_000));
   expect(await recommended()).toEqual([[bank], [payroll, number]]);
-  health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'admin')!);
+  health.decide(
+    health.bankChanges[0]!.changeRequestId,
+    'APPROVE',
+    world.users.find(({ username }) => username === 'admin')!,
+  );
   expect(await recommended()).toEqual([[number], [payroll]]);
 });

@@ -17,7 +17,10 @@ export interface RecommendedActivity {
   metadata: {
     presentationcontext?: Presentation;
     deeplinkcontexts?: CallToAction[];
-    /** Values for the placeholders in the description. The first is the number of employees or items. */
+    /**
+     * Values for the placeholders in the description. The first is the number of employees or
+     * items.
+     */
     localizedMessageParams?: (string | number)[];
   };
 }

@@ -25,9 +25,20 @@ export const insightsBeta: Beta = {
   betaOverrideToggle: toggles.PLATFORM_INTELLIGENT_OVERRIDE_DASHBOARD_TOGGLE,
 };
 
-export async function isEligible(caid: string, { betaFlag, betaToggle, betaOverrideFlag, betaOverrideToggle }: Beta): Promise<boolean> {
+export async function isEligible(
+  caid: string,
+  { betaFlag, betaToggle, betaOverrideFlag, betaOverrideToggle }: Beta,
+): Promise<boolean> {
   const betas = inject(BetaEligibilitySwitchService);
-  return (await betas.isBetaEligibilityTruthyOnClients([caid], betaFlag, betaToggle, betaOverrideFlag, betaOverrideToggle)) ?? false;
+  return (
+    (await betas.isBetaEligibilityTruthyOnClients(
+      [caid],
+      betaFlag,
+      betaToggle,
+      betaOverrideFlag,
+      betaOverrideToggle,
+    )) ?? false
+  );
 }
 
 /** Returns headers that tell the service in which betas the company takes part. */

@@ -12,10 +12,11 @@ interface Payment {
 }
 
 /**
- * Asks the user to confirm a payment. It can't be confirmed by accident, with an Enter key that is held down or the second half of a double
- * click.
+ * Asks the user to confirm a payment. It can't be confirmed by accident, with an Enter key that is
+ * held down or the second half of a double click.
  */
-export const confirmPayment = async (data: Payment): Promise<boolean> => (await openDialog(Question, data)) === true;
+export const confirmPayment = async (data: Payment): Promise<boolean> =>
+  (await openDialog(Question, data)) === true;
 
 function Question({ data: { title, text, action }, hide }: DialogProps<Payment, boolean>) {
   const own = useOwnText();

@@ -12,10 +12,13 @@ const stub: Guards<Partial<CheckStubDetails>, 'pay'> = {
 };
 
 /**
- * Removes the amounts that the user may not see from other employees' checks. Where pay is hidden, the net pay is always `null`, as this
- * also blocks the check's PDF.
+ * Removes the amounts that the user may not see from other employees' checks. Where pay is hidden,
+ * the net pay is always `null`, as this also blocks the check's PDF.
  */
-export async function withHiddenPay<S extends Partial<CheckStubDetails>>(caid: string, stubs: readonly S[]): Promise<S[]> {
+export async function withHiddenPay<S extends Partial<CheckStubDetails>>(
+  caid: string,
+  stubs: readonly S[],
+): Promise<S[]> {
   const rights = await rightsOrNone(caid, rightCodes);
   const hidden = rights.pay.isMasked && { netPayAmount: null };
   return stubs.map((one) => ({ ...asSeen(rights, stub as Guards<S, 'pay'>, one), ...hidden }));

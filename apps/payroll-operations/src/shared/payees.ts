@@ -15,18 +15,31 @@ export interface PayeeDisplay {
 
 export function toPayeeDisplay(record: PaidPayeeRecord | null | undefined): PayeeDisplay {
   const payee = record ?? {};
-  if (payee.isVendor) return { id: payee.vendorId ?? '', name: payee.vendorName ?? '', isVendor: true };
-  const worker = { id: payee.workerId ?? '', ...(payee.workerRefNbr && { displayId: payee.workerRefNbr }), isVendor: false };
+  if (payee.isVendor)
+    return { id: payee.vendorId ?? '', name: payee.vendorName ?? '', isVendor: true };
+  const worker = {
+    id: payee.workerId ?? '',
+    ...(payee.workerRefNbr && { displayId: payee.workerRefNbr }),
+    isVendor: false,
+  };
   const { indepContractorCompanyName: companyName, workerNickname: nickname, photoId } = payee;
   if (companyName) return { ...worker, name: companyName };
   const lastName = payee.preferredLastName || payee.workerNameLast || '';
   const firstName = nickname || payee.workerNameFirst || '';
   const middleName = nickname ? '' : payee.workerNameMiddleInitial || '';
-  return { ...worker, name: lastNameFirst(lastName, firstName, middleName), firstName, lastName, middleName, photoId };
+  return {
+    ...worker,
+    name: lastNameFirst(lastName, firstName, middleName),
+    firstName,
+    lastName,
+    middleName,
+    photoId,
+  };
 }
 
 /**
- * Returns for example "Haas, Luca (107)". It is used within texts, as some employees share a name. Lists show the number in its own place.
+ * Returns for example "Haas, Luca (107)". It is used within texts, as some employees share a name.
+ * Lists show the number in its own place.
  */
 export function nameWithNumber(record: PaidPayeeRecord | null | undefined): string {
   const { name, displayId } = toPayeeDisplay(record);

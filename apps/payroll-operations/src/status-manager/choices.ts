@@ -29,8 +29,15 @@ export const serviceModels = [
   ['PEO', 'psm.model.PEO'],
 ] as const satisfies Named;
 
-/** Returns the choice's name in the user's language. If the page doesn't know the choice, it returns the value. */
-export const choiceText = (named: Named, value: ChoiceItem['value'] | undefined, text: (key: Key) => string): string => {
+/**
+ * Returns the choice's name in the user's language. If the page doesn't know the choice, it returns
+ * the value.
+ */
+export const choiceText = (
+  named: Named,
+  value: ChoiceItem['value'] | undefined,
+  text: (key: Key) => string,
+): string => {
   const [, key] = named.find(([one]) => String(one) === String(value)) ?? [];
   return key ? text(key) : `${value ?? ''}`;
 };

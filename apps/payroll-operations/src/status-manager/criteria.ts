@@ -27,35 +27,55 @@ export const emptyCriteria: SearchCriteria = {
   serviceModelType: { criteria: [] },
 };
 
-export const isRange = (criteria: readonly ChoiceItem[] | DateRange): criteria is DateRange => !Array.isArray(criteria);
+export const isRange = (criteria: readonly ChoiceItem[] | DateRange): criteria is DateRange =>
+  !Array.isArray(criteria);
 const isFilled = ({ startDate, endDate }: DateRange) => Boolean(startDate && endDate);
 const isBegun = ({ startDate, endDate }: DateRange) => Boolean(startDate || endDate);
 
-export const isSameValue = (one: ChoiceItem['value'], other: ChoiceItem['value']) => String(one) === String(other);
+export const isSameValue = (one: ChoiceItem['value'], other: ChoiceItem['value']) =>
+  String(one) === String(other);
 export const includesValue = (items: readonly ChoiceItem[], value: ChoiceItem['value']) =>
   items.some((item) => isSameValue(item.value, value));
 
-/** True if both searches look for the same payrolls. It doesn't matter which quick or saved filter they come from. */
+/**
+ * True if both searches look for the same payrolls. It doesn't matter which quick or saved filter
+ * they come from.
+ */
 export const isSameSearch = (one: SearchCriteria, other: SearchCriteria) =>
   isEqual(omit(one, ['quickFilter', 'savedFilter']), omit(other, ['quickFilter', 'savedFilter']));
 
-export const selectsCompleted = ({ payrollStatus }: SearchCriteria) => includesValue(payrollStatus.criteria, PayPeriodStatus.COMPLETED);
+export const selectsCompleted = ({ payrollStatus }: SearchCriteria) =>
+  includesValue(payrollStatus.criteria, PayPeriodStatus.COMPLETED);
 
 export function chosenCountOf({ criteria }: SearchCriteria[keyof SearchCriteria]): number {
   return isRange(criteria) ? Number(isBegun(criteria)) : criteria.length;
 }
 
-/** Returns how many choices the user has made in all cards. Quick and saved filters don't count, as they only fill in the other cards. */
-export const totalChosenCountOf = ({ quickFilter: _quick, savedFilter: _saved, ...criteria }: SearchCriteria): number =>
-  sumBy(Object.values(criteria), chosenCountOf);
+/**
+ * Returns how many choices the user has made in all cards. Quick and saved filters don't count, as
+ * they only fill in the other cards.
+ */
+export const totalChosenCountOf = ({
+  quickFilter: _quick,
+  savedFilter: _saved,
+  ...criteria
+}: SearchCriteria): number => sumBy(Object.values(criteria), chosenCountOf);
 
-const dayAndMonth = new Intl.DateTimeFormat('en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' });
+const dayAndMonth = new Intl.DateTimeFormat('en-US', {
+  month: 'short',
+  day: 'numeric',
+  timeZone: 'UTC',
+});
 
-/** Returns for example "Jan 5 - 12" or "Jan 28 - Feb 3". The firm uses this format in all languages. */
+/**
+ * Returns for example "Jan 5 - 12" or "Jan 28 - Feb 3". The firm uses this format in all languages.
+ */
 export function labelOfRange({ startDate, endDate }: DateRange): string | undefined {
   if (!startDate || !endDate || startDate > endDate) return undefined;
   const isOneMonth = startDate.slice(0, 7) === endDate.slice(0, 7);
-  const [start, end] = [startDate, endDate].map((day) => dayAndMonth.format(new Date(`${day}T00:00:00Z`))) as [string, string];
+  const [start, end] = [startDate, endDate].map((day) =>
+    dayAndMonth.format(new Date(`${day}T00:00:00Z`)),
+  ) as [string, string];
   return `${start} - ${isOneMonth ? end.split(' ')[1] : end}`;
 }
 
@@ -63,33 +83,49 @@ export function faultOfRange({ startDate, endDate }: DateRange): readonly Key[] 
   return startDate && endDate && startDate > endDate ? ['psm.fault.reversed'] : [];
 }
 
-/** Returns the reasons why a search can't be sent. Without them, it would go through years of payrolls, or could find nothing. */
+/**
+ * Returns the reasons why a search can't be sent. Without them, it would go through years of
+ * payrolls, or could find nothing.
+ */
 export function validateSearchCriteria(criteria: SearchCriteria): readonly string[] {
   const { payrollStatus, checkDate, holdSetDate, completedDate } = criteria;
-  const faults = Object.values(criteria).flatMap((entry) => ('validations' in entry && entry.validations) || []);
+  const faults = Object.values(criteria).flatMap(
+    (entry) => ('validations' in entry && entry.validations) || [],
+  );
   const wants = (key: Key) => void faults.push(key);
   const isBounded = isFilled(checkDate.criteria) || isFilled(holdSetDate.criteria);
-  if (includesValue(payrollStatus.criteria, PayPeriodStatus.INITIAL) && !isBounded) wants('psm.fault.checkDateHoldSetDate');
+  if (includesValue(payrollStatus.criteria, PayPeriodStatus.INITIAL) && !isBounded)
+    wants('psm.fault.checkDateHoldSetDate');
   if (selectsCompleted(criteria)) {
     if (!isFilled(completedDate.criteria)) wants('psm.fault.completedDateMustSelect');
   } else if (isBegun(completedDate.criteria)) wants('psm.fault.payrollStatusMustSelectCompleted');
   return faults;
 }
 
-const valuesOf = ({ criteria }: { criteria: readonly ChoiceItem[] }) => criteria.map(({ value }) => value);
+const valuesOf = ({ criteria }: { criteria: readonly ChoiceItem[] }) =>
+  criteria.map(({ value }) => value);
 const boundsOf = (name: DateFilterId, { criteria }: SearchCriteria[DateFilterId]) => ({
   ...(criteria.startDate && { [`${name}RangeStart`]: criteria.startDate }),
   ...(criteria.endDate && { [`${name}RangeEnd`]: criteria.endDate }),
 });
 
-export function buildPayrollSearchBody(clientFilter: string, criteria?: SearchCriteria, sort?: Sort): PayrollSearchBody {
-  const asked = { ...(clientFilter && { clientFilter }), ...(sort && { sortBy: sort.by, sortDirection: sort.direction }) };
+export function buildPayrollSearchBody(
+  clientFilter: string,
+  criteria?: SearchCriteria,
+  sort?: Sort,
+): PayrollSearchBody {
+  const asked = {
+    ...(clientFilter && { clientFilter }),
+    ...(sort && { sortBy: sort.by, sortDirection: sort.direction }),
+  };
   if (!criteria) return asked;
   return {
     ...asked,
     isOnHold: includesValue(criteria.holdReason.criteria, anyHoldReasonId),
     payPeriodStatusIDs: valuesOf(criteria.payrollStatus),
-    holdTypeIDs: valuesOf(criteria.holdReason).filter((value) => !isSameValue(value, anyHoldReasonId)),
+    holdTypeIDs: valuesOf(criteria.holdReason).filter(
+      (value) => !isSameValue(value, anyHoldReasonId),
+    ),
     serviceModelTypes: valuesOf(criteria.serviceModelType),
     primarySpecialists: valuesOf(criteria.primarySpecialist),
     payrollAssignedTo: valuesOf(criteria.payrollAssignedTo),

@@ -41,15 +41,22 @@ export const MessageList = ({ messages, onClose }: MessageListProps) => (
   </MessagePages>
 );
 
-/** The comma between two names. A comma within a name, as in "Juniper Bakery, Inc.", doesn't match. */
+/**
+ * The comma between two names. A comma within a name, as in "Juniper Bakery, Inc.", doesn't match.
+ */
 const betweenNames = /,(?!\s*(?:Inc|LLC|LLP|LP|Ltd|Corp|Co|PC|PA|PLLC)\b)/i;
 
-function Message({ message, onClose }: Pick<MessageListProps, 'onClose'> & { message: ManagerMessage }) {
+function Message({
+  message,
+  onClose,
+}: Pick<MessageListProps, 'onClose'> & { message: ManagerMessage }) {
   const text = useText<Key>();
   const own = useOwnText();
   const id = useId();
   const [isOpen, setIsOpen] = useState(false);
-  const companies = (message.description ?? '').split(betweenNames).flatMap((name) => name.trim() || []);
+  const companies = (message.description ?? '')
+    .split(betweenNames)
+    .flatMap((name) => name.trim() || []);
   const isLong = companies.length > 1;
   return (
     <QuonMessage data-variant={severityOf(message)}>
@@ -57,19 +64,36 @@ function Message({ message, onClose }: Pick<MessageListProps, 'onClose'> & { mes
       <div slot="description" className="psm-message">
         {message.summary && <p>{message.summary}</p>}
         {isLong && (
-          <ZrtButton data-variant="inline" aria-expanded={isOpen} aria-controls={id} onClick={() => setIsOpen(!isOpen)}>
+          <ZrtButton
+            data-variant="inline"
+            aria-expanded={isOpen}
+            aria-controls={id}
+            onClick={() => setIsOpen(!isOpen)}
+          >
             {text(isOpen ? 'psm.hideCompanies' : 'psm.showCompanies', companies.length)}
             <QelIcon name={isOpen ? 'arrow-solid-up' : 'arrow-solid-down'} />
           </ZrtButton>
         )}
         {/* A long one scrolls, by keyboard, too. */}
-        <ul id={id} className="psm-lines" hidden={isLong && !isOpen} tabIndex={isLong ? 0 : undefined}>
+        <ul
+          id={id}
+          className="psm-lines"
+          hidden={isLong && !isOpen}
+          tabIndex={isLong ? 0 : undefined}
+        >
           {companies.map((name, place) => (
             <li key={place}>{name}</li>
           ))}
         </ul>
       </div>
-      {onClose && <IconButton slot="top-end" icon="cross-close" label={own('qel.core.messages.dismiss')} onClick={onClose} />}
+      {onClose && (
+        <IconButton
+          slot="top-end"
+          icon="cross-close"
+          label={own('qel.core.messages.dismiss')}
+          onClick={onClose}
+        />
+      )}
     </QuonMessage>
   );
 }

@@ -49,14 +49,20 @@ export const failureMessageFor = (text: Key, payrolls: readonly PayrollInfo[]): 
   description: [...new Set(payrolls.map(({ client }) => client.name))].join(', '),
 });
 
-/** Sends a change of several payrolls, and shows for which companies it failed. Rejects if the whole request failed. */
+/**
+ * Sends a change of several payrolls, and shows for which companies it failed. Rejects if the whole
+ * request failed.
+ */
 async function change(operation: Operation, show: ShowMessages): Promise<ChangedRow[] | undefined> {
   const { event, status, failure, failureText, payrolls, send, match, showsAll } = operation;
   const record = { status: `${status} failed` };
   return measured(event, record, async () => {
     try {
       const { payrollManagerMessages: messages = [] } = await send();
-      const [successes, others] = partition(messages, ({ _messageId }) => _messageId === PayrollManagerMessageId.SUCCESS);
+      const [successes, others] = partition(
+        messages,
+        ({ _messageId }) => _messageId === PayrollManagerMessageId.SUCCESS,
+      );
       const changed = match(successes);
       const ids = new Set(changed.map(({ uiId }) => uiId));
       const left = payrolls.filter(({ uiId }) => !ids.has(uiId));
@@ -69,8 +75,14 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
       return changed;
     } catch (error) {
       logger.error(failure, error);
-      // If only the response was lost, the change may still have been made. The message then says that the result isn't known.
-      show([failureMessageFor(isRefusal((error as PortalError).causedBy) ? failureText : 'psm.unknownFor', payrolls)]);
+      // If only the response was lost, the change may still have been made. The message then says
+      // that the result isn't known.
+      show([
+        failureMessageFor(
+          isRefusal((error as PortalError).causedBy) ? failureText : 'psm.unknownFor',
+          payrolls,
+        ),
+      ]);
       throw error;
     }
   });
@@ -79,13 +91,19 @@ async function change(operation: Operation, show: ShowMessages): Promise<Changed
 const accountLength = 8;
 /** Reads the payroll out of a text like "clientAcctNbr=CA:00712345, payrollId=778". */
 function payrollIn({ text = '' }: ManagerMessage): string | undefined {
-  const [account, payroll] = ['clientAcctNbr=', 'payrollId='].map((marker) => ({ marker, at: text.indexOf(marker) }));
+  const [account, payroll] = ['clientAcctNbr=', 'payrollId='].map((marker) => ({
+    marker,
+    at: text.indexOf(marker),
+  }));
   if (account!.at < 0 || payroll!.at < 0) return undefined;
   const from = account!.at + account!.marker.length + 'CA:'.length;
   return `${text.slice(from, from + accountLength)}/${text.slice(payroll!.at + payroll!.marker.length)}`;
 }
 
-export const changedTimeDelays = (payrolls: readonly PayrollInfo[], successes: readonly ManagerMessage[]): ChangedRow[] => {
+export const changedTimeDelays = (
+  payrolls: readonly PayrollInfo[],
+  successes: readonly ManagerMessage[],
+): ChangedRow[] => {
   const changed = new Set(successes.map(payrollIn));
   return payrolls
     .filter(({ client, payrollId }) => changed.has(`${client.accountNumber}/${payrollId}`))
@@ -93,7 +111,10 @@ export const changedTimeDelays = (payrolls: readonly PayrollInfo[], successes: r
 };
 
 /** Finds the changed rows in texts like "clientPayrollHoldId=7, clientPayrollHoldId=8". */
-export const changedHolds = (payrolls: readonly PayrollInfo[], successes: readonly ManagerMessage[]): ChangedRow[] => {
+export const changedHolds = (
+  payrolls: readonly PayrollInfo[],
+  successes: readonly ManagerMessage[],
+): ChangedRow[] => {
   const ids = successes.flatMap(({ text = '' }) => text.split('clientPayrollHoldId=').slice(1));
   const changed = new Set(ids.map((id) => id.replace(/, $/, '')));
   return payrolls.flatMap(({ uiId, payrollId, hold }) =>
@@ -106,7 +127,11 @@ const onePerPayroll = (payrolls: readonly PayrollInfo[]) =>
   uniqBy(payrolls, ({ client, payrollId }) => `${client.accountNumber}/${payrollId}`);
 
 /** Resolves with the changed rows, or with `undefined` if the service has changed none. */
-const removeTimeDelays = (payrolls: readonly PayrollInfo[], { guid: userGuid }: PayrollManagerUser, show: ShowMessages) =>
+const removeTimeDelays = (
+  payrolls: readonly PayrollInfo[],
+  { guid: userGuid }: PayrollManagerUser,
+  show: ShowMessages,
+) =>
   change(
     {
       event: 'Payroll Manager:Remove Payroll Time Delay',
@@ -133,7 +158,11 @@ const removeTimeDelays = (payrolls: readonly PayrollInfo[], { guid: userGuid }: 
   );
 
 /** Resolves with the changed rows, or with `undefined` if the service has changed none. */
-export const removeHolds = (payrolls: readonly PayrollInfo[], { guid: userGuid }: PayrollManagerUser, show: ShowMessages) =>
+export const removeHolds = (
+  payrolls: readonly PayrollInfo[],
+  { guid: userGuid }: PayrollManagerUser,
+  show: ShowMessages,
+) =>
   change(
     {
       event: 'Payroll Manager:Remove Payroll Hold',
@@ -143,10 +172,12 @@ export const removeHolds = (payrolls: readonly PayrollInfo[], { guid: userGuid }
       payrolls,
       send: () => {
         const patchHoldsRequestObjects = payrolls.flatMap((payroll) =>
-          patchesOf(payroll, { operation: 'replace', attribute: 'active', value: false }).map((one) => ({
-            ...one,
-            isRiskHold: payroll.hold?.classification === HoldClassification.RISK,
-          })),
+          patchesOf(payroll, { operation: 'replace', attribute: 'active', value: false }).map(
+            (one) => ({
+              ...one,
+              isRiskHold: payroll.hold?.classification === HoldClassification.RISK,
+            }),
+          ),
         );
         return statusManagerService
           .changeHolds({ userGuid }, { patchHoldsRequestObjects })
@@ -163,14 +194,26 @@ export const removals = {
 } as const;
 export type Removal = keyof typeof removals;
 
-/** Returns the rows that count as removed. Each row has its own hold, but all rows of a payroll share one time delay. */
+/**
+ * Returns the rows that count as removed. Each row has its own hold, but all rows of a payroll
+ * share one time delay.
+ */
 export const removedFrom = (removal: Removal, payrolls: readonly PayrollInfo[]) =>
   removal === 'removeHolds' ? payrolls : onePerPayroll(payrolls);
 
 /** Resolves with the row's id, or with `undefined` if it failed. */
-export async function putOnReviewHold(payroll: PayrollInfo, user: PayrollManagerUser, show: ShowMessages): Promise<string | undefined> {
+export async function putOnReviewHold(
+  payroll: PayrollInfo,
+  user: PayrollManagerUser,
+  show: ShowMessages,
+): Promise<string | undefined> {
   const { client, payPeriodId, uiId } = payroll;
-  const holdKey = { userGuid: user.guid, accountNumber: client.accountNumber, payPeriodId, payrollHoldType: 'REVIEW' };
+  const holdKey = {
+    userGuid: user.guid,
+    accountNumber: client.accountNumber,
+    payPeriodId,
+    payrollHoldType: 'REVIEW',
+  };
   const changed = change(
     {
       event: 'Payroll Manager:Put on Review Hold',
@@ -178,7 +221,10 @@ export async function putOnReviewHold(payroll: PayrollInfo, user: PayrollManager
       failure: 'Failed to add review hold',
       failureText: 'psm.reviewHoldNotAddedFor',
       payrolls: [payroll],
-      send: () => statusManagerService.addHold(holdKey).catch(rethrowRemoteError('Failed to Create Payroll Holds')),
+      send: () =>
+        statusManagerService
+          .addHold(holdKey)
+          .catch(rethrowRemoteError('Failed to Create Payroll Holds')),
       match: (successes) => (successes.length > 0 ? [{ uiId }] : []),
     },
     show,
@@ -186,9 +232,17 @@ export async function putOnReviewHold(payroll: PayrollInfo, user: PayrollManager
   return (await changed.catch(() => undefined))?.[0]?.uiId;
 }
 
-const patchesOf = ({ client, hold }: PayrollInfo, ...changes: Pick<HoldPatch, 'operation' | 'attribute' | 'value'>[]): HoldPatch[] =>
+const patchesOf = (
+  { client, hold }: PayrollInfo,
+  ...changes: Pick<HoldPatch, 'operation' | 'attribute' | 'value'>[]
+): HoldPatch[] =>
   hold
-    ? changes.map((one) => ({ clientAcctNumber: client.accountNumber, clientPayrollHoldId: hold.id, version: hold.version, ...one }))
+    ? changes.map((one) => ({
+        clientAcctNumber: client.accountNumber,
+        clientPayrollHoldId: hold.id,
+        version: hold.version,
+        ...one,
+      }))
     : [];
 
 export const buildHoldCommentPatches = (
@@ -198,14 +252,25 @@ export const buildHoldCommentPatches = (
   isCopiedToClient: boolean,
 ): HoldPatch[] => {
   const toClient = { operation: 'replace', attribute: 'clientHoldText', value } as const;
-  return patchesOf(payroll, { operation, attribute: 'holdText', value }, ...(isCopiedToClient ? [toClient] : []));
+  return patchesOf(
+    payroll,
+    { operation, attribute: 'holdText', value },
+    ...(isCopiedToClient ? [toClient] : []),
+  );
 };
 
 /** `ADD_HOLD_EVENT`: a hold was added. `PENDING_STATUS_EVENT`: something else was changed. */
 export type PayrollStatusEvent = 'ADD_HOLD_EVENT' | 'PENDING_STATUS_EVENT';
 
-/** True if a row is affected by a change that is being processed. The change may have been made from another row of the same payroll. */
-export function isAffectedByStatusEvent(details: readonly ChangedRow[], kind: PayrollStatusEvent, row: PayrollInfo): boolean {
+/**
+ * True if a row is affected by a change that is being processed. The change may have been made from
+ * another row of the same payroll.
+ */
+export function isAffectedByStatusEvent(
+  details: readonly ChangedRow[],
+  kind: PayrollStatusEvent,
+  row: PayrollInfo,
+): boolean {
   const { uiId, payrollId, hold } = row;
   const isOwn = details.some((detail) => detail.uiId === uiId);
   if (kind === 'ADD_HOLD_EVENT') return isOwn && !hold;
@@ -213,14 +278,30 @@ export function isAffectedByStatusEvent(details: readonly ChangedRow[], kind: Pa
   const ofPayroll = details.filter((detail) => detail.payrollId === payrollId);
   if (!hold) return ofPayroll.length > 0;
   const type = hold.type?.id;
-  return isAmong(payrollWideHoldTypes, type) && ofPayroll.some(({ holdTypeId }) => holdTypeId === type);
+  return (
+    isAmong(payrollWideHoldTypes, type) && ofPayroll.some(({ holdTypeId }) => holdTypeId === type)
+  );
 }
 
 /** Rejects with the service's own messages. */
-export async function saveComment(patchHoldsRequestObjects: HoldPatch[], { guid: userGuid }: PayrollManagerUser): Promise<void> {
-  const { payrollManagerMessages = [] } = await statusManagerService.changeHolds({ userGuid }, { patchHoldsRequestObjects });
-  const refusals = payrollManagerMessages.filter(({ _messageId }) => _messageId !== PayrollManagerMessageId.SUCCESS);
+export async function saveComment(
+  patchHoldsRequestObjects: HoldPatch[],
+  { guid: userGuid }: PayrollManagerUser,
+): Promise<void> {
+  const { payrollManagerMessages = [] } = await statusManagerService.changeHolds(
+    { userGuid },
+    { patchHoldsRequestObjects },
+  );
+  const refusals = payrollManagerMessages.filter(
+    ({ _messageId }) => _messageId !== PayrollManagerMessageId.SUCCESS,
+  );
   if (refusals.length === 0) return;
-  const messages = refusals.map(({ _messageId, title, summary }) => new VandrelMessage(_messageId, summary ?? title ?? '', 'ERROR'));
-  throw Object.defineProperty(new ValidationError('The comment is refused.'), 'messageGroup', { value: { messages }, writable: true });
+  const messages = refusals.map(
+    ({ _messageId, title, summary }) =>
+      new VandrelMessage(_messageId, summary ?? title ?? '', 'ERROR'),
+  );
+  throw Object.defineProperty(new ValidationError('The comment is refused.'), 'messageGroup', {
+    value: { messages },
+    writable: true,
+  });
 }

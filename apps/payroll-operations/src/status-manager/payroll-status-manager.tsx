@@ -53,23 +53,37 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
     setWantsFilters(!hasFilters);
     if (!isNarrow) storage.set(besideTable, !hasFilters);
   };
-  /** On a phone, the filters close after a search, as they would cover the results. The focus returns to their button. */
+  /**
+   * On a phone, the filters close after a search, as they would cover the results. The focus
+   * returns to their button.
+   */
   const closeFilters = () => {
     if (!isNarrow) return;
     filtersButton.current!.focus();
     setWantsFilters(false);
   };
   const insteadOfRows = () => {
-    if (faults.length > 0) return <QelEmptyStateMessage title="psm.incomplete" description={faults[0]} />;
+    if (faults.length > 0)
+      return <QelEmptyStateMessage title="psm.incomplete" description={faults[0]} />;
     if (!hasTimedOut || list.total > 0) return undefined;
-    return <QelEmptyStateMessage icon="time-repeat" title="psm.timeout.title" description="psm.timeout.none" />;
+    return (
+      <QelEmptyStateMessage
+        icon="time-repeat"
+        title="psm.timeout.title"
+        description="psm.timeout.none"
+      />
+    );
   };
   return (
     <StatusManagerContext value={manager}>
       <div ref={place} className="psm" data-wide={isNarrow === false || undefined}>
         <QelUnifiedHeader
           titleKey="psm.title"
-          information={refreshedAt ? text('psm.updated', dates.moment(refreshedAt, 'medium')) : text('psm.about')}
+          information={
+            refreshedAt
+              ? text('psm.updated', dates.moment(refreshedAt, 'medium'))
+              : text('psm.about')
+          }
           actions={
             <>
               <ZrtButton
@@ -89,17 +103,28 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
                   </>
                 )}
               </ZrtButton>
-              <QelButton text="psm.refresh" waiting={list.state === 'loading'} onClick={manager.refresh} />
+              <QelButton
+                text="psm.refresh"
+                waiting={list.state === 'loading'}
+                onClick={manager.refresh}
+              />
             </>
           }
         />
         <div className="psm-main" data-filters={hasFilters || undefined}>
-          <aside id="psm-filters" className="psm-panel" aria-label={text('psm.filters')} hidden={!hasFilters}>
+          <aside
+            id="psm-filters"
+            className="psm-panel"
+            aria-label={text('psm.filters')}
+            hidden={!hasFilters}
+          >
             <FilterPanel onSearch={closeFilters} />
           </aside>
           <div className="psm-results">
             <PayrollMessagesArea />
-            {hasTimedOut && list.total > 0 && <QelAlert status="WARNING" header="psm.timeout.title" text="psm.timeout.text" />}
+            {hasTimedOut && list.total > 0 && (
+              <QelAlert status="WARNING" header="psm.timeout.title" text="psm.timeout.text" />
+            )}
             <QelList
               list={list}
               label="psm.title"
@@ -108,7 +133,13 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
               tools={list.search !== '' && count > 0 && <SearchAll />}
               actions={<ChosenActions />}
               instead={insteadOfRows()}
-              empty={<QelEmptyStateMessage icon="filter-slider" title="psm.none" description="psm.noneText" />}
+              empty={
+                <QelEmptyStateMessage
+                  icon="filter-slider"
+                  title="psm.none"
+                  description="psm.noneText"
+                />
+              }
             />
           </div>
         </div>
@@ -117,13 +148,26 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
   );
 });
 
-/** Searches again without filters. The company that the user looks for may be excluded by the filters. */
+/**
+ * Searches again without filters. The company that the user looks for may be excluded by the
+ * filters.
+ */
 function SearchAll() {
   const manager = useStatusManager();
-  return <QelButton kind="tertiary" size="small" text="psm.searchAll" onClick={() => manager.searchFor(emptyCriteria, 'search all')} />;
+  return (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text="psm.searchAll"
+      onClick={() => manager.searchFor(emptyCriteria, 'search all')}
+    />
+  );
 }
 
-/** The buttons that change all selected payrolls at once. Each one applies only to the payrolls that it is possible for. */
+/**
+ * The buttons that change all selected payrolls at once. Each one applies only to the payrolls that
+ * it is possible for.
+ */
 const ChosenActions = observer(function ChosenActions() {
   const text = useText<Key>();
   const manager = useStatusManager();

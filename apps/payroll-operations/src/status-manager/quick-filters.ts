@@ -8,14 +8,22 @@ type Preset = (user: PayrollManagerUser) => Partial<SearchCriteria>;
 
 export const quickFilters = {
   onHold: () => ({ holdReason: { criteria: [{ value: anyHoldReasonId, label: '' }] } }),
-  thisWeek: () => ({ checkDate: { criteria: { startDate: today(), endDate: addDays(today(), 7) } } }),
-  mine: ({ defaultFilters }) => ({ primarySpecialist: { criteria: compact([defaultFilters?.primarySpecialist]) } }),
+  thisWeek: () => ({
+    checkDate: { criteria: { startDate: today(), endDate: addDays(today(), 7) } },
+  }),
+  mine: ({ defaultFilters }) => ({
+    primarySpecialist: { criteria: compact([defaultFilters?.primarySpecialist]) },
+  }),
 } satisfies Record<string, Preset>;
 export type QuickFilter = keyof typeof quickFilters;
 
 export const textOfQuick = (name: QuickFilter): Key => `psm.quick.${name}`;
 
-export const criteriaOfQuick = (name: QuickFilter, label: string, user: PayrollManagerUser): SearchCriteria => ({
+export const criteriaOfQuick = (
+  name: QuickFilter,
+  label: string,
+  user: PayrollManagerUser,
+): SearchCriteria => ({
   ...emptyCriteria,
   ...quickFilters[name](user),
   quickFilter: { criteria: [{ value: name, label }] },

@@ -33,7 +33,9 @@ export interface DateRange {
   startDate?: Day;
   endDate?: Day;
 }
-export type SearchCriteria = { readonly [Id in ChoiceFilterId]: { criteria: readonly ChoiceItem[] } } & {
+export type SearchCriteria = {
+  readonly [Id in ChoiceFilterId]: { criteria: readonly ChoiceItem[] };
+} & {
   /** `validations` are text keys of the errors that the date field has found. */
   readonly [Id in DateFilterId]: { criteria: DateRange; validations?: readonly string[] };
 };
@@ -60,16 +62,28 @@ export interface PayrollManagerUser extends SavedFiltersAnswer {
   defaultFilters?: Partial<Record<'primarySpecialist' | 'payrollAssignedTo', ChoiceItem>>;
   /** Types of holds that the user may remove and comment on. If it is missing, all types. */
   holdTypes?: readonly number[];
-  /** False if the user may not do this for companies that a professional employer organization (PEO) serves. */
+  /**
+   * False if the user may not do this for companies that a professional employer organization (PEO)
+   * serves.
+   */
   servesPeo?: boolean;
 }
 
-export const PayPeriodStatus = { INITIAL: 31, ENTRY: 32, SUBMITTED: 33, PROCESSING: 34, COMPLETED: 35 } as const;
+export const PayPeriodStatus = {
+  INITIAL: 31,
+  ENTRY: 32,
+  SUBMITTED: 33,
+  PROCESSING: 34,
+  COMPLETED: 35,
+} as const;
 
 export const HoldClassification = { RISK: 'RISK', OPERATIONS: 'OPERATIONS' } as const;
 
 export const HoldType = { REVIEW: 21, RISK: 22, INVOICE: 23, FIRST_PAYROLL: 24, LATE: 25 } as const;
-/** If such a hold changes in one row, the other rows of the payroll with this type of hold change too. */
+/**
+ * If such a hold changes in one row, the other rows of the payroll with this type of hold change
+ * too.
+ */
 export const payrollWideHoldTypes: readonly number[] = [HoldType.INVOICE, HoldType.LATE];
 /** Compares ids as text, as services send them as numbers or as text. */
 export const isAmong = (kinds: readonly (number | string)[], kind: number | string | undefined) =>
@@ -115,13 +129,18 @@ export interface PayrollInfo {
   payrollTimeDelayExpirationVersion?: number;
   isPEOPayroll?: boolean;
 }
-export type PayrollAnswer = Omit<PayrollInfo, 'uiId' | 'client'> & { client?: Partial<PayrollInfo['client']> };
+export type PayrollAnswer = Omit<PayrollInfo, 'uiId' | 'client'> & {
+  client?: Partial<PayrollInfo['client']>;
+};
 
 export const PayrollManagerMessageId = { SUCCESS: 'SUCCESS', TIME_OUT: 'TIME_OUT' } as const;
 
 export interface ManagerMessage {
   _messageId: string;
-  /** Text for the page, not for the user. It contains the ids of the payrolls or holds that the message is about. */
+  /**
+   * Text for the page, not for the user. It contains the ids of the payrolls or holds that the
+   * message is about.
+   */
   text?: string;
   title?: string;
   summary?: string;
@@ -178,7 +197,8 @@ export interface WireHoldInfo {
 
 type ChosenValues = ChoiceItem['value'][];
 /** Days have the format "2026-12-31". */
-export interface PayrollSearchBody extends Partial<Record<`${DateFilterId}Range${'Start' | 'End'}`, Day>> {
+export interface PayrollSearchBody
+  extends Partial<Record<`${DateFilterId}Range${'Start' | 'End'}`, Day>> {
   clientFilter?: string;
   sortBy?: string;
   sortDirection?: 'asc' | 'desc';

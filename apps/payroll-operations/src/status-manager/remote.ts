@@ -1,7 +1,14 @@
 import { asStrings, mapAnswer, optionalRecord, page, record } from '@vandrel/framework/answers';
 import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
-import { type CallDefinition, del, get, patch, post, restService } from '@vandrel/framework/rest-service';
+import {
+  type CallDefinition,
+  del,
+  get,
+  patch,
+  post,
+  restService,
+} from '@vandrel/framework/rest-service';
 import { asPayrollError, noAnswer, usualServiceOptions } from '@vandrel/payroll/service';
 import type {
   Affiliation,
@@ -29,8 +36,9 @@ interface Found<Data = never> {
   payrollManagerMessages?: ManagerMessage[];
 }
 /** Wraps a call whose response may be empty if nothing was found. */
-const found = <Given extends unknown[], Data>(row: CallDefinition<(...given: Given) => Promise<Found<Data>>>) =>
-  mapAnswer(optionalRecord(row), (one) => one ?? {});
+const found = <Given extends unknown[], Data>(
+  row: CallDefinition<(...given: Given) => Promise<Found<Data>>>,
+) => mapAnswer(optionalRecord(row), (one) => one ?? {});
 function dataOf<Data>({ data }: { data?: Data }): Data {
   if (!data) throw asPayrollError(noAnswer());
   return data;
@@ -44,16 +52,32 @@ export interface StaffUserRecord {
 export const statusManagerService = restService(
   ['tovlik.psm.remote.url', '/psm-rem'],
   {
-    user: mapAnswer(record(get<{ data?: PayrollManagerUser }>()(`/internaluser?${user}`, usual)), dataOf),
+    user: mapAnswer(
+      record(get<{ data?: PayrollManagerUser }>()(`/internaluser?${user}`, usual)),
+      dataOf,
+    ),
     /** The response of these two calls may contain all saved filters of the user. */
     saveFilter: optionalRecord(
-      post<SavedFiltersAnswer, FilterToSave & { id: string; isDefault: boolean }>()(`/savedfilters?${user}`, usual),
+      post<SavedFiltersAnswer, FilterToSave & { id: string; isDefault: boolean }>()(
+        `/savedfilters?${user}`,
+        usual,
+      ),
     ),
-    deleteFilter: optionalRecord(del<SavedFiltersAnswer>()(`/savedfilters/:filterId?${user}`, usual)),
+    deleteFilter: optionalRecord(
+      del<SavedFiltersAnswer>()(`/savedfilters/:filterId?${user}`, usual),
+    ),
 
-    search: found(post<Found<PayrollAnswer[]>, PayrollSearchBody>()(`/payrolls/search?${user}&pageNumber=:pageNumber`, usual)),
+    search: found(
+      post<Found<PayrollAnswer[]>, PayrollSearchBody>()(
+        `/payrolls/search?${user}&pageNumber=:pageNumber`,
+        usual,
+      ),
+    ),
     staff: found(
-      get<Found<{ internalUsers?: StaffUserRecord[] }>>()(`/searchInternalUsers?${user}&personName=:personName&page=:page`, usual),
+      get<Found<{ internalUsers?: StaffUserRecord[] }>>()(
+        `/searchInternalUsers?${user}&personName=:personName&page=:page`,
+        usual,
+      ),
     ),
     locations: found(
       get<Found<{ serviceLocations?: ChoiceItem[] }>>()(
@@ -62,19 +86,39 @@ export const statusManagerService = restService(
       ),
     ),
 
-    removeTimeDelays: found(patch<Found, { patchProcessingDatesRequestObjects: TimeDelayPatch[] }>()(`/removetimedelay?${user}`, usual)),
-    changeHolds: found(patch<Found, { patchHoldsRequestObjects: HoldPatch[] }>()(`/payrollholds?${user}`, usual)),
+    removeTimeDelays: found(
+      patch<Found, { patchProcessingDatesRequestObjects: TimeDelayPatch[] }>()(
+        `/removetimedelay?${user}`,
+        usual,
+      ),
+    ),
+    changeHolds: found(
+      patch<Found, { patchHoldsRequestObjects: HoldPatch[] }>()(`/payrollholds?${user}`, usual),
+    ),
     addHold: found(
-      post<Found>()(`/payrollholds?holdtype=payroll&${user}&${client}&payPeriodId=:payPeriodId&payrollHoldType=:payrollHoldType`, usual),
+      post<Found>()(
+        `/payrollholds?holdtype=payroll&${user}&${client}&payPeriodId=:payPeriodId&payrollHoldType=:payrollHoldType`,
+        usual,
+      ),
     ),
 
     relationships: page(
-      get<Affiliation>()(`/clientrelationships?${client}&${user}&filteredclient=:filteredclient&page=:page&sameFein=:sameFein?`, usual),
+      get<Affiliation>()(
+        `/clientrelationships?${client}&${user}&filteredclient=:filteredclient&page=:page&sameFein=:sameFein?`,
+        usual,
+      ),
       'clientAffiliations',
     ),
-    combined: found(get<Found<CombinedPayPeriod[]>>()(`/payrolls/:payrollId?${client}&${user}`, usual)),
+    combined: found(
+      get<Found<CombinedPayPeriod[]>>()(`/payrolls/:payrollId?${client}&${user}`, usual),
+    ),
     wire: mapAnswer(
-      record(get<{ data?: WireHoldInfo }>()(`/riskmanagementholds?${user}&${client}&payrollId=:payrollId&checkdate=:checkdate?`, usual)),
+      record(
+        get<{ data?: WireHoldInfo }>()(
+          `/riskmanagementholds?${user}&${client}&payrollId=:payrollId&checkdate=:checkdate?`,
+          usual,
+        ),
+      ),
       dataOf,
     ),
   },
@@ -85,5 +129,7 @@ export const statusManagerService = restService(
 export const rethrowRemoteError = (message: string) => rethrowAs(RemoteOperationError, message);
 
 /** Measures a request that a dialog sends. `status` is the action that opened the dialog. */
-export const measureDialogRequest = <T>(record: { status: string; affiliation?: string }, ask: () => Promise<T>): Promise<T> =>
-  measured('Payroll Manager:Dialog', record, ask);
+export const measureDialogRequest = <T>(
+  record: { status: string; affiliation?: string },
+  ask: () => Promise<T>,
+): Promise<T> => measured('Payroll Manager:Dialog', record, ask);

@@ -1,6 +1,11 @@
 import { compact, isNil, mapValues, partition, sortBy } from 'es-toolkit';
 import { emptyCriteria, isRange } from './criteria';
-import type { PayrollManagerUser, SavedFilterRecord, SavedFiltersAnswer, SearchCriteria } from './records';
+import type {
+  PayrollManagerUser,
+  SavedFilterRecord,
+  SavedFiltersAnswer,
+  SearchCriteria,
+} from './records';
 
 export interface SavedFilter {
   id: string;
@@ -15,7 +20,10 @@ export const builtInFilterId = 'quick-entry';
 const chosenIn = (criteria: SearchCriteria[keyof SearchCriteria]['criteria']) =>
   isRange(criteria) ? criteria : criteria.filter(({ value }) => !isNil(value));
 
-const complete = (id: string, { filterName = '', searchCriteria }: SavedFilterRecord): SavedFilter => ({
+const complete = (
+  id: string,
+  { filterName = '', searchCriteria }: SavedFilterRecord,
+): SavedFilter => ({
   id,
   filterName,
   searchCriteria: mapValues(emptyCriteria, (none, name) => {
@@ -25,9 +33,15 @@ const complete = (id: string, { filterName = '', searchCriteria }: SavedFilterRe
 });
 
 /** Returns the built-in filter first, then the user's default filter, then the others by name. */
-export function orderSavedFilters({ filters = {}, defaultFilterId }: SavedFiltersAnswer): readonly SavedFilter[] {
+export function orderSavedFilters({
+  filters = {},
+  defaultFilterId,
+}: SavedFiltersAnswer): readonly SavedFilter[] {
   const all = Object.entries(filters).map(([id, filter]) => complete(id, filter));
-  const [first, others] = partition(all, ({ id }) => id === builtInFilterId || id === defaultFilterId);
+  const [first, others] = partition(
+    all,
+    ({ id }) => id === builtInFilterId || id === defaultFilterId,
+  );
   return [
     ...sortBy(first, [({ id }) => Number(id !== builtInFilterId)]),
     ...others.toSorted((one, other) => one.filterName.localeCompare(other.filterName)),

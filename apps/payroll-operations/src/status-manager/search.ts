@@ -2,7 +2,12 @@ import { httpStatusOf } from '@vandrel/framework/errors';
 import type { Sort } from '@vandrel/framework/list';
 import { measured } from '@vandrel/framework/measured';
 import { buildPayrollSearchBody, chosenCountsByFilter, selectsCompleted } from './criteria';
-import { type PayrollInfo, PayrollManagerMessageId, type PayrollManagerUser, type SearchCriteria } from './records';
+import {
+  type PayrollInfo,
+  PayrollManagerMessageId,
+  type PayrollManagerUser,
+  type SearchCriteria,
+} from './records';
 import { rethrowRemoteError, statusManagerService } from './remote';
 
 export interface PayrollSearch {
@@ -61,10 +66,13 @@ export function searchPayrolls(search: PayrollSearch): Promise<FoundPayrolls> {
         }),
         total: totalElements,
         pages: totalPages,
-        hasTimedOut: payrollManagerMessages.some(({ _messageId }) => _messageId === PayrollManagerMessageId.TIME_OUT),
+        hasTimedOut: payrollManagerMessages.some(
+          ({ _messageId }) => _messageId === PayrollManagerMessageId.TIME_OUT,
+        ),
       };
     } catch (failure) {
-      if (httpStatusOf(failure) === badGateway) return { rows: [], total: 0, pages: 0, hasTimedOut: true };
+      if (httpStatusOf(failure) === badGateway)
+        return { rows: [], total: 0, pages: 0, hasTimedOut: true };
       return rethrowRemoteError('Failed to search and get payrolls from psm remote')(failure);
     }
   });

@@ -7,7 +7,8 @@ import { staffManifest } from '../manifest';
 import { StatusManager } from './status-manager';
 
 const openManager = () => openApplication(staffManifest, 'PAYROLL_STATUS_MANAGER', 'staff');
-const choose = (filter: string, option: string) => page.getByRole('combobox', { name: filter }).selectOptions(option);
+const choose = (filter: string, option: string) =>
+  page.getByRole('combobox', { name: filter }).selectOptions(option);
 
 test('Dates can be picked and cleared by keyboard but not typed, and Tab moves on', async () => {
   const { bodiesSentTo } = await openManager();
@@ -35,7 +36,10 @@ test('A customer hidden by the filters is found by searching without filters', a
   await expect.element(page.getByText('Finch Street Catering').first()).not.toBeInTheDocument();
   await button('Search without filters').click();
   await expect.element(page.getByText('Finch Street Catering').first()).toBeVisible();
-  expect(bodiesSentTo('/payrolls/search').at(-1)).toMatchObject({ clientFilter: 'Finch', primarySpecialists: [] });
+  expect(bodiesSentTo('/payrolls/search').at(-1)).toMatchObject({
+    clientFilter: 'Finch',
+    primarySpecialists: [],
+  });
 });
 
 test('A timed-out search keeps its warning after the next search fails', async () => {

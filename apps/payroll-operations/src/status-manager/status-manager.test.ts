@@ -1,7 +1,12 @@
 import { userInfo } from '@vandrel/framework/user';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { buildPayrollSearchBody, emptyCriteria, labelOfRange, validateSearchCriteria } from './criteria';
+import {
+  buildPayrollSearchBody,
+  emptyCriteria,
+  labelOfRange,
+  validateSearchCriteria,
+} from './criteria';
 import { labelOf } from './filter-panel/people-and-places';
 import { branchOf } from './grid/cells';
 import {
@@ -58,9 +63,12 @@ test('Search criteria without the required dates are reported as incomplete', ()
     [{ completedDate: range }, ['psm.fault.payrollStatusMustSelectCompleted']],
     [{ checkDate: { ...range, validations: ['psm.fault.reversed'] } }, ['psm.fault.reversed']],
   ];
-  for (const [change, faults] of cases) expect(validateSearchCriteria({ ...emptyCriteria, ...change })).toEqual(faults);
+  for (const [change, faults] of cases)
+    expect(validateSearchCriteria({ ...emptyCriteria, ...change })).toEqual(faults);
   const dates = { checkDate: { criteria: { endDate: '2026-12-31' } } };
-  expect(buildPayrollSearchBody('', { ...emptyCriteria, ...dates })).not.toHaveProperty('checkDateRangeStart');
+  expect(buildPayrollSearchBody('', { ...emptyCriteria, ...dates })).not.toHaveProperty(
+    'checkDateRangeStart',
+  );
   expect(buildPayrollSearchBody('Juniper')).toEqual({ clientFilter: 'Juniper' });
   expect(labelOfRange({ startDate: '2026-01-05', endDate: '2026-01-12' })).toBe('Jan 5 - 12');
   expect(labelOfRange({ startDate: '2026-01-28', endDate: '2026-02-03' })).toBe('Jan 28 - Feb 3');
@@ -68,61 +76,92 @@ test('Search criteria without the required dates are reported as incomplete', ()
 
 test('Saved filters start with the built-in filter and the user’s default', () => {
   const named = (filterName: string) => ({ filterName, searchCriteria: {} });
-  const filters = { z: named('Zeta'), a: named('Alpha'), m: named('Mid'), [builtInFilterId]: named('Quick') };
-  expect(orderSavedFilters({ filters, defaultFilterId: 'm' }).map(({ filterName }) => filterName)).toEqual([
-    'Quick',
-    'Mid',
-    'Alpha',
-    'Zeta',
-  ]);
+  const filters = {
+    z: named('Zeta'),
+    a: named('Alpha'),
+    m: named('Mid'),
+    [builtInFilterId]: named('Quick'),
+  };
+  expect(
+    orderSavedFilters({ filters, defaultFilterId: 'm' }).map(({ filterName }) => filterName),
+  ).toEqual(['Quick', 'Mid', 'Alpha', 'Zeta']);
   const me = { value: 's1', label: 'Doe, Jane' };
-  const user = { defaultFilterId: 'mine', defaultFilters: { primarySpecialist: me, payrollAssignedTo: me } } as PayrollManagerUser;
+  const user = {
+    defaultFilterId: 'mine',
+    defaultFilters: { primarySpecialist: me, payrollAssignedTo: me },
+  } as PayrollManagerUser;
   const [starting, ...others] = orderSavedFilters(fallbackFiltersFor(user, 'Starting filters'));
-  expect([starting, others]).toMatchObject([{ id: 'mine', searchCriteria: { payrollAssignedTo: { criteria: [me] } } }, []]);
-  const odd = { filters: { odd: { searchCriteria: { holdSetBy: { criteria: [{ label: 'Who knows' }, me] } } } } } as SavedFiltersAnswer;
+  expect([starting, others]).toMatchObject([
+    { id: 'mine', searchCriteria: { payrollAssignedTo: { criteria: [me] } } },
+    [],
+  ]);
+  const odd = {
+    filters: { odd: { searchCriteria: { holdSetBy: { criteria: [{ label: 'Who knows' }, me] } } } },
+  } as SavedFiltersAnswer;
   expect(orderSavedFilters(odd)[0]!.searchCriteria.holdSetBy.criteria).toEqual([me]);
   const jane = { lastName: 'Doe', firstName: 'Jane' };
   expect(labelOf({ ...jane, nickname: 'Jay', middleInitial: 'Q' })).toBe('Doe, Jay Q.');
   expect(labelOf({ ...jane, middleInitial: '' })).toBe('Doe, Jane');
   expect(labelOf({ ...jane, lastName: undefined })).toBe('Jane');
-  expect(branchOf(payroll('a', { serviceLocation: { cluster: 'w', branchName: 'Albany', branchNumber: '7' } }))).toBe('W-Albany-0007');
+  expect(
+    branchOf(
+      payroll('a', { serviceLocation: { cluster: 'w', branchName: 'Albany', branchNumber: '7' } }),
+    ),
+  ).toBe('W-Albany-0007');
 });
 
 test('Only the rows that the service reports as changed are matched', () => {
   const success = (text: string): ManagerMessage => ({ _messageId: 'SUCCESS', text });
   const other = { client: { accountNumber: '00099999', name: 'Other' } };
   const rows = [payroll('a'), payroll('b', { payrollId: 779 }), payroll('c', other)];
-  const delay = (account: string, id: string) => success(`clientAcctNbr=CA:${account}, payrollId=${id}`);
+  const delay = (account: string, id: string) =>
+    success(`clientAcctNbr=CA:${account}, payrollId=${id}`);
   const ids = (changed: { uiId: string }[]) => changed.map(({ uiId }) => uiId);
-  expect(ids(changedTimeDelays(rows, [delay('00012345', '778'), success('payrollId=779')]))).toEqual(['a']);
-  // Another company's payroll with the same number doesn't match, and neither do other payrolls of this company.
-  expect(ids(changedTimeDelays(rows, [delay('00012345', '779'), delay('00099999', '778')]))).toEqual(['b', 'c']);
+  expect(
+    ids(changedTimeDelays(rows, [delay('00012345', '778'), success('payrollId=779')])),
+  ).toEqual(['a']);
+  // Another company's payroll with the same number doesn't match, and neither do other payrolls of
+  // this company.
+  expect(
+    ids(changedTimeDelays(rows, [delay('00012345', '779'), delay('00099999', '778')])),
+  ).toEqual(['b', 'c']);
   const held = [7, 8, 78].map((id) => payroll(`${id}`, { hold: hold(id) }));
-  expect(ids(changedHolds(held, [success('clientPayrollHoldId=7, clientPayrollHoldId=8, ')]))).toEqual(['7', '8']);
+  expect(
+    ids(changedHolds(held, [success('clientPayrollHoldId=7, clientPayrollHoldId=8, ')])),
+  ).toEqual(['7', '8']);
 });
 
 test('A pending change to one row also marks the payroll’s other affected rows as pending', () => {
   const changed = [{ uiId: 'a', payrollId: 778, holdTypeId: HoldType.LATE }];
-  const isPending = (row: PayrollInfo) => isAffectedByStatusEvent(changed, 'PENDING_STATUS_EVENT', row);
+  const isPending = (row: PayrollInfo) =>
+    isAffectedByStatusEvent(changed, 'PENDING_STATUS_EVENT', row);
   expect(isPending(payroll('a', { hold: hold(1) }))).toBe(true);
   expect(isPending(payroll('b'))).toBe(true);
   expect(isPending(payroll('b', { payrollId: 1 }))).toBe(false);
   expect(isPending(payroll('b', { hold: hold(2, HoldType.LATE) }))).toBe(true);
   expect(isPending(payroll('b', { hold: hold(2) }))).toBe(false);
-  expect(isAffectedByStatusEvent([{ uiId: 'a' }], 'ADD_HOLD_EVENT', payroll('a', { hold: hold(1) }))).toBe(false);
+  expect(
+    isAffectedByStatusEvent([{ uiId: 'a' }], 'ADD_HOLD_EVENT', payroll('a', { hold: hold(1) })),
+  ).toBe(false);
 });
 
 test('Staff can page through two thousand payrolls and remove only the holds that allow it', async () => {
   const { user: me, conditions, loseNextAnswer } = signInToSandbox('staff');
   const user = await statusManagerService.user({ userGuid: me.guid });
-  const search = (page: number, criteria = emptyCriteria) => searchPayrolls({ user, page, criteria, clientFilter: '', sort: undefined });
+  const search = (page: number, criteria = emptyCriteria) =>
+    searchPayrolls({ user, page, criteria, clientFilter: '', sort: undefined });
   const first = await search(1);
-  const pages = await Promise.all(Array.from({ length: first.pages }, (_, index) => search(index + 1)));
+  const pages = await Promise.all(
+    Array.from({ length: first.pages }, (_, index) => search(index + 1)),
+  );
   const ids = new Set(pages.flatMap(({ rows }) => rows.map(({ uiId }) => uiId)));
   expect(first.total).toBeGreaterThan(2000);
   expect(ids.size).toBe(first.total);
 
-  const { rows } = await search(1, { ...emptyCriteria, holdReason: { criteria: [{ value: 1, label: '' }] } });
+  const { rows } = await search(1, {
+    ...emptyCriteria,
+    holdReason: { criteria: [{ value: 1, label: '' }] },
+  });
   const forty = rows.slice(0, 40);
   const shown: ManagerMessage[] = [];
   const lifted = (await removeHolds(forty, user, (messages) => shown.push(...messages)))!;
@@ -141,31 +180,48 @@ test('Staff can page through two thousand payrolls and remove only the holds tha
   conditions.add({ address: '/payrolls/search', status: 502, times: 1 });
   expect(await search(1)).toMatchObject({ hasTimedOut: true, total: 0 });
   const { user: admin } = signInToSandbox('admin');
-  await expect(statusManagerService.user({ userGuid: admin.guid })).rejects.toMatchObject({ causedBy: { status: 403 } });
+  await expect(statusManagerService.user({ userGuid: admin.guid })).rejects.toMatchObject({
+    causedBy: { status: 403 },
+  });
 });
 
 test('A company sees a staff comment on a hold only if the comment is meant for it', async () => {
   const { user: me, world } = signInToSandbox('staff');
   const user = await statusManagerService.user({ userGuid: me.guid });
   const book = world.book('payroll', 'A10071');
-  const payPeriod = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+  const payPeriod = book.payPeriods.find(
+    ({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL',
+  )!;
   const find = async () => {
-    const found = await searchPayrolls({ user, page: 1, criteria: emptyCriteria, clientFilter: 'Juniper & Finch Bakery', sort: undefined });
-    return found.rows.find(({ payPeriodId }) => `${payPeriodId}` === payPeriod.primaryId.entityKey)!;
+    const found = await searchPayrolls({
+      user,
+      page: 1,
+      criteria: emptyCriteria,
+      clientFilter: 'Juniper & Finch Bakery',
+      sort: undefined,
+    });
+    return found.rows.find(
+      ({ payPeriodId }) => `${payPeriodId}` === payPeriod.primaryId.entityKey,
+    )!;
   };
   await putOnReviewHold(await find(), user, vi.fn());
   world.advanceClock(10_000);
   await saveComment(buildHoldCommentPatches(await find(), 'add', 'They sound odd.', false), user);
   const told = () => book.holdsOn(payPeriod).map(({ message }) => message);
   expect(told()).toEqual([expect.not.stringContaining('odd')]);
-  await saveComment(buildHoldCommentPatches(await find(), 'replace', 'Please send the bank’s letter.', true), user);
+  await saveComment(
+    buildHoldCommentPatches(await find(), 'replace', 'Please send the bank’s letter.', true),
+    user,
+  );
   expect(told()).toEqual([expect.stringContaining('Please send the bank’s letter.')]);
 });
 
 test('The default filter is found by a numeric ID, and pay periods of one payroll get separate rows', async () => {
   const { user: me, alter } = signInToSandbox('staff');
   const filters = { 78: { filterName: 'Alpha' }, 79: { filterName: 'Beta' } };
-  alter('/internaluser', ({ content: { data } }) => Object.assign(data, { defaultFilterId: 79, filters }));
+  alter('/internaluser', ({ content: { data } }) =>
+    Object.assign(data, { defaultFilterId: 79, filters }),
+  );
   const user = await statusManagerService.user({ userGuid: me.guid });
   expect(orderSavedFilters(user)[0]!.id).toBe(user.defaultFilterId);
 
@@ -173,7 +229,13 @@ test('The default filter is found by a numeric ID, and pay periods of one payrol
     const [first] = content.data;
     content.data = [first, { ...first, payPeriodId: first.payPeriodId + 1 }];
   });
-  const { rows } = await searchPayrolls({ user, page: 1, criteria: emptyCriteria, clientFilter: '', sort: undefined });
+  const { rows } = await searchPayrolls({
+    user,
+    page: 1,
+    criteria: emptyCriteria,
+    clientFilter: '',
+    sort: undefined,
+  });
   expect(new Set(rows.map(({ uiId }) => uiId)).size).toBe(2);
 });
 
@@ -182,6 +244,9 @@ test('A company’s account number is read as text even if the service sends a n
   alter('/payrolls/search', ({ content }) => {
     for (const { client } of content.data) client.accountNumber = 71234567;
   });
-  const { data } = await statusManagerService.search({ userGuid: userInfo().guid, pageNumber: 0 }, {});
+  const { data } = await statusManagerService.search(
+    { userGuid: userInfo().guid, pageNumber: 0 },
+    {},
+  );
   expect(data![0]!.client!.accountNumber).toBe('71234567');
 });

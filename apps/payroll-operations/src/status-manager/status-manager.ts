@@ -25,7 +25,13 @@ import {
   removedFrom,
   saveComment,
 } from './operations';
-import type { ManagerMessage, PayrollInfo, PayrollManagerUser, SavedFiltersAnswer, SearchCriteria } from './records';
+import type {
+  ManagerMessage,
+  PayrollInfo,
+  PayrollManagerUser,
+  SavedFiltersAnswer,
+  SearchCriteria,
+} from './records';
 import { rethrowRemoteError, statusManagerService } from './remote';
 import { isSelectable } from './rules';
 import { fallbackFiltersFor, orderSavedFilters, type SavedFilter } from './saved-filters';
@@ -64,12 +70,18 @@ export class StatusManager {
   messages: readonly ManagerMessage[] = [];
   hasTimedOut = false;
   refreshedAt: Date | undefined = undefined;
-  /** Unsaved comments by the id of their hold. They are kept in case the user closes the dialog by mistake. */
+  /**
+   * Unsaved comments by the id of their hold. They are kept in case the user closes the dialog by
+   * mistake.
+   */
   readonly commentDrafts = new Map<number, string>();
   private defaultCriteria = emptyCriteria;
   private initiator: string | undefined = undefined;
   private readonly searches = latestCallGuard();
-  /** Ids of rows with a change that the service is processing. They are cleared when the rows reload. */
+  /**
+   * Ids of rows with a change that the service is processing. They are cleared when the rows
+   * reload.
+   */
   private readonly pending = observable.set<string>();
   /** Ids of rows whose change is being sent. */
   private readonly sent = observable.set<string>();
@@ -88,7 +100,8 @@ export class StatusManager {
         () => [this.list.state, this.list.rows.some(this.isProcessed)] as const,
         ([state, isWaiting]) => {
           clearTimeout(timer);
-          if (isWaiting && state === 'loaded') timer = setTimeout(() => void this.list.again(), processing);
+          if (isWaiting && state === 'loaded')
+            timer = setTimeout(() => void this.list.again(), processing);
         },
       ),
       () => clearTimeout(timer),
@@ -102,7 +115,9 @@ export class StatusManager {
   get isDefaultCriteria(): boolean {
     return isSameSearch(this.criteria, this.defaultCriteria);
   }
-  /** Errors in the filters that the list starts with. Nothing is searched until they are corrected. */
+  /**
+   * Errors in the filters that the list starts with. Nothing is searched until they are corrected.
+   */
   get faults(): readonly string[] {
     return validateSearchCriteria(this.list.filters.applied.criteria);
   }
@@ -113,7 +128,9 @@ export class StatusManager {
   }
 
   setSearchCriteria(change: Partial<SearchCriteria>): void {
-    this.list.filters.edit({ criteria: { ...this.criteria, quickFilter: emptyCriteria.quickFilter, ...change } });
+    this.list.filters.edit({
+      criteria: { ...this.criteria, quickFilter: emptyCriteria.quickFilter, ...change },
+    });
   }
   resetToDefaultCriteria(): SearchCriteria {
     this.searchFor(this.defaultCriteria, 'reset');
@@ -141,7 +158,10 @@ export class StatusManager {
 
   async saveFilter(id: string, filterName: string, isDefault: boolean): Promise<void> {
     const { quickFilter: _quick, savedFilter: _saved, ...searchCriteria } = this.criteria;
-    const answer = await statusManagerService.saveFilter({ userGuid: userInfo().guid }, { id, filterName, searchCriteria, isDefault });
+    const answer = await statusManagerService.saveFilter(
+      { userGuid: userInfo().guid },
+      { id, filterName, searchCriteria, isDefault },
+    );
     // The response may not contain the saved filters. They are then loaded.
     const stored = answer?.filters ? answer : await storedFilters();
     if (!(id in (stored.filters ?? {}))) throw asPayrollError(noAnswer());
@@ -151,14 +171,19 @@ export class StatusManager {
   }
   async deleteFilter(filterId: string): Promise<void> {
     const isThere = async () => filterId in ((await storedFilters()).filters ?? {});
-    await ensureDeleted(statusManagerService.deleteFilter({ userGuid: userInfo().guid, filterId }), isThere);
+    await ensureDeleted(
+      statusManagerService.deleteFilter({ userGuid: userInfo().guid, filterId }),
+      isThere,
+    );
     const left = await storedFilters().catch(logAndSwallow('The filter is deleted all the same.'));
     if (left) this.setSavedFilters(left);
     else this.savedFilters = this.savedFilters.filter(({ id }) => id !== filterId);
     this.setSearchCriteria({ savedFilter: emptyCriteria.savedFilter });
   }
 
-  /** True while a change of this payroll is sent or processed. It can't be changed again until then. */
+  /**
+   * True while a change of this payroll is sent or processed. It can't be changed again until then.
+   */
   isPending(payroll: PayrollInfo): boolean {
     return this.sent.has(payroll.uiId) || this.isProcessed(payroll);
   }
@@ -171,7 +196,9 @@ export class StatusManager {
     this.showMessages([]);
     const { remove, done } = removals[removal];
     const changed = await this.change(payrolls, () =>
-      remove(payrolls, this.user!, this.showMessages).catch((error) => this.findProcessed(payrolls, error)),
+      remove(payrolls, this.user!, this.showMessages).catch((error) =>
+        this.findProcessed(payrolls, error),
+      ),
     );
     if (!changed?.length) return;
     this.announce('PENDING_STATUS_EVENT', changed);
@@ -181,13 +208,24 @@ export class StatusManager {
   }
   async putOnReviewHold(payroll: PayrollInfo): Promise<void> {
     this.showMessages([]);
-    const uiId = await this.change([payroll], () => putOnReviewHold(payroll, this.user!, this.showMessages));
+    const uiId = await this.change([payroll], () =>
+      putOnReviewHold(payroll, this.user!, this.showMessages),
+    );
     if (!uiId) return;
     this.announce('ADD_HOLD_EVENT', [{ uiId }]);
     void toast(textOf('psm.reviewHoldAdded', payroll.client.name));
   }
-  async saveHoldComment(payroll: PayrollInfo, text: string, isCopiedToClient: boolean): Promise<void> {
-    const patches = buildHoldCommentPatches(payroll, payroll.hold?.comment ? 'replace' : 'add', text, isCopiedToClient);
+  async saveHoldComment(
+    payroll: PayrollInfo,
+    text: string,
+    isCopiedToClient: boolean,
+  ): Promise<void> {
+    const patches = buildHoldCommentPatches(
+      payroll,
+      payroll.hold?.comment ? 'replace' : 'add',
+      text,
+      isCopiedToClient,
+    );
     await this.change([payroll], async () => void (await saveComment(patches, this.user!)));
     this.commentDrafts.delete(payroll.hold!.id);
     this.showMessages([]);
@@ -199,10 +237,13 @@ export class StatusManager {
   }
 
   /**
-   * Sends a change. If the response has no changed rows, the list reloads: a colleague may have changed them, or the service did so before
-   * it failed.
+   * Sends a change. If the response has no changed rows, the list reloads: a colleague may have
+   * changed them, or the service did so before it failed.
    */
-  private async change<T extends { length: number } | undefined>(payrolls: readonly PayrollInfo[], send: () => Promise<T>): Promise<T> {
+  private async change<T extends { length: number } | undefined>(
+    payrolls: readonly PayrollInfo[],
+    send: () => Promise<T>,
+  ): Promise<T> {
     const ids = payrolls.map(({ uiId }) => uiId);
     let changed: T | undefined;
     for (const id of ids) this.sent.add(id);
@@ -213,41 +254,60 @@ export class StatusManager {
       const settle = () => {
         for (const id of ids) this.sent.delete(id);
       };
-      // The rows stay disabled until the list has reloaded, as they still show the state before the change.
+      // The rows stay disabled until the list has reloaded, as they still show the state before the
+      // change.
       if (!changed?.length) void this.list.again().then(action(settle));
       else runInAction(settle);
     }
   }
 
   /**
-   * Called when a change failed. If only the response was lost, the list shows which payrolls the service is processing, and this returns
-   * them. If there are none, it rejects with the failure.
+   * Called when a change failed. If only the response was lost, the list shows which payrolls the
+   * service is processing, and this returns them. If there are none, it rejects with the failure.
    */
-  private async findProcessed(payrolls: readonly PayrollInfo[], failure: PortalError): Promise<ChangedRow[]> {
+  private async findProcessed(
+    payrolls: readonly PayrollInfo[],
+    failure: PortalError,
+  ): Promise<ChangedRow[]> {
     if (isRefusal(failure.causedBy)) throw failure;
     await this.list.again();
-    const begun = new Set(this.list.rows.filter(({ modificationPending }) => modificationPending).map(({ uiId }) => uiId));
+    const begun = new Set(
+      this.list.rows
+        .filter(({ modificationPending }) => modificationPending)
+        .map(({ uiId }) => uiId),
+    );
     const [processed, left] = partition(payrolls, ({ uiId }) => begun.has(uiId));
     if (processed.length === 0) throw failure;
     this.showMessages(left.length > 0 ? [failureMessageFor('psm.unknownFor', left)] : []);
-    return processed.map(({ uiId, payrollId, hold }) => ({ uiId, payrollId, holdTypeId: hold?.type?.id }));
+    return processed.map(({ uiId, payrollId, hold }) => ({
+      uiId,
+      payrollId,
+      holdTypeId: hold?.type?.id,
+    }));
   }
 
   private isProcessed(payroll: PayrollInfo): boolean {
     return payroll.modificationPending === true || this.pending.has(payroll.uiId);
   }
   private canSelect(payroll: PayrollInfo): boolean {
-    return this.user !== undefined && !this.isProcessed(payroll) && isSelectable(this.user, payroll);
+    return (
+      this.user !== undefined && !this.isProcessed(payroll) && isSelectable(this.user, payroll)
+    );
   }
 
   private announce(kind: PayrollStatusEvent, details: readonly ChangedRow[]) {
     const { rows, selected, tick } = this.list;
-    const affected = [...rows, ...selected].filter((row) => isAffectedByStatusEvent(details, kind, row));
+    const affected = [...rows, ...selected].filter((row) =>
+      isAffectedByStatusEvent(details, kind, row),
+    );
     for (const { uiId } of affected) this.pending.add(uiId);
     tick(affected, false);
   }
 
-  /** Selects the reloaded rows in place of the old ones. The service would refuse changes to an outdated version. */
+  /**
+   * Selects the reloaded rows in place of the old ones. The service would refuse changes to an
+   * outdated version.
+   */
   private renew(rows: readonly PayrollInfo[]) {
     this.pending.clear();
     const ticked = rows.filter(this.list.isTicked);
@@ -261,12 +321,18 @@ export class StatusManager {
     const stored = hasNone ? fallbackFiltersFor(user, textOf('psm.startingFilters')) : user;
     runInAction(() => {
       this.user = user;
-      this.setSavedFilters(stored, hasNone ? new Error('Error retrieving saved filters') : undefined);
+      this.setSavedFilters(
+        stored,
+        hasNone ? new Error('Error retrieving saved filters') : undefined,
+      );
     });
     return { criteria: this.defaultCriteria };
   }
 
-  /** Some firms have no records of their staff. They can still search, and the service decides what they may change. */
+  /**
+   * Some firms have no records of their staff. They can still search, and the service decides what
+   * they may change.
+   */
   private async getUser(): Promise<PayrollManagerUser> {
     try {
       return await statusManagerService.user({ userGuid: userInfo().guid });
@@ -287,7 +353,14 @@ export class StatusManager {
   private async load({ page, search, sort, filters: { criteria } }: Query<Filters>) {
     if (validateSearchCriteria(criteria).length > 0) return { rows: [], total: 0 };
     const { initiator } = this;
-    const asked = searchPayrolls({ user: this.user!, page, criteria, clientFilter: search.trim(), sort, initiator });
+    const asked = searchPayrolls({
+      user: this.user!,
+      page,
+      criteria,
+      clientFilter: search.trim(),
+      sort,
+      initiator,
+    });
     const found = await this.searches.take(asked);
     // A newer search is running, and the list ignores this result.
     if (found === OVERTAKEN) return { rows: [], total: 0 };
@@ -299,9 +372,13 @@ export class StatusManager {
   }
 }
 
-const storedFilters = (): Promise<SavedFiltersAnswer> => statusManagerService.user({ userGuid: userInfo().guid });
+const storedFilters = (): Promise<SavedFiltersAnswer> =>
+  statusManagerService.user({ userGuid: userInfo().guid });
 
-/** Returns the criteria of a saved filter. They contain its id, so that the panel shows it as selected. */
+/**
+ * Returns the criteria of a saved filter. They contain its id, so that the panel shows it as
+ * selected.
+ */
 export const criteriaOf = ({ id, filterName, searchCriteria }: SavedFilter): SearchCriteria => ({
   ...searchCriteria,
   quickFilter: emptyCriteria.quickFilter,

@@ -18,11 +18,20 @@ interface AnalyzingModalProps {
 }
 
 /** Shown while a file is read, and if that fails. */
-export function AnalyzingModal({ isOpen, onCancel, error, onRetry, retryCount = 0 }: AnalyzingModalProps) {
+export function AnalyzingModal({
+  isOpen,
+  onCancel,
+  error,
+  onRetry,
+  retryCount = 0,
+}: AnalyzingModalProps) {
   const text = useText<Key>();
   if (!isOpen) return null;
   const isExhausted = retryCount >= mostRetries;
-  const caption = [text('timeImport.analyzingModal.errorCaption'), isExhausted && text('timeImport.analyzingModal.tryAgainLater')];
+  const caption = [
+    text('timeImport.analyzingModal.errorCaption'),
+    isExhausted && text('timeImport.analyzingModal.tryAgainLater'),
+  ];
   return (
     <Modal
       title={
@@ -36,7 +45,12 @@ export function AnalyzingModal({ isOpen, onCancel, error, onRetry, retryCount = 
         <>
           <QelButton text="timeImport.analyzingModal.cancelButton" onClick={onCancel} />
           {error !== undefined && (
-            <QelButton kind="primary" text="timeImport.analyzingModal.retryButton" disabled={isExhausted} onClick={onRetry} />
+            <QelButton
+              kind="primary"
+              text="timeImport.analyzingModal.retryButton"
+              disabled={isExhausted}
+              onClick={onRetry}
+            />
           )}
         </>
       }

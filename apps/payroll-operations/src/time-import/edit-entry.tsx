@@ -27,12 +27,16 @@ interface Editing {
   entry: ImportEntry;
 }
 
-export const editEntry = (hours: ImportController, entry: ImportEntry): void => void openDialog(EditEntry, { hours, entry });
+export const editEntry = (hours: ImportController, entry: ImportEntry): void =>
+  void openDialog(EditEntry, { hours, entry });
 
 function editing({ hours, entry }: Editing, close: () => void) {
   const { value } = entry;
-  const written = (figure: string | null) => (hours.props.hasMinutesTimePreference ? decimalToMinute(figure ?? '') : figure);
-  const payComponents = value.payComponents.map((one) => (one.measure === 'HOURS' ? { ...one, value: written(one.value) } : one));
+  const written = (figure: string | null) =>
+    hours.props.hasMinutesTimePreference ? decimalToMinute(figure ?? '') : figure;
+  const payComponents = value.payComponents.map((one) =>
+    one.measure === 'HOURS' ? { ...one, value: written(one.value) } : one,
+  );
   return new EditForm({
     start: { ...value, payComponents },
     save(check) {
@@ -46,12 +50,14 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
   const { hours, entry } = data;
   const text = useText<Key | (string & {})>();
   const edit = useController(() => editing(data, hide));
-  // Shows the entry's errors as soon as the dialog opens. This waits for the next frame, as a field can't get the focus before it is drawn.
+  // Shows the entry's errors as soon as the dialog opens. This waits for the next frame, as a field
+  // can't get the focus before it is drawn.
   useEffect(() => {
     const frame = requestAnimationFrame(() => inject(FormManager).checkForm(edit.formId));
     return () => cancelAnimationFrame(frame);
   }, [edit]);
-  // These props never change. Otherwise a list of thousands of employees would be drawn again with each typed letter.
+  // These props never change. Otherwise a list of thousands of employees would be drawn again with
+  // each typed letter.
   const [choice] = useState(() => ({
     availableWorkers: hours.availableFor(entry),
     onSelectWorker: (worker: ImportPreviewWorker) => edit.change({ worker }),
@@ -72,14 +78,34 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
       save="timeImport.editEntry.save"
       canSave={!workerFault}
       onCancel={cancel}
-      actions={<QelButton kind="tertiary" text="timeImport.editEntry.leaveOut" disabled={entry.state === 'leftOut'} onClick={leaveOut} />}
+      actions={
+        <QelButton
+          kind="tertiary"
+          text="timeImport.editEntry.leaveOut"
+          disabled={entry.state === 'leftOut'}
+          onClick={leaveOut}
+        />
+      }
     >
       {(draft) => (
         <div className="time-import-fields">
           <p>{text('timeImport.editEntry.written', draft.writtenName)}</p>
-          {!edit.isDirty() && entry.refusals.map((refusal) => <QelAlert key={refusal.text} status="ERROR" text={say(refusal)} />)}
-          <FieldFrame id={workerField} className="qel-field" label="timeImport.editEntry.worker" message={workerFault}>
-            <WorkerSelector isDisabled={draft.isSalary} worker={draft.worker} isWrong={workerFault !== undefined} {...choice} />
+          {!edit.isDirty() &&
+            entry.refusals.map((refusal) => (
+              <QelAlert key={refusal.text} status="ERROR" text={say(refusal)} />
+            ))}
+          <FieldFrame
+            id={workerField}
+            className="qel-field"
+            label="timeImport.editEntry.worker"
+            message={workerFault}
+          >
+            <WorkerSelector
+              isDisabled={draft.isSalary}
+              worker={draft.worker}
+              isWrong={workerFault !== undefined}
+              {...choice}
+            />
           </FieldFrame>
           {isSalaried(draft) && <p>{text('timeImport.editEntry.salary')}</p>}
           <div className="time-import-pay">
@@ -92,7 +118,11 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
                 error={faultOf(name)}
                 read={() => (faultOf(name) ? undefined : value)}
                 onChange={(typed) =>
-                  edit.change({ payComponents: draft.payComponents.map((one) => (one.name === name ? { ...one, value: typed } : one)) })
+                  edit.change({
+                    payComponents: draft.payComponents.map((one) =>
+                      one.name === name ? { ...one, value: typed } : one,
+                    ),
+                  })
                 }
               />
             ))}

@@ -33,19 +33,27 @@ const Status = observer(function Status({ row }: { row: ImportEntry }) {
   return (
     <>
       <QelStatusIndicator statusType={statusType} text={status} />
-      {fault && <small className="time-import-note">{text(fault.text, ...(fault.args ?? []))}</small>}
+      {fault && (
+        <small className="time-import-note">{text(fault.text, ...(fault.args ?? []))}</small>
+      )}
     </>
   );
 });
 
-/** Also shows the name in the file if it differs, as the employee number in the file may be wrong. */
+/**
+ * Also shows the name in the file if it differs, as the employee number in the file may be wrong.
+ */
 const Name = observer(function Name({ row: { value } }: { row: ImportEntry }) {
   const text = useText<Key>();
   const otherName = differingNameInFile(value);
   return (
     <>
       <span className="qel-list-name">{nameOf(value)}</span>
-      {otherName && <small className="time-import-note">{text('timeImport.editEntry.written', otherName)}</small>}
+      {otherName && (
+        <small className="time-import-note">
+          {text('timeImport.editEntry.written', otherName)}
+        </small>
+      )}
     </>
   );
 });
@@ -65,7 +73,12 @@ const entries = (hours: ImportController, rows: () => readonly ImportEntry[]) =>
         sort: 'asc',
         search: true,
       },
-      number: { text: 'timeImport.column.number', value: ({ value }) => value.worker?.refNbr, search: true, phone: false },
+      number: {
+        text: 'timeImport.column.number',
+        value: ({ value }) => value.worker?.refNbr,
+        search: true,
+        phone: false,
+      },
       hours: {
         text: 'timeImport.review.hours',
         align: 'end',
@@ -75,7 +88,8 @@ const entries = (hours: ImportController, rows: () => readonly ImportEntry[]) =>
         text: 'timeImport.review.amounts',
         money: true,
         phone: false,
-        value: ({ value }) => totalOf(hours.withCompanyEarnings(value), 'AMOUNT').asNumber() || undefined,
+        value: ({ value }) =>
+          totalOf(hours.withCompanyEarnings(value), 'AMOUNT').asNumber() || undefined,
       },
       status: {
         text: 'timeImport.column.status',
@@ -97,5 +111,13 @@ interface EntryListProps {
 export function EntryList({ hours, rows, empty }: EntryListProps) {
   const shown = useController(() => entries(hours, rows));
   const rowIds = { row: (index: number) => `${ids}.datareview.entry.${index}` };
-  return <QelList list={shown} label="timeImport.review.entries" empty={empty} ids={rowIds} onOpen={hours.edit} />;
+  return (
+    <QelList
+      list={shown}
+      label="timeImport.review.entries"
+      empty={empty}
+      ids={rowIds}
+      onOpen={hours.edit}
+    />
+  );
 }

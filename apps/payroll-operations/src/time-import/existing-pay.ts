@@ -21,14 +21,16 @@ export const existingFigureOf = ({ lines }: Pick<ExistingPay, 'lines'>, measure:
   sum(compact(lines.map((line) => bigDecimalOf(line[fieldByMeasure[measure]]))));
 
 /**
- * True if the import would change this pay. It replaces the figure, but also removes further lines of the same earning, and special values
- * such as a rate for this check only.
+ * True if the import would change this pay. It replaces the figure, but also removes further lines
+ * of the same earning, and special values such as a rate for this check only.
  */
 export function isReplaced(there: ExistingPay, pay: ImportPreviewPayComponent): boolean {
   const field = fieldByMeasure[pay.measure];
   const own = Object.entries({ ...usualLineValues, [field]: null }).flatMap(([key, usual]) => {
     const name = key as keyof typeof usualLineValues;
-    return there.lines.filter((line) => !isHidden(line, name) && (line[name] ?? usual) !== usual).map(() => name);
+    return there.lines
+      .filter((line) => !isHidden(line, name) && (line[name] ?? usual) !== usual)
+      .map(() => name);
   });
   return (
     own.some((name) => name !== field) ||
@@ -38,19 +40,28 @@ export function isReplaced(there: ExistingPay, pay: ImportPreviewPayComponent): 
 }
 
 /**
- * Loads the pay on the checks that the import would change. The hours of salaried employees are left out, as they don't change the salary.
+ * Loads the pay on the checks that the import would change. The hours of salaried employees are
+ * left out, as they don't change the salary.
  */
 export async function readExistingPay(key: PayrollKey): Promise<ExistingPay[]> {
-  const paid = (await payrollService.payees(key)).filter(({ worker, totals }) => worker && totals?.checkCount);
-  const salaried = new Set(paid.filter(({ workerPayType }) => workerPayType === 'SALARY').map(({ pk }) => pk));
-  const payees = paid.length > 0 ? await payrollService.checks(key, { pks: paid.map(({ pk }) => pk) }) : [];
+  const paid = (await payrollService.payees(key)).filter(
+    ({ worker, totals }) => worker && totals?.checkCount,
+  );
+  const salaried = new Set(
+    paid.filter(({ workerPayType }) => workerPayType === 'SALARY').map(({ pk }) => pk),
+  );
+  const payees =
+    paid.length > 0 ? await payrollService.checks(key, { pks: paid.map(({ pk }) => pk) }) : [];
   return payees.flatMap(({ pk, checks }) => {
-    const measures: Measure[] = salaried.has(pk) ? ['UNITS', 'AMOUNT'] : ['HOURS', 'UNITS', 'AMOUNT'];
+    const measures: Measure[] = salaried.has(pk)
+      ? ['UNITS', 'AMOUNT']
+      : ['HOURS', 'UNITS', 'AMOUNT'];
     const lines = (checks ?? []).filter(takesHours).flatMap(({ payComponents }) => payComponents);
-    return Object.entries(groupBy(lines, ({ clientPayCompId }) => clientPayCompId)).flatMap(([cltPcId, own]) =>
-      measures.some((measure) => isNonZero(existingFigureOf({ lines: own }, measure)))
-        ? { pk, cltPcId, name: own[0]!.name, lines: own }
-        : [],
+    return Object.entries(groupBy(lines, ({ clientPayCompId }) => clientPayCompId)).flatMap(
+      ([cltPcId, own]) =>
+        measures.some((measure) => isNonZero(existingFigureOf({ lines: own }, measure)))
+          ? { pk, cltPcId, name: own[0]!.name, lines: own }
+          : [],
     );
   });
 }

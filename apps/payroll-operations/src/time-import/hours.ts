@@ -2,7 +2,11 @@ import { asSearchText } from '@vandrel/core/search-text';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { RowFault } from '@vandrel/framework/row-import';
 import { limitsOf, minuteToDecimal, readEntry, sum } from '@vandrel/payroll/figures';
-import type { ImportPreviewCheck, ImportPreviewPayComponent, PreviewTable } from '@vandrel/payroll/records';
+import type {
+  ImportPreviewCheck,
+  ImportPreviewPayComponent,
+  PreviewTable,
+} from '@vandrel/payroll/records';
 import { countBy, memoize } from 'es-toolkit';
 import type { Key } from './texts/en';
 
@@ -14,18 +18,32 @@ export const readPay = ({ measure, value }: ImportPreviewPayComponent) =>
   readEntry(limitsOf(fieldByMeasure[measure]), minuteToDecimal(value ?? ''));
 
 /** Returns the sum. Text that isn't a number counts as zero. */
-export const totalOf = (check: ImportPreviewCheck, measure: ImportPreviewPayComponent['measure']): BigDecimal =>
-  sum(check.payComponents.map((one) => (one.measure === measure && readPay(one).figure) || BigDecimal.ZERO));
+export const totalOf = (
+  check: ImportPreviewCheck,
+  measure: ImportPreviewPayComponent['measure'],
+): BigDecimal =>
+  sum(
+    check.payComponents.map(
+      (one) => (one.measure === measure && readPay(one).figure) || BigDecimal.ZERO,
+    ),
+  );
 
-/** Counts how often each employee is in the list. The result is cached, as each row of the list asks for it. */
-const timesIn = memoize((checks: readonly ImportPreviewCheck[]) => countBy(checks, ({ worker }) => worker?.id ?? ''), {
-  cache: new WeakMap() as unknown as Map<readonly ImportPreviewCheck[], Record<string, number>>,
-});
+/**
+ * Counts how often each employee is in the list. The result is cached, as each row of the list asks
+ * for it.
+ */
+const timesIn = memoize(
+  (checks: readonly ImportPreviewCheck[]) => countBy(checks, ({ worker }) => worker?.id ?? ''),
+  {
+    cache: new WeakMap() as unknown as Map<readonly ImportPreviewCheck[], Record<string, number>>,
+  },
+);
 
 const fault = (field: string, text: Key, ...args: unknown[]): RowFault => ({ field, text, args });
 
 export const workerField = 'worker';
-export const isSalaried = ({ isSalary, worker }: ImportPreviewCheck): boolean => isSalary || worker?.paidBy === 'SALARY';
+export const isSalaried = ({ isSalary, worker }: ImportPreviewCheck): boolean =>
+  isSalary || worker?.paidBy === 'SALARY';
 
 /** The hours of a month, as no pay period is longer. */
 const hoursOfAMonth = 31 * 24;
@@ -36,28 +54,38 @@ interface Limits extends Partial<Pick<PreviewTable, 'mostHours'>> {
 }
 
 /** Returns the errors that have to be corrected before these hours can be paid. */
-export function faultsOf(check: ImportPreviewCheck, checks: readonly ImportPreviewCheck[], limits: Limits): RowFault[] {
+export function faultsOf(
+  check: ImportPreviewCheck,
+  checks: readonly ImportPreviewCheck[],
+  limits: Limits,
+): RowFault[] {
   const { worker } = check;
   const { mostHours = hoursOfAMonth, canEnterPay } = limits;
-  const isTooLong = (hours: BigDecimal | undefined) => hours?.isGreaterThan(new BigDecimal(mostHours));
+  const isTooLong = (hours: BigDecimal | undefined) =>
+    hours?.isGreaterThan(new BigDecimal(mostHours));
   const faults: RowFault[] = [];
   if (!worker) faults.push(fault(workerField, 'timeImport.fault.worker'));
-  else if (timesIn(checks)[worker.id]! > 1) faults.push(fault(workerField, 'timeImport.fault.twice'));
+  else if (timesIn(checks)[worker.id]! > 1)
+    faults.push(fault(workerField, 'timeImport.fault.twice'));
   for (const one of check.payComponents) {
     const { figure, fault: kind } = readPay(one);
     const isByHour = one.measure === 'HOURS';
     if (kind === 'number') faults.push(fault(one.name, 'timeImport.fault.number', one.value));
-    else if (isByHour && (kind || isTooLong(figure))) faults.push(fault(one.name, 'timeImport.fault.tooMany', mostHours));
+    else if (isByHour && (kind || isTooLong(figure)))
+      faults.push(fault(one.name, 'timeImport.fault.tooMany', mostHours));
     else if (kind) faults.push(fault(one.name, 'timeImport.fault.tooLarge'));
-    else if (one.measure === 'AMOUNT' && figure && !canEnterPay) faults.push(fault(one.name, 'timeImport.fault.noAmounts'));
-    else if (isByHour && figure && worker?.paidBy === 'UNIT') faults.push(fault(one.name, 'timeImport.fault.notByHour'));
+    else if (one.measure === 'AMOUNT' && figure && !canEnterPay)
+      faults.push(fault(one.name, 'timeImport.fault.noAmounts'));
+    else if (isByHour && figure && worker?.paidBy === 'UNIT')
+      faults.push(fault(one.name, 'timeImport.fault.notByHour'));
   }
   if (faults.length > 0) return faults;
   const total = totalOf(check, 'HOURS');
   const [first] = check.payComponents.filter(({ measure }) => measure === 'HOURS');
   if (isTooLong(total)) return [fault(first!.name, 'timeImport.fault.tooMany', mostHours)];
   // Single figures may be negative, to correct earlier pay. The total may not.
-  if (total.isLessThan(BigDecimal.ZERO) && !isSalaried(check)) return [fault(first!.name, 'timeImport.fault.negative')];
+  if (total.isLessThan(BigDecimal.ZERO) && !isSalaried(check))
+    return [fault(first!.name, 'timeImport.fault.negative')];
   return [];
 }
 
@@ -69,8 +97,14 @@ const wordsOf = (name: string) =>
     .toSorted()
     .join(' ');
 
-/** Returns the name in the file if the employee has another name here. Returns `undefined` for files that contain only employee numbers. */
-export function differingNameInFile({ writtenName, worker }: ImportPreviewCheck): string | undefined {
+/**
+ * Returns the name in the file if the employee has another name here. Returns `undefined` for files
+ * that contain only employee numbers.
+ */
+export function differingNameInFile({
+  writtenName,
+  worker,
+}: ImportPreviewCheck): string | undefined {
   if (!worker || writtenName === worker.refNbr) return undefined;
   return wordsOf(writtenName) === wordsOf(worker.workerName) ? undefined : writtenName;
 }

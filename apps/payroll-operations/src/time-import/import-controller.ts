@@ -11,7 +11,12 @@ import { rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { decimalToMinute, isNonZero } from '@vandrel/payroll/figures';
-import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@vandrel/payroll/launch';
+import type {
+  ImportContext,
+  ImportHost,
+  ImportMessage,
+  ImportResult,
+} from '@vandrel/payroll/launch';
 import type {
   ImportedPay,
   ImportPreviewCheck,
@@ -40,16 +45,21 @@ export interface ImportProps extends ImportContext, ImportHost {
 export type ImportEntry = ImportedRow<ImportPreviewCheck>;
 
 /**
- * Names of feature switches. With `review`, hours that the service refuses are corrected here. Without it, the payroll shows the errors.
+ * Names of feature switches. With `review`, hours that the service refuses are corrected here.
+ * Without it, the payroll shows the errors.
  */
-const switches = { review: 'PAYROLL_ITT_REVIEW_SAVED_CHECKS', arrangement: 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT' };
+const switches = {
+  review: 'PAYROLL_ITT_REVIEW_SAVED_CHECKS',
+  arrangement: 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT',
+};
 export const leaveOutOption = 'leaveOut';
 const entryView = 'PAYROLL_ENTRY_VIEW';
 
 let current: ImportController | undefined;
 
 /**
- * For whoever wants to leave: what is on its way cannot be given up any more, so this is about what is left once it has arrived.
+ * For whoever wants to leave: what is on its way cannot be given up any more, so this is about what
+ * is left once it has arrived.
  * - some: the payroll has others, or may have them.
  */
 export async function unsavedHoursExtent(): Promise<'none' | 'some' | 'all'> {
@@ -59,7 +69,10 @@ export async function unsavedHoursExtent(): Promise<'none' | 'some' | 'all'> {
   return rowImport.wanted.some(({ canChange }) => !canChange) ? 'some' : 'all';
 }
 
-/** The state of an import. It reads a file, lets the user review it, saves the hours and opens the payroll. */
+/**
+ * The state of an import. It reads a file, lets the user review it, saves the hours and opens the
+ * payroll.
+ */
 export class ImportController {
   currentPreviewTable: PreviewTable | null = null;
   /** All entries that had errors since the review began, even if they are correct by now. */
@@ -76,10 +89,15 @@ export class ImportController {
     key: ({ id }) => id,
     read: (file, signal) => this.analyze(file, signal),
     check: (check, checks) =>
-      faultsOf(this.withCompanyEarnings(check), checks, { ...this.currentPreviewTable, canEnterPay: this.canEnterPay }),
+      faultsOf(this.withCompanyEarnings(check), checks, {
+        ...this.currentPreviewTable,
+        canEnterPay: this.canEnterPay,
+      }),
     save: (checks) => this.save(checks),
   });
-  readonly gross = new Load((checks: readonly ImportedPay[]) => payrollService.importedGross(this.key, { checks }));
+  readonly gross = new Load((checks: readonly ImportedPay[]) =>
+    payrollService.importedGross(this.key, { checks }),
+  );
   private readonly existingPay = new Load(() => readExistingPay(this.key));
   private arrangement: Partial<ImportResult> | undefined = undefined;
   /** The service's notes on saved hours, for example that they aren't paid. */
@@ -128,12 +146,20 @@ export class ImportController {
 
   get unknownColumns(): readonly string[] {
     const [first] = this.currentPreviewTable?.workerChecks ?? [];
-    return first?.payComponents.filter(({ cltPcId }) => cltPcId === undefined).map(({ name }) => name) ?? [];
+    return (
+      first?.payComponents.filter(({ cltPcId }) => cltPcId === undefined).map(({ name }) => name) ??
+      []
+    );
   }
-  /** Returns the earnings that are still available for a column. Each earning can have only one column. */
+  /**
+   * Returns the earnings that are still available for a column. Each earning can have only one
+   * column.
+   */
   earningsFor(column: string): PreviewTable['availableEarnings'] {
     const { workerChecks: [first] = [], availableEarnings = [] } = this.currentPreviewTable ?? {};
-    const taken = new Set([...this.earningByColumn].filter(([name]) => name !== column).map(([, id]) => id));
+    const taken = new Set(
+      [...this.earningByColumn].filter(([name]) => name !== column).map(([, id]) => id),
+    );
     for (const { cltPcId } of first?.payComponents ?? []) taken.add(`${cltPcId}`);
     return availableEarnings.filter(({ cltPcId }) => !taken.has(`${cltPcId}`));
   }
@@ -142,33 +168,54 @@ export class ImportController {
     else this.earningByColumn.delete(column);
   }
   /**
-   * Replaces unknown columns with the earnings that the user has chosen for them. Columns that are left out or not decided yet are removed.
+   * Replaces unknown columns with the earnings that the user has chosen for them. Columns that are
+   * left out or not decided yet are removed.
    */
   withCompanyEarnings(check: ImportPreviewCheck): ImportPreviewCheck {
     if (check.payComponents.every(({ cltPcId }) => cltPcId !== undefined)) return check;
     const payComponents = check.payComponents.flatMap((one) => {
       const id = this.earningByColumn.get(one.name);
-      const earning = this.currentPreviewTable?.availableEarnings.find(({ cltPcId }) => `${cltPcId}` === id);
-      return one.cltPcId !== undefined ? one : earning ? { ...one, cltPcId: earning.cltPcId, measure: earning.measure } : [];
+      const earning = this.currentPreviewTable?.availableEarnings.find(
+        ({ cltPcId }) => `${cltPcId}` === id,
+      );
+      return one.cltPcId !== undefined
+        ? one
+        : earning
+          ? { ...one, cltPcId: earning.cltPcId, measure: earning.measure }
+          : [];
     });
     return { ...check, payComponents };
   }
 
   /** Returns hours in the company's format, such as "7:30" or "7.5". */
   hoursText(hours: BigDecimal): string {
-    return this.props.hasMinutesTimePreference ? decimalToMinute(hours.toString()) : figureText(hours);
+    return this.props.hasMinutesTimePreference
+      ? decimalToMinute(hours.toString())
+      : figureText(hours);
   }
 
   get resolvedIssues(): readonly ImportEntry[] {
     return this.initialIssues.filter(({ faults }) => faults.length === 0);
   }
-  /** Employees who keep hours that aren't in the file, with the earnings. These may come from an earlier import. */
+  /**
+   * Employees who keep hours that aren't in the file, with the earnings. These may come from an
+   * earlier import.
+   */
   get peopleKeepingPay(): readonly string[] {
-    return this.whoHas(this.rowImport.wanted, (there, pay) => !pay && isNonZero(existingFigureOf(there, 'HOURS')));
+    return this.whoHas(
+      this.rowImport.wanted,
+      (there, pay) => !pay && isNonZero(existingFigureOf(there, 'HOURS')),
+    );
   }
-  /** Employees whose pay this import would replace, with the earnings. It may have been entered by hand. */
+  /**
+   * Employees whose pay this import would replace, with the earnings. It may have been entered by
+   * hand.
+   */
   get peopleWithReplacedPay(): readonly string[] {
-    return this.whoHas(this.rowImport.unsaved, (there, pay) => pay !== undefined && isReplaced(there, pay));
+    return this.whoHas(
+      this.rowImport.unsaved,
+      (there, pay) => pay !== undefined && isReplaced(there, pay),
+    );
   }
   /** `pay` is what the file has for the same earning. */
   private whoHas(
@@ -177,20 +224,33 @@ export class ImportController {
   ): readonly string[] {
     const keyOf = (pk: unknown, earning: unknown) => `${pk} ${earning}`;
     const named = entries.map(({ value }) => this.withCompanyEarnings(value));
-    const inFile = new Map(named.flatMap(({ worker, payComponents }) => payComponents.map((one) => [keyOf(worker?.id, one.cltPcId), one])));
-    const meant = this.existingPay.value?.filter((there) => isMeant(there, inFile.get(keyOf(there.pk, there.cltPcId)))) ?? [];
+    const inFile = new Map(
+      named.flatMap(({ worker, payComponents }) =>
+        payComponents.map((one) => [keyOf(worker?.id, one.cltPcId), one]),
+      ),
+    );
+    const meant =
+      this.existingPay.value?.filter((there) =>
+        isMeant(there, inFile.get(keyOf(there.pk, there.cltPcId))),
+      ) ?? [];
     const earnings = groupBy(meant, ({ pk }) => pk);
     return (this.currentPreviewTable?.availableWorkers ?? []).flatMap(({ id, workerName }) =>
       earnings[id] ? `${workerName} (${earnings[id].map(({ name }) => name).join(', ')})` : [],
     );
   }
   get issueCount(): number {
-    return this.rowImport.faulty.length + this.unknownColumns.filter((name) => !this.earningByColumn.has(name)).length;
+    return (
+      this.rowImport.faulty.length +
+      this.unknownColumns.filter((name) => !this.earningByColumn.has(name)).length
+    );
   }
   private get payable(): readonly ImportedPay[] {
     return this.rowImport.wanted.flatMap(({ value, faults }) => {
       const { worker, payComponents } = this.withCompanyEarnings(value);
-      const paid = payComponents.map((one) => ({ ...one, value: readPay(one).figure?.toString() ?? null }));
+      const paid = payComponents.map((one) => ({
+        ...one,
+        value: readPay(one).figure?.toString() ?? null,
+      }));
       return worker && faults.length === 0 ? { workerId: worker.id, payComponents: paid } : [];
     });
   }
@@ -209,25 +269,32 @@ export class ImportController {
     this.edit(this.rowImport.rows.find(({ key }) => key === id));
   }
   /**
-   * Returns the employees who can be chosen for an entry. Those who already have hours in the file are left out. Names that are similar to
-   * the one in the file come first.
+   * Returns the employees who can be chosen for an entry. Those who already have hours in the file
+   * are left out. Names that are similar to the one in the file come first.
    */
   availableFor({ value: { writtenName, worker } }: ImportEntry): readonly ImportPreviewWorker[] {
     const taken = new Set(this.rowImport.wanted.map(({ value }) => value.worker?.id));
-    const free = this.currentPreviewTable?.availableWorkers.filter(({ id }) => id === worker?.id || !taken.has(id)) ?? [];
+    const free =
+      this.currentPreviewTable?.availableWorkers.filter(
+        ({ id }) => id === worker?.id || !taken.has(id),
+      ) ?? [];
     const beginnings = (name: string) =>
       name
         .toLowerCase()
         .split(/[\s,]+/)
         .map((word) => word.slice(0, 3));
     const written = new Set(beginnings(writtenName));
-    return sortBy(free, [({ workerName }) => (beginnings(workerName).some((one) => written.has(one)) ? 0 : 1)]);
+    return sortBy(free, [
+      ({ workerName }) => (beginnings(workerName).some((one) => written.has(one)) ? 0 : 1),
+    ]);
   }
   closeError(): void {
     this.saveError = undefined;
   }
 
-  /** Saves the reviewed hours and opens the payroll. A retry sends only what hasn't been saved yet. */
+  /**
+   * Saves the reviewed hours and opens the payroll. A retry sends only what hasn't been saved yet.
+   */
   async completeDataReview(): Promise<void> {
     if (this.isBusy) return;
     if (this.issueCount > 0) return void (await warn('highlightedItemsDialog'));
@@ -247,7 +314,10 @@ export class ImportController {
     }
   }
 
-  /** True if another user has entered pay since the file was read, and the import would replace it. The user is warned first. */
+  /**
+   * True if another user has entered pay since the file was read, and the import would replace it.
+   * The user is warned first.
+   */
   private async isPayEntered(): Promise<boolean> {
     await this.existingPay.settled();
     const named = this.peopleWithReplacedPay;
@@ -262,7 +332,8 @@ export class ImportController {
   private async handOver() {
     if (isSwitchedOn(switches.arrangement)) this.arrangement ??= await this.arrange();
     if (this.hasEnded) return;
-    // All remaining hours are saved or refused. The payroll shows the refusals, so the user needs no warning when they leave.
+    // All remaining hours are saved or refused. The payroll shows the refusals, so the user needs
+    // no warning when they leave.
     this.setDirty(false);
     await this.props.submitPayrollFn({
       view: entryView,
@@ -270,22 +341,34 @@ export class ImportController {
       ...this.arrangement,
     });
   }
-  /** Saves a filter and a layout for the imported hours. The import goes on without them if that fails. */
+  /**
+   * Saves a filter and a layout for the imported hours. The import goes on without them if that
+   * fails.
+   */
   private async arrange() {
     const workerChecks = this.rowImport.wanted.map(({ value }) => this.withCompanyEarnings(value));
-    return saveImportArrangement(this.props.client, { workerChecks }).catch((error) => void quon.tracker.error(error));
+    return saveImportArrangement(this.props.client, { workerChecks }).catch(
+      (error) => void quon.tracker.error(error),
+    );
   }
 
-  /** The errors that the service has found. Each is removed when its entry is corrected or left out. */
+  /**
+   * The errors that the service has found. Each is removed when its entry is corrected or left out.
+   */
   get messages(): readonly ImportMessage[] {
-    return this.rowImport.unsaved.flatMap(({ value, refusals }) => refusals.map((fault) => messageOf(value, fault, 'error')));
+    return this.rowImport.unsaved.flatMap(({ value, refusals }) =>
+      refusals.map((fault) => messageOf(value, fault, 'error')),
+    );
   }
   private get success(): ImportMessage[] {
     const { text } = inject(LocaleService);
     const count = this.rowImport.rows.filter(({ state }) => state === 'saved').length;
-    const key: Key = count === 1 ? 'timeImport.message.importedText' : 'timeImport.message.importedTexts';
+    const key: Key =
+      count === 1 ? 'timeImport.message.importedText' : 'timeImport.message.importedTexts';
     const description = text(key, [this.rowImport.file?.name, count]);
-    return [{ id: 'imported', severity: 'info', title: text('timeImport.message.imported'), description }];
+    return [
+      { id: 'imported', severity: 'info', title: text('timeImport.message.imported'), description },
+    ];
   }
 
   /** Called when a new file has been read. */
@@ -310,11 +393,17 @@ export class ImportController {
     form.append('file', file);
     const { id } = await payrollService.analyzeTime(this.key, form);
     const ask = () => payrollService.timeAnalysis({ ...this.key, id });
-    const { preview, problem } = await poll(ask, { until: ({ status }) => status !== 'RUNNING', signal });
+    const { preview, problem } = await poll(ask, {
+      until: ({ status }) => status !== 'RUNNING',
+      signal,
+    });
     const { pay } = await rightsOrNone(this.props.caid, rightCodes);
     if (!preview?.workerChecks) {
       const group = problem && { messages: [problem] };
-      throw Object.defineProperty(new ValidationError('The file cannot be read.'), 'messageGroup', { value: group, writable: true });
+      throw Object.defineProperty(new ValidationError('The file cannot be read.'), 'messageGroup', {
+        value: group,
+        writable: true,
+      });
     }
     const { workerChecks, availableWorkers = [], availableEarnings = [] } = preview;
     runInAction(() => {
@@ -327,10 +416,17 @@ export class ImportController {
     return workerChecks.map((check) => ({ ...check, writtenName: nameOf(check) }));
   }
 
-  private async save(checks: readonly ImportPreviewCheck[]): Promise<ReadonlyMap<ImportPreviewCheck, readonly RowFault[]>> {
+  private async save(
+    checks: readonly ImportPreviewCheck[],
+  ): Promise<ReadonlyMap<ImportPreviewCheck, readonly RowFault[]>> {
     const sent = new Map(checks.map((check) => [this.withCompanyEarnings(check), check]));
     const { refused, noted } = await saveHours(this.key, [...sent.keys()]);
-    this.notes = [...this.notes, ...Array.from(noted, ([check, notes]) => notes.map((note) => messageOf(check, note, 'warning'))).flat()];
+    this.notes = [
+      ...this.notes,
+      ...Array.from(noted, ([check, notes]) =>
+        notes.map((note) => messageOf(check, note, 'warning')),
+      ).flat(),
+    ];
     return new Map(Array.from(refused, ([check, faults]) => [sent.get(check)!, faults]));
   }
 
@@ -339,7 +435,11 @@ export class ImportController {
   }
 }
 
-const messageOf = (check: ImportPreviewCheck, { text, args }: RowFault, severity: ImportMessage['severity']): ImportMessage => ({
+const messageOf = (
+  check: ImportPreviewCheck,
+  { text, args }: RowFault,
+  severity: ImportMessage['severity'],
+): ImportMessage => ({
   id: check.id,
   severity,
   title: check.worker?.workerName ?? check.writtenName,

@@ -17,7 +17,8 @@ export const ImportView = observer(function ImportView(props: ImportProps) {
   const shown = isReview && (hours.isFocused ? 'issues' : 'all');
   // The button that was pressed is gone, so the focus moves here.
   useEffect(() => {
-    if (shown && document.activeElement === document.body) place.current?.focus({ preventScroll: true });
+    if (shown && document.activeElement === document.body)
+      place.current?.focus({ preventScroll: true });
   }, [shown]);
   return (
     <>
@@ -31,7 +32,11 @@ export const ImportView = observer(function ImportView(props: ImportProps) {
         onRetry={() => void entries.retry()}
         onCancel={entries.cancel}
       />
-      <RetrySaveChecksDialog error={saveError} onRetry={() => void hours.completeDataReview()} onClose={hours.closeError} />
+      <RetrySaveChecksDialog
+        error={saveError}
+        onRetry={() => void hours.completeDataReview()}
+        onClose={hours.closeError}
+      />
     </>
   );
 });

@@ -11,7 +11,10 @@ interface ModalProps {
   title: ReactNode;
   testId: string;
   actions: ReactNode;
-  /** Called when the user wants to close the dialog. The dialog stays open until the parent component removes it. */
+  /**
+   * Called when the user wants to close the dialog. The dialog stays open until the parent
+   * component removes it.
+   */
   onClose(): void;
   children: ReactNode;
 }

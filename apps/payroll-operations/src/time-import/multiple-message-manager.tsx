@@ -14,7 +14,12 @@ interface MultipleMessageManagerProps {
 
 /** Shows the errors that the service has found in the hours. */
 export function MultipleMessageManager(props: MultipleMessageManagerProps) {
-  const { messages, initialOpenState, testIdPrefix = 'vandrel.appPayrollReact.multipleMessageManager', onGoThere } = props;
+  const {
+    messages,
+    initialOpenState,
+    testIdPrefix = 'vandrel.appPayrollReact.multipleMessageManager',
+    onGoThere,
+  } = props;
   const text = useText<Key>();
   const draw = (index: number) => {
     const message = messages[index]!;
@@ -37,7 +42,11 @@ export function MultipleMessageManager(props: MultipleMessageManagerProps) {
     );
   };
   return (
-    <MessagePages severities={messages.map(({ severity }) => severity)} isOpenAtFirst={initialOpenState} testId={testIdPrefix}>
+    <MessagePages
+      severities={messages.map(({ severity }) => severity)}
+      isOpenAtFirst={initialOpenState}
+      testId={testIdPrefix}
+    >
       {draw}
     </MessagePages>
   );

@@ -6,7 +6,11 @@ import type { ImportController } from './import-controller';
 import type { Key } from './texts/en';
 
 /** Shows how many of the errors have been corrected. */
-export const ProgressHeader = observer(function ProgressHeader({ hours }: { hours: ImportController }) {
+export const ProgressHeader = observer(function ProgressHeader({
+  hours,
+}: {
+  hours: ImportController;
+}) {
   const text = useText<Key>();
   const completed = hours.resolvedIssues.length;
   const total = hours.initialIssues.length;

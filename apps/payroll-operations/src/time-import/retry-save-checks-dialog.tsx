@@ -23,14 +23,26 @@ export function RetrySaveChecksDialog({ error, onRetry, onClose }: RetrySaveChec
     </ZrtButton>
   );
   return (
-    <Modal title={text('timeImport.retrySaveChecksDialog.title')} testId={own} actions={close} onClose={onClose}>
+    <Modal
+      title={text('timeImport.retrySaveChecksDialog.title')}
+      testId={own}
+      actions={close}
+      onClose={onClose}
+    >
       <p>{text('timeImport.retrySaveChecksDialog.text')}</p>
       <QuonError error={error} data-variant="minimal">
         <div slot="caption">
           <FailureReason error={error} />
         </div>
-        <ZrtButton slot="retry" data-variant="primary" data-autofocus data-testid={`${own}.button.retry`}>
-          <QuonRetryBehavior onQuonEventRetry={onRetry}>{text('timeImport.retrySaveChecksDialog.retryButton')}</QuonRetryBehavior>
+        <ZrtButton
+          slot="retry"
+          data-variant="primary"
+          data-autofocus
+          data-testid={`${own}.button.retry`}
+        >
+          <QuonRetryBehavior onQuonEventRetry={onRetry}>
+            {text('timeImport.retrySaveChecksDialog.retryButton')}
+          </QuonRetryBehavior>
         </ZrtButton>
       </QuonError>
     </Modal>

@@ -65,7 +65,11 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
         </>
       )}
       <div className="time-import-foot">
-        <QelButton text="timeImport.upload.other" disabled={isBusy} onClick={() => hours.choose(true)} />
+        <QelButton
+          text="timeImport.upload.other"
+          disabled={isBusy}
+          onClick={() => hours.choose(true)}
+        />
         <QelButton
           kind="primary"
           text="timeImport.review.add"
@@ -83,14 +87,19 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
 
 const Totals = observer(function Totals({ hours }: { hours: ImportController }) {
   const { wanted } = hours.rowImport;
-  const of = (measure: 'HOURS' | 'AMOUNT') => sum(wanted.map(({ value }) => totalOf(hours.withCompanyEarnings(value), measure)));
+  const of = (measure: 'HOURS' | 'AMOUNT') =>
+    sum(wanted.map(({ value }) => totalOf(hours.withCompanyEarnings(value), measure)));
   return (
     <KeyFigures>
       <KeyFigure label="timeImport.review.checks">{wanted.length}</KeyFigure>
       <KeyFigure label="timeImport.review.hours">{hours.hoursText(of('HOURS'))}</KeyFigure>
-      <KeyFigure label="timeImport.review.amounts">{qelBigDecimalToCurrency(of('AMOUNT'))}</KeyFigure>
+      <KeyFigure label="timeImport.review.amounts">
+        {qelBigDecimalToCurrency(of('AMOUNT'))}
+      </KeyFigure>
       <KeyFigure label="timeImport.review.gross">
-        {hours.gross.value && <Money amount={bigDecimalOrHidden(hours.gross.value.amount ?? null)} />}
+        {hours.gross.value && (
+          <Money amount={bigDecimalOrHidden(hours.gross.value.amount ?? null)} />
+        )}
       </KeyFigure>
     </KeyFigures>
   );
@@ -103,8 +112,8 @@ interface ExistingPayNoticeProps {
 }
 
 /**
- * Tells which employees already have pay in the payroll. Either the import replaces it, or the file has nothing for it, and it is paid as
- * well.
+ * Tells which employees already have pay in the payroll. Either the import replaces it, or the file
+ * has nothing for it, and it is paid as well.
  */
 function ExistingPayNotice({ status, about, people }: ExistingPayNoticeProps) {
   const text = useText<Key>();
@@ -115,7 +124,10 @@ function ExistingPayNotice({ status, about, people }: ExistingPayNoticeProps) {
     <QelAlert
       status={status}
       header={`timeImport.review.${about}`}
-      text={text(`timeImport.review.${about}Text`, more > 0 ? text('timeImport.review.more', named, more) : named)}
+      text={text(
+        `timeImport.review.${about}Text`,
+        more > 0 ? text('timeImport.review.more', named, more) : named,
+      )}
     />
   );
 }
@@ -124,7 +136,8 @@ const Issues = observer(function Issues({ hours }: { hours: ImportController }) 
   const text = useText<Key>();
   const count = hours.rowImport.faulty.length;
   if (count === 0) return null;
-  const header = count === 1 ? text('timeImport.review.issue') : text('timeImport.review.issues', count);
+  const header =
+    count === 1 ? text('timeImport.review.issue') : text('timeImport.review.issues', count);
   return (
     <QelAlert status="WARNING" header={header} text="timeImport.review.issuesText">
       <QelButton text="timeImport.review.fixIssues" onClick={() => hours.focus(true)} />
@@ -133,11 +146,20 @@ const Issues = observer(function Issues({ hours }: { hours: ImportController }) 
 });
 
 /** Lets the user choose an earning for a column whose name the payroll doesn't know. */
-const UnknownColumn = observer(function UnknownColumn({ hours, column }: { hours: ImportController; column: string }) {
+const UnknownColumn = observer(function UnknownColumn({
+  hours,
+  column,
+}: {
+  hours: ImportController;
+  column: string;
+}) {
   const text = useText<Key>();
   const taken = hours.earningByColumn.get(column) ?? '';
   return (
-    <QelAlert status={taken ? 'INFORMATION' : 'WARNING'} text={text('timeImport.unknown.title', column)}>
+    <QelAlert
+      status={taken ? 'INFORMATION' : 'WARNING'}
+      text={text('timeImport.unknown.title', column)}
+    >
       <QelField
         name="earning"
         className="time-import-column"

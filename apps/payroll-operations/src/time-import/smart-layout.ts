@@ -1,7 +1,11 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { translator } from '@vandrel/framework/locale';
 import { userInfo } from '@vandrel/framework/user';
-import type { EarningsLayoutRecord, ImportPreviewPayComponent, PreviewTable } from '@vandrel/payroll/records';
+import type {
+  EarningsLayoutRecord,
+  ImportPreviewPayComponent,
+  PreviewTable,
+} from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import type { Key } from './texts/en';
 
@@ -18,7 +22,12 @@ interface LayoutParts {
 const measures = ['AMOUNT', 'HOURS', 'RATE'];
 
 /** Creates a layout with a column for each earning in the file, in the same order. */
-export function buildEarningsLayout({ earningsLayoutId, name, payComponents, owner }: LayoutParts): EarningsLayoutRecord {
+export function buildEarningsLayout({
+  earningsLayoutId,
+  name,
+  payComponents,
+  owner,
+}: LayoutParts): EarningsLayoutRecord {
   const ids = new Set(payComponents.flatMap(({ cltPcId }) => cltPcId ?? []));
   return {
     id: earningsLayoutId,
@@ -30,7 +39,10 @@ export function buildEarningsLayout({ earningsLayoutId, name, payComponents, own
       pk: String(id),
       audience: null,
       sequence: null,
-      sequence_collection: measures.map((measure, place) => ({ measure, sequence: index * measures.length + place + 1 })),
+      sequence_collection: measures.map((measure, place) => ({
+        measure,
+        sequence: index * measures.length + place + 1,
+      })),
     })),
   };
 }
@@ -49,7 +61,10 @@ async function createSmartImportLayout(clientId: string, table: Preview | null):
   return layout.id;
 }
 
-/** Saves what pay entry shows after an import: the employees with a check, and the columns of the file. */
+/**
+ * Saves what pay entry shows after an import: the employees with a check, and the columns of the
+ * file.
+ */
 export async function saveImportArrangement(
   { displayId }: Pick<ClientSelectionItem, 'displayId'>,
   table: Pick<PreviewTable, 'workerChecks'>,

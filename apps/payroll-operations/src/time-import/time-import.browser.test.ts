@@ -21,42 +21,78 @@ const line = (clientPayCompId: string, changes: Partial<PayComponentRecord>) => 
   changes: { clientPayCompId, ...changes },
 });
 type Entered = Parameters<typeof payrollService.saveChecks>[1]['payees'][0]['checks'][0];
-const check = (payComponents: Entered['payComponents'], changes: Entered['changes'] = {}): Entered => ({
+const check = (
+  payComponents: Entered['payComponents'],
+  changes: Entered['changes'] = {},
+): Entered => ({
   id: { correlationId: `check-${++count}` },
   changes,
   payComponents,
 });
 
-/** Opens the import for the caterer. Its employee Bea Abara has a salary, the others are paid by the hour. */
-function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>(), description = 'Weekly', username = 'admin') {
+/**
+ * Opens the import for the caterer. Its employee Bea Abara has a salary, the others are paid by the
+ * hour.
+ */
+function importing(
+  submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>(),
+  description = 'Weekly',
+  username = 'admin',
+) {
   const visitor = signInToSandbox(username);
   provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) });
   onTestFinished(() => void off.splice(0));
   const book = visitor.world.book('payroll', 'A10088');
-  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL' && one.description === description)!;
+  const payPeriod = book.payPeriods.find(
+    (one) => one.payPeriodStatusType.id === 'INITIAL' && one.description === description,
+  )!;
   const client = UserInfoHelper.helper.getAllClients().find(({ caid }) => caid === 'A10088')!;
   const open = () => {
     const isDirty = { current: false };
-    const props = { client, caid: client.caid, payPeriodId: payPeriod.primaryId.entityKey, submitPayrollFn };
+    const props = {
+      client,
+      caid: client.caid,
+      payPeriodId: payPeriod.primaryId.entityKey,
+      submitPayrollFn,
+    };
     const controller = new ImportController(props, (flag) => (isDirty.current = flag));
     const ends = controller.connect();
     onTestFinished(() => {
       for (const end of ends) end();
     });
-    const entry = (name: string) => controller.rowImport.rows.find(({ value }) => value.writtenName === name)!;
-    const read = (...lines: string[]) => controller.rowImport.read(new File([lines.join('\n')], 'hours.csv'));
+    const entry = (name: string) =>
+      controller.rowImport.rows.find(({ value }) => value.writtenName === name)!;
+    const read = (...lines: string[]) =>
+      controller.rowImport.read(new File([lines.join('\n')], 'hours.csv'));
     return { controller, isDirty, entry, read };
   };
   const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
-  const payeeOf = (name: string) => book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === name)!;
+  const payeeOf = (name: string) =>
+    book
+      .payeesOf(payPeriod)
+      .find(({ worker }) => worker?.demographics.partyName?.lastName === name)!;
   const checksOf = (name: string) => book.checksOf(payPeriod, payeeOf(name));
   /** Enters pay for Tomas Brandt by hand. */
-  const enter = (...checks: Entered[]) => payrollService.saveChecks(key, { payees: [{ pk: payeeOf('Brandt').pk, checks }] });
+  const enter = (...checks: Entered[]) =>
+    payrollService.saveChecks(key, { payees: [{ pk: payeeOf('Brandt').pk, checks }] });
   const hoursOf = (name: string) =>
     checksOf(name).map(({ payComponents }) =>
-      Object.fromEntries(payComponents.flatMap((one) => (one.hours ? [[one.name, one.hours]] : []))),
+      Object.fromEntries(
+        payComponents.flatMap((one) => (one.hours ? [[one.name, one.hours]] : [])),
+      ),
     );
-  return { ...visitor, book, payPeriod, key, open, submitPayrollFn, payeeOf, checksOf, hoursOf, enter };
+  return {
+    ...visitor,
+    book,
+    payPeriod,
+    key,
+    open,
+    submitPayrollFn,
+    payeeOf,
+    checksOf,
+    hoursOf,
+    enter,
+  };
 }
 
 test('Names and columns match in any spelling, and unmatched entries have to be resolved before saving', async () => {
@@ -73,7 +109,10 @@ test('Names and columns match in any spelling, and unmatched entries have to be 
     ';Bea Abara;Events;-3;;',
   );
   expect(
-    controller.rowImport.rows.map(({ value, faults }) => [value.worker?.refNbr, faults.map(({ text }) => text.split('.').at(-1))]),
+    controller.rowImport.rows.map(({ value, faults }) => [
+      value.worker?.refNbr,
+      faults.map(({ text }) => text.split('.').at(-1)),
+    ]),
   ).toEqual([
     ['126', []],
     [undefined, ['worker']],
@@ -85,9 +124,9 @@ test('Names and columns match in any spelling, and unmatched entries have to be 
   ]);
   const tomas = entry('Brandt, Tomas');
   const payComponents = tomas.value.payComponents.map((one) => ({ ...one, value: '-38' }));
-  expect(controller.rowImport.check(tomas, { ...tomas.value, payComponents }).map(({ text }) => text)).toEqual([
-    'timeImport.fault.negative',
-  ]);
+  expect(
+    controller.rowImport.check(tomas, { ...tomas.value, payComponents }).map(({ text }) => text),
+  ).toEqual(['timeImport.fault.negative']);
   expect(controller.unknownColumns).toEqual(['Reg. OT']);
   expect(controller.issueCount).toBe(4);
   expect(isDirty.current).toBe(true);
@@ -99,7 +138,10 @@ test('Names and columns match in any spelling, and unmatched entries have to be 
   celia.change({ ...celia.value, worker: first! });
   const jude = entry('Jude Sayer');
   jude.change({ ...jude.value, worker: first! });
-  expect([celia.faults[0]!.text, jude.faults[0]!.text]).toEqual(['timeImport.fault.twice', 'timeImport.fault.twice']);
+  expect([celia.faults[0]!.text, jude.faults[0]!.text]).toEqual([
+    'timeImport.fault.twice',
+    'timeImport.fault.twice',
+  ]);
   jude.leaveOut();
   expect(celia.faults).toEqual([]);
   expect([controller.resolvedIssues.length, controller.initialIssues.length]).toEqual([2, 3]);
@@ -108,10 +150,24 @@ test('Names and columns match in any spelling, and unmatched entries have to be 
 });
 
 test('Repeated imports save each employee’s hours only once, and a corrected file replaces the first', async () => {
-  const { open, submitPayrollFn, loseNextAnswer, hoursOf, checksOf, conditions, bodiesSentTo, book } = importing();
+  const {
+    open,
+    submitPayrollFn,
+    loseNextAnswer,
+    hoursOf,
+    checksOf,
+    conditions,
+    bodiesSentTo,
+    book,
+  } = importing();
   const { controller, read, isDirty } = open();
   await read('Name,Regular,Overtime', 'Tomas Brandt,40,20', 'Bea Abara,40,', 'Ravi Iyer,30,');
-  for (const answer of [{ status: 503 }, { body: '<title>Sign in</title>' }, { body: {} }, { refusal: 'Not now.' }]) {
+  for (const answer of [
+    { status: 503 },
+    { body: '<title>Sign in</title>' },
+    { body: {} },
+    { refusal: 'Not now.' },
+  ]) {
     conditions.add({ address: '/save', times: 1, ...answer });
     await controller.completeDataReview();
     expect(controller.saveError).toBeDefined();
@@ -133,19 +189,24 @@ test('Repeated imports save each employee’s hours only once, and a corrected f
   await Promise.all([controller.completeDataReview(), controller.completeDataReview()]);
   const saves = bodiesSentTo('/save?').length;
   await controller.completeDataReview();
-  expect([bodiesSentTo('/save?').length, bodiesSentTo('/earningslayouts').length, submitPayrollFn.mock.calls.length]).toEqual([
-    saves,
-    1,
-    2,
-  ]);
+  expect([
+    bodiesSentTo('/save?').length,
+    bodiesSentTo('/earningslayouts').length,
+    submitPayrollFn.mock.calls.length,
+  ]).toEqual([saves, 1, 2]);
   expect(controller.saveError).toBeUndefined();
   expect(isDirty.current).toBe(false);
-  expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([[{ Regular: 40, Overtime: 20 }], [{ Regular: 30 }]]);
+  expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([
+    [{ Regular: 40, Overtime: 20 }],
+    [{ Regular: 30 }],
+  ]);
   // A salary doesn't depend on hours.
   expect(checksOf('Abara')).toMatchObject([{ grossAmount: 2692.31 }]);
 
   const [{ tempLayoutId, tempFilterId }] = submitPayrollFn.mock.lastCall!;
-  expect(book.earningsLayouts.find(({ id }) => id === tempLayoutId)!.pay_components.map(({ pk }) => pk)).toEqual(['1001', '1002']);
+  expect(
+    book.earningsLayouts.find(({ id }) => id === tempLayoutId)!.pay_components.map(({ pk }) => pk),
+  ).toEqual(['1001', '1002']);
   expect(book.filterGroups.some(({ id }) => id.entityKey === tempFilterId)).toBe(true);
 
   const again = open();
@@ -168,21 +229,34 @@ test('Importing hours doesn’t change a payroll that a colleague has already su
 test('The review names employees whose pay a corrected file replaces or leaves unchanged', async () => {
   const { open, hoursOf } = importing();
   const first = open();
-  await first.read('Name,Regular,Overtime', 'Tomas Brandt,40,20', 'Ravi Iyer,30,', 'Celia Duarte,20,', 'Bea Abara,40,');
+  await first.read(
+    'Name,Regular,Overtime',
+    'Tomas Brandt,40,20',
+    'Ravi Iyer,30,',
+    'Celia Duarte,20,',
+    'Bea Abara,40,',
+  );
   await first.controller.completeDataReview();
   const { controller, entry, read } = open();
   await read('Name,Regular', 'Tomas Brandt,38', 'Celia Duarte,20');
-  await expect.poll(() => controller.peopleKeepingPay).toEqual(['Tomas Brandt (Overtime)', 'Ravi Iyer (Regular)']);
+  await expect
+    .poll(() => controller.peopleKeepingPay)
+    .toEqual(['Tomas Brandt (Overtime)', 'Ravi Iyer (Regular)']);
   expect(controller.peopleWithReplacedPay).toEqual(['Tomas Brandt (Regular)']);
   entry('Celia Duarte').leaveOut();
   expect(controller.peopleKeepingPay).toContain('Celia Duarte (Regular)');
   await controller.completeDataReview();
-  expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([[{ Regular: 38, Overtime: 20 }], [{ Regular: 30 }]]);
+  expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([
+    [{ Regular: 38, Overtime: 20 }],
+    [{ Regular: 30 }],
+  ]);
 });
 
 test('The user is warned before an import replaces pay entered since the file was read', async () => {
   const { open, hoursOf } = importing();
-  const warned = vi.spyOn(quon.api.dialogs, 'launchWarningDialog').mockResolvedValue(undefined as never);
+  const warned = vi
+    .spyOn(quon.api.dialogs, 'launchWarningDialog')
+    .mockResolvedValue(undefined as never);
   const { controller, read } = open();
   await read('Name,Regular', 'Celia Duarte,36', 'Ravi Iyer,30');
   const elsewhere = open();
@@ -190,7 +264,9 @@ test('The user is warned before an import replaces pay entered since the file wa
   await elsewhere.controller.completeDataReview();
   await controller.completeDataReview();
   expect(hoursOf('Duarte')).toEqual([{ Regular: 20 }]);
-  expect(warned).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: 'timeImport.payEnteredDialog.caption' }));
+  expect(warned).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ title: 'timeImport.payEnteredDialog.caption' }),
+  );
   await controller.completeDataReview();
   expect([hoursOf('Duarte'), hoursOf('Iyer')]).toEqual([[{ Regular: 36 }], [{ Regular: 30 }]]);
 });
@@ -208,22 +284,28 @@ test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
   ['a second line of that earning', [{ hours: 30 }, { hours: 10, displaySeq: 1 }]],
   ['a typed amount', [{ overrideAmount: 500 }]],
   ['a typed rate', [{ hours: 40, overrideRate: 50 }]],
-])('Importing hours for a check with %s replaces its pay, and the review says so', async (_what, typed) => {
-  const { open, enter, checksOf, hoursOf } = importing();
-  await enter(check(typed.map((changes) => line(regular, changes))));
-  const { controller, read } = open();
-  await read('Name,Regular', 'Tomas Brandt,40');
-  await expect
-    .poll(() => [controller.gross.value, controller.peopleWithReplacedPay])
-    .toEqual([{ amount: 920 }, ['Tomas Brandt (Regular)']]);
-  await controller.completeDataReview();
-  expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
-  expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([920]);
-});
+])(
+  'Importing hours for a check with %s replaces its pay, and the review says so',
+  async (_what, typed) => {
+    const { open, enter, checksOf, hoursOf } = importing();
+    await enter(check(typed.map((changes) => line(regular, changes))));
+    const { controller, read } = open();
+    await read('Name,Regular', 'Tomas Brandt,40');
+    await expect
+      .poll(() => [controller.gross.value, controller.peopleWithReplacedPay])
+      .toEqual([{ amount: 920 }, ['Tomas Brandt (Regular)']]);
+    await controller.completeDataReview();
+    expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
+    expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([920]);
+  },
+);
 
 test('Importing hours for an employee with only a manual check creates one regular check', async () => {
   const { open, enter, checksOf } = importing();
-  const byHand = { checkType: { value: 'MANUAL' }, checkParameters: { checkEntryMethod: 'ENTERED' } } as const;
+  const byHand = {
+    checkType: { value: 'MANUAL' },
+    checkParameters: { checkEntryMethod: 'ENTERED' },
+  } as const;
   await enter(check([line(bonus, { overrideAmount: 100 })], byHand));
   for (const hours of [30, 40]) {
     const { controller, read } = open();
@@ -259,7 +341,9 @@ test('Imported hours replace the same earning on all of an employee’s checks',
 
 test('A user without pay access can import hours without changing hidden pay', async () => {
   const { open, enter, checksOf, withdrawRights } = importing();
-  await enter(check([line(regular, { hours: 30, overrideRate: 50 }), line(bonus, { overrideAmount: 500 })]));
+  await enter(
+    check([line(regular, { hours: 30, overrideRate: 50 }), line(bonus, { overrideAmount: 500 })]),
+  );
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { controller, read } = open();
   await read('Name,Regular,Bonus', 'Tomas Brandt,40,');
@@ -267,7 +351,10 @@ test('A user without pay access can import hours without changing hidden pay', a
   expect(checksOf('Brandt')).toMatchObject([{ grossAmount: 2500 }]);
 
   await read('Name,Regular,Bonus', 'Tomas Brandt,40,900', 'Ravi Iyer,30,');
-  expect(controller.rowImport.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([['timeImport.fault.noAmounts'], []]);
+  expect(controller.rowImport.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([
+    ['timeImport.fault.noAmounts'],
+    [],
+  ]);
 });
 
 test('Hours that a hidden amount keeps from being paid aren’t reported as imported', async () => {
@@ -277,7 +364,9 @@ test('Hours that a hidden amount keeps from being paid aren’t reported as impo
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,40', 'Ravi Iyer,30');
   await controller.completeDataReview();
-  expect(controller.rowImport.rows.map(({ state, faults }) => [state, faults.map(({ text }) => text)])).toEqual([
+  expect(
+    controller.rowImport.rows.map(({ state, faults }) => [state, faults.map(({ text }) => text)]),
+  ).toEqual([
     ['open', ['timeImport.fault.hiddenAmount']],
     ['saved', []],
   ]);
@@ -288,16 +377,24 @@ test('An unmatched entry gets a placeholder name if the service doesn’t return
   conditions.add({ withoutSandboxOnly: true });
   const { controller, read } = open();
   await read('Name,Regular', 'Celia Duart,20');
-  expect(controller.rowImport.rows.map(({ value }) => value.writtenName)).toEqual(['timeImport.workerSelector.blankWorkerName']);
+  expect(controller.rowImport.rows.map(({ value }) => value.writtenName)).toEqual([
+    'timeImport.workerSelector.blankWorkerName',
+  ]);
 });
 
 test('A warning about a hidden amount is passed on to the payroll with the imported hours', async () => {
-  const { open, book, payPeriod, payeeOf, submitPayrollFn } = importing(undefined, undefined, 'advisor');
+  const { open, book, payPeriod, payeeOf, submitPayrollFn } = importing(
+    undefined,
+    undefined,
+    'advisor',
+  );
   book.payStandard(payPeriod, payeeOf('Brandt')).payComponents[0]!.overrideAmount = 500;
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,30', 'Ravi Iyer,30');
   await controller.completeDataReview();
-  expect(submitPayrollFn.mock.lastCall![0].messages.map(({ severity, title }) => [severity, title])).toEqual([
+  expect(
+    submitPayrollFn.mock.lastCall![0].messages.map(({ severity, title }) => [severity, title]),
+  ).toEqual([
     ['warning', 'Tomas Brandt'],
     ['info', expect.anything()],
   ]);
@@ -311,13 +408,25 @@ test('A rejected entry names the right employee and can be corrected here or in 
   alter('/save?', (answer) => {
     answer.data = recordsIn(answer.data);
     const [{ id }] = answer.data.payPeriodChecks.splice(1);
-    answer.messages = [{ messageId: 'X', messageText: 'Ask the county first.', messageStatus: 'ERROR', entityIdList: [id] }];
+    answer.messages = [
+      {
+        messageId: 'X',
+        messageText: 'Ask the county first.',
+        messageStatus: 'ERROR',
+        entityIdList: [id],
+      },
+    ];
   });
   await controller.completeDataReview();
   expect(controller.rowImport.rows.map(({ state }) => state)).toEqual(['saved', 'open']);
   expect(submitPayrollFn).not.toHaveBeenCalled();
   const [message] = controller.messages;
-  expect(message).toMatchObject({ severity: 'error', title: 'Ravi Iyer', description: 'Ask the county first.', actionable: true });
+  expect(message).toMatchObject({
+    severity: 'error',
+    title: 'Ravi Iyer',
+    description: 'Ask the county first.',
+    actionable: true,
+  });
   expect(controller.initialIssues.map(({ value }) => value.writtenName)).toEqual(['Ravi Iyer']);
   controller.goTo(message!);
   const [dialog] = inject(IVandrelDialogService).dialogs;
@@ -337,7 +446,11 @@ test('A rejected entry names the right employee and can be corrected here or in 
 test('Daily time clock rows are added up, and dollar columns aren’t read as hours', async () => {
   const { open } = importing();
   const { controller, read } = open();
-  await read('Name,Overtime hours,Overtime amount,Bonus', 'Tomas Brandt,0:20,11.50,"$1,000.00"', 'Tomas Brandt,0:40,23.00,$250.50');
+  await read(
+    'Name,Overtime hours,Overtime amount,Bonus',
+    'Tomas Brandt,0:20,11.50,"$1,000.00"',
+    'Tomas Brandt,0:40,23.00,$250.50',
+  );
   const [{ value, faults }] = controller.rowImport.rows as [(typeof controller.rowImport.rows)[0]];
   expect(value.payComponents.map(({ name, value }) => [name, value])).toEqual([
     ['Overtime', '1'],
@@ -362,9 +475,19 @@ test('An excluded column isn’t paid, and a column mapped to an earning is', as
 
 test('A layout lists each pay component once, with its columns numbered consecutively', () => {
   const payComponents = [{ cltPcId: 12 }, {}, { cltPcId: '7' }, { cltPcId: 12 }];
-  const { pay_components, ...rest } = buildEarningsLayout({ earningsLayoutId: 'L', name: 'N', payComponents, owner: 'O' });
+  const { pay_components, ...rest } = buildEarningsLayout({
+    earningsLayoutId: 'L',
+    name: 'N',
+    payComponents,
+    owner: 'O',
+  });
   expect(rest).toEqual({ id: 'L', name: 'N', shared: true, default_rows: 1, owner: 'O' });
-  expect(pay_components.map(({ pk, sequence_collection }) => [pk, sequence_collection.map(({ sequence }) => sequence)])).toEqual([
+  expect(
+    pay_components.map(({ pk, sequence_collection }) => [
+      pk,
+      sequence_collection.map(({ sequence }) => sequence),
+    ]),
+  ).toEqual([
     ['12', [1, 2, 3]],
     ['7', [4, 5, 6]],
   ]);

@@ -17,7 +17,11 @@ const textOf = translator<Key>();
 const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
 
 /** `host` is the payroll that embeds the import, and that the user returns to. */
-async function propsOf(state: GlobalState, context: ImportContext | undefined, host: ImportHost): Promise<ImportProps> {
+async function propsOf(
+  state: GlobalState,
+  context: ImportContext | undefined,
+  host: ImportHost,
+): Promise<ImportProps> {
   await inject(LocaleService).ready([texts]);
   const client = workingCompany(state);
   if (!client) throw error('There is no company to import hours for.');
@@ -30,13 +34,20 @@ async function onDirtyPrompt() {
   if (unsaved === 'none') return;
   const { launchDirtyPrompt, SYSTEM_DIALOG_RESULTS } = quon.api.dialogs;
   const answer = await launchDirtyPrompt({
-    title: textOf(unsaved === 'all' ? 'timeImport.dirtyPrompt.title' : 'timeImport.dirtyPrompt.someTitle'),
-    body: textOf(unsaved === 'all' ? 'timeImport.dirtyPrompt.body' : 'timeImport.dirtyPrompt.someBody'),
+    title: textOf(
+      unsaved === 'all' ? 'timeImport.dirtyPrompt.title' : 'timeImport.dirtyPrompt.someTitle',
+    ),
+    body: textOf(
+      unsaved === 'all' ? 'timeImport.dirtyPrompt.body' : 'timeImport.dirtyPrompt.someBody',
+    ),
   });
-  if (answer === SYSTEM_DIALOG_RESULTS.primary) throw error('User chose to stay in Intelligent Time Tracking', ignore());
+  if (answer === SYSTEM_DIALOG_RESULTS.primary)
+    throw error('User chose to stay in Intelligent Time Tracking', ignore());
 }
 
-const Frame = ({ children }: { children?: ReactNode }) => <div className="time-import">{children}</div>;
+const Frame = ({ children }: { children?: ReactNode }) => (
+  <div className="time-import">{children}</div>
+);
 
 /** Imports hours from a file instead of typing them. The payroll embeds it. */
 export const IntelligentTimeTrackingStandalone = withLazyloadBoundary(ImportView, Frame, propsOf, {

@@ -7,11 +7,18 @@ import { WorkerSelector } from './worker-selector';
 test('An employee is found among thousands while only the visible options are rendered', async () => {
   const availableWorkers = Array.from(
     { length: 3000 },
-    (_, index) => ({ id: `${index}`, workerName: `Ana ${index}`, refNbr: '' }) as ImportPreviewWorker,
+    (_, index) =>
+      ({ id: `${index}`, workerName: `Ana ${index}`, refNbr: '' }) as ImportPreviewWorker,
   );
   const onSelectWorker = vi.fn();
   draw(
-    <WorkerSelector availableWorkers={availableWorkers} onSelectWorker={onSelectWorker} isDisabled={false} isWrong={false} worker={null} />,
+    <WorkerSelector
+      availableWorkers={availableWorkers}
+      onSelectWorker={onSelectWorker}
+      isDisabled={false}
+      isWrong={false}
+      worker={null}
+    />,
   );
   await page.getByRole('button').first().click();
   await expect.element(page.getByRole('option').first()).toBeVisible();

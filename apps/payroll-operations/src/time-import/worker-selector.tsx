@@ -17,12 +17,21 @@ interface WorkerSelectorProps {
   onSelectWorker(worker: ImportPreviewWorker): void;
 }
 
-/** Lets the user choose whose hours these are. It is memoized, as there may be thousands of employees. */
+/**
+ * Lets the user choose whose hours these are. It is memoized, as there may be thousands of
+ * employees.
+ */
 export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelectorProps) {
   const { isDisabled, availableWorkers, worker, isWrong, onSelectWorker } = props;
   const text = useText<Key>();
-  const optionOf = (one: ImportPreviewWorker): Option => ({ id: one.id, displayName: nameOf(one, text), worker: one });
-  const chosen = worker ? nameOf(worker, text) : text('timeImport.workerSelector.selectorEmptyState');
+  const optionOf = (one: ImportPreviewWorker): Option => ({
+    id: one.id,
+    displayName: nameOf(one, text),
+    worker: one,
+  });
+  const chosen = worker
+    ? nameOf(worker, text)
+    : text('timeImport.workerSelector.selectorEmptyState');
   return (
     <QelOptionSelector
       name="workerId"
@@ -53,7 +62,8 @@ export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelector
 });
 
 type Text = (key: Key) => string;
-const numberOf = ({ refNbr }: ImportPreviewWorker, text: Text) => refNbr && `${text('timeImport.workerSelector.id')} ${refNbr}`;
+const numberOf = ({ refNbr }: ImportPreviewWorker, text: Text) =>
+  refNbr && `${text('timeImport.workerSelector.id')} ${refNbr}`;
 const nameOf = (worker: ImportPreviewWorker, text: Text) =>
   `${worker.workerName.trim() || text('timeImport.workerSelector.blankWorkerName')} ${numberOf(worker, text)}`.trim();
 
@@ -66,7 +76,8 @@ function Person({ worker }: { worker: ImportPreviewWorker }) {
     <span className="time-import-person">
       <QelAvatar imageId={worker.photo} initials={initials(first, others.at(-1))} />
       <span>
-        {name || text('timeImport.workerSelector.blankWorkerName')} {number && <small>{number}</small>}
+        {name || text('timeImport.workerSelector.blankWorkerName')}{' '}
+        {number && <small>{number}</small>}
       </span>
     </span>
   );

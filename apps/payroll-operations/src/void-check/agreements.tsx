@@ -17,11 +17,17 @@ export function DirectDepositAcknowledgement(agreement: AgreementProps) {
   return (
     <div className="void-agreement" data-testid={`${testId}.directDepositCheckboxContainer`}>
       <label className="qel-check" data-testid={`${testId}.directDepositCheckboxLabel`}>
-        <input {...boxOf(agreement, errorIds.directDeposit)} data-testid={`${testId}.directDepositCheckbox`} />
+        <input
+          {...boxOf(agreement, errorIds.directDeposit)}
+          data-testid={`${testId}.directDepositCheckbox`}
+        />
         {text('void.directDepositAcknowledgementCheckboxLabel')}
       </label>
       {invalid && (
-        <ZrtFormError id={errorIds.directDeposit} data-testid={`${testId}.directDepositAcknowledgementError`}>
+        <ZrtFormError
+          id={errorIds.directDeposit}
+          data-testid={`${testId}.directDepositAcknowledgementError`}
+        >
           {text('void.directDepositAgreementError')}
         </ZrtFormError>
       )}
@@ -48,9 +54,15 @@ export function SolvettaVoidAgreement(agreement: AgreementProps) {
   );
 }
 
-const errorIds = { directDeposit: 'direct-deposit-acknowledgement-error', solvetta: 'solvetta-agreement-error' };
+const errorIds = {
+  directDeposit: 'direct-deposit-acknowledgement-error',
+  solvetta: 'solvetta-agreement-error',
+};
 
-const boxOf = ({ checked, invalid, onChange }: AgreementProps, errorId: string): InputHTMLAttributes<HTMLInputElement> => ({
+const boxOf = (
+  { checked, invalid, onChange }: AgreementProps,
+  errorId: string,
+): InputHTMLAttributes<HTMLInputElement> => ({
   type: 'checkbox',
   name: 'agreement',
   required: true,

@@ -6,7 +6,8 @@ import { isOfLaterYear, type VoidPayPeriod } from './pay-periods';
 import type { Key } from './texts/en';
 
 /** Explains what a voided check means for taxes that are already paid. */
-const learnMore = 'https://www.irs.gov/businesses/small-businesses-self-employed/correcting-employment-taxes';
+const learnMore =
+  'https://www.irs.gov/businesses/small-businesses-self-employed/correcting-employment-taxes';
 
 const errorId = 'void-check-date-error';
 
@@ -19,7 +20,10 @@ interface CheckDatePeriodChoiceProps {
   onChange(payPeriod: VoidPayPeriod): void;
 }
 
-/** Lets the user choose the payroll that subtracts the voided check. This also decides on which date it is subtracted. */
+/**
+ * Lets the user choose the payroll that subtracts the voided check. This also decides on which date
+ * it is subtracted.
+ */
 export function CheckDatePeriodChoice(props: CheckDatePeriodChoiceProps) {
   const { originalPayPeriod, nextPayPeriod, selectedPayPeriod, invalid, onChange } = props;
   const text = useText<Key>();
@@ -43,7 +47,9 @@ export function CheckDatePeriodChoice(props: CheckDatePeriodChoiceProps) {
         />
         <span>
           <strong id={`${id}-name`}>
-            {[text(label), payPeriod.checkDate && formats.date.display(payPeriod.checkDate)].filter(Boolean).join(' ')}
+            {[text(label), payPeriod.checkDate && formats.date.display(payPeriod.checkDate)]
+              .filter(Boolean)
+              .join(' ')}
           </strong>
           <span id={id}>{description}</span>
         </span>
@@ -51,14 +57,19 @@ export function CheckDatePeriodChoice(props: CheckDatePeriodChoiceProps) {
     );
   };
   const describeNext = (next: VoidPayPeriod) => {
-    const [former, later] = [originalPayPeriod, next].map(({ checkDate }) => `${checkDate?.getFullYear()}`);
-    const ofYears = isOfLaterYear(next, originalPayPeriod) && text('void.nextCheckDateOfLaterYear', later, former);
+    const [former, later] = [originalPayPeriod, next].map(
+      ({ checkDate }) => `${checkDate?.getFullYear()}`,
+    );
+    const ofYears =
+      isOfLaterYear(next, originalPayPeriod) &&
+      text('void.nextCheckDateOfLaterYear', later, former);
     return [text('void.nextCheckDateDescription'), ofYears].filter(Boolean).join(' ');
   };
   return (
     <fieldset className="void-periods">
       <legend>{text('void.nextCheckDatePrompt')}</legend>
-      {nextPayPeriod && radio(nextPayPeriod, 'void.nextCheckDateChoice', describeNext(nextPayPeriod))}
+      {nextPayPeriod &&
+        radio(nextPayPeriod, 'void.nextCheckDateChoice', describeNext(nextPayPeriod))}
       {radio(
         originalPayPeriod,
         'void.originalCheckDateChoice',

@@ -16,7 +16,15 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { createContext, type FormEvent, useContext, useEffect, useId, useRef, useState } from 'react';
+import {
+  createContext,
+  type FormEvent,
+  useContext,
+  useEffect,
+  useId,
+  useRef,
+  useState,
+} from 'react';
 import { type PayeeDisplay, toPayeeDisplay } from '../shared/payees';
 import type { Key } from './texts/en';
 
@@ -29,7 +37,13 @@ interface PayeePickerFieldProps {
 }
 
 /** Shows whose check is voided. A click opens the list of all payees. */
-export function PayeePickerField({ company, payee, dataTestId, disabled, onSelect }: PayeePickerFieldProps) {
+export function PayeePickerField({
+  company,
+  payee,
+  dataTestId,
+  disabled,
+  onSelect,
+}: PayeePickerFieldProps) {
   const text = useText<Key>();
   const id = useId();
   const choose = async () => {
@@ -42,7 +56,13 @@ export function PayeePickerField({ company, payee, dataTestId, disabled, onSelec
       <span slot="label" id={id} className="required">
         {text('void.payee')}
       </span>
-      <ZrtButton data-variant="secondary" data-testid={dataTestId} aria-describedby={id} disabled={disabled} onClick={() => void choose()}>
+      <ZrtButton
+        data-variant="secondary"
+        data-testid={dataTestId}
+        aria-describedby={id}
+        disabled={disabled}
+        onClick={() => void choose()}
+      >
         <PayeeSelection payee={payee} testId={`${dataTestId}.selection`} />
       </ZrtButton>
     </ZrtInputContainer>
@@ -63,12 +83,15 @@ function PayeeSelection({ payee, testId }: { payee: PayeeDisplay | undefined; te
   );
 }
 
-const idOf = ({ displayId }: PayeeDisplay, text: (key: Key, ...args: unknown[]) => string) => displayId && text('void.payeeId', displayId);
+const idOf = ({ displayId }: PayeeDisplay, text: (key: Key, ...args: unknown[]) => string) =>
+  displayId && text('void.payeeId', displayId);
 
 function Avatar({ payee }: { payee: PayeeDisplay | undefined }) {
   const { firstName, lastName, name = '', photoId } = payee ?? {};
   const isPerson = Boolean(firstName && lastName);
-  const letters = isPerson ? initials(firstName, lastName) : initials(...name.split(' ').slice(0, 2));
+  const letters = isPerson
+    ? initials(firstName, lastName)
+    : initials(...name.split(' ').slice(0, 2));
   return <QelAvatar size="small" imageId={photoId} initials={letters} round={isPerson} />;
 }
 
@@ -102,18 +125,27 @@ const payeesOf = ({ company }: PickerData) =>
     },
   });
 
-const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: DialogProps<PickerData, PayeeDisplay>) {
+const PayeeDialog = observer(function PayeeDialog({
+  data,
+  hide,
+  cancel,
+}: DialogProps<PickerData, PayeeDisplay>) {
   const payees = useController(() => payeesOf(data));
   const [selected, setSelected] = useState(data.payee);
   const place = useRef<HTMLFormElement>(null);
   const hasLoaded = payees.state === 'loaded';
-  // False if the search has hidden the selected payee. The user is then looking for another one, so the button is disabled.
-  const isInSight = payees.rows.some(({ id, isVendor }) => id === selected?.id && isVendor === selected?.isVendor);
+  // False if the search has hidden the selected payee. The user is then looking for another one, so
+  // the button is disabled.
+  const isInSight = payees.rows.some(
+    ({ id, isVendor }) => id === selected?.id && isVendor === selected?.isVendor,
+  );
   useEffect(() => {
     const list = place.current;
     if (!hasLoaded || !list) return;
-    // The search field appears together with the list. On phones it doesn't get the focus, as the keyboard would cover the list.
-    if (!matchesMedia('pointer: coarse')) list.querySelector<HTMLElement>('[type="search"]')?.focus();
+    // The search field appears together with the list. On phones it doesn't get the focus, as the
+    // keyboard would cover the list.
+    if (!matchesMedia('pointer: coarse'))
+      list.querySelector<HTMLElement>('[type="search"]')?.focus();
     // Keeps the dialog's height. Otherwise it would change with each typed letter.
     list.style.minHeight = `${Math.min(list.offsetHeight, list.parentElement!.clientHeight)}px`;
   }, [hasLoaded]);
@@ -130,13 +162,24 @@ const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: Dialog
       actions={
         <>
           <QelButton text="qel.core.label.cancel" onClick={() => cancel()} />
-          <QelButton kind="primary" text="void.choose" disabled={!isInSight} onClick={() => hide(selected)} />
+          <QelButton
+            kind="primary"
+            text="void.choose"
+            disabled={!isInSight}
+            onClick={() => hide(selected)}
+          />
         </>
       }
     >
-      <PickingContext value={{ selected, onSelect: setSelected, onPick: hide, testIdPrefix: data.testId }}>
+      <PickingContext
+        value={{ selected, onSelect: setSelected, onPick: hide, testIdPrefix: data.testId }}
+      >
         <form ref={place} onSubmit={pickOnly}>
-          <QelList list={payees} label="void.payees" empty={<QelEmptyStateMessage title="void.noPayees" />} />
+          <QelList
+            list={payees}
+            label="void.payees"
+            empty={<QelEmptyStateMessage title="void.noPayees" />}
+          />
         </form>
       </PickingContext>
     </DialogFrame>
@@ -151,7 +194,11 @@ function PayeeOption({ row }: { row: Row }) {
   const isSelected = selected?.id === row.id && selected.isVendor === row.isVendor;
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the radio button in it has the keys.
-    <label className="void-payee-shown" data-testid={testId} onClick={({ detail }) => detail > 0 && row.id && onPick(row)}>
+    <label
+      className="void-payee-shown"
+      data-testid={testId}
+      onClick={({ detail }) => detail > 0 && row.id && onPick(row)}
+    >
       <input
         type="radio"
         name="payee"

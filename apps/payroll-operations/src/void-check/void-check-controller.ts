@@ -11,7 +11,13 @@ import { observed } from '@vandrel/framework/observed';
 import type { Pages } from '@vandrel/framework/pages';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
-import { goBack, keepScreenState, keptScreenState, type Trail, trailTo } from '@vandrel/framework/way-back';
+import {
+  goBack,
+  keepScreenState,
+  keptScreenState,
+  type Trail,
+  trailTo,
+} from '@vandrel/framework/way-back';
 import { processedCheckService } from '@vandrel/payroll/processed-checks';
 import { dialogs } from '@vandrel/quon/dialogs';
 import { format } from 'date-fns';
@@ -26,11 +32,12 @@ const textOf = translator<Key>();
 
 /** From where the user came. The first two are drawers that show the check. */
 export type VoidSource = 'CHECK_DETAILS' | 'CHECK_LIST' | 'PAYROLL_CENTER';
-export const isFromCheck = (source: VoidSource | undefined) => source === 'CHECK_DETAILS' || source === 'CHECK_LIST';
+export const isFromCheck = (source: VoidSource | undefined) =>
+  source === 'CHECK_DETAILS' || source === 'CHECK_LIST';
 
 /**
- * The context with which other applications open this one. The check is looked up among those that can be voided, as the other application
- * may not know whether it can.
+ * The context with which other applications open this one. The check is looked up among those that
+ * can be voided, as the other application may not know whether it can.
  */
 export interface VoidCheckContext {
   source: VoidSource;
@@ -45,8 +52,8 @@ export const isOutstandingSolvetta = ({ isSolvetta, solvettaStatus }: VoidableCh
   isSolvetta === true && solvettaStatus === 'OUTSTANDING';
 
 /**
- * What the user enters for the chosen check. The payee and the check aren't part of the form: they may come from another application, so
- * they don't count as unsaved changes.
+ * What the user enters for the chosen check. The payee and the check aren't part of the form: they
+ * may come from another application, so they don't count as unsaved changes.
  */
 interface VoidForm {
   reason: string;
@@ -75,11 +82,18 @@ export class VoidCheckController {
   check: VoidableCheck | undefined = undefined;
   voided: VoidedCheck | undefined = undefined;
   readonly nextPayPeriod = new Load(fetchNextPayPeriod);
-  readonly edit = new EditForm({ start: untouched, save: () => this.send(), next: () => untouched });
+  readonly edit = new EditForm({
+    start: untouched,
+    save: () => this.send(),
+    next: () => untouched,
+  });
   private place: Place | undefined = undefined;
   private trail: Trail | undefined = undefined;
   private request = new IdempotentRequest();
-  /** The payroll that was sent with the request. If the response was lost, the user may have chosen another one since. */
+  /**
+   * The payroll that was sent with the request. If the response was lost, the user may have chosen
+   * another one since.
+   */
   private readonly sentWith = new KnownRecord<VoidPayPeriod | undefined>(undefined);
 
   constructor() {
@@ -93,30 +107,43 @@ export class VoidCheckController {
     this.restart();
     return [
       place.company && this.nextPayPeriod.start(place.company.displayId),
-      inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.begin(trustedContext(context)) }),
+      inject(SubappManager).registerSubapp(this, {
+        id: place.id,
+        load: async (_change, context) => this.begin(trustedContext(context)),
+      }),
       () => this.checks?.end(),
     ];
   }
 
-  /** Replaces the form's own question about unsaved changes. So it has to be registered after the form. */
+  /**
+   * Replaces the form's own question about unsaved changes. So it has to be registered after the
+   * form.
+   */
   registerLeaveGuard() {
     const isDirty = () => this.edit.isDirty() || this.request.isInDoubt;
-    return inject(FormManager).registerGuard(this.edit.formId, { isDirty, prompt: this.ask, saving: this.edit.saving });
+    return inject(FormManager).registerGuard(this.edit.formId, {
+      isDirty,
+      prompt: this.ask,
+      saving: this.edit.saving,
+    });
   }
 
   get company() {
     return this.place?.company;
   }
   /**
-   * The payroll that subtracts the check: the next one, unless the user chooses another. If the next one is in a later year, the user has
-   * to choose.
+   * The payroll that subtracts the check: the next one, unless the user chooses another. If the
+   * next one is in a later year, the user has to choose.
    */
   get payPeriod(): VoidPayPeriod | undefined {
     const { value: next } = this.nextPayPeriod;
     const { originalPayPeriod: own } = this;
     const chosen = this.edit.value.payPeriod?.payPeriodId;
     // If the chosen payroll has been submitted since, it isn't available any more.
-    return [own, next].find((one) => one?.payPeriodId === chosen) ?? (next && !isOfLaterYear(next, own) ? next : undefined);
+    return (
+      [own, next].find((one) => one?.payPeriodId === chosen) ??
+      (next && !isOfLaterYear(next, own) ? next : undefined)
+    );
   }
   get originalPayPeriod(): VoidPayPeriod | undefined {
     return this.check && { payPeriodId: this.check.payPeriodId, checkDate: this.check.checkDate };
@@ -147,7 +174,13 @@ export class VoidCheckController {
   }
   restart(): void {
     this.checks?.end();
-    Object.assign(this, { payee: undefined, checks: undefined, check: undefined, voided: undefined, request: new IdempotentRequest() });
+    Object.assign(this, {
+      payee: undefined,
+      checks: undefined,
+      check: undefined,
+      voided: undefined,
+      request: new IdempotentRequest(),
+    });
     this.edit.change(untouched);
   }
 
@@ -164,17 +197,30 @@ export class VoidCheckController {
       ...(subReason && { voidSubReasonCode: subReason }),
     };
     const isVoid = async () => {
-      // Without a date, the check can't be found on the first page of all checks. Sending the request again is safe, as a check is voided
-      // only once.
+      // Without a date, the check can't be found on the first page of all checks. Sending the
+      // request again is safe, as a check is voided only once.
       if (!check.checkDate) return false;
-      const { content } = await fetchVoidableChecks(dayOf(check.checkDate), 1, payee.id, payee.isVendor, company.displayId);
+      const { content } = await fetchVoidableChecks(
+        dayOf(check.checkDate),
+        1,
+        payee.id,
+        payee.isVendor,
+        company.displayId,
+      );
       return content.every(({ stubId }) => stubId !== check.stubId);
     };
-    const send = () => this.sentWith.send(payPeriod, () => processedCheckService.voidCheck({ clientId: company.displayId }, request));
+    const send = () =>
+      this.sentWith.send(payPeriod, () =>
+        processedCheckService.voidCheck({ clientId: company.displayId }, request),
+      );
     // A colleague may have voided the check since it was loaded, or submitted the chosen payroll.
-    const [isGone] = await Promise.all([!this.request.isInDoubt && isVoid(), this.nextPayPeriod.again()]);
+    const [isGone] = await Promise.all([
+      !this.request.isInDoubt && isVoid(),
+      this.nextPayPeriod.again(),
+    ]);
     if (isGone) this.filterBy(this.checkDate);
-    if (isGone || this.payPeriod?.payPeriodId !== payPeriod.payPeriodId) throw objection('qel.core.edit.theirsToo');
+    if (isGone || this.payPeriod?.payPeriodId !== payPeriod.payPeriodId)
+      throw objection('qel.core.edit.theirsToo');
     await this.request.send(send, isVoid);
     this.voided = { payee, check, payPeriod: this.sentWith.newest ?? payPeriod };
   }
@@ -197,8 +243,15 @@ export class VoidCheckController {
   }
 
   private async ask(): Promise<void> {
-    const text = (name: 'title' | 'body' | 'unknownTitle' | 'unknownBody' | 'primaryButtonText' | 'secondaryButtonText') =>
-      textOf(`void.dirtyPrompt.${name}`);
+    const text = (
+      name:
+        | 'title'
+        | 'body'
+        | 'unknownTitle'
+        | 'unknownBody'
+        | 'primaryButtonText'
+        | 'secondaryButtonText',
+    ) => textOf(`void.dirtyPrompt.${name}`);
     const { isInDoubt } = this.request;
     const answer = await dialogs.launchDangerDialog({
       title: text(isInDoubt ? 'unknownTitle' : 'title'),

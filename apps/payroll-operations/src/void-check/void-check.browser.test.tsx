@@ -17,7 +17,10 @@ async function chooseCheck(payee: string, check: string) {
 }
 
 test('A void needs a reason and a confirmation, and isn’t sent again after a lost response', async () => {
-  const { world, bodiesSentTo, conditions } = await openApplication(voidManifest, 'VoidCheckStubApp');
+  const { world, bodiesSentTo, conditions } = await openApplication(
+    voidManifest,
+    'VoidCheckStubApp',
+  );
   await chooseCheck('Alvarez', 'Direct deposit');
   await send.click();
   await expect.element(page.getByText('Choose the best match.')).toBeVisible();
@@ -33,7 +36,9 @@ test('A void needs a reason and a confirmation, and isn’t sent again after a l
   conditions.add({ address: '/processedchecks', method: 'GET', status: 503, times: 4 });
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   const stays = expect(inject(FormManager).mayLeave()).rejects.toThrow('User chose to stay');
-  await expect.element(page.getByText('Leave without knowing whether the check is voided?')).toBeVisible();
+  await expect
+    .element(page.getByText('Leave without knowing whether the check is voided?'))
+    .toBeVisible();
   await button('Stay').click();
   await stays;
   await page.getByRole('radio', { name: 'Its own check date' }).click();
@@ -41,13 +46,18 @@ test('A void needs a reason and a confirmation, and isn’t sent again after a l
   await expect.element(page.getByText('The direct deposit is voided')).toBeVisible();
   const summary = page.getByText(/^Alvarez, Marisol, check of .* · \$1,425.13$/);
   await expect.element(summary).toBeVisible();
-  // The check was subtracted from the next payroll, which was sent first. The later choice doesn't count.
+  // The check was subtracted from the next payroll, which was sent first. The later choice doesn't
+  // count.
   const [, own] = /check of (.*?) · /.exec(summary.element().textContent)!;
-  await expect.element(page.getByText(/^It’s subtracted from your payroll for /)).not.toHaveTextContent(own!);
+  await expect
+    .element(page.getByText(/^It’s subtracted from your payroll for /))
+    .not.toHaveTextContent(own!);
   expect(bodiesSentTo('/void')).toHaveLength(1);
   const book = world.book('payroll', 'A10071');
   const open = book.payPeriods.filter((one) => one.payPeriodStatusType.id !== 'RELEASED');
-  expect(open.flatMap((payPeriod) => book.checksOf(payPeriod, book.payees.get('1')!))).toHaveLength(1);
+  expect(open.flatMap((payPeriod) => book.checksOf(payPeriod, book.payees.get('1')!))).toHaveLength(
+    1,
+  );
 });
 
 test('Searching for another payee disables Choose until one is selected', async () => {
@@ -83,7 +93,9 @@ test('If the chosen payroll is submitted in the meantime, the user has to choose
   const next = page.getByRole('radio', { name: 'Next check date' });
   await page.getByRole('radio', { name: 'Its own check date' }).click();
   await next.click();
-  const [payPeriod, later] = world.book('payroll', 'A10071').payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL');
+  const [payPeriod, later] = world
+    .book('payroll', 'A10071')
+    .payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL');
   payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
   await send.click();
   await expect.element(next).toHaveAttribute('value', later!.primaryId.entityKey);
@@ -95,7 +107,12 @@ test('If the chosen payroll is submitted in the meantime, the user has to choose
 });
 
 test('A check from last year is voided with the next payroll only if the user chooses that', async () => {
-  const { world, bodiesSentTo } = await openApplication(voidManifest, 'VoidCheckStubApp', 'group', 'A10150');
+  const { world, bodiesSentTo } = await openApplication(
+    voidManifest,
+    'VoidCheckStubApp',
+    'group',
+    'A10150',
+  );
   const [person] = world.company('A10150')!.people;
   await page.getByTestId('vandrel.app.voidCheck.payee').click();
   await page.getByRole('searchbox').fill(person!.lastName);
@@ -103,7 +120,11 @@ test('A check from last year is voided with the next payroll only if the user ch
   const former = page.getByRole('radio', { name: ', 2025' }).first();
   while (former.elements().length === 0) await button('Show more').click();
   await former.click();
-  await expect.element(page.getByText('It counts for 2026: pay, taxes and year-end forms of 2025 don’t change.')).toBeVisible();
+  await expect
+    .element(
+      page.getByText('It counts for 2026: pay, taxes and year-end forms of 2025 don’t change.'),
+    )
+    .toBeVisible();
   await send.click();
   await expect.element(page.getByText('Choose a check date.')).toBeVisible();
   expect(bodiesSentTo('/void')).toEqual([]);
@@ -111,10 +132,14 @@ test('A check from last year is voided with the next payroll only if the user ch
 
 test.each([
   ['another application', identity<object>, 'Novák, Pavel'],
-  // A link could make a user void one person's check under another person's name, so names in links are ignored.
+  // A link could make a user void one person's check under another person's name, so names in links
+  // are ignored.
   ['a link', markAsLinked, 'Choose a person or a vendor'],
-])('The payee can be preselected by another application but not by a link: %s', async (_, given, shown) => {
-  const payee = { id: '1', name: 'Novák, Pavel', isVendor: false };
-  await openApplication(voidManifest, 'VoidCheckStubApp', 'admin', undefined, given({ payee }));
-  await expect.element(page.getByTestId('vandrel.app.voidCheck.payee')).toHaveTextContent(shown);
-});
+])(
+  'The payee can be preselected by another application but not by a link: %s',
+  async (_, given, shown) => {
+    const payee = { id: '1', name: 'Novák, Pavel', isVendor: false };
+    await openApplication(voidManifest, 'VoidCheckStubApp', 'admin', undefined, given({ payee }));
+    await expect.element(page.getByTestId('vandrel.app.voidCheck.payee')).toHaveTextContent(shown);
+  },
+);

@@ -8,11 +8,27 @@ import { fetchNextPayPeriod } from './pay-periods';
 import { voidableChecks } from './voidable-checks';
 
 test.each<[string, Partial<PaidPayeeRecord>, string]>([
-  ['a person', { workerNameLast: 'Ruiz', workerNameFirst: 'Ana', workerNameMiddleInitial: 'M' }, 'Ruiz, Ana M'],
-  ['with a nickname', { workerNameLast: 'Ruiz', workerNickname: 'Nan', workerNameMiddleInitial: 'M' }, 'Ruiz, Nan'],
-  ['with a preferred last name', { preferredLastName: 'Sol', workerNameLast: 'Ruiz', workerNameFirst: 'Ana' }, 'Sol, Ana'],
+  [
+    'a person',
+    { workerNameLast: 'Ruiz', workerNameFirst: 'Ana', workerNameMiddleInitial: 'M' },
+    'Ruiz, Ana M',
+  ],
+  [
+    'with a nickname',
+    { workerNameLast: 'Ruiz', workerNickname: 'Nan', workerNameMiddleInitial: 'M' },
+    'Ruiz, Nan',
+  ],
+  [
+    'with a preferred last name',
+    { preferredLastName: 'Sol', workerNameLast: 'Ruiz', workerNameFirst: 'Ana' },
+    'Sol, Ana',
+  ],
   ['without a last name', { workerNameFirst: 'Ana', workerNameMiddleInitial: 'M' }, 'Ana M'],
-  ['a contractor’s company', { indepContractorCompanyName: 'Ruiz Repairs', workerNameLast: 'Ruiz' }, 'Ruiz Repairs'],
+  [
+    'a contractor’s company',
+    { indepContractorCompanyName: 'Ruiz Repairs', workerNameLast: 'Ruiz' },
+    'Ruiz Repairs',
+  ],
   ['a vendor', { isVendor: true, vendorId: 'V1', vendorName: 'County Court' }, 'County Court'],
 ])('Payees are listed by the right name: %s', (_, record, name) => {
   expect(toPayeeDisplay({ isVendor: false, workerId: '7', ...record }).name).toBe(name);
@@ -21,7 +37,11 @@ test.each<[string, Partial<PaidPayeeRecord>, string]>([
 test('An employee’s checks of three years all load page by page, even after a failed request', async () => {
   const { world, conditions, fetch } = signInToSandbox('group');
   const company = world.company('A10150')!;
-  const checks = voidableChecks({ id: company.people[0]!.workerId, isVendor: false }, null, company.displayId);
+  const checks = voidableChecks(
+    { id: company.people[0]!.workerId, isVendor: false },
+    null,
+    company.displayId,
+  );
   const counts: number[] = [];
   const more = async () => {
     await checks.more();
@@ -34,14 +54,21 @@ test('An employee’s checks of three years all load page by page, even after a 
   expect(checks.hasMore).toBe(true);
   while (checks.hasMore) await more();
   expect(counts).toEqual([10, 20, 30, 40, 50, 50, 60, 70, 78]);
-  const pages = fetch.mock.calls.map(([url]) => new URL(`${url}`, 'http://x').searchParams.get('page'));
+  const pages = fetch.mock.calls.map(([url]) =>
+    new URL(`${url}`, 'http://x').searchParams.get('page'),
+  );
   expect(pages).toEqual(['0', '1', '1']);
 });
 
 test('A check is voided with the next upcoming payroll, not with a past one that was never run', async () => {
   const { world } = signInToSandbox('admin');
-  const [, bonuses, next] = world.book('payroll', 'A10071').payPeriods.filter(({ checkDate }) => checkDate.day >= today());
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${addDays(bonuses!.checkDate.day, 1)}T12:00`) });
+  const [, bonuses, next] = world
+    .book('payroll', 'A10071')
+    .payPeriods.filter(({ checkDate }) => checkDate.day >= today());
+  vi.useFakeTimers({
+    toFake: ['Date'],
+    now: new Date(`${addDays(bonuses!.checkDate.day, 1)}T12:00`),
+  });
   expect((await fetchNextPayPeriod('0071 4482')).payPeriodId).toBe(next!.primaryId.entityKey);
 });
 

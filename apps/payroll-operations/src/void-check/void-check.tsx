@@ -36,7 +36,11 @@ export const VoidCheckStubApp = observer(function VoidCheckStubApp() {
     <div className="void-check">
       <QelUnifiedHeader
         titleKey="void.title"
-        breadcrumb={!voided && <QelBackLink otherwise={{ title: 'void.toPayrollCenter', open: controller.leave }} />}
+        breadcrumb={
+          !voided && (
+            <QelBackLink otherwise={{ title: 'void.toPayrollCenter', open: controller.leave }} />
+          )
+        }
       />
       {voided && (
         <VoidCompleteView
@@ -63,7 +67,12 @@ const VoidForm = observer(function VoidForm({ controller }: { controller: VoidCh
       {() => (
         <>
           <section className="zrt-container">
-            <PayeePickerField company={company!} payee={payee} dataTestId={`${testId}.payee`} onSelect={controller.choosePayee} />
+            <PayeePickerField
+              company={company!}
+              payee={payee}
+              dataTestId={`${testId}.payee`}
+              onSelect={controller.choosePayee}
+            />
             {checks && <CheckChoice controller={controller} checks={checks} />}
           </section>
           {check && <VoidDetails controller={controller} check={check} />}
@@ -109,24 +118,48 @@ const CheckChoice = observer(function CheckChoice({ controller, checks }: CheckC
   );
 });
 
-function CheckRow({ check, isChosen, onChoose }: { check: VoidableCheck; isChosen: boolean; onChoose(): void }) {
+function CheckRow({
+  check,
+  isChosen,
+  onChoose,
+}: {
+  check: VoidableCheck;
+  isChosen: boolean;
+  onChoose(): void;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { checkNbr, checkDate } = check;
   const amount = checkAmount(check);
   return (
     <label>
-      <input type="radio" name="check" value={check.stubId} checked={isChosen} onChange={onChoose} />
+      <input
+        type="radio"
+        name="check"
+        value={check.stubId}
+        checked={isChosen}
+        onChange={onChoose}
+      />
       <span>
         <strong>{dates.day(checkDate) || '–'}</strong>
-        <small>{[text(`void.kind.${checkTypeOf(check)}`), checkNbr && text('void.number', checkNbr)].filter(Boolean).join(' · ')}</small>
+        <small>
+          {[text(`void.kind.${checkTypeOf(check)}`), checkNbr && text('void.number', checkNbr)]
+            .filter(Boolean)
+            .join(' · ')}
+        </small>
       </span>
       {amount && <span className="void-amount">{amount}</span>}
     </label>
   );
 }
 
-const VoidDetails = observer(function VoidDetails({ controller, check }: { controller: VoidCheckController; check: VoidableCheck }) {
+const VoidDetails = observer(function VoidDetails({
+  controller,
+  check,
+}: {
+  controller: VoidCheckController;
+  check: VoidableCheck;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { edit, nextPayPeriod, payee } = controller;
@@ -176,7 +209,14 @@ const VoidDetails = observer(function VoidDetails({ controller, check }: { contr
       {type === 'SOLVETTA' && <SolvettaVoidAgreement {...agreement} />}
       <div className="void-actions">
         <p>{text('void.summary', payee!.name, dates.day(check.checkDate) || '–')}</p>
-        <QelButton kind="primary" destructive type="submit" text="void.send" autoId={`${testId}.send`} loading={edit.isSending} />
+        <QelButton
+          kind="primary"
+          destructive
+          type="submit"
+          text="void.send"
+          autoId={`${testId}.send`}
+          loading={edit.isSending}
+        />
       </div>
     </section>
   );

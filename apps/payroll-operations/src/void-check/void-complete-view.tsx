@@ -6,7 +6,12 @@ import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message'
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { checkAmount } from './check-amount';
 import type { Key } from './texts/en';
-import { type CheckType, isFromCheck, type VoidedCheck, type VoidSource } from './void-check-controller';
+import {
+  type CheckType,
+  isFromCheck,
+  type VoidedCheck,
+  type VoidSource,
+} from './void-check-controller';
 
 interface VoidCompleteViewProps {
   checkType: CheckType;
@@ -21,24 +26,36 @@ interface VoidCompleteViewProps {
 }
 
 export function VoidCompleteView(props: VoidCompleteViewProps) {
-  const { checkType, isOutstandingSolvetta, source, voided, returnAction, testId, children } = props;
+  const { checkType, isOutstandingSolvetta, source, voided, returnAction, testId, children } =
+    props;
   const text = useText<Key>();
   const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
   // The button that was pressed is gone, so the focus moves here.
   useLayoutEffect(() => place.current?.focus(), []);
   const part = (name: string) => `${testId}.voidComplete.${name}`;
   const isDeposit = checkType === 'DIRECT_DEPOSIT';
-  const note = isOutstandingSolvetta ? 'void.voidCompleteSolvettaNotes' : 'void.voidCompleteSolvettaNonOutstandingNotes';
+  const note = isOutstandingSolvetta
+    ? 'void.voidCompleteSolvettaNotes'
+    : 'void.voidCompleteSolvettaNonOutstandingNotes';
   const description = isDeposit
     ? 'void.voidCompleteDescriptionDirectDeposit'
     : isOutstandingSolvetta && 'void.voidCompleteDescriptionSolvetta';
   return (
-    <QuonIllustratedMessage ref={place} tabIndex={-1} className="void-complete" data-testid={`${part('message')}.${checkType}`}>
+    <QuonIllustratedMessage
+      ref={place}
+      tabIndex={-1}
+      className="void-complete"
+      data-testid={`${part('message')}.${checkType}`}
+    >
       <span slot="top" data-testid={part('illustration')}>
         <QelIcon name="notification-checked" />
       </span>
       <div slot="caption" data-testid={part('caption')}>
-        {text(isDeposit ? 'void.voidCompleteMessageDirectDeposit' : 'void.voidCompleteMessageRegularOrSolvetta')}
+        {text(
+          isDeposit
+            ? 'void.voidCompleteMessageDirectDeposit'
+            : 'void.voidCompleteMessageRegularOrSolvetta',
+        )}
         <What voided={voided} />
         {checkType === 'SOLVETTA' && <p data-testid={part('notes')}>{text(note)}</p>}
       </div>
@@ -52,7 +69,11 @@ export function VoidCompleteView(props: VoidCompleteViewProps) {
         <span data-testid={part('return')}>
           <QelButton
             kind="primary"
-            text={isFromCheck(source) ? 'void.voidCompleteReturnCheckDrawer' : 'void.voidCompleteReturnPayrollCenter'}
+            text={
+              isFromCheck(source)
+                ? 'void.voidCompleteReturnCheckDrawer'
+                : 'void.voidCompleteReturnPayrollCenter'
+            }
             onClick={returnAction}
           />
         </span>
@@ -62,20 +83,25 @@ export function VoidCompleteView(props: VoidCompleteViewProps) {
 }
 
 /**
- * Shows whose check it was, its amount, and the payroll that subtracts it. Only for checks that weren't deposited, it adds how to pay the
- * payee again.
+ * Shows whose check it was, its amount, and the payroll that subtracts it. Only for checks that
+ * weren't deposited, it adds how to pay the payee again.
  */
 function What({ voided: { payee, check, payPeriod } }: { voided: VoidedCheck }) {
   const text = useText<Key>();
   const dates = useDates();
   const { checkNbr, checkDate } = check;
   const amount = checkAmount(check);
-  const facts = [text('void.summary', payee.name, dates.day(checkDate) || '–'), checkNbr && text('void.number', checkNbr), amount];
+  const facts = [
+    text('void.summary', payee.name, dates.day(checkDate) || '–'),
+    checkNbr && text('void.number', checkNbr),
+    amount,
+  ];
   return (
     <>
       <p>{facts.filter(Boolean).join(' · ')}</p>
       <p>
-        {text('void.comesOff', dates.day(payPeriod.checkDate) || '–')} {!check.isDD && text('void.payAnew')}
+        {text('void.comesOff', dates.day(payPeriod.checkDate) || '–')}{' '}
+        {!check.isDD && text('void.payAnew')}
       </p>
     </>
   );

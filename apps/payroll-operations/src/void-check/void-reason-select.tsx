@@ -12,17 +12,35 @@ interface VoidReasonSelectProps {
   onSelect(code: string): void;
 }
 
-export function VoidReasonSelect({ label, selectedOption, context, onSelect }: VoidReasonSelectProps) {
+export function VoidReasonSelect({
+  label,
+  selectedOption,
+  context,
+  onSelect,
+}: VoidReasonSelectProps) {
   const text = useText<Key>();
   const { id, voidReasonCode } = context;
   const choices: readonly (ReasonCode | SubReasonCode)[] =
-    voidReasonCode === undefined ? voidReasonCodes[isStaff() ? 'internal' : 'client'] : subReasonsOf(voidReasonCode);
+    voidReasonCode === undefined
+      ? voidReasonCodes[isStaff() ? 'internal' : 'client']
+      : subReasonsOf(voidReasonCode);
   // Both fields have the same name, so an error of one would also show at the other.
   const error = selectedOption ? undefined : ('void.reasonMissing' satisfies Key);
   return (
-    <QelField name="dropdown" label={label} required error={error} value={selectedOption} onChange={onSelect}>
+    <QelField
+      name="dropdown"
+      label={label}
+      required
+      error={error}
+      value={selectedOption}
+      onChange={onSelect}
+    >
       {(control) => (
-        <select {...control} data-testid={id} aria-invalid={control['aria-invalid'] && !selectedOption}>
+        <select
+          {...control}
+          data-testid={id}
+          aria-invalid={control['aria-invalid'] && !selectedOption}
+        >
           <option value="" data-testid={`${id}.defaultOption`}>
             {text('void.voidDropdownDefaultOption')}
           </option>

@@ -24,7 +24,10 @@ export interface VoidableChecksPage {
   metadata: { pagination: { totalElements: number } };
 }
 
-const pageOf = (content: VoidableCheck[], { total = content.length }: AnswerPage<unknown>): VoidableChecksPage => ({
+const pageOf = (
+  content: VoidableCheck[],
+  { total = content.length }: AnswerPage<unknown>,
+): VoidableChecksPage => ({
   content,
   metadata: { pagination: { totalElements: total } },
 });
@@ -36,8 +39,17 @@ interface Range {
 }
 const asOfToday = () => new Date().toISOString().slice(0, 10);
 
-async function fetchVoidableWorkerChecks(clientId: string, workerId: string, range: Range): Promise<VoidableChecksPage> {
-  const answer = await processedCheckService.voidableWorkerChecks({ clientId, workerId, today: asOfToday(), ...range });
+async function fetchVoidableWorkerChecks(
+  clientId: string,
+  workerId: string,
+  range: Range,
+): Promise<VoidableChecksPage> {
+  const answer = await processedCheckService.voidableWorkerChecks({
+    clientId,
+    workerId,
+    today: asOfToday(),
+    ...range,
+  });
   const checks = answer.rows.flatMap(({ payPeriodID, checkDate, workers = [] }) =>
     workers
       .flatMap((worker) => worker.checks ?? [])
@@ -52,38 +64,70 @@ async function fetchVoidableWorkerChecks(clientId: string, workerId: string, ran
   return pageOf(checks, answer);
 }
 
-async function fetchVoidableThirdPartyChecks(clientId: string, vendorId: string, range: Range): Promise<VoidableChecksPage> {
-  const answer = await processedCheckService.voidableThirdPartyChecks({ clientId, vendorId, today: asOfToday(), ...range });
-  const checks = answer.rows.map(({ payPeriodId, checkId, checkDate, solvettaIndicator, ...check }) => ({
-    ...check,
-    payPeriodId: `${payPeriodId}`,
-    stubId: `${checkId}`,
-    checkDate: dateOf(checkDate),
-    isSolvetta: solvettaIndicator,
-    isDD: false,
-  }));
+async function fetchVoidableThirdPartyChecks(
+  clientId: string,
+  vendorId: string,
+  range: Range,
+): Promise<VoidableChecksPage> {
+  const answer = await processedCheckService.voidableThirdPartyChecks({
+    clientId,
+    vendorId,
+    today: asOfToday(),
+    ...range,
+  });
+  const checks = answer.rows.map(
+    ({ payPeriodId, checkId, checkDate, solvettaIndicator, ...check }) => ({
+      ...check,
+      payPeriodId: `${payPeriodId}`,
+      stubId: `${checkId}`,
+      checkDate: dateOf(checkDate),
+      isSolvetta: solvettaIndicator,
+      isDD: false,
+    }),
+  );
   return pageOf(checks, answer);
 }
 
 /**
- * Loads one page of checks that can be voided. `checkDate` is a day like "2026-12-31", or `null` for all days. The first page is 1 here,
- * but 0 for the service.
+ * Loads one page of checks that can be voided. `checkDate` is a day like "2026-12-31", or `null`
+ * for all days. The first page is 1 here, but 0 for the service.
  */
-export function fetchVoidableChecks(checkDate: string | null, page: number, payeeId: string, isVendor: boolean, clientId: string) {
+export function fetchVoidableChecks(
+  checkDate: string | null,
+  page: number,
+  payeeId: string,
+  isVendor: boolean,
+  clientId: string,
+) {
   const range = { page: page - 1, ...(checkDate && { startDate: checkDate, endDate: checkDate }) };
-  return isVendor ? fetchVoidableThirdPartyChecks(clientId, payeeId, range) : fetchVoidableWorkerChecks(clientId, payeeId, range);
+  return isVendor
+    ? fetchVoidableThirdPartyChecks(clientId, payeeId, range)
+    : fetchVoidableWorkerChecks(clientId, payeeId, range);
 }
 
 /** How many checks are shown at first, and how many "Show more" adds. */
 export const step = 10;
 
-/** Lists the checks of one payee that can still be voided. The service's pages are larger than the steps in which the list shows them. */
-export function voidableChecks({ id, isVendor }: Pick<PayeeDisplay, 'id' | 'isVendor'>, checkDate: string | null, clientId: string) {
+/**
+ * Lists the checks of one payee that can still be voided. The service's pages are larger than the
+ * steps in which the list shows them.
+ */
+export function voidableChecks(
+  { id, isVendor }: Pick<PayeeDisplay, 'id' | 'isVendor'>,
+  checkDate: string | null,
+  clientId: string,
+) {
   let [fetched, page, total]: [VoidableCheck[], number, number] = [[], 0, Number.POSITIVE_INFINITY];
   return new Pages(async ({ skip }) => {
     const wanted = skip + step;
     if (fetched.length < Math.min(wanted, total)) {
-      const { content, metadata } = await fetchVoidableChecks(checkDate, page + 1, id, isVendor, clientId);
+      const { content, metadata } = await fetchVoidableChecks(
+        checkDate,
+        page + 1,
+        id,
+        isVendor,
+        clientId,
+      );
       page += 1;
       fetched = uniqBy([...fetched, ...content], ({ stubId }) => stubId);
       // An empty page is the last one, even if the service's total is higher.

@@ -11,7 +11,10 @@ import { PayrollApplicationConstants } from '../constants';
 import { customFilter, everybodyFilter } from '../model/payee-filter';
 import { openPayroll } from '../payroll-for-tests';
 import { showDrawers } from '../screens-for-tests';
-import { LoadGroupTotalsDataService, SavePayEntryPreferencesDataService } from '../services/pay-entry-services';
+import {
+  LoadGroupTotalsDataService,
+  SavePayEntryPreferencesDataService,
+} from '../services/pay-entry-services';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { EarningLayouts } from '../state/earning-layouts';
 import { defaultLayoutKey } from '../state/payroll-preferences-service';
@@ -35,11 +38,14 @@ test('Each group shows its chosen layout, its default or the last used one, and 
     ['B', 'More bonuses'],
   ] as const)
     await layouts.saveLayout(layout(id, name));
-  const shown = () => (['HOURLY', 'SALARY'] as const).map((group) => layouts.getSelectedLayout(group)?.id);
+  const shown = () =>
+    (['HOURLY', 'SALARY'] as const).map((group) => layouts.getSelectedLayout(group)?.id);
   state.payrollPreferences = { group_layouts: { HOURLY: 'TIME_OFF' } };
   expect(shown()).toEqual(['TIME_OFF', 'SALARY']);
   const frequency = state.selectedPayPeriod!.frequencyType!.name;
-  state.payrollPreferences = { default_layouts: { [defaultLayoutKey(frequency, 'GROUPED', 'HOURLY')]: 'B' } };
+  state.payrollPreferences = {
+    default_layouts: { [defaultLayoutKey(frequency, 'GROUPED', 'HOURLY')]: 'B' },
+  };
   expect(shown()).toEqual(['B', 'SALARY']);
   layouts.setSelectedLayout('A', 'HOURLY');
   expect(shown()).toEqual(['A', 'SALARY']);
@@ -62,7 +68,8 @@ test('A new layout is saved only once, even after a rejected name or a double cl
   await button('New layout').click();
   await page.getByLabelText('Name').fill('hours');
   await button('Add earnings').click();
-  for (const name of ['Regular', 'Bonus']) await page.getByText(name, { exact: true }).last().click();
+  for (const name of ['Regular', 'Bonus'])
+    await page.getByText(name, { exact: true }).last().click();
   await button('Apply').click();
   (page.getByRole('listitem').filter({ hasText: 'Bonus' }).last().element() as HTMLElement).focus();
   await userEvent.keyboard('{Enter}{ArrowUp}{Enter}');
@@ -72,25 +79,30 @@ test('A new layout is saved only once, even after a rejected name or a double cl
   await page.getByLabelText('Name').fill('Bonus first');
   await button('Save').dblClick();
   await expect.poll(() => choose).toHaveBeenCalledOnce();
-  const made = state.clientPayrollData!.earningsLayouts.filter(({ name }) => name === 'Bonus first');
-  expect(made.map(({ id, pay_components }) => [id, ...pay_components.map(({ pk }) => pk)])).toEqual([
-    [choose.mock.lastCall![0], '1006', '1001'],
-  ]);
+  const made = state.clientPayrollData!.earningsLayouts.filter(
+    ({ name }) => name === 'Bonus first',
+  );
+  expect(made.map(({ id, pay_components }) => [id, ...pay_components.map(({ pk }) => pk)])).toEqual(
+    [[choose.mock.lastCall![0], '1006', '1001']],
+  );
   expect(bodiesSentTo('/earningslayouts').length).toBe(2);
 });
 
 test.each([
   ['admin', 'SsnFein'],
   ['bookkeeper', 'None'],
-])('Social Security numbers are offered as the second line only to users who may see them: %s', async (username, chosen) => {
-  const { state } = await openPayroll({ username });
-  state.payrollPreferences = { secondary_line_item: 'SsnFein' };
-  await showDrawers().openPreferencesDrawer();
-  const line = page.getByLabelText('Second line');
-  await expect.element(line).toHaveValue(chosen);
-  const names = [...(line.element() as HTMLSelectElement).options].map(({ text }) => text);
-  expect(names.includes('Social Security number')).toBe(username === 'admin');
-});
+])(
+  'Social Security numbers are offered as the second line only to users who may see them: %s',
+  async (username, chosen) => {
+    const { state } = await openPayroll({ username });
+    state.payrollPreferences = { secondary_line_item: 'SsnFein' };
+    await showDrawers().openPreferencesDrawer();
+    const line = page.getByLabelText('Second line');
+    await expect.element(line).toHaveValue(chosen);
+    const names = [...(line.element() as HTMLSelectElement).options].map(({ text }) => text);
+    expect(names.includes('Social Security number')).toBe(username === 'admin');
+  },
+);
 
 test('Preferences that couldn’t be saved aren’t reported as saved', async () => {
   const { state, conditions } = await openPayroll();
@@ -110,7 +122,8 @@ test('After a lost response, switching automatic checks back on is saved', async
   await showDrawers().openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_ENTRY_VIEW);
   const salaried = page.getByLabelText('Salaried employees');
   const { clientId } = state.key;
-  const areMade = async () => (await payrollService.payEntryPreferences({ clientId })).isAutoCheckForPaySalary;
+  const areMade = async () =>
+    (await payrollService.payEntryPreferences({ clientId })).isAutoCheckForPaySalary;
   await salaried.click();
   loseNextAnswer('/payentrypreferences/save', 502);
   await button('Save').click();
@@ -138,31 +151,54 @@ test('A colleague’s change to automatic checks is kept after a lost response',
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(salaried).not.toBeInTheDocument();
-  expect(await payrollService.payEntryPreferences({ clientId })).toMatchObject({ isAutoCheckForRecurringEarnings });
+  expect(await payrollService.payEntryPreferences({ clientId })).toMatchObject({
+    isAutoCheckForRecurringEarnings,
+  });
 });
 
 test('Filters select the payees who match now, and a payroll opens with its current default filter', async () => {
   const { state, book, payPeriod, loseNextAnswer } = await openPayroll({ headcount: 24 });
   const filters = inject(PayeeFilterService);
-  const criterion = (key: FilterCriterion['key'], value: string): FilterCriterion => ({ key, value, displayName: value });
+  const criterion = (key: FilterCriterion['key'], value: string): FilterCriterion => ({
+    key,
+    value,
+    displayName: value,
+  });
   const night = criterion('SHIFT', 'Night');
   const unpaid = criterion('CHECK', 'UNPAID');
   const atNight = await filters.payeesOf(customFilter([night]));
   book.payStandard(payPeriod, book.payees.get(atNight[0]!)!);
   expect(await filters.payeesOf(customFilter([night, unpaid]))).toEqual(atNight.slice(1));
   const payroll = { clientAcctNbr: state.key.clientId, payPeriodId: payPeriod.primaryId };
-  const request = { ...payroll, refreshTotals: true, payType: 'ALL', getWorkers: true, getVendors: true };
+  const request = {
+    ...payroll,
+    refreshTotals: true,
+    payType: 'ALL',
+    getWorkers: true,
+    getVendors: true,
+  };
   const totalsOf = (...criteria: FilterCriterion[]) =>
-    inject(LoadGroupTotalsDataService).loadGroupTotals({ ...request, advancedFilter: { criteria } });
-  expect([(await totalsOf(night)).checkCount, (await totalsOf(night, unpaid)).checkCount]).toEqual([1, 0]);
+    inject(LoadGroupTotalsDataService).loadGroupTotals({
+      ...request,
+      advancedFilter: { criteria },
+    });
+  expect([(await totalsOf(night)).checkCount, (await totalsOf(night, unpaid)).checkCount]).toEqual([
+    1, 0,
+  ]);
   const both = [...atNight, ...(await filters.payeesOf(customFilter([criterion('SHIFT', 'Day')])))];
-  expect((await filters.payeesOf(customFilter([night, criterion('SHIFT', 'Day')]))).length).toBe(both.length);
+  expect((await filters.payeesOf(customFilter([night, criterion('SHIFT', 'Day')]))).length).toBe(
+    both.length,
+  );
 
   const group = { id: { entityKey: 'F' }, displayName: 'Mine', criteria: [night] };
   const saved = await filters.save(group);
   state.payrollPreferences = { default_filter: 'F', filter: customFilter([unpaid]) };
   await filters.save({ ...group, criteria: [night, unpaid] });
-  expect(filters.defaultPreference).toEqual({ ...saved, criteria: [night, unpaid], filterCount: 2 });
+  expect(filters.defaultPreference).toEqual({
+    ...saved,
+    criteria: [night, unpaid],
+    filterCount: 2,
+  });
   loseNextAnswer('/filtergroups/delete');
   await filters.delete('F');
   expect(filters.defaultPreference).toEqual(customFilter([unpaid]));
@@ -173,7 +209,11 @@ test('Filters select the payees who match now, and a payroll opens with its curr
 test('Editing a filter keeps its criteria, even if the company no longer has that location', async () => {
   const { state, bodiesSentTo } = await openPayroll();
   const gone: FilterCriterion = { key: 'LOCATION', value: 'Closed', displayName: 'Old Mill' };
-  const filter = await inject(PayeeFilterService).save({ id: { entityKey: 'F' }, displayName: 'Mill', criteria: [gone] });
+  const filter = await inject(PayeeFilterService).save({
+    id: { entityKey: 'F' },
+    displayName: 'Mill',
+    criteria: [gone],
+  });
   const change = async () => {
     await button('More for Mill').click();
     await button('Change').click();
@@ -187,16 +227,30 @@ test('Editing a filter keeps its criteria, even if the company no longer has tha
   await page.getByLabelText('Name').fill('Old mill');
   await button('Save and show').click();
   await expect.poll(() => bodiesSentTo('/filtergroups').length).toBe(2);
-  await expect.poll(() => state.clientPayrollData!.filterGroups.at(-1)).toMatchObject({ displayName: 'Old mill', criteria: [gone] });
+  await expect
+    .poll(() => state.clientPayrollData!.filterGroups.at(-1))
+    .toMatchObject({ displayName: 'Old mill', criteria: [gone] });
 });
 
 test('Renaming a filter keeps a colleague’s changes to it, and conflicts have to be confirmed', async () => {
   const { state, book } = await openPayroll();
-  const criterion = (value: string): FilterCriterion => ({ key: 'SHIFT', value, displayName: value });
+  const criterion = (value: string): FilterCriterion => ({
+    key: 'SHIFT',
+    value,
+    displayName: value,
+  });
   const change = (displayName: string, value: string) => {
-    book.filterGroups[book.filterGroups.length - 1] = { id: { entityKey: 'F' }, displayName, criteria: [criterion(value)] };
+    book.filterGroups[book.filterGroups.length - 1] = {
+      id: { entityKey: 'F' },
+      displayName,
+      criteria: [criterion(value)],
+    };
   };
-  const filter = await inject(PayeeFilterService).save({ id: { entityKey: 'F' }, displayName: 'Late', criteria: [criterion('Day')] });
+  const filter = await inject(PayeeFilterService).save({
+    id: { entityKey: 'F' },
+    displayName: 'Late',
+    criteria: [criterion('Day')],
+  });
   await showDrawers().openFiltersDrawer({ filter });
   await button('More for Late').click();
   await button('Change').click();
@@ -216,7 +270,9 @@ test('A company’s time format replaces the user’s preference, and the user i
   const dentist = { caid: 'A10150', displayId: '0150 2240', displayName: 'Heron Bay Dental' };
   const { state, conditions } = await openPayroll({ username: 'staff', client: dentist });
   conditions.add({ address: '/clientpreferences', status: 500, times: 1 });
-  await expect(reconcileTimePreference()).rejects.toThrow('FAILED - Fetching client time preference. ');
+  await expect(reconcileTimePreference()).rejects.toThrow(
+    'FAILED - Fetching client time preference. ',
+  );
   expect(state.payrollPreferences.minutesPreference).toBeUndefined();
   await reconcileTimePreference();
   await reconcileTimePreference();

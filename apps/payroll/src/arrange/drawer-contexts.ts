@@ -1,13 +1,23 @@
-import type { EarningsLayoutRecord, FilterGroupRecord, PayTypeGroup } from '@vandrel/payroll/records';
+import type {
+  EarningsLayoutRecord,
+  FilterGroupRecord,
+  PayTypeGroup,
+} from '@vandrel/payroll/records';
 import type { AdvancedFilterEvent, PayeeFilter } from '../model/payee-filter';
 
 export interface EarningsLayoutListContext {
   /** The group of payees that the layout is for, if payees are shown in groups. */
   group?: PayTypeGroup;
-  /** Called with the chosen layout after the drawer has closed. Without it, the drawer returns an `EarningsLayoutListAnswer`. */
+  /**
+   * Called with the chosen layout after the drawer has closed. Without it, the drawer returns an
+   * `EarningsLayoutListAnswer`.
+   */
   onChoose?(layoutId: string): void;
 }
-/** What the drawer returns; undefined if the user chose nothing. `usualEarningsLayoutId` means no layout. */
+/**
+ * What the drawer returns; undefined if the user chose nothing. `usualEarningsLayoutId` means no
+ * layout.
+ */
 export interface EarningsLayoutListAnswer {
   layoutId: string;
 }

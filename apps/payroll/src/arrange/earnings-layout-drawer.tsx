@@ -28,10 +28,15 @@ interface Entry {
 }
 
 /** Builds the layout to save. Earnings that were in the layout before keep their settings. */
-function layoutOf({ id, name, shared, earnings }: Entry, former: EarningsLayoutRecord | undefined): EarningsLayoutRecord {
+function layoutOf(
+  { id, name, shared, earnings }: Entry,
+  former: EarningsLayoutRecord | undefined,
+): EarningsLayoutRecord {
   const components = inject(EarningLayouts).clientPayComponents;
   const columnsOfOne = (pk: string) => {
-    const component = components.find(({ clientPayComponentId }) => clientPayComponentId.entityKey === pk);
+    const component = components.find(
+      ({ clientPayComponentId }) => clientPayComponentId.entityKey === pk,
+    );
     return component ? columnsOf(component) : [];
   };
   const pay_components = earnings.map((pk, sequence) => {
@@ -79,9 +84,18 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
     id: clientPayComponentId.entityKey,
     displayName: name,
   }));
-  const nameOf = new Map(clientPayComponents.map(({ clientPayComponentId, name }) => [clientPayComponentId.entityKey, name]));
+  const nameOf = new Map(
+    clientPayComponents.map(({ clientPayComponentId, name }) => [
+      clientPayComponentId.entityKey,
+      name,
+    ]),
+  );
   return (
-    <EditDrawerFrame edit={edit} title="payroll.arrange.layout" canSave={(edit.value?.earnings.length ?? 0) > 0}>
+    <EditDrawerFrame
+      edit={edit}
+      title="payroll.arrange.layout"
+      canSave={(edit.value?.earnings.length ?? 0) > 0}
+    >
       {({ earnings }) => {
         const left = options.filter(({ id }) => !earnings.includes(id));
         return (
@@ -89,7 +103,13 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
             <NameField field={edit.field('name')} autoId={autoId} />
             <section className="payroll-order-frame">
               <h3>{text('payroll.arrange.layout.earnings')}</h3>
-              <p>{text(earnings.length > 0 ? 'payroll.arrange.layout.order' : 'payroll.arrange.layout.none')}</p>
+              <p>
+                {text(
+                  earnings.length > 0
+                    ? 'payroll.arrange.layout.order'
+                    : 'payroll.arrange.layout.none',
+                )}
+              </p>
               <QelReorderableList
                 label={text('payroll.arrange.layout.earnings')}
                 items={earnings}
@@ -104,15 +124,29 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
               <QelOptionSelector
                 autoId={`${autoId}.add`}
                 header="payroll.arrange.layout.add"
-                launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text="payroll.arrange.layout.add" />}
+                launcher={
+                  <QelButton
+                    kind="tertiary"
+                    size="small"
+                    icon="cross-plus"
+                    text="payroll.arrange.layout.add"
+                  />
+                }
                 multiple
                 disabled={left.length === 0}
                 options={left}
                 value={[]}
-                onApply={(chosen) => chosen.length > 0 && edit.change({ earnings: [...earnings, ...chosen.map(({ id }) => `${id}`)] })}
+                onApply={(chosen) =>
+                  chosen.length > 0 &&
+                  edit.change({ earnings: [...earnings, ...chosen.map(({ id }) => `${id}`)] })
+                }
               />
             </section>
-            <QelCheck {...edit.field('shared')} autoId={`${autoId}.shared`} label="payroll.arrange.layout.shared" />
+            <QelCheck
+              {...edit.field('shared')}
+              autoId={`${autoId}.shared`}
+              label="payroll.arrange.layout.shared"
+            />
           </>
         );
       }}

@@ -13,7 +13,11 @@ import { EarningLayouts, isCustom, usualEarningsLayoutId } from '../state/earnin
 import { defaultLayoutKey } from '../state/payroll-preferences-service';
 import type { Key as SharedKey } from '../texts/en';
 import { arrangeAnalytics } from './arrange-analytics';
-import type { EarningsLayoutContext, EarningsLayoutListAnswer, EarningsLayoutListContext } from './drawer-contexts';
+import type {
+  EarningsLayoutContext,
+  EarningsLayoutListAnswer,
+  EarningsLayoutListContext,
+} from './drawer-contexts';
 import { SavedItemsDrawer } from './saved-items-drawer';
 import { SavedRow } from './saved-row';
 import type { Key } from './texts/en';
@@ -24,7 +28,10 @@ class SavedLayouts extends SavedItemsDrawer<EarningsLayoutListContext, EarningsL
   readonly messageArea = autoId;
   readonly layouts = inject(EarningLayouts);
 
-  /** The id of the layout that is applied. It is read from the state because a new default may be applied at once. */
+  /**
+   * The id of the layout that is applied. It is read from the state because a new default may be
+   * applied at once.
+   */
   get shownId(): string | undefined {
     const { group } = this.context ?? {};
     return group ? this.layouts.getSelectedLayout(group)?.id : this.layouts.listSelectedLayout;
@@ -65,7 +72,9 @@ class SavedLayouts extends SavedItemsDrawer<EarningsLayoutListContext, EarningsL
     const { [key]: _former, ...others } = preferences.default_layouts ?? {};
     const isDefault = this.isDefault(layout);
     if (!isDefault) arrangeAnalytics.makeDefault(layout.name);
-    await this.setPreferences({ default_layouts: isDefault ? others : { ...others, [key]: layout.id } });
+    await this.setPreferences({
+      default_layouts: isDefault ? others : { ...others, [key]: layout.id },
+    });
     this.layouts.tellOfDefault();
   }
   delete(layout: EarningsLayoutRecord): Promise<void> {
@@ -79,12 +88,21 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
   const text = useText<Key | SharedKey>();
   const list = useController(() => new SavedLayouts());
   const { layouts } = list.layouts;
-  const makeDefault = list.frequency ? 'payroll.arrange.layouts.makeDefault' : 'payroll.arrange.layouts.makeDefaultUnscheduled';
+  const makeDefault = list.frequency
+    ? 'payroll.arrange.layouts.makeDefault'
+    : 'payroll.arrange.layouts.makeDefaultUnscheduled';
   return (
     <DrawerFrame
       title="payroll.arrange.layouts"
       subtitle="payroll.arrange.layouts.text"
-      actions={<QelButton kind="primary" text="payroll.arrange.layouts.new" autoId={`${autoId}.new`} onClick={() => list.open({})} />}
+      actions={
+        <QelButton
+          kind="primary"
+          text="payroll.arrange.layouts.new"
+          autoId={`${autoId}.new`}
+          onClick={() => list.open({})}
+        />
+      }
     >
       <QelMessages id={list.messageArea} />
       <QelCardList className="payroll-saved">

@@ -19,7 +19,10 @@ interface Entry {
   criteria: readonly FilterCriterion[];
 }
 
-/** The saved filter in the order in which the drawer lists criteria. The service may use another order, which would look like a change. */
+/**
+ * The saved filter in the order in which the drawer lists criteria. The service may use another
+ * order, which would look like a change.
+ */
 const entryOf = ({ id, displayName, criteria }: FilterGroupRecord): Entry => ({
   id: id.entityKey,
   name: displayName,
@@ -30,7 +33,9 @@ const entryOf = ({ id, displayName, criteria }: FilterGroupRecord): Entry => ({
 export class PayeeFilterController {
   private readonly payees = inject(PayeeFilterService);
   filters = new Filters({});
-  readonly found = new Load((criteria: readonly FilterCriterion[]) => this.payees.payeesOf(customFilter(criteria)));
+  readonly found = new Load((criteria: readonly FilterCriterion[]) =>
+    this.payees.payeesOf(customFilter(criteria)),
+  );
   readonly edit: EditDrawer<Entry, PayeeFilterContext> = new EditDrawer({
     open: (context) => this.open(context),
     now: ({ group }) => (group && this.edit.value?.isKept ? this.read(group) : undefined),
@@ -45,14 +50,21 @@ export class PayeeFilterController {
 
   connect(place: Place) {
     this.edit.connect(place);
-    // While the drawer is open, a colleague's changes to the filter may replace the displayed criteria.
-    return [reaction(() => this.criteria, this.choose), reaction(() => this.edit.value?.criteria, this.show), this.found.end];
+    // While the drawer is open, a colleague's changes to the filter may replace the displayed
+    // criteria.
+    return [
+      reaction(() => this.criteria, this.choose),
+      reaction(() => this.edit.value?.criteria, this.show),
+      this.found.end,
+    ];
   }
 
   private open({ group, criteria = group?.criteria ?? [], onEvent }: PayeeFilterContext): Entry {
     this.onEvent = onEvent;
     this.filters = filtersOf(criteria);
-    return group ? entryOf(group) : { id: crypto.randomUUID(), name: '', isKept: false, criteria: this.criteria };
+    return group
+      ? entryOf(group)
+      : { id: crypto.randomUUID(), name: '', isKept: false, criteria: this.criteria };
   }
   private async read(group: FilterGroupRecord): Promise<Entry> {
     return entryOf((await this.payees.read(group.id.entityKey)) ?? group);

@@ -28,7 +28,11 @@ export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
         <>
           <QelFilterPills filters={filters} autoId={`${autoId}.criteria`} />
           {criteria.length > 0 && <Count found={found} />}
-          <QelCheck {...edit.field('isKept')} autoId={`${autoId}.keep`} label="payroll.arrange.filter.keep" />
+          <QelCheck
+            {...edit.field('isKept')}
+            autoId={`${autoId}.keep`}
+            label="payroll.arrange.filter.keep"
+          />
           {isKept && <NameField field={edit.field('name')} autoId={autoId} />}
         </>
       )}
@@ -37,8 +41,21 @@ export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
 });
 
 /** The number of matching payees. If it can't be loaded, the filter can still be applied. */
-const Count = observer(function Count({ found: { state, value } }: { found: Load<readonly string[], any> }) {
+const Count = observer(function Count({
+  found: { state, value },
+}: {
+  found: Load<readonly string[], any>;
+}) {
   const text = useText<Key>();
-  const count = value && text(value.length === 1 ? 'payroll.arrange.filter.one' : 'payroll.arrange.filter.count', countText(value.length));
-  return <p aria-live="polite">{state === 'loading' ? text('payroll.arrange.filter.counting') : count}</p>;
+  const count =
+    value &&
+    text(
+      value.length === 1 ? 'payroll.arrange.filter.one' : 'payroll.arrange.filter.count',
+      countText(value.length),
+    );
+  return (
+    <p aria-live="polite">
+      {state === 'loading' ? text('payroll.arrange.filter.counting') : count}
+    </p>
+  );
 });

@@ -18,17 +18,23 @@ export class PayeeFilterService {
   get saved(): readonly PayeeFilter[] {
     return this.groups.map(savedFilter);
   }
-  /** The filter that a payroll opens with: the user's default, or else the one that they used last. */
+  /**
+   * The filter that a payroll opens with: the user's default, or else the one that they used last.
+   */
   get defaultPreference(): PayeeFilter {
     const { default_filter, filter } = this.state.payrollPreferences;
     const find = (id: string | undefined) => this.saved.find((one) => one.id === id);
     // A saved filter may have been changed or deleted since, so it is looked up by its id.
-    return find(default_filter) ?? (filter?.id === undefined ? filter : find(filter.id)) ?? everybodyFilter;
+    return (
+      find(default_filter) ??
+      (filter?.id === undefined ? filter : find(filter.id)) ??
+      everybodyFilter
+    );
   }
 
   /**
-   * Returns the keys of payees who match the criteria now. Payees may stop matching once they are paid, so keep the result until the user
-   * chooses a filter again.
+   * Returns the keys of payees who match the criteria now. Payees may stop matching once they are
+   * paid, so keep the result until the user chooses a filter again.
    */
   payeesOf(filter: PayeeFilter): Promise<readonly string[]> {
     return payrollService.filteredPayees(this.state.key, { criteria: criteriaOf(filter) });
@@ -44,13 +50,19 @@ export class PayeeFilterService {
     await payrollService.saveFilterGroup({ clientId }, group);
     const { groups } = this;
     const at = groups.findIndex(({ id }) => id.entityKey === group.id.entityKey);
-    this.state.receiveClientData(clientId, { filterGroups: groups.toSpliced(at < 0 ? groups.length : at, 1, group) });
+    this.state.receiveClientData(clientId, {
+      filterGroups: groups.toSpliced(at < 0 ? groups.length : at, 1, group),
+    });
     return savedFilter(group);
   }
   async delete(id: string): Promise<void> {
     const { clientId } = this.state.key;
-    await ensureDeleted(payrollService.deleteFilterGroup({ clientId }, { id }), () => this.read(id));
-    this.state.receiveClientData(clientId, { filterGroups: this.groups.filter((one) => one.id.entityKey !== id) });
+    await ensureDeleted(payrollService.deleteFilterGroup({ clientId }, { id }), () =>
+      this.read(id),
+    );
+    this.state.receiveClientData(clientId, {
+      filterGroups: this.groups.filter((one) => one.id.entityKey !== id),
+    });
   }
 
   private get groups(): readonly FilterGroupRecord[] {

@@ -12,7 +12,11 @@ import { groupBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { criteriaOf, everybodyFilter, type PayeeFilter } from '../model/payee-filter';
 import type { Key as SharedKey } from '../texts/en';
-import type { PayeeFilterContext, PayeeFilterListAnswer, PayeeFilterListContext } from './drawer-contexts';
+import type {
+  PayeeFilterContext,
+  PayeeFilterListAnswer,
+  PayeeFilterListContext,
+} from './drawer-contexts';
 import { PayeeFilterService } from './payee-filter-service';
 import { SavedItemsDrawer } from './saved-items-drawer';
 import { SavedRow } from './saved-row';
@@ -42,23 +46,30 @@ class SavedFilters extends SavedItemsDrawer<PayeeFilterListContext, PayeeFilterL
     void this.choose({ filter });
   }
   open(context: PayeeFilterContext): void {
-    void this.drawer.open('vandrel.app.payroll.drawer.payeeFilter', { ...context, onEvent: this.context?.onEvent });
+    void this.drawer.open('vandrel.app.payroll.drawer.payeeFilter', {
+      ...context,
+      onEvent: this.context?.onEvent,
+    });
   }
   toggleDefault(filter: PayeeFilter): Promise<void> {
     return this.setPreferences({ default_filter: this.isDefault(filter) ? undefined : filter.id });
   }
   change(filter: PayeeFilter): void {
-    const group = this.state.clientPayrollData?.filterGroups.find(({ id }) => id.entityKey === filter.id);
+    const group = this.state.clientPayrollData?.filterGroups.find(
+      ({ id }) => id.entityKey === filter.id,
+    );
     if (group) this.open({ group });
   }
   delete({ id = '', displayName = '' }: PayeeFilter): Promise<void> {
-    return this.confirmAndDelete(displayName, 'payroll.arrange.deleteSharedText', () => this.filters.delete(id));
+    return this.confirmAndDelete(displayName, 'payroll.arrange.deleteSharedText', () =>
+      this.filters.delete(id),
+    );
   }
 }
 
 /**
- * Describes a filter, such as "Shift: Day, Night · Paid: Not yet". Names that the portal knows are in the user's language, not in that of
- * the user who saved the filter.
+ * Describes a filter, such as "Shift: Day, Night · Paid: Not yet". Names that the portal knows are
+ * in the user's language, not in that of the user who saved the filter.
  */
 function made(text: (key: Key | SharedKey) => string, { criteria = [] }: PayeeFilter): string {
   const nameOf = ({ key, value, displayName }: FilterCriterion) => {
@@ -66,7 +77,10 @@ function made(text: (key: Key | SharedKey) => string, { criteria = [] }: PayeeFi
     return key === 'PAY_TYPE' ? text(`payroll.section.${value as 'HOURLY'}`) : displayName;
   };
   return Object.entries(groupBy(criteria, ({ key }) => key))
-    .map(([key, some]) => `${text(`payroll.arrange.filter.${key as FilterKey}`)}: ${some.map(nameOf).join(', ')}`)
+    .map(
+      ([key, some]) =>
+        `${text(`payroll.arrange.filter.${key as FilterKey}`)}: ${some.map(nameOf).join(', ')}`,
+    )
     .join(' · ');
 }
 
@@ -76,12 +90,20 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
   const list = useController(() => new SavedFilters());
   const { filters, shown } = list;
   // A new filter starts with the criteria that are applied without a name.
-  const begin = () => list.open({ criteria: shown.internalType === 'SAVED' ? [] : criteriaOf(shown) });
+  const begin = () =>
+    list.open({ criteria: shown.internalType === 'SAVED' ? [] : criteriaOf(shown) });
   return (
     <DrawerFrame
       title="payroll.arrange.filters"
       subtitle="payroll.arrange.filters.text"
-      actions={<QelButton kind="primary" text="payroll.arrange.filters.new" autoId={`${autoId}.new`} onClick={begin} />}
+      actions={
+        <QelButton
+          kind="primary"
+          text="payroll.arrange.filters.new"
+          autoId={`${autoId}.new`}
+          onClick={begin}
+        />
+      }
     >
       <QelMessages id={list.messageArea} />
       <QelCardList className="payroll-saved">
@@ -104,12 +126,24 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
               onShow={() => list.show(filter)}
             >
               <QelFlyoutRow
-                text={list.isDefault(filter) ? 'payroll.arrange.noDefault' : 'payroll.arrange.filters.makeDefault'}
+                text={
+                  list.isDefault(filter)
+                    ? 'payroll.arrange.noDefault'
+                    : 'payroll.arrange.filters.makeDefault'
+                }
                 autoId={`${id}.default`}
                 onClick={() => void list.toggleDefault(filter)}
               />
-              <QelFlyoutRow text="payroll.arrange.change" autoId={`${id}.change`} onClick={() => list.change(filter)} />
-              <QelFlyoutRow text="qel.core.label.delete" autoId={`${id}.delete`} onClick={() => void list.delete(filter)} />
+              <QelFlyoutRow
+                text="payroll.arrange.change"
+                autoId={`${id}.change`}
+                onClick={() => list.change(filter)}
+              />
+              <QelFlyoutRow
+                text="qel.core.label.delete"
+                autoId={`${id}.delete`}
+                onClick={() => void list.delete(filter)}
+              />
             </SavedRow>
           );
         })}

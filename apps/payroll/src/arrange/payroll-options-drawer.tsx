@@ -20,14 +20,23 @@ const autoId = 'vandrel.app.payroll.drawer.payrollOptions';
 interface Company {
   clientId: string;
   name: string;
-  /** True for clients of the employer organization. Their contractors never get automatic checks. */
+  /**
+   * True for clients of the employer organization. Their contractors never get automatic checks.
+   */
   isPEO: boolean;
 }
 /** Whether each company creates checks automatically, by `nameOf`. */
 type Choices = Record<string, boolean>;
 
-const forEmployees = ['isAutoCheckForPaySalary', 'isAutoCheckForPayHourly', 'isAutoCheckForRecurringEarnings'] as const;
-const forContractors = ['isAutoCheckForPaySalariedContractors', 'isAutoCheckForPayHourlyContractors'] as const;
+const forEmployees = [
+  'isAutoCheckForPaySalary',
+  'isAutoCheckForPayHourly',
+  'isAutoCheckForRecurringEarnings',
+] as const;
+const forContractors = [
+  'isAutoCheckForPaySalariedContractors',
+  'isAutoCheckForPayHourlyContractors',
+] as const;
 
 const nameOf = ({ clientId }: Company, name: string) => `${clientId}.${name}`;
 
@@ -43,19 +52,27 @@ const preferencesIn = (choices: Partial<Choices>, company: Company) =>
 
 const editing = () => {
   const shown: { companies: readonly Company[]; next?: PayPeriod } = { companies: [] };
-  const read = async (): Promise<Choices> => Object.assign({}, ...(await Promise.all(shown.companies.map(choicesOf))));
+  const read = async (): Promise<Choices> =>
+    Object.assign({}, ...(await Promise.all(shown.companies.map(choicesOf))));
   const edit = new EditDrawer<Choices, PayrollOptionsContext>({
     open: async ({ previousView }) => {
-      const [, { selectedCaids, payPeriods = [] }] = await new PayrollOptionsViewController(previousView).loadArguments();
+      const [, { selectedCaids, payPeriods = [] }] = await new PayrollOptionsViewController(
+        previousView,
+      ).loadArguments();
       const helper = inject(ClientHelper);
-      const clients = helper.getSelectedClients().filter(({ caid }) => selectedCaids.includes(caid));
+      const clients = helper
+        .getSelectedClients()
+        .filter(({ caid }) => selectedCaids.includes(caid));
       shown.companies = clients.map(({ displayId: clientId, displayName: name }) => ({
         clientId,
         name,
         isPEO: helper.userInfoHelper.clientHasPeo(clientId),
       }));
-      // The first payroll that the options apply to. Payrolls outside the schedule, such as bonuses, never create checks automatically.
-      shown.next = payPeriods.find((one) => one.frequencyType && payPeriodStatusOf(one) === 'INITIAL');
+      // The first payroll that the options apply to. Payrolls outside the schedule, such as
+      // bonuses, never create checks automatically.
+      shown.next = payPeriods.find(
+        (one) => one.frequencyType && payPeriodStatusOf(one) === 'INITIAL',
+      );
       return read();
     },
     now: read,
@@ -78,7 +95,11 @@ export const PayrollOptionsDrawer = observer(function PayrollOptionsDrawer() {
   const dates = useDates();
   const { edit, shown } = useController(editing);
   return (
-    <EditDrawerFrame edit={edit} title="payroll.arrange.automatic" subtitle="payroll.arrange.automatic.text">
+    <EditDrawerFrame
+      edit={edit}
+      title="payroll.arrange.automatic"
+      subtitle="payroll.arrange.automatic.text"
+    >
       {() => (
         <>
           {shown.next && <p>{text('payroll.arrange.automatic.next', dates.period(shown.next))}</p>}

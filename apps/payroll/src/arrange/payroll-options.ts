@@ -41,7 +41,9 @@ export class PayrollOptionsViewController {
       return { openedFrom: QUICK_PAYROLL, selectedCaids: [client.caid], payPeriod };
     }
     const selected = this.clients.getSelectedClients();
-    const payPeriods = await Promise.all(selected.map(({ displayId }) => this.data.getPayPeriods(displayId, ['INITIAL', 'ENTRY'])));
+    const payPeriods = await Promise.all(
+      selected.map(({ displayId }) => this.data.getPayPeriods(displayId, ['INITIAL', 'ENTRY'])),
+    );
     return {
       openedFrom: PAYROLL_CENTER,
       selectedCaids: selected.map(({ caid }) => caid),

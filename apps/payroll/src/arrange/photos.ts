@@ -5,7 +5,9 @@ import { payrollService } from '@vandrel/payroll/service';
 import { chunk, delay } from 'es-toolkit';
 import { runInAction } from 'mobx';
 
-/** How many photos are handled at once. With thousands of payees, all at once would block the page. */
+/**
+ * How many photos are handled at once. With thousands of payees, all at once would block the page.
+ */
 const atOnce = 500;
 
 const logger = Logger.get('vandrel.app.payroll.LoadAvatarImageDataHelper');
@@ -18,7 +20,9 @@ export class LoadAvatarImageDataHelper {
   async loadAvatarImages(clientId: string, namespace: string): Promise<void> {
     try {
       const photos = await payrollService.avatars({ clientId });
-      const changes = photos.map(({ workerPK, imgGuid }): AvatarChange => ({ key: workerPK, action: 'update', id: imgGuid }));
+      const changes = photos.map(
+        ({ workerPK, imgGuid }): AvatarChange => ({ key: workerPK, action: 'update', id: imgGuid }),
+      );
       for (const some of chunk(changes, atOnce)) {
         // One action for all events, so that listeners build their index of payees only once.
         runInAction(() => {

@@ -16,7 +16,8 @@ import { arrangeAnalytics } from './arrange-analytics';
 import type { Key } from './texts/en';
 import { ClientPreferencesService } from './time-preference';
 
-const { GRID_LAYOUT_DEFAULT, GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
+const { GRID_LAYOUT_DEFAULT, GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } =
+  PayrollApplicationConstants;
 const autoId = 'vandrel.app.payroll.drawer.payrollPreferences';
 
 /** The user's preferences, by the names under which they are stored. */
@@ -52,11 +53,16 @@ const editing = () =>
     open: async (): Promise<Entry> => {
       const { payrollPreferences: preferences, isImplicitSave, key } = inject(PayrollState);
       const { primary, secondary, tertiary, sortOrder } = displayOptionsOf(preferences);
-      const shown = (option: DisplayOptionId, otherwise: DisplayOptionId) => (mayShow(option) ? option : otherwise);
-      // If this request fails, the user can still set their own preference. The company's setting replaces it later.
-      const ofCompany = await inject(ClientPreferencesService).getClientTimePref(key).catch(Tracker.errors.log);
+      const shown = (option: DisplayOptionId, otherwise: DisplayOptionId) =>
+        mayShow(option) ? option : otherwise;
+      // If this request fails, the user can still set their own preference. The company's setting
+      // replaces it later.
+      const ofCompany = await inject(ClientPreferencesService)
+        .getClientTimePref(key)
+        .catch(Tracker.errors.log);
       return {
-        grid_layout: choices.grid_layout.find((one) => one === preferences.grid_layout) ?? GRID_LAYOUT_DEFAULT,
+        grid_layout:
+          choices.grid_layout.find((one) => one === preferences.grid_layout) ?? GRID_LAYOUT_DEFAULT,
         sort_order: sortOrder,
         primary_line_item: shown(primary, LASTFIRSTMIDDLE.id),
         secondary_line_item: shown(secondary, NONE.id),
@@ -69,12 +75,17 @@ const editing = () =>
     },
     save: async ({ isTimeSettled: _settled, ...preferences }) => {
       arrangeAnalytics.savePreferences(preferences);
-      await inject(PayrollPreferencesService).setPayrollPreferences(inject(PayrollState).key.clientId, preferences);
+      await inject(PayrollPreferencesService).setPayrollPreferences(
+        inject(PayrollState).key.clientId,
+        preferences,
+      );
     },
     toast: 'payroll.arrange.preferences.saved',
   });
 
-/** Edits how the user enters pay for this company. Each setting applies at once, in every layout. */
+/**
+ * Edits how the user enters pay for this company. Each setting applies at once, in every layout.
+ */
 export const PreferencesDrawer = observer(function PreferencesDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);
@@ -83,11 +94,17 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
       {...edit.field(name)}
       autoId={`${autoId}.${name}`}
       label={`payroll.arrange.${name}` satisfies Key}
-      options={choices[name].filter(mayShow).map((option) => [option, text(`payroll.arrange.option.${option}`)])}
+      options={choices[name]
+        .filter(mayShow)
+        .map((option) => [option, text(`payroll.arrange.option.${option}`)])}
     />
   );
   return (
-    <EditDrawerFrame edit={edit} title="payroll.arrange.preferences" subtitle="payroll.arrange.preferences.text">
+    <EditDrawerFrame
+      edit={edit}
+      title="payroll.arrange.preferences"
+      subtitle="payroll.arrange.preferences.text"
+    >
       {({ isTimeSettled }) => (
         <>
           {choice('grid_layout')}
@@ -100,8 +117,16 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
           </fieldset>
           <fieldset className="payroll-preferences">
             <legend>{text('payroll.arrange.entry')}</legend>
-            <QelCheck {...edit.field('implicitSave')} autoId={`${autoId}.implicitSave`} label="payroll.arrange.implicitSave" />
-            <QelCheck {...edit.field('line_dates')} autoId={`${autoId}.line_dates`} label="payroll.arrange.line_dates" />
+            <QelCheck
+              {...edit.field('implicitSave')}
+              autoId={`${autoId}.implicitSave`}
+              label="payroll.arrange.implicitSave"
+            />
+            <QelCheck
+              {...edit.field('line_dates')}
+              autoId={`${autoId}.line_dates`}
+              label="payroll.arrange.line_dates"
+            />
             {isSwitchedOn('PAYROLL_MINUTES_ENTRY') && (
               <>
                 <QelCheck

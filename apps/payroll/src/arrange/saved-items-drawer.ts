@@ -7,11 +7,16 @@ import { PayrollPreferencesService } from '../state/payroll-preferences-service'
 import { type PayrollPreferences, PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
-/** A drawer that lists saved items. The user can choose, change or delete one, or make it the default. */
+/**
+ * A drawer that lists saved items. The user can choose, change or delete one, or make it the
+ * default.
+ */
 export abstract class SavedItemsDrawer<Context, Answer> {
   protected readonly state = inject(PayrollState);
   private readonly preferences = inject(PayrollPreferencesService);
-  protected readonly drawer = new DrawerBase<Context>({ onLeft: ({ cause }) => cause !== 'chosen' && this.onLeftWithoutChoice() });
+  protected readonly drawer = new DrawerBase<Context>({
+    onLeft: ({ cause }) => cause !== 'chosen' && this.onLeftWithoutChoice(),
+  });
   /** The id of the message area that shows why an item couldn't be deleted. */
   abstract readonly messageArea: string;
   /** Sends a request, and shows a failure in the drawer. */
@@ -22,7 +27,8 @@ export abstract class SavedItemsDrawer<Context, Answer> {
 
   connect({ id }: Place) {
     // An item that was created in the drawer above is chosen at once.
-    const resume = (_state: unknown, answer: Answer | undefined) => void (answer && this.choose(answer));
+    const resume = (_state: unknown, answer: Answer | undefined) =>
+      void (answer && this.choose(answer));
     void this.drawer.register(this, { id, init: () => this.onOpened(), resume });
   }
 
@@ -37,7 +43,9 @@ export abstract class SavedItemsDrawer<Context, Answer> {
   protected onLeftWithoutChoice(): void {}
 
   protected setPreferences(changes: PayrollPreferences): Promise<void> {
-    return this.sending.run(() => this.preferences.setPayrollPreferences(this.state.key.clientId, changes));
+    return this.sending.run(() =>
+      this.preferences.setPayrollPreferences(this.state.key.clientId, changes),
+    );
   }
 
   protected confirmAndDelete(name: string, text: Key, work: () => Promise<void>): Promise<void> {

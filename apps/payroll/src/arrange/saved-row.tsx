@@ -18,14 +18,24 @@ interface SavedRowProps {
   children?: ReactNode;
 }
 
-export function SavedRow({ autoId, name, text: made, isShown, isDefault, onShow, children }: SavedRowProps) {
+export function SavedRow({
+  autoId,
+  name,
+  text: made,
+  isShown,
+  isDefault,
+  onShow,
+  children,
+}: SavedRowProps) {
   const text = useText<Key>();
   return (
     <li data-vndlautoid={autoId}>
       <div>
         <strong>{name}</strong>
         {made && <small>{made}</small>}
-        {isDefault && <ZrtStatus data-variant="informational">{text('payroll.arrange.default')}</ZrtStatus>}
+        {isDefault && (
+          <ZrtStatus data-variant="informational">{text('payroll.arrange.default')}</ZrtStatus>
+        )}
       </div>
       {isShown ? (
         <span className="payroll-saved-shown">{text('payroll.arrange.shown')}</span>

@@ -13,10 +13,14 @@ import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
 /**
- * Shows the earnings layout of a group of payees, and opens the list of layouts. New payees belong to several groups, and vendors have no
- * layout.
+ * Shows the earnings layout of a group of payees, and opens the list of layouts. New payees belong
+ * to several groups, and vendors have no layout.
  */
-export const SectionEarningsChoice = observer(function SectionEarningsChoice({ section }: { section: Section }) {
+export const SectionEarningsChoice = observer(function SectionEarningsChoice({
+  section,
+}: {
+  section: Section;
+}) {
   const text = useText<Key>();
   const layouts = inject(EarningLayouts);
   const state = inject(PayrollState);
@@ -26,7 +30,9 @@ export const SectionEarningsChoice = observer(function SectionEarningsChoice({ s
     layouts.setSelectedLayout(layoutId, section);
     const group_layouts = { ...state.payrollPreferences.group_layouts, [section]: layoutId };
     // Saved for the next visit. If that fails, the layout still applies until the page is closed.
-    inject(PayrollPreferencesService).setPayrollPreferences(state.key.clientId, { group_layouts }).catch(Tracker.errors.log);
+    inject(PayrollPreferencesService)
+      .setPayrollPreferences(state.key.clientId, { group_layouts })
+      .catch(Tracker.errors.log);
     PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.onNext(section);
   };
   return (
@@ -36,7 +42,12 @@ export const SectionEarningsChoice = observer(function SectionEarningsChoice({ s
       data-size="small"
       data-vndlautoid={`vandrel.app.payroll.payrollEntry.${section}.earningsLayout`}
       aria-label={text('payroll.arrange.layouts.of', layout?.name ?? '')}
-      onClick={() => void inject(PayrollDrawerHelper).openEarningsLayoutsDrawer({ group: section, onChoose: choose })}
+      onClick={() =>
+        void inject(PayrollDrawerHelper).openEarningsLayoutsDrawer({
+          group: section,
+          onChoose: choose,
+        })
+      }
     >
       <span>{layout?.name}</span>
       <QelIcon name="arrow-solid-down" />

@@ -25,14 +25,23 @@ export class ClientPreferencesService {
     return (await payrollService.clientPreferences({ clientId })) || null;
   }
 
-  /** Saves the company's time format if it has none yet. The first user who opens a spreadsheet sets it. */
+  /**
+   * Saves the company's time format if it has none yet. The first user who opens a spreadsheet sets
+   * it.
+   */
   async createClientTimePreference(): Promise<void> {
     const { clientId } = this.state.key;
     if (!this.isOffered || (await this.getClientTimePref({ clientId }))) return;
-    await payrollService.createClientPreferences({ clientId }, { minutesPreference: this.time.getMinutesPref() });
+    await payrollService.createClientPreferences(
+      { clientId },
+      { minutesPreference: this.time.getMinutesPref() },
+    );
   }
 
-  /** Applies the company's time format. Call it before other payees or earnings are displayed, because they all use it. */
+  /**
+   * Applies the company's time format. Call it before other payees or earnings are displayed,
+   * because they all use it.
+   */
   async reconcile(): Promise<void> {
     const { clientId } = this.state.key;
     if (!clientId || !this.isOffered) return;
@@ -41,23 +50,39 @@ export class ClientPreferencesService {
     };
     const ofCompany = await this.getClientTimePref({ clientId }).catch(failed('Fetching client'));
     const isInMinutes = ofCompany?.minutesPreference;
-    if (isInMinutes === undefined || isInMinutes === this.time.getMinutesPref() || this.told.has(clientId)) return;
+    if (
+      isInMinutes === undefined ||
+      isInMinutes === this.time.getMinutesPref() ||
+      this.told.has(clientId)
+    )
+      return;
     if (this.state.key.clientId !== clientId) return;
     this.told.add(clientId);
     runInAction(() => this.time.setMinutesPref(isInMinutes));
     this.displayChangeInTimePrefDialog(isInMinutes);
-    await this.preferences.setMinutesPreference(clientId, isInMinutes).catch(failed('Setting user'));
+    await this.preferences
+      .setMinutesPreference(clientId, isInMinutes)
+      .catch(failed('Setting user'));
   }
 
   private get isOffered(): boolean {
     return isSwitchedOn('PAYROLL_MINUTES_ENTRY');
   }
   private displayChangeInTimePrefDialog(isInMinutes: boolean) {
-    const text: Key = isInMinutes ? 'payroll.arrange.time.minutes' : 'payroll.arrange.time.decimals';
+    const text: Key = isInMinutes
+      ? 'payroll.arrange.time.minutes'
+      : 'payroll.arrange.time.decimals';
     const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
-    const message = new VandrelMessage(undefined, text, 'INFORMATION', [ok], 'payroll.arrange.time.header' satisfies Key);
+    const message = new VandrelMessage(
+      undefined,
+      text,
+      'INFORMATION',
+      [ok],
+      'payroll.arrange.time.header' satisfies Key,
+    );
     void showMessage(message);
   }
 }
 
-export const reconcileTimePreference = (): Promise<void> => inject(ClientPreferencesService).reconcile();
+export const reconcileTimePreference = (): Promise<void> =>
+  inject(ClientPreferencesService).reconcile();

@@ -6,14 +6,28 @@ import type { PayrollCheck } from '../model/payroll-check';
 import { payrollDimensions } from '../services/payroll-analytics';
 import type { AssignmentKind, AssignmentTarget } from './kinds';
 
-const steps: Record<SelectorEvent, string> = { open: 'OPEN_LIST', search: 'SEARCH_LIST', more: 'LOAD_MORE', expand: 'EXPAND_LIST' };
-const selection = (label: string, more: object = {}) => ({ action: 'EDIT_CHECK_SELECTIONS', label, ...more });
+const steps: Record<SelectorEvent, string> = {
+  open: 'OPEN_LIST',
+  search: 'SEARCH_LIST',
+  more: 'LOAD_MORE',
+  expand: 'EXPAND_LIST',
+};
+const selection = (label: string, more: object = {}) => ({
+  action: 'EDIT_CHECK_SELECTIONS',
+  label,
+  ...more,
+});
 
 /**
- * Returns the event for opening the distribution of a check. With `kind`, the user chose it in a list of the spreadsheet; without, they
- * pressed a button in the check details.
+ * Returns the event for opening the distribution of a check. With `kind`, the user chose it in a
+ * list of the spreadsheet; without, they pressed a button in the check details.
  */
-function ofSpread(label: string, check: PayrollCheck, kind?: AssignmentKind, chosen = 'VIEW_DISTRIBUTION') {
+function ofSpread(
+  label: string,
+  check: PayrollCheck,
+  kind?: AssignmentKind,
+  chosen = 'VIEW_DISTRIBUTION',
+) {
   const worker = check.getWorker();
   return {
     action: 'EDIT_CHECKS_SELECTIONS',
@@ -37,8 +51,16 @@ function ofSpread(label: string, check: PayrollCheck, kind?: AssignmentKind, cho
 }
 
 const loads: Partial<Record<AssignmentKind, Record<'start' | 'end' | 'measure', string>>> = {
-  classCode: { start: 'WCCC_LOAD_START_MARK', end: 'WCCC_LOAD_END_MARK', measure: 'WCCC_LOAD_MEASURE_LABEL' },
-  organization: { start: 'INITIATE_ORG_LIST_MARK', end: 'ORG_LIST_LOADED_MARK', measure: 'ORG_LIST_INITIAL_LOAD_MEASURE' },
+  classCode: {
+    start: 'WCCC_LOAD_START_MARK',
+    end: 'WCCC_LOAD_END_MARK',
+    measure: 'WCCC_LOAD_MEASURE_LABEL',
+  },
+  organization: {
+    start: 'INITIATE_ORG_LIST_MARK',
+    end: 'ORG_LIST_LOADED_MARK',
+    measure: 'ORG_LIST_INITIAL_LOAD_MEASURE',
+  },
 };
 
 export const assignmentAnalytics = analytics(payrollDimensions, {
@@ -56,7 +78,8 @@ export const assignmentAnalytics = analytics(payrollDimensions, {
     return { measure, since: start, mark: end, ...record, shown: count };
   },
   /** The search text is not sent, as it may be personal. */
-  useChoices: (kind: AssignmentKind, step: SelectorEvent) => selection(steps[step], { subject: kind }),
+  useChoices: (kind: AssignmentKind, step: SelectorEvent) =>
+    selection(steps[step], { subject: kind }),
   chooseAssignment: (kind: AssignmentKind) => selection('CHOOSE', { subject: kind }),
   chooseDeductionAmount: (text: string, { check, line }: AssignmentTarget) =>
     selection(`${text} Standard Amount`, {

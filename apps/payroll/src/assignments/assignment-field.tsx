@@ -18,16 +18,35 @@ interface FieldProps extends AssignmentTarget {
   onChoose?(): void;
 }
 
-/** A field with a label that opens the list of choices. The spreadsheet uses `CellSelector` instead. */
-export const AssignmentField = observer(function AssignmentField({ kind, about, disabled, autoId, onChoose, ...place }: FieldProps) {
+/**
+ * A field with a label that opens the list of choices. The spreadsheet uses `CellSelector` instead.
+ */
+export const AssignmentField = observer(function AssignmentField({
+  kind,
+  about,
+  disabled,
+  autoId,
+  onChoose,
+  ...place
+}: FieldProps) {
   const text = useText<Key>();
   const label = text(`payroll.charge.${kind}`);
   const shown = assignmentText(kind, place);
   return (
     <div className="payroll-choice-field">
       <span aria-hidden="true">{label}</span>
-      <AssignmentSelector kind={kind} {...place} disabled={disabled} autoId={`${autoId}.${kind}`} onChoose={onChoose}>
-        <ZrtButton className="qel-selector-field" disabled={disabled} aria-label={`${about ? `${about}, ` : ''}${label}: ${shown || '—'}`}>
+      <AssignmentSelector
+        kind={kind}
+        {...place}
+        disabled={disabled}
+        autoId={`${autoId}.${kind}`}
+        onChoose={onChoose}
+      >
+        <ZrtButton
+          className="qel-selector-field"
+          disabled={disabled}
+          aria-label={`${about ? `${about}, ` : ''}${label}: ${shown || '—'}`}
+        >
           <span data-empty={!shown || undefined}>{shown || '—'}</span>
           <QelIcon name="arrow-solid-down" />
         </ZrtButton>

@@ -26,10 +26,16 @@ interface ChoiceProps extends AssignmentTarget {
   onClose?(): void;
 }
 
-/** How long a closing layer takes to disappear, in milliseconds. Before that, the list can't open again. */
+/**
+ * How long a closing layer takes to disappear, in milliseconds. Before that, the list can't open
+ * again.
+ */
 const PAUSE = 200;
 
-/** The list in which the user assigns a row of a check, or an earning in it. Render it with the check as its `key`. */
+/**
+ * The list in which the user assigns a row of a check, or an earning in it. Render it with the
+ * check as its `key`.
+ */
 export const AssignmentSelector = observer(function AssignmentSelector({
   kind,
   children,
@@ -52,9 +58,15 @@ export const AssignmentSelector = observer(function AssignmentSelector({
         return found;
       }),
   );
-  const [first, last] = choices.isNew || choices.search ? [[], []] : [offer.optionsAbove?.(place) ?? [], offer.optionsBelow?.(place) ?? []];
+  const [first, last] =
+    choices.isNew || choices.search
+      ? [[], []]
+      : [offer.optionsAbove?.(place) ?? [], offer.optionsBelow?.(place) ?? []];
   /** An option above the list is also in the list, which has its record. */
-  const asListed = (option: Option) => ({ ...choices.rows.find(({ id: one }) => one === option.id), ...option });
+  const asListed = (option: Option) => ({
+    ...choices.rows.find(({ id: one }) => one === option.id),
+    ...option,
+  });
 
   useEffect(() => {
     if (isOpen) openSelector(id);
@@ -67,9 +79,14 @@ export const AssignmentSelector = observer(function AssignmentSelector({
     if (options[0]?.id === ':view') {
       assignmentAnalytics.openSpread(place.check, kind, options[0].displayName);
       onClose?.();
-      return inject(PayrollDrawerHelper).openAutoDistributionDrawer({ selectedCheck: place.check, fromDrawer: false, isGrid: true });
+      return inject(PayrollDrawerHelper).openAutoDistributionDrawer({
+        selectedCheck: place.check,
+        fromDrawer: false,
+        isGrid: true,
+      });
     }
-    if (options[0]?.id === ':alone') assignmentAnalytics.endSpread(place.check, kind, options[0].displayName ?? '');
+    if (options[0]?.id === ':alone')
+      assignmentAnalytics.endSpread(place.check, kind, options[0].displayName ?? '');
     if (await offer.choose(place, options)) {
       if (kind === 'amount' && place.line?.kind === 'deduction')
         assignmentAnalytics.chooseDeductionAmount(options[0]?.displayName ?? '', place);
@@ -91,7 +108,9 @@ export const AssignmentSelector = observer(function AssignmentSelector({
         options={uniqBy([...first.map(asListed), ...choices.rows, ...last], ({ id: one }) => one)}
         value={offer.chosenOptions(place)}
         canSearch={offer.isSearched ?? false}
-        childPagesOf={(above) => new Pages((query) => offer.loadOptions!(place, { ...query, above }))}
+        childPagesOf={(above) =>
+          new Pages((query) => offer.loadOptions!(place, { ...query, above }))
+        }
         onUse={(step) => assignmentAnalytics.useChoices(kind, step)}
         onApply={(options) => void choose(options)}
         onCancel={onClose}
@@ -100,8 +119,14 @@ export const AssignmentSelector = observer(function AssignmentSelector({
   );
 });
 
-/** After the user has added a job from this list, the list opens again with the focus where it was. */
-function useReturnOfNewJob(isOn: boolean, element: { readonly current: Element | null }, reopen: () => void) {
+/**
+ * After the user has added a job from this list, the list opens again with the focus where it was.
+ */
+function useReturnOfNewJob(
+  isOn: boolean,
+  element: { readonly current: Element | null },
+  reopen: () => void,
+) {
   const again = useRef(reopen);
   again.current = reopen;
   useEffect(() => {

@@ -23,7 +23,14 @@ import { runInAction } from 'mobx';
 import { assign, earningsIn } from '../model/assigned';
 import type { PayComponent } from '../model/pay-component';
 import { PayrollState } from '../state/payroll-state';
-import { differentialText, isPayCharged, isSpread, isUsuallySpread, stateName, usualClassText } from './assignment-text';
+import {
+  differentialText,
+  isPayCharged,
+  isSpread,
+  isUsuallySpread,
+  stateName,
+  usualClassText,
+} from './assignment-text';
 import type { AssignmentKind, AssignmentTarget } from './kinds';
 import { asksToContinue } from './messages';
 import { NewJobs } from './new-jobs';
@@ -50,9 +57,14 @@ export interface AssignmentSource {
   choose(place: AssignmentTarget, options: readonly Option[]): Promise<boolean> | boolean;
 }
 
-const special = (id: string, key: Key, secondaryText?: string): Option => ({ id: `:${id}`, displayName: textOf(key), secondaryText });
+const special = (id: string, key: Key, secondaryText?: string): Option => ({
+  id: `:${id}`,
+  displayName: textOf(key),
+  secondaryText,
+});
 
-const withId = (...ids: (string | null | undefined)[]): Option[] => ids.map((id) => ({ id: id ?? '' }));
+const withId = (...ids: (string | null | undefined)[]): Option[] =>
+  ids.map((id) => ({ id: id ?? '' }));
 
 const clientId = () => inject(PayrollState).key.clientId;
 export const pageOf = <T>(found: FoundPage<T>, optionOf: (record: T) => Option): Page<Option> => ({
@@ -60,13 +72,22 @@ export const pageOf = <T>(found: FoundPage<T>, optionOf: (record: T) => Option):
   hasMore: hasMore(found),
 });
 const payeeName = ({ check }: AssignmentTarget) => check.payee.getFullNameV2(true);
-const firstIn = ({ check, row, line }: AssignmentTarget): PayComponent | undefined => line ?? earningsIn(check, row)[0];
+const firstIn = ({ check, row, line }: AssignmentTarget): PayComponent | undefined =>
+  line ?? earningsIn(check, row)[0];
 
-/** Switches automatic distribution on or off for a row. Without the feature switch it applies to the whole check. */
-function spread({ check, row }: AssignmentTarget, field: 'job' | 'laborAssignment', useAutoDistribution: boolean) {
+/**
+ * Switches automatic distribution on or off for a row. Without the feature switch it applies to the
+ * whole check.
+ */
+function spread(
+  { check, row }: AssignmentTarget,
+  field: 'job' | 'laborAssignment',
+  useAutoDistribution: boolean,
+) {
   const isByRow = isSwitchedOn('PAYROLL_AUTO_DISTRIBUTION_OVERRIDES_TOGGLE');
   for (const one of isByRow ? [row] : check.rows.keys()) {
-    // Jobs that were chosen meanwhile no longer apply. They would be sent along with the distribution.
+    // Jobs that were chosen meanwhile no longer apply. They would be sent along with the
+    // distribution.
     if (useAutoDistribution) for (const line of earningsIn(check, one)) line.restore(field);
     assign(check, one, { useAutoDistribution });
   }
@@ -83,7 +104,10 @@ function charged(
     optionsAbove(place) {
       const isJob = field === 'job';
       const auto = isAuto(place)
-        ? [special('view', 'payroll.charge.viewAuto'), special('alone', 'payroll.charge.disableAuto')]
+        ? [
+            special('view', 'payroll.charge.viewAuto'),
+            special('alone', 'payroll.charge.disableAuto'),
+          ]
         : [special('auto', 'payroll.charge.auto')];
       return [
         ...(isUsuallySpread(place.check) ? auto : []),
@@ -93,7 +117,8 @@ function charged(
       ];
     },
     loadOptions: async (place, query) => pageOf(await ask(place, query), optionOfJob),
-    chosenOptions: (place) => withId(isAuto(place) ? ':auto' : (firstIn(place)?.[field]?.id ?? ':none')),
+    chosenOptions: (place) =>
+      withId(isAuto(place) ? ':auto' : (firstIn(place)?.[field]?.id ?? ':none')),
     async choose(place, [option]) {
       const { check, row } = place;
       if (option?.id === ':auto' || option?.id === ':alone') {
@@ -112,17 +137,31 @@ function charged(
     },
   };
 }
-/** Loads a newly created job. The drawer that created it returns neither its shift nor the requirements that the worker doesn't meet. */
-async function asListed(job: JobRecord, find: (query: ChoiceQuery) => Promise<FoundPage<Charge>>): Promise<JobRecord> {
-  const found = await find({ page: 0, skip: 0, search: job.name }).catch(logAndSwallow('Nobody can tell what belongs to a new job.'));
+/**
+ * Loads a newly created job. The drawer that created it returns neither its shift nor the
+ * requirements that the worker doesn't meet.
+ */
+async function asListed(
+  job: JobRecord,
+  find: (query: ChoiceQuery) => Promise<FoundPage<Charge>>,
+): Promise<JobRecord> {
+  const found = await find({ page: 0, skip: 0, search: job.name }).catch(
+    logAndSwallow('Nobody can tell what belongs to a new job.'),
+  );
   return (found?.rows as JobRecord[] | undefined)?.find(({ id }) => id === job.id) ?? job;
 }
-const optionOfJob = (record: Charge): Option => ({ id: record.id, displayName: record.name, record });
+const optionOfJob = (record: Charge): Option => ({
+  id: record.id,
+  displayName: record.name,
+  record,
+});
 const fits = (place: AssignmentTarget, { missing = '' }: JobRecord) =>
-  asksToContinue('vandrel.app.payroll.invalidJCLDSelection.message', 'payroll.charge.missingText', 'payroll.charge.missingHeader', [
-    payeeName(place),
-    missing,
-  ]);
+  asksToContinue(
+    'vandrel.app.payroll.invalidJCLDSelection.message',
+    'payroll.charge.missingText',
+    'payroll.charge.missingHeader',
+    [payeeName(place), missing],
+  );
 
 const optionOfDepartment = (record: OrganizationRecord): Option => ({
   id: record.id,
@@ -136,14 +175,28 @@ const organization: AssignmentSource = {
   optionsAbove({ check }) {
     const home = check.getWorker()?.homeOrganization;
     return home
-      ? [{ id: home.id, displayName: home.name, secondaryText: textOf('payroll.charge.home'), record: { ...home, fullName: home.name } }]
+      ? [
+          {
+            id: home.id,
+            displayName: home.name,
+            secondaryText: textOf('payroll.charge.home'),
+            record: { ...home, fullName: home.name },
+          },
+        ]
       : [];
   },
   async loadOptions(_, { page, search, above }) {
-    const answer = await payrollService.organizations({ clientId: clientId(), page, search, above: above?.id });
+    const answer = await payrollService.organizations({
+      clientId: clientId(),
+      page,
+      search,
+      above: above?.id,
+    });
     // Search results are a flat list, so each shows the path to its department.
     return pageOf(answer, (record) =>
-      search ? { ...optionOfDepartment(record), hasChildren: false, secondaryText: record.path } : optionOfDepartment(record),
+      search
+        ? { ...optionOfDepartment(record), hasChildren: false, secondaryText: record.path }
+        : optionOfDepartment(record),
     );
   },
   chosenOptions: (place) => withId(firstIn(place)?.organization?.id),
@@ -152,11 +205,19 @@ const organization: AssignmentSource = {
     const worker = place.check.getWorker();
     if (!record || !worker) return false;
     const isPaidThere = worker.organizationRates?.some((one) => one.organization.id === record.id);
-    const lacksRate = record.hasOwnRates && worker.allPayRates && !isPaidThere && worker.homeOrganization?.id !== record.id;
+    const lacksRate =
+      record.hasOwnRates &&
+      worker.allPayRates &&
+      !isPaidThere &&
+      worker.homeOrganization?.id !== record.id;
     const args = [record.fullName, payeeName(place)];
     const text = 'payroll.charge.noRateText';
     const header = 'payroll.charge.noRateHeader';
-    if (lacksRate && !(await asksToContinue('vandrel.app.payroll.noAssociatedRate.message', text, header, args))) return false;
+    if (
+      lacksRate &&
+      !(await asksToContinue('vandrel.app.payroll.noAssociatedRate.message', text, header, args))
+    )
+      return false;
     assign(place.check, place.row, { organization: { id: record.id, name: record.fullName } });
     return true;
   },
@@ -164,19 +225,31 @@ const organization: AssignmentSource = {
 
 /** Taxes of the worker's home state come first. */
 const inOrder = (taxes: readonly TaxChoice[]) =>
-  sortBy(taxes, [({ stateCode }) => stateCode === 'KY', ({ resident }) => !resident, ({ stateCode }) => stateCode, ({ name }) => name]);
-const taxesOf = async ({ check }: AssignmentTarget) => payrollService.taxChoices({ clientId: clientId(), pk: check.payee.id });
+  sortBy(taxes, [
+    ({ stateCode }) => stateCode === 'KY',
+    ({ resident }) => !resident,
+    ({ stateCode }) => stateCode,
+    ({ name }) => name,
+  ]);
+const taxesOf = async ({ check }: AssignmentTarget) =>
+  payrollService.taxChoices({ clientId: clientId(), pk: check.payee.id });
 
 const state: AssignmentSource = {
   async loadOptions(place) {
     const { states = [] } = await taxesOf(place);
     const ordered = sortBy(states, [({ resident }) => !resident, (tax) => stateName(tax.state)]);
     const options = ordered.map((tax) => ({ id: tax.state, displayName: stateName(tax.state) }));
-    return { rows: options.length > 1 ? [special('check', 'payroll.charge.byCheck'), ...options] : options };
+    return {
+      rows: options.length > 1 ? [special('check', 'payroll.charge.byCheck'), ...options] : options,
+    };
   },
   chosenOptions(place) {
     const line = firstIn(place);
-    return withId(...((line?.stateWithholdingsOverriddenIndicator && line.stateWithholdingStates) || [':check']));
+    return withId(
+      ...((line?.stateWithholdingsOverriddenIndicator && line.stateWithholdingStates) || [
+        ':check',
+      ]),
+    );
   },
   choose({ check, row }, [option]) {
     const isChosen = option?.id !== ':check';
@@ -190,8 +263,8 @@ const state: AssignmentSource = {
 };
 
 /**
- * The option for no local tax. It can't be combined with others. It is sent as a value because some services drop an empty list, which
- * would then mean the taxes of the check.
+ * The option for no local tax. It can't be combined with others. It is sent as a value because some
+ * services drop an empty list, which would then mean the taxes of the check.
  */
 const noLocalTax = { id: 'NONE', name: '' };
 const local: AssignmentSource = {
@@ -202,7 +275,13 @@ const local: AssignmentSource = {
   ],
   async loadOptions(place) {
     const { locals = [] } = await taxesOf(place);
-    return { rows: inOrder(locals).map((record) => ({ id: record.id, displayName: `${record.stateCode} - ${record.name}`, record })) };
+    return {
+      rows: inOrder(locals).map((record) => ({
+        id: record.id,
+        displayName: `${record.stateCode} - ${record.name}`,
+        record,
+      })),
+    };
   },
   chosenOptions(place) {
     const taxes = firstIn(place)?.localTaxes;
@@ -211,7 +290,9 @@ const local: AssignmentSource = {
     return taxes.map((record) => ({ id: record.id, displayName: record.name, record }));
   },
   choose(place, options) {
-    const taxes = options.flatMap(({ record }): AssignmentReference[] => (record ? [pick(record as TaxChoice, ['id', 'name'])] : []));
+    const taxes = options.flatMap(({ record }): AssignmentReference[] =>
+      record ? [pick(record as TaxChoice, ['id', 'name'])] : [],
+    );
     if (options.some(({ id }) => id === ':none')) taxes.push(noLocalTax);
     assign(place.check, place.row, { localTaxes: taxes.length > 0 ? taxes : null });
     return true;
@@ -225,17 +306,21 @@ const change = ({ line }: AssignmentTarget, choice: Parameters<PayComponent['cho
 
 /** The shift that belongs to the job or labor assignment of a line, if it has one. */
 const shiftOfWork = ({ check, line }: AssignmentTarget) =>
-  isPayCharged() && !isSpread(check, line) ? (line?.laborAssignment ?? line?.job)?.shift : undefined;
+  isPayCharged() && !isSpread(check, line)
+    ? (line?.laborAssignment ?? line?.job)?.shift
+    : undefined;
 
 /** Earnings that use the shift of their job or labor assignment, even when that changes. */
 const paidByWork = new WeakSet<PayComponent>();
 /**
- * Assigns a row to another job or labor assignment. Earnings that used the shift of the old one get the shift of the new one, or else the
- * usual shift.
+ * Assigns a row to another job or labor assignment. Earnings that used the shift of the old one get
+ * the shift of the new one, or else the usual shift.
  */
 function withShiftOfWork({ check, row }: AssignmentTarget, charge: () => void) {
   const places = earningsIn(check, row).map((line) => ({ check, row, line }));
-  const following = places.filter((place) => paidByWork.has(place.line) && place.line.shift === shiftOfWork(place)?.name);
+  const following = places.filter(
+    (place) => paidByWork.has(place.line) && place.line.shift === shiftOfWork(place)?.name,
+  );
   runInAction(() => {
     charge();
     const own = check.getWorker()?.shift;
@@ -250,7 +335,9 @@ const shift: AssignmentSource = {
   isSearched: true,
   optionsAbove(place) {
     const record = shiftOfWork(place);
-    return record ? [{ ...special('work', 'payroll.charge.shiftOfWork', differentialText(record)), record }] : [];
+    return record
+      ? [{ ...special('work', 'payroll.charge.shiftOfWork', differentialText(record)), record }]
+      : [];
   },
   optionsBelow: () => [special('none', 'payroll.charge.noShift')],
   async loadOptions(_, { page, search }) {
@@ -273,7 +360,8 @@ const shift: AssignmentSource = {
     const isOwn = record?.name === place.check.getWorker()?.shift;
     return change(place, {
       shift: record?.name ?? null,
-      shiftDifferential: record && !isOwn ? pickWithHidden(record, ['diffAmount', 'diffPercentage']) : null,
+      shiftDifferential:
+        record && !isOwn ? pickWithHidden(record, ['diffAmount', 'diffPercentage']) : null,
     });
   },
 };
@@ -285,38 +373,61 @@ const classCode: AssignmentSource = {
     return usual ? [special('usual', 'payroll.charge.ownClass', usual)] : [];
   },
   async loadOptions({ check }, { page, search }) {
-    const answer = await payrollService.classCodes({ clientId: clientId(), pk: check.payee.id, page, search });
-    return pageOf(answer, ({ code, description }: ClassCodeRecord) => ({ id: code, displayName: code, secondaryText: description }));
+    const answer = await payrollService.classCodes({
+      clientId: clientId(),
+      pk: check.payee.id,
+      page,
+      search,
+    });
+    return pageOf(answer, ({ code, description }: ClassCodeRecord) => ({
+      id: code,
+      displayName: code,
+      secondaryText: description,
+    }));
   },
   chosenOptions: ({ line }) => withId(line?.classCode ?? ':usual'),
-  choose: (place, [option]) => change(place, { classCode: option?.id === ':usual' ? null : String(option?.id) }),
+  choose: (place, [option]) =>
+    change(place, { classCode: option?.id === ':usual' ? null : String(option?.id) }),
 };
 
 const overtimeFactor: AssignmentSource = {
-  optionsAbove: () => [1, 1.5, 2, 2.5, 3].map((factor) => ({ id: `${factor}`, displayName: figureText(bigDecimalOf(factor)) })),
-  chosenOptions: ({ line }) => withId((line?.overrideOvertimeFactor ?? line?.overtimeFactor)?.toString()),
+  optionsAbove: () =>
+    [1, 1.5, 2, 2.5, 3].map((factor) => ({
+      id: `${factor}`,
+      displayName: figureText(bigDecimalOf(factor)),
+    })),
+  chosenOptions: ({ line }) =>
+    withId((line?.overrideOvertimeFactor ?? line?.overtimeFactor)?.toString()),
   choose: (place, [option]) => change(place, { overrideOvertimeFactor: String(option?.id) }),
 };
 
 /** The id of the worker's rate that applies to a line until another rate is chosen. */
 function ownRate({ check, line }: AssignmentTarget): string {
   const rates = check.getWorker()?.organizationRates ?? [];
-  return rates.find(({ organization: department }) => department.id === line?.organization?.id)?.organization.id ?? ':usual';
+  return (
+    rates.find(({ organization: department }) => department.id === line?.organization?.id)
+      ?.organization.id ?? ':usual'
+  );
 }
 
-/** The user can choose one of the worker's rates instead of typing one. Each rate belongs to a shift, which is set with it. */
+/**
+ * The user can choose one of the worker's rates instead of typing one. Each rate belongs to a
+ * shift, which is set with it.
+ */
 const rate: AssignmentSource = {
   optionsAbove({ check, line }) {
     const { allPayRates, organizationRates } = check.getWorker() ?? {};
     if (!allPayRates || !line) return [];
     const { workerRates } = line;
     const departments = organizationRates?.map(({ organization: department }) => department) ?? [];
-    return [{ id: ':usual', name: textOf('payroll.charge.usualRate') }, ...departments].map(({ id, name }, index) => ({
-      id,
-      displayName: figureText(bigDecimalOf(workerRates[index])),
-      secondaryText: name,
-      figure: workerRates[index],
-    }));
+    return [{ id: ':usual', name: textOf('payroll.charge.usualRate') }, ...departments].map(
+      ({ id, name }, index) => ({
+        id,
+        displayName: figureText(bigDecimalOf(workerRates[index])),
+        secondaryText: name,
+        figure: workerRates[index],
+      }),
+    );
   },
   chosenOptions: (place) => (place.line?.overrideRate ? [] : withId(ownRate(place))),
   choose(place, [option]) {
@@ -331,8 +442,13 @@ const amount: AssignmentSource = {
     special('standard', 'payroll.charge.standardAmount', figureText(line?.amount)),
     special('out', 'payroll.charge.leaveOut'),
   ],
-  chosenOptions: ({ line }) => (line?.blocked ? withId(':out') : line?.overrideAmount ? [] : withId(':standard')),
-  choose: (place, [option]) => change(place, option?.id === ':out' ? { blocked: true } : { blocked: false, overrideAmount: null }),
+  chosenOptions: ({ line }) =>
+    line?.blocked ? withId(':out') : line?.overrideAmount ? [] : withId(':standard'),
+  choose: (place, [option]) =>
+    change(
+      place,
+      option?.id === ':out' ? { blocked: true } : { blocked: false, overrideAmount: null },
+    ),
 };
 
 export const sourceByAssignmentKind: Readonly<Record<AssignmentKind, AssignmentSource>> = {

@@ -8,7 +8,10 @@ import { PayrollState } from '../state/payroll-state';
 import type { AssignmentsContext } from './drawer-contexts';
 import { RowAssignmentFields } from './row-assignment-fields';
 
-/** Edits everything that one check is assigned to. The choices are stored on the check, and saved with it. */
+/**
+ * Edits everything that one check is assigned to. The choices are stored on the check, and saved
+ * with it.
+ */
 export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
   const { check } = useController(() => new DrawerBase<AssignmentsContext>()).context ?? {};
   const name = check?.payee.getFullNameV2(true);

@@ -42,7 +42,11 @@ function showCells() {
   return (kind: RowAssignmentKind, place: AssignmentTarget) => {
     const close = () => root.render(cell(assignmentText(kind, place)));
     const cell = (content: ReactNode) => <div {...gridcell}>{content}</div>;
-    root.render(cell(<CellSelector key={place.check.id.correlationId} kind={kind} {...place} onClose={close} />));
+    root.render(
+      cell(
+        <CellSelector key={place.check.id.correlationId} kind={kind} {...place} onClose={close} />,
+      ),
+    );
   };
 }
 
@@ -50,22 +54,31 @@ test('A job can be chosen by keyboard, and a late search response never shows in
   const { first, second, holdNextAnswer } = await openChecks();
   const openCell = showCells();
   openCell('job', { check: first, row: 0 });
-  await expect.element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' })).toBeVisible();
+  await expect
+    .element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' }))
+    .toBeVisible();
   const letGo = holdNextAnswer('/jobs');
   await userEvent.keyboard('granary');
   await expect.poll(() => page.getByRole('combobox').element()).toHaveValue('granary');
   await delay(350);
   await userEvent.keyboard('{Escape}{Escape}');
   openCell('job', { check: second, row: 0 });
-  await expect.element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' })).toBeVisible();
+  await expect
+    .element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' }))
+    .toBeVisible();
   letGo();
   await userEvent.keyboard('<img');
   const hostile = page.getByRole('option', { name: '2997 <img src=x onerror=alert(1)>' });
   await expect.element(hostile).toBeVisible();
   expect(page.getByRole('option').elements().length).toBe(1);
   await userEvent.keyboard('{Enter}');
-  await expect.element(page.getByRole('gridcell', { name: '2997 <img src=x onerror=alert(1)>' })).toHaveFocus();
-  expect([first, second].map((check) => check.addsToPayEarnings[0]!.job?.id)).toEqual(['J1', 'J1997']);
+  await expect
+    .element(page.getByRole('gridcell', { name: '2997 <img src=x onerror=alert(1)>' }))
+    .toHaveFocus();
+  expect([first, second].map((check) => check.addsToPayEarnings[0]!.job?.id)).toEqual([
+    'J1',
+    'J1997',
+  ]);
 });
 
 test('A job that the user adds from a cell is listed first in that cell', async () => {
@@ -90,8 +103,12 @@ test('A job that the user adds from a cell is listed first in that cell', async 
 test('Choosing a new job applies its shift, and warns if the employee lacks its taxes', async () => {
   const { first: check, alter } = await openChecks();
   const shift = { name: 'Night', diffAmount: '1.50' };
-  const ask = vi.spyOn(inject(INotificationService), 'displaySingleMessage').mockResolvedValue({ value: 'CANCEL' });
-  alter('/payroll-rem/jobs', ({ data }) => Object.assign(data[0], { shift, missing: 'New Jersey taxes' }));
+  const ask = vi
+    .spyOn(inject(INotificationService), 'displaySingleMessage')
+    .mockResolvedValue({ value: 'CANCEL' });
+  alter('/payroll-rem/jobs', ({ data }) =>
+    Object.assign(data[0], { shift, missing: 'New Jersey taxes' }),
+  );
   inject(NewJobs).receive({ primaryId: { entityKey: 'J5' }, segmentOne: '1005' });
   const place = { check, row: 0 };
   const added = sourceByAssignmentKind.job.optionsAbove!(place).filter(({ id }) => id === 'J5');
@@ -104,12 +121,16 @@ test('Choosing a new job applies its shift, and warns if the employee lacks its 
 test('An employee paid by a job’s shift gets the next job’s shift, or normal pay without a job', async () => {
   const { first: check } = await openChecks();
   const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
-  const toJob = (id: string, shift?: ShiftRecord) => sourceByAssignmentKind.job.choose(place, [{ id, record: { id, name: id, shift } }]);
+  const toJob = (id: string, shift?: ShiftRecord) =>
+    sourceByAssignmentKind.job.choose(place, [{ id, record: { id, name: id, shift } }]);
   const night = { name: 'Night', diffAmount: '1.50', diffPercentage: null };
   place.line.enter('hours', '8');
   const usual = `${check.total}`;
   await toJob('J2', night);
-  await sourceByAssignmentKind.shift.choose(place, sourceByAssignmentKind.shift.optionsAbove!(place));
+  await sourceByAssignmentKind.shift.choose(
+    place,
+    sourceByAssignmentKind.shift.optionsAbove!(place),
+  );
   const byNight = `${check.total}`;
   expect(Number(byNight) - Number(usual)).toBe(12);
   await toJob('J3', { name: 'Day', diffAmount: '0.50', diffPercentage: null });
@@ -127,15 +148,24 @@ test('An employee paid by a job’s shift gets the next job’s shift, or normal
 test('Choosing a job for an empty row isn’t an unsaved change, and is saved with the first entry', async () => {
   const { first: check, stored } = await openChecks();
   const [regular, overtime] = check.addsToPayEarnings;
-  assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
+  assign(check, 0, {
+    organization: { id: '104', name: 'Deliveries, Crew 001' },
+    job: { id: 'J9', name: '1009' },
+  });
   expect(check.isUIDirty()).toBe(false);
   regular!.enter('hours', '8');
   check.discardChanges();
   expect([regular!.job?.id, regular!.organization?.id]).toEqual(['J1', '102']);
 
-  assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
+  assign(check, 0, {
+    organization: { id: '104', name: 'Deliveries, Crew 001' },
+    job: { id: 'J9', name: '1009' },
+  });
   regular!.enter('hours', '8');
-  const weekend = { id: 'Weekend', record: { name: 'Weekend', diffAmount: null, diffPercentage: '10' } };
+  const weekend = {
+    id: 'Weekend',
+    record: { name: 'Weekend', diffAmount: null, diffPercentage: '10' },
+  };
   await sourceByAssignmentKind.shift.choose({ check, row: 0, line: regular }, [weekend]);
   // Deliveries pay 19.75 an hour, and 10% more on weekends.
   expect(`${check.total}`).toBe('173.8');
@@ -170,7 +200,9 @@ test('The pay distribution button disappears once all pay on a check goes to one
   draw(<ChargeCard check={check} isEditable />);
   const spread = button('View pay distribution');
   await expect.element(spread).toBeVisible();
-  await sourceByAssignmentKind.job.choose({ check, row: 0 }, [{ id: 'J2', record: { id: 'J2', name: '1002' } }]);
+  await sourceByAssignmentKind.job.choose({ check, row: 0 }, [
+    { id: 'J2', record: { id: 'J2', name: '1002' } },
+  ]);
   await expect.element(spread).not.toBeInTheDocument();
 });
 
@@ -192,14 +224,18 @@ test('In a department with its own rate, an employee can be paid either that or 
   }
   const overtime = { ...place, line: check.addsToPayEarnings[1]! };
   await sourceByAssignmentKind.overtimeFactor.choose(overtime, [{ id: '2' }]);
-  expect(sourceByAssignmentKind.rate.optionsAbove!(overtime).map(({ displayName }) => displayName)).toEqual(['35.00', '39.50']);
+  expect(
+    sourceByAssignmentKind.rate.optionsAbove!(overtime).map(({ displayName }) => displayName),
+  ).toEqual(['35.00', '39.50']);
 });
 
 test('A rate chosen for an empty line is kept when another layout is shown', async () => {
   const { first: check, stored, state } = await openChecks();
   const line = () => check.addsToPayEarnings[1]!;
   const before = { check, row: 0, line: line() };
-  await sourceByAssignmentKind.rate.choose(before, [sourceByAssignmentKind.rate.optionsAbove!(before)[1]!]);
+  await sourceByAssignmentKind.rate.choose(before, [
+    sourceByAssignmentKind.rate.optionsAbove!(before)[1]!,
+  ]);
   inject(EarningLayouts).offerEarnings(state.payeeList);
   const place = { check, row: 0, line: line() };
   place.line.enter('hours', '20');
@@ -213,7 +249,10 @@ test('A rate chosen for an empty line is kept when another layout is shown', asy
 test('Overtime pays the same in whatever order its hours, rate and factor are chosen', async () => {
   let place: AssignmentTarget & { line: NonNullable<AssignmentTarget['line']> };
   const choices = {
-    rate: (at: string) => sourceByAssignmentKind.rate.choose(place, [sourceByAssignmentKind.rate.optionsAbove!(place)[Number(at)]!]),
+    rate: (at: string) =>
+      sourceByAssignmentKind.rate.choose(place, [
+        sourceByAssignmentKind.rate.optionsAbove!(place)[Number(at)]!,
+      ]),
     overtimeFactor: (id: string) => sourceByAssignmentKind.overtimeFactor.choose(place, [{ id }]),
     hours: (hours: string) => place.line.enter('hours', hours),
   };
@@ -224,7 +263,8 @@ test('Overtime pays the same in whatever order its hours, rate and factor are ch
       place = { check, row: 0, line: check.addsToPayEarnings[1]! };
     },
     enter: (name, value) => choices[name](value),
-    outcome: () => [place.check.total, place.line.overrideRate, place.line.overrideOvertimeFactor].map(String),
+    outcome: () =>
+      [place.check.total, place.line.overrideRate, place.line.overrideOvertimeFactor].map(String),
   });
 });
 
@@ -234,7 +274,9 @@ test('Work can be paid by its assignment’s shift, unless the pay is distribute
     const check = state.payeeList.find(({ worker }) => worker && isMeant(worker))!.checks![0]!;
     return { check, row: 0, line: check.addsToPayEarnings[0] };
   };
-  const place = placeOf(({ homeLaborAssignment, hasAutoDist }) => homeLaborAssignment?.shift && !hasAutoDist);
+  const place = placeOf(
+    ({ homeLaborAssignment, hasAutoDist }) => homeLaborAssignment?.shift && !hasAutoDist,
+  );
   const [offered] = sourceByAssignmentKind.shift.optionsAbove!(place);
   expect(offered!.displayName).toBe('The assignment’s shift');
   expect(offered!.secondaryText).toBe('+$1.50/hr');
@@ -256,7 +298,8 @@ test('A check stays unsaved until its pay distribution is saved too', async () =
     one.setDistribution([{ to: { id: 'J1', name: '' }, percent: 100 }]);
   }
   conditions.add({ address: '/autodistribution/override', status: 500, times: 1 });
-  const save = async (one: PayrollCheck) => (await inject(CheckUtility).saveChecks([one])).refused.length;
+  const save = async (one: PayrollCheck) =>
+    (await inject(CheckUtility).saveChecks([one])).refused.length;
   expect(await save(check)).toBe(1);
   expect(check.isUIDirty()).toBe(true);
   expect(check.messages[0]?.messageId).toBe('ASSIGNMENT SAVE ERROR');
@@ -272,23 +315,26 @@ test('A check stays unsaved until its pay distribution is saved too', async () =
 test.each([
   ['their own', true, 'J2'],
   ['the colleague’s', false, 'J3'],
-])('If a colleague has just changed the pay distribution, the user chooses which one to keep: %s', async (_, keepsOwn, expected) => {
-  const { first: check, book } = await openChecks();
-  const id = check.id.correlationId!;
-  const allTo = (job: string) => [{ to: { id: job, name: '' }, percent: 100 }];
-  const save = async () => (await inject(CheckUtility).saveChecks([check])).refused.length;
-  check.addsToPayEarnings[0]!.enter('hours', '8');
-  await save();
-  await inject(Distributions).load(check);
-  check.setDistribution(allTo('J2'));
-  book.distributions.set(id, { shares: allTo('J3'), isOverridden: true });
-  expect(await save()).toBe(1);
-  expect(check.conflicts[0]?.name).toBe('distribution');
-  check.resolveConflicts(keepsOwn);
-  expect(await save()).toBe(0);
-  expect(check.isUIDirty()).toBe(false);
-  expect(book.distributions.get(id)!.shares[0]!.to.id).toEqual(expected);
-});
+])(
+  'If a colleague has just changed the pay distribution, the user chooses which one to keep: %s',
+  async (_, keepsOwn, expected) => {
+    const { first: check, book } = await openChecks();
+    const id = check.id.correlationId!;
+    const allTo = (job: string) => [{ to: { id: job, name: '' }, percent: 100 }];
+    const save = async () => (await inject(CheckUtility).saveChecks([check])).refused.length;
+    check.addsToPayEarnings[0]!.enter('hours', '8');
+    await save();
+    await inject(Distributions).load(check);
+    check.setDistribution(allTo('J2'));
+    book.distributions.set(id, { shares: allTo('J3'), isOverridden: true });
+    expect(await save()).toBe(1);
+    expect(check.conflicts[0]?.name).toBe('distribution');
+    check.resolveConflicts(keepsOwn);
+    expect(await save()).toBe(0);
+    expect(check.isUIDirty()).toBe(false);
+    expect(book.distributions.get(id)!.shares[0]!.to.id).toEqual(expected);
+  },
+);
 
 test('A distribution saved despite a lost response isn’t mistaken for a colleague’s change', async () => {
   const { first: check, loseNextAnswer, book } = await openChecks();
@@ -311,11 +357,17 @@ test('Two shares of pay that is distributed in thirds can be combined', async ()
   const third = (name: string, percent = '33.3333') => ({ to: { id: name, name }, percent });
   const shares = [third('J1'), third('J2'), third('J3', '33.3334')];
   book.distributions.set(check.id.correlationId!, { shares, isOverridden: true });
-  void showDrawers().openAutoDistributionDrawer({ selectedCheck: check, fromDrawer: false, isGrid: false });
+  void showDrawers().openAutoDistributionDrawer({
+    selectedCheck: check,
+    fromDrawer: false,
+    isGrid: false,
+  });
   await button('Remove J3').click();
   await page.getByLabelText('J2', { exact: true }).fill('66.6667');
   await button('Apply').click();
-  await expect.poll(() => check.distribution?.map(({ percent }) => `${percent}`)).toEqual(['33.3333', '66.6667']);
+  await expect
+    .poll(() => check.distribution?.map(({ percent }) => `${percent}`))
+    .toEqual(['33.3333', '66.6667']);
 });
 
 test('A deduction for arrears can’t exceed the amount owed', async () => {
@@ -324,10 +376,10 @@ test('A deduction for arrears can’t exceed the amount owed', async () => {
   await inject(CheckUtility).saveChecks([check]);
   const [plan] = check.deductions;
   const before = check.deductionAmount!;
-  expect([plan!.enter('shortfallCollectionAmount', '92.31'), plan!.enter('shortfallCollectionAmount', '50')]).toEqual([
-    'maxValue',
-    undefined,
-  ]);
+  expect([
+    plan!.enter('shortfallCollectionAmount', '92.31'),
+    plan!.enter('shortfallCollectionAmount', '50'),
+  ]).toEqual(['maxValue', undefined]);
   await inject(CheckUtility).saveChecks([check]);
   expect(`${check.deductionAmount!.minus(before)}`).toBe('30');
 });
@@ -335,13 +387,23 @@ test('A deduction for arrears can’t exceed the amount owed', async () => {
 test('Pay assigned to another state is taxed only there', async () => {
   const { second: check, stored } = await openChecks({ client: markets });
   const place = { check, row: 0 };
-  const { rows } = await sourceByAssignmentKind.state.loadOptions!(place, { page: 0, skip: 0, search: '' });
-  expect(rows.map(({ displayName }) => displayName)).toEqual(['Same as the check', 'Colorado', 'Kentucky']);
+  const { rows } = await sourceByAssignmentKind.state.loadOptions!(place, {
+    page: 0,
+    skip: 0,
+    search: '',
+  });
+  expect(rows.map(({ displayName }) => displayName)).toEqual([
+    'Same as the check',
+    'Colorado',
+    'Kentucky',
+  ]);
   check.addsToPayEarnings[0]!.enter('hours', '80');
   const taxes = async () => {
     await inject(CheckUtility).saveChecks([check]);
     const [kept] = stored(check.payee.id);
-    const paid = kept!.checkWithholdings!.stateWithholdings.filter(({ taxAmount }) => Number(taxAmount) > 0);
+    const paid = kept!.checkWithholdings!.stateWithholdings.filter(
+      ({ taxAmount }) => Number(taxAmount) > 0,
+    );
     return uniq(paid.map(({ state }) => state));
   };
   expect(await taxes()).toEqual(['COLORADO']);
@@ -349,7 +411,9 @@ test('Pay assigned to another state is taxed only there', async () => {
   expect(assignmentText('state', place)).toBe('Kentucky');
   expect(await taxes()).toEqual(['KENTUCKY']);
   // Earnings that are offered later in this row get the same assignment, as they do after a reload.
-  const overtime = inject(EarningLayouts).clientPayComponents.find(({ name }) => name === 'Overtime')!;
+  const overtime = inject(EarningLayouts).clientPayComponents.find(
+    ({ name }) => name === 'Overtime',
+  )!;
   check.offerLines([overtime]);
   expect(assignmentText('state', place)).toBe('Kentucky');
   expect(check.isUIDirty()).toBe(false);
@@ -358,7 +422,9 @@ test('Pay assigned to another state is taxed only there', async () => {
 });
 
 test('Pay without local tax stays that way after a reload, and can return to the check’s taxes', async () => {
-  const { first, state } = await openChecks({ before: ({ conditions }) => conditions.add({ inOtherForms: true }) });
+  const { first, state } = await openChecks({
+    before: ({ conditions }) => conditions.add({ inOtherForms: true }),
+  });
   const entry = inject(PayEntryStateManager);
   const place = { check: first, row: 0 };
   first.addsToPayEarnings[0]!.enter('hours', '10');
@@ -380,7 +446,9 @@ test('Allocating pay to several states adds no empty earnings to the check', asy
   check.setTaxAllocation(new Map([['KENTUCKY', new BigDecimal(100)]]));
   await inject(CheckUtility).saveChecks([check]);
   const [kept] = stored(check.payee.id);
-  expect(kept!.payComponents.flatMap(({ kind, name }) => (kind === 'earning' ? name : []))).toEqual(['Regular']);
+  expect(kept!.payComponents.flatMap(({ kind, name }) => (kind === 'earning' ? name : []))).toEqual(
+    ['Regular'],
+  );
 });
 
 test('States are sorted by name after the employee’s home state', async () => {
@@ -391,28 +459,46 @@ test('States are sorted by name after the employee’s home state', async () => 
     resident: state === 'KENTUCKY',
   }));
   conditions.add({ address: '/taxchoices', body: { data: { states, locals: [] } } });
-  const { rows } = await sourceByAssignmentKind.state.loadOptions!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
-  expect(rows.map(({ displayName }) => displayName)).toEqual(['Same as the check', 'Kentucky', 'Alabama', 'Alaska']);
+  const { rows } = await sourceByAssignmentKind.state.loadOptions!(
+    { check, row: 0 },
+    { page: 0, skip: 0, search: '' },
+  );
+  expect(rows.map(({ displayName }) => displayName)).toEqual([
+    'Same as the check',
+    'Kentucky',
+    'Alabama',
+    'Alaska',
+  ]);
 });
 
 test.each([
   [false, 'Distribute automatically', true],
   [true, '1001 Harbor View 1, Framing', false],
-])('With pay distribution blocked (%s), a new check shows its job as %s', async (autoDistBlocked, said, isOffered) => {
-  const { first: check, state } = await openChecks();
-  check.payee.worker = { ...check.payee.worker!, hasAutoDist: true };
-  assign(check, 0, { useAutoDistribution: true });
-  state.selectedPayPeriod = { ...state.selectedPayPeriod!, autoDistBlocked };
-  const place = { check, row: 0 };
-  expect(assignmentText('job', place)).toEqual(said);
-  expect(sourceByAssignmentKind.job.optionsAbove!(place).some(({ id }) => id === ':view')).toEqual(isOffered);
-});
+])(
+  'With pay distribution blocked (%s), a new check shows its job as %s',
+  async (autoDistBlocked, said, isOffered) => {
+    const { first: check, state } = await openChecks();
+    check.payee.worker = { ...check.payee.worker!, hasAutoDist: true };
+    assign(check, 0, { useAutoDistribution: true });
+    state.selectedPayPeriod = { ...state.selectedPayPeriod!, autoDistBlocked };
+    const place = { check, row: 0 };
+    expect(assignmentText('job', place)).toEqual(said);
+    expect(
+      sourceByAssignmentKind.job.optionsAbove!(place).some(({ id }) => id === ':view'),
+    ).toEqual(isOffered);
+  },
+);
 
 test('The home department at the top of the list can be expanded like any other', async () => {
   const { first: check } = await openChecks({ client: markets });
-  const { rows } = await sourceByAssignmentKind.organization.loadOptions!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
+  const { rows } = await sourceByAssignmentKind.organization.loadOptions!(
+    { check, row: 0 },
+    { page: 0, skip: 0, search: '' },
+  );
   const branch = rows.find(({ hasChildren }) => hasChildren)!;
-  Object.assign(check.getWorker()!, { homeOrganization: { id: branch.id, name: branch.displayName } });
+  Object.assign(check.getWorker()!, {
+    homeOrganization: { id: branch.id, name: branch.displayName },
+  });
   showCells()('organization', { check, row: 0 });
   const home = page.getByRole('treeitem').first();
   await expect.element(home).toHaveTextContent('Home department');

@@ -37,19 +37,28 @@ interface Spread {
 }
 
 const readShare = (text: string) => readEntry(possible, text).figure;
-const sumOf = ({ parts }: Spread) => sum(parts.map((part) => readShare(part.percent) ?? BigDecimal.ZERO));
+const sumOf = ({ parts }: Spread) =>
+  sum(parts.map((part) => readShare(part.percent) ?? BigDecimal.ZERO));
 
 /** Stores the distribution on the check. It is sent when the check is saved. */
 const editing = () =>
   new EditDrawer<Spread, AutoDistributionContext>({
     open: async ({ selectedCheck }) => {
       const { shares } = await inject(Distributions).load(selectedCheck);
-      return { check: selectedCheck, parts: shares.map((share) => ({ to: share.to, percent: figureText(bigDecimalOf(share.percent)) })) };
+      return {
+        check: selectedCheck,
+        parts: shares.map((share) => ({
+          to: share.to,
+          percent: figureText(bigDecimalOf(share.percent)),
+        })),
+      };
     },
     save: (value) => {
       const whole = sumOf(value);
       if (!whole.equals(all)) throw objection('payroll.spread.notAll', figureText(whole));
-      value.check.setDistribution(value.parts.map((part) => ({ to: part.to, percent: readShare(part.percent)!.toJSON() })));
+      value.check.setDistribution(
+        value.parts.map((part) => ({ to: part.to, percent: readShare(part.percent)!.toJSON() })),
+      );
     },
   });
 
@@ -58,13 +67,18 @@ export const AutoDistributionDrawer = observer(function AutoDistributionDrawer()
   const text = useText<Key>();
   const edit = useController(editing);
   const { check, parts } = edit.value ?? {};
-  // An empty check can't be edited here. The distribution alone would make it count as a check to pay.
-  const isEditable = Boolean(check?.isCounted && parts?.length && inject(PayrollState).isEditable(check));
+  // An empty check can't be edited here. The distribution alone would make it count as a check to
+  // pay.
+  const isEditable = Boolean(
+    check?.isCounted && parts?.length && inject(PayrollState).isEditable(check),
+  );
   return (
     <EditDrawerFrame
       edit={edit}
       title="payroll.spread.title"
-      subtitle={check && text('payroll.spread.of', check.payee.getFullNameV2(true), check.arrayIndex + 1)}
+      subtitle={
+        check && text('payroll.spread.of', check.payee.getFullNameV2(true), check.arrayIndex + 1)
+      }
       save={isEditable ? 'payroll.spread.apply' : null}
     >
       {(value) =>
@@ -127,7 +141,11 @@ const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
       <p className="payroll-spread-sum" role="status">
         {text('payroll.spread.sum')} <strong>{figureText(sumOf(value))}%</strong>
       </p>
-      <Add check={check} taken={parts.map(({ to }) => to.id)} onAdd={(to) => change([...parts, { to, percent: '' }])} />
+      <Add
+        check={check}
+        taken={parts.map(({ to }) => to.id)}
+        onAdd={(to) => change([...parts, { to, percent: '' }])}
+      />
     </>
   );
 });
@@ -143,7 +161,9 @@ const Add = observer(function Add({
 }) {
   const isJob = inject(PayrollState).clientHasProduct('JOB_COSTING');
   const offer = sourceByAssignmentKind[isJob ? 'job' : 'laborAssignment'];
-  const choices = useController(() => new Pages((query) => offer.loadOptions!({ check, row: 0 }, query)));
+  const choices = useController(
+    () => new Pages((query) => offer.loadOptions!({ check, row: 0 }, query)),
+  );
   const header = isJob ? 'payroll.spread.add' : 'payroll.spread.addLabor';
   return (
     <QelProgressiveSelector
@@ -153,7 +173,9 @@ const Add = observer(function Add({
       pages={choices}
       options={choices.rows.filter(({ id }) => !taken.includes(String(id)))}
       value={[]}
-      onApply={([option]) => option && onAdd(pick(option['record'] as AssignmentReference, ['id', 'name']))}
+      onApply={([option]) =>
+        option && onAdd(pick(option['record'] as AssignmentReference, ['id', 'name']))
+      }
     />
   );
 });

@@ -7,8 +7,16 @@ import { assignmentText } from './assignment-text';
 import type { CellSelectorProps } from './kinds';
 import type { Key } from './texts/en';
 
-/** The list of choices for a spreadsheet cell. It opens over the cell, and returns the keyboard focus to it when it closes. */
-export const CellSelector = observer(function CellSelector({ kind, onChoose, onClose, ...place }: CellSelectorProps) {
+/**
+ * The list of choices for a spreadsheet cell. It opens over the cell, and returns the keyboard
+ * focus to it when it closes.
+ */
+export const CellSelector = observer(function CellSelector({
+  kind,
+  onChoose,
+  onClose,
+  ...place
+}: CellSelectorProps) {
   const label = useText<Key>()(`payroll.charge.${kind}`);
   const shown = assignmentText(kind, place);
   const launcher = useRef<HTMLButtonElement>(null);
@@ -18,7 +26,13 @@ export const CellSelector = observer(function CellSelector({ kind, onChoose, onC
   };
   return (
     <AssignmentSelector kind={kind} {...place} isOpen onChoose={onChoose} onClose={close}>
-      <button ref={launcher} type="button" tabIndex={-1} className="payroll-choice-text" aria-label={`${label}: ${shown}`}>
+      <button
+        ref={launcher}
+        type="button"
+        tabIndex={-1}
+        className="payroll-choice-text"
+        aria-label={`${label}: ${shown}`}
+      >
         {shown}
       </button>
     </AssignmentSelector>

@@ -12,12 +12,22 @@ import { RowAssignmentFields } from './row-assignment-fields';
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
 /** The card in the check details that shows what the check is assigned to. */
-export const ChargeCard = observer(function ChargeCard({ check, isEditable }: { check: PayrollCheck; isEditable: boolean }) {
+export const ChargeCard = observer(function ChargeCard({
+  check,
+  isEditable,
+}: {
+  check: PayrollCheck;
+  isEditable: boolean;
+}) {
   if (rowAssignmentKinds().length === 0) return null;
   const drawers = inject(PayrollDrawerHelper);
   const showSpread = () => {
     assignmentAnalytics.openSpread(check);
-    void drawers.openAutoDistributionDrawer({ selectedCheck: check, fromDrawer: true, isGrid: false });
+    void drawers.openAutoDistributionDrawer({
+      selectedCheck: check,
+      fromDrawer: true,
+      isGrid: false,
+    });
   };
   return (
     <QelCard header="payroll.charge.title" autoId={`${autoId}.charge`}>
@@ -45,9 +55,17 @@ export const ChargeCard = observer(function ChargeCard({ check, isEditable }: { 
 });
 
 /** Shows what an earning is assigned to. Only needed for checks with several rows. */
-export const LineCharges = observer(function LineCharges({ check, line }: { check: PayrollCheck; line: PayComponent }) {
+export const LineCharges = observer(function LineCharges({
+  check,
+  line,
+}: {
+  check: PayrollCheck;
+  line: PayComponent;
+}) {
   const kinds = rowAssignmentKinds().filter((kind) => kind !== 'local' && kind !== 'state');
   if (kinds.length === 0 || check.rowCount === 1 || line.kind !== 'earning') return null;
-  const texts = kinds.map((kind) => assignmentText(kind, { check, row: line.displaySeq, line })).filter(Boolean);
+  const texts = kinds
+    .map((kind) => assignmentText(kind, { check, row: line.displaySeq, line }))
+    .filter(Boolean);
   return <small>{texts.join(' · ')}</small>;
 });

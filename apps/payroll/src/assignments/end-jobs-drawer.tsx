@@ -70,7 +70,10 @@ const Jobs = observer(function Jobs({ clientId, value, onChange }: JobsProps) {
   const jobs = useController(
     () =>
       new Pages(async ({ page, search }) =>
-        pageOf(await payrollService.jobs({ clientId, checkdate: today(), page, search }), ({ id, name }) => ({ id, displayName: name })),
+        pageOf(
+          await payrollService.jobs({ clientId, checkdate: today(), page, search }),
+          ({ id, name }) => ({ id, displayName: name }),
+        ),
       ),
   );
   return (

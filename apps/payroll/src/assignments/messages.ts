@@ -8,7 +8,12 @@ const actions = [
 ];
 
 /** Warns about a choice. Resolves with true if the user continues. */
-export function asksToContinue(autoid: string, text: Key, header: Key, args: readonly string[]): Promise<boolean> {
+export function asksToContinue(
+  autoid: string,
+  text: Key,
+  header: Key,
+  args: readonly string[],
+): Promise<boolean> {
   const message = new VandrelMessage(undefined, text, 'WARNING', actions, header);
   message.messageArgs = args;
   return agreed(message, { autoid });

@@ -24,7 +24,14 @@ export interface NewJobReturn {
   jobSelectorElement?: Element | null;
 }
 
-function jobOf({ id, primaryId, name, segmentOne, segmentTwo, segmentThree }: CreatedJob): JobRecord {
+function jobOf({
+  id,
+  primaryId,
+  name,
+  segmentOne,
+  segmentTwo,
+  segmentThree,
+}: CreatedJob): JobRecord {
   const parts = [segmentOne, segmentTwo, segmentThree].filter(Boolean).join(' ');
   return { id: primaryId?.entityKey ?? `${id}`, name: name ?? parts, endDate: null };
 }

@@ -18,8 +18,15 @@ interface RowsProps {
 
 const lineKinds: readonly LineAssignmentKind[] = ['shift', 'classCode'];
 
-/** The fields for what each row of a check is assigned to. Render it with the check as its `key`. */
-export const RowAssignmentFields = observer(function RowAssignmentFields({ check, isEditable, autoId, hasLines }: RowsProps) {
+/**
+ * The fields for what each row of a check is assigned to. Render it with the check as its `key`.
+ */
+export const RowAssignmentFields = observer(function RowAssignmentFields({
+  check,
+  isEditable,
+  autoId,
+  hasLines,
+}: RowsProps) {
   const text = useText<Key>();
   const kinds = rowAssignmentKinds();
   // On a card, the heading is one level below the card's own.
@@ -46,7 +53,12 @@ export const RowAssignmentFields = observer(function RowAssignmentFields({ check
         )}
         <div className="payroll-choice-fields">
           {kinds.map((kind) => (
-            <AssignmentField key={kind} kind={kind} {...place} autoId={`${autoId}.row.${row + 1}`} />
+            <AssignmentField
+              key={kind}
+              kind={kind}
+              {...place}
+              autoId={`${autoId}.row.${row + 1}`}
+            />
           ))}
         </div>
         {hasLines &&

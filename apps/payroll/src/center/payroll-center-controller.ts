@@ -11,7 +11,9 @@ export class PayrollCenterController {
   private readonly data = inject(PayrollDataService);
   /** Open payrolls start with the next one due. Finished payrolls start with the latest. */
   readonly payPeriods = new Load(async () => {
-    const payPeriods = await this.data.getPayPeriods(this.client.displayId).catch(undefinedIfForbidden);
+    const payPeriods = await this.data
+      .getPayPeriods(this.client.displayId)
+      .catch(undefinedIfForbidden);
     if (!payPeriods) return undefined;
     const [toDo, done] = partition(payPeriods, isOpenForEntry);
     return { toDo, done: done.toReversed() };
@@ -21,7 +23,10 @@ export class PayrollCenterController {
 
   connect() {
     // After a submission, an open payroll may have become a finished one.
-    return [this.payPeriods.start(), onChanges(['PAYROLL_SUBMITTED', PAY_PERIODS_CHANGED], () => void this.payPeriods.replace())];
+    return [
+      this.payPeriods.start(),
+      onChanges(['PAYROLL_SUBMITTED', PAY_PERIODS_CHANGED], () => void this.payPeriods.replace()),
+    ];
   }
 
   get isForbidden(): boolean {

@@ -26,7 +26,11 @@ import type { Key } from '../texts/en';
 import { NoAccess } from './no-access';
 import { PayrollCenterController } from './payroll-center-controller';
 
-export const PayrollCenter = observer(function PayrollCenter({ client }: { client: PayrollClient }) {
+export const PayrollCenter = observer(function PayrollCenter({
+  client,
+}: {
+  client: PayrollClient;
+}) {
   const { payPeriods, isForbidden } = useController(() => new PayrollCenterController(client));
   if (isForbidden) return <NoAccess />;
   return (
@@ -41,12 +45,20 @@ export const PayrollCenter = observer(function PayrollCenter({ client }: { clien
             <QelButton
               text="payroll.arrange.automatic"
               autoId="vandrel.app.payroll.center.options"
-              onClick={() => void inject(PayrollDrawerHelper).openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_CENTER)}
+              onClick={() =>
+                void inject(PayrollDrawerHelper).openPayrollOptionsDrawer(
+                  PayrollApplicationConstants.PAYROLL_CENTER,
+                )
+              }
             />
           </>
         }
       />
-      <QelLoad load={payPeriods} className="payroll-center" skeleton={<QelSkeleton rows={4} className="zrt-container" />}>
+      <QelLoad
+        load={payPeriods}
+        className="payroll-center"
+        skeleton={<QelSkeleton rows={4} className="zrt-container" />}
+      >
         {({ toDo, done }) => (
           <>
             {toDo.length === 0 && (
@@ -79,7 +91,13 @@ const Way = ({ app, text }: { app: string; text: Key }) => (
 /** How many finished payrolls are shown at first. There may be years of them. */
 const fewest = 10;
 
-function PayPeriodList({ heading, payPeriods }: { heading: Key; payPeriods: readonly PayPeriod[] }) {
+function PayPeriodList({
+  heading,
+  payPeriods,
+}: {
+  heading: Key;
+  payPeriods: readonly PayPeriod[];
+}) {
   const text = useText<Key>();
   const [isWhole, setIsWhole] = useState(false);
   if (payPeriods.length === 0) return null;
@@ -90,11 +108,19 @@ function PayPeriodList({ heading, payPeriods }: { heading: Key; payPeriods: read
       <div className="zrt-container payroll-pay-periods">
         <QelCardList>
           {shown.map((payPeriod, index) => (
-            <PayPeriodRow key={payPeriod.primaryId?.entityKey ?? index} payPeriod={payPeriod} isNext={index === 0} />
+            <PayPeriodRow
+              key={payPeriod.primaryId?.entityKey ?? index}
+              payPeriod={payPeriod}
+              isNext={index === 0}
+            />
           ))}
         </QelCardList>
         {shown.length < payPeriods.length && (
-          <QelButton kind="tertiary" text={text('payroll.center.showAll', payPeriods.length)} onClick={() => setIsWhole(true)} />
+          <QelButton
+            kind="tertiary"
+            text={text('payroll.center.showAll', payPeriods.length)}
+            onClick={() => setIsWhole(true)}
+          />
         )}
       </div>
     </section>
@@ -127,9 +153,12 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
         <small>{payPeriod.description}</small>
       </span>
       <span className="payroll-pay-period-dates">
-        {payPeriod.checkDate && text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}
+        {payPeriod.checkDate &&
+          text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}
         {isToDo && payPeriod.submitDateTime && (
-          <small data-late={hasPassed || undefined}>{text(deadlineKey(hasPassed), dates.deadline(payPeriod.submitDateTime))}</small>
+          <small data-late={hasPassed || undefined}>
+            {text(deadlineKey(hasPassed), dates.deadline(payPeriod.submitDateTime))}
+          </small>
         )}
       </span>
       <ZrtStatus data-variant={status && variants[status]}>

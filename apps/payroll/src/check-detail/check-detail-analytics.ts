@@ -13,14 +13,23 @@ export const checkDetailAnalytics = analytics(payrollDimensions, {
     action: `Check details: ${action} line`,
     label: name,
   }),
-  applyTemplate: (isNewCheck: boolean) => ({ action: 'Check details: Apply template', controlText: isNewCheck }),
+  applyTemplate: (isNewCheck: boolean) => ({
+    action: 'Check details: Apply template',
+    controlText: isNewCheck,
+  }),
   beginStandardPay: { start: 'Pay standard' },
   endStandardPay: { stop: 'Pay standard' },
-  payStandard: (checkCount: number | null | undefined) => ({ action: 'Check details: Pay standard', shown: checkCount }),
+  payStandard: (checkCount: number | null | undefined) => ({
+    action: 'Check details: Pay standard',
+    shown: checkCount,
+  }),
 
   beginTaxes: { start: 'Taxes of a check' },
   endTaxes: { stop: 'Taxes of a check' },
-  chooseFrequency: (frequency: string) => ({ action: 'Check details: Tax frequency', controlText: frequency }),
+  chooseFrequency: (frequency: string) => ({
+    action: 'Check details: Tax frequency',
+    controlText: frequency,
+  }),
   toggleTaxes: (card: string, isOpen: boolean, recordCount: number) => ({
     action: `Check details: ${isOpen ? 'Open' : 'Close'} taxes`,
     label: card,
@@ -45,8 +54,15 @@ export const checkDetailAnalytics = analytics(payrollDimensions, {
   }),
 
   beginSaving: { start: 'Save check' },
-  endSaving: (checkCount: number) => ({ stop: 'Save check', where: 'Check details', shown: checkCount }),
-  deleteCheck: (checkCount: number) => ({ action: 'Check details: Delete check', shown: checkCount }),
+  endSaving: (checkCount: number) => ({
+    stop: 'Save check',
+    where: 'Check details',
+    shown: checkCount,
+  }),
+  deleteCheck: (checkCount: number) => ({
+    action: 'Check details: Delete check',
+    shown: checkCount,
+  }),
   beginPrinting: { start: 'Print check' },
   receivePrint: { mark: 'Print check: document there' },
   endPrinting: { stop: 'Print check' },

@@ -30,21 +30,28 @@ import type { CollapsedTaxCards } from './taxes/tax-cards';
 import type { TaxCardName } from './taxes/tax-rules';
 
 /**
- * Returns the id of the drawer's message area for a payee. Messages that arrive after the user has moved on are shown when they return to
- * this payee.
+ * Returns the id of the drawer's message area for a payee. Messages that arrive after the user has
+ * moved on are shown when they return to this payee.
  */
-export const checkDetailMessageAreaOf = ({ id }: PayrollPayee) => `vandrel.app.payroll.drawer.checkDetail.messages ${id}`;
+export const checkDetailMessageAreaOf = ({ id }: PayrollPayee) =>
+  `vandrel.app.payroll.drawer.checkDetail.messages ${id}`;
 
 /** Clears the messages. Call it before a retry, and before another check is displayed. */
 function clearFailures(): void {
   const { selectedChecksItem: item } = inject(PayrollState);
-  if (item) inject(ServerMessageService).getRegisteredClearMessagesHandler(checkDetailMessageAreaOf(item))?.();
+  if (item)
+    inject(ServerMessageService).getRegisteredClearMessagesHandler(
+      checkDetailMessageAreaOf(item),
+    )?.();
 }
 
 /** True for a check that is paid in addition to the regular one. */
 const isBeside = (check: PayrollCheck) => check.getIsManual() || check.getIsPrecalc();
 
-/** Controls the drawer with the checks of one payee. It shows one check at a time, and has buttons for the previous and next payee. */
+/**
+ * Controls the drawer with the checks of one payee. It shows one check at a time, and has buttons
+ * for the previous and next payee.
+ */
 export class CheckDetailController {
   readonly details = inject(CheckDetailStateManager);
   private readonly entry = inject(PayEntryStateManager);
@@ -57,16 +64,22 @@ export class CheckDetailController {
     if (this.payee === payee && payee.checks) this.details.selectCheck(payee.checks[0]);
   });
   collapsed: CollapsedTaxCards = { federal: true, state: true, local: true };
-  /** True while the drawer changes to another payee or check. Typed values would go to the wrong check. */
+  /**
+   * True while the drawer changes to another payee or check. Typed values would go to the wrong
+   * check.
+   */
   isLeaving = false;
   /** True if this payroll has no direct deposits. */
   isDDBlockedOnPP = false;
   /** True if nobody accrues time off in this payroll. */
   isTOABlockedOnPP = false;
-  /** The running reload. It removes new checks that are still empty, so adding a check waits for it. */
+  /**
+   * The running reload. It removes new checks that are still empty, so adding a check waits for it.
+   */
   reloading: Promise<unknown> = Promise.resolve();
   readonly deleting = new Action(
-    (check: PayrollCheck, question: VandrelMessageConfirmDelete, autoid?: string) => this.deleteAfter(check, question, autoid),
+    (check: PayrollCheck, question: VandrelMessageConfirmDelete, autoid?: string) =>
+      this.deleteAfter(check, question, autoid),
     (check) => checkDetailMessageAreaOf(check.payee),
   );
   private asking: Promise<void> | undefined = undefined;
@@ -79,7 +92,8 @@ export class CheckDetailController {
     void this.drawer.register(this, {
       id,
       init: this.open,
-      // Drawers above this one write to the check directly, so nothing is loaded again when they close.
+      // Drawers above this one write to the check directly, so nothing is loaded again when they
+      // close.
       resume: () => undefined,
       unload: this.clear,
     });
@@ -113,7 +127,11 @@ export class CheckDetailController {
   /** False for the empty check that every payee has. It would be created again at once. */
   get canDelete(): boolean {
     const { check, payee } = this;
-    const isWaiting = check?.isNewCheck() && !check.isUIDirty() && !isBeside(check) && payee?.ownChecks?.length === 1;
+    const isWaiting =
+      check?.isNewCheck() &&
+      !check.isUIDirty() &&
+      !isBeside(check) &&
+      payee?.ownChecks?.length === 1;
     return !isWaiting && !this.isSaving && !this.deleting.isRunning;
   }
 
@@ -173,7 +191,10 @@ export class CheckDetailController {
     if (check.isEmptied) return this.deleteEmpty(check);
     this.openFaultyTaxes(check);
     checkDetailAnalytics.beginSaving();
-    const { refused } = await this.utility.saveChecks([check], { m3HandlerId: checkDetailMessageAreaOf(check.payee), isOnCheck: true });
+    const { refused } = await this.utility.saveChecks([check], {
+      m3HandlerId: checkDetailMessageAreaOf(check.payee),
+      isOnCheck: true,
+    });
     if (refused.includes(check)) return false;
     checkDetailAnalytics.endSaving(this.checks.length);
     void toast('payroll.check.saved');
@@ -184,17 +205,23 @@ export class CheckDetailController {
   }
 
   /**
-   * Closes the drawer some time after a save. It stays open if the user has changed to another check, typed again, or opened another drawer
-   * above.
+   * Closes the drawer some time after a save. It stays open if the user has changed to another
+   * check, typed again, or opened another drawer above.
    */
   private async closeAfter(check: PayrollCheck) {
     if (this.check === check && !check.isUIDirty()) await this.drawer.goBack();
   }
 
-  /** Sends the distributions that failed when their checks were saved. Skips those that a colleague has changed meanwhile. */
+  /**
+   * Sends the distributions that failed when their checks were saved. Skips those that a colleague
+   * has changed meanwhile.
+   */
   async retryAssignmentSave(): Promise<void> {
     const m3HandlerId = this.payee && checkDetailMessageAreaOf(this.payee);
-    const { refused } = await this.utility.saveChecks(this.state.checksForRetry, { m3HandlerId, isOnCheck: true });
+    const { refused } = await this.utility.saveChecks(this.state.checksForRetry, {
+      m3HandlerId,
+      isOnCheck: true,
+    });
     if (refused.length === 0) void toast('qel.payroll.app.assignmentSaveToastNotification');
   }
 
@@ -215,13 +242,26 @@ export class CheckDetailController {
   /** Deletes a check from which all pay was removed. Resolves with true if it is deleted. */
   private async deleteEmpty(check: PayrollCheck): Promise<boolean> {
     const name = check.payee.getFullNameV2(true);
-    const question = new VandrelMessageConfirmDelete(undefined, 'payroll.check.empty.text', 'payroll.check.empty.header', name);
+    const question = new VandrelMessageConfirmDelete(
+      undefined,
+      'payroll.check.empty.text',
+      'payroll.check.empty.header',
+      name,
+    );
     await this.deleting.run(check, question, 'save.check');
     return check.arrayIndex < 0;
   }
-  private async deleteAfter(check: PayrollCheck, question: VandrelMessageConfirmDelete, autoid?: string) {
+  private async deleteAfter(
+    check: PayrollCheck,
+    question: VandrelMessageConfirmDelete,
+    autoid?: string,
+  ) {
     const { payee } = check;
-    if (!(await agreed(question, { autoid })) || !(await this.utility.deletePayPeriodCheck(check, checkDetailMessageAreaOf(payee)))) return;
+    if (
+      !(await agreed(question, { autoid })) ||
+      !(await this.utility.deletePayPeriodCheck(check, checkDetailMessageAreaOf(payee)))
+    )
+      return;
     checkDetailAnalytics.deleteCheck(this.checks.length);
     if (this.payee === payee) await this.show(payee);
     // If the user has moved on meanwhile, the payee still needs an empty check.
@@ -240,7 +280,9 @@ export class CheckDetailController {
   private loadAhead() {
     const next = this.payees.slice(this.payeeIndex, this.payeeIndex + 20);
     if (next.slice(0, 10).every((item) => item.checks)) return;
-    this.entry.loadChecks(next).catch(logAndSwallow('The checks of the next payees were not loaded:'));
+    this.entry
+      .loadChecks(next)
+      .catch(logAndSwallow('The checks of the next payees were not loaded:'));
   }
 
   private async open() {
@@ -249,9 +291,13 @@ export class CheckDetailController {
     if (payee && !check) await this.show(payee);
   }
   private async getOverrides() {
-    const { payrollOverrides = [], ...blocked } = await payrollService.payrollOverrides(this.state.key);
+    const { payrollOverrides = [], ...blocked } = await payrollService.payrollOverrides(
+      this.state.key,
+    );
     runInAction(() => {
-      this.isDDBlockedOnPP = blocked.isDirectDepositBlocked || paymentAfter(payrollOverrides, ACH).isDirectDepositBlocked;
+      this.isDDBlockedOnPP =
+        blocked.isDirectDepositBlocked ||
+        paymentAfter(payrollOverrides, ACH).isDirectDepositBlocked;
       this.isTOABlockedOnPP = Boolean(blocked.isTOAAndTimeTakenBlocked || blocked.isTOABlocked);
     });
   }
@@ -260,11 +306,15 @@ export class CheckDetailController {
     if (payee) void this.removeLeftOvers(payee);
     this.details.selectCheck(undefined);
   }
-  /** Removes added checks that are still empty. If one had replaced the payee's regular check, that one is loaded again. */
+  /**
+   * Removes added checks that are still empty. If one had replaced the payee's regular check, that
+   * one is loaded again.
+   */
   async removeLeftOvers(item: PayrollPayee): Promise<void> {
     this.utility.removeEmptyChecksFromWorkers([item]);
     const [first, ...others] = item.ownChecks ?? [];
-    const isLeftOver = first && others.length === 0 && isBeside(first) && first.isNewCheck() && !first.isUIDirty();
+    const isLeftOver =
+      first && others.length === 0 && isBeside(first) && first.isNewCheck() && !first.isUIDirty();
     if (isLeftOver) await this.reload(item);
   }
 
@@ -274,11 +324,16 @@ export class CheckDetailController {
       if (!next) return;
       checkDetailAnalytics.beginTurning();
       const { payeeIndex } = this;
-      PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.onNext({ oldPayeeIndex: payeeIndex, newPayeeIndex: payeeIndex + step });
+      PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.onNext({
+        oldPayeeIndex: payeeIndex,
+        newPayeeIndex: payeeIndex + step,
+      });
       if (this.payee) void this.removeLeftOvers(this.payee);
       await this.show(next);
       this.loadAhead();
-      checkDetailAnalytics.endTurning(next.checks?.flatMap((check) => check.payComponents).length ?? 0);
+      checkDetailAnalytics.endTurning(
+        next.checks?.flatMap((check) => check.payComponents).length ?? 0,
+      );
     });
   }
   async leaveFor(work: () => unknown) {
@@ -295,9 +350,13 @@ export class CheckDetailController {
     await work();
   }
 
-  /** Asks about unsaved changes before the check is left. Several causes at the same time lead to one question only. */
+  /**
+   * Asks about unsaved changes before the check is left. Several causes at the same time lead to
+   * one question only.
+   */
   private settle(cause: LeaveCause | undefined): Promise<void> {
-    // When the user leaves the application, one question covers all unsaved pay, including this check.
+    // When the user leaves the application, one question covers all unsaved pay, including this
+    // check.
     if (cause === 'stateChange' || inject(PayrollDrawerHelper).isCovering) return Promise.resolve();
     this.asking ??= this.settleCheck().finally(() => {
       this.asking = undefined;
@@ -313,14 +372,16 @@ export class CheckDetailController {
     const { isImplicitSave } = this.state;
     const wasRefused = check.messages.length > 0;
     if (isImplicitSave) await this.save();
-    // If the service refuses the check again, for example because a colleague deleted it, the user can discard the changes.
+    // If the service refuses the check again, for example because a colleague deleted it, the user
+    // can discard the changes.
     if (!isImplicitSave || (wasRefused && check.isUIDirty())) {
       const { SAVE, LEAVE } = UnsavedPayMessage;
       const answer = await this.ask();
       if (answer === SAVE) await this.save();
       if (answer === LEAVE) this.clearChanges(check);
     }
-    if (this.state.unsavedChecks.has(check)) throw new UserCancellationError('The user stays with the check.');
+    if (this.state.unsavedChecks.has(check))
+      throw new UserCancellationError('The user stays with the check.');
   }
   private clearChanges(check: PayrollCheck) {
     checkDetailAnalytics.beginDiscarding();
@@ -329,19 +390,24 @@ export class CheckDetailController {
     const isFurther = check.isNewCheck() && check.arrayIndex > 0;
     if (isFurther) check.payee.removeCheck(check);
     if (isFurther && !unansweredSave) return;
-    // Loads the check again. A colleague may have changed or deleted it, or an earlier save without a response may have arrived.
+    // Loads the check again. A colleague may have changed or deleted it, or an earlier save without
+    // a response may have arrived.
     void this.reload(check.payee).then(() => checkDetailAnalytics.endDiscarding());
   }
   /** Loads a payee's checks again. A failure is only logged, and the old checks stay. */
   private async reload(item: PayrollPayee): Promise<void> {
     // The user has left the payroll.
     if (!this.state.payeeList.includes(item)) return;
-    const reloaded = this.entry.reloadPayeesChecks([item]).catch(logAndSwallow('The checks of a payee were not loaded again:'));
+    const reloaded = this.entry
+      .reloadPayeesChecks([item])
+      .catch(logAndSwallow('The checks of a payee were not loaded again:'));
     this.reloading = Promise.all([this.reloading, reloaded]);
     await reloaded;
   }
   private async ask() {
-    const { value } = await inject(INotificationService).displayDirtyMessage({ message: new UnsavedPayMessage(1) });
+    const { value } = await inject(INotificationService).displayDirtyMessage({
+      message: new UnsavedPayMessage(1),
+    });
     return value;
   }
 }

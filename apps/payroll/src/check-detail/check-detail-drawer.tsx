@@ -40,15 +40,22 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
   const { payee, check, isEditable, isSaving } = details;
   const name = payee?.getFullNameV2(true) ?? text('payroll.check.title');
   const title = details.canOpenPayee ? (
-    // The button needs its own label. The heading around it takes its name from its direct content, not from slotted content.
-    <ZrtButton role="link" aria-label={name} data-vndlautoid={`${autoId}.payee`} onClick={() => void details.openPayee()}>
+    // The button needs its own label. The heading around it takes its name from its direct content,
+    // not from slotted content.
+    <ZrtButton
+      role="link"
+      aria-label={name}
+      data-vndlautoid={`${autoId}.payee`}
+      onClick={() => void details.openPayee()}
+    >
       {name}
     </ZrtButton>
   ) : (
     name
   );
   const pressSave = (event: KeyboardEvent) => {
-    if (interceptSaveKey(event) && isEditable && !isSaving && check?.isUIDirty()) void details.save();
+    if (interceptSaveKey(event) && isEditable && !isSaving && check?.isUIDirty())
+      void details.save();
   };
   const actions = check && (isEditable || details.isVoidInOpenPayroll) && (
     <>
@@ -63,7 +70,9 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
       {isEditable && (
         <QelButton
           kind="primary"
-          text={check.isUIDirty() || check.isNewCheck() ? 'payroll.entry.save' : 'payroll.entry.saved'}
+          text={
+            check.isUIDirty() || check.isNewCheck() ? 'payroll.entry.save' : 'payroll.entry.saved'
+          }
           autoId={`${autoId}.save`}
           loading={isSaving}
           waiting={!check.isUIDirty()}
@@ -76,11 +85,17 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the fields in it.
     <div className="payroll-check-drawer" onKeyDown={pressSave}>
       <DrawerFrame title={title} subtitle={<Payees details={details} />} actions={actions}>
-        {details.payee && <QelMessages key={details.payee.id} id={checkDetailMessageAreaOf(details.payee)} />}
+        {details.payee && (
+          <QelMessages key={details.payee.id} id={checkDetailMessageAreaOf(details.payee)} />
+        )}
         {check ? (
           <Checks details={details} check={check} />
         ) : (
-          <QelLoad className="payroll-check-detail" load={details.loading} header="payroll.check.failed">
+          <QelLoad
+            className="payroll-check-detail"
+            load={details.loading}
+            header="payroll.check.failed"
+          >
             {() => text('payroll.check.none')}
           </QelLoad>
         )}
@@ -91,7 +106,8 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
 
 const Payees = observer(function Payees({ details }: { details: CheckDetailController }) {
   const text = useText<Key>();
-  const { payee, payeeIndex, payeeCount, hasPreviousPayee, hasNextPayee, notesText, canOpenPayee } = details;
+  const { payee, payeeIndex, payeeCount, hasPreviousPayee, hasNextPayee, notesText, canOpenPayee } =
+    details;
   if (payeeIndex === 0) return null;
   return (
     <span className="payroll-check-payees">
@@ -103,7 +119,8 @@ const Payees = observer(function Payees({ details }: { details: CheckDetailContr
         onClick={() => void details.moveToPreviousPayee()}
       />
       <span role="status">
-        <span className="sr-only">{payee?.getFullNameV2(true)}</span> {text('payroll.check.payee', payeeIndex, payeeCount)}
+        <span className="sr-only">{payee?.getFullNameV2(true)}</span>{' '}
+        {text('payroll.check.payee', payeeIndex, payeeCount)}
       </span>
       <IconButton
         icon="arrow-line-right"
@@ -113,7 +130,11 @@ const Payees = observer(function Payees({ details }: { details: CheckDetailContr
         onClick={() => void details.moveToNextPayee()}
       />
       {notesText && canOpenPayee && (
-        <ZrtButton role="link" data-vndlautoid={`${autoId}.notes`} onClick={() => void details.openPayee('notes')}>
+        <ZrtButton
+          role="link"
+          data-vndlautoid={`${autoId}.notes`}
+          onClick={() => void details.openPayee('notes')}
+        >
           {notesText}
         </ZrtButton>
       )}
@@ -122,12 +143,19 @@ const Payees = observer(function Payees({ details }: { details: CheckDetailContr
   );
 });
 
-const Checks = observer(function Checks({ details, check }: { details: CheckDetailController; check: PayrollCheck }) {
+const Checks = observer(function Checks({
+  details,
+  check,
+}: {
+  details: CheckDetailController;
+  check: PayrollCheck;
+}) {
   const { checks, payee, drawer, collapsed, toggleTaxes, isLeaving } = details;
   const tabs = checks.map((one) => ({
     id: one.id.correlationId!,
     text: checkName(one),
-    mark: one.isUIDirty() || one.needsAttention ? <Status status={checkStatusOf(one)} /> : undefined,
+    mark:
+      one.isUIDirty() || one.needsAttention ? <Status status={checkStatusOf(one)} /> : undefined,
   }));
   const { correlationId } = check.id;
   return (
@@ -136,7 +164,9 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
       label="payroll.check.checks"
       tabs={tabs}
       value={correlationId}
-      onChange={(id) => void details.selectCheck(checks.find((one) => one.id.correlationId === id)!)}
+      onChange={(id) =>
+        void details.selectCheck(checks.find((one) => one.id.correlationId === id)!)
+      }
       actions={!payee?.isVendor && <AddCheck details={details} />}
     >
       <div className="payroll-check-shown" inert={isLeaving} aria-busy={isLeaving}>
@@ -145,8 +175,18 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
         <PayLines key={correlationId} check={check} details={details} />
         {!payee?.isVendor && (
           <>
-            <ChargeCard key={`${correlationId} charge`} check={check} isEditable={details.isEditable} />
-            <TaxCards key={`${correlationId} taxes`} check={check} drawer={drawer} collapsed={collapsed} onToggle={toggleTaxes} />
+            <ChargeCard
+              key={`${correlationId} charge`}
+              check={check}
+              isEditable={details.isEditable}
+            />
+            <TaxCards
+              key={`${correlationId} taxes`}
+              check={check}
+              drawer={drawer}
+              collapsed={collapsed}
+              onToggle={toggleTaxes}
+            />
             <CheckSettings key={`${correlationId} settings`} check={check} details={details} />
             <PrintCheck key={`${correlationId} printing`} check={check} />
           </>
@@ -157,26 +197,39 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
 });
 
 /** The service's messages about the check. */
-const Findings = observer(function Findings({ check, details }: { check: PayrollCheck; details: CheckDetailController }) {
+const Findings = observer(function Findings({
+  check,
+  details,
+}: {
+  check: PayrollCheck;
+  details: CheckDetailController;
+}) {
   const place = useRef<HTMLDivElement>(null);
   const { isLeaving } = details;
   const { messages, findings, savedElsewhere } = check;
   const isEmpty = findings.length === 0 && !savedElsewhere;
   useEffect(() => {
     if (messages.length === 0 || isLeaving) return;
-    // The user may have pressed a button at the bottom. The first field with an error gets the focus, because it shows its error itself.
-    // Without one, the messages are scrolled into view.
+    // The user may have pressed a button at the bottom. The first field with an error gets the
+    // focus, because it shows its error itself. Without one, the messages are scrolled into view.
     const faulty = place.current?.parentElement?.querySelector<HTMLElement>('[aria-invalid=true]');
     if (faulty) faulty.focus();
     else place.current?.scrollIntoView({ block: 'nearest' });
   }, [messages, isLeaving]);
   return (
     <div ref={place} className={isEmpty ? undefined : 'payroll-check-findings'} hidden={isEmpty}>
-      <QelReusableError id={distributionMessageArea} onRetry={() => details.retryAssignmentSave()} />
+      <QelReusableError
+        id={distributionMessageArea}
+        onRetry={() => details.retryAssignmentSave()}
+      />
       {findings.map(
         (message) =>
           message.messageId !== notSpreadText && (
-            <QelAlert key={message.messageText} status={statusOfMessage(message)} text={message.messageText} />
+            <QelAlert
+              key={message.messageText}
+              status={statusOfMessage(message)}
+              text={message.messageText}
+            />
           ),
       )}
       <ConflictChoice check={check} m3HandlerId={checkDetailMessageAreaOf(check.payee)} />
@@ -184,16 +237,22 @@ const Findings = observer(function Findings({ check, details }: { check: Payroll
   );
 });
 
-/** The totals of the check, such as net pay. The service calculates them when the check is saved. */
+/**
+ * The totals of the check, such as net pay. The service calculates them when the check is saved.
+ */
 const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
   const isSaved = !check.isNewCheck() && !check.isUIDirty();
   const isKnown = isSaved || check.checkParameters.checkEntryMethod !== 'NTOG';
   return (
     <KeyFigures>
-      <KeyFigure label="payroll.check.net">{isSaved && <Money amount={check.total && check.netPayAmount} />}</KeyFigure>
+      <KeyFigure label="payroll.check.net">
+        {isSaved && <Money amount={check.total && check.netPayAmount} />}
+      </KeyFigure>
       <KeyFigure label="payroll.check.gross">{isKnown && <Money amount={check.total} />}</KeyFigure>
       {!check.payee.isVendor && (
-        <KeyFigure label="payroll.check.hours">{inject(PayrollTimeFormatterService).textOf(check.totalHours)}</KeyFigure>
+        <KeyFigure label="payroll.check.hours">
+          {inject(PayrollTimeFormatterService).textOf(check.totalHours)}
+        </KeyFigure>
       )}
     </KeyFigures>
   );

@@ -46,7 +46,10 @@ async function openDetails(client = bakery) {
 /** Returns how many messages are waiting for this payee. */
 function saidOf(item: PayrollPayee): number {
   const show = vi.fn();
-  inject(ServerMessageService).areas.attach(checkDetailMessageAreaOf(item), { content: undefined, show });
+  inject(ServerMessageService).areas.attach(checkDetailMessageAreaOf(item), {
+    content: undefined,
+    show,
+  });
   return show.mock.calls.length;
 }
 
@@ -96,7 +99,10 @@ test('Manual checks are numbered so that the user can tell them apart before del
   const kind = { checkType: 'MANUAL', checkEntryMethod: 'ENTERED' } as const;
   for (const _ of [1, 2]) await inject(CheckUtility).addCheck({ workerChecksItem: item, kind });
   expect(item.checks!.map(checkName)).toEqual(['Check 1', 'Check 2, manual', 'Check 3, manual']);
-  expect(new DeleteCheckMessage(item.checks![2]!).messageArgs).toEqual(['Marisol Alvarez', 'Check 3, manual']);
+  expect(new DeleteCheckMessage(item.checks![2]!).messageArgs).toEqual([
+    'Marisol Alvarez',
+    'Check 3, manual',
+  ]);
 });
 
 test('A failed deletion is reported only for the payee it concerns', async () => {
@@ -114,10 +120,21 @@ test('The drawer closes when a saved check ends the company’s print-all settin
   const told = vi.fn();
   onTestFinished(PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(told).dispose);
   const saveAnd = async (hours: string, goOn: () => unknown) => {
-    const all = { regularChecks: true, preCalculatedChecks: false, vendorChecks: false, negotiableChecksOnly: false };
+    const all = {
+      regularChecks: true,
+      preCalculatedChecks: false,
+      vendorChecks: false,
+      negotiableChecksOnly: false,
+    };
     const automatic = { automatedVendorChecks: false, agencyChecks: false };
     const { selectedPayPeriod: payPeriod, key } = state;
-    await printService.setOnsitePrintFlags(key, { ...all, ...automatic, clientId: key.clientId, payPeriod: payPeriod!, flagsOnly: true });
+    await printService.setOnsitePrintFlags(key, {
+      ...all,
+      ...automatic,
+      clientId: key.clientId,
+      payPeriod: payPeriod!,
+      flagsOnly: true,
+    });
     told.mockClear();
     enter(hours);
     await details.save();
@@ -152,12 +169,16 @@ test.each([false, true])(
     enter('12');
     expect(await details.save()).toBe(false);
     await details.moveToNextPayee();
-    await expect.poll(() => item.checks?.map((one) => [one.isNewCheck(), one.isUIDirty()])).toEqual([[true, false]]);
+    await expect
+      .poll(() => item.checks?.map((one) => [one.isNewCheck(), one.isUIDirty()]))
+      .toEqual([[true, false]]);
   },
 );
 
 const custom = (amount: string) => (tax: Withholding) => {
-  tax.selectedCalculationMethod = tax.availableCalculationMethods.find(({ type }) => keyOf(type) === 'OVERRIDE')!;
+  tax.selectedCalculationMethod = tax.availableCalculationMethods.find(
+    ({ type }) => keyOf(type) === 'OVERRIDE',
+  )!;
   tax.enter('amount', amount);
 };
 const block = (tax: Withholding) => {
@@ -173,19 +194,22 @@ test.each([
   ['that none is withheld', block, custom('99'), false, [true, 'NORMAL', 'undefined']],
   ['that none is withheld', block, custom('99'), true, [false, 'OVERRIDE', '99']],
   ['an amount', custom('150'), block, true, [true, 'NORMAL', 'undefined']],
-])('A colleague’s change to a tax isn’t replaced until the user has seen it: %s', async (_, set, setHere, keepsOwn, expected) => {
-  const { details, check } = await openDetails();
-  const tax = await firstTaxOf(check);
-  set(tax);
-  await saveElsewhere(check);
-  tax.discardChanges();
-  setHere(tax);
-  expect(await details.save()).toBe(false);
-  check.resolveConflicts(keepsOwn);
-  expect(check.isUIDirty()).toBe(keepsOwn);
-  if (keepsOwn) expect(await details.save()).toBe(true);
-  expect([tax.doNotWithhold, tax.method, `${tax.amount}`]).toEqual(expected);
-});
+])(
+  'A colleague’s change to a tax isn’t replaced until the user has seen it: %s',
+  async (_, set, setHere, keepsOwn, expected) => {
+    const { details, check } = await openDetails();
+    const tax = await firstTaxOf(check);
+    set(tax);
+    await saveElsewhere(check);
+    tax.discardChanges();
+    setHere(tax);
+    expect(await details.save()).toBe(false);
+    check.resolveConflicts(keepsOwn);
+    expect(check.isUIDirty()).toBe(keepsOwn);
+    if (keepsOwn) expect(await details.save()).toBe(true);
+    expect([tax.doNotWithhold, tax.method, `${tax.amount}`]).toEqual(expected);
+  },
+);
 
 test('A tax reset after a lost save response is withheld as usual again', async () => {
   const { details, check, loseConnection } = await openDetails();
@@ -254,7 +278,14 @@ test('A user who can’t see the pay on a check is asked before standard pay rep
   expect(`${check.addsToPayEarnings[0]!.hours}`).toBe('10');
 });
 
-const bonus = { id: 'bonus', correlationId: 'bonus', clientPayCompId: '1006', payRateTypeId: 'AMOUNT', hours: null, amount: 500 } as const;
+const bonus = {
+  id: 'bonus',
+  correlationId: 'bonus',
+  clientPayCompId: '1006',
+  payRateTypeId: 'AMOUNT',
+  hours: null,
+  amount: 500,
+} as const;
 
 test.each([
   ['comes with the check', false],
@@ -313,14 +344,18 @@ test('A user who changes one deposit amount is told that a colleague has changed
   first!.enter(first!.kind, '5');
   expect(await details.save()).toBe(false);
   check!.resolveConflicts(false);
-  expect(check!.depositInstructions.map((line) => line[line.kind]?.toString()).slice(0, 2)).toEqual(['5', '7']);
+  expect(check!.depositInstructions.map((line) => line[line.kind]?.toString()).slice(0, 2)).toEqual(
+    ['5', '7'],
+  );
 });
 
 test('A user who changes a line’s department is told that a colleague has just changed it', async () => {
   const { details, check, state } = await openDetails();
   const { rows } = await payrollService.organizations({ clientId: state.key.clientId, page: 0 });
   const [line] = check.addsToPayEarnings;
-  const [theirs, own] = rows.filter(({ id }) => id !== line!.organization?.id).map(({ id, fullName: name }) => ({ id, name }));
+  const [theirs, own] = rows
+    .filter(({ id }) => id !== line!.organization?.id)
+    .map(({ id, fullName: name }) => ({ id, name }));
   line!.organization = theirs!;
   await saveElsewhere(check);
   line!.organization = own!;
@@ -336,7 +371,10 @@ test('A user who keeps their own shift choice over a colleague’s doesn’t get
   const { rows } = await payrollService.shifts({ clientId: state.key.clientId, page: 0 });
   const line = check.addsToPayEarnings.find(({ payRateTypeId }) => payRateTypeId === 'HOUR')!;
   const choose = ({ name, ...added }: ShiftRecord) =>
-    Object.assign(line, { shift: name, shiftDifferential: pick(added, ['diffAmount', 'diffPercentage']) });
+    Object.assign(line, {
+      shift: name,
+      shiftDifferential: pick(added, ['diffAmount', 'diffPercentage']),
+    });
   choose(rows[0]!);
   expect(await details.save()).toBe(true);
   choose(rows[1]!);
@@ -344,7 +382,10 @@ test('A user who keeps their own shift choice over a colleague’s doesn’t get
   line.discardChanges();
   Object.assign(line, { shift: null, shiftDifferential: null });
   expect(await details.save()).toBe(false);
-  expect(check.conflicts).toMatchObject([{ name: 'shift', savedValue: rows[1]!.name }, { name: 'shiftDifferential' }]);
+  expect(check.conflicts).toMatchObject([
+    { name: 'shift', savedValue: rows[1]!.name },
+    { name: 'shiftDifferential' },
+  ]);
   check.resolveConflicts(true);
   expect(line.shift).toBe(null);
   expect(line.shiftDifferential).toBe(null);
@@ -398,9 +439,8 @@ test('Clearing all entries empties a check, even if the service omits its gross 
   await details.save();
   empty!.overdStartDate = empty!.overdEndDate = { day: '2026-12-21' } as never;
   await details.save();
-  expect([item.checks![0] === empty, empty!.isNewCheck(), empty!.isUIDirty()], 'one that never paid anything stays').toEqual([
-    true,
-    false,
-    false,
-  ]);
+  expect(
+    [item.checks![0] === empty, empty!.isNewCheck(), empty!.isUIDirty()],
+    'one that never paid anything stays',
+  ).toEqual([true, false, false]);
 });

@@ -15,7 +15,10 @@ interface Part<N extends string> {
   limitsOf(name: N): Limits;
 }
 interface PartFieldProps<N extends string>
-  extends Pick<FigureFieldProps, 'label' | 'autoId' | 'autoFocus' | 'readOnly' | 'onChange' | 'onLeave'> {
+  extends Pick<
+    FigureFieldProps,
+    'label' | 'autoId' | 'autoFocus' | 'readOnly' | 'onChange' | 'onLeave'
+  > {
   part: Part<N> & { readonly [K in N]: BigDecimal | null | undefined };
   name: N;
   /** The message for a required field that is empty. */
@@ -23,13 +26,30 @@ interface PartFieldProps<N extends string>
 }
 
 /** A field for one figure of a part of a check, such as a tax, with its error. */
-export const CheckPartField = observer(function CheckPartField<N extends string>({ part, name, missing, ...field }: PartFieldProps<N>) {
+export const CheckPartField = observer(function CheckPartField<N extends string>({
+  part,
+  name,
+  missing,
+  ...field
+}: PartFieldProps<N>) {
   const text = useText<Key>();
   const entry = part.faultOf(name);
   const reason = () => {
     if (!entry) return part.hasFaults ? missing : undefined;
     if (entry.fault === 'number') return text('payroll.tax.fault.number');
-    return text(`payroll.tax.fault.${entry.fault}`, figureText(part.limitsOf(name)[entry.fault === 'minValue' ? 'min' : 'max']));
+    return text(
+      `payroll.tax.fault.${entry.fault}`,
+      figureText(part.limitsOf(name)[entry.fault === 'minValue' ? 'min' : 'max']),
+    );
   };
-  return <FigureField {...field} name={name} about={part.name} value={figureText(part[name])} faultyText={entry?.text} fault={reason()} />;
+  return (
+    <FigureField
+      {...field}
+      name={name}
+      about={part.name}
+      value={figureText(part[name])}
+      faultyText={entry?.text}
+      fault={reason()}
+    />
+  );
 }) as <N extends string>(props: PartFieldProps<N>) => ReactNode;

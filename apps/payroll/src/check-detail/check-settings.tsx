@@ -28,7 +28,11 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
   // The card opens if an account has an error, so that the user sees what prevents the save.
   const isFaulty = check.depositInstructions.some((line) => line.hasFaults);
   /** The check's own dates, or else those of the payroll. */
-  const days = () => [check.overdStartDate ?? selectedPayPeriod?.startDate, check.overdEndDate ?? selectedPayPeriod?.endDate] as const;
+  const days = () =>
+    [
+      check.overdStartDate ?? selectedPayPeriod?.startDate,
+      check.overdEndDate ?? selectedPayPeriod?.endDate,
+    ] as const;
   const [start, end] = days();
   const { unfinishedDays: unfinished } = check;
   const change = (name: CheckDayField) => (date: Date | null) =>
@@ -36,7 +40,8 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
       check.unfinishedDays = date ? difference(unfinished, [name]) : union(unfinished, [name]);
       if (date) check[name] = CalendarDate.from(date);
       const [from, to] = days();
-      check.invalidDateError = check.unfinishedDays.length > 0 || Boolean(from && to && from.day > to.day);
+      check.invalidDateError =
+        check.unfinishedDays.length > 0 || Boolean(from && to && from.day > to.day);
       check.edited();
     });
   return (
@@ -77,7 +82,11 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
           value={(!unfinished.includes('overdStartDate') && start?.getDate()) || null}
           required
           disabled={!details.isEditable}
-          error={check.invalidDateError && unfinished.length === 0 ? 'payroll.check.datesTurned' : undefined}
+          error={
+            check.invalidDateError && unfinished.length === 0
+              ? 'payroll.check.datesTurned'
+              : undefined
+          }
           onChange={change('overdStartDate')}
         />
         <QelDatePicker

@@ -6,12 +6,17 @@ import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 
 test('The deposit amount of each account can be changed on a check', async () => {
   const { state } = await openPayroll();
-  const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
+  const item = state.payeeList.find(
+    ({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika',
+  )!;
   await inject(PayEntryStateManager).loadChecks([item]);
   const check = item.checks![0]!;
   check.addsToPayEarnings[0]!.enter('hours', '10');
   const [savings, account] = check.depositInstructions as [any, any];
-  const shown = () => check.depositInstructions.map(({ depositAmount, depositPercent }) => `${depositAmount ?? `${depositPercent}%`}`);
+  const shown = () =>
+    check.depositInstructions.map(
+      ({ depositAmount, depositPercent }) => `${depositAmount ?? `${depositPercent}%`}`,
+    );
   const save = () => inject(CheckProcessingQueue).save(state.dirtyChecks);
   expect(shown()).toEqual(['150', '100%']);
 
@@ -32,7 +37,9 @@ test('The deposit amount of each account can be changed on a check', async () =>
 
 test('A deposit amount retyped after a lost response isn’t silently replaced by a colleague’s', async () => {
   const { state, stored, loseConnection } = await openPayroll();
-  const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
+  const item = state.payeeList.find(
+    ({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika',
+  )!;
   await inject(PayEntryStateManager).loadChecks([item]);
   const check = item.checks![0]!;
   check.addsToPayEarnings[0]!.enter('hours', '10');
@@ -45,7 +52,9 @@ test('A deposit amount retyped after a lost response isn’t silently replaced b
   Object.assign(stored(item.id)[0]!.depositInstructions![0]!, { depositAmount: '400' });
   check.depositInstructions[0]!.enter('depositAmount', '150');
   await save();
-  expect(check.conflicts.map(({ savedValue, ownValue }) => [`${savedValue}`, `${ownValue}`])).toEqual([['400', '150']]);
+  expect(
+    check.conflicts.map(({ savedValue, ownValue }) => [`${savedValue}`, `${ownValue}`]),
+  ).toEqual([['400', '150']]);
   check.resolveConflicts(true);
   await save();
   expect(`${check.depositInstructions[0]!.depositAmount}`).toBe('150');
@@ -55,25 +64,36 @@ test.each([
   ['a failure', { status: 503 }, 0],
   ['nothing', { body: { data: {} } }, 0],
   ['a failure, though it has it', { status: 504, isDone: true }, 1],
-])('A deposit amount counts as saved only if the service has it, whatever it responds: %s', async (_what, answer, saved) => {
-  const { state, conditions } = await openPayroll();
-  const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
-  await inject(PayEntryStateManager).loadChecks([item]);
-  const check = item.checks![0]!;
-  const save = () => inject(CheckProcessingQueue).save(state.dirtyChecks);
-  check.addsToPayEarnings[0]!.enter('hours', '10');
-  await save();
-  check.depositInstructions[0]!.enter('depositAmount', '300');
-  conditions.add({ address: '/save', times: 1, ...answer });
-  expect((await save()).saved).toHaveLength(saved);
-  expect(`${check.depositInstructions[0]!.depositAmount}`).toBe('300');
-});
+])(
+  'A deposit amount counts as saved only if the service has it, whatever it responds: %s',
+  async (_what, answer, saved) => {
+    const { state, conditions } = await openPayroll();
+    const item = state.payeeList.find(
+      ({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika',
+    )!;
+    await inject(PayEntryStateManager).loadChecks([item]);
+    const check = item.checks![0]!;
+    const save = () => inject(CheckProcessingQueue).save(state.dirtyChecks);
+    check.addsToPayEarnings[0]!.enter('hours', '10');
+    await save();
+    check.depositInstructions[0]!.enter('depositAmount', '300');
+    conditions.add({ address: '/save', times: 1, ...answer });
+    expect((await save()).saved).toHaveLength(saved);
+    expect(`${check.depositInstructions[0]!.depositAmount}`).toBe('300');
+  },
+);
 
 test('Two accounts that end in the same digits keep separate deposit amounts', async () => {
   const { state, book } = await openPayroll();
-  const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
+  const item = state.payeeList.find(
+    ({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika',
+  )!;
   const payee = book.payees.get(item.id)!;
-  const account = (depositAmount: string) => ({ name: 'Savings •••• 4418', depositPercent: null, depositAmount });
+  const account = (depositAmount: string) => ({
+    name: 'Savings •••• 4418',
+    depositPercent: null,
+    depositAmount,
+  });
   payee.deposits = [account('150'), account('20')];
   await inject(PayEntryStateManager).loadChecks([item]);
   const check = item.checks![0]!;
@@ -90,11 +110,16 @@ test('Two accounts that end in the same digits keep separate deposit amounts', a
 
 test('An account with an amount and 0 percent counts as a fixed amount', async () => {
   const { state, book } = await openPayroll();
-  const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
+  const item = state.payeeList.find(
+    ({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika',
+  )!;
   book.payees.get(item.id)!.deposits = [
     { name: 'Savings', depositPercent: 0, depositAmount: '150' },
     { name: 'Checking', depositPercent: 99.9, depositAmount: 0 },
   ];
   await inject(PayEntryStateManager).loadChecks([item]);
-  expect(item.checks![0]!.depositInstructions.map(({ kind }) => kind)).toEqual(['depositAmount', 'depositPercent']);
+  expect(item.checks![0]!.depositInstructions.map(({ kind }) => kind)).toEqual([
+    'depositAmount',
+    'depositPercent',
+  ]);
 });

@@ -19,12 +19,17 @@ const autoId = 'vandrel.app.payroll.drawer.checkDetail.deposits';
 export const Deposits = observer(function Deposits({ check, details }: DepositsProps) {
   const text = useText<Key>();
   const { payrollSecurity: security, isPayMasked } = details.state;
-  const isEditable = details.isEditable && !isPayMasked && security?.isEnabled(security.directDepositPermissions) === true;
+  const isEditable =
+    details.isEditable &&
+    !isPayMasked &&
+    security?.isEnabled(security.directDepositPermissions) === true;
   const fieldOf = (line: DepositLine, at: number) => (
     <CheckPartField
       part={line}
       name={line.kind}
-      label={text(`qel.payroll.app.drawer.${line.kind === 'depositAmount' ? 'directDepositAmount' : 'directDepositPercent'}`)}
+      label={text(
+        `qel.payroll.app.drawer.${line.kind === 'depositAmount' ? 'directDepositAmount' : 'directDepositPercent'}`,
+      )}
       autoId={`${autoId}.${at}`}
       missing={text('payroll.check.depositMissing')}
       onChange={(entry) => line.enter(line.kind, entry)}

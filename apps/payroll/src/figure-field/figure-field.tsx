@@ -1,12 +1,22 @@
 import './figure-field.css';
 import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { announce } from '@vandrel/zarnet/announcer';
-import { createContext, type KeyboardEvent, type ReactNode, useContext, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import {
+  createContext,
+  type KeyboardEvent,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useRef,
+  useState,
+} from 'react';
 import { flushSync } from 'react-dom';
 
 /**
- * A message about the record that contains several fields. The fields refer to it as their description, and it is announced when a field
- * changes.
+ * A message about the record that contains several fields. The fields refer to it as their
+ * description, and it is announced when a field changes.
  */
 export interface FieldNote {
   /** The ids of the elements with the message. */
@@ -23,7 +33,10 @@ export interface FigureFieldProps {
   about: string;
   /** The formatted value. */
   value: string;
-  /** The value that was entered. Missing if the displayed value is calculated. If it is set, Escape undoes what is being typed. */
+  /**
+   * The value that was entered. Missing if the displayed value is calculated. If it is set, Escape
+   * undoes what is being typed.
+   */
   entry?: string;
   /** The typed text, while it isn't valid. */
   faultyText?: string;
@@ -43,10 +56,26 @@ function nameAround(field: Element): string {
   return (id && document.getElementById(id)?.textContent) || '';
 }
 
-/** A field for a figure. It shows the text as typed, and formats it when the user leaves the field. */
+/**
+ * A field for a figure. It shows the text as typed, and formats it when the user leaves the field.
+ */
 export function FigureField(props: FigureFieldProps) {
-  const { name, label, about, value, entry, faultyText, fault, readOnly, autoFocus, autoId, labelAutoId, onChange, onFocus, onLeave } =
-    props;
+  const {
+    name,
+    label,
+    about,
+    value,
+    entry,
+    faultyText,
+    fault,
+    readOnly,
+    autoFocus,
+    autoId,
+    labelAutoId,
+    onChange,
+    onFocus,
+    onLeave,
+  } = props;
   const id = useId();
   const note = useContext(FieldNoteContext);
   const [typed, setTyped] = useState<string>();
@@ -70,10 +99,14 @@ export function FigureField(props: FigureFieldProps) {
     // Selects the text, so that typing replaces it, as it does after entering the field.
     event.currentTarget.select();
   };
-  /** Announces the error to screen readers. The focus is already in the next field, so it would not be read otherwise. */
+  /**
+   * Announces the error to screen readers. The focus is already in the next field, so it would not
+   * be read otherwise.
+   */
   const sayFault = (payee?: string) => {
     const said = typeof fault === 'string' ? fault : note?.text;
-    if (typed !== undefined && said) announce([payee, about, label, said].filter(Boolean).join(': '));
+    if (typed !== undefined && said)
+      announce([payee, about, label, said].filter(Boolean).join(': '));
   };
   const leave = (field: HTMLInputElement) => {
     setTyped(undefined);

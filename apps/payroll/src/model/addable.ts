@@ -5,8 +5,8 @@ import type { PayrollCheck } from './payroll-check';
 const paidLeavePickUp = '188';
 
 /**
- * Returns the pay components that can be added to a check. Recurring lines are added automatically. An earning can be added several times,
- * with different rates. Deductions and other items can't.
+ * Returns the pay components that can be added to a check. Recurring lines are added automatically.
+ * An earning can be added several times, with different rates. Deductions and other items can't.
  */
 export function addableTo(
   check: PayrollCheck,
@@ -14,9 +14,15 @@ export function addableTo(
   components: readonly ClientPayComponent[],
   isActive: (featureSwitch: string) => boolean,
 ): ClientPayComponent[] {
-  const known = new Set(kind === 'earning' ? [] : check.payComponents.filter((line) => !line.deleted).map((line) => line.clientPayCompId));
+  const known = new Set(
+    kind === 'earning'
+      ? []
+      : check.payComponents.filter((line) => !line.deleted).map((line) => line.clientPayCompId),
+  );
   const isOnlyManual = (component: ClientPayComponent) =>
-    kind === 'otherItem' && component.reportCode === paidLeavePickUp && isActive('PAYROLL_WEC0198637_PMFL_ER_PU_TOGGLE');
+    kind === 'otherItem' &&
+    component.reportCode === paidLeavePickUp &&
+    isActive('PAYROLL_WEC0198637_PMFL_ER_PU_TOGGLE');
   return components.filter(
     (component) =>
       component.kind === kind &&

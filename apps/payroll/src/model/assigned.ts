@@ -5,7 +5,11 @@ import { type PayComponent, usualAssignments } from './pay-component';
 import type { PayrollCheck } from './payroll-check';
 
 /** The fields for the state in which pay is taxed, if it differs from the check's. */
-const ofState = ['stateWithholdingStates', 'stateWithholdingsOverriddenIndicator', 'stateWithholdingsDefaultIndicator'] as const;
+const ofState = [
+  'stateWithholdingStates',
+  'stateWithholdingsOverriddenIndicator',
+  'stateWithholdingsDefaultIndicator',
+] as const;
 
 /** The settings that all earnings in a row share. */
 export type RowChoice = Partial<Assignments & Pick<PayComponentRecord, (typeof ofState)[number]>>;
@@ -20,8 +24,15 @@ export function assign(check: PayrollCheck, row: number, choice: RowChoice): voi
   });
 }
 
-/** Returns what was chosen for a row: for this earning before it was offered again, or for another earning in the row. */
-export function assignedIn(check: PayrollCheck, row: number, component: ClientPayComponent): Partial<PayComponentRecord> | undefined {
+/**
+ * Returns what was chosen for a row: for this earning before it was offered again, or for another
+ * earning in the row.
+ */
+export function assignedIn(
+  check: PayrollCheck,
+  row: number,
+  component: ClientPayComponent,
+): Partial<PayComponentRecord> | undefined {
   const former = check.lineAt(component.clientPayComponentId.entityKey, row);
   if (former?.isUnused && former.chosen) return former.chosen;
   const lines = component.kind === 'deduction' ? [] : earningsIn(check, row);
@@ -29,6 +40,9 @@ export function assignedIn(check: PayrollCheck, row: number, component: ClientPa
   if (!line) return undefined;
   const usual = usualAssignments(check.getWorker());
   const chosen = pickBy(usual, (value, name) => !isEqual(line[name], value));
-  const names = [...(Object.keys(chosen) as (keyof Assignments)[]), ...(line.stateWithholdingsOverriddenIndicator ? ofState : [])];
+  const names = [
+    ...(Object.keys(chosen) as (keyof Assignments)[]),
+    ...(line.stateWithholdingsOverriddenIndicator ? ofState : []),
+  ];
   return names.length > 0 ? pick(line.toRecord(), names) : undefined;
 }

@@ -12,7 +12,9 @@ const entries: Record<FigureNames<DepositInstruction>, Limits> = {
 
 /** Returns which of the two fields is used. Older records have 0 in the unused one. */
 const kindOf = ({ depositPercent: percent, depositAmount: amount }: DepositInstruction) =>
-  isNil(percent) || (Number(percent) === 0 && Number(amount) > 0) ? 'depositAmount' : 'depositPercent';
+  isNil(percent) || (Number(percent) === 0 && Number(amount) > 0)
+    ? 'depositAmount'
+    : 'depositPercent';
 
 /** The part of a check that one account gets. Workers choose the accounts themselves. */
 export class DepositLine extends editedRecord<DepositInstruction>({
@@ -37,7 +39,10 @@ export class DepositLine extends editedRecord<DepositInstruction>({
   override limitsOf(name: FigureNames<DepositInstruction>): Limits {
     return entries[name];
   }
-  /** A changed account without a figure is an error, because it wouldn't be clear where the money goes. */
+  /**
+   * A changed account without a figure is an error, because it wouldn't be clear where the money
+   * goes.
+   */
   override get hasFaults(): boolean {
     return super.hasFaults || (this.isChanged && this[this.kind] === undefined);
   }

@@ -1,6 +1,12 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { hasHidden, isHidden, withEntered, withHiddenValues } from '@vandrel/framework/rights';
-import { bigDecimalOf, type FigureFault, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
+import {
+  bigDecimalOf,
+  type FigureFault,
+  type Limits,
+  limitsOf,
+  readEntry,
+} from '@vandrel/payroll/figures';
 import type { AssignmentReference, NumberOrText } from '@vandrel/payroll/records';
 import { isEqual, isNil, pickBy, union } from 'es-toolkit';
 import { runInAction } from 'mobx';
@@ -10,12 +16,16 @@ type IsFigure<V> = NumberOrText extends NonNullable<V> ? true : false;
 type Names<R> = keyof R & string;
 
 /**
- * The type of each field. A `figure` is an exact number. A `figure` or `choice` that another user has saved is never replaced without
- * asking; a `value` is.
+ * The type of each field. A `figure` is an exact number. A `figure` or `choice` that another user
+ * has saved is never replaced without asking; a `value` is.
  */
-type FieldsOf<R> = { readonly [K in Names<R>]-?: IsFigure<R[K]> extends true ? 'figure' : 'choice' | 'value' };
+type FieldsOf<R> = {
+  readonly [K in Names<R>]-?: IsFigure<R[K]> extends true ? 'figure' : 'choice' | 'value';
+};
 /** The types of the fields while they are edited. A figure is null if the user may not see it. */
-type Edited<R> = { [K in keyof R]: IsFigure<R[K]> extends true ? BigDecimal | null | undefined : R[K] };
+type Edited<R> = {
+  [K in keyof R]: IsFigure<R[K]> extends true ? BigDecimal | null | undefined : R[K];
+};
 export type FigureNames<R> = { [K in Names<R>]: IsFigure<R[K]> extends true ? K : never }[Names<R>];
 
 export interface FaultyEntry {
@@ -33,13 +43,18 @@ export interface EditedPart {
 
 const noChanges = Object.freeze({});
 
-/** Returns the id of a chosen item. Two choices are equal if their ids are, whatever else the service sends. */
+/**
+ * Returns the id of a chosen item. Two choices are equal if their ids are, whatever else the
+ * service sends.
+ */
 const idOf = (value: unknown): unknown =>
-  Array.isArray(value) ? value.map(idOf) : ((value as Partial<AssignmentReference> | null)?.id ?? value);
+  Array.isArray(value)
+    ? value.map(idOf)
+    : ((value as Partial<AssignmentReference> | null)?.id ?? value);
 
 /**
- * A record as the service last sent it, with the user's changes on top. The changes can be sent alone or undone, and survive when a newer
- * copy arrives.
+ * A record as the service last sent it, with the user's changes on top. The changes can be sent
+ * alone or undone, and survive when a newer copy arrives.
  */
 abstract class EditedRecord<R extends object> extends ObservableRecord implements EditedPart {
   /** Defined on the prototype, because all records of a class share it. */
@@ -51,7 +66,9 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
     super();
   }
 
-  /** Called inside the action of each change, so that views see the change and its effects together. */
+  /**
+   * Called inside the action of each change, so that views see the change and its effects together.
+   */
   protected edited(): void {}
 
   /** The changed fields, in the form in which they are sent. */
@@ -92,7 +109,9 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
 
   write<K extends Names<R>>(name: K, value: R[K], faulty?: FaultyEntry): void {
     const isKnown = this.isSaved(name, value, this.saved);
-    const isThere = Object.hasOwn(this.changes, name) ? this.isSame(name, this.changes[name], value) : isKnown;
+    const isThere = Object.hasOwn(this.changes, name)
+      ? this.isSame(name, this.changes[name], value)
+      : isKnown;
     if (isThere && !faulty && !this.faults?.[name]) return;
     this.change(() => {
       const { [name]: _former, ...others } = this.changes;
@@ -102,11 +121,12 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   }
 
   /**
-   * Stores the text that the user typed into a field. An invalid text is kept until it is corrected. Until then it has no effect, and the
-   * check can't be saved.
+   * Stores the text that the user typed into a field. An invalid text is kept until it is
+   * corrected. Until then it has no effect, and the check can't be saved.
    */
   enter(name: FigureNames<R>, text: string): FigureFault | undefined {
-    // An empty field with a hidden value doesn't delete that value, even if the user had typed something before.
+    // An empty field with a hidden value doesn't delete that value, even if the user had typed
+    // something before.
     if (!text.trim() && isHidden(this.saved, name)) {
       if (!this.isUnseen(name)) this.restore(name);
       return undefined;
@@ -153,7 +173,9 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
       const later = [...names].filter((name) => {
         const value = this.read(name);
         const wasSent = Object.hasOwn(sent, name);
-        const isKnown = wasSent ? this.isSame(name, value, (sent as R)[name]) : this.isSaved(name, value, former);
+        const isKnown = wasSent
+          ? this.isSame(name, value, (sent as R)[name])
+          : this.isSaved(name, value, former);
         return !isKnown && !this.isSaved(name, value, saved);
       });
       this.changes = Object.fromEntries(later.map((name) => [name, this.read(name)])) as Partial<R>;
@@ -176,30 +198,47 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   }
   /** Adds the other fields of each choice that one of these names belongs to. */
   private whole(names: readonly string[]): readonly string[] {
-    return union(names, this.jointFields.filter((whole) => whole.some((name) => names.includes(name))).flat());
+    return union(
+      names,
+      this.jointFields.filter((whole) => whole.some((name) => names.includes(name))).flat(),
+    );
   }
   /**
-   * Returns the fields that another user has changed too. Their value now differs from the last known one, from the one entered here, and
-   * from the one in `sent`. If the record was deleted, returns all fields that were changed here.
+   * Returns the fields that another user has changed too. Their value now differs from the last
+   * known one, from the one entered here, and from the one in `sent`. If the record was deleted,
+   * returns all fields that were changed here.
    */
   conflictingFieldsIn(now: R | undefined, sent: object = noChanges): readonly string[] {
     // A field that was sent and then changed back must be sent again.
-    const names = (this.whole(union(this.replaced, Object.keys(sent))) as Names<R>[]).filter((name) => this.fields[name] !== 'value');
+    const names = (this.whole(union(this.replaced, Object.keys(sent))) as Names<R>[]).filter(
+      (name) => this.fields[name] !== 'value',
+    );
     if (names.length === 0) return names;
     if (!now) return names.filter((name) => Object.hasOwn(this.changes, name));
     // Compares hidden values as well.
     const [known, present] = [this.saved, now].map(withHiddenValues) as [R, R];
     const ours = [known, { ...known, ...this.changes }, { ...known, ...sent }];
-    return this.whole(names.filter((name) => !ours.some((one) => this.isSame(name, idOf(one[name]), idOf(present[name])))));
+    return this.whole(
+      names.filter(
+        (name) => !ours.some((one) => this.isSame(name, idOf(one[name]), idOf(present[name]))),
+      ),
+    );
   }
-  /** Returns a figure or choice from another copy of the record. Null if the user may not see it. */
+  /**
+   * Returns a figure or choice from another copy of the record. Null if the user may not see it.
+   */
   valueIn(record: R, name: string): unknown {
     const value = record[name as Names<R>];
     if (isHidden(record, name)) return null;
-    return this.fields[name as Names<R>] === 'figure' ? bigDecimalOf(value as NumberOrText | null) : (value ?? undefined);
+    return this.fields[name as Names<R>] === 'figure'
+      ? bigDecimalOf(value as NumberOrText | null)
+      : (value ?? undefined);
   }
 
-  /** Returns true if the service has this value. A hidden value never equals what the user entered, even if they entered nothing. */
+  /**
+   * Returns true if the service has this value. A hidden value never equals what the user entered,
+   * even if they entered nothing.
+   */
   private isSaved(name: Names<R>, value: unknown, record: R): boolean {
     return !isHidden(record, name) && this.isSame(name, value, record[name]);
   }

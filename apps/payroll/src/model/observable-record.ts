@@ -1,8 +1,15 @@
-import { createAtom, type IAtom, type IComputedValue, _isComputingDerivation as isObserving, computed as makeComputed } from 'mobx';
+import {
+  createAtom,
+  type IAtom,
+  type IComputedValue,
+  _isComputingDerivation as isObserving,
+  computed as makeComputed,
+} from 'mobx';
 
 /**
- * Base class of records that views observe as a whole. A payroll has tens of thousands of lines, but only a few dozen are displayed. So the
- * MobX data is created only when a view first reads a record.
+ * Base class of records that views observe as a whole. A payroll has tens of thousands of lines,
+ * but only a few dozen are displayed. So the MobX data is created only when a view first reads a
+ * record.
  */
 export abstract class ObservableRecord {
   private atom?: IAtom;
@@ -38,7 +45,11 @@ export function observableField(prototype: ObservableRecord, name: string): void
 }
 
 /** Caches the result of a getter while a view observes it. */
-export function cachedGetter(_prototype: ObservableRecord, name: string, descriptor: PropertyDescriptor): PropertyDescriptor {
+export function cachedGetter(
+  _prototype: ObservableRecord,
+  name: string,
+  descriptor: PropertyDescriptor,
+): PropertyDescriptor {
   const key = Symbol(name);
   const work = descriptor.get!;
   return {

@@ -1,7 +1,13 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { hasHidden, withShownValues } from '@vandrel/framework/rights';
 import { emptyLine } from '@vandrel/payroll/empty-line';
-import { bigDecimalOf, type FigureFault, isNonZero, type Limits, sum } from '@vandrel/payroll/figures';
+import {
+  bigDecimalOf,
+  type FigureFault,
+  isNonZero,
+  type Limits,
+  sum,
+} from '@vandrel/payroll/figures';
 import type {
   AssignmentReference,
   ClientPayComponent,
@@ -26,17 +32,33 @@ const charges: readonly string[] = ['organization', 'job', 'laborAssignment'];
 const isCharge = (name: string): boolean => charges.includes(name);
 const jointFields = [
   ['shift', 'shiftDifferential'],
-  ['stateWithholdingStates', 'stateWithholdingsOverriddenIndicator', 'stateWithholdingsDefaultIndicator'],
+  [
+    'stateWithholdingStates',
+    'stateWithholdingsOverriddenIndicator',
+    'stateWithholdingsDefaultIndicator',
+  ],
 ];
 /** The fields of an empty line that the user can enter. The service fills in the omitted ones. */
 const unentered = omit(emptyLine, [
-  ...(['id', 'correlationId', 'displaySeq', 'deleted', 'masked', 'calcAdjTypeId', 'offeringType'] as const),
+  ...([
+    'id',
+    'correlationId',
+    'displaySeq',
+    'deleted',
+    'masked',
+    'calcAdjTypeId',
+    'offeringType',
+  ] as const),
   ...(['rate', 'amount', 'additionalAmount', 'arrearsBalance'] as const),
 ]);
 /** The figures that determine what a line pays. Removing the line replaces them. */
 const paid: readonly string[] = ['hours', 'units', 'overrideAmount'];
 
-function adjust(amount: BigDecimal, type: PayComponentRecord['calcAdjTypeId'], by: BigDecimal): BigDecimal {
+function adjust(
+  amount: BigDecimal,
+  type: PayComponentRecord['calcAdjTypeId'],
+  by: BigDecimal,
+): BigDecimal {
   if (type === 'SUBTRACT') return amount.minus(by);
   if (type === 'MULTIPLY') return amount.times(by);
   if (type === 'DIVIDE') return by.equals(BigDecimal.ZERO) ? amount : amount.dividedBy(by);
@@ -44,12 +66,18 @@ function adjust(amount: BigDecimal, type: PayComponentRecord['calcAdjTypeId'], b
 }
 
 /**
- * Returns what a shift adds to an hour. A fixed amount is multiplied by the overtime factor. A percentage is taken of the rate, which
- * already includes the factor.
+ * Returns what a shift adds to an hour. A fixed amount is multiplied by the overtime factor. A
+ * percentage is taken of the rate, which already includes the factor.
  */
-function differentialOf(shift: Differential | null, rate: BigDecimal, factor = new BigDecimal(1)): BigDecimal {
+function differentialOf(
+  shift: Differential | null,
+  rate: BigDecimal,
+  factor = new BigDecimal(1),
+): BigDecimal {
   const { diffAmount, diffPercentage } = shift ?? {};
-  const added = bigDecimalOf(diffAmount)?.times(factor) ?? bigDecimalOf(diffPercentage)?.times(rate).times(new BigDecimal('0.01'));
+  const added =
+    bigDecimalOf(diffAmount)?.times(factor) ??
+    bigDecimalOf(diffPercentage)?.times(rate).times(new BigDecimal('0.01'));
   return added?.round(4) ?? BigDecimal.ZERO;
 }
 
@@ -101,8 +129,8 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   blockArrearsCollectionIndicator: 'value',
 }) {
   /**
-   * `isOffered`: an empty line that the layout provides. It isn't counted or sent until it is filled in. `chosen`: what was chosen for its
-   * row before. It is sent with the first entry.
+   * `isOffered`: an empty line that the layout provides. It isn't counted or sent until it is
+   * filled in. `chosen`: what was chosen for its row before. It is sent with the first entry.
    */
   constructor(
     record: PayComponentRecord,
@@ -118,9 +146,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
 
   protected override edited() {
     const { hasHidden, changedValues } = this;
-    // A user who may not see the shift's extra pay can change it only by choosing a shift. Without the shift, the change would later apply
-    // to a shift that another user chose.
-    if (hasHidden && 'shiftDifferential' in changedValues && !('shift' in changedValues)) this.restore('shiftDifferential');
+    // A user who may not see the shift's extra pay can change it only by choosing a shift. Without
+    // the shift, the change would later apply to a shift that another user chose.
+    if (hasHidden && 'shiftDifferential' in changedValues && !('shift' in changedValues))
+      this.restore('shiftDifferential');
     else this.check.edited();
   }
   override accept(saved: PayComponentRecord, sent?: object): void {
@@ -132,7 +161,11 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     if (isCharge(name)) super.restore('useAutoDistribution');
   }
 
-  override write<K extends keyof PayComponentRecord>(name: K, value: PayComponentRecord[K], faulty?: FaultyEntry): void {
+  override write<K extends keyof PayComponentRecord>(
+    name: K,
+    value: PayComponentRecord[K],
+    faulty?: FaultyEntry,
+  ): void {
     const write = () => super.write(name, value, faulty);
     if (name === 'overrideOvertimeFactor') this.changeFactor(write);
     else write();
@@ -141,24 +174,32 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   /** The collected amount can't exceed the debt. */
   override limitsOf(name: FigureNames<PayComponentRecord>): Limits {
     const usual = super.limitsOf(name);
-    return name === 'shortfallCollectionAmount' ? { ...usual, max: this.arrearsBalance ?? BigDecimal.ZERO } : usual;
+    return name === 'shortfallCollectionAmount'
+      ? { ...usual, max: this.arrearsBalance ?? BigDecimal.ZERO }
+      : usual;
   }
 
-  /** Clearing the amount to collect means that nothing is collected. Otherwise the service would collect its default amount. */
+  /**
+   * Clearing the amount to collect means that nothing is collected. Otherwise the service would
+   * collect its default amount.
+   */
   override enter(name: FigureNames<PayComponentRecord>, text: string): FigureFault | undefined {
     const fault = super.enter(name, text);
-    if (name === 'shortfallCollectionAmount') this.blockArrearsCollectionIndicator = !fault && !isNonZero(this.shortfallCollectionAmount);
+    if (name === 'shortfallCollectionAmount')
+      this.blockArrearsCollectionIndicator = !fault && !isNonZero(this.shortfallCollectionAmount);
     return fault;
   }
 
   /**
-   * A typed amount replaces hours and units. So a user who enters hours must be warned if another user typed an amount meanwhile. An amount
-   * that was there before, and that the user may not see, stays as it is.
+   * A typed amount replaces hours and units. So a user who enters hours must be warned if another
+   * user typed an amount meanwhile. An amount that was there before, and that the user may not see,
+   * stays as it is.
    */
   protected override get replaced(): readonly string[] {
     if (this.deleted) return paid;
     const names = super.replaced;
-    const isPaidByHours = !this.hasUnseen('overrideAmount') && (names.includes('hours') || names.includes('units'));
+    const isPaidByHours =
+      !this.hasUnseen('overrideAmount') && (names.includes('hours') || names.includes('units'));
     return isPaidByHours ? union(names, ['overrideAmount']) : names;
   }
 
@@ -166,7 +207,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return jointFields;
   }
 
-  /** True if the hours or units have no effect, because the line has an amount instead that the user may not see. */
+  /**
+   * True if the hours or units have no effect, because the line has an amount instead that the user
+   * may not see.
+   */
   get isPaidOtherwise(): boolean {
     if (!this.isPaid || !this.hasUnseen('overrideAmount')) return false;
     return this.payRateTypeId !== 'AMOUNT' && (isNonZero(this.hours) || isNonZero(this.units));
@@ -177,13 +221,19 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   }
   /** True if the service accepts only an amount for this line. */
   get isOnlyAmount(): boolean {
-    return this.calcTypeId === 'VALUE_OF_EXCESS_GROUP_TERM_LIFE_INSURANCE' || this.calcTypeId === 'PREVAILING_WAGE_OVERTIME';
+    return (
+      this.calcTypeId === 'VALUE_OF_EXCESS_GROUP_TERM_LIFE_INSURANCE' ||
+      this.calcTypeId === 'PREVAILING_WAGE_OVERTIME'
+    );
   }
   isPayRateTypeHours(): boolean {
     return this.payRateTypeId === 'HOUR';
   }
 
-  /** True if the line pays the worker's new rate. Undefined if the worker's pay didn't change in this pay period. */
+  /**
+   * True if the line pays the worker's new rate. Undefined if the worker's pay didn't change in
+   * this pay period.
+   */
   isNewPay(worker: Pick<WorkerRecord, 'defaultSplitPayRate'> | undefined): boolean | undefined {
     const former = worker?.defaultSplitPayRate;
     if (former?.payRateTypeId !== this.payRateTypeId) return undefined;
@@ -197,28 +247,49 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   }
   /** True if the line pays something. A recurring amount counts only once the line is saved. */
   get hasEntry(): boolean {
-    const entries = [this.hours, this.units, this.overrideAmount, this.isNewPayComp() ? undefined : this.amount];
+    const entries = [
+      this.hours,
+      this.units,
+      this.overrideAmount,
+      this.isNewPayComp() ? undefined : this.amount,
+    ];
     return !this.deleted && entries.some(isNonZero);
   }
   get hasStoredEntry(): boolean {
     const { hours, units, overrideAmount, amount } = this.saved;
-    return !this.isNewPayComp() && [hours, units, overrideAmount, amount].some((figure) => isNonZero(bigDecimalOf(figure)));
+    return (
+      !this.isNewPayComp() &&
+      [hours, units, overrideAmount, amount].some((figure) => isNonZero(bigDecimalOf(figure)))
+    );
   }
 
-  /** The rate that is paid. Undefined if an amount was entered instead, or if the hours aren't paid. */
+  /**
+   * The rate that is paid. Undefined if an amount was entered instead, or if the hours aren't paid.
+   */
   get rateInForce(): BigDecimal | null | undefined {
     if (this.rate === null) return null;
     if (this.memoOnly || this.overrideAmount) return undefined;
     const rate = this.overrideRate ?? this.ownRate;
     const factor = this.overrideOvertimeFactor ?? this.overtimeFactor;
-    return rate && sum([rate, this.additionalRate ?? BigDecimal.ZERO, differentialOf(this.shiftDifferential, rate, factor ?? undefined)]);
+    return (
+      rate &&
+      sum([
+        rate,
+        this.additionalRate ?? BigDecimal.ZERO,
+        differentialOf(this.shiftDifferential, rate, factor ?? undefined),
+      ])
+    );
   }
 
   /** The rate that applies until another one is entered. It may depend on the department. */
   private get ownRate(): BigDecimal | null | undefined {
     const { chosen, changedValues, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;
-    const isOther = 'organization' in changedValues || (chosen && 'organization' in chosen && this.isNewPayComp());
-    const rate = isOther ? bigDecimalOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization)) : this.rate;
+    const isOther =
+      'organization' in changedValues ||
+      (chosen && 'organization' in chosen && this.isNewPayComp());
+    const rate = isOther
+      ? bigDecimalOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization))
+      : this.rate;
     return rate && factor && isNonZero(usual) ? rate.dividedBy(usual).times(factor).round(4) : rate;
   }
 
@@ -228,32 +299,43 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   get isTotalHidden(): boolean {
     return this.isPaid && this.hasHidden;
   }
-  /** What the line pays. Rounded to the cent like each line of the service, so that the sums agree. */
+  /**
+   * What the line pays. Rounded to the cent like each line of the service, so that the sums agree.
+   */
   get total(): BigDecimal | null {
     if (!this.isPaid) return BigDecimal.ZERO;
     if (this.hasHidden) return null;
     const quantity = this.isPayRateTypeHours() ? this.hours : this.units;
     const rate = this.rateInForce;
     const isProduct = this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
-    const amount = isProduct ? quantity.times(rate) : (this.overrideAmount ?? this.amount ?? BigDecimal.ZERO);
+    const amount = isProduct
+      ? quantity.times(rate)
+      : (this.overrideAmount ?? this.amount ?? BigDecimal.ZERO);
     const additional = this.additionalAmountOverride ?? this.additionalAmount;
     return (additional ? adjust(amount, this.calcAdjTypeId, additional) : amount).round(2);
   }
 
   /**
-   * The rates that could apply to an hour or unit, including the overtime factor: first the worker's usual rate, then those of the
-   * departments.
+   * The rates that could apply to an hour or unit, including the overtime factor: first the
+   * worker's usual rate, then those of the departments.
    */
   get workerRates(): readonly (string | null)[] {
     const worker = this.check.getWorker?.();
     const { payRateTypeId, overtimeFactor, overrideOvertimeFactor } = this.toRecord();
     const kind = { payRateTypeId, overtimeFactor: overrideOvertimeFactor ?? overtimeFactor };
-    return [undefined, ...(worker?.organizationRates ?? [])].map((one) => payRateOf(worker, kind, one?.organization));
+    return [undefined, ...(worker?.organizationRates ?? [])].map((one) =>
+      payRateOf(worker, kind, one?.organization),
+    );
   }
-  /** Changes the overtime factor. If one of the worker's rates was chosen, it changes with the factor. */
+  /**
+   * Changes the overtime factor. If one of the worker's rates was chosen, it changes with the
+   * factor.
+   */
   private changeFactor(change: () => void): void {
     const { overrideRate, workerRates } = this;
-    const at = workerRates.findIndex((rate) => overrideRate && bigDecimalOf(rate)?.equals(overrideRate));
+    const at = workerRates.findIndex(
+      (rate) => overrideRate && bigDecimalOf(rate)?.equals(overrideRate),
+    );
     change();
     const rate = this.workerRates[at];
     if (isNonZero(bigDecimalOf(rate))) this.choose({ overrideRate: rate });
@@ -288,7 +370,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     this.accept(this.unchosen);
   }
 
-  /** Creates a new line with everything that was entered on this one. Needed if another user has deleted the line. */
+  /**
+   * Creates a new line with everything that was entered on this one. Needed if another user has
+   * deleted the line.
+   */
   renewed(): PayComponent {
     const record = this.toRecord();
     super.discardChanges();
@@ -296,8 +381,15 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     const hasRate = record.payRateTypeId !== 'AMOUNT';
     // A salary is paid without an entry, so its amount has to be copied.
     if (record.kind === 'earning' && !hasRate) record.overrideAmount ??= record.amount;
-    const usual = { ...unentered, ...usualAssignments(worker), shift: (hasRate && worker?.shift) || null };
-    const line = new PayComponent({ ...record, ...usual, id: null, correlationId: crypto.randomUUID() }, this.check);
+    const usual = {
+      ...unentered,
+      ...usualAssignments(worker),
+      shift: (hasRate && worker?.shift) || null,
+    };
+    const line = new PayComponent(
+      { ...record, ...usual, id: null, correlationId: crypto.randomUUID() },
+      this.check,
+    );
     return Object.assign(line, pick(record, Object.keys(usual) as (keyof typeof usual)[]));
   }
 
@@ -307,7 +399,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return {
       id,
       correlationId,
-      changes: { ...(this.isNewPayComp() && { clientPayCompId, displaySeq, ...this.chosen }), ...this.changedValues },
+      changes: {
+        ...(this.isNewPayComp() && { clientPayCompId, displaySeq, ...this.chosen }),
+        ...this.changedValues,
+      },
     };
   }
 }
@@ -315,36 +410,62 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
 type Kind = Pick<PayComponentRecord, 'payRateTypeId' | 'overtimeFactor'>;
 
 /** Returns the worker's pay for an hour or unit. Some departments have their own rates. */
-function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFactor }: Kind, department?: AssignmentReference | null) {
-  const ofDepartment = worker?.organizationRates?.find(({ organization }) => organization.id === department?.id);
+function payRateOf(
+  worker: WorkerRecord | undefined,
+  { payRateTypeId, overtimeFactor }: Kind,
+  department?: AssignmentReference | null,
+) {
+  const ofDepartment = worker?.organizationRates?.find(
+    ({ organization }) => organization.id === department?.id,
+  );
   const rates = { ...worker?.allPayRates, ...ofDepartment?.rates };
   const own = bigDecimalOf(rates[payRateTypeId]);
   const factor = bigDecimalOf(overtimeFactor);
-  return payRateTypeId !== 'AMOUNT' && own ? (factor ? own.times(factor) : own).round(4).toString() : null;
+  return payRateTypeId !== 'AMOUNT' && own
+    ? (factor ? own.times(factor) : own).round(4).toString()
+    : null;
 }
 
 /**
- * Normalizes a line: its `rate` applies to hours or units, and its `amount` is independent. Some services omit the rate, or send the
- * overtime factor only with the pay component. Others send the calculated pay or the entered amount as `amount`.
+ * Normalizes a line: its `rate` applies to hours or units, and its `amount` is independent. Some
+ * services omit the rate, or send the overtime factor only with the pay component. Others send the
+ * calculated pay or the entered amount as `amount`.
  */
 function plain(sent: PayComponentRecord, check: OwningCheck): PayComponentRecord {
   if (hasHidden(sent)) return sent;
-  const [told, amount, entered, hours, units] = [sent.rate, sent.amount, sent.overrideAmount, sent.hours, sent.units].map(bigDecimalOf);
+  const [told, amount, entered, hours, units] = [
+    sent.rate,
+    sent.amount,
+    sent.overrideAmount,
+    sent.hours,
+    sent.units,
+  ].map(bigDecimalOf);
   const quantity = { HOUR: hours, UNIT: units, AMOUNT: undefined }[sent.payRateTypeId];
-  const overtimeFactor = sent.overtimeFactor ?? check.getClientComponent?.(sent.clientPayCompId)?.overtimeFactor ?? null;
+  const overtimeFactor =
+    sent.overtimeFactor ?? check.getClientComponent?.(sent.clientPayCompId)?.overtimeFactor ?? null;
   const line = { ...sent, overtimeFactor };
   const own = told ?? bigDecimalOf(payRateOf(check.getWorker?.(), line, line.organization));
   const isUntold = isNonZero(quantity) && isNonZero(amount) && !isNonZero(told);
   const rate = isUntold ? rateBehind(amount, quantity, own, line, check) : own;
-  const isStanding = !isNonZero(quantity) && (sent.recurring || !entered || !amount?.equals(entered));
-  return withShownValues(line, { rate: rate?.toString(), ...(!isStanding && { amount: undefined }) });
+  const isStanding =
+    !isNonZero(quantity) && (sent.recurring || !entered || !amount?.equals(entered));
+  return withShownValues(line, {
+    rate: rate?.toString(),
+    ...(!isStanding && { amount: undefined }),
+  });
 }
 
 /**
- * Calculates the hourly rate from an amount, as a worker may be paid at another rate than their own. The pay rises evenly with the rate, so
- * two sample calculations are enough.
+ * Calculates the hourly rate from an amount, as a worker may be paid at another rate than their
+ * own. The pay rises evenly with the rate, so two sample calculations are enough.
  */
-function rateBehind(amount: BigDecimal, quantity: BigDecimal, own: BigDecimal | undefined, line: PayComponentRecord, check: OwningCheck) {
+function rateBehind(
+  amount: BigDecimal,
+  quantity: BigDecimal,
+  own: BigDecimal | undefined,
+  line: PayComponentRecord,
+  check: OwningCheck,
+) {
   const paid = amount.dividedBy(quantity);
   const tried = isNonZero(own) ? own : paid;
   const [least, most] = [BigDecimal.ZERO, tried].map(
@@ -352,7 +473,9 @@ function rateBehind(amount: BigDecimal, quantity: BigDecimal, own: BigDecimal | 
   );
   // The rate has no effect, because another rate or an amount was entered.
   if (!least || !most || most.equals(least)) return own;
-  return most.times(quantity).round(2).equals(amount) ? tried : tried.times(paid.minus(least)).dividedBy(most.minus(least));
+  return most.times(quantity).round(2).equals(amount)
+    ? tried
+    : tried.times(paid.minus(least)).dividedBy(most.minus(least));
 }
 
 export const usualAssignments = (worker: WorkerRecord | undefined) => ({
@@ -364,7 +487,12 @@ export const usualAssignments = (worker: WorkerRecord | undefined) => ({
 });
 
 export function newPayComponent(
-  { clientPayComponentId, overtimeFactor, directDepositIndicator: _direct, ...kind }: ClientPayComponent,
+  {
+    clientPayComponentId,
+    overtimeFactor,
+    directDepositIndicator: _direct,
+    ...kind
+  }: ClientPayComponent,
   correlationId: string,
   worker: WorkerRecord | undefined,
   displaySeq = 0,

@@ -22,7 +22,10 @@ export interface AdvancedFilterEvent {
   data?: Partial<PayeeFilter>;
 }
 
-export const everybodyFilter: PayeeFilter = { type: ALL_EMPLOYEES, internalType: ADVANCED_FILTER_TYPES.QUICK };
+export const everybodyFilter: PayeeFilter = {
+  type: ALL_EMPLOYEES,
+  internalType: ADVANCED_FILTER_TYPES.QUICK,
+};
 
 export const savedFilter = ({ id, displayName, criteria }: FilterGroupRecord): PayeeFilter => ({
   id: id.entityKey,
@@ -32,18 +35,28 @@ export const savedFilter = ({ id, displayName, criteria }: FilterGroupRecord): P
   criteria,
   filterCount: criteria.length,
 });
-/** Creates an unsaved filter. Without criteria it matches all payees. A single group of payees is filtered without a request. */
+/**
+ * Creates an unsaved filter. Without criteria it matches all payees. A single group of payees is
+ * filtered without a request.
+ */
 export function customFilter(criteria: readonly FilterCriterion[]): PayeeFilter {
   const [first, ...others] = criteria;
   const { QUICK, CUSTOM } = ADVANCED_FILTER_TYPES;
   if (!first) return everybodyFilter;
-  if (isPayTypeCriterion(first) && others.length === 0) return { type: first.value, internalType: QUICK };
+  if (isPayTypeCriterion(first) && others.length === 0)
+    return { type: first.value, internalType: QUICK };
   return { type: CUSTOM, internalType: CUSTOM, criteria, filterCount: criteria.length };
 }
 export const isPayTypeCriterion = ({ key }: FilterCriterion): boolean => key === 'PAY_TYPE';
 
-export const criteriaOf = ({ type, internalType, criteria = [] }: PayeeFilter): readonly FilterCriterion[] =>
-  internalType === ADVANCED_FILTER_TYPES.QUICK && type !== ALL_EMPLOYEES ? [{ key: 'PAY_TYPE', value: type, displayName: type }] : criteria;
+export const criteriaOf = ({
+  type,
+  internalType,
+  criteria = [],
+}: PayeeFilter): readonly FilterCriterion[] =>
+  internalType === ADVANCED_FILTER_TYPES.QUICK && type !== ALL_EMPLOYEES
+    ? [{ key: 'PAY_TYPE', value: type, displayName: type }]
+    : criteria;
 export function isForVendors(filter: PayeeFilter): boolean {
   const kinds = criteriaOf(filter).filter(isPayTypeCriterion);
   return kinds.length > 0 && kinds.every(({ value }) => value === 'VENDOR');
@@ -56,7 +69,8 @@ export function getFilterCriteriaString(
 ): string {
   if (type === ALL_EMPLOYEES) return '';
   if (internalType === ADVANCED_FILTER_TYPES.QUICK) return type;
-  const isChosen = ({ value }: Pick<FilterCriterion, 'value'>) => criteria.some((one) => one.value === value);
+  const isChosen = ({ value }: Pick<FilterCriterion, 'value'>) =>
+    criteria.some((one) => one.value === value);
   const usual = requiredDefaults.filter((group) => group.every(isChosen)).flat();
   const told = criteria.filter(({ value }) => !usual.some((one) => one.value === value));
   return Object.entries(groupBy(told, ({ key }) => key))

@@ -13,7 +13,10 @@ export const displayOptions = {
 } as const;
 export type DisplayOptionId = OneOf<typeof displayOptions>['id'];
 
-/** Shared, because creating a collator takes longer than a hundred comparisons. Numbers in ids are compared as numbers. */
+/**
+ * Shared, because creating a collator takes longer than a hundred comparisons. Numbers in ids are
+ * compared as numbers.
+ */
 const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
 
 const keys: Partial<Record<DisplayOptionId, (item: PayrollPayee) => string>> = {
@@ -26,10 +29,15 @@ export class WorkerChecksItemHelper {
   static readonly registeredName = 'WorkerChecksItemHelper';
 
   /** Returns a function to sort payees by this option, and then by last name. */
-  getDisplayItemsComparator(displayOptionId?: string): (one: PayrollPayee, other: PayrollPayee) => number {
+  getDisplayItemsComparator(
+    displayOptionId?: string,
+  ): (one: PayrollPayee, other: PayrollPayee) => number {
     const key = keys[displayOptionId as DisplayOptionId];
-    const byName = (one: PayrollPayee, other: PayrollPayee) => collator.compare(one.getFullNameV2(), other.getFullNameV2());
-    return key ? (one, other) => collator.compare(key(one), key(other)) || byName(one, other) : byName;
+    const byName = (one: PayrollPayee, other: PayrollPayee) =>
+      collator.compare(one.getFullNameV2(), other.getFullNameV2());
+    return key
+      ? (one, other) => collator.compare(key(one), key(other)) || byName(one, other)
+      : byName;
   }
 
   getFullName(item: PayrollPayee): string {
@@ -37,10 +45,15 @@ export class WorkerChecksItemHelper {
   }
 }
 
-/** Returns a function that tells whether a payee matches the search. Names match in any order. Only employment ids are case-sensitive. */
+/**
+ * Returns a function that tells whether a payee matches the search. Names match in any order. Only
+ * employment ids are case-sensitive.
+ */
 export function searchMatcher(searchText: string): (item: PayrollPayee) => boolean {
   const text = searchText.trim();
   const isMeant = textMatcher(text);
   return (item) =>
-    item.isVendor ? isMeant(item._uiDisplaySequence) : isMeant(item.getFullNameV2()) || item.getEmploymentId().includes(text);
+    item.isVendor
+      ? isMeant(item._uiDisplaySequence)
+      : isMeant(item.getFullNameV2()) || item.getEmploymentId().includes(text);
 }

@@ -1,6 +1,10 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { KnownRecord } from '@vandrel/framework/known-record';
-import { type MessageStatus, messageStatusOf, type ServerMessage } from '@vandrel/framework/messages';
+import {
+  type MessageStatus,
+  messageStatusOf,
+  type ServerMessage,
+} from '@vandrel/framework/messages';
 import { deriveRecord } from '@vandrel/framework/rights';
 import { bigDecimalOf, isNonZero, type Limits, limits, sum } from '@vandrel/payroll/figures';
 import type {
@@ -33,13 +37,21 @@ import { type EditedPart, editedRecord, type FigureNames } from './edited-record
 import { cachedGetter, observableField } from './observable-record';
 import { newPayComponent, PayComponent } from './pay-component';
 import type { PayrollPayee } from './payroll-payee';
-import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
+import {
+  type CheckWithholdings,
+  LocalWithholding,
+  StateWithholding,
+  Withholding,
+} from './withholding';
 
 /** A check that was sent to the service, with the displayed values at that time. */
 export interface SentCheck {
   readonly body: CheckChanges;
   readonly shownValues: ReadonlyMap<EditedPart, object>;
-  /** An earlier request for this check that had no response either. It may have been saved even if this one is refused. */
+  /**
+   * An earlier request for this check that had no response either. It may have been saved even if
+   * this one is refused.
+   */
   readonly earlier: SentCheck | undefined;
 }
 
@@ -50,8 +62,8 @@ const nothingSent: SentCheck['shownValues'] = new Map();
 const wishedNetPay = limits('0.01', '9999999.99', 2);
 
 /**
- * One check of a payee. There is only one object per check while the payroll is open, and every view uses it. It combines the service's
- * data with the user's changes.
+ * One check of a payee. There is only one object per check while the payroll is open, and every
+ * view uses it. It combines the service's data with the user's changes.
  */
 export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstructions'>>({
   id: 'value',
@@ -104,13 +116,15 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   ) {
     super(fields);
     this.payComponents = payComponents.map((record) => new PayComponent(record, this));
-    this.depositInstructions = (depositInstructions ?? []).map((record) => new DepositLine(record, this));
+    this.depositInstructions = (depositInstructions ?? []).map(
+      (record) => new DepositLine(record, this),
+    );
     if (checkWithholdings) this.receiveWithholdings(checkWithholdings);
   }
 
   /**
-   * The request to save the check, until its response arrives. Even if the response is lost, the check may have been saved. It counts as
-   * unsaved until that is known.
+   * The request to save the check, until its response arrives. Even if the response is lost, the
+   * check may have been saved. It counts as unsaved until that is known.
    */
   get unansweredSave(): SentCheck | undefined {
     return this.lost;
@@ -190,29 +204,52 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     });
   }
 
-  /** True if the check pays nothing. It then doesn't count. False for saved checks whose pay the user may not see. */
+  /**
+   * True if the check pays nothing. It then doesn't count. False for saved checks whose pay the
+   * user may not see.
+   */
   get isEmpty(): boolean {
     if (this.payee.isVendor) return !isNonZero(this.amount);
     if (this.hasHidden && !this.isNewCheck()) return false;
-    const isNetEntered = (this.checkParameters.checkEntryMethod === 'NTOG' || this.getIsManual()) && isNonZero(this.netPayAmount);
-    return !isNetEntered && !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry);
+    const isNetEntered =
+      (this.checkParameters.checkEntryMethod === 'NTOG' || this.getIsManual()) &&
+      isNonZero(this.netPayAmount);
+    return (
+      !isNetEntered &&
+      !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry)
+    );
   }
-  /** True if all pay was removed from a saved check. An invalid entry doesn't count as removed, because it may be a typing error. */
+  /**
+   * True if all pay was removed from a saved check. An invalid entry doesn't count as removed,
+   * because it may be a typing error.
+   */
   get isEmptied(): boolean {
     if (this.isNewCheck() || !this.isEmpty || this.hasFaultyEntries) return false;
     const { amount, netPayAmount } = this.saved;
     const isStored = [amount, netPayAmount].some((figure) => isNonZero(bigDecimalOf(figure)));
-    return isStored || this.payComponents.some((line) => line.kind !== 'deduction' && line.hasStoredEntry);
+    return (
+      isStored ||
+      this.payComponents.some((line) => line.kind !== 'deduction' && line.hasStoredEntry)
+    );
   }
-  /** True if the check is part of the payroll. An entered zero is enough: the check then has the payee's recurring pay. */
+  /**
+   * True if the check is part of the payroll. An entered zero is enough: the check then has the
+   * payee's recurring pay.
+   */
   get isCounted(): boolean {
     return !this.isNewCheck() || !this.isEmpty || (this.isDirty && !this.hasFaultyEntries);
   }
-  /** True for an additional check that already pays something, such as a bonus. Typing from payee to payee skips it. */
+  /**
+   * True for an additional check that already pays something, such as a bonus. Typing from payee to
+   * payee skips it.
+   */
   get isExtraCheck(): boolean {
     return this.arrayIndex > 0 && !this.isEmpty;
   }
-  /** The exact gross pay as displayed. It is the service's figure until something is changed. Null if the user may not see it. */
+  /**
+   * The exact gross pay as displayed. It is the service's figure until something is changed. Null
+   * if the user may not see it.
+   */
   @cachedGetter get total(): BigDecimal | null {
     const lines = this.addsToPayEarnings;
     if (this.grossAmount === null || lines.some((line) => line.isTotalHidden)) return null;
@@ -223,7 +260,11 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   @cachedGetter get totalHours(): BigDecimal {
     if (!this.isCounted) return BigDecimal.ZERO;
-    return sum(this.addsToPayEarnings.filter((line) => !line.memoOnly).map((line) => line.hours ?? BigDecimal.ZERO));
+    return sum(
+      this.addsToPayEarnings
+        .filter((line) => !line.memoOnly)
+        .map((line) => line.hours ?? BigDecimal.ZERO),
+    );
   }
 
   /** True if the check pays hours, and not only a bonus. */
@@ -244,7 +285,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     this.isMarked = true;
     this.edited();
   }
-  /** Sets how the pay is distributed over several jobs or labor assignments. Without shares, the last saved distribution applies. */
+  /**
+   * Sets how the pay is distributed over several jobs or labor assignments. Without shares, the
+   * last saved distribution applies.
+   */
   setDistribution(shares: readonly DistributionShare[] | undefined): void {
     runInAction(() => {
       this.distribution = shares;
@@ -260,15 +304,23 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       this.savedElsewhere = undefined;
       this.invalidDateError = false;
       this.unfinishedDays = [];
-      this.payComponents = this.payComponents.filter((line) => !line.isNewPayComp() || line.isOffered || line.recurring);
+      this.payComponents = this.payComponents.filter(
+        (line) => !line.isNewPayComp() || line.isOffered || line.recurring,
+      );
       for (const part of this.otherParts) part.discardChanges();
       super.discardChanges();
     });
   }
 
-  /** Updates whether the check has unsaved changes. Its lines and taxes call this after every edit. */
+  /**
+   * Updates whether the check has unsaved changes. Its lines and taxes call this after every edit.
+   */
   override edited(): void {
-    const isMarked = this.isMarked || this.distribution !== undefined || this.unfinishedDays.length > 0 || this.lost !== undefined;
+    const isMarked =
+      this.isMarked ||
+      this.distribution !== undefined ||
+      this.unfinishedDays.length > 0 ||
+      this.lost !== undefined;
     const isDirty = isMarked || this.parts.some((part) => part.needsSending);
     if (isDirty === this.isDirty) return;
     runInAction(() => {
@@ -293,7 +345,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return { messageId: messageText, messageText, messageStatus, entityIdList: [this.id] };
   }
 
-  /** The messages to display: those from the service, or while the user edits, those that the service is likely to send. */
+  /**
+   * The messages to display: those from the service, or while the user edits, those that the
+   * service is likely to send.
+   */
   get findings(): readonly ServerMessage[] {
     const { messages, payee, isDirty } = this;
     if (messages.length > 0) return messages;
@@ -302,15 +357,16 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     if (this.hasHidden && this.payComponents.some((line) => line.isPaidOtherwise)) {
       find('payroll.message.hiddenAmount', isDirty ? 'WARNING' : 'INFORMATION');
     }
-    if (payee.isTimeCardChanged && this.takesStandardPay) find('payroll.message.changedTimeCard', 'INFORMATION');
+    if (payee.isTimeCardChanged && this.takesStandardPay)
+      find('payroll.message.changedTimeCard', 'INFORMATION');
     const hours = isDirty ? Number(this.totalHours) : 0;
     if (hours < 0) find('payroll.message.negativeHours', 'WARNING');
     if (hours > payee.mostHours) find('payroll.message.manyHours', 'WARNING');
     return found;
   }
   /**
-   * True for the check that gets the standard pay: salary, approved hours or usual hours. The service chooses the regular check that has
-   * hours, or else the first.
+   * True for the check that gets the standard pay: salary, approved hours or usual hours. The
+   * service chooses the regular check that has hours, or else the first.
    */
   get takesStandardPay(): boolean {
     const regular = this.payee.payPeriodChecks.filter((check) => check.isOf('REGULAR'));
@@ -320,23 +376,32 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   /** True if the user has to look at the check, because of a message or an invalid entry. */
   get needsAttention(): boolean {
     return (
-      (this.isDirty && this.hasFaultyEntries) || this.findings.some((message) => ['ERROR', 'WARNING'].includes(messageStatusOf(message)))
+      (this.isDirty && this.hasFaultyEntries) ||
+      this.findings.some((message) => ['ERROR', 'WARNING'].includes(messageStatusOf(message)))
     );
   }
 
-  /** Adds a line. Without a row, it goes into the first one that doesn't have this pay component. */
-  addPayComponent(component: ClientPayComponent, displaySeq = this.rowFor(component)): PayComponent {
+  /**
+   * Adds a line. Without a row, it goes into the first one that doesn't have this pay component.
+   */
+  addPayComponent(
+    component: ClientPayComponent,
+    displaySeq = this.rowFor(component),
+  ): PayComponent {
     return this.add(this.lineOf(component, displaySeq));
   }
 
   /**
-   * The lines by row and pay component. If a row has the same component twice, the second one moves to the next free row, so that no pay is
-   * hidden.
+   * The lines by row and pay component. If a row has the same component twice, the second one moves
+   * to the next free row, so that no pay is hidden.
    */
   @cachedGetter get rows(): readonly ReadonlyMap<string, PayComponent>[] {
     const rows: Map<string, PayComponent>[] = [new Map()];
     const lines = this.payComponents.filter((line) => !line.deleted);
-    for (const line of sortBy(lines, [({ isUnused }) => isUnused, ({ displaySeq }) => displaySeq])) {
+    for (const line of sortBy(lines, [
+      ({ isUnused }) => isUnused,
+      ({ displaySeq }) => displaySeq,
+    ])) {
       let at = line.displaySeq;
       while (rows[at]?.has(line.clientPayCompId)) at += 1;
       while (rows.length <= at) rows.push(new Map());
@@ -346,7 +411,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   /** The number of rows up to the last one with an entry. At least 1. */
   @cachedGetter get rowCount(): number {
-    const isUsed = (row: ReadonlyMap<string, PayComponent>) => [...row.values()].some((line) => !line.isUnused);
+    const isUsed = (row: ReadonlyMap<string, PayComponent>) =>
+      [...row.values()].some((line) => !line.isUnused);
     return Math.max(0, this.rows.findLastIndex(isUsed)) + 1;
   }
   lineAt(clientPayCompId: string, row: number): PayComponent | undefined {
@@ -354,9 +420,15 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   /** Returns the line of a pay component in a row. Adds an empty line if there is none. */
   offerAt(component: ClientPayComponent, row: number): PayComponent {
-    return this.lineAt(component.clientPayComponentId.entityKey, row) ?? this.add(this.lineOf(component, row, true));
+    return (
+      this.lineAt(component.clientPayComponentId.entityKey, row) ??
+      this.add(this.lineOf(component, row, true))
+    );
   }
-  /** Removes a row and moves up those below it. If the first row has recurring lines, it stays, because they are on every check. */
+  /**
+   * Removes a row and moves up those below it. If the first row has recurring lines, it stays,
+   * because they are on every check.
+   */
   removeRow(row: number): void {
     const { rows } = this;
     const used = (at: number) => [...(rows[at]?.values() ?? [])].filter((line) => !line.isUnused);
@@ -364,22 +436,30 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     runInAction(() => {
       this.payComponents = this.payComponents.filter((line) => !line.isUnused);
       for (const line of used(row)) if (!line.recurring) this.removePayComponent(line);
-      for (let at = row + 1; at < rows.length && !isKept; at += 1) for (const line of used(at)) line.displaySeq = at - 1;
+      for (let at = row + 1; at < rows.length && !isKept; at += 1)
+        for (const line of used(at)) line.displaySeq = at - 1;
     });
   }
 
-  /** Adds an empty line for each missing component. Removes empty lines that were offered before. */
+  /**
+   * Adds an empty line for each missing component. Removes empty lines that were offered before.
+   */
   offerLines(components: readonly ClientPayComponent[]): void {
     const filled = this.payComponents.filter((line) => !line.isUnused);
     const missing = components.filter(
-      ({ clientPayComponentId: { entityKey } }) => !filled.some((line) => line.clientPayCompId === entityKey),
+      ({ clientPayComponentId: { entityKey } }) =>
+        !filled.some((line) => line.clientPayCompId === entityKey),
     );
-    this.payComponents = [...filled, ...missing.map((component) => this.lineOf(component, 0, true))];
+    this.payComponents = [
+      ...filled,
+      ...missing.map((component) => this.lineOf(component, 0, true)),
+    ];
   }
 
   removePayComponent(line: PayComponent): void {
     runInAction(() => {
-      // The service may already have the line if a save is running or its response was lost. Then it must be deleted there as well.
+      // The service may already have the line if a save is running or its response was lost. Then
+      // it must be deleted there as well.
       if (!line.isNewPayComp() || this._isProcessing || this.lost) line.deleted = true;
       else this.payComponents = this.payComponents.filter((other) => other !== line);
       this.edited();
@@ -395,11 +475,20 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   /** Returns the record with all current entries, lines and taxes. */
   toCheckRecord(): CheckRecord {
     const payComponents = this.payComponents.map((line) => line.toRecord());
-    const checkWithholdings = this.checkWithholdings && mapValues(this.checkWithholdings, (taxes) => taxes.map((tax) => tax.toRecord()));
-    return { ...this.toRecord(), payComponents, depositInstructions: this.depositRecords, checkWithholdings };
+    const checkWithholdings =
+      this.checkWithholdings &&
+      mapValues(this.checkWithholdings, (taxes) => taxes.map((tax) => tax.toRecord()));
+    return {
+      ...this.toRecord(),
+      payComponents,
+      depositInstructions: this.depositRecords,
+      checkWithholdings,
+    };
   }
 
-  /** Returns the record for services that calculate a check. They expect the taxes in `postValues`. */
+  /**
+   * Returns the record for services that calculate a check. They expect the taxes in `postValues`.
+   */
   toSentRecord(): CheckRecord & { postValues: Pick<CheckRecord, 'checkWithholdings'> } {
     const record = this.toCheckRecord();
     return { ...record, postValues: { checkWithholdings: record.checkWithholdings } };
@@ -417,22 +506,37 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
           // All accounts are sent together, because one of them gets the rest.
           ...(this.hasChangedDeposits && { depositInstructions: this.depositRecords }),
         },
-        payComponents: this.payComponents.filter((line) => line.needsSending || line.goesAlong).map((line) => line.toChanges()),
-        withholdings: this.checkWithholdings && this.withholdings.filter((tax) => tax.isChanged).map((tax) => tax.toChanges()),
+        payComponents: this.payComponents
+          .filter((line) => line.needsSending || line.goesAlong)
+          .map((line) => line.toChanges()),
+        withholdings:
+          this.checkWithholdings &&
+          this.withholdings.filter((tax) => tax.isChanged).map((tax) => tax.toChanges()),
       },
       shownValues: new Map(this.parts.map((part) => [part, part.changedValues])),
       earlier: this.lost,
     };
   }
 
-  /** True if nothing has changed since the check was sent. Data that was only loaded since then, such as taxes, doesn't count. */
+  /**
+   * True if nothing has changed since the check was sent. Data that was only loaded since then,
+   * such as taxes, doesn't count.
+   */
   isAsSent({ shownValues }: SentCheck): boolean {
-    return this.parts.every((part) => (shownValues.has(part) ? isEqual(shownValues.get(part), part.changedValues) : !part.needsSending));
+    return this.parts.every((part) =>
+      shownValues.has(part)
+        ? isEqual(shownValues.get(part), part.changedValues)
+        : !part.needsSending,
+    );
   }
 
-  /** Takes the latest copy from the service. Changes made after the check was sent are kept, and stay unsaved. */
+  /**
+   * Takes the latest copy from the service. Changes made after the check was sent are kept, and
+   * stay unsaved.
+   */
   receive(record: CurrentCheckRecord, screen = this.arrivedIn(record)): void {
-    const { payComponents, depositInstructions, checkWithholdings, distribution, ...fields } = record;
+    const { payComponents, depositInstructions, checkWithholdings, distribution, ...fields } =
+      record;
     runInAction(() => {
       if (distribution) this.knownDistribution.latest = distribution;
       this.lost = undefined;
@@ -441,11 +545,14 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       const pay = () => `${this.taxAmount} ${this.netPayAmount}`;
       const formerPay = pay();
       // The service marks a check as printed only when its document arrives, which may be later.
-      const locallyPrintedIndicator = fields.locallyPrintedIndicator || this.locallyPrintedIndicator;
+      const locallyPrintedIndicator =
+        fields.locallyPrintedIndicator || this.locallyPrintedIndicator;
       // The service may send another id each time for a check that isn't saved.
       const id = this.isNewCheck() && !fields.id.entityKey ? this.id : fields.id;
       this.accept({ ...fields, id, locallyPrintedIndicator }, screen.get(this));
-      const accounts = new Map([...recordsByAccount(this, depositInstructions)].map(([line, record]) => [record, line]));
+      const accounts = new Map(
+        [...recordsByAccount(this, depositInstructions)].map(([line, record]) => [record, line]),
+      );
       this.depositInstructions = (depositInstructions ?? []).map((record) => {
         const line = accounts.get(record);
         line?.accept(record, screen.get(line));
@@ -458,7 +565,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
         line?.accept({ ...record, correlationId: line.correlationId }, screen.get(line));
         return line ?? new PayComponent(record, this);
       });
-      const stillToCome = this.payComponents.filter((line) => !known.has(line) && line.isNewPayComp() && !line.recurring && !line.deleted);
+      const stillToCome = this.payComponents.filter(
+        (line) => !known.has(line) && line.isNewPayComp() && !line.recurring && !line.deleted,
+      );
       this.payComponents = [...received, ...stillToCome];
       if (checkWithholdings) this.receiveWithholdings(checkWithholdings, screen);
       // The known taxes were calculated from other pay.
@@ -467,16 +576,25 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     });
   }
 
-  /** Returns the values that a save without a response has stored. Later changes must still be sent, even if they restore the old value. */
+  /**
+   * Returns the values that a save without a response has stored. Later changes must still be sent,
+   * even if they restore the old value.
+   */
   private arrivedIn(record: CheckRecord): SentCheck['shownValues'] {
     const { lost } = this;
     if (!lost) return nothingSent;
     return new Map(
-      partsWithRecords(this, record).map(([part, now]) => [part, now ? part.arrivedOf(lost.shownValues.get(part) ?? {}, now) : {}]),
+      partsWithRecords(this, record).map(([part, now]) => [
+        part,
+        now ? part.arrivedOf(lost.shownValues.get(part) ?? {}, now) : {},
+      ]),
     );
   }
 
-  /** True if a save would replace values that another user has saved meanwhile. The user then has to decide first. */
+  /**
+   * True if a save would replace values that another user has saved meanwhile. The user then has to
+   * decide first.
+   */
   detectConflictsWith(record: CurrentCheckRecord): boolean {
     // Another user has deleted the check, so the service sends an empty one.
     const isGone = !this.isNewCheck() && !record.id.entityKey;
@@ -490,14 +608,19 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   get conflicts(): readonly EditConflict[] {
     return this.savedElsewhere ? editConflictsIn(this, this.savedElsewhere) : [];
   }
-  /** Resolves the conflicts. Either keeps the user's unsaved values, or replaces them with the saved ones. */
+  /**
+   * Resolves the conflicts. Either keeps the user's unsaved values, or replaces them with the saved
+   * ones.
+   */
   resolveConflicts(keepsOwn: boolean): void {
     const { savedElsewhere, conflicts } = this;
     if (!savedElsewhere) return;
     runInAction(() => {
       this.receive(savedElsewhere);
       this.messages = [];
-      const lines = new Set(conflicts.flatMap(({ part }) => (part instanceof PayComponent ? part : [])));
+      const lines = new Set(
+        conflicts.flatMap(({ part }) => (part instanceof PayComponent ? part : [])),
+      );
       if (keepsOwn) {
         for (const { part, name, ownValue } of conflicts)
           if (!('deleted' in part && part.deleted)) Object.assign(part, { [name]: ownValue });
@@ -534,14 +657,18 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   /** Sets the share of the earnings that each state taxes, in percent. */
   setTaxAllocation(shares: ReadonlyMap<string | null, BigDecimal>): void {
     runInAction(() => {
-      for (const tax of this.checkWithholdings?.stateWithholdings ?? []) tax.allocation = shares.get(tax.state) ?? tax.allocation;
-      const states = [...shares].flatMap(([state, share]) => (state && isNonZero(share) ? [state] : []));
+      for (const tax of this.checkWithholdings?.stateWithholdings ?? [])
+        tax.allocation = shares.get(tax.state) ?? tax.allocation;
+      const states = [...shares].flatMap(([state, share]) =>
+        state && isNonZero(share) ? [state] : [],
+      );
       const choice = {
         stateWithholdingStates: states,
         stateWithholdingsOverriddenIndicator: false,
         stateWithholdingsDefaultIndicator: true,
       };
-      for (const line of this.addsToPayEarnings) if (line.stateWithholdingStates) line.choose(choice);
+      for (const line of this.addsToPayEarnings)
+        if (line.stateWithholdingStates) line.choose(choice);
     });
   }
 
@@ -553,7 +680,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return this.depositInstructions.some((line) => line.isChanged);
   }
   /**
-   * True if the taxes may differ from the service's. After a save without a response, this also applies to taxes that were changed back.
+   * True if the taxes may differ from the service's. After a save without a response, this also
+   * applies to taxes that were changed back.
    */
   get hasChangedTaxes(): boolean {
     return this.withholdings.some((tax) => this.mayDiffer(tax));
@@ -586,16 +714,24 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return at < 0 ? this.rows.length : at;
   }
   /**
-   * Creates a line. A line that is offered in the first row has the same id on every page. If two users fill it in, they write the same
-   * line, and nobody is paid twice. Lines in other rows get a unique id, because rows move. So do lines that replace a deleted one.
+   * Creates a line. A line that is offered in the first row has the same id on every page. If two
+   * users fill it in, they write the same line, and nobody is paid twice. Lines in other rows get a
+   * unique id, because rows move. So do lines that replace a deleted one.
    */
   private lineOf(component: ClientPayComponent, displaySeq: number, isOffered = false) {
     const usualId = `${this.id.correlationId}-${component.clientPayComponentId.entityKey}`;
-    const isUsual = isOffered && displaySeq === 0 && !this.payComponents.some((line) => !line.isUnused && line.correlationId === usualId);
+    const isUsual =
+      isOffered &&
+      displaySeq === 0 &&
+      !this.payComponents.some((line) => !line.isUnused && line.correlationId === usualId);
     const correlationId = isUsual ? usualId : crypto.randomUUID();
-    const lineFor = (worker: WorkerRecord | undefined) => newPayComponent(component, correlationId, worker, displaySeq);
+    const lineFor = (worker: WorkerRecord | undefined) =>
+      newPayComponent(component, correlationId, worker, displaySeq);
     const { worker } = this.payee;
-    const record = worker && this.grossAmount === null ? deriveRecord(worker, payFigures, lineFor) : lineFor(worker);
+    const record =
+      worker && this.grossAmount === null
+        ? deriveRecord(worker, payFigures, lineFor)
+        : lineFor(worker);
     return new PayComponent(record, this, isOffered, assignedIn(this, displaySeq, component));
   }
   private linesOf(kind: PayComponentKind) {

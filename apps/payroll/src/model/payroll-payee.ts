@@ -32,13 +32,21 @@ export function totalsOf(record: TotalsRecord | null | undefined): Totals {
   const { amount, hours, checkCount } = record ?? {};
   // Without checks the total is zero. Some services omit it then.
   if (record && checkCount === 0 && isNil(amount) && !isHidden(record, 'amount')) return zeroTotals;
-  return { amount: bigDecimalOrHidden(amount), hours: bigDecimalOf(hours), checkCount: checkCount ?? 0 };
+  return {
+    amount: bigDecimalOrHidden(amount),
+    hours: bigDecimalOf(hours),
+    checkCount: checkCount ?? 0,
+  };
 }
 
 /** Adds the parts. Null if a part is hidden, and undefined if one is missing. */
-function whole<Part extends BigDecimal | null | undefined>(parts: readonly Part[]): BigDecimal | Extract<Part, null> | undefined {
+function whole<Part extends BigDecimal | null | undefined>(
+  parts: readonly Part[],
+): BigDecimal | Extract<Part, null> | undefined {
   if (parts.includes(null as Part)) return null as Extract<Part, null>;
-  return parts.every((part) => part !== undefined) ? sum(parts as readonly BigDecimal[]) : undefined;
+  return parts.every((part) => part !== undefined)
+    ? sum(parts as readonly BigDecimal[])
+    : undefined;
 }
 
 export function addTotals(all: readonly Totals[]): Totals {
@@ -51,22 +59,35 @@ export function addTotals(all: readonly Totals[]): Totals {
 
 /** True if both totals are equal. Amounts that the user may not see are ignored. */
 export const isSameTotal = (one: Totals, other: Totals): boolean =>
-  one.checkCount === other.checkCount && isSame(one.hours, other.hours) && isSame(one.amount, other.amount);
-const isSame = (one: Totals['amount'], other: Totals['amount']) => !one || !other || one.equals(other);
+  one.checkCount === other.checkCount &&
+  isSame(one.hours, other.hours) &&
+  isSame(one.amount, other.amount);
+const isSame = (one: Totals['amount'], other: Totals['amount']) =>
+  !one || !other || one.equals(other);
 
-/** Returns the name, such as "Ruiz, Ana M", or with the first name first. Company names are unchanged. */
+/**
+ * Returns the name, such as "Ruiz, Ana M", or with the first name first. Company names are
+ * unchanged.
+ */
 export function workerName({ demographics }: WorkerRecord, isFirstNameFirst = false): string {
   const { companyName, partyName } = demographics ?? {};
   if (companyName || !partyName) return companyName ?? '';
   const { firstName, mi, lastName } = partyName;
   const initial = mi?.toUpperCase();
-  return isFirstNameFirst ? standardFormatName(firstName, initial, lastName) : lastNameFirst(lastName, firstName, initial);
+  return isFirstNameFirst
+    ? standardFormatName(firstName, initial, lastName)
+    : lastNameFirst(lastName, firstName, initial);
 }
 
 const isWhole = ({ id, checkType, checkParameters, payComponents }: CheckRecord) =>
   Boolean(id && payComponents && checkType && (checkType.value === 'VENDOR' || checkParameters));
 
-const groups: readonly (PayTypeGroup | null | undefined)[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
+const groups: readonly (PayTypeGroup | null | undefined)[] = [
+  'HOURLY',
+  'SALARY',
+  'OTHER',
+  'VENDOR',
+];
 /** Payees in an unknown group belong to the group OTHER, so that they are still displayed. */
 const groupOf = ({ workerPayType, agencyInfo }: PayeeRecord): PayTypeGroup =>
   workerPayType && groups.includes(workerPayType) ? workerPayType : agencyInfo ? 'VENDOR' : 'OTHER';
@@ -81,7 +102,10 @@ export class PayrollPayee extends ObservableRecord {
   @observableField checks: readonly PayrollCheck[] | undefined = undefined;
   /** True if the approved hours have changed since they were copied to the first check. */
   @observableField isTimeCardChanged = false;
-  /** True if the checks pay only extras such as a bonus. Undefined if the service didn't send it, or if something was saved since. */
+  /**
+   * True if the checks pay only extras such as a bonus. Undefined if the service didn't send it, or
+   * if something was saved since.
+   */
   @observableField hasOnlyExtraPay: boolean | undefined = undefined;
   @observableField private savedTotals: Totals;
   /** Checks that the user added, as opposed to the offered one. */
@@ -128,18 +152,23 @@ export class PayrollPayee extends ObservableRecord {
     return this.name;
   }
   /**
-   * Returns the name, such as "Ruiz, Ana M", or with the first name first. Vendor and company names are unchanged. The result is cached,
-   * because thousands of payees are sorted by it.
+   * Returns the name, such as "Ruiz, Ana M", or with the first name first. Vendor and company names
+   * are unchanged. The result is cached, because thousands of payees are sorted by it.
    */
   getFullNameV2(isFirstNameFirst = false): string {
     const form = isFirstNameFirst ? 'firstLast' : 'lastFirst';
-    this.fullNames[form] ||= this.worker ? workerName(this.worker, isFirstNameFirst) : (this.agencyInfo?.name ?? '');
+    this.fullNames[form] ||= this.worker
+      ? workerName(this.worker, isFirstNameFirst)
+      : (this.agencyInfo?.name ?? '');
     return this.fullNames[form];
   }
   getEmploymentId(): string {
     return this.worker?.employmentId ?? '';
   }
-  /** The name for use in sentences, such as "Luca Haas (101)". The id is needed because some workers have the same name. */
+  /**
+   * The name for use in sentences, such as "Luca Haas (101)". The id is needed because some workers
+   * have the same name.
+   */
   get nameWithId(): string {
     const id = this.getEmploymentId();
     return standardFormatName(this.getFullNameV2(true), id && `(${id})`);
@@ -149,7 +178,10 @@ export class PayrollPayee extends ObservableRecord {
     return this.agencyInfo?.name ?? '';
   }
 
-  /** The totals of the checks with all current entries. Until the checks are loaded, these are the totals from the service. */
+  /**
+   * The totals of the checks with all current entries. Until the checks are loaded, these are the
+   * totals from the service.
+   */
   @cachedGetter get totals(): Totals {
     if (!this.checks) return this.savedTotals;
     const counted = this.checks.filter((check) => check.isCounted);
@@ -169,8 +201,17 @@ export class PayrollPayee extends ObservableRecord {
     return this.checks?.some((check) => check.needsAttention) ?? false;
   }
 
-  /** Takes the latest copy from the service. Known checks stay the same objects, with their unsaved changes. */
-  receive({ worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay }: PayeeRecord): void {
+  /**
+   * Takes the latest copy from the service. Known checks stay the same objects, with their unsaved
+   * changes.
+   */
+  receive({
+    worker,
+    totals,
+    checks,
+    isTimeCardChanged = false,
+    hasOnlyExtraPay,
+  }: PayeeRecord): void {
     runInAction(() => {
       this.isTimeCardChanged = isTimeCardChanged;
       this.hasOnlyExtraPay = hasOnlyExtraPay;
@@ -184,7 +225,10 @@ export class PayrollPayee extends ObservableRecord {
     });
   }
 
-  /** Drops the checks, because the service has changed them. They are loaded again when they are next displayed. */
+  /**
+   * Drops the checks, because the service has changed them. They are loaded again when they are
+   * next displayed.
+   */
   forgetChecks(): void {
     this.checks = undefined;
   }
@@ -199,7 +243,10 @@ export class PayrollPayee extends ObservableRecord {
     return check;
   }
 
-  /** Removes a check. If no other check pays something, the checks are dropped and loaded again, which adds an empty one. */
+  /**
+   * Removes a check. If no other check pays something, the checks are dropped and loaded again,
+   * which adds an empty one.
+   */
   removeCheck(check: PayrollCheck): void {
     runInAction(() => {
       this.checks = this.checks?.filter((other) => other !== check) ?? [];
@@ -212,8 +259,9 @@ export class PayrollPayee extends ObservableRecord {
   }
 
   /**
-   * Matches the payee's checks with these records. The offered, empty check may have another id each time. It matches a check that another
-   * user has saved since, so that nobody is paid twice. It also matches the one that replaces a deleted check.
+   * Matches the payee's checks with these records. The offered, empty check may have another id
+   * each time. It matches a check that another user has saved since, so that nobody is paid twice.
+   * It also matches the one that replaces a deleted check.
    */
   recordsOf(records: readonly CheckRecord[]): ReadonlyMap<PayrollCheck, CheckRecord> {
     const others = new Set(records);
@@ -227,8 +275,11 @@ export class PayrollPayee extends ObservableRecord {
     const [stored, offered] = partition([...others], ({ id }) => id.entityKey !== undefined);
     for (const record of [...offered, ...stored]) {
       const isIt = (check: PayrollCheck) =>
-        check.checkType.value === record.checkType.value && (check.isNewCheck() || offered.includes(record));
-      const check = this.checks?.find((one) => !found.has(one) && !this.added.has(one) && isIt(one));
+        check.checkType.value === record.checkType.value &&
+        (check.isNewCheck() || offered.includes(record));
+      const check = this.checks?.find(
+        (one) => !found.has(one) && !this.added.has(one) && isIt(one),
+      );
       if (check) found.set(check, record);
     }
     return found;
@@ -236,7 +287,8 @@ export class PayrollPayee extends ObservableRecord {
 
   private receiveChecks(records: readonly CheckRecord[]) {
     // Incomplete checks can't be edited. The payee stays without checks, so they are loaded again.
-    if (!records.every(isWhole)) throw new DataError('A check lacks what its pay is worked out from.');
+    if (!records.every(isWhole))
+      throw new DataError('A check lacks what its pay is worked out from.');
     const known = new Map([...this.recordsOf(records)].map(([check, record]) => [record, check]));
     const received = records.map((record) => {
       const check = known.get(record);
@@ -254,6 +306,11 @@ export class PayrollPayee extends ObservableRecord {
 
 /** True if both ids mean the same check. Some services identify a saved check only by its key. */
 export const isSameCheck = (one: EntityId, other: EntityId): boolean =>
-  one.correlationId === other.correlationId || (one.entityKey !== undefined && one.entityKey === other.entityKey);
+  one.correlationId === other.correlationId ||
+  (one.entityKey !== undefined && one.entityKey === other.entityKey);
 
-export const zeroTotals: Totals = { amount: BigDecimal.ZERO, hours: BigDecimal.ZERO, checkCount: 0 };
+export const zeroTotals: Totals = {
+  amount: BigDecimal.ZERO,
+  hours: BigDecimal.ZERO,
+  checkCount: 0,
+};

@@ -1,6 +1,12 @@
 import { findGeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import { type Limits, limits } from '@vandrel/payroll/figures';
-import type { KeyOrEntry, RegulationType, TaxChanges, TaxMethodType, WithholdingRecord } from '@vandrel/payroll/records';
+import type {
+  KeyOrEntry,
+  RegulationType,
+  TaxChanges,
+  TaxMethodType,
+  WithholdingRecord,
+} from '@vandrel/payroll/records';
 import { editedRecord, type FigureNames } from './edited-record';
 import type { OwningCheck } from './pay-component';
 
@@ -25,8 +31,12 @@ const way: readonly string[] = ['doNotWithhold', 'selectedCalculationMethod', 'a
 export const isMethodField = (name: string): boolean => way.includes(name);
 
 /** Returns the key, in whichever form the service sends it. The record itself keeps its form. */
-export const keyOf = <Key extends string>(entry: KeyOrEntry<Key> | null | undefined): Key | undefined =>
-  typeof entry === 'string' ? entry : (entry?.value ?? ((entry?.name ?? entry?.id) as Key | undefined));
+export const keyOf = <Key extends string>(
+  entry: KeyOrEntry<Key> | null | undefined,
+): Key | undefined =>
+  typeof entry === 'string'
+    ? entry
+    : (entry?.value ?? ((entry?.name ?? entry?.id) as Key | undefined));
 
 /** One tax of a check: how it is calculated here, and the worker's recurring instructions. */
 export class Withholding extends editedRecord<WithholdingRecord>({

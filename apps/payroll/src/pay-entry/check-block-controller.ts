@@ -18,14 +18,17 @@ export class CheckBlockController extends CheckEntries {
     super(check);
   }
 
-  /** The status of the check. After the payroll is submitted there is none, because all checks are ready then. */
+  /**
+   * The status of the check. After the payroll is submitted there is none, because all checks are
+   * ready then.
+   */
   get status(): CheckStatus {
     return this.state.isOpenForEntry || this.check.isUIDirty() ? checkStatusOf(this.check) : 'none';
   }
 
   /**
-   * The lines that are visible while the check is collapsed: the first one, and those with an entry. Hourly workers always have a field for
-   * hours.
+   * The lines that are visible while the check is collapsed: the first one, and those with an
+   * entry. Hourly workers always have a field for hours.
    */
   get mainLines(): PayComponent[] {
     const { lines, check } = this;
@@ -33,11 +36,19 @@ export class CheckBlockController extends CheckEntries {
     const lineWithHours = isHourly ? lines.find((line) => line.isPayRateTypeHours()) : undefined;
     return lines.filter((line, index) => {
       const isAlwaysVisible = index === 0 || line === lineWithHours;
-      return isAlwaysVisible || line.isChanged || line.hasEntry || isNonZero(columns.overrideAmount.figureOf(line, check));
+      return (
+        isAlwaysVisible ||
+        line.isChanged ||
+        line.hasEntry ||
+        isNonZero(columns.overrideAmount.figureOf(line, check))
+      );
     });
   }
 
-  /** True for amounts besides the regular pay, such as a bonus, and for lines on an additional check. */
+  /**
+   * True for amounts besides the regular pay, such as a bonus, and for lines on an additional
+   * check.
+   */
   isAside(line: PayComponent): boolean {
     const [regularPay] = this.mainLines;
     const isExtraAmount = line !== regularPay && line.payRateTypeId === 'AMOUNT' && line.hasEntry;
@@ -46,11 +57,15 @@ export class CheckBlockController extends CheckEntries {
 
   /** Returns the deductions to display. Recurring ones are shown only in the check details. */
   deductionsOf(isOpen: boolean): PayComponent[] {
-    return this.check.deductions.filter((line) => !line.recurring && (isOpen || line.isChanged || line.hasEntry));
+    return this.check.deductions.filter(
+      (line) => !line.recurring && (isOpen || line.isChanged || line.hasEntry),
+    );
   }
   /** Users who may not enter pay can't add components that need an amount. */
   override addableTo(kind: PayComponentKind): ClientPayComponent[] {
-    return super.addableTo(kind).filter(({ payRateTypeId }) => this.mayEnterPay || payRateTypeId !== 'AMOUNT');
+    return super
+      .addableTo(kind)
+      .filter(({ payRateTypeId }) => this.mayEnterPay || payRateTypeId !== 'AMOUNT');
   }
 
   /** Enters a text into the first field of the collapsed check. */
@@ -69,10 +84,18 @@ export class CheckBlockController extends CheckEntries {
     }
   }
 
-  /** True if the calculated figures can be displayed. They are hidden while the check has unsaved changes. */
+  /**
+   * True if the calculated figures can be displayed. They are hidden while the check has unsaved
+   * changes.
+   */
   get hasResults(): boolean {
     const { check } = this;
-    return !check.payee.isVendor && !check.isNewCheck() && !check.isUIDirty() && Boolean(check.netPayAmount);
+    return (
+      !check.payee.isVendor &&
+      !check.isNewCheck() &&
+      !check.isUIDirty() &&
+      Boolean(check.netPayAmount)
+    );
   }
 
   get canDelete(): boolean {

@@ -24,7 +24,10 @@ interface BlockProps {
   isOpen: boolean;
 }
 
-/** The pay on one check. Collapsed, it shows the main figures; expanded, everything that can be entered. */
+/**
+ * The pay on one check. Collapsed, it shows the main figures; expanded, everything that can be
+ * entered.
+ */
 export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: BlockProps) {
   const text = useText<Key>();
   const block = useController(() => new CheckBlockController(check, row.layout));
@@ -35,7 +38,9 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
   /** A line that the user empties stays visible until they leave it. */
   const [focusedLine, setFocusedLine] = useState<PayComponent>();
   const { mainLines } = block;
-  const earnings = isOpen ? block.lines : block.lines.filter((line) => line === focusedLine || mainLines.includes(line));
+  const earnings = isOpen
+    ? block.lines
+    : block.lines.filter((line) => line === focusedLine || mainLines.includes(line));
   const lines = [...earnings, ...block.deductionsOf(isOpen)];
   const status = <Status status={block.status} />;
   return (

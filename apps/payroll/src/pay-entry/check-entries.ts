@@ -57,16 +57,25 @@ export class CheckEntries {
   get lines(): PayComponent[] {
     return this.inOrder(this.check.addsToPayEarnings);
   }
-  /** Sorts the lines. Empty lines in further rows are left out, because only the spreadsheet offers them. */
+  /**
+   * Sorts the lines. Empty lines in further rows are left out, because only the spreadsheet offers
+   * them.
+   */
   protected inOrder(lines: readonly PayComponent[]): PayComponent[] {
     const orderedIds = uniq([...this.idsInTemplate, ...this.idsInLayout]);
     const positions = new Map(orderedIds.map((id, index) => [id, index]));
     const shown = lines.filter((line) => line.displaySeq === 0 || !line.isUnused);
-    return sortBy(shown, [({ clientPayCompId }) => positions.get(clientPayCompId) ?? positions.size]);
+    return sortBy(shown, [
+      ({ clientPayCompId }) => positions.get(clientPayCompId) ?? positions.size,
+    ]);
   }
 
   /** Returns the cell of a line in a column. Undefined if the line has none. */
-  cellOf(line: PayComponent, column: readonly EntryColumnName[], isOpen: boolean): Cell | undefined {
+  cellOf(
+    line: PayComponent,
+    column: readonly EntryColumnName[],
+    isOpen: boolean,
+  ): Cell | undefined {
     const name = column.find((entry) => columnOf(entry).isOn(line));
     if (!name) return undefined;
     const { isPay, isAtHand } = columnOf(name);
@@ -81,11 +90,15 @@ export class CheckEntries {
     const isNeeded = isOpen || isAtHand(line) || line.faultOf(name) !== undefined;
     return { name, isField: mayEnter && !isFixed && isNeeded };
   }
-  /** True for components that adjust pay to the minimum wage. The service calculates their hours, except on manual checks. */
+  /**
+   * True for components that adjust pay to the minimum wage. The service calculates their hours,
+   * except on manual checks.
+   */
   protected isWorkedOut(clientPayCompId: string): boolean {
     if (this.check.getIsManual() || !isSwitchedOn('PAYROLL_MINIMUM_WAGE_ADJUSTMENT')) return false;
     return this.layouts.clientPayComponents.some(
-      ({ clientPayComponentId, minimumWageAdjustment }) => minimumWageAdjustment && clientPayComponentId.entityKey === clientPayCompId,
+      ({ clientPayComponentId, minimumWageAdjustment }) =>
+        minimumWageAdjustment && clientPayComponentId.entityKey === clientPayCompId,
     );
   }
 
@@ -93,7 +106,8 @@ export class CheckEntries {
   textOf(line: PayComponent, name: EntryColumnName): string | null {
     const figure = columnOf(name).figureOf(line, this.check);
     if (figure === null) return null;
-    if (name === 'hours' && this.time.getMinutesPref()) return decimalToMinute(figure?.toString() ?? '');
+    if (name === 'hours' && this.time.getMinutesPref())
+      return decimalToMinute(figure?.toString() ?? '');
     const text = figureText(figure);
     // Units are mostly whole numbers, so ".00" is left out.
     return name === 'units' ? text.replace(/\.00$/, '') : text;
@@ -107,7 +121,9 @@ export class CheckEntries {
     return `${this.autoId}.${this.check.checkSequenceNumber}.${fieldIds[name] ?? name}${part}.${about}`;
   }
 
-  /** The messages of the check. Hidden while an entry is invalid, because its field shows the error. */
+  /**
+   * The messages of the check. Hidden while an entry is invalid, because its field shows the error.
+   */
   get messages(): readonly ServerMessage[] {
     return this.check.hasFaultyEntries ? [] : this.check.findings;
   }
@@ -115,9 +131,13 @@ export class CheckEntries {
   enter(line: PayComponent, name: EntryColumnName, text: string): void {
     this.change(() => line.enter(name, name === 'hours' ? minuteToDecimal(text) : text));
   }
-  /** True if the line shows its date. Only for users who have chosen this, and only for earnings that pay something. */
+  /**
+   * True if the line shows its date. Only for users who have chosen this, and only for earnings
+   * that pay something.
+   */
   hasDate(line: PayComponent): boolean {
-    const isWanted = this.state.payrollPreferences.line_dates && line.kind === 'earning' && !line.recurring;
+    const isWanted =
+      this.state.payrollPreferences.line_dates && line.kind === 'earning' && !line.recurring;
     return Boolean(isWanted && (line.lineDate || line.hasEntry));
   }
   enterDate(line: PayComponent, lineDate: CalendarDate | null): void {
@@ -147,13 +167,21 @@ export class CheckEntries {
     return addableTo(this.check, kind, this.layouts.clientPayComponents, isSwitchedOn);
   }
   /**
-   * True if the line can be removed. On a regular check, the last line of an earning in the layout would come back. The gross-up earning is
-   * chosen next to the net pay.
+   * True if the line can be removed. On a regular check, the last line of an earning in the layout
+   * would come back. The gross-up earning is chosen next to the net pay.
    */
   canRemove(line: PayComponent): boolean {
-    const isOffered = this.check.checkType.value === 'REGULAR' && this.idsInLayout.includes(line.clientPayCompId);
-    const isAlone = !this.lines.some((other) => other !== line && other.clientPayCompId === line.clientPayCompId);
-    return this.enableEditState && !line.recurring && !line.grossUpToEarningIndicator && !(isOffered && isAlone);
+    const isOffered =
+      this.check.checkType.value === 'REGULAR' && this.idsInLayout.includes(line.clientPayCompId);
+    const isAlone = !this.lines.some(
+      (other) => other !== line && other.clientPayCompId === line.clientPayCompId,
+    );
+    return (
+      this.enableEditState &&
+      !line.recurring &&
+      !line.grossUpToEarningIndicator &&
+      !(isOffered && isAlone)
+    );
   }
 
   private get idsInLayout(): readonly string[] {

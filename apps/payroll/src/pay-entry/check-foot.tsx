@@ -20,7 +20,13 @@ const results = [
 ] as const satisfies readonly { name: string; label: Key }[];
 
 /** The bottom of an expanded check: the calculated figures and further actions. */
-export const CheckFoot = observer(function CheckFoot({ block, row }: { block: CheckBlockController; row: PayeeRowController }) {
+export const CheckFoot = observer(function CheckFoot({
+  block,
+  row,
+}: {
+  block: CheckBlockController;
+  row: PayeeRowController;
+}) {
   const text = useText<Key>();
   const { check } = block;
   const canAddLines = block.enableEditState && !check.payee.isVendor;
@@ -42,11 +48,27 @@ export const CheckFoot = observer(function CheckFoot({ block, row }: { block: Ch
       )}
       {canAddLines && <AddLine block={block} kind="earning" />}
       {canAddLines && <AddLine block={block} kind="deduction" />}
-      {block.enableEditState && <Action text="payroll.entry.addCheck" onClick={() => void row.addCheck()} />}
-      {canAssign && <Action text="payroll.charge.edit" onClick={() => void inject(PayrollDrawerHelper).openAssignmentsDrawer({ check })} />}
-      {row.canOpenCheckDetailsDrawer && <Action text="payroll.entry.details" onClick={() => void row.openCheckDetailsDrawer(check)} />}
-      {check.isUIDirty() && <Action text="payroll.entry.discard" onClick={() => void block.discard()} />}
-      {block.canDelete && <Action text="payroll.entry.delete" onClick={() => void block.delete()} />}
+      {block.enableEditState && (
+        <Action text="payroll.entry.addCheck" onClick={() => void row.addCheck()} />
+      )}
+      {canAssign && (
+        <Action
+          text="payroll.charge.edit"
+          onClick={() => void inject(PayrollDrawerHelper).openAssignmentsDrawer({ check })}
+        />
+      )}
+      {row.canOpenCheckDetailsDrawer && (
+        <Action
+          text="payroll.entry.details"
+          onClick={() => void row.openCheckDetailsDrawer(check)}
+        />
+      )}
+      {check.isUIDirty() && (
+        <Action text="payroll.entry.discard" onClick={() => void block.discard()} />
+      )}
+      {block.canDelete && (
+        <Action text="payroll.entry.delete" onClick={() => void block.delete()} />
+      )}
     </div>
   );
 });

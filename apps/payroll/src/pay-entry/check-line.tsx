@@ -26,14 +26,26 @@ interface LineProps {
   onFocus?(): void;
 }
 
-export const CheckLine = observer(function CheckLine({ block, line, isOpen, isAside, status, note, onFocus }: LineProps) {
+export const CheckLine = observer(function CheckLine({
+  block,
+  line,
+  isOpen,
+  isAside,
+  status,
+  note,
+  onFocus,
+}: LineProps) {
   const text = useText<Key>();
   return (
     <div className="payroll-line" data-id={line.correlationId} data-aside={isAside || undefined}>
       <span className="payroll-line-name">
         {line.name}
         {isOpen && block.canRemove(line) && (
-          <ZrtButton data-variant="compact-nobg" aria-label={text('payroll.entry.remove', line.name)} onClick={() => block.remove(line)}>
+          <ZrtButton
+            data-variant="compact-nobg"
+            aria-label={text('payroll.entry.remove', line.name)}
+            onClick={() => block.remove(line)}
+          >
             <QelIcon name="cross-close" />
           </ZrtButton>
         )}
@@ -43,7 +55,14 @@ export const CheckLine = observer(function CheckLine({ block, line, isOpen, isAs
         <LineCharges check={block.check} line={line} />
       </span>
       {columnGroups.map((column) => (
-        <LineCell key={column[0]} block={block} line={line} column={column} isOpen={isOpen} onFocus={onFocus} />
+        <LineCell
+          key={column[0]}
+          block={block}
+          line={line}
+          column={column}
+          isOpen={isOpen}
+          onFocus={onFocus}
+        />
       ))}
       {status}
     </div>
@@ -78,7 +97,13 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
   );
 });
 
-export const VendorLine = observer(function VendorLine({ block, status }: { block: CheckEntries; status: ReactNode }) {
+export const VendorLine = observer(function VendorLine({
+  block,
+  status,
+}: {
+  block: CheckEntries;
+  status: ReactNode;
+}) {
   const text = useText<Key>();
   const { check } = block;
   const { agencyType, name } = check.payee.agencyInfo ?? {};
@@ -100,13 +125,18 @@ export const VendorLine = observer(function VendorLine({ block, status }: { bloc
   return (
     <div className="payroll-line">
       <span className="payroll-line-name">{agencyType}</span>
-      {columnGroups.map((column) => (column.includes('overrideAmount') ? amount : <Figure key={column[0]} text="" />))}
+      {columnGroups.map((column) =>
+        column.includes('overrideAmount') ? amount : <Figure key={column[0]} text="" />,
+      )}
       {status}
     </div>
   );
 });
 
-/** A read-only figure. An empty text shows a dash that screen readers skip. Null means that the user may not see the value. */
+/**
+ * A read-only figure. An empty text shows a dash that screen readers skip. Null means that the user
+ * may not see the value.
+ */
 function Figure({ label, text: shown }: { label?: string; text: string | null }) {
   const text = shown ?? <HiddenValue />;
   return (

@@ -4,7 +4,13 @@ import type { PayrollCheck } from '../model/payroll-check';
 import type { Key } from './texts/en';
 
 /** The colors of each status, most urgent first. */
-const looks = { saving: 'informational', attention: 'danger', unsaved: 'warning', none: undefined, ready: 'affirmative' } as const;
+const looks = {
+  saving: 'informational',
+  attention: 'danger',
+  unsaved: 'warning',
+  none: undefined,
+  ready: 'affirmative',
+} as const;
 export type CheckStatus = keyof typeof looks;
 
 export function checkStatusOf(check: PayrollCheck): CheckStatus {
@@ -25,7 +31,9 @@ export function Status({ status }: { status: CheckStatus }) {
   const text = useText<Key>();
   return (
     <span className="payroll-status">
-      {status !== 'none' && <ZrtStatus data-variant={looks[status]}>{text(`payroll.entry.status.${status}`)}</ZrtStatus>}
+      {status !== 'none' && (
+        <ZrtStatus data-variant={looks[status]}>{text(`payroll.entry.status.${status}`)}</ZrtStatus>
+      )}
     </span>
   );
 }

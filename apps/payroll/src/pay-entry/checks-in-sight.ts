@@ -18,7 +18,10 @@ export class ChecksInSight {
   isLoading = false;
   /** True once some checks are loaded. */
   isReady = false;
-  /** What the user typed for payees whose checks aren't loaded yet. It is kept when their rows are removed. */
+  /**
+   * What the user typed for payees whose checks aren't loaded yet. It is kept when their rows are
+   * removed.
+   */
   readonly typedAhead = new Map<PayrollPayee, string>();
   private payees: readonly PayrollPayee[] = [];
   private next: readonly PayrollPayee[] = [];
@@ -29,11 +32,14 @@ export class ChecksInSight {
   }
 
   /**
-   * Loads checks again if they are removed while their payees are displayed. This happens after the last check was deleted, or when the
-   * service has created other ones.
+   * Loads checks again if they are removed while their payees are displayed. This happens after the
+   * last check was deleted, or when the service has created other ones.
    */
   connect(): () => void {
-    const missingChecks = () => ({ payees: this.payees, count: this.payees.filter((payee) => !payee.checks).length });
+    const missingChecks = () => ({
+      payees: this.payees,
+      count: this.payees.filter((payee) => !payee.checks).length,
+    });
     const stop = reaction(missingChecks, (now, before) => {
       if (now.payees === before.payees && now.count > before.count) this.loadSoon();
     });
@@ -49,9 +55,14 @@ export class ChecksInSight {
     return this.error !== undefined;
   }
 
-  /** Sets the displayed payees. The same payees aren't requested again, because after a failure the user decides about a retry. */
+  /**
+   * Sets the displayed payees. The same payees aren't requested again, because after a failure the
+   * user decides about a retry.
+   */
   show(payees: readonly PayrollPayee[], next: readonly PayrollPayee[] = []) {
-    const isShown = payees.length === this.payees.length && payees.every((payee, index) => payee === this.payees[index]);
+    const isShown =
+      payees.length === this.payees.length &&
+      payees.every((payee, index) => payee === this.payees[index]);
     this.next = next;
     if (isShown) return;
     this.payees = payees;
@@ -59,7 +70,9 @@ export class ChecksInSight {
     this.loadSoon();
   }
 
-  /** Waits until the text that was typed for payees without loaded checks has reached their fields. */
+  /**
+   * Waits until the text that was typed for payees without loaded checks has reached their fields.
+   */
   async settleTyped() {
     await this.entry.loadChecks([...this.typedAhead.keys()]).catch(Tracker.errors.log);
     // By then, the fields have received the typed text.

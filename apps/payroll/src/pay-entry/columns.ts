@@ -5,8 +5,8 @@ import type { PayrollCheck } from '../model/payroll-check';
 
 interface Column {
   /**
-   * The widths on wide and narrow screens, in pixels at normal text size. A column without widths shares the place of the previous column.
-   * No line has both.
+   * The widths on wide and narrow screens, in pixels at normal text size. A column without widths
+   * shares the place of the previous column. No line has both.
    */
   widths?: { readonly wide: number; readonly narrow: number };
   /** True if the line has this figure. Other lines show a dash. */
@@ -20,12 +20,21 @@ interface Column {
 }
 
 const isAmount = ({ payRateTypeId }: PayComponent) => payRateTypeId === 'AMOUNT';
-/** True if the service calculates the figure from other lines. After a change to those, the old figure is no longer valid. */
-export const isWorkedOut = ({ calcTypeId, grossUpToEarningIndicator, overrideAmount }: PayComponent) =>
-  !overrideAmount && (calcTypeId === 'PERCENTAGE' || grossUpToEarningIndicator);
+/**
+ * True if the service calculates the figure from other lines. After a change to those, the old
+ * figure is no longer valid.
+ */
+export const isWorkedOut = ({
+  calcTypeId,
+  grossUpToEarningIndicator,
+  overrideAmount,
+}: PayComponent) => !overrideAmount && (calcTypeId === 'PERCENTAGE' || grossUpToEarningIndicator);
 const quantity = { isPay: false, isAtHand: () => true };
 
-/** What can be entered on an earning, in the order of the table. The headings, lines, widths and texts are derived from it. */
+/**
+ * What can be entered on an earning, in the order of the table. The headings, lines, widths and
+ * texts are derived from it.
+ */
 export const columns = {
   hours: {
     ...quantity,
@@ -79,7 +88,9 @@ for (const name of names) {
 /** The part of a column's width, in pixels, that doesn't grow with the text size. */
 const space = 64;
 const pixelsPerRem = 16;
-/** Returns the CSS grid columns. They grow with the text size, so that figures are never cut off. */
+/**
+ * Returns the CSS grid columns. They grow with the text size, so that figures are never cut off.
+ */
 function gridColumns(screen: 'wide' | 'narrow'): string {
   const columns = columnGroups.map(([name]) => {
     const growing = columnOf(name!).widths![screen] - space;
@@ -88,4 +99,7 @@ function gridColumns(screen: 'wide' | 'narrow'): string {
   return columns.join(' ');
 }
 /** The widths as CSS variables, for the grid that all rows share. */
-export const columnWidths = { '--payroll-figures': gridColumns('wide'), '--payroll-figures-narrow': gridColumns('narrow') };
+export const columnWidths = {
+  '--payroll-figures': gridColumns('wide'),
+  '--payroll-figures-narrow': gridColumns('narrow'),
+};

@@ -4,7 +4,12 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { bigDecimalOf } from '@vandrel/payroll/figures';
-import type { DistributionShare, NumberOrText, PayComponentRecord, WithholdingRecord } from '@vandrel/payroll/records';
+import type {
+  DistributionShare,
+  NumberOrText,
+  PayComponentRecord,
+  WithholdingRecord,
+} from '@vandrel/payroll/records';
 import { isNil, uniq, upperFirst } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
@@ -24,7 +29,10 @@ interface ChoiceProps {
   check: PayrollCheck;
   /** The id of the message area for failed saves. */
   m3HandlerId?: string;
-  /** Moves the focus back to where the user was. Without it, the first field of the check gets the focus. */
+  /**
+   * Moves the focus back to where the user was. Without it, the first field of the check gets the
+   * focus.
+   */
   onChoose?(): void;
 }
 
@@ -54,39 +62,57 @@ const percentOf = (share: NumberOrText) => `${figureText(bigDecimalOf(share))}%`
 function valueText(name: string, value: unknown): string {
   // The user may not see it.
   if (value === null) return '••••••';
-  if (value instanceof BigDecimal) return name === 'hours' ? inject(PayrollTimeFormatterService).textOf(value) : figureText(value);
+  if (value instanceof BigDecimal)
+    return name === 'hours' ? inject(PayrollTimeFormatterService).textOf(value) : figureText(value);
   if (name !== 'distribution') return '—';
   const shares = value as DistributionShare[];
   return shares.map(({ to, percent }) => `${percentOf(percent)} ${to.name}`).join('; ');
 }
 
-/** Shows values that another user has saved since the check was opened. The user keeps them, or replaces them with their own. */
-export const ConflictChoice = observer(function ConflictChoice({ check, m3HandlerId, onChoose }: ChoiceProps) {
+/**
+ * Shows values that another user has saved since the check was opened. The user keeps them, or
+ * replaces them with their own.
+ */
+export const ConflictChoice = observer(function ConflictChoice({
+  check,
+  m3HandlerId,
+  onChoose,
+}: ChoiceProps) {
   const text = useText<string>();
   const place = useRef<HTMLDivElement>(null);
   const { conflicts } = check;
   if (conflicts.length === 0) return null;
   /** Returns how a tax is withheld. */
-  const methodText = ({ doNotWithhold, selectedCalculationMethod: method, amount, percent }: WithholdingRecord) => {
+  const methodText = ({
+    doNotWithhold,
+    selectedCalculationMethod: method,
+    amount,
+    percent,
+  }: WithholdingRecord) => {
     if (doNotWithhold) return `“${text('payroll.tax.blocked')}”`;
     const type = keyOf(method?.type) ?? 'NORMAL';
-    if (type === 'OVERRIDE') return isNil(percent) ? figureText(bigDecimalOf(amount)) || '—' : percentOf(percent);
+    if (type === 'OVERRIDE')
+      return isNil(percent) ? figureText(bigDecimalOf(amount)) || '—' : percentOf(percent);
     const name = text(`payroll.tax.method.${type}`);
     return isNil(method?.rate) ? `“${name}”` : `“${name} - ${percentOf(method.rate)}”`;
   };
-  const assigned = (kind: AssignmentKind, line: PayComponent) => assignmentText(kind, { check, row: line.displaySeq, line }) || '—';
+  const assigned = (kind: AssignmentKind, line: PayComponent) =>
+    assignmentText(kind, { check, row: line.displaySeq, line }) || '—';
   const sentenceFor = (conflict: EditConflict): string => {
     const { part, name, currentPart, savedValue, ownValue } = conflict;
     const owner = 'name' in part ? part.name : part.payee.getFullNameV2();
     const label = text(labelOf(conflict));
-    const compare = (theirs: string, own: string) => text('payroll.overtaken.figure', owner, label, theirs, own);
+    const compare = (theirs: string, own: string) =>
+      text('payroll.overtaken.figure', owner, label, theirs, own);
     if (part instanceof Withholding && isMethodField(name)) {
       return compare(methodText(currentPart as WithholdingRecord), methodText(part.toRecord()));
     }
     const line = part instanceof PayComponent ? part : undefined;
     const kind = kinds[name];
     if (line && kind) {
-      const theirLine = currentPart ? new PayComponent(currentPart as PayComponentRecord, check) : undefined;
+      const theirLine = currentPart
+        ? new PayComponent(currentPart as PayComponentRecord, check)
+        : undefined;
       return compare(theirLine ? assigned(kind, theirLine) : '—', assigned(kind, line));
     }
     const theirs = valueText(name, savedValue);

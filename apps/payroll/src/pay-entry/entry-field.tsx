@@ -7,7 +7,13 @@ import type { EntryColumnName } from './columns';
 import type { Key } from './texts/en';
 
 interface EntryFieldProps {
-  name: EntryColumnName | 'amount' | 'additionalRate' | 'additionalAmountOverride' | 'overrideOvertimeFactor' | 'shortfallCollectionAmount';
+  name:
+    | EntryColumnName
+    | 'amount'
+    | 'additionalRate'
+    | 'additionalAmountOverride'
+    | 'overrideOvertimeFactor'
+    | 'shortfallCollectionAmount';
   /** The earning or vendor that the figure belongs to. */
   about: string;
   value: string;
@@ -30,6 +36,12 @@ export function EntryField({ name, fault, limits = limitsOf(name), ...props }: E
     return text(`payroll.entry.fault.${fault}`, figureText(limit));
   };
   return (
-    <FigureField {...props} name={name} label={text(`payroll.entry.${name}`)} faultyText={fault?.text} fault={fault && reasonOf(fault)} />
+    <FigureField
+      {...props}
+      name={name}
+      label={text(`payroll.entry.${name}`)}
+      faultyText={fault?.text}
+      fault={fault && reasonOf(fault)}
+    />
   );
 }

@@ -28,7 +28,10 @@ export class GridViewRouterController {
     return this.state.gridLayout;
   }
 
-  /** Loads the latest notes. If that fails, pay can still be entered: the old markers stay, and the next visit tries again. */
+  /**
+   * Loads the latest notes. If that fails, pay can still be entered: the old markers stay, and the
+   * next visit tries again.
+   */
   private async loadWorkerNotes() {
     const { key, payeeList } = this.state;
     try {

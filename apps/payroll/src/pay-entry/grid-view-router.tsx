@@ -19,7 +19,8 @@ const layouts: Record<string, ComponentType> = {
 export const GridViewRouter = observer(function GridViewRouter() {
   const { gridLayout } = useController(() => new GridViewRouterController());
   const isNarrow = useListMode();
-  // The spreadsheet needs a wide screen. On narrow screens the list is shown, but the preference stays.
+  // The spreadsheet needs a wide screen. On narrow screens the list is shown, but the preference
+  // stays.
   const shownLayout = isNarrow && gridLayout === GRID_LAYOUT_GRID ? GRID_LAYOUT_LIST : gridLayout;
   const Layout = layouts[shownLayout] ?? GroupedView;
   return <Layout />;

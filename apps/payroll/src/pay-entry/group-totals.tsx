@@ -18,7 +18,10 @@ interface GroupTotalsProps {
 }
 
 /** The heading of a section, with the totals of its payees. */
-export const GroupTotals = observer(function GroupTotals({ workerPayType, payees }: GroupTotalsProps) {
+export const GroupTotals = observer(function GroupTotals({
+  workerPayType,
+  payees,
+}: GroupTotalsProps) {
   const text = useText<Key | SharedKey>();
   const entry = inject(PayEntryStateManager);
   const isWhole = payees.length === entry.workers[workerPayType].length;

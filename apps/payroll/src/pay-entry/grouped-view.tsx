@@ -20,7 +20,11 @@ export const GroupedView = observer(function GroupedView() {
       tools={
         <>
           <PayeeSearch layout={layout} />
-          {!isList && <small id={keysId}>{layout.payrollState.isOpenForEntry && text('payroll.entry.keys')}</small>}
+          {!isList && (
+            <small id={keysId}>
+              {layout.payrollState.isOpenForEntry && text('payroll.entry.keys')}
+            </small>
+          )}
         </>
       }
       head={<TableHead sections={sections} />}

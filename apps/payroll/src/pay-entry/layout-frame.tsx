@@ -31,7 +31,10 @@ export interface FrameProps {
   menuRows?: ReactNode;
   /** The column headings, if the screen is wide enough for columns. */
   head?: ReactNode;
-  /** Renders the payees instead of the usual table. `onEnd` is called after Enter in the very last field. */
+  /**
+   * Renders the payees instead of the usual table. `onEnd` is called after Enter in the very last
+   * field.
+   */
   renderPayees?(onEnd: () => void): ReactNode;
   /** Shown if no payee matches the search or filter. */
   emptyState: ReactNode;
@@ -42,7 +45,8 @@ export interface FrameProps {
 
 /** The frame that all layouts of the pay-entry screen share. */
 export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
-  const { layout, notices, tools, menuRows, head, renderPayees, emptyState, foot, isChanging } = props;
+  const { layout, notices, tools, menuRows, head, renderPayees, emptyState, foot, isChanging } =
+    props;
   const text = useText<Key>();
   const stage = inject(PayrollStage);
   const isPhone = useMedia(phoneQuery);
@@ -65,10 +69,15 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
     if (isByKeyboard && document.activeElement === saveButton.current) focusNextButton();
   };
   const pressSave = (event: KeyboardEvent) => {
-    if (interceptSaveKey(event) && layout.saveBtnState === 'enableSaveState') void saveChecks(false);
+    if (interceptSaveKey(event) && layout.saveBtnState === 'enableSaveState')
+      void saveChecks(false);
   };
   const saveControl = isOpenForEntry && !layout.hideGridSaveBtn && (
-    <PayrollSaveButton ref={saveButton} saveButtonState={layout.saveBtnState} onSave={(isByKeyboard) => void saveChecks(isByKeyboard)} />
+    <PayrollSaveButton
+      ref={saveButton}
+      saveButtonState={layout.saveBtnState}
+      onSave={(isByKeyboard) => void saveChecks(isByKeyboard)}
+    />
   );
   const reviewControl = stage.hasNext && (
     <QelButton
@@ -83,11 +92,19 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
   if (layout.payEntryStateManager.getTotalWorkerCount() === 0)
     return (
       <QelEmptyStateMessage title="payroll.entry.nobody">
-        {isOpenForEntry && <QelButton text="payroll.entry.menu.addPayees" onClick={() => void layout.drawers.openAddPayeesDrawer()} />}
+        {isOpenForEntry && (
+          <QelButton
+            text="payroll.entry.menu.addPayees"
+            onClick={() => void layout.drawers.openAddPayeesDrawer()}
+          />
+        )}
       </QelEmptyStateMessage>
     );
   const payees =
-    isAnybodyHere && (renderPayees?.(focusNextButton) ?? <PayeeTable layout={layout} isChanging={isChanging} onEnd={focusNextButton} />);
+    isAnybodyHere &&
+    (renderPayees?.(focusNextButton) ?? (
+      <PayeeTable layout={layout} isChanging={isChanging} onEnd={focusNextButton} />
+    ));
   return (
     <>
       {isList && (
@@ -101,7 +118,11 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
       )}
       <PayEntryHints layout={layout} />
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the fields in it. */}
-      <section className="payroll-entry" style={columnWidths as CSSProperties} onKeyDown={pressSave}>
+      <section
+        className="payroll-entry"
+        style={columnWidths as CSSProperties}
+        onKeyDown={pressSave}
+      >
         <div ref={bar} className="payroll-entry-bar">
           {!isList && (
             <div className="payroll-entry-totals">

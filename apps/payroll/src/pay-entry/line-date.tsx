@@ -7,7 +7,13 @@ import type { PayComponent } from '../model/pay-component';
 import type { CheckEntries } from './check-entries';
 import type { Key } from './texts/en';
 
-export const LineDate = observer(function LineDate({ block, line }: { block: CheckEntries; line: PayComponent }) {
+export const LineDate = observer(function LineDate({
+  block,
+  line,
+}: {
+  block: CheckEntries;
+  line: PayComponent;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { lineDate } = line;
@@ -16,7 +22,10 @@ export const LineDate = observer(function LineDate({ block, line }: { block: Che
     // biome-ignore lint/a11y/noLabelWithoutControl: the picker is its control.
     <label className="payroll-line-date">
       <span className="payroll-figure-label">{text('payroll.entry.dateOf', line.name)}</span>
-      <QelDatePicker value={lineDate?.getDate() ?? null} onChange={(date) => block.enterDate(line, date && CalendarDate.from(date))} />
+      <QelDatePicker
+        value={lineDate?.getDate() ?? null}
+        onChange={(date) => block.enterDate(line, date && CalendarDate.from(date))}
+      />
     </label>
   );
 });

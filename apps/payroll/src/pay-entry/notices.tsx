@@ -11,31 +11,63 @@ import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-compon
 import type { Key } from './texts/en';
 
 /** Hints that are shown only once. */
-export const PayEntryHints = observer(function PayEntryHints({ layout }: { layout: PayrollEntryViewComponentMixin }) {
+export const PayEntryHints = observer(function PayEntryHints({
+  layout,
+}: {
+  layout: PayrollEntryViewComponentMixin;
+}) {
   const text = useText<Key>();
   const { GRID_LAYOUT_GRID } = PayrollApplicationConstants;
   const [isHintClosed, setIsHintClosed] = useState(false);
   /** True if the screen is too narrow for the spreadsheet that the user has chosen. */
-  const isListInstead = layout.payrollState.gridLayout === GRID_LAYOUT_GRID && layout.gridLayout !== GRID_LAYOUT_GRID;
-  const checkStubText = [text('payroll.entry.checkStubBlock'), layout.checkStubBlock?.checkStubRuleName].filter(Boolean).join(' · ');
+  const isListInstead =
+    layout.payrollState.gridLayout === GRID_LAYOUT_GRID && layout.gridLayout !== GRID_LAYOUT_GRID;
+  const checkStubText = [
+    text('payroll.entry.checkStubBlock'),
+    layout.checkStubBlock?.checkStubRuleName,
+  ]
+    .filter(Boolean)
+    .join(' · ');
   return (
     <>
-      {layout.hasNothingToEnter && <QelAlert status="WARNING" header="payroll.entry.noEarnings" text="payroll.entry.noEarningsText" />}
+      {layout.hasNothingToEnter && (
+        <QelAlert
+          status="WARNING"
+          header="payroll.entry.noEarnings"
+          text="payroll.entry.noEarningsText"
+        />
+      )}
       {isListInstead && !isHintClosed && (
-        <QelAlert status="INFORMATION" text="payroll.entry.listInPlace" onDismiss={() => setIsHintClosed(true)} />
+        <QelAlert
+          status="INFORMATION"
+          text="payroll.entry.listInPlace"
+          onDismiss={() => setIsHintClosed(true)}
+        />
       )}
       {layout.showCheckStubBlockNotification && (
-        <QelAlert status="INFORMATION" text={checkStubText} onDismiss={() => layout.closeCheckStubBlockNotification()} />
+        <QelAlert
+          status="INFORMATION"
+          text={checkStubText}
+          onDismiss={() => layout.closeCheckStubBlockNotification()}
+        />
       )}
       {layout.unflaggedChecks && (
-        <QelAlert status="INFORMATION" text={layout.unflaggedChecks} onDismiss={() => layout.closeUnflaggedChecks()} />
+        <QelAlert
+          status="INFORMATION"
+          text={layout.unflaggedChecks}
+          onDismiss={() => layout.closeUnflaggedChecks()}
+        />
       )}
     </>
   );
 });
 
 /** Messages and warnings. They stay visible above the payees. */
-export const PayEntryMessages = observer(function PayEntryMessages({ layout }: { layout: PayrollEntryViewComponentMixin }) {
+export const PayEntryMessages = observer(function PayEntryMessages({
+  layout,
+}: {
+  layout: PayrollEntryViewComponentMixin;
+}) {
   const { checksInSight } = layout;
   return (
     <>
@@ -51,7 +83,11 @@ export const PayEntryMessages = observer(function PayEntryMessages({ layout }: {
         />
       )}
       {layout.isOutdated && !layout.isRefreshing && (
-        <QelAlert status="INFORMATION" header="payroll.entry.outdated" text="payroll.entry.outdatedText">
+        <QelAlert
+          status="INFORMATION"
+          header="payroll.entry.outdated"
+          text="payroll.entry.outdatedText"
+        >
           <QelButton text="payroll.entry.refresh" onClick={() => void layout.refresh()} />
         </QelAlert>
       )}
@@ -59,8 +95,14 @@ export const PayEntryMessages = observer(function PayEntryMessages({ layout }: {
   );
 });
 
-/** One line for all refused checks, which can be expanded. Each payee also shows their own errors. */
-const Refusals = observer(function Refusals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
+/**
+ * One line for all refused checks, which can be expanded. Each payee also shows their own errors.
+ */
+const Refusals = observer(function Refusals({
+  layout,
+}: {
+  layout: PayrollEntryViewComponentMixin;
+}) {
   const text = useText<Key>();
   const checks = layout.checkUtility.unresolvedRefusals;
   // On wide screens, the totals right above have the same button.
@@ -69,7 +111,10 @@ const Refusals = observer(function Refusals({ layout }: { layout: PayrollEntryVi
   const { messages } = layout.payrollMessageService.getDecoratedMessageGroup(checks);
   const reasons = messages.map(({ messageText }) => messageText);
   const payeeCount = new Set(checks.map(({ payee }) => payee)).size;
-  const summary = text(payeeCount === 1 ? 'payroll.entry.refusedOne' : 'payroll.entry.refused', payeeCount);
+  const summary = text(
+    payeeCount === 1 ? 'payroll.entry.refusedOne' : 'payroll.entry.refused',
+    payeeCount,
+  );
   const isList = reasons.length > 1;
   return (
     <QelAlert status="ERROR" text={isList ? undefined : (reasons[0] ?? summary)}>
@@ -85,7 +130,11 @@ const Refusals = observer(function Refusals({ layout }: { layout: PayrollEntryVi
       )}
       {hasNextButton && layout.needingAttention.length > 0 && (
         <span slot="top-end">
-          <QelButton size="small" text="payroll.entry.showNext" onClick={() => layout.revealNext()} />
+          <QelButton
+            size="small"
+            text="payroll.entry.showNext"
+            onClick={() => layout.revealNext()}
+          />
         </span>
       )}
     </QelAlert>

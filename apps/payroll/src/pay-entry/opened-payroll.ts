@@ -12,7 +12,9 @@ import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { payEntryAnalytics } from './entry-analytics';
 
-/** Loads the current totals, because other users may have changed the payroll since it was opened. */
+/**
+ * Loads the current totals, because other users may have changed the payroll since it was opened.
+ */
 export async function updateGroupTotals(gridLayout: string): Promise<void> {
   const state = inject(PayrollState);
   const { client, selectedPayPeriod, savedTotals } = state;
@@ -32,7 +34,11 @@ export async function updateGroupTotals(gridLayout: string): Promise<void> {
   // Setting equal totals again would cause all checks to be loaded again.
   if (!isSameTotal(totals, savedTotals)) state.savedTotals = totals;
   const { GROUP_TOTALS_ACTION_INITIAL } = PayrollApplicationConstants;
-  inject(PayrollAnalytics).setGroupTotalsLoadComplete(GROUP_TOTALS_ACTION_INITIAL, totals.checkCount, gridLayout);
+  inject(PayrollAnalytics).setGroupTotalsLoadComplete(
+    GROUP_TOTALS_ACTION_INITIAL,
+    totals.checkCount,
+    gridLayout,
+  );
 }
 
 /** Records when tax numbers are displayed: how many and which kinds, but never the numbers. */
@@ -55,8 +61,8 @@ export function trackPayAll(gridLayout: string): void {
 }
 
 /**
- * Returns the number of items that a company has set up, such as "6 Total, 2 Locations, 1 Pay Frequencies, 3 Positions ". The feature
- * switch leaves out jobs and labor assignments.
+ * Returns the number of items that a company has set up, such as "6 Total, 2 Locations, 1 Pay
+ * Frequencies, 3 Positions ". The feature switch leaves out jobs and labor assignments.
  */
 function setUpText(data: Partial<ClientPayrollData>): string {
   const jobsAndAssignments = [

@@ -35,7 +35,10 @@ async function show(language: 'en' | 'es' = 'en') {
   );
 }
 const rowOf = (name: string) => page.getByRole('group', { name });
-const totals = () => [...document.querySelectorAll('.qel-key-figures dd')].map((total) => total.textContent.replace(/\s+/g, ' '));
+const totals = () =>
+  [...document.querySelectorAll('.qel-key-figures dd')].map((total) =>
+    total.textContent.replace(/\s+/g, ' '),
+  );
 
 async function expectAccessible() {
   const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
@@ -53,8 +56,12 @@ test('Pay is typed from field to field, totals update, and the focus moves to re
   const notAnAmount = '12x';
   await userEvent.keyboard(`${notAnAmount}{Shift>}{Enter}{/Shift}`);
   await expect.element(rowOf('Bennett').getByLabelText('Salary: Amount')).toHaveFocus();
-  await expect.element(rowOf('Bakers').getByLabelText('Union: Amount')).toHaveAccessibleDescription(/Enter an amount/);
-  await expect.element(rowOf('Chowdhury').getByLabelText('Regular: Hours')).toHaveAccessibleDescription(/more hours than the pay period/);
+  await expect
+    .element(rowOf('Bakers').getByLabelText('Union: Amount'))
+    .toHaveAccessibleDescription(/Enter an amount/);
+  await expect
+    .element(rowOf('Chowdhury').getByLabelText('Regular: Hours'))
+    .toHaveAccessibleDescription(/more hours than the pay period/);
   expect(totals()).toEqual(['$15,124.25', '407.50', '3 of 6Next unpaid', '2Show']);
 
   await button('Save').dblClick();
@@ -73,41 +80,47 @@ test('Pay is typed from field to field, totals update, and the focus moves to re
   expect(bodiesSentTo('/save?')).toHaveLength(2);
   for (const name of ['Harbor Savings', 'State Disbursement Office']) {
     await button('Next unpaid').click();
-    await vi.waitFor(() => expect(rowOf(name).element()).toContainElement(document.activeElement as HTMLElement));
+    await vi.waitFor(() =>
+      expect(rowOf(name).element()).toContainElement(document.activeElement as HTMLElement),
+    );
   }
 });
 
 test.each([
   ['prepared as one that comes by itself', true],
   ['not prepared', false],
-])('An hourly employee has a field for regular hours, even if that line is %s', async (_, isPrepared) => {
-  const recurringHours = {
-    ...emptyLine,
-    clientPayCompId: '1001',
-    correlationId: 'regular',
-    kind: 'earning',
-    name: 'Regular',
-    recurring: true,
-    payRateTypeId: 'HOUR',
-  };
-  await openPayroll({
-    before({ alter }) {
-      alter('/clientpayrolldata', ({ data }) => {
-        data.earningsLayouts = null;
-        for (const component of data.clientPayComponents) if (component.name === 'Regular') component.recurring = true;
-      });
-      if (!isPrepared) return;
-      alter('/checks?', ({ data }) => {
-        const alvarez = data.find(({ pk }: { pk: string }) => pk === '1');
-        alvarez?.checks[0].payComponents.push(recurringHours);
-      });
-    },
-  });
-  await show();
-  const hours = rowOf('Alvarez').getByLabelText('Regular: Hours');
-  await hours.fill('8');
-  await expect.element(hours).toHaveValue('8');
-});
+])(
+  'An hourly employee has a field for regular hours, even if that line is %s',
+  async (_, isPrepared) => {
+    const recurringHours = {
+      ...emptyLine,
+      clientPayCompId: '1001',
+      correlationId: 'regular',
+      kind: 'earning',
+      name: 'Regular',
+      recurring: true,
+      payRateTypeId: 'HOUR',
+    };
+    await openPayroll({
+      before({ alter }) {
+        alter('/clientpayrolldata', ({ data }) => {
+          data.earningsLayouts = null;
+          for (const component of data.clientPayComponents)
+            if (component.name === 'Regular') component.recurring = true;
+        });
+        if (!isPrepared) return;
+        alter('/checks?', ({ data }) => {
+          const alvarez = data.find(({ pk }: { pk: string }) => pk === '1');
+          alvarez?.checks[0].payComponents.push(recurringHours);
+        });
+      },
+    });
+    await show();
+    const hours = rowOf('Alvarez').getByLabelText('Regular: Hours');
+    await hours.fill('8');
+    await expect.element(hours).toHaveValue('8');
+  },
+);
 
 test('A pay rate corrected in an employee’s record applies at once', async () => {
   const { world } = await openPayroll();
@@ -132,7 +145,8 @@ test('Several refused entries share one notice, which leads through them until a
   await expect.element(rowOf('Alvarez').getByLabelText('Regular: Hours')).toHaveFocus();
   await button('Show').click();
   await expect.element(rowOf('Chowdhury').getByLabelText('Regular: Hours')).toHaveFocus();
-  for (const name of ['Alvarez', 'Chowdhury', 'Dubois', 'Grant']) await rowOf(name).getByLabelText('Regular: Hours').fill('40');
+  for (const name of ['Alvarez', 'Chowdhury', 'Dubois', 'Grant'])
+    await rowOf(name).getByLabelText('Regular: Hours').fill('40');
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
   await expect.element(notice).not.toBeInTheDocument();
@@ -221,7 +235,9 @@ test('On a phone, in Spanish, each payee’s fields open, and Enter leads to the
 test('Of a thousand payees, only the visible ones are rendered and loaded, and early entries are kept', async () => {
   const { state, bodiesSentTo, holdNextAnswer } = await openPayroll({ headcount: 1000 });
   const byName = inject(WorkerChecksItemHelper).getDisplayItemsComparator();
-  const hourlyPayees = state.payeeList.filter(({ workerPayType }) => workerPayType === 'HOURLY').sort(byName);
+  const hourlyPayees = state.payeeList
+    .filter(({ workerPayType }) => workerPayType === 'HOURLY')
+    .sort(byName);
   const hourly = hourlyPayees.map((item) => item.getFullNameV2());
   const asked = () => bodiesSentTo('/checks?').flatMap(({ pks }) => pks);
   const hours = (name = '') => rowOf(name).getByLabelText('Regular: Hours');
@@ -261,7 +277,9 @@ test('Of a thousand payees, only the visible ones are rendered and loaded, and e
   await page.getByLabelText('Search payees').fill('whit');
   await expect.element(rowOf(name)).not.toBeInTheDocument();
   letAgainGo();
-  await expect.poll(() => `${state.payeeList.find((item) => item.getFullNameV2() === name)?.totals.hours}`).toBe('9');
+  await expect
+    .poll(() => `${state.payeeList.find((item) => item.getFullNameV2() === name)?.totals.hours}`)
+    .toBe('9');
 });
 
 /** From then on, pay is saved when the user moves to the next payee. */
@@ -298,7 +316,9 @@ test.each([
   await userEvent.keyboard('40');
   await goOn();
   letGo();
-  await expect.poll(() => stored('1')[0]?.payComponents.find(({ name }) => name === 'Regular')?.hours).toBe(40);
+  await expect
+    .poll(() => stored('1')[0]?.payComponents.find(({ name }) => name === 'Regular')?.hours)
+    .toBe(40);
 });
 
 test('Pay that failed to auto-save is sent with the next payee’s, and the error shows until then', async () => {
@@ -340,12 +360,17 @@ test('A user without pay access sees hours but never any pay amount', async () =
   await rowOf('Brandt').getByLabelText('Regular: Hours').fill('8');
   await button('All earnings').first().click();
   const fields = page.getByRole('textbox').elements();
-  expect(fields.map((field) => field.getAttribute('aria-label'))).toEqual(['Regular: Hours', 'Overtime: Hours']);
+  expect(fields.map((field) => field.getAttribute('aria-label'))).toEqual([
+    'Regular: Hours',
+    'Overtime: Hours',
+  ]);
   expect(totals()).toEqual(['••••••Hidden', '8.00', '1 of 2Next unpaid', '0']);
   await button('Add earning').click();
   const options = () => page.getByRole('option').elements();
   const earnings = () => options().map((option) => option.textContent.trim());
-  await expect.poll(earnings).toEqual(['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Contract work']);
+  await expect
+    .poll(earnings)
+    .toEqual(['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Contract work']);
   const amountOfMoney = /\$\d/;
   expect(everythingShown.filter((text) => amountOfMoney.test(text))).toEqual([]);
   watch.disconnect();

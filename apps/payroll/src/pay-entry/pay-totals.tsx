@@ -10,7 +10,11 @@ import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-compon
 import type { Key } from './texts/en';
 
 /** Four totals of the payroll, updated at every keystroke. */
-export const PayTotals = observer(function PayTotals({ layout }: { layout: PayrollEntryViewComponentMixin }) {
+export const PayTotals = observer(function PayTotals({
+  layout,
+}: {
+  layout: PayrollEntryViewComponentMixin;
+}) {
   const text = useText<Key>();
   const { totals, countedPayees, unpaidPayees } = layout;
   const attention = layout.needingAttention.length;
@@ -23,14 +27,27 @@ export const PayTotals = observer(function PayTotals({ layout }: { layout: Payro
         {inject(PayrollTimeFormatterService).textOf(totals.hours)}
       </KeyFigure>
       <KeyFigure label="payroll.entry.payees" isMinor>
-        {countText(layout.paidCount)} <small>{text('payroll.entry.ofAll', countText(countedPayees.length))}</small>
+        {countText(layout.paidCount)}{' '}
+        <small>{text('payroll.entry.ofAll', countText(countedPayees.length))}</small>
         {unpaidPayees.length > 0 && layout.payrollState.isOpenForEntry && (
-          <QelButton kind="tertiary" size="small" text="payroll.entry.showUnpaid" onClick={() => layout.revealNext(unpaidPayees)} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="payroll.entry.showUnpaid"
+            onClick={() => layout.revealNext(unpaidPayees)}
+          />
         )}
       </KeyFigure>
       <KeyFigure label="payroll.entry.attention" isUrgent={attention > 0}>
         {countText(attention)}
-        {attention > 0 && <QelButton kind="tertiary" size="small" text="payroll.entry.show" onClick={() => layout.revealNext()} />}
+        {attention > 0 && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="payroll.entry.show"
+            onClick={() => layout.revealNext()}
+          />
+        )}
       </KeyFigure>
     </KeyFigures>
   );

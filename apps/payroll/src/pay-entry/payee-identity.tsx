@@ -13,8 +13,8 @@ interface IdentityProps {
 }
 
 /**
- * Identifies a payee with a photo or initials, the chosen details, and notes. Its buttons are skipped by the Tab key until the payee's
- * checks are expanded.
+ * Identifies a payee with a photo or initials, the chosen details, and notes. Its buttons are
+ * skipped by the Tab key until the payee's checks are expanded.
  */
 export const PayeeIdentity = observer(function PayeeIdentity({ id, row, isOpen }: IdentityProps) {
   const [name, ...others] = row.lines;
@@ -24,7 +24,11 @@ export const PayeeIdentity = observer(function PayeeIdentity({ id, row, isOpen }
   const linked = (text: ReactNode, view?: PersonView) => {
     if (!row.canOpenPartyDrawer) return text;
     return (
-      <ZrtButton role="link" tabIndex={isOpen ? 0 : -1} onClick={() => void row.openPartyDrawer(view)}>
+      <ZrtButton
+        role="link"
+        tabIndex={isOpen ? 0 : -1}
+        onClick={() => void row.openPartyDrawer(view)}
+      >
         {text}
       </ZrtButton>
     );

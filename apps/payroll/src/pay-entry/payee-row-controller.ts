@@ -43,7 +43,9 @@ export class PayeeRowController {
     const [firstWord, secondWord] = payee.getFullNameV2().split(' ');
     return {
       round: isPerson,
-      initials: isPerson ? initials(name.firstName, name.lastName) : initials(firstWord, secondWord),
+      initials: isPerson
+        ? initials(name.firstName, name.lastName)
+        : initials(firstWord, secondWord),
       avatarKey: payee.worker?.workerID?.entityKey,
       imageId: payee.worker?.workerImgGuid,
     };
@@ -53,8 +55,12 @@ export class PayeeRowController {
   get lines(): string[] {
     const onlyName = [this.payee.getFullNameV2()];
     if (this.payee.isVendor) return onlyName;
-    const { primary, secondary, tertiary } = displayOptionsOf(this.layout.payrollState.payrollPreferences);
-    const lines = [primary, secondary, tertiary].map((optionId) => this.updateViewOptions(optionId)).filter(Boolean);
+    const { primary, secondary, tertiary } = displayOptionsOf(
+      this.layout.payrollState.payrollPreferences,
+    );
+    const lines = [primary, secondary, tertiary]
+      .map((optionId) => this.updateViewOptions(optionId))
+      .filter(Boolean);
     return lines.length > 0 ? lines : onlyName;
   }
 
@@ -65,7 +71,8 @@ export class PayeeRowController {
     if (optionId === LASTFIRSTMIDDLE.id) return payee.getFullNameV2(false);
     if (optionId === FIRSTMIDDLELAST.id) return payee.getFullNameV2(true);
     if (!worker) return '';
-    if (optionId === ID.id) return worker.employmentId ? this.text('EMPLOYEE_GRID_ID_LABEL', worker.employmentId) : '';
+    if (optionId === ID.id)
+      return worker.employmentId ? this.text('EMPLOYEE_GRID_ID_LABEL', worker.employmentId) : '';
     if (optionId === ORGUNIT.id) return worker.organizationUnit ?? '';
     if (optionId === SSNFEIN.id) return worker.ssn || worker.fein || '';
     return '';
@@ -84,7 +91,10 @@ export class PayeeRowController {
       await layout.checkUtility.navigateCheck();
       if (!payee.isVendor) payEntryAnalytics.beginPerson();
       else if (layout.gridLayout === PayrollApplicationConstants.GRID_LAYOUT_GRID)
-        sheetAnalytics.openVendor(payee.agencyInfo?.agencyType ?? '', payee.checks?.[0]?.templateId?.entityKey);
+        sheetAnalytics.openVendor(
+          payee.agencyInfo?.agencyType ?? '',
+          payee.checks?.[0]?.templateId?.entityKey,
+        );
       await this.links.open(payee, { view, fromPayEntry: true });
       if (!payee.isVendor) payEntryAnalytics.endPerson();
     } catch (reason) {
@@ -93,7 +103,10 @@ export class PayeeRowController {
     }
   }
 
-  /** Enters the text that the user typed before the checks were loaded, even if they have scrolled on or searched since. */
+  /**
+   * Enters the text that the user typed before the checks were loaded, even if they have scrolled
+   * on or searched since.
+   */
   async enterTypedAhead(): Promise<void> {
     const { payee, layout } = this;
     const { typedAhead } = layout.checksInSight;
@@ -129,7 +142,12 @@ export class PayeeRowController {
     const { checkUtility, M3_HANDLER_ID } = this.layout;
     inject(PayrollAnalytics).addCheck();
     this.adding = checkUtility
-      .addCheck({ workerChecksItem: this.payee, selectedCheckTemplate: null, replaceCurrent: false, m3HandlerId: M3_HANDLER_ID })
+      .addCheck({
+        workerChecksItem: this.payee,
+        selectedCheckTemplate: null,
+        replaceCurrent: false,
+        m3HandlerId: M3_HANDLER_ID,
+      })
       .finally(() => {
         this.adding = undefined;
       });

@@ -14,7 +14,13 @@ import { PayeeSummary } from './payee-summary';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
-export const PayeeRow = observer(function PayeeRow({ payee, layout }: { payee: PayrollPayee; layout: PayrollEntryViewComponentMixin }) {
+export const PayeeRow = observer(function PayeeRow({
+  payee,
+  layout,
+}: {
+  payee: PayrollPayee;
+  layout: PayrollEntryViewComponentMixin;
+}) {
   const text = useText<Key>();
   const id = useId();
   const isList = useListMode();
@@ -24,7 +30,12 @@ export const PayeeRow = observer(function PayeeRow({ payee, layout }: { payee: P
   /** On a phone, a payee must be expanded before pay can be entered. */
   const openToFill = () => (isOpen ? layout.select(undefined) : void layout.reveal(payee));
   return (
-    <fieldset aria-labelledby={id} className="payroll-payee" data-open={isOpen || undefined} data-vndlautoid={row.autoid}>
+    <fieldset
+      aria-labelledby={id}
+      className="payroll-payee"
+      data-open={isOpen || undefined}
+      data-vndlautoid={row.autoid}
+    >
       {isList ? (
         <PayeeSummary id={id} row={row} isOpen={isOpen} onClick={openToFill} />
       ) : (
@@ -47,7 +58,13 @@ export const PayeeRow = observer(function PayeeRow({ payee, layout }: { payee: P
   );
 });
 
-const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowController; isOpen: boolean }) {
+const Checks = observer(function Checks({
+  row,
+  isOpen,
+}: {
+  row: PayeeRowController;
+  isOpen: boolean;
+}) {
   const text = useText<Key>();
   const { checks } = row.payee;
   const { hasFailed, isLoading, typedAhead } = row.layout.checksInSight;
@@ -55,7 +72,10 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
   const place = useRef<HTMLDivElement>(null);
   useFocusOnNewCheck(place, checks?.map((check) => check.id.correlationId) ?? []);
 
-  /** True while the temporary field below has the focus. Once the checks are loaded, focus and text move to the real field. */
+  /**
+   * True while the temporary field below has the focus. Once the checks are loaded, focus and text
+   * move to the real field.
+   */
   const hasFocus = useRef(false);
   useLayoutEffect(() => {
     if (!checks) return;
@@ -75,7 +95,8 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
         <CheckBlock key={check.id.correlationId} check={check} row={row} isOpen={isOpen} />
       ))}
       {!checks && (
-        // A temporary field until the checks are loaded. The typed text then moves to the first real field.
+        // A temporary field until the checks are loaded. The typed text then moves to the first
+        // real field.
         <span className="payroll-field payroll-awaited">
           <input
             data-entry="awaited"

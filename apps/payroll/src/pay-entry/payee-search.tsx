@@ -5,7 +5,11 @@ import type { PayrollGroupedViewComponent } from './payroll-grouped-view-compone
 import type { Key } from './texts/en';
 
 /** Filters all sections while the user types. Enter moves to the first match. */
-export const PayeeSearch = observer(function PayeeSearch({ layout }: { layout: PayrollGroupedViewComponent }) {
+export const PayeeSearch = observer(function PayeeSearch({
+  layout,
+}: {
+  layout: PayrollGroupedViewComponent;
+}) {
   const text = useText<Key>();
   const { sections } = layout;
   return (
@@ -17,7 +21,9 @@ export const PayeeSearch = observer(function PayeeSearch({ layout }: { layout: P
         placeholder={text('payroll.entry.search')}
         value={sections.searchText}
         onChange={({ target }) => sections.filterWorkers(target.value)}
-        onKeyDown={({ key }) => key === 'Enter' && void layout.reveal(layout.shownPayees[0], { isToOpen: false })}
+        onKeyDown={({ key }) =>
+          key === 'Enter' && void layout.reveal(layout.shownPayees[0], { isToOpen: false })
+        }
       />
     </ZrtInputContainer>
   );

@@ -27,13 +27,15 @@ export class PayeeSections {
   }
 
   /**
-   * Sorts the payees when the order or the list changes. The effect of a reaction doesn't observe the payees. Otherwise paying one of them
-   * would sort thousands again.
+   * Sorts the payees when the order or the list changes. The effect of a reaction doesn't observe
+   * the payees. Otherwise paying one of them would sort thousands again.
    */
   connect() {
     return [
       reaction(() => this.sortPreference, this.resetSortReverseFlags),
-      reaction(() => [this.entry.workers, this.sortPreference, this.reverseSort], this.sort, { fireImmediately: true }),
+      reaction(() => [this.entry.workers, this.sortPreference, this.reverseSort], this.sort, {
+        fireImmediately: true,
+      }),
     ];
   }
 
@@ -59,7 +61,9 @@ export class PayeeSections {
   filterWorkers(searchText: string) {
     this.searchText = searchText;
     const isFound = searchMatcher(searchText);
-    this.workers = this.isSearchActive ? mapValues(this.sorted, (payees) => payees.filter(isFound)) : this.sorted;
+    this.workers = this.isSearchActive
+      ? mapValues(this.sorted, (payees) => payees.filter(isFound))
+      : this.sorted;
   }
 
   reverse() {

@@ -18,7 +18,12 @@ interface SummaryProps {
 }
 
 /** A payee on a narrow screen: their totals, and the button to expand the fields. */
-export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, onClick }: SummaryProps) {
+export const PayeeSummary = observer(function PayeeSummary({
+  id,
+  row,
+  isOpen,
+  onClick,
+}: SummaryProps) {
   const text = useText<Key>();
   const { payee } = row;
   const { hours, amount, checkCount } = payee.totals;
@@ -32,7 +37,11 @@ export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, on
       <QelAvatar {...row.avatar} />
       <span>
         <strong id={id}>{name}</strong>
-        <small>{hasHours ? text('payroll.entry.hoursShort', inject(PayrollTimeFormatterService).textOf(hours)) : others.join(' · ')}</small>
+        <small>
+          {hasHours
+            ? text('payroll.entry.hoursShort', inject(PayrollTimeFormatterService).textOf(hours))
+            : others.join(' · ')}
+        </small>
       </span>
       <span>
         {hasPay ? <Money amount={amount} /> : <span aria-hidden="true">—</span>}

@@ -7,7 +7,15 @@ import { scrollerOf } from '@vandrel/framework/scroller';
 import { toast } from '@vandrel/framework/toasts';
 import { range as rangeOf, union } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { flushSync } from 'react-dom';
 import type { PayrollPayee } from '../model/payroll-payee';
 import { typedAheadFormId } from '../services/check-utility';
@@ -33,7 +41,10 @@ import { TypeAheadBuffer } from './type-ahead-buffer';
 const DRAWN_AHEAD = 8;
 /** The number of rows beyond each edge of the screen whose checks are loaded. */
 const LOADED_AHEAD = 25;
-/** The number of rows kept on each side of the focused one. A section heading may stand between two payees. */
+/**
+ * The number of rows kept on each side of the focused one. A section heading may stand between two
+ * payees.
+ */
 const KEPT_BESIDE = 2;
 
 /** Scrolls to the focused field if it isn't visible. */
@@ -49,19 +60,29 @@ interface PayeeTableProps {
 }
 
 /**
- * The sections with their payees. Only visible rows are rendered, and the row with the focus with its neighbors. So Enter still moves to
- * the next payee after the user has scrolled away.
+ * The sections with their payees. Only visible rows are rendered, and the row with the focus with
+ * its neighbors. So Enter still moves to the next payee after the user has scrolled away.
  */
-export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onEnd }: PayeeTableProps) {
+export const PayeeTable = observer(function PayeeTable({
+  layout,
+  isChanging,
+  onEnd,
+}: PayeeTableProps) {
   const text = useText<Key>();
   const { rows, checksInSight } = layout;
   const isList = useListMode();
   const place = useRef<HTMLElement>(null);
   /** The payee who has, or last had, the focus. */
   const focusedPayee = useRef<PayrollPayee>(undefined);
-  /** The focused payee when the next page couldn't be opened. Typing is ignored until the user reacts. */
+  /**
+   * The focused payee when the next page couldn't be opened. Typing is ignored until the user
+   * reacts.
+   */
   const heldPayee = useRef<PayrollPayee>(undefined);
-  /** True once the user has typed in the list. Tab then moves from figure to figure, and skips the buttons between them. */
+  /**
+   * True once the user has typed in the list. Tab then moves from figure to figure, and skips the
+   * buttons between them.
+   */
   const isTyping = useRef(false);
   /** What the user types while the next page is being opened. */
   const [buffer] = useState(() => new TypeAheadBuffer(layout.checkUtility));
@@ -88,17 +109,26 @@ export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onE
   useLayoutEffect(() => {
     const list = place.current!;
     const scroller = scrollerOf(list);
-    setMargin(Math.round(list.getBoundingClientRect().top - scroller.getBoundingClientRect().top + scroller.scrollTop));
+    setMargin(
+      Math.round(
+        list.getBoundingClientRect().top -
+          scroller.getBoundingClientRect().top +
+          scroller.scrollTop,
+      ),
+    );
   });
 
-  // If the payee with the focus was replaced, the list itself gets the focus until it moves to a field.
+  // If the payee with the focus was replaced, the list itself gets the focus until it moves to a
+  // field.
   useLayoutEffect(() => {
-    if (focusedPayee.current && document.activeElement === document.body) place.current!.focus({ preventScroll: true });
+    if (focusedPayee.current && document.activeElement === document.body)
+      place.current!.focus({ preventScroll: true });
   }, [rows]);
 
   useEffect(() => {
     const isDirty = () => [...checksInSight.typedAhead.values()].some((text) => text !== '');
-    // The typed text must reach its check first, so that the question about unsaved pay includes it.
+    // The typed text must reach its check first, so that the question about unsaved pay includes
+    // it.
     const saving = () => (isDirty() ? checksInSight.settleTyped() : undefined);
     return inject(FormManager).registerGuard(typedAheadFormId, { isDirty, saving });
   }, [checksInSight]);
@@ -116,7 +146,8 @@ export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onE
   const rowOf = (element: Element) => element.closest<HTMLElement>('[data-index]');
   const payeeOf = (element: Element) => rows[Number(rowOf(element)?.dataset['index'])]?.payee;
   const indexOf = (payee: PayrollPayee) => rows.findIndex((row) => row.payee === payee);
-  const rowWith = (payee: PayrollPayee) => place.current?.querySelector(`[data-index="${indexOf(payee)}"]`);
+  const rowWith = (payee: PayrollPayee) =>
+    place.current?.querySelector(`[data-index="${indexOf(payee)}"]`);
   /** In list mode, the next payee must be expanded to have fields. */
   const openNext = (field: HTMLInputElement) => {
     const payees = layout.shownPayees;
@@ -132,7 +163,8 @@ export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onE
     const isBusy = buffer.isWaiting || heldPayee.current || payeeHere;
     if (!isAsked && isBusy) {
       // New messages above the list could push the payee out of view.
-      if (payeeHere) virtual.scrollToIndex(indexOf(payeeHere), { align: 'auto', onSettled: keepInSight });
+      if (payeeHere)
+        virtual.scrollToIndex(indexOf(payeeHere), { align: 'auto', onSettled: keepInSight });
       layout.stopRevealing();
       return;
     }
@@ -151,7 +183,9 @@ export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onE
         keepInSight();
         return;
       }
-      const nextField = isList ? openNext : (field: HTMLInputElement) => fieldAfter(field, place.current!);
+      const nextField = isList
+        ? openNext
+        : (field: HTMLInputElement) => fieldAfter(field, place.current!);
       const lastFilled = buffer.arrive(findField(), nextField);
       // The user has typed more values than this page has payees.
       if (lastFilled) moveOn(lastFilled, 1);
@@ -172,8 +206,15 @@ export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onE
   const saveFocusedPayee = () => {
     if (focusedPayee.current) layout.saveLeftPayee(focusedPayee.current);
   };
-  /** Stores what the user types until the next page is there. If they stay on this page, they return to their field. */
-  const waitForPage = async (payee: PayrollPayee, field: HTMLInputElement, turning: Promise<boolean>) => {
+  /**
+   * Stores what the user types until the next page is there. If they stay on this page, they return
+   * to their field.
+   */
+  const waitForPage = async (
+    payee: PayrollPayee,
+    field: HTMLInputElement,
+    turning: Promise<boolean>,
+  ) => {
     const end = await buffer.wait(place.current!, turning);
     if (end === 'stopped' && !isList) {
       heldPayee.current = payee;
@@ -203,8 +244,15 @@ export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onE
     event.preventDefault();
     void layout.reveal(heldPayee.current, { isToOpen: false });
   };
-  /** True for Enter, and for Tab if the user types from payee to payee and this is the last field of one. */
-  const isKeyToMoveOn = ({ key, shiftKey }: KeyboardEvent, field: HTMLInputElement, next: HTMLInputElement | undefined): boolean => {
+  /**
+   * True for Enter, and for Tab if the user types from payee to payee and this is the last field of
+   * one.
+   */
+  const isKeyToMoveOn = (
+    { key, shiftKey }: KeyboardEvent,
+    field: HTMLInputElement,
+    next: HTMLInputElement | undefined,
+  ): boolean => {
     if (key === 'Enter') return true;
     if (key !== 'Tab' || shiftKey || !isTyping.current || isList) return false;
     const row = rowOf(field)!;
@@ -221,7 +269,8 @@ export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onE
     const step = shiftKey ? -1 : 1;
     const next = step > 0 ? fieldAfter(field, list) : fieldBeside(field, list, step);
     if (isKeyToMoveOn(event, field, next)) {
-      // On a phone, an expanded payee shows all fields, but most payees only get hours. So after the first field, the next payee follows.
+      // On a phone, an expanded payee shows all fields, but most payees only get hours. So after
+      // the first field, the next payee follows.
       const isPayeeDone = isList && step > 0 && field === firstField(rowOf(field));
       if (next && !isPayeeDone) focusAndSelect(next);
       else if (!moveOn(field, step)) {
@@ -255,7 +304,9 @@ export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onE
       inert={isChanging}
       aria-busy={isChanging}
       onFocus={rememberFocus}
-      onBlur={({ relatedTarget }) => relatedTarget && !place.current!.contains(relatedTarget) && saveFocusedPayee()}
+      onBlur={({ relatedTarget }) =>
+        relatedTarget && !place.current!.contains(relatedTarget) && saveFocusedPayee()
+      }
       onInput={() => {
         isTyping.current = true;
       }}
@@ -264,7 +315,13 @@ export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onE
       {virtual.getVirtualItems().map(({ index, start }) => {
         const { key, section, payee, payees } = rows[index]!;
         return (
-          <div key={key} ref={virtual.measureElement} data-index={index} className="payroll-row" style={{ top: start - margin }}>
+          <div
+            key={key}
+            ref={virtual.measureElement}
+            data-index={index}
+            className="payroll-row"
+            style={{ top: start - margin }}
+          >
             {payee && <PayeeRow payee={payee} layout={layout} />}
             {section && payees && <GroupTotals workerPayType={section} payees={payees} />}
           </div>

@@ -9,7 +9,16 @@ import { userInfo } from '@vandrel/framework/user';
 import type { CheckStubBlock } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { PEOPLE } from '@vandrel/people/adding';
-import { action, actionBound, computed, makeObservable, observableRef, reaction, runInAction, when } from 'mobx';
+import {
+  action,
+  actionBound,
+  computed,
+  makeObservable,
+  observableRef,
+  reaction,
+  runInAction,
+  when,
+} from 'mobx';
 import { LoadAvatarImageDataHelper } from '../arrange/photos';
 import { type NewJobReturn, NewJobs } from '../assignments/new-jobs';
 import { PayrollApplicationConstants } from '../constants';
@@ -29,7 +38,12 @@ import { ChecksInSight } from './checks-in-sight';
 import { payEntryAnalytics } from './entry-analytics';
 import { ImplicitSave } from './implicit-save';
 import { chooseImportedLayout } from './imported-arrangement';
-import { trackPayAll, trackPayEntryReady, trackShownTaxNumbers, updateGroupTotals } from './opened-payroll';
+import {
+  trackPayAll,
+  trackPayEntryReady,
+  trackShownTaxNumbers,
+  updateGroupTotals,
+} from './opened-payroll';
 import { loadUnflaggedChecksText } from './unflagged-checks';
 
 const logger = Logger.get('vandrel.app.payroll.payEntry');
@@ -48,17 +62,23 @@ export interface LayoutRow {
 /** A payee to whom the view should move the focus. */
 interface PayeeToFocus {
   readonly payee: PayrollPayee;
-  /** True if the user asked to go there. Otherwise the focus isn't taken from a field in which they are typing. */
+  /**
+   * True if the user asked to go there. Otherwise the focus isn't taken from a field in which they
+   * are typing.
+   */
   readonly isAsked: boolean;
-  /** True if the payee should be expanded. False while the user types from payee to payee, so that further fields are skipped. */
+  /**
+   * True if the payee should be expanded. False while the user types from payee to payee, so that
+   * further fields are skipped.
+   */
   readonly isToOpen: boolean;
   /** True if the user comes from the payee below, and so starts in the last field. */
   readonly isFromBelow: boolean;
 }
 
 /**
- * The base class of all layouts of the pay-entry screen. It saves, moves between payees, and reacts to the drawers above it. Each layout
- * decides which payees it shows, and in which order.
+ * The base class of all layouts of the pay-entry screen. It saves, moves between payees, and reacts
+ * to the drawers above it. Each layout decides which payees it shows, and in which order.
  */
 export abstract class PayrollEntryViewComponentMixin {
   readonly checkUtility = inject(CheckUtility);
@@ -112,7 +132,10 @@ export abstract class PayrollEntryViewComponentMixin {
   abstract get everybody(): readonly PayrollPayee[];
   /** True if a search or filter may hide some payees. */
   abstract get isNarrowed(): boolean;
-  /** Makes a payee visible by changing the page or clearing the search. Resolves with false if the user chooses to stay. */
+  /**
+   * Makes a payee visible by changing the page or clearing the search. Resolves with false if the
+   * user chooses to stay.
+   */
   protected abstract bringIntoView(payee: PayrollPayee): Promise<boolean>;
   /** Called when the view renders these payees. */
   abstract onPayeesDrawn(payees: readonly PayrollPayee[]): void;
@@ -125,27 +148,35 @@ export abstract class PayrollEntryViewComponentMixin {
     this.layouts.offerEarnings(this.payrollState.payeeList);
     void updateGroupTotals(this.gridLayout);
     void this.getCheckStubBlockData();
-    void inject(LoadAvatarImageDataHelper).loadAvatarImages(this.payrollState.key.clientId, this.source);
+    void inject(LoadAvatarImageDataHelper).loadAvatarImages(
+      this.payrollState.key.clientId,
+      this.source,
+    );
     const offerEarnings = () => this.layouts.offerEarnings(this.payrollState.payeeList);
     return [
       ...this._setupDrawerCheckHandling(),
       // A worker's rate may have changed.
       onChanges(PEOPLE, () => void this.refresh()),
       onEvent<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', (back) => this.onAddingNewJob(back)),
-      onEvent<AvatarChange | undefined>(topics.QEL_AVATAR_CHANGE, (change) => this.onAvatarChange(change)),
+      onEvent<AvatarChange | undefined>(topics.QEL_AVATAR_CHANGE, (change) =>
+        this.onAvatarChange(change),
+      ),
       () => this.payrollMessageService.clearAllMessages(),
       this.checksInSight.connect(),
       when(() => this.checksInSight.isReady, this.checksLoaded),
       when(() => this.canShowFirst, this.showFirst),
       reaction(() => this.checkUtility.lastOutcome, this.leadToRefused),
       reaction(() => this.checkUtility.lastOutcome, this.showSubmitted),
-      // Reloads only once if the totals differ, because a service may calculate its totals differently.
+      // Reloads only once if the totals differ, because a service may calculate its totals
+      // differently.
       reaction(
         () => this.isOutdated && !this.payEntryStateManager.isInDoubt,
         (hasOthersChanges) => hasOthersChanges && void this.showOthers(),
         { fireImmediately: true },
       ),
-      reaction(() => (this.showsTaxNumbers ? this.shownPayees : []), trackShownTaxNumbers, { fireImmediately: true }),
+      reaction(() => (this.showsTaxNumbers ? this.shownPayees : []), trackShownTaxNumbers, {
+        fireImmediately: true,
+      }),
       PayrollState.EVENTS.LAYOUT_CHANGED.subscribe(offerEarnings).dispose,
       PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.subscribe(offerEarnings).dispose,
     ];
@@ -153,7 +184,8 @@ export abstract class PayrollEntryViewComponentMixin {
 
   private readonly checksLoaded = () => {
     // The message recommends the spreadsheet, so it isn't needed there.
-    if (this.gridLayout !== PayrollApplicationConstants.GRID_LAYOUT_GRID) void this.getUnflaggedChecks();
+    if (this.gridLayout !== PayrollApplicationConstants.GRID_LAYOUT_GRID)
+      void this.getUnflaggedChecks();
     trackPayEntryReady(this.gridLayout);
   };
 
@@ -170,13 +202,18 @@ export abstract class PayrollEntryViewComponentMixin {
     payrollState.toPay = undefined;
     const { workerId } = toPay;
     const idOf = ({ id, worker }: PayrollPayee) => (worker ? worker.workerID?.entityKey : id);
-    const payee = workerId ? this.everybody.find((payee) => idOf(payee) === workerId) : this.shownPayees[0];
+    const payee = workerId
+      ? this.everybody.find((payee) => idOf(payee) === workerId)
+      : this.shownPayees[0];
     // A former employee isn't in the payroll until the user adds them.
     if (workerId && !payee) void this.drawers.openAddPayeesDrawer({ workerId });
     else void this.reveal(payee, { isToOpen: workerId !== undefined });
   };
 
-  /** Settles unsaved pay before the review, and shows the messages that were held back while the user typed. */
+  /**
+   * Settles unsaved pay before the review, and shows the messages that were held back while the
+   * user typed.
+   */
   readonly settleBeforeReview = async (): Promise<void> => {
     await this.checkUtility.navigateCheck();
     await inject(INotificationService).showUnasked();
@@ -184,7 +221,10 @@ export abstract class PayrollEntryViewComponentMixin {
 
   private get showsTaxNumbers(): boolean {
     const { primary, secondary, tertiary } = displayOptionsOf(this.payrollState.payrollPreferences);
-    return this.payrollState.showsTaxNumbers && [primary, secondary, tertiary].includes(displayOptions.SSNFEIN.id);
+    return (
+      this.payrollState.showsTaxNumbers &&
+      [primary, secondary, tertiary].includes(displayOptions.SSNFEIN.id)
+    );
   }
 
   /** The payees by id. A cached map, because thousands of photos may arrive at once. */
@@ -200,26 +240,38 @@ export abstract class PayrollEntryViewComponentMixin {
   }
   /** True if the company has no earnings for which hours or amounts could be entered here. */
   get hasNothingToEnter(): boolean {
-    return this.layouts.areEmpty && this.payrollState.isOpenForEntry && this.countedPayees.some((payee) => !payee.isVendor);
+    return (
+      this.layouts.areEmpty &&
+      this.payrollState.isOpenForEntry &&
+      this.countedPayees.some((payee) => !payee.isVendor)
+    );
   }
   get paidCount(): number {
     return this.countedPayees.filter((payee) => payee.totals.checkCount > 0).length;
   }
   /**
-   * The payees without regular pay, from top to bottom. A bonus alone doesn't count as regular pay. Empty until the first payee has pay.
+   * The payees without regular pay, from top to bottom. A bonus alone doesn't count as regular pay.
+   * Empty until the first payee has pay.
    */
   get unpaidPayees(): readonly PayrollPayee[] {
     if (this.paidCount === 0) return [];
     const counted = new Set(this.countedPayees);
-    return this.everybody.filter((payee) => payee.isUnpaid && !isOnLeave(payee.worker) && counted.has(payee));
+    return this.everybody.filter(
+      (payee) => payee.isUnpaid && !isOnLeave(payee.worker) && counted.has(payee),
+    );
   }
   /** The payees with errors or warnings, from top to bottom. */
   get needingAttention(): readonly PayrollPayee[] {
     return this.everybody.filter((payee) => payee.needsAttention);
   }
-  /** True if another user has changed the payroll: nothing is unsaved here, but the service has other totals. */
+  /**
+   * True if another user has changed the payroll: nothing is unsaved here, but the service has
+   * other totals.
+   */
   get isOutdated(): boolean {
-    const isBusy = this.payrollState.checksAreDirty() || this.checkUtility.checkProcessingQueue.isCheckProcessing;
+    const isBusy =
+      this.payrollState.checksAreDirty() ||
+      this.checkUtility.checkProcessingQueue.isCheckProcessing;
     return !isBusy && !this.payEntryStateManager.areTotalsConfirmed;
   }
 
@@ -233,17 +285,24 @@ export abstract class PayrollEntryViewComponentMixin {
 
   /** Saves the payee's checks after the user has moved on, if automatic saving is on. */
   saveLeftPayee({ checks = [] }: PayrollPayee): void {
-    if (this.payrollState.isImplicitSave) for (const check of checks) this.implicitSave.saveLeftCheck(check);
+    if (this.payrollState.isImplicitSave)
+      for (const check of checks) this.implicitSave.saveLeftCheck(check);
   }
 
-  /** Moves from the last field of a payee to the next payee, or with -1 from the first field to the last one of the previous payee. */
+  /**
+   * Moves from the last field of a payee to the next payee, or with -1 from the first field to the
+   * last one of the previous payee.
+   */
   selectNext(payee: PayrollPayee, step: 1 | -1): Promise<boolean> | undefined {
     const payees = this.foundPayees;
     const next = payees[payees.indexOf(payee) + step];
     return next && this.reveal(next, { isToOpen: false, isFromBelow: step < 0 });
   }
 
-  /** Shows the first refused check, even if it was saved while the user was leaving. A drawer above the list shows refusals itself. */
+  /**
+   * Shows the first refused check, even if it was saved while the user was leaving. A drawer above
+   * the list shows refusals itself.
+   */
   private readonly leadToRefused = (outcome: SaveOutcome | undefined) => {
     if (!outcome || outcome.failure || this.hideGridSaveBtn) return;
     const refused = outcome.refused.filter(({ messages }) => messages.length > 0);
@@ -252,13 +311,22 @@ export abstract class PayrollEntryViewComponentMixin {
     if (first) void this.reveal(first, { isAsked: false });
   };
 
-  /** A colleague submitted the payroll before this save. So their pay is loaded, and the user's entries stay on top of it. */
+  /**
+   * A colleague submitted the payroll before this save. So their pay is loaded, and the user's
+   * entries stay on top of it.
+   */
   private readonly showSubmitted = (outcome: SaveOutcome | undefined) => {
     if (outcome?.failure && this.payrollState.isSelectedPayPeriodReleased()) void this.refresh();
   };
 
-  /** Scrolls to a payee, on whichever page they are. Resolves with false if the user chooses to stay. */
-  async reveal(payee: PayrollPayee | undefined, { isAsked = true, isToOpen = true, isFromBelow = false } = {}): Promise<boolean> {
+  /**
+   * Scrolls to a payee, on whichever page they are. Resolves with false if the user chooses to
+   * stay.
+   */
+  async reveal(
+    payee: PayrollPayee | undefined,
+    { isAsked = true, isToOpen = true, isFromBelow = false } = {},
+  ): Promise<boolean> {
     if (payee && !this.shownPayees.includes(payee)) {
       const isShown = await this.bringIntoView(payee);
       if (!isShown) return false;
@@ -309,7 +377,9 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   get showCheckStubBlockNotification(): boolean {
-    return this.checkStubBlock !== undefined && !this.payrollState.userClosedCheckStubBlockNotification;
+    return (
+      this.checkStubBlock !== undefined && !this.payrollState.userClosedCheckStubBlockNotification
+    );
   }
   /** Loads the text about checks that the company could print itself, but doesn't. */
   private async getUnflaggedChecks(): Promise<void> {
@@ -325,7 +395,10 @@ export abstract class PayrollEntryViewComponentMixin {
   closeCheckStubBlockNotification(): void {
     this.payrollState.userClosedCheckStubBlockNotification = true;
   }
-  /** Loads the rule that hides check stubs. A failure is only logged, because pay can be entered without it. */
+  /**
+   * Loads the rule that hides check stubs. A failure is only logged, because pay can be entered
+   * without it.
+   */
   private async getCheckStubBlockData(): Promise<void> {
     const { key } = this.payrollState;
     try {
@@ -347,18 +420,25 @@ export abstract class PayrollEntryViewComponentMixin {
   /** Discards the unsaved changes of a check, and loads it again. */
   async clearChanges(check = this.payrollState.selectedCheck): Promise<void> {
     if (!check) return;
-    // A running save can't be cancelled. If the changes were discarded first, its response would look like new changes.
+    // A running save can't be cancelled. If the changes were discarded first, its response would
+    // look like new changes.
     await this.checkUtility.checkProcessingQueue.processingDeferred;
     check.discardChanges();
     const reload = this.payEntryStateManager
       .reloadPayeesChecks([check.payee])
       .catch(inject(ServerMessageService).createDefaultHandler(this.M3_HANDLER_ID));
-    await inject(ProgressService).saving.registerActivity('CheckDetailDrawerControllerReloadChecks', reload);
+    await inject(ProgressService).saving.registerActivity(
+      'CheckDetailDrawerControllerReloadChecks',
+      reload,
+    );
   }
 
   private _setupDrawerCheckHandling(): (() => void)[] {
     const { drawers } = this;
-    /** The last payee shown in the drawer with the check details. The layout moves to them when the drawer closes. */
+    /**
+     * The last payee shown in the drawer with the check details. The layout moves to them when the
+     * drawer closes.
+     */
     let lastShown: PayrollPayee | undefined;
     const opened = (id: string) => {
       this.openDrawers = new Set([...this.openDrawers, id]);
@@ -370,7 +450,11 @@ export abstract class PayrollEntryViewComponentMixin {
       void this.reveal(lastShown, { isToOpen: false });
       lastShown = undefined;
     };
-    const coveringDrawers = [drawers.CHECK_DETAILS_DRAWER_ID, drawers.MORE_OPTIONS_DRAWER_ID, drawers.CHECK_PREVIEW_ID];
+    const coveringDrawers = [
+      drawers.CHECK_DETAILS_DRAWER_ID,
+      drawers.MORE_OPTIONS_DRAWER_ID,
+      drawers.CHECK_PREVIEW_ID,
+    ];
     return [
       ...coveringDrawers.map((id) => drawers.onDrawerOpen(id, () => opened(id))),
       ...coveringDrawers.map((id) => drawers.onDrawerClosed(id, () => closed(id))),
@@ -392,13 +476,17 @@ export abstract class PayrollEntryViewComponentMixin {
     if (newJob) inject(NewJobs).receive(newJob);
   }
 
-  /** Updates the photo in the payee's record, for rows that are rendered later. Displayed photos update themselves. */
+  /**
+   * Updates the photo in the payee's record, for rows that are rendered later. Displayed photos
+   * update themselves.
+   */
   private onAvatarChange({ key, action, id }: Partial<AvatarChange> = {}) {
     const payee = key ? this.payeesById.get(key) : undefined;
     const isUpdated = action === 'update' && Boolean(id);
     const isRemoved = action === 'remove';
     if (!payee?.worker || !(isUpdated || isRemoved)) return;
-    // Set without notifying observers. With thousands of photos, each would cause all totals to be calculated again.
+    // Set without notifying observers. With thousands of photos, each would cause all totals to be
+    // calculated again.
     payee.worker.workerImgGuid = isUpdated ? id : undefined;
   }
 }

@@ -35,7 +35,10 @@ function showLayout() {
   };
 }
 
-/** Replaces the drawers, which aren't part of these tests. `drawerOpens` and `drawerCloses` tell the layout that one has. */
+/**
+ * Replaces the drawers, which aren't part of these tests. `drawerOpens` and `drawerCloses` tell the
+ * layout that one has.
+ */
 function replaceDrawers() {
   type Listener = (event?: unknown) => void;
   const openListeners = new Map<string, Listener>();
@@ -100,7 +103,12 @@ test('Who is added stands apart, also during a search; the order turns round wit
 
   layout.sections.reverse();
   const hourlyReversed = ['HOURLY', 'Chowdhury', 'Alvarez'];
-  const vendorsReversed = ['VENDOR', 'State Disbursement Office', 'Harbor Savings', 'Bakers’ Local 42'];
+  const vendorsReversed = [
+    'VENDOR',
+    'State Disbursement Office',
+    'Harbor Savings',
+    'Bakers’ Local 42',
+  ];
   expect(names(layout)).toEqual([...added, ...hourlyReversed, ...salaried, ...vendorsReversed]);
   end();
 });
@@ -132,7 +140,11 @@ test('Payee rows show the lines chosen in the preferences, and a vendor always s
   inject(LocaleService).text = (key, args = []) => `${key} ${args}`;
   expect(linesOf('Quispe')).toEqual(['Quispe, Hana', 'EMPLOYEE_GRID_ID_LABEL 117']);
   expect(linesOf('Harbor')).toEqual(['Harbor Savings']);
-  state.payrollPreferences = { primary_line_item: FIRSTMIDDLELAST.id, secondary_line_item: SSNFEIN.id, tertiary_line_item: ORGUNIT.id };
+  state.payrollPreferences = {
+    primary_line_item: FIRSTMIDDLELAST.id,
+    secondary_line_item: SSNFEIN.id,
+    tertiary_line_item: ORGUNIT.id,
+  };
   expect(linesOf('Quispe')).toEqual(['Hana Quispe', 'Shop']);
   expect(linesOf('Rosenthal')).toEqual(['Rosenthal Repairs', '**-***4117', 'Office']);
   state.payrollPreferences = { primary_line_item: ID.id };
@@ -142,19 +154,25 @@ test('Payee rows show the lines chosen in the preferences, and a vendor always s
 test.each([
   ['admin', ['***-**-6789']],
   ['bookkeeper', ['Alvarez, Marisol']],
-])('If the service sends full Social Security numbers, user %s sees only %j', async (username, lines) => {
-  const { state } = await openPayroll({
-    username,
-    before: ({ alter }) =>
-      alter('/payees/', ({ data }) => {
-        for (const { worker } of data) if (worker) worker.ssn = '123-45-6789';
-      }),
-  });
-  state.payrollPreferences = { primary_line_item: displayOptions.SSNFEIN.id, secondary_line_item: displayOptions.NONE.id };
-  const item = state.payeeList.find((one) => one.getFullNameV2() === 'Alvarez, Marisol')!;
-  expect(new PayeeRowController(item, new PayrollGroupedViewComponent()).lines).toEqual(lines);
-  expect(JSON.stringify(item.worker)).not.toContain('123');
-});
+])(
+  'If the service sends full Social Security numbers, user %s sees only %j',
+  async (username, lines) => {
+    const { state } = await openPayroll({
+      username,
+      before: ({ alter }) =>
+        alter('/payees/', ({ data }) => {
+          for (const { worker } of data) if (worker) worker.ssn = '123-45-6789';
+        }),
+    });
+    state.payrollPreferences = {
+      primary_line_item: displayOptions.SSNFEIN.id,
+      secondary_line_item: displayOptions.NONE.id,
+    };
+    const item = state.payeeList.find((one) => one.getFullNameV2() === 'Alvarez, Marisol')!;
+    expect(new PayeeRowController(item, new PayrollGroupedViewComponent()).lines).toEqual(lines);
+    expect(JSON.stringify(item.worker)).not.toContain('123');
+  },
+);
 
 test('The notice that employees see their checks later is shown until the user closes it', async () => {
   await openPayroll({ client: catering });
@@ -240,7 +258,8 @@ test('Drawers over the list take its save button away, and lead to the payee who
   end();
 });
 
-const announce = (topic: string, payload?: object) => inject(EventingService).announce('test', topic, payload);
+const announce = (topic: string, payload?: object) =>
+  inject(EventingService).announce('test', topic, payload);
 
 test('A new job is taken in; whoever leaves its drawer without saving loses what is unsaved', async () => {
   const { state } = await openPayroll();
@@ -277,15 +296,25 @@ const importedEarnings = ['Regular', 'Holiday', 'Paid time off'];
 const hourlyEarnings = ['Regular', 'Overtime', 'Bonus'];
 const salariedEarnings = ['Salary', 'Bonus'];
 test.each([
-  { what: 'takes the place of those that sections have', isOn: true, expected: [importedEarnings, importedEarnings] },
-  { what: 'does not, while that is switched off', isOn: false, expected: [hourlyEarnings, salariedEarnings] },
+  {
+    what: 'takes the place of those that sections have',
+    isOn: true,
+    expected: [importedEarnings, importedEarnings],
+  },
+  {
+    what: 'does not, while that is switched off',
+    isOn: false,
+    expected: [hourlyEarnings, salariedEarnings],
+  },
 ])('A layout that was made for the payroll $what', async ({ isOn, expected }) => {
   const { state } = await openPayroll({ headcount: 2 });
   provide(FeatureSwitchService, { isActive: () => isOn });
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const offeredTo = ({ checks }: PayrollPayee) => {
     const lines = checks!.flatMap(({ payComponents }) => payComponents);
-    return lines.filter(({ kind, recurring }) => kind === 'earning' && !recurring).map(({ name }) => name);
+    return lines
+      .filter(({ kind, recurring }) => kind === 'earning' && !recurring)
+      .map(({ name }) => name);
   };
   const workers = state.payeeList.filter(({ isVendor }) => !isVendor);
   const earnings = () => workers.map(offeredTo);
@@ -311,7 +340,12 @@ test('An earning keeps the date that the user has entered for it', async () => {
   entries.enterDate(line!, new CalendarDate(2026, 12, 16));
   await inject(CheckUtility).saveChecks();
   const kept = stored(check.payee.id)[0]!.payComponents;
-  expect(kept).toContainEqual(expect.objectContaining({ hours: 8, lineDate: expect.objectContaining({ month: 12, date: 16 }) }));
+  expect(kept).toContainEqual(
+    expect.objectContaining({
+      hours: 8,
+      lineDate: expect.objectContaining({ month: 12, date: 16 }),
+    }),
+  );
   expect(line!.lineDate?.day).toBe('2026-12-16');
   expect(check.isUIDirty()).toBe(false);
 });
@@ -319,17 +353,26 @@ test('An earning keeps the date that the user has entered for it', async () => {
 test.each([
   ['REGULAR', false],
   ['MANUAL', true],
-])('On a %s check, hours for minimum wage adjustments can be entered: %s', async (checkType, expected) => {
-  provide(FeatureSwitchService, { isActive: () => true });
-  const { state } = await openPayroll();
-  await inject(PayEntryStateManager).loadChecks(state.payeeList);
-  const check = state.payeeList[0]!.checks![0]!;
-  check.checkType = { value: checkType as 'MANUAL' };
-  const data = state.clientPayrollData!;
-  state.clientPayrollData = {
-    ...data,
-    clientPayComponents: data.clientPayComponents.map((one) => ({ ...one, minimumWageAdjustment: true })),
-  };
-  const entries = new CheckEntries(check);
-  expect(entries.cellOf(entries.lines[0]!, ['hours'], true)).toEqual({ name: 'hours', isField: expected });
-});
+])(
+  'On a %s check, hours for minimum wage adjustments can be entered: %s',
+  async (checkType, expected) => {
+    provide(FeatureSwitchService, { isActive: () => true });
+    const { state } = await openPayroll();
+    await inject(PayEntryStateManager).loadChecks(state.payeeList);
+    const check = state.payeeList[0]!.checks![0]!;
+    check.checkType = { value: checkType as 'MANUAL' };
+    const data = state.clientPayrollData!;
+    state.clientPayrollData = {
+      ...data,
+      clientPayComponents: data.clientPayComponents.map((one) => ({
+        ...one,
+        minimumWageAdjustment: true,
+      })),
+    };
+    const entries = new CheckEntries(check);
+    expect(entries.cellOf(entries.lines[0]!, ['hours'], true)).toEqual({
+      name: 'hours',
+      isField: expected,
+    });
+  },
+);

@@ -14,7 +14,9 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
     return [
       ...super.connect(),
       ...this.sections.connect(),
-      PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.subscribe((section) => this._handleLayoutChangedEvent(section)).dispose,
+      PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.subscribe((section) =>
+        this._handleLayoutChangedEvent(section),
+      ).dispose,
       // Added payees are at the top, even if they don't match the search.
       this.drawers.onDrawerClosed(this.drawers.ADD_PAYEES_DRAWER_ID, ({ payload }) => {
         const [added] = payload.outgoingDrawerContext?.payees ?? [];

@@ -31,9 +31,16 @@ export const PayrollMenu = observer(function PayrollMenu({ layout, children }: P
   const payAll = () => {
     const isEverybody = !layout.isNarrowed && isSwitchedOn('PAYROLL_PAY_ALL_NO_PK_REQUEST');
     const workerPK = isEverybody ? [] : workers.map(({ id }) => id);
-    return drawers.openPayAllDrawer({ workerPK, payPeriod: payrollState.selectedPayPeriod!, gridLayout: layout.gridLayout });
+    return drawers.openPayAllDrawer({
+      workerPK,
+      payPeriod: payrollState.selectedPayPeriod!,
+      gridLayout: layout.gridLayout,
+    });
   };
-  const menuRow = (name: 'addPayees' | 'payAll' | 'moreOptions', openDrawer: () => Promise<void>) => (
+  const menuRow = (
+    name: 'addPayees' | 'payAll' | 'moreOptions',
+    openDrawer: () => Promise<void>,
+  ) => (
     <QelFlyoutRow
       autoId={`${autoId}.${name}`}
       text={`payroll.entry.menu.${name}` satisfies Key}

@@ -19,8 +19,16 @@ const looks = {
   successSaveState: { text: 'payroll.entry.saved', autoid: 'saveChecks.state.success' },
 } as const satisfies Record<SaveBtnState, { text: Key; autoid: string }>;
 
-/** The save button. It stays the same element in all states, so that it keeps the focus while checks are saved. */
-export function PayrollSaveButton({ ref, autoidPrefix = 'vandrel.app.payroll.payrollEntry', saveButtonState, onSave }: SaveButtonProps) {
+/**
+ * The save button. It stays the same element in all states, so that it keeps the focus while checks
+ * are saved.
+ */
+export function PayrollSaveButton({
+  ref,
+  autoidPrefix = 'vandrel.app.payroll.payrollEntry',
+  saveButtonState,
+  onSave,
+}: SaveButtonProps) {
   const translate = useText<Key>();
   const { text, autoid } = looks[saveButtonState ?? 'enableSaveState'];
   const hasNothingToSave = saveButtonState === undefined || saveButtonState === 'successSaveState';

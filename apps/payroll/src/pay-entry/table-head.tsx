@@ -7,7 +7,8 @@ import type { PayeeSections } from './payee-sections';
 import type { Key } from './texts/en';
 
 /**
- * The column headings. Screen readers skip them, because every figure has its own label. The order within sections can be reversed here.
+ * The column headings. Screen readers skip them, because every figure has its own label. The order
+ * within sections can be reversed here.
  */
 export const TableHead = observer(function TableHead({ sections }: { sections?: PayeeSections }) {
   const text = useText<Key>();

@@ -4,7 +4,10 @@ import { focusAndSelect, typeInto } from './fields';
 
 export interface TypedAhead {
   readonly text: string;
-  /** The key that completed the figure: Enter or Tab. The last figure has none, as it may be incomplete. */
+  /**
+   * The key that completed the figure: Enter or Tab. The last figure has none, as it may be
+   * incomplete.
+   */
   readonly endKey?: string;
 }
 const nothing: TypedAhead = { text: '' };
@@ -16,8 +19,8 @@ function isInField(event: KeyboardEvent): boolean {
 }
 
 /**
- * Stores figures that the user types while the next payee's page is saved and rendered. They are then entered into the fields of that
- * payee, and not into the previous one.
+ * Stores figures that the user types while the next payee's page is saved and rendered. They are
+ * then entered into the fields of that payee, and not into the previous one.
  */
 export class TypeAheadBuffer {
   private figures: readonly TypedAhead[] | undefined = undefined;
@@ -29,14 +32,18 @@ export class TypeAheadBuffer {
   }
 
   /**
-   * Stores keys until `turned` resolves. Returns `stayed` if the user chose to stay, and `stopped` if the page couldn't be saved. In that
-   * case they may still be typing without looking.
+   * Stores keys until `turned` resolves. Returns `stayed` if the user chose to stay, and `stopped`
+   * if the page couldn't be saved. In that case they may still be typing without looking.
    */
-  async wait(list: HTMLElement, turned: Promise<boolean>): Promise<'turned' | 'stayed' | 'stopped'> {
+  async wait(
+    list: HTMLElement,
+    turned: Promise<boolean>,
+  ): Promise<'turned' | 'stayed' | 'stopped'> {
     const { lastOutcome } = this.checkUtility;
     this.figures ??= [nothing];
     list.focus({ preventScroll: true });
-    // Also stores figures that are typed while a question about unsaved pay has the focus. Enter answers the question as well; Tab doesn't.
+    // Also stores figures that are typed while a question about unsaved pay has the focus. Enter
+    // answers the question as well; Tab doesn't.
     const pressElsewhere = (event: KeyboardEvent) => {
       if (list.contains(event.target as Node) || isInField(event)) return;
       const isPartOfFigure = /^[\d.,:-]$/.test(event.key);
@@ -44,7 +51,9 @@ export class TypeAheadBuffer {
       if (isPartOfFigure || endsFigure) this.press(event);
     };
     window.addEventListener('keydown', pressElsewhere, true);
-    const hasTurned = await turned.finally(() => window.removeEventListener('keydown', pressElsewhere, true));
+    const hasTurned = await turned.finally(() =>
+      window.removeEventListener('keydown', pressElsewhere, true),
+    );
     if (hasTurned) return 'turned';
     this.forget();
     return this.checkUtility.lastOutcome === lastOutcome ? 'stayed' : 'stopped';
@@ -74,8 +83,8 @@ export class TypeAheadBuffer {
   }
 
   /**
-   * Enters the stored figures. `next` returns the following field, as Enter would. If there are more figures than fields, the rest stay
-   * stored and the last field is returned.
+   * Enters the stored figures. `next` returns the following field, as Enter would. If there are
+   * more figures than fields, the rest stay stored and the last field is returned.
    */
   arrive(
     field: HTMLInputElement | null | undefined,

@@ -5,7 +5,9 @@ import { en } from './texts/en';
 import { unflaggedChecksText } from './unflagged-checks';
 
 const textFor = (flags: Partial<OnsitePrintFlags>) =>
-  unflaggedChecksText({ negotiableOnlyFlag: false, ...flags }, (key, args = []) => fill(en[key], args));
+  unflaggedChecksText({ negotiableOnlyFlag: false, ...flags }, (key, args = []) =>
+    fill(en[key], args),
+  );
 
 test('Kinds of checks that aren’t printed on site are named', () => {
   const flags = { unFlaggedWorkerRegularChecksCount: 3, unFlaggedVendorChecksCount: 1 };
@@ -13,7 +15,11 @@ test('Kinds of checks that aren’t printed on site are named', () => {
 });
 
 test('Only negotiable checks count, if a company prints no others', () => {
-  const flags = { negotiableOnlyFlag: true, unFlaggedWorkerRegularChecksCount: 3, unFlaggedWorkerNegotiablePreCalcChecksCount: 1 };
+  const flags = {
+    negotiableOnlyFlag: true,
+    unFlaggedWorkerRegularChecksCount: 3,
+    unFlaggedWorkerNegotiablePreCalcChecksCount: 1,
+  };
   expect(textFor(flags)).toContain('We’ll print the negotiable pre-calculated checks.');
 });
 

@@ -31,7 +31,11 @@ const statuses: Readonly<Record<string, Key>> = {
 function personOf(record: PayeeRecord): PickedPerson {
   const payee = new PayrollPayee(record, new Set());
   const status = record.worker?.employmentStatusType?.name;
-  const details = [status && textOf(statuses[status] ?? status), payee.getEmploymentId(), record.agencyInfo?.agencyType];
+  const details = [
+    status && textOf(statuses[status] ?? status),
+    payee.getEmploymentId(),
+    record.agencyInfo?.agencyType,
+  ];
   return {
     id: record.pk,
     name: payee.getFullNameV2(true),
@@ -46,7 +50,9 @@ const addPayeesAnalytics = analytics(payrollDimensions, {
 
 const candidates = () => payrollService.payeesToAdd(inject(PayrollState).key);
 async function choosing(workerId: string) {
-  const found = (await candidates()).filter(({ worker }) => worker?.workerID?.entityKey === workerId);
+  const found = (await candidates()).filter(
+    ({ worker }) => worker?.workerID?.entityKey === workerId,
+  );
   return { people: found.map(personOf) };
 }
 
@@ -72,7 +78,9 @@ const adding = () =>
     isQuick: true,
   });
 
-/** Adds workers who aren't in the payroll by default, such as former employees who get a last check. */
+/**
+ * Adds workers who aren't in the payroll by default, such as former employees who get a last check.
+ */
 export const AddPayeesDrawer = observer(function AddPayeesDrawer() {
   const edit = useController(adding);
   return (

@@ -53,7 +53,13 @@ export function DisabilityPayDialog(props: DialogProps<DisabilityPayData, Disabi
   const edit = useController(() => disabilityPay(props));
   const { data, cancel } = props;
   return (
-    <EditDialog edit={edit} title="payroll.payees.disability" save="payroll.payees.disability.add" autoId={autoId} onCancel={cancel}>
+    <EditDialog
+      edit={edit}
+      title="payroll.payees.disability"
+      save="payroll.payees.disability.add"
+      autoId={autoId}
+      onCancel={cancel}
+    >
       {() => (
         <>
           <QelField

@@ -8,7 +8,10 @@ import { PayrollDialogService } from './payroll-dialog-service';
 export async function addDisabilityPay(): Promise<void> {
   const state = inject(PayrollState);
   const { clientPayrollData: data, selectedPayPeriod, key } = state;
-  const timed = data?.clientPayComponents.filter(({ kind, payRateTypeId }) => kind === 'earning' && payRateTypeId === 'HOUR') ?? [];
+  const timed =
+    data?.clientPayComponents.filter(
+      ({ kind, payRateTypeId }) => kind === 'earning' && payRateTypeId === 'HOUR',
+    ) ?? [];
   const asked = inject(PayrollDialogService).openDisabilityPayItemDialog(
     key.clientId,
     timed,
@@ -19,6 +22,8 @@ export async function addDisabilityPay(): Promise<void> {
   const component = await asked.catch(logAndSwallow('No pay item was added.'));
   if (!component) return;
   const { clientPayComponents = [] } = state.clientPayrollData ?? {};
-  state.receiveClientData(key.clientId, { clientPayComponents: [...clientPayComponents, component] });
+  state.receiveClientData(key.clientId, {
+    clientPayComponents: [...clientPayComponents, component],
+  });
   await toast('payroll.payees.disability.done');
 }

@@ -11,7 +11,10 @@ export interface AddPayeesAnswer {
 }
 
 export interface PayAllContext {
-  /** The keys of all payees who match the filter, on all pages. Empty means everybody. If nobody matches, don't open this drawer. */
+  /**
+   * The keys of all payees who match the filter, on all pages. Empty means everybody. If nobody
+   * matches, don't open this drawer.
+   */
   workerPK: readonly string[];
   payPeriod: PayPeriod;
   gridLayout: string;

@@ -19,7 +19,15 @@ const { PAYROLL_ENTRY_VIEW, PAYROLL_ITT_VIEW } = PayrollApplicationConstants;
 const delivery = { dimension31: 'QUICK_PAYROLL' };
 
 interface Option {
-  name: 'importTime' | 'period' | 'preferences' | 'automatic' | 'delivery' | 'printList' | 'printLog' | 'disability';
+  name:
+    | 'importTime'
+    | 'period'
+    | 'preferences'
+    | 'automatic'
+    | 'delivery'
+    | 'printList'
+    | 'printLog'
+    | 'disability';
   isOffered: boolean;
   open(): unknown;
 }
@@ -32,11 +40,23 @@ export const MoreOptions = observer(function MoreOptions() {
   const canImport = useMayImport();
   const prints = hasOnsiteChecks() || printsBeforeProcessing();
   const options: readonly Option[] = [
-    { name: 'importTime', isOffered: isOpenForEntry && canImport, open: () => inject(PayrollStage).show(PAYROLL_ITT_VIEW) },
+    {
+      name: 'importTime',
+      isOffered: isOpenForEntry && canImport,
+      open: () => inject(PayrollStage).show(PAYROLL_ITT_VIEW),
+    },
     { name: 'period', isOffered: isOpenForEntry, open: () => drawers.openEditPayPeriodDrawer() },
     { name: 'preferences', isOffered: true, open: () => drawers.openPreferencesDrawer() },
-    { name: 'automatic', isOffered: true, open: () => drawers.openPayrollOptionsDrawer(PAYROLL_ENTRY_VIEW) },
-    { name: 'delivery', isOffered: drawers.hasPackages, open: () => drawers.openPackagesDrawer('PAY_ENTRY', delivery) },
+    {
+      name: 'automatic',
+      isOffered: true,
+      open: () => drawers.openPayrollOptionsDrawer(PAYROLL_ENTRY_VIEW),
+    },
+    {
+      name: 'delivery',
+      isOffered: drawers.hasPackages,
+      open: () => drawers.openPackagesDrawer('PAY_ENTRY', delivery),
+    },
     { name: 'printList', isOffered: prints, open: () => drawers.openPrintListDrawer() },
     { name: 'printLog', isOffered: prints, open: () => drawers.openPrintLogDrawer() },
     { name: 'disability', isOffered: isOpenForEntry, open: addDisabilityPay },

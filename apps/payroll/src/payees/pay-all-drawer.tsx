@@ -18,7 +18,13 @@ import type { PayrollPayee } from '../model/payroll-payee';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
-import { hasLeft, isOnUnpaidLeave, loadTimeCardApprovals, type TimeCardApprovals, whyUnpaid } from '../time-cards/time-cards';
+import {
+  hasLeft,
+  isOnUnpaidLeave,
+  loadTimeCardApprovals,
+  type TimeCardApprovals,
+  whyUnpaid,
+} from '../time-cards/time-cards';
 import type { PayAllContext } from './drawer-contexts';
 import { type PayAllCandidates, payAll, payAllCandidatesOf, type WhoIsPaid } from './pay-all';
 import type { Key } from './texts/en';
@@ -37,26 +43,51 @@ interface Choice {
 function personOf(item: PayrollPayee, cards: TimeCardApprovals | undefined): PickedPerson {
   const why = whyUnpaid(item, cards);
   const details = [item.getEmploymentId(), why && textOf(`payroll.why.${why}`)];
-  return { id: item.id, name: item.getFullNameV2(), detail: compact(details).join(' · '), picture: item.worker?.workerImgGuid };
+  return {
+    id: item.id,
+    name: item.getFullNameV2(),
+    detail: compact(details).join(' · '),
+    picture: item.worker?.workerImgGuid,
+  };
 }
 
 /** Sorts payees as in the list from which the user comes. */
 const inOrder = (items: readonly PayrollPayee[]) =>
-  [...items].sort(inject(WorkerChecksItemHelper).getDisplayItemsComparator(inject(PayrollState).payrollPreferences.sort_order));
+  [...items].sort(
+    inject(WorkerChecksItemHelper).getDisplayItemsComparator(
+      inject(PayrollState).payrollPreferences.sort_order,
+    ),
+  );
 
 /**
- * Returns the payees who are selected at the start. Workers on leave and former employees are not. In a payroll outside the schedule nobody
- * is, because it would pay their wages twice.
+ * Returns the payees who are selected at the start. Workers on leave and former employees are not.
+ * In a payroll outside the schedule nobody is, because it would pay their wages twice.
  */
-const usual = (items: readonly PayrollPayee[], cards: TimeCardApprovals | undefined, { frequencyType }: PayPeriod) =>
-  items.filter((item) => frequencyType && !isOnUnpaidLeave(item, cards) && !hasLeft(item.worker)).map((item) => personOf(item, cards));
+const usual = (
+  items: readonly PayrollPayee[],
+  cards: TimeCardApprovals | undefined,
+  { frequencyType }: PayPeriod,
+) =>
+  items
+    .filter((item) => frequencyType && !isOnUnpaidLeave(item, cards) && !hasLeft(item.worker))
+    .map((item) => personOf(item, cards));
 
 function paying() {
   const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer({
     async open(context) {
-      // Loads the payees again. Checks that were saved since the payroll was opened may pay only extras.
-      const [cards] = await Promise.all([loadTimeCardApprovals(), inject(PayEntryStateManager).renewPayees()]);
-      return { who: 'unpaid', people: mapValues(payAllCandidatesOf(context), (items) => usual(items, cards, context.payPeriod)), cards };
+      // Loads the payees again. Checks that were saved since the payroll was opened may pay only
+      // extras.
+      const [cards] = await Promise.all([
+        loadTimeCardApprovals(),
+        inject(PayEntryStateManager).renewPayees(),
+      ]);
+      return {
+        who: 'unpaid',
+        people: mapValues(payAllCandidatesOf(context), (items) =>
+          usual(items, cards, context.payPeriod),
+        ),
+        cards,
+      };
     },
     save: ({ who, people }, context) =>
       payAll(
@@ -73,8 +104,8 @@ function paying() {
 }
 
 /**
- * Enters standard pay for many payees at once: salary or usual hours. Existing entries are replaced only if the user chooses that, and they
- * see whose.
+ * Enters standard pay for many payees at once: salary or usual hours. Existing entries are replaced
+ * only if the user chooses that, and they see whose.
  */
 export const PayAllDrawer = observer(function PayAllDrawer() {
   const text = useText<Key>();
@@ -82,7 +113,12 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
   const context: PayAllContext = useDrawer()!.context;
   const paid = payAllCandidatesOf(context);
   const { all, unpaid, changed } = paid;
-  const option = (value: WhoIsPaid, header: Key, description: string) => ({ value, header, description, autoId: `${autoId}.${value}` });
+  const option = (value: WhoIsPaid, header: Key, description: string) => ({
+    value,
+    header,
+    description,
+    autoId: `${autoId}.${value}`,
+  });
   return (
     <EditDrawerFrame
       edit={edit}
@@ -99,18 +135,38 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               label="payroll.payees.all.who"
               columns={1}
               options={[
-                option('unpaid', 'payroll.payees.all.unpaid', text('payroll.payees.all.unpaidText', countText(unpaid.length))),
+                option(
+                  'unpaid',
+                  'payroll.payees.all.unpaid',
+                  text('payroll.payees.all.unpaidText', countText(unpaid.length)),
+                ),
                 // After a lost response the list may be empty, but the selected option must stay.
                 ...(changed.length > 0 || who === 'changed'
-                  ? [option('changed', 'payroll.payees.all.changed', text('payroll.payees.all.changedText', countText(changed.length)))]
+                  ? [
+                      option(
+                        'changed',
+                        'payroll.payees.all.changed',
+                        text('payroll.payees.all.changedText', countText(changed.length)),
+                      ),
+                    ]
                   : []),
-                option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', countText(all.length))),
+                option(
+                  'all',
+                  'payroll.payees.all.everybody',
+                  text('payroll.payees.all.everybodyText', countText(all.length)),
+                ),
               ]}
             />
             <Replaced who={who} people={people[who]} paid={paid} />
           </div>
           {paid[who].length === 0 ? (
-            <p>{text(who === 'changed' ? 'payroll.payees.all.nobodyChanged' : 'payroll.payees.all.nobody')}</p>
+            <p>
+              {text(
+                who === 'changed'
+                  ? 'payroll.payees.all.nobodyChanged'
+                  : 'payroll.payees.all.nobody',
+              )}
+            </p>
           ) : (
             <PersonPicker
               key={who}
@@ -129,10 +185,27 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
 });
 
 /** Warns about entries that will be replaced. Unpaid payees may have a bonus, which is kept. */
-function Replaced({ who, people, paid }: { who: WhoIsPaid; people: readonly PickedPerson[]; paid: PayAllCandidates }) {
+function Replaced({
+  who,
+  people,
+  paid,
+}: {
+  who: WhoIsPaid;
+  people: readonly PickedPerson[];
+  paid: PayAllCandidates;
+}) {
   const text = useText<Key>();
   const chosen = new Set(people.map(({ id }) => id));
-  const count = who === 'unpaid' ? 0 : paid[who].filter(({ id, totals }) => chosen.has(id) && totals.checkCount > 0).length;
+  const count =
+    who === 'unpaid'
+      ? 0
+      : paid[who].filter(({ id, totals }) => chosen.has(id) && totals.checkCount > 0).length;
   if (count === 0) return null;
-  return <QelAlert status="WARNING" text={text('payroll.payees.all.replaced', countText(count))} autoId={`${autoId}.replaced`} />;
+  return (
+    <QelAlert
+      status="WARNING"
+      text={text('payroll.payees.all.replaced', countText(count))}
+      autoId={`${autoId}.replaced`}
+    />
+  );
 }

@@ -9,20 +9,29 @@ import type { PayAllAnswer, PayAllContext } from './drawer-contexts';
 
 export type WhoIsPaid = 'unpaid' | 'changed' | 'all';
 
-/** The payees who can get standard pay, as far as this page knows. The service makes the final decision. */
+/**
+ * The payees who can get standard pay, as far as this page knows. The service makes the final
+ * decision.
+ */
 export interface PayAllCandidates {
-  /** Payees without regular pay. If they have a bonus, it is kept, and they get an additional check. */
+  /**
+   * Payees without regular pay. If they have a bonus, it is kept, and they get an additional check.
+   */
   unpaid: readonly PayrollPayee[];
   /** Payees whose time cards have changed since their checks were filled in. */
   changed: readonly PayrollPayee[];
   all: readonly PayrollPayee[];
 }
 
-export function payAllCandidatesOf({ workerPK }: Pick<PayAllContext, 'workerPK'>): PayAllCandidates {
+export function payAllCandidatesOf({
+  workerPK,
+}: Pick<PayAllContext, 'workerPK'>): PayAllCandidates {
   const payees = inject(PayrollState).payeeList;
   const keys = new Set(workerPK);
   // Payees without a rate can't get standard pay.
-  const all = payees.filter(({ id, worker }) => worker && hasRate(worker) && (keys.size === 0 || keys.has(id)));
+  const all = payees.filter(
+    ({ id, worker }) => worker && hasRate(worker) && (keys.size === 0 || keys.has(id)),
+  );
   return {
     all,
     unpaid: all.filter(({ isUnpaid }) => isUnpaid),
@@ -31,8 +40,9 @@ export function payAllCandidatesOf({ workerPK }: Pick<PayAllContext, 'workerPK'>
 }
 
 /**
- * Returns who should still be paid, with the latest data. It excludes payees who were paid meanwhile, for example by a first request whose
- * response was lost. So nobody is paid twice, and no entries are replaced that the user hasn't seen.
+ * Returns who should still be paid, with the latest data. It excludes payees who were paid
+ * meanwhile, for example by a first request whose response was lost. So nobody is paid twice, and
+ * no entries are replaced that the user hasn't seen.
  */
 async function stillToPay(who: WhoIsPaid, chosen: readonly string[]): Promise<readonly string[]> {
   const state = inject(PayrollState);
@@ -41,15 +51,25 @@ async function stillToPay(who: WhoIsPaid, chosen: readonly string[]): Promise<re
   const before = payees.map(({ totals }) => totals);
   await Promise.all([inject(PayEntryStateManager).reload(), state.mustBeOpen()]);
   if (who !== 'all') return payAllCandidatesOf({ workerPK: chosen })[who].map(({ id }) => id);
-  if (payees.some(({ totals }, index) => totals.checkCount > 0 && !isSameTotal(totals, before[index]!))) throw changedMeanwhileError();
+  if (
+    payees.some(
+      ({ totals }, index) => totals.checkCount > 0 && !isSameTotal(totals, before[index]!),
+    )
+  )
+    throw changedMeanwhileError();
   return chosen;
 }
 
 /**
- * Enters standard pay for the chosen payees. The keys must be sent, because without them the service would pay everybody, including people
- * who were added meanwhile. Resolves with undefined if another payroll was opened.
+ * Enters standard pay for the chosen payees. The keys must be sent, because without them the
+ * service would pay everybody, including people who were added meanwhile. Resolves with undefined
+ * if another payroll was opened.
  */
-export async function payAll(who: WhoIsPaid, chosen: readonly string[], { payPeriod }: PayAllContext): Promise<PayAllAnswer | undefined> {
+export async function payAll(
+  who: WhoIsPaid,
+  chosen: readonly string[],
+  { payPeriod }: PayAllContext,
+): Promise<PayAllAnswer | undefined> {
   const state = inject(PayrollState);
   const entry = inject(PayEntryStateManager);
   const { key } = state;
@@ -57,7 +77,10 @@ export async function payAll(who: WhoIsPaid, chosen: readonly string[], { payPer
   if (chosen.length === 0) return { success: true };
   const pks = await stillToPay(who, chosen);
   if (pks.length === 0) return { success: true };
-  const answer = await inject(QuickPayService).payStandard(payPeriod, pks, { isForUnpaid: who === 'unpaid', isBrief: true });
+  const answer = await inject(QuickPayService).payStandard(payPeriod, pks, {
+    isForUnpaid: who === 'unpaid',
+    isBrief: true,
+  });
   if (!state.isOpen(key)) return undefined;
   void entry.receivePaidPayees(answer);
   return { success: true };

@@ -30,7 +30,9 @@ async function change(wanted: PayPeriodChange): Promise<void> {
   const state = inject(PayrollState);
   const { key } = state;
   await state.mustBeOpen();
-  const payPeriod = await inject(PayEntryStateManager).reloadOnFailure(changePayPeriod(key, wanted));
+  const payPeriod = await inject(PayEntryStateManager).reloadOnFailure(
+    changePayPeriod(key, wanted),
+  );
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return;
   runInAction(() => {
@@ -38,7 +40,9 @@ async function change(wanted: PayPeriodChange): Promise<void> {
   });
 }
 
-/** True if the new check date is in another year. Taxes and year-end forms depend on the check date. */
+/**
+ * True if the new check date is in another year. Taxes and year-end forms depend on the check date.
+ */
 function isOtherYear(checkDate: PayPeriodChange['checkDate']): boolean {
   const { year } = inject(PayrollState).selectedPayPeriod?.checkDate ?? {};
   return year !== undefined && isDay(checkDate) && yearOf(checkDate) !== year;
@@ -56,10 +60,18 @@ export function EditPayPeriodDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);
   return (
-    <EditDrawerFrame edit={edit} title="payroll.payees.period" subtitle="payroll.payees.period.text">
+    <EditDrawerFrame
+      edit={edit}
+      title="payroll.payees.period"
+      subtitle="payroll.payees.period.text"
+    >
       {({ checkDate }) => (
         <>
-          <QelField {...edit.field('description')} autoId={`${autoId}.description`} label="payroll.payees.period.description" />
+          <QelField
+            {...edit.field('description')}
+            autoId={`${autoId}.description`}
+            label="payroll.payees.period.description"
+          />
           {days.map((day) => (
             <QelField
               key={day}
@@ -71,7 +83,12 @@ export function EditPayPeriodDrawer() {
               error="payroll.payees.period.missing"
             />
           ))}
-          {isOtherYear(checkDate) && <QelAlert status="WARNING" text={text('payroll.payees.period.otherYear', yearOf(checkDate))} />}
+          {isOtherYear(checkDate) && (
+            <QelAlert
+              status="WARNING"
+              text={text('payroll.payees.period.otherYear', yearOf(checkDate))}
+            />
+          )}
         </>
       )}
     </EditDrawerFrame>

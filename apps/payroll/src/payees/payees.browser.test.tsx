@@ -25,10 +25,17 @@ test('Standard pay for everyone replaces manual entries only if the user chooses
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
   const hours = () => state.payeeList.map(({ totals }) => `${totals.hours}`);
   const drawers = showDrawers();
-  const open = () => drawers.openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  const open = () =>
+    drawers.openPayAllDrawer({
+      workerPK: [],
+      payPeriod: state.selectedPayPeriod!,
+      gridLayout: 'LIST',
+    });
 
   await open();
-  await expect.element(page.getByText('Payees: 2. Pay you’ve already entered won’t change')).toBeVisible();
+  await expect
+    .element(page.getByText('Payees: 2. Pay you’ve already entered won’t change'))
+    .toBeVisible();
   // Workers on leave aren't selected at the start.
   const onLeave = page.getByRole('checkbox', { name: 'Chowdhury' });
   await expect.element(onLeave).not.toBeChecked();
@@ -51,7 +58,9 @@ test('Standard pay for everyone replaces manual entries only if the user chooses
   // Also doesn't replace what a colleague has corrected, before the user has seen it.
   stored('1')[0]!.payComponents[0]!.hours = 14;
   await button('Fill in standard pay').click();
-  await expect.element(page.getByText('Someone else changed this while you were editing.')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone else changed this while you were editing.'))
+    .toBeVisible();
   expect(`${alvarez!.totals.hours}`).toBe('14');
   await button('Fill in standard pay').click();
   await expect.poll(() => `${alvarez!.totals.hours}`).toBe('80');
@@ -66,8 +75,14 @@ test('Payees with only a bonus count as unpaid, get standard pay and keep the bo
   alter('/payees/', ({ data }) => {
     for (const one of data) one.hasOnlyExtraPay = `${one.pk}` === '1';
   });
-  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
-  await expect.element(page.getByText('Payees: 2. Pay you’ve already entered won’t change')).toBeVisible();
+  await showDrawers().openPayAllDrawer({
+    workerPK: [],
+    payPeriod: state.selectedPayPeriod!,
+    gridLayout: 'LIST',
+  });
+  await expect
+    .element(page.getByText('Payees: 2. Pay you’ve already entered won’t change'))
+    .toBeVisible();
   await page.getByText('All payees shown').click();
   await expect.element(page.getByText('Checks that will be replaced: 2')).toBeVisible();
   await page.getByText('Only unpaid payees').click();
@@ -95,7 +110,11 @@ test('In an off-schedule payroll, standard pay selects no payees automatically',
 
 test('A deselected payee stays deselected after the user looks at the other payees', async () => {
   const { state, bodiesSentTo } = await openPayroll();
-  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await showDrawers().openPayAllDrawer({
+    workerPK: [],
+    payPeriod: state.selectedPayPeriod!,
+    gridLayout: 'LIST',
+  });
   const bennett = page.getByRole('checkbox', { name: 'Bennett' });
   await bennett.click();
   await page.getByText('All payees shown').click();
@@ -113,7 +132,11 @@ test('Standard pay goes only to the listed payees, not to one whose check a coll
   const alvarez = book.payees.get('1')!;
   const check = book.payStandard(payPeriod, alvarez);
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
-  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await showDrawers().openPayAllDrawer({
+    workerPK: [],
+    payPeriod: state.selectedPayPeriod!,
+    gridLayout: 'LIST',
+  });
   await expect.element(page.getByText('Payees: 2.')).toBeVisible();
   book.removeCheck(payPeriod, alvarez, check.id.entityKey!);
   await button('Fill in standard pay').click();
@@ -123,7 +146,11 @@ test('Standard pay goes only to the listed payees, not to one whose check a coll
 
 test('A user who replaces all checks is first told about those that a colleague has added', async () => {
   const { state, book, payPeriod } = await openPayroll();
-  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await showDrawers().openPayAllDrawer({
+    workerPK: [],
+    payPeriod: state.selectedPayPeriod!,
+    gridLayout: 'LIST',
+  });
   await page.getByText('All payees shown').click();
   const alvarez = book.payees.get('1')!;
   const check = book.payStandard(payPeriod, alvarez);
@@ -143,7 +170,11 @@ test('Newly approved hours are applied only to payees whose time cards have chan
     for (const one of data) one.isTimeCardChanged = `${one.pk}` === '3';
   });
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
-  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await showDrawers().openPayAllDrawer({
+    workerPK: [],
+    payPeriod: state.selectedPayPeriod!,
+    gridLayout: 'LIST',
+  });
   await page.getByText('Only payees whose time cards have changed').click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
   await button('Fill in standard pay').click();
@@ -154,19 +185,28 @@ test('Newly approved hours are applied only to payees whose time cards have chan
 });
 
 test('After a lost response, approved hours aren’t applied again over a colleague’s changes', async () => {
-  const { state, book, payPeriod, stored, alter, bodiesSentTo, loseNextAnswer } = await openPayroll({ headcount: 4 });
+  const { state, book, payPeriod, stored, alter, bodiesSentTo, loseNextAnswer } = await openPayroll(
+    { headcount: 4 },
+  );
   for (const id of ['1', '3', '4']) book.payStandard(payPeriod, book.payees.get(id)!);
   alter('/payees/', ({ data }) => {
-    for (const one of data) one.isTimeCardChanged = `${one.pk}` === '3' && bodiesSentTo('/paystandard').length === 0;
+    for (const one of data)
+      one.isTimeCardChanged = `${one.pk}` === '3' && bodiesSentTo('/paystandard').length === 0;
   });
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
-  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await showDrawers().openPayAllDrawer({
+    workerPK: [],
+    payPeriod: state.selectedPayPeriod!,
+    gridLayout: 'LIST',
+  });
   await page.getByText('Only payees whose time cards have changed').click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
   loseNextAnswer('/paystandard', 500);
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('No changed time cards are left to fill in.')).toBeVisible();
-  await expect.element(page.getByRole('radio', { name: 'Only payees whose time cards have changed' })).toBeChecked();
+  await expect
+    .element(page.getByRole('radio', { name: 'Only payees whose time cards have changed' }))
+    .toBeChecked();
   const [check] = stored('3');
   check!.payComponents[0]!.hours = 12;
   await button('Fill in standard pay').click();
@@ -182,7 +222,11 @@ test.each(['left', 'moved'] as const)(
       headcount: 2,
       before: ({ world }) => void Object.assign(world.company(bakery.caid)!.people[1]!, { status }),
     });
-    await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+    await showDrawers().openPayAllDrawer({
+      workerPK: [],
+      payPeriod: state.selectedPayPeriod!,
+      gridLayout: 'LIST',
+    });
     await expect.element(page.getByRole('checkbox', { name: 'Alvarez' })).toBeChecked();
     await expect.element(page.getByRole('checkbox', { name: 'Bennett' })).not.toBeChecked();
   },
@@ -230,10 +274,20 @@ test('A payroll’s dates can be changed unless they are invalid or the service 
   await field('Description').fill('Before the holidays');
   // A colleague has changed another date meanwhile.
   const startDate = addDays(state.selectedPayPeriod!.startDate!.day, -1);
-  await changePayPeriod(state.key, { description: description ?? '', startDate, endDate: endDate!.day, checkDate: checkDate!.day });
+  await changePayPeriod(state.key, {
+    description: description ?? '',
+    startDate,
+    endDate: endDate!.day,
+    checkDate: checkDate!.day,
+  });
   await button('Save').click();
   await expect.element(page.getByText('Pay period changed')).toBeVisible();
-  expect(state.selectedPayPeriod).toMatchObject({ description: 'Before the holidays', startDate: { day: startDate }, endDate, checkDate });
+  expect(state.selectedPayPeriod).toMatchObject({
+    description: 'Before the holidays',
+    startDate: { day: startDate },
+    endDate,
+    checkDate,
+  });
 });
 
 test('A check date changed despite a lost response is shown on the page', async () => {
@@ -254,7 +308,10 @@ test('The print log shows who printed which checks, and opens them again', async
   const payroll = { clientId, payPeriodId, payPeriodGUID: payPeriod.payPeriodGUID };
   const user = state.clientHelper.userInfoHelper.getUserInfo().guid;
   const wanted = { checkIds: [id.entityKey!], printDate: new Date().toISOString() };
-  const { fileName } = await printService.postOnsiteChecksPDF({ ...payroll, userGUID: user }, wanted);
+  const { fileName } = await printService.postOnsiteChecksPDF(
+    { ...payroll, userGUID: user },
+    wanted,
+  );
   const drawers = showDrawers();
   await drawers.openPrintLogDrawer();
   await expect.element(page.getByText('No checks printed for this payroll yet')).toBeVisible();
@@ -283,7 +340,10 @@ test('Disability pay becomes a company pay item, and a refused request can be se
   await button('Cancel').click();
   letGo();
   await expect.element(page.getByText('You can now add it to checks')).toBeVisible();
-  expect(state.clientPayrollData!.clientPayComponents.at(-1)).toMatchObject({ name: 'Short-term disability', payRateTypeId: 'HOUR' });
+  expect(state.clientPayrollData!.clientPayComponents.at(-1)).toMatchObject({
+    name: 'Short-term disability',
+    payRateTypeId: 'HOUR',
+  });
 });
 
 test('Disability pay is sent only once if the response is lost', async () => {

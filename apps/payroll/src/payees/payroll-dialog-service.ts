@@ -3,13 +3,21 @@ import { type DialogHandle, IVandrelDialogService } from '@vandrel/framework/dia
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { ClientPayComponent } from '@vandrel/payroll/records';
-import { type DisabilityPayChoice, type DisabilityPayData, DisabilityPayDialog, OK_CLOSE } from './disability-pay-dialog';
+import {
+  type DisabilityPayChoice,
+  type DisabilityPayData,
+  DisabilityPayDialog,
+  OK_CLOSE,
+} from './disability-pay-dialog';
 
 export class PayrollDialogService {
   static readonly registeredName = 'PayrollDialogService';
   private readonly dialogs = inject(IVandrelDialogService);
 
-  /** Resolves with the new pay item. The promise also has the dialog, so that the caller can close it. */
+  /**
+   * Resolves with the new pay item. The promise also has the dialog, so that the caller can close
+   * it.
+   */
   openDisabilityPayItemDialog(
     clientId: string,
     allTimePcs: readonly ClientPayComponent[],
@@ -17,7 +25,13 @@ export class PayrollDialogService {
     isFromSummary: boolean,
     checkDate?: CalendarDate,
   ): Promise<ClientPayComponent> & { dialog: DialogHandle<DisabilityPayChoice> } {
-    const data: DisabilityPayData = { clientId, allTimePcs, isPayrollCenter, isFromSummary, checkDate };
+    const data: DisabilityPayData = {
+      clientId,
+      allTimePcs,
+      isPayrollCenter,
+      isFromSummary,
+      checkDate,
+    };
     const dialog = this.dialogs.open<DisabilityPayChoice>({
       view: DisabilityPayDialog,
       data,

@@ -73,7 +73,12 @@ export const PrintLogDrawer = observer(function PrintLogDrawer() {
   const log = useController(printLog);
   return (
     <DrawerFrame title="payroll.payees.log" subtitle="payroll.payees.log.text">
-      <QelList list={log} label="payroll.payees.log" autoId={autoId} empty={<QelEmptyStateMessage title="payroll.payees.log.none" />} />
+      <QelList
+        list={log}
+        label="payroll.payees.log"
+        autoId={autoId}
+        empty={<QelEmptyStateMessage title="payroll.payees.log.none" />}
+      />
     </DrawerFrame>
   );
 });

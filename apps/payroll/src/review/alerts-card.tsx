@@ -22,7 +22,11 @@ import type { ReviewPayrollViewController } from './review-payroll-view-controll
 import type { Key } from './texts/en';
 
 /** Shows what the user may have forgotten. The most expensive mistakes come first. */
-export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewPayrollViewController }) {
+export const AlertsCard = observer(function AlertsCard({
+  page,
+}: {
+  page: ReviewPayrollViewController;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { alerts } = page;
@@ -46,30 +50,56 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
         {approvals > 0 && (
           <Alert text={text(alerts.dynamicPersonText, countText(approvals))}>
             {isAppAvailable(BANK_CHANGES) && (
-              <QelButton kind="tertiary" size="small" text="payroll.review.alerts.bankChanges" onClick={openBankChanges} />
+              <QelButton
+                kind="tertiary"
+                size="small"
+                text="payroll.review.alerts.bankChanges"
+                onClick={openBankChanges}
+              />
             )}
           </Alert>
         )}
         {alerts.showUnprintedChecksAlert && (
-          <Alert text={text('payroll.review.alerts.unprinted', alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '))}>
+          <Alert
+            text={text(
+              'payroll.review.alerts.unprinted',
+              alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '),
+            )}
+          >
             <QelButton
               kind="tertiary"
               size="small"
               text="payroll.printList.open"
-              onClick={() => void inject(PayrollDrawerHelper).openPrintListDrawer({ processedPayPeriodId: unprinted?.primaryId.entityKey })}
+              onClick={() =>
+                void inject(PayrollDrawerHelper).openPrintListDrawer({
+                  processedPayPeriodId: unprinted?.primaryId.entityKey,
+                })
+              }
             />
           </Alert>
         )}
         {alerts.failed.length > 0 && (
           <Alert text={text('payroll.review.alerts.failed')}>
-            <QelButton kind="tertiary" size="small" text="payroll.review.retry" onClick={alerts.retry} />
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text="payroll.review.retry"
+              onClick={alerts.retry}
+            />
           </Alert>
         )}
-        {!alerts.isLoading && alerts.count === 0 && alerts.failed.length === 0 && <li data-fine>{text(alerts.allClear)}</li>}
+        {!alerts.isLoading && alerts.count === 0 && alerts.failed.length === 0 && (
+          <li data-fine>{text(alerts.allClear)}</li>
+        )}
         {hidden > 0 && (
           <Alert
             isFine
-            text={text(hidden === 1 ? 'payroll.review.alerts.hiddenCheck' : 'payroll.review.alerts.hiddenChecks', countText(hidden))}
+            text={text(
+              hidden === 1
+                ? 'payroll.review.alerts.hiddenCheck'
+                : 'payroll.review.alerts.hiddenChecks',
+              countText(hidden),
+            )}
           />
         )}
       </ul>
@@ -82,7 +112,11 @@ const BANK_CHANGES = 'OutstandingApprovalsRemediationApp';
 /** Opens the bank changes, with a link back to this payroll. */
 const openBankChanges = () => {
   const { payPeriodId } = inject(PayrollState).key;
-  const context = { isFromPayrollTileView: true, payPeriod: { payPeriodId }, destination: 'Review Payroll' };
+  const context = {
+    isFromPayrollTileView: true,
+    payPeriod: { payPeriodId },
+    destination: 'Review Payroll',
+  };
   openApp(BANK_CHANGES, context);
 };
 
@@ -101,7 +135,13 @@ interface PeopleProps {
 }
 
 /** Lists people by name, with the reason if it is known. Pressing a name opens their pay. */
-const People = observer(function People({ texts: [one, several], people, count = people.length, page, isFine }: PeopleProps) {
+const People = observer(function People({
+  texts: [one, several],
+  people,
+  count = people.length,
+  page,
+  isFine,
+}: PeopleProps) {
   const text = useText<Key | SharedKey>();
   const [isUnfolded, setIsUnfolded] = useState(false);
   const next = useRef<ZrtButtonElement>(null);
@@ -130,7 +170,9 @@ const People = observer(function People({ texts: [one, several], people, count =
             >
               {workerName(worker)}
             </QelButton>{' '}
-            <small>{compact([worker.employmentId, reason && text(`payroll.why.${reason}`)]).join(' · ')}</small>
+            <small>
+              {compact([worker.employmentId, reason && text(`payroll.why.${reason}`)]).join(' · ')}
+            </small>
           </li>
         ))}
         {shown.length < count && (
@@ -149,7 +191,15 @@ const People = observer(function People({ texts: [one, several], people, count =
   );
 });
 
-function Alert({ text, children, isFine }: { text: string; children?: React.ReactNode; isFine?: boolean }) {
+function Alert({
+  text,
+  children,
+  isFine,
+}: {
+  text: string;
+  children?: React.ReactNode;
+  isFine?: boolean;
+}) {
   return (
     <li data-fine={isFine || undefined}>
       {!isFine && <QelIcon name="notification-exclamation-triangle" />}

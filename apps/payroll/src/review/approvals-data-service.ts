@@ -3,13 +3,18 @@ import { type ApprovalCount, payrollService } from '@vandrel/payroll/service';
 
 const logger = Logger.get('vandrel.app.payroll.tile.services.approvals.ApprovalsDataService');
 
-/** Loads how many changes of bank accounts wait for approval, by company. The results are cached. */
+/**
+ * Loads how many changes of bank accounts wait for approval, by company. The results are cached.
+ */
 export class ApprovalsDataService {
   static readonly registeredName = 'ApprovalsDataService';
   private readonly held = new Map<string, ApprovalCount>();
 
   /** `caids` is a list, or a text with commas. Resolves with an empty list if the service fails. */
-  async pendingDirectDepositApprovalsCount(caids: string | readonly string[], clientId?: string): Promise<ApprovalCount[] | undefined> {
+  async pendingDirectDepositApprovalsCount(
+    caids: string | readonly string[],
+    clientId?: string,
+  ): Promise<ApprovalCount[] | undefined> {
     try {
       return await this.findPending(caids, clientId);
     } catch (error) {
@@ -19,22 +24,30 @@ export class ApprovalsDataService {
   }
 
   /**
-   * Like `pendingDirectDepositApprovalsCount`, but rejects if the service fails. For callers who need to distinguish a failure from zero.
+   * Like `pendingDirectDepositApprovalsCount`, but rejects if the service fails. For callers who
+   * need to distinguish a failure from zero.
    */
-  async findPending(caids: string | readonly string[], clientId?: string): Promise<ApprovalCount[] | undefined> {
+  async findPending(
+    caids: string | readonly string[],
+    clientId?: string,
+  ): Promise<ApprovalCount[] | undefined> {
     const asked = `${caids}`.split(',');
     const held = asked.flatMap((caid) => this.held.get(caid) ?? []);
     const missing = asked.filter((caid) => !this.held.has(caid));
     if (missing.length === 0) return held;
     const body = { caids: missing.join(), changeTypeId: '7', finalApproverId: '4' };
     const { approvalCounts, approvalCountsOfClient } = payrollService;
-    const counts = await (clientId ? approvalCountsOfClient({ clientId }, body) : approvalCounts({}, body));
+    const counts = await (clientId
+      ? approvalCountsOfClient({ clientId }, body)
+      : approvalCounts({}, body));
     for (const entry of counts) this.held.set(entry.caid, entry);
     const known = [...held, ...counts];
     return known.length > 0 ? known : undefined;
   }
 
-  /** Clears the cached count of one company. Without a company, or if it has no count, clears all. */
+  /**
+   * Clears the cached count of one company. Without a company, or if it has no count, clears all.
+   */
   clearCache(caid?: string): void {
     if (!caid || !this.held.delete(caid)) this.held.clear();
   }

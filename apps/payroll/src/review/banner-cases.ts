@@ -6,7 +6,12 @@ export const WIRE_TRANSFER = 'WIRE_TRANSFER';
 export const SINGLE_PAYROLL_HOLD = 'SINGLE_PAYROLL_HOLD';
 export const MULTI_PAYROLL_HOLD = 'MULTI_PAYROLL_HOLD';
 export const TIME_HOLD = 'TIME_HOLD';
-export type BannerCase = typeof WIRE_TRANSFER | typeof SINGLE_PAYROLL_HOLD | typeof MULTI_PAYROLL_HOLD | typeof TIME_HOLD | '';
+export type BannerCase =
+  | typeof WIRE_TRANSFER
+  | typeof SINGLE_PAYROLL_HOLD
+  | typeof MULTI_PAYROLL_HOLD
+  | typeof TIME_HOLD
+  | '';
 
 interface BannerFacts {
   needsWireTransfer: boolean;
@@ -15,7 +20,10 @@ interface BannerFacts {
   payPeriod: Pick<PayPeriod, 'timeDelayHold' | 'hasTimeDelay'> | undefined;
 }
 
-/** Returns the most important reason for a delayed payment: first missing money, then holds, then a time delay. */
+/**
+ * Returns the most important reason for a delayed payment: first missing money, then holds, then a
+ * time delay.
+ */
 export function submitBannerCase({ needsWireTransfer, holds, payPeriod }: BannerFacts): BannerCase {
   if (needsWireTransfer) return WIRE_TRANSFER;
   const reasons = uniqBy(holds, ({ message }) => message).length;
@@ -33,15 +41,30 @@ interface BannerTexts {
 export const bannerTexts: Readonly<Record<string, BannerTexts>> = {
   [WIRE_TRANSFER]: { header: 'payroll.review.payrollSubmitWireTransferHeader' },
   [SINGLE_PAYROLL_HOLD]: { header: 'payroll.review.payrollSubmitHoldTitle' },
-  [MULTI_PAYROLL_HOLD]: { header: 'payroll.review.multiHoldTitle', body: 'payroll.review.multiHoldMessage' },
-  [TIME_HOLD]: { header: 'payroll.review.payrollSubmitReleasedHeader', body: 'payroll.review.payrollSubmitReleasedBodyLine1' },
-  HOLD_CATEGORY_ONE: { header: 'payroll.review.payrollSubmitHoldHeader', body: 'payroll.review.payrollSubmitContactRepresentative' },
-  HOLD_CATEGORY_TWO: { header: 'payroll.review.payrollSubmitReviewingheader', body: 'payroll.review.payrollSubmitReviewingBody' },
+  [MULTI_PAYROLL_HOLD]: {
+    header: 'payroll.review.multiHoldTitle',
+    body: 'payroll.review.multiHoldMessage',
+  },
+  [TIME_HOLD]: {
+    header: 'payroll.review.payrollSubmitReleasedHeader',
+    body: 'payroll.review.payrollSubmitReleasedBodyLine1',
+  },
+  HOLD_CATEGORY_ONE: {
+    header: 'payroll.review.payrollSubmitHoldHeader',
+    body: 'payroll.review.payrollSubmitContactRepresentative',
+  },
+  HOLD_CATEGORY_TWO: {
+    header: 'payroll.review.payrollSubmitReviewingheader',
+    body: 'payroll.review.payrollSubmitReviewingBody',
+  },
   MULTI_ONLINE_BANKING_HOLD: {
     header: 'payroll.review.payrollSubmitReviewingheader',
     body: 'payroll.review.payrollSubmitBankChangesBody',
   },
-  HOLD_CATEGORY_THREE: { header: 'payroll.review.payrollSubmitSuccessChecking', body: 'payroll.review.payrollSubmitCheckingBody' },
+  HOLD_CATEGORY_THREE: {
+    header: 'payroll.review.payrollSubmitSuccessChecking',
+    body: 'payroll.review.payrollSubmitCheckingBody',
+  },
   HOLD_CATEGORY_TEN: {
     header: 'payroll.review.payrollSubmitSuccessMultiPayPeriodHoldHeader',
     body: 'payroll.review.payrollSubmitSuccessMultiPayPeriodHoldBody',
@@ -50,6 +73,12 @@ export const bannerTexts: Readonly<Record<string, BannerTexts>> = {
     header: 'payroll.review.payrollSubmitSuccessChecking',
     body: 'payroll.review.payrollSubmitSuccessMultiReportingBody1',
   },
-  BACKDATED_HOLD: { header: 'payroll.review.payrollSubmitBackDatedHeader', body: 'payroll.review.payrollSubmitBackDatedBody2' },
-  PQA_HOLD: { header: 'payroll.review.payrollSubmitQuarterPayrollHeader', body: 'payroll.review.payrollSubmitQuarterPayrollBody' },
+  BACKDATED_HOLD: {
+    header: 'payroll.review.payrollSubmitBackDatedHeader',
+    body: 'payroll.review.payrollSubmitBackDatedBody2',
+  },
+  PQA_HOLD: {
+    header: 'payroll.review.payrollSubmitQuarterPayrollHeader',
+    body: 'payroll.review.payrollSubmitQuarterPayrollBody',
+  },
 };

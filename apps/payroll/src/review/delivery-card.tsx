@@ -10,26 +10,42 @@ import type { ReviewPayrollViewController } from './review-payroll-view-controll
 import type { Key } from './texts/en';
 
 /** Shows where printed checks are sent. Hidden if nothing is printed. */
-export const DeliveryCard = observer(function DeliveryCard({ page }: { page: ReviewPayrollViewController }) {
+export const DeliveryCard = observer(function DeliveryCard({
+  page,
+}: {
+  page: ReviewPayrollViewController;
+}) {
   const text = useText<Key>();
   const { delivery } = page;
   const { value } = delivery;
   const drawers = inject(PayrollDrawerHelper);
   if (delivery.state === 'loaded' && !value) return null;
   const change = value && !page.isPaid && drawers.hasPackages && (
-    <QelButton kind="tertiary" size="small" text="payroll.review.delivery.change" onClick={page.openPackageAndDeliveryDrawer} />
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text="payroll.review.delivery.change"
+      onClick={page.openPackageAndDeliveryDrawer}
+    />
   );
   return (
     <QelCard header="payroll.review.delivery.title" headerActions={change}>
-      <QelLoad load={delivery} header="payroll.review.delivery.failed" text="payroll.review.delivery.failedText">
+      <QelLoad
+        load={delivery}
+        header="payroll.review.delivery.failed"
+        text="payroll.review.delivery.failedText"
+      >
         {({ deliveryPackageName, deliveryMethodName, deliveryAddress }) => (
           <>
             <p>{deliveryPackageName}</p>
             <p className="payroll-review-note">
               {deliveryMethodName}
-              {deliveryAddress?.locAttnTo && ` · ${text('payroll.review.delivery.to', deliveryAddress.locAttnTo)}`}
+              {deliveryAddress?.locAttnTo &&
+                ` · ${text('payroll.review.delivery.to', deliveryAddress.locAttnTo)}`}
             </p>
-            {deliveryAddress?.postalAddress && <p className="payroll-review-note">{addressText(deliveryAddress.postalAddress)}</p>}
+            {deliveryAddress?.postalAddress && (
+              <p className="payroll-review-note">{addressText(deliveryAddress.postalAddress)}</p>
+            )}
           </>
         )}
       </QelLoad>

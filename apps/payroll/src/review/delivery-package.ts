@@ -15,9 +15,13 @@ export interface DeliveryPackage extends PackageOverride {
 }
 
 const holdsChecks = ({ reportCode, deliveryMediumType }: DeliveryItem) =>
-  reportCode === REVIEW_PAYROLL_PACKAGES_REPORT_CODE && deliveryMediumType === REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE;
+  reportCode === REVIEW_PAYROLL_PACKAGES_REPORT_CODE &&
+  deliveryMediumType === REVIEW_PAYROLL_PACKAGES_DELIVERY_MEDIUM_TYPE;
 
-/** Returns an empty list if the user may not see the company's settings, or if the firm doesn't have this service. */
+/**
+ * Returns an empty list if the user may not see the company's settings, or if the firm doesn't have
+ * this service.
+ */
 function noneIfClosed(failure: unknown): [] {
   if (httpStatusOf(failure) === 403 || isMissing(failure)) return [];
   throw failure;
@@ -30,9 +34,16 @@ export async function getPackageAndDeliveryData(
 ): Promise<DeliveryPackage | undefined> {
   const account = { caid, cltAcctNbr: key.clientId, guid: userGuid };
   const overrides = await service
-    .overrides({ ...account, asOf: checkDay || undefined, payPeriodId: key.payPeriodId, projection: PAYPERIOD_PROJECTION })
+    .overrides({
+      ...account,
+      asOf: checkDay || undefined,
+      payPeriodId: key.payPeriodId,
+      projection: PAYPERIOD_PROJECTION,
+    })
     .catch(noneIfClosed)
-    .catch(rethrowAs('DataError', 'packagesOverrideDataService->getPayrollPackageOverrides() failed'));
+    .catch(
+      rethrowAs('DataError', 'packagesOverrideDataService->getPayrollPackageOverrides() failed'),
+    );
   const sent = overrides.filter((override) => !isElectronic(override));
   if (sent.length === 0) return undefined;
   const packageids = sent.map(({ deliveryPackageId }) => deliveryPackageId).join();
@@ -42,6 +53,14 @@ export async function getPackageAndDeliveryData(
     .catch(rethrowAs('DataError', 'packagesContentsDataService->getContents() failed'));
   const found = contents.find(({ deliveryItems }) => deliveryItems?.some(holdsChecks));
   // One of the two services sends its ids as numbers.
-  const override = sent.find(({ deliveryPackageId }) => Number(deliveryPackageId) === Number(found?.packageId));
-  return override && { ...override, clientDeliveryItems: found!.deliveryItems, packagesIdWithChecks: [found!.packageId] };
+  const override = sent.find(
+    ({ deliveryPackageId }) => Number(deliveryPackageId) === Number(found?.packageId),
+  );
+  return (
+    override && {
+      ...override,
+      clientDeliveryItems: found!.deliveryItems,
+      packagesIdWithChecks: [found!.packageId],
+    }
+  );
 }

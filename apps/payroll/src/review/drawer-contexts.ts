@@ -1,5 +1,10 @@
 import type { Day } from '@vandrel/core/day';
-import type { CustomReport, PaymentMethod, PayrollHold, WireTransfer } from '@vandrel/payroll/records';
+import type {
+  CustomReport,
+  PaymentMethod,
+  PayrollHold,
+  WireTransfer,
+} from '@vandrel/payroll/records';
 import type { Report } from './reports/report-list';
 import type { ReportPreference } from './reports/report-services';
 
@@ -20,7 +25,10 @@ export interface ChosenReports {
   customReports?: readonly CustomReport[];
 }
 
-/** Opens the drawer for payment methods. The dashboard must set the company and pay period. The review doesn't. */
+/**
+ * Opens the drawer for payment methods. The dashboard must set the company and pay period. The
+ * review doesn't.
+ */
 export interface QuickPaymentOptionsContext {
   quickpaymentSelection: PaymentMethod;
   isOpenQuickPaymentOptionsTile: boolean;

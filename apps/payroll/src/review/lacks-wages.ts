@@ -4,7 +4,10 @@ import type { PayrollPayee, Totals } from '../model/payroll-payee';
 
 const isNothing = (figure: Totals['amount']) => figure?.equals(BigDecimal.ZERO) === true;
 
-/** Guesses whether a payee has only a bonus, because some services don't tell. True if they have no hours, or less than their salary. */
+/**
+ * Guesses whether a payee has only a bonus, because some services don't tell. True if they have no
+ * hours, or less than their salary.
+ */
 function seemsUnpaid({ workerPayType, worker, totals: { amount, hours } }: PayrollPayee): boolean {
   if (workerPayType === 'HOURLY') return isNothing(hours);
   const salary = workerPayType === 'SALARY' && bigDecimalOf(worker?.allPayRates?.AMOUNT);
@@ -12,12 +15,13 @@ function seemsUnpaid({ workerPayType, worker, totals: { amount, hours } }: Payro
 }
 
 /**
- * True for payees with a check that has no salary or hours, for example because somebody removed them. The alert for missing checks doesn't
- * include them.
+ * True for payees with a check that has no salary or hours, for example because somebody removed
+ * them. The alert for missing checks doesn't include them.
  */
 export function lacksWages(payee: PayrollPayee): boolean {
   const { totals, checks, hasOnlyExtraPay } = payee;
   // A check that voids another one doesn't pay wages either.
-  if (totals.checkCount === 0 || checks?.some((check) => check.getIsVoid())) return hasOnlyExtraPay === true;
+  if (totals.checkCount === 0 || checks?.some((check) => check.getIsVoid()))
+    return hasOnlyExtraPay === true;
   return isNothing(totals.amount) || (hasOnlyExtraPay ?? seemsUnpaid(payee));
 }

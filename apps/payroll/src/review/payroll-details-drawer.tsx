@@ -20,7 +20,10 @@ export function PayrollDetailsDrawer() {
     text('payroll.review.details.checkDate', dates.day(payPeriod.checkDate, 'full')),
   ];
   return (
-    <DrawerFrame title="payroll.review.details.title" subtitle={information.filter(Boolean).join(' · ')}>
+    <DrawerFrame
+      title="payroll.review.details.title"
+      subtitle={information.filter(Boolean).join(' · ')}
+    >
       <ul className="payroll-review-holds">
         {uniqBy(holds, ({ message }) => message).map(({ message }) => (
           <li key={message}>{message}</li>

@@ -20,7 +20,8 @@ async function atReview() {
   await inject(QuickPayService).getQuickPayData({ payPeriod: next! });
   const submission = inject(PayrollSubmission);
   await submission.findOut(key);
-  const sent = () => visitor.bodiesSentTo('/payrollsubmissions/').map(({ submissionId }) => submissionId);
+  const sent = () =>
+    visitor.bodiesSentTo('/payrollsubmissions/').map(({ submissionId }) => submissionId);
   const status = async () => payPeriodStatusOf(await data.getPayPeriod(key));
   return {
     ...visitor,
@@ -93,8 +94,11 @@ test.each([404, 204])(
   async (status) => {
     const { key, submission, review, fetch } = await atReview();
     const answer = fetch.getMockImplementation()!;
-    const isUnknown = (address: unknown, sent?: RequestInit) => `${address}`.includes('/payrollsubmissions') && sent?.method === 'GET';
-    fetch.mockImplementation(async (...asked) => (isUnknown(...asked) ? new Response(null, { status }) : answer(...asked)));
+    const isUnknown = (address: unknown, sent?: RequestInit) =>
+      `${address}`.includes('/payrollsubmissions') && sent?.method === 'GET';
+    fetch.mockImplementation(async (...asked) =>
+      isUnknown(...asked) ? new Response(null, { status }) : answer(...asked),
+    );
     await submission.findOut(key);
     expect(submission.phaseOf(key)).toBeUndefined();
     expect(review.isSubmitSuccessful()).toBe(false);
@@ -112,14 +116,19 @@ test('Messages and holds in a submission response are shown, even if only the pa
   alter('/payrollsubmissions', (answer: any) => {
     if (!answer.data.submission) return;
     delete answer.data.holds;
-    Object.assign(answer.data.payPeriod, { payPeriodHolds: [{ holdTypeId: 7 }], holdDescriptions: ['Bank change'] });
+    Object.assign(answer.data.payPeriod, {
+      payPeriodHolds: [{ holdTypeId: 7 }],
+      holdDescriptions: ['Bank change'],
+    });
     answer.messages = [
       { messageId: '200 OK', messageText: 'OK' },
       { messageId: 'PAY12', messageText: 'Pay the transit tax yourself.' },
     ];
   });
   await submission.submit(key, {});
-  expect(review.messages.map(({ messageText }) => messageText)).toEqual(['Pay the transit tax yourself.']);
+  expect(review.messages.map(({ messageText }) => messageText)).toEqual([
+    'Pay the transit tax yourself.',
+  ]);
   expect(review.payrollHolds).toMatchObject([{ message: 'Bank change' }]);
 });
 
@@ -135,19 +144,24 @@ test.each([
       if (isAnswered || !answer.data.submission) return;
       isAnswered = true;
       answer.data = null;
-      answer.messages = [{ messageId: 'PAY13', messageText: 'About the bank account', messageStatus }];
+      answer.messages = [
+        { messageId: 'PAY13', messageText: 'About the bank account', messageStatus },
+      ];
     });
     const outcome = await submission.submit(key, {}).then(
       () => undefined,
       ({ messageGroup }) => messageGroup.messages[0].messageId,
     );
-    expect([outcome, review.isSubmitSuccessful()]).toEqual(arrived ? [undefined, true] : ['PAY13', false]);
+    expect([outcome, review.isSubmitSuccessful()]).toEqual(
+      arrived ? [undefined, true] : ['PAY13', false],
+    );
   },
 );
 
 test('A submitted payroll can’t be changed, even if the service has its own name for that status', async () => {
   const { key, submission, review, alter } = await atReview();
-  const rename = ({ payPeriodStatusType: type }: any) => type.id === 'SUBMITTED' && Object.assign(type, { id: 9, name: 'Processing' });
+  const rename = ({ payPeriodStatusType: type }: any) =>
+    type.id === 'SUBMITTED' && Object.assign(type, { id: 9, name: 'Processing' });
   alter('/payperiods/', ({ data }) => rename(data));
   alter('/payrollsubmissions', ({ data }) => rename(data.payPeriod));
   await submission.submit(key, {});
@@ -185,7 +199,10 @@ test('A payroll that wasn’t received can be sent again with the same ID, but o
 
 test('A payroll that a colleague has submitted isn’t submitted again, but its payment method can change', async () => {
   const { key, submission, review, sent } = await atReview();
-  const changed = { name: 'ValidationError', messageGroup: { messages: [{ text: 'qel.core.edit.theirsToo' }] } };
+  const changed = {
+    name: 'ValidationError',
+    messageGroup: { messages: [{ text: 'qel.core.edit.theirsToo' }] },
+  };
   await payrollService.submitPayroll(key, { submissionId: 'a colleague’s' });
   await expect(submission.submit(key, {})).rejects.toMatchObject(changed);
   expect(submission.phaseOf(key)).toBeUndefined();
@@ -218,7 +235,11 @@ test('Status requests for two payrolls at the same time both get their response'
   const receive = vi.fn();
   const standing = async ({ payPeriodId }: { payPeriodId: unknown }) =>
     ({ payPeriodId, submission: null }) as unknown as SubmissionStanding;
-  const submission = new PayrollSubmission({ submission: standing, submitPayroll: vi.fn() }, { receive } as never);
-  await Promise.all(['1', '2'].map((payPeriodId) => submission.findOut({ clientId: '1', payPeriodId })));
+  const submission = new PayrollSubmission({ submission: standing, submitPayroll: vi.fn() }, {
+    receive,
+  } as never);
+  await Promise.all(
+    ['1', '2'].map((payPeriodId) => submission.findOut({ clientId: '1', payPeriodId })),
+  );
   expect(receive.mock.calls.map(([, standing]) => standing.payPeriodId)).toEqual(['1', '2']);
 });

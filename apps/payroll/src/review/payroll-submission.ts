@@ -30,7 +30,8 @@ export class PayrollSubmission {
         const former = present.submission;
         if (former?.submissionId === submissionId) return present;
         // A colleague may have submitted the payroll meanwhile, or chosen another payment method.
-        if (former && (!shown || former.submissionId !== order.replaces)) throw objection('qel.core.edit.theirsToo');
+        if (former && (!shown || former.submissionId !== order.replaces))
+          throw objection('qel.core.edit.theirsToo');
         const answer = await service.submitPayroll(key, { ...order, submissionId });
         const { submission, ...standing } = answer ?? (await service.submission(key));
         // Some services don't return the payment method.
@@ -38,7 +39,8 @@ export class PayrollSubmission {
         return { ...standing, submission: submission && { ...submission, paymentMethod } };
       },
       find: (key) => service.submission(key),
-      hasArrived: ({ submission }, { replaces }) => Boolean(submission) && (!replaces || submission?.submissionId !== replaces),
+      hasArrived: ({ submission }, { replaces }) =>
+        Boolean(submission) && (!replaces || submission?.submissionId !== replaces),
       onStanding(key, standing, hasArrived) {
         review.receive(key, standing);
         if (hasArrived) tellChange('PAYROLL_SUBMITTED');

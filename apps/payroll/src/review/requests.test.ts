@@ -18,10 +18,15 @@ import {
 let isInternal = false;
 let answer: unknown;
 const fetch = vi.fn(async (_url: string, _init?: RequestInit) =>
-  answer === 'fails' ? new Response('{}', { status: 503 }) : Response.json({ data: answer, messages: [], metaData: {} }),
+  answer === 'fails'
+    ? new Response('{}', { status: 503 })
+    : Response.json({ data: answer, messages: [], metaData: {} }),
 );
 const sent = () =>
-  fetch.mock.calls.map(([url, init]) => [decodeURIComponent(url.replace('/payroll-rem', '')), init?.body && JSON.parse(String(init.body))]);
+  fetch.mock.calls.map(([url, init]) => [
+    decodeURIComponent(url.replace('/payroll-rem', '')),
+    init?.body && JSON.parse(String(init.body)),
+  ]);
 beforeEach(() => {
   fetch.mockClear();
   vi.stubGlobal('fetch', fetch);
@@ -57,10 +62,10 @@ test('Pending approvals are counted once per company, and known counts are kept'
     { caid: 'B', count: 2 },
   ]);
   answer = [];
-  expect([await service.pendingDirectDepositApprovalsCount('A,C'), await service.pendingDirectDepositApprovalsCount('C')]).toEqual([
-    [{ caid: 'A', count: 1 }],
-    undefined,
-  ]);
+  expect([
+    await service.pendingDirectDepositApprovalsCount('A,C'),
+    await service.pendingDirectDepositApprovalsCount('C'),
+  ]).toEqual([[{ caid: 'A', count: 1 }], undefined]);
   const body = (caids: string) => ({ caids, changeTypeId: '7', finalApproverId: '4' });
   expect(sent().slice(0, 2)).toEqual([
     ['/changeRequests/countByCaid?cltacctnbrs=ca:1', body('A')],
@@ -77,8 +82,14 @@ test('Reports are requested only in formats that aren’t hidden', async () => {
     { reportId: 'JOB', availableFormats: [{ format: 'CSV', hidden: false }] },
   ];
   await inject(RunReportAsyncDataService).runReportAsync(reports);
-  const request: { payrunID: string; reportKeys: string[]; viewReports?: boolean } = { payrunID: '5', reportKeys: [] };
-  await inject(IsReportPreviewCompleteDataService).isMultipleReportPreviewComplete([request, { ...request, viewReports: false }], '1');
+  const request: { payrunID: string; reportKeys: string[]; viewReports?: boolean } = {
+    payrunID: '5',
+    reportKeys: [],
+  };
+  await inject(IsReportPreviewCompleteDataService).isMultipleReportPreviewComplete(
+    [request, { ...request, viewReports: false }],
+    '1',
+  );
   expect(request.viewReports).toBe(true);
   const [[address, body], [, previews]] = sent() as [[string, object], [string, object]];
   expect(address).toBe('/runreport/generate?clientId=');
@@ -94,7 +105,9 @@ test('Reports are requested only in formats that aren’t hidden', async () => {
     viewReports: true,
     paymentOverride: null,
   });
-  expect(previews).toEqual([{ viewReports: true }, { viewReports: false }].map((one) => expect.objectContaining(one)));
+  expect(previews).toEqual(
+    [{ viewReports: true }, { viewReports: false }].map((one) => expect.objectContaining(one)),
+  );
 });
 
 test('Client profiles are loaded once, and staff load those of one company', async () => {
@@ -104,7 +117,10 @@ test('Client profiles are loaded once, and staff load those of one company', asy
   expect(service.getPayrollClientProfiles('PAYROLL') === first).toBe(true);
   isInternal = true;
   await service.getPayrollClientProfiles('PAYROLL', true, ['1', '2']);
-  expect(sent().map(([url]) => url)).toEqual(['/clientprofiles', '/clientprofiles?cltacctnbrs=ca:1']);
+  expect(sent().map(([url]) => url)).toEqual([
+    '/clientprofiles',
+    '/clientprofiles?cltacctnbrs=ca:1',
+  ]);
   service.invalidateCache();
   expect(service.hasCacheAvailable()).toBe(false);
 });
@@ -113,9 +129,12 @@ test('Report formats come from the company’s choice, then the user’s, then t
   const stored: Record<string, ReportPreference> = {};
   const get = (key: string, fallback: ReportPreference | Observable<ReportPreference>) => {
     const other = isObservable(fallback) ? fallback : of(fallback);
-    return new BehaviorSubject(undefined).pipe(switchMap(() => (stored[key] ? of(stored[key]) : other)));
+    return new BehaviorSubject(undefined).pipe(
+      switchMap(() => (stored[key] ? of(stored[key]) : other)),
+    );
   };
-  const set = async (key: string, value: ReportPreference) => void Object.assign(stored, { [key]: value });
+  const set = async (key: string, value: ReportPreference) =>
+    void Object.assign(stored, { [key]: value });
   provide(UserPreferencesService, { get, set } as never);
   const service = inject(ReportPreferencesService);
   const usual = await service.getClientReportPreferences('1234');
@@ -131,11 +150,16 @@ test('Report formats come from the company’s choice, then the user’s, then t
   expect(await service.getClientReportPreferences('1234')).toEqual(own);
   await service.setReportPreferences(companys, '1234');
   expect(await service.getClientReportPreferences('1234')).toEqual(companys);
-  expect(Object.keys(stored)).toEqual(['apps.payroll.reportPreferences', 'apps.payroll.1234.reportPreferences']);
+  expect(Object.keys(stored)).toEqual([
+    'apps.payroll.reportPreferences',
+    'apps.payroll.1234.reportPreferences',
+  ]);
   service.cachePayPeriodReportPreference('1234', '55', periods);
   expect(service.getPayPeriodReportPreference('1234', '55')).toBe(periods);
   service.invalidateCache('1234', '55');
   expect(await service.getPayPeriodReportPreference('1234', '55')).toEqual(companys);
-  expect(() => service.cachePayPeriodReportPreference('1234', 55 as never, periods)).toThrow('valid clientId and payPeriodId');
+  expect(() => service.cachePayPeriodReportPreference('1234', 55 as never, periods)).toThrow(
+    'valid clientId and payPeriodId',
+  );
   expect(() => service.getClientReportPreferences('')).toThrow('must be called with an client ID');
 });

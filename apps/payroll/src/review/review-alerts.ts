@@ -9,16 +9,31 @@ import type { PayrollPayee } from '../model/payroll-payee';
 import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { hasLeft, loadTimeCardApprovals, timeCardApprovalOf, type UnpaidReason, whyUnpaid } from '../time-cards/time-cards';
+import {
+  hasLeft,
+  loadTimeCardApprovals,
+  timeCardApprovalOf,
+  type UnpaidReason,
+  whyUnpaid,
+} from '../time-cards/time-cards';
 import { ApprovalsDataService } from './approvals-data-service';
 import { lacksWages } from './lacks-wages';
 import { isReviewFeatureOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import type { Key } from './texts/en';
 
-/** Returns the text about changed bank accounts that wait for approval. With the feature switch, it is about verification instead. */
+/**
+ * Returns the text about changed bank accounts that wait for approval. With the feature switch, it
+ * is about verification instead.
+ */
 export function dynamicPersonText(count: number, isAboutVerification: boolean): Key {
-  const name = isAboutVerification ? (count === 1 ? 'PERSON' : 'PEOPLE_COUNT') : count === 1 ? 'PERSON_NEEDS' : 'PEOPLE_NEED';
+  const name = isAboutVerification
+    ? count === 1
+      ? 'PERSON'
+      : 'PEOPLE_COUNT'
+    : count === 1
+      ? 'PERSON_NEEDS'
+      : 'PEOPLE_NEED';
   return `payroll.review.alerts.${name}`;
 }
 
@@ -27,12 +42,18 @@ export interface PersonWithMissingPay {
   reason: UnpaidReason | 'changedTimeCard' | 'noWages' | undefined;
 }
 
-/** The alerts about what the user may have forgotten. Each is loaded separately, and none prevents a submission. */
+/**
+ * The alerts about what the user may have forgotten. Each is loaded separately, and none prevents a
+ * submission.
+ */
 export class ReviewAlerts {
   private readonly state = inject(PayrollState);
   /** The first page of workers without a check, with their total number. */
   readonly workersWithoutChecks: Load<RowPage<WorkerRecord>>;
-  /** Loads the payees again. They show whose check has no wages, or has other hours than the time card. */
+  /**
+   * Loads the payees again. They show whose check has no wages, or has other hours than the time
+   * card.
+   */
   readonly payees = new Load(() => inject(PayEntryStateManager).renewPayees());
   /** Loads which time cards are approved. Until then, a check has the worker's standard hours. */
   readonly timeCards = new Load(loadTimeCardApprovals);
@@ -46,7 +67,11 @@ export class ReviewAlerts {
     this.workersWithoutChecks = new Load(async () => {
       // In payrolls outside the schedule, such as bonuses, most workers get no check.
       if (!this.state.selectedPayPeriod?.frequencyType) return { rows: [] };
-      return payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: payroll.checkDay || undefined });
+      return payrollService.workersWithoutChecks({
+        ...key,
+        page: 0,
+        checkdate: payroll.checkDay || undefined,
+      });
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
@@ -61,7 +86,15 @@ export class ReviewAlerts {
     this.hiddenChecks = new Load(async () => {
       const [rule] = await payrollService.checkStubBlocks({ ...key, userGuid });
       if (!rule?.checkStubRuleId) return 0;
-      return (await payrollService.hiddenWorkerChecks({ ...key, userGuid, ruleId: rule.checkStubRuleId })).total ?? 0;
+      return (
+        (
+          await payrollService.hiddenWorkerChecks({
+            ...key,
+            userGuid,
+            ruleId: rule.checkStubRuleId,
+          })
+        ).total ?? 0
+      );
     });
     observed(this);
   }
@@ -72,17 +105,25 @@ export class ReviewAlerts {
   }
   /** The workers without a check. With thousands, only the first page. */
   get peopleWithoutCheck(): readonly PersonWithMissingPay[] {
-    return (this.workersWithoutChecks.value?.rows ?? []).map((worker) => ({ worker, reason: this.whyWithoutCheck(worker) }));
+    return (this.workersWithoutChecks.value?.rows ?? []).map((worker) => ({
+      worker,
+      reason: this.whyWithoutCheck(worker),
+    }));
   }
   /** True if a worker who isn't on leave has no check. */
   get isAnybodyLeftOut(): boolean {
-    return this.withoutCheckCount > this.peopleWithoutCheck.filter(({ reason }) => reason === 'onLeave').length;
+    return (
+      this.withoutCheckCount >
+      this.peopleWithoutCheck.filter(({ reason }) => reason === 'onLeave').length
+    );
   }
   private whyWithoutCheck(worker: WorkerRecord): PersonWithMissingPay['reason'] {
     // Former employees aren't in the payroll unless the user adds them.
     if (hasLeft(worker)) return 'hasLeft';
     // The list of workers has no rates, so they are taken from the payroll.
-    const payee = this.state.payeeList.find((one) => one.worker?.workerID?.entityKey === worker.workerID?.entityKey);
+    const payee = this.state.payeeList.find(
+      (one) => one.worker?.workerID?.entityKey === worker.workerID?.entityKey,
+    );
     return payee && whyUnpaid(payee, this.timeCards.value);
   }
 
@@ -98,7 +139,9 @@ export class ReviewAlerts {
   private whyDoubtful(payee: PayrollPayee): PersonWithMissingPay['reason'] {
     if (lacksWages(payee)) return 'noWages';
     if (payee.isTimeCardChanged) return 'changedTimeCard';
-    return payee.totals.checkCount > 0 && timeCardApprovalOf(payee, this.timeCards.value) === 'open' ? 'openTimeCard' : undefined;
+    return payee.totals.checkCount > 0 && timeCardApprovalOf(payee, this.timeCards.value) === 'open'
+      ? 'openTimeCard'
+      : undefined;
   }
 
   /** The requests that the alerts depend on. If one fails, an alert may be missing. */
@@ -113,8 +156,11 @@ export class ReviewAlerts {
     return this.loads.some(({ state }) => state === 'loading');
   }
   get failed(): readonly Load<unknown>[] {
-    // Failures that a retry could fix. It can't if the firm doesn't have this service, or if the user has no right to it.
-    return this.checks.filter(({ state, error }) => state === 'failed' && !isMissing(error) && httpStatusOf(error) !== 403);
+    // Failures that a retry could fix. It can't if the firm doesn't have this service, or if the
+    // user has no right to it.
+    return this.checks.filter(
+      ({ state, error }) => state === 'failed' && !isMissing(error) && httpStatusOf(error) !== 403,
+    );
   }
   retry(): void {
     for (const load of this.failed) void load.again();
@@ -141,7 +187,10 @@ export class ReviewAlerts {
     return this.pendingDDApprovals.value ?? 0;
   }
   get dynamicPersonText(): Key {
-    return dynamicPersonText(this.workersWithPendingDDApprovals, isReviewFeatureOn('ddVerificationMsgToggle'));
+    return dynamicPersonText(
+      this.workersWithPendingDDApprovals,
+      isReviewFeatureOn('ddVerificationMsgToggle'),
+    );
   }
   get unPrintedOnsitePayperiods(): readonly PayPeriod[] {
     return this.unprinted.value ?? [];

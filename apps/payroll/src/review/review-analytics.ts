@@ -22,7 +22,11 @@ export const reviewAnalytics = analytics(payrollDimensions, {
   endLoading: (checkDay: string) => ({ stop: 'Review payroll', checkDate: checkDay }),
 
   endPayment: (checkDay: string) => ({ mark: 'Payment options: End', checkDate: checkDay }),
-  showPayment: (checkDay: string, state: Ways) => ({ action: 'Payment options: Loaded', checkDate: checkDay, ...ways(state) }),
+  showPayment: (checkDay: string, state: Ways) => ({
+    action: 'Payment options: Loaded',
+    checkDate: checkDay,
+    ...ways(state),
+  }),
   comparePayment: (state: Ways) => ({ action: 'Payment options: Learn more', ...ways(state) }),
   choosePayment: (source: string, state: Ways, chosen: PaymentMethod) => ({
     action: 'Payment options: Select',
@@ -30,10 +34,23 @@ export const reviewAnalytics = analytics(payrollDimensions, {
     ...ways(state),
     controlText: chosen,
   }),
-  updatePayment: (EligibilityCount: string) => ({ action: 'Payment options: Update', heap: true, EligibilityCount }),
+  updatePayment: (EligibilityCount: string) => ({
+    action: 'Payment options: Update',
+    heap: true,
+    EligibilityCount,
+  }),
 
-  beginReports: (id: string, isAutomatic: boolean) => ({ start: `Reports ${id}`, controlText: isAutomatic }),
-  endReports: (isView: boolean | undefined, record: Dimensions, isFromRunAll: boolean, id: string, isAutomatic: boolean) => ({
+  beginReports: (id: string, isAutomatic: boolean) => ({
+    start: `Reports ${id}`,
+    controlText: isAutomatic,
+  }),
+  endReports: (
+    isView: boolean | undefined,
+    record: Dimensions,
+    isFromRunAll: boolean,
+    id: string,
+    isAutomatic: boolean,
+  ) => ({
     ...record,
     stop: `Reports ${id}`,
     isView,
@@ -44,12 +61,24 @@ export const reviewAnalytics = analytics(payrollDimensions, {
   beginOpening: (isView: boolean) => ({ mark: marks(isView).start }),
   takeAll: (count: number, isView: boolean | undefined, record: Dimensions) => ({
     ...record,
-    action: isView === undefined ? 'Reports: Create' : isView ? 'Reports: View all' : 'Reports: Download all',
+    action:
+      isView === undefined
+        ? 'Reports: Create'
+        : isView
+          ? 'Reports: View all'
+          : 'Reports: Download all',
     value: count,
   }),
   endOpening: (isView: boolean) => {
     const { name, start, end } = marks(isView);
-    return { measure: name, since: start, mark: end, variable: name, label: 'Performance', ga: false };
+    return {
+      measure: name,
+      since: start,
+      mark: end,
+      variable: name,
+      label: 'Performance',
+      ga: false,
+    };
   },
   beginReport: { start: 'Report' },
   endReport: (record: Dimensions) => ({ ...record, stop: 'Report' }),

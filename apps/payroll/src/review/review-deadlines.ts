@@ -12,7 +12,10 @@ import { isReviewFeatureOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 
 const logger = Logger.get('vandrel.app.payroll.review.deadlines');
-/** Products of companies whose workers the firm employs or administers. These companies have other deadlines. */
+/**
+ * Products of companies whose workers the firm employs or administers. These companies have other
+ * deadlines.
+ */
 const servedOtherwise = ['PEO', 'ASO', 'ASO_MULTI_DEBIT', 'ASO_SINGLE_DEBIT'];
 
 export class ReviewDeadlines {
@@ -23,7 +26,11 @@ export class ReviewDeadlines {
   constructor(private readonly payroll: ReviewedPayroll) {
     const { key, userGuid } = payroll;
     this.nationalAccounts = new Load(async () => {
-      if (!isReviewFeatureOn('isPremiumProcessingDeadlinesActive') || !isReviewFeatureOn('isNationalAccountsCodeCheckActive')) return [];
+      if (
+        !isReviewFeatureOn('isPremiumProcessingDeadlinesActive') ||
+        !isReviewFeatureOn('isNationalAccountsCodeCheckActive')
+      )
+        return [];
       try {
         return await payrollService.nationalAccounts({ clientId: key.clientId, userGuid });
       } catch (error) {
@@ -51,15 +58,24 @@ export class ReviewDeadlines {
   }
 }
 
-/** Returns the number of days until the check date on which banks are open. Zero or less if the check date has come. */
-export function businessDaysUntil(checkDate: Day, from: Day, holidays: readonly ClientHoliday[]): number {
+/**
+ * Returns the number of days until the check date on which banks are open. Zero or less if the
+ * check date has come.
+ */
+export function businessDaysUntil(
+  checkDate: Day,
+  from: Day,
+  holidays: readonly ClientHoliday[],
+): number {
   const days = daysBetween(from, checkDate);
   if (days <= 0) return days;
   const isClosed = (day: Day) =>
     [0, 6].includes(weekdayOf(day)) ||
     holidays.some(
       ({ StandardHolidayIndicator, clientHolidayObservedDate: observed }) =>
-        StandardHolidayIndicator && observed && new CalendarDate(observed.year, observed.month, observed.date).day === day,
+        StandardHolidayIndicator &&
+        observed &&
+        new CalendarDate(observed.year, observed.month, observed.date).day === day,
     );
   const between = range(1, days).map((count) => addDays(from, count));
   return days - between.filter(isClosed).length;
@@ -83,6 +99,7 @@ export function shouldShowPremiumProcessingDeadlines(facts: DeadlineFacts): bool
   const { nationalAccounts = [], checkDate, currentDate } = facts;
   if (!facts.isPremiumProcessingDeadlinesActive || facts.isServedOtherwise) return false;
   if (facts.isNationalAccountsCodeCheckActive && !facts.nationalAccounts) return false;
-  if (nationalAccounts.some(({ code }) => Number(code) === KVX_TORVEN_NATIONAL_ACCOUNT_CODE)) return false;
+  if (nationalAccounts.some(({ code }) => Number(code) === KVX_TORVEN_NATIONAL_ACCOUNT_CODE))
+    return false;
   return checkDate !== undefined && currentDate !== undefined && checkDate > currentDate;
 }

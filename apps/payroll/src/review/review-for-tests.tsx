@@ -12,7 +12,8 @@ import { ReviewPayrollView } from './review-payroll-view';
 /** Opens a sample payroll in which one worker is paid, ready for review. */
 export async function openReview(
   client = bakery,
-  before: (visitor: ReturnType<typeof signInToPayroll>, payPeriod: PayPeriod) => void = () => undefined,
+  before: (visitor: ReturnType<typeof signInToPayroll>, payPeriod: PayPeriod) => void = () =>
+    undefined,
 ) {
   const visitor = signInToPayroll('admin');
   const company = visitor.world.company(client.caid) as Company;

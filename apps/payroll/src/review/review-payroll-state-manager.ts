@@ -1,11 +1,20 @@
 import { inject } from '@vandrel/framework/injector';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import type { PayrollHold, PayrollHoldsAnswer, SubmissionStanding, SubmitPayrollAnswer, WireTransfer } from '@vandrel/payroll/records';
+import type {
+  PayrollHold,
+  PayrollHoldsAnswer,
+  SubmissionStanding,
+  SubmitPayrollAnswer,
+  WireTransfer,
+} from '@vandrel/payroll/records';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { PayrollState } from '../state/payroll-state';
 
-/** The submission of the reviewed payroll, and what delays it. Cleared when the user leaves the review. */
+/**
+ * The submission of the reviewed payroll, and what delays it. Cleared when the user leaves the
+ * review.
+ */
 export class ReviewPayrollStateManager {
   static readonly registeredName = 'ReviewPayrollStateManager';
   readonly payrollState = inject(PayrollState);

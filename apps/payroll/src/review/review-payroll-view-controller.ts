@@ -57,7 +57,8 @@ export class ReviewPayrollViewController {
     this.reports = new PreprocessingReports(payroll, {
       totalChecks: () => this.totals.value?.totalCheckCount,
       paymentOverride: () => this.payment.paymentOverrideSelected,
-      pay: () => this.totals.settled().then(() => this.totals.value && payHashOf(this.totals.value)),
+      pay: () =>
+        this.totals.settled().then(() => this.totals.value && payHashOf(this.totals.value)),
     });
     this.banner = new SubmitBanner(payroll, this);
     observed(this);
@@ -74,8 +75,11 @@ export class ReviewPayrollViewController {
       ...this.reports.connect(),
       ...this.banner.connect(),
       drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.replace()),
-      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(() => void this.alerts.unprinted.replace()).dispose,
-      // The totals keep loading if the user leaves right after agreeing to submit, because the submission needs them.
+      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(
+        () => void this.alerts.unprinted.replace(),
+      ).dispose,
+      // The totals keep loading if the user leaves right after agreeing to submit, because the
+      // submission needs them.
       ...this.loads.filter((load) => load !== this.totals).map((load) => load.end),
       this.leave,
     ];
@@ -87,7 +91,13 @@ export class ReviewPayrollViewController {
   }
 
   private get loads(): readonly Load<unknown>[] {
-    return [this.totals, this.standing, this.delivery, ...this.alerts.loads, ...this.deadlines.loads];
+    return [
+      this.totals,
+      this.standing,
+      this.delivery,
+      ...this.alerts.loads,
+      ...this.deadlines.loads,
+    ];
   }
   get phase(): SubmissionPhase | undefined {
     return this.submission.phaseOf(this.payroll.key);
@@ -113,27 +123,41 @@ export class ReviewPayrollViewController {
   /** True if there is something to submit: the payroll or, after that, another payment method. */
   get isSubmissionOffered(): boolean {
     const isOpen = !this.isSubmitted || (!this.isDone && this.payment.isChangedSinceSubmission);
-    return this.canSubmit && isOpen && this.standing.state !== 'failed' && !mayHaveArrived(this.phase);
+    return (
+      this.canSubmit && isOpen && this.standing.state !== 'failed' && !mayHaveArrived(this.phase)
+    );
   }
   get isNobodyPaid(): boolean {
     return this.totals.value?.totalCheckCount === 0;
   }
   /** True while the payroll can't be submitted, for example because its data is still loading. */
   get isSubmitPayrollBlocked(): boolean {
-    const isPaymentKnown = !this.payment.qpoLoadingState || this.payment.errorLoadingPayrollOverrides;
-    const isKnown = this.totals.state === 'loaded' && this.standing.state === 'loaded' && isPaymentKnown;
+    const isPaymentKnown =
+      !this.payment.qpoLoadingState || this.payment.errorLoadingPayrollOverrides;
+    const isKnown =
+      this.totals.state === 'loaded' && this.standing.state === 'loaded' && isPaymentKnown;
     return !this.isSubmissionOffered || !isKnown || this.isNobodyPaid;
   }
 
-  /** The totals before and now, if another user has changed the pay since the user agreed to submit. */
+  /**
+   * The totals before and now, if another user has changed the pay since the user agreed to submit.
+   */
   get payChange(): readonly [before: ReviewTotals, now: ReviewTotals] | undefined {
     const { refusal, reviewed, isSubmitted } = this;
     const now = this.totals.state === 'loaded' ? this.totals.value : undefined;
-    const isChanged = refusal !== undefined && !isSubmitted && reviewed && now && payHashOf(reviewed) !== payHashOf(now);
+    const isChanged =
+      refusal !== undefined &&
+      !isSubmitted &&
+      reviewed &&
+      now &&
+      payHashOf(reviewed) !== payHashOf(now);
     return isChanged ? [reviewed, now] : undefined;
   }
 
-  /** The number of messages from the submission, plus one if earlier checks still have to be printed. */
+  /**
+   * The number of messages from the submission, plus one if earlier checks still have to be
+   * printed.
+   */
   get attentionCount(): number {
     return this.review.messages.length + (this.alerts.showUnprintedChecksAlert ? 1 : 0);
   }
@@ -154,10 +178,16 @@ export class ReviewPayrollViewController {
     const { checkDate } = this.review.payrollState.selectedPayPeriod!;
     const own = { clientType: clientType(), dimension31: 'PAYROLL_ENTRY' };
     const context = { temporaryDeliveryOverrideId, packagesIdWithChecks, checkDate, ...own };
-    void inject(PayrollDrawerHelper).openPackagesDrawer(PayrollApplicationConstants.REVIEW_SUBMIT_PAYROLL, context);
+    void inject(PayrollDrawerHelper).openPackagesDrawer(
+      PayrollApplicationConstants.REVIEW_SUBMIT_PAYROLL,
+      context,
+    );
   }
 
-  /** Asks before it submits. The submit button is where the button to this page was a moment ago, so a double click could press it. */
+  /**
+   * Asks before it submits. The submit button is where the button to this page was a moment ago, so
+   * a double click could press it.
+   */
   async submit(): Promise<void> {
     if (this.question || this.isSubmitPayrollBlocked) return;
     this.question = askToSubmit(this);
@@ -173,7 +203,10 @@ export class ReviewPayrollViewController {
       const { value: now, error } = this.totals;
       if (!now) throw error;
       if (payHashOf(this.reviewed) !== payHashOf(now)) throw objection('qel.core.edit.theirsToo');
-      await this.submission.submit(this.payroll.key, { paymentOverride: this.payment.submittedQpoSelection, replaces });
+      await this.submission.submit(this.payroll.key, {
+        paymentOverride: this.payment.submittedQpoSelection,
+        replaces,
+      });
     } catch (error) {
       Tracker.errors.log(error);
       this.refusal = reasonsOf(error);
@@ -190,8 +223,8 @@ export class ReviewPayrollViewController {
   }
 
   /**
-   * Loads the state of the payroll, which includes its check date. If that has changed, the other data was requested for the old date and
-   * is loaded again.
+   * Loads the state of the payroll, which includes its check date. If that has changed, the other
+   * data was requested for the old date and is loaded again.
    */
   private async findStanding(): Promise<void> {
     const { payroll } = this;
@@ -204,7 +237,10 @@ export class ReviewPayrollViewController {
   private async getRestPayrollTotals(): Promise<ReviewTotals> {
     const { key, checkDay } = this.payroll;
     try {
-      const totals = await payrollService.payrollTotals({ ...key, checkdate: checkDay || undefined });
+      const totals = await payrollService.payrollTotals({
+        ...key,
+        checkdate: checkDay || undefined,
+      });
       reviewAnalytics.endLoading(checkDay);
       return reviewTotalsOf(totals);
     } catch (error) {

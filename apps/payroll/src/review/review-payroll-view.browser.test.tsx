@@ -59,7 +59,9 @@ test('A payroll without a check date can be reviewed', async () => {
   // The bank holidays are loaded before this response arrives.
   conditions.add({ address: '/payrollsubmissions/', delay: 500 });
   show();
-  await expect.poll(() => document.querySelector('.qel-key-figures')?.textContent).toContain('Check date–');
+  await expect
+    .poll(() => document.querySelector('.qel-key-figures')?.textContent)
+    .toContain('Check date–');
 });
 
 test('A review left open over the weekend updates the number of days until the check date', async () => {
@@ -67,7 +69,8 @@ test('A review left open over the weekend updates the number of days until the c
   await openReview();
   show();
   const days = page.getByText(/\d business day/);
-  const left = async () => Number(/\d+(?= business day)/.exec((await days.findElement()).textContent));
+  const left = async () =>
+    Number(/\d+(?= business day)/.exec((await days.findElement()).textContent));
   const before = await left();
   vi.setSystemTime(Date.now() + 4 * 86_400_000);
   document.dispatchEvent(new Event('visibilitychange'));
@@ -95,34 +98,49 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   ['/deliverypackages/contents', 'The delivery didn’t load', 'delivery', true],
   ['/runreport/preprocessdelivery', 'We couldn’t get the reports', 'reports', true],
   ['/holidays', undefined, 'days', true],
-])('If %s fails, the rest of the review still loads', async (address, failure, missing, maySubmit) => {
-  const { conditions } = await openReview();
-  conditions.add({ address, status: 503 });
-  show();
-  for (const [name, text] of Object.entries(parts)) if (name !== missing) await expect.element(page.getByText(text).first()).toBeVisible();
-  if (failure) await expect.element(page.getByText(failure)).toBeVisible();
-  if (missing) await expect.element(page.getByText(parts[missing], { exact: true })).not.toBeInTheDocument();
-  const submit = [...foot.querySelectorAll('zrt-button')].find((one) => one.textContent === 'Submit payroll');
-  expect(submit !== undefined && !submit.hasAttribute('disabled')).toBe(maySubmit);
-});
+])(
+  'If %s fails, the rest of the review still loads',
+  async (address, failure, missing, maySubmit) => {
+    const { conditions } = await openReview();
+    conditions.add({ address, status: 503 });
+    show();
+    for (const [name, text] of Object.entries(parts))
+      if (name !== missing) await expect.element(page.getByText(text).first()).toBeVisible();
+    if (failure) await expect.element(page.getByText(failure)).toBeVisible();
+    if (missing)
+      await expect.element(page.getByText(parts[missing], { exact: true })).not.toBeInTheDocument();
+    const submit = [...foot.querySelectorAll('zrt-button')].find(
+      (one) => one.textContent === 'Submit payroll',
+    );
+    expect(submit !== undefined && !submit.hasAttribute('disabled')).toBe(maySubmit);
+  },
+);
 
-const checks = ['/workerswithoutchecks', '/countByCaid', '/unprintedPayPeriods', '/checkstubblocks'];
+const checks = [
+  '/workerswithoutchecks',
+  '/countByCaid',
+  '/unprintedPayPeriods',
+  '/checkstubblocks',
+];
 test.each([
   ['some of its checks', checks.slice(0, 3), 'We found nothing to correct in what we could check.'],
   ['any check', checks, 'We can’t check this payroll for you.'],
-])('If the service lacks %s, the review doesn’t report that all is well or offer a retry', async (_, missing, said) => {
-  const { conditions } = await openReview();
-  const others = ['/payrolloverrides', '/deliverypackages', '/runreport/preprocessdelivery'];
-  for (const address of [...missing, ...others]) conditions.add({ address, status: 404 });
-  show();
-  await expect.element(page.getByText(said)).toBeVisible();
-  await expect.element(page.getByText('This payroll is paid as usual.')).toBeVisible();
-  await expect.element(page.getByText(parts.totals).first()).toBeVisible();
-  for (const header of ['Reports', 'Delivery of printed checks'])
-    await expect.element(page.getByRole('heading', { name: header })).not.toBeInTheDocument();
-  await expect.element(button('Try again')).not.toBeInTheDocument();
-  await expect.element(button('Submit payroll')).toBeEnabled();
-});
+])(
+  'If the service lacks %s, the review doesn’t report that all is well or offer a retry',
+  async (_, missing, said) => {
+    const { conditions } = await openReview();
+    const others = ['/payrolloverrides', '/deliverypackages', '/runreport/preprocessdelivery'];
+    for (const address of [...missing, ...others]) conditions.add({ address, status: 404 });
+    show();
+    await expect.element(page.getByText(said)).toBeVisible();
+    await expect.element(page.getByText('This payroll is paid as usual.')).toBeVisible();
+    await expect.element(page.getByText(parts.totals).first()).toBeVisible();
+    for (const header of ['Reports', 'Delivery of printed checks'])
+      await expect.element(page.getByRole('heading', { name: header })).not.toBeInTheDocument();
+    await expect.element(button('Try again')).not.toBeInTheDocument();
+    await expect.element(button('Submit payroll')).toBeEnabled();
+  },
+);
 
 test('If reports are listed but can’t be created, no retry is offered', async () => {
   const { conditions } = await openReview();
@@ -130,7 +148,8 @@ test('If reports are listed but can’t be created, no retry is offered', async 
   show();
   await button('Create reports').click();
   await expect.element(page.getByText('We couldn’t get the reports')).toBeVisible();
-  for (const name of ['Try again', 'Create reports']) await expect.element(button(name)).not.toBeInTheDocument();
+  for (const name of ['Try again', 'Create reports'])
+    await expect.element(button(name)).not.toBeInTheDocument();
 });
 
 test('Reports created while the user is elsewhere are there on return, and are recreated after pay changes', async () => {
@@ -153,8 +172,12 @@ test('Reports created while the user is elsewhere are there on return, and are r
 
 /** Returns the names in an alert, with their reasons. */
 function namedAbout(what: string) {
-  const alert = [...document.querySelectorAll('.payroll-review-alerts > li')].find((one) => one.textContent.includes(what));
-  return [...(alert?.querySelectorAll('li') ?? [])].map((one) => one.textContent.replace(/\s+/g, ' ').trim());
+  const alert = [...document.querySelectorAll('.payroll-review-alerts > li')].find((one) =>
+    one.textContent.includes(what),
+  );
+  return [...(alert?.querySelectorAll('li') ?? [])].map((one) =>
+    one.textContent.replace(/\s+/g, ' ').trim(),
+  );
 }
 
 test('Expanding the list of names moves the focus to the first new one', async () => {
@@ -174,22 +197,33 @@ test('The review names employees who aren’t paid what they earned, with the re
     Object.assign(company.people[2]!, { status: 'on leave' });
     Object.assign(company.people[3]!.pay, { rate: '' });
     const book = world.book('payroll', company);
-    for (const pk of ['1', '5', '6']) book.payStandard(book.payPeriods.at(-1)!, book.payees.get(pk)!);
+    for (const pk of ['1', '5', '6'])
+      book.payStandard(book.payPeriods.at(-1)!, book.payees.get(pk)!);
     alter('/payees/', ({ data }) => {
-      for (const one of data) Object.assign(one, { hasOnlyExtraPay: `${one.pk}` === '5', isTimeCardChanged: `${one.pk}` === '6' });
+      for (const one of data)
+        Object.assign(one, {
+          hasOnlyExtraPay: `${one.pk}` === '5',
+          isTimeCardChanged: `${one.pk}` === '6',
+        });
     });
   });
   show();
   await expect
     .poll(() => namedAbout('won’t get a check'))
-    .toEqual(['Bennett, Cole 102', 'Chowdhury, Anika 103 · On leave', 'Dubois, Mathieu 104 · No pay rate']);
+    .toEqual([
+      'Bennett, Cole 102',
+      'Chowdhury, Anika 103 · On leave',
+      'Dubois, Mathieu 104 · No pay rate',
+    ]);
   expect(namedAbout('Check the pay of 2 people')).toEqual([
     'Eriksen, Tove 105 · Salary or hours missing',
     'Farouk, Samir 106 · Time card has changed',
   ]);
   await button('Submit payroll').click();
   await expect.element(button('Not yet')).toBeVisible();
-  expect(document.querySelector('.qel-dialog-body')!.textContent).toMatch(/3 people won’t get a check.*Check the pay of 2 people/);
+  expect(document.querySelector('.qel-dialog-body')!.textContent).toMatch(
+    /3 people won’t get a check.*Check the pay of 2 people/,
+  );
 });
 
 test('The review also names employees whose check has only a bonus, no pay or unapproved hours', async () => {
@@ -197,9 +231,18 @@ test('The review also names employees whose check has only a bonus, no pay or un
     const book = world.book('payroll', bakery.caid);
     const [salaried, cleared, extra] = ['2', '3', '4'].map((pk) => book.payees.get(pk)!);
     book.payStandard(payPeriod as never, salaried!, false);
-    book.keepCheck(payPeriod as never, cleared!, book.newCheck(payPeriod as never, cleared!, 'cleared'));
+    book.keepCheck(
+      payPeriod as never,
+      cleared!,
+      book.newCheck(payPeriod as never, cleared!, 'cleared'),
+    );
     const [bonus] = book.payStandard(payPeriod as never, extra!).payComponents;
-    Object.assign(bonus!, { payRateTypeId: 'AMOUNT', reportCode: 'BONUS', hours: null, amount: 250 });
+    Object.assign(bonus!, {
+      payRateTypeId: 'AMOUNT',
+      reportCode: 'BONUS',
+      hours: null,
+      amount: 250,
+    });
     alter('/payees/', ({ data }) => {
       // Some services don't send this field.
       for (const one of data) delete one.hasOnlyExtraPay;
@@ -233,7 +276,9 @@ test('A payroll held by an unpaid invoice says so before submission and shows th
   const said = document.querySelector('.qel-dialog-body')!.textContent;
   // The company is named, because the user also runs another company's payroll.
   expect(said).toContain('Finch Street Catering');
-  expect(said).toMatch(/5 people won’t get a check.*This payroll is on hold\. One of our invoices is unpaid/);
+  expect(said).toMatch(
+    /5 people won’t get a check.*This payroll is on hold\. One of our invoices is unpaid/,
+  );
 });
 
 test('Once its invoice is paid, a payroll on hold links to the page where it can be released', async () => {
@@ -268,7 +313,12 @@ test('A payroll is submitted once after confirmation, and the result is announce
 test('A refused submission shows the reason, even if the user has moved on to another page', async () => {
   const { conditions, holdNextAnswer } = await openReview();
   const submit = async () => {
-    conditions.add({ address: '/payrollsubmissions', method: 'POST', refusal: 'Not today.', times: 1 });
+    conditions.add({
+      address: '/payrollsubmissions',
+      method: 'POST',
+      refusal: 'Not today.',
+      times: 1,
+    });
     await expect.element(button('Submit payroll')).toBeEnabled();
     await button('Submit payroll').click();
     await button('Submit payroll').last().click();
@@ -282,7 +332,9 @@ test('A refused submission shows the reason, even if the user has moved on to an
   await expect.element(page.getByText('Your payroll is being submitted')).toBeVisible();
   root.render(null);
   answer();
-  await expect.element(page.getByText(/^Juniper & Finch Bakery, check date .*: Not today/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^Juniper & Finch Bakery, check date .*: Not today/))
+    .toBeVisible();
 });
 
 test('Pay that a colleague has added since the review isn’t submitted until the user has seen it', async () => {
@@ -307,7 +359,9 @@ test('Pay that a colleague has added since the review isn’t submitted until th
   // Pays Anika Chowdhury.
   pay('3');
   await submit();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Pay has changed since you reviewed it: $1,960.00 is now $4,440.00.');
+  await expect
+    .element(page.getByRole('alert'))
+    .toHaveTextContent('Pay has changed since you reviewed it: $1,960.00 is now $4,440.00.');
   expect(bodiesSentTo('/payrollsubmissions')).toEqual([]);
 
   // Pays Mathieu Dubois while the user who submits is already leaving the page.
@@ -331,7 +385,9 @@ test('A payroll that needs an unknown type of wire transfer still says that it w
     data.holds = { payrollHolds: [], wireTransfer: { wireTransferType: { name: 'OTHER' } } };
   });
   show();
-  await expect.element(page.getByText('We’ll pay everyone as soon as we receive the money.')).toBeVisible();
+  await expect
+    .element(page.getByText('We’ll pay everyone as soon as we receive the money.'))
+    .toBeVisible();
   await expect.element(page.getByText(parts.totals).first()).toBeVisible();
 });
 

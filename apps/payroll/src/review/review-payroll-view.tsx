@@ -17,10 +17,14 @@ import { ReviewSummary } from './review-summary';
 import { SubmissionStatus } from './submission-status';
 import { TotalsCard } from './totals-card';
 
-/** The review page. It shows what is paid, how and when, what is still missing, and after the submission its result. */
+/**
+ * The review page. It shows what is paid, how and when, what is still missing, and after the
+ * submission its result.
+ */
 export const ReviewPayrollView = observer(function ReviewPayrollView() {
   const page = useController(() => new ReviewPayrollViewController());
-  // On narrow screens, the alerts come first in the document, so that screen readers and the keyboard reach them first as well.
+  // On narrow screens, the alerts come first in the document, so that screen readers and the
+  // keyboard reach them first as well.
   const isNarrow = useMedia(narrowQuery);
   const paid = (
     <div key="paid">
@@ -61,7 +65,10 @@ const Actions = observer(function Actions({ page }: { page: ReviewPayrollViewCon
   return (
     <StageActions>
       {(isPayOpen || isSubmitted) && (
-        <QelButton text={isPayOpen ? 'payroll.review.back' : 'payroll.review.viewPay'} onClick={() => void stage.back()} />
+        <QelButton
+          text={isPayOpen ? 'payroll.review.back' : 'payroll.review.viewPay'}
+          onClick={() => void stage.back()}
+        />
       )}
       {isSubmissionOffered && (
         <QelButton

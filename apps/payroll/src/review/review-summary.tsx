@@ -9,7 +9,11 @@ import { businessDaysUntil } from './review-deadlines';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
-export const ReviewSummary = observer(function ReviewSummary({ page }: { page: ReviewPayrollViewController }) {
+export const ReviewSummary = observer(function ReviewSummary({
+  page,
+}: {
+  page: ReviewPayrollViewController;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { totals, deadlines, alerts, isSubmitted } = page;
@@ -20,12 +24,19 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
   const distance = () => {
     if (days === undefined || days < 0) return undefined;
     if (days === 0) return text('payroll.review.summary.today');
-    return text(days === 1 ? 'payroll.review.summary.businessDay' : 'payroll.review.summary.businessDays', days);
+    return text(
+      days === 1 ? 'payroll.review.summary.businessDay' : 'payroll.review.summary.businessDays',
+      days,
+    );
   };
   return (
     <KeyFigures>
-      <KeyFigure label="payroll.review.summary.total">{value && <Money amount={value.totalEarningsAmount} />}</KeyFigure>
-      <KeyFigure label="payroll.review.summary.checks">{value && countText(value.totalCheckCount)}</KeyFigure>
+      <KeyFigure label="payroll.review.summary.total">
+        {value && <Money amount={value.totalEarningsAmount} />}
+      </KeyFigure>
+      <KeyFigure label="payroll.review.summary.checks">
+        {value && countText(value.totalCheckCount)}
+      </KeyFigure>
       <KeyFigure label="payroll.review.summary.checkDate">
         {dates.day(checkDay, 'shortWeekday') || '–'} <small>{distance()}</small>
       </KeyFigure>

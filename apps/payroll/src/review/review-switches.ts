@@ -11,5 +11,8 @@ const names = {
   isClientOfReportReported: 'PAYROLL_GA_FIX_DIMENSION178',
 } as const;
 
-/** True if a feature of the review is switched on. Check it at each use, because switches can change. */
+/**
+ * True if a feature of the review is switched on. Check it at each use, because switches can
+ * change.
+ */
 export const isReviewFeatureOn = (name: keyof typeof names): boolean => isSwitchedOn(names[name]);

@@ -4,7 +4,10 @@ import { userInfo } from '@vandrel/framework/user';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { PayrollState } from '../state/payroll-state';
 
-/** The payroll under review. Late responses can still be matched to it after another payroll was opened. */
+/**
+ * The payroll under review. Late responses can still be matched to it after another payroll was
+ * opened.
+ */
 export interface ReviewedPayroll {
   key: PayrollKey;
   caid: string;

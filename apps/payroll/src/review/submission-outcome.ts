@@ -13,7 +13,9 @@ const textOf = translator<Key>();
 
 /** Returns why the service refused the payroll, in its own words if there are any. */
 export function reasonsOf(error: unknown): string {
-  const reasons = (error as RemoteOperationError).messageGroup?.messages.map(messageTextOf).join(' ');
+  const reasons = (error as RemoteOperationError).messageGroup?.messages
+    .map(messageTextOf)
+    .join(' ');
   return reasons || textOf('payroll.review.refusedText');
 }
 
@@ -26,12 +28,19 @@ export function notifyOfSubmission(
   // The user is back at the review, which shows the result itself.
   if (phase === 'findingOut') return;
   const locale = inject(LocaleService);
-  const about = (news: string) => locale.text('payroll.review.about', [companyName, dates.day(checkDay, 'long'), news]);
+  const about = (news: string) =>
+    locale.text('payroll.review.about', [companyName, dates.day(checkDay, 'long'), news]);
   if (refusal === undefined && !phase) {
     void toast(about(locale.text('payroll.review.submitted')));
     return;
   }
   const text = about(refusal ?? locale.text(`payroll.review.${phase}Text`));
-  const message = new VandrelMessage(undefined, text, 'ERROR', [], `payroll.review.${phase ?? 'refused'}`);
+  const message = new VandrelMessage(
+    undefined,
+    text,
+    'ERROR',
+    [],
+    `payroll.review.${phase ?? 'refused'}`,
+  );
   void showMessage(message, { isUnasked: true });
 }

@@ -18,8 +18,8 @@ interface PageProps {
 }
 
 /**
- * The state of the submission, at the top of the page. It gets the focus when the payroll is submitted. The element is always rendered, so
- * that screen readers announce its changes.
+ * The state of the submission, at the top of the page. It gets the focus when the payroll is
+ * submitted. The element is always rendered, so that screen readers announce its changes.
  */
 export const SubmissionStatus = observer(function SubmissionStatus({ page }: PageProps) {
   const place = useRef<HTMLDivElement>(null);
@@ -42,7 +42,11 @@ const Standing = observer(function Standing({ page }: PageProps) {
   const { phase, standing, isSubmitted, refusal } = page;
   if (isUnderWay(phase)) {
     return (
-      <Notice status="INFORMATION" header={`payroll.review.${phase}` satisfies Key} text={`payroll.review.${phase}Text` satisfies Key}>
+      <Notice
+        status="INFORMATION"
+        header={`payroll.review.${phase}` satisfies Key}
+        text={`payroll.review.${phase}Text` satisfies Key}
+      >
         <ZrtBusyIndicator busy />
       </Notice>
     );
@@ -72,11 +76,19 @@ const Standing = observer(function Standing({ page }: PageProps) {
         </QelAlert>
       )}
       {refusal !== undefined && isSubmitted && <Notice status="WARNING" text={refusal} />}
-      {phase === 'notArrived' && <Notice status="WARNING" header="payroll.review.notArrived" text="payroll.review.notArrivedText" />}
+      {phase === 'notArrived' && (
+        <Notice
+          status="WARNING"
+          header="payroll.review.notArrived"
+          text="payroll.review.notArrivedText"
+        />
+      )}
       {isSubmitted && <Submitted page={page} />}
       <HoldBanner page={page} />
       {isSubmitted && page.attentionCount > 0 && <Attention page={page} />}
-      {!isSubmitted && !page.canSubmit && <Notice status="INFORMATION" text="payroll.review.notAllowed" />}
+      {!isSubmitted && !page.canSubmit && (
+        <Notice status="INFORMATION" text="payroll.review.notAllowed" />
+      )}
     </>
   );
 });
@@ -87,13 +99,20 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   const { review, isDone, isPaid, attentionCount, payment, banner, standing } = page;
   const { submittedBy: by, submittedAt: at } = review.submitPayrollResponse ?? {};
   const checkDate = dates.day(page.payroll.checkDay, 'weekday');
-  // What delays the payroll, such as a wire transfer, is known only after the service has responded.
+  // What delays the payroll, such as a wire transfer, is known only after the service has
+  // responded.
   const isKnown = isDone || standing.state === 'loaded';
   const isHeld = !isKnown || (!isDone && banner.isHeld);
   const sentences = [
     by && at && text('payroll.review.submittedBy', by, dates.moment(at)),
-    !isHeld && checkDate && text(isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid', checkDate),
-    !isHeld && !isPaid && attentionCount === 0 && !payment.isChangedSinceSubmission && text('payroll.review.submittedNothing'),
+    !isHeld &&
+      checkDate &&
+      text(isPaid ? 'payroll.review.doneText' : 'payroll.review.submittedPaid', checkDate),
+    !isHeld &&
+      !isPaid &&
+      attentionCount === 0 &&
+      !payment.isChangedSinceSubmission &&
+      text('payroll.review.submittedNothing'),
   ];
   return (
     <>
@@ -102,16 +121,22 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
         header={isDone ? 'payroll.review.done' : 'payroll.review.submitted'}
         text={sentences.filter(Boolean).join(' ')}
       />
-      {payment.isChangedSinceSubmission && !isDone && <Notice status="WARNING" text="payroll.review.payment.changed" />}
+      {payment.isChangedSinceSubmission && !isDone && (
+        <Notice status="WARNING" text="payroll.review.payment.changed" />
+      )}
     </>
   );
 });
 
-const Attention = observer(function Attention({ page: { attentionCount, review, alerts } }: PageProps) {
+const Attention = observer(function Attention({
+  page: { attentionCount, review, alerts },
+}: PageProps) {
   const text = useText<Key>();
   const dates = useDates();
   const header = text(
-    attentionCount === 1 ? 'payroll.review.payrollSubmitHighlightSingular' : 'payroll.review.payrollSubmitHighlightPlural',
+    attentionCount === 1
+      ? 'payroll.review.payrollSubmitHighlightSingular'
+      : 'payroll.review.payrollSubmitHighlightPlural',
     attentionCount,
   );
   return (
@@ -121,7 +146,12 @@ const Attention = observer(function Attention({ page: { attentionCount, review, 
           <li key={messageText}>{messageText}</li>
         ))}
         {alerts.showUnprintedChecksAlert && (
-          <li>{text('payroll.review.alerts.unprinted', alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '))}</li>
+          <li>
+            {text(
+              'payroll.review.alerts.unprinted',
+              alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '),
+            )}
+          </li>
         )}
       </ul>
     </Notice>
@@ -138,11 +168,19 @@ const HoldBanner = observer(function HoldBanner({ page: { banner, isDone } }: Pa
       header={banner.getPayrollSubmitSuccessHeader}
       text={banner.getPayrollSubmitSuccessBody1}
     >
-      {name === WIRE_TRANSFER && <QelButton text="payroll.review.wireInstructions" onClick={() => void banner.openWireThresholdDrawer()} />}
+      {name === WIRE_TRANSFER && (
+        <QelButton
+          text="payroll.review.wireInstructions"
+          onClick={() => void banner.openWireThresholdDrawer()}
+        />
+      )}
       {(name === SINGLE_PAYROLL_HOLD || name === MULTI_PAYROLL_HOLD) && (
         <>
           <UnpaidInvoice />
-          <QelButton text="payroll.review.viewPayrollDetails" onClick={() => void banner.onViewPayrollDetails()} />
+          <QelButton
+            text="payroll.review.viewPayrollDetails"
+            onClick={() => void banner.onViewPayrollDetails()}
+          />
         </>
       )}
     </Notice>

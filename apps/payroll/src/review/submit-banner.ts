@@ -36,7 +36,9 @@ export class SubmitBanner {
   connect() {
     return [
       reaction(() => this.getSubmitBannerCase, this.report, { fireImmediately: true }),
-      reaction(() => this.review.payrollState.selectedPayPeriod, this.diagnose, { fireImmediately: true }),
+      reaction(() => this.review.payrollState.selectedPayPeriod, this.diagnose, {
+        fireImmediately: true,
+      }),
     ];
   }
 
@@ -44,9 +46,16 @@ export class SubmitBanner {
     const { payrollHolds: holds, payrollState } = this.review;
     const hasFailed = this.page.refusal !== undefined && !this.review.isSubmitSuccessful();
     const payPeriod = hasFailed ? undefined : payrollState.selectedPayPeriod;
-    return submitBannerCase({ needsWireTransfer: this.review.needWireTransfer(), holds, payPeriod });
+    return submitBannerCase({
+      needsWireTransfer: this.review.needWireTransfer(),
+      holds,
+      payPeriod,
+    });
   }
-  /** True if something must happen before the payment. A time delay doesn't count, because it ends by itself. */
+  /**
+   * True if something must happen before the payment. A time delay doesn't count, because it ends
+   * by itself.
+   */
   get isHeld(): boolean {
     const name = this.getSubmitBannerCase;
     return name !== '' && name !== TIME_HOLD;
@@ -68,13 +77,19 @@ export class SubmitBanner {
     const { payrollState, payrollHolds: holds } = this.review;
     return inject(PayrollDrawerHelper).openPayrollDetailsDrawer({
       holds,
-      payPeriod: { checkDate: this.payroll.checkDay, name: payrollState.selectedPayPeriod?.description ?? '' },
+      payPeriod: {
+        checkDate: this.payroll.checkDay,
+        name: payrollState.selectedPayPeriod?.description ?? '',
+      },
       clientInfo: { companyId: this.payroll.key.clientId, companyName: this.payroll.companyName },
     });
   }
   openWireThresholdDrawer(): Promise<void> {
-    const isSettled = this.review.isSubmitSuccessful() || isReviewFeatureOn('isWireTransferChangeActive');
-    return inject(PayrollDrawerHelper).openWireThresholdDrawer(isSettled ? this.review.wireTransfer : undefined);
+    const isSettled =
+      this.review.isSubmitSuccessful() || isReviewFeatureOn('isWireTransferChangeActive');
+    return inject(PayrollDrawerHelper).openWireThresholdDrawer(
+      isSettled ? this.review.wireTransfer : undefined,
+    );
   }
 
   private getWireHoldMessage(): string {
@@ -83,7 +98,8 @@ export class SubmitBanner {
     try {
       return this.wire.mapWireTransferMessageForQuickPayroll(this.review.wireTransfer);
     } catch {
-      // The error is already logged. The transfer is needed even if its kind is unknown, so a general text is used.
+      // The error is already logged. The transfer is needed even if its kind is unknown, so a
+      // general text is used.
       return general;
     }
   }
@@ -99,16 +115,24 @@ export class SubmitBanner {
     reviewAnalytics.showHold(
       name === TIME_HOLD ? SINGLE_PAYROLL_HOLD : name,
       this.getPayrollSubmitSuccessHeader,
-      this.getPayrollSubmitSuccessBody1 + (name === MULTI_PAYROLL_HOLD ? this.locale.text('payroll.review.viewPayrollDetails') : ''),
+      this.getPayrollSubmitSuccessBody1 +
+        (name === MULTI_PAYROLL_HOLD ? this.locale.text('payroll.review.viewPayrollDetails') : ''),
       isUnknown ? `Unknown Hold (${unnamed.length})` : undefined,
-      isUnknown ? unnamed.map((at) => (holds ?? payPeriodHolds)[at]?.holdTypeId).join(', ') : undefined,
+      isUnknown
+        ? unnamed.map((at) => (holds ?? payPeriodHolds)[at]?.holdTypeId).join(', ')
+        : undefined,
     );
   }
 
   /** Logs a payroll that is on hold without a reason, so that it can be investigated. */
   private diagnose(payPeriod = this.review.payrollState.selectedPayPeriod) {
-    if (payPeriod?.holdDescriptions?.length !== 0 || payPeriod.holdMessageDisplayCategory === 'HOLD_CATEGORY_ONE') return;
-    const text = 'ReviewPayrollViewController::getSubmitBannerCase - HoldDescriptions is empty for payPeriod pk: ';
+    if (
+      payPeriod?.holdDescriptions?.length !== 0 ||
+      payPeriod.holdMessageDisplayCategory === 'HOLD_CATEGORY_ONE'
+    )
+      return;
+    const text =
+      'ReviewPayrollViewController::getSubmitBannerCase - HoldDescriptions is empty for payPeriod pk: ';
     Tracker.errors.log(new DataError(text + this.payroll.key.payPeriodId, { severity: 'NONE' }));
   }
 }

@@ -1,4 +1,8 @@
-import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import {
+  type DialogHandle,
+  type DialogProps,
+  IVandrelDialogService,
+} from '@vandrel/framework/dialogs';
 import { onePress } from '@vandrel/framework/double-click-guard';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -14,19 +18,31 @@ import { PayChange } from './pay-change';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
-/** Shows the main totals and asks whether to submit. Its `closePromise` resolves with the value true only if the user agrees. */
+/**
+ * Shows the main totals and asks whether to submit. Its `closePromise` resolves with the value true
+ * only if the user agrees.
+ */
 export const askToSubmit = (page: ReviewPayrollViewController): DialogHandle<boolean> =>
-  inject(IVandrelDialogService).open({ view: SubmitDialog, data: page, name: 'submit-payroll', width: 440, closeByEscape: true });
+  inject(IVandrelDialogService).open({
+    view: SubmitDialog,
+    data: page,
+    name: 'submit-payroll',
+    width: 440,
+    closeByEscape: true,
+  });
 
 function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewController, boolean>) {
   const text = useText<Key>();
   const dates = useDates();
   const { totals, payment, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
-  // True if the user works for several companies. They may have another one open in another tab, so the dialog names the company.
+  // True if the user works for several companies. They may have another one open in another tab, so
+  // the dialog names the company.
   const hasSeveral = isStaff() || inject(GlobalStateService).getAvailable('clients').length > 1;
-  const people = (count: number, one: Key, several: Key) => count > 0 && <p>{text(count === 1 ? one : several, countText(count))}</p>;
-  // On a phone, the dialog's buttons are where the pressed button was. This ignores the second click of a double click.
+  const people = (count: number, one: Key, several: Key) =>
+    count > 0 && <p>{text(count === 1 ? one : several, countText(count))}</p>;
+  // On a phone, the dialog's buttons are where the pressed button was. This ignores the second
+  // click of a double click.
   const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
   const actions = (
     <>
@@ -41,24 +57,39 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   return (
     <DialogFrame title="payroll.review.confirm.title" actions={actions}>
       <Facts className="payroll-review-facts">
-        {hasSeveral && <Fact label="payroll.review.confirm.company">{page.payroll.companyName}</Fact>}
+        {hasSeveral && (
+          <Fact label="payroll.review.confirm.company">{page.payroll.companyName}</Fact>
+        )}
         <Fact label="payroll.review.confirm.total">
           <Money amount={totalEarningsAmount} />
         </Fact>
         <Fact label="payroll.review.confirm.checks">{countText(totalCheckCount)}</Fact>
-        <Fact label="payroll.review.confirm.date">{dates.day(page.payroll.checkDay, 'weekday')}</Fact>
+        <Fact label="payroll.review.confirm.date">
+          {dates.day(page.payroll.checkDay, 'weekday')}
+        </Fact>
         <Fact label="payroll.review.confirm.method">
-          {text(`payroll.review.payment.${payment.isDirectDepositBlocked ? 'check' : payment.isAsUsual ? 'asUsual' : payment.selection}`)}
+          {text(
+            `payroll.review.payment.${payment.isDirectDepositBlocked ? 'check' : payment.isAsUsual ? 'asUsual' : payment.selection}`,
+          )}
         </Fact>
       </Facts>
       <PayChange page={page} />
       {alerts.isAnybodyLeftOut &&
-        people(alerts.withoutCheckCount, 'payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks')}
-      {people(alerts.peopleWithDoubtfulCheck.length, 'payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany')}
+        people(
+          alerts.withoutCheckCount,
+          'payroll.review.alerts.withoutCheck',
+          'payroll.review.alerts.withoutChecks',
+        )}
+      {people(
+        alerts.peopleWithDoubtfulCheck.length,
+        'payroll.review.alerts.doubtful',
+        'payroll.review.alerts.doubtfulMany',
+      )}
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (
         <p>
-          <strong>{banner.getPayrollSubmitSuccessHeader}.</strong> {banner.getPayrollSubmitSuccessBody1}
+          <strong>{banner.getPayrollSubmitSuccessHeader}.</strong>{' '}
+          {banner.getPayrollSubmitSuccessBody1}
         </p>
       )}
     </DialogFrame>

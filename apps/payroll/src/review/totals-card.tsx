@@ -11,21 +11,32 @@ import type { ReviewPayrollViewController } from './review-payroll-view-controll
 import type { Key } from './texts/en';
 import type { ReviewTotals } from './totals';
 
-export const TotalsCard = observer(function TotalsCard({ page }: { page: ReviewPayrollViewController }) {
+export const TotalsCard = observer(function TotalsCard({
+  page,
+}: {
+  page: ReviewPayrollViewController;
+}) {
   const text = useText<Key>();
   return (
     <QelCard header="payroll.review.totals.title">
-      <QelLoad load={page.totals} header="payroll.review.totals.failed" text="payroll.review.totals.failedText">
+      <QelLoad
+        load={page.totals}
+        header="payroll.review.totals.failed"
+        text="payroll.review.totals.failedText"
+      >
         {(totals) => <Totals totals={totals} />}
       </QelLoad>
-      {page.isVandrelPreCheckAvailable && <p className="payroll-review-note">{text('payroll.review.totals.preCheck')}</p>}
+      {page.isVandrelPreCheckAvailable && (
+        <p className="payroll-review-note">{text('payroll.review.totals.preCheck')}</p>
+      )}
     </QelCard>
   );
 });
 
 function Totals({ totals }: { totals: ReviewTotals }) {
   const text = useText<Key>();
-  // The service sends only the total pay for all hours, so it can be shown only if there is one kind.
+  // The service sends only the total pay for all hours, so it can be shown only if there is one
+  // kind.
   const isOneKind = totals.hours.length === 1;
   const nameOf = ({ payComponentName, isMemoHours }: ReviewTotals['hours'][number]) => {
     const name = payComponentName ? text(payComponentName as Key) : '–';
@@ -43,16 +54,29 @@ function Totals({ totals }: { totals: ReviewTotals }) {
       </thead>
       <tbody>
         {totals.hours.map((one, index) => (
-          <Row key={index} name={nameOf(one)} hours={one.hours} amount={isOneKind ? totals.payForHours : undefined} />
+          <Row
+            key={index}
+            name={nameOf(one)}
+            hours={one.hours}
+            amount={isOneKind ? totals.payForHours : undefined}
+          />
         ))}
-        {totals.hours.length > 1 && <Row name={text('payroll.review.totals.payForHours')} amount={totals.payForHours} />}
+        {totals.hours.length > 1 && (
+          <Row name={text('payroll.review.totals.payForHours')} amount={totals.payForHours} />
+        )}
         {totals.miscellaneous.map(({ payComponentName, amount }, index) => (
           <Row key={index} name={payComponentName || '–'} amount={amount} />
         ))}
       </tbody>
       <tfoot>
-        <Row name={text('payroll.review.totals.workers')} hours={totals.totalHours} amount={totals.earnings} />
-        {totals.hasVendors && <Row name={text('payroll.review.totals.vendors')} amount={totals.vendors} />}
+        <Row
+          name={text('payroll.review.totals.workers')}
+          hours={totals.totalHours}
+          amount={totals.earnings}
+        />
+        {totals.hasVendors && (
+          <Row name={text('payroll.review.totals.vendors')} amount={totals.vendors} />
+        )}
         <Row name={text('payroll.review.totals.total')} amount={totals.totalEarningsAmount} isSum />
       </tfoot>
     </table>

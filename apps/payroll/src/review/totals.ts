@@ -8,9 +8,16 @@ const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';
 
 export interface ReviewTotals {
   totalCheckCount: number;
-  hours: readonly { payComponentName?: string | null; hours: BigDecimal | undefined; isMemoHours?: boolean | null }[];
+  hours: readonly {
+    payComponentName?: string | null;
+    hours: BigDecimal | undefined;
+    isMemoHours?: boolean | null;
+  }[];
   totalHours: BigDecimal | undefined;
-  /** The pay for all hours together. Null if the user may not see it. This applies to all amounts below. */
+  /**
+   * The pay for all hours together. Null if the user may not see it. This applies to all amounts
+   * below.
+   */
   payForHours: BigDecimal | null;
   miscellaneous: readonly { payComponentName?: string | null; amount: BigDecimal | null }[];
   /** The pay of workers. The pay of vendors is below. */
@@ -20,8 +27,17 @@ export interface ReviewTotals {
   totalEarningsAmount: BigDecimal | null;
 }
 
-/** Returns a text that changes whenever the pay changes. The order of the earnings doesn't matter, because the service may change it. */
-export const payHashOf = ({ totalCheckCount, totalHours, totalEarningsAmount, hours, miscellaneous }: ReviewTotals): string => {
+/**
+ * Returns a text that changes whenever the pay changes. The order of the earnings doesn't matter,
+ * because the service may change it.
+ */
+export const payHashOf = ({
+  totalCheckCount,
+  totalHours,
+  totalEarningsAmount,
+  hours,
+  miscellaneous,
+}: ReviewTotals): string => {
   const kinds = [
     ...hours.map((one) => `${one.payComponentName} ${one.hours}`),
     ...miscellaneous.map((one) => `${one.payComponentName} ${one.amount}`),
@@ -29,15 +45,27 @@ export const payHashOf = ({ totalCheckCount, totalHours, totalEarningsAmount, ho
   return [totalCheckCount, totalHours, totalEarningsAmount, ...kinds.sort()].join();
 };
 
-/** Returns the totals for the page. If the user may not see the pay of workers or vendors, all amounts are hidden. */
-export function reviewTotalsOf({ checkTotals, payrollTotal, hasVendors, vendorTotalDecimal }: PayrollTotalsRecord): ReviewTotals {
+/**
+ * Returns the totals for the page. If the user may not see the pay of workers or vendors, all
+ * amounts are hidden.
+ */
+export function reviewTotalsOf({
+  checkTotals,
+  payrollTotal,
+  hasVendors,
+  vendorTotalDecimal,
+}: PayrollTotalsRecord): ReviewTotals {
   const miscellaneous = checkTotals.miscellaneous ?? [];
-  const hours = (checkTotals.hours ?? []).map((one) => ({ ...one, hours: bigDecimalOf(one.hours) }));
+  const hours = (checkTotals.hours ?? []).map((one) => ({
+    ...one,
+    hours: bigDecimalOf(one.hours),
+  }));
   const memoHours = sum(compact(hours.filter((one) => one.isMemoHours).map((one) => one.hours)));
   const totalHours = bigDecimalOf(checkTotals.totalHours);
   const earnings = bigDecimalOf(payrollTotal?.earningsDecimal);
   const vendors = bigDecimalOf(vendorTotalDecimal);
-  // A missing amount means hidden and not zero. Without vendors, however, a service may send null for their total.
+  // A missing amount means hidden and not zero. Without vendors, however, a service may send null
+  // for their total.
   const isHidden = (payrollTotal && !earnings) || (hasVendors === true && !vendors);
   const shown = (amount: BigDecimal | undefined) => (isHidden ? null : (amount ?? null));
   const isMiscHidden = miscellaneous.length > 0 && isNil(checkTotals.totalMiscellaneous);
@@ -51,7 +79,11 @@ export function reviewTotalsOf({ checkTotals, payrollTotal, hasVendors, vendorTo
       : hours,
     totalHours,
     payForHours:
-      isMiscHidden || areEarningsHidden ? null : shown(allEarnings?.minus(bigDecimalOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO)),
+      isMiscHidden || areEarningsHidden
+        ? null
+        : shown(
+            allEarnings?.minus(bigDecimalOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO),
+          ),
     miscellaneous: miscellaneous.map(({ payComponentName, amount }) => ({
       payComponentName,
       amount: isMiscHidden ? null : shown(bigDecimalOf(amount)),
@@ -59,6 +91,8 @@ export function reviewTotalsOf({ checkTotals, payrollTotal, hasVendors, vendorTo
     earnings: areEarningsHidden ? null : shown(earnings),
     vendors: shown(vendors),
     hasVendors: hasVendors === true,
-    totalEarningsAmount: shown(earnings ? sum(compact([earnings, hasVendors && vendors])) : BigDecimal.ZERO),
+    totalEarningsAmount: shown(
+      earnings ? sum(compact([earnings, hasVendors && vendors])) : BigDecimal.ZERO,
+    ),
   };
 }

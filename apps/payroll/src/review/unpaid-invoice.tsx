@@ -10,8 +10,8 @@ import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
 /**
- * Shows the firm's unpaid invoice if it puts payrolls on hold, with its amount and a link to pay it. After the payment, the payrolls are
- * released on the dashboard.
+ * Shows the firm's unpaid invoice if it puts payrolls on hold, with its amount and a link to pay
+ * it. After the payment, the payrolls are released on the dashboard.
  */
 export const UnpaidInvoice = observer(function UnpaidInvoice() {
   const text = useText<Key>();
@@ -22,15 +22,30 @@ export const UnpaidInvoice = observer(function UnpaidInvoice() {
   if (invoice.paidAt) {
     return (
       <div className="payroll-review-invoice">
-        <QelAppButton app="DASHBOARD_ADM" from="payroll.center.title" text="payroll.review.toDashboard" />
+        <QelAppButton
+          app="DASHBOARD_ADM"
+          from="payroll.center.title"
+          text="payroll.review.toDashboard"
+        />
       </div>
     );
   }
-  const wayBack = { isFromPayrollTileView: true, payPeriod: { payPeriodId: key.payPeriodId }, destination: 'Review Payroll' };
+  const wayBack = {
+    isFromPayrollTileView: true,
+    payPeriod: { payPeriodId: key.payPeriodId },
+    destination: 'Review Payroll',
+  };
   return (
     <div className="payroll-review-invoice">
-      <strong>{text('payroll.review.invoice', invoice.number ?? '', `$${qelCurrency(invoice.amount)}`)}</strong>
-      <QelAppButton app="MakeAPaymentApp" from="payroll.center.title" context={wayBack} text="payroll.review.payInvoice" />
+      <strong>
+        {text('payroll.review.invoice', invoice.number ?? '', `$${qelCurrency(invoice.amount)}`)}
+      </strong>
+      <QelAppButton
+        app="MakeAPaymentApp"
+        from="payroll.center.title"
+        context={wayBack}
+        text="payroll.review.payInvoice"
+      />
     </div>
   );
 });

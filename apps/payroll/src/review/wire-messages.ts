@@ -7,7 +7,9 @@ import { Logger } from '@vandrel/framework/logger';
 import type { WireTransfer, WireTransferTypeName } from '@vandrel/payroll/records';
 import type { Key } from './texts/en';
 
-const logger = Logger.get('vandrel.app.payroll.drawer.wireThreshold.wireThresholdDrawerMessageHelper');
+const logger = Logger.get(
+  'vandrel.app.payroll.drawer.wireThreshold.wireThresholdDrawerMessageHelper',
+);
 
 const general = 'payroll.review.payrollSubmitWireTransferClientInitializedGeneral';
 const byFirm = 'payroll.review.payrollSubmitWireTransferVandrelInitialized';

@@ -17,7 +17,11 @@ export function WireThresholdDrawer() {
   const context: WireThresholdContext | undefined = useDrawer()?.context;
   return (
     <DrawerFrame title="payroll.review.wire.title">
-      {context?.wireTransferType ? <Instructions wire={context} /> : <p>{text('payroll.review.wire.unknown')}</p>}
+      {context?.wireTransferType ? (
+        <Instructions wire={context} />
+      ) : (
+        <p>{text('payroll.review.wire.unknown')}</p>
+      )}
     </DrawerFrame>
   );
 }
@@ -28,7 +32,9 @@ const Instructions = observer(function Instructions({ wire }: { wire: WireThresh
   const dates = useDates();
   const { wireTransferAmount, wireTransferDate, account } = wire;
   const isFetched = helper.isFetched(wire);
-  const steps = isFetched ? helper.INSTRUCTIONS_VANDREL_INITIATED_STEPS : helper.INSTRUCTIONS_CLIENT_INITIATED_STEPS;
+  const steps = isFetched
+    ? helper.INSTRUCTIONS_VANDREL_INITIATED_STEPS
+    : helper.INSTRUCTIONS_CLIENT_INITIATED_STEPS;
   return (
     <div className="payroll-review-drawer">
       <Facts>

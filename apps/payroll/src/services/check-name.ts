@@ -10,5 +10,7 @@ export function checkName(check: PayrollCheck): string {
   const kind = method === 'ENTERED' ? check.checkType.value : method;
   const number = check.getIsVoid() ? check.originalCheckNumber : check.checkNumber;
   const name = textOf(`payroll.check.kind.${kind}`, check.arrayIndex + 1);
-  return number && number !== '0' && !check.getIsDisability() ? `${name}, ${textOf('payroll.check.number', number)}` : name;
+  return number && number !== '0' && !check.getIsDisability()
+    ? `${name}, ${textOf('payroll.check.number', number)}`
+    : name;
 }

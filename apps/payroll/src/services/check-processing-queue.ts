@@ -19,18 +19,25 @@ import { PayrollAnalytics } from './payroll-analytics';
 
 export interface SaveOutcome {
   saved: readonly PayrollCheck[];
-  /** The checks that weren't saved. They keep their entries, and have the reason in `messages`, unless they were corrected meanwhile. */
+  /**
+   * The checks that weren't saved. They keep their entries, and have the reason in `messages`,
+   * unless they were corrected meanwhile.
+   */
   refused: readonly PayrollCheck[];
   /** Messages that don't belong to any of the checks. */
   messages?: readonly ServerMessage[];
-  /** The error if no check was processed: the service couldn't be reached, or refuses all changes to this payroll. */
+  /**
+   * The error if no check was processed: the service couldn't be reached, or refuses all changes to
+   * this payroll.
+   */
   failure?: unknown;
 }
 type SentChecks = ReadonlyMap<PayrollCheck, SentCheck>;
 
 /**
- * Saves checks, with one request at a time. All checks of one call are in the same request. A second call for a check that is being sent
- * gets the same result. Later changes are sent with the next request.
+ * Saves checks, with one request at a time. All checks of one call are in the same request. A
+ * second call for a check that is being sent gets the same result. Later changes are sent with the
+ * next request.
  */
 export class CheckProcessingQueue {
   static readonly registeredName = 'checkProcessingQueue';
@@ -44,7 +51,10 @@ export class CheckProcessingQueue {
   private sent: SentChecks = new Map();
 
   constructor() {
-    makeObservable<CheckProcessingQueue, 'running' | 'next'>(this, { running: observableRef, next: observableRef });
+    makeObservable<CheckProcessingQueue, 'running' | 'next'>(this, {
+      running: observableRef,
+      next: observableRef,
+    });
   }
 
   get isCheckProcessing(): boolean {
@@ -87,7 +97,8 @@ export class CheckProcessingQueue {
 
   private async send(checks: readonly PayrollCheck[]): Promise<SaveOutcome> {
     const dirty = checks.filter((check) => check.isUIDirty());
-    // Checks of a payroll that the user has left were discarded, and must not be sent to the open payroll.
+    // Checks of a payroll that the user has left were discarded, and must not be sent to the open
+    // payroll.
     const [open, left] = partition(dirty, (check) => this.state.unsavedChecks.has(check));
     const [faulty, sound] = partition(open, (check) => check.hasFaultyEntries);
     const unsent = [...faulty, ...left];
@@ -104,7 +115,11 @@ export class CheckProcessingQueue {
     try {
       const { held, idle } = await this.look(key, sent);
       const outcome = await this.exchange(key, without(sent, [...held, ...idle]));
-      return { ...outcome, saved: [...outcome.saved, ...idle], refused: [...outcome.refused, ...held, ...unsent] };
+      return {
+        ...outcome,
+        saved: [...outcome.saved, ...idle],
+        refused: [...outcome.refused, ...held, ...unsent],
+      };
     } catch (failure) {
       return { saved: [], refused: [...sound, ...unsent], failure };
     } finally {
@@ -114,39 +129,56 @@ export class CheckProcessingQueue {
   }
 
   /**
-   * Loads the saved checks before anything is replaced, because the service accepts every change. After a lost response, or if another user
-   * has saved a new check first, only the differences to the saved check are sent. `idle` has new checks that were never saved and have
-   * nothing left to save.
+   * Loads the saved checks before anything is replaced, because the service accepts every change.
+   * After a lost response, or if another user has saved a new check first, only the differences to
+   * the saved check are sent. `idle` has new checks that were never saved and have nothing left to
+   * save.
    */
   private async look(key: PayrollKey, sent: Map<PayrollCheck, SentCheck>) {
     const checks = [...sent.keys()];
-    const [payees] = await Promise.all([this.data.getChecks(key, uniq(checks.map(({ payee }) => payee.id))), this.state.mustBeOpen()]);
+    const [payees] = await Promise.all([
+      this.data.getChecks(key, uniq(checks.map(({ payee }) => payee.id))),
+      this.state.mustBeOpen(),
+    ]);
     const found = new Map(payees.map((payee) => [payee.pk, payee.checks ?? []]));
     const records = new Map(
       await Promise.all(
         checks.map(async (check) => {
           const record = check.payee.recordsOf(found.get(check.payee.id) ?? []).get(check);
-          return [check, record && { ...record, ...(await this.besides(key, check, record)) }] as const;
+          return [
+            check,
+            record && { ...record, ...(await this.besides(key, check, record)) },
+          ] as const;
         }),
       ),
     );
     const held = checks.filter((check) => {
       const record = records.get(check);
       if (!this.state.unsavedChecks.has(check)) return true;
-      if (!record?.locallyPrintedIndicator || check.isOnPaper) return record !== undefined && check.detectConflictsWith(record);
+      if (!record?.locallyPrintedIndicator || check.isOnPaper)
+        return record !== undefined && check.detectConflictsWith(record);
       check.discardChanges();
       check.receive(record);
       check.setError('payroll.message.printed' satisfies Key);
       return true;
     });
-    // True if another user has already saved this check, or an earning on it. Sending it as new would pay it twice.
+    // True if another user has already saved this check, or an earning on it. Sending it as new
+    // would pay it twice.
     const isSavedByOthers = (check: PayrollCheck) => {
       const { id, payComponents = [] } = records.get(check) ?? {};
       const isOther = id?.entityKey !== undefined && !isSameCheck(id, check.id);
-      return isOther || [...recordsByLine(check, payComponents)].some(([line, saved]) => line.isNewPayComp() && saved.id !== null);
+      return (
+        isOther ||
+        [...recordsByLine(check, payComponents)].some(
+          ([line, saved]) => line.isNewPayComp() && saved.id !== null,
+        )
+      );
     };
-    const isChanged = (check: PayrollCheck) => check.unansweredSave && !check.isAsSent(check.unansweredSave);
-    const changed = checks.filter((check) => !held.includes(check) && (isSavedByOthers(check) || isChanged(check)));
+    const isChanged = (check: PayrollCheck) =>
+      check.unansweredSave && !check.isAsSent(check.unansweredSave);
+    const changed = checks.filter(
+      (check) => !held.includes(check) && (isSavedByOthers(check) || isChanged(check)),
+    );
     for (const check of changed) {
       const record = records.get(check);
       if (record) check.receive(record);
@@ -156,12 +188,19 @@ export class CheckProcessingQueue {
     return { held, idle: changed.filter((check) => check.isNewCheck() && !check.isUIDirty()) };
   }
 
-  /** Loads what a check's record doesn't contain, if the save would replace it: taxes, and the distribution of its pay. */
+  /**
+   * Loads what a check's record doesn't contain, if the save would replace it: taxes, and the
+   * distribution of its pay.
+   */
   private async besides(key: PayrollKey, check: PayrollCheck, { id }: CheckRecord) {
-    const notKnown = logAndSwallow('It is not known what has become of a check’s taxes or distribution meanwhile.');
+    const notKnown = logAndSwallow(
+      'It is not known what has become of a check’s taxes or distribution meanwhile.',
+    );
     const [checkWithholdings, spread] = await Promise.all([
       check.hasChangedTaxes
-        ? this.data.getWithholdings(key, check.payee.id, id.correlationId ?? '', check.getIsPrecalc()).catch(notKnown)
+        ? this.data
+            .getWithholdings(key, check.payee.id, id.correlationId ?? '', check.getIsPrecalc())
+            .catch(notKnown)
         : undefined,
       check.distribution && this.distributions.read(check).catch(notKnown),
     ]);
@@ -169,14 +208,19 @@ export class CheckProcessingQueue {
   }
 
   /**
-   * Sends the checks. Some services refuse all of them because of one. Then the others are sent again without the ones named in the
-   * messages.
+   * Sends the checks. Some services refuse all of them because of one. Then the others are sent
+   * again without the ones named in the messages.
    */
   private async exchange(key: PayrollKey, sent: SentChecks): Promise<SaveOutcome> {
     if (sent.size === 0) return { saved: [], refused: [] };
     for (const [check, own] of sent) check.unansweredSave = own;
     const payees = Object.entries(groupBy([...sent.keys()], (check) => check.payee.id));
-    const request = { payees: payees.map(([pk, checks]) => ({ pk, checks: checks.map((check) => sent.get(check)!.body) })) };
+    const request = {
+      payees: payees.map(([pk, checks]) => ({
+        pk,
+        checks: checks.map((check) => sent.get(check)!.body),
+      })),
+    };
     try {
       return this.receive(await this.data.saveChecks(key, request), sent);
     } catch (failure) {
@@ -185,17 +229,23 @@ export class CheckProcessingQueue {
       const { messages = [] } = failure.messageGroup ?? {};
       const { payEntry407Data } = (failure['result'] ?? {}) as Partial<SaveChecksAnswer>;
       const { ofCheck } = this.sort(messages as ServerMessage[], payEntry407Data, sent);
-      const named = [...sent.keys()].filter((check) => ofCheck(check).some((message) => messageStatusOf(message) === 'ERROR'));
+      const named = [...sent.keys()].filter((check) =>
+        ofCheck(check).some((message) => messageStatusOf(message) === 'ERROR'),
+      );
       if (named.length === 0) throw failure;
       runInAction(() => {
-        for (const check of named) check.messages = check.isAsSent(sent.get(check)!) ? ofCheck(check) : [];
+        for (const check of named)
+          check.messages = check.isAsSent(sent.get(check)!) ? ofCheck(check) : [];
       });
       const outcome = await this.exchange(key, without(sent, named));
       return { ...outcome, refused: [...outcome.refused, ...named] };
     }
   }
 
-  private receive({ messages, payEntry407Data, payPeriodChecks, ...standing }: SavedChecks, sent: SentChecks): SaveOutcome {
+  private receive(
+    { messages, payEntry407Data, payPeriodChecks, ...standing }: SavedChecks,
+    sent: SentChecks,
+  ): SaveOutcome {
     const { ofCheck, others } = this.sort(messages, payEntry407Data, sent);
     return runInAction(() => {
       const kept = new Map(payPeriodChecks.map((record) => [record.id.correlationId, record]));
@@ -216,23 +266,37 @@ export class CheckProcessingQueue {
         }
         // The messages were about the old entries.
         check.messages = isCorrected ? [] : ofCheck(check);
-        if (!kept.has(id) && !isCorrected && check.messages.length === 0) check.setError('payroll.message.notSaved');
+        if (!kept.has(id) && !isCorrected && check.messages.length === 0)
+          check.setError('payroll.message.notSaved');
       }
       this.state.receiveStanding(standing);
-      const [saved, refused] = partition([...sent.keys()], (check) => kept.has(check.id.correlationId));
+      const [saved, refused] = partition([...sent.keys()], (check) =>
+        kept.has(check.id.correlationId),
+      );
       this.analytics.counts.editedCheckCount += saved.length;
       return { saved, refused, messages: others };
     });
   }
 
   /** Assigns each message to the checks that it names, by any of their ids. */
-  private sort(said: readonly ServerMessage[], heldBack: SaveChecksAnswer['payEntry407Data'], sent: SentChecks) {
+  private sort(
+    said: readonly ServerMessage[],
+    heldBack: SaveChecksAnswer['payEntry407Data'],
+    sent: SentChecks,
+  ) {
     const keys = Array.from(sent.keys(), ({ id, payee, payComponents }) => ({
       id,
       pk: payee.id,
-      lines: payComponents.map((line) => ({ entityKey: line.id ?? undefined, correlationId: line.correlationId })),
+      lines: payComponents.map((line) => ({
+        entityKey: line.id ?? undefined,
+        correlationId: line.correlationId,
+      })),
     }));
-    const messages = withChecks(said, [...(heldBack?.workerPks ?? []), ...(heldBack?.vendorIds ?? [])], keys);
+    const messages = withChecks(
+      said,
+      [...(heldBack?.workerPks ?? []), ...(heldBack?.vendorIds ?? [])],
+      keys,
+    );
     return {
       ofCheck: ({ id }: PayrollCheck) => messages.filter((message) => concerns(message, id)),
       others: messages.filter((message) => !concerns(message)),

@@ -14,8 +14,18 @@ import { PayrollState } from '../state/payroll-state';
 import { CheckUtility } from './check-utility';
 
 const area = 'messages';
-const refused = { messageId: 'NETPAY101', messageText: 'Too much.', messageStatus: 'ERROR', entityIdList: [{ correlationId: 'new' }] };
-const reply = (messages: object[]) => ({ payPeriodChecks: [], payPeriod: { primaryId: {} }, totals: {}, messages });
+const refused = {
+  messageId: 'NETPAY101',
+  messageText: 'Too much.',
+  messageStatus: 'ERROR',
+  entityIdList: [{ correlationId: 'new' }],
+};
+const reply = (messages: object[]) => ({
+  payPeriodChecks: [],
+  payPeriod: { primaryId: {} },
+  totals: {},
+  messages,
+});
 
 const saveChecks = vi.fn();
 const getPayPeriod = vi.fn();
@@ -31,7 +41,13 @@ beforeEach(() => {
   ask.mockReset();
   getPayPeriod.mockReset().mockRejectedValue(new RemoteOperationError(''));
   const getChecks = async () => [];
-  provide(PayrollDataService, { saveChecks, getPayPeriod, deleteCheck, getChecks, getChecksToFillIn: getChecks });
+  provide(PayrollDataService, {
+    saveChecks,
+    getPayPeriod,
+    deleteCheck,
+    getChecks,
+    getChecksToFillIn: getChecks,
+  });
   provide(INotificationService, { displayDirtyMessage: ask });
   const record = {
     id: { correlationId: 'new' },
@@ -42,7 +58,9 @@ beforeEach(() => {
   } as never as CheckRecord;
   const agencyInfo = { agencyId: { entityKey: 'V1' }, name: 'Harbor Savings', agencyType: '' };
   const totals = { amount: 0, hours: 0, checkCount: 0 };
-  inject(PayEntryStateManager).receivePayees([{ pk: 'V1', workerPayType: 'VENDOR', agencyInfo, totals, checks: [record] }]);
+  inject(PayEntryStateManager).receivePayees([
+    { pk: 'V1', workerPayType: 'VENDOR', agencyInfo, totals, checks: [record] },
+  ]);
   check = inject(PayrollState).payeeList[0]!.checks![0]!;
   check.enter('amount', '12.50');
 
@@ -56,12 +74,16 @@ beforeEach(() => {
 });
 
 test('A refused check shows its error with the payee’s name, and blocks steps that need a saved check', async () => {
-  await expect(utility.saveCheck(check, { m3HandlerId: area })).rejects.toMatchObject({ severity: 'NONE' });
+  await expect(utility.saveCheck(check, { m3HandlerId: area })).rejects.toMatchObject({
+    severity: 'NONE',
+  });
   expect(shown).toEqual(['Harbor Savings: Too much.']);
   expect(`${check.amount}`).toBe('12.5');
   expect(utility.saveAllChecksSuccess).toBe(false);
 
-  const messageGroup = { messages: [{ messageId: 'saveNetworkError', messageText: 'No connection.' }] };
+  const messageGroup = {
+    messages: [{ messageId: 'saveNetworkError', messageText: 'No connection.' }],
+  };
   saveChecks.mockRejectedValue(new RemoteOperationError('', { messageGroup }));
   await utility.saveChecks(undefined, { m3HandlerId: area });
   expect(shown).toEqual(['No connection.']);
@@ -83,7 +105,9 @@ test('A save error disappears once the check is saved from another place', async
 
 test('A failed deletion stays visible until the check is deleted, even if other saves succeed', async () => {
   check.id = { correlationId: 'new', entityKey: '1' };
-  deleteCheck.mockRejectedValueOnce(new RemoteOperationError('')).mockResolvedValue({ payPeriod: { primaryId: {} } });
+  deleteCheck
+    .mockRejectedValueOnce(new RemoteOperationError(''))
+    .mockResolvedValue({ payPeriod: { primaryId: {} } });
   await utility.deletePayPeriodCheck(check, area);
   saveChecks.mockResolvedValue({ ...reply([]), payPeriodChecks: [check.toCheckRecord()] });
   await utility.saveChecks([check], { m3HandlerId: area });
@@ -99,7 +123,10 @@ test('Leaving unsaved checks asks first, and staying keeps them', async () => {
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
   expect(`${check.amount}`).toBe('12.5');
   expect(saveChecks.mock.calls).toHaveLength(0);
-  expect(ask.mock.lastCall?.[0]?.message).toMatchObject({ text: 'payroll.unsaved.one', messageArgs: '1' });
+  expect(ask.mock.lastCall?.[0]?.message).toMatchObject({
+    text: 'payroll.unsaved.one',
+    messageArgs: '1',
+  });
   answer('SAVE');
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
   expect(`${check.amount}`).toBe('12.5');
@@ -134,9 +161,12 @@ test('With auto-save, the user is kept from leaving only by checks that can’t 
 
 test('If a colleague has submitted the payroll, the user isn’t asked to save changes it no longer accepts', async () => {
   const state = inject(PayrollState);
-  const payPeriod = (id: string) => ({ primaryId: { entityKey: 'P1' }, payPeriodStatusType: { id } }) as PayPeriod;
+  const payPeriod = (id: string) =>
+    ({ primaryId: { entityKey: 'P1' }, payPeriodStatusType: { id } }) as PayPeriod;
   state.selectedPayPeriod = payPeriod('ENTRY');
-  const messages = [{ messageId: 'ACCESS401', messageText: 'Press the button again.', messageStatus: 'ERROR' }];
+  const messages = [
+    { messageId: 'ACCESS401', messageText: 'Press the button again.', messageStatus: 'ERROR' },
+  ];
   saveChecks.mockRejectedValue(new ValidationError('', { messageGroup: { messages } }));
   getPayPeriod.mockResolvedValue(payPeriod('SUBMITTED'));
   const saving = utility.saveChecks(undefined, { m3HandlerId: area });

@@ -1,4 +1,9 @@
-import { isRefusal, logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
+import {
+  isRefusal,
+  logAndSwallow,
+  objection,
+  UserCancellationError,
+} from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
@@ -22,7 +27,10 @@ import { AddPayPeriodCheckService } from './pay-entry-services';
 import { PayrollMessageService } from './payroll-message-service';
 import { UnsavedPayMessage } from './unsaved-pay-message';
 
-/** The ids of two guards in `FormManager`: for unsaved checks, and for text typed before its check was loaded. */
+/**
+ * The ids of two guards in `FormManager`: for unsaved checks, and for text typed before its check
+ * was loaded.
+ */
 const guardId = 'vandrel.app.payroll.checks';
 export const typedAheadFormId = 'vandrel.app.payroll.typedAhead';
 const { PAYROLL_HEADER_M3_HANDLER_ID } = PayrollApplicationConstants;
@@ -30,12 +38,18 @@ const { PAYROLL_HEADER_M3_HANDLER_ID } = PayrollApplicationConstants;
 interface SaveOptions {
   /** The id of the message area for errors. */
   m3HandlerId?: string;
-  /** True if each check shows its own messages. The message area then only shows why no check could be saved. */
+  /**
+   * True if each check shows its own messages. The message area then only shows why no check could
+   * be saved.
+   */
   isOnCheck?: boolean;
   registerActivityName?: string;
 }
 
-/** Everything that screens do with checks: save, add and delete them, and ask before unsaved ones are left. */
+/**
+ * Everything that screens do with checks: save, add and delete them, and ask before unsaved ones
+ * are left.
+ */
 export class CheckUtility {
   static readonly registeredName = 'checkUtility';
   private readonly state = inject(PayrollState);
@@ -51,11 +65,18 @@ export class CheckUtility {
   saveAllChecksSuccess = false;
   lastOutcome: SaveOutcome | undefined = undefined;
   /**
-   * All refused checks, also from earlier saves. When each check is saved separately, the next success must not hide an earlier refusal.
+   * All refused checks, also from earlier saves. When each check is saved separately, the next
+   * success must not hide an earlier refusal.
    */
   private refused: readonly PayrollCheck[] = [];
-  /** What has failed, by message area: a save of several checks, deleting one check, or adding a check for a payee. */
-  private readonly failedIn = new Map<string, readonly PayrollCheck[] | PayrollCheck | PayrollPayee>();
+  /**
+   * What has failed, by message area: a save of several checks, deleting one check, or adding a
+   * check for a payee.
+   */
+  private readonly failedIn = new Map<
+    string,
+    readonly PayrollCheck[] | PayrollCheck | PayrollPayee
+  >();
   /** Checks whose changes the user has chosen to discard. They are kept until that happens. */
   private givenUp: readonly PayrollCheck[] = [];
 
@@ -72,36 +93,55 @@ export class CheckUtility {
     return this.state.unsavedChecks.has(check) && check.messages.length > 0;
   }
 
-  /** Asks about unsaved checks before the user leaves the page or the application. Ends when the returned function is called. */
+  /**
+   * Asks about unsaved checks before the user leaves the page or the application. Ends when the
+   * returned function is called.
+   */
   connect(): Remover {
-    const isDirty = () => this.checkProcessingQueue.isCheckProcessing || this.state.checksAreDirty();
+    const isDirty = () =>
+      this.checkProcessingQueue.isCheckProcessing || this.state.checksAreDirty();
     return this.forms.registerGuard(guardId, { isDirty, prompt: this.settleUnsaved });
   }
 
   /**
-   * Call this before a check, a page of payees or a filter is left. Resolves when nothing is unsaved any more, because it was saved or
-   * discarded. Rejects quietly if the user chooses to stay. Pass the next step as `change` if it can fail: the entries are discarded only
-   * after it has succeeded.
+   * Call this before a check, a page of payees or a filter is left. Resolves when nothing is
+   * unsaved any more, because it was saved or discarded. Rejects quietly if the user chooses to
+   * stay. Pass the next step as `change` if it can fail: the entries are discarded only after it
+   * has succeeded.
    */
   async navigateCheck(change?: () => Promise<unknown>): Promise<void> {
     await this.forms.dirtyPrompt([typedAheadFormId, guardId]);
     // The same question isn't asked twice, but the user may have typed something new since.
-    if (this.state.dirtyChecks.some((check) => !this.givenUp.includes(check))) await this.settleUnsaved();
+    if (this.state.dirtyChecks.some((check) => !this.givenUp.includes(check)))
+      await this.settleUnsaved();
     const { givenUp } = this;
     await change?.();
     const inDoubt = givenUp.filter(({ unansweredSave }) => unansweredSave);
     for (const check of givenUp) if (check.isUIDirty()) check.discardChanges();
     this.givenUp = [];
-    // A save without a response may have been successful, even if the changes are discarded here. So the payroll is loaded again.
+    // A save without a response may have been successful, even if the changes are discarded here.
+    // So the payroll is loaded again.
     if (inDoubt.length > 0) await inject(PayEntryStateManager).lookAgain();
     this.clearSettled();
   }
 
-  /** Saves checks. It doesn't reject if the service refuses them or can't be reached. The message area shows that. */
-  async saveChecks(checks: readonly PayrollCheck[] = this.state.dirtyChecks, options: SaveOptions = {}): Promise<SaveOutcome> {
-    const { m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID, isOnCheck = false, registerActivityName = 'SaveChecks' } = options;
+  /**
+   * Saves checks. It doesn't reject if the service refuses them or can't be reached. The message
+   * area shows that.
+   */
+  async saveChecks(
+    checks: readonly PayrollCheck[] = this.state.dirtyChecks,
+    options: SaveOptions = {},
+  ): Promise<SaveOutcome> {
+    const {
+      m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID,
+      isOnCheck = false,
+      registerActivityName = 'SaveChecks',
+    } = options;
     this.saveAllChecksSuccess = false;
-    const saving = this.checkProcessingQueue.save(checks).then((outcome) => this.distributions.saveWith(outcome));
+    const saving = this.checkProcessingQueue
+      .save(checks)
+      .then((outcome) => this.distributions.saveWith(outcome));
     const outcome = await this.progress.saving.registerActivity(registerActivityName, saving);
     runInAction(() => {
       this.saveAllChecksSuccess = outcome.refused.length === 0;
@@ -113,8 +153,15 @@ export class CheckUtility {
     return outcome;
   }
 
-  /** Resolves a conflict with another user's changes after the user has chosen which values to keep, and saves the check. */
-  resolveConflicts(check: PayrollCheck, keepsOwn: boolean, options?: SaveOptions): Promise<SaveOutcome> {
+  /**
+   * Resolves a conflict with another user's changes after the user has chosen which values to keep,
+   * and saves the check.
+   */
+  resolveConflicts(
+    check: PayrollCheck,
+    keepsOwn: boolean,
+    options?: SaveOptions,
+  ): Promise<SaveOutcome> {
     check.resolveConflicts(keepsOwn);
     // An earning that another user has deleted can be entered again.
     this.layouts.addLayoutEarnings(check);
@@ -127,17 +174,24 @@ export class CheckUtility {
     if (refused.includes(check)) throw new UserCancellationError('The check was not saved.');
   }
 
-  /** Removes added checks that are still empty. A payee's first check stays, so that it can be filled in. */
+  /**
+   * Removes added checks that are still empty. A payee's first check stays, so that it can be
+   * filled in.
+   */
   removeEmptyChecksFromWorkers(items: readonly PayrollPayee[]): PayrollPayee[] {
     return items.filter((item) => {
-      const isLeftOver = (check: PayrollCheck, at: number) => at > 0 && !check.isCounted && !check.isUIDirty();
+      const isLeftOver = (check: PayrollCheck, at: number) =>
+        at > 0 && !check.isCounted && !check.isUIDirty();
       const empty = item.checks?.filter(isLeftOver) ?? [];
       for (const check of empty) item.removeCheck(check);
       return empty.length > 0;
     });
   }
 
-  /** Adds a check that the service has prepared. With `replaceCurrent` it replaces the payee's only check if that is empty. */
+  /**
+   * Adds a check that the service has prepared. With `replaceCurrent` it replaces the payee's only
+   * check if that is empty.
+   */
   async addCheck(request: {
     workerChecksItem: PayrollPayee;
     selectedCheckTemplate?: string | null;
@@ -145,16 +199,28 @@ export class CheckUtility {
     replaceCurrent?: boolean;
     m3HandlerId?: string;
   }): Promise<PayrollCheck | undefined> {
-    const { workerChecksItem: item, selectedCheckTemplate: templateId, kind, replaceCurrent, m3HandlerId } = request;
+    const {
+      workerChecksItem: item,
+      selectedCheckTemplate: templateId,
+      kind,
+      replaceCurrent,
+      m3HandlerId,
+    } = request;
     const { payPeriodId } = this.state.key;
-    const asked = this.adding.addChecks({ payPeriodId, additionalRegularCheckWorkerIds: [item.id], templateId, ...kind });
+    const asked = this.adding.addChecks({
+      payPeriodId,
+      additionalRegularCheckWorkerIds: [item.id],
+      templateId,
+      ...kind,
+    });
     const records = await this.attempt(item, asked, m3HandlerId ?? PAYROLL_HEADER_M3_HANDLER_ID);
     const record = records?.[0]?.checks?.[0];
     if (!record) return undefined;
     const [first, ...others] = item.ownChecks ?? [];
     // Both changes are in one action. Without any check, the payee would get their usual one.
     const check = runInAction(() => {
-      if (replaceCurrent && first?.isNewCheck() && first.isEmpty && others.length === 0) item.removeCheck(first);
+      if (replaceCurrent && first?.isNewCheck() && first.isEmpty && others.length === 0)
+        item.removeCheck(first);
       return item.addCheck(record);
     });
     this.layouts.addLayoutEarnings(check);
@@ -162,58 +228,77 @@ export class CheckUtility {
   }
 
   /** Deletes a check here and on the service. Resolves with false if the service refuses. */
-  async deletePayPeriodCheck(check: PayrollCheck, m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string): Promise<boolean> {
+  async deletePayPeriodCheck(
+    check: PayrollCheck,
+    m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string,
+  ): Promise<boolean> {
     await this.checkProcessingQueue.processingDeferred;
     if (!(await this.attempt(check, this.deleteStored(check), m3HandlerId))) return false;
     const { payee } = check;
     payee.removeCheck(check);
-    // Some deductions, such as child support, are taken only once per payroll. They may now move to another check, so the others are loaded
-    // again.
+    // Some deductions, such as child support, are taken only once per payroll. They may now move to
+    // another check, so the others are loaded again.
     if (check.getId() !== undefined && payee.checks?.length) {
-      await inject(PayEntryStateManager).reloadPayeesChecks([payee]).catch(logAndSwallow('The other checks show what they were before:'));
+      await inject(PayEntryStateManager)
+        .reloadPayeesChecks([payee])
+        .catch(logAndSwallow('The other checks show what they were before:'));
     }
     return true;
   }
   private async deleteStored(check: PayrollCheck): Promise<true> {
     const { payee } = check;
     const entry = inject(PayEntryStateManager);
-    // If the response to a save was lost, the check may exist on the service, and must be deleted there as well.
+    // If the response to a save was lost, the check may exist on the service, and must be deleted
+    // there as well.
     if (!check.isNewCheck() || check.unansweredSave) await entry.mustHaveSeenPayOf(check);
     const id = check.getId();
     if (id === undefined) return true;
     try {
       this.state.receiveStanding(await this.data.deleteCheck(this.state.key, payee.id, id));
     } catch (error) {
-      // The check may have been deleted in spite of the error, or a colleague may have added pay. It is loaded again, so that a retry
-      // doesn't delete pay that the user hasn't seen.
+      // The check may have been deleted in spite of the error, or a colleague may have added pay.
+      // It is loaded again, so that a retry doesn't delete pay that the user hasn't seen.
       await entry.lookAgain();
       // If the check was the payee's last one, an empty one has replaced it.
-      if (isRefusal(error) || !payee.checks || payee.checks.some((one) => one.getId() === id)) throw error;
+      if (isRefusal(error) || !payee.checks || payee.checks.some((one) => one.getId() === id))
+        throw error;
     }
     return true;
   }
 
-  /** Shows an error until the same action succeeds. The success of another action must not hide it. */
-  private async attempt<T>(about: PayrollCheck | PayrollPayee, work: Promise<T>, areaId: string): Promise<T | undefined> {
+  /**
+   * Shows an error until the same action succeeds. The success of another action must not hide it.
+   */
+  private async attempt<T>(
+    about: PayrollCheck | PayrollPayee,
+    work: Promise<T>,
+    areaId: string,
+  ): Promise<T | undefined> {
     const answer = await work.catch(this.areas.createDefaultHandler(areaId));
     if (!answer) this.failedIn.set(areaId, about);
     else if (this.failedIn.get(areaId) === about) this.clearFailure(areaId);
     return answer;
   }
 
-  /** Saves or discards the unsaved checks, as the user chooses. Rejects if they choose to stay, or if a check can't be saved. */
+  /**
+   * Saves or discards the unsaved checks, as the user chooses. Rejects if they choose to stay, or
+   * if a check can't be saved.
+   */
   private async settleUnsaved() {
     const { state, checkProcessingQueue: queue } = this;
     const wasSubmitted = state.isSelectedPayPeriodReleased();
-    // Checks that are being sent can no longer be discarded. So the question waits, and is only about those that are still unsaved.
+    // Checks that are being sent can no longer be discarded. So the question waits, and is only
+    // about those that are still unsaved.
     await queue.processingDeferred;
     this.givenUp = [];
     if (!state.checksAreDirty()) return;
     const isSubmitted = state.isSelectedPayPeriodReleased();
     // The user must stay here to see that their last changes were not accepted.
-    if (isSubmitted && !wasSubmitted) throw new UserCancellationError('The payroll was submitted before these checks came.');
+    if (isSubmitted && !wasSubmitted)
+      throw new UserCancellationError('The payroll was submitted before these checks came.');
     const { SAVE, LEAVE } = UnsavedPayMessage;
-    // If another user has submitted the payroll, nothing can be saved any more, so the user isn't asked.
+    // If another user has submitted the payroll, nothing can be saved any more, so the user isn't
+    // asked.
     const unasked = isSubmitted ? LEAVE : state.isImplicitSave && SAVE;
     const answer = unasked || (await this.askAboutUnsaved());
     if (answer === LEAVE) {
@@ -230,14 +315,21 @@ export class CheckUtility {
     return value;
   }
 
-  private tell({ failure, refused, messages = [] }: SaveOutcome, areaId: string, isOnCheck: boolean) {
+  private tell(
+    { failure, refused, messages = [] }: SaveOutcome,
+    areaId: string,
+    isOnCheck: boolean,
+  ) {
     // True if the refused checks show their own messages, as they do in pay entry.
     const isTold = isOnCheck || areaId === PAYROLL_HEADER_M3_HANDLER_ID;
     const refusals = this.messages.getDecoratedMessageGroup(isTold ? [] : refused).messages;
     const found = [...messages, ...refusals];
-    // The service's message may say to press the button again, but that is no longer there after the submission.
-    const isTooLate = failure !== undefined && isRefusal(failure) && this.state.isSelectedPayPeriodReleased();
-    if (failure) this.areas.showFailure(areaId, isTooLate ? objection('payroll.message.submitted') : failure);
+    // The service's message may say to press the button again, but that is no longer there after
+    // the submission.
+    const isTooLate =
+      failure !== undefined && isRefusal(failure) && this.state.isSelectedPayPeriodReleased();
+    if (failure)
+      this.areas.showFailure(areaId, isTooLate ? objection('payroll.message.submitted') : failure);
     else if (found.length > 0) this.areas.areas.show(areaId, { messages: found });
     // When checks are saved one by one, the next save must not remove messages about other checks.
     else if (this.isOver(this.failedIn.get(areaId), refused)) this.clearFailure(areaId);
@@ -247,9 +339,15 @@ export class CheckUtility {
   private clearSettled() {
     for (const [areaId, what] of this.failedIn) if (this.isOver(what)) this.clearFailure(areaId);
   }
-  /** True if a failed save is settled. Each of its checks was saved since, or discarded, or refused with a reason. */
+  /**
+   * True if a failed save is settled. Each of its checks was saved since, or discarded, or refused
+   * with a reason.
+   */
   private isOver(what: unknown, refused: readonly PayrollCheck[] = []): boolean {
-    return Array.isArray(what) && !what.some((check) => this.state.unsavedChecks.has(check) && !refused.includes(check));
+    return (
+      Array.isArray(what) &&
+      !what.some((check) => this.state.unsavedChecks.has(check) && !refused.includes(check))
+    );
   }
   private clearFailure(areaId: string) {
     this.areas.areas.clear(areaId);

@@ -10,13 +10,16 @@ import { PayrollState } from '../state/payroll-state';
 import type { Key } from '../texts/en';
 import type { SaveOutcome } from './check-processing-queue';
 
-/** The message area in the check details for a distribution that couldn't be saved. It has a retry button. */
+/**
+ * The message area in the check details for a distribution that couldn't be saved. It has a retry
+ * button.
+ */
 export const distributionMessageArea = 'check-save-assignment-save-error';
 export const notSpreadText = 'ASSIGNMENT SAVE ERROR' satisfies Key;
 
 /**
- * Loads and saves how the pay of single checks is distributed. This is saved after the check itself. Until then, the check counts as
- * unsaved.
+ * Loads and saves how the pay of single checks is distributed. This is saved after the check
+ * itself. Until then, the check counts as unsaved.
  */
 export class Distributions {
   static readonly registeredName = 'payrollDistributions';
@@ -29,7 +32,11 @@ export class Distributions {
     return found;
   }
   read({ id, payee }: PayrollCheck): Promise<DistributionRecord> {
-    return payrollService.distribution({ clientId: this.state.key.clientId, pk: payee.id, correlationId: id.correlationId! });
+    return payrollService.distribution({
+      clientId: this.state.key.clientId,
+      pk: payee.id,
+      correlationId: id.correlationId!,
+    });
   }
 
   async saveWith(outcome: SaveOutcome): Promise<SaveOutcome> {
@@ -37,7 +44,11 @@ export class Distributions {
     const failed = await this.save(saved);
     return failed.length === 0
       ? outcome
-      : { ...outcome, saved: saved.filter((check) => !failed.includes(check)), refused: [...refused, ...failed] };
+      : {
+          ...outcome,
+          saved: saved.filter((check) => !failed.includes(check)),
+          refused: [...refused, ...failed],
+        };
   }
 
   /** Saves the distributions, and resolves with the checks for which that failed. */
@@ -48,11 +59,14 @@ export class Distributions {
     await Promise.all(concerned.map(async (check) => (await this.put(check)) && taken.add(check)));
     const [, failed] = partition(concerned, (check) => taken.has(check));
     runInAction(() => {
-      const others = this.state.checksForRetry.filter((check) => check.distribution && !concerned.includes(check));
+      const others = this.state.checksForRetry.filter(
+        (check) => check.distribution && !concerned.includes(check),
+      );
       this.state.checksForRetry = [...others, ...failed];
     });
     if (failed.length > 0) this.tell(failed);
-    else if (this.state.checksForRetry.length === 0) inject(ErrorHandler).hideErrorComponent(distributionMessageArea);
+    else if (this.state.checksForRetry.length === 0)
+      inject(ErrorHandler).hideErrorComponent(distributionMessageArea);
     return failed;
   }
 
@@ -61,9 +75,14 @@ export class Distributions {
     const body = { pk: payee.id, correlationId: id.correlationId!, shares: shares! };
     try {
       await check.knownDistribution.send(shares, async () => {
-        const answer = await payrollService.saveDistribution({ clientId: this.state.key.clientId }, body);
+        const answer = await payrollService.saveDistribution(
+          { clientId: this.state.key.clientId },
+          body,
+        );
         if (answerMessagesOf(answer).length > 0)
-          throw new ValidationError('The service has not taken the distribution in.', { severity: 'NONE' });
+          throw new ValidationError('The service has not taken the distribution in.', {
+            severity: 'NONE',
+          });
       });
     } catch (error) {
       inject(ErrorHandler).trackError(error);

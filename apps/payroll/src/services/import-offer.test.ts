@@ -13,8 +13,16 @@ test.each([
   ['no company that distributes labor', { hasJCLD: true }, false],
   ['no company whose hours come by themselves', { hasQuonTime: true }, false],
   ['also those who may not submit', { canSubmit: false }, true],
-  ['not those who may not submit, with the newer way in', { canSubmit: false, switches: ['PAYROLL_ITT_TOGGLE', entryPoint] }, false],
-  ['nor those with access groups', { hasAccessGroups: true, switches: ['PAYROLL_ITT_TOGGLE', entryPoint] }, false],
+  [
+    'not those who may not submit, with the newer way in',
+    { canSubmit: false, switches: ['PAYROLL_ITT_TOGGLE', entryPoint] },
+    false,
+  ],
+  [
+    'nor those with access groups',
+    { hasAccessGroups: true, switches: ['PAYROLL_ITT_TOGGLE', entryPoint] },
+    false,
+  ],
 ])('Time import is offered to %s', (_, given, isShown) => {
   const all = {
     hasBetaFlag: true,
@@ -24,10 +32,24 @@ test.each([
     canSubmit: true,
     ...given,
   };
-  addManifests({ components: { [timeImportComponentId]: lazyHostedComponent(async () => () => null) } });
+  addManifests({
+    components: { [timeImportComponentId]: lazyHostedComponent(async () => () => null) },
+  });
   provide(FeatureSwitchService, { isActive: (name) => all.switches.includes(name) });
-  const products = { hasJCLD: () => all.hasJCLD, hasQuonTime: () => all.hasQuonTime, hasSLD: () => false };
+  const products = {
+    hasJCLD: () => all.hasJCLD,
+    hasQuonTime: () => all.hasQuonTime,
+    hasSLD: () => false,
+  };
   provide(PayrollClientService, products);
-  const security = { canSubmit: () => all.canSubmit, hasAccessGroups: () => 'hasAccessGroups' in all };
-  expect(shouldShowAIBanner({ client: { displayId: '1' }, payrollSecurity: security } as never, all.hasBetaFlag)).toBe(isShown);
+  const security = {
+    canSubmit: () => all.canSubmit,
+    hasAccessGroups: () => 'hasAccessGroups' in all,
+  };
+  expect(
+    shouldShowAIBanner(
+      { client: { displayId: '1' }, payrollSecurity: security } as never,
+      all.hasBetaFlag,
+    ),
+  ).toBe(isShown);
 });

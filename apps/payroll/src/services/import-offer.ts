@@ -14,24 +14,50 @@ const importSwitch = 'PAYROLL_ITT_TOGGLE';
 const entryPointSwitch = 'PAYROLL_ITT_MORE_OPTIONS_ENTRYPOINT';
 
 export async function loadBetaFlag(caid: string): Promise<boolean> {
-  return (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([caid], 'PAYROLL_ITT', importSwitch)) ?? false;
+  return (
+    (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients(
+      [caid],
+      'PAYROLL_ITT',
+      importSwitch,
+    )) ?? false
+  );
 }
 
-/** True if the import is offered. Companies that get hours from time keeping, or distribute them over jobs, can't use it. */
-export function shouldShowAIBanner({ client, payrollSecurity: security }: PayrollState, hasBetaFlag: boolean): boolean {
+/**
+ * True if the import is offered. Companies that get hours from time keeping, or distribute them
+ * over jobs, can't use it.
+ */
+export function shouldShowAIBanner(
+  { client, payrollSecurity: security }: PayrollState,
+  hasBetaFlag: boolean,
+): boolean {
   const products = inject(PayrollClientService);
-  if (!client || !hasBetaFlag || !isSwitchedOn(importSwitch) || !findScreen('components', timeImportComponentId)) return false;
-  if (isSwitchedOn(entryPointSwitch) && (!security?.canSubmit() || security.hasAccessGroups())) return false;
-  return !products.hasJCLD(client.displayId) && !products.hasQuonTime(client.displayId) && !products.hasSLD();
+  if (
+    !client ||
+    !hasBetaFlag ||
+    !isSwitchedOn(importSwitch) ||
+    !findScreen('components', timeImportComponentId)
+  )
+    return false;
+  if (isSwitchedOn(entryPointSwitch) && (!security?.canSubmit() || security.hasAccessGroups()))
+    return false;
+  return (
+    !products.hasJCLD(client.displayId) &&
+    !products.hasQuonTime(client.displayId) &&
+    !products.hasSLD()
+  );
 }
 
-/** True if the user may use the import. Checked when they open it by its URL, even if no button leads there. */
+/**
+ * True if the user may use the import. Checked when they open it by its URL, even if no button
+ * leads there.
+ */
 export const mayImport = async (state: PayrollState): Promise<boolean> =>
   shouldShowAIBanner(state, await loadBetaFlag(state.client?.caid ?? ''));
 
 /**
- * Returns true if the import is offered in a started payroll. The file may have been corrected. Or a voided check has started the payroll
- * before the user could choose how.
+ * Returns true if the import is offered in a started payroll. The file may have been corrected. Or
+ * a voided check has started the payroll before the user could choose how.
  */
 export function useMayImport(): boolean {
   const state = inject(PayrollState);

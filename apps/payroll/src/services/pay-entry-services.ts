@@ -45,9 +45,25 @@ export class LoadGroupTotalsDataService {
   static readonly registeredName = 'LoadGroupTotalsDataService';
 
   async loadGroupTotals(request: GroupTotalsRequest): Promise<Totals> {
-    const { refreshTotals, payType, getWorkers, getVendors, deletePK, workerPKs, vendorPKs, advancedFilter } = request;
+    const {
+      refreshTotals,
+      payType,
+      getWorkers,
+      getVendors,
+      deletePK,
+      workerPKs,
+      vendorPKs,
+      advancedFilter,
+    } = request;
     const keys = deletePK ? { deletePK } : { workerPKs, vendorPKs };
-    const body = { refreshTotals, payType, ...(advancedFilter && { criteria: advancedFilter.criteria }), getWorkers, getVendors, ...keys };
+    const body = {
+      refreshTotals,
+      payType,
+      ...(advancedFilter && { criteria: advancedFilter.criteria }),
+      getWorkers,
+      getVendors,
+      ...keys,
+    };
     const params = { clientId: request.clientAcctNbr, payPeriodId: request.payPeriodId.entityKey };
     return totalsOf(await payrollService.groupTotals(params, body));
   }
@@ -57,9 +73,18 @@ export class AddPayPeriodCheckService extends PayEntryService {
   static readonly registeredName = 'AddPayPeriodCheckService';
 
   addChecks(request: NewChecks & { payPeriodId: string }): Promise<PayeeRecord[]> {
-    const { payPeriodId, newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId = null, ...kind } = request;
+    const {
+      payPeriodId,
+      newFirstRegularCheckWorkerIds = [],
+      additionalRegularCheckWorkerIds = [],
+      templateId = null,
+      ...kind
+    } = request;
     const whom = { newFirstRegularCheckWorkerIds, additionalRegularCheckWorkerIds };
-    return payrollService.addChecks({ clientId: this.clientId, payPeriodId }, { ...whom, templateId, displayId: this.clientId, ...kind });
+    return payrollService.addChecks(
+      { clientId: this.clientId, payPeriodId },
+      { ...whom, templateId, displayId: this.clientId, ...kind },
+    );
   }
 }
 
@@ -69,19 +94,33 @@ export class QuickPayService extends PayEntryService {
   private readonly entry = inject(PayEntryStateManager);
 
   /**
-   * Creates checks for all payees that the company's preferences include. If any exist already, nothing is created. They may be a
-   * colleague's, or from a first request whose response was lost.
+   * Creates checks for all payees that the company's preferences include. If any exist already,
+   * nothing is created. They may be a colleague's, or from a first request whose response was lost.
    */
   async getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayees> {
     const key = this.keyOf(request.payPeriod);
     await Promise.all([this.entry.reload(), this.entry.payrollState.mustBeOpen()]);
     const isBegun = this.entry.payPeriodTotals.checkCount > 0;
-    return this.entry.reloadOnFailure(awaitPaidPayees(key, isBegun ? Promise.resolve(undefined) : payrollService.autoPay(key, request)));
+    return this.entry.reloadOnFailure(
+      awaitPaidPayees(
+        key,
+        isBegun ? Promise.resolve(undefined) : payrollService.autoPay(key, request),
+      ),
+    );
   }
-  /** Puts the salary or usual hours on the first check of each worker. This replaces existing entries, so check them before. */
-  payStandard(payPeriod: PayPeriod, workerPKs: readonly string[], how: Omit<PayStandardRequest, 'workerPKs'> = {}): Promise<PaidPayees> {
+  /**
+   * Puts the salary or usual hours on the first check of each worker. This replaces existing
+   * entries, so check them before.
+   */
+  payStandard(
+    payPeriod: PayPeriod,
+    workerPKs: readonly string[],
+    how: Omit<PayStandardRequest, 'workerPKs'> = {},
+  ): Promise<PaidPayees> {
     const key = this.keyOf(payPeriod);
-    return this.entry.reloadOnFailure(awaitPaidPayees(key, payrollService.payStandard(key, { workerPKs, ...how })));
+    return this.entry.reloadOnFailure(
+      awaitPaidPayees(key, payrollService.payStandard(key, { workerPKs, ...how })),
+    );
   }
 
   private keyOf({ primaryId }: PayPeriod) {
@@ -102,9 +141,17 @@ export interface CheckPreview {
 export class CheckPreviewService extends PayEntryService {
   static readonly registeredName = 'CheckPreviewService';
 
-  /** Calculates a check without saving it. The service uses only what it is sent, so the taxes must be included. */
-  async previewCheck(clientId: string, payPeriodId: { entityKey: string }, check: PayrollCheck): Promise<CheckPreview> {
-    if (!check.checkWithholdings && !check.payee.isVendor) await inject(CheckDetailStateManager).getWithholdingsData(check);
+  /**
+   * Calculates a check without saving it. The service uses only what it is sent, so the taxes must
+   * be included.
+   */
+  async previewCheck(
+    clientId: string,
+    payPeriodId: { entityKey: string },
+    check: PayrollCheck,
+  ): Promise<CheckPreview> {
+    if (!check.checkWithholdings && !check.payee.isVendor)
+      await inject(CheckDetailStateManager).getWithholdingsData(check);
     const body = {
       workerInfo: check.getWorker(),
       restCheckToPreview: check.toSentRecord(),
@@ -113,7 +160,10 @@ export class CheckPreviewService extends PayEntryService {
       }),
     };
     const checkToPreview = check.copy();
-    const { dtoCheck, ...flags } = await payrollService.previewCheck({ clientId, payPeriodId: payPeriodId.entityKey }, body);
+    const { dtoCheck, ...flags } = await payrollService.previewCheck(
+      { clientId, payPeriodId: payPeriodId.entityKey },
+      body,
+    );
     const previewedCheck = dtoCheck && new PayrollCheck(dtoCheck, check.payee, new Set());
     if (checkToPreview.isUIDirty()) previewedCheck?.markUIDirty();
     return { clientAccountNum: clientId, payPeriodId, ...flags, checkToPreview, previewedCheck };

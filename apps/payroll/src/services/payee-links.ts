@@ -20,23 +20,37 @@ export class PayeeLinks {
     if (isVendor) return this.drawers.has(this.drawers.VENDOR_DRAWER_ID);
     return Boolean(worker?.partyID && worker.workerID) && canOpenPerson();
   }
-  async open(item: PayrollPayee, { view, fromPayEntry }: { view?: PersonView; fromPayEntry: boolean }): Promise<void> {
+  async open(
+    item: PayrollPayee,
+    { view, fromPayEntry }: { view?: PersonView; fromPayEntry: boolean },
+  ): Promise<void> {
     if (item.agencyInfo) return this.drawers.openVendorDrawer(item.agencyInfo, fromPayEntry);
     const { caid: ssoCaid, displayId: clientId } = this.state.client!;
     const { partyID: weid, workerID } = item.worker!;
     if (!weid || !workerID) return;
     // Without notes, the link says "Add note".
     const addNoteClicked = view === 'notes' && this.lookup(item)?.length === 0;
-    await openPerson({ ssoCaid, clientId, weid, workerId: workerID.entityKey, addNoteClicked }, view);
+    await openPerson(
+      { ssoCaid, clientId, weid, workerId: workerID.entityKey, addNoteClicked },
+      view,
+    );
   }
 
-  /** Returns the text for a worker's notes. Undefined until they are loaded, and for users who may not read them. */
+  /**
+   * Returns the text for a worker's notes. Undefined until they are loaded, and for users who may
+   * not read them.
+   */
   getWorkerNotesText(item: PayrollPayee): { noteCount: string; displayNote: boolean } | undefined {
     const { payrollSecurity: security } = this.state;
     if (!item.worker || !security?.hasViewAccessToWorkerNotesLink()) return undefined;
     const notes = this.lookup(item);
-    if (notes && notes.length > 0) return { noteCount: this.text('PAYEE_ROW_NOTE_COUNT', notes.length), displayNote: true };
-    const mayAdd = notes && security.hasFullAccessToWorkerNotesLink() && DeviceProfile.isDesktop && this.canOpen(item);
+    if (notes && notes.length > 0)
+      return { noteCount: this.text('PAYEE_ROW_NOTE_COUNT', notes.length), displayNote: true };
+    const mayAdd =
+      notes &&
+      security.hasFullAccessToWorkerNotesLink() &&
+      DeviceProfile.isDesktop &&
+      this.canOpen(item);
     return mayAdd ? { noteCount: this.text('PAYEE_ROW_ADD_NOTE'), displayNote: false } : undefined;
   }
 

@@ -9,18 +9,35 @@ const zeroCounts = () => ({
   editedCheckCount: 0,
   workerTypeCount: { salaryCount: 0, hourlyCount: 0, vendorCount: 0, otherCount: 0 },
   checkTypeCount: { getTotalUnknownChecks: 0, getTotalRegularChecks: 0, getTotalVendorChecks: 0 },
-  employeeStatusCount: { unknownCount: 0, transferredCount: 0, terminatedCount: 0, inActiveCount: 0, activeCount: 0 },
+  employeeStatusCount: {
+    unknownCount: 0,
+    transferredCount: 0,
+    terminatedCount: 0,
+    inActiveCount: 0,
+    activeCount: 0,
+  },
 });
 
-const workerTypes = { HOURLY: 'hourlyCount', SALARY: 'salaryCount', OTHER: 'otherCount', VENDOR: 'vendorCount' } as const;
-const employeeStatuses = new Map<string, keyof ReturnType<typeof zeroCounts>['employeeStatusCount']>([
+const workerTypes = {
+  HOURLY: 'hourlyCount',
+  SALARY: 'salaryCount',
+  OTHER: 'otherCount',
+  VENDOR: 'vendorCount',
+} as const;
+const employeeStatuses = new Map<
+  string,
+  keyof ReturnType<typeof zeroCounts>['employeeStatusCount']
+>([
   ['Active', 'activeCount'],
   ['Inactive', 'inActiveCount'],
   ['Terminated', 'terminatedCount'],
   ['Transferred', 'transferredCount'],
 ]);
 
-/** Returns the kind of service that the company gets from the firm. "Unknown" for the firm's own staff. */
+/**
+ * Returns the kind of service that the company gets from the firm. "Unknown" for the firm's own
+ * staff.
+ */
 export function clientType(): string {
   const state = inject(PayrollState);
   if (state.isInternalUser()) return 'Unknown';
@@ -46,7 +63,10 @@ const Reports = analyticsService('PayrollAnalytics', payrollDimensions, {
   }),
 });
 
-/** The analytics events that several screens send, and counters for the payroll. The events of a single screen are defined next to it. */
+/**
+ * The analytics events that several screens send, and counters for the payroll. The events of a
+ * single screen are defined next to it.
+ */
 export class PayrollAnalytics extends Reports {
   static override readonly registeredName = 'PayrollAnalytics';
   /** Reset whenever the application is opened. */
@@ -61,8 +81,12 @@ export class PayrollAnalytics extends Reports {
     const { workerTypeCount, checkTypeCount, employeeStatusCount } = this.counts;
     for (const { workerPayType, worker, totals } of payees) {
       workerTypeCount[workerTypes[workerPayType]] += 1;
-      checkTypeCount[worker ? 'getTotalRegularChecks' : 'getTotalVendorChecks'] += totals.checkCount;
-      if (worker) employeeStatusCount[employeeStatuses.get(worker.employmentStatusType?.name ?? '') ?? 'unknownCount'] += 1;
+      checkTypeCount[worker ? 'getTotalRegularChecks' : 'getTotalVendorChecks'] +=
+        totals.checkCount;
+      if (worker)
+        employeeStatusCount[
+          employeeStatuses.get(worker.employmentStatusType?.name ?? '') ?? 'unknownCount'
+        ] += 1;
     }
   }
 }

@@ -8,7 +8,10 @@ const products = {
   stateLabor: 'STATE_LABOR_DISTRIBUTION',
 };
 
-/** Tells which other products of a company affect pay entry. Its pay components and layouts are in `PayrollState`. */
+/**
+ * Tells which other products of a company affect pay entry. Its pay components and layouts are in
+ * `PayrollState`.
+ */
 export class PayrollClientService {
   static readonly registeredName = 'payrollClientService';
   private readonly clients = inject(ClientHelper);

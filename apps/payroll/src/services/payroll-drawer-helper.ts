@@ -1,5 +1,9 @@
 import { settingsRights } from '@vandrel/company/codes';
-import { type DrawerClosedEvent, type DrawerContexts, DrawerManager } from '@vandrel/framework/drawers';
+import {
+  type DrawerClosedEvent,
+  type DrawerContexts,
+  DrawerManager,
+} from '@vandrel/framework/drawers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -8,7 +12,8 @@ import type { Remover } from '@vandrel/framework/remover';
 import type { AgencyInfo } from '@vandrel/payroll/records';
 
 /** The type of the context of a drawer, as the manifest declares it. */
-type Context<Name extends string> = DrawerContexts[`vandrel.app.payroll.drawer.${Name}` & keyof DrawerContexts];
+type Context<Name extends string> = DrawerContexts[`vandrel.app.payroll.drawer.${Name}` &
+  keyof DrawerContexts];
 
 /** Opens the drawers of payroll, and those of other applications that payroll uses. */
 export class PayrollDrawerHelper {
@@ -24,18 +29,23 @@ export class PayrollDrawerHelper {
   readonly PACKAGES_DRAWER_ID = 'vandrel.app.company.drawers.packages';
   readonly NEW_JOB_DRAWER_ID = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
 
-  /** True while a drawer opens that belongs to the open check. The user isn't asked about unsaved pay then. */
+  /**
+   * True while a drawer opens that belongs to the open check. The user isn't asked about unsaved
+   * pay then.
+   */
   isCovering = false;
 
   /**
-   * True if the portal has this drawer. Some belong to applications that aren't always installed. Check this before you show a button for
-   * it.
+   * True if the portal has this drawer. Some belong to applications that aren't always installed.
+   * Check this before you show a button for it.
    */
   has(drawerId: string): boolean {
     return findScreen('drawers', drawerId) !== undefined;
   }
 
-  /** True if the drawer for delivery packages exists, and the user may see the company's settings. */
+  /**
+   * True if the drawer for delivery packages exists, and the user may see the company's settings.
+   */
   get hasPackages(): boolean {
     return this.has(this.PACKAGES_DRAWER_ID) && this.mayDo(settingsRights.packages).visible;
   }
@@ -113,18 +123,31 @@ export class PayrollDrawerHelper {
 
   /** Opens in the area of the list panel, like the next one. */
   openPayrollDetailsDrawer(incomingDrawerContext: Context<'viewDetailsDrawer'>): Promise<void> {
-    return this.drawers.pushDrawer('vandrel.app.payroll.drawer.viewDetailsDrawer', this.drawers.LIST_PANEL_DRAWER, {
-      incomingDrawerContext,
-    });
+    return this.drawers.pushDrawer(
+      'vandrel.app.payroll.drawer.viewDetailsDrawer',
+      this.drawers.LIST_PANEL_DRAWER,
+      {
+        incomingDrawerContext,
+      },
+    );
   }
-  openWireThresholdDrawer(incomingDrawerContext: Context<'wireThreshold'> | undefined): Promise<void> {
-    return this.drawers.pushDrawer('vandrel.app.payroll.drawer.wireThreshold', this.drawers.LIST_PANEL_DRAWER, { incomingDrawerContext });
+  openWireThresholdDrawer(
+    incomingDrawerContext: Context<'wireThreshold'> | undefined,
+  ): Promise<void> {
+    return this.drawers.pushDrawer(
+      'vandrel.app.payroll.drawer.wireThreshold',
+      this.drawers.LIST_PANEL_DRAWER,
+      { incomingDrawerContext },
+    );
   }
 
   onDrawerOpen(drawerId: string, opened: () => void): Remover {
     return this.drawers.onDrawerOpen(drawerId, opened);
   }
-  /** Calls `closed` when this drawer closes. `payload.outgoingDrawerContext` of the event has what the drawer returned. */
+  /**
+   * Calls `closed` when this drawer closes. `payload.outgoingDrawerContext` of the event has what
+   * the drawer returned.
+   */
   onDrawerClosed(drawerId: string, closed: (event: DrawerClosedEvent) => void): Remover {
     return this.drawers.onDrawerClosed(drawerId, closed);
   }

@@ -9,14 +9,19 @@ const { GROUP_TOTALS_ACTION_INITIAL, GROUP_TOTALS_ACTION_UPDATE } = PayrollAppli
 
 export type GroupTotalsResult = (Totals & { isError?: false }) | { isError: true };
 
-/** Loads the service's totals. The totals that follow each keystroke are in `PayEntryStateManager`. */
+/**
+ * Loads the service's totals. The totals that follow each keystroke are in `PayEntryStateManager`.
+ */
 export class PayrollGroupTotalsHelper {
   static readonly registeredName = 'PayrollGroupTotalsHelper';
   private readonly data = inject(LoadGroupTotalsDataService);
   private readonly analytics = inject(PayrollAnalytics);
   private readonly logger = Logger.get('vandrel.app.payroll.PayrollGroupTotalsHelper');
 
-  async loadGroupTotals(request: GroupTotalsRequest, skipWithoutRefresh = false): Promise<GroupTotalsResult> {
+  async loadGroupTotals(
+    request: GroupTotalsRequest,
+    skipWithoutRefresh = false,
+  ): Promise<GroupTotalsResult> {
     if (!request.refreshTotals && skipWithoutRefresh) return this.getZeroTotal();
     if (request.refreshTotals) this.analytics.setGroupTotalsLoadStart(actionOf(request));
     return this.getGroupTotals(request);
@@ -37,6 +42,8 @@ export class PayrollGroupTotalsHelper {
 }
 
 function actionOf({ responseStatus, workerPKs, vendorPKs }: GroupTotalsRequest): string {
-  const isFirst = responseStatus ? responseStatus === 'LOADED' : !workerPKs?.length && !vendorPKs?.length;
+  const isFirst = responseStatus
+    ? responseStatus === 'LOADED'
+    : !workerPKs?.length && !vendorPKs?.length;
   return isFirst ? GROUP_TOTALS_ACTION_INITIAL : GROUP_TOTALS_ACTION_UPDATE;
 }

@@ -8,12 +8,14 @@ import { PayrollMessageService } from './payroll-message-service';
 test('Errors for two employees with the same name identify each of them', async () => {
   const { state } = await openPayroll({
     before: ({ world }) => {
-      for (const person of world.company(bakery.caid)!.people.slice(0, 2)) Object.assign(person, { firstName: 'Luca', lastName: 'Haas' });
+      for (const person of world.company(bakery.caid)!.people.slice(0, 2))
+        Object.assign(person, { firstName: 'Luca', lastName: 'Haas' });
     },
   });
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const checks = state.payeeList.flatMap((item) => item.checks ?? []);
-  for (const check of checks) check.messages = [{ messageText: 'Too many hours.', messageType: 'ERROR' } as any];
+  for (const check of checks)
+    check.messages = [{ messageText: 'Too many hours.', messageType: 'ERROR' } as any];
   const told = inject(PayrollMessageService)
     .getDecoratedMessageGroup(checks)
     .messages.map(({ messageText }) => messageText);

@@ -24,7 +24,10 @@ export class PayrollMessageService {
     this.clear(this.checks.filter((check) => check.getRelatedId() === checkId));
   }
 
-  /** Returns the messages for a place that shows many checks. Each starts with the payee's name, and duplicates are removed. */
+  /**
+   * Returns the messages for a place that shows many checks. Each starts with the payee's name, and
+   * duplicates are removed.
+   */
   getDecoratedMessageGroup(checks: readonly PayrollCheck[]): { messages: ServerMessage[] } {
     const decorated = checks.flatMap((check) =>
       check.messages.map((message) => ({

@@ -5,14 +5,20 @@ import { isSwitchedOn } from '@vandrel/framework/switches';
 import { decimalToMinute } from '@vandrel/payroll/figures';
 import { PayrollState } from '../state/payroll-state';
 
-/** Formats hours as hours and minutes, such as 7:30 for 7.5. Checks store them as decimals with four places. */
+/**
+ * Formats hours as hours and minutes, such as 7:30 for 7.5. Checks store them as decimals with four
+ * places.
+ */
 export class PayrollTimeFormatterService {
   static readonly registeredName = 'payrollTimeFormatterService';
   private readonly state = inject(PayrollState);
 
   /** False without the feature switch, because users then couldn't undo an earlier choice. */
   getMinutesPref(): boolean {
-    return isSwitchedOn('PAYROLL_MINUTES_ENTRY') && (this.state.payrollPreferences.minutesPreference ?? false);
+    return (
+      isSwitchedOn('PAYROLL_MINUTES_ENTRY') &&
+      (this.state.payrollPreferences.minutesPreference ?? false)
+    );
   }
   setMinutesPref(minutesPreference: boolean): void {
     this.state.payrollPreferences = { ...this.state.payrollPreferences, minutesPreference };

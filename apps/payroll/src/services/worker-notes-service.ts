@@ -22,7 +22,15 @@ export class WorkerNotesService {
   }
 
   /** Stores a person's latest notes. Called when a change is announced. */
-  updateNote({ clientId, partyId, notes }: { clientId: string; partyId: string; notes: readonly WorkerNote[] }): void {
+  updateNote({
+    clientId,
+    partyId,
+    notes,
+  }: {
+    clientId: string;
+    partyId: string;
+    notes: readonly WorkerNote[];
+  }): void {
     this.notes.set(keyOf(clientId, partyId), notes);
   }
 }

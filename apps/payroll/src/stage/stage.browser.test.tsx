@@ -14,7 +14,9 @@ test('Payroll opens with the pay period that another application names, and link
   const { world } = signInToSandbox('admin');
   const { payPeriods } = world.book('payroll', bakery.caid);
   const { primaryId } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
-  await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid, { payPeriod: { primaryId } });
+  await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid, {
+    payPeriod: { primaryId },
+  });
   const title = page.getByRole('heading', { level: 1 });
   await expect.element(title).toHaveTextContent(/^Payroll for /);
   // Two schedules may have the same dates.
@@ -26,7 +28,9 @@ test('Payroll opens with the pay period that another application names, and link
 test('A link to the time import opens the payroll start page if the import isn’t offered', async () => {
   const { world } = signInToSandbox('cbennett');
   const { payPeriods } = world.book('payroll', bakery.caid);
-  const { entityKey } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.primaryId;
+  const { entityKey } = payPeriods.find(
+    (one) => one.payPeriodStatusType.id === 'INITIAL',
+  )!.primaryId;
   const route = encodeURIComponent(`payroll:PAYROLL_ITT_VIEW:${JSON.stringify(entityKey)}`);
   history.replaceState(null, '', `#?app=PAYROLL_HTML&clients=${bakery.caid}&route=${route}`);
   onTestFinished(() => history.replaceState(null, '', '#'));
@@ -48,7 +52,13 @@ test('The review names an employee who left during the pay period, and lets the 
   const stage = inject(PayrollStage);
   await stage.open(payPeriod.primaryId.entityKey);
   await stage.show(PayrollApplicationConstants.REVIEW_PAYROLL_VIEW);
-  await expect.element(page.getByRole('listitem').filter({ hasText: /^Alvarez, Marisol 101 · No longer works here/ })).toBeVisible();
+  await expect
+    .element(
+      page
+        .getByRole('listitem')
+        .filter({ hasText: /^Alvarez, Marisol 101 · No longer works here/ }),
+    )
+    .toBeVisible();
   await button('Alvarez, Marisol').click();
   await button('Add to payroll').click();
   await expect.element(page.getByRole('group', { name: 'Alvarez, Marisol' })).toBeVisible();
@@ -57,7 +67,8 @@ test('The review names an employee who left during the pay period, and lets the 
 test('A submitted payroll that is on hold shows as on hold in the list of payrolls', async () => {
   const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', catering.caid);
   const { payPeriods, health } = world.book('payroll', catering.caid);
-  payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id = 'SUBMITTED';
+  payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id =
+    'SUBMITTED';
   tellChange(PAY_PERIODS_CHANGED);
   await expect.element(page.getByText('On hold')).toBeVisible();
   health.invoice!.paidAt = new Date().toISOString();
@@ -69,7 +80,8 @@ test('A submitted payroll that is on hold shows as on hold in the list of payrol
 test('A payroll with an unknown status can be continued', async () => {
   const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid);
   const { payPeriods } = world.book('payroll', bakery.caid);
-  payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id = 'REOPENED' as never;
+  payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id =
+    'REOPENED' as never;
   tellChange(PAY_PERIODS_CHANGED);
   await expect.element(button(/^Continue, /)).toBeVisible();
 });

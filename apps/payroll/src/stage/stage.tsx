@@ -33,7 +33,9 @@ export const Stage = observer(function Stage() {
         header={<Header actions={!isPhone && actions} />}
         failedHeader="payroll.stage.failedTitle"
         failedText="payroll.stage.failedText"
-        otherwise={isRefused ? <NoAccess /> : <PayrollCenter key={company.caid} client={clientOf(company)} />}
+        otherwise={
+          isRefused ? <NoAccess /> : <PayrollCenter key={company.caid} client={clientOf(company)} />
+        }
       >
         {isPhone && actions}
       </QelSteps>
@@ -47,13 +49,18 @@ const Header = observer(function Header({ actions }: { actions: ReactNode }) {
   const stage = inject(PayrollStage);
   const { selectedPayPeriod: payPeriod, isOpenForEntry } = inject(PayrollState);
   const hasPassed = useClock(() => payPeriod !== undefined && isPastDeadline(payPeriod));
-  const toCenter = stage.place.subjectId && <BackLink text="payroll.stage.toCenter" onClick={() => void stage.open()} />;
-  if (!stage.shown || !payPeriod) return <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={toCenter} />;
+  const toCenter = stage.place.subjectId && (
+    <BackLink text="payroll.stage.toCenter" onClick={() => void stage.open()} />
+  );
+  if (!stage.shown || !payPeriod)
+    return <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={toCenter} />;
   const information = [
     // The description, such as "Bonuses" or "Drivers". Another payroll may have the same dates.
     payPeriod.description,
     payPeriod.checkDate && text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday')),
-    isOpenForEntry && payPeriod.submitDateTime && text(deadlineKey(hasPassed), dates.deadline(payPeriod.submitDateTime)),
+    isOpenForEntry &&
+      payPeriod.submitDateTime &&
+      text(deadlineKey(hasPassed), dates.deadline(payPeriod.submitDateTime)),
   ];
   return (
     <QelUnifiedHeader

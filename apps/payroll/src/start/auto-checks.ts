@@ -20,9 +20,20 @@ export interface AutoCheckSummary {
   generatedPreferencesLabel: string;
 }
 
-/** Describes the automatic checks of a company. Contractors of a client of the employer organization (PEO) never get them. */
-export function autoCheckSummaryOf(preferences: PayEntryPreferences, isPEOClient: boolean, text: AutoCheckTexts): AutoCheckSummary {
-  const { isAutoCheckForPaySalary: salaried, isAutoCheckForPayHourly: hourly, isAutoCheckForRecurringEarnings: recurring } = preferences;
+/**
+ * Describes the automatic checks of a company. Contractors of a client of the employer organization
+ * (PEO) never get them.
+ */
+export function autoCheckSummaryOf(
+  preferences: PayEntryPreferences,
+  isPEOClient: boolean,
+  text: AutoCheckTexts,
+): AutoCheckSummary {
+  const {
+    isAutoCheckForPaySalary: salaried,
+    isAutoCheckForPayHourly: hourly,
+    isAutoCheckForRecurringEarnings: recurring,
+  } = preferences;
   const salariedContractors = !isPEOClient && preferences.isAutoCheckForPaySalariedContractors;
   const hourlyContractors = !isPEOClient && preferences.isAutoCheckForPayHourlyContractors;
   const hasEmployees = salaried || hourly;
@@ -35,7 +46,10 @@ export function autoCheckSummaryOf(preferences: PayEntryPreferences, isPEOClient
     if (items.length < 3) return items.join(` ${text.andText} `);
     return `${items.slice(0, -1).join(', ')}, ${text.andText} ${items.at(-1)}`;
   };
-  const pay = (hasSalary: boolean, hasHours: boolean) => [...(hasSalary ? [text.salary] : []), ...(hasHours ? [text.standardHours] : [])];
+  const pay = (hasSalary: boolean, hasHours: boolean) => [
+    ...(hasSalary ? [text.salary] : []),
+    ...(hasHours ? [text.standardHours] : []),
+  ];
   const recurringHours = recurring ? [text.recurringHours] : [];
 
   const phrase = () => {

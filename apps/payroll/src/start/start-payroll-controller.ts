@@ -18,7 +18,12 @@ import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key } from '../texts/en';
-import { type AutoCheckSummary, type AutoCheckTexts, autoCheckSummaryOf, autoCheckTextNames } from './auto-checks';
+import {
+  type AutoCheckSummary,
+  type AutoCheckTexts,
+  autoCheckSummaryOf,
+  autoCheckTextNames,
+} from './auto-checks';
 
 const textOf = translator<Key>();
 
@@ -33,7 +38,10 @@ const startPayrollAnalytics = analytics(payrollDimensions, {
   }),
 });
 
-/** The first step of a payroll. The user starts with automatic checks, with imported hours, or with empty checks. */
+/**
+ * The first step of a payroll. The user starts with automatic checks, with imported hours, or with
+ * empty checks.
+ */
 export class StartPayrollViewController {
   private readonly state = inject(PayrollState);
   private readonly entry = inject(PayEntryStateManager);
@@ -59,12 +67,17 @@ export class StartPayrollViewController {
   }
   get autoChecks(): AutoCheckSummary | undefined {
     const { text } = inject(LocaleService);
-    const texts = Object.fromEntries(autoCheckTextNames.map((piece) => [piece, text(`payroll.start.${piece}`)])) as AutoCheckTexts;
-    return this.payEntryPreferences && autoCheckSummaryOf(this.payEntryPreferences, this.isPEOClient, texts);
+    const texts = Object.fromEntries(
+      autoCheckTextNames.map((piece) => [piece, text(`payroll.start.${piece}`)]),
+    ) as AutoCheckTexts;
+    return (
+      this.payEntryPreferences &&
+      autoCheckSummaryOf(this.payEntryPreferences, this.isPEOClient, texts)
+    );
   }
   /**
-   * False for payrolls outside the schedule, such as bonuses. Workers have already got their usual pay, so automatic checks would pay them
-   * twice.
+   * False for payrolls outside the schedule, such as bonuses. Workers have already got their usual
+   * pay, so automatic checks would pay them twice.
    */
   private get isScheduled(): boolean {
     return Boolean(this.state.selectedPayPeriod?.frequencyType);
@@ -76,7 +89,9 @@ export class StartPayrollViewController {
   }
   get checksText(): string | undefined {
     const { generatedPreferencesLabel } = this.autoChecks ?? {};
-    return this.hasTimeCards ? `${generatedPreferencesLabel} ${textOf('payroll.start.timeCards')}` : generatedPreferencesLabel;
+    return this.hasTimeCards
+      ? `${generatedPreferencesLabel} ${textOf('payroll.start.timeCards')}`
+      : generatedPreferencesLabel;
   }
   get shouldShowAIBanner(): boolean {
     return shouldShowAIBanner(this.state, this.hasBetaFlag);
@@ -91,12 +106,22 @@ export class StartPayrollViewController {
     const { client, key, clientHelper } = this.state;
     const branch = clientHelper.selectedClients?.getClientPlatformGroup().branch;
     try {
-      const answers = await this.work.take(Promise.all([this.preferences.fetch(branch, key.clientId), loadBetaFlag(client?.caid ?? '')]));
+      const answers = await this.work.take(
+        Promise.all([
+          this.preferences.fetch(branch, key.clientId),
+          loadBetaFlag(client?.caid ?? ''),
+        ]),
+      );
       if (answers === OVERTAKEN) return;
       runInAction(() => {
         [this.payEntryPreferences, this.hasBetaFlag] = answers;
-        const usual = this.isScheduled && this.autoChecks?.somethingIsChecked ? 'autoCreateChecks' : 'enterChecksMyself';
-        const former = this.startPayrollOptions.find((option) => option === this.state.selectedStartPayrollOption);
+        const usual =
+          this.isScheduled && this.autoChecks?.somethingIsChecked
+            ? 'autoCreateChecks'
+            : 'enterChecksMyself';
+        const former = this.startPayrollOptions.find(
+          (option) => option === this.state.selectedStartPayrollOption,
+        );
         this.selectedStartPayrollOption = former ?? usual;
       });
     } catch (error) {
@@ -110,12 +135,15 @@ export class StartPayrollViewController {
 
   async continueToPayroll() {
     if (this.stage.isBusy) return;
-    const autoCreate = this.selectedStartPayrollOption === 'autoCreateChecks' && this.autoChecks?.somethingIsChecked === true;
+    const autoCreate =
+      this.selectedStartPayrollOption === 'autoCreateChecks' &&
+      this.autoChecks?.somethingIsChecked === true;
     startPayrollAnalytics.start(autoCreate);
     this.state.selectedStartPayrollOption = this.selectedStartPayrollOption;
     if (this.selectedStartPayrollOption === 'aiImport') await this.importTime();
     else {
-      // On touch devices no field gets the focus, because the keyboard would cover half of the screen.
+      // On touch devices no field gets the focus, because the keyboard would cover half of the
+      // screen.
       if (!matchesMedia('pointer: coarse')) this.state.toPay = {};
       await (autoCreate ? this.stage.next(this.createChecks, this.takeChecks) : this.stage.next());
     }

@@ -11,7 +11,11 @@ import { observer } from 'mobx-react-lite';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key } from '../texts/en';
 import { TimeCardsButton } from '../time-cards/time-cards-button';
-import { type StartPayrollOption, StartPayrollViewController, startPayrollDisplayArea } from './start-payroll-controller';
+import {
+  type StartPayrollOption,
+  StartPayrollViewController,
+  startPayrollDisplayArea,
+} from './start-payroll-controller';
 
 export const StartPayrollView = observer(function StartPayrollView() {
   const text = useText<Key>();
@@ -23,14 +27,24 @@ export const StartPayrollView = observer(function StartPayrollView() {
     enterChecksMyself: 'payroll.start.enterChecksMyselfText',
   };
   const proceed = (
-    <ZrtButton data-variant="primary" aria-busy={inject(PayrollStage).isBusy} onClick={start.continueToPayroll}>
+    <ZrtButton
+      data-variant="primary"
+      aria-busy={inject(PayrollStage).isBusy}
+      onClick={start.continueToPayroll}
+    >
       {text('payroll.start.continue')}
     </ZrtButton>
   );
   return (
     <QelReusableError id={startPayrollDisplayArea} onRetry={start.load} className="payroll-start">
-      {start.shouldShowAIBanner && !startPayrollOptions.includes('aiImport') && <ImportBanner onImport={start.importTime} />}
-      <QelCard header="payroll.start.title" headerActions={start.hasTimeCards && <TimeCardsButton />} actions={autoChecks && proceed}>
+      {start.shouldShowAIBanner && !startPayrollOptions.includes('aiImport') && (
+        <ImportBanner onImport={start.importTime} />
+      )}
+      <QelCard
+        header="payroll.start.title"
+        headerActions={start.hasTimeCards && <TimeCardsButton />}
+        actions={autoChecks && proceed}
+      >
         {autoChecks ? (
           <QelVisualPickerGroup
             name="start-payroll"
@@ -55,5 +69,11 @@ export const StartPayrollView = observer(function StartPayrollView() {
 function ImportBanner({ onImport }: { onImport(): void }) {
   const text = useText<Key>();
   const action = <ZrtButton onClick={onImport}>{text('payroll.start.aiImport')}</ZrtButton>;
-  return <QelCard header="payroll.start.aiImport" description="payroll.start.aiImportText" headerActions={action} />;
+  return (
+    <QelCard
+      header="payroll.start.aiImport"
+      description="payroll.start.aiImportText"
+      headerActions={action}
+    />
+  );
 }

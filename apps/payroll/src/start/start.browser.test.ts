@@ -8,13 +8,18 @@ import { StartPayrollViewController } from './start-payroll-controller';
 test('A bonus payroll doesn’t pay salaries again unless the user chooses that', async () => {
   const { book } = await openPayroll();
   const choiceFor = async (description: string) => {
-    const { primaryId } = book.payPeriods.find((one) => one.description === description && one.payPeriodStatusType.id === 'INITIAL')!;
+    const { primaryId } = book.payPeriods.find(
+      (one) => one.description === description && one.payPeriodStatusType.id === 'INITIAL',
+    )!;
     await inject(SinglePayrollInitializeManager).open(bakery, primaryId.entityKey);
     const start = new StartPayrollViewController();
     await start.load();
     return start.selectedStartPayrollOption;
   };
-  expect([await choiceFor('Biweekly'), await choiceFor('Bonuses')]).toEqual(['autoCreateChecks', 'enterChecksMyself']);
+  expect([await choiceFor('Biweekly'), await choiceFor('Bonuses')]).toEqual([
+    'autoCreateChecks',
+    'enterChecksMyself',
+  ]);
 });
 
 test('The start page shows the current automatic checks, even after a colleague has changed them', async () => {

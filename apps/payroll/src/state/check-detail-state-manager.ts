@@ -31,10 +31,18 @@ export class CheckDetailStateManager {
   }
 
   /** Loads the taxes of a check, and stores them on it. */
-  async getWithholdingsData(check = this.payrollState.selectedCheck): Promise<CheckWithholdings | undefined> {
+  async getWithholdingsData(
+    check = this.payrollState.selectedCheck,
+  ): Promise<CheckWithholdings | undefined> {
     const { key, selectedPayPeriod } = this.payrollState;
     if (!check || !selectedPayPeriod) return undefined;
-    const ask = () => this.data.getWithholdings(key, check.payee.id, check.id.correlationId ?? '', check.getIsPrecalc());
+    const ask = () =>
+      this.data.getWithholdings(
+        key,
+        check.payee.id,
+        check.id.correlationId ?? '',
+        check.getIsPrecalc(),
+      );
     const record = await this.payrollState.askUntilCurrent(ask);
     runInAction(() => check.receiveWithholdings(record));
     return check.checkWithholdings;

@@ -1,8 +1,15 @@
-import { type ClientSelectionItem, GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
+import {
+  type ClientSelectionItem,
+  GlobalStateService,
+  workingCompany,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { UserInfoHelper } from '@vandrel/framework/user';
 
-/** The companies that the user has selected, and their products. The first one is the company they work for now. */
+/**
+ * The companies that the user has selected, and their products. The first one is the company they
+ * work for now.
+ */
 export class ClientHelper {
   static readonly registeredName = 'ClientHelper';
   private readonly globalState = inject(GlobalStateService);
@@ -36,9 +43,15 @@ export class ClientHelper {
     return this.productsOf(this.selectedClients?.displayId ?? '');
   }
 
-  /** Returns the company's products. Staff have no companies of their own, so the selected company is checked first. */
+  /**
+   * Returns the company's products. Staff have no companies of their own, so the selected company
+   * is checked first.
+   */
   private productsOf(displayId: string): Record<string, unknown[]> {
     const chosen = this.getSelectedClients().find((client) => client.displayId === displayId);
-    return chosen?.getClientPlatformGroup().products ?? this.userInfoHelper.getClientProductSubscriptionsForClient(displayId);
+    return (
+      chosen?.getClientPlatformGroup().products ??
+      this.userInfoHelper.getClientProductSubscriptionsForClient(displayId)
+    );
   }
 }

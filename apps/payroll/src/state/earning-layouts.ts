@@ -2,7 +2,13 @@ import { ensureDeleted } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { translator } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import type { ClientPayComponent, ClientPayrollData, EarningsLayoutRecord, PayRateType, PayTypeGroup } from '@vandrel/payroll/records';
+import type {
+  ClientPayComponent,
+  ClientPayrollData,
+  EarningsLayoutRecord,
+  PayRateType,
+  PayTypeGroup,
+} from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { PayrollApplicationConstants } from '../constants';
@@ -23,14 +29,19 @@ export const usualEarningsLayoutId = '';
 export const isCustom = ({ owner }: EarningsLayoutRecord): boolean => owner !== '';
 
 /**
- * True for recurring pay, whose figure is entered automatically. Hours always have to be entered, even if the service marks their earning
- * as recurring.
+ * True for recurring pay, whose figure is entered automatically. Hours always have to be entered,
+ * even if the service marks their earning as recurring.
  */
 const isStanding = ({ kind, recurring, payRateTypeId }: ClientPayComponent) =>
   recurring && !(kind === 'earning' && payRateTypeId === 'HOUR');
-const isEntered = (component: ClientPayComponent) => component.kind === 'earning' && !isStanding(component);
+const isEntered = (component: ClientPayComponent) =>
+  component.kind === 'earning' && !isStanding(component);
 
-const measures: Record<PayRateType, readonly string[]> = { HOUR: ['HOURS', 'RATE'], UNIT: ['UNITS', 'RATE'], AMOUNT: ['AMOUNT'] };
+const measures: Record<PayRateType, readonly string[]> = {
+  HOUR: ['HOURS', 'RATE'],
+  UNIT: ['UNITS', 'RATE'],
+  AMOUNT: ['AMOUNT'],
+};
 /** Returns the default columns of a pay component in a layout. */
 export function columnsOf(component: ClientPayComponent) {
   const { kind, calcTypeId, payRateTypeId } = component;
@@ -43,9 +54,17 @@ export function columnsOf(component: ClientPayComponent) {
   return all.map((measure, sequence) => ({ measure, sequence }));
 }
 
-/** Returns the layout for companies without any. It has the earnings that the company usually pays, or else all that can be entered. */
-function layoutsWithoutAny({ clientPayComponents, defaultClientPayComponents }: ClientPayrollData): EarningsLayoutRecord[] {
-  const usual = defaultClientPayComponents?.length ? defaultClientPayComponents : clientPayComponents;
+/**
+ * Returns the layout for companies without any. It has the earnings that the company usually pays,
+ * or else all that can be entered.
+ */
+function layoutsWithoutAny({
+  clientPayComponents,
+  defaultClientPayComponents,
+}: ClientPayrollData): EarningsLayoutRecord[] {
+  const usual = defaultClientPayComponents?.length
+    ? defaultClientPayComponents
+    : clientPayComponents;
   const pay_components = usual.filter(isEntered).map((one, sequence) => ({
     pk: one.clientPayComponentId.entityKey,
     audience: null,
@@ -53,10 +72,15 @@ function layoutsWithoutAny({ clientPayComponents, defaultClientPayComponents }: 
     sequence_collection: columnsOf(one),
   }));
   const name = textOf('payroll.usualEarnings');
-  return pay_components.length > 0 ? [{ id: 'USUAL', name, shared: true, default_rows: 1, owner: '', pay_components }] : [];
+  return pay_components.length > 0
+    ? [{ id: 'USUAL', name, shared: true, default_rows: 1, owner: '', pay_components }]
+    : [];
 }
 
-/** The earnings layouts: which earnings are offered on each check, and which layout each group of payees has. */
+/**
+ * The earnings layouts: which earnings are offered on each check, and which layout each group of
+ * payees has.
+ */
 export class EarningLayouts {
   static readonly registeredName = 'EarningLayouts';
   private readonly state = inject(PayrollState);
@@ -78,7 +102,9 @@ export class EarningLayouts {
   }
   /** True if no layout has a field for pay. */
   get areEmpty(): boolean {
-    return ![this.getSelectedLayout('HOURLY'), ...this.layouts].some((layout) => this.getEarningsOfLayout(layout).some(this.isOffered));
+    return ![this.getSelectedLayout('HOURLY'), ...this.layouts].some((layout) =>
+      this.getEarningsOfLayout(layout).some(this.isOffered),
+    );
   }
   get clientPayComponents(): readonly ClientPayComponent[] {
     return this.state.clientPayrollData?.clientPayComponents ?? [];
@@ -91,34 +117,57 @@ export class EarningLayouts {
   private get isGrouped(): boolean {
     return this.state.gridLayout !== GRID_LAYOUT_LIST && this.state.gridLayout !== GRID_LAYOUT_GRID;
   }
-  /** Returns the user's default layout for payrolls of this frequency. In the grouped view, each group has its own. */
+  /**
+   * Returns the user's default layout for payrolls of this frequency. In the grouped view, each
+   * group has its own.
+   */
   getDefaultLayout(group?: PayTypeGroup): EarningsLayoutRecord | undefined {
     const { payrollPreferences: preferences, selectedPayPeriod } = this.state;
     const of = this.isGrouped ? group : undefined;
-    return this.getLayout(getLayoutDefaultByFreq(selectedPayPeriod?.frequencyType?.name, this.state.gridLayout, preferences, of));
+    return this.getLayout(
+      getLayoutDefaultByFreq(
+        selectedPayPeriod?.frequencyType?.name,
+        this.state.gridLayout,
+        preferences,
+        of,
+      ),
+    );
   }
 
   /**
-   * The id of the layout for all payees, in views without groups. Undefined until one is chosen. Each payee then has the layout of their
-   * group.
+   * The id of the layout for all payees, in views without groups. Undefined until one is chosen.
+   * Each payee then has the layout of their group.
    */
   get listSelectedLayout(): string | undefined {
     if (this.chosenForList === usualEarningsLayoutId) return undefined;
-    return this.firstOf(this.chosenForList, this.getDefaultLayout()?.id, this.state.payrollPreferences.list_layout)?.id;
+    return this.firstOf(
+      this.chosenForList,
+      this.getDefaultLayout()?.id,
+      this.state.payrollPreferences.list_layout,
+    )?.id;
   }
-  /** Returns the layout of a group. If the company no longer has any of its earnings, it is replaced. */
+  /**
+   * Returns the layout of a group. If the company no longer has any of its earnings, it is
+   * replaced.
+   */
   getSelectedLayout(group: PayTypeGroup): EarningsLayoutRecord | undefined {
     const { clientPayrollData: data } = this.state;
     const layout = this.layoutFor(group);
-    return data && this.getEarningsOfLayout(layout).length === 0 ? (layoutsWithoutAny(data)[0] ?? layout) : layout;
+    return data && this.getEarningsOfLayout(layout).length === 0
+      ? (layoutsWithoutAny(data)[0] ?? layout)
+      : layout;
   }
   /**
-   * Returns the layout that was chosen since the payroll was opened, or else the default, or else the last choice, or else the one named
-   * after the group.
+   * Returns the layout that was chosen since the payroll was opened, or else the default, or else
+   * the last choice, or else the one named after the group.
    */
   private layoutFor(group: PayTypeGroup): EarningsLayoutRecord | undefined {
     if (!this.isGrouped) return this.firstOf(this.listSelectedLayout, group) ?? this.layouts[0];
-    const chosen = { HOURLY: this.groupHourlySelectedLayout, SALARY: this.groupSalarySelectedLayout, OTHER: this.groupOtherSelectedLayout };
+    const chosen = {
+      HOURLY: this.groupHourlySelectedLayout,
+      SALARY: this.groupSalarySelectedLayout,
+      OTHER: this.groupOtherSelectedLayout,
+    };
     const now = group === 'VENDOR' ? undefined : chosen[group];
     const last = this.state.payrollPreferences.group_layouts?.[group];
     return this.firstOf(now, this.getDefaultLayout(group)?.id, last, group) ?? this.layouts[0];
@@ -128,7 +177,10 @@ export class EarningLayouts {
     return ids.map(this.getLayout).find((layout) => layout !== undefined);
   }
 
-  /** Selects a layout. Without a group, it applies to all displayed payees. Without a layout, the default applies again. */
+  /**
+   * Selects a layout. Without a group, it applies to all displayed payees. Without a layout, the
+   * default applies again.
+   */
   setSelectedLayout(layoutId: string | undefined, group?: PayTypeGroup): void {
     if (layoutId === undefined || !this.isGrouped) this.chosenForList = layoutId;
     if (layoutId !== undefined && !this.isGrouped) return;
@@ -144,16 +196,26 @@ export class EarningLayouts {
     return earnings?.filter((one) => one !== undefined) ?? [];
   }
 
-  /** True if the current view can show this pay component. The spreadsheet also shows deductions and recurring pay. */
+  /**
+   * True if the current view can show this pay component. The spreadsheet also shows deductions and
+   * recurring pay.
+   */
   isOffered(component: ClientPayComponent): boolean {
-    return this.state.gridLayout === GRID_LAYOUT_GRID ? component.kind !== 'otherItem' : isEntered(component);
+    return this.state.gridLayout === GRID_LAYOUT_GRID
+      ? component.kind !== 'otherItem'
+      : isEntered(component);
   }
 
-  /** Adds empty lines for the earnings of the layout to a check. They replace empty lines of the previous layout. */
+  /**
+   * Adds empty lines for the earnings of the layout to a check. They replace empty lines of the
+   * previous layout.
+   */
   addLayoutEarnings(check: PayrollCheck): void {
     // Checks of other types only have the lines that users add.
     if (check.checkType.value !== 'REGULAR' || check.locallyPrintedIndicator) return;
-    check.offerLines(this.getEarningsOfLayout(this.getSelectedLayout(check.payee.workerPayType)).filter(isEntered));
+    check.offerLines(
+      this.getEarningsOfLayout(this.getSelectedLayout(check.payee.workerPayType)).filter(isEntered),
+    );
   }
   /** Does the same for all loaded checks of these payees. */
   offerEarnings(items: readonly PayrollPayee[]): void {
@@ -161,27 +223,41 @@ export class EarningLayouts {
   }
 
   /** Loads the latest version of a layout, because a colleague may have changed or deleted it. */
-  async readLayout(id: string, clientId = this.state.key.clientId): Promise<EarningsLayoutRecord | undefined> {
+  async readLayout(
+    id: string,
+    clientId = this.state.key.clientId,
+  ): Promise<EarningsLayoutRecord | undefined> {
     return (await payrollService.earningsLayouts({ clientId })).find((layout) => layout.id === id);
   }
-  async saveLayout(layout: EarningsLayoutRecord, clientId = this.state.key.clientId): Promise<void> {
+  async saveLayout(
+    layout: EarningsLayoutRecord,
+    clientId = this.state.key.clientId,
+  ): Promise<void> {
     await payrollService.saveEarningsLayout({ clientId }, layout);
     const { id, pay_components } = layout;
     const known = this.stored.find((one) => one.id === id);
-    const earningsLayouts = known ? this.stored.map((one) => (one.id === id ? layout : one)) : [...this.stored, layout];
+    const earningsLayouts = known
+      ? this.stored.map((one) => (one.id === id ? layout : one))
+      : [...this.stored, layout];
     this.state.receiveClientData(clientId, { earningsLayouts });
     // If the components are unchanged, only the columns were rearranged.
-    if (known && !isEqual(known.pay_components, pay_components)) PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.onNext(id);
+    if (known && !isEqual(known.pay_components, pay_components))
+      PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.onNext(id);
   }
   async deleteLayout({ id }: EarningsLayoutRecord): Promise<void> {
     const { clientId } = this.state.key;
-    await ensureDeleted(payrollService.deleteEarningsLayout({ clientId }, { id }), () => this.readLayout(id, clientId));
-    this.state.receiveClientData(clientId, { earningsLayouts: this.stored.filter((one) => one.id !== id) });
+    await ensureDeleted(payrollService.deleteEarningsLayout({ clientId }, { id }), () =>
+      this.readLayout(id, clientId),
+    );
+    this.state.receiveClientData(clientId, {
+      earningsLayouts: this.stored.filter((one) => one.id !== id),
+    });
     this.tellOfDefault();
   }
   /** Tells the views that another layout may apply, after the default was changed or deleted. */
   tellOfDefault(): void {
     const layoutId = this.getSelectedLayout('HOURLY')?.id;
-    if (layoutId) PayrollState.EVENTS.LAYOUT_CHANGED.onNext({ layoutId, isFromDefaultChangeOrDelete: true });
+    if (layoutId)
+      PayrollState.EVENTS.LAYOUT_CHANGED.onNext({ layoutId, isFromDefaultChangeOrDelete: true });
   }
 }

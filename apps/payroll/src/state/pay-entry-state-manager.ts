@@ -10,7 +10,14 @@ import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { maxHoursIn } from '../model/pay-period';
 import type { PayrollCheck } from '../model/payroll-check';
-import { addTotals, isSameTotal, PayrollPayee, type Totals, totalsOf, zeroTotals } from '../model/payroll-payee';
+import {
+  addTotals,
+  isSameTotal,
+  PayrollPayee,
+  type Totals,
+  totalsOf,
+  zeroTotals,
+} from '../model/payroll-payee';
 import { EarningLayouts } from './earning-layouts';
 import { PayrollDataService } from './payroll-data-service';
 import { PayrollState } from './payroll-state';
@@ -30,7 +37,10 @@ export class PayEntryStateManager {
   private areTotalsTold = true;
   /** True if the response to a change was lost, and the payroll couldn't be loaded again either. */
   isInDoubt = false;
-  /** The running requests for checks. The key is the payee object and not the id, because another payroll may have the same people. */
+  /**
+   * The running requests for checks. The key is the payee object and not the id, because another
+   * payroll may have the same people.
+   */
   private readonly loading = new Map<PayrollPayee, Promise<unknown>>();
   private readonly reloads = latestCallGuard(() => this.payrollState.key.payPeriodId);
 
@@ -39,10 +49,15 @@ export class PayEntryStateManager {
   }
 
   get workers(): Readonly<Record<Section, readonly PayrollPayee[]>> {
-    const empty = Object.fromEntries(sections.map((section) => [section, []])) as unknown as Record<Section, PayrollPayee[]>;
+    const empty = Object.fromEntries(sections.map((section) => [section, []])) as unknown as Record<
+      Section,
+      PayrollPayee[]
+    >;
     return {
       ...empty,
-      ...groupBy(this.payrollState.payeeList, (item) => (this.added.has(item) ? NEWLY_ADDED_PAYEE : item.workerPayType)),
+      ...groupBy(this.payrollState.payeeList, (item) =>
+        this.added.has(item) ? NEWLY_ADDED_PAYEE : item.workerPayType,
+      ),
     };
   }
   getTotalWorkerCount(): number {
@@ -57,12 +72,15 @@ export class PayEntryStateManager {
   }
   /** The totals of each section, including unsaved changes. */
   get totals(): Readonly<Record<Section | typeof ALL_EMPLOYEES, Totals>> {
-    const all = Object.fromEntries(sections.map((section) => [section, this.totalsOf(this.workers[section])])) as Record<Section, Totals>;
+    const all = Object.fromEntries(
+      sections.map((section) => [section, this.totalsOf(this.workers[section])]),
+    ) as Record<Section, Totals>;
     return { ...all, [ALL_EMPLOYEES]: addTotals(Object.values(all)) };
   }
   /**
-   * The totals of the payroll. If the service sent no totals for each payee, its overall totals apply until all checks are loaded. They
-   * also apply if pay was entered after the submission, because that isn't part of it.
+   * The totals of the payroll. If the service sent no totals for each payee, its overall totals
+   * apply until all checks are loaded. They also apply if pay was entered after the submission,
+   * because that isn't part of it.
    */
   get payPeriodTotals(): Totals {
     const { payrollState } = this;
@@ -70,9 +88,16 @@ export class PayEntryStateManager {
     const isKnown = this.areTotalsTold || payrollState.payeeList.every((item) => item.checks);
     return isKnown && !isTooLate ? this.totals[ALL_EMPLOYEES] : payrollState.savedTotals;
   }
-  /** True if the service has the same totals. If not, there are unsaved changes, or another user has changed the payroll. */
+  /**
+   * True if the service has the same totals. If not, there are unsaved changes, or another user has
+   * changed the payroll.
+   */
   get areTotalsConfirmed(): boolean {
-    return !this.isInDoubt && !this.payrollState.checksAreDirty() && isSameTotal(this.payrollState.savedTotals, this.payPeriodTotals);
+    return (
+      !this.isInDoubt &&
+      !this.payrollState.checksAreDirty() &&
+      isSameTotal(this.payrollState.savedTotals, this.payPeriodTotals)
+    );
   }
 
   /** Stores the list of payees. Known payees stay the same objects, with their unsaved checks. */
@@ -87,7 +112,8 @@ export class PayEntryStateManager {
     this.areTotalsTold = records.some(({ totals }) => totals);
     const checkCount = this.payrollState.selectedPayPeriod?.checkCount ?? 0;
     const untold = checkCount > 0 ? { ...totalsOf(undefined), checkCount } : zeroTotals;
-    const told = () => this.payrollState.asSeen(addTotals(records.map((record) => totalsOf(record.totals))));
+    const told = () =>
+      this.payrollState.asSeen(addTotals(records.map((record) => totalsOf(record.totals))));
     this.payrollState.savedTotals = this.areTotalsTold ? told() : untold;
   }
   /** Adds payees. They stay in a separate section until the payroll is closed. */
@@ -100,14 +126,24 @@ export class PayEntryStateManager {
   }
 
   private readonly componentOf = (key: string) =>
-    this.payrollState.clientPayrollData?.clientPayComponents.find(({ clientPayComponentId }) => clientPayComponentId.entityKey === key);
+    this.payrollState.clientPayrollData?.clientPayComponents.find(
+      ({ clientPayComponentId }) => clientPayComponentId.entityKey === key,
+    );
 
   private payeeOf(record: PayeeRecord): PayrollPayee {
     const { unsavedChecks, selectedPayPeriod } = this.payrollState;
-    return new PayrollPayee(record, unsavedChecks, selectedPayPeriod && maxHoursIn(selectedPayPeriod), this.componentOf);
+    return new PayrollPayee(
+      record,
+      unsavedChecks,
+      selectedPayPeriod && maxHoursIn(selectedPayPeriod),
+      this.componentOf,
+    );
   }
 
-  /** Loads missing checks with one request. Checks that are already being loaded aren't requested again. */
+  /**
+   * Loads missing checks with one request. Checks that are already being loaded aren't requested
+   * again.
+   */
   async loadChecks(items: readonly PayrollPayee[]): Promise<void> {
     const missing = items.filter((item) => !item.checks && !this.loading.has(item));
     if (missing.length > 0) this.request(missing);
@@ -118,8 +154,8 @@ export class PayEntryStateManager {
     if (items.length > 0) await this.request(items);
   }
   /**
-   * Call this before pay is deleted or replaced. It rejects once if a colleague has changed the pay or printed the check since, so that the
-   * user can look at it.
+   * Call this before pay is deleted or replaced. It rejects once if a colleague has changed the pay
+   * or printed the check since, so that the user can look at it.
    */
   async mustHaveSeenPayOf(check: PayrollCheck): Promise<void> {
     const { unansweredSave, isOnPaper } = check;
@@ -130,12 +166,13 @@ export class PayEntryStateManager {
     await Promise.all([this.reloadPayeesChecks([check.payee]), this.payrollState.mustBeOpen()]);
     const isOther = pay().some((now, index) => now && shown[index] && !now.equals(shown[index]));
     const isPrinted = check.isOnPaper && !isOnPaper;
-    if (!unansweredSave && (isOther || isPrinted || (wasEmpty && !check.isNewCheck()))) throw objection('qel.core.edit.theirsToo');
+    if (!unansweredSave && (isOther || isPrinted || (wasEmpty && !check.isNewCheck())))
+      throw objection('qel.core.edit.theirsToo');
   }
 
   /**
-   * Stores the result of a request for standard pay. Unsaved changes are kept. For many payees, the response has no checks, so this
-   * resolves after the displayed ones are loaded again.
+   * Stores the result of a request for standard pay. Unsaved changes are kept. For many payees, the
+   * response has no checks, so this resolves after the displayed ones are loaded again.
    */
   async receivePaidPayees(answer: PaidPayees): Promise<void> {
     this.take(answer.payees, this.payrollState.payeeList);
@@ -153,13 +190,17 @@ export class PayEntryStateManager {
     if (answers === OVERTAKEN) return;
     const [records, standing] = answers;
     runInAction(() => {
-      if (standing?.primaryId.entityKey === key.payPeriodId) this.payrollState.takePayPeriod(standing);
+      if (standing?.primaryId.entityKey === key.payPeriodId)
+        this.payrollState.takePayPeriod(standing);
       this.receivePayees(records);
     });
     await this.renewChecks(this.payrollState.payeeList);
   }
 
-  /** Loads the payroll after the response to a change was lost. If that fails as well, the page says that the state is unknown. */
+  /**
+   * Loads the payroll after the response to a change was lost. If that fails as well, the page says
+   * that the state is unknown.
+   */
   async lookAgain(): Promise<void> {
     const { key } = this.payrollState;
     try {
@@ -170,8 +211,8 @@ export class PayEntryStateManager {
     }
   }
   /**
-   * Runs a change, and loads the payroll again if it fails. It may have been saved although the response was lost. If it was refused, a
-   * colleague may have changed something.
+   * Runs a change, and loads the payroll again if it fails. It may have been saved although the
+   * response was lost. If it was refused, a colleague may have changed something.
    */
   async reloadOnFailure<T>(change: Promise<T>): Promise<T> {
     try {
@@ -195,8 +236,8 @@ export class PayEntryStateManager {
   }
 
   /**
-   * Loads checks again if they are displayed, open in a drawer, or unsaved. All others are dropped, and loaded when they are next
-   * displayed.
+   * Loads checks again if they are displayed, open in a drawer, or unsaved. All others are dropped,
+   * and loaded when they are next displayed.
    */
   private async renewChecks(items: readonly PayrollPayee[]) {
     const { currentPagePayeeList = [], selectedChecksItem, dirtyChecks } = this.payrollState;
@@ -206,18 +247,24 @@ export class PayEntryStateManager {
         for (const item of some) if (!kept.has(item)) item.forgetChecks();
       });
     const loaded = items.filter((item) => item.checks);
-    const [inUse, others] = partition(loaded, (item) => kept.has(item) || currentPagePayeeList.includes(item));
+    const [inUse, others] = partition(
+      loaded,
+      (item) => kept.has(item) || currentPagePayeeList.includes(item),
+    );
     forget(others);
     try {
       await this.reloadPayeesChecks(inUse);
     } catch (error) {
-      // The old checks are dropped although loading failed. The view then requests them again, and shows an error if that fails too.
+      // The old checks are dropped although loading failed. The view then requests them again, and
+      // shows an error if that fails too.
       Tracker.errors.log(error);
       forget(inUse);
     }
   }
 
-  /** Resolves when no checks are being loaded. Totals arrive before the checks that they include. */
+  /**
+   * Resolves when no checks are being loaded. Totals arrive before the checks that they include.
+   */
   async waitForChecks(): Promise<void> {
     do await Promise.allSettled(this.loading.values());
     while (this.loading.size > 0);
@@ -231,17 +278,24 @@ export class PayEntryStateManager {
   }
 
   private async fetch(items: readonly PayrollPayee[]) {
-    // Payees without a key stay in the list without checks. Requesting them would make the whole request fail.
+    // Payees without a key stay in the list without checks. Requesting them would make the whole
+    // request fail.
     const pks = compact(items.map((item) => item.id));
     const { key } = this.payrollState;
     const ask = () =>
-      this.payrollState.isSelectedPayPeriodReleased() ? this.data.getChecks(key, pks) : this.data.getChecksToFillIn(key, pks);
+      this.payrollState.isSelectedPayPeriodReleased()
+        ? this.data.getChecks(key, pks)
+        : this.data.getChecksToFillIn(key, pks);
     const isWhole = this.take(await this.payrollState.askUntilCurrent(ask), items);
     // A retry may bring the missing checks.
-    if (!isWhole || (this.payrollState.isOpen(key) && items.some((item) => !item.checks))) throw new DataError('Not all checks have come.');
+    if (!isWhole || (this.payrollState.isOpen(key) && items.some((item) => !item.checks)))
+      throw new DataError('Not all checks have come.');
   }
 
-  /** Stores the records. Returns false if one was invalid. The others are still used, and the invalid one's checks must be loaded again. */
+  /**
+   * Stores the records. Returns false if one was invalid. The others are still used, and the
+   * invalid one's checks must be loaded again.
+   */
   private take(records: readonly PayeeRecord[], items: readonly PayrollPayee[]): boolean {
     const known = new Map(items.map((item) => [item.id, item]));
     let isWhole = true;

@@ -21,12 +21,19 @@ interface LayoutChange {
 
 /** The events between the screens of a payroll. Subscribers must dispose of their subscription. */
 export const payrollEvents = {
-  /** The check drawer has moved to another payee. The indexes start at 1, in the order of `checkDrawerPayeeList`. */
+  /**
+   * The check drawer has moved to another payee. The indexes start at 1, in the order of
+   * `checkDrawerPayeeList`.
+   */
   CHECK_DRAWER_NAVIGATION: new PayrollSubject<{ oldPayeeIndex: number; newPayeeIndex: number }>(),
   /** Sent when another layout applies. Without a value, the user has chosen it in the list. */
   LAYOUT_CHANGED: new PayrollSubject<LayoutChange | undefined>(),
   /** The section of the grouped view for which the user has chosen another layout. */
   SECTION_LAYOUT_CHANGED: new PayrollSubject<string>(),
   CUSTOM_LAYOUT_MODIFIED: new PayrollSubject<string>(),
-  CHECK_PRINT_STATUS_CHANGED: new PayrollSubject<{ success: boolean; isVendor?: boolean; workerIdForPug?: string }>(),
+  CHECK_PRINT_STATUS_CHANGED: new PayrollSubject<{
+    success: boolean;
+    isVendor?: boolean;
+    workerIdForPug?: string;
+  }>(),
 };

@@ -6,10 +6,13 @@ import { PayrollApplicationConstants } from '../constants';
 import { type DisplayOptionId, displayOptions } from '../model/payee-order';
 import type { PayrollPreferences } from './payroll-state';
 
-const { PRIMARY_LINE_ITEM, SECONDARY_LINE_ITEM, TERTIARY_LINE_ITEM, SORT_ORDER } = PayrollApplicationConstants;
+const { PRIMARY_LINE_ITEM, SECONDARY_LINE_ITEM, TERTIARY_LINE_ITEM, SORT_ORDER } =
+  PayrollApplicationConstants;
 
 /** Returns what the lines of a payee's row show, and how lists are sorted. */
-export function displayOptionsOf(preferences: PayrollPreferences): Record<DisplayUse, DisplayOptionId> {
+export function displayOptionsOf(
+  preferences: PayrollPreferences,
+): Record<DisplayUse, DisplayOptionId> {
   const { LASTFIRSTMIDDLE, ID, NONE } = displayOptions;
   const options = {
     primary: preferences[PRIMARY_LINE_ITEM] ?? LASTFIRSTMIDDLE.id,
@@ -21,11 +24,14 @@ export function displayOptionsOf(preferences: PayrollPreferences): Record<Displa
 }
 
 /**
- * Returns the key under which a default earnings layout is stored. It depends on the view, the pay frequency and, in the grouped view, the
- * group.
+ * Returns the key under which a default earnings layout is stored. It depends on the view, the pay
+ * frequency and, in the grouped view, the group.
  */
-export const defaultLayoutKey = (frequencyName: string | undefined, gridLayout: string, group?: PayTypeGroup) =>
-  JSON.stringify([gridLayout, frequencyName ?? null, group ?? null]);
+export const defaultLayoutKey = (
+  frequencyName: string | undefined,
+  gridLayout: string,
+  group?: PayTypeGroup,
+) => JSON.stringify([gridLayout, frequencyName ?? null, group ?? null]);
 
 export const getLayoutDefaultByFreq = (
   frequencyName: string | undefined,
@@ -41,8 +47,13 @@ export class PayrollPreferencesService {
   static readonly registeredName = 'payrollPreferencesService';
   private readonly preferences = inject(UserPreferencesService);
 
-  getPayrollPreferences(clientId: string, defaults: PayrollPreferences = {}): Observable<PayrollPreferences> {
-    return this.preferences.get<PayrollPreferences>(keyOf(clientId), {}).pipe(map((stored) => ({ ...defaults, ...stored })));
+  getPayrollPreferences(
+    clientId: string,
+    defaults: PayrollPreferences = {},
+  ): Observable<PayrollPreferences> {
+    return this.preferences
+      .get<PayrollPreferences>(keyOf(clientId), {})
+      .pipe(map((stored) => ({ ...defaults, ...stored })));
   }
   /** Saves preferences. If that fails, it rejects and nothing changes. */
   setPayrollPreferences(clientId: string, changes: PayrollPreferences): Promise<void> {
@@ -66,7 +77,9 @@ export class PayrollPreferencesService {
   }
 
   private displayOption(clientId: string, use: DisplayUse): Observable<DisplayOptionId> {
-    return this.getPayrollPreferences(clientId).pipe(map((stored) => displayOptionsOf(stored)[use]));
+    return this.getPayrollPreferences(clientId).pipe(
+      map((stored) => displayOptionsOf(stored)[use]),
+    );
   }
 }
 

@@ -12,7 +12,13 @@ import { PayrollApplicationConstants } from '../constants';
 import { isOpenForEntry } from '../model/pay-period';
 import type { PayeeFilter } from '../model/payee-filter';
 import type { PayrollCheck } from '../model/payroll-check';
-import { addTotals, type PayrollPayee, type Totals, totalsOf, zeroTotals } from '../model/payroll-payee';
+import {
+  addTotals,
+  type PayrollPayee,
+  type Totals,
+  totalsOf,
+  zeroTotals,
+} from '../model/payroll-payee';
 import { ClientHelper } from './client-helper';
 import { PayrollDataService } from './payroll-data-service';
 import { payrollEvents } from './payroll-events';
@@ -47,7 +53,9 @@ export interface PayrollPreferences {
   default_layouts?: Readonly<Record<string, string>>;
 }
 
-/** The open payroll. There is one for the application, shared by its views, drawers and services. */
+/**
+ * The open payroll. There is one for the application, shared by its views, drawers and services.
+ */
 export class PayrollState {
   static readonly registeredName = 'PayrollState';
   static readonly EVENTS = payrollEvents;
@@ -64,7 +72,10 @@ export class PayrollState {
   checkDrawerPayeeList: readonly PayrollPayee[] | undefined = undefined;
   selectedChecksItem: PayrollPayee | undefined = undefined;
   selectedCheck: PayrollCheck | undefined = undefined;
-  /** Set when the user opens pay entry to pay a certain worker or vendor, or else the first one. Their field gets the focus. */
+  /**
+   * Set when the user opens pay entry to pay a certain worker or vendor, or else the first one.
+   * Their field gets the focus.
+   */
   toPay: { workerId?: string } | undefined = undefined;
   checksForRetry: readonly PayrollCheck[] = [];
   overrideFilterId: string | undefined = undefined;
@@ -79,14 +90,22 @@ export class PayrollState {
   selectedStartPayrollOption: string | undefined = undefined;
   /** The totals of all payees, as the service last sent them. */
   savedTotals: Totals = zeroTotals;
-  /** The initial values of all fields above. `close()` restores them, so that no data of one company is shown for the next. */
+  /**
+   * The initial values of all fields above. `close()` restores them, so that no data of one company
+   * is shown for the next.
+   */
   private readonly closed = { ...this };
 
   client: PayrollClient | undefined = undefined;
   payrollPreferences: PayrollPreferences = {};
   isNewPayrollTourActive = false;
-  readonly viewManager = observable({ currentView: PayrollApplicationConstants.PAYROLL_CENTER as string });
-  /** The unsaved checks. Each check adds itself when it is edited, and removes itself when it is saved or its changes are discarded. */
+  readonly viewManager = observable({
+    currentView: PayrollApplicationConstants.PAYROLL_CENTER as string,
+  });
+  /**
+   * The unsaved checks. Each check adds itself when it is edited, and removes itself when it is
+   * saved or its changes are discarded.
+   */
   readonly unsavedChecks = observable.set<PayrollCheck>([], { deep: false });
 
   constructor() {
@@ -94,7 +113,10 @@ export class PayrollState {
   }
 
   get key(): PayrollKey {
-    return { clientId: this.client?.displayId ?? '', payPeriodId: this.selectedPayPeriod?.primaryId.entityKey ?? '' };
+    return {
+      clientId: this.client?.displayId ?? '',
+      payPeriodId: this.selectedPayPeriod?.primaryId.entityKey ?? '',
+    };
   }
 
   get dirtyChecks(): PayrollCheck[] {
@@ -116,11 +138,17 @@ export class PayrollState {
   get isImplicitSave(): boolean {
     return this.payrollPreferences.implicitSave ?? this.payrollPreferences.implicit_save ?? false;
   }
-  /** Hides the amount if the user may not see totals. Use it for totals of several payees, which have their own right. */
+  /**
+   * Hides the amount if the user may not see totals. Use it for totals of several payees, which
+   * have their own right.
+   */
   asSeen(totals: Totals): Totals {
     return this.areTotalsMasked ? { ...totals, amount: null } : totals;
   }
-  /** True if rates and amounts are hidden and can't be entered. Also true until the user's rights are loaded. */
+  /**
+   * True if rates and amounts are hidden and can't be entered. Also true until the user's rights
+   * are loaded.
+   */
   get isPayMasked(): boolean {
     return this.payrollSecurity?.payRateSalaryAmountsPermissions.masked ?? true;
   }
@@ -129,7 +157,9 @@ export class PayrollState {
     return this.payrollSecurity?.areTotalsMasked ?? true;
   }
 
-  /** True if the last digits of tax numbers may be shown. False until the user's rights are loaded. */
+  /**
+   * True if the last digits of tax numbers may be shown. False until the user's rights are loaded.
+   */
   get showsTaxNumbers(): boolean {
     return this.payrollSecurity?.showsTaxNumbers() ?? false;
   }
@@ -157,35 +187,53 @@ export class PayrollState {
   }
 
   /**
-   * Rejects if the payroll has been submitted. Call it before each change, because the service may still accept changes after a colleague
-   * has submitted it. Run it in parallel with other requests.
+   * Rejects if the payroll has been submitted. Call it before each change, because the service may
+   * still accept changes after a colleague has submitted it. Run it in parallel with other
+   * requests.
    */
   async mustBeOpen(): Promise<void> {
     const { key } = this;
-    const payPeriod = await inject(PayrollDataService).getPayPeriod(key).catch(logAndSwallow('It is not known how the payroll stands.'));
+    const payPeriod = await inject(PayrollDataService)
+      .getPayPeriod(key)
+      .catch(logAndSwallow('It is not known how the payroll stands.'));
     if (!payPeriod || isOpenForEntry(payPeriod)) return;
     // Stores the new status, so that no view offers changes any more.
     if (this.isOpen(key)) this.takePayPeriod(payPeriod);
     throw objection('payroll.message.submitted');
   }
 
-  /** True if this payroll is still open. Check it after each slow request, because another payroll may have the same people. */
+  /**
+   * True if this payroll is still open. Check it after each slow request, because another payroll
+   * may have the same people.
+   */
   isOpen(key: PayrollKey): boolean {
     return isEqual(this.key, key);
   }
 
-  /** Updates the company's earnings, layouts or filters. Ignored if another company's payroll has been opened meanwhile. */
+  /**
+   * Updates the company's earnings, layouts or filters. Ignored if another company's payroll has
+   * been opened meanwhile.
+   */
   receiveClientData(clientId: string, changes: Partial<ClientPayrollData>): void {
-    if (this.clientPayrollData && this.key.clientId === clientId) this.clientPayrollData = { ...this.clientPayrollData, ...changes };
+    if (this.clientPayrollData && this.key.clientId === clientId)
+      this.clientPayrollData = { ...this.clientPayrollData, ...changes };
   }
 
-  /** Stores the pay period. If it has no status, the old one is kept. Otherwise the payroll would look submitted. */
+  /**
+   * Stores the pay period. If it has no status, the old one is kept. Otherwise the payroll would
+   * look submitted.
+   */
   takePayPeriod(payPeriod: PayPeriod): void {
     const { payPeriodStatusType } = this.selectedPayPeriod ?? {};
-    this.selectedPayPeriod = payPeriod.payPeriodStatusType?.id ? payPeriod : { ...payPeriod, payPeriodStatusType };
+    this.selectedPayPeriod = payPeriod.payPeriodStatusType?.id
+      ? payPeriod
+      : { ...payPeriod, payPeriodStatusType };
   }
 
-  /** Stores the state of the payroll after a change. Ignored if another payroll has been opened meanwhile. */
+  /**
+   * Stores the state of the payroll after a change. Ignored if another payroll has been opened
+   * meanwhile.
+   */
   receiveStanding({ payPeriod, totals }: Standing): void {
     if (payPeriod.primaryId.entityKey !== this.key.payPeriodId) return;
     this.takePayPeriod(payPeriod);
@@ -193,13 +241,15 @@ export class PayrollState {
   }
 
   /**
-   * Use this for every request that reads checks. If the payroll was changed while the request was running, its response is outdated, so
-   * the request is sent again.
+   * Use this for every request that reads checks. If the payroll was changed while the request was
+   * running, its response is outdated, so the request is sent again.
    */
   async askUntilCurrent<T>(ask: () => Promise<T>): Promise<T> {
     const { savedTotals, key } = this;
     const answer = await ask();
-    return this.savedTotals !== savedTotals && this.isOpen(key) ? this.askUntilCurrent(ask) : answer;
+    return this.savedTotals !== savedTotals && this.isOpen(key)
+      ? this.askUntilCurrent(ask)
+      : answer;
   }
 
   /** Closes the payroll and drops its unsaved checks. Ask the user before you call it. */

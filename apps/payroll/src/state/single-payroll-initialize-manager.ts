@@ -24,8 +24,9 @@ export class SinglePayrollInitializeManager {
   userHasPayroll = false;
 
   /**
-   * Opens a payroll. Ask about unsaved changes first. Nothing is displayed until this resolves, so no figure is shown that the user may not
-   * see. If they may not open the company's payroll, `invalidClient` is set. Other failures reject.
+   * Opens a payroll. Ask about unsaved changes first. Nothing is displayed until this resolves, so
+   * no figure is shown that the user may not see. If they may not open the company's payroll,
+   * `invalidClient` is set. Other failures reject.
    */
   async open(client: PayrollClient, payPeriodId: string): Promise<void> {
     const { payrollState: state } = this;
@@ -44,20 +45,33 @@ export class SinglePayrollInitializeManager {
     if (answers === OVERTAKEN) return;
     runInAction(() => {
       if (answers) {
-        const [payrollSecurity, selectedPayPeriod, clientPayrollData, payees, payrollPreferences] = answers;
-        Object.assign(state, { payrollSecurity, selectedPayPeriod, clientPayrollData, payrollPreferences });
+        const [payrollSecurity, selectedPayPeriod, clientPayrollData, payees, payrollPreferences] =
+          answers;
+        Object.assign(state, {
+          payrollSecurity,
+          selectedPayPeriod,
+          clientPayrollData,
+          payrollPreferences,
+        });
         this.payEntryStateManager.receivePayees(payees);
       }
       state.invalidClient = !answers;
       state.initialized = true;
     });
-    this.preferences = preferences.subscribe((payrollPreferences) => Object.assign(state, { payrollPreferences }));
+    this.preferences = preferences.subscribe((payrollPreferences) =>
+      Object.assign(state, { payrollPreferences }),
+    );
   }
 
-  /** Loads whether the user may run the company's payroll, and sets `userHasPayroll`. No payroll has to be open. */
+  /**
+   * Loads whether the user may run the company's payroll, and sets `userHasPayroll`. No payroll has
+   * to be open.
+   */
   async lookupPayrollAccess(): Promise<void> {
     const { client, clientHelper } = this.payrollState;
-    const security = await loadPayrollSecurity((client ?? clientHelper.selectedClients)?.caid ?? '');
+    const security = await loadPayrollSecurity(
+      (client ?? clientHelper.selectedClients)?.caid ?? '',
+    );
     this.userHasPayroll = security.hasAccessToPayrollAdmin();
   }
 

@@ -15,7 +15,11 @@ import { type ViewId, viewFor, views } from './views';
 
 const { PAYROLL_CENTER, PAYROLL_ITT_VIEW } = PayrollApplicationConstants;
 
-export const clientOf = ({ caid, displayId, displayName }: ClientSelectionItem): PayrollClient => ({ caid, displayId, displayName });
+export const clientOf = ({ caid, displayId, displayName }: ClientSelectionItem): PayrollClient => ({
+  caid,
+  displayId,
+  displayName,
+});
 
 /** The views of payroll: a step of the open payroll, or the payroll center. */
 export class PayrollStage extends Steps<ViewId, LaunchContext> {
@@ -31,10 +35,13 @@ export class PayrollStage extends Steps<ViewId, LaunchContext> {
       views,
       launch: stepsPlaceOf,
       enter: async (wished, { subjectId, company, context }) => {
-        if (subjectId && company && payroll.key.payPeriodId !== subjectId) await payrolls.open(clientOf(company), subjectId);
+        if (subjectId && company && payroll.key.payPeriodId !== subjectId)
+          await payrolls.open(clientOf(company), subjectId);
         const isOpen = wished !== PAYROLL_ITT_VIEW || (await mayImport(payroll));
         const { selectedPayPeriod, savedTotals } = payroll;
-        const view = selectedPayPeriod && viewFor(selectedPayPeriod, savedTotals.checkCount > 0, isOpen ? wished : undefined);
+        const view =
+          selectedPayPeriod &&
+          viewFor(selectedPayPeriod, savedTotals.checkCount > 0, isOpen ? wished : undefined);
         runInAction(() => {
           payroll.viewManager.currentView = view ?? PAYROLL_CENTER;
           payroll._originOfStartPayrollView = context?.source ?? PAYROLL_CENTER;

@@ -5,15 +5,23 @@ import { PayrollApplicationConstants } from '../constants';
 import { isOpenForEntry } from '../model/pay-period';
 import type { Key } from '../texts/en';
 
-const { START_PAYROLL_VIEW, PAYROLL_ENTRY_VIEW, PAYROLL_ITT_VIEW, REVIEW_PAYROLL_VIEW, REVIEW_SUBMIT_PAYROLL } =
-  PayrollApplicationConstants;
+const {
+  START_PAYROLL_VIEW,
+  PAYROLL_ENTRY_VIEW,
+  PAYROLL_ITT_VIEW,
+  REVIEW_PAYROLL_VIEW,
+  REVIEW_SUBMIT_PAYROLL,
+} = PayrollApplicationConstants;
 
-/** Loads a view by its id in the manifest. The views link to each other, so direct imports would be circular. */
+/**
+ * Loads a view by its id in the manifest. The views link to each other, so direct imports would be
+ * circular.
+ */
 const load = (id: string) => () => findScreen('components', id)!.load();
 
 /**
- * What the stage shows of an open payroll, in the order of the way through it. Another view joins with a line here and one among
- * the manifest's `components`.
+ * What the stage shows of an open payroll, in the order of the way through it. Another view joins
+ * with a line here and one among the manifest's `components`.
  *
  * - When a view is drawn, `PayrollState` and the managers around it have the payroll, with the user's rights.
  * - The stage draws title, dates and stepper above it, so its own headings begin with `h2`.
@@ -33,8 +41,9 @@ export const isViewId = (id: unknown): id is ViewId =>
   Object.entries(views).some(([view, { load }]: [string, StepView<string>]) => view === id && load);
 
 /**
- * Returns the requested view if the payroll's status allows it. A submitted payroll can be viewed, but not started again. A payroll without
- * pay begins at the start view, even if it voids an earlier check.
+ * Returns the requested view if the payroll's status allows it. A submitted payroll can be viewed,
+ * but not started again. A payroll without pay begins at the start view, even if it voids an
+ * earlier check.
  */
 export function viewFor(payPeriod: PayPeriod, isAnybodyPaid: boolean, wished?: ViewId): ViewId {
   const isOver = !isOpenForEntry(payPeriod);

@@ -39,7 +39,8 @@ export const en = {
   'payroll.start.enterChecksMyself': 'Enter everything myself',
   'payroll.start.enterChecksMyselfText': 'All payees are listed, and you fill in their pay.',
   'payroll.start.aiImport': 'Import time',
-  'payroll.start.aiImportText': 'We’ll read the hours from your file and create checks for you to review.',
+  'payroll.start.aiImportText':
+    'We’ll read the hours from your file and create checks for you to review.',
   'payroll.start.continue': 'Enter pay',
   'payroll.start.using': 'Checks are created for',
   'payroll.start.employee': 'employees with',
@@ -51,7 +52,8 @@ export const en = {
   'payroll.start.andText': 'and',
   'payroll.start.timeCards': 'They include hours from approved time cards.',
   'payroll.start.toTimeCards': 'Go to time cards',
-  'payroll.start.noDefaultPayPreferences': 'Your company’s preferences don’t include any automatic checks.',
+  'payroll.start.noDefaultPayPreferences':
+    'Your company’s preferences don’t include any automatic checks.',
 
   'payroll.why.onLeave': 'On leave',
   'payroll.why.hasLeft': 'No longer works here',
@@ -61,21 +63,27 @@ export const en = {
   'payroll.why.noWages': 'Salary or hours missing',
 
   'payroll.unsaved.header': 'Save before you continue?',
-  'payroll.unsaved.one': 'Pay for {0} payee isn’t saved. It will be lost if you continue without saving.',
-  'payroll.unsaved.many': 'Pay for {0} payees isn’t saved. It will be lost if you continue without saving.',
+  'payroll.unsaved.one':
+    'Pay for {0} payee isn’t saved. It will be lost if you continue without saving.',
+  'payroll.unsaved.many':
+    'Pay for {0} payees isn’t saved. It will be lost if you continue without saving.',
   'payroll.unsaved.save': 'Save and continue',
   'payroll.unsaved.leave': 'Continue without saving',
 
   'payroll.message.notSaved': 'This check wasn’t saved. Save it again.',
-  'payroll.message.submitted': 'This payroll has been submitted in the meantime, so your changes weren’t saved.',
-  'payroll.message.printed': 'This check has been printed in the meantime, so your changes weren’t saved.',
+  'payroll.message.submitted':
+    'This payroll has been submitted in the meantime, so your changes weren’t saved.',
+  'payroll.message.printed':
+    'This check has been printed in the meantime, so your changes weren’t saved.',
   'payroll.message.manyHours': 'That’s more hours than the pay period has.',
   'payroll.message.hiddenAmount':
     'Hours or units here aren’t paid: an amount that you can’t see takes their place. Ask someone who can see pay to check it.',
-  'payroll.message.changedTimeCard': 'The time card has changed since this check was filled in. To use it, fill in standard pay again.',
+  'payroll.message.changedTimeCard':
+    'The time card has changed since this check was filled in. To use it, fill in standard pay again.',
   'payroll.message.negativeHours': 'The total hours are below zero.',
   'payroll.message.overtaken': 'Someone else saved different pay here. Choose which to keep.',
-  'payroll.message.faultyEntries': 'Some entries are missing or incorrect. Correct them, then save again.',
+  'payroll.message.faultyEntries':
+    'Some entries are missing or incorrect. Correct them, then save again.',
 
   'payroll.section.NEWLY_ADDED_PAYEE': 'New payees',
   'payroll.section.HOURLY': 'Hourly',

@@ -25,7 +25,8 @@ export const es: Record<Key, string> = {
   'payroll.center.voidCheck': 'Anular un cheque',
   'payroll.center.showAll': 'Mostrar las {0}',
   'payroll.center.emptyTitle': 'No hay ninguna nómina que procesar',
-  'payroll.center.emptyText': 'La próxima aparecerá aquí en cuanto se configure su período de pago.',
+  'payroll.center.emptyText':
+    'La próxima aparecerá aquí en cuanto se configure su período de pago.',
 
   'payroll.stage.title': 'Nómina del {0}',
   'payroll.stage.toCenter': 'Todas las nóminas',
@@ -39,9 +40,11 @@ export const es: Record<Key, string> = {
   'payroll.start.title': '¿Cómo quiere comenzar?',
   'payroll.start.autoCreateChecks': 'Crear los cheques automáticamente',
   'payroll.start.enterChecksMyself': 'Ingresar todo por mi cuenta',
-  'payroll.start.enterChecksMyselfText': 'Aparecen todos los beneficiarios, y usted ingresa su pago.',
+  'payroll.start.enterChecksMyselfText':
+    'Aparecen todos los beneficiarios, y usted ingresa su pago.',
   'payroll.start.aiImport': 'Importar horas',
-  'payroll.start.aiImportText': 'Leeremos las horas de su archivo y crearemos cheques para que usted los revise.',
+  'payroll.start.aiImportText':
+    'Leeremos las horas de su archivo y crearemos cheques para que usted los revise.',
   'payroll.start.continue': 'Ingresar pagos',
   'payroll.start.using': 'Se crean cheques para',
   'payroll.start.employee': 'empleados con',
@@ -53,7 +56,8 @@ export const es: Record<Key, string> = {
   'payroll.start.andText': 'y',
   'payroll.start.timeCards': 'Incluyen las horas de las tarjetas de tiempo aprobadas.',
   'payroll.start.toTimeCards': 'Ir a las tarjetas de tiempo',
-  'payroll.start.noDefaultPayPreferences': 'Las preferencias de su empresa no incluyen cheques automáticos.',
+  'payroll.start.noDefaultPayPreferences':
+    'Las preferencias de su empresa no incluyen cheques automáticos.',
 
   'payroll.why.onLeave': 'De licencia',
   'payroll.why.hasLeft': 'Ya no trabaja aquí',
@@ -63,14 +67,18 @@ export const es: Record<Key, string> = {
   'payroll.why.noWages': 'Falta el salario o las horas',
 
   'payroll.unsaved.header': '¿Guardar antes de continuar?',
-  'payroll.unsaved.one': 'El pago de {0} beneficiario no se ha guardado. Se perderá si continúa sin guardar.',
-  'payroll.unsaved.many': 'Los pagos de {0} beneficiarios no se han guardado. Se perderán si continúa sin guardar.',
+  'payroll.unsaved.one':
+    'El pago de {0} beneficiario no se ha guardado. Se perderá si continúa sin guardar.',
+  'payroll.unsaved.many':
+    'Los pagos de {0} beneficiarios no se han guardado. Se perderán si continúa sin guardar.',
   'payroll.unsaved.save': 'Guardar y continuar',
   'payroll.unsaved.leave': 'Continuar sin guardar',
 
   'payroll.message.notSaved': 'Este cheque no se guardó. Guárdelo de nuevo.',
-  'payroll.message.submitted': 'Esta nómina se envió mientras tanto, por eso sus cambios no se guardaron.',
-  'payroll.message.printed': 'Este cheque se imprimió mientras tanto, por eso sus cambios no se guardaron.',
+  'payroll.message.submitted':
+    'Esta nómina se envió mientras tanto, por eso sus cambios no se guardaron.',
+  'payroll.message.printed':
+    'Este cheque se imprimió mientras tanto, por eso sus cambios no se guardaron.',
   'payroll.message.manyHours': 'Son más horas de las que tiene el período de pago.',
   'payroll.message.hiddenAmount':
     'Aquí hay horas o unidades que no se pagan: las reemplaza un importe que usted no puede ver. Pida que lo revise alguien que pueda ver los pagos.',
@@ -78,7 +86,8 @@ export const es: Record<Key, string> = {
     'La tarjeta de tiempo cambió después de completar este cheque. Para usarla, complete de nuevo el pago habitual.',
   'payroll.message.negativeHours': 'Las horas suman menos de cero.',
   'payroll.message.overtaken': 'Otra persona guardó aquí un pago distinto. Elija cuál conservar.',
-  'payroll.message.faultyEntries': 'Algunos valores faltan o no son correctos. Corríjalos y guarde de nuevo.',
+  'payroll.message.faultyEntries':
+    'Algunos valores faltan o no son correctos. Corríjalos y guarde de nuevo.',
 
   'payroll.section.NEWLY_ADDED_PAYEE': 'Nuevos',
   'payroll.section.HOURLY': 'Por hora',
@@ -104,6 +113,7 @@ export const es: Record<Key, string> = {
   PAYEE_ROW_ADD_NOTE: 'Agregar una nota',
   PAYEE_ROW_NOTE_COUNT: 'Notas: {0}',
 
-  'ASSIGNMENT SAVE ERROR': 'El cheque está guardado, pero el reparto de su pago no. Inténtelo de nuevo.',
+  'ASSIGNMENT SAVE ERROR':
+    'El cheque está guardado, pero el reparto de su pago no. Inténtelo de nuevo.',
   'qel.payroll.app.assignmentSaveToastNotification': 'El reparto del pago está guardado.',
 };

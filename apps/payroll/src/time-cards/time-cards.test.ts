@@ -11,7 +11,12 @@ test('All time card approvals are loaded, even if the service returns smaller pa
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation((address, init) => {
     const isList = `${address}`.includes('GET_TIMECARD_SUMMARY_DATA');
-    return answer(address, isList ? { ...init, body: `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10') } : init);
+    return answer(
+      address,
+      isList
+        ? { ...init, body: `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10') }
+        : init,
+    );
   });
   expect(await known()).toEqual(all);
   alter('GET_TIMECARD_SUMMARY_DATA', (list) => {

@@ -10,47 +10,67 @@ import { PayrollState } from '../state/payroll-state';
 
 /** Payroll gets the hours of a worker only once all of them are approved. */
 type Approval = 'approved' | 'open';
-/** Whether each worker's time card is approved, by employee id. Only workers with hours in the pay period are included. */
+/**
+ * Whether each worker's time card is approved, by employee id. Only workers with hours in the pay
+ * period are included.
+ */
 export type TimeCardApprovals = Readonly<Record<string, Approval>>;
 
 /** The number of time cards in one response. */
 const size = 500;
 
 /**
- * Loads which time cards are approved. Undefined if the company uses another system for time, if the payroll is outside the schedule, or if
- * the user may not see time cards.
+ * Loads which time cards are approved. Undefined if the company uses another system for time, if
+ * the payroll is outside the schedule, or if the user may not see time cards.
  */
 export async function loadTimeCardApprovals(): Promise<TimeCardApprovals | undefined> {
   const { clientHelper, key, selectedPayPeriod } = inject(PayrollState);
   const { startDate, endDate, frequencyType } = selectedPayPeriod ?? {};
-  if (!startDate || !endDate || !frequencyType || !inject(PayrollClientService).hasQuonTime(key.clientId)) return undefined;
-  // After a change of company, its payroll may be open before the page has switched to that company.
+  if (
+    !startDate ||
+    !endDate ||
+    !frequencyType ||
+    !inject(PayrollClientService).hasQuonTime(key.clientId)
+  )
+    return undefined;
+  // After a change of company, its payroll may be open before the page has switched to that
+  // company.
   const company = clientHelper.userInfoHelper.getClientByDisplayId(key.clientId);
   const cards = read(company, startDate.day, endDate.day);
   return cards.catch(logAndSwallow('Which time cards are approved is not known.'));
 }
 
-async function read(company: ClientSelectionItem | undefined, from: Day, to: Day): Promise<TimeCardApprovals> {
-  const [{ timeAccount }, { startOf, endOf }] = await Promise.all([import('@vandrel/time/account'), import('@vandrel/time/clock')]);
+async function read(
+  company: ClientSelectionItem | undefined,
+  from: Day,
+  to: Day,
+): Promise<TimeCardApprovals> {
+  const [{ timeAccount }, { startOf, endOf }] = await Promise.all([
+    import('@vandrel/time/account'),
+    import('@vandrel/time/clock'),
+  ]);
   const account = timeAccount(company);
   const cards: Record<string, Approval> = {};
   const listed = new Set<UserId>();
   for (let page = 1; ; page += 1) {
     const { size: before } = listed;
-    const { Employees = [], TotalEmployees } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
-      FromDate: startOf(from),
-      ToDate: endOf(to),
-      UserSearchString: '',
-      EmployeeFilterTypes: [],
-      EmployeeCustomFilterId: 0,
-      SelectedOrgFilterIds: [],
-      SelectedEmployeeStatusFilterIds: [],
-      IncludedEmployeesUserIds: [],
-      ItemsPerPage: size,
-      PageNumber: page,
-      SortAscending: true,
-      CustomLayoutID: -1,
-    });
+    const { Employees = [], TotalEmployees } = await account.call(
+      'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA',
+      {
+        FromDate: startOf(from),
+        ToDate: endOf(to),
+        UserSearchString: '',
+        EmployeeFilterTypes: [],
+        EmployeeCustomFilterId: 0,
+        SelectedOrgFilterIds: [],
+        SelectedEmployeeStatusFilterIds: [],
+        IncludedEmployeesUserIds: [],
+        ItemsPerPage: size,
+        PageNumber: page,
+        SortAscending: true,
+        CustomLayoutID: -1,
+      },
+    );
     for (const { UserID, EmpIdentifier: id, MissingPunchCount, MgrUnapprovalIn } of Employees) {
       listed.add(UserID);
       if (!id) continue;
@@ -62,27 +82,37 @@ async function read(company: ClientSelectionItem | undefined, from: Day, to: Day
   }
 }
 
-export const isOnLeave = (worker: WorkerRecord | undefined) => worker?.employmentStatusType?.name === 'Inactive';
+export const isOnLeave = (worker: WorkerRecord | undefined) =>
+  worker?.employmentStatusType?.name === 'Inactive';
 /**
- * True for former employees, also if they were transferred to another company. They are in a payroll only if they were added, for example
- * for a last check.
+ * True for former employees, also if they were transferred to another company. They are in a
+ * payroll only if they were added, for example for a last check.
  */
 export const hasLeft = (worker: WorkerRecord | undefined) =>
   ['Terminated', 'Transferred'].includes(worker?.employmentStatusType?.name ?? '');
-/** True if the worker has a pay rate. If the user may not see rates, this isn't known, and the result is true as well. */
+/**
+ * True if the worker has a pay rate. If the user may not see rates, this isn't known, and the
+ * result is true as well.
+ */
 export const hasRate = (worker: WorkerRecord | undefined) =>
   worker?.allPayRates === null || Object.keys(worker?.allPayRates ?? {}).length > 0;
 
 export type UnpaidReason = 'onLeave' | 'hasLeft' | 'noRate' | 'openTimeCard';
-/** Returns whether the payee's time card is approved. Undefined for salaries, because they don't depend on hours. */
+/**
+ * Returns whether the payee's time card is approved. Undefined for salaries, because they don't
+ * depend on hours.
+ */
 export const timeCardApprovalOf = (item: PayrollPayee, cards: TimeCardApprovals | undefined) =>
   item.workerPayType === 'SALARY' ? undefined : cards?.[item.getEmploymentId()];
 
 /**
- * True for workers on leave without approved hours. Workers whose leave began within the pay period still get paid for the hours before.
+ * True for workers on leave without approved hours. Workers whose leave began within the pay period
+ * still get paid for the hours before.
  */
-export const isOnUnpaidLeave = (item: PayrollPayee, cards: TimeCardApprovals | undefined): boolean =>
-  isOnLeave(item.worker) && timeCardApprovalOf(item, cards) !== 'approved';
+export const isOnUnpaidLeave = (
+  item: PayrollPayee,
+  cards: TimeCardApprovals | undefined,
+): boolean => isOnLeave(item.worker) && timeCardApprovalOf(item, cards) !== 'approved';
 
 /** Returns why a worker gets no automatic pay. Undefined if the reason isn't known. */
 export function whyUnpaid(item: PayrollPayee, cards?: TimeCardApprovals): UnpaidReason | undefined {

@@ -48,14 +48,31 @@ test('Finishing a time import opens pay entry with the saved checks', async () =
   expect(payPeriodId).toBe('P1');
   expect(context).toEqual({ launchSource: 'START_PAYROLL_VIEW', hasMinutesTimePreference: false });
 
-  const message = { id: '7', severity: 'warning' as const, title: 'Ana Ruiz', description: 'Not saved' };
-  const result = { view: 'gone', messages: [message], tempFilterId: 'F1', tempFilterName: 'Imported', tempLayoutId: 'L1' };
-  // The import offers a retry. If it continued with the old payees, it would look as if nothing had been saved.
+  const message = {
+    id: '7',
+    severity: 'warning' as const,
+    title: 'Ana Ruiz',
+    description: 'Not saved',
+  };
+  const result = {
+    view: 'gone',
+    messages: [message],
+    tempFilterId: 'F1',
+    tempFilterName: 'Imported',
+    tempLayoutId: 'L1',
+  };
+  // The import offers a retry. If it continued with the old payees, it would look as if nothing had
+  // been saved.
   await expect(submitPayrollFn(result)).rejects.toThrow('Offline');
   expect(log).toEqual([]);
   isOffline.current = false;
   await submitPayrollFn(result);
-  const { overrideFilterId, overrideFilterName, overrideLayoutId, clientPayrollData: known } = state;
+  const {
+    overrideFilterId,
+    overrideFilterName,
+    overrideLayoutId,
+    clientPayrollData: known,
+  } = state;
   expect(known).toEqual(clientPayrollData);
   expect(log).toEqual(['reloaded', 'PAYROLL_ENTRY_VIEW']);
   expect(overrideFilterId).toBe('F1');

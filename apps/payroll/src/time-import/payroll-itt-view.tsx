@@ -5,7 +5,12 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { type MessageStatus, VandrelMessage } from '@vandrel/framework/messages';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
-import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@vandrel/payroll/launch';
+import type {
+  ImportContext,
+  ImportHost,
+  ImportMessage,
+  ImportResult,
+} from '@vandrel/payroll/launch';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { timeImportComponentId } from '../services/import-offer';
@@ -17,7 +22,8 @@ import { PayrollStage } from '../steps/payroll-stage';
 import { StageActions } from '../steps/stage-actions';
 import { isViewId, viewFor } from '../steps/views';
 
-const { PAYROLL_ENTRY_VIEW, PAYROLL_HEADER_M3_HANDLER_ID, START_PAYROLL_VIEW } = PayrollApplicationConstants;
+const { PAYROLL_ENTRY_VIEW, PAYROLL_HEADER_M3_HANDLER_ID, START_PAYROLL_VIEW } =
+  PayrollApplicationConstants;
 
 class PayrollITTViewController {
   private readonly state = inject(PayrollState);
@@ -28,7 +34,10 @@ class PayrollITTViewController {
   readonly loadArguments: readonly [company: unknown, ImportContext, ImportHost];
 
   constructor() {
-    const context = { launchSource: START_PAYROLL_VIEW, hasMinutesTimePreference: inject(PayrollTimeFormatterService).getMinutesPref() };
+    const context = {
+      launchSource: START_PAYROLL_VIEW,
+      hasMinutesTimePreference: inject(PayrollTimeFormatterService).getMinutesPref(),
+    };
     this.loadArguments = [
       // After a page reload, this view is rendered while the navigation to it is still running.
       inject(GlobalStateService).getComingState(),
@@ -38,12 +47,19 @@ class PayrollITTViewController {
   }
 
   /**
-   * Called after the import has saved its checks, and perhaps created a filter and a layout for them. If this rejects, the import offers a
-   * retry.
+   * Called after the import has saved its checks, and perhaps created a filter and a layout for
+   * them. If this rejects, the import offers a retry.
    */
-  private readonly submitPayrollFn = async ({ view, messages, ...result }: ImportResult): Promise<void> => {
+  private readonly submitPayrollFn = async ({
+    view,
+    messages,
+    ...result
+  }: ImportResult): Promise<void> => {
     const { key } = this.state;
-    const [clientPayrollData] = await Promise.all([this.data.getClientPayrollData(key.clientId), this.entry.reload()]);
+    const [clientPayrollData] = await Promise.all([
+      this.data.getClientPayrollData(key.clientId),
+      this.entry.reload(),
+    ]);
     if (!this.state.isOpen(key)) return;
     runInAction(() => {
       this.state.clientPayrollData = clientPayrollData;
@@ -52,14 +68,22 @@ class PayrollITTViewController {
       this.state.overrideLayoutId = result.tempLayoutId;
     });
     await this.stage.show(isViewId(view) ? view : PAYROLL_ENTRY_VIEW);
-    if (messages.length > 0) inject(ServerMessageService).areas.show(PAYROLL_HEADER_M3_HANDLER_ID, { messages: messages.map(messageOf) });
+    if (messages.length > 0)
+      inject(ServerMessageService).areas.show(PAYROLL_HEADER_M3_HANDLER_ID, {
+        messages: messages.map(messageOf),
+      });
   };
 
   /** Returns to the start view, or to pay entry if the payroll has been started. */
-  readonly leave = () => this.stage.show(viewFor(this.state.selectedPayPeriod!, this.state.savedTotals.checkCount > 0));
+  readonly leave = () =>
+    this.stage.show(viewFor(this.state.selectedPayPeriod!, this.state.savedTotals.checkCount > 0));
 }
 
-const statuses = { error: 'ERROR', warning: 'WARNING', info: 'INFORMATION' } as const satisfies Record<string, MessageStatus>;
+const statuses = {
+  error: 'ERROR',
+  warning: 'WARNING',
+  info: 'INFORMATION',
+} as const satisfies Record<string, MessageStatus>;
 const messageOf = ({ severity, title, description }: ImportMessage) =>
   new VandrelMessage(undefined, description, statuses[severity], [], title);
 

@@ -13,19 +13,33 @@ import type { Key } from '../texts/en';
 /** Returns the companies to which the user may add people. */
 const open = (companies: readonly ClientSelectionItem[]) =>
   loadOnce(async () => {
-    const rights = await Promise.all(companies.map(({ caid }) => rightsOf(caid, { people: recordRights.people })));
+    const rights = await Promise.all(
+      companies.map(({ caid }) => rightsOf(caid, { people: recordRights.people })),
+    );
     return companies.filter((_, index) => rights[index]!.people.enableFull);
   });
 
-/** The buttons to add people one by one or from a file. Hidden if the user may not add people to any of the companies. */
-export const AddButtons = observer(function AddButtons({ companies }: { companies: readonly ClientSelectionItem[] }) {
+/**
+ * The buttons to add people one by one or from a file. Hidden if the user may not add people to any
+ * of the companies.
+ */
+export const AddButtons = observer(function AddButtons({
+  companies,
+}: {
+  companies: readonly ClientSelectionItem[];
+}) {
   const { load } = useController(() => open(companies));
   const { value = [] } = load;
   if (value.length === 0) return null;
   return (
     <>
       <CompanyButton companies={value} drawer={IMPORT_WORKERS_DRAWER} text="people.import.open" />
-      <CompanyButton companies={value} drawer={ADD_WORKER_DRAWER} text="people.add.open" kind="primary" />
+      <CompanyButton
+        companies={value}
+        drawer={ADD_WORKER_DRAWER}
+        text="people.add.open"
+        kind="primary"
+      />
     </>
   );
 });
@@ -40,7 +54,8 @@ interface CompanyButtonProps extends Pick<QelButtonProps, 'kind'> {
 function CompanyButton({ companies, drawer, ...button }: CompanyButtonProps) {
   const openFor = (company: ClientSelectionItem | undefined) =>
     company && openDrawer(drawer, { ssoCaid: company.caid, clientId: company.displayId });
-  if (companies.length === 1) return <QelButton {...button} onClick={() => openFor(companies[0])} />;
+  if (companies.length === 1)
+    return <QelButton {...button} onClick={() => openFor(companies[0])} />;
   return (
     <QelOptionSelector
       header="people.add.company"

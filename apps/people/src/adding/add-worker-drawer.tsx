@@ -17,7 +17,10 @@ import { WorkerFields } from './worker-fields';
 
 const textOf = translator<Key>();
 
-/** The drawer that adds an employee or a contractor to a company, including a person who was hired in the hiring application. */
+/**
+ * The drawer that adds an employee or a contractor to a company, including a person who was hired
+ * in the hiring application.
+ */
 export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
   const controller = useController(() => new AddingController());
   const { edit, choices } = controller;
@@ -42,7 +45,9 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
               />
             )}
             <Known controller={controller} />
-            {(!isKnown || (controller.knownPerson && hasLeft(controller.knownPerson))) && <WorkerFields edit={edit} choices={choices} />}
+            {(!isKnown || (controller.knownPerson && hasLeft(controller.knownPerson))) && (
+              <WorkerFields edit={edit} choices={choices} />
+            )}
           </div>
         ) : (
           <NoAccess />
@@ -52,7 +57,10 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
   );
 });
 
-/** Lets the user choose an existing record if the person worked for the company before, or already works there. */
+/**
+ * Lets the user choose an existing record if the person worked for the company before, or already
+ * works there.
+ */
 const Known = observer(function Known({ controller }: { controller: AddingController }) {
   const { edit, knownPerson, workers } = controller;
   const { isKnown } = edit.value!;
@@ -60,7 +68,11 @@ const Known = observer(function Known({ controller }: { controller: AddingContro
   const label: Key = controller.applicationId ? 'people.add.isKnown' : 'people.add.wasHere';
   return (
     <>
-      <QelCheck {...edit.field('isKnown')} label={label} onChange={(next) => edit.change({ isKnown: next, weid: '' })} />
+      <QelCheck
+        {...edit.field('isKnown')}
+        label={label}
+        onChange={(next) => edit.change({ isKnown: next, weid: '' })}
+      />
       {isKnown && !knownPerson && (
         <PersonPicker
           label="people.add.whoIsIt"
@@ -74,7 +86,12 @@ const Known = observer(function Known({ controller }: { controller: AddingContro
           text={hasLeft(knownPerson) ? 'people.add.rehire' : 'people.add.stays'}
           args={[nameOf(knownPerson.names)]}
         >
-          <QelButton kind="tertiary" size="small" text="people.add.another" onClick={() => edit.change({ weid: '' })} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="people.add.another"
+            onClick={() => edit.change({ weid: '' })}
+          />
         </QelAlert>
       )}
     </>
@@ -83,6 +100,15 @@ const Known = observer(function Known({ controller }: { controller: AddingContro
 
 const picked = (person: Person): PickedPerson => {
   const { key, names, worker, photoId } = person;
-  const details = [worker?.jobTitle, hasLeft(person) && textOf(statusText(person) as Key), worker?.employeeId];
-  return { id: key.weid, name: nameOf(names), detail: details.filter(Boolean).join(' · '), picture: photoId };
+  const details = [
+    worker?.jobTitle,
+    hasLeft(person) && textOf(statusText(person) as Key),
+    worker?.employeeId,
+  ];
+  return {
+    id: key.weid,
+    name: nameOf(names),
+    detail: details.filter(Boolean).join(' · '),
+    picture: photoId,
+  };
 };

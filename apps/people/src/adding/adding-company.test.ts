@@ -7,8 +7,13 @@ import { addingCompanyOf } from './adding-company';
 test('Staff with several clients see which company they are adding a person to', async () => {
   const { clients: selectedClients } = signInToSandbox('admin').user;
   signInToSandbox('staff');
-  await inject(GlobalStateService).setState({ selectedInternalClient: { selectedClients, version: '', advSecVersion: '' } });
+  await inject(GlobalStateService).setState({
+    selectedInternalClient: { selectedClients, version: '', advSecVersion: '' },
+  });
   const [first, second] = selectedClients;
   const { caid: ssoCaid, displayId: clientId, displayName } = second!;
-  expect(addingCompanyOf({ ssoCaid, clientId }, first)).toMatchObject({ caid: ssoCaid, displayName });
+  expect(addingCompanyOf({ ssoCaid, clientId }, first)).toMatchObject({
+    caid: ssoCaid,
+    displayName,
+  });
 });

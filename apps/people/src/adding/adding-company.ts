@@ -15,7 +15,9 @@ export function addingCompanyOf(
   present: ClientSelectionItem | undefined,
 ): AddingCompany {
   const known = [present, ...UserInfoHelper.helper.getKnownClients()];
-  const company = known.find((one) => (ssoCaid ? one?.caid === ssoCaid : one?.displayId === clientId));
+  const company = known.find((one) =>
+    ssoCaid ? one?.caid === ssoCaid : one?.displayId === clientId,
+  );
   if (company) return company;
   if (!ssoCaid) throw new DataError('Nobody knows the company to which somebody is to be added.');
   return { caid: ssoCaid, displayId: clientId };

@@ -5,7 +5,13 @@ import { translator } from '@vandrel/framework/locale';
 import { mustAgreeTo, type Proposal } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { type AddingChoices, type AddWorkerDrawerContext, addingChoices, addWorker, type NewWorker } from '@vandrel/people/adding';
+import {
+  type AddingChoices,
+  type AddWorkerDrawerContext,
+  addingChoices,
+  addWorker,
+  type NewWorker,
+} from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { partition, pick } from 'es-toolkit';
@@ -24,7 +30,10 @@ interface Outcome {
   isInvited: boolean;
 }
 
-/** The question whether to add a person although another one has the same name. It is asked because an added person can't be deleted. */
+/**
+ * The question whether to add a person although another one has the same name. It is asked because
+ * an added person can't be deleted.
+ */
 const isThere = (namesake: Person, name: string): Proposal => ({
   header: 'people.add.known',
   text: (hasLeft(namesake) ? 'people.add.formerText' : 'people.add.knownText') satisfies Key,
@@ -36,8 +45,8 @@ export class AddingController {
   /** Null if the user may not add people to this company. */
   choices: AddingChoices | null = null;
   /**
-   * The existing people who may be the new person. These are former workers and, for a person from the hiring application, also current
-   * ones. Those with the same name come first.
+   * The existing people who may be the new person. These are former workers and, for a person from
+   * the hiring application, also current ones. Those with the same name come first.
    */
   workers: readonly Person[] = [];
   readonly edit = new EditDrawer<WorkerForm, AddWorkerDrawerContext>({
@@ -47,7 +56,9 @@ export class AddingController {
     toast: ({ name, isKnown, isInvited }: Outcome) =>
       textOf(isKnown ? 'people.add.isBack' : `people.add.${isInvited ? 'invited' : 'added'}`, name),
   });
-  /** The name for which the user has confirmed that it is a new person. A retry doesn't ask again. */
+  /**
+   * The name for which the user has confirmed that it is a new person. A retry doesn't ask again.
+   */
   private asked: string | undefined = undefined;
   /** The company's people, loaded directly before the new person is sent. */
   private present: readonly Person[] = [];
@@ -64,8 +75,8 @@ export class AddingController {
       (weid ? one.weid === weid : nameOf(names, { preferred: false }) === nameOf(typed)) &&
       worker?.jobTitle === jobTitle &&
       (!hireDate || worker?.hireDate === hireDate),
-    // Includes the status, so that a returning worker counts as saved only after they have become active. Another person with the same name
-    // and job has another `weid`.
+    // Includes the status, so that a returning worker counts as saved only after they have become
+    // active. Another person with the same name and job has another `weid`.
     idOf: (person) => `${person.weid} ${hasLeft(person)}`,
     refuse: ({ names = {} }) => objection(this.alreadyThere, nameOf(names)),
   });
@@ -92,13 +103,22 @@ export class AddingController {
     return isKnown ? this.workers.find(({ key }) => key.weid === weid) : undefined;
   }
 
-  /** Selects an existing person. They keep their former worker type, unless they were hired with a new one. */
+  /**
+   * Selects an existing person. They keep their former worker type, unless they were hired with a
+   * new one.
+   */
   choosePerson(weid: string) {
     const person = this.workers.find(({ key }) => key.weid === weid);
-    this.edit.change({ weid, ...(!this.applicationId && { addType: newWorkerTypeOf(person?.worker) }) });
+    this.edit.change({
+      weid,
+      ...(!this.applicationId && { addType: newWorkerTypeOf(person?.worker) }),
+    });
   }
 
-  /** Returns the error text if the person was already added. A person who returns or was hired can't be added a second time. */
+  /**
+   * Returns the error text if the person was already added. A person who returns or was hired can't
+   * be added a second time.
+   */
   private get alreadyThere(): Key {
     return this.knownPerson || this.applicationId ? 'people.add.already' : 'people.add.alreadyOnce';
   }
@@ -136,14 +156,22 @@ export class AddingController {
       ...(applicationId && { applicationId }),
     });
     onAdded?.({ weid });
-    return { name, isKnown: knownPerson !== undefined, isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };
+    return {
+      name,
+      isKnown: knownPerson !== undefined,
+      isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email),
+    };
   }
 
-  /** Throws if a colleague has already added the returning person. The service would then ignore the job and pay of this form. */
+  /**
+   * Throws if a colleague has already added the returning person. The service would then ignore the
+   * job and pay of this form.
+   */
   private mustStillBeAway(): void {
     const { knownPerson } = this;
     const now = this.present.find(({ key }) => key.weid === knownPerson?.key.weid);
-    if (knownPerson && now && hasLeft(knownPerson) && !hasLeft(now)) throw objection('people.add.knownText', nameOf(now.names));
+    if (knownPerson && now && hasLeft(knownPerson) && !hasLeft(now))
+      throw objection('people.add.knownText', nameOf(now.names));
   }
 
   private async askAbout(typed: NewWorker): Promise<void> {

@@ -28,19 +28,26 @@ test('Adding a person creates one record even if the response is lost, and error
   await button('Add').click();
   const number = page.getByLabelText('Social Security number');
   await expect.element(number).toHaveFocus();
-  expect(number.element().closest('zrt-input-container')!.textContent).toContain('Someone here already has this number.');
+  expect(number.element().closest('zrt-input-container')!.textContent).toContain(
+    'Someone here already has this number.',
+  );
 
   await number.fill('123 45 6789');
-  await expect.element(page.getByText('Someone here already has this number.')).not.toBeInTheDocument();
+  await expect
+    .element(page.getByText('Someone here already has this number.'))
+    .not.toBeInTheDocument();
   loseNextAnswer('/workers');
   await button('Add').click();
   await expect.element(page.getByText('Quill, Jo')).toBeVisible();
-  expect(people().slice(before)).toMatchObject([{ firstName: 'Jo', lastName: 'Quill', taxId: '***-**-6789' }]);
+  expect(people().slice(before)).toMatchObject([
+    { firstName: 'Jo', lastName: 'Quill', taxId: '***-**-6789' },
+  ]);
 });
 
 test('A person who couldn’t be added isn’t confused with a namesake in the same job', async () => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
-  const people = () => world.company('A10071')!.people.filter(({ lastName }) => lastName === 'Quill');
+  const people = () =>
+    world.company('A10071')!.people.filter(({ lastName }) => lastName === 'Quill');
   const add = async (number: string) => {
     await button('Add person').click();
     await fill('Legal first name', 'Jo');
@@ -63,7 +70,13 @@ test('Rehiring a former employee reuses their record with the new job and pay', 
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const { inactivePeople } = world.company('A10071')!;
   const pavel = inactivePeople.find(({ lastName }) => lastName === 'Novák')!;
-  const worker = { firstName: 'Pavel', lastName: 'Novak', jobTitle: 'Driver', hireDate: addDays(today(), -1), applicationId: 'one' };
+  const worker = {
+    firstName: 'Pavel',
+    lastName: 'Novak',
+    jobTitle: 'Driver',
+    hireDate: addDays(today(), -1),
+    applicationId: 'one',
+  };
   const onAdded = vi.fn();
   const incomingDrawerContext = { ssoCaid: 'A10071', clientId: '', worker, onAdded };
   await inject(DrawerManager).pushDrawer(ADD_WORKER_DRAWER, 'appDrawer', { incomingDrawerContext });
@@ -73,7 +86,11 @@ test('Rehiring a former employee reuses their record with the new job and pay', 
   await fill('Pay', '26');
   await button('Add').click();
   await expect.poll(() => onAdded).toHaveBeenCalledWith({ weid: pavel.weid });
-  expect(pavel).toMatchObject({ status: 'active', job: 'Driver', pay: { type: 'hourly', rate: '26' } });
+  expect(pavel).toMatchObject({
+    status: 'active',
+    job: 'Driver',
+    pay: { type: 'hourly', rate: '26' },
+  });
 });
 
 test('Rehiring a person whom a colleague has just rehired with different pay shows a warning', async () => {
@@ -82,12 +99,19 @@ test('Rehiring a person whom a colleague has just rehired with different pay sho
   await page.getByText('They worked here before').click();
   await page.getByText('Baker · Terminated').click();
   const job = { workerType: 'EMPLOYEE', jobTitle: 'Driver', hireDate: today() } as const;
-  await addWorker('A10071', { ...job, weid: 'W1030', pay: { amount: '26', per: 'HOUR' }, requestId: '1' });
+  await addWorker('A10071', {
+    ...job,
+    weid: 'W1030',
+    pay: { amount: '26', per: 'HOUR' },
+    requestId: '1',
+  });
   await fill('Job title', 'Baker');
   await fill('Hire date', today());
   await fill('Pay', '23');
   await button('Add').click();
-  await expect.element(page.getByText('Your company already has someone called Pavel Novák.')).toBeVisible();
+  await expect
+    .element(page.getByText('Your company already has someone called Pavel Novák.'))
+    .toBeVisible();
   expect(bodiesSentTo('/hire')).toHaveLength(1);
 });
 
@@ -96,12 +120,18 @@ test('A former employee can be found and rehired without a job application', asy
   const count = () => world.company('A10071')!.everybody.length;
   const before = count();
   await button('Add person').click();
-  for (const [label, typed] of Object.entries({ 'Legal first name': 'Pavel', 'Legal last name': 'Novak', Email: 'pavel@example.com' }))
+  for (const [label, typed] of Object.entries({
+    'Legal first name': 'Pavel',
+    'Legal last name': 'Novak',
+    Email: 'pavel@example.com',
+  }))
     await fill(label, typed);
   await fill('Job title', 'Baker');
   await fill('Hire date', addDays(today(), -1));
   await button('Add').click();
-  await expect.element(page.getByText('Someone called Pavel Novak worked here before.')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone called Pavel Novak worked here before.'))
+    .toBeVisible();
   await button('Cancel').last().click();
   await page.getByText('They worked here before').click();
   await expect.element(page.getByText('Baker · Terminated')).toBeVisible();
@@ -115,7 +145,8 @@ test('A former employee can be found and rehired without a job application', asy
 
 test('An employee who was transferred to another company can be rehired', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
-  world.company('A10071')!.inactivePeople.find(({ lastName }) => lastName === 'Novák')!.status = 'moved';
+  world.company('A10071')!.inactivePeople.find(({ lastName }) => lastName === 'Novák')!.status =
+    'moved';
   await button('Add person').click();
   await page.getByText('They worked here before').click();
   await expect.element(page.getByText('Baker · Transferred')).toBeVisible();
@@ -150,14 +181,25 @@ test('Importing a file again after a lost response or a correction adds each per
   const people = () => world.company('A10071')!.people;
   const before = people().length;
   const ana = 'Ana,García,1/5/2026,Baker';
-  const rows = ['First name,Last name,First day,Job title,Badge', ana, 'Bo,,1/5/2026,Baker', 'Cy,Quill,1/5/2026,,123-45-6789', ana];
-  const choose = () => page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
+  const rows = [
+    'First name,Last name,First day,Job title,Badge',
+    ana,
+    'Bo,,1/5/2026,Baker',
+    'Cy,Quill,1/5/2026,,123-45-6789',
+    ana,
+  ];
+  const choose = () =>
+    page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
   await button('Import people').click();
   await choose();
   await expect.element(page.getByText('This person is already in row 2.')).toBeVisible();
   await page.getByText('Ready to add: 1').click();
-  await expect.element(button('Row 2: Ana García · First day: Jan 5, 2026 · Job title: Baker')).toBeVisible();
-  await expect.element(page.getByText('We don’t know what these columns mean: Badge.')).toBeVisible();
+  await expect
+    .element(button('Row 2: Ana García · First day: Jan 5, 2026 · Job title: Baker'))
+    .toBeVisible();
+  await expect
+    .element(page.getByText('We don’t know what these columns mean: Badge.'))
+    .toBeVisible();
   await button(/^Row 3: Bo/).click();
   await fill('Legal last name', 'Quill');
   await button('Use this').click();
@@ -170,7 +212,9 @@ test('Importing a file again after a lost response or a correction adds each per
   expect(button(/^Row 2: Ana García/).query()).toBeNull();
   rows[2] = 'Bo,Quill,1/5/2026,Baker';
   await choose();
-  await expect.element(page.getByText('Your company already has someone with this name.').first()).toBeVisible();
+  await expect
+    .element(page.getByText('Your company already has someone with this name.').first())
+    .toBeVisible();
   for (const row of [/^Row 2: Ana/, /^Row 3: Bo/]) {
     await button(row).click();
     await button('Use this').click();
@@ -178,13 +222,21 @@ test('Importing a file again after a lost response or a correction adds each per
   await button('Leave these out').click();
   await button('Add people (2)').click();
   await expect.element(page.getByText('García, Ana')).toBeVisible();
-  expect(people().slice(before)).toMatchObject([{ firstName: 'Ana' }, { firstName: 'Bo', lastName: 'Quill' }]);
+  expect(people().slice(before)).toMatchObject([
+    { firstName: 'Ana' },
+    { firstName: 'Bo', lastName: 'Quill' },
+  ]);
 });
 
 test('The import asks before it adds a person whom a colleague has added in the meantime', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
-  const names = () => world.company('A10071')!.people.map(({ firstName, lastName }) => `${firstName} ${lastName}`);
-  const rows = ['First name,Last name,First day,Job title', 'Ada,Quill,1/5/2026,Baker', 'Ben,Quill,1/5/2026,Baker'];
+  const names = () =>
+    world.company('A10071')!.people.map(({ firstName, lastName }) => `${firstName} ${lastName}`);
+  const rows = [
+    'First name,Last name,First day,Job title',
+    'Ada,Quill,1/5/2026,Baker',
+    'Ben,Quill,1/5/2026,Baker',
+  ];
   await button('Import people').click();
   await page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
   await expect.element(page.getByText('Ready to add: 2')).toBeVisible();
@@ -197,7 +249,9 @@ test('The import asks before it adds a person whom a colleague has added in the 
     requestId: '1',
   });
   await button('Add people (2)').click();
-  await expect.element(page.getByText('Your company already has someone with this name.')).toBeVisible();
+  await expect
+    .element(page.getByText('Your company already has someone with this name.'))
+    .toBeVisible();
   expect(names().filter((name) => name.endsWith('Quill'))).toEqual(['Ada Quill', 'Ben Quill']);
   await button(/^Row 2: Ada/).click();
   await button('Use this').click();
@@ -211,8 +265,12 @@ test('The import preview says who will be invited, and doesn’t label yearly pa
   const heads = 'First name,Last name,First day,Job title,Email,Pay,Tax ID';
   const rows = [heads, 'Ana,García,1/5/2026,Baker,ana@example.com,52000,512-45-6789'];
   await page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
-  await expect.element(page.getByText('Employees with an email address are invited as soon as you add them.')).toBeVisible();
-  await expect.element(button(/^Row 2: .+Tax ID: …6789 .+ · Pay: \$52,000\.00(?! per)/)).toBeVisible();
+  await expect
+    .element(page.getByText('Employees with an email address are invited as soon as you add them.'))
+    .toBeVisible();
+  await expect
+    .element(button(/^Row 2: .+Tax ID: …6789 .+ · Pay: \$52,000\.00(?! per)/))
+    .toBeVisible();
 });
 
 test('Only departments of the chosen location are offered', async () => {

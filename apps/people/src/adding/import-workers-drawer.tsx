@@ -33,8 +33,8 @@ export type ImportedWorkerRow = ImportedRow<ImportedWorker>;
 const lineOf = (worker: NewWorker) => JSON.stringify(Object.entries(flattenObject(worker)).sort());
 
 /**
- * Returns a request id that depends only on the content of the row. If a corrected file contains the same row again, the person isn't added
- * twice.
+ * Returns a request id that depends only on the content of the row. If a corrected file contains
+ * the same row again, the person isn't added twice.
  */
 async function markOf({ worker }: ImportedWorker): Promise<string> {
   const line = lineOf(newWorkerOf(formOf({ worker })));
@@ -48,15 +48,16 @@ function amountText(amount: string): string {
 }
 
 /**
- * Returns what was read from each column, so that the user notices missing data before they add people. Only the last four digits of the
- * tax number are shown.
+ * Returns what was read from each column, so that the user notices missing data before they add
+ * people. Only the last four digits of the tax number are shown.
  */
 function cellsOf({ worker, faults = [] }: ImportedWorker): string[] {
   const { workerType, taxId, birthDate, hireDate, jobTitle, email, phone, pay } = worker;
   const day = (text: string | undefined) => text && (dates.day(text) || text);
   // If the pay is faulty, it may not be known whether it is per hour or per year.
   const isPayClear = !faults.some(({ field }) => field === 'pay' || field === 'per');
-  const per = workerType === 'EMPLOYEE' && pay && isPayClear ? textOf(`people.add.per.${pay.per}`) : '';
+  const per =
+    workerType === 'EMPLOYEE' && pay && isPayClear ? textOf(`people.add.per.${pay.per}`) : '';
   const cells = {
     taxId: taxId && `…${taxId.slice(-4)}`,
     birthDate: day(birthDate),
@@ -66,49 +67,77 @@ function cellsOf({ worker, faults = [] }: ImportedWorker): string[] {
     jobTitle,
     pay: pay && `${amountText(pay.amount)} ${per}`.trim(),
   };
-  return Object.entries(cells).flatMap(([column, cell]) => (cell ? `${workerFileColumns[column as keyof typeof cells]}: ${cell}` : []));
+  return Object.entries(cells).flatMap(([column, cell]) =>
+    cell ? `${workerFileColumns[column as keyof typeof cells]}: ${cell}` : [],
+  );
 }
 
 /**
- * Turns a lost response into an error that says so. The people may already be added, so the rows must not look rejected. If the user
- * corrected a row before the retry, that person would be added twice.
+ * Turns a lost response into an error that says so. The people may already be added, so the rows
+ * must not look rejected. If the user corrected a row before the retry, that person would be added
+ * twice.
  */
 function tellDoubt(error: unknown): never {
-  if (isRefusal(error) || (error as RemoteOperationError).messageGroup?.messages.length) throw error;
+  if (isRefusal(error) || (error as RemoteOperationError).messageGroup?.messages.length)
+    throw error;
   const messages = [new VandrelMessage(undefined, 'people.import.lost' satisfies Key, 'ERROR')];
-  throw new RemoteOperationError('Nobody knows whether the people were added.', { cause: error, messageGroup: { messages } });
+  throw new RemoteOperationError('Nobody knows whether the people were added.', {
+    cause: error,
+    messageGroup: { messages },
+  });
 }
 
-async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<ImportedWorker, readonly RowFault[]>> {
-  const workers = await Promise.all(rows.map(async (row) => ({ ...row.worker, requestId: await markOf(row) })));
+async function save(
+  caid: string,
+  rows: readonly ImportedWorker[],
+): Promise<Map<ImportedWorker, readonly RowFault[]>> {
+  const workers = await Promise.all(
+    rows.map(async (row) => ({ ...row.worker, requestId: await markOf(row) })),
+  );
   const faults = await addWorkers(caid, workers).catch(tellDoubt);
-  return new Map(rows.flatMap((row, index) => (faults[index]!.length > 0 ? [[row, faults[index]!]] : [])));
+  return new Map(
+    rows.flatMap((row, index) => (faults[index]!.length > 0 ? [[row, faults[index]!]] : [])),
+  );
 }
 
 const known = { text: 'people.import.known' };
 
 /**
- * Marks the rows of people who already exist. The user who sets up a company is often in the file, too. If it is another person with the
- * same name, the user can confirm the row unchanged.
+ * Marks the rows of people who already exist. The user who sets up a company is often in the file,
+ * too. If it is another person with the same name, the user can confirm the row unchanged.
  */
 function markKnown(rows: readonly ImportedWorker[], people: readonly Person[]): ImportedWorker[] {
   const namesakeOf = namesakeFinder(people);
-  return rows.map((row) => (namesakeOf(row.worker) ? { ...row, faults: [...(row.faults ?? []), known] } : row));
+  return rows.map((row) =>
+    namesakeOf(row.worker) ? { ...row, faults: [...(row.faults ?? []), known] } : row,
+  );
 }
 
-/** Returns the first line number of each distinct row. Cached, because it is called for every row of the same list. */
-const firstOf = memoize((rows: readonly ImportedWorker[]) => new Map(rows.toReversed().map(({ worker, line }) => [lineOf(worker), line])), {
-  cache: new WeakMap() as unknown as Map<readonly ImportedWorker[], Map<string, number>>,
-});
+/**
+ * Returns the first line number of each distinct row. Cached, because it is called for every row of
+ * the same list.
+ */
+const firstOf = memoize(
+  (rows: readonly ImportedWorker[]) =>
+    new Map(rows.toReversed().map(({ worker, line }) => [lineOf(worker), line])),
+  {
+    cache: new WeakMap() as unknown as Map<readonly ImportedWorker[], Map<string, number>>,
+  },
+);
 
 /** Reports a row that is identical to an earlier one. Otherwise the person would be added twice. */
 function faultsOf(row: ImportedWorker, rows: readonly ImportedWorker[]): readonly RowFault[] {
   const { faults = [], line, worker } = row;
   const first = firstOf(rows).get(lineOf(worker))!;
-  return faults.length > 0 || first === line ? faults : [{ text: 'people.import.twice', args: [first] }];
+  return faults.length > 0 || first === line
+    ? faults
+    : [{ text: 'people.import.twice', args: [first] }];
 }
 
-class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerDrawerContext, 'ssoCaid' | 'clientId'>> {
+class WorkerImport extends ImportDrawer<
+  ImportedWorker,
+  Pick<AddWorkerDrawerContext, 'ssoCaid' | 'clientId'>
+> {
   /** The people who existed when the rows were last compared with them. */
   private present: ReadonlySet<string> = new Set();
   /** The names of the people whom this import may have added. */
@@ -131,11 +160,19 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerDrawerCont
     if (rows.length === 0) throw objection('people.import.empty');
     const messages: VandrelMessage[] = [];
     if (unreadColumns.length > 0) {
-      const message = new VandrelMessage(undefined, 'people.import.unreadText', 'WARNING', [], 'people.import.unread' satisfies Key);
+      const message = new VandrelMessage(
+        undefined,
+        'people.import.unreadText',
+        'WARNING',
+        [],
+        'people.import.unread' satisfies Key,
+      );
       messages.push(Object.assign(message, { messageArgs: unreadColumns.join(', ') }));
     }
     if (rows.some(({ worker }) => worker.workerType === 'EMPLOYEE' && worker.email))
-      messages.push(new VandrelMessage(undefined, 'people.import.invites' satisfies Key, 'INFORMATION'));
+      messages.push(
+        new VandrelMessage(undefined, 'people.import.invites' satisfies Key, 'INFORMATION'),
+      );
     inject(ServerMessageService).areas.show(this.formId, { messages });
     const people = await workersOf(this.target);
     this.present = idsOf(people);
@@ -143,26 +180,36 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerDrawerCont
   }
 
   /**
-   * Saves the rows, except for people whom a colleague has added since the file was read. Those would have two records and be paid twice.
+   * Saves the rows, except for people whom a colleague has added since the file was read. Those
+   * would have two records and be paid twice.
    */
-  private async saveNew(rows: readonly ImportedWorker[]): Promise<Map<ImportedWorker, readonly RowFault[]>> {
+  private async saveNew(
+    rows: readonly ImportedWorker[],
+  ): Promise<Map<ImportedWorker, readonly RowFault[]>> {
     const people = await workersOf(this.target);
     const namesakeOf = namesakeFinder(people.filter(({ key }) => !this.present.has(key.weid)));
     if (people.length > 0) this.present = idsOf(people);
-    const [added, others] = partition(rows, ({ worker }) => !this.sent.has(nameOf(worker)) && namesakeOf(worker) !== undefined);
+    const [added, others] = partition(
+      rows,
+      ({ worker }) => !this.sent.has(nameOf(worker)) && namesakeOf(worker) !== undefined,
+    );
     for (const { worker } of others) this.sent.add(nameOf(worker));
     const refused = others.length > 0 ? await save(this.target.caid, others) : [];
     return new Map([...added.map((row) => [row, [known]] as const), ...refused]);
   }
 }
 
-const idsOf = (people: readonly Person[]): ReadonlySet<string> => new Set(people.map(({ key }) => key.weid));
+const idsOf = (people: readonly Person[]): ReadonlySet<string> =>
+  new Set(people.map(({ key }) => key.weid));
 
 const columns = (Object.keys(workerFileColumns) as (keyof typeof workerFileColumns)[]).map(
   (column) => [workerFileColumns[column], `people.import.takes.${column}` satisfies Key] as const,
 );
 
-/** The drawer that adds people from a file. Rows with errors are corrected or left out before anybody is added. */
+/**
+ * The drawer that adds people from a file. Rows with errors are corrected or left out before
+ * anybody is added.
+ */
 export const ImportWorkersDrawer = observer(function ImportWorkersDrawer() {
   const imported = useController(() => new WorkerImport());
   return (
@@ -178,7 +225,12 @@ export const ImportWorkersDrawer = observer(function ImportWorkersDrawer() {
       columns={columns}
       template="People.xlsx"
       nameOf={(row) => [nameOf(row.worker), ...cellsOf(row)].join(' · ')}
-      onCorrect={(entry) => void imported.drawer.open('vandrel.app.party.drawer.importedWorker', { entry, caid: imported.target.caid })}
+      onCorrect={(entry) =>
+        void imported.drawer.open('vandrel.app.party.drawer.importedWorker', {
+          entry,
+          caid: imported.target.caid,
+        })
+      }
     />
   );
 });

@@ -26,13 +26,17 @@ class EntryController {
     open: async ({ entry, caid }) => {
       this.choices = await addingChoices(caid);
       const form = formOf(entry.value);
-      const [ofFields, others] = partition(entry.faults, ({ field }) => field !== undefined && Object.hasOwn(form, field));
+      const [ofFields, others] = partition(
+        entry.faults,
+        ({ field }) => field !== undefined && Object.hasOwn(form, field),
+      );
       this.others = others;
       void this.refuse(ofFields);
       return form;
     },
     ruledOut: (form) => ruledOutUnit(form, this.choices),
-    save: (form, { entry }) => entry.change({ ...entry.value, worker: newWorkerOf(form), faults: [] }),
+    save: (form, { entry }) =>
+      entry.change({ ...entry.value, worker: newWorkerOf(form), faults: [] }),
   });
   readonly connect = this.edit.connect;
 
@@ -40,19 +44,30 @@ class EntryController {
   private async refuse(faults: readonly RowFault[]) {
     const forms = inject(FormManager);
     await forms.getFormController(this.edit.formId);
-    const messages = faults.map(({ text, field }) => ({ messageId: '', messageText: text, entityIdList: [{ entityKey: field! }] }));
+    const messages = faults.map(({ text, field }) => ({
+      messageId: '',
+      messageText: text,
+      entityIdList: [{ entityKey: field! }],
+    }));
     forms.refuse(this.edit.formId, messages);
   }
 }
 
-/** The drawer that corrects one person of an import. The person is added later, together with the others. */
+/**
+ * The drawer that corrects one person of an import. The person is added later, together with the
+ * others.
+ */
 export const ImportedWorkerDrawer = observer(function ImportedWorkerDrawer() {
   const text = useText();
   const controller = useController(() => new EntryController());
   const { edit } = controller;
   const { entry } = edit.context ?? {};
   return (
-    <EditDrawerFrame edit={edit} title={text('qel.core.import.correct', entry?.value.line)} save="qel.core.import.take">
+    <EditDrawerFrame
+      edit={edit}
+      title={text('qel.core.import.correct', entry?.value.line)}
+      save="qel.core.import.take"
+    >
       {() => (
         <div className="people-adding people-fields">
           {controller.others.map(({ text: fault, args }) => (

@@ -9,20 +9,25 @@ import type { AddingCompany } from './adding-company';
 const searched = (names: NameParts) => asSearchText(nameOf(names, { preferred: false }));
 
 export const formerStatusTypes: readonly string[] = ['TERMINATED', 'TRANSFERRED'];
-export const hasLeft = ({ worker }: Partial<Person>): boolean => formerStatusTypes.includes(worker?.currentStatus?.statusType ?? '');
+export const hasLeft = ({ worker }: Partial<Person>): boolean =>
+  formerStatusTypes.includes(worker?.currentStatus?.statusType ?? '');
 
 /** Returns the current and former workers of a company. Returns none if they can't be loaded. */
 export async function workersOf(company: AddingCompany): Promise<Person[]> {
-  const people = (await peopleOf([company]).catch(logAndSwallow('Nobody can tell who is there already:'))) ?? [];
+  const people =
+    (await peopleOf([company]).catch(logAndSwallow('Nobody can tell who is there already:'))) ?? [];
   return people.filter(({ worker }) => worker);
 }
-export const isNamesake = ({ names }: Person, worker: NameParts): boolean => searched(names) === searched(worker);
+export const isNamesake = ({ names }: Person, worker: NameParts): boolean =>
+  searched(names) === searched(worker);
 
 /**
- * Returns a function that finds an existing worker with the same name as a new person. It may be the same person, who would then have two
- * records. Current workers are found before former ones.
+ * Returns a function that finds an existing worker with the same name as a new person. It may be
+ * the same person, who would then have two records. Current workers are found before former ones.
  */
-export function namesakeFinder(people: readonly Person[]): (worker: NewWorker) => Person | undefined {
+export function namesakeFinder(
+  people: readonly Person[],
+): (worker: NewWorker) => Person | undefined {
   const known = new Map(
     partition(people, hasLeft)
       .flat()
@@ -30,4 +35,5 @@ export function namesakeFinder(people: readonly Person[]): (worker: NewWorker) =
   );
   return (worker) => known.get(searched(worker));
 }
-export const loadNamesakeFinder = async (company: AddingCompany) => namesakeFinder(await workersOf(company));
+export const loadNamesakeFinder = async (company: AddingCompany) =>
+  namesakeFinder(await workersOf(company));

@@ -10,10 +10,15 @@ import { amountIn } from './worker-form';
 
 type Per = EnteredPay['per'];
 
-/** Shows the weekly pay, so that the user notices an hourly rate that was entered as a yearly salary, or the reverse. */
+/**
+ * Shows the weekly pay, so that the user notices an hourly rate that was entered as a yearly
+ * salary, or the reverse.
+ */
 const weekly = (amount: string, per: Per) =>
   qelBigDecimalToCurrency(
-    per === 'HOUR' ? new BigDecimal(amount).times(new BigDecimal(40)) : new BigDecimal(amount).dividedBy(new BigDecimal(52)),
+    per === 'HOUR'
+      ? new BigDecimal(amount).times(new BigDecimal(40))
+      : new BigDecimal(amount).dividedBy(new BigDecimal(52)),
   );
 
 interface PayFieldsProps {
@@ -28,7 +33,13 @@ export function PayFields({ pay, per, required }: PayFieldsProps) {
   const amount = amountIn(pay.value);
   return (
     <>
-      <QelFigureField {...pay} label="people.add.pay" required={required} error="people.add.payWrong" read={amountIn} />
+      <QelFigureField
+        {...pay}
+        label="people.add.pay"
+        required={required}
+        error="people.add.payWrong"
+        read={amountIn}
+      />
       {per && (
         <QelField
           {...per}

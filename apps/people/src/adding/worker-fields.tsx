@@ -14,7 +14,9 @@ import { PayFields } from './pay-fields';
 import { type FieldRow, personRows, unitsAt, type WorkerForm, workRows } from './worker-form';
 
 const isCompany = (addType: NewWorkerType) => addType === newWorkerTypes.companyContractor;
-const kinds = Object.values(newWorkerTypes).map((one) => [one, `people.add.kind.${one}` satisfies Key] as const);
+const kinds = Object.values(newWorkerTypes).map(
+  (one) => [one, `people.add.kind.${one}` satisfies Key] as const,
+);
 
 interface WorkerFieldsProps {
   edit: EditDrawer<WorkerForm>;
@@ -22,8 +24,8 @@ interface WorkerFieldsProps {
 }
 
 /**
- * The fields for a new person. Place them within an element with the class `people-adding`. For a returning worker, they only ask about the
- * job.
+ * The fields for a new person. Place them within an element with the class `people-adding`. For a
+ * returning worker, they only ask about the job.
  */
 export const WorkerFields = observer(function WorkerFields({ edit, choices }: WorkerFieldsProps) {
   const text = useText<Key>();
@@ -33,10 +35,17 @@ export const WorkerFields = observer(function WorkerFields({ edit, choices }: Wo
       <QelRadios
         {...edit.field('addType')}
         label="people.add.kind"
-        options={form.isKnown ? kinds.filter(([kind]) => isCompany(kind) === isCompany(form.addType)) : kinds}
+        options={
+          form.isKnown
+            ? kinds.filter(([kind]) => isCompany(kind) === isCompany(form.addType))
+            : kinds
+        }
         onChange={(addType) => {
           const isOfSameKind = isCompany(addType) === isCompany(form.addType);
-          edit.change({ addType, ...(!isOfSameKind && { taxId: form.otherTaxId, otherTaxId: form.taxId }) });
+          edit.change({
+            addType,
+            ...(!isOfSameKind && { taxId: form.otherTaxId, otherTaxId: form.taxId }),
+          });
         }}
       />
       {!form.isKnown && (
@@ -80,7 +89,9 @@ interface RowsProps extends PartProps {
 }
 
 const Rows = ({ rows, ...props }: RowsProps) =>
-  rows.filter(({ requirements }) => requirements[props.form.addType]).map((row) => <Row key={row.name} {...row} {...props} />);
+  rows
+    .filter(({ requirements }) => requirements[props.form.addType])
+    .map((row) => <Row key={row.name} {...row} {...props} />);
 
 function Row({
   name,
@@ -113,7 +124,9 @@ function Row({
     return <PayFields pay={edit.field(name)} per={per} required={form.isKnown} />;
   }
   if (name === 'birthDate') return <DayField {...field} max={addDays(today(), -1)} />;
-  const listed = { organizationUnitId: unitsAt(choices, form.locationId), locationId: locations }[name as string];
+  const listed = { organizationUnitId: unitsAt(choices, form.locationId), locationId: locations }[
+    name as string
+  ];
   if (listed) {
     const options = listed.map((one) => [one.id, one.name] as const);
     return options.length > 0 && <QelField {...field} empty="people.add.later" options={options} />;
@@ -125,7 +138,10 @@ function Row({
         <>
           <input
             {...control}
-            aria-describedby={[control['aria-describedby'], isInvited && hint].filter(Boolean).join(' ') || undefined}
+            aria-describedby={
+              [control['aria-describedby'], isInvited && hint].filter(Boolean).join(' ') ||
+              undefined
+            }
             type={type}
             pattern={pattern}
             inputMode={inputMode}

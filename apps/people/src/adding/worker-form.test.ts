@@ -11,29 +11,61 @@ const typed = {
   jobTitle: 'Cook',
   birthDate: '1990-05-17',
 };
-const address = { line1: '1 Mill Street', city: 'Tacoma', state: 'WA', postalCode: '98402', country: 'US' };
+const address = {
+  line1: '1 Mill Street',
+  city: 'Tacoma',
+  state: 'WA',
+  postalCode: '98402',
+  country: 'US',
+};
 const pay = { amount: '1250.5', per: 'YEAR' } as const;
-const { birthDate, companyName, phone: _, ...names } = { ...typed, firstName: 'Jo', lastName: 'Doe Quill' };
+const {
+  birthDate,
+  companyName,
+  phone: _,
+  ...names
+} = { ...typed, firstName: 'Jo', lastName: 'Doe Quill' };
 
 test.each<[addType: NonNullable<Parameters<typeof formOf>[0]['addType']>, NewWorker]>([
-  [newWorkerTypes.employee, { ...names, birthDate, workerType: 'EMPLOYEE', phone: '6145550123', address, pay }],
+  [
+    newWorkerTypes.employee,
+    { ...names, birthDate, workerType: 'EMPLOYEE', phone: '6145550123', address, pay },
+  ],
   [
     newWorkerTypes.independentContractor,
-    { ...names, workerType: 'CONTRACTOR', phone: '6145550123', address, pay: { ...pay, per: 'HOUR' } },
+    {
+      ...names,
+      workerType: 'CONTRACTOR',
+      phone: '6145550123',
+      address,
+      pay: { ...pay, per: 'HOUR' },
+    },
   ],
   [
     newWorkerTypes.companyContractor,
-    { companyName, jobTitle: 'Cook', workerType: 'CONTRACTOR', phone: '6145550123', address, pay: { ...pay, per: 'HOUR' } },
+    {
+      companyName,
+      jobTitle: 'Cook',
+      workerType: 'CONTRACTOR',
+      phone: '6145550123',
+      address,
+      pay: { ...pay, per: 'HOUR' },
+    },
   ],
 ])('Only the fields that apply to the worker type are sent: %s', (addType, worker) => {
-  expect(newWorkerOf(formOf({ clientId: '1', addType, worker: { ...typed, address, pay } }))).toEqual(worker);
+  expect(
+    newWorkerOf(formOf({ clientId: '1', addType, worker: { ...typed, address, pay } })),
+  ).toEqual(worker);
 });
 
 test.each([
   [{ workerType: 'EMPLOYEE' }, newWorkerTypes.employee],
   [{ workerType: 'CONTRACTOR' }, newWorkerTypes.independentContractor],
   [{ workerType: 'INDEPENDENT_CONTRACTOR' }, newWorkerTypes.independentContractor],
-  [{ workerType: 'COMPANY_CONTRACTOR', companyName: 'Quill & Co.' }, newWorkerTypes.companyContractor],
+  [
+    { workerType: 'COMPANY_CONTRACTOR', companyName: 'Quill & Co.' },
+    newWorkerTypes.companyContractor,
+  ],
 ])('A worker with %o opens in the form with the right worker type', (worker, addType) => {
   expect(newWorkerTypeOf(worker)).toBe(addType);
 });

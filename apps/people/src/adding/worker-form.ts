@@ -24,8 +24,8 @@ type Text = Exclude<keyof NewWorker, 'workerType' | 'address' | 'pay' | 'applica
 export interface WorkerForm extends Record<Text, string> {
   addType: NewWorkerType;
   /**
-   * The tax number that was typed for the other worker type. Companies and people have different numbers, so each keeps its own when the
-   * user switches.
+   * The tax number that was typed for the other worker type. Companies and people have different
+   * numbers, so each keeps its own when the user switches.
    */
   otherTaxId: string;
   pay: string;
@@ -54,7 +54,11 @@ export interface FieldRow {
 
 const ofPeople = { EMPLOYEE: 'required', INDEPENDENT_CONTRACTOR: 'required' } as const;
 const required = { ...ofPeople, COMPANY_CONTRACTOR: 'required' } as const;
-const optional = { EMPLOYEE: 'optional', INDEPENDENT_CONTRACTOR: 'optional', COMPANY_CONTRACTOR: 'optional' } as const;
+const optional = {
+  EMPLOYEE: 'optional',
+  INDEPENDENT_CONTRACTOR: 'optional',
+  COMPANY_CONTRACTOR: 'optional',
+} as const;
 
 /** The fields about the person. Those about the job come below. */
 export const personRows: readonly FieldRow[] = [
@@ -64,9 +68,23 @@ export const personRows: readonly FieldRow[] = [
     label: 'people.personal.companyName',
     error: 'people.names.missing',
   },
-  { name: 'firstName', requirements: ofPeople, label: 'people.names.legalFirst', error: 'people.names.missing' },
-  { name: 'middleName', requirements: { EMPLOYEE: 'optional', INDEPENDENT_CONTRACTOR: 'optional' }, label: 'people.add.middleName' },
-  { name: 'lastName', requirements: ofPeople, label: 'people.names.legalLast', error: 'people.names.missing' },
+  {
+    name: 'firstName',
+    requirements: ofPeople,
+    label: 'people.names.legalFirst',
+    error: 'people.names.missing',
+  },
+  {
+    name: 'middleName',
+    requirements: { EMPLOYEE: 'optional', INDEPENDENT_CONTRACTOR: 'optional' },
+    label: 'people.add.middleName',
+  },
+  {
+    name: 'lastName',
+    requirements: ofPeople,
+    label: 'people.names.legalLast',
+    error: 'people.names.missing',
+  },
   {
     name: 'taxId',
     requirements: optional,
@@ -77,8 +95,19 @@ export const personRows: readonly FieldRow[] = [
     inputMode: 'numeric',
     isSecret: true,
   },
-  { name: 'birthDate', requirements: { EMPLOYEE: 'optional' }, label: 'people.personal.birthday', type: 'date' },
-  { name: 'email', requirements: optional, label: 'people.add.email', error: 'people.add.emailWrong', type: 'email' },
+  {
+    name: 'birthDate',
+    requirements: { EMPLOYEE: 'optional' },
+    label: 'people.personal.birthday',
+    type: 'date',
+  },
+  {
+    name: 'email',
+    requirements: optional,
+    label: 'people.add.email',
+    error: 'people.add.emailWrong',
+    type: 'email',
+  },
   {
     name: 'phone',
     requirements: optional,
@@ -89,7 +118,12 @@ export const personRows: readonly FieldRow[] = [
   },
 ];
 export const workRows: readonly FieldRow[] = [
-  { name: 'jobTitle', requirements: required, label: 'people.add.jobTitle', error: 'people.add.jobMissing' },
+  {
+    name: 'jobTitle',
+    requirements: required,
+    label: 'people.add.jobTitle',
+    error: 'people.add.jobMissing',
+  },
   {
     name: 'hireDate',
     requirements: { ...optional, EMPLOYEE: 'required' },
@@ -102,17 +136,30 @@ export const workRows: readonly FieldRow[] = [
   { name: 'pay', requirements: optional, label: 'people.add.pay' },
 ];
 const asked = ({ addType, isKnown }: WorkerForm) =>
-  [...(isKnown ? [] : personRows), ...workRows].filter(({ requirements }) => requirements[addType]).map(({ name }) => name);
+  [...(isKnown ? [] : personRows), ...workRows]
+    .filter(({ requirements }) => requirements[addType])
+    .map(({ name }) => name);
 
 export const amountIn = (text: string): string | undefined => {
   const figure = typedFigure(text, 4);
   return figure && Number(figure) > 0 ? new BigDecimal(figure).toString() : undefined;
 };
 
-const nothing = Object.fromEntries([...personRows, ...workRows].map(({ name }) => [name, ''])) as Record<Text | 'pay', string>;
+const nothing = Object.fromEntries(
+  [...personRows, ...workRows].map(({ name }) => [name, '']),
+) as Record<Text | 'pay', string>;
 
-/** Returns the worker type for the form. The service has only one type for all contractors. Those with a company name are companies. */
-export function newWorkerTypeOf({ workerType, companyName }: { workerType?: string; companyName?: string } = {}): NewWorkerType {
+/**
+ * Returns the worker type for the form. The service has only one type for all contractors. Those
+ * with a company name are companies.
+ */
+export function newWorkerTypeOf({
+  workerType,
+  companyName,
+}: {
+  workerType?: string;
+  companyName?: string;
+} = {}): NewWorkerType {
   if (!isContractor({ workerType })) return newWorkerTypes.employee;
   return companyName ? newWorkerTypes.companyContractor : newWorkerTypes.independentContractor;
 }
@@ -120,10 +167,12 @@ export function newWorkerTypeOf({ workerType, companyName }: { workerType?: stri
 export function formOf({ addType, worker = {} }: Partial<AddWorkerDrawerContext>): WorkerForm {
   const { address, pay, workerType, applicationId, ...known } = worker;
   // Date fields can only show valid dates, so other texts are left out.
-  const isReadable = (text: string, name: string) => !['birthDate', 'hireDate'].includes(name) || isDay(text);
+  const isReadable = (text: string, name: string) =>
+    !['birthDate', 'hireDate'].includes(name) || isDay(text);
   const texts = pickBy(
     known,
-    (text, name) => typeof text === 'string' && Object.hasOwn(nothing, name) && isReadable(text, name),
+    (text, name) =>
+      typeof text === 'string' && Object.hasOwn(nothing, name) && isReadable(text, name),
   ) as Partial<Record<Text, string>>;
   const read = readAddress(address);
   // Applicants type their state as they like. If it isn't recognized, the user has to choose it.
@@ -131,7 +180,8 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerDrawerContext>
   return {
     ...nothing,
     ...texts,
-    addType: Object.values(newWorkerTypes).find((one) => one === addType) ?? newWorkerTypeOf(worker),
+    addType:
+      Object.values(newWorkerTypes).find((one) => one === addType) ?? newWorkerTypeOf(worker),
     otherTaxId: '',
     pay: pay?.amount ?? '',
     per: pay?.per ?? 'HOUR',
@@ -145,12 +195,17 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerDrawerContext>
 export const unitsAt = ({ units = [] }: Partial<AddingChoices>, place: string) =>
   units.filter(({ locationIds }) => !place || !locationIds || locationIds.includes(place));
 /** Returns an empty department if the chosen one doesn't belong to the chosen location. */
-export const ruledOutUnit = ({ locationId, organizationUnitId: unit }: WorkerForm, choices: AddingChoices | null) =>
-  unitsAt(choices ?? {}, locationId).some(({ id }) => id === unit) ? {} : { organizationUnitId: '' };
+export const ruledOutUnit = (
+  { locationId, organizationUnitId: unit }: WorkerForm,
+  choices: AddingChoices | null,
+) =>
+  unitsAt(choices ?? {}, locationId).some(({ id }) => id === unit)
+    ? {}
+    : { organizationUnitId: '' };
 
 /**
- * Returns the new person for the service, only with the fields of their worker type. Other fields may have been filled in before the type
- * was changed.
+ * Returns the new person for the service, only with the fields of their worker type. Other fields
+ * may have been filled in before the type was changed.
  */
 export function newWorkerOf(form: WorkerForm): NewWorker {
   const { addType, per, hasAddress, address, isKnown } = form;

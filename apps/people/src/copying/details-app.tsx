@@ -43,11 +43,15 @@ class Details {
   private caid = '';
   readonly people = new PolledRows({
     async load(job: CopyJob, caid: string) {
-      const rows = await named(copyService.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) }));
+      const rows = await named(
+        copyService.people({ caid, copyJobId: job.copyJobId, additionalCaid: otherOf(job, caid) }),
+      );
       return { rows, total: rows.length };
     },
     loadAgain: (copyJobDetailsIds, job: CopyJob, caid: string) =>
-      named(copyService.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds })),
+      named(
+        copyService.progress({ caid, additionalCaid: otherOf(job, caid) }, { copyJobDetailsIds }),
+      ),
     keyOf: ({ id }) => id,
     statusOf: ({ status }) => status,
     onFinished: () => tellChange(PEOPLE),
@@ -76,14 +80,19 @@ class Details {
 
   /** Loads the people again if the record of one of them has changed. */
   private readonly follow = (message?: { weid?: string; caid?: string }) => {
-    const isHere = ({ target }: CopiedPerson) => target?.workerId === message?.weid && target?.caid === message?.caid;
+    const isHere = ({ target }: CopiedPerson) =>
+      target?.workerId === message?.weid && target?.caid === message?.caid;
     if (message?.weid && message.caid && this.people.rows.some(isHere)) void this.people.again();
   };
 }
 
-const otherOf = ({ sourceCaid, targetCaid }: CopyJob, caid: string) => (caid === sourceCaid ? targetCaid : sourceCaid);
+const otherOf = ({ sourceCaid, targetCaid }: CopyJob, caid: string) =>
+  caid === sourceCaid ? targetCaid : sourceCaid;
 
-/** Adds missing names. For people who were copied, some services return only their id in the other company. */
+/**
+ * Adds missing names. For people who were copied, some services return only their id in the other
+ * company.
+ */
 async function named(answer: Promise<CopiedPerson[]>): Promise<CopiedPerson[]> {
   const people = await answer;
   const [nameless] = people.filter(({ name: called, target }) => !called && target?.workerId);
@@ -91,7 +100,9 @@ async function named(answer: Promise<CopiedPerson[]>): Promise<CopiedPerson[]> {
   const known = await peopleOf([{ caid: nameless.target.caid, displayId: '' }]).catch(
     logAndSwallow('Who was copied is not known by name.'),
   );
-  const names = new Map(known?.map(({ key, names: of }) => [key.weid, nameOf(of, { order: 'last' })]));
+  const names = new Map(
+    known?.map(({ key, names: of }) => [key.weid, nameOf(of, { order: 'last' })]),
+  );
   return people.map((one) => ({ ...one, name: one.name || names.get(one.target?.workerId ?? '') }));
 }
 
@@ -100,15 +111,28 @@ export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWork
   const dates = useDates();
   const { job, people } = useController(() => new Details());
   const { sourceClientLegalName: from, targetClientLegalName: to } = job ?? {};
-  const title = from && to ? text('people.copying.mainHeader', from, to) : text('people.copying.header.joblessHeader');
+  const title =
+    from && to
+      ? text('people.copying.mainHeader', from, to)
+      : text('people.copying.header.joblessHeader');
   return (
     <div className="people-copying">
-      <CopyHeader title={title} back={{ text: 'people.copying.header.back', open: navigateToOverviewStage }}>
+      <CopyHeader
+        title={title}
+        back={{ text: 'people.copying.header.back', open: navigateToOverviewStage }}
+      >
         {dates.moment(job?.createdOn)}
       </CopyHeader>
       {job === null && (
-        <QelEmptyStateMessage icon="quon-i-people-people-01" title="people.copying.missingJobContext.caption">
-          <QelButton kind="primary" text="people.copying.missingJobContext.action" onClick={navigateToOverviewStage} />
+        <QelEmptyStateMessage
+          icon="quon-i-people-people-01"
+          title="people.copying.missingJobContext.caption"
+        >
+          <QelButton
+            kind="primary"
+            text="people.copying.missingJobContext.action"
+            onClick={navigateToOverviewStage}
+          />
         </QelEmptyStateMessage>
       )}
       {job && (
@@ -128,9 +152,14 @@ export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWork
   );
 });
 
-function Person({ person: { id, name: called, status, reason, target } }: { person: CopiedPerson }) {
+function Person({
+  person: { id, name: called, status, reason, target },
+}: {
+  person: CopiedPerson;
+}) {
   const { workerId: weid, caid: ssoCaid } = target ?? {};
-  const open = weid && ssoCaid && canOpenPerson() ? () => void openPerson({ weid, ssoCaid }) : undefined;
+  const open =
+    weid && ssoCaid && canOpenPerson() ? () => void openPerson({ weid, ssoCaid }) : undefined;
   return (
     <QelRow onOpen={open} autoId={`${ids.DETAILS}.${id}`}>
       <span className="people-copying-job">

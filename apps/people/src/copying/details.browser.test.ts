@@ -22,7 +22,11 @@ test('Copied employees are listed by name even if the service only sends their I
   const state = inject(GlobalStateService).getState();
   const job = { copyJobId: 'C1', sourceCaid: 'A10150', targetCaid: 'A10120' };
   await inject(SubappManager).find(app)!.load({ current: state, proposed: state }, { job });
-  await expect.element(page.getByRole('listitem').first()).toHaveTextContent(`${first!.lastName}, ${first!.firstName}`);
-  await expect.element(page.getByRole('listitem').nth(1)).toHaveTextContent(`${second!.lastName}, ${second!.firstName}`);
+  await expect
+    .element(page.getByRole('listitem').first())
+    .toHaveTextContent(`${first!.lastName}, ${first!.firstName}`);
+  await expect
+    .element(page.getByRole('listitem').nth(1))
+    .toHaveTextContent(`${second!.lastName}, ${second!.firstName}`);
   await expect.element(page.getByRole('listitem').nth(2)).toHaveTextContent('—');
 });

@@ -21,7 +21,13 @@ import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { PaginationService } from '@vandrel/framework/paging';
 import { type Place, stillHereCheck, usePlace } from '@vandrel/framework/place';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
-import { type CompanyChoice, type CopyJob, copyService, type NewCopyJob, startCopying } from '@vandrel/people/copying';
+import {
+  type CompanyChoice,
+  type CopyJob,
+  copyService,
+  type NewCopyJob,
+  startCopying,
+} from '@vandrel/people/copying';
 import { navigateToOverviewStage } from '@vandrel/quon/overview-stage';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
@@ -44,13 +50,14 @@ const jobOf = (caid: string) =>
   new IdempotentSave<Omit<NewCopyJob, 'requestId'>, CopyJob | undefined>({
     create: (job, requestId) => startCopying(caid, { ...job, requestId }),
     find: async () => (await copyService.jobs({ caid }, { page: 0, size: 5 })).rows,
-    // Two jobs with the same target company can follow each other within a minute, so only the id shows whether the job already exists.
+    // Two jobs with the same target company can follow each other within a minute, so only the id
+    // shows whether the job already exists.
     isIt: () => false,
   });
 
 /**
- * Asks whether to copy people who have left the company, or who may already exist in the other one. The list shows them like all others,
- * but the other company would pay them, or have them twice.
+ * Asks whether to copy people who have left the company, or who may already exist in the other one.
+ * The list shows them like all others, but the other company would pay them, or have them twice.
  */
 async function askAbout(people: readonly PickedPerson[], header: Key, text: Key): Promise<void> {
   if (people.length === 0) return;
@@ -67,11 +74,24 @@ class NewJob extends EditForm<Copying, void> {
     super({
       start: { targetCaid: '', people: [], sendQuonInvite: false, assignNewHireTasks: false },
       save: async ({ people, ...job }) => {
-        if (people.length === 0) throw objection('people.copying.peopleSelectContainer.validation.required');
-        await askAbout(await formerAmong(people, this.caid), 'people.copying.former', 'people.copying.formerText');
-        await askAbout(await peopleWithNamesakesIn(people, job.targetCaid), 'people.copying.known', 'people.copying.knownText');
+        if (people.length === 0)
+          throw objection('people.copying.peopleSelectContainer.validation.required');
+        await askAbout(
+          await formerAmong(people, this.caid),
+          'people.copying.former',
+          'people.copying.formerText',
+        );
+        await askAbout(
+          await peopleWithNamesakesIn(people, job.targetCaid),
+          'people.copying.known',
+          'people.copying.knownText',
+        );
         const assignNewHireTasks = job.assignNewHireTasks && this.hasTasks;
-        const made = await this.job!.save({ ...job, assignNewHireTasks, weids: people.map(({ id }) => id) });
+        const made = await this.job!.save({
+          ...job,
+          assignNewHireTasks,
+          weids: people.map(({ id }) => id),
+        });
         this.openMade = () => (made ? openCopyPage.job(made) : navigateToOverviewStage());
       },
       toast: 'people.copying.started',
@@ -87,13 +107,15 @@ class NewJob extends EditForm<Copying, void> {
 
   /** True if the target company has tasks for new employees. */
   get hasTasks(): boolean {
-    return this.companies.find(({ caid }) => caid === this.value.targetCaid)?.hasOnboarding ?? false;
+    return (
+      this.companies.find(({ caid }) => caid === this.value.targetCaid)?.hasOnboarding ?? false
+    );
   }
 
   override async save(): Promise<void> {
     const isHere = stillHereCheck();
-    // The job may have started although its page didn't open. Saving again then only opens the page, so that the same people aren't copied
-    // twice.
+    // The job may have started although its page didn't open. Saving again then only opens the
+    // page, so that the same people aren't copied twice.
     if (!this.openMade || this.isDirty()) {
       this.openMade = undefined;
       await super.save();
@@ -113,7 +135,10 @@ export const PeopleMultiWorkerCopyNewJobApp = observer(function PeopleMultiWorke
     <div className="people-copying">
       <CopyHeader
         title={`${text('people.copying.newJobHeaderView.header')} ${company?.displayName ?? ''}`}
-        back={{ text: 'people.copying.newJobHeaderView.backToOverviewButtonText', open: navigateToOverviewStage }}
+        back={{
+          text: 'people.copying.newJobHeaderView.backToOverviewButtonText',
+          open: navigateToOverviewStage,
+        }}
       />
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={4} />}>
         {(companies) => (companies.length > 0 ? <Form companies={companies} /> : <NoCompany />)}
@@ -123,7 +148,11 @@ export const PeopleMultiWorkerCopyNewJobApp = observer(function PeopleMultiWorke
 });
 
 const NoCompany = () => (
-  <QelEmptyStateMessage icon="quon-i-building-bank-01" title="people.copying.noCompany" description="people.copying.noCompanyText" />
+  <QelEmptyStateMessage
+    icon="quon-i-building-bank-01"
+    title="people.copying.noCompany"
+    description="people.copying.noCompanyText"
+  />
 );
 
 const Form = observer(function Form({ companies }: { companies: readonly CompanyChoice[] }) {
@@ -147,18 +176,32 @@ const Form = observer(function Form({ companies }: { companies: readonly Company
             />
             <p>{text('people.copying.companyContainer.pay')}</p>
           </QelCard>
-          <People people={people} search={edit.search} onChange={(chosen) => edit.change({ people: chosen })} />
+          <People
+            people={people}
+            search={edit.search}
+            onChange={(chosen) => edit.change({ people: chosen })}
+          />
           <QelCard header="people.copying.optionsContainer.title">
             <fieldset className="people-copying-option">
-              <legend>{text('people.copying.optionsContainer.sendQuonAccountInvitation.title')}</legend>
+              <legend>
+                {text('people.copying.optionsContainer.sendQuonAccountInvitation.title')}
+              </legend>
               <p>{text('people.copying.optionsContainer.sendQuonAccountInvitation.description')}</p>
-              <QelCheck {...edit.field('sendQuonInvite')} label="people.copying.optionsContainer.sendQuonAccountInvitation.value" />
+              <QelCheck
+                {...edit.field('sendQuonInvite')}
+                label="people.copying.optionsContainer.sendQuonAccountInvitation.value"
+              />
             </fieldset>
             {edit.hasTasks && (
               <fieldset className="people-copying-option">
-                <legend>{text('people.copying.optionsContainer.assignOnboardingTasks.title')}</legend>
+                <legend>
+                  {text('people.copying.optionsContainer.assignOnboardingTasks.title')}
+                </legend>
                 <p>{text('people.copying.optionsContainer.assignOnboardingTasks.description')}</p>
-                <QelCheck {...edit.field('assignNewHireTasks')} label="people.copying.optionsContainer.assignOnboardingTasks.value" />
+                <QelCheck
+                  {...edit.field('assignNewHireTasks')}
+                  label="people.copying.optionsContainer.assignOnboardingTasks.value"
+                />
               </fieldset>
             )}
           </QelCard>
@@ -205,7 +248,11 @@ const People = observer(function People({ people, search, onChange }: PeopleProp
           {pager.items.map(({ id, name, detail, picture }) => (
             <li key={id} className="people-copying-person">
               <span>
-                <QelAvatar size="small" imageId={picture} initials={initials(...name.split(', ').reverse())} />
+                <QelAvatar
+                  size="small"
+                  imageId={picture}
+                  initials={initials(...name.split(', ').reverse())}
+                />
                 <span>
                   {name}
                   {detail && (

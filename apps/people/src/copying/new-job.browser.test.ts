@@ -14,7 +14,12 @@ const choose = async (name: string) => {
 
 test('Retrying after the copy page failed to open doesn’t copy the same people again', async () => {
   provide('VandrelQuon', quon);
-  const { bodiesSentTo } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
+  const { bodiesSentTo } = await openApplication(
+    manifest,
+    'PeopleMultiWorkerCopyNewJobApp',
+    'group',
+    'A10150',
+  );
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Langbourne, Keiko');
   const state = inject(GlobalStateService);
@@ -34,7 +39,12 @@ test('Retrying after the copy page failed to open doesn’t copy the same people
 
 test('Copying people who have left the company needs a confirmation', async () => {
   provide('VandrelQuon', quon);
-  const { bodiesSentTo } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'admin', 'A10071');
+  const { bodiesSentTo } = await openApplication(
+    manifest,
+    'PeopleMultiWorkerCopyNewJobApp',
+    'admin',
+    'A10071',
+  );
   await page.getByLabelText(/^Company/).selectOptions('Finch Street Catering (0088 1720)');
   await button('Choose people').click();
   await page.getByRole('checkbox', { name: 'Select all' }).click();
@@ -50,23 +60,39 @@ test('Copying people who have left the company needs a confirmation', async () =
 
 test('Copying people who already work in the other company needs a confirmation', async () => {
   provide('VandrelQuon', quon);
-  const { bodiesSentTo } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
+  const { bodiesSentTo } = await openApplication(
+    manifest,
+    'PeopleMultiWorkerCopyNewJobApp',
+    'group',
+    'A10150',
+  );
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Nguyen, Linh');
   await button('Copy').click();
-  await expect.element(page.getByText('already work in the other company: Linh Nguyen.')).toBeVisible();
+  await expect
+    .element(page.getByText('already work in the other company: Linh Nguyen.'))
+    .toBeVisible();
   await button('Cancel').click();
   expect(bodiesSentTo('copy-jobs/new')).toHaveLength(0);
 });
 
 test('The copy page opens even if the service only confirms that copying has started', async () => {
   provide('VandrelQuon', quon);
-  const { conditions } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
+  const { conditions } = await openApplication(
+    manifest,
+    'PeopleMultiWorkerCopyNewJobApp',
+    'group',
+    'A10150',
+  );
   conditions.add({ address: 'copy-jobs/new', body: { success: true }, isDone: true });
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Langbourne, Keiko');
-  const open = vi.spyOn(inject(GlobalStateService), 'setState').mockRejectedValue(new Error('Nobody needs the page.'));
+  const open = vi
+    .spyOn(inject(GlobalStateService), 'setState')
+    .mockRejectedValue(new Error('Nobody needs the page.'));
   await button('Copy').click();
   const job = expect.objectContaining({ targetCaid: 'A10128' });
-  await expect.poll(() => open).toHaveBeenCalledWith({ app: 'PeopleMultiWorkerCopyDetailsApp' }, { job });
+  await expect
+    .poll(() => open)
+    .toHaveBeenCalledWith({ app: 'PeopleMultiWorkerCopyDetailsApp' }, { job });
 });

@@ -31,7 +31,10 @@ class CopyJobs {
   private caid = '';
   readonly jobs = new PolledRows({
     async load(caid: string, page: number) {
-      const { rows, total = rows.length } = await copyService.jobs({ caid }, { page, size: pageSize });
+      const { rows, total = rows.length } = await copyService.jobs(
+        { caid },
+        { page, size: pageSize },
+      );
       return { rows, total };
     },
     loadAgain: async (copyJobIds, caid: string) =>
@@ -57,66 +60,91 @@ class CopyJobs {
     this.jobs.run(this.caid, page - 1);
   }
 
-  /** The number of pages. It includes the current page, so that the user can go back from a page that no longer exists. */
+  /**
+   * The number of pages. It includes the current page, so that the user can go back from a page
+   * that no longer exists.
+   */
   get pages(): number {
     return Math.max(Math.ceil((this.jobs.load.value?.total ?? 0) / pageSize), this.page);
   }
 }
 
 /** The page with the copy jobs of a company, and a button that starts a new one. */
-export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWorkerCopyOverviewApp() {
-  useSubappRegistration();
-  const text = useText<Key>();
-  const overview = useController(() => new CopyJobs());
-  const { jobs, pages } = overview;
-  return (
-    <div className="people-copying">
-      <CopyHeader
-        title={text('people.copying.header.mainHeader')}
-        back={{ text: 'people.copying.header.backToCompanyDirectory', open: openCopyPage.directory }}
-      />
-      <QelCard className="people-copying-new" autoId={ids.NEW}>
-        <QelIcon name="document-note" />
-        <div>
-          <h2>{text('people.copying.newCopyContainer.title')}</h2>
-          <p>{text('people.copying.newCopyContainer.description')}</p>
-        </div>
-        <QelButton kind="primary" text="people.copying.newCopyContainer.link" autoId={ids.NEW_BUTTON} onClick={openCopyPage.newJob} />
-      </QelCard>
-      <QelCard
-        autoId={ids.JOBS}
-        header="people.copying.previousCopiesContainer.header"
-        description="people.copying.previousCopiesContainer.subHeader"
-      >
-        <QelLoad load={jobs.load} skeleton={<QelSkeleton rows={pageSize} />}>
-          {() =>
-            jobs.rows.length > 0 ? (
-              <QelCardList>
-                {jobs.rows.map((job) => (
-                  <JobRow key={job.copyJobId} job={job} />
-                ))}
-              </QelCardList>
-            ) : (
-              <QelEmptyStateMessage icon="quon-i-people-people-01" title="people.copying.previousCopiesContainer.empty" />
-            )
-          }
-        </QelLoad>
-        {pages > 1 && <QelPaginationControls pager={overview} />}
-      </QelCard>
-    </div>
-  );
-});
+export const PeopleMultiWorkerCopyOverviewApp = observer(
+  function PeopleMultiWorkerCopyOverviewApp() {
+    useSubappRegistration();
+    const text = useText<Key>();
+    const overview = useController(() => new CopyJobs());
+    const { jobs, pages } = overview;
+    return (
+      <div className="people-copying">
+        <CopyHeader
+          title={text('people.copying.header.mainHeader')}
+          back={{
+            text: 'people.copying.header.backToCompanyDirectory',
+            open: openCopyPage.directory,
+          }}
+        />
+        <QelCard className="people-copying-new" autoId={ids.NEW}>
+          <QelIcon name="document-note" />
+          <div>
+            <h2>{text('people.copying.newCopyContainer.title')}</h2>
+            <p>{text('people.copying.newCopyContainer.description')}</p>
+          </div>
+          <QelButton
+            kind="primary"
+            text="people.copying.newCopyContainer.link"
+            autoId={ids.NEW_BUTTON}
+            onClick={openCopyPage.newJob}
+          />
+        </QelCard>
+        <QelCard
+          autoId={ids.JOBS}
+          header="people.copying.previousCopiesContainer.header"
+          description="people.copying.previousCopiesContainer.subHeader"
+        >
+          <QelLoad load={jobs.load} skeleton={<QelSkeleton rows={pageSize} />}>
+            {() =>
+              jobs.rows.length > 0 ? (
+                <QelCardList>
+                  {jobs.rows.map((job) => (
+                    <JobRow key={job.copyJobId} job={job} />
+                  ))}
+                </QelCardList>
+              ) : (
+                <QelEmptyStateMessage
+                  icon="quon-i-people-people-01"
+                  title="people.copying.previousCopiesContainer.empty"
+                />
+              )
+            }
+          </QelLoad>
+          {pages > 1 && <QelPaginationControls pager={overview} />}
+        </QelCard>
+      </div>
+    );
+  },
+);
 
 function JobRow({ job }: { job: CopyJob }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { sourceClientLegalName: from, targetClientLegalName: to, createdOn, total, completed } = job;
+  const {
+    sourceClientLegalName: from,
+    targetClientLegalName: to,
+    createdOn,
+    total,
+    completed,
+  } = job;
   return (
     <QelRow autoId={`${ids.JOB}.${job.copyJobId}`} onOpen={() => openCopyPage.job(job)}>
       <span className="people-copying-job">
         <strong>{from && to && text('people.copying.jobName', from, to)}</strong>
         <small>
-          {[dates.moment(createdOn, 'medium'), total !== undefined && text('people.copying.progress', completed ?? 0, total)]
+          {[
+            dates.moment(createdOn, 'medium'),
+            total !== undefined && text('people.copying.progress', completed ?? 0, total),
+          ]
             .filter(Boolean)
             .join(' · ')}
         </small>

@@ -16,7 +16,8 @@ interface Data {
   search: PeopleToCopyFinder;
 }
 
-export const choosePeople = (data: Data): Promise<readonly PickedPerson[] | undefined> => openDialog(PeopleDialog, data, { width: 640 });
+export const choosePeople = (data: Data): Promise<readonly PickedPerson[] | undefined> =>
+  openDialog(PeopleDialog, data, { width: 640 });
 
 const idsOf = (people: readonly PickedPerson[]) => new Set(people.map(({ id }) => id));
 
@@ -25,7 +26,9 @@ function choice({ data: { people, search }, hide }: DialogProps<Data, readonly P
   return new EditForm({ start: { people }, save: (value) => hide(value.people) });
 }
 
-const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, readonly PickedPerson[]>) {
+const PeopleDialog = observer(function PeopleDialog(
+  props: DialogProps<Data, readonly PickedPerson[]>,
+) {
   const text = useText<Key>();
   const edit = useController(() => choice(props));
   const { search } = props.data;
@@ -45,7 +48,11 @@ const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, rea
     >
       {() => (
         <>
-          {search.isFull && <p role="status">{text('people.copying.peopleSelectDialog.most', MAX_COPY_WORKERS_SELECTIONS)}</p>}
+          {search.isFull && (
+            <p role="status">
+              {text('people.copying.peopleSelectDialog.most', MAX_COPY_WORKERS_SELECTIONS)}
+            </p>
+          )}
           <PersonPicker
             multiple
             label="people.copying.peopleSelectDialog.title"

@@ -4,7 +4,11 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { observed } from '@vandrel/framework/observed';
 import { peopleOf } from '@vandrel/people/client';
-import { copyService, MAX_COPY_WORKERS_SELECTIONS, type PersonToCopy } from '@vandrel/people/copying';
+import {
+  copyService,
+  MAX_COPY_WORKERS_SELECTIONS,
+  type PersonToCopy,
+} from '@vandrel/people/copying';
 import { nameOf } from '@vandrel/people/person';
 import { formerStatusTypes, hasLeft } from '../adding/namesakes';
 
@@ -16,20 +20,34 @@ const workersFilter = {
 const twoMinutes = 120_000;
 
 /** Returns the people who have left the company. Some may have left after they were chosen. */
-export async function formerAmong(people: readonly PickedPerson[], caid: string): Promise<readonly PickedPerson[]> {
+export async function formerAmong(
+  people: readonly PickedPerson[],
+  caid: string,
+): Promise<readonly PickedPerson[]> {
   const filters = { workersFilter: { ...workersFilter, employmentStatuses: formerStatusTypes } };
-  const { partyList = [] } = await copyService.search({}, { caids: [caid], filters, searchText: '', largeClientSize: 100_000 });
+  const { partyList = [] } = await copyService.search(
+    {},
+    { caids: [caid], filters, searchText: '', largeClientSize: 100_000 },
+  );
   const gone = new Set(partyList.map(({ weid }) => weid));
   return people.filter(({ id }) => gone.has(id));
 }
 
 /**
- * Returns the people whose name also exists among the current workers of the other company. A colleague may have just copied them there.
+ * Returns the people whose name also exists among the current workers of the other company. A
+ * colleague may have just copied them there.
  */
-export async function peopleWithNamesakesIn(people: readonly PickedPerson[], caid: string): Promise<readonly PickedPerson[]> {
-  const there = await peopleOf([{ caid, displayId: '' }]).catch(logAndSwallow('Nobody can tell who is there already.'));
+export async function peopleWithNamesakesIn(
+  people: readonly PickedPerson[],
+  caid: string,
+): Promise<readonly PickedPerson[]> {
+  const there = await peopleOf([{ caid, displayId: '' }]).catch(
+    logAndSwallow('Nobody can tell who is there already.'),
+  );
   const names = new Set(
-    there?.filter((one) => !hasLeft(one)).map((one) => asSearchText(nameOf(one.names, { order: 'last', preferred: false }))),
+    there
+      ?.filter((one) => !hasLeft(one))
+      .map((one) => asSearchText(nameOf(one.names, { order: 'last', preferred: false }))),
   );
   return people.filter(({ name }) => names.has(asSearchText(name)));
 }
@@ -41,9 +59,15 @@ interface Found {
 
 /** Finds people to copy. The complete list is cached for two minutes. Searches aren't cached. */
 export class PeopleToCopyFinder {
-  /** True if there are too many people to list, so that the user has to search or to refine the search. */
+  /**
+   * True if there are too many people to list, so that the user has to search or to refine the
+   * search.
+   */
   isTooLarge = false;
-  /** The ids of the chosen people. Once the maximum for a job is reached, the user can't choose any more. */
+  /**
+   * The ids of the chosen people. Once the maximum for a job is reached, the user can't choose any
+   * more.
+   */
   chosen: ReadonlySet<string> = new Set();
   private all: { caid: string; at: number; found: Promise<Found> } | undefined = undefined;
 
@@ -53,7 +77,9 @@ export class PeopleToCopyFinder {
 
   async find(caid: string, typed: string): Promise<readonly PickedPerson[]> {
     const searchText = typed.trim();
-    const { people, isTooLarge } = await (searchText ? this.ask(caid, searchText) : this.askForAll(caid));
+    const { people, isTooLarge } = await (searchText
+      ? this.ask(caid, searchText)
+      : this.askForAll(caid));
     this.isTooLarge = isTooLarge;
     return people;
   }
@@ -73,14 +99,22 @@ export class PeopleToCopyFinder {
     const largeClientSize = MAX_COPY_WORKERS_SELECTIONS;
     const question = { caids: [caid], filters: { workersFilter }, searchText, largeClientSize };
     const { largeClient = false, partyList = [] } = await copyService.search({}, question);
-    return { isTooLarge: largeClient && partyList.length === 0, people: partyList.map(this.pickedOf) };
+    return {
+      isTooLarge: largeClient && partyList.length === 0,
+      people: partyList.map(this.pickedOf),
+    };
   }
 
   get isFull(): boolean {
     return this.chosen.size >= MAX_COPY_WORKERS_SELECTIONS;
   }
 
-  private readonly pickedOf = ({ weid, directoryStyleName, employeeId, workerImgGuid }: PersonToCopy): PickedPerson => {
+  private readonly pickedOf = ({
+    weid,
+    directoryStyleName,
+    employeeId,
+    workerImgGuid,
+  }: PersonToCopy): PickedPerson => {
     const isDisabled = () => this.isFull && !this.chosen.has(weid);
     return {
       id: weid,

@@ -11,7 +11,9 @@ test('Only copies in progress are loaded again until all are finished, and a ful
   const become = (id: string, change: object) => {
     stored = stored.map((one) => (one.id === id ? { ...one, ...change } : one));
   };
-  const loadAgain = vi.fn(async (ids: readonly string[]) => stored.filter(({ id }) => ids.includes(id)));
+  const loadAgain = vi.fn(async (ids: readonly string[]) =>
+    stored.filter(({ id }) => ids.includes(id)),
+  );
   const onFinished = vi.fn();
   const people = new PolledRows({
     load: async () => ({ rows: stored, total: 3 }),

@@ -5,7 +5,10 @@ import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { Tracker } from '@vandrel/framework/tracking';
 import { copyStatuses } from '@vandrel/people/copying';
 
-const unfinished: readonly (string | undefined)[] = [copyStatuses.WAITING, copyStatuses.IN_PROGRESS];
+const unfinished: readonly (string | undefined)[] = [
+  copyStatuses.WAITING,
+  copyStatuses.IN_PROGRESS,
+];
 const every = 10_000;
 
 interface Options<Row, Of extends unknown[]> {
@@ -18,7 +21,10 @@ interface Options<Row, Of extends unknown[]> {
   onFinished?(): void;
 }
 
-/** Rows that a service processes in the background. While the page is visible, the rows in progress are loaded again regularly. */
+/**
+ * Rows that a service processes in the background. While the page is visible, the rows in progress
+ * are loaded again regularly.
+ */
 export class PolledRows<Row, Of extends unknown[]> {
   readonly load: Load<{ rows: readonly Row[]; total: number }, Of>;
   private of: Of | undefined = undefined;
@@ -63,7 +69,8 @@ export class PolledRows<Row, Of extends unknown[]> {
       this.newer = new Map([...this.newer, ...found.map((row) => [keyOf(row), row] as const)]);
       if (found.some((row) => !isUnfinished(row))) onFinished?.();
     } catch (error) {
-      // No message is shown, because the user didn't start this request and the next one follows soon.
+      // No message is shown, because the user didn't start this request and the next one follows
+      // soon.
       Tracker.errors.log(error);
     }
   }

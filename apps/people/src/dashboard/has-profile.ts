@@ -6,7 +6,11 @@ interface Company {
   ssoCaid: string;
   clientNumber: string;
 }
-const PayrollClientInfo = contract<Company>('com.vandrel.qel.common.payroll.dto.PayrollClientInfo', BaseDTO, ['ssoCaid', 'clientNumber']);
+const PayrollClientInfo = contract<Company>(
+  'com.vandrel.qel.common.payroll.dto.PayrollClientInfo',
+  BaseDTO,
+  ['ssoCaid', 'clientNumber'],
+);
 
 const reportingSecurity = remoteOperation<{ hasEmployeeProfile?: boolean } | null, Company>()(
   '/people-rem/do/json/PartyReportingSecurityRemote/getPartyReportingSecurityResponse',
@@ -15,7 +19,11 @@ const reportingSecurity = remoteOperation<{ hasEmployeeProfile?: boolean } | nul
 
 /** Returns true if the company has profiles of its employees and the user may see them. */
 export async function hasEmployeeProfile({ ssoCaid, clientId }: PersonKey): Promise<boolean> {
-  const { ask } = restService('tovlik.people.remote.url', { ask: reportingSecurity }, { headers: () => ({ 'X-vndl-caid': ssoCaid }) });
+  const { ask } = restService(
+    'tovlik.people.remote.url',
+    { ask: reportingSecurity },
+    { headers: () => ({ 'X-vndl-caid': ssoCaid }) },
+  );
   const answer = await ask({}, { ssoCaid, clientNumber: clientId });
   return answer?.hasEmployeeProfile === true;
 }

@@ -4,16 +4,30 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { PersonKey } from '@vandrel/people/person';
 
-/** The context with which other applications open a person's dashboard. Missing fields are loaded. */
-export type PersonDashboardPageContext = Pick<PersonKey, 'weid'> & Partial<PersonKey> & { workerPk?: string };
+/**
+ * The context with which other applications open a person's dashboard. Missing fields are loaded.
+ */
+export type PersonDashboardPageContext = Pick<PersonKey, 'weid'> &
+  Partial<PersonKey> & { workerPk?: string };
 
 export const personDashboardAppId = 'TALENT_DASHBOARD_ADM';
 
-/** Opens a person's dashboard for the company that they work for, because several companies may be selected. */
+/**
+ * Opens a person's dashboard for the company that they work for, because several companies may be
+ * selected.
+ */
 export function openDashboard(person: PersonKey): void {
   const { app } = inject(GlobalStateService).getState();
-  // The label of the link that leads back. The record can also be open above another application than the directory.
-  const from = app?.id === 'COMPANY_DIR_ADM' ? undefined : (app?.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app?.name);
+  // The label of the link that leads back. The record can also be open above another application
+  // than the directory.
+  const from =
+    app?.id === 'COMPANY_DIR_ADM'
+      ? undefined
+      : (app?.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app?.name);
   const context: PersonDashboardPageContext = { ...person, workerPk: person.workerId };
-  openAppWithTrail(from ?? 'people.title', { app: personDashboardAppId, ...companyProposal(person.ssoCaid) }, context);
+  openAppWithTrail(
+    from ?? 'people.title',
+    { app: personDashboardAppId, ...companyProposal(person.ssoCaid) },
+    context,
+  );
 }

@@ -8,12 +8,25 @@ import { observer } from 'mobx-react-lite';
 import { hasEmployeeProfile } from './has-profile';
 import { openDashboard, personDashboardAppId } from './open-dashboard';
 
-/** Returns true if the person has a dashboard. After a failure, the button is only hidden, because the record works without it. */
+/**
+ * Returns true if the person has a dashboard. After a failure, the button is only hidden, because
+ * the record works without it.
+ */
 const hasDashboard = async (person: PersonKey) =>
-  isAppAvailable(personDashboardAppId) && (await hasEmployeeProfile(person).catch(Tracker.errors.log));
+  isAppAvailable(personDashboardAppId) &&
+  (await hasEmployeeProfile(person).catch(Tracker.errors.log));
 
-/** A button that opens the person's dashboard from their record. Hidden if the company has no dashboards. */
-export const PersonDashboardButton = observer(function ProfileButton({ person }: { person: PersonKey }) {
+/**
+ * A button that opens the person's dashboard from their record. Hidden if the company has no
+ * dashboards.
+ */
+export const PersonDashboardButton = observer(function ProfileButton({
+  person,
+}: {
+  person: PersonKey;
+}) {
   const { load } = useController(() => loadOnce(() => hasDashboard(person)));
-  return load.value ? <QelButton kind="tertiary" text="people.dashboard.open" onClick={() => openDashboard(person)} /> : null;
+  return load.value ? (
+    <QelButton kind="tertiary" text="people.dashboard.open" onClick={() => openDashboard(person)} />
+  ) : null;
 });

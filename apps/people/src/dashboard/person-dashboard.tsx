@@ -47,7 +47,11 @@ const Back = () => <QelBackLink otherwise={{ title: 'people.title', open: openDi
 const Nobody = () => (
   <>
     <QelUnifiedHeader titleKey="people.person" breadcrumb={<Back />} />
-    <QelEmptyStateMessage icon="search_people" title="people.dashboard.nobody" description="people.dashboard.nobodyText" />
+    <QelEmptyStateMessage
+      icon="search_people"
+      title="people.dashboard.nobody"
+      description="people.dashboard.nobodyText"
+    />
   </>
 );
 
@@ -62,7 +66,9 @@ function personLoad(caid: string, clientId: string, weid: string) {
 function Dashboard() {
   const company = useCompany();
   const steps = useContext(StepsContext)!;
-  const { load } = useController(() => personLoad(company.caid, company.displayId, steps.place.subjectId!));
+  const { load } = useController(() =>
+    personLoad(company.caid, company.displayId, steps.place.subjectId!),
+  );
   return <QelLoad load={load}>{(person) => <Shown person={person} />}</QelLoad>;
 }
 
@@ -71,12 +77,20 @@ function Shown({ person }: { person: Person }) {
   const { weid } = key;
   // A new object for each person, which makes the tiles load again.
   const shown: TilePerson = useMemo(
-    () => ({ ...key, workerPk: key.workerId, ssoGuid: key.ssoGuid ?? '', workerPromise: Promise.resolve({ worker }) }),
+    () => ({
+      ...key,
+      workerPk: key.workerId,
+      ssoGuid: key.ssoGuid ?? '',
+      workerPromise: Promise.resolve({ worker }),
+    }),
     [weid],
   );
   return (
     <>
-      <QelUnifiedHeader breadcrumb={<Back />} actions={<QelButton text="people.dashboard.record" onClick={() => void openPerson(key)} />}>
+      <QelUnifiedHeader
+        breadcrumb={<Back />}
+        actions={<QelButton text="people.dashboard.record" onClick={() => void openPerson(key)} />}
+      >
         <PersonHead person={person} heading="h1">
           <PersonStatus row={person} />
         </PersonHead>

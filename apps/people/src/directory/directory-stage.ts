@@ -1,4 +1,8 @@
-import { type ClientSelectionItem, type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
+import {
+  type ClientSelectionItem,
+  type GlobalState,
+  GlobalStateService,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
@@ -10,23 +14,34 @@ import { type ComponentType, createContext, useContext } from 'react';
 
 type View = 'onboarding';
 
-/** Returns all selected companies, because this application shows several at once. Staff begin without a company. */
-export const companiesIn = ({ selectedInternalClient, clients }: GlobalState): readonly ClientSelectionItem[] =>
+/**
+ * Returns all selected companies, because this application shows several at once. Staff begin
+ * without a company.
+ */
+export const companiesIn = ({
+  selectedInternalClient,
+  clients,
+}: GlobalState): readonly ClientSelectionItem[] =>
   isStaff() ? (selectedInternalClient?.selectedClients ?? []) : clients;
 
 /**
- * Keeps the last view. The portal opens the application again after another company is selected, and the user then continues with the same
- * view.
+ * Keeps the last view. The portal opens the application again after another company is selected,
+ * and the user then continues with the same view.
  */
 class LastView {
   static readonly registeredName = 'peopleLastView';
   view: View | undefined = undefined;
 }
 
-/** The state of the directory page: the selected companies, and the page that is open instead of the directory. */
+/**
+ * The state of the directory page: the selected companies, and the page that is open instead of the
+ * directory.
+ */
 export class DirectoryStage {
   readonly companies = companiesIn(inject(GlobalStateService).getComingState());
-  readonly companyDetails = new Load(() => directoryCompanies(this.companies.map(({ caid }) => caid)));
+  readonly companyDetails = new Load(() =>
+    directoryCompanies(this.companies.map(({ caid }) => caid)),
+  );
   readonly steps: Steps<View>;
 
   constructor(views: Record<View, () => Promise<ComponentType>>) {

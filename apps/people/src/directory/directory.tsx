@@ -28,8 +28,13 @@ export function Directory() {
   return (
     <>
       <Header />
-      <QelEmptyStateMessage icon="search_people" title={isStaff() ? 'people.client.none' : 'people.empty'}>
-        {isStaff() && <QelButton kind="primary" text="people.client.search" onClick={searchClient} />}
+      <QelEmptyStateMessage
+        icon="search_people"
+        title={isStaff() ? 'people.client.none' : 'people.empty'}
+      >
+        {isStaff() && (
+          <QelButton kind="primary" text="people.client.search" onClick={searchClient} />
+        )}
       </QelEmptyStateMessage>
     </>
   );
@@ -37,9 +42,13 @@ export function Directory() {
 
 const People = observer(function People() {
   const { companies, openOnboarding } = useStage();
-  const { people, isForbidden, isTooNarrow, searchAmongAll } = useController(() => new DirectoryController(companies));
+  const { people, isForbidden, isTooNarrow, searchAmongAll } = useController(
+    () => new DirectoryController(companies),
+  );
   const caids = companies.map(({ caid }) => caid);
-  const otherClient = isStaff() && <QelButton kind="tertiary" text="people.client.other" onClick={searchClient} />;
+  const otherClient = isStaff() && (
+    <QelButton kind="tertiary" text="people.client.other" onClick={searchClient} />
+  );
   const openPending = () => openDrawer('PeopleDDPendingApprovalsDrawer', { caid: caids[0]! });
   return (
     <>
@@ -51,7 +60,11 @@ const People = observer(function People() {
               <>
                 <QelButton text="people.pending.open" onClick={openPending} />
                 {companies.length === 1 && (
-                  <QelAppButton app="PeopleMultiWorkerCopyOverviewApp" from="people.title" text="people.copying.link" />
+                  <QelAppButton
+                    app="PeopleMultiWorkerCopyOverviewApp"
+                    from="people.title"
+                    text="people.copying.link"
+                  />
                 )}
                 <AddButtons companies={companies} />
               </>
@@ -59,7 +72,9 @@ const People = observer(function People() {
           </>
         }
       />
-      {!isForbidden && <CompanyDirectoryOnboardingTrackerCardTile caids={caids} onOpen={openOnboarding} />}
+      {!isForbidden && (
+        <CompanyDirectoryOnboardingTrackerCardTile caids={caids} onOpen={openOnboarding} />
+      )}
       <QelList
         list={people}
         label="people.title"
@@ -71,7 +86,13 @@ const People = observer(function People() {
             </QelEmptyStateMessage>
           )
         }
-        empty={<QelEmptyStateMessage icon="search_people" title="people.empty" description="people.emptyText" />}
+        empty={
+          <QelEmptyStateMessage
+            icon="search_people"
+            title="people.empty"
+            description="people.emptyText"
+          />
+        }
       />
     </>
   );

@@ -10,10 +10,18 @@ export const OnboardingView = observer(function OnboardingView() {
     <>
       {/* The tracker has one of its own, which counts. */}
       {!companyDetails.value && (
-        <QelUnifiedHeader titleKey="people.onboarding.title" breadcrumb={<BackLink text="people.title" onClick={openDirectory} />} />
+        <QelUnifiedHeader
+          titleKey="people.onboarding.title"
+          breadcrumb={<BackLink text="people.title" onClick={openDirectory} />}
+        />
       )}
       <QelLoad load={companyDetails}>
-        {(companies) => <CompanyDirectoryOnboardingTrackerStandalone companies={companies} onBack={openDirectory} />}
+        {(companies) => (
+          <CompanyDirectoryOnboardingTrackerStandalone
+            companies={companies}
+            onBack={openDirectory}
+          />
+        )}
       </QelLoad>
     </>
   );

@@ -49,26 +49,41 @@ class PendingController {
     this.page = 0;
     void this.load.run(caid);
   }
-  /** Loads another page. The current one stays visible until then, so that its buttons keep the focus. */
+  /**
+   * Loads another page. The current one stays visible until then, so that its buttons keep the
+   * focus.
+   */
   turnTo(page: number): void {
     this.page = page;
     void this.load.again();
   }
 
   /**
-   * Returns a page of workers. If some have approved their change in the meantime, the requested page may no longer exist, and the last one
-   * is returned.
+   * Returns a page of workers. If some have approved their change in the meantime, the requested
+   * page may no longer exist, and the last one is returned.
    */
-  private async ask(caid: string, page: number): Promise<{ workers: WorkerWithPendingChange[]; total: number; page: number }> {
-    const query = { changeRequestType: 'direct-deposit', finalApprover: 'affected-person', size, page } as const;
-    const { rows: workers, total = workers.length } = await peopleService.pendingWorkers({ caid, ...query });
+  private async ask(
+    caid: string,
+    page: number,
+  ): Promise<{ workers: WorkerWithPendingChange[]; total: number; page: number }> {
+    const query = {
+      changeRequestType: 'direct-deposit',
+      finalApprover: 'affected-person',
+      size,
+      page,
+    } as const;
+    const { rows: workers, total = workers.length } = await peopleService.pendingWorkers({
+      caid,
+      ...query,
+    });
     const last = Math.max(0, Math.ceil(total / size) - 1);
     return page > last ? this.ask(caid, last) : { workers, total, page };
   }
 }
 
 /**
- * The drawer with workers whose new bank account isn't used yet, because they still have to approve it. An administrator can remind them.
+ * The drawer with workers whose new bank account isn't used yet, because they still have to approve
+ * it. An administrator can remind them.
  */
 export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingApprovalsDrawer() {
   const text = useText<Key>();
@@ -79,7 +94,11 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
       <div className="people-record">
         {companies.length > 1 && (
           <FieldFrame className="qel-field" id="pending-company" label="people.company">
-            <select id="pending-company" value={pending.caid} onChange={({ target }) => pending.show(target.value)}>
+            <select
+              id="pending-company"
+              value={pending.caid}
+              onChange={({ target }) => pending.show(target.value)}
+            >
               {companies.map(({ caid, displayName }) => (
                 <option key={caid} value={caid}>
                   {displayName}
@@ -91,8 +110,18 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
         <QelLoad load={pending.load} maxRetries={3}>
           {({ workers, total, page }) => {
             if (total === 0)
-              return <QelEmptyStateMessage icon="check" title="people.pending.empty" description="people.pending.emptyText" />;
-            const pager = { page: page + 1, pages: Math.ceil(total / size), turnTo: (next: number) => pending.turnTo(next - 1) };
+              return (
+                <QelEmptyStateMessage
+                  icon="check"
+                  title="people.pending.empty"
+                  description="people.pending.emptyText"
+                />
+              );
+            const pager = {
+              page: page + 1,
+              pages: Math.ceil(total / size),
+              turnTo: (next: number) => pending.turnTo(next - 1),
+            };
             return (
               <section aria-label={text('people.pending.count', total)}>
                 <p className="people-note">{text('people.pending.count', total)}</p>
@@ -119,7 +148,12 @@ function Waiting({ worker, index }: { worker: WorkerWithPendingChange; index: nu
   const id = `people.pending.[${index}]`;
   return (
     <QelRow>
-      <QelAvatar autoId={`${id}.avatar`} initials={initialsOf(names)} round={!companyName} color={((index % 5) + 1) as 1} />
+      <QelAvatar
+        autoId={`${id}.avatar`}
+        initials={initialsOf(names)}
+        round={!companyName}
+        color={((index % 5) + 1) as 1}
+      />
       <div className="people-waiting">
         <strong>{nameOf(names)}</strong>
         {phone && (

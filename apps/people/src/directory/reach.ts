@@ -4,12 +4,17 @@ import { compact } from 'es-toolkit';
 
 type Communication = WorkerWithPendingChange['communication'];
 
-/** Returns the best phone number of a person: the primary one, or else a mobile phone, or else any other. Work numbers come first. */
+/**
+ * Returns the best phone number of a person: the primary one, or else a mobile phone, or else any
+ * other. Work numbers come first.
+ */
 export function phoneFor(communication: Communication): WorkerPhone | undefined {
   const all = compact(communication?.telecom ?? []);
   const atWork = all.filter(({ usageType }) => usageType === 'WORK');
   const likely = atWork.length > 0 ? atWork : all;
-  return all.find(({ primary }) => primary) ?? likely.find(({ type }) => type === 'MOBILE') ?? likely[0];
+  return (
+    all.find(({ primary }) => primary) ?? likely.find(({ type }) => type === 'MOBILE') ?? likely[0]
+  );
 }
 
 export function emailFor(communication: Communication): string | undefined {

@@ -63,7 +63,9 @@ export class AssignController {
 
   private async find() {
     try {
-      const results = await this.searches.take(learningService().search(this.person.ssoCaid, this.trainingType!, this.term.trim()));
+      const results = await this.searches.take(
+        learningService().search(this.person.ssoCaid, this.trainingType!, this.term.trim()),
+      );
       if (results === OVERTAKEN) return;
       runInAction(() => Object.assign(this, { results, isSearching: false }));
     } catch (error) {

@@ -21,7 +21,10 @@ import { AssignController } from './assign-controller';
 
 export interface AssignData {
   person: Person;
-  /** Called if the assignment fails. The training may be assigned nevertheless, so the list should load again. */
+  /**
+   * Called if the assignment fails. The training may be assigned nevertheless, so the list should
+   * load again.
+   */
   onFailure(): unknown;
 }
 
@@ -32,17 +35,25 @@ const types: Readonly<Record<TrainingType, Key>> = {
 };
 const autoId = 'vandrel.lms.assignTraining';
 
-export const AssignDialog = observer(function AssignDialog({ data, hide, cancel, hold }: DialogProps<AssignData, 'assigned'>) {
+export const AssignDialog = observer(function AssignDialog({
+  data,
+  hide,
+  cancel,
+  hold,
+}: DialogProps<AssignData, 'assigned'>) {
   const text = useText<Key>();
   const dates = useDates();
   const assignment = useController(() => new AssignController(data.person.key));
   const { trainingType, term, results, training, isSearching, isSaving, error } = assignment;
   useLayoutEffect(() => hold(isSaving), [hold, isSaving]);
   const fields = useRef<HTMLFieldSetElement>(null);
-  // The element that had the focus is gone. The focus moves to the chosen training, or back to the search.
+  // The element that had the focus is gone. The focus moves to the chosen training, or back to the
+  // search.
   useEffect(() => {
     if (!trainingType) return undefined;
-    const next = fields.current!.querySelector<HTMLElement>(training ? '.qel-capsule zrt-button' : '#search-trainings');
+    const next = fields.current!.querySelector<HTMLElement>(
+      training ? '.qel-capsule zrt-button' : '#search-trainings',
+    );
     // The elements can take the focus only after the next frame, when they are drawn.
     const frame = requestAnimationFrame(() => next?.focus());
     return () => cancelAnimationFrame(frame);
@@ -51,7 +62,9 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
     if (await assignment.assign()) hide('assigned');
     else data.onFailure();
   };
-  const [said] = (error as (RestOperationError & { messageGroup?: VandrelMessageGroup }) | undefined)?.messageGroup?.messages ?? [];
+  const [said] =
+    (error as (RestOperationError & { messageGroup?: VandrelMessageGroup }) | undefined)
+      ?.messageGroup?.messages ?? [];
   const isOver = Boolean(error);
   return (
     <DialogFrame
@@ -93,7 +106,9 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
             data-autofocus
             value={trainingType ?? ''}
             disabled={training !== undefined}
-            onChange={({ target }) => assignment.chooseType((target.value || undefined) as TrainingType | undefined)}
+            onChange={({ target }) =>
+              assignment.chooseType((target.value || undefined) as TrainingType | undefined)
+            }
           >
             <option value="">{text('people.assign.chooseType')}</option>
             {Object.entries(types).map(([type, label]) => (
@@ -112,10 +127,15 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
                 id: one.id,
                 one,
                 name: one.title ?? '',
-                detail: one.updatedAt && text('people.assign.updated', dates.day(dayOf(one.updatedAt))),
+                detail:
+                  one.updatedAt && text('people.assign.updated', dates.day(dayOf(one.updatedAt))),
               }))}
               onChoose={({ one }) => assignment.choose(one)}
-              note={results?.length === 0 && <p className="people-assign-note">{text('people.assign.notFound')}</p>}
+              note={
+                results?.length === 0 && (
+                  <p className="people-assign-note">{text('people.assign.notFound')}</p>
+                )
+              }
             >
               <input
                 id="search-trainings"
@@ -133,11 +153,19 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
           <>
             {/* biome-ignore lint/a11y/noStaticElementInteractions: the button in it has the focus. */}
             <div onKeyDown={({ key }) => key === 'Backspace' && assignment.choose(undefined)}>
-              <QelCapsule text={training.title ?? ''} autoId="selected-training-pill" onDismiss={() => assignment.choose(undefined)} />
+              <QelCapsule
+                text={training.title ?? ''}
+                autoId="selected-training-pill"
+                onDismiss={() => assignment.choose(undefined)}
+              />
             </div>
             <p className="people-note">
               {dueText(text, dates, trainingType, training)}{' '}
-              {text(trainingType === 'LiveCourse' ? 'people.assign.liveSettings' : 'people.assign.settings')}
+              {text(
+                trainingType === 'LiveCourse'
+                  ? 'people.assign.liveSettings'
+                  : 'people.assign.settings',
+              )}
             </p>
           </>
         )}
@@ -153,7 +181,9 @@ function dueText(
   { dueDateType, defaultDueOnDate, defaultDaysUntilDue }: OfferedTraining,
 ): string {
   if (type === 'LiveCourse') return text('people.assign.session');
-  if (dueDateType === 'fixed' && defaultDueOnDate) return text('people.assign.dueOn', dates.day(defaultDueOnDate));
-  if (dueDateType === 'relative' && typeof defaultDaysUntilDue === 'number') return text('people.assign.dueWithin', defaultDaysUntilDue);
+  if (dueDateType === 'fixed' && defaultDueOnDate)
+    return text('people.assign.dueOn', dates.day(defaultDueOnDate));
+  if (dueDateType === 'relative' && typeof defaultDaysUntilDue === 'number')
+    return text('people.assign.dueWithin', defaultDaysUntilDue);
   return text('people.assign.noDueDate');
 }

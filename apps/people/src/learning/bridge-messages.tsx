@@ -18,9 +18,19 @@ const BridgeUserNotFound = ({ isOwn }: { isOwn: boolean }) => (
   />
 );
 
-export function noTrainingsMessage({ clientNotFound, userNotFound, allTrainingsCompleted, noTrainings, employeeView }: TrainingsView) {
+export function noTrainingsMessage({
+  clientNotFound,
+  userNotFound,
+  allTrainingsCompleted,
+  noTrainings,
+  employeeView,
+}: TrainingsView) {
   if (clientNotFound) return <BridgeClientNotFound isOwn={employeeView} />;
   if (userNotFound) return <BridgeUserNotFound isOwn={employeeView} />;
   if (!noTrainings) return undefined;
-  return <QelEmptyStateMessage title={allTrainingsCompleted ? 'people.training.allDone' : 'people.training.none'} />;
+  return (
+    <QelEmptyStateMessage
+      title={allTrainingsCompleted ? 'people.training.allDone' : 'people.training.none'}
+    />
+  );
 }

@@ -9,7 +9,10 @@ import { trackTileLoaded } from './track-tile';
 import { TrainingItem } from './training-item';
 import { transcriptView } from './trainings';
 
-/** The tile on a person's dashboard with their most urgent trainings. Hidden if the user may not see this person's trainings. */
+/**
+ * The tile on a person's dashboard with their most urgent trainings. Hidden if the user may not see
+ * this person's trainings.
+ */
 export function LearnerTranscriptTile({ worker }: TileProps) {
   const view = useTile({
     async load() {
@@ -27,7 +30,13 @@ export function LearnerTranscriptTile({ worker }: TileProps) {
     <QelCard
       header="people.training.transcript"
       description="people.training.lastYear"
-      actions={<QelButton kind="tertiary" text="people.training.all" onClick={() => void openPerson(worker!, 'trainings')} />}
+      actions={
+        <QelButton
+          kind="tertiary"
+          text="people.training.all"
+          onClick={() => void openPerson(worker!, 'trainings')}
+        />
+      }
     >
       {noTrainingsMessage(view) ?? (
         <QelCardList>

@@ -1,4 +1,12 @@
-import { done, idsAsStrings, inLanguage, mapAnswer, optionalRecord, record, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  record,
+  rows,
+} from '@vandrel/framework/answers';
 import { httpStatusOf, logAndSwallow } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
@@ -25,7 +33,9 @@ const learner = `${company}/learners/:weid/trainings`;
 const timed = { category: 'PeopleApp' };
 
 /** Reads the trainings. Some services send them as a list, without the record around them. */
-const trainings = <Given extends any[]>(row: CallDefinition<(...given: Given) => Promise<Trainings | Training>>) =>
+const trainings = <Given extends any[]>(
+  row: CallDefinition<(...given: Given) => Promise<Trainings | Training>>,
+) =>
   mapAnswer(rows(row), (found): Trainings => {
     const [first] = found;
     return first && !('id' in first) ? first : { trainings: found as Training[] };
@@ -36,12 +46,17 @@ const remote = restService(
   {
     /** Cached for half an hour, because the learning system accepts only few requests. */
     own: trainings(
-      get<Trainings | Training>()(`${company}/my-trainings`, { cache: 30 * 60_000, measure: ['Load [PeopleApp Trainings]', timed] }),
+      get<Trainings | Training>()(`${company}/my-trainings`, {
+        cache: 30 * 60_000,
+        measure: ['Load [PeopleApp Trainings]', timed],
+      }),
     ),
     ofLearner: trainings(get<Trainings | Training>()(learner)),
     authorities: optionalRecord(get<TrainingAuthorities>()(`${company}/authorities`)),
     ids: record(get<ExternalIds>()(`${company}/external-ids`, { cache: true })),
-    offered: rows(get<OfferedTraining>()(`${company}/trainings?trainingType=:trainingType&search=:search`)),
+    offered: rows(
+      get<OfferedTraining>()(`${company}/trainings?trainingType=:trainingType&search=:search`),
+    ),
     assign: done(post<unknown, TrainingAssignment>()(learner)),
   },
   { ...inLanguage, ...idsAsStrings },
@@ -63,28 +78,49 @@ export class LearningService {
     return measured(`Search ${trainingType} [PeopleApp Trainings]`, timed, ask);
   }
 
-  /** Assigns a training only once, even if the response is lost or a colleague has just assigned it. */
-  async assign(person: PersonKey, trainingType: TrainingType, { id: trainingId, title }: OfferedTraining): Promise<void> {
+  /**
+   * Assigns a training only once, even if the response is lost or a colleague has just assigned it.
+   */
+  async assign(
+    person: PersonKey,
+    trainingType: TrainingType,
+    { id: trainingId, title }: OfferedTraining,
+  ): Promise<void> {
     const isOpen = async () =>
-      (await this.trainingsOf(person)).trainings?.some((one) => one.title === title && !one.completedDate) ?? false;
+      (await this.trainingsOf(person)).trainings?.some(
+        (one) => one.title === title && !one.completedDate,
+      ) ?? false;
     if (await isOpen().catch(logAndSwallow('It is assigned all the same.'))) return;
     const send = () => remote.assign(personAddressParams(person), { trainingType, trainingId });
-    await measured('Assign [PeopleApp Trainings]', timed, () => new IdempotentRequest().send(send, isOpen));
+    await measured('Assign [PeopleApp Trainings]', timed, () =>
+      new IdempotentRequest().send(send, isOpen),
+    );
   }
 
-  /** Returns the address of the learning system for this company, or `undefined` if the portal isn't connected to it. */
+  /**
+   * Returns the address of the learning system for this company, or `undefined` if the portal isn't
+   * connected to it.
+   */
   async addressFor(caid: string): Promise<string | undefined> {
     const base = pageVariables.get<string>('vandrelLmsBridgeUrl');
     if (!base) return undefined;
-    const { externalIds: { bridgeLms: subdomain, api: externalCaid } = {}, caid: known = caid } = await remote.ids({ caid });
-    return subdomain && externalCaid && UrlMapper.buildUrl(base, { subdomain, caid: known, externalCaid });
+    const { externalIds: { bridgeLms: subdomain, api: externalCaid } = {}, caid: known = caid } =
+      await remote.ids({ caid });
+    return (
+      subdomain &&
+      externalCaid &&
+      UrlMapper.buildUrl(base, { subdomain, caid: known, externalCaid })
+    );
   }
 }
 
 export const learningService = (): LearningService => inject(LearningService);
-export const openLearning = (address: string): void => void openOutside(address).catch(() => undefined);
+export const openLearning = (address: string): void =>
+  void openOutside(address).catch(() => undefined);
 
-/** Returns "busy" if the learning system has received too many requests. A retry then has to wait. */
+/**
+ * Returns "busy" if the learning system has received too many requests. A retry then has to wait.
+ */
 export async function answerOrBusy<T>(answer: PromiseLike<T>): Promise<T | 'busy'> {
   try {
     return await answer;

@@ -17,7 +17,11 @@ export function RetryLater({ onRetry }: { onRetry(): unknown }) {
     onRetry();
   };
   return (
-    <QelEmptyStateMessage icon="time-repeat" title="people.training.busy.title" description="people.training.busy.text">
+    <QelEmptyStateMessage
+      icon="time-repeat"
+      title="people.training.busy.title"
+      description="people.training.busy.text"
+    >
       {isFree && <QelButton text="qel.core.label.retry" onClick={retry} />}
     </QelEmptyStateMessage>
   );

@@ -4,10 +4,13 @@ import { countBy } from 'es-toolkit';
 import type { TrainingsView } from './trainings';
 
 /**
- * Returns a summary for analytics, such as "1 Completed, 2 Overdue". Trainings without a due date aren't counted, unless they are
- * completed.
+ * Returns a summary for analytics, such as "1 Completed, 2 Overdue". Trainings without a due date
+ * aren't counted, unless they are completed.
  */
-export function statusSummary({ trainings }: Pick<TrainingsView, 'trainings'>, now = Date.now()): string {
+export function statusSummary(
+  { trainings }: Pick<TrainingsView, 'trainings'>,
+  now = Date.now(),
+): string {
   if (trainings.length === 0) return 'None';
   const groups = countBy(trainings, ({ state, dueDate }) => {
     if (state === 'complete') return 'Completed';
@@ -40,6 +43,7 @@ export async function trackTileLoaded(
     dimension147: shownIn(view),
     dimension154: statusSummary(view),
     dimension167: weid,
-    dimension186: (worker?.workerType ?? 'EMPLOYEE') === 'EMPLOYEE' ? 'Employee' : 'Independent contractor',
+    dimension186:
+      (worker?.workerType ?? 'EMPLOYEE') === 'EMPLOYEE' ? 'Employee' : 'Independent contractor',
   });
 }

@@ -19,7 +19,11 @@ export function TrainingItem({ training, testId }: { training: ShownTraining; te
       {!liveTraining && !display.completed && (
         <span className="people-progress">
           {percent > 0 && <progress max={100} value={percent} aria-label={title} />}
-          <small>{percent > 0 ? text('people.training.percent', percent.toFixed(0)) : text('people.training.notStarted')}</small>
+          <small>
+            {percent > 0
+              ? text('people.training.percent', percent.toFixed(0))
+              : text('people.training.notStarted')}
+          </small>
         </span>
       )}
     </li>

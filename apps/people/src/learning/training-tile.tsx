@@ -14,11 +14,14 @@ import { RetryLater } from './retry-later';
 import { TrainingItem } from './training-item';
 import { employeeView } from './trainings';
 
-/** The trainings, or what is shown instead: a message that the learning system is busy, or an error. */
+/**
+ * The trainings, or what is shown instead: a message that the learning system is busy, or an error.
+ */
 type Answer = Trainings | 'busy' | { error: unknown };
 
 /**
- * The tile with the open trainings of the signed-in employee. The link to the learning system also works if the trainings can't be loaded.
+ * The tile with the open trainings of the signed-in employee. The link to the learning system also
+ * works if the trainings can't be loaded.
  */
 export function LmsEmployeeTrainingTile() {
   const again = useRef(() => {});
@@ -29,7 +32,9 @@ export function LmsEmployeeTrainingTile() {
           Tracker.errors.log(error);
           return { error };
         }),
-        learningService().addressFor(caid).catch(logAndSwallow('The way to the learning system is not known.')),
+        learningService()
+          .addressFor(caid)
+          .catch(logAndSwallow('The way to the learning system is not known.')),
       ]);
       return { answer, address };
     },
@@ -61,7 +66,13 @@ export function LmsEmployeeTrainingTile() {
 function OwnTrainings({ answer, onRetry }: { answer: Answer; onRetry(): void }) {
   if (answer === 'busy') return <RetryLater onRetry={onRetry} />;
   if ('error' in answer) {
-    return <Failure header="qel.core.error.notLoaded" error={answer.error} action={{ text: 'qel.core.label.retry', run: onRetry }} />;
+    return (
+      <Failure
+        header="qel.core.error.notLoaded"
+        error={answer.error}
+        action={{ text: 'qel.core.label.retry', run: onRetry }}
+      />
+    );
   }
   const view = employeeView(answer);
   return (

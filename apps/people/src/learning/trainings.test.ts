@@ -6,7 +6,11 @@ import { employeeView, transcriptView } from './trainings';
 const now = Date.parse('2026-03-05T12:00:00Z');
 const inDays = (days: number) => new Date(now + days * 86_400_000).toISOString();
 
-const training = (title: string, due: number | undefined, more: Partial<Training> = {}): Training => ({
+const training = (
+  title: string,
+  due: number | undefined,
+  more: Partial<Training> = {},
+): Training => ({
   id: title,
   title,
   trainingType: 'Course',
@@ -19,7 +23,10 @@ const training = (title: string, due: number | undefined, more: Partial<Training
   ...more,
 });
 const live: Partial<Training> = { trainingType: 'LiveCourse', liveTraining: true };
-const done = (days: number): Partial<Training> => ({ completedDate: inDays(days), state: 'complete' });
+const done = (days: number): Partial<Training> => ({
+  completedDate: inDays(days),
+  state: 'complete',
+});
 
 const trainings = [
   training('Knives', undefined),

@@ -21,7 +21,10 @@ export interface TrainingsView {
   trainings: readonly ShownTraining[];
   noTrainings: boolean;
   allTrainingsCompleted: boolean;
-  /** True if the person has no account in the learning system yet. `clientNotFound` says the same of the company. */
+  /**
+   * True if the person has no account in the learning system yet. `clientNotFound` says the same of
+   * the company.
+   */
   userNotFound: boolean;
   clientNotFound: boolean;
   /** True if the user sees their own trainings. */
@@ -38,12 +41,17 @@ function shown(training: Training, now: number, employeeView: boolean): ShownTra
   return {
     ...training,
     employeeView,
-    display: { completed, overdue: !completed && left < 0, dueSoon: !completed && left >= 0 && left <= soon },
+    display: {
+      completed,
+      overdue: !completed && left < 0,
+      dueSoon: !completed && left >= 0 && left <= soon,
+    },
   };
 }
 
 /**
- * Sorts trainings: first those with a due date, the most urgent on top, then those without one, then the completed ones, the latest first.
+ * Sorts trainings: first those with a due date, the most urgent on top, then those without one,
+ * then the completed ones, the latest first.
  */
 function ordered(trainings: readonly ShownTraining[]): ShownTraining[] {
   const [done, open] = partition(trainings, ({ display }) => display.completed);
@@ -51,7 +59,13 @@ function ordered(trainings: readonly ShownTraining[]): ShownTraining[] {
   return [
     ...orderBy(
       due,
-      [({ display }) => display.overdue, ({ display }) => display.dueSoon, 'liveTraining', ({ dueDate }) => timeOf(dueDate), 'title'],
+      [
+        ({ display }) => display.overdue,
+        ({ display }) => display.dueSoon,
+        'liveTraining',
+        ({ dueDate }) => timeOf(dueDate),
+        'title',
+      ],
       ['desc', 'desc', 'desc', 'asc', 'asc'],
     ),
     ...sortBy(undated, ['title']),
@@ -59,25 +73,36 @@ function ordered(trainings: readonly ShownTraining[]): ShownTraining[] {
   ];
 }
 
-const flagsOf = ({ userNotFound = false, clientNotFound = false }: Trainings) => ({ userNotFound, clientNotFound });
-const allDone = (trainings: readonly ShownTraining[]) => trainings.length > 0 && trainings.every(({ display }) => display.completed);
+const flagsOf = ({ userNotFound = false, clientNotFound = false }: Trainings) => ({
+  userNotFound,
+  clientNotFound,
+});
+const allDone = (trainings: readonly ShownTraining[]) =>
+  trainings.length > 0 && trainings.every(({ display }) => display.completed);
 
 /**
- * Returns the first four open trainings for the employee's own dashboard. Live trainings that have begun are left out, because nobody can
- * join them any more.
+ * Returns the first four open trainings for the employee's own dashboard. Live trainings that have
+ * begun are left out, because nobody can join them any more.
  */
 export function employeeView(reply: Trainings, now = Date.now()): TrainingsView {
   const all = ordered(compact(reply.trainings ?? []).map((one) => shown(one, now, true)));
   const isOpen = ({ display, trainingType, dueDate }: ShownTraining) =>
     !display.completed && !(trainingType === 'LiveCourse' && timeOf(dueDate) <= now);
   const trainings = all.filter(isOpen).slice(0, 4);
-  return { trainings, noTrainings: trainings.length === 0, allTrainingsCompleted: allDone(all), employeeView: true, ...flagsOf(reply) };
+  return {
+    trainings,
+    noTrainings: trainings.length === 0,
+    allTrainingsCompleted: allDone(all),
+    employeeView: true,
+    ...flagsOf(reply),
+  };
 }
 
 /** Returns the trainings of the last twelve months and the future ones, for a person's record. */
 export function transcriptView(reply: Trainings, now = Date.now()): TrainingsView {
   const since = subYears(now, 1).getTime();
-  const isRecent = ({ assignedDate, dueDate }: Training) => assignedDate && (timeOf(assignedDate) >= since || timeOf(dueDate) >= since);
+  const isRecent = ({ assignedDate, dueDate }: Training) =>
+    assignedDate && (timeOf(assignedDate) >= since || timeOf(dueDate) >= since);
   const trainings = ordered(
     compact(reply.trainings ?? [])
       .filter(isRecent)

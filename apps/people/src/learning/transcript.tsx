@@ -58,24 +58,40 @@ export const Transcript = observer(function Transcript({ person }: PersonViewPro
   const assign = async () => {
     const data: AssignData = { person, onFailure: transcript.load.replace };
     if ((await openDialog(AssignDialog, data, { width: 480 })) !== 'assigned') return;
-    void toast(text('people.assign.done', person.names.displayFirstName || text('people.assign.employee')));
+    void toast(
+      text('people.assign.done', person.names.displayFirstName || text('people.assign.employee')),
+    );
     await transcript.load.replace();
   };
   return (
     <QelLoad load={transcript.load} maxRetries={3}>
       {(shown) => {
         if (shown === 'busy') return <RetryLater onRetry={transcript.load.again} />;
-        if (shown === 'closed') return <NoAccess title="people.training.closed.title" text="people.training.closed.text" />;
+        if (shown === 'closed')
+          return (
+            <NoAccess title="people.training.closed.title" text="people.training.closed.text" />
+          );
         const { view, address, canAssign } = shown;
         const isConnected = !view.clientNotFound && !view.userNotFound;
         return (
           <div className="people-record">
-            {!canAssign && <QelAlert status="INFORMATION" header="people.assign.closed.title" text="people.assign.closed.text" />}
+            {!canAssign && (
+              <QelAlert
+                status="INFORMATION"
+                header="people.assign.closed.title"
+                text="people.assign.closed.text"
+              />
+            )}
             <QelCard
-              header={<span data-testid={`${card}.header.title`}>{text('people.training.transcript')}</span>}
+              header={
+                <span data-testid={`${card}.header.title`}>
+                  {text('people.training.transcript')}
+                </span>
+              }
               description={
                 <span data-testid={`${card}.header.subtitle`}>
-                  {text('people.training.lastYear')} {view.allTrainingsCompleted && text('people.training.allDone')}
+                  {text('people.training.lastYear')}{' '}
+                  {view.allTrainingsCompleted && text('people.training.allDone')}
                 </span>
               }
               autoId={card}
@@ -112,7 +128,11 @@ export const Transcript = observer(function Transcript({ person }: PersonViewPro
   );
 });
 
-const TrainingPages = observer(function TrainingPages({ paging }: { paging: PaginationService<ShownTraining> }) {
+const TrainingPages = observer(function TrainingPages({
+  paging,
+}: {
+  paging: PaginationService<ShownTraining>;
+}) {
   return (
     <>
       <QelCardList>

@@ -31,51 +31,72 @@ const tasksDrawer = 'WorkerTasksSettingsDrawer';
 const autoId = 'vandrel.onboardingSummary.tile';
 
 /**
- * The card with the progress of new employees in the selected companies. If the summary can't be loaded, its button still works. The card
- * is hidden if the user may not see it.
+ * The card with the progress of new employees in the selected companies. If the summary can't be
+ * loaded, its button still works. The card is hidden if the user may not see it.
  */
-export const CompanyDirectoryOnboardingTrackerCardTile = observer(function CompanyDirectoryOnboardingTrackerCardTile(props: {
-  caids: readonly string[];
-  onOpen(): void;
-}) {
-  const text = useText<Key>();
-  const { load } = useController(() => loadSummary(props.caids));
-  const place = useRef<HTMLElement>(null);
-  const isNarrow = useNarrow(place) === true;
-  const [isOpen, setIsOpen] = useState(false);
-  const { state, value, error } = load;
-  const countOf = (which: 'notStarted' | 'inProgress') => (state === 'loading' && value === undefined ? '…' : (value?.[which] ?? '–'));
-  if (httpStatusOf(error) === 403) return null;
-  return (
-    <section ref={place} className="people-tile zrt-container" aria-labelledby="people-onboarding" data-testid={autoId}>
-      <h2 id="people-onboarding">
-        {isNarrow ? (
-          <QelFold aria-controls="people-onboarding-content" open={isOpen} onToggle={setIsOpen}>
-            {text('people.onboarding.card')}
-          </QelFold>
-        ) : (
-          text('people.onboarding.card')
-        )}
-      </h2>
-      {/* Where there is little room, most come to find somebody. */}
-      <div id="people-onboarding-content" className="people-tile-content" hidden={isNarrow && !isOpen}>
-        <dl aria-busy={state === 'loading'}>
-          {(['notStarted', 'inProgress'] as const).map((which) => (
-            <div key={which} data-testid={`${autoId}.onboardingWorkerCount.${which}`}>
-              <dt data-testid={`${autoId}.onboardingWorkerCount.${which}.workerCountLabel`}>{text(`people.onboarding.${which}`)}</dt>
-              <dd data-testid={`${autoId}.onboardingWorkerCount.${which}.workerCountValue`}>{countOf(which)}</dd>
-            </div>
-          ))}
-        </dl>
-        <div className="people-tile-buttons">
-          {findScreen('drawers', tasksDrawer) && <QelButton text="people.onboarding.asked" onClick={() => openDrawer(tasksDrawer, {})} />}
-          <QelButton
-            text="people.onboarding.open"
-            autoId="vandrel.onboardingTracker.tile.reviewOnboardingDetailsBtn"
-            onClick={props.onOpen}
-          />
+export const CompanyDirectoryOnboardingTrackerCardTile = observer(
+  function CompanyDirectoryOnboardingTrackerCardTile(props: {
+    caids: readonly string[];
+    onOpen(): void;
+  }) {
+    const text = useText<Key>();
+    const { load } = useController(() => loadSummary(props.caids));
+    const place = useRef<HTMLElement>(null);
+    const isNarrow = useNarrow(place) === true;
+    const [isOpen, setIsOpen] = useState(false);
+    const { state, value, error } = load;
+    const countOf = (which: 'notStarted' | 'inProgress') =>
+      state === 'loading' && value === undefined ? '…' : (value?.[which] ?? '–');
+    if (httpStatusOf(error) === 403) return null;
+    return (
+      <section
+        ref={place}
+        className="people-tile zrt-container"
+        aria-labelledby="people-onboarding"
+        data-testid={autoId}
+      >
+        <h2 id="people-onboarding">
+          {isNarrow ? (
+            <QelFold aria-controls="people-onboarding-content" open={isOpen} onToggle={setIsOpen}>
+              {text('people.onboarding.card')}
+            </QelFold>
+          ) : (
+            text('people.onboarding.card')
+          )}
+        </h2>
+        {/* Where there is little room, most come to find somebody. */}
+        <div
+          id="people-onboarding-content"
+          className="people-tile-content"
+          hidden={isNarrow && !isOpen}
+        >
+          <dl aria-busy={state === 'loading'}>
+            {(['notStarted', 'inProgress'] as const).map((which) => (
+              <div key={which} data-testid={`${autoId}.onboardingWorkerCount.${which}`}>
+                <dt data-testid={`${autoId}.onboardingWorkerCount.${which}.workerCountLabel`}>
+                  {text(`people.onboarding.${which}`)}
+                </dt>
+                <dd data-testid={`${autoId}.onboardingWorkerCount.${which}.workerCountValue`}>
+                  {countOf(which)}
+                </dd>
+              </div>
+            ))}
+          </dl>
+          <div className="people-tile-buttons">
+            {findScreen('drawers', tasksDrawer) && (
+              <QelButton
+                text="people.onboarding.asked"
+                onClick={() => openDrawer(tasksDrawer, {})}
+              />
+            )}
+            <QelButton
+              text="people.onboarding.open"
+              autoId="vandrel.onboardingTracker.tile.reviewOnboardingDetailsBtn"
+              onClick={props.onOpen}
+            />
+          </div>
         </div>
-      </div>
-    </section>
-  );
-});
+      </section>
+    );
+  },
+);

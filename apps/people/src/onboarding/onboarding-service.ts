@@ -7,16 +7,25 @@ const remote = restService(
   'tovlik.workertasks.remote.url',
   {
     summary: page(get<OnboardingSummary>()('/workertasks-rem/onboarding/summary?caid=:caids?')),
-    workers: page(get<OnboardingWorker>()('/workertasks-rem/onboarding/workers?caid=:caids?&search=:search?')),
+    workers: page(
+      get<OnboardingWorker>()('/workertasks-rem/onboarding/workers?caid=:caids?&search=:search?'),
+    ),
   },
   inLanguage,
 );
 
 const timed = { category: 'PeopleApp' };
 
-/** Returns how many new employees have not started, and how many are in progress. Returns `undefined` if there are too many to count. */
-export async function onboardingWorkerSummary(caids: readonly string[]): Promise<Required<OnboardingSummary>['summary'] | undefined> {
-  const { rows, metadata } = await measured('Load [PeopleApp OnboardingSummary]', timed, () => remote.summary({ caids }));
+/**
+ * Returns how many new employees have not started, and how many are in progress. Returns
+ * `undefined` if there are too many to count.
+ */
+export async function onboardingWorkerSummary(
+  caids: readonly string[],
+): Promise<Required<OnboardingSummary>['summary'] | undefined> {
+  const { rows, metadata } = await measured('Load [PeopleApp OnboardingSummary]', timed, () =>
+    remote.summary({ caids }),
+  );
   if (metadata['additionalData']?.largeClient) return undefined;
   return { notStarted: 0, inProgress: 0, ...rows[0]?.summary };
 }
@@ -29,7 +38,10 @@ export interface FoundWorkers {
   searchText?: string;
 }
 
-export async function onboardingWorkerSearch(caids: readonly string[], search: string): Promise<FoundWorkers> {
+export async function onboardingWorkerSearch(
+  caids: readonly string[],
+  search: string,
+): Promise<FoundWorkers> {
   const ask = () => remote.workers({ caids, search: search || undefined });
   const found = await measured('Search [PeopleApp Onboarding]', timed, ask);
   const { largeClient = false, searchText } = found.metadata['additionalData'] ?? {};

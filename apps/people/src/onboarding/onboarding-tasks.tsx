@@ -25,11 +25,18 @@ const textOf = translator<Key>();
 const messages = 'people-onboarding-tasks';
 const known: readonly string[] = Object.values(workerTaskTypes);
 /**
- * Tasks in which new employees read, fill out or sign something themselves. After an administrator marks such a task as done, the employee
- * can no longer open it.
+ * Tasks in which new employees read, fill out or sign something themselves. After an administrator
+ * marks such a task as done, the employee can no longer open it.
  */
 const { TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9 } = workerTaskTypes;
-const theirs: readonly string[] = [TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9];
+const theirs: readonly string[] = [
+  TAX_FORM,
+  BANK_FORM,
+  ONBOARDING_DOCS,
+  PEO_DOCUMENTS,
+  TAX_CREDIT,
+  I9,
+];
 const taskName = (type: string) => (known.includes(type) ? codeText('people.task.', type) : type);
 const isDone = ({ workerTaskStatus }: WorkerTask) => workerTaskStatus === 'COMPLETED';
 
@@ -44,7 +51,10 @@ class TasksController {
 
   connect() {
     // Some tasks are completed in other applications, so the list loads again when tasks change.
-    return [this.load.start(), workerTasks.onChange((caid) => caid === this.person.ssoCaid && void this.load.again())];
+    return [
+      this.load.start(),
+      workerTasks.onChange((caid) => caid === this.person.ssoCaid && void this.load.again()),
+    ];
   }
 
   private async complete({ id, taskType }: WorkerTask) {
@@ -54,20 +64,32 @@ class TasksController {
       args: this.name,
       yes: 'people.task.complete',
     };
-    if (!theirs.includes(taskType) || (await agreedTo(question))) await workerTasks.complete(this.person.ssoCaid, id);
+    if (!theirs.includes(taskType) || (await agreedTo(question)))
+      await workerTasks.complete(this.person.ssoCaid, id);
   }
 }
 
-export const OnboardingTasks = observer(function OnboardingTasks({ person, rights }: PersonViewProps) {
+export const OnboardingTasks = observer(function OnboardingTasks({
+  person,
+  rights,
+}: PersonViewProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load, completing } = useController(() => new TasksController(person.key, callNameOf(person.names)));
+  const { load, completing } = useController(
+    () => new TasksController(person.key, callNameOf(person.names)),
+  );
   return (
     <QelLoad load={load}>
       {(tasks) => {
-        if (tasks.length === 0) return <QelEmptyStateMessage title="people.tasks.empty" description="people.tasks.emptyText" />;
+        if (tasks.length === 0)
+          return (
+            <QelEmptyStateMessage title="people.tasks.empty" description="people.tasks.emptyText" />
+          );
         return (
-          <QelCard header="people.tasks.title" description={text('people.tasks.done', tasks.filter(isDone).length, tasks.length)}>
+          <QelCard
+            header="people.tasks.title"
+            description={text('people.tasks.done', tasks.filter(isDone).length, tasks.length)}
+          >
             <QelMessages id={messages} />
             <QelCardList>
               {tasks.map((task) => (
@@ -76,7 +98,11 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
                   {isDone(task) ? (
                     <QelStatusIndicator
                       statusType="SUCCESS"
-                      text={task.completedDate ? text('people.task.doneOn', dates.day(dayOf(task.completedDate))) : 'people.task.done'}
+                      text={
+                        task.completedDate
+                          ? text('people.task.doneOn', dates.day(dayOf(task.completedDate)))
+                          : 'people.task.done'
+                      }
                     />
                   ) : (
                     rights.people.isEnabled && (

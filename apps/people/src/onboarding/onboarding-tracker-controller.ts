@@ -13,14 +13,21 @@ export interface OnboardingWorkerRow extends OnboardingWorker {
   companyName?: string;
 }
 
-/** The state of the onboarding page, with the new employees of all selected companies that offer onboarding. */
+/**
+ * The state of the onboarding page, with the new employees of all selected companies that offer
+ * onboarding.
+ */
 export class OnboardingTrackerController {
   readonly workers: List<OnboardingWorkerRow, Record<never, never>>;
   private found: FoundWorkers | 'closed' | undefined = undefined;
   private readonly companies: ReadonlyMap<string, DirectoryCompany>;
 
   constructor(private readonly chosen: readonly DirectoryCompany[]) {
-    this.companies = new Map(chosen.filter((one) => one.onboardingTrackerSupported !== false).map((one) => [one.caid, one]));
+    this.companies = new Map(
+      chosen
+        .filter((one) => one.onboardingTrackerSupported !== false)
+        .map((one) => [one.caid, one]),
+    );
     const caids = [...this.companies.keys()];
     this.workers = list<OnboardingWorkerRow>()({
       key: ({ worker }) => `${worker.caid} ${worker.weid}`,
@@ -29,7 +36,8 @@ export class OnboardingTrackerController {
       columns: {
         name: {
           text: 'people.onboarding.name',
-          // A space sorts people without a last name first, as the list does with those without a date.
+          // A space sorts people without a last name first, as the list does with those without a
+          // date.
           value: ({ worker }) => worker.partyName?.lastName || ' ',
           draw: WorkerName,
           sort: 'asc',
@@ -42,7 +50,12 @@ export class OnboardingTrackerController {
           sort: 'asc',
           phone: false,
         },
-        progress: { text: 'people.onboarding.progress', value: progressOf, draw: Progress, sort: 'asc' },
+        progress: {
+          text: 'people.onboarding.progress',
+          value: progressOf,
+          draw: Progress,
+          sort: 'asc',
+        },
         review: { text: 'people.onboarding.actions', draw: Review },
       },
       size: 25,
@@ -60,14 +73,17 @@ export class OnboardingTrackerController {
     return this.companies.size > 0 && this.found !== 'closed';
   }
   get count(): number | undefined {
-    return typeof this.found !== 'object' || this.found.largeClient ? undefined : this.found.workerCount;
+    return typeof this.found !== 'object' || this.found.largeClient
+      ? undefined
+      : this.found.workerCount;
   }
   /**
-   * Set if there are too many people to list: `all` without a search, `found` with one. If the service returns some people of a large
-   * company nevertheless, they are listed.
+   * Set if there are too many people to list: `all` without a search, `found` with one. If the
+   * service returns some people of a large company nevertheless, they are listed.
    */
   get excess(): 'all' | 'found' | undefined {
-    if (typeof this.found !== 'object' || !this.found.largeClient || this.found.rows.length > 0) return undefined;
+    if (typeof this.found !== 'object' || !this.found.largeClient || this.found.rows.length > 0)
+      return undefined;
     if (!this.found.searchText) return 'all';
     return this.found.workerCount > 0 ? 'found' : undefined;
   }
@@ -81,11 +97,18 @@ export class OnboardingTrackerController {
     if (answer === 'closed') return [];
     return answer.rows.map((row) => {
       const company = this.companies.get(row.worker.caid);
-      return { ...row, clientId: company?.clientId ?? '', companyName: this.chosen.length > 1 ? company?.companyName : undefined };
+      return {
+        ...row,
+        clientId: company?.clientId ?? '',
+        companyName: this.chosen.length > 1 ? company?.companyName : undefined,
+      };
     });
   }
 }
 
-/** Returns the value for sorting by progress. People who are done come after all others, whatever their percentage. */
+/**
+ * Returns the value for sorting by progress. People who are done come after all others, whatever
+ * their percentage.
+ */
 const progressOf = ({ onboardingStatus: { complete, progress } = {} }: OnboardingWorker) =>
   (complete ? 1000 : 0) + (progress?.percentComplete ?? 0);

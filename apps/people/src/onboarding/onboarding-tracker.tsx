@@ -20,7 +20,9 @@ const ids = {
 function standing({ excess, workers }: OnboardingTrackerController): string | undefined {
   if (workers.state === 'failed') return 'vandrel.companydirectory.onboarding.tracker.error';
   if (workers.isNew) return 'vandrel.companydirectory.onboarding.tracker.loading-bars';
-  return !excess && workers.total === 0 && workers.isNarrowed ? 'vandrel.onboardingTracker.noResultsFound.treatment' : undefined;
+  return !excess && workers.total === 0 && workers.isNarrowed
+    ? 'vandrel.onboardingTracker.noResultsFound.treatment'
+    : undefined;
 }
 
 interface TrackerProps {
@@ -29,51 +31,66 @@ interface TrackerProps {
 }
 
 /** The page with the progress of new employees in the selected companies. */
-export const CompanyDirectoryOnboardingTrackerStandalone = observer(function CompanyDirectoryOnboardingTrackerStandalone({
-  companies,
-  onBack,
-}: TrackerProps) {
-  const text = useText<Key>();
-  const tracker = useController(() => new OnboardingTrackerController(companies));
-  const { hasAccess, count, excess, workers } = tracker;
-  return (
-    <RowIdContext value={(row) => `${grid}.row.${workers.rows.indexOf(row)}`}>
-      <div data-testid={hasAccess ? standing(tracker) : undefined}>
-        <QelUnifiedHeader
-          autoId="vandrel.onboardingTracker.header"
-          titleKey={count === undefined ? 'people.onboarding.title' : text('people.onboarding.titleWithCount', count)}
-          breadcrumb={
-            <BackLink text="people.title" onClick={onBack} autoId="vandrel.onboardingTracker.header.backToCompanyDirectoryBreadcrumb" />
-          }
-          information={hasAccess && text('people.onboarding.text')}
-        />
-        {hasAccess ? (
-          <QelList
-            list={workers}
-            autoId={grid}
-            ids={ids}
-            label="people.onboarding.title"
-            empty={<QelEmptyStateMessage icon="search_people" title="people.onboarding.empty" />}
-            instead={
-              excess && (
-                <QelEmptyStateMessage
-                  icon="search_people"
-                  title={excess === 'all' ? 'people.onboarding.large.title' : 'people.onboarding.tooMany.title'}
-                  description={excess === 'all' ? 'people.onboarding.large.text' : 'people.onboarding.tooMany.text'}
-                  autoId={`vandrel.onboardingTracker.${excess === 'all' ? 'large.client' : 'tooManyResults'}.treatment`}
-                />
-              )
+export const CompanyDirectoryOnboardingTrackerStandalone = observer(
+  function CompanyDirectoryOnboardingTrackerStandalone({ companies, onBack }: TrackerProps) {
+    const text = useText<Key>();
+    const tracker = useController(() => new OnboardingTrackerController(companies));
+    const { hasAccess, count, excess, workers } = tracker;
+    return (
+      <RowIdContext value={(row) => `${grid}.row.${workers.rows.indexOf(row)}`}>
+        <div data-testid={hasAccess ? standing(tracker) : undefined}>
+          <QelUnifiedHeader
+            autoId="vandrel.onboardingTracker.header"
+            titleKey={
+              count === undefined
+                ? 'people.onboarding.title'
+                : text('people.onboarding.titleWithCount', count)
             }
+            breadcrumb={
+              <BackLink
+                text="people.title"
+                onClick={onBack}
+                autoId="vandrel.onboardingTracker.header.backToCompanyDirectoryBreadcrumb"
+              />
+            }
+            information={hasAccess && text('people.onboarding.text')}
           />
-        ) : (
-          <QelEmptyStateMessage
-            icon="lock-locked"
-            title="people.onboarding.closed"
-            description="people.onboarding.closedText"
-            autoId="vandrel.onboardingTracker.no.access.treatment"
-          />
-        )}
-      </div>
-    </RowIdContext>
-  );
-});
+          {hasAccess ? (
+            <QelList
+              list={workers}
+              autoId={grid}
+              ids={ids}
+              label="people.onboarding.title"
+              empty={<QelEmptyStateMessage icon="search_people" title="people.onboarding.empty" />}
+              instead={
+                excess && (
+                  <QelEmptyStateMessage
+                    icon="search_people"
+                    title={
+                      excess === 'all'
+                        ? 'people.onboarding.large.title'
+                        : 'people.onboarding.tooMany.title'
+                    }
+                    description={
+                      excess === 'all'
+                        ? 'people.onboarding.large.text'
+                        : 'people.onboarding.tooMany.text'
+                    }
+                    autoId={`vandrel.onboardingTracker.${excess === 'all' ? 'large.client' : 'tooManyResults'}.treatment`}
+                  />
+                )
+              }
+            />
+          ) : (
+            <QelEmptyStateMessage
+              icon="lock-locked"
+              title="people.onboarding.closed"
+              description="people.onboarding.closedText"
+              autoId="vandrel.onboardingTracker.no.access.treatment"
+            />
+          )}
+        </div>
+      </RowIdContext>
+    );
+  },
+);

@@ -34,7 +34,8 @@ export const WorkerName = observer(function WorkerName({ row }: CellProps) {
             {worker.id && companyName && ' · '}
             {companyName && (
               <>
-                <span data-testid={`${id}.companyName`}>{companyName}</span> <span data-testid={`${id}.clientId`}>{clientId}</span>
+                <span data-testid={`${id}.companyName`}>{companyName}</span>{' '}
+                <span data-testid={`${id}.clientId`}>{clientId}</span>
               </>
             )}
           </small>
@@ -57,11 +58,14 @@ const indicators: Partial<Record<NonNullable<OnboardingWorkerRow['workerType']>,
 export function Progress({ row: { onboardingStatus = {}, workerType } }: CellProps) {
   const text = useText<Key>();
   const { completed = 0, total = 0 } = onboardingStatus.progress ?? {};
-  if (onboardingStatus.complete) return <QelStatusIndicator statusType="SUCCESS" text="people.onboarding.complete" />;
+  if (onboardingStatus.complete)
+    return <QelStatusIndicator statusType="SUCCESS" text="people.onboarding.complete" />;
   const indicator = workerType && indicators[workerType];
   return (
     <span className="people-tasks-done">
-      {total > 0 ? text('people.onboarding.tasks', completed, total) : text('people.onboarding.noTasks')}
+      {total > 0
+        ? text('people.onboarding.tasks', completed, total)
+        : text('people.onboarding.noTasks')}
       {indicator && total > 0 && <small>{text(indicator)}</small>}
     </span>
   );
@@ -70,7 +74,8 @@ export function Progress({ row: { onboardingStatus = {}, workerType } }: CellPro
 export function Review({ row: { worker, clientId } }: CellProps) {
   const text = useText<Key>();
   const { caid: ssoCaid, weid, partyName } = worker;
-  const open = () => void openPerson({ clientId, ssoCaid, weid, hideHeaderNavigation: true }, 'onboarding');
+  const open = () =>
+    void openPerson({ clientId, ssoCaid, weid, hideHeaderNavigation: true }, 'onboarding');
   return (
     <QelButton kind="tertiary" size="small" className="people-review" onClick={open}>
       {text('people.onboarding.review')}

@@ -5,7 +5,8 @@ import { findScreen, useManifestUpdates } from '@vandrel/framework/manifests';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { availabilityAnalytics } from '@vandrel/time/availability-analytics';
 
-const drawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer';
+const drawer =
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer';
 const planning = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
 
 export function AvailabilityButton({ person: { key, names } }: { person: Person }) {

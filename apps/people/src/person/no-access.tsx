@@ -6,7 +6,11 @@ interface NoAccessProps {
   text?: string;
 }
 
-/** Shown if the page itself knows that the user has no access. If a service refuses access, `QelLoad` shows that. */
-export const NoAccess = ({ title = 'qel.core.error.notAllowed', text = 'qel.core.error.notAllowedText' }: NoAccessProps) => (
-  <QelEmptyStateMessage icon="lock-locked" title={title} description={text} />
-);
+/**
+ * Shown if the page itself knows that the user has no access. If a service refuses access,
+ * `QelLoad` shows that.
+ */
+export const NoAccess = ({
+  title = 'qel.core.error.notAllowed',
+  text = 'qel.core.error.notAllowedText',
+}: NoAccessProps) => <QelEmptyStateMessage icon="lock-locked" title={title} description={text} />;

@@ -7,7 +7,10 @@ import type { PersonViewProps } from './person-view-props';
 const notes = 'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer';
 const goals = 'vandrel.app.humanresources.drawers.gdGoalListDrawer';
 
-/** The buttons that open the notes and goals from conversations with a person, for users who have these conversations. */
+/**
+ * The buttons that open the notes and goals from conversations with a person, for users who have
+ * these conversations.
+ */
 export function NotesAndGoalsButtons({ person: { key, names }, rights }: PersonViewProps) {
   useManifestUpdates();
   if (!findScreen('drawers', notes) || !rights.talks.visible) return null;

@@ -10,11 +10,20 @@ interface PersonHeadProps {
   children?: ReactNode;
 }
 
-export function PersonHead({ person: { names, photoId, worker }, heading: Heading, children }: PersonHeadProps) {
+export function PersonHead({
+  person: { names, photoId, worker },
+  heading: Heading,
+  children,
+}: PersonHeadProps) {
   const does = [worker?.jobTitle, worker?.organizationUnit].filter(Boolean).join(' · ');
   return (
     <div className="people-head">
-      <QelAvatar imageId={photoId} initials={initialsOf(names)} round={!names.companyName} size="large" />
+      <QelAvatar
+        imageId={photoId}
+        initials={initialsOf(names)}
+        round={!names.companyName}
+        size="large"
+      />
       <div>
         <Heading>{nameOf(names)}</Heading>
         {does && <p>{does}</p>}

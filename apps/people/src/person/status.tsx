@@ -12,20 +12,33 @@ export const statusTexts = {
   TRANSFERRED: 'people.status.moved',
 } as const satisfies Record<string, Key>;
 
-const looks: Record<string, string> = { ACTIVE: 'SUCCESS', PENDING: 'INFORMATION', LEAVE: 'WARNING' };
+const looks: Record<string, string> = {
+  ACTIVE: 'SUCCESS',
+  PENDING: 'INFORMATION',
+  LEAVE: 'WARNING',
+};
 
 /** Other names that some services use for the same statuses. */
-const sameAs: Readonly<Record<string, string>> = { INACTIVE: 'LEAVE', PENDING_EMPLOYMENT: 'PENDING', IN_PROGRESS: 'PENDING' };
+const sameAs: Readonly<Record<string, string>> = {
+  INACTIVE: 'LEAVE',
+  PENDING_EMPLOYMENT: 'PENDING',
+  IN_PROGRESS: 'PENDING',
+};
 
 export function statusIn({ worker }: Pick<Person, 'worker'>): string {
   const { statusType = '' } = worker?.currentStatus ?? {};
   return worker ? (sameAs[statusType] ?? statusType) : 'USER';
 }
 
-/** Returns the name of a person's status. A status that isn't known is shown as the service sends it. */
+/**
+ * Returns the name of a person's status. A status that isn't known is shown as the service sends
+ * it.
+ */
 export function statusText(person: Person): string {
   const status = statusIn(person);
-  return Object.hasOwn(statusTexts, status) ? statusTexts[status as keyof typeof statusTexts] : status;
+  return Object.hasOwn(statusTexts, status)
+    ? statusTexts[status as keyof typeof statusTexts]
+    : status;
 }
 
 export function PersonStatus({ row }: { row: Person }) {

@@ -11,12 +11,26 @@ beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 const columbus = { addressLine1: '12 mill  street', city: 'columbus', state: 'oh' };
 
 test.each<[string, PostalAddress, string]>([
-  ['nine digits', { ...columbus, postalCode: '432151234' }, '12 Mill Street\nColumbus, OH 43215-1234\nUnited States'],
-  ['a hyphen', { ...columbus, postalCode: '43215-1234', country: 'US' }, '12 Mill Street\nColumbus, OH 43215-1234\nUnited States'],
+  [
+    'nine digits',
+    { ...columbus, postalCode: '432151234' },
+    '12 Mill Street\nColumbus, OH 43215-1234\nUnited States',
+  ],
+  [
+    'a hyphen',
+    { ...columbus, postalCode: '43215-1234', country: 'US' },
+    '12 Mill Street\nColumbus, OH 43215-1234\nUnited States',
+  ],
   ['no code', columbus, '12 Mill Street\nColumbus, OH\nUnited States'],
   [
     'a box',
-    { ...columbus, addressLine1: 'P.O. Box 312', addressLine2: 'Suite 4', poBoxIndicator: true, postalCode: '43215' },
+    {
+      ...columbus,
+      addressLine1: 'P.O. Box 312',
+      addressLine2: 'Suite 4',
+      poBoxIndicator: true,
+      postalCode: '43215',
+    },
     'PO Box 312\nColumbus, OH 43215\nUnited States',
   ],
   [
@@ -26,7 +40,13 @@ test.each<[string, PostalAddress, string]>([
   ],
   [
     'Canada',
-    { addressLine1: '4210 Rue Saint-Denis', city: 'Montréal', state: 'QC', postalCode: 'h2j2k8', country: 'CA' },
+    {
+      addressLine1: '4210 Rue Saint-Denis',
+      city: 'Montréal',
+      state: 'QC',
+      postalCode: 'h2j2k8',
+      country: 'CA',
+    },
     '4210 Rue Saint-Denis\nMontréal, QC H2J 2K8\nCanada',
   ],
   [
@@ -61,13 +81,27 @@ test.each([
   ['312', 'PO Box 312'],
   ['RR 2 Box 15A', 'RR 2 Box 15A'],
   ['Postfach 10 20 30', 'Postfach 10 20 30'],
-])('A PO box entered as “%s” is kept when another part of the address changes', (addressLine1, line1) => {
-  const stored = readAddress({ ...columbus, addressLine1, addressLine2: 'c/o Alvarez', poBoxIndicator: true });
-  expect(enteredAddressOf({ ...stored, city: 'Dublin' })).toMatchObject({ line1, line2: 'c/o Alvarez', city: 'Dublin' });
-});
+])(
+  'A PO box entered as “%s” is kept when another part of the address changes',
+  (addressLine1, line1) => {
+    const stored = readAddress({
+      ...columbus,
+      addressLine1,
+      addressLine2: 'c/o Alvarez',
+      poBoxIndicator: true,
+    });
+    expect(enteredAddressOf({ ...stored, city: 'Dublin' })).toMatchObject({
+      line1,
+      line2: 'c/o Alvarez',
+      city: 'Dublin',
+    });
+  },
+);
 
 test('States and countries are recognized in different spellings', () => {
-  expect(enteredAddressOf(readAddress({ line1: '4 Elm Court', state: 'ohio ', country: 'USA' }))).toMatchObject({
+  expect(
+    enteredAddressOf(readAddress({ line1: '4 Elm Court', state: 'ohio ', country: 'USA' })),
+  ).toMatchObject({
     state: 'OH',
     country: 'US',
   });

@@ -1,4 +1,9 @@
-import { areApprovalsAvailable, approvals as companyApprovals, openApprovals, type RequestStatus } from '@vandrel/company/approvals';
+import {
+  areApprovalsAvailable,
+  approvals as companyApprovals,
+  openApprovals,
+  type RequestStatus,
+} from '@vandrel/company/approvals';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -17,7 +22,13 @@ import { guardedFieldRights } from '@vandrel/people/codes';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { changeApprovalService, peopleService, personAddressParams, refreshOnFailure, tellPersonChange } from '../data/people-service';
+import {
+  changeApprovalService,
+  peopleService,
+  personAddressParams,
+  refreshOnFailure,
+  tellPersonChange,
+} from '../data/people-service';
 import type { Key } from '../texts/en';
 import { letterText } from './addresses';
 import { requestAsSeen } from './seen';
@@ -53,7 +64,10 @@ function Said({ data, name }: SaidProps) {
   return name === 'birthDate' ? birthdayText(value) : value.replaceAll('*', '•');
 }
 
-/** Declines the change. Some services can't do that, and then the employee has to request another change. */
+/**
+ * Declines the change. Some services can't do that, and then the employee has to request another
+ * change.
+ */
 async function decline(...sent: Parameters<typeof changeApprovalService.decline>): Promise<void> {
   try {
     await changeApprovalService.decline(...sent);
@@ -63,21 +77,36 @@ async function decline(...sent: Parameters<typeof changeApprovalService.decline>
 }
 
 class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
-  readonly approving = new Action(() => this.decide('APPROVED', changeApprovalService.approve, 'people.approval.approved'), messages);
-  readonly declining = new Action(() => this.decide('DECLINED', decline, 'people.approval.declined'), messages);
+  readonly approving = new Action(
+    () => this.decide('APPROVED', changeApprovalService.approve, 'people.approval.approved'),
+    messages,
+  );
+  readonly declining = new Action(
+    () => this.decide('DECLINED', decline, 'people.approval.declined'),
+    messages,
+  );
   private readonly decision = new IdempotentRequest();
 
-  private async decide(status: RequestStatus, send: typeof decline | typeof changeApprovalService.approve, said: Key): Promise<void> {
+  private async decide(
+    status: RequestStatus,
+    send: typeof decline | typeof changeApprovalService.approve,
+    said: Key,
+  ): Promise<void> {
     const { person, request } = this.context!;
     const { workerId, clientId, ssoCaid, weid } = person.key;
     const asked = { workerId, clientId, ssoCaid, changeRequestId: request.id, weid };
     const find = async () => {
-      if ((await peopleService.pendingChange(personAddressParams(person.key)))?.id === request.id) return false;
+      if ((await peopleService.pendingChange(personAddressParams(person.key)))?.id === request.id)
+        return false;
       const history = companyApprovals.requests({ caid: ssoCaid, state: 'history' });
       // Some services have no history of requests, so their refusal counts as an empty list.
-      const former = await history.catch((error) => (isRefusal(error) ? [] : Promise.reject(error)));
+      const former = await history.catch((error) =>
+        isRefusal(error) ? [] : Promise.reject(error),
+      );
       const present = former.find(({ id }) => id === request.id);
-      return present ? present.status === status || objection('people.approval.overtaken') : 'untold';
+      return present
+        ? present.status === status || objection('people.approval.overtaken')
+        : 'untold';
     };
     const sendAsShown = async () => {
       await this.mustBeShown();
@@ -90,13 +119,17 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
   }
 
   /**
-   * Throws if the request has changed since it was opened. A colleague may have decided on it, or the employee may have changed it. The
-   * drawer then shows the current request, and the decision isn't sent.
+   * Throws if the request has changed since it was opened. A colleague may have decided on it, or
+   * the employee may have changed it. The drawer then shows the current request, and the decision
+   * isn't sent.
    */
   private async mustBeShown() {
     const { person, request } = this.context!;
     const waiting = peopleService.pendingChange(personAddressParams(person.key));
-    const now = await waiting.then((found) => found ?? null, logAndSwallow('It is decided as it shows.'));
+    const now = await waiting.then(
+      (found) => found ?? null,
+      logAndSwallow('It is decided as it shows.'),
+    );
     if (now === null) throw objection('people.approval.overtaken');
     if (!now?.wished || isSame(now.wished, withHiddenValues(request.wished))) return;
     const rights = await rightsOf(person.key.ssoCaid, guardedFieldRights);
@@ -105,18 +138,32 @@ class ApprovalController extends DrawerBase<ApprovalDrawerContext> {
   }
 }
 
-/** The drawer in which an administrator approves or declines a change of a person's official data. */
+/**
+ * The drawer in which an administrator approves or declines a change of a person's official data.
+ */
 export const ApprovalDrawer = observer(function ApprovalDrawer() {
   const text = useText<Key>();
   const dates = useDates();
   const drawer = useController(() => new ApprovalController());
   const { context, approving, declining } = drawer;
   if (!context) return <DrawerFrame title="people.approval.title" />;
-  const { requestedBy, requestedOn, effectiveDate, wished = {}, present = {}, mayApprove } = context.request;
+  const {
+    requestedBy,
+    requestedOn,
+    effectiveDate,
+    wished = {},
+    present = {},
+    mayApprove,
+  } = context.request;
   const isBusy = approving.isRunning || declining.isRunning;
   const actions = mayApprove && (
     <>
-      <QelButton text="people.approval.decline" loading={declining.isRunning} waiting={isBusy} onClick={() => void declining.run()} />
+      <QelButton
+        text="people.approval.decline"
+        loading={declining.isRunning}
+        waiting={isBusy}
+        onClick={() => void declining.run()}
+      />
       <QelButton
         kind="primary"
         text="people.approval.approve"
@@ -127,7 +174,11 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
     </>
   );
   return (
-    <DrawerFrame title="people.approval.title" subtitle={nameOf(context.person.names)} actions={actions}>
+    <DrawerFrame
+      title="people.approval.title"
+      subtitle={nameOf(context.person.names)}
+      actions={actions}
+    >
       <div className="people-record">
         <QelMessages id={messages} />
         <Facts className="people-changes">
@@ -150,11 +201,18 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
           <Fact label="people.approval.by">{requestedBy}</Fact>
           <Fact label="people.approval.on">{dates.moment(requestedOn, 'medium')}</Fact>
         </Facts>
-        {Object.keys(wished).length === 0 && <p className="people-note">{text('people.approval.untold')}</p>}
+        {Object.keys(wished).length === 0 && (
+          <p className="people-note">{text('people.approval.untold')}</p>
+        )}
         {!mayApprove && <p className="people-note">{text('people.approval.others')}</p>}
         {areApprovalsAvailable() && (
           <div>
-            <QelButton kind="tertiary" size="small" text="people.approval.all" onClick={() => openApprovals()} />
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text="people.approval.all"
+              onClick={() => openApprovals()}
+            />
           </div>
         )}
       </div>

@@ -12,7 +12,8 @@ export interface Change {
   previous: string;
 }
 
-export const demographicOf = ({ worker, user }: Personal = {}): Demographic | undefined => worker?.demographic ?? user?.demographic;
+export const demographicOf = ({ worker, user }: Personal = {}): Demographic | undefined =>
+  worker?.demographic ?? user?.demographic;
 export const personAddressTexts = ({ worker, user }: Personal = {}): AddressTexts =>
   addressTextsOf((worker?.communication ?? user?.communication)?.postal);
 
@@ -22,14 +23,18 @@ interface Coming {
   day: Day;
   text: string;
 }
-/** Returns the next planned change after the selected date, and the day on which it takes effect. */
+/**
+ * Returns the next planned change after the selected date, and the day on which it takes effect.
+ */
 function coming(
   { workerEffectivity = {}, selectedDate, selectedPersonal }: PersonalRecord,
   read: (personal: Personal) => string,
 ): Coming | undefined {
   const now = read(selectedPersonal);
   const days = Object.keys(workerEffectivity).sort();
-  const day = days.find((one) => one > selectedDate && read({ worker: workerEffectivity[one] }) !== now);
+  const day = days.find(
+    (one) => one > selectedDate && read({ worker: workerEffectivity[one] }) !== now,
+  );
   return day === undefined ? undefined : { day, text: read({ worker: workerEffectivity[day] }) };
 }
 export const comingAddress = (record: PersonalRecord) =>
@@ -37,29 +42,57 @@ export const comingAddress = (record: PersonalRecord) =>
 export const comingName = (record: PersonalRecord) =>
   coming(
     record,
-    (personal) => (personal.worker?.isCompanyContractor && personal.worker.companyName) || formatLegalName(demographicOf(personal)),
+    (personal) =>
+      (personal.worker?.isCompanyContractor && personal.worker.companyName) ||
+      formatLegalName(demographicOf(personal)),
   );
 
-export function formatLegalName({ firstName, middleName, lastName, suffix }: Demographic = {}): string {
+export function formatLegalName({
+  firstName,
+  middleName,
+  lastName,
+  suffix,
+}: Demographic = {}): string {
   return standardFormatName(firstName, middleName, lastName, suffix);
 }
 
 /** Returns what changed on the selected date. Only names and addresses are stored by date. */
-export function changesIn({ selectedPersonal: now, previousPersonal: before }: PersonalRecord): Change[] {
-  const change = (id: string, label: Key, read: (personal?: Personal) => string | undefined): Change => ({
+export function changesIn({
+  selectedPersonal: now,
+  previousPersonal: before,
+}: PersonalRecord): Change[] {
+  const change = (
+    id: string,
+    label: Key,
+    read: (personal?: Personal) => string | undefined,
+  ): Change => ({
     id,
     label,
     current: read(now) ?? '',
     previous: read(before) ?? '',
   });
   const name = now.worker?.isCompanyContractor
-    ? change('personalSection.name.effectivity', 'people.personal.companyName', (personal) => personal?.worker?.companyName)
-    : change('personalSection.legalName', 'people.personal.legalName', (personal) => formatLegalName(demographicOf(personal)));
+    ? change(
+        'personalSection.name.effectivity',
+        'people.personal.companyName',
+        (personal) => personal?.worker?.companyName,
+      )
+    : change('personalSection.legalName', 'people.personal.legalName', (personal) =>
+        formatLegalName(demographicOf(personal)),
+      );
   const addresses =
     personAddressTexts(now).isOnlyOne && personAddressTexts(before).isOnlyOne
-      ? [change('addressSection.Address', 'people.personal.address', (personal) => single(personAddressTexts(personal)))]
+      ? [
+          change('addressSection.Address', 'people.personal.address', (personal) =>
+            single(personAddressTexts(personal)),
+          ),
+        ]
       : [
-          change('addressSection.deliveryAddress', 'people.personal.deliveryAddress', (personal) => personAddressTexts(personal).delivery),
+          change(
+            'addressSection.deliveryAddress',
+            'people.personal.deliveryAddress',
+            (personal) => personAddressTexts(personal).delivery,
+          ),
           change(
             'addressSection.residentialAddress',
             'people.personal.residentialAddress',

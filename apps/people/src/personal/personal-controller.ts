@@ -12,14 +12,20 @@ import { type RecordRight, recordRights } from '../person/rights';
 import { type PersonalRecord, recordFrom, recordOnDate } from './personal-record';
 import { personalAsSeen, requestAsSeen } from './seen';
 
-/** The data for the views of a person's record. Personal data is never shown before the user's rights are loaded. */
+/**
+ * The data for the views of a person's record. Personal data is never shown before the user's
+ * rights are loaded.
+ */
 export interface KnownPersonal {
   record: PersonalRecord;
   optionalFields: OptionalFields;
   rights: Rights<RecordRight>;
 }
 
-/** The rights that users have for their own data. The company's settings decide whether they may change it. */
+/**
+ * The rights that users have for their own data. The company's settings decide whether they may
+ * change it.
+ */
 const open: Right = {
   visible: true,
   enabled: true,
@@ -29,7 +35,11 @@ const open: Right = {
   isMasked: false,
   isEnabled: true,
 };
-const noOptionalFields: OptionalFields = { nonBinaryGender: false, preferredName: false, pronoun: false };
+const noOptionalFields: OptionalFields = {
+  nonBinaryGender: false,
+  preferredName: false,
+  pronoun: false,
+};
 
 async function optionalFieldsOf(caid: string): Promise<OptionalFields> {
   try {
@@ -64,7 +74,10 @@ export class PersonalController {
     this.date = date;
   }
 
-  /** Returns `undefined` if the user may not see pending changes, or if the service doesn't have this call. */
+  /**
+   * Returns `undefined` if the user may not see pending changes, or if the service doesn't have
+   * this call.
+   */
   private async pendingChange(): Promise<PersonalChangeRequest | undefined> {
     try {
       return await peopleService.pendingChange(personAddressParams(this.person));
@@ -84,7 +97,11 @@ export class PersonalController {
     ]);
     this.date = undefined;
     return {
-      record: recordFrom(personalAsSeen(personal, rights), request && requestAsSeen(request, rights), today()),
+      record: recordFrom(
+        personalAsSeen(personal, rights),
+        request && requestAsSeen(request, rights),
+        today(),
+      ),
       optionalFields,
       rights,
     };

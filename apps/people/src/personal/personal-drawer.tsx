@@ -16,7 +16,13 @@ import type { SavedPersonal } from '@vandrel/people/records';
 import { isEmptyObject } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { peopleService, personAddressParams, refreshOnFailure, tellNames, tellPersonChange } from '../data/people-service';
+import {
+  peopleService,
+  personAddressParams,
+  refreshOnFailure,
+  tellNames,
+  tellPersonChange,
+} from '../data/people-service';
 import type { RecordRight } from '../person/rights';
 import { taxIdPattern } from '../person/tax-id-pattern';
 import type { Key } from '../texts/en';
@@ -39,7 +45,10 @@ import { isCompanyTaxIdType } from './text-or-dots';
 export type RecordPart = 'personal' | 'address' | 'contact';
 export interface PersonalDrawerContext {
   person: PersonKey;
-  /** The person's name, which a phone shows nowhere else while the drawer is open. Missing if the user edits their own record. */
+  /**
+   * The person's name, which a phone shows nowhere else while the drawer is open. Missing if the
+   * user edits their own record.
+   */
   name?: string;
   record: PersonalRecord;
   rights: Rights<RecordRight>;
@@ -63,36 +72,51 @@ function personalDrawer() {
     async now({ person, record, rights }) {
       // If the response of an earlier save was lost, that change may now wait for approval.
       const mayWait = record.changeRequest !== undefined || edit.known.isInDoubt;
-      const request = mayWait ? await peopleService.pendingChange(personAddressParams(person)) : undefined;
+      const request = mayWait
+        ? await peopleService.pendingChange(personAddressParams(person))
+        : undefined;
       if (record.changeRequest && !request?.mayReplace) {
         tellPersonChange(person);
         throw objection('people.approval.settled');
       }
       const own = request?.mayReplace ? request : undefined;
-      present = recordFrom(personalAsSeen(await peopleService.personal(personAddressParams(person)), rights), own, today());
+      present = recordFrom(
+        personalAsSeen(await peopleService.personal(personAddressParams(person)), rights),
+        own,
+        today(),
+      );
       const { effectiveDate, taxId } = edit.value!;
       return { ...formOn(present, effectiveDate), taxId: otherTaxId(taxId, record, present) };
     },
     async save(form, { person, record }): Promise<Key | undefined> {
       const change = changeIn(form, present);
-      // True if nothing is left to change, because an earlier save arrived although its response was lost.
+      // True if nothing is left to change, because an earlier save arrived although its response
+      // was lost.
       const isThere = isEmptyObject(change);
       const sent = isThere ? changeIn(form, record) : change;
       if (isEmptyObject(sent)) {
         if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen');
         return undefined;
       }
-      const answer = isThere ? undefined : await refreshOnFailure(person, peopleService.savePersonal(personAddressParams(person), change));
-      const saved = answer ?? (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
+      const answer = isThere
+        ? undefined
+        : await refreshOnFailure(
+            person,
+            peopleService.savePersonal(personAddressParams(person), change),
+          );
+      const saved =
+        answer ?? (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
       if (!saved) {
-        // The saved record can't be loaded here. The page loads it again and shows whether the change is pending.
+        // The saved record can't be loaded here. The page loads it again and shows whether the
+        // change is pending.
         tellPersonChange(person);
         return undefined;
       }
       tellNames(person, saved);
       if (saved.changeRequest) return 'people.edit.waiting';
       if (present.changeRequest) return 'people.approval.canceled';
-      // If the change takes effect on another day, the record of today looks unchanged, so the message names the day.
+      // If the change takes effect on another day, the record of today looks unchanged, so the
+      // message names the day.
       const isForOtherDay = sent.effectiveDate !== undefined && sent.effectiveDate !== today();
       return isForOtherDay ? 'people.edit.savedForDay' : 'people.edit.saved';
     },
@@ -102,7 +126,10 @@ function personalDrawer() {
 }
 
 /** Cancels a pending change by requesting the current values instead. */
-function cancelRequest(edit: EditDrawer<PersonalForm, PersonalDrawerContext>, { changeRequest, ...record }: PersonalRecord): Promise<void> {
+function cancelRequest(
+  edit: EditDrawer<PersonalForm, PersonalDrawerContext>,
+  { changeRequest, ...record }: PersonalRecord,
+): Promise<void> {
   const { effectiveDate = today(), wished = {} } = changeRequest!;
   const taxId = (wished.taxId && record.selectedPersonal.worker?.taxIdentification?.id) || '';
   edit.change({ ...formOn(record, effectiveDate), effectiveDate, taxId });
@@ -121,7 +148,10 @@ interface FromFieldProps extends FieldsProps {
   comingIn: typeof comingName;
 }
 
-/** The field for the day on which the change takes effect. A note below it names the next planned change. */
+/**
+ * The field for the day on which the change takes effect. A note below it names the next planned
+ * change.
+ */
 function FromField({ edit, context: { record }, label, comingIn }: FromFieldProps) {
   const text = useText<Key>();
   const dates = useDates();
@@ -132,8 +162,19 @@ function FromField({ edit, context: { record }, label, comingIn }: FromFieldProp
   };
   return (
     <div>
-      <QelField {...edit.field('effectiveDate')} type="date" label={label} required error="people.names.fromMissing" onChange={choose} />
-      {coming?.text && <p className="people-note">{text('people.personal.comingAddress', dates.day(coming.day), coming.text)}</p>}
+      <QelField
+        {...edit.field('effectiveDate')}
+        type="date"
+        label={label}
+        required
+        error="people.names.fromMissing"
+        onChange={choose}
+      />
+      {coming?.text && (
+        <p className="people-note">
+          {text('people.personal.comingAddress', dates.day(coming.day), coming.text)}
+        </p>
+      )}
     </div>
   );
 }
@@ -148,7 +189,12 @@ function PersonalFields({ edit, context }: FieldsProps) {
   return (
     <>
       {isCompany ? (
-        <QelField {...edit.field('companyName')} label="people.personal.companyName" required error="people.names.missing" />
+        <QelField
+          {...edit.field('companyName')}
+          label="people.personal.companyName"
+          required
+          error="people.names.missing"
+        />
       ) : (
         <>
           <QelField
@@ -158,7 +204,9 @@ function PersonalFields({ edit, context }: FieldsProps) {
             error="people.names.missing"
             autoId={`${autoId}.firstNameControl.legalFirstName`}
           >
-            {(control) => <input {...control} data-testid={`${autoId}.firstNameControl.legalFirstNameInput`} />}
+            {(control) => (
+              <input {...control} data-testid={`${autoId}.firstNameControl.legalFirstNameInput`} />
+            )}
           </QelField>
           <QelField
             {...edit.field('lastName')}
@@ -168,7 +216,9 @@ function PersonalFields({ edit, context }: FieldsProps) {
             error="people.names.missing"
             autoId={`${autoId}.lastNameControl.legalLastName`}
           >
-            {(control) => <input {...control} data-testid={`${autoId}.lastNameControl.legalLastNameInput`} />}
+            {(control) => (
+              <input {...control} data-testid={`${autoId}.lastNameControl.legalLastNameInput`} />
+            )}
           </QelField>
         </>
       )}
@@ -177,12 +227,23 @@ function PersonalFields({ edit, context }: FieldsProps) {
         <div>
           <QelField
             {...edit.field('taxId')}
-            label={isCompany || isCompanyTaxIdType(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}
+            label={
+              isCompany || isCompanyTaxIdType(taxId?.type)
+                ? 'people.personal.federalId'
+                : 'people.personal.ssn'
+            }
             required={Boolean(record.changeRequest?.wished?.taxId)}
             error="people.add.taxIdWrong"
           >
             {(control) => (
-              <input {...control} pattern={taxIdPattern} inputMode="numeric" className="people-secret" data-secret maxLength={20} />
+              <input
+                {...control}
+                pattern={taxIdPattern}
+                inputMode="numeric"
+                className="people-secret"
+                data-secret
+                maxLength={20}
+              />
             )}
           </QelField>
           {taxId?.id && <p>{text('people.edit.taxIdStays', taxId.id.slice(-4))}</p>}
@@ -199,8 +260,14 @@ function PersonalFields({ edit, context }: FieldsProps) {
       )}
       {!isCompany && (
         <>
-          <QelField {...edit.field('preferredFirstName')} label="people.personal.preferredFirstName" />
-          <QelField {...edit.field('preferredLastName')} label="people.personal.preferredLastName" />
+          <QelField
+            {...edit.field('preferredFirstName')}
+            label="people.personal.preferredFirstName"
+          />
+          <QelField
+            {...edit.field('preferredLastName')}
+            label="people.personal.preferredLastName"
+          />
           <QelField {...edit.field('pronoun')} label="people.personal.pronouns" />
         </>
       )}
@@ -211,9 +278,23 @@ function PersonalFields({ edit, context }: FieldsProps) {
 function ContactFields({ edit }: FieldsProps) {
   return (
     <>
-      <QelField {...edit.field('personalEmail')} type="email" label="people.contact.personalEmail" error="people.add.emailWrong" />
-      <QelField {...edit.field('workEmail')} type="email" label="people.contact.workEmail" error="people.add.emailWrong" />
-      <QelField {...edit.field('mobilePhone')} label="people.contact.mobilePhone" error="people.add.phoneWrong">
+      <QelField
+        {...edit.field('personalEmail')}
+        type="email"
+        label="people.contact.personalEmail"
+        error="people.add.emailWrong"
+      />
+      <QelField
+        {...edit.field('workEmail')}
+        type="email"
+        label="people.contact.workEmail"
+        error="people.add.emailWrong"
+      />
+      <QelField
+        {...edit.field('mobilePhone')}
+        label="people.contact.mobilePhone"
+        error="people.add.phoneWrong"
+      >
         {(control) => <input {...control} type="tel" pattern={phonePattern} />}
       </QelField>
     </>
@@ -228,10 +309,23 @@ function AddressParts({ edit, context }: FieldsProps) {
   const hasTwo = hasTwoAddresses(record);
   return (
     <>
-      <FromField edit={edit} context={context} label="people.edit.addressFrom" comingIn={comingAddress} />
+      <FromField
+        edit={edit}
+        context={context}
+        label="people.edit.addressFrom"
+        comingIn={comingAddress}
+      />
       {(hasTwo ? (['address', 'deliveryAddress'] as const) : (['address'] as const)).map((name) => (
         <section key={name} className="people-fields">
-          {hasTwo && <h3>{text(name === 'address' ? 'people.personal.residentialAddress' : 'people.personal.deliveryAddress')}</h3>}
+          {hasTwo && (
+            <h3>
+              {text(
+                name === 'address'
+                  ? 'people.personal.residentialAddress'
+                  : 'people.personal.deliveryAddress',
+              )}
+            </h3>
+          )}
           <AddressFields
             namePrefix={`${name}.`}
             value={form[name]}
@@ -261,7 +355,12 @@ export const PersonalDrawer = observer(function PersonalDrawer() {
       subtitle={record?.changeRequest ? 'people.approval.replaced' : name}
       actions={
         record?.changeRequest && (
-          <QelButton kind="tertiary" destructive text="people.approval.cancel" onClick={() => void cancelRequest(edit, record)} />
+          <QelButton
+            kind="tertiary"
+            destructive
+            text="people.approval.cancel"
+            onClick={() => void cancelRequest(edit, record)}
+          />
         )
       }
     >

@@ -20,13 +20,17 @@ export interface PersonalForm extends Record<Text, string> {
   deliveryAddress: NewAddress;
 }
 
-/** Returns the form with the values of the selected date. The tax number is always empty, because it can only be replaced. */
+/**
+ * Returns the form with the values of the selected date. The tax number is always empty, because it
+ * can only be replaced.
+ */
 export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
   const { worker } = selectedPersonal;
   const { dateOfBirth, ...names } = demographicOf(selectedPersonal) ?? {};
   const { communication } = worker ?? {};
   const emailOf = (usage: WorkerEmail['usageType']) =>
-    emailsIn(communication).find(({ usageType }) => (usageType === 'WORK') === (usage === 'WORK'))?.emailAddress ?? '';
+    emailsIn(communication).find(({ usageType }) => (usageType === 'WORK') === (usage === 'WORK'))
+      ?.emailAddress ?? '';
   const mobile = compact(communication?.telecom ?? []).find(({ type }) => type === 'MOBILE');
   const delivery = addressFor('delivery', communication?.postal);
   const home = addressFor('residential', communication?.postal);
@@ -48,21 +52,32 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
   };
 }
 
-/** Returns the record on the entered day. While the day is incomplete, the record stays as it is. */
-export const recordOnEnteredDay = (record: PersonalRecord, day: Day): PersonalRecord => (isDay(day) ? recordOnDate(record, day) : record);
+/**
+ * Returns the record on the entered day. While the day is incomplete, the record stays as it is.
+ */
+export const recordOnEnteredDay = (record: PersonalRecord, day: Day): PersonalRecord =>
+  isDay(day) ? recordOnDate(record, day) : record;
 const dated = ['firstName', 'lastName', 'companyName', 'address', 'deliveryAddress'] as const;
 const datedOn = (record: PersonalRecord, day: Day): Pick<PersonalForm, (typeof dated)[number]> =>
   pick(formOf(recordOnEnteredDay(record, day)), dated);
 
-/** Returns the values of a pending change. The tax number is left out, because it can only be replaced. */
+/**
+ * Returns the values of a pending change. The tax number is left out, because it can only be
+ * replaced.
+ */
 function wishedIn({ changeRequest }: PersonalRecord): Partial<PersonalForm> {
   const { effectiveDate, wished = {} } = changeRequest ?? {};
   const { taxId: _, address, deliveryAddress, ...texts } = wished;
-  const addresses = mapValues(pickBy({ address, deliveryAddress }, Boolean), (one) => readAddress(one));
+  const addresses = mapValues(pickBy({ address, deliveryAddress }, Boolean), (one) =>
+    readAddress(one),
+  );
   return { ...pickBy({ ...texts, effectiveDate }, Boolean), ...addresses } as Partial<PersonalForm>;
 }
 /** Returns the form for a day, with the values of that day and of a pending change. */
-export const formOn = (record: PersonalRecord, day = record.changeRequest?.effectiveDate ?? today()): PersonalForm => ({
+export const formOn = (
+  record: PersonalRecord,
+  day = record.changeRequest?.effectiveDate ?? today(),
+): PersonalForm => ({
   ...formOf(record),
   ...datedOn(record, day),
   ...wishedIn(record),
@@ -71,52 +86,92 @@ export const formOn = (record: PersonalRecord, day = record.changeRequest?.effec
 const taxIdOf = ({ selectedPersonal: { worker, user } }: PersonalRecord) =>
   (worker?.taxIdentification ?? user?.taxIdentification)?.id ?? '';
 const digitsOf = (text: string) => text.replace(/\D/g, '');
-/** Returns the tax number that a colleague has entered since `before`, if it differs from the one that the user enters. */
+/**
+ * Returns the tax number that a colleague has entered since `before`, if it differs from the one
+ * that the user enters.
+ */
 export function otherTaxId(entered: string, before: PersonalRecord, now: PersonalRecord): string {
   const theirs = taxIdOf(now);
-  return entered && theirs !== taxIdOf(before) && digitsOf(theirs) !== digitsOf(entered) ? theirs : '';
+  return entered && theirs !== taxIdOf(before) && digitsOf(theirs) !== digitsOf(entered)
+    ? theirs
+    : '';
 }
 
-/** Changes the day on which the change takes effect. Fields that the user hasn't edited get the values of the new day. */
-export function withEffectiveDate(effectiveDate: Day, form: PersonalForm, record: PersonalRecord): PersonalForm {
+/**
+ * Changes the day on which the change takes effect. Fields that the user hasn't edited get the
+ * values of the new day.
+ */
+export function withEffectiveDate(
+  effectiveDate: Day,
+  form: PersonalForm,
+  record: PersonalRecord,
+): PersonalForm {
   const before = datedOn(record, form.effectiveDate);
-  const isFollowing = (_: unknown, name: (typeof dated)[number]) => isEqual(form[name], before[name]);
+  const isFollowing = (_: unknown, name: (typeof dated)[number]) =>
+    isEqual(form[name], before[name]);
   return { ...form, effectiveDate, ...pickBy(datedOn(record, effectiveDate), isFollowing) };
 }
 
-/** True if home and delivery address are separate, but have the same text. The form then shows only one address and changes both. */
+/**
+ * True if home and delivery address are separate, but have the same text. The form then shows only
+ * one address and changes both.
+ */
 function isForBoth({ selectedPersonal }: PersonalRecord): boolean {
   const { delivery, residential } = personAddressTexts(selectedPersonal);
   const { postal } = selectedPersonal.worker?.communication ?? {};
-  return delivery !== '' && delivery === residential && addressFor('delivery', postal) !== addressFor('residential', postal);
+  return (
+    delivery !== '' &&
+    delivery === residential &&
+    addressFor('delivery', postal) !== addressFor('residential', postal)
+  );
 }
-export const hasTwoAddresses = ({ selectedPersonal }: PersonalRecord): boolean => !personAddressTexts(selectedPersonal).isOnlyOne;
+export const hasTwoAddresses = ({ selectedPersonal }: PersonalRecord): boolean =>
+  !personAddressTexts(selectedPersonal).isOnlyOne;
 
 /**
- * True if the change should take effect now. In the morning, the company's time zone may still have the previous day, so the day isn't sent
- * and the service chooses it.
+ * True if the change should take effect now. In the morning, the company's time zone may still have
+ * the previous day, so the day isn't sent and the service chooses it.
  */
 const isFromNowOn = (day: Day) => day === today() && new Date().getHours() < 12;
 
-const textsIn = ({ effectiveDate, address, deliveryAddress, mobilePhone, ...texts }: PersonalForm): Record<Text, string> => ({
+const textsIn = ({
+  effectiveDate,
+  address,
+  deliveryAddress,
+  mobilePhone,
+  ...texts
+}: PersonalForm): Record<Text, string> => ({
   ...mapValues(texts, oneLine),
   mobilePhone: phoneDigits(mobilePhone),
 });
 
 /**
- * Returns the changed fields, and all fields of a pending change, because this request replaces it. Names and addresses are stored by date,
- * so they are compared with those on the chosen day.
+ * Returns the changed fields, and all fields of a pending change, because this request replaces it.
+ * Names and addresses are stored by date, so they are compared with those on the chosen day.
  */
 export function changeIn(form: PersonalForm, record: PersonalRecord): PersonalChange {
   const { effectiveDate, address, deliveryAddress } = form;
   const asked = wishedIn(record);
   const before = { ...formOf(record), ...datedOn(record, effectiveDate) };
   const known = textsIn(before);
-  const change: PersonalChange = pickBy(textsIn(form), (text, name) => name in asked || text !== known[name]);
-  if (asked.address || !isEqual(address, before.address)) change.address = enteredAddressOf(address);
-  if (change.address && isForBoth(recordOnEnteredDay(record, effectiveDate))) change.deliveryAddress = change.address;
+  const change: PersonalChange = pickBy(
+    textsIn(form),
+    (text, name) => name in asked || text !== known[name],
+  );
+  if (asked.address || !isEqual(address, before.address))
+    change.address = enteredAddressOf(address);
+  if (change.address && isForBoth(recordOnEnteredDay(record, effectiveDate)))
+    change.deliveryAddress = change.address;
   else if (asked.deliveryAddress || !isEqual(deliveryAddress, before.deliveryAddress))
     change.deliveryAddress = enteredAddressOf(deliveryAddress);
-  const isDated = change.firstName ?? change.lastName ?? change.companyName ?? change.address ?? change.deliveryAddress;
-  return { ...change, ...(isDated !== undefined && !isFromNowOn(effectiveDate) && { effectiveDate }) };
+  const isDated =
+    change.firstName ??
+    change.lastName ??
+    change.companyName ??
+    change.address ??
+    change.deliveryAddress;
+  return {
+    ...change,
+    ...(isDated !== undefined && !isFromNowOn(effectiveDate) && { effectiveDate }),
+  };
 }

@@ -14,7 +14,11 @@ const worker = (lastName: string, street: string): WorkerRecord => ({
   weid: 'W1',
   workerType: 'EMPLOYEE',
   demographic: { firstName: 'Ana', lastName },
-  communication: { postal: { home: { addressLine1: street, city: 'Columbus', state: 'OH', postalCode: '432151234' } } },
+  communication: {
+    postal: {
+      home: { addressLine1: street, city: 'Columbus', state: 'OH', postalCode: '432151234' },
+    },
+  },
   isEmployee: true,
   isEmployeeContractor: false,
   isCompanyContractor: false,
@@ -36,13 +40,20 @@ test('Each date shows only its own changes, and today shows the whole record', (
   expect(datesOf(record)).toEqual(['2025-06-01', today, '2026-04-01']);
   expect(record.selectedPersonal.worker!.demographic!.lastName).toBe('Ruiz');
 
-  const changesOn = (day: Day) => changesIn(recordOnDate(record, day)).map(({ current, previous }) => [current, previous]);
+  const changesOn = (day: Day) =>
+    changesIn(recordOnDate(record, day)).map(({ current, previous }) => [current, previous]);
   expect(changesOn('2025-06-01')).toEqual([['Ana Ruiz', 'Ana Ibarra']]);
   expect(changesOn('2026-04-01')).toEqual([
-    ['9 Elm Court\nColumbus, OH 43215-1234\nUnited States', '1 Mill Street\nColumbus, OH 43215-1234\nUnited States'],
+    [
+      '9 Elm Court\nColumbus, OH 43215-1234\nUnited States',
+      '1 Mill Street\nColumbus, OH 43215-1234\nUnited States',
+    ],
   ]);
   expect(recordOnDate(recordOnDate(record, '2026-04-01'), today)).toEqual(record);
-  expect(comingAddress(record)).toEqual({ day: '2026-04-01', text: '9 Elm Court, Columbus, OH 43215-1234, United States' });
+  expect(comingAddress(record)).toEqual({
+    day: '2026-04-01',
+    text: '9 Elm Court, Columbus, OH 43215-1234, United States',
+  });
   expect([comingName(record), comingName(recordOnDate(record, '2025-01-01'))]).toEqual([
     undefined,
     { day: '2025-06-01', text: 'Ana Ruiz' },
@@ -50,15 +61,27 @@ test('Each date shows only its own changes, and today shows the whole record', (
 });
 
 test('A record without changes lists only today, and a user who isn’t an employee has no change history', () => {
-  expect(datesOf(recordFrom(data({ '1800-01-01': worker('Ruiz', '') }), undefined, today))).toEqual([today]);
+  expect(datesOf(recordFrom(data({ '1800-01-01': worker('Ruiz', '') }), undefined, today))).toEqual(
+    [today],
+  );
   const request = { id: 'P1' } as never;
   const onlyUser = recordFrom({ ...married, identity: { ueid: 'U1' } }, request, today);
-  expect(onlyUser).toMatchObject({ selectedPersonal: { user: { demographic: { lastName: 'Ruiz' } } } });
-  expect([onlyUser.workerEffectivity, onlyUser.changeRequest, onlyUser.selectedPersonal.worker]).toEqual([undefined, undefined, undefined]);
+  expect(onlyUser).toMatchObject({
+    selectedPersonal: { user: { demographic: { lastName: 'Ruiz' } } },
+  });
+  expect([
+    onlyUser.workerEffectivity,
+    onlyUser.changeRequest,
+    onlyUser.selectedPersonal.worker,
+  ]).toEqual([undefined, undefined, undefined]);
 });
 
 test('A future employee’s record shows the data from their first day', () => {
-  const { selectedPersonal, previousPersonal } = recordFrom(data({ '2026-04-01': worker('Ruiz', '') }), undefined, today);
+  const { selectedPersonal, previousPersonal } = recordFrom(
+    data({ '2026-04-01': worker('Ruiz', '') }),
+    undefined,
+    today,
+  );
   expect(selectedPersonal.worker?.demographic?.lastName).toBe('Ruiz');
   expect(previousPersonal).toBeUndefined();
 });

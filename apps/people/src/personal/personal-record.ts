@@ -1,6 +1,11 @@
 import type { Day } from '@vandrel/core/day';
 import { firstRecordDay } from '@vandrel/people/codes';
-import type { PersonalChangeRequest, PersonalData, UserRecord, WorkerRecord } from '@vandrel/people/records';
+import type {
+  PersonalChangeRequest,
+  PersonalData,
+  UserRecord,
+  WorkerRecord,
+} from '@vandrel/people/records';
 
 /** A person's data on one day, both as a worker and as a user of the portal. */
 export interface Personal {
@@ -31,7 +36,9 @@ export function recordFrom(
   const isOnlyUser = !identity?.weid && Boolean(identity?.ueid);
   const record: PersonalRecord = {
     ...(!isOnlyUser && {
-      workerEffectivity: Object.fromEntries(Object.entries(workerEffectivity ?? {}).filter(([, worker]) => worker)),
+      workerEffectivity: Object.fromEntries(
+        Object.entries(workerEffectivity ?? {}).filter(([, worker]) => worker),
+      ),
       changeRequest,
     }),
     today,
@@ -47,12 +54,15 @@ export function recordOnDate(record: PersonalRecord, selectedDate: Day): Persona
   const { workerEffectivity = {}, selectedPersonal, today } = record;
   const { user } = selectedPersonal;
   const days = Object.keys(workerEffectivity).sort();
-  // For new employees, the first record may begin later than the selected date. It is then used nevertheless.
+  // For new employees, the first record may begin later than the selected date. It is then used
+  // nevertheless.
   const at = Math.max(
     0,
     days.findLastIndex((day) => day <= selectedDate),
   );
-  const [worker, previous] = [days[at], days[at - 1]].map((day) => day && workerEffectivity[day]) as (WorkerRecord | undefined)[];
+  const [worker, previous] = [days[at], days[at - 1]].map(
+    (day) => day && workerEffectivity[day],
+  ) as (WorkerRecord | undefined)[];
   return {
     ...record,
     selectedDate,
@@ -62,7 +72,10 @@ export function recordOnDate(record: PersonalRecord, selectedDate: Day): Persona
   };
 }
 
-/** Returns the days on which something has changed or will change, and today. If it returns only one day, there is nothing to select. */
+/**
+ * Returns the days on which something has changed or will change, and today. If it returns only one
+ * day, there is nothing to select.
+ */
 export function datesOf({ workerEffectivity = {}, today }: PersonalRecord): Day[] {
   const days = Object.keys(workerEffectivity).filter((day) => day !== firstRecordDay);
   return [...new Set([...days, today])].sort();

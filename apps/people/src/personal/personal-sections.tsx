@@ -11,7 +11,13 @@ import { createContext, type ReactNode, useContext } from 'react';
 import { contactsIn, EmailLink, PhoneLink } from '../person/contacts';
 import { noValueText } from '../person/no-value-text';
 import type { Key } from '../texts/en';
-import { changesIn, comingAddress, demographicOf, formatLegalName, personAddressTexts } from './changes';
+import {
+  changesIn,
+  comingAddress,
+  demographicOf,
+  formatLegalName,
+  personAddressTexts,
+} from './changes';
 import type { KnownPersonal } from './personal-controller';
 import type { RecordPart } from './personal-drawer';
 import type { PersonalRecord } from './personal-record';
@@ -45,7 +51,8 @@ export function ChangesSection() {
   const text = useText<Key>();
   const changes = changesIn(usePersonalSectionsData().record);
   const none = text('people.personal.none');
-  if (changes.length === 0) return <p className="people-note">{text('people.history.unchanged')}</p>;
+  if (changes.length === 0)
+    return <p className="people-note">{text('people.history.unchanged')}</p>;
   return (
     <Facts className="people-changes">
       {changes.map(({ id, label, current, previous }) => (
@@ -60,7 +67,12 @@ export function ChangesSection() {
 }
 
 /** Some services send words, others a letter. */
-const sexes: Readonly<Record<string, 'F' | 'M' | undefined>> = { F: 'F', FEMALE: 'F', M: 'M', MALE: 'M' };
+const sexes: Readonly<Record<string, 'F' | 'M' | undefined>> = {
+  F: 'F',
+  FEMALE: 'F',
+  M: 'M',
+  MALE: 'M',
+};
 
 export function PersonalSection() {
   const text = useText<Key>();
@@ -77,8 +89,11 @@ export function PersonalSection() {
   const sex = sexes[worker?.demographic?.gender?.toUpperCase() ?? ''];
   const hasOptional = (name: 'preferredName' | 'pronoun', value?: string) =>
     worker && !isCompany && (optionalFields[name] || value?.trim() || isAdminMode);
-  const named = <C extends string>(codes: readonly C[], kind: 'gender' | 'origin', code?: string | null) =>
-    codes.includes(code as C) ? text(`people.${kind}.${code}` as Key) : code;
+  const named = <C extends string>(
+    codes: readonly C[],
+    kind: 'gender' | 'origin',
+    code?: string | null,
+  ) => (codes.includes(code as C) ? text(`people.${kind}.${code}` as Key) : code);
 
   return (
     <QelCard
@@ -109,7 +124,12 @@ export function PersonalSection() {
             {preferredLastName}
           </Row>
         )}
-        <Row id="personalSection.taxpayerId" label={isCompanyTaxIdType(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}>
+        <Row
+          id="personalSection.taxpayerId"
+          label={
+            isCompanyTaxIdType(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'
+          }
+        >
           <TextOrDots text={taxId && taxIdText(taxId)} />
         </Row>
         {!isCompany && (
@@ -129,7 +149,9 @@ export function PersonalSection() {
         )}
         {worker && !isCompany && optionalFields.nonBinaryGender && (
           <Row id="personalSection.genderIdentity" label="people.personal.genderIdentity">
-            <TextOrDots text={named(genderIdentities, 'gender', worker.demographic?.nonBinaryGender)} />
+            <TextOrDots
+              text={named(genderIdentities, 'gender', worker.demographic?.nonBinaryGender)}
+            />
           </Row>
         )}
         {hasOptional('pronoun', pronoun) && (
@@ -166,7 +188,8 @@ export function AddressSection() {
   const { delivery, residential, isOnlyOne } = personAddressTexts(record.selectedPersonal);
   const dates = useDates();
   const coming = comingAddress(record);
-  const whoChangesIt = isAdminMode || edit || record.changeRequest ? undefined : text('people.personal.addresses.own');
+  const whoChangesIt =
+    isAdminMode || edit || record.changeRequest ? undefined : text('people.personal.addresses.own');
   return (
     <QelCard
       header="people.personal.addresses"
@@ -190,7 +213,11 @@ export function AddressSection() {
           </>
         )}
       </Facts>
-      {coming?.text && <p className="people-note">{text('people.personal.comingAddress', dates.day(coming.day), coming.text)}</p>}
+      {coming?.text && (
+        <p className="people-note">
+          {text('people.personal.comingAddress', dates.day(coming.day), coming.text)}
+        </p>
+      )}
     </QelCard>
   );
 }
@@ -202,7 +229,10 @@ export function ContactSection() {
   const contacts = contactsIn(worker?.communication, user?.communication);
   if (contacts.length === 0 && !edit) return null;
   return (
-    <QelCard header="people.personal.contact" headerActions={<EditButton part="contact" text="people.edit.contact" />}>
+    <QelCard
+      header="people.personal.contact"
+      headerActions={<EditButton part="contact" text="people.edit.contact" />}
+    >
       {contacts.length === 0 && <p className="people-note">{text('people.personal.noContact')}</p>}
       <Facts>
         {contacts.map(([type, ofThisType]) => (

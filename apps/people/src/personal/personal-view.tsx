@@ -41,17 +41,29 @@ export interface PersonalViewProps {
 }
 
 /** A person's data as it is today, or the changes of another date. */
-export const PeoplePersonalView = observer(function PeoplePersonalView({ person, isAdminMode = false, canChange }: PersonalViewProps) {
+export const PeoplePersonalView = observer(function PeoplePersonalView({
+  person,
+  isAdminMode = false,
+  canChange,
+}: PersonalViewProps) {
   const { key, names } = person;
   const personal = useController(() => new PersonalController(key, isAdminMode));
   // Only workers have pictures, not people with just a user account.
   const canUpdatePicture = canChange && person.worker !== undefined && !isStaff();
   useEffect(() => {
     if (!canUpdatePicture) return;
-    return quon.bus.on(openAvatarManagement, (asked = person) => asked === person && openDrawer(avatarManagement, { person }));
+    return quon.bus.on(
+      openAvatarManagement,
+      (asked = person) => asked === person && openDrawer(avatarManagement, { person }),
+    );
   }, [person, canUpdatePicture]);
   return (
-    <QelLoad load={personal.load} skeleton={<QelSkeleton rows={9} className="zrt-container" autoId={`${autoId}.loading-bars`} />}>
+    <QelLoad
+      load={personal.load}
+      skeleton={
+        <QelSkeleton rows={9} className="zrt-container" autoId={`${autoId}.loading-bars`} />
+      }
+    >
       {(known) => {
         const record = personal.recordOnChosenDate(known);
         const { changeRequest, todaySelected, selectedPersonal } = record;
@@ -72,16 +84,27 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
                 <AwaitingApproval
                   onView={() => {
                     const { mayApprove = rights.people.enableFull } = changeRequest;
-                    openDrawer('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove } });
+                    openDrawer('vandrel.app.party.drawer.approval', {
+                      person,
+                      request: { ...changeRequest, mayApprove },
+                    });
                   }}
-                  onEdit={canChange && changeRequest.mayReplace ? () => open(partOf(changeRequest)) : undefined}
+                  onEdit={
+                    canChange && changeRequest.mayReplace
+                      ? () => open(partOf(changeRequest))
+                      : undefined
+                  }
                 />
               )}
               <DateSelector record={record} onChange={personal.chooseDate} />
               {todaySelected ? (
                 <>
                   <AvatarSection
-                    onUpdate={canUpdatePicture ? () => void tracked(() => quon.bus.fire(openAvatarManagement, person)) : undefined}
+                    onUpdate={
+                      canUpdatePicture
+                        ? () => void tracked(() => quon.bus.fire(openAvatarManagement, person))
+                        : undefined
+                    }
                   />
                   <PersonalSection />
                   <AddressSection />
@@ -98,7 +121,8 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
   );
 });
 
-const partOf = ({ wished = {} }: PersonalChangeRequest): RecordPart => (wished.address || wished.deliveryAddress ? 'address' : 'personal');
+const partOf = ({ wished = {} }: PersonalChangeRequest): RecordPart =>
+  wished.address || wished.deliveryAddress ? 'address' : 'personal';
 
 interface AwaitingApprovalProps {
   onView(): void;
@@ -127,7 +151,13 @@ function AwaitingApproval({ onView, onEdit }: AwaitingApprovalProps) {
 }
 
 /** The field that selects a date. Hidden if the data has never changed. */
-function DateSelector({ record, onChange }: { record: PersonalRecord; onChange(date: string): void }) {
+function DateSelector({
+  record,
+  onChange,
+}: {
+  record: PersonalRecord;
+  onChange(date: string): void;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const id = useId();
@@ -148,7 +178,9 @@ function DateSelector({ record, onChange }: { record: PersonalRecord; onChange(d
       >
         {days.map((day) => (
           <option key={day} value={day}>
-            {day === record.today ? text('people.history.today') : text('people.history.changes', dates.day(day))}
+            {day === record.today
+              ? text('people.history.today')
+              : text('people.history.changes', dates.day(day))}
           </option>
         ))}
       </select>

@@ -10,18 +10,28 @@ import { personOf } from '@vandrel/people/client';
 import type { Person } from '@vandrel/people/person';
 import type { PhotoReference } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { peopleService, personAddressParams, refreshOnFailure, tellPersonChange } from '../data/people-service';
+import {
+  peopleService,
+  personAddressParams,
+  refreshOnFailure,
+  tellPersonChange,
+} from '../data/people-service';
 
 export interface PersonPictureDrawerContext {
   person: Person;
 }
 
 /**
- * Tells other pages about the new picture. They know pictures by different ids: payroll by the worker's, the user menu by the account's.
+ * Tells other pages about the new picture. They know pictures by different ids: payroll by the
+ * worker's, the user menu by the account's.
  */
 function tell({ key }: Person, { photoId }: PhotoReference): void {
   for (const of of [key.workerId, key.ssoGuid]) {
-    const change: AvatarChange = { key: of ?? '', action: photoId ? 'update' : 'delete', id: photoId };
+    const change: AvatarChange = {
+      key: of ?? '',
+      action: photoId ? 'update' : 'delete',
+      id: photoId,
+    };
     if (of) sendEvent('vandrel.app.party', QEL_AVATAR_CHANGE, change);
   }
   tellPersonChange(key);
@@ -35,8 +45,10 @@ const pictureDrawer = () =>
       form.set('photo', picture!);
       tell(
         person,
-        (await refreshOnFailure(person.key, peopleService.savePhoto(personAddressParams(person.key), form))) ??
-          (await personOf(person.key)),
+        (await refreshOnFailure(
+          person.key,
+          peopleService.savePhoto(personAddressParams(person.key), form),
+        )) ?? (await personOf(person.key)),
       );
     },
     toast: 'people.picture.saved',
@@ -58,10 +70,23 @@ export const PictureDrawer = observer(function PictureDrawer() {
       title="people.personal.picture"
       canSave={edit.value?.picture !== undefined}
       actions={
-        edit.context?.person.photoId && <QelButton kind="tertiary" destructive text="people.picture.remove" onClick={() => void remove()} />
+        edit.context?.person.photoId && (
+          <QelButton
+            kind="tertiary"
+            destructive
+            text="people.picture.remove"
+            onClick={() => void remove()}
+          />
+        )
       }
     >
-      {() => <QelPictureEditor label="people.personal.picture" isRound onChange={(picture) => edit.change({ picture })} />}
+      {() => (
+        <QelPictureEditor
+          label="people.personal.picture"
+          isRound
+          onChange={(picture) => edit.change({ picture })}
+        />
+      )}
     </EditDrawerFrame>
   );
 });

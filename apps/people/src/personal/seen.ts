@@ -1,16 +1,31 @@
 import type { Day } from '@vandrel/core/day';
-import { maskedToLastDigits, type Right, type Rights, withShownValues } from '@vandrel/framework/rights';
+import {
+  maskedToLastDigits,
+  type Right,
+  type Rights,
+  withShownValues,
+} from '@vandrel/framework/rights';
 import type { guardedFieldRights } from '@vandrel/people/codes';
-import type { OfficialData, PersonalChangeRequest, PersonalData, UserRecord, WorkerRecord } from '@vandrel/people/records';
+import type {
+  OfficialData,
+  PersonalChangeRequest,
+  PersonalData,
+  UserRecord,
+  WorkerRecord,
+} from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';
 
 type Seen = Rights<keyof typeof guardedFieldRights>;
 
 /**
- * Returns the value as the user may see it. `null` means that it is hidden. An empty text means that the user may not even know whether
- * there is a value.
+ * Returns the value as the user may see it. `null` means that it is hidden. An empty text means
+ * that the user may not even know whether there is a value.
  */
-function seen(value: string | undefined, right: Right, partOf: (value: string) => string | undefined): string | null | undefined {
+function seen(
+  value: string | undefined,
+  right: Right,
+  partOf: (value: string) => string | undefined,
+): string | null | undefined {
   const { visible, masked, partialMask, isMasked } = right;
   if (!isMasked || (!value && visible)) return value;
   const part = value && visible && partialMask ? partOf(value) : undefined;
@@ -27,14 +42,22 @@ const official = (data: OfficialData | undefined, rights: Seen) =>
     birthDate: data.birthDate && seen(data.birthDate, rights.birthDate, yearless),
   });
 
-/** Returns the day without a time, which some services add. A year that begins with 0 means that the date isn't known. */
-const knownDay = (told: string | null | undefined): Day | undefined => (told?.startsWith('0') ? undefined : told?.slice(0, 10));
+/**
+ * Returns the day without a time, which some services add. A year that begins with 0 means that the
+ * date isn't known.
+ */
+const knownDay = (told: string | null | undefined): Day | undefined =>
+  told?.startsWith('0') ? undefined : told?.slice(0, 10);
 
 function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Seen): R {
   const { taxIdentification: tax, demographic } = record;
   const id = seen(tax?.id ?? undefined, rights.taxId, maskedToLastDigits);
   const dateOfBirth = seen(knownDay(demographic?.dateOfBirth), rights.birthDate, yearless);
-  const nonBinaryGender = seen(demographic?.nonBinaryGender ?? undefined, rights.genderIdentity, nothing);
+  const nonBinaryGender = seen(
+    demographic?.nonBinaryGender ?? undefined,
+    rights.genderIdentity,
+    nothing,
+  );
   return {
     ...record,
     taxIdentification: id === undefined ? tax : withShownValues({ ...tax }, { id }),
@@ -43,12 +66,19 @@ function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Se
 }
 
 /** Returns the personal data with only the values that the user may see. */
-export const personalAsSeen = ({ user, workerEffectivity, ...data }: PersonalData, rights: Seen): PersonalData => ({
+export const personalAsSeen = (
+  { user, workerEffectivity, ...data }: PersonalData,
+  rights: Seen,
+): PersonalData => ({
   ...data,
   user: user && recordAsSeen(user, rights),
-  workerEffectivity: workerEffectivity && mapValues(workerEffectivity, (one) => one && recordAsSeen(one, rights)),
+  workerEffectivity:
+    workerEffectivity && mapValues(workerEffectivity, (one) => one && recordAsSeen(one, rights)),
 });
-export const requestAsSeen = ({ wished, present, ...request }: PersonalChangeRequest, rights: Seen): PersonalChangeRequest => ({
+export const requestAsSeen = (
+  { wished, present, ...request }: PersonalChangeRequest,
+  rights: Seen,
+): PersonalChangeRequest => ({
   ...request,
   wished: official(wished, rights),
   present: official(present, rights),

@@ -6,10 +6,11 @@ import { differenceInYears, parseISO } from 'date-fns';
 import { noValueText } from '../person/no-value-text';
 
 /**
- * Shows a value that not everybody may see. `null` is drawn as a hidden value, and `undefined` as a missing one. An empty text means that
- * the user may not know whether there is a value.
+ * Shows a value that not everybody may see. `null` is drawn as a hidden value, and `undefined` as a
+ * missing one. An empty text means that the user may not know whether there is a value.
  */
-export const TextOrDots = ({ text }: { text: string | null | undefined }) => (text === null ? <HiddenValue /> : (text ?? noValueText));
+export const TextOrDots = ({ text }: { text: string | null | undefined }) =>
+  text === null ? <HiddenValue /> : (text ?? noValueText);
 
 /** Formats a tax number. The service may have replaced some digits by asterisks. */
 export function taxIdText({ type, id }: TaxIdentification): string | null {
@@ -23,10 +24,18 @@ export function taxIdText({ type, id }: TaxIdentification): string | null {
 export const isCompanyTaxIdType = (type: string | undefined) => type?.toUpperCase() === 'FEIN';
 
 /** Returns the birthday, without the year if the service hides it. */
-export const birthdayText = (day: Day) => (isDay(day) ? dates.day(day) : (yearlessText(day) ?? day.replaceAll('*', '•')));
+export const birthdayText = (day: Day) =>
+  isDay(day) ? dates.day(day) : (yearlessText(day) ?? day.replaceAll('*', '•'));
 function yearlessText(day: Day): string | undefined {
   const [, monthAndDay] = /-(\d\d-\d\d)$/.exec(day) ?? [];
-  return monthAndDay && dateFormat({ month: 'long', day: 'numeric', timeZone: 'UTC' }).format(new Date(`2000-${monthAndDay}T00:00Z`));
+  return (
+    monthAndDay &&
+    dateFormat({ month: 'long', day: 'numeric', timeZone: 'UTC' }).format(
+      new Date(`2000-${monthAndDay}T00:00Z`),
+    )
+  );
 }
 export const ageText = (birthday: Day | null | undefined): string =>
-  birthday && isDay(birthday) ? `${differenceInYears(new Date(), parseISO(birthday))}` : noValueText;
+  birthday && isDay(birthday)
+    ? `${differenceInYears(new Date(), parseISO(birthday))}`
+    : noValueText;

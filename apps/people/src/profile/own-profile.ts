@@ -8,8 +8,14 @@ export interface OwnProfile {
   canChange: boolean;
 }
 
-/** Returns the signed-in user's own record in a company. Returns "closed" if the company doesn't show employees their records. */
-export async function ownProfileIn({ caid: ssoCaid, displayId }: ClientSelectionItem): Promise<OwnProfile | 'closed'> {
+/**
+ * Returns the signed-in user's own record in a company. Returns "closed" if the company doesn't
+ * show employees their records.
+ */
+export async function ownProfileIn({
+  caid: ssoCaid,
+  displayId,
+}: ClientSelectionItem): Promise<OwnProfile | 'closed'> {
   const { workerId, weid, clientId = displayId, employeeAccessData } = await ownWorkerIn(ssoCaid);
   const { level = 'VIEW' } = employeeAccessData ?? {};
   if (level === 'BLOCK') return 'closed';

@@ -47,7 +47,13 @@ export const PersonalTaskDrawer = observer(function PersonalTaskDrawer() {
     >
       <QelMessages id={messages} />
       <QelLoad load={load}>
-        {(found) => (found === 'closed' ? <NoAccess text="people.profile.closed" /> : <PeoplePersonalView {...found} />)}
+        {(found) =>
+          found === 'closed' ? (
+            <NoAccess text="people.profile.closed" />
+          ) : (
+            <PeoplePersonalView {...found} />
+          )
+        }
       </QelLoad>
     </DrawerFrame>
   );

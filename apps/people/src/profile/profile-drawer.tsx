@@ -49,7 +49,9 @@ const timed = {
 class ProfileController {
   tab: Tab = 'personal';
   readonly drawer = new DrawerBase<ProfileDrawerContext>();
-  readonly load = new Load((company: ClientSelectionItem) => measured('Load [PeopleApp MyProfile]', timed, () => ownProfileIn(company)));
+  readonly load = new Load((company: ClientSelectionItem) =>
+    measured('Load [PeopleApp MyProfile]', timed, () => ownProfileIn(company)),
+  );
 
   constructor() {
     observed(this);
@@ -65,7 +67,10 @@ class ProfileController {
   }
 }
 
-/** The drawer with the signed-in user's own record. The company decides whether they can see and change it. */
+/**
+ * The drawer with the signed-in user's own record. The company decides whether they can see and
+ * change it.
+ */
 export const MyProfileAppDrawer = observer(function MyProfileAppDrawer() {
   const text = useText<Key>();
   const { id, target } = useDrawer()!;
@@ -85,8 +90,15 @@ export const MyProfileAppDrawer = observer(function MyProfileAppDrawer() {
           {(own) => {
             if (own === 'closed') return <NoAccess text="people.profile.closed" />;
             return (
-              <QelTabs label="people.views" tabs={tabs} value={profile.tab} onChange={profile.turnTo}>
-                {profile.tab === 'personal' && <PeoplePersonalView person={own.person} canChange={own.canChange} />}
+              <QelTabs
+                label="people.views"
+                tabs={tabs}
+                value={profile.tab}
+                onChange={profile.turnTo}
+              >
+                {profile.tab === 'personal' && (
+                  <PeoplePersonalView person={own.person} canChange={own.canChange} />
+                )}
                 {profile.tab === 'user' && <Account person={own.person} />}
                 {profile.tab === 'employment' && <Employment person={own.person} />}
               </QelTabs>
@@ -103,8 +115,12 @@ function Account({ person: { contact } }: { person: Person }) {
   return (
     <Facts>
       <Fact label="people.profile.username">{username}</Fact>
-      <Fact label="people.contact.userEmail">{email ? <EmailLink email={email} /> : noValueText}</Fact>
-      <Fact label="people.contact.userPhonePrimary">{contact.phone ? quon.formats.phone.display(contact.phone) : noValueText}</Fact>
+      <Fact label="people.contact.userEmail">
+        {email ? <EmailLink email={email} /> : noValueText}
+      </Fact>
+      <Fact label="people.contact.userPhonePrimary">
+        {contact.phone ? quon.formats.phone.display(contact.phone) : noValueText}
+      </Fact>
     </Facts>
   );
 }
@@ -116,7 +132,9 @@ function Employment({ person: { worker } }: { person: Person }) {
     <Facts>
       <Fact label="people.job">{jobTitle || noValueText}</Fact>
       <Fact label="people.unit">{organizationUnit || noValueText}</Fact>
-      <Fact label="people.supervisor">{supervisor ? nameOf(namesIn(supervisor.name)) : noValueText}</Fact>
+      <Fact label="people.supervisor">
+        {supervisor ? nameOf(namesIn(supervisor.name)) : noValueText}
+      </Fact>
       <Fact label="people.hireDate">{hireDate ? dates.day(hireDate) : noValueText}</Fact>
       <Fact label="people.personal.employeeId">{employeeId || noValueText}</Fact>
     </Facts>

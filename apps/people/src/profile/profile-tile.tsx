@@ -25,7 +25,10 @@ export function ProfileTile() {
       workerName: nameOf(names),
     });
   return (
-    <QelCard header="people.profile.title" actions={<QelButton kind="tertiary" text="people.profile.open" onClick={open} />}>
+    <QelCard
+      header="people.profile.title"
+      actions={<QelButton kind="tertiary" text="people.profile.open" onClick={open} />}
+    >
       <PersonHead person={own.person} heading="strong" />
     </QelCard>
   );

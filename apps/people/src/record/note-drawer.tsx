@@ -26,7 +26,8 @@ const noteDrawer = () => {
       return { text: note?.text ?? '' };
     },
     now: ({ person, note }) => note && noteNow(person, note).then(({ text }) => ({ text })),
-    save: ({ text }, { person, note }) => (note ? changeNote(person, note, text) : entry.save(text)),
+    save: ({ text }, { person, note }) =>
+      note ? changeNote(person, note, text) : entry.save(text),
     toast: 'people.notes.saved',
   });
 };
@@ -35,7 +36,9 @@ export const NoteDrawer = observer(function NoteDrawer() {
   const edit = useController(noteDrawer);
   const { note, name } = edit.context ?? {};
   const remove = async () => {
-    if (await agreedToDelete({ header: 'people.notes.deleteHeader', text: 'people.notes.deleteText' }))
+    if (
+      await agreedToDelete({ header: 'people.notes.deleteHeader', text: 'people.notes.deleteText' })
+    )
       await edit.send((_, { person }) => deleteNote(person, note!), 'people.notes.deleted');
   };
   return (
@@ -43,9 +46,26 @@ export const NoteDrawer = observer(function NoteDrawer() {
       edit={edit}
       title={note ? 'people.notes.edit' : 'people.notes.add'}
       subtitle={name}
-      actions={note && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove()} />}
+      actions={
+        note && (
+          <QelButton
+            kind="tertiary"
+            destructive
+            text="qel.core.label.delete"
+            onClick={() => void remove()}
+          />
+        )
+      }
     >
-      {() => <QelField {...edit.field('text')} rows={6} label="people.notes.text" required error="people.notes.missing" />}
+      {() => (
+        <QelField
+          {...edit.field('text')}
+          rows={6}
+          label="people.notes.text"
+          required
+          error="people.notes.missing"
+        />
+      )}
     </EditDrawerFrame>
   );
 });

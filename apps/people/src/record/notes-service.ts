@@ -10,7 +10,8 @@ import { peopleService, personAddressParams } from '../data/people-service';
 /** Payroll also shows the notes and listens to this event. */
 const notesUpdated = 'vandrel.app.party.workerNotesUpdated';
 
-export const notesOf = (person: PersonKey): Promise<WorkerNote[]> => peopleService.notes(personAddressParams(person));
+export const notesOf = (person: PersonKey): Promise<WorkerNote[]> =>
+  peopleService.notes(personAddressParams(person));
 export const onNotesChange = (hear: () => void) => onEvent(notesUpdated, hear);
 
 /** Loads the notes and tells all parts of the portal that show them. */
@@ -21,9 +22,11 @@ async function tell(person: PersonKey): Promise<WorkerNote[]> {
   return notes;
 }
 /**
- * Tells others about the notes after a change, even if it failed. It may have arrived, or the note may have been deleted in the meantime.
+ * Tells others about the notes after a change, even if it failed. It may have arrived, or the note
+ * may have been deleted in the meantime.
  */
-const telling = <T>(person: PersonKey, change: Promise<T>): Promise<T> => change.finally(() => void tell(person).catch(Tracker.errors.log));
+const telling = <T>(person: PersonKey, change: Promise<T>): Promise<T> =>
+  change.finally(() => void tell(person).catch(Tracker.errors.log));
 
 export function newNoteSave(person: PersonKey, known: readonly WorkerNote[]) {
   const ids = new Set(known.map(({ id }) => id));
@@ -51,5 +54,8 @@ export const changeNote = (person: PersonKey, { id: noteId }: WorkerNote, text: 
 
 export function deleteNote(person: PersonKey, { id: noteId }: WorkerNote): Promise<void> {
   const look = async () => (await notesOf(person)).find(({ id }) => id === noteId);
-  return telling(person, ensureDeleted(peopleService.deleteNote({ ...personAddressParams(person), noteId }), look));
+  return telling(
+    person,
+    ensureDeleted(peopleService.deleteNote({ ...personAddressParams(person), noteId }), look),
+  );
 }

@@ -15,7 +15,12 @@ import { notesOf, onNotesChange } from './notes-service';
 function notesWith({ key: person, names }: Person, beginsNote: boolean) {
   const load = new Load(() => notesOf(person));
   const open = (note?: WorkerNote) =>
-    openDrawer('vandrel.app.party.drawer.note', { person, name: nameOf(names), known: load.value ?? [], note });
+    openDrawer('vandrel.app.party.drawer.note', {
+      person,
+      name: nameOf(names),
+      known: load.value ?? [],
+      note,
+    });
   const connect = () => {
     void load.run().then(() => beginsNote && load.value && open());
     return [load.end, onNotesChange(() => void load.again())];
@@ -31,10 +36,16 @@ export function Notes({ person, rights, beginsNote }: PersonViewProps & { begins
   return (
     <QelLoad load={load}>
       {(notes) => {
-        const add = canWrite && <QelButton kind="tertiary" text="people.notes.add" onClick={() => open()} />;
+        const add = canWrite && (
+          <QelButton kind="tertiary" text="people.notes.add" onClick={() => open()} />
+        );
         if (notes.length === 0)
           return (
-            <QelEmptyStateMessage icon="ico_document_list" title="people.notes.empty" description="people.notes.emptyText">
+            <QelEmptyStateMessage
+              icon="ico_document_list"
+              title="people.notes.empty"
+              description="people.notes.emptyText"
+            >
               {add}
             </QelEmptyStateMessage>
           );

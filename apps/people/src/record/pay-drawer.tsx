@@ -28,7 +28,8 @@ const payDrawer = () =>
       if (!typed) throw objection('people.pay.elsewhere');
       return formOf(typed);
     },
-    save: ({ pay, per }, { person }) => peopleService.savePay(personAddressParams(person), { amount: amountIn(pay)!, per }),
+    save: ({ pay, per }, { person }) =>
+      peopleService.savePay(personAddressParams(person), { amount: amountIn(pay)!, per }),
     toast: 'people.edit.saved',
   });
 
@@ -37,7 +38,13 @@ export const PayDrawer = observer(function PayDrawer() {
   const edit = useController(payDrawer);
   return (
     <EditDrawerFrame edit={edit} title="people.pay.edit" subtitle={edit.context?.name}>
-      {() => <PayFields pay={edit.field('pay')} per={edit.context!.isContractor ? undefined : edit.field('per')} required />}
+      {() => (
+        <PayFields
+          pay={edit.field('pay')}
+          per={edit.context!.isContractor ? undefined : edit.field('per')}
+          required
+        />
+      )}
     </EditDrawerFrame>
   );
 });

@@ -29,25 +29,44 @@ const rates: Partial<Record<NonNullable<PersonPay['payType']>, Key>> = {
 };
 
 /** Returns the formatted rate. Hourly rates can have fractions of a cent. */
-const rateIn = (payType: PersonPay['payType'], rate: string | undefined) => rate && (payType === 'HOURLY' ? rateText(rate) : money(rate));
+const rateIn = (payType: PersonPay['payType'], rate: string | undefined) =>
+  rate && (payType === 'HOURLY' ? rateText(rate) : money(rate));
 
 const missingRates = 'MissingPayrateRemediationApp';
 const classicPortal = 'VANDREL_CLASSIC_PORTAL_REQUESTED';
 
 /** Tells where to change a rate that payroll already uses. */
-function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKey; isMissing: boolean }) {
+function ChangedElsewhere({
+  person: { ssoCaid },
+  isMissing,
+}: {
+  person: PersonKey;
+  isMissing: boolean;
+}) {
   const eventing = inject(EventingService);
   if (isMissing && isAppAvailable(missingRates)) {
     return (
       <QelAlert status="INFORMATION" text="people.pay.missing">
-        <QelAppButton app={missingRates} from="people.title" caid={ssoCaid} kind="tertiary" size="small" text="people.pay.enter" />
+        <QelAppButton
+          app={missingRates}
+          from="people.title"
+          caid={ssoCaid}
+          kind="tertiary"
+          size="small"
+          text="people.pay.enter"
+        />
       </QelAlert>
     );
   }
   return (
     <QelAlert status="INFORMATION" text="people.pay.elsewhere">
       {eventing.isHeard(classicPortal) && (
-        <QelButton kind="tertiary" size="small" text="people.pay.classic" onClick={() => sendEvent('vandrel.app.party', classicPortal)} />
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="people.pay.classic"
+          onClick={() => sendEvent('vandrel.app.party', classicPortal)}
+        />
       )}
     </QelAlert>
   );
@@ -57,7 +76,9 @@ export function Pay({ person: { key, names }, rights }: PersonViewProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { load } = useController(() =>
-    loadOnce(() => peopleService.pay(personAddressParams(key)).then((pay = {}) => pay), { follows: PEOPLE }),
+    loadOnce(() => peopleService.pay(personAddressParams(key)).then((pay = {}) => pay), {
+      follows: PEOPLE,
+    }),
   );
   return (
     <QelLoad load={load}>
@@ -84,12 +105,20 @@ export function Pay({ person: { key, names }, rights }: PersonViewProps) {
               }
             >
               <Facts>
-                <Fact label={(payType && rates[payType]) ?? 'people.pay.rate'}>{rateIn(payType, rate) || text('people.pay.noRate')}</Fact>
-                <Fact label="people.pay.lastRaise">{lastRaiseDate ? dates.day(lastRaiseDate) : noValueText}</Fact>
-                <Fact label="people.pay.nextRaise">{nextRaiseDate ? dates.day(nextRaiseDate) : noValueText}</Fact>
+                <Fact label={(payType && rates[payType]) ?? 'people.pay.rate'}>
+                  {rateIn(payType, rate) || text('people.pay.noRate')}
+                </Fact>
+                <Fact label="people.pay.lastRaise">
+                  {lastRaiseDate ? dates.day(lastRaiseDate) : noValueText}
+                </Fact>
+                <Fact label="people.pay.nextRaise">
+                  {nextRaiseDate ? dates.day(nextRaiseDate) : noValueText}
+                </Fact>
               </Facts>
             </QelCard>
-            {!typed && rights.pay.isEnabled && <ChangedElsewhere person={key} isMissing={!rate && payType !== 'CONTRACTOR'} />}
+            {!typed && rights.pay.isEnabled && (
+              <ChangedElsewhere person={key} isMissing={!rate && payType !== 'CONTRACTOR'} />
+            )}
             {earnedWageComponents.map(({ workerPcId }) => (
               <ScheduledDeductions key={workerPcId} person={key} workerPcId={workerPcId} />
             ))}

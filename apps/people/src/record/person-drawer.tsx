@@ -28,7 +28,9 @@ import { PersonController } from './person-controller';
 interface View {
   text: Key;
   View: ComponentType<PersonViewProps & Pick<PersonController, 'beginsNote'>>;
-  /** Returns true if the user may see the view. Missing if everybody may who can open the record. */
+  /**
+   * Returns true if the user may see the view. Missing if everybody may who can open the record.
+   */
   isFor?(rights: PersonViewProps['rights']): boolean;
 }
 
@@ -67,7 +69,9 @@ export const PersonDrawer = observer(function PersonDrawer() {
         {found ? (
           <PersonHead person={found.person} heading="h2">
             <PersonStatus row={found.person} />
-            {isToBegin && <p className="people-note">{text('people.status.firstDay', dates.day(hireDate))}</p>}
+            {isToBegin && (
+              <p className="people-note">{text('people.status.firstDay', dates.day(hireDate))}</p>
+            )}
           </PersonHead>
         ) : (
           <h2>{text('people.person')}</h2>
@@ -82,10 +86,18 @@ export const PersonDrawer = observer(function PersonDrawer() {
   );
 });
 
-const Views = observer(function Views({ record, open }: { record: PersonController; open: PersonViewProps }) {
+const Views = observer(function Views({
+  record,
+  open,
+}: {
+  record: PersonController;
+  open: PersonViewProps;
+}) {
   const all = Object.keys(views) as PersonView[];
   // For a person who only has a user account, there is only the first view.
-  const offered = open.person.worker ? all.filter((id) => record.isOpen(id) && (views[id].isFor?.(open.rights) ?? true)) : all.slice(0, 1);
+  const offered = open.person.worker
+    ? all.filter((id) => record.isOpen(id) && (views[id].isFor?.(open.rights) ?? true))
+    : all.slice(0, 1);
   const shown = offered.includes(record.view) ? record.view : 'overview';
   const { View } = views[shown];
   const content = <View key={shown} {...open} beginsNote={record.beginsNote} />;
@@ -93,7 +105,11 @@ const Views = observer(function Views({ record, open }: { record: PersonControll
   return (
     <QelTabs
       label="people.views"
-      tabs={offered.map((id) => ({ id, text: views[id].text, autoId: `vandrel.app.party.adminPartyDrawer.${id}` }))}
+      tabs={offered.map((id) => ({
+        id,
+        text: views[id].text,
+        autoId: `vandrel.app.party.adminPartyDrawer.${id}`,
+      }))}
       value={shown}
       onChange={record.turnTo}
     >

@@ -22,20 +22,28 @@ interface ScheduledDeductionsProps {
   workerPcId: string;
 }
 
-/** The amounts that will be deducted from the next paychecks, because the employee got a part of their pay before payday. */
+/**
+ * The amounts that will be deducted from the next paychecks, because the employee got a part of
+ * their pay before payday.
+ */
 export function ScheduledDeductions({ person, workerPcId }: ScheduledDeductionsProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() => loadOnce(() => peopleService.scheduledEntries({ ...personAddressParams(person), workerPcId })));
+  const { load } = useController(() =>
+    loadOnce(() => peopleService.scheduledEntries({ ...personAddressParams(person), workerPcId })),
+  );
   return (
     <QelCard
       header={<span data-testid={`${part}.header.caption`}>{text('people.schedule.title')}</span>}
-      description={<span data-testid={`${part}.header.description`}>{text('people.schedule.text')}</span>}
+      description={
+        <span data-testid={`${part}.header.description`}>{text('people.schedule.text')}</span>
+      }
       autoId={`${part}.container`}
     >
       <QelLoad load={load} maxRetries={3}>
         {(entries) => {
-          if (entries.length === 0) return <p className="people-note">{text('people.schedule.empty')}</p>;
+          if (entries.length === 0)
+            return <p className="people-note">{text('people.schedule.empty')}</p>;
           return (
             <Facts align="end">
               {entries.map(({ payDate, amount }, index) => (
@@ -55,7 +63,10 @@ export function ScheduledDeductions({ person, workerPcId }: ScheduledDeductionsP
 export const PeoplePayactivScheduleContainerStandalone = standaloneComponent(
   'PeoplePayactivScheduleContainerStandalone',
   ScheduledDeductions,
-  (_change, { caid: ssoCaid, workerPcId, weid }: { caid?: string; workerPcId?: string; weid?: string }) => {
+  (
+    _change,
+    { caid: ssoCaid, workerPcId, weid }: { caid?: string; workerPcId?: string; weid?: string },
+  ) => {
     if (!ssoCaid || !workerPcId || !weid) throw new Error('Context was not properly defined.');
     return { person: { ssoCaid, weid }, workerPcId };
   },

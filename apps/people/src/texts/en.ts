@@ -33,7 +33,8 @@ export const en = {
 
   'people.pending.open': 'Pending bank changes',
   'people.pending.title': 'Bank changes pending employee approval',
-  'people.pending.text': 'These people need to approve their new bank account. Until they do, their pay goes to the old one.',
+  'people.pending.text':
+    'These people need to approve their new bank account. Until they do, their pay goes to the old one.',
   'people.pending.count': 'Pending approval: {0}',
   'people.pending.empty': 'No pending bank changes',
   'people.pending.emptyText': 'All new bank accounts have been approved by their owners.',
@@ -64,7 +65,8 @@ export const en = {
   'people.personal.ethnicOrigin': 'Ethnic origin',
   'people.personal.addresses': 'Address',
   'people.personal.comingAddress': 'Starting {0}: {1}',
-  'people.personal.addresses.own': 'Have you moved? Ask an administrator of your company to change your address.',
+  'people.personal.addresses.own':
+    'Have you moved? Ask an administrator of your company to change your address.',
   'people.personal.address': 'Address',
   'people.personal.deliveryAddress': 'Delivery address',
   'people.personal.residentialAddress': 'Home address',
@@ -119,36 +121,44 @@ export const en = {
   'people.edit.personal': 'Edit personal details',
   'people.edit.address': 'Edit address',
   'people.edit.contact': 'Edit contact details',
-  'people.edit.taxIdStays': 'The number ending in {0} is on file. To replace it, enter all nine digits.',
+  'people.edit.taxIdStays':
+    'The number ending in {0} is on file. To replace it, enter all nine digits.',
   'people.edit.birthDateMissing': 'Enter the birth date.',
   'people.edit.addressFrom': 'Effective date of the address',
   'people.edit.saved': 'Your changes are saved.',
-  'people.edit.savedForDay': 'Your changes are saved. To see them, choose their effective date under “Show”.',
+  'people.edit.savedForDay':
+    'Your changes are saved. To see them, choose their effective date under “Show”.',
   'people.edit.sameThen':
     'Nothing would change on that day. To put off a planned change, enter the current data for the day it starts, then the new data for the later day.',
   'people.edit.waiting': 'An administrator needs to approve your changes.',
 
-  'people.approval.waiting': 'A change is pending approval. Until it’s decided, this record can’t be edited.',
-  'people.approval.own': 'A change is pending approval. Until it’s decided, you can edit or cancel your request.',
+  'people.approval.waiting':
+    'A change is pending approval. Until it’s decided, this record can’t be edited.',
+  'people.approval.own':
+    'A change is pending approval. Until it’s decided, you can edit or cancel your request.',
   'people.approval.edit': 'Edit the request',
   'people.approval.replaced': 'What you save here replaces your pending request.',
   'people.approval.cancel': 'Cancel request',
   'people.approval.canceled': 'Your request is canceled.',
-  'people.approval.settled': 'Your request isn’t pending anymore. The record shows what came of it.',
+  'people.approval.settled':
+    'Your request isn’t pending anymore. The record shows what came of it.',
   'people.approval.view': 'View the request',
   'people.approval.all': 'All requests',
   'people.approval.title': 'Requested change',
   'people.approval.from': 'Effective date',
   'people.approval.by': 'Requested by',
   'people.approval.on': 'Requested on',
-  'people.approval.untold': 'What would change isn’t shown here. Ask whoever requested it before you approve.',
-  'people.approval.others': 'An administrator has to decide on this, but not the one who requested it.',
+  'people.approval.untold':
+    'What would change isn’t shown here. Ask whoever requested it before you approve.',
+  'people.approval.others':
+    'An administrator has to decide on this, but not the one who requested it.',
   'people.approval.approve': 'Approve',
   'people.approval.decline': 'Deny',
   'people.approval.approved': 'The change is approved.',
   'people.approval.declined': 'The change is denied.',
   'people.approval.overtaken': 'This request isn’t pending anymore, so your decision wasn’t saved.',
-  'people.approval.noDecline': 'Requests can’t be denied here. Ask the person who made this one to withdraw it.',
+  'people.approval.noDecline':
+    'Requests can’t be denied here. Ask the person who made this one to withdraw it.',
 
   'people.notes.title': 'Payroll notes',
   'people.notes.add': 'Add note',
@@ -171,7 +181,8 @@ export const en = {
   'people.pay.edit': 'Edit pay',
   'people.pay.missing': 'This person can’t be paid without a rate.',
   'people.pay.enter': 'Enter pay rate',
-  'people.pay.elsewhere': 'Raises and corrections are entered in the classic portal, on a computer.',
+  'people.pay.elsewhere':
+    'Raises and corrections are entered in the classic portal, on a computer.',
   'people.pay.classic': 'Go to the classic portal',
   'people.pay.lastRaise': 'Last raise',
   'people.pay.nextRaise': 'Next raise',
@@ -200,7 +211,8 @@ export const en = {
   'people.onboarding.review': 'Review',
   'people.onboarding.empty': 'No new hires right now',
   'people.onboarding.closed': 'You don’t have access to onboarding',
-  'people.onboarding.closedText': 'The selected companies don’t use it, or an administrator has to give you access.',
+  'people.onboarding.closedText':
+    'The selected companies don’t use it, or an administrator has to give you access.',
   'people.onboarding.large.title': 'There are too many people to list',
   'people.onboarding.large.text': 'Search by name or ID.',
   'people.onboarding.tooMany.title': 'Too many matches',
@@ -213,7 +225,8 @@ export const en = {
   'people.ownTask.personal': 'Check that everything is right, and fill in what’s missing.',
   'people.task.complete': 'Mark as done',
   'people.task.theirs': 'Mark “{0}” as done?',
-  'people.task.theirsText': '{0} won’t be able to fill it out or sign it here anymore. Do this only if you have it on paper.',
+  'people.task.theirsText':
+    '{0} won’t be able to fill it out or sign it here anymore. Do this only if you have it on paper.',
   'people.task.done': 'Done',
   'people.task.doneOn': 'Done on {0}',
   'people.task.PERSONAL': 'Personal information',
@@ -247,19 +260,23 @@ export const en = {
   'people.training.none': 'No trainings',
   'people.training.allDone': 'All trainings are done.',
   'people.training.client.title': 'We’re working on it',
-  'people.training.client.text': 'You’ll be able to connect to Vandrel Learning and assign training soon. Check back later.',
+  'people.training.client.text':
+    'You’ll be able to connect to Vandrel Learning and assign training soon. Check back later.',
   'people.training.user.title': 'Almost there…',
-  'people.training.user.text': 'The learner will be connected to Vandrel Learning soon. Check back later.',
+  'people.training.user.text':
+    'The learner will be connected to Vandrel Learning soon. Check back later.',
   'people.training.user.own': 'We’re getting you connected to Vandrel Learning. Check back later.',
   'people.training.busy.title': 'Vandrel Learning is busy',
   'people.training.busy.text': 'Try again in a moment.',
   'people.training.closed.title': 'Access Needed',
-  'people.training.closed.text': 'It looks like you don’t have access to Training. Should you? Your administrator can help.',
+  'people.training.closed.text':
+    'It looks like you don’t have access to Training. Should you? Your administrator can help.',
 
   'people.assign.title': 'Assign training',
   'people.assign.dialog': 'Assign Training',
   'people.assign.closed.title': 'Access required',
-  'people.assign.closed.text': 'You don’t have access to assign trainings. Contact your supervisor for permission.',
+  'people.assign.closed.text':
+    'You don’t have access to assign trainings. Contact your supervisor for permission.',
   'people.assign.what': 'What are you assigning?',
   'people.assign.chooseType': 'Select a type of training',
   'people.assign.course': 'Course',
@@ -272,8 +289,10 @@ export const en = {
   'people.assign.dueWithin': 'Due within {0} days of enrollment.',
   'people.assign.noDueDate': 'No due date assigned.',
   'people.assign.session': 'Worker selects a session time and date in Vandrel Learning.',
-  'people.assign.settings': 'Training due date, and other settings can be modified in Vandrel Learning.',
-  'people.assign.liveSettings': 'Live training sessions and other settings can be changed in Vandrel Learning.',
+  'people.assign.settings':
+    'Training due date, and other settings can be modified in Vandrel Learning.',
+  'people.assign.liveSettings':
+    'Live training sessions and other settings can be changed in Vandrel Learning.',
   'people.assign.failed': 'Sorry, something went wrong',
   'people.assign.later': 'Check back later.',
   'people.assign.done': 'Success! Training assigned to {0}.',
@@ -286,12 +305,14 @@ export const en = {
   'people.documents': 'Documents',
   'people.dashboard.record': 'Open record',
   'people.dashboard.nobody': 'No person selected',
-  'people.dashboard.nobodyText': 'Open a person’s record from the list of people, then open their dashboard.',
+  'people.dashboard.nobodyText':
+    'Open a person’s record from the list of people, then open their dashboard.',
   'people.dashboard.empty': 'Nothing to show about this person yet',
 
   'people.profile.title': 'My profile',
   'people.profile.open': 'Open my profile',
-  'people.profile.closed': 'Your company doesn’t share these records here. If you need them, ask an administrator.',
+  'people.profile.closed':
+    'Your company doesn’t share these records here. If you need them, ask an administrator.',
   'people.profile.account': 'Account',
   'people.profile.employment': 'Employment',
   'people.profile.username': 'Username',
@@ -301,16 +322,19 @@ export const en = {
   'people.add.hired': '{0} is hired. Payroll and time details are still missing.',
   'people.add.isKnown': 'They work here already, or worked here before',
   'people.add.wasHere': 'They worked here before',
-  'people.add.whichOne': '{0} is hired. If they’re on this list, choose them. If they’re new here, uncheck the box.',
+  'people.add.whichOne':
+    '{0} is hired. If they’re on this list, choose them. If they’re new here, uncheck the box.',
   'people.add.another': 'Choose someone else',
   'people.add.whoIsIt': 'People who work or worked here',
-  'people.add.rehire': 'You’re rehiring {0}. Enter the new job. The rest of their record stays as it is.',
+  'people.add.rehire':
+    'You’re rehiring {0}. Enter the new job. The rest of their record stays as it is.',
   'people.add.stays':
     '{0} works here already. Their job and pay stay as they are until you change them from their record. For a second job, add its hours with a custom rate in payroll.',
   'people.add.isBack': '{0} is in People.',
   'people.add.added': '{0} has been added.',
   'people.add.invited': '{0} has been added, and invited by email to fill in the rest.',
-  'people.add.already': '{0} was already added, with your earlier entries. Change the rest in their record.',
+  'people.add.already':
+    '{0} was already added, with your earlier entries. Change the rest in their record.',
   'people.add.alreadyOnce':
     '{0} was already added, with your earlier entries. Change the rest in their record. If you choose “Add” again, they’ll be added twice.',
   'people.add.kind': 'Worker type',
@@ -320,7 +344,8 @@ export const en = {
   'people.add.middleName': 'Middle name',
   'people.add.ein': 'Employer identification number',
   'people.add.taxId': 'Tax ID',
-  'people.add.taxIdWrong': 'Enter the nine digits of the number, or leave this empty until you know it.',
+  'people.add.taxIdWrong':
+    'Enter the nine digits of the number, or leave this empty until you know it.',
   'people.add.email': 'Email',
   'people.add.emailWrong': 'Enter an email address, such as name@example.com.',
   'people.add.phone': 'Phone',
@@ -342,8 +367,10 @@ export const en = {
   'people.add.perWeek': 'About {0} for a 40-hour week.',
   'people.add.emailText': 'They’ll be invited by email as soon as you add them.',
   'people.add.known': 'Is this someone else?',
-  'people.add.knownText': 'Your company already has someone called {0}. If it’s the same person, edit their record instead.',
-  'people.add.formerText': 'Someone called {0} worked here before. If it’s the same person, go back and choose them at the top.',
+  'people.add.knownText':
+    'Your company already has someone called {0}. If it’s the same person, edit their record instead.',
+  'people.add.formerText':
+    'Someone called {0} worked here before. If it’s the same person, go back and choose them at the top.',
   'people.add.knownYes': 'Add anyway',
   'people.add.company': 'Which company?',
   'people.import.open': 'Import people',
@@ -354,7 +381,8 @@ export const en = {
   'people.import.takes.firstName': 'As on official documents',
   'people.import.takes.middleName': 'Optional',
   'people.import.takes.lastName': 'As on official documents',
-  'people.import.takes.companyName': 'Only for contractors that are companies, instead of a first and last name',
+  'people.import.takes.companyName':
+    'Only for contractors that are companies, instead of a first and last name',
   'people.import.takes.taxId':
     'Social Security number or EIN: nine digits, with dashes so that a spreadsheet keeps a zero at the beginning. Optional',
   'people.import.takes.birthDate': 'A date, such as 1990-05-17 or 5/17/1990. Optional',
@@ -369,10 +397,12 @@ export const en = {
   'people.import.unreadText':
     'We don’t know what these columns mean: {0}. If the template has one for the same thing, use its name and choose the file again. You can enter anything else in each person’s record.',
   'people.import.invites': 'Employees with an email address are invited as soon as you add them.',
-  'people.import.known': 'Your company already has someone with this name. If this is another person, open the row and choose “Use this”.',
+  'people.import.known':
+    'Your company already has someone with this name. If this is another person, open the row and choose “Use this”.',
   'people.import.twice': 'This person is already in row {0}.',
   'people.import.save': 'Add people ({0})',
-  'people.import.lost': 'We’re not sure whether everyone was added. Try again: no one will be added twice.',
+  'people.import.lost':
+    'We’re not sure whether everyone was added. Try again: no one will be added twice.',
   'people.import.done': 'The people have been added.',
 };
 export type Key = keyof typeof en;

@@ -35,7 +35,8 @@ export const es: Record<Key, string> = {
 
   'people.pending.open': 'Cambios bancarios pendientes',
   'people.pending.title': 'Cambios bancarios pendientes de aprobación del empleado',
-  'people.pending.text': 'Estas personas deben aprobar su nueva cuenta bancaria. Hasta entonces, su pago va a la anterior.',
+  'people.pending.text':
+    'Estas personas deben aprobar su nueva cuenta bancaria. Hasta entonces, su pago va a la anterior.',
   'people.pending.count': 'Pendientes de aprobación: {0}',
   'people.pending.empty': 'No hay cambios bancarios pendientes',
   'people.pending.emptyText': 'Todas las cuentas nuevas están aprobadas por sus titulares.',
@@ -66,7 +67,8 @@ export const es: Record<Key, string> = {
   'people.personal.ethnicOrigin': 'Origen étnico',
   'people.personal.addresses': 'Dirección',
   'people.personal.comingAddress': 'A partir del {0}: {1}',
-  'people.personal.addresses.own': '¿Se ha mudado? Pida a un administrador de su empresa que cambie su dirección.',
+  'people.personal.addresses.own':
+    '¿Se ha mudado? Pida a un administrador de su empresa que cambie su dirección.',
   'people.personal.address': 'Dirección',
   'people.personal.deliveryAddress': 'Dirección de entrega',
   'people.personal.residentialAddress': 'Dirección particular',
@@ -121,17 +123,21 @@ export const es: Record<Key, string> = {
   'people.edit.personal': 'Editar los datos personales',
   'people.edit.address': 'Editar la dirección',
   'people.edit.contact': 'Editar los datos de contacto',
-  'people.edit.taxIdStays': 'Tenemos el número que termina en {0}. Para reemplazarlo, escriba los nueve dígitos.',
+  'people.edit.taxIdStays':
+    'Tenemos el número que termina en {0}. Para reemplazarlo, escriba los nueve dígitos.',
   'people.edit.birthDateMissing': 'Escriba la fecha de nacimiento.',
   'people.edit.addressFrom': 'La dirección es válida desde',
   'people.edit.saved': 'Sus cambios están guardados.',
-  'people.edit.savedForDay': 'Sus cambios están guardados. Para verlos, elija su fecha en “Mostrar”.',
+  'people.edit.savedForDay':
+    'Sus cambios están guardados. Para verlos, elija su fecha en “Mostrar”.',
   'people.edit.sameThen':
     'Ese día no cambiaría nada. Para aplazar un cambio previsto, ingrese los datos actuales para el día en que empieza y después los nuevos para el día posterior.',
   'people.edit.waiting': 'Un administrador debe aprobar sus cambios.',
 
-  'people.approval.waiting': 'Hay un cambio pendiente de aprobación. Hasta que se decida, esta ficha no se puede editar.',
-  'people.approval.own': 'Hay un cambio pendiente de aprobación. Hasta que se decida, puede editar o cancelar su solicitud.',
+  'people.approval.waiting':
+    'Hay un cambio pendiente de aprobación. Hasta que se decida, esta ficha no se puede editar.',
+  'people.approval.own':
+    'Hay un cambio pendiente de aprobación. Hasta que se decida, puede editar o cancelar su solicitud.',
   'people.approval.edit': 'Editar la solicitud',
   'people.approval.replaced': 'Lo que guarde aquí reemplaza su solicitud pendiente.',
   'people.approval.cancel': 'Cancelar la solicitud',
@@ -143,27 +149,32 @@ export const es: Record<Key, string> = {
   'people.approval.from': 'Válido desde',
   'people.approval.by': 'Solicitado por',
   'people.approval.on': 'Solicitado el',
-  'people.approval.untold': 'Aquí no se muestra qué cambiaría. Pregunte a quien lo solicitó antes de aprobarlo.',
+  'people.approval.untold':
+    'Aquí no se muestra qué cambiaría. Pregunte a quien lo solicitó antes de aprobarlo.',
   'people.approval.others': 'Un administrador debe decidirlo, pero no quien lo solicitó.',
   'people.approval.approve': 'Aprobar',
   'people.approval.decline': 'Rechazar',
   'people.approval.approved': 'El cambio está aprobado.',
   'people.approval.declined': 'El cambio se rechazó.',
-  'people.approval.overtaken': 'Esta solicitud ya no está pendiente, así que su decisión no se guardó.',
-  'people.approval.noDecline': 'Aquí no se pueden rechazar solicitudes. Pida a quien la hizo que la retire.',
+  'people.approval.overtaken':
+    'Esta solicitud ya no está pendiente, así que su decisión no se guardó.',
+  'people.approval.noDecline':
+    'Aquí no se pueden rechazar solicitudes. Pida a quien la hizo que la retire.',
 
   'people.notes.title': 'Notas de nómina',
   'people.notes.add': 'Agregar nota',
   'people.notes.edit': 'Editar nota',
   'people.notes.text': 'Nota',
   'people.notes.missing': 'Escriba una nota.',
-  'people.notes.gone': 'Alguien eliminó esta nota. Para conservar su texto, agréguelo como una nota nueva.',
+  'people.notes.gone':
+    'Alguien eliminó esta nota. Para conservar su texto, agréguelo como una nota nueva.',
   'people.notes.saved': 'La nota está guardada.',
   'people.notes.deleted': 'La nota está eliminada.',
   'people.notes.deleteHeader': '¿Eliminar esta nota?',
   'people.notes.deleteText': 'También se quitará de la nómina.',
   'people.notes.empty': 'Todavía no hay notas',
-  'people.notes.emptyText': 'Las notas que agregue aquí aparecen también junto a esta persona en la nómina.',
+  'people.notes.emptyText':
+    'Las notas que agregue aquí aparecen también junto a esta persona en la nómina.',
 
   'people.pay.rate': 'Tarifa',
   'people.pay.hourly': 'Tarifa por hora',
@@ -173,12 +184,14 @@ export const es: Record<Key, string> = {
   'people.pay.edit': 'Editar pago',
   'people.pay.missing': 'No se le puede pagar a esta persona sin una tarifa.',
   'people.pay.enter': 'Ingresar tarifa de pago',
-  'people.pay.elsewhere': 'Los aumentos y las correcciones se ingresan en el portal clásico, en una computadora.',
+  'people.pay.elsewhere':
+    'Los aumentos y las correcciones se ingresan en el portal clásico, en una computadora.',
   'people.pay.classic': 'Ir al portal clásico',
   'people.pay.lastRaise': 'Último aumento',
   'people.pay.nextRaise': 'Próximo aumento',
   'people.schedule.title': 'Salario anticipado',
-  'people.schedule.text': 'El pago que recibió por adelantado con Payactiv se descuenta de estos cheques.',
+  'people.schedule.text':
+    'El pago que recibió por adelantado con Payactiv se descuenta de estos cheques.',
   'people.schedule.empty': 'No se descontará nada de los próximos cheques.',
 
   'people.onboarding.card': 'Incorporación',
@@ -202,7 +215,8 @@ export const es: Record<Key, string> = {
   'people.onboarding.review': 'Revisar',
   'people.onboarding.empty': 'No hay empleados nuevos en este momento',
   'people.onboarding.closed': 'No tiene acceso a la incorporación',
-  'people.onboarding.closedText': 'Las empresas elegidas no la usan, o un administrador debe darle acceso.',
+  'people.onboarding.closedText':
+    'Las empresas elegidas no la usan, o un administrador debe darle acceso.',
   'people.onboarding.large.title': 'Hay demasiadas personas para mostrarlas',
   'people.onboarding.large.text': 'Busque por nombre o ID.',
   'people.onboarding.tooMany.title': 'Demasiadas coincidencias',
@@ -215,7 +229,8 @@ export const es: Record<Key, string> = {
   'people.ownTask.personal': 'Revise que todo sea correcto y complete lo que falte.',
   'people.task.complete': 'Marcar como hecha',
   'people.task.theirs': '¿Marcar “{0}” como hecho?',
-  'people.task.theirsText': '{0} ya no podrá completarlo ni firmarlo aquí. Hágalo solo si lo tiene en papel.',
+  'people.task.theirsText':
+    '{0} ya no podrá completarlo ni firmarlo aquí. Hágalo solo si lo tiene en papel.',
   'people.task.done': 'Hecha',
   'people.task.doneOn': 'Hecha el {0}',
   'people.task.PERSONAL': 'Datos personales',
@@ -249,19 +264,24 @@ export const es: Record<Key, string> = {
   'people.training.none': 'No hay capacitaciones',
   'people.training.allDone': 'Todas las capacitaciones están hechas.',
   'people.training.client.title': 'Estamos en ello',
-  'people.training.client.text': 'Pronto podrá conectarse a Vandrel Learning y asignar capacitaciones. Vuelva más tarde.',
+  'people.training.client.text':
+    'Pronto podrá conectarse a Vandrel Learning y asignar capacitaciones. Vuelva más tarde.',
   'people.training.user.title': 'Ya casi está…',
-  'people.training.user.text': 'La persona estará conectada a Vandrel Learning pronto. Vuelva más tarde.',
-  'people.training.user.own': 'Estamos conectando su cuenta con Vandrel Learning. Vuelva más tarde.',
+  'people.training.user.text':
+    'La persona estará conectada a Vandrel Learning pronto. Vuelva más tarde.',
+  'people.training.user.own':
+    'Estamos conectando su cuenta con Vandrel Learning. Vuelva más tarde.',
   'people.training.busy.title': 'Vandrel Learning está ocupado',
   'people.training.busy.text': 'Inténtelo de nuevo en un momento.',
   'people.training.closed.title': 'Se necesita acceso',
-  'people.training.closed.text': 'Parece que no tiene acceso a las capacitaciones. Si lo necesita, pídalo a su administrador.',
+  'people.training.closed.text':
+    'Parece que no tiene acceso a las capacitaciones. Si lo necesita, pídalo a su administrador.',
 
   'people.assign.title': 'Asignar capacitación',
   'people.assign.dialog': 'Asignar capacitación',
   'people.assign.closed.title': 'Se requiere acceso',
-  'people.assign.closed.text': 'No tiene acceso para asignar capacitaciones. Pida permiso a su supervisor.',
+  'people.assign.closed.text':
+    'No tiene acceso para asignar capacitaciones. Pida permiso a su supervisor.',
   'people.assign.what': '¿Qué quiere asignar?',
   'people.assign.chooseType': 'Elija un tipo de capacitación',
   'people.assign.course': 'Curso',
@@ -274,8 +294,10 @@ export const es: Record<Key, string> = {
   'people.assign.dueWithin': 'Vence {0} días después de la inscripción.',
   'people.assign.noDueDate': 'Sin fecha límite.',
   'people.assign.session': 'La persona elige la fecha y la hora de una sesión en Vandrel Learning.',
-  'people.assign.settings': 'La fecha límite y otros ajustes se pueden cambiar en Vandrel Learning.',
-  'people.assign.liveSettings': 'Las sesiones y otros ajustes se pueden cambiar en Vandrel Learning.',
+  'people.assign.settings':
+    'La fecha límite y otros ajustes se pueden cambiar en Vandrel Learning.',
+  'people.assign.liveSettings':
+    'Las sesiones y otros ajustes se pueden cambiar en Vandrel Learning.',
   'people.assign.failed': 'Lo sentimos, algo salió mal',
   'people.assign.later': 'Vuelva más tarde.',
   'people.assign.done': '¡Listo! La capacitación está asignada a {0}.',
@@ -288,12 +310,14 @@ export const es: Record<Key, string> = {
   'people.documents': 'Documentos',
   'people.dashboard.record': 'Abrir la ficha',
   'people.dashboard.nobody': 'No hay nadie elegido',
-  'people.dashboard.nobodyText': 'Abra la ficha de una persona desde la lista de personal y, desde allí, su tablero.',
+  'people.dashboard.nobodyText':
+    'Abra la ficha de una persona desde la lista de personal y, desde allí, su tablero.',
   'people.dashboard.empty': 'Todavía no hay nada que mostrar sobre esta persona',
 
   'people.profile.title': 'Mi perfil',
   'people.profile.open': 'Abrir mi perfil',
-  'people.profile.closed': 'Su empresa no comparte estas fichas aquí. Si las necesita, pídalas a un administrador.',
+  'people.profile.closed':
+    'Su empresa no comparte estas fichas aquí. Si las necesita, pídalas a un administrador.',
   'people.profile.account': 'Cuenta',
   'people.profile.employment': 'Empleo',
   'people.profile.username': 'Nombre de usuario',
@@ -303,16 +327,20 @@ export const es: Record<Key, string> = {
   'people.add.hired': 'Se contrató a {0}. Faltan los datos de nómina y de control de horas.',
   'people.add.isKnown': 'Ya trabaja aquí, o trabajó aquí antes',
   'people.add.wasHere': 'Trabajó aquí antes',
-  'people.add.whichOne': 'Se contrató a {0}. Si está en esta lista, elija a esa persona. Si es nueva aquí, desmarque la casilla.',
+  'people.add.whichOne':
+    'Se contrató a {0}. Si está en esta lista, elija a esa persona. Si es nueva aquí, desmarque la casilla.',
   'people.add.another': 'Elegir a otra persona',
   'people.add.whoIsIt': 'Personas que trabajan o trabajaron aquí',
-  'people.add.rehire': 'Va a recontratar a {0}. Escriba el nuevo empleo. El resto de su ficha no cambia.',
+  'people.add.rehire':
+    'Va a recontratar a {0}. Escriba el nuevo empleo. El resto de su ficha no cambia.',
   'people.add.stays':
     '{0} ya trabaja aquí. Su puesto y su pago no cambian hasta que usted los cambie desde su ficha. Por un segundo empleo, agregue sus horas con una tarifa propia en la nómina.',
   'people.add.isBack': '{0} está en Personal.',
   'people.add.added': 'Se agregó a {0}.',
-  'people.add.invited': 'Se agregó a {0} y se le envió una invitación por correo para completar el resto.',
-  'people.add.already': 'Ya se agregó a {0}, con lo que usted había escrito antes. Cambie el resto en su ficha.',
+  'people.add.invited':
+    'Se agregó a {0} y se le envió una invitación por correo para completar el resto.',
+  'people.add.already':
+    'Ya se agregó a {0}, con lo que usted había escrito antes. Cambie el resto en su ficha.',
   'people.add.alreadyOnce':
     'Ya se agregó a {0}, con lo que usted había escrito antes. Cambie el resto en su ficha. Si elige “Agregar” otra vez, se agregará dos veces.',
   'people.add.kind': 'Tipo de trabajador',
@@ -322,7 +350,8 @@ export const es: Record<Key, string> = {
   'people.add.middleName': 'Segundo nombre',
   'people.add.ein': 'Número de identificación de empleador',
   'people.add.taxId': 'Número fiscal',
-  'people.add.taxIdWrong': 'Escriba los nueve dígitos del número, o deje esto vacío hasta conocerlo.',
+  'people.add.taxIdWrong':
+    'Escriba los nueve dígitos del número, o deje esto vacío hasta conocerlo.',
   'people.add.email': 'Correo electrónico',
   'people.add.emailWrong': 'Escriba un correo electrónico, como nombre@example.com.',
   'people.add.phone': 'Teléfono',
@@ -342,10 +371,13 @@ export const es: Record<Key, string> = {
   'people.add.per.HOUR': 'por hora',
   'people.add.per.YEAR': 'por año',
   'people.add.perWeek': 'Unos {0} por una semana de 40 horas.',
-  'people.add.emailText': 'Esta persona recibirá una invitación por correo en cuanto usted la agregue.',
+  'people.add.emailText':
+    'Esta persona recibirá una invitación por correo en cuanto usted la agregue.',
   'people.add.known': '¿Es otra persona?',
-  'people.add.knownText': 'Su empresa ya tiene a alguien que se llama {0}. Si es la misma persona, edite su ficha.',
-  'people.add.formerText': 'Alguien que se llama {0} trabajó aquí antes. Si es la misma persona, vuelva y elíjala en la parte de arriba.',
+  'people.add.knownText':
+    'Su empresa ya tiene a alguien que se llama {0}. Si es la misma persona, edite su ficha.',
+  'people.add.formerText':
+    'Alguien que se llama {0} trabajó aquí antes. Si es la misma persona, vuelva y elíjala en la parte de arriba.',
   'people.add.knownYes': 'Agregar de todos modos',
   'people.add.company': '¿A qué empresa?',
   'people.import.open': 'Importar personas',
@@ -356,7 +388,8 @@ export const es: Record<Key, string> = {
   'people.import.takes.firstName': 'El nombre, como en los documentos oficiales',
   'people.import.takes.middleName': 'Opcional',
   'people.import.takes.lastName': 'El apellido, como en los documentos oficiales',
-  'people.import.takes.companyName': 'Solo para contratistas que son empresas, en lugar del nombre y el apellido',
+  'people.import.takes.companyName':
+    'Solo para contratistas que son empresas, en lugar del nombre y el apellido',
   'people.import.takes.taxId':
     'Número de Seguro Social o EIN: nueve dígitos, con guiones para que la hoja de cálculo conserve un cero inicial. Opcional',
   'people.import.takes.birthDate': 'Una fecha, como 1990-05-17 o 5/17/1990. Opcional',
@@ -370,10 +403,13 @@ export const es: Record<Key, string> = {
   'people.import.unread': 'Algunas columnas no se agregarán',
   'people.import.unreadText':
     'No sabemos qué significan estas columnas: {0}. Si la plantilla tiene una para lo mismo, use su nombre y elija el archivo de nuevo. Todo lo demás puede ingresarlo en la ficha de cada persona.',
-  'people.import.invites': 'Los empleados con correo electrónico reciben una invitación en cuanto usted los agrega.',
-  'people.import.known': 'Su empresa ya tiene a alguien con este nombre. Si es otra persona, abra la fila y elija “Usar esto”.',
+  'people.import.invites':
+    'Los empleados con correo electrónico reciben una invitación en cuanto usted los agrega.',
+  'people.import.known':
+    'Su empresa ya tiene a alguien con este nombre. Si es otra persona, abra la fila y elija “Usar esto”.',
   'people.import.twice': 'Esta persona ya está en la fila {0}.',
   'people.import.save': 'Agregar personas ({0})',
-  'people.import.lost': 'No sabemos si se agregó a todos. Inténtelo de nuevo: nadie se agregará dos veces.',
+  'people.import.lost':
+    'No sabemos si se agregó a todos. Inténtelo de nuevo: nadie se agregará dos veces.',
   'people.import.done': 'Se agregó a las personas.',
 };

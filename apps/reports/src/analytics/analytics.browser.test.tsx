@@ -5,7 +5,9 @@ import { groupsSwitch } from '../data/records';
 import { manifest } from '../manifest';
 
 const openInsights = (username: string) =>
-  openApplication(manifest, 'RPTCTR_HTML', username, undefined, { appContext: { currentView: 'companyInsights' } });
+  openApplication(manifest, 'RPTCTR_HTML', username, undefined, {
+    appContext: { currentView: 'companyInsights' },
+  });
 
 test('Company insights list groups before companies, and say if the data isn’t ready yet', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { [groupsSwitch]: true } } });
@@ -14,7 +16,9 @@ test('Company insights list groups before companies, and say if the data isn’t
   await button(/^Company or group/).click();
   await page.getByRole('combobox').fill('k');
   const options = () => page.getByRole('option').elements();
-  await expect.poll(() => options().map(({ textContent }) => textContent)[0]).toBe('kentucky shops');
+  await expect
+    .poll(() => options().map(({ textContent }) => textContent)[0])
+    .toBe('kentucky shops');
   expect(options().map(({ textContent }) => textContent)[1]).toBe('Larkspur family');
 });
 

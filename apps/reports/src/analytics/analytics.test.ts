@@ -7,10 +7,18 @@ import { subjectsIn } from './subjects';
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 test('Groups are listed before companies, sorted by name, with only the user’s companies', () => {
-  const company = (caid: string) => ({ caid, displayName: caid, getClientPlatformGroup: () => ({ ceid: `C${caid}` }) as never });
+  const company = (caid: string) => ({
+    caid,
+    displayName: caid,
+    getClientPlatformGroup: () => ({ ceid: `C${caid}` }) as never,
+  });
   const found = subjectsIn(
     {
-      tenantDetailsByCeidList: [{ ceid: 'C2', displayName: 'birch' }, { ceid: 'C1', displayName: 'Alder' }, { ceid: 'C3' }],
+      tenantDetailsByCeidList: [
+        { ceid: 'C2', displayName: 'birch' },
+        { ceid: 'C1', displayName: 'Alder' },
+        { ceid: 'C3' },
+      ],
       enterpriseGroupDetailsList: [
         { id: 'G1', displayName: 'Trees', ceids: ['C1', 'C2', 'C9'] },
         { id: 'G2', displayName: 'all', ceids: ['C1'] },
@@ -48,4 +56,6 @@ test.each([
   ['/analytics/turnover', 'turnover'],
   ['/analytics/constructor', 'headcount'],
   [undefined, 'headcount'],
-])('The path %s opens the insights with %s', (path, measure) => expect(measureIn(path)).toBe(measure));
+])('The path %s opens the insights with %s', (path, measure) =>
+  expect(measureIn(path)).toBe(measure),
+);

@@ -25,7 +25,14 @@ import { type ReactNode, useState } from 'react';
 import { ReportLibrary } from '../data/library';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
-import { loadChartRows, loadCommonStanding, loadPeopleFigures, type MeasureId, measureIn, measures } from './figures';
+import {
+  loadChartRows,
+  loadCommonStanding,
+  loadPeopleFigures,
+  type MeasureId,
+  measureIn,
+  measures,
+} from './figures';
 import { loadSubjects, type Subject } from './subjects';
 
 const textOf = translator<Key>();
@@ -37,7 +44,8 @@ class Analytics {
   constructor({ companies, caids, analyzedCaids = caids }: ReportsStage) {
     const all = isStaff() ? companies : UserInfoHelper.helper.getAllClients();
     const [first, ...more] = all.filter(({ caid }) => analyzedCaids.includes(caid));
-    const name = more.length > 0 ? textOf('reports.companies', more.length + 1) : first?.displayName;
+    const name =
+      more.length > 0 ? textOf('reports.companies', more.length + 1) : first?.displayName;
     this.subject = { id: '', name: name ?? '', caids: analyzedCaids };
     this.subjects = new Load(() => loadSubjects(all));
     observed(this);
@@ -101,8 +109,8 @@ interface OfCompanies {
 }
 
 /**
- * Shows its children once the data of all companies is ready. For new companies, that takes some days. If the user has no access, it shows
- * a message.
+ * Shows its children once the data of all companies is ready. For new companies, that takes some
+ * days. If the user has no access, it shows a message.
  */
 function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
   const { load } = useController(() => loadOnce(() => loadCommonStanding(caids)));
@@ -112,7 +120,11 @@ function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
         found === 'ready' ? (
           <div className="reports-analytics">{children}</div>
         ) : (
-          <QelEmptyStateMessage icon="chart-line" title={`reports.analytics.${found}`} description={`reports.analytics.${found}Text`} />
+          <QelEmptyStateMessage
+            icon="chart-line"
+            title={`reports.analytics.${found}`}
+            description={`reports.analytics.${found}Text`}
+          />
         )
       }
     </QelLoad>
@@ -120,7 +132,8 @@ function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
 }
 
 /** Uses the American format in Spanish as well, as all numbers in the portal do. */
-const shareOf = new Intl.NumberFormat('en-US', { style: 'percent', maximumFractionDigits: 1 }).format;
+const shareOf = new Intl.NumberFormat('en-US', { style: 'percent', maximumFractionDigits: 1 })
+  .format;
 
 function MainFigures({ caids }: OfCompanies) {
   const { load } = useController(() => loadOnce(() => loadPeopleFigures(caids)));
@@ -129,8 +142,12 @@ function MainFigures({ caids }: OfCompanies) {
       {({ headcount, turnover, age }) => (
         <KeyFigures>
           <KeyFigure label="reports.analytics.people">{headcount}</KeyFigure>
-          <KeyFigure label="reports.analytics.left">{turnover !== undefined && shareOf(turnover)}</KeyFigure>
-          <KeyFigure label="reports.analytics.averageAge">{age !== undefined && Math.round(age)}</KeyFigure>
+          <KeyFigure label="reports.analytics.left">
+            {turnover !== undefined && shareOf(turnover)}
+          </KeyFigure>
+          <KeyFigure label="reports.analytics.averageAge">
+            {age !== undefined && Math.round(age)}
+          </KeyFigure>
         </KeyFigures>
       )}
     </QelLoad>
@@ -146,7 +163,11 @@ function Explorer({ caids, first }: OfCompanies & { first: MeasureId }) {
       header={measures[id].text}
       headerActions={
         <ZrtInputContainer>
-          <select aria-label={text('reports.analytics.measure')} value={id} onChange={({ target }) => setId(target.value as MeasureId)}>
+          <select
+            aria-label={text('reports.analytics.measure')}
+            value={id}
+            onChange={({ target }) => setId(target.value as MeasureId)}
+          >
             {Object.entries(measures).map(([name, measure]) => (
               <option key={name} value={name}>
                 {text(measure.text)}
@@ -163,7 +184,9 @@ function Explorer({ caids, first }: OfCompanies & { first: MeasureId }) {
 
 function Measured({ id, caids }: OfCompanies & { id: MeasureId }) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => loadChartRows(id, caids, text('reports.analytics.unknown'))));
+  const { load } = useController(() =>
+    loadOnce(() => loadChartRows(id, caids, text('reports.analytics.unknown'))),
+  );
   const label = text(measures[id].text);
   const isShare = id === 'turnover';
   return (
@@ -173,8 +196,13 @@ function Measured({ id, caids }: OfCompanies & { id: MeasureId }) {
           <QelChart
             kind={measures[id].kind}
             label={label}
-            // The axis shows only whole numbers, so a share such as 0.04 would look like zero. It is drawn in percent instead.
-            rows={isShare ? rows.map((row) => ({ ...row, values: row.values.map((value) => value * 100) })) : rows}
+            // The axis shows only whole numbers, so a share such as 0.04 would look like zero. It
+            // is drawn in percent instead.
+            rows={
+              isShare
+                ? rows.map((row) => ({ ...row, values: row.values.map((value) => value * 100) }))
+                : rows
+            }
             series={[text(isShare ? 'reports.analytics.share' : 'reports.analytics.people')]}
             format={(value) => (isShare ? shareOf(value / 100) : `${Math.round(value)}`)}
           />
@@ -193,7 +221,9 @@ const Insights = ({ caids }: OfCompanies) => (
   </>
 );
 
-export const CompanyInsights = () => <Frame title="reports.analytics.insights">{(caids) => <Insights caids={caids} />}</Frame>;
+export const CompanyInsights = () => (
+  <Frame title="reports.analytics.insights">{(caids) => <Insights caids={caids} />}</Frame>
+);
 
 /** The analytics as a component for other applications. It shows the current company. */
 export function PeopleAnalytics() {
@@ -222,7 +252,11 @@ export const PremiumAnalytics = () => (
 function AnalyticsReports() {
   const stage = useStage();
   const { load } = useController(() =>
-    loadOnce(async () => (await inject(ReportLibrary).load(stage.caids)).filter(({ artifactType }) => artifactType === 'VISIER')),
+    loadOnce(async () =>
+      (await inject(ReportLibrary).load(stage.caids)).filter(
+        ({ artifactType }) => artifactType === 'VISIER',
+      ),
+    ),
   );
   return (
     <QelCard header="reports.analytics.reports">
@@ -248,5 +282,9 @@ function AnalyticsReports() {
 
 export function ReportBuilder() {
   const path = useStage().steps.place.subjectId;
-  return <Frame title="reports.analytics.builder">{(caids) => <Explorer caids={caids} first={measureIn(path)} />}</Frame>;
+  return (
+    <Frame title="reports.analytics.builder">
+      {(caids) => <Explorer caids={caids} first={measureIn(path)} />}
+    </Frame>
+  );
 }

@@ -12,20 +12,29 @@ export interface Subject {
   isGroup?: boolean;
 }
 
-type Companies = readonly Pick<ClientSelectionItem, 'caid' | 'displayName' | 'getClientPlatformGroup'>[];
+type Companies = readonly Pick<
+  ClientSelectionItem,
+  'caid' | 'displayName' | 'getClientPlatformGroup'
+>[];
 
 function ordered(subjects: readonly Subject[]): Subject[] {
   const { compare } = new Intl.Collator();
   const rank = ({ isGroup }: Subject) => (isGroup ? 0 : 1);
-  return subjects.toSorted((one, other) => rank(one) - rank(other) || compare(one.name, other.name));
+  return subjects.toSorted(
+    (one, other) => rank(one) - rank(other) || compare(one.name, other.name),
+  );
 }
 
-/** Returns the companies and groups that the user can select. Groups contain only companies of the user. */
+/**
+ * Returns the companies and groups that the user can select. Groups contain only companies of the
+ * user.
+ */
 export function subjectsIn(
   { tenantDetailsByCeidList = [], enterpriseGroupDetailsList = [] }: AnalyticsGroups,
   companies: Companies,
 ): Subject[] {
-  const companiesOf = (ceids: readonly string[]) => companies.filter((company) => ceids.includes(ceidOf(company) ?? ''));
+  const companiesOf = (ceids: readonly string[]) =>
+    companies.filter((company) => ceids.includes(ceidOf(company) ?? ''));
   const caidsOf = (ceids: readonly string[]) => companiesOf(ceids).map(({ caid }) => caid);
   const single = tenantDetailsByCeidList.map(
     ({ ceid, displayName }): Subject => ({
@@ -35,7 +44,12 @@ export function subjectsIn(
     }),
   );
   const groups = enterpriseGroupDetailsList.map(
-    ({ id, displayName, ceids }): Subject => ({ id, name: displayName ?? id, caids: caidsOf(ceids ?? []), isGroup: true }),
+    ({ id, displayName, ceids }): Subject => ({
+      id,
+      name: displayName ?? id,
+      caids: caidsOf(ceids ?? []),
+      isGroup: true,
+    }),
   );
   return ordered([...groups, ...single].filter(({ caids }) => caids.length > 0));
 }

@@ -15,14 +15,17 @@ import { timed } from './timings';
 
 const textOf = translator<Key>();
 
-/** How long messages about downloads are visible, in milliseconds. Errors take longer to read than a confirmation. */
+/**
+ * How long messages about downloads are visible, in milliseconds. Errors take longer to read than a
+ * confirmation.
+ */
 const readingTime = 8000;
 
 const tell = (text: string) => void toast(text, readingTime);
 
 /**
- * Downloads the files of runs. Several downloads can run at the same time, but the same one doesn't start twice. Errors are shown as
- * messages, with the text of the service if it sends one.
+ * Downloads the files of runs. Several downloads can run at the same time, but the same one doesn't
+ * start twice. Errors are shown as messages, with the text of the service if it sends one.
  */
 export class Downloads {
   private readonly running = observable.set<string>();
@@ -31,10 +34,14 @@ export class Downloads {
     return this.running.has(keyOf(runs));
   }
   download(report: ReportArtifact, runs: readonly ReportResult[], isMerged = false): Promise<void> {
-    return this.once(keyOf(runs), runs.length === 1 ? datedNameOf(runs[0]!) : report.name, async () => {
-      await downloadRuns(runs, isMerged);
-      await inject(ReportLibrary).markOpened(report, runs);
-    });
+    return this.once(
+      keyOf(runs),
+      runs.length === 1 ? datedNameOf(runs[0]!) : report.name,
+      async () => {
+        await downloadRuns(runs, isMerged);
+        await inject(ReportLibrary).markOpened(report, runs);
+      },
+    );
   }
 
   isDownloadingLatest({ id }: ReportArtifact): boolean {
@@ -44,8 +51,8 @@ export class Downloads {
     return this.once(report.id, report.name, async () => {
       const runs = await loadRuns(report, caids);
       const files = runsWithFilesIn(runs);
-      // Takes the latest file for each company. Customized runs may contain only one branch, so they are skipped if the report has other
-      // files.
+      // Takes the latest file for each company. Customized runs may contain only one branch, so
+      // they are skipped if the report has other files.
       const own = files.filter((run) => canDelete(run) === isCustom(report));
       const latest = uniqBy(own.length > 0 ? own : files, ({ clientIds }) => `${clientIds}`);
       if (latest.length === 0) return tell(textOf('reports.latest.none', report.name));
@@ -55,7 +62,8 @@ export class Downloads {
   }
 
   /**
-   * Runs a download unless it is already running. An error message contains the name, because several downloads can run at the same time.
+   * Runs a download unless it is already running. An error message contains the name, because
+   * several downloads can run at the same time.
    */
   private async once(key: string, name: string, save: () => Promise<unknown>) {
     if (this.running.has(key)) return;
@@ -67,7 +75,11 @@ export class Downloads {
       Tracker.errors.log(error);
       const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
       const { text } = inject(LocaleService);
-      tell(said ? `${name}: ${text(messageTextOf(said), messageArgsOf(said))}` : text('reports.notDownloaded', [name]));
+      tell(
+        said
+          ? `${name}: ${text(messageTextOf(said), messageArgsOf(said))}`
+          : text('reports.notDownloaded', [name]),
+      );
     } finally {
       this.running.delete(key);
     }

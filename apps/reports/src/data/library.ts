@@ -21,9 +21,13 @@ export const isCustom = ({ customRendition, renditionIds }: ReportArtifact): boo
 export const isSet = ({ artifactType }: ReportArtifact): boolean => artifactType === 'SET';
 export const isGroup = ({ type }: ReportArtifact): boolean => type === 'REPORT_GROUP';
 /** True if a user has created the set, so that users can change it. */
-export const isOwnSet = (report: ReportArtifact): boolean => isSet(report) && report.typeCode === customSet;
+export const isOwnSet = (report: ReportArtifact): boolean =>
+  isSet(report) && report.typeCode === customSet;
 
-/** The delay before a favorite is saved, in milliseconds. If the user clicks again within it, only one request is sent. */
+/**
+ * The delay before a favorite is saved, in milliseconds. If the user clicks again within it, only
+ * one request is sent.
+ */
 const quiet = 500;
 
 interface Held {
@@ -32,7 +36,10 @@ interface Held {
   reports: Promise<readonly ReportArtifact[]>;
 }
 
-/** The reports of the selected companies. They are loaded once. Favorites and opened reports are updated here after that. */
+/**
+ * The reports of the selected companies. They are loaded once. Favorites and opened reports are
+ * updated here after that.
+ */
 export class ReportLibrary {
   static readonly registeredName = 'reportLibrary';
   /** The last loaded reports, and those that are still loading. */
@@ -40,7 +47,10 @@ export class ReportLibrary {
   private coming: Held | undefined = undefined;
   private readonly favorites = observable.map<string, boolean>();
   private readonly opened = observable.map<string, number>();
-  /** The favorites as the service has stored them. If a request fails, the star returns to this state. */
+  /**
+   * The favorites as the service has stored them. If a request fails, the star returns to this
+   * state.
+   */
   private readonly saved = new Map<string, boolean>();
   /** The timers of favorites that aren't sent yet, by the id of their report. */
   private readonly waiting = new Map<string, ReturnType<typeof setTimeout>>();
@@ -83,11 +93,15 @@ export class ReportLibrary {
     return at ? new Date(at) : undefined;
   }
 
-  /** Marks a report as opened now. For a set, the reports of the downloaded runs are marked as well. */
+  /**
+   * Marks a report as opened now. For a set, the reports of the downloaded runs are marked as well.
+   */
   async markOpened(report: ReportArtifact, runs: readonly ReportResult[] = []): Promise<void> {
     const forms = new Set(runs.map(({ reportId }) => reportId));
     const all = isSet(report) ? await this.held?.reports : [];
-    const read = (all ?? []).filter((one) => !isSet(one) && one.renditionIds.some((id) => forms.has(id)));
+    const read = (all ?? []).filter(
+      (one) => !isSet(one) && one.renditionIds.some((id) => forms.has(id)),
+    );
     runInAction(() => {
       for (const one of [report, ...read]) this.opened.set(reportTypeIdOf(one), Date.now());
     });
@@ -120,7 +134,9 @@ export class ReportLibrary {
       // If the user has clicked again in the meantime, the new state is sent separately.
       if (this.waiting.has(id)) return;
       const before = this.saved.get(id);
-      runInAction(() => (before === undefined ? this.favorites.delete(id) : this.favorites.set(id, before)));
+      runInAction(() =>
+        before === undefined ? this.favorites.delete(id) : this.favorites.set(id, before),
+      );
       if (isQuiet(error)) return;
       void toast('reports.favorite.failed');
     }

@@ -11,21 +11,40 @@ const codes = { taxId: guardedFieldRights.taxId } as const;
 /** Returns the strictest rights of several companies. */
 async function rightsIn({ caids }: { caids: readonly string[] }) {
   const all = await Promise.all(caids.map((caid) => rightsOrNone(caid, codes)));
-  return all.find(({ taxId }) => !canSeeLastDigits(taxId)) ?? all.find(({ taxId }) => taxId.isMasked) ?? all[0] ?? rightsOrNone('', codes);
+  return (
+    all.find(({ taxId }) => !canSeeLastDigits(taxId)) ??
+    all.find(({ taxId }) => taxId.isMasked) ??
+    all[0] ??
+    rightsOrNone('', codes)
+  );
 }
 
 const calls = restService(
   'quon.reporting.remote.url',
   {
-    inputs: record(get<ReportInputs>()('/reporting-rem/inputs/:renditionId?caid=:caids?&presetId=:presetId?', { retryCount: 1 })),
-    // Both `submit` and `savePreset` store the options as the user's last choice. They accept exactly the fields of the form, and answer
-    // 400 if a field is missing or unknown.
-    submit: done(
-      post<unknown, ReportSubmission>()('/reporting-rem/submissions?requestId=:requestId&presetId=:presetId?', { tells: RUNS_CHANGED }),
+    inputs: record(
+      get<ReportInputs>()('/reporting-rem/inputs/:renditionId?caid=:caids?&presetId=:presetId?', {
+        retryCount: 1,
+      }),
     ),
-    submitGlad: done(post<unknown, GladSubmission>()('/reporting-rem/glad?requestId=:requestId', { tells: RUNS_CHANGED })),
+    // Both `submit` and `savePreset` store the options as the user's last choice. They accept
+    // exactly the fields of the form, and answer 400 if a field is missing or unknown.
+    submit: done(
+      post<unknown, ReportSubmission>()(
+        '/reporting-rem/submissions?requestId=:requestId&presetId=:presetId?',
+        { tells: RUNS_CHANGED },
+      ),
+    ),
+    submitGlad: done(
+      post<unknown, GladSubmission>()('/reporting-rem/glad?requestId=:requestId', {
+        tells: RUNS_CHANGED,
+      }),
+    ),
     /** Saves options for an entry of a set, and returns their id. */
-    savePreset: record(post<string, ReportSubmission>()('/reporting-rem/presets?requestId=:requestId'), 'presetId'),
+    savePreset: record(
+      post<string, ReportSubmission>()('/reporting-rem/presets?requestId=:requestId'),
+      'presetId',
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );

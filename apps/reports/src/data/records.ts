@@ -1,8 +1,14 @@
-/** An entry of the report library. The records for the rows of live reports are in `@vandrel/reporting/records`. */
+/**
+ * An entry of the report library. The records for the rows of live reports are in
+ * `@vandrel/reporting/records`.
+ */
 
 export interface ReportArtifact {
   id: string;
-  /** The id with which runs are requested. Without it, that is the `id`. Several entries can share it. */
+  /**
+   * The id with which runs are requested. Without it, that is the `id`. Several entries can share
+   * it.
+   */
   reportTypeID?: string;
   artifactType: 'REPORT_TYPE' | 'SET' | 'COMPENSATION_SUMMARY' | 'VISIER';
   /** Set if the entry only contains runs, which are part of the record. */
@@ -11,13 +17,14 @@ export interface ReportArtifact {
   name: string;
   keywords?: string | string[];
   /**
-   * The forms in which the report can run. Users can start it if one of them is in `options/option-forms.ts`. There, `RNGRPT`, `SGLDAY` and
-   * `CMPRPT` fit any report that only needs two dates, one day, or just a company.
+   * The forms in which the report can run. Users can start it if one of them is in
+   * `options/option-forms.ts`. There, `RNGRPT`, `SGLDAY` and `CMPRPT` fit any report that only
+   * needs two dates, one day, or just a company.
    */
   renditionIds: string[];
   /**
-   * True if users can customize the report. It then runs in its `customRendition`. If that is the only rendition, the company has created
-   * the whole report.
+   * True if users can customize the report. It then runs in its `customRendition`. If that is the
+   * only rendition, the company has created the whole report.
    */
   customizable?: boolean;
   customRendition?: string;
@@ -30,23 +37,32 @@ export interface ReportArtifact {
   livereportTemplates?: { name: string }[];
   /** The content of the report. Only the sandbox sends it. */
   description?: string;
-  /** The display ids of the selected companies that have the report, as in its runs. Only the sandbox sends them. */
+  /**
+   * The display ids of the selected companies that have the report, as in its runs. Only the
+   * sandbox sends them.
+   */
   clientIds?: string[];
   /** The ids of the rights that a user needs to read the report. Only the sandbox sends them. */
   securityGuids?: string[];
   /** The path that the people analytics open. */
   reportPath?: string;
-  /** The type of a set. It is `customSet` if a user has created it. The firm's own sets contain folders by date. */
+  /**
+   * The type of a set. It is `customSet` if a user has created it. The firm's own sets contain
+   * folders by date.
+   */
   typeCode?: string;
   packageId?: string;
   /**
-   * The saved options with which a report runs in a set, while it is being added there. `selectedTemplates` are the views of a live report.
+   * The saved options with which a report runs in a set, while it is being added there.
+   * `selectedTemplates` are the views of a live report.
    */
   presetId?: string;
   selectedTemplates?: { id: string }[];
 }
 export const customSet = 'CUSTOM_SET';
-/** The feature switch that lets users create sets in the page. Sets then also contain live reports. */
+/**
+ * The feature switch that lets users create sets in the page. Sets then also contain live reports.
+ */
 export const setsSwitch = 'RPTCTR_CUSTOM_SETS';
 /** The feature switch that adds groups of companies to the people analytics. */
 export const groupsSwitch = 'HR_ANALYTICS_BETA_TOGGLE';
@@ -61,7 +77,9 @@ export interface ReportResult {
   reportId?: string;
   reportName?: string;
   customInfo?: { name?: string; customReport?: boolean; reportStatus?: ReportStatus };
-  /** The moment of the run, such as "2026-03-07T09:12:00.000Z". `null` if the report hasn't run yet. */
+  /**
+   * The moment of the run, such as "2026-03-07T09:12:00.000Z". `null` if the report hasn't run yet.
+   */
   runDate?: string | null;
   /** The `displayId` of each company that the run includes. */
   clientIds?: string[];
@@ -70,24 +88,33 @@ export interface ReportResult {
   /** Set if the entry is a group of runs. The group itself has no file. */
   type?: 'REPORT_GROUP';
   childReports?: ReportResult[];
-  /** The saved options of the run. A set can contain the same report twice with different options. */
+  /**
+   * The saved options of the run. A set can contain the same report twice with different options.
+   */
   presetId?: string;
   /** The ids of the rights that a user needs to read the run. Only the sandbox sends them. */
   securityGuids?: string[];
   /**
-   * The first day of the run's data, as midnight in UTC. It comes from the options or the pay period. For a single day, both fields are
-   * equal. A missing field means an open end. Only the sandbox sends them.
+   * The first day of the run's data, as midnight in UTC. It comes from the options or the pay
+   * period. For a single day, both fields are equal. A missing field means an open end. Only the
+   * sandbox sends them.
    */
   startDateMs?: number;
   endDateMs?: number;
   quickAnswers?: RunKeyFigure[];
 }
-/** The run of an entry in a set. The entry shows the last run with a file. `later` is a newer run without one, such as a failed one. */
+/**
+ * The run of an entry in a set. The entry shows the last run with a file. `later` is a newer run
+ * without one, such as a failed one.
+ */
 export interface EntryRun extends ReportResult {
   later?: ReportResult;
 }
 
-/** A key figure of a run. Each `PRIM` figure is a column. The `DETL` figure names the transactions behind it. */
+/**
+ * A key figure of a run. Each `PRIM` figure is a column. The `DETL` figure names the transactions
+ * behind it.
+ */
 export interface RunKeyFigure {
   screenLabelName: QuickAnswerName;
   value?: string | number;
@@ -109,7 +136,10 @@ export type QuickAnswerName =
 
 /** One of the transactions behind the `DETL` figure of a run. */
 export interface ReportTransaction {
-  quickAnswerFields?: (Omit<RunKeyFigure, 'typeCode'> & { displayPosition?: number; displayOrder?: number })[];
+  quickAnswerFields?: (Omit<RunKeyFigure, 'typeCode'> & {
+    displayPosition?: number;
+    displayOrder?: number;
+  })[];
 }
 
 export interface WantedFiles {
@@ -117,7 +147,12 @@ export interface WantedFiles {
   merge: boolean;
 }
 export type RefusalId =
-  'REPORT_NOT_READY' | 'REPORT_FAILED' | 'REPORT_HAS_NO_FILE' | 'REPORT_FILE_EXPIRED' | 'REPORT_DELETED' | 'REPORT_NOT_CUSTOM';
+  | 'REPORT_NOT_READY'
+  | 'REPORT_FAILED'
+  | 'REPORT_HAS_NO_FILE'
+  | 'REPORT_FILE_EXPIRED'
+  | 'REPORT_DELETED'
+  | 'REPORT_NOT_CUSTOM';
 
 export interface ReportClient {
   caid: string;
@@ -126,7 +161,10 @@ export interface ReportClient {
   companyName: string;
   displayName: string;
   id?: string;
-  /** The group of the company. A run can include companies of groups, or companies without a group, but not both. */
+  /**
+   * The group of the company. A run can include companies of groups, or companies without a group,
+   * but not both.
+   */
   accessGroupId?: string;
   relationType?: 'PARENT';
 }
@@ -140,8 +178,8 @@ export interface UnitChoice extends Choice {
 }
 
 /**
- * The choices that the form offers, and the saved options of the last run or of an entry in a set. The name of a saved option ends in
- * "Value", such as `startDateMsValue`.
+ * The choices that the form offers, and the saved options of the last run or of an entry in a set.
+ * The name of a saved option ends in "Value", such as `startDateMsValue`.
  */
 export interface ReportInputs {
   renditionId: string;
@@ -165,7 +203,10 @@ export interface ReportInputs {
   otherItemsColumns?: Choice[];
   reimbursementsColumns?: Choice[];
   employeeDeductionsColumns?: Choice[];
-  /** Options that the user may not see, from `loadUnseenOptions`. The page adds them, not the service. */
+  /**
+   * Options that the user may not see, from `loadUnseenOptions`. The page adds them, not the
+   * service.
+   */
   unseen?: Readonly<Record<string, readonly string[]>>;
   [saved: `${string}Value`]: unknown;
 }
@@ -215,7 +256,10 @@ export interface WantedPackage {
 
 export interface NewSet {
   name: string;
-  /** The ids of the reports in the library. The results of the set also contain reports that haven't run yet, without a `runDate`. */
+  /**
+   * The ids of the reports in the library. The results of the set also contain reports that haven't
+   * run yet, without a `runDate`.
+   */
   reportIds: string[];
   templateIds?: string[];
   presetIds?: string[];

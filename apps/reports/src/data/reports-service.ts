@@ -8,7 +8,14 @@ import { del, get, post, put, restService } from '@vandrel/framework/rest-servic
 import { saveFrom } from '@vandrel/framework/save-file';
 import { compact, isEmptyObject, orderBy } from 'es-toolkit';
 import { caidsOfRun, checkTotalsHidden, filterReadable } from './readable';
-import type { QuickAnswerName, ReportArtifact, ReportResult, ReportTransaction, RunKeyFigure, WantedFiles } from './records';
+import type {
+  QuickAnswerName,
+  ReportArtifact,
+  ReportResult,
+  ReportTransaction,
+  RunKeyFigure,
+  WantedFiles,
+} from './records';
 import { isRunning } from './status';
 
 const entry = 'quon.reporting.remote.url';
@@ -27,27 +34,42 @@ const remote = restService(
   entry,
   {
     reports: rows(get<SentReport>()('/reporting-rem/reports?caid=:caids?', { retryCount: 1 })),
-    // Favorites belong to the user, not to a company. `id` is the `reportTypeID`, or else the `id`. `keepalive` lets the request finish
-    // after the user has left the page.
+    // Favorites belong to the user, not to a company. `id` is the `reportTypeID`, or else the `id`.
+    // `keepalive` lets the request finish after the user has left the page.
     addFavorite: done(put()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
     deleteFavorite: done(del()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
 
     runs: mapAnswer(
-      rows(get<SentRun & SentRuns>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 })),
-      (found): SentRun[] => found.flatMap((one) => one.reportResults ?? (isEmptyObject(one) ? [] : one)),
+      rows(
+        get<SentRun & SentRuns>()('/reporting-rem/reports/:report/results?caid=:caids?', {
+          retryCount: 1,
+        }),
+      ),
+      (found): SentRun[] =>
+        found.flatMap((one) => one.reportResults ?? (isEmptyObject(one) ? [] : one)),
     ),
-    transactions: rows(get<ReportTransaction>()('/reporting-rem/results/:id/transactions', { retryCount: 1 })),
-    /** Deletes all of these runs or none. Only runs of customized reports can be deleted. Runs that no longer exist cause no error. */
+    transactions: rows(
+      get<ReportTransaction>()('/reporting-rem/results/:id/transactions', { retryCount: 1 }),
+    ),
+    /**
+     * Deletes all of these runs or none. Only runs of customized reports can be deleted. Runs that
+     * no longer exist cause no error.
+     */
     deleteRuns: done(del()('/reporting-rem/results?id=:ids?')),
   },
   { ...inLanguage, ...idsAsStrings },
 );
 const download = restService(
   entry,
-  // Returns the file of one run, or a ZIP file of several. With `merge`, the PDF files are merged into one, and other files are added to
-  // the ZIP. If one file is missing, the request fails, and each of its `messages` has a `RefusalId`. Phones open the same address. The ids
-  // are sent in the body, because 500 of them would make the address too long.
-  { files: post<{ name: string | undefined; blob: Blob }, WantedFiles>()(files, { responseType: 'blob' }) },
+  // Returns the file of one run, or a ZIP file of several. With `merge`, the PDF files are merged
+  // into one, and other files are added to the ZIP. If one file is missing, the request fails, and
+  // each of its `messages` has a `RefusalId`. Phones open the same address. The ids are sent in the
+  // body, because 500 of them would make the address too long.
+  {
+    files: post<{ name: string | undefined; blob: Blob }, WantedFiles>()(files, {
+      responseType: 'blob',
+    }),
+  },
   { ...inLanguage, read: fileIn },
 );
 
@@ -67,23 +89,33 @@ const usualTypes: Partial<Record<QuickAnswerName, Pick<RunKeyFigure, 'dataTypeCo
   TOTAL_DEDUCTIONS: amount,
   TOTAL_NET: amount,
 };
-/** Adds the type of known figures. Otherwise an amount without a type wouldn't be hidden from users who may not see it. */
+/**
+ * Adds the type of known figures. Otherwise an amount without a type wouldn't be hidden from users
+ * who may not see it.
+ */
 const typed = <Figure extends Pick<RunKeyFigure, 'screenLabelName'>>(figure: Figure): Figure => ({
   ...usualTypes[figure.screenLabelName],
   ...figure,
 });
 
-export const asReportResult = ({ childReports = [], quickAnswers, ...run }: SentRun): ReportResult => ({
+export const asReportResult = ({
+  childReports = [],
+  quickAnswers,
+  ...run
+}: SentRun): ReportResult => ({
   ...run,
   ...(quickAnswers && { quickAnswers: quickAnswers.map(typed) }),
-  id: run.id ?? compact([run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat]).join(' '),
+  id:
+    run.id ??
+    compact([run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat]).join(' '),
   ...(run.type === 'REPORT_GROUP' && { childReports: childReports.map(asReportResult) }),
 });
 
 /** Returns the run without its amounts and without the link to its transactions. */
 function withoutTotals({ quickAnswers, childReports, ...run }: ReportResult): ReportResult {
   const hasTotals = quickAnswers?.some(({ dataTypeCode }) => dataTypeCode === 'CURR');
-  const isSeen = ({ dataTypeCode, typeCode }: RunKeyFigure) => dataTypeCode !== 'CURR' && typeCode !== 'DETL';
+  const isSeen = ({ dataTypeCode, typeCode }: RunKeyFigure) =>
+    dataTypeCode !== 'CURR' && typeCode !== 'DETL';
   return {
     ...run,
     ...(quickAnswers && { quickAnswers: hasTotals ? quickAnswers.filter(isSeen) : quickAnswers }),
@@ -92,10 +124,16 @@ function withoutTotals({ quickAnswers, childReports, ...run }: ReportResult): Re
 }
 
 /** Returns the run with only the figures that the user may see. */
-export const withoutHiddenTotals = async (run: ReportResult, caids: readonly string[]): Promise<ReportResult> =>
+export const withoutHiddenTotals = async (
+  run: ReportResult,
+  caids: readonly string[],
+): Promise<ReportResult> =>
   (await checkTotalsHidden(caidsOfRun(run, caids))) ? withoutTotals(run) : run;
 
-/** Returns the runs, the latest first. Runs without a date haven't finished yet and come before them. */
+/**
+ * Returns the runs, the latest first. Runs without a date haven't finished yet and come before
+ * them.
+ */
 export async function loadRuns(
   { type, childReports = [], reportTypeID, id, name: reportName }: ReportArtifact,
   caids: readonly string[],
@@ -103,12 +141,19 @@ export async function loadRuns(
   const runs =
     type === 'REPORT_GROUP'
       ? childReports
-      : (await remote.runs({ report: reportTypeID ?? id, caids })).map((run) => ({ reportName, ...run }));
+      : (await remote.runs({ report: reportTypeID ?? id, caids })).map((run) => ({
+          reportName,
+          ...run,
+        }));
   const seen = runs.map(asReportResult).map(async (run) => {
     const [own] = await filterReadable(caidsOfRun(run, caids), [run]);
     return own && withoutHiddenTotals(own, caids);
   });
-  return orderBy(compact(await Promise.all(seen)), [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
+  return orderBy(
+    compact(await Promise.all(seen)),
+    [(run) => run.runDate ?? (isRunning(run) ? '~' : '')],
+    ['desc'],
+  );
 }
 export const loadTransactions = async ({ id }: ReportResult): Promise<ReportTransaction[]> =>
   (await remote.transactions({ id })).map(({ quickAnswerFields = [], ...one }) => ({
@@ -120,12 +165,16 @@ export const saveFavorite = (id: string, isFavorite: boolean, isSet: boolean): P
   (isFavorite ? remote.addFavorite : remote.deleteFavorite)({ id, isSet });
 export const deleteRuns = (ids: readonly string[]): Promise<unknown> => remote.deleteRuns({ ids });
 
-export const nameOf = ({ customInfo, reportName, id }: ReportResult): string => customInfo?.name || reportName || id;
+export const nameOf = ({ customInfo, reportName, id }: ReportResult): string =>
+  customInfo?.name || reportName || id;
 export const datedNameOf = (run: ReportResult): string =>
   compact([nameOf(run), run.runDate && `(${dates.day(dayOf(run.runDate), 'short')})`]).join(' ');
 
 /** Downloads a single file, or several files as one PDF or as a ZIP file. */
-export async function downloadRuns(runs: readonly ReportResult[], isMerged: boolean): Promise<void> {
+export async function downloadRuns(
+  runs: readonly ReportResult[],
+  isMerged: boolean,
+): Promise<void> {
   const ids = runs.map(({ id }) => id);
   const [first] = runs;
   // Without `merge`, the service may send even a single file as a ZIP.

@@ -1,13 +1,32 @@
-import { done, idsAsStrings, inLanguage, mapAnswer, optionalRecord, record, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  record,
+  rows,
+} from '@vandrel/framework/answers';
 import { oneByOne } from '@vandrel/framework/queue';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
-import type { AnalyticsGroups, NewSet, PackageFolder, ReportArtifact, ReportResult, SetContents, WantedPackage } from './records';
+import type {
+  AnalyticsGroups,
+  NewSet,
+  PackageFolder,
+  ReportArtifact,
+  ReportResult,
+  SetContents,
+  WantedPackage,
+} from './records';
 
 /** Fired after sets have changed. Lists of sets and their contents load again. */
 export const SETS_CHANGED = 'vandrel.app.reporting.sets.changed';
 const change = { tells: SETS_CHANGED };
 
-/** Sends changes one after the other. If a report is removed and added again at once, the order matters. */
+/**
+ * Sends changes one after the other. If a report is removed and added again at once, the order
+ * matters.
+ */
 export const changeSetsInTurn = oneByOne();
 
 const entry = 'quon.reporting.remote.url';
@@ -22,7 +41,10 @@ export const setsService = restService(
     ),
     folders: mapAnswer(
       rows(
-        post<ReportResult | PackageFolder, WantedPackage[]>()('/reporting-rem/packages/results?caid=:caids?', { retryCount: 1 }),
+        post<ReportResult | PackageFolder, WantedPackage[]>()(
+          '/reporting-rem/packages/results?caid=:caids?',
+          { retryCount: 1 },
+        ),
         'reportResults',
       ),
       (reportResults): SetContents => ({ reportResults }),
@@ -31,8 +53,13 @@ export const setsService = restService(
     rename: done(patch<unknown, { name: string }>()(`${sets}/:id`, change)),
     /** Deletes the set, but not its reports. */
     remove: done(del()(`${sets}/:id`, change)),
-    add: done(post<unknown, Omit<NewSet, 'name'>>()(`${sets}/:id/entries?requestId=:requestId`, change)),
-    /** Removes an entry from a set. `entryId` is the id with which the report, preset or view was added. */
+    add: done(
+      post<unknown, Omit<NewSet, 'name'>>()(`${sets}/:id/entries?requestId=:requestId`, change),
+    ),
+    /**
+     * Removes an entry from a set. `entryId` is the id with which the report, preset or view was
+     * added.
+     */
     takeOut: done(del()(`${sets}/:id/entries/:entryId`, change)),
   },
   { ...inLanguage, ...idsAsStrings },
@@ -40,6 +67,10 @@ export const setsService = restService(
 
 export const analyticsService = restService(
   entry,
-  { groups: optionalRecord(post<AnalyticsGroups, { ceids: string[] }>()('/reporting-rem/analytics/groups')) },
+  {
+    groups: optionalRecord(
+      post<AnalyticsGroups, { ceids: string[] }>()('/reporting-rem/analytics/groups'),
+    ),
+  },
   { ...inLanguage, ...idsAsStrings },
 );

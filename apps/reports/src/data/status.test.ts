@@ -11,5 +11,9 @@ test.each([
   ['Delivered', 'ready'],
 ])('A report run with the status “%s” is %s', (reportStatus, expected) => {
   const run = { id: 'a', runDate: '2026-12-24', clientIds: [], customInfo: { reportStatus } };
-  expect([isRunning(run) && 'running', hasFailed(run) && 'failed', hasFile(run) && 'ready'].filter(Boolean)).toEqual([expected]);
+  expect(
+    [isRunning(run) && 'running', hasFailed(run) && 'failed', hasFile(run) && 'ready'].filter(
+      Boolean,
+    ),
+  ).toEqual([expected]);
 });

@@ -16,7 +16,8 @@ import { addToSet, addWithOptions } from '../sets/ways-in';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 
-const hasRuns = (report: ReportArtifact) => report.artifactType === 'REPORT_TYPE' && !report.liveReport && !isGroup(report);
+const hasRuns = (report: ReportArtifact) =>
+  report.artifactType === 'REPORT_TYPE' && !report.liveReport && !isGroup(report);
 
 export function openReport(stage: ReportsStage, report: ReportArtifact): void {
   if (report.reportPath || report.artifactType === 'VISIER') stage.openAnalysis(report);
@@ -49,17 +50,32 @@ async function run(stage: ReportsStage, report: ReportArtifact) {
   if (await runReport(report, stage.caids)) stage.openRuns(report);
 }
 
-/** Returns the menu items that add a report to a set: without options, which shows its latest run, or with saved options. */
+/**
+ * Returns the menu items that add a report to a set: without options, which shows its latest run,
+ * or with saved options.
+ */
 function waysIntoSet(stage: ReportsStage, report: ReportArtifact): RowMenuOption[] {
   if (!hasRuns(report) && !report.liveReport) return [];
   const { customizable, customRendition, renditionIds } = report;
   const hasChoice = customizable && customRendition && renditionIds.length > 1;
   return [
     ...(hasChoice || !canHavePresets(report)
-      ? [{ text: 'reports.sets.add', autoId: rowTestIds.addToSet, onClick: () => addToSet(stage, report) }]
+      ? [
+          {
+            text: 'reports.sets.add',
+            autoId: rowTestIds.addToSet,
+            onClick: () => addToSet(stage, report),
+          },
+        ]
       : []),
     ...(canHavePresets(report)
-      ? [{ text: 'reports.sets.addWithOptions', autoId: rowTestIds.addToSetWithOptions, onClick: () => addWithOptions(stage, report) }]
+      ? [
+          {
+            text: 'reports.sets.addWithOptions',
+            autoId: rowTestIds.addToSetWithOptions,
+            onClick: () => addWithOptions(stage, report),
+          },
+        ]
       : []),
   ];
 }
@@ -74,11 +90,15 @@ export const RowTools = observer(function RowTools({ row }: { row: ReportArtifac
     const isFavorite = library.isFavorite(row);
     return [
       { text: openText(row), autoId: rowTestIds.open, onClick: () => openReport(stage, row) },
-      ...(hasRuns(row) && hasForm(row) ? [{ text: 'reports.sets.run', autoId: rowTestIds.run, onClick: () => run(stage, row) }] : []),
+      ...(hasRuns(row) && hasForm(row)
+        ? [{ text: 'reports.sets.run', autoId: rowTestIds.run, onClick: () => run(stage, row) }]
+        : []),
       {
         text: isFavorite ? 'reports.favorite.remove' : 'reports.favorite.add',
         autoId: isFavorite ? rowTestIds.removeFavorite : rowTestIds.addFavorite,
-        dataAttributes: { 'data-favorite-action': isFavorite ? 'removing from favorite' : 'adding to favorite' },
+        dataAttributes: {
+          'data-favorite-action': isFavorite ? 'removing from favorite' : 'adding to favorite',
+        },
         onClick: () => library.markFavorite(row, !isFavorite),
       },
       ...(hasRuns(row)

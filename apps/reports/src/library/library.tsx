@@ -52,7 +52,9 @@ const Reports = observer(function Reports() {
       <Header
         actions={
           <>
-            {isStaff() && <QelButton kind="tertiary" text="reports.client.other" onClick={searchClient} />}
+            {isStaff() && (
+              <QelButton kind="tertiary" text="reports.client.other" onClick={searchClient} />
+            )}
             <CreateSet isLookingForSets={reports.filters.applied.kind.includes('set')} />
           </>
         }
@@ -65,7 +67,13 @@ const Reports = observer(function Reports() {
         onOpen={(report) => openReport(stage, report)}
         narrowRow={(row) => <ReportCard row={row} />}
         tools={<QelFilterDialog filters={reports.filters} names={[]} quick="kind" />}
-        empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.empty" description="reports.emptyText" />}
+        empty={
+          <QelEmptyStateMessage
+            icon="ico_document_list"
+            title="reports.empty"
+            description="reports.emptyText"
+          />
+        }
       />
     </>
   );
@@ -76,19 +84,38 @@ const olderDrawer = 'REPORTING_DEEPLINK';
 
 function CreateSet({ isLookingForSets }: { isLookingForSets: boolean }) {
   const stage = useStage();
-  if (stage.hasOwnSets) return <QelButton text="reports.sets.create" autoId="reporting.createSet" onClick={() => createSet(stage)} />;
+  if (stage.hasOwnSets)
+    return (
+      <QelButton
+        text="reports.sets.create"
+        autoId="reporting.createSet"
+        onClick={() => createSet(stage)}
+      />
+    );
   if (!isLookingForSets || !findScreen('drawers', olderDrawer)) return null;
   const context = { id: 'editCustomSet', locationId: 'AddCustomSet', currentView: 'editCustomSet' };
-  return <QelButton text="reports.sets.create" autoId="reporting.createSet" onClick={() => openDrawer(olderDrawer, context)} />;
+  return (
+    <QelButton
+      text="reports.sets.create"
+      autoId="reporting.createSet"
+      onClick={() => openDrawer(olderDrawer, context)}
+    />
+  );
 }
 
 /** False for reports that have a separate page in the portal. */
 const isOffered = ({ artifactType }: ReportArtifact) => artifactType !== 'COMPENSATION_SUMMARY';
 
-/** Sets the companies of a set. The firm's sets belong to all selected companies, those of users to none. */
+/**
+ * Sets the companies of a set. The firm's sets belong to all selected companies, those of users to
+ * none.
+ */
 function placed(report: ReportArtifact, companies: ReportsStage['companies']): ReportArtifact {
   if (!isSet(report)) return report;
-  return { ...report, clientIds: isOwnSet(report) ? [] : companies.map(({ displayId }) => displayId) };
+  return {
+    ...report,
+    clientIds: isOwnSet(report) ? [] : companies.map(({ displayId }) => displayId),
+  };
 }
 
 function reportList({ caids, companies }: ReportsStage) {
@@ -100,7 +127,9 @@ function reportList({ caids, companies }: ReportsStage) {
     subject: () => caids,
     async load() {
       const { compare } = new Intl.Collator(inject(LocaleService).getLocaleId(), { numeric: true });
-      const offered = (await library.load(caids)).filter(isOffered).map((report) => placed(report, companies));
+      const offered = (await library.load(caids))
+        .filter(isOffered)
+        .map((report) => placed(report, companies));
       const all = offered.sort((one, other) => compare(one.name, other.name));
       find = createReportSearch(all);
       findOnce.cache.clear();
@@ -125,8 +154,8 @@ function reportList({ caids, companies }: ReportsStage) {
         first: isSet,
       },
       tools: { text: 'reports.actions', draw: RowTools, hasTools: true },
-      // A hidden column that makes the list use this search instead of its own. For each report that the search has found, it contains the
-      // search text itself, so the list finds a match.
+      // A hidden column that makes the list use this search instead of its own. For each report
+      // that the search has found, it contains the search text itself, so the list finds a match.
       found: {
         text: 'reports.name',
         value: (report) => (findOnce(reports.search).has(report) ? reports.search : ''),
@@ -152,6 +181,11 @@ function reportList({ caids, companies }: ReportsStage) {
 
 function kindsOf(report: ReportArtifact): string[] {
   const isFavorite = inject(ReportLibrary).isFavorite(report);
-  const kinds = { favorite: isFavorite, live: report.liveReport, custom: isCustom(report), set: isSet(report) };
+  const kinds = {
+    favorite: isFavorite,
+    live: report.liveReport,
+    custom: isCustom(report),
+    set: isSet(report),
+  };
   return Object.keys(pickBy(kinds, Boolean));
 }

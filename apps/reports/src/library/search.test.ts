@@ -33,7 +33,17 @@ test.each([
   ['branch', ['Headcount', 'Headcount by branch']],
   ['nómina', ['Nómina']],
   ['nomina', ['Nómina']],
-  [' – ', ['Payroll Journal', 'Journal-Detail', 'Nómina', 'Headcount', 'Headcount by branch', 'Employees']],
+  [
+    ' – ',
+    [
+      'Payroll Journal',
+      'Journal-Detail',
+      'Nómina',
+      'Headcount',
+      'Headcount by branch',
+      'Employees',
+    ],
+  ],
 ])('Searching the reports for "%s" finds %j', (text, names) => {
   expect(search(text).map(({ name }) => name)).toEqual(names);
 });

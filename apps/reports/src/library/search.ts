@@ -5,18 +5,31 @@ const isSeparator = /[^\p{L}\p{N}\s]+/u;
 const edges = /^[^\p{L}\p{N}_]+|[^\p{L}\p{N}_]+$/gu;
 const plain = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '');
 
-const typeOf = ({ artifactType, reportTypeID, id }: ReportArtifact) => `${artifactType}_${reportTypeID ?? id}`;
+const typeOf = ({ artifactType, reportTypeID, id }: ReportArtifact) =>
+  `${artifactType}_${reportTypeID ?? id}`;
 
-/** Returns the words of a name. Words with a hyphen such as "Journal-Detail" count as one word, "JournalDetail". */
+/**
+ * Returns the words of a name. Words with a hyphen such as "Journal-Detail" count as one word,
+ * "JournalDetail".
+ */
 const wordsIn = (name: string) =>
   name
     .split(/[^\p{L}\p{N}_-]+/u)
     .map(plain)
     .filter(Boolean);
 
-function tokensOf({ name, keywords, renditionIds, liveReport, livereportTemplates = [] }: ReportArtifact): string[] {
-  const templates = liveReport ? livereportTemplates.flatMap((template) => wordsIn(template.name ?? '')) : [];
-  const cut = (text: string | readonly string[] | undefined) => (typeof text === 'string' ? text.split(isSeparator) : (text ?? []));
+function tokensOf({
+  name,
+  keywords,
+  renditionIds,
+  liveReport,
+  livereportTemplates = [],
+}: ReportArtifact): string[] {
+  const templates = liveReport
+    ? livereportTemplates.flatMap((template) => wordsIn(template.name ?? ''))
+    : [];
+  const cut = (text: string | readonly string[] | undefined) =>
+    typeof text === 'string' ? text.split(isSeparator) : (text ?? []);
   // Also finds numbers that are typed without their separators, such as "122026" for "12/2026".
   const whole = (name ?? '').split(/\s+/).map(plain);
   return [...cut(name), ...whole, ...cut(keywords), ...wordsIn(name), ...templates, ...renditionIds]
@@ -25,11 +38,14 @@ function tokensOf({ name, keywords, renditionIds, liveReport, livereportTemplate
 }
 
 /**
- * Returns a search function. It finds reports whose names, keywords, views or rendition ids contain words that begin with the typed ones.
- * Every typed word has to match, and accents don't matter. If several entries belong to the same report, all are found. The results keep
- * the order of `reports`.
+ * Returns a search function. It finds reports whose names, keywords, views or rendition ids contain
+ * words that begin with the typed ones. Every typed word has to match, and accents don't matter. If
+ * several entries belong to the same report, all are found. The results keep the order of
+ * `reports`.
  */
-export function createReportSearch(reports: readonly ReportArtifact[]): (text: string) => readonly ReportArtifact[] {
+export function createReportSearch(
+  reports: readonly ReportArtifact[],
+): (text: string) => readonly ReportArtifact[] {
   const found = reports.map((report) => ({ report, tokens: tokensOf(report) }));
   return (text) => {
     const words = deburr(text)
@@ -37,7 +53,9 @@ export function createReportSearch(reports: readonly ReportArtifact[]): (text: s
       .toLowerCase()
       .split(/\s+/)
       .filter(Boolean);
-    const met = found.filter(({ tokens }) => words.every((word) => tokens.some((token) => token.startsWith(word))));
+    const met = found.filter(({ tokens }) =>
+      words.every((word) => tokens.some((token) => token.startsWith(word))),
+    );
     const ids = new Set(met.map(({ report }) => typeOf(report)));
     return reports.filter((report) => ids.has(typeOf(report)));
   };

@@ -61,7 +61,8 @@ export class LiveReportController {
   }
 
   async rename(view: LiveReportView, name: string): Promise<void> {
-    // If the response is lost, the view may have its new name nevertheless, so the list always loads again.
+    // If the response is lost, the view may have its new name nevertheless, so the list always
+    // loads again.
     await liveReports()
       .renameView(this.stage.caids, view, name)
       .finally(() => void this.list.again());
@@ -80,11 +81,17 @@ export class LiveReportController {
     const opened = reports.find(({ id }) => id === openedId);
     const all = await liveReports().views(caids, opened?.reportTypeID);
     const view = opened ? all[0] : all.find(({ id }) => id === openedId);
-    const report = opened ?? reports.find(({ liveReport, reportTypeID }) => liveReport && reportTypeID === view?.reportType);
+    const report =
+      opened ??
+      reports.find(
+        ({ liveReport, reportTypeID }) => liveReport && reportTypeID === view?.reportType,
+      );
     const template = opened ? view?.id : openedId;
     const found = template === undefined ? undefined : await liveReports().rows(caid, template);
     const views = all.filter(({ reportType }) => reportType === view?.reportType);
-    runInAction(() => Object.assign(this, { name: found?.name ?? report?.name, report, views, view }));
+    runInAction(() =>
+      Object.assign(this, { name: found?.name ?? report?.name, report, views, view }),
+    );
     const rows = (found?.rows ?? []).map((row, index): Row => ({ ...row, key: String(index) }));
     return { rows, columns: found?.columns ?? [] };
   }
@@ -122,7 +129,11 @@ export const LiveReport = observer(function LiveReport() {
   };
   const choice = views.length > 1 && (
     <ZrtInputContainer>
-      <select aria-label={text('reports.live.view')} value={view?.id} onChange={({ target }) => stage.openLive(target.value)}>
+      <select
+        aria-label={text('reports.live.view')}
+        value={view?.id}
+        onChange={({ target }) => stage.openLive(target.value)}
+      >
         {views.map(({ id, name: viewName }) => (
           <option key={id} value={id}>
             {viewName}
@@ -137,7 +148,9 @@ export const LiveReport = observer(function LiveReport() {
         titleKey={name ?? 'reports.live'}
         dataAttributes={view && viewDataAttributesOf(view)}
         breadcrumb={<QelBackLink otherwise={above} />}
-        information={[stage.companies.length > 1 && company?.displayName, report?.description].filter(Boolean).join(' · ')}
+        information={[stage.companies.length > 1 && company?.displayName, report?.description]
+          .filter(Boolean)
+          .join(' · ')}
         actions={
           <>
             {report && <FavoriteStar report={report} id="favorite-header" />}

@@ -20,14 +20,24 @@ interface OwnView {
 }
 
 /** True if the user has saved this view. Other users can't change it. */
-export const isOwnView = ({ templateType, isOwner }: { templateType?: string; isOwner?: boolean }): boolean =>
-  templateType === 'USER' && isOwner === true;
+export const isOwnView = ({
+  templateType,
+  isOwner,
+}: {
+  templateType?: string;
+  isOwner?: boolean;
+}): boolean => templateType === 'USER' && isOwner === true;
 
 export function ViewMenu(own: OwnView) {
   const text = useText<Key>();
   const { view, live } = own;
   const remove = async () => {
-    const question = { header: 'reports.live.delete', text: 'reports.live.deleteText', args: view.name, id: dialogTestIds.deleteView };
+    const question = {
+      header: 'reports.live.delete',
+      text: 'reports.live.deleteText',
+      args: view.name,
+      id: dialogTestIds.deleteView,
+    };
     if (await agreedToDelete(question)) await live.deleting.run(view);
   };
   const rename = () => void openDialog(RenameDialog, own, { width: 480 });
@@ -48,7 +58,11 @@ export function ViewMenu(own: OwnView) {
 /** The maximum length of a name. */
 const mostLetters = 35;
 
-const RenameDialog = observer(function RenameDialog({ data: { view, live }, hide, cancel }: DialogProps<OwnView>) {
+const RenameDialog = observer(function RenameDialog({
+  data: { view, live },
+  hide,
+  cancel,
+}: DialogProps<OwnView>) {
   const edit = useController(
     () =>
       new EditForm({
@@ -64,13 +78,22 @@ const RenameDialog = observer(function RenameDialog({ data: { view, live }, hide
       edit={edit}
       title="reports.live.rename"
       autoId={dialogTestIds.renameView}
-      ids={{ save: `${dialogTestIds.renameView}.save`, cancel: `${dialogTestIds.renameView}.cancel` }}
+      ids={{
+        save: `${dialogTestIds.renameView}.save`,
+        cancel: `${dialogTestIds.renameView}.cancel`,
+      }}
       canSave={edit.value.name.trim() !== ''}
       onCancel={cancel}
     >
       {() => (
         <QelField {...edit.field('name')} label="reports.live.newName" required>
-          {(control) => <input {...control} maxLength={mostLetters} {...autoIdProps(`${dialogTestIds.renameView}.input`)} />}
+          {(control) => (
+            <input
+              {...control}
+              maxLength={mostLetters}
+              {...autoIdProps(`${dialogTestIds.renameView}.input`)}
+            />
+          )}
         </QelField>
       )}
     </EditDialog>

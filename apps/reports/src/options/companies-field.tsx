@@ -6,7 +6,11 @@ import { SelectorField } from './selector-field';
 import { idOf, isMember } from './submission';
 import type { Key } from './texts/en';
 
-export const CompaniesField = observer(function CompaniesField({ options }: { options: OptionsController }) {
+export const CompaniesField = observer(function CompaniesField({
+  options,
+}: {
+  options: OptionsController;
+}) {
   const text = useText<Key>();
   const { form, inputs, clients } = options;
   const isOne = form.companies === 'one';
@@ -17,7 +21,8 @@ export const CompaniesField = observer(function CompaniesField({ options }: { op
     secondaryText: client.companyId,
     isMember: isMember(client),
   }));
-  const choose = async (ids: ReadonlySet<unknown>) => options.chooseClients(inputs.clients.filter((client) => ids.has(idOf(client))));
+  const choose = async (ids: ReadonlySet<unknown>) =>
+    options.chooseClients(inputs.clients.filter((client) => ids.has(idOf(client))));
   return (
     <SelectorField
       name="clients"

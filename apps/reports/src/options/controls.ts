@@ -2,9 +2,16 @@ import { allEmployeesId, fileTypes, ledgerGroupings } from '../data/codes';
 import type { ReportClient, ReportInputs } from '../data/records';
 import type { Key } from './texts/en';
 
-type ListOf<T> = { [Name in keyof T]-?: NonNullable<T[Name]> extends readonly { id: string }[] ? Name : never }[keyof T];
-type ListName = Exclude<ListOf<Pick<ReportInputs, keyof ReportInputs & keyof KnownInputs>>, 'clients'>;
-type KnownInputs = { [Name in keyof ReportInputs as string extends Name ? never : Name]: ReportInputs[Name] };
+type ListOf<T> = {
+  [Name in keyof T]-?: NonNullable<T[Name]> extends readonly { id: string }[] ? Name : never;
+}[keyof T];
+type ListName = Exclude<
+  ListOf<Pick<ReportInputs, keyof ReportInputs & keyof KnownInputs>>,
+  'clients'
+>;
+type KnownInputs = {
+  [Name in keyof ReportInputs as string extends Name ? never : Name]: ReportInputs[Name];
+};
 
 export interface Chosen {
   clients: readonly ReportClient[];
@@ -14,7 +21,10 @@ export interface Chosen {
 interface Shared {
   text: Key;
   hint?: Key;
-  /** Disables the option while `when` returns true. In the meantime `else` is sent, or the chosen value if `else` is missing. */
+  /**
+   * Disables the option while `when` returns true. In the meantime `else` is sent, or the chosen
+   * value if `else` is missing.
+   */
   closed?: { when(chosen: Chosen): boolean; else?: unknown };
   /** Returns true if the option is visible. Missing if it always is. */
   isShown?(chosen: Chosen): boolean;
@@ -25,8 +35,15 @@ export type Control = Shared &
   (
     | { kind: 'radios'; values: Values }
     | { kind: 'menu'; values: Values }
-    /** `below` is a value that has to be checked first. If `isRequired` is set, the report can't run while nothing is checked. */
-    | { kind: 'checks'; values: readonly (readonly [value: string, text: Key, below?: string])[]; isRequired?: true }
+    /**
+     * `below` is a value that has to be checked first. If `isRequired` is set, the report can't run
+     * while nothing is checked.
+     */
+    | {
+        kind: 'checks';
+        values: readonly (readonly [value: string, text: Key, below?: string])[];
+        isRequired?: true;
+      }
     | { kind: 'flag'; on: unknown; off: unknown }
     | { kind: 'text'; mostLetters: number }
     | { kind: 'layout' }
@@ -49,9 +66,12 @@ const bySsn = ['OV_EMP_SSN', 'reports.options.sort.ssn'] as const;
 
 const isAudited = (section: string) => ({
   when: ({ clients, auditSection }: Chosen) =>
-    clients.some(({ relationType }) => relationType === 'PARENT') || !(auditSection as string[]).includes(section),
+    clients.some(({ relationType }) => relationType === 'PARENT') ||
+    !(auditSection as string[]).includes(section),
 });
-const isLeftOut = (section: string) => ({ when: ({ auditSection }: Chosen) => !(auditSection as string[]).includes(section) });
+const isLeftOut = (section: string) => ({
+  when: ({ auditSection }: Chosen) => !(auditSection as string[]).includes(section),
+});
 const company = isAudited('OV_COMP');
 const people = isAudited('OV_EMP');
 const column = (of: ListName, text: Key): Control => ({
@@ -61,12 +81,25 @@ const column = (of: ListName, text: Key): Control => ({
   isShown: ({ useCustomColumnHeadings }) => useCustomColumnHeadings === true,
 });
 
-/** The form fields for options. Some options, such as `sortBy`, have different fields in different reports. */
+/**
+ * The form fields for options. Some options, such as `sortBy`, have different fields in different
+ * reports.
+ */
 export const controls = {
-  outputFormat: { kind: 'radios', text: 'reports.options.format', values: fileTypes.map((type) => [type, type]) },
+  outputFormat: {
+    kind: 'radios',
+    text: 'reports.options.format',
+    values: fileTypes.map((type) => [type, type]),
+  },
   layout: { kind: 'layout', text: 'reports.options.layout' },
   subtitle: { kind: 'text', text: 'reports.options.subtitle', mostLetters: 100 },
-  employees: { kind: 'list', of: 'employees', text: 'reports.options.employees', isRequired: true, all: allEmployeesId },
+  employees: {
+    kind: 'list',
+    of: 'employees',
+    text: 'reports.options.employees',
+    isRequired: true,
+    all: allEmployeesId,
+  },
   employeeStatus: {
     kind: 'checks',
     text: 'reports.options.status',
@@ -77,7 +110,12 @@ export const controls = {
       ['OV_TERM', 'reports.options.status.terminated'],
     ],
   },
-  activeOnly: { kind: 'flag', text: 'reports.options.activeOnly', on: ['OV_ACTIVE'], off: ['OV_ACTIVE', 'OV_INACTIVE', 'OV_TERM'] },
+  activeOnly: {
+    kind: 'flag',
+    text: 'reports.options.activeOnly',
+    on: ['OV_ACTIVE'],
+    off: ['OV_ACTIVE', 'OV_INACTIVE', 'OV_TERM'],
+  },
   employeeTypes: {
     kind: 'checks',
     text: 'reports.options.types',
@@ -121,7 +159,12 @@ export const controls = {
     ],
   },
   maskSsn: { kind: 'radios', text: 'reports.options.ssn', values: masks },
-  maskOrSuppressSsn: { kind: 'radios', text: 'reports.options.ssn', values: maskOrNone, closed: people },
+  maskOrSuppressSsn: {
+    kind: 'radios',
+    text: 'reports.options.ssn',
+    values: maskOrNone,
+    closed: people,
+  },
   maskBankAccount: { kind: 'radios', text: 'reports.options.bankAccount', values: maskOrNone },
   employeeIdentifier: {
     kind: 'radios',
@@ -131,9 +174,17 @@ export const controls = {
       ['OV_CLK_ID', 'reports.options.identifier.clock'],
     ],
   },
-  sortByIdentifier: { kind: 'radios', text: 'reports.options.sort', values: [byName, byIdentifier] },
+  sortByIdentifier: {
+    kind: 'radios',
+    text: 'reports.options.sort',
+    values: [byName, byIdentifier],
+  },
   sortBySsn: { kind: 'radios', text: 'reports.options.sort', values: [byName, bySsn] },
-  sortByAny: { kind: 'radios', text: 'reports.options.sort', values: [byName, byIdentifier, bySsn] },
+  sortByAny: {
+    kind: 'radios',
+    text: 'reports.options.sort',
+    values: [byName, byIdentifier, bySsn],
+  },
   groupByUnits: {
     kind: 'checks',
     text: 'reports.options.group',
@@ -220,7 +271,13 @@ export const controls = {
       ['OV_CLK_ID', 'reports.options.companySort.who'],
     ],
   },
-  groupByStructure: { kind: 'flag', text: 'reports.options.structure', on: ['OV_GRP_ORG_STRUCT'], off: [], closed: people },
+  groupByStructure: {
+    kind: 'flag',
+    text: 'reports.options.structure',
+    on: ['OV_GRP_ORG_STRUCT'],
+    off: [],
+    closed: people,
+  },
   organizeTransactions: {
     kind: 'radios',
     text: 'reports.options.ledger',
@@ -235,7 +292,10 @@ export const controls = {
     text: 'reports.options.ledger.names',
     on: true,
     off: false,
-    closed: { when: ({ organizeTransactions }) => organizeTransactions === ledgerGroupings.account, else: false },
+    closed: {
+      when: ({ organizeTransactions }) => organizeTransactions === ledgerGroupings.account,
+      else: false,
+    },
   },
   reportTotals: {
     kind: 'radios',
@@ -247,7 +307,11 @@ export const controls = {
     ],
   },
   eachPayrollProcessed: { kind: 'radios', text: 'reports.options.eachPayroll', values: details },
-  earningsWithSameDescriptionAndRate: { kind: 'radios', text: 'reports.options.sameEarnings', values: details },
+  earningsWithSameDescriptionAndRate: {
+    kind: 'radios',
+    text: 'reports.options.sameEarnings',
+    values: details,
+  },
   reportDetailsTotals: { kind: 'radios', text: 'reports.options.shown', values: details },
   hoursDetailsTotals: { kind: 'radios', text: 'reports.options.hours', values: details },
   groupBySections: {
@@ -267,8 +331,18 @@ export const controls = {
       ['OV_NET_PAY_AMT', 'reports.options.bold.net'],
     ],
   },
-  netPayAmountForManualChecks: { kind: 'flag', text: 'reports.options.manualChecks', on: true, off: false },
-  checkNumberForNegotiableChecks: { kind: 'flag', text: 'reports.options.checkNumbers', on: true, off: false },
+  netPayAmountForManualChecks: {
+    kind: 'flag',
+    text: 'reports.options.manualChecks',
+    on: true,
+    off: false,
+  },
+  checkNumberForNegotiableChecks: {
+    kind: 'flag',
+    text: 'reports.options.checkNumbers',
+    on: true,
+    off: false,
+  },
   useCustomColumnHeadings: {
     kind: 'radios',
     text: 'reports.options.columns',
@@ -281,7 +355,10 @@ export const controls = {
   earningsColumns: column('earningsColumns', 'reports.options.columns.earnings'),
   otherItemsColumns: column('otherItemsColumns', 'reports.options.columns.others'),
   reimbursementsColumns: column('reimbursementsColumns', 'reports.options.columns.reimbursements'),
-  employeeDeductionsColumns: column('employeeDeductionsColumns', 'reports.options.columns.deductions'),
+  employeeDeductionsColumns: column(
+    'employeeDeductionsColumns',
+    'reports.options.columns.deductions',
+  ),
   additionalSubtotaling: {
     kind: 'menu',
     text: 'reports.options.subtotals',
@@ -294,12 +371,21 @@ export const controls = {
   },
   jobs: { kind: 'list', of: 'jobs', text: 'reports.options.jobs', isRequired: true },
   positions: { kind: 'list', of: 'positions', text: 'reports.options.positions', isRequired: true },
-  assignments: { kind: 'list', of: 'assignments', text: 'reports.options.assignments', isRequired: true },
+  assignments: {
+    kind: 'list',
+    of: 'assignments',
+    text: 'reports.options.assignments',
+    isRequired: true,
+  },
   locations: { kind: 'list', of: 'locations', text: 'reports.options.locations', isRequired: true },
   orgUnits: { kind: 'list', of: 'orgUnits', text: 'reports.options.units', isRequired: true },
   agencies: { kind: 'list', of: 'agencies', text: 'reports.options.agencies' },
   vendors: { kind: 'list', of: 'vendors', text: 'reports.options.vendors' },
-  earningsAndDeductions: { kind: 'list', of: 'earningsAndDeductions', text: 'reports.options.items' },
+  earningsAndDeductions: {
+    kind: 'list',
+    of: 'earningsAndDeductions',
+    text: 'reports.options.items',
+  },
   policies: { kind: 'list', of: 'policies', text: 'reports.options.policies' },
   states: { kind: 'list', of: 'states', text: 'reports.options.states' },
   employeeAddress: { kind: 'flag', text: 'reports.options.addresses', on: true, off: false },

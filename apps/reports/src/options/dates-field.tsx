@@ -10,7 +10,11 @@ import { daysOf, periodEndDateType, periodTexts } from './periods';
 import { faultsOfDays } from './submission';
 import type { Key } from './texts/en';
 
-export const DatesField = observer(function DatesField({ options: { form, edit } }: { options: OptionsController }) {
+export const DatesField = observer(function DatesField({
+  options: { form, edit },
+}: {
+  options: OptionsController;
+}) {
   const text = useText<Key>();
   const [last, setLast] = useState<'start' | 'end'>();
   const { dates } = form;
@@ -45,7 +49,10 @@ export const DatesField = observer(function DatesField({ options: { form, edit }
         autoId="reporting.options.period"
         onChange={(period) => {
           const days = daysOf(period);
-          edit.change({ dateRangeType: period, ...(days && { startDay: days.from, endDay: days.to }) });
+          edit.change({
+            dateRangeType: period,
+            ...(days && { startDay: days.from, endDay: days.to }),
+          });
         }}
       />
       <DayField

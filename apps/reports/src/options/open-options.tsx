@@ -16,13 +16,22 @@ import { timed } from '../data/timings';
 import { CompaniesField } from './companies-field';
 import { DatesField } from './dates-field';
 import { OptionField } from './option-field';
-import { loadInitialInputs, OptionsController, type OptionsDialogData, type OptionsMode, type OptionsOutcome } from './options-controller';
+import {
+  loadInitialInputs,
+  OptionsController,
+  type OptionsDialogData,
+  type OptionsMode,
+  type OptionsOutcome,
+} from './options-controller';
 import { controlsOf } from './submission';
 import type { Key } from './texts/en';
 
 type Props = DialogProps<OptionsDialogData, OptionsOutcome>;
 
-/** Opens the options dialog of a report. Resolves with its result, or with `undefined` if the user cancels. */
+/**
+ * Opens the options dialog of a report. Resolves with its result, or with `undefined` if the user
+ * cancels.
+ */
 export async function openOptions(
   report: OptionsDialogData['report'],
   caids: readonly string[],
@@ -30,19 +39,28 @@ export async function openOptions(
   presetId?: string,
 ): Promise<OptionsOutcome | undefined> {
   const data: OptionsDialogData = { report, caids, mode, presetId };
-  return openDialog(OptionsDialog, data, { width: 640, showClose: true, name: 'reporting.options' });
+  return openDialog(OptionsDialog, data, {
+    width: 640,
+    showClose: true,
+    name: 'reporting.options',
+  });
 }
 
-const titleOf = ({ mode }: OptionsDialogData): Key => (mode === 'run' ? 'reports.options.run.title' : 'reports.options.add.title');
+const titleOf = ({ mode }: OptionsDialogData): Key =>
+  mode === 'run' ? 'reports.options.run.title' : 'reports.options.add.title';
 
 const OptionsDialog = observer(function OptionsDialog(props: Props) {
   const text = useText<Key>();
-  const { load } = useController(() => loadOnce(() => timed('NAVIGATE_TO_CREATE_REPORT', () => loadInitialInputs(props.data))));
+  const { load } = useController(() =>
+    loadOnce(() => timed('NAVIGATE_TO_CREATE_REPORT', () => loadInitialInputs(props.data))),
+  );
   if (load.value) return <Options inputs={load.value} {...props} />;
   return (
     <DialogFrame
       title={text(titleOf(props.data), props.data.report.name)}
-      actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />}
+      actions={
+        <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />
+      }
     >
       <QelLoad load={load} header="reports.options.failed">
         {() => null}
@@ -74,7 +92,9 @@ const Options = observer(function Options({ inputs, ...props }: Props & { inputs
       {() => (
         <div className="reports-options">
           <QelField {...edit.field('reportName')} label="reports.options.name">
-            {(field) => <input {...field} maxLength={100} {...autoIdProps('reporting.options.reportName')} />}
+            {(field) => (
+              <input {...field} maxLength={100} {...autoIdProps('reporting.options.reportName')} />
+            )}
           </QelField>
           <CompaniesField options={options} />
           {inputsLoad.state === 'failed' && (

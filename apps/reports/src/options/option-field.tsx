@@ -21,21 +21,44 @@ interface OptionFieldProps<C = Control> {
 }
 type Of<Kind extends Control['kind']> = OptionFieldProps<Extract<Control, { kind: Kind }>>;
 
-export const OptionField = observer(function OptionField({ options, option, control }: OptionFieldProps) {
+export const OptionField = observer(function OptionField({
+  options,
+  option,
+  control,
+}: OptionFieldProps) {
   const { edit, inputs } = options;
   if (control.isShown?.(edit.value) === false) return null;
   const isClosed = control.closed?.when(edit.value) ?? false;
-  const change = (value: unknown) => edit.change({ [option]: value, ...dependentChanges(option, value, inputs) });
-  const common = { name: option, label: control.text, disabled: isClosed, autoId: `reporting.options.${option}` };
+  const change = (value: unknown) =>
+    edit.change({ [option]: value, ...dependentChanges(option, value, inputs) });
+  const common = {
+    name: option,
+    label: control.text,
+    disabled: isClosed,
+    autoId: `reporting.options.${option}`,
+  };
   const value = edit.value[option];
   switch (control.kind) {
     case 'radios':
       return <Radios options={options} option={option} control={control} />;
     case 'menu':
-      return <QelField {...common} value={`${value}`} options={control.values.map(([one, text]) => [`${one}`, text])} onChange={change} />;
+      return (
+        <QelField
+          {...common}
+          value={`${value}`}
+          options={control.values.map(([one, text]) => [`${one}`, text])}
+          onChange={change}
+        />
+      );
     case 'flag':
       if (isUnseen(option, control.on, inputs, edit.value.clients)) return null;
-      return <QelCheck {...common} value={isEqual(value, control.on)} onChange={(on) => change(on ? control.on : control.off)} />;
+      return (
+        <QelCheck
+          {...common}
+          value={isEqual(value, control.on)}
+          onChange={(on) => change(on ? control.on : control.off)}
+        />
+      );
     case 'text':
       return (
         <QelField {...common} value={`${value ?? ''}`} onChange={change}>
@@ -62,7 +85,11 @@ export const OptionField = observer(function OptionField({ options, option, cont
   }
 });
 
-const Radios = observer(function Radios({ options: { edit, inputs }, option, control }: Of<'radios'>) {
+const Radios = observer(function Radios({
+  options: { edit, inputs },
+  option,
+  control,
+}: Of<'radios'>) {
   const text = useText<Key>();
   const { values, closed, hint } = control;
   const codeOf = (value: unknown) => [value].flat().join('.');
@@ -72,7 +99,10 @@ const Radios = observer(function Radios({ options: { edit, inputs }, option, con
         name={option}
         label={control.text}
         value={codeOf(edit.value[option])}
-        options={offeredOf(option, values, inputs, edit.value.clients).map(([one, words]) => [codeOf(one), words])}
+        options={offeredOf(option, values, inputs, edit.value.clients).map(([one, words]) => [
+          codeOf(one),
+          words,
+        ])}
         autoId={`reporting.options.${option}`}
         onChange={(code) => {
           const [value] = values.find(([one]) => codeOf(one) === code)!;
@@ -84,45 +114,65 @@ const Radios = observer(function Radios({ options: { edit, inputs }, option, con
   );
 });
 
-const Checks = observer(function Checks({ options: { edit, inputs }, option, control }: Of<'checks'>) {
+const Checks = observer(function Checks({
+  options: { edit, inputs },
+  option,
+  control,
+}: Of<'checks'>) {
   const text = useText<Key>();
   const chosen = edit.value[option] as readonly string[];
   const tick = (value: string, isOn: boolean) => {
-    const without = control.values.filter(([one, , below]) => one !== value && below !== value).map(([one]) => one);
+    const without = control.values
+      .filter(([one, , below]) => one !== value && below !== value)
+      .map(([one]) => one);
     // The selected values keep the order of the form.
     const next = isOn ? [...chosen, value] : chosen.filter((one) => without.includes(one));
-    edit.change({ [option]: control.values.map(([one]) => one).filter((one) => next.includes(one)) });
+    edit.change({
+      [option]: control.values.map(([one]) => one).filter((one) => next.includes(one)),
+    });
   };
   return (
-    <fieldset className="reports-option" disabled={control.closed?.when(edit.value)} {...autoIdProps(`reporting.options.${option}`)}>
+    <fieldset
+      className="reports-option"
+      disabled={control.closed?.when(edit.value)}
+      {...autoIdProps(`reporting.options.${option}`)}
+    >
       <legend>{text(control.text)}</legend>
-      {offeredOf(option, control.values, inputs, edit.value.clients).map(([value, words, below]) => (
-        <QelCheck
-          key={value}
-          name={`${option}.${value}`}
-          className={below && 'reports-option-below'}
-          label={words}
-          value={chosen.includes(value)}
-          disabled={below !== undefined && !chosen.includes(below)}
-          autoId={`reporting.options.${option}.${value}`}
-          onChange={(isOn) => tick(value, isOn)}
-        />
-      ))}
+      {offeredOf(option, control.values, inputs, edit.value.clients).map(
+        ([value, words, below]) => (
+          <QelCheck
+            key={value}
+            name={`${option}.${value}`}
+            className={below && 'reports-option-below'}
+            label={words}
+            value={chosen.includes(value)}
+            disabled={below !== undefined && !chosen.includes(below)}
+            autoId={`reporting.options.${option}.${value}`}
+            onChange={(isOn) => tick(value, isOn)}
+          />
+        ),
+      )}
     </fieldset>
   );
 });
 
-const List = observer(function List({ options: { edit, inputs, inputsLoad, isLoadingInputs }, option, control }: Of<'list'>) {
+const List = observer(function List({
+  options: { edit, inputs, inputsLoad, isLoadingInputs },
+  option,
+  control,
+}: Of<'list'>) {
   const text = useText<Key>();
   const dates = useDates();
   const aboutOf = (choice: Record<string, any>): string | undefined => {
     const { ssn, number, startDateMs, endDateMs } = choice;
     const on = (moment: number) => dates.day(dayOf(moment, 'UTC'));
     if (control.of === 'employees') return text('reports.options.ssnOf', ssn || '—');
-    if (startDateMs && endDateMs) return text('reports.options.policies.to', on(startDateMs), on(endDateMs));
+    if (startDateMs && endDateMs)
+      return text('reports.options.policies.to', on(startDateMs), on(endDateMs));
     return startDateMs ? text('reports.options.policies.from', on(startDateMs)) : number;
   };
-  // The field is hidden while the lists of other companies are loading, because the old entries would no longer be valid.
+  // The field is hidden while the lists of other companies are loading, because the old entries
+  // would no longer be valid.
   if (isLoadingInputs) return inputsLoad.state === 'loading' && <QelSkeleton rows={1} />;
   const optionOf = (choice: UnitChoice): Option => ({
     id: choice.id,

@@ -18,8 +18,8 @@ interface Dates {
   mostYears?: number;
   isOptional?: true;
   /**
-   * For a report about a single day. `today` sends today as the last day until the user chooses a day. Otherwise no last day is sent until
-   * then.
+   * For a report about a single day. `today` sends today as the last day until the user chooses a
+   * day. Otherwise no last day is sent until then.
    */
   end?: 'today';
 }
@@ -28,10 +28,16 @@ export type OptionOf = readonly [initial: unknown, control?: ControlName];
 
 /** The fields that a report has in addition to its name. */
 export interface OptionForm {
-  /** With `alike`, the user can select several companies. Either all of them belong to groups, or none. */
+  /**
+   * With `alike`, the user can select several companies. Either all of them belong to groups, or
+   * none.
+   */
   companies: 'one' | 'several' | 'alike';
   dates?: Dates;
-  /** Each option with its initial value and its form field. Options without a field are sent with their initial value. */
+  /**
+   * Each option with its initial value and its form field. Options without a field are sent with
+   * their initial value.
+   */
   options?: Readonly<Record<string, OptionOf>>;
   /** True if the lists of choices depend on the selected companies. */
   dependsOnCompanies?: true;
@@ -72,18 +78,37 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
   ESRALD: {
     companies: 'one',
     dates: range,
-    options: { calculationType: ['payPeriodEndDate', 'calculationType'], includeChildCompanies: [false, 'includeChildCompanies'] },
+    options: {
+      calculationType: ['payPeriodEndDate', 'calculationType'],
+      includeChildCompanies: [false, 'includeChildCompanies'],
+    },
   },
   HRHNBD: { companies: 'one' },
-  HREEDD: { companies: 'one', dates: { kind: 'day', type: 'RANGE', yearsBack: 10, yearsAhead: 10 } },
-  HRFEED: { companies: 'one', dates: { ...range, period: 'OV_CUR_YR' }, options: { includeDetail: [false, 'includeDetail'] } },
+  HREEDD: {
+    companies: 'one',
+    dates: { kind: 'day', type: 'RANGE', yearsBack: 10, yearsAhead: 10 },
+  },
+  HRFEED: {
+    companies: 'one',
+    dates: { ...range, period: 'OV_CUR_YR' },
+    options: { includeDetail: [false, 'includeDetail'] },
+  },
   HRSFZG: { companies: 'one', options: { planYear: ['current', 'planYear'] } },
-  ODESRT: { companies: 'several', dates: { ...range, yearsBack: 10 }, options: { outputFormat: ['XLSX'], layoutId } },
+  ODESRT: {
+    companies: 'several',
+    dates: { ...range, yearsBack: 10 },
+    options: { outputFormat: ['XLSX'], layoutId },
+  },
   ODGPPS: { companies: 'several', dates: range, options: { subtitle } },
   ODNTPD: {
     companies: 'one',
     dates: { kind: 'check', type: 'OV_CHK_DT', period: 'OV_TODAY', yearsBack: 50 },
-    options: { ...masked, employeeStatus: [['OV_ACTIVE'], 'activeOnly'], ...ordered, employeeTypes: [['OV_EMPS']] },
+    options: {
+      ...masked,
+      employeeStatus: [['OV_ACTIVE'], 'activeOnly'],
+      ...ordered,
+      employeeTypes: [['OV_EMPS']],
+    },
   },
   ODPR13: { companies: 'one', dates: range, options: { ...masked, ...ordered } },
   RETPD: {
@@ -93,7 +118,10 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
   },
 
   // The next three fit any report that only needs these fields.
-  SGLDAY: { companies: 'one', dates: { kind: 'day', type: 'CHECK', yearsBack: 10, yearsAhead: 1, end: 'today' } },
+  SGLDAY: {
+    companies: 'one',
+    dates: { kind: 'day', type: 'CHECK', yearsBack: 10, yearsAhead: 1, end: 'today' },
+  },
   RNGRPT: { companies: 'several', dates: range, options: { outputFormat: asked, layoutId } },
   CMPRPT: { companies: 'one' },
 
@@ -117,7 +145,10 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
   GLJSOD: {
     companies: 'one',
     dates: { kind: 'ledger', type: 'RANGE', period: 'CURRENT_MONTH', ...fifty, mostYears: 2 },
-    options: { organizeTransactions: [ledgerGroupings.account, 'organizeTransactions'], includeEeName: [false, 'includeEeName'] },
+    options: {
+      organizeTransactions: [ledgerGroupings.account, 'organizeTransactions'],
+      includeEeName: [false, 'includeEeName'],
+    },
   },
   PAYSUM: {
     companies: 'several',
@@ -189,9 +220,12 @@ export const optionForms: Readonly<Record<string, OptionForm>> = {
 };
 
 /** Returns the rendition in which a report runs with options, or `undefined` if it has none. */
-export const renditionOf = ({ renditionIds }: Pick<ReportArtifact, 'renditionIds'>): string | undefined =>
+export const renditionOf = ({
+  renditionIds,
+}: Pick<ReportArtifact, 'renditionIds'>): string | undefined =>
   renditionIds.find((id) => Object.hasOwn(optionForms, id));
-export const hasForm = (report: Pick<ReportArtifact, 'renditionIds'>): boolean => renditionOf(report) !== undefined;
+export const hasForm = (report: Pick<ReportArtifact, 'renditionIds'>): boolean =>
+  renditionOf(report) !== undefined;
 
 /** The report `GLAD` has its own request, which doesn't store the options. */
 export const gladRenditionId = 'GLAD';

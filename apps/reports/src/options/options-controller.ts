@@ -45,7 +45,9 @@ export interface OptionsDialogData {
 
 function availableClients(): ReportClient[] {
   const { selectedInternalClient } = inject(GlobalStateService).getComingState();
-  const companies = isStaff() ? (selectedInternalClient?.selectedClients ?? []) : UserInfoHelper.helper.getAllClients();
+  const companies = isStaff()
+    ? (selectedInternalClient?.selectedClients ?? [])
+    : UserInfoHelper.helper.getAllClients();
   return companies.map(({ caid, displayId, displayName }) => ({
     caid,
     companyId: displayId,
@@ -61,11 +63,16 @@ async function loadInputs({ report, caids, presetId }: OptionsDialogData): Promi
   const inputs = await optionsService.inputs({ renditionId, caids, presetId });
   if (!inputs.clients) throw new DataError('The service has not said for whom the report can run.');
   const known = withoutCompleteLists(inputs, presetId ?? renditionId);
-  return { ...known, renditionId, unseen: await loadUnseenOptions(inputs.clients), ...(presetId && savedYearAsDays(inputs)) };
+  return {
+    ...known,
+    renditionId,
+    unseen: await loadUnseenOptions(inputs.clients),
+    ...(presetId && savedYearAsDays(inputs)),
+  };
 }
 /**
- * Loads the inputs for the form. The form may begin with other companies than the selected ones. If its lists depend on them, they are
- * loaded again.
+ * Loads the inputs for the form. The form may begin with other companies than the selected ones. If
+ * its lists depend on them, they are loaded again.
  */
 export async function loadInitialInputs(asked: OptionsDialogData): Promise<ReportInputs> {
   const inputs = await loadInputs(asked);
@@ -89,7 +96,10 @@ export class OptionsController {
     private readonly props: DialogProps<OptionsDialogData, OptionsOutcome>,
   ) {
     this.form = optionForms[inputs.renditionId]!;
-    this.edit = new EditForm<Filled>({ start: initialOptions(this.form, inputs, props.data.caids), save: (filled) => this.send(filled) });
+    this.edit = new EditForm<Filled>({
+      start: initialOptions(this.form, inputs, props.data.caids),
+      save: (filled) => this.send(filled),
+    });
     observed(this);
   }
   connect() {
@@ -126,20 +136,35 @@ export class OptionsController {
     return clients;
   }
   private take(clients: readonly ReportClient[], inputs: ReportInputs) {
-    const lists = controlsOf(this.form).flatMap(([, control]) => (control.kind === 'list' ? [[control.of, inputs[control.of]]] : []));
-    this.inputs = { ...this.inputs, ...Object.fromEntries(lists), unseen: { ...this.inputs.unseen, ...inputs.unseen } };
+    const lists = controlsOf(this.form).flatMap(([, control]) =>
+      control.kind === 'list' ? [[control.of, inputs[control.of]]] : [],
+    );
+    this.inputs = {
+      ...this.inputs,
+      ...Object.fromEntries(lists),
+      unseen: { ...this.inputs.unseen, ...inputs.unseen },
+    };
     this.asked = undefined;
-    this.edit.change(withEffectiveOptions(this.form, { ...this.edit.value, clients, ...freshLists(this.form, this.inputs) }, this.inputs));
+    this.edit.change(
+      withEffectiveOptions(
+        this.form,
+        { ...this.edit.value, clients, ...freshLists(this.form, this.inputs) },
+        this.inputs,
+      ),
+    );
   }
 
   private async send(filled: Filled): Promise<void> {
     const { report, mode, presetId: entry } = this.props.data;
     const submission = submissionOf(this.form, this.inputs, filled);
-    if (mode === 'addToSet') submission.reportName ||= this.inputs.reportNameValue?.trim() || report.name;
+    if (mode === 'addToSet')
+      submission.reportName ||= this.inputs.reportNameValue?.trim() || report.name;
     // The same options are sent with the same id, so that a retry doesn't start a second run.
-    if (!isEqual(this.sent?.submission, submission)) this.sent = { submission, requestId: Tracker.generateUUID() };
+    if (!isEqual(this.sent?.submission, submission))
+      this.sent = { submission, requestId: Tracker.generateUUID() };
     const { requestId } = this.sent!;
-    const keep = (presetId?: string) => rememberCompleteLists(this.form, this.inputs, filled, [submission.renditionId, presetId]);
+    const keep = (presetId?: string) =>
+      rememberCompleteLists(this.form, this.inputs, filled, [submission.renditionId, presetId]);
     if (mode === 'addToSet') {
       const presetId = await optionsService.savePreset({ requestId }, submission);
       keep(presetId);
@@ -155,9 +180,13 @@ export class OptionsController {
     void toast('reports.options.running');
   }
 
-  private sendGlad({ reportName, clients, ...options }: ReportSubmission, requestId: string): Promise<unknown> {
+  private sendGlad(
+    { reportName, clients, ...options }: ReportSubmission,
+    requestId: string,
+  ): Promise<unknown> {
     // The company in which the user works, even if the report doesn't include it.
-    const working = this.inputs.clients.find(({ caid }) => caid === this.props.data.caids[0]) ?? clients[0]!;
+    const working =
+      this.inputs.clients.find(({ caid }) => caid === this.props.data.caids[0]) ?? clients[0]!;
     return optionsService.submitGlad(
       { requestId },
       {

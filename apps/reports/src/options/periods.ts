@@ -1,16 +1,29 @@
-import { addDays, addMonths, type Day, type DayRange, quarterOf, today, weekStart, yearOf } from '@vandrel/core/day';
+import {
+  addDays,
+  addMonths,
+  type Day,
+  type DayRange,
+  quarterOf,
+  today,
+  weekStart,
+  yearOf,
+} from '@vandrel/core/day';
 import type { ledgerPeriods, periods } from '../data/codes';
 import type { Key } from './texts/en';
 
 export type PeriodCode = (typeof periods)[number] | (typeof ledgerPeriods)[number];
 
-/** Returns the first and last day of a number of months. `first` is relative to the current month, so -1 is the last one. */
+/**
+ * Returns the first and last day of a number of months. `first` is relative to the current month,
+ * so -1 is the last one.
+ */
 function months(now: Day, first = 0, count = 1): DayRange {
   const from = addMonths(`${now.slice(0, 7)}-01`, first);
   return { from, to: addDays(addMonths(from, count), -1) };
 }
 const year = (now: Day, more = 0) => months(`${yearOf(now)}-01`, more * 12, 12);
-const quarter = (now: Day, more = 0) => months(`${yearOf(now)}-01`, (quarterOf(now) - 1 + more) * 3, 3);
+const quarter = (now: Day, more = 0) =>
+  months(`${yearOf(now)}-01`, (quarterOf(now) - 1 + more) * 3, 3);
 const week = (now: Day) => ({ from: weekStart(now), to: addDays(weekStart(now), 6) });
 
 type Calendar = (now: Day) => DayRange;

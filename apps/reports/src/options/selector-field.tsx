@@ -1,11 +1,18 @@
 import { FieldFrame } from '@vandrel/framework/kit/field';
-import { type Option, QelOptionSelector, type SelectorProps } from '@vandrel/framework/kit/selector';
+import {
+  type Option,
+  QelOptionSelector,
+  type SelectorProps,
+} from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { type ReactNode, useId } from 'react';
 import type { Key } from './texts/en';
 
 interface SelectionProps
-  extends Pick<SelectorProps, 'name' | 'options' | 'value' | 'multiple' | 'disabled' | 'autoId' | 'excludes' | 'onApply'> {
+  extends Pick<
+    SelectorProps,
+    'name' | 'options' | 'value' | 'multiple' | 'disabled' | 'autoId' | 'excludes' | 'onApply'
+  > {
   label: string;
   required?: boolean;
   hint?: ReactNode;
@@ -26,7 +33,9 @@ export function SelectorField({ label, required, hint, ...selector }: SelectionP
 export function ChosenCount({ chosen, total }: { chosen: number; total: number }) {
   const text = useText<Key>();
   if (chosen === 0) return text('reports.options.chosen.none');
-  return chosen === total ? text('reports.options.chosen.all', total) : text('reports.options.chosen', chosen, total);
+  return chosen === total
+    ? text('reports.options.chosen.all', total)
+    : text('reports.options.chosen', chosen, total);
 }
 
 export type { Option };

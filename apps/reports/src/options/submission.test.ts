@@ -7,11 +7,29 @@ import { optionsService } from '../data/options-service';
 import type { ReportInputs } from '../data/records';
 import { optionForms } from './option-forms';
 import { loadInitialInputs, OptionsController } from './options-controller';
-import { controlsOf, faultsOfDays, initialOptions, missingOf, savedYearAsDays, submissionOf, withEffectiveOptions } from './submission';
+import {
+  controlsOf,
+  faultsOfDays,
+  initialOptions,
+  missingOf,
+  savedYearAsDays,
+  submissionOf,
+  withEffectiveOptions,
+} from './submission';
 import { loadUnseenOptions } from './unseen';
 
-const bakery = { caid: 'A10071', companyId: '0071 4482', companyName: 'Bakery', displayName: 'Bakery' };
-const caterer = { caid: 'A10088', companyId: '0088 1720', companyName: 'Caterer', displayName: 'Caterer' };
+const bakery = {
+  caid: 'A10071',
+  companyId: '0071 4482',
+  companyName: 'Bakery',
+  displayName: 'Bakery',
+};
+const caterer = {
+  caid: 'A10088',
+  companyId: '0088 1720',
+  companyName: 'Caterer',
+  displayName: 'Caterer',
+};
 const now = '2026-12-15';
 const inputs = (renditionId: string, saved: Partial<ReportInputs> = {}): ReportInputs => ({
   renditionId,
@@ -40,11 +58,15 @@ test('The service accepts each report form with every choice, and offers the cho
   const caids = ['A10150'];
   for (const renditionId of Object.keys(optionForms).filter((id) => id !== 'GLAD')) {
     const form = optionForms[renditionId]!;
-    const offered = await optionsService.inputs({ renditionId, caids }).catch(() => expect.fail(`The service has no form ${renditionId}.`));
+    const offered = await optionsService
+      .inputs({ renditionId, caids })
+      .catch(() => expect.fail(`The service has no form ${renditionId}.`));
     const filled = initialOptions(form, offered, caids);
     expect(missingOf(form, filled, offered), renditionId).toEqual([]);
     const others = controlsOf(form).flatMap(([option, control]) =>
-      control.kind === 'radios' || control.kind === 'menu' ? control.values.map(([value]) => ({ [option]: value })) : [],
+      control.kind === 'radios' || control.kind === 'menu'
+        ? control.values.map(([value]) => ({ [option]: value }))
+        : [],
     );
     for (const chosen of [{}, ...others]) {
       const submission = submissionOf(
@@ -58,19 +80,39 @@ test('The service accepts each report form with every choice, and offers the cho
       );
       expect(failure, `${renditionId} ${JSON.stringify(chosen)}`).toBeUndefined();
       const again = await optionsService.inputs({ renditionId, caids });
-      expect(submissionOf(form, again, initialOptions(form, again, caids)), renditionId).toEqual(submission);
+      expect(submissionOf(form, again, initialOptions(form, again, caids)), renditionId).toEqual(
+        submission,
+      );
     }
   }
 });
 
 test.each<[string, Partial<ReportInputs>, object]>([
   ['HREEDD', {}, { startDateMs: at(now), dateType: 'RANGE' }],
-  ['HRFEED', {}, { startDateMs: at('2026-01-01'), endDateMs: at('2026-12-31'), dateRangeType: 'OV_CUR_YR', includeDetail: false }],
-  ['SGLDAY', { startDateMsValue: at('2026-03-10') }, { startDateMs: at('2026-03-10'), endDateMs: at(now), dateType: 'CHECK' }],
+  [
+    'HRFEED',
+    {},
+    {
+      startDateMs: at('2026-01-01'),
+      endDateMs: at('2026-12-31'),
+      dateRangeType: 'OV_CUR_YR',
+      includeDetail: false,
+    },
+  ],
+  [
+    'SGLDAY',
+    { startDateMsValue: at('2026-03-10') },
+    { startDateMs: at('2026-03-10'), endDateMs: at(now), dateType: 'CHECK' },
+  ],
   // The day was chosen on Guam, where it begins earlier than in London.
-  ['SGLDAY', { startDateMsValue: Date.parse('2026-03-10T00:00+10:00') }, { startDateMs: at('2026-03-10') }],
+  [
+    'SGLDAY',
+    { startDateMsValue: Date.parse('2026-03-10T00:00+10:00') },
+    { startDateMs: at('2026-03-10') },
+  ],
   ['SGLDAY', { startDateMsValue: `${at('2026-03-10')}` }, { startDateMs: at('2026-03-10') }],
-  // Dates that the user has typed aren't replaced by "Today". A saved period gets the current dates.
+  // Dates that the user has typed aren't replaced by "Today". A saved period gets the current
+  // dates.
   [
     '401SOC',
     { startDateMsValue: at('2026-03-01'), endDateMsValue: at('2026-03-31') },
@@ -84,15 +126,29 @@ test.each<[string, Partial<ReportInputs>, object]>([
   ['ESRALD', { includeChildCompaniesValue: true }, { includeChildCompanies: false }],
   // Values that are no longer offered must not be sent, because the form doesn't show them.
   ['RNGRPT', { layouts: [{ id: 'L1', displayName: 'One' }], layoutId: 'L9' }, { layoutId: 'L1' }],
-  ['EMPDCF', { employees: [{ id: 'E1', displayName: 'Ann' }], employeesValue: ['E1', 'E9'] }, { employees: ['E1'] }],
+  [
+    'EMPDCF',
+    { employees: [{ id: 'E1', displayName: 'Ann' }], employeesValue: ['E1', 'E9'] },
+    { employees: ['E1'] },
+  ],
   ['EMPDCF', { employeeStatusValue: ['OV_TERM', 'OV_LEAVE'] }, { employeeStatus: ['OV_TERM'] }],
   ['ODNTPD', { employeeStatusValue: ['OV_TERM'] }, { employeeStatus: ['OV_ACTIVE'] }],
   ['ODNTPD', { dateTypeValue: 'PAYDAY' }, { dateType: 'OV_CHK_DT' }],
   ['EMPDCF', { employeeStatusValue: 'OV_TERM' }, { employeeStatus: ['OV_TERM'] }],
   [
     'ODNTPD',
-    { dateTypeValue: 'OV_PE_DT', dateRangeTypeValue: 'OV_LAST_7', startDateMsValue: at(now), maskSsnValue: 'OV_SUPPRESS' },
-    { dateType: 'PERIOD_END', dateRangeType: 'OV_CUSTOM', startDateMs: at(now), maskSsn: 'OV_MASK' },
+    {
+      dateTypeValue: 'OV_PE_DT',
+      dateRangeTypeValue: 'OV_LAST_7',
+      startDateMsValue: at(now),
+      maskSsnValue: 'OV_SUPPRESS',
+    },
+    {
+      dateType: 'PERIOD_END',
+      dateRangeType: 'OV_CUSTOM',
+      startDateMs: at(now),
+      maskSsn: 'OV_MASK',
+    },
   ],
 ])('The report %s starts with the options from the service: %o', (id, saved, expected) => {
   const submission = sent(id, saved);
@@ -101,9 +157,16 @@ test.each<[string, Partial<ReportInputs>, object]>([
 });
 
 test('A report for a year in a set keeps its year when it runs again in January', () => {
-  const saved = { dateRangeTypeValue: 'OV_CUR_YR', startDateMsValue: at('2025-01-01'), endDateMsValue: at('2025-12-31') };
+  const saved = {
+    dateRangeTypeValue: 'OV_CUR_YR',
+    startDateMsValue: at('2025-01-01'),
+    endDateMsValue: at('2025-12-31'),
+  };
   const known = { ...saved, ...savedYearAsDays(inputs('HRFEED', saved), now) };
-  expect(sent('HRFEED', known)).toMatchObject({ startDateMs: at('2025-01-01'), endDateMs: at('2025-12-31') });
+  expect(sent('HRFEED', known)).toMatchObject({
+    startDateMs: at('2025-01-01'),
+    endDateMs: at('2025-12-31'),
+  });
   expect(savedYearAsDays(inputs('HRFEED', saved), '2025-12-31')).toEqual({});
 });
 
@@ -115,12 +178,18 @@ test('A report starts with the companies chosen last, unless the user has switch
   expect(sent('ODGPPS', { clientsValue: [bakery] }, [caterer.caid]).clients).toEqual([caterer]);
   expect(sent('ODGPPS', {}, []).clients).toEqual([bakery]);
   const member = { ...caterer, accessGroupId: 'G1' };
-  expect(sent('AUDITR', { clients: [bakery, member] }, [bakery.caid, member.caid]).clients).toEqual([bakery]);
+  expect(sent('AUDITR', { clients: [bakery, member] }, [bakery.caid, member.caid]).clients).toEqual(
+    [bakery],
+  );
 });
 
 test('The choices in a report form come from the selected companies, not from the open one', async () => {
   signInToSandbox('admin');
-  const asked = { report: { name: 'Job costs', renditionIds: ['JOBCST'] }, caids: [bakery.caid, caterer.caid], mode: 'run' as const };
+  const asked = {
+    report: { name: 'Job costs', renditionIds: ['JOBCST'] },
+    caids: [bakery.caid, caterer.caid],
+    mode: 'run' as const,
+  };
   const inputs = await loadInitialInputs(asked);
   const options = new OptionsController(inputs, { data: asked } as never);
   const { jobs } = options.edit.value;
@@ -128,7 +197,10 @@ test('The choices in a report form come from the selected companies, not from th
   expect(options.isLoadingInputs).toBe(true);
   await expect.poll(() => options.isLoadingInputs).toBe(false);
   expect(options.edit.value['jobs']).not.toEqual(jobs);
-  await optionsService.submit({ requestId: 'other' }, submissionOf(options.form, options.inputs, options.edit.value));
+  await optionsService.submit(
+    { requestId: 'other' },
+    submissionOf(options.form, options.inputs, options.edit.value),
+  );
 });
 
 test('An option that was hidden is cleared when it is shown again', () => {
@@ -138,12 +210,17 @@ test('An option that was hidden is cleared when it is shown again', () => {
   const filled = initialOptions(form, known, [parent.caid], now);
   expect(filled['includeChildCompanies']).toBe(true);
   const other = withEffectiveOptions(form, { ...filled, clients: [caterer] }, known);
-  expect(withEffectiveOptions(form, { ...other, clients: [parent] }, known)['includeChildCompanies']).toBe(false);
+  expect(
+    withEffectiveOptions(form, { ...other, clients: [parent] }, known)['includeChildCompanies'],
+  ).toBe(false);
 });
 
 test('An optional date can be left empty, and stays empty', () => {
   const form = optionForms['RETPD']!;
-  const known = inputs('RETPD', { dateRangeTypeValue: 'OV_CUSTOM', endDateMsValue: at('2026-03-31') });
+  const known = inputs('RETPD', {
+    dateRangeTypeValue: 'OV_CUSTOM',
+    endDateMsValue: at('2026-03-31'),
+  });
   const filled = initialOptions(form, known, [bakery.caid], now);
   expect(filled).toMatchObject({ startDay: '', endDay: '2026-03-31' });
   expect(missingOf(form, filled, known)).toEqual([]);
@@ -153,29 +230,48 @@ test('An optional date can be left empty, and stays empty', () => {
 test('An error about the dates is shown next to the date that was changed last', () => {
   vi.useFakeTimers({ now: at(now), toFake: ['Date'] });
   const form = optionForms['GLJSOD']!;
-  const filled = { ...initialOptions(form, inputs('GLJSOD'), [], now), startDay: '2026-02-01', endDay: '2026-01-01' };
-  expect(faultsOfDays(form, filled, 'start')).toEqual({ start: 'reports.options.days.startAfterEnd' });
+  const filled = {
+    ...initialOptions(form, inputs('GLJSOD'), [], now),
+    startDay: '2026-02-01',
+    endDay: '2026-01-01',
+  };
+  expect(faultsOfDays(form, filled, 'start')).toEqual({
+    start: 'reports.options.days.startAfterEnd',
+  });
   expect(faultsOfDays(form, filled, 'end')).toEqual({ end: 'reports.options.days.endBeforeStart' });
   expect(faultsOfDays(form, { ...filled, startDay: '2024-01-01' })).toEqual({});
-  expect(faultsOfDays(form, { ...filled, startDay: '2023-12-31' })).toEqual({ end: 'reports.options.days.twoYears' });
+  expect(faultsOfDays(form, { ...filled, startDay: '2023-12-31' })).toEqual({
+    end: 'reports.options.days.twoYears',
+  });
   expect(faultsOfDays(form, { ...filled, startDay: '1970-01-01', endDay: '' })).toEqual({
     start: 'reports.options.days.early',
     end: 'reports.options.days.missing',
   });
-  expect(missingOf(form, { ...filled, clients: [] }, inputs('GLJSOD'))).toEqual(['reports.options.companies', 'reports.options.days']);
+  expect(missingOf(form, { ...filled, clients: [] }, inputs('GLJSOD'))).toEqual([
+    'reports.options.companies',
+    'reports.options.days',
+  ]);
 });
 
 test('A report leaves out data that is hidden from the user, whatever was chosen last time', async () => {
   signInToSandbox('admin');
   const whole = { visible: true };
   const rightsOf = (taxId: object, others: object) => ({
-    components: { [guardedFieldRights.taxId]: taxId, V1_WORKER_BANK_ACCOUNT_NUMBERS: others, V1_PAYRATE_SALARY_AMOUNTS: others },
+    components: {
+      [guardedFieldRights.taxId]: taxId,
+      V1_WORKER_BANK_ACCOUNT_NUMBERS: others,
+      V1_PAYRATE_SALARY_AMOUNTS: others,
+    },
   });
   inject(ClientEntitlementsService).setComponentPermissions({
     A10071: rightsOf({ visible: true, partialMask: true }, { visible: false }),
     A10088: rightsOf(whole, whole),
   });
-  const wished = { unseen: await loadUnseenOptions([bakery, caterer]), maskSsnValue: 'OV_UNMASK', maskBankAccountValue: 'OV_UNMASK' };
+  const wished = {
+    unseen: await loadUnseenOptions([bakery, caterer]),
+    maskSsnValue: 'OV_UNMASK',
+    maskBankAccountValue: 'OV_UNMASK',
+  };
   const closed = sent('AUDITR', wished);
   expect(closed).toMatchObject({ maskSsn: 'OV_MASK', maskBankAccount: 'OV_SUPPRESS' });
   expect(closed['employeeDataGroups']).not.toContain('OV_EEIC_PAY_RATES_SAL');

@@ -2,8 +2,8 @@ import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 
 /**
- * Returns a function that loads code when it is first needed. It resolves with `undefined` if the code is already loading, or if loading
- * fails, which shows a message.
+ * Returns a function that loads code when it is first needed. It resolves with `undefined` if the
+ * code is already loading, or if loading fails, which shows a message.
  */
 export function codeLoader<T>(load: () => Promise<T>): () => Promise<T | undefined> {
   let isComing = false;

@@ -7,7 +7,13 @@ import { ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
 import type { Key } from '../texts/en';
 
-export const FavoriteStar = observer(function FavoriteStar({ report, id }: { report: ReportArtifact; id?: string }) {
+export const FavoriteStar = observer(function FavoriteStar({
+  report,
+  id,
+}: {
+  report: ReportArtifact;
+  id?: string;
+}) {
   const text = useText<Key>();
   const library = inject(ReportLibrary);
   const isFavorite = library.isFavorite(report);

@@ -6,7 +6,11 @@ const idsIn = (list: string): QelListProps<never>['ids'] => ({
   row: (at) => `${list}.row.${at}`,
   cell: (at, column) => `${list}.row.${at}.${column}`,
 });
-export const listIds = { reports: idsIn('reporting.reports'), runs: idsIn('reporting.details'), set: idsIn('reporting.set') };
+export const listIds = {
+  reports: idsIn('reporting.reports'),
+  runs: idsIn('reporting.details'),
+  set: idsIn('reporting.set'),
+};
 
 export const rowTestIds = {
   open: 'reporting.row.open',

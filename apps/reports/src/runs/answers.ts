@@ -19,7 +19,8 @@ const texts: Readonly<Record<QuickAnswerName, Key>> = {
   DEDUCTIONS: 'reports.answer.deductions',
 };
 /** Returns the label of a figure. Unknown names are shown as the service sends them. */
-export const textOfAnswer = (name: string): string => (Object.hasOwn(texts, name) ? texts[name as QuickAnswerName] : name);
+export const textOfAnswer = (name: string): string =>
+  Object.hasOwn(texts, name) ? texts[name as QuickAnswerName] : name;
 
 type Figure = Partial<Pick<RunKeyFigure, 'value'>> & Pick<RunKeyFigure, 'dataTypeCode'>;
 
@@ -38,13 +39,20 @@ export function formatAnswer(figure: Figure): string {
 export const answerNamesIn = (runs: readonly ReportResult[]): string[] =>
   uniq(
     runs.flatMap(({ quickAnswers = [] }) =>
-      quickAnswers.filter(({ typeCode, screenLabelName }) => typeCode === 'PRIM' && screenLabelName).map((one) => one.screenLabelName),
+      quickAnswers
+        .filter(({ typeCode, screenLabelName }) => typeCode === 'PRIM' && screenLabelName)
+        .map((one) => one.screenLabelName),
     ),
   );
 
 /** Returns a key figure of a run, or `undefined` if it is missing or zero. */
-export const answerIn = ({ quickAnswers = [] }: ReportResult, name: string): RunKeyFigure | undefined =>
-  quickAnswers.find((answer) => answer.screenLabelName === name && isReadable(answer) && Number(answer.value) !== 0);
+export const answerIn = (
+  { quickAnswers = [] }: ReportResult,
+  name: string,
+): RunKeyFigure | undefined =>
+  quickAnswers.find(
+    (answer) => answer.screenLabelName === name && isReadable(answer) && Number(answer.value) !== 0,
+  );
 
 /** Returns the figure that leads to the transactions of a run. */
 export const detailOf = ({ quickAnswers = [] }: ReportResult): RunKeyFigure | undefined =>

@@ -40,7 +40,11 @@ export function RunName({ row }: { row: EntryRun }) {
       <span className="reports-name">
         <QelIcon name={row.childReports ? 'folder-solid' : 'document-note'} />
         {hasFile(row) || row.childReports ? (
-          <button type="button" className="qel-list-open" onClick={row.childReports ? () => stage.openGroup(row) : save}>
+          <button
+            type="button"
+            className="qel-list-open"
+            onClick={row.childReports ? () => stage.openGroup(row) : save}
+          >
             {name}
           </button>
         ) : (
@@ -55,7 +59,10 @@ export function RunName({ row }: { row: EntryRun }) {
   );
 }
 
-/** True if there is only a date without a time. Packages of the firm have one, and their name already contains it. */
+/**
+ * True if there is only a date without a time. Packages of the firm have one, and their name
+ * already contains it.
+ */
 const isDay = (date: string) => date.length === 10;
 
 function RunState({ run }: { run: ReportResult }) {
@@ -83,7 +90,9 @@ function RunState({ run }: { run: ReportResult }) {
     <span className="reports-run-about">
       {several && <span>{several}</span>}
       {period && <span>{period}</span>}
-      {runDate && !isDay(runDate) && <span>{text('reports.run.on', dates.moment(runDate, 'medium'))}</span>}
+      {runDate && !isDay(runDate) && (
+        <span>{text('reports.run.on', dates.moment(runDate, 'medium'))}</span>
+      )}
       {state()}
     </span>
   );
@@ -99,7 +108,11 @@ export const lastFigureCell = (name: string) =>
       <span className="reports-last-figure">
         {answer ? formatAnswer(answer) : '—'}
         {detail && (
-          <button type="button" className="zrt-link reports-link" onClick={() => openTransactions(row)}>
+          <button
+            type="button"
+            className="zrt-link reports-link"
+            onClick={() => openTransactions(row)}
+          >
             {text(textOfAnswer(detail.screenLabelName) as Key)}: {formatAnswer(detail)}
           </button>
         )}
@@ -117,7 +130,9 @@ export const RunActions = observer(function RunActions({ row, more }: RunActions
   const dates = useDates();
   const isSaving = useStage().downloads.isDownloading([row]);
   const save = useSave(row);
-  const label = [nameOf(row), row.fileFormat, dates.moment(row.runDate, 'medium')].filter(Boolean).join(', ');
+  const label = [nameOf(row), row.fileFormat, dates.moment(row.runDate, 'medium')]
+    .filter(Boolean)
+    .join(', ');
   const options = (): RowMenuOption[] => [
     ...(hasFile(row)
       ? [
@@ -130,7 +145,13 @@ export const RunActions = observer(function RunActions({ row, more }: RunActions
         ]
       : []),
     ...(detailOf(row)
-      ? [{ text: 'reports.transactions.title', autoId: rowTestIds.transactions, onClick: () => openTransactions(row) }]
+      ? [
+          {
+            text: 'reports.transactions.title',
+            autoId: rowTestIds.transactions,
+            onClick: () => openTransactions(row),
+          },
+        ]
       : []),
     ...more(),
   ];
@@ -145,14 +166,20 @@ export const RunActions = observer(function RunActions({ row, more }: RunActions
           onClick={save}
         />
       )}
-      {options().length > 0 && <QelRowMenu label={text('reports.actionsFor', label)} options={options} />}
+      {options().length > 0 && (
+        <QelRowMenu label={text('reports.actionsFor', label)} options={options} />
+      )}
     </span>
   );
 });
 
 export function RunTools({ row }: { row: ReportResult }) {
   const runs = useContext(RunsContext)!;
-  const remove = { text: 'qel.core.label.delete', autoId: rowTestIds.delete, onClick: () => deleteAfterQuestion(runs, [row]) };
+  const remove = {
+    text: 'qel.core.label.delete',
+    autoId: rowTestIds.delete,
+    onClick: () => deleteAfterQuestion(runs, [row]),
+  };
   return <RunActions row={row} more={() => (canDelete(row) && !isRunning(row) ? [remove] : [])} />;
 }
 

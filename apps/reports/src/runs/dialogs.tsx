@@ -27,15 +27,34 @@ interface NamedRuns {
   autoId: string;
 }
 
-function RunsDialog({ data: { title, text: about, runs, isQuestion, autoId }, hide }: DialogProps<NamedRuns, true>) {
+function RunsDialog({
+  data: { title, text: about, runs, isQuestion, autoId },
+  hide,
+}: DialogProps<NamedRuns, true>) {
   const text = useText<Key>();
   const actions = isQuestion ? (
     <>
-      <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${autoId}.cancel`} onClick={() => hide()} />
-      <QelButton kind="primary" destructive text="qel.core.label.delete" autoId={`${autoId}.delete`} onClick={() => hide(true)} />
+      <QelButton
+        kind="tertiary"
+        text="qel.core.label.cancel"
+        autoId={`${autoId}.cancel`}
+        onClick={() => hide()}
+      />
+      <QelButton
+        kind="primary"
+        destructive
+        text="qel.core.label.delete"
+        autoId={`${autoId}.delete`}
+        onClick={() => hide(true)}
+      />
     </>
   ) : (
-    <QelButton kind="primary" text="qel.core.label.close" autoId={`${autoId}.close`} onClick={() => hide()} />
+    <QelButton
+      kind="primary"
+      text="qel.core.label.close"
+      autoId={`${autoId}.close`}
+      onClick={() => hide()}
+    />
   );
   return (
     <DialogFrame title={title} actions={actions} autoId={autoId}>
@@ -53,7 +72,10 @@ function RunsDialog({ data: { title, text: about, runs, isQuestion, autoId }, hi
 
 const open = (data: NamedRuns) => openDialog(RunsDialog, data, { variant: 'warning', width: 480 });
 
-export async function deleteAfterQuestion({ deleting }: RunList, runs: readonly ReportResult[]): Promise<void> {
+export async function deleteAfterQuestion(
+  { deleting }: RunList,
+  runs: readonly ReportResult[],
+): Promise<void> {
   const isWanted = await open({
     title: 'reports.delete.title',
     text: 'reports.delete.text',
@@ -74,12 +96,22 @@ async function askToMerge(): Promise<boolean | undefined> {
     { actionId: 'SEPARATE', actionName: 'reports.merge.separate', isDefault: false },
     { actionId: 'MERGE', actionName: 'reports.merge.merge', isDefault: true },
   ];
-  const message = new VandrelMessage(dialogTestIds.merge, 'reports.merge.text', 'INFORMATION', actions, 'reports.merge.title');
+  const message = new VandrelMessage(
+    dialogTestIds.merge,
+    'reports.merge.text',
+    'INFORMATION',
+    actions,
+    'reports.merge.title',
+  );
   const answer = await showMessage(message);
   return answer === 'MERGE' || answer === 'SEPARATE' ? answer === 'MERGE' : undefined;
 }
 
-export async function downloadTogether(downloads: Downloads, report: ReportArtifact, runs: readonly ReportResult[]): Promise<void> {
+export async function downloadTogether(
+  downloads: Downloads,
+  report: ReportArtifact,
+  runs: readonly ReportResult[],
+): Promise<void> {
   const canMerge = runs.filter(({ fileFormat }) => fileFormat === 'PDF').length > 1;
   const isMerged = canMerge ? await askToMerge() : false;
   if (isMerged !== undefined) await downloads.download(report, runs, isMerged);
@@ -93,7 +125,12 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
       title="reports.transactions.title"
       autoId={dialogTestIds.transactions}
       actions={
-        <QelButton kind="primary" text="qel.core.label.close" autoId={`${dialogTestIds.transactions}.close`} onClick={() => hide()} />
+        <QelButton
+          kind="primary"
+          text="qel.core.label.close"
+          autoId={`${dialogTestIds.transactions}.close`}
+          onClick={() => hide()}
+        />
       }
     >
       <QelLoad load={load}>
@@ -102,11 +139,23 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
           <section className="reports-transactions" tabIndex={0} aria-label={nameOf(data)}>
             {transactions.map(({ quickAnswerFields }, index) => (
               <div key={index} {...autoIdProps(`${dialogTestIds.transactions}.card.${index}`)}>
-                <h3 {...autoIdProps(`${dialogTestIds.transactions}.card.${index}.header`)}>{text('reports.transactions.one')}</h3>
+                <h3 {...autoIdProps(`${dialogTestIds.transactions}.card.${index}.header`)}>
+                  {text('reports.transactions.one')}
+                </h3>
                 <Facts align="end">
-                  {orderBy(quickAnswerFields ?? [], ['displayPosition', 'displayOrder'], ['asc', 'asc']).map((field, line) => (
+                  {orderBy(
+                    quickAnswerFields ?? [],
+                    ['displayPosition', 'displayOrder'],
+                    ['asc', 'asc'],
+                  ).map((field, line) => (
                     <Fact key={line} label={textOfAnswer(field.screenLabelName)}>
-                      <span {...autoIdProps(`${dialogTestIds.transactions}.card.${index}.field.${line}.value`)}>{formatAnswer(field)}</span>
+                      <span
+                        {...autoIdProps(
+                          `${dialogTestIds.transactions}.card.${index}.field.${line}.value`,
+                        )}
+                      >
+                        {formatAnswer(field)}
+                      </span>
                     </Fact>
                   ))}
                 </Facts>
@@ -119,4 +168,5 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
   );
 }
 
-export const openTransactions = (run: ReportResult): void => void openDialog(TransactionsDialog, run, { width: 520 });
+export const openTransactions = (run: ReportResult): void =>
+  void openDialog(TransactionsDialog, run, { width: 520 });

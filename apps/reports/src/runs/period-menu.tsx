@@ -35,8 +35,15 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
   const check = <QelIcon name="control-checkmark" className="reports-check" />;
   return (
     <ZrtPopup activation="menu">
-      <ZrtButton slot="trigger" className="qel-button" {...autoIdProps('reporting.details.dateFilter.button')}>
-        {text('reports.period')}: {isOwn ? `${dates.day(period.from)} - ${dates.day(period.to)}` : text(`reports.period.${period}`)}
+      <ZrtButton
+        slot="trigger"
+        className="qel-button"
+        {...autoIdProps('reporting.details.dateFilter.button')}
+      >
+        {text('reports.period')}:{' '}
+        {isOwn
+          ? `${dates.day(period.from)} - ${dates.day(period.to)}`
+          : text(`reports.period.${period}`)}
         <QelIcon name="arrow-solid-down" />
       </ZrtButton>
       <ZrtMenu {...autoIdProps('reporting.details.dateFilter.menu')}>
@@ -51,7 +58,11 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
             {period === option && check}
           </ZrtMenuitem>
         ))}
-        <ZrtMenuitem data-close {...autoIdProps('reporting.details.dateFilter.menu.custom')} onClick={() => void chooseDays()}>
+        <ZrtMenuitem
+          data-close
+          {...autoIdProps('reporting.details.dateFilter.menu.custom')}
+          onClick={() => void chooseDays()}
+        >
           {text('reports.period.custom')}
           {isOwn && check}
         </ZrtMenuitem>
@@ -73,7 +84,12 @@ function DaysDialog({ data, hide }: DialogProps<DayRange, DayRange>) {
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />
-          <QelButton kind="primary" text="qel.core.label.apply" disabled={!canApply} onClick={() => hide(days)} />
+          <QelButton
+            kind="primary"
+            text="qel.core.label.apply"
+            disabled={!canApply}
+            onClick={() => hide(days)}
+          />
         </>
       }
     >

@@ -12,7 +12,10 @@ function daysOf(period: RunPeriod): DayRange {
   return { from: period === 'all' ? '1900-01-01' : addDays(to, -Number(period)), to };
 }
 
-/** Returns a filter by the day of a run, in the user's time zone. Runs without a date haven't finished yet and always match. */
+/**
+ * Returns a filter by the day of a run, in the user's time zone. Runs without a date haven't
+ * finished yet and always match.
+ */
 export function runPeriodMatcher(period: RunPeriod): (run: ReportResult) => boolean {
   const { from, to } = daysOf(period);
   return ({ runDate }) => {
@@ -22,10 +25,17 @@ export function runPeriodMatcher(period: RunPeriod): (run: ReportResult) => bool
 }
 
 /**
- * Returns the days that a run includes, with the year, because a set can contain the same report for several years. Either end can be open.
+ * Returns the days that a run includes, with the year, because a set can contain the same report
+ * for several years. Either end can be open.
  */
-export function daysOfRun({ startDateMs, endDateMs }: ReportResult, text: (key: Key, day: string) => string): string {
+export function daysOfRun(
+  { startDateMs, endDateMs }: ReportResult,
+  text: (key: Key, day: string) => string,
+): string {
   const dates = dateFormat({ dateStyle: 'medium', timeZone: 'UTC' });
-  if (startDateMs === undefined) return endDateMs === undefined ? '' : text('reports.run.through', dates.format(endDateMs));
-  return endDateMs === undefined ? text('reports.run.from', dates.format(startDateMs)) : dates.formatRange(startDateMs, endDateMs);
+  if (startDateMs === undefined)
+    return endDateMs === undefined ? '' : text('reports.run.through', dates.format(endDateMs));
+  return endDateMs === undefined
+    ? text('reports.run.from', dates.format(startDateMs))
+    : dates.formatRange(startDateMs, endDateMs);
 }

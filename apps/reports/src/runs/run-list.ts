@@ -20,7 +20,9 @@ export class RunList {
     const ids = runs.map(({ id }) => id);
     const isAnyLeft = async () => {
       const all = await loadRuns(this.report, this.stage.caids);
-      return all.flatMap((run) => [run, ...(run.childReports ?? [])]).some(({ id }) => ids.includes(id));
+      return all
+        .flatMap((run) => [run, ...(run.childReports ?? [])])
+        .some(({ id }) => ids.includes(id));
     };
     try {
       await ensureDeleted(deleteRuns(ids), isAnyLeft);
@@ -73,7 +75,10 @@ export class RunList {
           },
         }),
       },
-      extraColumns: (runs) => ({ ...figureColumns(runs), tools: { text: 'reports.actions', draw: RunTools, hasTools: true } }),
+      extraColumns: (runs) => ({
+        ...figureColumns(runs),
+        tools: { text: 'reports.actions', draw: RunTools, hasTools: true },
+      }),
       filters: { period: screenFilter<RunPeriod>('all') },
       select: 'many',
       canSelect: (run) => !isRunning(run),

@@ -22,7 +22,11 @@ const run = (more: Partial<ReportResult> = {}): ReportResult => ({
   runDate: null,
   ...more,
 });
-const answer = (screenLabelName: RunKeyFigure['screenLabelName'], value: string | number, typeCode: RunKeyFigure['typeCode'] = 'PRIM') => ({
+const answer = (
+  screenLabelName: RunKeyFigure['screenLabelName'],
+  value: string | number,
+  typeCode: RunKeyFigure['typeCode'] = 'PRIM',
+) => ({
   screenLabelName,
   value,
   typeCode,
@@ -37,10 +41,14 @@ test.each([
   ['all', -4000, true],
   [{ from: addDays(now, -3), to: addDays(now, -2) }, -2, true],
   [{ from: addDays(now, -3), to: addDays(now, -2) }, -1, false],
-] as const)('in the period %j, a run at noon %i days from today counts: %s', (period, days, isIn) => {
-  expect(runPeriodMatcher(period)(run({ runDate: `${addDays(now, days)}T12:00:00` }))).toBe(isIn);
-});
-test('The period filter includes report runs that have no date yet', () => expect(runPeriodMatcher('7')(run())).toBe(true));
+] as const)(
+  'in the period %j, a run at noon %i days from today counts: %s',
+  (period, days, isIn) => {
+    expect(runPeriodMatcher(period)(run({ runDate: `${addDays(now, days)}T12:00:00` }))).toBe(isIn);
+  },
+);
+test('The period filter includes report runs that have no date yet', () =>
+  expect(runPeriodMatcher('7')(run())).toBe(true));
 
 const day = Date.parse('2026-12-01T00:00Z');
 test.each([
@@ -57,7 +65,9 @@ test('A report run is deleted even if the response is lost', async () => {
   const { conditions } = signInToSandbox('admin');
   const caids = ['A10071'];
   const overtime = (await loadReports(caids)).find(({ name }) => name === 'Overtime')!;
-  const own = (await loadRuns(overtime, caids)).find((run) => run.customInfo?.name && !isRunning(run))!;
+  const own = (await loadRuns(overtime, caids)).find(
+    (run) => run.customInfo?.name && !isRunning(run),
+  )!;
   conditions.add({ address: '/results', method: 'DELETE', status: 504, isDone: true, times: 1 });
   const tellFailure = vi.spyOn(inject(ServerMessageService), 'tellFailure');
   await new RunList(overtime, { companies: [], caids, group: undefined }).deleting.run([own]);
@@ -71,7 +81,10 @@ test('Payroll totals are shown as amounts, and hidden from users who can’t see
     { screenLabelName: 'EMPLOYEE_COUNT', value: 6, typeCode: 'PRIM' },
   ];
   const shownTo = async (user: string) => {
-    signInToSandbox(user).conditions.add({ address: '/results', body: [{ id: '1', quickAnswers: figures }] });
+    signInToSandbox(user).conditions.add({
+      address: '/results',
+      body: [{ id: '1', quickAnswers: figures }],
+    });
     const [found] = await loadRuns({ id: 'A' } as ReportArtifact, ['A10088']);
     return found!.quickAnswers!.map((figure) => formatAnswer(figure));
   };
@@ -79,16 +92,31 @@ test('Payroll totals are shown as amounts, and hidden from users who can’t see
 });
 
 test('A report run without a name gets the name of its report', async () => {
-  signInToSandbox('admin').conditions.add({ address: '/results', body: [{ id: '1' }, { id: '2', reportName: 'Own' }] });
+  signInToSandbox('admin').conditions.add({
+    address: '/results',
+    body: [{ id: '1' }, { id: '2', reportName: 'Own' }],
+  });
   const runs = await loadRuns({ id: 'A', name: 'Overtime' } as ReportArtifact, ['A10071']);
   expect(runs.map(nameOf)).toEqual(['Overtime', 'Own']);
 });
 
 test('Each key figure gets a column, in the order of first appearance', () => {
-  const first = run({ quickAnswers: [answer('TOTAL_GROSS', 12), answer('TOTAL_TAXES', 0), answer('CHECKS', 3, 'DETL')] });
+  const first = run({
+    quickAnswers: [
+      answer('TOTAL_GROSS', 12),
+      answer('TOTAL_TAXES', 0),
+      answer('CHECKS', 3, 'DETL'),
+    ],
+  });
   const second = run({ quickAnswers: [answer('TOTAL_TAXES', 'n/a'), answer('TOTAL_NET', 11)] });
-  expect(answerNamesIn([run(), first, second])).toEqual(['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET']);
-  expect(['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET'].map((name) => answerIn(first, name)?.value)).toEqual([12, undefined, undefined]);
+  expect(answerNamesIn([run(), first, second])).toEqual([
+    'TOTAL_GROSS',
+    'TOTAL_TAXES',
+    'TOTAL_NET',
+  ]);
+  expect(
+    ['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET'].map((name) => answerIn(first, name)?.value),
+  ).toEqual([12, undefined, undefined]);
   expect(answerIn(second, 'TOTAL_TAXES')).toBeUndefined();
 });
 
@@ -107,12 +135,19 @@ test.each([
   ['attachment; filename*=UTF-8\'\'%E0%; filename="b.pdf"', 'b.pdf'],
   ['attachment', undefined],
   [undefined, undefined],
-])('The header %s contains the file name %s', (header, name) => expect(fileNameIn(header)).toBe(name));
+])('The header %s contains the file name %s', (header, name) =>
+  expect(fileNameIn(header)).toBe(name),
+);
 
 test('A report that has only a type can be opened by its type', async () => {
   const { conditions } = signInToSandbox('admin');
-  conditions.add({ address: '/reports', body: [{ reportTypeID: 'ODOVTM', artifactType: 'REPORT_TYPE', name: '' }] });
-  expect(await loadReports(['A10071'])).toMatchObject([{ id: 'ODOVTM', name: 'ODOVTM', renditionIds: [] }]);
+  conditions.add({
+    address: '/reports',
+    body: [{ reportTypeID: 'ODOVTM', artifactType: 'REPORT_TYPE', name: '' }],
+  });
+  expect(await loadReports(['A10071'])).toMatchObject([
+    { id: 'ODOVTM', name: 'ODOVTM', renditionIds: [] },
+  ]);
 });
 
 test('Report runs without ids are told apart, and have a file unless the service says otherwise', async () => {
@@ -132,7 +167,13 @@ test('Report runs without ids are told apart, and have a file unless the service
 test('The only run of a report is found, whether the response is a record or a list', async () => {
   const { conditions } = signInToSandbox('admin');
   const only = { id: '1', reportId: 'A', runDate: '2026-03-07', clientIds: ['0001', '0002'] };
-  for (const body of [only, { content: only }, [only], { reportResults: [only] }, { content: { reportResults: [only] } }]) {
+  for (const body of [
+    only,
+    { content: only },
+    [only],
+    { reportResults: [only] },
+    { content: { reportResults: [only] } },
+  ]) {
     conditions.add({ address: '/results', body, times: 1 });
     expect(await loadRuns({ id: 'A' } as ReportArtifact, ['A10071'])).toMatchObject([only]);
   }
@@ -143,19 +184,30 @@ test('The only run of a report is found, whether the response is a record or a l
 });
 
 test('A group of reports contains its own runs, newest first', async () => {
-  const childReports = [run({ id: 'old', runDate: '2026-01-02' }), run({ id: 'new', runDate: '2026-03-07' })];
+  const childReports = [
+    run({ id: 'old', runDate: '2026-01-02' }),
+    run({ id: 'new', runDate: '2026-03-07' }),
+  ];
   const group = { id: 'G', type: 'REPORT_GROUP', childReports } as unknown as ReportArtifact;
   expect((await loadRuns(group, [])).map(({ id }) => id)).toEqual(['new', 'old']);
 });
 
 test('Users without the right to see pay don’t get any reports about it', async () => {
   const { alter, withdrawRights } = signInToSandbox('admin');
-  alter('/reporting-rem/reports', (answer) => answer.push({ id: 'J', reportTypeID: 'JOB', artifactType: 'REPORT_TYPE', name: 'Jobs' }));
+  alter('/reporting-rem/reports', (answer) =>
+    answer.push({ id: 'J', reportTypeID: 'JOB', artifactType: 'REPORT_TYPE', name: 'Jobs' }),
+  );
   const offered = async () => (await loadReports(['A10071'])).map(({ name }) => name);
-  expect(await offered()).toEqual(expect.arrayContaining(['Payroll register', 'Employee roster', 'Jobs']));
+  expect(await offered()).toEqual(
+    expect.arrayContaining(['Payroll register', 'Employee roster', 'Jobs']),
+  );
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const left = await offered();
-  expect([left.includes('Employee roster'), left.includes('Payroll register'), left.includes('Jobs')]).toEqual([true, false, false]);
+  expect([
+    left.includes('Employee roster'),
+    left.includes('Payroll register'),
+    left.includes('Jobs'),
+  ]).toEqual([true, false, false]);
 });
 
 test('Users without the right to see pay see the payday of a report run, but no amounts', async () => {
@@ -165,7 +217,9 @@ test('Users without the right to see pay see the payday of a report run, but no 
     for (const run of answer) delete run.securityGuids;
   });
   const caid = 'A10071';
-  const register = (await loadReports([caid])).find(({ reportTypeID, id }) => (reportTypeID ?? id) === 'ODPR13')!;
+  const register = (await loadReports([caid])).find(
+    ({ reportTypeID, id }) => (reportTypeID ?? id) === 'ODPR13',
+  )!;
   const told = async () => answerNamesIn(await loadRuns(register, [caid]));
   expect(await told()).toEqual(expect.arrayContaining(['CHECK_DATE', 'TOTAL_GROSS']));
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');

@@ -96,7 +96,12 @@ const FailedRuns = observer(function FailedRuns({ runs: { list } }: { runs: RunL
       dismissId="errored-reports-notification.dismiss"
       onDismiss={() => setIsRead(true)}
     >
-      <QelButton size="small" text="reports.failed.view" autoId="errored-reports-notification.view" onClick={() => showFailed(failed)} />
+      <QelButton
+        size="small"
+        text="reports.failed.view"
+        autoId="errored-reports-notification.view"
+        onClick={() => showFailed(failed)}
+      />
     </QelAlert>
   );
 });

@@ -10,7 +10,10 @@ const patience = 3000;
 
 /** Loads the runs again after a new one is started, and regularly while one is in progress. */
 export function reloadWhileRunning(list: List<ReportResult, any>, ask: () => void) {
-  const looking = repeatWhileVisible(() => list.state === 'loading' || !list.rows.some(isRunning) || ask(), patience);
+  const looking = repeatWhileVisible(
+    () => list.state === 'loading' || !list.rows.some(isRunning) || ask(),
+    patience,
+  );
   const following = onChanges(RUNS_CHANGED, ask);
   return () => {
     looking();

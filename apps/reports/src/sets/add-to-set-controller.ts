@@ -24,7 +24,10 @@ export interface Choices {
   views: readonly LiveReportView[];
 }
 
-export async function loadSetChoices({ stage: { caids }, report }: SetDialogData): Promise<Choices> {
+export async function loadSetChoices({
+  stage: { caids },
+  report,
+}: SetDialogData): Promise<Choices> {
   if (!report) return { sets: [], views: [] };
   const [reports, views] = await Promise.all([
     inject(ReportLibrary).load(caids),
@@ -41,17 +44,27 @@ interface SetForm {
   views: readonly string[];
 }
 
-function isIn({ reportResults = [], liveReportTemplates = [] }: SetContents, entry: Entry, report: ReportArtifact | undefined): boolean {
+function isIn(
+  { reportResults = [], liveReportTemplates = [] }: SetContents,
+  entry: Entry,
+  report: ReportArtifact | undefined,
+): boolean {
   const { reportIds, presetIds = [], templateIds = [] } = entry;
   const runs = reportResults.flatMap((run) => ('date' in run ? [] : run));
   return (
     templateIds.every((id) => liveReportTemplates.some((template) => template.id === id)) &&
     presetIds.every((id) => runs.some(({ presetId }) => presetId === id)) &&
-    (reportIds.length === 0 || runs.some(({ reportId = '', presetId }) => !presetId && report?.renditionIds.includes(reportId)))
+    (reportIds.length === 0 ||
+      runs.some(
+        ({ reportId = '', presetId }) => !presetId && report?.renditionIds.includes(reportId),
+      ))
   );
 }
 
-/** The state of the dialog that adds a report to a set or creates one. A retry after a lost response doesn't do it twice. */
+/**
+ * The state of the dialog that adds a report to a set or creates one. A retry after a lost response
+ * doesn't do it twice.
+ */
 export class AddToSetController {
   readonly edit: EditForm<SetForm, string | undefined>;
   opensSetAfterwards = false;
@@ -67,7 +80,11 @@ export class AddToSetController {
     const { caids } = stage;
     const { sets, views } = choices;
     this.edit = new EditForm<SetForm, string | undefined>({
-      start: { set: (sets.find(({ id }) => id === stage.lastSetId) ?? sets[0])?.id ?? '', name: '', views: views.map(({ id }) => id) },
+      start: {
+        set: (sets.find(({ id }) => id === stage.lastSetId) ?? sets[0])?.id ?? '',
+        name: '',
+        views: views.map(({ id }) => id),
+      },
       save: (form) => this.save(form),
       toast: (said) => said,
       about: report?.name,
@@ -118,6 +135,8 @@ export class AddToSetController {
     }
     const { text } = inject(LocaleService);
     const set = chosen?.name ?? name;
-    return report ? text('reports.sets.added', [report.name, set]) : text('reports.sets.created', [set]);
+    return report
+      ? text('reports.sets.added', [report.name, set])
+      : text('reports.sets.created', [set]);
   }
 }

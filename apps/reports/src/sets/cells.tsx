@@ -19,12 +19,18 @@ import type { SetController } from './set-controller';
 export const SetContext = createContext<SetController | undefined>(undefined);
 
 /** Asks before it removes an entry from a set, because the saved options of the entry are lost. */
-export async function confirmRemovalFromSet({ takingOut, set }: SetController, entryId: string, name: string): Promise<void> {
-  const question = { header: 'reports.sets.takeOut', text: 'reports.sets.takeOutText', args: [name, set.name] } satisfies Record<
-    string,
-    Key | string[]
-  >;
-  if (await agreedTo({ ...question, yes: 'reports.sets.remove', id: dialogTestIds.takeOut })) await takingOut.run(entryId);
+export async function confirmRemovalFromSet(
+  { takingOut, set }: SetController,
+  entryId: string,
+  name: string,
+): Promise<void> {
+  const question = {
+    header: 'reports.sets.takeOut',
+    text: 'reports.sets.takeOutText',
+    args: [name, set.name],
+  } satisfies Record<string, Key | string[]>;
+  if (await agreedTo({ ...question, yes: 'reports.sets.remove', id: dialogTestIds.takeOut }))
+    await takingOut.run(entryId);
 }
 
 /** The menu of an entry. For a folder, its actions apply to all runs within. */
@@ -44,7 +50,13 @@ export const EntryTools = observer(function EntryTools({ row }: { row: ReportRes
         ]
       : []),
     ...(report && hasForm(report)
-      ? [{ text: 'reports.sets.run', autoId: rowTestIds.run, onClick: () => runReport(report, stage.caids, row.presetId) }]
+      ? [
+          {
+            text: 'reports.sets.run',
+            autoId: rowTestIds.run,
+            onClick: () => runReport(report, stage.caids, row.presetId),
+          },
+        ]
       : []),
     ...(contents.canChange && entryId
       ? [

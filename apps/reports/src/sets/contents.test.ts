@@ -11,33 +11,55 @@ const companies = [
   { caid: 'A1', displayId: '0001', displayName: 'Birch' },
   { caid: 'A2', displayId: '0002', displayName: 'Alder' },
 ];
-const run = (id: string, runDate: string | null, company = '0001'): ReportResult => ({ id, runDate, clientIds: [company] });
+const run = (id: string, runDate: string | null, company = '0001'): ReportResult => ({
+  id,
+  runDate,
+  clientIds: [company],
+});
 
 test('A set lists its latest runs first, then sorts by company, and ends with reports that never ran', () => {
   const early = '2026-12-01T09:00:00Z';
   const late = '2026-12-02T09:00:00Z';
-  const runs = [run('never', null), run('birch', late), run('early', early), run('alder', late, '0002')];
-  expect(latestRunsFirst(runs, companies).map(({ id }) => id)).toEqual(['alder', 'birch', 'early', 'never']);
+  const runs = [
+    run('never', null),
+    run('birch', late),
+    run('early', early),
+    run('alder', late, '0002'),
+  ];
+  expect(latestRunsFirst(runs, companies).map(({ id }) => id)).toEqual([
+    'alder',
+    'birch',
+    'early',
+    'never',
+  ]);
 });
 
 test.each([
   [12, 'Payday', { reportName: 'Payday, Dec 5, 2026', runDate: '2026-12-05' }],
   [0, undefined, { reportName: 'Jan 5, 2026', runDate: '2026-01-05' }],
-])('A folder with the month %i shows its delivery date, and belongs to its first company', (month, name, expected) => {
-  const folder: PackageFolder = {
-    id: 'F',
-    name,
-    caids: ['A2', 'A1'],
-    date: { year: 2026, month, date: 5 },
-    childReports: [run('a', null)],
-  };
-  const [entry] = latestRunsFirst([folder], companies);
-  expect(entry).toMatchObject({ ...expected, clientIds: ['0002'], childReports: [{ id: 'a' }] });
-});
+])(
+  'A folder with the month %i shows its delivery date, and belongs to its first company',
+  (month, name, expected) => {
+    const folder: PackageFolder = {
+      id: 'F',
+      name,
+      caids: ['A2', 'A1'],
+      date: { year: 2026, month, date: 5 },
+      childReports: [run('a', null)],
+    };
+    const [entry] = latestRunsFirst([folder], companies);
+    expect(entry).toMatchObject({ ...expected, clientIds: ['0002'], childReports: [{ id: 'a' }] });
+  },
+);
 
 test('Reports delivered by the firm can be read from a record or a bare list', async () => {
   const { conditions, user } = signInToSandbox('admin');
-  const folder = { id: 'F', date: { year: 2026, month: 12, date: 5 }, caids: [], childReports: [run('a', null)] };
+  const folder = {
+    id: 'F',
+    date: { year: 2026, month: 12, date: 5 },
+    caids: [],
+    childReports: [run('a', null)],
+  };
   for (const body of [{ reportResults: [folder] }, [folder]]) {
     conditions.add({ address: '/packages/results', body, times: 1 });
     const { runs } = await loadSetContents({ id: 'PAYDAY' } as ReportArtifact, user.clients, true);
@@ -62,13 +84,21 @@ test('Users who can’t see payroll totals don’t see the checks in a set eithe
 
 test('A report that finds nothing when it runs again keeps its last file in the set', async () => {
   const { conditions } = signInToSandbox('admin');
-  const sent = { reportId: 'ODPR13', reportName: 'Register', clientIds: ['0001'], runDate: '2026-12-24T10:00:00Z' };
+  const sent = {
+    reportId: 'ODPR13',
+    reportName: 'Register',
+    clientIds: ['0001'],
+    runDate: '2026-12-24T10:00:00Z',
+  };
   const year = { ...sent, id: 'year', presetId: 'P1' };
   const other = { ...sent, id: 'other', presetId: 'P2', runDate: '2026-12-28T10:00:00Z' };
   const empty = { ...year, id: 'empty', runDate: '2027-01-06T10:00:00Z', hasFiles: false };
   conditions.add({ address: '/results', body: [year, other, empty] });
   const report = { id: 'ODPR13' } as ReportArtifact;
-  expect(await withLastFile(empty, report, ['A1'])).toMatchObject({ id: 'year', later: { id: 'empty' } });
+  expect(await withLastFile(empty, report, ['A1'])).toMatchObject({
+    id: 'year',
+    later: { id: 'empty' },
+  });
   expect(await withLastFile(other, report, ['A1'])).toBe(other);
   conditions.add({ address: '/results', status: 500 });
   expect(await withLastFile(empty, report, ['A1'])).toBe(empty);

@@ -4,7 +4,13 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { isEqual, orderBy } from 'es-toolkit';
 import { isOwnSet } from '../data/library';
 import { filterReadable } from '../data/readable';
-import type { EntryRun, LiveReportInSet, PackageFolder, ReportArtifact, ReportResult } from '../data/records';
+import type {
+  EntryRun,
+  LiveReportInSet,
+  PackageFolder,
+  ReportArtifact,
+  ReportResult,
+} from '../data/records';
 import { asReportResult, loadRuns, nameOf, withoutHiddenTotals } from '../data/reports-service';
 import { setsService } from '../data/sets-service';
 import { hasFile, isRunning } from '../data/status';
@@ -19,10 +25,14 @@ type Companies = readonly Pick<ClientSelectionItem, 'caid' | 'displayId' | 'disp
 const isFolder = (one: ReportResult | PackageFolder): one is PackageFolder => 'date' in one;
 
 const two = (part: number) => String(part).padStart(2, '0');
-const dayOf = ({ year, month, date }: PackageFolder['date']): Day => `${year}-${two(month || 1)}-${two(date)}`;
+const dayOf = ({ year, month, date }: PackageFolder['date']): Day =>
+  `${year}-${two(month || 1)}-${two(date)}`;
 
 /** Returns a folder as a single entry. It opens the reports that were delivered together. */
-function groupOf({ id, name, date, caids = [], childReports }: PackageFolder, companies: Companies): ReportResult {
+function groupOf(
+  { id, name, date, caids = [], childReports }: PackageFolder,
+  companies: Companies,
+): ReportResult {
   // A folder without a date must not prevent the others from loading.
   const runDate = date && dayOf(date);
   return asReportResult({
@@ -37,34 +47,56 @@ function groupOf({ id, name, date, caids = [], childReports }: PackageFolder, co
   });
 }
 
-/** Sorts runs by date, the latest first. Runs without a date come last. Runs of the same moment are sorted by company. */
-export function latestRunsFirst(runs: readonly (ReportResult | PackageFolder)[], companies: Companies): ReportResult[] {
-  const companyOf = ({ clientIds }: ReportResult) => companies.find(({ displayId }) => displayId === clientIds?.[0])?.displayName ?? '';
+/**
+ * Sorts runs by date, the latest first. Runs without a date come last. Runs of the same moment are
+ * sorted by company.
+ */
+export function latestRunsFirst(
+  runs: readonly (ReportResult | PackageFolder)[],
+  companies: Companies,
+): ReportResult[] {
+  const companyOf = ({ clientIds }: ReportResult) =>
+    companies.find(({ displayId }) => displayId === clientIds?.[0])?.displayName ?? '';
   const all = runs.map((one) => (isFolder(one) ? groupOf(one, companies) : asReportResult(one)));
   return orderBy(all, [({ runDate }) => runDate ?? '', companyOf], ['desc', 'asc']);
 }
 
 /**
- * Loads the content of a set. If the page doesn't support users' own sets, they are loaded like those of the firm, without live reports.
+ * Loads the content of a set. If the page doesn't support users' own sets, they are loaded like
+ * those of the firm, without live reports.
  */
-export async function loadSetContents(set: ReportArtifact, companies: Companies, hasOwnSets: boolean): Promise<SetOf> {
+export async function loadSetContents(
+  set: ReportArtifact,
+  companies: Companies,
+  hasOwnSets: boolean,
+): Promise<SetOf> {
   const caids = companies.map(({ caid }) => caid);
   const isOwn = hasOwnSets && isOwnSet(set);
   const { reportResults = [], liveReportTemplates = [] } = await (isOwn
     ? setsService.contents({ id: set.id, caids })
-    : setsService.folders({ caids }, [{ packageId: set.packageId ?? set.id, ns: 'com.vandrel.reporting.dto.PackageFolderV2' }]));
+    : setsService.folders({ caids }, [
+        { packageId: set.packageId ?? set.id, ns: 'com.vandrel.reporting.dto.PackageFolderV2' },
+      ]));
   const readableRuns = await filterReadable(caids, reportResults);
-  const runs = await Promise.all(latestRunsFirst(readableRuns, companies).map((run) => withoutHiddenTotals(run, caids)));
+  const runs = await Promise.all(
+    latestRunsFirst(readableRuns, companies).map((run) => withoutHiddenTotals(run, caids)),
+  );
   return { runs, templates: isOwn ? liveReportTemplates : [] };
 }
 
 const isOfSameEntry = (run: ReportResult, other: ReportResult): boolean =>
   run.presetId === other.presetId &&
   (other.presetId !== undefined ||
-    (run.reportId === other.reportId && isEqual(run.clientIds, other.clientIds) && nameOf(run) === nameOf(other)));
+    (run.reportId === other.reportId &&
+      isEqual(run.clientIds, other.clientIds) &&
+      nameOf(run) === nameOf(other)));
 
 /** Returns the last run that has a file, if the latest one failed or is empty. */
-export async function withLastFile(run: ReportResult, report: ReportArtifact | undefined, caids: readonly string[]): Promise<EntryRun> {
+export async function withLastFile(
+  run: ReportResult,
+  report: ReportArtifact | undefined,
+  caids: readonly string[],
+): Promise<EntryRun> {
   if (!report || !run.runDate || run.childReports || isRunning(run) || hasFile(run)) return run;
   // If this request fails, the set is shown without the former file.
   const runs = await loadRuns(report, caids).catch(() => []);

@@ -14,9 +14,13 @@ import type { Key } from '../texts/en';
 import { confirmRemovalFromSet } from './cells';
 import type { SetController } from './set-controller';
 
-const namesOf = ({ name, liveReportInfo }: LiveReportInSet): string[] => compact([name, liveReportInfo?.name]);
+const namesOf = ({ name, liveReportInfo }: LiveReportInSet): string[] =>
+  compact([name, liveReportInfo?.name]);
 
-export function foundTemplates(templates: readonly LiveReportInSet[], search: string): readonly LiveReportInSet[] {
+export function foundTemplates(
+  templates: readonly LiveReportInSet[],
+  search: string,
+): readonly LiveReportInSet[] {
   const isMeant = textMatcher(search);
   return templates.filter((template) => isMeant(namesOf(template).join(' ')));
 }
@@ -26,7 +30,10 @@ interface TemplatesProps {
   contents: SetController;
 }
 
-export const LiveReportsInSet = observer(function LiveReportsInSet({ templates, contents }: TemplatesProps) {
+export const LiveReportsInSet = observer(function LiveReportsInSet({
+  templates,
+  contents,
+}: TemplatesProps) {
   const text = useText<Key>();
   const stage = useStage();
   return (
@@ -39,11 +46,18 @@ export const LiveReportsInSet = observer(function LiveReportsInSet({ templates, 
           <li key={id} {...viewDataAttributesOf(template)}>
             <span className="reports-name">
               <QelIcon name="chart-line" />
-              <button type="button" className="qel-list-open" aria-label={text('reports.sets.openLive', label)} onClick={open}>
+              <button
+                type="button"
+                className="qel-list-open"
+                aria-label={text('reports.sets.openLive', label)}
+                onClick={open}
+              >
                 <strong>{name ?? liveReportInfo?.name ?? id}</strong>
                 {name && liveReportInfo?.name && ` / ${liveReportInfo.name}`}
               </button>
-              {isOwnView(template) && <ZrtTag data-variant="warmGrey">{text('reports.custom')}</ZrtTag>}
+              {isOwnView(template) && (
+                <ZrtTag data-variant="warmGrey">{text('reports.custom')}</ZrtTag>
+              )}
             </span>
             <QelRowMenu
               label={text('reports.actionsFor', label)}

@@ -8,7 +8,10 @@ const mostLetters = 100;
 /** Spaces at both ends don't count towards the length. */
 const pattern = `\\s*\\S(.{0,${mostLetters - 2}}\\S)?\\s*`;
 
-export function NameField({ inputId, ...field }: EditedField<'name', string> & { inputId: string }) {
+export function NameField({
+  inputId,
+  ...field
+}: EditedField<'name', string> & { inputId: string }) {
   const error: Key = field.value.trim() ? 'reports.sets.nameTooLong' : 'reports.sets.nameMissing';
   return (
     <QelField {...field} label="reports.sets.name" required error={error}>

@@ -7,7 +7,8 @@ import { setsService } from '../data/sets-service';
 import { dialogTestIds } from '../parts/ids';
 import { NameField } from './name-field';
 
-export const renameSet = (set: ReportArtifact): void => void openDialog(RenameDialog, set, { width: 480 });
+export const renameSet = (set: ReportArtifact): void =>
+  void openDialog(RenameDialog, set, { width: 480 });
 
 function RenameDialog({ data: { id, name }, hide, leave }: DialogProps<ReportArtifact>) {
   const autoId = dialogTestIds.renameSet;

@@ -36,7 +36,11 @@ export class SetController {
     ),
   );
   readonly takingOut = new Action((entryId: string) =>
-    changeSetsInTurn(() => ensureDeleted(setsService.takeOut({ id: this.set.id, entryId }), () => this.hasEntry(entryId))),
+    changeSetsInTurn(() =>
+      ensureDeleted(setsService.takeOut({ id: this.set.id, entryId }), () =>
+        this.hasEntry(entryId),
+      ),
+    ),
   );
   /** The reports by their renditions. */
   private reports: ReadonlyMap<string, ReportArtifact> = new Map();
@@ -53,7 +57,11 @@ export class SetController {
       columns: {
         name: { text: 'reports.name', value: nameOf, draw: RunName, search: true },
         ...(companies.length > 1 && {
-          company: { text: 'reports.company', value: (run: ReportResult) => companyIn(run, companies)?.name, draw: CompanyName },
+          company: {
+            text: 'reports.company',
+            value: (run: ReportResult) => companyIn(run, companies)?.name,
+            draw: CompanyName,
+          },
         }),
         tools: { text: 'reports.actions', draw: EntryTools, hasTools: true },
         about: {
@@ -95,7 +103,10 @@ export class SetController {
   private async hasEntry(entryId: string): Promise<boolean> {
     const { companies, hasOwnSets } = this.stage;
     const { runs, templates } = await loadSetContents(this.set, companies, hasOwnSets);
-    return templates.some(({ id }) => id === entryId) || runs.some((run) => this.entryIdOf(run) === entryId);
+    return (
+      templates.some(({ id }) => id === entryId) ||
+      runs.some((run) => this.entryIdOf(run) === entryId)
+    );
   }
 
   private async load(chosen: readonly string[]): Promise<readonly ReportResult[]> {
@@ -104,11 +115,18 @@ export class SetController {
       const reports = await inject(ReportLibrary).load(caids);
       const set = reports.find(({ id }) => id === this.set.id);
       // Sets are left out, because they contain the renditions of their reports.
-      const byForm = new Map(reports.flatMap((one) => (isSet(one) ? [] : one.renditionIds.map((id) => [id, one] as const))));
-      const meant = chosen.length > 0 ? companies.filter(({ caid }) => chosen.includes(caid)) : companies;
+      const byForm = new Map(
+        reports.flatMap((one) =>
+          isSet(one) ? [] : one.renditionIds.map((id) => [id, one] as const),
+        ),
+      );
+      const meant =
+        chosen.length > 0 ? companies.filter(({ caid }) => chosen.includes(caid)) : companies;
       if (!set) return undefined;
       const contents = await loadSetContents(set, meant, hasOwnSets);
-      const runs = await Promise.all(contents.runs.map((run) => withLastFile(run, byForm.get(run.reportId ?? ''), caids)));
+      const runs = await Promise.all(
+        contents.runs.map((run) => withLastFile(run, byForm.get(run.reportId ?? ''), caids)),
+      );
       return { ...contents, reports: byForm, set, runs };
     };
     const found = await this.answers.take(read());
@@ -121,7 +139,15 @@ export class SetController {
     }
     const { reports, set, runs, templates } = found;
     const opened = runs.find(({ id }) => id === group);
-    runInAction(() => Object.assign(this, { reports, set, runs, folder: opened && nameOf(opened), templates: group ? [] : templates }));
+    runInAction(() =>
+      Object.assign(this, {
+        reports,
+        set,
+        runs,
+        folder: opened && nameOf(opened),
+        templates: group ? [] : templates,
+      }),
+    );
     return group ? (opened?.childReports ?? []) : runs;
   }
 }

@@ -15,21 +15,29 @@ import { dialogTestIds } from '../parts/ids';
 import { chooseOptions } from '../parts/run-report';
 import type { ReportsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
-import { AddToSetController, type Choices, loadSetChoices, type SetDialogData } from './add-to-set-controller';
+import {
+  AddToSetController,
+  type Choices,
+  loadSetChoices,
+  type SetDialogData,
+} from './add-to-set-controller';
 import { NameField } from './name-field';
 
 const open = (data: SetDialogData) => void openDialog(SetDialog, data, { width: 560 });
 
 export const createSet = (stage: ReportsStage): void => open({ stage });
-export const addToSet = (stage: ReportsStage, report: ReportArtifact): void => open({ stage, report });
+export const addToSet = (stage: ReportsStage, report: ReportArtifact): void =>
+  open({ stage, report });
 export async function addWithOptions(stage: ReportsStage, report: ReportArtifact): Promise<void> {
   const isHere = stillHereCheck();
   const presetId = await chooseOptions(report, stage.caids);
   if (presetId && isHere()) open({ stage, report, presetId });
 }
 
-const idOf = ({ report }: SetDialogData) => (report ? dialogTestIds.addToSet : dialogTestIds.createSet);
-const titleOf = ({ report }: SetDialogData): Key => (report ? 'reports.sets.addTitle' : 'reports.sets.create');
+const idOf = ({ report }: SetDialogData) =>
+  report ? dialogTestIds.addToSet : dialogTestIds.createSet;
+const titleOf = ({ report }: SetDialogData): Key =>
+  report ? 'reports.sets.addTitle' : 'reports.sets.create';
 
 const SetDialog = observer(function SetDialog(props: DialogProps<SetDialogData>) {
   const text = useText<Key>();
@@ -39,21 +47,30 @@ const SetDialog = observer(function SetDialog(props: DialogProps<SetDialogData>)
     <DialogFrame
       title={text(titleOf(props.data), props.data.report?.name)}
       autoId={idOf(props.data)}
-      actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />}
+      actions={
+        <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />
+      }
     >
       <QelLoad load={load}>{() => null}</QelLoad>
     </DialogFrame>
   );
 });
 
-const SetFields = observer(function SetFields({ choices, ...props }: DialogProps<SetDialogData> & { choices: Choices }) {
+const SetFields = observer(function SetFields({
+  choices,
+  ...props
+}: DialogProps<SetDialogData> & { choices: Choices }) {
   const text = useText<Key>();
   const entry = useController(() => new AddToSetController(choices, props));
   const { edit } = entry;
   const { sets, views } = choices;
   const { data, leave } = props;
   const { value } = edit;
-  const submit = { type: 'submit', form: edit.formId, disabled: views.length > 0 && value.views.length === 0 } as const;
+  const submit = {
+    type: 'submit',
+    form: edit.formId,
+    disabled: views.length > 0 && value.views.length === 0,
+  } as const;
   const title = text(titleOf(data), data.report?.name);
   const id = idOf(data);
   const doing = data.report ? 'add' : 'save';
@@ -66,7 +83,12 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
       autoId={id}
       actions={
         <>
-          <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${id}.cancel`} onClick={leave} />
+          <QelButton
+            kind="tertiary"
+            text="qel.core.label.cancel"
+            autoId={`${id}.cancel`}
+            onClick={leave}
+          />
           <QelButton
             {...submit}
             text={data.report ? 'reports.sets.addAndClose' : 'reports.sets.saveAndClose'}
@@ -100,7 +122,10 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
               <QelField
                 {...edit.field('set')}
                 label="reports.sets.one"
-                options={[...sets.map(({ id, name }) => [id, name] as const), ['', 'reports.sets.new' satisfies Key]]}
+                options={[
+                  ...sets.map(({ id, name }) => [id, name] as const),
+                  ['', 'reports.sets.new' satisfies Key],
+                ]}
               />
             )}
             {value.set === '' && <NameField {...edit.field('name')} inputId={`${id}.input`} />}

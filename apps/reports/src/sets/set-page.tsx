@@ -31,7 +31,9 @@ export const SetPage = observer(function SetPage() {
   const contents = useController(() => new SetController(stage));
   const { list, set, folder, templates } = contents;
   const found = list.isNew ? [] : foundTemplates(templates, list.search);
-  const liveReports = found.length > 0 && <LiveReportsInSet templates={found} contents={contents} />;
+  const liveReports = found.length > 0 && (
+    <LiveReportsInSet templates={found} contents={contents} />
+  );
   // True if the search finds only live reports.
   const isAlone = liveReports && list.total === 0;
   return (
@@ -60,15 +62,25 @@ export const SetPage = observer(function SetPage() {
         instead={isAlone && liveReports}
         empty={
           contents.canChange ? (
-            <QelEmptyStateMessage icon="ico_document_list" title="reports.sets.empty" description="reports.sets.emptyText">
+            <QelEmptyStateMessage
+              icon="ico_document_list"
+              title="reports.sets.empty"
+              description="reports.sets.emptyText"
+            >
               <QelButton text="reports.sets.find" onClick={stage.openLibrary} />
             </QelEmptyStateMessage>
           ) : (
-            <QelEmptyStateMessage icon="ico_document_list" title="reports.sets.none" description="reports.sets.noneText" />
+            <QelEmptyStateMessage
+              icon="ico_document_list"
+              title="reports.sets.none"
+              description="reports.sets.noneText"
+            />
           )
         }
       />
-      {liveReports && !isAlone && <QelCard header="reports.sets.liveReports">{liveReports}</QelCard>}
+      {liveReports && !isAlone && (
+        <QelCard header="reports.sets.liveReports">{liveReports}</QelCard>
+      )}
     </SetContext>
   );
 });
@@ -83,7 +95,12 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
   const { list, set, runs, canChange, deleting } = contents;
   const files = list.isNew ? [] : runsWithFilesIn(runs);
   const remove = async () => {
-    const question = { header: 'reports.sets.delete', text: 'reports.sets.deleteText', args: set.name, id: dialogTestIds.deleteSet };
+    const question = {
+      header: 'reports.sets.delete',
+      text: 'reports.sets.deleteText',
+      args: set.name,
+      id: dialogTestIds.deleteSet,
+    };
     if (await agreedToDelete(question)) await deleting.run();
   };
   return (
@@ -103,8 +120,17 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
         <QelRowMenu
           label={text('reports.actionsFor', set.name)}
           options={() => [
-            { text: 'reports.sets.rename', autoId: rowTestIds.rename, onClick: () => renameSet(set) },
-            { text: 'reports.sets.delete', autoId: rowTestIds.delete, disabled: deleting.isRunning, onClick: remove },
+            {
+              text: 'reports.sets.rename',
+              autoId: rowTestIds.rename,
+              onClick: () => renameSet(set),
+            },
+            {
+              text: 'reports.sets.delete',
+              autoId: rowTestIds.delete,
+              disabled: deleting.isRunning,
+              onClick: remove,
+            },
           ]}
         />
       )}
@@ -133,7 +159,10 @@ const ChosenActions = observer(function ChosenActions({ contents: { list, set } 
 const CompanyMenu = observer(function CompanyMenu({ contents: { list } }: OfSet) {
   const text = useText<Key>();
   const { companies } = useStage();
-  const options = companies.map(({ caid, displayName, displayId }) => ({ id: caid, displayName: `${displayName} (${displayId})` }));
+  const options = companies.map(({ caid, displayName, displayId }) => ({
+    id: caid,
+    displayName: `${displayName} (${displayId})`,
+  }));
   const chosen: readonly string[] = list.filters.applied['companies'];
   const value = chosen.length > 0 ? options.filter(({ id }) => chosen.includes(id)) : options;
   const apply = (caids: readonly string[]) => {

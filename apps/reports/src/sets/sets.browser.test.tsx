@@ -22,12 +22,16 @@ const find = (text: string) => page.getByRole('searchbox').fill(text);
 const heading = (name: string) => page.getByRole('heading', { name, exact: true });
 const choose = async (row: string | RegExp, name: string) => {
   await page
-    .getByRole('button', { name: typeof row === 'string' ? `Actions for ${row}` : row, exact: true })
+    .getByRole('button', {
+      name: typeof row === 'string' ? `Actions for ${row}` : row,
+      exact: true,
+    })
     .first()
     .click();
   await menuitem(name).click();
 };
-const setsNamed = (name: string) => page.getByRole('rowheader', { name, exact: true }).elements().length;
+const setsNamed = (name: string) =>
+  page.getByRole('rowheader', { name, exact: true }).elements().length;
 
 test('A set is created once despite a lost response, and the library shows when it is renamed or deleted', async () => {
   const { loseNextAnswer } = await atLibrary();
@@ -147,7 +151,9 @@ test('Sets are read-only if they can’t be created in the portal', async () => 
   await atLibrary(false);
   await button('Sets').click();
   await button('Month end').click();
-  await expect.element(page.getByRole('rowheader', { name: /^Payroll register/ }).first()).toBeVisible();
+  await expect
+    .element(page.getByRole('rowheader', { name: /^Payroll register/ }).first())
+    .toBeVisible();
   expect(page.getByText('Live reports').query()).toBeNull();
   expect(button('Actions for Month end').query()).toBeNull();
   await page.getByRole('link', { name: 'Reports' }).click();
@@ -179,5 +185,7 @@ test('After several quick changes of company, the set shows the runs of the last
   expect(contents.list.rows).toEqual([]);
   await expect.poll(() => contents.list.state).toBe('loaded');
   await delay(400);
-  expect(new Set(contents.list.rows.flatMap(({ clientIds }) => clientIds))).toEqual(new Set([caterer!.displayId]));
+  expect(new Set(contents.list.rows.flatMap(({ clientIds }) => clientIds))).toEqual(
+    new Set([caterer!.displayId]),
+  );
 });

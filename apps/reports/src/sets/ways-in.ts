@@ -6,6 +6,11 @@ import type { ReportsStage } from '../stage/stage';
 const dialogs = codeLoader(() => import('./set-dialog'));
 
 export const createSet = async (stage: ReportsStage) => (await dialogs())?.createSet(stage);
-export const addToSet = async (stage: ReportsStage, report: ReportArtifact) => (await dialogs())?.addToSet(stage, report);
-/** Adds a report to a set after asking for its options. A set can contain the same report several times with different options. */
-export const addWithOptions = async (stage: ReportsStage, report: ReportArtifact) => (await dialogs())?.addWithOptions(stage, report);
+export const addToSet = async (stage: ReportsStage, report: ReportArtifact) =>
+  (await dialogs())?.addToSet(stage, report);
+/**
+ * Adds a report to a set after asking for its options. A set can contain the same report several
+ * times with different options.
+ */
+export const addWithOptions = async (stage: ReportsStage, report: ReportArtifact) =>
+  (await dialogs())?.addWithOptions(stage, report);

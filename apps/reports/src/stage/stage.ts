@@ -25,13 +25,17 @@ type Opened = Partial<LiveReportAppContext> | AnalyticsAppContext;
 function placeOf(opened: Opened): StepsPlace<StageView> {
   if (opened.currentView === 'companyInsights') return { step: 'insights' };
   if (opened.currentView === 'dashboard') return { step: 'premium' };
-  if (opened.currentView === 'reportBuilder') return { subjectId: opened.selectedReportPath, step: 'builder' };
+  if (opened.currentView === 'reportBuilder')
+    return { subjectId: opened.selectedReportPath, step: 'builder' };
   return { subjectId: opened.liveReport?.templateMeta.id, step: opened.liveReport && 'live' };
 }
 
 /** The state of the reports application: the selected companies and the open page. */
 export class ReportsStage {
-  /** All selected companies, because this application shows several at once. Staff begin without a company. */
+  /**
+   * All selected companies, because this application shows several at once. Staff begin without a
+   * company.
+   */
   readonly companies: readonly ClientSelectionItem[];
   readonly caids: readonly string[];
   /** True if users can create sets in this page. */
@@ -42,7 +46,10 @@ export class ReportsStage {
   report: ReportArtifact | undefined = undefined;
   /** The id of the open group of runs, or of the open folder of a set. */
   group: string | undefined = undefined;
-  /** The set that the user created or opened last. It is suggested when the user adds another report. */
+  /**
+   * The set that the user created or opened last. It is suggested when the user adds another
+   * report.
+   */
   lastSetId: string | undefined = undefined;
   setOfLiveReport: ReportArtifact | undefined = undefined;
   /** The companies that the analytics show first, if another application has chosen them. */
@@ -64,7 +71,10 @@ export class ReportsStage {
 
   connect(place: Place) {
     // The user may have changed sets in the older page.
-    return [this.steps.connect(place), quon.bus.on('ManageSetsClosed', () => tellChange(SETS_CHANGED))].flat();
+    return [
+      this.steps.connect(place),
+      quon.bus.on('ManageSetsClosed', () => tellChange(SETS_CHANGED)),
+    ].flat();
   }
 
   /** Opens the runs of a report, or the content of a set. */
@@ -92,16 +102,22 @@ export class ReportsStage {
     void this.steps.open();
   }
 
-  private async enter(wished: StageView | undefined, of: string | undefined, context: Opened | undefined) {
+  private async enter(
+    wished: StageView | undefined,
+    of: string | undefined,
+    context: Opened | undefined,
+  ) {
     if (wished !== 'live') this.setOfLiveReport = undefined;
     if (wished === 'insights' || wished === 'premium' || wished === 'builder') {
-      this.analyzedCaids = context?.currentView === 'reportBuilder' ? context.selectedCaids : undefined;
+      this.analyzedCaids =
+        context?.currentView === 'reportBuilder' ? context.selectedCaids : undefined;
       // Staff without a client see the library, where they can choose one.
       return this.companies.length > 0 ? wished : undefined;
     }
     if (of === undefined || wished === 'live') return of === undefined ? undefined : wished;
     const reports = await inject(ReportLibrary).load(this.caids);
-    // The address contains the report's id, a space and the group's id. Ids can contain spaces themselves.
+    // The address contains the report's id, a space and the group's id. Ids can contain spaces
+    // themselves.
     const report = reports.find(({ id }) => `${of} `.startsWith(`${id} `));
     runInAction(() => {
       this.report = report;

@@ -42,7 +42,8 @@ export const en = {
   'reports.delete.title': 'Delete these runs?',
   'reports.delete.text': 'They and their files will be deleted for everyone. This can’t be undone.',
   'reports.merge.title': 'One file or several?',
-  'reports.merge.text': 'PDFs can be merged into one. Otherwise, each run has a file of its own in a ZIP archive.',
+  'reports.merge.text':
+    'PDFs can be merged into one. Otherwise, each run has a file of its own in a ZIP archive.',
   'reports.merge.merge': 'Merge them',
   'reports.merge.separate': 'Keep them separate',
   'reports.failed.header': 'Some runs failed',
@@ -76,7 +77,8 @@ export const en = {
   'reports.live.rename': 'Rename view',
   'reports.live.newName': 'New name',
   'reports.live.delete': 'Delete view',
-  'reports.live.deleteText': 'Delete “{0}”? This can’t be undone. The live report itself won’t be deleted.',
+  'reports.live.deleteText':
+    'Delete “{0}”? This can’t be undone. The live report itself won’t be deleted.',
   'reports.live.empty': 'No data to show',
   'reports.sets.title': 'Sets',
   'reports.sets.open': 'Open set',
@@ -99,10 +101,12 @@ export const en = {
   'reports.sets.run': 'Run',
   'reports.sets.rename': 'Rename set',
   'reports.sets.delete': 'Delete set',
-  'reports.sets.deleteText': 'Delete “{0}” for everyone who can see it? Its reports and runs won’t be deleted.',
+  'reports.sets.deleteText':
+    'Delete “{0}” for everyone who can see it? Its reports and runs won’t be deleted.',
   'reports.sets.remove': 'Remove from set',
   'reports.sets.takeOut': 'Remove from the set?',
-  'reports.sets.takeOutText': '“{0}” and its options will be removed from “{1}”. The report itself won’t be deleted.',
+  'reports.sets.takeOutText':
+    '“{0}” and its options will be removed from “{1}”. The report itself won’t be deleted.',
   'reports.sets.downloadLatest': 'Download latest',
   'reports.sets.companies': 'Companies',
   'reports.sets.liveReports': 'Live reports',

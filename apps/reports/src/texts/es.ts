@@ -20,7 +20,8 @@ export const es: Record<Key, string> = {
   'reports.favorite': 'Favorito: {0}',
   'reports.favorite.add': 'Agregar a favoritos',
   'reports.favorite.remove': 'Quitar de favoritos',
-  'reports.favorite.failed': 'No se pudieron cambiar sus favoritos. Inténtelo de nuevo en un momento.',
+  'reports.favorite.failed':
+    'No se pudieron cambiar sus favoritos. Inténtelo de nuevo en un momento.',
   'reports.empty': 'Aún no hay informes',
   'reports.emptyText': 'Los informes a los que tiene acceso aparecerán aquí.',
   'reports.client.none': '¿De quién son los informes que busca?',
@@ -44,7 +45,8 @@ export const es: Record<Key, string> = {
   'reports.delete.title': '¿Eliminar estos informes generados?',
   'reports.delete.text': 'Se eliminarán para todos, con sus archivos. No se puede deshacer.',
   'reports.merge.title': '¿Un archivo o varios?',
-  'reports.merge.text': 'Los PDF se pueden combinar en uno. Si no, cada informe tendrá su propio archivo en un ZIP.',
+  'reports.merge.text':
+    'Los PDF se pueden combinar en uno. Si no, cada informe tendrá su propio archivo en un ZIP.',
   'reports.merge.merge': 'Combinarlos',
   'reports.merge.separate': 'Mantenerlos separados',
   'reports.failed.header': 'Algunos informes no se pudieron generar',
@@ -78,7 +80,8 @@ export const es: Record<Key, string> = {
   'reports.live.rename': 'Cambiar el nombre de la vista',
   'reports.live.newName': 'Nombre nuevo',
   'reports.live.delete': 'Eliminar la vista',
-  'reports.live.deleteText': '¿Eliminar “{0}”? No se puede deshacer. El informe en vivo no se eliminará.',
+  'reports.live.deleteText':
+    '¿Eliminar “{0}”? No se puede deshacer. El informe en vivo no se eliminará.',
   'reports.live.empty': 'No hay datos que mostrar',
   'reports.sets.title': 'Conjuntos',
   'reports.sets.open': 'Abrir conjunto',
@@ -101,10 +104,12 @@ export const es: Record<Key, string> = {
   'reports.sets.run': 'Generar',
   'reports.sets.rename': 'Cambiar nombre del conjunto',
   'reports.sets.delete': 'Eliminar conjunto',
-  'reports.sets.deleteText': '¿Eliminar “{0}” para todas las personas que lo ven? Sus informes no se eliminarán.',
+  'reports.sets.deleteText':
+    '¿Eliminar “{0}” para todas las personas que lo ven? Sus informes no se eliminarán.',
   'reports.sets.remove': 'Quitar del conjunto',
   'reports.sets.takeOut': '¿Quitarlo del conjunto?',
-  'reports.sets.takeOutText': '“{0}” y sus opciones se quitarán de “{1}”. El informe no se eliminará.',
+  'reports.sets.takeOutText':
+    '“{0}” y sus opciones se quitarán de “{1}”. El informe no se eliminará.',
   'reports.sets.downloadLatest': 'Descargar los últimos',
   'reports.sets.companies': 'Empresas',
   'reports.sets.liveReports': 'Informes en vivo',

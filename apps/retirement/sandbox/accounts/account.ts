@@ -6,7 +6,14 @@ import { bankingDayOnOrBefore } from './banking-days';
 import type { Deposit, Deposits } from './deposits';
 import { fundFor, fundWith, stableFund } from './funds';
 import { KeptLoan } from './kept-loan';
-import { type Election, Ledger, type LedgerEntry, type Movement, type MovementKind, type Source } from './ledger';
+import {
+  type Election,
+  Ledger,
+  type LedgerEntry,
+  type Movement,
+  type MovementKind,
+  type Source,
+} from './ledger';
 import type { Paydays } from './paydays';
 import { type DistributionStory, type Story, storyOf } from './stories';
 import type { PlanTerms } from './terms';
@@ -36,7 +43,10 @@ const loanRate = 8.5;
 const smallestLoan = 500_00;
 const daysToPayOut = 4;
 
-/** The account of one employee, from their first payday in the plan until today. All responses about it are calculated from `entries`. */
+/**
+ * The account of one employee, from their first payday in the plan until today. All responses about
+ * it are calculated from `entries`.
+ */
 export class Account {
   private readonly ledger = new Ledger();
   readonly loans: KeptLoan[] = [];
@@ -54,7 +64,9 @@ export class Account {
     this.story = storyOf(standing.weid);
     this.election = this.elected();
     this.deposits = sortBy(environment.deposits.depositsOf(employeeNumber), ['day']);
-    const opened = [this.begins, this.deposits[0] && bankingDayOnOrBefore(this.deposits[0].day)].filter(Boolean).sort()[0];
+    const opened = [this.begins, this.deposits[0] && bankingDayOnOrBefore(this.deposits[0].day)]
+      .filter(Boolean)
+      .sort()[0];
     if (opened && opened <= environment.today) this.live(opened);
   }
 
@@ -76,7 +88,9 @@ export class Account {
   }
   get lastEmployedDay(): Day | undefined {
     const { terminationDate } = this.standing.details;
-    return terminationDate && terminationDate <= this.environment.today ? terminationDate : undefined;
+    return terminationDate && terminationDate <= this.environment.today
+      ? terminationDate
+      : undefined;
   }
   private get ends(): Day {
     return this.lastEmployedDay ?? this.environment.today;
@@ -94,11 +108,15 @@ export class Account {
   get growsYearly(): boolean {
     return this.standing.status === 'ENROLLED' && this.employeeNumber % 3 !== 1;
   }
-  /** The percentages of pay that the employee contributes. Some employees split them between pre-tax and Roth. */
+  /**
+   * The percentages of pay that the employee contributes. Some employees split them between pre-tax
+   * and Roth.
+   */
   get ownRates(): { source: Source; percent: number }[] {
     const { rate } = this.standing;
     const { isRothAllowed } = this.environment.terms.summary.contributionAndVesting ?? {};
-    if (!isRothAllowed || this.employeeNumber % 4 !== 0 || rate < 2) return [{ source: 'preTax', percent: rate }];
+    if (!isRothAllowed || this.employeeNumber % 4 !== 0 || rate < 2)
+      return [{ source: 'preTax', percent: rate }];
     const roth = Math.floor(rate / 3);
     return [
       { source: 'preTax', percent: rate - roth },
@@ -138,10 +156,13 @@ export class Account {
     if (begins <= today) {
       for (const day of paydays.between(begins, this.ends)) happenings.push([day, this.pay]);
       for (const year of range(yearOf(begins), yearOf(this.ends)))
-        on(`${year + 1}-03-15`, (day) => this.give(day, 'profitSharing', year, terms.profitSharing));
+        on(`${year + 1}-03-15`, (day) =>
+          this.give(day, 'profitSharing', year, terms.profitSharing),
+        );
       for (const { kind, yearsAgo, on: date, percent } of terms.earlierContributions ?? []) {
         const year = yearOf(worldStart) - yearsAgo;
-        if (year >= yearOf(begins)) on(`${year + 1}-${date}`, (day) => this.give(day, kind, year, percent));
+        if (year >= yearOf(begins))
+          on(`${year + 1}-${date}`, (day) => this.give(day, kind, year, percent));
       }
     }
     for (const day of quarterEndsBetween(opened, today)) on(day, this.closeQuarter);
@@ -149,17 +170,29 @@ export class Account {
     const { rolloverIn, transfer, exchange, loans = [], distributions = [] } = story;
     if (transfer)
       on(ago(transfer.daysAgo), (day) =>
-        this.ledger.put({ day, activity: 'ROLLOVERS', kind: 'transfer' }, 'preTax', transfer.cents, this.election),
+        this.ledger.put(
+          { day, activity: 'ROLLOVERS', kind: 'transfer' },
+          'preTax',
+          transfer.cents,
+          this.election,
+        ),
       );
     if (rolloverIn) on(ago(rolloverIn.daysAgo), (day) => this.rollIn(day, rolloverIn));
-    for (const loan of terms.maxLoans > 0 ? loans : []) on(ago(loan.daysAgo), (day) => this.lend(day, loan));
+    for (const loan of terms.maxLoans > 0 ? loans : [])
+      on(ago(loan.daysAgo), (day) => this.lend(day, loan));
     for (const one of distributions)
-      on(ago(one.status === 'paid' ? one.daysAgo - daysToPayOut : one.daysAgo), (day) => this.pass(day, one));
+      on(ago(one.status === 'paid' ? one.daysAgo - daysToPayOut : one.daysAgo), (day) =>
+        this.pass(day, one),
+      );
     if (exchange)
-      on(ago(exchange.daysAgo), (day) => this.ledger.exchange(day, fundWith(exchange.from), fundWith(exchange.to), exchange.part));
+      on(ago(exchange.daysAgo), (day) =>
+        this.ledger.exchange(day, fundWith(exchange.from), fundWith(exchange.to), exchange.part),
+      );
     // Half of the employees who leave the company take their whole balance out.
     if (lastEmployedDay && distributions.length === 0 && this.employeeNumber % 2 === 0)
-      on(addDays(lastEmployedDay, 30), (day) => this.pass(day, { type: 'withdrawal', status: 'paid', part: 1 }));
+      on(addDays(lastEmployedDay, 30), (day) =>
+        this.pass(day, { type: 'withdrawal', status: 'paid', part: 1 }),
+      );
 
     for (const [day, happen] of sortBy(happenings, [([day]) => day])) happen(day);
   }
@@ -172,7 +205,12 @@ export class Account {
     if (!this.environment.deposits.replaces(day)) this.contribute(day);
     for (const loan of this.loans) {
       const amount = loan.paidOn(day);
-      const repaid: Movement = { day, activity: 'LOAN_REPAYMENTS', kind: 'repayment', number: loan.terms.order };
+      const repaid: Movement = {
+        day,
+        activity: 'LOAN_REPAYMENTS',
+        kind: 'repayment',
+        number: loan.terms.order,
+      };
       if (amount) this.ledger.put(repaid, 'preTax', amount, this.election);
     }
   };
@@ -180,7 +218,8 @@ export class Account {
     const { terms, paydays } = this.environment;
     const pay = this.payPerPaydayIn(yearOf(day));
     const movement: Movement = { day, activity: 'CONTRIBUTIONS', kind: 'contribution' };
-    for (const { source, percent } of this.ownRates) this.ledger.put(movement, source, percentOf(pay, percent), this.election);
+    for (const { source, percent } of this.ownRates)
+      this.ledger.put(movement, source, percentOf(pay, percent), this.election);
     if (this.story.catchUp) this.ledger.put(movement, 'catchUp', this.story.catchUp, this.election);
 
     this.matchDue += percentOf(pay, terms.matchPercentFor(this.standing.rate));
@@ -189,7 +228,12 @@ export class Account {
       paydays.isLastOfQuarter(day) ||
       (this.lastEmployedDay && paydays.after(day, 1)[0]! > this.lastEmployedDay);
     if (isDue) {
-      this.ledger.put({ day, activity: 'CONTRIBUTIONS', kind: 'match' }, 'employerMatch', this.matchDue, this.election);
+      this.ledger.put(
+        { day, activity: 'CONTRIBUTIONS', kind: 'match' },
+        'employerMatch',
+        this.matchDue,
+        this.election,
+      );
       this.matchDue = 0;
     }
   }
@@ -202,45 +246,94 @@ export class Account {
   private give(day: Day, kind: MovementKind, planYear: number, percent: number): void {
     const { paydays, deposits } = this.environment;
     if (deposits.hasEmployerContribution(kind, planYear)) return;
-    const paid = paydays.between(`${planYear}-01-01`, `${planYear}-12-31`).filter((one) => one >= this.begins!);
+    const paid = paydays
+      .between(`${planYear}-01-01`, `${planYear}-12-31`)
+      .filter((one) => one >= this.begins!);
     const share = percentOf(paid.length * this.payPerPaydayIn(planYear), percent);
     const source = kind === 'yearEndMatch' ? 'employerMatch' : 'profitSharing';
-    this.ledger.put({ day, activity: 'CONTRIBUTIONS', kind, planYear }, source, share, this.election);
+    this.ledger.put(
+      { day, activity: 'CONTRIBUTIONS', kind, planYear },
+      source,
+      share,
+      this.election,
+    );
   }
 
   private rollIn(day: Day, { cents, institution }: NonNullable<Story['rolloverIn']>): void {
-    this.ledger.put({ day, activity: 'ROLLOVERS', kind: 'rolloverIn' }, 'rollover', cents, this.election);
+    this.ledger.put(
+      { day, activity: 'ROLLOVERS', kind: 'rolloverIn' },
+      'rollover',
+      cents,
+      this.election,
+    );
     this.keep({ type: 'rolloverIn', status: 'paid', part: 1, institution }, day, cents);
   }
-  private lend(day: Day, { part, paydays: count, stoppedDaysAgo, account, spreadAfter }: NonNullable<Story['loans']>[number]): void {
+  private lend(
+    day: Day,
+    {
+      part,
+      paydays: count,
+      stoppedDaysAgo,
+      account,
+      spreadAfter,
+    }: NonNullable<Story['loans']>[number],
+  ): void {
     const { paydays, worldStart, today, deposits } = this.environment;
     const borrowed = Math.floor((this.ledger.valueOn(day, ownSources) * part) / 100_00) * 100_00;
     if (borrowed < smallestLoan) return;
     const order = this.loans.length + 1;
-    const stops = [stoppedDaysAgo && addDays(worldStart, -stoppedDaysAgo), this.lastEmployedDay && addDays(this.lastEmployedDay, 1)]
+    const stops = [
+      stoppedDaysAgo && addDays(worldStart, -stoppedDaysAgo),
+      this.lastEmployedDay && addDays(this.lastEmployedDay, 1),
+    ]
       .filter(Boolean)
       .sort()[0];
     this.ledger.take({ day, activity: 'LOANS', kind: 'loan', number: order }, borrowed, ownSources);
     const dueDates = paydays.after(day, count + (spreadAfter ?? 0));
-    const terms = { order, borrowed, issued: day, rate: loanRate, paymentsPerYear: paydays.paydaysPerYear, dueDates, spreadAfter };
-    const paidByHand = this.deposits.filter(({ activity, number }) => activity === 'LOAN_REPAYMENTS' && number === order);
+    const terms = {
+      order,
+      borrowed,
+      issued: day,
+      rate: loanRate,
+      paymentsPerYear: paydays.paydaysPerYear,
+      dueDates,
+      spreadAfter,
+    };
+    const paidByHand = this.deposits.filter(
+      ({ activity, number }) => activity === 'LOAN_REPAYMENTS' && number === order,
+    );
     const isLeftOut = account ? undefined : (payday: Day) => deposits.replaces(payday);
-    this.loans.push(new KeptLoan({ ...terms, stops: stops || undefined, account, paidByHand, isLeftOut }, today));
+    this.loans.push(
+      new KeptLoan({ ...terms, stops: stops || undefined, account, paidByHand, isLeftOut }, today),
+    );
   }
   /** Adds a distribution. The money only leaves the account if the distribution is paid. */
   private pass(day: Day, story: Omit<DistributionStory, 'daysAgo'>): void {
     const { type, status, part } = story;
     const isAll = part === 1;
     const forfeited = this.ledger.valueOn(day, employerSources) * (1 - this.vestedOn(day));
-    const movement = (activity: Movement['activity'], kind: Movement['kind']): Movement => ({ day, activity, kind });
+    const movement = (activity: Movement['activity'], kind: Movement['kind']): Movement => ({
+      day,
+      activity,
+      kind,
+    });
     if (status !== 'paid') {
-      const wished = isAll ? this.ledger.valueOn(day) - forfeited : this.ledger.valueOn(day, ownSources) * part;
+      const wished = isAll
+        ? this.ledger.valueOn(day) - forfeited
+        : this.ledger.valueOn(day, ownSources) * part;
       this.keep(story, day, Math.round(wished));
       return;
     }
-    if (isAll && forfeited > 0) this.ledger.take(movement('FORFEITURES', 'forfeiture'), Math.round(forfeited), employerSources);
+    if (isAll && forfeited > 0)
+      this.ledger.take(
+        movement('FORFEITURES', 'forfeiture'),
+        Math.round(forfeited),
+        employerSources,
+      );
     const what =
-      type === 'rollover' ? movement('ROLLOVERS', 'rolloverOut') : movement('WITHDRAWALS', type === 'hardship' ? type : 'withdrawal');
+      type === 'rollover'
+        ? movement('ROLLOVERS', 'rolloverOut')
+        : movement('WITHDRAWALS', type === 'hardship' ? type : 'withdrawal');
     const sources = isAll ? undefined : ownSources;
     const wished = Math.round(this.ledger.valueOn(day, sources) * part);
     this.keep(story, day, this.ledger.take(what, wished, sources));
@@ -249,7 +342,13 @@ export class Account {
     if (cents === 0) return;
     const isPaid = story.status === 'paid';
     const requested = isPaid ? addDays(day, -daysToPayOut) : day;
-    this.distributions.push({ ...story, number: this.distributions.length + 1, requested, paid: isPaid ? day : undefined, cents });
+    this.distributions.push({
+      ...story,
+      number: this.distributions.length + 1,
+      requested,
+      paid: isPaid ? day : undefined,
+      cents,
+    });
   }
 
   /** Returns the vested part of the employer's money, from 0 to 1. */

@@ -12,14 +12,21 @@ import type {
   Statement,
 } from '../../src/shared/account-records';
 import { activities, recordkeeperErrors, rels } from '../../src/shared/codes';
-import type { ClientReport, PlanAssets, PlanDocuments, PlanLoan } from '../../src/shared/plan-records';
+import type {
+  ClientReport,
+  PlanAssets,
+  PlanDocuments,
+  PlanLoan,
+} from '../../src/shared/plan-records';
 import type { Linked, RetirementWorker } from '../../src/shared/records';
 import { buildersName, marketsCompanyName, sandboxClientFor } from '../for-tests';
 
 const mill = 'Finch Hollow Mill';
 const cents = (amount = 0) => Math.round(amount * 100);
-const valueIn = ({ summary = [] }: PlanActivity, name: string) => cents(summary.find(({ activity }) => activity === name)?.value);
-const isBalance = (name: string) => name === activities.STARTING_BALANCE || name === activities.ENDING_BALANCE;
+const valueIn = ({ summary = [] }: PlanActivity, name: string) =>
+  cents(summary.find(({ activity }) => activity === name)?.value);
+const isBalance = (name: string) =>
+  name === activities.STARTING_BALANCE || name === activities.ENDING_BALANCE;
 
 function begin(username?: string) {
   const visitor = sandboxClientFor(username);
@@ -43,14 +50,21 @@ test('Each employee’s activity adds up to the balance, and all balances to the
     const account = await read<RetirementAccount>(person, rels.account);
     const balance = cents(account.contributionsSummary!.totalAmount);
     whole += balance;
-    expect(sumBy(account.contributionsSummary!.contributionsByFundSource!, ({ balanceAmount }) => cents(balanceAmount))).toBe(balance);
+    expect(
+      sumBy(account.contributionsSummary!.contributionsByFundSource!, ({ balanceAmount }) =>
+        cents(balanceAmount),
+      ),
+    ).toBe(balance);
     expect(sumBy(account.funds!, ({ currentBalance }) => cents(currentBalance))).toBe(balance);
     for (const { ownedShares, sharePrice, currentBalance } of account.funds!)
       expect(cents(currentBalance)).toBe(Math.round(round(ownedShares! * cents(sharePrice), 4)));
     if (balance === 0 || person.lastName === 'Haas' || person.lastName === 'Pellegrini') continue;
 
     const all = await activity(person, '2010-01-01');
-    expect([valueIn(all, activities.STARTING_BALANCE), valueIn(all, activities.ENDING_BALANCE)]).toEqual([0, balance]);
+    expect([
+      valueIn(all, activities.STARTING_BALANCE),
+      valueIn(all, activities.ENDING_BALANCE),
+    ]).toEqual([0, balance]);
     const held = groupBy(all.transactionHistoryList!, ({ fund }) => fund!);
     for (const { description, ownedShares } of account.funds!)
       expect(sumBy(held[description!] ?? [], ({ shares }) => shares!)).toBeCloseTo(ownedShares!, 3);
@@ -62,9 +76,11 @@ test('Each employee’s activity adds up to the balance, and all balances to the
   }
   const assets = await read<PlanAssets>(await findCompany(), rels.assets);
   const plan = await activity(await findCompany(), today);
-  expect([cents(assets.totalAssets), sumBy(Object.values(assets.assetsByClass!), cents), valueIn(plan, activities.ENDING_BALANCE)]).toEqual(
-    [whole, whole, whole],
-  );
+  expect([
+    cents(assets.totalAssets),
+    sumBy(Object.values(assets.assetsByClass!), cents),
+    valueIn(plan, activities.ENDING_BALANCE),
+  ]).toEqual([whole, whole, whole]);
 });
 
 test('Each period starts with the last ending balance, and its activity adds up to the next one', async () => {
@@ -72,22 +88,36 @@ test('Each period starts with the last ending balance, and its activity adds up 
   const lastSummer = addDays(today, -170);
   for (const of of [await findCompany(), await person('Alvarez')])
     for (const more of 'companyId' in of ? ['', '&forfeitureAccount=true'] : ['']) {
-      const cuts = ['2010-01-01', '2021-02-14', '2024-06-30', lastSummer, addDays(today, -14), addDays(today, 1)];
+      const cuts = [
+        '2010-01-01',
+        '2021-02-14',
+        '2024-06-30',
+        lastSummer,
+        addDays(today, -14),
+        addDays(today, 1),
+      ];
       let before = 0;
       for (const [at, from] of cuts.slice(0, -1).entries()) {
         const period = await activity(of, from, addDays(cuts[at + 1]!, -1), more);
         const between = period.summary!.filter((one) => !isBalance(one.activity));
         expect(valueIn(period, activities.STARTING_BALANCE)).toBe(before);
         before = valueIn(period, activities.ENDING_BALANCE);
-        expect(valueIn(period, activities.STARTING_BALANCE) + sumBy(between, ({ value }) => cents(value))).toBe(before);
+        expect(
+          valueIn(period, activities.STARTING_BALANCE) +
+            sumBy(between, ({ value }) => cents(value)),
+        ).toBe(before);
         const { loan: _loan, ...sources } = period.contributionsByFundSource!;
-        expect(sumBy(Object.values(sources), cents)).toBe(valueIn(period, activities.CONTRIBUTIONS));
+        expect(sumBy(Object.values(sources), cents)).toBe(
+          valueIn(period, activities.CONTRIBUTIONS),
+        );
       }
       expect(before).toBeGreaterThan(0);
     }
   const future = await activity(await findCompany(), addDays(today, 30), addDays(today, 60));
   expect(future.transactionHistoryList).toEqual([]);
-  expect(valueIn(future, activities.STARTING_BALANCE)).toBe(valueIn(future, activities.ENDING_BALANCE));
+  expect(valueIn(future, activities.STARTING_BALANCE)).toBe(
+    valueIn(future, activities.ENDING_BALANCE),
+  );
 });
 
 test('The deposit of each payday appears in the activity of the employee and of the plan', async () => {
@@ -131,13 +161,19 @@ test('A loan is repaid to the cent, and its payments match the account’s activ
       if (loan.status !== 'defaulted') expect(owed).toBe(0);
       const paid = payments.filter(({ status }) => status === 'paid');
       expect(paid).toHaveLength(loan.totalPayments! - loan.paymentsLeft!);
-      expect(payments.filter(({ status }) => status === 'late')).toHaveLength(loan.numberOfPaymentsInArrears ?? 0);
+      expect(payments.filter(({ status }) => status === 'late')).toHaveLength(
+        loan.numberOfPaymentsInArrears ?? 0,
+      );
       borrowed += cents(loan.originalBalance);
       repaid += sumBy(paid, ({ amount }) => cents(amount));
       lent.push([lastName, loan.status, Boolean(loan.numberOfPaymentsInArrears)]);
     }
-    expect([-valueIn(all, activities.LOANS), valueIn(all, activities.LOAN_REPAYMENTS)]).toEqual([borrowed, repaid]);
-    if (lastName === 'Alvarez') expect(eligibility!.ineligibleReasons).toEqual(['maxLoans', 'lateLoan']);
+    expect([-valueIn(all, activities.LOANS), valueIn(all, activities.LOAN_REPAYMENTS)]).toEqual([
+      borrowed,
+      repaid,
+    ]);
+    if (lastName === 'Alvarez')
+      expect(eligibility!.ineligibleReasons).toEqual(['maxLoans', 'lateLoan']);
   }
   expect(lent).toEqual([
     ['Alvarez', 'repayment', false],
@@ -148,23 +184,45 @@ test('A loan is repaid to the cent, and its payments match the account’s activ
     ['Quispe', 'repayment', false],
   ]);
   const wished = await read<EmployeeLoans>(await person('Nwosu'), rels.employeeLoans);
-  expect(wished.pastLoans).toEqual([{ order: 1, status: 'requested', originalBalance: 1500, links: [] }]);
+  expect(wished.pastLoans).toEqual([
+    { order: 1, status: 'requested', originalBalance: 1500, links: [] },
+  ]);
 });
 
 test('Withdrawals exist in every status, and a former employee has taken out all vested money', async () => {
   const { person, read, activity, findCompany } = begin();
-  const of = async (lastName: string) => read<Distribution[]>(await person(lastName), rels.employeeDistributions);
-  const states = (await Promise.all(['Alvarez', 'Bennett'].map(of))).flat().map(({ type, status }) => `${type} ${status}`);
-  expect(states).toEqual(['rolloverIn paid', 'hardship paid', 'withdrawal declined', 'withdrawal inReview', 'withdrawal requested']);
+  const of = async (lastName: string) =>
+    read<Distribution[]>(await person(lastName), rels.employeeDistributions);
+  const states = (await Promise.all(['Alvarez', 'Bennett'].map(of)))
+    .flat()
+    .map(({ type, status }) => `${type} ${status}`);
+  expect(states).toEqual([
+    'rolloverIn paid',
+    'hardship paid',
+    'withdrawal declined',
+    'withdrawal inReview',
+    'withdrawal requested',
+  ]);
 
   const novak = await activity(await person('Novák'), '2010-01-01');
   const [rollover] = await of('Novák');
   const lost = -valueIn(novak, activities.FORFEITURES);
-  expect([-valueIn(novak, activities.ROLLOVERS), valueIn(novak, activities.ENDING_BALANCE)]).toEqual([cents(rollover!.amount), 0]);
+  expect([
+    -valueIn(novak, activities.ROLLOVERS),
+    valueIn(novak, activities.ENDING_BALANCE),
+  ]).toEqual([cents(rollover!.amount), 0]);
   expect(lost).toBeGreaterThan(0);
   const without = await activity(await findCompany(), '2010-01-01');
-  const withIt = await activity(await findCompany(), '2010-01-01', undefined, '&forfeitureAccount=true');
-  expect([valueIn(without, activities.FORFEITURES), valueIn(withIt, activities.FORFEITURES)]).toEqual([-lost, 0]);
+  const withIt = await activity(
+    await findCompany(),
+    '2010-01-01',
+    undefined,
+    '&forfeitureAccount=true',
+  );
+  expect([
+    valueIn(without, activities.FORFEITURES),
+    valueIn(withIt, activities.FORFEITURES),
+  ]).toEqual([-lost, 0]);
   // The amount has earned interest since then.
   const [held, gained] = [activities.ENDING_BALANCE, activities.GAINS_LOSSES_2].map(
     (name) => valueIn(withIt, name) - valueIn(without, name),
@@ -176,10 +234,13 @@ test('New transactions are added later, and earlier ones don’t change', async 
   const { sandbox, person, activity, today } = begin();
   const before = (await activity(await person('Alvarez'), '2010-01-01')).transactionHistoryList!;
   sandbox.world.setClock(`${addDays(today, 40)}T17:00:00Z`);
-  const after = (await activity(await person('Alvarez'), '2010-01-01', addDays(today, 40))).transactionHistoryList!;
+  const after = (await activity(await person('Alvarez'), '2010-01-01', addDays(today, 40)))
+    .transactionHistoryList!;
   expect(after.length).toBeGreaterThan(before.length);
   const amounts = before.map(({ transactionId, amount }) => [transactionId, amount]);
-  expect(after.slice(-before.length).map(({ transactionId, amount }) => [transactionId, amount])).toEqual(amounts);
+  expect(
+    after.slice(-before.length).map(({ transactionId, amount }) => [transactionId, amount]),
+  ).toEqual(amounts);
 });
 
 test('If the recordkeeper is down, only its own figures are missing', async () => {
@@ -189,9 +250,18 @@ test('If the recordkeeper is down, only its own figures are missing', async () =
     ['Haas', recordkeeperErrors.DOWN_UNPLANNED],
   ] as const) {
     const overview = await (await follow(await person(lastName), rels.overview)).json();
-    expect(overview).toMatchObject({ errors: [{ code }], content: { yearToDatePerformancePercent: expect.any(Number) } });
+    expect(overview).toMatchObject({
+      errors: [{ code }],
+      content: { yearToDatePerformancePercent: expect.any(Number) },
+    });
     expect(overview.content).not.toHaveProperty('recordKeeperYearToDatePerformancePercent');
-    const activity = await (await follow(await person(lastName), rels.participantActivity, `?startDate=${today}&endDate=${today}`)).json();
+    const activity = await (
+      await follow(
+        await person(lastName),
+        rels.participantActivity,
+        `?startDate=${today}&endDate=${today}`,
+      )
+    ).json();
     expect(activity).toEqual({ errors: [expect.objectContaining({ code })] });
   }
 });
@@ -202,7 +272,9 @@ test('Activity with too many transactions contains the latest ones and an error'
   const year = (await activity(larkspur, addDays(today, -364))).transactionHistoryList!;
   expect(year.length).toBeGreaterThan(4000);
   expect(year.length).toBeLessThan(10_000);
-  const years = await (await follow(larkspur, rels.planActivity, `?startDate=2010-01-01&endDate=${today}`)).json();
+  const years = await (
+    await follow(larkspur, rels.planActivity, `?startDate=2010-01-01&endDate=${today}`)
+  ).json();
   expect(years.errors).toEqual([expect.objectContaining({ code: recordkeeperErrors.TOO_MANY })]);
   expect(years.content.transactionHistoryList).toHaveLength(10_000);
   expect(valueIn(years.content, activities.STARTING_BALANCE)).toBe(0);
@@ -211,8 +283,12 @@ test('Activity with too many transactions contains the latest ones and an error'
   expect(loans.find(({ employee }) => employee!.surname === 'Unnumbered')).toMatchObject({
     numberOfPaymentsInArrears: expect.any(Number),
   });
-  expect(loans.find(({ employee }) => employee!.surname === 'Unnumbered')!.employee).not.toHaveProperty('payrollEmployeeNumber');
-  expect((await findCompany(buildersName)).links!.some(({ rel }) => rel === rels.loans)).toBe(false);
+  expect(
+    loans.find(({ employee }) => employee!.surname === 'Unnumbered')!.employee,
+  ).not.toHaveProperty('payrollEmployeeNumber');
+  expect((await findCompany(buildersName)).links!.some(({ rel }) => rel === rels.loans)).toBe(
+    false,
+  );
 });
 
 test('Every statement, document, fund and report can be downloaded, except the one that is missing', async () => {
@@ -224,13 +300,23 @@ test('Every statement, document, fund and report can be downloaded, except the o
   const funds = (await read<RetirementAccount>(alvarez, rels.account)).funds!;
   const { documents, forms } = await read<PlanDocuments>(plan, rels.documents);
   const contents = [...documents!, ...forms!].flatMap(({ content }) => content!);
-  const offered = [statements[0]!, statements.at(-1)!, ...reports.slice(0, 3), reports.at(-1)!, ...funds.slice(0, 2)].flatMap(
-    ({ links }) => links!,
-  );
+  const offered = [
+    statements[0]!,
+    statements.at(-1)!,
+    ...reports.slice(0, 3),
+    reports.at(-1)!,
+    ...funds.slice(0, 2),
+  ].flatMap(({ links }) => links!);
   const failed: string[] = [];
-  for (const { link, body } of [...offered.map((link) => ({ link, body: undefined })), ...contents]) {
+  for (const { link, body } of [
+    ...offered.map((link) => ({ link, body: undefined })),
+    ...contents,
+  ]) {
     const { pathname, search } = new URL(link.href);
-    const response = await ask(`${body ? 'POST' : 'GET'} ${pathname}${search}`, body as object | undefined);
+    const response = await ask(
+      `${body ? 'POST' : 'GET'} ${pathname}${search}`,
+      body as object | undefined,
+    );
     if (!response.ok) failed.push(pathname);
     else expect(new TextDecoder().decode(await response.arrayBuffer()).slice(0, 5)).toBe('%PDF-');
   }
@@ -252,7 +338,10 @@ test('A plan amendment is approved only once, and changes the plan', async () =>
   };
   const { retirementPlanId, effectiveDate } = draft.content;
   expect((await follow(draft, rels.amendment)).headers.get('content-type')).toBe('application/pdf');
-  expect(await approve({ retirementPlanId, approverName: ' ' })).toEqual([422, { errors: [{ code: 'approverName.NotBlank' }] }]);
+  expect(await approve({ retirementPlanId, approverName: ' ' })).toEqual([
+    422,
+    { errors: [{ code: 'approverName.NotBlank' }] },
+  ]);
   expect(await approve({ retirementPlanId: '415220', approverName: 'Nora Okafor' })).toEqual([
     422,
     { errors: [{ code: 'retirementPlanId.Invalid' }] },
@@ -283,25 +372,32 @@ test('A change of the bill delivery takes a while, and another one is refused un
     return content ?? errors[0].code;
   };
   const changing = { billDelivery: 'EMAIL', billingStatementDeliveryIsProcessing: true };
-  expect([await send('PIGEON'), await send('EMAIL'), await send('EMAIL'), await send('ONLINE')]).toEqual([
-    'billDelivery.EnumConstraint',
-    changing,
-    changing,
-    'billDelivery.InProcess',
-  ]);
+  expect([
+    await send('PIGEON'),
+    await send('EMAIL'),
+    await send('EMAIL'),
+    await send('ONLINE'),
+  ]).toEqual(['billDelivery.EnumConstraint', changing, changing, 'billDelivery.InProcess']);
   sandbox.world.advanceClock(60_000);
-  expect(await read(plan, rels.billing)).toEqual({ ...changing, billingStatementDeliveryIsProcessing: false });
+  expect(await read(plan, rels.billing)).toEqual({
+    ...changing,
+    billingStatementDeliveryIsProcessing: false,
+  });
 });
 
 test('Users with read-only access can’t change accounts or see the tax IDs of beneficiaries', async () => {
   const admin = begin();
   const alvarez = await admin.person('Alvarez');
   const overview = await admin.read<EmployeeOverview>(alvarez, rels.overview);
-  const levels = Object.values(overview.beneficiaries!).map(({ allocations }) => allocations!.map(({ level }) => level).join());
-  expect(levels).toEqual(['primary', 'primary,secondary', 'secondary', 'secondary']);
-  expect((await admin.read<AccountEntry[]>(alvarez, rels.activity)).map(({ transactionCode }) => transactionCode)).toEqual(
-    expect.arrayContaining(['LI', 'RD', 'ED', 'SD', 'AI']),
+  const levels = Object.values(overview.beneficiaries!).map(({ allocations }) =>
+    allocations!.map(({ level }) => level).join(),
   );
+  expect(levels).toEqual(['primary', 'primary,secondary', 'secondary', 'secondary']);
+  expect(
+    (await admin.read<AccountEntry[]>(alvarez, rels.activity)).map(
+      ({ transactionCode }) => transactionCode,
+    ),
+  ).toEqual(expect.arrayContaining(['LI', 'RD', 'ED', 'SD', 'AI']));
 
   const advisor = begin('advisor');
   const seen = await advisor.person('Alvarez');
@@ -310,15 +406,14 @@ test('Users with read-only access can’t change accounts or see the tax IDs of 
   expect(JSON.stringify(hidden)).not.toMatch(/"ssn"|dateOfBirth/);
   const plan = await admin.findCompany();
   const lookers = await advisor.findCompany();
-  expect(plan.links!.map(({ rel }) => rel).filter((rel) => !lookers.links!.some((one) => one.rel === rel))).toEqual([
-    rels.billing,
-    rels.census,
-    rels.makeContribution,
-    rels.import,
-    rels.correctTotals,
-  ]);
+  expect(
+    plan
+      .links!.map(({ rel }) => rel)
+      .filter((rel) => !lookers.links!.some((one) => one.rel === rel)),
+  ).toEqual([rels.billing, rels.census, rels.makeContribution, rels.import, rels.correctTotals]);
 
-  const pathOf = ({ links }: Linked, name: string) => new URL(links!.find(({ rel }) => rel === name)!.href).pathname;
+  const pathOf = ({ links }: Linked, name: string) =>
+    new URL(links!.find(({ rel }) => rel === name)!.href).pathname;
   const approval = `POST ${pathOf(plan, rels.elections)}/approval`;
   const billing = `PATCH ${pathOf(plan, rels.billing)}`;
   const account = `GET ${pathOf(alvarez, rels.account)}`;
@@ -333,7 +428,13 @@ test('Users with read-only access can’t change accounts or see the tax IDs of 
     ['employee', account],
   ];
   for (const [username, address, sent] of refused)
-    expect([username, address, (await sandboxClientFor(username).ask(address, sent)).status]).toEqual([username, address, 403]);
+    expect([
+      username,
+      address,
+      (await sandboxClientFor(username).ask(address, sent)).status,
+    ]).toEqual([username, address, 403]);
   // The employee number belongs to another company, so it isn't found here.
-  expect((await admin.ask(account.replace(`${alvarez.employeeNumber}`, '1031004'))).status).toBe(404);
+  expect((await admin.ask(account.replace(`${alvarez.employeeNumber}`, '1031004'))).status).toBe(
+    404,
+  );
 });

@@ -11,7 +11,10 @@ import { Paydays } from './paydays';
 import type { PlanTerms } from './terms';
 
 interface Kept {
-  /** Identifies the data that the account was calculated from. If it changes, the account is calculated again. */
+  /**
+   * Identifies the data that the account was calculated from. If it changes, the account is
+   * calculated again.
+   */
   key: string;
   account: Account;
 }
@@ -41,12 +44,25 @@ export class Accounts {
     const { standing, employeeNumber } = member;
     const { hireDate, dateOfBirth, terminationDate } = standing.details;
     const today = this.today();
-    const key = [today, this.deposits.version, standing.status, hireDate, dateOfBirth, terminationDate].join();
+    const key = [
+      today,
+      this.deposits.version,
+      standing.status,
+      hireDate,
+      dateOfBirth,
+      terminationDate,
+    ].join();
     const known = this.kept.get(employeeNumber);
     if (known?.key === key) return known.account;
     const pay = this.pays.get(employeeNumber) ?? (standing.pay && { ...standing.pay });
     this.pays.set(employeeNumber, pay);
-    const environment = { terms: this.terms, paydays: this.paydays(), worldStart: this.worldStart, today, deposits: this.deposits };
+    const environment = {
+      terms: this.terms,
+      paydays: this.paydays(),
+      worldStart: this.worldStart,
+      today,
+      deposits: this.deposits,
+    };
     const account = new Account(employeeNumber, { ...standing, pay }, environment);
     this.kept.set(employeeNumber, { key, account });
     return account;
@@ -56,18 +72,28 @@ export class Accounts {
   }
 
   /**
-   * The money that employees forfeited when they left before it was vested. It belongs to the plan, and can pay for employer contributions.
+   * The money that employees forfeited when they left before it was vested. It belongs to the plan,
+   * and can pay for employer contributions.
    */
   get forfeitures(): Ledger {
     const ledger = new Ledger();
-    const given = this.allAccounts.flatMap(({ entries }) => entries.filter(({ activity }) => activity === 'FORFEITURES'));
+    const given = this.allAccounts.flatMap(({ entries }) =>
+      entries.filter(({ activity }) => activity === 'FORFEITURES'),
+    );
     const used = this.deposits.forfeited.filter(({ day }) => day <= this.today());
     const [first] = sortBy(given, ['day']);
-    const quarters = first ? quarterEndsBetween(first.day, this.today()).map((day) => ({ day: bankingDayOnOrBefore(day), cents: 0 })) : [];
+    const quarters = first
+      ? quarterEndsBetween(first.day, this.today()).map((day) => ({
+          day: bankingDayOnOrBefore(day),
+          cents: 0,
+        }))
+      : [];
     for (const { day, cents } of sortBy([...given, ...quarters, ...used], ['day']))
       if (cents > 0) ledger.take({ day, activity: 'FORFEITURES', kind: 'forfeitureUsed' }, cents);
       else if (cents)
-        ledger.put({ day, activity: 'FORFEITURES', kind: 'forfeiture' }, 'employerMatch', -cents, [{ fund: stableFund, percent: 100 }]);
+        ledger.put({ day, activity: 'FORFEITURES', kind: 'forfeiture' }, 'employerMatch', -cents, [
+          { fund: stableFund, percent: 100 },
+        ]);
       else ledger.earn({ day, activity: 'GAINS_LOSSES_2', kind: 'interest' }, 1 / 4);
     return ledger;
   }

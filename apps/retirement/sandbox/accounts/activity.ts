@@ -20,16 +20,20 @@ export interface Holding {
 }
 export function holdingsOn(day: Day, entries: readonly LedgerEntry[]): Holding[] {
   const shares = new Map<Fund, number>();
-  for (const entry of entries) if (entry.day <= day) shares.set(entry.fund, (shares.get(entry.fund) ?? 0) + entry.shares);
+  for (const entry of entries)
+    if (entry.day <= day) shares.set(entry.fund, (shares.get(entry.fund) ?? 0) + entry.shares);
   return [...shares]
     .filter(([, held]) => held !== 0)
     .map(([fund, held]) => ({ fund, shares: held, cents: worthOf(held, priceOf(fund, day)) }));
 }
-export const balanceOn = (day: Day, entries: readonly LedgerEntry[]): number => sumBy(holdingsOn(day, entries), ({ cents }) => cents);
+export const balanceOn = (day: Day, entries: readonly LedgerEntry[]): number =>
+  sumBy(holdingsOn(day, entries), ({ cents }) => cents);
 
 const sharesOf = (units: number) => units / unitsPerShare;
 
-/** Returns one row for each movement and fund, with all sources added up. The latest comes first. */
+/**
+ * Returns one row for each movement and fund, with all sources added up. The latest comes first.
+ */
 function transactionsIn(
   booked: readonly PersonEntries[],
   entries: ReadonlyMap<PersonEntries, readonly LedgerEntry[]>,
@@ -61,12 +65,25 @@ function transactionsIn(
     }
   }
   rows.sort((one, other) => (one.date < other.date ? 1 : one.date > other.date ? -1 : 0));
-  return rows.map((row) => ({ ...row, amount: dollarsOf(row.amount), shares: sharesOf(row.shares) }));
+  return rows.map((row) => ({
+    ...row,
+    amount: dollarsOf(row.amount),
+    shares: sharesOf(row.shares),
+  }));
 }
 
-/** Returns the activity of a period, including its first and last day. Gains and losses are what deposits and withdrawals don't explain. */
-export function activityIn([from, to]: readonly [Day, Day], booked: readonly PersonEntries[], language: Language): PlanActivity {
-  const inPeriod = new Map(booked.map((one) => [one, one.entries.filter(({ day }) => day >= from && day <= to)]));
+/**
+ * Returns the activity of a period, including its first and last day. Gains and losses are what
+ * deposits and withdrawals don't explain.
+ */
+export function activityIn(
+  [from, to]: readonly [Day, Day],
+  booked: readonly PersonEntries[],
+  language: Language,
+): PlanActivity {
+  const inPeriod = new Map(
+    booked.map((one) => [one, one.entries.filter(({ day }) => day >= from && day <= to)]),
+  );
   const all = [...inPeriod.values()].flat();
   const start = sum(booked.map(({ entries }) => balanceOn(addDays(from, -1), entries)));
   const end = sum(booked.map(({ entries }) => balanceOn(to, entries)));
@@ -77,19 +94,28 @@ export function activityIn([from, to]: readonly [Day, Day], booked: readonly Per
     if (!activity) continue;
     const known = sums.get(activity) ?? { cents: 0, shares: 0 };
     sums.set(activity, { cents: known.cents + cents, shares: known.shares + shares });
-    const from = activity === 'CONTRIBUTIONS' ? source : activity === 'LOAN_REPAYMENTS' ? 'loan' : undefined;
+    const from =
+      activity === 'CONTRIBUTIONS' ? source : activity === 'LOAN_REPAYMENTS' ? 'loan' : undefined;
     if (from) sources[from] = (sources[from] ?? 0) + cents;
   }
   const gains = end - start - sumBy([...sums.values()], ({ cents }) => cents);
   const summary: ActivitySum[] = [
     { activity: 'STARTING_BALANCE', value: dollarsOf(start) },
-    ...[...sums].map(([activity, { cents, shares }]) => ({ activity, value: dollarsOf(cents), shares: sharesOf(shares) })),
-    ...(start || all.length > 0 ? [{ activity: 'GAINS_LOSSES', value: dollarsOf(gains), shares: 0 }] : []),
+    ...[...sums].map(([activity, { cents, shares }]) => ({
+      activity,
+      value: dollarsOf(cents),
+      shares: sharesOf(shares),
+    })),
+    ...(start || all.length > 0
+      ? [{ activity: 'GAINS_LOSSES', value: dollarsOf(gains), shares: 0 }]
+      : []),
     { activity: 'ENDING_BALANCE', value: dollarsOf(end) },
   ];
   return {
     summary,
     transactionHistoryList: transactionsIn(booked, inPeriod, language),
-    contributionsByFundSource: Object.fromEntries(Object.entries(sources).map(([source, cents]) => [source, dollarsOf(cents)])),
+    contributionsByFundSource: Object.fromEntries(
+      Object.entries(sources).map(([source, cents]) => [source, dollarsOf(cents)]),
+    ),
   };
 }

@@ -38,10 +38,13 @@ export class Deposits {
   }
   hasEmployerContribution(kind: MovementKind, planYear: number): boolean {
     return [...this.sent.values()].some(
-      ({ employerContribution }) => employerContribution?.kind === kind && employerContribution.planYear === planYear,
+      ({ employerContribution }) =>
+        employerContribution?.kind === kind && employerContribution.planYear === planYear,
     );
   }
   get forfeited(): NonNullable<SentDeposits['forfeited']>[] {
-    return [...this.sent.values()].flatMap(({ forfeited }) => (forfeited?.cents ? [forfeited] : []));
+    return [...this.sent.values()].flatMap(({ forfeited }) =>
+      forfeited?.cents ? [forfeited] : [],
+    );
   }
 }

@@ -14,7 +14,10 @@ interface Installment {
   balance: number;
 }
 
-/** Returns the payment schedule. All payments are equal, except for the last one, which pays the rest. */
+/**
+ * Returns the payment schedule. All payments are equal, except for the last one, which pays the
+ * rest.
+ */
 function installments(
   borrowed: number,
   { rate: yearlyRate, paymentsPerYear }: LoanTerms,
@@ -28,7 +31,14 @@ function installments(
     const interest = Math.round(balance * rate);
     const principal = index === dueDates.length - 1 ? balance : usual - interest;
     balance -= principal;
-    return { number: before + index + 1, dueDate, amount: principal + interest, principal, interest, balance };
+    return {
+      number: before + index + 1,
+      dueDate,
+      amount: principal + interest,
+      principal,
+      interest,
+      balance,
+    };
   });
 }
 
@@ -70,17 +80,27 @@ export class KeptLoan {
     private readonly today: Day,
   ) {
     const { borrowed, dueDates, spreadAfter } = terms;
-    const first = installments(borrowed, terms, spreadAfter ? dueDates.slice(0, -spreadAfter) : dueDates);
+    const first = installments(
+      borrowed,
+      terms,
+      spreadAfter ? dueDates.slice(0, -spreadAfter) : dueDates,
+    );
     if (!spreadAfter) this.schedule = first;
     else {
       const kept = first.slice(0, spreadAfter);
       this.former = first;
-      this.schedule = [...kept, ...installments(kept.at(-1)!.balance, terms, dueDates.slice(spreadAfter), spreadAfter)];
+      this.schedule = [
+        ...kept,
+        ...installments(kept.at(-1)!.balance, terms, dueDates.slice(spreadAfter), spreadAfter),
+      ];
     }
     this.settle();
   }
 
-  /** Uses payments by hand for the oldest open installments. An amount that is too small for one is kept for the next payment. */
+  /**
+   * Uses payments by hand for the oldest open installments. An amount that is too small for one is
+   * kept for the next payment.
+   */
   private settle(): void {
     let left = 0;
     for (const { day, cents } of this.terms.paidByHand ?? []) {
@@ -120,25 +140,49 @@ export class KeptLoan {
     return this.owedOn(this.today);
   }
   owedOn(day: Day): number {
-    const paid = this.paid.filter(({ number, dueDate }) => (this.byHand.get(number) ?? dueDate) <= day);
+    const paid = this.paid.filter(
+      ({ number, dueDate }) => (this.byHand.get(number) ?? dueDate) <= day,
+    );
     return this.terms.borrowed - sum(paid.map(({ principal }) => principal));
   }
   get status(): (typeof loanStatuses)[number] {
     if (this.owed === 0) return 'paidOff';
     const [first] = this.late;
-    return first && daysBetween(first.dueDate, this.today) > daysToDefault ? 'defaulted' : 'repayment';
+    return first && daysBetween(first.dueDate, this.today) > daysToDefault
+      ? 'defaulted'
+      : 'repayment';
   }
 
-  /** The scheduled payments. After a default, future ones are left out, as nobody expects them any more. */
+  /**
+   * The scheduled payments. After a default, future ones are left out, as nobody expects them any
+   * more.
+   */
   get payments(): LoanPayment[] {
     const isOver = this.status === 'defaulted';
     return this.schedule
       .filter(({ dueDate }) => !isOver || dueDate <= this.today)
       .map((one) => {
         const { number, dueDate, amount, principal, interest, balance } = one;
-        const money = { amount: amount / 100, principal: principal / 100, interest: interest / 100, balance: balance / 100 };
-        if (this.isPaid(one)) return { number, dueDate, paidDate: this.byHand.get(number) ?? dueDate, status: 'paid', ...money };
-        return { number, dueDate, status: dueDate > this.today ? 'due' : isOver ? 'missed' : 'late', ...money };
+        const money = {
+          amount: amount / 100,
+          principal: principal / 100,
+          interest: interest / 100,
+          balance: balance / 100,
+        };
+        if (this.isPaid(one))
+          return {
+            number,
+            dueDate,
+            paidDate: this.byHand.get(number) ?? dueDate,
+            status: 'paid',
+            ...money,
+          };
+        return {
+          number,
+          dueDate,
+          status: dueDate > this.today ? 'due' : isOver ? 'missed' : 'late',
+          ...money,
+        };
       });
   }
 
@@ -149,7 +193,9 @@ export class KeptLoan {
     const last = schedule.at(-1)!;
     const next = schedule.find(({ dueDate }) => dueDate > this.today);
     // The interest since the last payment is still to be paid.
-    const interest = isRepaid ? Math.round(((owed * rate) / 100 / paymentsPerYear) * late.length) : 0;
+    const interest = isRepaid
+      ? Math.round(((owed * rate) / 100 / paymentsPerYear) * late.length)
+      : 0;
     return {
       order,
       status,
@@ -164,9 +210,14 @@ export class KeptLoan {
       estimatedFinalAmount: last.amount / 100,
       originalBalance: borrowed / 100,
       totalInterest: interestOf(schedule),
-      ...(former && { oldEstimatedFinalAmount: former.at(-1)!.amount / 100, oldTotalInterest: interestOf(former) }),
+      ...(former && {
+        oldEstimatedFinalAmount: former.at(-1)!.amount / 100,
+        oldTotalInterest: interestOf(former),
+      }),
       issueDate: issued,
-      ...(isRepaid ? { expectedPayoffDate: last.dueDate } : { endDate: status === 'paidOff' ? last.dueDate : late[0]!.dueDate }),
+      ...(isRepaid
+        ? { expectedPayoffDate: last.dueDate }
+        : { endDate: status === 'paidOff' ? last.dueDate : late[0]!.dueDate }),
       ...(isRepaid && next && { nextPaymentDate: next.dueDate }),
       repaymentMethod: account ? ('ach' as const) : ('payroll' as const),
       ...(account?.name && { collectionsBankAccount: { accountDisplayName: account.name } }),

@@ -53,7 +53,8 @@ export type Election = readonly { fund: Fund; percent: number }[];
 
 /** Shares are stored in ten-thousandths. */
 export const unitsPerShare = 10_000;
-export const worthOf = (shares: number, price: number) => Math.round((shares * price) / unitsPerShare);
+export const worthOf = (shares: number, price: number) =>
+  Math.round((shares * price) / unitsPerShare);
 
 /** Splits an amount by weight into whole cents. The parts always add up to `whole`. */
 export function shareOut(whole: number, weights: readonly number[]): number[] {
@@ -85,15 +86,19 @@ export class Ledger {
       cents,
       election.map(({ percent }) => percent),
     );
-    for (const [at, { fund }] of election.entries()) this.move(movement, this.potOf(source, fund), parts[at]!);
+    for (const [at, { fund }] of election.entries())
+      this.move(movement, this.potOf(source, fund), parts[at]!);
   }
   /** Sells the same part of each fund, but no more than there is. Returns the amount in cents. */
   take(movement: Movement, cents: number, sources?: readonly Source[]): number {
-    const pots = this.pots.filter(({ source, shares }) => shares > 0 && (!sources || sources.includes(source)));
+    const pots = this.pots.filter(
+      ({ source, shares }) => shares > 0 && (!sources || sources.includes(source)),
+    );
     const values = pots.map(({ fund, shares }) => worthOf(shares, priceOf(fund, movement.day)));
     const whole = sum(values);
     const taken = Math.min(cents, whole);
-    for (const [at, part] of shareOut(taken, values).entries()) this.move(movement, pots[at]!, -part, taken === whole);
+    for (const [at, part] of shareOut(taken, values).entries())
+      this.move(movement, pots[at]!, -part, taken === whole);
     return taken;
   }
   /** Adds the interest that funds pay, and invests it in the same funds. */
@@ -123,12 +128,28 @@ export class Ledger {
     this.pots.push(pot);
     return pot;
   }
-  private move({ day, activity, kind, number, planYear, confirmationNumber }: Movement, pot: Pot, cents: number, isAll = false): void {
+  private move(
+    { day, activity, kind, number, planYear, confirmationNumber }: Movement,
+    pot: Pot,
+    cents: number,
+    isAll = false,
+  ): void {
     if (cents === 0 && !isAll) return;
     const { source, fund } = pot;
     const moved = Math.round((cents * unitsPerShare) / priceOf(fund, day));
     const shares = isAll ? -pot.shares : Math.max(-pot.shares, moved);
     pot.shares += shares;
-    this.entries.push({ day, activity, kind, number, planYear, confirmationNumber, source, fund, cents, shares });
+    this.entries.push({
+      day,
+      activity,
+      kind,
+      number,
+      planYear,
+      confirmationNumber,
+      source,
+      fund,
+      cents,
+      shares,
+    });
   }
 }

@@ -17,7 +17,10 @@ const names = {
   CB: { en: 'Bank account changed', es: 'Cambio de cuenta bancaria' },
   AR: { en: 'Automatic rebalance changed', es: 'Cambio del reajuste automático' },
   AI: { en: 'Automatic increase changed', es: 'Cambio del aumento automático' },
-  EF: { en: 'Investments of future contributions chosen', es: 'Inversiones de futuros aportes elegidas' },
+  EF: {
+    en: 'Investments of future contributions chosen',
+    es: 'Inversiones de futuros aportes elegidas',
+  },
   SD: { en: 'Contribution changed', es: 'Cambio del aporte' },
   LP: { en: 'Loan payment', es: 'Pago de préstamo' },
   LI: { en: 'Loan taken', es: 'Préstamo recibido' },
@@ -25,20 +28,48 @@ const names = {
 } as const satisfies Record<string, Record<Language, string>>;
 type Code = keyof typeof names;
 
-const bankAccount = { bankName: 'Scioto Valley Bank', accountType: 'checking', lastFourDigits: '4200' } as const;
+const bankAccount = {
+  bankName: 'Scioto Valley Bank',
+  accountType: 'checking',
+  lastFourDigits: '4200',
+} as const;
 
-/** Returns the history of changes to an account, by the employee or by others. The latest comes first. */
-export function logOf(account: Account, address: EntryDetails['address'], language: Language): AccountEntry[] {
-  const { employeeNumber, standing, story, loans, distributions, entries, election, ownRates, environment } = account;
+/**
+ * Returns the history of changes to an account, by the employee or by others. The latest comes
+ * first.
+ */
+export function logOf(
+  account: Account,
+  address: EntryDetails['address'],
+  language: Language,
+): AccountEntry[] {
+  const {
+    employeeNumber,
+    standing,
+    story,
+    loans,
+    distributions,
+    entries,
+    election,
+    ownRates,
+    environment,
+  } = account;
   const happened: [day: Day, code: Code, details?: EntryDetails][] = [];
   const { status, eligibleFrom } = standing;
   if (status === 'OPTED_OUT' && eligibleFrom)
-    happened.push([addDays(eligibleFrom, -10), 'DE', { enrollmentDeadline: addDays(eligibleFrom, 30) }]);
+    happened.push([
+      addDays(eligibleFrom, -10),
+      'DE',
+      { enrollmentDeadline: addDays(eligibleFrom, 30) },
+    ]);
 
   const [first] = entries;
   if (first) {
     const began = addDays(first.day, -7);
-    const chosen = election.map(({ fund, percent }) => ({ fundName: fund.description, balancePercent: percent }));
+    const chosen = election.map(({ fund, percent }) => ({
+      fundName: fund.description,
+      balancePercent: percent,
+    }));
     happened.push(
       [began, 'EF', { fundElections: chosen }],
       [
@@ -48,7 +79,9 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
           contributions: ownRates.map(({ source, percent }) => ({ source, amount: percent })),
           amountType: 'percentage',
           frequency: environment.paydays.isWeekly ? 'weekly' : 'biweekly',
-          annualCompensation: dollarsOf(account.payPerPaydayIn(yearOf(first.day)) * environment.paydays.paydaysPerYear),
+          annualCompensation: dollarsOf(
+            account.payPerPaydayIn(yearOf(first.day)) * environment.paydays.paydaysPerYear,
+          ),
         },
       ],
     );
@@ -57,7 +90,8 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
     const loanNumber = terms.order;
     happened.push([terms.issued, 'LI', { loanNumber, loanAmount: dollarsOf(terms.borrowed) }]);
     if (terms.account)
-      for (const { dueDate, amount } of paid) happened.push([dueDate, 'LP', { loanNumber, loanPayment: dollarsOf(amount) }]);
+      for (const { dueDate, amount } of paid)
+        happened.push([dueDate, 'LP', { loanNumber, loanPayment: dollarsOf(amount) }]);
   }
   for (const { type, requested, paid, cents, isByCheck } of distributions) {
     if (type !== 'rolloverIn') happened.push([requested, type === 'rollover' ? 'RI' : 'RD']);
@@ -66,7 +100,10 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
   }
   const { exchange } = story;
   if (exchange) {
-    const from = { fundName: fundWith(exchange.from).description, balancePercent: exchange.part * 100 };
+    const from = {
+      fundName: fundWith(exchange.from).description,
+      balancePercent: exchange.part * 100,
+    };
     const to = { fundName: fundWith(exchange.to).description, balancePercent: 100 };
     happened.push([
       bankingDayOnOrBefore(addDays(environment.worldStart, -exchange.daysAgo)),
@@ -75,7 +112,8 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
     ]);
   }
   // Some employees change the settings of their account regularly.
-  if (first && employeeNumber % 5 === 0) happened.push(...changesOf(account, address, addDays(environment.worldStart, -120)));
+  if (first && employeeNumber % 5 === 0)
+    happened.push(...changesOf(account, address, addDays(environment.worldStart, -120)));
 
   return sortBy(happened, [([day]) => day])
     .map(([day, code, transactionDetails], index) => ({
@@ -89,17 +127,28 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
     .toReversed();
 }
 
-function changesOf(account: Account, address: EntryDetails['address'], day: Day): [Day, Code, EntryDetails][] {
+function changesOf(
+  account: Account,
+  address: EntryDetails['address'],
+  day: Day,
+): [Day, Code, EntryDetails][] {
   const { election, ownRates, environment, growsYearly } = account;
   const newYear = `${yearOf(environment.today) + 1}-01-01`;
-  const funds = election.map(({ fund, percent }) => ({ fundName: fund.description, balancePercent: percent }));
+  const funds = election.map(({ fund, percent }) => ({
+    fundName: fund.description,
+    balancePercent: percent,
+  }));
   return [
     // For this entry, the service has no details.
     [addDays(day, -30), 'CA', { hasError: true }],
     [day, 'CA', { address }],
     [addDays(day, 1), 'CB', { bankAccount }],
     [addDays(day, 2), 'DM', { deliveryMethod: 'electronic' }],
-    [addDays(day, 9), 'AR', { autoRebalanceEnabled: true, autoRebalanceFrequency: 'quarterly', nextAutoDate: newYear }],
+    [
+      addDays(day, 9),
+      'AR',
+      { autoRebalanceEnabled: true, autoRebalanceFrequency: 'quarterly', nextAutoDate: newYear },
+    ],
     [
       addDays(day, 9),
       'AI',
@@ -117,6 +166,10 @@ function changesOf(account: Account, address: EntryDetails['address'], day: Day)
         }),
       },
     ],
-    [addDays(day, 20), 'FT', { fundTransfer: { sourceFunds: [{ balancePercent: 100 }], destinationFunds: funds } }],
+    [
+      addDays(day, 20),
+      'FT',
+      { fundTransfer: { sourceFunds: [{ balancePercent: 100 }], destinationFunds: funds } },
+    ],
   ];
 }

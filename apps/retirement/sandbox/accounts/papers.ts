@@ -12,7 +12,12 @@ import type { Language } from './movement-texts';
 const amount = (figure: number | undefined) => new BigDecimal(figure ?? 0);
 
 export const pdfAnswer = async (name: string, sheet: TitledTable) =>
-  fileAnswer(new Uint8Array(await reportFormats.PDF.make(sheet)), reportFormats.PDF.type, 'attachment', `${name}.pdf`);
+  fileAnswer(
+    new Uint8Array(await reportFormats.PDF.make(sheet)),
+    reportFormats.PDF.type,
+    'attachment',
+    `${name}.pdf`,
+  );
 
 const words = {
   en: {
@@ -48,7 +53,11 @@ const sums: Readonly<Record<string, Record<Language, string>>> = {
   ENDING_BALANCE: { en: 'Ending balance', es: 'Saldo final' },
 };
 
-export function statementSheet(account: Account, [from, to]: readonly [Day, Day], language: Language): TitledTable {
+export function statementSheet(
+  account: Account,
+  [from, to]: readonly [Day, Day],
+  language: Language,
+): TitledTable {
   const { entries, employeeNumber, standing } = account;
   const { summary = [] } = activityIn([from, to], [{ employeeNumber, entries }], language);
   const { firstName = '', lastName = '' } = standing.details;
@@ -56,7 +65,9 @@ export function statementSheet(account: Account, [from, to]: readonly [Day, Day]
   return {
     title: text.statement,
     subtitle: `${firstName} ${lastName} · ${from} – ${to}`,
-    head: summary.map(({ activity, value }) => `${sums[activity]![language]}: ${amount(value).toString(2)}`),
+    head: summary.map(
+      ({ activity, value }) => `${sums[activity]![language]}: ${amount(value).toString(2)}`,
+    ),
     columns: [text.fund, text.price, text.shares, text.value],
     rows: holdingsOn(to, entries).map(({ fund, shares, cents }) => [
       fund.description,
@@ -70,14 +81,25 @@ export function statementSheet(account: Account, [from, to]: readonly [Day, Day]
 export function fundSheet(fund: Fund, today: Day, isProspectus: boolean): TitledTable {
   const own = performanceOf(fund, today);
   const benchmark = benchmarkOf(fund, today);
-  const spans = { threeMonthYield: '3 months', yearToDateYield: 'This year', oneYearYield: '1 year', threeYearYield: '3 years' } as const;
-  const more = { fiveYearYield: '5 years', tenYearYield: '10 years', lifeTimeYield: 'Since it began' } as const;
+  const spans = {
+    threeMonthYield: '3 months',
+    yearToDateYield: 'This year',
+    oneYearYield: '1 year',
+    threeYearYield: '3 years',
+  } as const;
+  const more = {
+    fiveYearYield: '5 years',
+    tenYearYield: '10 years',
+    lifeTimeYield: 'Since it began',
+  } as const;
   return {
     title: fund.description,
     subtitle: `${isProspectus ? 'Prospectus' : 'Fact sheet'} · ${bankingDayOnOrBefore(today)}`,
     head: [
       `${fund.publicTickerSymbol ?? 'Not traded'} · since ${fund.begins}`,
-      ...(isProspectus ? ['Shares may be worth less than they cost. Read this before you invest.'] : []),
+      ...(isProspectus
+        ? ['Shares may be worth less than they cost. Read this before you invest.']
+        : []),
     ],
     columns: ['', 'Fund, percent a year', benchmark?.name ?? ''],
     rows: Object.entries({ ...spans, ...more }).map(([span, label]) => [
@@ -93,6 +115,7 @@ export function quarterIn(name: string | undefined): readonly [Day, Day] | undef
   const [, year, quarter] = /^(\d{4})-([1-4])$/.exec(name ?? '') ?? [];
   if (!year) return undefined;
   const month = Number(quarter) * 3;
-  const next = month === 12 ? `${Number(year) + 1}-01-01` : `${year}-${`${month + 1}`.padStart(2, '0')}-01`;
+  const next =
+    month === 12 ? `${Number(year) + 1}-01-01` : `${year}-${`${month + 1}`.padStart(2, '0')}-01`;
   return [`${year}-${`${month - 2}`.padStart(2, '0')}-01`, addDays(next, -1)];
 }

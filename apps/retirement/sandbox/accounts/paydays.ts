@@ -17,7 +17,9 @@ export class Paydays {
   constructor(company: Company | undefined, world: World) {
     this.isWeekly = company?.pays !== 'BI_WEEKLY';
     this.step = this.isWeekly ? 7 : 14;
-    const scheduled = company && world.book('payroll', company).payPeriods.find(({ frequencyType }) => frequencyType);
+    const scheduled =
+      company &&
+      world.book('payroll', company).payPeriods.find(({ frequencyType }) => frequencyType);
     const paid = scheduled?.checkDate.day ?? company?.today ?? dayOf(world.now());
     // The usual payday is Friday. Before a holiday, the company pays earlier in that week.
     this.anchor = addDays(paid, friday - weekdayOf(paid));
@@ -38,10 +40,13 @@ export class Paydays {
     return this.between(addDays(day, 1), addDays(day, (count + 2) * this.step)).slice(0, count);
   }
 
-  readonly isLastOfQuarter = memoize((day: Day): boolean => quarterOf(this.after(day, 1)[0]!) !== quarterOf(day));
+  readonly isLastOfQuarter = memoize(
+    (day: Day): boolean => quarterOf(this.after(day, 1)[0]!) !== quarterOf(day),
+  );
 
   private at(number: number): Day {
-    const known = this.known.get(number) ?? bankingDayOnOrBefore(addDays(this.anchor, number * this.step));
+    const known =
+      this.known.get(number) ?? bankingDayOnOrBefore(addDays(this.anchor, number * this.step));
     this.known.set(number, known);
     return known;
   }

@@ -10,7 +10,14 @@ import type {
   RetirementAccount,
   Statement,
 } from '../../src/shared/account-records';
-import { activities, adviceLevels, hceTypes, type loanObstacles, recordkeeperErrors, rels } from '../../src/shared/codes';
+import {
+  activities,
+  adviceLevels,
+  hceTypes,
+  type loanObstacles,
+  recordkeeperErrors,
+  rels,
+} from '../../src/shared/codes';
 import { link } from '../plans';
 import { type Account, quarterEndsBetween } from './account';
 import { activityIn, balanceOn, holdingsOn } from './activity';
@@ -22,7 +29,9 @@ import { type Source, shareOut, unitsPerShare } from './ledger';
 
 export const fundLinks = ({ fundId, hasNoProspectus, publicTickerSymbol }: Fund) => [
   // A fund without a public ticker symbol has no fact sheet.
-  ...(publicTickerSymbol ? [link(rels.factSheet, `/retirement-rem/funds/${fundId}/fact-sheet`)] : []),
+  ...(publicTickerSymbol
+    ? [link(rels.factSheet, `/retirement-rem/funds/${fundId}/fact-sheet`)]
+    : []),
   ...(hasNoProspectus ? [] : [link(rels.prospectus, `/retirement-rem/funds/${fundId}/prospectus`)]),
 ];
 
@@ -39,15 +48,23 @@ function balancesBySource({ entries, environment }: Account): [source: Source, c
       ),
     );
     const parts = shareOut(holding.cents, held);
-    for (const [at, source] of sources.entries()) cents.set(source, (cents.get(source) ?? 0) + parts[at]!);
+    for (const [at, source] of sources.entries())
+      cents.set(source, (cents.get(source) ?? 0) + parts[at]!);
   }
   return [...cents].filter(([, balance]) => balance > 0);
 }
 /** Returns the vested part of a source, from 0 to 1. */
 const vestedOf = (source: Source, account: Account) =>
-  source === 'employerMatch' || source === 'profitSharing' ? account.vestedOn(account.environment.today) : 1;
+  source === 'employerMatch' || source === 'profitSharing'
+    ? account.vestedOn(account.environment.today)
+    : 1;
 
-function fundsOf({ entries, environment, election, standing }: Account): Omit<AccountFund, 'fundId'>[] {
+function fundsOf({
+  entries,
+  environment,
+  election,
+  standing,
+}: Account): Omit<AccountFund, 'fundId'>[] {
   const { today } = environment;
   const held = new Map(holdingsOn(today, entries).map((holding) => [holding.fund, holding]));
   const isInvesting = standing.status === 'ENROLLED' || standing.status === 'ELIGIBLE';
@@ -65,7 +82,11 @@ function fundsOf({ entries, environment, election, standing }: Account): Omit<Ac
   }));
 }
 
-function increaseOf({ growsYearly, ownRates, environment }: Account): RetirementAccount['contributionAutoIncreasePreference'] {
+function increaseOf({
+  growsYearly,
+  ownRates,
+  environment,
+}: Account): RetirementAccount['contributionAutoIncreasePreference'] {
   if (!growsYearly) return { isContributionIncreaseEnabled: false };
   return {
     isContributionIncreaseEnabled: true,
@@ -76,13 +97,19 @@ function increaseOf({ growsYearly, ownRates, environment }: Account): Retirement
   };
 }
 
-export function accountRecordOf(account: Account): Omit<RetirementAccount, 'funds'> & { funds: ReturnType<typeof fundsOf> } {
+export function accountRecordOf(
+  account: Account,
+): Omit<RetirementAccount, 'funds'> & { funds: ReturnType<typeof fundsOf> } {
   const { environment, entries, standing, story, employeeNumber, ownRates } = account;
   const { terms, today, worldStart } = environment;
   const balances = balancesBySource(account);
   const last = entries.findLast(({ kind }) => kind === 'contribution');
   const isGiving = standing.status === 'ENROLLED';
-  const percent = (source: string, amount: number): Contribution => ({ source, amountType: 'percentage', amount });
+  const percent = (source: string, amount: number): Contribution => ({
+    source,
+    amountType: 'percentage',
+    amount,
+  });
   const { eligibleFrom, pay, details } = standing;
   const { isMatchAllowed, isProfitSharingAllowed } = terms.summary.contributionAndVesting ?? {};
   return {
@@ -92,7 +119,9 @@ export function accountRecordOf(account: Account): Omit<RetirementAccount, 'fund
     ...(eligibleFrom && {
       eligibilityDate: eligibleFrom,
       ...(isMatchAllowed && { employerMatchEligibilityDate: eligibleFrom }),
-      ...(isProfitSharingAllowed && { profitSharingEligibilityDate: `${yearOf(eligibleFrom) + 1}-01-01` }),
+      ...(isProfitSharingAllowed && {
+        profitSharingEligibilityDate: `${yearOf(eligibleFrom) + 1}-01-01`,
+      }),
     }),
     enrollmentStatus: standing.status,
     contributionsSummary: {
@@ -110,11 +139,22 @@ export function accountRecordOf(account: Account): Omit<RetirementAccount, 'fund
     employeeContributions: isGiving
       ? [
           ...ownRates.map((one) => percent(one.source, one.percent)),
-          ...(story.catchUp ? [{ source: 'catchUp', amountType: 'flatDollar' as const, amount: dollarsOf(story.catchUp) }] : []),
+          ...(story.catchUp
+            ? [
+                {
+                  source: 'catchUp',
+                  amountType: 'flatDollar' as const,
+                  amount: dollarsOf(story.catchUp),
+                },
+              ]
+            : []),
         ]
       : [],
     employerContributions: isGiving
-      ? [percent('employerMatch', terms.matchPercentFor(standing.rate)), percent('profitSharing', terms.profitSharing)]
+      ? [
+          percent('employerMatch', terms.matchPercentFor(standing.rate)),
+          percent('profitSharing', terms.profitSharing),
+        ]
       : [],
     ...(last && {
       mostRecentContribution: {
@@ -128,7 +168,11 @@ export function accountRecordOf(account: Account): Omit<RetirementAccount, 'fund
       },
     }),
     contributionAutoIncreasePreference: increaseOf(account),
-    ...(pay?.rate && { annualSalary: dollarsOf(account.payPerPaydayIn(yearOf(worldStart)) * environment.paydays.paydaysPerYear) }),
+    ...(pay?.rate && {
+      annualSalary: dollarsOf(
+        account.payPerPaydayIn(yearOf(worldStart)) * environment.paydays.paydaysPerYear,
+      ),
+    }),
     // An owner has earnings from self-employment instead of wages.
     wageEarnerType: details.hceTypeCurrentYear === hceTypes.OWNER ? 'selfEmployed' : 'w2',
   };
@@ -157,39 +201,69 @@ export function overviewOf(
   const { environment, story, isOpen } = account;
   const { today } = environment;
   const own = isOpen ? returnUntil(bankingDayOnOrBefore(today), account) : undefined;
-  const [closed = `${yearOf(today) - 1}-12-31`] = quarterEndsBetween(`${yearOf(today)}-01-01`, addDays(today, -1)).slice(-1);
+  const [closed = `${yearOf(today) - 1}-12-31`] = quarterEndsBetween(
+    `${yearOf(today)}-01-01`,
+    addDays(today, -1),
+  ).slice(-1);
   const reported = isOpen && !story.isDown ? returnUntil(closed, account) : undefined;
   return {
     content: {
       beneficiaries: beneficiariesOf(account, isHidden),
-      ...(own !== undefined && { rateOfReturnDate: bankingDayOnOrBefore(today), yearToDatePerformancePercent: own }),
-      ...(reported !== undefined && { recordKeeperRateOfReturnDate: closed, recordKeeperYearToDatePerformancePercent: reported }),
+      ...(own !== undefined && {
+        rateOfReturnDate: bankingDayOnOrBefore(today),
+        yearToDatePerformancePercent: own,
+      }),
+      ...(reported !== undefined && {
+        recordKeeperRateOfReturnDate: closed,
+        recordKeeperYearToDatePerformancePercent: reported,
+      }),
     },
     ...(story.isDown && { errors: [downtimeError(story.isDown)] }),
   };
 }
 export const downtimeError = (kind: 'DOWN' | 'DOWN_UNPLANNED') => ({
   code: recordkeeperErrors[kind],
-  description: kind === 'DOWN' ? 'The recordkeeper is closed for maintenance.' : 'The recordkeeper does not answer.',
+  description:
+    kind === 'DOWN'
+      ? 'The recordkeeper is closed for maintenance.'
+      : 'The recordkeeper does not answer.',
 });
 
 const longestLoan = 50_000_00;
 const smallestLoan = 500_00;
-/** Returns the loans. `address` is the address of the account, and the links to the payment schedules start with it. */
-export function loanRecords({ loans, story, environment, standing }: Account, address: string): Loan[] {
+/**
+ * Returns the loans. `address` is the address of the account, and the links to the payment
+ * schedules start with it.
+ */
+export function loanRecords(
+  { loans, story, environment, standing }: Account,
+  address: string,
+): Loan[] {
   const lent = loans.map((loan) => ({
     ...loan.record,
     links: [link(rels.schedule, `${address}/loans/${loan.terms.order}/schedule`)],
   }));
   const { wishedLoan } = story;
-  if (!wishedLoan || standing.status !== 'ENROLLED' || environment.terms.maxLoans === 0) return lent;
-  return [...lent, { order: loans.length + 1, status: 'requested', originalBalance: dollarsOf(wishedLoan.cents), links: [] }];
+  if (!wishedLoan || standing.status !== 'ENROLLED' || environment.terms.maxLoans === 0)
+    return lent;
+  return [
+    ...lent,
+    {
+      order: loans.length + 1,
+      status: 'requested',
+      originalBalance: dollarsOf(wishedLoan.cents),
+      links: [],
+    },
+  ];
 }
 export function loansOf(account: Account, address: string): EmployeeLoans {
   const { loans, standing, environment } = account;
   const open = loans.filter(({ status }) => status === 'repayment');
   const owed = sumBy(open, (loan) => loan.owed);
-  const vested = sumBy(balancesBySource(account), ([source, cents]) => cents * vestedOf(source, account));
+  const vested = sumBy(
+    balancesBySource(account),
+    ([source, cents]) => cents * vestedOf(source, account),
+  );
   // The limit is half of the vested balance. Existing loans count towards it.
   const possible = Math.floor((Math.min(longestLoan, (vested + owed) / 2) - owed) / 100) * 100;
   const obstacles: [boolean, (typeof loanObstacles)[number]][] = [
@@ -210,7 +284,10 @@ export function loansOf(account: Account, address: string): EmployeeLoans {
 }
 
 const taxes = { withdrawal: [0.2, 0.035], hardship: [0.1, 0.035] } as const;
-export const distributionsOf = ({ distributions, employeeNumber }: Account): Omit<Distribution, 'distributionId'>[] =>
+export const distributionsOf = ({
+  distributions,
+  employeeNumber,
+}: Account): Omit<Distribution, 'distributionId'>[] =>
   distributions.map(({ number, type, status, requested, paid, cents, institution, isByCheck }) => {
     const [federal, state] = type === 'withdrawal' || type === 'hardship' ? taxes[type] : [0, 0];
     const hasBeenSettled = status === 'paid' || status === 'inReview';
@@ -220,7 +297,10 @@ export const distributionsOf = ({ distributions, employeeNumber }: Account): Omi
       requestDate: requested,
       paidDate: paid,
       amount: dollarsOf(cents),
-      ...(hasBeenSettled && { federalTax: dollarsOf(Math.round(cents * federal)), stateTax: dollarsOf(Math.round(cents * state)) }),
+      ...(hasBeenSettled && {
+        federalTax: dollarsOf(Math.round(cents * federal)),
+        stateTax: dollarsOf(Math.round(cents * state)),
+      }),
       paymentMethod: isByCheck ? 'check' : 'ach',
       institution,
       ...(status !== 'requested' && { confirmationCode: `D${employeeNumber}${number}` }),
@@ -235,6 +315,11 @@ export function statementsOf({ entries, environment }: Account, address: string)
   return closed.toReversed().map((day) => {
     const year = yearOf(day);
     const quarter = quarterOf(day);
-    return { id: `${year}-${quarter}`, year, quarter, links: [link('employeeStatement', `${address}/statements/${year}-${quarter}`)] };
+    return {
+      id: `${year}-${quarter}`,
+      year,
+      quarter,
+      links: [link('employeeStatement', `${address}/statements/${year}-${quarter}`)],
+    };
   });
 }

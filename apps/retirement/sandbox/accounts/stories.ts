@@ -1,6 +1,9 @@
 import type { Distribution } from '../../src/shared/account-records';
 
-/** `daysAgo` counts back from the start of the sandbox. `part` is the part of the balance on that day. */
+/**
+ * `daysAgo` counts back from the start of the sandbox. `part` is the part of the balance on that
+ * day.
+ */
 interface LoanStory {
   daysAgo: number;
   part: number;
@@ -8,7 +11,10 @@ interface LoanStory {
   /** The day on which payments stopped. */
   stoppedDaysAgo?: number;
   account?: { name?: string };
-  /** After this number of payments, the remaining debt was spread over the original number of paydays again. */
+  /**
+   * After this number of payments, the remaining debt was spread over the original number of
+   * paydays again.
+   */
   spreadAfter?: number;
 }
 export interface DistributionStory {
@@ -58,7 +64,9 @@ const known: Readonly<Record<string, Story>> = {
   W1001: {
     transfer: { daysAgo: 900, cents: 780_000_00 },
     loans: [{ daysAgo: 1250, part: 0.35, paydays: 52 }],
-    distributions: [{ daysAgo: 3, type: 'withdrawal', status: 'requested', part: 0.1, isByCheck: true }],
+    distributions: [
+      { daysAgo: 3, type: 'withdrawal', status: 'requested', part: 0.1, isByCheck: true },
+    ],
   },
   // Luca Haas
   W1007: { isDown: 'DOWN_UNPLANNED' },
@@ -67,21 +75,34 @@ const known: Readonly<Record<string, Story>> = {
   // Adaeze Nwosu
   W1013: { wishedLoan: { daysAgo: 2, cents: 1_500_00 } },
   // Siobhán O'Keeffe
-  W1014: { loans: [{ daysAgo: 400, part: 0.4, paydays: 52, account: { name: 'Checking •••• 4214' } }] },
+  W1014: {
+    loans: [{ daysAgo: 400, part: 0.4, paydays: 52, account: { name: 'Checking •••• 4214' } }],
+  },
   // Elio Pellegrini
   W1015: { isDown: 'DOWN' },
   // Hana Quispe
   W1016: { loans: [{ daysAgo: 300, part: 0.2, paydays: 26, account: {}, spreadAfter: 10 }] },
   // Kofi Tetteh
-  W1019: { distributions: [{ daysAgo: 420, type: 'rollover', status: 'paid', part: 0.25, institution: lakeshore }] },
+  W1019: {
+    distributions: [
+      { daysAgo: 420, type: 'rollover', status: 'paid', part: 0.25, institution: lakeshore },
+    ],
+  },
   // Pavel Novák, who has left the company.
-  W1030: { distributions: [{ daysAgo: 12, type: 'rollover', status: 'paid', part: 1, institution: lakeshore }] },
+  W1030: {
+    distributions: [
+      { daysAgo: 12, type: 'rollover', status: 'paid', part: 1, institution: lakeshore },
+    ],
+  },
   // Ada Unnumbered
   W31004: { loans: [{ daysAgo: 250, part: 0.4, paydays: 52, stoppedDaysAgo: 31 }] },
 };
 
 const statuses = ['paid', 'inReview', 'declined', 'paid', 'requested'] as const;
-/** Returns the story of an employee in a large company. Some have a loan, and some have taken money out. */
+/**
+ * Returns the story of an employee in a large company. Some have a loan, and some have taken money
+ * out.
+ */
 function usual(number: number): Story {
   if (number < 10_000) return {};
   const daysAgo = 20 + ((number * 37) % 700);
@@ -90,10 +111,16 @@ function usual(number: number): Story {
     ...(number % 10 === 4 && { loans: [{ daysAgo, part: 0.3, paydays: 52 }] }),
     ...(number % 11 === 5 && {
       distributions: [
-        { daysAgo: Math.ceil(daysAgo / 2), type: isOdd ? 'hardship' : 'withdrawal', status: statuses[number % 5]!, part: 0.2 },
+        {
+          daysAgo: Math.ceil(daysAgo / 2),
+          type: isOdd ? 'hardship' : 'withdrawal',
+          status: statuses[number % 5]!,
+          part: 0.2,
+        },
       ],
     }),
   };
 }
 
-export const storyOf = (weid: string | undefined): Story => (weid ? (known[weid] ?? usual(Number(weid.slice(1)))) : {});
+export const storyOf = (weid: string | undefined): Story =>
+  weid ? (known[weid] ?? usual(Number(weid.slice(1)))) : {};

@@ -5,20 +5,34 @@ import type { MovementKind } from './ledger';
 export interface PlanTerms {
   /** How many years the plan had existed when the sandbox started. */
   yearsOld: number;
-  /** Returns the employer match for an employee who contributes `rate`. Both are a percentage of pay. */
+  /**
+   * Returns the employer match for an employee who contributes `rate`. Both are a percentage of
+   * pay.
+   */
   matchPercentFor(rate: number): number;
   /** The employer pays the match once a quarter, on the last payday. */
   isMatchedByQuarter?: true;
   /** The profit sharing contribution, as a percentage of a year's pay. */
   profitSharing: number;
   /**
-   * Additional contributions that the employer made once. `yearsAgo` counts back from the start of the sandbox, and `percent` is the part
-   * of that year's pay.
+   * Additional contributions that the employer made once. `yearsAgo` counts back from the start of
+   * the sandbox, and `percent` is the part of that year's pay.
    */
-  earlierContributions?: readonly { kind: MovementKind; yearsAgo: number; on: string; percent: number }[];
-  /** Set if profit sharing is integrated with Social Security. Pay above this percentage of the Social Security wage base gets more. */
+  earlierContributions?: readonly {
+    kind: MovementKind;
+    yearsAgo: number;
+    on: string;
+    percent: number;
+  }[];
+  /**
+   * Set if profit sharing is integrated with Social Security. Pay above this percentage of the
+   * Social Security wage base gets more.
+   */
   integratedFrom?: number;
-  /** After this number of years, all of the employer's money is vested. Before that, a part is vested each year. */
+  /**
+   * After this number of years, all of the employer's money is vested. Before that, a part is
+   * vested each year.
+   */
   yearsToVest: number;
   maxLoans: number;
   summary: PlanSummary;
@@ -30,7 +44,11 @@ const withdrawals = {
   isHardshipAllowed: true,
   isBirthOrAdoptionAllowed: true,
 } as const;
-const sooner = { preTaxAgeRequirement: 18, preTaxServiceRequirement: 3, planEntryDate: 'monthly' } as const;
+const sooner = {
+  preTaxAgeRequirement: 18,
+  preTaxServiceRequirement: 3,
+  planEntryDate: 'monthly',
+} as const;
 
 /** By the case number of the plan. */
 const plans: Readonly<Record<string, PlanTerms>> = {
@@ -58,7 +76,12 @@ const plans: Readonly<Record<string, PlanTerms>> = {
       },
       eligiblityRequirements: sooner,
       isAutoEnrollmentAllowed: false,
-      withdrawals: { limitType: 'Y', numberOfWithdrawalsPerYear: 1, ...withdrawals, isBirthOrAdoptionAllowed: false },
+      withdrawals: {
+        limitType: 'Y',
+        numberOfWithdrawalsPerYear: 1,
+        ...withdrawals,
+        isBirthOrAdoptionAllowed: false,
+      },
       hasManualAdoptionAgreement: false,
     },
   },
@@ -81,9 +104,19 @@ const plans: Readonly<Record<string, PlanTerms>> = {
         isLastDayRuleRequired: false,
         requiredServiceHours: 0,
       },
-      eligiblityRequirements: { ...sooner, preTaxAgeRequirement: 21, planEntryDate: 'quarterly', eligibleServiceHours: 250 },
+      eligiblityRequirements: {
+        ...sooner,
+        preTaxAgeRequirement: 21,
+        planEntryDate: 'quarterly',
+        eligibleServiceHours: 250,
+      },
       isAutoEnrollmentAllowed: true,
-      autoEnrollmentElections: { initialPercentage: 3, annualIncrease: 1, maximumPercentage: 10, daysToOptOut: 90 },
+      autoEnrollmentElections: {
+        initialPercentage: 3,
+        annualIncrease: 1,
+        maximumPercentage: 10,
+        daysToOptOut: 90,
+      },
       withdrawals: { limitType: 'P', numberOfWithdrawalsPerPlan: 1, ...withdrawals },
       hasManualAdoptionAgreement: false,
     },
@@ -108,7 +141,11 @@ const plans: Readonly<Record<string, PlanTerms>> = {
         isLastDayRuleRequired: false,
         requiredServiceHours: 0,
       },
-      eligiblityRequirements: { ...sooner, preTaxServiceRequirement: 3, planEntryDate: 'immediate' },
+      eligiblityRequirements: {
+        ...sooner,
+        preTaxServiceRequirement: 3,
+        planEntryDate: 'immediate',
+      },
       isAutoEnrollmentAllowed: false,
       withdrawals: { isHardshipAllowed: true },
       hasManualAdoptionAgreement: true,

@@ -8,8 +8,8 @@ export interface Claim {
 }
 
 /**
- * Splits an amount into whole cents. If an employee reaches their limit, the rest goes to the others. The parts add up to `amount` unless
- * all reach their limits.
+ * Splits an amount into whole cents. If an employee reaches their limit, the rest goes to the
+ * others. The parts add up to `amount` unless all reach their limits.
  */
 export function allot(amount: number, claims: readonly Claim[]): number[] {
   const parts = claims.map(() => 0);
@@ -20,7 +20,8 @@ export function allot(amount: number, claims: readonly Claim[]): number[] {
       rest,
       open.map((at) => claims[at]!.weight),
     );
-    for (const [place, at] of open.entries()) parts[at] = Math.min(shares[place]!, claims[at]!.most);
+    for (const [place, at] of open.entries())
+      parts[at] = Math.min(shares[place]!, claims[at]!.most);
     const full = open.filter((at, place) => shares[place]! > claims[at]!.most);
     if (full.length === 0) break;
     rest -= sum(full.map((at) => claims[at]!.most));
@@ -44,7 +45,8 @@ export interface Integrated {
 }
 
 /**
- * Splits an amount that is integrated with Social Security. The first step counts pay above the base twice. The rest is split by pay alone.
+ * Splits an amount that is integrated with Social Security. The first step counts pay above the
+ * base twice. The rest is split by pay alone.
  */
 export function allotIntegrated(
   amount: number,

@@ -37,21 +37,40 @@ export class Contributions {
     const { companyId, isParent = false } = employer;
     this.payrolls = new Payrolls(census, companyId);
     this.imports = new Imports(census, this.payrolls, world);
-    this.employerContributions = new EmployerContributions(census, this.payrolls, companyId, isParent);
-    this.compliance = new ComplianceBook(census, this.payrolls, this.employerContributions, employer);
+    this.employerContributions = new EmployerContributions(
+      census,
+      this.payrolls,
+      companyId,
+      isParent,
+    );
+    this.compliance = new ComplianceBook(
+      census,
+      this.payrolls,
+      this.employerContributions,
+      employer,
+    );
   }
 
   /** The company's bank account. Missing for companies that only the plan knows. */
   get bankAccount(): BankInfo | undefined {
     const { company } = this.employer;
     const [account] = company ? this.world.book('company', company).profile.bankAccounts : [];
-    return account && { bankName: account.banks?.[0]?.bankName, maskedBankAccount: account.bankAccountNumber };
+    return (
+      account && {
+        bankName: account.banks?.[0]?.bankName,
+        maskedBankAccount: account.bankAccountNumber,
+      }
+    );
   }
 }
 
 const books = new WeakMap<Census, Contributions>();
 /** Returns the contributions of a company. They are created at the first request. */
-export function bookOf({ world, census, employer }: Pick<AreaRequest, 'world' | 'census' | 'employer'>): Contributions {
+export function bookOf({
+  world,
+  census,
+  employer,
+}: Pick<AreaRequest, 'world' | 'census' | 'employer'>): Contributions {
   const known = books.get(census) ?? new Contributions(census, employer, world);
   books.set(census, known);
   return known;

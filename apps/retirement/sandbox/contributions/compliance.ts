@@ -1,6 +1,10 @@
 import { yearOf } from '@vandrel/core/day';
 import { sum, sumBy } from 'es-toolkit';
-import { type ComplianceParams, contributionTypes, testStatuses } from '../../src/shared/contribution-records';
+import {
+  type ComplianceParams,
+  contributionTypes,
+  testStatuses,
+} from '../../src/shared/contribution-records';
 import { balanceOn } from '../accounts/activity';
 import type { Deposit } from '../accounts/deposits';
 import type { Census } from '../census';
@@ -9,7 +13,13 @@ import { allot } from './allot';
 import type { EmployerContributions } from './employer-contributions';
 import type { Payrolls } from './payrolls';
 import { percentOf, type SharedAmount, sharedAmountOf, shareOutOrder } from './shares';
-import { type EligibleMembers, eligibleMembersIn, type MemberYear, memberYearOf, periodOfYear } from './year';
+import {
+  type EligibleMembers,
+  eligibleMembersIn,
+  type MemberYear,
+  memberYearOf,
+  periodOfYear,
+} from './year';
 
 export type ComplianceTestName = 'adpAcp' | 'topHeavy';
 type Method = 'qnec' | 'refund' | 'minimum' | 'profit_share';
@@ -29,19 +39,32 @@ interface Correction {
 
 /** The top-heavy test fails if key employees own more than this percentage of the plan. */
 const mostOfKeyPeople = 60;
-/** The minimum contribution for all other employees if the plan is top-heavy, as a percentage of pay. */
+/**
+ * The minimum contribution for all other employees if the plan is top-heavy, as a percentage of
+ * pay.
+ */
 const minimum = 3;
-/** How long the tests run after a change, and how long a correction takes to reach the accounts. In milliseconds. */
+/**
+ * How long the tests run after a change, and how long a correction takes to reach the accounts. In
+ * milliseconds.
+ */
 const timeToTest = 8000;
 export const arrivalDelayMs = 20_000;
 
-const mean = (all: readonly number[]) => (all.length > 0 ? Math.round((sum(all) / all.length) * 100) / 100 : 0);
+const mean = (all: readonly number[]) =>
+  all.length > 0 ? Math.round((sum(all) / all.length) * 100) / 100 : 0;
 /**
- * Returns the highest average percentage that highly compensated employees may contribute. `others` is the average of all other employees.
+ * Returns the highest average percentage that highly compensated employees may contribute. `others`
+ * is the average of all other employees.
  */
-export const maxHighlyPaidPercentFor = (others: number) => Math.max(others * 1.25, Math.min(others * 2, others + 2));
-/** Returns the average that the other employees need so that the average of the highly compensated ones is allowed. */
-export const minOthersPercentFor = (highlyPaid: number) => Math.min(highlyPaid / 1.25, Math.max(highlyPaid / 2, highlyPaid - 2));
+export const maxHighlyPaidPercentFor = (others: number) =>
+  Math.max(others * 1.25, Math.min(others * 2, others + 2));
+/**
+ * Returns the average that the other employees need so that the average of the highly compensated
+ * ones is allowed.
+ */
+export const minOthersPercentFor = (highlyPaid: number) =>
+  Math.min(highlyPaid / 1.25, Math.max(highlyPaid / 2, highlyPaid - 2));
 
 interface Comparison {
   /** In percent. */
@@ -74,17 +97,31 @@ export class ComplianceBook {
     const people = this.census.members.map((member) => {
       const { dateOfBirth, hireDate, terminationDate, excludeType } = member.standing.details;
       const { hceType, keyType } = member.classesIn(year);
-      return [member.employeeNumber, dateOfBirth, hireDate, terminationDate, excludeType, hceType, keyType].join();
+      return [
+        member.employeeNumber,
+        dateOfBirth,
+        hireDate,
+        terminationDate,
+        excludeType,
+        hceType,
+        keyType,
+      ].join();
     });
     const data = [...people, this.payrolls.versionOf(year)].join(';');
     const last = this.known.get(year);
-    if (last?.data !== data) this.known.set(year, { data, since: last ? now : Number.NEGATIVE_INFINITY });
+    if (last?.data !== data)
+      this.known.set(year, { data, since: last ? now : Number.NEGATIVE_INFINITY });
     return now - this.known.get(year)!.since < timeToTest;
   }
 
   paramsOf(year: number, now: number): Omit<ComplianceParams, 'links'> {
     const isCurrentYear = year === yearOf(this.census.today());
-    const clientInfo = { caseNumber: this.employer.planId, clientId: this.employer.companyId, planYear: year, planType: '401K' };
+    const clientInfo = {
+      caseNumber: this.employer.planId,
+      clientId: this.employer.companyId,
+      planYear: year,
+      planType: '401K',
+    };
     const dateParams = { qnecOptionDateTo: { month: 3, day: 15 } };
     const { NO_TEST_REQUIRED } = testStatuses;
     const tested = this.isSafe ? [] : this.testedIn(year);
@@ -102,7 +139,11 @@ export class ComplianceBook {
     const shown = own.hasPassed && !match.hasPassed ? match : own;
     const keyPercent = this.keyPercentIn(year);
     const isTopHeavy = keyPercent > mostOfKeyPeople;
-    const isMinimumMet = !isTopHeavy || sum(this.lackingIn(eligibleMembersIn(this.census, this.payrolls, periodOfYear(year)).people)) === 0;
+    const isMinimumMet =
+      !isTopHeavy ||
+      sum(
+        this.lackingIn(eligibleMembersIn(this.census, this.payrolls, periodOfYear(year)).people),
+      ) === 0;
     return {
       adpAcpStatus: this.statusOf('adpAcp', year, own.hasPassed && match.hasPassed),
       topHeavyStatus: this.statusOf('topHeavy', year, isMinimumMet),
@@ -110,8 +151,15 @@ export class ComplianceBook {
       clientInfo,
       dateParams,
       isCurrentYear,
-      adpAcpDetails: { hcePercent: shown.highlyPaid, nonHcePercent: shown.others, allowedPercent: shown.allowed },
-      topHeavyDetails: { keyEmployeesPercent: keyPercent, nonKeyEmployeesPercent: Math.round((100 - keyPercent) * 100) / 100 },
+      adpAcpDetails: {
+        hcePercent: shown.highlyPaid,
+        nonHcePercent: shown.others,
+        allowedPercent: shown.allowed,
+      },
+      topHeavyDetails: {
+        keyEmployeesPercent: keyPercent,
+        nonKeyEmployeesPercent: Math.round((100 - keyPercent) * 100) / 100,
+      },
       isTopHeavyEstimated: isCurrentYear,
     };
   }
@@ -120,7 +168,8 @@ export class ComplianceBook {
     if (own.some(({ hasArrived }) => !hasArrived)) return testStatuses.CORRECTION_IN_PROGRESS;
     if (hasPassed) return own.length > 0 ? testStatuses.CORRECTED : testStatuses.PASSED;
     // The parent company has decided to pay an additional contribution instead of refunds.
-    const isChosen = test === 'adpAcp' && this.employer.isParent && year !== yearOf(this.census.today());
+    const isChosen =
+      test === 'adpAcp' && this.employer.isParent && year !== yearOf(this.census.today());
     return isChosen ? testStatuses.QNEC_TO_BE_FUNDED : testStatuses.FAILED;
   }
 
@@ -136,13 +185,18 @@ export class ComplianceBook {
   }
   private compare(tested: readonly MemberYear[], part: 'deferred' | 'matched'): Comparison {
     const ratiosOf = (isHighlyPaid: boolean) =>
-      tested.filter((one) => one.isHighlyPaid === isHighlyPaid).map((one) => this.ratioOf(one, part));
+      tested
+        .filter((one) => one.isHighlyPaid === isHighlyPaid)
+        .map((one) => this.ratioOf(one, part));
     const highlyPaid = mean(ratiosOf(true));
     const others = mean(ratiosOf(false));
     const allowed = Math.round(maxHighlyPaidPercentFor(others) * 100) / 100;
     return { highlyPaid, others, allowed, hasPassed: highlyPaid <= allowed };
   }
-  /** Returns the percentage of the plan that key employees own, on the last day of the year or today. */
+  /**
+   * Returns the percentage of the plan that key employees own, on the last day of the year or
+   * today.
+   */
   private keyPercentIn(year: number): number {
     const last = [periodOfYear(year)[1], this.census.today()].sort()[0]!;
     const held = this.census.members.map((member) => {
@@ -154,12 +208,20 @@ export class ComplianceBook {
       sumBy(held, ({ cents }) => cents),
     );
   }
-  /** Returns the minimum contribution in percent. It is lower if the key employees themselves got less. */
+  /**
+   * Returns the minimum contribution in percent. It is lower if the key employees themselves got
+   * less.
+   */
   minimumFor(year: number): number {
     return this.minimumIn(eligibleMembersIn(this.census, this.payrolls, periodOfYear(year)).people);
   }
   private minimumIn(people: readonly MemberYear[]): number {
-    const most = Math.max(0, ...people.filter(({ isKey }) => isKey).map((one) => percentOf(one.matched + one.given, one.wages)));
+    const most = Math.max(
+      0,
+      ...people
+        .filter(({ isKey }) => isKey)
+        .map((one) => percentOf(one.matched + one.given, one.wages)),
+    );
     return Math.min(minimum, most);
   }
   private lackingIn(people: readonly MemberYear[]): number[] {
@@ -169,7 +231,11 @@ export class ComplianceBook {
     );
   }
 
-  optionsFor(test: ComplianceTestName, year: number, profitSharingPercent?: number): CorrectionOption[] {
+  optionsFor(
+    test: ComplianceTestName,
+    year: number,
+    profitSharingPercent?: number,
+  ): CorrectionOption[] {
     const period = periodOfYear(year);
     const sharers = eligibleMembersIn(this.census, this.payrolls, period);
     const frame = {
@@ -181,9 +247,14 @@ export class ComplianceBook {
     if (test === 'adpAcp') {
       const tested = this.testedIn(year);
       const first = this.qualifiedFor('deferred', tested, sharers, frame);
-      const second = this.qualifiedFor('matched', tested, sharers, { ...frame, forfeitures: frame.forfeitures - first.forfeited });
+      const second = this.qualifiedFor('matched', tested, sharers, {
+        ...frame,
+        forfeitures: frame.forfeitures - first.forfeited,
+      });
       const qnec: CorrectionOption = { method: 'qnec', shares: [first, second] };
-      return this.employer.isParent ? [qnec] : [qnec, { method: 'refund', shares: [], refunds: this.refundsIn(tested) }];
+      return this.employer.isParent
+        ? [qnec]
+        : [qnec, { method: 'refund', shares: [], refunds: this.refundsIn(tested) }];
     }
     const lacking = this.lackingIn(sharers.people);
     const parts = allot(
@@ -205,8 +276,8 @@ export class ComplianceBook {
     ];
   }
   /**
-   * Calculates an additional contribution that raises the average enough. All employees who aren't highly compensated get the same
-   * percentage of their pay.
+   * Calculates an additional contribution that raises the average enough. All employees who aren't
+   * highly compensated get the same percentage of their pay.
    */
   private qualifiedFor(
     part: 'deferred' | 'matched',
@@ -226,7 +297,12 @@ export class ComplianceBook {
         { ...frame, type },
       );
     // Each percentage is rounded, so 0.01 is added to be sure that the test passes.
-    const percent = Math.ceil((((minOthersPercentFor(highlyPaid) - others + 0.01) * counted) / getters.length) * 100) / 100 + 0.01;
+    const percent =
+      Math.ceil(
+        (((minOthersPercentFor(highlyPaid) - others + 0.01) * counted) / getters.length) * 100,
+      ) /
+        100 +
+      0.01;
     const wages = sumBy(getters, (one) => one.wages);
     const parts = allot(
       Math.ceil((wages * percent) / 100),
@@ -234,7 +310,10 @@ export class ComplianceBook {
     );
     return sharedAmountOf(parts, all, { ...frame, type });
   }
-  /** Calculates the refunds. The highest percentages are reduced first, until the average is allowed. */
+  /**
+   * Calculates the refunds. The highest percentages are reduced first, until the average is
+   * allowed.
+   */
   private refundsIn(tested: readonly MemberYear[]): Map<number, number> {
     const { allowed } = this.compare(tested, 'deferred');
     const highlyPaid = tested.filter((one) => one.isHighlyPaid);
@@ -252,9 +331,15 @@ export class ComplianceBook {
     return this.corrections.findLast((one) => one.test === test && one.year === year);
   }
   /** True if the test failed and the year is over. */
-  needsCorrection(test: ComplianceTestName, { adpAcpStatus, topHeavyStatus, isCurrentYear }: Omit<ComplianceParams, 'links'>): boolean {
+  needsCorrection(
+    test: ComplianceTestName,
+    { adpAcpStatus, topHeavyStatus, isCurrentYear }: Omit<ComplianceParams, 'links'>,
+  ): boolean {
     const status = test === 'adpAcp' ? adpAcpStatus : topHeavyStatus;
-    return !isCurrentYear && (status === testStatuses.FAILED || status === testStatuses.QNEC_TO_BE_FUNDED);
+    return (
+      !isCurrentYear &&
+      (status === testStatuses.FAILED || status === testStatuses.QNEC_TO_BE_FUNDED)
+    );
   }
   /** Sends a correction. The money reaches the accounts when `arrive` is called. */
   correct(
@@ -263,7 +348,9 @@ export class ComplianceBook {
     { shares, refunds = new Map() }: CorrectionOption,
   ): [confirmationNumber: string, arrive: () => void] {
     const sent = shares.flatMap((shared, index) =>
-      shared.total > 0 ? [this.employerContributions.sendAtOnce(shared, index > 0 || undefined)] : [],
+      shared.total > 0
+        ? [this.employerContributions.sendAtOnce(shared, index > 0 || undefined)]
+        : [],
     );
     const correction: Correction = {
       test,
@@ -286,7 +373,9 @@ export class ComplianceBook {
         cents: -cents,
       });
       if (refunds.size > 0)
-        accounts.deposits.set(confirmationNumber, { deposits: new Map([...refunds].map(([who, cents]) => [who, [refundOf(cents)]])) });
+        accounts.deposits.set(confirmationNumber, {
+          deposits: new Map([...refunds].map(([who, cents]) => [who, [refundOf(cents)]])),
+        });
       correction.hasArrived = true;
     };
     return [correction.confirmationNumber, arrive];

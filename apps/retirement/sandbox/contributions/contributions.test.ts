@@ -20,7 +20,13 @@ import type {
   YearTotals,
 } from '../../src/shared/contribution-records';
 import { bankingDayOnOrBefore } from '../accounts/banking-days';
-import { bakeryName, buildersName, marketsCompanyName, payrollFile, sandboxClientFor } from '../for-tests';
+import {
+  bakeryName,
+  buildersName,
+  marketsCompanyName,
+  payrollFile,
+  sandboxClientFor,
+} from '../for-tests';
 
 const caterer = 'Finch Street Catering';
 const mill = 'Finch Hollow Mill';
@@ -31,7 +37,12 @@ function begin(username?: string, sandbox?: Parameters<typeof sandboxClientFor>[
   const visitor = sandboxClientFor(username, sandbox);
   const { world } = visitor.sandbox;
   const { findCompany, follow, read, people } = visitor;
-  const bare = async <T>(suffix: string, sent?: object, method?: string, name?: string): Promise<T> =>
+  const bare = async <T>(
+    suffix: string,
+    sent?: object,
+    method?: string,
+    name?: string,
+  ): Promise<T> =>
     (await follow(await findCompany(name), rels.import, suffix, sent, method)).json();
   return {
     ...visitor,
@@ -46,7 +57,10 @@ function begin(username?: string, sandbox?: Parameters<typeof sandboxClientFor>[
         rels.participantActivity,
         `?startDate=${since}&endDate=${until}`,
       );
-      const of = (part: string) => sumBy(transactionHistoryList, (one) => (one.transactionId.includes(part) ? cents(one.amount) : 0));
+      const of = (part: string) =>
+        sumBy(transactionHistoryList, (one) =>
+          one.transactionId.includes(part) ? cents(one.amount) : 0,
+        );
       return { own: of('-contribution-'), match: of('-match-'), loans: of('-repayment'), person };
     },
     async upload(file: File, checkDate: Day, name?: string) {
@@ -62,7 +76,8 @@ test('A payroll file reaches the employee’s account after a missing loan numbe
   const { upload, bare, findCompany, follow, read, wait, cameIn, today } = begin();
   const day = today();
   const before = await cameIn('Alvarez', addDays(day, -7), day);
-  const loansOf = async () => (await read<EmployeeLoans>(before.person, rels.employeeLoans)).pastLoans!;
+  const loansOf = async () =>
+    (await read<EmployeeLoans>(before.person, rels.employeeLoans)).pastLoans!;
   const late = (await loansOf())[1]!;
 
   const { id } = await (await upload(payrollFile(), day)).json();
@@ -77,13 +92,24 @@ test('A payroll file reaches the employee’s account after a missing loan numbe
     ['Alvarez', ['LOAN_NUMBER_1']],
     ['Chowdhury', []],
   ]);
-  expect(validations).toContainEqual(expect.objectContaining({ apiCode: 'peopleUnknown', description: expect.stringContaining(': 4.') }));
+  expect(validations).toContainEqual(
+    expect.objectContaining({
+      apiCode: 'peopleUnknown',
+      description: expect.stringContaining(': 4.'),
+    }),
+  );
   const company = await findCompany();
-  expect((await follow(company, rels.import, `/${id}/submission`, undefined, 'POST')).status).toBe(422);
+  expect((await follow(company, rels.import, `/${id}/submission`, undefined, 'POST')).status).toBe(
+    422,
+  );
 
   const [alvarez] = employees!;
   const loans = [{ loanColumn: 'A', loanNumber: 2, loanAmount: late.paymentAmount }];
-  const mended = await bare<ImportStatus>(`/${id}/employees/${alvarez!.employeeNumber}`, { loans }, 'PATCH');
+  const mended = await bare<ImportStatus>(
+    `/${id}/employees/${alvarez!.employeeNumber}`,
+    { loans },
+    'PATCH',
+  );
   expect(mended.importState).toBe('VALIDATED');
   const review = await bare<ImportReview>(`/review/${id}`);
   const total = 117_60 + 58_80 + cents(late.paymentAmount) + 100_10 + 50_00 + 75_00;
@@ -92,9 +118,18 @@ test('A payroll file reaches the employee’s account after a missing loan numbe
 
   const first = await bare<object>(`/${id}/submission`, undefined, 'POST');
   const history = await read<PayrollSubmission[]>(company, rels.payrolls);
-  const sent = history.filter(({ confirmationNumber }) => confirmationNumber === (first as PayrollSubmission).confirmationNumber);
+  const sent = history.filter(
+    ({ confirmationNumber }) =>
+      confirmationNumber === (first as PayrollSubmission).confirmationNumber,
+  );
   expect(sent).toEqual([expect.objectContaining({ checkDate: day, totalAmount: total / 100 })]);
-  expect(await read<PayrollDetails>(company, rels.payrolls, `/submissions/${sent[0]!.confirmationNumber}`)).toMatchObject({
+  expect(
+    await read<PayrollDetails>(
+      company,
+      rels.payrolls,
+      `/submissions/${sent[0]!.confirmationNumber}`,
+    ),
+  ).toMatchObject({
     totalWithdrawal: total / 100,
     salaryTotal: 4460,
     preTaxTotal: 217.7,
@@ -116,11 +151,21 @@ test('If contributions for a payday are sent ahead, no other payroll is sent on 
   // Before a holiday, the company pays earlier in the week.
   const payday = bankingDayOnOrBefore(addDays(weekStart(latest!.checkDate!, 1), 14 + 4));
   const all = await bare<SelectableEmployee[]>('/employees');
-  expect(all.find(({ lastName }) => lastName === 'Novák')).toMatchObject({ employeeStatus: 'T', selected: false });
+  expect(all.find(({ lastName }) => lastName === 'Novák')).toMatchObject({
+    employeeStatus: 'T',
+    selected: false,
+  });
   // She is on leave, so she has no deductions.
-  expect(all.find(({ lastName }) => lastName === 'Grant')).toMatchObject({ employeeStatus: 'A', selected: false });
-  const chosen = all.filter(({ lastName }) => lastName === 'Alvarez' || lastName === 'Bennett').map(({ employeeNumber }) => employeeNumber);
-  const { id } = await bare<{ id: string }>(`/employees?checkDate=${payday}`, { employeeNumbers: chosen });
+  expect(all.find(({ lastName }) => lastName === 'Grant')).toMatchObject({
+    employeeStatus: 'A',
+    selected: false,
+  });
+  const chosen = all
+    .filter(({ lastName }) => lastName === 'Alvarez' || lastName === 'Bennett')
+    .map(({ employeeNumber }) => employeeNumber);
+  const { id } = await bare<{ id: string }>(`/employees?checkDate=${payday}`, {
+    employeeNumbers: chosen,
+  });
   wait(10);
   const status = await bare<ImportStatus>(`/${id}/status`);
   const [alvarez, bennett] = status.employees!;
@@ -133,10 +178,14 @@ test('If contributions for a payday are sent ahead, no other payroll is sent on 
   await bare(`/${id}/submission`, undefined, 'POST');
 
   turnTo(addDays(payday, 1));
-  const own = sumBy(alvarez!.contributions!, ({ contributionCode, amount }) => (contributionCode === 'MAT' ? 0 : cents(amount)));
+  const own = sumBy(alvarez!.contributions!, ({ contributionCode, amount }) =>
+    contributionCode === 'MAT' ? 0 : cents(amount),
+  );
   expect(await cameIn('Alvarez', payday, payday)).toMatchObject({ own });
   expect(await cameIn('Chowdhury', payday, payday)).toMatchObject({ own: 0 });
-  const onPayday = (await read<PayrollSubmission[]>(await findCompany(), rels.payrolls)).filter(({ checkDate }) => checkDate === payday);
+  const onPayday = (await read<PayrollSubmission[]>(await findCompany(), rels.payrolls)).filter(
+    ({ checkDate }) => checkDate === payday,
+  );
   expect(onPayday).toHaveLength(1);
 });
 
@@ -149,15 +198,23 @@ test('An unusable payroll file is refused with a reason, and a file with a virus
     const { importState, validations = [] } = await bare<ImportStatus>(`/${id}/status`);
     return [importState, ...validations.map(({ apiCode }) => apiCode)];
   };
-  const workbook = (columns: string[], ...rows: string[][]) => new File([xlsx({ columns, rows })], 'payroll.xlsx');
+  const workbook = (columns: string[], ...rows: string[][]) =>
+    new File([xlsx({ columns, rows })], 'payroll.xlsx');
   const columns = ['Social Security number', 'Salary', 'Hours', 'Social Security wages', 'Pre-tax'];
   // The row has no employee ID, and the payroll for this payday was already sent.
   const [latest] = await read<PayrollSubmission[]>(await findCompany(), rels.payrolls);
   const withoutId = workbook(columns, ['987-65-2300', '100', '8', '100', '5']);
   expect(await statusOf(withoutId, 10, latest!.checkDate)).toEqual(['VALIDATED', 'sentBefore']);
-  expect(await statusOf(new File(['\u0000\u0001'], 'payroll.xlsx'))).toEqual(['REJECTED', 'unreadable']);
+  expect(await statusOf(new File(['\u0000\u0001'], 'payroll.xlsx'))).toEqual([
+    'REJECTED',
+    'unreadable',
+  ]);
   expect(await statusOf(workbook(['Name']))).toEqual(['REJECTED', 'columnsMissing']);
-  expect(await statusOf(payrollFile('payroll.csv', ['999,,Nobody,1,1,1,,,,,']))).toEqual(['REJECTED', 'peopleUnknown', 'nobody']);
+  expect(await statusOf(payrollFile('payroll.csv', ['999,,Nobody,1,1,1,,,,,']))).toEqual([
+    'REJECTED',
+    'peopleUnknown',
+    'nobody',
+  ]);
   const many = payrollFile(
     'many.csv',
     Array.from({ length: 1000 }, (_, index) => `${index + 5000},,Nobody,1,1,1,,,,,`),
@@ -165,30 +222,49 @@ test('An unusable payroll file is refused with a reason, and a file with a virus
   expect(await statusOf(many, 100)).toEqual(['PROCESSING']);
   expect((await statusOf(many, 160))[0]).toBe('REJECTED');
 
-  for (const file of [payrollFile('infected.csv'), new File(['EICAR-STANDARD-ANTIVIRUS-TEST-FILE'], 'payroll.csv')])
+  for (const file of [
+    payrollFile('infected.csv'),
+    new File(['EICAR-STANDARD-ANTIVIRUS-TEST-FILE'], 'payroll.csv'),
+  ])
     expect((await upload(file, day)).headers.get('x-virus-id')).toBeTruthy();
   expect((await upload(payrollFile(), addDays(day, 400))).status).toBe(422);
 
   const rows = ['103,,Chowdhury,2500,80,2500,100,,,,'];
   const { id } = await (await upload(payrollFile('one.csv', rows), day)).json();
-  const { id: ofColleague } = await (await upload(payrollFile('other.csv', ['103,,Chowdhury,2500,80,2500,120,,,,']), day)).json();
+  const { id: ofColleague } = await (
+    await upload(payrollFile('other.csv', ['103,,Chowdhury,2500,80,2500,120,,,,']), day)
+  ).json();
   wait(10);
-  const toldColleague = async () => (await bare<ImportStatus>(`/${ofColleague}/status`)).validations!.map(({ apiCode }) => apiCode);
+  const toldColleague = async () =>
+    (await bare<ImportStatus>(`/${ofColleague}/status`)).validations!.map(({ apiCode }) => apiCode);
   expect(await toldColleague()).toEqual([]);
   await bare(`/${id}/submission`, undefined, 'POST');
   expect(await toldColleague()).toEqual(['sentBefore']);
   // The bank account of this company is unknown.
   const ofMill = await bare<SelectableEmployee[]>('/employees', undefined, undefined, mill);
-  const begun = await bare<{ id: string }>(`/employees?checkDate=${day}`, { employeeNumbers: [ofMill[0]!.employeeNumber] }, 'POST', mill);
+  const begun = await bare<{ id: string }>(
+    `/employees?checkDate=${day}`,
+    { employeeNumbers: [ofMill[0]!.employeeNumber] },
+    'POST',
+    mill,
+  );
   wait(10);
-  expect((await follow(await findCompany(mill), rels.import, `/review/${begun.id}`)).status).toBe(422);
+  expect((await follow(await findCompany(mill), rels.import, `/review/${begun.id}`)).status).toBe(
+    422,
+  );
 });
 
-const sumOf = ({ employeeData }: Allocation) => sumBy(employeeData!, ({ empTotalAllocAmt }) => cents(empTotalAllocAmt));
+const sumOf = ({ employeeData }: Allocation) =>
+  sumBy(employeeData!, ({ empTotalAllocAmt }) => cents(empTotalAllocAmt));
 
 test('A number with a decimal comma has to be corrected, and isn’t read as a hundred times as much', async () => {
   const { upload, bare, today, wait } = begin();
-  const { id } = await (await upload(payrollFile('comma.csv', ['103,,Chowdhury,"2,500.00","80,5",2500,"117,60",,,,']), today())).json();
+  const { id } = await (
+    await upload(
+      payrollFile('comma.csv', ['103,,Chowdhury,"2,500.00","80,5",2500,"117,60",,,,']),
+      today(),
+    )
+  ).json();
   wait(60);
   const { employees } = await bare<ImportStatus>(`/${id}/status`);
   expect(employees).toMatchObject([{ salary: 2500, impactedColumns: ['HOURS', 'CONTRIBUTIONS'] }]);
@@ -198,23 +274,43 @@ test('Correcting a failed compliance test pays money into the accounts and updat
   const { findCompany, read, follow, wait, turnTo, cameIn, today } = begin();
   turnTo(`${year + 1}-02-01`);
   const lastYear = async (name = bakeryName): Promise<ComplianceParams> =>
-    (await read<Compliance>(await findCompany(name), rels.compliance)).previousYearComplianceParams!;
-  const correct = async (name: string, rel: string, correctionMethod: string, more: object = {}) => {
+    (await read<Compliance>(await findCompany(name), rels.compliance))
+      .previousYearComplianceParams!;
+  const correct = async (
+    name: string,
+    rel: string,
+    correctionMethod: string,
+    more: object = {},
+  ) => {
     const params = await lastYear(name);
     const offer = await read<CorrectionOffer>(params, rel);
     const { options, adpAllocationId, acpAllocationId } = offer;
     const option = options!.find((one) => one.correctionMethod === correctionMethod)!;
-    const order = { requestId: 'a', planYear: params.clientInfo.planYear, correctionMethod, adpAllocationId, acpAllocationId, ...more };
+    const order = {
+      requestId: 'a',
+      planYear: params.clientInfo.planYear,
+      correctionMethod,
+      adpAllocationId,
+      acpAllocationId,
+      ...more,
+    };
     expect((await follow(params, rel, '', order)).status).toBe(200);
     return { offer, option };
   };
 
-  expect(await lastYear()).toMatchObject({ adpAcpStatus: 'QNEC_TO_BE_FUNDED', topHeavyStatus: 'FAILED' });
+  expect(await lastYear()).toMatchObject({
+    adpAcpStatus: 'QNEC_TO_BE_FUNDED',
+    topHeavyStatus: 'FAILED',
+  });
   const qnec = await correct(bakeryName, rels.correctAdpAcp, 'qnec');
   expect(qnec.offer.isQnecToBeFunded).toBe(true);
   expect(cents(qnec.option.amount)).toEqual(sumOf(qnec.option.allocation!));
-  expect(await lastYear()).toMatchObject({ adpAcpStatus: 'CORRECTION_IN_PROGRESS', topHeavyStatus: 'FAILED' });
-  // Forfeitures that are used for one correction can't be used for another, even before the money arrives.
+  expect(await lastYear()).toMatchObject({
+    adpAcpStatus: 'CORRECTION_IN_PROGRESS',
+    topHeavyStatus: 'FAILED',
+  });
+  // Forfeitures that are used for one correction can't be used for another, even before the money
+  // arrives.
   const next = await read<CorrectionOffer>(await lastYear(), rels.correctTopHeavy);
   expect(Number(qnec.offer.forfeitureAmount)).toBeGreaterThan(0);
   expect(Number(next.forfeitureAmount)).toBe(0);
@@ -228,17 +324,28 @@ test('Correcting a failed compliance test pays money into the accounts and updat
     rels.participantActivity,
     `?startDate=${addDays(today(), -4)}&endDate=${today()}`,
   );
-  const share = qnec.option.allocation!.employeeData!.find(({ empLastName }) => empLastName === 'Chowdhury')!;
+  const share = qnec.option.allocation!.employeeData!.find(
+    ({ empLastName }) => empLastName === 'Chowdhury',
+  )!;
   expect(transactionHistoryList).toContainEqual(
-    expect.objectContaining({ description: 'Qualified nonelective contribution', amount: share.empTotalAllocAmt }),
+    expect.objectContaining({
+      description: 'Qualified nonelective contribution',
+      amount: share.empTotalAllocAmt,
+    }),
   );
 
   await correct(bakeryName, rels.correctTopHeavy, 'profit_share', { profitSharingPercent: 3.5 });
   wait(30);
-  expect(await lastYear()).toMatchObject({ adpAcpStatus: 'CORRECTED', topHeavyStatus: 'CORRECTED' });
+  expect(await lastYear()).toMatchObject({
+    adpAcpStatus: 'CORRECTED',
+    topHeavyStatus: 'CORRECTED',
+  });
 
   const refund = await correct(caterer, rels.correctAdpAcp, 'refund');
-  expect(refund.offer.options!.map(({ correctionMethod }) => correctionMethod)).toEqual(['qnec', 'refund']);
+  expect(refund.offer.options!.map(({ correctionMethod }) => correctionMethod)).toEqual([
+    'qnec',
+    'refund',
+  ]);
   wait(30);
   expect((await lastYear(caterer)).adpAcpStatus).toBe('CORRECTED');
 });
@@ -246,12 +353,20 @@ test('Correcting a failed compliance test pays money into the accounts and updat
 test('Compliance tests run again after an employee’s data has changed, except in safe harbor plans', async () => {
   const { findCompany, follow, people, read, wait } = begin();
   // In its first days, a year has no data to test.
-  const areRunning = async () => (await read<Compliance>(await findCompany(), rels.compliance)).previousYearComplianceParams!.testsRunning;
+  const areRunning = async () =>
+    (await read<Compliance>(await findCompany(), rels.compliance)).previousYearComplianceParams!
+      .testsRunning;
   const before = await areRunning();
   const ishii = (await people()).find(({ lastName }) => lastName === 'Ishii')!;
   const { companyId } = await findCompany();
   const jsonPatch = [{ op: 'replace', path: '/dateOfBirth', value: '1999-08-07' }];
-  await follow(await findCompany(), rels.census, '/employees', { clientId: companyId, workerId: ishii.employeeNumber, jsonPatch }, 'PATCH');
+  await follow(
+    await findCompany(),
+    rels.census,
+    '/employees',
+    { clientId: companyId, workerId: ishii.employeeNumber, jsonPatch },
+    'PATCH',
+  );
   const changed = await areRunning();
   wait(9);
   expect(before).toBe(false);
@@ -259,8 +374,14 @@ test('Compliance tests run again after an employee’s data has changed, except 
   expect(await areRunning()).toBe(false);
   for (const name of [marketsCompanyName, buildersName]) {
     const group = begin('group');
-    const { currentYearComplianceParams } = await group.read<Compliance>(await group.findCompany(name), rels.compliance);
-    expect(currentYearComplianceParams).toMatchObject({ adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });
+    const { currentYearComplianceParams } = await group.read<Compliance>(
+      await group.findCompany(name),
+      rels.compliance,
+    );
+    expect(currentYearComplianceParams).toMatchObject({
+      adpAcpStatus: 'NO_TEST_REQUIRED',
+      topHeavyStatus: 'NO_TEST_REQUIRED',
+    });
   }
 });
 
@@ -278,7 +399,9 @@ test('Profit sharing is divided to the cent, uses forfeitures first, and is paid
   };
   const share = async (more: Partial<AllocationOrder> = {}) => {
     const response = await follow(company, rels.makeContribution, '', { ...order, ...more });
-    return response.ok ? (await response.json()).content : [response.status, (await response.json()).errors[0].code];
+    return response.ok
+      ? (await response.json()).content
+      : [response.status, (await response.json()).errors[0].code];
   };
   turnTo(`${year + 1}-02-01`);
   const begun: Allocation = await share();
@@ -286,37 +409,65 @@ test('Profit sharing is divided to the cent, uses forfeitures first, and is paid
   expect(begun).not.toHaveProperty('employeeData');
   wait(5);
   const ready = await read<Allocation>(begun, rels.allocation);
-  const outOfForfeitures = sumBy(ready.employeeData!, ({ empForfAllocAmt }) => cents(empForfAllocAmt));
+  const outOfForfeitures = sumBy(ready.employeeData!, ({ empForfAllocAmt }) =>
+    cents(empForfAllocAmt),
+  );
   expect(sumOf(ready)).toBe(10_000_01);
   expect(cents(ready.totalAmount)).toBe(10_000_01);
   expect(outOfForfeitures).toEqual(cents(ready.forfeitureAmount));
   expect(outOfForfeitures).toBeGreaterThan(0);
-  expect(ready.employeesWithMissingData!.map(({ lastName }) => lastName)).toEqual(['Ishii', 'Quispe', 'Santos', 'Whitlock']);
-  expect(ready.employeeData!.some(({ empLastName }) => empLastName === 'Ishii' || empLastName === 'Novák')).toBe(false);
+  expect(ready.employeesWithMissingData!.map(({ lastName }) => lastName)).toEqual([
+    'Ishii',
+    'Quispe',
+    'Santos',
+    'Whitlock',
+  ]);
+  expect(
+    ready.employeeData!.some(
+      ({ empLastName }) => empLastName === 'Ishii' || empLastName === 'Novák',
+    ),
+  ).toBe(false);
 
   // The service limits each employee's amount, even if the user enters more.
   const much: Allocation = await share({ inputAmount: 5_000_000 });
   wait(5);
   const limited = await read<Allocation>(much, rels.allocation);
-  expect(Math.min(...limited.employeeData!.map(({ contrLimit415Rem }) => contrLimit415Rem!))).toBe(0);
+  expect(Math.min(...limited.employeeData!.map(({ contrLimit415Rem }) => contrLimit415Rem!))).toBe(
+    0,
+  );
   expect(cents(limited.totalAmount) + cents(limited.unallocatedAmount)).toBe(5_000_000_00);
 
-  const submit = () => read<{ confirmationNumber: string }>(ready, rels.submitAllocation, '', { requestId: 'a' });
+  const submit = () =>
+    read<{ confirmationNumber: string }>(ready, rels.submitAllocation, '', { requestId: 'a' });
   const sent = await submit();
   expect(await submit()).toEqual(sent);
   expect(await share({ inputAmount: -1 })).toEqual([422, 'inputAmount.Invalid']);
 
   const found = async () => {
     const all = await read<EmployerContribution[]>(company, rels.contributions);
-    return all.find(({ links }) => links?.some(({ href }) => href.includes(`/${sent.confirmationNumber}/`)))!;
+    return all.find(({ links }) =>
+      links?.some(({ href }) => href.includes(`/${sent.confirmationNumber}/`)),
+    )!;
   };
-  expect(await found()).toMatchObject({ status: 'processing', total: 10_000.01, isCancelAllowed: true });
+  expect(await found()).toMatchObject({
+    status: 'processing',
+    total: 10_000.01,
+    isCancelAllowed: true,
+  });
   // February has no holiday on a Friday.
   const friday = addDays(weekStart(`${year + 1}-02-15`, 1), -3);
-  const change = async (more: object) => (await follow(await found(), rels.changeContribution, '', more, 'PATCH')).status;
-  expect([await change({ achDate: addDays(friday, 1) }), await change({ achDate: friday })]).toEqual([422, 200]);
+  const change = async (more: object) =>
+    (await follow(await found(), rels.changeContribution, '', more, 'PATCH')).status;
+  expect([
+    await change({ achDate: addDays(friday, 1) }),
+    await change({ achDate: friday }),
+  ]).toEqual([422, 200]);
   const assets = async () => {
-    const { summary } = await read<PlanActivity>(company, rels.planActivity, `?startDate=${friday}&endDate=${today()}`);
+    const { summary } = await read<PlanActivity>(
+      company,
+      rels.planActivity,
+      `?startDate=${friday}&endDate=${today()}`,
+    );
     return cents(summary!.find(({ activity }) => activity === 'CONTRIBUTIONS')?.value);
   };
   turnTo(addDays(friday, 1));
@@ -337,31 +488,57 @@ test('A canceled contribution can be sent again from an open page, but not by a 
   turnTo(`${year + 1}-02-01`);
   const company = await findCompany();
   const period = { inputPeriod: `${year}`, allocationFrequency: 'annual' } as const;
-  const order: AllocationOrder = { ...period, type: 'profit_share', inputType: 'Dollar', inputAmount: 1000 };
+  const order: AllocationOrder = {
+    ...period,
+    type: 'profit_share',
+    inputType: 'Dollar',
+    inputAmount: 1000,
+  };
   const begun = await read<Allocation>(company, rels.makeContribution, '', order);
   wait(5);
   const open = await read<Allocation>(begun, rels.allocation);
   const submit = async (requestId: string) =>
-    (await read<{ confirmationNumber: string }>(open, rels.submitAllocation, '', { requestId })).confirmationNumber;
+    (await read<{ confirmationNumber: string }>(open, rels.submitAllocation, '', { requestId }))
+      .confirmationNumber;
   const first = await submit('a');
-  const isOf = (id: string) => (one: EmployerContribution) => one.links?.some(({ href }) => href.includes(`/${id}/`));
+  const isOf = (id: string) => (one: EmployerContribution) =>
+    one.links?.some(({ href }) => href.includes(`/${id}/`));
   const contributions = () => read<EmployerContribution[]>(company, rels.contributions);
-  await follow((await contributions()).find(isOf(first))!, rels.changeContribution, '', { isCancelled: true }, 'PATCH');
+  await follow(
+    (await contributions()).find(isOf(first))!,
+    rels.changeContribution,
+    '',
+    { isCancelled: true },
+    'PATCH',
+  );
   expect(await submit('a')).toBe(first);
   const second = await submit('b');
   const all = await contributions();
-  expect([first, second].map((id) => all.find(isOf(id))?.status)).toEqual(['cancelled', 'processing']);
+  expect([first, second].map((id) => all.find(isOf(id))?.status)).toEqual([
+    'cancelled',
+    'processing',
+  ]);
 });
 
 test('The totals of a year match its payrolls, and can be corrected until mid-March', async () => {
   const { findCompany, read, follow, turnTo } = begin();
   const company = await findCompany();
   const totalsOf = async (planYear: number) =>
-    (await read<YearTotals[]>(company, rels.payrolls, `/totals?planYear=${planYear}`)).find(({ lastName }) => lastName === 'Alvarez')!;
+    (await read<YearTotals[]>(company, rels.payrolls, `/totals?planYear=${planYear}`)).find(
+      ({ lastName }) => lastName === 'Alvarez',
+    )!;
   const { employeeNumber } = await totalsOf(year);
   const corrected = { salary: 50_000.5, hours: 2000, socSecWages: 49_000 };
   const correct = async (planYear: number) =>
-    (await follow(company, rels.correctTotals, `/${employeeNumber}`, { planYear, ...corrected }, 'PATCH')).status;
+    (
+      await follow(
+        company,
+        rels.correctTotals,
+        `/${employeeNumber}`,
+        { planYear, ...corrected },
+        'PATCH',
+      )
+    ).status;
   turnTo(`${year + 1}-03-15`);
   expect([await correct(year), await correct(year - 1)]).toEqual([200, 422]);
   expect(await totalsOf(year)).toMatchObject(corrected);
@@ -373,7 +550,12 @@ test('Staff can open payrolls but not submit them, and automatic payrolls can’
   const admin = begin();
   const staff = begin('staff', admin.sandbox);
   const company = await staff.findCompany();
-  const { id } = await (await staff.upload(payrollFile('one.csv', ['103,,Chowdhury,2500,80,2500,100,,,,']), staff.today())).json();
+  const { id } = await (
+    await staff.upload(
+      payrollFile('one.csv', ['103,,Chowdhury,2500,80,2500,100,,,,']),
+      staff.today(),
+    )
+  ).json();
   staff.wait(10);
   const rights = [
     await staff.follow(company, rels.import, `/${id}/submission`, undefined, 'POST'),
@@ -384,11 +566,24 @@ test('Staff can open payrolls but not submit them, and automatic payrolls can’
   const group = begin('group');
   const larkspur = await group.findCompany(marketsCompanyName);
   const offered = larkspur.links!.map(({ rel }) => rel);
-  expect([rels.payrolls, rels.import, rels.correctTotals].map((rel) => offered.includes(rel))).toEqual([true, false, false]);
+  expect(
+    [rels.payrolls, rels.import, rels.correctTotals].map((rel) => offered.includes(rel)),
+  ).toEqual([true, false, false]);
   const history = await group.read<PayrollSubmission[]>(larkspur, rels.payrolls);
   for (const { confirmationNumber, totalAmount } of history.slice(0, 8)) {
-    const details = await group.read<PayrollDetails>(larkspur, rels.payrolls, `/submissions/${confirmationNumber}`);
-    const { totalWithdrawal, preTaxTotal, rothTotal, catchUpTotal, employerMatchTotal, loansTotal } = details;
+    const details = await group.read<PayrollDetails>(
+      larkspur,
+      rels.payrolls,
+      `/submissions/${confirmationNumber}`,
+    );
+    const {
+      totalWithdrawal,
+      preTaxTotal,
+      rothTotal,
+      catchUpTotal,
+      employerMatchTotal,
+      loansTotal,
+    } = details;
     const parts = [preTaxTotal, rothTotal, catchUpTotal, employerMatchTotal, loansTotal];
     expect(cents(totalWithdrawal)).toEqual(cents(totalAmount));
     expect(sumBy(parts, cents)).toEqual(cents(totalAmount));

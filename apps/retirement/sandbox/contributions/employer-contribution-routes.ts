@@ -11,7 +11,15 @@ import {
 } from '../../src/shared/contribution-records';
 import { dollarsOf } from '../accounts/cents';
 import { pdfAnswer } from '../accounts/papers';
-import { type AreaRequest, answer, forEditors, forPayViewers, forStaffAndEditors, forViewers, refuseWith } from '../asked';
+import {
+  type AreaRequest,
+  answer,
+  forEditors,
+  forPayViewers,
+  forStaffAndEditors,
+  forViewers,
+  refuseWith,
+} from '../asked';
 import { accessOf, companyPathOf, link } from '../plans';
 import { bookOf, type KeptAllocation } from './book';
 import type { KeptContribution } from './employer-contributions';
@@ -24,13 +32,22 @@ export const mayOpen = ({ user }: AreaRequest) => ['open', 'change'].includes(`$
 /** How long the allocation takes, in milliseconds. */
 const timeToShare = 3000;
 
-const allocationAddress = ({ employer }: AreaRequest, id: string) => `${companyPathOf(employer.companyId)}/allocations/${id}`;
-export function keepAllocation(asked: AreaRequest, id: string, shared: SharedAmount, more: Partial<KeptAllocation> = {}): KeptAllocation {
+const allocationAddress = ({ employer }: AreaRequest, id: string) =>
+  `${companyPathOf(employer.companyId)}/allocations/${id}`;
+export function keepAllocation(
+  asked: AreaRequest,
+  id: string,
+  shared: SharedAmount,
+  more: Partial<KeptAllocation> = {},
+): KeptAllocation {
   const kept = { id, shared, readyAt: 0, ...more };
   bookOf(asked).allocations.set(id, kept);
   return kept;
 }
-export function recordOf(asked: AreaRequest, { id, shared, readyAt, order, employerContribution }: KeptAllocation): Allocation {
+export function recordOf(
+  asked: AreaRequest,
+  { id, shared, readyAt, order, employerContribution }: KeptAllocation,
+): Allocation {
   const address = allocationAddress(asked, id);
   const self = link(rels.allocation, address);
   if (asked.world.now().getTime() < readyAt) return { isCreated: false, links: [self] };
@@ -42,15 +59,22 @@ export function recordOf(asked: AreaRequest, { id, shared, readyAt, order, emplo
       self,
       link(rels.allocationReport, `${address}/report`),
       ...(bankAccount ? [link(rels.bankInfo, `${address}/bank`)] : []),
-      ...(isOpen ? [link(rels.updateAllocation, address), link(rels.submitAllocation, `${address}/submission`)] : []),
+      ...(isOpen
+        ? [
+            link(rels.updateAllocation, address),
+            link(rels.submitAllocation, `${address}/submission`),
+          ]
+        : []),
     ],
   };
 }
 
 /** Returns the types of contribution that the plan allows. */
 function typesFor({ census }: AreaRequest): string[] {
-  const { isProfitSharingAllowed, isMatchAllowed } = census.accounts.terms.summary.contributionAndVesting ?? {};
-  const { profit_share, non_elective, forfeiture, discretionary_year_end_match } = contributionTypes;
+  const { isProfitSharingAllowed, isMatchAllowed } =
+    census.accounts.terms.summary.contributionAndVesting ?? {};
+  const { profit_share, non_elective, forfeiture, discretionary_year_end_match } =
+    contributionTypes;
   return [
     ...(isProfitSharingAllowed ? [profit_share, non_elective, forfeiture] : []),
     ...(isMatchAllowed ? [discretionary_year_end_match] : []),
@@ -61,7 +85,8 @@ function periodIn(asked: AreaRequest, order: Partial<AllocationOrder>): Period {
   if (faults.length === 0 && !typesFor(asked).includes(order.type!)) faults.push('type.NotAllowed');
   const period = periodFrom(order.inputPeriod, order.allocationFrequency);
   const { firstDay } = bookOf(asked).payrolls;
-  if (!period || period[0] > asked.census.today() || period[0] < firstDay) faults.push('inputPeriod.Invalid');
+  if (!period || period[0] > asked.census.today() || period[0] < firstDay)
+    faults.push('inputPeriod.Invalid');
   return faults.length > 0 || !period ? refuseWith(faults) : period;
 }
 
@@ -70,26 +95,41 @@ function share(asked: AreaRequest, id: string): unknown {
   const period = periodIn(asked, order);
   const shared = bookOf(asked).employerContributions.shareOut(order, period);
   return answer<Allocation>(
-    recordOf(asked, keepAllocation(asked, id, shared, { order, readyAt: asked.world.now().getTime() + timeToShare })),
+    recordOf(
+      asked,
+      keepAllocation(asked, id, shared, {
+        order,
+        readyAt: asked.world.now().getTime() + timeToShare,
+      }),
+    ),
   );
 }
 
 const aboutAllocation = (work: (asked: AreaRequest, kept: KeptAllocation) => unknown) =>
-  forPayViewers((asked) => work(asked, bookOf(asked).allocations.get(asked.parameters['id']!) ?? refuse(404)));
+  forPayViewers((asked) =>
+    work(asked, bookOf(asked).allocations.get(asked.parameters['id']!) ?? refuse(404)),
+  );
 function submit(asked: AreaRequest, kept: KeptAllocation): unknown {
   const { employerContributions, bankAccount } = bookOf(asked);
-  if (!kept.order || asked.world.now().getTime() < kept.readyAt) return refuseWith(['allocation.NotReady']);
+  if (!kept.order || asked.world.now().getTime() < kept.readyAt)
+    return refuseWith(['allocation.NotReady']);
   if (!bankAccount) return refuseWith(['bankAccount.Missing']);
   if (kept.shared.total === 0) return refuseWith(['allocation.Empty']);
   const { requestId } = asked.body ?? {};
   // A retry has the same `requestId`, so it must not create a second contribution.
   if (!kept.employerContribution || !requestId || requestId !== kept.requestId)
-    Object.assign(kept, { employerContribution: employerContributions.send(kept.shared), requestId });
+    Object.assign(kept, {
+      employerContribution: employerContributions.send(kept.shared),
+      requestId,
+    });
   const { id, achDate } = kept.employerContribution!;
   return answer<SubmittedAllocation>({ confirmationNumber: id, achDate });
 }
 
-function contributionRecord(asked: AreaRequest, contribution: KeptContribution): Omit<EmployerContribution, 'contributionId'> {
+function contributionRecord(
+  asked: AreaRequest,
+  contribution: KeptContribution,
+): Omit<EmployerContribution, 'contributionId'> {
   const { employerContributions } = bookOf(asked);
   const { id, shared, achDate, problemStatus } = contribution;
   const address = `${companyPathOf(asked.employer.companyId)}/contributions/${id}`;
@@ -104,12 +144,20 @@ function contributionRecord(asked: AreaRequest, contribution: KeptContribution):
     status: employerContributions.statusOf(contribution),
     isAchDateUpdateAllowed: mayChange && problemStatus !== 'negative_allocation',
     isCancelAllowed: mayChange,
-    links: [link(rels.contributionAllocation, `${address}/allocation`), ...(mayChange ? [link(rels.changeContribution, address)] : [])],
+    links: [
+      link(rels.contributionAllocation, `${address}/allocation`),
+      ...(mayChange ? [link(rels.changeContribution, address)] : []),
+    ],
   };
 }
 const aboutContribution = (work: (asked: AreaRequest, contribution: KeptContribution) => unknown) =>
-  forPayViewers((asked) => work(asked, bookOf(asked).employerContributions.find(asked.parameters['id']) ?? refuse(404)));
-function contributionDetails(asked: AreaRequest, contribution: KeptContribution): ContributionDetails {
+  forPayViewers((asked) =>
+    work(asked, bookOf(asked).employerContributions.find(asked.parameters['id']) ?? refuse(404)),
+  );
+function contributionDetails(
+  asked: AreaRequest,
+  contribution: KeptContribution,
+): ContributionDetails {
   const { employerContributions, bankAccount } = bookOf(asked);
   const { id, shared, allocated } = contribution;
   return {
@@ -117,9 +165,17 @@ function contributionDetails(asked: AreaRequest, contribution: KeptContribution)
     allocationDate: allocated,
     status: employerContributions.statusOf(contribution),
     links: [
-      link(rels.allocationReport, `${companyPathOf(asked.employer.companyId)}/contributions/${id}/report`),
+      link(
+        rels.allocationReport,
+        `${companyPathOf(asked.employer.companyId)}/contributions/${id}/report`,
+      ),
       ...(mayOpen(asked) && employerContributions.mayChange(contribution)
-        ? [link(rels.changeContribution, `${companyPathOf(asked.employer.companyId)}/contributions/${id}`)]
+        ? [
+            link(
+              rels.changeContribution,
+              `${companyPathOf(asked.employer.companyId)}/contributions/${id}`,
+            ),
+          ]
         : []),
     ],
   };
@@ -135,10 +191,16 @@ const allocation = `${company}/allocations/:id`;
 export const employerContributionRoutes: Routes = {
   [`GET ${contributions}`]: forViewers(
     forPayViewers((asked) =>
-      answer(bookOf(asked).employerContributions.allContributions.map((contribution) => contributionRecord(asked, contribution))),
+      answer(
+        bookOf(asked).employerContributions.allContributions.map((contribution) =>
+          contributionRecord(asked, contribution),
+        ),
+      ),
     ),
   ),
-  [`POST ${contributions}/new`]: forStaffAndEditors(forPayViewers((asked) => share(asked, `${bookOf(asked).allocations.size + 1}`))),
+  [`POST ${contributions}/new`]: forStaffAndEditors(
+    forPayViewers((asked) => share(asked, `${bookOf(asked).allocations.size + 1}`)),
+  ),
   [`PATCH ${contributions}/:id`]: forEditors(
     aboutContribution((asked, contribution) => {
       const fault = bookOf(asked).employerContributions.change(contribution, asked.body ?? {});
@@ -146,18 +208,28 @@ export const employerContributionRoutes: Routes = {
     }),
   ),
   [`GET ${contributions}/:id/allocation`]: forViewers(
-    aboutContribution((asked, contribution) => answer<ContributionDetails>(contributionDetails(asked, contribution))),
+    aboutContribution((asked, contribution) =>
+      answer<ContributionDetails>(contributionDetails(asked, contribution)),
+    ),
   ),
   [`GET ${contributions}/:id/report`]: forViewers(
-    aboutContribution((asked, contribution) => reportOf(asked, contribution.id, contribution.shared)),
+    aboutContribution((asked, contribution) =>
+      reportOf(asked, contribution.id, contribution.shared),
+    ),
   ),
 
-  [`GET ${allocation}`]: forViewers(aboutAllocation((asked, kept) => answer<Allocation>(recordOf(asked, kept)))),
-  [`POST ${allocation}`]: forStaffAndEditors(aboutAllocation((asked, kept) => share(asked, kept.id))),
+  [`GET ${allocation}`]: forViewers(
+    aboutAllocation((asked, kept) => answer<Allocation>(recordOf(asked, kept))),
+  ),
+  [`POST ${allocation}`]: forStaffAndEditors(
+    aboutAllocation((asked, kept) => share(asked, kept.id)),
+  ),
   [`GET ${allocation}/bank`]: forViewers((asked) => {
     const { bankAccount } = bookOf(asked);
     return bankAccount ? answer<BankInfo>(bankAccount) : refuse(404);
   }),
-  [`GET ${allocation}/report`]: forViewers(aboutAllocation((asked, { id, shared }) => reportOf(asked, id, shared))),
+  [`GET ${allocation}/report`]: forViewers(
+    aboutAllocation((asked, { id, shared }) => reportOf(asked, id, shared)),
+  ),
   [`POST ${allocation}/submission`]: forEditors(aboutAllocation(submit)),
 };

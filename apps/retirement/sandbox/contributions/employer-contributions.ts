@@ -1,13 +1,22 @@
 import { addDays, type Day, isDay, yearOf } from '@vandrel/core/day';
 import { groupBy, sortBy, sum, sumBy } from 'es-toolkit';
-import { type AllocationOrder, type allocationStatuses, contributionTypes } from '../../src/shared/contribution-records';
+import {
+  type AllocationOrder,
+  type allocationStatuses,
+  contributionTypes,
+} from '../../src/shared/contribution-records';
 import { bankingDayOnOrAfter, bankingDayOnOrBefore } from '../accounts/banking-days';
 import { centsOf } from '../accounts/cents';
 import type { Deposit } from '../accounts/deposits';
 import type { LedgerEntry, MovementKind } from '../accounts/ledger';
 import type { Census } from '../census';
 import type { Payrolls } from './payrolls';
-import { type EmployerContributionType, type SharedAmount, sharedAmountOf, shareOutOrder } from './shares';
+import {
+  type EmployerContributionType,
+  type SharedAmount,
+  sharedAmountOf,
+  shareOutOrder,
+} from './shares';
 import { eligibleMembersIn, type Period, periodFrom, periodOfYear } from './year';
 
 type Status = (typeof allocationStatuses)[number];
@@ -19,7 +28,8 @@ const kinds = {
   qnec: 'qnec',
   top_heavy: 'topHeavy',
 } as const satisfies Record<EmployerContributionType, MovementKind>;
-const typeOf = (kind: MovementKind) => (Object.keys(kinds) as EmployerContributionType[]).find((type) => kinds[type] === kind);
+const typeOf = (kind: MovementKind) =>
+  (Object.keys(kinds) as EmployerContributionType[]).find((type) => kinds[type] === kind);
 
 export interface KeptContribution {
   id: string;
@@ -36,8 +46,17 @@ export interface KeptContribution {
   isMatch?: true;
 }
 
-/** The statuses of earlier contributions. There was one for each month before the sandbox started, and none was completed by then. */
-const troubles: readonly Status[] = ['processing', 'no_email_address', 'opted_out_auto_ach', 'negative_allocation', 'cancelled'];
+/**
+ * The statuses of earlier contributions. There was one for each month before the sandbox started,
+ * and none was completed by then.
+ */
+const troubles: readonly Status[] = [
+  'processing',
+  'no_email_address',
+  'opted_out_auto_ach',
+  'negative_allocation',
+  'cancelled',
+];
 const soonest = 2;
 const latest = 90;
 
@@ -58,7 +77,10 @@ export class EmployerContributions {
     const { worldStart } = this.census.accounts;
     for (const [at, status] of troubles.entries()) {
       const months = yearOf(worldStart) * 12 + Number(worldStart.slice(5, 7)) - 2 - at;
-      const period = periodFrom(`${Math.floor(months / 12)}-${`${(months % 12) + 1}`.padStart(2, '0')}`, 'monthly')!;
+      const period = periodFrom(
+        `${Math.floor(months / 12)}-${`${(months % 12) + 1}`.padStart(2, '0')}`,
+        'monthly',
+      )!;
       const order = {
         type: 'non_elective',
         inputType: 'Percentage',
@@ -66,9 +88,13 @@ export class EmployerContributions {
         inputPeriod: '',
         allocationFrequency: 'monthly',
       } as const;
-      const contribution = this.add(this.shareOut(order, period, 0), bankingDayOnOrAfter(addDays(worldStart, 6)));
+      const contribution = this.add(
+        this.shareOut(order, period, 0),
+        bankingDayOnOrAfter(addDays(worldStart, 6)),
+      );
       if (status === 'cancelled') contribution.isCancelled = true;
-      else if (status !== 'processing') contribution.problemStatus = status as KeptContribution['problemStatus'];
+      else if (status !== 'processing')
+        contribution.problemStatus = status as KeptContribution['problemStatus'];
       this.pay(contribution);
     }
   }
@@ -82,15 +108,23 @@ export class EmployerContributions {
       clientId: this.clientId,
       forfeitures,
     };
-    return shareOutOrder(order, eligibleMembersIn(this.census, this.payrolls, period), frame, accounts.terms.integratedFrom);
+    return shareOutOrder(
+      order,
+      eligibleMembersIn(this.census, this.payrolls, period),
+      frame,
+      accounts.terms.integratedFrom,
+    );
   }
   /** The forfeitures that aren't reserved for other contributions, in cents. */
   get forfeitures(): number {
     const { forfeitures, deposits } = this.census.accounts;
     const today = this.census.today();
-    const onTheirWay = this.own.filter(({ isPaidAtOnce, hasArrived }) => isPaidAtOnce && !hasArrived);
+    const onTheirWay = this.own.filter(
+      ({ isPaidAtOnce, hasArrived }) => isPaidAtOnce && !hasArrived,
+    );
     const promised =
-      sumBy(deposits.forfeited, ({ day, cents }) => (day > today ? cents : 0)) + sumBy(onTheirWay, ({ shared }) => shared.forfeited);
+      sumBy(deposits.forfeited, ({ day, cents }) => (day > today ? cents : 0)) +
+      sumBy(onTheirWay, ({ shared }) => shared.forfeited);
     return Math.max(0, forfeitures.valueOn(today) - promised);
   }
 
@@ -101,7 +135,9 @@ export class EmployerContributions {
   private get usual(): KeptContribution[] {
     const { accounts, members } = this.census;
     const given = accounts.allAccounts.flatMap((account) =>
-      account.entries.flatMap((entry) => (typeOf(entry.kind) && !entry.confirmationNumber ? [{ account, entry }] : [])),
+      account.entries.flatMap((entry) =>
+        typeOf(entry.kind) && !entry.confirmationNumber ? [{ account, entry }] : [],
+      ),
     );
     const byKind = groupBy(given, ({ entry }) => `${entry.kind}-${entry.planYear}`);
     return Object.entries(byKind).map(([id, parts]): KeptContribution => {
@@ -113,11 +149,24 @@ export class EmployerContributions {
         return cents > 0 ? [{ member, cents }] : [];
       });
       const all = eligibleMembersIn(this.census, this.payrolls, period).people;
-      const sharers = { people: all.filter(({ member }) => people.some((one) => one.member === member)), missing: [] };
-      const partsOf = sharers.people.map(({ member }) => people.find((one) => one.member === member)!.cents);
+      const sharers = {
+        people: all.filter(({ member }) => people.some((one) => one.member === member)),
+        missing: [],
+      };
+      const partsOf = sharers.people.map(
+        ({ member }) => people.find((one) => one.member === member)!.cents,
+      );
       const isForfeited = kind === kinds.forfeiture;
-      const frame = { type: typeOf(kind)!, period, frequency: 'annual', clientId: this.clientId } as const;
-      const shared = sharedAmountOf(partsOf, sharers, { ...frame, forfeitures: isForfeited ? sum(partsOf) : 0 });
+      const frame = {
+        type: typeOf(kind)!,
+        period,
+        frequency: 'annual',
+        clientId: this.clientId,
+      } as const;
+      const shared = sharedAmountOf(partsOf, sharers, {
+        ...frame,
+        forfeitures: isForfeited ? sum(partsOf) : 0,
+      });
       return { id, shared, achDate: day, allocated: day };
     });
   }
@@ -125,10 +174,18 @@ export class EmployerContributions {
     return this.allContributions.find((one) => one.id === id);
   }
 
-  statusOf({ isCancelled, problemStatus, achDate, isPaidAtOnce, hasArrived }: KeptContribution): Status {
+  statusOf({
+    isCancelled,
+    problemStatus,
+    achDate,
+    isPaidAtOnce,
+    hasArrived,
+  }: KeptContribution): Status {
     if (isCancelled) return 'cancelled';
     if (problemStatus) return problemStatus;
-    return (isPaidAtOnce ? hasArrived : bankingDayOnOrBefore(achDate) <= this.census.today()) ? 'complete' : 'processing';
+    return (isPaidAtOnce ? hasArrived : bankingDayOnOrBefore(achDate) <= this.census.today())
+      ? 'complete'
+      : 'processing';
   }
   /** True if the contribution can still be changed, which is until the debit. */
   mayChange(contribution: KeptContribution): boolean {
@@ -141,8 +198,14 @@ export class EmployerContributions {
     this.pay(contribution);
     return contribution;
   }
-  /** Sends a contribution that is paid immediately. The money reaches the accounts when `arrive` is called. */
-  sendAtOnce(shared: SharedAmount, isMatch?: true): { contribution: KeptContribution; arrive(): void } {
+  /**
+   * Sends a contribution that is paid immediately. The money reaches the accounts when `arrive` is
+   * called.
+   */
+  sendAtOnce(
+    shared: SharedAmount,
+    isMatch?: true,
+  ): { contribution: KeptContribution; arrive(): void } {
     const contribution = this.add(shared, this.census.today());
     contribution.isPaidAtOnce = true;
     contribution.isMatch = isMatch;
@@ -153,11 +216,16 @@ export class EmployerContributions {
     return { contribution, arrive };
   }
   /** Changes or cancels a contribution. Returns an error code if that isn't possible. */
-  change(contribution: KeptContribution, { achDate, isCancelled }: { achDate?: unknown; isCancelled?: unknown }): string | undefined {
+  change(
+    contribution: KeptContribution,
+    { achDate, isCancelled }: { achDate?: unknown; isCancelled?: unknown },
+  ): string | undefined {
     if (isCancelled === true) contribution.isCancelled = true;
     else {
-      const isPossible = typeof achDate === 'string' && isDay(achDate) && bankingDayOnOrAfter(achDate) === achDate;
-      if (!isPossible || achDate < this.nextDay || achDate > addDays(this.census.today(), latest)) return 'achDate.Invalid';
+      const isPossible =
+        typeof achDate === 'string' && isDay(achDate) && bankingDayOnOrAfter(achDate) === achDate;
+      if (!isPossible || achDate < this.nextDay || achDate > addDays(this.census.today(), latest))
+        return 'achDate.Invalid';
       if (contribution.problemStatus === 'negative_allocation') return 'achDate.NotAllowed';
       contribution.achDate = achDate;
       contribution.problemStatus = contribution.isCancelled = undefined;
@@ -171,11 +239,23 @@ export class EmployerContributions {
 
   private add(shared: SharedAmount, achDate: Day): KeptContribution {
     this.count += 1;
-    const contribution: KeptContribution = { id: `C${this.clientId}-${this.count}`, shared, achDate, allocated: this.census.today() };
+    const contribution: KeptContribution = {
+      id: `C${this.clientId}-${this.count}`,
+      shared,
+      achDate,
+      allocated: this.census.today(),
+    };
     this.own.push(contribution);
     return contribution;
   }
-  private pay({ id, shared, achDate, isCancelled, problemStatus, isMatch }: KeptContribution): void {
+  private pay({
+    id,
+    shared,
+    achDate,
+    isCancelled,
+    problemStatus,
+    isMatch,
+  }: KeptContribution): void {
     const { deposits } = this.census.accounts;
     if (isCancelled || problemStatus) {
       deposits.set(id, undefined);
@@ -183,11 +263,26 @@ export class EmployerContributions {
     }
     const kind = kinds[shared.type];
     const planYear = yearOf(shared.period[1]);
-    const source = isMatch || shared.type === contributionTypes.discretionary_year_end_match ? 'employerMatch' : 'profitSharing';
-    const movement = { day: achDate, activity: 'CONTRIBUTIONS', kind, planYear, confirmationNumber: id, source } as const;
+    const source =
+      isMatch || shared.type === contributionTypes.discretionary_year_end_match
+        ? 'employerMatch'
+        : 'profitSharing';
+    const movement = {
+      day: achDate,
+      activity: 'CONTRIBUTIONS',
+      kind,
+      planYear,
+      confirmationNumber: id,
+      source,
+    } as const;
     const depositOf = (cents: number): Deposit[] => (cents > 0 ? [{ ...movement, cents }] : []);
     deposits.set(id, {
-      deposits: new Map(shared.rows.map(({ empNbr, empTotalAllocAmt }) => [empNbr, depositOf(centsOf(empTotalAllocAmt))])),
+      deposits: new Map(
+        shared.rows.map(({ empNbr, empTotalAllocAmt }) => [
+          empNbr,
+          depositOf(centsOf(empTotalAllocAmt)),
+        ]),
+      ),
       employerContribution: { kind, planYear },
       forfeited: { day: achDate, cents: shared.forfeited },
     });

@@ -22,7 +22,8 @@ const headsFor = (terms: PlanTerms): string[] => [
   ...contributionCodesOf(terms).map((code) => contributionKinds[code].column),
   ...loansIn(terms).flatMap((_, index) => loanHeads(index)),
 ];
-export const payrollTemplate = (terms: PlanTerms): Uint8Array => xlsx({ columns: headsFor(terms), textColumns: [id, taxId], rows: [] });
+export const payrollTemplate = (terms: PlanTerms): Uint8Array =>
+  xlsx({ columns: headsFor(terms), textColumns: [id, taxId], rows: [] });
 
 export interface FileRead {
   findings: Finding[];
@@ -32,8 +33,8 @@ export interface FileRead {
 }
 
 /**
- * Returns undefined for an empty cell, and NaN for an invalid amount. A comma is only allowed as a thousands separator. Otherwise "117,60"
- * would become 11,760.
+ * Returns undefined for an empty cell, and NaN for an invalid amount. A comma is only allowed as a
+ * thousands separator. Otherwise "117,60" would become 11,760.
  */
 const amountIn = (text = ''): number | undefined => {
   if (!text.trim()) return undefined;
@@ -43,17 +44,29 @@ const amountIn = (text = ''): number | undefined => {
 const digits = (text = '') => text.replace(/\D/g, '');
 
 /** Reads a payroll file. It is an export from payroll software, or the completed template. */
-export async function readPayroll(file: File, terms: PlanTerms, members: readonly Member[]): Promise<FileRead> {
+export async function readPayroll(
+  file: File,
+  terms: PlanTerms,
+  members: readonly Member[],
+): Promise<FileRead> {
   const [head, ...rows] = (await tableRowsIn(file)) ?? [];
   if (!head) return { findings: [{ code: 'unreadable' }], employees: [], rowCount: 0 };
-  const placeOf = (title: string) => head.findIndex((one) => one.trim().toLowerCase() === title.toLowerCase());
+  const placeOf = (title: string) =>
+    head.findIndex((one) => one.trim().toLowerCase() === title.toLowerCase());
   const missing = [salary, hours, socSecWages].filter((title) => placeOf(title) < 0);
   if (placeOf(id) < 0 && placeOf(taxId) < 0) missing.unshift(id);
-  if (missing.length > 0) return { findings: [{ code: 'columnsMissing', names: missing }], employees: [], rowCount: rows.length };
+  if (missing.length > 0)
+    return {
+      findings: [{ code: 'columnsMissing', names: missing }],
+      employees: [],
+      rowCount: rows.length,
+    };
 
   const people = members.map(({ employeeNumber, details }) => ({ employeeNumber, ...details }));
   const byId = new Map(people.flatMap((one) => (one.displayId ? [[one.displayId, one]] : [])));
-  const byTaxId = new Map(people.flatMap((one) => (one.taxPayerId ? [[digits(one.taxPayerId), one]] : [])));
+  const byTaxId = new Map(
+    people.flatMap((one) => (one.taxPayerId ? [[digits(one.taxPayerId), one]] : [])),
+  );
   const employees = new Map<number, ImportedEmployee>();
   const [unknown, repeated]: [string[], string[]] = [[], []];
   for (const [at, row] of rows.entries()) {
@@ -66,7 +79,9 @@ export async function readPayroll(file: File, terms: PlanTerms, members: readonl
     else {
       const loans = loansIn(terms).flatMap((loanColumn, order): ImportedLoan[] => {
         const [number, amount] = loanHeads(order).map((title) => amountIn(cell(title)));
-        return number === undefined && amount === undefined ? [] : [{ loanColumn, loanNumber: number, loanAmount: amount }];
+        return number === undefined && amount === undefined
+          ? []
+          : [{ loanColumn, loanNumber: number, loanAmount: amount }];
       });
       employees.set(person.employeeNumber, {
         employeeNumber: person.employeeNumber,

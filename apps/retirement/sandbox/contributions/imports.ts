@@ -21,7 +21,10 @@ import { contributionCodes, contributionKinds, loanKind } from './contribution-k
 import { type Finding, importValidationOf, isDanger } from './findings';
 import { isAmount, type Payrolls } from './payrolls';
 
-/** The shortest time for an import, in milliseconds. It grows with the size of the file: 1,000 employees take minutes. */
+/**
+ * The shortest time for an import, in milliseconds. It grows with the size of the file: 1,000
+ * employees take minutes.
+ */
 const shortest = 2000;
 const perRow = 150;
 /** How long an import has the state `UPLOADED` before its processing starts, in milliseconds. */
@@ -47,9 +50,21 @@ export class Imports {
     private readonly world: World,
   ) {}
 
-  begin(checkDate: Day, employees: readonly ImportedEmployee[], findings: readonly Finding[] = [], rowCount = employees.length): string {
+  begin(
+    checkDate: Day,
+    employees: readonly ImportedEmployee[],
+    findings: readonly Finding[] = [],
+    rowCount = employees.length,
+  ): string {
     const id = `${this.all.length + 1}`;
-    this.all.push({ id, checkDate, begunAt: this.now, rowCount, findings, employees: [...employees] });
+    this.all.push({
+      id,
+      checkDate,
+      begunAt: this.now,
+      rowCount,
+      findings,
+      employees: [...employees],
+    });
     return id;
   }
   find(id: string | undefined): Import | undefined {
@@ -57,10 +72,13 @@ export class Imports {
   }
 
   /**
-   * Starts an import with the usual amounts of the chosen employees. Late loan payments aren't included, as only the employer knows them.
+   * Starts an import with the usual amounts of the chosen employees. Late loan payments aren't
+   * included, as only the employer knows them.
    */
   beginWith(checkDate: Day, employeeNumbers: readonly number[]): string {
-    const chosen = this.census.accounts.allAccounts.filter(({ employeeNumber }) => employeeNumbers.includes(employeeNumber));
+    const chosen = this.census.accounts.allAccounts.filter(({ employeeNumber }) =>
+      employeeNumbers.includes(employeeNumber),
+    );
     return this.begin(
       checkDate,
       chosen.map((account) => ({
@@ -76,7 +94,13 @@ export class Imports {
   }
   get selectable(): SelectableEmployee[] {
     return this.census.members.map(({ employeeNumber, standing }) => {
-      const { firstName, lastName, displayId, taxPayerId, employmentStatus = 'ACTIVE' } = standing.details;
+      const {
+        firstName,
+        lastName,
+        displayId,
+        taxPayerId,
+        employmentStatus = 'ACTIVE',
+      } = standing.details;
       return {
         employeeNumber,
         payrollNumber: displayId,
@@ -85,7 +109,8 @@ export class Imports {
         maskedSsn: maskTaxId(taxPayerId),
         employeeStatus: employmentStatus.slice(0, 1),
         participationStatus: standing.status,
-        selected: employmentStatus === 'ACTIVE' && !standing.isOnLeave && Boolean(standing.pay?.rate),
+        selected:
+          employmentStatus === 'ACTIVE' && !standing.isOnLeave && Boolean(standing.pay?.rate),
       };
     });
   }
@@ -95,19 +120,30 @@ export class Imports {
     if (passed < waiting) return importStates.UPLOADED;
     if (passed < shortest + rowCount * perRow) return importStates.PROCESSING;
     if (findings.some(isDanger)) return importStates.REJECTED;
-    return employees.some((one) => this.wrongWith(one).length > 0) ? importStates.NEEDS_INFORMATION : importStates.VALIDATED;
+    return employees.some((one) => this.wrongWith(one).length > 0)
+      ? importStates.NEEDS_INFORMATION
+      : importStates.VALIDATED;
   }
   statusOf(one: Import, language: Language): ImportStatus {
     const importState = one.confirmationNumber ? importStates.SUBMITTED : this.readinessOf(one);
-    if (importState === importStates.UPLOADED || importState === importStates.PROCESSING) return { importState };
+    if (importState === importStates.UPLOADED || importState === importStates.PROCESSING)
+      return { importState };
     // A colleague may have sent a payroll for the same day in the meantime.
     const isSentBefore =
-      !one.confirmationNumber && one.employees.length > 0 && !one.findings.some(isDanger) && this.payrolls.isSent(one.checkDate);
-    const findings: Finding[] = isSentBefore ? [...one.findings, { code: 'sentBefore' }] : [...one.findings];
+      !one.confirmationNumber &&
+      one.employees.length > 0 &&
+      !one.findings.some(isDanger) &&
+      this.payrolls.isSent(one.checkDate);
+    const findings: Finding[] = isSentBefore
+      ? [...one.findings, { code: 'sentBefore' }]
+      : [...one.findings];
     return {
       importState,
       validations: findings.map((finding) => importValidationOf(finding, language)),
-      employees: importState === importStates.REJECTED ? [] : one.employees.map((employee) => this.recordOf(employee, language)),
+      employees:
+        importState === importStates.REJECTED
+          ? []
+          : one.employees.map((employee) => this.recordOf(employee, language)),
       planMaxAllowedLoans: this.census.accounts.terms.maxLoans,
     };
   }
@@ -117,7 +153,9 @@ export class Imports {
       ...employee,
       contributions: named(employee, language),
       loans: employee.loans?.map((loan) => {
-        const own = loans.find(({ terms }) => terms.order === loan.loanNumber) ?? loans.find(({ status }) => status === 'repayment');
+        const own =
+          loans.find(({ terms }) => terms.order === loan.loanNumber) ??
+          loans.find(({ status }) => status === 'repayment');
         return own ? { ...loan, loanAmountDefault: dollarsOf(own.nextAmount) } : loan;
       }),
       impactedColumns: this.wrongWith(employee),
@@ -131,7 +169,9 @@ export class Imports {
   /** Returns the columns with invalid values. */
   private wrongWith(employee: ImportedEmployee): string[] {
     const { salary, hours, socSecWages, contributions = [], loans = [] } = employee;
-    const own = sumBy(contributions, ({ contributionCode, amount }) => (contributionCode === 'MAT' ? 0 : centsOf(amount)));
+    const own = sumBy(contributions, ({ contributionCode, amount }) =>
+      contributionCode === 'MAT' ? 0 : centsOf(amount),
+    );
     const areAmounts = contributions.every(({ amount }) => isAmount(amount));
     const wrong: (string | false)[] = [
       !isAmount(salary) && importColumns.SALARY,
@@ -143,10 +183,15 @@ export class Imports {
     for (const { loanColumn, loanNumber, loanAmount } of loans) {
       const loan = lent.find(({ terms }) => terms.order === loanNumber);
       const isSecond = loanColumn !== 'A';
-      const isTwice = loans.some((other) => other.loanColumn !== loanColumn && other.loanNumber === loanNumber);
-      if (!loan || isTwice) wrong.push(isSecond ? importColumns.LOAN_NUMBER_2 : importColumns.LOAN_NUMBER_1);
+      const isTwice = loans.some(
+        (other) => other.loanColumn !== loanColumn && other.loanNumber === loanNumber,
+      );
+      if (!loan || isTwice)
+        wrong.push(isSecond ? importColumns.LOAN_NUMBER_2 : importColumns.LOAN_NUMBER_1);
       if (!isAmount(loanAmount) || (loan && centsOf(loanAmount) > loan.amountLeftToPay))
-        wrong.push(isSecond ? importColumns.LOAN_PAYMENT_AMOUNT_2 : importColumns.LOAN_PAYMENT_AMOUNT_1);
+        wrong.push(
+          isSecond ? importColumns.LOAN_PAYMENT_AMOUNT_2 : importColumns.LOAN_PAYMENT_AMOUNT_1,
+        );
     }
     return wrong.filter((column) => column !== false);
   }
@@ -156,12 +201,24 @@ export class Imports {
     const at = one.employees.findIndex((employee) => employee.employeeNumber === employeeNumber);
     const present = one.employees[at];
     if (!present) return 'employeeNumber.Invalid';
-    const { salary = present.salary, hours = present.hours, socSecWages = present.socSecWages, contributions = [], loans = [] } = change;
+    const {
+      salary = present.salary,
+      hours = present.hours,
+      socSecWages = present.socSecWages,
+      contributions = [],
+      loans = [],
+    } = change;
     const typed = [
-      ...[change.salary, change.hours, change.socSecWages, ...contributions.map(({ amount }) => amount)],
+      ...[
+        change.salary,
+        change.hours,
+        change.socSecWages,
+        ...contributions.map(({ amount }) => amount),
+      ],
       ...loans.flatMap(({ loanNumber, loanAmount }) => [loanNumber, loanAmount]),
     ];
-    if (!typed.every((figure) => figure === undefined || figure === null || isAmount(figure))) return 'amount.Invalid';
+    if (!typed.every((figure) => figure === undefined || figure === null || isAmount(figure)))
+      return 'amount.Invalid';
     one.employees[at] = {
       ...present,
       salary,
@@ -171,23 +228,40 @@ export class Imports {
         ...old,
         ...contributions.find(({ contributionCode }) => contributionCode === old.contributionCode),
       })),
-      loans: present.loans?.map((old) => ({ ...old, ...loans.find(({ loanColumn }) => loanColumn === old.loanColumn) })),
+      loans: present.loans?.map((old) => ({
+        ...old,
+        ...loans.find(({ loanColumn }) => loanColumn === old.loanColumn),
+      })),
     };
     return undefined;
   }
 
-  reviewOf({ employees }: Import, language: Language, { maskedBankAccount }: BankInfo): ImportReview {
+  reviewOf(
+    { employees }: Import,
+    language: Language,
+    { maskedBankAccount }: BankInfo,
+  ): ImportReview {
     const given = employees.flatMap((employee) => named(employee, language));
-    const loans = sumBy(employees, (employee) => sumBy(employee.loans ?? [], ({ loanAmount }) => centsOf(loanAmount)));
+    const loans = sumBy(employees, (employee) =>
+      sumBy(employee.loans ?? [], ({ loanAmount }) => centsOf(loanAmount)),
+    );
     const sums = contributionCodes
       .filter((code) => given.some(({ contributionCode }) => contributionCode === code))
       .map((contributionCode) => ({
         contributionCode: contributionCode as string,
         contributionType: contributionKinds[contributionCode][language] as string,
-        cents: sumBy(given, (one) => (one.contributionCode === contributionCode ? centsOf(one.amount) : 0)),
+        cents: sumBy(given, (one) =>
+          one.contributionCode === contributionCode ? centsOf(one.amount) : 0,
+        ),
       }));
-    if (loans > 0) sums.push({ contributionCode: loanKind.code, contributionType: loanKind[language], cents: loans });
-    const totalOf = (part: 'salary' | 'hours' | 'socSecWages') => dollarsOf(sumBy(employees, (one) => centsOf(one[part])));
+    if (loans > 0)
+      sums.push({
+        contributionCode: loanKind.code,
+        contributionType: loanKind[language],
+        cents: loans,
+      });
+    const totalOf = (part: 'salary' | 'hours' | 'socSecWages') =>
+      dollarsOf(sumBy(employees, (one) => centsOf(one[part])));
     return {
       total: dollarsOf(sumBy(sums, ({ cents }) => cents)),
       totalSalary: totalOf('salary'),
@@ -197,7 +271,10 @@ export class Imports {
       maskedBankAccount,
     };
   }
-  /** Sends the payroll and returns its confirmation number. Returns undefined if the import isn't validated yet. */
+  /**
+   * Sends the payroll and returns its confirmation number. Returns undefined if the import isn't
+   * validated yet.
+   */
   submit(one: Import): string | undefined {
     if (this.readinessOf(one) !== importStates.VALIDATED) return undefined;
     one.confirmationNumber = this.payrolls.send(one.checkDate, one.employees);
@@ -209,7 +286,8 @@ export class Imports {
   }
 }
 
-const repaidByPayroll = ({ loans }: Account) => loans.filter(({ status, terms }) => status === 'repayment' && !terms.account);
+const repaidByPayroll = ({ loans }: Account) =>
+  loans.filter(({ status, terms }) => status === 'repayment' && !terms.account);
 const named = ({ contributions = [] }: ImportedEmployee, language: Language) =>
   contributions.map((one) => {
     const code = contributionCodes.find((known) => known === one.contributionCode);

@@ -1,6 +1,12 @@
 import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import { range, sortBy, sum, sumBy } from 'es-toolkit';
-import type { ImportedEmployee, PayrollDetails, PayrollSubmission, TotalsChange, YearTotals } from '../../src/shared/contribution-records';
+import type {
+  ImportedEmployee,
+  PayrollDetails,
+  PayrollSubmission,
+  TotalsChange,
+  YearTotals,
+} from '../../src/shared/contribution-records';
 import type { Account } from '../accounts/account';
 import { bankingDayOnOrBefore } from '../accounts/banking-days';
 import { centsOf, dollarsOf } from '../accounts/cents';
@@ -8,7 +14,12 @@ import type { Deposit } from '../accounts/deposits';
 import type { LedgerEntry } from '../accounts/ledger';
 import type { Census } from '../census';
 import { maskTaxId } from '../details';
-import { type ContributionCode, contributionCodes, contributionCodesOf, contributionKinds } from './contribution-kinds';
+import {
+  type ContributionCode,
+  contributionCodes,
+  contributionCodesOf,
+  contributionKinds,
+} from './contribution-kinds';
 import { type Period, periodOfYear } from './year';
 
 /** The totals of an employee in a period. Money is in cents, and hours are in hundredths. */
@@ -20,7 +31,8 @@ export interface PayTotals {
 const parts = ['salary', 'hours', 'socSecWages'] as const satisfies readonly (keyof PayTotals)[];
 const paidWith = (figure: (part: keyof PayTotals) => number) =>
   Object.fromEntries(parts.map((part) => [part, figure(part)])) as unknown as PayTotals;
-const added = (all: readonly Partial<PayTotals>[]): PayTotals => paidWith((part) => sumBy(all, (one) => one[part] ?? 0));
+const added = (all: readonly Partial<PayTotals>[]): PayTotals =>
+  paidWith((part) => sumBy(all, (one) => one[part] ?? 0));
 
 /** A payroll that a user has sent by hand. */
 interface SentPayroll {
@@ -38,7 +50,10 @@ const paidBy = ({ salary, hours, socSecWages }: ImportedEmployee): PayTotals => 
 /** The last day (month and day) on which the totals of the previous year can be corrected. */
 const lastCorrection = '03-15';
 
-/** The contributions that a company's payrolls have brought to its plan. On usual paydays, they are added automatically. */
+/**
+ * The contributions that a company's payrolls have brought to its plan. On usual paydays, they are
+ * added automatically.
+ */
 export class Payrolls {
   private readonly sent: SentPayroll[] = [];
   private readonly corrections = new Map<string, Partial<PayTotals>>();
@@ -54,7 +69,10 @@ export class Payrolls {
   }
   /** True if the payroll of this day was sent, or arrived automatically. */
   isSent(checkDate: Day): boolean {
-    return this.sent.some((one) => one.checkDate === checkDate) || this.history.some((one) => one.checkDate === checkDate);
+    return (
+      this.sent.some((one) => one.checkDate === checkDate) ||
+      this.history.some((one) => one.checkDate === checkDate)
+    );
   }
 
   private usuallyPaidIn(account: Account, [from, to]: Period): PayTotals {
@@ -65,7 +83,9 @@ export class Payrolls {
     const none = { salary: 0, hours: 0, socSecWages: 0 };
     if (!standing.pay?.rate || first > last) return none;
     const hours = (environment.paydays.isWeekly ? 40 : 80) * 100;
-    const paydays = environment.paydays.between(first, last).filter((day) => !environment.deposits.replaces(day));
+    const paydays = environment.paydays
+      .between(first, last)
+      .filter((day) => !environment.deposits.replaces(day));
     const salary = sum(paydays.map((day) => account.payPerPaydayIn(yearOf(day))));
     return { salary, hours: hours * paydays.length, socSecWages: salary };
   }
@@ -73,9 +93,17 @@ export class Payrolls {
   paidIn(account: Account, [from, to]: Period): PayTotals {
     const byHand = this.sent
       .filter(({ checkDate }) => checkDate >= from && checkDate <= to)
-      .flatMap(({ employees }) => employees.filter(({ employeeNumber }) => employeeNumber === account.employeeNumber).map(paidBy));
-    const years = range(yearOf(from), yearOf(to) + 1).filter((year) => from <= `${year}-01-01` && to >= `${year}-12-31`);
-    const corrected = years.flatMap((year) => this.corrections.get(`${year}-${account.employeeNumber}`) ?? []);
+      .flatMap(({ employees }) =>
+        employees
+          .filter(({ employeeNumber }) => employeeNumber === account.employeeNumber)
+          .map(paidBy),
+      );
+    const years = range(yearOf(from), yearOf(to) + 1).filter(
+      (year) => from <= `${year}-01-01` && to >= `${year}-12-31`,
+    );
+    const corrected = years.flatMap(
+      (year) => this.corrections.get(`${year}-${account.employeeNumber}`) ?? [],
+    );
     return added([this.usuallyPaidIn(account, [from, to]), ...byHand, ...corrected]);
   }
 
@@ -83,14 +111,19 @@ export class Payrolls {
   get history(): PayrollSubmission[] {
     const sums = new Map<Day, number>();
     for (const account of this.census.accounts.allAccounts)
-      for (const entry of account.entries) if (isOfPayroll(entry, account)) sums.set(entry.day, (sums.get(entry.day) ?? 0) + entry.cents);
+      for (const entry of account.entries)
+        if (isOfPayroll(entry, account))
+          sums.set(entry.day, (sums.get(entry.day) ?? 0) + entry.cents);
     const usual = [...sums].map(([day, cents]) => ({
       confirmationNumber: `P${this.companyId}-${day.replaceAll('-', '')}`,
       checkDate: day,
       submitDate: day,
       totalAmount: dollarsOf(cents),
     }));
-    const byHand = this.sent.map(({ employees, ...one }) => ({ ...one, totalAmount: dollarsOf(sumBy(employees, amountOf)) }));
+    const byHand = this.sent.map(({ employees, ...one }) => ({
+      ...one,
+      totalAmount: dollarsOf(sumBy(employees, amountOf)),
+    }));
     return sortBy([...usual, ...byHand], ['checkDate']).toReversed();
   }
   detailsOf(confirmationNumber: string): PayrollDetails | undefined {
@@ -98,15 +131,20 @@ export class Payrolls {
     if (byHand) {
       const { employees } = byHand;
       const given = employees.flatMap(({ contributions = [] }) => contributions);
-      const loans = sumBy(employees, ({ loans: own = [] }) => sumBy(own, ({ loanAmount }) => centsOf(loanAmount)));
-      const of = (code: ContributionCode) => sumBy(given, (one) => (one.contributionCode === code ? centsOf(one.amount) : 0));
+      const loans = sumBy(employees, ({ loans: own = [] }) =>
+        sumBy(own, ({ loanAmount }) => centsOf(loanAmount)),
+      );
+      const of = (code: ContributionCode) =>
+        sumBy(given, (one) => (one.contributionCode === code ? centsOf(one.amount) : 0));
       return { ...detailsWith(added(employees.map(paidBy)), of, loans), employees: [...employees] };
     }
     const usual = this.history.find((one) => one.confirmationNumber === confirmationNumber);
     if (!usual) return undefined;
     const day = usual.checkDate!;
     const { allAccounts } = this.census.accounts;
-    const entries = allAccounts.flatMap((account) => account.entries.filter((entry) => entry.day === day && isOfPayroll(entry, account)));
+    const entries = allAccounts.flatMap((account) =>
+      account.entries.filter((entry) => entry.day === day && isOfPayroll(entry, account)),
+    );
     const paid = added(allAccounts.map((account) => this.usuallyPaidIn(account, [day, day])));
     const of = (code: ContributionCode) =>
       sumBy(entries, ({ source, activity, cents }) =>
@@ -120,7 +158,8 @@ export class Payrolls {
   }
 
   /**
-   * Sends a payroll and returns its confirmation number. The money reaches the accounts on the payday, or immediately if that has passed.
+   * Sends a payroll and returns its confirmation number. The money reaches the accounts on the
+   * payday, or immediately if that has passed.
    */
   send(checkDate: Day, employees: readonly ImportedEmployee[]): string {
     const { accounts, today } = this.census;
@@ -128,7 +167,11 @@ export class Payrolls {
     const confirmationNumber = `H${this.companyId}-${this.sent.length + 1}`;
     const isAhead = checkDate > submitDate;
     const isPayday = accounts.paydays().between(checkDate, checkDate).length > 0;
-    const movement = { day: isAhead ? checkDate : submitDate, planYear: yearOf(checkDate), confirmationNumber };
+    const movement = {
+      day: isAhead ? checkDate : submitDate,
+      planYear: yearOf(checkDate),
+      confirmationNumber,
+    };
     const depositsOf = ({ contributions = [], loans = [] }: ImportedEmployee): Deposit[] => [
       ...contributions.map(({ contributionCode, amount }): Deposit => {
         const { source } = contributionKinds[contributionCode as ContributionCode];
@@ -147,7 +190,12 @@ export class Payrolls {
       ),
     ];
     accounts.deposits.set(confirmationNumber, {
-      deposits: new Map(employees.map((one) => [one.employeeNumber, depositsOf(one).filter(({ cents }) => cents > 0)])),
+      deposits: new Map(
+        employees.map((one) => [
+          one.employeeNumber,
+          depositsOf(one).filter(({ cents }) => cents > 0),
+        ]),
+      ),
       payday: isAhead && isPayday ? checkDate : undefined,
     });
     this.sent.push({ confirmationNumber, checkDate, submitDate, employees });
@@ -179,7 +227,9 @@ export class Payrolls {
   correct(account: Account, change: Partial<TotalsChange>): string | undefined {
     const { planYear = 0 } = change;
     const today = this.census.today();
-    const isOpen = planYear === yearOf(today) || (planYear === yearOf(today) - 1 && today.slice(5) <= lastCorrection);
+    const isOpen =
+      planYear === yearOf(today) ||
+      (planYear === yearOf(today) - 1 && today.slice(5) <= lastCorrection);
     if (!isOpen) return 'planYear.Closed';
     const wrong = parts.find((part) => change[part] !== undefined && !isAmount(change[part]));
     if (wrong) return `${wrong}.Invalid`;
@@ -188,7 +238,11 @@ export class Payrolls {
     const known = this.corrections.get(key) ?? {};
     this.corrections.set(
       key,
-      paidWith((part) => (known[part] ?? 0) + (change[part] === undefined ? 0 : centsOf(change[part]) - present[part])),
+      paidWith(
+        (part) =>
+          (known[part] ?? 0) +
+          (change[part] === undefined ? 0 : centsOf(change[part]) - present[part]),
+      ),
     );
     return undefined;
   }
@@ -205,16 +259,23 @@ export class Payrolls {
     const { firstName, lastName, displayId } = standing.details;
     const isPaid = Boolean(standing.pay?.rate);
     const pay = account.payPerPaydayIn(yearOf(checkDate));
-    const rateOf: Partial<Record<string, number>> = Object.fromEntries(ownRates.map(({ source, percent }) => [source, percent]));
+    const rateOf: Partial<Record<string, number>> = Object.fromEntries(
+      ownRates.map(({ source, percent }) => [source, percent]),
+    );
     rateOf['employerMatch'] = environment.terms.matchPercentFor(standing.rate);
     const isGiving = standing.status === 'ENROLLED';
-    const amountFor = (source: string) => (source === 'catchUp' ? (story.catchUp ?? 0) : Math.round((pay * (rateOf[source] ?? 0)) / 100));
+    const amountFor = (source: string) =>
+      source === 'catchUp' ? (story.catchUp ?? 0) : Math.round((pay * (rateOf[source] ?? 0)) / 100);
     return {
       employeeNumber,
       payrollNumber: displayId,
       firstName,
       lastName,
-      ...(isPaid && { salary: dollarsOf(pay), hours: environment.paydays.isWeekly ? 40 : 80, socSecWages: dollarsOf(pay) }),
+      ...(isPaid && {
+        salary: dollarsOf(pay),
+        hours: environment.paydays.isWeekly ? 40 : 80,
+        socSecWages: dollarsOf(pay),
+      }),
       contributions: contributionCodesOf(environment.terms).map((contributionCode) => ({
         contributionCode,
         amount: isGiving ? dollarsOf(amountFor(contributionKinds[contributionCode].source)) : 0,
@@ -227,7 +288,8 @@ export class Payrolls {
   }
 }
 
-export const isAmount = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value) && value >= 0;
+export const isAmount = (value: unknown): value is number =>
+  typeof value === 'number' && Number.isFinite(value) && value >= 0;
 
 /** True for money that came with a payroll. Loan payments from a bank account don't. */
 const isOfPayroll = ({ kind, confirmationNumber, number }: LedgerEntry, { loans }: Account) =>
@@ -237,10 +299,18 @@ const isOfPayroll = ({ kind, confirmationNumber, number }: LedgerEntry, { loans 
     (kind === 'repayment' && !loans.find(({ terms }) => terms.order === number)?.terms.account));
 
 const amountOf = ({ contributions = [], loans = [] }: ImportedEmployee): number =>
-  sumBy(contributions, ({ amount }) => centsOf(amount)) + sumBy(loans, ({ loanAmount }) => centsOf(loanAmount));
+  sumBy(contributions, ({ amount }) => centsOf(amount)) +
+  sumBy(loans, ({ loanAmount }) => centsOf(loanAmount));
 
-function detailsWith({ salary, hours, socSecWages }: PayTotals, of: (code: ContributionCode) => number, loans: number): PayrollDetails {
-  const totals = contributionCodes.map((code) => [contributionKinds[code].total, dollarsOf(of(code))]);
+function detailsWith(
+  { salary, hours, socSecWages }: PayTotals,
+  of: (code: ContributionCode) => number,
+  loans: number,
+): PayrollDetails {
+  const totals = contributionCodes.map((code) => [
+    contributionKinds[code].total,
+    dollarsOf(of(code)),
+  ]);
   return {
     totalWithdrawal: dollarsOf(sumBy(contributionCodes, of) + loans),
     salaryTotal: dollarsOf(salary),

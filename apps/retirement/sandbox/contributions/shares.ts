@@ -1,5 +1,10 @@
 import { compact, sum, sumBy } from 'es-toolkit';
-import { type Allocation, type AllocationOrder, type AllocationRow, contributionTypes } from '../../src/shared/contribution-records';
+import {
+  type Allocation,
+  type AllocationOrder,
+  type AllocationRow,
+  contributionTypes,
+} from '../../src/shared/contribution-records';
 import { centsOf, dollarsOf } from '../accounts/cents';
 import { shareOut } from '../accounts/ledger';
 import type { Member } from '../member';
@@ -22,14 +27,23 @@ export interface SharedAmount {
 }
 
 /** The Social Security wage bases by year, in cents. Pay above them isn't taxed. */
-const wageBases: Readonly<Record<number, number>> = { 2024: 168_600_00, 2025: 176_100_00, 2026: 184_500_00 };
+const wageBases: Readonly<Record<number, number>> = {
+  2024: 168_600_00,
+  2025: 176_100_00,
+  2026: 184_500_00,
+};
 const latestBase = Math.max(...Object.values(wageBases));
-/** Returns the limit for the first step of an integrated allocation, in percent. It depends on where the plan's base lies. */
-const disparityFor = (percentOfBase: number) => (percentOfBase >= 100 ? 5.7 : percentOfBase > 80 ? 5.4 : percentOfBase > 20 ? 4.3 : 5.7);
+/**
+ * Returns the limit for the first step of an integrated allocation, in percent. It depends on where
+ * the plan's base lies.
+ */
+const disparityFor = (percentOfBase: number) =>
+  percentOfBase >= 100 ? 5.7 : percentOfBase > 80 ? 5.4 : percentOfBase > 20 ? 4.3 : 5.7;
 
 const timesInYear = { annual: 1, quarterly: 4, monthly: 12 } as const;
 
-export const percentOf = (part: number, whole: number) => (whole > 0 ? Math.round((part / whole) * 10_000) / 100 : 0);
+export const percentOf = (part: number, whole: number) =>
+  whole > 0 ? Math.round((part / whole) * 10_000) / 100 : 0;
 
 interface Frame extends Pick<SharedAmount, 'type' | 'period' | 'frequency'> {
   clientId: number;
@@ -37,7 +51,10 @@ interface Frame extends Pick<SharedAmount, 'type' | 'period' | 'frequency'> {
   forfeitures: number;
 }
 
-/** Returns the allocation with a row for each employee. `parts` has their amounts in cents, in the order of `people`. */
+/**
+ * Returns the allocation with a row for each employee. `parts` has their amounts in cents, in the
+ * order of `people`.
+ */
 export function sharedAmountOf(
   parts: readonly number[],
   { people, missing }: EligibleMembers,
@@ -85,15 +102,30 @@ export function sharedAmountOf(
   return { ...rest, type, rows, missing, total, forfeited, unallocated: asked - total };
 }
 
-/** Divides an amount by the rules of the plan. Profit sharing is divided by pay, and a match by the employees' own contributions. */
-export function shareOutOrder(order: AllocationOrder, sharers: EligibleMembers, frame: Frame, integratedFrom?: number): SharedAmount {
+/**
+ * Divides an amount by the rules of the plan. Profit sharing is divided by pay, and a match by the
+ * employees' own contributions.
+ */
+export function shareOutOrder(
+  order: AllocationOrder,
+  sharers: EligibleMembers,
+  frame: Frame,
+  integratedFrom?: number,
+): SharedAmount {
   const isMatch = frame.type === contributionTypes.discretionary_year_end_match;
-  const claims = sharers.people.map(({ wages, deferred, room }: MemberYear) => ({ weight: isMatch ? deferred : wages, most: room }));
+  const claims = sharers.people.map(({ wages, deferred, room }: MemberYear) => ({
+    weight: isMatch ? deferred : wages,
+    most: room,
+  }));
   const whole = sumBy(claims, ({ weight }) => weight);
-  const wished = Math.round(order.inputType === 'Percentage' ? (whole * order.inputAmount) / 100 : order.inputAmount * 100);
+  const wished = Math.round(
+    order.inputType === 'Percentage' ? (whole * order.inputAmount) / 100 : order.inputAmount * 100,
+  );
   // A contribution from forfeitures can't be larger than the forfeitures.
-  const asked = frame.type === contributionTypes.forfeiture ? Math.min(wished, frame.forfeitures) : wished;
-  if (!integratedFrom || frame.type !== contributionTypes.profit_share) return sharedAmountOf(allot(asked, claims), sharers, frame, wished);
+  const asked =
+    frame.type === contributionTypes.forfeiture ? Math.min(wished, frame.forfeitures) : wished;
+  if (!integratedFrom || frame.type !== contributionTypes.profit_share)
+    return sharedAmountOf(allot(asked, claims), sharers, frame, wished);
 
   const taxable = wageBases[Number(frame.period[1].slice(0, 4))] ?? latestBase;
   const base = Math.round((taxable * integratedFrom) / 100 / timesInYear[frame.frequency]);
@@ -135,7 +167,10 @@ export function mergeSharedAmounts(all: readonly SharedAmount[]): SharedAmount |
 }
 
 /** Returns the response for an allocation, without its links. */
-export const allocationOf = (shared: SharedAmount, maskedBankAccount?: string): Omit<Allocation, 'links'> => ({
+export const allocationOf = (
+  shared: SharedAmount,
+  maskedBankAccount?: string,
+): Omit<Allocation, 'links'> => ({
   isCreated: true,
   type: shared.type,
   beginDate: shared.period[0],
@@ -157,7 +192,8 @@ export const allocationOf = (shared: SharedAmount, maskedBankAccount?: string): 
 /** Returns the error codes for an invalid order. */
 export function faultsOf(order: Partial<AllocationOrder>): string[] {
   const { type = '', inputType = '', inputAmount } = order;
-  const isNumber = typeof inputAmount === 'number' && Number.isFinite(inputAmount) && inputAmount > 0;
+  const isNumber =
+    typeof inputAmount === 'number' && Number.isFinite(inputAmount) && inputAmount > 0;
   return compact([
     !Object.hasOwn(contributionTypes, type) && 'type.EnumConstraint',
     !['Percentage', 'Dollar'].includes(inputType) && 'inputType.EnumConstraint',

@@ -1,6 +1,10 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { TitledTable } from '@vandrel/sandbox/files';
-import type { AllocationRow, ComplianceParams, PayrollDetails } from '../../src/shared/contribution-records';
+import type {
+  AllocationRow,
+  ComplianceParams,
+  PayrollDetails,
+} from '../../src/shared/contribution-records';
 import type { Account } from '../accounts/account';
 import type { Language } from '../accounts/movement-texts';
 import { contributionCodes, contributionKinds, loanKind } from './contribution-kinds';
@@ -64,20 +68,46 @@ const words = {
 const nameOf = ({ firstName = '', lastName = '' }: { firstName?: string; lastName?: string }) =>
   [lastName, firstName].filter(Boolean).join(', ');
 
-/** Returns the table of a payroll. If it was sent by hand, there is a row for each employee. Otherwise, there are only totals. */
-export function payrollSheet(details: PayrollDetails, checkDate: string, language: Language): TitledTable {
+/**
+ * Returns the table of a payroll. If it was sent by hand, there is a row for each employee.
+ * Otherwise, there are only totals.
+ */
+export function payrollSheet(
+  details: PayrollDetails,
+  checkDate: string,
+  language: Language,
+): TitledTable {
   const text = words[language];
   const names = contributionCodes.map((code) => contributionKinds[code][language]);
-  const columns = [text.person, text.salary, text.hours, text.socSecWages, ...names, loanKind[language]];
+  const columns = [
+    text.person,
+    text.salary,
+    text.hours,
+    text.socSecWages,
+    ...names,
+    loanKind[language],
+  ];
   const sumsOf = contributionCodes.map((code) => amount(details[contributionKinds[code].total]));
-  const total = [amount(details.salaryTotal), amount(details.hoursTotal), amount(details.socSecWagesTotal), ...sumsOf];
+  const total = [
+    amount(details.salaryTotal),
+    amount(details.hoursTotal),
+    amount(details.socSecWagesTotal),
+    ...sumsOf,
+  ];
   const people = (details.employees ?? []).map(({ contributions = [], loans = [], ...one }) => [
     nameOf(one),
     ...[amount(one.salary), amount(one.hours), amount(one.socSecWages)],
-    ...contributionCodes.map((code) => amount(contributions.find(({ contributionCode }) => contributionCode === code)?.amount)),
+    ...contributionCodes.map((code) =>
+      amount(contributions.find(({ contributionCode }) => contributionCode === code)?.amount),
+    ),
     amount(loans.reduce((sum, { loanAmount = 0 }) => sum + loanAmount, 0)),
   ]);
-  return { title: text.payroll, subtitle: checkDate, columns, rows: [...people, [text.total, ...total, amount(details.loansTotal)]] };
+  return {
+    title: text.payroll,
+    subtitle: checkDate,
+    columns,
+    rows: [...people, [text.total, ...total, amount(details.loansTotal)]],
+  };
 }
 
 export function changesSheet(accounts: readonly Account[], language: Language): TitledTable {
@@ -86,7 +116,8 @@ export function changesSheet(accounts: readonly Account[], language: Language): 
     title: text.changes,
     columns: [text.person, text.preTax, text.roth],
     rows: accounts.map(({ standing, ownRates }) => {
-      const rateOf = (source: string) => ownRates.find((one) => one.source === source)?.percent ?? 0;
+      const rateOf = (source: string) =>
+        ownRates.find((one) => one.source === source)?.percent ?? 0;
       return [nameOf(standing.details), rateOf('preTax'), rateOf('roth')];
     }),
   };
@@ -100,12 +131,21 @@ export function allocationSheet({ rows, period }: SharedAmount, language: Langua
     columns: [text.person, text.wages, text.all, text.forfeitures, text.funded],
     rows: rows.map((row: AllocationRow) => [
       nameOf({ firstName: row.empFirstName, lastName: row.empLastName }),
-      ...[amount(row.empWages), amount(row.empTotalAllocAmt), amount(row.empForfAllocAmt), amount(row.empAllocAmt)],
+      ...[
+        amount(row.empWages),
+        amount(row.empTotalAllocAmt),
+        amount(row.empForfAllocAmt),
+        amount(row.empAllocAmt),
+      ],
     ]),
   };
 }
 
-export function testSheet(test: 'adpAcp' | 'topHeavy', params: Omit<ComplianceParams, 'links'>, language: Language): TitledTable {
+export function testSheet(
+  test: 'adpAcp' | 'topHeavy',
+  params: Omit<ComplianceParams, 'links'>,
+  language: Language,
+): TitledTable {
   const text = words[language];
   const { adpAcpDetails = {}, topHeavyDetails = {}, clientInfo } = params;
   return {

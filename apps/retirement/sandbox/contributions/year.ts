@@ -19,17 +19,23 @@ const forms = {
   monthly: { form: /^(\d{4})-(0[1-9]|1[0-2])$/, months: 1 },
 } as const;
 export function periodFrom(name: unknown, frequency: unknown): Period | undefined {
-  if (typeof name !== 'string' || typeof frequency !== 'string' || !Object.hasOwn(forms, frequency)) return undefined;
+  if (typeof name !== 'string' || typeof frequency !== 'string' || !Object.hasOwn(forms, frequency))
+    return undefined;
   const { form, months } = forms[frequency as keyof typeof forms];
   const [, year, part = 1] = form.exec(name) ?? [];
   if (!year) return undefined;
   const end = Number(part) * months;
-  const dayIn = (month: number) => `${Number(year) + Math.floor((month - 1) / 12)}-${`${((month - 1) % 12) + 1}`.padStart(2, '0')}-01`;
+  const dayIn = (month: number) =>
+    `${Number(year) + Math.floor((month - 1) / 12)}-${`${((month - 1) % 12) + 1}`.padStart(2, '0')}-01`;
   return [dayIn(end - months + 1), addDays(dayIn(end + 1), -1)];
 }
 
 /** The legal limit for all contributions to an account in one year, in cents. */
-const limits: Readonly<Record<number, number>> = { 2024: 69_000_00, 2025: 70_000_00, 2026: 72_000_00 };
+const limits: Readonly<Record<number, number>> = {
+  2024: 69_000_00,
+  2025: 70_000_00,
+  2026: 72_000_00,
+};
 const latestLimit = Math.max(...Object.values(limits));
 
 /** The pay and contributions of an employee in a plan year, in cents. */
@@ -53,17 +59,30 @@ export interface MemberYear {
   isKey: boolean;
 }
 
-type Moved = Pick<LedgerEntry | Deposit, 'day' | 'activity' | 'kind' | 'source' | 'cents' | 'planYear'>;
+type Moved = Pick<
+  LedgerEntry | Deposit,
+  'day' | 'activity' | 'kind' | 'source' | 'cents' | 'planYear'
+>;
 
-export function memberYearOf(member: Member, census: Census, payrolls: Payrolls, year: number, period = periodOfYear(year)): MemberYear {
+export function memberYearOf(
+  member: Member,
+  census: Census,
+  payrolls: Payrolls,
+  year: number,
+  period = periodOfYear(year),
+): MemberYear {
   const account = census.accounts.accountOf(member);
   const { entries, environment } = account;
   // Contributions that haven't arrived yet count, too.
-  const coming = environment.deposits.depositsOf(account.employeeNumber).filter(({ day }) => bankingDayOnOrBefore(day) > environment.today);
+  const coming = environment.deposits
+    .depositsOf(account.employeeNumber)
+    .filter(({ day }) => bankingDayOnOrBefore(day) > environment.today);
   const own = [...entries, ...coming].filter(
-    ({ day, planYear = yearOf(day), activity, kind }: Moved) => planYear === year && (activity === 'CONTRIBUTIONS' || kind === 'refund'),
+    ({ day, planYear = yearOf(day), activity, kind }: Moved) =>
+      planYear === year && (activity === 'CONTRIBUTIONS' || kind === 'refund'),
   );
-  const sumOf = (...sources: Moved['source'][]) => sumBy(own, ({ source, cents }) => (sources.includes(source) ? cents : 0));
+  const sumOf = (...sources: Moved['source'][]) =>
+    sumBy(own, ({ source, cents }) => (sources.includes(source) ? cents : 0));
   const deferred = sumOf('preTax', 'roth');
   const matched = sumOf('employerMatch');
   const given = sumOf('profitSharing');
@@ -79,7 +98,9 @@ export function memberYearOf(member: Member, census: Census, payrolls: Payrolls,
     given,
     limit,
     wages: payrolls.paidIn(account, period).salary,
-    qualified: sumBy(own, ({ kind, source, cents }) => (kind === 'qnec' && source === 'profitSharing' ? cents : 0)),
+    qualified: sumBy(own, ({ kind, source, cents }) =>
+      kind === 'qnec' && source === 'profitSharing' ? cents : 0,
+    ),
     room: Math.max(0, limit - deferred - matched - given),
     isHighlyPaid: hceType !== hceTypes.NON_HCE,
     isKey: keyType !== keyTypes.NON_KEY,
@@ -92,17 +113,30 @@ export interface EligibleMembers {
   missing: Member[];
 }
 /** Returns the employees who can get a part of an employer contribution for that period. */
-export function eligibleMembersIn(census: Census, payrolls: Payrolls, period: Period): EligibleMembers {
+export function eligibleMembersIn(
+  census: Census,
+  payrolls: Payrolls,
+  period: Period,
+): EligibleMembers {
   const { isLastDayRuleRequired } = census.accounts.terms.summary.contributionAndVesting ?? {};
   const [first, last] = period;
   const present = census.members.filter((member) => {
-    const { excludeType = 'NONE', hireDate = first, terminationDate, employmentStatus } = member.standing.details;
+    const {
+      excludeType = 'NONE',
+      hireDate = first,
+      terminationDate,
+      employmentStatus,
+    } = member.standing.details;
     const leaves = terminationDate ?? (employmentStatus === 'TERMINATED' ? '' : '9999');
-    return excludeType === 'NONE' && hireDate <= last && leaves >= (isLastDayRuleRequired ? last : first);
+    return (
+      excludeType === 'NONE' && hireDate <= last && leaves >= (isLastDayRuleRequired ? last : first)
+    );
   });
   const missing = present.filter(({ worker }) => worker.missingInfo);
   const people = present
-    .filter((member) => !missing.includes(member) && (member.standing.eligibleFrom ?? '9999') <= last)
+    .filter(
+      (member) => !missing.includes(member) && (member.standing.eligibleFrom ?? '9999') <= last,
+    )
     .map((member) => memberYearOf(member, census, payrolls, yearOf(last), period))
     .filter(({ wages }) => wages > 0);
   return { people, missing };

@@ -18,7 +18,8 @@ export interface AnswerPlace {
   row?: string;
 }
 
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value);
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
 /** The answers in one return. */
 export class AnswerBook {
   private readonly own = emptySheet();
@@ -38,23 +39,32 @@ export class AnswerBook {
       const wrong = Object.entries(answers).find(([id, value]) => {
         const placed = Object.hasOwn(questionsById, id) ? questionsById[id] : undefined;
         const isHere =
-          placed && isKept(placed) && placed.question.multRowKey === rowsKey && !!placed.section.isSchedA === (sheet !== this.own);
+          placed &&
+          isKept(placed) &&
+          placed.question.multRowKey === rowsKey &&
+          !!placed.section.isSchedA === (sheet !== this.own);
         return !isHere || !(value === null || typeof value === 'string');
       });
       return wrong && `${wrong[0]} takes no such answer here.`;
     };
-    if (!isRecord(multRowUpdates) || !Object.values(multRowUpdates).every(isRecord)) return 'Rows stand in records.';
-    if (!isRecord(multRowDeletes) || !Object.values(multRowDeletes).every(Array.isArray)) return 'Removed rows stand in lists.';
+    if (!isRecord(multRowUpdates) || !Object.values(multRowUpdates).every(isRecord))
+      return 'Rows stand in records.';
+    if (!isRecord(multRowDeletes) || !Object.values(multRowDeletes).every(Array.isArray))
+      return 'Removed rows stand in lists.';
     const rows = Object.entries(multRowUpdates).flatMap(([key, all]) =>
       Object.entries(all).map(([row, answers]) => ({ key, row, answers })),
     );
-    const faults = [faultIn(standardUpdates), ...rows.map(({ key, answers }) => faultIn(answers, key))];
+    const faults = [
+      faultIn(standardUpdates),
+      ...rows.map(({ key, answers }) => faultIn(answers, key)),
+    ];
     const fault = faults.find(Boolean);
     if (fault) return fault;
 
     this.write(sheet.standard, standardUpdates);
     for (const { key, row, answers } of rows) this.write(this.rowIn(sheet, key, row), answers);
-    for (const [key, gone] of Object.entries(multRowDeletes)) for (const row of gone) sheet.rows.get(key)?.delete(row);
+    for (const [key, gone] of Object.entries(multRowDeletes))
+      for (const row of gone) sheet.rows.get(key)?.delete(row);
     return undefined;
   }
   private write(values: Values, answers: Answers): void {
@@ -71,19 +81,26 @@ export class AnswerBook {
   set(key: string, value: string, { carrier, row }: AnswerPlace = {}): void {
     const { questionId, multRowKey } = questionsByKey[key]!.question;
     const sheet = carrier === undefined ? this.own : this.ofCarriers.get(carrier)!;
-    this.write(row === undefined ? sheet.standard : this.rowIn(sheet, multRowKey!, row), { [questionId]: value });
+    this.write(row === undefined ? sheet.standard : this.rowIn(sheet, multRowKey!, row), {
+      [questionId]: value,
+    });
   }
 
   get all(): Pick<FilingAnswers, 'standard' | 'rows' | 'scheduleA'> {
     const recordOf = ({ standard, rows }: Sheet) => ({
       standard: Object.fromEntries(standard),
       rows: Object.fromEntries(
-        [...rows].map(([key, all]) => [key, Object.fromEntries([...all].map(([row, values]) => [row, Object.fromEntries(values)]))]),
+        [...rows].map(([key, all]) => [
+          key,
+          Object.fromEntries([...all].map(([row, values]) => [row, Object.fromEntries(values)])),
+        ]),
       ),
     });
     return {
       ...recordOf(this.own),
-      scheduleA: Object.fromEntries([...this.ofCarriers].map(([carrier, sheet]) => [carrier, recordOf(sheet)])),
+      scheduleA: Object.fromEntries(
+        [...this.ofCarriers].map(([carrier, sheet]) => [carrier, recordOf(sheet)]),
+      ),
     };
   }
 
@@ -94,7 +111,9 @@ export class AnswerBook {
       : [[{}, this.own]];
     const { multRowKey } = question;
     if (!multRowKey) return sheets.map(([at]) => at);
-    return sheets.flatMap(([at, sheet]) => [...(sheet.rows.get(multRowKey)?.keys() ?? [])].map((row) => ({ ...at, row })));
+    return sheets.flatMap(([at, sheet]) =>
+      [...(sheet.rows.get(multRowKey)?.keys() ?? [])].map((row) => ({ ...at, row })),
+    );
   }
 
   /** Returns the answer, or the calculated value. The answer to a hidden question is empty. */
@@ -102,7 +121,8 @@ export class AnswerBook {
     const placed = questionsByKey[key]!;
     const { calcExpression, multRowKey, questionId } = placed.question;
     if (this.isHidden(placed, at)) return '';
-    if (calcExpression) return evaluateCalcExpression(calcExpression, (other) => this.text(other, at));
+    if (calcExpression)
+      return evaluateCalcExpression(calcExpression, (other) => this.text(other, at));
     const sheet = placed.section.isSchedA ? this.ofCarriers.get(at.carrier ?? '') : this.own;
     const values = multRowKey ? sheet?.rows.get(multRowKey)?.get(at.row ?? '') : sheet?.standard;
     return values?.get(questionId) ?? '';
@@ -113,15 +133,19 @@ export class AnswerBook {
 
   /** True if another answer hides this question. */
   isHidden({ section, grouping, question }: PlacedQuestion, at: AnswerPlace = {}): boolean {
-    // Expressions without a colon only hide the field on the page, such as a ZIP code extension. Its answer still counts.
-    const isHiddenBy = (expression = '') => expression.includes(':') && isFieldHidden(expression, (key) => this.text(key, at));
+    // Expressions without a colon only hide the field on the page, such as a ZIP code extension.
+    // Its answer still counts.
+    const isHiddenBy = (expression = '') =>
+      expression.includes(':') && isFieldHidden(expression, (key) => this.text(key, at));
     const { answerKey } = question;
     return (
       isHiddenBy(question.hideExpression) ||
       (section.action ?? []).some((action) =>
         action.type === 'PLAN_TRANSFER'
           ? action.targets.includes(grouping.componentType) && isHiddenBy(`N:${action.anchor}`)
-          : answerKey !== action.anchor && answerKey !== action.target && this.text(action.anchor, at) === 'Y',
+          : answerKey !== action.anchor &&
+            answerKey !== action.target &&
+            this.text(action.anchor, at) === 'Y',
       )
     );
   }

@@ -2,9 +2,21 @@ import type { AttachmentType, FilingAttachments } from '../../src/form5500/recor
 
 export const auditorsReportCode = 'AO';
 const attachmentTypes: AttachmentType[] = [
-  { attachmentId: 1, attachmentDescription: 'Report of the independent auditor', attachmentTypeCode: auditorsReportCode },
-  { attachmentId: 2, attachmentDescription: 'Schedule of late contributions', attachmentTypeCode: 'LC' },
-  { attachmentId: 3, attachmentDescription: 'Explanation of an amended return', attachmentTypeCode: 'AE' },
+  {
+    attachmentId: 1,
+    attachmentDescription: 'Report of the independent auditor',
+    attachmentTypeCode: auditorsReportCode,
+  },
+  {
+    attachmentId: 2,
+    attachmentDescription: 'Schedule of late contributions',
+    attachmentTypeCode: 'LC',
+  },
+  {
+    attachmentId: 3,
+    attachmentDescription: 'Explanation of an amended return',
+    attachmentTypeCode: 'AE',
+  },
   { attachmentId: 4, attachmentDescription: 'Any other attachment', attachmentTypeCode: 'OT' },
 ];
 
@@ -21,16 +33,23 @@ export class Attachments {
   get hasAuditorsReport(): boolean {
     return (
       this.missingReason !== undefined ||
-      this.attachments.some(({ attachmentTypeCodes }) => attachmentTypeCodes.includes(auditorsReportCode))
+      this.attachments.some(({ attachmentTypeCodes }) =>
+        attachmentTypeCodes.includes(auditorsReportCode),
+      )
     );
   }
 
   /** Adds a file. Returns false if its type is unknown. */
   add(fileName: string, attachmentTypeCodes: readonly string[]): boolean {
-    const areKnown = attachmentTypeCodes.every((code) => attachmentTypes.some(({ attachmentTypeCode }) => attachmentTypeCode === code));
+    const areKnown = attachmentTypeCodes.every((code) =>
+      attachmentTypes.some(({ attachmentTypeCode }) => attachmentTypeCode === code),
+    );
     if (!areKnown || attachmentTypeCodes.length === 0) return false;
     this.added += 1;
-    this.attachments = [...this.attachments, { id: `${this.added}`, fileName, attachmentTypeCodes: [...attachmentTypeCodes] }];
+    this.attachments = [
+      ...this.attachments,
+      { id: `${this.added}`, fileName, attachmentTypeCodes: [...attachmentTypeCodes] },
+    ];
     if (attachmentTypeCodes.includes(auditorsReportCode)) this.missingReason = undefined;
     return true;
   }

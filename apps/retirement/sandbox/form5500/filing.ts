@@ -47,7 +47,10 @@ interface Filed extends Submission {
 const holdUp = ['error', 'stop', 'unprocessable'];
 
 const written = (day: Day) => format(`${day}T00:00`, 'MMMM d, yyyy');
-/** The finding for a plan year that hasn't ended. The answers are correct, but the return can't be signed yet. */
+/**
+ * The finding for a plan year that hasn't ended. The answers are correct, but the return can't be
+ * signed yet.
+ */
 const stillRuns = (end: Day): Finding => ({
   errorCode: 'Y-100',
   severity: 'stop',
@@ -95,7 +98,11 @@ export class FilingBook {
     this.isRejected = isRejected;
     this.ffhId = Number(`${employer.companyId}${year % 100}`);
     if (!filedOn) return;
-    this.filed = { id: `${year}-${this.ffhId}-1`, submissionDate: `${filedOn}T15:20:00Z`, signers: ['Nora Okafor'] };
+    this.filed = {
+      id: `${year}-${this.ffhId}-1`,
+      submissionDate: `${filedOn}T15:20:00Z`,
+      signers: ['Nora Okafor'],
+    };
     if (assetSchedule === 'H') this.attachments.add('auditors-report.pdf', [auditorsReportCode]);
   }
 
@@ -113,7 +120,8 @@ export class FilingBook {
     const { ffhId, year: filingYear, formType, assetSchedule, hasPrerequisites } = this;
     return {
       metadata: { ffhId, filingYear, formType, assetSchedule },
-      ...(!hasPrerequisites && !this.isClosed && { inputConfig: prerequisiteQuestions(this.facts.people.withAccount) }),
+      ...(!hasPrerequisites &&
+        !this.isClosed && { inputConfig: prerequisiteQuestions(this.facts.people.withAccount) }),
     };
   }
   /** Returns false if an answer is missing. */
@@ -124,11 +132,15 @@ export class FilingBook {
   }
 
   get pages(): readonly FormPage[] {
-    return pagesByFormType[this.formType].filter(({ displayKey }) => this.hasInsurance || displayKey !== scheduleKeys.a);
+    return pagesByFormType[this.formType].filter(
+      ({ displayKey }) => this.hasInsurance || displayKey !== scheduleKeys.a,
+    );
   }
   /** Small plans don't have to fill in all pages. */
   get askedPages(): readonly FormPage[] {
-    return this.pages.filter(({ displayKey }) => this.assetSchedule === 'H' || displayKey !== scheduleKeys.c);
+    return this.pages.filter(
+      ({ displayKey }) => this.assetSchedule === 'H' || displayKey !== scheduleKeys.c,
+    );
   }
 
   get answers(): AnswerBook {
@@ -141,15 +153,19 @@ export class FilingBook {
     return this.parts.facts;
   }
   /**
-   * The data of the return. If it was created before the end of the year, it is created again with the final numbers, and the user's
-   * changes are applied again.
+   * The data of the return. If it was created before the end of the year, it is created again with
+   * the final numbers, and the user's changes are applied again.
    */
   private get parts(): Parts {
     const { world, employer, year, made } = this;
     const isWholeYear = this.employer.parent.today > `${year}-12-31`;
     if (made && (made.isWholeYear || !isWholeYear)) return made;
     const facts = factsOf(world, employer, year);
-    const answers = firstAnswers(facts, { year, isAudited: this.first.assetSchedule === 'H', isDone: this.isClosed });
+    const answers = firstAnswers(facts, {
+      year,
+      isAudited: this.first.assetSchedule === 'H',
+      isDone: this.isClosed,
+    });
     answers.set('FILING_YEAR', `${year}`);
     const parts = { facts, answers, ssaForm: new SsaForm(facts, year), isWholeYear };
     for (const change of this.changes) change(parts);
@@ -180,17 +196,24 @@ export class FilingBook {
     // An accepted return has no findings.
     if (this.isClosed) return [];
     const { hasAuditorsReport } = this.attachments;
-    const found = findingsIn(this.answers, this.askedPages, { filingYear: this.year, hasAuditorsReport });
+    const found = findingsIn(this.answers, this.askedPages, {
+      filingYear: this.year,
+      hasAuditorsReport,
+    });
     const end = this.answers.text('PLAN_YEAR_END');
     if (isDay(end) && end >= this.employer.parent.today) found.push(stillRuns(end));
-    return found.map((one) => (this.dismissed.has(one.errorCode) ? { ...one, warningCleared: true } : one));
+    return found.map((one) =>
+      this.dismissed.has(one.errorCode) ? { ...one, warningCleared: true } : one,
+    );
   }
   private get isHeldUp(): boolean {
     return this.findings.some(({ severity }) => holdUp.includes(severity));
   }
   get told(): FilingAnswers {
     const findings = this.findings;
-    const status = Object.fromEntries(this.askedPages.map((page) => [page.displayKey, { status: this.statusOf(page, findings) }]));
+    const status = Object.fromEntries(
+      this.askedPages.map((page) => [page.displayKey, { status: this.statusOf(page, findings) }]),
+    );
     return { ...this.answers.all, status: { content: { status } }, findings };
   }
   private statusOf(page: FormPage, findings: readonly Finding[]): PageStatusType {
@@ -199,16 +222,26 @@ export class FilingBook {
       (placed) =>
         placed.page === page &&
         isKept(placed) &&
-        this.answers.placesOf(placed).some((at) => this.answers.text(placed.question.answerKey, at) !== ''),
+        this.answers
+          .placesOf(placed)
+          .some((at) => this.answers.text(placed.question.answerKey, at) !== ''),
     );
     if (!hasAnswer) return 'NOT_STARTED';
-    const open = findings.filter(({ pageIds, warningCleared }) => pageIds.includes(page.pageId) && !warningCleared);
+    const open = findings.filter(
+      ({ pageIds, warningCleared }) => pageIds.includes(page.pageId) && !warningCleared,
+    );
     if (open.some(({ severity }) => holdUp.includes(severity))) return 'ACTION_REQUIRED';
     return open.length > 0 ? 'IN_PROGRESS' : 'COMPLETE';
   }
 
-  /** Submits the return, or returns the reason why that isn't possible. A retry with the same `requestId` returns the first submission. */
-  submit({ requestId, ...signatures }: Partial<Signatures>): Submission | OneOf<typeof submissionRefusals> {
+  /**
+   * Submits the return, or returns the reason why that isn't possible. A retry with the same
+   * `requestId` returns the first submission.
+   */
+  submit({
+    requestId,
+    ...signatures
+  }: Partial<Signatures>): Submission | OneOf<typeof submissionRefusals> {
     const { filed, ffhId, year } = this;
     if (filed && requestId && filed.requestId === requestId) return filed;
     if (this.isHeldUp) return submissionRefusals.findings;
@@ -223,7 +256,9 @@ export class FilingBook {
 
 /** The day (month and day) on which the return of the previous year is filed. */
 const filingDay = '07-21';
-/** How the returns of each company start. Employers in a pooled plan have no return of their own. */
+/**
+ * How the returns of each company start. Employers in a pooled plan have no return of their own.
+ */
 const firsts: Readonly<Record<string, FirstFiling>> = {
   A10071: { formType: 'LONG_FORM', assetSchedule: 'H', isBegun: true },
   A10088: { formType: 'LONG_FORM', assetSchedule: 'I' },
@@ -243,7 +278,14 @@ export const filingsOf = (world: World, employer: Employer): FilingBook[] =>
     const year = yearOf(today) - (today.slice(5) > filingDay ? 0 : 1);
     const { isBegun: _isBegun, ...former } = first;
     return [
-      new FilingBook(world, employer, year, { ...first, ...(company?.caid === converted && { planConversionDate: `${year}-04-01` }) }),
-      new FilingBook(world, employer, year - 1, { ...former, filedOn: `${year}-${filingDay}`, ...(!company && { isRejected: true }) }),
+      new FilingBook(world, employer, year, {
+        ...first,
+        ...(company?.caid === converted && { planConversionDate: `${year}-04-01` }),
+      }),
+      new FilingBook(world, employer, year - 1, {
+        ...former,
+        filedOn: `${year}-${filingDay}`,
+        ...(!company && { isRejected: true }),
+      }),
     ];
   });

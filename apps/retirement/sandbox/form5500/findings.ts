@@ -16,7 +16,10 @@ interface Rule extends Pick<Finding, 'fallbackMessage' | 'isReviewError' | 'isAt
   message?: string | ((told: Told) => string);
   code: string;
   severity: 'error' | 'stop' | 'warning';
-  /** The questions that the rule checks. It runs wherever the first one is asked, and is skipped while one of them is hidden. */
+  /**
+   * The questions that the rule checks. It runs wherever the first one is asked, and is skipped
+   * while one of them is hidden.
+   */
   keys: readonly [string, ...string[]];
   isBroken(told: Told): boolean;
 }
@@ -36,7 +39,8 @@ export const rules: readonly Rule[] = [
     keys: ['PLAN_YEAR_BEGIN', 'PLAN_YEAR_END'],
     message: 'The plan year must begin in the year of this return, and end after its first day.',
     isBroken: ({ text, filingYear }) =>
-      !isInYear(text('PLAN_YEAR_BEGIN'), filingYear) || (text('PLAN_YEAR_END') !== '' && text('PLAN_YEAR_END') <= text('PLAN_YEAR_BEGIN')),
+      !isInYear(text('PLAN_YEAR_BEGIN'), filingYear) ||
+      (text('PLAN_YEAR_END') !== '' && text('PLAN_YEAR_END') <= text('PLAN_YEAR_BEGIN')),
   },
   {
     code: 'P-150',
@@ -96,7 +100,8 @@ export const rules: readonly Rule[] = [
     code: 'Q-600',
     severity: 'warning',
     keys: ['BOND'],
-    message: 'Nearly every plan needs insurance against fraud. For exceptions, see https://filing.example.gov/bonds',
+    message:
+      'Nearly every plan needs insurance against fraud. For exceptions, see https://filing.example.gov/bonds',
     isBroken: ({ text }) => text('BOND') === 'N',
   },
   {
@@ -113,19 +118,32 @@ const isReadable = ({ question }: PlacedQuestion, answer: string) => {
   const { controlType, validationRules = {} } = question;
   const isOf = (type: string) => controlType.startsWith(type);
   if (isOf(controlTypes.date) && !isDay(answer)) return false;
-  if ((isOf(controlTypes.currency) || isOf(controlTypes.integer)) && figureIn(answer) === undefined) return false;
-  return Object.entries(validationRules).every(([rule, [pattern]]) => !rule.startsWith('pattern') || new RegExp(pattern).test(answer));
+  if ((isOf(controlTypes.currency) || isOf(controlTypes.integer)) && figureIn(answer) === undefined)
+    return false;
+  return Object.entries(validationRules).every(
+    ([rule, [pattern]]) => !rule.startsWith('pattern') || new RegExp(pattern).test(answer),
+  );
 };
 
 const mostNamed = 4;
-/** Returns the problems in a return. Each carrier and row has its own error code, so that findings can be told apart. */
+/**
+ * Returns the problems in a return. Each carrier and row has its own error code, so that findings
+ * can be told apart.
+ */
 export function findingsIn(
   answers: AnswerBook,
   pages: readonly FormPage[],
   more: Pick<Told, 'filingYear' | 'hasAuditorsReport'>,
 ): Omit<Finding, 'warningCleared'>[] {
-  const isAsked = (placed: PlacedQuestion, at: AnswerPlace) => pages.includes(placed.page) && !answers.isHidden(placed, at);
-  const found = (code: string, severity: string, keys: readonly string[], at: AnswerPlace, told: Partial<Finding>): Finding => {
+  const isAsked = (placed: PlacedQuestion, at: AnswerPlace) =>
+    pages.includes(placed.page) && !answers.isHidden(placed, at);
+  const found = (
+    code: string,
+    severity: string,
+    keys: readonly string[],
+    at: AnswerPlace,
+    told: Partial<Finding>,
+  ): Finding => {
     const places = keys.map((key) => questionsByKey[key]!);
     return {
       errorCode: [code, at.carrier, at.row].filter(Boolean).join(':'),
@@ -147,18 +165,26 @@ export function findingsIn(
           if (!isAsked(placed, at)) return [];
           const answer = answers.text(placed.question.answerKey, at);
           const isMissing = !answer && placed.question.validationRules?.['required'] !== undefined;
-          return isMissing || (answer && !isReadable(placed, answer)) ? [{ placed, at, isMissing }] : [];
+          return isMissing || (answer && !isReadable(placed, answer))
+            ? [{ placed, at, isMissing }]
+            : [];
         }),
   );
   const missing = asked.filter(({ isMissing }) => isMissing);
   const unreadable = asked.filter(({ isMissing }) => !isMissing);
-  const bySection = groupBy(missing, ({ placed, at }) => `${placed.section.sectionId}:${at.carrier}:${at.row}`);
+  const bySection = groupBy(
+    missing,
+    ({ placed, at }) => `${placed.section.sectionId}:${at.carrier}:${at.row}`,
+  );
 
   return [
     ...Object.values(bySection).map((list) => {
       const [{ placed, at }] = list as [(typeof list)[0]];
       const names = list.flatMap((one) => one.placed.question.displayName?.trim() || []);
-      const missed = names.length === list.length && names.length <= mostNamed ? names.join(', ') : `${list.length} answers`;
+      const missed =
+        names.length === list.length && names.length <= mostNamed
+          ? names.join(', ')
+          : `${list.length} answers`;
       const message = `“${placed.section.displayName}” isn’t complete. Still missing: ${missed}.`;
       const keys = list.map((one) => one.placed.question.answerKey);
       return found(`M-${placed.section.sectionId}`, 'error', keys, at, { message });
@@ -171,10 +197,17 @@ export function findingsIn(
     ...rules.flatMap(({ code, severity, keys, isBroken, message, ...rule }) =>
       answers.placesOf(questionsByKey[keys[0]]!).flatMap((at) => {
         if (!keys.every((key) => isAsked(questionsByKey[key]!, at))) return [];
-        const told: Told = { ...more, text: (key) => answers.text(key, at), figure: (key) => answers.figure(key, at) };
+        const told: Told = {
+          ...more,
+          text: (key) => answers.text(key, at),
+          figure: (key) => answers.figure(key, at),
+        };
         if (!isBroken(told)) return [];
         return [
-          found(code, severity, keys, at, { ...rule, ...(message && { message: typeof message === 'string' ? message : message(told) }) }),
+          found(code, severity, keys, at, {
+            ...rule,
+            ...(message && { message: typeof message === 'string' ? message : message(told) }),
+          }),
         ];
       }),
     ),

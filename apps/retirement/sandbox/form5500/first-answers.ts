@@ -6,14 +6,42 @@ import type { PlanFacts } from './plan-facts';
 
 /** The plan's insurance carriers. `share` is the part of the assets that each one holds. */
 const carriers = {
-  1: { CARRIER_NAME: 'Lakeshore Life', CARRIER_EIN: '34-5550117', CARRIER_CODE: '61234', CONTRACT_NUMBER: 'GA-20418', share: 0.02 },
-  2: { CARRIER_NAME: 'Old Orchard Annuity', CARRIER_EIN: '35-5550142', CONTRACT_NUMBER: '77-1093', share: 0 },
+  1: {
+    CARRIER_NAME: 'Lakeshore Life',
+    CARRIER_EIN: '34-5550117',
+    CARRIER_CODE: '61234',
+    CONTRACT_NUMBER: 'GA-20418',
+    share: 0.02,
+  },
+  2: {
+    CARRIER_NAME: 'Old Orchard Annuity',
+    CARRIER_EIN: '35-5550142',
+    CONTRACT_NUMBER: '77-1093',
+    share: 0,
+  },
 } as const;
 
 const houses = ['Alder Point', 'Bright Harbor', 'Cedar Ridge', 'Dover Lane', 'Eastgate'];
 const kinds = [
-  ...['Large Company Index', 'Small Company Index', 'Growth', 'Value', 'Dividend', 'International', 'Emerging Markets', 'Real Estate'],
-  ...['Bond Index', 'Short-Term Bond', 'Inflation-Protected Bond', 'Money Market', 'Balanced', 'Target 2025', 'Target 2030'],
+  ...[
+    'Large Company Index',
+    'Small Company Index',
+    'Growth',
+    'Value',
+    'Dividend',
+    'International',
+    'Emerging Markets',
+    'Real Estate',
+  ],
+  ...[
+    'Bond Index',
+    'Short-Term Bond',
+    'Inflation-Protected Bond',
+    'Money Market',
+    'Balanced',
+    'Target 2025',
+    'Target 2030',
+  ],
   ...['Target 2035', 'Target 2040', 'Target 2045', 'Target 2050', 'Target 2055'],
 ];
 
@@ -22,7 +50,8 @@ const paidBack = 180_00;
 
 const dollars = (cents: number) => (cents / 100).toFixed(2);
 
-const inContracts = ([began, ended]: PlanFacts['balances'], share: number) => Math.round(Math.min(began, ended) * share);
+const inContracts = ([began, ended]: PlanFacts['balances'], share: number) =>
+  Math.round(Math.min(began, ended) * share);
 
 /** Returns amounts in cents that match the balances of the plan's accounts. */
 function amountsOf({ balances, loans, ...facts }: PlanFacts) {
@@ -38,9 +67,14 @@ function amountsOf({ balances, loans, ...facts }: PlanFacts) {
     INTEREST: Math.round(ended * 0.004),
     DIVIDENDS: Math.round(ended * 0.011),
   };
-  const expenses = { BENEFITS_PAID: facts.withdrawals, CORRECTIONS_PAID: paidBack, FEES_PAID: facts.fees };
+  const expenses = {
+    BENEFITS_PAID: facts.withdrawals,
+    CORRECTIONS_PAID: paidBack,
+    FEES_PAID: facts.fees,
+  };
   // The gains are the difference that other income and expenses don't explain.
-  const gains = ended + lent - began - lentAtFirst - sum(Object.values(income)) + sum(Object.values(expenses));
+  const gains =
+    ended + lent - began - lentAtFirst - sum(Object.values(income)) + sum(Object.values(expenses));
   return {
     CASH_BEGIN: cash[0]!,
     CASH_END: cash[1]!,
@@ -59,13 +93,18 @@ function amountsOf({ balances, loans, ...facts }: PlanFacts) {
 interface Kind {
   year: number;
   isAudited: boolean;
-  /** True if the answers are complete and correct. Otherwise, some are missing and some are wrong. */
+  /**
+   * True if the answers are complete and correct. Otherwise, some are missing and some are wrong.
+   */
   isDone: boolean;
 }
 /** Returns the answers that the firm fills in before the user opens the return. */
 export function firstAnswers(facts: PlanFacts, { year, isAudited, isDone }: Kind): AnswerBook {
   const answers = new AnswerBook(Object.keys(carriers));
-  const set = (values: Readonly<Record<string, string | number>>, at?: Parameters<AnswerBook['set']>[2]) => {
+  const set = (
+    values: Readonly<Record<string, string | number>>,
+    at?: Parameters<AnswerBook['set']>[2],
+  ) => {
     for (const [key, value] of Object.entries(values)) answers.set(key, `${value}`, at);
   };
   const { employer, people } = facts;
@@ -98,7 +137,8 @@ export function firstAnswers(facts: PlanFacts, { year, isAudited, isDone }: Kind
     PEOPLE_HEIRS: 0,
     PEOPLE_WITH_ACCOUNT: people.withAccount,
   });
-  for (const [at, feature] of ['3D', '2E', '2G', '2J', '2K'].entries()) set({ BENEFIT_CODE_P: feature }, { row: `${at + 1}` });
+  for (const [at, feature] of ['3D', '2E', '2G', '2J', '2K'].entries())
+    set({ BENEFIT_CODE_P: feature }, { row: `${at + 1}` });
 
   for (const [carrier, { share, ...told }] of Object.entries(carriers)) {
     const end = isDone || carrier === '1' ? `${year}-12-31` : `${year - 1}-12-31`;
@@ -113,12 +153,33 @@ export function firstAnswers(facts: PlanFacts, { year, isAudited, isDone }: Kind
       { carrier },
     );
   }
-  set({ AGENT_NAME: 'Josefine Marsh', AGENT_CITY: 'Toledo', AGENT_COMMISSIONS: 84, AGENT_FEES: 0 }, { carrier: '1', row: '1' });
+  set(
+    { AGENT_NAME: 'Josefine Marsh', AGENT_CITY: 'Toledo', AGENT_COMMISSIONS: 84, AGENT_FEES: 0 },
+    { carrier: '1', row: '1' },
+  );
 
   set({ PROVIDERS_LEFT_OUT: 'N' });
-  const paid = { PROVIDER_SERVICE: 'RECORDS', PROVIDER_PAID: 1250, PROVIDER_INDIRECT: 'Y', ELIG_IND_SERV_PROV_C: 'Y' };
-  set({ PROVIDER_NAME: 'Quay Plan Records', PROVIDER_EIN: '31-5550163', ...paid, INDIR_AMT_ELIG_SERV_PROV_C: 310 }, { row: '1' });
-  const auditor = { PROVIDER_NAME: 'Thorne & Vale', PROVIDER_SERVICE: 'AUDIT', PROVIDER_PAID: 5400, PROVIDER_INDIRECT: 'N' };
+  const paid = {
+    PROVIDER_SERVICE: 'RECORDS',
+    PROVIDER_PAID: 1250,
+    PROVIDER_INDIRECT: 'Y',
+    ELIG_IND_SERV_PROV_C: 'Y',
+  };
+  set(
+    {
+      PROVIDER_NAME: 'Quay Plan Records',
+      PROVIDER_EIN: '31-5550163',
+      ...paid,
+      INDIR_AMT_ELIG_SERV_PROV_C: 310,
+    },
+    { row: '1' },
+  );
+  const auditor = {
+    PROVIDER_NAME: 'Thorne & Vale',
+    PROVIDER_SERVICE: 'AUDIT',
+    PROVIDER_PAID: 5400,
+    PROVIDER_INDIRECT: 'N',
+  };
   set({ ...auditor, PROVIDER_EIN: isDone ? '31-5550188' : '' }, { row: '2' });
 
   const amounts = amountsOf(facts);
@@ -129,13 +190,28 @@ export function firstAnswers(facts: PlanFacts, { year, isAudited, isDone }: Kind
   );
   for (const [at, { name, cost, value }] of holdings.entries()) {
     const fund = `${houses[at % houses.length]} ${kinds[Math.floor(at / houses.length)]} Fund`;
-    set({ [name]: fund, [cost]: dollars(Math.round(values[at]! * 0.8)), [value]: dollars(values[at]!) });
+    set({
+      [name]: fund,
+      [cost]: dollars(Math.round(values[at]! * 0.8)),
+      [value]: dollars(values[at]!),
+    });
   }
 
   const audit: Record<string, string> = isAudited
-    ? { AUDITED: 'Y', AUDITOR_NAME: 'Thorne & Vale', AUDITOR_EIN: '31-5550188', AUDIT_OPINION: 'UNMODIFIED' }
+    ? {
+        AUDITED: 'Y',
+        AUDITOR_NAME: 'Thorne & Vale',
+        AUDITOR_EIN: '31-5550188',
+        AUDIT_OPINION: 'UNMODIFIED',
+      }
     : { AUDITED: 'N' };
-  set({ LATE_CONTRIBUTIONS: 'N', BOND: 'Y', BOND_AMOUNT: Math.ceil(facts.balances[1] / 1_000_000) * 1000, FRAUD_LOSS: 'N', ...audit });
+  set({
+    LATE_CONTRIBUTIONS: 'N',
+    BOND: 'Y',
+    BOND_AMOUNT: Math.ceil(facts.balances[1] / 1_000_000) * 1000,
+    FRAUD_LOSS: 'N',
+    ...audit,
+  });
   if (isDone) set({ COVERED_BY_RATIO: 'Y', COVERS_ALL: 'Y' });
   return answers;
 }

@@ -29,7 +29,12 @@ const mill = 'Finch Hollow Mill';
 
 const nothing: UpdateDocument = { standardUpdates: {}, multRowUpdates: {}, multRowDeletes: {} };
 const byIds = (answers: Answers): Answers =>
-  Object.fromEntries(Object.entries(answers).map(([key, value]) => [questionsByKey[key]!.question.questionId, value]));
+  Object.fromEntries(
+    Object.entries(answers).map(([key, value]) => [
+      questionsByKey[key]!.question.questionId,
+      value,
+    ]),
+  );
 const standard = (answers: Answers, schedANumber?: string): UpdateDocument => ({
   ...nothing,
   standardUpdates: byIds(answers),
@@ -37,11 +42,18 @@ const standard = (answers: Answers, schedANumber?: string): UpdateDocument => ({
 });
 const row = (name: string, answers: Answers): UpdateDocument => ({
   ...nothing,
-  multRowUpdates: { [questionsByKey[Object.keys(answers)[0]!]!.question.multRowKey!]: { [name]: byIds(answers) } },
+  multRowUpdates: {
+    [questionsByKey[Object.keys(answers)[0]!]!.question.multRowKey!]: { [name]: byIds(answers) },
+  },
 });
 
 /** By default, the plan year has just ended. */
-async function open(username = 'admin', name = bakeryName, place = 0, now = '2027-01-04T10:00:00-05:00') {
+async function open(
+  username = 'admin',
+  name = bakeryName,
+  place = 0,
+  now = '2027-01-04T10:00:00-05:00',
+) {
   const visitor = sandboxClientFor(username);
   visitor.sandbox.world.setClock(new Date(now));
   const { findCompany, follow, read } = visitor;
@@ -50,7 +62,8 @@ async function open(username = 'admin', name = bakeryName, place = 0, now = '202
   const filing = (await filings())[place]!;
   const look = <T>(suffix?: string) => read<T>(filing, filingRels.form, suffix);
   const send = (suffix: string, sent: object) => follow(filing, filingRels.save, suffix, sent);
-  const save = (update: UpdateDocument) => read<FilingAnswers>(filing, filingRels.save, '/answers', update);
+  const save = (update: UpdateDocument) =>
+    read<FilingAnswers>(filing, filingRels.save, '/answers', update);
   const submit = async (signatures: Partial<Signatures>) => {
     const response = await follow(filing, filingRels.submit, '', signatures);
     const { content, errors } = await response.json();
@@ -69,24 +82,51 @@ const auditorsReport = (name = 'report.pdf') => {
 test('The questionnaire covers every kind of question, and refers only to questions that exist', () => {
   const sections = allPages.flatMap((page) => page.sections);
   const used = (names: readonly (string | undefined)[]) => [...new Set(names)].sort();
-  const typesIn = (names: readonly string[]) => used(names.map((name) => name.replace(/_\d+$/, '')));
-  const kinds = { GENERIC_SECTION: 0, BOLD_HEADER_SECTION: 0, MULTI_ROW_SECTION: 0 } satisfies Record<FormSection['componentType'], 0>;
-  const summaries = { NORMAL: 0, NO_EDIT: 0, NOT_APPLICABLE: 0, NOT_APPLICABLE_NO_EDIT: 0 } satisfies Record<SummaryType, 0>;
+  const typesIn = (names: readonly string[]) =>
+    used(names.map((name) => name.replace(/_\d+$/, '')));
+  const kinds = {
+    GENERIC_SECTION: 0,
+    BOLD_HEADER_SECTION: 0,
+    MULTI_ROW_SECTION: 0,
+  } satisfies Record<FormSection['componentType'], 0>;
+  const summaries = {
+    NORMAL: 0,
+    NO_EDIT: 0,
+    NOT_APPLICABLE: 0,
+    NOT_APPLICABLE_NO_EDIT: 0,
+  } satisfies Record<SummaryType, 0>;
 
   expect(allPages.map(({ pageId }) => pageId)).toEqual([3, 2, 1, 0, -1, -2]);
-  expect(typesIn(allQuestions.map(({ question }) => question.controlType))).toEqual(used(Object.values(controlTypes)));
-  expect(typesIn(allQuestions.map(({ grouping }) => grouping.componentType))).toEqual(used(Object.values(groupingTypes)));
-  expect(used(sections.map(({ componentType }) => componentType))).toEqual(used(Object.keys(kinds)));
-  expect(used(sections.map(({ summaryType }) => summaryType))).toEqual(used(Object.keys(summaries)));
-  expect(used(sections.flatMap(({ action = [] }) => action.map(({ type }) => type)))).toEqual(['PLAN_TRANSFER', 'SAME_AS_SPONSOR']);
-  expect(Math.max(...sections.map(({ groupings }) => groupings.flatMap(({ questions }) => questions).length))).toBe(300);
-
-  const named = allQuestions.flatMap(({ section, question: { hideExpression, calcExpression, zipExtName } }) => [
-    ...(hideExpression?.split(':').slice(1) ?? []),
-    ...(calcExpression?.slice(5).match(/\w+/g) ?? []),
-    ...(zipExtName ? [zipExtName] : []),
-    ...(section.action ?? []).flatMap(({ anchor }) => anchor),
+  expect(typesIn(allQuestions.map(({ question }) => question.controlType))).toEqual(
+    used(Object.values(controlTypes)),
+  );
+  expect(typesIn(allQuestions.map(({ grouping }) => grouping.componentType))).toEqual(
+    used(Object.values(groupingTypes)),
+  );
+  expect(used(sections.map(({ componentType }) => componentType))).toEqual(
+    used(Object.keys(kinds)),
+  );
+  expect(used(sections.map(({ summaryType }) => summaryType))).toEqual(
+    used(Object.keys(summaries)),
+  );
+  expect(used(sections.flatMap(({ action = [] }) => action.map(({ type }) => type)))).toEqual([
+    'PLAN_TRANSFER',
+    'SAME_AS_SPONSOR',
   ]);
+  expect(
+    Math.max(
+      ...sections.map(({ groupings }) => groupings.flatMap(({ questions }) => questions).length),
+    ),
+  ).toBe(300);
+
+  const named = allQuestions.flatMap(
+    ({ section, question: { hideExpression, calcExpression, zipExtName } }) => [
+      ...(hideExpression?.split(':').slice(1) ?? []),
+      ...(calcExpression?.slice(5).match(/\w+/g) ?? []),
+      ...(zipExtName ? [zipExtName] : []),
+      ...(section.action ?? []).flatMap(({ anchor }) => anchor),
+    ],
+  );
   expect(named.filter((key) => !questionsByKey[key])).toEqual([]);
   expect(Object.keys(questionsByKey)).toHaveLength(allQuestions.length);
 });
@@ -97,11 +137,21 @@ test('Each rule reports a wrong answer until it is corrected', async () => {
   const cases: Record<string, [breaks: UpdateDocument, mends: UpdateDocument, code?: string]> = {
     'M-12': [standard({ PLAN_CHANGED: 'Y' }), standard({ FORMER_PLAN_NAME: 'Bakers’ Savings' })],
     'U-13003': [standard({ SPONSOR_EIN: '31-44' }), standard({ SPONSOR_EIN: '31-4471003' })],
-    'U-12003': [standard({ PLAN_EFFECTIVE_DATE: 'in 2012' }), standard({ PLAN_EFFECTIVE_DATE: '2012-02-01' })],
+    'U-12003': [
+      standard({ PLAN_EFFECTIVE_DATE: 'in 2012' }),
+      standard({ PLAN_EFFECTIVE_DATE: '2012-02-01' }),
+    ],
     'U-15001': [standard({ PEOPLE_BEGIN: 'many' }), standard({ PEOPLE_BEGIN: '1,020' })],
-    'P-110': [standard({ PLAN_YEAR_BEGIN: `${year - 1}-01-01` }), standard({ PLAN_YEAR_BEGIN: `${year}-01-01` })],
+    'P-110': [
+      standard({ PLAN_YEAR_BEGIN: `${year - 1}-01-01` }),
+      standard({ PLAN_YEAR_BEGIN: `${year}-01-01` }),
+    ],
     'P-150': [standard({ PEOPLE_WITH_ACCOUNT: '90' }), standard({ PEOPLE_HEIRS: '80' })],
-    'A-200': [standard({ CONTRACT_END: `${year + 1}-01-31` }, '1'), standard({ CONTRACT_END: `${year}-11-30` }, '1'), 'A-200:1'],
+    'A-200': [
+      standard({ CONTRACT_END: `${year + 1}-01-31` }, '1'),
+      standard({ CONTRACT_END: `${year}-11-30` }, '1'),
+      'A-200:1',
+    ],
     'C-310': [
       row('new1', { PROVIDER_NAME: 'Ada Holt', PROVIDER_PAID: '5,000' }),
       row('new1', { PROVIDER_EIN: '31-5550199' }),
@@ -114,7 +164,9 @@ test('Each rule reports a wrong answer until it is corrected', async () => {
   };
   // Other tests cover these two rules.
   expect(Object.keys(cases)).toEqual(
-    expect.arrayContaining(rules.map(({ code }) => code).filter((code) => !['F-400', 'Q-610'].includes(code))),
+    expect.arrayContaining(
+      rules.map(({ code }) => code).filter((code) => !['F-400', 'Q-610'].includes(code)),
+    ),
   );
   const before = await look<FilingAnswers>('/answers');
   const worth = before.standard[questionsByKey['HOLDING_7_VALUE']!.question.questionId]!;
@@ -131,7 +183,9 @@ test('A return lists its open findings, and each page shows its progress', async
   const { save, look, send, filings } = await open();
   const first = await look<FilingAnswers>('/answers');
   const stateOf = ({ status }: FilingAnswers) =>
-    Object.fromEntries(Object.entries(status.content.status).map(([key, one]) => [key, one.status]));
+    Object.fromEntries(
+      Object.entries(status.content.status).map(([key, one]) => [key, one.status]),
+    );
   expect(codesOf(first)).toEqual(['M-13', 'M-53', 'A-200:2', 'C-310:2', 'F-400', 'Q-610']);
   expect(stateOf(first)).toEqual({
     PLAN_INFORMATION: 'ACTION_REQUIRED',
@@ -146,13 +200,22 @@ test('A return lists its open findings, and each page shows its progress', async
   expect((await send('/attachments', auditorsReport())).status).toBe(200);
   const last = await look<FilingAnswers>('/answers');
   expect(codesOf(last)).toEqual(['A-200:2', 'C-310:2']);
-  expect(stateOf(last)).toMatchObject({ PLAN_INFORMATION: 'COMPLETE', BENEFITS: 'COMPLETE', SCHEDULE_C: 'IN_PROGRESS' });
+  expect(stateOf(last)).toMatchObject({
+    PLAN_INFORMATION: 'COMPLETE',
+    BENEFITS: 'COMPLETE',
+    SCHEDULE_C: 'IN_PROGRESS',
+  });
   expect((await filings())[0]!.status).toBe('READY_TO_SIGN');
 
   const dismissed = await (await send('/warnings', { errorCodes: ['C-310:2', 'M-13'] })).json();
-  expect(dismissed.content.findings[1]).toMatchObject({ errorCode: 'C-310:2', warningCleared: true });
+  expect(dismissed.content.findings[1]).toMatchObject({
+    errorCode: 'C-310:2',
+    warningCleared: true,
+  });
   const after = await save(standard({ BUSINESS_CODE: null }));
-  expect(after.findings.map(({ errorCode, warningCleared }) => [errorCode, warningCleared])).toEqual([
+  expect(
+    after.findings.map(({ errorCode, warningCleared }) => [errorCode, warningCleared]),
+  ).toEqual([
     ['M-13', undefined],
     ['A-200:2', undefined],
     ['C-310:2', true],
@@ -161,16 +224,38 @@ test('A return lists its open findings, and each page shows its progress', async
 
 test('Questions that another answer hides don’t have to be answered', async () => {
   const { save } = await open();
-  const codes = codesOf(await save(standard({ ADMIN_SAME_AS_SPONSOR: 'N', ADMIN_NAME: null, PLAN_TRANSFER: 'Y', EXTENSION: 'SPECIAL' })));
+  const codes = codesOf(
+    await save(
+      standard({
+        ADMIN_SAME_AS_SPONSOR: 'N',
+        ADMIN_NAME: null,
+        PLAN_TRANSFER: 'Y',
+        EXTENSION: 'SPECIAL',
+      }),
+    ),
+  );
   expect(codes).toEqual(expect.arrayContaining(['M-11', 'M-14', 'M-52']));
-  const after = codesOf(await save(standard({ ADMIN_SAME_AS_SPONSOR: 'Y', ADMIN_NAME: 'SAME', PLAN_TRANSFER: 'N', EXTENSION: 'NONE' })));
+  const after = codesOf(
+    await save(
+      standard({
+        ADMIN_SAME_AS_SPONSOR: 'Y',
+        ADMIN_NAME: 'SAME',
+        PLAN_TRANSFER: 'N',
+        EXTENSION: 'NONE',
+      }),
+    ),
+  );
   expect(after.filter((code) => ['M-11', 'M-14', 'M-52'].includes(code))).toEqual([]);
 });
 
 test('Answers saved twice are stored once, rows keep their ids, and deleted rows are gone', async () => {
   const { save, look, send } = await open();
   const update: UpdateDocument = {
-    standardUpdates: byIds({ SPONSOR_TRADE_NAME: ' Finch’s ', SPONSOR_ZIP_EXT: '1204', PLAN_CHANGED: null }),
+    standardUpdates: byIds({
+      SPONSOR_TRADE_NAME: ' Finch’s ',
+      SPONSOR_ZIP_EXT: '1204',
+      PLAN_CHANGED: null,
+    }),
     multRowUpdates: {
       SERVICE_PROVIDERS: { new17: byIds({ PROVIDER_NAME: 'Ada Holt' }) },
       PENSION_CODES: { new18: byIds({ BENEFIT_CODE_P: '2T' }) },
@@ -183,12 +268,19 @@ test('Answers saved twice are stored once, rows keep their ids, and deleted rows
   expect(Object.keys(first.rows['SERVICE_PROVIDERS']!)).toEqual(['1', 'new17']);
   expect(Object.keys(first.rows['PENSION_CODES']!)).toEqual(['1', '2', '4', '5', 'new18']);
   const idOf = (key: string) => questionsByKey[key]!.question.questionId;
-  expect(first.standard).toMatchObject({ [idOf('SPONSOR_TRADE_NAME')]: 'Finch’s', [idOf('SPONSOR_ZIP_EXT')]: '1204' });
+  expect(first.standard).toMatchObject({
+    [idOf('SPONSOR_TRADE_NAME')]: 'Finch’s',
+    [idOf('SPONSOR_ZIP_EXT')]: '1204',
+  });
   expect(first.standard).not.toHaveProperty(idOf('PLAN_CHANGED'));
 
   const agent = { ...row('new1', { AGENT_NAME: 'Max Orr' }), schedANumber: '2' };
   const { scheduleA } = await save(agent);
-  expect([scheduleA['1']!.rows, scheduleA['2']!.rows].map((rows) => Object.keys(rows['CARRIER_AGENTS'] ?? {}))).toEqual([['1'], ['new1']]);
+  expect(
+    [scheduleA['1']!.rows, scheduleA['2']!.rows].map((rows) =>
+      Object.keys(rows['CARRIER_AGENTS'] ?? {}),
+    ),
+  ).toEqual([['1'], ['new1']]);
 
   for (const wrong of [
     standard({ NET_ASSETS_END: '5' }),
@@ -209,7 +301,9 @@ test('A return can be signed only without open findings and with the right PINs'
   const { save, send, submit, follow, filing, filings } = await open();
   expect(await submit({ requestId: 'one', admin })).toBe(submissionRefusals.findings);
   await save(standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' }));
-  const explained: FilingAttachments = (await (await send('/attachments/missing', { reason: 2 })).json()).content;
+  const explained: FilingAttachments = (
+    await (await send('/attachments/missing', { reason: 2 })).json()
+  ).content;
   expect(explained.missingReason).toBe(2);
 
   for (const wrong of [
@@ -220,26 +314,43 @@ test('A return can be signed only without open findings and with the right PINs'
   ])
     expect(await submit({ requestId: 'one', ...wrong })).toBe(submissionRefusals.credentials);
   const submission = await submit({ requestId: 'one', admin, sponsor });
-  expect(submission).toEqual({ id: expect.any(String), submissionDate: expect.stringMatching(/^\d{4}-\d\d-\d\dT/) });
+  expect(submission).toEqual({
+    id: expect.any(String),
+    submissionDate: expect.stringMatching(/^\d{4}-\d\d-\d\dT/),
+  });
   expect(await submit({ requestId: 'one', admin, sponsor })).toEqual(submission);
 
   const [closed] = await filings();
   expect(closed).toMatchObject({ status: 'FILED', submissionId: submission.id });
-  expect(closed!.links!.map(({ rel }) => rel)).toEqual([filingRels.form, filingRels.report, filingRels.form8955]);
+  expect(closed!.links!.map(({ rel }) => rel)).toEqual([
+    filingRels.form,
+    filingRels.report,
+    filingRels.form8955,
+  ]);
   const report = await follow(filing, filingRels.report, `/${filing.filingYear}`);
   expect(report.headers.get('content-type')).toBe('application/pdf');
   expect((await report.text()).slice(0, 5)).toBe('%PDF-');
 });
 
 test('A return can be signed only after its year has ended, and then has the final figures', async () => {
-  const { sandbox, save, look, send, submit, filings } = await open('admin', bakeryName, 0, '2026-12-29T10:00:00-05:00');
+  const { sandbox, save, look, send, submit, filings } = await open(
+    'admin',
+    bakeryName,
+    0,
+    '2026-12-29T10:00:00-05:00',
+  );
   const all = standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
   const told = (await save(all)).findings.map(({ message }) => message);
-  expect(told).toContainEqual(expect.stringMatching(/ends on December 31, 2026.*from January 1, 2027/));
+  expect(told).toContainEqual(
+    expect.stringMatching(/ends on December 31, 2026.*from January 1, 2027/),
+  );
   await send('/attachments/missing', { reason: 2 });
   expect(await submit({ requestId: 'one', admin })).toEqual(submissionRefusals.findings);
   expect((await filings())[0]!.status).toBe('IN_PROGRESS');
-  const ownedOn = async () => (await look<FilingAnswers>('/answers')).standard[questionsByKey['FUNDS_END']!.question.questionId];
+  const ownedOn = async () =>
+    (await look<FilingAnswers>('/answers')).standard[
+      questionsByKey['FUNDS_END']!.question.questionId
+    ];
   const early = await ownedOn();
 
   sandbox.world.setClock('2027-01-01T10:00:00-05:00');
@@ -252,9 +363,17 @@ test('Staff and users with read-only access can’t change a return, and others 
   const address = new URL(filing.links!.find(({ rel }) => rel === filingRels.save)!.href).pathname;
   for (const username of ['bookkeeper', 'advisor', 'staff']) {
     const { filing, ask } = await open(username);
-    expect(filing.links!.map(({ rel }) => rel)).toEqual([filingRels.form, filingRels.report, filingRels.form8955]);
+    expect(filing.links!.map(({ rel }) => rel)).toEqual([
+      filingRels.form,
+      filingRels.report,
+      filingRels.form8955,
+    ]);
     for (const suffix of ['answers', 'validation', 'warnings', 'attachments/missing', 'submission'])
-      expect([username, suffix, (await ask(`POST ${address}/${suffix}`, {})).status]).toEqual([username, suffix, 403]);
+      expect([username, suffix, (await ask(`POST ${address}/${suffix}`, {})).status]).toEqual([
+        username,
+        suffix,
+        403,
+      ]);
     expect((await ask(`PATCH ${address}/form8955`, {})).status).toBe(403);
   }
   for (const username of ['limited', 'group', 'employee'])
@@ -265,7 +384,11 @@ test('Users without the right to see pay can read a return only after it is file
   const { filings } = await open('admin', caterer);
   const paths = (await filings()).flatMap(({ links, filingYear }) => {
     const pathOf = (rel: string) => new URL(links!.find((one) => one.rel === rel)!.href).pathname;
-    return [`${pathOf(filingRels.form)}/answers`, `${pathOf(filingRels.report)}/${filingYear}`, pathOf(filingRels.form8955)];
+    return [
+      `${pathOf(filingRels.form)}/answers`,
+      `${pathOf(filingRels.report)}/${filingYear}`,
+      pathOf(filingRels.form8955),
+    ];
   });
   const { ask } = await open('advisor', caterer);
   const statuses = await Promise.all(paths.map(async (path) => (await ask(`GET ${path}`)).status));
@@ -277,16 +400,33 @@ test('Each company files its own return, and its first answers determine the for
   expect(filing.formType).toBe('LONG_FORM');
   expect(filing.planConversionDate).toEqual(`${filing.filingYear}-04-01`);
   const { inputConfig = [] } = await look<FilingRecord>();
-  const answers = Object.fromEntries(inputConfig.map(({ name, options }) => [name, options.find(({ isCorrect }) => isCorrect)!.label]));
+  const answers = Object.fromEntries(
+    inputConfig.map(({ name, options }) => [
+      name,
+      options.find(({ isCorrect }) => isCorrect)!.label,
+    ]),
+  );
   expect((await send('/prerequisites', { ...answers, isSmallPlan: '' })).status).toBe(422);
-  const { content } = await (await send('/prerequisites', { ...answers, hasInsurance: 'No' })).json();
-  expect(content).toEqual({ metadata: { ffhId: filing.ffhId, filingYear: filing.filingYear, formType: 'SHORT_FORM', assetSchedule: 'I' } });
+  const { content } = await (
+    await send('/prerequisites', { ...answers, hasInsurance: 'No' })
+  ).json();
+  expect(content).toEqual({
+    metadata: {
+      ffhId: filing.ffhId,
+      filingYear: filing.filingYear,
+      formType: 'SHORT_FORM',
+      assetSchedule: 'I',
+    },
+  });
   const keys = (await look<FormPage[]>('/pages')).map(({ displayKey }) => displayKey);
   expect(keys).toEqual(['PLAN_INFORMATION', 'FINANCES', 'BENEFITS', 'COMPLIANCE']);
   expect(Object.keys((await look<FilingAnswers>('/answers')).status.content.status)).toEqual(keys);
 
   const kinds = async (username: string, name: string) =>
-    (await (await open(username, name)).filings()).map(({ formType, status }) => [formType, status]);
+    (await (await open(username, name)).filings()).map(({ formType, status }) => [
+      formType,
+      status,
+    ]);
   expect(await kinds('admin', mill)).toEqual([
     ['SHORT_FORM', 'NOT_STARTED'],
     ['SHORT_FORM', 'REJECTED'],
@@ -302,20 +442,30 @@ test('Last year’s return is shown as filed, without findings', async () => {
   const { findings, status } = await look<FilingAnswers>('/answers');
   expect(filing.status).toBe('FILED');
   expect(findings).toEqual([]);
-  expect(new Set(Object.values(status.content.status).map((page) => page.status))).toEqual(new Set(['CONFIRMED']));
+  expect(new Set(Object.values(status.content.status).map((page) => page.status))).toEqual(
+    new Set(['CONFIRMED']),
+  );
   const own = filingsOf(sandbox.world, employersIn(sandbox.world)[0]!)[1];
-  expect(findingsIn(own!.answers, own!.pages, { filingYear: own!.year, hasAuditorsReport: true })).toEqual([]);
+  expect(
+    findingsIn(own!.answers, own!.pages, { filingYear: own!.year, hasAuditorsReport: true }),
+  ).toEqual([]);
 });
 
 test('Attachments can be added and removed, and a file with a virus is refused', async () => {
   const { look, send } = await open();
-  const sent: FilingAttachments = (await (await send('/attachments', auditorsReport())).json()).content;
-  expect(sent.attachments).toEqual([{ id: expect.any(String), fileName: 'report.pdf', attachmentTypeCodes: ['AO'] }]);
-  expect((await send('/attachments', auditorsReport('infected.pdf'))).headers.get('x-virus-id')).toBeTruthy();
+  const sent: FilingAttachments = (await (await send('/attachments', auditorsReport())).json())
+    .content;
+  expect(sent.attachments).toEqual([
+    { id: expect.any(String), fileName: 'report.pdf', attachmentTypeCodes: ['AO'] },
+  ]);
+  expect(
+    (await send('/attachments', auditorsReport('infected.pdf'))).headers.get('x-virus-id'),
+  ).toBeTruthy();
   const unknown = auditorsReport();
   unknown.append('attachmentTypeCodes', 'XX');
   expect((await send('/attachments', unknown)).status).toBe(422);
-  for (let times = 0; times < 2; times += 1) expect((await send(`/attachments/${sent.attachments[0]!.id}/removal`, {})).status).toBe(200);
+  for (let times = 0; times < 2; times += 1)
+    expect((await send(`/attachments/${sent.attachments[0]!.id}/removal`, {})).status).toBe(200);
   expect((await look<FilingAttachments>('/attachments')).attachments).toEqual([]);
 });
 
@@ -336,7 +486,9 @@ test('Former employees with a right to a pension are reported, with their tax ID
   const save = (change: object) => follow(filing, filingRels.saveForm8955, '', change, 'PATCH');
   const { people, fields } = await form();
   expect(fields.sponsorName).toEqual(bakeryName);
-  expect(people.map(({ name, ssn }) => [name, ssn])).toEqual([['Pavel Novák', expect.stringMatching(/^\*{3}-/)]]);
+  expect(people.map(({ name, ssn }) => [name, ssn])).toEqual([
+    ['Pavel Novák', expect.stringMatching(/^\*{3}-/)],
+  ]);
 
   const change = {
     fields: { extension: 'SPECIAL', specialExtension: 'Flood' },
@@ -352,15 +504,23 @@ test('Former employees with a right to a pension are reported, with their tax ID
     [people[0]!.ssn, 'A'],
     ['***-**-8104', 'A'],
   ]);
-  for (const wrong of [{ fields: { planNumber: 'x' } }, { fields: { color: 'red' } }, { people: [{ id: 'new1', entryCode: 'Z' }] }])
+  for (const wrong of [
+    { fields: { planNumber: 'x' } },
+    { fields: { color: 'red' } },
+    { people: [{ id: 'new1', entryCode: 'Z' }] },
+  ])
     expect((await save(wrong)).status).toBe(422);
   expect(await form()).toEqual(saved);
-  expect((await (await follow(filing, filingRels.form8955, '/report')).text()).slice(0, 5)).toBe('%PDF-');
+  expect((await (await follow(filing, filingRels.form8955, '/report')).text()).slice(0, 5)).toBe(
+    '%PDF-',
+  );
 });
 
 test('A pooled plan has one return for all of its employers', async () => {
   const { plans, follow } = sandboxClientFor('group');
-  const [company] = (await plans()).plansList!.find(({ isPooledEmployerPlan }) => isPooledEmployerPlan)!.companies;
+  const [company] = (await plans()).plansList!.find(
+    ({ isPooledEmployerPlan }) => isPooledEmployerPlan,
+  )!.companies;
   expect(company!.links!.some(({ rel }) => rel === filingsRel)).toBe(false);
   const report = await follow(company!, pooledReportRel);
   expect(report.headers.get('content-type')).toBe('application/pdf');

@@ -36,7 +36,9 @@ const isFieldRight = (name: string, text: unknown) =>
   text.length <= longest &&
   (text === '' || (forms[name as Form8955Field]?.(text) ?? true));
 
-const isPersonRight: { [Member in Exclude<keyof Form8955Person, 'id'>]-?: (value: unknown) => boolean } = {
+const isPersonRight: {
+  [Member in Exclude<keyof Form8955Person, 'id'>]-?: (value: unknown) => boolean;
+} = {
   name: (value) => typeof value === 'string' && value.length <= longest,
   // Users who only see the last four digits send the masked number back.
   ssn: (value) => /^(\d{3}-?\d{2}-?|\*{3}-\*{2}-)\d{4}$/.test(`${value}`),
@@ -66,13 +68,15 @@ export class SsaForm {
       sponsorZip: employer.zip,
       isAdministratorSponsor: 'Y',
     };
-    this.people = people.left.map(({ employeeNumber, details: { firstName, lastName, taxPayerId }, vested }) => ({
-      id: `${employeeNumber}`,
-      name: [firstName, lastName].join(' '),
-      ssn: maskTaxId(taxPayerId),
-      entryCode: vested > 0 ? 'A' : 'D',
-      vestedAmount: vested / 100,
-    }));
+    this.people = people.left.map(
+      ({ employeeNumber, details: { firstName, lastName, taxPayerId }, vested }) => ({
+        id: `${employeeNumber}`,
+        name: [firstName, lastName].join(' '),
+        ssn: maskTaxId(taxPayerId),
+        entryCode: vested > 0 ? 'A' : 'D',
+        vestedAmount: vested / 100,
+      }),
+    );
   }
 
   get all(): Pick<Form8955, 'fields' | 'people'> {
@@ -88,7 +92,10 @@ export class SsaForm {
         return value !== undefined && !isRight(value);
       }),
     );
-    const codes = [...wrongFields.map(([name]) => `fields.${name}.Pattern`), ...wrongPeople.map(([member]) => `people.${member}.Pattern`)];
+    const codes = [
+      ...wrongFields.map(([name]) => `fields.${name}.Pattern`),
+      ...wrongPeople.map(([member]) => `people.${member}.Pattern`),
+    ];
     if (codes.length > 0) return codes;
     this.fields = { ...this.fields, ...fields };
     const known = new Map(this.people.map((person) => [person.id, person]));

@@ -10,7 +10,16 @@ import { censusOf, type Employer } from '../plans';
 /** The data about an employer and its plan that the firm fills into a return. */
 export interface PlanFacts {
   planName: string;
-  employer: { name: string; taxId: string; businessCode: string; phone: string; street: string; city: string; state: string; zip: string };
+  employer: {
+    name: string;
+    taxId: string;
+    businessCode: string;
+    phone: string;
+    street: string;
+    city: string;
+    state: string;
+    zip: string;
+  };
   people: {
     atFirst: number;
     active: number;
@@ -29,14 +38,17 @@ export interface PlanFacts {
   fees: number;
 }
 
-const isOfEmployer = ({ source }: LedgerEntry) => source === 'employerMatch' || source === 'profitSharing';
-const isOfLoan = ({ activity }: LedgerEntry) => activity === 'LOANS' || activity === 'LOAN_REPAYMENTS';
+const isOfEmployer = ({ source }: LedgerEntry) =>
+  source === 'employerMatch' || source === 'profitSharing';
+const isOfLoan = ({ activity }: LedgerEntry) =>
+  activity === 'LOANS' || activity === 'LOAN_REPAYMENTS';
 
 export function factsOf(world: World, employer: Employer, year: number): PlanFacts {
   const { company, companyName, parent } = employer;
   const { profile } = world.book('company', company ?? parent);
   const { taxpayerIdNumber = '', phoneNumber = '', industryCode = '' } = profile.demographics('en');
-  const { addressLine1, city, countrySubdivision, usPostalCodeComponents } = profile.legalAddress.clientPostalAddress;
+  const { addressLine1, city, countrySubdivision, usPostalCodeComponents } =
+    profile.legalAddress.clientPostalAddress;
 
   const { accounts, members, today } = censusOf(world, employer);
   const eve = `${year - 1}-12-31`;
@@ -44,17 +56,32 @@ export function factsOf(world: World, employer: Employer, year: number): PlanFac
   const people = members.map((member) => {
     const { employeeNumber, details } = member;
     const account = accounts.accountOf(member);
-    const hasLeft = details.employmentStatus === employmentStatuses.TERMINATED && (details.terminationDate ?? '') <= last;
+    const hasLeft =
+      details.employmentStatus === employmentStatuses.TERMINATED &&
+      (details.terminationDate ?? '') <= last;
     const { entries } = account;
     const [theirs, given] = partition(entries, (entry) => !isOfEmployer(entry));
-    const vested = balanceOn(last, theirs) + Math.round(balanceOn(last, given) * account.vestedOn(last));
+    const vested =
+      balanceOn(last, theirs) + Math.round(balanceOn(last, given) * account.vestedOn(last));
     return { employeeNumber, details, hasLeft, entries, vested };
   });
   const entries = people.flatMap((one) => one.entries);
-  const isSince = ({ details: { hireDate = '' } }: { details: CensusDetails }, day: Day) => hireDate <= day;
-  const moved = (activity: LedgerEntry['activity'], isMeant: (entry: LedgerEntry) => boolean = () => true) =>
-    sumBy(entries, (entry) => (entry.activity === activity && entry.day > eve && entry.day <= last && isMeant(entry) ? entry.cents : 0));
-  const lentOn = (day: Day) => Math.max(0, -sumBy(entries, (entry) => (isOfLoan(entry) && entry.day <= day ? entry.cents : 0)));
+  const isSince = ({ details: { hireDate = '' } }: { details: CensusDetails }, day: Day) =>
+    hireDate <= day;
+  const moved = (
+    activity: LedgerEntry['activity'],
+    isMeant: (entry: LedgerEntry) => boolean = () => true,
+  ) =>
+    sumBy(entries, (entry) =>
+      entry.activity === activity && entry.day > eve && entry.day <= last && isMeant(entry)
+        ? entry.cents
+        : 0,
+    );
+  const lentOn = (day: Day) =>
+    Math.max(
+      0,
+      -sumBy(entries, (entry) => (isOfLoan(entry) && entry.day <= day ? entry.cents : 0)),
+    );
 
   return {
     planName: `${companyName} 401(k) Plan`,

@@ -1,4 +1,8 @@
-import type { F5500FormType, PrerequisiteAnswers, PrerequisiteQuestion } from '../../src/form5500/records';
+import type {
+  F5500FormType,
+  PrerequisiteAnswers,
+  PrerequisiteQuestion,
+} from '../../src/form5500/records';
 
 const yes = 'Yes';
 const no = 'No';
@@ -8,7 +12,10 @@ const choices = (isYes: boolean): PrerequisiteQuestion['options'] => [
   { label: no, required: true, isCorrect: !isYes },
 ];
 
-/** The questions that decide which return a plan has to file. The firm's own answers are the correct ones. */
+/**
+ * The questions that decide which return a plan has to file. The firm's own answers are the correct
+ * ones.
+ */
 export const prerequisiteQuestions = (people: number): PrerequisiteQuestion[] => [
   {
     id: 'small-plan',
@@ -40,7 +47,8 @@ export interface PrerequisiteOutcome {
 /** Returns undefined if an answer is missing. */
 export function outcomeOf(answers: PrerequisiteAnswers): PrerequisiteOutcome | undefined {
   const isAnswered = ({ name, options, showWhen }: PrerequisiteQuestion) =>
-    (showWhen && answers[showWhen.name] !== showWhen.label) || options.some(({ label }) => label === answers[name]);
+    (showWhen && answers[showWhen.name] !== showWhen.label) ||
+    options.some(({ label }) => label === answers[name]);
   if (!prerequisiteQuestions(0).every(isAnswered)) return undefined;
   const isSmall = answers['isSmallPlan'] === yes;
   return {

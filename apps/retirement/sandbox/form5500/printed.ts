@@ -1,7 +1,13 @@
 import { formatFieldValue, QuestionType } from '@vandrel/quon/dynamic-forms';
 import { pdfFileOf, type TitledTable } from '@vandrel/sandbox/files';
 import { compact, groupBy, sortBy } from 'es-toolkit';
-import { controlTypes, type Form8955Field, type FormPage, form8955Fields, groupingTypes } from '../../src/form5500/records';
+import {
+  controlTypes,
+  type Form8955Field,
+  type FormPage,
+  form8955Fields,
+  groupingTypes,
+} from '../../src/form5500/records';
 import type { AreaRequest } from '../asked';
 import type { AnswerBook, AnswerPlace } from './answers';
 import type { FilingBook } from './filing';
@@ -10,18 +16,26 @@ import { allQuestions, type PlacedQuestion } from './questionnaire';
 const widest = 60;
 /** Splits a long text into several rows. */
 function rowsFor(label: string, text: string): string[][] {
-  const lines = text.match(new RegExp(`\\S.{0,${widest - 1}}(?=\\s|$)|\\S{1,${widest}}`, 'g')) ?? [''];
+  const lines = text.match(new RegExp(`\\S.{0,${widest - 1}}(?=\\s|$)|\\S{1,${widest}}`, 'g')) ?? [
+    '',
+  ];
   return lines.map((line, index) => [index === 0 ? label : '', line]);
 }
 
-function printed(answers: AnswerBook, { grouping, question }: PlacedQuestion, at: AnswerPlace): string {
+function printed(
+  answers: AnswerBook,
+  { grouping, question }: PlacedQuestion,
+  at: AnswerPlace,
+): string {
   const { answerKey, controlType, responseTextMap = [], zipExtName } = question;
   const answer = answers.text(answerKey, at);
   // The ZIP code extension is printed with the ZIP code.
   if (controlType === controlTypes.zipExtension) return '';
   if (grouping.componentType === groupingTypes.phone) {
     const number = grouping.questions.map((part) => answers.text(part.answerKey, at)).join('');
-    return question === grouping.questions[0] ? formatFieldValue(QuestionType.TEL_GROUPING, number) : '';
+    return question === grouping.questions[0]
+      ? formatFieldValue(QuestionType.TEL_GROUPING, number)
+      : '';
   }
   const option = responseTextMap.find(({ value }) => value === answer);
   if (option || responseTextMap.length > 0) return option?.displayText ?? '';
@@ -32,14 +46,21 @@ function sheetOf(answers: AnswerBook, page: FormPage): TitledTable {
   const rows = page.sections.flatMap((section) => {
     const asked = allQuestions
       .filter((placed) => placed.section === section)
-      .flatMap((placed) => answers.placesOf(placed).map((at) => ({ placed, at, text: printed(answers, placed, at) })))
+      .flatMap((placed) =>
+        answers.placesOf(placed).map((at) => ({ placed, at, text: printed(answers, placed, at) })),
+      )
       .filter(({ text }) => text);
     const isOftenAsked = section.isSchedA || section.componentType === 'MULTI_ROW_SECTION';
-    const parts = Object.values(groupBy(asked, ({ at }) => (isOftenAsked ? `${at.carrier}:${at.row}` : 'all')));
+    const parts = Object.values(
+      groupBy(asked, ({ at }) => (isOftenAsked ? `${at.carrier}:${at.row}` : 'all')),
+    );
     return parts.flatMap((together) => [
       [section.displayName, ''],
       ...together.flatMap(({ placed: { grouping, question }, text }) =>
-        rowsFor(`   ${compact([grouping.displayName, question.displayName?.trim()]).join(': ')}`, text),
+        rowsFor(
+          `   ${compact([grouping.displayName, question.displayName?.trim()]).join(': ')}`,
+          text,
+        ),
       ),
     ]);
   });
@@ -50,7 +71,10 @@ function sheetOf(answers: AnswerBook, page: FormPage): TitledTable {
 export function printedReturn({ answers, askedPages, year, facts, filed }: FilingBook) {
   const subtitle = `${facts.planName} · ${year}`;
   const head = filed
-    ? [`Filed on ${filed.submissionDate.slice(0, 10)} as ${filed.id}`, `Signed by ${filed.signers.join(' and ')}`]
+    ? [
+        `Filed on ${filed.submissionDate.slice(0, 10)} as ${filed.id}`,
+        `Signed by ${filed.signers.join(' and ')}`,
+      ]
     : ['Not filed yet'];
   // In the order in which pages are listed: 1, 2, 3, then 0, -1, -2.
   const pages = sortBy(askedPages, [({ pageId }) => pageId <= 0, ({ pageId }) => Math.abs(pageId)]);
@@ -80,7 +104,10 @@ const fieldNames: Readonly<Record<Form8955Field, string>> = {
 };
 
 /** Prints the form. Tax numbers and amounts are left out if the user may not see them. */
-export function printedSsaForm({ ssaForm, year, facts }: FilingBook, { seesPay, seesTaxIds }: Pick<AreaRequest, 'seesPay' | 'seesTaxIds'>) {
+export function printedSsaForm(
+  { ssaForm, year, facts }: FilingBook,
+  { seesPay, seesTaxIds }: Pick<AreaRequest, 'seesPay' | 'seesTaxIds'>,
+) {
   const { fields, people } = ssaForm.all;
   const numbers = (cell: string) => (seesTaxIds ? [cell] : []);
   const amounts = <Cell extends string | number>(cell: Cell) => (seesPay ? [cell] : []);
@@ -90,7 +117,9 @@ export function printedSsaForm({ ssaForm, year, facts }: FilingBook, { seesPay, 
       title: 'Form 8955-SSA',
       subtitle,
       columns: ['Field', 'Entry'],
-      rows: form8955Fields.flatMap((name) => (fields[name] ? [[fieldNames[name], fields[name]]] : [])),
+      rows: form8955Fields.flatMap((name) =>
+        fields[name] ? [[fieldNames[name], fields[name]]] : [],
+      ),
     },
     {
       title: 'Former employees with vested benefits',

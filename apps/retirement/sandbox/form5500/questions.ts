@@ -37,11 +37,19 @@ export const yesOrNo = kind(controlTypes.radio, {
   ],
 });
 export const checkboxQuestion = (answerKey: string, displayText: string, more?: More): Question =>
-  kind(controlTypes.checkbox, { responseTextMap: [{ displayText, value: 'Y', falseValue: 'N' }] })(answerKey, undefined, more);
+  kind(controlTypes.checkbox, { responseTextMap: [{ displayText, value: 'Y', falseValue: 'N' }] })(
+    answerKey,
+    undefined,
+    more,
+  );
 
 export const requiredRule: Rules = { required: ['true', 'This question needs an answer.'] };
-export const employerNumberRule: Rules = { patternEmployerNumber: ['^\\d{2}-?\\d{7}$', 'Write the number like 12-3456789.'] };
-export const digitsRule = (count: number): Rules => ({ patternDigits: [`^\\d{${count}}$`, `This number has ${count} digits.`] });
+export const employerNumberRule: Rules = {
+  patternEmployerNumber: ['^\\d{2}-?\\d{7}$', 'Write the number like 12-3456789.'],
+};
+export const digitsRule = (count: number): Rules => ({
+  patternDigits: [`^\\d{${count}}$`, `This number has ${count} digits.`],
+});
 
 /** Returns the questions for a ZIP code and its extension. Both are shown as one field. */
 export const zipQuestions = (answerKey: string, more: More = {}): Question[] => [
@@ -53,24 +61,38 @@ export const phoneGrouping = (answerKey: string, displayName: string): Grouping 
   componentType: groupingTypes.phone,
   displayName,
   questions: Object.entries({ AREA: 3, EXCH: 3, EXT: 4 }).map(([part, count]) =>
-    kind(controlTypes.phonePart)(`${answerKey}_${part}`, undefined, { validationRules: { ...requiredRule, ...digitsRule(count) } }),
+    kind(controlTypes.phonePart)(`${answerKey}_${part}`, undefined, {
+      validationRules: { ...requiredRule, ...digitsRule(count) },
+    }),
   ),
 });
 
 /** Shows questions side by side, in this number of columns. */
-export const questionGrouping = (columns: number, list: readonly Question[], more: Partial<Grouping> = {}): Grouping => ({
+export const questionGrouping = (
+  columns: number,
+  list: readonly Question[],
+  more: Partial<Grouping> = {},
+): Grouping => ({
   componentType: columns > 1 ? `${groupingTypes.questions}_${columns}` : groupingTypes.questions,
   ...more,
   questions: list,
 });
-export const checkboxGrouping = (displayName: string | undefined, list: readonly Question[]): Grouping => ({
+export const checkboxGrouping = (
+  displayName: string | undefined,
+  list: readonly Question[],
+): Grouping => ({
   componentType: groupingTypes.checkboxes,
   displayName,
   questions: list,
 });
 
 /** Returns a page, and gives ids to everything on it. */
-export const formPage = (pageId: number, displayKey: string, displayName: string, sections: readonly Section[]): FormPage => ({
+export const formPage = (
+  pageId: number,
+  displayKey: string,
+  displayName: string,
+  sections: readonly Section[],
+): FormPage => ({
   pageId,
   displayKey,
   displayName,
@@ -109,6 +131,9 @@ export const multiRowSection = (
   formSection(
     sectionId,
     displayName,
-    groupings.map((grouping) => ({ ...grouping, questions: grouping.questions.map((one) => ({ ...one, multRowKey: rowsKey })) })),
+    groupings.map((grouping) => ({
+      ...grouping,
+      questions: grouping.questions.map((one) => ({ ...one, multRowKey: rowsKey })),
+    })),
     { componentType: 'MULTI_ROW_SECTION', ...more },
   );

@@ -55,14 +55,25 @@ function filingOf(filing: FilingBook, user: User): Filing {
 type Work = (filing: FilingBook, asked: AreaRequest) => unknown;
 const about = (work: Work) => (asked: AreaRequest) => {
   const { world, employer, parameters } = asked;
-  return work(filingsOf(world, employer).find(({ ffhId }) => `${ffhId}` === parameters['ffhId']) ?? refuse(404), asked);
+  return work(
+    filingsOf(world, employer).find(({ ffhId }) => `${ffhId}` === parameters['ffhId']) ??
+      refuse(404),
+    asked,
+  );
 };
 const reading = (work: Work) => forViewers(about(work));
-/** Before it is filed, the return changes with each payday and so reveals pay. Only users who may see pay can open it. */
-const readingReturn = (work: Work) => reading((filing, asked) => (asked.seesPay || filing.isClosed ? work(filing, asked) : refuse(403)));
+/**
+ * Before it is filed, the return changes with each payday and so reveals pay. Only users who may
+ * see pay can open it.
+ */
+const readingReturn = (work: Work) =>
+  reading((filing, asked) =>
+    asked.seesPay || filing.isClosed ? work(filing, asked) : refuse(403),
+  );
 const saving = (work: Work) => forEditors(about(work));
 
-const file = (content: Uint8Array, name: string) => fileAnswer(content, reportFormats.PDF.type, 'attachment', name);
+const file = (content: Uint8Array, name: string) =>
+  fileAnswer(content, reportFormats.PDF.type, 'attachment', name);
 const ssaFormOf = ({ ssaForm, isClosed }: FilingBook): Form8955 => ({
   status: isClosed ? 'FILED' : ssaForm.isSaved ? 'IN_PROGRESS' : 'NOT_STARTED',
   ...ssaForm.all,
@@ -75,22 +86,37 @@ async function attach({ attachments }: FilingBook, { request }: AreaRequest) {
   if (!(sent instanceof File)) return refuse(400, [], 'A form has a `file`.');
   refuseInfectedFile(sent);
   const isTaken = attachments.add(sent.name, form.getAll('attachmentTypeCodes').map(String));
-  return isTaken ? answer<FilingAttachments>(attachments.all) : refuseWith(['attachmentTypeCodes.Invalid']);
+  return isTaken
+    ? answer<FilingAttachments>(attachments.all)
+    : refuseWith(['attachmentTypeCodes.Invalid']);
 }
 
 export const form5500Routes: Routes = {
-  [`GET ${filings}`]: forViewers(({ world, employer, user }) => answer(filingsOf(world, employer).map((filing) => filingOf(filing, user)))),
-  [`GET /retirement-rem/companies/:companyId/pooled-return`]: forViewers(async ({ employer, census }) => {
-    const rows = [[employer.companyName, census.members.length]];
-    return file(await pdfFileOf([{ title: 'Return of the pooled plan', columns: ['Employer', 'People'], rows }]), 'pooled-return.pdf');
-  }),
+  [`GET ${filings}`]: forViewers(({ world, employer, user }) =>
+    answer(filingsOf(world, employer).map((filing) => filingOf(filing, user))),
+  ),
+  [`GET /retirement-rem/companies/:companyId/pooled-return`]: forViewers(
+    async ({ employer, census }) => {
+      const rows = [[employer.companyName, census.members.length]];
+      return file(
+        await pdfFileOf([
+          { title: 'Return of the pooled plan', columns: ['Employer', 'People'], rows },
+        ]),
+        'pooled-return.pdf',
+      );
+    },
+  ),
 
   [`GET ${one}`]: readingReturn(({ record }) => answer<FilingRecord>(record)),
   [`GET ${one}/pages`]: readingReturn(({ pages }) => answer<readonly FormPage[]>(pages)),
   [`GET ${one}/answers`]: readingReturn(({ told }) => answer<FilingAnswers>(told)),
-  [`GET ${one}/attachments`]: readingReturn(({ attachments }) => answer<FilingAttachments>(attachments.all)),
+  [`GET ${one}/attachments`]: readingReturn(({ attachments }) =>
+    answer<FilingAttachments>(attachments.all),
+  ),
   [`GET ${one}/report/:year`]: readingReturn(async (filing, { parameters }) =>
-    parameters['year'] === `${filing.year}` ? file(await printedReturn(filing), `return-${filing.year}.pdf`) : refuse(404),
+    parameters['year'] === `${filing.year}`
+      ? file(await printedReturn(filing), `return-${filing.year}.pdf`)
+      : refuse(404),
   ),
 
   [`POST ${one}/answers`]: saving((filing, { body }) => {
@@ -102,7 +128,9 @@ export const form5500Routes: Routes = {
     return answer<FilingAnswers>(filing.told);
   }),
   [`POST ${one}/prerequisites`]: saving((filing, { body }) =>
-    filing.answerPrerequisites(body ?? {}) ? answer<FilingRecord>(filing.record) : refuseWith(['prerequisites.NotNull']),
+    filing.answerPrerequisites(body ?? {})
+      ? answer<FilingRecord>(filing.record)
+      : refuseWith(['prerequisites.NotNull']),
   ),
   [`POST ${one}/warnings`]: saving((filing, { body }) => {
     if (!Array.isArray(body?.errorCodes)) return refuse(400, [], 'There are `errorCodes`.');
@@ -111,7 +139,9 @@ export const form5500Routes: Routes = {
   }),
   [`POST ${one}/attachments`]: saving(attach),
   [`POST ${one}/attachments/missing`]: saving(({ attachments }, { body }) =>
-    attachments.explain(body?.reason) ? answer<FilingAttachments>(attachments.all) : refuseWith(['reason.EnumConstraint']),
+    attachments.explain(body?.reason)
+      ? answer<FilingAttachments>(attachments.all)
+      : refuseWith(['reason.EnumConstraint']),
   ),
   [`POST ${one}/attachments/:id/removal`]: saving(({ attachments }, { parameters }) => {
     attachments.remove(parameters['id']!);
@@ -138,6 +168,10 @@ export const form5500Routes: Routes = {
     return codes.length > 0 ? refuseWith(codes) : answer<Form8955>(ssaFormOf(filing));
   }),
 
-  'GET /sandbox/outside/return-filing': forAnybody(() => outsidePage('Filing of returns', '<p>Signers register here.</p>')),
-  'GET /sandbox/outside/signer-help': forAnybody(() => outsidePage('Help for signers', '<p>Ask here for another signer ID or PIN.</p>')),
+  'GET /sandbox/outside/return-filing': forAnybody(() =>
+    outsidePage('Filing of returns', '<p>Signers register here.</p>'),
+  ),
+  'GET /sandbox/outside/signer-help': forAnybody(() =>
+    outsidePage('Help for signers', '<p>Ask here for another signer ID or PIN.</p>'),
+  ),
 };

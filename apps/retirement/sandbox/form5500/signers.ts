@@ -7,9 +7,14 @@ const signers: readonly { name: string; id: string; pin: string }[] = [
   { name: 'Ruth Amsel', id: 'RAMSEL03', pin: '6158' },
 ];
 
-/** Returns the names of the signers, the administrator first. Returns undefined if an id or PIN is wrong. */
+/**
+ * Returns the names of the signers, the administrator first. Returns undefined if an id or PIN is
+ * wrong.
+ */
 export function signersIn({ admin, sponsor }: Partial<Signatures>): string[] | undefined {
   const given = sponsor ? [admin, sponsor] : [admin];
-  const areRight = given.every((one) => one?.name?.trim() && signers.some(({ id, pin }) => id === one.id && pin === one.pin));
+  const areRight = given.every(
+    (one) => one?.name?.trim() && signers.some(({ id, pin }) => id === one.id && pin === one.pin),
+  );
   return areRight ? given.map((one) => one!.name.trim()) : undefined;
 }

@@ -24,17 +24,30 @@ const details: [code: string, details: EntryDetails, shown: string][] = [
     { fundTransfer: { sourceFunds: [{ balancePercent: 100 }], destinationFunds: funds('Oak') } },
     'The whole account was rebalanced:50% Oak',
   ],
-  ['FT', { fundTransfer: { sourceFunds: funds('Elm'), destinationFunds: funds('Oak', 'Ash') } }, 'From50% ElmTo50% Oak50% Ash'],
+  [
+    'FT',
+    { fundTransfer: { sourceFunds: funds('Elm'), destinationFunds: funds('Oak', 'Ash') } },
+    'From50% ElmTo50% Oak50% Ash',
+  ],
   ['EF', { fundElections: funds('Oak') }, 'Future contributions go into50% Oak'],
   ['SD', deferral, 'Pre-tax 4%Roth 4%Catch-up 4%'],
   [
     'SD',
-    { contributions: [{ source: 'roth', amount: 40 }], amountType: 'flatDollar', frequency: 'biweekly', annualCompensation: 52000 },
+    {
+      contributions: [{ source: 'roth', amount: 40 }],
+      amountType: 'flatDollar',
+      frequency: 'biweekly',
+      annualCompensation: 52000,
+    },
     'Roth $40.00 every two weeksEstimated annual pay: $52,000.00',
   ],
   ['LI', { loanNumber: 2, loanAmount: 5000, loanPayment: 96 }, 'Loan 2Amount: $5,000.00'],
   ['LP', { loanNumber: 2, loanAmount: 5000, loanPayment: 96 }, 'Loan 2Amount: $96.00'],
-  ['AR', { autoRebalanceEnabled: false, autoRebalanceFrequency: 'quarterly' }, 'Automatic rebalancing: off'],
+  [
+    'AR',
+    { autoRebalanceEnabled: false, autoRebalanceFrequency: 'quarterly' },
+    'Automatic rebalancing: off',
+  ],
   [
     'AR',
     { autoRebalanceEnabled: true, autoRebalanceFrequency: 'quarterly', nextAutoDate: '2027-03-31' },
@@ -47,7 +60,10 @@ const details: [code: string, details: EntryDetails, shown: string][] = [
   ],
   [
     'AI',
-    { autoIncreaseEnabled: true, autoIncreaseActivity: { contribList: [increase('ROT'), increase('PRE')] } },
+    {
+      autoIncreaseEnabled: true,
+      autoIncreaseActivity: { contribList: [increase('ROT'), increase('PRE')] },
+    },
     'Automatic increase: onPre-tax 1% more each timeNext on Jan 1, 2027Roth $1.00 more each timeNext on Jan 1, 2027',
   ],
   [
@@ -55,7 +71,11 @@ const details: [code: string, details: EntryDetails, shown: string][] = [
     { bankAccount: { bankName: 'Elm Bank', accountType: 'savings', lastFourDigits: '1234' } },
     'New bank account: Elm Bank · Savings · •••• 1234',
   ],
-  ['ED', { distributionAmount: 300, bankAccount: { bankName: 'Elm Bank' } }, '$300.00 paid out to Elm Bank'],
+  [
+    'ED',
+    { distributionAmount: 300, bankAccount: { bankName: 'Elm Bank' } },
+    '$300.00 paid out to Elm Bank',
+  ],
   ['DM', { deliveryMethod: 'mail' }, 'Plan notices are now delivered by mail.'],
   ['DE', {}, 'Chose not to take part in the plan.'],
   ['CA', { address: { street: '4 Elm St' } }, 'New address--'],
@@ -64,14 +84,20 @@ const details: [code: string, details: EntryDetails, shown: string][] = [
 
 test('Clicking an account entry shows the details for its transaction code', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
-  const entry = (transactionCode: string, transactionDetails: EntryDetails, at: number): AccountEntry => ({
+  const entry = (
+    transactionCode: string,
+    transactionDetails: EntryDetails,
+    at: number,
+  ): AccountEntry => ({
     transactionId: `${at}`,
     transactionCode,
     transactionDetails,
     transactionDescription: `Entry ${at}.`,
     createdDate: '2026-12-01T23:30:00',
   });
-  const content = [...details, ['RD', { distributionAmount: 777 }, ''] as const].map(([code, more], index) => entry(code, more, index));
+  const content = [...details, ['RD', { distributionAmount: 777 }, ''] as const].map(
+    ([code, more], index) => entry(code, more, index),
+  );
   await openPageAboutAna(retirementApps.accountActivity, { [rels.activity]: { content } });
   for (const [at, [, , shown]] of details.entries()) {
     await button(`Entry ${at}.`).click();
@@ -88,7 +114,11 @@ test('Clicking an account entry shows the details for its transaction code', asy
 });
 
 test.each<[which: string, account: RetirementAccount, said: string]>([
-  ['nothing', { funds: [{ fundId: 'oak', description: 'Oak', futureContributionAllocationPercentage: 0 }] }, 'Ana has no investments'],
+  [
+    'nothing',
+    { funds: [{ fundId: 'oak', description: 'Oak', futureContributionAllocationPercentage: 0 }] },
+    'Ana has no investments',
+  ],
   [
     'nothing yet',
     { funds: [{ fundId: 'oak', description: 'Oak', futureContributionAllocationPercentage: 100 }] },
@@ -122,7 +152,14 @@ test.each<[which: string, account: RetirementAccount, said: string]>([
 test('The fact sheet of an external fund opens on the fund company’s site', async () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   const href = 'https://oak.example/sheets/OAK.pdf';
-  const funds = [{ fundId: 'oak', description: 'Oak', currentBalance: 12, links: [{ rel: 'externalFundFactSheet', href }] }];
+  const funds = [
+    {
+      fundId: 'oak',
+      description: 'Oak',
+      currentBalance: 12,
+      links: [{ rel: 'externalFundFactSheet', href }],
+    },
+  ];
   await openPageAboutAna(retirementApps.investments, { [rels.account]: { content: { funds } } });
   await button('Oak').click();
   await button('Fact sheet').click();
@@ -137,7 +174,13 @@ test('An employee’s page can’t be opened without the link to it', async () =
 test('A card that fails to load doesn’t affect the others, and loads after a retry', async () => {
   const conditions = await openPageAboutAna(retirementApps.employee, {
     [rels.account]: 500,
-    [rels.overview]: { content: { beneficiaries: [{ beneficiaryId: 'eva', givenName: 'Eva', allocations: [{ level: 'primary' }] }] } },
+    [rels.overview]: {
+      content: {
+        beneficiaries: [
+          { beneficiaryId: 'eva', givenName: 'Eva', allocations: [{ level: 'primary' }] },
+        ],
+      },
+    },
   });
   await expect.element(page.getByText('Eva')).toBeVisible();
   conditions.clear();

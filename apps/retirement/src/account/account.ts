@@ -14,11 +14,13 @@ export const accountLoadOf = (employee: Participant) =>
   });
 
 /** Returns the value of the funds, rounded to the cent. */
-const worthOf = (funds: readonly AccountFund[]) => Math.round(sumBy(funds, ({ currentBalance = 0 }) => Number(currentBalance)) * 100) / 100;
+const worthOf = (funds: readonly AccountFund[]) =>
+  Math.round(sumBy(funds, ({ currentBalance = 0 }) => Number(currentBalance)) * 100) / 100;
 
 /** Returns the balance. If the service sends no total, the values of the funds are added up. */
 export const balanceOf = ({ contributionsSummary, funds }: RetirementAccount): number | undefined =>
   contributionsSummary?.totalAmount ?? (funds && worthOf(funds));
 
 /** Returns for example "4.25%", in every language. Some recordkeepers send numbers as texts. */
-export const percentText = (percent: number | string): string => `${Number(Number(percent).toFixed(2))}%`;
+export const percentText = (percent: number | string): string =>
+  `${Number(Number(percent).toFixed(2))}%`;

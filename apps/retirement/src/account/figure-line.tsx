@@ -16,7 +16,8 @@ interface LineProps {
 
 /** Shows an amount with its label and notes. Has to be inside `FigureLines`. */
 export function FigureLine({ label, value, note, more, id, parts = {} }: LineProps) {
-  const idOf = (part: keyof typeof parts) => (id && parts[part] ? testId(id, parts[part]) : undefined);
+  const idOf = (part: keyof typeof parts) =>
+    id && parts[part] ? testId(id, parts[part]) : undefined;
   return (
     <div>
       <dt>
@@ -31,4 +32,6 @@ export function FigureLine({ label, value, note, more, id, parts = {} }: LinePro
   );
 }
 
-export const FigureLines = ({ children }: { children: ReactNode }) => <dl className="retirement-lines">{children}</dl>;
+export const FigureLines = ({ children }: { children: ReactNode }) => (
+  <dl className="retirement-lines">{children}</dl>
+);

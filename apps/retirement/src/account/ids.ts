@@ -1,9 +1,17 @@
 const card = <Name extends string>(name: Name) =>
-  ({ CARD: `${name}.card`, CARD_TITLE: `${name}.cardTitle`, CARD_MESSAGE: `${name}.cardMessage` }) as const;
+  ({
+    CARD: `${name}.card`,
+    CARD_TITLE: `${name}.cardTitle`,
+    CARD_MESSAGE: `${name}.cardMessage`,
+  }) as const;
 const banner = <Name extends string>(name: Name) =>
   ({
     CARD: `${name}.banner.card`,
-    PARTS: { picture: `${name}.banner.illustration`, title: `${name}.banner.title`, text: `${name}.banner.message` },
+    PARTS: {
+      picture: `${name}.banner.illustration`,
+      title: `${name}.banner.title`,
+      text: `${name}.banner.message`,
+    },
   }) as const;
 
 const moreDetails = 'beneficiariesCard.moreDetails';
@@ -53,7 +61,12 @@ export const ids = {
     },
   },
   CONTRIBUTIONS: { CARD: 'contributions.card', PREFIX: 'contributions.prefix' },
-  AUTO_INCREASE: { CARD: 'autoIncrease.card', CARD_TITLE: 'autoIncrease.cardTitle', STATUS: 'autoIncrease.status', PREFIX: 'autoIncrease' },
+  AUTO_INCREASE: {
+    CARD: 'autoIncrease.card',
+    CARD_TITLE: 'autoIncrease.cardTitle',
+    STATUS: 'autoIncrease.status',
+    PREFIX: 'autoIncrease',
+  },
   ELIGIBILITY: {
     CARD: 'eligibility.card',
     CARD_TITLE: 'eligibility.cardTitle',
@@ -65,7 +78,10 @@ export const ids = {
   EMPLOYEE_INVESTMENTS: {
     ...card('employeeInvestments'),
     BANNER: banner('employeeInvestments'),
-    TABLE: { TITLE: 'employeeInvestments.table.title', AS_OF_DATE: 'employeeInvestments.table.asOfDate' },
+    TABLE: {
+      TITLE: 'employeeInvestments.table.title',
+      AS_OF_DATE: 'employeeInvestments.table.asOfDate',
+    },
     /** Followed by the id of the fund. */
     FUND: 'employeeInvestments.fund',
     GUIDED_CHOICE: {

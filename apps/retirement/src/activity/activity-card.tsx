@@ -15,7 +15,9 @@ import type { Key } from './texts/en';
 
 /** A summary of the plan's activity since the start of the year. */
 export function ActivityCard({ company }: { company: PlanCompany }) {
-  const { load } = useController(() => loadOnce(() => activityOf('CLIENT', company, initialActivityFilter())));
+  const { load } = useController(() =>
+    loadOnce(() => activityOf('CLIENT', company, initialActivityFilter())),
+  );
   return (
     <QelCard header="retirement.planActivity.card">
       <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
@@ -28,15 +30,24 @@ export function ActivityCard({ company }: { company: PlanCompany }) {
 /** Shows the amounts that lead from the opening to the closing balance. */
 function Sums({ activity }: { activity: Activity }) {
   const text = useText<Key>();
-  const single = (code: string, label: Key) => ({ name: code, label: text(label), value: activitySumOf(activity, code) });
+  const single = (code: string, label: Key) => ({
+    name: code,
+    label: text(label),
+    value: activitySumOf(activity, code),
+  });
   return (
     <Facts align="end">
       <PlanActivityItem {...single(activities.STARTING_BALANCE, 'retirement.planActivity.start')} />
       {[contributionsIn(activity), ...othersIn(activity)].map(({ label, value }) => (
         <PlanActivityItem key={label} name={label} label={text(label)} value={value} />
       ))}
-      <PlanActivityItem {...single(activities.GAINS_LOSSES_TOTAL, 'retirement.planActivity.gains')} />
-      <PlanActivityItem isMainItem {...single(activities.ENDING_BALANCE, 'retirement.planActivity.end')} />
+      <PlanActivityItem
+        {...single(activities.GAINS_LOSSES_TOTAL, 'retirement.planActivity.gains')}
+      />
+      <PlanActivityItem
+        isMainItem
+        {...single(activities.ENDING_BALANCE, 'retirement.planActivity.end')}
+      />
     </Facts>
   );
 }

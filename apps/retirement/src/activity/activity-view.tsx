@@ -31,7 +31,10 @@ interface StageProps {
   linkedRecord: Linked;
 }
 
-/** Shows the activity of a plan or account, and how it leads from the opening to the closing balance. */
+/**
+ * Shows the activity of a plan or account, and how it leads from the opening to the closing
+ * balance.
+ */
 export const ActivityView = ({ filterController, linkedRecord }: StageProps) => (
   <OnlyLinked of={linkedRecord} rel={relOf(filterController.scope)}>
     <WhatIsShown filterController={filterController} />
@@ -39,13 +42,20 @@ export const ActivityView = ({ filterController, linkedRecord }: StageProps) => 
   </OnlyLinked>
 );
 
-const WhatIsShown = observer(function WhatIsShown({ filterController: { filter } }: Pick<StageProps, 'filterController'>) {
+const WhatIsShown = observer(function WhatIsShown({
+  filterController: { filter },
+}: Pick<StageProps, 'filterController'>) {
   const text = useText<Key>();
   const dates = useDates();
   const parts = compact([
     text('retirement.planActivity.filters.date.description.start'),
-    filter.hasForfeitures && text('retirement.planActivity.filters.date.description.withForfeiture'),
-    text('retirement.planActivity.filters.date.customDateRange.description', dates.day(filter.from), dates.day(filter.to)),
+    filter.hasForfeitures &&
+      text('retirement.planActivity.filters.date.description.withForfeiture'),
+    text(
+      'retirement.planActivity.filters.date.customDateRange.description',
+      dates.day(filter.from),
+      dates.day(filter.to),
+    ),
   ]);
   return (
     <p className="retirement-shown" data-testid={ids.PLAN_ACTIVITY.FILTER.BANNER}>
@@ -55,7 +65,9 @@ const WhatIsShown = observer(function WhatIsShown({ filterController: { filter }
 });
 
 class Loading {
-  readonly load = new Load((shown: ActivityFilter) => activityOf(this.props.filterController.scope, this.props.linkedRecord, shown));
+  readonly load = new Load((shown: ActivityFilter) =>
+    activityOf(this.props.filterController.scope, this.props.linkedRecord, shown),
+  );
 
   constructor(private readonly props: StageProps) {}
 
@@ -72,22 +84,38 @@ class Loading {
 function Stage(props: StageProps) {
   const { load } = useController(() => new Loading(props));
   return (
-    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad
+      className="quon-layout-macro-col-one"
+      load={load}
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
       {(activity) => <Sums activity={activity} scope={props.filterController.scope} />}
     </QelLoad>
   );
 }
 
-function Sums({ activity, scope }: { activity: Activity; scope: ActivityFilterController['scope'] }) {
+function Sums({
+  activity,
+  scope,
+}: {
+  activity: Activity;
+  scope: ActivityFilterController['scope'];
+}) {
   const others = othersIn(activity);
   const figure = (code: string) => amountText(activitySumOf(activity, code));
   return (
     <>
       <div className="retirement-activity-sums">
         <KeyFigures>
-          <KeyFigure label="retirement.planActivity.start">{figure(activities.STARTING_BALANCE)}</KeyFigure>
-          <KeyFigure label="retirement.planActivity.gains">{figure(activities.GAINS_LOSSES_TOTAL)}</KeyFigure>
-          <KeyFigure label="retirement.planActivity.end">{figure(activities.ENDING_BALANCE)}</KeyFigure>
+          <KeyFigure label="retirement.planActivity.start">
+            {figure(activities.STARTING_BALANCE)}
+          </KeyFigure>
+          <KeyFigure label="retirement.planActivity.gains">
+            {figure(activities.GAINS_LOSSES_TOTAL)}
+          </KeyFigure>
+          <KeyFigure label="retirement.planActivity.end">
+            {figure(activities.ENDING_BALANCE)}
+          </KeyFigure>
         </KeyFigures>
       </div>
       <div className="retirement-activity-cards">
@@ -108,7 +136,9 @@ function Sums({ activity, scope }: { activity: Activity; scope: ActivityFilterCo
   );
 }
 
-/** Shows the total of a category, and its amounts below. A single amount is shown without a total. */
+/**
+ * Shows the total of a category, and its amounts below. A single amount is shown without a total.
+ */
 function Category({ label, value, items }: ActivityCategory) {
   const text = useText();
   const [first] = items;
@@ -123,7 +153,12 @@ function Category({ label, value, items }: ActivityCategory) {
       />
       {!isAlone &&
         items.map(({ activity, value, description }) => (
-          <PlanActivityItem key={activity} name={activity} label={activityName(activity, description)} value={value} />
+          <PlanActivityItem
+            key={activity}
+            name={activity}
+            label={activityName(activity, description)}
+            value={value}
+          />
         ))}
     </Facts>
   );

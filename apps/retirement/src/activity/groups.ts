@@ -16,14 +16,31 @@ export interface ActivityCategory {
   items: ActivityItem[];
 }
 
-const { STARTING_BALANCE, CONTRIBUTIONS, GAINS_LOSSES_TOTAL, GAINS_LOSSES, GAINS_LOSSES_2, ENDING_BALANCE } = activities;
+const {
+  STARTING_BALANCE,
+  CONTRIBUTIONS,
+  GAINS_LOSSES_TOTAL,
+  GAINS_LOSSES,
+  GAINS_LOSSES_2,
+  ENDING_BALANCE,
+} = activities;
 const categories: readonly (readonly [label: Key, codes: readonly string[]])[] = [
   ['retirement.planActivity.category.loans', [activities.LOANS, activities.LOAN_REPAYMENTS]],
-  ['retirement.planActivity.category.distributions', [activities.ROLLOVERS, activities.WITHDRAWALS]],
+  [
+    'retirement.planActivity.category.distributions',
+    [activities.ROLLOVERS, activities.WITHDRAWALS],
+  ],
   ['retirement.planActivity.category.costs', [activities.FEES, activities.FORFEITURES]],
 ];
 const known = new Set<string>([
-  ...[STARTING_BALANCE, CONTRIBUTIONS, GAINS_LOSSES_TOTAL, GAINS_LOSSES, GAINS_LOSSES_2, ENDING_BALANCE],
+  ...[
+    STARTING_BALANCE,
+    CONTRIBUTIONS,
+    GAINS_LOSSES_TOTAL,
+    GAINS_LOSSES,
+    GAINS_LOSSES_2,
+    ENDING_BALANCE,
+  ],
   ...categories.flatMap(([, codes]) => codes),
 ]);
 
@@ -37,7 +54,10 @@ const category = (label: Key, items: ActivityItem[]): ActivityCategory => ({
   value: sumBy(items, ({ value }) => Number(value)),
 });
 
-/** Returns the contributions by source. If the recordkeeper doesn't send the sources, there is only a total. */
+/**
+ * Returns the contributions by source. If the recordkeeper doesn't send the sources, there is only
+ * a total.
+ */
 export function contributionsIn(activity: Activity): ActivityCategory {
   const bySource = Object.entries(activity.contributionsByFundSource ?? {});
   const all = category(
@@ -47,10 +67,15 @@ export function contributionsIn(activity: Activity): ActivityCategory {
   return bySource.length > 0 ? all : { ...all, value: activitySumOf(activity, CONTRIBUTIONS) ?? 0 };
 }
 
-/** Returns all other changes. None may be left out, as the amounts have to add up to the closing balance. */
+/**
+ * Returns all other changes. None may be left out, as the amounts have to add up to the closing
+ * balance.
+ */
 export function othersIn({ summary }: Activity): ActivityCategory[] {
   const itemsWith = (isIn: (code: string) => boolean) =>
-    summary.flatMap(({ activity, value = 0, description }) => (isIn(activity) ? [{ activity, value, description }] : []));
+    summary.flatMap(({ activity, value = 0, description }) =>
+      isIn(activity) ? [{ activity, value, description }] : [],
+    );
   return [
     ...categories.map(([label, codes]) =>
       category(

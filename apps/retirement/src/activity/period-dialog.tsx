@@ -10,7 +10,14 @@ import type { Linked } from '../shared/records';
 import { can } from '../shared/remote';
 import type { ActivityFilterController } from './activity-filter-controller';
 import { ids } from './ids';
-import { type ActivityFilter, earliestDay, isReversed, type PeriodName, periods, periodTextKeys } from './period';
+import {
+  type ActivityFilter,
+  earliestDay,
+  isReversed,
+  type PeriodName,
+  periods,
+  periodTextKeys,
+} from './period';
 import { relOf } from './plan-activity';
 import type { Key } from './texts/en';
 
@@ -20,7 +27,14 @@ const id = ids.PLAN_ACTIVITY.FILTER;
 export function PeriodButton({ page, of }: { page: ActivityFilterController; of: Linked }) {
   if (!can(of, relOf(page.scope))) return null;
   const open = () => void openDialog(PeriodDialog, page, { name: id.DIALOG, width: 480 });
-  return <QelButton icon="filter-slider" text="retirement.planActivity.filters" autoId={id.BUTTON} onClick={open} />;
+  return (
+    <QelButton
+      icon="filter-slider"
+      text="retirement.planActivity.filters"
+      autoId={id.BUTTON}
+      onClick={open}
+    />
+  );
 }
 
 const choosing = (page: ActivityFilterController, close: () => void) =>
@@ -38,7 +52,12 @@ function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityFilterCo
   const choose = (period: PeriodName) => edit.change({ period, ...periods[period]() });
   const limits = { required: true, min: earliestDay(), max: today() };
   return (
-    <EditDialog edit={edit} title="retirement.planActivity.filters" save="retirement.planActivity.filters.apply" onCancel={cancel}>
+    <EditDialog
+      edit={edit}
+      title="retirement.planActivity.filters"
+      save="retirement.planActivity.filters.apply"
+      onCancel={cancel}
+    >
       {(shown) => {
         const error = isReversed(shown)
           ? ('retirement.planActivity.stage.filters.dialog.date.dateRange.errorMsg.startAfterEnd' satisfies Key)
@@ -54,11 +73,26 @@ function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityFilterCo
             />
             {shown.period === 'custom' && (
               <>
-                <DayField {...edit.field('from')} {...limits} label="retirement.planActivity.filters.date.from" error={error} />
-                <DayField {...edit.field('to')} {...limits} label="retirement.planActivity.filters.date.to" error={error} />
+                <DayField
+                  {...edit.field('from')}
+                  {...limits}
+                  label="retirement.planActivity.filters.date.from"
+                  error={error}
+                />
+                <DayField
+                  {...edit.field('to')}
+                  {...limits}
+                  label="retirement.planActivity.filters.date.to"
+                  error={error}
+                />
               </>
             )}
-            {page.scope === 'CLIENT' && <QelCheck {...edit.field('hasForfeitures')} label="retirement.planActivity.filters.forfeiture" />}
+            {page.scope === 'CLIENT' && (
+              <QelCheck
+                {...edit.field('hasForfeitures')}
+                label="retirement.planActivity.filters.forfeiture"
+              />
+            )}
           </>
         );
       }}

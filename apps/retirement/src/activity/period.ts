@@ -36,6 +36,11 @@ export interface ActivityFilter extends DayRange {
   period: PeriodName;
   hasForfeitures: boolean;
 }
-export const initialActivityFilter = (): ActivityFilter => ({ period: 'thisYear', ...thisYear(), hasForfeitures: false });
+export const initialActivityFilter = (): ActivityFilter => ({
+  period: 'thisYear',
+  ...thisYear(),
+  hasForfeitures: false,
+});
 
-export const isReversed = ({ from, to }: DayRange): boolean => from !== '' && to !== '' && from > to;
+export const isReversed = ({ from, to }: DayRange): boolean =>
+  from !== '' && to !== '' && from > to;

@@ -15,17 +15,35 @@ function answering(body: object, scope: Scope = 'CLIENT') {
   const fetch = vi.fn(async (_address: string) => Response.json(body));
   vi.stubGlobal('fetch', fetch);
   vi.stubGlobal('location', new URL('https://portal.example/'));
-  const links = ['recordKeeperPlanSummary', 'recordKeeperParticipantSummary'].map((rel) => ({ rel, href: `https://a.example/${rel}` }));
-  return { activity: activityOf(scope, { links }, shown), query: () => fetch.mock.lastCall![0].replace(/^[^?]*/, '') };
+  const links = ['recordKeeperPlanSummary', 'recordKeeperParticipantSummary'].map((rel) => ({
+    rel,
+    href: `https://a.example/${rel}`,
+  }));
+  return {
+    activity: activityOf(scope, { links }, shown),
+    query: () => fetch.mock.lastCall![0].replace(/^[^?]*/, ''),
+  };
 }
 // Texts are only loaded with a page, so the test provides its own service.
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 test.each([
-  ['the recordkeeper is down, whatever else it says', { content, errors: [tooMany, down] }, 'Back at noon'],
+  [
+    'the recordkeeper is down, whatever else it says',
+    { content, errors: [tooMany, down] },
+    'Back at noon',
+  ],
   ['it is down without a word', { errors: [{ code: down.code }] }, 'retirement.planActivity.down'],
-  ['its code for too many is written otherwise', { content, errors: [{ code: tooMany.code.toLowerCase(), description: 'No' }] }, 'No'],
-  ['anything else is wrong', { content, errors: [{ code: 'sgX', description: 'Not today' }, tooMany].slice(0, 1) }, 'Not today'],
+  [
+    'its code for too many is written otherwise',
+    { content, errors: [{ code: tooMany.code.toLowerCase(), description: 'No' }] },
+    'No',
+  ],
+  [
+    'anything else is wrong',
+    { content, errors: [{ code: 'sgX', description: 'Not today' }, tooMany].slice(0, 1) },
+    'Not today',
+  ],
 ])('Plan activity shows only the reason for the error if %s', async (_what, body, words) => {
   const failure = await answering(body).activity.catch((error) => error);
   expect(failure.messageGroup.messages.map(messageTextOf)).toEqual([words]);
@@ -69,18 +87,27 @@ test('The activity adds up from the starting to the ending balance, even with un
   expect(gains).toBe(60);
   expect(others.map(({ value }) => value)).toEqual([-150, -5, 7]);
   const moved = [contributions, ...others].reduce((sum, { value }) => sum + value, gains!);
-  expect(activitySumOf(activity, 'STARTING_BALANCE')! + moved).toBe(activitySumOf(activity, 'ENDING_BALANCE'));
+  expect(activitySumOf(activity, 'STARTING_BALANCE')! + moved).toBe(
+    activitySumOf(activity, 'ENDING_BALANCE'),
+  );
 });
 
 test('Amounts that are sent as text are added up as numbers', async () => {
-  const summary = ['GAINS_LOSSES', 'GAINS_LOSSES_2', 'FEES'].map((activity) => ({ activity, value: '1.50' }));
-  const activity = await answering({ content: { summary, contributionsByFundSource: { preTax: '2', roth: '3' } } }).activity;
+  const summary = ['GAINS_LOSSES', 'GAINS_LOSSES_2', 'FEES'].map((activity) => ({
+    activity,
+    value: '1.50',
+  }));
+  const activity = await answering({
+    content: { summary, contributionsByFundSource: { preTax: '2', roth: '3' } },
+  }).activity;
   expect(activitySumOf(activity, 'GAINS_LOSSES_TOTAL')).toBe(3);
   expect(contributionsIn(activity).value).toBe(5);
   expect(othersIn(activity)[0]!.value).toBe(1.5);
 });
 
 test('Contributions are shown as one total if the recordkeeper doesn’t break them down', async () => {
-  const activity = await answering({ content: { summary: [{ activity: 'CONTRIBUTIONS', value: 300 }] } }).activity;
+  const activity = await answering({
+    content: { summary: [{ activity: 'CONTRIBUTIONS', value: 300 }] },
+  }).activity;
   expect(contributionsIn(activity)).toMatchObject({ value: 300, items: [] });
 });

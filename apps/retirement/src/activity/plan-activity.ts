@@ -13,22 +13,32 @@ import type { Key } from './texts/en';
 /** `CLIENT` is the whole plan, and `EMPLOYEE` is one account. */
 export type Scope = 'CLIENT' | 'EMPLOYEE';
 
-export interface Activity extends Required<Pick<PlanActivity, 'summary' | 'transactionHistoryList'>> {
+export interface Activity
+  extends Required<Pick<PlanActivity, 'summary' | 'transactionHistoryList'>> {
   contributionsByFundSource?: Record<string, number>;
   /** True if the recordkeeper didn't return all transactions. The totals include all of them. */
   hasMore: boolean;
 }
 
-export const relOf = (scope: Scope): string => (scope === 'CLIENT' ? rels.planActivity : rels.participantActivity);
+export const relOf = (scope: Scope): string =>
+  scope === 'CLIENT' ? rels.planActivity : rels.participantActivity;
 
-export async function activityOf(scope: Scope, of: Linked, { from, to, hasForfeitures }: ActivityFilter): Promise<Activity> {
+export async function activityOf(
+  scope: Scope,
+  of: Linked,
+  { from, to, hasForfeitures }: ActivityFilter,
+): Promise<Activity> {
   const period = { startDate: from, endDate: to } satisfies Record<string, DayRange['from']>;
   const params = scope === 'CLIENT' ? { forfeitureAccount: hasForfeitures, ...period } : period;
   const { content, errors } = await ask.withErrors<PlanActivity>(of, relOf(scope), { params });
   const failure = failureIn(errors);
   if (failure) throw failure;
   if (!content) throw new DataError('Got empty response data');
-  const { summary = [], transactionHistoryList = [], contributionsByFundSource: bySource } = content;
+  const {
+    summary = [],
+    transactionHistoryList = [],
+    contributionsByFundSource: bySource,
+  } = content;
   return {
     summary: [...summary, gainsIn(summary)],
     transactionHistoryList: transactionHistoryList.map(
@@ -40,12 +50,17 @@ export async function activityOf(scope: Scope, of: Linked, { from, to, hasForfei
   };
 }
 
-/** Returns the error to show. If there are too many transactions, that isn't an error, as the response still has some of them. */
+/**
+ * Returns the error to show. If there are too many transactions, that isn't an error, as the
+ * response still has some of them.
+ */
 function failureIn(errors: PlanAnswer<unknown>['errors']): DataError | undefined {
-  const isDown = ({ code }: { code?: string }) => code?.trim().toLowerCase() === recordkeeperErrors.DOWN.toLowerCase();
+  const isDown = ({ code }: { code?: string }) =>
+    code?.trim().toLowerCase() === recordkeeperErrors.DOWN.toLowerCase();
   const down = errors.find(isDown);
   const chosen = down ?? errors[0];
-  if (!chosen || (!down && errors.some(({ code }) => code === recordkeeperErrors.TOO_MANY))) return undefined;
+  if (!chosen || (!down && errors.some(({ code }) => code === recordkeeperErrors.TOO_MANY)))
+    return undefined;
   const words = chosen.description || (down && ('retirement.planActivity.down' satisfies Key));
   return new DataError('The recordkeeper has not answered.', {
     code: chosen.code,
@@ -55,7 +70,10 @@ function failureIn(errors: PlanAnswer<unknown>['errors']): DataError | undefined
 
 /** Adds up the gains. The recordkeeper sends them as two amounts. */
 function gainsIn(summary: readonly ActivitySum[]): ActivitySum {
-  const both = summary.filter(({ activity }) => activity === activities.GAINS_LOSSES || activity === activities.GAINS_LOSSES_2);
+  const both = summary.filter(
+    ({ activity }) =>
+      activity === activities.GAINS_LOSSES || activity === activities.GAINS_LOSSES_2,
+  );
   return {
     activity: activities.GAINS_LOSSES_TOTAL,
     value: sumBy(both, ({ value = 0 }) => Number(value)),

@@ -29,7 +29,13 @@ const statementsOf = async (employee: Participant): Promise<Statement[]> =>
 export function StatementsButton({ employee }: { employee: Participant }) {
   if (!can(employee, rels.statements)) return null;
   const open = () => void openDialog(StatementsDialog, employee, { name: id.DIALOG, width: 480 });
-  return <QelButton text="retirement.planActivity.statements.dialog.header" autoId={id.BUTTON} onClick={open} />;
+  return (
+    <QelButton
+      text="retirement.planActivity.statements.dialog.header"
+      autoId={id.BUTTON}
+      onClick={open}
+    />
+  );
 }
 
 function StatementsDialog({ data: employee, hide }: DialogProps<Participant>) {
@@ -38,7 +44,11 @@ function StatementsDialog({ data: employee, hide }: DialogProps<Participant>) {
   return (
     <DialogFrame
       testId={id.DIALOG}
-      title={<span data-testid={`${id.DIALOG}.header`}>{text('retirement.planActivity.statements.dialog.header')}</span>}
+      title={
+        <span data-testid={`${id.DIALOG}.header`}>
+          {text('retirement.planActivity.statements.dialog.header')}
+        </span>
+      }
       actions={
         <QelButton
           kind="primary"
@@ -66,7 +76,11 @@ function StatementsDialog({ data: employee, hide }: DialogProps<Participant>) {
   );
 }
 
-const Statements = observer(function Statements({ statements }: { statements: readonly Statement[] }) {
+const Statements = observer(function Statements({
+  statements,
+}: {
+  statements: readonly Statement[];
+}) {
   const text = useText<Key>();
   const [downloads] = useState(() => new Downloads());
   const years = uniq(statements.map(({ year }) => year)).sort((one, other) => other - one);
@@ -86,7 +100,11 @@ const Statements = observer(function Statements({ statements }: { statements: re
       />
       <ul className="retirement-statements">
         {shown.map(({ id: statement, year, quarter, links: [link] = [] }) => {
-          const name = text('retirement.planActivity.statements.dialog.statementName', year, quarter);
+          const name = text(
+            'retirement.planActivity.statements.dialog.statementName',
+            year,
+            quarter,
+          );
           return (
             <li key={statement}>
               <QelButton
@@ -95,7 +113,9 @@ const Statements = observer(function Statements({ statements }: { statements: re
                 text={name}
                 disabled={!link}
                 loading={downloads.isSaving(statement)}
-                onClick={() => void downloads.save(statement, () => downloadLinkedFile(link!, `${name}.pdf`))}
+                onClick={() =>
+                  void downloads.save(statement, () => downloadLinkedFile(link!, `${name}.pdf`))
+                }
               />
             </li>
           );

@@ -17,7 +17,12 @@ function Name({ row }: { row: Transaction }) {
 }
 
 const person = {
-  employeeName: { text: 'retirement.transaction.person', type: 'textCell', sort: 'asc', search: true },
+  employeeName: {
+    text: 'retirement.transaction.person',
+    type: 'textCell',
+    sort: 'asc',
+    search: true,
+  },
 } as const satisfies TypedColumns<Transaction>;
 const details = {
   date: { text: 'retirement.transaction.date', type: 'dateCell', sort: 'desc' },
@@ -33,7 +38,13 @@ const transactionList = (transactions: readonly Transaction[], scope: Scope) =>
     subject: () => scope,
     load: async () => transactions,
     columns: {
-      activity: { text: 'retirement.transaction.activity', sort: 'asc', search: true, draw: Name, value: nameOf },
+      activity: {
+        text: 'retirement.transaction.activity',
+        sort: 'asc',
+        search: true,
+        draw: Name,
+        value: nameOf,
+      },
       ...asListColumns(columnsFor(scope)),
     },
     sortedBy: 'date',

@@ -20,7 +20,8 @@ import type { Key } from './texts/en';
 const id = ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE;
 
 function articleFor({ type, isSsiAllocation }: Allocation): string | undefined {
-  if (type === contributionTypes.profit_share) return isSsiAllocation ? helpArticles.integratedProfitSharing : helpArticles.profitSharing;
+  if (type === contributionTypes.profit_share)
+    return isSsiAllocation ? helpArticles.integratedProfitSharing : helpArticles.profitSharing;
   if (type === contributionTypes.non_elective) return helpArticles.safeHarbor;
   return undefined;
 }
@@ -36,7 +37,9 @@ export function CalculatedProfitShareTable({ allocation }: { allocation: Allocat
         <QelCard header="retirement.allocation.sums" autoId={id.TOTALS}>
           <Facts align="end">
             <Fact label="retirement.allocation.total">{amountText(total)}</Fact>
-            <Fact label="retirement.allocation.forfeited">{forfeited > 0 && amountText(-forfeited)}</Fact>
+            <Fact label="retirement.allocation.forfeited">
+              {forfeited > 0 && amountText(-forfeited)}
+            </Fact>
             <Fact label="retirement.allocation.funded" isTotal>
               {amountText(funded)}
             </Fact>
@@ -61,20 +64,41 @@ export function CalculatedProfitShareTable({ allocation }: { allocation: Allocat
 const percentOf = (percent: number | undefined) => percent !== undefined && percentText(percent);
 const amountOf = (amount: number | undefined) => amount !== undefined && amountText(amount);
 
-/** Shows how the allocation is integrated with Social Security. Pay above the wage base gets more, as Social Security doesn't cover it. */
+/**
+ * Shows how the allocation is integrated with Social Security. Pay above the wage base gets more,
+ * as Social Security doesn't cover it.
+ */
 function Integration({ allocation }: { allocation: Allocation }) {
   return (
     <QelCard header="retirement.allocation.integrated">
       <Facts align="end">
-        <Fact label="retirement.allocation.taxableWageBase">{amountOf(allocation.taxableWageBase)}</Fact>
-        <Fact label="retirement.allocation.percentSocialSecurity">{percentOf(allocation.percentSocialSecurity)}</Fact>
-        <Fact label="retirement.allocation.selectedWageBase">{amountOf(allocation.selectedWageBase)}</Fact>
-        <Fact label="retirement.allocation.wagesAndExcess">{amountOf(allocation.wagesAndExcess)}</Fact>
-        <Fact label="retirement.allocation.maxPermittedDisparity">{percentOf(allocation.maxPermittedDisparity)}</Fact>
-        <Fact label="retirement.allocation.maxIntegrationAmount">{amountOf(allocation.maxIntegrationAmount)}</Fact>
-        <Fact label="retirement.allocation.safeHarborNecPercent">{percentOf(allocation.safeHarborNecPercent)}</Fact>
-        <Fact label="retirement.allocation.integratedProfitShare">{amountOf(allocation.integratedProfitShare)}</Fact>
-        <Fact label="retirement.allocation.proRataProfitShare">{amountOf(allocation.proRataProfitShare)}</Fact>
+        <Fact label="retirement.allocation.taxableWageBase">
+          {amountOf(allocation.taxableWageBase)}
+        </Fact>
+        <Fact label="retirement.allocation.percentSocialSecurity">
+          {percentOf(allocation.percentSocialSecurity)}
+        </Fact>
+        <Fact label="retirement.allocation.selectedWageBase">
+          {amountOf(allocation.selectedWageBase)}
+        </Fact>
+        <Fact label="retirement.allocation.wagesAndExcess">
+          {amountOf(allocation.wagesAndExcess)}
+        </Fact>
+        <Fact label="retirement.allocation.maxPermittedDisparity">
+          {percentOf(allocation.maxPermittedDisparity)}
+        </Fact>
+        <Fact label="retirement.allocation.maxIntegrationAmount">
+          {amountOf(allocation.maxIntegrationAmount)}
+        </Fact>
+        <Fact label="retirement.allocation.safeHarborNecPercent">
+          {percentOf(allocation.safeHarborNecPercent)}
+        </Fact>
+        <Fact label="retirement.allocation.integratedProfitShare">
+          {amountOf(allocation.integratedProfitShare)}
+        </Fact>
+        <Fact label="retirement.allocation.proRataProfitShare">
+          {amountOf(allocation.proRataProfitShare)}
+        </Fact>
       </Facts>
     </QelCard>
   );

@@ -14,14 +14,24 @@ import { chooseCompany, currentSelectionAt } from '../shared/current-selection';
 import { CONTRIBUTIONS_CHANGED, changeContribution, contributionsOf } from './contributions';
 
 const button = (name: string) => page.getByRole('button', { name }).last();
-const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
-const stayHere = () => vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
+const shown = (text: string | RegExp) =>
+  expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
+const stayHere = () =>
+  vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
 
-beforeEach(() => void vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true));
+beforeEach(
+  () => void vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true),
+);
 
 /** Enters a contribution on the page for a new one, and has the shares calculated. */
 async function calculateShares(amount: string, context: object = {}) {
-  const visitor = await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);
+  const visitor = await openApplication(
+    manifest,
+    retirementApps.profitSharing,
+    'admin',
+    undefined,
+    context,
+  );
   // The service may leave out the type and the period of an allocation.
   const removeTypeAndPeriod = (answer: any) => {
     const allocation = answer.content ?? answer;
@@ -36,7 +46,8 @@ async function calculateShares(amount: string, context: object = {}) {
   return visitor;
 }
 
-const sharesAreShown = () => expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
+const sharesAreShown = () =>
+  expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
 
 test('A contribution is sent only as shown, and only once if the response is lost', async () => {
   const { conditions, bodiesSentTo } = await calculateShares('2500', { inputType: 'Dollar' });
@@ -45,7 +56,8 @@ test('A contribution is sent only as shown, and only once if the response is los
   await amount.fill('25000');
   await expect.element(page.getByText('Send contribution')).not.toBeInTheDocument();
   await amount.fill('2500');
-  // The contribution arrives, but the answer is lost, and so is the list in which it could be found.
+  // The contribution arrives, but the answer is lost, and so is the list in which it could be
+  // found.
   conditions.add({ address: '/submission', status: 504, isDone: true });
   conditions.add({ address: '/contributions', status: 500 });
   await button('Send contribution').click();
@@ -67,7 +79,9 @@ test('A new contribution isn’t mistaken for one that was sent and canceled', a
   await shown('Your contribution is processing');
   const { company } = (await currentSelectionAt(placeOf(retirementApps.profitSharing)))!;
   const contributions = await contributionsOf(company);
-  const sent = contributions.find(({ type, status }) => type === 'profit_share' && status === 'processing')!;
+  const sent = contributions.find(
+    ({ type, status }) => type === 'profit_share' && status === 'processing',
+  )!;
   await changeContribution(company, sent, { isCancelled: true });
   await expect.element(page.getByText('Your contribution is processing')).not.toBeInTheDocument();
 });
@@ -134,7 +148,12 @@ test('A second profit-sharing contribution for the same year is refused, and the
 test('A contribution isn’t sent if a colleague has sent one for the same year', async () => {
   const { alter, bodiesSentTo } = await calculateShares('2');
   await sharesAreShown();
-  const theirs = { type: 'profit_share', status: 'processing', beginDate: '2026-01-01', endDate: '2026-12-31' };
+  const theirs = {
+    type: 'profit_share',
+    status: 'processing',
+    beginDate: '2026-01-01',
+    endDate: '2026-12-31',
+  };
   alter('/contributions', ({ content }) => content.push(theirs));
   await button('Send contribution').click();
   await shown('You’ve already made a profit-sharing contribution for that year');
@@ -162,10 +181,19 @@ const former: ContributionWithoutId = {
   links: [{ rel: rels.contributionAllocation, href: `${address}/former` }],
 };
 
-/** Opens the page of the contribution. The service only knows it after `serviceHas` was called, which also sets its later states. */
+/**
+ * Opens the page of the contribution. The service only knows it after `serviceHas` was called,
+ * which also sets its later states.
+ */
 async function openContribution(answerToChange: { status: number } | { body: object }) {
   const context = { contributionId: `${address}/allocation` };
-  const visitor = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, context);
+  const visitor = await openApplication(
+    manifest,
+    retirementApps.contribution,
+    'admin',
+    undefined,
+    context,
+  );
   const { conditions } = visitor;
   const serviceHas = (contribution: ContributionWithoutId) => {
     conditions.clear();
@@ -217,7 +245,12 @@ test('A user is warned if a colleague has changed the debit date, and a canceled
 
   await button('Change debit date').click();
   await page.getByRole('textbox', { name: 'Debit date' }).fill('2099-01-15');
-  const canceledByColleague = { ...onHold, achDate: '2099-01-12', status: 'cancelled', isAchDateUpdateAllowed: false };
+  const canceledByColleague = {
+    ...onHold,
+    achDate: '2099-01-12',
+    status: 'cancelled',
+    isAchDateUpdateAllowed: false,
+  };
   serviceHas(canceledByColleague);
   await button('Save').click();
   await shown('This contribution can no longer be changed.');

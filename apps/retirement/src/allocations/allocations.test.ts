@@ -10,7 +10,10 @@ import { type Frequency, formatPeriod } from './periods';
 import { allocationTotals, sharesIn, totalsOf } from './rows';
 import { en } from './texts/en';
 
-const texts: Record<string, string> = { ...en, 'retirement.contributionType.odd': 'The "odd", one' };
+const texts: Record<string, string> = {
+  ...en,
+  'retirement.contributionType.odd': 'The "odd", one',
+};
 // Texts are only loaded with a page, so the test provides its own service.
 beforeEach(() => {
   const text = (key: string, args: readonly unknown[] = []) => fill(texts[key] ?? key, args);
@@ -44,10 +47,15 @@ test.each([
   ['cancelled', 'profit_share', undefined],
   ['complete', 'discretionary_year_end_match', undefined],
   [undefined, undefined, undefined],
-])('%s %s: %s', (status, type, expected) => expect(actionFor({ contributionId: '1', status, type })).toBe(expected));
+])('%s %s: %s', (status, type, expected) =>
+  expect(actionFor({ contributionId: '1', status, type })).toBe(expected),
+);
 
 test('Each exported value stays in its CSV cell, and missing values are empty', () => {
-  const text = csvOf([contribution({ achDate: '2026-03-13', total: 12074.33 }), { contributionId: '2', total: 0 }]);
+  const text = csvOf([
+    contribution({ achDate: '2026-03-13', total: 12074.33 }),
+    { contributionId: '2', total: 0 },
+  ]);
   expect(text.split('\n')).toEqual([
     '"Contribution Type","Period","ACH date","Total","Status"',
     '"Profit sharing","2025","03/13/2026","$12,074.33","Complete"',
@@ -58,14 +66,21 @@ test('Each exported value stays in its CSV cell, and missing values are empty', 
 
 test('The exported file is named after the company and the date in UTC', () => {
   const evening = new Date('2024-03-04T21:00:00-05:00');
-  expect(fileNameFor({ companyId: 12345 }, evening)).toBe('employercontributions_12345_2024-03-05.csv');
+  expect(fileNameFor({ companyId: 12345 }, evening)).toBe(
+    'employercontributions_12345_2024-03-05.csv',
+  );
   expect(fileNameFor({}, evening)).toBe('employercontributions_2024-03-05.csv');
 });
 
 test('Contribution rates are shown in percent, and totals are exact even if values are missing', () => {
   const person = (empNbr: number, more = {}) => ({ empNbr, clientId: 5, ...more });
   const employeeData = [
-    person(1, { contributionPercentage: 0.07, empTotalAllocAmt: 0.1, empAllocAmt: 0.1, empForfAllocAmt: 0 }),
+    person(1, {
+      contributionPercentage: 0.07,
+      empTotalAllocAmt: 0.1,
+      empAllocAmt: 0.1,
+      empForfAllocAmt: 0,
+    }),
     person(2, { contributionPercentage: 0.045, empAllocAmt: 0.05, empForfAllocAmt: 0.15 }),
     person(3),
   ];
@@ -82,7 +97,10 @@ test('Contribution rates are shown in percent, and totals are exact even if valu
 
 const today = '2026-12-25';
 /** Returns the period that the form proposes first. */
-function proposedPeriod(allocationFrequency: Frequency, existingContributions: readonly EmployerContribution[]): string {
+function proposedPeriod(
+  allocationFrequency: Frequency,
+  existingContributions: readonly EmployerContribution[],
+): string {
   const known = { today, existingContributions, isMatchAllowed: true };
   const order = enteredOrderFrom({ allocationFrequency }, known);
   return withPeriod(order, known).inputPeriod;
@@ -124,9 +142,21 @@ test('Changing the contribution type keeps a year that was chosen, but not one t
 
 test('Entered values are restored as typed, and values that aren’t allowed are replaced', () => {
   const known = { today, existingContributions: [], isMatchAllowed: false };
-  const typed = { inputType: 'Dollar', inputAmount: '12,500.50', inputPeriod: '2026-Q1', allocationFrequency: 'quarterly' } as const;
-  expect(withPeriod(enteredOrderFrom(typed, known), known)).toEqual({ ...typed, type: 'profit_share' });
-  const odd = { contributionType: 'discretionary_year_end_match', inputPeriod: '1999', allocationFrequency: 'daily' };
+  const typed = {
+    inputType: 'Dollar',
+    inputAmount: '12,500.50',
+    inputPeriod: '2026-Q1',
+    allocationFrequency: 'quarterly',
+  } as const;
+  expect(withPeriod(enteredOrderFrom(typed, known), known)).toEqual({
+    ...typed,
+    type: 'profit_share',
+  });
+  const odd = {
+    contributionType: 'discretionary_year_end_match',
+    inputPeriod: '1999',
+    allocationFrequency: 'daily',
+  };
   expect(withPeriod(enteredOrderFrom(odd, known), known)).toEqual({
     type: 'profit_share',
     inputType: 'Percentage',
@@ -135,7 +165,10 @@ test('Entered values are restored as typed, and values that aren’t allowed are
     allocationFrequency: 'annual',
   });
   // An amount in dollars must never be read as a percentage of pay.
-  expect(enteredOrderFrom({ inputType: 'Amount', inputAmount: 50 }, known)).toMatchObject({ inputType: 'Dollar', inputAmount: '50' });
+  expect(enteredOrderFrom({ inputType: 'Amount', inputAmount: 50 }, known)).toMatchObject({
+    inputType: 'Dollar',
+    inputAmount: '50',
+  });
 });
 
 test.each([
@@ -145,4 +178,6 @@ test.each([
   ['3%', 'Dollar', undefined],
   ['0', 'Dollar', undefined],
   ['', 'Percentage', undefined],
-] as const)('%s (%s) is %s', (text, inputType, expected) => expect(readAmount(text, inputType)).toBe(expected));
+] as const)('%s (%s) is %s', (text, inputType, expected) =>
+  expect(readAmount(text, inputType)).toBe(expected),
+);

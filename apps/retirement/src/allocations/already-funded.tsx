@@ -15,7 +15,8 @@ interface AlreadyFundedProps {
 }
 
 function headerFor({ type, frequency }: AlreadyFundedProps): Key {
-  if (type === 'ye') return 'retirement.employerContributions.ye.alreadyFunded.dialog.annual.header';
+  if (type === 'ye')
+    return 'retirement.employerContributions.ye.alreadyFunded.dialog.annual.header';
   return frequency === 'annual'
     ? 'retirement.employerContributions.ps.alreadyFunded.dialog.annual.header'
     : 'retirement.employerContributions.ps.alreadyFunded.dialog.monQtr.header';
@@ -30,7 +31,10 @@ const backTexts = {
   ye: 'retirement.employerContributions.ye.alreadyFunded.dialog.goIt.button',
 } as const satisfies Record<AlreadyFundedProps['type'], Key>;
 
-/** Tells the user that there is already a contribution for this period. Returns true if they want to open it. */
+/**
+ * Tells the user that there is already a contribution for this period. Returns true if they want to
+ * open it.
+ */
 export const offerExistingContribution = async (data: AlreadyFundedProps): Promise<boolean> =>
   (await openDialog(AlreadyFunded, data, { width: 480 })) === true;
 

@@ -6,8 +6,14 @@ import { ask } from '../shared/remote';
 /** In milliseconds. */
 const delays = [1000, 1000, 2000, 3000];
 
-/** Returns the allocation with the amount for each employee. The service needs some seconds to calculate it. */
-export async function awaitAllocation(allocation: Allocation, signal?: AbortSignal): Promise<Allocation> {
+/**
+ * Returns the allocation with the amount for each employee. The service needs some seconds to
+ * calculate it.
+ */
+export async function awaitAllocation(
+  allocation: Allocation,
+  signal?: AbortSignal,
+): Promise<Allocation> {
   const isCreated = (one: Allocation) => one.isCreated === true;
   if (isCreated(allocation)) return allocation;
   const loadAgain = () => ask.record<Allocation>(allocation, rels.allocation);

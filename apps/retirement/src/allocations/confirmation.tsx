@@ -15,7 +15,11 @@ interface ConfirmationProps {
   onRead(): void;
 }
 
-export function Confirmation({ submitted: { confirmationNumber, achDate }, allocation, onRead }: ConfirmationProps) {
+export function Confirmation({
+  submitted: { confirmationNumber, achDate },
+  allocation,
+  onRead,
+}: ConfirmationProps) {
   const text = useText<Key>();
   useEffect(() => onRead, [onRead]);
   const isDebited = !allocation || !isPaidByForfeitures(allocation);

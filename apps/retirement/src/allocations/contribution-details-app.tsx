@@ -10,7 +10,12 @@ import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
 import { ask } from '../shared/remote';
 import { CalculatedProfitShareTable } from './allocation-view';
-import { CONTRIBUTIONS_CHANGED, type ContributionPageContext, contributionsOf, getDisplayContributionType } from './contributions';
+import {
+  CONTRIBUTIONS_CHANGED,
+  type ContributionPageContext,
+  contributionsOf,
+  getDisplayContributionType,
+} from './contributions';
 import { ContributionRunWithMissingDataBanner } from './missing-data-banner';
 import { formatPeriod } from './periods';
 import { StatusBanner } from './status-banner';
@@ -21,7 +26,10 @@ interface Contribution {
   details: ContributionDetails;
 }
 
-async function readContribution(company: PlanCompany, id: string | undefined): Promise<Contribution | undefined> {
+async function readContribution(
+  company: PlanCompany,
+  id: string | undefined,
+): Promise<Contribution | undefined> {
   const contributions = await contributionsOf(company);
   const contribution = contributions.find(({ contributionId }) => contributionId === id);
   if (!contribution) return undefined;
@@ -34,9 +42,16 @@ async function readContribution(company: PlanCompany, id: string | undefined): P
 /** The page of one employer contribution, with its status and the amount for each employee. */
 export const ERContributionsDetailsApp = observer(function ERContributionsDetailsApp() {
   const text = useText<Key>();
-  const { pageContext } = useController(() => new KeptPageContext<ContributionPageContext>('retirement.contribution'));
+  const { pageContext } = useController(
+    () => new KeptPageContext<ContributionPageContext>('retirement.contribution'),
+  );
   const title =
-    pageContext?.type && text('retirement.contribution.title', getDisplayContributionType(pageContext.type), formatPeriod(pageContext));
+    pageContext?.type &&
+    text(
+      'retirement.contribution.title',
+      getDisplayContributionType(pageContext.type),
+      formatPeriod(pageContext),
+    );
   return (
     <RetirementPageFrame rel={rels.contributions} title={title}>
       {({ company }) =>
@@ -47,7 +62,9 @@ export const ERContributionsDetailsApp = observer(function ERContributionsDetail
             follows={CONTRIBUTIONS_CHANGED}
             listPageId={retirementApps.contributions}
           >
-            {({ contribution, details }) => <Details company={company} contribution={contribution} details={details} />}
+            {({ contribution, details }) => (
+              <Details company={company} contribution={contribution} details={details} />
+            )}
           </LoadedOrGone>
         )
       }
@@ -64,7 +81,11 @@ function Details({ company, contribution, details }: Contribution & { company: P
     <>
       <StatusBanner company={company} contribution={contribution} details={details} />
       {status !== 'cancelled' && (
-        <ContributionRunWithMissingDataBanner allocation={details} next={next} context={{ caller: 'employerContributions' }} />
+        <ContributionRunWithMissingDataBanner
+          allocation={details}
+          next={next}
+          context={{ caller: 'employerContributions' }}
+        />
       )}
       <CalculatedProfitShareTable allocation={details} />
     </>

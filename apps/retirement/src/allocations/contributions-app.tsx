@@ -51,12 +51,17 @@ export function ERContributionsApp() {
 }
 
 function Offer({ company }: { company: PlanCompany }) {
-  const mayMake = can(company, rels.makeContribution) && isAppAvailable(retirementApps.profitSharing);
+  const mayMake =
+    can(company, rels.makeContribution) && isAppAvailable(retirementApps.profitSharing);
   return (
     <PictureBanner
       icon="quon-i-money-piggybank-01"
       title="retirement.erContributions.banner"
-      text={mayMake ? 'retirement.erContributions.banner.make' : 'retirement.erContributions.banner.text'}
+      text={
+        mayMake
+          ? 'retirement.erContributions.banner.make'
+          : 'retirement.erContributions.banner.text'
+      }
     >
       {mayMake && (
         <QelButton
@@ -82,7 +87,13 @@ const Actions = ({ row }: RowProps) => {
   const text = useText<Key>();
   const action = isAppAvailable(retirementApps.contribution) ? actionFor(row) : undefined;
   const { contributionId, type, beginDate, endDate } = row;
-  const open = () => openApp(retirementApps.contribution, { contributionId, type, beginDate, endDate } satisfies ContributionPageContext);
+  const open = () =>
+    openApp(retirementApps.contribution, {
+      contributionId,
+      type,
+      beginDate,
+      endDate,
+    } satisfies ContributionPageContext);
   const mayChange = can(row, rels.changeContribution);
   const name = `${getDisplayContributionType(type)}, ${formatPeriod(row)}`;
   if (action === 'view')
@@ -90,13 +101,23 @@ const Actions = ({ row }: RowProps) => {
       <QelRowMenu
         label={text('retirement.erContributions.three.dots.menu.title', name)}
         autoId={id.TRIPLE_DOTS}
-        options={() => [{ text: 'retirement.erContributions.flyout.viewDetails', autoId: id.FLYOUT_VIEW_DETAILS, onClick: open }]}
+        options={() => [
+          {
+            text: 'retirement.erContributions.flyout.viewDetails',
+            autoId: id.FLYOUT_VIEW_DETAILS,
+            onClick: open,
+          },
+        ]}
       />
     );
   if (action !== 'manage') return null;
   return (
     <ZrtButton role="link" data-testid={id.MANAGE_BUTTON} onClick={open}>
-      {text(mayChange ? 'retirement.erContributions.actions.manage' : 'retirement.erContributions.flyout.viewDetails')}{' '}
+      {text(
+        mayChange
+          ? 'retirement.erContributions.actions.manage'
+          : 'retirement.erContributions.flyout.viewDetails',
+      )}{' '}
       <span className="sr-only">{name}</span>
     </ZrtButton>
   );
@@ -124,11 +145,27 @@ const listFor = (company: PlanCompany) =>
     subject: () => company.companyId,
     load: () => contributionsOf(company),
     columns: {
-      type: { text: 'retirement.erContributions.type', sort: 'asc', texts: typeTexts, search: true, draw: Name },
+      type: {
+        text: 'retirement.erContributions.type',
+        sort: 'asc',
+        texts: typeTexts,
+        search: true,
+        draw: Name,
+      },
       endDate: { text: 'retirement.erContributions.period', sort: 'desc', draw: Period },
-      period: { text: 'retirement.erContributions.period', search: true, hidden: true, value: formatPeriod },
+      period: {
+        text: 'retirement.erContributions.period',
+        search: true,
+        hidden: true,
+        value: formatPeriod,
+      },
       ...asListColumns(columns),
-      actions: { text: 'retirement.erContributions.actions', hasTools: true, value: () => undefined, draw: Actions },
+      actions: {
+        text: 'retirement.erContributions.actions',
+        hasTools: true,
+        value: () => undefined,
+        draw: Actions,
+      },
     },
     filters: { type: optionsFilter(typeTexts), status: optionsFilter(columns.status.texts) },
     sortedBy: 'endDate',

@@ -4,7 +4,11 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { codeText } from '@vandrel/framework/locale';
 import { rels } from '../shared/codes';
-import { type allocationStatuses, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
+import {
+  type allocationStatuses,
+  contributionTypes,
+  type EmployerContribution,
+} from '../shared/contribution-records';
 import { rowIdAdder } from '../shared/identified';
 import type { PlanCompany, StatusVariant } from '../shared/records';
 import { ask } from '../shared/remote';
@@ -12,11 +16,19 @@ import type { Key } from './texts/en';
 
 /** Sent when the list of employer contributions has changed. Pages that show it load it again. */
 export const CONTRIBUTIONS_CHANGED = 'vandrel.app.retirement.contributions.changed';
-/** Sent when a contribution was canceled or its debit date was changed. Earlier confirmations, also of corrections, may then be wrong. */
+/**
+ * Sent when a contribution was canceled or its debit date was changed. Earlier confirmations, also
+ * of corrections, may then be wrong.
+ */
 export const SENT_CONTRIBUTION_CHANGED = 'vandrel.app.retirement.contributions.sentChanged';
 
-/** The contribution that a page shows. The type and period are used for the title while it loads. */
-export type ContributionPageContext = Pick<EmployerContribution, 'contributionId' | 'type' | 'beginDate' | 'endDate'>;
+/**
+ * The contribution that a page shows. The type and period are used for the title while it loads.
+ */
+export type ContributionPageContext = Pick<
+  EmployerContribution,
+  'contributionId' | 'type' | 'beginDate' | 'endDate'
+>;
 
 export const typeTexts = {
   profit_share: 'retirement.contributionType.profit_share',
@@ -26,7 +38,8 @@ export const typeTexts = {
   qnec: 'retirement.contributionType.qnec',
   top_heavy: 'retirement.contributionType.top_heavy',
 } as const satisfies Record<keyof typeof contributionTypes, Key>;
-export const getDisplayContributionType = (type: string | undefined): string => codeText('retirement.contributionType.', type);
+export const getDisplayContributionType = (type: string | undefined): string =>
+  codeText('retirement.contributionType.', type);
 
 type Status = (typeof allocationStatuses)[number];
 export const allocationStatusMap = {
@@ -38,7 +51,12 @@ export const allocationStatusMap = {
   cancelled: { name: 'retirement.allocationStatus.cancelled', look: 'neutral' },
 } as const satisfies Record<Status, { name: Key; look: StatusVariant }>;
 
-const manageable: readonly (string | undefined)[] = ['processing', 'negative_allocation', 'no_email_address', 'opted_out_auto_ach'];
+const manageable: readonly (string | undefined)[] = [
+  'processing',
+  'negative_allocation',
+  'no_email_address',
+  'opted_out_auto_ach',
+];
 /** Returns the action for a contribution in the list. A year-end match has none. */
 export function actionFor({ type, status }: EmployerContribution): 'view' | 'manage' | undefined {
   if (type === contributionTypes.discretionary_year_end_match) return undefined;
@@ -46,12 +64,18 @@ export function actionFor({ type, status }: EmployerContribution): 'view' | 'man
   return manageable.includes(status) ? 'manage' : undefined;
 }
 
-/** If the service sends no id, the contribution is identified by its link, or else by its type and dates. */
-const withContributionId = rowIdAdder<'contributionId', EmployerContribution>('contributionId', (contribution) => {
-  const { links = [], type, beginDate, endDate, achDate } = contribution;
-  const own = links.find(({ rel }) => rel === rels.contributionAllocation);
-  return own ? [own.href] : [type, beginDate, endDate, achDate];
-});
+/**
+ * If the service sends no id, the contribution is identified by its link, or else by its type and
+ * dates.
+ */
+const withContributionId = rowIdAdder<'contributionId', EmployerContribution>(
+  'contributionId',
+  (contribution) => {
+    const { links = [], type, beginDate, endDate, achDate } = contribution;
+    const own = links.find(({ rel }) => rel === rels.contributionAllocation);
+    return own ? [own.href] : [type, beginDate, endDate, achDate];
+  },
+);
 
 /** Returns the contributions, the latest first. */
 export async function contributionsOf(company: PlanCompany): Promise<EmployerContribution[]> {
@@ -73,15 +97,21 @@ export const existingContributionFor = (
 
 type Change = { achDate: Day } | { isCancelled: true };
 /**
- * Changes a contribution that isn't completed yet. Pages load the contributions again even after an error, as the change may have been
- * saved.
+ * Changes a contribution that isn't completed yet. Pages load the contributions again even after an
+ * error, as the change may have been saved.
  */
-export async function changeContribution(company: PlanCompany, contribution: EmployerContribution, change: Change): Promise<void> {
+export async function changeContribution(
+  company: PlanCompany,
+  contribution: EmployerContribution,
+  change: Change,
+): Promise<void> {
   const isNewDate = 'achDate' in change;
   /** Returns whether the change is already saved, or an error if it is no longer possible. */
   const findChange = async () => {
     const contributions = await contributionsOf(company);
-    const now = contributions.find(({ contributionId }) => contributionId === contribution.contributionId);
+    const now = contributions.find(
+      ({ contributionId }) => contributionId === contribution.contributionId,
+    );
     if (!now) return false;
     const isCancelled = now.status === 'cancelled';
     const isDone = isNewDate ? now.achDate === change.achDate && !isCancelled : isCancelled;
@@ -90,7 +120,8 @@ export async function changeContribution(company: PlanCompany, contribution: Emp
     // A colleague may have canceled it, or it may have been debited.
     return isPossible ? false : objection('retirement.contribution.closed');
   };
-  const sendChange = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
+  const sendChange = () =>
+    ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
   try {
     await new IdempotentRequest(true).send(sendChange, findChange);
   } finally {

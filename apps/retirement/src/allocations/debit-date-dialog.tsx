@@ -17,7 +17,8 @@ interface DebitDateData {
   contribution: EmployerContribution;
 }
 
-export const editDebitDate = (data: DebitDateData) => void openDialog(DebitDateDialog, data, { width: 480 });
+export const editDebitDate = (data: DebitDateData) =>
+  void openDialog(DebitDateDialog, data, { width: 480 });
 
 const valuesOf = ({ achDate = '' }: EmployerContribution) => ({ achDate });
 const invalidValue = 422;
@@ -27,7 +28,9 @@ const debitDateForm = ({ data: { company, contribution }, hide }: DialogProps<De
     start: valuesOf(contribution),
     now: async () => {
       const contributions = await contributionsOf(company);
-      const present = contributions.find(({ contributionId }) => contributionId === contribution.contributionId);
+      const present = contributions.find(
+        ({ contributionId }) => contributionId === contribution.contributionId,
+      );
       return present && valuesOf(present);
     },
     async save(change) {
@@ -35,7 +38,8 @@ const debitDateForm = ({ data: { company, contribution }, hide }: DialogProps<De
         await changeContribution(company, contribution, change);
       } catch (error) {
         // Only the bank knows its holidays, so the service may refuse a date that looks valid.
-        if (httpStatusOf(error) === invalidValue) throw objection('retirement.contribution.dateRefused');
+        if (httpStatusOf(error) === invalidValue)
+          throw objection('retirement.contribution.dateRefused');
         throw error;
       }
       hide();
@@ -56,7 +60,12 @@ function DebitDateDialog(props: DialogProps<DebitDateData>) {
       {() => (
         <>
           <p>{text('retirement.contribution.changeDateText')}</p>
-          <DayField {...edit.field('achDate')} label="retirement.erContributions.achDate" required min={addDays(today(), 1)} />
+          <DayField
+            {...edit.field('achDate')}
+            label="retirement.erContributions.achDate"
+            required
+            min={addDays(today(), 1)}
+          />
         </>
       )}
     </EditDialog>

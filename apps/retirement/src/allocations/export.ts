@@ -8,7 +8,10 @@ import { slashedDayText } from '../shared/typed-cell';
 import { getDisplayContributionType } from './contributions';
 import { formatPeriod } from './periods';
 
-/** The columns by title. The titles are the same in every language, as other programs depend on them. */
+/**
+ * The columns by title. The titles are the same in every language, as other programs depend on
+ * them.
+ */
 const columns: Readonly<Record<string, (contribution: EmployerContribution) => string>> = {
   'Contribution Type': ({ type }) => (type ? getDisplayContributionType(type) : ''),
   Period: formatPeriod,
@@ -17,11 +20,14 @@ const columns: Readonly<Record<string, (contribution: EmployerContribution) => s
   Status: ({ status }) => (status ? codeText('retirement.allocationStatus.', status) : ''),
 };
 
-const csvLine = (cells: readonly string[]) => cells.map((cell) => `"${cell.replaceAll('"', '""')}"`).join(',');
+const csvLine = (cells: readonly string[]) =>
+  cells.map((cell) => `"${cell.replaceAll('"', '""')}"`).join(',');
 
 export function csvOf(contributions: readonly EmployerContribution[]): string {
   const titles = Object.keys(columns);
-  const rows = contributions.map((contribution) => Object.values(columns).map((textOf) => textOf(contribution)));
+  const rows = contributions.map((contribution) =>
+    Object.values(columns).map((textOf) => textOf(contribution)),
+  );
   return [titles, ...rows].map(csvLine).join('\n');
 }
 
@@ -30,8 +36,15 @@ export function fileNameFor({ companyId }: Partial<PlanCompany>, now = new Date(
   return `employercontributions${company}_${dayOf(now, 'UTC')}.csv`;
 }
 
-export async function exportContributions(company: PlanCompany, contributions: readonly EmployerContribution[]): Promise<void> {
+export async function exportContributions(
+  company: PlanCompany,
+  contributions: readonly EmployerContribution[],
+): Promise<void> {
   if (contributions.length === 0) return;
-  // Without the byte order mark (BOM) at the start, some spreadsheet programs show accents as other characters.
-  await saveFile(fileNameFor(company), new Blob([`\uFEFF${csvOf(contributions)}`], { type: 'text/csv' }));
+  // Without the byte order mark (BOM) at the start, some spreadsheet programs show accents as other
+  // characters.
+  await saveFile(
+    fileNameFor(company),
+    new Blob([`\uFEFF${csvOf(contributions)}`], { type: 'text/csv' }),
+  );
 }

@@ -28,7 +28,10 @@ export const LimitWarning = ({ company, allocation, order }: LimitWarningProps) 
   isOverLimit(allocation) && <Warning company={company} order={order} />;
 
 /** Shows the warning with the specialist whom the user can contact. */
-const Warning = observer(function Warning({ company, order }: Omit<LimitWarningProps, 'allocation'>) {
+const Warning = observer(function Warning({
+  company,
+  order,
+}: Omit<LimitWarningProps, 'allocation'>) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => specialistOf(company)));
   if (load.state === 'loading') return null;
@@ -39,8 +42,17 @@ const Warning = observer(function Warning({ company, order }: Omit<LimitWarningP
   const canContact = email && phone && (type === 'STRATEGIC' || type === 'HUB' || type === 'AICPA');
   const contactText =
     type === 'STRATEGIC'
-      ? text('retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts', amount, name, phone)
-      : text('retirement.erContributions.calculatedProfitShareTable.415limit.hubAicpa', amount, phone);
+      ? text(
+          'retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts',
+          amount,
+          name,
+          phone,
+        )
+      : text(
+          'retirement.erContributions.calculatedProfitShareTable.415limit.hubAicpa',
+          amount,
+          phone,
+        );
   return (
     <QelAlert
       status="ERROR"
@@ -50,7 +62,8 @@ const Warning = observer(function Warning({ company, order }: Omit<LimitWarningP
       <p slot="description">
         {canContact ? (
           <>
-            <ContactText text={contactText} specialist={{ phoneNumber }} /> <EmailLink email={email} />.
+            <ContactText text={contactText} specialist={{ phoneNumber }} />{' '}
+            <EmailLink email={email} />.
           </>
         ) : (
           <>

@@ -37,12 +37,18 @@ import type { Key } from './texts/en';
 const messages = 'retirement.make.sending';
 const opening = 'retirement.make';
 
-/** The page for an employer contribution. The user enters it, checks the amount for each employee, and sends it. */
+/**
+ * The page for an employer contribution. The user enters it, checks the amount for each employee,
+ * and sends it.
+ */
 export const MakePSContributionApp = observer(function MakePSContributionApp() {
   const text = useText<Key>();
   const { pageContext } = useController(() => new KeptPageContext<OrderPageContext>(opening));
   return (
-    <RetirementPageFrame rel={rels.makeContribution} title={text('retirement.erContributions.make')}>
+    <RetirementPageFrame
+      rel={rels.makeContribution}
+      title={text('retirement.erContributions.make')}
+    >
       {({ company }) => pageContext && <Start company={company} context={pageContext} />}
     </RetirementPageFrame>
   );
@@ -56,23 +62,35 @@ interface MakeProps {
 function Start(props: MakeProps) {
   const { load } = useController(() => loadOnce(() => readOrderFacts(props.company)));
   return (
-    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad
+      className="quon-layout-macro-col-one"
+      load={load}
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
       {(known) => <MakeContribution {...props} known={known} />}
     </QelLoad>
   );
 }
 
-const MakeContribution = observer(function MakeContribution({ company, context, known }: MakeProps & { known: OrderFacts }) {
+const MakeContribution = observer(function MakeContribution({
+  company,
+  context,
+  known,
+}: MakeProps & { known: OrderFacts }) {
   const contribution = useController(() => new NewContribution(company, context, known));
   const place = useRef<HTMLDivElement>(null);
   const { allocation, phase, submitted, order } = contribution;
   const { type, ...amountAndPeriod } = order;
   /** The entered values. They go along to the employees' data, and come back from there. */
-  const entered: OrderPageContext = { contributionType: type, ...amountAndPeriod, allocationHistory: context.allocationHistory };
+  const entered: OrderPageContext = {
+    contributionType: type,
+    ...amountAndPeriod,
+    allocationHistory: context.allocationHistory,
+  };
   const here = usePlace();
   const shownAllocation = useRef<Allocation>(undefined);
-  // The allocation appears below the form, and the button that was clicked is gone. So the page moves the focus and scrolls there, as users
-  // have to see the amounts before they send them.
+  // The allocation appears below the form, and the button that was clicked is gone. So the page
+  // moves the focus and scrolls there, as users have to see the amounts before they send them.
   useEffect(() => {
     if (!allocation || allocation === shownAllocation.current) return;
     shownAllocation.current = allocation;
@@ -85,7 +103,10 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
   useEffect(() => {
     if (submitted) keepScreenState(opening, here, {});
   }, [submitted]);
-  if (submitted) return <Confirmation submitted={submitted} allocation={allocation} onRead={contribution.forget} />;
+  if (submitted)
+    return (
+      <Confirmation submitted={submitted} allocation={allocation} onRead={contribution.forget} />
+    );
   return (
     <>
       {!mayHaveArrived(phase) && <OrderForm contribution={contribution} />}
@@ -107,9 +128,18 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
 });
 
 /** Shows the amount that the employer will pay, and the button to send it. */
-const SendFoot = observer(function SendFoot({ contribution, allocation }: { contribution: NewContribution; allocation: Allocation }) {
+const SendFoot = observer(function SendFoot({
+  contribution,
+  allocation,
+}: {
+  contribution: NewContribution;
+  allocation: Allocation;
+}) {
   const text = useText<Key>();
-  const sending = useAction(contribution.send, { id: messages, about: 'retirement.page.profitSharing' });
+  const sending = useAction(contribution.send, {
+    id: messages,
+    about: 'retirement.page.profitSharing',
+  });
   const { total, funded } = allocationTotals(allocation);
   const { phase } = contribution;
   const canSend = total !== 0 && phase !== 'unknown' && can(allocation, rels.bankInfo);

@@ -22,20 +22,38 @@ interface MissingDataProps {
   context: EmployeeDataPageContext;
 }
 
-/** Shows the employees who get nothing because their data is incomplete, with a link to their data. */
-export function ContributionRunWithMissingDataBanner({ allocation, next, context }: MissingDataProps) {
+/**
+ * Shows the employees who get nothing because their data is incomplete, with a link to their data.
+ */
+export function ContributionRunWithMissingDataBanner({
+  allocation,
+  next,
+  context,
+}: MissingDataProps) {
   const text = useText<Key>();
   const { employeesWithMissingData: people = [] } = allocation;
   if (people.length === 0) return null;
   const named = people.slice(0, mostNames);
-  const names = named.map(({ firstName, lastName }) => standardFormatName(firstName, lastName) || '--');
+  const names = named.map(
+    ({ firstName, lastName }) => standardFormatName(firstName, lastName) || '--',
+  );
   const others = people.length - named.length;
-  const othersText = others > 0 ? ` ${text('retirement.employerContributions.erContributionDetails.missingData.others', others)}` : '';
+  const othersText =
+    others > 0
+      ? ` ${text('retirement.employerContributions.erContributionDetails.missingData.others', others)}`
+      : '';
   return (
-    <QuonNotificationBanner data-variant="new" data-tone="warning" data-testid={id.MISSING_DATA_NOTIFICATION}>
+    <QuonNotificationBanner
+      data-variant="new"
+      data-tone="warning"
+      data-testid={id.MISSING_DATA_NOTIFICATION}
+    >
       <WarningSign />
       <h2 slot="caption" className="quon-heading-04">
-        {text('retirement.employerContributions.erContributionDetails.missingData.caption', people.length)}
+        {text(
+          'retirement.employerContributions.erContributionDetails.missingData.caption',
+          people.length,
+        )}
       </h2>
       <span slot="description">
         {names.join(', ')}
@@ -45,7 +63,12 @@ export function ContributionRunWithMissingDataBanner({ allocation, next, context
         <ZrtButton
           data-variant="secondary"
           data-testid={id.GO_TO_EMPLOYEE_DATA_BUTTON}
-          onClick={() => openApp(retirementApps.employees, { initSort: 'missingInfo', ...context } satisfies EmployeeDataPageContext)}
+          onClick={() =>
+            openApp(retirementApps.employees, {
+              initSort: 'missingInfo',
+              ...context,
+            } satisfies EmployeeDataPageContext)
+          }
         >
           {text('retirement.erContributions.missingData.button')}
         </ZrtButton>

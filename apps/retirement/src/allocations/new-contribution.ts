@@ -12,7 +12,11 @@ import type { PlanCompany } from '../shared/records';
 import { ask, can } from '../shared/remote';
 import { offerExistingContribution } from './already-funded';
 import { awaitAllocation } from './await-allocation';
-import { type ContributionPageContext, contributionsOf, existingContributionFor } from './contributions';
+import {
+  type ContributionPageContext,
+  contributionsOf,
+  existingContributionFor,
+} from './contributions';
 import {
   allocationOrderOf,
   type EnteredOrder,
@@ -27,11 +31,16 @@ import { ContributionSubmissions } from './submissions';
 
 async function mayMatch(company: PlanCompany): Promise<boolean> {
   if (!can(company, rels.planSummary)) return false;
-  const summary = await ask.maybe<PlanSummary>(company, rels.planSummary).catch(logAndSwallow('Only a profit can be shared.'));
+  const summary = await ask
+    .maybe<PlanSummary>(company, rels.planSummary)
+    .catch(logAndSwallow('Only a profit can be shared.'));
   return summary?.contributionAndVesting?.isMatchAllowed === true;
 }
 export async function readOrderFacts(company: PlanCompany): Promise<OrderFacts> {
-  const [existingContributions, isMatchAllowed] = await Promise.all([contributionsOf(company), mayMatch(company)]);
+  const [existingContributions, isMatchAllowed] = await Promise.all([
+    contributionsOf(company),
+    mayMatch(company),
+  ]);
   return { today: today(), existingContributions, isMatchAllowed };
 }
 
@@ -47,19 +56,22 @@ export class NewContribution {
     context: OrderPageContext,
     readonly known: OrderFacts,
   ) {
-    // The user may have left the page while the contribution was being sent. It is shown again when they come back.
+    // The user may have left the page while the contribution was being sent. It is shown again when
+    // they come back.
     const isSent = this.submissions.phaseOf(company) !== undefined;
     const sent = isSent ? this.submissions.lastSubmissionOf(company) : undefined;
     this.calculated = sent?.allocation;
     this.edit = new EditForm({
       start: sent?.order ?? enteredOrderFrom(context, known),
-      // If the user switches between percent and dollars, the amount is cleared. 5 percent isn't 5 dollars.
+      // If the user switches between percent and dollars, the amount is cleared. 5 percent isn't 5
+      // dollars.
       perChoice: () => ({ inputType: { inputAmount: '' } }),
       save: async () => {
         try {
           await this.calculate(this.order);
         } catch (error) {
-          if (this.leaving.signal.aborted) throw new UserCancellationError('Nobody waits for it any more.');
+          if (this.leaving.signal.aborted)
+            throw new UserCancellationError('Nobody waits for it any more.');
           throw error;
         }
       },
@@ -74,7 +86,10 @@ export class NewContribution {
   get order(): EnteredOrder {
     return withPeriod(this.edit.value, this.known);
   }
-  /** Undefined if the form has changed since the calculation. Otherwise, the user could send amounts that don't match the form. */
+  /**
+   * Undefined if the form has changed since the calculation. Otherwise, the user could send amounts
+   * that don't match the form.
+   */
   get allocation(): Allocation | undefined {
     return this.edit.isDirty() ? undefined : this.calculated;
   }
@@ -104,38 +119,55 @@ export class NewContribution {
     const started = await this.startCalculation(order);
     const allocation = await awaitAllocation(started, this.leaving.signal);
     this.forget();
-    // The response may lack the type and period. They are needed to find the contribution after it was sent.
+    // The response may lack the type and period. They are needed to find the contribution after it
+    // was sent.
     this.calculated = { type: order.type, ...this.periodOf(order), ...allocation };
   }
-  /** Asks the service to calculate a new allocation, or to update the former one if that is possible. */
+  /**
+   * Asks the service to calculate a new allocation, or to update the former one if that is
+   * possible.
+   */
   private async startCalculation(order: EnteredOrder): Promise<Allocation> {
     const former = this.calculated;
     const call = { method: 'POST', body: allocationOrderOf(order) } as const;
-    if (!former || !can(former, rels.updateAllocation)) return ask.record<Allocation>(this.company, rels.makeContribution, call);
+    if (!former || !can(former, rels.updateAllocation))
+      return ask.record<Allocation>(this.company, rels.makeContribution, call);
     const updated = await ask.maybe<Allocation>(former, rels.updateAllocation, call);
     // Without a response, the service is still calculating the same allocation.
     return updated ?? { ...former, isCreated: false };
   }
   private periodOf({ allocationFrequency, inputPeriod }: EnteredOrder): Period {
-    const { beginDate, endDate } = periodsOf(allocationFrequency, this.known.today).find(({ code }) => code === inputPeriod)!;
+    const { beginDate, endDate } = periodsOf(allocationFrequency, this.known.today).find(
+      ({ code }) => code === inputPeriod,
+    )!;
     return { beginDate, endDate };
   }
 
   /**
-   * Stops if there is already a contribution for this period. A colleague may have sent one, and some services don't refuse a second one.
+   * Stops if there is already a contribution for this period. A colleague may have sent one, and
+   * some services don't refuse a second one.
    */
   private async mustBeFirst(order: EnteredOrder): Promise<void> {
     const { type, allocationFrequency: frequency } = order;
     const period = this.periodOf(order);
-    const contributions = await contributionsOf(this.company).catch(logAndSwallow('It is sent all the same.'));
+    const contributions = await contributionsOf(this.company).catch(
+      logAndSwallow('It is sent all the same.'),
+    );
     const existing = contributions && existingContributionFor(contributions, { type, ...period });
     if (!existing) return;
-    const isWanted = await offerExistingContribution({ type: isYearEndMatch({ type }) ? 'ye' : 'profit_share', frequency });
+    const isWanted = await offerExistingContribution({
+      type: isYearEndMatch({ type }) ? 'ye' : 'profit_share',
+      frequency,
+    });
     if (isWanted) {
       // Prevents the question about unsaved changes. This form can't be sent anyway.
       inject(FormManager).setPristine(this.edit.formId);
       const { contributionId } = existing;
-      openApp(retirementApps.contribution, { contributionId, type, ...period } satisfies ContributionPageContext);
+      openApp(retirementApps.contribution, {
+        contributionId,
+        type,
+        ...period,
+      } satisfies ContributionPageContext);
     }
     throw new UserCancellationError('There is such a contribution already.');
   }

@@ -13,7 +13,11 @@ import { formatPeriod, frequencies, periodsOf } from './periods';
 import type { Key } from './texts/en';
 
 /** The form for the type, amount and period of a contribution. */
-export const OrderForm = observer(function OrderForm({ contribution }: { contribution: NewContribution }) {
+export const OrderForm = observer(function OrderForm({
+  contribution,
+}: {
+  contribution: NewContribution;
+}) {
   const { edit, order, known, allocation } = contribution;
   return (
     <QelCard header="retirement.make.card" description="retirement.make.cardText">
@@ -41,7 +45,8 @@ function Fields({ edit, order, known }: FieldsProps) {
   const isPercentage = inputType === 'Percentage';
   const periods = periodsOf(allocationFrequency, known.today).map((period) => {
     const name = formatPeriod(period);
-    const isTaken = existingContributionFor(known.existingContributions, { type, ...period }) !== undefined;
+    const isTaken =
+      existingContributionFor(known.existingContributions, { type, ...period }) !== undefined;
     return { code: period.code, name: isTaken ? text('retirement.make.given', name) : name };
   });
   return (
@@ -60,7 +65,12 @@ function Fields({ edit, order, known }: FieldsProps) {
         {...edit.field('inputType')}
         label="retirement.make.inputType"
         options={[
-          ['Percentage', (isMatch ? 'retirement.make.percentOfDeferrals' : 'retirement.make.percentOfPay') satisfies Key],
+          [
+            'Percentage',
+            (isMatch
+              ? 'retirement.make.percentOfDeferrals'
+              : 'retirement.make.percentOfPay') satisfies Key,
+          ],
           ['Dollar', 'retirement.make.dollars' satisfies Key],
         ]}
       />

@@ -28,14 +28,22 @@ const kinds = {
 } as const;
 export const frequencies = Object.keys(kinds) as Frequency[];
 
-const quarters: readonly Key[] = ['retirement.quarter.1', 'retirement.quarter.2', 'retirement.quarter.3', 'retirement.quarter.4'];
+const quarters: readonly Key[] = [
+  'retirement.quarter.1',
+  'retirement.quarter.2',
+  'retirement.quarter.3',
+  'retirement.quarter.4',
+];
 
 export interface Period {
   beginDate?: Day;
   endDate?: Day;
 }
 
-/** Returns for example "2025", "3rd quarter of 2025" or "November 2025". For other periods, returns both dates. */
+/**
+ * Returns for example "2025", "3rd quarter of 2025" or "November 2025". For other periods, returns
+ * both dates.
+ */
 export function formatPeriod({ beginDate, endDate }: Period): string {
   const { text } = inject(LocaleService);
   const begin = parseISO(beginDate ?? '');
@@ -50,11 +58,20 @@ export function formatPeriod({ beginDate, endDate }: Period): string {
   return dates.period({ startDate: beginDate, endDate });
 }
 
-/** Returns the periods of this year and the previous one that have started. The latest comes first. */
-export function periodsOf(kind: Frequency, today: Day): readonly (Required<Period> & { code: string })[] {
+/**
+ * Returns the periods of this year and the previous one that have started. The latest comes first.
+ */
+export function periodsOf(
+  kind: Frequency,
+  today: Day,
+): readonly (Required<Period> & { code: string })[] {
   const now = parseISO(today);
   const { each, end, code } = kinds[kind];
   return each({ start: startOfYear(subYears(now, 1)), end: now })
     .toReversed()
-    .map((begin) => ({ code: format(begin, code), beginDate: dayOf(begin), endDate: dayOf(end(begin)) }));
+    .map((begin) => ({
+      code: format(begin, code),
+      beginDate: dayOf(begin),
+      endDate: dayOf(end(begin)),
+    }));
 }

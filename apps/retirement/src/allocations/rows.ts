@@ -3,10 +3,14 @@ import { sumOf } from '../shared/amounts';
 import type { Allocation, AllocationRow } from '../shared/contribution-records';
 
 /**
- * The part of an allocation that one employee gets, with the names that pages use. Values that the service leaves out are missing here,
- * too.
+ * The part of an allocation that one employee gets, with the names that pages use. Values that the
+ * service leaves out are missing here, too.
  */
-export interface PersonShare extends Pick<AllocationRow, 'termInd' | 'defaultFundInd' | 'thMinMetInd' | 'matchOverInd' | 'hceTestedAsNon'> {
+export interface PersonShare
+  extends Pick<
+    AllocationRow,
+    'termInd' | 'defaultFundInd' | 'thMinMetInd' | 'matchOverInd' | 'hceTestedAsNon'
+  > {
   /** Unique across companies. */
   key: string;
   firstName?: string;
@@ -39,16 +43,24 @@ export interface PersonShare extends Pick<AllocationRow, 'termInd' | 'defaultFun
 }
 
 /** Uses decimal numbers, so that 0.07 is exactly 7 percent. */
-const percentOf = (part: number): number => new BigDecimal(part).times(new BigDecimal(100)).asNumber();
+const percentOf = (part: number): number =>
+  new BigDecimal(part).times(new BigDecimal(100)).asNumber();
 
 /** Returns what the employee gets. If the service sends no total, its parts are added up. */
-function totalIn({ empTotalAllocAmt, empForfAllocAmt, empAllocAmt }: AllocationRow): number | undefined {
+function totalIn({
+  empTotalAllocAmt,
+  empForfAllocAmt,
+  empAllocAmt,
+}: AllocationRow): number | undefined {
   const addedUp = empAllocAmt === undefined ? undefined : sumOf([empForfAllocAmt, empAllocAmt]);
   return empTotalAllocAmt ?? addedUp;
 }
 
 /** Returns a row for each employee. `usualRate` is used if the service sends no percentage. */
-export const sharesIn = ({ employeeData = [] }: Pick<Allocation, 'employeeData'>, usualRate?: number): PersonShare[] =>
+export const sharesIn = (
+  { employeeData = [] }: Pick<Allocation, 'employeeData'>,
+  usualRate?: number,
+): PersonShare[] =>
   employeeData.map((row) => ({
     key: `${row.clientId}-${row.empNbr}`,
     firstName: row.empFirstName,
@@ -62,7 +74,8 @@ export const sharesIn = ({ employeeData = [] }: Pick<Allocation, 'employeeData'>
     matchBefore: row.ytdMatch,
     matchAfter: row.finalMatch,
     testedMatch: row.empAhdErMatchAmt,
-    rate: row.contributionPercentage === undefined ? usualRate : percentOf(row.contributionPercentage),
+    rate:
+      row.contributionPercentage === undefined ? usualRate : percentOf(row.contributionPercentage),
     total: totalIn(row),
     forfeited: row.empForfAllocAmt,
     funded: row.empAllocAmt,
@@ -86,9 +99,12 @@ export const totalsOf = (
 });
 
 /** Returns the totals of an allocation. If the service doesn't send them, the rows are added up. */
-export function allocationTotals(allocation: Allocation): Required<Pick<PersonShare, 'total' | 'forfeited' | 'funded'>> {
+export function allocationTotals(
+  allocation: Allocation,
+): Required<Pick<PersonShare, 'total' | 'forfeited' | 'funded'>> {
   const addedUp = totalsOf(sharesIn(allocation));
-  const { totalAmount: total = addedUp.total, forfeitureAmount: forfeited = addedUp.forfeited } = allocation;
+  const { totalAmount: total = addedUp.total, forfeitureAmount: forfeited = addedUp.forfeited } =
+    allocation;
   return { total, forfeited, funded: sumOf([total, -forfeited]) };
 }
 

@@ -64,7 +64,8 @@ const matchFigures = [
 
 /** Returns the columns for a type of contribution. */
 function figuresFor(type: Allocation['type']): Columns<PersonShare> {
-  if (type === contributionTypes.forfeiture) return pick(figures, ['wages', 'wagesPercent', 'total']);
+  if (type === contributionTypes.forfeiture)
+    return pick(figures, ['wages', 'wagesPercent', 'total']);
   if (type === contributionTypes.discretionary_year_end_match) return pick(figures, matchFigures);
   return pick(figures, ['wages', 'rate', 'total', 'forfeited', 'funded', 'room']);
 }
@@ -82,7 +83,8 @@ const listOf = (allocation: Allocation) =>
   list<PersonShare>()({
     key: ({ key }) => key,
     // Rows with equal values in the sorted column stay in this order.
-    load: async () => sortBy(sharesIn(allocation), [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
+    load: async () =>
+      sortBy(sharesIn(allocation), [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
       name: nameColumn('retirement.shares.name' satisfies Key, Person),
       payrollNumber: { text: 'retirement.shares.name', search: true, hidden: true },
@@ -99,7 +101,10 @@ interface SharesTableProps {
   children?: ReactNode;
 }
 
-/** The table with the amount for each employee. It doesn't update: give it a new `key` for another allocation. */
+/**
+ * The table with the amount for each employee. It doesn't update: give it a new `key` for another
+ * allocation.
+ */
 export function SharesTable({ allocation, children }: SharesTableProps) {
   const text = useText<Key>();
   const shares = useController(() => listOf(allocation));
@@ -114,7 +119,12 @@ export function SharesTable({ allocation, children }: SharesTableProps) {
         label="retirement.shares"
         autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE.TABLE}
         narrowRow={(row) => <Card row={row} />}
-        empty={<QelEmptyStateMessage title="retirement.shares.none" description="retirement.shares.noneText" />}
+        empty={
+          <QelEmptyStateMessage
+            title="retirement.shares.none"
+            description="retirement.shares.noneText"
+          />
+        }
       />
     </section>
   );

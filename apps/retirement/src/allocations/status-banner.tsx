@@ -8,7 +8,11 @@ import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { rels } from '../shared/codes';
-import { type ContributionDetails, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
+import {
+  type ContributionDetails,
+  contributionTypes,
+  type EmployerContribution,
+} from '../shared/contribution-records';
 import { Downloads, downloadLinkedFile } from '../shared/downloads';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
@@ -34,7 +38,10 @@ const bannerTexts = 'retirement.employerContributions.erContributionDetails';
 /** Returns what the user can do with the contribution. */
 function actionsFor(contribution: EmployerContribution) {
   const mayChange = can(contribution, rels.changeContribution);
-  return { canRedate: mayChange && contribution.isAchDateUpdateAllowed, canCancel: mayChange && contribution.isCancelAllowed };
+  return {
+    canRedate: mayChange && contribution.isAchDateUpdateAllowed,
+    canCancel: mayChange && contribution.isCancelAllowed,
+  };
 }
 
 /** The texts for contributions that need an action, by status. */
@@ -59,7 +66,9 @@ function completeContent({ type, allocationDate }: ContributionDetails): BannerC
     return { icon, title: `${banner}.heading`, text: `${banner}.content` };
   }
   const banner = `${bannerTexts}.contributionComplete.banner` as const;
-  const text = allocationDate ? (`${banner}.content` as const) : 'retirement.contribution.completeText';
+  const text = allocationDate
+    ? (`${banner}.content` as const)
+    : 'retirement.contribution.completeText';
   return { icon, title: `${banner}.heading`, text, day: allocationDate };
 }
 
@@ -74,7 +83,12 @@ function contentFor({ contribution, details }: StatusProps): BannerContent {
   if (status === 'complete') return completeContent(details);
   if (status === 'processing') {
     const text = processingText(contribution, details);
-    return { icon: 'quon-i-time-calendar-01', title: 'retirement.contribution.processing', text, day: achDate };
+    return {
+      icon: 'quon-i-time-calendar-01',
+      title: 'retirement.contribution.processing',
+      text,
+      day: achDate,
+    };
   }
   if (status === 'cancelled') {
     const text = 'retirement.contribution.cancelledText';
@@ -83,10 +97,18 @@ function contentFor({ contribution, details }: StatusProps): BannerContent {
   const { canRedate, canCancel } = actionsFor(contribution);
   const canSolve = status === 'negative_allocation' ? canCancel : canRedate;
   if (!canSolve) {
-    return { icon: 'quon-i-time-calendar-01', title: 'retirement.contribution.onHold', text: 'retirement.contribution.onHoldText' };
+    return {
+      icon: 'quon-i-time-calendar-01',
+      title: 'retirement.contribution.onHold',
+      text: 'retirement.contribution.onHoldText',
+    };
   }
   const text = reasons[status] ?? `${bannerTexts}.actionNeeded.banner.content`;
-  return { icon: 'quon-i-document-docmoneyalert-01', title: `${bannerTexts}.actionNeeded.banner.heading`, text };
+  return {
+    icon: 'quon-i-document-docmoneyalert-01',
+    title: `${bannerTexts}.actionNeeded.banner.heading`,
+    text,
+  };
 }
 
 /** Shows the status of a contribution, and the possible actions. */
@@ -130,7 +152,9 @@ const Actions = observer(function Actions({ company, contribution, details }: St
           text={`${bannerTexts}.banner.printAllocation.button`}
           autoId={id.CHANGE_DATE_DIALOG.RUN_AGAIN_BUTTON}
           loading={downloads.isSaving(report.href)}
-          onClick={() => void downloads.save(report.href, () => downloadLinkedFile(report, `${name}.pdf`))}
+          onClick={() =>
+            void downloads.save(report.href, () => downloadLinkedFile(report, `${name}.pdf`))
+          }
         />
       )}
       {canCancel && (
@@ -150,12 +174,27 @@ const Actions = observer(function Actions({ company, contribution, details }: St
 /** “Cancel” alone wouldn't say whether it cancels the contribution or only closes the dialog. */
 const answers = [
   { actionId: 'KEEP', actionName: 'retirement.contribution.keep', isDefault: false },
-  { actionId: 'CANCEL', actionName: 'retirement.contribution.cancel', isDefault: true, isDestructive: true },
+  {
+    actionId: 'CANCEL',
+    actionName: 'retirement.contribution.cancel',
+    isDefault: true,
+    isDestructive: true,
+  },
 ];
 
-async function cancel(company: PlanCompany, contribution: EmployerContribution, name: string): Promise<void> {
+async function cancel(
+  company: PlanCompany,
+  contribution: EmployerContribution,
+  name: string,
+): Promise<void> {
   const header = 'retirement.contribution.cancelHeader' satisfies Key;
-  const question = new VandrelMessage(id.CANCEL, 'retirement.contribution.cancelText' satisfies Key, 'WARNING', answers, header);
+  const question = new VandrelMessage(
+    id.CANCEL,
+    'retirement.contribution.cancelText' satisfies Key,
+    'WARNING',
+    answers,
+    header,
+  );
   question.messageArgs = [name];
   if (!(await agreed(question))) return;
   await changeContribution(company, contribution, { isCancelled: true });

@@ -6,7 +6,12 @@ import { rels } from '../shared/codes';
 import type { Allocation, SubmittedAllocation } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
 import { ask } from '../shared/remote';
-import { CONTRIBUTIONS_CHANGED, contributionsOf, existingContributionFor, SENT_CONTRIBUTION_CHANGED } from './contributions';
+import {
+  CONTRIBUTIONS_CHANGED,
+  contributionsOf,
+  existingContributionFor,
+  SENT_CONTRIBUTION_CHANGED,
+} from './contributions';
 import type { EnteredOrder } from './order';
 import { allocationTotals } from './rows';
 
@@ -17,22 +22,35 @@ interface Sending {
   order: EnteredOrder;
 }
 
-/** Looks for the sent contribution in the list. Only the response to the first request has the confirmation number. */
-async function findSent({ company, allocation }: Sending): Promise<SubmittedAllocation | undefined> {
+/**
+ * Looks for the sent contribution in the list. Only the response to the first request has the
+ * confirmation number.
+ */
+async function findSent({
+  company,
+  allocation,
+}: Sending): Promise<SubmittedAllocation | undefined> {
   const found = existingContributionFor(await contributionsOf(company), allocation);
   if (!found) return undefined;
   const { total, funded } = allocationTotals(allocation);
-  // A colleague may have sent another amount for the same period. The service's total may or may not include forfeitures.
+  // A colleague may have sent another amount for the same period. The service's total may or may
+  // not include forfeitures.
   const foundTotal = found.total ?? total;
   const isSameAmount = foundTotal === total || foundTotal === funded;
   return isSameAmount ? { achDate: found.achDate } : undefined;
 }
 
-/** Sends contributions, each only once. It exists until the portal is closed, so users who come back to the page see the current status. */
+/**
+ * Sends contributions, each only once. It exists until the portal is closed, so users who come back
+ * to the page see the current status.
+ */
 export class ContributionSubmissions {
   static readonly registeredName = 'ContributionSubmissions';
   /** The latest contribution of each company. It is removed after the user has read the result. */
-  private readonly last = observable.map<number, Sending & { submitted?: SubmittedAllocation }>([], { deep: false });
+  private readonly last = observable.map<number, Sending & { submitted?: SubmittedAllocation }>(
+    [],
+    { deep: false },
+  );
   private readonly sent = new IdempotentRequests<Sending, null, SubmittedAllocation | undefined>({
     nameOf({ company, allocation }) {
       const { type, beginDate, endDate, links = [] } = allocation;
@@ -41,7 +59,11 @@ export class ContributionSubmissions {
     },
     async send(sending, _order, requestId) {
       const call = { method: 'POST', body: { requestId } } as const;
-      const submitted = await ask.saved<SubmittedAllocation>(sending.allocation, rels.submitAllocation, call);
+      const submitted = await ask.saved<SubmittedAllocation>(
+        sending.allocation,
+        rels.submitAllocation,
+        call,
+      );
       return submitted.confirmationNumber ? submitted : findSent(sending);
     },
     find: findSent,

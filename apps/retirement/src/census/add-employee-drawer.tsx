@@ -40,11 +40,17 @@ export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
     );
   }
   return (
-    <DrawerFrame title="census.add" subtitle={`census.step.${steps[step]!.id}.text` satisfies Key} actions={<Foot adding={adding} />}>
+    <DrawerFrame
+      title="census.add"
+      subtitle={`census.step.${steps[step]!.id}.text` satisfies Key}
+      actions={<Foot adding={adding} />}
+    >
       <div className="census">
         <StaffNote />
         <Stepper step={step} />
-        <EditFields edit={adding}>{() => steps.map(({ id }, index) => <Step key={id} adding={adding} at={index} />)}</EditFields>
+        <EditFields edit={adding}>
+          {() => steps.map(({ id }, index) => <Step key={id} adding={adding} at={index} />)}
+        </EditFields>
       </div>
     </DrawerFrame>
   );
@@ -61,8 +67,16 @@ function Stepper({ step }: { step: number }) {
         {steps.map(({ id }, index) => {
           const name = text(`census.step.${id}`);
           return (
-            <ZrtStep key={id} status={index === step ? 'active' : statusOf(index)} data-testid={`${censusTestIds.STEP}.${id}`}>
-              <span slot="caption">{index === step && isNarrow ? text('census.step.narrow', index + 1, steps.length, name) : name}</span>
+            <ZrtStep
+              key={id}
+              status={index === step ? 'active' : statusOf(index)}
+              data-testid={`${censusTestIds.STEP}.${id}`}
+            >
+              <span slot="caption">
+                {index === step && isNarrow
+                  ? text('census.step.narrow', index + 1, steps.length, name)
+                  : name}
+              </span>
             </ZrtStep>
           );
         })}
@@ -71,15 +85,20 @@ function Stepper({ step }: { step: number }) {
   );
 }
 
-/** One step of the form. The fields of all other steps are hidden and disabled, so they can't prevent the user from continuing. */
+/**
+ * One step of the form. The fields of all other steps are hidden and disabled, so they can't
+ * prevent the user from continuing.
+ */
 const Step = observer(function Step({ adding, at }: { adding: AddEmployeeForm; at: number }) {
   const isHere = at === adding.step;
   const place = useRef<HTMLFieldSetElement>(null);
   useLayoutEffect(() => {
     if (!isHere) return undefined;
-    const focus = () => place.current!.querySelector<HTMLElement>('input, select')?.focus({ preventScroll: true });
+    const focus = () =>
+      place.current!.querySelector<HTMLElement>('input, select')?.focus({ preventScroll: true });
     focus();
-    // After “Add another”, the fields aren't drawn yet and can't get the focus. So this tries again in the next frame.
+    // After “Add another”, the fields aren't drawn yet and can't get the focus. So this tries again
+    // in the next frame.
     const frame = requestAnimationFrame(() => document.activeElement === document.body && focus());
     return () => cancelAnimationFrame(frame);
   }, [isHere]);
@@ -108,9 +127,19 @@ const Foot = observer(function Foot({ adding }: { adding: AddEmployeeForm }) {
         <span>{!isAtEnd && text('census.step.next', nameOf(steps[step + 1]!))}</span>
       </div>
       {step > 0 && (
-        <QelButton text="qel.core.label.back" autoId={censusTestIds.BACK} disabled={adding.isSending} onClick={() => adding.back()} />
+        <QelButton
+          text="qel.core.label.back"
+          autoId={censusTestIds.BACK}
+          disabled={adding.isSending}
+          onClick={() => adding.back()}
+        />
       )}
-      <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={censusTestIds.CANCEL} onClick={() => adding.leave()} />
+      <QelButton
+        kind="tertiary"
+        text="qel.core.label.cancel"
+        autoId={censusTestIds.CANCEL}
+        onClick={() => adding.leave()}
+      />
       <SaveButton
         edit={adding}
         text={isAtEnd ? 'qel.core.label.save' : 'qel.core.label.continue'}

@@ -21,7 +21,9 @@ export const steps = [
 ] as const;
 const last = steps.length - 1;
 const stepOf = (message: AnyMessage) => {
-  const at = steps.findIndex(({ rows }) => rows.some(({ name }) => name === messageFieldOf(message)));
+  const at = steps.findIndex(({ rows }) =>
+    rows.some(({ name }) => name === messageFieldOf(message)),
+  );
   return at < 0 ? last : at;
 };
 
@@ -35,7 +37,12 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
   private refused: { messages: readonly AnyMessage[]; sent: CensusForm } | undefined = undefined;
 
   constructor() {
-    super({ start: emptyForm, save: (form) => this.add(form), next: () => emptyForm, about: 'census.add' });
+    super({
+      start: emptyForm,
+      save: (form) => this.add(form),
+      next: () => emptyForm,
+      about: 'census.add',
+    });
     this.drawer = new DrawerBase<AddEmployeeDrawerContext>({ forms: this.formId });
     makeObservable(this, { step: observable, added: observableRef });
   }
@@ -67,11 +74,15 @@ export class AddEmployeeForm extends EditForm<CensusForm, AddedEmployee> {
     runInAction(() => Object.assign(this, { step: 0, added: undefined }));
   }
 
-  /** Shows a step. Its errors from the service are shown again for fields that haven't changed since. */
+  /**
+   * Shows a step. Its errors from the service are shown again for fields that haven't changed
+   * since.
+   */
   private show(step: number) {
     this.go(step);
     const { messages = [], sent } = this.refused ?? {};
-    const isSame = (field: string) => this.value[field as keyof CensusForm] === sent![field as keyof CensusForm];
+    const isSame = (field: string) =>
+      this.value[field as keyof CensusForm] === sent![field as keyof CensusForm];
     inject(FormManager).refuse(
       this.formId,
       messages.filter((message) => stepOf(message) === step && isSame(messageFieldOf(message))),

@@ -22,7 +22,8 @@ import type { FileFindings } from './refusals';
 import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
 
-const spreadsheets = 'application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+const spreadsheets =
+  'application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 const maxSizeMb = 5;
 
 /** The drawer that adds many employees from a spreadsheet. */
@@ -30,18 +31,31 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
   const text = useText<Key>();
   const importing = useController(() => new FileImport());
   const { file, added, findings, fetching, isBusy } = importing;
-  const frame = { title: text('census.file'), subtitle: importing.drawer.context?.company.companyName };
+  const frame = {
+    title: text('census.file'),
+    subtitle: importing.drawer.context?.company.companyName,
+  };
   if (added) {
-    const close = <QelButton kind="primary" text="qel.core.label.close" onClick={() => importing.leave()} />;
+    const close = (
+      <QelButton kind="primary" text="qel.core.label.close" onClick={() => importing.leave()} />
+    );
     return (
       <DrawerFrame {...frame} actions={close}>
-        <AddedConfirmation added={added} text={text('census.file.added', findings?.totalValidImports)} />
+        <AddedConfirmation
+          added={added}
+          text={text('census.file.added', findings?.totalValidImports)}
+        />
       </DrawerFrame>
     );
   }
   const actions = (
     <>
-      <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={censusTestIds.CANCEL} onClick={() => importing.leave()} />
+      <QelButton
+        kind="tertiary"
+        text="qel.core.label.cancel"
+        autoId={censusTestIds.CANCEL}
+        onClick={() => importing.leave()}
+      />
       <QelButton
         kind="primary"
         text="qel.core.label.save"
@@ -78,27 +92,48 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
             {file && <ChosenFile importing={importing} file={file} />}
           </div>
         </QelCard>
-        {file && findings && !isBusy && findings.fileFaults.length === 0 && <Summary findings={findings} />}
+        {file && findings && !isBusy && findings.fileFaults.length === 0 && (
+          <Summary findings={findings} />
+        )}
       </div>
     </DrawerFrame>
   );
 });
 
-const ChosenFile = observer(function ChosenFile({ importing, file: { name } }: { importing: FileImport; file: File }) {
+const ChosenFile = observer(function ChosenFile({
+  importing,
+  file: { name },
+}: {
+  importing: FileImport;
+  file: File;
+}) {
   const text = useText<Key>();
   const { isBusy, findings } = importing;
   const faults = isBusy ? [] : (findings?.fileFaults ?? []);
   return (
-    <ZrtFile icon={extensionOf(name)} aria-invalid={faults.length > 0} data-testid={censusTestIds.FILE}>
+    <ZrtFile
+      icon={extensionOf(name)}
+      aria-invalid={faults.length > 0}
+      data-testid={censusTestIds.FILE}
+    >
       <span slot="caption">{name}</span>
       {isBusy ? (
         <ZrtBusyIndicator slot="end" busy />
       ) : (
-        <IconButton slot="end" icon="cross-close" label={text('census.file.remove', name)} onClick={() => importing.remove()} />
+        <IconButton
+          slot="end"
+          icon="cross-close"
+          label={text('census.file.remove', name)}
+          onClick={() => importing.remove()}
+        />
       )}
       {faults.map(({ id, title, description, sources }) => (
         <div key={id} slot="error" data-testid={`${censusTestIds.FILE_FAULT}.${id}`}>
-          <QelAlert status="ERROR" header={compact([title, sources.join(', ')]).join(': ')} text={description} />
+          <QelAlert
+            status="ERROR"
+            header={compact([title, sources.join(', ')]).join(': ')}
+            text={description}
+          />
         </div>
       ))}
     </ZrtFile>
@@ -123,7 +158,8 @@ function Summary({ findings }: { findings: FileFindings }) {
           <Facts>
             {rowFaults.map(({ title, description, sources }) => (
               <Fact key={`${title} ${description}`} label={title}>
-                {description} {sources.length > 0 && text('census.summary.places', sources.join(', '))}
+                {description}{' '}
+                {sources.length > 0 && text('census.summary.places', sources.join(', '))}
               </Fact>
             ))}
           </Facts>

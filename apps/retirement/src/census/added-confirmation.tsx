@@ -8,14 +8,22 @@ import { censusTestIds } from './ids';
 import type { Key } from './texts/en';
 
 /** The confirmation that replaces the form. It takes the focus, which was in the form. */
-export function AddedConfirmation({ added: { confirmationNumber, missingInfo = [] }, text }: { added: AddedEmployee; text: string }) {
+export function AddedConfirmation({
+  added: { confirmationNumber, missingInfo = [] },
+  text,
+}: {
+  added: AddedEmployee;
+  text: string;
+}) {
   const say = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => place.current!.focus(), []);
   return (
     <div ref={place} tabIndex={-1} className="census" data-testid={censusTestIds.CONFIRMATION}>
       <QelAlert status="SUCCESS" text={text} />
-      {missingInfo.length > 0 && <QelAlert status="WARNING" text={say('census.added.missing', missingNames(missingInfo))} />}
+      {missingInfo.length > 0 && (
+        <QelAlert status="WARNING" text={say('census.added.missing', missingNames(missingInfo))} />
+      )}
       <Facts>
         <Fact label="census.confirmation">{confirmationNumber}</Fact>
       </Facts>

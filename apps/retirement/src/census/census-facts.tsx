@@ -43,7 +43,12 @@ export function CensusFacts({ form, rows, missing = [] }: KnownProps) {
         .filter(({ isAsked }) => isAsked?.(form) ?? true)
         .map((row) => (
           <Fact key={row.name} label={`census.field.${row.name}` satisfies Key}>
-            {write(row) || (missing.includes(row.name) ? <QelStatusIndicator statusType="WARNING" text="census.missing" /> : '—')}
+            {write(row) ||
+              (missing.includes(row.name) ? (
+                <QelStatusIndicator statusType="WARNING" text="census.missing" />
+              ) : (
+                '—'
+              ))}
           </Fact>
         ))}
     </Facts>

@@ -27,7 +27,10 @@ export const emptyForm = {
   hireDate: '',
   terminationDate: '',
   ...emptyClasses,
-  /** Whether the employee was highly compensated or a key employee in that year: "true", "false", or empty if unknown. */
+  /**
+   * Whether the employee was highly compensated or a key employee in that year: "true", "false", or
+   * empty if unknown.
+   */
   thisYearClassification: '',
   lastYearClassification: '',
 };
@@ -36,29 +39,50 @@ export type CensusForm = typeof emptyForm;
 export type CensusField = keyof CensusForm;
 
 /** In characters. */
-export const maxLengths: { readonly [Field in CensusField]?: number } = { firstName: 30, middleName: 30, lastName: 30, displayId: 10 };
+export const maxLengths: { readonly [Field in CensusField]?: number } = {
+  firstName: 30,
+  middleName: 30,
+  lastName: 30,
+  displayId: 10,
+};
 
 /** The codes for an employee who is neither highly compensated nor a key employee. */
 export type NeitherCodes = readonly [hceType: string, keyType: string];
 const neither: NeitherCodes = [String(hceTypes.NON_HCE), String(keyTypes.NON_KEY)];
 
-export function hceOrKeyAnswerOf(hceType: string, keyType: string, [noHce, noKey]: NeitherCodes): '' | 'true' | 'false' {
+export function hceOrKeyAnswerOf(
+  hceType: string,
+  keyType: string,
+  [noHce, noKey]: NeitherCodes,
+): '' | 'true' | 'false' {
   if (!hceType && !keyType) return '';
   return hceType === noHce && keyType === noKey ? 'false' : 'true';
 }
 
-/** Keeps only the date that matters: the hire date for active employees, and the termination date for all others. */
+/**
+ * Keeps only the date that matters: the hire date for active employees, and the termination date
+ * for all others.
+ */
 const withOneDay = (form: CensusForm): CensusForm => ({
   ...form,
-  ...(form.employmentStatus === employmentStatuses.ACTIVE ? { terminationDate: '' } : { hireDate: '' }),
+  ...(form.employmentStatus === employmentStatuses.ACTIVE
+    ? { terminationDate: '' }
+    : { hireDate: '' }),
 });
 
 export function formOf({ retirementInfo = {}, ...employee }: CensusEmployee): CensusForm {
-  const known: Record<string, unknown> = { ...employee, ...mapValues(retirementInfo, (value) => value?.code) };
+  const known: Record<string, unknown> = {
+    ...employee,
+    ...mapValues(retirementInfo, (value) => value?.code),
+  };
   const form = mapValues(emptyForm, (_, field) => String(known[field] ?? ''));
   return {
     ...withOneDay(form),
-    thisYearClassification: hceOrKeyAnswerOf(form.hceTypeCurrentYear, form.keyTypeCurrentYear, neither),
+    thisYearClassification: hceOrKeyAnswerOf(
+      form.hceTypeCurrentYear,
+      form.keyTypeCurrentYear,
+      neither,
+    ),
     lastYearClassification: hceOrKeyAnswerOf(form.hceTypePriorYear, form.keyTypePriorYear, neither),
   };
 }
@@ -72,7 +96,10 @@ const wanted: Readonly<Record<MissingInfo, readonly CensusField[]>> = {
   CLASSIFICATION: ['thisYearClassification', 'hceTypeCurrentYear', 'keyTypeCurrentYear'],
 };
 /** Returns the fields that the plan reported as missing, and that are still empty. */
-export const missingIn = (form: CensusForm, missingInfo: readonly MissingInfo[] = []): CensusField[] =>
+export const missingIn = (
+  form: CensusForm,
+  missingInfo: readonly MissingInfo[] = [],
+): CensusField[] =>
   missingInfo.flatMap((code) => wanted[code] ?? []).filter((field) => !form[field]);
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
@@ -80,14 +107,24 @@ const isNumbered = (field: string) => /^(hce|key)Type/.test(field);
 
 /** Returns the record of a new employee. */
 export function recordOf(form: CensusForm, bisId?: string): CensusEmployee {
-  const details = omit(form, [...classFields, 'thisYearClassification', 'lastYearClassification', 'employmentStatus']);
+  const details = omit(form, [
+    ...classFields,
+    'thisYearClassification',
+    'lastYearClassification',
+    'employmentStatus',
+  ]);
   const classes = pickBy(pick(form, classFields), Boolean);
   return {
     ...(bisId && { bisId }),
     country: 'US',
     taxPayerIdType: taxPayerIdTypes.SSN,
-    ...pickBy({ ...mapValues(details, (value) => value.trim()), phoneNumber: digitsOf(form.phoneNumber) }, Boolean),
-    retirementInfo: mapValues(classes, (code, field) => ({ code: isNumbered(field) ? Number(code) : code })) as CensusClassifications,
+    ...pickBy(
+      { ...mapValues(details, (value) => value.trim()), phoneNumber: digitsOf(form.phoneNumber) },
+      Boolean,
+    ),
+    retirementInfo: mapValues(classes, (code, field) => ({
+      code: isNumbered(field) ? Number(code) : code,
+    })) as CensusClassifications,
   };
 }
 
@@ -107,8 +144,8 @@ const paths: { readonly [Field in CensusField]?: string } = {
 };
 
 /**
- * Returns the changed fields. Emptied fields aren't sent. When an employee leaves, the termination date is always sent, even if it was
- * known before.
+ * Returns the changed fields. Emptied fields aren't sent. When an employee leaves, the termination
+ * date is always sent, even if it was known before.
  */
 export function patchesOf(loaded: CensusForm, edited: CensusForm): CensusPatch['jsonPatch'] {
   const { TERMINATED } = employmentStatuses;
@@ -123,6 +160,8 @@ export function patchesOf(loaded: CensusForm, edited: CensusForm): CensusPatch['
   return (Object.keys(after) as CensusField[]).flatMap((field) => {
     const path = paths[field];
     const value = after[field].trim();
-    return path && value && value !== before[field] ? [{ op: 'replace' as const, path, value }] : [];
+    return path && value && value !== before[field]
+      ? [{ op: 'replace' as const, path, value }]
+      : [];
   });
 }

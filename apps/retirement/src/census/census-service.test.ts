@@ -13,29 +13,37 @@ import { idempotentEmployeeSave } from './census-service';
 test.each([
   ['are shown', {}],
   ['are hidden', { [guardedFieldRights.birthDate]: undefined }],
-])('A failed save isn’t mistaken for an existing employee with the same name when birth dates %s', async (_, hidden) => {
-  const { conditions, loseNextAnswer, user, world } = signInToSandbox('admin');
-  const all = entitlementsByCompany(world, world.users.find(({ guid }) => guid === user.guid)!);
-  const rights = mapValues(all, ({ components, ...one }) => ({ ...one, components: { ...components, ...hidden } }));
-  inject(ClientEntitlementsService).setComponentPermissions(JSON.parse(JSON.stringify(rights)));
-  vi.stubGlobal('location', new URL('https://portal.example/'));
-  const { plansList } = await plansAt({ company: undefined });
-  const company = plansList[0]!.companies[0]!;
-  const people = async () => (await workersOf(company)).retirementWorkers;
-  const { firstName, lastName, dateOfBirth } = (await people())[0]!;
-  const namesakes = async () => (await people()).filter((one) => one.firstName === firstName && one.lastName === lastName).length;
-  const typed = {
-    firstName,
-    lastName,
-    dateOfBirth: dateOfBirth ?? '1990-02-03',
-    taxPayerId: '611-20-0010',
-    hireDate: '2024-06-03',
-  } as CensusEmployee;
+])(
+  'A failed save isn’t mistaken for an existing employee with the same name when birth dates %s',
+  async (_, hidden) => {
+    const { conditions, loseNextAnswer, user, world } = signInToSandbox('admin');
+    const all = entitlementsByCompany(world, world.users.find(({ guid }) => guid === user.guid)!);
+    const rights = mapValues(all, ({ components, ...one }) => ({
+      ...one,
+      components: { ...components, ...hidden },
+    }));
+    inject(ClientEntitlementsService).setComponentPermissions(JSON.parse(JSON.stringify(rights)));
+    vi.stubGlobal('location', new URL('https://portal.example/'));
+    const { plansList } = await plansAt({ company: undefined });
+    const company = plansList[0]!.companies[0]!;
+    const people = async () => (await workersOf(company)).retirementWorkers;
+    const { firstName, lastName, dateOfBirth } = (await people())[0]!;
+    const namesakes = async () =>
+      (await people()).filter((one) => one.firstName === firstName && one.lastName === lastName)
+        .length;
+    const typed = {
+      firstName,
+      lastName,
+      dateOfBirth: dateOfBirth ?? '1990-02-03',
+      taxPayerId: '611-20-0010',
+      hireDate: '2024-06-03',
+    } as CensusEmployee;
 
-  const entry = idempotentEmployeeSave(company);
-  conditions.add({ address: '/census/employees', status: 500, times: 1 });
-  await expect(entry.save(typed)).rejects.toThrow();
-  loseNextAnswer('/census/employees');
-  await entry.save(typed);
-  expect(await namesakes()).toBe(2);
-});
+    const entry = idempotentEmployeeSave(company);
+    conditions.add({ address: '/census/employees', status: 500, times: 1 });
+    await expect(entry.save(typed)).rejects.toThrow();
+    loseNextAnswer('/census/employees');
+    await entry.save(typed);
+    expect(await namesakes()).toBe(2);
+  },
+);

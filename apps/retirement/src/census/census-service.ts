@@ -21,7 +21,10 @@ export function refuseStaff() {
   if (mayOnlyLook()) throw objection('census.staff');
 }
 
-/** The result after an employee was added. The confirmation number is missing if the response was lost. */
+/**
+ * The result after an employee was added. The confirmation number is missing if the response was
+ * lost.
+ */
 export interface AddedEmployee extends Pick<RetirementWorker, 'missingInfo'> {
   confirmationNumber?: string;
 }
@@ -33,7 +36,9 @@ async function missingOf(company: PlanCompany, employeeNumber: number | undefine
 }
 
 /** Adds an employee. If the response is lost, a retry doesn't add them again. */
-export const idempotentEmployeeSave = (company: PlanCompany): IdempotentSave<CensusEmployee, AddedWorker> =>
+export const idempotentEmployeeSave = (
+  company: PlanCompany,
+): IdempotentSave<CensusEmployee, AddedWorker> =>
   new IdempotentSave<CensusEmployee, AddedWorker>({
     async create(body) {
       refuseStaff();
@@ -47,7 +52,8 @@ export const idempotentEmployeeSave = (company: PlanCompany): IdempotentSave<Cen
       const missingInfo = await missingOf(company, employeeNumber).catch(() => undefined);
       return { confirmationNumber, missingInfo };
     },
-    find: async () => (can(company, rels.workers) ? (await workersOf(company)).retirementWorkers : []),
+    find: async () =>
+      can(company, rels.workers) ? (await workersOf(company)).retirementWorkers : [],
     idOf: ({ employeeNumber }) => employeeNumber,
     isIt(one, typed) {
       const known = hidesBirthDates(company) ? names : identity;
@@ -65,53 +71,84 @@ export const withFieldRefusals = <T>(answer: Promise<T>): Promise<T> =>
   });
 
 export function employeeOf({ company, employee }: EmployeeDrawerContext): Promise<CensusEmployee> {
-  const call = { suffix: '/employees/:employeeId', params: { employeeId: employee.employeeNumber } };
+  const call = {
+    suffix: '/employees/:employeeId',
+    params: { employeeId: employee.employeeNumber },
+  };
   return ask.record<CensusEmployee>(company, rels.census, call);
 }
 
 export type EmployeeWithMissingInfo = CensusEmployee & Pick<RetirementWorker, 'missingInfo'>;
 /**
- * Loads an employee with the list of missing data. If values are hidden from the user, only a new list can tell whether they were entered
- * in the meantime.
+ * Loads an employee with the list of missing data. If values are hidden from the user, only a new
+ * list can tell whether they were entered in the meantime.
  */
-export async function readEmployeeWithMissingInfo(context: EmployeeDrawerContext): Promise<EmployeeWithMissingInfo> {
+export async function readEmployeeWithMissingInfo(
+  context: EmployeeDrawerContext,
+): Promise<EmployeeWithMissingInfo> {
   const { company, employee } = context;
   const isHidden = hidesTaxIds(company) || hidesBirthDates(company);
   const [found, missingInfo] = await Promise.all([
     employeeOf(context),
-    isHidden ? missingOf(company, employee.employeeNumber).catch(() => undefined) : employee.missingInfo,
+    isHidden
+      ? missingOf(company, employee.employeeNumber).catch(() => undefined)
+      : employee.missingInfo,
   ]);
   return { ...found, missingInfo };
 }
 
-export async function changeEmployee(context: EmployeeDrawerContext, known: CensusForm, form: CensusForm): Promise<void> {
+export async function changeEmployee(
+  context: EmployeeDrawerContext,
+  known: CensusForm,
+  form: CensusForm,
+): Promise<void> {
   const { company, employee } = context;
   refuseStaff();
   const jsonPatch = patchesOf(known, form);
   if (jsonPatch.length === 0) return;
-  const body: CensusPatch = { useHrsIds: true, clientId: company.companyId, workerId: employee.employeeNumber, jsonPatch };
+  const body: CensusPatch = {
+    useHrsIds: true,
+    clientId: company.companyId,
+    workerId: employee.employeeNumber,
+    jsonPatch,
+  };
   const headers = { 'x-vndl-account-type': userInfo().accountType };
   const call = { suffix: '/employees', method: 'PATCH', body, headers, tells: PEOPLE } as const;
   const changed = await withFieldRefusals(ask.maybe<CensusEmployee>(company, rels.census, call));
   const isStored = async () => {
     const found = formOf(await employeeOf(context));
     // A user who may not see birth dates can still enter one. So the birth date isn't compared.
-    return patchesOf(hidesBirthDates(company) ? { ...found, dateOfBirth: form.dateOfBirth } : found, form).length === 0;
+    return (
+      patchesOf(
+        hidesBirthDates(company) ? { ...found, dateOfBirth: form.dateOfBirth } : found,
+        form,
+      ).length === 0
+    );
   };
-  if (!changed && !(await isStored())) throw new DataError('The service has not changed the employee.');
+  if (!changed && !(await isStored()))
+    throw new DataError('The service has not changed the employee.');
 }
 
 /**
- * Sends a spreadsheet to the service. With `validateOnly`, it is only checked. Otherwise, all employees are added, or none if there are
- * errors.
+ * Sends a spreadsheet to the service. With `validateOnly`, it is only checked. Otherwise, all
+ * employees are added, or none if there are errors.
  */
-export async function importSpreadsheet(company: PlanCompany, file: File, validateOnly: boolean): Promise<FileFindings & AddedEmployee> {
+export async function importSpreadsheet(
+  company: PlanCompany,
+  file: File,
+  validateOnly: boolean,
+): Promise<FileFindings & AddedEmployee> {
   if (!validateOnly) refuseStaff();
   const body = new FormData();
   body.append('importFile', file);
   body.append('validateOnly', JSON.stringify(validateOnly));
   try {
-    const call = { suffix: '/employees/bulk', method: 'POST', body, ...(!validateOnly && { tells: PEOPLE }) } as const;
+    const call = {
+      suffix: '/employees/bulk',
+      method: 'POST',
+      body,
+      ...(!validateOnly && { tells: PEOPLE }),
+    } as const;
     const findings = await ask.saved<FileFindings & AddedEmployee>(company, rels.census, call);
     const { totalErrors = 0, totalValidImports = 0, confirmationNumber } = findings;
     if (!['totalErrors', 'totalValidImports', 'confirmationNumber'].some((one) => one in findings))

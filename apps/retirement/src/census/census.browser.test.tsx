@@ -23,18 +23,31 @@ beforeEach(() => provide('VandrelQuon', quon));
 const field = (name: string) => page.getByLabelText(name, { exact: true });
 
 /** Opens one of the drawers for the bakery's plan, over an empty page. */
-async function open(id: OneOf<typeof censusDrawers>, lastName = '', classification?: PlanClassification, hidden?: string) {
+async function open(
+  id: OneOf<typeof censusDrawers>,
+  lastName = '',
+  classification?: PlanClassification,
+  hidden?: string,
+) {
   let place: ReturnType<typeof usePlace> | undefined;
   const Empty = () => {
     place = usePlace();
     return null;
   };
-  const visitor = await openApplication({ ...manifest, applications: { PLAN: screen(async () => Empty) } }, 'PLAN');
+  const visitor = await openApplication(
+    { ...manifest, applications: { PLAN: screen(async () => Empty) } },
+    'PLAN',
+  );
   if (hidden) visitor.withdrawRights(hidden);
   const { company } = (await currentSelectionAt(place!))!;
   const people = async () => (await workersOf(company)).retirementWorkers;
   const employee = (await people()).find((one) => one.lastName === lastName)!;
-  if (classification) visitor.conditions.add({ address: '/classification', body: { content: classification }, times: 2 });
+  if (classification)
+    visitor.conditions.add({
+      address: '/classification',
+      body: { content: classification },
+      times: 2,
+    });
   openDrawer(id, { company, employee });
   return { ...visitor, people };
 }
@@ -105,7 +118,9 @@ test('A missing hire date can be added, and a name that is on file can’t be em
   await field('Hire date').fill('2024-05-06');
   await button('Save').click();
   await expect.element(page.getByText('May 6, 2024')).toBeVisible();
-  expect((await people()).find(({ lastName }) => lastName === 'Santos')).toMatchObject({ hireDate: '2024-05-06' });
+  expect((await people()).find(({ lastName }) => lastName === 'Santos')).toMatchObject({
+    hireDate: '2024-05-06',
+  });
   const [, patch] = fetch.mock.calls.find(([, request]) => request?.method === 'PATCH')!;
   expect(new Headers(patch!.headers).get('x-vndl-account-type')).toBe('ADMIN');
 
@@ -113,7 +128,9 @@ test('A missing hire date can be added, and a name that is on file can’t be em
   await expect.element(field('Social Security number')).toBeDisabled();
   await field('First name').fill(' ');
   await button('Save').click();
-  await expect.element(page.getByText('You can change this, but you can’t leave it empty.')).toBeVisible();
+  await expect
+    .element(page.getByText('You can change this, but you can’t leave it empty.'))
+    .toBeVisible();
 });
 
 test('Invalid values from another system can stay while other fields of an employee are changed', async () => {
@@ -129,7 +146,9 @@ test('Invalid values from another system can stay while other fields of an emplo
   await field('Middle name').fill('Jo');
   await button('Save').click();
   await expect.poll(() => bodiesSentTo('/employees')).toHaveLength(1);
-  expect(bodiesSentTo('/employees')[0].jsonPatch).toEqual([{ op: 'replace', path: '/middleName', value: 'Jo' }]);
+  expect(bodiesSentTo('/employees')[0].jsonPatch).toEqual([
+    { op: 'replace', path: '/middleName', value: 'Jo' },
+  ]);
   await button('Edit Retirement').click();
   await page.getByRole('radio', { name: 'No' }).first().click();
   await button('Save').click();
@@ -138,11 +157,18 @@ test('Invalid values from another system can stay while other fields of an emplo
 });
 
 test('A user who can’t see birth dates can add a missing one, but not replace it afterwards', async () => {
-  const { people } = await open(censusDrawers.edit, 'Ishii', undefined, guardedFieldRights.birthDate);
+  const { people } = await open(
+    censusDrawers.edit,
+    'Ishii',
+    undefined,
+    guardedFieldRights.birthDate,
+  );
   await button('Edit Personal').click();
   await field('Birth date').fill('1990-02-03');
   await button('Save').click();
-  await expect.poll(async () => (await people()).find(({ lastName }) => lastName === 'Ishii')?.missingInfo).toBeUndefined();
+  await expect
+    .poll(async () => (await people()).find(({ lastName }) => lastName === 'Ishii')?.missingInfo)
+    .toBeUndefined();
   await button('Edit Personal').click();
   await expect.element(field('First name')).toBeVisible();
   await expect.element(field('Birth date')).not.toBeInTheDocument();
@@ -159,9 +185,12 @@ test('Answering No resets an employee’s classification for a year, and Yes nee
   const { bodiesSentTo } = await open(censusDrawers.classification, 'Santos');
   const types = field('Highly compensated');
   await expect.element(types.first()).toBeDisabled();
-  for (const answer of ['No', 'Yes']) await page.getByRole('radio', { name: answer }).first().click();
+  for (const answer of ['No', 'Yes'])
+    await page.getByRole('radio', { name: answer }).first().click();
   await button('Save').click();
-  await expect.element(types.first()).toHaveAccessibleDescription('At least one of these can’t be “No.”');
+  await expect
+    .element(types.first())
+    .toHaveAccessibleDescription('At least one of these can’t be “No.”');
   await types.first().selectOptions('Owns more than 5%');
   await page.getByRole('radio', { name: 'Yes' }).last().click();
   await types.last().selectOptions('By their pay');
@@ -184,7 +213,9 @@ test('An unknown classification type doesn’t prevent other changes', async () 
   await expect.element(group).toHaveTextContent(/^Owners$/);
   await button('Save').click();
   await expect.poll(() => bodiesSentTo('/classification')).toHaveLength(1);
-  expect(bodiesSentTo('/classification')).toMatchObject([{ currentYear: { hceType: 'owner', allocationGroup: { groupNumber: 1 } } }]);
+  expect(bodiesSentTo('/classification')).toMatchObject([
+    { currentYear: { hceType: 'owner', allocationGroup: { groupNumber: 1 } } },
+  ]);
 });
 
 test('An employee can be excluded from the plan, and answering Yes again restores the classification', async () => {
@@ -196,7 +227,9 @@ test('An employee can be excluded from the plan, and answering Yes again restore
   await expect.element(field('Highly compensated').first()).toHaveDisplayValue('Owns more than 5%');
   await button('Save').click();
   await expect.element(page.getByText('By the terms of the plan')).toBeVisible();
-  expect((await people()).find(({ lastName }) => lastName === 'Bennett')).toMatchObject({ enrollmentStatus: 'NOT_ELIGIBLE' });
+  expect((await people()).find(({ lastName }) => lastName === 'Bennett')).toMatchObject({
+    enrollmentStatus: 'NOT_ELIGIBLE',
+  });
 });
 
 const columns = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date'];
@@ -210,7 +243,9 @@ test('A spreadsheet with only existing employees adds nobody, and a message says
   // The data of Marisol Alvarez.
   const known = spreadsheet(['Marisol', 'Alvarez', '987-65-2300', '1984-03-14', '2019-04-01']);
   await userEvent.upload(page.getByLabelText('Your spreadsheet').last(), known);
-  await expect.element(page.getByText(/^Everyone in this file is already in the plan/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^Everyone in this file is already in the plan/))
+    .toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
 });
 
@@ -220,12 +255,18 @@ test('A spreadsheet is checked when it is chosen, and the corrected one is impor
   await button('Save').click();
   await expect.element(page.getByText('Choose a file first.')).toBeVisible();
   const input = page.getByLabelText('Your spreadsheet').last();
-  await userEvent.upload(input, spreadsheet(['Ida', '', '987-65-0001', '2001-02-03', '2026-06-01']));
+  await userEvent.upload(
+    input,
+    spreadsheet(['Ida', '', '987-65-0001', '2001-02-03', '2026-06-01']),
+  );
   await expect.element(page.getByText('In B2.')).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
 
   await button('Remove summer.xlsx').click();
-  await userEvent.upload(input, spreadsheet(['Ida', 'Moss', '987-65-0001', '2001-02-03', '2026-06-01']));
+  await userEvent.upload(
+    input,
+    spreadsheet(['Ida', 'Moss', '987-65-0001', '2001-02-03', '2026-06-01']),
+  );
   await expect.element(page.getByText('Ready to be added: 1.')).toBeVisible();
   loseNextAnswer('/bulk');
   await button('Save').click();

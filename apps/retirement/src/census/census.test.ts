@@ -72,10 +72,13 @@ test.each([
   [{ isPayrollIntegration: true }, 'ACTIVE', 'census.fromPayroll'],
   [{ isPayrollIntegration: true }, 'TERMINATED', undefined],
   [{ is316: true }, 'TERMINATED', 'census.keptElsewhere'],
-])('With %j, the reason why an employee with the status %s can’t be edited is %s', (flags, employmentStatus, expected) => {
-  const company = { companyId: 1, companyName: 'Larkspur Markets', ...flags };
-  expect(whyClosed(company, { employmentStatus })).toBe(expected);
-});
+])(
+  'With %j, the reason why an employee with the status %s can’t be edited is %s',
+  (flags, employmentStatus, expected) => {
+    const company = { companyId: 1, companyName: 'Larkspur Markets', ...flags };
+    expect(whyClosed(company, { employmentStatus })).toBe(expected);
+  },
+);
 
 test.each([
   [undefined, undefined, ''],
@@ -83,7 +86,10 @@ test.each([
   [1, undefined, 'true'],
   [1, 3, 'true'],
 ] as const)('with the codes %s and %s somebody is one of the two: "%s"', (hce, key, expected) => {
-  const retirementInfo = { ...(hce && { hceTypePriorYear: { code: hce } }), ...(key && { keyTypePriorYear: { code: key } }) };
+  const retirementInfo = {
+    ...(hce && { hceTypePriorYear: { code: hce } }),
+    ...(key && { keyTypePriorYear: { code: key } }),
+  };
   const form = formOf({ ...nadia, retirementInfo });
   expect(form.lastYearClassification).toBe(expected);
   expect(recordOf(form).retirementInfo).toEqual(retirementInfo);
@@ -99,9 +105,27 @@ test.each([
   ['one too many', '123-45-6789', '1230-45-6789', 4, number, '123-45-6789', 3],
   ['what was pasted', '', '123 45 6789', 11, number, '123-45-6789', 11, 'insertFromPaste'],
   ['with the country', '', '+1 216 555 0199', 15, phone, '(216) 555-0199', 14, 'insertFromPaste'],
-  ['too many pasted over another one', '(216) 555-0100', '216-555-0199 x12', 16, phone, '(216) 555-019912', 16, 'insertFromPaste'],
+  [
+    'too many pasted over another one',
+    '(216) 555-0100',
+    '216-555-0199 x12',
+    16,
+    phone,
+    '(216) 555-019912',
+    16,
+    'insertFromPaste',
+  ],
   ['one of these deleted', '(216) 555-019912', '(216) 555-01991', 15, phone, '(216) 555-01991', 15],
-  ['a sign of the shape, deleted forwards', '(216) 555', '(216 555', 4, phone, '(216) 555', 6, 'deleteContentForward'],
+  [
+    'a sign of the shape, deleted forwards',
+    '(216) 555',
+    '(216 555',
+    4,
+    phone,
+    '(216) 555',
+    6,
+    'deleteContentForward',
+  ],
 ])(
   'The cursor stays next to its digit while a number is formatted: %s',
   (_what, former, now, caret, shape, text, next, inputType?: string) => {
@@ -109,18 +133,30 @@ test.each([
   },
 );
 
-const refusal = (data: object, headers = {}) => Object.assign(new Error(), { causedBy: { status: 422, data, headers } });
+const refusal = (data: object, headers = {}) =>
+  Object.assign(new Error(), { causedBy: { status: 422, data, headers } });
 const speak = () => {
   const texts = new Map(Object.entries(en));
-  const text = (key: string, [first]: readonly unknown[] = []) => (texts.get(key) ?? key).replace('{0}', `${first}`);
+  const text = (key: string, [first]: readonly unknown[] = []) =>
+    (texts.get(key) ?? key).replace('{0}', `${first}`);
   provide(LocaleService, { text, has: (key) => texts.has(key) });
 };
 
 test('Each error from the service is shown at its field, in the order of the form', () => {
   speak();
-  const codes = ['retirementInfo.keyTypePriorYear.EnumConstraint', 'firstName.Size', 'taxPayerId.NotUnique', 'odd'];
-  const { messageGroup } = asFieldRefusal(refusal({ errors: codes.map((code) => ({ code })) })) as ValidationError;
-  const said = messageGroup!.messages.map((one: any) => [one.entityIdList?.[0].entityKey, one.text]);
+  const codes = [
+    'retirementInfo.keyTypePriorYear.EnumConstraint',
+    'firstName.Size',
+    'taxPayerId.NotUnique',
+    'odd',
+  ];
+  const { messageGroup } = asFieldRefusal(
+    refusal({ errors: codes.map((code) => ({ code })) }),
+  ) as ValidationError;
+  const said = messageGroup!.messages.map((one: any) => [
+    one.entityIdList?.[0].entityKey,
+    one.text,
+  ]);
   expect(said).toEqual([
     [undefined, 'The plan can’t accept this.'],
     ['firstName', 'Use at most 30 characters.'],
@@ -134,8 +170,14 @@ test('Each error from the service is shown at its field, in the order of the for
 
 test('Errors in adjacent cells are shown as a range, and a long list ends with a count', () => {
   speak();
-  const every = (step: number) => Array.from({ length: 1500 }, (_, index) => `B${2 + index * step}`);
-  expect(placesIn(['Hire date', 'AA7', 'C4', ...every(1).reverse()])).toEqual(['Hire date', 'B2–B1501', 'C4', 'AA7']);
+  const every = (step: number) =>
+    Array.from({ length: 1500 }, (_, index) => `B${2 + index * step}`);
+  expect(placesIn(['Hire date', 'AA7', 'C4', ...every(1).reverse()])).toEqual([
+    'Hire date',
+    'B2–B1501',
+    'C4',
+    'AA7',
+  ]);
   expect(placesIn(every(2)).slice(19)).toEqual(['B40', 'and 1480 more']);
 });
 
@@ -146,16 +188,21 @@ test('The same error in several rows is listed once, and an unreadable file show
     { code: 'dateOfBirth.NotNull', sources: ['E3'] },
     { code: 'lastName.NotNull', sources: ['C4', 'C9'] },
   ];
-  const { rowFaults, ...counts } = findingsIn(refusal({ metadata: { totalValidImports: 3 }, content: { rowErrors } }))!;
+  const { rowFaults, ...counts } = findingsIn(
+    refusal({ metadata: { totalValidImports: 3 }, content: { rowErrors } }),
+  )!;
   expect(rowFaults.map(({ title, sources }) => [title, sources])).toEqual([
     ['Birth date', ['E3']],
     ['Last name', ['C4', 'C9']],
   ]);
   expect(counts).toMatchObject({ totalValidImports: 3, totalErrors: 2 });
-  expect(findingsIn(refusal({}, { 'x-virus-id': 'A1' }))).toMatchObject({ totalErrors: 1, fileFaults: [{ id: 'passwordProtected' }] });
+  expect(findingsIn(refusal({}, { 'x-virus-id': 'A1' }))).toMatchObject({
+    totalErrors: 1,
+    fileFaults: [{ id: 'passwordProtected' }],
+  });
   expect(findingsIn(refusal({}))).toBeUndefined();
   const fileErrors = [{ code: 'importFile.requiredColumnsMissing', sources: ['Hire date'] }];
-  expect(findingsIn(refusal({ content: { fileErrors, rowErrors: null } }))?.fileFaults).toMatchObject([
-    { title: 'Some columns are missing', sources: ['Hire date'] },
-  ]);
+  expect(
+    findingsIn(refusal({ content: { fileErrors, rowErrors: null } }))?.fileFaults,
+  ).toMatchObject([{ title: 'Some columns are missing', sources: ['Hire date'] }]);
 });

@@ -19,8 +19,15 @@ export interface ClassificationForm extends YearsForm {
 
 const neither: NeitherCodes = [highlyCompensatedEmployeeTypes[0], keyEmployeeTypes[0]];
 
-function classificationFormOf({ currentYear, priorYear, planAllocationGroups }: PlanClassification): ClassificationForm {
-  const [hceTypeCurrentYear = '', keyTypeCurrentYear = ''] = [currentYear?.hceType, currentYear?.keyType];
+function classificationFormOf({
+  currentYear,
+  priorYear,
+  planAllocationGroups,
+}: PlanClassification): ClassificationForm {
+  const [hceTypeCurrentYear = '', keyTypeCurrentYear = ''] = [
+    currentYear?.hceType,
+    currentYear?.keyType,
+  ];
   const [hceTypePriorYear = '', keyTypePriorYear = ''] = [priorYear?.hceType, priorYear?.keyType];
   return {
     hceTypeCurrentYear,
@@ -38,7 +45,11 @@ function classificationFormOf({ currentYear, priorYear, planAllocationGroups }: 
 function classificationIn(form: ClassificationForm): PlanClassification {
   const yearOf = (hceType: string, keyType: string, group: string) => {
     const allocationGroup = form.groups.find(({ groupNumber }) => String(groupNumber) === group);
-    return { ...(hceType && { hceType }), ...(keyType && { keyType }), ...(allocationGroup && { allocationGroup }) };
+    return {
+      ...(hceType && { hceType }),
+      ...(keyType && { keyType }),
+      ...(allocationGroup && { allocationGroup }),
+    };
   };
   return {
     currentYear: yearOf(form.hceTypeCurrentYear, form.keyTypeCurrentYear, form.groupCurrentYear),

@@ -37,7 +37,13 @@ export const EditEmployeeDrawer = observer(function EditEmployeeDrawer() {
             <div className="census">
               {closed ? <p>{text(closed)}</p> : <StaffNote />}
               {cards.map((card) => (
-                <Card key={card.id} card={card} record={record} employee={employee} isClosed={closed !== undefined} />
+                <Card
+                  key={card.id}
+                  card={card}
+                  record={record}
+                  employee={employee}
+                  isClosed={closed !== undefined}
+                />
               ))}
             </div>
           );
@@ -64,12 +70,21 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
   const form = formOf(employee);
   const missing = missingIn(form, employee.missingInfo);
   const change = (
-    <QelButton kind="tertiary" text="census.change" autoId={`${censusTestIds.CARD}.${id}.edit`} onClick={() => record.edit(id)}>
+    <QelButton
+      kind="tertiary"
+      text="census.change"
+      autoId={`${censusTestIds.CARD}.${id}.edit`}
+      onClick={() => record.edit(id)}
+    >
       <span className="sr-only"> {title}</span>
     </QelButton>
   );
   return (
-    <QelCard header={title} autoId={`${censusTestIds.CARD}.${id}`} headerActions={!edit && !isClosed && change}>
+    <QelCard
+      header={title}
+      autoId={`${censusTestIds.CARD}.${id}`}
+      headerActions={!edit && !isClosed && change}
+    >
       {edit ? (
         <Editing
           id={id}
@@ -94,7 +109,11 @@ interface EditingProps extends CensusCard {
 }
 
 /** Returns the employee's record in the portal. It is only available for the selected company. */
-function personOf(place: Place, { company }: EmployeeDrawerContext, { bisId }: CensusEmployee): PersonDrawerContext | undefined {
+function personOf(
+  place: Place,
+  { company }: EmployeeDrawerContext,
+  { bisId }: CensusEmployee,
+): PersonDrawerContext | undefined {
   const isHere = clientIdAt(place) === `${company.companyId}`;
   return bisId && isHere ? { ssoCaid: place.company!.caid, weid: bisId } : undefined;
 }
@@ -104,7 +123,11 @@ function useFocusOn(form: string, missing: readonly CensusField[]) {
   const [first] = useState(missing);
   useLayoutEffect(() => {
     const frame = requestAnimationFrame(() => {
-      const fields = [...document.getElementById(form)!.querySelectorAll<HTMLInputElement>('input:enabled, select:enabled')];
+      const fields = [
+        ...document
+          .getElementById(form)!
+          .querySelectorAll<HTMLInputElement>('input:enabled, select:enabled'),
+      ];
       fields.find(({ name }) => first.some((field) => field === name))?.focus();
     });
     return () => cancelAnimationFrame(frame);
@@ -112,20 +135,46 @@ function useFocusOn(form: string, missing: readonly CensusField[]) {
 }
 
 /** The form of one card. Fields that had a value when it was opened can't be emptied. */
-const Editing = observer(function Editing({ id, rows, edit, missing, person, onEnd }: EditingProps) {
+const Editing = observer(function Editing({
+  id,
+  rows,
+  edit,
+  missing,
+  person,
+  onEnd,
+}: EditingProps) {
   const [known] = useState(edit.value);
   useFocusOn(edit.formId, missing);
   const isRetirement = id === 'retirement';
   const actions = (
     <>
-      <QelButton kind="tertiary" text="qel.core.label.cancel" disabled={edit.isSending} autoId={censusTestIds.CANCEL} onClick={onEnd} />
-      <SaveButton edit={edit} text="qel.core.label.save" autoId={censusTestIds.SAVE} disabled={mayOnlyLook()} />
+      <QelButton
+        kind="tertiary"
+        text="qel.core.label.cancel"
+        disabled={edit.isSending}
+        autoId={censusTestIds.CANCEL}
+        onClick={onEnd}
+      />
+      <SaveButton
+        edit={edit}
+        text="qel.core.label.save"
+        autoId={censusTestIds.SAVE}
+        disabled={mayOnlyLook()}
+      />
     </>
   );
   return (
-    <EditFields edit={edit} className={isRetirement ? 'census-step' : 'census-fields'} actions={actions}>
+    <EditFields
+      edit={edit}
+      className={isRetirement ? 'census-step' : 'census-fields'}
+      actions={actions}
+    >
       {() =>
-        isRetirement ? <RetirementFields edit={edit} known={known} /> : <Fields edit={edit} rows={rows} known={known} person={person} />
+        isRetirement ? (
+          <RetirementFields edit={edit} known={known} />
+        ) : (
+          <Fields edit={edit} rows={rows} known={known} person={person} />
+        )
       }
     </EditFields>
   );

@@ -13,7 +13,12 @@ import type { EmployeeDrawerContext } from '../shared/drawers';
 import { hidesBirthDates, hidesTaxIds } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { type CensusForm, formOf } from './census-form';
-import { changeEmployee, type EmployeeWithMissingInfo, employeeOf, readEmployeeWithMissingInfo } from './census-service';
+import {
+  changeEmployee,
+  type EmployeeWithMissingInfo,
+  employeeOf,
+  readEmployeeWithMissingInfo,
+} from './census-service';
 import { type CensusRow, classRows, contactRows, personalRows, statusRows } from './rows';
 import type { Key } from './texts/en';
 
@@ -21,15 +26,28 @@ export interface CensusCard {
   id: 'personal' | 'employment' | 'retirement';
   rows: readonly CensusRow[];
 }
-/** The cards of the drawer. Each is saved separately. Unknown values can stay empty, except for the date that belongs to a status. */
+/**
+ * The cards of the drawer. Each is saved separately. Unknown values can stay empty, except for the
+ * date that belongs to a status.
+ */
 export const cards: readonly CensusCard[] = [
-  { id: 'personal', rows: [...personalRows, ...contactRows].map((row) => ({ ...row, isRequired: false })) },
+  {
+    id: 'personal',
+    rows: [...personalRows, ...contactRows].map((row) => ({ ...row, isRequired: false })),
+  },
   { id: 'employment', rows: statusRows },
   { id: 'retirement', rows: classRows },
 ];
 
-/** Returns the fields of a card. Hidden values are left out, unless they are missing and have to be entered. */
-export function rowsOf({ rows }: CensusCard, company: PlanCompany, { missingInfo = [] }: EmployeeWithMissingInfo): readonly CensusRow[] {
+/**
+ * Returns the fields of a card. Hidden values are left out, unless they are missing and have to be
+ * entered.
+ */
+export function rowsOf(
+  { rows }: CensusCard,
+  company: PlanCompany,
+  { missingInfo = [] }: EmployeeWithMissingInfo,
+): readonly CensusRow[] {
   const hidden = [
     hidesTaxIds(company) && !missingInfo.includes('TAX_ID') && 'taxPayerId',
     hidesBirthDates(company) && !missingInfo.includes('DATE_OF_BIRTH') && 'dateOfBirth',
@@ -37,23 +55,32 @@ export function rowsOf({ rows }: CensusCard, company: PlanCompany, { missingInfo
   return rows.filter(({ name }) => !hidden.includes(name));
 }
 
-/** Returns the reason why an employee can't be changed here. Payroll doesn't update employees who left, so they can be changed. */
+/**
+ * Returns the reason why an employee can't be changed here. Payroll doesn't update employees who
+ * left, so they can be changed.
+ */
 export function whyClosed(
   { isBrume, isBelmor, is316, isPayrollIntegration }: PlanCompany,
   { employmentStatus }: Pick<CensusEmployee, 'employmentStatus'>,
 ): Key | undefined {
   if (isBrume || isBelmor || is316) return 'census.keptElsewhere';
-  return isPayrollIntegration && employmentStatus !== employmentStatuses.TERMINATED ? 'census.fromPayroll' : undefined;
+  return isPayrollIntegration && employmentStatus !== employmentStatuses.TERMINATED
+    ? 'census.fromPayroll'
+    : undefined;
 }
 
 /** Loads and changes an employee in a drawer. */
 export class EmployeeEditor {
-  /** Loads again after changes, as a missing tax number can be entered in the employee's record, which opens over this drawer. */
+  /**
+   * Loads again after changes, as a missing tax number can be entered in the employee's record,
+   * which opens over this drawer.
+   */
   readonly load = new Load(readEmployeeWithMissingInfo, { follows: PEOPLE });
   /** By the id of the card. */
   readonly edits = observable.map<string, EditForm<CensusForm>>([], { deep: false });
   private readonly drawer = new DrawerBase<EmployeeDrawerContext>({
-    askToLeave: () => inject(FormManager).dirtyPrompt([...this.edits.values()].map(({ formId }) => formId)),
+    askToLeave: () =>
+      inject(FormManager).dirtyPrompt([...this.edits.values()].map(({ formId }) => formId)),
   });
 
   connect({ id }: Place) {

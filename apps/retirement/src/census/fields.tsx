@@ -19,7 +19,10 @@ export const digitShapes = { phone: '(###) ###-####', number: '###-##-####' } as
 interface FieldsProps {
   edit: EditBase<CensusForm>;
   rows: readonly CensusRow[];
-  /** The saved data of an existing employee. Their tax number is locked, and saved values can be changed, but not emptied. */
+  /**
+   * The saved data of an existing employee. Their tax number is locked, and saved values can be
+   * changed, but not emptied.
+   */
   known?: CensusForm;
   /** The employee's record in the portal, in which a missing tax number can be entered. */
   person?: PersonDrawerContext;
@@ -27,10 +30,17 @@ interface FieldsProps {
 
 export const Fields = observer(function Fields({ edit, rows, ...others }: FieldsProps) {
   const form = edit.value!;
-  return rows.filter(({ isAsked }) => isAsked?.(form) ?? true).map((row) => <Field key={row.name} row={row} edit={edit} {...others} />);
+  return rows
+    .filter(({ isAsked }) => isAsked?.(form) ?? true)
+    .map((row) => <Field key={row.name} row={row} edit={edit} {...others} />);
 });
 
-const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsProps, 'rows'> & { row: CensusRow }) {
+const Field = observer(function Field({
+  row,
+  edit,
+  known,
+  person,
+}: Omit<FieldsProps, 'rows'> & { row: CensusRow }) {
   const text = useText<Key>();
   const { name, kind, isRequired } = row;
   const isKept = Boolean(known?.[name]);
@@ -47,7 +57,13 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
       return (
         <QelField {...field} error="census.wrong.number">
           {({ value: _, onChange: __, ...control }) => (
-            <DigitsInput {...control} value={value} shape={digitShapes.number} isSecret onChange={onChange} />
+            <DigitsInput
+              {...control}
+              value={value}
+              shape={digitShapes.number}
+              isSecret
+              onChange={onChange}
+            />
           )}
         </QelField>
       );
@@ -55,7 +71,13 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
       return (
         <QelField {...field} error={value ? 'census.wrong.phone' : missing}>
           {({ value: _, onChange: __, ...control }) => (
-            <DigitsInput {...control} type="tel" value={value} shape={digitShapes.phone} onChange={onChange} />
+            <DigitsInput
+              {...control}
+              type="tel"
+              value={value}
+              shape={digitShapes.phone}
+              onChange={onChange}
+            />
           )}
         </QelField>
       );
@@ -73,7 +95,9 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
               <select {...control}>
                 <option value="">{text('census.choose')}</option>
                 {/* What is known may be no choice any more: whoever changes something else isn’t made to choose again. */}
-                {isKept && !row.options.some(([code]) => code === known![name]) && <option value={known![name]}>–</option>}
+                {isKept && !row.options.some(([code]) => code === known![name]) && (
+                  <option value={known![name]}>–</option>
+                )}
                 {row.options.map(([code, words]) => (
                   <option key={code} value={code}>
                     {text(words)}
@@ -97,12 +121,21 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
 /** The app of the tax center that reminds employees to enter their tax number. */
 const remindersApp = 'TaxCenterMissingSSNApp';
 
-/** Shows the tax number. It can't be entered here: the employee enters it, or an HR user does in the employee's record. */
+/**
+ * Shows the tax number. It can't be entered here: the employee enters it, or an HR user does in the
+ * employee's record.
+ */
 function LockedNumber({ value, person }: { value: string; person?: PersonDrawerContext }) {
   const text = useText<Key>();
   const mayEnter = useMayEnterTaxId() && person;
   const field = (
-    <QelField name="taxPayerId" label="census.field.taxPayerId" disabled value={value} onChange={() => undefined}>
+    <QelField
+      name="taxPayerId"
+      label="census.field.taxPayerId"
+      disabled
+      value={value}
+      onChange={() => undefined}
+    >
       {(control) => (
         <>
           <input {...control} />

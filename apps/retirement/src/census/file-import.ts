@@ -5,7 +5,12 @@ import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import type { CompanyDrawerContext } from '../shared/drawers';
-import { type AddedEmployee, downloadCensusTemplate, importSpreadsheet, mayOnlyLook } from './census-service';
+import {
+  type AddedEmployee,
+  downloadCensusTemplate,
+  importSpreadsheet,
+  mayOnlyLook,
+} from './census-service';
 import type { FileFindings } from './refusals';
 
 /** True if all employees in the file are already in the plan, and there are no other errors. */
@@ -15,7 +20,10 @@ export const isAlreadyImported = ({ totalValidImports, fileFaults, rowFaults }: 
   rowFaults.some(({ id }) => id.endsWith('taxPayerId.NotUnique')) &&
   rowFaults.every(({ id }) => id.endsWith('NotUnique'));
 
-/** Imports new employees from a spreadsheet. The file is checked when it is chosen, and saved only once. */
+/**
+ * Imports new employees from a spreadsheet. The file is checked when it is chosen, and saved only
+ * once.
+ */
 export class FileImport {
   static readonly messages = 'census.file';
   file: File | undefined = undefined;
@@ -62,7 +70,8 @@ export class FileImport {
   }
   save(): void {
     this.isFileMissing = !this.file;
-    if (this.file && !this.isBusy && !this.isFaulty && !this.added && !mayOnlyLook()) void this.saving.run();
+    if (this.file && !this.isBusy && !this.isFaulty && !this.added && !mayOnlyLook())
+      void this.saving.run();
   }
   leave(): void {
     void this.drawer.goBack(undefined, 'cancel').catch(logAndSwallow('The user stays.'));
@@ -79,7 +88,9 @@ export class FileImport {
     const add = async () => {
       answer = await importSpreadsheet(company, file!, false);
     };
-    await this.entry.send(add, async () => isAlreadyImported(await importSpreadsheet(company, file!, true)));
+    await this.entry.send(add, async () =>
+      isAlreadyImported(await importSpreadsheet(company, file!, true)),
+    );
     if (answer && answer.totalErrors > 0) this.findings = answer;
     else this.added = { confirmationNumber: answer?.confirmationNumber };
   }

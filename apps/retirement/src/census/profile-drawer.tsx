@@ -23,7 +23,10 @@ export const EmployeeProfileDrawer = observer(function EmployeeProfileDrawer() {
             <QelAvatar initials={initials(employee.firstName, employee.lastName)} size="large" />
             {cards.map((card) => (
               <QelCard key={card.id} header={`census.step.${card.id}` satisfies Key}>
-                <CensusFacts form={formOf(employee)} rows={rowsOf(card, record.context.company, employee)} />
+                <CensusFacts
+                  form={formOf(employee)}
+                  rows={rowsOf(card, record.context.company, employee)}
+                />
               </QelCard>
             ))}
           </div>

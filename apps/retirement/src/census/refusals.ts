@@ -26,12 +26,14 @@ const faults: Readonly<Record<string, Key>> = {
 };
 const faultIn = (field: string, constraint: string) => {
   const most = maxLengths[field as CensusField];
-  return constraint === 'Size' && most ? textOf('census.wrong.tooLong', most) : textOf(faults[constraint] ?? 'census.wrong.other');
+  return constraint === 'Size' && most
+    ? textOf('census.wrong.tooLong', most)
+    : textOf(faults[constraint] ?? 'census.wrong.other');
 };
 
 /**
- * The last part of a code is the error, and the one before it is the field. In "retirementInfo.excludeType.EnumConstraint", the field is
- * `excludeType`.
+ * The last part of a code is the error, and the one before it is the field. In
+ * "retirementInfo.excludeType.EnumConstraint", the field is `excludeType`.
  */
 function partsOf(code: string): [field: string, constraint: string] {
   const [constraint = '', field = ''] = code.split('.').reverse();
@@ -55,11 +57,23 @@ function refusalOf(codes: readonly string[]) {
   const messages = codes.map((code): AnyMessage => {
     const [field, constraint] = partsOf(code);
     const name = `census.field.${field}`;
-    // If the form has no such field, the message is shown above the form, with the name of the field.
-    const message = new VandrelMessage(code, faultIn(field, constraint), 'ERROR', [], inject(LocaleService).has(name) ? name : undefined);
-    return Object.assign(message, field && { entityIdList: [{ entityKey: questions[field] ?? field }] });
+    // If the form has no such field, the message is shown above the form, with the name of the
+    // field.
+    const message = new VandrelMessage(
+      code,
+      faultIn(field, constraint),
+      'ERROR',
+      [],
+      inject(LocaleService).has(name) ? name : undefined,
+    );
+    return Object.assign(
+      message,
+      field && { entityIdList: [{ entityKey: questions[field] ?? field }] },
+    );
   });
-  return objection(sortBy(messages, [(message) => Object.keys(emptyForm).indexOf(messageFieldOf(message))]));
+  return objection(
+    sortBy(messages, [(message) => Object.keys(emptyForm).indexOf(messageFieldOf(message))]),
+  );
 }
 
 /** Returns the errors for the fields. Other errors are returned unchanged. */
@@ -100,7 +114,9 @@ function fileFaultOf({ code, sources = [] }: BulkProblem): FileFault {
   return {
     id: code,
     title: ofFile ? textOf(`census.file.wrong.${ofFile}`) : codeText('census.field.', field),
-    description: ofFile ? textOf(`census.file.wrong.${ofFile}.text`) : faultInFile(field, constraint),
+    description: ofFile
+      ? textOf(`census.file.wrong.${ofFile}.text`)
+      : faultInFile(field, constraint),
     sources: [...new Set(sources)],
   };
 }
@@ -111,14 +127,18 @@ const mostPlaces = 20;
 /** Combines cells below each other into one range, such as "B2–B1501". Long lists are cut off. */
 export function placesIn(sources: readonly string[]): string[] {
   const [cells, others] = partition(sources, (source) => cell.test(source));
-  const parts = cells.map((source) => cell.exec(source)!).map(([, column = '', row]) => ({ column, row: Number(row) }));
+  const parts = cells
+    .map((source) => cell.exec(source)!)
+    .map(([, column = '', row]) => ({ column, row: Number(row) }));
   const runs: { column: string; first: number; last: number }[] = [];
   for (const { column, row } of sortBy(parts, [({ column }) => column.length, 'column', 'row'])) {
     const run = runs.at(-1);
     if (run?.column === column && row === run.last + 1) run.last = row;
     else runs.push({ column, first: row, last: row });
   }
-  const written = runs.map(({ column, first, last }) => (first === last ? `${column}${first}` : `${column}${first}–${column}${last}`));
+  const written = runs.map(({ column, first, last }) =>
+    first === last ? `${column}${first}` : `${column}${first}–${column}${last}`,
+  );
   const places = [...others, ...written];
   const rest = places.length - mostPlaces;
   return rest > 0 ? [...places.slice(0, mostPlaces), textOf('census.summary.more', rest)] : places;
@@ -140,7 +160,9 @@ function faultsOf(problems: readonly BulkProblem[] = []): FileFault[] {
 /** Returns undefined if the error isn't about the file. */
 export function findingsIn(error: unknown): FileFindings | undefined {
   const { headers } = (error as Partial<RestOperationError>).causedBy ?? {};
-  const { metadata, fileErrors, rowErrors } = failureDataOf<BulkRefusal & NonNullable<BulkRefusal['content']>>(error);
+  const { metadata, fileErrors, rowErrors } = failureDataOf<
+    BulkRefusal & NonNullable<BulkRefusal['content']>
+  >(error);
   const fileFaults = faultsOf(fileErrors);
   const rowFaults = faultsOf(rowErrors);
   // A virus scanner also reports protected files, as it can't read them.
@@ -152,5 +174,7 @@ export function findingsIn(error: unknown): FileFindings | undefined {
       sources: [],
     });
   const totalErrors = fileFaults.length + rowFaults.length;
-  return totalErrors > 0 ? { totalValidImports: metadata?.totalValidImports ?? 0, totalErrors, fileFaults, rowFaults } : undefined;
+  return totalErrors > 0
+    ? { totalValidImports: metadata?.totalValidImports ?? 0, totalErrors, fileFaults, rowFaults }
+    : undefined;
 }

@@ -17,7 +17,10 @@ interface RetirementFieldsProps {
 }
 
 /** The fields that the plan needs for its yearly tests. */
-export const RetirementFields = observer(function RetirementFields({ edit, known }: RetirementFieldsProps) {
+export const RetirementFields = observer(function RetirementFields({
+  edit,
+  known,
+}: RetirementFieldsProps) {
   const { firstName, lastName } = edit.value!;
   return (
     <>

@@ -37,7 +37,12 @@ export const personalRows: readonly CensusRow[] = [
   { name: 'middleName', kind: 'text' },
   { name: 'lastName', kind: 'text', isRequired: true },
   { name: 'taxPayerId', kind: 'number', isRequired: true },
-  { name: 'dateOfBirth', kind: 'day', isRequired: true, range: () => [addDays(addYears(today(), -150), 1), today()] },
+  {
+    name: 'dateOfBirth',
+    kind: 'day',
+    isRequired: true,
+    range: () => [addDays(addYears(today(), -150), 1), today()],
+  },
   { name: 'displayId', kind: 'text' },
 ];
 export const contactRows: readonly CensusRow[] = [
@@ -64,8 +69,12 @@ const paid: CensusRow = {
 };
 export const employmentRows: readonly CensusRow[] = [hired, left, paid];
 
-const isActive = ({ employmentStatus }: CensusForm) => employmentStatus === employmentStatuses.ACTIVE;
-/** The employment status of an existing employee. Active employees have a hire date, and all others have a termination date. */
+const isActive = ({ employmentStatus }: CensusForm) =>
+  employmentStatus === employmentStatuses.ACTIVE;
+/**
+ * The employment status of an existing employee. Active employees have a hire date, and all others
+ * have a termination date.
+ */
 export const statusRows: readonly CensusRow[] = [
   {
     name: 'employmentStatus',
@@ -85,7 +94,10 @@ export const excludeRow: CensusRow = {
 };
 
 /** Two services use different codes for the same types. */
-export const hceOptions: Options = highlyCompensatedEmployeeTypes.map((type) => [type, `census.hce.${type}`]);
+export const hceOptions: Options = highlyCompensatedEmployeeTypes.map((type) => [
+  type,
+  `census.hce.${type}`,
+]);
 export const keyOptions: Options = keyEmployeeTypes.map((type) => [type, `census.key.${type}`]);
 const coded = (options: Options, codes: Readonly<Record<string, number>>): Options =>
   Object.values(codes).map((code, index) => [String(code), options[index]![1]]);

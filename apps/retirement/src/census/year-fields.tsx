@@ -9,8 +9,18 @@ import type { Options } from './rows';
 import type { Key } from './texts/en';
 
 const years = [
-  { ago: 0, either: 'thisYearClassification', hceType: 'hceTypeCurrentYear', keyType: 'keyTypeCurrentYear' },
-  { ago: 1, either: 'lastYearClassification', hceType: 'hceTypePriorYear', keyType: 'keyTypePriorYear' },
+  {
+    ago: 0,
+    either: 'thisYearClassification',
+    hceType: 'hceTypeCurrentYear',
+    keyType: 'keyTypeCurrentYear',
+  },
+  {
+    ago: 1,
+    either: 'lastYearClassification',
+    hceType: 'hceTypePriorYear',
+    keyType: 'keyTypePriorYear',
+  },
 ] as const;
 type YearName = (typeof years)[number]['either' | 'hceType' | 'keyType'];
 export type YearsForm = Pick<CensusForm, YearName>;
@@ -30,8 +40,18 @@ interface YearFieldsProps {
   isRestored?: boolean;
 }
 
-/** Asks whether an employee was highly compensated or a key employee this year and last year, and which type. */
-export const YearFields = observer(function YearFields({ edit, name, hceOptions, keyOptions, autoId, isRestored }: YearFieldsProps) {
+/**
+ * Asks whether an employee was highly compensated or a key employee this year and last year, and
+ * which type.
+ */
+export const YearFields = observer(function YearFields({
+  edit,
+  name,
+  hceOptions,
+  keyOptions,
+  autoId,
+  isRestored,
+}: YearFieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
   const [known] = useState(form);
@@ -46,12 +66,21 @@ export const YearFields = observer(function YearFields({ edit, name, hceOptions,
         ...(chosen === 'true' && isRestored && pick(known, [hceType, keyType])),
       });
     // The plan may know only one of the two types. Then the other one isn't required.
-    const isNeeded = (type: typeof hceType | typeof keyType) => isEither && (known[either] !== 'true' || known[type] !== '');
+    const isNeeded = (type: typeof hceType | typeof keyType) =>
+      isEither && (known[either] !== 'true' || known[type] !== '');
     // “Yes” with both types set to “neither” would be saved as a “No”.
     const isWrong = isEither && form[hceType] === neither[0] && form[keyType] === neither[1];
-    const type = { disabled: !isEither, empty: 'census.choose', error: isWrong ? 'census.wrong.neither' : 'census.wrong.missing' } as const;
+    const type = {
+      disabled: !isEither,
+      empty: 'census.choose',
+      error: isWrong ? 'census.wrong.neither' : 'census.wrong.missing',
+    } as const;
     return (
-      <section key={year} className="census-fields" data-testid={`${autoId}.${ago ? 'priorYear' : 'currentYear'}`}>
+      <section
+        key={year}
+        className="census-fields"
+        data-testid={`${autoId}.${ago ? 'priorYear' : 'currentYear'}`}
+      >
         <h3>{text('census.year', year)}</h3>
         <QelRadios
           name={either}
@@ -71,7 +100,13 @@ export const YearFields = observer(function YearFields({ edit, name, hceOptions,
           label="census.hceType"
           options={hceOptions}
         />
-        <QelField {...edit.field(keyType)} {...type} required={isNeeded(keyType)} label="census.keyType" options={keyOptions} />
+        <QelField
+          {...edit.field(keyType)}
+          {...type}
+          required={isNeeded(keyType)}
+          label="census.keyType"
+          options={keyOptions}
+        />
       </section>
     );
   });

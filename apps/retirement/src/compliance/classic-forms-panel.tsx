@@ -18,9 +18,13 @@ import { ids } from './ids';
 import type { Key } from './texts/en';
 
 /** Returns the id of the firm's older retirement application. Not all users have it. */
-const classicApp = () => (userInfo().accountType === 'RETIREMENT' ? 'CLASSIC_RETIREMENT_LRG' : 'CLASSIC_RETIREMENT_ADM');
+const classicApp = () =>
+  userInfo().accountType === 'RETIREMENT' ? 'CLASSIC_RETIREMENT_LRG' : 'CLASSIC_RETIREMENT_ADM';
 
-/** The button that opens the older application. It isn't shown on phones, as that application isn't made for them. */
+/**
+ * The button that opens the older application. It isn't shown on phones, as that application isn't
+ * made for them.
+ */
 export const BackToClassic = () =>
   isAppAvailable(classicApp()) && (
     <QelButton
@@ -37,11 +41,17 @@ interface PanelProps {
   year: ComplianceParams | undefined;
 }
 
-/** Tells users where to find the yearly forms that this page doesn't have. For a pooled plan, the provider has them. */
+/**
+ * Tells users where to find the yearly forms that this page doesn't have. For a pooled plan, the
+ * provider has them.
+ */
 export const ClassicFormsPanel = observer(function ClassicFormsPanel({ plan, year }: PanelProps) {
   const { load: plans } = useController(() => loadOnce((company) => plansAt({ company })));
-  const isNeeded = !plan.isPooledEmployerPlan && (!year || (!year.testsRunning && !hasNoRequiredTest(year)));
-  return isNeeded && plans.value && !plans.value.isAdvisor && isAppAvailable(classicApp()) && <Panel />;
+  const isNeeded =
+    !plan.isPooledEmployerPlan && (!year || (!year.testsRunning && !hasNoRequiredTest(year)));
+  return (
+    isNeeded && plans.value && !plans.value.isAdvisor && isAppAvailable(classicApp()) && <Panel />
+  );
 });
 
 function Panel() {
@@ -49,7 +59,11 @@ function Panel() {
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
   return (
-    <QelCard collapsible header="retirement.compliance.collapsableForm.header" autoId={ids.COMPLIANCE_APP.COMPLIANCE_FORM_COLLAPSABLE}>
+    <QelCard
+      collapsible
+      header="retirement.compliance.collapsableForm.header"
+      autoId={ids.COMPLIANCE_APP.COMPLIANCE_FORM_COLLAPSABLE}
+    >
       <div ref={place}>
         <QuonIllustratedMessage>
           <span slot="top" className="quon-illustration-circle">

@@ -31,11 +31,14 @@ import { QnecFundingBanner } from './qnec-funding-banner';
 import { ReportErrorMessage } from './report-error-message';
 import { YearSection } from './year-section';
 
-const hasReturns = (company: PlanCompany) => can(company, filingsRel) || can(company, pooledReportRel);
+const hasReturns = (company: PlanCompany) =>
+  can(company, filingsRel) || can(company, pooledReportRel);
 
 /** The page with the yearly tests and returns of a plan. */
 export const RetirementComplianceApp = observer(function RetirementComplianceApp() {
-  const { pageContext } = useController(() => new KeptPageContext<CompliancePageContext>('retirement.compliance'));
+  const { pageContext } = useController(
+    () => new KeptPageContext<CompliancePageContext>('retirement.compliance'),
+  );
   return (
     <RetirementPageFrame
       actions={() => (
@@ -60,10 +63,15 @@ export const RetirementComplianceApp = observer(function RetirementComplianceApp
   );
 });
 
-const MainGrid = observer(function MainGrid({ current, caller }: CompliancePageContext & { current: CurrentSelection }) {
+const MainGrid = observer(function MainGrid({
+  current,
+  caller,
+}: CompliancePageContext & { current: CurrentSelection }) {
   const { plan, company } = current;
   const { load } = useController(() => new ComplianceDashboard(company, caller));
-  const { load: filings } = useController(() => loadOnce(() => filingsOf(company), { follows: FILINGS_CHANGED }));
+  const { load: filings } = useController(() =>
+    loadOnce(() => filingsOf(company), { follows: FILINGS_CHANGED }),
+  );
   const [reports] = useState(() => new ComplianceReports());
   const compliance = load.value;
   const priorYear = compliance?.previousYearComplianceParams;
@@ -73,25 +81,40 @@ const MainGrid = observer(function MainGrid({ current, caller }: CompliancePageC
         {compliance && <Recorded {...compliance} />}
         {priorYear && !priorYear.testsRunning && <QnecFundingBanner year={priorYear} />}
         <ReportErrorMessage reportError={reports.hasFailed} />
-        {(!plan.isPooledEmployerPlan || (compliance && hasResults(compliance))) && <EmployeeDataBanner current={current} />}
+        {(!plan.isPooledEmployerPlan || (compliance && hasResults(compliance))) && (
+          <EmployeeDataBanner current={current} />
+        )}
         <DueReturn load={filings} />
         <Form8955SsaTile filings={filings.value} />
         {!hasReturns(company) && <ClassicFormsPanel plan={plan} year={priorYear} />}
         {can(company, rels.compliance) && (
-          <QelLoad load={load} className="quon-layout-macro-col-one" skeleton={<QelSkeleton className="zrt-container" />}>
+          <QelLoad
+            load={load}
+            className="quon-layout-macro-col-one"
+            skeleton={<QelSkeleton className="zrt-container" />}
+          >
             {(value) =>
-              hasResults(value) ? <Years compliance={value} reports={reports} /> : <NoTests isPooled={plan.isPooledEmployerPlan} />
+              hasResults(value) ? (
+                <Years compliance={value} reports={reports} />
+              ) : (
+                <NoTests isPooled={plan.isPooledEmployerPlan} />
+              )
             }
           </QelLoad>
         )}
-        {hasReturns(company) && <Form5500Dashboard company={company} load={filings} reports={reports} />}
+        {hasReturns(company) && (
+          <Form5500Dashboard company={company} load={filings} reports={reports} />
+        )}
       </div>
     </SpecialistProvider>
   );
 });
 
 /** Sends the status of the tests to analytics when the page is opened. */
-function Recorded({ previousYearComplianceParams: previous, currentYearComplianceParams: current }: Compliance) {
+function Recorded({
+  previousYearComplianceParams: previous,
+  currentYearComplianceParams: current,
+}: Compliance) {
   const [tracker] = useChildTracker({
     previousYearAdpAcpStatus: previous?.adpAcpStatus,
     previousYearTopHeavyStatus: previous?.topHeavyStatus,

@@ -12,15 +12,18 @@ import { currentSelectionAt } from '../shared/current-selection';
 import { COMPLIANCE_CHANGED } from './compliance';
 import { ids } from './ids';
 
-const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
-const gone = (text: string | RegExp) => expect.element(page.getByText(text), { timeout: 8000 }).not.toBeInTheDocument();
+const shown = (text: string | RegExp) =>
+  expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
+const gone = (text: string | RegExp) =>
+  expect.element(page.getByText(text), { timeout: 8000 }).not.toBeInTheDocument();
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-15T20:00') });
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
 });
 
-const open = (app: string, caid?: string, context?: object) => openApplication(manifest, app, 'admin', caid, context);
+const open = (app: string, caid?: string, context?: object) =>
+  openApplication(manifest, app, 'admin', caid, context);
 
 async function toReview(method?: RegExp) {
   await shown('First make sure that your employee data is right');
@@ -58,15 +61,27 @@ test('A correction no longer shows as processing after its contribution was canc
   const { company } = (await currentSelectionAt(placeOf(retirementApps.correction)))!;
   const links = [{ rel: rels.changeContribution, href: '/retirement-rem/contributions/T1' }];
   conditions.add({ address: '/contributions/T1', body: {} });
-  await changeContribution(company, { contributionId: 'T1', type: 'qnec', links }, { isCancelled: true });
+  await changeContribution(
+    company,
+    { contributionId: 'T1', type: 'qnec', links },
+    { isCancelled: true },
+  );
   await gone('Your contribution is processing');
 });
 
 test('A correction with an unknown result can’t be sent again until the result is checked', async () => {
   const { conditions, bodiesSentTo } = await open(retirementApps.formerCorrection, 'A10088');
   await toReview(/^Choose\s*Refund/);
-  await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent(/Paid back \$[\d,]+\.\d\d/);
-  conditions.add({ address: '/correction', method: 'POST', status: 504, isDone: true, delay: 1000 });
+  await expect
+    .element(page.getByTestId('retirement.sum'))
+    .toHaveTextContent(/Paid back \$[\d,]+\.\d\d/);
+  conditions.add({
+    address: '/correction',
+    method: 'POST',
+    status: 504,
+    isDone: true,
+    delay: 1000,
+  });
   await button('Send the correction').click();
   await expect.poll(() => bodiesSentTo('/correction')).toHaveLength(1);
   conditions.add({ address: '/compliance', status: 500 });
@@ -85,7 +100,9 @@ test('A correction isn’t sent if a colleague has already corrected the test', 
   await button('Continue').click();
   await shown('Employees included');
   alter('/compliance', ({ content }: { content: Compliance }) =>
-    Object.assign(content.previousYearComplianceParams!, { topHeavyStatus: 'CORRECTION_IN_PROGRESS' }),
+    Object.assign(content.previousYearComplianceParams!, {
+      topHeavyStatus: 'CORRECTION_IN_PROGRESS',
+    }),
   );
   await button('Send the correction').click();
   await shown('Someone has already corrected this test. Nothing was sent.');
@@ -107,7 +124,9 @@ test('A correction isn’t sent while the state of the test can’t be loaded', 
 test('If the amounts of a correction have changed, the user has to review them before sending', async () => {
   const { alter, bodiesSentTo } = await open(retirementApps.correction);
   await toReview();
-  alter('/correction', ({ content }: { content?: CorrectionOffer }) => Object.assign(content ?? {}, { forfeitureAmount: 0 }));
+  alter('/correction', ({ content }: { content?: CorrectionOffer }) =>
+    Object.assign(content ?? {}, { forfeitureAmount: 0 }),
+  );
   await button('Send the correction').click();
   await shown(/^The amounts have changed since you opened this page/);
   expect(bodiesSentTo('/correction')).toEqual([]);
@@ -132,7 +151,10 @@ test('A profit-sharing correction uses the percentage that the user has entered'
   expect(bodiesSentTo('/allocation')).toEqual([{ profitSharingPercent: 4.5 }]);
   await button('Send the correction').click();
   await shown('The profit-sharing contribution is processing');
-  expect(bodiesSentTo('/correction').at(-1)).toMatchObject({ correctionMethod: 'profit_share', profitSharingPercent: 4.5 });
+  expect(bodiesSentTo('/correction').at(-1)).toMatchObject({
+    correctionMethod: 'profit_share',
+    profitSharingPercent: 4.5,
+  });
 });
 
 test('A contribution due by March 15 shows as overdue on March 16', async () => {
@@ -140,7 +162,9 @@ test('A contribution due by March 15 shows as overdue on March 16', async () => 
   await shown('A contribution is due for your failed test');
   await expect.element(button(/^Correct the test/).first()).toBeVisible();
   await page.getByTestId(ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER.DISMISS_BUTTON).click();
-  await expect.element(page.getByText('A contribution is due for your failed test')).not.toBeVisible();
+  await expect
+    .element(page.getByText('A contribution is due for your failed test'))
+    .not.toBeVisible();
   document.querySelector('main')!.remove();
 
   await open(retirementApps.compliance);
@@ -159,7 +183,9 @@ test('A message says once that the tests are running, and the results appear aut
   const { alter } = await open(retirementApps.compliance, undefined, { caller: 'dashboard' });
   await shown('Contribution due');
   let testsRunning = true;
-  alter('/compliance', ({ content }: { content: Compliance }) => Object.assign(content.previousYearComplianceParams!, { testsRunning }));
+  alter('/compliance', ({ content }: { content: Compliance }) =>
+    Object.assign(content.previousYearComplianceParams!, { testsRunning }),
+  );
   tellChange(COMPLIANCE_CHANGED);
   await button('Got it').click();
   await shown('The tests are running. Results will appear automatically.');

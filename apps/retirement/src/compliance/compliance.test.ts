@@ -41,10 +41,13 @@ test.each([
   ],
   ['with any other result', '2026-02-01', year(2025, { adpAcpStatus: 'MET' }), false, false],
   ['without a last day', '2026-12-01', year(2025, { dateParams: undefined }), false, true],
-])('Checks whether the user can still correct a test %s', (_name, today, params, tooLate, isOpen) => {
-  expect(isTooLate(params, today)).toEqual(tooLate);
-  expect(canBeCorrected(params, 'adpAcp', today)).toEqual(isOpen);
-});
+])(
+  'Checks whether the user can still correct a test %s',
+  (_name, today, params, tooLate, isOpen) => {
+    expect(isTooLate(params, today)).toEqual(tooLate);
+    expect(canBeCorrected(params, 'adpAcp', today)).toEqual(isOpen);
+  },
+);
 
 test('The correction deadline is in the current calendar year', () => {
   expect(deadlineOf(year(2024), '2026-11-30')).toBe('2026-03-15');
@@ -53,21 +56,26 @@ test('The correction deadline is in the current calendar year', () => {
 test('A test without a plan year can be corrected until its deadline, and the current year isn’t too late', () => {
   const failed = { ...year(2025), clientInfo: undefined };
   const answered = { previousYearComplianceParams: failed, currentYearComplianceParams: failed };
-  const { previousYearComplianceParams: former, currentYearComplianceParams: present } = asCompleteCompliance(
-    answered,
-    { companyId: 2 },
-    '2026-03-16',
-  );
-  expect([former, present].map((one) => [one!.clientInfo.planYear, isTooLate(one!, '2026-03-16')])).toEqual([
+  const { previousYearComplianceParams: former, currentYearComplianceParams: present } =
+    asCompleteCompliance(answered, { companyId: 2 }, '2026-03-16');
+  expect(
+    [former, present].map((one) => [one!.clientInfo.planYear, isTooLate(one!, '2026-03-16')]),
+  ).toEqual([
     [2025, true],
     [2026, false],
   ]);
   // The results of the current year aren't final.
-  expect([former, present].map((one) => canBeCorrected(one!, 'adpAcp', '2026-03-15'))).toEqual([true, false]);
+  expect([former, present].map((one) => canBeCorrected(one!, 'adpAcp', '2026-03-15'))).toEqual([
+    true,
+    false,
+  ]);
 });
 
 test('Compliance results are assigned to their years, whatever their order in the list', () => {
-  const years = { previousYearComplianceParams: year(2025), currentYearComplianceParams: year(2026) };
+  const years = {
+    previousYearComplianceParams: year(2025),
+    currentYearComplianceParams: year(2026),
+  };
   expect(yearsByName([year(2026), year(2024), year(2025)], '2026-03-16')).toMatchObject(years);
   expect(yearsByName([years], '2026-03-16')).toEqual(years);
 });
@@ -75,23 +83,54 @@ test('Compliance results are assigned to their years, whatever their order in th
 const quiet = year(2025, { adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });
 test.each([
   ['nothing', {}, [false, false, false]],
-  ['two quiet years', { previousYearComplianceParams: quiet, currentYearComplianceParams: quiet }, [false, false, false]],
-  ['a test that is running', { previousYearComplianceParams: { ...quiet, testsRunning: true } }, [true, false, true]],
-  ['a failed test', { previousYearComplianceParams: year(2025), currentYearComplianceParams: quiet }, [true, true, false]],
-  ['money on its way', { previousYearComplianceParams: year(2025, { topHeavyStatus: 'CORRECTION_IN_PROGRESS' }) }, [true, true, true]],
+  [
+    'two quiet years',
+    { previousYearComplianceParams: quiet, currentYearComplianceParams: quiet },
+    [false, false, false],
+  ],
+  [
+    'a test that is running',
+    { previousYearComplianceParams: { ...quiet, testsRunning: true } },
+    [true, false, true],
+  ],
+  [
+    'a failed test',
+    { previousYearComplianceParams: year(2025), currentYearComplianceParams: quiet },
+    [true, true, false],
+  ],
+  [
+    'money on its way',
+    { previousYearComplianceParams: year(2025, { topHeavyStatus: 'CORRECTION_IN_PROGRESS' }) },
+    [true, true, true],
+  ],
   [
     'a simple plan',
-    { previousYearComplianceParams: year(2025, { clientInfo: { ...quiet.clientInfo, planType: 'SMP' } }) },
+    {
+      previousYearComplianceParams: year(2025, {
+        clientInfo: { ...quiet.clientInfo, planType: 'SMP' },
+      }),
+    },
     [true, false, false],
   ],
   [
     'the same by its other name',
-    { previousYearComplianceParams: year(2025, { clientInfo: { ...quiet.clientInfo, planType: 'simple401k' } }) },
+    {
+      previousYearComplianceParams: year(2025, {
+        clientInfo: { ...quiet.clientInfo, planType: 'simple401k' },
+      }),
+    },
     [true, false, false],
   ],
-])('Decides whether compliance has results, shows last year and refreshes itself: %s', (_name, compliance, expected) => {
-  expect([hasResults(compliance), priorYearIn(compliance) !== undefined, isOnItsWay(compliance)]).toEqual(expected);
-});
+])(
+  'Decides whether compliance has results, shows last year and refreshes itself: %s',
+  (_name, compliance, expected) => {
+    expect([
+      hasResults(compliance),
+      priorYearIn(compliance) !== undefined,
+      isOnItsWay(compliance),
+    ]).toEqual(expected);
+  },
+);
 
 test.each([
   ['3', undefined],
@@ -105,7 +144,9 @@ test.each([
   ['', 'nan'],
   ['4,5', 'nan'],
   ['12.345', 'precise'],
-])('The typed percentage "%s" has the error %s', (typed, expected) => expect(faultOfPercent(typed, 3)).toBe(expected));
+])('The typed percentage "%s" has the error %s', (typed, expected) =>
+  expect(faultOfPercent(typed, 3)).toBe(expected),
+);
 
 test('Only employees who are affected by a correction are listed', () => {
   const row = (empNbr: number, more: object) => ({ clientId: 1, empNbr, ...more });

@@ -8,11 +8,19 @@ import { PEOPLE } from '@vandrel/people/adding';
 import { reaction } from 'mobx';
 import type { Compliance } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
-import { areRunning, COMPLIANCE_CHANGED, type CompliancePageContext, complianceOf, isOnItsWay } from './compliance';
+import {
+  areRunning,
+  COMPLIANCE_CHANGED,
+  type CompliancePageContext,
+  complianceOf,
+  isOnItsWay,
+} from './compliance';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** The time between two requests, in milliseconds. Tests take seconds, but contributions take days. */
+/**
+ * The time between two requests, in milliseconds. Tests take seconds, but contributions take days.
+ */
 const delays = [3000, 5000, 10_000, 20_000, 60_000];
 const longest = 60 * 60_000;
 const readingTime = 8000;
@@ -28,7 +36,8 @@ export class ComplianceDashboard {
 
   connect() {
     const leaving = new AbortController();
-    const isNow = (judge: (compliance: Compliance) => boolean) => () => this.load.value !== undefined && judge(this.load.value);
+    const isNow = (judge: (compliance: Compliance) => boolean) => () =>
+      this.load.value !== undefined && judge(this.load.value);
     return [
       this.load.start(this.company),
       () => leaving.abort(),
@@ -46,13 +55,16 @@ export class ComplianceDashboard {
       await this.load.again();
       return this.load.value;
     };
-    const hasSettled = (compliance: Compliance | undefined) => !compliance || !isOnItsWay(compliance);
-    return poll(look, { until: hasSettled, delays, longest, signal }).catch(logAndSwallow('The next visit shows it.'));
+    const hasSettled = (compliance: Compliance | undefined) =>
+      !compliance || !isOnItsWay(compliance);
+    return poll(look, { until: hasSettled, delays, longest, signal }).catch(
+      logAndSwallow('The next visit shows it.'),
+    );
   }
 
   /**
-   * Tells users that the tests are running, if they have just changed employees or come from the dashboard. Returns a function that closes
-   * the message.
+   * Tells users that the tests are running, if they have just changed employees or come from the
+   * dashboard. Returns a function that closes the message.
    */
   private tellRunning(): () => void {
     if (this.caller === 'employeeData') {
@@ -64,7 +76,13 @@ export class ComplianceDashboard {
       {
         header: 'retirement.compliance.dashboard.testRunningDialog.header',
         text: 'retirement.compliance.dashboard.testRunningDialog.description',
-        actions: [{ actionId: 'button', actionName: 'retirement.compliance.dashboard.testRunningDialog.button', isDefault: true }],
+        actions: [
+          {
+            actionId: 'button',
+            actionName: 'retirement.compliance.dashboard.testRunningDialog.button',
+            isDefault: true,
+          },
+        ],
         autoId: ids.COMPLIANCE_APP.TESTS_RUNNING.DIALOG,
       },
       { variant: 'info', closeByEscape: true },

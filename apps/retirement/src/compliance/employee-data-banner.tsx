@@ -33,21 +33,42 @@ export function EmployeeDataBanner({ current }: { current: CurrentSelection }) {
   return companies.length > 0 && <Known current={current} companies={companies} />;
 }
 
-function Known({ current, companies }: { current: CurrentSelection; companies: readonly PlanCompany[] }) {
-  const { load } = useController(() => loadOnce(() => incompleteAmong(companies), { follows: PEOPLE }));
+function Known({
+  current,
+  companies,
+}: {
+  current: CurrentSelection;
+  companies: readonly PlanCompany[];
+}) {
+  const { load } = useController(() =>
+    loadOnce(() => incompleteAmong(companies), { follows: PEOPLE }),
+  );
   return (
     <QelLoad load={load}>
-      {(incomplete) => (incomplete.length > 0 ? <MissingData current={current} incomplete={incomplete} /> : <NoMissingData />)}
+      {(incomplete) =>
+        incomplete.length > 0 ? (
+          <MissingData current={current} incomplete={incomplete} />
+        ) : (
+          <NoMissingData />
+        )
+      }
     </QelLoad>
   );
 }
 
-function MissingData({ current: { plan, company }, incomplete }: { current: CurrentSelection; incomplete: readonly PlanCompany[] }) {
+function MissingData({
+  current: { plan, company },
+  incomplete,
+}: {
+  current: CurrentSelection;
+  incomplete: readonly PlanCompany[];
+}) {
   const text = useText<Key>();
   const place = usePlace();
   const isOther = (one: PlanCompany) => one.companyId !== company.companyId;
   // Opens another company. Only used if the current one has no missing data.
-  const openOther = () => openForCompany(place, plan, incomplete[0]!, retirementApps.employees, context);
+  const openOther = () =>
+    openForCompany(place, plan, incomplete[0]!, retirementApps.employees, context);
   const canComplete = incomplete.some((one) => can(one, rels.census));
   return (
     <QuonNotificationBanner data-variant="new" data-tone="warning" data-testid={id.MISSING_DATA}>
@@ -58,10 +79,17 @@ function MissingData({ current: { plan, company }, incomplete }: { current: Curr
       <span slot="description">
         {text(`retirement.compliance.banner.missingData.${canComplete ? 'message' : 'onlyRead'}`)}{' '}
         {plan.companies.length > 1 &&
-          text('retirement.compliance.banner.missingData.companies', incomplete.map(({ companyName }) => companyName).join(', '))}
+          text(
+            'retirement.compliance.banner.missingData.companies',
+            incomplete.map(({ companyName }) => companyName).join(', '),
+          )}
       </span>
       <Way
-        text={canComplete ? 'retirement.compliance.banner.missingData.button' : 'retirement.compliance.banner.noMissingData.button'}
+        text={
+          canComplete
+            ? 'retirement.compliance.banner.missingData.button'
+            : 'retirement.compliance.banner.noMissingData.button'
+        }
         open={incomplete.every(isOther) ? openOther : undefined}
       />
     </QuonNotificationBanner>
@@ -83,7 +111,13 @@ function NoMissingData() {
 
 const context: EmployeeDataPageContext = { initSort: 'missingInfo', caller: 'compliance' };
 
-function Way({ text: key, open = () => openApp(retirementApps.employees, context) }: { text: Key; open?: (() => void) | undefined }) {
+function Way({
+  text: key,
+  open = () => openApp(retirementApps.employees, context),
+}: {
+  text: Key;
+  open?: (() => void) | undefined;
+}) {
   const text = useText<Key>();
   if (!isAppAvailable(retirementApps.employees)) return null;
   return (

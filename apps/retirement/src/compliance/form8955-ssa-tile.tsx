@@ -12,8 +12,10 @@ import type { Key } from './texts/en';
 /** Returns the form of this year. If there is none, returns the form of last year. */
 export function form8955FilingIn(filings: readonly Filing[] = []): Filing | undefined {
   const year = new Date().getFullYear();
-  const isPosted = (filing: Filing) => filing.postSsaWebInd === 'Y' && can(filing, filingRels.form8955);
-  const ofYear = (filingYear: number) => filings.find((filing) => filing.filingYear === filingYear && isPosted(filing));
+  const isPosted = (filing: Filing) =>
+    filing.postSsaWebInd === 'Y' && can(filing, filingRels.form8955);
+  const ofYear = (filingYear: number) =>
+    filings.find((filing) => filing.filingYear === filingYear && isPosted(filing));
   return ofYear(year) ?? ofYear(year - 1);
 }
 
@@ -24,7 +26,10 @@ export function Form8955SsaTile({ filings }: { filings: readonly Filing[] | unde
   if (!form || !isAppAvailable(retirementApps.form8955)) return null;
   return (
     <QelCard
-      header={text('retirement.compliance.container.annual.forms.8955.tile.label', `${form.filingYear}`)}
+      header={text(
+        'retirement.compliance.container.annual.forms.8955.tile.label',
+        `${form.filingYear}`,
+      )}
       description="retirement.compliance.container.annual.forms.8955.tile.description"
       headerActions={
         <QelButton

@@ -38,7 +38,9 @@ export const ids = {
       DEADLINE_PASSED_BANNER: `${funding}.deadlinePassedBanner`,
     },
     TOP_HEAVY_CONTENTS_CURRENT_YEAR: topHeavyContents('complianceApp.topHeavyContentsCurrentYear'),
-    TOP_HEAVY_CONTENTS_PREVIOUS_YEAR: topHeavyContents('complianceApp.topHeavyContentsPreviousYear'),
+    TOP_HEAVY_CONTENTS_PREVIOUS_YEAR: topHeavyContents(
+      'complianceApp.topHeavyContentsPreviousYear',
+    ),
     STEP_THREE_AMOUNTS: {
       SUBTOTAL: `${amounts}.subtotal`,
       PRIOR_YEAR_FORFEITURES: `${amounts}.priorYearForfeitures`,
@@ -69,7 +71,9 @@ export const ids = {
     VERIFY_CHECK_INPUT: 'topHeavy.verifyCheckInput',
     CONTINUE_BTN: 'topHeavy.continueBtn',
     CORRECTIONS: {
-      PROFIT_SHARING_CORRECTION: { CUSTOM_PERCENT: { INPUT: `${percent}.input`, UPDATE_BUTTON: `${percent}.updateButton` } },
+      PROFIT_SHARING_CORRECTION: {
+        CUSTOM_PERCENT: { INPUT: `${percent}.input`, UPDATE_BUTTON: `${percent}.updateButton` },
+      },
     },
   },
   CORRECTION: {

@@ -17,8 +17,8 @@ import type { Key } from './texts/en';
 const SpecialistContext = createContext<Load<Specialist | undefined, any> | undefined>(undefined);
 
 /**
- * Returns the specialist, but only with a phone number and an email address. Otherwise, users are sent to the chat. A specialist without a
- * name is a shared contact.
+ * Returns the specialist, but only with a phone number and an email address. Otherwise, users are
+ * sent to the chat. A specialist without a name is a shared contact.
  */
 function reachable(specialist: Specialist | undefined): Specialist | undefined {
   const { type, name, phoneNumber, email } = specialist ?? {};
@@ -27,11 +27,18 @@ function reachable(specialist: Specialist | undefined): Specialist | undefined {
 }
 
 /** Loads the specialist once for all notices below. */
-export function SpecialistProvider({ company, children }: { company: PlanCompany; children: ReactNode }) {
+export function SpecialistProvider({
+  company,
+  children,
+}: {
+  company: PlanCompany;
+  children: ReactNode;
+}) {
   const { load } = useController(() => loadOnce(() => specialistOf(company).then(reachable)));
   return <SpecialistContext value={load}>{children}</SpecialistContext>;
 }
-export const useSpecialistInfo = (): Load<Specialist | undefined, any> => useContext(SpecialistContext)!;
+export const useSpecialistInfo = (): Load<Specialist | undefined, any> =>
+  useContext(SpecialistContext)!;
 
 interface ChatProps {
   link: Key;
@@ -60,7 +67,11 @@ interface NoticeProps {
 const Notice = ({ caption, testId, isWarning, children }: NoticeProps) => {
   const text = useText<Key>();
   return (
-    <QuonNotificationBanner data-variant="new" data-tone={isWarning ? 'warning' : undefined} data-testid={testId}>
+    <QuonNotificationBanner
+      data-variant="new"
+      data-tone={isWarning ? 'warning' : undefined}
+      data-testid={testId}
+    >
       {isWarning && <WarningSign />}
       <h2 slot="caption" className="quon-heading-04">
         {text(caption)}
@@ -71,12 +82,24 @@ const Notice = ({ caption, testId, isWarning, children }: NoticeProps) => {
 };
 
 const estimates = {
-  adpAcp: { texts: 'retirement.compliance.card.adpacp.notification', testId: ids.ADP_ACP.COLLAPSABLE.ESTIMATED_AFTER_APRIL_BANNER },
-  topHeavy: { texts: 'retirement.compliance.card.topHeavy.notification', testId: ids.TOP_HEAVY.COLLAPSABLE.ESTIMATED_AFTER_APRIL_BANNER },
+  adpAcp: {
+    texts: 'retirement.compliance.card.adpacp.notification',
+    testId: ids.ADP_ACP.COLLAPSABLE.ESTIMATED_AFTER_APRIL_BANNER,
+  },
+  topHeavy: {
+    texts: 'retirement.compliance.card.topHeavy.notification',
+    testId: ids.TOP_HEAVY.COLLAPSABLE.ESTIMATED_AFTER_APRIL_BANNER,
+  },
 } as const;
 
-/** Tells the user that a result is still an estimate, and whom they can ask what can still be done. */
-export const EstimatedBanner = observer(function EstimatedBanner({ test }: { test: keyof typeof estimates }) {
+/**
+ * Tells the user that a result is still an estimate, and whom they can ask what can still be done.
+ */
+export const EstimatedBanner = observer(function EstimatedBanner({
+  test,
+}: {
+  test: keyof typeof estimates;
+}) {
   const text = useText<Key>();
   const { state, value: specialist } = useSpecialistInfo();
   const { texts, testId } = estimates[test];
@@ -85,9 +108,18 @@ export const EstimatedBanner = observer(function EstimatedBanner({ test }: { tes
     const { type = 'EVERYONE', name, email } = specialist ?? {};
     const phone = phoneOf(specialist ?? {});
     const tell = (words: string) => <ContactText text={words} specialist={specialist ?? {}} />;
-    if (type === 'STRATEGIC') return tell(text(`${texts}.strategic.description`, name, phone, email));
-    if (type === 'HUB' || type === 'AICPA') return tell(text(`${texts}.hubOrAICPA.description`, phone, email));
-    return type === 'EVERYONE' && <Chat link={`${texts}.default.description.hyperlink`} text={`${texts}.default.description`} />;
+    if (type === 'STRATEGIC')
+      return tell(text(`${texts}.strategic.description`, name, phone, email));
+    if (type === 'HUB' || type === 'AICPA')
+      return tell(text(`${texts}.hubOrAICPA.description`, phone, email));
+    return (
+      type === 'EVERYONE' && (
+        <Chat
+          link={`${texts}.default.description.hyperlink`}
+          text={`${texts}.default.description`}
+        />
+      )
+    );
   };
   return (
     <Notice caption={`${texts}.caption`} testId={testId}>
@@ -97,7 +129,11 @@ export const EstimatedBanner = observer(function EstimatedBanner({ test }: { tes
 });
 
 /** Tells the user that the deadline has passed, and whom they can ask for help. */
-const DeadlineMissed = observer(function DeadlineMissed({ texts }: { texts: 'qnecToBeFundedMissed' | 'correctionDeadlineMissed' }) {
+const DeadlineMissed = observer(function DeadlineMissed({
+  texts,
+}: {
+  texts: 'qnecToBeFundedMissed' | 'correctionDeadlineMissed';
+}) {
   const text = useText<Key>();
   const { state, value: specialist } = useSpecialistInfo();
   const all = `retirement.compliance.${texts}` as const;
@@ -107,8 +143,14 @@ const DeadlineMissed = observer(function DeadlineMissed({ texts }: { texts: 'qne
     const phone = phoneOf(specialist ?? {});
     const tell = (words: string) => <ContactText text={words} specialist={specialist ?? {}} />;
     if (type === 'STRATEGIC') return tell(text(`${all}.descriptionStrategic`, email, phone, name));
-    if (type === 'HUB' || type === 'AICPA') return tell(text(`${all}.descriptionHubAicpa`, email, phone));
-    return <Chat link={`${all}.descriptionEveryone.chatbotLink`} text={`${all}.descriptionEveryone.remainder`} />;
+    if (type === 'HUB' || type === 'AICPA')
+      return tell(text(`${all}.descriptionHubAicpa`, email, phone));
+    return (
+      <Chat
+        link={`${all}.descriptionEveryone.chatbotLink`}
+        text={`${all}.descriptionEveryone.remainder`}
+      />
+    );
   };
   return (
     <>
@@ -117,7 +159,11 @@ const DeadlineMissed = observer(function DeadlineMissed({ texts }: { texts: 'qne
         <span slot="done">{text(`${all}.loadedSpecialist`)}</span>
       </ZrtBusyIndicator>
       {!isLoading && (
-        <Notice caption={`${all}.caption`} testId={ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER.DEADLINE_PASSED_BANNER} isWarning>
+        <Notice
+          caption={`${all}.caption`}
+          testId={ids.COMPLIANCE_APP.QNEC_TO_BE_FUNDED_BANNER.DEADLINE_PASSED_BANNER}
+          isWarning
+        >
           {said()}
         </Notice>
       )}
@@ -125,4 +171,6 @@ const DeadlineMissed = observer(function DeadlineMissed({ texts }: { texts: 'qne
   );
 });
 export const QnecDeadlineMissedBanner = () => <DeadlineMissed texts="qnecToBeFundedMissed" />;
-export const CorrectionDeadlineMissedBanner = () => <DeadlineMissed texts="correctionDeadlineMissed" />;
+export const CorrectionDeadlineMissedBanner = () => (
+  <DeadlineMissed texts="correctionDeadlineMissed" />
+);

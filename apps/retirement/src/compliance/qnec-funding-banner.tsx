@@ -18,20 +18,34 @@ const element = 'qnec-to-be-funded-banner';
 const flagOf = ({ clientInfo: { caseNumber, clientId, planYear } }: ComplianceParams) =>
   ['vandrel.retirement.hideFundQnecNowBanner', caseNumber, clientId, planYear].join('.');
 
-/** Reminds the user to send the contribution that corrects last year's test. Hidden after the deadline. */
+/**
+ * Reminds the user to send the contribution that corrects last year's test. Hidden after the
+ * deadline.
+ */
 export function QnecFundingBanner({ year }: { year: ComplianceParams }) {
   const text = useText<Key>();
   const dates = useDates();
   const [now] = useState(today);
   const deadline = deadlineOf(year, now);
   const flag = flagOf(year);
-  if (year.adpAcpStatus !== testStatuses.QNEC_TO_BE_FUNDED || !deadline || now > deadline || tabStorage.get(flag)) return null;
+  if (
+    year.adpAcpStatus !== testStatuses.QNEC_TO_BE_FUNDED ||
+    !deadline ||
+    now > deadline ||
+    tabStorage.get(flag)
+  )
+    return null;
   return (
     <QuonNotificationBanner id={element} data-variant="monetary" data-testid={id.BANNER}>
       <h2 slot="caption" className="quon-heading-04">
         {text('retirement.compliance.fundQnecNotification.caption')}
       </h2>
-      <span slot="description">{text('retirement.compliance.fundQnecNotification.description', dates.day(deadline, 'long'))}</span>
+      <span slot="description">
+        {text(
+          'retirement.compliance.fundQnecNotification.description',
+          dates.day(deadline, 'long'),
+        )}
+      </span>
       <ZrtButton
         slot="top-end"
         data-variant="compact-nobg"

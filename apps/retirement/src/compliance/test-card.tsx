@@ -15,9 +15,20 @@ import { type ComplianceParams, testStatuses } from '../shared/contribution-reco
 import { downloadLinkedFile } from '../shared/downloads';
 import type { StatusVariant } from '../shared/records';
 import { can } from '../shared/remote';
-import { type ComplianceTestName, canBeCorrected, complianceTests, deadlineOf, isFailed, isTooLate } from './compliance';
+import {
+  type ComplianceTestName,
+  canBeCorrected,
+  complianceTests,
+  deadlineOf,
+  isFailed,
+  isTooLate,
+} from './compliance';
 import { ids } from './ids';
-import { CorrectionDeadlineMissedBanner, EstimatedBanner, QnecDeadlineMissedBanner } from './notices';
+import {
+  CorrectionDeadlineMissedBanner,
+  EstimatedBanner,
+  QnecDeadlineMissedBanner,
+} from './notices';
 import type { Key } from './texts/en';
 import { TopHeavyShares } from './top-heavy-shares';
 
@@ -51,7 +62,11 @@ export const TestCard = observer(function TestCard({ test, year, reports }: Test
         </>
       }
       description={`retirement.test.${test}.text` satisfies Key}
-      headerActions={<QuonStatus data-variant={looks[status ?? ''] ?? 'neutral'}>{codeText('retirement.test.status.', status)}</QuonStatus>}
+      headerActions={
+        <QuonStatus data-variant={looks[status ?? ''] ?? 'neutral'}>
+          {codeText('retirement.test.status.', status)}
+        </QuonStatus>
+      }
     >
       <div className="compliance-test">
         <Standing test={test} year={year} />
@@ -65,7 +80,11 @@ export const TestCard = observer(function TestCard({ test, year, reports }: Test
               autoId={test === 'adpAcp' ? ids.ADP_ACP.REPORT : ids.TOP_HEAVY.REPORT}
               text="retirement.test.report"
               loading={reports.isSaving(report.href)}
-              onClick={() => reports.save(report.href, () => downloadLinkedFile(report, `${title} ${planYear}.pdf`))}
+              onClick={() =>
+                reports.save(report.href, () =>
+                  downloadLinkedFile(report, `${title} ${planYear}.pdf`),
+                )
+              }
             >
               <span className="sr-only">
                 {title} {planYear}
@@ -85,10 +104,15 @@ function Standing({ test, year }: Pick<TestProps, 'test' | 'year'>) {
   const [now] = useState(today);
   const status = year[complianceTests[test].status];
   const isEstimated = year[complianceTests[test].isEstimated] === true;
-  if (status === testStatuses.CORRECTION_IN_PROGRESS) return <p>{text('retirement.test.onItsWay')}</p>;
+  if (status === testStatuses.CORRECTION_IN_PROGRESS)
+    return <p>{text('retirement.test.onItsWay')}</p>;
   if (!isFailed(year, test)) return isEstimated && <p>{text('retirement.test.estimate')}</p>;
   if (isTooLate(year, now))
-    return status === testStatuses.QNEC_TO_BE_FUNDED ? <QnecDeadlineMissedBanner /> : <CorrectionDeadlineMissedBanner />;
+    return status === testStatuses.QNEC_TO_BE_FUNDED ? (
+      <QnecDeadlineMissedBanner />
+    ) : (
+      <CorrectionDeadlineMissedBanner />
+    );
   const deadline = deadlineOf(year, now);
   return isEstimated ? (
     <EstimatedBanner test={test} />
@@ -118,8 +142,18 @@ const ways = {
 function CorrectButton({ test, year }: Pick<TestProps, 'test' | 'year'>) {
   const [now] = useState(today);
   const { app, testId } = ways[test];
-  if (!canBeCorrected(year, test, now) || !can(year, complianceTests[test].correct) || !isAppAvailable(app)) return null;
+  if (
+    !canBeCorrected(year, test, now) ||
+    !can(year, complianceTests[test].correct) ||
+    !isAppAvailable(app)
+  )
+    return null;
   return (
-    <QelButton kind="primary" autoId={testId} text="retirement.compliance.collapse.section.corrections" onClick={() => openApp(app)} />
+    <QelButton
+      kind="primary"
+      autoId={testId}
+      text="retirement.compliance.collapse.section.corrections"
+      onClick={() => openApp(app)}
+    />
   );
 }

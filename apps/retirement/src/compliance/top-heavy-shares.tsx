@@ -9,7 +9,11 @@ import type { Key } from './texts/en';
 const { TOP_HEAVY_CONTENTS_CURRENT_YEAR, TOP_HEAVY_CONTENTS_PREVIOUS_YEAR } = ids.COMPLIANCE_APP;
 
 /** Shows which percentages of the plan belong to key employees and to all others. */
-export function TopHeavyShares({ year: { topHeavyDetails, isCurrentYear } }: { year: ComplianceParams }) {
+export function TopHeavyShares({
+  year: { topHeavyDetails, isCurrentYear },
+}: {
+  year: ComplianceParams;
+}) {
   const text = useText<Key>();
   const { keyEmployeesPercent: key, nonKeyEmployeesPercent: others } = topHeavyDetails ?? {};
   const id = isCurrentYear ? TOP_HEAVY_CONTENTS_CURRENT_YEAR : TOP_HEAVY_CONTENTS_PREVIOUS_YEAR;
@@ -26,7 +30,9 @@ export function TopHeavyShares({ year: { topHeavyDetails, isCurrentYear } }: { y
           <div data-testid={id.KEY_EMPLOYEE_PERCENT}>
             <dt>
               {text('retirement.test.topHeavy.key')}{' '}
-              <ZrtTooltip data-testid={id.TOP_HEAVY_TOOLTIP}>{text('retirement.test.topHeavy.tooltip')}</ZrtTooltip>
+              <ZrtTooltip data-testid={id.TOP_HEAVY_TOOLTIP}>
+                {text('retirement.test.topHeavy.tooltip')}
+              </ZrtTooltip>
             </dt>
             <dd>{percentText(key)}</dd>
           </div>

@@ -18,11 +18,18 @@ interface YearProps {
 export function YearSection({ year, reports }: YearProps) {
   const text = useText<Key>();
   const { isCurrentYear, testsRunning, clientInfo } = year;
-  const required = (['adpAcp', 'topHeavy'] as const satisfies (keyof typeof complianceTests)[]).filter((test) => isRequired(year, test));
+  const required = (
+    ['adpAcp', 'topHeavy'] as const satisfies (keyof typeof complianceTests)[]
+  ).filter((test) => isRequired(year, test));
   if (!testsRunning && required.length === 0) return null;
-  const texts = isCurrentYear ? 'retirement.compliance.current' : 'retirement.compliance.container.previous.year';
+  const texts = isCurrentYear
+    ? 'retirement.compliance.current'
+    : 'retirement.compliance.container.previous.year';
   return (
-    <section className="compliance-year" data-testid={isCurrentYear ? id.CURRENT_YEAR_SECTION : id.PRIOR_YEAR_SECTION}>
+    <section
+      className="compliance-year"
+      data-testid={isCurrentYear ? id.CURRENT_YEAR_SECTION : id.PRIOR_YEAR_SECTION}
+    >
       <header className="compliance-year-head">
         <h2>{text(`${texts}.header`, `${clientInfo.planYear}`)}</h2>
         <p>{text(testsRunning ? 'retirement.compliance.running' : `${texts}.description`)}</p>

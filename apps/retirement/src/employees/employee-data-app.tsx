@@ -18,7 +18,9 @@ import { Workers } from './workers';
 
 /** The page with the participants of a company's plan, and their missing data. */
 export const RetirementEmployeeDataApp = observer(function RetirementEmployeeDataApp() {
-  const { pageContext } = useController(() => new KeptPageContext<EmployeeDataPageContext>('retirement.employeeData'));
+  const { pageContext } = useController(
+    () => new KeptPageContext<EmployeeDataPageContext>('retirement.employeeData'),
+  );
   return (
     <RetirementPageFrame actions={({ company }) => <AddButtons company={company} />}>
       {(current) =>

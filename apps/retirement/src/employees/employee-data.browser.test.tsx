@@ -10,7 +10,8 @@ import type { EmployeeDataPageContext } from './entry';
 
 const open = (context?: EmployeeDataPageContext, caid?: string) =>
   openApplication(manifest, retirementApps.employees, 'admin', caid, context);
-const names = () => [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
+const names = () =>
+  [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
 
 test('Missing data lists only the employees concerned, and then keeps them above all others', async () => {
   await open({ initSort: 'missingInfo' });
@@ -24,7 +25,9 @@ test('Missing data lists only the employees concerned, and then keeps them above
 test('Users who can’t see birth dates have no column for them, and can’t sort by them on a phone', async () => {
   await openApplication(manifest, retirementApps.employees, 'advisor');
   await expect.element(page.getByRole('columnheader', { name: 'Hire date' })).toBeVisible();
-  await expect.element(page.getByRole('columnheader', { name: 'Birth date' })).not.toBeInTheDocument();
+  await expect
+    .element(page.getByRole('columnheader', { name: 'Birth date' }))
+    .not.toBeInTheDocument();
   await page.viewport(390, 844);
   const orders = page.getByRole('combobox', { name: 'Sort by' });
   await expect.element(orders).toHaveTextContent('Hire date');
@@ -32,10 +35,14 @@ test('Users who can’t see birth dates have no column for them, and can’t sor
 });
 
 test('Users with read-only access aren’t asked to fill in missing data, and can go back', async () => {
-  await openApplication(manifest, retirementApps.employees, 'bookkeeper', undefined, { caller: 'compliance' });
+  await openApplication(manifest, retirementApps.employees, 'bookkeeper', undefined, {
+    caller: 'compliance',
+  });
   await expect.element(page.getByText('You came from compliance')).toBeVisible();
   await expect.element(page.getByText('Yuki Ishii')).toBeVisible();
-  expect(page.getByText(/Fill in the missing data|Complete your employee data/).elements()).toEqual([]);
+  expect(page.getByText(/Fill in the missing data|Complete your employee data/).elements()).toEqual(
+    [],
+  );
 });
 
 test('A whole category of filters can be selected at once, and shows how many are chosen', async () => {
@@ -52,7 +59,12 @@ test('A whole category of filters can be selected at once, and shows how many ar
 
 test('With thousands of employees, only those found by a search are listed', async () => {
   // Some services send `false` if nothing is missing.
-  const person = (employeeNumber: number) => ({ employeeNumber, firstName: 'Ana', lastName: `Ruiz ${employeeNumber}`, missingInfo: false });
+  const person = (employeeNumber: number) => ({
+    employeeNumber,
+    firstName: 'Ana',
+    lastName: `Ruiz ${employeeNumber}`,
+    missingInfo: false,
+  });
   const retirementWorkers = Array.from({ length: 2500 }, (_, index) => person(index));
   const { conditions } = await open();
   await expect.poll(() => names().length).toBeGreaterThan(0);
@@ -71,7 +83,9 @@ test('Going back to a contribution opens it at the parent company with the enter
   await expect.element(page.getByText('Finch Street Catering · Plan 411871')).toBeVisible();
   await page.getByRole('checkbox', { name: 'Don’t show this again' }).click();
   await button('Got it').click();
-  const setState = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
+  const setState = vi
+    .spyOn(GlobalStateService.prototype, 'setState')
+    .mockResolvedValue(undefined as never);
   await button('Back to the contribution').click();
   expect(setState).toHaveBeenCalledWith(
     { app: 'MakePSContributionApp', clients: [expect.objectContaining({ caid: 'A10071' })] },

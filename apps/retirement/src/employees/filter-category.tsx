@@ -12,7 +12,9 @@ export const categoryFilter = (name: string, texts: Texts): Filter<ChosenFieldPr
   kind: 'chosen',
   first: [],
   load: async () => [],
-  Field: (field) => <Category {...field} texts={texts} testId={`${ids.EMPLOYEE_DATA.FILTER}.${name}`} />,
+  Field: (field) => (
+    <Category {...field} texts={texts} testId={`${ids.EMPLOYEE_DATA.FILTER}.${name}`} />
+  ),
 });
 
 interface CategoryProps extends ChosenFieldProps {
@@ -27,7 +29,9 @@ function Category({ texts, testId, value, onChange }: CategoryProps) {
   return (
     <details open className="retirement-category">
       <summary id={id} data-testid={`${testId}.button`}>
-        <span data-testid={`${testId}.filterCount`}>{text('retirement.people.chosen', value.length, options.length)}</span>
+        <span data-testid={`${testId}.filterCount`}>
+          {text('retirement.people.chosen', value.length, options.length)}
+        </span>
       </summary>
       <label className="qel-check">
         <input
@@ -39,7 +43,14 @@ function Category({ texts, testId, value, onChange }: CategoryProps) {
         />
         {text('qel.core.selector.selectAll')}
       </label>
-      <ChoiceBoxes partsId={`${testId}.checkbox`} name={id} labelledBy={id} options={options} value={value} onChange={onChange} />
+      <ChoiceBoxes
+        partsId={`${testId}.checkbox`}
+        name={id}
+        labelledBy={id}
+        options={options}
+        value={value}
+        onChange={onChange}
+      />
     </details>
   );
 }

@@ -6,7 +6,10 @@ import { useState } from 'react';
 import type { WayBackTarget } from './way-back-targets';
 
 /** Explains why the data is needed. Returns true if the user doesn't want to see this again. */
-export function InformationDialog({ data: { texts, dialogId }, hide }: DialogProps<WayBackTarget, boolean>) {
+export function InformationDialog({
+  data: { texts, dialogId },
+  hide,
+}: DialogProps<WayBackTarget, boolean>) {
   const text = useText();
   const [isEnough, setIsEnough] = useState(false);
   return (
@@ -24,7 +27,12 @@ export function InformationDialog({ data: { texts, dialogId }, hide }: DialogPro
             />
             {text('retirement.return.again')}
           </label>
-          <QelButton kind="primary" autoId={`${dialogId}.button`} text="retirement.return.understood" onClick={() => hide(isEnough)} />
+          <QelButton
+            kind="primary"
+            autoId={`${dialogId}.button`}
+            text="retirement.return.understood"
+            onClick={() => hide(isEnough)}
+          />
         </>
       }
     >

@@ -11,7 +11,8 @@ export function LegalRules() {
   const text = useText<Key>();
   return (
     <p className="retirement-rules">
-      {text('retirement.rules')} <OutsideLink address={labor} /> {text('retirement.rules.and')} <OutsideLink address={taxes} />.
+      {text('retirement.rules')} <OutsideLink address={labor} /> {text('retirement.rules.and')}{' '}
+      <OutsideLink address={taxes} />.
     </p>
   );
 }

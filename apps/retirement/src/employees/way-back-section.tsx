@@ -20,7 +20,10 @@ interface ReturnProps {
   entry: EmployeeDataPageContext;
 }
 
-/** Shown to users who were sent here from another page. It explains what to complete, and has a button that leads back. */
+/**
+ * Shown to users who were sent here from another page. It explains what to complete, and has a
+ * button that leads back.
+ */
 export function WayBackSection({ current, entry }: ReturnProps) {
   const way = wayBackTargets[entry.caller ?? ''];
   return way ? <WayBack current={current} entry={entry} way={way} /> : null;
@@ -33,7 +36,12 @@ class Information {
   connect() {
     const { flag, dialogId: name } = this.way;
     if (tabStorage.get(flag) === false) return undefined;
-    const dialog = inject(IVandrelDialogService).open<boolean>({ view: InformationDialog, data: this.way, name, closeByEscape: true });
+    const dialog = inject(IVandrelDialogService).open<boolean>({
+      view: InformationDialog,
+      data: this.way,
+      name,
+      closeByEscape: true,
+    });
     void dialog.closePromise.then(({ value }) => {
       if (value === true) tabStorage.set(flag, false);
     });
@@ -64,8 +72,15 @@ function WayBack({ current, entry, way }: ReturnProps & { way: WayBackTarget }) 
   );
 }
 
-function ToComplete({ current: { plan }, way }: Pick<ReturnProps, 'current'> & { way: WayBackTarget }) {
+function ToComplete({
+  current: { plan },
+  way,
+}: Pick<ReturnProps, 'current'> & { way: WayBackTarget }) {
   const text = useText();
   useController(() => new Information(way));
-  return <span slot="description">{text(`${way.texts}${plan.companies.length > 1 ? 'Many' : 'One'}`)}</span>;
+  return (
+    <span slot="description">
+      {text(`${way.texts}${plan.companies.length > 1 ? 'Many' : 'One'}`)}
+    </span>
+  );
 }

@@ -18,7 +18,10 @@ export interface WayBackTarget {
   flag: string;
 }
 
-/** The pages that send users here to complete data, by `caller`. Other callers get no button to go back. */
+/**
+ * The pages that send users here to complete data, by `caller`. Other callers get no button to go
+ * back.
+ */
 export const wayBackTargets: Partial<Record<string, WayBackTarget>> = {
   compliance: {
     app: retirementApps.compliance,
@@ -29,7 +32,14 @@ export const wayBackTargets: Partial<Record<string, WayBackTarget>> = {
   },
   employerContributionsWithReviewDialog: {
     app: retirementApps.profitSharing,
-    contextOf: ({ allocationFrequency, allocationHistory = null, contributionType, inputType, inputAmount, inputPeriod }) => ({
+    contextOf: ({
+      allocationFrequency,
+      allocationHistory = null,
+      contributionType,
+      inputType,
+      inputAmount,
+      inputPeriod,
+    }) => ({
       allocationFrequency,
       allocationHistory,
       contributionType,
@@ -44,8 +54,8 @@ export const wayBackTargets: Partial<Record<string, WayBackTarget>> = {
 };
 
 /**
- * Opens the previous page for the parent company, as tests and contributions belong to it. The user may have selected another company in
- * the meantime.
+ * Opens the previous page for the parent company, as tests and contributions belong to it. The user
+ * may have selected another company in the meantime.
  */
 export function goBack(
   place: Place,
@@ -54,6 +64,7 @@ export function goBack(
   entry: EmployeeDataPageContext,
 ): void {
   const parent = compact(plan.companies).find(({ isParent }) => isParent);
-  if (parent && parent.companyId !== company.companyId) openForCompany(place, plan, parent, app, contextOf(entry));
+  if (parent && parent.companyId !== company.companyId)
+    openForCompany(place, plan, parent, app, contextOf(entry));
   else openApp(app, contextOf(entry));
 }

@@ -26,7 +26,12 @@ interface WorkerCardProps {
 const head = ['name', 'missingInfo', 'enrollmentStatus', 'actions'];
 
 /** An employee as a card, for narrow screens. */
-export const WorkerCard = observer(function WorkerCard({ row, company, workers, expanded }: WorkerCardProps) {
+export const WorkerCard = observer(function WorkerCard({
+  row,
+  company,
+  workers,
+  expanded,
+}: WorkerCardProps) {
   const text = useText<Key>();
   const { employeeNumber, payrollEmployeeNumber, enrollmentStatus } = row;
   const facts = shownColumnsOf(workers).filter(({ name }) => !head.includes(name));
@@ -63,8 +68,13 @@ export const WorkerCard = observer(function WorkerCard({ row, company, workers, 
         data-size="small"
         aria-expanded={isExpanded}
         aria-controls={id}
-        data-testid={testId(ids.EMPLOYEE_DATA.TABLE.EXPAND_BUTTON_PREFIX, `${payrollEmployeeNumber}`)}
-        onClick={() => (isExpanded ? expanded.delete(employeeNumber) : expanded.add(employeeNumber))}
+        data-testid={testId(
+          ids.EMPLOYEE_DATA.TABLE.EXPAND_BUTTON_PREFIX,
+          `${payrollEmployeeNumber}`,
+        )}
+        onClick={() =>
+          isExpanded ? expanded.delete(employeeNumber) : expanded.add(employeeNumber)
+        }
       >
         {text(isExpanded ? 'retirement.people.less' : 'retirement.people.more')}
         <span className="sr-only">{nameOf(row)}</span>

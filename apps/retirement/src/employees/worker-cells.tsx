@@ -21,7 +21,12 @@ interface CellProps {
   row: RetirementWorker;
 }
 
-export const nameOf = ({ firstName, lastName, payrollEmployeeNumber, employeeNumber }: RetirementWorker) =>
+export const nameOf = ({
+  firstName,
+  lastName,
+  payrollEmployeeNumber,
+  employeeNumber,
+}: RetirementWorker) =>
   standardFormatName(firstName, lastName) || `${payrollEmployeeNumber ?? employeeNumber}`;
 
 export function Name({ row }: CellProps) {
@@ -29,7 +34,9 @@ export function Name({ row }: CellProps) {
   return (
     <span className="retirement-worker">
       <span className="qel-list-name">{nameOf(row)}</span>
-      {row.payrollEmployeeNumber && <small>{text('retirement.people.numberShort', row.payrollEmployeeNumber)}</small>}
+      {row.payrollEmployeeNumber && (
+        <small>{text('retirement.people.numberShort', row.payrollEmployeeNumber)}</small>
+      )}
     </span>
   );
 }
@@ -43,36 +50,63 @@ const looks: Record<string, string> = { ENROLLED: 'SUCCESS', ELIGIBLE: 'INFORMAT
 
 export function Enrollment({ row: { enrollmentStatus } }: CellProps) {
   if (!enrollmentStatus) return '—';
-  return <QelStatusIndicator statusType={looks[enrollmentStatus]} text={codeText('retirement.enrollment.', enrollmentStatus)} />;
+  return (
+    <QelStatusIndicator
+      statusType={looks[enrollmentStatus]}
+      text={codeText('retirement.enrollment.', enrollmentStatus)}
+    />
+  );
 }
 
-export const Deferral = ({ row: { deferralRate } }: CellProps) => (deferralRate === undefined ? '—' : `${deferralRate}%`);
+export const Deferral = ({ row: { deferralRate } }: CellProps) =>
+  deferralRate === undefined ? '—' : `${deferralRate}%`;
 
 function openAccount(place: Place, current: CurrentSelection, row: RetirementWorker) {
   chooseEmployee(place, current, { ...row, payrollNumber: row.payrollEmployeeNumber });
   openApp(retirementApps.employee);
 }
 
-/** Returns what a click on a name does. It opens the employee data for users who can edit it, and the account for all others. */
-export function openPersonHandler(place: Place, current: CurrentSelection): ((row: RetirementWorker) => unknown) | undefined {
+/**
+ * Returns what a click on a name does. It opens the employee data for users who can edit it, and
+ * the account for all others.
+ */
+export function openPersonHandler(
+  place: Place,
+  current: CurrentSelection,
+): ((row: RetirementWorker) => unknown) | undefined {
   const { company } = current;
-  if (can(company, rels.census)) return (employee) => openDrawer(censusDrawers.edit, { company, employee });
-  return isAppAvailable(retirementApps.employee) ? (row) => openAccount(place, current, row) : undefined;
+  if (can(company, rels.census))
+    return (employee) => openDrawer(censusDrawers.edit, { company, employee });
+  return isAppAvailable(retirementApps.employee)
+    ? (row) => openAccount(place, current, row)
+    : undefined;
 }
 
-export const hasActions = (company: PlanCompany) => can(company, rels.census) || isAppAvailable(retirementApps.employee);
+export const hasActions = (company: PlanCompany) =>
+  can(company, rels.census) || isAppAvailable(retirementApps.employee);
 
 /** Returns the actions for an employee. Each depends on a link from the service. */
-function optionsFor(place: Place, current: CurrentSelection, row: RetirementWorker): RowMenuOption[] {
+function optionsFor(
+  place: Place,
+  current: CurrentSelection,
+  row: RetirementWorker,
+): RowMenuOption[] {
   const { company } = current;
   const context = { company, employee: row };
-  const option = (isThere: boolean, text: Key, onClick: () => void) => (isThere ? [{ text, onClick }] : []);
+  const option = (isThere: boolean, text: Key, onClick: () => void) =>
+    isThere ? [{ text, onClick }] : [];
   const canOpen = can(company, rels.census);
   return [
-    ...option(isAppAvailable(retirementApps.employee), 'retirement.people.details', () => openAccount(place, current, row)),
-    ...option(canOpen, 'retirement.people.profile', () => openDrawer(censusDrawers.profile, context)),
+    ...option(isAppAvailable(retirementApps.employee), 'retirement.people.details', () =>
+      openAccount(place, current, row),
+    ),
+    ...option(canOpen, 'retirement.people.profile', () =>
+      openDrawer(censusDrawers.profile, context),
+    ),
     ...option(canOpen, 'retirement.people.edit', () => openDrawer(censusDrawers.edit, context)),
-    ...option(can(row, rels.classification), 'retirement.people.classification', () => openDrawer(censusDrawers.classification, context)),
+    ...option(can(row, rels.classification), 'retirement.people.classification', () =>
+      openDrawer(censusDrawers.classification, context),
+    ),
   ];
 }
 
@@ -80,5 +114,10 @@ export function Actions({ row }: CellProps) {
   const text = useText<Key>();
   const place = usePlace();
   const current = useContext(CurrentSelectionContext)!;
-  return <QelRowMenu label={text('retirement.people.actionsFor', nameOf(row))} options={() => optionsFor(place, current, row)} />;
+  return (
+    <QelRowMenu
+      label={text('retirement.people.actionsFor', nameOf(row))}
+      options={() => optionsFor(place, current, row)}
+    />
+  );
 }

@@ -50,7 +50,12 @@ export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo
         draw: Missing,
         texts: missingTexts,
       },
-      enrollmentStatus: { text: 'retirement.people.enrollment', sort: 'asc', draw: Enrollment, texts: enrollmentTexts },
+      enrollmentStatus: {
+        text: 'retirement.people.enrollment',
+        sort: 'asc',
+        draw: Enrollment,
+        texts: enrollmentTexts,
+      },
       hireDate: { text: 'retirement.people.hireDate', sort: 'desc', date: 'medium' },
       dateOfBirth: {
         text: 'retirement.people.birthDate',
@@ -59,12 +64,23 @@ export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo
         // The service sends no birth dates to users who can't edit employees.
         hidden: !can(company, rels.census) || hidesBirthDates(company),
       },
-      employmentStatus: { text: 'retirement.people.employment', sort: 'asc', texts: employmentTexts },
-      deferralRate: { text: 'retirement.people.deferral', sort: 'desc', align: 'end', draw: Deferral },
+      employmentStatus: {
+        text: 'retirement.people.employment',
+        sort: 'asc',
+        texts: employmentTexts,
+      },
+      deferralRate: {
+        text: 'retirement.people.deferral',
+        sort: 'desc',
+        align: 'end',
+        draw: Deferral,
+      },
       lacks: { text: 'retirement.people.missing', value: lacksSomething, hidden: true },
     },
     extraColumns: (): Columns<RetirementWorker> =>
-      hasActions(company) ? { actions: { text: 'retirement.people.actions', hasTools: true, draw: Actions } } : {},
+      hasActions(company)
+        ? { actions: { text: 'retirement.people.actions', hasTools: true, draw: Actions } }
+        : {},
     filters: {
       missingInfo: categoryFilter('missingInfo', missingTexts),
       enrollmentStatus: categoryFilter('enrollmentStatus', enrollmentTexts),
@@ -73,7 +89,9 @@ export const workerList = (company: PlanCompany, sortedBy: 'name' | 'missingInfo
     },
     // Filters by missing data, so that completed employees disappear and the others stay in view.
     savedFilters: async () => {
-      const isIncomplete = sortedBy === 'missingInfo' && (await workersOf(company, true).catch(() => undefined))?.totalRetirementWorkers;
+      const isIncomplete =
+        sortedBy === 'missingInfo' &&
+        (await workersOf(company, true).catch(() => undefined))?.totalRetirementWorkers;
       return isIncomplete ? { lacks: ['true'] as const } : {};
     },
     sortedBy,

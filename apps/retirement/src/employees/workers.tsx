@@ -21,7 +21,10 @@ const id = ids.EMPLOYEE_DATA.TABLE;
 /** The largest number of employees that the list shows. */
 const most = 2000;
 
-export function Workers({ current, initSort }: { current: CurrentSelection } & Pick<EmployeeDataPageContext, 'initSort'>) {
+export function Workers({
+  current,
+  initSort,
+}: { current: CurrentSelection } & Pick<EmployeeDataPageContext, 'initSort'>) {
   if (can(current.company, rels.workers)) return <Table current={current} initSort={initSort} />;
   return (
     <QelEmptyStateMessage
@@ -33,9 +36,17 @@ export function Workers({ current, initSort }: { current: CurrentSelection } & P
   );
 }
 
-const Table = observer(function Table({ current, initSort }: { current: CurrentSelection; initSort: string | undefined }) {
+const Table = observer(function Table({
+  current,
+  initSort,
+}: {
+  current: CurrentSelection;
+  initSort: string | undefined;
+}) {
   const { company } = current;
-  const workers = useController(() => workerList(company, initSort === 'missingInfo' ? initSort : 'name'));
+  const workers = useController(() =>
+    workerList(company, initSort === 'missingInfo' ? initSort : 'name'),
+  );
   const [expanded] = useState(() => observable.set<number>());
   const place = usePlace();
   return (
@@ -44,9 +55,17 @@ const Table = observer(function Table({ current, initSort }: { current: CurrentS
         list={workers}
         label="retirement.people"
         ids={{ onlyAttribute: 'data-testid', head: (column) => testId(id.HEADER_PREFIX, column) }}
-        narrowRow={(row) => <WorkerCard row={row} company={company} workers={workers} expanded={expanded} />}
+        narrowRow={(row) => (
+          <WorkerCard row={row} company={company} workers={workers} expanded={expanded} />
+        )}
         onOpen={openPersonHandler(place, current)}
-        tools={<QelFilterDialog filters={workers.filters} names={['missingInfo', 'enrollmentStatus', 'employmentStatus']} quick="lacks" />}
+        tools={
+          <QelFilterDialog
+            filters={workers.filters}
+            names={['missingInfo', 'enrollmentStatus', 'employmentStatus']}
+            quick="lacks"
+          />
+        }
         instead={workers.total > most && <TooMany isNarrowed={workers.isNarrowed} />}
         empty={
           <QelEmptyStateMessage
@@ -66,6 +85,8 @@ const TooMany = ({ isNarrowed }: { isNarrowed: boolean }) => (
     autoId={id.EXCEEDED_THRESHOLD}
     icon="search_people"
     title={isNarrowed ? 'retirement.people.stillTooMany' : 'retirement.people.tooMany'}
-    description={isNarrowed ? 'retirement.people.stillTooManyText' : 'retirement.people.tooManyText'}
+    description={
+      isNarrowed ? 'retirement.people.stillTooManyText' : 'retirement.people.tooManyText'
+    }
   />
 );

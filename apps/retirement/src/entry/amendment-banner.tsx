@@ -22,10 +22,17 @@ async function amendmentOf(company: PlanCompany) {
   const elections = await ask.maybe<PlanElections>(company, rels.elections);
   const { doesPlanHaveAmendment, amendmentApprovalDeadlineDate: deadline } = elections ?? {};
   if (doesPlanHaveAmendment !== true || !deadline) return undefined;
-  return { deadline, context: approvalOf(company, deadline, elections!), canApprove: can(elections, rels.amendmentApproval) };
+  return {
+    deadline,
+    context: approvalOf(company, deadline, elections!),
+    canApprove: can(elections, rels.amendmentApproval),
+  };
 }
 
-/** Returns the context for the approval page. Returns undefined if any part is missing, as the page needs all of them. */
+/**
+ * Returns the context for the approval page. Returns undefined if any part is missing, as the page
+ * needs all of them.
+ */
 function approvalOf(company: PlanCompany, deadline: string, elections: PlanElections) {
   const context = {
     companyId: `${company.companyId}`,
@@ -40,8 +47,15 @@ function approvalOf(company: PlanCompany, deadline: string, elections: PlanElect
   return Object.values(context).every(Boolean) ? context : undefined;
 }
 
-/** Tells the user that an amendment of the plan has to be approved. Hidden if the service doesn't send one. */
-export const AmendmentBanner = observer(function AmendmentBanner({ company }: { company: PlanCompany }) {
+/**
+ * Tells the user that an amendment of the plan has to be approved. Hidden if the service doesn't
+ * send one.
+ */
+export const AmendmentBanner = observer(function AmendmentBanner({
+  company,
+}: {
+  company: PlanCompany;
+}) {
   const { load } = useController(() => loadOnce(() => amendmentOf(company)));
   return load.value ? <Banner company={company} {...load.value} /> : null;
 });
@@ -54,9 +68,15 @@ function Banner({ company: { companyId }, deadline, context, canApprove }: Banne
   const text = useText<Key>();
   const dates = useDates();
   const [tracker] = useChildTracker({ companyId });
-  useEffect(() => tracker.event('Draft Adoption Agreement Banner Rendering', { heap: true }), [tracker]);
+  useEffect(
+    () => tracker.event('Draft Adoption Agreement Banner Rendering', { heap: true }),
+    [tracker],
+  );
   return (
-    <QuonNotificationBanner data-variant="benefits" data-testid={ids.RETIREMENT_DASHBOARD.ADOPTION_AGREEMENT_BANNER}>
+    <QuonNotificationBanner
+      data-variant="benefits"
+      data-testid={ids.RETIREMENT_DASHBOARD.ADOPTION_AGREEMENT_BANNER}
+    >
       <span slot="top-start">
         <QelIcon name="quon-i-document-signature-01" />
       </span>

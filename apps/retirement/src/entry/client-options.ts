@@ -1,7 +1,10 @@
 import { compact } from 'es-toolkit';
 import type { PlanCompany, RetirementPlan } from '../shared/records';
 
-/** A company whose plan the user can open. If several companies share a plan, they are listed below their parent company. */
+/**
+ * A company whose plan the user can open. If several companies share a plan, they are listed below
+ * their parent company.
+ */
 export interface ClientOption {
   plan: RetirementPlan;
   company: PlanCompany;
@@ -10,7 +13,10 @@ export interface ClientOption {
 }
 
 /** Returns the rows of the list. `collapsed` has the plans whose child companies are hidden. */
-export function optionsOf(plans: readonly RetirementPlan[], collapsed: ReadonlySet<string>): ClientOption[] {
+export function optionsOf(
+  plans: readonly RetirementPlan[],
+  collapsed: ReadonlySet<string>,
+): ClientOption[] {
   return compact(plans).flatMap((plan): ClientOption[] => {
     const companies = compact(plan.companies ?? []);
     const parent = companies.length > 1 ? companies.find(({ isParent }) => isParent) : undefined;

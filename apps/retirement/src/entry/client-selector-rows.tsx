@@ -10,7 +10,11 @@ import type { Key } from './texts/en';
 const id = ids.CLIENT_SELECTOR;
 
 /** The rows of the current page. */
-export const ClientSelectorRows = observer(function ClientSelectorRows({ selector }: { selector: ClientSelector }) {
+export const ClientSelectorRows = observer(function ClientSelectorRows({
+  selector,
+}: {
+  selector: ClientSelector;
+}) {
   const text = useText<Key>();
   return selector.pager.items.map((option) => {
     const { plan, company, ownership } = option;
@@ -36,7 +40,13 @@ export const ClientSelectorRows = observer(function ClientSelectorRows({ selecto
   });
 });
 
-function Arrow({ option: { plan, company, ownership }, selector }: { option: ClientOption; selector: ClientSelector }) {
+function Arrow({
+  option: { plan, company, ownership },
+  selector,
+}: {
+  option: ClientOption;
+  selector: ClientSelector;
+}) {
   const text = useText<Key>();
   if (ownership === 'PARENT_EXPANDED')
     return (

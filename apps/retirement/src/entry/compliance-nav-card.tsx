@@ -9,12 +9,28 @@ import type { Key } from './texts/en';
 
 async function hasFailedTest(company: PlanCompany): Promise<boolean> {
   const year = priorYearIn(await complianceOf(company));
-  return year !== undefined && !year.testsRunning && (isFailed(year, 'adpAcp') || isFailed(year, 'topHeavy'));
+  return (
+    year !== undefined &&
+    !year.testsRunning &&
+    (isFailed(year, 'adpAcp') || isFailed(year, 'topHeavy'))
+  );
 }
 
 /** Links to the yearly tests, and says if one has failed. */
-export const ComplianceNavCard = observer(function ComplianceWay({ company }: { company: PlanCompany }) {
-  const { load } = useController(() => loadOnce(() => hasFailedTest(company), { follows: COMPLIANCE_CHANGED }));
+export const ComplianceNavCard = observer(function ComplianceWay({
+  company,
+}: {
+  company: PlanCompany;
+}) {
+  const { load } = useController(() =>
+    loadOnce(() => hasFailedTest(company), { follows: COMPLIANCE_CHANGED }),
+  );
   const description = load.value ? ('retirement.failedTest' satisfies Key) : undefined;
-  return <PageNavCard id={retirementApps.compliance} description={description} context={{ caller: 'dashboard' }} />;
+  return (
+    <PageNavCard
+      id={retirementApps.compliance}
+      description={description}
+      context={{ caller: 'dashboard' }}
+    />
+  );
 });

@@ -14,10 +14,15 @@ export const ContactCard = observer(function ContactCard({ company }: { company:
   const { type, name, phoneNumber, email } = load.value ?? {};
   if (!phoneNumber && !email) return null;
   return (
-    <QelCard autoId={ids.RETIREMENT_DASHBOARD.CONTACT} header={type === 'STRATEGIC' ? 'retirement.contact.own' : 'retirement.contact'}>
+    <QelCard
+      autoId={ids.RETIREMENT_DASHBOARD.CONTACT}
+      header={type === 'STRATEGIC' ? 'retirement.contact.own' : 'retirement.contact'}
+    >
       <Facts>
         <Fact label="retirement.contact.name">{name}</Fact>
-        <Fact label="retirement.contact.phone">{phoneNumber && <PhoneLink phoneNumber={phoneNumber} />}</Fact>
+        <Fact label="retirement.contact.phone">
+          {phoneNumber && <PhoneLink phoneNumber={phoneNumber} />}
+        </Fact>
         <Fact label="retirement.contact.email">{email && <EmailLink email={email} />}</Fact>
       </Facts>
     </QelCard>

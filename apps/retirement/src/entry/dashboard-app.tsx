@@ -22,14 +22,24 @@ export function RetirementDashboardApp() {
 /** The links that each page needs. A page is offered if the company has at least one of them. */
 const ways = {
   [retirementApps.planInfo]: [
-    ...[rels.planActivity, rels.planSummary, rels.lineup, rels.assets, rels.documents, rels.reports, rels.contributions, rels.billing],
+    ...[
+      rels.planActivity,
+      rels.planSummary,
+      rels.lineup,
+      rels.assets,
+      rels.documents,
+      rels.reports,
+      rels.contributions,
+      rels.billing,
+    ],
   ],
   [retirementApps.payroll]: [rels.payrolls],
   [retirementApps.compliance]: [rels.compliance, filingsRel, pooledReportRel],
 } as const;
 
 function Dashboard({ plan, company }: CurrentSelection) {
-  const isOpen = (id: keyof typeof ways) => isAppAvailable(id) && ways[id].some((rel) => can(company, rel));
+  const isOpen = (id: keyof typeof ways) =>
+    isAppAvailable(id) && ways[id].some((rel) => can(company, rel));
   return (
     <>
       <AmendmentBanner company={company} />

@@ -36,7 +36,12 @@ const Counts = observer(function Counts({ company }: { company: PlanCompany }) {
         <QelButton
           kind={isToComplete ? 'primary' : 'secondary'}
           text={isToComplete ? 'retirement.employees.complete' : 'retirement.employees.open'}
-          onClick={() => openApp(retirementApps.employees, isIncomplete ? { initSort: 'missingInfo' } : undefined)}
+          onClick={() =>
+            openApp(
+              retirementApps.employees,
+              isIncomplete ? { initSort: 'missingInfo' } : undefined,
+            )
+          }
         />
       }
     >

@@ -28,7 +28,9 @@ test('A message says that a plan couldn’t be opened if the user lacks access t
   const open = vi.spyOn(GlobalStateService.prototype, 'setState');
   open.mockRejectedValue(new IllegalArgumentError('This app is not available.'));
   await button('Finch Hollow Mill').click();
-  await expect.poll(() => document.querySelector('zrt-toast')?.textContent).toContain('This plan couldn’t be opened.');
+  await expect
+    .poll(() => document.querySelector('zrt-toast')?.textContent)
+    .toContain('This plan couldn’t be opened.');
 });
 
 test('The draft of a plan change can be reviewed only if its link is known', async () => {
@@ -36,14 +38,23 @@ test('The draft of a plan change can be reviewed only if its link is known', asy
   const { conditions } = await openApplication(manifest, retirementApps.dashboard);
   const review = button('Review draft');
   await expect.element(review).toBeVisible();
-  const open = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
+  const open = vi
+    .spyOn(GlobalStateService.prototype, 'setState')
+    .mockResolvedValue(undefined as never);
   await review.click();
   expect(open).toHaveBeenCalledWith(
     { app: 'AmendmentApprovalApp' },
-    expect.objectContaining({ companyId: expect.stringMatching(/^\d+$/), planAmendmentLink: expect.stringContaining('/elections/draft') }),
+    expect.objectContaining({
+      companyId: expect.stringMatching(/^\d+$/),
+      planAmendmentLink: expect.stringContaining('/elections/draft'),
+    }),
   );
   open.mockRestore();
-  const withoutLink = { doesPlanHaveAmendment: true, amendmentApprovalDeadlineDate: '2027-01-15', effectiveDate: '2027-02-01' };
+  const withoutLink = {
+    doesPlanHaveAmendment: true,
+    amendmentApprovalDeadlineDate: '2027-01-15',
+    effectiveDate: '2027-02-01',
+  };
   conditions.add({ address: '/elections', body: { content: withoutLink } });
   await button('Finch Hollow Mill').click();
   await expect.element(page.getByText('January 15, 2027')).toBeVisible();
@@ -55,10 +66,17 @@ test('The cards on the dashboard never overlap, whatever their content', async (
   await openApplication(manifest, retirementApps.dashboard);
   await expect.element(page.getByText('With missing data')).toBeVisible();
   await expect.element(page.getByText('Your retirement specialist')).toBeVisible();
-  const boxes = () => [...document.querySelectorAll('.retirement-masonry section')].map((card) => card.getBoundingClientRect());
+  const boxes = () =>
+    [...document.querySelectorAll('.retirement-masonry section')].map((card) =>
+      card.getBoundingClientRect(),
+    );
   await expect
     .poll(() =>
-      boxes().filter((one, index) => boxes().some((other, place) => place > index && other.left === one.left && other.top < one.bottom)),
+      boxes().filter((one, index) =>
+        boxes().some(
+          (other, place) => place > index && other.left === one.left && other.top < one.bottom,
+        ),
+      ),
     )
     .toEqual([]);
 });

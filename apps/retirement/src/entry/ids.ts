@@ -17,5 +17,8 @@ export const ids = {
     EMPLOYEES: 'retirementDashboard.employees',
     CONTACT: 'retirementDashboard.contact',
   },
-  AMENDMENT_APPROVAL: { ADOPTION_AGREEMENT_BANNER_REVIEW_DRAFT_BUTTON: 'amendmentApproval.adoptionAgreementBannerReviewDraftButton' },
+  AMENDMENT_APPROVAL: {
+    ADOPTION_AGREEMENT_BANNER_REVIEW_DRAFT_BUTTON:
+      'amendmentApproval.adoptionAgreementBannerReviewDraftButton',
+  },
 } as const;

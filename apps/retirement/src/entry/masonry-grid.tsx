@@ -8,10 +8,14 @@ const gap = 20;
 const observer = () =>
   new ResizeObserver((changes) => {
     for (const { target, contentRect } of changes)
-      if (target.firstElementChild) (target as HTMLElement).style.gridRowEnd = `span ${Math.ceil(contentRect.height + gap)}`;
+      if (target.firstElementChild)
+        (target as HTMLElement).style.gridRowEnd = `span ${Math.ceil(contentRect.height + gap)}`;
   });
 
-/** Places cards of different heights in columns without gaps. The number of columns depends on the width. */
+/**
+ * Places cards of different heights in columns without gaps. The number of columns depends on the
+ * width.
+ */
 export function DashboardMasonryGrid({ children, className = '', ...grid }: ComponentProps<'div'>) {
   const place = useRef<HTMLDivElement>(null);
   const [sizes] = useState(observer);

@@ -8,15 +8,22 @@ const operators: Record<string, (sum: BigDecimal, figure: BigDecimal) => BigDeci
   '*': (sum, figure) => sum.times(figure),
 };
 
-/** Calculates an expression such as "calc:A + B - C". It is evaluated from left to right, without operator precedence. */
-export function evaluateCalcExpression(expression: string, answerOf: (key: string) => string): string {
+/**
+ * Calculates an expression such as "calc:A + B - C". It is evaluated from left to right, without
+ * operator precedence.
+ */
+export function evaluateCalcExpression(
+  expression: string,
+  answerOf: (key: string) => string,
+): string {
   let sum = BigDecimal.ZERO;
   let operator = '+';
   for (const token of expression.slice('calc:'.length).match(/\w+|[^\w\s]/g) ?? []) {
     const figure = /\w/.test(token) ? figureIn(answerOf(token)) : undefined;
     if (figure !== undefined) sum = operators[operator]!(sum, new BigDecimal(figure));
     else if (token in operators) operator = token;
-    else if (!/\w/.test(token)) Tracker.errors.log(`Unsupported operator in calc expression: "${token}"`);
+    else if (!/\w/.test(token))
+      Tracker.errors.log(`Unsupported operator in calc expression: "${token}"`);
   }
   return sum.toString();
 }

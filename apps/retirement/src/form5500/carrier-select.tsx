@@ -6,7 +6,10 @@ import { answerTextOf } from './summary';
 import type { Key } from './texts/en';
 import type { Form5500 } from './wizard';
 
-/** Returns a function that gets the name of an insurance carrier. It is known only if the open page asks for it. */
+/**
+ * Returns a function that gets the name of an insurance carrier. It is known only if the open page
+ * asks for it.
+ */
 export function useCarrierNameLookup(form: Form5500): (carrier: string) => string {
   const text = useText<Key>();
   const section = form.page?.sections.find(({ isSchedA }) => isSchedA);
@@ -27,7 +30,11 @@ export const CarrierSelect = observer(function CarrierSelect({ form }: { form: F
       <label slot="label" id="sched-a-carrier-select-label-container" htmlFor={id}>
         {text('form5500.carrier')}
       </label>
-      <select id={id} value={form.carrier} onChange={({ target }) => void form.openCarrier(target.value)}>
+      <select
+        id={id}
+        value={form.carrier}
+        onChange={({ target }) => void form.openCarrier(target.value)}
+      >
         {form.carriers.map((carrier) => (
           <option key={carrier} value={carrier}>
             {nameOf(carrier)}

@@ -17,7 +17,12 @@ import type { Key } from './texts/en';
 import { form5500FormId, useForm5500 } from './wizard';
 
 /** A list of codes. Each code can be selected only once. */
-export const CodeListGrouping = observer(function CodeListGrouping({ grouping, asked: [asked], at, isReadOnly }: GroupingParts) {
+export const CodeListGrouping = observer(function CodeListGrouping({
+  grouping,
+  asked: [asked],
+  at,
+  isReadOnly,
+}: GroupingParts) {
   const text = useText<Key>();
   const form = useForm5500();
   const { sheet } = form;
@@ -28,7 +33,11 @@ export const CodeListGrouping = observer(function CodeListGrouping({ grouping, a
   const name = testId('form5500', `${grouping.groupingId}`);
   if (isReadOnly)
     return (
-      <SummaryRow label={grouping.summaryDisplayName || grouping.displayName} value={chosen.join(' ')} testId={`${name}.codeSummary`} />
+      <SummaryRow
+        label={grouping.summaryDisplayName || grouping.displayName}
+        value={chosen.join(' ')}
+        testId={`${name}.codeSummary`}
+      />
     );
   // Adding and removing rows doesn't change a field, so the form has to be told.
   const changed = () => inject(FormManager).setChanged(form5500FormId);
@@ -91,12 +100,26 @@ const CodeControl = observer(function CodeControl({ asked, at, position, chosen 
   const text = useText<Key>();
   const form = useForm5500();
   const { id, value, message, control, answer } = useAnswer({ asked, at });
-  const options = (asked.responseTextMap ?? []).filter((option) => option.value === value || !chosen.includes(option.value));
+  const options = (asked.responseTextMap ?? []).filter(
+    (option) => option.value === value || !chosen.includes(option.value),
+  );
   return (
-    <QuestionFrame asked={{ ...asked, columns: 1 }} id={id} label={text('form5500.code', position)} message={message}>
-      <select {...control} value={value} disabled={isFixed(form, asked, at)} onChange={({ target }) => answer(target.value)}>
+    <QuestionFrame
+      asked={{ ...asked, columns: 1 }}
+      id={id}
+      label={text('form5500.code', position)}
+      message={message}
+    >
+      <select
+        {...control}
+        value={value}
+        disabled={isFixed(form, asked, at)}
+        onChange={({ target }) => answer(target.value)}
+      >
         <option value="">{text('form5500.choose')}</option>
-        {value && !options.some((option) => option.value === value) && <option value={value}>{value}</option>}
+        {value && !options.some((option) => option.value === value) && (
+          <option value={value}>{value}</option>
+        )}
         {options.map((option) => (
           <option key={option.value} value={option.value}>
             {option.displayText}

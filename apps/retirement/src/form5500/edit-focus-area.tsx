@@ -7,7 +7,13 @@ import { form5500TestIds } from './ids';
 import { useForm5500 } from './wizard';
 
 /** Gets the focus and scrolls into view when editing its content starts or ends. */
-export const EditFocusArea = observer(function EditPlace({ editId, children }: { editId: string; children: ReactNode }) {
+export const EditFocusArea = observer(function EditPlace({
+  editId,
+  children,
+}: {
+  editId: string;
+  children: ReactNode;
+}) {
   const form = useForm5500();
   const place = useRef<HTMLDivElement>(null);
   const isInEdit = form.editId === editId;

@@ -27,9 +27,15 @@ export const EditPage = observer(function EditPage({ page }: { page: FormPage })
       {form.statusOf(page) !== 'CONFIRMED' && <FindingsPanel />}
       {form.editId === undefined && <FormFailure />}
       <QelForm id={form5500FormId} isDirty={form.isDirty} saving={form.pendingSave} onSubmit={save}>
-        {page.sections.every((section) => isLeftOut(form, section)) && <p>{text('form5500.pageIsEmpty')}</p>}
+        {page.sections.every((section) => isLeftOut(form, section)) && (
+          <p>{text('form5500.pageIsEmpty')}</p>
+        )}
         {page.sections.map((section) => (
-          <FailureBoundary key={section.sectionId} resetKey={section} onFailure={Tracker.errors.log}>
+          <FailureBoundary
+            key={section.sectionId}
+            resetKey={section}
+            onFailure={Tracker.errors.log}
+          >
             <SectionView section={section} />
           </FailureBoundary>
         ))}
@@ -37,7 +43,11 @@ export const EditPage = observer(function EditPage({ page }: { page: FormPage })
       <div className="form5500-foot">
         <QelButton text="form5500.allPages" onClick={() => void form.openReview()} />
         {next && (
-          <QelButton kind="primary" text={text('form5500.nextPage', next.displayName)} onClick={() => void form.openPage(next.pageId)} />
+          <QelButton
+            kind="primary"
+            text={text('form5500.nextPage', next.displayName)}
+            onClick={() => void form.openPage(next.pageId)}
+          />
         )}
       </div>
     </>

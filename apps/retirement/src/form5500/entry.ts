@@ -7,5 +7,7 @@ export interface Form5500PageContext {
   ffhId: number;
 }
 
-export const openForm5500 = ({ ffhId }: Pick<Filing, 'ffhId'>) => openApp(retirementApps.form5500, { ffhId } satisfies Form5500PageContext);
-export const openForm8955 = ({ ffhId }: Pick<Filing, 'ffhId'>) => openApp(retirementApps.form8955, { ffhId } satisfies Form5500PageContext);
+export const openForm5500 = ({ ffhId }: Pick<Filing, 'ffhId'>) =>
+  openApp(retirementApps.form5500, { ffhId } satisfies Form5500PageContext);
+export const openForm8955 = ({ ffhId }: Pick<Filing, 'ffhId'>) =>
+  openApp(retirementApps.form8955, { ffhId } satisfies Form5500PageContext);

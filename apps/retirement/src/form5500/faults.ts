@@ -13,9 +13,13 @@ function fits(pattern: string, value: string): boolean {
 }
 
 function messageOf(rule: Rule, value: string): string | undefined {
-  if ('messages' in rule) return value === '' ? undefined : rule.messages[rule.compValues.findIndex((pattern) => !fits(pattern, value))];
+  if ('messages' in rule)
+    return value === ''
+      ? undefined
+      : rule.messages[rule.compValues.findIndex((pattern) => !fits(pattern, value))];
   const { type, compValue, message } = rule;
-  if (type === ValidationRuleKey.REQUIRED) return value === '' && compValue !== 'false' ? message : undefined;
+  if (type === ValidationRuleKey.REQUIRED)
+    return value === '' && compValue !== 'false' ? message : undefined;
   const limit = Number(compValue);
   const isWrong: Record<string, () => boolean> = {
     [ValidationRuleKey.MIN_LENGTH]: () => value.length < limit,
@@ -25,8 +29,13 @@ function messageOf(rule: Rule, value: string): string | undefined {
   return value !== '' && isWrong[type]?.() ? message : undefined;
 }
 
-/** Returns the error in an answer, as a text key or a text. Calculated answers are never checked. */
-export function faultIn({ type, validationRules, calcExpression }: AskedQuestion, answer: string): string | undefined {
+/**
+ * Returns the error in an answer, as a text key or a text. Calculated answers are never checked.
+ */
+export function faultIn(
+  { type, validationRules, calcExpression }: AskedQuestion,
+  answer: string,
+): string | undefined {
   if (calcExpression) return undefined;
   const value = valueToSave(type, answer);
   const rules = asValidators(type, validationRules);
@@ -38,9 +47,16 @@ export function faultIn({ type, validationRules, calcExpression }: AskedQuestion
 }
 
 /** A ZIP code has five digits, or nine with the extension. */
-export function zipFault(asked: AskedQuestion, code: string, extension: string): string | undefined {
-  if (code + extension === '') return isRequired(asked) ? asked.validationRules?.[ValidationRuleKey.REQUIRED]?.[1] : undefined;
-  return code.length === 5 && [0, 4].includes(extension.length) ? undefined : ('form5500.zipWrong' satisfies Key);
+export function zipFault(
+  asked: AskedQuestion,
+  code: string,
+  extension: string,
+): string | undefined {
+  if (code + extension === '')
+    return isRequired(asked) ? asked.validationRules?.[ValidationRuleKey.REQUIRED]?.[1] : undefined;
+  return code.length === 5 && [0, 4].includes(extension.length)
+    ? undefined
+    : ('form5500.zipWrong' satisfies Key);
 }
 
 export const isRequired = ({ validationRules = {} }: AskedQuestion): boolean => {
@@ -51,5 +67,7 @@ export const isRequired = ({ validationRules = {} }: AskedQuestion): boolean => 
 /** A phone number needs all ten digits. */
 export function phoneFault(digits: string, isRequired: boolean): Key | undefined {
   if (digits === '') return isRequired ? 'retirement.5500.generic.validations.required' : undefined;
-  return digits.length === 10 ? undefined : 'retirement.compliance.5500.generic.validations.format.phone';
+  return digits.length === 10
+    ? undefined
+    : 'retirement.compliance.5500.generic.validations.format.phone';
 }

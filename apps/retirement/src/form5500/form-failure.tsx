@@ -5,7 +5,11 @@ import type { Key } from './texts/en';
 import { useForm5500 } from './wizard';
 
 /** Shows the latest error. It scrolls into view. */
-export const FormFailure = observer(function FormFailure({ header = 'form5500.failed' }: { header?: Key }) {
+export const FormFailure = observer(function FormFailure({
+  header = 'form5500.failed',
+}: {
+  header?: Key;
+}) {
   const { error } = useForm5500();
   const place = useRef<HTMLDivElement>(null);
   useEffect(() => {
@@ -24,5 +28,11 @@ export const FormFailure = observer(function FormFailure({ header = 'form5500.fa
 export const CheckFailure = observer(function CheckFailure() {
   const { checkError, validate } = useForm5500();
   if (checkError === undefined) return null;
-  return <Failure header="form5500.notChecked" error={checkError} action={{ text: 'qel.core.label.retry', run: validate }} />;
+  return (
+    <Failure
+      header="form5500.notChecked"
+      error={checkError}
+      action={{ text: 'qel.core.label.retry', run: validate }}
+    />
+  );
 });

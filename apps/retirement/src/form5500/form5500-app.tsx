@@ -14,7 +14,9 @@ import { Form5500Loader } from './opening';
 
 /** The page with the yearly return of a plan. Users answer, correct and sign it here. */
 export const Form5500App = observer(function Form5500App() {
-  const { pageContext } = useController(() => new KeptPageContext<Form5500PageContext>('retirement.form5500'));
+  const { pageContext } = useController(
+    () => new KeptPageContext<Form5500PageContext>('retirement.form5500'),
+  );
   return (
     <RetirementPageFrame>
       {({ company }) => pageContext && <Form5500Root company={company} ffhId={pageContext.ffhId} />}

@@ -51,7 +51,9 @@ test('Text that was saved instead of an amount stays if the user doesn’t chang
   const { alter, bodiesSentTo } = await open();
   const { questionId } = questionsByKey['CORRECTIONS_PAID']!.question;
   for (const address of ['/answers', '/validation'])
-    alter(address, (answer) => Object.assign((answer.content ?? answer).standard, { [questionId]: 'None paid' }));
+    alter(address, (answer) =>
+      Object.assign((answer.content ?? answer).standard, { [questionId]: 'None paid' }),
+    );
   await button(/^Plan finances/).click();
   await button('Review').click();
   await button(/^Plan finances/).click();
@@ -60,7 +62,9 @@ test('Text that was saved instead of an amount stays if the user doesn’t chang
   await field('Refunded contributions').click();
   await userEvent.tab();
   await button('Save').click();
-  await expect.poll(() => bodiesSentTo('/answers').map(({ standardUpdates }) => standardUpdates[questionId])).toEqual(['None paid']);
+  await expect
+    .poll(() => bodiesSentTo('/answers').map(({ standardUpdates }) => standardUpdates[questionId]))
+    .toEqual(['None paid']);
 });
 
 test('A pasted amount keeps its value, or is refused', async () => {
@@ -73,7 +77,11 @@ test('A pasted amount keeps its value, or is refused', async () => {
     clipboardData.setData('text', text);
     await refunds.click();
     await userEvent.keyboard('{ControlOrMeta>}a{/ControlOrMeta}');
-    refunds.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+    refunds
+      .element()
+      .dispatchEvent(
+        new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+      );
   };
   const refusal = page.getByText('Paste one amount, such as 1,250.00.');
   await paste('(1,234.50)');
@@ -109,7 +117,9 @@ test('A selected code isn’t offered again, and the plan’s fixed code can’t
   await expect.element(button('Remove code 3D')).not.toBeInTheDocument();
   await button('Add another code').click();
   await expect.element(button('Add another code')).toBeDisabled();
-  const offered = [...document.querySelectorAll<HTMLSelectElement>('.form5500-code select')].at(-1)!;
+  const offered = [...document.querySelectorAll<HTMLSelectElement>('.form5500-code select')].at(
+    -1,
+  )!;
   expect([...offered.options].map(({ value }) => value)).not.toContain('2G');
   await expect.element(offered).toHaveFocus();
 });
@@ -123,11 +133,16 @@ test('A new entry at the end of a long list scrolls into view', async () => {
 
 test('Users with read-only access can view a return, but not change it', async () => {
   await open('advisor');
-  await expect.element(page.getByText('You can view this return, but not change it.')).toBeVisible();
+  await expect
+    .element(page.getByText('You can view this return, but not change it.'))
+    .toBeVisible();
   await expect.element(button('Continue')).not.toBeInTheDocument();
   await button(/^Plan information/).click();
   await expect.element(page.getByText('Juniper & Finch Bakery 401(k) Plan')).toBeVisible();
-  expect([document.querySelectorAll('.form5500 input').length, button(/^Edit/).elements().length]).toEqual([0, 0]);
+  expect([
+    document.querySelectorAll('.form5500 input').length,
+    button(/^Edit/).elements().length,
+  ]).toEqual([0, 0]);
 });
 
 test('Users who can’t see pay can’t open a return before it is filed', async () => {

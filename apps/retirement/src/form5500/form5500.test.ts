@@ -9,14 +9,22 @@ import { buildRemovals, buildSectionUpdates } from './update';
 import { formatWhileTyping, pastedFigure } from './values';
 import { Form5500 } from './wizard';
 
-const question = (answerKey: string, controlType = 'TEXT_QUESTION', more: Partial<FormQuestion> = {}): FormQuestion => ({
+const question = (
+  answerKey: string,
+  controlType = 'TEXT_QUESTION',
+  more: Partial<FormQuestion> = {},
+): FormQuestion => ({
   questionId: `q${answerKey}`,
   answerKey,
   controlType,
   displayName: answerKey,
   ...more,
 });
-const section = (sectionId: number, questions: FormQuestion[], more: Partial<FormSection> = {}): FormSection => ({
+const section = (
+  sectionId: number,
+  questions: FormQuestion[],
+  more: Partial<FormSection> = {},
+): FormSection => ({
   sectionId,
   displayName: `Section ${sectionId}`,
   componentType: 'GENERIC_SECTION',
@@ -30,11 +38,19 @@ const page = (sections: FormSection[], pageId = 1): FormPage => ({
   displayKey: `P${pageId}`,
   sections,
 });
-const amount = (key: string, more?: Partial<FormQuestion>) => question(key, 'CURRENCY_QUESTION_2', more);
+const amount = (key: string, more?: Partial<FormQuestion>) =>
+  question(key, 'CURRENCY_QUESTION_2', more);
 
 function open(sections: FormSection[], answers: Partial<FilingAnswers> = {}) {
   const form = new Questionnaire([page(sections)]);
-  const all: FilingAnswers = { standard: {}, rows: {}, scheduleA: {}, status: { content: { status: {} } }, findings: [], ...answers };
+  const all: FilingAnswers = {
+    standard: {},
+    rows: {},
+    scheduleA: {},
+    status: { content: { status: {} } },
+    findings: [],
+    ...answers,
+  };
   const sheet = new AnswerSheet(form, all);
   const asked = (key: string) => form.find(key)!;
   const update = (id: number, at = {}) => buildSectionUpdates(sheet, form, form.sectionOf(id)!, at);
@@ -53,21 +69,36 @@ test.each([
   ['calc:A / B', { A: '8', B: '2' }, '10'],
   ['calc:A + T', { A: '1' }, '1'],
 ])('The formula %s with the answers %j gives %s', (calcExpression, standard, total) => {
-  const answers = Object.fromEntries(Object.entries(standard).map(([key, value]) => [`q${key}`, value]));
-  const { sheet, asked } = open([section(1, [amount('A'), amount('B'), amount('C'), amount('T', { calcExpression })])], {
-    standard: answers,
-  });
+  const answers = Object.fromEntries(
+    Object.entries(standard).map(([key, value]) => [`q${key}`, value]),
+  );
+  const { sheet, asked } = open(
+    [section(1, [amount('A'), amount('B'), amount('C'), amount('T', { calcExpression })])],
+    {
+      standard: answers,
+    },
+  );
   expect(sheet.answerOf(asked('T'), {})).toBe(total);
 });
 
 test('Totals can include other totals, and each row has its own', () => {
   const rows = section(
     2,
-    [amount('PAID', { multRowKey: 'm' }), amount('DOUBLE', { multRowKey: 'm', calcExpression: 'calc:PAID + PAID + SUM' })],
+    [
+      amount('PAID', { multRowKey: 'm' }),
+      amount('DOUBLE', { multRowKey: 'm', calcExpression: 'calc:PAID + PAID + SUM' }),
+    ],
     { componentType: 'MULTI_ROW_SECTION' },
   );
   const { sheet, asked } = open(
-    [section(1, [amount('A'), amount('SUM', { calcExpression: 'calc:A + A' }), amount('ALL', { calcExpression: 'calc:SUM + A' })]), rows],
+    [
+      section(1, [
+        amount('A'),
+        amount('SUM', { calcExpression: 'calc:A + A' }),
+        amount('ALL', { calcExpression: 'calc:SUM + A' }),
+      ]),
+      rows,
+    ],
     { standard: { qA: '5' }, rows: { m: { 1: { qPAID: '1' }, 2: { qPAID: '20' } } } },
   );
   expect(sheet.answerOf(asked('ALL'), {})).toBe('15');
@@ -75,7 +106,10 @@ test('Totals can include other totals, and each row has its own', () => {
 });
 
 test('An answer that becomes hidden is removed, and comes back if the user undoes the change', () => {
-  const questions = [question('ASK'), question('WHY', 'TEXT_QUESTION', { hideExpression: 'N:ASK' })];
+  const questions = [
+    question('ASK'),
+    question('WHY', 'TEXT_QUESTION', { hideExpression: 'N:ASK' }),
+  ];
   const saved = { standard: { qASK: 'Y', qWHY: 'Because' } };
   const { sheet, asked, update } = open([section(1, questions)], saved);
   expect(sheet.isHidden(asked('WHY'), {})).toBe(false);
@@ -127,9 +161,12 @@ test('An update contains the answers of its section, without calculated or tempo
 
 test('Figures that the user hasn’t changed are saved as they were, even if they are text', () => {
   const saved = { qA: '1234.567', qB: 'N/A', qCOUNT: '12.5' };
-  const { sheet, asked, update } = open([section(1, [amount('A'), amount('B'), question('COUNT', 'INTEGER_QUESTION'), amount('C')])], {
-    standard: saved,
-  });
+  const { sheet, asked, update } = open(
+    [section(1, [amount('A'), amount('B'), question('COUNT', 'INTEGER_QUESTION'), amount('C')])],
+    {
+      standard: saved,
+    },
+  );
   expect(sheet.fieldValueOf(asked('B'), {})).toBe('N/A');
   sheet.enter(asked('C'), {}, '$5.00');
   expect(update(1).standardUpdates).toEqual({ ...saved, qC: '5.00' });
@@ -138,7 +175,11 @@ test('Figures that the user hasn’t changed are saved as they were, even if the
 });
 
 test('Rows that were added or removed are part of the update, and are forgotten when the user cancels', () => {
-  const codes = { groupingId: 7, componentType: 'CODE_LIST_GROUPING', questions: [question('CODE', 'CODE_QUESTION', { multRowKey: 'm' })] };
+  const codes = {
+    groupingId: 7,
+    componentType: 'CODE_LIST_GROUPING',
+    questions: [question('CODE', 'CODE_QUESTION', { multRowKey: 'm' })],
+  };
   const { sheet, form, asked, update, all } = open([section(1, [], { groupings: [codes] })], {
     rows: { m: { 1: { qCODE: '2E' }, 2: { qCODE: '2G' } } },
   });
@@ -158,7 +199,10 @@ test('Rows that were added or removed are part of the update, and are forgotten 
   const settle = sheet.startSaving();
   sheet.enter(asked('CODE'), { row: '2' }, '2K');
   settle({ ...all, rows: { m: { 2: { qCODE: '2G' }, [added]: { qCODE: '2J' } } } });
-  expect(update(1)).toMatchObject({ multRowUpdates: { m: { 2: { qCODE: '2K' } } }, multRowDeletes: {} });
+  expect(update(1)).toMatchObject({
+    multRowUpdates: { m: { 2: { qCODE: '2K' } } },
+    multRowDeletes: {},
+  });
   sheet.removeRows(repeat, {}, ['2']);
   sheet.cancel();
   expect(sheet.rowsOf(repeat, {})).toEqual(['2', added]);
@@ -171,9 +215,19 @@ test('Only the code that a plan always has is fixed in its list', () => {
     componentType: 'CODE_LIST_GROUPING',
     questions: [question(key, 'CODE_QUESTION', { multRowKey })],
   });
-  const { sheet, asked } = open([section(1, [], { groupings: [list(1, 'BENEFIT_CODE_P', 'p'), list(2, 'BENEFIT_CODE_W', 'w')] })], {
-    rows: { p: { 1: { qBENEFIT_CODE_P: '3D' }, 2: { qBENEFIT_CODE_P: '2E' } }, w: { 1: { qBENEFIT_CODE_W: '4A' } } },
-  });
+  const { sheet, asked } = open(
+    [
+      section(1, [], {
+        groupings: [list(1, 'BENEFIT_CODE_P', 'p'), list(2, 'BENEFIT_CODE_W', 'w')],
+      }),
+    ],
+    {
+      rows: {
+        p: { 1: { qBENEFIT_CODE_P: '3D' }, 2: { qBENEFIT_CODE_P: '2E' } },
+        w: { 1: { qBENEFIT_CODE_W: '4A' } },
+      },
+    },
+  );
   const fixed = [
     ['BENEFIT_CODE_P', '1'],
     ['BENEFIT_CODE_P', '2'],
@@ -209,24 +263,61 @@ test('Only findings that the user can read prevent a return from being signed', 
       ],
     },
   );
-  expect(form.visibleFindings.map(({ errorCode }) => errorCode)).toEqual(['open', 'review', 'attachments']);
+  expect(form.visibleFindings.map(({ errorCode }) => errorCode)).toEqual([
+    'open',
+    'review',
+    'attachments',
+  ]);
 });
 
 test.each([
-  ['Y', { qELIG_IND_SERV_PROV_C: 'Y', qINDIR_AMT_ELIG_SERV_PROV_C: '5', qINDIR_AMT_NON_ELIG_SERV_PROV_C: null }],
-  ['n', { qELIG_IND_SERV_PROV_C: 'n', qINDIR_AMT_ELIG_SERV_PROV_C: null, qINDIR_AMT_NON_ELIG_SERV_PROV_C: '7' }],
-  ['', { qELIG_IND_SERV_PROV_C: null, qINDIR_AMT_ELIG_SERV_PROV_C: null, qINDIR_AMT_NON_ELIG_SERV_PROV_C: null }],
-])('Of a provider’s indirect payments, only the amount that matches the answer "%s" is saved', (answer, expected) => {
-  const keys = ['ELIG_IND_SERV_PROV_C', 'INDIR_AMT_ELIG_SERV_PROV_C', 'INDIR_AMT_NON_ELIG_SERV_PROV_C'] as const;
-  const row = { [`q${keys[0]}`]: answer, [`q${keys[1]}`]: '5', [`q${keys[2]}`]: '7' };
-  const questions = keys.map((key) => question(key, 'TEXT_QUESTION', { multRowKey: 'c' }));
-  const { update } = open([section(1, questions, { componentType: 'MULTI_ROW_SECTION' })], { rows: { c: { 4: row } } });
-  expect(update(1, { row: '4' }).multRowUpdates['c']!['4']).toEqual(expected);
-});
+  [
+    'Y',
+    {
+      qELIG_IND_SERV_PROV_C: 'Y',
+      qINDIR_AMT_ELIG_SERV_PROV_C: '5',
+      qINDIR_AMT_NON_ELIG_SERV_PROV_C: null,
+    },
+  ],
+  [
+    'n',
+    {
+      qELIG_IND_SERV_PROV_C: 'n',
+      qINDIR_AMT_ELIG_SERV_PROV_C: null,
+      qINDIR_AMT_NON_ELIG_SERV_PROV_C: '7',
+    },
+  ],
+  [
+    '',
+    {
+      qELIG_IND_SERV_PROV_C: null,
+      qINDIR_AMT_ELIG_SERV_PROV_C: null,
+      qINDIR_AMT_NON_ELIG_SERV_PROV_C: null,
+    },
+  ],
+])(
+  'Of a provider’s indirect payments, only the amount that matches the answer "%s" is saved',
+  (answer, expected) => {
+    const keys = [
+      'ELIG_IND_SERV_PROV_C',
+      'INDIR_AMT_ELIG_SERV_PROV_C',
+      'INDIR_AMT_NON_ELIG_SERV_PROV_C',
+    ] as const;
+    const row = { [`q${keys[0]}`]: answer, [`q${keys[1]}`]: '5', [`q${keys[2]}`]: '7' };
+    const questions = keys.map((key) => question(key, 'TEXT_QUESTION', { multRowKey: 'c' }));
+    const { update } = open([section(1, questions, { componentType: 'MULTI_ROW_SECTION' })], {
+      rows: { c: { 4: row } },
+    });
+    expect(update(1, { row: '4' }).multRowUpdates['c']!['4']).toEqual(expected);
+  },
+);
 
 test('Each Schedule A has its own answers', () => {
   const { sheet, asked, update } = open([section(1, [question('NAME')], { isSchedA: true })], {
-    scheduleA: { 1: { standard: { qNAME: 'Lakeshore' }, rows: {} }, 2: { standard: { qNAME: 'Harbor' }, rows: {} } },
+    scheduleA: {
+      1: { standard: { qNAME: 'Lakeshore' }, rows: {} },
+      2: { standard: { qNAME: 'Harbor' }, rows: {} },
+    },
   });
   sheet.enter(asked('NAME'), { carrier: '2' }, 'Bay');
   expect(['1', '2'].map((carrier) => update(1, { carrier }))).toMatchObject([
@@ -276,9 +367,18 @@ test.each([
   ['TEXT_QUESTION', { pattern: ['^\\d+$', 'Digits'], pattern2: ['^1', 'One'] }, '23', 'One'],
   ['TEXT_QUESTION', { pattern: ['(', 'Broken'] }, 'x', undefined],
   ['INTEGER_QUESTION', { maxLength: ['4', 'Long'] }, '1,234', undefined],
-  ['CURRENCY_QUESTION', undefined, '$12,345,678,901,234.00', 'Must be 15 digits or less, including 2 decimal places'],
+  [
+    'CURRENCY_QUESTION',
+    undefined,
+    '$12,345,678,901,234.00',
+    'Must be 15 digits or less, including 2 decimal places',
+  ],
   ['CURRENCY_QUESTION', undefined, '$1,234,567,890,123.00', undefined],
 ] as const)('%s with %j: "%s" is told %s', (type, validationRules, answer, expected) => {
-  const { asked } = open([section(1, [question('A', type, { validationRules: validationRules as FormQuestion['validationRules'] })])]);
+  const { asked } = open([
+    section(1, [
+      question('A', type, { validationRules: validationRules as FormQuestion['validationRules'] }),
+    ]),
+  ]);
   expect(faultIn(asked('A'), answer)).toBe(expected);
 });

@@ -4,8 +4,8 @@ import { type ReactNode, useEffect, useState } from 'react';
 const portion = 8;
 
 /**
- * Draws the first children immediately and the others frame by frame, so that users don't wait for hundreds of them. A new `key` starts
- * again.
+ * Draws the first children immediately and the others frame by frame, so that users don't wait for
+ * hundreds of them. A new `key` starts again.
  */
 export function Gradually({ children }: { children: readonly ReactNode[] }) {
   const [count, setCount] = useState(portion);

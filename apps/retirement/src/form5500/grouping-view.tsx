@@ -42,7 +42,10 @@ export const GroupingView = observer(function GroupingView(props: GroupingProps)
   if (asked.every((one) => form.sheet.isHidden(one, { ...at, row }))) return null;
   const [type] = parseTypeAndCount(grouping.componentType);
   const View = views[type] ?? QuestionGrouping;
-  const isReadOnly = form.isSectionDisabled(asked.find(({ overrideId }) => overrideId)?.overrideId ?? section.sectionId, row);
+  const isReadOnly = form.isSectionDisabled(
+    asked.find(({ overrideId }) => overrideId)?.overrideId ?? section.sectionId,
+    row,
+  );
   return (
     <div className="form5500-grouping" data-divided={grouping.divider || undefined}>
       <View {...props} asked={asked} at={at} isReadOnly={isReadOnly} />
@@ -50,18 +53,27 @@ export const GroupingView = observer(function GroupingView(props: GroupingProps)
   );
 });
 
-const QuestionGrouping = observer(function QuestionGrouping({ grouping, asked, at, isReadOnly }: GroupingParts) {
+const QuestionGrouping = observer(function QuestionGrouping({
+  grouping,
+  asked,
+  at,
+  isReadOnly,
+}: GroupingParts) {
   const text = useText<Key>();
   const { sheet } = useForm5500();
-  const { groupingId, displayName, summaryDisplayName, helpText, helpLocation, componentType } = grouping;
-  const hasChanged = isReadOnly && asked.some((one) => isChange(one) && sheet.answerOf(one, at) === 'Y');
+  const { groupingId, displayName, summaryDisplayName, helpText, helpLocation, componentType } =
+    grouping;
+  const hasChanged =
+    isReadOnly && asked.some((one) => isChange(one) && sheet.answerOf(one, at) === 'Y');
   return (
     <Group
       name={(isReadOnly && summaryDisplayName) || displayName}
       help={helpLocation === 'learnMore' ? helpText : undefined}
       testId={testId(form5500TestIds.GROUPING.QUESTIONS, `${groupingId}`)}
     >
-      {hasChanged && <strong>{text('retirement.compliance.5500.summary.changesSinceLastFiling')}</strong>}
+      {hasChanged && (
+        <strong>{text('retirement.compliance.5500.summary.changesSinceLastFiling')}</strong>
+      )}
       <Columns count={isReadOnly ? 1 : parseTypeAndCount(componentType)[1]}>
         {asked.map((one) => (
           <Question key={one.answerKey} asked={one} at={at} />
@@ -87,17 +99,29 @@ const Chosen = observer(function Chosen({
   testId: id,
 }: { label?: string; testId: string } & Pick<GroupingParts, 'asked' | 'at'>) {
   const { sheet } = useForm5500();
-  const chosen = asked.map((one) => !sheet.isHidden(one, at) && chosenText(one, sheet.answerOf(one, at)));
+  const chosen = asked.map(
+    (one) => !sheet.isHidden(one, at) && chosenText(one, sheet.answerOf(one, at)),
+  );
   return <SummaryRow label={label} value={compact(chosen).join(', ')} testId={id} />;
 });
 
-const CheckboxGrouping = observer(function CheckboxGrouping({ grouping, asked, at, isReadOnly }: GroupingParts) {
+const CheckboxGrouping = observer(function CheckboxGrouping({
+  grouping,
+  asked,
+  at,
+  isReadOnly,
+}: GroupingParts) {
   const form = useForm5500();
   const { groupingId, displayName, summaryDisplayName } = grouping;
   const id = testId(form5500TestIds.GROUPING.CHECKBOXES, `${groupingId}`);
-  if (isReadOnly) return <Chosen label={summaryDisplayName || displayName} asked={asked} at={at} testId={id} />;
+  if (isReadOnly)
+    return <Chosen label={summaryDisplayName || displayName} asked={asked} at={at} testId={id} />;
   return (
-    <Group name={displayName} testId={id} isWrong={asked.some((one) => form.findingsAbout(one, at).length > 0)}>
+    <Group
+      name={displayName}
+      testId={id}
+      isWrong={asked.some((one) => form.findingsAbout(one, at).length > 0)}
+    >
       <Columns count={parseTypeAndCount(grouping.componentType)[1]}>
         {asked.map((one) => (
           <Question key={one.answerKey} asked={one} at={at} />
@@ -107,18 +131,26 @@ const CheckboxGrouping = observer(function CheckboxGrouping({ grouping, asked, a
   );
 });
 
-const RequirementsGrouping = observer(function RequirementsGrouping({ grouping, asked, at, isReadOnly }: GroupingParts) {
+const RequirementsGrouping = observer(function RequirementsGrouping({
+  grouping,
+  asked,
+  at,
+  isReadOnly,
+}: GroupingParts) {
   const [first] = asked;
   const id = testId(form5500TestIds.GROUPING.REQUIREMENTS, `${grouping.groupingId}`);
   const name = first?.displayName || grouping.displayName;
-  if (isReadOnly) return <Chosen label={first?.summaryDisplayName || name} asked={asked} at={at} testId={id} />;
+  if (isReadOnly)
+    return <Chosen label={first?.summaryDisplayName || name} asked={asked} at={at} testId={id} />;
   return (
     <Group name={name} testId={id}>
       <Columns count={1}>
         {asked.map((one) => (
           <Question
             key={one.answerKey}
-            asked={one === first ? { ...one, displayName: undefined, summaryDisplayName: name } : one}
+            asked={
+              one === first ? { ...one, displayName: undefined, summaryDisplayName: name } : one
+            }
             at={at}
           />
         ))}
@@ -131,7 +163,9 @@ const RequirementsGrouping = observer(function RequirementsGrouping({ grouping, 
 const TelGrouping = observer(function TelGrouping(props: GroupingParts) {
   const { sheet } = useForm5500();
   const { section, grouping, asked, at, isReadOnly } = props;
-  const parts = ['AREA', 'EXCH', 'EXT'].map((name) => asked.find(({ answerKey }) => answerKey.includes(name)));
+  const parts = ['AREA', 'EXCH', 'EXT'].map((name) =>
+    asked.find(({ answerKey }) => answerKey.includes(name)),
+  );
   const [area, exchange, rest] = parts;
   if (!area || !exchange || !rest) return null;
   const digits = compact(parts)
@@ -162,7 +196,13 @@ const PhoneInput = observer(function PhoneInput({
   const [area, exchange, rest] = parts;
   const { id, message, control } = useAnswer({ asked: area, at });
   return (
-    <QuestionFrame asked={{ ...area, columns: 1 }} id={id} label={grouping.displayName} message={message} isRequired={!at.row}>
+    <QuestionFrame
+      asked={{ ...area, columns: 1 }}
+      id={id}
+      label={grouping.displayName}
+      message={message}
+      isRequired={!at.row}
+    >
       <DigitsInput
         {...control}
         type="tel"

@@ -17,7 +17,11 @@ const components: Components = {
 /** Shows a help text from the service, which is Markdown. HTML in it is shown as text. */
 export const HelpText = ({ children }: { children: string }) => (
   <div className="form5500-help">
-    <Markdown components={components} disallowedElements={['img']} urlTransform={(url) => (known.test(url) ? url : undefined)}>
+    <Markdown
+      components={components}
+      disallowedElements={['img']}
+      urlTransform={(url) => (known.test(url) ? url : undefined)}
+    >
       {children}
     </Markdown>
   </div>

@@ -45,9 +45,14 @@ export const Form5500Layout = observer(function Form5500Layout({ form }: { form:
 const Form5500Header = observer(function Form5500Header({ form }: { form: Form5500 }) {
   const text = useText<Key>();
   const { mode, page, pages } = form;
-  const subtitles = { submit: text('retirement.compliance.5500.progressBar.fileYourFormText'), attach: text('form5500.attachments') };
+  const subtitles = {
+    submit: text('retirement.compliance.5500.progressBar.fileYourFormText'),
+    attach: text('form5500.attachments'),
+  };
   const subtitle = mode === 'submit' || mode === 'attach' ? subtitles[mode] : page?.displayName;
-  const completed = pages.filter((one) => ['COMPLETE', 'CONFIRMED'].includes(form.statusOf(one))).length;
+  const completed = pages.filter((one) =>
+    ['COMPLETE', 'CONFIRMED'].includes(form.statusOf(one)),
+  ).length;
   const percent = pages.length > 0 ? Math.round((completed / pages.length) * 100) : 0;
   return (
     <header className="form5500-head">
@@ -55,7 +60,12 @@ const Form5500Header = observer(function Form5500Header({ form }: { form: Form55
       {subtitle ? (
         <>
           <div>
-            <QelButton kind="tertiary" icon="arrow-line-left" text="form5500.review" onClick={() => void form.openReview()} />
+            <QelButton
+              kind="tertiary"
+              icon="arrow-line-left"
+              text="form5500.review"
+              onClick={() => void form.openReview()}
+            />
           </div>
           <h2 data-testid={form5500TestIds.HEADER.SUBTITLE}>{subtitle}</h2>
           {mode === 'edit' && page && isOfCarriers(page) && <CarrierSelect form={form} />}
@@ -64,7 +74,9 @@ const Form5500Header = observer(function Form5500Header({ form }: { form: Form55
         <>
           <h2>{text('form5500.review')}</h2>
           <QuonProgressIndicator stacked value={percent}>
-            <span slot="label">{text('retirement.compliance.5500.progressBar.description', completed, pages.length)}</span>
+            <span slot="label">
+              {text('retirement.compliance.5500.progressBar.description', completed, pages.length)}
+            </span>
           </QuonProgressIndicator>
         </>
       )}

@@ -17,7 +17,10 @@ import { answerTextOf } from './summary';
 import type { Key } from './texts/en';
 import { useForm5500 } from './wizard';
 
-/** Asks before rows are removed. If the service has no text for the question, they are removed immediately. */
+/**
+ * Asks before rows are removed. If the service has no text for the question, they are removed
+ * immediately.
+ */
 const mayRemove = async (dialog: RowDialog | undefined, yes: Key): Promise<boolean> =>
   !dialog || agreedTo({ header: dialog.title, text: dialog.body ?? '', yes, isDestructive: true });
 
@@ -34,7 +37,13 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
     if (!form.refuseSecondEdit()) form.openSection(`${sectionId}.${form.sheet.addRow(repeat, at)}`);
   };
   const remove = async (gone: readonly string[], dialog: RowDialog | undefined, yes: Key) => {
-    if (gone.length === 0 || form.isSavePending || form.refuseSecondEdit() || !(await mayRemove(dialog, yes))) return;
+    if (
+      gone.length === 0 ||
+      form.isSavePending ||
+      form.refuseSecondEdit() ||
+      !(await mayRemove(dialog, yes))
+    )
+      return;
     const isDone = await form.removeRows(section, repeat, gone);
     if (isDone) void toast('retirement.compliance.5500.toasts.successfullyRemoved');
   };
@@ -50,7 +59,9 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
                 destructive
                 text="form5500.removeAll"
                 autoId={testId(form5500TestIds.SECTION.REMOVE_ALL, `${sectionId}`)}
-                onClick={() => void remove(rows, dialogOptions?.removeAllOption, 'form5500.removeAll')}
+                onClick={() =>
+                  void remove(rows, dialogOptions?.removeAllOption, 'form5500.removeAll')
+                }
               />
             )}
             <QelButton
@@ -73,7 +84,11 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
             section={section}
             row={row}
             position={index + 1}
-            onRemove={isOpen ? () => void remove([row], dialogOptions?.removeOption, 'form5500.removeRow') : undefined}
+            onRemove={
+              isOpen
+                ? () => void remove([row], dialogOptions?.removeOption, 'form5500.removeRow')
+                : undefined
+            }
           />
         ))}
       </div>
@@ -95,7 +110,10 @@ const RowView = observer(function RowView({ section, row, position, onRemove }: 
   const repeat = form.questionnaire.repeatOf(section)!;
   const at = form.answerPlaceOf(section, row);
   const [heading, subheading] = groupings[0] ? form.questionnaire.askedIn(groupings[0]) : [];
-  const name = (heading && answerTextOf(form, heading, at)) || sectionNameFallback || text('form5500.row', position);
+  const name =
+    (heading && answerTextOf(form, heading, at)) ||
+    sectionNameFallback ||
+    text('form5500.row', position);
   const isInEdit = !form.isSectionDisabled(sectionId, row);
   const isEmpty = !isInEdit && noRecipientSummary && form.sheet.isEmptyRow(repeat, at);
   return (
@@ -108,10 +126,20 @@ const RowView = observer(function RowView({ section, row, position, onRemove }: 
           </div>
           {onRemove && !isInEdit && (
             <span className="form5500-tools">
-              <QelButton kind="tertiary" text="form5500.edit" onClick={() => form.openSection(`${sectionId}.${row}`)}>
+              <QelButton
+                kind="tertiary"
+                text="form5500.edit"
+                onClick={() => form.openSection(`${sectionId}.${row}`)}
+              >
                 <span className="sr-only">{name}</span>
               </QelButton>
-              <QelButton kind="tertiary" destructive text="form5500.removeRow" disabled={form.isSavePending} onClick={onRemove}>
+              <QelButton
+                kind="tertiary"
+                destructive
+                text="form5500.removeRow"
+                disabled={form.isSavePending}
+                onClick={onRemove}
+              >
                 <span className="sr-only">{name}</span>
               </QelButton>
             </span>
@@ -120,7 +148,14 @@ const RowView = observer(function RowView({ section, row, position, onRemove }: 
         {isEmpty ? (
           <p>{noRecipientSummary}</p>
         ) : (
-          groupings.map((grouping) => <GroupingView key={grouping.groupingId} section={section} grouping={grouping} row={row} />)
+          groupings.map((grouping) => (
+            <GroupingView
+              key={grouping.groupingId}
+              section={section}
+              grouping={grouping}
+              row={row}
+            />
+          ))
         )}
         {isInEdit && (
           <footer className="form5500-tools">

@@ -7,7 +7,9 @@ import { type Filing, type FilingRecord, filingRels, type PrerequisiteAnswers } 
 import { answersOf, pagesOf } from './shapes';
 import { Form5500 } from './wizard';
 
-/** The return that is open. `form` is missing until the questions before the return are answered. */
+/**
+ * The return that is open. `form` is missing until the questions before the return are answered.
+ */
 export interface OpenedFiling {
   filing: Filing;
   record: FilingRecord;
@@ -35,7 +37,12 @@ export class Form5500Loader {
     const { filing } = this.load.value!;
     // A colleague may have answered them already, and may be working on the form.
     const isOpen = (await this.open())?.form !== undefined;
-    if (!isOpen) await ask.done(filing, filingRels.save, { suffix: '/prerequisites', method: 'POST', body: answers });
+    if (!isOpen)
+      await ask.done(filing, filingRels.save, {
+        suffix: '/prerequisites',
+        method: 'POST',
+        body: answers,
+      });
     this.hasPassed = true;
     await this.load.replace();
   }
@@ -47,10 +54,17 @@ export class Form5500Loader {
     const filing = filings.find((one) => one.ffhId === ffhId) ?? filings.find(mayOpen);
     this.isForbidden = filing ? !mayOpen(filing) : filings.length > 0;
     if (!filing || this.isForbidden) return null;
-    const { inputConfig, ...metadata } = await ask.saved<FilingRecord['metadata'] & FilingRecord>(filing, filingRels.form);
+    const { inputConfig, ...metadata } = await ask.saved<FilingRecord['metadata'] & FilingRecord>(
+      filing,
+      filingRels.form,
+    );
     // If the response lacks one of these values, the value from the list is used.
-    const record = { inputConfig, metadata: { ...pick(filing, ['ffhId', 'filingYear', 'formType']), ...metadata } };
-    if (!this.hasPassed && can(filing, filingRels.save) && needsPrerequisites(filing, record)) return { filing, record };
+    const record = {
+      inputConfig,
+      metadata: { ...pick(filing, ['ffhId', 'filingYear', 'formType']), ...metadata },
+    };
+    if (!this.hasPassed && can(filing, filingRels.save) && needsPrerequisites(filing, record))
+      return { filing, record };
     const [pages, answers] = await Promise.all([pagesOf(filing), answersOf(filing)]);
     return { filing, record, form: new Form5500(company, filing, record, pages, answers) };
   }
@@ -61,5 +75,9 @@ function needsPrerequisites(
   { inputConfig = [], metadata: { formType } }: FilingRecord,
 ): boolean {
   if (inputConfig.length === 0 || formType === 'EZ') return false;
-  return formType !== 'LONG_FORM' || (planConversionDate !== undefined && new Date(planConversionDate).getUTCFullYear() === filingYear);
+  return (
+    formType !== 'LONG_FORM' ||
+    (planConversionDate !== undefined &&
+      new Date(planConversionDate).getUTCFullYear() === filingYear)
+  );
 }

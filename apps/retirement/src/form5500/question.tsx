@@ -27,7 +27,8 @@ export interface QuestionProps {
 export const Question = observer(function Question({ asked, at }: QuestionProps) {
   const form = useForm5500();
   if (form.sheet.isHidden(asked, at)) return null;
-  if (form.isSectionDisabled(editedSectionIdOf(asked), at.row) || asked.calcExpression) return <Summary asked={asked} at={at} />;
+  if (form.isSectionDisabled(editedSectionIdOf(asked), at.row) || asked.calcExpression)
+    return <Summary asked={asked} at={at} />;
   const Control = controls[asked.type] ?? TextControl;
   return <Control asked={asked} at={at} />;
 });
@@ -35,7 +36,10 @@ export const Question = observer(function Question({ asked, at }: QuestionProps)
 const Summary = observer(function Summary({ asked, at }: QuestionProps) {
   const { answerKey, summaryDisplayName, displayName, tooltip, responseTextMap } = asked;
   const label =
-    summaryDisplayName || displayName || (asked.type === controlTypes.checkbox && responseTextMap?.[0]?.displayText) || undefined;
+    summaryDisplayName ||
+    displayName ||
+    (asked.type === controlTypes.checkbox && responseTextMap?.[0]?.displayText) ||
+    undefined;
   return (
     <SummaryRow
       label={label}
@@ -74,7 +78,10 @@ export function useAnswer({ asked, at }: QuestionProps) {
     value: form.sheet.fieldValueOf(asked, at),
     isWrong: isMarked || fault !== undefined,
     answer: (value: string) => form.answer(asked, at, value),
-    /** For errors that only the field can detect, such as an incomplete date. The answer doesn't change. */
+    /**
+     * For errors that only the field can detect, such as an incomplete date. The answer doesn't
+     * change.
+     */
     setOwnFault,
     /** The attributes of the field. */
     control: {
@@ -97,7 +104,14 @@ interface FrameProps {
 }
 
 /** The frame around a field, with its label and error. */
-export function QuestionFrame({ asked, id, label, message, isRequired: mustBe = isRequired(asked), children }: FrameProps) {
+export function QuestionFrame({
+  asked,
+  id,
+  label,
+  message,
+  isRequired: mustBe = isRequired(asked),
+  children,
+}: FrameProps) {
   const { columns, tooltip } = asked;
   return (
     <div data-span={columns > 1 ? columns : undefined}>
@@ -110,10 +124,16 @@ export function QuestionFrame({ asked, id, label, message, isRequired: mustBe = 
 }
 
 /** Returns the name for screen readers if the field has no visible label. */
-function useUnnamed({ displayName, answerKey, summaryDisplayName }: AskedQuestion): string | undefined {
+function useUnnamed({
+  displayName,
+  answerKey,
+  summaryDisplayName,
+}: AskedQuestion): string | undefined {
   const text = useText<Key>();
   if (displayName?.trim()) return undefined;
-  return answerKey === 'PLAN_NAME_2' ? text('form5500.planEin') : summaryDisplayName?.trim() || text('form5500.unnamed');
+  return answerKey === 'PLAN_NAME_2'
+    ? text('form5500.planEin')
+    : summaryDisplayName?.trim() || text('form5500.unnamed');
 }
 
 /** Returns the attributes of a text field and of its frame. */
@@ -121,7 +141,11 @@ function useTyped(question: QuestionProps) {
   const { id, message, control, ...answer } = useAnswer(question);
   const { asked } = question;
   const unnamed = useUnnamed(asked);
-  return { ...answer, frame: { asked, id, label: asked.displayName, message }, control: { ...control, 'aria-label': unnamed } };
+  return {
+    ...answer,
+    frame: { asked, id, label: asked.displayName, message },
+    control: { ...control, 'aria-label': unnamed },
+  };
 }
 
 const TextControl = observer(function TextControl({ asked, at }: QuestionProps) {
@@ -145,7 +169,10 @@ const TextControl = observer(function TextControl({ asked, at }: QuestionProps) 
 const NumericControl = observer(function NumericControl({ asked, at }: QuestionProps) {
   const { sheet } = useForm5500();
   const { frame, value, control, answer, setOwnFault } = useTyped({ asked, at });
-  /** Pasted text is checked as a whole. If it were read like typed text, "(12.00)" would lose its brackets, and "7,5" its comma. */
+  /**
+   * Pasted text is checked as a whole. If it were read like typed text, "(12.00)" would lose its
+   * brackets, and "7,5" its comma.
+   */
   const paste = (event: ClipboardEvent<HTMLInputElement>) => {
     event.preventDefault();
     const { currentTarget: field } = event;
@@ -166,7 +193,11 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
         onPaste={paste}
         onChange={({ target }) => {
           setOwnFault(undefined);
-          const [text, caret] = formatWhileTyping(asked.type, target.value, target.selectionStart ?? target.value.length);
+          const [text, caret] = formatWhileTyping(
+            asked.type,
+            target.value,
+            target.selectionStart ?? target.value.length,
+          );
           target.value = text;
           target.setSelectionRange(caret, caret);
           answer(text);
@@ -182,7 +213,8 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
 });
 
 /**
- * While a date is incomplete, the browser reports an empty value. So the field shows an error, as the date would otherwise look deleted.
+ * While a date is incomplete, the browser reports an empty value. So the field shows an error, as
+ * the date would otherwise look deleted.
  */
 const DateControl = observer(function DateControl({ asked, at }: QuestionProps) {
   const { frame, value, control, answer, setOwnFault } = useTyped({ asked, at });
@@ -262,7 +294,9 @@ const CheckboxControl = observer(function CheckboxControl({ asked, at }: Questio
           type="checkbox"
           data-testid={testId(form5500TestIds.CONTROL.CHECKBOX, answerKey)}
           checked={value === option.value}
-          onChange={({ target }) => answer(target.checked ? option.value : (option.falseValue ?? ''))}
+          onChange={({ target }) =>
+            answer(target.checked ? option.value : (option.falseValue ?? ''))
+          }
         />
         {option.displayText}
       </label>
@@ -278,7 +312,11 @@ const RadioGroupControl = observer(function RadioGroupControl({ asked, at }: Que
   const { id: _, 'aria-invalid': __, ...radio } = control;
   return (
     <div data-span={columns > 1 ? columns : undefined}>
-      <fieldset className="qel-radios form5500-radios" aria-label={unnamed} data-wrong={isWrong || undefined}>
+      <fieldset
+        className="qel-radios form5500-radios"
+        aria-label={unnamed}
+        data-wrong={isWrong || undefined}
+      >
         {displayName && (
           <legend className={isRequired(asked) ? 'form5500-required' : undefined}>
             {displayName}

@@ -1,5 +1,12 @@
 import { compact, uniq } from 'es-toolkit';
-import { controlTypes, type FormGrouping, type FormPage, type FormQuestion, type FormSection, groupingTypes } from './records';
+import {
+  controlTypes,
+  type FormGrouping,
+  type FormPage,
+  type FormQuestion,
+  type FormSection,
+  groupingTypes,
+} from './records';
 
 /** Rows that users can add and remove. They belong to a section, or are the codes of a grouping. */
 export interface RepeatedRows {
@@ -26,14 +33,18 @@ export function parseTypeAndCount(typed: string): [type: string, count: number] 
 }
 
 /** Returns the section that has to be in edit mode to change the answer. */
-export const editedSectionIdOf = ({ overrideId, section }: AskedQuestion): number => overrideId ?? section.sectionId;
+export const editedSectionIdOf = ({ overrideId, section }: AskedQuestion): number =>
+  overrideId ?? section.sectionId;
 
-export const isRepeated = ({ componentType }: FormSection): boolean => componentType === 'MULTI_ROW_SECTION';
+export const isRepeated = ({ componentType }: FormSection): boolean =>
+  componentType === 'MULTI_ROW_SECTION';
 
 /** True if the page is filled in once for each insurance contract. */
-export const isOfCarriers = ({ sections }: FormPage): boolean => sections.some(({ isSchedA }) => isSchedA);
+export const isOfCarriers = ({ sections }: FormPage): boolean =>
+  sections.some(({ isSchedA }) => isSchedA);
 
-export const isPhone = ({ componentType }: FormGrouping): boolean => parseTypeAndCount(componentType)[0] === groupingTypes.phone;
+export const isPhone = ({ componentType }: FormGrouping): boolean =>
+  parseTypeAndCount(componentType)[0] === groupingTypes.phone;
 
 /** The form as the service describes it. Questions can be found by key or id. */
 export class Questionnaire {
@@ -46,11 +57,17 @@ export class Questionnaire {
   constructor(pages: readonly FormPage[]) {
     const named = pages.filter(({ pageId }) => pageId > 0);
     const others = pages.filter(({ pageId }) => pageId <= 0);
-    this.pages = [...named.sort((a, b) => a.pageId - b.pageId), ...others.sort((a, b) => b.pageId - a.pageId)];
+    this.pages = [
+      ...named.sort((a, b) => a.pageId - b.pageId),
+      ...others.sort((a, b) => b.pageId - a.pageId),
+    ];
     for (const section of this.pages.flatMap(({ sections }) => sections)) this.place(section);
     // The extension is shown in the field of the ZIP code, so it is hidden whenever that field is.
     for (const { zipExtName, hiddenBy } of this.byKey.values())
-      Object.assign(this.byKey.get(zipExtName ?? '') ?? {}, { hiddenBy, type: controlTypes.zipExtension });
+      Object.assign(this.byKey.get(zipExtName ?? '') ?? {}, {
+        hiddenBy,
+        type: controlTypes.zipExtension,
+      });
   }
 
   find(answerKey: string): AskedQuestion | undefined {
@@ -69,8 +86,8 @@ export class Questionnaire {
     return groupings.flatMap((grouping) => this.askedIn(grouping));
   }
   /**
-   * Returns the questions that can be edited with this section. Some belong to other sections, and some questions of this section may be
-   * missing.
+   * Returns the questions that can be edited with this section. Some belong to other sections, and
+   * some questions of this section may be missing.
    */
   questionsEditedIn({ sectionId }: FormSection): AskedQuestion[] {
     return [...this.byKey.values()].filter((asked) => editedSectionIdOf(asked) === sectionId);
@@ -94,11 +111,18 @@ export class Questionnaire {
     const rows = isRepeated(section) ? this.repeat(section, section.groupings) : undefined;
     for (const grouping of section.groupings) {
       const [groupingType] = parseTypeAndCount(grouping.componentType);
-      const repeat = rows ?? (groupingType === groupingTypes.codes ? this.repeat(grouping, [grouping]) : undefined);
-      const isTransferred = transfer?.anchor && transfer.targets.some((target) => [groupingType, grouping.componentType].includes(target));
+      const repeat =
+        rows ??
+        (groupingType === groupingTypes.codes ? this.repeat(grouping, [grouping]) : undefined);
+      const isTransferred =
+        transfer?.anchor &&
+        transfer.targets.some((target) => [groupingType, grouping.componentType].includes(target));
       for (const question of grouping.questions) {
         const [type, columns] = parseTypeAndCount(question.controlType);
-        const hiddenBy = compact([question.hideExpression, isTransferred && `N:${transfer.anchor}`]);
+        const hiddenBy = compact([
+          question.hideExpression,
+          isTransferred && `N:${transfer.anchor}`,
+        ]);
         // Some services send the id as a number, but answers are stored by text.
         const asked: AskedQuestion = {
           ...question,
@@ -118,11 +142,14 @@ export class Questionnaire {
   }
 
   private repeat(of: FormSection | FormGrouping, groupings: readonly FormGrouping[]): RepeatedRows {
-    const lists = uniq(compact(groupings.flatMap(({ questions }) => questions.map(({ multRowKey }) => multRowKey))));
+    const lists = uniq(
+      compact(groupings.flatMap(({ questions }) => questions.map(({ multRowKey }) => multRowKey))),
+    );
     const repeat = { id: lists.join(), lists, questions: [] };
     this.repeats.set(idOf(of), repeat);
     return repeat;
   }
 }
 
-const idOf = (of: FormSection | FormGrouping) => ('sectionId' in of ? `section ${of.sectionId}` : `grouping ${of.groupingId}`);
+const idOf = (of: FormSection | FormGrouping) =>
+  'sectionId' in of ? `section ${of.sectionId}` : `grouping ${of.groupingId}`;

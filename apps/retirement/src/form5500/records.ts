@@ -59,9 +59,15 @@ export interface FormPage {
   displayKey: string;
   sections: FormSection[];
 }
-/** The `displayKey` of two pages that not every plan has to fill in. Schedule A is missing if the plan has no insurance contracts. */
+/**
+ * The `displayKey` of two pages that not every plan has to fill in. Schedule A is missing if the
+ * plan has no insurance contracts.
+ */
 export const scheduleKeys = { a: 'SCHEDULE_A', c: 'SCHEDULE_C' } as const;
-/** The `answerKey` of questions that are answered with "Y" if something has changed since the last return. */
+/**
+ * The `answerKey` of questions that are answered with "Y" if something has changed since the last
+ * return.
+ */
 export const changeKeys = ['SPONSOR_CHANGED', 'PLAN_CHANGED'] as const;
 export interface FormSection {
   sectionId: number;
@@ -70,7 +76,10 @@ export interface FormSection {
   summaryType: SummaryType;
   /** "Y" to the anchor says that what follows is as with the sponsor (target: the question that takes "SAME"), or that a plan was transferred
    * (targets: the types of the groupings that show only then). */
-  action?: ({ type: 'SAME_AS_SPONSOR'; anchor: string; target: string } | { type: 'PLAN_TRANSFER'; anchor: string; targets: string[] })[];
+  action?: (
+    | { type: 'SAME_AS_SPONSOR'; anchor: string; target: string }
+    | { type: 'PLAN_TRANSFER'; anchor: string; targets: string[] }
+  )[];
   /** Markdown. */
   helpText?: string;
   /** True if the section is filled in once for each insurance carrier. */
@@ -129,7 +138,10 @@ export interface FormQuestion {
   tooltip?: string;
   placeholder?: string;
   maxLength?: number;
-  /** By the name of the rule, with its value and message. If the name starts with "pattern", the value is a regular expression. */
+  /**
+   * By the name of the rule, with its value and message. If the name starts with "pattern", the
+   * value is a regular expression.
+   */
   validationRules?: Record<string, [value: string, message: string]>;
   /** "true", or a value and the question whose answer has to be another one: "N:ANCHOR" hides it while that is "N" or empty, "!OTHER:ANCHOR"
    * while it is anything but "OTHER". In a row, or at a carrier, the anchor is that of the same one. */
@@ -153,7 +165,8 @@ export interface AnswerSet {
   /** By `multRowKey`, then by row. */
   rows: Record<string, Record<string, Answers>>;
 }
-export type PageStatusType = 'NOT_STARTED' | 'IN_PROGRESS' | 'ACTION_REQUIRED' | 'COMPLETE' | 'CONFIRMED';
+export type PageStatusType =
+  'NOT_STARTED' | 'IN_PROGRESS' | 'ACTION_REQUIRED' | 'COMPLETE' | 'CONFIRMED';
 /** All answers of a return. Each save returns them. */
 export interface FilingAnswers extends AnswerSet {
   /** By the number of the insurance carrier. */
@@ -196,7 +209,10 @@ export interface AttachmentType {
 export interface FilingAttachments {
   attachmentTypes: AttachmentType[];
   attachments: { id: string; fileName: string; attachmentTypeCodes: string[] }[];
-  /** Why the auditor's report is missing: it was already filed (1), or will be filed with the next return (2). */
+  /**
+   * Why the auditor's report is missing: it was already filed (1), or will be filed with the next
+   * return (2).
+   */
   missingReason?: 1 | 2;
 }
 
@@ -216,7 +232,10 @@ export interface Submission {
   id: string;
   submissionDate: string;
 }
-/** The reasons why a submission is refused. The response has the status 422 and these codes in `errors`. */
+/**
+ * The reasons why a submission is refused. The response has the status 422 and these codes in
+ * `errors`.
+ */
 export const submissionRefusals = {
   credentials: 'INVALID_CREDENTIALS',
   findings: 'OPEN_FINDINGS',
@@ -242,12 +261,25 @@ export interface Form8955Person {
 /** The format of a date is "2026-12-31", and "Y" means yes. */
 export const form8955Fields = [
   ...['planYearBegin', 'planYearEnd', 'isAmended', 'extension', 'specialExtension'],
-  ...['planName', 'planNumber', 'sponsorName', 'sponsorEin', 'sponsorPhone', 'sponsorStreet', 'sponsorCity', 'sponsorState', 'sponsorZip'],
+  ...[
+    'planName',
+    'planNumber',
+    'sponsorName',
+    'sponsorEin',
+    'sponsorPhone',
+    'sponsorStreet',
+    'sponsorCity',
+    'sponsorState',
+    'sponsorZip',
+  ],
   ...['isAdministratorSponsor', 'administratorName', 'administratorEin', 'administratorPhone'],
   'noticesSent',
 ] as const;
 export type Form8955Field = (typeof form8955Fields)[number];
 /** The reason for a later deadline. For a special extension, `specialExtension` has the details. */
 export const filingExtensions = ['NONE', 'AUTOMATIC', 'SPECIAL'] as const;
-/** A: reported for the first time. B: reported with changed data. C: transferred from another plan. D: no longer entitled to a benefit. */
+/**
+ * A: reported for the first time. B: reported with changed data. C: transferred from another plan.
+ * D: no longer entitled to a benefit.
+ */
 export const entryCodes = ['A', 'B', 'C', 'D'] as const;

@@ -28,7 +28,9 @@ export const Review = observer(function Review() {
   const { canSave, filing, isFiled } = useForm5500();
   return (
     <>
-      {!canSave && <p>{text(isFiled || filing.status === 'FILED' ? 'form5500.filed' : 'form5500.onlyLook')}</p>}
+      {!canSave && (
+        <p>{text(isFiled || filing.status === 'FILED' ? 'form5500.filed' : 'form5500.onlyLook')}</p>
+      )}
       <ReviewMessages />
       <ReviewPageList />
       <ReviewNextButton />
@@ -66,8 +68,15 @@ const ReviewPageList = observer(function ReviewPageList() {
           const status = form.statusOf(page);
           const id = `${page.pageId}`;
           return (
-            <QelRow key={id} autoId={testId(form5500TestIds.REVIEW_LIST.SECTION_BUTTON, id)} onOpen={() => void form.openPage(page.pageId)}>
-              <span className="form5500-page" data-testid={testId(form5500TestIds.REVIEW_LIST.SECTION_TITLE, id)}>
+            <QelRow
+              key={id}
+              autoId={testId(form5500TestIds.REVIEW_LIST.SECTION_BUTTON, id)}
+              onOpen={() => void form.openPage(page.pageId)}
+            >
+              <span
+                className="form5500-page"
+                data-testid={testId(form5500TestIds.REVIEW_LIST.SECTION_TITLE, id)}
+              >
                 {page.displayName}
               </span>
               <QelStatusIndicator
@@ -83,7 +92,10 @@ const ReviewPageList = observer(function ReviewPageList() {
           <QelRow onOpen={() => void form.openAttachStep(form.pages[0]!.pageId)}>
             <span className="form5500-page">{text('form5500.attachments')}</span>
             {form.findings.some((one) => one.isAttachmentsError && isFault(one)) && (
-              <QelStatusIndicator statusType={looks.ACTION_REQUIRED} text="form5500.status.ACTION_REQUIRED" />
+              <QelStatusIndicator
+                statusType={looks.ACTION_REQUIRED}
+                text="form5500.status.ACTION_REQUIRED"
+              />
             )}
             <QelIcon name="arrow-line-right" />
           </QelRow>
@@ -100,7 +112,9 @@ const ReviewNextButton = observer(function ReviewNextButton() {
   return (
     <div className="form5500-foot">
       <p>
-        <strong>{text('retirement.compliance.5500.masterButtonPanel.nextButtonLabelDescriptor')}</strong>
+        <strong>
+          {text('retirement.compliance.5500.masterButtonPanel.nextButtonLabelDescriptor')}
+        </strong>
         <br />
         {text('retirement.compliance.5500.masterButtonPanel.nextButtonLabel')}
       </p>

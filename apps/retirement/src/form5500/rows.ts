@@ -9,7 +9,10 @@ const pensionCode = 'BENEFIT_CODE_P';
 export const isFixed = ({ sheet }: Form5500, asked: AskedQuestion, at: AnswerPlace): boolean =>
   asked.answerKey === pensionCode && sheet.answerOf(asked, at) === '3D';
 
-/** Returns the rows in the order in which they are shown: fixed rows first, then by number, and new rows last. */
+/**
+ * Returns the rows in the order in which they are shown: fixed rows first, then by number, and new
+ * rows last.
+ */
 export function mapRows(form: Form5500, repeat: RepeatedRows, at: AnswerPlace): string[] {
   const rows = form.sheet.rowsOf(repeat, at).map((row) => ({
     row,

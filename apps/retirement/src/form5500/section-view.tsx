@@ -27,12 +27,16 @@ export const SectionView = observer(function SectionView({ section }: SectionPro
   const form = useForm5500();
   if (isLeftOut(form, section)) return null;
   if (section.componentType === 'BOLD_HEADER_SECTION') return <BoldHeader section={section} />;
-  return isRepeated(section) ? <MultiRowSection section={section} /> : <GenericSection section={section} />;
+  return isRepeated(section) ? (
+    <MultiRowSection section={section} />
+  ) : (
+    <GenericSection section={section} />
+  );
 });
 
 /**
- * A section with more groupings is collapsed until the user opens or edits it. Otherwise, the next sections would be several screens
- * further down.
+ * A section with more groupings is collapsed until the user opens or edits it. Otherwise, the next
+ * sections would be several screens further down.
  */
 const mostAtOnce = 20;
 
@@ -64,9 +68,14 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
   const body = () => {
     if (!isInEdit && isNotApplicable(form, section))
       return (
-        <ZrtNotification data-variant="info" data-testid={testId(form5500TestIds.SECTION.NOT_APPLICABLE, `${sectionId}`)}>
+        <ZrtNotification
+          data-variant="info"
+          data-testid={testId(form5500TestIds.SECTION.NOT_APPLICABLE, `${sectionId}`)}
+        >
           <div slot="description">
-            <HelpText>{text('retirement.compliance.5500.sections.notApplicable.description')}</HelpText>
+            <HelpText>
+              {text('retirement.compliance.5500.sections.notApplicable.description')}
+            </HelpText>
           </div>
         </ZrtNotification>
       );

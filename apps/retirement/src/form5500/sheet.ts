@@ -15,13 +15,15 @@ export interface AnswerPlace {
 }
 
 /** Returns the name of an answer. Its field has the same name. */
-export const fieldNameOf = ({ section, repeat, answerKey }: AskedQuestion, { carrier, row }: AnswerPlace): string =>
-  [section.isSchedA && carrier, repeat && row, answerKey].filter(Boolean).join('.');
+export const fieldNameOf = (
+  { section, repeat, answerKey }: AskedQuestion,
+  { carrier, row }: AnswerPlace,
+): string => [section.isSchedA && carrier, repeat && row, answerKey].filter(Boolean).join('.');
 const rowsName = ({ id }: RepeatedRows, { carrier = '' }: AnswerPlace) => `${carrier}.${id}`;
 
 /**
- * The answers of a return. Changes are kept separately from the saved answers, so canceling only has to delete them. Rows that are missing
- * in the changes were removed.
+ * The answers of a return. Changes are kept separately from the saved answers, so canceling only
+ * has to delete them. Rows that are missing in the changes were removed.
  */
 export class AnswerSheet {
   /** The saved answers, as fields show them. */
@@ -31,7 +33,10 @@ export class AnswerSheet {
   private savedRows: ReadonlyMap<string, readonly string[]> = new Map();
   private readonly entered = observable.map<string, string>();
   private readonly rows = observable.map<string, readonly string[]>([], { deep: false });
-  /** The answers that are being calculated. This stops endless loops, as answers can depend on each other. */
+  /**
+   * The answers that are being calculated. This stops endless loops, as answers can depend on each
+   * other.
+   */
   private readonly asking = new Set<string>();
 
   constructor(
@@ -45,7 +50,9 @@ export class AnswerSheet {
   /** True if there are unsaved changes. */
   get isDirty(): boolean {
     for (const name of this.entered.keys()) if (this.differs(name)) return true;
-    return [...this.rows].some(([name, rows]) => this.rowsSaved(name).some((row) => !rows.includes(row)));
+    return [...this.rows].some(([name, rows]) =>
+      this.rowsSaved(name).some((row) => !rows.includes(row)),
+    );
   }
 
   /** Returns the value that the field shows. */
@@ -53,13 +60,17 @@ export class AnswerSheet {
     const name = fieldNameOf(asked, at);
     return this.entered.get(name) ?? this.saved.get(name) ?? '';
   }
-  /** Returns the answer that counts. It is empty if a new answer hides the question. Calculated answers are updated. */
+  /**
+   * Returns the answer that counts. It is empty if a new answer hides the question. Calculated
+   * answers are updated.
+   */
   answerOf(asked: AskedQuestion, at: AnswerPlace): string {
     const name = fieldNameOf(asked, at);
     if (this.asking.has(name)) return '';
     this.asking.add(name);
     try {
-      if (asked.calcExpression) return evaluateCalcExpression(asked.calcExpression, (key) => this.lookUp(key, asked, at));
+      if (asked.calcExpression)
+        return evaluateCalcExpression(asked.calcExpression, (key) => this.lookUp(key, asked, at));
       const answer = this.fieldValueOf(asked, at);
       return answer && this.counts(asked, at) ? answer : '';
     } finally {
@@ -67,18 +78,23 @@ export class AnswerSheet {
     }
   }
   isHidden(asked: AskedQuestion, at: AnswerPlace): boolean {
-    return asked.hiddenBy.some((expression) => isFieldHidden(expression, (key) => this.lookUp(key, asked, at)));
+    return asked.hiddenBy.some((expression) =>
+      isFieldHidden(expression, (key) => this.lookUp(key, asked, at)),
+    );
   }
   /**
-   * True if the answer to a hidden question still counts. That is so if it was already hidden when it was saved, or if the question is
-   * never shown.
+   * True if the answer to a hidden question still counts. That is so if it was already hidden when
+   * it was saved, or if the question is never shown.
    */
   private counts(asked: AskedQuestion, at: AnswerPlace): boolean {
     if (!this.isHidden(asked, at)) return true;
-    return this.entered.has(fieldNameOf(asked, at)) ? asked.hiddenBy.includes('true') : this.wasHidden(asked, at);
+    return this.entered.has(fieldNameOf(asked, at))
+      ? asked.hiddenBy.includes('true')
+      : this.wasHidden(asked, at);
   }
   /**
-   * Returns the answer to save: undefined if there was never one, and null to delete it. In a new row, empty answers are sent as null, too.
+   * Returns the answer to save: undefined if there was never one, and null to delete it. In a new
+   * row, empty answers are sent as null, too.
    */
   answerToSave(asked: AskedQuestion, at: AnswerPlace): string | null | undefined {
     const name = fieldNameOf(asked, at);
@@ -87,14 +103,21 @@ export class AnswerSheet {
     if (written && !this.entered.has(name) && this.counts(asked, at)) return written;
     const answer = valueToSave(asked.type, this.answerOf(asked, at));
     if (answer !== '') return answer;
-    const isNew = asked.repeat && at.row && !this.rowsSaved(rowsName(asked.repeat, at)).includes(at.row);
+    const isNew =
+      asked.repeat && at.row && !this.rowsSaved(rowsName(asked.repeat, at)).includes(at.row);
     return isNew || this.saved.has(name) || this.entered.has(name) ? null : undefined;
   }
 
-  /** True if a saved answer hasn't changed. `all` has the parts of an answer, such as those of a phone number. */
+  /**
+   * True if a saved answer hasn't changed. `all` has the parts of an answer, such as those of a
+   * phone number.
+   */
   isAsSaved(all: readonly AskedQuestion[], at: AnswerPlace): boolean {
     const names = all.map((asked) => fieldNameOf(asked, at));
-    return names.some((name) => this.written.get(name)) && !names.some((name) => this.entered.has(name) && this.differs(name));
+    return (
+      names.some((name) => this.written.get(name)) &&
+      !names.some((name) => this.entered.has(name) && this.differs(name))
+    );
   }
 
   enter(asked: AskedQuestion, at: AnswerPlace, value: string) {
@@ -109,7 +132,10 @@ export class AnswerSheet {
     const rows = this.rowsOf(repeat, at);
     return this.rowsSaved(rowsName(repeat, at)).filter((row) => !rows.includes(row));
   }
-  /** Each new row gets a unique id. If a save is repeated after a lost response, the service recognizes the row. */
+  /**
+   * Each new row gets a unique id. If a save is repeated after a lost response, the service
+   * recognizes the row.
+   */
   addRow(repeat: RepeatedRows, at: AnswerPlace): string {
     const row = `new${Date.now() * 1000 + Math.floor(Math.random() * 1000)}`;
     this.rows.set(rowsName(repeat, at), [...this.rowsOf(repeat, at), row]);
@@ -121,7 +147,9 @@ export class AnswerSheet {
   }
 
   isEmptyRow({ questions }: RepeatedRows, at: AnswerPlace): boolean {
-    return questions.every((asked) => asked.calcExpression || this.answerOf(asked, at).trim() === '');
+    return questions.every(
+      (asked) => asked.calcExpression || this.answerOf(asked, at).trim() === '',
+    );
   }
   removeEmptyRows(repeat: RepeatedRows, at: AnswerPlace) {
     const empty = this.rowsOf(repeat, at).filter((row) => this.isEmptyRow(repeat, { ...at, row }));
@@ -133,16 +161,18 @@ export class AnswerSheet {
     this.rows.clear();
   }
   /**
-   * Call this before saving, and the returned function with the response. It removes the saved changes, but keeps those that were made in
-   * the meantime.
+   * Call this before saving, and the returned function with the response. It removes the saved
+   * changes, but keeps those that were made in the meantime.
    */
   startSaving(): (answers: FilingAnswers) => void {
     const entered = new Map(this.entered);
     const rows = new Map(this.rows);
     return action((answers: FilingAnswers) => {
       this.read(answers);
-      for (const [name, value] of entered) if (this.entered.get(name) === value) this.entered.delete(name);
-      for (const [name, value] of rows) if (isEqual(this.rows.get(name), value)) this.rows.delete(name);
+      for (const [name, value] of entered)
+        if (this.entered.get(name) === value) this.entered.delete(name);
+      for (const [name, value] of rows)
+        if (isEqual(this.rows.get(name), value)) this.rows.delete(name);
     });
   }
 
@@ -153,7 +183,8 @@ export class AnswerSheet {
       return { name, added: difference(rows, saved), removed: difference(saved, rows) };
     });
     this.read(answers);
-    for (const { name, added, removed } of changes) this.rows.set(name, union(difference(this.rowsSaved(name), removed), added));
+    for (const { name, added, removed } of changes)
+      this.rows.set(name, union(difference(this.rowsSaved(name), removed), added));
   }
 
   read(answers: FilingAnswers) {
@@ -179,7 +210,8 @@ export class AnswerSheet {
     };
     const takeAll = (set: Pick<FilingAnswers, 'standard' | 'rows'>, at: AnswerPlace) => {
       take(set.standard, at);
-      for (const list of Object.values(set.rows)) for (const [row, answers] of Object.entries(list)) take(answers, { ...at, row });
+      for (const list of Object.values(set.rows))
+        for (const [row, answers] of Object.entries(list)) take(answers, { ...at, row });
       for (const repeat of this.form.allRepeats) {
         const names = uniq(repeat.lists.flatMap((list) => Object.keys(set.rows[list] ?? {})));
         if (names.length > 0) savedRows.set(rowsName(repeat, at), names);
@@ -195,10 +227,20 @@ export class AnswerSheet {
   }
   private differs(name: string) {
     const type = this.form.find(name.slice(name.lastIndexOf('.') + 1))?.type ?? '';
-    return valueToSave(type, this.entered.get(name) ?? '') !== valueToSave(type, this.saved.get(name) ?? '');
+    return (
+      valueToSave(type, this.entered.get(name) ?? '') !==
+      valueToSave(type, this.saved.get(name) ?? '')
+    );
   }
-  /** Returns the place of another question. The row is only the same if both questions are in the same rows. */
-  private placeFrom(asked: AskedQuestion, other: AskedQuestion, { carrier, row }: AnswerPlace): AnswerPlace {
+  /**
+   * Returns the place of another question. The row is only the same if both questions are in the
+   * same rows.
+   */
+  private placeFrom(
+    asked: AskedQuestion,
+    other: AskedQuestion,
+    { carrier, row }: AnswerPlace,
+  ): AnswerPlace {
     return { carrier, ...(other.repeat === asked.repeat && { row }) };
   }
   private lookUp(key: string, from: AskedQuestion, at: AnswerPlace): string {

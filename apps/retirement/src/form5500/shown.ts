@@ -11,9 +11,14 @@ interface AsSponsor {
   target: AskedQuestion;
 }
 
-export function sameAsSponsorQuestionsIn({ questionnaire }: Form5500, { action = [] }: FormSection): AsSponsor | undefined {
+export function sameAsSponsorQuestionsIn(
+  { questionnaire }: Form5500,
+  { action = [] }: FormSection,
+): AsSponsor | undefined {
   const found = action.find((one) => one.type === 'SAME_AS_SPONSOR');
-  const [anchor, target] = found ? [questionnaire.find(found.anchor), questionnaire.find(found.target)] : [];
+  const [anchor, target] = found
+    ? [questionnaire.find(found.anchor), questionnaire.find(found.target)]
+    : [];
   return anchor && target && { anchor, target };
 }
 
@@ -23,15 +28,20 @@ export function isSameAsSponsor(form: Form5500, section: FormSection): boolean {
 }
 
 /**
- * Returns the groupings to show. While the data is the same as the sponsor's, edit mode only shows that one question. Outside edit mode,
- * the question is hidden.
+ * Returns the groupings to show. While the data is the same as the sponsor's, edit mode only shows
+ * that one question. Outside edit mode, the question is hidden.
  */
-export function groupingsShown(form: Form5500, section: FormSection, isInEdit: boolean): FormGrouping[] {
+export function groupingsShown(
+  form: Form5500,
+  section: FormSection,
+  isInEdit: boolean,
+): FormGrouping[] {
   const { anchor } = sameAsSponsorQuestionsIn(form, section) ?? {};
   if (!anchor) return section.groupings;
   const isAnswered = isSameAsSponsor(form, section);
   if (isInEdit && !isAnswered) return section.groupings;
-  const stays = ({ answerKey }: { answerKey: string }) => (answerKey === anchor.answerKey) === isInEdit;
+  const stays = ({ answerKey }: { answerKey: string }) =>
+    (answerKey === anchor.answerKey) === isInEdit;
   if (!isInEdit && isAnswered) return [];
   return section.groupings
     .map((grouping) => ({ ...grouping, questions: grouping.questions.filter(stays) }))
@@ -43,9 +53,11 @@ export function isNotApplicable(form: Form5500, section: FormSection): boolean {
   if (!section.summaryType?.startsWith('NOT_APPLICABLE')) return false;
   const at = form.answerPlaceOf(section);
   const { questionnaire, sheet } = form;
-  const hasAmount = (asked: AskedQuestion) => !asked.repeat && Number(figureIn(sheet.answerOf(asked, at)) ?? 0) !== 0;
+  const hasAmount = (asked: AskedQuestion) =>
+    !asked.repeat && Number(figureIn(sheet.answerOf(asked, at)) ?? 0) !== 0;
   return (
-    !questionnaire.questionsIn(section).some(hasAmount) && !questionnaire.repeatsIn(section).some((one) => sheet.rowsOf(one, at).length > 0)
+    !questionnaire.questionsIn(section).some(hasAmount) &&
+    !questionnaire.repeatsIn(section).some((one) => sheet.rowsOf(one, at).length > 0)
   );
 }
 
@@ -57,16 +69,26 @@ export const mayEdit = ({ canSave }: Form5500, { summaryType }: FormSection): bo
 export const isLeftOut = (form: Form5500, section: FormSection): boolean =>
   !mayEdit(form, section) &&
   isNotApplicable(form, section) &&
-  (section.isSchedA === true || (form.formType === 'EZ' && section.summaryType === 'NOT_APPLICABLE_NO_EDIT'));
+  (section.isSchedA === true ||
+    (form.formType === 'EZ' && section.summaryType === 'NOT_APPLICABLE_NO_EDIT'));
 
-/** Returns the visible answers of the edited section, with their places. If only one row is being edited, other rows are left out. */
+/**
+ * Returns the visible answers of the edited section, with their places. If only one row is being
+ * edited, other rows are left out.
+ */
 export function* answersInEdit(form: Form5500): Generator<[asked: AskedQuestion, at: AnswerPlace]> {
   const { editedSection: section, editedRow, questionnaire, sheet } = form;
   if (!section) return;
-  const own = new Set(groupingsShown(form, section, true).flatMap((grouping) => questionnaire.askedIn(grouping)));
+  const own = new Set(
+    groupingsShown(form, section, true).flatMap((grouping) => questionnaire.askedIn(grouping)),
+  );
   for (const asked of questionnaire.questionsEditedIn(section)) {
     if (asked.section === section && !own.has(asked)) continue;
-    const rows = !asked.repeat ? [undefined] : editedRow ? [editedRow] : sheet.rowsOf(asked.repeat, form.answerPlaceOf(section));
+    const rows = !asked.repeat
+      ? [undefined]
+      : editedRow
+        ? [editedRow]
+        : sheet.rowsOf(asked.repeat, form.answerPlaceOf(section));
     for (const row of rows) {
       const at = form.answerPlaceOf(section, row);
       if (!sheet.isHidden(asked, at)) yield [asked, at];

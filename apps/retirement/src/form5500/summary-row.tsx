@@ -16,7 +16,14 @@ interface SummaryRowProps {
 }
 
 /** Shows a question with its answer as text. */
-export function SummaryRow({ label, value, isBold, testId, tooltip, fallback = true }: SummaryRowProps) {
+export function SummaryRow({
+  label,
+  value,
+  isBold,
+  testId,
+  tooltip,
+  fallback = true,
+}: SummaryRowProps) {
   const text = useText<Key>();
   if (!label) return null;
   const none = fallback ? text('retirement.compliance.5500.summary.generic.none') : null;

@@ -2,7 +2,10 @@ import { QuonStatus } from '@vandrel/quon/react/status';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { HelpText } from './help-text';
 
-/** Texts that start like this show a status instead of help. They are always visible, not only behind an icon. */
+/**
+ * Texts that start like this show a status instead of help. They are always visible, not only
+ * behind an icon.
+ */
 const ofStatus = /^\s*status:\s*/i;
 
 interface TipProps {

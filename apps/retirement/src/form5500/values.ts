@@ -5,8 +5,12 @@ import { controlTypes } from './records';
 const digits = (text: string) => text.replace(/\D/g, '');
 const grouped = (whole: string) => whole.replace(/\B(?=(\d{3})+$)/g, ',');
 
-/** Reads "$1,200.50" as "1200.50". The format is the same on all devices, whatever their language is. */
-export const figureIn = (text: string): string | undefined => typedFigure(text, 2, false)?.replace(/\.$/, '');
+/**
+ * Reads "$1,200.50" as "1200.50". The format is the same on all devices, whatever their language
+ * is.
+ */
+export const figureIn = (text: string): string | undefined =>
+  typedFigure(text, 2, false)?.replace(/\.$/, '');
 
 const plainOf: Partial<Record<string, (text: string) => string>> = {
   [controlTypes.currency]: (text) => figureIn(text) ?? text,
@@ -17,18 +21,24 @@ const plainOf: Partial<Record<string, (text: string) => string>> = {
 };
 
 /** Returns the value to save, without the formatting of the field. */
-export const valueToSave = (type: string, text: string): string => (plainOf[type] ?? String)(text.trim());
+export const valueToSave = (type: string, text: string): string =>
+  (plainOf[type] ?? String)(text.trim());
 
 const isFigure = (type: string) => type === controlTypes.currency || type === controlTypes.integer;
 
 /** Returns the value as its field shows it. */
-export const fieldValue = (type: string, text: string): string => (isFigure(type) ? formatFieldValue(type, text) : text);
-/** Returns a saved value as its field shows it. If another system saved a text instead of a number, the text is shown. */
-export const fieldValueOfSaved = (type: string, text: string): string => fieldValue(type, text) || text;
+export const fieldValue = (type: string, text: string): string =>
+  isFigure(type) ? formatFieldValue(type, text) : text;
+/**
+ * Returns a saved value as its field shows it. If another system saved a text instead of a number,
+ * the text is shown.
+ */
+export const fieldValueOfSaved = (type: string, text: string): string =>
+  fieldValue(type, text) || text;
 
 /**
- * Reads a pasted amount in the format of spreadsheets: "(12.00)" is -12. Returns undefined if the number would change, as with "7,5" or
- * "$12.349".
+ * Reads a pasted amount in the format of spreadsheets: "(12.00)" is -12. Returns undefined if the
+ * number would change, as with "7,5" or "$12.349".
  */
 export function pastedFigure(type: string, text: string): string | undefined {
   const figure = figureIn(text.trim().replace(/^(\$?)\s*\((.*)\)$/, '-$1$2'));
@@ -46,7 +56,8 @@ function groupedAmount(typed: string): string {
 }
 
 /**
- * Removes digits after the decimal point. The point itself stays until the user leaves the field. Without it, "12.50" would become 1250.
+ * Removes digits after the decimal point. The point itself stays until the user leaves the field.
+ * Without it, "12.50" would become 1250.
  */
 function groupedWhole(typed: string): string {
   const whole = formatFieldValue(controlTypes.integer, typed);
@@ -54,11 +65,16 @@ function groupedWhole(typed: string): string {
 }
 
 /** Formats a number while the user types. The cursor stays behind the same digit or point. */
-export function formatWhileTyping(type: string, typed: string, caret: number): [text: string, caret: number] {
+export function formatWhileTyping(
+  type: string,
+  typed: string,
+  caret: number,
+): [text: string, caret: number] {
   const text = type === controlTypes.currency ? groupedAmount(typed) : groupedWhole(typed);
   const passed = typed.slice(0, caret).replace(/[^\d.]/g, '').length;
   const start = /^-?\$?/.exec(text)![0].length;
   let at = caret === 0 ? 0 : start;
-  for (let count = 0; count < passed && at < text.length; at += 1) if (/[\d.]/.test(text[at]!)) count += 1;
+  for (let count = 0; count < passed && at < text.length; at += 1)
+    if (/[\d.]/.test(text[at]!)) count += 1;
   return [text, at];
 }

@@ -24,7 +24,10 @@ async function open(username = 'admin', pageName = 'Plan information') {
   };
   const form = await read();
   await form.openPage(form.pages.find(({ displayName }) => displayName === pageName)!.pageId);
-  /** Loses the response to the next save. The first request only loads the saved answers, so the second and third ones fail. */
+  /**
+   * Loses the response to the next save. The first request only loads the saved answers, so the
+   * second and third ones fail.
+   */
   const loseNextSave = () => {
     let answers = 0;
     sandbox.alter('/answers', () => {
@@ -34,13 +37,19 @@ async function open(username = 'admin', pageName = 'Plan information') {
   };
   return { ...sandbox, form, read, toasts, loseNextSave };
 }
-const sectionOf = (form: Form5500, name: string) => form.page!.sections.find(({ displayName }) => displayName === name)!;
-const edit = (form: Form5500, name: string) => form.openSection(`${sectionOf(form, name).sectionId}`);
-const answerOf = (form: Form5500, key: string, at = {}) => form.sheet.answerOf(form.questionnaire.find(key)!, at);
+const sectionOf = (form: Form5500, name: string) =>
+  form.page!.sections.find(({ displayName }) => displayName === name)!;
+const edit = (form: Form5500, name: string) =>
+  form.openSection(`${sectionOf(form, name).sectionId}`);
+const answerOf = (form: Form5500, key: string, at = {}) =>
+  form.sheet.answerOf(form.questionnaire.find(key)!, at);
 
 test('A warning is dismissed despite a lost response, but stays if the service didn’t get the request', async () => {
   const { form, conditions, loseNextAnswer } = await open('admin', 'Schedule A');
-  const warnings = () => form.findings.filter(({ severity, pageIds }) => severity === 'warning' && pageIds?.includes(form.pageId!));
+  const warnings = () =>
+    form.findings.filter(
+      ({ severity, pageIds }) => severity === 'warning' && pageIds?.includes(form.pageId!),
+    );
   const [warning] = warnings();
   conditions.add({ address: '/warnings', status: 504, times: 1 });
   await form.dismissWarnings([warning!]);
@@ -92,7 +101,8 @@ test('After a lost response, changes and removals that reached the service count
   const section = sectionOf(form, 'Service providers');
   const repeat = form.questionnaire.repeatOf(section)!;
   const [first, ...others] = form.sheet.rowsOf(repeat, {});
-  const loseAnswer = () => conditions.add({ address: '/answers', method: 'POST', status: 504, isDone: true, times: 1 });
+  const loseAnswer = () =>
+    conditions.add({ address: '/answers', method: 'POST', status: 504, isDone: true, times: 1 });
   form.openSection(`${section.sectionId}.${others[0]}`);
   const [name] = repeat.questions;
   form.answer(name!, { row: others[0] }, 'Harbor Advisors');
@@ -111,7 +121,9 @@ test('After a lost response, changes and removals that reached the service count
 
 test('If only some answers are accepted, the others stay in the open form and the reason is shown', async () => {
   const { form, alter } = await open();
-  const [name, code] = ['SPONSOR_TRADE_NAME', 'BUSINESS_CODE'].map((key) => form.questionnaire.find(key)!);
+  const [name, code] = ['SPONSOR_TRADE_NAME', 'BUSINESS_CODE'].map(
+    (key) => form.questionnaire.find(key)!,
+  );
   const errors = [{ code: 'X', description: 'No such name is registered.' }];
   alter('/answers', (answer) => {
     delete (answer.content ?? answer).standard[name!.questionId];
@@ -121,7 +133,9 @@ test('If only some answers are accepted, the others stay in the open form and th
   form.answer(name!, {}, 'Finch');
   form.answer(code!, {}, '311811');
   expect(await form.save()).toBe(false);
-  expect(form.error).toMatchObject({ messageGroup: { messages: [{ text: 'No such name is registered.' }] } });
+  expect(form.error).toMatchObject({
+    messageGroup: { messages: [{ text: 'No such name is registered.' }] },
+  });
   expect(form.editId).toEqual(expect.any(String));
   expect(answerOf(form, 'SPONSOR_TRADE_NAME')).toBe('Finch');
   expect(form.isDirty()).toBe(true);
@@ -137,7 +151,11 @@ test('If only some answers are accepted, the others stay in the open form and th
 test('Values from another system are kept while other answers in their section are changed', async () => {
   const { form: known, read, alter, bodiesSentTo } = await open();
   const idOf = (key: string) => known.questionnaire.find(key)!.questionId;
-  const odd = { [idOf('SPONSOR_STATE')]: 'Ohio', [idOf('SPONSOR_ZIP')]: '44107-12', [idOf('BUSINESS_CODE')]: 311811 };
+  const odd = {
+    [idOf('SPONSOR_STATE')]: 'Ohio',
+    [idOf('SPONSOR_ZIP')]: '44107-12',
+    [idOf('BUSINESS_CODE')]: 311811,
+  };
   alter('/answers', (answer) => Object.assign((answer.content ?? answer).standard, odd));
   const form = await read();
   await form.openPage(known.pageId);
@@ -174,13 +192,16 @@ test('A colleague’s changes to the same section are kept', async () => {
     by.sheet.removeRows(repeat!, {}, [by.sheet.rowsOf(repeat!, {})[removed]!]);
     by.answer(repeat!.questions[0]!, { row: by.sheet.addRow(repeat!, {}) }, added);
   };
-  const codes = (by: Form5500) => by.sheet.rowsOf(repeat!, {}).map((row) => by.sheet.answerOf(repeat!.questions[0]!, { row }));
+  const codes = (by: Form5500) =>
+    by.sheet.rowsOf(repeat!, {}).map((row) => by.sheet.answerOf(repeat!.questions[0]!, { row }));
   const before = codes(form);
   await colleague.openPage();
   await change(form, 1, '2F');
   await change(colleague, 2, '2T');
   expect([await colleague.save(), await form.save()]).toEqual([true, true]);
-  expect(codes(form).sort()).toEqual([...before.filter((_, index) => index !== 1 && index !== 2), '2F', '2T'].sort());
+  expect(codes(form).sort()).toEqual(
+    [...before.filter((_, index) => index !== 1 && index !== 2), '2F', '2T'].sort(),
+  );
 });
 
 test('Saving an entry that a colleague has removed restores all of it', async () => {
@@ -195,7 +216,11 @@ test('Saving an entry that a colleague has removed restores all of it', async ()
   const colleague = await read();
   expect(await colleague.removeRows(section, repeat, [row])).toBe(true);
   expect(await form.save()).toBe(true);
-  expect(answers()).toEqual(before.map((answer, index) => (repeat.questions[index]!.answerKey === 'PROVIDER_EIN' ? '31-5550188' : answer)));
+  expect(answers()).toEqual(
+    before.map((answer, index) =>
+      repeat.questions[index]!.answerKey === 'PROVIDER_EIN' ? '31-5550188' : answer,
+    ),
+  );
 });
 
 test('A return that a colleague has filed can’t be changed any more, and a message says so', async () => {
@@ -212,7 +237,9 @@ test('A return that a colleague has filed can’t be changed any more, and a mes
   expect(form.canSubmit).toBe(false);
   expect(form.editId).toBeUndefined();
   expect(form.isDirty()).toBe(false);
-  expect(form.error).toMatchObject({ messageGroup: { messages: [{ text: 'form5500.filedMeanwhile' }] } });
+  expect(form.error).toMatchObject({
+    messageGroup: { messages: [{ text: 'form5500.filedMeanwhile' }] },
+  });
 });
 
 test('A row that can’t be removed comes back, and no row can be removed while another is being edited', async () => {
@@ -232,7 +259,10 @@ test('A row that can’t be removed comes back, and no row can be removed while 
   expect(await form.removeRows(section, repeat, [rows[1]!])).toBe(false);
   expect(await removing).toBe(true);
   expect(form.sheet.rowsOf(repeat, {})).toEqual([rows[1]]);
-  expect(bodiesSentTo('/answers').at(-1)).toMatchObject({ standardUpdates: {}, multRowUpdates: {} });
+  expect(bodiesSentTo('/answers').at(-1)).toMatchObject({
+    standardUpdates: {},
+    multRowUpdates: {},
+  });
 });
 
 test('A finding disappears when its answer is corrected, and comes back if the user cancels', async () => {
@@ -267,7 +297,9 @@ test('If the administrator is the sponsor, only SAME is saved and the other answ
   form.answer(anchor, {}, 'N');
   expect(answerOf(form, found.target)).toBe('4');
   form.answer(anchor, {}, 'Y');
-  const entered = others.filter((one) => one !== anchor).flatMap((one) => form.sheet.answerOf(one, {}) || []);
+  const entered = others
+    .filter((one) => one !== anchor)
+    .flatMap((one) => form.sheet.answerOf(one, {}) || []);
   expect(entered).toEqual(['SAME']);
   expect(form.firstFault).toBeUndefined();
 });
@@ -295,7 +327,10 @@ test('Users without the right to save can’t change a return or have it checked
     .flatMap(({ sections }) => sections)
     .find(({ componentType }) => componentType === 'MULTI_ROW_SECTION')!;
   const repeat = form.questionnaire.repeatOf(section)!;
-  const results = [await form.save(), await form.removeRows(section, repeat, form.sheet.rowsOf(repeat, form.answerPlaceOf(section)))];
+  const results = [
+    await form.save(),
+    await form.removeRows(section, repeat, form.sheet.rowsOf(repeat, form.answerPlaceOf(section))),
+  ];
   expect(results).toEqual([false, false]);
   expect(form.editId).toBeUndefined();
   expect(form.isDirty()).toBe(false);

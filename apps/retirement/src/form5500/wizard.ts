@@ -1,4 +1,9 @@
-import { isRefusal, logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
+import {
+  isRefusal,
+  logAndSwallow,
+  objection,
+  UserCancellationError,
+} from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
@@ -46,12 +51,17 @@ export const form5500FormId = 'form5500';
 
 type Mode = 'review' | 'edit' | 'submit' | 'attach';
 
-/** An open return with its answers, its findings, and the page and section that the user has open. */
+/**
+ * An open return with its answers, its findings, and the page and section that the user has open.
+ */
 export class Form5500 {
   mode: Mode = 'review';
   /** The id of the open page. Undefined in the review and in the last step. */
   pageId: number | undefined = undefined;
-  /** The id of the section that is being edited. If it is only one of its rows, a point and the id of the row follow. */
+  /**
+   * The id of the section that is being edited. If it is only one of its rows, a point and the id
+   * of the row follow.
+   */
   editId: string | undefined = undefined;
   /** The insurance carrier whose Schedule A is open. */
   carrier: string | undefined;
@@ -79,7 +89,8 @@ export class Form5500 {
   ) {
     const hasCarriers = Object.keys(answers.scheduleA).length > 0;
     const isSmall = record.metadata.assetSchedule === 'I';
-    const isLeftOut = (page: FormPage) => (isOfCarriers(page) ? !hasCarriers : isSmall && page.displayKey === scheduleKeys.c);
+    const isLeftOut = (page: FormPage) =>
+      isOfCarriers(page) ? !hasCarriers : isSmall && page.displayKey === scheduleKeys.c;
     this.questionnaire = new Questionnaire(pages.filter((page) => !isLeftOut(page)));
     this.answers = answers;
     this.sheet = new AnswerSheet(this.questionnaire, answers);
@@ -122,19 +133,30 @@ export class Form5500 {
   }
   /** Without dismissed findings, and without those about answers that the user is changing. */
   get findings(): readonly Finding[] {
-    return this.answers.findings.filter(({ errorCode, warningCleared }) => !warningCleared && !this.cleared.includes(errorCode));
+    return this.answers.findings.filter(
+      ({ errorCode, warningCleared }) => !warningCleared && !this.cleared.includes(errorCode),
+    );
   }
 
-  /** The findings that a page shows. Only these prevent signing. Users couldn't find out how to correct any others. */
+  /**
+   * The findings that a page shows. Only these prevent signing. Users couldn't find out how to
+   * correct any others.
+   */
   get visibleFindings(): readonly Finding[] {
-    const told = this.pages.filter((page) => this.statusOf(page) !== 'CONFIRMED').map(({ pageId }) => pageId);
+    const told = this.pages
+      .filter((page) => this.statusOf(page) !== 'CONFIRMED')
+      .map(({ pageId }) => pageId);
     return this.findings.filter(
-      ({ isReviewError, isAttachmentsError, pageIds }) => isReviewError || isAttachmentsError || pageIds.some((id) => told.includes(id)),
+      ({ isReviewError, isAttachmentsError, pageIds }) =>
+        isReviewError || isAttachmentsError || pageIds.some((id) => told.includes(id)),
     );
   }
 
   /** Returns the findings about one answer. A confirmed page shows none. */
-  findingsAbout({ answerKey, section, repeat }: AskedQuestion, at: AnswerPlace): readonly Finding[] {
+  findingsAbout(
+    { answerKey, section, repeat }: AskedQuestion,
+    at: AnswerPlace,
+  ): readonly Finding[] {
     if (this.page && this.statusOf(this.page) === 'CONFIRMED') return [];
     const isHere = ({ answerKeys, row, carrier }: Finding) =>
       answerKeys.includes(answerKey) &&
@@ -144,7 +166,9 @@ export class Form5500 {
   }
 
   get editedSection(): FormSection | undefined {
-    return this.editId === undefined ? undefined : this.questionnaire.sectionOf(Number.parseInt(this.editId, 10));
+    return this.editId === undefined
+      ? undefined
+      : this.questionnaire.sectionOf(Number.parseInt(this.editId, 10));
   }
   get editedRow(): string | undefined {
     return /\.(.+)$/.exec(this.editId ?? '')?.[1];
@@ -154,7 +178,9 @@ export class Form5500 {
     return { ...(isSchedA && { carrier: this.carrier }), ...(row && { row }) };
   }
   isSectionDisabled(sectionId: number, row?: string): boolean {
-    return this.editId !== `${sectionId}` && (row === undefined || this.editId !== `${sectionId}.${row}`);
+    return (
+      this.editId !== `${sectionId}` && (row === undefined || this.editId !== `${sectionId}.${row}`)
+    );
   }
   get isSavePending(): boolean {
     return this.saving !== undefined;
@@ -180,8 +206,8 @@ export class Form5500 {
     await this.go({ mode: 'attach', pageId });
   }
   /**
-   * Starts editing a section of the open page. Only one can be edited at a time. Otherwise, unsaved answers could be lost without a
-   * question.
+   * Starts editing a section of the open page. Only one can be edited at a time. Otherwise, unsaved
+   * answers could be lost without a question.
    */
   openSection(editId: string, then?: () => void): void {
     if (this.pageId === undefined) throw new Error('Section mode requires page id');
@@ -210,9 +236,16 @@ export class Form5500 {
   /** If the data is the same as the sponsor's, clears all other answers of the section. */
   private followSponsor(section: FormSection, at: AnswerPlace) {
     const { anchor, target } = sameAsSponsorQuestionsIn(this, section) ?? {};
-    if (!anchor || !target || !isSameAsSponsor(this, section) || this.sheet.answerOf(target, at) === 'SAME') return;
+    if (
+      !anchor ||
+      !target ||
+      !isSameAsSponsor(this, section) ||
+      this.sheet.answerOf(target, at) === 'SAME'
+    )
+      return;
     for (const other of this.questionnaire.questionsIn(section))
-      if (other !== anchor && !other.repeat) this.sheet.enter(other, at, other === target ? 'SAME' : '');
+      if (other !== anchor && !other.repeat)
+        this.sheet.enter(other, at, other === target ? 'SAME' : '');
   }
 
   /** Saves the edited section. After an error, all answers stay as the user entered them. */
@@ -227,7 +260,8 @@ export class Form5500 {
     const isDone = await this.send(async () => {
       await this.catchUp(section, at);
       this.followSponsor(section, at);
-      if (!isRepeated(section)) for (const repeat of questionnaire.repeatsIn(section)) sheet.removeEmptyRows(repeat, at);
+      if (!isRepeated(section))
+        for (const repeat of questionnaire.repeatsIn(section)) sheet.removeEmptyRows(repeat, at);
       return buildSectionUpdates(sheet, questionnaire, section, at);
     });
     if (isDone && !sheet.isDirty) this.set({ editId: undefined, hasTried: false });
@@ -235,18 +269,26 @@ export class Form5500 {
   }
   /** The name of the first field with an error. It prevents saving. */
   get firstFault(): string | undefined {
-    for (const [asked, at] of answersInEdit(this)) if (this.faultOf(asked, at)) return fieldNameOf(asked, at);
+    for (const [asked, at] of answersInEdit(this))
+      if (this.faultOf(asked, at)) return fieldNameOf(asked, at);
     return undefined;
   }
-  /** Returns the error in an answer, as a text key or a text. The parts of a phone number or ZIP code are checked together. */
+  /**
+   * Returns the error in an answer, as a text key or a text. The parts of a phone number or ZIP
+   * code are checked together.
+   */
   faultOf(asked: AskedQuestion, at: AnswerPlace): string | undefined {
     const { sheet, questionnaire } = this;
     const extension = questionnaire.find(asked.zipExtName ?? '');
-    const together = isPhone(asked.grouping) ? questionnaire.askedIn(asked.grouping) : compact([asked, extension]);
-    // Saved answers aren't checked again, as users should be able to save other changes. The agency's check reports their errors.
+    const together = isPhone(asked.grouping)
+      ? questionnaire.askedIn(asked.grouping)
+      : compact([asked, extension]);
+    // Saved answers aren't checked again, as users should be able to save other changes. The
+    // agency's check reports their errors.
     if (asked.type === controlTypes.zipExtension || sheet.isAsSaved(together, at)) return undefined;
     const plain = (one: AskedQuestion) => valueToSave(one.type, sheet.answerOf(one, at));
-    if (isPhone(asked.grouping)) return phoneFault(together.map(plain).join(''), at.row === undefined);
+    if (isPhone(asked.grouping))
+      return phoneFault(together.map(plain).join(''), at.row === undefined);
     if (asked.type !== controlTypes.zip) return faultIn(asked, sheet.answerOf(asked, at));
     return zipFault(asked, plain(asked), extension ? plain(extension) : '');
   }
@@ -259,7 +301,11 @@ export class Form5500 {
     if (hasFailed) await this.readAgain();
   }
   /** Removes rows while no section is being edited. If that fails, the rows appear again. */
-  async removeRows(section: FormSection, repeat: RepeatedRows, rows: readonly string[]): Promise<boolean> {
+  async removeRows(
+    section: FormSection,
+    repeat: RepeatedRows,
+    rows: readonly string[],
+  ): Promise<boolean> {
     if (!this.canSave || this.isSavePending || this.refuseSecondEdit()) return false;
     const at = this.answerPlaceOf(section);
     this.sheet.removeRows(repeat, at, rows);
@@ -289,8 +335,8 @@ export class Form5500 {
     }
   }
   /**
-   * Call this before signing. If a colleague has changed answers since the review, it opens the review again with a message. Users must not
-   * sign answers that they haven't seen.
+   * Call this before signing. If a colleague has changed answers since the review, it opens the
+   * review again with a message. Users must not sign answers that they haven't seen.
    */
   async confirmReviewed(): Promise<void> {
     const answers = await answersOf(this.filing);
@@ -308,7 +354,11 @@ export class Form5500 {
     this.markWarnings(errorCodes, true);
     this.error = undefined;
     try {
-      const { errors } = await ask.withErrors(this.filing, filingRels.save, { suffix: '/warnings', method: 'POST', body: { errorCodes } });
+      const { errors } = await ask.withErrors(this.filing, filingRels.save, {
+        suffix: '/warnings',
+        method: 'POST',
+        body: { errorCodes },
+      });
       const refusal = refusalIn(errors);
       if (refusal) throw refusal;
     } catch (error) {
@@ -320,7 +370,10 @@ export class Form5500 {
   clearFindings(asked: AskedQuestion, at: AnswerPlace): void {
     this.clearErrorCodes(this.findingsAbout(asked, at).map(({ errorCode }) => errorCode));
   }
-  /** Hides findings about answers that are being changed. Canceling shows them again, and saving returns new ones. */
+  /**
+   * Hides findings about answers that are being changed. Canceling shows them again, and saving
+   * returns new ones.
+   */
   clearErrorCodes(errorCodes: readonly string[]): void {
     if (errorCodes.length > 0) this.cleared = [...this.cleared, ...errorCodes];
   }
@@ -333,13 +386,17 @@ export class Form5500 {
     return true;
   }
 
-  /** Loads the answers of colleagues before saving. A save sends the whole section, so it would otherwise overwrite their changes. */
+  /**
+   * Loads the answers of colleagues before saving. A save sends the whole section, so it would
+   * otherwise overwrite their changes.
+   */
   private async catchUp(section: FormSection, { carrier, row }: AnswerPlace) {
     const answers = await answersOf(this.filing);
     const { rows = {} } = (carrier ? answers.scheduleA[carrier] : answers) ?? {};
     // A row that is new, or that a colleague has removed, is sent with the answers on this page.
     const lists = this.questionnaire.repeatOf(section)?.lists ?? [];
-    if (row === undefined || lists.some((list) => rows[list]?.[row])) this.sheet.readKeepingChanges(answers);
+    if (row === undefined || lists.some((list) => rows[list]?.[row]))
+      this.sheet.readKeepingChanges(answers);
   }
 
   private async send(makeUpdate: () => Promise<UpdateDocument>): Promise<boolean> {
@@ -362,7 +419,12 @@ export class Form5500 {
       if (refusal) throw refusal;
       return true;
     } catch (error) {
-      if (!isRefusal(error) && (await this.hasArrived().catch(logAndSwallow('It is not known whether the answers have arrived.'))))
+      if (
+        !isRefusal(error) &&
+        (await this.hasArrived().catch(
+          logAndSwallow('It is not known whether the answers have arrived.'),
+        ))
+      )
         return true;
       this.fail(error);
       return false;
@@ -391,8 +453,15 @@ export class Form5500 {
     return true;
   }
   private async ask(suffix: string, body?: UpdateDocument) {
-    const { content, errors } = await ask.withErrors<FilingAnswers>(this.filing, filingRels.save, { suffix, method: 'POST', body });
-    return { answers: content ? answersIn(content) : await answersOf(this.filing), refusal: refusalIn(errors) };
+    const { content, errors } = await ask.withErrors<FilingAnswers>(this.filing, filingRels.save, {
+      suffix,
+      method: 'POST',
+      body,
+    });
+    return {
+      answers: content ? answersIn(content) : await answersOf(this.filing),
+      refusal: refusalIn(errors),
+    };
   }
 
   /** Loads the answers after an error, as a change may have been saved anyway. */
@@ -411,7 +480,8 @@ export class Form5500 {
     if (this.editId === undefined) this.sheet.read(answers);
   }
   private markWarnings(errorCodes: readonly string[], warningCleared: boolean) {
-    const mark = (one: Finding) => (errorCodes.includes(one.errorCode) ? { ...one, warningCleared } : one);
+    const mark = (one: Finding) =>
+      errorCodes.includes(one.errorCode) ? { ...one, warningCleared } : one;
     this.answers = { ...this.answers, findings: this.answers.findings.map(mark) };
   }
   private fail(error: unknown) {
@@ -423,9 +493,14 @@ export class Form5500 {
   }
 }
 
-/** Returns the error if the service has saved only a part. Its response then has both the answers and the errors. */
+/**
+ * Returns the error if the service has saved only a part. Its response then has both the answers
+ * and the errors.
+ */
 function refusalIn(errors: PlanAnswer<unknown>['errors']): unknown {
-  const reasons = errors.map(({ description }) => description || ('form5500.refusedInPart' satisfies Key));
+  const reasons = errors.map(
+    ({ description }) => description || ('form5500.refusedInPart' satisfies Key),
+  );
   return errors.length > 0 ? objection(uniq(reasons)) : undefined;
 }
 
@@ -447,7 +522,10 @@ class UnsavedAnswers extends DirtyPromptMessage {
   ];
 }
 
-/** Asks the user whether to leave unsaved answers. Returns true if they want to leave, or if the question can't be shown. */
+/**
+ * Asks the user whether to leave unsaved answers. Returns true if they want to leave, or if the
+ * question can't be shown.
+ */
 async function confirmLeaveUnsavedChanges(): Promise<boolean> {
   try {
     await inject(FormManager).dirtyPrompt(form5500FormId, new UnsavedAnswers());

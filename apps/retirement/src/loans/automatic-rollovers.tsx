@@ -12,7 +12,8 @@ const id = ids.AUTOMATED_ROLLOVER;
 /** Explains why the plan pays out small balances of former employees without a request. */
 export function AutomaticRollovers() {
   const text = useText<Key>();
-  const open = () => void openDialog(HowItWorks, undefined, { name: id.DIALOG, width: 520, showClose: true });
+  const open = () =>
+    void openDialog(HowItWorks, undefined, { name: id.DIALOG, width: 520, showClose: true });
   return (
     <QuonNotificationBanner data-variant="new" data-testid={id.BANNER}>
       <h2 slot="caption" className="quon-heading-04">
@@ -39,7 +40,8 @@ function HowItWorks({ hide }: DialogProps) {
       <ul>
         {sizes.map((size) => (
           <li key={size}>
-            <strong>{text(`retirement.automaticRollovers.${size}`)}</strong> {text(`retirement.automaticRollovers.${size}Text`)}
+            <strong>{text(`retirement.automaticRollovers.${size}`)}</strong>{' '}
+            {text(`retirement.automaticRollovers.${size}Text`)}
           </li>
         ))}
       </ul>

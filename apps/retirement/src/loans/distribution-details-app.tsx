@@ -18,7 +18,9 @@ import type { Key } from './texts/en';
 /** The page of one rollover or withdrawal, with its status and taxes. */
 export const DistributionDetailsApp = observer(function DistributionDetailsApp() {
   const text = useText<Key>();
-  const { pageContext } = useController(() => new KeptPageContext<DistributionPageContext>('retirement.distribution'));
+  const { pageContext } = useController(
+    () => new KeptPageContext<DistributionPageContext>('retirement.distribution'),
+  );
   const name = text(nameKeyOf(pageContext?.type));
   return (
     <RetirementPageFrame rel={rels.employeeDistributions} title={name} step={name}>
@@ -29,7 +31,9 @@ export const DistributionDetailsApp = observer(function DistributionDetailsApp()
             employee={employee!}
             ownerNumber={pageContext.employeeNumber}
             find={async () =>
-              (await distributionsOf(employee!)).find(({ distributionId }) => distributionId === pageContext.distributionId)
+              (await distributionsOf(employee!)).find(
+                ({ distributionId }) => distributionId === pageContext.distributionId,
+              )
             }
             listPageId={retirementApps.withdrawals}
           >
@@ -42,7 +46,14 @@ export const DistributionDetailsApp = observer(function DistributionDetailsApp()
 });
 
 function Details(distribution: Distribution) {
-  const { amount, federalTax = 0, stateTax = 0, paymentMethod, institution, confirmationCode } = distribution;
+  const {
+    amount,
+    federalTax = 0,
+    stateTax = 0,
+    paymentMethod,
+    institution,
+    confirmationCode,
+  } = distribution;
   const taxes = federalTax + stateTax;
   const isTaxed = amount !== undefined && taxes > 0;
   const { amount: whole, ...columns } = distributionColumns;
@@ -54,7 +65,9 @@ function Details(distribution: Distribution) {
             <TypedFact key={name} row={distribution} name={name} column={column} />
           ))}
           {!isTaxed && <TypedFact row={distribution} name="amount" column={whole} />}
-          <Fact label="retirement.distribution.method">{paymentMethod && codeText('retirement.paymentMethod.', paymentMethod)}</Fact>
+          <Fact label="retirement.distribution.method">
+            {paymentMethod && codeText('retirement.paymentMethod.', paymentMethod)}
+          </Fact>
           <Fact label="retirement.distribution.institution">{institution}</Fact>
           <Fact label="retirement.distribution.confirmation">{confirmationCode}</Fact>
         </Facts>
@@ -63,8 +76,12 @@ function Details(distribution: Distribution) {
         <QelCard header="retirement.distribution.amount">
           <Facts align="end">
             <Fact label="retirement.distribution.gross">{amountText(amount)}</Fact>
-            <Fact label="retirement.distribution.federalTax">{federalTax > 0 && amountText(-federalTax)}</Fact>
-            <Fact label="retirement.distribution.stateTax">{stateTax > 0 && amountText(-stateTax)}</Fact>
+            <Fact label="retirement.distribution.federalTax">
+              {federalTax > 0 && amountText(-federalTax)}
+            </Fact>
+            <Fact label="retirement.distribution.stateTax">
+              {stateTax > 0 && amountText(-stateTax)}
+            </Fact>
             <Fact label="retirement.distribution.net" isTotal>
               {amountText(amount - taxes)}
             </Fact>

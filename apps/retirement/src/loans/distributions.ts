@@ -8,7 +8,13 @@ import type { Key } from './texts/en';
 
 /** Adds an id to each row. It is the same in the list of the plan and in that of the employee. */
 export const withDistributionIds = <Row extends Distribution>(rows: readonly Row[]): Row[] =>
-  rows.map(rowIdAdder<'distributionId', Row>('distributionId', ({ type, requestDate, amount }) => [type, requestDate, amount]));
+  rows.map(
+    rowIdAdder<'distributionId', Row>('distributionId', ({ type, requestDate, amount }) => [
+      type,
+      requestDate,
+      amount,
+    ]),
+  );
 export const distributionsOf = async (employee: Participant): Promise<Distribution[]> =>
   withDistributionIds(await ask.rows<Distribution>(employee, rels.employeeDistributions));
 
@@ -20,7 +26,8 @@ export const typeTexts = {
 } as const satisfies Record<NonNullable<Distribution['type']>, Key>;
 
 /** Returns the text for a type. It also works if the type is missing. */
-export const nameKeyOf = (type: string | undefined): Key => typeTexts[type as keyof typeof typeTexts] ?? 'retirement.distribution';
+export const nameKeyOf = (type: string | undefined): Key =>
+  typeTexts[type as keyof typeof typeTexts] ?? 'retirement.distribution';
 
 export const statusTexts = {
   requested: 'retirement.distributionStatus.requested',
@@ -37,7 +44,13 @@ const statusLooks: Readonly<Record<string, StatusVariant>> = {
 
 export const distributionColumns = {
   requestDate: { text: 'retirement.distribution.requested', type: 'dateCell', sort: 'desc' },
-  status: { text: 'retirement.distribution.status', type: 'statusCell', sort: 'asc', texts: statusTexts, looks: statusLooks },
+  status: {
+    text: 'retirement.distribution.status',
+    type: 'statusCell',
+    sort: 'asc',
+    texts: statusTexts,
+    looks: statusLooks,
+  },
   paidDate: { text: 'retirement.distribution.paidDate', type: 'dateCell', sort: 'desc' },
   amount: { text: 'retirement.distribution.amount', type: 'currencyCell', sort: 'desc' },
 } as const satisfies TypedColumns<Distribution>;

@@ -30,10 +30,15 @@ export function EligibilityBanner({ eligibility, name }: EligibilityBannerProps)
   const { ineligibleReasons = [], maxLoansAllowedByPlan = 0, maximumLoanAmount } = eligibility;
   const isEligible = ineligibleReasons.length === 0;
   const count = counts[maxLoansAllowedByPlan];
-  const reasons = compact(ineligibleReasons.map((reason) => obstacles[reason as keyof typeof obstacles]));
+  const reasons = compact(
+    ineligibleReasons.map((reason) => obstacles[reason as keyof typeof obstacles]),
+  );
   const message = isEligible
     ? count && text('retirement.employeeLoans.banner.eligible.message', name, text(count))
-    : [text('retirement.employeeLoans.banner.ineligible', name), ...reasons.map((reason) => text(reason))].join(' ');
+    : [
+        text('retirement.employeeLoans.banner.ineligible', name),
+        ...reasons.map((reason) => text(reason)),
+      ].join(' ');
   const amount = isEligible ? maximumLoanAmount : 0;
   return (
     <PictureBanner
@@ -45,7 +50,9 @@ export function EligibilityBanner({ eligibility, name }: EligibilityBannerProps)
       {(amount || !isEligible) && (
         <dl className="retirement-may-borrow" data-eligible={isEligible}>
           <dt>{text('retirement.employeeLoans.banner.eligibleAmount.name')}</dt>
-          <dd data-testid={ids.EMPLOYEE_LOANS.BANNER.ELIGIBLE_AMOUNT.VALUE}>{formats.currency.display(amount ?? 0)}</dd>
+          <dd data-testid={ids.EMPLOYEE_LOANS.BANNER.ELIGIBLE_AMOUNT.VALUE}>
+            {formats.currency.display(amount ?? 0)}
+          </dd>
         </dl>
       )}
     </PictureBanner>

@@ -15,16 +15,26 @@ import { shortNameOf } from './short-name';
 /** The page with an employee's loans, and whether they can take another one. */
 export function EmployeeLoansApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.employeeLoans}>{({ employee }) => <Loans employee={employee!} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.employeeLoans}>
+      {({ employee }) => <Loans employee={employee!} />}
+    </RetirementPageFrame>
+  );
 }
 
 function Loans({ employee }: { employee: Participant }) {
   const { load } = useController(() => loadOnce(() => loansOf(employee)));
   return (
-    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad
+      className="quon-layout-macro-col-one"
+      load={load}
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
       {({ eligibility, pastLoans = [] }) => (
         <>
-          {eligibility && <EligibilityBanner eligibility={eligibility} name={shortNameOf(employee)} />}
+          {eligibility && (
+            <EligibilityBanner eligibility={eligibility} name={shortNameOf(employee)} />
+          )}
           <LoansCard employee={employee} loans={pastLoans} />
         </>
       )}

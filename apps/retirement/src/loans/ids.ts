@@ -3,7 +3,10 @@ const plan = 'loansAndDistributions';
 /** Test ids. Those of a loan are followed by its number. */
 export const ids = {
   EMPLOYEE_LOANS: {
-    BANNER: { CONTAINER: 'employeeLoans.banner.container', ELIGIBLE_AMOUNT: { VALUE: 'employeeLoans.banner.eligibleAmount.value' } },
+    BANNER: {
+      CONTAINER: 'employeeLoans.banner.container',
+      ELIGIBLE_AMOUNT: { VALUE: 'employeeLoans.banner.eligibleAmount.value' },
+    },
     PAST_LOANS: {
       COLLAPSE: 'employeeLoans.pastLoans.collapse',
       EMPTY: 'employeeLoans.pastLoans.empty',
@@ -16,11 +19,18 @@ export const ids = {
   },
   LOAN_DETAILS: {
     SUMMARY: 'loanDetails.summary',
-    PAYMENT_SCHEDULE: { TABLE: 'loanDetails.paymentSchedule.table', ERROR: 'loanDetails.paymentSchedule.error' },
+    PAYMENT_SCHEDULE: {
+      TABLE: 'loanDetails.paymentSchedule.table',
+      ERROR: 'loanDetails.paymentSchedule.error',
+    },
   },
   ROLLOVER_AND_WITHDRAWAL: { BANNER: { CONTAINER: 'rolloverAndWithdrawal.banner.container' } },
   DISTRIBUTION_DETAILS: { FACTS: 'distributionDetails.facts' },
-  AUTOMATED_ROLLOVER: { BANNER: 'automatedRollover.banner', BUTTON: 'automatedRollover.button', DIALOG: 'automatedRollover.dialog' },
+  AUTOMATED_ROLLOVER: {
+    BANNER: 'automatedRollover.banner',
+    BUTTON: 'automatedRollover.button',
+    DIALOG: 'automatedRollover.dialog',
+  },
   LOANS_AND_DISTRIBUTIONS: {
     CARD: `${plan}.card`,
     BANNER: { MAIN_SECTION: `${plan}.banner.mainSection` },

@@ -14,8 +14,12 @@ import type { Key } from './texts/en';
 /** The page of one loan, with its terms and payments. */
 export const LoanDetailsApp = observer(function LoanDetailsApp() {
   const text = useText<Key>();
-  const { pageContext } = useController(() => new KeptPageContext<LoanPageContext>('retirement.loan'));
-  const title = pageContext?.order ? text('retirement.breadcrumb.loanDetails.label', pageContext.order) : undefined;
+  const { pageContext } = useController(
+    () => new KeptPageContext<LoanPageContext>('retirement.loan'),
+  );
+  const title = pageContext?.order
+    ? text('retirement.breadcrumb.loanDetails.label', pageContext.order)
+    : undefined;
   return (
     <RetirementPageFrame rel={rels.employeeLoans} title={title} step={title}>
       {({ employee }) =>
@@ -24,7 +28,9 @@ export const LoanDetailsApp = observer(function LoanDetailsApp() {
             key={pageContext.order}
             employee={employee!}
             ownerNumber={pageContext.employeeNumber}
-            find={async () => (await loansOf(employee!)).pastLoans?.find(({ order }) => order === pageContext.order)}
+            find={async () =>
+              (await loansOf(employee!)).pastLoans?.find(({ order }) => order === pageContext.order)
+            }
             listPageId={retirementApps.loans}
           >
             {(loan) => (

@@ -24,7 +24,11 @@ interface LoansCardProps {
 /** Shows all loans of an employee, including those that are paid back. */
 export function LoansCard({ employee, loans }: LoansCardProps) {
   return (
-    <QelCard autoId={id.COLLAPSE} header="retirement.employeeLoans.pastLoans.title" collapsible={loans.length > 0}>
+    <QelCard
+      autoId={id.COLLAPSE}
+      header="retirement.employeeLoans.pastLoans.title"
+      collapsible={loans.length > 0}
+    >
       {loans.length > 0 ? (
         <QelCardList>
           {loans.map((loan) => (
@@ -53,7 +57,13 @@ function LoanRow({ loan, employee: { employeeNumber } }: { loan: Loan; employee:
       <div>
         <h3>{name}</h3>
         {totalPayments !== undefined && paymentsLeft !== undefined && (
-          <p>{text('retirement.employeeLoans.pastLoan.payments', totalPayments - paymentsLeft, totalPayments)}</p>
+          <p>
+            {text(
+              'retirement.employeeLoans.pastLoan.payments',
+              totalPayments - paymentsLeft,
+              totalPayments,
+            )}
+          </p>
         )}
       </div>
       <div className="retirement-loan-end">
@@ -65,7 +75,9 @@ function LoanRow({ loan, employee: { employeeNumber } }: { loan: Loan; employee:
             className="qel-button"
             data-variant="tertiary"
             data-testid={testId(id.LOAN.VIEW_DETAILS, `${order}`)}
-            onClick={() => openApp(retirementApps.loan, { employeeNumber, order } satisfies LoanPageContext)}
+            onClick={() =>
+              openApp(retirementApps.loan, { employeeNumber, order } satisfies LoanPageContext)
+            }
           >
             {text('retirement.employeeLoans.pastLoans.viewDetails.button.text')}
             <span className="sr-only">{name}</span>

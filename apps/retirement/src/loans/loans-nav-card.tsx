@@ -12,7 +12,8 @@ import { loansTitleFor } from './title';
 /** Links from the employee list to the loans and distributions of the plan. */
 export function LoansNavCard({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
-  if (!isAppAvailable(retirementApps.loansAndDistributions) || !can(company, rels.distributions)) return null;
+  if (!isAppAvailable(retirementApps.loansAndDistributions) || !can(company, rels.distributions))
+    return null;
   return (
     <QuonNavContainer
       data-testid={ids.LOANS_AND_DISTRIBUTIONS.CARD}

@@ -16,33 +16,55 @@ const loan = (order: number, more: Partial<Loan> = {}): Loan => ({
   links: [{ rel: rels.schedule, href: schedule }],
   ...more,
 });
-const openLoans = (content: EmployeeLoans) => openPageAboutAna(retirementApps.loans, { [rels.employeeLoans]: { content } });
+const openLoans = (content: EmployeeLoans) =>
+  openPageAboutAna(retirementApps.loans, { [rels.employeeLoans]: { content } });
 const shown = (text: string) => expect.element(page.getByText(text)).toBeVisible();
 const absent = (text: string) => expect.element(page.getByText(text)).not.toBeInTheDocument();
 
 test.each<[string, EmployeeLoans['eligibility'], string[], string[]]>([
-  ['may borrow', { maxLoansAllowedByPlan: 2, maximumLoanAmount: 1234.5 }, ['The plan allows two loans at a time', '$1,234.50'], []],
-  ['may have more loans than we have words for', { maxLoansAllowedByPlan: 3, maximumLoanAmount: 50 }, ['$50.00'], ['The plan allows']],
-  ['has nothing to borrow from', { maxLoansAllowedByPlan: 1, maximumLoanAmount: 0 }, ['one loan'], ['$0.00', 'Can borrow']],
+  [
+    'may borrow',
+    { maxLoansAllowedByPlan: 2, maximumLoanAmount: 1234.5 },
+    ['The plan allows two loans at a time', '$1,234.50'],
+    [],
+  ],
+  [
+    'may have more loans than we have words for',
+    { maxLoansAllowedByPlan: 3, maximumLoanAmount: 50 },
+    ['$50.00'],
+    ['The plan allows'],
+  ],
+  [
+    'has nothing to borrow from',
+    { maxLoansAllowedByPlan: 1, maximumLoanAmount: 0 },
+    ['one loan'],
+    ['$0.00', 'Can borrow'],
+  ],
   [
     'may not borrow, whatever the plan allows',
     { maxLoansAllowedByPlan: 2, maximumLoanAmount: 900, ineligibleReasons: ['lateLoan'] },
     ['Ana can’t take out a loan now. Loan payments are late.', '$0.00'],
     ['$900.00'],
   ],
-])('An employee who %s sees a matching message about loans', async (_what, eligibility, there, notThere) => {
-  await openLoans({ eligibility });
-  await shown('Borrowing from the account');
-  for (const text of there) await shown(text);
-  for (const text of notThere) await absent(text);
-  await shown('If Ana takes out a loan, it appears here.');
-});
+])(
+  'An employee who %s sees a matching message about loans',
+  async (_what, eligibility, there, notThere) => {
+    await openLoans({ eligibility });
+    await shown('Borrowing from the account');
+    for (const text of there) await shown(text);
+    for (const text of notThere) await absent(text);
+    await shown('If Ana takes out a loan, it appears here.');
+  },
+);
 
 test('Only a loan that is still being repaid can be late', async () => {
   const late = { numberOfPaymentsInArrears: 2 };
   await openLoans({ pastLoans: [loan(1, { ...late, status: 'paidOff' }), loan(2, late), loan(3)] });
   await expect.element(page.getByText('15 of 60 payments made').first()).toBeVisible();
-  const states = () => [...document.querySelectorAll('.retirement-loan quon-status')].map(({ textContent }) => textContent);
+  const states = () =>
+    [...document.querySelectorAll('.retirement-loan quon-status')].map(
+      ({ textContent }) => textContent,
+    );
   await expect.poll(states).toEqual(['Paid off', 'Late', 'In repayment']);
 });
 
@@ -51,25 +73,36 @@ const openLoan = (owner: number, own: Partial<Loan>) =>
     retirementApps.loan,
     {
       [rels.employeeLoans]: { content: { pastLoans: [loan(1), loan(2, own)] } },
-      loanSchedule: { content: [{ number: 1, dueDate: '2026-03-05', status: 'paid', amount: 0, balance: 4000 }] },
+      loanSchedule: {
+        content: [{ number: 1, dueDate: '2026-03-05', status: 'paid', amount: 0, balance: 4000 }],
+      },
     },
     { employeeNumber: owner, order: 2 },
   );
 
 test('A loan shows its earlier terms if it has any, and its payments below them', async () => {
-  const old = { originalBalance: 700, oldOriginalBalance: 5000, repaymentMethod: 'ach', nextPaymentDate: '2026-12-31' } as const;
+  const old = {
+    originalBalance: 700,
+    oldOriginalBalance: 5000,
+    repaymentMethod: 'ach',
+    nextPaymentDate: '2026-12-31',
+  } as const;
   await openLoan(7, old);
   await shown('$5,000.00');
   await shown('Next payment on 12/31/2026');
   expect(document.querySelector('.retirement-terms')).toHaveTextContent('Paid by--');
-  await expect.element(page.getByRole('row', { name: /03\/05\/2026.*Paid.*--.*\$0\.00.*\$4,000\.00/ })).toBeVisible();
+  await expect
+    .element(page.getByRole('row', { name: /03\/05\/2026.*Paid.*--.*\$0\.00.*\$4,000\.00/ }))
+    .toBeVisible();
 });
 
 test('A loan that was opened for another employee isn’t shown', async () => {
   await openLoan(8, {});
   await shown('This is no longer available');
   await absent('Terms of loan 2');
-  const setState = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
+  const setState = vi
+    .spyOn(GlobalStateService.prototype, 'setState')
+    .mockResolvedValue(undefined as never);
   await button('Loans').last().click();
   expect(setState).toHaveBeenCalledWith({ app: retirementApps.loans }, undefined);
 });

@@ -1,7 +1,10 @@
 import { LoadedOrGone, type LoadedOrGoneProps } from '../shared/loaded-or-gone';
 import type { Participant } from '../shared/records';
 
-/** The loan that a page shows. It needs the employee, too, as loans of different employees can have the same number. */
+/**
+ * The loan that a page shows. It needs the employee, too, as loans of different employees can have
+ * the same number.
+ */
 export interface LoanPageContext extends Pick<Participant, 'employeeNumber'> {
   order: number;
 }
@@ -17,7 +20,13 @@ interface ChosenOneProps<T> extends LoadedOrGoneProps<T> {
   ownerNumber: number | undefined;
 }
 
-/** Loads the record that a page was opened for. It shows nothing if the user has selected another employee in the meantime. */
+/**
+ * Loads the record that a page was opened for. It shows nothing if the user has selected another
+ * employee in the meantime.
+ */
 export const OwnedRecord = <T,>({ employee, ownerNumber, find, ...props }: ChosenOneProps<T>) => (
-  <LoadedOrGone find={async () => (ownerNumber === employee.employeeNumber ? find() : undefined)} {...props} />
+  <LoadedOrGone
+    find={async () => (ownerNumber === employee.employeeNumber ? find() : undefined)}
+    {...props}
+  />
 );

@@ -52,7 +52,14 @@ const ownerNumber = {
 } as const satisfies Column<Owned>;
 
 const loanColumns = {
-  state: { text: 'retirement.loan.state', type: 'statusCell', sort: 'asc', texts: loanTexts, looks: loanLooks, value: loanState },
+  state: {
+    text: 'retirement.loan.state',
+    type: 'statusCell',
+    sort: 'asc',
+    texts: loanTexts,
+    looks: loanLooks,
+    value: loanState,
+  },
   issueDate: {
     text: 'retirement.loan.issued',
     type: 'dateCell',
@@ -116,8 +123,14 @@ class Portion<Row extends Owned> {
     const owner = await ownerIn(this.current.company, row);
     // The user has left the page in the meantime.
     if (!this.place) return;
-    chooseEmployee(this.place, this.current, { ...owner, payrollNumber: owner.payrollEmployeeNumber });
-    openApp(this.options.app, { employeeNumber: owner.employeeNumber, ...this.options.contextOf(row) });
+    chooseEmployee(this.place, this.current, {
+      ...owner,
+      payrollNumber: owner.payrollEmployeeNumber,
+    });
+    openApp(this.options.app, {
+      employeeNumber: owner.employeeNumber,
+      ...this.options.contextOf(row),
+    });
   }
 
   private async load(): Promise<Row[]> {
@@ -158,7 +171,10 @@ const distributionsIn = (current: CurrentSelection) =>
         remember: 'retirement.planDistributions',
       }),
     app: retirementApps.distribution,
-    contextOf: ({ distributionId, type }): Omit<DistributionPageContext, 'employeeNumber'> => ({ distributionId, type }),
+    contextOf: ({ distributionId, type }): Omit<DistributionPageContext, 'employeeNumber'> => ({
+      distributionId,
+      type,
+    }),
   });
 
 interface PartProps<Row extends Owned> {
@@ -169,13 +185,21 @@ interface PartProps<Row extends Owned> {
   columns: TypedColumns<Row>;
 }
 
-const Part = observer(function Part<Row extends Owned>({ rows, title, none, autoId, columns }: PartProps<Row>) {
+const Part = observer(function Part<Row extends Owned>({
+  rows,
+  title,
+  none,
+  autoId,
+  columns,
+}: PartProps<Row>) {
   const text = useText<Key>();
   const portion = useController(rows);
   return (
     <section className="retirement-part" aria-busy={portion.opening.isRunning}>
       <h2>{text(title)}</h2>
-      {portion.isCut && <QelAlert status="INFORMATION" text="retirement.loansAndDistributions.cut" />}
+      {portion.isCut && (
+        <QelAlert status="INFORMATION" text="retirement.loansAndDistributions.cut" />
+      )}
       <div>
         <QelMessages id={portion.messages} />
         <QelList

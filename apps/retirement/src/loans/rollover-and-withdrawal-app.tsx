@@ -54,7 +54,11 @@ function Distributions({ employee }: { employee: Participant }) {
   const { employeeNumber } = employee;
   const distributions = useController(() => listFor(employee));
   const open = ({ distributionId, type }: Distribution) =>
-    openApp(retirementApps.distribution, { employeeNumber, distributionId, type } satisfies DistributionPageContext);
+    openApp(retirementApps.distribution, {
+      employeeNumber,
+      distributionId,
+      type,
+    } satisfies DistributionPageContext);
   return (
     <QelList
       list={distributions}

@@ -17,7 +17,12 @@ const texts = {
   due: 'retirement.payment.due',
   missed: 'retirement.payment.missed',
 } as const satisfies Record<string, Key>;
-const looks: Readonly<Record<string, StatusVariant>> = { paid: 'affirmative', late: 'warning', due: 'neutral', missed: 'danger' };
+const looks: Readonly<Record<string, StatusVariant>> = {
+  paid: 'affirmative',
+  late: 'warning',
+  due: 'neutral',
+  missed: 'danger',
+};
 
 const columns = {
   dueDate: { text: 'retirement.payment.dueDate', type: 'dateCell' },
@@ -41,14 +46,21 @@ const scheduleOf = (loan: Loan) =>
 /** Shows the payments of a loan with their due dates and statuses. */
 export function Schedule({ loan }: { loan: Loan }) {
   const text = useText<Key>();
-  const none: Key = loan.status === 'requested' ? 'retirement.payments.none' : 'retirement.loanDetails.paymentSchedule.error.description';
+  const none: Key =
+    loan.status === 'requested'
+      ? 'retirement.payments.none'
+      : 'retirement.loanDetails.paymentSchedule.error.description';
   return (
     <section className="retirement-part">
       <h2>{text('retirement.payments')}</h2>
       {can(loan, rels.schedule) ? (
         <Payments loan={loan} />
       ) : (
-        <QelEmptyStateMessage className="zrt-container" autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.ERROR} title={none} />
+        <QelEmptyStateMessage
+          className="zrt-container"
+          autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.ERROR}
+          title={none}
+        />
       )}
     </section>
   );

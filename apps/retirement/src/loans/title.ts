@@ -5,4 +5,6 @@ import type { Key } from './texts/en';
 
 /** Some plans don't allow loans. */
 export const loansTitleFor = (company: PlanCompany): Key =>
-  can(company, rels.loans) ? 'retirement.loansAndDistributions.title' : 'retirement.loansAndDistributions.distributionsOnlyTitle';
+  can(company, rels.loans)
+    ? 'retirement.loansAndDistributions.title'
+    : 'retirement.loansAndDistributions.distributionsOnlyTitle';

@@ -4,11 +4,22 @@ import type { PlanLoan } from '../shared/plan-records';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { workersOf } from '../shared/workers';
 
-/** Returns the employee that a row belongs to. Rows of the whole plan only have the employer's number for them. */
-export async function ownerIn(company: PlanCompany, { employee }: Pick<PlanLoan, 'employee'>): Promise<RetirementWorker> {
+/**
+ * Returns the employee that a row belongs to. Rows of the whole plan only have the employer's
+ * number for them.
+ */
+export async function ownerIn(
+  company: PlanCompany,
+  { employee }: Pick<PlanLoan, 'employee'>,
+): Promise<RetirementWorker> {
   const { payrollEmployeeNumber: number, givenName, surname } = employee ?? {};
   const { retirementWorkers } = await workersOf(company);
-  const [found, ...others] = retirementWorkers.filter((one) => number && one.payrollEmployeeNumber === number);
+  const [found, ...others] = retirementWorkers.filter(
+    (one) => number && one.payrollEmployeeNumber === number,
+  );
   if (found && others.length === 0) return found;
-  throw objection('retirement.loansAndDistributions.ownerUnknown', standardFormatName(givenName, surname) || '--');
+  throw objection(
+    'retirement.loansAndDistributions.ownerUnknown',
+    standardFormatName(givenName, surname) || '--',
+  );
 }

@@ -2,7 +2,10 @@ import { useController } from '@vandrel/framework/controller';
 import { loadOnce } from '@vandrel/framework/load';
 import { plansAt } from '../shared/client';
 
-/** True if the user is the plan's advisor, who can only read. It is also true until that is known. Call it in an `observer`. */
+/**
+ * True if the user is the plan's advisor, who can only read. It is also true until that is known.
+ * Call it in an `observer`.
+ */
 export function useIsAdvisor(): boolean {
   const { load } = useController(() => loadOnce((company) => plansAt({ company })));
   return load.value ? load.value.isAdvisor === true : true;

@@ -2,8 +2,8 @@ import type { Day } from '@vandrel/core/day';
 import { observed } from '@vandrel/framework/observed';
 
 /**
- * The check date from a `SubmissionSelector`. It may arrive a moment after the user has clicked the button. If there is a warning about the
- * date, the user has to click again.
+ * The check date from a `SubmissionSelector`. It may arrive a moment after the user has clicked the
+ * button. If there is a warning about the date, the user has to click again.
  */
 export class ChosenDate {
   checkDate: Day = '';

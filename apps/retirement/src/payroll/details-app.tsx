@@ -31,16 +31,31 @@ const id = ids.PAYROLL_HISTORY_DETAILS;
 
 export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsApp() {
   const text = useText<Key>();
-  const { pageContext } = useController(() => new KeptPageContext<SubmissionPageContext>('retirement.payroll'));
-  const title = pageContext?.checkDate ? text('retirement.payrollHistoryDetails.title', dayText(pageContext.checkDate)) : undefined;
+  const { pageContext } = useController(
+    () => new KeptPageContext<SubmissionPageContext>('retirement.payroll'),
+  );
+  const title = pageContext?.checkDate
+    ? text('retirement.payrollHistoryDetails.title', dayText(pageContext.checkDate))
+    : undefined;
   return (
-    <RetirementPageFrame rel={rels.payrolls} title={title} step={pageContext?.checkDate && dayText(pageContext.checkDate)}>
+    <RetirementPageFrame
+      rel={rels.payrolls}
+      title={title}
+      step={pageContext?.checkDate && dayText(pageContext.checkDate)}
+    >
       {({ company }) =>
         pageContext &&
         (pageContext.confirmationNumber ? (
-          <Details key={pageContext.confirmationNumber} company={company} submission={pageContext as SubmissionPageContext} />
+          <Details
+            key={pageContext.confirmationNumber}
+            company={company}
+            submission={pageContext as SubmissionPageContext}
+          />
         ) : (
-          <QelEmptyStateMessage className="zrt-container" title="retirement.payrollHistoryDetails.none">
+          <QelEmptyStateMessage
+            className="zrt-container"
+            title="retirement.payrollHistoryDetails.none"
+          >
             <Back />
           </QelEmptyStateMessage>
         ))
@@ -58,11 +73,22 @@ const Back = () => (
   />
 );
 
-function Details({ company, submission }: { company: PlanCompany; submission: SubmissionPageContext }) {
+function Details({
+  company,
+  submission,
+}: {
+  company: PlanCompany;
+  submission: SubmissionPageContext;
+}) {
   const { load } = useController(() => loadOnce(() => detailsOf(company, submission)));
   return (
     <>
-      <QelLoad className="quon-layout-macro-col-one" load={load} maxRetries={3} skeleton={<QelSkeleton className="zrt-container" />}>
+      <QelLoad
+        className="quon-layout-macro-col-one"
+        load={load}
+        maxRetries={3}
+        skeleton={<QelSkeleton className="zrt-container" />}
+      >
         {(details) => (
           <>
             <Totals details={details} isPayHidden={hidesPay(company)} />
@@ -72,7 +98,10 @@ function Details({ company, submission }: { company: PlanCompany; submission: Su
           </>
         )}
       </QelLoad>
-      <AskSpecialist company={company} reasonText={'retirement.payrollHistoryDetails.correct' satisfies Key} />
+      <AskSpecialist
+        company={company}
+        reasonText={'retirement.payrollHistoryDetails.correct' satisfies Key}
+      />
       <div className="qel-step-foot">
         <Back />
       </div>
@@ -84,7 +113,9 @@ interface PayProps {
   isPayHidden: boolean;
 }
 
-/** By the names of the values in the details. Only the first two and the last one are always shown. */
+/**
+ * By the names of the values in the details. Only the first two and the last one are always shown.
+ */
 const kinds = {
   salaryTotal: 'salary',
   hoursTotal: 'hours',
@@ -107,14 +138,22 @@ function Totals({ details, isPayHidden }: { details: PayrollDetails } & PayProps
     const amount = details[member as keyof typeof kinds];
     const known = member === 'hoursTotal' ? qelCurrency(amount) || '--' : amountText(amount);
     const label = `retirement.payrollHistoryDetails.totals.${name}` satisfies Key;
-    return { name, label, value: amount === undefined && (isPayHidden || !alwaysThere.includes(member)) ? undefined : known };
+    return {
+      name,
+      label,
+      value:
+        amount === undefined && (isPayHidden || !alwaysThere.includes(member)) ? undefined : known,
+    };
   });
   return (
     <SubtotalSummary
       title={
         isPayHidden
           ? text('retirement.import.reviewAndSubmit.totalsCard.title')
-          : text('retirement.payrollHistoryDetails.totals.title', amountText(details.totalWithdrawal))
+          : text(
+              'retirement.payrollHistoryDetails.totals.title',
+              amountText(details.totalWithdrawal),
+            )
       }
       subtotals={subtotals}
       autoId={id.TOTALS}
@@ -123,14 +162,21 @@ function Totals({ details, isPayHidden }: { details: PayrollDetails } & PayProps
 }
 
 /** Shows the part of each employee. Only payrolls that were sent by hand have it. */
-function Employees({ employees, isPayHidden }: { employees: readonly ImportedEmployee[] } & PayProps) {
+function Employees({
+  employees,
+  isPayHidden,
+}: { employees: readonly ImportedEmployee[] } & PayProps) {
   const text = useText<Key>();
   const entries = useController(() =>
     list<ImportedEmployee>()({
       key: ({ employeeNumber }) => `${employeeNumber}`,
       load: async () => employees,
       columns: isPayHidden ? omit(entryColumns, ['salary', 'contributions']) : entryColumns,
-      extraColumns: () => omit(loanAndTotalColumns(loanColumnCount(undefined, employees)), isPayHidden ? ['total'] : []),
+      extraColumns: () =>
+        omit(
+          loanAndTotalColumns(loanColumnCount(undefined, employees)),
+          isPayHidden ? ['total'] : [],
+        ),
       sortedBy: 'name',
       size: 10,
     }),

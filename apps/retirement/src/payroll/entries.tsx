@@ -9,7 +9,9 @@ import { contributedBy, loansInOrder, withdrawnFor } from './sums';
 import type { Key } from './texts/en';
 
 type Entry = ImportedEmployee;
-const EntryName = rowPersonWithNumber('retirement.payrollHistoryDetails.table.employeeId' satisfies Key);
+const EntryName = rowPersonWithNumber(
+  'retirement.payrollHistoryDetails.table.employeeId' satisfies Key,
+);
 const name = nameColumn('retirement.payrolls.employee' satisfies Key, EntryName);
 const payrollNumber = {
   text: 'retirement.payrolls.employee',
@@ -17,7 +19,8 @@ const payrollNumber = {
   hidden: true,
 } as const satisfies Column<Entry>;
 
-const amount = (text: Key, value: (entry: Entry) => number | undefined) => ({ text, value, money: true, sort: 'desc' }) as const;
+const amount = (text: Key, value: (entry: Entry) => number | undefined) =>
+  ({ text, value, money: true, sort: 'desc' }) as const;
 
 const figures = {
   salary: amount('retirement.annualTotals.editEntry.modal.salary', ({ salary }) => salary),
@@ -42,7 +45,10 @@ function loanColumns(slots: number): Columns<Entry> {
   const all = loanNames.slice(0, slots).map((one, index) => {
     const [number, payment] = loanTexts[one];
     return {
-      [`loanNumber${one}`]: { text: number, value: (entry: Entry) => loansInOrder(entry)[index]?.loanNumber },
+      [`loanNumber${one}`]: {
+        text: number,
+        value: (entry: Entry) => loansInOrder(entry)[index]?.loanNumber,
+      },
       [`loanAmount${one}`]: amount(payment, (entry) => loansInOrder(entry)[index]?.loanAmount),
     };
   });
@@ -51,13 +57,20 @@ function loanColumns(slots: number): Columns<Entry> {
 
 /** The columns for a payroll with a row for each employee. */
 export const entryColumns = { name, payrollNumber, ...figures } as const satisfies Columns<Entry>;
-export const loanAndTotalColumns = (slots: number): Columns<Entry> => ({ ...loanColumns(slots), total });
+export const loanAndTotalColumns = (slots: number): Columns<Entry> => ({
+  ...loanColumns(slots),
+  total,
+});
 
 /** Both values are missing if the user may not see pay. */
-const hasPay = ({ salary, contributions }: Entry) => salary !== undefined || contributions !== undefined;
+const hasPay = ({ salary, contributions }: Entry) =>
+  salary !== undefined || contributions !== undefined;
 
 /** An employee's entry as a card, for narrow screens. */
-export const EntryCard = ({ row, ...beside }: { row: Entry } & Pick<RowCardProps, 'more' | 'actions'>) => (
+export const EntryCard = ({
+  row,
+  ...beside
+}: { row: Entry } & Pick<RowCardProps, 'more' | 'actions'>) => (
   <RowCard name={<EntryName row={row} />} {...beside}>
     <Fact label={total.text}>{hasPay(row) && amountText(withdrawnFor(row))}</Fact>
     <Fact label={figures.salary.text}>{hasPay(row) && amountText(row.salary)}</Fact>

@@ -20,9 +20,13 @@ test.each([
   const clients = visitor.user.clients.filter((client) => client.caid === caid);
   Object.assign(inject(GlobalStateService), { state: { clients } });
   // Some services don't hide pay, so the page has to.
-  visitor.alter('/totals', ({ content }) => content.map((one: object) => Object.assign(one, { salary: 61_000 })));
+  visitor.alter('/totals', ({ content }) =>
+    content.map((one: object) => Object.assign(one, { salary: 61_000 })),
+  );
   const { plansList } = await plansAt({ company: clients[0] });
-  const company = plansList.flatMap(({ companies }) => companies).find(({ companyName }) => companyName === name)!;
+  const company = plansList
+    .flatMap(({ companies }) => companies)
+    .find(({ companyName }) => companyName === name)!;
   const [totals] = await totalsOf(company, 2026);
   expect(totals?.salary).toBe(seesPay ? 61_000 : undefined);
 });

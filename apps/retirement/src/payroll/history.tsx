@@ -16,12 +16,19 @@ import type { PlanCompany } from '../shared/records';
 import { dayText, slashedDayText } from '../shared/typed-cell';
 import { asListColumns, TypedCard, type TypedColumns } from '../shared/typed-columns';
 import { ids } from './ids';
-import { downloadPayrollDetails, historyOf, PAYROLLS_CHANGED, type SubmissionPageContext } from './payrolls';
+import {
+  downloadPayrollDetails,
+  historyOf,
+  PAYROLLS_CHANGED,
+  type SubmissionPageContext,
+} from './payrolls';
 import type { Key } from './texts/en';
 
 const id = ids.PAYROLL_APP.HISTORY;
 
-const HistoryContext = createContext<{ company: PlanCompany; downloads: Downloads } | undefined>(undefined);
+const HistoryContext = createContext<{ company: PlanCompany; downloads: Downloads } | undefined>(
+  undefined,
+);
 
 interface RowProps {
   row: PayrollSubmission;
@@ -54,7 +61,10 @@ const Actions = observer(function Actions({ row }: RowProps) {
             text: 'retirement.historySummaryTable.cell.action.exportInfo',
             autoId: id.EXPORT_INFO,
             disabled: downloads.isSaving(confirmationNumber),
-            onClick: () => void downloads.save(confirmationNumber, () => downloadPayrollDetails(company, submission)),
+            onClick: () =>
+              void downloads.save(confirmationNumber, () =>
+                downloadPayrollDetails(company, submission),
+              ),
           },
         ]),
   ];
@@ -70,10 +80,15 @@ const Actions = observer(function Actions({ row }: RowProps) {
 const columns = {
   submitDate: { text: 'retirement.payrolls.submitDate', type: 'dateCell', sort: 'desc' },
   totalAmount: { text: 'retirement.payrolls.totalAmount', type: 'currencyCell', sort: 'desc' },
-  confirmationNumber: { text: 'retirement.payrolls.confirmationNumber', type: 'textCell', search: true },
+  confirmationNumber: {
+    text: 'retirement.payrolls.confirmationNumber',
+    type: 'textCell',
+    search: true,
+  },
 } as const satisfies TypedColumns<PayrollSubmission>;
 
-const columnsFor = (company: PlanCompany) => (hidesPay(company) ? omit(columns, ['totalAmount']) : columns);
+const columnsFor = (company: PlanCompany) =>
+  hidesPay(company) ? omit(columns, ['totalAmount']) : columns;
 
 const listFor = (company: PlanCompany) =>
   list<PayrollSubmission>()({
@@ -83,7 +98,12 @@ const listFor = (company: PlanCompany) =>
     columns: {
       checkDate: { text: 'retirement.payrolls.checkDate', sort: 'desc', draw: CheckDate },
       ...asListColumns(columnsFor(company)),
-      actions: { text: 'retirement.payrolls.actions', hasTools: true, value: () => undefined, draw: Actions },
+      actions: {
+        text: 'retirement.payrolls.actions',
+        hasTools: true,
+        value: () => undefined,
+        draw: Actions,
+      },
     },
     size: 10,
     remember: 'retirement.payrolls',

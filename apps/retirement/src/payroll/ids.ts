@@ -22,7 +22,11 @@ export const ids = {
       EXPORT_INFO: `${app}.history.exportInfo`,
     },
   },
-  PAYROLL_HISTORY_DETAILS: { TOTALS: `${details}.totals`, EMPLOYEES: `${details}.employees`, BACK: `${details}.back` },
+  PAYROLL_HISTORY_DETAILS: {
+    TOTALS: `${details}.totals`,
+    EMPLOYEES: `${details}.employees`,
+    BACK: `${details}.back`,
+  },
   ANNUAL_PAYROLL_TOTALS_APP: {
     BANNER: `${totals}.banner`,
     TABLE: `${totals}.table`,

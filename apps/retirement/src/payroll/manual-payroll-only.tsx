@@ -4,8 +4,17 @@ import { rels } from '../shared/codes';
 import { OnlyLinked } from '../shared/only-linked';
 import type { PlanCompany } from '../shared/records';
 
-/** Shows its content only if payrolls are sent by hand. Otherwise, it explains that they reach the plan automatically. */
-export const ManualPayrollOnly = ({ company, children }: { company: PlanCompany; children: ReactNode }) =>
+/**
+ * Shows its content only if payrolls are sent by hand. Otherwise, it explains that they reach the
+ * plan automatically.
+ */
+export const ManualPayrollOnly = ({
+  company,
+  children,
+}: {
+  company: PlanCompany;
+  children: ReactNode;
+}) =>
   company.isPayrollIntegration ? (
     <QelEmptyStateMessage
       className="zrt-container"

@@ -78,7 +78,13 @@ const form = 'retirement.new.payroll';
 /** Users can leave without a question, as these values are quickly entered again. */
 const never = () => false;
 
-const Choice = observer(function Choice({ current, facts }: { current: CurrentSelection; facts: NewPayrollFacts }) {
+const Choice = observer(function Choice({
+  current,
+  facts,
+}: {
+  current: CurrentSelection;
+  facts: NewPayrollFacts;
+}) {
   const text = useText<Key>();
   const [beginning] = useState(() => new Beginning(current));
   const { date, submissionType } = beginning;
@@ -87,9 +93,18 @@ const Choice = observer(function Choice({ current, facts }: { current: CurrentSe
       <QelCard
         header="retirement.new.payroll.title"
         description="retirement.new.payroll.desc"
-        actions={<QelButton kind="primary" type="submit" text="qel.core.label.continue" loading={date.isAwaited} />}
+        actions={
+          <QelButton
+            kind="primary"
+            type="submit"
+            text="qel.core.label.continue"
+            loading={date.isAwaited}
+          />
+        }
       >
-        {facts.hasBankAccount === false && <QelAlert status="WARNING" text="retirement.new.payroll.noBankAccount" />}
+        {facts.hasBankAccount === false && (
+          <QelAlert status="WARNING" text="retirement.new.payroll.noBankAccount" />
+        )}
         <SubmissionSelector
           vndlDeferralStartDate={facts.vndlDeferralStartDate}
           priorCheckDates={facts.priorCheckDates ?? []}
@@ -103,8 +118,13 @@ const Choice = observer(function Choice({ current, facts }: { current: CurrentSe
           label="retirement.new.payroll.how"
           value={submissionType}
           options={[
-            ['file', 'retirement.new.payroll.file' satisfies Key, <small key="file">{text('retirement.new.payroll.file.desc')}</small>],
-            // The service calculates amounts from pay. So this option is hidden from users who may not see pay.
+            [
+              'file',
+              'retirement.new.payroll.file' satisfies Key,
+              <small key="file">{text('retirement.new.payroll.file.desc')}</small>,
+            ],
+            // The service calculates amounts from pay. So this option is hidden from users who may
+            // not see pay.
             ...(hidesPay(current.company)
               ? []
               : ([

@@ -17,7 +17,11 @@ import { SummaryOfChange } from './summary-of-change';
 /** The page with earlier payrolls, and a link to send the next one. */
 export function PayrollApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.payrolls}>{(current) => <Payrolls current={current} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.payrolls}>
+      {(current) => <Payrolls current={current} />}
+    </RetirementPageFrame>
+  );
 }
 
 function Payrolls({ current }: { current: CurrentSelection }) {
@@ -39,18 +43,25 @@ const Banner = observer(function Banner({ current: { company } }: { current: Cur
     <PictureBanner
       icon="quon-i-money-coins-01"
       title="retirement.payroll.banner.hero.title"
-      text={isByHand ? 'retirement.payroll.banner.hero.desc' : 'retirement.payroll.banner.hero.pi.client.desc'}
+      text={
+        isByHand
+          ? 'retirement.payroll.banner.hero.desc'
+          : 'retirement.payroll.banner.hero.pi.client.desc'
+      }
       data-testid={ids.PAYROLL_APP.PAYROLL_BANNER.MAIN}
     >
       <div className="retirement-actions">
-        {isByHand && !isAdvisor && can(company, rels.import) && isAppAvailable(retirementApps.newPayroll) && (
-          <QelButton
-            kind="primary"
-            text="retirement.payroll.banner.hero.button.addNewPayroll.label"
-            autoId={ids.PAYROLL_APP.PAYROLL_BANNER.BUTTON.ADD_NEW_PAYROLL}
-            onClick={() => openApp(retirementApps.newPayroll)}
-          />
-        )}
+        {isByHand &&
+          !isAdvisor &&
+          can(company, rels.import) &&
+          isAppAvailable(retirementApps.newPayroll) && (
+            <QelButton
+              kind="primary"
+              text="retirement.payroll.banner.hero.button.addNewPayroll.label"
+              autoId={ids.PAYROLL_APP.PAYROLL_BANNER.BUTTON.ADD_NEW_PAYROLL}
+              onClick={() => openApp(retirementApps.newPayroll)}
+            />
+          )}
         <QelButton
           text="retirement.payroll.banner.hero.button.viewPlanYearTotals.label"
           autoId={ids.PAYROLL_APP.PAYROLL_BANNER.BUTTON.VIEW_PLAN_YEAR_TOTALS}

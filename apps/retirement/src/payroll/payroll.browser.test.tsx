@@ -11,23 +11,35 @@ import { PAYROLLS_CHANGED } from './payrolls';
 import { TOTALS_CHANGED } from './totals-dialog';
 
 const open = (app: string, username?: string) => openApplication(manifest, app, username);
-const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
+const shown = (text: string | RegExp) =>
+  expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
 
 const keepDraft = (draft: Partial<Draft>) =>
-  sessionStorage.setItem('vandrel.retirement.payrollImport.411871.10071', JSON.stringify({ checkDate: today(), ...draft }));
+  sessionStorage.setItem(
+    'vandrel.retirement.payrollImport.411871.10071',
+    JSON.stringify({ checkDate: today(), ...draft }),
+  );
 /** Opens the wizard for a new payroll. */
 async function openImport(submissionType: 'file' | 'people') {
   keepDraft({ submissionType });
   return open(retirementApps.importPayroll);
 }
-const heads = 'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Employer match,Loan 1 number,Loan 1 payment';
-const file = (...rows: string[]) => new File([[heads, ...rows].join('\n')], 'payroll.csv', { type: 'text/csv' });
+const heads =
+  'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Employer match,Loan 1 number,Loan 1 payment';
+const file = (...rows: string[]) =>
+  new File([[heads, ...rows].join('\n')], 'payroll.csv', { type: 'text/csv' });
 const choose = (chosen: File) => userEvent.upload(button('Your spreadsheet'), chosen);
 
 test('A payroll file is read, completed and sent once, despite double clicks and lost responses', async () => {
   const { bodiesSentTo, loseNextAnswer } = await openImport('file');
   await shown('Choose the payroll’s file');
-  await choose(file('101,1960,80,1960,100.10,50.05,,81.68', '102,2884.62,80,2884.62,0.1,0.2,,', '999,1,1,1,1,1,,'));
+  await choose(
+    file(
+      '101,1960,80,1960,100.10,50.05,,81.68',
+      '102,2884.62,80,2884.62,0.1,0.2,,',
+      '999,1,1,1,1,1,,',
+    ),
+  );
   await shown('Some rows are left out');
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent('$232.13');
   await button('Continue').click();
@@ -82,7 +94,9 @@ test('A negative salary stays unchanged when the employee’s contribution is ed
   await expect.element(page.getByLabelText('Salary')).toHaveValue('-120.00');
   await page.getByLabelText('Pre-tax').fill('200');
   await button('Save').click();
-  await expect.poll(() => bodiesSentTo('/employees/')).toEqual([{ contributions: [{ contributionCode: expect.anything(), amount: 200 }] }]);
+  await expect
+    .poll(() => bodiesSentTo('/employees/'))
+    .toEqual([{ contributions: [{ contributionCode: expect.anything(), amount: 200 }] }]);
 });
 
 test('Contributions above the salary or the rest of a loan have to be corrected before continuing', async () => {
@@ -139,10 +153,13 @@ test('Selected employees are sent by their numbers, and a missing bank account i
   const { fetch, conditions } = await openImport('people');
   await shown('Choose who was paid');
   await button('Deselect all').click();
-  for (const name of ['Dubois, Mathieu', 'Bennett, Cole']) await page.getByRole('checkbox', { name }).click();
+  for (const name of ['Dubois, Mathieu', 'Bennett, Cole'])
+    await page.getByRole('checkbox', { name }).click();
   await button('Continue').click();
   await shown('Complete the contributions');
-  const [address, call] = fetch.mock.calls.find(([url, init]) => `${url}`.includes('/employees') && init?.method === 'POST')!;
+  const [address, call] = fetch.mock.calls.find(
+    ([url, init]) => `${url}`.includes('/employees') && init?.method === 'POST',
+  )!;
   expect(`${address}`).toContain(`checkDate=${today()}`);
   expect(JSON.parse(call!.body as string)).toEqual({ employeeNumbers: [1001001, 1001003] });
 
@@ -170,7 +187,9 @@ test('A payroll that a colleague has already sent isn’t sent again without con
   };
   await send();
   await button('Cancel').click();
-  await expect.element(page.getByText('Send another payroll for this date?')).not.toBeInTheDocument();
+  await expect
+    .element(page.getByText('Send another payroll for this date?'))
+    .not.toBeInTheDocument();
   expect(isSent()).toBe(false);
   await send();
   await button('Send contributions').last().click();
@@ -205,7 +224,9 @@ test('A check date is checked once it is complete, even if the user clicks Conti
   setState.mockResolvedValue(undefined as never);
   await date.fill(addDays(known, 1));
   await button('Continue').click();
-  await expect.poll(() => setState.mock.lastCall?.[0]).toEqual({ app: retirementApps.importPayroll });
+  await expect
+    .poll(() => setState.mock.lastCall?.[0])
+    .toEqual({ app: retirementApps.importPayroll });
 });
 
 test('Totals of this year can be corrected, and those of other years are read-only', async () => {
@@ -223,7 +244,9 @@ test('Totals of this year can be corrected, and those of other years are read-on
   const corrected = content.map((one: object) => ({ ...one, salary: 61_000 }));
   conditions.add({ address: '/payrolls/totals', body: { content: corrected }, times: 1 });
   await button('Save').click();
-  await expect.element(page.getByRole('row', { name: /Alvarez, Marisol.*2,000\.00/ })).toBeVisible();
+  await expect
+    .element(page.getByRole('row', { name: /Alvarez, Marisol.*2,000\.00/ }))
+    .toBeVisible();
   expect(bodiesSentTo('/totals/')).toMatchObject([{ planYear: year, hours: 2000, salary: 61_000 }]);
   await page.getByLabelText('Plan year').selectOptions(`${year - 2}`);
   await expect.element(button('Actions for Alvarez, Marisol')).not.toBeInTheDocument();
@@ -241,7 +264,9 @@ test('A salary can be corrected even if wages are missing and the saved hours ex
   await menuitem('Correct').click();
   await page.getByLabelText('Salary').fill('61,000');
   await button('Save').click();
-  await expect.element(page.getByRole('row', { name: /Alvarez, Marisol.*61,000\.00/ })).toBeVisible();
+  await expect
+    .element(page.getByRole('row', { name: /Alvarez, Marisol.*61,000\.00/ }))
+    .toBeVisible();
   expect(bodiesSentTo('/totals/')).toEqual([{ planYear: 2026, salary: 61_000, hours: 9999 }]);
 });
 

@@ -11,18 +11,21 @@ test.each([
   ['2026-12-25', undefined, { min: '2025-01-01', max: '2027-01-24' }],
   ['2026-12-25', '2026-04-01', { min: '2026-04-01', max: '2027-01-24' }],
   ['2026-12-25', '2027-01-01', { min: '2027-01-01', max: '2027-01-31' }],
-])('On %s, a plan that takes contributions from %s accepts the right range of check dates', (today, start, dates) => {
-  expect(checkDatesFrom(today, start)).toEqual(dates);
-});
+])(
+  'On %s, a plan that takes contributions from %s accepts the right range of check dates',
+  (today, start, dates) => {
+    expect(checkDatesFrom(today, start)).toEqual(dates);
+  },
+);
 
 test('Only payrolls of a pooled plan are late after a number of business days', () => {
   // A Friday. The next two dates are the second Tuesday and Wednesday after it.
   const payday = '2026-12-04';
-  expect([isLate(payday, true, '2026-12-15'), isLate(payday, true, '2026-12-16'), isLate(payday, false, '2026-12-31')]).toEqual([
-    false,
-    true,
-    false,
-  ]);
+  expect([
+    isLate(payday, true, '2026-12-15'),
+    isLate(payday, true, '2026-12-16'),
+    isLate(payday, false, '2026-12-31'),
+  ]).toEqual([false, true, false]);
 });
 
 test.each([
@@ -30,7 +33,9 @@ test.each([
   [2025, '2026-03-15', true],
   [2025, '2026-03-16', false],
   [2024, '2026-01-01', false],
-])('The totals of %i can be corrected on %s: %s', (year, today, expected) => expect(isOpen(year, today)).toBe(expected));
+])('The totals of %i can be corrected on %s: %s', (year, today, expected) =>
+  expect(isOpen(year, today)).toBe(expected),
+);
 
 test.each([
   ['$1,250.50', '1250.50'],
@@ -44,15 +49,22 @@ test.each([
   ['PSP', 'B', 'PSP_LOAN_NUMBER_2', 'PSP_LOAN_PAYMENT_AMOUNT_2'],
   ['MPP', 'A', 'MPP_LOAN_NUMBER_1', 'MPP_LOAN_PAYMENT_AMOUNT_1'],
   ['401', 'A', 'LOAN_NUMBER_1', 'LOAN_PAYMENT_AMOUNT_1'],
-])('Errors about a loan of type %s in column %s are shown at its own fields', (loanType, loanColumn, number, amount) => {
-  expect(loanColumnsOf({ loanType, loanColumn })).toEqual({ number, amount });
-});
+])(
+  'Errors about a loan of type %s in column %s are shown at its own fields',
+  (loanType, loanColumn, number, amount) => {
+    expect(loanColumnsOf({ loanType, loanColumn })).toEqual({ number, amount });
+  },
+);
 
 const employee: ImportedEmployee = {
   employeeNumber: 7,
   salary: 1960.1,
   hours: 80,
-  contributions: [{ contributionCode: 'DEF', amount: 0.1 }, { contributionCode: 'MAT', amount: 0.2 }, { contributionCode: 'ROTH' }],
+  contributions: [
+    { contributionCode: 'DEF', amount: 0.1 },
+    { contributionCode: 'MAT', amount: 0.2 },
+    { contributionCode: 'ROTH' },
+  ],
   loans: [{ loanColumn: 'B', loanAmount: 10.07 }, { loanColumn: 'A' }],
 };
 
@@ -65,7 +77,13 @@ test('Totals are exact, and missing amounts count as 0', () => {
 test('Only changed figures are sent, and emptied ones are sent as 0', () => {
   const start = enteredFiguresOf(employee);
   expect(changeOf(employee, { ...start, socSecWages: ' ' })).toEqual({});
-  const typed = { ...start, hours: '', 'contribution-ROTH': '$1,000', 'loanNumber-B': '2', 'loanAmount-A': '5.5' };
+  const typed = {
+    ...start,
+    hours: '',
+    'contribution-ROTH': '$1,000',
+    'loanNumber-B': '2',
+    'loanAmount-A': '5.5',
+  };
   expect(changeOf(employee, typed)).toEqual({
     hours: 0,
     contributions: [{ contributionCode: 'ROTH', amount: 1000 }],

@@ -23,10 +23,13 @@ const below = ({ confirmationNumber, checkDate }: SubmissionPageContext, suffix 
 });
 
 /** The latest comes first. */
-export const historyOf = (company: PlanCompany): Promise<PayrollSubmission[]> => ask.rows<PayrollSubmission>(company, rels.payrolls);
+export const historyOf = (company: PlanCompany): Promise<PayrollSubmission[]> =>
+  ask.rows<PayrollSubmission>(company, rels.payrolls);
 
-export const detailsOf = (company: PlanCompany, submission: SubmissionPageContext): Promise<PayrollDetails> =>
-  ask.record<PayrollDetails>(company, rels.payrolls, below(submission));
+export const detailsOf = (
+  company: PlanCompany,
+  submission: SubmissionPageContext,
+): Promise<PayrollDetails> => ask.record<PayrollDetails>(company, rels.payrolls, below(submission));
 
 export const changedParticipantCountOf = (company: PlanCompany): Promise<ParticipantCountSummary> =>
   ask.record<ParticipantCountSummary>(company, rels.payrolls, { suffix: '/changes' });
@@ -39,14 +42,23 @@ export const newPayrollFactsOf = (company: PlanCompany): Promise<NewPayrollFacts
   ask.record<NewPayrollFacts>(company, rels.payrolls, { suffix: '/new' });
 
 /** Saves a file with the name from the service, or with `fallback` if there is none. */
-async function save(company: PlanCompany, call: Parameters<typeof askForFile>[2], fallback: string, rel: string = rels.payrolls) {
+async function save(
+  company: PlanCompany,
+  call: Parameters<typeof askForFile>[2],
+  fallback: string,
+  rel: string = rels.payrolls,
+) {
   const { name, blob } = await askForFile(company, rel, call);
   await saveFile(name ?? fallback, blob);
 }
 
-export const downloadPayrollDetails = (company: PlanCompany, submission: SubmissionPageContext): Promise<void> =>
+export const downloadPayrollDetails = (
+  company: PlanCompany,
+  submission: SubmissionPageContext,
+): Promise<void> =>
   save(company, below(submission, '/file'), `payroll-${nameOf(submission.checkDate)}.xlsx`);
-export const saveChanges = (company: PlanCompany): Promise<void> => save(company, { suffix: '/changes/report' }, 'summary-of-change.pdf');
+export const saveChanges = (company: PlanCompany): Promise<void> =>
+  save(company, { suffix: '/changes/report' }, 'summary-of-change.pdf');
 export const downloadPayrollTemplate = (company: PlanCompany): Promise<void> =>
   save(company, { suffix: '/template' }, 'payroll-contributions.xlsx', rels.import);
 

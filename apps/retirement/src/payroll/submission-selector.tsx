@@ -26,10 +26,13 @@ export function SubmissionSelector(props: SubmissionSelectorProps) {
   const text = useText<Key>();
   const errorId = `${useId()}-error`;
   const { min, max } = checkDatesFrom(today(), props.vndlDeferralStartDate);
-  const [typed, setTyped] = useState(() => props.defaultCheckDate ?? [today(), min].sort().at(-1) ?? min);
+  const [typed, setTyped] = useState(
+    () => props.defaultCheckDate ?? [today(), min].sort().at(-1) ?? min,
+  );
   const [fault, setFault] = useState<Key>();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  // The parent passes a new function with each render. The ref keeps the latest one, so that the effect doesn't run again.
+  // The parent passes a new function with each render. The ref keeps the latest one, so that the
+  // effect doesn't run again.
   const told = useRef(props);
   useLayoutEffect(() => {
     told.current = props;
@@ -37,7 +40,11 @@ export function SubmissionSelector(props: SubmissionSelectorProps) {
 
   const report = (checkDate: Day, judged = checkDate) => {
     const { priorCheckDates, isPEP, onCheckDateChange } = told.current;
-    onCheckDateChange(checkDate, isRepeated(priorCheckDates, min, judged), judged !== '' && isLate(judged, isPEP, today()));
+    onCheckDateChange(
+      checkDate,
+      isRepeated(priorCheckDates, min, judged),
+      judged !== '' && isLate(judged, isPEP, today()),
+    );
   };
   const validate = (date: string) => {
     const isWithin = date >= min && date <= max;

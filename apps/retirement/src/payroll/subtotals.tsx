@@ -21,7 +21,13 @@ interface SubtotalSummaryProps {
 }
 
 /** Shows the totals of a payroll by type. */
-export const SubtotalSummary = ({ title, subtotals, totalLabel, total, autoId }: SubtotalSummaryProps) => (
+export const SubtotalSummary = ({
+  title,
+  subtotals,
+  totalLabel,
+  total,
+  autoId,
+}: SubtotalSummaryProps) => (
   <QelCard header={title} autoId={autoId}>
     <Facts align="end" className="retirement-payroll-facts">
       {subtotals.map(({ name, label, value }) => (

@@ -12,17 +12,31 @@ import { ids } from './ids';
 import { changedParticipantCountOf, saveChanges } from './payrolls';
 import type { Key } from './texts/en';
 
-/** Shows how many employees have changed their contributions since the last payroll. Hidden if that is unknown. */
-export const SummaryOfChange = observer(function SummaryOfChange({ company }: { company: PlanCompany }) {
+/**
+ * Shows how many employees have changed their contributions since the last payroll. Hidden if that
+ * is unknown.
+ */
+export const SummaryOfChange = observer(function SummaryOfChange({
+  company,
+}: {
+  company: PlanCompany;
+}) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => changedParticipantCountOf(company)));
   const [downloads] = useState(() => new Downloads());
   const { participantCount, latestPayDate } = load.value ?? {};
   if (!participantCount || !latestPayDate) return null;
   return (
-    <QuonNotificationBanner data-variant="monetary" data-testid={ids.PAYROLL_APP.SUMMARY_OF_CHANGE.MAIN}>
+    <QuonNotificationBanner
+      data-variant="monetary"
+      data-testid={ids.PAYROLL_APP.SUMMARY_OF_CHANGE.MAIN}
+    >
       <h2 slot="caption" className="quon-heading-04">
-        {text('retirement.payroll.banner.summaryOfChange.title', participantCount, dayText(latestPayDate))}
+        {text(
+          'retirement.payroll.banner.summaryOfChange.title',
+          participantCount,
+          dayText(latestPayDate),
+        )}
       </h2>
       <span slot="description">{text('retirement.payroll.banner.summaryOfChange.desc')}</span>
       <QelButton

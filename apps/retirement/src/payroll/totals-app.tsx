@@ -63,7 +63,9 @@ function Banner({ company }: { company: PlanCompany }) {
   );
 }
 
-const TotalsContext = createContext<{ company: PlanCompany; isAdvisor: boolean } | undefined>(undefined);
+const TotalsContext = createContext<{ company: PlanCompany; isAdvisor: boolean } | undefined>(
+  undefined,
+);
 
 interface RowProps {
   row: YearTotals;
@@ -89,7 +91,10 @@ function Correction({ row }: RowProps) {
   ];
   return (
     <QelRowMenu
-      label={text('retirement.annualTotals.actionsFor', lastNameFirst(row.lastName, row.firstName) || row.employeeNumber)}
+      label={text(
+        'retirement.annualTotals.actionsFor',
+        lastNameFirst(row.lastName, row.firstName) || row.employeeNumber,
+      )}
       autoId={`${id.MENU}.${row.employeeNumber}`}
       options={options}
     />
@@ -109,7 +114,11 @@ const figures = {
     align: 'end',
     draw: ({ row: { hours } }: RowProps) => (hours === undefined ? '' : qelCurrency(hours)),
   },
-  socSecWages: { text: 'retirement.annualTotals.editEntry.modal.socSecWages', sort: 'desc', money: true },
+  socSecWages: {
+    text: 'retirement.annualTotals.editEntry.modal.socSecWages',
+    sort: 'desc',
+    money: true,
+  },
 } as const satisfies Columns<YearTotals>;
 
 const corrections = {
@@ -123,7 +132,9 @@ const Card = ({ row }: RowProps) => (
   <RowCard name={<Name row={row} />} actions={<Correction row={row} />}>
     <Fact label={figures.salary.text}>{row.salary !== undefined && amountText(row.salary)}</Fact>
     <Fact label={figures.hours.text}>{qelCurrency(row.hours) || '--'}</Fact>
-    <Fact label={figures.socSecWages.text}>{row.socSecWages !== undefined && amountText(row.socSecWages)}</Fact>
+    <Fact label={figures.socSecWages.text}>
+      {row.socSecWages !== undefined && amountText(row.socSecWages)}
+    </Fact>
   </RowCard>
 );
 
@@ -174,7 +185,12 @@ const Totals = observer(function Totals({ company }: { company: PlanCompany }) {
             </select>
           </ZrtInputContainer>
         }
-        empty={<QelEmptyStateMessage icon="search_people" title={text('retirement.annualTotals.none', filters.applied.planYear)} />}
+        empty={
+          <QelEmptyStateMessage
+            icon="search_people"
+            title={text('retirement.annualTotals.none', filters.applied.planYear)}
+          />
+        }
       />
     </TotalsContext>
   );

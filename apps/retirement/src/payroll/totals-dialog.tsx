@@ -32,7 +32,8 @@ const typedHours = (text: string) => {
   return Number(hours) <= hoursOfAYear ? hours : undefined;
 };
 
-const figuresOf = ({ salary, hours, socSecWages }: YearTotals) => mapValues({ salary, hours, socSecWages }, amountForInput);
+const figuresOf = ({ salary, hours, socSecWages }: YearTotals) =>
+  mapValues({ salary, hours, socSecWages }, amountForInput);
 
 const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) => {
   const { employeeNumber, planYear } = totals;
@@ -40,12 +41,22 @@ const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) =>
     start: figuresOf(totals),
     // A colleague or a new payroll may have changed other values.
     now: async () => {
-      const present = (await totalsOf(company, planYear)).find((one) => one.employeeNumber === employeeNumber);
+      const present = (await totalsOf(company, planYear)).find(
+        (one) => one.employeeNumber === employeeNumber,
+      );
       return present && figuresOf(present);
     },
     async save(typed) {
-      const body: TotalsChange = { planYear, ...mapValues(typed, (text) => (text ? Number(typedFigure(text)) : undefined)) };
-      await ask.done(company, rels.correctTotals, { suffix: `/${employeeNumber}`, method: 'PATCH', body, tells: TOTALS_CHANGED });
+      const body: TotalsChange = {
+        planYear,
+        ...mapValues(typed, (text) => (text ? Number(typedFigure(text)) : undefined)),
+      };
+      await ask.done(company, rels.correctTotals, {
+        suffix: `/${employeeNumber}`,
+        method: 'PATCH',
+        body,
+        tells: TOTALS_CHANGED,
+      });
       hide();
     },
     toast: 'retirement.annualTotals.saved',
@@ -66,7 +77,11 @@ function TotalsDialog(props: DialogProps<Edited>) {
   return (
     <EditDialog
       edit={edit}
-      title={text('retirement.annualTotals.editEntry.title', lastNameFirst(lastName, firstName), planYear)}
+      title={text(
+        'retirement.annualTotals.editEntry.title',
+        lastNameFirst(lastName, firstName),
+        planYear,
+      )}
       autoId={ids.ANNUAL_PAYROLL_TOTALS_APP.EDIT_ENTRY}
       onCancel={props.leave}
     >

@@ -7,4 +7,5 @@ export const isOpen = (planYear: number, today: Day): boolean =>
   planYear === yearOf(today) || (planYear === yearOf(today) - 1 && isLastYearOpen(today));
 
 const kept = 5;
-export const yearsShown = (today: Day): number[] => Array.from({ length: kept }, (_, back) => yearOf(today) - back);
+export const yearsShown = (today: Day): number[] =>
+  Array.from({ length: kept }, (_, back) => yearOf(today) - back);

@@ -7,14 +7,21 @@ export const ids = {
       COLOR_LEGEND: 'planInfo.assetByFund.colorLegend',
     },
   },
-  RETIREMENT_DASHBOARD: { ADOPTION_AGREEMENT_BANNER: 'retirementDashboard.adoptionAgreementBanner' },
+  RETIREMENT_DASHBOARD: {
+    ADOPTION_AGREEMENT_BANNER: 'retirementDashboard.adoptionAgreementBanner',
+  },
   PLAN_SUMMARY: {
     PENDING_PLAN_CHANGE_NOTIFICATION: 'planSummary.pendingPlanChangeNotification',
-    PARTICIPATION_CONTRIBUTION_MONEY_IN_COLLAPSABLE: 'planSummary.participationContributionMoneyInCollapsable',
-    PARTICIPATION_CONTRIBUTION_MONEY_IN_LEARN_ABOUT_LIMITS: 'planSummary.participationContributionMoneyInLearnAboutLimits',
-    PARTICIPATION_CONTRIBUTION_MONEY_IN_AUTO_ENROLLMENT_BUTTON: 'planSummary.participationContributionMoneyInAutoEnrollmentButton',
-    AUTO_ENROLLMENT_PARTICIPANT_CONTRIBUTION_DIALOG: 'planSummary.autoEnrollmentParticipantContributionDialog',
-    EMPLOYER_CONTRIBUTION_MONEY_IN_COLLAPSABLE: 'planSummary.employerContributionMoneyInCollapsable',
+    PARTICIPATION_CONTRIBUTION_MONEY_IN_COLLAPSABLE:
+      'planSummary.participationContributionMoneyInCollapsable',
+    PARTICIPATION_CONTRIBUTION_MONEY_IN_LEARN_ABOUT_LIMITS:
+      'planSummary.participationContributionMoneyInLearnAboutLimits',
+    PARTICIPATION_CONTRIBUTION_MONEY_IN_AUTO_ENROLLMENT_BUTTON:
+      'planSummary.participationContributionMoneyInAutoEnrollmentButton',
+    AUTO_ENROLLMENT_PARTICIPANT_CONTRIBUTION_DIALOG:
+      'planSummary.autoEnrollmentParticipantContributionDialog',
+    EMPLOYER_CONTRIBUTION_MONEY_IN_COLLAPSABLE:
+      'planSummary.employerContributionMoneyInCollapsable',
     EMPLOYER_CONTRIBUTION: {
       RESTRICTIONS: 'planSummary.employerContribution.restrictions',
       PROFIT_SHARING: 'planSummary.employerContribution.profitSharing',
@@ -25,7 +32,8 @@ export const ids = {
   AMENDMENT_APPROVAL: {
     DRAFT_ADOPTION_AGREEMENT_TILE: 'amendmentApproval.draftAdoptionAgreementTile',
     DRAFT_ADOPTION_AGREEMENT_DOWNLOAD_BTN: 'amendmentApproval.draftAdoptionAgreementDownloadBtn',
-    DRAFT_ADOPTION_AGREEMENT_DOWNLOAD_TOAST: 'amendmentApproval.draftAdoptionAgreementDownloadToast',
+    DRAFT_ADOPTION_AGREEMENT_DOWNLOAD_TOAST:
+      'amendmentApproval.draftAdoptionAgreementDownloadToast',
     APPROVAL: 'amendmentApproval.approval',
     CONFIRMATION: {
       STEP: {

@@ -32,7 +32,9 @@ interface WaysProps {
 /** Cards that lead to these pages. Pages that the user can't open are left out. */
 export function PageNavCards({ company, pages, children }: WaysProps) {
   const text = useText();
-  const open = pages.filter((id) => isAppAvailable(id) && (!known[id] || can(company, known[id][1])));
+  const open = pages.filter(
+    (id) => isAppAvailable(id) && (!known[id] || can(company, known[id][1])),
+  );
   if (open.length === 0 && !children) return <NoAccess />;
   return (
     <div className="retirement-ways">

@@ -36,7 +36,9 @@ function BillingWay({ company }: { company: PlanCompany }) {
   return (
     <QuonNavContainer
       data-testid={ids.PLAN_INFO.BILLING}
-      onQuonEventNavContainerAction={() => openDrawer('BillingStatementDeliveryReportsDrawer', { company })}
+      onQuonEventNavContainerAction={() =>
+        openDrawer('BillingStatementDeliveryReportsDrawer', { company })
+      }
     >
       <span slot="caption">{text('retirement.billingStatementDeliveryReports.drawer')}</span>
       <span slot="description">{text('retirement.planInfo.billing')}</span>

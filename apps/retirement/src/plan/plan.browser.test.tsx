@@ -5,7 +5,8 @@ import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
 
 const open = (app: string, username?: string) => openApplication(manifest, app, username);
-const names = () => [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
+const names = () =>
+  [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
 
 test('A plan change is approved once, even if the response is lost', async () => {
   const { loseNextAnswer, bodiesSentTo } = await open(retirementApps.amendmentApproval);
@@ -34,7 +35,8 @@ test('If the draft was replaced while the page was open, it has to be read again
   const { world, bodiesSentTo } = await open(retirementApps.amendmentApproval);
   await page.getByLabelText('Your full name').fill('Nora Okafor');
   await page.getByRole('checkbox').click();
-  world.sharedBook('retirement.amendment', () => ({ effectiveDate: '' })).effectiveDate = '2027-07-01';
+  world.sharedBook('retirement.amendment', () => ({ effectiveDate: '' })).effectiveDate =
+    '2027-07-01';
   await button('Approve the change').click();
   await expect.element(page.getByText('Read it again before you approve it.')).toBeVisible();
   await expect.element(page.getByText('July 1, 2027')).toBeVisible();
@@ -55,7 +57,9 @@ test('A failed download of the draft shows an error, and can be retried', async 
 
 test('Users with read-only access can read the draft, but not approve it', async () => {
   await open(retirementApps.amendmentApproval, 'bookkeeper');
-  await expect.element(page.getByText('An administrator of the company can approve it.')).toBeVisible();
+  await expect
+    .element(page.getByText('An administrator of the company can approve it.'))
+    .toBeVisible();
   await expect.element(button('Approve the change')).not.toBeInTheDocument();
 });
 
@@ -75,7 +79,9 @@ test('Documents can be filtered by type, and the filter can be removed', async (
   await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).toBeVisible();
   await button('Filter').first().click();
   await page.getByRole('radio', { name: 'Annual notices' }).first().click();
-  await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).not.toBeInTheDocument();
+  await expect
+    .element(page.getByRole('rowheader', { name: 'Adoption agreement' }))
+    .not.toBeInTheDocument();
   await button('Filter 1').click();
   await page.getByRole('radio', { name: 'All documents' }).first().click();
   await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).toBeVisible();

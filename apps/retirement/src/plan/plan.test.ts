@@ -7,16 +7,38 @@ import { hasMatchOfItsOwn, withdrawalLimitTexts } from './summary/rules';
 
 test.each([
   [{ isMatchAllowed: true, safeHarborElections: { safeHarborType: 'enhanced' } }, true],
-  [{ isMatchAllowed: true, isSafeHarborAllowed: true, safeHarborElections: { safeHarborType: 'enhanced' } }, false],
-  [{ isMatchAllowed: true, isSafeHarborAllowed: true, safeHarborElections: { safeHarborType: 'non_elective' } }, true],
+  [
+    {
+      isMatchAllowed: true,
+      isSafeHarborAllowed: true,
+      safeHarborElections: { safeHarborType: 'enhanced' },
+    },
+    false,
+  ],
+  [
+    {
+      isMatchAllowed: true,
+      isSafeHarborAllowed: true,
+      safeHarborElections: { safeHarborType: 'non_elective' },
+    },
+    true,
+  ],
   [{ isSafeHarborAllowed: true, safeHarborElections: { safeHarborType: 'non_elective' } }, false],
 ])('Checks whether a plan has a match besides its safe harbor match: %j', (allowed, isOwn) => {
   expect(hasMatchOfItsOwn(allowed)).toBe(isOwn);
 });
 
 test.each([
-  [{ limitType: 'Y', numberOfWithdrawalsPerYear: 1, numberOfWithdrawalsPerPlan: 2 }, 'per.year', 'once'],
-  [{ limitType: 'P', numberOfWithdrawalsPerYear: 1, numberOfWithdrawalsPerPlan: 2 }, 'per.plan', 'twice'],
+  [
+    { limitType: 'Y', numberOfWithdrawalsPerYear: 1, numberOfWithdrawalsPerPlan: 2 },
+    'per.year',
+    'once',
+  ],
+  [
+    { limitType: 'P', numberOfWithdrawalsPerYear: 1, numberOfWithdrawalsPerPlan: 2 },
+    'per.plan',
+    'twice',
+  ],
   [{ limitType: 'Y', numberOfWithdrawalsPerPlan: 2 }, undefined, undefined],
   [{}, undefined, undefined],
 ] as const)('how often money can be taken out: %j', (withdrawals, text, times) => {
@@ -36,12 +58,23 @@ test('A plan that a colleague has started appears after a minute', async () => {
 });
 
 test('Amounts that are sent as text count towards the shares', () => {
-  const shares = sharesOf({ BOND: '60.00', MID_CAP: '20.00' } as never).filter(({ amount }) => amount > 0);
-  expect(Object.fromEntries(shares.map(({ assetClass, share }) => [assetClass, share]))).toEqual({ BOND: 75, MID_CAP: 25 });
+  const shares = sharesOf({ BOND: '60.00', MID_CAP: '20.00' } as never).filter(
+    ({ amount }) => amount > 0,
+  );
+  expect(Object.fromEntries(shares.map(({ assetClass, share }) => [assetClass, share]))).toEqual({
+    BOND: 75,
+    MID_CAP: 25,
+  });
 });
 
 test('Shares are whole percentages that add up, and small ones are still shown', () => {
-  const shares = sharesOf({ LARGE_CAP: 333, MID_CAP: 333, BOND: 332, MONEY_MARKET: 2, NEW_CLASS: 0 }).filter(({ amount }) => amount > 0);
+  const shares = sharesOf({
+    LARGE_CAP: 333,
+    MID_CAP: 333,
+    BOND: 332,
+    MONEY_MARKET: 2,
+    NEW_CLASS: 0,
+  }).filter(({ amount }) => amount > 0);
   expect(shares.map(({ assetClass, share }) => [assetClass, shareText(share)])).toEqual([
     ['LARGE_CAP', '34.0%'],
     ['MID_CAP', '33.0%'],
@@ -56,6 +89,9 @@ test.each([
   ['retirementStaticDocument', 'https://elsewhere.example/?from=files.example.com', false],
   ['retirementStaticDocument', 'https://files.example.com.elsewhere.example/guide.pdf', false],
   ['planDocument', 'https://files.example.com/guide.pdf', false],
-])('A document with the link type %s at %s comes from the firm’s own site: %s', (rel, href, isOwn) => {
-  expect(isStatic({ rel, href }, 'https://files.example.com')).toBe(isOwn);
-});
+])(
+  'A document with the link type %s at %s comes from the firm’s own site: %s',
+  (rel, href, isOwn) => {
+    expect(isStatic({ rel, href }, 'https://files.example.com')).toBe(isOwn);
+  },
+);

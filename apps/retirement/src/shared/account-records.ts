@@ -17,7 +17,13 @@ export interface Beneficiary {
   dateOfBirth?: Day;
   email?: string;
   telephone?: string | number;
-  address?: { street?: string; secondaryStreet?: string; city?: string; stateAbbrv?: string; zipCode?: string };
+  address?: {
+    street?: string;
+    secondaryStreet?: string;
+    city?: string;
+    stateAbbrv?: string;
+    zipCode?: string;
+  };
 }
 export interface EmployeeOverview {
   /** A list, or an object with a key for each beneficiary. */
@@ -41,7 +47,10 @@ export interface AccountEntry {
 export interface EntryDetails {
   /** True if the service couldn't load the details. */
   hasError?: boolean;
-  /** Set for the code FT. If the whole account was rebalanced, there is one source with 100 percent and without a fund name. */
+  /**
+   * Set for the code FT. If the whole account was rebalanced, there is one source with 100 percent
+   * and without a fund name.
+   */
   fundTransfer?: { sourceFunds?: FundShare[]; destinationFunds?: FundShare[] };
   /** Set for the code EF: how future contributions are invested. */
   fundElections?: FundShare[];
@@ -60,11 +69,22 @@ export interface EntryDetails {
   nextAutoDate?: string;
   /** Set for the code AI. The type is "PRE" or "ROT". The amount type "P" is a percentage. */
   autoIncreaseEnabled?: boolean;
-  autoIncreaseActivity?: { contribList?: { type?: string; contribAmount?: number; amountType?: string; nextAutoDate?: string }[] };
+  autoIncreaseActivity?: {
+    contribList?: {
+      type?: string;
+      contribAmount?: number;
+      amountType?: string;
+      nextAutoDate?: string;
+    }[];
+  };
   /** Set for the code CA. */
   address?: Beneficiary['address'];
   /** Set for the codes CB and ED. Only the last four digits of the account number are sent. */
-  bankAccount?: { bankName?: string; accountType?: 'checking' | 'savings'; lastFourDigits?: string };
+  bankAccount?: {
+    bankName?: string;
+    accountType?: 'checking' | 'savings';
+    lastFourDigits?: string;
+  };
   /** Set for the code ED. */
   distributionAmount?: number;
   /** Set for the code DM: how the employee receives documents about the plan. */
@@ -141,7 +161,12 @@ export interface RetirementAccount {
   enrollmentStatus?: EnrollmentStatus;
   contributionsSummary?: {
     totalAmount?: number;
-    contributionsByFundSource?: { fundSource?: string; balanceAmount?: number; vestedBalance?: number; vestedBalancePercentage?: number }[];
+    contributionsByFundSource?: {
+      fundSource?: string;
+      balanceAmount?: number;
+      vestedBalance?: number;
+      vestedBalancePercentage?: number;
+    }[];
   };
   employeeContributions?: Contribution[];
   employerContributions?: Contribution[];
@@ -199,7 +224,11 @@ export interface LoanPayment {
 }
 export interface EmployeeLoans {
   /** The reasons are among `loanObstacles`. */
-  eligibility?: { maxLoansAllowedByPlan?: number; ineligibleReasons?: string[]; maximumLoanAmount?: number };
+  eligibility?: {
+    maxLoansAllowedByPlan?: number;
+    ineligibleReasons?: string[];
+    maximumLoanAmount?: number;
+  };
   /** All loans, including those that are still being paid back. */
   pastLoans?: Loan[];
 }

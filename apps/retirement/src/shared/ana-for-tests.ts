@@ -6,15 +6,33 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { chooseEmployee, currentSelectionAt } from './current-selection';
 
-/** Opens a page for the employee Ana. `answers` has the response for each link, or the status of an error. */
-export async function openPageAboutAna(app: string, answers: Record<string, object | number>, context?: object) {
+/**
+ * Opens a page for the employee Ana. `answers` has the response for each link, or the status of an
+ * error.
+ */
+export async function openPageAboutAna(
+  app: string,
+  answers: Record<string, object | number>,
+  context?: object,
+) {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const { conditions } = await openApplication(manifest, app, 'admin', undefined, context);
   for (const [rel, answer] of Object.entries(answers))
-    conditions.add({ address: `/ana/${rel}`, ...(typeof answer === 'number' ? { status: answer } : { body: answer }) });
+    conditions.add({
+      address: `/ana/${rel}`,
+      ...(typeof answer === 'number' ? { status: answer } : { body: answer }),
+    });
   const place = placeOf(app);
-  const links = Object.keys(answers).map((rel) => ({ rel, href: `https://plans.example/retirement-rem/ana/${rel}` }));
-  chooseEmployee(place, (await currentSelectionAt(place))!, { employeeNumber: 7, firstName: 'Ana', lastName: 'Ruiz', links });
+  const links = Object.keys(answers).map((rel) => ({
+    rel,
+    href: `https://plans.example/retirement-rem/ana/${rel}`,
+  }));
+  chooseEmployee(place, (await currentSelectionAt(place))!, {
+    employeeNumber: 7,
+    firstName: 'Ana',
+    lastName: 'Ruiz',
+    links,
+  });
   await expect.element(page.getByText('Ana Ruiz').first()).toBeVisible();
   return conditions;
 }

@@ -25,8 +25,9 @@ export interface CensusClassifications {
 }
 
 /**
- * An employee in the plan. A new one has no `employeeNumber` and no `employmentStatus`. If the service refuses a record, the response has
- * the status 422, with codes such as "firstName.NotBlank" in `errors`.
+ * An employee in the plan. A new one has no `employeeNumber` and no `employmentStatus`. If the
+ * service refuses a record, the response has the status 422, with codes such as
+ * "firstName.NotBlank" in `errors`.
  */
 export interface CensusEmployee {
   employeeNumber?: number;
@@ -52,7 +53,10 @@ export interface CensusEmployee {
   phoneNumber?: string;
   hireDate?: Day;
   terminationDate?: Day;
-  /** The Social Security number as "000-00-0000". Responses only have the last digits, as in "***-**-6789". */
+  /**
+   * The Social Security number as "000-00-0000". Responses only have the last digits, as in
+   * "***-**-6789".
+   */
   taxPayerId?: string;
   retirementInfo?: CensusClassifications;
 }
@@ -64,13 +68,16 @@ export interface CensusPatch {
   /** The `employeeNumber`. */
   workerId: number;
   /**
-   * The paths of properties in a `CensusEmployee`, such as "/dateOfBirth" or "/retirementInfo/excludeType/code". The property may be
-   * missing so far.
+   * The paths of properties in a `CensusEmployee`, such as "/dateOfBirth" or
+   * "/retirementInfo/excludeType/code". The property may be missing so far.
    */
   jsonPatch: { op: 'replace'; path: string; value: string }[];
 }
 
-/** An error in a file or row. `sources` are the cells, such as "B7", or the titles of missing columns. */
+/**
+ * An error in a file or row. `sources` are the cells, such as "B7", or the titles of missing
+ * columns.
+ */
 export interface BulkProblem {
   code: string;
   sources?: string[];

@@ -1,12 +1,14 @@
 /** Codes and names that the retirement service and the page share. */
 
 /**
- * The service’s calls. Only `GET /retirement-rem/plans` has an address of its own (`PlanList`); all others are links, `{ rel, href, operations }`, that
- * come with what they are about: the plans’ companies, and then whatever is answered behind their links. Who may not do something gets no link for it,
- * and the page offers nothing.
+ * The service’s calls. Only `GET /retirement-rem/plans` has an address of its own (`PlanList`); all
+ * others are links, `{ rel, href, operations }`, that come with what they are about: the plans’
+ * companies, and then whatever is answered behind their links. Who may not do something gets no
+ * link for it, and the page offers nothing.
  *
- * Here stands what each takes and answers, GET where nothing else is said; "/…" goes below the link’s address. The records are in the files named beside
- * them. They come within `content`, with `metadata`, `links` and `errors` beside it; bare ones will do. `[]` is a list.
+ * Here stands what each takes and answers, GET where nothing else is said; "/…" goes below the
+ * link’s address. The records are in the files named beside them. They come within `content`, with
+ * `metadata`, `links` and `errors` beside it; bare ones will do. `[]` is a list.
  */
 export const rels = {
   // ── Links of a company: `records.ts` ──
@@ -35,7 +37,10 @@ export const rels = {
   lineup: 'investmentLineup',
   /** Returns `PlanAssets`. */
   assets: 'assetsByFund',
-  /** Returns `PlanLoan[]`. If there are too many, the list is cut off, and `metadata.maxCountExceeded` is true. */
+  /**
+   * Returns `PlanLoan[]`. If there are too many, the list is cut off, and
+   * `metadata.maxCountExceeded` is true.
+   */
   loans: 'loans',
   /** Returns `PlanDistribution[]`. Long lists are cut off, as with loans. */
   distributions: 'distributionHistory',
@@ -47,7 +52,10 @@ export const rels = {
   billing: 'billingDelivery',
 
   // Records in `account-records.ts`.
-  /** Returns `PlanActivity`. The parameters are `startDate`, `endDate` and `forfeitureAccount`, which is "true" to include forfeitures. */
+  /**
+   * Returns `PlanActivity`. The parameters are `startDate`, `endDate` and `forfeitureAccount`,
+   * which is "true" to include forfeitures.
+   */
   planActivity: 'recordKeeperPlanSummary',
 
   // Records in `contribution-records.ts`.
@@ -112,13 +120,19 @@ export const rels = {
   topHeavyReport: 'topHeavyReport',
   /** Returns `CorrectionOffer`. POST takes `CorrectionOrder` and returns `SubmittedAllocation`. */
   correctAdpAcp: 'correctAdpAcp',
-  /** The same as `correctAdpAcp`. In addition, POST `/allocation` takes `{ profitSharingPercent }` and returns `Allocation`. */
+  /**
+   * The same as `correctAdpAcp`. In addition, POST `/allocation` takes `{ profitSharingPercent }`
+   * and returns `Allocation`.
+   */
   correctTopHeavy: 'correctTopHeavy',
 
   // ── Links of an employee, `RetirementWorker`: `account-records.ts` ──
   /** Returns `PlanClassification` from `census-records.ts`. PATCH takes and returns the same. */
   classification: 'employeeClassification',
-  /** Returns `EmployeeOverview`. If the recordkeeper's values are missing, `errors` in the same response has the reason. */
+  /**
+   * Returns `EmployeeOverview`. If the recordkeeper's values are missing, `errors` in the same
+   * response has the reason.
+   */
   overview: 'employeeOverview',
   /** Returns `AccountEntry[]`. */
   activity: 'accountActivity',
@@ -138,10 +152,16 @@ export const rels = {
   schedule: 'loanSchedule',
 
   // ── Links to files ──
-  /** Links of an `AccountFund` or a `PlanFund`. They lead to a file, or to a page on another website. */
+  /**
+   * Links of an `AccountFund` or a `PlanFund`. They lead to a file, or to a page on another
+   * website.
+   */
   factSheet: 'externalFundFactSheet',
   prospectus: 'externalProspectus',
-  /** Links of a `Statement`, a `ClientReport` and a `PlanDocument`. The page uses the first link of these records, whatever its name is. */
+  /**
+   * Links of a `Statement`, a `ClientReport` and a `PlanDocument`. The page uses the first link of
+   * these records, whatever its name is.
+   */
   statement: 'employeeStatement',
   report: 'clientReport',
   document: 'planDocument',
@@ -150,8 +170,8 @@ export const rels = {
 
   // ── Links of a `Filing`: `form5500/records.ts` ──
   /**
-   * Returns `FilingRecord`. `/pages` returns `FormPage[]`, `/answers` returns `FilingAnswers`, and `/attachments` returns
-   * `FilingAttachments`.
+   * Returns `FilingRecord`. `/pages` returns `FormPage[]`, `/answers` returns `FilingAnswers`, and
+   * `/attachments` returns `FilingAttachments`.
    */
   form5500: 'form5500',
   /**
@@ -172,10 +192,16 @@ export const rels = {
   saveForm8955: 'saveForm8955Ssa',
 } as const;
 
-/** The names that services use for a SIMPLE 401(k) plan. Such a plan doesn't need the yearly tests. */
+/**
+ * The names that services use for a SIMPLE 401(k) plan. Such a plan doesn't need the yearly tests.
+ */
 export const simplePlans: readonly (string | undefined)[] = ['SMP', 'simple401k'];
 
-export const employmentStatuses = { ACTIVE: 'ACTIVE', INACTIVE: 'INACTIVE', TERMINATED: 'TERMINATED' } as const;
+export const employmentStatuses = {
+  ACTIVE: 'ACTIVE',
+  INACTIVE: 'INACTIVE',
+  TERMINATED: 'TERMINATED',
+} as const;
 export const taxPayerIdTypes = { SSN: 'SSN' } as const;
 
 /** The activity codes of an account. The page calculates the last one. */
@@ -194,10 +220,25 @@ export const activities = {
   GAINS_LOSSES_TOTAL: 'GAINS_LOSSES_TOTAL',
 } as const;
 /** The sources of contributions. */
-export const fundSources = ['preTax', 'roth', 'catchUp', 'employerMatch', 'profitSharing', 'rollover'] as const;
+export const fundSources = [
+  'preTax',
+  'roth',
+  'catchUp',
+  'employerMatch',
+  'profitSharing',
+  'rollover',
+] as const;
 /** How much an advisor decides about an employee's investments. */
 export const adviceLevels = ['selfDirected', 'guided', 'managed'] as const;
-export const assetClasses = ['LARGE_CAP', 'MID_CAP', 'SMALL_CAP', 'INTERNATIONAL', 'BOND', 'TARGET_DATE', 'MONEY_MARKET'] as const;
+export const assetClasses = [
+  'LARGE_CAP',
+  'MID_CAP',
+  'SMALL_CAP',
+  'INTERNATIONAL',
+  'BOND',
+  'TARGET_DATE',
+  'MONEY_MARKET',
+] as const;
 /** The statuses of a loan. A requested loan has no payments yet. */
 export const loanStatuses = ['requested', 'repayment', 'paidOff', 'defaulted'] as const;
 /** The reasons why an employee can't take a loan. */
@@ -212,7 +253,13 @@ export const recordkeeperErrors = {
 /** Whether an employee is highly compensated, and why. `NON_HCE` means no. */
 export const hceTypes = { NON_HCE: 1, COMPENSATION: 2, OWNER: 3, FAMILY: 4 } as const;
 /** Whether an employee is a key employee, and why. `NON_KEY` means no. */
-export const keyTypes = { NON_KEY: 1, OFFICER: 2, FIVE_PERCENT_OWNER: 3, ONE_PERCENT_OWNER: 4, FAMILY: 5 } as const;
+export const keyTypes = {
+  NON_KEY: 1,
+  OFFICER: 2,
+  FIVE_PERCENT_OWNER: 3,
+  ONE_PERCENT_OWNER: 4,
+  FAMILY: 5,
+} as const;
 /** The reasons why an employee is excluded from the plan. */
 export const excludeTypes = {
   NONE: 'NONE',
@@ -221,11 +268,26 @@ export const excludeTypes = {
   LEASED: 'LEASED',
   PLAN_TERMS: 'PLAN_TERMS',
 } as const;
-export const wageEarnerTypes = { HOURLY: 'HOURLY', SALARIED: 'SALARIED', COMMISSIONED: 'COMMISSIONED' } as const;
+export const wageEarnerTypes = {
+  HOURLY: 'HOURLY',
+  SALARIED: 'SALARIED',
+  COMMISSIONED: 'COMMISSIONED',
+} as const;
 
 /** The names for `hceTypes` and `keyTypes` in a `PlanClassification`, in the same order. */
-export const highlyCompensatedEmployeeTypes = ['nonHighlyCompensated', 'compensation', 'owner', 'familyOfOwner'] as const;
-export const keyEmployeeTypes = ['nonKey', 'officer', 'fivePercentOwner', 'onePercentOwner', 'familyOfOwner'] as const;
+export const highlyCompensatedEmployeeTypes = [
+  'nonHighlyCompensated',
+  'compensation',
+  'owner',
+  'familyOfOwner',
+] as const;
+export const keyEmployeeTypes = [
+  'nonKey',
+  'officer',
+  'fivePercentOwner',
+  'onePercentOwner',
+  'familyOfOwner',
+] as const;
 
 /** The ids of the applications for administrators. */
 export const retirementApps = {

@@ -2,10 +2,13 @@ import { quon } from '@vandrel/quon/quon';
 import { compact, escapeRegExp } from 'es-toolkit';
 import type { Specialist } from './records';
 
-export const phoneOf = ({ phoneNumber }: Specialist): string => (phoneNumber ? quon.formats.phone.display(`${phoneNumber}`) : '');
+export const phoneOf = ({ phoneNumber }: Specialist): string =>
+  phoneNumber ? quon.formats.phone.display(`${phoneNumber}`) : '';
 
 export const PhoneLink = ({ phoneNumber }: Specialist) =>
-  phoneNumber && <a href={`tel:${`${phoneNumber}`.replace(/[^\d+]/g, '')}`}>{phoneOf({ phoneNumber })}</a>;
+  phoneNumber && (
+    <a href={`tel:${`${phoneNumber}`.replace(/[^\d+]/g, '')}`}>{phoneOf({ phoneNumber })}</a>
+  );
 
 export const EmailLink = ({ email }: Specialist) =>
   email && <a href={`mailto:${encodeURIComponent(email).replace('%40', '@')}`}>{email}</a>;

@@ -149,7 +149,8 @@ export interface SubmittedImport {
   confirmationNumber?: string;
 }
 
-// ── Employer contributions and corrections of failed tests: both divide an amount among employees ──
+// ── Employer contributions and corrections of failed tests: both divide an amount among employees
+// ──
 
 export const contributionTypes = {
   profit_share: 'profit_share',
@@ -200,7 +201,8 @@ export interface AllocationRow {
   hceTestedAsNon?: boolean;
 }
 /**
- * An amount that is divided among employees. The service needs some seconds to calculate it. `isCreated` is true when the rows are there.
+ * An amount that is divided among employees. The service needs some seconds to calculate it.
+ * `isCreated` is true when the rows are there.
  */
 export interface Allocation extends Linked {
   isCreated?: boolean;
@@ -212,10 +214,16 @@ export interface Allocation extends Linked {
   employeesWithMissingData?: { employeeNumber: number; firstName?: string; lastName?: string }[];
   totalAmount?: number;
   forfeitureAmount?: number;
-  /** The part of the requested amount that nobody can get, as all employees have reached their limits. */
+  /**
+   * The part of the requested amount that nobody can get, as all employees have reached their
+   * limits.
+   */
   unallocatedAmount?: number;
   maskedBankAccount?: string;
-  /** True if the allocation is integrated with Social Security. The next properties have the details. */
+  /**
+   * True if the allocation is integrated with Social Security. The next properties have the
+   * details.
+   */
   isSsiAllocation?: boolean;
   wagesAndExcess?: number;
   selectedWageBase?: number;
@@ -296,7 +304,10 @@ export interface CorrectionOffer extends Linked {
   isQnecToBeFunded?: boolean;
   adpAllocationId?: string;
   acpAllocationId?: string;
-  /** The methods are "qnec" and "refund". For a top-heavy plan, they are "minimum" and "profit_share". */
+  /**
+   * The methods are "qnec" and "refund". For a top-heavy plan, they are "minimum" and
+   * "profit_share".
+   */
   options?: { correctionMethod: string; amount?: number; allocation?: Allocation }[];
   minProfitSharingPercent?: number;
   keyAllocPct?: number;

@@ -5,14 +5,21 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { clientIdAt } from './client';
 import { retirementApps } from './codes';
-import { chooseCompany, chooseEmployee, currentSelectionAt, openForCompany } from './current-selection';
+import {
+  chooseCompany,
+  chooseEmployee,
+  currentSelectionAt,
+  openForCompany,
+} from './current-selection';
 import type { PlanCompany, RetirementPlan } from './records';
 
 const id = retirementApps.employees;
 function open() {
   const visitor = signInToSandbox('admin');
   const { clients } = visitor.user;
-  Object.assign(inject(GlobalStateService), { state: { clients: clients.slice(0, 1), app: { id } } });
+  Object.assign(inject(GlobalStateService), {
+    state: { clients: clients.slice(0, 1), app: { id } },
+  });
   history.replaceState({}, '', `#?app=${id}&clients=${clients[0]!.caid}`);
   return { ...visitor, place: placeOf(id) };
 }
@@ -22,7 +29,9 @@ test('Returning to a page restores its company, even if another one was opened e
   const { plan, company } = (await currentSelectionAt(place))!;
   const other = plan.companies.find((one) => one.companyId !== company.companyId)!;
   chooseCompany({ ...place, id: retirementApps.landing }, plan, other);
-  expect(await currentSelectionAt({ ...place, id: retirementApps.dashboard })).toMatchObject({ company: other });
+  expect(await currentSelectionAt({ ...place, id: retirementApps.dashboard })).toMatchObject({
+    company: other,
+  });
   expect(await currentSelectionAt(place)).toMatchObject({ company });
 });
 
@@ -30,15 +39,22 @@ test('If a company has two plans, the one that the user selects opens', async ()
   const { place, conditions } = open();
   const company = { companyId: Number(clientIdAt(place)) };
   const [first, second] = ['411871', '522000'].map((id) => ({ id, companies: [company] }));
-  conditions.add({ address: '/retirement-rem/plans', body: { content: { plansList: [first, second] } } });
+  conditions.add({
+    address: '/retirement-rem/plans',
+    body: { content: { plansList: [first, second] } },
+  });
   expect((await currentSelectionAt(place))!.plan.id).toBe('411871');
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
-  const turn = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
+  const turn = vi
+    .spyOn(GlobalStateService.prototype, 'setState')
+    .mockResolvedValue(undefined as never);
   const dashboard = { ...place, id: retirementApps.dashboard };
   openForCompany(place, second as RetirementPlan, company as PlanCompany, dashboard.id);
   await expect.poll(() => turn.mock.calls.length).toBe(1);
   // After the switch, the portal has a new object for the selected company.
-  Object.assign(inject(GlobalStateService), { state: { clients: [place.company], app: { id: dashboard.id } } });
+  Object.assign(inject(GlobalStateService), {
+    state: { clients: [place.company], app: { id: dashboard.id } },
+  });
   expect((await currentSelectionAt(dashboard))!.plan.id).toBe('522000');
 });
 
@@ -46,5 +62,8 @@ test('Data that a company now hides is also hidden for an employee who was selec
   const { place, withdrawRights } = open();
   chooseEmployee(place, (await currentSelectionAt(place))!, { employeeNumber: 7 });
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  expect((await currentSelectionAt(place))!.employee).toMatchObject({ employeeNumber: 7, hidden: ['pay'] });
+  expect((await currentSelectionAt(place))!.employee).toMatchObject({
+    employeeNumber: 7,
+    hidden: ['pay'],
+  });
 });

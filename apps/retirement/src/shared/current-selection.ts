@@ -23,7 +23,10 @@ export interface CurrentSelection {
 /** Sent when another company or employee was selected. Pages of the plan load their data again. */
 export const CURRENT_SELECTION_CHANGED = 'vandrel.app.retirement.current.changed';
 
-/** The part that is stored. It has the employee's name, but no number except those of the plan and the employer. */
+/**
+ * The part that is stored. It has the employee's name, but no number except those of the plan and
+ * the employer.
+ */
 interface Chosen {
   planId: string;
   companyId: number;
@@ -32,7 +35,8 @@ interface Chosen {
 
 const name = 'retirement.current';
 /**
- * The selection by the company in the portal's header. When the user selects another company there, the old selection no longer applies.
+ * The selection by the company in the portal's header. When the user selects another company there,
+ * the old selection no longer applies.
  */
 const chosenUnder = new WeakMap<object, Chosen>();
 function choiceOfHeader(): object {
@@ -40,7 +44,10 @@ function choiceOfHeader(): object {
   return selectedInternalClient ?? clients;
 }
 
-/** The plan that the user last opened for each company, by company id. A company can have several plans. */
+/**
+ * The plan that the user last opened for each company, by company id. A company can have several
+ * plans.
+ */
 const openedPlans = new Map<number, string>();
 
 /** Stores the selection for the next pages, and for when the user comes back to this one. */
@@ -50,47 +57,73 @@ function choose(place: Place, chosen: Chosen) {
 }
 
 /**
- * Returns what a page shows. If the user comes back to a page, it is the same as before. A new page shows the latest selection, or else the
- * company in the portal's header. Returns undefined if the company has no plan.
+ * Returns what a page shows. If the user comes back to a page, it is the same as before. A new page
+ * shows the latest selection, or else the company in the portal's header. Returns undefined if the
+ * company has no plan.
  */
 export async function currentSelectionAt(place: Place): Promise<CurrentSelection | undefined> {
   const chosen = keptScreenState<Chosen>(name, place) ?? chosenUnder.get(choiceOfHeader());
   if (chosen) choose(place, chosen);
   const { plansList } = await plansAt(place);
   const all = plansList.flatMap((plan) => plan.companies.map((company) => ({ plan, company })));
-  const found = chosen && all.find(({ plan, company }) => plan.id === chosen.planId && company.companyId === chosen.companyId);
-  if (found) return { ...found, ...(chosen.employee && { employee: { ...chosen.employee, hidden: found.company.hidden } }) };
+  const found =
+    chosen &&
+    all.find(
+      ({ plan, company }) => plan.id === chosen.planId && company.companyId === chosen.companyId,
+    );
+  if (found)
+    return {
+      ...found,
+      ...(chosen.employee && { employee: { ...chosen.employee, hidden: found.company.hidden } }),
+    };
   const ownPlans = all.filter(({ company }) => `${company.companyId}` === clientIdAt(place));
-  const own = ownPlans.find(({ plan, company }) => plan.id === openedPlans.get(company.companyId)) ?? ownPlans[0];
+  const own =
+    ownPlans.find(({ plan, company }) => plan.id === openedPlans.get(company.companyId)) ??
+    ownPlans[0];
   // If the user opens another company from here and comes back, this one is shown again.
-  if (own) keepScreenState(name, place, { planId: own.plan.id, companyId: own.company.companyId } satisfies Chosen);
+  if (own)
+    keepScreenState(name, place, {
+      planId: own.plan.id,
+      companyId: own.company.companyId,
+    } satisfies Chosen);
   return own;
 }
 
 /** Calls `returned` when the browser's back or forward button changes the selected employee. */
-export const onSelectionReturn = (place: Place, returned: () => void) => onReturn(name, place, returned);
+export const onSelectionReturn = (place: Place, returned: () => void) =>
+  onReturn(name, place, returned);
 
-export function chooseCompany(place: Place, plan: RetirementPlan, { companyId }: PlanCompany): void {
+export function chooseCompany(
+  place: Place,
+  plan: RetirementPlan,
+  { companyId }: PlanCompany,
+): void {
   choose(place, { planId: plan.id, companyId });
   tellChange(CURRENT_SELECTION_CHANGED);
 }
 
 /** The service with which the firm's staff switch to another client. */
 interface InternalClientService {
-  doSearch(request: { criteria: 'PAYROLL_NUM'; input: string }): Promise<{ clientList: { clientNumber: string }[] }>;
+  doSearch(request: {
+    criteria: 'PAYROLL_NUM';
+    input: string;
+  }): Promise<{ clientList: { clientNumber: string }[] }>;
   openClient(displayId: string, appId: string, from: string): Promise<void>;
 }
 
 async function isClient({ clientPrNumber: input = '' }: PlanCompany): Promise<boolean> {
   const digitsOf = (number: string) => number.replace(/\D/g, '');
   if (!digitsOf(input)) return false;
-  const { clientList } = await inject<InternalClientService>('InternalClientService').doSearch({ criteria: 'PAYROLL_NUM', input });
+  const { clientList } = await inject<InternalClientService>('InternalClientService').doSearch({
+    criteria: 'PAYROLL_NUM',
+    input,
+  });
   return clientList.some(({ clientNumber }) => digitsOf(clientNumber) === digitsOf(input));
 }
 
 /**
- * Opens a page for another company of a plan, and selects that company in the whole portal. If the portal doesn't know the company, it is
- * only selected in the pages of the plan.
+ * Opens a page for another company of a plan, and selects that company in the whole portal. If the
+ * portal doesn't know the company, it is only selected in the pages of the plan.
  */
 export const openForCompany = (...given: Parameters<typeof turnTo>): void =>
   void turnTo(...given).catch((error) => {
@@ -99,9 +132,17 @@ export const openForCompany = (...given: Parameters<typeof turnTo>): void =>
     void toast('retirement.notOpened');
   });
 
-async function turnTo(place: Place, plan: RetirementPlan, company: PlanCompany, app: string, context?: object): Promise<void> {
+async function turnTo(
+  place: Place,
+  plan: RetirementPlan,
+  company: PlanCompany,
+  app: string,
+  context?: object,
+): Promise<void> {
   const state = inject(GlobalStateService);
-  const client = UserInfoHelper.helper.getAllClients().find((one) => clientIdAt({ company: one }) === `${company.companyId}`);
+  const client = UserInfoHelper.helper
+    .getAllClients()
+    .find((one) => clientIdAt({ company: one }) === `${company.companyId}`);
   if (client && state.isAppAvailable(app, { ...state.getState(), clients: [client] })) {
     openedPlans.set(company.companyId, plan.id);
     await state.setState({ app, clients: [client] }, context);

@@ -5,7 +5,10 @@ import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react';
 /** Returns the digits of a text. The country code 1 of a phone number is removed. */
 const digitsIn = phoneDigits;
 
-/** Formats digits, for example as "(###) ###-####". The format ends after the last digit. Digits that don't fit are added at the end. */
+/**
+ * Formats digits, for example as "(###) ###-####". The format ends after the last digit. Digits
+ * that don't fit are added at the end.
+ */
 export function formatDigits(text: string, shape: string): string {
   const digits = digitsIn(text);
   let written = '';
@@ -18,8 +21,9 @@ export function formatDigits(text: string, shape: string): string {
 }
 
 /**
- * Formats digits while the user types. The cursor stays behind the same digit. Extra digits can't be typed. If they are pasted, all of them
- * are shown, so that the user sees the error instead of the old value.
+ * Formats digits while the user types. The cursor stays behind the same digit. Extra digits can't
+ * be typed. If they are pasted, all of them are shown, so that the user sees the error instead of
+ * the old value.
  */
 export function formatDigitsWhileTyping(
   former: string,
@@ -35,10 +39,14 @@ export function formatDigitsWhileTyping(
   const passed = digitsIn(now.slice(0, caret)).length - excess;
   const upTo = (count: number) => formatDigits(digitsIn(text).slice(0, count), shape).length;
   // Characters of the format can't be deleted, so the cursor moves past them.
-  return [text, inputType === 'deleteContentForward' && text === former ? upTo(passed + 1) - 1 : upTo(passed)];
+  return [
+    text,
+    inputType === 'deleteContentForward' && text === former ? upTo(passed + 1) - 1 : upTo(passed),
+  ];
 }
 
-interface ShapedInputProps extends Omit<ComponentProps<'input'>, 'ref' | 'value' | 'defaultValue' | 'onChange'> {
+interface ShapedInputProps
+  extends Omit<ComponentProps<'input'>, 'ref' | 'value' | 'defaultValue' | 'onChange'> {
   value: string;
   /** Each "#" is one digit. */
   shape: string;
@@ -57,8 +65,12 @@ export function DigitsInput({ value, shape, isSecret, onChange, ...props }: Shap
   useLayoutEffect(() => {
     const input = place.current!;
     if (input.value === shown) return;
-    // The Tab key selects the whole value, so that typing replaces it. The new value has to be selected again.
-    const isSelected = input.selectionEnd! > 0 && input.selectionStart === 0 && input.selectionEnd === input.value.length;
+    // The Tab key selects the whole value, so that typing replaces it. The new value has to be
+    // selected again.
+    const isSelected =
+      input.selectionEnd! > 0 &&
+      input.selectionStart === 0 &&
+      input.selectionEnd === input.value.length;
     input.value = shown;
     if (isSelected) input.select();
   }, [shown]);
@@ -72,7 +84,13 @@ export function DigitsInput({ value, shape, isSecret, onChange, ...props }: Shap
       onChange={({ currentTarget: input, nativeEvent }) => {
         const { selectionStart, value: now } = input;
         const { inputType } = nativeEvent as InputEvent;
-        const [text, caret] = formatDigitsWhileTyping(whole, now, selectionStart ?? now.length, shape, inputType);
+        const [text, caret] = formatDigitsWhileTyping(
+          whole,
+          now,
+          selectionStart ?? now.length,
+          shape,
+          inputType,
+        );
         input.value = text;
         input.setSelectionRange(caret, caret);
         onChange(text);

@@ -8,14 +8,17 @@ import { observable } from 'mobx';
 import type { Link } from './records';
 import { addressOf, askForFile, methodOf } from './remote';
 
-/** How long an error is shown, in milliseconds. Users need more time to read it than a success message. */
+/**
+ * How long an error is shown, in milliseconds. Users need more time to read it than a success
+ * message.
+ */
 const readingTime = 8000;
 
 const ending = /\.\w{2,5}$/;
 
 /**
- * Downloads the file behind a link. `name` is for example "Notice.pdf". The mobile app downloads it by its address, unless the request
- * isn't a GET.
+ * Downloads the file behind a link. `name` is for example "Notice.pdf". The mobile app downloads it
+ * by its address, unless the request isn't a GET.
  */
 export async function downloadLinkedFile(link: Link, name: string, body?: unknown): Promise<void> {
   const method = methodOf(link) ?? (body === undefined ? 'GET' : 'POST');
@@ -23,14 +26,18 @@ export async function downloadLinkedFile(link: Link, name: string, body?: unknow
     const call = method === 'GET' ? {} : { method, body };
     const { name: own = '', blob } = await askForFile({ links: [link] }, link.rel, call);
     // The file can have another type than expected, so its own extension is used.
-    return newFile([blob], name.replace(ending, ending.exec(own)?.[0] ?? '$&'), { type: blob.type });
+    return newFile([blob], name.replace(ending, ending.exec(own)?.[0] ?? '$&'), {
+      type: blob.type,
+    });
   };
   if (method === 'GET') return saveFrom(name, addressOf(link), contents);
   const file = await contents();
   await saveFile(file.name, file);
 }
 
-/** Downloads files, several at a time, but each only once at a time. Errors are shown in a message. */
+/**
+ * Downloads files, several at a time, but each only once at a time. Errors are shown in a message.
+ */
 export class Downloads {
   private readonly running = observable.set<string>();
 

@@ -1,6 +1,9 @@
 import type { Participant, PlanCompany, RetirementWorker } from './records';
 
-/** The drawers that change the employees of a plan. Open them with `openDrawer` from `@vandrel/framework/drawers`. */
+/**
+ * The drawers that change the employees of a plan. Open them with `openDrawer` from
+ * `@vandrel/framework/drawers`.
+ */
 export const censusDrawers = {
   add: 'AddEmployeeDrawer',
   addFromFile: 'AddEmployeesDrawer',
@@ -19,7 +22,8 @@ export interface AddEmployeeDrawerContext extends CompanyDrawerContext {
 }
 export interface EmployeeDrawerContext extends CompanyDrawerContext {
   /** Has the same properties as a row of the employee list. */
-  employee: Pick<Participant, 'employeeNumber' | 'firstName' | 'lastName' | 'links'> & Pick<RetirementWorker, 'missingInfo'>;
+  employee: Pick<Participant, 'employeeNumber' | 'firstName' | 'lastName' | 'links'> &
+    Pick<RetirementWorker, 'missingInfo'>;
 }
 
 declare module '@vandrel/framework/drawers' {

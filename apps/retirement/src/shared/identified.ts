@@ -1,10 +1,23 @@
 import type { AccountFund } from './account-records';
 
-/** Adds an id to rows that have none. It is made from other values of the row. Existing ids are turned into texts. */
+/**
+ * Adds an id to rows that have none. It is made from other values of the row. Existing ids are
+ * turned into texts.
+ */
 export const rowIdAdder =
-  <Id extends string, Row extends { [Name in Id]: string }>(id: Id, factsOf: (row: Row, at: number) => readonly unknown[]) =>
+  <Id extends string, Row extends { [Name in Id]: string }>(
+    id: Id,
+    factsOf: (row: Row, at: number) => readonly unknown[],
+  ) =>
   (row: Row, at: number): Row => ({ ...row, [id]: `${row[id] ?? factsOf(row, at).join(' ')}` });
 
-export const withFundIds = <Fund extends Pick<AccountFund, 'fundId' | 'publicTickerSymbol' | 'description'>>(
+export const withFundIds = <
+  Fund extends Pick<AccountFund, 'fundId' | 'publicTickerSymbol' | 'description'>,
+>(
   funds: readonly Fund[],
-): Fund[] => funds.map(rowIdAdder<'fundId', Fund>('fundId', ({ publicTickerSymbol, description }) => [publicTickerSymbol ?? description]));
+): Fund[] =>
+  funds.map(
+    rowIdAdder<'fundId', Fund>('fundId', ({ publicTickerSymbol, description }) => [
+      publicTickerSymbol ?? description,
+    ]),
+  );

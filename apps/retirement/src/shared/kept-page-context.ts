@@ -8,7 +8,8 @@ import { isEqual } from 'es-toolkit';
 import { onReturn } from './returning';
 
 /**
- * Keeps the context that a page was opened with, also for users who come back to it. `pageContext` is undefined until the page is open.
+ * Keeps the context that a page was opened with, also for users who come back to it. `pageContext`
+ * is undefined until the page is open.
  *
  *     const { pageContext } = useController(() => new KeptPageContext<LoanPageContext>('retirement.loan'));
  */
@@ -21,7 +22,10 @@ export class KeptPageContext<Context extends object> {
 
   connect(place: Place) {
     return [
-      inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.open(place, context) }),
+      inject(SubappManager).registerSubapp(this, {
+        id: place.id,
+        load: async (_change, context) => this.open(place, context),
+      }),
       onReturn<Context>(this.name, place, this.comeBack),
     ];
   }
@@ -30,7 +34,8 @@ export class KeptPageContext<Context extends object> {
     if (!isEqual(entry, this.pageContext)) this.pageContext = entry;
   }
   private open(place: Place, context: unknown) {
-    // A context from an external link is ignored. It could fill in values that the user then sends, such as an amount.
+    // A context from an external link is ignored. It could fill in values that the user then sends,
+    // such as an amount.
     const entry = trustedContext<Context>(context);
     if (entry) keepScreenState(this.name, place, entry);
     this.pageContext = entry ?? keptScreenState<Context>(this.name, place) ?? {};

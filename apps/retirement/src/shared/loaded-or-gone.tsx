@@ -16,11 +16,18 @@ export interface LoadedOrGoneProps<T> extends LoadOptions {
   children(one: NonNullable<T>): ReactNode;
 }
 
-/** Shows the record that a page was opened for. If it no longer exists, it says so, and links to the list. */
+/**
+ * Shows the record that a page was opened for. If it no longer exists, it says so, and links to the
+ * list.
+ */
 export function LoadedOrGone<T>({ find, listPageId, follows, children }: LoadedOrGoneProps<T>) {
   const { load } = useController(() => loadOnce(async () => (await find()) || null, { follows }));
   return (
-    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad
+      className="quon-layout-macro-col-one"
+      load={load}
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
       {(one) =>
         one ? (
           children(one)

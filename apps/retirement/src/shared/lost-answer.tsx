@@ -12,6 +12,14 @@ interface LostAnswerProps {
 /** Shown if money or a return was sent, but the response was lost. */
 export function LostAnswer({ phase, unknown, notArrived, findOut }: LostAnswerProps) {
   if (phase === 'unknown')
-    return <Failure header={unknown} text="retirement.lost.unknown" action={{ text: 'retirement.lost.findOut', run: findOut }} />;
-  return phase === 'notArrived' && <Failure header={notArrived} text="retirement.lost.notArrived" />;
+    return (
+      <Failure
+        header={unknown}
+        text="retirement.lost.unknown"
+        action={{ text: 'retirement.lost.findOut', run: findOut }}
+      />
+    );
+  return (
+    phase === 'notArrived' && <Failure header={notArrived} text="retirement.lost.notArrived" />
+  );
 }

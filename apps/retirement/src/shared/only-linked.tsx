@@ -23,4 +23,5 @@ export const NoAccess = () => (
 );
 
 /** Shows its content only if the user has the link. Otherwise, it says whom to ask for access. */
-export const OnlyLinked = ({ of, rel, children }: OnlyLinkedProps) => (can(of, rel) ? children : <NoAccess />);
+export const OnlyLinked = ({ of, rel, children }: OnlyLinkedProps) =>
+  can(of, rel) ? children : <NoAccess />;

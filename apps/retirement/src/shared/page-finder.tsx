@@ -7,7 +7,9 @@ import { useId, useState } from 'react';
 import { pageOf, pages, type RetirementPageId } from './pages';
 import type { Key } from './texts/en';
 
-const findable = (Object.keys(pages) as RetirementPageId[]).filter((id) => !pageOf(id).isOfPerson && !pageOf(id).isUnlisted);
+const findable = (Object.keys(pages) as RetirementPageId[]).filter(
+  (id) => !pageOf(id).isOfPerson && !pageOf(id).isUnlisted,
+);
 
 /** A search field that opens any page of the plan by its name. */
 export function PageFinder({ testId }: { testId: string }) {
@@ -15,7 +17,9 @@ export function PageFinder({ testId }: { testId: string }) {
   const field = useId();
   const [typed, setTyped] = useState('');
   const isMeant = textMatcher(typed);
-  const options = findable.filter(isAppAvailable).map((id) => ({ id, name: text(pageOf(id).label) }));
+  const options = findable
+    .filter(isAppAvailable)
+    .map((id) => ({ id, name: text(pageOf(id).label) }));
   return (
     <ZrtInputContainer>
       <QelSuggestions

@@ -20,7 +20,12 @@ import { observer } from 'mobx-react-lite';
 import { Fragment, type ReactNode } from 'react';
 import { plansAt } from './client';
 import { retirementApps } from './codes';
-import { CURRENT_SELECTION_CHANGED, type CurrentSelection, currentSelectionAt, onSelectionReturn } from './current-selection';
+import {
+  CURRENT_SELECTION_CHANGED,
+  type CurrentSelection,
+  currentSelectionAt,
+  onSelectionReturn,
+} from './current-selection';
 import { ids } from './ids';
 import { NoAccess } from './only-linked';
 import { pageOf, parentPageIdsOf, type RetirementPageId } from './pages';
@@ -35,7 +40,10 @@ interface Visited {
 }
 
 async function visitedAt(place: Place): Promise<Visited> {
-  const [current = null, { plansList }] = await Promise.all([currentSelectionAt(place), plansAt(place)]);
+  const [current = null, { plansList }] = await Promise.all([
+    currentSelectionAt(place),
+    plansAt(place),
+  ]);
   const all = plansList.flatMap(({ companies }) => companies);
   return { current, hasOthers: all.length > (current ? 1 : 0) };
 }
@@ -57,8 +65,8 @@ type Name = string | ((current: CurrentSelection) => string);
 
 export interface RetirementPageFrameProps {
   /**
-   * The link that the user needs for this page. It belongs to the employee, or to the company on other pages. Without it, the page says
-   * whom to ask for access.
+   * The link that the user needs for this page. It belongs to the employee, or to the company on
+   * other pages. Without it, the page says whom to ask for access.
    */
   rel?: string;
   /** A text, not a text key. By default, it is the name of the page or employee. */
@@ -72,8 +80,13 @@ export interface RetirementPageFrameProps {
   children(current: CurrentSelection): ReactNode;
 }
 
-/** The frame of every page of a plan. It has the title, and below it the content or the reason why there is none. */
-export const RetirementPageFrame = observer(function RetirementPageFrame(props: RetirementPageFrameProps) {
+/**
+ * The frame of every page of a plan. It has the title, and below it the content or the reason why
+ * there is none.
+ */
+export const RetirementPageFrame = observer(function RetirementPageFrame(
+  props: RetirementPageFrameProps,
+) {
   const { rel, children } = props;
   const id = usePlace().id as RetirementPageId;
   const visit = useController(() => new Visit());
@@ -86,7 +99,9 @@ export const RetirementPageFrame = observer(function RetirementPageFrame(props: 
     const person = page.isOfPerson && employee?.employeeNumber;
     return (
       <Fragment key={[plan.id, company.companyId, person].join()}>
-        {page.hasPay && hidesPay(company) && <QelAlert status="INFORMATION" autoId={ids.PAY_HIDDEN} text="retirement.payHidden" />}
+        {page.hasPay && hidesPay(company) && (
+          <QelAlert status="INFORMATION" autoId={ids.PAY_HIDDEN} text="retirement.payHidden" />
+        )}
         {!rel || can(page.isOfPerson ? employee : company, rel) ? children(current) : <NoAccess />}
       </Fragment>
     );
@@ -94,7 +109,11 @@ export const RetirementPageFrame = observer(function RetirementPageFrame(props: 
   return (
     <ChildTracker>
       <Head id={id} visit={visit} {...props} />
-      <QelLoad className="quon-layout-macro-col-one" load={visit.load} skeleton={<QelSkeleton className="zrt-container" />}>
+      <QelLoad
+        className="quon-layout-macro-col-one"
+        load={visit.load}
+        skeleton={<QelSkeleton className="zrt-container" />}
+      >
         {draw}
       </QelLoad>
     </ChildTracker>
@@ -112,7 +131,8 @@ const Head = observer(function Head({ id, visit, title, step, subtitle, actions 
   const { label, isOfPerson } = pageOf(id);
   const { firstName, lastName } = (isOfPerson && current?.employee) || {};
   const person = standardFormatName(firstName, lastName);
-  const said = (name: Name | undefined) => (typeof name === 'function' ? current && name(current) : name);
+  const said = (name: Name | undefined) =>
+    typeof name === 'function' ? current && name(current) : name;
   return (
     <QuonHeader className="universal-header">
       <Trail id={id} step={said(step)} />
@@ -184,7 +204,10 @@ const NoPlan = ({ hasOthers, from }: Pick<Visited, 'hasOthers'> & { from: Key })
     description="retirement.noPlanText"
   >
     {hasOthers && isAppAvailable(retirementApps.landing) && (
-      <QelButton text="retirement.changeCompany" onClick={() => openAppWithTrail(from, { app: retirementApps.landing })} />
+      <QelButton
+        text="retirement.changeCompany"
+        onClick={() => openAppWithTrail(from, { app: retirementApps.landing })}
+      />
     )}
   </QelEmptyStateMessage>
 );
@@ -198,7 +221,10 @@ const NobodyChosen = () => (
     description="retirement.nobodyText"
   >
     {isAppAvailable(retirementApps.employees) && (
-      <QelButton text="retirement.page.employees" onClick={() => openApp(retirementApps.employees)} />
+      <QelButton
+        text="retirement.page.employees"
+        onClick={() => openApp(retirementApps.employees)}
+      />
     )}
   </QelEmptyStateMessage>
 );

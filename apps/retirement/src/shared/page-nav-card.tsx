@@ -15,7 +15,10 @@ interface WayCardProps {
 export function PageNavCard({ id, description, context }: WayCardProps) {
   const text = useText();
   return (
-    <QuonNavContainer data-testid={testId(ids.WAY, id)} onQuonEventNavContainerAction={() => openApp(id, context)}>
+    <QuonNavContainer
+      data-testid={testId(ids.WAY, id)}
+      onQuonEventNavContainerAction={() => openApp(id, context)}
+    >
       <span slot="caption">{text(pageOf(id).label)}</span>
       {description && <span slot="description">{text(description)}</span>}
     </QuonNavContainer>

@@ -8,6 +8,8 @@ test('Every page is below the plan’s dashboard in the breadcrumbs', () => {
     'EmployeeDetailsApp',
     'EmployeeLoansApp',
   ]);
-  const others = (Object.keys(pages) as RetirementPageId[]).filter((id) => id !== 'RetirementDashboardApp');
+  const others = (Object.keys(pages) as RetirementPageId[]).filter(
+    (id) => id !== 'RetirementDashboardApp',
+  );
   expect(others.filter((id) => parentPageIdsOf(id)[0] !== 'RetirementDashboardApp')).toEqual([]);
 });

@@ -12,15 +12,24 @@ interface RetirementPage {
   isUnlisted?: true;
   /** True if the breadcrumbs end with the parent page, as the title already has the name. */
   isUntrailed?: true;
-  /** The id of the application under which analytics counts the page. By default, it is the page's own id. */
+  /**
+   * The id of the application under which analytics counts the page. By default, it is the page's
+   * own id.
+   */
   root?: string;
   /** The test id in the breadcrumbs. */
   testId: string;
 }
 
-/** All pages of a plan, by the ids of their applications. Pages that aren't available yet have no links to them. */
+/**
+ * All pages of a plan, by the ids of their applications. Pages that aren't available yet have no
+ * links to them.
+ */
 export const pages = {
-  RetirementDashboardApp: { label: 'retirement.page.plan', testId: 'planInfo.retirementBreadcrumbLabel' },
+  RetirementDashboardApp: {
+    label: 'retirement.page.plan',
+    testId: 'planInfo.retirementBreadcrumbLabel',
+  },
 
   RetirementPlanInfoApp: {
     label: 'retirement.page.planInfo',
@@ -249,4 +258,6 @@ export function parentPageIdsOf(id: RetirementPageId): RetirementPageId[] {
 }
 
 export const pagesBelow = (id: RetirementPageId): RetirementPageId[] =>
-  (Object.keys(pages) as RetirementPageId[]).filter((one) => pageOf(one).parentId === id && !pageOf(one).isUnlisted);
+  (Object.keys(pages) as RetirementPageId[]).filter(
+    (one) => pageOf(one).parentId === id && !pageOf(one).isUnlisted,
+  );

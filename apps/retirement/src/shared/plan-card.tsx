@@ -25,10 +25,17 @@ export function PlanCard({ plan, company, isFolded = false, children }: PlanCard
   const place = usePlace();
   const companies = compact(plan.companies);
   return (
-    <QelCard autoId={ids.PLAN} header="retirement.plan" collapsible={isFolded} defaultOpen={!isFolded}>
+    <QelCard
+      autoId={ids.PLAN}
+      header="retirement.plan"
+      collapsible={isFolded}
+      defaultOpen={!isFolded}
+    >
       <Facts>
         <Fact label="retirement.plan.id">{plan.id}</Fact>
-        <Fact label="retirement.plan.kind">{text(plan.isPooledEmployerPlan ? 'retirement.plan.pooled' : 'retirement.plan.own')}</Fact>
+        <Fact label="retirement.plan.kind">
+          {text(plan.isPooledEmployerPlan ? 'retirement.plan.pooled' : 'retirement.plan.own')}
+        </Fact>
         <Fact label="retirement.plan.number">{company.clientPrNumber}</Fact>
       </Facts>
       {companies.length > 1 && (
@@ -36,7 +43,11 @@ export function PlanCard({ plan, company, isFolded = false, children }: PlanCard
           {companies.map((one) => {
             const isCurrent = one.companyId === company.companyId;
             return (
-              <QelRow key={one.companyId} isCurrent={isCurrent} onOpen={() => !isCurrent && openForCompany(place, plan, one, place.id)}>
+              <QelRow
+                key={one.companyId}
+                isCurrent={isCurrent}
+                onOpen={() => !isCurrent && openForCompany(place, plan, one, place.id)}
+              >
                 <span>{one.companyName}</span>
                 {one.isParent && <small>{text('retirement.plan.parent')}</small>}
               </QelRow>

@@ -29,7 +29,12 @@ export interface PlanSummary {
     eligibleServiceHours?: number;
   };
   isAutoEnrollmentAllowed?: boolean;
-  autoEnrollmentElections?: { initialPercentage?: number; annualIncrease?: number; maximumPercentage?: number; daysToOptOut?: number };
+  autoEnrollmentElections?: {
+    initialPercentage?: number;
+    annualIncrease?: number;
+    maximumPercentage?: number;
+    daysToOptOut?: number;
+  };
   withdrawals?: {
     limitType?: 'Y' | 'P';
     numberOfWithdrawalsPerYear?: number;

@@ -1,7 +1,10 @@
 import type { Day } from '@vandrel/core/day';
 import type { HiddenData } from './pay-figures';
 
-/** `rel` has to match exactly. Only the path of `href` is used, with the address of the portal's own service. */
+/**
+ * `rel` has to match exactly. Only the path of `href` is used, with the address of the portal's own
+ * service.
+ */
 export interface Link {
   rel: string;
   href: string;
@@ -11,7 +14,10 @@ export interface Link {
 /** A record with links, such as a company, an employee or a loan. */
 export interface Linked {
   links?: readonly Link[];
-  /** The kinds of data that are hidden from the user. The page adds them, as the service doesn't send them: see `client.ts`. */
+  /**
+   * The kinds of data that are hidden from the user. The page adds them, as the service doesn't
+   * send them: see `client.ts`.
+   */
   hidden?: readonly HiddenData[];
 }
 
@@ -70,8 +76,15 @@ export type TypedCellProps =
   | { type: 'currencyCell'; value?: number | string };
 
 /** The data that the plan needs, but that an employee lacks. */
-export type MissingInfo = 'DATE_OF_BIRTH' | 'HIRE_DATE' | 'TERMINATION_DATE' | 'TAX_ID' | 'PAYROLL_NUMBER' | 'CLASSIFICATION';
-export type EnrollmentStatus = 'ENROLLED' | 'ELIGIBLE' | 'NOT_ELIGIBLE' | 'OPTED_OUT' | 'TERMINATED';
+export type MissingInfo =
+  | 'DATE_OF_BIRTH'
+  | 'HIRE_DATE'
+  | 'TERMINATION_DATE'
+  | 'TAX_ID'
+  | 'PAYROLL_NUMBER'
+  | 'CLASSIFICATION';
+export type EnrollmentStatus =
+  'ENROLLED' | 'ELIGIBLE' | 'NOT_ELIGIBLE' | 'OPTED_OUT' | 'TERMINATED';
 /** An employee in the list of a plan's company. */
 export interface RetirementWorker extends Linked {
   employeeNumber: number;

@@ -14,50 +14,78 @@ beforeEach(() => {
 afterEach(() => fillRegistry({}));
 
 test.each([
-  ['https://plans.example/retirement-rem/census/?plan=7', 'https://ours.example/retirement-rem/census/employees?plan=7&id=5'],
+  [
+    'https://plans.example/retirement-rem/census/?plan=7',
+    'https://ours.example/retirement-rem/census/employees?plan=7&id=5',
+  ],
   [
     'https://plans.example/v1/retirementquon-rem/contacts?client=9',
     'https://other.example/retirementquon-rem/contacts/employees?client=9&id=5',
   ],
-])('The link %s is requested from its own service, with all of its parameters', async (href, expected) => {
-  const fetch = vi.fn(async (_address: string) => Response.json({ content: 1 }));
-  vi.stubGlobal('fetch', fetch);
-  fillRegistry({ urlPrefix: { nonCdn: { retirement: 'https://ours.example', retirementquon: 'https://other.example' } } });
-  await ask.done({ links: [{ rel: 'any', href }] }, 'any', { suffix: '/employees', params: { id: 5 } });
-  expect(fetch.mock.lastCall?.[0]).toBe(expected);
-});
+])(
+  'The link %s is requested from its own service, with all of its parameters',
+  async (href, expected) => {
+    const fetch = vi.fn(async (_address: string) => Response.json({ content: 1 }));
+    vi.stubGlobal('fetch', fetch);
+    fillRegistry({
+      urlPrefix: {
+        nonCdn: { retirement: 'https://ours.example', retirementquon: 'https://other.example' },
+      },
+    });
+    await ask.done({ links: [{ rel: 'any', href }] }, 'any', {
+      suffix: '/employees',
+      params: { id: 5 },
+    });
+    expect(fetch.mock.lastCall?.[0]).toBe(expected);
+  },
+);
 
 test('An empty file is reported as an error', async () => {
   answering(() => new Response('', { headers: { 'content-type': 'application/vnd.ms-excel' } }));
   await expect(askForFile(company, 'any')).rejects.toThrow('empty');
 });
 
-const errors = [null, { code: 'bank.Closed', description: 'The bank is closed today.' }, { code: 'other' }];
-test.each([422, 200])('Errors in a response with the status %s are shown in the service’s words and keep their codes', async (status) => {
-  answering(() => Response.json({ errors }, { status }));
-  const error: any = await ask.done(company, 'any').catch((reason) => reason);
-  expect(codesIn(error)).toEqual(['bank.Closed', 'other']);
-  expect(error.messageGroup.messages.map(({ text }: { text: string }) => text)).toEqual(['The bank is closed today.']);
-  // Errors are logged, so they must not contain the service's text.
-  if (status === 422) expect(JSON.stringify(error)).not.toContain('The bank');
-});
+const errors = [
+  null,
+  { code: 'bank.Closed', description: 'The bank is closed today.' },
+  { code: 'other' },
+];
+test.each([422, 200])(
+  'Errors in a response with the status %s are shown in the service’s words and keep their codes',
+  async (status) => {
+    answering(() => Response.json({ errors }, { status }));
+    const error: any = await ask.done(company, 'any').catch((reason) => reason);
+    expect(codesIn(error)).toEqual(['bank.Closed', 'other']);
+    expect(error.messageGroup.messages.map(({ text }: { text: string }) => text)).toEqual([
+      'The bank is closed today.',
+    ]);
+    // Errors are logged, so they must not contain the service's text.
+    if (status === 422) expect(JSON.stringify(error)).not.toContain('The bank');
+  },
+);
 
 const links = [{ rel: 'draft', href: '/draft' }];
 test.each([
   ['in an envelope', { content: { id: 7 }, links, errors, metadata: { confirmationNumber: 'C1' } }],
   ['bare', { id: 7, links, errors, confirmationNumber: 'C1' }],
-])('Links, errors and confirmation numbers are read from a record that is %s', async (_, answer) => {
-  answering(() => Response.json(answer));
-  expect(await ask.record(company, 'any')).toMatchObject({ id: 7, links });
-  expect(await ask.saved(company, 'any')).toMatchObject({ id: 7, confirmationNumber: 'C1' });
-  const { content, errors: told } = await ask.withErrors(company, 'any');
-  expect(content).toEqual(expect.objectContaining({ id: 7 }));
-  expect(told).toEqual(errors.slice(1));
-});
+])(
+  'Links, errors and confirmation numbers are read from a record that is %s',
+  async (_, answer) => {
+    answering(() => Response.json(answer));
+    expect(await ask.record(company, 'any')).toMatchObject({ id: 7, links });
+    expect(await ask.saved(company, 'any')).toMatchObject({ id: 7, confirmationNumber: 'C1' });
+    const { content, errors: told } = await ask.withErrors(company, 'any');
+    expect(content).toEqual(expect.objectContaining({ id: 7 }));
+    expect(told).toEqual(errors.slice(1));
+  },
+);
 
 test('A response with only errors returns them if the caller asks for them', async () => {
   answering(() => Response.json({ errors }));
-  expect(await ask.withErrors(company, 'any')).toEqual({ content: undefined, errors: errors.slice(1) });
+  expect(await ask.withErrors(company, 'any')).toEqual({
+    content: undefined,
+    errors: errors.slice(1),
+  });
 });
 
 test('Bank account numbers that the user can’t see are masked, whatever the service sends', async () => {
@@ -67,7 +95,9 @@ test('Bank account numbers that the user can’t see are masked, whatever the se
     bankAccount: { bankName: 'Elm Bank', lastFourDigits: '4200' },
   };
   answering(() => Response.json({ content: found }));
-  expect(await ask.record({ ...company, hidden: ['companyAccounts', 'workerAccounts'] }, 'any')).toEqual({
+  expect(
+    await ask.record({ ...company, hidden: ['companyAccounts', 'workerAccounts'] }, 'any'),
+  ).toEqual({
     maskedBankAccount: 'Elm Bank ••••••',
     loan: { collectionsBankAccount: { accountDisplayName: 'Savings ••••••' } },
     bankAccount: { bankName: 'Elm Bank' },

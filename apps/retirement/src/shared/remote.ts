@@ -12,7 +12,12 @@ import {
   rows,
 } from '@vandrel/framework/answers';
 import { asRecord, withoutContracts } from '@vandrel/framework/contracts';
-import { dataOperationFactory, type OperationResponse, type OperationSettings, withMessages } from '@vandrel/framework/data-operations';
+import {
+  dataOperationFactory,
+  type OperationResponse,
+  type OperationSettings,
+  withMessages,
+} from '@vandrel/framework/data-operations';
 import { DataError } from '@vandrel/framework/errors';
 import { fileIn } from '@vandrel/framework/file-answer';
 import { VandrelMessage } from '@vandrel/framework/messages';
@@ -23,9 +28,12 @@ import { rels } from './codes';
 import { type HiddenData, withoutHiddenData } from './pay-figures';
 import type { Link, Linked } from './records';
 
-const linkOf = (of: Linked | undefined, rel: string): Link | undefined => of?.links?.find((link) => link.rel === rel && link.href);
+const linkOf = (of: Linked | undefined, rel: string): Link | undefined =>
+  of?.links?.find((link) => link.rel === rel && link.href);
 
-/** Returns true if the record has this link. The service only sends links for what the user may do. */
+/**
+ * Returns true if the record has this link. The service only sends links for what the user may do.
+ */
 export const can = (of: Linked | undefined, rel: string): boolean => linkOf(of, rel) !== undefined;
 
 type Method = 'GET' | 'POST' | 'PATCH';
@@ -39,7 +47,10 @@ interface LinkCall extends Pick<OperationSettings, 'tells'> {
 }
 type Asked = [of: Linked | undefined, rel: string, call?: LinkCall];
 
-/** Returns the address behind a link. The host in the link is ignored, so that requests only go to the portal's own services. */
+/**
+ * Returns the address behind a link. The host in the link is ignored, so that requests only go to
+ * the portal's own services.
+ */
 function placeOf({ href }: Link, suffix = '') {
   const { pathname, search } = new URL(href, location.origin);
   // Contacts come from another service. The path in its links has the name of that service.
@@ -49,7 +60,8 @@ function placeOf({ href }: Link, suffix = '') {
 }
 
 /** Returns the HTTP method of a link. Undefined if the link doesn't name one. */
-export const methodOf = ({ operations }: Link): Method | undefined => operations?.[0]?.operation.toUpperCase() as Method | undefined;
+export const methodOf = ({ operations }: Link): Method | undefined =>
+  operations?.[0]?.operation.toUpperCase() as Method | undefined;
 
 /** True if the link leads to another website, such as that of a fund's company. */
 export const isElsewhere = ({ href }: Link): boolean => !/\/retirement(quon)?-rem\//.test(href);
@@ -64,8 +76,12 @@ interface Reason {
   code?: string;
   description?: string;
 }
-/** Returns the service's errors. They are in the response of a failed request, or in a successful response without content. */
-const errorsIn = (error: any): Reason[] => [failureDataOf<{ errors: Reason[] }>(error).errors ?? error?.errors ?? []].flat();
+/**
+ * Returns the service's errors. They are in the response of a failed request, or in a successful
+ * response without content.
+ */
+const errorsIn = (error: any): Reason[] =>
+  [failureDataOf<{ errors: Reason[] }>(error).errors ?? error?.errors ?? []].flat();
 
 /** Adds the service's explanations to the error, if there are any. */
 function withReasons(error: unknown): Error {
@@ -76,9 +92,13 @@ function withReasons(error: unknown): Error {
   );
 }
 /** Returns the service's codes for an error. */
-export const codesIn = (error: unknown): string[] => compact(errorsIn(error).map(({ code }) => code));
+export const codesIn = (error: unknown): string[] =>
+  compact(errorsIn(error).map(({ code }) => code));
 
-/** Sends a request to the address behind a link. Rejects without sending anything if there is no such link. */
+/**
+ * Sends a request to the address behind a link. Rejects without sending anything if there is no
+ * such link.
+ */
 async function send<T>(
   [of, rel, call = {}]: Asked,
   read: (response: OperationResponse) => T,
@@ -88,7 +108,13 @@ async function send<T>(
   if (!link) throw new DataError(`There is no link “${rel}”.`);
   const { suffix = '', method = 'GET', params, body, headers, tells } = call;
   const all = { ...inLanguage.headers?.(), ...headers };
-  const run = dataOperationFactory({ tells, responseType, callType: 'rest', method, ...placeOf(link, suffix) });
+  const run = dataOperationFactory({
+    tells,
+    responseType,
+    callType: 'rest',
+    method,
+    ...placeOf(link, suffix),
+  });
   try {
     return read(await run(params, body, all));
   } catch (error) {
@@ -96,17 +122,21 @@ async function send<T>(
   }
 }
 
-/** A response can have both content and errors. The recordkeeper returns what it has, and reports what is missing. */
+/**
+ * A response can have both content and errors. The recordkeeper returns what it has, and reports
+ * what is missing.
+ */
 export interface PlanAnswer<T> {
   content: T | undefined;
   errors: Reason[];
 }
 
 /**
- * Returns the kinds of data to remove from a response, as some services don't hide them. Pay stays visible in payroll imports, as the user
- * has entered it.
+ * Returns the kinds of data to remove from a response, as some services don't hide them. Pay stays
+ * visible in payroll imports, as the user has entered it.
  */
-const hiddenIn = ([of, rel]: Asked): readonly HiddenData[] => (of?.hidden ?? []).filter((one) => one !== 'pay' || rel !== rels.import);
+const hiddenIn = ([of, rel]: Asked): readonly HiddenData[] =>
+  (of?.hidden ?? []).filter((one) => one !== 'pay' || rel !== rels.import);
 
 const behindLink: CallDefinition<(...asked: Asked) => Promise<any>> =
   ({ read }) =>
@@ -115,7 +145,10 @@ const behindLink: CallDefinition<(...asked: Asked) => Promise<any>> =
       const answer = read!(response);
       // In some responses, the links are next to the record instead of in it.
       const links = asRecord(response.data)?.['links'];
-      return withoutHiddenData(links && isPlainObject(answer) ? { links: withoutContracts(links), ...answer } : answer, hiddenIn(asked));
+      return withoutHiddenData(
+        links && isPlainObject(answer) ? { links: withoutContracts(links), ...answer } : answer,
+        hiddenIn(asked),
+      );
     });
 
 const withErrors: typeof behindLink = ({ read, ...service }) =>
@@ -124,7 +157,12 @@ const withErrors: typeof behindLink = ({ read, ...service }) =>
     read(response): PlanAnswer<unknown> {
       const answer = asRecord(response.data);
       const errors = withoutContracts<Reason[] | undefined>(answer?.['errors']) ?? [];
-      return { content: read!(answer ? { ...response, data: omit(answer, ['errors']) } : response) ?? emptyIn(response), errors };
+      return {
+        content:
+          read!(answer ? { ...response, data: omit(answer, ['errors']) } : response) ??
+          emptyIn(response),
+        errors,
+      };
     },
   });
 
@@ -135,10 +173,16 @@ interface Ask {
   page<T>(...asked: Asked): Promise<AnswerPage<T>>;
   done(...asked: Asked): Promise<unknown>;
   withErrors<T>(...asked: Asked): Promise<PlanAnswer<T>>;
-  /** Returns the saved record, if the service sends it. Values from `metadata`, such as a `confirmationNumber`, are added to it. */
+  /**
+   * Returns the saved record, if the service sends it. Values from `metadata`, such as a
+   * `confirmationNumber`, are added to it.
+   */
   saved<T>(...asked: Asked): Promise<Partial<T>>;
 }
-/** Sends requests to the addresses behind links. For example, `ask.rows<Loan>(company, rels.loans)` loads a list. */
+/**
+ * Sends requests to the addresses behind links. For example, `ask.rows<Loan>(company, rels.loans)`
+ * loads a list.
+ */
 export const ask: Ask = restService('retirement', {
   record: record(behindLink),
   maybe: optionalRecord(behindLink),
@@ -146,7 +190,10 @@ export const ask: Ask = restService('retirement', {
   page: page(behindLink),
   done: done(behindLink),
   withErrors: optionalRecord(withErrors),
-  saved: mapAnswer(recordWithEnvelope(behindLink), ({ metadata, ...stored }) => ({ ...metadata, ...stored })),
+  saved: mapAnswer(recordWithEnvelope(behindLink), ({ metadata, ...stored }) => ({
+    ...metadata,
+    ...stored,
+  })),
 });
 
 /** Loads a file, with the name from the service if there is one. */

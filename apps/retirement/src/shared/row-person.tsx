@@ -25,7 +25,11 @@ type Named = Pick<RowPersonProps, 'firstName' | 'lastName'>;
 
 /** The same with the payroll number below the name. `text` is the label of the number. */
 export const rowPersonWithNumber = (text: string) =>
-  function Numbered({ row: { firstName, lastName, payrollNumber = '--' } }: { row: Named & { payrollNumber?: string | undefined } }) {
+  function Numbered({
+    row: { firstName, lastName, payrollNumber = '--' },
+  }: {
+    row: Named & { payrollNumber?: string | undefined };
+  }) {
     const say = useText();
     return (
       <RowPerson firstName={firstName} lastName={lastName}>
@@ -35,5 +39,14 @@ export const rowPersonWithNumber = (text: string) =>
   };
 
 /** Returns the column with the name of the employee. `draw` should show a `RowPerson`. */
-export const nameColumn = <Row extends Named>(text: string, draw: (props: { row: Row }) => ReactNode) =>
-  ({ text, sort: 'asc', search: true, draw, value: ({ lastName, firstName }: Row) => lastNameFirst(lastName, firstName) }) as const;
+export const nameColumn = <Row extends Named>(
+  text: string,
+  draw: (props: { row: Row }) => ReactNode,
+) =>
+  ({
+    text,
+    sort: 'asc',
+    search: true,
+    draw,
+    value: ({ lastName, firstName }: Row) => lastNameFirst(lastName, firstName),
+  }) as const;

@@ -31,7 +31,12 @@ export function SentConfirmation({ title, text, back, testId }: SentProps) {
         <p slot="description" data-testid={`${testId}.description`}>
           {text}
         </p>
-        <QelButton kind="primary" autoId={`${testId}.button`} text={back.text} onClick={() => openApp(back.app)} />
+        <QelButton
+          kind="primary"
+          autoId={`${testId}.button`}
+          text={back.text}
+          onClick={() => openApp(back.app)}
+        />
       </QuonIllustratedMessage>
     </div>
   );

@@ -11,7 +11,10 @@ interface SumFootProps {
   children?: ReactNode;
 }
 
-/** Shows the total of a step and its buttons. The footer stays visible while the user scrolls a long list. */
+/**
+ * Shows the total of a step and its buttons. The footer stays visible while the user scrolls a long
+ * list.
+ */
 export const SumFoot = ({ label, sum, notices, children }: SumFootProps) => (
   <footer className="retirement-sum zrt-container">
     {notices && <div className="retirement-sum-notices">{notices}</div>}

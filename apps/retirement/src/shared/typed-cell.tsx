@@ -14,13 +14,19 @@ export const slashedDayText = (day: Day | undefined): string => {
 export const dayText = (day: Day | undefined): string => dates.day(day) || nothing;
 /** Returns an amount as text. 0 isn't treated as empty. */
 export const amountText = (amount: string | number | undefined): string =>
-  amount === undefined || amount === '' || Number.isNaN(Number(amount)) ? nothing : formats.currency.display(amount);
+  amount === undefined || amount === '' || Number.isNaN(Number(amount))
+    ? nothing
+    : formats.currency.display(amount);
 
 /** A table cell for loans, payments and distributions. */
 export function TypedCell(cell: TypedCellProps) {
   switch (cell.type) {
     case 'statusCell':
-      return cell.value ? <QuonStatus data-variant={cell.variant}>{cell.value}</QuonStatus> : nothing;
+      return cell.value ? (
+        <QuonStatus data-variant={cell.variant}>{cell.value}</QuonStatus>
+      ) : (
+        nothing
+      );
     case 'dateCell':
       return slashedDayText(cell.value);
     case 'currencyCell':

@@ -31,8 +31,13 @@ function CellOf<Row>({ row, name, column }: CellProps<Row>) {
   return <TypedCell {...({ type, value, variant: looks?.[`${found}`] } as TypedCellProps)} />;
 }
 
-/** Turns the columns into those of a `list`, which checks their names. Each cell is drawn by `TypedCell`. */
-export const asListColumns = <C extends TypedColumns<any>>(columns: C): { readonly [Name in keyof C]: Omit<C[Name], 'type' | 'looks'> } =>
+/**
+ * Turns the columns into those of a `list`, which checks their names. Each cell is drawn by
+ * `TypedCell`.
+ */
+export const asListColumns = <C extends TypedColumns<any>>(
+  columns: C,
+): { readonly [Name in keyof C]: Omit<C[Name], 'type' | 'looks'> } =>
   mapValues(columns, (column: any, name) => {
     const { type, looks: _looks, ...shown } = column;
     return {

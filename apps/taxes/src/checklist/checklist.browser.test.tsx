@@ -65,6 +65,8 @@ test('Users with read-only access see every checklist item, but can’t change a
 test('Users without access to the checklist are sent to the company settings', async () => {
   const setState = vi.spyOn(inject(GlobalStateService), 'setState');
   const { requestsTo } = await openApplication(manifest, app, 'group', 'A10160');
-  await expect.poll(() => setState).toHaveBeenCalledWith({ app: 'COMPANY_HTML' }, { tab: 'profile' });
+  await expect
+    .poll(() => setState)
+    .toHaveBeenCalledWith({ app: 'COMPANY_HTML' }, { tab: 'profile' });
   expect(requestsTo('companytaxes')).toEqual([]);
 });

@@ -19,10 +19,14 @@ const savedToast = `${ids.CHECKLIST_ITEM_REVIEW_STEP.ID}.updateSuccessToast`;
 
 const statusOrder: readonly (string | undefined)[] = Object.values(itemStatuses);
 const itemOrder: readonly string[] = Object.values(checklistItems);
-const placeIn = <T>(order: readonly T[], one: T) => (order.includes(one) ? order.indexOf(one) : order.length);
+const placeIn = <T>(order: readonly T[], one: T) =>
+  order.includes(one) ? order.indexOf(one) : order.length;
 
 export const openItemsFirst = (items: readonly ChecklistItem[]): ChecklistItem[] =>
-  sortBy(items, [({ itemChecked }) => placeIn(statusOrder, itemChecked), ({ itemName }) => placeIn(itemOrder, itemName)]);
+  sortBy(items, [
+    ({ itemChecked }) => placeIn(statusOrder, itemChecked),
+    ({ itemName }) => placeIn(itemOrder, itemName),
+  ]);
 
 interface Quarter {
   caid: string;
@@ -31,7 +35,9 @@ interface Quarter {
 }
 
 export class ChecklistController {
-  readonly items = new Load((of: Quarter) => taxCenter.checklist(of), { follows: TAX_TASKS_CHANGED });
+  readonly items = new Load((of: Quarter) => taxCenter.checklist(of), {
+    follows: TAX_TASKS_CHANGED,
+  });
   readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
   /** The open item as it was when it was opened, with its instructions. */
   reviewed: { item: ChecklistItem; content: ItemContent | undefined } | undefined = undefined;
@@ -41,7 +47,10 @@ export class ChecklistController {
     views: { review: { load: () => import('./item-review').then(({ ItemReview }) => ItemReview) } },
     enter: (_wished, { subjectId }) => this.enter(subjectId),
   });
-  /** The quarter that the page shows. Changes are saved for it, even if the next quarter has begun in the meantime. */
+  /**
+   * The quarter that the page shows. Changes are saved for it, even if the next quarter has begun
+   * in the meantime.
+   */
   private shown: Quarter = { caid: '', year: '', quarter: '' };
 
   constructor() {
@@ -85,7 +94,8 @@ export class ChecklistController {
 
   /** Returns the current status of an item. A colleague may have changed it since it was opened. */
   async readCurrentStatus({ itemName }: ChecklistItem): Promise<string | undefined> {
-    return (await taxCenter.checklist(this.shown)).find((one) => one.itemName === itemName)?.itemChecked;
+    return (await taxCenter.checklist(this.shown)).find((one) => one.itemName === itemName)
+      ?.itemChecked;
   }
 
   private async enter(of: string | undefined): Promise<'review' | undefined> {

@@ -14,7 +14,11 @@ interface ChecklistInstructionsCardProps {
   isDone: boolean;
 }
 
-export function ChecklistInstructionsCard({ instructions, deadline, isDone }: ChecklistInstructionsCardProps) {
+export function ChecklistInstructionsCard({
+  instructions,
+  deadline,
+  isDone,
+}: ChecklistInstructionsCardProps) {
   return (
     <QelCard autoId={id} header="taxes.checklist.howTo" collapsible defaultOpen={!isDone}>
       <div className="taxes-instructions quon-layout-macro-col-one" data-testid={`${id}.content`}>

@@ -7,10 +7,22 @@ const tip = { text: 'EIN', tip: 'Nine digits' };
 const link = { text: 'your taxes', tab: 'taxes' } as const;
 
 test.each<[string, Omit<InstructionStep, 'text'>, unknown[]]>([
-  ['Your {{ TOOLTIP }} and {{ LINK }}.', { tooltips: [tip], links: [link] }, ['Your ', tip, ' and {{ LINK }}.']],
-  ['Open {{ LINK }} by {{ OTL_DEADLINE_DATE }}.', { links: [] }, ['Open {{ LINK }} by ', 'May 1', '.']],
+  [
+    'Your {{ TOOLTIP }} and {{ LINK }}.',
+    { tooltips: [tip], links: [link] },
+    ['Your ', tip, ' and {{ LINK }}.'],
+  ],
+  [
+    'Open {{ LINK }} by {{ OTL_DEADLINE_DATE }}.',
+    { links: [] },
+    ['Open {{ LINK }} by ', 'May 1', '.'],
+  ],
   ['Open {{ LINK }}.', {}, ['Open {{ LINK }}.']],
-  ['{{ BOLD }}, {{ BOLD }}', { boldTextList: ['One'] }, ['', { bold: 'One' }, ', ', '{{ BOLD }}', '']],
+  [
+    '{{ BOLD }}, {{ BOLD }}',
+    { boldTextList: ['One'] },
+    ['', { bold: 'One' }, ', ', '{{ BOLD }}', ''],
+  ],
 ])('Fills in the placeholders of an instruction: %s', (text, words, pieces) => {
   expect(piecesOf({ text, ...words }, 'May 1')).toEqual(pieces);
 });
@@ -28,9 +40,12 @@ test('Consecutive steps of the same kind form one list, and another kind starts 
 });
 
 test('Every placeholder in the instructions has a text, in both languages', () => {
-  const steps = (all: readonly InstructionStep[]): InstructionStep[] => all.flatMap((step) => [step, ...steps(step.steps ?? [])]);
+  const steps = (all: readonly InstructionStep[]): InstructionStep[] =>
+    all.flatMap((step) => [step, ...steps(step.steps ?? [])]);
   for (const content of [en, es]) {
-    const all = Object.values(content).flatMap(({ instructions }) => instructions.flatMap((section) => steps(section.steps)));
+    const all = Object.values(content).flatMap(({ instructions }) =>
+      instructions.flatMap((section) => steps(section.steps)),
+    );
     const pieces = all.flatMap((step) => piecesOf(step, 'May 1'));
     expect(pieces.filter((piece) => typeof piece === 'string' && piece.includes('{{'))).toEqual([]);
   }

@@ -28,7 +28,11 @@ export const ItemReview = observer(function ItemReview({ canEdit }: { canEdit: b
     <div className="quon-layout-macro-col-one" data-testid={id}>
       {content && (
         <>
-          <QelAlert status="INFORMATION" header={content.banner.caption} text={content.banner.description} />
+          <QelAlert
+            status="INFORMATION"
+            header={content.banner.caption}
+            text={content.banner.description}
+          />
           <ChecklistInstructionsCard
             instructions={content.instructions}
             deadline={deadline ? dates.day(deadline, 'weekday') : text('taxes.checklist.deadline')}

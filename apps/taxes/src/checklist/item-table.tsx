@@ -21,20 +21,32 @@ import type { Key } from './texts/en';
 
 const id = ids.TAX_CHECKLIST.TAX_CHECKLIST_TABLE;
 
-export const TaxChecklistTable = observer(function TaxChecklistTable({ canEdit }: { canEdit: boolean }) {
+export const TaxChecklistTable = observer(function TaxChecklistTable({
+  canEdit,
+}: {
+  canEdit: boolean;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { items, quarter, lastDay } = useChecklist();
   const due = text('taxes.checklist.due', dates.day(lastDay, 'weekday'));
   return (
-    <QelCard autoId={id} className="taxes-checklist" header={text('taxes.checklist.quarter', quarter)} description={due}>
+    <QelCard
+      autoId={id}
+      className="taxes-checklist"
+      header={text('taxes.checklist.quarter', quarter)}
+      description={due}
+    >
       <QelMessages id={id} />
       <QelLoad load={items} partsId={id} skeleton={<QelSkeleton rows={4} />}>
         {(loaded) =>
           loaded.length > 0 ? (
             <Table items={openItemsFirst(loaded)} canEdit={canEdit} />
           ) : (
-            <QelEmptyStateMessage title="taxes.checklist.none" description="taxes.checklist.noneText" />
+            <QelEmptyStateMessage
+              title="taxes.checklist.none"
+              description="taxes.checklist.noneText"
+            />
           )
         }
       </QelLoad>
@@ -74,7 +86,11 @@ function Table({ items, canEdit }: RowsProps & { items: readonly ChecklistItem[]
   );
 }
 
-const Row = observer(function Row({ item, canEdit, isNarrow }: RowsProps & { item: ChecklistItem }) {
+const Row = observer(function Row({
+  item,
+  canEdit,
+  isNarrow,
+}: RowsProps & { item: ChecklistItem }) {
   const text = useText<Key>();
   const checklist = useChecklist();
   const { itemName, itemChecked } = item;
@@ -84,7 +100,12 @@ const Row = observer(function Row({ item, canEdit, isNarrow }: RowsProps & { ite
   const hasReview = !canEdit || isOpen || itemChecked === itemStatuses.complete;
   const isToReview = canEdit && isOpen;
   const idOf = (part: string) => `${id}.entry.${part}.${itemName}`;
-  const chip = <ChecklistStatusChip itemChecked={itemChecked} autoId={idOf(isNarrow ? 'status.mobile' : 'status')} />;
+  const chip = (
+    <ChecklistStatusChip
+      itemChecked={itemChecked}
+      autoId={idOf(isNarrow ? 'status.mobile' : 'status')}
+    />
+  );
   return (
     <tr data-testid={`${id}.entry.${itemName}`}>
       <th scope="row">
@@ -96,8 +117,13 @@ const Row = observer(function Row({ item, canEdit, isNarrow }: RowsProps & { ite
       <td>
         <div className="taxes-checklist-actions">
           {hasReview && (
-            <QelButton kind={isToReview ? 'secondary' : 'tertiary'} autoId={idOf(isToReview ? 'review' : 'view')} onClick={open}>
-              {text(isToReview ? 'taxes.checklist.review' : 'taxes.checklist.view')} <span className="sr-only">{title}</span>
+            <QelButton
+              kind={isToReview ? 'secondary' : 'tertiary'}
+              autoId={idOf(isToReview ? 'review' : 'view')}
+              onClick={open}
+            >
+              {text(isToReview ? 'taxes.checklist.review' : 'taxes.checklist.view')}{' '}
+              <span className="sr-only">{title}</span>
               {!canEdit && <QelIcon name="arrow-line-right" autoId={idOf('rightArrowGlyph')} />}
             </QelButton>
           )}
@@ -112,8 +138,16 @@ const Row = observer(function Row({ item, canEdit, isNarrow }: RowsProps & { ite
 function ChecklistRowControls({ item, title }: { item: ChecklistItem; title: string }) {
   const text = useText<Key>();
   const checklist = useChecklist();
-  const setting = useAction((status: string) => checklist.update(item, status), { id, about: title });
+  const setting = useAction((status: string) => checklist.update(item, status), {
+    id,
+    about: title,
+  });
   const others = statuses.filter(([status]) => status !== item.itemChecked);
-  const options = () => others.map(([status, name]) => ({ text: name, disabled: setting.isRunning, onClick: () => setting.run(status) }));
+  const options = () =>
+    others.map(([status, name]) => ({
+      text: name,
+      disabled: setting.isRunning,
+      onClick: () => setting.run(status),
+    }));
   return <QelRowMenu label={text('taxes.checklist.more', title)} options={options} />;
 }

@@ -16,7 +16,9 @@ export const CheckStep = observer(function CheckStep() {
       <QelCard autoId={ids.check} header="taxes.codes.check.question">
         {occupation && (
           <>
-            <strong data-testid={`${ids.occupation}.code.${occupation.code}`}>{titleOf(occupation)}</strong>
+            <strong data-testid={`${ids.occupation}.code.${occupation.code}`}>
+              {titleOf(occupation)}
+            </strong>
             <OccupationDetails occupation={occupation} />
           </>
         )}

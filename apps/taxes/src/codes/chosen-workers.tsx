@@ -21,7 +21,12 @@ interface ChosenWorkersProps {
   children?: ReactNode;
 }
 
-export const ChosenWorkers = observer(function ChosenWorkers({ title, startsCollapsed = false, autoId, children }: ChosenWorkersProps) {
+export const ChosenWorkers = observer(function ChosenWorkers({
+  title,
+  startsCollapsed = false,
+  autoId,
+  children,
+}: ChosenWorkersProps) {
   const text = useText<Key>();
   const { workers } = useGuide();
   const people = new Set(workers.map(({ workerSOCCode }) => workerSOCCode.workerId));
@@ -29,12 +34,21 @@ export const ChosenWorkers = observer(function ChosenWorkers({ title, startsColl
   const [isOpen, setIsOpen] = useState(!startsCollapsed);
   const [showsAll, setShowsAll] = useState(workers.length <= few);
   return (
-    <QelCard autoId={autoId} header={text(title, people.size)} collapsible={startsCollapsed} open={isOpen} onToggle={setIsOpen}>
+    <QelCard
+      autoId={autoId}
+      header={text(title, people.size)}
+      collapsible={startsCollapsed}
+      open={isOpen}
+      onToggle={setIsOpen}
+    >
       {isOpen && (
         <QelCardList autoId={idOf('taxDetail.id')}>
           {(showsAll ? workers : workers.slice(0, few)).map((worker, index) => {
             const { demographic, employeeId, photoId, workerSOCCode } = worker;
-            const details = [employeeId && text('taxes.codes.idIs', employeeId), workerSOCCode.state].filter(Boolean);
+            const details = [
+              employeeId && text('taxes.codes.idIs', employeeId),
+              workerSOCCode.state,
+            ].filter(Boolean);
             return (
               <QelRow key={keyOf(worker)}>
                 <QelAvatar
@@ -49,7 +63,9 @@ export const ChosenWorkers = observer(function ChosenWorkers({ title, startsColl
                 </span>
                 {children && (
                   <span className="taxes-codes-given">
-                    <small data-testid={idOf(`position.label.${index}`)}>{text('taxes.codes.type.label')}</small>
+                    <small data-testid={idOf(`position.label.${index}`)}>
+                      {text('taxes.codes.type.label')}
+                    </small>
                     <span data-testid={idOf(`position.value.${index}`)}>{children}</span>
                   </span>
                 )}
@@ -59,7 +75,12 @@ export const ChosenWorkers = observer(function ChosenWorkers({ title, startsColl
         </QelCardList>
       )}
       {isOpen && !showsAll && (
-        <QelButton kind="tertiary" size="small" text={text('taxes.codes.showAll', workers.length)} onClick={() => setShowsAll(true)} />
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text={text('taxes.codes.showAll', workers.length)}
+          onClick={() => setShowsAll(true)}
+        />
       )}
     </QelCard>
   );

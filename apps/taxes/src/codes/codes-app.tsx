@@ -23,7 +23,8 @@ export function TaxCenterMissingSOCCodeApp() {
 const OccupationCodes = observer(function OccupationCodes() {
   const guide = useController(() => new CodesGuide());
   const { steps, workers } = guide;
-  const canLeave = workers.length > 0 && steps.shown?.id !== 'workers' && steps.shown?.id !== 'done';
+  const canLeave =
+    workers.length > 0 && steps.shown?.id !== 'workers' && steps.shown?.id !== 'done';
   const finishLater = (
     <QelButton
       kind="tertiary"
@@ -34,10 +35,19 @@ const OccupationCodes = observer(function OccupationCodes() {
     />
   );
   return (
-    <TaxPage title="taxes.codes.title" testId={workers.length > 0 ? ids.guide : ids.page} actions={canLeave && finishLater}>
+    <TaxPage
+      title="taxes.codes.title"
+      testId={workers.length > 0 ? ids.guide : ids.page}
+      actions={canLeave && finishLater}
+    >
       {({ isEnabled }) => (
         <GuideContext value={guide}>
-          <QelSteps steps={steps} partsId={ids.guide} props={{ canGiveCodes: isEnabled }} className="taxes-codes" />
+          <QelSteps
+            steps={steps}
+            partsId={ids.guide}
+            props={{ canGiveCodes: isEnabled }}
+            className="taxes-codes"
+          />
         </GuideContext>
       )}
     </TaxPage>

@@ -18,11 +18,15 @@ export interface StepProps {
 }
 export type StepId = 'workers' | 'way' | 'search' | 'type' | 'check' | 'done';
 
-/** The state of the guide that gives workers an occupation code, beginning with the list of workers without one. */
+/**
+ * The state of the guide that gives workers an occupation code, beginning with the list of workers
+ * without one.
+ */
 export class CodesGuide {
   readonly steps: Steps<StepId, never, StepProps> = new Steps({
     address: 'occupation-codes',
-    way: () => (this.steps.shown?.id === 'workers' ? [] : ['way', 'search', 'type', 'check', 'done']),
+    way: () =>
+      this.steps.shown?.id === 'workers' ? [] : ['way', 'search', 'type', 'check', 'done'],
     views: {
       workers: { load: () => import('./worker-list').then(({ WorkerList }) => WorkerList) },
       way: {
@@ -74,8 +78,8 @@ export class CodesGuide {
   private isTypedInstead = false;
   private isStored = false;
   /**
-   * True if the code was sent, but its response is missing. The guide then asks before the user leaves, because they might think that it is
-   * saved.
+   * True if the code was sent, but its response is missing. The guide then asks before the user
+   * leaves, because they might think that it is saved.
    */
   private isUnsaved = false;
 
@@ -146,7 +150,10 @@ export class CodesGuide {
           taxCenter.giveCode(
             { caid },
             {
-              workers: workers.map(({ workerSOCCode: { workerId, regId } }) => ({ workerId, suiRegId: regId })),
+              workers: workers.map(({ workerSOCCode: { workerId, regId } }) => ({
+                workerId,
+                suiRegId: regId,
+              })),
               occupationCode: occupation!.code,
             },
           ),
@@ -169,8 +176,8 @@ export class CodesGuide {
     return this.way === 'type' || this.isTypedInstead;
   }
   /**
-   * Returns the step to open. After saving, the browser's back button must not save again. After a reload, no workers are selected, so the
-   * list opens.
+   * Returns the step to open. After saving, the browser's back button must not save again. After a
+   * reload, no workers are selected, so the list opens.
    */
   private enter(wished: StepId): StepId {
     if (this.workers.length === 0 || this.isStored !== (wished === 'done')) return 'workers';

@@ -10,7 +10,9 @@ const tick = (name: string) => page.getByRole('checkbox', { name: `Select ${name
 const saved = '/workers/occupationCode';
 
 beforeEach(() => {
-  vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { [taxSwitches.occupationCodes]: true } } });
+  vi.stubGlobal('vandrelDynamic', {
+    landing: { featureSwitches: { [taxSwitches.occupationCodes]: true } },
+  });
 });
 
 async function chooseTwo() {
@@ -44,7 +46,10 @@ test('A double click on Continue saves once and moves one step, and Back goes ba
   expect(bodiesSentTo(saved)).toEqual([
     {
       occupationCode: expect.toSatisfy((code) => `${code}` === '513011'),
-      workers: [expect.objectContaining({ suiRegId: 'OH-10071' }), expect.objectContaining({ suiRegId: 'OH-10071' })],
+      workers: [
+        expect.objectContaining({ suiRegId: 'OH-10071' }),
+        expect.objectContaining({ suiRegId: 'OH-10071' }),
+      ],
     },
   ]);
   await page.getByRole('link', { name: 'More employees without a code' }).click();
@@ -58,7 +63,9 @@ test('An employee who has got a code from a colleague keeps it, and the others g
   await findBakers();
   await button('Continue').click();
   const { workers } = world.book('taxes', 'A10071');
-  const { workerId, regId } = workers.withoutCode.find(({ demographic }) => demographic.displayLastName === 'Dubois')!.workerSOCCode;
+  const { workerId, regId } = workers.withoutCode.find(
+    ({ demographic }) => demographic.displayLastName === 'Dubois',
+  )!.workerSOCCode;
   workers.giveCode({ workers: [{ workerId, suiRegId: regId }], occupationCode: '351011' });
   await button('Save').click();
   await expect.element(page.getByText('The code is saved')).toBeVisible();

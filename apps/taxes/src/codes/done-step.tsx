@@ -29,10 +29,16 @@ export const DoneStep = observer(function DoneStep() {
       <h2 className="taxes-codes-next" data-testid={`${ids.done}.optionsTitle`}>
         {text('taxes.codes.done.next')}
       </h2>
-      <QuonNavContainer data-testid={`${ids.done}.reviewMissingSOCCodesButton`} onQuonEventNavContainerAction={() => void guide.leave()}>
+      <QuonNavContainer
+        data-testid={`${ids.done}.reviewMissingSOCCodesButton`}
+        onQuonEventNavContainerAction={() => void guide.leave()}
+      >
         <span slot="caption">{text('taxes.codes.done.more')}</span>
       </QuonNavContainer>
-      <QuonNavContainer data-testid={`${ids.done}.companyTaxesButton`} onQuonEventNavContainerAction={() => openSettings('taxcenter')}>
+      <QuonNavContainer
+        data-testid={`${ids.done}.companyTaxesButton`}
+        onQuonEventNavContainerAction={() => openSettings('taxcenter')}
+      >
         <span slot="caption">{text('taxes.codes.done.taxCenter')}</span>
       </QuonNavContainer>
     </div>

@@ -21,7 +21,9 @@ export function OccupationDetails({ occupation, isShort = false }: OccupationDet
   return (
     <div className="taxes-occupation" data-testid={idOf('details')}>
       {isOpen && description && <p>{description}</p>}
-      {isOpen && examples && <p data-testid={idOf('examples')}>{text('taxes.codes.examples', examples)}</p>}
+      {isOpen && examples && (
+        <p data-testid={idOf('examples')}>{text('taxes.codes.examples', examples)}</p>
+      )}
       {isShort && (
         <QelButton
           kind="tertiary"

@@ -2,17 +2,32 @@ import { asSearchText } from '@vandrel/core/search-text';
 import { sortBy } from 'es-toolkit';
 import type { Occupation } from '../shared/records';
 
-/** Returns a code without its separators. Other words aren't changed, because an empty result would match every code. */
+/**
+ * Returns a code without its separators. Other words aren't changed, because an empty result would
+ * match every code.
+ */
 const plainCode = (text: string): string => asSearchText(text).replace(/[\s.‐-―-]/g, '');
 
 const wordsOf = ({ code, formattedCode, name, description, occupationSynonyms = [] }: Occupation) =>
-  asSearchText([code, formattedCode, name, description, ...occupationSynonyms.map(({ alterName }) => alterName)].join(' '));
+  asSearchText(
+    [
+      code,
+      formattedCode,
+      name,
+      description,
+      ...occupationSynonyms.map(({ alterName }) => alterName),
+    ].join(' '),
+  );
 
 /**
- * Returns the occupations that contain every typed word, in their name, code, description or other names. The one with exactly this code
- * comes first, then those that contain the words in the same order.
+ * Returns the occupations that contain every typed word, in their name, code, description or other
+ * names. The one with exactly this code comes first, then those that contain the words in the same
+ * order.
  */
-export function searchOccupations(occupations: readonly Occupation[], query: string): readonly Occupation[] {
+export function searchOccupations(
+  occupations: readonly Occupation[],
+  query: string,
+): readonly Occupation[] {
   if (query === '') return occupations;
   const wanted = asSearchText(query.trim());
   const terms = wanted.split(/\s+/);
@@ -21,30 +36,52 @@ export function searchOccupations(occupations: readonly Occupation[], query: str
   const found = occupations.flatMap((occupation) => {
     const words = wordsOf(occupation);
     const code = plainCode(occupation.code);
-    const isFound = terms.every((term, index) => words.includes(term) || code.includes(codes[index]!));
-    return isFound ? [{ occupation, rank: code === whole ? 0 : words.includes(wanted) ? 1 : 2 }] : [];
+    const isFound = terms.every(
+      (term, index) => words.includes(term) || code.includes(codes[index]!),
+    );
+    return isFound
+      ? [{ occupation, rank: code === whole ? 0 : words.includes(wanted) ? 1 : 2 }]
+      : [];
   });
-  return sortBy(found, ['rank', ({ occupation }) => occupation.code]).map(({ occupation }) => occupation);
+  return sortBy(found, ['rank', ({ occupation }) => occupation.code]).map(
+    ({ occupation }) => occupation,
+  );
 }
 
 /** Returns the other names of an occupation that match the search. */
-export function namesFor({ occupationSynonyms = [] }: Occupation, query: string): readonly string[] {
+export function namesFor(
+  { occupationSynonyms = [] }: Occupation,
+  query: string,
+): readonly string[] {
   const terms = asSearchText(query).split(/\s+/).filter(Boolean);
   const names = occupationSynonyms.map(({ alterName }) => alterName);
-  return terms.length > 0 ? names.filter((name) => terms.every((term) => asSearchText(name).includes(term))).slice(0, 3) : [];
+  return terms.length > 0
+    ? names.filter((name) => terms.every((term) => asSearchText(name).includes(term))).slice(0, 3)
+    : [];
 }
 
 /** Matches codes such as "51-3011", with any kind of dash or none. */
 export const codePattern = String.raw`\s*\d{2}[\s.\-‐-―]?\d{4}\s*`;
 
-/** Returns the occupation of a typed code. Tax agencies know codes that aren't in the list. Those have no name. */
-export function occupationOf(typed: string, occupations: readonly Occupation[] = []): Occupation | undefined {
+/**
+ * Returns the occupation of a typed code. Tax agencies know codes that aren't in the list. Those
+ * have no name.
+ */
+export function occupationOf(
+  typed: string,
+  occupations: readonly Occupation[] = [],
+): Occupation | undefined {
   if (!new RegExp(`^${codePattern}$`).test(typed)) return undefined;
   const code = plainCode(typed);
   return (
-    occupations.find((one) => plainCode(one.code) === code) ?? { code, formattedCode: `${code.slice(0, 2)}-${code.slice(2)}`, name: '' }
+    occupations.find((one) => plainCode(one.code) === code) ?? {
+      code,
+      formattedCode: `${code.slice(0, 2)}-${code.slice(2)}`,
+      name: '',
+    }
   );
 }
 
 /** Returns a text such as "51-3011 Bakers". */
-export const titleOf = ({ formattedCode, name }: Occupation): string => `${formattedCode} ${name}`.trim();
+export const titleOf = ({ formattedCode, name }: Occupation): string =>
+  `${formattedCode} ${name}`.trim();

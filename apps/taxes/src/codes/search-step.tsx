@@ -20,10 +20,20 @@ export const SearchStep = observer(function SearchStep() {
   const { found, isMissed } = guide;
   return (
     <div className="taxes-codes-step">
-      {isMissed && <QelAlert status="ERROR" autoId={ids.noneFound} text="taxes.codes.search.missing" />}
+      {isMissed && (
+        <QelAlert status="ERROR" autoId={ids.noneFound} text="taxes.codes.search.missing" />
+      )}
       <ChosenWorkers title="taxes.codes.chosen" startsCollapsed />
-      <QelCard autoId={ids.search} header="taxes.codes.search.question" description="taxes.codes.search.hint">
-        <QelLoad load={guide.occupations} header="taxes.codes.search.failed" skeleton={<QelSkeleton rows={1} />}>
+      <QelCard
+        autoId={ids.search}
+        header="taxes.codes.search.question"
+        description="taxes.codes.search.hint"
+      >
+        <QelLoad
+          load={guide.occupations}
+          header="taxes.codes.search.failed"
+          skeleton={<QelSkeleton rows={1} />}
+        >
           {(occupations) => <OccupationField occupations={occupations} />}
         </QelLoad>
         {found && <OccupationDetails key={found.code} occupation={found} isShort />}
@@ -40,14 +50,25 @@ export const SearchStep = observer(function SearchStep() {
   );
 });
 
-const optionOf = (occupation: Occupation): Option => ({ id: occupation.code, displayName: titleOf(occupation), occupation });
+const optionOf = (occupation: Occupation): Option => ({
+  id: occupation.code,
+  displayName: titleOf(occupation),
+  occupation,
+});
 /** The complete list is already loaded, so a search needs no request. */
 const search = { onSearch: () => undefined };
 
-const OccupationField = observer(function OccupationField({ occupations }: { occupations: readonly Occupation[] }) {
+const OccupationField = observer(function OccupationField({
+  occupations,
+}: {
+  occupations: readonly Occupation[];
+}) {
   const guide = useGuide();
   const [query, setQuery] = useState('');
-  const options = useMemo(() => searchOccupations(occupations, query).map(optionOf), [occupations, query]);
+  const options = useMemo(
+    () => searchOccupations(occupations, query).map(optionOf),
+    [occupations, query],
+  );
   return (
     <Selector
       header="taxes.codes.occupation"

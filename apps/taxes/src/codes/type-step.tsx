@@ -20,17 +20,30 @@ export const TypeStep = observer(function TypeStep() {
     <GuideForm step="type" autoId={ids.typed}>
       <ChosenWorkers title="taxes.codes.chosen" startsCollapsed />
       <QelCard autoId={`${ids.typed}.card`}>
-        <QelField name="code" label="taxes.codes.type.label" required error="taxes.codes.type.wrong" value={typed} onChange={guide.type}>
-          {(control) => <input {...control} pattern={codePattern} maxLength={12} placeholder="51-3011" />}
+        <QelField
+          name="code"
+          label="taxes.codes.type.label"
+          required
+          error="taxes.codes.type.wrong"
+          value={typed}
+          onChange={guide.type}
+        >
+          {(control) => (
+            <input {...control} pattern={codePattern} maxLength={12} placeholder="51-3011" />
+          )}
         </QelField>
         <div role="status">
           {occupation?.name && (
             <>
-              <strong data-testid={`${ids.occupation}.code.${occupation.code}`}>{titleOf(occupation)}</strong>
+              <strong data-testid={`${ids.occupation}.code.${occupation.code}`}>
+                {titleOf(occupation)}
+              </strong>
               <OccupationDetails key={occupation.code} occupation={occupation} isShort />
             </>
           )}
-          {occupation && !occupation.name && guide.occupations.value && <p>{text('taxes.codes.type.unknown')}</p>}
+          {occupation && !occupation.name && guide.occupations.value && (
+            <p>{text('taxes.codes.type.unknown')}</p>
+          )}
         </div>
       </QelCard>
       <StepFoot work={guide.loadNameOfTyped} />

@@ -26,10 +26,21 @@ const NameAndJob = ({ row }: { row: WorkerWithoutCode }) => (
 const workerList = (canGiveCodes: boolean) =>
   list<WorkerWithoutCode>()({
     key: keyOf,
-    // Sorted by id first, so that people with the same name are listed in this order. Those without an id come last.
-    load: async (company) => sortBy(await taxCenter.withoutCode({ caid: company.caid }), [({ employeeId }) => !employeeId, 'employeeId']),
+    // Sorted by id first, so that people with the same name are listed in this order. Those without
+    // an id come last.
+    load: async (company) =>
+      sortBy(await taxCenter.withoutCode({ caid: company.caid }), [
+        ({ employeeId }) => !employeeId,
+        'employeeId',
+      ]),
     columns: {
-      name: { text: 'taxes.codes.name', value: nameOf, draw: NameAndJob, sort: 'asc', search: true },
+      name: {
+        text: 'taxes.codes.name',
+        value: nameOf,
+        draw: NameAndJob,
+        sort: 'asc',
+        search: true,
+      },
       employeeId: { text: 'taxes.codes.id', sort: 'asc', search: true },
       registration: {
         text: 'taxes.codes.registration',
@@ -51,15 +62,30 @@ export const WorkerList = observer(function WorkerList({ canGiveCodes }: StepPro
   return (
     <>
       {guide.givenCount > 0 && (
-        <QelAlert status="SUCCESS" header={text('taxes.codes.given', guide.givenCount)} onDismiss={guide.dismissGiven} />
+        <QelAlert
+          status="SUCCESS"
+          header={text('taxes.codes.given', guide.givenCount)}
+          onDismiss={guide.dismissGiven}
+        />
       )}
-      <p className="taxes-lead">{text(canGiveCodes ? 'taxes.codes.why' : 'taxes.codes.onlyLook')}</p>
+      <p className="taxes-lead">
+        {text(canGiveCodes ? 'taxes.codes.why' : 'taxes.codes.onlyLook')}
+      </p>
       <QelList
         list={workers}
         label="taxes.codes.title"
         autoId={ids.workers}
-        ids={{ headPart: (column, part) => `${ids.workers}.${column.toLowerCase()}Column${part === 'Arrow' ? 'Glyph' : part}` }}
-        empty={<QelEmptyStateMessage icon="control-checkmark" title="taxes.codes.none" description="taxes.codes.noneText" />}
+        ids={{
+          headPart: (column, part) =>
+            `${ids.workers}.${column.toLowerCase()}Column${part === 'Arrow' ? 'Glyph' : part}`,
+        }}
+        empty={
+          <QelEmptyStateMessage
+            icon="control-checkmark"
+            title="taxes.codes.none"
+            description="taxes.codes.noneText"
+          />
+        }
         actions={
           <QelButton
             kind="primary"

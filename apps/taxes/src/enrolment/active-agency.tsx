@@ -9,7 +9,10 @@ import { useGuide } from './guide';
 import { ids } from './ids';
 import { useRelativeDayFormatter } from './relative-day-formatter';
 
-/** The page of an agency that the firm pays, with the company's number there. The number may be missing while it is being replaced. */
+/**
+ * The page of an agency that the firm pays, with the company's number there. The number may be
+ * missing while it is being replaced.
+ */
 export const ActiveAgency = observer(function ActiveAgency() {
   const said = useRelativeDayFormatter();
   const { enrolment, agency } = useGuide();
@@ -28,7 +31,11 @@ export const ActiveAgency = observer(function ActiveAgency() {
           )}
         </Banner>
       ) : (
-        <Banner icon="quon-i-shape-starshining-01" name={since ? 'activeSince' : 'active'} args={[since]} />
+        <Banner
+          icon="quon-i-shape-starshining-01"
+          name={since ? 'activeSince' : 'active'}
+          args={[since]}
+        />
       )}
       <AgencyDetails />
     </div>

@@ -7,6 +7,11 @@ import { ids } from './ids';
 export const AgencyDetails = observer(function AgencyDetails() {
   const { agency, enrolment } = useGuide();
   return [agency!, ...(enrolment.merged ?? [])].map((one, index) => (
-    <AgencyDetailsCard key={one.agencyId} agency={one} collapsible autoId={index === 0 ? ids.details : `${ids.details}.${one.agencyId}`} />
+    <AgencyDetailsCard
+      key={one.agencyId}
+      agency={one}
+      collapsible
+      autoId={index === 0 ? ids.details : `${ids.details}.${one.agencyId}`}
+    />
   ));
 });

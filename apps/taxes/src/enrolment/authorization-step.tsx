@@ -22,7 +22,9 @@ import type { Key } from './texts/en';
 /** The answers are quick to give again, so the user isn't asked before leaving. */
 const isKept = () => false;
 
-/** The step that explains how to authorize the firm at the agency, and asks whether that is done. */
+/**
+ * The step that explains how to authorize the firm at the agency, and asks whether that is done.
+ */
 export const AuthorizationStep = observer(function AuthorizationStep() {
   const guide = useGuide();
   const answers = useController(() => new AuthorizationAnswers(guide));
@@ -50,7 +52,9 @@ export const AuthorizationStep = observer(function AuthorizationStep() {
           onChange={answers.answerPromptTax}
         />
       )}
-      <QelLoad load={answers.content}>{(content) => <Instructions content={content} answers={answers} />}</QelLoad>
+      <QelLoad load={answers.content}>
+        {(content) => <Instructions content={content} answers={answers} />}
+      </QelLoad>
       <Question
         autoId={ids.authorization}
         name="fiskon-authorization-options"
@@ -80,7 +84,13 @@ function Rules({ address }: { address: string }) {
   );
 }
 
-const Instructions = observer(function Instructions({ content, answers }: { content: Authorization; answers: AuthorizationAnswers }) {
+const Instructions = observer(function Instructions({
+  content,
+  answers,
+}: {
+  content: Authorization;
+  answers: AuthorizationAnswers;
+}) {
   const text = useText<Key>();
   const { before = [], notice, help } = content;
   return (
@@ -101,11 +111,21 @@ const Instructions = observer(function Instructions({ content, answers }: { cont
           <InstructionSteps steps={answers.stepsOf(content)} />
         </section>
         {notice && (
-          <QelAlert autoId={`${ids.instructions}.notification`} status="INFORMATION" header={notice.caption} text={notice.description} />
+          <QelAlert
+            autoId={`${ids.instructions}.notification`}
+            status="INFORMATION"
+            header={notice.caption}
+            text={notice.description}
+          />
         )}
       </PrintableCard>
       {help && (
-        <QelCard autoId={`${ids.help}.header`} header="taxes.payments.help" collapsible defaultOpen={false}>
+        <QelCard
+          autoId={`${ids.help}.header`}
+          header="taxes.payments.help"
+          collapsible
+          defaultOpen={false}
+        >
           <div data-testid={`${ids.help}.contentSection.collapsibleSection`}>
             <InstructionSteps steps={help} />
           </div>

@@ -43,7 +43,10 @@ export class AuthorizationAnswers {
   }
   async store(): Promise<void> {
     if (this.isAuthorized !== 'yes') throw objection('taxes.payments.authorized.first');
-    await this.guide.saveStep({ isAuthorized: true, ...(this.hasPromptTax && { promptTax: this.promptTax }) });
+    await this.guide.saveStep({
+      isAuthorized: true,
+      ...(this.hasPromptTax && { promptTax: this.promptTax }),
+    });
   }
 
   private async read(): Promise<Authorization> {

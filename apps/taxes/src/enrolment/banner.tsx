@@ -4,7 +4,9 @@ import type { ReactNode } from 'react';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-type BannerName = { [K in Key]: K extends `taxes.payments.banner.${infer Name}.text` ? Name : never }[Key];
+type BannerName = {
+  [K in Key]: K extends `taxes.payments.banner.${infer Name}.text` ? Name : never;
+}[Key];
 
 interface BannerProps {
   icon: string;

@@ -4,7 +4,13 @@ import { observer } from 'mobx-react-lite';
 import { useGuide } from './guide';
 
 /** A button that lets the user change an earlier answer. Hidden if they may not. */
-export const ChangeButton = observer(function ChangeButton({ onClick, autoId }: { onClick(): unknown; autoId: string }) {
+export const ChangeButton = observer(function ChangeButton({
+  onClick,
+  autoId,
+}: {
+  onClick(): unknown;
+  autoId: string;
+}) {
   const opening = useAction(onClick);
   if (!useGuide().canChange) return null;
   return (

@@ -47,19 +47,31 @@ export const DocumentsStep = observer(function DocumentsStep() {
             <Banner
               icon={icons[status]}
               name={status}
-              args={[(envelopes[0] && documents.signerOf(envelopes[0])?.name) ?? text('taxes.payments.signer')]}
+              args={[
+                (envelopes[0] && documents.signerOf(envelopes[0])?.name) ??
+                  text('taxes.payments.signer'),
+              ]}
             />
             <QelCard autoId={ids.documents} header="taxes.payments.documents">
               {envelopes.length === 0 ? (
                 <QelEmptyStateMessage title="taxes.payments.documents.none">
                   {canChange && enrolment.signatory && (
-                    <QelButton text="taxes.payments.documents.make" loading={making.isRunning} onClick={() => void making.run()} />
+                    <QelButton
+                      text="taxes.payments.documents.make"
+                      loading={making.isRunning}
+                      onClick={() => void making.run()}
+                    />
                   )}
                 </QelEmptyStateMessage>
               ) : (
                 <QelCardList>
                   {envelopes.map((envelope, index) => (
-                    <Entry key={envelope.envelopeId} autoId={`${ids.documents}.entry.${index}`} envelope={envelope} documents={documents} />
+                    <Entry
+                      key={envelope.envelopeId}
+                      autoId={`${ids.documents}.entry.${index}`}
+                      envelope={envelope}
+                      documents={documents}
+                    />
                   ))}
                 </QelCardList>
               )}
@@ -93,7 +105,15 @@ const failures: Readonly<Partial<Record<EnvelopeState, readonly [mine: Key, othe
   undelivered: ['taxes.payments.undeliveredTo', 'taxes.payments.undeliveredTo'],
 };
 
-const Entry = observer(function Entry({ envelope, documents, autoId }: { envelope: Envelope; documents: AgencyDocuments; autoId: string }) {
+const Entry = observer(function Entry({
+  envelope,
+  documents,
+  autoId,
+}: {
+  envelope: Envelope;
+  documents: AgencyDocuments;
+  autoId: string;
+}) {
   const text = useText<Key>();
   const said = useRelativeDayFormatter();
   const { steps, canChange } = useGuide();

@@ -1,4 +1,10 @@
-import { type Envelope, type EnvelopeState, envelopeStateOf, signedEnvelopeIds, signOutside } from '@vandrel/company/envelopes';
+import {
+  type Envelope,
+  type EnvelopeState,
+  envelopeStateOf,
+  signedEnvelopeIds,
+  signOutside,
+} from '@vandrel/company/envelopes';
 import { Action } from '@vandrel/framework/action';
 import { DataError, UserCancellationError } from '@vandrel/framework/errors';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
@@ -18,7 +24,11 @@ const refreshAfter = 5000;
 
 type AgencyKey = EnrolmentGuide['key'];
 
-async function signingAddress(key: AgencyKey, envelopeId: string, returnTo: string): Promise<string> {
+async function signingAddress(
+  key: AgencyKey,
+  envelopeId: string,
+  returnTo: string,
+): Promise<string> {
   const addresses = await taxAgencies.signingUrls(key, { envelopeIds: [envelopeId], returnTo });
   const address = addresses.find((one) => one.envelopeId === envelopeId)?.signingUrl?.trim();
   if (!address) throw new DataError(`Nobody says where the envelope ${envelopeId} is signed.`);
@@ -30,7 +40,9 @@ export type DocumentsStatus = 'signed' | 'confirming' | 'mine' | 'others' | 'sto
 
 /** The documents that have to be signed before the firm may pay an agency. */
 export class AgencyDocuments {
-  readonly envelopesLoad = new RefreshingLoad((key: AgencyKey) => this.read(key), refreshAfter, { follows: TAX_AGENCIES_CHANGED });
+  readonly envelopesLoad = new RefreshingLoad((key: AgencyKey) => this.read(key), refreshAfter, {
+    follows: TAX_AGENCIES_CHANGED,
+  });
   readonly signing: Action<[Envelope]>;
   readonly sending: Action<[Envelope]>;
   readonly making: Action<[]>;
@@ -41,17 +53,29 @@ export class AgencyDocuments {
 
   constructor(private readonly guide: EnrolmentGuide) {
     const { messageArea } = guide.steps;
-    this.signing = new Action(({ envelopeId }) => signOutside((returnTo) => signingAddress(guide.key, envelopeId, returnTo)), messageArea);
+    this.signing = new Action(
+      ({ envelopeId }) =>
+        signOutside((returnTo) => signingAddress(guide.key, envelopeId, returnTo)),
+      messageArea,
+    );
     this.sending = new Action(async (envelope) => {
       const { envelopeId } = envelope;
       const hasGone = async () => {
-        const now = (await taxAgencies.envelopes(guide.key)).find((one) => one.envelopeId === envelopeId);
+        const now = (await taxAgencies.envelopes(guide.key)).find(
+          (one) => one.envelopeId === envelopeId,
+        );
         return now !== undefined && !isEqual(now, envelope);
       };
-      await new IdempotentRequest().send(() => taxAgencies.sendAgain(guide.key, { envelopeId }), hasGone);
+      await new IdempotentRequest().send(
+        () => taxAgencies.sendAgain(guide.key, { envelopeId }),
+        hasGone,
+      );
       this.isSentAgain = true;
     }, messageArea);
-    this.making = new Action(() => taxAgencies.makeDocuments(guide.key, { signatory: guide.enrolment.signatory! }), messageArea);
+    this.making = new Action(
+      () => taxAgencies.makeDocuments(guide.key, { signatory: guide.enrolment.signatory! }),
+      messageArea,
+    );
     observed(this);
   }
   connect() {
@@ -70,32 +94,49 @@ export class AgencyDocuments {
   stateOf(envelope: Envelope): EnvelopeState {
     return envelopeStateOf(envelope, this.back);
   }
-  /** Returns the recipient of an envelope. If the service doesn't send one, it is the chosen signer. */
+  /**
+   * Returns the recipient of an envelope. If the service doesn't send one, it is the chosen signer.
+   */
   signerOf({ signer = this.guide.enrolment.signatory }: Envelope): Envelope['signer'] {
     return signer;
   }
-  /** True if the signed-in user has to sign. If the signer isn't known as a user, everybody may who can change the enrollment. */
+  /**
+   * True if the signed-in user has to sign. If the signer isn't known as a user, everybody may who
+   * can change the enrollment.
+   */
   isMine(envelope: Envelope): boolean {
     const ueid = this.signerOf(envelope)?.ueid;
     return ueid === undefined || ueid === userInfo().guid;
   }
   /**
-   * True if the user can sign now. Nobody can sign for another person. Staff can't sign, because they would return without their selected
-   * client.
+   * True if the user can sign now. Nobody can sign for another person. Staff can't sign, because
+   * they would return without their selected client.
    */
   canSign(envelope: Envelope): boolean {
     const isHere = envelope.signingMethod !== 'EMAIL';
-    return !isStaff() && isHere && this.guide.canChange && this.isMine(envelope) && this.stateOf(envelope) === 'unsigned';
+    return (
+      !isStaff() &&
+      isHere &&
+      this.guide.canChange &&
+      this.isMine(envelope) &&
+      this.stateOf(envelope) === 'unsigned'
+    );
   }
 
   /** True if the document can be sent again. This includes emails that the signer may have lost. */
   canSendAgain(envelope: Envelope): boolean {
     const state = this.stateOf(envelope);
     const isWaitingForEmail = state === 'unsigned' && envelope.signingMethod === 'EMAIL';
-    return this.guide.canChange && (isWaitingForEmail || ['declined', 'unverified', 'expired'].includes(state));
+    return (
+      this.guide.canChange &&
+      (isWaitingForEmail || ['declined', 'unverified', 'expired'].includes(state))
+    );
   }
 
-  /** Asks before the user leaves while signatures are missing, because the firm can't continue without them. */
+  /**
+   * Asks before the user leaves while signatures are missing, because the firm can't continue
+   * without them.
+   */
   async confirmLeavingUnsigned(): Promise<void> {
     const { status } = this;
     if (status !== 'mine' && status !== 'others') return;

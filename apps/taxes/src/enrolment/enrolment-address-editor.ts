@@ -9,9 +9,19 @@ import type { EnrolmentGuide } from './guide';
 import { agreedToNewDocuments } from './new-documents';
 import { isSignedOrLater } from './way';
 
-const edited = (address?: PhysicalAddress): NewAddress => readAddress({ ...address, postalAddressType: postalAddressTypes.street });
-/** Returns the address in the format of the service. Agencies need the abbreviation of the state. */
-const written = ({ address1, address2, city, state, postalCode, country }: NewAddress): PhysicalAddress => ({
+const edited = (address?: PhysicalAddress): NewAddress =>
+  readAddress({ ...address, postalAddressType: postalAddressTypes.street });
+/**
+ * Returns the address in the format of the service. Agencies need the abbreviation of the state.
+ */
+const written = ({
+  address1,
+  address2,
+  city,
+  state,
+  postalCode,
+  country,
+}: NewAddress): PhysicalAddress => ({
   addressLine1: address1?.trim() ?? '',
   ...(address2?.trim() && { addressLine2: address2.trim() }),
   city: city.trim(),
@@ -43,9 +53,14 @@ export class EnrolmentAddressEditor {
     const address = written(this.value);
     const known = [address, guide.enrolment.address];
     await guide.reloadAgency();
-    if (!isSignedOrLater(guide.enrolment) && !known.some((one) => isEqual(one, guide.enrolment.address))) {
+    if (
+      !isSignedOrLater(guide.enrolment) &&
+      !known.some((one) => isEqual(one, guide.enrolment.address))
+    ) {
       this.isEditing = false;
-      throw new UserCancellationError('What a colleague has entered meanwhile shows, and can be changed.');
+      throw new UserCancellationError(
+        'What a colleague has entered meanwhile shows, and can be changed.',
+      );
     }
     await guide.saveStep({ address });
   }

@@ -14,7 +14,14 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { memo, useMemo, useState } from 'react';
 import { TAX_AGENCIES_CHANGED, taxAgencies } from '../shared/agency-client';
 import type { FiskonEnrolment, TaxAgency } from '../shared/agency-records';
-import { activeAgencies, eligibleAgencies, enrolmentStatusIndicators, lacksNumber, matchingAgencies, nameOf } from './agencies';
+import {
+  activeAgencies,
+  eligibleAgencies,
+  enrolmentStatusIndicators,
+  lacksNumber,
+  matchingAgencies,
+  nameOf,
+} from './agencies';
 import { useGuide } from './guide';
 import { ids } from './ids';
 import { useRelativeDayFormatter } from './relative-day-formatter';
@@ -23,14 +30,27 @@ import type { Key } from './texts/en';
 /** The search field is hidden for up to this many agencies. */
 const few = 5;
 
-const agenciesOf = () => loadOnce((company) => taxAgencies.all({ caid: company!.caid }), { follows: TAX_AGENCIES_CHANGED });
+const agenciesOf = () =>
+  loadOnce((company) => taxAgencies.all({ caid: company!.caid }), {
+    follows: TAX_AGENCIES_CHANGED,
+  });
 
 export function EnrolmentAgencies() {
   const { load } = useController(agenciesOf);
   return (
     <>
-      <PictureBanner icon="quon-i-money-transfer-01" title="taxes.payments.lead" text="taxes.payments.why" data-testid={ids.lead} />
-      <QelLoad load={load} autoId={ids.content} partsId={ids.content} skeleton={<QelSkeleton className="zrt-container" />}>
+      <PictureBanner
+        icon="quon-i-money-transfer-01"
+        title="taxes.payments.lead"
+        text="taxes.payments.why"
+        data-testid={ids.lead}
+      />
+      <QelLoad
+        load={load}
+        autoId={ids.content}
+        partsId={ids.content}
+        skeleton={<QelSkeleton className="zrt-container" />}
+      >
         {(agencies) => <Agencies agencies={agencies} />}
       </QelLoad>
     </>
@@ -41,7 +61,10 @@ function Agencies({ agencies }: { agencies: readonly TaxAgency[] }) {
   const text = useText<Key>();
   const [search, setSearch] = useState('');
   const [isOpen, setIsOpen] = useState(true);
-  const lists = useMemo(() => ({ eligible: eligibleAgencies(agencies), active: activeAgencies(agencies) }), [agencies]);
+  const lists = useMemo(
+    () => ({ eligible: eligibleAgencies(agencies), active: activeAgencies(agencies) }),
+    [agencies],
+  );
   const canSearch = lists.eligible.length + lists.active.length > few;
   const find = (words: string) => {
     setSearch(words);
@@ -63,7 +86,11 @@ function Agencies({ agencies }: { agencies: readonly TaxAgency[] }) {
         </ZrtInputContainer>
       )}
       <span className="sr-only" role="status">
-        {search && text('taxes.payments.found', matchingAgencies([...lists.eligible, ...lists.active], search).length)}
+        {search &&
+          text(
+            'taxes.payments.found',
+            matchingAgencies([...lists.eligible, ...lists.active], search).length,
+          )}
       </span>
       <QelCard
         autoId={ids.eligible}
@@ -90,25 +117,48 @@ interface RowsProps {
 function Rows({ kind, all, search }: RowsProps) {
   const shown = matchingAgencies(all, search);
   if (shown.length === 0) {
-    const said = all.length === 0 ? (`taxes.payments.${kind}None` as const) : 'taxes.payments.notFound';
-    return <QelEmptyStateMessage title={said satisfies Key} description={`${said}Text` satisfies Key} />;
+    const said =
+      all.length === 0 ? (`taxes.payments.${kind}None` as const) : 'taxes.payments.notFound';
+    return (
+      <QelEmptyStateMessage title={said satisfies Key} description={`${said}Text` satisfies Key} />
+    );
   }
   return (
     <QelCardList>
       {shown.map((agency) => (
-        <AgencyRow key={agency.agencyId} agency={agency} sought={search} autoId={`${ids[kind]}.entry`} />
+        <AgencyRow
+          key={agency.agencyId}
+          agency={agency}
+          sought={search}
+          autoId={`${ids[kind]}.entry`}
+        />
       ))}
     </QelCardList>
   );
 }
 
-function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: string; autoId: string }) {
+function AgencyRow({
+  agency,
+  sought,
+  autoId,
+}: {
+  agency: TaxAgency;
+  sought: string;
+  autoId: string;
+}) {
   const { steps } = useGuide();
   const { fiskon, taxpayerIdNumber } = agency;
   const id = `${autoId}.${agency.agencyId}`;
-  const status = fiskon?.status === 'ACTIVE' && lacksNumber(agency) ? 'USER_ADMIN_ACTION_REQUIRED' : fiskon?.status;
+  const status =
+    fiskon?.status === 'ACTIVE' && lacksNumber(agency)
+      ? 'USER_ADMIN_ACTION_REQUIRED'
+      : fiskon?.status;
   return (
-    <QelRow className="taxes-payments-agency" autoId={id} onOpen={() => void steps.open(agency.agencyId)}>
+    <QelRow
+      className="taxes-payments-agency"
+      autoId={id}
+      onOpen={() => void steps.open(agency.agencyId)}
+    >
       <span>
         <strong>
           <Marked text={nameOf(agency)} sought={sought} />
@@ -126,10 +176,19 @@ function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: stri
 }
 
 /** Memoized, because it doesn't change while the user types a search. */
-const HowFar = memo(function HowFar({ status, activeDate, autoId }: FiskonEnrolment & { autoId: string }) {
+const HowFar = memo(function HowFar({
+  status,
+  activeDate,
+  autoId,
+}: FiskonEnrolment & { autoId: string }) {
   const text = useText<Key>();
   const said = useRelativeDayFormatter();
-  if (status === 'ACTIVE') return activeDate && <small data-testid={autoId}>{text('taxes.payments.since', said(activeDate))}</small>;
+  if (status === 'ACTIVE')
+    return (
+      activeDate && (
+        <small data-testid={autoId}>{text('taxes.payments.since', said(activeDate))}</small>
+      )
+    );
   const [look, words] = (status && enrolmentStatusIndicators[status]) ?? [];
   return <QelStatusIndicator statusType={look} text={words} autoId={autoId} />;
 });

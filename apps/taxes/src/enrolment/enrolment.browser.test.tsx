@@ -9,7 +9,8 @@ import { taxApps } from '../shared/codes';
 
 const radio = (name: string | RegExp) => page.getByRole('radio', { name });
 const agency = /^Ohio Department of Job and Family Services/;
-const open = (username = 'admin') => openApplication(manifest, taxApps.payments, username, 'A10071');
+const open = (username = 'admin') =>
+  openApplication(manifest, taxApps.payments, username, 'A10071');
 
 async function nameSignatory(name: RegExp) {
   const visitor = await open();
@@ -75,7 +76,9 @@ test('Only the named signer can sign, and a user who leaves is told that a signa
   await expect.element(page.getByText('Waiting for signatures')).toBeVisible();
   await button('Back to all agencies').click();
   await button('Leave').click();
-  await expect.element(button(/^Ohio Department of Job and Family Services.*Action needed/)).toBeVisible();
+  await expect
+    .element(button(/^Ohio Department of Job and Family Services.*Action needed/))
+    .toBeVisible();
 });
 
 test('Replacing a signer whom a colleague has named needs confirmation', async () => {
@@ -85,7 +88,12 @@ test('Replacing a signer whom a colleague has named needs confirmation', async (
   await button('Continue').click();
   await radio(/^Nora Okafor/).click();
   const cole = { ueid: 'guid-cbennett-bennett' };
-  await askAs(visitor, 'cbennett', 'PUT /companytaxes-rem/company/A10071/agencies/OH-UI/envelopes', { signatory: cole });
+  await askAs(
+    visitor,
+    'cbennett',
+    'PUT /companytaxes-rem/company/A10071/agencies/OH-UI/envelopes',
+    { signatory: cole },
+  );
   await button('Continue').click();
   await expect.element(page.getByText('Change the signer?')).toBeVisible();
   expect(visitor.bodiesSentTo('/envelopes')).toEqual([{ signatory: cole }]);
@@ -105,7 +113,11 @@ test('Declining an agency needs confirmation, and a failure changes nothing', as
   await button('Continue').click();
   await button('Cancel').click();
   // A colleague has got all signatures in the meantime.
-  conditions.add({ address: '/agencies/OH-UI', body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } }, times: 1 });
+  conditions.add({
+    address: '/agencies/OH-UI',
+    body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } },
+    times: 1,
+  });
   await button('Continue').click();
   await expect.element(page.getByText('Everything has been signed')).toBeVisible();
   expect(bodiesSentTo('/decline')).toEqual([]);
@@ -115,7 +127,9 @@ test('Declining an agency needs confirmation, and a failure changes nothing', as
   await expect.element(page.getByText('Not today.')).toBeVisible();
   await button('Continue').click();
   await button('Pay it ourselves').click();
-  await expect.element(button(/^Ohio Department of Job and Family Services.*Declined/)).toBeVisible();
+  await expect
+    .element(button(/^Ohio Department of Job and Family Services.*Declined/))
+    .toBeVisible();
 });
 
 test('An enrollment can’t be changed any more once everything is signed', async () => {
@@ -123,7 +137,10 @@ test('An enrollment can’t be changed any more once everything is signed', asyn
   await button('Back').click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
   const before = bodiesSentTo('/fiskon').length;
-  conditions.add({ address: '/agencies/OH-UI', body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } } });
+  conditions.add({
+    address: '/agencies/OH-UI',
+    body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } },
+  });
   await button('Continue').click();
   await expect.element(page.getByText('Your signature is needed')).not.toBeInTheDocument();
   expect(bodiesSentTo('/fiskon')).toHaveLength(before);
@@ -133,7 +150,12 @@ test('An enrollment that a colleague has declined continues only if the user dec
   const visitor = await nameSignatory(/^Nora Okafor/);
   await button('Back').click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
-  await askAs(visitor, 'cbennett', 'POST /companytaxes-rem/company/A10071/agencies/OH-UI/fiskon/decline', { envelopeIds: [] });
+  await askAs(
+    visitor,
+    'cbennett',
+    'POST /companytaxes-rem/company/A10071/agencies/OH-UI/fiskon/decline',
+    { envelopeIds: [] },
+  );
   await button('Finish later').click();
   await button(/^Ohio Department of Job and Family Services.*Declined/).click();
   await expect.element(radio('Fiskon pays it')).not.toBeChecked();
@@ -141,11 +163,17 @@ test('An enrollment that a colleague has declined continues only if the user dec
 
 test('An agency whose tax ID is being replaced asks for the new one', async () => {
   const visitor = await open();
-  await askAs(visitor, 'cbennett', 'DELETE /companytaxes-rem/company/A10071/agencies/OH-TAX/taxpayerId');
+  await askAs(
+    visitor,
+    'cbennett',
+    'DELETE /companytaxes-rem/company/A10071/agencies/OH-TAX/taxpayerId',
+  );
   await button(agency).click();
   await button('Finish later').click();
   await button(/^Ohio Department of Taxation.*Action needed/).click();
-  await expect.element(page.getByText('We’ll start paying this agency again once you enter it.')).toBeVisible();
+  await expect
+    .element(page.getByText('We’ll start paying this agency again once you enter it.'))
+    .toBeVisible();
   expect(page.getByText('There is nothing to do').elements()).toEqual([]);
 });
 
@@ -153,7 +181,9 @@ test('Users with read-only access see each enrollment step locked', async () => 
   const { bodiesSentTo } = await open('bookkeeper');
   await button(agency).click();
   for (const step of ['Who pays this agency from now on?', 'Who signs for your company?']) {
-    await expect.element(page.getByRole('region', { name: step }).getByText('You can’t change this')).toBeVisible();
+    await expect
+      .element(page.getByRole('region', { name: step }).getByText('You can’t change this'))
+      .toBeVisible();
     await button('Continue').click();
   }
   await expect.element(page.getByText('No documents yet')).toBeVisible();
@@ -166,7 +196,9 @@ test('A signer’s phone number is taken from the contacts, and a corrected one 
   const ohio = '/companytaxes-rem/company/A10071/agencies/OH-UI';
   const edith = { contactId: '10071-C3', name: 'Edith Finch', email: 'edith.finch@example.com' };
   await askAs(visitor, 'cbennett', `PUT ${ohio}/envelopes`, { signatory: edith });
-  await askAs(visitor, 'cbennett', `PATCH ${ohio}/fiskon`, { currentStep: 'FISKON_CHOOSE_SIGNATORY_STEP' });
+  await askAs(visitor, 'cbennett', `PATCH ${ohio}/fiskon`, {
+    currentStep: 'FISKON_CHOOSE_SIGNATORY_STEP',
+  });
   await button(agency).click();
   await expect.element(page.getByText('(614) 555-0119')).toBeVisible();
   expect(page.getByText('has no phone number').elements()).toEqual([]);
@@ -188,8 +220,13 @@ test('A signer’s phone number is taken from the contacts, and a corrected one 
 test('A signer can have a phone number in another country', async () => {
   const { alter, bodiesSentTo } = await open();
   const phone = '442079460018';
-  const communication = { telecom: [{ subscriber: phone }], email: [{ emailAddress: 'ian@example.com' }] };
-  alter('/contacts', ({ content }) => Object.assign(content.at(-1), { firstName: 'Ian', communication }));
+  const communication = {
+    telecom: [{ subscriber: phone }],
+    email: [{ emailAddress: 'ian@example.com' }],
+  };
+  alter('/contacts', ({ content }) =>
+    Object.assign(content.at(-1), { firstName: 'Ian', communication }),
+  );
   await button(agency).click();
   await radio('Fiskon pays it').click();
   await button('Continue').click();

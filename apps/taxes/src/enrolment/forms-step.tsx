@@ -12,7 +12,10 @@ import { EnrolmentAddressEditor } from './enrolment-address-editor';
 import { useGuide } from './guide';
 import { ids } from './ids';
 
-/** The step that asks for the company's street address, for agencies that don't accept a post-office box. */
+/**
+ * The step that asks for the company's street address, for agencies that don't accept a post-office
+ * box.
+ */
 export const FormsStep = observer(function FormsStep() {
   const guide = useGuide();
   const forms = useController(() => new EnrolmentAddressEditor(guide));
@@ -24,7 +27,12 @@ export const FormsStep = observer(function FormsStep() {
       {isEditing && (
         <QelCard autoId={ids.forms} header="taxes.payments.forms">
           <div className="taxes-payments-fields">
-            <AddressFields value={forms.value} onFieldsChange={forms.change} isStreetOnly isCountryFixed />
+            <AddressFields
+              value={forms.value}
+              onFieldsChange={forms.change}
+              isStreetOnly
+              isCountryFixed
+            />
           </div>
         </QelCard>
       )}
@@ -32,12 +40,16 @@ export const FormsStep = observer(function FormsStep() {
         <QelCard
           autoId={ids.forms}
           header="taxes.payments.forms"
-          headerActions={<ChangeButton onClick={forms.startEditing} autoId={`${ids.forms}.change`} />}
+          headerActions={
+            <ChangeButton onClick={forms.startEditing} autoId={`${ids.forms}.change`} />
+          }
         >
           <Address {...enrolment.address} />
         </QelCard>
       )}
-      {!canChange && <LockedCard autoId={`${ids.forms}.accessLocked`} header="taxes.payments.step.forms" />}
+      {!canChange && (
+        <LockedCard autoId={`${ids.forms}.accessLocked`} header="taxes.payments.step.forms" />
+      )}
       <StepFoot work={canChange ? forms.store : undefined} />
     </QelForm>
   );

@@ -10,7 +10,12 @@ import { Steps, type StepsSubject } from '@vandrel/framework/steps';
 import { toast } from '@vandrel/framework/toasts';
 import { createContext, useContext } from 'react';
 import { taxAgencies } from '../shared/agency-client';
-import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment, type TaxAgency } from '../shared/agency-records';
+import {
+  type EnrolmentChange,
+  enrolmentSteps,
+  type FiskonEnrolment,
+  type TaxAgency,
+} from '../shared/agency-records';
 import { ensureSaved } from '../shared/ensure-saved';
 import { nameOf } from './agencies';
 import { ids } from './ids';
@@ -26,7 +31,10 @@ interface Context {
 
 export type EnrolmentDecision = 'enrol' | 'decline';
 
-/** The state of the guide that sets up payments to an agency, from the company's decision to the first payment. */
+/**
+ * The state of the guide that sets up payments to an agency, from the company's decision to the
+ * first payment.
+ */
 export class EnrolmentGuide {
   readonly steps: Steps<StepId, Context> = new Steps({
     address: 'tax-payments',
@@ -38,7 +46,8 @@ export class EnrolmentGuide {
       },
       authorization: {
         text: 'taxes.payments.step.authorization',
-        load: () => import('./authorization-step').then(({ AuthorizationStep }) => AuthorizationStep),
+        load: () =>
+          import('./authorization-step').then(({ AuthorizationStep }) => AuthorizationStep),
       },
       signatory: {
         text: 'taxes.payments.step.signatory',
@@ -95,7 +104,8 @@ export class EnrolmentGuide {
   async saveStep(change: EnrolmentChange = {}): Promise<void> {
     const { id } = this.steps.shown!;
     // Only the first step can restart an enrollment that was declined.
-    if (id !== 'decision' && (await this.isDeclinedNow())) throw objection('taxes.payments.decline.meanwhile', this.name);
+    if (id !== 'decision' && (await this.isDeclinedNow()))
+      throw objection('taxes.payments.decline.meanwhile', this.name);
     if (isSignedOrLater(this.enrolment)) return;
     const way = wayOf(this.enrolment);
     await this.save({ ...change, currentStep: nameFor(way[way.indexOf(id) + 1]) });
@@ -103,17 +113,24 @@ export class EnrolmentGuide {
   async decline(): Promise<void> {
     await this.reloadAgency();
     const { status, envelopes = [] } = this.enrolment;
-    if (isInReview(this.enrolment) || status === 'ACTIVE') throw objection('taxes.payments.decline.late');
+    if (isInReview(this.enrolment) || status === 'ACTIVE')
+      throw objection('taxes.payments.decline.late');
     const isAgreed = await agreedTo({
       header: 'taxes.payments.decline',
-      text: status === 'USER_ADMIN_ACTION_REQUIRED' ? 'taxes.payments.decline.begun' : 'taxes.payments.decline.text',
+      text:
+        status === 'USER_ADMIN_ACTION_REQUIRED'
+          ? 'taxes.payments.decline.begun'
+          : 'taxes.payments.decline.text',
       args: [this.name],
       yes: 'taxes.payments.decline.yes',
       id: ids.decline,
     });
     if (!isAgreed) throw new UserCancellationError('The company thinks it over.');
     await ensureSaved(
-      () => taxAgencies.decline(this.key, { envelopeIds: envelopes.map(({ envelopeId }) => envelopeId) }),
+      () =>
+        taxAgencies.decline(this.key, {
+          envelopeIds: envelopes.map(({ envelopeId }) => envelopeId),
+        }),
       async () => isDeclined(await taxAgencies.one(this.key)),
     );
   }
@@ -135,7 +152,8 @@ export class EnrolmentGuide {
     const currentStep = nameFor(this.steps.shown?.id);
     // Users who have only read the first step haven't begun, so nothing is saved.
     const { currentStep: before = enrolmentSteps.decision } = this.enrolment;
-    if (currentStep && currentStep !== before && !(await this.isDeclinedNow())) await this.save({ currentStep });
+    if (currentStep && currentStep !== before && !(await this.isDeclinedNow()))
+      await this.save({ currentStep });
     await this.leave();
   }
   private async isDeclinedNow(): Promise<boolean> {
@@ -147,8 +165,14 @@ export class EnrolmentGuide {
     this.saved = { ...this.saved, ...change };
   }
 
-  /** Returns the step to open. The agency is loaded before each step, because a colleague may have continued or signed. */
-  private async enter(wished: StepId | undefined, { subjectId, company }: StepsSubject): Promise<StepId | undefined> {
+  /**
+   * Returns the step to open. The agency is loaded before each step, because a colleague may have
+   * continued or signed.
+   */
+  private async enter(
+    wished: StepId | undefined,
+    { subjectId, company }: StepsSubject,
+  ): Promise<StepId | undefined> {
     if (subjectId === undefined || !company) return undefined;
     const { caid } = company;
     const { taxCenter } = await rightsOf(caid, settingsRights);
@@ -157,7 +181,8 @@ export class EnrolmentGuide {
       if (!isMissing(error)) throw error;
     });
     if (!agency?.fiskon) return undefined;
-    if (!this.agency && !agency.fiskon.currentStep && !isDeclined(agency)) this.saved = this.left.get(`${caid} ${subjectId}`) ?? {};
+    if (!this.agency && !agency.fiskon.currentStep && !isDeclined(agency))
+      this.saved = this.left.get(`${caid} ${subjectId}`) ?? {};
     this.take(caid, agency, taxCenter.isEnabled);
     return stepFor(this.enrolment, wished, this.canChange);
   }
@@ -173,7 +198,8 @@ export class EnrolmentGuide {
 }
 
 const isDeclined = ({ fiskon }: TaxAgency) => fiskon?.status === 'DECLINED';
-const nameFor = (step: StepId | undefined) => (step && step !== 'active' ? enrolmentSteps[step] : undefined);
+const nameFor = (step: StepId | undefined) =>
+  step && step !== 'active' ? enrolmentSteps[step] : undefined;
 
 export const GuideContext = createContext<EnrolmentGuide | undefined>(undefined);
 export const useGuide = (): EnrolmentGuide => useContext(GuideContext)!;

@@ -3,8 +3,14 @@ import type { FiskonEnrolment } from '../shared/agency-records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-/** Asks before a change that replaces existing documents. Returns true if there are none or the user agrees. */
-export const agreedToNewDocuments = async ({ envelopes = [] }: FiskonEnrolment, about: 'forms' | 'signatory'): Promise<boolean> =>
+/**
+ * Asks before a change that replaces existing documents. Returns true if there are none or the user
+ * agrees.
+ */
+export const agreedToNewDocuments = async (
+  { envelopes = [] }: FiskonEnrolment,
+  about: 'forms' | 'signatory',
+): Promise<boolean> =>
   envelopes.length === 0 ||
   agreedTo({
     header: `taxes.payments.${about}.change` satisfies Key,

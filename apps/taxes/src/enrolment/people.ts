@@ -4,14 +4,24 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { uniqBy } from 'es-toolkit';
 import type { Signatory } from '../shared/agency-records';
 
-export const keyOf = ({ ueid, contactId, email, name }: Signatory): string => ueid || contactId || email || name || '';
+export const keyOf = ({ ueid, contactId, email, name }: Signatory): string =>
+  ueid || contactId || email || name || '';
 
-async function signatoryFrom(caid: string, contact: CompanyContact): Promise<Signatory | undefined> {
+async function signatoryFrom(
+  caid: string,
+  contact: CompanyContact,
+): Promise<Signatory | undefined> {
   const { contactId, ueid } = contact;
   const person = await personBehind(caid, contact);
   if (!person) return undefined;
   const { firstName, lastName, email, phone } = person;
-  return { contactId, ueid, name: standardFormatName(firstName, lastName), email: email || undefined, phone: phone || undefined };
+  return {
+    contactId,
+    ueid,
+    name: standardFormatName(firstName, lastName),
+    email: email || undefined,
+    phone: phone || undefined,
+  };
 }
 
 /** Returns the company's contacts, who may sign for it. Contacts without a name are left out. */

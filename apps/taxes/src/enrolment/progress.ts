@@ -7,7 +7,10 @@ export interface ProgressStep {
   state: 'complete' | 'active' | 'incomplete';
 }
 
-/** Returns the progress of an enrollment after the company has done its part. It can then only run its payroll. */
+/**
+ * Returns the progress of an enrollment after the company has done its part. It can then only run
+ * its payroll.
+ */
 export function progressStepsOf({
   status,
   requiresAuthorization = true,

@@ -5,13 +5,17 @@ import { LockedCard } from '../shared/locked-card';
 import { useGuide } from './guide';
 import type { Key } from './texts/en';
 
-interface QuestionProps<V extends string> extends Pick<QelRadiosProps<V>, 'name' | 'value' | 'onChange' | 'autoId'> {
+interface QuestionProps<V extends string>
+  extends Pick<QelRadiosProps<V>, 'name' | 'value' | 'onChange' | 'autoId'> {
   label: Key;
   options: readonly (readonly [value: V, text: Key])[];
 }
 
 /** A required question. Users who may not answer it see a locked card. */
-export const Question = observer(function Question<V extends string>({ autoId, ...asked }: QuestionProps<V>) {
+export const Question = observer(function Question<V extends string>({
+  autoId,
+  ...asked
+}: QuestionProps<V>) {
   if (!useGuide().canChange) return <LockedCard header={asked.label} autoId={autoId} />;
   return (
     <QelCard autoId={autoId}>

@@ -10,14 +10,20 @@ import { ids } from './ids';
 import { progressStepsOf } from './progress';
 import type { Key } from './texts/en';
 
-/** The step that shows what happens next: either the firm checks the enrollment, or the company has to run a payroll first. */
+/**
+ * The step that shows what happens next: either the firm checks the enrollment, or the company has
+ * to run a payroll first.
+ */
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText<Key>();
   const { enrolment } = useGuide();
   const needsPayroll = enrolment.status === 'PAYROLL_NEEDED';
   return (
     <div className="taxes-payments-step">
-      <Banner icon={needsPayroll ? 'quon-i-money-coins-01' : 'quon-i-time-calendar-01'} name={needsPayroll ? 'payroll' : 'review'} />
+      <Banner
+        icon={needsPayroll ? 'quon-i-money-coins-01' : 'quon-i-time-calendar-01'}
+        name={needsPayroll ? 'payroll' : 'review'}
+      />
       <QelCard autoId={ids.review} header="taxes.payments.stages">
         <QelAlert
           autoId={`${ids.review}.warningNotification`}
@@ -34,7 +40,12 @@ export const ReviewStep = observer(function ReviewStep() {
               aria-current={stage.state === 'active' ? 'step' : undefined}
             >
               <span className="taxes-payments-mark">
-                {stage.state === 'complete' && <QelIcon name="control-checkmark" autoId={`${ids.stages}.${index + 1}.completedIcon`} />}
+                {stage.state === 'complete' && (
+                  <QelIcon
+                    name="control-checkmark"
+                    autoId={`${ids.stages}.${index + 1}.completedIcon`}
+                  />
+                )}
               </span>
               <span>
                 {text(stage.text)}

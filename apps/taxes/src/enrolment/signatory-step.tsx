@@ -52,7 +52,10 @@ export const SignatoryStep = observer(function SignatoryStep() {
           autoId={ids.undelivered}
           status="ERROR"
           header="taxes.payments.undelivered"
-          text={text(canChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked', signer)}
+          text={text(
+            canChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked',
+            signer,
+          )}
         />
       )}
       {!choice.isEditing && (
@@ -66,7 +69,10 @@ export const SignatoryStep = observer(function SignatoryStep() {
       ) : (
         <LockedCard autoId={`${ids.signatory}.accessLocked`} header="taxes.payments.signatory" />
       )}
-      <StepFoot work={canChange ? choice.store : undefined} disabled={canChange && choice.candidates.length === 0} />
+      <StepFoot
+        work={canChange ? choice.store : undefined}
+        disabled={canChange && choice.candidates.length === 0}
+      />
     </QelForm>
   );
 });
@@ -76,7 +82,8 @@ interface ChoiceProps {
 }
 
 /**
- * Asks for the signer's email address or phone number if one is missing. The documents are sent there, and the agency may have questions.
+ * Asks for the signer's email address or phone number if one is missing. The documents are sent
+ * there, and the agency may have questions.
  */
 const Missing = observer(function Missing({ choice }: ChoiceProps) {
   const text = useText<Key>();
@@ -102,10 +109,14 @@ const Named = observer(function Named({ choice }: ChoiceProps) {
     <QelCard
       autoId={ids.signatory}
       header="taxes.payments.signatory.named"
-      headerActions={<ChangeButton onClick={choice.startEditing} autoId={`${ids.signatory}.change`} />}
+      headerActions={
+        <ChangeButton onClick={choice.startEditing} autoId={`${ids.signatory}.change`} />
+      }
     >
       <Facts>
-        <Fact label="taxes.payments.signatory.name">{[name, title].filter(Boolean).join(', ')}</Fact>
+        <Fact label="taxes.payments.signatory.name">
+          {[name, title].filter(Boolean).join(', ')}
+        </Fact>
         <Fact label="taxes.payments.signatory.email">{email}</Fact>
         <Fact label="taxes.payments.signatory.phone">{phone}</Fact>
       </Facts>
@@ -151,9 +162,20 @@ const People = observer(function People({ choice }: ChoiceProps) {
             value={value.phone}
             onChange={(phone) => change({ phone })}
           >
-            {(control) => <input {...control} type="tel" pattern={choice.isPhoneEntered ? phonePattern : undefined} />}
+            {(control) => (
+              <input
+                {...control}
+                type="tel"
+                pattern={choice.isPhoneEntered ? phonePattern : undefined}
+              />
+            )}
           </QelField>
-          <QelField name="title" label="taxes.payments.signatory.title" value={value.title} onChange={(title) => change({ title })} />
+          <QelField
+            name="title"
+            label="taxes.payments.signatory.title"
+            value={value.title}
+            onChange={(title) => change({ title })}
+          />
         </div>
       )}
     </QelCard>
@@ -164,7 +186,11 @@ const Candidates = observer(function Candidates({ choice }: ChoiceProps) {
   const { key, candidates, choose } = choice;
   if (candidates.length === 0)
     return (
-      <QelEmptyStateMessage icon="search_people" title="taxes.payments.signatory.none" description="taxes.payments.signatory.noneText" />
+      <QelEmptyStateMessage
+        icon="search_people"
+        title="taxes.payments.signatory.none"
+        description="taxes.payments.signatory.noneText"
+      />
     );
   return (
     <QelRadios

@@ -20,7 +20,10 @@ export class SignatoryChoice {
   isEditing: boolean;
   readonly people = new Load(loadSignatories);
   private readonly former: Signatory | undefined;
-  /** The corrections for each person, by their key. They stay while the user looks at another person. */
+  /**
+   * The corrections for each person, by their key. They stay while the user looks at another
+   * person.
+   */
   private corrected: Readonly<Record<string, Partial<Signatory>>> = {};
 
   constructor(private readonly guide: EnrolmentGuide) {
@@ -36,7 +39,10 @@ export class SignatoryChoice {
   private get changes(): Partial<Signatory> {
     return this.corrected[this.key] ?? {};
   }
-  /** Returns the data of the selected person. Data that the former signer lacked may exist in the contacts now. */
+  /**
+   * Returns the data of the selected person. Data that the former signer lacked may exist in the
+   * contacts now.
+   */
   private get known(): Signatory {
     const { key, former = {} } = this;
     const contact = this.people.value?.find((one) => keyOf(one) === key);
@@ -44,9 +50,16 @@ export class SignatoryChoice {
   }
   get value(): Signatory {
     const { known, changes } = this;
-    return { ...known, ...(known.phone && { phone: formats.phone.display(known.phone) }), ...changes };
+    return {
+      ...known,
+      ...(known.phone && { phone: formats.phone.display(known.phone) }),
+      ...changes,
+    };
   }
-  /** True if the user has typed the phone number. Existing numbers aren't checked, because they can be foreign. */
+  /**
+   * True if the user has typed the phone number. Existing numbers aren't checked, because they can
+   * be foreign.
+   */
   get isPhoneEntered(): boolean {
     return this.changes.phone !== undefined;
   }
@@ -54,7 +67,9 @@ export class SignatoryChoice {
   get candidates(): readonly Signatory[] {
     const { former } = this;
     const people = this.people.value ?? [];
-    return former && !people.some((one) => keyOf(one) === keyOf(former)) ? [former, ...people] : people;
+    return former && !people.some((one) => keyOf(one) === keyOf(former))
+      ? [former, ...people]
+      : people;
   }
   choose(key: string): void {
     this.key = key;
@@ -69,20 +84,33 @@ export class SignatoryChoice {
   async store(): Promise<void> {
     const { key } = this.guide;
     const { phone } = this.changes;
-    const signatory = { ...this.known, ...this.changes, ...(phone && { phone: phoneDigits(phone) }) };
-    if (!signatory.email && !signatory.ueid) throw objection('taxes.payments.signatory.emailMissing');
+    const signatory = {
+      ...this.known,
+      ...this.changes,
+      ...(phone && { phone: phoneDigits(phone) }),
+    };
+    if (!signatory.email && !signatory.ueid)
+      throw objection('taxes.payments.signatory.emailMissing');
     const now = async () => (await taxAgencies.one(key)).fiskon ?? {};
     // A colleague may have selected another signer, who may have signed already.
     const enrolment = await now();
     if (isSignedOrLater(enrolment)) return this.guide.saveStep();
-    const isKnown = [this.former, signatory].some((one) => keyOf(one ?? {}) === keyOf(enrolment.signatory ?? {}));
-    if (!isKnown && !(await agreedToNewDocuments(enrolment, 'signatory'))) throw new UserCancellationError('The other one signs.');
+    const isKnown = [this.former, signatory].some(
+      (one) => keyOf(one ?? {}) === keyOf(enrolment.signatory ?? {}),
+    );
+    if (!isKnown && !(await agreedToNewDocuments(enrolment, 'signatory')))
+      throw new UserCancellationError('The other one signs.');
     await ensureSaved(
       () => taxAgencies.makeDocuments(key, { signatory }),
       async () => {
         const { signatory: stored } = await now();
-        const isStored = (field: keyof Signatory) => (stored?.[field] || '') === (signatory[field] || '');
-        return stored !== undefined && keyOf(stored) === keyOf(signatory) && (['email', 'phone', 'title'] as const).every(isStored);
+        const isStored = (field: keyof Signatory) =>
+          (stored?.[field] || '') === (signatory[field] || '');
+        return (
+          stored !== undefined &&
+          keyOf(stored) === keyOf(signatory) &&
+          (['email', 'phone', 'title'] as const).every(isStored)
+        );
       },
     );
     await this.guide.saveStep();

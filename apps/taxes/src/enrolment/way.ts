@@ -1,11 +1,22 @@
 import { envelopeStateOf } from '@vandrel/company/envelopes';
-import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment } from '../shared/agency-records';
+import {
+  type EnrolmentChange,
+  enrolmentSteps,
+  type FiskonEnrolment,
+} from '../shared/agency-records';
 
 /** `active` is shown after all steps are done. */
 export type StepId = keyof typeof enrolmentSteps | 'active';
 
-/** Returns the steps that an agency needs. If the service doesn't say whether a step is needed, it is included. */
-export const wayOf = ({ requiresAuthorization = true, requiresSignatory = true, needsAddress }: FiskonEnrolment): readonly StepId[] => [
+/**
+ * Returns the steps that an agency needs. If the service doesn't say whether a step is needed, it
+ * is included.
+ */
+export const wayOf = ({
+  requiresAuthorization = true,
+  requiresSignatory = true,
+  needsAddress,
+}: FiskonEnrolment): readonly StepId[] => [
   'decision',
   ...(requiresAuthorization ? (['authorization'] as const) : []),
   ...(requiresSignatory ? (['signatory'] as const) : []),
@@ -15,7 +26,10 @@ export const wayOf = ({ requiresAuthorization = true, requiresSignatory = true, 
 ];
 
 /** Adds the changes that were just saved, because the service may return them late or never. */
-export function withSaved(enrolment: FiskonEnrolment | undefined, saved: EnrolmentChange): FiskonEnrolment {
+export function withSaved(
+  enrolment: FiskonEnrolment | undefined,
+  saved: EnrolmentChange,
+): FiskonEnrolment {
   const known = { ...saved, ...enrolment };
   const { currentStep } = saved;
   if (!currentStep) return known;
@@ -25,7 +39,8 @@ export function withSaved(enrolment: FiskonEnrolment | undefined, saved: Enrolme
 
 export const isUndelivered = ({ envelopes = [] }: FiskonEnrolment): boolean =>
   envelopes.some((one) => envelopeStateOf(one) === 'undelivered');
-export const isInReview = ({ status }: FiskonEnrolment): boolean => status === 'VANDREL_APPROVAL_NEEDED' || status === 'PAYROLL_NEEDED';
+export const isInReview = ({ status }: FiskonEnrolment): boolean =>
+  status === 'VANDREL_APPROVAL_NEEDED' || status === 'PAYROLL_NEEDED';
 
 const isSigned = ({ envelopes = [] }: FiskonEnrolment) =>
   envelopes.length > 0 && envelopes.every((one) => envelopeStateOf(one) === 'signed');
@@ -53,13 +68,19 @@ function openingStep(enrolment: FiskonEnrolment): StepId {
 }
 
 /**
- * Returns the step to open for a requested one. Users can go back, but not beyond the step that they have reached. Enrollments in review
- * open only the review. Users who may not change anything can see all steps of the company.
+ * Returns the step to open for a requested one. Users can go back, but not beyond the step that
+ * they have reached. Enrollments in review open only the review. Users who may not change anything
+ * can see all steps of the company.
  */
-export function stepFor(enrolment: FiskonEnrolment, wished: StepId | undefined, canChange = true): StepId {
+export function stepFor(
+  enrolment: FiskonEnrolment,
+  wished: StepId | undefined,
+  canChange = true,
+): StepId {
   const opening = openingStep(enrolment);
   const way = wayOf(enrolment);
-  if (!wished || !way.includes(wished) || isInReview(enrolment) || enrolment.status === 'ACTIVE') return opening;
+  if (!wished || !way.includes(wished) || isInReview(enrolment) || enrolment.status === 'ACTIVE')
+    return opening;
   const last = canChange ? Math.max(reached(enrolment), way.indexOf(opening)) : way.length - 2;
   return way.indexOf(wished) <= last ? wished : opening;
 }

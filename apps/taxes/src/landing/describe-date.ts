@@ -15,8 +15,13 @@ const deadlines: Readonly<Record<string, Key>> = {
   [dateTypes.otl]: 'taxes.dates.otlDeadline',
 };
 
-/** Returns the text for a date. For names that aren't known, it describes only the type of the date. */
-export function describeUpcomingDate(date: UpcomingDate, { has, text }: Pick<LocaleService, 'has' | 'text'>): string {
+/**
+ * Returns the text for a date. For names that aren't known, it describes only the type of the date.
+ */
+export function describeUpcomingDate(
+  date: UpcomingDate,
+  { has, text }: Pick<LocaleService, 'has' | 'text'>,
+): string {
   const { name, dateType = '', actualDate, isBankHoliday = false, isVandrelHoliday = false } = date;
   const key = `taxes.date.${name}`;
   const label = has(key) ? text(key) : '';
@@ -24,5 +29,10 @@ export function describeUpcomingDate(date: UpcomingDate, { has, text }: Pick<Loc
   if (deadline) return upperFirst(`${label} ${text(deadline)}`.trim());
   const closed = dateType === dateTypes.holiday && closings[`${isBankHoliday} ${isVandrelHoliday}`];
   if (!closed) return label;
-  return upperFirst(`${label}${shownDay(date) === actualDate ? '' : text('taxes.dates.observed')}${text(closed)}`.replace(/^[ :]+/, ''));
+  return upperFirst(
+    `${label}${shownDay(date) === actualDate ? '' : text('taxes.dates.observed')}${text(closed)}`.replace(
+      /^[ :]+/,
+      '',
+    ),
+  );
 }

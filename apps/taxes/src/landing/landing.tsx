@@ -30,4 +30,8 @@ function TaxCenterLandingView({ ssoCaid }: TaxCenterLandingProps) {
   );
 }
 
-export const TaxCenterLandingStandalone = withLazyloadBoundary(TaxCenterLandingView, Fragment, (props: TaxCenterLandingProps) => props);
+export const TaxCenterLandingStandalone = withLazyloadBoundary(
+  TaxCenterLandingView,
+  Fragment,
+  (props: TaxCenterLandingProps) => props,
+);

@@ -22,14 +22,21 @@ interface Way {
   open(): void;
 }
 
-/** Returns the application for notification settings. Advisors have one for all modes, other users one for each mode. */
+/**
+ * Returns the application for notification settings. Advisors have one for all modes, other users
+ * one for each mode.
+ */
 function preferencesApp(): string | undefined {
   const { mode = '' } = inject(GlobalStateService).getState();
   return [`USRPREFS_${mode.slice(0, 3).toUpperCase()}`, 'UserPreferencesApp'].find(isAppAvailable);
 }
 
 /** The links to all tax pages that the user can open for this company. */
-export const NavigationCards = observer(function NavigationCards({ center }: { center: TaxCenterController }) {
+export const NavigationCards = observer(function NavigationCards({
+  center,
+}: {
+  center: TaxCenterController;
+}) {
   const text = useText<Key>();
   const { taxes } = useRights(settingsRights);
   const preferences = isSwitchedOn(taxSwitches.notifications) && preferencesApp();
@@ -85,7 +92,11 @@ export const NavigationCards = observer(function NavigationCards({ center }: { c
       <h2>{text('taxes.ways')}</h2>
       <div className="quon-nav-container-group">
         {open.map(({ testId, caption, description, icon, open }) => (
-          <QuonNavContainer key={testId} data-testid={ids.navCard(testId)} onQuonEventNavContainerAction={open}>
+          <QuonNavContainer
+            key={testId}
+            data-testid={ids.navCard(testId)}
+            onQuonEventNavContainerAction={open}
+          >
             <span slot="start">
               <QelIcon name={icon} />
             </span>
@@ -98,4 +109,5 @@ export const NavigationCards = observer(function NavigationCards({ center }: { c
   );
 });
 
-const openFederalTaxes = () => void openDrawer('vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes', {});
+const openFederalTaxes = () =>
+  void openDrawer('vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes', {});

@@ -29,7 +29,12 @@ interface Review {
 
 /** The tasks of administrators, in display order. */
 const reviews: readonly Review[] = [
-  { type: taskTypes.checklist, app: taxApps.checklist, caption: 'taxes.review.checklist', description: 'taxes.review.checklistText' },
+  {
+    type: taskTypes.checklist,
+    app: taxApps.checklist,
+    caption: 'taxes.review.checklist',
+    description: 'taxes.review.checklistText',
+  },
   {
     type: taskTypes.occupationCodes,
     app: taxApps.occupationCodes,
@@ -37,20 +42,40 @@ const reviews: readonly Review[] = [
     caption: 'taxes.review.codes',
     description: 'taxes.review.codesText',
   },
-  { type: taskTypes.agencies, app: taxApps.agencies, caption: 'taxes.ways.agencies', description: 'taxes.review.agenciesText' },
-  { type: taskTypes.numbers, app: taxApps.numbers, caption: 'taxes.review.numbers', description: 'taxes.review.numbersText' },
+  {
+    type: taskTypes.agencies,
+    app: taxApps.agencies,
+    caption: 'taxes.ways.agencies',
+    description: 'taxes.review.agenciesText',
+  },
+  {
+    type: taskTypes.numbers,
+    app: taxApps.numbers,
+    caption: 'taxes.review.numbers',
+    description: 'taxes.review.numbersText',
+  },
 ];
 
-const hasPage = ({ app, featureSwitch }: Review) => isAppAvailable(app) && (!featureSwitch || isSwitchedOn(featureSwitch));
+const hasPage = ({ app, featureSwitch }: Review) =>
+  isAppAvailable(app) && (!featureSwitch || isSwitchedOn(featureSwitch));
 
 /** The card with the open tax tasks. Completed tasks disappear. */
-export const ReviewItems = observer(function ReviewItems({ center }: { center: TaxCenterController }) {
+export const ReviewItems = observer(function ReviewItems({
+  center,
+}: {
+  center: TaxCenterController;
+}) {
   const dates = useDates();
   const now = today();
   const lastDay = lastDayOf(yearOf(now), quarterOf(now));
   return (
     <QelCard className="taxes-reviews" header="taxes.reviews">
-      <QelLoad load={center.tasks} partsId={ids.reviewItems} text="taxes.reviews.failed" skeleton={<QelSkeleton rows={3} />}>
+      <QelLoad
+        load={center.tasks}
+        partsId={ids.reviewItems}
+        text="taxes.reviews.failed"
+        skeleton={<QelSkeleton rows={3} />}
+      >
         {(tasks) => {
           const open = reviews.flatMap((review) => {
             const count = tasks.find(({ type }) => type === review.type)?.count ?? 0;
@@ -60,7 +85,13 @@ export const ReviewItems = observer(function ReviewItems({ center }: { center: T
             // The service can return tasks without a page here, so all of them are counted.
             const isAllSettled = tasks.every(({ count }) => count === 0);
             const description = isAllSettled ? 'taxes.reviews.noneText' : undefined;
-            return <QelEmptyStateMessage icon="control-checkmark" title="taxes.reviews.none" description={description} />;
+            return (
+              <QelEmptyStateMessage
+                icon="control-checkmark"
+                title="taxes.reviews.none"
+                description={description}
+              />
+            );
           }
           return (
             <QelCardList>
@@ -68,7 +99,9 @@ export const ReviewItems = observer(function ReviewItems({ center }: { center: T
                 <ReviewItem
                   key={review.type}
                   {...review}
-                  deadline={review.type === taskTypes.checklist ? dates.day(lastDay, 'weekday') : undefined}
+                  deadline={
+                    review.type === taskTypes.checklist ? dates.day(lastDay, 'weekday') : undefined
+                  }
                 />
               ))}
             </QelCardList>
@@ -79,7 +112,14 @@ export const ReviewItems = observer(function ReviewItems({ center }: { center: T
   );
 });
 
-function ReviewItem({ type, app, caption, description, count, deadline }: Review & { count: number; deadline?: string }) {
+function ReviewItem({
+  type,
+  app,
+  caption,
+  description,
+  count,
+  deadline,
+}: Review & { count: number; deadline?: string }) {
   const text = useText<Key>();
   const id = (part?: string) => ids.reviewItem(type, part);
   return (
@@ -92,7 +132,8 @@ function ReviewItem({ type, app, caption, description, count, deadline }: Review
         </small>
       </span>
       <QelButton autoId={id('review')} onClick={() => openApp(app)}>
-        <span data-testid={id('reviewButtonText')}>{text('taxes.review')}</span> <span className="sr-only">{text(caption)}</span>
+        <span data-testid={id('reviewButtonText')}>{text('taxes.review')}</span>{' '}
+        <span className="sr-only">{text(caption)}</span>
         <QelIcon name="arrow-line-right" autoId={id('reviewButtonIcon')} />
       </QelButton>
     </li>

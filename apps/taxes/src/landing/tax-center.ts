@@ -9,11 +9,21 @@ async function checkCanFollowPenalties(caid: string): Promise<boolean> {
   const { type, typeSwitch, overrideType, overrideSwitch } = penaltyBeta;
   if (!isSwitchedOn(taxSwitches.penalties)) return false;
   const betas = inject(BetaEligibilitySwitchService);
-  return (await betas.isBetaEligibilityTruthyOnClients([caid], type, typeSwitch, overrideType, overrideSwitch)) ?? false;
+  return (
+    (await betas.isBetaEligibilityTruthyOnClients(
+      [caid],
+      type,
+      typeSwitch,
+      overrideType,
+      overrideSwitch,
+    )) ?? false
+  );
 }
 
 export class TaxCenterController {
-  readonly tasks = new Load((caid: string) => taxCenter.tasks({ caid }), { follows: [TAX_TASKS_CHANGED, TAX_AGENCIES_CHANGED] });
+  readonly tasks = new Load((caid: string) => taxCenter.tasks({ caid }), {
+    follows: [TAX_TASKS_CHANGED, TAX_AGENCIES_CHANGED],
+  });
   readonly dates = new Load((caid: string) => taxCenter.upcomingDates({ caid }));
   /** The link to the penalties is hidden until this is loaded, and if it fails. */
   readonly hasPenalties = new Load(checkCanFollowPenalties);

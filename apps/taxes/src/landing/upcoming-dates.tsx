@@ -17,13 +17,27 @@ const daysAhead = 120;
 
 const { UPCOMING_DATES_SECTION, UPCOMING_DATES_CARD } = ids.TAX_CENTER_UPCOMING_DATES;
 
-export function UpcomingDatesCard({ load, isNarrow = false }: { load: Load<UpcomingDate[], any>; isNarrow?: boolean }) {
+export function UpcomingDatesCard({
+  load,
+  isNarrow = false,
+}: {
+  load: Load<UpcomingDate[], any>;
+  isNarrow?: boolean;
+}) {
   const text = useText<Key>();
   const place = isNarrow ? '.mobile' : '';
   const id = UPCOMING_DATES_CARD + place;
   return (
-    <QelCard className="taxes-dates" autoId={UPCOMING_DATES_SECTION + place} header={<span data-testid={id}>{text('taxes.dates')}</span>}>
-      <QelLoad load={load} partsId={id} skeleton={<QelSkeleton rows={5} autoId={`${id}.content.loading`} />}>
+    <QelCard
+      className="taxes-dates"
+      autoId={UPCOMING_DATES_SECTION + place}
+      header={<span data-testid={id}>{text('taxes.dates')}</span>}
+    >
+      <QelLoad
+        load={load}
+        partsId={id}
+        skeleton={<QelSkeleton rows={5} autoId={`${id}.content.loading`} />}
+      >
         {(dates) => <Dates dates={dates} id={id} />}
       </QelLoad>
     </QelCard>
@@ -37,7 +51,9 @@ function Dates({ dates, id }: { dates: readonly UpcomingDate[]; id: string }) {
   const last = addDays(now, daysAhead);
   const describe = (date: UpcomingDate) => describeUpcomingDate(date, inject(LocaleService));
   // Dates without a description are left out.
-  const shown = dates.filter((date) => shownDay(date) >= now && shownDay(date) <= last && describe(date));
+  const shown = dates.filter(
+    (date) => shownDay(date) >= now && shownDay(date) <= last && describe(date),
+  );
   if (shown.length === 0) return <p>{text('taxes.dates.none')}</p>;
   return (
     <table aria-label={text('taxes.dates')} data-testid={`${id}.table`}>
@@ -45,7 +61,9 @@ function Dates({ dates, id }: { dates: readonly UpcomingDate[]; id: string }) {
         {shown.map((date) => (
           <tr key={`${date.name} ${date.actualDate}`} data-testid={`${id}.table.row.${date.name}`}>
             <th scope="row" data-testid={`${id}.table.date.${date.name}`}>
-              {shownDay(date) === now ? text('taxes.dates.today') : day(shownDay(date), 'shortWeekday')}
+              {shownDay(date) === now
+                ? text('taxes.dates.today')
+                : day(shownDay(date), 'shortWeekday')}
             </th>
             <td data-testid={`${id}.table.description.${date.name}`}>{describe(date)}</td>
           </tr>

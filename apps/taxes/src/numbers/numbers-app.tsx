@@ -20,7 +20,9 @@ import { ids } from './ids';
 import { agreedToRemind, createReminderAction, listedNameOf, nameOf } from './reminders';
 import type { Key } from './texts/en';
 
-/** The page with workers whose Social Security number is missing. It shows who has been reminded. */
+/**
+ * The page with workers whose Social Security number is missing. It shows who has been reminded.
+ */
 export function TaxCenterMissingSSNApp() {
   useSubappRegistration();
   return (
@@ -59,14 +61,21 @@ function Workers({ canRemind }: { canRemind: boolean }) {
   return (
     <ReminderContext value={{ canRemind, action }}>
       <p className="taxes-lead">
-        {text(canRemind ? 'taxes.numbers.why' : 'taxes.numbers.onlyLook')} {mayEnter && text('taxes.numbers.enter')}
+        {text(canRemind ? 'taxes.numbers.why' : 'taxes.numbers.onlyLook')}{' '}
+        {mayEnter && text('taxes.numbers.enter')}
       </p>
       <QelList
         list={workers}
         label="taxes.numbers.title"
         autoId={ids.workers}
         onOpen={canOpenPerson() ? open : undefined}
-        empty={<QelEmptyStateMessage icon="control-checkmark" title="taxes.numbers.none" description="taxes.numbers.noneText" />}
+        empty={
+          <QelEmptyStateMessage
+            icon="control-checkmark"
+            title="taxes.numbers.none"
+            description="taxes.numbers.noneText"
+          />
+        }
       />
     </ReminderContext>
   );
@@ -76,14 +85,20 @@ const Reminder = observer(function Reminder({ row }: { row: WorkerWithoutNumber 
   const text = useText<Key>();
   const { canRemind, action } = useContext(ReminderContext)!;
   const company = useCompany();
-  if (row.isMissingSSNReminderOn) return <QelStatusIndicator statusType="SUCCESS" text="taxes.numbers.reminded" />;
+  if (row.isMissingSSNReminderOn)
+    return <QelStatusIndicator statusType="SUCCESS" text="taxes.numbers.reminded" />;
   if (!row.employeeId) return text('taxes.numbers.noId');
   if (!canRemind) return text('taxes.numbers.notYet');
   const remind = async () => {
     if (await agreedToRemind(row)) await action.run(company.caid, row);
   };
   return (
-    <QelButton size="small" loading={action.isRunningFor(company.caid, row)} waiting={action.isRunning} onClick={() => void remind()}>
+    <QelButton
+      size="small"
+      loading={action.isRunningFor(company.caid, row)}
+      waiting={action.isRunning}
+      onClick={() => void remind()}
+    >
       {text('taxes.numbers.remind')}
       <span className="sr-only">{nameOf(row)}</span>
     </QelButton>

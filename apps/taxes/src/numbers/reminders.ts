@@ -16,7 +16,12 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-export const nameOf = ({ displayFirstName, displayLastName, employeeId, weid }: WorkerWithoutNumber): string =>
+export const nameOf = ({
+  displayFirstName,
+  displayLastName,
+  employeeId,
+  weid,
+}: WorkerWithoutNumber): string =>
   standardFormatName(displayFirstName, displayLastName) || (employeeId ?? weid);
 
 export const listedNameOf = (worker: WorkerWithoutNumber): string =>
@@ -32,7 +37,10 @@ export const agreedToRemind = (worker: WorkerWithoutNumber): Promise<boolean> =>
     id: ids.question,
   });
 
-/** Returns the action that reminds a worker of their missing number. An error message contains the worker's name. */
+/**
+ * Returns the action that reminds a worker of their missing number. An error message contains the
+ * worker's name.
+ */
 export const createReminderAction = () =>
   new Action(async (caid: string, worker: WorkerWithoutNumber) => {
     const name = nameOf(worker);
@@ -57,7 +65,15 @@ function tellFailure(error: unknown, name: string) {
   Tracker.errors.log(error);
   const { text } = inject(LocaleService);
   const said = (error as RemoteOperationError).messageGroup?.messages[0];
-  const reason = said ? text(messageTextOf(said), messageArgsOf(said)) : text('taxes.numbers.failedText');
-  const message = new VandrelMessage(ids.failed, reason, 'ERROR', [], text('taxes.numbers.failed', [name]));
+  const reason = said
+    ? text(messageTextOf(said), messageArgsOf(said))
+    : text('taxes.numbers.failedText');
+  const message = new VandrelMessage(
+    ids.failed,
+    reason,
+    'ERROR',
+    [],
+    text('taxes.numbers.failed', [name]),
+  );
   return showMessage(message);
 }

@@ -10,7 +10,12 @@ export function HelpBanner() {
   const text = useText<Key>();
   if (!noticeFormUrl && !noticeHelpEmail) return null;
   return (
-    <QelCard className="taxes-penalties-help" collapsible header="taxes.penalties.help" autoId={ids.help}>
+    <QelCard
+      className="taxes-penalties-help"
+      collapsible
+      header="taxes.penalties.help"
+      autoId={ids.help}
+    >
       {noticeFormUrl && (
         <div data-testid={`${ids.help}.content`}>
           <strong>{text('taxes.penalties.new')}</strong>
@@ -22,7 +27,8 @@ export function HelpBanner() {
         <div>
           <strong>{text('taxes.penalties.known')}</strong>
           <p>
-            {text('taxes.penalties.knownText')} <a href={`mailto:${noticeHelpEmail}`}>{noticeHelpEmail}</a>
+            {text('taxes.penalties.knownText')}{' '}
+            <a href={`mailto:${noticeHelpEmail}`}>{noticeHelpEmail}</a>
           </p>
         </div>
       )}

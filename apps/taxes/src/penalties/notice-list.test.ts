@@ -5,7 +5,11 @@ import type { Penalty } from '../shared/records';
 import { noticeList } from './notice-list';
 import { loadNotices } from './notices';
 
-async function listed(kind: 'open' | 'closed', ask: (caid: string) => Promise<readonly Penalty[]>, caid = 'A10071') {
+async function listed(
+  kind: 'open' | 'closed',
+  ask: (caid: string) => Promise<readonly Penalty[]>,
+  caid = 'A10071',
+) {
   const notices = new Load(ask);
   await notices.run(caid);
   const shown = noticeList({ kind, notices, isNarrow: false });
@@ -19,7 +23,13 @@ async function listed(kind: 'open' | 'closed', ask: (caid: string) => Promise<re
 
 const notices: Penalty[] = [
   { id: 'a', status: 'Open', amount: '1000', createdDate: '2026-01-05' },
-  { id: 'b', status: 'CLOSED', amount: '5', createdDate: '2026-03-05', lastModifiedDate: '2026-03-06' },
+  {
+    id: 'b',
+    status: 'CLOSED',
+    amount: '5',
+    createdDate: '2026-03-05',
+    lastModifiedDate: '2026-03-06',
+  },
   { id: 'c', status: 'in review', amount: '200', createdDate: '2026-03-05' },
   { id: 'd', status: 'Open', createdDate: '2026-02-05' },
   { id: 'e', status: 'closed', createdDate: '2026-01-05', lastModifiedDate: '2026-04-01' },

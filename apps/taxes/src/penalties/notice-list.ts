@@ -13,7 +13,10 @@ export interface NoticesShown {
 
 const isClosed = ({ status }: Penalty) => asSearchText(status) === closedPenalty;
 
-/** Returns the list of notices. The newest comes first, also among those that are equal in the sorted column. */
+/**
+ * Returns the list of notices. The newest comes first, also among those that are equal in the
+ * sorted column.
+ */
 export const noticeList = ({ kind, notices, isNarrow }: NoticesShown) =>
   list<Penalty>()({
     key: ({ id }) => id,
@@ -42,7 +45,12 @@ export const noticeList = ({ kind, notices, isNarrow }: NoticesShown) =>
         // A card on a phone shows no column names, and two dates without names would be unclear.
         ...(kind === 'closed' && { phone: false }),
       },
-      lastModifiedDate: { text: 'taxes.penalties.closedOn', date: 'medium', sort: 'asc', hidden: kind !== 'closed' },
+      lastModifiedDate: {
+        text: 'taxes.penalties.closedOn',
+        date: 'medium',
+        sort: 'asc',
+        hidden: kind !== 'closed',
+      },
       status: {
         text: 'taxes.penalties.status',
         value: ({ status }) => capitalize(status),

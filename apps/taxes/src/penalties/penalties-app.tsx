@@ -19,7 +19,11 @@ import { SubmitButton } from './submit-button';
 export function TaxCenterPenaltyTrackerApp() {
   useSubappRegistration();
   return (
-    <TaxPage title="taxes.penalties.title" testId={ids.page} actions={noticeFormUrl && <SubmitButton />}>
+    <TaxPage
+      title="taxes.penalties.title"
+      testId={ids.page}
+      actions={noticeFormUrl && <SubmitButton />}
+    >
       <PenaltyTracker />
     </TaxPage>
   );
@@ -37,11 +41,25 @@ function PenaltyTracker() {
   return (
     <div ref={place}>
       {isNarrow !== undefined && (
-        <QelLoad load={notices} partsId={ids.page} skeleton={<QelSkeleton className="zrt-container" />}>
+        <QelLoad
+          load={notices}
+          partsId={ids.page}
+          skeleton={<QelSkeleton className="zrt-container" />}
+        >
           {() => (
             <div className="taxes-penalties">
-              <NoticeSection key={`open ${isNarrow}`} kind="open" notices={notices} isNarrow={isNarrow} />
-              <NoticeSection key={`closed ${isNarrow}`} kind="closed" notices={notices} isNarrow={isNarrow} />
+              <NoticeSection
+                key={`open ${isNarrow}`}
+                kind="open"
+                notices={notices}
+                isNarrow={isNarrow}
+              />
+              <NoticeSection
+                key={`closed ${isNarrow}`}
+                kind="closed"
+                notices={notices}
+                isNarrow={isNarrow}
+              />
               <HelpBanner />
             </div>
           )}

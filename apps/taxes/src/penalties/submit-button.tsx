@@ -5,7 +5,11 @@ import { ids } from './ids';
 import { noticeFormUrl } from './settings';
 
 /** A button that opens the firm's form for a new tax notice. */
-export const SubmitButton = observer(function SubmitButton({ isInline = false }: { isInline?: boolean }) {
+export const SubmitButton = observer(function SubmitButton({
+  isInline = false,
+}: {
+  isInline?: boolean;
+}) {
   return (
     <QelButton
       kind={isInline ? 'tertiary' : 'secondary'}

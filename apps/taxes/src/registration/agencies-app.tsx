@@ -32,7 +32,13 @@ export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp
     <RegistrationContext value={registration}>
       <TaxPage
         title={page?.agencyName ?? title}
-        testId={page ? (guide ? ids.REGISTRATION_GUIDE_HEADER : `${ids.TAX_AGENCY}.header`) : `${ids.TAX_AGENCY_LIST}.header`}
+        testId={
+          page
+            ? guide
+              ? ids.REGISTRATION_GUIDE_HEADER
+              : `${ids.TAX_AGENCY}.header`
+            : `${ids.TAX_AGENCY_LIST}.header`
+        }
         {...(page && { back: { text: title, open: () => void steps.open() } })}
         backId={page ? (guide ? 'backButton' : 'exitButton') : 'breadcrumb.taxesLink'}
         actions={page && canLeaveOff && finishLater}
@@ -46,5 +52,12 @@ export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp
 function Contents({ canChange }: { canChange: boolean }) {
   const registration = useRegistration();
   useController(() => ({ connect: registration.read }));
-  return <QelSteps className="taxes-guide" steps={registration.steps} props={{ canChange }} otherwise={<AgencyList />} />;
+  return (
+    <QelSteps
+      className="taxes-guide"
+      steps={registration.steps}
+      props={{ canChange }}
+      otherwise={<AgencyList />}
+    />
+  );
 }

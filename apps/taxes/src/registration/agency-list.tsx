@@ -29,14 +29,16 @@ const onFile = (registration: RegistrationController) =>
       agencyName: { text: 'taxes.registration.agency', sort: 'asc', search: true },
       number: {
         text: 'taxes.registration.number',
-        value: (agency) => (isPeoManaged(agency) ? textOf('taxes.registration.peo') : agency.taxpayerIdNumber),
+        value: (agency) =>
+          isPeoManaged(agency) ? textOf('taxes.registration.peo') : agency.taxpayerIdNumber,
         sort: 'asc',
         search: true,
       },
     },
     sortedBy: 'agencyName',
     remember: 'taxes.agencies',
-    // The list reloads only after the agencies are loaded. The event about a change comes earlier, when they are still the old ones.
+    // The list reloads only after the agencies are loaded. The event about a change comes earlier,
+    // when they are still the old ones.
     onChange: (changed) => reaction(() => registration.agencies.value, changed),
   });
 
@@ -46,7 +48,9 @@ export const AgencyList = observer(function AgencyList() {
   const registration = useRegistration();
   const agencies = useController(() => onFile(registration));
   const open = ({ agencyId }: TaxAgency) => void registration.steps.open(agencyId);
-  const others = sortBy(registration.agencies.value?.filter((agency) => !isOnFile(agency)) ?? [], ['agencyName']);
+  const others = sortBy(registration.agencies.value?.filter((agency) => !isOnFile(agency)) ?? [], [
+    'agencyName',
+  ]);
   return (
     <>
       <p className="taxes-lead">{text('taxes.registration.lead')}</p>
@@ -58,7 +62,11 @@ export const AgencyList = observer(function AgencyList() {
                 <span className="taxes-agency">{agency.agencyName}</span>
                 <QelStatusIndicator
                   statusType={agency.appliedFor ? 'WAITING' : 'WARNING'}
-                  text={agency.appliedFor ? 'taxes.registration.waiting' : 'taxes.registration.unregistered'}
+                  text={
+                    agency.appliedFor
+                      ? 'taxes.registration.waiting'
+                      : 'taxes.registration.unregistered'
+                  }
                 />
                 <QelIcon name="arrow-line-right" />
               </QelRow>
@@ -76,7 +84,12 @@ export const AgencyList = observer(function AgencyList() {
           list={agencies}
           label="taxes.registration.onFileNone"
           onOpen={open}
-          empty={<QelEmptyStateMessage title="taxes.registration.none" description="taxes.registration.noneText" />}
+          empty={
+            <QelEmptyStateMessage
+              title="taxes.registration.none"
+              description="taxes.registration.noneText"
+            />
+          }
         />
       </section>
     </>

@@ -75,7 +75,11 @@ export const AgencyPage = observer(function AgencyPage({ canChange }: PageProps)
           header="taxes.registration.replaceTitle"
           actions={
             <>
-              <QelButton text="taxes.registration.keep" disabled={replacing.isRunning} onClick={() => replacement.ask(false)} />
+              <QelButton
+                text="taxes.registration.keep"
+                disabled={replacing.isRunning}
+                onClick={() => replacement.ask(false)}
+              />
               <QelButton
                 kind="primary"
                 text="taxes.registration.replaceNow"
@@ -87,7 +91,9 @@ export const AgencyPage = observer(function AgencyPage({ canChange }: PageProps)
           }
         >
           <p>{text('taxes.registration.replaceText', number)}</p>
-          {fiskon?.status === 'ACTIVE' && <QelAlert status="INFORMATION" text="taxes.registration.replacePaid" />}
+          {fiskon?.status === 'ACTIVE' && (
+            <QelAlert status="INFORMATION" text="taxes.registration.replacePaid" />
+          )}
         </QelCard>
       ) : (
         <QelCard

@@ -25,7 +25,10 @@ export const AppliedStep = observer(function AppliedStep() {
         icon={isByMiddesk ? 'zarnet-g-glyph-thumb-up' : 'quon-i-time-calendar-01'}
         title={isByMiddesk ? 'taxes.registration.appliedByMiddesk' : 'taxes.registration.applied'}
         text={text('taxes.registration.appliedText', numberNameOf(agency))}
-        partIds={{ picture: `${id}.${isByMiddesk ? 'successThumbIcon' : 'calendarWithBellIcon'}`, text: `${id}.description` }}
+        partIds={{
+          picture: `${id}.${isByMiddesk ? 'successThumbIcon' : 'calendarWithBellIcon'}`,
+          text: `${id}.description`,
+        }}
       >
         {isByMiddesk && middeskUrl && (
           <QelButton
@@ -42,7 +45,11 @@ export const AppliedStep = observer(function AppliedStep() {
         // Not awaited, because leaving the step waits for this action to finish.
         work={async () => void registration.steps.open()}
       >
-        <QelButton text="taxes.registration.hasCome" waiting={guide.steps.isBusy} onClick={() => void guide.enterNumber()} />
+        <QelButton
+          text="taxes.registration.hasCome"
+          waiting={guide.steps.isBusy}
+          onClick={() => void guide.enterNumber()}
+        />
       </StepFoot>
     </div>
   );

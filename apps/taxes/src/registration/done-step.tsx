@@ -13,13 +13,16 @@ import type { Key } from './texts/en';
 
 const banner = `${stepId('done')}.fiskonBanner`;
 
-/** The last step, which confirms that the number is saved. It offers that the firm pays the agency. */
+/**
+ * The last step, which confirms that the number is saved. It offers that the firm pays the agency.
+ */
 export const DoneStep = observer(function DoneStep() {
   const text = useText<Key>();
   const registration = useRegistration();
   const { agency } = useGuide();
   const { agencyId, agencyName, taxpayerIdNumber, fiskon } = agency;
-  const canBePaid = fiskon && fiskon.status !== 'ACTIVE' && !isInReview(fiskon) && isAppAvailable(taxApps.payments);
+  const canBePaid =
+    fiskon && fiskon.status !== 'ACTIVE' && !isInReview(fiskon) && isAppAvailable(taxApps.payments);
   return (
     <div className="taxes-registration-step">
       <PictureBanner
@@ -44,7 +47,10 @@ export const DoneStep = observer(function DoneStep() {
         </PictureBanner>
       )}
       <div className="qel-step-foot">
-        <QelButton text="taxes.registration.others" onClick={() => void registration.steps.open()} />
+        <QelButton
+          text="taxes.registration.others"
+          onClick={() => void registration.steps.open()}
+        />
       </div>
     </div>
   );

@@ -25,7 +25,11 @@ const Way = observer(function Way() {
   const { steps } = guide;
   return (
     <GuideContext value={guide}>
-      <QelSteps steps={steps} autoId={steps.shown && stepId(steps.shown.id)} partsId={ids.TAX_AGENCY_FOOTER} />
+      <QelSteps
+        steps={steps}
+        autoId={steps.shown && stepId(steps.shown.id)}
+        partsId={ids.TAX_AGENCY_FOOTER}
+      />
     </GuideContext>
   );
 });

@@ -78,7 +78,10 @@ export class RegistrationGuide {
         applied: { text: applied, load: appliedStep },
         middesk: confirmed,
         appliedByMiddesk: { text: applied, load: appliedStep },
-        done: { text: 'taxes.registration.step.done', load: () => import('./done-step').then(({ DoneStep }) => DoneStep) },
+        done: {
+          text: 'taxes.registration.step.done',
+          load: () => import('./done-step').then(({ DoneStep }) => DoneStep),
+        },
       },
       enter: (wished) => this.enter(wished),
     });
@@ -98,7 +101,10 @@ export class RegistrationGuide {
   }
   get options(): RegistrationOptions {
     const { isGivenAtOnce, appliedFor } = this.agency;
-    return { isGivenAtOnce, hasMiddesk: this.middeskUrl !== undefined || appliedFor === 'PENDING_MID_DESK' };
+    return {
+      isGivenAtOnce,
+      hasMiddesk: this.middeskUrl !== undefined || appliedFor === 'PENDING_MID_DESK',
+    };
   }
   get questions(): readonly Question[] {
     return questionsFor(this.answers, this.options);
@@ -121,7 +127,8 @@ export class RegistrationGuide {
     const { way } = this.steps;
     const appliedFor = applicationByStep[way[way.indexOf(this.step) + 1]!];
     if (!appliedFor || appliedFor === this.agency.appliedFor) return;
-    // A colleague may have entered the number since the guide was opened. The application then isn't saved.
+    // A colleague may have entered the number since the guide was opened. The application then
+    // isn't saved.
     this.take(await taxAgencies.one(this.address));
     if (this.agency.taxpayerIdNumber) return;
     await ensureSaved(
@@ -138,10 +145,13 @@ export class RegistrationGuide {
     const taxpayerIdNumber = number.trim();
     await ensureSaved(
       () => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }),
-      async () => normalizeNumber(await this.readCurrentNumber()) === normalizeNumber(taxpayerIdNumber),
+      async () =>
+        normalizeNumber(await this.readCurrentNumber()) === normalizeNumber(taxpayerIdNumber),
     );
     // Loads the agency again, because the firm may be able to pay it now that it has a number.
-    const agency = await taxAgencies.one(this.address).catch(logAndSwallow('Nobody offers that then.'));
+    const agency = await taxAgencies
+      .one(this.address)
+      .catch(logAndSwallow('Nobody offers that then.'));
     this.take({ ...agency, taxpayerIdNumber });
   }
 
@@ -157,14 +167,20 @@ export class RegistrationGuide {
 
   private enter(wished: StepId | undefined): StepId {
     const step = stepFor(this.agency, this.offered(wished), this.offered(this.left[this.key]));
-    // After a reload or the browser's back button, the answers are missing. They are restored from the step.
+    // After a reload or the browser's back button, the answers are missing. They are restored from
+    // the step.
     if (!this.steps.way.includes(step)) this.answers = answersByStep[step];
     if (applicationByStep[step]) this.isConfirmed = true;
     return step;
   }
-  /** Returns the step if it exists. A remembered step may belong to Middesk, which may no longer be offered. */
+  /**
+   * Returns the step if it exists. A remembered step may belong to Middesk, which may no longer be
+   * offered.
+   */
   private offered(step: StepId | undefined): StepId | undefined {
-    return step && stepIds.includes(step) && (this.options.hasMiddesk || step !== 'middesk') ? step : undefined;
+    return step && stepIds.includes(step) && (this.options.hasMiddesk || step !== 'middesk')
+      ? step
+      : undefined;
   }
   private get left(): Readonly<Record<string, StepId>> {
     return inject(LocalStorage).get(LEFT) ?? {};
@@ -175,7 +191,8 @@ export class RegistrationGuide {
   }
 }
 
-export const isPeoClient = ({ displayId }: ClientSelectionItem): boolean => UserInfoHelper.helper.clientHasPeo(displayId);
+export const isPeoClient = ({ displayId }: ClientSelectionItem): boolean =>
+  UserInfoHelper.helper.clientHasPeo(displayId);
 
 export const GuideContext = createContext<RegistrationGuide | undefined>(undefined);
 export const useGuide = (): RegistrationGuide => useContext(GuideContext)!;

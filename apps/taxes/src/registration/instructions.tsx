@@ -29,7 +29,8 @@ export function RegistrationInstructions() {
     <PrintableCard autoId={ids.INSTRUCTIONS} header="taxes.registration.howTo">
       <Content>
         {({ agencies, register }) => {
-          const { infoLists, steps } = agencies[agency.agencyId]?.registration ?? register(withNameDefaults(agency));
+          const { infoLists, steps } =
+            agencies[agency.agencyId]?.registration ?? register(withNameDefaults(agency));
           return (
             <>
               <details data-testid={ids.REQUIRED_INFO}>
@@ -100,7 +101,11 @@ export function LookUpInstructions() {
 export function MiddeskInstructions() {
   const { middeskUrl = '' } = useGuide();
   return (
-    <PrintableCard autoId={ids.INSTRUCTIONS} header="taxes.registration.middesk" description="taxes.registration.middeskText">
+    <PrintableCard
+      autoId={ids.INSTRUCTIONS}
+      header="taxes.registration.middesk"
+      description="taxes.registration.middeskText"
+    >
       <Content>{(content) => <InstructionSteps steps={content.middesk(middeskUrl)} />}</Content>
     </PrintableCard>
   );

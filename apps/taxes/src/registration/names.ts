@@ -6,7 +6,8 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 /** Returns the agency's own name for its number, or a general one. */
-export const numberNameOf = ({ taxpayerIdName }: TaxAgency): string => taxpayerIdName || textOf('taxes.registration.numberName');
+export const numberNameOf = ({ taxpayerIdName }: TaxAgency): string =>
+  taxpayerIdName || textOf('taxes.registration.numberName');
 
 export const withNameDefaults = (agency: TaxAgency): Named => ({
   ...agency,

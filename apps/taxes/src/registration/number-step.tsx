@@ -38,19 +38,34 @@ export const NumberStep = observer(function NumberStep() {
     inject(ServerMessageService).areas.clear(edit.formId);
     const number = formatIdNumber(validFormatMasks, typed).trimStart();
     const longest = longestOf(validFormatMasks);
-    // If the text is too long, its spaces are removed first, so that all digits of a number such as "12 345 67 80" fit.
-    edit.change({ number: (number.length > longest ? number.replace(/\s/g, '') : number).slice(0, longest) });
+    // If the text is too long, its spaces are removed first, so that all digits of a number such as
+    // "12 345 67 80" fit.
+    edit.change({
+      number: (number.length > longest ? number.replace(/\s/g, '') : number).slice(0, longest),
+    });
   };
   return (
-    <EditStep edit={edit} errorId={ids.PATCH_FAILED} className="taxes-registration-step" text="taxes.registration.save">
+    <EditStep
+      edit={edit}
+      errorId={ids.PATCH_FAILED}
+      className="taxes-registration-step"
+      text="taxes.registration.save"
+    >
       {({ number }) => (
         <>
           {step === 'pending' && (
             <PictureBanner
               icon="quon-i-time-calendar-01"
               title={text('taxes.registration.pending', name)}
-              text={turnaroundTime ? text('taxes.registration.pendingTime', turnaroundTime) : 'taxes.registration.pendingText'}
-              partIds={{ picture: `${stepId(step)}.calendarWithBellIcon`, text: `${stepId(step)}.description` }}
+              text={
+                turnaroundTime
+                  ? text('taxes.registration.pendingTime', turnaroundTime)
+                  : 'taxes.registration.pendingText'
+              }
+              partIds={{
+                picture: `${stepId(step)}.calendarWithBellIcon`,
+                text: `${stepId(step)}.description`,
+              }}
             />
           )}
           <AgencyDetailsCard agency={agency} collapsible />
@@ -61,14 +76,22 @@ export const NumberStep = observer(function NumberStep() {
               name="number"
               label={text('taxes.registration.yourNumber', name)}
               required
-              error={number.trim() && examples ? text('taxes.registration.wrong', examples) : ('taxes.registration.missing' satisfies Key)}
+              error={
+                number.trim() && examples
+                  ? text('taxes.registration.wrong', examples)
+                  : ('taxes.registration.missing' satisfies Key)
+              }
               value={number}
               onChange={enter}
               partId={(part) => (part === 'error' ? ids.TAX_PAYER_ID_ERROR : undefined)}
             >
               {(control) => (
                 <>
-                  <input {...control} pattern={patternOf(validFormatMasks)} data-testid={ids.TAX_PAYER_ID} />
+                  <input
+                    {...control}
+                    pattern={patternOf(validFormatMasks)}
+                    data-testid={ids.TAX_PAYER_ID}
+                  />
                   {examples && (
                     <small slot="bottom" data-testid={ids.ID_FORMAT}>
                       {text('taxes.registration.example', examples)}

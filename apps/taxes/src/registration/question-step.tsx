@@ -17,7 +17,9 @@ const options: { readonly [Name in Question]: readonly NonNullable<Answers[Name]
   by: ['AGENCY', 'MIDDESK'],
 };
 
-/** The first step, which asks whether the company is registered with the agency and has a number. */
+/**
+ * The first step, which asks whether the company is registered with the agency and has a number.
+ */
 export const QuestionStep = observer(function QuestionStep() {
   const text = useText<Key>();
   const guide = useGuide();
@@ -25,7 +27,9 @@ export const QuestionStep = observer(function QuestionStep() {
   const labels = {
     isRegistered: text('taxes.registration.isRegistered'),
     hasNumber: text('taxes.registration.hasNumber', numberNameOf(agency)),
-    by: text(answers.isRegistered === 'NOT_YET' ? 'taxes.registration.byNext' : 'taxes.registration.by'),
+    by: text(
+      answers.isRegistered === 'NOT_YET' ? 'taxes.registration.byNext' : 'taxes.registration.by',
+    ),
   };
   return (
     <GuideForm step="question">
@@ -39,7 +43,9 @@ export const QuestionStep = observer(function QuestionStep() {
             required
             error="taxes.registration.choose"
             value={answers[question]}
-            options={options[question].map((answer) => [answer, `taxes.registration.${question}.${answer}`] as const)}
+            options={options[question].map(
+              (answer) => [answer, `taxes.registration.${question}.${answer}`] as const,
+            )}
             autoId={ids.REGISTRATION_STATUS + questionTestIds[question]}
             partsId={`${ids.REGISTRATION_STATUS}${questionTestIds[question]}.answer`}
             onChange={(answer) => guide.answer(question, answer)}

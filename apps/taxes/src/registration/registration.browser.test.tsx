@@ -37,7 +37,10 @@ test('A tax ID has to match the agency’s format, and the next step opens only 
   loseNextAnswer(saved);
   await button('Save and continue').dblClick();
   await expect.element(page.getByText('12-3456780 is on file')).toBeVisible();
-  expect(bodiesSentTo(saved)).toEqual([{ taxpayerIdNumber: '12-3456780' }, { taxpayerIdNumber: '12-3456780' }]);
+  expect(bodiesSentTo(saved)).toEqual([
+    { taxpayerIdNumber: '12-3456780' },
+    { taxpayerIdNumber: '12-3456780' },
+  ]);
 
   await button('Other agencies').click();
   await expect.element(page.getByText('Agencies on file (3)')).toBeVisible();
@@ -69,7 +72,9 @@ test('Registration continues once the user confirms the application, and resumes
   await labor.click();
   await expect.element(page.getByText('How to register')).toBeVisible();
   await button('Continue').click();
-  await expect.element(page.getByText('Apply first, then check this. Or finish later.')).toBeVisible();
+  await expect
+    .element(page.getByText('Apply first, then check this. Or finish later.'))
+    .toBeVisible();
   expect(bodiesSentTo('/application')).toEqual([]);
   await page.getByLabelText('Yes, our company has applied').click();
   await button('Continue').click();
@@ -77,7 +82,9 @@ test('Registration continues once the user confirms the application, and resumes
   expect(bodiesSentTo('/application')).toEqual([{ appliedFor: 'PENDING_APPLICATION' }]);
   await button('Done').click();
   await button(/^New York State Department of Labor.*Waiting for ID/).click();
-  await expect.element(page.getByText('You’re waiting for your employer account number')).toBeVisible();
+  await expect
+    .element(page.getByText('You’re waiting for your employer account number'))
+    .toBeVisible();
 });
 
 test('If a colleague has entered the tax ID, registration shows it instead of waiting for it', async () => {
@@ -106,7 +113,9 @@ test('Replacing a tax ID needs confirmation, and a failure changes nothing', asy
   await button('Replace number').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Replace number').dblClick();
-  await expect.element(page.getByText('Is your company registered with this agency, or has it applied?')).toBeVisible();
+  await expect
+    .element(page.getByText('Is your company registered with this agency, or has it applied?'))
+    .toBeVisible();
   await button('Finish later').click();
   await expect.element(button(/^Ohio Department of Taxation.*No ID yet/)).toBeVisible();
 });

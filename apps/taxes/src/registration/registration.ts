@@ -14,7 +14,9 @@ export interface PageProps {
 
 /** The state of the tax agencies page: the list, the open agency, and the guide to its number. */
 export class RegistrationController {
-  readonly agencies = new Load((caid: string) => taxAgencies.all({ caid }), { follows: TAX_AGENCIES_CHANGED });
+  readonly agencies = new Load((caid: string) => taxAgencies.all({ caid }), {
+    follows: TAX_AGENCIES_CHANGED,
+  });
   /** The open agency as it was when it was opened. */
   agency: TaxAgency | undefined = undefined;
   guide: RegistrationGuide | undefined = undefined;
@@ -27,7 +29,9 @@ export class RegistrationController {
     },
     enter: async (wished, { subjectId, company }) => {
       const agency =
-        subjectId === undefined ? undefined : (await this.agencies.whenLoaded()).find(({ agencyId }) => agencyId === subjectId);
+        subjectId === undefined
+          ? undefined
+          : (await this.agencies.whenLoaded()).find(({ agencyId }) => agencyId === subjectId);
       if (!agency) return undefined;
       const page = pageFor(agency, wished);
       this.open(agency, page === 'guide' ? new RegistrationGuide(agency, company!) : undefined);

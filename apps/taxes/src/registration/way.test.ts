@@ -1,6 +1,15 @@
 import { expect, test } from 'vitest';
 import { isMiddeskValid } from './middesk';
-import { type Answers, answersByStep, pageFor, questionsFor, type StepId, stepFor, stepIds, wayOf } from './way';
+import {
+  type Answers,
+  answersByStep,
+  pageFor,
+  questionsFor,
+  type StepId,
+  stepFor,
+  stepIds,
+  wayOf,
+} from './way';
 
 const pending = { appliedFor: 'PENDING_APPLICATION' } as const;
 const byMiddesk = { appliedFor: 'PENDING_MID_DESK' } as const;
@@ -31,18 +40,28 @@ test.each<[Answers, questions: string, way: string, atOnce?: string]>([
   [{ ...registered, hasNumber: 'UNKNOWN' }, 'isRegistered hasNumber', 'question lookUp done'],
   [{ ...waiting, by: 'AGENCY' }, 'isRegistered hasNumber by', 'question pending done'],
   [{ ...waiting, by: 'MIDDESK' }, 'isRegistered hasNumber by', 'question appliedByMiddesk'],
-  [{ ...applying, by: 'AGENCY' }, 'isRegistered by', 'question apply applied', 'question register done'],
+  [
+    { ...applying, by: 'AGENCY' },
+    'isRegistered by',
+    'question apply applied',
+    'question register done',
+  ],
   [{ ...applying, by: 'MIDDESK' }, 'isRegistered by', 'question middesk appliedByMiddesk'],
-])('The answers %j lead to the right questions and steps', (answers, questions, way, atOnce = way) => {
-  expect(questionsFor(answers, { hasMiddesk: true }).join(' ')).toBe(questions);
-  expect(wayOf(answers, { hasMiddesk: true }).join(' ')).toBe(way);
-  expect(wayOf(answers, { hasMiddesk: true, isGivenAtOnce: true }).join(' ')).toBe(atOnce);
-  expect(wayOf(answers, { hasMiddesk: false }).join(' ')).not.toMatch(/middesk/i);
-});
+])(
+  'The answers %j lead to the right questions and steps',
+  (answers, questions, way, atOnce = way) => {
+    expect(questionsFor(answers, { hasMiddesk: true }).join(' ')).toBe(questions);
+    expect(wayOf(answers, { hasMiddesk: true }).join(' ')).toBe(way);
+    expect(wayOf(answers, { hasMiddesk: true, isGivenAtOnce: true }).join(' ')).toBe(atOnce);
+    expect(wayOf(answers, { hasMiddesk: false }).join(' ')).not.toMatch(/middesk/i);
+  },
+);
 
 test('After a reload, each registration step is still reached from the first question', () => {
   for (const step of stepIds) {
-    const ways = [true, false].map((isGivenAtOnce) => wayOf(answersByStep[step], { hasMiddesk: true, isGivenAtOnce }));
+    const ways = [true, false].map((isGivenAtOnce) =>
+      wayOf(answersByStep[step], { hasMiddesk: true, isGivenAtOnce }),
+    );
     expect(ways.some((way) => way.includes(step) && way[0] === 'question')).toBe(true);
   }
 });
@@ -60,8 +79,11 @@ test.each([
   ['Iowa Workforce Development', 'State Unemployment Tax', true],
   ['Iowa Department of Revenue', 'State Income Tax', false],
   ['New York State Department of Labor', 'UNEMPLOYMENT', false],
-])('If Middesk covers only some states, it can register with %s for %s: %s', (agencyName, taxTypeName, isValid) => {
-  const agency = { agencyId: 'A', agencyName, regulations: [{ taxTypeName }] };
-  expect(isMiddeskValid(agency, true)).toBe(isValid);
-  expect(isMiddeskValid(agency)).toBe(true);
-});
+])(
+  'If Middesk covers only some states, it can register with %s for %s: %s',
+  (agencyName, taxTypeName, isValid) => {
+    const agency = { agencyId: 'A', agencyName, regulations: [{ taxTypeName }] };
+    expect(isMiddeskValid(agency, true)).toBe(isValid);
+    expect(isMiddeskValid(agency)).toBe(true);
+  },
+);

@@ -47,7 +47,10 @@ export interface RegistrationOptions {
   hasMiddesk: boolean;
 }
 
-export function questionsFor({ isRegistered, hasNumber }: Answers, { hasMiddesk }: RegistrationOptions): Question[] {
+export function questionsFor(
+  { isRegistered, hasNumber }: Answers,
+  { hasMiddesk }: RegistrationOptions,
+): Question[] {
   const isWaiting = isRegistered === 'YES' && hasNumber === 'NOT_YET';
   return [
     'isRegistered',
@@ -56,41 +59,64 @@ export function questionsFor({ isRegistered, hasNumber }: Answers, { hasMiddesk 
   ];
 }
 
-/** Returns the steps for the answers. Without answers, it returns the steps for a company that has a number. */
+/**
+ * Returns the steps for the answers. Without answers, it returns the steps for a company that has a
+ * number.
+ */
 export function wayOf(answers: Answers, choice: RegistrationOptions): readonly StepId[] {
   const { isRegistered, hasNumber } = answers;
   const byMiddesk = choice.hasMiddesk && answers.by === 'MIDDESK';
   if (isRegistered === 'NOT_YET') {
     if (byMiddesk) return ['question', 'middesk', 'appliedByMiddesk'];
-    return choice.isGivenAtOnce ? ['question', 'register', 'done'] : ['question', 'apply', 'applied'];
+    return choice.isGivenAtOnce
+      ? ['question', 'register', 'done']
+      : ['question', 'apply', 'applied'];
   }
-  if (hasNumber === 'NOT_YET') return byMiddesk ? ['question', 'appliedByMiddesk'] : ['question', 'pending', 'done'];
+  if (hasNumber === 'NOT_YET')
+    return byMiddesk ? ['question', 'appliedByMiddesk'] : ['question', 'pending', 'done'];
   return ['question', hasNumber === 'UNKNOWN' ? 'lookUp' : 'enter', 'done'];
 }
 
 type Known = Pick<TaxAgency, 'taxpayerIdNumber' | 'appliedFor'>;
 
 /** The type of application that must be saved before a step can open. */
-export const applicationByStep: Readonly<Partial<Record<StepId, NonNullable<TaxAgency['appliedFor']>>>> = {
+export const applicationByStep: Readonly<
+  Partial<Record<StepId, NonNullable<TaxAgency['appliedFor']>>>
+> = {
   pending: 'PENDING_APPLICATION',
   applied: 'PENDING_APPLICATION',
   appliedByMiddesk: 'PENDING_MID_DESK',
 };
 
-/** Returns the step to open. `wished` comes from the address, `left` is the step at which the user stopped last time. */
-export function stepFor({ taxpayerIdNumber, appliedFor }: Known, wished: StepId | undefined, left: StepId | undefined): StepId {
+/**
+ * Returns the step to open. `wished` comes from the address, `left` is the step at which the user
+ * stopped last time.
+ */
+export function stepFor(
+  { taxpayerIdNumber, appliedFor }: Known,
+  wished: StepId | undefined,
+  left: StepId | undefined,
+): StepId {
   if (taxpayerIdNumber) return 'done';
-  const isOpen = (step: StepId | undefined) => step && step !== 'done' && [undefined, appliedFor].includes(applicationByStep[step]);
+  const isOpen = (step: StepId | undefined) =>
+    step && step !== 'done' && [undefined, appliedFor].includes(applicationByStep[step]);
   if (isOpen(wished)) return wished!;
   if (appliedFor) return appliedFor === 'PENDING_MID_DESK' ? 'appliedByMiddesk' : 'pending';
   return isOpen(left) ? left! : 'question';
 }
 
 export type PageId = 'agency' | 'guide';
-/** Returns the page to open. An agency without a number opens the guide, unless a PEO manages it. */
-export const pageFor = ({ taxpayerIdNumber, peoFriendlyStatus }: TaxAgency, wished: PageId | undefined): PageId => {
+/**
+ * Returns the page to open. An agency without a number opens the guide, unless a PEO manages it.
+ */
+export const pageFor = (
+  { taxpayerIdNumber, peoFriendlyStatus }: TaxAgency,
+  wished: PageId | undefined,
+): PageId => {
   if (isPeoManaged({ peoFriendlyStatus })) return 'agency';
   return taxpayerIdNumber ? (wished ?? 'agency') : 'guide';
 };
 
-export const isPeoManaged = ({ peoFriendlyStatus }: Pick<TaxAgency, 'peoFriendlyStatus'>): boolean => peoFriendlyStatus === 'PEO_MANAGED';
+export const isPeoManaged = ({
+  peoFriendlyStatus,
+}: Pick<TaxAgency, 'peoFriendlyStatus'>): boolean => peoFriendlyStatus === 'PEO_MANAGED';

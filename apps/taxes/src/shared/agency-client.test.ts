@@ -19,7 +19,10 @@ test.each([
       fiskonEnrollmentStatus: 'NOT_STARTED',
       fiskonEnablementWorkflow: { currentStep: 'FISKON_DECISION_STEP' },
       agencyRequiresSignatory: false,
-      agencyWorkflowData: { signatoryInformation: { title: 'Owner' }, envelopeInformation: [envelope] },
+      agencyWorkflowData: {
+        signatoryInformation: { title: 'Owner' },
+        envelopeInformation: [envelope],
+      },
       mergedAgencies: { 8: { governmentAgencyId: 8, name: 'City Taxes' } },
     },
     {
@@ -48,5 +51,7 @@ test('An agency’s documents have a status even if its record only names them',
     for (const one of agencyWorkflowData?.envelopeInformation ?? []) delete one.webhookInformation;
   });
   const { fiskon } = await taxAgencies.one({ caid, agencyId: 'OH-TAX' });
-  expect(fiskon!.envelopes).toMatchObject([{ webhookInformation: { eventType: 'ENVELOPE_COMPLETED' } }]);
+  expect(fiskon!.envelopes).toMatchObject([
+    { webhookInformation: { eventType: 'ENVELOPE_COMPLETED' } },
+  ]);
 });

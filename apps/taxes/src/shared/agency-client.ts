@@ -10,7 +10,10 @@ export const TAX_AGENCIES_CHANGED = 'vandrel.app.taxcenter.agencies.changed';
 const change = { changesClient: true, tells: TAX_AGENCIES_CHANGED };
 
 type Answers = Pick<FiskonEnrolment, 'isAuthorized' | 'promptTax' | 'needsAddress' | 'address'>;
-/** An agency as the service sends it. Agencies with a number, and those that the firm can pay, have other field names. */
+/**
+ * An agency as the service sends it. Agencies with a number, and those that the firm can pay, have
+ * other field names.
+ */
 export interface TaxAgencyAnswer extends Partial<Omit<TaxAgency, 'fiskon'>>, Answers {
   governmentAgencyId?: string;
   governmentAgencyName?: string;
@@ -26,12 +29,27 @@ export interface TaxAgencyAnswer extends Partial<Omit<TaxAgency, 'fiskon'>>, Ans
   agencyWorkflowData?: { signatoryInformation?: Signatory; envelopeInformation?: Envelope[] };
   mergedAgencies?: Record<string, TaxAgencyAnswer>;
 }
-function agencyOf({ governmentAgencyId, governmentAgencyName, name = governmentAgencyName, number, ...one }: TaxAgencyAnswer): TaxAgency {
+function agencyOf({
+  governmentAgencyId,
+  governmentAgencyName,
+  name = governmentAgencyName,
+  number,
+  ...one
+}: TaxAgencyAnswer): TaxAgency {
   const fiskon = one.fiskonEnrollmentStatus && enrolmentOf(one);
-  const known = { agencyId: governmentAgencyId, agencyName: name, taxpayerIdNumber: number, fiskon };
+  const known = {
+    agencyId: governmentAgencyId,
+    agencyName: name,
+    taxpayerIdNumber: number,
+    fiskon,
+  };
   return { ...pickBy(known, isNotNil), ...one } as TaxAgency;
 }
-const enrolmentOf = ({ agencyWorkflowData, mergedAgencies = {}, ...one }: TaxAgencyAnswer): FiskonEnrolment => ({
+const enrolmentOf = ({
+  agencyWorkflowData,
+  mergedAgencies = {},
+  ...one
+}: TaxAgencyAnswer): FiskonEnrolment => ({
   ...pick(one, ['isAuthorized', 'promptTax', 'needsAddress', 'address']),
   status: one.fiskonEnrollmentStatus,
   currentStep: one.fiskonEnablementWorkflow?.currentStep,
@@ -56,40 +74,65 @@ const agencies = restService(
     saveNumber: done(put<unknown, { taxpayerIdNumber: string }>()(`${agency}/taxpayerId`, change)),
     deleteNumber: done(del()(`${agency}/taxpayerId`, change)),
     /** Saves that the company has applied for a number and is waiting for it. */
-    applied: done(put<unknown, { appliedFor: NonNullable<TaxAgency['appliedFor']> }>()(`${agency}/application`, change)),
+    applied: done(
+      put<unknown, { appliedFor: NonNullable<TaxAgency['appliedFor']> }>()(
+        `${agency}/application`,
+        change,
+      ),
+    ),
 
-    enrol: done(patch<unknown, EnrolmentChange>()(`${agency}/fiskon`, { ...change, ...purposeHeaders('SaveOptInOptOutStatus') })),
+    enrol: done(
+      patch<unknown, EnrolmentChange>()(`${agency}/fiskon`, {
+        ...change,
+        ...purposeHeaders('SaveOptInOptOutStatus'),
+      }),
+    ),
     decline: done(
-      post<unknown, { envelopeIds: string[] }>()(`${agency}/fiskon/decline`, { ...change, ...purposeHeaders('SaveOptInOptOutStatus') }),
+      post<unknown, { envelopeIds: string[] }>()(`${agency}/fiskon/decline`, {
+        ...change,
+        ...purposeHeaders('SaveOptInOptOutStatus'),
+      }),
     ),
     envelopes: rows(get<Envelope>()(`${agency}/envelopes`, purposeHeaders('GetFiskonEnvelopes'))),
-    /** Creates the documents that this signer still has to sign, and cancels those of a former one. It is safe to repeat the request. */
+    /**
+     * Creates the documents that this signer still has to sign, and cancels those of a former one.
+     * It is safe to repeat the request.
+     */
     makeDocuments: done(
-      put<unknown, { signatory: Signatory }>()(`${agency}/envelopes`, { ...change, ...purposeHeaders('GenerateCodgsEnvelope') }),
+      put<unknown, { signatory: Signatory }>()(`${agency}/envelopes`, {
+        ...change,
+        ...purposeHeaders('GenerateCodgsEnvelope'),
+      }),
     ),
-    /** Sends an envelope again that was declined, has expired, or whose signer couldn't be verified. */
+    /**
+     * Sends an envelope again that was declined, has expired, or whose signer couldn't be verified.
+     */
     sendAgain: done(post<unknown, { envelopeId: string }>()(`${agency}/envelopes/again`, change)),
     signingUrls: rows(
-      post<{ envelopeId: string; signingUrl?: string }, { envelopeIds: string[]; returnTo: string }>()(
-        `${agency}/envelopes/signingUrls`,
-        purposeHeaders('RegenerateSigningUrls'),
-      ),
+      post<
+        { envelopeId: string; signingUrl?: string },
+        { envelopeIds: string[]; returnTo: string }
+      >()(`${agency}/envelopes/signingUrls`, purposeHeaders('RegenerateSigningUrls')),
     ),
   },
   { ...inLanguage, ...asStrings(/^id$|I[dD]s?$|[nN]umber$/) },
 );
 
-/** The state tax agencies of a company, with its numbers and payments. The right `taxCenter` decides who may see and change them. */
+/**
+ * The state tax agencies of a company, with its numbers and payments. The right `taxCenter` decides
+ * who may see and change them.
+ */
 export const taxAgencies = {
   ...agencies,
   /**
-   * Returns an agency with the status of its documents. The service may send only their names with the agency, and the status is then
-   * loaded separately.
+   * Returns an agency with the status of its documents. The service may send only their names with
+   * the agency, and the status is then loaded separately.
    */
   async one(key: { caid: string; agencyId: string }): Promise<TaxAgency> {
     const found = await agencies.one(key);
     const { envelopes = [] } = found.fiskon ?? {};
-    if (envelopes.every(({ status, webhookInformation }) => status ?? webhookInformation)) return found;
+    if (envelopes.every(({ status, webhookInformation }) => status ?? webhookInformation))
+      return found;
     return { ...found, fiskon: { ...found.fiskon, envelopes: await agencies.envelopes(key) } };
   },
 };

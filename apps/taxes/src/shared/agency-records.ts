@@ -12,7 +12,10 @@ export interface TaxAgency {
   taxpayerIdName?: string;
   /** The company's number at the agency, if it is known. */
   taxpayerIdNumber?: string;
-  /** The formats of the number: "#" is a digit, "@" a letter, "*" either of them. All other characters stand for themselves. */
+  /**
+   * The formats of the number: "#" is a digit, "@" a letter, "*" either of them. All other
+   * characters stand for themselves.
+   */
   validFormatMasks?: string[];
   /** How long the agency takes to issue a number, such as "2 to 4 weeks". */
   turnaroundTime?: string;
@@ -67,17 +70,25 @@ export interface PhysicalAddress {
 /** How far the firm is with paying an agency for the company. */
 export interface FiskonEnrolment {
   status?: EnrolmentStatus;
-  /** The step that the guide opens next, also on another device. Saved with each step and when the user leaves the guide. */
+  /**
+   * The step that the guide opens next, also on another device. Saved with each step and when the
+   * user leaves the guide.
+   */
   currentStep?: string;
   activeDate?: Day;
   requiresAuthorization?: boolean;
   requiresSignatory?: boolean;
   isAuthorized?: boolean;
-  /** Whether the company takes part in New York's program for large payers: "YES_ENROLLED" or "NOT_ENROLLED". */
+  /**
+   * Whether the company takes part in New York's program for large payers: "YES_ENROLLED" or
+   * "NOT_ENROLLED".
+   */
   promptTax?: string;
   agentId?: string;
   signatory?: Signatory;
-  /** True if the agency's forms need a street address, and the company only has a post-office box. */
+  /**
+   * True if the agency's forms need a street address, and the company only has a post-office box.
+   */
   needsAddress?: boolean;
   address?: PhysicalAddress;
   envelopes?: Envelope[];
@@ -85,5 +96,10 @@ export interface FiskonEnrolment {
   merged?: TaxAgency[];
 }
 
-/** The fields of an enrollment that can be changed. The first change sets `currentStep`. Declining has its own request. */
-export type EnrolmentChange = Partial<Pick<FiskonEnrolment, 'currentStep' | 'isAuthorized' | 'promptTax' | 'address'>>;
+/**
+ * The fields of an enrollment that can be changed. The first change sets `currentStep`. Declining
+ * has its own request.
+ */
+export type EnrolmentChange = Partial<
+  Pick<FiskonEnrolment, 'currentStep' | 'isAuthorized' | 'promptTax' | 'address'>
+>;

@@ -16,7 +16,9 @@ export const TAX_TASKS_CHANGED = 'vandrel.app.taxcenter.tasks.changed';
 const change = { tells: TAX_TASKS_CHANGED };
 
 /** Returns the header that names the purpose of a request. The firm's logs are grouped by it. */
-export const purposeHeaders = (name: string) => ({ headers: { 'x-vndl-bizpn': `TaxCenter:${name}` } });
+export const purposeHeaders = (name: string) => ({
+  headers: { 'x-vndl-bizpn': `TaxCenter:${name}` },
+});
 
 const taxes = '/companytaxes-rem';
 const company = `${taxes}/company/:caid` as const;
@@ -27,18 +29,27 @@ export const taxCenter = restService(
   'companytaxes',
   {
     tasks: rows(get<TaxTask>()(`${company}/tasks`)),
-    upcomingDates: rows(get<UpcomingDate>()(`${company}/upcomingDates`, purposeHeaders('GetUpcomingTaxDates'))),
+    upcomingDates: rows(
+      get<UpcomingDate>()(`${company}/upcomingDates`, purposeHeaders('GetUpcomingTaxDates')),
+    ),
 
     occupations: rows(get<Occupation>()(`${taxes}/occupations`)),
     withoutCode: rows(get<WorkerWithoutCode>()(`${company}/workers/withoutOccupationCode`)),
-    /** Gives the code to all of these workers, or to none of them. It is safe to repeat the request. */
+    /**
+     * Gives the code to all of these workers, or to none of them. It is safe to repeat the request.
+     */
     giveCode: done(patch<unknown, CodeGiven>()(`${company}/workers/occupationCode`, change)),
 
     withoutNumber: rows(get<WorkerWithoutNumber>()(`${company}/workers/withoutNumber`)),
     /** Sends the worker an email that asks for their number. */
-    remind: done(put<unknown, { isOn: true }>()(`${company}/workers/:employeeId/numberReminder`, change)),
+    remind: done(
+      put<unknown, { isOn: true }>()(`${company}/workers/:employeeId/numberReminder`, change),
+    ),
 
-    penalties: rows(get<Penalty>()(`${company}/penalties?since=:since`, purposeHeaders('LoadPenalties')), 'penalties'),
+    penalties: rows(
+      get<Penalty>()(`${company}/penalties?since=:since`, purposeHeaders('LoadPenalties')),
+      'penalties',
+    ),
 
     /** `quarter` is a number from 1 to 4. */
     checklist: rows(get<ChecklistItem>()(quarter)),

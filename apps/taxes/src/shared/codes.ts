@@ -4,8 +4,16 @@ export const taskTypes = {
   numbers: 'SOCIAL_SECURITY_NUMBERS',
   agencies: 'AGENCY_IDS',
 } as const;
-export const dateTypes = { holiday: 'HOLIDAY', quarter: 'QUARTER_DEADLINE', otl: 'OTL_DEADLINE' } as const;
-export const itemStatuses = { incomplete: 'INCOMPLETE', complete: 'COMPLETE', notApplicable: 'NOT_APPLICABLE' } as const;
+export const dateTypes = {
+  holiday: 'HOLIDAY',
+  quarter: 'QUARTER_DEADLINE',
+  otl: 'OTL_DEADLINE',
+} as const;
+export const itemStatuses = {
+  incomplete: 'INCOMPLETE',
+  complete: 'COMPLETE',
+  notApplicable: 'NOT_APPLICABLE',
+} as const;
 /** The checklist items for which the page has instructions. */
 export const checklistItems = {
   taxIds: 'CONFIRM_TAX_IDS',
@@ -24,8 +32,9 @@ export const taxSwitches = {
   fewerMiddeskStates: 'TAX_CENTER_WEB_MIDDESK_RESTRICTED_TOGGLE',
 } as const;
 /**
- * The settings of the beta test for penalties. While `overrideSwitch` is on, all companies can use the penalty tracker except those with
- * `overrideType`. Otherwise, if `typeSwitch` is on, only companies with `type` can.
+ * The settings of the beta test for penalties. While `overrideSwitch` is on, all companies can use
+ * the penalty tracker except those with `overrideType`. Otherwise, if `typeSwitch` is on, only
+ * companies with `type` can.
  */
 export const penaltyBeta = {
   type: 'TAX_CENTER_PEST_BETA_ELIG_TYPE',

@@ -3,16 +3,28 @@ import { endOfQuarter } from 'date-fns';
 import { dateTypes } from './codes';
 import type { UpcomingDate } from './records';
 
-/** Returns the day on which the date is observed. A holiday can be observed on another day than its own. */
-export const shownDay = ({ observedDate, actualDate }: UpcomingDate): Day => observedDate ?? actualDate;
+/**
+ * Returns the day on which the date is observed. A holiday can be observed on another day than its
+ * own.
+ */
+export const shownDay = ({ observedDate, actualDate }: UpcomingDate): Day =>
+  observedDate ?? actualDate;
 
 export { quarterOf } from '@vandrel/core/day';
 
 /** Returns the last day of a quarter. Its checklist can be completed until then. */
-export const lastDayOf = (year: number, quarter: number): Day => dayOf(endOfQuarter(new Date(year, quarter * 3 - 1)));
+export const lastDayOf = (year: number, quarter: number): Day =>
+  dayOf(endOfQuarter(new Date(year, quarter * 3 - 1)));
 
-/** Returns the last day for reporting a quarter's data on other pay. Deadlines of other quarters don't count. */
-export function otlDeadlineOf(quarter: number, dates: readonly UpcomingDate[] = []): Day | undefined {
+/**
+ * Returns the last day for reporting a quarter's data on other pay. Deadlines of other quarters
+ * don't count.
+ */
+export function otlDeadlineOf(
+  quarter: number,
+  dates: readonly UpcomingDate[] = [],
+): Day | undefined {
   const isOf = (name: string) => name.startsWith(`Q${quarter}_`) || !/^Q\d_/.test(name);
-  return dates.find(({ dateType, name }) => dateType === dateTypes.otl && isOf(name ?? ''))?.actualDate;
+  return dates.find(({ dateType, name }) => dateType === dateTypes.otl && isOf(name ?? ''))
+    ?.actualDate;
 }

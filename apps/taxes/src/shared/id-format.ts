@@ -1,17 +1,30 @@
 import { escapeRegExp } from 'es-toolkit';
 
-const signs: Readonly<Record<string, string>> = { '#': String.raw`\d`, '@': '[A-Za-z]', '*': String.raw`[A-Za-z\d]` };
+const signs: Readonly<Record<string, string>> = {
+  '#': String.raw`\d`,
+  '@': '[A-Za-z]',
+  '*': String.raw`[A-Za-z\d]`,
+};
 
-/** Some services send formats such as "99-9999999". Taken literally, they would match no real number. */
+/**
+ * Some services send formats such as "99-9999999". Taken literally, they would match no real
+ * number.
+ */
 const isKnown = (mask: string) => /[#@*]/.test(mask);
-const patternIn = (mask: string) => [...mask].map((sign) => signs[sign] ?? escapeRegExp(sign)).join('');
+const patternIn = (mask: string) =>
+  [...mask].map((sign) => signs[sign] ?? escapeRegExp(sign)).join('');
 
 const anything = '.+';
 
-/** Returns the pattern of a number for an input. Without formats, or with unknown ones, any text is accepted. */
-export const patternOf = (masks: readonly string[] = []): string => (masks.every(isKnown) && masks.map(patternIn).join('|')) || anything;
+/**
+ * Returns the pattern of a number for an input. Without formats, or with unknown ones, any text is
+ * accepted.
+ */
+export const patternOf = (masks: readonly string[] = []): string =>
+  (masks.every(isKnown) && masks.map(patternIn).join('|')) || anything;
 
-export const isWellFormed = (number: string, masks?: readonly string[]): boolean => new RegExp(`^(?:${patternOf(masks)})$`).test(number);
+export const isWellFormed = (number: string, masks?: readonly string[]): boolean =>
+  new RegExp(`^(?:${patternOf(masks)})$`).test(number);
 
 /** Returns an example for a format, such as "12-3456789". */
 export function exampleOf(mask: string): string {
@@ -25,8 +38,8 @@ export const longestOf = (masks: readonly string[] = []): number =>
 const withoutMarks = (text: string) => text.replace(/[^A-Za-z\d#@*]/g, '');
 
 /**
- * Returns the number in the agency's format, however it was typed or pasted. "a 123 456" becomes "A-123-456". A number that fits no format
- * stays unchanged.
+ * Returns the number in the agency's format, however it was typed or pasted. "a 123 456" becomes
+ * "A-123-456". A number that fits no format stays unchanged.
  */
 export function formatIdNumber(masks: readonly string[] | undefined, typed: string): string {
   if (patternOf(masks) === anything) return typed;

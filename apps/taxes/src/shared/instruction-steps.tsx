@@ -6,7 +6,13 @@ import { useRights } from '@vandrel/framework/rights';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import type { ReactNode } from 'react';
-import { type InstructionLink, type InstructionStep, type Piece, piecesOf, stepGroupsOf } from './instructions';
+import {
+  type InstructionLink,
+  type InstructionStep,
+  type Piece,
+  piecesOf,
+  stepGroupsOf,
+} from './instructions';
 
 interface InstructionStepsProps {
   steps: readonly InstructionStep[];
@@ -23,7 +29,15 @@ export const InstructionSteps = ({ steps, deadline }: InstructionStepsProps) =>
     </List>
   ));
 
-function Step({ as: Item, step, deadline = '' }: { as: 'div' | 'li'; step: InstructionStep; deadline: string | undefined }) {
+function Step({
+  as: Item,
+  step,
+  deadline = '',
+}: {
+  as: 'div' | 'li';
+  step: InstructionStep;
+  deadline: string | undefined;
+}) {
   return (
     <Item data-close={step.disableSpacing}>
       {piecesOf(step, deadline).map((piece, index) => (
@@ -56,7 +70,11 @@ function Way({ link }: { link: Exclude<InstructionLink, { address: string }> }) 
   const leadsOn = 'tab' in link ? taxes.visible : isAppAvailable(link.app);
   if (!leadsOn) return link.text;
   return (
-    <ZrtButton role="link" data-variant="inline" onClick={() => ('tab' in link ? openSettings(link.tab) : openApp(link.app))}>
+    <ZrtButton
+      role="link"
+      data-variant="inline"
+      onClick={() => ('tab' in link ? openSettings(link.tab) : openApp(link.app))}
+    >
       {link.text}
     </ZrtButton>
   );

@@ -1,6 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 
-/** A kind of open tax task, with the number of open items. Kinds without open items are left out. */
+/**
+ * A kind of open tax task, with the number of open items. Kinds without open items are left out.
+ */
 export interface TaxTask {
   /** One of `taskTypes`. */
   type: string;
@@ -9,7 +11,10 @@ export interface TaxTask {
 
 /** A tax deadline or a holiday. */
 export interface UpcomingDate {
-  /** For example "LABOUR_DAY" or "Q1_DEADLINE". Known names have a label in the texts. The service can send others. */
+  /**
+   * For example "LABOUR_DAY" or "Q1_DEADLINE". Known names have a label in the texts. The service
+   * can send others.
+   */
   name: string;
   /** One of `dateTypes`. Any other value means an ordinary date. */
   dateType?: string;
@@ -29,7 +34,10 @@ export interface Occupation {
   description?: string;
   occupationSynonyms?: { alterName: string }[];
 }
-/** A worker without an occupation code in one state. A worker who is registered in two states can have two entries. */
+/**
+ * A worker without an occupation code in one state. A worker who is registered in two states can
+ * have two entries.
+ */
 export interface WorkerWithoutCode {
   caid: string;
   employeeId?: string;

@@ -17,7 +17,9 @@ import type { Key } from './texts/en';
 
 /** The state of a tax center page: the user's rights and the company's tax number. */
 class TaxVisit {
-  readonly right = new Load(async (caid: string) => (await rightsOf(caid, settingsRights)).taxCenter);
+  readonly right = new Load(
+    async (caid: string) => (await rightsOf(caid, settingsRights)).taxCenter,
+  );
   readonly number = new Load((caid: string) => companyProfile.demographics({ caid }));
 
   connect({ company }: Place) {
@@ -37,7 +39,10 @@ class TaxVisit {
 export interface TaxPageProps {
   /** A text key, or the text itself. */
   title: string;
-  /** Shown below the title instead of the company's number. With `showsEmployerNumber`, both are shown. */
+  /**
+   * Shown below the title instead of the company's number. With `showsEmployerNumber`, both are
+   * shown.
+   */
   information?: ReactNode;
   showsEmployerNumber?: boolean;
   /** The link that leads back. By default, it opens the tax center. */
@@ -46,17 +51,20 @@ export interface TaxPageProps {
   backId?: string;
   actions?: ReactNode;
   /**
-   * The test id of the header. Its parts have the ids `${testId}.backButton`, `${testId}.title`, `${testId}.ein` and
-   * `${testId}.description`.
+   * The test id of the header. Its parts have the ids `${testId}.backButton`, `${testId}.title`,
+   * `${testId}.ein` and `${testId}.description`.
    */
   testId: string;
-  /** The content of the page. It is drawn after the rights are loaded, and only if the user may see the page. */
+  /**
+   * The content of the page. It is drawn after the rights are loaded, and only if the user may see
+   * the page.
+   */
   children: ReactNode | ((right: Right) => ReactNode);
 }
 
 /**
- * The frame of a tax center page. The page has to call `useSubappRegistration` itself, unless it uses `Steps`. Users without access are
- * sent to the company settings.
+ * The frame of a tax center page. The page has to call `useSubappRegistration` itself, unless it
+ * uses `Steps`. Users without access are sent to the company settings.
  */
 export const TaxPage = observer(function TaxPage({
   title,
@@ -69,7 +77,10 @@ export const TaxPage = observer(function TaxPage({
   children,
 }: TaxPageProps) {
   const visit = useController(() => new TaxVisit());
-  const { text: backText, open } = back ?? { text: 'taxes.title', open: () => openSettings('taxcenter') };
+  const { text: backText, open } = back ?? {
+    text: 'taxes.title',
+    open: () => openSettings('taxcenter'),
+  };
   return (
     <div className="quon-layout-macro-col-one">
       <QelUnifiedHeader
@@ -88,7 +99,11 @@ export const TaxPage = observer(function TaxPage({
           </>
         }
       />
-      <QelLoad className="quon-layout-macro-col-one" load={visit.right} skeleton={<QelSkeleton className="zrt-container" />}>
+      <QelLoad
+        className="quon-layout-macro-col-one"
+        load={visit.right}
+        skeleton={<QelSkeleton className="zrt-container" />}
+      >
         {(right) =>
           right.visible ? (
             typeof children === 'function' ? (
@@ -97,7 +112,11 @@ export const TaxPage = observer(function TaxPage({
               children
             )
           ) : (
-            <QelEmptyStateMessage icon="lock-locked" title="taxes.closed" description="taxes.closedText" />
+            <QelEmptyStateMessage
+              icon="lock-locked"
+              title="taxes.closed"
+              description="taxes.closedText"
+            />
           )
         }
       </QelLoad>
@@ -106,16 +125,27 @@ export const TaxPage = observer(function TaxPage({
 });
 
 /**
- * The company's tax number. Hidden if it is missing or can't be loaded. If the owner uses their own Social Security number, it is hidden as
- * well, because it is private.
+ * The company's tax number. Hidden if it is missing or can't be loaded. If the owner uses their own
+ * Social Security number, it is hidden as well, because it is private.
  */
-const EmployerNumber = observer(function EmployerNumber({ visit, testId }: { visit: TaxVisit; testId: string }) {
+const EmployerNumber = observer(function EmployerNumber({
+  visit,
+  testId,
+}: {
+  visit: TaxVisit;
+  testId: string;
+}) {
   const text = useText<Key>();
   const { value } = visit.number;
   if (!value?.taxpayerIdNumber || value.taxpayerIdType?.code === taxIdTypes.person) return null;
   return (
     <span data-testid={testId}>
-      {text('taxes.ein')} <TaxId {...value} lastDigitsText="taxes.einEnds" showsAllDigits={visit.right.value?.isEnabled} />
+      {text('taxes.ein')}{' '}
+      <TaxId
+        {...value}
+        lastDigitsText="taxes.einEnds"
+        showsAllDigits={visit.right.value?.isEnabled}
+      />
     </span>
   );
 });

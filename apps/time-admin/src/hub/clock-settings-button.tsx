@@ -41,7 +41,10 @@ const clockSettings = ({ data: { account, onSaved }, hide }: DialogProps<Setting
     start: { idle: '', offline: '' },
     save: async ({ idle, offline }) => {
       const transaction = measuredTransactions.UPDATE_ADMIN_STATUS_BOARD_TERMINAL_STATUS;
-      const params = { idleSeconds: Number(idle) * minute, offlineSeconds: Number(offline) * minute };
+      const params = {
+        idleSeconds: Number(idle) * minute,
+        offlineSeconds: Number(offline) * minute,
+      };
       await account.call('UPDATEHUBTERMINALSTATUSSETTING', params, { transaction });
       hide();
       onSaved?.();
@@ -50,22 +53,40 @@ const clockSettings = ({ data: { account, onSaved }, hide }: DialogProps<Setting
   });
 
 /**
- * The dialog that sets after how many minutes without contact a clock counts as idle or offline. The fields start empty, as the service
- * doesn't return the current settings.
+ * The dialog that sets after how many minutes without contact a clock counts as idle or offline.
+ * The fields start empty, as the service doesn't return the current settings.
  */
 function SettingsDialog(props: DialogProps<Settings>) {
   const text = useText<Key>();
   const edit = useController(() => clockSettings(props));
   return (
-    <EditDialog edit={edit} title={`${idPrefix}.title`} save={`${idPrefix}.save`} autoId={autoId} onCancel={props.cancel}>
+    <EditDialog
+      edit={edit}
+      title={`${idPrefix}.title`}
+      save={`${idPrefix}.save`}
+      autoId={autoId}
+      onCancel={props.cancel}
+    >
       {({ idle }) => (
         <>
           <p>{text(`${idPrefix}.text`)}</p>
-          <QelField {...edit.field('idle')} label={`${idPrefix}.idle`} required error={`${idPrefix}.idleWrong`}>
+          <QelField
+            {...edit.field('idle')}
+            label={`${idPrefix}.idle`}
+            required
+            error={`${idPrefix}.idleWrong`}
+          >
             {(control) => <FigureInput {...control} type="number" min={1} max={mostMinutes - 1} />}
           </QelField>
-          <QelField {...edit.field('offline')} label={`${idPrefix}.offline`} required error={`${idPrefix}.offlineWrong`}>
-            {(control) => <FigureInput {...control} type="number" min={Number(idle) + 1} max={mostMinutes} />}
+          <QelField
+            {...edit.field('offline')}
+            label={`${idPrefix}.offline`}
+            required
+            error={`${idPrefix}.offlineWrong`}
+          >
+            {(control) => (
+              <FigureInput {...control} type="number" min={Number(idle) + 1} max={mostMinutes} />
+            )}
           </QelField>
         </>
       )}
@@ -78,4 +99,6 @@ const load = ({ globalState, refreshCallback }: ClockSettingsArguments): Setting
   onSaved: refreshCallback,
 });
 
-export const TimeClockStatusSettingsButton = withLazyloadBoundary(SettingsButton, Fragment, load, { BusyComponent: () => null });
+export const TimeClockStatusSettingsButton = withLazyloadBoundary(SettingsButton, Fragment, load, {
+  BusyComponent: () => null,
+});

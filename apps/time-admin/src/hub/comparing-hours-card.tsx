@@ -48,9 +48,16 @@ export const ComparingHoursCard = observer(function ComparingHoursCard() {
   );
 });
 
-const twoDecimals = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+const twoDecimals = new Intl.NumberFormat('en-US', {
+  minimumFractionDigits: 2,
+  maximumFractionDigits: 2,
+});
 
-function Hours({ hours: { choice, selected, compared, firstDay, totals } }: { hours: ComparedHours }) {
+function Hours({
+  hours: { choice, selected, compared, firstDay, totals },
+}: {
+  hours: ComparedHours;
+}) {
   const text = useText<Key>();
   const rows = visibleFiguresOf(hourFigures, choice).map(({ text: key, member }) => ({
     text: text(key),
@@ -67,7 +74,9 @@ function Hours({ hours: { choice, selected, compared, firstDay, totals } }: { ho
     <QelChart
       kind="columns"
       label={text('vandrel.app.time.admin.hub.comparing.title')}
-      series={[selected, compared].map((name) => text(periodTexts[name]) + periodDatesSuffix(name, firstDay))}
+      series={[selected, compared].map(
+        (name) => text(periodTexts[name]) + periodDatesSuffix(name, firstDay),
+      )}
       rows={rows}
       format={(value) => `${twoDecimals.format(value)}h`}
     />

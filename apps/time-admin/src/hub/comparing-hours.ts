@@ -34,7 +34,10 @@ export function periodDatesSuffix(name: PeriodName, firstDay: number): string {
 type Pair = readonly [PeriodName, PeriodName];
 const keptAs = 'time.hub.compared';
 
-/** Compares the hours of two periods. The choice of periods isn't saved: each visit starts with the current and the last week. */
+/**
+ * Compares the hours of two periods. The choice of periods isn't saved: each visit starts with the
+ * current and the last week.
+ */
 export class ComparingHours {
   private pair: Pair = ['currentWeek', 'lastWeek'];
   private place: Place | undefined;
@@ -59,13 +62,29 @@ export class ComparingHours {
 
   private async compare(account: TimeAccount): Promise<ComparedHours> {
     const [selected, compared] = this.pair;
-    const [firstDay, preference] = await Promise.all([firstDayOfWeek(account), account.preference()]);
+    const [firstDay, preference] = await Promise.all([
+      firstDayOfWeek(account),
+      account.preference(),
+    ]);
     const ask = (name: PeriodName) => {
       const { from, to } = periodOf(name, firstDay);
-      return account.call('ADMIN.HUB.GET_TIME_TOTALS', { fromDate: startOf(from), toDate: endOf(to) }, { transaction });
+      return account.call(
+        'ADMIN.HUB.GET_TIME_TOTALS',
+        { fromDate: startOf(from), toDate: endOf(to) },
+        { transaction },
+      );
     };
     const tags = ['admin', 'hub', 'tile', 'load'];
-    const totals = await measureStep(mark, transaction, tags, () => Promise.all([ask(selected), ask(compared)]));
-    return { account, firstDay, choice: figureVisibilityIn(preference, 'Graph'), selected, compared, totals };
+    const totals = await measureStep(mark, transaction, tags, () =>
+      Promise.all([ask(selected), ask(compared)]),
+    );
+    return {
+      account,
+      firstDay,
+      choice: figureVisibilityIn(preference, 'Graph'),
+      selected,
+      compared,
+      totals,
+    };
   }
 }

@@ -18,7 +18,11 @@ export interface CustomizeBreakdownDrawerContext {
 
 const reportOf = (choice: FigureVisibility, offered: readonly HubFigure[]) => {
   const typesEnabled = visibleFiguresOf(offered, choice).length;
-  return { typesEnabled, typesDisabled: offered.length - typesEnabled, dataTypesSelected: longFigureNamesText(choice) };
+  return {
+    typesEnabled,
+    typesDisabled: offered.length - typesEnabled,
+    dataTypesSelected: longFigureNamesText(choice),
+  };
 };
 
 /** Returns the choice to the drawer below, which saves it. */

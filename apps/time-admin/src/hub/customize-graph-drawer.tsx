@@ -9,7 +9,13 @@ import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { savePreference } from '../save-preference';
 import { type ComparedHours, periodDatesSuffix } from './comparing-hours';
-import { type FigureVisibility, type HourFigureName, hourFigures, preferenceFor, visibleFiguresOf } from './figures';
+import {
+  type FigureVisibility,
+  type HourFigureName,
+  hourFigures,
+  preferenceFor,
+  visibleFiguresOf,
+} from './figures';
 import { hourNamesText, periodTexts } from './graph-analytics';
 import { hubAnalytics } from './hub-analytics';
 import { type PeriodName, periodNames } from './periods';
@@ -25,7 +31,11 @@ type Graph = Pick<ComparedHours, 'selected' | 'compared'> & FigureVisibility<Hou
 
 const most = 5;
 const names = hourFigures.map(({ name }) => name);
-const graphOf = ({ selected, compared, choice }: CustomizeGraphDrawerContext): Graph => ({ selected, compared, ...pick(choice, names) });
+const graphOf = ({ selected, compared, choice }: CustomizeGraphDrawerContext): Graph => ({
+  selected,
+  compared,
+  ...pick(choice, names),
+});
 
 function reportOf(graph: Graph) {
   const on = visibleFiguresOf(hourFigures, graph).length;
@@ -45,7 +55,8 @@ class CustomizeGraph {
     onAnswered: (stays) => hubAnalytics.answeredAboutGraph(question(), stays),
     onLeft: ({ cause }) => {
       const graph = this.edit.value;
-      if (cause === 'cancel' && graph) hubAnalytics.cancelGraph({ ...reportOf(graph), togglesEnabledList: hourNamesText(graph) });
+      if (cause === 'cancel' && graph)
+        hubAnalytics.cancelGraph({ ...reportOf(graph), togglesEnabledList: hourNamesText(graph) });
     },
   });
   readonly connect = this.edit.connect;
@@ -68,7 +79,10 @@ class CustomizeGraph {
   }
 
   private async save(graph: Graph, { account, onSave }: CustomizeGraphDrawerContext) {
-    hubAnalytics.saveGraph({ ...reportOf(graph), togglesEnabledList: `${hourNamesText(graph)} Enabled` });
+    hubAnalytics.saveGraph({
+      ...reportOf(graph),
+      togglesEnabledList: `${hourNamesText(graph)} Enabled`,
+    });
     await savePreference(account, preferenceFor(pick(graph, names), 'Graph'));
     onSave(graph.selected, graph.compared);
     sendNotice('REFRESH_ADMIN_HUB', undefined);
@@ -89,7 +103,12 @@ export const CustomizeGraphDrawer = observer(function CustomizeGraphDrawer() {
             <legend>{text('vandrel.app.time.admin.hub.graph.types')}</legend>
             <p>{text('vandrel.app.time.admin.hub.graph.typesHint')}</p>
             {hourFigures.map(({ name, text: label }) => (
-              <QelCheck key={name} {...edit.field(name)} label={label} disabled={shown >= most && !graph[name]} />
+              <QelCheck
+                key={name}
+                {...edit.field(name)}
+                label={label}
+                disabled={shown >= most && !graph[name]}
+              />
             ))}
           </fieldset>
         </>
@@ -98,7 +117,13 @@ export const CustomizeGraphDrawer = observer(function CustomizeGraphDrawer() {
   );
 });
 
-const PeriodField = observer(function PeriodField({ customize, which }: { customize: CustomizeGraph; which: 'selected' | 'compared' }) {
+const PeriodField = observer(function PeriodField({
+  customize,
+  which,
+}: {
+  customize: CustomizeGraph;
+  which: 'selected' | 'compared';
+}) {
   const text = useText<Key>();
   const { edit } = customize;
   return (
@@ -106,7 +131,10 @@ const PeriodField = observer(function PeriodField({ customize, which }: { custom
       {...edit.field(which)}
       label={`vandrel.app.time.admin.hub.graph.${which}` satisfies Key}
       onChange={(name) => customize.choose(which, name as PeriodName)}
-      options={periodNames.map((name) => [name, text(periodTexts[name]) + periodDatesSuffix(name, edit.context!.firstDay)])}
+      options={periodNames.map((name) => [
+        name,
+        text(periodTexts[name]) + periodDatesSuffix(name, edit.context!.firstDay),
+      ])}
     />
   );
 });

@@ -16,7 +16,13 @@ const chart = 'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.conte
 
 /** The types of hours, in the order in which all cards show them. */
 export const hourFigures = [
-  { name: 'workedHours', member: 'totalActualSeconds', text: `${chart}.worked.label`, preference: 'Worked', analyticsName: 'Worked' },
+  {
+    name: 'workedHours',
+    member: 'totalActualSeconds',
+    text: `${chart}.worked.label`,
+    preference: 'Worked',
+    analyticsName: 'Worked',
+  },
   {
     name: 'scheduledHours',
     member: 'totalScheduledSeconds',
@@ -31,7 +37,13 @@ export const hourFigures = [
     preference: 'Unplanned',
     analyticsName: 'Unplanned',
   },
-  { name: 'timeOffHours', member: 'totalTimeOffSeconds', text: `${chart}.timeOff.label`, preference: 'TimeOff', analyticsName: 'Time off' },
+  {
+    name: 'timeOffHours',
+    member: 'totalTimeOffSeconds',
+    text: `${chart}.timeOff.label`,
+    preference: 'TimeOff',
+    analyticsName: 'Time off',
+  },
   {
     name: 'overtimeHours',
     member: 'totalOvertimeSeconds',
@@ -39,7 +51,13 @@ export const hourFigures = [
     preference: 'Overtime',
     analyticsName: 'Overtime',
   },
-  { name: 'regularHours', member: 'totalRegularSeconds', text: `${chart}.regular.label`, preference: 'Regular', analyticsName: 'Regular' },
+  {
+    name: 'regularHours',
+    member: 'totalRegularSeconds',
+    text: `${chart}.regular.label`,
+    preference: 'Regular',
+    analyticsName: 'Regular',
+  },
 ] as const satisfies readonly FigureDefinition<keyof TimeTotals>[];
 
 /** All types of hours, and the estimated earnings. */
@@ -69,13 +87,20 @@ export function figureVisibilityIn(preference: TimePreference, place: Place): Fi
   return Object.fromEntries(entries) as FigureVisibility;
 }
 
-export function preferenceFor(choice: Partial<FigureVisibility>, place: Place): Partial<TimePreference> {
+export function preferenceFor(
+  choice: Partial<FigureVisibility>,
+  place: Place,
+): Partial<TimePreference> {
   const chosen = hubFigures.filter(({ name }) => choice[name] !== undefined);
-  return Object.fromEntries(chosen.map(({ name, preference }) => [`QuonTimeAdminShow${place}${preference}`, choice[name]]));
+  return Object.fromEntries(
+    chosen.map(({ name, preference }) => [`QuonTimeAdminShow${place}${preference}`, choice[name]]),
+  );
 }
 
-export const visibleFiguresOf = <F extends { name: FigureName }>(all: readonly F[], choice: Partial<FigureVisibility>): F[] =>
-  all.filter(({ name }) => choice[name]);
+export const visibleFiguresOf = <F extends { name: FigureName }>(
+  all: readonly F[],
+  choice: Partial<FigureVisibility>,
+): F[] => all.filter(({ name }) => choice[name]);
 
 /** Returns for example "Overtime hours" or "Estimated earnings". */
 export const longAnalyticsNameOf = ({ name, analyticsName }: (typeof hubFigures)[number]) =>

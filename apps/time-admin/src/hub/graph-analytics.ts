@@ -1,5 +1,10 @@
 import { sortBy } from 'es-toolkit';
-import { type FigureVisibility, hourFigures, longAnalyticsNameOf, visibleFiguresOf } from './figures';
+import {
+  type FigureVisibility,
+  hourFigures,
+  longAnalyticsNameOf,
+  visibleFiguresOf,
+} from './figures';
 import type { PeriodName } from './periods';
 import type { Key } from './texts/en';
 

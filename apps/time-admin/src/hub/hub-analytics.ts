@@ -37,7 +37,10 @@ interface GraphChoice {
   togglesEnabledList: string;
 }
 
-/** Analytics events for what administrators do on the overview. The firm's reports expect exactly these tags and dimensions. */
+/**
+ * Analytics events for what administrators do on the overview. The firm's reports expect exactly
+ * these tags and dimensions.
+ */
 export const hubAnalytics = analytics(
   { category: area, area },
   {
@@ -129,7 +132,11 @@ export const hubAnalytics = analytics(
       source: hub,
     }),
 
-    openSummary: (card: { countOfTypesDisplayed: number; duration: string; hourTypesShown: string }) => ({
+    openSummary: (card: {
+      countOfTypesDisplayed: number;
+      duration: string;
+      hourTypesShown: string;
+    }) => ({
       action: 'Edit Card Display: Initiate',
       label: summary,
       eventId: 'TAA:0493:20220223',
@@ -204,7 +211,11 @@ export const hubAnalytics = analytics(
       selection: choice.dataTypesSelected,
       workflow: editSummary,
     }),
-    saveTypes: (choice: { typesEnabled: number; typesDisabled: number; dataTypesSelected: string }) => ({
+    saveTypes: (choice: {
+      typesEnabled: number;
+      typesDisabled: number;
+      dataTypesSelected: string;
+    }) => ({
       action: 'Edit Card Display: Selections',
       label: 'Edit Data Displayed: Save',
       eventId: 'TAA:0499:20220223',
@@ -218,7 +229,12 @@ export const hubAnalytics = analytics(
       selection: choice.dataTypesSelected,
       workflow: editSummary,
     }),
-    cancelSummary: (choice: { drawerCloseTrigger: string; timeframe: string; text: string; hourTypesSelected: string }) => ({
+    cancelSummary: (choice: {
+      drawerCloseTrigger: string;
+      timeframe: string;
+      text: string;
+      hourTypesSelected: string;
+    }) => ({
       action: 'Edit Card Display: Cancel',
       label: summary,
       eventId: 'TAA:0500:20220223',
@@ -288,7 +304,14 @@ export const hubAnalytics = analytics(
       controlText: 'View details',
       source: hub,
     }),
-    tellOfOffline: (notice: ClockCounts & { title: string; message: string; clocksDisplayed: number; clocksPossible: number }) => ({
+    tellOfOffline: (
+      notice: ClockCounts & {
+        title: string;
+        message: string;
+        clocksDisplayed: number;
+        clocksPossible: number;
+      },
+    ) => ({
       action: 'Notification Displayed',
       label: notice.title,
       eventId: 'TAA:0508:20220223',

@@ -22,8 +22,8 @@ interface HubCardProps<T> {
 const idPrefix = 'vandrel.app.time.admin.hub';
 
 /**
- * A card of the overview. It loads its data, and has a button for details in its footer. It isn't shown if the service doesn't have this
- * data for the company.
+ * A card of the overview. It loads its data, and has a button for details in its footer. It isn't
+ * shown if the service doesn't have this data for the company.
  */
 export const HubCard = observer(function HubCard<T>({
   name,

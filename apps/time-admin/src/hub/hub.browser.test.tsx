@@ -8,7 +8,13 @@ import { manifest } from '../manifest';
 import { Hub } from './hub';
 
 const openHub = () =>
-  openApplication({ ...manifest, applications: { HUB: screen(async () => () => <Hub setActiveTab={() => {}} />) } }, 'HUB');
+  openApplication(
+    {
+      ...manifest,
+      applications: { HUB: screen(async () => () => <Hub setActiveTab={() => {}} />) },
+    },
+    'HUB',
+  );
 
 const card = (name: string) => page.getByRole('region', { name });
 const drawer = page.getByRole('dialog').last();
@@ -25,7 +31,8 @@ test('The hub chart shows up to five kinds of hours and keeps the selection', as
   await overtime.click();
   await timeOff.click();
   await expect.element(save).toBeEnabled();
-  // The form is as it was before, so there is nothing to save and no question about unsaved changes.
+  // The form is as it was before, so there is nothing to save and no question about unsaved
+  // changes.
   await timeOff.click();
   await overtime.click();
   await expect.element(save).toBeDisabled();
@@ -43,7 +50,9 @@ test('The hub chart shows up to five kinds of hours and keeps the selection', as
   await button('Save').click();
   await expect.element(page.getByText('The chart is saved.')).toBeVisible();
   await expect.element(row('Overtime')).not.toBeInTheDocument();
-  await expect.element(card('Compare hours').getByRole('columnheader', { name: /^Last month/ })).toBeInTheDocument();
+  await expect
+    .element(card('Compare hours').getByRole('columnheader', { name: /^Last month/ }))
+    .toBeInTheDocument();
 
   await button('Edit').click();
   await drawer.getByLabelText('Overtime').click();
@@ -56,10 +65,13 @@ test('The hub chart shows up to five kinds of hours and keeps the selection', as
 test('The hub chart fits its card even after the window gets narrower', async () => {
   await page.viewport(1300, 800);
   await openHub();
-  const widthOf = (part: string) => document.querySelector(part)?.getBoundingClientRect().width ?? 0;
+  const widthOf = (part: string) =>
+    document.querySelector(part)?.getBoundingClientRect().width ?? 0;
   await expect.poll(() => widthOf('.qel-chart-drawing svg')).toBeGreaterThan(400);
   await page.viewport(390, 800);
-  await expect.poll(() => widthOf('.qel-chart-drawing svg')).toBeLessThanOrEqual(widthOf('.qel-chart'));
+  await expect
+    .poll(() => widthOf('.qel-chart-drawing svg'))
+    .toBeLessThanOrEqual(widthOf('.qel-chart'));
 });
 
 test('The time summary shows daily totals that the service returns under its own names', async () => {
@@ -109,11 +121,15 @@ test('A hub card disappears if the company’s service doesn’t support it', as
 
 test('A time clock that never connected is listed as never seen, and an empty response lists no clocks', async () => {
   const { alter, fetch } = await openHub();
-  alter('GET_TIME_CLOCK_DETAILS', ([first]) => Object.assign(first, { lastCommunicationDateTime: '' }));
+  alter('GET_TIME_CLOCK_DETAILS', ([first]) =>
+    Object.assign(first, { lastCommunicationDateTime: '' }),
+  );
   await card('Time clocks').getByRole('button', { name: 'View details' }).click();
   await expect.element(drawer.getByText('Never seen')).toBeVisible();
   const answer = fetch.getMockImplementation()!;
-  fetch.mockImplementation(async (address, init) => (`${address}`.includes('TIME_CLOCK') ? new Response('') : answer(address, init)));
+  fetch.mockImplementation(async (address, init) =>
+    `${address}`.includes('TIME_CLOCK') ? new Response('') : answer(address, init),
+  );
   await button('Refresh').click();
   await expect.element(drawer.getByText('This company has no time clocks')).toBeVisible();
 });
@@ -159,5 +175,7 @@ test('A company can set after how many minutes a silent time clock counts as off
   await button('Save').click();
   await expect.element(page.getByText('Several time clocks are offline')).not.toBeInTheDocument();
   await expect.element(card('Time clocks').getByText('No clock is offline.')).toBeVisible();
-  expect(bodiesSentTo('UPDATEHUBTERMINALSTATUSSETTING')).toEqual([{ idleSeconds: 600, offlineSeconds: 120_000 }]);
+  expect(bodiesSentTo('UPDATEHUBTERMINALSTATUSSETTING')).toEqual([
+    { idleSeconds: 600, offlineSeconds: 120_000 },
+  ]);
 });

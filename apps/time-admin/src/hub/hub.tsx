@@ -8,7 +8,10 @@ import { TimeSummaryCard } from './time-summary-card';
 import { WhoIsInCard } from './who-is-in-card';
 
 interface HubProps {
-  /** `status`: the status board shows only employees with these statuses. If it is empty, it shows all. */
+  /**
+   * `status`: the status board shows only employees with these statuses. If it is empty, it shows
+   * all.
+   */
   setActiveTab(tab: 'STATUS_BOARD', status: readonly StatusId[]): void;
 }
 
@@ -16,7 +19,8 @@ interface HubProps {
 export function Hub({ setActiveTab }: HubProps) {
   const { company } = usePlace();
   return (
-    // The key resets all cards when the company changes, as their settings only apply to one company.
+    // The key resets all cards when the company changes, as their settings only apply to one
+    // company.
     <div key={company?.caid} className="time-hub">
       <WhoIsInCard onOpen={(status) => setActiveTab('STATUS_BOARD', status)} />
       <TasksCard />

@@ -9,6 +9,9 @@ test.each<[PeriodName, firstDay: number, now: string, from: string, to: string]>
   ['currentMonth', 0, '2026-12-31', '2026-12-01', '2026-12-31'],
   ['lastMonth', 0, '2026-03-31', '2026-02-01', '2026-02-28'],
   ['lastMonth', 0, '2027-01-01', '2026-12-01', '2026-12-31'],
-])('Finds the dates of %s for weeks starting on day %d, as of %s', (name, firstDay, now, from, to) => {
-  expect(periodOf(name, firstDay, now)).toEqual({ from, to });
-});
+])(
+  'Finds the dates of %s for weeks starting on day %d, as of %s',
+  (name, firstDay, now, from, to) => {
+    expect(periodOf(name, firstDay, now)).toEqual({ from, to });
+  },
+);

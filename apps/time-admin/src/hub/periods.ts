@@ -13,7 +13,10 @@ const weekOf = (day: Day, firstDay: number): DayRange => {
   return { from, to: addDays(from, 6) };
 };
 
-/** Returns the days of a period. `firstDay` is the first weekday of the company's pay week, 0 for Sunday. */
+/**
+ * Returns the days of a period. `firstDay` is the first weekday of the company's pay week, 0 for
+ * Sunday.
+ */
 export function periodOf(name: PeriodName, firstDay: number, now: Day = today()): DayRange {
   if (name === 'currentWeek') return weekOf(now, firstDay);
   if (name === 'lastWeek') return weekOf(addDays(now, -7), firstDay);
@@ -24,7 +27,8 @@ export function periodOf(name: PeriodName, firstDay: number, now: Day = today())
 const known = new WeakMap<TimeAccount, Promise<number>>();
 
 /**
- * Returns the first weekday of the company's pay week. The result is cached, as it hardly ever changes and several cards need it at once.
+ * Returns the first weekday of the company's pay week. The result is cached, as it hardly ever
+ * changes and several cards need it at once.
  */
 export function firstDayOfWeek(account: TimeAccount): Promise<number> {
   const asked =

@@ -1,11 +1,17 @@
-import { type FigureVisibility, hubFigures, longAnalyticsNameOf, visibleFiguresOf } from './figures';
+import {
+  type FigureVisibility,
+  hubFigures,
+  longAnalyticsNameOf,
+  visibleFiguresOf,
+} from './figures';
 import type { Key } from './texts/en';
 import type { SummaryPeriod } from './time-summary';
 
 export const summaryPeriodTexts = {
   currentWeek: 'vandrel.app.time.admin.hub.summary.currentWeek',
   lastWeek: 'vandrel.app.time.admin.hub.summary.lastWeek',
-  custom: 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.durationCard.radioButton.custom.label',
+  custom:
+    'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.durationCard.radioButton.custom.label',
 } as const satisfies Record<SummaryPeriod['kind'], Key>;
 
 export const summaryPeriodAnalyticsNames: Record<SummaryPeriod['kind'], string> = {

@@ -15,7 +15,10 @@ const inbox = 'TAA_ADMIN_TASKS';
 
 async function countTasks(account: TimeAccount) {
   // Loads only one task of each kind, as the card needs only the total.
-  const [approvals, actionItems] = await Promise.all([tasksOf(account, 'approvals', 1), tasksOf(account, 'actionItems', 1)]);
+  const [approvals, actionItems] = await Promise.all([
+    tasksOf(account, 'approvals', 1),
+    tasksOf(account, 'actionItems', 1),
+  ]);
   return { approvals: approvals.totalCount ?? 0, actionItems: actionItems.totalCount ?? 0 };
 }
 
@@ -31,7 +34,10 @@ export function TasksCard() {
       {(counts) => (
         <QelCardList className="time-hub-figures">
           {(['approvals', 'actionItems'] as const).map((list) => (
-            <QelRow key={list} onOpen={counts[list] > 0 && isAppAvailable(inbox) ? () => open(list) : undefined}>
+            <QelRow
+              key={list}
+              onOpen={counts[list] > 0 && isAppAvailable(inbox) ? () => open(list) : undefined}
+            >
               <span>{text(`vandrel.app.time.admin.hub.tasks.${list}`)}</span>
               <strong>{counts[list]}</strong>
             </QelRow>

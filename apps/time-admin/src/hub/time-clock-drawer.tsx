@@ -38,13 +38,21 @@ class TimeClockDetails {
   hasDismissed = false;
   readonly clocks = new Load(() => clocksOf(this.drawer.context!.account));
   readonly forSettings: readonly [ClockSettingsArguments] = [
-    { globalState: inject(GlobalStateService).getState(), refreshCallback: () => void this.renew() },
+    {
+      globalState: inject(GlobalStateService).getState(),
+      refreshCallback: () => void this.renew(),
+    },
   ];
   private readonly drawer = new DrawerBase<TimeClockDrawerContext>({
     onLeft: ({ cause }) => {
       const { shown } = this;
       const navType = ways[cause ?? ''] ?? 'Unknown';
-      if (shown) hubAnalytics.closeClocks({ ...shown, navType, notificationsDisplayed: this.notice ? 1 : 0 });
+      if (shown)
+        hubAnalytics.closeClocks({
+          ...shown,
+          navType,
+          notificationsDisplayed: this.notice ? 1 : 0,
+        });
     },
   });
 
@@ -87,7 +95,12 @@ class TimeClockDetails {
   private get shown() {
     const { value } = this.clocks;
     return (
-      value && { online: value.online, offline: value.offline, clocksDisplayed: this.rows.length, totalClocks: value.allClocks.length }
+      value && {
+        online: value.online,
+        offline: value.offline,
+        clocksDisplayed: this.rows.length,
+        totalClocks: value.allClocks.length,
+      }
     );
   }
 
@@ -117,7 +130,11 @@ export const TimeClockDrawer = observer(function TimeClockDrawer() {
       actions={
         <>
           {hasSettings && (
-            <QelZrtLazyload className="time-hub-clock-settings" component="TimeClockStatusSettingsButton" loadArguments={forSettings} />
+            <QelZrtLazyload
+              className="time-hub-clock-settings"
+              component="TimeClockStatusSettingsButton"
+              loadArguments={forSettings}
+            />
           )}
           <QelButton
             text={`${drawer}.details.card.header.button.refresh.label`}
@@ -132,9 +149,16 @@ export const TimeClockDrawer = observer(function TimeClockDrawer() {
         {({ allClocks, preference }) => (
           <div className="time-hub-clocks">
             {notice && (
-              <QelAlert status="WARNING" header={notice.title} text={notice.text} onDismiss={notice.isDismissible ? dismiss : undefined} />
+              <QelAlert
+                status="WARNING"
+                header={notice.title}
+                text={notice.text}
+                onDismiss={notice.isDismissible ? dismiss : undefined}
+              />
             )}
-            {allClocks.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />}
+            {allClocks.length === 0 && (
+              <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />
+            )}
             <QelCardList>
               {rows.map((clock) => (
                 <Clock key={clock.terminalID} clock={clock} preference={preference} />

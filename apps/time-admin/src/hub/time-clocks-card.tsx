@@ -33,7 +33,8 @@ export const TimeClocksCard = observer(function TimeClocksCard() {
     openDrawer(id, { account: shown.account });
   };
   const online = ({ allClocks, online: count }: TimeClockOverview) =>
-    allClocks.length > 0 && text('vandrel.app.time.admin.hub.clocks.online', count, allClocks.length);
+    allClocks.length > 0 &&
+    text('vandrel.app.time.admin.hub.clocks.online', count, allClocks.length);
   return (
     <HubCard name="clocks" autoId="timeClocks" load={load} description={online} onOpen={open}>
       {({ allClocks }) => <Silent clocks={allClocks} />}
@@ -44,7 +45,8 @@ export const TimeClocksCard = observer(function TimeClocksCard() {
 /** Lists the clocks that are offline. */
 function Silent({ clocks }: { clocks: TimeClockOverview['allClocks'] }) {
   const text = useText<Key | BoardKey>();
-  if (clocks.length === 0) return <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />;
+  if (clocks.length === 0)
+    return <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />;
   const offline = clocks.filter(({ statusID }) => statusID === terminalStatuses.OFFLINE);
   if (offline.length === 0) return <p>{text('vandrel.app.time.admin.hub.clocks.fine')}</p>;
   const { look, text: status } = clockStatuses[terminalStatuses.OFFLINE]!;
@@ -58,7 +60,11 @@ function Silent({ clocks }: { clocks: TimeClockOverview['allClocks'] }) {
           </li>
         ))}
       </QelCardList>
-      {offline.length > shownAtOnce && <p className="time-hub-more">{text('vandrel.app.time.admin.more', offline.length - shownAtOnce)}</p>}
+      {offline.length > shownAtOnce && (
+        <p className="time-hub-more">
+          {text('vandrel.app.time.admin.more', offline.length - shownAtOnce)}
+        </p>
+      )}
     </>
   );
 }

@@ -29,9 +29,17 @@ export async function clocksOf(account: TimeAccount): Promise<TimeClockOverview>
     account.preference(),
     account.features(),
   ]);
-  const count = (status: TerminalStatus) => allClocks.filter(({ statusID }) => statusID === status).length;
+  const count = (status: TerminalStatus) =>
+    allClocks.filter(({ statusID }) => statusID === status).length;
   const hasSettings = features.has('ADMINUNIFICATIONADVHUBR2');
-  return { account, allClocks, preference, hasSettings, online: count(ONLINE), offline: count(OFFLINE) };
+  return {
+    account,
+    allClocks,
+    preference,
+    hasSettings,
+    online: count(ONLINE),
+    offline: count(OFFLINE),
+  };
 }
 
 interface OfflineNotice {
@@ -41,13 +49,27 @@ interface OfflineNotice {
   isDismissible: boolean;
 }
 
-export function offlineNotice({ allClocks, offline }: Pick<TimeClockOverview, 'allClocks' | 'offline'>): OfflineNotice | undefined {
+export function offlineNotice({
+  allClocks,
+  offline,
+}: Pick<TimeClockOverview, 'allClocks' | 'offline'>): OfflineNotice | undefined {
   if (offline === 0) return undefined;
   const title = (
-    end: 'multipleClocksSingularOffline' | 'multipleClocksMultipleOffline' | 'multipleClocksAllOffline' | 'singularClockSingularOffline',
+    end:
+      | 'multipleClocksSingularOffline'
+      | 'multipleClocksMultipleOffline'
+      | 'multipleClocksAllOffline'
+      | 'singularClockSingularOffline',
   ) => `${drawer}.offlineMessage.${end}.title` as const;
-  const text = `${drawer}.offlineMessage.${offline === 1 ? 'singularOfflineClock' : 'multipleOfflineClocks'}.content` as const;
-  if (allClocks.length === 1) return { title: title('singularClockSingularOffline'), text, isDismissible: false };
-  if (offline === allClocks.length) return { title: title('multipleClocksAllOffline'), text, isDismissible: false };
-  return { title: title(offline === 1 ? 'multipleClocksSingularOffline' : 'multipleClocksMultipleOffline'), text, isDismissible: true };
+  const text =
+    `${drawer}.offlineMessage.${offline === 1 ? 'singularOfflineClock' : 'multipleOfflineClocks'}.content` as const;
+  if (allClocks.length === 1)
+    return { title: title('singularClockSingularOffline'), text, isDismissible: false };
+  if (offline === allClocks.length)
+    return { title: title('multipleClocksAllOffline'), text, isDismissible: false };
+  return {
+    title: title(offline === 1 ? 'multipleClocksSingularOffline' : 'multipleClocksMultipleOffline'),
+    text,
+    isDismissible: true,
+  };
 }

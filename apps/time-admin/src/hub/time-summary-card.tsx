@@ -4,11 +4,16 @@ import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { hubAnalytics } from './hub-analytics';
 import { HubCard } from './hub-card';
-import { shortFigureNamesText, summaryPeriodAnalyticsNames, summaryPeriodTexts } from './summary-analytics';
+import {
+  shortFigureNamesText,
+  summaryPeriodAnalyticsNames,
+  summaryPeriodTexts,
+} from './summary-analytics';
 import type { Key } from './texts/en';
 import { type ShownSummary, summaryDaysOf, TimeSummary } from './time-summary';
 
-const chosenIn = ({ rows, choice }: ShownSummary) => rows.filter(({ figure }) => choice[figure.name]);
+const chosenIn = ({ rows, choice }: ShownSummary) =>
+  rows.filter(({ figure }) => choice[figure.name]);
 
 export function TimeSummaryCard() {
   const text = useText<Key>();
@@ -17,7 +22,11 @@ export function TimeSummaryCard() {
   const period = ({ duration, firstDay }: ShownSummary) => {
     const { from, to } = summaryDaysOf(duration, firstDay);
     const days = dates.period({ startDate: from, endDate: to });
-    return text('vandrel.app.time.admin.hub.summary.range', text(summaryPeriodTexts[duration.kind]), days);
+    return text(
+      'vandrel.app.time.admin.hub.summary.range',
+      text(summaryPeriodTexts[duration.kind]),
+      days,
+    );
   };
   const open = (shown: ShownSummary) => {
     hubAnalytics.openSummary({
@@ -28,7 +37,13 @@ export function TimeSummaryCard() {
     summary.open(shown);
   };
   return (
-    <HubCard name="summary" autoId="timeSummary" load={summary.load} description={period} onOpen={open}>
+    <HubCard
+      name="summary"
+      autoId="timeSummary"
+      load={summary.load}
+      description={period}
+      onOpen={open}
+    >
       {(shown) => (
         <QelCardList className="time-hub-figures">
           {chosenIn(shown).map(({ figure, total }) => (

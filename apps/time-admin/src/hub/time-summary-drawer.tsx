@@ -51,7 +51,11 @@ export const TimeSummaryDrawer = observer(function TimeSummaryDrawer() {
   );
 });
 
-const DurationChoice = observer(function DurationChoice({ summary }: { summary: TimeSummaryEditor }) {
+const DurationChoice = observer(function DurationChoice({
+  summary,
+}: {
+  summary: TimeSummaryEditor;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { edit, context, canApply, apply } = summary;
@@ -66,12 +70,22 @@ const DurationChoice = observer(function DurationChoice({ summary }: { summary: 
       <legend>{text('vandrel.app.time.admin.hub.summary.duration')}</legend>
       {kinds.map((one) => (
         <label key={one} className="qel-check">
-          <input type="radio" name="kind" value={one} checked={kind === one} onChange={() => edit.field('kind').onChange(one)} />
+          <input
+            type="radio"
+            name="kind"
+            value={one}
+            checked={kind === one}
+            onChange={() => edit.field('kind').onChange(one)}
+          />
           {text(summaryPeriodTexts[one]) + detailOf(one)}
         </label>
       ))}
       {kind === 'custom' && <QelDayRange {...edit.field('days')} mostDays={unlimitedDays} />}
-      <QelButton text="vandrel.app.time.admin.hub.summary.apply" disabled={!canApply} onClick={apply} />
+      <QelButton
+        text="vandrel.app.time.admin.hub.summary.apply"
+        disabled={!canApply}
+        onClick={apply}
+      />
     </fieldset>
   );
 });
@@ -79,15 +93,27 @@ const DurationChoice = observer(function DurationChoice({ summary }: { summary: 
 function Subheader({ duration }: { duration: SummaryPeriod }) {
   const text = useText<Key>();
   const dates = useDates();
-  const key = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description';
-  if (duration.kind !== 'custom') return <p>{text(duration.kind === 'currentWeek' ? `${key}.currentWeek` : `${key}.previousWeek`)}</p>;
-  return <p>{text(`${key}.customRange`, dates.period({ startDate: duration.days.from, endDate: duration.days.to }))}</p>;
+  const key =
+    'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer.detailedBreakdownCard.header.description';
+  if (duration.kind !== 'custom')
+    return (
+      <p>{text(duration.kind === 'currentWeek' ? `${key}.currentWeek` : `${key}.previousWeek`)}</p>
+    );
+  return (
+    <p>
+      {text(
+        `${key}.customRange`,
+        dates.period({ startDate: duration.days.from, endDate: duration.days.to }),
+      )}
+    </p>
+  );
 }
 
 function Breakdown({ rows }: { rows: readonly BreakdownRow[] }) {
   const text = useText<Key>();
   const dates = useDates();
-  if (rows.length === 0) return <QelEmptyStateMessage title="vandrel.app.time.admin.hub.summary.none" />;
+  if (rows.length === 0)
+    return <QelEmptyStateMessage title="vandrel.app.time.admin.hub.summary.none" />;
   return rows.map(({ figure, total, days }) => (
     <details key={figure.name}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: a summary is pressed, by mouse and keyboard. */}

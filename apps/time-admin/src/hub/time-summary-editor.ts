@@ -15,8 +15,19 @@ import { reaction } from 'mobx';
 import { savePreference } from '../save-preference';
 import { type FigureVisibility, preferenceFor, visibleFiguresOf } from './figures';
 import { hubAnalytics } from './hub-analytics';
-import { longFigureNamesText, shortFigureNamesText, summaryPeriodAnalyticsNames } from './summary-analytics';
-import { breakdownOf, type HubFigure, noDays, type ShownSummary, type SummaryPeriod, summaryDaysOf } from './time-summary';
+import {
+  longFigureNamesText,
+  shortFigureNamesText,
+  summaryPeriodAnalyticsNames,
+} from './summary-analytics';
+import {
+  breakdownOf,
+  type HubFigure,
+  noDays,
+  type ShownSummary,
+  type SummaryPeriod,
+  summaryDaysOf,
+} from './time-summary';
 
 export interface TimeSummaryDrawerContext extends Omit<ShownSummary, 'rows'> {
   /** The figures that this company may see. */
@@ -31,7 +42,8 @@ type Summary = SummaryPeriod & { choice: FigureVisibility };
 export const unlimitedDays = Number.POSITIVE_INFINITY;
 
 const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
-const customize = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer';
+const customize =
+  'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer';
 
 class UnseenSummary extends DirtyPromptMessage {
   override text = `${drawer}.customDirtyPrompt.text`;
@@ -65,7 +77,11 @@ export class TimeSummaryEditor {
     const forms = inject(FormManager);
     const { formId } = this.edit;
     const isIdle = () => !this.isOther && !this.canSave && forms.isDirty(formId);
-    return [reaction(isIdle, (idle) => idle && forms.setPristine(formId)), reaction(() => this.days.value, take), this.days.end];
+    return [
+      reaction(isIdle, (idle) => idle && forms.setPristine(formId)),
+      reaction(() => this.days.value, take),
+      this.days.end,
+    ];
   }
 
   get context(): TimeSummaryDrawerContext | undefined {
@@ -77,15 +93,24 @@ export class TimeSummaryEditor {
   /** True if the user has chosen another period than the one that is shown. */
   private get isOther(): boolean {
     const { value } = this.edit;
-    if (!value || !this.applied || (value.kind === 'custom' && !isValidDayRange(value.days, unlimitedDays))) return false;
+    if (
+      !value ||
+      !this.applied ||
+      (value.kind === 'custom' && !isValidDayRange(value.days, unlimitedDays))
+    )
+      return false;
     return !isEqual(durationOf(value), this.applied);
   }
-  /** True if there are changes to save. A chosen period that isn't applied yet isn't saved: only what the user can see. */
+  /**
+   * True if there are changes to save. A chosen period that isn't applied yet isn't saved: only
+   * what the user can see.
+   */
   get canSave(): boolean {
     const { context, applied } = this;
     const { value } = this.edit;
     if (!value || !context || !applied) return false;
-    if (applied.kind !== context.duration.kind || !isEqual(value.choice, context.choice)) return true;
+    if (applied.kind !== context.duration.kind || !isEqual(value.choice, context.choice))
+      return true;
     return !this.isOther && !isEqual(applied, context.duration);
   }
 
@@ -129,7 +154,10 @@ export class TimeSummaryEditor {
         hourTypesSelected: shortFigureNamesText(choice),
       });
     const seesEarnings = offered.some(({ name }) => name === 'estimatedEarnings');
-    const chosen = preferenceFor({ ...choice, estimatedEarnings: seesEarnings && choice.estimatedEarnings }, 'DetailedBreakdown');
+    const chosen = preferenceFor(
+      { ...choice, estimatedEarnings: seesEarnings && choice.estimatedEarnings },
+      'DetailedBreakdown',
+    );
     await trackOutcome(savePreference(account, chosen), report);
     onSave(this.applied!);
     sendNotice('REFRESH_ADMIN_HUB', undefined);
@@ -148,4 +176,7 @@ export class TimeSummaryEditor {
   }
 }
 
-const durationOf = ({ kind, days }: Summary): SummaryPeriod => ({ kind, days: kind === 'custom' ? days : noDays });
+const durationOf = ({ kind, days }: Summary): SummaryPeriod => ({
+  kind,
+  days: kind === 'custom' ? days : noDays,
+});

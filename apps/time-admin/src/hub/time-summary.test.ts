@@ -11,7 +11,11 @@ test('Extra fields in the response don’t shift the totals to other names', asy
   alter('GET_TIME_TOTALS_BY_DAY', (answer) => {
     const figures = Object.entries(answer);
     for (const [name] of figures) delete answer[name];
-    Object.assign(answer, { Success: true, StatusCode: 200, Value: null }, Object.fromEntries(figures));
+    Object.assign(
+      answer,
+      { Success: true, StatusCode: 200, Value: null },
+      Object.fromEntries(figures),
+    );
   });
   expect(await read()).toEqual(before);
 });

@@ -10,7 +10,13 @@ import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
 import { measuredTransactions } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
 import { isNotNil } from 'es-toolkit';
-import { type FigureName, type FigureVisibility, figureVisibilityIn, hourFigures, hubFigures } from './figures';
+import {
+  type FigureName,
+  type FigureVisibility,
+  figureVisibilityIn,
+  hourFigures,
+  hubFigures,
+} from './figures';
 import { hubLoad } from './hub-load';
 import { firstDayOfWeek, periodOf } from './periods';
 
@@ -48,11 +54,16 @@ export interface ShownSummary {
 function written(name: FigureName, values: readonly Value[], preference: TimePreference): string {
   if (!values.every(isNotNil)) return '';
   const sum = values.reduce((total, value) => total.plus(new BigDecimal(value)), BigDecimal.ZERO);
-  return name === 'estimatedEarnings' ? qelBigDecimalToCurrency(sum) : displayDuration(sum.asNumber(), preference);
+  return name === 'estimatedEarnings'
+    ? qelBigDecimalToCurrency(sum)
+    : displayDuration(sum.asNumber(), preference);
 }
 
 /** Loads the figures for each day. Earnings are included only if the company may see them. */
-export async function breakdownOf(account: TimeAccount, { from, to }: DayRange): Promise<Breakdown> {
+export async function breakdownOf(
+  account: TimeAccount,
+  { from, to }: DayRange,
+): Promise<Breakdown> {
   const transaction = measuredTransactions.ADMIN_HUB_LOAD_TIME_SUMMARY_DRAWER;
   const range = { fromDate: startOf(from), toDate: endOf(to) };
   const [answer, preference, features] = await Promise.all([
@@ -64,7 +75,8 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
   const { totalEarnings, ...others } = answer;
   // The response also has fields that aren't lists of hours. They are skipped.
   const hours = Object.values(others).filter(Array.isArray);
-  const seesEarnings = totalEarnings !== undefined && features.has('ADMINUNIFICATIONHUBINDEVELOPMENT');
+  const seesEarnings =
+    totalEarnings !== undefined && features.has('ADMINUNIFICATIONHUBINDEVELOPMENT');
   const hasOurNames = hourFigures.some(({ member }) => answer[member]);
   const rows = hubFigures
     .filter(({ name }) => name !== 'estimatedEarnings' || seesEarnings)
@@ -72,7 +84,8 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
       // Some versions of the service use other field names, but always the same order.
       const values = answer[figure.member] ?? (hasOurNames ? undefined : hours[index]);
       if (values?.length !== days.length) return [];
-      const show = (value: Value) => (value === 0 ? '–' : written(figure.name, [value], preference));
+      const show = (value: Value) =>
+        value === 0 ? '–' : written(figure.name, [value], preference);
       return {
         figure,
         total: written(figure.name, values, preference),
@@ -85,7 +98,10 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
 
 const keptAs = 'time.hub.summed';
 
-/** The state of the summary card, for a week or a chosen range of days. The choice isn't saved: each visit starts with the current week. */
+/**
+ * The state of the summary card, for a week or a chosen range of days. The choice isn't saved: each
+ * visit starts with the current week.
+ */
 export class TimeSummary {
   private duration: SummaryPeriod = { kind: 'currentWeek', days: noDays };
   private place: Place | undefined;
@@ -109,8 +125,17 @@ export class TimeSummary {
 
   private async sum(account: TimeAccount): Promise<ShownSummary> {
     const { duration } = this;
-    const [firstDay, preference] = await Promise.all([firstDayOfWeek(account), account.preference()]);
+    const [firstDay, preference] = await Promise.all([
+      firstDayOfWeek(account),
+      account.preference(),
+    ]);
     const rows = await breakdownOf(account, summaryDaysOf(duration, firstDay));
-    return { account, firstDay, choice: figureVisibilityIn(preference, 'DetailedBreakdown'), duration, rows };
+    return {
+      account,
+      firstDay,
+      choice: figureVisibilityIn(preference, 'DetailedBreakdown'),
+      duration,
+      rows,
+    };
   }
 }

@@ -50,7 +50,10 @@ export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): v
             due={due}
             onOpen={() => open('Late or absent', ['absent'])}
             onOpenPerson={
-              settings.canOpenPeople ? (person) => openPerson(person, settings, 'app.time.shared.title.timeAndAttendance') : undefined
+              settings.canOpenPeople
+                ? (person) =>
+                    openPerson(person, settings, 'app.time.shared.title.timeAndAttendance')
+                : undefined
             }
           />
         </>

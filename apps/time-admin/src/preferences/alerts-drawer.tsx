@@ -39,19 +39,24 @@ async function open(): Promise<Edited> {
 async function save({ account, alerts }: Edited): Promise<void> {
   const unheard = alertNames.find((name) => lacksChannel(alerts[alertTypes[name].id]!));
   if (unheard) throw objection(`${idPrefix}.noChannel`, textOf(`${idPrefix}.alert.${unheard}`));
-  await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', { EmployeeAlerts: storedAlerts(alerts) });
+  await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', {
+    EmployeeAlerts: storedAlerts(alerts),
+  });
 }
 
 /** The drawer in which users choose the alerts that they want to get, and how. */
 export const TAAEmployeeAlertsDrawer = observer(function TAAEmployeeAlertsDrawer() {
-  const edit = useController(() => new EditDrawer<Edited>({ open, save, toast: `${idPrefix}.saved` }));
+  const edit = useController(
+    () => new EditDrawer<Edited>({ open, save, toast: `${idPrefix}.saved` }),
+  );
   return (
     <EditDrawerFrame edit={edit} title={`${idPrefix}.alerts`}>
       {({ alerts }) =>
         alertNames.map((name) => {
           const { id } = alertTypes[name];
           const alert = alerts[id]!;
-          const change = (fields: Partial<AlertSettings>) => edit.change({ alerts: { ...alerts, [id]: { ...alert, ...fields } } });
+          const change = (fields: Partial<AlertSettings>) =>
+            edit.change({ alerts: { ...alerts, [id]: { ...alert, ...fields } } });
           return <AlertFields key={id} name={name} alert={alert} onChange={change} />;
         })
       }
@@ -75,7 +80,12 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
         name={`${field}.isSubscribed`}
         label={`${idPrefix}.alert.${name}` satisfies Key}
         value={alert.isSubscribed}
-        onChange={(isSubscribed) => onChange({ isSubscribed, ...(lacksChannel({ ...alert, isSubscribed }) && { browser: true }) })}
+        onChange={(isSubscribed) =>
+          onChange({
+            isSubscribed,
+            ...(lacksChannel({ ...alert, isSubscribed }) && { browser: true }),
+          })
+        }
       />
       {alert.isSubscribed && (
         <div>

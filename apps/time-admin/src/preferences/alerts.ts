@@ -14,14 +14,20 @@ export interface AlertSettings {
   hours: string;
   rangeType: number;
 }
-export const channels = ['browser', 'push', 'text', 'email'] as const satisfies readonly (keyof AlertSettings)[];
+export const channels = [
+  'browser',
+  'push',
+  'text',
+  'email',
+] as const satisfies readonly (keyof AlertSettings)[];
 
 export const alertNames = Object.keys(alertTypes) as AlertName[];
 
 /** The settings by the id of the alert's type. */
 export type AlertSettingsByType = Readonly<Record<number, AlertSettings>>;
 
-const perHour = (id: number) => Object.values(alertTypes).find((type) => type.id === id)?.hours ?? 1;
+const perHour = (id: number) =>
+  Object.values(alertTypes).find((type) => type.id === id)?.hours ?? 1;
 
 const none: AlertSettings = {
   browser: false,
@@ -34,25 +40,27 @@ const none: AlertSettings = {
 };
 
 /**
- * Returns settings for all types of alerts, also for those that the user hasn't set yet. Types that this page doesn't know are included
- * too, so that they are saved unchanged.
+ * Returns settings for all types of alerts, also for those that the user hasn't set yet. Types that
+ * this page doesn't know are included too, so that they are saved unchanged.
  */
 export const alertsIn = (stored: readonly EmployeeAlert[]): AlertSettingsByType => ({
   ...Object.fromEntries(alertNames.map((name) => [alertTypes[name].id, none])),
   ...Object.fromEntries(
-    stored.map(({ EmployeeAlertType: id, Parameter1, Parameter2, ...flags }): [number, AlertSettings] => [
-      id,
-      {
-        browser: flags.IsMessageBoardEnabled,
-        push: flags.IsMobilePushEnabled,
-        text: flags.IsTextEnabled,
-        email: flags.IsEmailEnabled,
-        isSubscribed: flags.IsSubscribed,
-        // Four decimal places are enough to get exactly the same number when it is saved.
-        hours: Parameter1 ? `${round(Parameter1 / perHour(id), 4)}` : '',
-        rangeType: Parameter2 ?? 0,
-      },
-    ]),
+    stored.map(
+      ({ EmployeeAlertType: id, Parameter1, Parameter2, ...flags }): [number, AlertSettings] => [
+        id,
+        {
+          browser: flags.IsMessageBoardEnabled,
+          push: flags.IsMobilePushEnabled,
+          text: flags.IsTextEnabled,
+          email: flags.IsEmailEnabled,
+          isSubscribed: flags.IsSubscribed,
+          // Four decimal places are enough to get exactly the same number when it is saved.
+          hours: Parameter1 ? `${round(Parameter1 / perHour(id), 4)}` : '',
+          rangeType: Parameter2 ?? 0,
+        },
+      ],
+    ),
   ),
 });
 
@@ -75,4 +83,5 @@ export const storedAlerts = (alerts: AlertSettingsByType): EmployeeAlert[] =>
   }));
 
 /** True if the user wants this alert but hasn't chosen how to get it. */
-export const lacksChannel = (alert: AlertSettings): boolean => alert.isSubscribed && !channels.some((channel) => alert[channel]);
+export const lacksChannel = (alert: AlertSettings): boolean =>
+  alert.isSubscribed && !channels.some((channel) => alert[channel]);

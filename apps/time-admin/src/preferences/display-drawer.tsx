@@ -15,7 +15,9 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.admin.preferences';
 
 export interface DisplayDrawerContext {
-  /** Called after the preferences are saved. Screens that already show times can then reload them. */
+  /**
+   * Called after the preferences are saved. Screens that already show times can then reload them.
+   */
   onSaved?(): void;
 }
 interface Edited {
@@ -43,15 +45,24 @@ async function open(): Promise<Edited> {
   };
 }
 
-async function save({ account, time, duration, unit }: Edited, { onSaved }: DisplayDrawerContext): Promise<void> {
-  const chosen = { TimeFormatType: Number(time), TimeDurationType: Number(duration), DisplayedOrgUnit: Number(unit) };
+async function save(
+  { account, time, duration, unit }: Edited,
+  { onSaved }: DisplayDrawerContext,
+): Promise<void> {
+  const chosen = {
+    TimeFormatType: Number(time),
+    TimeDurationType: Number(duration),
+    DisplayedOrgUnit: Number(unit),
+  };
   await savePreference(account, chosen);
   onSaved?.();
 }
 
 /** The drawer in which users choose how times, durations and organization units are shown. */
 export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferencesDrawer() {
-  const edit = useController(() => new EditDrawer<Edited, DisplayDrawerContext>({ open, save, toast: `${idPrefix}.saved` }));
+  const edit = useController(
+    () => new EditDrawer<Edited, DisplayDrawerContext>({ open, save, toast: `${idPrefix}.saved` }),
+  );
   return (
     <EditDrawerFrame edit={edit} title={`${idPrefix}.display`}>
       {({ levels }) => (
@@ -78,7 +89,10 @@ export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferenc
               label={`${idPrefix}.unit`}
               options={[
                 [0, `${idPrefix}.unit.chosen` satisfies Key],
-                ...levels.map(({ LaborLevelID, LaborLevelName = '–' }) => [LaborLevelID, LaborLevelName] as const),
+                ...levels.map(
+                  ({ LaborLevelID, LaborLevelName = '–' }) =>
+                    [LaborLevelID, LaborLevelName] as const,
+                ),
               ]}
             />
           )}

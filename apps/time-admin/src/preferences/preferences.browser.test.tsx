@@ -9,7 +9,8 @@ import { manifest } from '../manifest';
 const drawer = page.getByRole('dialog').last();
 const save = drawer.getByRole('button', { name: 'Save', exact: true });
 const saved = page.getByText('Your preferences are saved.');
-const open = (id: string, context = {}) => inject(DrawerManager).openDrawer(id, 'appDrawer', context);
+const open = (id: string, context = {}) =>
+  inject(DrawerManager).openDrawer(id, 'appDrawer', context);
 
 test('An employee alert is saved only with a delivery method and a number of hours', async () => {
   const { bodiesSentTo } = await openApplication(manifest, 'TAA_ADMIN');
@@ -20,14 +21,25 @@ test('An employee alert is saved only with a delivery method and a number of hou
   await drawer.getByLabelText('Hours before').fill('1.5');
   await drawer.getByLabelText('Message in the portal').click();
   await save.click();
-  await expect.element(drawer.getByText('My shift is about to begin: choose at least one way to be notified.')).toBeVisible();
+  await expect
+    .element(
+      drawer.getByText('My shift is about to begin: choose at least one way to be notified.'),
+    )
+    .toBeVisible();
   expect(bodiesSentTo('ADD_UPDATE_EMPLOYEE_ALERT')).toHaveLength(0);
   await drawer.getByLabelText('Text message').click();
   await save.click();
   await expect.element(saved).toBeVisible();
-  const [{ EmployeeAlerts }] = bodiesSentTo('ADD_UPDATE_EMPLOYEE_ALERT') as [{ EmployeeAlerts: object[] }];
+  const [{ EmployeeAlerts }] = bodiesSentTo('ADD_UPDATE_EMPLOYEE_ALERT') as [
+    { EmployeeAlerts: object[] },
+  ];
   expect(EmployeeAlerts).toHaveLength(6);
-  expect(EmployeeAlerts[1]).toMatchObject({ EmployeeAlertType: 2, IsTextEnabled: true, IsEmailEnabled: false, Parameter1: 90 });
+  expect(EmployeeAlerts[1]).toMatchObject({
+    EmployeeAlertType: 2,
+    IsTextEnabled: true,
+    IsEmailEnabled: false,
+    Parameter1: 90,
+  });
 
   await expect.poll(() => drawer.elements()).toHaveLength(0);
   await open('TAAEmployeeAlertsDrawer');
@@ -49,5 +61,8 @@ test('New display preferences apply only after they are saved', async () => {
   await save.click();
   await expect.element(saved).toBeVisible();
   expect(onSaved).toHaveBeenCalledOnce();
-  expect(await timeAccount().preference()).toMatchObject({ TimeFormatType: 0, DisplayedOrgUnit: 2 });
+  expect(await timeAccount().preference()).toMatchObject({
+    TimeFormatType: 0,
+    DisplayedOrgUnit: 2,
+  });
 });

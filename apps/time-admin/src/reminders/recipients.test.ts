@@ -22,11 +22,16 @@ test.each<[kind: ReminderKind, fillIn: boolean, canChangeCards: boolean, listed:
   'Recipients of %s if employees fill in timesheets: %s, and the manager can change time cards: %s',
   (kind, TimeSheetSubmitEnabled, canChangeCards, listed) => {
     const users = { TimeSheetSubmitEnabled, PunchesNeedFix: both, EntriesNeedApproval: both };
-    expect(recipientsFor(kind, { users, canChangeCards }).map(({ UserID }) => UserID)).toEqual(listed);
+    expect(recipientsFor(kind, { users, canChangeCards }).map(({ UserID }) => UserID)).toEqual(
+      listed,
+    );
   },
 );
 
 test('A user of an unknown type is still listed as a reminder recipient', () => {
-  const users = { TimeSheetSubmitEnabled: false, PunchesNeedFix: [user(3, 'SUPERVISOR' as ReminderUser['Type'])] };
+  const users = {
+    TimeSheetSubmitEnabled: false,
+    PunchesNeedFix: [user(3, 'SUPERVISOR' as ReminderUser['Type'])],
+  };
   expect(recipientsFor('PunchesNeedFix', { users, canChangeCards: false })).toHaveLength(1);
 });

@@ -13,10 +13,13 @@ interface RecipientFacts {
 }
 
 /**
- * Returns who can get this kind of reminder. Employees can get one only if they can solve the problem themselves. Managers may also be in
- * the list because of their own time card.
+ * Returns who can get this kind of reminder. Employees can get one only if they can solve the
+ * problem themselves. Managers may also be in the list because of their own time card.
  */
-export const recipientsFor = (kind: ReminderKind, { users, canChangeCards }: RecipientFacts): readonly ReminderUser[] =>
+export const recipientsFor = (
+  kind: ReminderKind,
+  { users, canChangeCards }: RecipientFacts,
+): readonly ReminderUser[] =>
   uniqBy(
     (users[kind] ?? []).filter(({ Type }) => {
       if (Type === 'PRIMARY_MANAGER') return canChangeCards;
@@ -29,11 +32,16 @@ export const recipientsFor = (kind: ReminderKind, { users, canChangeCards }: Rec
 export type Ticked = Readonly<Record<ReminderKind, readonly UserId[]>>;
 
 export const tickedAtFirst = (listed: RecipientFacts): Ticked => {
-  const ids = (kind: ReminderKind) => recipientsFor(kind, listed).flatMap(({ UserID, Selected }) => (Selected ? [UserID] : []));
+  const ids = (kind: ReminderKind) =>
+    recipientsFor(kind, listed).flatMap(({ UserID, Selected }) => (Selected ? [UserID] : []));
   return { PunchesNeedFix: ids('PunchesNeedFix'), EntriesNeedApproval: ids('EntriesNeedApproval') };
 };
-export const everybodyIn = (ticked: Ticked): readonly UserId[] => uniq(reminderKinds.flatMap((kind) => ticked[kind]));
+export const everybodyIn = (ticked: Ticked): readonly UserId[] =>
+  uniq(reminderKinds.flatMap((kind) => ticked[kind]));
 export const withoutReminded = (ticked: Ticked, reminded: ReadonlySet<UserId>): Ticked => {
   const left = (kind: ReminderKind) => ticked[kind].filter((id) => !reminded.has(id));
-  return { PunchesNeedFix: left('PunchesNeedFix'), EntriesNeedApproval: left('EntriesNeedApproval') };
+  return {
+    PunchesNeedFix: left('PunchesNeedFix'),
+    EntriesNeedApproval: left('EntriesNeedApproval'),
+  };
 };

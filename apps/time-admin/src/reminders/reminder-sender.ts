@@ -7,7 +7,14 @@ import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import type { ReminderUsers } from '@vandrel/time/letters';
 import { type BatchAnswer, hasOutcome } from '@vandrel/time/many-people';
 import { rightsIn } from '@vandrel/time/rights';
-import { everybodyIn, recipientsFor, reminderKinds, type Ticked, tickedAtFirst, withoutReminded } from './recipients';
+import {
+  everybodyIn,
+  recipientsFor,
+  reminderKinds,
+  type Ticked,
+  tickedAtFirst,
+  withoutReminded,
+} from './recipients';
 import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
@@ -25,8 +32,8 @@ const idPrefix = 'vandrel.app.time.admin.reminders';
 const mostNamed = 3;
 
 /**
- * Ids of requests whose response was lost, by company and days. A retry uses the same id, even if the drawer was closed in the meantime.
- * The service then doesn't send the reminders twice.
+ * Ids of requests whose response was lost, by company and days. A retry uses the same id, even if
+ * the drawer was closed in the meantime. The service then doesn't send the reminders twice.
  */
 const unanswered = new Map<string, string>();
 
@@ -61,7 +68,9 @@ export class ReminderSender {
     unanswered.delete(about);
     const wanted = everybodyIn(edited);
     const results = new Map(Results.map((one) => [one.UserID, one]));
-    const reminded = new Set(results.size > 0 ? wanted.filter((id) => results.get(id)?.Success) : Success ? wanted : []);
+    const reminded = new Set(
+      results.size > 0 ? wanted.filter((id) => results.get(id)?.Success) : Success ? wanted : [],
+    );
     this.count += reminded.size;
     const left = wanted.filter((id) => !reminded.has(id));
     if (left.length === 0) return this.count;
@@ -77,7 +86,11 @@ export class ReminderSender {
     throw objection(key, `${left.length}`, said.join('; '), `${reminded.size}`);
   }
 
-  private async send(RequestID: string, edited: Edited, { from, to }: RemindersDrawerContext): Promise<BatchAnswer> {
+  private async send(
+    RequestID: string,
+    edited: Edited,
+    { from, to }: RemindersDrawerContext,
+  ): Promise<BatchAnswer> {
     const { account, PunchesNeedFix, EntriesNeedApproval } = edited;
     const asked = { RequestID, StartDate: from, EndDate: to, PunchesNeedFix, EntriesNeedApproval };
     try {
@@ -87,7 +100,9 @@ export class ReminderSender {
     } catch (error) {
       if (isRefusal(error)) throw error;
       const unknown = logAndSwallow('What has become of the reminders is not known.');
-      const found = await account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID }).catch(unknown);
+      const found = await account
+        .call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID })
+        .catch(unknown);
       if (!found?.Outcome) throw error;
       return found.Outcome;
     }

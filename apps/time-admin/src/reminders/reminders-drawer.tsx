@@ -30,10 +30,18 @@ export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
       canSave={value && everybodyIn(value).length > 0}
     >
       {(edited) => {
-        const listed = reminderKinds.map((kind) => ({ kind, users: recipientsFor(kind, edited) })).filter(({ users }) => users.length > 0);
+        const listed = reminderKinds
+          .map((kind) => ({ kind, users: recipientsFor(kind, edited) }))
+          .filter(({ users }) => users.length > 0);
         if (listed.length === 0) return <QelEmptyStateMessage title={`${idPrefix}.nobody`} />;
         return listed.map(({ kind, users }) => (
-          <Recipients key={kind} kind={kind} users={users} ticked={edited[kind]} onChange={(ticked) => edit.change({ [kind]: ticked })} />
+          <Recipients
+            key={kind}
+            kind={kind}
+            users={users}
+            ticked={edited[kind]}
+            onChange={(ticked) => edit.change({ [kind]: ticked })}
+          />
         ));
       }}
     </EditDrawerFrame>
@@ -50,10 +58,15 @@ interface RecipientsProps {
 function Recipients({ kind, users, ticked, onChange }: RecipientsProps) {
   const text = useText<Key>();
   const chosen = new Set(ticked);
-  const tick = (id: UserId, isIn: boolean) => onChange(isIn ? [...ticked, id] : ticked.filter((one) => one !== id));
+  const tick = (id: UserId, isIn: boolean) =>
+    onChange(isIn ? [...ticked, id] : ticked.filter((one) => one !== id));
   const hasAll = chosen.size === users.length;
   return (
-    <QelCard collapsible header={`${idPrefix}.${kind}` satisfies Key} autoId={`${ids}.card.${kind}`}>
+    <QelCard
+      collapsible
+      header={`${idPrefix}.${kind}` satisfies Key}
+      autoId={`${ids}.card.${kind}`}
+    >
       <fieldset className="reminder-users">
         <legend>{text(`${idPrefix}.sendTo`)}</legend>
         <label>
@@ -78,7 +91,9 @@ function Recipients({ kind, users, ticked, onChange }: RecipientsProps) {
               checked={chosen.has(UserID)}
               onChange={({ target }) => tick(UserID, target.checked)}
             />
-            <span data-testid={`${ids}.username.${UserID}`}>{lastNameFirst(LastName, FirstName)}</span>
+            <span data-testid={`${ids}.username.${UserID}`}>
+              {lastNameFirst(LastName, FirstName)}
+            </span>
             {Type === 'PRIMARY_MANAGER' && <small>{text(`${idPrefix}.manager`)}</small>}
           </label>
         ))}

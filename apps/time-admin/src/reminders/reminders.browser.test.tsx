@@ -9,7 +9,10 @@ const drawer = page.getByRole('dialog').last();
 const send = drawer.getByRole('button', { name: 'Send', exact: true });
 
 async function openDrawer() {
-  await inject(DrawerManager).openDrawer('SendRemindersDrawer', 'appDrawer', { from: '2026-03-02', to: '2026-03-11' });
+  await inject(DrawerManager).openDrawer('SendRemindersDrawer', 'appDrawer', {
+    from: '2026-03-02',
+    to: '2026-03-11',
+  });
   await expect.element(send).toBeEnabled();
 }
 async function openReminders() {
@@ -23,14 +26,22 @@ test('Each recipient gets one reminder even if the response is lost, and failed 
   const { world, loseNextAnswer, bodiesSentTo } = await openReminders();
   loseNextAnswer('SEND_REMINDERS', 504);
   await send.click();
-  await expect.element(drawer.getByText(/Reminders sent: \d+. Not sent: 1.*Valdés, Ines \(Their pay is being calculated/)).toBeVisible();
+  await expect
+    .element(
+      drawer.getByText(
+        /Reminders sent: \d+. Not sent: 1.*Valdés, Ines \(Their pay is being calculated/,
+      ),
+    )
+    .toBeVisible();
   const letters = world.outbox.map(({ to }) => to);
   expect(letters.length).toBeGreaterThan(5);
   expect(new Set(letters).size).toEqual(letters.length);
 
   await send.click();
   await expect.element(drawer.getByText(/No reminder was sent/)).toBeVisible();
-  const asked = bodiesSentTo('SEND_REMINDERS').map(({ EntriesNeedApproval }) => EntriesNeedApproval.length);
+  const asked = bodiesSentTo('SEND_REMINDERS').map(
+    ({ EntriesNeedApproval }) => EntriesNeedApproval.length,
+  );
   expect(asked).toEqual([expect.any(Number), 1]);
   expect(world.outbox).toHaveLength(letters.length);
 });

@@ -10,7 +10,10 @@ import { SubappManager } from '@vandrel/framework/subapps';
 import { openTab } from '@vandrel/time/admin-stage';
 import { observer } from 'mobx-react-lite';
 
-/** The changes that the user may make. The time off calendar passes them, under one of these two names. */
+/**
+ * The changes that the user may make. The time off calendar passes them, under one of these two
+ * names.
+ */
 interface BatchContext {
   FAT?: object;
   BatchActionsFAT?: object;
@@ -25,7 +28,8 @@ class BatchActionsController {
   }
 
   connect({ id }: Place) {
-    const load = async (_: unknown, context: unknown) => this.take(appContext<BatchContext>(context));
+    const load = async (_: unknown, context: unknown) =>
+      this.take(appContext<BatchContext>(context));
     return inject(SubappManager).registerSubapp(this, { id, load });
   }
 
@@ -43,7 +47,11 @@ export const BatchActionsStage = observer(function BatchActionsStage() {
   return (
     <>
       <QelBackLink otherwise={toTimeOff} />
-      {handed ? <QelZrtLazyload component="BatchActionHomeApp" loadArguments={handed} /> : <QelSkeleton />}
+      {handed ? (
+        <QelZrtLazyload component="BatchActionHomeApp" loadArguments={handed} />
+      ) : (
+        <QelSkeleton />
+      )}
     </>
   );
 });

@@ -41,7 +41,10 @@ export const ClassicActionStage = observer(function ClassicActionStage() {
           (pages.includes(page) ? (
             <ClassicFrames page={page} />
           ) : (
-            <QelEmptyStateMessage title="vandrel.app.time.admin.none.title" description="vandrel.app.time.admin.none.text" />
+            <QelEmptyStateMessage
+              title="vandrel.app.time.admin.none.title"
+              description="vandrel.app.time.admin.none.text"
+            />
           ))
         }
       </QelLoad>
@@ -60,13 +63,19 @@ class ClassicActionController {
 
   connect(place: Place) {
     this.place = place;
-    // After a reload, or when the user goes back, there is no context. The page is then read from the history entry.
+    // After a reload, or when the user goes back, there is no context. The page is then read from
+    // the history entry.
     const load = async (_: unknown, given: unknown) => {
-      const page = appContext<ClassicActionContext>(given)?.context?.StageRedirectValue ?? keptScreenState<ClassicAction>('page', place);
+      const page =
+        appContext<ClassicActionContext>(given)?.context?.StageRedirectValue ??
+        keptScreenState<ClassicAction>('page', place);
       if (page && Object.hasOwn(classicPages, page)) this.show(page);
       else openStage();
     };
-    return [this.facts.start(place.company), inject(SubappManager).registerSubapp(this, { id: place.id, load })];
+    return [
+      this.facts.start(place.company),
+      inject(SubappManager).registerSubapp(this, { id: place.id, load }),
+    ];
   }
 
   get pages(): readonly ClassicAction[] {

@@ -23,13 +23,23 @@ export function ClassicActions({ pages, onOpen }: ClassicActionsProps) {
   if (pages.length === 0 || DeviceProfile.isPhone) return null;
   return (
     <ZrtPopup activation="menu" alignment="end">
-      <ZrtButton slot="trigger" className="qel-button" data-variant="secondary" data-vndlautoid={area}>
+      <ZrtButton
+        slot="trigger"
+        className="qel-button"
+        data-variant="secondary"
+        data-vndlautoid={area}
+      >
         {text('vandrel.app.time.admin.actions')}
         <QelIcon name="arrow-line-down" />
       </ZrtButton>
       <ZrtMenu>
         {pages.map((page) => (
-          <ZrtMenuitem key={page} data-close data-vndlautoid={`${area}.${page}`} onClick={() => onOpen(page)}>
+          <ZrtMenuitem
+            key={page}
+            data-close
+            data-vndlautoid={`${area}.${page}`}
+            onClick={() => onOpen(page)}
+          >
             {text(classicPages[page].title)}
           </ZrtMenuitem>
         ))}

@@ -15,21 +15,32 @@ import { classicPages } from './classic-pages';
 import type { Key } from './texts/en';
 
 /**
- * Shows one page of the classic application. Each page loads when the user first opens it. It then stays in the document while others are
- * shown, so that typed text isn't lost.
+ * Shows one page of the classic application. Each page loads when the user first opens it. It then
+ * stays in the document while others are shown, so that typed text isn't lost.
  */
 export function ClassicFrames({ page }: { page: ClassicPage | undefined }) {
   const text = useText<Key>();
   const work = useController(() => new ClassicLeaveGuard());
-  // The pages in the order in which they were opened. This order must not change, as a frame reloads when it moves in the document.
+  // The pages in the order in which they were opened. This order must not change, as a frame
+  // reloads when it moves in the document.
   const [opened, setOpened] = useState<readonly ClassicPage[]>([]);
   if (DeviceProfile.isPhone) {
     if (!page) return null;
-    const description = text('vandrel.app.time.admin.mobileNotification.subHeader', text(classicPages[page].title));
-    return <QelEmptyStateMessage title="vandrel.app.time.admin.mobileNotification.Header" description={description} />;
+    const description = text(
+      'vandrel.app.time.admin.mobileNotification.subHeader',
+      text(classicPages[page].title),
+    );
+    return (
+      <QelEmptyStateMessage
+        title="vandrel.app.time.admin.mobileNotification.Header"
+        description={description}
+      />
+    );
   }
   if (page && !opened.includes(page)) setOpened([...opened, page]);
-  return opened.map((one) => <ClassicFrame key={one} page={one} isShown={one === page} work={work} />);
+  return opened.map((one) => (
+    <ClassicFrame key={one} page={one} isShown={one === page} work={work} />
+  ));
 }
 
 interface ClassicFrameProps {
@@ -48,7 +59,12 @@ const ClassicFrame = observer(function ClassicFrame({ page, isShown, work }: Cla
       <QelLoad load={load} header="vandrel.app.time.admin.classic.failed">
         {() => null}
       </QelLoad>
-      <iframe ref={frame} name={place} title={text('vandrel.app.time.admin.classic.page', text(title))} data-state={load.state} />
+      <iframe
+        ref={frame}
+        name={place}
+        title={text('vandrel.app.time.admin.classic.page', text(title))}
+        data-state={load.state}
+      />
     </div>
   );
 });

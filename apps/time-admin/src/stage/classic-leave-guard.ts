@@ -8,8 +8,8 @@ import type { Key } from './texts/en';
 const activity = ['mousemove', 'keydown', 'wheel', 'mousedown', 'touchstart'];
 
 /**
- * Asks before the user leaves the classic application with unsaved changes. The portal can't look into frames from another host. There, it
- * asks as soon as the user has clicked into the frame.
+ * Asks before the user leaves the classic application with unsaved changes. The portal can't look
+ * into frames from another host. There, it asks as soon as the user has clicked into the frame.
  */
 export class ClassicLeaveGuard {
   private readonly touched = new Set<HTMLIFrameElement>();
@@ -37,10 +37,14 @@ export class ClassicLeaveGuard {
       // The frame has loaded another page, so the changes on the last page are saved or lost.
       this.touched.delete(frame);
       page.addEventListener('input', () => this.touched.add(frame));
-      // The portal signs users out when they are inactive, and doesn't see what they do within a frame. These events show it that they are
-      // active.
+      // The portal signs users out when they are inactive, and doesn't see what they do within a
+      // frame. These events show it that they are active.
       for (const type of activity)
-        page.addEventListener(type, () => frame.dispatchEvent(new Event('mousewheel', { bubbles: true })), { passive: true });
+        page.addEventListener(
+          type,
+          () => frame.dispatchEvent(new Event('mousewheel', { bubbles: true })),
+          { passive: true },
+        );
     };
     frame.addEventListener('load', attend);
     return () => {
@@ -51,14 +55,23 @@ export class ClassicLeaveGuard {
   }
 
   private readonly look = () => {
-    const inside = [...this.frames].find((frame) => frame === document.activeElement && !frame.contentDocument);
+    const inside = [...this.frames].find(
+      (frame) => frame === document.activeElement && !frame.contentDocument,
+    );
     if (inside) this.touched.add(inside);
   };
 }
 
 async function askToLeave() {
   const header: Key = 'vandrel.app.time.admin.classic.unsaved.header';
-  const message = new VandrelMessage(undefined, 'vandrel.app.time.admin.classic.unsaved.text' satisfies Key, 'WARNING', [], header);
+  const message = new VandrelMessage(
+    undefined,
+    'vandrel.app.time.admin.classic.unsaved.text' satisfies Key,
+    'WARNING',
+    [],
+    header,
+  );
   const { value } = await inject(INotificationService).displayDirtyMessage({ message });
-  if (value !== DirtyPromptMessage.LEAVE) throw new UserCancellationError('The user stays in the classic application.');
+  if (value !== DirtyPromptMessage.LEAVE)
+    throw new UserCancellationError('The user stays in the classic application.');
 }

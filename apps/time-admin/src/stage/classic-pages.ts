@@ -26,7 +26,22 @@ export const classicPages: Record<ClassicPage, PageFacts> = {
   SCHEDULES: facts('vandrel.app.time.admin.schedules', 'schedules', 'Schedulestab', 'SCHEDULE'),
   REPORTS: facts('vandrel.app.time.admin.reporting', 'reports', 'Reportingtab', 'REPORT'),
   PAYROLL: facts('vandrel.app.time.admin.payroll', 'payroll', 'Payrolltab', 'PAYROLL'),
-  EMPLOYEE_PROFILE: facts('vandrel.app.time.admin.actions.EMPLOYEE_PROFILE', 'employee_profiles', 'Employeetab', 'EMPLOYEEPROFILE'),
-  CONFIGURATION: facts('vandrel.app.time.admin.actions.CONFIGURATION', 'configuration', 'Configurationtab', 'CONFIGURATION'),
-  AUDITTRAILS: facts('vandrel.app.time.admin.actions.AUDITTRAILS', 'audittrails', 'Audittab', 'AUDITTRAIL'),
+  EMPLOYEE_PROFILE: facts(
+    'vandrel.app.time.admin.actions.EMPLOYEE_PROFILE',
+    'employee_profiles',
+    'Employeetab',
+    'EMPLOYEEPROFILE',
+  ),
+  CONFIGURATION: facts(
+    'vandrel.app.time.admin.actions.CONFIGURATION',
+    'configuration',
+    'Configurationtab',
+    'CONFIGURATION',
+  ),
+  AUDITTRAILS: facts(
+    'vandrel.app.time.admin.actions.AUDITTRAILS',
+    'audittrails',
+    'Audittab',
+    'AUDITTRAIL',
+  ),
 };

@@ -10,7 +10,10 @@ import type { Key } from './texts/en';
 
 const area = 'vandrel.app.time.admin.classicblendedexperience.stage';
 
-/** The complete classic application, for users who have switched back to it. It has a link to the new screens. */
+/**
+ * The complete classic application, for users who have switched back to it. It has a link to the
+ * new screens.
+ */
 export function ClassicStage() {
   useSubappRegistration();
   const text = useText<Key>();
@@ -25,8 +28,15 @@ export function ClassicStage() {
             data-vndlautoid="app.time.admin.unifiedheaderctrl.classicblendedexperience.header.controls"
           >
             <QelIcon name="quon-i-shape-starshining-01" />
-            <span data-vndlautoid={`${area}.do.everything.in.one.place`}>{text(`${area}.label.do.everything.in.one.place`)}</span>
-            <QelButton kind="tertiary" text={`${area}.label.check.out.blended`} autoId={`${area}.check.out.blended`} onClick={openStage} />
+            <span data-vndlautoid={`${area}.do.everything.in.one.place`}>
+              {text(`${area}.label.do.everything.in.one.place`)}
+            </span>
+            <QelButton
+              kind="tertiary"
+              text={`${area}.label.check.out.blended`}
+              autoId={`${area}.check.out.blended`}
+              onClick={openStage}
+            />
           </div>
         }
       />

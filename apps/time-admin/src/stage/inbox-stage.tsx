@@ -30,7 +30,9 @@ export const AdminTasksStage = observer(function AdminTasksStage() {
       <QelUnifiedHeader
         titleKey={`${stage}.header.title`}
         autoId={`${stage}.header`}
-        breadcrumb={<QelBackLink otherwise={overview} autoId={`${stage}.header.breadcrumb.title`} />}
+        breadcrumb={
+          <QelBackLink otherwise={overview} autoId={`${stage}.header.breadcrumb.title`} />
+        }
       />
       {inbox.isEmpty ? (
         <QelEmptyStateMessage
@@ -56,13 +58,23 @@ const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: Tas
       header={`vandrel.app.time.admin.hub.tasks.${name}` satisfies Key}
       description={total > 0 && text('vandrel.app.time.admin.tasks.count', total)}
     >
-      <QelLoad load={load} header="vandrel.app.time.admin.tasks.failed" skeleton={<QelSkeleton autoId={`${stage}.progress.indicator`} />}>
+      <QelLoad
+        load={load}
+        header="vandrel.app.time.admin.tasks.failed"
+        skeleton={<QelSkeleton autoId={`${stage}.progress.indicator`} />}
+      >
         {({ rows, hasMore }) => (
           <>
-            {rows.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.tasks.noneHere" />}
+            {rows.length === 0 && (
+              <QelEmptyStateMessage title="vandrel.app.time.admin.tasks.noneHere" />
+            )}
             <QelCardList>
               {rows.map((row, index) => (
-                <QelRow key={row.key} autoId={`${rowIds[name]}${index}`} onOpen={() => inbox.openDrawer(list, row, index)}>
+                <QelRow
+                  key={row.key}
+                  autoId={`${rowIds[name]}${index}`}
+                  onOpen={() => inbox.openDrawer(list, row, index)}
+                >
                   <TaskRow row={row} />
                 </QelRow>
               ))}

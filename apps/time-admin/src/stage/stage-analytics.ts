@@ -17,7 +17,14 @@ export const stageAnalytics = analytics(
   {
     switchToClassic: (tab: TabId | undefined) => {
       const [name, tag] = (tab && tabs[tab]) ?? [area, usualTag];
-      return { action: 'Switch To Classic', label: name, eventId: tag, where: name, control: 'Button', leadsTo: `${area}: Classic` };
+      return {
+        action: 'Switch To Classic',
+        label: name,
+        eventId: tag,
+        where: name,
+        control: 'Button',
+        leadsTo: `${area}: Classic`,
+      };
     },
   },
 );

@@ -55,14 +55,21 @@ test('Returning from a new time card opens the new time card list with the same 
   const days = { fromDate: '2026-03-02', toDate: '2026-03-08', navMode: 'Week' } as const;
   await openFromElsewhere({ activeTab: 'TIME_CARDS', isFromAdminTimeCardDetail: true, ...days });
   await loaded();
-  expect([...shown(), stage.days]).toEqual(['TIME_CARDS', 'new', { from: '2026-03-02', to: '2026-03-08', selection: 'Week' }]);
+  expect([...shown(), stage.days]).toEqual([
+    'TIME_CARDS',
+    'new',
+    { from: '2026-03-02', to: '2026-03-08', selection: 'Week' },
+  ]);
   void stage.openTab('OVERVIEW');
   expect(stage.days).toBeUndefined();
 });
 
 test('The selected tab and version are restored when the user comes back', async () => {
   const { stage, company, start, loaded, shown } = open();
-  await inject(GlobalStateService).setState({ app: { id: 'TAA_ADMIN' } as never, clients: [company] });
+  await inject(GlobalStateService).setState({
+    app: { id: 'TAA_ADMIN' } as never,
+    clients: [company],
+  });
   hashQuery.assign({ app: 'TAA_ADMIN', clients: [company.caid] });
   start();
   await loaded();

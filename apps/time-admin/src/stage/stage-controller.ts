@@ -16,7 +16,13 @@ import type { StatusId } from '../status-board/codes';
 import type { ClassicActionContext } from './classic-action-stage';
 import { stageAnalytics } from './stage-analytics';
 import { forgetStageFacts, hasStageFacts, loadStageFacts, timeAccountIfUsed } from './stage-facts';
-import { type ClassicAction, type StageModel, type StageTab, stageModel, type TabVersion } from './tabs';
+import {
+  type ClassicAction,
+  type StageModel,
+  type StageTab,
+  stageModel,
+  type TabVersion,
+} from './tabs';
 
 /** The context with which other applications open this one. */
 export interface TimeAdminContext {
@@ -31,7 +37,10 @@ export interface TimeAdminContext {
   fromDate?: Day;
   toDate?: Day;
   navMode?: PeriodSelection;
-  /** True after a change for many employees. `batchActionType` is the kind of change. The user has already seen a confirmation. */
+  /**
+   * True after a change for many employees. `batchActionType` is the kind of change. The user has
+   * already seen a confirmation.
+   */
   isBatchActionProcessed?: boolean;
   batchActionType?: string;
 }
@@ -40,10 +49,14 @@ export interface TimeAdminContext {
 export class StageController {
   readonly facts = new Load(loadStageFacts);
   /**
-   * The status board shows only employees with these statuses, or all if it is empty. If this is missing, the board keeps its last filters.
+   * The status board shows only employees with these statuses, or all if it is empty. If this is
+   * missing, the board keeps its last filters.
    */
   status: readonly StatusId[] | undefined = undefined;
-  /** The days that the time cards show when they open. If this is missing, they show the last or the current period. */
+  /**
+   * The days that the time cards show when they open. If this is missing, they show the last or the
+   * current period.
+   */
   days: ShownPeriod | undefined = undefined;
   private wanted: TabId | undefined = undefined;
   private isFromTimeCard = false;
@@ -51,7 +64,9 @@ export class StageController {
   /** The version that the user has chosen, for each tab where they did. */
   private chosen: { readonly [Tab in TabId]?: TabVersion } = {};
   /** The id of the complete classic application. Only some companies still have it. */
-  readonly classicId = DeviceProfile.isPhone ? 'TAA_ADMIN_LEGACY_TLR_MOBILE' : 'TAA_ADMIN_CLASSIC_EXPERIENCE';
+  readonly classicId = DeviceProfile.isPhone
+    ? 'TAA_ADMIN_LEGACY_TLR_MOBILE'
+    : 'TAA_ADMIN_CLASSIC_EXPERIENCE';
 
   constructor(
     /** The tabs for which there is a new screen. */
@@ -66,7 +81,8 @@ export class StageController {
     this.wanted = keptScreenState('tab', place);
     this.chosen = keptScreenState('faces', place) ?? {};
     void this.learn(company);
-    const load = async (_: unknown, context: unknown) => this.take(appContext<TimeAdminContext>(context) ?? {});
+    const load = async (_: unknown, context: unknown) =>
+      this.take(appContext<TimeAdminContext>(context) ?? {});
     return [inject(SubappManager).registerSubapp(this, { id, load }), this.facts.end];
   }
 
@@ -88,7 +104,10 @@ export class StageController {
     return isAppAvailable(this.classicId);
   }
 
-  /** Opens a tab. Before the user leaves the schedule, they may be asked to notify employees, and can decide to stay. */
+  /**
+   * Opens a tab. Before the user leaves the schedule, they may be asked to notify employees, and
+   * can decide to stay.
+   */
   async openTab(tab: TabId, status?: readonly StatusId[]): Promise<void> {
     const forms = inject(FormManager);
     if (tab !== this.tab?.id && forms.mustAsk(scheduleGuardId)) {
@@ -117,11 +136,20 @@ export class StageController {
   }
 
   openClassicPage(page: ClassicAction) {
-    const context: ClassicActionContext = { context: { SelectedTab: this.tab?.id ?? '', StageRedirectValue: page } };
-    openAppWithTrail('app.time.shared.title.timeAndAttendance', { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
+    const context: ClassicActionContext = {
+      context: { SelectedTab: this.tab?.id ?? '', StageRedirectValue: page },
+    };
+    openAppWithTrail(
+      'app.time.shared.title.timeAndAttendance',
+      { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' },
+      context,
+    );
   }
 
-  /** Shows the cached rights of the last visit at once, and then loads them again, as they may have changed. */
+  /**
+   * Shows the cached rights of the last visit at once, and then loads them again, as they may have
+   * changed.
+   */
   private async learn(company: Place['company']) {
     const areOld = hasStageFacts(company);
     const account = timeAccountIfUsed(company);

@@ -63,7 +63,11 @@ export const AdminStage = observer(function AdminStage() {
           </>
         }
       />
-      <QelLoad load={facts} header="vandrel.app.time.admin.failed" skeleton={<QelSkeleton tabs={3} />}>
+      <QelLoad
+        load={facts}
+        header="vandrel.app.time.admin.failed"
+        skeleton={<QelSkeleton tabs={3} />}
+      >
         {() => <Tabs stage={stage} />}
       </QelLoad>
     </div>
@@ -73,8 +77,18 @@ export const AdminStage = observer(function AdminStage() {
 const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
   const { model, tab, version, status, days, openTab } = stage;
   const place = useRef<HTMLDivElement>(null);
-  if (!tab) return <QelEmptyStateMessage title="vandrel.app.time.admin.none.title" description="vandrel.app.time.admin.none.text" />;
-  const tabs = model.tabs.map(({ id }) => ({ id, text: `vandrel.app.time.admin.tab.${id}` satisfies Key, autoId: `${area}.tab.${id}` }));
+  if (!tab)
+    return (
+      <QelEmptyStateMessage
+        title="vandrel.app.time.admin.none.title"
+        description="vandrel.app.time.admin.none.text"
+      />
+    );
+  const tabs = model.tabs.map(({ id }) => ({
+    id,
+    text: `vandrel.app.time.admin.tab.${id}` satisfies Key,
+    autoId: `${area}.tab.${id}`,
+  }));
   const setActiveTab: ViewProps['setActiveTab'] = async (id, people) => {
     await openTab(id, people);
     // The button that was pressed disappears with its tab, so the focus moves to the new tab.
@@ -83,7 +97,13 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
   const View = version === 'new' ? views[tab.id] : undefined;
   return (
     <div ref={place}>
-      <QelTabs label="vandrel.app.time.admin.tabs" tabs={tabs} value={tab.id} onChange={(id) => void openTab(id)} autoId={`${area}.tabs`}>
+      <QelTabs
+        label="vandrel.app.time.admin.tabs"
+        tabs={tabs}
+        value={tab.id}
+        onChange={(id) => void openTab(id)}
+        autoId={`${area}.tabs`}
+      >
         {tab.versions[1] && <OtherFace stage={stage} />}
         {/* Gone when another tab opens, and new when it comes back: what it shows would be old by then. */}
         {View && <View key={tab.id} status={status} days={days} setActiveTab={setActiveTab} />}
@@ -96,8 +116,21 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
 const faceIds = { TIME_CARDS: 'timecard', SCHEDULES: 'schedule' } as const;
 
 /** A button that switches the tab between its new and its classic screen. */
-const OtherFace = observer(function OtherFace({ stage: { tab, version, switchVersion } }: { stage: StageController }) {
-  const toggle = `vandrel.app.time.admin.tab.blendedexperience.${faceIds[tab!.id as keyof typeof faceIds]}.button` as const;
+const OtherFace = observer(function OtherFace({
+  stage: { tab, version, switchVersion },
+}: {
+  stage: StageController;
+}) {
+  const toggle =
+    `vandrel.app.time.admin.tab.blendedexperience.${faceIds[tab!.id as keyof typeof faceIds]}.button` as const;
   const key: Key = version === 'classic' ? `${toggle}.checkOutQuon` : `${toggle}.backToClassic`;
-  return <QelButton className="time-other-face" kind="tertiary" text={key} autoId={key} onClick={switchVersion} />;
+  return (
+    <QelButton
+      className="time-other-face"
+      kind="tertiary"
+      text={key}
+      autoId={key}
+      onClick={switchVersion}
+    />
+  );
 });

@@ -13,7 +13,10 @@ export interface StageTab {
   versions: readonly [TabVersion, TabVersion?];
 }
 
-export type ClassicAction = Extract<ClassicPage, 'EMPLOYEE_PROFILE' | 'CONFIGURATION' | 'AUDITTRAILS'>;
+export type ClassicAction = Extract<
+  ClassicPage,
+  'EMPLOYEE_PROFILE' | 'CONFIGURATION' | 'AUDITTRAILS'
+>;
 
 /** What decides which tabs a user sees. */
 export interface StageFacts {
@@ -32,24 +35,32 @@ export interface StageModel {
 }
 
 const none: readonly TabVersion[] = [];
-const startingWith = (first: TabVersion): readonly TabVersion[] => (first === 'new' ? ['new', 'classic'] : ['classic', 'new']);
+const startingWith = (first: TabVersion): readonly TabVersion[] =>
+  first === 'new' ? ['new', 'classic'] : ['classic', 'new'];
 
 /**
- * Returns the tabs that the user sees, and their versions. `offered` are the tabs that have a new screen. `isFromTimeCard` is true if the
- * user comes back from a time card in the new screens.
+ * Returns the tabs that the user sees, and their versions. `offered` are the tabs that have a new
+ * screen. `isFromTimeCard` is true if the user comes back from a time card in the new screens.
  */
-export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFromTimeCard = false): StageModel {
+export function stageModel(
+  facts: StageFacts,
+  offered: ReadonlySet<TabId>,
+  isFromTimeCard = false,
+): StageModel {
   const { features, access, products, isPhone } = facts;
   const rights = rightsIn(access);
   const has = (feature: CustomerFeature) => features.has(feature);
-  const canView = (...sections: AccessSection[]) => sections.some((code) => rights.section(code).view);
+  const canView = (...sections: AccessSection[]) =>
+    sections.some((code) => rights.section(code).view);
   const isTimeOffOnly = has('TIMEOFFMANAGEMENT');
   const isBlended = has('BLENDEDEXPERIENCE');
 
   const timeCards = () => {
     if (isTimeOffOnly || !has('VIEWADMINTIMECARDSINQUON')) return none;
     if (canView('TIMECARD', 'PAY_ADJUSTMENTS'))
-      return startingWith(isFromTimeCard || has('ADMINUNIFICATIONTIMECARDDETAILEDIT') ? 'new' : 'classic');
+      return startingWith(
+        isFromTimeCard || has('ADMINUNIFICATIONTIMECARDDETAILEDIT') ? 'new' : 'classic',
+      );
     // Users who may approve time cards but not view them here use the classic page.
     return rights.setting('TIME_CARD_APPROVALS') ? (['classic'] as const) : none;
   };
@@ -57,8 +68,12 @@ export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFro
     if (isTimeOffOnly) return none;
     const isAdvanced = isBlended && has('ADVANCEDSCHEDULING');
     if (isAdvanced && canView('SCHEDULES_ADVANCEDSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULETEMPLATE'))
-      return startingWith(has('ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY') ? 'new' : 'classic');
-    return has('VIEWADMINSCHEDULESINQUON') && canView('SCHEDULES_VISUALSCHEDULER') ? startingWith('new') : none;
+      return startingWith(
+        has('ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY') ? 'new' : 'classic',
+      );
+    return has('VIEWADMINSCHEDULESINQUON') && canView('SCHEDULES_VISUALSCHEDULER')
+      ? startingWith('new')
+      : none;
   };
   const hasTimeOff =
     !has('TRELMANTIS') &&
@@ -77,16 +92,25 @@ export function stageModel(facts: StageFacts, offered: ReadonlySet<TabId>, isFro
     PAYROLL: canView('PAYROLL') ? ['classic'] : none,
   };
   const shownIn = (id: TabId) => {
-    const found = versions[id].filter((version) => (version === 'new' ? offered.has(id) : isBlended));
-    // Classic pages don't work on phones, and only show a message there. So they are left out if there is a new screen.
+    const found = versions[id].filter((version) =>
+      version === 'new' ? offered.has(id) : isBlended,
+    );
+    // Classic pages don't work on phones, and only show a message there. So they are left out if
+    // there is a new screen.
     return isPhone && found.includes('new') ? (['new'] as const) : found;
   };
-  const sections = { EMPLOYEE_PROFILE: 'EMPLOYEES', CONFIGURATION: 'CONFIGURATION', AUDITTRAILS: 'AUDIT_TRAILS' } as const;
+  const sections = {
+    EMPLOYEE_PROFILE: 'EMPLOYEES',
+    CONFIGURATION: 'CONFIGURATION',
+    AUDITTRAILS: 'AUDIT_TRAILS',
+  } as const;
   return {
     tabs: tabIds.flatMap((id) => {
       const [first, second] = shownIn(id);
       return first ? [{ id, versions: [first, second] as const }] : [];
     }),
-    actions: (Object.keys(sections) as ClassicAction[]).filter((page) => isBlended && canView(sections[page])),
+    actions: (Object.keys(sections) as ClassicAction[]).filter(
+      (page) => isBlended && canView(sections[page]),
+    ),
   };
 }

@@ -8,11 +8,20 @@ import { onNotice } from '@vandrel/time/notices';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { rightsIn } from '@vandrel/time/rights';
 
-/** Loads all data that the time cards need, so that they get it at once. If a part came later, they would be drawn again. */
+/**
+ * Loads all data that the time cards need, so that they get it at once. If a part came later, they
+ * would be drawn again.
+ */
 async function loadArguments(company: Place['company'], days: ShownPeriod | undefined) {
   const account = timeAccount(company);
-  const [featureAccessTemplate, preferenceData, features] = await Promise.all([account.access(), account.preference(), account.features()]);
-  const component = features.has('ADMINUNIFICATIONTIMECARDSUMMARY') ? 'TimeCardSummary' : 'AdminTimeCardSummary';
+  const [featureAccessTemplate, preferenceData, features] = await Promise.all([
+    account.access(),
+    account.preference(),
+    account.features(),
+  ]);
+  const component = features.has('ADMINUNIFICATIONTIMECARDSUMMARY')
+    ? 'TimeCardSummary'
+    : 'AdminTimeCardSummary';
   const handed = [
     {
       caid: account.caid,
@@ -21,7 +30,10 @@ async function loadArguments(company: Place['company'], days: ShownPeriod | unde
       featureAccessTemplate,
       preferenceData,
       hasTimeOffRequestViewAccess: rightsIn(featureAccessTemplate).section('TIMEOFF_REQUEST').view,
-      ...(days && { dateRange: { StartDate: days.from, EndDate: days.to }, dateNavMode: days.selection }),
+      ...(days && {
+        dateRange: { StartDate: days.from, EndDate: days.to },
+        dateNavMode: days.selection,
+      }),
     },
   ];
   return { component, handed };
@@ -30,7 +42,10 @@ async function loadArguments(company: Place['company'], days: ShownPeriod | unde
 /** The time cards reload when the user changes how times are shown. */
 function timeCards(days: ShownPeriod | undefined) {
   const { load, connect } = loadOnce((company) => loadArguments(company, days));
-  return { load, connect: (place: Place) => [connect(place), onNotice('TIME_DISPLAY_CHANGED', load.again)] };
+  return {
+    load,
+    connect: (place: Place) => [connect(place), onNotice('TIME_DISPLAY_CHANGED', load.again)],
+  };
 }
 
 /** The tab with the time cards of all employees, which are a separate application. */

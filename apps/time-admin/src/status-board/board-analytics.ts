@@ -40,16 +40,22 @@ const options = (shown: BoardListFacts, count: number, available: number) => ({
   ...narrowed(shown),
 });
 
-/** Analytics must not get names. So it only gets whether the user searched for a name or a number. */
+/**
+ * Analytics must not get names. So it only gets whether the user searched for a name or a number.
+ */
 const kindOf = (search: string) => (/\d/.test(search) ? 'Employee ID' : 'Employee Name');
 
 function stepTo(page: number, from: number) {
   if (page === from + 1) return { action: 'Next Page', control: 'Arrow', controlText: 'Next' };
-  if (page === from - 1) return { action: 'Previous Page', control: 'Arrow', controlText: 'Previous' };
+  if (page === from - 1)
+    return { action: 'Previous Page', control: 'Arrow', controlText: 'Previous' };
   return { action: 'Go To Page', control: 'Link', controlText: `${page}` };
 }
 
-/** Analytics events for what administrators do on the status board. The firm's reports expect exactly these tags and dimensions. */
+/**
+ * Analytics events for what administrators do on the status board. The firm's reports expect
+ * exactly these tags and dimensions.
+ */
 export const boardAnalytics = analytics(
   { category: area, area },
   {

@@ -49,11 +49,12 @@ class BoardCardController {
   }
 
   /**
-   * Reloads the list if it is old enough. It also does so after a failure, as a board that hangs on a wall has no user to press "Try
-   * again".
+   * Reloads the list if it is old enough. It also does so after a failure, as a board that hangs on
+   * a wall has no user to press "Try again".
    */
   private follow() {
-    if (Date.now() - this.askedUntil >= refreshAfter && this.list.state !== 'loading') void this.list.again();
+    if (Date.now() - this.askedUntil >= refreshAfter && this.list.state !== 'loading')
+      void this.list.again();
   }
 
   private noteAnswer(isThere: boolean) {
@@ -75,7 +76,14 @@ interface BoardCardProps<Row> extends Pick<QelListProps<Row>, 'onOpen' | 'empty'
 }
 
 /** One of the board's two lists, of employees or of punches, with its filters. */
-export const BoardCard = observer(function BoardCard<Row>({ list, listName, preference, title, autoId, ...shown }: BoardCardProps<Row>) {
+export const BoardCard = observer(function BoardCard<Row>({
+  list,
+  listName,
+  preference,
+  title,
+  autoId,
+  ...shown
+}: BoardCardProps<Row>) {
   const text = useText();
   const card = useController(() => new BoardCardController(list, listName));
   const { filters, isNew, total, state } = list;
@@ -96,7 +104,12 @@ export const BoardCard = observer(function BoardCard<Row>({ list, listName, pref
           {!isNew && !shown.instead && <small>{total.toLocaleString('en-US')}</small>}
         </h2>
         {card.lastSync && (
-          <span>{text('vandrel.app.time.admin.statusBoard.updated', displayTime(browserWallClockAt(card.lastSync), preference))}</span>
+          <span>
+            {text(
+              'vandrel.app.time.admin.statusBoard.updated',
+              displayTime(browserWallClockAt(card.lastSync), preference),
+            )}
+          </span>
         )}
         {!filters.isFirst && (
           <QelButton
@@ -123,7 +136,13 @@ export const BoardCard = observer(function BoardCard<Row>({ list, listName, pref
         list={list}
         label={title}
         ids={ids}
-        tools={<QelFilterDialog filters={filters} names={filters.pills} onUse={card.usageTracker.trackFilterEvent} />}
+        tools={
+          <QelFilterDialog
+            filters={filters}
+            names={filters.pills}
+            onUse={card.usageTracker.trackFilterEvent}
+          />
+        }
         autoId={`${autoId}.list`}
         {...shown}
       />

@@ -7,8 +7,8 @@ const statusOf = (counts: PeopleByStatus | undefined) =>
   counts ? statusIds.map((id) => `${id}: ${counts[id]}`).join(', ') : 'Error Displayed';
 
 /**
- * Analytics events for opening the status board. They are in their own file, so that the dashboard doesn't have to load the events of the
- * board itself.
+ * Analytics events for opening the status board. They are in their own file, so that the dashboard
+ * doesn't have to load the events of the board itself.
  */
 export const boardOpeningAnalytics = analytics(
   { category: area, area },

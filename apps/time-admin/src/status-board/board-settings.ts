@@ -15,7 +15,11 @@ export interface BoardSettings {
 }
 
 export async function boardSettings(account: TimeAccount): Promise<BoardSettings> {
-  const [features, preference, access] = await Promise.all([account.features(), account.preference(), account.access()]);
+  const [features, preference, access] = await Promise.all([
+    account.features(),
+    account.preference(),
+    account.access(),
+  ]);
   const hasWeekProgress = features.has('ADMINUNIFICATIONADVHUBEEDETAILS');
   return {
     account,

@@ -2,11 +2,20 @@ import type { Filter } from '@vandrel/framework/filters';
 import type { FilterEvent } from '@vandrel/framework/kit/filter-dialog';
 import type { List, Sort } from '@vandrel/framework/list';
 import { sumBy } from 'es-toolkit';
-import { type BoardListFacts, type BoardListName, boardAnalytics as report } from './board-analytics';
+import {
+  type BoardListFacts,
+  type BoardListName,
+  boardAnalytics as report,
+} from './board-analytics';
 import { chosenOptionCount, filtersAnalyticsText } from './chosen-filters';
 
-const columns: Partial<Record<string, string>> = { employee: 'Employee', status: 'Status', datetime: 'Date / Time' };
-const sortText = (sort: Sort | undefined) => `${columns[sort?.by ?? ''] ?? ''}: ${sort?.direction === 'desc' ? 'Descending' : 'Ascending'}`;
+const columns: Partial<Record<string, string>> = {
+  employee: 'Employee',
+  status: 'Status',
+  datetime: 'Date / Time',
+};
+const sortText = (sort: Sort | undefined) =>
+  `${columns[sort?.by ?? ''] ?? ''}: ${sort?.direction === 'desc' ? 'Descending' : 'Ascending'}`;
 
 export class BoardUsageTracker {
   private before: { search: string; page: number; size: number } | undefined;
@@ -16,7 +25,10 @@ export class BoardUsageTracker {
     private readonly listed: BoardListName,
   ) {}
 
-  /** Called after each load. Compares the query with the one before, to find out what the user has changed. */
+  /**
+   * Called after each load. Compares the query with the one before, to find out what the user has
+   * changed.
+   */
   trackLoad(): void {
     const { search, page, size } = this.list.query;
     const { before, shown } = this;
@@ -37,7 +49,11 @@ export class BoardUsageTracker {
     const { filters } = this.list;
     // For punches, a cancelled filter dialog is reported with the choices that the user gave up.
     const chosen = listed === 'punches' && step === 'cancel' ? filters.edited : filters.applied;
-    const told = [{ ...shown, filters: filtersAnalyticsText(filters, chosen) }, chosenOptionCount(filters, chosen), available] as const;
+    const told = [
+      { ...shown, filters: filtersAnalyticsText(filters, chosen) },
+      chosenOptionCount(filters, chosen),
+      available,
+    ] as const;
     if (step === 'open') report.openFilters(shown);
     else if (step === 'apply') report.applyFilters(...told);
     else report.cancelFilters(...told);
@@ -53,7 +69,15 @@ export class BoardUsageTracker {
   private get shown(): BoardListFacts {
     const { list, listed } = this;
     const { total, rows, isNew, filters, page, pages, query, isNarrowed } = list;
-    const there = isNew ? { onPage: 0, total: 0, page: 0, pages: 0 } : { onPage: rows.length, total, page, pages };
-    return { listName: listed, ...there, size: query.size, isNarrowed, filters: filtersAnalyticsText(filters, filters.applied) };
+    const there = isNew
+      ? { onPage: 0, total: 0, page: 0, pages: 0 }
+      : { onPage: rows.length, total, page, pages };
+    return {
+      listName: listed,
+      ...there,
+      size: query.size,
+      isNarrowed,
+      filters: filtersAnalyticsText(filters, filters.applied),
+    };
   }
 }

@@ -2,8 +2,10 @@ import type { Choice, Filters } from '@vandrel/framework/filters';
 
 type AnyFilters = Filters<any>;
 
-const chosenOf = (filters: AnyFilters, values: Readonly<Record<string, readonly (string | Choice)[]>>) =>
-  filters.pills.flatMap((name) => (values[name] ?? []).map((value) => ({ name, value })));
+const chosenOf = (
+  filters: AnyFilters,
+  values: Readonly<Record<string, readonly (string | Choice)[]>>,
+) => filters.pills.flatMap((name) => (values[name] ?? []).map((value) => ({ name, value })));
 
 /** Returns the names of all chosen options. Each is a text key or a finished text. */
 export const chosenOptionNames = (filters: AnyFilters): string[] =>
@@ -13,11 +15,12 @@ export const chosenOptionNames = (filters: AnyFilters): string[] =>
     return filter.kind === 'options' ? filter.texts[value]! : value;
   });
 
-export const chosenOptionCount = (filters: AnyFilters, values: object): number => chosenOf(filters, values as AnyFilters['applied']).length;
+export const chosenOptionCount = (filters: AnyFilters, values: object): number =>
+  chosenOf(filters, values as AnyFilters['applied']).length;
 
 /**
- * Returns the chosen filters for analytics. It uses the ids of the options, which are the same in every language. Names that a company has
- * given aren't included, only their number.
+ * Returns the chosen filters for analytics. It uses the ids of the options, which are the same in
+ * every language. Names that a company has given aren't included, only their number.
  */
 export const filtersAnalyticsText = (filters: AnyFilters, values: object): string =>
   filters.pills

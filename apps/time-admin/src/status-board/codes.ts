@@ -1,4 +1,10 @@
-import { type PunchType, punchTypes, type StatusType, statusTypes, transactionSources } from '@vandrel/time/codes';
+import {
+  type PunchType,
+  punchTypes,
+  type StatusType,
+  statusTypes,
+  transactionSources,
+} from '@vandrel/time/codes';
 import { mapValues } from 'es-toolkit';
 import type { Key } from './texts/en';
 
@@ -7,7 +13,8 @@ const status = `${board}.adminEmployeeStatusCard.card.table.data.status` as cons
 const source = `${board}.adminPunchLogCard.card.table.data.status.transactionSource` as const;
 const type = 'vandrel.app.time.admin.transactionType';
 
-export const textsOf = <Id extends string>(table: Record<Id, { text: Key }>) => mapValues(table, ({ text }) => text);
+export const textsOf = <Id extends string>(table: Record<Id, { text: Key }>) =>
+  mapValues(table, ({ text }) => text);
 
 /** The statuses of employees, in the order in which users usually look for them. */
 export const statuses = {
@@ -19,9 +26,13 @@ export const statuses = {
 } as const satisfies Record<string, { code: StatusType; text: Key; look: string }>;
 export type StatusId = keyof typeof statuses;
 export const statusIds = Object.keys(statuses) as StatusId[];
-export const statusIdOf = (code: StatusType | undefined): StatusId | undefined => statusIds.find((id) => statuses[id].code === code);
+export const statusIdOf = (code: StatusType | undefined): StatusId | undefined =>
+  statusIds.find((id) => statuses[id].code === code);
 
-/** The types of punches. Types that split a day or a week are left out, as only the service uses them. */
+/**
+ * The types of punches. Types that split a day or a week are left out, as only the service uses
+ * them.
+ */
 export const types = {
   startNonWork: { code: punchTypes.START_NON_WORK, text: `${type}.startNonWork` },
   endNonWork: { code: punchTypes.END_NON_WORK, text: `${type}.endNonWork` },

@@ -12,9 +12,17 @@ const byNameDown = 'LastName desc, FirstName desc, EmpIdentifier desc';
 test.each([
   [undefined, byName, `TransactionDateTime desc, ${byName}`],
   [{ by: 'employee', direction: 'desc' }, byNameDown, byNameDown],
-  [{ by: 'datetime', direction: 'asc' }, 'TransactionDateTime asc', `TransactionDateTime asc, ${byNameDown}`],
+  [
+    { by: 'datetime', direction: 'asc' },
+    'TransactionDateTime asc',
+    `TransactionDateTime asc, ${byNameDown}`,
+  ],
   [{ by: 'status', direction: 'desc' }, 'StatusType desc', `TransactionDateTime desc, ${byName}`],
-  [{ by: 'approachingOvertime', direction: 'desc' }, 'OvertimeSecs desc', `TransactionDateTime desc, ${byName}`],
+  [
+    { by: 'approachingOvertime', direction: 'desc' },
+    'OvertimeSecs desc',
+    `TransactionDateTime desc, ${byName}`,
+  ],
 ] as const)('the service is asked for the order %j', (sort, people, punches) => {
   expect(orderOfPeople(sort)).toEqual(people);
   expect(orderOfPunches(sort)).toEqual(punches);
@@ -25,7 +33,9 @@ test('Selected statuses are sent in menu order, and "On leave" is sent as three 
   expect(oneOf('StatusType', statuses, ['absent', 'in'])).toBe(
     `StatusType eq ${statusTypes.WORKING} OR StatusType eq ${statusTypes.ABSENT}`,
   );
-  expect(peopleFilterOf({ employment: ['active', 'onLeave'] }).EmployeeStatuses).toEqual([1, 2, 3, 0]);
+  expect(peopleFilterOf({ employment: ['active', 'onLeave'] }).EmployeeStatuses).toEqual([
+    1, 2, 3, 0,
+  ]);
 });
 
 test('The punch filter sends terminal ids and other sources separately, each once', () => {
@@ -44,7 +54,13 @@ test.each([
   [38, 40, 'APPROACHING'],
   [41, 40, 'OVERTIME'],
   [60, null, undefined],
-])('With %s hours worked and an overtime threshold of %s, the overtime state is %s', (worked, most, state) => {
-  const week = { WeeklySecs: worked * hour, OvertimeThresholdSecs: most === null ? null : most * hour };
-  expect(overtimeStateOf(week)).toBe(state);
-});
+])(
+  'With %s hours worked and an overtime threshold of %s, the overtime state is %s',
+  (worked, most, state) => {
+    const week = {
+      WeeklySecs: worked * hour,
+      OvertimeThresholdSecs: most === null ? null : most * hour,
+    };
+    expect(overtimeStateOf(week)).toBe(state);
+  },
+);

@@ -32,10 +32,14 @@ export function LatePeople({ count, people, due, onOpen, onOpenPerson }: LatePeo
       isShown = false;
     };
   }, [due]);
-  if (count === 0) return <p className="time-late">{text('vandrel.app.time.admin.statusBoard.nobodyLate')}</p>;
+  if (count === 0)
+    return <p className="time-late">{text('vandrel.app.time.admin.statusBoard.nobodyLate')}</p>;
   return (
     <div className="time-late">
-      <ZrtButton data-variant="inline" onClick={onOpen}>{`${text(statuses.absent.text)}: ${count}`}</ZrtButton>
+      <ZrtButton
+        data-variant="inline"
+        onClick={onOpen}
+      >{`${text(statuses.absent.text)}: ${count}`}</ZrtButton>
       <ul className="time-late-people" aria-label={text(statuses.absent.text)}>
         {people.map((person) => {
           const name = standardFormatName(person.FirstName, person.LastName);
@@ -49,7 +53,12 @@ export function LatePeople({ count, people, due, onOpen, onOpenPerson }: LatePeo
               ) : (
                 name
               )}
-              <small>{compact([person.EmpIdentifier, time && text('vandrel.app.time.admin.statusBoard.due', time)]).join(' · ')}</small>
+              <small>
+                {compact([
+                  person.EmpIdentifier,
+                  time && text('vandrel.app.time.admin.statusBoard.due', time),
+                ]).join(' · ')}
+              </small>
             </li>
           );
         })}

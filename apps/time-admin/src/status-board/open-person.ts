@@ -14,7 +14,10 @@ export interface EmployeeDetailsContext {
 
 const SESSION_CONTEXT_KEY = 'admin_employee_status_board_session_context';
 
-/** Stores the state of the board for tools outside of this page. The page itself doesn't read it: it restores its state by `way-back`. */
+/**
+ * Stores the state of the board for tools outside of this page. The page itself doesn't read it: it
+ * restores its state by `way-back`.
+ */
 export function saveBoardState({ query, filters }: List<StatusBoardPerson, any>) {
   const { page, size, search, sort } = query;
   const left = {
@@ -37,7 +40,12 @@ export function openPerson(
   from: string,
 ) {
   const context: EmployeeDetailsContext = {
-    selectedEmployee: { userId: UserID, firstName: FirstName, lastName: LastName, employeeId: EmpIdentifier },
+    selectedEmployee: {
+      userId: UserID,
+      firstName: FirstName,
+      lastName: LastName,
+      employeeId: EmpIdentifier,
+    },
     hasTimeCardViewAccess,
     ...(hasAllFilters && { userPreferences: preference }),
   };

@@ -5,15 +5,20 @@ import type { StatusBoardPerson } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
-const data = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.approachingOvertime';
+const data =
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.approachingOvertime';
 /**
- * How close to overtime a warning is shown, in seconds. With a larger value, all employees with a usual week would get one on the last day.
+ * How close to overtime a warning is shown, in seconds. With a larger value, all employees with a
+ * usual week would get one on the last day.
  */
 const near = 4 * 3600;
 
 type Week = Pick<StatusBoardPerson, 'WeeklySecs' | 'OvertimeThresholdSecs'>;
 
-export function overtimeStateOf({ WeeklySecs, OvertimeThresholdSecs: threshold }: Week): 'OVERTIME' | 'APPROACHING' | undefined {
+export function overtimeStateOf({
+  WeeklySecs,
+  OvertimeThresholdSecs: threshold,
+}: Week): 'OVERTIME' | 'APPROACHING' | undefined {
   if (!threshold || WeeklySecs === undefined || WeeklySecs < threshold - near) return undefined;
   return WeeklySecs > threshold ? 'OVERTIME' : 'APPROACHING';
 }

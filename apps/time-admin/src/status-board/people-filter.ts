@@ -9,11 +9,20 @@ export const peopleFilters = {
   custom: { ...timeFilters.CUSTOMFILTER, isSingle: false },
 };
 
-type Chosen = { readonly [Name in keyof typeof peopleFilters]?: (typeof peopleFilters)[Name]['first'] };
+type Chosen = {
+  readonly [Name in keyof typeof peopleFilters]?: (typeof peopleFilters)[Name]['first'];
+};
 const idsOf = (choices: readonly Choice[] = []) => choices.map(({ id }) => Number(id));
 
-/** Returns the filter as the service expects it. Filters that aren't offered have their default value. */
-export const peopleFilterOf = ({ employment = employmentFilter.first, unit, custom }: Chosen): PeopleFilter => ({
+/**
+ * Returns the filter as the service expects it. Filters that aren't offered have their default
+ * value.
+ */
+export const peopleFilterOf = ({
+  employment = employmentFilter.first,
+  unit,
+  custom,
+}: Chosen): PeopleFilter => ({
   EmployeeStatuses: employment.flatMap((id) => employmentStatusesByChoice[id]),
   LLDetailIDs: idsOf(unit),
   CustomFilterIDs: idsOf(custom),

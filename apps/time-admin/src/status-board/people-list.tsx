@@ -17,13 +17,18 @@ import { peopleFilterOf, peopleFilters } from './people-filter';
 import { punchTimeFormatter } from './punch-time-formatter';
 import type { Key } from './texts/en';
 
-const header = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header';
+const header =
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header';
 const transaction = measuredTransactions.ADMIN_HUB_LOAD_STATUS_BOARD;
 const mark = 'Load [TimeApp AdminHubStatusBoard]';
 const tags = ['admin', 'hub', 'board', 'load'];
 
 const allFilters = {
-  status: optionsFilter(textsOf(statuses), [], 'vandrel.app.time.admin.statusBoard.filter.status' satisfies Key),
+  status: optionsFilter(
+    textsOf(statuses),
+    [],
+    'vandrel.app.time.admin.statusBoard.filter.status' satisfies Key,
+  ),
   ...peopleFilters,
 };
 
@@ -40,7 +45,10 @@ export const employeeColumn = {
   search: true,
 } as const;
 
-/** The list of employees with their status. The service does the search, sorting, filtering and paging. */
+/**
+ * The list of employees with their status. The service does the search, sorting, filtering and
+ * paging.
+ */
 export function peopleList({ preference, hasAllFilters, hasWeekProgress }: BoardSettings) {
   const timeOf = punchTimeFormatter(preference);
   /** Some versions of the service don't send the hours of the week. The column is then hidden. */
@@ -49,19 +57,38 @@ export function peopleList({ preference, hasAllFilters, hasWeekProgress }: Board
     key: ({ UserID }) => `${UserID}`,
     async load(company, { page, size, sort, search, filters }) {
       const { status, ...people } = filters;
-      const query = { skip: (page - 1) * size, top: size, orderby: orderOfPeople(sort), filter: oneOf('StatusType', statuses, status) };
+      const query = {
+        skip: (page - 1) * size,
+        top: size,
+        orderby: orderOfPeople(sort),
+        filter: oneOf('StatusType', statuses, status),
+      };
       const params = { UserSearchString: search, ...peopleFilterOf(people) };
       const found = await measureStep(mark, transaction, tags, () =>
-        timeAccount(company).page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, { transaction, query }),
+        timeAccount(company).page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, {
+          transaction,
+          query,
+        }),
       );
-      tellsWeeks.set(found.rows.length === 0 || found.rows.some(({ WeeklySecs }) => WeeklySecs !== undefined));
+      tellsWeeks.set(
+        found.rows.length === 0 || found.rows.some(({ WeeklySecs }) => WeeklySecs !== undefined),
+      );
       return found;
     },
     columns: {
       employee: employeeColumn,
       note: { text: `${header}.note.label`, value: ({ Note }) => Note, phone: false },
-      datetime: { text: `${header}.dateTime.label`, value: ({ TransactionDateTime: at }) => at && timeOf(at), sort: 'desc' },
-      status: { text: `${header}.status.label`, value: ({ StatusType }) => statusIdOf(StatusType), draw: PersonStatus, sort: 'asc' },
+      datetime: {
+        text: `${header}.dateTime.label`,
+        value: ({ TransactionDateTime: at }) => at && timeOf(at),
+        sort: 'desc',
+      },
+      status: {
+        text: `${header}.status.label`,
+        value: ({ StatusType }) => statusIdOf(StatusType),
+        draw: PersonStatus,
+        sort: 'asc',
+      },
       weeklyHours: {
         text: `${header}.weeklyHours.label`,
         value: ({ WeeklySecs }) => displayDuration(WeeklySecs, preference),
@@ -93,7 +120,13 @@ export function peopleList({ preference, hasAllFilters, hasWeekProgress }: Board
 
 export type PeopleList = ReturnType<typeof peopleList>;
 
-export function PersonStatus({ row: { StatusType } }: { row: Pick<StatusBoardPerson, 'StatusType'> }) {
+export function PersonStatus({
+  row: { StatusType },
+}: {
+  row: Pick<StatusBoardPerson, 'StatusType'>;
+}) {
   const status = statusIdOf(StatusType);
-  return status && <QelStatusIndicator statusType={statuses[status].look} text={statuses[status].text} />;
+  return (
+    status && <QelStatusIndicator statusType={statuses[status].look} text={statuses[status].text} />
+  );
 }

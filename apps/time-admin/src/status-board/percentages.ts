@@ -15,12 +15,16 @@ export class Percentages {
 
   constructor(private readonly settings: BoardSettings) {
     this.canChoose = settings.hasAllFilters;
-    this.kept = settings.hasAllFilters && (settings.preference.QuonTimeAdminShowPercentages ?? false);
+    this.kept =
+      settings.hasAllFilters && (settings.preference.QuonTimeAdminShowPercentages ?? false);
     this.areShown = this.kept;
     observed(this);
   }
 
-  /** Shows the choice at once, and saves it. If the user changes it again quickly, the last choice is saved. */
+  /**
+   * Shows the choice at once, and saves it. If the user changes it again quickly, the last choice
+   * is saved.
+   */
   choose(areShown: boolean): Promise<void> {
     this.areShown = areShown;
     boardAnalytics.showPercentages(areShown, statusIds);

@@ -19,14 +19,19 @@ import { loadSources, punchSourceFilterOf } from './sources';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.statusBoard';
-const header = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header';
+const header =
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header';
 const transaction = measuredTransactions.ADMIN_HUB_LOAD_PUNCH_LOG;
 const mark = 'Load [TimeApp AdminHubPunchLog]';
 const tags = ['admin', 'load', 'punch log'];
 
 const allFilters = {
   punchTypes: optionsFilter(textsOf(types), [], `${idPrefix}.filter.punchType` satisfies Key),
-  sources: loadedOptionsFilter((company) => loadSources(timeAccount(company)), [], `${idPrefix}.filter.source` satisfies Key),
+  sources: loadedOptionsFilter(
+    (company) => loadSources(timeAccount(company)),
+    [],
+    `${idPrefix}.filter.source` satisfies Key,
+  ),
   ...peopleFilters,
 };
 
@@ -42,9 +47,19 @@ export class PunchHistory {
   constructor({ preference, hasAllFilters }: BoardSettings) {
     const timeOf = punchTimeFormatter(preference);
     this.list = list<LoggedPunch & { at: number }>()({
-      // The position is part of the key. Some employees have no number, and an employee may punch twice within a minute.
-      key: ({ EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue, at }) =>
-        [EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue, at].join(' '),
+      // The position is part of the key. Some employees have no number, and an employee may punch
+      // twice within a minute.
+      key: ({
+        EmpIdentifier,
+        LastName,
+        FirstName,
+        TransactionDateTime,
+        TransactionTypeValue,
+        at,
+      }) =>
+        [EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue, at].join(
+          ' ',
+        ),
       load: async (company, { page, size, sort, search, filters }) => {
         const { punchTypes, sources, ...people } = filters;
         const query = {
@@ -68,11 +83,17 @@ export class PunchHistory {
           this.exceedsThreshold = isTooMuch;
           if (isTooMuch) this.dropTypes();
         });
-        return isTooMuch ? { rows: [], total: 0 } : { rows: rows.map((punch, index) => ({ ...punch, at: query.skip + index })), total };
+        return isTooMuch
+          ? { rows: [], total: 0 }
+          : { rows: rows.map((punch, index) => ({ ...punch, at: query.skip + index })), total };
       },
       columns: {
         employee: employeeColumn,
-        datetime: { text: `${header}.dateTime.label`, value: ({ TransactionDateTime }) => timeOf(TransactionDateTime), sort: 'desc' },
+        datetime: {
+          text: `${header}.dateTime.label`,
+          value: ({ TransactionDateTime }) => timeOf(TransactionDateTime),
+          sort: 'desc',
+        },
         transaction: {
           text: `${header}.transactionType.label`,
           value: ({ TransactionTypeValue }) => wordFor(punchTypeText(TransactionTypeValue)),
@@ -80,12 +101,16 @@ export class PunchHistory {
         source: {
           text: `${header}.source.label`,
           value: ({ TransactionSourceValue, TerminalName }) =>
-            [wordFor(sourceTexts[TransactionSourceValue ?? -1]), TerminalName].filter(Boolean).join(' – '),
+            [wordFor(sourceTexts[TransactionSourceValue ?? -1]), TerminalName]
+              .filter(Boolean)
+              .join(' – '),
         },
       },
       sortedBy: 'datetime',
       // Filters that are missing here aren't applied.
-      filters: hasAllFilters ? allFilters : ({ punchTypes: allFilters.punchTypes } as typeof allFilters),
+      filters: hasAllFilters
+        ? allFilters
+        : ({ punchTypes: allFilters.punchTypes } as typeof allFilters),
       size: pageSizes[0],
       sizes: pageSizes,
       staysWhenSorted: true,
@@ -94,7 +119,10 @@ export class PunchHistory {
     observed(this);
   }
 
-  /** Clears the filter by type, as even these types have too many punches. The user can then try another filter. */
+  /**
+   * Clears the filter by type, as even these types have too many punches. The user can then try
+   * another filter.
+   */
   private dropTypes() {
     this.list.filters.edit({ punchTypes: [] });
     this.list.filters.apply('punchTypes');

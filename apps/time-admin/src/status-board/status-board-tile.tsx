@@ -50,9 +50,20 @@ export function StatusBoardTile() {
     <QelCard
       autoId="vandrel.app.time.admin.tile.quonEmployeeStatusBoardTile"
       header={`${idPrefix}.title`}
-      actions={<QelButton kind="tertiary" text={`${idPrefix}.open`} onClick={() => open(`${idPrefix}.open`)} />}
+      actions={
+        <QelButton
+          kind="tertiary"
+          text={`${idPrefix}.open`}
+          onClick={() => open(`${idPrefix}.open`)}
+        />
+      }
     >
-      <LatePeople count={counts.absent} people={late} due={due} onOpen={() => open(statuses.absent.text, 'absent')} />
+      <LatePeople
+        count={counts.absent}
+        people={late}
+        due={due}
+        onOpen={() => open(statuses.absent.text, 'absent')}
+      />
       <Facts align="end">
         {others.map((id) => (
           <Fact key={id} label={statuses[id].text}>

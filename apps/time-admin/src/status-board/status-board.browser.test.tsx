@@ -10,7 +10,10 @@ import { StatusBoardTile } from './status-board-tile';
 
 const thursday = new Date('2026-03-05T10:00:00-05:00');
 
-const board = { ...manifest, applications: { ...manifest.applications, BOARD: screen(async () => StatusBoard) } };
+const board = {
+  ...manifest,
+  applications: { ...manifest.applications, BOARD: screen(async () => StatusBoard) },
+};
 
 async function openBoard(opened: AppManifest = board, id = 'BOARD', context?: object) {
   vi.useFakeTimers({ toFake: ['Date'], now: thursday });
@@ -44,7 +47,10 @@ test('The status board reloads by itself after a failed request', async () => {
 
 test('The status board hides hours and percentages that the service doesn’t provide', async () => {
   const { conditions } = await openBoard();
-  const shown = [page.getByRole('columnheader', { name: 'Hours this week' }), page.getByLabelText('Percentages')];
+  const shown = [
+    page.getByRole('columnheader', { name: 'Hours this week' }),
+    page.getByLabelText('Percentages'),
+  ];
   for (const one of shown) await expect.element(one).toBeVisible();
   conditions.add({ address: 'ADMIN.HUB', withoutSandboxOnly: true });
   sendNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', undefined);
@@ -79,9 +85,14 @@ test('The dashboard tile lists late or absent employees with the time they were 
       { title: '', on: ['DASHBOARD'] },
     ),
   };
-  await openBoard({ ...manifest, tiles, applications: { DASHBOARD: screen(async () => TileHost) } }, 'DASHBOARD');
+  await openBoard(
+    { ...manifest, tiles, applications: { DASHBOARD: screen(async () => TileHost) } },
+    'DASHBOARD',
+  );
   await expect.element(button('Late or absent: 4')).toBeVisible();
-  await expect.element(page.getByRole('list', { name: 'Late or absent' })).toHaveTextContent(/Marisol Alvarez ?101 · Due at 4:00 AM/);
+  await expect
+    .element(page.getByRole('list', { name: 'Late or absent' }))
+    .toHaveTextContent(/Marisol Alvarez ?101 · Due at 4:00 AM/);
 });
 
 test('Another screen can open the status board filtered by late or absent employees', async () => {
@@ -104,7 +115,10 @@ test('Punches can be filtered by type and terminal, and too many results keep th
   await expect.element(button('Try again')).not.toBeInTheDocument();
   expect(bodiesSentTo('GET_PUNCH_LOG').at(-1)).toMatchObject({ WebKioskTerminalIDs: [122] });
 
-  alter('GET_PUNCH_LOG', ({ value }) => value[0] && Object.assign(value[0], { ExceedsThreshold: true }));
+  alter(
+    'GET_PUNCH_LOG',
+    ({ value }) => value[0] && Object.assign(value[0], { ExceedsThreshold: true }),
+  );
   await button('Refresh').click();
   await expect.element(page.getByText('There are too many punches to list')).toBeVisible();
   await expect.element(page.getByRole('searchbox')).toBeVisible();
@@ -114,7 +128,10 @@ test('Punches can be filtered by type and terminal, and too many results keep th
 test('The last of two quick changes to the percentages option is saved, and a failed change is undone', async () => {
   const { conditions, bodiesSentTo } = await openBoard();
   const choice = page.getByLabelText('Percentages');
-  const saved = () => bodiesSentTo('UPDATE_USER_PREFERENCE').map(({ UserPreference }) => UserPreference.QuonTimeAdminShowPercentages);
+  const saved = () =>
+    bodiesSentTo('UPDATE_USER_PREFERENCE').map(
+      ({ UserPreference }) => UserPreference.QuonTimeAdminShowPercentages,
+    );
   conditions.add({ address: 'UPDATE_USER_PREFERENCE', delay: 300, times: 1 });
   await choice.click();
   await choice.click();

@@ -31,7 +31,10 @@ const idPrefix = 'vandrel.app.time.admin.statusBoard';
 const components = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
 
 interface StatusBoardProps {
-  /** The board opens with only these statuses, or with all if this is empty. If it is missing, the board keeps its last filters. */
+  /**
+   * The board opens with only these statuses, or with all if this is empty. If it is missing, the
+   * board keeps its last filters.
+   */
   status?: readonly StatusId[];
 }
 
@@ -50,7 +53,10 @@ const views = [
 ] as const;
 type View = (typeof views)[number]['id'];
 
-const Board = observer(function Board({ settings, status: first }: StatusBoardProps & { settings: BoardSettings }) {
+const Board = observer(function Board({
+  settings,
+  status: first,
+}: StatusBoardProps & { settings: BoardSettings }) {
   const text = useText<Key>();
   const [percentages] = useState(() => new Percentages(settings));
   const people = useController(() => peopleList(settings));
@@ -58,7 +64,9 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
   // Some versions of the service have no totals. The list below still works then.
   const hasCounts = counts.value !== undefined || !isMissing(counts.error);
   const place = usePlace();
-  const [view, setView] = useState<View>(() => keptScreenState('time.statusBoard.view', place) ?? 'people');
+  const [view, setView] = useState<View>(
+    () => keptScreenState('time.statusBoard.view', place) ?? 'people',
+  );
   const turnTo = (next: View) => {
     setView(next);
     keepScreenState('time.statusBoard.view', place, next);
@@ -92,25 +100,37 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
           hasCounts &&
           percentages.canChoose && (
             <label className="time-board-choice">
-              <input type="checkbox" checked={percentages.areShown} onChange={({ target }) => void percentages.choose(target.checked)} />
+              <input
+                type="checkbox"
+                checked={percentages.areShown}
+                onChange={({ target }) => void percentages.choose(target.checked)}
+              />
               {text(`${idPrefix}.percentages`)}
             </label>
           )
         }
       >
-        {view === 'people' ? <People settings={settings} list={people} /> : <Punches settings={settings} />}
+        {view === 'people' ? (
+          <People settings={settings} list={people} />
+        ) : (
+          <Punches settings={settings} />
+        )}
       </QelTabs>
     </div>
   );
 });
 
 /** The id of the area that shows the error when an employee has no details. */
-const failures = 'vandrel.app.time.admin.js.components.newAdminEmployeeStatusBoard.adminEmployeeStatusCard.oopsId';
+const failures =
+  'vandrel.app.time.admin.js.components.newAdminEmployeeStatusBoard.adminEmployeeStatusCard.oopsId';
 
 function People({ settings, list }: { settings: BoardSettings; list: PeopleList }) {
   const { hasAllFilters, canOpenPeople, preference } = settings;
   const open = (row: StatusBoardPerson) => {
-    if (!row.UserID) return inject(ErrorHandler).createErrorHandler(failures)(`${idPrefix}.noDetails` satisfies Key);
+    if (!row.UserID)
+      return inject(ErrorHandler).createErrorHandler(failures)(
+        `${idPrefix}.noDetails` satisfies Key,
+      );
     if (hasAllFilters) saveBoardState(list);
     openPerson(row, settings, `${idPrefix}.title` satisfies Key);
   };
@@ -141,7 +161,14 @@ const Punches = observer(function Punches({ settings }: { settings: BoardSetting
       title={hasAllFilters ? `${idPrefix}.punchHistory` : `${idPrefix}.punchLog`}
       autoId={`${components}.${hasAllFilters ? 'adminPunchHistoryCard' : 'adminPunchLogCard'}`}
       empty={<QelEmptyStateMessage title={`${idPrefix}.noPunches`} />}
-      instead={history.exceedsThreshold && <QelEmptyStateMessage title={`${idPrefix}.tooMany`} description={`${idPrefix}.tooManyText`} />}
+      instead={
+        history.exceedsThreshold && (
+          <QelEmptyStateMessage
+            title={`${idPrefix}.tooMany`}
+            description={`${idPrefix}.tooManyText`}
+          />
+        )
+      }
     />
   );
 });

@@ -11,7 +11,8 @@ import type { Percentages } from './percentages';
 import type { Key } from './texts/en';
 import { countPeople, type PeopleByStatus } from './who-is-in';
 
-const autoId = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals';
+const autoId =
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals';
 
 interface TotalsProps {
   counts: Load<PeopleByStatus>;
@@ -24,16 +25,28 @@ interface TotalsProps {
 export function boardCountsController({ account }: BoardSettings) {
   const counts = new Load(() => countPeople(account));
   const connect = () => {
-    return [counts.start(), onNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', counts.again)];
+    return [
+      counts.start(),
+      onNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', counts.again),
+    ];
   };
   return { counts, connect };
 }
 
 /** Shows how many employees have each status. A click on a number filters the list. */
-export const Totals = observer(function Totals({ counts: load, percentages: { areShown }, chosen, onChoose }: TotalsProps) {
+export const Totals = observer(function Totals({
+  counts: load,
+  percentages: { areShown },
+  chosen,
+  onChoose,
+}: TotalsProps) {
   const text = useText<Key>();
   return (
-    <QelLoad load={load} header="vandrel.app.time.admin.statusBoard.totalsFailed" className="time-board-totals">
+    <QelLoad
+      load={load}
+      header="vandrel.app.time.admin.statusBoard.totalsFailed"
+      className="time-board-totals"
+    >
       {(counts) => {
         const all = sum(Object.values(counts));
         return (
@@ -41,7 +54,12 @@ export const Totals = observer(function Totals({ counts: load, percentages: { ar
             {statusIds.map((id) => {
               const label = `${autoId}.${id}.label` as const;
               return (
-                <KeyFigure key={id} label={label} labelId={label} isUrgent={id === 'absent' && counts[id] > 0}>
+                <KeyFigure
+                  key={id}
+                  label={label}
+                  labelId={label}
+                  isUrgent={id === 'absent' && counts[id] > 0}
+                >
                   <button
                     type="button"
                     aria-label={`${text(label)}: ${counts[id]}`}
@@ -51,7 +69,9 @@ export const Totals = observer(function Totals({ counts: load, percentages: { ar
                     <span data-vndlautoid={`${autoId}.${id}.data`}>{counts[id]}</span>
                   </button>
                   {areShown && all > 0 && (
-                    <small data-vndlautoid={`${autoId}.${id}.percentage.data`}>({Math.round((100 * counts[id]) / all)}%)</small>
+                    <small data-vndlautoid={`${autoId}.${id}.percentage.data`}>
+                      ({Math.round((100 * counts[id]) / all)}%)
+                    </small>
                   )}
                 </KeyFigure>
               );

@@ -16,29 +16,49 @@ export async function countPeople(account: TimeAccount): Promise<PeopleByStatus>
 
 /** Only active employees, as the totals also count only these. */
 const whoeverWorksHere = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };
-const firstFew = { filter: `StatusType eq ${statuses.absent.code}`, orderby: 'LastName, FirstName', top: 5 };
+const firstFew = {
+  filter: `StatusType eq ${statuses.absent.code}`,
+  orderby: 'LastName, FirstName',
+  top: 5,
+};
 
-/** Returns when each employee should have started today. This is the start of the latest planned shift that has begun. */
-async function readDue(account: TimeAccount, asked: Promise<readonly StatusBoardPerson[]>): Promise<DueTimes> {
+/**
+ * Returns when each employee should have started today. This is the start of the latest planned
+ * shift that has begun.
+ */
+async function readDue(
+  account: TimeAccount,
+  asked: Promise<readonly StatusBoardPerson[]>,
+): Promise<DueTimes> {
   const [people, now, preference] = await Promise.all([asked, account.now(), account.preference()]);
   if (people.length === 0) return new Map();
-  const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', {
-    RangeStartDate: startOf(dayIn(now)),
-    RangeEndDate: endOf(dayIn(now)),
-    EmployeeUserIDList: people.map(({ UserID }) => UserID),
-  });
+  const { WorkerScheduleList } = await account.call(
+    'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
+    {
+      RangeStartDate: startOf(dayIn(now)),
+      RangeEndDate: endOf(dayIn(now)),
+      EmployeeUserIDList: people.map(({ UserID }) => UserID),
+    },
+  );
   const begun = rowsWithTimes(WorkerScheduleList).filter(
     ({ StartDateTime }) => dayIn(StartDateTime) === dayIn(now) && StartDateTime <= now,
   );
-  return new Map(sortBy(begun, ['StartDateTime']).map((shift) => [shift.UserID, displayTime(shift.StartDateTime, preference)]));
+  return new Map(
+    sortBy(begun, ['StartDateTime']).map((shift) => [
+      shift.UserID,
+      displayTime(shift.StartDateTime, preference),
+    ]),
+  );
 }
 
 /**
- * Loads the totals, and the first employees who are late or absent. `due` has the times at which they should have started. It resolves
- * later, as the service needs to know the employees first.
+ * Loads the totals, and the first employees who are late or absent. `due` has the times at which
+ * they should have started. It resolves later, as the service needs to know the employees first.
  */
 export async function loadAttendance(account: TimeAccount) {
-  const listed = account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }).catch(undefinedIfMissing);
+  const listed = account
+    .rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew })
+    .catch(undefinedIfMissing);
   const asked = listed.then((found) => found ?? []);
   // Some users may see the board but not the schedule. The names are then shown without times.
   const due: Promise<DueTimes> = readDue(account, asked).catch(() => new Map());

@@ -47,8 +47,8 @@ const edited = ({ typeOfTask }: AdjustmentFacts) => ({
 });
 
 /**
- * Analytics events for tasks about pay adjustments that employees have entered. The firm's reports expect exactly these tags and
- * dimensions.
+ * Analytics events for tasks about pay adjustments that employees have entered. The firm's reports
+ * expect exactly these tags and dimensions.
  */
 export const adjustmentAnalytics = analytics(
   { category: analyticsArea, area: 'Tasks: Time & Attendance', workflow: adjustment },
@@ -82,7 +82,10 @@ export const adjustmentAnalytics = analytics(
       status: unknown,
       controlText: 'Edit',
     }),
-    /** `isByButton` is true for the "Cancel" button, even if there were changes. Otherwise the drawer was closed in another way. */
+    /**
+     * `isByButton` is true for the "Cancel" button, even if there were changes. Otherwise the
+     * drawer was closed in another way.
+     */
     cancel: (report: AdjustmentFacts, isByButton: boolean) => ({
       ...edited(report),
       action: 'Edit Pay Adjustment: Cancel',
@@ -120,16 +123,24 @@ export const adjustmentAnalytics = analytics(
   },
 );
 
-export function adjustmentFactsOf({ facts, record, task }: TaskState<AdjustmentToReview>): AdjustmentFacts {
+export function adjustmentFactsOf({
+  facts,
+  record,
+  task,
+}: TaskState<AdjustmentToReview>): AdjustmentFacts {
   const { payAdjustmentDataID, affectedUserID } = task.TaskTypeObject;
   return {
     ...facts,
     typeOfTask: record?.PayAdjustmentName,
-    requestId: [payAdjustmentDataID, task.CustomerID, record?.PayAdjustmentID, affectedUserID].join('-'),
+    requestId: [payAdjustmentDataID, task.CustomerID, record?.PayAdjustmentID, affectedUserID].join(
+      '-',
+    ),
   };
 }
 
-export function adjustmentUsageTracker(state: TaskState<AdjustmentToReview>): TaskUsageTracker<AdjustmentToReview> {
+export function adjustmentUsageTracker(
+  state: TaskState<AdjustmentToReview>,
+): TaskUsageTracker<AdjustmentToReview> {
   const report = adjustmentFactsOf(state);
   return {
     trackOpening: (isActionable) => {

@@ -11,7 +11,11 @@ import { rightsIn } from '@vandrel/time/rights';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
 import { hasVisibleUnits, readAdjustment } from './adjustment';
-import { adjustmentAnalytics, adjustmentFactsOf, adjustmentUsageTracker } from './adjustment-analytics';
+import {
+  adjustmentAnalytics,
+  adjustmentFactsOf,
+  adjustmentUsageTracker,
+} from './adjustment-analytics';
 import { TaskDrawer } from './task-drawer';
 import { TaskDrawerFrame } from './task-drawer-frame';
 import type { TaskKind } from './task-kind';
@@ -22,25 +26,41 @@ interface ReviewedAdjustment extends AdjustmentToReview {
 }
 
 const payAdjustment: TaskKind<ReviewedAdjustment> = {
-  reading: ['PayAdjustmentRequest', 'load pay adjustment request drawer', measuredTransactions.LOAD_ADMIN_TASK_PAYADJUSTMENT_DRAWER],
+  reading: [
+    'PayAdjustmentRequest',
+    'load pay adjustment request drawer',
+    measuredTransactions.LOAD_ADMIN_TASK_PAYADJUSTMENT_DRAWER,
+  ],
   read: async ({ account, task }, step) => {
-    const [adjustment, access] = await Promise.all([readAdjustment(account, task, step), account.access()]);
-    return { recordToDecide: { ...adjustment, canEdit: rightsIn(access).section('PAY_ADJUSTMENTS').edit } };
+    const [adjustment, access] = await Promise.all([
+      readAdjustment(account, task, step),
+      account.access(),
+    ]);
+    return {
+      recordToDecide: { ...adjustment, canEdit: rightsIn(access).section('PAY_ADJUSTMENTS').edit },
+    };
   },
   send: async ({ account, record }) => {
     const { UserID: EmployeeID, PayAdjustmentDataID, HashCode } = record;
     const asked = { EmployeeID, PayAdjustments: [{ PayAdjustmentDataID, HashCode }] };
-    const { PayAdjustments: [result] = [] } = await account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS', asked);
+    const { PayAdjustments: [result] = [] } = await account.call(
+      'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS',
+      asked,
+    );
     if (result && !result.Success) throw new TimeRefusal(result);
   },
   toast: () => 'vandrel.app.time.admin.tasks.acknowledged',
 };
 
-const money = (amount: number | null | undefined) => amount != null && qelBigDecimalToCurrency(new BigDecimal(amount));
+const money = (amount: number | null | undefined) =>
+  amount != null && qelBigDecimalToCurrency(new BigDecimal(amount));
 /** Formats a rate. Rates may have tenths of a cent, for example for mileage. */
 const rate = (figure: number | null | undefined) => figure != null && rateText(figure);
 
-/** The drawer for a pay adjustment that an employee has entered, such as mileage. It is paid in addition to the hours. */
+/**
+ * The drawer for a pay adjustment that an employee has entered, such as mileage. It is paid in
+ * addition to the hours.
+ */
 export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
   const text = useText<Key>();
   const dates = useDates();
@@ -50,26 +70,42 @@ export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
     const report = adjustmentFactsOf(task);
     adjustmentAnalytics.edit(report);
     const id = 'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit';
-    void task.edit.ask(id, { account: task.account, task: task.task, adjustment: record!, report, onSaved: task.reload });
+    void task.edit.ask(id, {
+      account: task.account,
+      task: task.task,
+      adjustment: record!,
+      report,
+      onSaved: task.reload,
+    });
   };
   return (
     <TaskDrawerFrame
       task={task}
       title="vandrel.app.time.admin.tasks.PayAdjustmentRequest"
       save="vandrel.app.time.admin.tasks.acknowledge"
-      actions={record?.canEdit && <QelButton text="vandrel.app.time.admin.tasks.edit" autoId="task.edit" onClick={edit} />}
+      actions={
+        record?.canEdit && (
+          <QelButton text="vandrel.app.time.admin.tasks.edit" autoId="task.edit" onClick={edit} />
+        )
+      }
     >
       {(adjustment) => (
         <Facts>
           <Fact label="vandrel.app.time.admin.tasks.what">{adjustment.PayAdjustmentName}</Fact>
-          <Fact label="vandrel.app.time.admin.tasks.day">{dates.day(adjustment.PayAdjustmentDate, 'weekday')}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.day">
+            {dates.day(adjustment.PayAdjustmentDate, 'weekday')}
+          </Fact>
           {adjustment.UseFormula && hasVisibleUnits(adjustment) && (
             <Fact label="vandrel.app.time.admin.tasks.units">
               {figureText(new BigDecimal(adjustment.Unit!))} {adjustment.UnitLabel}
             </Fact>
           )}
-          <Fact label="vandrel.app.time.admin.tasks.rate">{adjustment.UseFormula && rate(adjustment.PayPerUnit)}</Fact>
-          <Fact label="vandrel.app.time.admin.tasks.amount">{money(adjustment.Amount) || text('vandrel.app.time.admin.tasks.hidden')}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.rate">
+            {adjustment.UseFormula && rate(adjustment.PayPerUnit)}
+          </Fact>
+          <Fact label="vandrel.app.time.admin.tasks.amount">
+            {money(adjustment.Amount) || text('vandrel.app.time.admin.tasks.hidden')}
+          </Fact>
           <Fact label="vandrel.app.time.admin.tasks.where">{adjustment.LLDisplayName}</Fact>
           <Fact label="vandrel.app.time.admin.tasks.note">{adjustment.Notes?.trim()}</Fact>
         </Facts>

@@ -9,7 +9,12 @@ import { figureText } from '@vandrel/framework/money';
 import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import { AdjustmentFigure, AdjustmentTotalLine } from '@vandrel/time/adjustment-fields';
 import { dayIn } from '@vandrel/time/clock';
-import { bookingOf, type LaborLevels, readWorkerLevels, workDetailsOfAdjustment } from '@vandrel/time/labor-levels';
+import {
+  bookingOf,
+  type LaborLevels,
+  readWorkerLevels,
+  workDetailsOfAdjustment,
+} from '@vandrel/time/labor-levels';
 import { unitsIn } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import { ShiftPlaceFields } from '@vandrel/time/segments-editor';
@@ -47,22 +52,33 @@ const fieldsOf = (adjustment: AdjustmentToReview) => ({
   details: workDetailsOfAdjustment(adjustment),
 });
 
-async function open({ account, adjustment }: AdjustmentEditDrawerContext): Promise<EnteredAdjustment> {
-  const [levels, preference, { FeatureAccessTemplateDetailSettings: settings = [] }] = await Promise.all([
-    readWorkerLevels(account, adjustment.UserID, dayIn(adjustment.PayAdjustmentDate)).catch(undefinedIfMissing),
-    account.preference(),
-    account.access(),
-  ]);
+async function open({
+  account,
+  adjustment,
+}: AdjustmentEditDrawerContext): Promise<EnteredAdjustment> {
+  const [levels, preference, { FeatureAccessTemplateDetailSettings: settings = [] }] =
+    await Promise.all([
+      readWorkerLevels(account, adjustment.UserID, dayIn(adjustment.PayAdjustmentDate)).catch(
+        undefinedIfMissing,
+      ),
+      account.preference(),
+      account.access(),
+    ]);
   return {
     ...fieldsOf(adjustment),
     levels,
     preference,
-    isNoteRequired: settings.some((one) => one.AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && one.IsEnabled),
+    isNoteRequired: settings.some(
+      (one) => one.AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && one.IsEnabled,
+    ),
   };
 }
 
 /** Returns only what the user has changed. Values that they may not see stay as they are. */
-function changesIn({ units, note, details, levels }: EnteredAdjustment, before: AdjustmentToReview) {
+function changesIn(
+  { units, note, details, levels }: EnteredAdjustment,
+  before: AdjustmentToReview,
+) {
   const Unit = hasVisibleUnits(before) ? unitsIn(units, formulaOf(before))?.asNumber() : undefined;
   return {
     ...(Unit !== undefined && Unit !== before.Unit && { Unit }),
@@ -71,7 +87,11 @@ function changesIn({ units, note, details, levels }: EnteredAdjustment, before: 
   };
 }
 
-async function send(entered: EnteredAdjustment, account: TimeAccount, now: AdjustmentToReview | undefined): Promise<void> {
+async function send(
+  entered: EnteredAdjustment,
+  account: TimeAccount,
+  now: AdjustmentToReview | undefined,
+): Promise<void> {
   if (!now) throw outdatedError();
   const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = now;
   const changes = changesIn(entered, now);
@@ -81,9 +101,17 @@ async function send(entered: EnteredAdjustment, account: TimeAccount, now: Adjus
   await account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', asked);
 }
 
-/** Resolves with `false` if a colleague has changed the adjustment in the meantime. Nothing is saved then. */
-async function save(sent: Promise<void>, { report, onSaved }: AdjustmentEditDrawerContext): Promise<boolean> {
-  const isSaved = await trackOutcome(sent, (isDone) => adjustmentAnalytics.save(report, isDone)).then(() => true, explainIfOutdated);
+/**
+ * Resolves with `false` if a colleague has changed the adjustment in the meantime. Nothing is saved
+ * then.
+ */
+async function save(
+  sent: Promise<void>,
+  { report, onSaved }: AdjustmentEditDrawerContext,
+): Promise<boolean> {
+  const isSaved = await trackOutcome(sent, (isDone) =>
+    adjustmentAnalytics.save(report, isDone),
+  ).then(() => true, explainIfOutdated);
   await onSaved().catch(logAndSwallow('The adjustment was not loaded again.'));
   return isSaved;
 }
@@ -95,7 +123,8 @@ const editDrawer = () => {
     open,
     now: async ({ account, task, adjustment }) => {
       const now = await readAdjustment(account, task).catch(undefinedIfRefused);
-      // `undefined` if the adjustment was decided or deleted, or if its type has changed. The typed figure would then have another meaning.
+      // `undefined` if the adjustment was decided or deleted, or if its type has changed. The typed
+      // figure would then have another meaning.
       found = now?.PayAdjustmentID === adjustment.PayAdjustmentID ? now : undefined;
       return found && { ...edit.value!, ...fieldsOf(found) };
     },
@@ -121,7 +150,9 @@ export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer
     <EditDrawerFrame
       edit={edit}
       title="vandrel.app.time.admin.tasks.editAdjustment"
-      subtitle={[adjustment?.PayAdjustmentName, dates.day(adjustment?.PayAdjustmentDate, 'weekday')].filter(Boolean).join(', ')}
+      subtitle={[adjustment?.PayAdjustmentName, dates.day(adjustment?.PayAdjustmentDate, 'weekday')]
+        .filter(Boolean)
+        .join(', ')}
       canSave={edit.isUnsaved}
     >
       {({ units, details, levels, preference, isNoteRequired }) => (
@@ -139,7 +170,11 @@ export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer
             details={details}
             onChange={(chosen) => edit.change({ details: chosen })}
           />
-          <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.note" required={isNoteRequired} />
+          <NoteField
+            {...edit.field('note')}
+            label="vandrel.app.time.admin.tasks.note"
+            required={isNoteRequired}
+          />
         </>
       )}
     </EditDrawerFrame>

@@ -6,45 +6,91 @@ import type { MeasuredStep } from '@vandrel/time/step';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import type { TaskData } from './task-context';
 
-export async function readAdjustment(account: TimeAccount, task: TaskData, step?: MeasuredStep): Promise<AdjustmentToReview> {
-  const { affectedUserID: userId = 0, payAdjustmentDataID: PayAdjustmentDataID = 0 } = task.TaskTypeObject;
-  const asked = { userId, payAdjustmentDataID: PayAdjustmentDataID, customerId: task.CustomerID, assumedId: 'assumedId' };
-  const found = await account.record('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', asked, step);
+export async function readAdjustment(
+  account: TimeAccount,
+  task: TaskData,
+  step?: MeasuredStep,
+): Promise<AdjustmentToReview> {
+  const { affectedUserID: userId = 0, payAdjustmentDataID: PayAdjustmentDataID = 0 } =
+    task.TaskTypeObject;
+  const asked = {
+    userId,
+    payAdjustmentDataID: PayAdjustmentDataID,
+    customerId: task.CustomerID,
+    assumedId: 'assumedId',
+  };
+  const found = await account.record(
+    'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA',
+    asked,
+    step,
+  );
   const day = dayIn(found.PayAdjustmentDate);
   const Amount = figureIn(found.Amount);
   return {
     ...found,
     PayAdjustmentDataID,
-    HashCode: found.HashCode ?? (day ? await hashOf(account, userId, PayAdjustmentDataID, day) : ''),
+    HashCode:
+      found.HashCode ?? (day ? await hashOf(account, userId, PayAdjustmentDataID, day) : ''),
     PayPerUnit: figureIn(found.PayPerUnit),
     Amount,
-    // Without a formula, the amount is what the employee entered. For deductions, the service sends it as a negative number.
+    // Without a formula, the amount is what the employee entered. For deductions, the service sends
+    // it as a negative number.
     Unit: found.UseFormula || Amount === undefined ? figureIn(found.Unit) : Math.abs(Amount),
   };
 }
 /** Converts a figure. Some are sent as text, where an empty text means 0. */
-const figureIn = (figure: number | null | undefined) => (figure == null ? undefined : Number(figure));
+const figureIn = (figure: number | null | undefined) =>
+  figure == null ? undefined : Number(figure);
 
-/** Some versions of the service send the hash code only in the list of all the employee's adjustments. */
-async function hashOf(account: TimeAccount, EmployeeID: UserId, id: number, day: string): Promise<string> {
+/**
+ * Some versions of the service send the hash code only in the list of all the employee's
+ * adjustments.
+ */
+async function hashOf(
+  account: TimeAccount,
+  EmployeeID: UserId,
+  id: number,
+  day: string,
+): Promise<string> {
   const order = { SortAscending: true, SortedColumn: 'date' } as const;
   const asked = { EmployeeID, FromDate: startOf(day), ToDate: endOf(day), ...order };
   const { PayAdjustments = [] } = await account.call('GETPAYADJUSTMENTSBYUSER', asked);
-  return PayAdjustments.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id)?.HashCode ?? '';
+  return (
+    PayAdjustments.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id)?.HashCode ?? ''
+  );
 }
 
 /**
- * Returns how the amount is calculated from what the employee entered. The service doesn't say whether it is a deduction, so this is found
- * out from the sign of the amount.
+ * Returns how the amount is calculated from what the employee entered. The service doesn't say
+ * whether it is a deduction, so this is found out from the sign of the amount.
  */
-export function formulaOf({ Unit, Amount, PayPerUnit, UseFormula, UnitLabel, OperatorType }: AdjustmentToReview): AdjustmentFormula {
-  const formula = { UseFormula, UnitLabel, OperatorType, PayPerUnit, UseEmpPayRate: false, EmpPayRate: null, IsDeduction: false };
+export function formulaOf({
+  Unit,
+  Amount,
+  PayPerUnit,
+  UseFormula,
+  UnitLabel,
+  OperatorType,
+}: AdjustmentToReview): AdjustmentFormula {
+  const formula = {
+    UseFormula,
+    UnitLabel,
+    OperatorType,
+    PayPerUnit,
+    UseEmpPayRate: false,
+    EmpPayRate: null,
+    IsDeduction: false,
+  };
   const units = Unit == null ? undefined : unitsIn(`${Unit}`, formula);
   const amount = units && amountOf(formula, units);
-  const IsDeduction = amount !== undefined && Amount != null && Amount !== 0 && amount.asNumber() === -Amount;
+  const IsDeduction =
+    amount !== undefined && Amount != null && Amount !== 0 && amount.asNumber() === -Amount;
   return { ...formula, IsDeduction };
 }
 
-/** True if the user may see what the employee entered. Without a formula this is the amount itself, which may be hidden. */
+/**
+ * True if the user may see what the employee entered. Without a formula this is the amount itself,
+ * which may be hidden.
+ */
 export const hasVisibleUnits = ({ UseFormula, Unit, Amount }: AdjustmentToReview): boolean =>
   Unit != null && (UseFormula || Amount != null);

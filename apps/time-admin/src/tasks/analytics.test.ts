@@ -6,11 +6,19 @@ import { timeOffAnalytics } from './time-off-analytics';
 
 const list = 'Tasks: Tasks Stage: Time & Attendance Tasks';
 const people = 'People: People List: Time Off Management: Requests';
-const lists = { taskListTotal: 30, totalApprovals: 9, totalActionItems: 21, dueInDays: 4, isActionable: true };
+const lists = {
+  taskListTotal: 30,
+  totalApprovals: 9,
+  totalActionItems: 21,
+  dueInDays: 4,
+  isActionable: true,
+};
 const cancellation = { ...lists, isCancellation: true };
 const ofHistory = { ...lists, openedFrom: 'REQUEST', isTOMRequestHistoryDrawer: true } as const;
 
-test.each<[what: string, report: () => void, ...events: [tag: string, category: string, place: string][]]>([
+test.each<
+  [what: string, report: () => void, ...events: [tag: string, category: string, place: string][]]
+>([
   [
     'a request to take time off back counts twice when it is opened',
     () => timeOffAnalytics.open(cancellation),
@@ -30,7 +38,11 @@ test.each<[what: string, report: () => void, ...events: [tag: string, category: 
   [
     'in somebody’s history a buyout is no task',
     () => buyoutAnalytics.open(ofHistory),
-    ['0221', 'Time & Attendance', 'People: People List: Time Off Management: Request History: Time Off Requests'],
+    [
+      '0221',
+      'Time & Attendance',
+      'People: People List: Time Off Management: Request History: Time Off Requests',
+    ],
   ],
   [
     'a shift that others want has tags of its own',

@@ -55,18 +55,30 @@ const asked = ({ isTOMRequestHistoryDrawer }: TaskFacts) => ({
   where: isTOMRequestHistoryDrawer ? `${history}: ${buyout}: Comment Option` : decision,
 });
 
-/** Analytics events for requests to be paid for time off. The firm's reports expect exactly these tags and dimensions. */
+/**
+ * Analytics events for requests to be paid for time off. The firm's reports expect exactly these
+ * tags and dimensions.
+ */
 export const buyoutAnalytics = analytics(
   { category: analyticsArea, area: 'Approvals: Time & Attendance', workflow: buyout },
   {
     open: (report: BuyoutFacts & { isActionable: boolean }) => {
       const tags = [tag(220), tag(221)] as const;
-      const [asTask, asRequest] = requestOpeningRecords(taskOpeningDimensions(report, buyout, taskListLocation, request), tags, {
-        workflow: 'Time Off Request',
-      });
+      const [asTask, asRequest] = requestOpeningRecords(
+        taskOpeningDimensions(report, buyout, taskListLocation, request),
+        tags,
+        {
+          workflow: 'Time Off Request',
+        },
+      );
       // A request that is opened from an employee's history doesn't count as a task.
-      const ofHistory = { where: `${history}: Time Off Requests`, leadsTo: `${history}: Buyout Requests` };
-      return report.isTOMRequestHistoryDrawer ? [{ ...asRequest, ...ofHistory }] : [asTask, asRequest];
+      const ofHistory = {
+        where: `${history}: Time Off Requests`,
+        leadsTo: `${history}: Buyout Requests`,
+      };
+      return report.isTOMRequestHistoryDrawer
+        ? [{ ...asRequest, ...ofHistory }]
+        : [asTask, asRequest];
     },
     approve: (report: BuyoutFacts) => ({
       ...decided(report),
@@ -74,7 +86,12 @@ export const buyoutAnalytics = analytics(
       eventId: tag(222),
       controlText: approvedText,
     }),
-    deny: (report: BuyoutFacts) => ({ ...decided(report), action: 'Deny Request Details', eventId: tag(223), controlText: deniedText }),
+    deny: (report: BuyoutFacts) => ({
+      ...decided(report),
+      action: 'Deny Request Details',
+      eventId: tag(223),
+      controlText: deniedText,
+    }),
     close: (report: BuyoutFacts, way: string) => ({
       ...decided(report),
       action: 'Close Request Details',
@@ -92,7 +109,11 @@ export const buyoutAnalytics = analytics(
       action: `${isApprove ? approvedText : deniedText} Request: Comment Not Included With Review`,
       eventId: tag(227),
     }),
-    asked: (report: BuyoutFacts, way: string) => ({ ...asked(report), ...leavePromptDimensions.shown(way), eventId: tag(228) }),
+    asked: (report: BuyoutFacts, way: string) => ({
+      ...asked(report),
+      ...leavePromptDimensions.shown(way),
+      eventId: tag(228),
+    }),
     answered: (report: BuyoutFacts, stays: boolean) => ({
       ...asked(report),
       ...leavePromptDimensions.answered(stays),
@@ -101,7 +122,11 @@ export const buyoutAnalytics = analytics(
   },
 );
 
-export function buyoutUsageTracker({ facts: ofTask, record, task }: TaskState<BuyoutToDecide>): TaskUsageTracker<BuyoutToDecide> {
+export function buyoutUsageTracker({
+  facts: ofTask,
+  record,
+  task,
+}: TaskState<BuyoutToDecide>): TaskUsageTracker<BuyoutToDecide> {
   const report: BuyoutFacts = {
     ...ofTask,
     requestId: task.TaskTypeObject.timeOffRequestID,
@@ -111,7 +136,8 @@ export function buyoutUsageTracker({ facts: ofTask, record, task }: TaskState<Bu
   return {
     trackOpening: (isActionable) => buyoutAnalytics.open({ ...report, isActionable }),
     trackClosing: (way) => buyoutAnalytics.close(report, way),
-    trackDecisionPress: ({ isApproved }) => (isApproved ? buyoutAnalytics.approve : buyoutAnalytics.deny)(report),
+    trackDecisionPress: ({ isApproved }) =>
+      (isApproved ? buyoutAnalytics.approve : buyoutAnalytics.deny)(report),
     commentTracker: {
       trackLeavePrompt: (way) => buyoutAnalytics.asked(report, way),
       trackLeaveAnswer: (stays) => buyoutAnalytics.answered(report, stays),

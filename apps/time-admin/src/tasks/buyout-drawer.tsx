@@ -18,15 +18,27 @@ import { isGranted } from './time-off-request';
 const withDay = (request: BuyoutToDecide) => ({ ...request, days: [request] });
 
 const buyout: TaskKind<BuyoutToDecide> = {
-  reading: ['BuyoutRequest', 'load buyout request drawer', measuredTransactions.LOAD_ADMIN_TASK_BUYOUT_DRAWER],
+  reading: [
+    'BuyoutRequest',
+    'load buyout request drawer',
+    measuredTransactions.LOAD_ADMIN_TASK_BUYOUT_DRAWER,
+  ],
   read: async ({ account, task }, step) => {
     const { timeOffRequestID = 0 } = task.TaskTypeObject;
-    const request = await account.record('ADMIN.TIMEOFF.GET_BUYOUT_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
-    return { recordToDecide: isDecided(request.RequestStatus) ? undefined : request, settledRecord: request };
+    const request = await account.record(
+      'ADMIN.TIMEOFF.GET_BUYOUT_REQUEST',
+      { timeOffRequestID, customerId: task.CustomerID },
+      step,
+    );
+    return {
+      recordToDecide: isDecided(request.RequestStatus) ? undefined : request,
+      settledRecord: request,
+    };
   },
   comment: ({ isApproved }) => (isApproved ? 'approve' : 'deny'),
   relevantValues: (request) => relevantValuesOf(withDay(request)),
-  send: ({ account, record, isApproved, comment }) => decideTimeOff(account, withDay(record), [isApproved], comment),
+  send: ({ account, record, isApproved, comment }) =>
+    decideTimeOff(account, withDay(record), [isApproved], comment),
   isMeant: ({ RequestStatus }, { isApproved }) => isGranted(RequestStatus) === isApproved,
 };
 
@@ -61,12 +73,22 @@ export const BuyoutDrawer = observer(function BuyoutDrawer() {
           )}
           <Facts>
             <Fact label="vandrel.app.time.admin.tasks.type">{PayTypeName}</Fact>
-            <Fact label="vandrel.app.time.admin.tasks.asked">{displayMoment(DateTimeSubmitted, task.preference)}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.asked">
+              {displayMoment(DateTimeSubmitted, task.preference)}
+            </Fact>
             <Fact label="vandrel.app.time.admin.tasks.note">{EmployeeNote?.trim()}</Fact>
-            <DecidedFacts decided={{ status: request.RequestStatus, decidedBy: request.ActionedBy, mgrNote: request.ManagerNote }} />
+            <DecidedFacts
+              decided={{
+                status: request.RequestStatus,
+                decidedBy: request.ActionedBy,
+                mgrNote: request.ManagerNote,
+              }}
+            />
           </Facts>
           <Facts align="end">
-            {isOpen && <Fact label="vandrel.app.time.admin.tasks.payable">{hours(3600 * available)}</Fact>}
+            {isOpen && (
+              <Fact label="vandrel.app.time.admin.tasks.payable">{hours(3600 * available)}</Fact>
+            )}
             <Fact label="vandrel.app.time.admin.tasks.requested">{hours(3600 * requested)}</Fact>
             {isOpen && (
               <Fact label="vandrel.app.time.admin.tasks.remaining" isTotal>

@@ -24,7 +24,8 @@ const commentDrawer = () =>
     open: ({ mgrNote }) => ({ mgrNote }),
     save: ({ mgrNote }): CommentGiven => ({ mgrNote: mgrNote.trim() }),
     handsBack: true,
-    onAsked: ({ cause }, { reports }) => reports?.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel')),
+    onAsked: ({ cause }, { reports }) =>
+      reports?.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel')),
     onAnswered: (stays, { reports }) => reports?.trackLeaveAnswer?.(stays),
   });
 
@@ -38,7 +39,14 @@ export const CommentDrawer = observer(function CommentDrawer() {
       subtitle={affectedUserName}
       save={`vandrel.app.time.admin.tasks.${decision}` satisfies Key}
     >
-      {() => <QelField {...edit.field('mgrNote')} label="vandrel.app.time.admin.tasks.comment" rows={4} autoId="task.comment" />}
+      {() => (
+        <QelField
+          {...edit.field('mgrNote')}
+          label="vandrel.app.time.admin.tasks.comment"
+          rows={4}
+          autoId="task.comment"
+        />
+      )}
     </EditDrawerFrame>
   );
 });

@@ -11,36 +11,61 @@ import { TaskDrawer } from './task-drawer';
 import { TaskDrawerFrame } from './task-drawer-frame';
 import type { TaskKind } from './task-kind';
 
-/** True if the request is surely decided. Any other status can be sent to the service, which refuses if it is decided. */
+/**
+ * True if the request is surely decided. Any other status can be sent to the service, which refuses
+ * if it is decided.
+ */
 const isDecided = ({ RequestStatus }: CompTimeToDecide) =>
-  [compTimeStatuses.APPROVED, compTimeStatuses.DENIED, compTimeStatuses.CONVERTED].some((one) => one === RequestStatus);
+  [compTimeStatuses.APPROVED, compTimeStatuses.DENIED, compTimeStatuses.CONVERTED].some(
+    (one) => one === RequestStatus,
+  );
 
 const compTime: TaskKind<CompTimeToDecide> = {
-  reading: ['CompTimeRequest', 'load comp time request drawer', measuredTransactions.LOAD_ADMIN_TASK_COMPTIME_DRAWER],
+  reading: [
+    'CompTimeRequest',
+    'load comp time request drawer',
+    measuredTransactions.LOAD_ADMIN_TASK_COMPTIME_DRAWER,
+  ],
   read: async ({ account, task }, step) => {
     const { compTimeRequestID: requestId = 0, affectedUserID: userId = 0 } = task.TaskTypeObject;
     const asked = { requestId, userId, assumedId: 'string', customerId: task.CustomerID };
-    const request = await account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS', asked, step);
+    const request = await account.call(
+      'ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS',
+      asked,
+      step,
+    );
     // The service sends an empty record for a request that the employee has withdrawn.
     if (!request.EmployeeId && !request.EmployeeName && !request.RequestedHours) return {};
     return isDecided(request) ? { settledRecord: request } : { recordToDecide: request };
   },
-  sending: ['CompTimeRequest', 'action comp time request drawer', measuredTransactions.ADMIN_COMPTIME_APPROVE_DENY],
+  sending: [
+    'CompTimeRequest',
+    'action comp time request drawer',
+    measuredTransactions.ADMIN_COMPTIME_APPROVE_DENY,
+  ],
   send: ({ account, task, isApproved: isApprove }, step) => {
-    const { compTimeRequestID: compTimeRequestId = 0, affectedUserID: userId = 0 } = task.TaskTypeObject;
+    const { compTimeRequestID: compTimeRequestId = 0, affectedUserID: userId = 0 } =
+      task.TaskTypeObject;
     const asked = { compTimeRequestId, userId, assumedId: 'string', mgrNote: '', isApprove };
     return account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL', asked, step);
   },
-  isMeant: ({ RequestStatus }, { isApproved }) => (RequestStatus !== compTimeStatuses.DENIED) === isApproved,
+  isMeant: ({ RequestStatus }, { isApproved }) =>
+    (RequestStatus !== compTimeStatuses.DENIED) === isApproved,
 };
 
-function compTimeUsageTracker({ facts: ofTask, task }: TaskState<CompTimeToDecide>): TaskUsageTracker<CompTimeToDecide> {
+function compTimeUsageTracker({
+  facts: ofTask,
+  task,
+}: TaskState<CompTimeToDecide>): TaskUsageTracker<CompTimeToDecide> {
   const report = { ...ofTask, requestId: task.TaskTypeObject.compTimeRequestID };
   return {
     trackOpening: (isActionable) => taskAnalytics.openCompTime({ ...report, isActionable }),
     trackClosing: (way) => taskAnalytics.closeCompTime(report, way),
     trackDecision: ({ isApproved }, isDone) =>
-      (isApproved ? taskAnalytics.approveCompTime : taskAnalytics.denyCompTime)({ ...report, isDone }),
+      (isApproved ? taskAnalytics.approveCompTime : taskAnalytics.denyCompTime)({
+        ...report,
+        isDone,
+      }),
   };
 }
 
@@ -50,16 +75,30 @@ export const CompTimeDrawer = observer(function CompTimeDrawer() {
   const hours = useHoursFormatter();
   const task = useController(() => new TaskDrawer(compTime, compTimeUsageTracker));
   return (
-    <TaskDrawerFrame task={task} title="vandrel.app.time.admin.tasks.CompTimeRequest" save="vandrel.app.time.admin.tasks.approve" canDeny>
+    <TaskDrawerFrame
+      task={task}
+      title="vandrel.app.time.admin.tasks.CompTimeRequest"
+      save="vandrel.app.time.admin.tasks.approve"
+      canDeny
+    >
       {({ RequestedHours, TotalOvertime, EmployeeNote, StartDate, SubmittedOn }, isOpen) =>
         isOpen && (
           <Facts>
-            <Fact label="vandrel.app.time.admin.tasks.requested">{hours(3600 * orNaN(RequestedHours))}</Fact>
-            <Fact label="vandrel.app.time.admin.tasks.overtime">{hours(3600 * orNaN(TotalOvertime))}</Fact>
-            <Fact label="vandrel.app.time.admin.tasks.days">
-              {dates.period({ startDate: StartDate, endDate: task.task.TaskTypeObject.endDateTime ?? StartDate })}
+            <Fact label="vandrel.app.time.admin.tasks.requested">
+              {hours(3600 * orNaN(RequestedHours))}
             </Fact>
-            <Fact label="vandrel.app.time.admin.tasks.asked">{displayMoment(SubmittedOn, task.preference)}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.overtime">
+              {hours(3600 * orNaN(TotalOvertime))}
+            </Fact>
+            <Fact label="vandrel.app.time.admin.tasks.days">
+              {dates.period({
+                startDate: StartDate,
+                endDate: task.task.TaskTypeObject.endDateTime ?? StartDate,
+              })}
+            </Fact>
+            <Fact label="vandrel.app.time.admin.tasks.asked">
+              {displayMoment(SubmittedOn, task.preference)}
+            </Fact>
             <Fact label="vandrel.app.time.admin.tasks.note">{EmployeeNote?.trim()}</Fact>
           </Facts>
         )

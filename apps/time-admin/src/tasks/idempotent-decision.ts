@@ -15,7 +15,10 @@ import {
 } from './task-kind';
 import type { Key } from './texts/en';
 
-/** Sends the decision of a task, and makes sure that a retry doesn't decide it twice. Keep the same instance for all tries. */
+/**
+ * Sends the decision of a task, and makes sure that a retry doesn't decide it twice. Keep the same
+ * instance for all tries.
+ */
 export class IdempotentDecision<R, V extends object = object> {
   currentRecord: CurrentTaskRecord<R> = {};
   private readonly entry = new IdempotentRequest();
@@ -25,14 +28,19 @@ export class IdempotentDecision<R, V extends object = object> {
   }
 
   async read(asked: Pick<Decision<R, V>, 'account' | 'task'>): Promise<CurrentTaskRecord<R>> {
-    return this.keep(await measureTaskStep('Load', this.kind.reading, (step) => this.kind.read(asked, step)));
+    return this.keep(
+      await measureTaskStep('Load', this.kind.reading, (step) => this.kind.read(asked, step)),
+    );
   }
   private keep(standing: CurrentTaskRecord<R>) {
     this.currentRecord = standing;
     return standing;
   }
 
-  /** Resolves with the text that confirms the decision. Rejects if the decision wasn't saved, or if that isn't known. */
+  /**
+   * Resolves with the text that confirms the decision. Rejects if the decision wasn't saved, or if
+   * that isn't known.
+   */
   async send(decision: Decision<R, V>): Promise<Key> {
     const { kind } = this;
     const send = () =>
@@ -50,15 +58,18 @@ export class IdempotentDecision<R, V extends object = object> {
       throw isRefusal(error) ? error : objection(undecidedMessage('failed'));
     });
     if (!recordToDecide) throw taskGoneError();
-    if (!isEqual(relevantValues?.(recordToDecide), relevantValues?.(decision.record))) throw outdatedError();
+    if (!isEqual(relevantValues?.(recordToDecide), relevantValues?.(decision.record)))
+      throw outdatedError();
   }
 
   /** Loads the task to find out whether a decision was saved, after its response was lost. */
   private async find(decision: Decision<R, V>): Promise<ArrivalStatus> {
-    const { recordToDecide, settledRecord } = await this.read(decision).catch((error): CurrentTaskRecord<R> => {
-      if (taskEndOf(error) !== 'taskNoLongerValid') throw error;
-      return {};
-    });
+    const { recordToDecide, settledRecord } = await this.read(decision).catch(
+      (error): CurrentTaskRecord<R> => {
+        if (taskEndOf(error) !== 'taskNoLongerValid') throw error;
+        return {};
+      },
+    );
     if (recordToDecide) return false;
     const isMeant = settledRecord && this.kind.isMeant?.(settledRecord, decision);
     return isMeant === false ? taskGoneError() : (isMeant ?? 'untold');

@@ -26,7 +26,9 @@ export class Inbox {
 
   /** True only after both lists have loaded. */
   get isEmpty(): boolean {
-    return [this.approvals, this.actionItems].every(({ load, total }) => load.value !== undefined && total === 0);
+    return [this.approvals, this.actionItems].every(
+      ({ load, total }) => load.value !== undefined && total === 0,
+    );
   }
   private get counts() {
     const { approvals, actionItems } = this;
@@ -69,14 +71,18 @@ export class Inbox {
     this.refreshing = Promise.all([this.approvals.refresh(), this.actionItems.refresh()]);
   }
 
-  /** After a task is settled, moves the focus to the next one, which is now in the same position. */
+  /**
+   * After a task is settled, moves the focus to the next one, which is now in the same position.
+   */
   private async scrollToNearestId(list: TaskList, index: number) {
     const drawers = inject(DrawerManager);
     await when(() => !drawers.isOpen);
     await this.refreshing;
     // By the next frame, the rows are drawn, and the closed drawer has returned the focus.
     requestAnimationFrame(() => {
-      const next = document.querySelector<HTMLElement>(`[data-vndlautoid="${rowIds[list.name]}${Math.min(index, list.count - 1)}"]`);
+      const next = document.querySelector<HTMLElement>(
+        `[data-vndlautoid="${rowIds[list.name]}${Math.min(index, list.count - 1)}"]`,
+      );
       if (!drawers.isOpen) next?.focus();
     });
   }

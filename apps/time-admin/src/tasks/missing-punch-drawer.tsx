@@ -18,7 +18,13 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { punchTypeText } from '../status-board/codes';
 import type { Key as BoardKey } from '../status-board/texts/en';
-import { asMendedPunch, dayOf, faultOf, type ProposedPunch, proposedPunches } from './missing-punches';
+import {
+  asMendedPunch,
+  dayOf,
+  faultOf,
+  type ProposedPunch,
+  proposedPunches,
+} from './missing-punches';
 import { NoteField } from './note-field';
 import { type TaskState, type TaskUsageTracker, taskAnalytics } from './task-analytics';
 import type { TaskData } from './task-context';
@@ -37,31 +43,52 @@ interface Entered {
 }
 type MissingPunchTask = TaskDrawer<DayToMend, Entered>;
 
-const subjectOf = ({ TaskTypeObject: { affectedUserID: UserID = 0, applyToDate = '' } }: TaskData) => ({
+const subjectOf = ({
+  TaskTypeObject: { affectedUserID: UserID = 0, applyToDate = '' },
+}: TaskData) => ({
   UserID,
   ApplyToDate: startOf(dayIn(applyToDate)),
 });
 
 const missingPunch: TaskKind<DayToMend, Entered> = {
-  reading: ['MissingPunch', 'MissingPunch', measuredTransactions.LOAD_ADMIN_TASK_MISSINGPUNCH_DRAWER],
+  reading: [
+    'MissingPunch',
+    'MissingPunch',
+    measuredTransactions.LOAD_ADMIN_TASK_MISSINGPUNCH_DRAWER,
+  ],
   read: async ({ account, task }, step) => {
     const subject = subjectOf(task);
     const [{ Shifts }, levels, access] = await Promise.all([
-      account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', { ...subject, customerId: task.CustomerID }, step),
-      readWorkerLevels(account, subject.UserID, dayIn(subject.ApplyToDate)).catch(undefinedIfMissing),
+      account.call(
+        'ADMIN.TASKS.GET_MISSING_PUNCHES',
+        { ...subject, customerId: task.CustomerID },
+        step,
+      ),
+      readWorkerLevels(account, subject.UserID, dayIn(subject.ApplyToDate)).catch(
+        undefinedIfMissing,
+      ),
       account.access(),
     ]);
     const shifts = Shifts ?? [];
-    return proposedPunches(shifts).length > 0 ? { recordToDecide: { shifts, levels, isNoteRequired: isChangeNoteRequired(access) } } : {};
+    return proposedPunches(shifts).length > 0
+      ? { recordToDecide: { shifts, levels, isNoteRequired: isChangeNoteRequired(access) } }
+      : {};
   },
   initialValues: ({ shifts }) => ({ punches: proposedPunches(shifts) }),
   isProposed: true,
   send: ({ account, task, entered }) =>
-    account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...subjectOf(task), Punches: entered.punches.map(asMendedPunch) }),
-  toast: ({ entered }) => `vandrel.app.time.admin.tasks.mended${entered.punches.length === 1 ? 'One' : ''}`,
+    account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', {
+      ...subjectOf(task),
+      Punches: entered.punches.map(asMendedPunch),
+    }),
+  toast: ({ entered }) =>
+    `vandrel.app.time.admin.tasks.mended${entered.punches.length === 1 ? 'One' : ''}`,
 };
 
-const missingPunchUsageTracker = ({ facts, record }: TaskState<DayToMend>): TaskUsageTracker<DayToMend, Entered> => ({
+const missingPunchUsageTracker = ({
+  facts,
+  record,
+}: TaskState<DayToMend>): TaskUsageTracker<DayToMend, Entered> => ({
   trackLeavePrompt: (way) => taskAnalytics.askedAboutPunch(facts, way),
   trackLeaveAnswer: (stays) => taskAnalytics.answeredAboutPunch(facts, stays),
   trackClosing: (_way, cause) => {
@@ -78,10 +105,16 @@ export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
     edit.change({ punches: punches.with(at, { ...punches[at]!, ...fields }) });
   };
   return (
-    <TaskDrawerFrame task={task} title="vandrel.app.time.admin.tasks.MissingPunch" save="vandrel.app.time.admin.tasks.save">
+    <TaskDrawerFrame
+      task={task}
+      title="vandrel.app.time.admin.tasks.MissingPunch"
+      save="vandrel.app.time.admin.tasks.save"
+    >
       {({ shifts, levels, isNoteRequired }) => (
         <>
-          {edit.context?.isTimeCardLockedOrClosed && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.locked" />}
+          {edit.context?.isTimeCardLockedOrClosed && (
+            <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.locked" />
+          )}
           <Worked task={task} shifts={shifts} />
           {edit.value!.punches.map((punch, index) => (
             <Punch
@@ -101,7 +134,13 @@ export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
 });
 
 /** Shows the punches of the day, with a question mark for a missing one: "8:02 AM – ?". */
-function Worked({ task: { task, preference }, shifts }: { task: MissingPunchTask; shifts: readonly ShiftToMend[] }) {
+function Worked({
+  task: { task, preference },
+  shifts,
+}: {
+  task: MissingPunchTask;
+  shifts: readonly ShiftToMend[];
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const timeOf = (time?: string | null) => (time ? displayTime(time, preference) : '?');
@@ -109,7 +148,13 @@ function Worked({ task: { task, preference }, shifts }: { task: MissingPunchTask
     <p className="time-task-worked">
       <strong>{dates.day(task.TaskTypeObject.applyToDate!, 'weekday')}</strong>
       {shifts.map(({ RoundedDateTimeIn, RoundedDateTimeOut }, index) => (
-        <span key={index}>{text('vandrel.app.time.admin.tasks.worked', timeOf(RoundedDateTimeIn), timeOf(RoundedDateTimeOut))}</span>
+        <span key={index}>
+          {text(
+            'vandrel.app.time.admin.tasks.worked',
+            timeOf(RoundedDateTimeIn),
+            timeOf(RoundedDateTimeOut),
+          )}
+        </span>
       ))}
     </p>
   );
@@ -124,12 +169,21 @@ interface PunchProps {
   onChange(fields: Partial<ProposedPunch>): void;
 }
 
-function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onChange }: PunchProps) {
+function Punch({
+  name,
+  punch,
+  levels,
+  isNoteRequired,
+  task: { preference },
+  onChange,
+}: PunchProps) {
   const text = useText<Key | BoardKey | SharedKey>();
   const [isElsewhere, setIsElsewhere] = useState(false);
   return (
     <fieldset className="time-task-punch">
-      <legend>{text(punchTypeText(punch.type) ?? 'vandrel.app.time.admin.tasks.MissingPunch')}</legend>
+      <legend>
+        {text(punchTypeText(punch.type) ?? 'vandrel.app.time.admin.tasks.MissingPunch')}
+      </legend>
       <DayField
         name={`${name}.day`}
         label="vandrel.app.time.admin.tasks.day"
@@ -174,7 +228,10 @@ function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onCh
             <QelButton
               className="time-task-mode"
               kind="tertiary"
-              text={text(`vandrel.app.time.admin.tasks.elsewhere${preference?.LLLabel ? '' : '.department'}`, preference?.LLLabel)}
+              text={text(
+                `vandrel.app.time.admin.tasks.elsewhere${preference?.LLLabel ? '' : '.department'}`,
+                preference?.LLLabel,
+              )}
               autoId={`${name}.elsewhere`}
               onClick={() => setIsElsewhere(true)}
             />

@@ -11,7 +11,9 @@ export interface ProposedPunch extends IncompleteStretch {
   type: PunchType;
   /** Only set if the user has chosen a day. */
   day?: Day;
-  /** The proposed day. It is used while the day doesn't follow from the time and the punch before. */
+  /**
+   * The proposed day. It is used while the day doesn't follow from the time and the punch before.
+   */
   likelyDay: Day;
   time: EnteredTime;
   /** The last punch before this one. Empty if there is none. */
@@ -26,14 +28,25 @@ export interface ProposedPunch extends IncompleteStretch {
 const aroundNoon = { in: '11:59', out: '12:01' };
 
 /**
- * Returns the punches that are missing. If one is missing between two parts of a shift, both parts report it, but it is returned only once.
+ * Returns the punches that are missing. If one is missing between two parts of a shift, both parts
+ * report it, but it is returned only once.
  */
 export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[] {
   let before = 0;
   let last: WallClock = '';
   return shifts.flatMap((shift) => {
-    const { MissingPunchTypeIn: typeIn, MissingPunchTypeOut: typeOut, SuggestedDateTimeIn, SuggestedDateTimeOut } = shift;
-    const propose = (missing: number, suggested: string | undefined, time: string, said?: string): ProposedPunch => ({
+    const {
+      MissingPunchTypeIn: typeIn,
+      MissingPunchTypeOut: typeOut,
+      SuggestedDateTimeIn,
+      SuggestedDateTimeOut,
+    } = shift;
+    const propose = (
+      missing: number,
+      suggested: string | undefined,
+      time: string,
+      said?: string,
+    ): ProposedPunch => ({
       type: (missing + 1) as PunchType,
       likelyDay: dayIn(suggested || shift.ApplyToDate),
       time: timeOfDay(suggested) || time,
@@ -49,16 +62,22 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
         LaborDistributionDetailID: shift.LDDetailID,
       },
     });
-    const missingIn = typeIn && typeIn !== before ? [propose(typeIn, SuggestedDateTimeIn, aroundNoon.in, shift.EmployeeNoteIn)] : [];
+    const missingIn =
+      typeIn && typeIn !== before
+        ? [propose(typeIn, SuggestedDateTimeIn, aroundNoon.in, shift.EmployeeNoteIn)]
+        : [];
     last = shift.RoundedDateTimeIn || last;
-    const missingOut = typeOut ? [propose(typeOut, SuggestedDateTimeOut, aroundNoon.out, shift.EmployeeNoteOut)] : [];
+    const missingOut = typeOut
+      ? [propose(typeOut, SuggestedDateTimeOut, aroundNoon.out, shift.EmployeeNoteOut)]
+      : [];
     last = shift.RoundedDateTimeOut || last;
     before = typeOut ?? 0;
     return [...missingIn, ...missingOut];
   });
 }
 
-export const dayOf = ({ day, time, punchBefore, likelyDay }: ProposedPunch): Day => day ?? dayOfNext(time, punchBefore, likelyDay);
+export const dayOf = ({ day, time, punchBefore, likelyDay }: ProposedPunch): Day =>
+  day ?? dayOfNext(time, punchBefore, likelyDay);
 
 const momentOf = (punch: ProposedPunch): WallClock => `${dayOf(punch)}T${punch.time}:00`;
 export const faultOf = (punch: ProposedPunch) => punchFault(momentOf(punch), punch);

@@ -27,7 +27,8 @@ const kinds: Record<TaskType, Kind> = {
   [taskTypes.PAY_ADJUSTMENT]: { record: 'payAdjustmentRequestData', action: 'REVIEW', order: 2 },
   [taskTypes.TIMECARD_EXCEPTION]: { record: 'timeCardExceptionData', action: 'REVIEW', order: 3 },
 };
-export const taskDrawerIdOf = (type: TaskType) => `vandrel.app.time.admin.drawers.TaskDrawers.${kinds[type].drawer ?? type}`;
+export const taskDrawerIdOf = (type: TaskType) =>
+  `vandrel.app.time.admin.drawers.TaskDrawers.${kinds[type].drawer ?? type}`;
 
 export interface AdminTaskRow extends TaskData {
   /** Tasks have no id. So the key consists of the type, the employee and the id of the record. */
@@ -54,25 +55,36 @@ const plain = (type: string) =>
     .replace(/_|request$/gi, '')
     .toLowerCase()
     .replace(/^shift/, 'schedule');
-/** Finds the type of a task. Services write it in different ways: "TimeOffRequest", "TIME_OFF" or "TimeOff". */
+/**
+ * Finds the type of a task. Services write it in different ways: "TimeOffRequest", "TIME_OFF" or
+ * "TimeOff".
+ */
 const typeOf = ({ taskType }: AdminTask): TaskType | undefined =>
   Object.values(taskTypes).find((type) => plain(type) === plain(`${taskType}`));
 
 /** Returns `undefined` for types of tasks that this page doesn't know. */
-export function rowOf(task: AdminTask, { today, locks, canEditLocked }: TaskSurroundings): AdminTaskRow | undefined {
+export function rowOf(
+  task: AdminTask,
+  { today, locks, canEditLocked }: TaskSurroundings,
+): AdminTaskRow | undefined {
   const TaskType = typeOf(task);
   const kind = TaskType && kinds[TaskType];
   const [record, others] = kind ? recordIn(task, kind) : [];
   if (!kind || !record) return undefined;
   const days = daysOf(record, TaskType);
-  // Requests to swap shifts are never locked, as they are about planned shifts, not about time cards.
+  // Requests to swap shifts are never locked, as they are about planned shifts, not about time
+  // cards.
   const isLocked = !kind.drawer && days !== undefined && !isOpen(dayIn(days.endDate), locks);
-  const isClosed = isLocked && !isOpen(dayIn(days.endDate), { TimeCardClosedThru: locks.TimeCardClosedThru });
+  const isClosed =
+    isLocked && !isOpen(dayIn(days.endDate), { TimeCardClosedThru: locks.TimeCardClosedThru });
   return {
     key: keyOf(TaskType, record),
     TaskType,
     // The service may send the id as text, but expects a number.
-    TaskTypeObject: { ...record, affectedUserID: record.affectedUserID && Number(record.affectedUserID) },
+    TaskTypeObject: {
+      ...record,
+      affectedUserID: record.affectedUserID && Number(record.affectedUserID),
+    },
     CustomerID: Number(task.customerID ?? 0),
     UserInitials: initials(...(record.affectedUserName ?? '').split(',').reverse()),
     DueInDays: task.expirationDate ? daysBetween(today, dayIn(task.expirationDate)) : undefined,
@@ -88,11 +100,15 @@ export function rowOf(task: AdminTask, { today, locks, canEditLocked }: TaskSurr
 function recordIn(task: AdminTask, { record }: Kind): [record?: TaskRecord, others?: number] {
   if (record !== 'scheduleSwapPickRequestData') return [task[record] as TaskRecord | undefined];
   const { scheduleAvailabilityID, scheduleSwapRequestData: requests = [] } = task[record] ?? {};
-  // If several employees want the same shift, the row shows only the first one, and how many others there are.
+  // If several employees want the same shift, the row shows only the first one, and how many others
+  // there are.
   return [requests[0] && { ...requests[0], scheduleAvailabilityID }, requests.length - 1];
 }
 
-function daysOf({ startDateTime, endDateTime, applyToDate, payAdjustmentDate }: TaskSubject, type: TaskType) {
+function daysOf(
+  { startDateTime, endDateTime, applyToDate, payAdjustmentDate }: TaskSubject,
+  type: TaskType,
+) {
   const endDate = endDateTime ?? applyToDate ?? payAdjustmentDate;
   if (!endDate) return undefined;
   return { startDate: (type !== taskTypes.COMP_TIME_REQUEST && startDateTime) || endDate, endDate };
@@ -112,12 +128,16 @@ const keyOf = (type: TaskType, record: TaskRecord) =>
   ].join(' ');
 
 /**
- * Sorts the rows by type and due date, if the user has chosen that: first missing punches, then pay adjustments, then exceptions.
- * Otherwise, they keep the service's order.
+ * Sorts the rows by type and due date, if the user has chosen that: first missing punches, then pay
+ * adjustments, then exceptions. Otherwise, they keep the service's order.
  */
-export function sortTaskRows(rows: readonly AdminTaskRow[], { ActionItemTasksSortBy }: Partial<TimePreference>): readonly AdminTaskRow[] {
+export function sortTaskRows(
+  rows: readonly AdminTaskRow[],
+  { ActionItemTasksSortBy }: Partial<TimePreference>,
+): readonly AdminTaskRow[] {
   if (ActionItemTasksSortBy !== 'DUE_DATE_MP_PA_EX') return rows;
   return sortBy(rows, [({ TaskType }) => kinds[TaskType].order ?? 0, 'DueInDays']);
 }
 
-export const colorOf = ({ DueInDays = Number.NaN }: AdminTaskRow) => (DueInDays <= 0 ? 'Red' : DueInDays <= 2 ? 'Orange' : 'None');
+export const colorOf = ({ DueInDays = Number.NaN }: AdminTaskRow) =>
+  DueInDays <= 0 ? 'Red' : DueInDays <= 2 ? 'Orange' : 'None';

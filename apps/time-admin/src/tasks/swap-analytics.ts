@@ -42,7 +42,9 @@ const known = (report: SwapFacts) => ({
   recordId: report.requestId,
   person: report.userIdOfRequest,
 });
-const requesters = ({ isPickUp, numberOfRequesters }: SwapFacts) => ({ shown: isPickUp ? `${numberOfRequesters} Requesters` : null });
+const requesters = ({ isPickUp, numberOfRequesters }: SwapFacts) => ({
+  shown: isPickUp ? `${numberOfRequesters} Requesters` : null,
+});
 const notified = (report: SwapFacts, notice: string) => ({
   ...known(report),
   action: 'View Notification: Request Details',
@@ -72,14 +74,22 @@ const warned = (report: SwapFacts, warning: string) => ({
 });
 const shifts = (count: number) => `${count} Shifts Available`;
 const opened = (report: SwapFacts & { isActionable: boolean }, tags: readonly [string, string]) =>
-  requestOpeningRecords(taskOpeningDimensions(report, kindOf(report), taskListLocation, requestAt(report)), tags);
+  requestOpeningRecords(
+    taskOpeningDimensions(report, kindOf(report), taskListLocation, requestAt(report)),
+    tags,
+  );
 
-/** Analytics events for requests to swap or pick up shifts. The firm's reports expect exactly these tags and dimensions. */
+/**
+ * Analytics events for requests to swap or pick up shifts. The firm's reports expect exactly these
+ * tags and dimensions.
+ */
 export const swapAnalytics = analytics(
   { category: analyticsArea, area: 'Approvals: Time & Attendance', workflow: 'Shift Swap' },
   {
-    openPickUp: (report: SwapFacts & { isActionable: boolean }) => opened(report, [tag(184), tag(185)]),
-    openPosted: (report: SwapFacts & { isActionable: boolean }) => opened(report, [tag(196), tag(197)]),
+    openPickUp: (report: SwapFacts & { isActionable: boolean }) =>
+      opened(report, [tag(184), tag(185)]),
+    openPosted: (report: SwapFacts & { isActionable: boolean }) =>
+      opened(report, [tag(196), tag(197)]),
     estimateWages: (report: SwapFacts, isDone: boolean) => ({
       ...known(report),
       ...requesters(report),
@@ -92,7 +102,11 @@ export const swapAnalytics = analytics(
       eventId: tag(188),
       inside: 'Request Details Drawer',
     }),
-    tellOfPosted: (report: SwapFacts, notice: string) => ({ ...notified(report, notice), eventId: tag(200), person: report.empId }),
+    tellOfPosted: (report: SwapFacts, notice: string) => ({
+      ...notified(report, notice),
+      eventId: tag(200),
+      person: report.empId,
+    }),
     approve: (report: SwapFacts, isDone: boolean) => ({
       ...decided(report, isDone),
       action: 'Approve Request Details',
@@ -148,7 +162,8 @@ export const swapAnalytics = analytics(
 /** Returns the message for analytics, always in English. */
 function openShiftMessage(count: number): string {
   const others = 'All unselected requesters will automatically be denied upon approval.';
-  if (count === 1) return `There is 1 shift available. Select a requester you want to approve. ${others}`;
+  if (count === 1)
+    return `There is 1 shift available. Select a requester you want to approve. ${others}`;
   return `There are ${count} shifts available. Select up to ${count} requesters you want to approve. ${others}`;
 }
 
@@ -175,6 +190,7 @@ export function swapUsageTracker(state: TaskState<ShiftToDecide>): TaskUsageTrac
     trackClosing: (way) => swapAnalytics.close(report, way),
     trackWarning: (warning) => swapAnalytics.warned(report, warning),
     trackWarningAnswer: (warning, isMeant) => swapAnalytics.answered(report, warning, isMeant),
-    trackDecision: ({ isApproved }, isDone) => (isApproved ? swapAnalytics.approve : swapAnalytics.deny)(report, isDone),
+    trackDecision: ({ isApproved }, isDone) =>
+      (isApproved ? swapAnalytics.approve : swapAnalytics.deny)(report, isDone),
   };
 }

@@ -16,7 +16,11 @@ import type { ShiftRequester } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useHoursFormatter } from './hours-formatter';
-import { maxEstimateRetries, type ShiftWithRequesters as OfferedShift, SwapTask } from './swap-task';
+import {
+  maxEstimateRetries,
+  type ShiftWithRequesters as OfferedShift,
+  SwapTask,
+} from './swap-task';
 import { TaskDrawerFrame } from './task-drawer-frame';
 import type { Key } from './texts/en';
 
@@ -31,7 +35,8 @@ export const ShiftSwapDrawer = observer(function ShiftSwapDrawer() {
       save="vandrel.app.time.admin.tasks.approve"
       canSave={canApprove}
       canDeny
-      // If several employees want the shift, "Deny" applies to all of them, not only to the selected ones.
+      // If several employees want the shift, "Deny" applies to all of them, not only to the
+      // selected ones.
       isForAll={isPickUp && task.record && task.record.Requesters.length > 1}
     >
       {(record) => <Shift swap={swap} record={record} />}
@@ -46,23 +51,40 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
   const dates = useDates();
   const hours = useHoursFormatter();
   const { isPickUp, hasTooManyChosen } = swap;
-  const { StartDateTime, EndDateTime, DurationSecs, LaborLevelName, Poster, EmployeeNote, Requesters, NumberOfShifts, showsWages } = record;
+  const {
+    StartDateTime,
+    EndDateTime,
+    DurationSecs,
+    LaborLevelName,
+    Poster,
+    EmployeeNote,
+    Requesters,
+    NumberOfShifts,
+    showsWages,
+  } = record;
   const open = NumberOfShifts === 1 ? 'one' : 'several';
   return (
     <>
       <Facts>
         <Fact label="vandrel.app.time.admin.tasks.day">{dates.day(StartDateTime, 'weekday')}</Fact>
         <Fact label="vandrel.app.time.admin.tasks.time">
-          {[displayTimes(StartDateTime, EndDateTime, swap.task.preference), hours(DurationSecs)].filter(Boolean).join(', ')}
+          {[displayTimes(StartDateTime, EndDateTime, swap.task.preference), hours(DurationSecs)]
+            .filter(Boolean)
+            .join(', ')}
         </Fact>
         <Fact label="vandrel.app.time.admin.tasks.where">{LaborLevelName}</Fact>
         <Fact label="vandrel.app.time.admin.tasks.poster">{Poster && nameOf(Poster)}</Fact>
         <Fact label="vandrel.app.time.admin.tasks.note">{EmployeeNote?.trim()}</Fact>
       </Facts>
       {isPickUp && NumberOfShifts && (
-        <QelAlert status="INFORMATION" text={text(`vandrel.app.time.admin.tasks.open.${open}`, NumberOfShifts)} />
+        <QelAlert
+          status="INFORMATION"
+          text={text(`vandrel.app.time.admin.tasks.open.${open}`, NumberOfShifts)}
+        />
       )}
-      {!isPickUp && Requesters.length === 0 && <QelAlert status="INFORMATION" text="vandrel.app.time.admin.tasks.offered" />}
+      {!isPickUp && Requesters.length === 0 && (
+        <QelAlert status="INFORMATION" text="vandrel.app.time.admin.tasks.offered" />
+      )}
       {Requesters.length > 0 && (
         <QelCardList className="time-task-people">
           {Requesters.map((requester) => (
@@ -77,7 +99,13 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
 });
 
 /** An employee who wants the shift. If there is a choice between several, they have a checkbox. */
-const Requester = observer(function Requester({ swap, requester }: { swap: SwapTask; requester: ShiftRequester }) {
+const Requester = observer(function Requester({
+  swap,
+  requester,
+}: {
+  swap: SwapTask;
+  requester: ShiftRequester;
+}) {
   const text = useText<Key>();
   const hours = useHoursFormatter();
   const { isPickUp, selected, updateSelectedRequesters } = swap;
@@ -125,7 +153,11 @@ function Wages({ swap: { wages }, people }: { swap: SwapTask; people: readonly T
       />
     );
   return (
-    <QelLoad load={wages} header="vandrel.app.time.admin.tasks.wages.failed" maxRetries={maxEstimateRetries}>
+    <QelLoad
+      load={wages}
+      header="vandrel.app.time.admin.tasks.wages.failed"
+      maxRetries={maxEstimateRetries}
+    >
       {(known) => (
         <div className="time-task-wages">
           <strong>{text('vandrel.app.time.admin.tasks.wages.title')}</strong>
@@ -134,7 +166,9 @@ function Wages({ swap: { wages }, people }: { swap: SwapTask; people: readonly T
               const wage = known.get(person.UserID);
               return (
                 <Fact key={person.UserID} label={nameOf(person)}>
-                  {wage === undefined ? text('vandrel.app.time.admin.tasks.wages.unknown') : qelBigDecimalToCurrency(new BigDecimal(wage))}
+                  {wage === undefined
+                    ? text('vandrel.app.time.admin.tasks.wages.unknown')
+                    : qelBigDecimalToCurrency(new BigDecimal(wage))}
                 </Fact>
               );
             })}

@@ -16,26 +16,37 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-export type ShiftWithRequesters = ShiftToDecide & Required<Pick<ShiftToDecide, 'Requesters'>> & { showsWages: boolean };
+export type ShiftWithRequesters = ShiftToDecide &
+  Required<Pick<ShiftToDecide, 'Requesters'>> & { showsWages: boolean };
 /** The employees who get the shift, if several want it. */
 interface Entered {
   selectedShiftSwapRequesters: readonly number[];
 }
-/** What each employee would earn with the shift. An employee is missing if they are paid in another way, or if the estimate failed. */
+/**
+ * What each employee would earn with the shift. An employee is missing if they are paid in another
+ * way, or if the estimate failed.
+ */
 export type Wages = ReadonlyMap<UserId, number>;
 
 /** After this many failures in a row, the user isn't asked to try again any more. */
 export const maxEstimateRetries = 3;
 
 /** Returns a warning with the names, or `undefined` if there are none. */
-function warningOf(warning: 'overtimeWarning' | 'conflictWarning', people: readonly ShiftRequester[]): string | undefined {
+function warningOf(
+  warning: 'overtimeWarning' | 'conflictWarning',
+  people: readonly ShiftRequester[],
+): string | undefined {
   if (people.length === 0) return undefined;
   const names = people.map(({ FirstName, LastName }) => standardFormatName(FirstName, LastName));
   return textOf(`vandrel.app.time.admin.tasks.${warning}`, names.join(', '));
 }
 
 const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
-  reading: ['ShiftSwapRequest', 'load shift swap request drawer', measuredTransactions.LOAD_ADMIN_TASK_SHIFTSWAP_DRAWER],
+  reading: [
+    'ShiftSwapRequest',
+    'load shift swap request drawer',
+    measuredTransactions.LOAD_ADMIN_TASK_SHIFTSWAP_DRAWER,
+  ],
   read: async ({ account, task }, step) => {
     const asked = { ...swapReferenceOf(task), customerId: task.CustomerID };
     const [shift, access] = await Promise.all([
@@ -43,16 +54,31 @@ const shiftSwap: TaskKind<ShiftWithRequesters, Entered> = {
       account.access(),
     ]);
     // Wages are only shown to users who may see pay rates, as the rate can be calculated from them.
-    return { recordToDecide: { ...shift, Requesters: shift.Requesters ?? [], showsWages: rightsIn(access).section('PAY_RATES').view } };
+    return {
+      recordToDecide: {
+        ...shift,
+        Requesters: shift.Requesters ?? [],
+        showsWages: rightsIn(access).section('PAY_RATES').view,
+      },
+    };
   },
   initialValues: () => ({ selectedShiftSwapRequesters: [] }),
   warnings: ({ record, entered }) => {
-    const chosen = record.Requesters.filter(({ ShiftSwapRequestID }) => entered.selectedShiftSwapRequesters.includes(ShiftSwapRequestID));
+    const chosen = record.Requesters.filter(({ ShiftSwapRequestID }) =>
+      entered.selectedShiftSwapRequesters.includes(ShiftSwapRequestID),
+    );
     const worksOver = chosen.filter(({ OvertimeSecs = 0 }) => OvertimeSecs > 0);
     const isElsewhere = chosen.filter(({ HasConflict }) => HasConflict);
-    return { overtime: warningOf('overtimeWarning', worksOver), conflict: warningOf('conflictWarning', isElsewhere) };
+    return {
+      overtime: warningOf('overtimeWarning', worksOver),
+      conflict: warningOf('conflictWarning', isElsewhere),
+    };
   },
-  relevantValues: ({ StartDateTime, EndDateTime, LaborLevelName }) => [StartDateTime, EndDateTime, LaborLevelName],
+  relevantValues: ({ StartDateTime, EndDateTime, LaborLevelName }) => [
+    StartDateTime,
+    EndDateTime,
+    LaborLevelName,
+  ],
   send: ({ account, task, entered, isApproved: isApprove }) => {
     const ShiftSwapRequestIDs = isApprove ? entered.selectedShiftSwapRequesters : [];
     const asked = { ...swapReferenceOf(task), isApprove, ShiftSwapRequestIDs, mgrNote: '' };
@@ -88,11 +114,14 @@ export class SwapTask {
   }
   updateSelectedRequesters(request: number, isChecked: boolean) {
     const { selected, task } = this;
-    // If the service doesn't send the number of shifts, there is no limit here. The service then refuses if there are too many.
+    // If the service doesn't send the number of shifts, there is no limit here. The service then
+    // refuses if there are too many.
     const { NumberOfShifts = Number.POSITIVE_INFINITY, Requesters } = task.record!;
     this.hasTooManyChosen = isChecked && selected.length >= NumberOfShifts;
     if (this.hasTooManyChosen) {
-      const requester = Requesters.find(({ ShiftSwapRequestID }) => ShiftSwapRequestID === request)!;
+      const requester = Requesters.find(
+        ({ ShiftSwapRequestID }) => ShiftSwapRequestID === request,
+      )!;
       return swapAnalytics.openTooltip(swapFactsOf(this.task), NumberOfShifts, requester.UserID);
     }
     const others = selected.filter((one) => one !== request);
@@ -102,12 +131,22 @@ export class SwapTask {
   private async getEstimatedWagesForUsers(): Promise<Wages> {
     const { account, record } = this.task;
     const { ShiftSwapRequestID, Requesters, Poster } = record!;
-    const shiftSwapRequestId = (this.isPickUp && Requesters[0]?.ShiftSwapRequestID) || ShiftSwapRequestID;
-    const userIDs = [...Requesters, ...(Poster ? [Poster] : [])].map(({ UserID }) => UserID).filter((id) => id > 0);
+    const shiftSwapRequestId =
+      (this.isPickUp && Requesters[0]?.ShiftSwapRequestID) || ShiftSwapRequestID;
+    const userIDs = [...Requesters, ...(Poster ? [Poster] : [])]
+      .map(({ UserID }) => UserID)
+      .filter((id) => id > 0);
     const asked = { shiftSwapRequestId, userIDs, assumedId: 'string' };
-    const answer = await trackOutcome(account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS', asked), this.reportEstimate);
+    const answer = await trackOutcome(
+      account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS', asked),
+      this.reportEstimate,
+    );
     const known = (answer.EstimatedWagesForUsers ?? []).filter(({ Success }) => Success);
-    return new Map(known.flatMap(({ UserID, TotalWages }) => (TotalWages === undefined ? [] : [[UserID, TotalWages] as const])));
+    return new Map(
+      known.flatMap(({ UserID, TotalWages }) =>
+        TotalWages === undefined ? [] : [[UserID, TotalWages] as const],
+      ),
+    );
   }
   private reportEstimate(isDone: boolean) {
     const report = swapFactsOf(this.task);

@@ -14,8 +14,16 @@ export const deniedText = 'Denied';
 const unsaved = 'You have unsaved changes.';
 /** Dimensions for the question about unsaved changes and its answer. */
 export const leavePromptDimensions = {
-  shown: (way: string) => ({ action: 'Dirty Prompt Displayed', label: 'Dirty Prompt Displayed', controlText: way }),
-  answered: (stays: boolean) => ({ action: 'Dirty Prompt Selection', message: unsaved, ...leaveAnswerDimensions(stays) }),
+  shown: (way: string) => ({
+    action: 'Dirty Prompt Displayed',
+    label: 'Dirty Prompt Displayed',
+    controlText: way,
+  }),
+  answered: (stays: boolean) => ({
+    action: 'Dirty Prompt Selection',
+    message: unsaved,
+    ...leaveAnswerDimensions(stays),
+  }),
 };
 
 export interface TaskFacts {
@@ -52,7 +60,10 @@ export interface TaskUsageTracker<R, V = object> extends LeaveUsageTracker {
   trackLoadFailure?(): void;
   /** Called when the drawer closes without a decision. */
   trackClosing?(way: string, cause: LeaveCause | undefined): void;
-  /** Called when a button is pressed. The user may still have to answer a question before the decision is sent. */
+  /**
+   * Called when a button is pressed. The user may still have to answer a question before the
+   * decision is sent.
+   */
   trackDecisionPress?(decision: Decision<R, V>): void;
   /** Called when the user sees a warning about overtime. */
   trackWarning?(warning: string): void;
@@ -62,16 +73,28 @@ export interface TaskUsageTracker<R, V = object> extends LeaveUsageTracker {
   trackDecision?(decision: Decision<R, V>, isDone: boolean): void;
 }
 
-/** Leaves out a dimension if its number isn't known. This is so if the drawer was opened by a link, or from an employee's page. */
-const ifKnown = (count: number | undefined, text: string) => (count === undefined ? undefined : text);
-const taskCount = ({ taskListTotal }: TaskFacts) => ifKnown(taskListTotal, `${taskListTotal} Tasks`);
-export const dueDaysText = ({ dueInDays }: TaskFacts) => ifKnown(dueInDays, `Due in ${dueInDays} days`);
+/**
+ * Leaves out a dimension if its number isn't known. This is so if the drawer was opened by a link,
+ * or from an employee's page.
+ */
+const ifKnown = (count: number | undefined, text: string) =>
+  count === undefined ? undefined : text;
+const taskCount = ({ taskListTotal }: TaskFacts) =>
+  ifKnown(taskListTotal, `${taskListTotal} Tasks`);
+export const dueDaysText = ({ dueInDays }: TaskFacts) =>
+  ifKnown(dueInDays, `Due in ${dueInDays} days`);
 const counts = ({ totalActionItems, totalApprovals }: TaskFacts) =>
   ifKnown(totalActionItems, `${totalActionItems} Action Items, ${totalApprovals} Approval Items`);
 /** The firm's reports use two different words for a failure. */
-export const outcomeText = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') => (isDone ? 'Success' : failure);
+export const outcomeText = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') =>
+  isDone ? 'Success' : failure;
 
-export const taskOpeningDimensions = (report: TaskFacts & { isActionable: boolean }, kind: string, from: string, to: string) => ({
+export const taskOpeningDimensions = (
+  report: TaskFacts & { isActionable: boolean },
+  kind: string,
+  from: string,
+  to: string,
+) => ({
   label: kind,
   where: from,
   subject: kind,
@@ -115,7 +138,10 @@ const compTimeDecided = (report: TaskFacts & { isDone: boolean }) => ({
   outcome: outcomeText(report.isDone, 'Failure'),
   control: 'Button',
 });
-const punchPrompt = (report: TaskFacts, asked: { action: string; label: string; controlText: string }) => ({
+const punchPrompt = (
+  report: TaskFacts,
+  asked: { action: string; label: string; controlText: string },
+) => ({
   ...known(report),
   ...asked,
   action: `${missingPunch}: ${asked.action}`,

@@ -30,10 +30,17 @@ export interface TaskData {
 /** Returns the id with which the service finds a shift swap. It depends on the type of task. */
 export function swapReferenceOf({ TaskType: taskType, TaskTypeObject }: TaskData) {
   const { scheduleAvailabilityID = 0, scheduleSwapRequestID = 0 } = TaskTypeObject;
-  return { requestId: taskType === taskTypes.SCHEDULE_SWAP_PICK ? scheduleAvailabilityID : scheduleSwapRequestID, taskType };
+  return {
+    requestId:
+      taskType === taskTypes.SCHEDULE_SWAP_PICK ? scheduleAvailabilityID : scheduleSwapRequestID,
+    taskType,
+  };
 }
 
-/** The context with which a task drawer opens. It may be opened from the inbox, a calendar, a list of requests or a time card. */
+/**
+ * The context with which a task drawer opens. It may be opened from the inbox, a calendar, a list
+ * of requests or a time card.
+ */
 export interface TaskDrawerContext {
   taskData: TaskData;
   /** Called when the task was decided, or turned out to be invalid. */
@@ -53,7 +60,10 @@ export interface TaskDrawerContext {
   previousDrawerContext?: object;
   /** Set by lists that also show requests for reading. False if the user may not decide them. */
   canDecide?: boolean;
-  /** True if the request was already decided when it was opened. The drawer then doesn't say that the task is no longer valid. */
+  /**
+   * True if the request was already decided when it was opened. The drawer then doesn't say that
+   * the task is no longer valid.
+   */
   isSettled?: boolean;
   isTOMRequestSummaryDrawer?: boolean;
   isTOMRequestHistoryDrawer?: boolean;
@@ -74,7 +84,11 @@ export interface RequestEditDrawerContext {
 }
 
 /** Returns the context that the drawer below gets when the task is settled. */
-export function contextForDrawerBelow({ taskData, previousDrawerContext, ...opener }: TaskDrawerContext): object | undefined {
+export function contextForDrawerBelow({
+  taskData,
+  previousDrawerContext,
+  ...opener
+}: TaskDrawerContext): object | undefined {
   if (previousDrawerContext) return { ...previousDrawerContext, fixedMissingPunch: true };
   const isOfList = opener.isTOMRequestSummaryDrawer || opener.isTOMRequestHistoryDrawer;
   return isOfList ? { ...opener, statusChanged: true, refreshTORRequests: true } : undefined;

@@ -1,7 +1,10 @@
 import './tasks.css';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { EditDrawerFrame, type EditDrawerFrameProps } from '@vandrel/framework/kit/edit-drawer-frame';
+import {
+  EditDrawerFrame,
+  type EditDrawerFrameProps,
+} from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact } from '@vandrel/framework/kit/facts';
 import { normalizedStatus } from '@vandrel/time/time-off-status';
@@ -12,7 +15,8 @@ import { AndOthers } from './task-row';
 import type { Key } from './texts/en';
 import type { EarlierDecision } from './time-off-request';
 
-interface TaskDrawerFrameProps<R> extends Pick<EditDrawerFrameProps<object>, 'canSave' | 'actions'> {
+interface TaskDrawerFrameProps<R>
+  extends Pick<EditDrawerFrameProps<object>, 'canSave' | 'actions'> {
   task: TaskDrawer<R, any>;
   title: Key;
   /** The text of the primary button. */
@@ -25,7 +29,8 @@ interface TaskDrawerFrameProps<R> extends Pick<EditDrawerFrameProps<object>, 'ca
 }
 
 /**
- * The frame of all task drawers. It shows the employee, the details and the buttons. If there is nothing to decide any more, it says why.
+ * The frame of all task drawers. It shows the employee, the details and the buttons. If there is
+ * nothing to decide any more, it says why.
  */
 export const TaskDrawerFrame = observer(function TaskFrame<R>({
   task,
@@ -55,7 +60,8 @@ export const TaskDrawerFrame = observer(function TaskFrame<R>({
       subtitle={
         about && (
           <>
-            {about.TaskTypeObject.affectedUserName} <small>{about.TaskTypeObject.affectedEmpIdentifier ?? numberIn(shown)}</small>{' '}
+            {about.TaskTypeObject.affectedUserName}{' '}
+            <small>{about.TaskTypeObject.affectedEmpIdentifier ?? numberIn(shown)}</small>{' '}
             <AndOthers task={about} />
           </>
         )
@@ -75,7 +81,9 @@ export const TaskDrawerFrame = observer(function TaskFrame<R>({
           {taskEnd && (
             <QelEmptyStateMessage
               title={`vandrel.app.time.admin.tasks.end.${taskEnd}` satisfies Key}
-              description={endReason ?? (`vandrel.app.time.admin.tasks.end.${taskEnd}.text` satisfies Key)}
+              description={
+                endReason ?? (`vandrel.app.time.admin.tasks.end.${taskEnd}.text` satisfies Key)
+              }
               autoId={`task.${taskEnd}`}
             />
           )}
@@ -88,14 +96,25 @@ export const TaskDrawerFrame = observer(function TaskFrame<R>({
 
 /** Returns the employee's number. The field has different names in different records. */
 function numberIn(record: unknown): string | undefined {
-  const { EmployeeId, EmpIdentifier } = (record ?? {}) as { EmployeeId?: string; EmpIdentifier?: string };
+  const { EmployeeId, EmpIdentifier } = (record ?? {}) as {
+    EmployeeId?: string;
+    EmpIdentifier?: string;
+  };
   return EmployeeId ?? EmpIdentifier;
 }
 
-export function DecidedFacts({ decided: { status, decidedBy, decidedOn, mgrNote } }: { decided: EarlierDecision }) {
+export function DecidedFacts({
+  decided: { status, decidedBy, decidedOn, mgrNote },
+}: {
+  decided: EarlierDecision;
+}) {
   const dates = useDates();
   const name = normalizedStatus(status);
-  const how = name?.includes('Partially') ? 'partly' : name?.includes('Denied') ? 'denied' : 'approved';
+  const how = name?.includes('Partially')
+    ? 'partly'
+    : name?.includes('Denied')
+      ? 'denied'
+      : 'approved';
   return (
     <>
       <Fact label={`vandrel.app.time.admin.tasks.decided.${how}` satisfies Key}>

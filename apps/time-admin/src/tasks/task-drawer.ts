@@ -15,16 +15,28 @@ import type { CommentDrawerContext, CommentGiven } from './comment-drawer';
 import { IdempotentDecision } from './idempotent-decision';
 import type { TaskFacts, TaskState, TaskUsageTracker } from './task-analytics';
 import { contextForDrawerBelow, type TaskData, type TaskDrawerContext } from './task-context';
-import { type CurrentTaskRecord, type Decision, isOutdated, type TaskEnd, type TaskKind, taskEndOf } from './task-kind';
+import {
+  type CurrentTaskRecord,
+  type Decision,
+  isOutdated,
+  type TaskEnd,
+  type TaskKind,
+  taskEndOf,
+} from './task-kind';
 import type { Key } from './texts/en';
 
-/** Returns how the user closed the drawer, for analytics. A click beside the drawer is "Negative Space". */
-export const leaveButtonText = (cause: LeaveCause | undefined, button: 'X' | 'Cancel' = 'X'): string =>
-  cause === 'overlay' ? 'Negative Space' : button;
+/**
+ * Returns how the user closed the drawer, for analytics. A click beside the drawer is "Negative
+ * Space".
+ */
+export const leaveButtonText = (
+  cause: LeaveCause | undefined,
+  button: 'X' | 'Cancel' = 'X',
+): string => (cause === 'overlay' ? 'Negative Space' : button);
 
 /**
- * The state of a task drawer. It loads the task and sends the decision, and `TaskDrawerFrame` shows it. The component that opened the
- * drawer is notified when the task is settled or no longer valid.
+ * The state of a task drawer. It loads the task and sends the decision, and `TaskDrawerFrame` shows
+ * it. The component that opened the drawer is notified when the task is settled or no longer valid.
  */
 export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   record: R | undefined = undefined;
@@ -42,8 +54,10 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     askToLeave: async (cause) => {
       if (this.isQuick(cause)) inject(FormManager).setPristine(this.edit.formId);
     },
-    onAsked: ({ cause }) => this.isQuick(cause) || this.usageTracker.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel')),
-    onAnswered: (stays, _context, { cause }) => this.isQuick(cause) || this.usageTracker.trackLeaveAnswer?.(stays),
+    onAsked: ({ cause }) =>
+      this.isQuick(cause) || this.usageTracker.trackLeavePrompt?.(leaveButtonText(cause, 'Cancel')),
+    onAnswered: (stays, _context, { cause }) =>
+      this.isQuick(cause) || this.usageTracker.trackLeaveAnswer?.(stays),
     onLeft: ({ cause }) => this.leave(cause),
   });
   /** The comment, kept in case the decision is refused and the user tries again. */
@@ -75,7 +89,10 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   get task(): TaskData {
     return this.context.taskData;
   }
-  /** The record to read if there is nothing to decide: the task is already decided, or the user may not decide it. */
+  /**
+   * The record to read if there is nothing to decide: the task is already decided, or the user may
+   * not decide it.
+   */
   get settled(): R | undefined {
     const { recordToDecide, settledRecord } = this.once.currentRecord;
     return recordToDecide && this.context.canDecide !== false ? undefined : settledRecord;
@@ -83,7 +100,13 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   get facts(): TaskFacts {
     const { selectedTab } = this.context;
     return {
-      ...pick(this.context, ['taskListTotal', 'totalApprovals', 'totalActionItems', 'colorOfRequest', 'isTOMRequestHistoryDrawer']),
+      ...pick(this.context, [
+        'taskListTotal',
+        'totalApprovals',
+        'totalActionItems',
+        'colorOfRequest',
+        'isTOMRequestHistoryDrawer',
+      ]),
       dueInDays: this.task.DueInDays,
       statusOfRequest: this.task.Status,
       guid: this.account.userGuid,
@@ -103,24 +126,41 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   }
 
   /**
-   * Goes through all steps of a decision, from the warning to the request. `isApproved` is true for the primary button, whatever its text
-   * is.
+   * Goes through all steps of a decision, from the warning to the request. `isApproved` is true for
+   * the primary button, whatever its text is.
    */
   private async decide(isApproved: boolean): Promise<object | undefined> {
     const { kind, usageTracker, account, task, record, edit, isByDay } = this;
-    const decision = { account, task, record: record!, entered: edit.value!, isApproved, isByDay, comment: '' };
+    const decision = {
+      account,
+      task,
+      record: record!,
+      entered: edit.value!,
+      isApproved,
+      isByDay,
+      comment: '',
+    };
     usageTracker.trackDecisionPress?.(decision);
     await this.mustBeMeant(decision, usageTracker);
-    if (kind.comment) decision.comment = await this.askForComment(kind.comment(decision), usageTracker.commentTracker);
+    if (kind.comment)
+      decision.comment = await this.askForComment(
+        kind.comment(decision),
+        usageTracker.commentTracker,
+      );
 
-    const sent = trackOutcome(this.once.send(decision), (isDone) => usageTracker.trackDecision?.(decision, isDone));
+    const sent = trackOutcome(this.once.send(decision), (isDone) =>
+      usageTracker.trackDecision?.(decision, isDone),
+    );
     this.said = await sent.catch(this.explain);
     this.refresh();
     // Returning this closes the drawer.
     return contextForDrawerBelow(this.context);
   }
 
-  /** Loads the task again after a change in another drawer, or by another user. The task may already be decided by then. */
+  /**
+   * Loads the task again after a change in another drawer, or by another user. The task may already
+   * be decided by then.
+   */
   async reload(): Promise<void> {
     try {
       this.take(...(await Promise.all([this.once.read(this), this.account.preference()])));
@@ -157,26 +197,42 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     if (!this.record) this.finish(isExpected ? undefined : 'taskNoLongerValid');
   }
 
-  /** Asks whether the user wants to approve despite a conflict or overtime. Rejects if they don't. */
-  private async mustBeMeant(decision: Decision<R, V>, reports: TaskUsageTracker<R, V>): Promise<void> {
+  /**
+   * Asks whether the user wants to approve despite a conflict or overtime. Rejects if they don't.
+   */
+  private async mustBeMeant(
+    decision: Decision<R, V>,
+    reports: TaskUsageTracker<R, V>,
+  ): Promise<void> {
     const { conflict, overtime } = (decision.isApproved && this.kind.warnings?.(decision)) || {};
     if (!conflict && !overtime) return;
     if (overtime) reports.trackWarning?.(overtime);
-    const labels = { yes: 'vandrel.app.time.admin.tasks.approve', no: 'qel.core.label.cancel' } as const;
+    const labels = {
+      yes: 'vandrel.app.time.admin.tasks.approve',
+      no: 'qel.core.label.cancel',
+    } as const;
     const warning = compact([conflict, overtime]).join(' ');
-    const isMeant = await agreed(new YesNoMessage(warning, 'vandrel.app.time.admin.tasks.approveAnyway' satisfies Key, labels));
+    const isMeant = await agreed(
+      new YesNoMessage(warning, 'vandrel.app.time.admin.tasks.approveAnyway' satisfies Key, labels),
+    );
     if (overtime) reports.trackWarningAnswer?.(overtime, isMeant);
     if (!isMeant) throw new UserCancellationError('Nothing was decided.');
   }
 
   /** Asks for an optional comment. Rejects if the user goes back. Nothing is decided then. */
-  private async askForComment(decision: CommentDrawerContext['decision'], reports: CommentDrawerContext['reports']): Promise<string> {
-    const given: CommentGiven | undefined = await this.edit.ask('vandrel.app.time.admin.drawers.TaskDrawers.AddComment', {
-      decision,
-      reports,
-      affectedUserName: this.task.TaskTypeObject.affectedUserName,
-      mgrNote: this.mgrNote,
-    });
+  private async askForComment(
+    decision: CommentDrawerContext['decision'],
+    reports: CommentDrawerContext['reports'],
+  ): Promise<string> {
+    const given: CommentGiven | undefined = await this.edit.ask(
+      'vandrel.app.time.admin.drawers.TaskDrawers.AddComment',
+      {
+        decision,
+        reports,
+        affectedUserName: this.task.TaskTypeObject.affectedUserName,
+        mgrNote: this.mgrNote,
+      },
+    );
     if (!given) throw new UserCancellationError('Nothing was decided.');
     this.mgrNote = given.mgrNote;
     return given.mgrNote;
@@ -191,13 +247,17 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
       throw new UserCancellationError('It is to be decided anew.');
     }
     const end = taskEndOf(error);
-    // If the service gives a reason, the user can correct their entry here, for example the time of a punch. So the drawer stays open.
+    // If the service gives a reason, the user can correct their entry here, for example the time of
+    // a punch. So the drawer stays open.
     if (!end || refusalTextOf(error)) throw error;
     this.finish(end);
     throw new UserCancellationError('There is nothing to decide any more.');
   }
 
-  /** Shows the task without a decision. `end` is the reason. It is missing if the user expected only to read. */
+  /**
+   * Shows the task without a decision. `end` is the reason. It is missing if the user expected only
+   * to read.
+   */
   private finish(end: TaskEnd | undefined, why?: string) {
     this.record = undefined;
     this.taskEnd = end;
@@ -208,8 +268,8 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   }
 
   /**
-   * True if the user cancels without having changed anything. Some forms count as changed from the start, but there is no question in this
-   * case.
+   * True if the user cancels without having changed anything. Some forms count as changed from the
+   * start, but there is no question in this case.
    */
   private isQuick(cause: LeaveCause | undefined): boolean {
     return cause === 'cancel' && !this.edit.isDirty();
@@ -233,8 +293,8 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
 }
 
 /**
- * Use this in a `catch`. If a colleague has changed the record in the meantime, it tells the user and resolves with `false`. It throws any
- * other error again.
+ * Use this in a `catch`. If a colleague has changed the record in the meantime, it tells the user
+ * and resolves with `false`. It throws any other error again.
  */
 export async function explainIfOutdated(error: unknown): Promise<false> {
   if (!isOutdated(error)) throw error;

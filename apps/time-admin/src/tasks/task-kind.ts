@@ -14,7 +14,12 @@ export function measureTaskStep<T>(
 ): Promise<T> {
   if (!measure) return work();
   const [what, tag, transaction] = measure;
-  return measureStep(`${verb} [TimeApp AdminTaskDrawer] ${what}`, transaction, ['admin', tag], work);
+  return measureStep(
+    `${verb} [TimeApp AdminTaskDrawer] ${what}`,
+    transaction,
+    ['admin', tag],
+    work,
+  );
 }
 
 export interface CurrentTaskRecord<R> {
@@ -38,14 +43,20 @@ export interface Decision<R, V> {
   comment: string;
 }
 
-/** Describes one type of task: how it is loaded, what the user can enter, and how the decision is sent. */
+/**
+ * Describes one type of task: how it is loaded, what the user can enter, and how the decision is
+ * sent.
+ */
 export interface TaskKind<R, V extends object = object> {
   reading: Measure;
-  read(asked: Pick<Decision<R, V>, 'account' | 'task'>, step?: MeasuredStep): Promise<CurrentTaskRecord<R>>;
+  read(
+    asked: Pick<Decision<R, V>, 'account' | 'task'>,
+    step?: MeasuredStep,
+  ): Promise<CurrentTaskRecord<R>>;
   initialValues?(record: R): V;
   /**
-   * True if the form starts with proposed values. They count as unsaved changes, as a user who closes the drawer may think that they are
-   * saved.
+   * True if the form starts with proposed values. They count as unsaved changes, as a user who
+   * closes the drawer may think that they are saved.
    */
   isProposed?: boolean;
 
@@ -53,13 +64,22 @@ export interface TaskKind<R, V extends object = object> {
   comment?(decision: Decision<R, V>): 'approve' | 'deny' | 'submit';
   /** Returns reasons against approving the request. The user sees them and can go back. */
   warnings?(decision: Decision<R, V>): { conflict?: string; overtime?: string };
-  /** Returns the values that must not have changed since the user decided. This is for services that don't check it themselves. */
+  /**
+   * Returns the values that must not have changed since the user decided. This is for services that
+   * don't check it themselves.
+   */
   relevantValues?(record: R): unknown;
   sending?: Measure;
   send(decision: Decision<R, V>, step?: MeasuredStep): Promise<unknown>;
-  /** True if the task was settled in the same way as this decision. Missing if the service doesn't say how a task was settled. */
+  /**
+   * True if the task was settled in the same way as this decision. Missing if the service doesn't
+   * say how a task was settled.
+   */
   isMeant?(settled: R, decision: Decision<R, V>): boolean;
-  /** Returns the text that confirms the decision. Without it, the text says that the request is approved or denied. */
+  /**
+   * Returns the text that confirms the decision. Without it, the text says that the request is
+   * approved or denied.
+   */
   toast?(decision: Decision<R, V>): Key;
 }
 
@@ -79,22 +99,32 @@ export function taskEndOf(error: unknown): TaskEnd | undefined {
 }
 
 /** True if a colleague has changed the record since it was loaded. */
-export const isOutdated = (error: unknown): boolean => error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;
-export const outdatedError = () => new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
+export const isOutdated = (error: unknown): boolean =>
+  error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;
+export const outdatedError = () =>
+  new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
 /** The task has been decided or withdrawn in the meantime. */
-export const taskGoneError = () => new TimeRefusal({ Success: false, StatusCode: statusCodes.INVALID_REQUEST });
+export const taskGoneError = () =>
+  new TimeRefusal({ Success: false, StatusCode: statusCodes.INVALID_REQUEST });
 export function undefinedIfRefused(error: unknown): undefined {
   if (!(error instanceof TimeRefusal)) throw error;
 }
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 /** `unsure`: the response was lost. */
-export type UndecidedReason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed' | 'unsure';
+export type UndecidedReason =
+  'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed' | 'unsure';
 
 export function undecidedMessage(reason: UndecidedReason): VandrelMessage {
   const close = { actionId: 'CLOSE', actionName: `${idPrefix}.gotIt`, isDefault: true };
   const header = `${idPrefix}.refused.${reason}` satisfies Key;
-  return new VandrelMessage(`timeOff.${reason}.dialog`, `${idPrefix}.refused.${reason}.text` satisfies Key, 'WARNING', [close], header);
+  return new VandrelMessage(
+    `timeOff.${reason}.dialog`,
+    `${idPrefix}.refused.${reason}.text` satisfies Key,
+    'WARNING',
+    [close],
+    header,
+  );
 }
 
 export const decisionToasts = {

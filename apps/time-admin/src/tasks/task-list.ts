@@ -27,9 +27,15 @@ interface ShownTasks {
 }
 
 export class TaskList {
-  /** How many tasks to load. The service has no paging, so a longer list is always loaded from the start. */
+  /**
+   * How many tasks to load. The service has no paging, so a longer list is always loaded from the
+   * start.
+   */
   private take = pageSize;
-  private readonly fresh = new RefreshingLoad((company: Place['company']) => this.ask(timeAccount(company)), refreshAfter);
+  private readonly fresh = new RefreshingLoad(
+    (company: Place['company']) => this.ask(timeAccount(company)),
+    refreshAfter,
+  );
   readonly load = this.fresh.load;
   isGrowing = false;
 
@@ -64,14 +70,17 @@ export class TaskList {
 
   private async ask(account: TimeAccount): Promise<ShownTasks> {
     const { take } = this;
-    const [{ taskList: tasks = [], totalCount }, preference = {}, access, locks = {}] = await Promise.all([
-      tasksOf(account, this.name, take),
-      account.preference().catch(logAndSwallow('Tasks stand in the order of the service.')),
-      account.access(),
-      account.user().catch(logAndSwallow('Which time cards are locked is not known.')),
-    ]);
+    const [{ taskList: tasks = [], totalCount }, preference = {}, access, locks = {}] =
+      await Promise.all([
+        tasksOf(account, this.name, take),
+        account.preference().catch(logAndSwallow('Tasks stand in the order of the service.')),
+        account.access(),
+        account.user().catch(logAndSwallow('Which time cards are locked is not known.')),
+      ]);
     const canEditLocked = rightsIn(access).section('CAN_EDIT_LOCKED_TIMECARDS').edit;
-    const rows = tasks.flatMap((task) => rowOf(task, { today: today(), locks, canEditLocked }) ?? []);
+    const rows = tasks.flatMap(
+      (task) => rowOf(task, { today: today(), locks, canEditLocked }) ?? [],
+    );
     return {
       rows: this.name === 'actionItems' ? sortTaskRows(rows, preference) : rows,
       total: totalCount ?? tasks.length,

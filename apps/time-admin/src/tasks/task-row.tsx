@@ -10,7 +10,9 @@ import type { Key } from './texts/en';
 /** Shows "and 2 others" after the name of the first employee who wants a shift. */
 export function AndOthers({ task: { others = 0 } }: { task: TaskData }) {
   const text = useText<Key>();
-  return others > 0 && text(`vandrel.app.time.admin.tasks.and${others === 1 ? 'One' : 'Others'}`, others);
+  return (
+    others > 0 && text(`vandrel.app.time.admin.tasks.and${others === 1 ? 'One' : 'Others'}`, others)
+  );
 }
 
 export function TaskRow({ row }: { row: AdminTaskRow }) {
@@ -18,23 +20,36 @@ export function TaskRow({ row }: { row: AdminTaskRow }) {
   const dates = useDates();
   const { TaskType, TaskTypeObject, UserInitials, StatusType, DueInDays, days, action } = row;
   const { affectedUserName, affectedEmpIdentifier, exceptionName, isCancellation } = TaskTypeObject;
-  const kind = [text(`vandrel.app.time.admin.tasks.${TaskType}`), exceptionName].filter(Boolean).join(': ');
+  const kind = [text(`vandrel.app.time.admin.tasks.${TaskType}`), exceptionName]
+    .filter(Boolean)
+    .join(': ');
   return (
     <>
       <QelAvatar initials={UserInitials} />
       <span className="zrt-lines">
         <span>
-          <strong>{affectedUserName}</strong> <small>{affectedEmpIdentifier}</small> <AndOthers task={row} />
+          <strong>{affectedUserName}</strong> <small>{affectedEmpIdentifier}</small>{' '}
+          <AndOthers task={row} />
         </span>
-        <span>{isCancellation ? text(`vandrel.app.time.admin.tasks.${TaskType as 'TimeOffRequest'}.cancellation`) : kind}</span>
+        <span>
+          {isCancellation
+            ? text(`vandrel.app.time.admin.tasks.${TaskType as 'TimeOffRequest'}.cancellation`)
+            : kind}
+        </span>
         {days && <small>{dates.period(days)}</small>}
       </span>
       <span className="time-task-state">
-        <small data-color={colorOf(row)}>{DueInDays !== undefined && dueText(text, DueInDays)}</small>
+        <small data-color={colorOf(row)}>
+          {DueInDays !== undefined && dueText(text, DueInDays)}
+        </small>
         {StatusType === 'WAITING' ? (
           <QelStatusIndicator statusType={StatusType} text="vandrel.app.time.admin.tasks.WAITING" />
         ) : (
-          action && <span className="time-task-action">{text(`vandrel.app.time.admin.tasks.${action}`)}</span>
+          action && (
+            <span className="time-task-action">
+              {text(`vandrel.app.time.admin.tasks.${action}`)}
+            </span>
+          )
         )}
       </span>
     </>
@@ -43,6 +58,7 @@ export function TaskRow({ row }: { row: AdminTaskRow }) {
 
 function dueText(text: (key: Key, ...args: unknown[]) => string, days: number): string {
   if (days < 0) return text('vandrel.app.time.admin.tasks.due.over');
-  if (days < 2) return text(`vandrel.app.time.admin.tasks.due.${days === 0 ? 'today' : 'tomorrow'}`);
+  if (days < 2)
+    return text(`vandrel.app.time.admin.tasks.due.${days === 0 ? 'today' : 'tomorrow'}`);
   return text('vandrel.app.time.admin.tasks.due.in', days);
 }

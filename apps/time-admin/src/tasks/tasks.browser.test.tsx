@@ -10,13 +10,15 @@ import { savePreference } from '../save-preference';
 import { Inbox } from './inbox';
 
 const drawer = page.getByRole('dialog').last();
-const row = (...parts: string[]) => parts.reduce((found, text) => found.filter({ hasText: text }), page.getByRole('button')).first();
+const row = (...parts: string[]) =>
+  parts.reduce((found, text) => found.filter({ hasText: text }), page.getByRole('button')).first();
 const press = async (name: string) => {
   const found = drawer.getByRole('button', { name, exact: true });
   await expect.element(found).toBeEnabled();
   await found.click();
 };
-const inbox = (username = 'admin', caid?: string) => openApplication(manifest, 'TAA_ADMIN_TASKS', username, caid);
+const inbox = (username = 'admin', caid?: string) =>
+  openApplication(manifest, 'TAA_ADMIN_TASKS', username, caid);
 
 test('A manager decides each requested day separately, and the comment stays after a refusal', async () => {
   const { bodiesSentTo, conditions, alter } = await inbox();
@@ -33,9 +35,14 @@ test('A manager decides each requested day separately, and the comment stays aft
   await press('Submit');
   await expect.element(drawer.getByRole('textbox')).toHaveValue('Only the first day');
   await drawer.getByRole('button', { name: 'Submit' }).dblClick();
-  await expect.element(page.getByText('Some days are approved, the others are denied.')).toBeVisible();
+  await expect
+    .element(page.getByText('Some days are approved, the others are denied.'))
+    .toBeVisible();
   const [, decision, again] = bodiesSentTo('DECIDE_REQUEST');
-  expect(decision.Days.map((day: { IsApproved: boolean }) => day.IsApproved)).toEqual([true, false]);
+  expect(decision.Days.map((day: { IsApproved: boolean }) => day.IsApproved)).toEqual([
+    true,
+    false,
+  ]);
   expect(again).toBeUndefined();
   await expect.element(row('Usmani', 'Time off')).not.toBeInTheDocument();
   await expect.poll(() => document.activeElement?.textContent).toContain('Alvarez, Marisol');
@@ -70,7 +77,9 @@ test('Days added to a request are checked against colleagues’ time off and app
   await expect.element(drawer.getByRole('textbox')).toBeVisible();
   await press('Approve');
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
-  const decided: unknown[] = bodiesSentTo('DECIDE_REQUEST')[0].Days.map((day: { IsApproved: boolean }) => day.IsApproved);
+  const decided: unknown[] = bodiesSentTo('DECIDE_REQUEST')[0].Days.map(
+    (day: { IsApproved: boolean }) => day.IsApproved,
+  );
   expect([decided.length > 2, ...new Set(decided)]).toEqual([true, true]);
 });
 
@@ -79,13 +88,17 @@ test('Editing a time off request keeps approved days, half days and a type that 
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
   const lengths = () =>
-    timeOff.pendingRequests().flatMap((one) => (one.weid === weid ? one.days.map(({ seconds }) => seconds / 3600) : []));
+    timeOff
+      .pendingRequests()
+      .flatMap((one) => (one.weid === weid ? one.days.map(({ seconds }) => seconds / 3600) : []));
   const request = timeOff.pendingRequests().find((one) => one.weid === weid)!;
   Object.assign(request.days[0]!, { seconds: 4 * 3600, status: 'Approved' });
   await row('Khalil', 'Time off').click();
   await press('Edit');
   await drawer.getByLabelText('Reason for the change').fill('As agreed');
-  const type = timeOff.typesOf(people.find((one) => one.weid === weid)!, request.days[0]!.day).find((one) => one !== request.type)!;
+  const type = timeOff
+    .typesOf(people.find((one) => one.weid === weid)!, request.days[0]!.day)
+    .find((one) => one !== request.type)!;
   request.type = type;
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
@@ -126,7 +139,10 @@ test('Changing only the type of a request keeps its skipped workdays and a colle
   const { world } = await inbox();
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
-  const daysOf = () => timeOff.pendingRequests().flatMap((one) => (one.weid === weid ? one.days.map(({ day }) => day) : []));
+  const daysOf = () =>
+    timeOff
+      .pendingRequests()
+      .flatMap((one) => (one.weid === weid ? one.days.map(({ day }) => day) : []));
   const [first, last] = timeOff.pendingRequests().find((one) => one.weid === weid)!.days;
   last!.day = addDays(first!.day, 7);
   await row('Khalil', 'Time off').click();
@@ -222,13 +238,21 @@ test('A request that a colleague has already decided says so and leaves the list
   await press('Close');
 
   await row('Moreno', 'Offered shift').click();
-  conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', body: { Success: false, StatusCode: 667 }, times: 1 });
+  conditions.add({
+    address: 'DECIDE_SHIFT_SWAP_REQUEST',
+    body: { Success: false, StatusCode: 667 },
+    times: 1,
+  });
   await press('Deny');
   await expect.element(gone).toBeVisible();
   await press('Close');
   await expect.element(drawer).not.toBeInTheDocument();
 
-  conditions.add({ address: 'GET_TIMECARD_EXCEPTION', body: { Success: false, StatusCode: statusCodes.CUSTOMER_NOT_FOUND }, times: 1 });
+  conditions.add({
+    address: 'GET_TIMECARD_EXCEPTION',
+    body: { Success: false, StatusCode: statusCodes.CUSTOMER_NOT_FOUND },
+    times: 1,
+  });
   await page.getByText('Absent from a scheduled shift').last().click();
   await expect.element(drawer.getByText('This belongs to another company')).toBeVisible();
   await expect.element(drawer.getByRole('button', { name: 'Acknowledge' })).not.toBeInTheDocument();
@@ -250,7 +274,8 @@ test('A manager is warned before deciding a request that another manager has cha
   await expect.element(drawer).toHaveTextContent('Requested3');
   alter('GET_REQUEST', (answer) => {
     answer.RequestStatus = 'Denied';
-    for (const day of answer.TimeOffRequestDetails) Object.assign(day, { DetailStatus: 'Denied', ActionedBy: 'Rita Moreno' });
+    for (const day of answer.TimeOffRequestDetails)
+      Object.assign(day, { DetailStatus: 'Denied', ActionedBy: 'Rita Moreno' });
   });
   await approve();
   await expect.element(drawer.getByText('There’s nothing left to do here')).toBeVisible();
@@ -274,25 +299,28 @@ test('A decision counts as made if only its response was lost, but not if the re
 test.each([
   ['as it was decided, which is done', 'Approve', 'The request is approved.'],
   ['otherwise, which is too late', 'Deny', 'There’s nothing left to do here'],
-])('After losing the response and the connection, a manager decides again %s', async (_what, again, end) => {
-  const { conditions, loseNextAnswer, bodiesSentTo, holdNextAnswer } = await inbox();
-  const decide = async (button: string) => {
-    await press(button);
-    await expect.element(drawer.getByRole('textbox')).toBeVisible();
-    await press(button);
-  };
-  await row('Khalil', 'Time off').click();
-  const letGo = holdNextAnswer('DECIDE_REQUEST');
-  loseNextAnswer('DECIDE_REQUEST', 504);
-  await decide('Approve');
-  await expect.poll(() => bodiesSentTo('DECIDE_REQUEST')).toHaveLength(1);
-  conditions.add({ address: 'GET_REQUEST', status: 504, times: 4 });
-  letGo();
-  await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
-  await decide(again);
-  await expect.element(page.getByText(end)).toBeVisible();
-  expect(bodiesSentTo('DECIDE_REQUEST')).toHaveLength(1);
-});
+])(
+  'After losing the response and the connection, a manager decides again %s',
+  async (_what, again, end) => {
+    const { conditions, loseNextAnswer, bodiesSentTo, holdNextAnswer } = await inbox();
+    const decide = async (button: string) => {
+      await press(button);
+      await expect.element(drawer.getByRole('textbox')).toBeVisible();
+      await press(button);
+    };
+    await row('Khalil', 'Time off').click();
+    const letGo = holdNextAnswer('DECIDE_REQUEST');
+    loseNextAnswer('DECIDE_REQUEST', 504);
+    await decide('Approve');
+    await expect.poll(() => bodiesSentTo('DECIDE_REQUEST')).toHaveLength(1);
+    conditions.add({ address: 'GET_REQUEST', status: 504, times: 4 });
+    letGo();
+    await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
+    await decide(again);
+    await expect.element(page.getByText(end)).toBeVisible();
+    expect(bodiesSentTo('DECIDE_REQUEST')).toHaveLength(1);
+  },
+);
 
 test('A missing punch needs a note if the company requires notes for time card changes', async () => {
   const { alter, bodiesSentTo, user } = await inbox('supervisor');
@@ -321,7 +349,11 @@ test('A missing punch that can’t be added stays in the form, and closing the d
   await press('Save');
   await expect.element(drawer.getByText('within 24 hours after the in punch')).toBeVisible();
   await day.fill(value);
-  conditions.add({ address: 'ADD_MISSING_PUNCHES', refusal: 'This time is in the future.', times: 1 });
+  conditions.add({
+    address: 'ADD_MISSING_PUNCHES',
+    refusal: 'This time is in the future.',
+    times: 1,
+  });
   await press('Save');
   await expect.element(drawer.getByText('This time is in the future.')).toBeVisible();
   await press('Close');
@@ -348,7 +380,9 @@ test('A missing punch that can’t be added stays in the form, and closing the d
 
 test('A manager who can’t see the amount of a pay adjustment can edit only its note', async () => {
   const { alter, bodiesSentTo } = await inbox();
-  alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, { Amount: null, PayPerUnit: null }));
+  alter('GET_PAY_ADJUSTMENT_DATA', (answer) =>
+    Object.assign(answer, { Amount: null, PayPerUnit: null }),
+  );
   await row('Nwosu', 'Pay adjustment').click();
   await expect.element(drawer.getByText('You can’t see amounts')).toBeVisible();
   await press('Edit');
@@ -356,7 +390,12 @@ test('A manager who can’t see the amount of a pay adjustment can edit only its
   await drawer.getByLabelText('Note').fill('For December');
   await press('Save');
   await expect.element(drawer.getByText('For December')).toBeVisible();
-  expect(Object.keys(bodiesSentTo('SAVE_PAY_ADJUSTMENT_DATA')[0])).toEqual(['userId', 'payAdjustmentDataID', 'HashCode', 'Notes']);
+  expect(Object.keys(bodiesSentTo('SAVE_PAY_ADJUSTMENT_DATA')[0])).toEqual([
+    'userId',
+    'payAdjustmentDataID',
+    'HashCode',
+    'Notes',
+  ]);
   await press('Acknowledge');
   await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
 });
@@ -366,11 +405,29 @@ test('An amount isn’t saved if a colleague has changed the type of the pay adj
   await row('Nwosu', 'Pay adjustment').click();
   await press('Edit');
   await drawer.getByLabelText('Amount in dollars').fill('60');
-  const { userId: UserId, payAdjustmentDataID: PayAdjustmentDataID } = bodiesSentTo('GET_PAY_ADJUSTMENT_DATA')[0] as Record<string, number>;
+  const { userId: UserId, payAdjustmentDataID: PayAdjustmentDataID } = bodiesSentTo(
+    'GET_PAY_ADJUSTMENT_DATA',
+  )[0] as Record<string, number>;
   const account = timeAccount();
-  const change = { Unit: 8, PayAdjustmentID: 1, PayAdjustmentDate: '2026-12-22T00:00:00', JCDetailID: 0, LDDetailID: 0 };
-  const asked = { UserId, PayAdjustmentDataID, MgrApproved: false, Note: '', UseExtendedCheck: true, UseEnhancedValidation: true };
-  await account.call('UPDATEPAYADJUSTMENTDATAV2', { ...asked, PayAdjustmentDataModel: change } as any);
+  const change = {
+    Unit: 8,
+    PayAdjustmentID: 1,
+    PayAdjustmentDate: '2026-12-22T00:00:00',
+    JCDetailID: 0,
+    LDDetailID: 0,
+  };
+  const asked = {
+    UserId,
+    PayAdjustmentDataID,
+    MgrApproved: false,
+    Note: '',
+    UseExtendedCheck: true,
+    UseEnhancedValidation: true,
+  };
+  await account.call('UPDATEPAYADJUSTMENTDATAV2', {
+    ...asked,
+    PayAdjustmentDataModel: change,
+  } as any);
   await press('Save');
   await expect.element(page.getByText('Someone else made a change')).toBeVisible();
   await button('Reload').click();
@@ -380,27 +437,47 @@ test('An amount isn’t saved if a colleague has changed the type of the pay adj
 
 const miles = { UseFormula: true, UnitLabel: 'miles', OperatorType: 0 };
 test.each<[what: string, answer: object, field: string, value: string]>([
-  ['tells neither its id nor its hash code', { ...miles, PayAdjustmentDataID: undefined, HashCode: undefined, Unit: 7 }, 'miles', '7'],
+  [
+    'tells neither its id nor its hash code',
+    { ...miles, PayAdjustmentDataID: undefined, HashCode: undefined, Unit: 7 },
+    'miles',
+    '7',
+  ],
   ['has its amount without units', { Unit: 0, Amount: 25 }, 'Amount', '25'],
-  ['has its amount, which is taken off, without units', { Unit: null, Amount: -25 }, 'Amount', '25'],
-  ['has empty figures and another formula', { ...miles, Unit: '', PayPerUnit: '', OperatorType: 7 }, 'miles', ''],
-])('A manager can correct and acknowledge a pay adjustment that %s', async (_what, change, label, value) => {
-  const { alter, bodiesSentTo } = await inbox();
-  alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, change));
-  await row('Nwosu', 'Pay adjustment').click();
-  await press('Edit');
-  const figure = drawer.getByLabelText(label);
-  await expect.element(figure).toBeVisible();
-  expect((figure.element() as HTMLInputElement).value.replace('.00', '')).toBe(value);
-  if (!value) await figure.fill('12.5');
-  await drawer.getByLabelText('Note').fill('For December');
-  await press('Save');
-  await expect.element(drawer.getByText('For December')).toBeVisible();
-  await press('Acknowledge');
-  await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
-  const [{ PayAdjustments }] = bodiesSentTo('ACKNOWLEDGE_PAY_ADJUSTMENTS');
-  expect(PayAdjustments).toEqual([{ PayAdjustmentDataID: expect.any(Number), HashCode: expect.stringMatching(/./) }]);
-});
+  [
+    'has its amount, which is taken off, without units',
+    { Unit: null, Amount: -25 },
+    'Amount',
+    '25',
+  ],
+  [
+    'has empty figures and another formula',
+    { ...miles, Unit: '', PayPerUnit: '', OperatorType: 7 },
+    'miles',
+    '',
+  ],
+])(
+  'A manager can correct and acknowledge a pay adjustment that %s',
+  async (_what, change, label, value) => {
+    const { alter, bodiesSentTo } = await inbox();
+    alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, change));
+    await row('Nwosu', 'Pay adjustment').click();
+    await press('Edit');
+    const figure = drawer.getByLabelText(label);
+    await expect.element(figure).toBeVisible();
+    expect((figure.element() as HTMLInputElement).value.replace('.00', '')).toBe(value);
+    if (!value) await figure.fill('12.5');
+    await drawer.getByLabelText('Note').fill('For December');
+    await press('Save');
+    await expect.element(drawer.getByText('For December')).toBeVisible();
+    await press('Acknowledge');
+    await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
+    const [{ PayAdjustments }] = bodiesSentTo('ACKNOWLEDGE_PAY_ADJUSTMENTS');
+    expect(PayAdjustments).toEqual([
+      { PayAdjustmentDataID: expect.any(Number), HashCode: expect.stringMatching(/./) },
+    ]);
+  },
+);
 
 test('One of several requesters gets the open shift, with a warning about conflicts and overtime', async () => {
   const { bodiesSentTo } = await inbox();
@@ -411,13 +488,19 @@ test('One of several requesters gets the open shift, with a warning about confli
   // The button denies all requesters, not only the selected one.
   await expect.element(drawer.getByRole('button', { name: 'Deny all' })).toBeVisible();
   await press('Approve');
-  await expect.element(page.getByText(/is off at that time: Leilani Santos.*put Leilani Santos into overtime/)).toBeVisible();
+  await expect
+    .element(
+      page.getByText(/is off at that time: Leilani Santos.*put Leilani Santos into overtime/),
+    )
+    .toBeVisible();
   await button('Cancel').last().click();
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();
   await press('Approve');
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
-  expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST').map((one) => one.ShiftSwapRequestIDs.length)).toEqual([1]);
+  expect(
+    bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST').map((one) => one.ShiftSwapRequestIDs.length),
+  ).toEqual([1]);
 });
 
 test('The inbox is empty only if both task lists have loaded without tasks', async () => {
@@ -438,14 +521,18 @@ test('Tasks are listed even if the service doesn’t support preferences', async
   conditions.add({ address: 'GET_USER_PREFERENCE_ASSIGNMENT', status: 404 });
   const tasks = new Inbox();
   for (const end of tasks.connect({ id: 'TAA_ADMIN_TASKS', company })) onTestFinished(end);
-  await expect.poll(() => [tasks.approvals, tasks.actionItems].map(({ count }) => count > 0)).toEqual([true, true]);
+  await expect
+    .poll(() => [tasks.approvals, tasks.actionItems].map(({ count }) => count > 0))
+    .toEqual([true, true]);
 });
 
 test('A shift that a colleague has moved is shown again before a manager approves a request for it', async () => {
   const { alter, bodiesSentTo } = await inbox();
   await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Ishii').click();
-  alter('GET_SHIFT_SWAP_REQUEST', (answer) => Object.assign(answer, { EndDateTime: answer.EndDateTime.replace(/T.*/, 'T23:45:00') }));
+  alter('GET_SHIFT_SWAP_REQUEST', (answer) =>
+    Object.assign(answer, { EndDateTime: answer.EndDateTime.replace(/T.*/, 'T23:45:00') }),
+  );
   await press('Approve');
   await button('Reload').click();
   await expect.element(drawer).toHaveTextContent('11:45 PM');
@@ -457,7 +544,8 @@ test('A missing punch that a colleague has already added isn’t added again', a
   await row('Haas', 'Missing punch').click();
   await drawer.getByLabelText('Time').fill('3:45');
   alter('GET_MISSING_PUNCHES', ({ Shifts }) => {
-    for (const shift of Shifts) Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
+    for (const shift of Shifts)
+      Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
   });
   await press('Save');
   await expect.element(drawer.getByText('There’s nothing left to do here')).toBeVisible();

@@ -29,18 +29,25 @@ const comment = 'Request Comment Option';
 const kindOf = ({ isCancellation }: TimeOffFacts) => (isCancellation ? cancellation : timeOff);
 const tag = (event: number) => `TAA:0${event}:20210525`;
 /** Returns the event's tag. The events of a cancellation have numbers that are 14 higher. */
-const tagOf = (event: number, { isCancellation }: TimeOffFacts) => tag(isCancellation ? event + 14 : event);
+const tagOf = (event: number, { isCancellation }: TimeOffFacts) =>
+  tag(isCancellation ? event + 14 : event);
 
 const byOrigin = ({ openedFrom }: TaskFacts) => openedFrom === 'REQUEST';
 const byHistory = ({ isTOMRequestHistoryDrawer }: TaskFacts) => isTOMRequestHistoryDrawer === true;
 type IsOfPeople = typeof byOrigin;
 const listOf = (report: TimeOffFacts) => (byOrigin(report) ? peopleListLocation : taskListLocation);
-/** Returns the location for analytics. Cancellations always have the same one, wherever they were opened. */
+/**
+ * Returns the location for analytics. Cancellations always have the same one, wherever they were
+ * opened.
+ */
 const requestAt = (report: TimeOffFacts, isOfPeople: IsOfPeople) =>
   `${!report.isCancellation && isOfPeople(report) ? peopleListLocation : taskListLocation}: ${kindOf(report)}`;
-const commentAt = (report: TimeOffFacts, isOfPeople: IsOfPeople) => `${requestAt(report, isOfPeople)}: ${comment}`;
+const commentAt = (report: TimeOffFacts, isOfPeople: IsOfPeople) =>
+  `${requestAt(report, isOfPeople)}: ${comment}`;
 
-const workflow = (report: TimeOffFacts) => ({ workflow: report.isCancellation ? 'Cancel Time Off Request' : timeOff });
+const workflow = (report: TimeOffFacts) => ({
+  workflow: report.isCancellation ? 'Cancel Time Off Request' : timeOff,
+});
 const request = (report: TimeOffFacts) => ({
   ...workflow(report),
   subject: kindOf(report),
@@ -59,9 +66,14 @@ const reviewed = (report: TimeOffFacts, isDone: boolean, isOfPeople: IsOfPeople)
   leadsTo: requestAt(report, isOfPeople),
 });
 const promptAt = (report: TimeOffFacts) =>
-  byHistory(report) ? `${peopleListLocation}: History: ${kindOf(report)}: ${comment}` : commentAt(report, () => false);
+  byHistory(report)
+    ? `${peopleListLocation}: History: ${kindOf(report)}: ${comment}`
+    : commentAt(report, () => false);
 
-/** Analytics events for time off requests. The firm's reports expect exactly these tags and dimensions. */
+/**
+ * Analytics events for time off requests. The firm's reports expect exactly these tags and
+ * dimensions.
+ */
 export const timeOffAnalytics = analytics(
   { category: analyticsArea, area: 'Approvals: Time & Attendance' },
   {
@@ -107,7 +119,10 @@ export const timeOffAnalytics = analytics(
         controlText: 'Submit',
       };
     },
-    showNotice: (report: TimeOffFacts, notice: { summary: string; text: string; isError: boolean }) => ({
+    showNotice: (
+      report: TimeOffFacts,
+      notice: { summary: string; text: string; isError: boolean },
+    ) => ({
       ...request(report),
       action: notice.isError ? 'Error Displayed' : 'View Notification: Request Details',
       label: notice.summary,
@@ -151,7 +166,12 @@ export const timeOffAnalytics = analytics(
   },
 );
 
-export function timeOffFactsOf({ facts, task, settled, record = settled }: TaskState<RequestedTimeOff>): TimeOffFacts {
+export function timeOffFactsOf({
+  facts,
+  task,
+  settled,
+  record = settled,
+}: TaskState<RequestedTimeOff>): TimeOffFacts {
   const { timeOffRequestID, affectedUserID, isCancellation = false } = task.TaskTypeObject;
   return {
     ...facts,
@@ -174,7 +194,9 @@ const failure = {
   isError: true,
 };
 
-export function timeOffUsageTracker(state: TaskState<RequestedTimeOff>): TaskUsageTracker<RequestedTimeOff, DeniedDays> {
+export function timeOffUsageTracker(
+  state: TaskState<RequestedTimeOff>,
+): TaskUsageTracker<RequestedTimeOff, DeniedDays> {
   const report = timeOffFactsOf(state);
   return {
     trackOpening: (isActionable) => {
@@ -193,7 +215,9 @@ export function timeOffUsageTracker(state: TaskState<RequestedTimeOff>): TaskUsa
       trackLeaveAnswer: (stays) => timeOffAnalytics.answered(report, stays),
     },
     trackDecision: (decision, isDone) => {
-      const told = decision.comment ? timeOffAnalytics.withComment : timeOffAnalytics.withoutComment;
+      const told = decision.comment
+        ? timeOffAnalytics.withComment
+        : timeOffAnalytics.withoutComment;
       told(report, approvalsOf(decision).includes(true), isDone);
     },
   };

@@ -6,8 +6,19 @@ import { measuredTransactions, statusCodes } from '@vandrel/time/codes';
 import type { Seconds, UserId, WallClock } from '@vandrel/time/records';
 import type { MeasuredStep } from '@vandrel/time/step';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
-import { type Decision, decisionToasts, type TaskKind, type UndecidedReason, undecidedMessage } from './task-kind';
-import { isGranted, type RequestedTimeOff, withAllDays, withUndecidedDays } from './time-off-request';
+import {
+  type Decision,
+  decisionToasts,
+  type TaskKind,
+  type UndecidedReason,
+  undecidedMessage,
+} from './task-kind';
+import {
+  isGranted,
+  type RequestedTimeOff,
+  withAllDays,
+  withUndecidedDays,
+} from './time-off-request';
 
 /** For these errors, the service sends only a number and no text. */
 const reasons: Partial<Record<number, UndecidedReason>> = {
@@ -19,7 +30,10 @@ const reasons: Partial<Record<number, UndecidedReason>> = {
   [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_BALANCE_BEFORE_LAST_ROLL_OVER]: 'maxNegative',
 };
 
-type ToDecide = Pick<TimeOffToDecide, 'RequestID' | 'RequestStatus' | 'RequestedHours' | 'PayTypeId'> & {
+type ToDecide = Pick<
+  TimeOffToDecide,
+  'RequestID' | 'RequestStatus' | 'RequestedHours' | 'PayTypeId'
+> & {
   days: readonly Pick<RequestedDay, 'TimeOffRequestDetailID' | 'StartDateTime'>[];
 };
 
@@ -32,7 +46,10 @@ export async function decideTimeOff(
   step?: MeasuredStep,
 ) {
   const { RequestID: TimeOffRequestID, days } = request;
-  const Days = days.map(({ TimeOffRequestDetailID }, index) => ({ TimeOffRequestDetailID, IsApproved: approvals[index]! }));
+  const Days = days.map(({ TimeOffRequestDetailID }, index) => ({
+    TimeOffRequestDetailID,
+    IsApproved: approvals[index]!,
+  }));
   try {
     await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }, step);
   } catch (error) {
@@ -56,8 +73,14 @@ export interface DeniedDays {
 export const dayIdOf = ({ StartDateTime, TimeOffRequestDetailID }: RequestedDay) =>
   dayIn(StartDateTime) || (`${TimeOffRequestDetailID}` as const);
 
-type DaysDecided = Pick<Decision<RequestedTimeOff, DeniedDays>, 'record' | 'entered' | 'isApproved'>;
-/** Returns whether each day is approved, in the order of the record. The days may have changed since the drawer opened. */
+type DaysDecided = Pick<
+  Decision<RequestedTimeOff, DeniedDays>,
+  'record' | 'entered' | 'isApproved'
+>;
+/**
+ * Returns whether each day is approved, in the order of the record. The days may have changed since
+ * the drawer opened.
+ */
 export const approvalsOf = ({ record, entered, isApproved }: DaysDecided): readonly boolean[] =>
   record.days.map((day) => isApproved && !entered.denied.includes(dayIdOf(day)));
 
@@ -65,7 +88,11 @@ export const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
   reading: ['TimeOffRequest', 'TimeOffRequest', measuredTransactions.LOAD_ADMIN_TASK_TOR_DRAWER],
   read: async ({ account, task }, step) => {
     const { timeOffRequestID = 0 } = task.TaskTypeObject;
-    const request = await account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
+    const request = await account.record(
+      'ADMIN.TIMEOFF.GET_REQUEST',
+      { timeOffRequestID, customerId: task.CustomerID },
+      step,
+    );
     return { recordToDecide: withUndecidedDays(request), settledRecord: withAllDays(request) };
   },
   initialValues: () => ({ denied: [] }),
@@ -74,13 +101,21 @@ export const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
     return decision.isByDay ? 'submit' : 'approve';
   },
   relevantValues: relevantValuesOf,
-  sending: ['TimeOffRequest', 'TimeOffRequest', measuredTransactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST],
-  send: (decision, step) => decideTimeOff(decision.account, decision.record, approvalsOf(decision), decision.comment, step),
+  sending: [
+    'TimeOffRequest',
+    'TimeOffRequest',
+    measuredTransactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST,
+  ],
+  send: (decision, step) =>
+    decideTimeOff(decision.account, decision.record, approvalsOf(decision), decision.comment, step),
   isMeant: ({ days, RequestStatus }, decision) => {
     const approvals = approvalsOf(decision);
     const statuses = new Map(days.map((day) => [day.TimeOffRequestDetailID, day.DetailStatus]));
-    const statusOf = (day: RequestedDay) => statuses.get(day.TimeOffRequestDetailID) ?? RequestStatus;
-    return decision.record.days.every((day, index) => isGranted(statusOf(day)) === approvals[index]);
+    const statusOf = (day: RequestedDay) =>
+      statuses.get(day.TimeOffRequestDetailID) ?? RequestStatus;
+    return decision.record.days.every(
+      (day, index) => isGranted(statusOf(day)) === approvals[index],
+    );
   },
   toast: (decision) => {
     const approvals = approvalsOf(decision);
@@ -98,21 +133,37 @@ interface InsightsSubject {
   available?: Seconds;
 }
 
-/** Loads what helps to decide a request. If the request lacks a value that is needed, the result is unknown. */
-export const timeOffInsights = (account: TimeAccount, { userId, PayTypeID, StartDateTime, EndDateTime, available }: InsightsSubject) => ({
+/**
+ * Loads what helps to decide a request. If the request lacks a value that is needed, the result is
+ * unknown.
+ */
+export const timeOffInsights = (
+  account: TimeAccount,
+  { userId, PayTypeID, StartDateTime, EndDateTime, available }: InsightsSubject,
+) => ({
   /** Returns the expected balance on the last day of the time off. */
   async balance(): Promise<Seconds> {
     if (!EndDateTime || PayTypeID === undefined) return orNaN(undefined);
     const AsOfDate = dayIn(EndDateTime);
     if (available !== undefined && AsOfDate <= today()) return available;
     const asked = { TLRUserID: userId, PayTypeID, AsOfDate };
-    return orNaN((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance);
+    return orNaN(
+      (
+        await account.call(
+          'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES',
+          asked,
+        )
+      ).ProjectedBalance,
+    );
   },
   /** Returns other employees who are away on the same days. */
   async others() {
     if (!StartDateTime || !EndDateTime) return undefined;
     const asked = { StartDateTime, EndDateTime };
-    const found = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS', asked);
+    const found = await account.call(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS',
+      asked,
+    );
     return found.ApprovedTimeOffRequests?.filter(({ UserID }) => UserID !== userId) ?? [];
   },
 });

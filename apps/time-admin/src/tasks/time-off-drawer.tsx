@@ -23,7 +23,8 @@ import { TimeOffTask } from './time-off-task';
 export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
   const request = useController(() => new TimeOffTask());
   const { task } = request;
-  const isCancellation = task.record?.isCancellation ?? task.edit.context?.taskData.TaskTypeObject.isCancellation;
+  const isCancellation =
+    task.record?.isCancellation ?? task.edit.context?.taskData.TaskTypeObject.isCancellation;
   return (
     <TaskDrawerFrame
       task={task}
@@ -33,11 +34,22 @@ export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
       actions={
         // The days of a cancellation can't be edited, as they were already approved.
         !isCancellation && (
-          <QelButton kind="tertiary" text="vandrel.app.time.admin.tasks.edit" autoId="task.edit" onClick={request.openEdit} />
+          <QelButton
+            kind="tertiary"
+            text="vandrel.app.time.admin.tasks.edit"
+            autoId="task.edit"
+            onClick={request.openEdit}
+          />
         )
       }
     >
-      {(record, isOpen) => (isOpen ? <Request request={request} record={record} /> : <SettledRequest request={request} record={record} />)}
+      {(record, isOpen) =>
+        isOpen ? (
+          <Request request={request} record={record} />
+        ) : (
+          <SettledRequest request={request} record={record} />
+        )
+      }
     </TaskDrawerFrame>
   );
 });
@@ -58,7 +70,9 @@ function SettledRequest({ request, record }: RequestProps) {
         ))}
       </QelCardList>
       <Facts align="end">
-        <Fact label="vandrel.app.time.admin.tasks.requested">{hours(days.length * secondsPerDay)}</Fact>
+        <Fact label="vandrel.app.time.admin.tasks.requested">
+          {hours(days.length * secondsPerDay)}
+        </Fact>
       </Facts>
     </>
   );
@@ -68,7 +82,9 @@ function About({ request, record }: RequestProps) {
   return (
     <Facts>
       <Fact label="vandrel.app.time.admin.tasks.type">{record.PayTypeName}</Fact>
-      <Fact label="vandrel.app.time.admin.tasks.asked">{displayMoment(record.DateTimeSubmitted, request.task.preference)}</Fact>
+      <Fact label="vandrel.app.time.admin.tasks.asked">
+        {displayMoment(record.DateTimeSubmitted, request.task.preference)}
+      </Fact>
       <Fact label="vandrel.app.time.admin.tasks.note">{record.EmployeeNote?.trim()}</Fact>
       <DecidedFacts decided={record.earlierDecision} />
     </Facts>
@@ -99,9 +115,15 @@ const Request = observer(function Request({ request, record }: RequestProps) {
       <Days request={request} record={record} />
       <Facts align="end">
         <Fact label="vandrel.app.time.admin.tasks.available">
-          {available === undefined ? text('vandrel.app.time.admin.tasks.unlimited') : hours(available)}
+          {available === undefined
+            ? text('vandrel.app.time.admin.tasks.unlimited')
+            : hours(available)}
         </Fact>
-        <Fact label={`vandrel.app.time.admin.tasks.${isCancellation ? 'returned' : 'requested'}` satisfies Key}>
+        <Fact
+          label={
+            `vandrel.app.time.admin.tasks.${isCancellation ? 'returned' : 'requested'}` satisfies Key
+          }
+        >
           {hours(approvedDayCount * secondsPerDay)}
         </Fact>
         {available !== undefined && (
@@ -151,7 +173,9 @@ const Days = observer(function Days({ request, record: { days } }: RequestProps)
         <QelButton
           className="time-task-mode"
           kind="tertiary"
-          text={`vandrel.app.time.admin.tasks.${task.isByDay ? 'together' : 'individually'}` satisfies Key}
+          text={
+            `vandrel.app.time.admin.tasks.${task.isByDay ? 'together' : 'individually'}` satisfies Key
+          }
           autoId="task.approvalMode"
           onClick={() => void toggleApprovalMode()}
         />
@@ -165,12 +189,24 @@ function BalanceThen({ request: { projectedBalance }, record: { days } }: Reques
   const dates = useDates();
   const hours = useHoursFormatter();
   const [isAsked, setIsAsked] = useState(false);
-  const label = text('vandrel.app.time.admin.tasks.balanceThen', dates.day(days.at(-1)!.StartDateTime, 'shortWeekday'));
+  const label = text(
+    'vandrel.app.time.admin.tasks.balanceThen',
+    dates.day(days.at(-1)!.StartDateTime, 'shortWeekday'),
+  );
   const ask = () => {
     setIsAsked(true);
     void projectedBalance.run();
   };
-  if (!isAsked) return <QelButton className="time-task-mode" kind="tertiary" text={label} autoId="task.calculate" onClick={ask} />;
+  if (!isAsked)
+    return (
+      <QelButton
+        className="time-task-mode"
+        kind="tertiary"
+        text={label}
+        autoId="task.calculate"
+        onClick={ask}
+      />
+    );
   return (
     <QelLoad load={projectedBalance}>
       {(seconds) => (
@@ -182,8 +218,13 @@ function BalanceThen({ request: { projectedBalance }, record: { days } }: Reques
   );
 }
 
-/** Shows who else is away on the same days. It loads separately, so that the user can decide without waiting for it. */
-const Others = observer(function Others({ request: { othersAway } }: Pick<RequestProps, 'request'>) {
+/**
+ * Shows who else is away on the same days. It loads separately, so that the user can decide without
+ * waiting for it.
+ */
+const Others = observer(function Others({
+  request: { othersAway },
+}: Pick<RequestProps, 'request'>) {
   const text = useText<Key>();
   const dates = useDates();
   const [isOpen, setIsOpen] = useState(true);
@@ -204,12 +245,25 @@ const Others = observer(function Others({ request: { othersAway } }: Pick<Reques
               <p>{text('vandrel.app.time.admin.tasks.others.none')}</p>
             ) : (
               <QelCardList>
-                {people.map(({ UserID, FirstName, LastName, PayTypeName, StartDateTime: startDate, EndDateTime: endDate }) => (
-                  <li key={`${UserID} ${startDate}`}>
-                    <span>{lastNameFirst(LastName, FirstName)}</span>
-                    <small>{[PayTypeName, dates.period({ startDate, endDate })].filter(Boolean).join(', ')}</small>
-                  </li>
-                ))}
+                {people.map(
+                  ({
+                    UserID,
+                    FirstName,
+                    LastName,
+                    PayTypeName,
+                    StartDateTime: startDate,
+                    EndDateTime: endDate,
+                  }) => (
+                    <li key={`${UserID} ${startDate}`}>
+                      <span>{lastNameFirst(LastName, FirstName)}</span>
+                      <small>
+                        {[PayTypeName, dates.period({ startDate, endDate })]
+                          .filter(Boolean)
+                          .join(', ')}
+                      </small>
+                    </li>
+                  ),
+                )}
               </QelCardList>
             )
           }

@@ -25,7 +25,9 @@ export class TimeOffTask {
 
   get approvals(): readonly boolean[] {
     const { record, edit } = this.task;
-    return record && edit.value ? approvalsOf({ record, entered: edit.value, isApproved: true }) : [];
+    return record && edit.value
+      ? approvalsOf({ record, entered: edit.value, isApproved: true })
+      : [];
   }
   get approvedDayCount(): number {
     return this.approvals.filter(Boolean).length;
@@ -41,12 +43,16 @@ export class TimeOffTask {
     this.task.edit.change({ denied: isApproved ? others : [...others, day].toSorted() });
   }
 
-  /** Switches between one decision for all days and one for each. Choices for single days are lost, so the user is asked first. */
+  /**
+   * Switches between one decision for all days and one for each. Choices for single days are lost,
+   * so the user is asked first.
+   */
   async toggleApprovalMode(): Promise<void> {
     const { edit, isByDay, toggleByDay } = this.task;
     const leaves = () => false;
     const stays = () => true;
-    if (edit.isDirty() && (await inject(FormManager).dirtyPrompt(edit.formId).then(leaves, stays))) return;
+    if (edit.isDirty() && (await inject(FormManager).dirtyPrompt(edit.formId).then(leaves, stays)))
+      return;
     timeOffAnalytics.changeMode(timeOffFactsOf(this.task), isByDay);
     edit.change({ denied: [] });
     toggleByDay();
@@ -54,21 +60,32 @@ export class TimeOffTask {
 
   openEdit(): void {
     const { edit, record, account, context, reload } = this.task;
-    const { secondsPerDay: requestedSecondsPerDay, PayTypeId: payTypeID, PayTypeName: payTypeName } = record!;
+    const {
+      secondsPerDay: requestedSecondsPerDay,
+      PayTypeId: payTypeID,
+      PayTypeName: payTypeName,
+    } = record!;
     void edit.ask('TAAEditTimeoffRequestDrawer', {
       taskData: context.taskData,
       requestedSecondsPerDay,
       payTypeID,
       payTypeName,
       account,
-      // Days that are already approved are included too. The service removes all days that aren't in the new range.
-      torDetails: daysNotDenied(record!).flatMap(({ StartDateTime: startDateTime }) => (startDateTime ? { startDateTime } : [])),
+      // Days that are already approved are included too. The service removes all days that aren't
+      // in the new range.
+      torDetails: daysNotDenied(record!).flatMap(({ StartDateTime: startDateTime }) =>
+        startDateTime ? { startDateTime } : [],
+      ),
       onSaved: reload,
     });
   }
 
   private get prospects() {
     const { account, record, task } = this.task;
-    return timeOffInsights(account, { ...record!, userId: task.TaskTypeObject.affectedUserID ?? 0, PayTypeID: record!.PayTypeId });
+    return timeOffInsights(account, {
+      ...record!,
+      userId: task.TaskTypeObject.affectedUserID ?? 0,
+      PayTypeID: record!.PayTypeId,
+    });
   }
 }

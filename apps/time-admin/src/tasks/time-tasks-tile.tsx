@@ -14,17 +14,22 @@ import type { Key } from './texts/en';
 const shownAtOnce = 3;
 
 /**
- * Resolves with `undefined` if there are no tasks. A refusal by the time service counts as none, as the company may not use time tracking.
+ * Resolves with `undefined` if there are no tasks. A refusal by the time service counts as none, as
+ * the company may not use time tracking.
  */
 async function hasTasks({ approvals, actionItems }: Inbox): Promise<true | undefined> {
   const loads = [approvals.load, actionItems.load];
   await when(() => loads.every(({ state }) => state !== 'loading'));
-  const failed = loads.find(({ state, error }) => state === 'failed' && !(error instanceof TimeRefusal));
+  const failed = loads.find(
+    ({ state, error }) => state === 'failed' && !(error instanceof TimeRefusal),
+  );
   if (failed) throw failed.error;
   return approvals.total + actionItems.total > 0 || undefined;
 }
 
-/** The tile with time tasks on the page of all tasks. It stays visible when all tasks are settled. */
+/**
+ * The tile with time tasks on the page of all tasks. It stays visible when all tasks are settled.
+ */
 export const TimeTasksTile = observer(function TimeTasksTile() {
   const text = useText<Key>();
   const inbox = useController(() => new Inbox());
@@ -32,11 +37,17 @@ export const TimeTasksTile = observer(function TimeTasksTile() {
   if (!isThere) return null;
   const lists = [inbox.approvals, inbox.actionItems];
   const total = inbox.approvals.total + inbox.actionItems.total;
-  const rows = lists.flatMap((list) => (list.load.value?.rows ?? []).map((row, index) => ({ list, row, at: index })));
+  const rows = lists.flatMap((list) =>
+    (list.load.value?.rows ?? []).map((row, index) => ({ list, row, at: index })),
+  );
   return (
     <QelCard
       header="vandrel.app.time.admin.stage.header.title"
-      description={total > 0 ? text('vandrel.app.time.admin.tasks.count', total) : 'vandrel.app.time.admin.tasks.none'}
+      description={
+        total > 0
+          ? text('vandrel.app.time.admin.tasks.count', total)
+          : 'vandrel.app.time.admin.tasks.none'
+      }
       actions={
         <QelAppButton
           app="TAA_ADMIN_TASKS"
@@ -48,7 +59,11 @@ export const TimeTasksTile = observer(function TimeTasksTile() {
     >
       <QelCardList>
         {rows.slice(0, shownAtOnce).map(({ list, row, at }) => (
-          <QelRow key={row.key} autoId={`${rowIds[list.name]}${at}`} onOpen={() => inbox.openDrawer(list, row, at)}>
+          <QelRow
+            key={row.key}
+            autoId={`${rowIds[list.name]}${at}`}
+            onOpen={() => inbox.openDrawer(list, row, at)}
+          >
             <TaskRow row={row} />
           </QelRow>
         ))}

@@ -7,7 +7,14 @@ const calendar = `${area}: Calendar: Time Off`;
 const tag = (event: number) => `TAA:0${event}:20220317`;
 
 const narrowed = (is: boolean) => `Search / Filter Present: ${is ? 'Yes' : 'No'}`;
-const summary = ({ approved, approvedDays, pending, pendingDays, blackouts, holidays }: DayCounts) =>
+const summary = ({
+  approved,
+  approvedDays,
+  pending,
+  pendingDays,
+  blackouts,
+  holidays,
+}: DayCounts) =>
   [
     `${approved} Approved Time Off Requests, `,
     `${approvedDays} Days with Approved Time off, `,
@@ -46,7 +53,10 @@ const moved = ({ counts, month, isNarrowed }: CalendarFacts, indicated: number) 
   summary: summary(counts),
 });
 
-/** Analytics events for the time off calendar. The firm's reports expect exactly these tags and dimensions. */
+/**
+ * Analytics events for the time off calendar. The firm's reports expect exactly these tags and
+ * dimensions.
+ */
 export const calendarAnalytics = analytics(
   { category: area, area, where: calendar },
   {
@@ -65,8 +75,16 @@ export const calendarAnalytics = analytics(
         summary: summary(counts),
       };
     },
-    /** `indicated` is the number of days in the month that are marked. `from` says whether the month was in the past or future. */
-    turnToToday: (shown: CalendarFacts, indicated: number, from: 'Past' | 'Future' | 'Current', button: string) => ({
+    /**
+     * `indicated` is the number of days in the month that are marked. `from` says whether the month
+     * was in the past or future.
+     */
+    turnToToday: (
+      shown: CalendarFacts,
+      indicated: number,
+      from: 'Past' | 'Future' | 'Current',
+      button: string,
+    ) => ({
       ...moved(shown, indicated),
       action: 'Navigate to Current Date',
       label: `From ${from} Month`,
@@ -99,7 +117,14 @@ export const calendarAnalytics = analytics(
       summary: `${approved} Approved Time Off Requests, ${pending} Pending Time Off Requests`,
       159: filters.length,
     }),
-    openTab: { action: 'Sub Navigation', label: 'Calendar', eventId: tag(557), control: 'Tab', leadsTo: calendar, controlText: 'Time Off' },
+    openTab: {
+      action: 'Sub Navigation',
+      label: 'Calendar',
+      eventId: tag(557),
+      control: 'Tab',
+      leadsTo: calendar,
+      controlText: 'Time Off',
+    },
     showPending: (shown: number, available: number) => ({
       action: 'Asset Displayed',
       category: 'Asset Load',

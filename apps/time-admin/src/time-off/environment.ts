@@ -9,7 +9,10 @@ import { rightsIn } from '@vandrel/time/rights';
 /** What a user may see and change of other employees' time off. */
 export interface TimeOffRights {
   canViewRequests: boolean;
-  /** True if the user may schedule time off and decide requests. This needs both the right to approve and the right to deny. */
+  /**
+   * True if the user may schedule time off and decide requests. This needs both the right to
+   * approve and the right to deny.
+   */
   canDecide: boolean;
   /** True if the user may approve requests. The page then opens with the list of requests. */
   canApprove: boolean;
@@ -43,7 +46,10 @@ export function timeOffRights(access: AccessTemplate): TimeOffRights {
   };
 }
 
-/** The data that all time off screens share. It doesn't change while they are open, except for `today`. */
+/**
+ * The data that all time off screens share. It doesn't change while they are open, except for
+ * `today`.
+ */
 export interface TimeOffEnvironment {
   account: TimeAccount;
   preference: TimePreference;
@@ -54,7 +60,9 @@ export interface TimeOffEnvironment {
   hasInsights: boolean;
 }
 
-export async function loadTimeOffEnvironment(company: Place['company']): Promise<TimeOffEnvironment> {
+export async function loadTimeOffEnvironment(
+  company: Place['company'],
+): Promise<TimeOffEnvironment> {
   const account = timeAccount(company);
   const [preference, access, features, clock] = await Promise.all([
     account.preference(),
@@ -76,7 +84,9 @@ export async function loadTimeOffEnvironment(company: Place['company']): Promise
 /** The employee whose time off a drawer shows. Each drawer passes this to the next one. */
 export interface TimeOffPerson extends TimeOffEnvironment {
   userId: UserId;
-  /** The employee's id in analytics. Empty if the component that opened the drawer doesn't know it. */
+  /**
+   * The employee's id in analytics. Empty if the component that opened the drawer doesn't know it.
+   */
   weid: string;
   firstName: string;
   name: string;
@@ -85,5 +95,7 @@ export interface TimeOffPersonDrawerContext {
   person: TimeOffPerson;
 }
 
-export const nameOf = ({ FirstName, LastName }: Pick<TimePerson, 'FirstName' | 'LastName'>): string =>
-  standardFormatName(FirstName, LastName);
+export const nameOf = ({
+  FirstName,
+  LastName,
+}: Pick<TimePerson, 'FirstName' | 'LastName'>): string => standardFormatName(FirstName, LastName);

@@ -5,7 +5,8 @@ import type { Seconds } from '@vandrel/time/records';
 import { hoursIn, unlimitedBalance } from '@vandrel/time/time-off';
 
 /**
- * Returns hours in the company's format, such as "40.50 h". An unlimited balance is a word. The text is empty if the hours aren't known.
+ * Returns hours in the company's format, such as "40.50 h". An unlimited balance is a word. The
+ * text is empty if the hours aren't known.
  */
 export function hoursText(seconds: Seconds | undefined, preference?: DurationFormat): string {
   const locale = inject(LocaleService);

@@ -29,43 +29,68 @@ export interface MonthDays {
 }
 
 /**
- * Returns the range as the service expects it: the company's days, written as if they were in UTC. So the browser's time zone and daylight
- * saving time don't matter.
+ * Returns the range as the service expects it: the company's days, written as if they were in UTC.
+ * So the browser's time zone and daylight saving time don't matter.
  */
-export const wholeDays = ({ from, to }: DayRange): { FromDate: UtcDateTime; ToDate: UtcDateTime } => ({
+export const wholeDays = ({
+  from,
+  to,
+}: DayRange): { FromDate: UtcDateTime; ToDate: UtcDateTime } => ({
   FromDate: dayInUtc(from),
   ToDate: `${to}T23:59:59.000Z`,
 });
 
-export function statusOfGroup(requests: readonly Pick<ScheduledTimeOff, 'StatusType'>[]): TimeOffGroup['status'] {
+export function statusOfGroup(
+  requests: readonly Pick<ScheduledTimeOff, 'StatusType'>[],
+): TimeOffGroup['status'] {
   const found = new Set(requests.map(({ StatusType }) => statusDisplayOf(StatusType)?.inCalendar));
   if (found.has('Pending')) return found.has('Approved') ? 'PendingAndApproved' : 'Pending';
   return found.has('Approved') ? 'Approved' : 'NonWork';
 }
 
-export function monthDaysIn({ TimeOffRequests = [], BlackOutDates = [], Holidays = [] }: CalendarQuery['answer']): MonthDays {
+export function monthDaysIn({
+  TimeOffRequests = [],
+  BlackOutDates = [],
+  Holidays = [],
+}: CalendarQuery['answer']): MonthDays {
   const types = TimeOffRequests.flatMap(({ PayTypeRequests = [] }) => PayTypeRequests);
   const groups = types.flatMap(({ PayTypeGroupKey, Requests = [] }): TimeOffGroup[] => {
     const requests = Requests.filter(({ StatusType }) => isAwayOrPending(StatusType));
     if (requests.length === 0) return [];
     const { PayTypeName: payTypeName = '', StartDateTime } = requests[0]!;
-    return [{ day: dayIn(PayTypeGroupKey ?? StartDateTime), payTypeName, status: statusOfGroup(requests), requests }];
+    return [
+      {
+        day: dayIn(PayTypeGroupKey ?? StartDateTime),
+        payTypeName,
+        status: statusOfGroup(requests),
+        requests,
+      },
+    ];
   });
   return {
     groups: groupBy(groups, ({ day }) => day),
     holidays: Object.fromEntries(Holidays.map((one) => [dayIn(one.Date), one.Name ?? ''])),
-    blackouts: Object.fromEntries(BlackOutDates.map((one) => [dayIn(one.Date), one.PayTypeNames ?? []])),
+    blackouts: Object.fromEntries(
+      BlackOutDates.map((one) => [dayIn(one.Date), one.PayTypeNames ?? []]),
+    ),
   };
 }
 
-export async function readDays(account: TimeAccount, days: DayRange, Filter?: CalendarFilter, step?: MeasuredStep): Promise<MonthDays> {
+export async function readDays(
+  account: TimeAccount,
+  days: DayRange,
+  Filter?: CalendarFilter,
+  step?: MeasuredStep,
+): Promise<MonthDays> {
   const asked = { ...wholeDays(days), ...(Filter && { Filter }) };
-  return monthDaysIn(await account.call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', asked, step));
+  return monthDaysIn(
+    await account.call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', asked, step),
+  );
 }
 
 /**
- * Loads only the holidays. The service returns them together with time off, so this asks for denied requests, which the calendar never
- * contains. If it fails, no day counts as a holiday.
+ * Loads only the holidays. The service returns them together with time off, so this asks for denied
+ * requests, which the calendar never contains. If it fails, no day counts as a holiday.
  */
 export const readHolidays = async (account: TimeAccount, days: DayRange): Promise<Holidays> => {
   const read = readDays(account, days, { SelectedRequestStatusIDs: [requestStatusIds.Denied] });
@@ -76,7 +101,11 @@ export const readHolidays = async (account: TimeAccount, days: DayRange): Promis
 export function countsOf({ groups, holidays, blackouts }: MonthDays, { from, to }: DayRange) {
   const days = daysFrom(from, to);
   const countOn = (day: Day, kind: string) =>
-    sumBy(groups[day] ?? [], ({ requests }) => requests.filter((one) => statusDisplayOf(one.StatusType)?.inCalendar === kind).length);
+    sumBy(
+      groups[day] ?? [],
+      ({ requests }) =>
+        requests.filter((one) => statusDisplayOf(one.StatusType)?.inCalendar === kind).length,
+    );
   const approved = days.map((day) => countOn(day, 'Approved'));
   const pending = days.map((day) => countOn(day, 'Pending'));
   return {

@@ -4,7 +4,14 @@ import type { TimeOffFilter } from '@vandrel/time/time-off';
 import { requestStatusIds, timeOffStatuses } from '@vandrel/time/time-off-status';
 import type { CalendarFilter } from './month-days';
 
-const { TIMEOFF_REQUEST_STATUS, TIMEOFF_TYPE, NESTED_ORG, JOB_COSTING, LABOR_DISTRIBUTION, CUSTOMFILTER } = timeFilters;
+const {
+  TIMEOFF_REQUEST_STATUS,
+  TIMEOFF_TYPE,
+  NESTED_ORG,
+  JOB_COSTING,
+  LABOR_DISTRIBUTION,
+  CUSTOMFILTER,
+} = timeFilters;
 
 /** The calendar has only two statuses: approved and requested. */
 export const calendarFilters = {
@@ -27,9 +34,15 @@ export const requestFilters = {
 };
 
 const idsOf = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
-const statusIds = (names: readonly (keyof typeof requestStatusIds)[]) => names.map((name) => requestStatusIds[name]);
+const statusIds = (names: readonly (keyof typeof requestStatusIds)[]) =>
+  names.map((name) => requestStatusIds[name]);
 
-export const calendarFilterOf = ({ status, unit, type, custom }: FilterValues<typeof calendarFilters>): NonNullable<CalendarFilter> => ({
+export const calendarFilterOf = ({
+  status,
+  unit,
+  type,
+  custom,
+}: FilterValues<typeof calendarFilters>): NonNullable<CalendarFilter> => ({
   SelectedRequestStatusIDs: statusIds(status),
   SelectedOrganizationIDs: idsOf(unit),
   SelectedTimeOffTypeIDs: idsOf(type),
@@ -39,7 +52,9 @@ export const calendarFilterOf = ({ status, unit, type, custom }: FilterValues<ty
 type RequestFilter = TimeOffFilter & { SelectedCustomFilterID?: number };
 
 /** Returns the filter for the service, or `undefined` if no filter is set. */
-export function requestFilterOf(values: FilterValues<typeof requestFilters>): RequestFilter | undefined {
+export function requestFilterOf(
+  values: FilterValues<typeof requestFilters>,
+): RequestFilter | undefined {
   const { status, type, custom } = values;
   const units = idsOf([...values.unit, ...values.job, ...values.distribution]);
   const [customId] = idsOf(custom);

@@ -6,10 +6,16 @@ import { compact } from 'es-toolkit';
 import type { TimeOffPerson } from './environment';
 
 /** Resolves with `undefined` if the employee has no policy. */
-export async function readPolicy({ account, userId: TLRUserID }: TimeOffPerson): Promise<EmployeeTimeOffPolicy | undefined> {
-  const { TimeOffPolicyID = 0, ...policy } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', {
-    TLRUserID,
-  });
+export async function readPolicy({
+  account,
+  userId: TLRUserID,
+}: TimeOffPerson): Promise<EmployeeTimeOffPolicy | undefined> {
+  const { TimeOffPolicyID = 0, ...policy } = await account.call(
+    'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL',
+    {
+      TLRUserID,
+    },
+  );
   return TimeOffPolicyID > 0 ? { ...policy, TimeOffPolicyID } : undefined;
 }
 
@@ -20,10 +26,19 @@ interface Assignments {
   isFullHistory: boolean;
 }
 export async function readAssignments(person: TimeOffPerson): Promise<Assignments> {
-  const answer = await person.account.call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', { TLRUserID: person.userId }).catch(undefinedIfMissing);
+  const answer = await person.account
+    .call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', { TLRUserID: person.userId })
+    .catch(undefinedIfMissing);
   return answer
     ? { policyAssignments: answer.Assignments ?? [], isFullHistory: true }
     : { policyAssignments: compact([await readPolicy(person)]), isFullHistory: false };
 }
-export const isAssigned = (all: readonly TimeOffPolicyAssignment[], policy: number, from: Day): boolean =>
-  all.some(({ TimeOffPolicyID, EffectiveDate }) => TimeOffPolicyID === policy && dayIn(EffectiveDate) === from);
+export const isAssigned = (
+  all: readonly TimeOffPolicyAssignment[],
+  policy: number,
+  from: Day,
+): boolean =>
+  all.some(
+    ({ TimeOffPolicyID, EffectiveDate }) =>
+      TimeOffPolicyID === policy && dayIn(EffectiveDate) === from,
+  );

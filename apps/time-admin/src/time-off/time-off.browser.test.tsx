@@ -19,7 +19,10 @@ import { TimeOffTile } from './person/time-off-tile';
 const drawer = page.getByRole('dialog').last();
 const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
 
-async function openTimeOff(username = 'admin', prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => unknown) {
+async function openTimeOff(
+  username = 'admin',
+  prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => unknown,
+) {
   const visitor = await openApplication(manifest, 'TAA_ADMIN', username);
   await prepare?.(visitor);
   await page.getByRole('tab', { name: 'Time off' }).click();
@@ -31,9 +34,15 @@ test('Refused time off shows the reason and keeps the form, and a double click s
   const { bodiesSentTo, conditions } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
-  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer
+    .getByLabelText('Time off type')
+    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   const Messages = ['They already have that day off.'];
-  conditions.add({ address: 'SCHEDULE_TIME_OFF_REQUESTS', body: { Success: true, StatusCode: 200, Messages }, times: 1 });
+  conditions.add({
+    address: 'SCHEDULE_TIME_OFF_REQUESTS',
+    body: { Success: true, StatusCode: 200, Messages },
+    times: 1,
+  });
   await drawer.getByLabelText(/^Hours on/).fill('2');
   await press('Schedule');
   await expect.element(drawer.getByText('They already have that day off.')).toBeVisible();
@@ -49,13 +58,19 @@ test('A manager is warned if a colleague has just scheduled time off for the sam
   const read = () => bodiesSentTo('GET_EMPLOYEE_TIME_OFF_REQUESTS').length;
   const before = read();
   await press('Schedule time off');
-  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer
+    .getByLabelText('Time off type')
+    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   await drawer.getByLabelText(/^Hours on/).fill('2');
   await expect.poll(read).toBeGreaterThan(before);
   const { timeOff, people, today: day } = world.book('time', 'A10071');
   const omar = people.find(({ lastName }) => lastName === 'Khalil')!;
   const type = timeOff.typesOf(omar, day).find(({ id }) => id === payTypes.VACATION)!;
-  timeOff.ask(omar, { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 7200 }] }, 'Approved');
+  timeOff.ask(
+    omar,
+    { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 7200 }] },
+    'Approved',
+  );
   await press('Schedule');
   await expect.element(drawer.getByText('Someone else has just given them time off')).toBeVisible();
   expect(bodiesSentTo('SCHEDULE_TIME_OFF_REQUESTS')).toEqual([]);
@@ -77,7 +92,9 @@ test('Time off more than a year ahead is scheduled once even if the response is 
   const { bodiesSentTo, loseNextAnswer } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
-  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer
+    .getByLabelText('Time off type')
+    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   const day = lightFormat(nextWednesday(addMonths(new Date(), 15)), 'yyyy-MM-dd');
   await drawer.getByLabelText('First day').fill(day);
   loseNextAnswer('SCHEDULE_TIME_OFF_REQUESTS', 504);
@@ -92,7 +109,9 @@ test('With hours shown as "7:30", balance adjustments are entered and shown in t
   );
   await openOmar();
   await press('Adjust balances');
-  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer
+    .getByLabelText('Time off type')
+    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   const hours = drawer.getByLabelText(/^Hours to add/);
   await hours.fill('-1.20');
   await press('Save');
@@ -111,7 +130,9 @@ test('A balance adjustment for one employee is limited to 999.99 hours', async (
   const { bodiesSentTo } = await openTimeOff();
   await openOmar();
   await press('Adjust balances');
-  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer
+    .getByLabelText('Time off type')
+    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   await drawer.getByLabelText(/^Hours to add/).fill('8000');
   await press('Save');
   await expect.element(drawer.getByText('Enter 999.99 hours at most.')).toBeVisible();
@@ -122,7 +143,9 @@ test('A balance adjustment isn’t saved over a colleague’s change of its time
   const { bodiesSentTo, user } = await openTimeOff();
   await openOmar();
   await press('Adjust balances');
-  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer
+    .getByLabelText('Time off type')
+    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   await drawer.getByLabelText(/^Hours to add/).fill('8');
   await press('Save');
   await drawer.getByRole('tab', { name: 'History' }).click();
@@ -130,14 +153,22 @@ test('A balance adjustment isn’t saved over a colleague’s change of its time
   const sick = drawer.getByRole('option', { name: /Sick/ });
   const PayTypeID = Number(((await sick.findElement()) as HTMLOptionElement).value);
   const [{ TLRUserID, Adjustments }] = bodiesSentTo('SAVE_ADJUSTMENTS') as any[];
-  const lines = await timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', {
-    TLRUserID,
-    PayTypeID: Adjustments[0].PayTypeID,
-    TimeOffAccrualTypes: ['ADJUSTMENT'],
-  });
-  const { TimeOffDataID } = lines.TimeOffAccruals!.find(({ DurationSecs }) => DurationSecs === 8 * 3600)!;
+  const lines = await timeAccount(user.clients[0]!).call(
+    'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA',
+    {
+      TLRUserID,
+      PayTypeID: Adjustments[0].PayTypeID,
+      TimeOffAccrualTypes: ['ADJUSTMENT'],
+    },
+  );
+  const { TimeOffDataID } = lines.TimeOffAccruals!.find(
+    ({ DurationSecs }) => DurationSecs === 8 * 3600,
+  )!;
   const theirs = { ...Adjustments[0], ActionType: 'UPDATE', TimeOffDataID, PayTypeID };
-  await timeAccount(user.clients[0]!).call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID, Adjustments: [theirs] });
+  await timeAccount(user.clients[0]!).call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', {
+    TLRUserID,
+    Adjustments: [theirs],
+  });
   await drawer.getByLabelText(/^Hours to add/).fill('4');
   await press('Save');
   await expect.element(drawer.getByText(/^Someone else changed this/)).toBeVisible();
@@ -155,30 +186,40 @@ test('Canceling the policy editor without changes asks for no confirmation', asy
 
 test('Adding months of service doesn’t invent an accrual start date for an employee without one', async () => {
   const { bodiesSentTo, alter } = await openTimeOff();
-  alter('GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', (policy) => Object.assign(policy, { AccrualStartDate: '1900-01-01T00:00:00' }));
+  alter('GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', (policy) =>
+    Object.assign(policy, { AccrualStartDate: '1900-01-01T00:00:00' }),
+  );
   await openOmar();
   await drawer.getByRole('button', { name: /^Standard/ }).click();
   await press('Edit');
   await drawer.getByRole('spinbutton').fill('12');
   await press('Save');
-  await expect.poll(() => bodiesSentTo('UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA')).toMatchObject([{ AccrualsStartDate: '1900-01-01' }]);
+  await expect
+    .poll(() => bodiesSentTo('UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA'))
+    .toMatchObject([{ AccrualsStartDate: '1900-01-01' }]);
 });
 
 test('Canceling at the warning about a later policy assigns nothing and keeps the selection', async () => {
   const { bodiesSentTo, alter } = await openTimeOff();
-  alter('VALIDATE_TIME_OFF_POLICY_ASSIGN', (answer) => Object.assign(answer, { IsFuturePolicyAssignmentExist: true }));
+  alter('VALIDATE_TIME_OFF_POLICY_ASSIGN', (answer) =>
+    Object.assign(answer, { IsFuturePolicyAssignmentExist: true }),
+  );
   await openOmar();
   await press('Assign policy');
   await drawer.getByRole('combobox').selectOptions(drawer.getByRole('option').nth(2));
   await press('Save');
-  await expect.element(drawer.getByRole('heading', { name: 'There’s a later policy' })).toBeVisible();
+  await expect
+    .element(drawer.getByRole('heading', { name: 'There’s a later policy' }))
+    .toBeVisible();
   await press('Cancel');
   await expect.element(drawer.getByRole('combobox')).toBeEnabled();
   expect(bodiesSentTo('ASSIGN_TIME_OFF_POLICY')).toHaveLength(0);
   await press('Save');
   await press('Assign');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
-  expect(bodiesSentTo('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag)).toEqual([true]);
+  expect(
+    bodiesSentTo('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag),
+  ).toEqual([true]);
 });
 
 test('Later policies are removed only after the user has seen all of them, including a colleague’s', async () => {
@@ -189,8 +230,15 @@ test('Later policies are removed only after the user has seen all of them, inclu
   const { value } = drawer.getByRole('option').nth(2).element() as HTMLOptionElement;
   const [{ TLRUserID }] = bodiesSentTo('GET_POLICY_HISTORY') as [{ TLRUserID: number }];
   const assignLater = (days: number) => {
-    const asked = { TLRUserID, TimeOffPolicyID: Number(value), EffectiveDate: addDays(today(), days) };
-    return timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', asked);
+    const asked = {
+      TLRUserID,
+      TimeOffPolicyID: Number(value),
+      EffectiveDate: addDays(today(), days),
+    };
+    return timeAccount(user.clients[0]!).call(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY',
+      asked,
+    );
   };
   await assignLater(90);
   await press('Save');
@@ -224,9 +272,14 @@ test('Assigning a policy warns about one that a colleague has just assigned from
   const theirs = drawer.getByRole('option').nth(1).element() as HTMLOptionElement;
   const [{ TLRUserID }] = bodiesSentTo('GET_POLICY_HISTORY') as [{ TLRUserID: number }];
   const asked = { TLRUserID, TimeOffPolicyID: Number(theirs.value), EffectiveDate: today() };
-  await timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', asked);
+  await timeAccount(user.clients[0]!).call(
+    'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY',
+    asked,
+  );
   await press('Save');
-  await expect.element(drawer.getByText(`Someone else changed this to: ${theirs.text}`)).toBeVisible();
+  await expect
+    .element(drawer.getByText(`Someone else changed this to: ${theirs.text}`))
+    .toBeVisible();
   expect(bodiesSentTo('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
   await press('Save');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
@@ -237,9 +290,18 @@ test('Time off until midnight counts as one day, and is listed even if the polic
   conditions.add({ address: 'GET_EMPLOYEE_TIME_OFF_POLICY', status: 500 });
   alter('GET_EMPLOYEE_TIME_OFF_REQUESTS', ({ Requests }) => {
     const year = new Date().getFullYear() + 1;
-    const times = { StartDateTime: `${year}-01-12T16:00:00`, EndDateTime: `${year}-01-13T00:00:00` };
-    const [from, to] = [subDays(new Date(), 1), new Date()].map((date) => lightFormat(date, 'yyyy-MM-dd'));
-    const yesterday = { TimeOffRequestID: 1, StartDateTime: `${from}T16:00:00`, EndDateTime: `${to}T00:00:00` };
+    const times = {
+      StartDateTime: `${year}-01-12T16:00:00`,
+      EndDateTime: `${year}-01-13T00:00:00`,
+    };
+    const [from, to] = [subDays(new Date(), 1), new Date()].map((date) =>
+      lightFormat(date, 'yyyy-MM-dd'),
+    );
+    const yesterday = {
+      TimeOffRequestID: 1,
+      StartDateTime: `${from}T16:00:00`,
+      EndDateTime: `${to}T00:00:00`,
+    };
     Requests.splice(0, Infinity, { ...Requests[0], ...times }, { ...Requests[0], ...yesterday });
   });
   await openOmar();
@@ -252,11 +314,17 @@ test('Time off until midnight counts as one day, and is listed even if the polic
 
 test('The quick view of a request lets a manager approve it, or says why that isn’t possible', async () => {
   const { alter, conditions, bodiesSentTo } = await openTimeOff('admin', ({ alter }) =>
-    alter('GET_CUSTOMER_FEATURE_ASSIGNMENTS', ({ value }) => value.push({ FeatureType: 'AITORRECOMMENDATIONS' })),
+    alter('GET_CUSTOMER_FEATURE_ASSIGNMENTS', ({ value }) =>
+      value.push({ FeatureType: 'AITORRECOMMENDATIONS' }),
+    ),
   );
   await button('At a glance: Omar Khalil').click();
   await expect.element(page.getByText('Also off')).toBeVisible();
-  conditions.add({ address: 'DECIDE_REQUEST', body: { Success: false, StatusCode: 671 }, times: 1 });
+  conditions.add({
+    address: 'DECIDE_REQUEST',
+    body: { Success: false, StatusCode: 671 },
+    times: 1,
+  });
   const approve = button('Approve');
   await approve.click();
   await expect.element(page.getByText('The time card is locked')).toBeVisible();
@@ -286,7 +354,9 @@ test('A calendar month that fails to load can be retried', async () => {
   await expect.element(page.getByText('We can’t load these days right now')).toBeVisible();
   await button('Try again').click();
   await expect.element(button(/Freya Larsen/).first()).toBeVisible();
-  await expect.element(page.getByText('We can’t load these days right now')).not.toBeInTheDocument();
+  await expect
+    .element(page.getByText('We can’t load these days right now'))
+    .not.toBeInTheDocument();
 });
 
 test('A new accrual pause has no last day until the user enters one', async () => {
@@ -301,7 +371,9 @@ test('An accrual pause without a known end keeps its last day empty', async () =
   const { alter } = await openTimeOff();
   alter('GET_TIME_OFF_ACCRUAL_DATA', ({ TimeOffAccruals }) =>
     Object.assign(
-      TimeOffAccruals.find(({ ApplyToDateTime = '' }: AdminTimeOffAccrual) => ApplyToDateTime < today()),
+      TimeOffAccruals.find(
+        ({ ApplyToDateTime = '' }: AdminTimeOffAccrual) => ApplyToDateTime < today(),
+      ),
       { ActionType: 'PAUSE', TimeOffPausedUserID: 7, PausedUntil: '1900-01-01T00:00:00' },
     ),
   );
@@ -327,10 +399,18 @@ test('The history filter stays when the user switches tabs', async () => {
 test('A decided request opens with all its details and can’t be decided again', async () => {
   await openTimeOff('admin', ({ alter }) => {
     alter('GET_TIMEOFF_REQUESTS', ({ Requests }) =>
-      Requests.splice(0, Infinity, { ...Requests[0], StatusType: 'Denied', IsBuyoutRequest: false }),
+      Requests.splice(0, Infinity, {
+        ...Requests[0],
+        StatusType: 'Denied',
+        IsBuyoutRequest: false,
+      }),
     );
     alter('GET_REQUEST', (answer) => {
-      const days = answer.TimeOffRequestDetails.map((day: object) => ({ ...day, DetailStatus: 'Denied', ActionedBy: 'Rita Moreno' }));
+      const days = answer.TimeOffRequestDetails.map((day: object) => ({
+        ...day,
+        DetailStatus: 'Denied',
+        ActionedBy: 'Rita Moreno',
+      }));
       Object.assign(answer, { RequestStatus: 'Denied', TimeOffRequestDetails: days });
     });
   });
@@ -345,7 +425,9 @@ test('A user who can’t see pay rates can pay out hours without seeing an amoun
   await openTimeOff('advisor');
   await openOmar();
   await press('Pay out time off');
-  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer
+    .getByLabelText('Time off type')
+    .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   await drawer.getByLabelText('Hours to pay out').fill('2');
   await expect.element(drawer).toHaveTextContent('Pay period');
   await expect.element(drawer).not.toHaveTextContent('$');
@@ -356,14 +438,18 @@ test('Paying out the same hours again needs a confirmation', async () => {
   await openOmar();
   const payOut = async () => {
     await press('Pay out time off');
-    await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+    await drawer
+      .getByLabelText('Time off type')
+      .selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
     await drawer.getByLabelText('Hours to pay out').fill('2');
     await press('Save');
   };
   await payOut();
   await expect.element(page.getByText('The hours will be paid.')).toBeVisible();
   await payOut();
-  await expect.element(page.getByText(/^Already being paid out: 2.00 h of Vacation, for /)).toBeVisible();
+  await expect
+    .element(page.getByText(/^Already being paid out: 2.00 h of Vacation, for /))
+    .toBeVisible();
   await button('Cancel').last().click();
   await expect.element(page.getByText('Pay out these hours again?')).not.toBeInTheDocument();
   expect(bodiesSentTo('ADD_BUYOUT_REQUEST')).toHaveLength(1);
@@ -372,18 +458,21 @@ test('Paying out the same hours again needs a confirmation', async () => {
 test('Hours changed after a lost response aren’t reported as saved or added again without confirmation', async () => {
   const stored: { id: number; hours: number }[] = [];
   let isCutOff = false;
-  const entry = idempotentTimeOffSave<number, (typeof stored)[number]>({ userId: 1 } as TimeOffPerson, {
-    send: async (hours) => {
-      stored.push({ id: stored.length, hours });
-      if (isCutOff) throw new Error('The answer was lost.');
+  const entry = idempotentTimeOffSave<number, (typeof stored)[number]>(
+    { userId: 1 } as TimeOffPerson,
+    {
+      send: async (hours) => {
+        stored.push({ id: stored.length, hours });
+        if (isCutOff) throw new Error('The answer was lost.');
+      },
+      find: async () => {
+        if (isCutOff && stored.length > 0) throw new Error('Nobody answers.');
+        return stored;
+      },
+      idOf: ({ id }) => id,
+      isIt: (one, hours) => one.hours === hours,
     },
-    find: async () => {
-      if (isCutOff && stored.length > 0) throw new Error('Nobody answers.');
-      return stored;
-    },
-    idOf: ({ id }) => id,
-    isIt: (one, hours) => one.hours === hours,
-  });
+  );
   const told = vi.fn();
   onTestFinished(onNotice('TIME_OFF_CHANGED', told));
   isCutOff = true;
@@ -391,7 +480,9 @@ test('Hours changed after a lost response aren’t reported as saved or added ag
   // The lists reload, so that a user who doesn't try again still sees the saved hours.
   expect(told).toHaveBeenCalledWith({ userId: 1 });
   isCutOff = false;
-  await expect(entry.save(8)).rejects.toMatchObject({ messageGroup: { messages: [{ messageStatus: 'ERROR' }] } });
+  await expect(entry.save(8)).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageStatus: 'ERROR' }] },
+  });
   expect(stored.map(({ hours }) => hours)).toEqual([4]);
   await entry.save(8);
   expect(stored.map(({ hours }) => hours)).toEqual([4, 8]);
@@ -413,7 +504,10 @@ async function openDashboard(at: number) {
     { title: '', on: ['PERSON'] },
   );
   const dashboard = screen(async () => () => <TileHost worker={worker} />);
-  await openApplication({ ...manifest, tiles: { timeOff }, applications: { PERSON: dashboard } }, 'PERSON');
+  await openApplication(
+    { ...manifest, tiles: { timeOff }, applications: { PERSON: dashboard } },
+    'PERSON',
+  );
 }
 
 test('The employee dashboard leaves paid out hours out of upcoming time off', async () => {

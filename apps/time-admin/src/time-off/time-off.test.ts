@@ -1,7 +1,11 @@
 import { Tracker } from '@vandrel/framework/tracking';
 import { durationTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
-import { type BuyoutPayType, dayOffDurationIn, type ScheduledTimeOff } from '@vandrel/time/time-off';
+import {
+  type BuyoutPayType,
+  dayOffDurationIn,
+  type ScheduledTimeOff,
+} from '@vandrel/time/time-off';
 import { requestStatusIds } from '@vandrel/time/time-off-status';
 import { expect, test, vi } from 'vitest';
 import { calendarAnalytics } from './calendar-analytics';
@@ -36,20 +40,35 @@ test.each<[string, ...Status[]]>([
 test('The calendar leaves out denied and canceled days, and tolerates incomplete data', () => {
   const of = (TimeOffRequestID: number, StatusType: string) =>
     ({ TimeOffRequestID, StatusType, PayTypeName: 'Vacation' }) as ScheduledTimeOff;
-  const group = (day: string, ...Requests: ScheduledTimeOff[]) => ({ PayTypeGroupKey: `${day}T00:00:00Z`, Requests });
+  const group = (day: string, ...Requests: ScheduledTimeOff[]) => ({
+    PayTypeGroupKey: `${day}T00:00:00Z`,
+    Requests,
+  });
   const found = monthDaysIn({
     Success: true,
     StatusCode: 200,
     TimeOffRequests: [
       {},
-      { PayTypeRequests: [{}, group('2026-03-05', of(1, 'Cancellation Requested'), of(2, 'Denied'))] },
+      {
+        PayTypeRequests: [
+          {},
+          group('2026-03-05', of(1, 'Cancellation Requested'), of(2, 'Denied')),
+        ],
+      },
       { PayTypeRequests: [group('2026-03-06', of(3, 'Cancellation Approved'))] },
     ],
     BlackOutDates: [{ Date: '2026-03-06T00:00:00', PayTypeNames: ['Vacation'] }],
   });
   expect(Object.keys(found.groups)).toEqual(['2026-03-05']);
   const counts = countsOf(found, { from: '2026-03-01', to: '2026-03-31' });
-  expect(counts).toEqual({ approved: 0, approvedDays: 0, pending: 1, pendingDays: 1, blackouts: 1, holidays: 0 });
+  expect(counts).toEqual({
+    approved: 0,
+    approvedDays: 0,
+    pending: 1,
+    pendingDays: 1,
+    blackouts: 1,
+    holidays: 0,
+  });
 });
 
 const vacation = {
@@ -75,10 +94,13 @@ test.each([
   ['in a record', { Code: 'HOLIDAY', Text: 'That day is a holiday.' }],
 ])('The reason for refused time off is shown if it comes %s', (_how, message) => {
   const said = expect.objectContaining({ messageText: 'That day is a holiday.' });
-  expect(() => mustBeAccepted({ Messages: [message] })).toThrow(expect.objectContaining({ messageGroup: { messages: [said] } }));
+  expect(() => mustBeAccepted({ Messages: [message] })).toThrow(
+    expect.objectContaining({ messageGroup: { messages: [said] } }),
+  );
 });
 
-test('A payout amount with half a cent is rounded up', () => expect(worthOf(12.25, 17.9).toString()).toBe('219.28'));
+test('A payout amount with half a cent is rounded up', () =>
+  expect(worthOf(12.25, 17.9).toString()).toBe('219.28'));
 
 test.each([
   ['8', undefined],
@@ -92,12 +114,19 @@ test.each([
   ['-1', 'negative'],
   ['', 'missing'],
   ['eight', 'missing'],
-])('Entering "%s" hours for a day gives the error %s', (typed, fault) => expect(hoursFault(typed)).toBe(fault));
+])('Entering "%s" hours for a day gives the error %s', (typed, fault) =>
+  expect(hoursFault(typed)).toBe(fault),
+);
 
 test('Scheduled days are sent in the company’s local time, without days of 0 hours', () => {
   const days = { from: '2026-03-06', to: '2026-03-09' };
   const sent = itemsOf(
-    scheduledDaysOf({ ...days, hours: { '2026-03-09': '3:30' }, starts: { '2026-03-09': '13:00' }, usualStart: '06:00' }),
+    scheduledDaysOf({
+      ...days,
+      hours: { '2026-03-09': '3:30' },
+      starts: { '2026-03-09': '13:00' },
+      usualStart: '06:00',
+    }),
   );
   expect(sent).toEqual([
     { TimeOffRequestedDate: '2026-03-06T06:00:00.000Z', HoursPerDay: 8 },
@@ -106,24 +135,34 @@ test('Scheduled days are sent in the company’s local time, without days of 0 h
 });
 
 test('Time off covers the Saturdays that an employee is scheduled to work, and skips their free Mondays', () => {
-  const shift = (day: string) => ({ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T12:30:00`, UnpaidSeconds: 1800 });
+  const shift = (day: string) => ({
+    StartDateTime: `${day}T04:00:00`,
+    EndDateTime: `${day}T12:30:00`,
+    UnpaidSeconds: 1800,
+  });
   const days = { from: '2026-03-06', to: '2026-03-16' };
   const hoursBy = (firstDay: number | undefined, planned: string[]) => {
-    const found = scheduledDaysOf({ ...days, hours: {}, starts: {}, usualStart: '04:00' }, { shifts: planned.map(shift), firstDay });
+    const found = scheduledDaysOf(
+      { ...days, hours: {}, starts: {}, usualStart: '04:00' },
+      { shifts: planned.map(shift), firstDay },
+    );
     return found.map(({ hours }) => hours).join(' ');
   };
   // The last week isn't planned yet.
   expect(hoursBy(0, ['2026-03-07', '2026-03-10', '2026-03-14'])).toBe('0 8 0 0 8 0 0 0 8 0 8');
-  // If weeks begin on Monday, or if the first day isn't known, the shift on Sunday belongs to the week before. So the new week still counts
-  // as not planned.
-  for (const firstDay of [1, undefined]) expect(hoursBy(firstDay, ['2026-03-07', '2026-03-08'])).toBe('0 8 8 8 8 8 8 8 0 0 8');
+  // If weeks begin on Monday, or if the first day isn't known, the shift on Sunday belongs to the
+  // week before. So the new week still counts as not planned.
+  for (const firstDay of [1, undefined])
+    expect(hoursBy(firstDay, ['2026-03-07', '2026-03-08'])).toBe('0 8 8 8 8 8 8 8 0 0 8');
 });
 
 test('A holiday takes no hours from the balance unless the user enters some', () => {
   const days = { from: '2026-12-24', to: '2026-12-28' };
   const planned = { shifts: [], firstDay: 0, holidays: { '2026-12-25': 'Christmas Day' } };
   const hoursWith = (hours: Record<string, string>) =>
-    scheduledDaysOf({ ...days, hours, starts: {}, usualStart: '04:00' }, planned).map((one) => one.hours);
+    scheduledDaysOf({ ...days, hours, starts: {}, usualStart: '04:00' }, planned).map(
+      (one) => one.hours,
+    );
   expect(hoursWith({})).toEqual(['8', '0', '0', '0', '8']);
   expect(hoursWith({ '2026-12-25': '8' })).toEqual(['8', '8', '0', '0', '8']);
 });
@@ -146,7 +185,9 @@ test('The request filter sends only the filters in use, with all organization un
   const none = { status: [], type: [], unit: [], job: [], distribution: [], custom: [] };
   const choice = (id: string) => [{ id, name: id }];
   expect(requestFilterOf(none)).toBeUndefined();
-  expect(requestFilterOf({ ...none, status: ['Denied'], unit: choice('20'), job: choice('31') })).toEqual({
+  expect(
+    requestFilterOf({ ...none, status: ['Denied'], unit: choice('20'), job: choice('31') }),
+  ).toEqual({
     SelectedRequestStatusIDs: [4],
     SelectedOrganizationIDs: [20, 31],
   });
@@ -158,17 +199,31 @@ test('A user with view rights gets only the requests tab, and needs both rights 
     timeOffRights({
       HasFullAccess: false,
       FeatureAccessTemplateDetails: [{ SectionType: 'TIMEOFF_REQUEST', ...view }],
-      FeatureAccessTemplateDetailSettings: settings.map((AdditionalSettingsType) => ({ AdditionalSettingsType, IsEnabled: true })),
+      FeatureAccessTemplateDetailSettings: settings.map((AdditionalSettingsType) => ({
+        AdditionalSettingsType,
+        IsEnabled: true,
+      })),
     });
   expect(tabsFor(may())).toEqual(['REQUESTS']);
-  expect([may('APPROVE_REQUESTS'), may('APPROVE_REQUESTS', 'DENY_REQUESTS'), may('TIME_OFF_REQUEST_APPROVE_DENY')]).toMatchObject([
+  expect([
+    may('APPROVE_REQUESTS'),
+    may('APPROVE_REQUESTS', 'DENY_REQUESTS'),
+    may('TIME_OFF_REQUEST_APPROVE_DENY'),
+  ]).toMatchObject([
     { canDecide: false },
     { canDecide: true },
     { canDecide: true, canApprove: true },
   ]);
 });
 
-const counts = { approved: 1, approvedDays: 1, pending: 2, pendingDays: 2, blackouts: 0, holidays: 1 };
+const counts = {
+  approved: 1,
+  approvedDays: 1,
+  pending: 2,
+  pendingDays: 2,
+  blackouts: 0,
+  holidays: 1,
+};
 test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
   [
     'a phone counts by the day',
@@ -182,15 +237,30 @@ test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
   ],
   [
     'the next calendar day is one of the future',
-    () => calendarAnalytics.openDay('2026-03-14', '2026-03-13', { groups: 1, pending: 1, approved: 0, filters: ['Sick', 'Pending'] }),
-    { label: 'Future Date', dimension68: '1 Days from Current Date', dimension136: 'Pending, Sick', dimension159: 2 },
+    () =>
+      calendarAnalytics.openDay('2026-03-14', '2026-03-13', {
+        groups: 1,
+        pending: 1,
+        approved: 0,
+        filters: ['Sick', 'Pending'],
+      }),
+    {
+      label: 'Future Date',
+      dimension68: '1 Days from Current Date',
+      dimension136: 'Pending, Sick',
+      dimension159: 2,
+    },
   ],
   [
     'a saved assignment has no kind of id',
     () => assignAnalytics.saved('W1', 'Standard', 'Success', 3, ': Summary'),
     { dimension77: undefined, dimension68: '3 Days', dimension167: 'W1' },
   ],
-  ['two pauses', () => pauseAnalytics.added('W1', 'Vacation', 2), { dimension93: '2 Pauses', dimension77: 'WEID' }],
+  [
+    'two pauses',
+    () => pauseAnalytics.added('W1', 'Vacation', 2),
+    { dimension93: '2 Pauses', dimension77: 'WEID' },
+  ],
 ])('Analytics reports %s', async (_what, report, told) => {
   const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined as never);
   report();

@@ -32,7 +32,10 @@ export function TimeOff() {
   );
 }
 
-/** Returns the view that opens first. It is the list of requests for users who may approve them, otherwise the calendar. */
+/**
+ * Returns the view that opens first. It is the list of requests for users who may approve them,
+ * otherwise the calendar.
+ */
 const firstView = (host: TimeOffEnvironment, place: Place): View =>
   keptScreenState('timeOffView', place) ?? (host.rights.canApprove ? 'REQUESTS' : 'CALENDAR');
 
@@ -75,7 +78,11 @@ function Views({ host }: { host: TimeOffEnvironment }) {
           />
         )}
       </div>
-      {view === 'REQUESTS' ? <Requests host={host} /> : <Calendar key={`${isPhone}`} host={host} isPhone={isPhone} />}
+      {view === 'REQUESTS' ? (
+        <Requests host={host} />
+      ) : (
+        <Calendar key={`${isPhone}`} host={host} isPhone={isPhone} />
+      )}
     </div>
   );
 }

@@ -26,10 +26,11 @@ interface Offered extends Required<ReportOptions> {
   details: readonly LaborLevelDetail[];
 }
 async function readOffered({ account }: ReportProps): Promise<Offered> {
-  const [{ LaborLevels = [], ReportTypes = [], UnpaidNonWorkTypes = [] }, details] = await Promise.all([
-    account.call('ADMIN.TIMECARD.GET_REPORT_OPTIONS', {}),
-    account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
-  ]);
+  const [{ LaborLevels = [], ReportTypes = [], UnpaidNonWorkTypes = [] }, details] =
+    await Promise.all([
+      account.call('ADMIN.TIMECARD.GET_REPORT_OPTIONS', {}),
+      account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
+    ]);
   return { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details };
 }
 
@@ -40,7 +41,10 @@ const readHours = (typed: string) => {
 };
 const idsOf = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
 
-const report = ({ data: { account, StartDate, EndDate, address }, hide }: DialogProps<ReportProps>, { ReportTypes }: Offered) =>
+const report = (
+  { data: { account, StartDate, EndDate, address }, hide }: DialogProps<ReportProps>,
+  { ReportTypes }: Offered,
+) =>
   reportForm(
     {
       email: address,
@@ -52,7 +56,10 @@ const report = ({ data: { account, StartDate, EndDate, address }, hide }: Dialog
       includeNonWorkTypes: false,
       unpaidNonWorkType: [] as readonly Choice[],
     },
-    (EmailAddress, { targetHours, forecastHoursPerMonth, includeNonWorkTypes, unpaidNonWorkType, ...chosen }) => {
+    (
+      EmailAddress,
+      { targetHours, forecastHoursPerMonth, includeNonWorkTypes, unpaidNonWorkType, ...chosen },
+    ) => {
       const asked = {
         StartDate,
         EndDate,
@@ -88,7 +95,13 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
   const edit = useController(() => report(props, offered));
   const { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details } = offered;
   return (
-    <EditDialog edit={edit} title={`${idPrefix}.cumulative`} save={`${idPrefix}.send`} autoId={name} onCancel={props.cancel}>
+    <EditDialog
+      edit={edit}
+      title={`${idPrefix}.cumulative`}
+      save={`${idPrefix}.send`}
+      autoId={name}
+      onCancel={props.cancel}
+    >
       {({ organization, includeNonWorkTypes }) => (
         <>
           <ReportDays {...props.data} />
@@ -99,7 +112,10 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
             required
             error={`${idPrefix}.levelMissing`}
             empty={`${idPrefix}.choose`}
-            options={LaborLevels.map(({ LaborLevelID, LaborLevelName = '–' }) => [LaborLevelID, LaborLevelName])}
+            options={LaborLevels.map(({ LaborLevelID, LaborLevelName = '–' }) => [
+              LaborLevelID,
+              LaborLevelName,
+            ])}
           />
           {organization !== '' && (
             <div>
@@ -110,8 +126,14 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
                 {...edit.field('organizationDetails')}
                 labelledBy={`${name}.details`}
                 options={details
-                  .filter(({ LaborLevelID, DetailID }) => LaborLevelID === Number(organization) && DetailID !== unassigned)
-                  .map(({ DetailID, DetailName = '–' }) => ({ id: `${DetailID}`, name: DetailName }))}
+                  .filter(
+                    ({ LaborLevelID, DetailID }) =>
+                      LaborLevelID === Number(organization) && DetailID !== unassigned,
+                  )
+                  .map(({ DetailID, DetailName = '–' }) => ({
+                    id: `${DetailID}`,
+                    name: DetailName,
+                  }))}
               />
             </div>
           )}
@@ -119,7 +141,10 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
             {...edit.field('reportType')}
             label={`${idPrefix}.type`}
             required
-            options={ReportTypes.map(({ ReportTypeID, ReportTypeName = '–' }) => [ReportTypeID, ReportTypeName])}
+            options={ReportTypes.map(({ ReportTypeID, ReportTypeName = '–' }) => [
+              ReportTypeID,
+              ReportTypeName,
+            ])}
           />
           <div className="time-reports-row">
             {(['targetHours', 'forecastHoursPerMonth'] as const).map((field) => (
@@ -133,14 +158,20 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
               />
             ))}
           </div>
-          <QelCheck {...edit.field('includeNonWorkTypes')} label={`${idPrefix}.includeNonWorkTypes`} />
+          <QelCheck
+            {...edit.field('includeNonWorkTypes')}
+            label={`${idPrefix}.includeNonWorkTypes`}
+          />
           {includeNonWorkTypes && UnpaidNonWorkTypes.length > 0 && (
             <fieldset className="time-reports-types">
               <legend id={`${name}.types`}>{text(`${idPrefix}.unpaid`)}</legend>
               <ChoiceBoxes
                 {...edit.field('unpaidNonWorkType')}
                 labelledBy={`${name}.types`}
-                options={UnpaidNonWorkTypes.map(({ PayTypeID, PayTypeName = '–' }) => ({ id: `${PayTypeID}`, name: PayTypeName }))}
+                options={UnpaidNonWorkTypes.map(({ PayTypeID, PayTypeName = '–' }) => ({
+                  id: `${PayTypeID}`,
+                  name: PayTypeName,
+                }))}
               />
             </fieldset>
           )}
@@ -150,5 +181,8 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
   );
 }
 
-/** The dialog that sends a report by e-mail. It shows how many hours each part of the company has worked in each month. */
+/**
+ * The dialog that sends a report by e-mail. It shows how many hours each part of the company has
+ * worked in each month.
+ */
 export const EmailCumulativeMonthlyReport = reportDialog(name, observer(CumulativeReport));

@@ -23,7 +23,10 @@ export interface ReportProps extends Pick<EmailedReportLoadArgs['data'], 'StartD
   address: string;
 }
 
-/** Creates a component that shows nothing itself. It opens the dialog each time it is loaded with `openDialog`. */
+/**
+ * Creates a component that shows nothing itself. It opens the dialog each time it is loaded with
+ * `openDialog`.
+ */
 export const reportDialog = (name: string, view: ComponentType<DialogProps<ReportProps>>) =>
   withLazyloadBoundary<object, [EmailedReportLoadArgs?]>(
     () => null,
@@ -31,12 +34,20 @@ export const reportDialog = (name: string, view: ComponentType<DialogProps<Repor
     (given) => {
       const { openDialog, data } = given ?? {};
       const account = timeAccount();
-      // The user may have changed to another company in the meantime. The dialog then doesn't open, as it would send that company's hours.
+      // The user may have changed to another company in the meantime. The dialog then doesn't open,
+      // as it would send that company's hours.
       if (!openDialog || !data || (data.CAID && data.CAID !== account.caid)) return {};
       const dialogs = inject(IVandrelDialogService);
-      for (const former of dialogs.dialogs) if (former.definition.name === name) former.end({ by: 'dismissal' });
+      for (const former of dialogs.dialogs)
+        if (former.definition.name === name) former.end({ by: 'dismissal' });
       const { StartDate, EndDate, EmailID: address = '' } = data;
-      dialogs.open({ name, view, data: { account, StartDate, EndDate, address }, width: 520, closeByEscape: true });
+      dialogs.open({
+        name,
+        view,
+        data: { account, StartDate, EndDate, address },
+        width: 520,
+        closeByEscape: true,
+      });
       return {};
     },
     { BusyComponent: () => null },

@@ -18,12 +18,20 @@ export const ReportDays = ({ StartDate, EndDate }: Pick<ReportProps, 'StartDate'
 );
 
 export const AddressField = ({ edit }: { edit: EditBase<{ email: string }> }) => (
-  <QelField {...edit.field('email')} label={`${idPrefix}.email`} required error={`${idPrefix}.emailWrong`}>
+  <QelField
+    {...edit.field('email')}
+    label={`${idPrefix}.email`}
+    required
+    error={`${idPrefix}.emailWrong`}
+  >
     {(control) => <input {...control} type="email" autoComplete="email" pattern={emailPattern} />}
   </QelField>
 );
 
-/** Creates the form of a report dialog. It sends the report, closes the dialog and shows a confirmation. */
+/**
+ * Creates the form of a report dialog. It sends the report, closes the dialog and shows a
+ * confirmation.
+ */
 export const reportForm = <T extends { email: string }>(
   start: T,
   send: (EmailAddress: string, entered: T) => Promise<{ Status?: number }>,
@@ -38,8 +46,10 @@ export const reportForm = <T extends { email: string }>(
       const { Status } = await send(address, entered).catch((error) => {
         throw isRefusal(error) ? error : objection(`${idPrefix}.maybeSent`);
       });
-      // The service may respond without having sent the report. Some versions send the word "success" instead of a number.
-      if (Status !== reportStatuses.SUCCESS && !/^success$/i.test(`${Status}`)) throw objection(`${idPrefix}.notSent`);
+      // The service may respond without having sent the report. Some versions send the word
+      // "success" instead of a number.
+      if (Status !== reportStatuses.SUCCESS && !/^success$/i.test(`${Status}`))
+        throw objection(`${idPrefix}.notSent`);
       hide();
       return address;
     },

@@ -10,11 +10,19 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.admin.reports';
 const name = 'emailTimeCardReportDialog';
 
-const report = ({ data: { account, StartDate, EndDate, address }, hide }: DialogProps<ReportProps>) =>
+const report = ({
+  data: { account, StartDate, EndDate, address },
+  hide,
+}: DialogProps<ReportProps>) =>
   reportForm(
     { email: address, reportFormatType: `${reportFormats.XSLX}` },
     (EmailAddress, { reportFormatType }) => {
-      const asked = { StartDate, EndDate, EmailAddress, ReportFormatType: Number(reportFormatType) };
+      const asked = {
+        StartDate,
+        EndDate,
+        EmailAddress,
+        ReportFormatType: Number(reportFormatType),
+      };
       return account.call('ADMIN.TIMECARD.SEND_TIMECARD_REPORT', asked);
     },
     hide,
@@ -23,7 +31,13 @@ const report = ({ data: { account, StartDate, EndDate, address }, hide }: Dialog
 function TimeCardReport(props: DialogProps<ReportProps>) {
   const edit = useController(() => report(props));
   return (
-    <EditDialog edit={edit} title={`${idPrefix}.timeCards`} save={`${idPrefix}.send`} autoId={name} onCancel={props.cancel}>
+    <EditDialog
+      edit={edit}
+      title={`${idPrefix}.timeCards`}
+      save={`${idPrefix}.send`}
+      autoId={name}
+      onCancel={props.cancel}
+    >
       {() => (
         <>
           <ReportDays {...props.data} />

@@ -35,7 +35,12 @@ test('A report counts as sent only if the service confirms it', async () => {
   await send.click();
   await expect.element(page.getByText('The report was sent to nora@example.com')).toBeVisible();
   expect(world.outbox).toHaveLength(1);
-  expect(bodiesSentTo('SEND_CUMULATIVE')[0]).toMatchObject({ LaborLevelID: 2, Target: 160, IncludeNonWork: false, NonWorkIDs: [] });
+  expect(bodiesSentTo('SEND_CUMULATIVE')[0]).toMatchObject({
+    LaborLevelID: 2,
+    Target: 160,
+    IncludeNonWork: false,
+    NonWorkIDs: [],
+  });
   await expect.element(title).not.toBeInTheDocument();
 });
 

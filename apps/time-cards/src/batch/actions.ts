@@ -1,5 +1,12 @@
 import { manageAdjustments } from './adjustments';
-import { closeOrLock, deleteTimeCards, forecastTimeCards, openTimeCards, reassignLaborLevels, reprocessTimeCards } from './cards';
+import {
+  closeOrLock,
+  deleteTimeCards,
+  forecastTimeCards,
+  openTimeCards,
+  reassignLaborLevels,
+  reprocessTimeCards,
+} from './cards';
 import { addNonWorkShift, addPunch, addWorkShift } from './entries';
 import { manageModifiers } from './modifiers';
 

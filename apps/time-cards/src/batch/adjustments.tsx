@@ -5,15 +5,30 @@ import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { AdjustmentFigure, AdjustmentTotalLine } from '@vandrel/time/adjustment-fields';
 import { dayIn, midnight } from '@vandrel/time/clock';
 import { nothingChosen } from '@vandrel/time/labor-levels';
-import { type DetailsProps, type ManyPeopleEnvironment, manyAction } from '@vandrel/time/many-people-frame';
-import { type AdjustmentFormula, amountOf, unitsIn, withoutRates } from '@vandrel/time/pay-adjustments';
+import {
+  type DetailsProps,
+  type ManyPeopleEnvironment,
+  manyAction,
+} from '@vandrel/time/many-people-frame';
+import {
+  type AdjustmentFormula,
+  amountOf,
+  unitsIn,
+  withoutRates,
+} from '@vandrel/time/pay-adjustments';
 import type { OrgDetails, WorkDetails } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { Key as TimeKey } from '@vandrel/time/texts';
 import { compact } from 'es-toolkit';
 import { adjustmentRights, isFarOff, olderKind } from '../pay-adjustments/adjustment-list';
 import type { Key as AdjustmentKey } from '../pay-adjustments/texts/en';
-import { confirmDeletion, dateParamsOf, dayReviewLine, daysReviewLine, noteReviewLine } from './cards';
+import {
+  confirmDeletion,
+  dateParamsOf,
+  dayReviewLine,
+  daysReviewLine,
+  noteReviewLine,
+} from './cards';
 import { Days, Note, OneDay, WorkDetailsField } from './fields';
 import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 import type { Key } from './texts/en';
@@ -25,7 +40,10 @@ type Kind = 'ADD_PAYADJUSTMENT' | 'DELETE_PAYADJUSTMENT';
 
 interface Fields extends DayRange {
   kind: Kind;
-  /** The id of the pay adjustment type, as the field gives it. "0" stands for all types, which only a deletion offers. */
+  /**
+   * The id of the pay adjustment type, as the field gives it. "0" stands for all types, which only
+   * a deletion offers.
+   */
   type: string;
   day: Day;
   units: string;
@@ -54,7 +72,9 @@ function formulaOf(
 ): AdjustmentFormula | undefined {
   const type = typeOf(details, options);
   const formula = type && { ...type, EmpPayRate: null };
-  return formula && (adjustmentRights(access, olderKind).canSeeRates ? formula : withoutRates(formula));
+  return (
+    formula && (adjustmentRights(access, olderKind).canSeeRates ? formula : withoutRates(formula))
+  );
 }
 
 function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields, CardOptions>) {
@@ -63,7 +83,9 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
   const isNew = details.kind === 'ADD_PAYADJUSTMENT';
   const formula = formulaOf(details, options, host);
   const isNoteRequired = adjustmentRights(host.access, olderKind).isNoteRequired;
-  const types = options.PayAdjustmentTypes.map((one) => [`${one.PayAdjustmentID}`, one.PayAdjustmentName ?? ''] as const);
+  const types = options.PayAdjustmentTypes.map(
+    (one) => [`${one.PayAdjustmentID}`, one.PayAdjustmentName ?? ''] as const,
+  );
   return (
     <>
       {kinds.length > 1 && (
@@ -100,17 +122,31 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
             <AdjustmentFigure {...edit.field('units')} formula={formula} />
           </div>
           {formula && <AdjustmentTotalLine formula={formula} entered={details.units} />}
-          <WorkDetailsField {...edit.field('where')} options={options} host={host} openLabel="vandrel.app.time.batch.home" />
+          <WorkDetailsField
+            {...edit.field('where')}
+            options={options}
+            host={host}
+            openLabel="vandrel.app.time.batch.home"
+          />
         </>
       ) : (
-        <Days edit={edit} days={details} limits={{ maxDays: 364 }} testId={`${ids}.adddetails.daterangeselector`} />
+        <Days
+          edit={edit}
+          days={details}
+          limits={{ maxDays: 364 }}
+          testId={`${ids}.adddetails.daterangeselector`}
+        />
       )}
       <Note edit={edit} required={isNoteRequired} />
     </>
   );
 }
 
-function amountText(details: Fields, options: CardOptions, host: ManyPeopleEnvironment): string | undefined {
+function amountText(
+  details: Fields,
+  options: CardOptions,
+  host: ManyPeopleEnvironment,
+): string | undefined {
   const formula = formulaOf(details, options, host)!;
   const amount = amountOf(formula, unitsIn(details.units, formula)!);
   return amount && qelBigDecimalToCurrency(amount);
@@ -140,27 +176,43 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
   firstChangedMoment: ({ kind, day, from }) => midnight(kind === 'ADD_PAYADJUSTMENT' ? day : from),
   reviewLines: (details, options, host) => {
     const { kind, type, day, units } = details;
-    const name = type === '0' ? (`${idPrefix}.all` satisfies Key) : (typeOf(details, options)?.PayAdjustmentName ?? '');
+    const name =
+      type === '0'
+        ? (`${idPrefix}.all` satisfies Key)
+        : (typeOf(details, options)?.PayAdjustmentName ?? '');
     const what = [`${idPrefix}.kind`, `${idPrefix}.${kind}` satisfies Key] as const;
-    if (kind === 'DELETE_PAYADJUSTMENT') return [what, [`${idPrefix}.type`, name], daysReviewLine(details), noteReviewLine(details.note)];
+    if (kind === 'DELETE_PAYADJUSTMENT')
+      return [
+        what,
+        [`${idPrefix}.type`, name],
+        daysReviewLine(details),
+        noteReviewLine(details.note),
+      ];
     const formula = formulaOf(details, options, host)!;
     return [
       what,
       [`${idPrefix}.type`, name],
       dayReviewLine(day),
-      [formula.UnitLabel || ('app.time.adjustments.unit' satisfies TimeKey), formula.UseFormula && unitsIn(units, formula)?.toString()],
+      [
+        formula.UnitLabel || ('app.time.adjustments.unit' satisfies TimeKey),
+        formula.UseFormula && unitsIn(units, formula)?.toString(),
+      ],
       [`${idPrefix}.amount`, amountText(details, options, host)],
       placeReviewLine(details.where, options),
       noteReviewLine(details.note),
     ];
   },
-  confirm: async (details, people) => details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people),
+  confirm: async (details, people) =>
+    details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people),
   send(to, details, options, host) {
     const { account } = host;
     const { kind, type, day, units, where } = details;
     const what = { ...to, PayAdjustmentID: Number(type), Note: details.note.trim() };
     if (kind === 'DELETE_PAYADJUSTMENT')
-      return account.call('ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT', { ...what, ...dateParamsOf(details) });
+      return account.call('ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT', {
+        ...what,
+        ...dateParamsOf(details),
+      });
     const path: Partial<OrgDetails> = options.levels.value?.pathTo(where.LaborLevelDetailID) ?? {};
     return account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', {
       ...what,

@@ -5,7 +5,12 @@ import { usePlace } from '@vandrel/framework/place';
 import { goBack, trailTo } from '@vandrel/framework/way-back';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { undefinedIfMissing } from '@vandrel/time/account';
-import { loadManyPeopleEnvironment, type ManyAction, type ManyPeopleEnvironment, ManyPeopleFrame } from '@vandrel/time/many-people-frame';
+import {
+  loadManyPeopleEnvironment,
+  type ManyAction,
+  type ManyPeopleEnvironment,
+  ManyPeopleFrame,
+} from '@vandrel/time/many-people-frame';
 import type { ReactNode } from 'react';
 import { cardTrailFallback } from '../summary/hand-over';
 import { actions } from './actions';
@@ -32,13 +37,21 @@ function Changes({ host, actions }: ChangesProps) {
     if (trail) goBack(trail);
     else cardTrailFallback.open();
   };
-  const frame = { address: 'cardBatch', title: 'vandrel.app.time.batch', cardId: '.actioncontainer' };
+  const frame = {
+    address: 'cardBatch',
+    title: 'vandrel.app.time.batch',
+    cardId: '.actioncontainer',
+  };
   return <ManyPeopleFrame {...frame} host={host} actions={actions} leave={leave} />;
 }
 
 /** The application that makes one change to the time cards of many employees. */
-export const TimeCardBatchActionApp = withLazyloadBoundary(Changes, Frame, async ({ proposed }: StateChange) => {
-  const host = await loadManyPeopleEnvironment(workingCompany(proposed));
-  const options = await readOptions(host).catch(undefinedIfMissing);
-  return { host, actions: options ? actions : {} };
-});
+export const TimeCardBatchActionApp = withLazyloadBoundary(
+  Changes,
+  Frame,
+  async ({ proposed }: StateChange) => {
+    const host = await loadManyPeopleEnvironment(workingCompany(proposed));
+    const options = await readOptions(host).catch(undefinedIfMissing);
+    return { host, actions: options ? actions : {} };
+  },
+);

@@ -19,8 +19,8 @@ const all = page.getByRole('checkbox', { name: 'Select all' });
 const field = (name: string | RegExp) => page.getByLabelText(name, { exact: true });
 
 /**
- * Opens a batch action for a construction company with 40 employees, on a Thursday. The time cards of three employees are closed through
- * the last pay period.
+ * Opens a batch action for a construction company with 40 employees, on a Thursday. The time cards
+ * of three employees are closed through the last pay period.
  */
 async function open(action: string) {
   await page.viewport(1200, 900);
@@ -58,12 +58,20 @@ const runs: Record<string, [operation: string, run: Run]> = {
     'ADD_PUNCH',
     {
       type: () => fill('Day', '2026-03-10'),
-      sent: { Punch: { TransactionLocalDateTime: '2026-03-10T09:00:00', TransactionType: punchTypes.CLOCK_IN } },
+      sent: {
+        Punch: {
+          TransactionLocalDateTime: '2026-03-10T09:00:00',
+          TransactionType: punchTypes.CLOCK_IN,
+        },
+      },
     },
   ],
   'Add work shifts': [
     'ADD_WORK_SHIFT',
-    { type: () => fill('Day', '2026-03-08'), sent: { Punches: [{}, { TransactionLocalDateTime: '2026-03-08T17:00:00' }] } },
+    {
+      type: () => fill('Day', '2026-03-08'),
+      sent: { Punches: [{}, { TransactionLocalDateTime: '2026-03-08T17:00:00' }] },
+    },
   ],
   'Manage modifiers': [
     'MANAGE_MODIFIERS',
@@ -77,7 +85,9 @@ const runs: Record<string, [operation: string, run: Run]> = {
         await page.getByRole('textbox', { name: /^Points/ }).fill('1.5');
         await proceed();
         await expect.element(page.getByText('$21.50')).toBeVisible();
-        await expect.element(page.getByText('Different pay rate; Add points (Attendance, 1.5)')).toBeVisible();
+        await expect
+          .element(page.getByText('Different pay rate; Add points (Attendance, 1.5)'))
+          .toBeVisible();
         await button('Back').click();
       },
       sent: {
@@ -113,7 +123,10 @@ const runs: Record<string, [operation: string, run: Run]> = {
       sent: { StartDate: '2026-03-09', EndDate: '2026-03-10' },
     },
   ],
-  'Delete time cards': ['DELETE_TIME_CARDS', { asks: true, type: () => days('2026-03-09', '2026-03-10'), sent: { Note: '' } }],
+  'Delete time cards': [
+    'DELETE_TIME_CARDS',
+    { asks: true, type: () => days('2026-03-09', '2026-03-10'), sent: { Note: '' } },
+  ],
   'Close or lock time cards': [
     'CLOSE_OR_LOCK',
     {
@@ -121,7 +134,9 @@ const runs: Record<string, [operation: string, run: Run]> = {
       async type() {
         await fill('Through this day', '2062-03-11');
         await proceed();
-        await expect.element(page.getByText('Choose a day no more than a year ahead.')).toBeVisible();
+        await expect
+          .element(page.getByText('Choose a day no more than a year ahead.'))
+          .toBeVisible();
         await fill('Through this day', '2026-03-11');
       },
       sent: { ActionType: 'CLOSE', EffectiveDate: '2026-03-11' },
@@ -129,9 +144,15 @@ const runs: Record<string, [operation: string, run: Run]> = {
   ],
   'Open time cards': [
     'OPEN_TIMECARDS',
-    { type: () => fill('From this day on', '2026-02-16'), sent: { EffectiveDate: '2026-02-16', LockThisTimeCardAfterOpening: false } },
+    {
+      type: () => fill('From this day on', '2026-02-16'),
+      sent: { EffectiveDate: '2026-02-16', LockThisTimeCardAfterOpening: false },
+    },
   ],
-  'Forecast time cards': ['FORECAST_TIMECARDS', { type: () => days('2026-03-13', '2026-03-20'), sent: { StartDate: '2026-03-13' } }],
+  'Forecast time cards': [
+    'FORECAST_TIMECARDS',
+    { type: () => days('2026-03-13', '2026-03-20'), sent: { StartDate: '2026-03-13' } },
+  ],
   'Reprocess time cards': [
     'REPROCESS_TIMECARDS',
     {
@@ -145,19 +166,22 @@ const runs: Record<string, [operation: string, run: Run]> = {
   ],
 };
 
-test.each(Object.entries(runs))('%s: it says for whom it was done', async (action, [operation, { type, sent, isForAll, asks }]) => {
-  const visitor = await open(action);
-  if (!isForAll) {
-    await all.click();
+test.each(Object.entries(runs))(
+  '%s: it says for whom it was done',
+  async (action, [operation, { type, sent, isForAll, asks }]) => {
+    const visitor = await open(action);
+    if (!isForAll) {
+      await all.click();
+      await proceed();
+    }
+    await type();
     await proceed();
-  }
-  await type();
-  await proceed();
-  await button('Finish').click();
-  if (asks) await button('Delete').click();
-  await expect.element(page.getByText(/Employees: \d+\.$/)).toBeVisible();
-  expect(visitor.bodiesSentTo(operation)).toMatchObject([sent]);
-});
+    await button('Finish').click();
+    if (asks) await button('Delete').click();
+    await expect.element(page.getByText(/Employees: \d+\.$/)).toBeVisible();
+    expect(visitor.bodiesSentTo(operation)).toMatchObject([sent]);
+  },
+);
 
 test('A pay adjustment for several employees needs a date within a year', async () => {
   await open('Manage pay adjustments');
@@ -175,18 +199,26 @@ test('A pay adjustment for several employees needs a date within a year', async 
 
 test('The review says that the job will be unassigned before the change is sent', async () => {
   await open('Reassign labor levels');
-  const [, said] = placeReviewLine({ ...nothingChosen, JobCostingDetailID: unassigned }, { levels: {} } as CardOptions);
+  const [, said] = placeReviewLine({ ...nothingChosen, JobCostingDetailID: unassigned }, {
+    levels: {},
+  } as CardOptions);
   expect(said).toBe('Job: Unassigned');
 });
 
 const operation = 'ADD_NON_WORK_SHIFT';
 const finish = button('Finish');
 
-/** Fills in a day off for 40 employees, up to the review step. It is the first day that is open for most of them. */
+/**
+ * Fills in a day off for 40 employees, up to the review step. It is the first day that is open for
+ * most of them.
+ */
 async function dayOff() {
   const visitor = await open('Add non-work shift');
   const everybody = { ShowOnlyEmployeesAssignedToForecastPolicy: false };
-  const { EmployeeList: people } = await timeAccount(visitor.company).call('GETEMPLOYEES', everybody);
+  const { EmployeeList: people } = await timeAccount(visitor.company).call(
+    'GETEMPLOYEES',
+    everybody,
+  );
   const [closed = ''] = people!.map((person) => person.TimeCardClosedThru!.slice(0, 10)).sort();
   const day = addDays(closed, 1);
   await all.click();
@@ -205,8 +237,12 @@ test('Employees with closed time cards are listed before sending and skipped', a
   await expect.element(page.getByText('Time cards closed or locked by then: 3')).toBeVisible();
   expect(bodiesSentTo(operation)).toEqual([]);
   await finish.dblClick();
-  await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
-  await expect.element(page.getByText('Their pay is being calculated right now. Try again later.')).toBeVisible();
+  await expect
+    .element(page.getByText('The non-work shift was added. Employees: 36.'))
+    .toBeVisible();
+  await expect
+    .element(page.getByText('Their pay is being calculated right now. Try again later.'))
+    .toBeVisible();
   await expect.element(page.getByRole('heading', { name: /^Skipped/ })).toHaveTextContent('(3)');
   expect(bodiesSentTo(operation).map(({ UserIDs }) => UserIDs.length)).toEqual([37]);
 
@@ -222,9 +258,15 @@ test('Employees who are already off that day aren’t charged for it twice', asy
   const { world, day } = await dayOff();
   const { timeOff, people } = world.book('time', 'A10140');
   const [type] = timeOff.typesOf(people[3]!, day);
-  timeOff.ask(people[3]!, { type: type!, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 28800 }] }, 'Approved');
+  timeOff.ask(
+    people[3]!,
+    { type: type!, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 28800 }] },
+    'Approved',
+  );
   await finish.click();
-  await expect.element(page.getByText('The non-work shift was added. Employees: 35.')).toBeVisible();
+  await expect
+    .element(page.getByText('The non-work shift was added. Employees: 35.'))
+    .toBeVisible();
   await expect.element(page.getByText('They’re already off on one of these days')).toBeVisible();
 });
 
@@ -233,14 +275,20 @@ test('After a lost response, the form keeps its values and a retry changes no em
   loseNextAnswer(operation);
   conditions.add({ address: 'GET_OUTCOME', status: 503, times: 1 });
   await finish.click();
-  await expect.element(page.getByText(/^We’re not sure whether your changes went through/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^We’re not sure whether your changes went through/))
+    .toBeVisible();
   await button('Back').click();
   await expect.element(field('Day')).toHaveValue(day);
   await fill('Note', 'Snow');
   await proceed();
   await finish.click();
-  await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
-  await expect.element(page.getByText(/^Your earlier attempt went through after all/)).toBeVisible();
+  await expect
+    .element(page.getByText('The non-work shift was added. Employees: 36.'))
+    .toBeVisible();
+  await expect
+    .element(page.getByText(/^Your earlier attempt went through after all/))
+    .toBeVisible();
   expect(new Set(bodiesSentTo(operation).map(({ RequestID }) => RequestID)).size).toBe(1);
 });
 
@@ -251,7 +299,9 @@ test('A change with a lost response is confirmed by the service, and a refused o
   await expect.element(page.getByText('Not today.')).toBeVisible();
   loseNextAnswer(operation);
   await finish.click();
-  await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
+  await expect
+    .element(page.getByText('The non-work shift was added. Employees: 36.'))
+    .toBeVisible();
   await expect.element(page.getByText(/^Your earlier attempt/)).not.toBeInTheDocument();
   expect(bodiesSentTo(operation)).toHaveLength(2);
 });
@@ -265,7 +315,9 @@ test('A change that takes the service longer than the request timeout still comp
     throw new DOMException('Nobody waits any longer.', 'TimeoutError');
   });
   await finish.click();
-  await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
+  await expect
+    .element(page.getByText('The non-work shift was added. Employees: 36.'))
+    .toBeVisible();
   expect(bodiesSentTo(operation)).toHaveLength(1);
 });
 
@@ -286,9 +338,24 @@ test.each([
       IsDeduction,
     };
     const rates = { SectionType: 'PAYADJUSTMENTRATES', AllowView };
-    const access = { HasFullAccess: false, FeatureAccessTemplateDetails: [rates], FeatureAccessTemplateDetailSettings: [] };
-    const details = { kind: 'ADD_PAYADJUSTMENT', type: '1', day: '2026-03-10', units: '2.5', where: nothingChosen, note: '' };
-    const told = manageAdjustments.reviewLines(details, { PayAdjustmentTypes: [miles], levels: {} }, { access } as never);
+    const access = {
+      HasFullAccess: false,
+      FeatureAccessTemplateDetails: [rates],
+      FeatureAccessTemplateDetailSettings: [],
+    };
+    const details = {
+      kind: 'ADD_PAYADJUSTMENT',
+      type: '1',
+      day: '2026-03-10',
+      units: '2.5',
+      where: nothingChosen,
+      note: '',
+    };
+    const told = manageAdjustments.reviewLines(
+      details,
+      { PayAdjustmentTypes: [miles], levels: {} },
+      { access } as never,
+    );
     expect(new Map(told).get('vandrel.app.time.batch.adjustments.amount')).toBe(amount);
   },
 );

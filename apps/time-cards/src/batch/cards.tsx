@@ -6,7 +6,12 @@ import { agreedToDelete } from '@vandrel/framework/notifications';
 import { dayIn, midnight } from '@vandrel/time/clock';
 import type { AccessSection } from '@vandrel/time/codes';
 import { nothingChosen } from '@vandrel/time/labor-levels';
-import { type ManyPeopleEnvironment, type ManyPerson, manyAction, type ReviewLine } from '@vandrel/time/many-people-frame';
+import {
+  type ManyPeopleEnvironment,
+  type ManyPerson,
+  manyAction,
+  type ReviewLine,
+} from '@vandrel/time/many-people-frame';
 import type { WorkDetails } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { compact, isEqual } from 'es-toolkit';
@@ -16,7 +21,14 @@ import { isFarOff } from '../pay-adjustments/adjustment-list';
 import type { DayLimits } from './days';
 import { Days, Note, NotificationEmailField, OneDay, WorkDetailsField } from './fields';
 import { FinalCheck } from './final-check';
-import { type CardOptions, forChosenPeople, forEverybody, placeReviewLine, readOptions, readPeople } from './options';
+import {
+  type CardOptions,
+  forChosenPeople,
+  forEverybody,
+  placeReviewLine,
+  readOptions,
+  readPeople,
+} from './options';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.batch';
@@ -32,19 +44,34 @@ export const daysReviewLine = ({ from, to }: DayRange): ReviewLine => [
   `${idPrefix}.days` satisfies Key,
   dates.period({ startDate: from, endDate: to }),
 ];
-export const dayReviewLine = (day: Day): ReviewLine => [`${idPrefix}.day` satisfies Key, dates.day(day, 'weekday')];
+export const dayReviewLine = (day: Day): ReviewLine => [
+  `${idPrefix}.day` satisfies Key,
+  dates.day(day, 'weekday'),
+];
 export const noteReviewLine = (...notes: string[]): ReviewLine => [
   `${idPrefix}.note` satisfies Key,
   compact(notes.map((note) => note.trim())).join(' · '),
 ];
-const notifiedReviewLine = ({ email }: { email: string }): ReviewLine => [`${idPrefix}.notified` satisfies Key, email.trim()];
+const notifiedReviewLine = ({ email }: { email: string }): ReviewLine => [
+  `${idPrefix}.notified` satisfies Key,
+  email.trim(),
+];
 const notified = ({ email }: { email: string }) => (email.trim() ? { Email: email.trim() } : {});
 const nothing = async () => undefined;
 
-/** Deletes the entries of many employees at once and can't be undone, so the user has to confirm it. */
-export async function confirmDeletion(days: DayRange, people: readonly ManyPerson[]): Promise<void> {
+/**
+ * Deletes the entries of many employees at once and can't be undone, so the user has to confirm it.
+ */
+export async function confirmDeletion(
+  days: DayRange,
+  people: readonly ManyPerson[],
+): Promise<void> {
   const args = [`${people.length}`, dates.period({ startDate: days.from, endDate: days.to })];
-  const isMeant = await agreedToDelete({ header: `${idPrefix}.delete.askTitle`, text: `${idPrefix}.delete.ask`, args });
+  const isMeant = await agreedToDelete({
+    header: `${idPrefix}.delete.askTitle`,
+    text: `${idPrefix}.delete.ask`,
+    args,
+  });
   if (!isMeant) throw new UserCancellationError('The entries stay.');
 }
 
@@ -63,7 +90,12 @@ export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined
   initialDetails: () => ({ from: '', to: '', note: '' }),
   Fields: ({ edit, details, host }) => (
     <>
-      <Days edit={edit} days={details} limits={usualLimits} testId={`${ids}.deletetimecards.adddetails.daterangeselector`} />
+      <Days
+        edit={edit}
+        days={details}
+        limits={usualLimits}
+        testId={`${ids}.deletetimecards.adddetails.daterangeselector`}
+      />
       <Note edit={edit} required={detailsRights(host.access).isNoteRequired} />
     </>
   ),
@@ -71,7 +103,11 @@ export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined
   reviewLines: (details) => [daysReviewLine(details), noteReviewLine(details.note)],
   confirm: confirmDeletion,
   send: (to, details, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.DELETE_TIME_CARDS', { ...to, ...dateParamsOf(details), Note: details.note.trim() }),
+    account.call('ADMIN.BATCHACTION.DELETE_TIME_CARDS', {
+      ...to,
+      ...dateParamsOf(details),
+      Note: details.note.trim(),
+    }),
 });
 
 interface Reassigned extends DayRange {
@@ -88,17 +124,35 @@ export const reassignLaborLevels = manyAction<Reassigned, CardOptions>({
   isFor: canDo('TIMECARD', 'edit'),
   load: readOptions,
   initialDetails: () => ({ from: '', to: '', where: nothingChosen }),
-  check: ({ where }) => (isEqual(where, nothingChosen) ? (`${idPrefix}.fault.where` satisfies Key) : undefined),
+  check: ({ where }) =>
+    isEqual(where, nothingChosen) ? (`${idPrefix}.fault.where` satisfies Key) : undefined,
   Fields: ({ edit, details, options, host }) => (
     <>
-      <Days edit={edit} days={details} limits={usualLimits} testId={`${ids}.reassignlaborlevels.adddetails.daterangeselector`} />
-      <WorkDetailsField {...edit.field('where')} options={options} host={host} openLabel={`${idPrefix}.asIs`} />
+      <Days
+        edit={edit}
+        days={details}
+        limits={usualLimits}
+        testId={`${ids}.reassignlaborlevels.adddetails.daterangeselector`}
+      />
+      <WorkDetailsField
+        {...edit.field('where')}
+        options={options}
+        host={host}
+        openLabel={`${idPrefix}.asIs`}
+      />
     </>
   ),
   firstChangedMoment: ({ from }) => midnight(from),
-  reviewLines: (details, options) => [daysReviewLine(details), placeReviewLine(details.where, options)],
+  reviewLines: (details, options) => [
+    daysReviewLine(details),
+    placeReviewLine(details.where, options),
+  ],
   send: (to, details, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS', { ...to, ...dateParamsOf(details), ...details.where }),
+    account.call('ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS', {
+      ...to,
+      ...dateParamsOf(details),
+      ...details.where,
+    }),
 });
 
 type Closing = { kind: 'CLOSE' | 'LOCK'; day: Day; email: string };
@@ -118,7 +172,10 @@ export const closeOrLock = manyAction<Closing, undefined>({
       <QelField
         {...edit.field('kind')}
         label={`${idPrefix}.close.kind`}
-        options={(['CLOSE', 'LOCK'] as const).map((kind) => [kind, `${idPrefix}.close.${kind}` satisfies Key])}
+        options={(['CLOSE', 'LOCK'] as const).map((kind) => [
+          kind,
+          `${idPrefix}.close.${kind}` satisfies Key,
+        ])}
         className="card-batch-short"
       />
       <OneDay
@@ -126,7 +183,11 @@ export const closeOrLock = manyAction<Closing, undefined>({
         label={`${idPrefix}.close.day`}
         testId={`${ids}.managetimecards.closeorlocktimecards.adddetails.date`}
         // A typo such as 2072 for 2027 would close the time cards for good.
-        fault={isDay(day) && day > today() && isFarOff(day) ? ('vandrel.app.time.card.entry.fault.farOff' satisfies CardKey) : undefined}
+        fault={
+          isDay(day) && day > today() && isFarOff(day)
+            ? ('vandrel.app.time.card.entry.fault.farOff' satisfies CardKey)
+            : undefined
+        }
       />
       <NotificationEmailField edit={edit} />
     </>
@@ -138,7 +199,12 @@ export const closeOrLock = manyAction<Closing, undefined>({
   ],
   Review: FinalCheck,
   send: (to, { kind: ActionType, day: EffectiveDate, ...details }, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS', { ...to, ...notified(details), ActionType, EffectiveDate }),
+    account.call('ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS', {
+      ...to,
+      ...notified(details),
+      ActionType,
+      EffectiveDate,
+    }),
 });
 
 export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: string }, undefined>({
@@ -153,7 +219,11 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
   initialDetails: () => ({ day: '', isLocked: false, email: '' }),
   Fields: ({ edit }) => (
     <>
-      <OneDay edit={edit} label={`${idPrefix}.open.day`} testId={`${ids}.managetimecards.opentimecards.adddetails.date`} />
+      <OneDay
+        edit={edit}
+        label={`${idPrefix}.open.day`}
+        testId={`${ids}.managetimecards.opentimecards.adddetails.date`}
+      />
       <QelCheck
         {...edit.field('isLocked')}
         label={`${idPrefix}.open.locked`}
@@ -167,8 +237,18 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
     [`${idPrefix}.open.then`, details.isLocked && (`${idPrefix}.open.locked` satisfies Key)],
     notifiedReviewLine(details),
   ],
-  send: (to, { day: EffectiveDate, isLocked: LockThisTimeCardAfterOpening, ...details }, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.OPEN_TIMECARDS', { ...to, ...notified(details), EffectiveDate, LockThisTimeCardAfterOpening }),
+  send: (
+    to,
+    { day: EffectiveDate, isLocked: LockThisTimeCardAfterOpening, ...details },
+    _,
+    { account },
+  ) =>
+    account.call('ADMIN.BATCHACTION.OPEN_TIMECARDS', {
+      ...to,
+      ...notified(details),
+      EffectiveDate,
+      LockThisTimeCardAfterOpening,
+    }),
 });
 
 type Notifying = DayRange & { email: string };
@@ -198,7 +278,11 @@ export const forecastTimeCards = manyAction<Notifying, undefined>({
   firstChangedMoment: (_, { now }) => now,
   reviewLines: (details) => [daysReviewLine(details), notifiedReviewLine(details)],
   send: (to, details, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.FORECAST_TIMECARDS', { ...to, ...notified(details), ...dateParamsOf(details) }),
+    account.call('ADMIN.BATCHACTION.FORECAST_TIMECARDS', {
+      ...to,
+      ...notified(details),
+      ...dateParamsOf(details),
+    }),
 });
 
 export const reprocessTimeCards = manyAction<Notifying, CardOptions>({
@@ -230,5 +314,9 @@ export const reprocessTimeCards = manyAction<Notifying, CardOptions>({
   firstChangedMoment: (_, { now }) => now,
   reviewLines: (details) => [daysReviewLine(details), notifiedReviewLine(details)],
   send: (to, details, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.REPROCESS_TIMECARDS', { ...to, ...notified(details), ...dateParamsOf(details) }),
+    account.call('ADMIN.BATCHACTION.REPROCESS_TIMECARDS', {
+      ...to,
+      ...notified(details),
+      ...dateParamsOf(details),
+    }),
 });

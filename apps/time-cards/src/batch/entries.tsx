@@ -1,10 +1,23 @@
 import { dates } from '@vandrel/framework/kit/dates';
 import { dayIn, displayTime, displayTimes } from '@vandrel/time/clock';
-import { type DetailsProps, type ManyPeopleEnvironment, manyAction } from '@vandrel/time/many-people-frame';
+import {
+  type DetailsProps,
+  type ManyPeopleEnvironment,
+  manyAction,
+} from '@vandrel/time/many-people-frame';
 import { rightsIn } from '@vandrel/time/rights';
 import { useEffect } from 'react';
 import { detailsRights } from '../details/entry/card-context';
-import { type EntryFields, endProposal, newEntry, newPunchesOf, nonWorkOf, noType, punchesOf, repeatedDays } from '../details/entry/entry';
+import {
+  type EntryFields,
+  endProposal,
+  newEntry,
+  newPunchesOf,
+  nonWorkOf,
+  noType,
+  punchesOf,
+  repeatedDays,
+} from '../details/entry/entry';
 import { EntryForm, PunchForm, TimeOffForm } from '../details/entry/entry-fields';
 import { punchName } from '../details/punch-names';
 import { dayReviewLine, noteReviewLine } from './cards';
@@ -13,7 +26,10 @@ import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from 
 const idPrefix = 'vandrel.app.time.batch';
 const ids = 'vandrel.app.time.timecard.batchaction';
 
-/** Neutral default times. The usual hours of a single employee don't fit a change for many employees. */
+/**
+ * Neutral default times. The usual hours of a single employee don't fit a change for many
+ * employees.
+ */
 const usual = { DefaultStart: '2000-01-01T09:00:00', DefaultShiftLengthSecs: 8 * 3600 };
 
 const shared = {
@@ -25,18 +41,31 @@ const shared = {
 type EntryProps = DetailsProps<EntryFields, CardOptions>;
 
 /**
- * Used by all entry forms. Closed time cards don't lock the fields, because only some employees may have them. The review step names these
- * employees.
+ * Used by all entry forms. Closed time cards don't lock the fields, because only some employees may
+ * have them. The review step names these employees.
  */
 function useEntry({ edit, details, options: { levels, loadLevels }, host }: EntryProps) {
   useEffect(loadLevels, [loadLevels]);
   const rules = { ...detailsRights(host.access), locks: {} };
-  return { edit, fields: details, rules, preference: host.preference, levels, testId: `${ids}.entry` };
+  return {
+    edit,
+    fields: details,
+    rules,
+    preference: host.preference,
+    levels,
+    testId: `${ids}.entry`,
+  };
 }
 const PunchFields = (props: EntryProps) => <PunchForm {...useEntry(props)} />;
 const WorkFields = (props: EntryProps) => <EntryForm {...useEntry(props)} types={[]} />;
 const TimeOffFields = (props: EntryProps) => (
-  <TimeOffForm {...useEntry(props)} types={props.options.NonWorkTypes.map((type) => ({ ...type, PayTypeWithBalance: type.PayTypeName }))} />
+  <TimeOffForm
+    {...useEntry(props)}
+    types={props.options.NonWorkTypes.map((type) => ({
+      ...type,
+      PayTypeWithBalance: type.PayTypeName,
+    }))}
+  />
 );
 
 export const addPunch = manyAction<EntryFields, CardOptions>({
@@ -59,7 +88,8 @@ export const addPunch = manyAction<EntryFields, CardOptions>({
       noteReviewLine(details.inNote),
     ];
   },
-  send: (asked, details, _, { account }) => account.call('ADMIN.BATCHACTION.ADD_PUNCH', { ...asked, Punch: punchesOf(details)[0]! }),
+  send: (asked, details, _, { account }) =>
+    account.call('ADMIN.BATCHACTION.ADD_PUNCH', { ...asked, Punch: punchesOf(details)[0]! }),
 });
 
 export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
@@ -77,14 +107,18 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   reviewLines: (details, options, { preference }) => {
     const { ActualDateTimeIn: begin, ActualDateTimeOut: end } = nonWorkOf(details);
     return [
-      [`${idPrefix}.type`, options.NonWorkTypes.find(({ PayTypeId }) => PayTypeId === details.payType)?.PayTypeName],
+      [
+        `${idPrefix}.type`,
+        options.NonWorkTypes.find(({ PayTypeId }) => PayTypeId === details.payType)?.PayTypeName,
+      ],
       dayReviewLine(details.inDay),
       [`${idPrefix}.time`, displayTimes(begin, end, preference)],
       placeReviewLine(details, options),
       noteReviewLine(details.inNote),
     ];
   },
-  send: (asked, details, _, { account }) => account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { ...asked, Entry: nonWorkOf(details) }),
+  send: (asked, details, _, { account }) =>
+    account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { ...asked, Entry: nonWorkOf(details) }),
 });
 
 export const addWorkShift = manyAction<EntryFields, CardOptions>({
@@ -106,11 +140,17 @@ export const addWorkShift = manyAction<EntryFields, CardOptions>({
     const others = repeatedDays(details.inDay, details);
     return [
       dayReviewLine(details.inDay),
-      [`${idPrefix}.time`, times.length > 1 ? displayTimes(times[0]!, times[1]!, preference) : displayTime(times[0]!, preference)],
+      [
+        `${idPrefix}.time`,
+        times.length > 1
+          ? displayTimes(times[0]!, times[1]!, preference)
+          : displayTime(times[0]!, preference),
+      ],
       [`${idPrefix}.repeated`, others.map((day) => dates.day(day, 'shortWeekday')).join('; ')],
       placeReviewLine(details, options),
       noteReviewLine(details.inNote, details.outNote),
     ];
   },
-  send: (asked, details, _, { account }) => account.call('ADMIN.BATCHACTION.ADD_WORK_SHIFT', { ...asked, Punches: newPunchesOf(details) }),
+  send: (asked, details, _, { account }) =>
+    account.call('ADMIN.BATCHACTION.ADD_WORK_SHIFT', { ...asked, Punches: newPunchesOf(details) }),
 });

@@ -68,7 +68,15 @@ export const OneDay = ({ edit, label, testId, fault }: OneDayProps) => (
     isWrong={Boolean(fault)}
     className="card-batch-short"
   >
-    {(control) => <input {...control} type="date" min="1900-01-01" max="9999-12-31" data-testid={`${testId}.id`} />}
+    {(control) => (
+      <input
+        {...control}
+        type="date"
+        min="1900-01-01"
+        max="9999-12-31"
+        data-testid={`${testId}.id`}
+      />
+    )}
   </QelField>
 );
 
@@ -79,12 +87,25 @@ export function NotificationEmailField({ edit }: { edit: EditBase<{ email: strin
   const text = useText<Key>();
   return (
     <fieldset className="card-batch-part">
-      <legend data-testid={`${ids}.managetimecards.whoshouldbenotified`}>{text(`${idPrefix}.notified`)}</legend>
+      <legend data-testid={`${ids}.managetimecards.whoshouldbenotified`}>
+        {text(`${idPrefix}.notified`)}
+      </legend>
       <p>{text(`${idPrefix}.notified.text`)}</p>
-      <QelField {...edit.field('email')} label={`${idPrefix}.email`} error={`${idPrefix}.fault.email`} className="card-batch-short">
+      <QelField
+        {...edit.field('email')}
+        label={`${idPrefix}.email`}
+        error={`${idPrefix}.fault.email`}
+        className="card-batch-short"
+      >
         {(control) => (
           <>
-            <input {...control} type="email" autoComplete="email" maxLength={longestAddress} pattern={emailPattern} />
+            <input
+              {...control}
+              type="email"
+              autoComplete="email"
+              maxLength={longestAddress}
+              pattern={emailPattern}
+            />
             <ZrtCharcount slot="end" max={longestAddress} />
           </>
         )}
@@ -99,7 +120,12 @@ interface NoteProps {
 }
 
 export const Note = ({ edit, required = false }: NoteProps) => (
-  <NoteField {...edit.field('note')} label={`${idPrefix}.note`} required={required} error={`${idPrefix}.fault.note`} />
+  <NoteField
+    {...edit.field('note')}
+    label={`${idPrefix}.note`}
+    required={required}
+    error={`${idPrefix}.fault.note`}
+  />
 );
 
 interface WorkDetailsFieldProps extends EditedField<string, WorkDetails> {
@@ -109,8 +135,17 @@ interface WorkDetailsFieldProps extends EditedField<string, WorkDetails> {
   openLabel: Key;
 }
 
-/** Chooses the work details to which the time is booked. The labor levels are loaded when the field is first shown. */
-export function WorkDetailsField({ value, onChange, options, host, openLabel }: WorkDetailsFieldProps) {
+/**
+ * Chooses the work details to which the time is booked. The labor levels are loaded when the field
+ * is first shown.
+ */
+export function WorkDetailsField({
+  value,
+  onChange,
+  options,
+  host,
+  openLabel,
+}: WorkDetailsFieldProps) {
   const text = useText<Key>();
   const { levels, loadLevels } = options;
   useEffect(loadLevels, [loadLevels]);

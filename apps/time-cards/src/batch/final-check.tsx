@@ -13,13 +13,18 @@ const idPrefix = 'vandrel.app.time.batch.check';
 
 type Checked = ManyPerson & Partial<Counts>;
 
-/** Lists what the time cards still lack up to that day. Employees with the most open issues come first. */
+/**
+ * Lists what the time cards still lack up to that day. Employees with the most open issues come
+ * first.
+ */
 const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unknown>) =>
   list<Checked>()({
     key: ({ UserID }) => `${UserID}`,
     load: async () => {
       const asked = { UserIDs: people.map(({ UserID }) => UserID), EffectiveDate: details.day };
-      const answer = await host.account.call('ADMIN.BATCHACTION.GET_FINAL_CHECK', asked).catch(undefinedIfMissing);
+      const answer = await host.account
+        .call('ADMIN.BATCHACTION.GET_FINAL_CHECK', asked)
+        .catch(undefinedIfMissing);
       const counts = new Map((answer?.Employees ?? []).map((one) => [one.UserID, one]));
       return people.map((person): Checked => ({ ...person, ...counts.get(person.UserID) }));
     },

@@ -11,7 +11,14 @@ const modifier = (ModifierID: number, type: keyof typeof batchModifierTypes) => 
 const points = modifier(4, 'MODIFIERSTYPE_ADDPOINTS');
 const night = modifier(6, 'MODIFIERSTYPE_APPLYSHIFTDIFFERENTIAL');
 const rate = modifier(1, 'OVERRIDE_SHIFT_PAY_RATE');
-const fields = { from: '', to: '', action: 'APPLY_MODIFIERS', rate: '', where: nothingChosen, isAtHome: false } as const;
+const fields = {
+  from: '',
+  to: '',
+  action: 'APPLY_MODIFIERS',
+  rate: '',
+  where: nothingChosen,
+  isAtHome: false,
+} as const;
 const levels = { pathTo: () => ({ LLDetailID1: 10, LLDetailID2: 20, LLDetailID3: 0 }) as any };
 
 test('Each modifier row is sent as one detail, and a night range ends at its time of day', () => {
@@ -20,7 +27,14 @@ test('Each modifier row is sent as one detail, and a night range ends at its tim
     6: [{ ...emptyRow, differential: '2', start: '21:30', end: '06:00' }],
   };
   const where = { ...nothingChosen, LaborLevelDetailID: 20, JobCostingDetailID: 31 };
-  expect(modifiersRequest({ ...fields, where, chosen: [points, night], rows }, [1, 2], levels, '2026-03-05')).toEqual({
+  expect(
+    modifiersRequest(
+      { ...fields, where, chosen: [points, night], rows },
+      [1, 2],
+      levels,
+      '2026-03-05',
+    ),
+  ).toEqual({
     LaborLevelIds: ['10', '20'],
     LLDetailIDJC: '31',
     LLDetailIDLD: '0',
@@ -30,7 +44,12 @@ test('Each modifier row is sent as one detail, and a night range ends at its tim
     ModifiersDetailsList: [
       { ModifierID: 4, ModifierParam1: 7, ModifierParam3: 1.5 },
       { ModifierID: 4 },
-      { ModifierID: 6, ModifierParam1: 2, ModifierDateTime1: '2026-03-05T21:30', ModifierDateTime2: '2026-03-05T06:00' },
+      {
+        ModifierID: 6,
+        ModifierParam1: 2,
+        ModifierDateTime1: '2026-03-05T21:30',
+        ModifierDateTime2: '2026-03-05T06:00',
+      },
     ],
   });
 });
@@ -39,6 +58,11 @@ test('Removing a modifier also removes the values entered for it', () => {
   const chosen = withChosenModifiers({ rows: {} }, [points, rate]);
   expect(chosen.rows).toEqual({ 4: [emptyRow] });
   const typed = { rows: { 4: [{ ...emptyRow, rule: '7' }] } };
-  expect(withChosenModifiers(typed, [points, night]).rows).toEqual({ 4: typed.rows[4], 6: [emptyRow] });
-  expect(withChosenModifiers(withChosenModifiers(typed, [rate]), [points]).rows).toEqual({ 4: [emptyRow] });
+  expect(withChosenModifiers(typed, [points, night]).rows).toEqual({
+    4: typed.rows[4],
+    6: [emptyRow],
+  });
+  expect(withChosenModifiers(withChosenModifiers(typed, [rate]), [points]).rows).toEqual({
+    4: [emptyRow],
+  });
 });

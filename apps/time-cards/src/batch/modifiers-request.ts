@@ -4,10 +4,17 @@ import type { EnteredTime } from '@vandrel/time/clock';
 import { isTime } from '@vandrel/time/clock';
 import { batchModifierTypes } from '@vandrel/time/codes';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
-import type { BatchModifier, ManageModifiersRequest, ModifierDetail } from '@vandrel/time/many-people';
+import type {
+  BatchModifier,
+  ManageModifiersRequest,
+  ModifierDetail,
+} from '@vandrel/time/many-people';
 import type { UserId, WorkDetails } from '@vandrel/time/records';
 
-/** One detail row of a modifier: either a rule group with its points, or a shift differential with its start and end. */
+/**
+ * One detail row of a modifier: either a rule group with its points, or a shift differential with
+ * its start and end.
+ */
 export interface ModifierRow {
   rule: string;
   points: string;
@@ -28,12 +35,26 @@ export interface ModifierFields extends DayRange {
   isAtHome: boolean;
 }
 
-const { MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_ADDPOINTS, MODIFIERSTYPE_MODIFYPOINTS, OVERRIDE_SHIFT_PAY_RATE, OVERRIDE_SLICE_PAY_RATE } =
-  batchModifierTypes;
-const ofPoints: readonly number[] = [MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_ADDPOINTS, MODIFIERSTYPE_MODIFYPOINTS];
+const {
+  MODIFIERSTYPE_EXCUSE,
+  MODIFIERSTYPE_ADDPOINTS,
+  MODIFIERSTYPE_MODIFYPOINTS,
+  OVERRIDE_SHIFT_PAY_RATE,
+  OVERRIDE_SLICE_PAY_RATE,
+} = batchModifierTypes;
+const ofPoints: readonly number[] = [
+  MODIFIERSTYPE_EXCUSE,
+  MODIFIERSTYPE_ADDPOINTS,
+  MODIFIERSTYPE_MODIFYPOINTS,
+];
 
-/** Returns which details a modifier takes: another pay rate, or rows with points or shift differentials. */
-export function modifierDetailKind({ ModifierType: type }: BatchModifier): 'rate' | 'points' | 'differential' {
+/**
+ * Returns which details a modifier takes: another pay rate, or rows with points or shift
+ * differentials.
+ */
+export function modifierDetailKind({
+  ModifierType: type,
+}: BatchModifier): 'rate' | 'points' | 'differential' {
   if (type === OVERRIDE_SHIFT_PAY_RATE || type === OVERRIDE_SLICE_PAY_RATE) return 'rate';
   return ofPoints.includes(type ?? -1) ? 'points' : 'differential';
 }
@@ -55,11 +76,24 @@ export function modifiersRequest(
   levels: Pick<LaborLevels, 'pathTo'> | undefined,
   day: Day = today('UTC'),
 ): ManageModifiersRequest {
-  const detailOf = ({ ModifierID }: BatchModifier, { rule, points, differential, start, end }: ModifierRow): ModifierDetail => {
-    if (rule) return { ModifierID, ModifierParam1: Number(rule), ModifierParam3: Number(typedFigure(points) ?? 0) };
+  const detailOf = (
+    { ModifierID }: BatchModifier,
+    { rule, points, differential, start, end }: ModifierRow,
+  ): ModifierDetail => {
+    if (rule)
+      return {
+        ModifierID,
+        ModifierParam1: Number(rule),
+        ModifierParam3: Number(typedFigure(points) ?? 0),
+      };
     if (!differential) return { ModifierID };
     const at = (time: EnteredTime) => (isTime(time) ? `${day}T${time}` : undefined);
-    return { ModifierID, ModifierParam1: Number(differential), ModifierDateTime1: at(start), ModifierDateTime2: at(end) };
+    return {
+      ModifierID,
+      ModifierParam1: Number(differential),
+      ModifierDateTime1: at(start),
+      ModifierDateTime2: at(end),
+    };
   };
   const path = isAtHome ? {} : (levels?.pathTo(where.LaborLevelDetailID) ?? {});
   const idIn = (id: number) => (isAtHome ? '0' : `${id}`);
@@ -70,8 +104,12 @@ export function modifiersRequest(
     LLDetailIDJC: idIn(where.JobCostingDetailID),
     LLDetailIDLD: idIn(where.LaborDistributionDetailID),
     UserIds,
-    OverridenPayRate: chosen.some((one) => modifierDetailKind(one) === 'rate') ? (typedFigure(rate) ?? '0') : '0',
+    OverridenPayRate: chosen.some((one) => modifierDetailKind(one) === 'rate')
+      ? (typedFigure(rate) ?? '0')
+      : '0',
     UseHomeLaborLevels: isAtHome,
-    ModifiersDetailsList: chosen.flatMap((modifier) => (rows[modifier.ModifierID] ?? [emptyRow]).map((row) => detailOf(modifier, row))),
+    ModifiersDetailsList: chosen.flatMap((modifier) =>
+      (rows[modifier.ModifierID] ?? [emptyRow]).map((row) => detailOf(modifier, row)),
+    ),
   };
 }

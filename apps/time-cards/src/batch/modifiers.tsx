@@ -30,7 +30,10 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.batch.modifiers';
 const ids = 'vandrel.app.time.timecard.batchaction.managemodifiers';
-/** These modifier types need at least one detail row. Without rows, the other types apply to everything, or they take no details. */
+/**
+ * These modifier types need at least one detail row. Without rows, the other types apply to
+ * everything, or they take no details.
+ */
 const incomplete: readonly number[] = [
   batchModifierTypes.MODIFIERSTYPE_ADDPOINTS,
   batchModifierTypes.MODIFIERSTYPE_MODIFYPOINTS,
@@ -51,11 +54,19 @@ function Details({ edit, details, options, host }: Props) {
   };
   return (
     <>
-      <Days edit={edit} days={details} limits={usualLimits} testId={`${ids}.adddetails.daterangeselector`} />
+      <Days
+        edit={edit}
+        days={details}
+        limits={usualLimits}
+        testId={`${ids}.adddetails.daterangeselector`}
+      />
       <QelField
         {...edit.field('action')}
         label={`${idPrefix}.action`}
-        options={(['APPLY_MODIFIERS', 'REMOVE_MODIFIERS'] as const).map((one) => [one, `${idPrefix}.${one}` satisfies Key])}
+        options={(['APPLY_MODIFIERS', 'REMOVE_MODIFIERS'] as const).map((one) => [
+          one,
+          `${idPrefix}.${one}` satisfies Key,
+        ])}
         className="card-batch-short"
       />
       <fieldset className="card-batch-part">
@@ -65,7 +76,12 @@ function Details({ edit, details, options, host }: Props) {
           const isChosen = chosen.some(({ ModifierID }) => ModifierID === id);
           return (
             <div key={id}>
-              <QelCheck name={`modifier_${id}`} label={name} value={isChosen} onChange={(isIn) => turn(modifier, isIn)} />
+              <QelCheck
+                name={`modifier_${id}`}
+                label={name}
+                value={isChosen}
+                onChange={(isIn) => turn(modifier, isIn)}
+              />
               {isChosen && isApplied && rows[id] && (
                 <Rows
                   modifier={modifier}
@@ -110,7 +126,12 @@ function Details({ edit, details, options, host }: Props) {
             <>
               <QelCheck {...edit.field('isAtHome')} label={`${idPrefix}.home`} />
               {!details.isAtHome && (
-                <WorkDetailsField {...edit.field('where')} options={options} host={host} openLabel="vandrel.app.time.batch.asIs" />
+                <WorkDetailsField
+                  {...edit.field('where')}
+                  options={options}
+                  host={host}
+                  openLabel="vandrel.app.time.batch.asIs"
+                />
               )}
             </>
           )}
@@ -121,7 +142,9 @@ function Details({ edit, details, options, host }: Props) {
 }
 
 const groupsIn = ({ PointsTrackingRules }: CardOptions) =>
-  PointsTrackingRules.map((one) => [`${one.PointsTrackingRuleID}`, one.PointsTrackingRuleGroupName ?? ''] as const);
+  PointsTrackingRules.map(
+    (one) => [`${one.PointsTrackingRuleID}`, one.PointsTrackingRuleGroupName ?? ''] as const,
+  );
 const differentialsIn = ({ ShiftDifferentials }: CardOptions) =>
   ShiftDifferentials.map((one) => [`${one.ShiftDiffPolicyDetailID}`, one.Name ?? ''] as const);
 
@@ -139,7 +162,8 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
   return (
     <div className="card-batch-modifier">
       {rows.map((row, index) => {
-        const change = (next: Partial<ModifierRow>) => onChange(rows.with(index, { ...row, ...next }));
+        const change = (next: Partial<ModifierRow>) =>
+          onChange(rows.with(index, { ...row, ...next }));
         const name = `modifier_${modifier.ModifierID}_${index}`;
         const field = (member: keyof ModifierRow) => ({
           name: `${name}_${member}`,
@@ -180,8 +204,19 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
                 />
                 {row.differential && (
                   <>
-                    <TimeField {...field('start')} label={`${idPrefix}.start`} preference={preference} required />
-                    <TimeField {...field('end')} label={`${idPrefix}.end`} preference={preference} earlierTime={row.start} required />
+                    <TimeField
+                      {...field('start')}
+                      label={`${idPrefix}.start`}
+                      preference={preference}
+                      required
+                    />
+                    <TimeField
+                      {...field('end')}
+                      label={`${idPrefix}.end`}
+                      preference={preference}
+                      earlierTime={row.start}
+                      required
+                    />
                   </>
                 )}
               </>
@@ -198,7 +233,12 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
           onClick={() => onChange([...rows, emptyRow])}
         />
         {rows.length > 1 && (
-          <QelButton kind="tertiary" size="small" text={`${idPrefix}.fewer`} onClick={() => onChange(rows.slice(0, -1))} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text={`${idPrefix}.fewer`}
+            onClick={() => onChange(rows.slice(0, -1))}
+          />
         )}
       </div>
     </div>
@@ -207,7 +247,9 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
 
 /** Removing a modifier takes no details. Those that were entered for applying it are dropped. */
 const meant = (details: ModifierFields): ModifierFields =>
-  details.action === 'APPLY_MODIFIERS' ? details : { ...details, rows: {}, rate: '', where: nothingChosen, isAtHome: false };
+  details.action === 'APPLY_MODIFIERS'
+    ? details
+    : { ...details, rows: {}, rate: '', where: nothingChosen, isAtHome: false };
 
 /** Returns a modifier with its details as text, such as "Add points (Attendance, 1.5)". */
 function modifierTold(
@@ -216,16 +258,22 @@ function modifierTold(
   options: CardOptions,
   host: Props['host'],
 ) {
-  const nameIn = (all: readonly (readonly [string, string])[], id: string) => all.find(([one]) => one === id)?.[1];
+  const nameIn = (all: readonly (readonly [string, string])[], id: string) =>
+    all.find(([one]) => one === id)?.[1];
   const time = (entered: string) => displayTime(`2000-01-01T${entered}:00`, host.preference);
   const said = (rows[ModifierID] ?? []).flatMap(({ rule, points, differential, start, end }) => {
     if (rule) return compact([nameIn(groupsIn(options), rule), points]).join(', ');
-    return differential ? `${nameIn(differentialsIn(options), differential)}, ${time(start)} – ${time(end)}` : [];
+    return differential
+      ? `${nameIn(differentialsIn(options), differential)}, ${time(start)} – ${time(end)}`
+      : [];
   });
   return said.length > 0 ? `${ModifierName} (${said.join('; ')})` : ModifierName;
 }
 
-const marks = { APPLY_MODIFIERS: 'MANAGE_MODIFIERS_APPLY', REMOVE_MODIFIERS: 'MANAGE_MODIFIERS_REMOVE' } as const;
+const marks = {
+  APPLY_MODIFIERS: 'MANAGE_MODIFIERS_APPLY',
+  REMOVE_MODIFIERS: 'MANAGE_MODIFIERS_REMOVE',
+} as const;
 
 export const manageModifiers = manyAction<ModifierFields, CardOptions>({
   title: idPrefix satisfies Key,
@@ -257,14 +305,23 @@ export const manageModifiers = manyAction<ModifierFields, CardOptions>({
       [`${idPrefix}.which`, chosen.map((one) => modifierTold(one, rows, options, host)).join('; ')],
       [`${idPrefix}.rate`, isPaid && rateText(rateIn(rate)!)],
       daysReviewLine(details),
-      isAtHome ? [`${idPrefix}.where`, `${idPrefix}.home` satisfies Key] : placeReviewLine(where, options),
+      isAtHome
+        ? [`${idPrefix}.where`, `${idPrefix}.home` satisfies Key]
+        : placeReviewLine(where, options),
     ];
   },
   send({ RequestID, UserIDs }, details, { levels }, { account }) {
     const { action: ActionType } = details;
-    const request = { RequestID, ...modifiersRequest(meant(details), UserIDs, levels.value), ...dateParamsOf(details), ActionType };
-    return measured(marks[ActionType], { category: 'TimeApp', tags: ['admin', 'timecard', 'batchactions'] }, () =>
-      account.call('ADMIN.BATCHACTION.MANAGE_MODIFIERS', request),
+    const request = {
+      RequestID,
+      ...modifiersRequest(meant(details), UserIDs, levels.value),
+      ...dateParamsOf(details),
+      ActionType,
+    };
+    return measured(
+      marks[ActionType],
+      { category: 'TimeApp', tags: ['admin', 'timecard', 'batchactions'] },
+      () => account.call('ADMIN.BATCHACTION.MANAGE_MODIFIERS', request),
     );
   },
 });

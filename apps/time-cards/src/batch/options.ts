@@ -5,7 +5,11 @@ import { dayIn, startOf } from '@vandrel/time/clock';
 import { jobCostingLevel, laborDistributionLevel, unassigned } from '@vandrel/time/codes';
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { BatchOptions } from '@vandrel/time/many-people';
-import type { ManyPeopleEnvironment, ManyPerson, ReviewLine } from '@vandrel/time/many-people-frame';
+import type {
+  ManyPeopleEnvironment,
+  ManyPerson,
+  ReviewLine,
+} from '@vandrel/time/many-people-frame';
 import type { WorkDetails } from '@vandrel/time/records';
 import type { Key as TimeKey } from '@vandrel/time/texts';
 import { compact, once } from 'es-toolkit';
@@ -22,10 +26,13 @@ async function readLevels({ account, now }: ManyPeopleEnvironment): Promise<Labo
   const [{ isJCProductActive, isLDProductActive }, details, hierarchy] = await Promise.all([
     account.call('GETJCLDASSIGNMENTINFO', {}),
     account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}),
-    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate: startOf(dayIn(now)) }),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', {
+      EffectiveDate: startOf(dayIn(now)),
+    }),
   ]);
   const isBought = (level?: number) =>
-    (level !== jobCostingLevel || isJCProductActive) && (level !== laborDistributionLevel || isLDProductActive);
+    (level !== jobCostingLevel || isJCProductActive) &&
+    (level !== laborDistributionLevel || isLDProductActive);
   return new LaborLevels(
     details.filter(({ OrdinalPosition }) => isBought(OrdinalPosition)),
     hierarchy,
@@ -56,8 +63,13 @@ export function readOptions(host: ManyPeopleEnvironment): Promise<CardOptions> {
 }
 
 /** Returns the employees whose time cards can be changed. */
-export async function readPeople({ account }: ManyPeopleEnvironment, hasForecastPolicy = false): Promise<readonly ManyPerson[]> {
-  const { EmployeeList = [] } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: hasForecastPolicy });
+export async function readPeople(
+  { account }: ManyPeopleEnvironment,
+  hasForecastPolicy = false,
+): Promise<readonly ManyPerson[]> {
+  const { EmployeeList = [] } = await account.call('GETEMPLOYEES', {
+    ShowOnlyEmployeesAssignedToForecastPolicy: hasForecastPolicy,
+  });
   return EmployeeList;
 }
 
@@ -71,7 +83,9 @@ export const forEverybody = { way: ['details', 'review'], people } as const;
 export const placeReviewLine = (details: WorkDetails, { levels }: CardOptions): ReviewLine => {
   const { text } = inject(LocaleService);
   const nameOf = (id: number, level: TimeKey) =>
-    id === unassigned ? `${text(level)}: ${text('app.time.shared.unassigned')}` : levels.value?.detail(id)?.DetailName;
+    id === unassigned
+      ? `${text(level)}: ${text('app.time.shared.unassigned')}`
+      : levels.value?.detail(id)?.DetailName;
   const names = [
     nameOf(details.LaborLevelDetailID, 'app.time.workDetails.unit'),
     nameOf(details.JobCostingDetailID, 'app.time.workDetails.job'),

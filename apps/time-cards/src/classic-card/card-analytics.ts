@@ -7,15 +7,29 @@ const cards = `${area}: Time Cards`;
 const drawer = 'Employee Time Card Drawer';
 const names: Readonly<Record<DrawerTab, string>> = { SUMMARY: 'Summary', APPROVALS: 'Approvals' };
 const placeOf = (tab: DrawerTab) => `${drawer}: ${names[tab]}`;
-const turns = { selection: 'TAA:0330:20211007', current: 'TAA:0331:20211007', step: 'TAA:0329:20211007' };
+const turns = {
+  selection: 'TAA:0330:20211007',
+  current: 'TAA:0331:20211007',
+  step: 'TAA:0329:20211007',
+};
 
-/** Analytics events for one time card and the list beside it. The firm's statistics depend on these exact tags and dimensions. */
+/**
+ * Analytics events for one time card and the list beside it. The firm's statistics depend on these
+ * exact tags and dimensions.
+ */
 export const cardAnalytics = analytics(
   { category: area, area: 'Time Card' },
   {
     /** Custom date ranges have no tag, so they send no event. */
     turn: (way: ReturnType<typeof periodChangeKind>) =>
-      way ? { action: 'Date Range Navigation', label: '', eventId: turns[way], where: `${cards}: Details` } : [],
+      way
+        ? {
+            action: 'Date Range Navigation',
+            label: '',
+            eventId: turns[way],
+            where: `${cards}: Details`,
+          }
+        : [],
     leave: {
       action: 'Return To Time Cards',
       label: 'Time Cards',

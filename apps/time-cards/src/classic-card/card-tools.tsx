@@ -20,9 +20,15 @@ const idPrefix = 'vandrel.app.time.card.classic';
 const ids = 'vandrel.app.time.timecarddetails.stage.more';
 
 async function calculate(of: OpenTimeCard, { from, to }: ShownPeriod) {
-  const asked = { UserID: of.person.UserID, TransactionDateTime: startOf(from), TransactionEndDateTime: endOf(to) };
+  const asked = {
+    UserID: of.person.UserID,
+    TransactionDateTime: startOf(from),
+    TransactionEndDateTime: endOf(to),
+  };
   const step = { transaction: 'ADMIN_TIMECARD_DETAILS_REPROCESS' };
-  await changeCard(of, () => of.account.call('ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT', asked, step));
+  await changeCard(of, () =>
+    of.account.call('ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT', asked, step),
+  );
   await toast(`${idPrefix}.calculated`);
 }
 
@@ -33,7 +39,12 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
   const canTakeBack = approval.approver.canApproveTime && hasApprovedTime(details.card.value);
   const takeBack = async () => {
     const labels = { yes: `${idPrefix}.takeBack.yes`, no: 'qel.core.label.cancel' };
-    const question = new YesNoMessage(`${idPrefix}.takeBack.text` satisfies Key, `${idPrefix}.takeBack` satisfies Key, labels, true);
+    const question = new YesNoMessage(
+      `${idPrefix}.takeBack.text` satisfies Key,
+      `${idPrefix}.takeBack` satisfies Key,
+      labels,
+      true,
+    );
     if (await agreed(question, { autoid: 'confirmUnapprove', showClose: false }))
       await approval.unapprovingPeriod.run(stage.context, details.period);
   };
@@ -50,14 +61,25 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
       role && {
         text: text(`${idPrefix}.as`, text(role)),
         autoId: `${ids}.role`,
-        onClick: () => chooseRole(approval.approver, { account: stage.context.account, access }, details.changed),
+        onClick: () =>
+          chooseRole(
+            approval.approver,
+            { account: stage.context.account, access },
+            details.changed,
+          ),
       },
-    canTakeBack && { text: `${idPrefix}.takeBackAll`, autoId: `${ids}.takeback`, onClick: takeBack },
+    canTakeBack && {
+      text: `${idPrefix}.takeBackAll`,
+      autoId: `${ids}.takeback`,
+      onClick: takeBack,
+    },
   ].filter((option) => typeof option === 'object');
   return (
     <div className="card-tools">
       <ApprovePeriod stage={stage} />
-      {options.length > 0 && <QelRowMenu label={text(`${idPrefix}.more`)} options={() => options} />}
+      {options.length > 0 && (
+        <QelRowMenu label={text(`${idPrefix}.more`)} options={() => options} />
+      )}
     </div>
   );
 });

@@ -22,7 +22,9 @@ async function open() {
   await expect.element(page.getByRole('heading', { name: 'Bennett, Cole' })).toBeVisible();
   const present = page.getByRole('heading', { level: 2 }).element().textContent;
   await button('Previous period').click();
-  await expect.element(page.getByRole('heading', { name: present, exact: true })).not.toBeInTheDocument();
+  await expect
+    .element(page.getByRole('heading', { name: present, exact: true }))
+    .not.toBeInTheDocument();
   await expect.element(toApprove.first()).toBeVisible();
   const { world } = visitor;
   const book = world.book('time', 'A10071');
@@ -48,13 +50,17 @@ test('A day is approved once, even after a double click or a lost response', asy
 test('A colleague’s change stops the approval of only that day and reloads it', async () => {
   const { book, person, days } = await open();
   const count = toApprove.elements().length;
-  const worked = daysFrom(days.fromDate, days.toDate).filter((day) => book.shiftsOf(person, day).length > 0);
+  const worked = daysFrom(days.fromDate, days.toDate).filter(
+    (day) => book.shiftsOf(person, day).length > 0,
+  );
   /** Moves the last punch of a day by a minute, as a colleague's correction would. */
   const change = () => {
     const day = worked[0]!;
     const [shift] = book.shiftsOf(person, day);
     const last = shift!.punches.at(-1)!;
-    book.replaceShifts(person, day, [{ day, punches: shift!.punches.with(-1, { ...last, at: last.at + 60_000 }) }]);
+    book.replaceShifts(person, day, [
+      { day, punches: shift!.punches.with(-1, { ...last, at: last.at + 60_000 }) },
+    ]);
   };
   change();
   await toApprove.nth(1).click();
@@ -69,7 +75,9 @@ test('A colleague’s change stops the approval of only that day and reloads it'
 });
 
 const range = 'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails';
-function showDays(of: Pick<DateRangeDrawerContext, 'employeeUserID' | 'fromDate' | 'toDate' | 'refreshSummary'>) {
+function showDays(
+  of: Pick<DateRangeDrawerContext, 'employeeUserID' | 'fromDate' | 'toDate' | 'refreshSummary'>,
+) {
   const context: DateRangeDrawerContext = {
     caid: '',
     ssoCAID: '',
@@ -86,7 +94,10 @@ test('An approval from the drawer is confirmed even if the response is lost', as
   const { UserID, days, loseNextAnswer } = await open();
   await showDays({ employeeUserID: UserID, ...days });
   loseNextAnswer(approve);
-  await page.getByRole('dialog', { name: 'Bennett, Cole' }).getByRole('button', { name: 'Approve period' }).click();
+  await page
+    .getByRole('dialog', { name: 'Bennett, Cole' })
+    .getByRole('button', { name: 'Approve period' })
+    .click();
   await expect.element(page.getByText('The time card is approved.')).toBeVisible();
 });
 
@@ -96,7 +107,8 @@ test('A period with only a locked pay adjustment pending can be approved unless 
   await expect.element(toApprove).not.toBeInTheDocument();
   let IsClosed = false;
   alter('GETPAYADJUSTMENTSBYUSER', ({ PayAdjustments = [] }) => {
-    for (const one of PayAdjustments) Object.assign(one, { IsAcknowledged: false, IsLockedOrClosed: true, IsClosed });
+    for (const one of PayAdjustments)
+      Object.assign(one, { IsAcknowledged: false, IsLockedOrClosed: true, IsClosed });
   });
   const drawer = page.getByRole('dialog', { name: 'Bennett, Cole' });
   const approval = drawer.getByRole('button', { name: 'Approve period' });
@@ -113,7 +125,10 @@ test('An entry shows its overtime and unpaid hours', async () => {
   const { alter } = await open();
   alter('ADMIN.TIMECARD.GET_TIMECARD', ({ TimeCard }) => {
     const [entry] = TimeCard.Days.flatMap((day: TimeCardDay) => day.TimeCardShiftDetails);
-    Object.assign(entry, { OvertimeDetails: [{ OTName: 'Double time', OTSecs: 5400 }], UnpaidSecs: 1800 });
+    Object.assign(entry, {
+      OvertimeDetails: [{ OTName: 'Double time', OTSecs: 5400 }],
+      UnpaidSecs: 1800,
+    });
   });
   await button('Previous period').click();
   await expect.element(page.getByText('1.50 Double time, 0.50 unpaid')).toBeVisible();
@@ -122,39 +137,45 @@ test('An entry shows its overtime and unpaid hours', async () => {
 test.each([
   ['its list', true],
   ['whoever listens on the page', false],
-])('Changed days are reported once to %s, and days that were only viewed aren’t', async (_who, hasList) => {
-  const { UserID, days, conditions } = await open();
-  const heard = vi.fn();
-  const remove = quon.bus.on(DATE_RANGE_CHANGED, heard);
-  onTestFinished(() => void remove());
-  const show = () => showDays({ employeeUserID: UserID, ...days, refreshSummary: hasList ? heard : undefined });
-  const drawer = page.getByRole('dialog', { name: 'Bennett, Cole' });
-  const close = async () => {
-    await drawer.getByRole('button', { name: 'Close' }).click();
-    await expect.element(drawer).not.toBeInTheDocument();
-  };
-  await show();
-  await expect.element(drawer.getByRole('button', { name: /^Approve \w+,/ }).first()).toBeVisible();
-  await close();
-  expect(heard).not.toHaveBeenCalled();
-  await show();
-  for (const _ of [1, 2]) {
-    const left = drawer.getByRole('button', { name: /^Approve \w+,/ });
-    await expect.element(left.first()).toBeVisible();
-    const count = left.elements().length;
-    await left.first().click();
-    await expect.poll(() => left.elements().length).toBeLessThan(count);
-  }
-  await close();
-  expect(heard).toHaveBeenCalledOnce();
+])(
+  'Changed days are reported once to %s, and days that were only viewed aren’t',
+  async (_who, hasList) => {
+    const { UserID, days, conditions } = await open();
+    const heard = vi.fn();
+    const remove = quon.bus.on(DATE_RANGE_CHANGED, heard);
+    onTestFinished(() => void remove());
+    const show = () =>
+      showDays({ employeeUserID: UserID, ...days, refreshSummary: hasList ? heard : undefined });
+    const drawer = page.getByRole('dialog', { name: 'Bennett, Cole' });
+    const close = async () => {
+      await drawer.getByRole('button', { name: 'Close' }).click();
+      await expect.element(drawer).not.toBeInTheDocument();
+    };
+    await show();
+    await expect
+      .element(drawer.getByRole('button', { name: /^Approve \w+,/ }).first())
+      .toBeVisible();
+    await close();
+    expect(heard).not.toHaveBeenCalled();
+    await show();
+    for (const _ of [1, 2]) {
+      const left = drawer.getByRole('button', { name: /^Approve \w+,/ });
+      await expect.element(left.first()).toBeVisible();
+      const count = left.elements().length;
+      await left.first().click();
+      await expect.poll(() => left.elements().length).toBeLessThan(count);
+    }
+    await close();
+    expect(heard).toHaveBeenCalledOnce();
 
-  // The user closes the drawer while the approval request is running.
-  conditions.add({ address: approve, delay: 500 });
-  await show();
-  await drawer.getByRole('button', { name: 'Approve period' }).click();
-  await close();
-  await expect.poll(() => heard.mock.calls.length).toBe(2);
-});
+    // The user closes the drawer while the approval request is running.
+    conditions.add({ address: approve, delay: 500 });
+    await show();
+    await drawer.getByRole('button', { name: 'Approve period' }).click();
+    await close();
+    await expect.poll(() => heard.mock.calls.length).toBe(2);
+  },
+);
 
 test.each([
   ['A10120', 1],

@@ -28,12 +28,20 @@ const reading = {
 } as const;
 
 async function kindFor(account: TimeAccount): Promise<CardKind> {
-  const canChangeAdjustments = (await account.features()).has('ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE');
+  const canChangeAdjustments = (await account.features()).has(
+    'ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE',
+  );
   const adjustments = canChangeAdjustments ? olderKind : viewOnlyKind;
   return {
     adjustments,
     minGridWidth: 820,
-    rights: (access) => ({ ...detailsRights(access), add: false, edit: false, delete: false, canApplyRules: false }),
+    rights: (access) => ({
+      ...detailsRights(access),
+      add: false,
+      edit: false,
+      delete: false,
+      canApplyRules: false,
+    }),
     views: (access) => [
       ...(detailsRights(access).view ? (['entries', 'totals'] as const) : []),
       ...(adjustmentRights(access, adjustments).view ? (['adjustments'] as const) : []),
@@ -43,7 +51,9 @@ async function kindFor(account: TimeAccount): Promise<CardKind> {
       new Approver(account, access, (request) => {
         const [verb, level] = request.approveActions;
         const what = `${verb === 'UNAPPROVE_TIMECARD' ? 'UNAPPROVE' : 'APPROVE'}_${levels[level as keyof typeof levels]}`;
-        return account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request, { transaction: `ADMIN_TIMECARD_DETAILS_${what}` });
+        return account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request, {
+          transaction: `ADMIN_TIMECARD_DETAILS_${what}`,
+        });
       }),
     Actions: CardTools,
     MissingPunches: ShowMissingPunchButton,
@@ -57,20 +67,32 @@ async function kindFor(account: TimeAccount): Promise<CardKind> {
 }
 
 function opening() {
-  const cards = new Load((change: StateChange, context: unknown) => loadTimeCardStageProps(change, context, kindFor));
+  const cards = new Load((change: StateChange, context: unknown) =>
+    loadTimeCardStageProps(change, context, kindFor),
+  );
   const connect = ({ id }: Place) => [
-    inject(SubappManager).registerSubapp(cards, { id, load: async (change, context) => void cards.run(change, context) }),
+    inject(SubappManager).registerSubapp(cards, {
+      id,
+      load: async (change, context) => void cards.run(change, context),
+    }),
     cards.end,
   ];
   return { cards, connect };
 }
 
-/** One employee's time card, for companies that edit time cards elsewhere. Here it can only be read and approved. */
+/**
+ * One employee's time card, for companies that edit time cards elsewhere. Here it can only be read
+ * and approved.
+ */
 export function ClassicCard() {
   const { cards } = useController(opening);
   return (
     <CardFrame onLeave={cardAnalytics.leave}>
-      <QelLoad load={cards} header="vandrel.app.time.card.failed" skeleton={<QelSkeleton rows={8} />}>
+      <QelLoad
+        load={cards}
+        header="vandrel.app.time.card.failed"
+        skeleton={<QelSkeleton rows={8} />}
+      >
         {(begun) => <Stage {...begun} />}
       </QelLoad>
     </CardFrame>

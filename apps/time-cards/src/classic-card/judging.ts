@@ -17,16 +17,32 @@ interface JudgedCard {
   addMissingPunch(day: TimeCardDay): unknown;
 }
 
-/** Returns the next action for a day. A day with a missing punch can't be approved, so adding the punch comes first. */
-export function nextDayActionOf({ approval, access, context, addMissingPunch }: JudgedCard, day: TimeCardDay): NextDayAction | undefined {
-  const { TimeCardShiftDetails: entries, MissingPunchCount, ManagerApprovalStatus = 'NO_STATUS', IsTimeCardClosed } = day;
+/**
+ * Returns the next action for a day. A day with a missing punch can't be approved, so adding the
+ * punch comes first.
+ */
+export function nextDayActionOf(
+  { approval, access, context, addMissingPunch }: JudgedCard,
+  day: TimeCardDay,
+): NextDayAction | undefined {
+  const {
+    TimeCardShiftDetails: entries,
+    MissingPunchCount,
+    ManagerApprovalStatus = 'NO_STATUS',
+    IsTimeCardClosed,
+  } = day;
   if (MissingPunchCount > 0)
-    return canMend(day, access) ? { text: 'vandrel.app.time.card.fix', run: () => addMissingPunch(day) } : undefined;
-  if (!approval.approver.canApproveTime || IsTimeCardClosed || !entries.some(isEditable)) return undefined;
+    return canMend(day, access)
+      ? { text: 'vandrel.app.time.card.fix', run: () => addMissingPunch(day) }
+      : undefined;
+  if (!approval.approver.canApproveTime || IsTimeCardClosed || !entries.some(isEditable))
+    return undefined;
   if (ManagerApprovalStatus === 'NO_STATUS') return undefined;
   const isApproved = ManagerApprovalStatus === 'APPROVED';
   return {
-    text: isApproved ? 'vandrel.app.time.card.menu.unapprove' : 'vandrel.app.time.card.menu.approve',
+    text: isApproved
+      ? 'vandrel.app.time.card.menu.unapprove'
+      : 'vandrel.app.time.card.menu.approve',
     isOptional: isApproved,
     isRunning: approval.togglingDay.isRunningFor(context, day),
     isWaiting: approval.isRunning,

@@ -7,10 +7,21 @@ import { taskTypes } from '@vandrel/time/tasks';
 /** The drawer for adding punches that an employee forgot. */
 export const missingPunchDrawerId = 'vandrel.app.time.admin.drawers.TaskDrawers.MissingPunch';
 
-/** Returns the context for opening the drawer. `refresh` is called when the time card may have changed. */
-export function missingPunchDrawerContext({ UserID, FirstName, LastName }: TimePerson, day: Day, refresh: () => unknown) {
+/**
+ * Returns the context for opening the drawer. `refresh` is called when the time card may have
+ * changed.
+ */
+export function missingPunchDrawerContext(
+  { UserID, FirstName, LastName }: TimePerson,
+  day: Day,
+  refresh: () => unknown,
+) {
   const applyToDate = startOf(day);
-  const subject = { affectedUserID: UserID, affectedUserName: lastNameFirst(LastName, FirstName), applyToDate };
+  const subject = {
+    affectedUserID: UserID,
+    affectedUserName: lastNameFirst(LastName, FirstName),
+    applyToDate,
+  };
   return {
     taskData: {
       UserInitials: initials(FirstName, LastName),

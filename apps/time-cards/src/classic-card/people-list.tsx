@@ -29,7 +29,9 @@ const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
 type Group = keyof typeof employmentStatusesByChoice;
 const groups = Object.keys(employmentStatusesByChoice) as Group[];
 const groupOf = ({ Status }: Pick<TimeCardEmployee, 'Status'>): Group =>
-  groups.find((group) => (employmentStatusesByChoice[group] as readonly number[]).includes(Status ?? -1)) ?? 'active';
+  groups.find((group) =>
+    (employmentStatusesByChoice[group] as readonly number[]).includes(Status ?? -1),
+  ) ?? 'active';
 
 const statuses: Readonly<Record<number, Key | undefined>> = {
   [employmentStatuses.INACTIVE]: `${idPrefix}.inactive`,
@@ -54,7 +56,10 @@ interface PeopleListProps {
 }
 
 /** Lists the employees who have time cards, grouped by employment status. */
-export const PeopleList = observer(function PeopleList({ stage: { details }, onChosen }: PeopleListProps) {
+export const PeopleList = observer(function PeopleList({
+  stage: { details },
+  onChosen,
+}: PeopleListProps) {
   const text = useText<Key | CardKey | SharedKey>();
   const { applied } = details.filters;
   const { load: saved } = useController(() => loadOnce(savedFilters));
@@ -70,7 +75,11 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
     if (await details.select(person)) onChosen?.();
   };
   return (
-    <section className="classic-people" aria-label={text('vandrel.app.time.card.people.list')} data-testid={ids}>
+    <section
+      className="classic-people"
+      aria-label={text('vandrel.app.time.card.people.list')}
+      data-testid={ids}
+    >
       <ZrtInputContainer>
         <input
           type="search"
@@ -115,12 +124,15 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
           return groups.map((group) => {
             const people = filteredPeople.filter((one) => groupOf(one) === group);
             const isOpen =
-              applied.search !== '' || people.length === filteredPeople.length || group === (present ? groupOf(present) : 'active');
+              applied.search !== '' ||
+              people.length === filteredPeople.length ||
+              group === (present ? groupOf(present) : 'active');
             return (
               people.length > 0 && (
                 <details key={group} open={isOpen}>
                   <summary>
-                    {text(`vandrel.app.time.admin.employeeStatus.${group}`)} <span>{people.length}</span>
+                    {text(`vandrel.app.time.admin.employeeStatus.${group}`)}{' '}
+                    <span>{people.length}</span>
                   </summary>
                   <ul className="classic-people-group">
                     {chunk(people, 50).map((some, index) => (
@@ -146,7 +158,10 @@ interface PeopleProps {
 /** The usual height of an employee's row, in pixels. */
 const usualHeight = 52;
 
-/** One part of a list that can have thousands of employees. Its rows are drawn only when the user scrolls near them. */
+/**
+ * One part of a list that can have thousands of employees. Its rows are drawn only when the user
+ * scrolls near them.
+ */
 function People({ people, present, onChoose }: PeopleProps) {
   const place = useRef<HTMLLIElement>(null);
   const hasPresent = present !== undefined && people.includes(present);
@@ -155,13 +170,24 @@ function People({ people, present, onChoose }: PeopleProps) {
     if (hasPresent) setIsDrawn(true);
     if (!place.current) return;
     const scroller = scrollerOf(place.current);
-    const come = (changes: IntersectionObserverEntry[]) => changes.some((one) => one.isIntersecting) && setIsDrawn(true);
-    const near = new IntersectionObserver(come, { root: isPage(scroller) ? null : scroller, rootMargin: '100% 0px' });
+    const come = (changes: IntersectionObserverEntry[]) =>
+      changes.some((one) => one.isIntersecting) && setIsDrawn(true);
+    const near = new IntersectionObserver(come, {
+      root: isPage(scroller) ? null : scroller,
+      rootMargin: '100% 0px',
+    });
     near.observe(place.current);
     return () => near.disconnect();
   }, [hasPresent]);
   if (!isDrawn) return <li ref={place} style={{ height: people.length * usualHeight }} />;
-  return people.map((person) => <Person key={person.UserID} person={person} isPresent={person === present} onChoose={onChoose} />);
+  return people.map((person) => (
+    <Person
+      key={person.UserID}
+      person={person}
+      isPresent={person === present}
+      onChoose={onChoose}
+    />
+  ));
 }
 
 interface PersonProps {
@@ -170,7 +196,10 @@ interface PersonProps {
   onChoose(person: TimeCardEmployee): unknown;
 }
 
-/** Memoized, because only two of several hundred rows change when the user moves to the next employee. */
+/**
+ * Memoized, because only two of several hundred rows change when the user moves to the next
+ * employee.
+ */
 const Person = memo(
   function Person({ person, isPresent, onChoose }: PersonProps) {
     const text = useText<Key | SharedKey>();
@@ -184,7 +213,11 @@ const Person = memo(
     const mark = HasMissingPunches ? 'missingPunches' : HasExceptions && 'exceptions';
     return (
       <li ref={place}>
-        <button type="button" aria-current={isPresent || undefined} onClick={() => void onChoose(person)}>
+        <button
+          type="button"
+          aria-current={isPresent || undefined}
+          onClick={() => void onChoose(person)}
+        >
           <span>
             {lastNameFirst(LastName, FirstName)}
             <small>{[EmpIdentifier, status && text(status)].filter(Boolean).join(' · ')}</small>

@@ -2,7 +2,10 @@ import type { Choice } from '@vandrel/framework/filters';
 import { isEqual, pick } from 'es-toolkit';
 import type { DetailsFilterValues } from '../details/details-filters';
 
-/** The employees that the user steps through: one of these filters, or the search from the time card list. */
+/**
+ * The employees that the user steps through: one of these filters, or the search from the time card
+ * list.
+ */
 export const quickFilters = ['active', 'everybody', 'missingPunches', 'exceptions'] as const;
 export type QuickFilter = (typeof quickFilters)[number];
 type Chosen = Omit<DetailsFilterValues, 'search'>;
@@ -18,8 +21,13 @@ const values: Readonly<Record<QuickFilter, Chosen>> = {
 export const quickFilterValuesOf = (choice: QuickFilter | Choice): Chosen =>
   typeof choice === 'string' ? values[choice] : { ...nothing, custom: [choice] };
 
-/** Returns the active quick filter, or the id of a saved one. Undefined if the user came with another filter. */
-export function quickFilterIn(applied: DetailsFilterValues): QuickFilter | `saved ${string}` | undefined {
+/**
+ * Returns the active quick filter, or the id of a saved one. Undefined if the user came with
+ * another filter.
+ */
+export function quickFilterIn(
+  applied: DetailsFilterValues,
+): QuickFilter | `saved ${string}` | undefined {
   const chosen = pick(applied, ['status', 'data', 'unit', 'custom', 'employee']);
   const [saved] = chosen.custom;
   if (saved && isEqual(chosen, quickFilterValuesOf(saved))) return `saved ${saved.id}`;

@@ -14,7 +14,13 @@ import { rightsIn } from '@vandrel/time/rights';
 import { CardApproval, hasTimeToApprove } from '../details/card-actions';
 import { detailsRights, type OpenTimeCard } from '../details/entry/card-context';
 import { readCard } from '../details/read-card';
-import { type AdjustmentList, adjustmentRights, asSeenBy, olderKind, readAdjustments } from '../pay-adjustments/adjustment-list';
+import {
+  type AdjustmentList,
+  adjustmentRights,
+  asSeenBy,
+  olderKind,
+  readAdjustments,
+} from '../pay-adjustments/adjustment-list';
 import { DATE_RANGE_CHANGED, type DateRangeDrawerContext } from '../summary/drawer-contexts';
 import type { DrawerTab } from '../summary/summary-analytics';
 import { cardAnalytics } from './card-analytics';
@@ -39,7 +45,8 @@ function during<T>(what: keyof typeof measures, work: () => Promise<T>): Promise
   return measured(name, { category: 'TimeApp', tags: [tag] }, work);
 }
 
-const canApproveAdjustments = (access: AccessTemplate) => rightsIn(access).section('PAY_ADJUSTMENTS').edit;
+const canApproveAdjustments = (access: AccessTemplate) =>
+  rightsIn(access).section('PAY_ADJUSTMENTS').edit;
 
 /** Splits a name such as "Khalil, Omar Ali". */
 function namesIn(name: string): Pick<TimePerson, 'LastName' | 'FirstName'> {
@@ -47,11 +54,16 @@ function namesIn(name: string): Pick<TimePerson, 'LastName' | 'FirstName'> {
   return { LastName, FirstName: FirstName.replace(' ', '') };
 }
 
-/** Controls the drawer with some days of one employee. The time card list beside it is updated after changes made here. */
+/**
+ * Controls the drawer with some days of one employee. The time card list beside it is updated after
+ * changes made here.
+ */
 export class RangeDrawerController {
   readonly load = new Load(() => during('load', () => this.read()));
   tab: DrawerTab = 'SUMMARY';
-  private readonly drawer = new DrawerBase<DateRangeDrawerContext>({ onLeft: ({ cause }) => this.leave(cause === 'overlay') });
+  private readonly drawer = new DrawerBase<DateRangeDrawerContext>({
+    onLeft: ({ cause }) => this.leave(cause === 'overlay'),
+  });
   private place: Place | undefined;
   private hasChanged = false;
   private hasLeft = false;
@@ -83,7 +95,9 @@ export class RangeDrawerController {
     const { card, adjustments, access } = this.load.value!;
     const areSeen =
       !canApproveAdjustments(access) ||
-      (adjustments?.rows ?? []).every((one) => one.IsAcknowledged || (one.IsClosed ?? one.IsLockedOrClosed));
+      (adjustments?.rows ?? []).every(
+        (one) => one.IsAcknowledged || (one.IsClosed ?? one.IsLockedOrClosed),
+      );
     return hasTimeToApprove(card) || !areSeen;
   }
 
@@ -107,7 +121,10 @@ export class RangeDrawerController {
     cardAnalytics.turnTo(tab);
   }
 
-  /** Opens the drawer for missing punches on top of this one. When it closes, it returns whether a punch was added. */
+  /**
+   * Opens the drawer for missing punches on top of this one. When it closes, it returns whether a
+   * punch was added.
+   */
   addMissingPunch({ ApplyToDate }: TimeCardDay): Promise<void> {
     const task = missingPunchDrawerContext(this.person, dayIn(ApplyToDate), this.load.again);
     return this.drawer.open(missingPunchDrawerId, { ...task, previousDrawerContext: this.opened });
@@ -133,22 +150,40 @@ export class RangeDrawerController {
     const [access, preference] = await Promise.all([account.access(), account.preference()]);
     const rights = adjustmentRights(access, olderKind);
     const [card, adjustments] = await Promise.all([
-      detailsRights(access).view ? readCard(account, person.UserID, period).catch(undefinedIfMissing) : undefined,
-      rights.view ? readAdjustments({ account, person }, period).then((list) => asSeenBy(rights, list)) : undefined,
+      detailsRights(access).view
+        ? readCard(account, person.UserID, period).catch(undefinedIfMissing)
+        : undefined,
+      rights.view
+        ? readAdjustments({ account, person }, period).then((list) => asSeenBy(rights, list))
+        : undefined,
     ]);
-    return { account, access, preference, card, adjustments, approval: this.load.value?.approval ?? this.approvalFor(account, access) };
+    return {
+      account,
+      access,
+      preference,
+      card,
+      adjustments,
+      approval: this.load.value?.approval ?? this.approvalFor(account, access),
+    };
   }
 
   private approvalFor(account: TimeAccount, access: AccessTemplate): CardApproval {
     const approver = new Approver(account, access, async (request) => {
-      if (!request.approveActions.includes('PERIOD_LEVEL')) return account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request);
+      if (!request.approveActions.includes('PERIOD_LEVEL'))
+        return account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', request);
       // Approving hours also approves the pay adjustments, as in the list.
-      const approveActions = [...request.approveActions, ...(canApproveAdjustments(access) ? (['APPROVE_PAY_ADJUSTMENT'] as const) : [])];
-      const send = () => account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', { ...request, approveActions });
+      const approveActions = [
+        ...request.approveActions,
+        ...(canApproveAdjustments(access) ? (['APPROVE_PAY_ADJUSTMENT'] as const) : []),
+      ];
+      const send = () =>
+        account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', { ...request, approveActions });
       let isDone = false;
       try {
         const answer = await during('approve', send);
-        isDone = answer.Success !== false && Object.values(answer.UserStatuses ?? {}).every((one) => !`${one}`.startsWith('FAILED'));
+        isDone =
+          answer.Success !== false &&
+          Object.values(answer.UserStatuses ?? {}).every((one) => !`${one}`.startsWith('FAILED'));
         return answer;
       } finally {
         cardAnalytics.approve(this.tab, this.length, isDone);

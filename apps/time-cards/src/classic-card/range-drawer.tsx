@@ -34,7 +34,10 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.range';
 const ids = 'vandrel.app.time.timecardsummary.range';
-const tabs = { SUMMARY: `${idPrefix}.summary`, APPROVALS: `${idPrefix}.approvals` } as const satisfies Record<string, Key>;
+const tabs = {
+  SUMMARY: `${idPrefix}.summary`,
+  APPROVALS: `${idPrefix}.approvals`,
+} as const satisfies Record<string, Key>;
 
 /** Shows an employee's totals and approvals for the days of the time card list. */
 export const RangeDrawer = observer(function RangeDrawer() {
@@ -46,21 +49,36 @@ export const RangeDrawer = observer(function RangeDrawer() {
   return (
     <DrawerFrame
       title={opened.employeeName}
-      subtitle={[dates.period({ startDate: from, endDate: to }), opened.inactiveStatus].filter(Boolean).join(' · ')}
+      subtitle={[dates.period({ startDate: from, endDate: to }), opened.inactiveStatus]
+        .filter(Boolean)
+        .join(' · ')}
       actions={<ApproveRange range={range} />}
     >
       <QelMessages id={cardMessageAreaOf(range.person)} />
       <QelTabs
         label={`${idPrefix}.views`}
-        tabs={(['SUMMARY', 'APPROVALS'] as const).map((id) => ({ id, text: tabs[id], autoId: `${ids}.${id}` }))}
+        tabs={(['SUMMARY', 'APPROVALS'] as const).map((id) => ({
+          id,
+          text: tabs[id],
+          autoId: `${ids}.${id}`,
+        }))}
         value={tab}
         onChange={range.turn}
       >
-        <QelLoad load={load} header="vandrel.app.time.card.failed" skeleton={<QelSkeleton rows={6} />} className="card-stage-view">
+        <QelLoad
+          load={load}
+          header="vandrel.app.time.card.failed"
+          skeleton={<QelSkeleton rows={6} />}
+          className="card-stage-view"
+        >
           {({ card, adjustments, preference, access }) => {
             if (!card && !adjustments?.rows.length) {
-              const none = adjustments ? 'vandrel.app.time.card.adjustments.none' : 'vandrel.app.time.card.noRight';
-              const why: CardKey | AdjustmentsKey = detailsRights(access).view ? 'vandrel.app.time.card.unknown' : none;
+              const none = adjustments
+                ? 'vandrel.app.time.card.adjustments.none'
+                : 'vandrel.app.time.card.noRight';
+              const why: CardKey | AdjustmentsKey = detailsRights(access).view
+                ? 'vandrel.app.time.card.unknown'
+                : none;
               return <QelEmptyStateMessage icon="no-search-results" title={why} />;
             }
             if (tab === 'APPROVALS')
@@ -100,19 +118,32 @@ const ApproveRange = observer(function ApproveRange({ range }: { range: RangeDra
   );
 });
 
-const Days = observer(function Days({ range, card }: { range: RangeDrawerController; card: AdminTimeCard }) {
+const Days = observer(function Days({
+  range,
+  card,
+}: {
+  range: RangeDrawerController;
+  card: AdminTimeCard;
+}) {
   const text = useText<Key | CardKey>();
   const dates = useDates();
   const { approval, access, preference } = range.load.value!;
-  const days = card.Days.filter((day) => day.TimeCardShiftDetails.length > 0 || day.MissingPunchCount > 0);
+  const days = card.Days.filter(
+    (day) => day.TimeCardShiftDetails.length > 0 || day.MissingPunchCount > 0,
+  );
   const nextActionOf = (day: AdminTimeCard['Days'][number]) =>
-    nextDayActionOf({ approval, access, context: range.context, addMissingPunch: range.addMissingPunch }, day);
+    nextDayActionOf(
+      { approval, access, context: range.context, addMissingPunch: range.addMissingPunch },
+      day,
+    );
   return (
     <>
       <p className="card-approvals">
         <PeriodApproval card={card} autoId={ids} />
       </p>
-      {days.length === 0 && <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.empty`} />}
+      {days.length === 0 && (
+        <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.empty`} />
+      )}
       {days.length > 0 && (
         <QelCardList>
           {days.map((day) => {
@@ -123,7 +154,14 @@ const Days = observer(function Days({ range, card }: { range: RangeDrawerControl
                 <span className="card-day">
                   {dates.day(at, 'shortWeekday')}
                   {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
-                  {day.PaidSecs >= 0 && <small>{text('vandrel.app.time.card.hours', displayDuration(day.PaidSecs, preference))}</small>}
+                  {day.PaidSecs >= 0 && (
+                    <small>
+                      {text(
+                        'vandrel.app.time.card.hours',
+                        displayDuration(day.PaidSecs, preference),
+                      )}
+                    </small>
+                  )}
                 </span>
                 <NextDayActionButton day={day} tools={{ nextActionOf }} />
               </QelRow>

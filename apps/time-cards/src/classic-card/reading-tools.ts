@@ -19,8 +19,8 @@ type End = 'In' | 'Out';
 type Text = (key: Key | CardKey | PunchTextKey | PlacesKey, ...args: unknown[]) => string;
 
 /**
- * The tools for a time card that can be read and approved, but not edited. Only missing punches can be added, in the drawer that the task
- * inbox also uses.
+ * The tools for a time card that can be read and approved, but not edited. Only missing punches can
+ * be added, in the drawer that the task inbox also uses.
  */
 export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
   // `words.text` knows every text of the application, not only the keys in its type.
@@ -29,13 +29,17 @@ export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
   const usual = editingTools(stage, words);
   const addMissingPunch = ({ ApplyToDate }: TimeCardDay) => {
     const { person, onChange } = stage.context;
-    openDrawer(missingPunchDrawerId, missingPunchDrawerContext(person, dayIn(ApplyToDate), onChange));
+    openDrawer(
+      missingPunchDrawerId,
+      missingPunchDrawerContext(person, dayIn(ApplyToDate), onChange),
+    );
   };
   return {
     ...usual,
     canEdit: (day, _entry, end) => end !== undefined && canMend(day, access),
     edit: addMissingPunch,
-    nextActionOf: (day) => nextDayActionOf({ approval, access, context: stage.context, addMissingPunch }, day),
+    nextActionOf: (day) =>
+      nextDayActionOf({ approval, access, context: stage.context, addMissingPunch }, day),
     dayMenuOptions(day) {
       const at = dayIn(day.ApplyToDate);
       const places = () => {
@@ -43,7 +47,10 @@ export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
         showPlaces({ account, preference, person, period: { from: at, to: at } });
       };
       const hasPunches = day.TimeCardShiftDetails.some(({ IsWorkType }) => IsWorkType);
-      return [...usual.dayMenuOptions(day), ...(hasPunches ? [{ text: 'vandrel.app.time.card.places.open', onClick: places }] : [])];
+      return [
+        ...usual.dayMenuOptions(day),
+        ...(hasPunches ? [{ text: 'vandrel.app.time.card.places.open', onClick: places }] : []),
+      ];
     },
     hint(entry, end) {
       const time = (at: string | null | undefined) => at && displayTime(at, preference);
@@ -63,28 +70,50 @@ export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
     otherHours({ OvertimeDetails, UnpaidSecs }) {
       const unpaid = { OTSecs: UnpaidSecs, OTName: text('vandrel.app.time.card.facts.unpaid') };
       const found = [...(OvertimeDetails ?? []), unpaid].filter(({ OTSecs }) => OTSecs);
-      return found.map(({ OTSecs, OTName = '' }) => `${displayDuration(OTSecs, preference)} ${OTName}`).join(', ');
+      return found
+        .map(({ OTSecs, OTName = '' }) => `${displayDuration(OTSecs, preference)} ${OTName}`)
+        .join(', ');
     },
     notes: (entry) =>
       (['In', 'Out'] as const).flatMap((end) => {
-        const notes = notesOf(entry, end, standardFormatName(stage.context.person.FirstName, stage.context.person.LastName), text);
+        const notes = notesOf(
+          entry,
+          end,
+          standardFormatName(stage.context.person.FirstName, stage.context.person.LastName),
+          text,
+        );
         if (notes.length === 0) return [];
         const kind = punchName(entry[`PunchType${end}`]);
         const name = text(`${idPrefix}.note`, kind ? text(kind) : entry.TypeName);
         const id = `vandrel.app.time.admin.timecard.notes.${entry.TimeSlicePostID}.${end}`;
-        return [{ text: name, open: () => openNotes({ title: name, date: entry.ApplyToDate, notes }, id) }];
+        return [
+          {
+            text: name,
+            open: () => openNotes({ title: name, date: entry.ApplyToDate, notes }, id),
+          },
+        ];
       }),
   };
 }
 
 /** Returns the notes on one punch, and the answers to its prompts. */
-function notesOf({ Notes }: AdminShift, end: End, employee: string, text: Text): NotesDialogData['notes'] {
+function notesOf(
+  { Notes }: AdminShift,
+  end: End,
+  employee: string,
+  text: Text,
+): NotesDialogData['notes'] {
   const own = Notes[`EmployeeNote${end}`];
   const manager = Notes[`ManagerNote${end}`];
   const prompts = Notes[`PunchPromptData${end}`];
   return compact([
     own && ({ noteType: 'employee', noteHeader: employee, noteBody: own } as const),
     manager && ({ noteType: 'manager', noteHeader: managerHeader, noteBody: manager } as const),
-    prompts?.length && ({ noteType: 'punchPrompt', noteHeader: text('vandrel.app.time.card.facts.prompts'), noteBody: prompts } as const),
+    prompts?.length &&
+      ({
+        noteType: 'punchPrompt',
+        noteHeader: text('vandrel.app.time.card.facts.prompts'),
+        noteBody: prompts,
+      } as const),
   ]);
 }

@@ -26,7 +26,13 @@ export function ApprovalRoleDrawer() {
           <legend>{text(`${idPrefix}.text`)}</legend>
           {rolesFor(edit.context?.generalConfigTimeCardMgrApprovalLevelType ?? 0).map((role) => (
             <label key={role} className="qel-check">
-              <input type="radio" name="role" value={role} checked={role === chosen} onChange={() => edit.change({ role })} />
+              <input
+                type="radio"
+                name="role"
+                value={role}
+                checked={role === chosen}
+                onChange={() => edit.change({ role })}
+              />
               {text(roleTexts[role]!)}
             </label>
           ))}

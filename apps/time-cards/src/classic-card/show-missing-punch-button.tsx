@@ -5,9 +5,18 @@ import type { CardStage } from '../details/stage-controller';
 export function ShowMissingPunchButton({ stage }: { stage: CardStage }) {
   const show = async () => {
     if (stage.foldedDays.size > 0) await stage.foldAll(false);
-    const first = document.querySelector<HTMLElement>('.card-punch[data-missing], .card-days [data-faulty]');
+    const first = document.querySelector<HTMLElement>(
+      '.card-punch[data-missing], .card-days [data-faulty]',
+    );
     first?.scrollIntoView({ block: 'center' });
     first?.focus({ preventScroll: true });
   };
-  return <QelButton kind="tertiary" size="small" text="vandrel.app.time.card.classic.showMissing" onClick={() => void show()} />;
+  return (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text="vandrel.app.time.card.classic.showMissing"
+      onClick={() => void show()}
+    />
+  );
 }

@@ -55,14 +55,21 @@ interface Judged {
 }
 
 export class CardApproval {
-  readonly approvingPeriod = new Action((context: OpenTimeCard, period: DayRange) => this.turnPeriod(context, period, false), failurePlace);
+  readonly approvingPeriod = new Action(
+    (context: OpenTimeCard, period: DayRange) => this.turnPeriod(context, period, false),
+    failurePlace,
+  );
   readonly unapprovingPeriod = new Action(
     (context: OpenTimeCard, period: DayRange) => this.turnPeriod(context, period, true),
     failurePlace,
   );
-  readonly togglingDay = new Action((context: OpenTimeCard, day: TimeCardDay) => this.turnDay(context, day), failurePlace);
+  readonly togglingDay = new Action(
+    (context: OpenTimeCard, day: TimeCardDay) => this.turnDay(context, day),
+    failurePlace,
+  );
   readonly togglingEntry = new Action(
-    (context: OpenTimeCard, day: TimeCardDay, entry: AdminShift) => this.turnEntry(context, day, entry),
+    (context: OpenTimeCard, day: TimeCardDay, entry: AdminShift) =>
+      this.turnEntry(context, day, entry),
     failurePlace,
   );
 
@@ -75,15 +82,30 @@ export class CardApproval {
   }
 
   get isRunning(): boolean {
-    return this.approvingPeriod.isRunning || this.unapprovingPeriod.isRunning || this.togglingDay.isRunning || this.togglingEntry.isRunning;
+    return (
+      this.approvingPeriod.isRunning ||
+      this.unapprovingPeriod.isRunning ||
+      this.togglingDay.isRunning ||
+      this.togglingEntry.isRunning
+    );
   }
 
   private async turnPeriod(context: OpenTimeCard, days: DayRange, isTakenBack: boolean) {
     const { card } = context;
-    if (card) await this.judge(context, { hash: card.HashCode, days, level: 'PERIOD_LEVEL', isTakenBack, done: `${idPrefix}.done` });
+    if (card)
+      await this.judge(context, {
+        hash: card.HashCode,
+        days,
+        level: 'PERIOD_LEVEL',
+        isTakenBack,
+        done: `${idPrefix}.done`,
+      });
   }
 
-  private turnDay(context: OpenTimeCard, { ApplyToDate, HashCode: hash, TimeCardShiftDetails, ManagerApprovalStatus }: TimeCardDay) {
+  private turnDay(
+    context: OpenTimeCard,
+    { ApplyToDate, HashCode: hash, TimeCardShiftDetails, ManagerApprovalStatus }: TimeCardDay,
+  ) {
     const at = dayIn(ApplyToDate);
     const isTakenBack = ManagerApprovalStatus === 'APPROVED';
     const what = {
@@ -97,27 +119,45 @@ export class CardApproval {
 
   private turnEntry(context: OpenTimeCard, day: TimeCardDay, entry: AdminShift) {
     const at = dayIn(day.ApplyToDate);
-    const what = { level: 'SHIFT_LEVEL', entries: [entry], isTakenBack: entry.IsApproved, done: `${idPrefix}.entryDone` } as const;
+    const what = {
+      level: 'SHIFT_LEVEL',
+      entries: [entry],
+      isTakenBack: entry.IsApproved,
+      done: `${idPrefix}.entryDone`,
+    } as const;
     return this.judge(context, { hash: entry.HashCode, days: { from: at, to: at }, ...what });
   }
 
-  private async judge(context: OpenTimeCard, { hash, days, level, entries, isTakenBack, done }: Judged) {
+  private async judge(
+    context: OpenTimeCard,
+    { hash, days, level, entries, isTakenBack, done }: Judged,
+  ) {
     let answer: Awaited<ReturnType<Approver['approve']>> = {};
     const judge = () =>
       changeCard(context, async () => {
-        answer = await this.approver.approve([{ UserID: context.person.UserID, HashCode: hash }], days, {
-          approveActions: [isTakenBack ? 'UNAPPROVE_TIMECARD' : 'APPROVE_TIMECARD', level],
-          ...(entries && { timeSlicePostsToProcess: entries.map(({ TimeSlicePostID }) => TimeSlicePostID) }),
-        });
-        // The card has changed since it was loaded. The user sees the new data before approving anything.
-        if (answer.FAILED_HASH_CHECK) await showMessage(new HashVarianceAlertPrompt(), { showClose: false });
+        answer = await this.approver.approve(
+          [{ UserID: context.person.UserID, HashCode: hash }],
+          days,
+          {
+            approveActions: [isTakenBack ? 'UNAPPROVE_TIMECARD' : 'APPROVE_TIMECARD', level],
+            ...(entries && {
+              timeSlicePostsToProcess: entries.map(({ TimeSlicePostID }) => TimeSlicePostID),
+            }),
+          },
+        );
+        // The card has changed since it was loaded. The user sees the new data before approving
+        // anything.
+        if (answer.FAILED_HASH_CHECK)
+          await showMessage(new HashVarianceAlertPrompt(), { showClose: false });
       });
-    // Once an approval is saved, the same button withdraws it. If the response was lost, this checks whether the change was saved.
+    // Once an approval is saved, the same button withdraws it. If the response was lost, this
+    // checks whether the change was saved.
     const hasArrived = async () => {
       const card = await readCard(context.account, context.person.UserID, days);
       await context.onChange();
       const isLeft = isTakenBack ? hasApprovedTime : hasTimeToApprove;
-      const isAsWished = (entry: AdminShift) => Boolean(currentEntryOf({ card }, entry).IsApproved) === !isTakenBack;
+      const isAsWished = (entry: AdminShift) =>
+        Boolean(currentEntryOf({ card }, entry).IsApproved) === !isTakenBack;
       return entries ? entries.length > 0 && entries.every(isAsWished) : !isLeft(card);
     };
     await this.decision.send(judge, hasArrived);

@@ -22,7 +22,10 @@ export interface CardKind {
   approver(account: TimeAccount, access: AccessTemplate): Approver;
   Actions: ComponentType<{ stage: CardStage }>;
   MissingPunches: ComponentType<{ stage: CardStage }>;
-  /** The list of employees, beside the card or in a dialog on narrow screens. Without it, the page shows filters and a plain list. */
+  /**
+   * The list of employees, beside the card or in a dialog on narrow screens. Without it, the page
+   * shows filters and a plain list.
+   */
   People?: ComponentType<{ stage: CardStage; onChosen?(): void }>;
   measure?: DetailsHost['measure'];
   onPeriodChange?(from: ShownPeriod, to: ShownPeriod): void;

@@ -11,12 +11,17 @@ export const CardSettings = observer(function CardSettings({ stage }: { stage: C
   const text = useText<Key | SummaryKey>();
   const { approval, access, context, details } = stage;
   if (!canChooseRole(approval.approver)) return null;
-  const choose = () => chooseRole(approval.approver, { account: context.account, access }, details.changed);
+  const choose = () =>
+    chooseRole(approval.approver, { account: context.account, access }, details.changed);
   return (
     <QelRowMenu
       label={text('vandrel.app.time.card.settings')}
       options={() => [
-        { text: 'vandrel.app.time.cards.role', autoId: 'vandrel.app.time.timecarddetails.stage.settings.role', onClick: choose },
+        {
+          text: 'vandrel.app.time.cards.role',
+          autoId: 'vandrel.app.time.timecarddetails.stage.settings.role',
+          onClick: choose,
+        },
       ]}
     />
   );

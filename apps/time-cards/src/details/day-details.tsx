@@ -21,16 +21,22 @@ export interface DayDetails {
   showsRates: boolean;
 }
 
-export const showDayDetails = (data: DayDetails): Promise<unknown> => openDialog(DayDetailsDialog, data, { width: 560, showClose: true });
+export const showDayDetails = (data: DayDetails): Promise<unknown> =>
+  openDialog(DayDetailsDialog, data, { width: 560, showClose: true });
 
-function DayDetailsDialog({ data: { title, entries, forecasted = [], exceptions, preference, showsRates } }: DialogProps<DayDetails>) {
+function DayDetailsDialog({
+  data: { title, entries, forecasted = [], exceptions, preference, showsRates },
+}: DialogProps<DayDetails>) {
   const text = useText<Key>();
   const nameOf = useEntryNameFormatter(preference);
   const recordOf = useEntryRecordMapper(preference);
   const shown = [...entries, ...forecasted].map((entry) =>
     'TimeSlicePostID' in entry
       ? { name: nameOf(entry), record: recordOf(entry) }
-      : { name: [entry.typeName, entry.shiftActualDateTimeIn].filter(Boolean).join(', '), record: entry },
+      : {
+          name: [entry.typeName, entry.shiftActualDateTimeIn].filter(Boolean).join(', '),
+          record: entry,
+        },
   );
   return (
     <DialogFrame title={title} testId="vandrel.app.time.timecarddetails.additionaldaydetails">
@@ -43,7 +49,12 @@ function DayDetailsDialog({ data: { title, entries, forecasted = [], exceptions,
       {shown.map(({ name, record }, index) => (
         <section key={record.timeSlicePostID} className="card-details">
           {shown.length > 1 && <h3>{name}</h3>}
-          <EntryFacts entry={record} preference={preference} index={index} showsRates={showsRates} />
+          <EntryFacts
+            entry={record}
+            preference={preference}
+            index={index}
+            showsRates={showsRates}
+          />
         </section>
       ))}
     </DialogFrame>

@@ -23,7 +23,8 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
         const at = dayIn(day.ApplyToDate);
         const name = dates.day(at, 'shortWeekday');
         const status = dayStatus(day, false);
-        const hasEntries = day.TimeCardShiftDetails.length + (day.TimeCardForecastedShiftDetails?.length ?? 0) > 0;
+        const hasEntries =
+          day.TimeCardShiftDetails.length + (day.TimeCardForecastedShiftDetails?.length ?? 0) > 0;
         const { PaidSecs, ForecastedSecs = 0 } = day;
         return (
           <QelRow
@@ -44,12 +45,18 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
           >
             <span className="card-day">
               {name}
-              {hasEntries && status && <QelStatusIndicator statusType={status.look} text={status.text} />}
+              {hasEntries && status && (
+                <QelStatusIndicator statusType={status.look} text={status.text} />
+              )}
             </span>
             {hasEntries && (
               <span className="card-day-hours">
                 {PaidSecs >= 0 && text(`${idPrefix}.hours`, displayDuration(PaidSecs, preference))}
-                {ForecastedSecs > 0 && <small>{text(`${idPrefix}.forecasted`, displayDuration(ForecastedSecs, preference))}</small>}
+                {ForecastedSecs > 0 && (
+                  <small>
+                    {text(`${idPrefix}.forecasted`, displayDuration(ForecastedSecs, preference))}
+                  </small>
+                )}
               </span>
             )}
           </QelRow>

@@ -24,7 +24,13 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.card';
 
 /** The page of one day, on phones only. */
-export const DayPage = observer(function DayPage({ stage, day: at }: { stage: CardStage; day: string }) {
+export const DayPage = observer(function DayPage({
+  stage,
+  day: at,
+}: {
+  stage: CardStage;
+  day: string;
+}) {
   const text = useText<Key | PunchTextKey>();
   const dates = useDates();
   const tools = useEntryTools(stage);
@@ -33,26 +39,50 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
   const day = details.card.value?.Days.find(({ ApplyToDate }) => dayIn(ApplyToDate) === at);
   const person = details.person!;
   const isShut = day !== undefined && !isOpenFor(day, rights);
-  const entries = [...(day?.TimeCardShiftDetails ?? []), ...(day?.TimeCardForecastedShiftDetails ?? [])];
+  const entries = [
+    ...(day?.TimeCardShiftDetails ?? []),
+    ...(day?.TimeCardForecastedShiftDetails ?? []),
+  ];
   const name = dates.day(at, 'weekday');
   const kindsOf = (entry: AdminShift) => {
-    const ends = (['In', 'Out'] as const).map((end) => punchKinds(entry, end, day!).map((kind) => text(kind)));
+    const ends = (['In', 'Out'] as const).map((end) =>
+      punchKinds(entry, end, day!).map((kind) => text(kind)),
+    );
     return entry.IsWorkType && ends.flatMap((kinds) => kinds.join(' | ') || []).join(' – ');
   };
   return (
     <>
       <QelUnifiedHeader
-        breadcrumb={<BackLink text={lastNameFirst(person.LastName, person.FirstName)} onClick={() => void details.open(undefined)} />}
+        breadcrumb={
+          <BackLink
+            text={lastNameFirst(person.LastName, person.FirstName)}
+            onClick={() => void details.open(undefined)}
+          />
+        }
         titleKey={name}
-        information={day?.IsTimeCardClosed ? text(`${idPrefix}.closed`) : day?.IsTimeCardLocked && text(`${idPrefix}.locked`)}
+        information={
+          day?.IsTimeCardClosed
+            ? text(`${idPrefix}.closed`)
+            : day?.IsTimeCardLocked && text(`${idPrefix}.locked`)
+        }
         actions={
           day && (
             <>
               {rights.add && rights.edit && !day.IsTimeCardClosed && (
-                <QelButton kind="primary" text={`${idPrefix}.add`} disabled={isShut} onClick={() => void details.edit({ day: at })} />
+                <QelButton
+                  kind="primary"
+                  text={`${idPrefix}.add`}
+                  disabled={isShut}
+                  onClick={() => void details.edit({ day: at })}
+                />
               )}
               <NextDayActionButton day={day} tools={tools} />
-              {entries.length > 0 && <QelRowMenu label={text(`${idPrefix}.dayMenu`, name)} options={() => tools.dayMenuOptions(day)} />}
+              {entries.length > 0 && (
+                <QelRowMenu
+                  label={text(`${idPrefix}.dayMenu`, name)}
+                  options={() => tools.dayMenuOptions(day)}
+                />
+              )}
             </>
           )
         }
@@ -61,32 +91,52 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
       {day && entries.length === 0 && <p>{text(`${idPrefix}.day.empty`)}</p>}
       {day &&
         entries.map((entry, index) => (
-          <QelCard key={entry.TimeSlicePostID} header={tools.nameOf(entry)} description={kindsOf(entry)}>
-            <EntryFacts entry={recordOf(entry)} preference={preference} index={index} showsRates={rights.canSeePayRates} />
+          <QelCard
+            key={entry.TimeSlicePostID}
+            header={tools.nameOf(entry)}
+            description={kindsOf(entry)}
+          >
+            <EntryFacts
+              entry={recordOf(entry)}
+              preference={preference}
+              index={index}
+              showsRates={rights.canSeePayRates}
+            />
             <div className="card-day-actions">
               {tools.canEdit(day, entry) && (
                 <QelButton
                   text={`${idPrefix}.edit`}
-                  onClick={() => tools.edit(day, entry, entry.HasMissingPunchShiftOutType ? 'out' : 'in')}
+                  onClick={() =>
+                    tools.edit(day, entry, entry.HasMissingPunchShiftOutType ? 'out' : 'in')
+                  }
                 />
               )}
-              {approval.approver.canApproveTime && !day.IsTimeCardClosed && !entry.IsForecastedEntry && (
-                <QelButton
-                  text={`${idPrefix}.menu.${entry.IsApproved ? 'unapprove' : 'approve'}` satisfies Key}
-                  loading={approval.togglingEntry.isRunningFor(stage.context, day, entry)}
-                  waiting={approval.togglingEntry.isRunning}
-                  onClick={onePress(() => approval.togglingEntry.run(stage.context, day, entry))}
-                />
-              )}
+              {approval.approver.canApproveTime &&
+                !day.IsTimeCardClosed &&
+                !entry.IsForecastedEntry && (
+                  <QelButton
+                    text={
+                      `${idPrefix}.menu.${entry.IsApproved ? 'unapprove' : 'approve'}` satisfies Key
+                    }
+                    loading={approval.togglingEntry.isRunningFor(stage.context, day, entry)}
+                    waiting={approval.togglingEntry.isRunning}
+                    onClick={onePress(() => approval.togglingEntry.run(stage.context, day, entry))}
+                  />
+                )}
               {!entry.IsForecastedEntry && !entry.IsPremiumType && (
-                <QelRowMenu label={text(`${idPrefix}.entryMenu`, tools.nameOf(entry))} options={() => tools.entryMenuOptions(day, entry)} />
+                <QelRowMenu
+                  label={text(`${idPrefix}.entryMenu`, tools.nameOf(entry))}
+                  options={() => tools.entryMenuOptions(day, entry)}
+                />
               )}
             </div>
           </QelCard>
         ))}
       {day && entries.length > 0 && (
         <KeyFigures>
-          <KeyFigure label={`${idPrefix}.paidHours`}>{displayDuration(day.PaidSecs, preference)}</KeyFigure>
+          <KeyFigure label={`${idPrefix}.paidHours`}>
+            {displayDuration(day.PaidSecs, preference)}
+          </KeyFigure>
         </KeyFigures>
       )}
     </>

@@ -10,7 +10,11 @@ import { loadPeriodContaining } from '@vandrel/time/period-navigator';
 import type { ReactNode } from 'react';
 import { adjustmentRights, usualKind } from '../pay-adjustments/adjustment-list';
 import { chosenLevel } from '../person-records/place-name';
-import { cardTrailFallback, periodTrailChanges, type TimeCardDetailsContext } from '../summary/hand-over';
+import {
+  cardTrailFallback,
+  periodTrailChanges,
+  type TimeCardDetailsContext,
+} from '../summary/hand-over';
 import type { CardKind } from './card-kind';
 import { CardSettings } from './card-settings';
 import type { DetailsStart } from './details';
@@ -38,19 +42,32 @@ export function CardFrame({ onLeave, children }: CardFrameProps) {
     const shown = left()?.period;
     const next = turned();
     if (next) Object.assign(changes, periodTrailChanges(next));
-    if (shown) keepShownDays(shown).catch(logAndSwallow('The days of the time card could not be kept.'));
+    if (shown)
+      keepShownDays(shown).catch(logAndSwallow('The days of the time card could not be kept.'));
   };
   return (
     <>
-      <QelBackLink otherwise={{ ...cardTrailFallback, open: () => cardTrailFallback.open(turned()) }} changes={changes} onClick={leave} />
+      <QelBackLink
+        otherwise={{ ...cardTrailFallback, open: () => cardTrailFallback.open(turned()) }}
+        changes={changes}
+        onClick={leave}
+      />
       {children}
     </>
   );
 }
 
-async function startOf(account: TimeAccount, app: string, given: TimeCardDetailsContext | undefined): Promise<DetailsStart> {
+async function startOf(
+  account: TimeAccount,
+  app: string,
+  given: TimeCardDetailsContext | undefined,
+): Promise<DetailsStart> {
   if (given?.fromDate) return startFrom(given);
-  return keptScreenState<DetailsStart>(keptCardKey, placeOf(app)) ?? { period: await loadPeriodContaining(account, 'PayPeriod') };
+  return (
+    keptScreenState<DetailsStart>(keptCardKey, placeOf(app)) ?? {
+      period: await loadPeriodContaining(account, 'PayPeriod'),
+    }
+  );
 }
 
 /** Returns the initial state of a time card screen: from its context, or as the user left it. */
@@ -61,13 +78,19 @@ export async function loadTimeCardStageProps(
 ): Promise<StageProps> {
   const account = timeAccount(workingCompany(proposed));
   const given = trustedContext<TimeCardDetailsContext>(context);
-  if (given) keepCardContext(given).catch(logAndSwallow('The days of the time card could not be kept.'));
-  // The user's rights can change during the session, so they are loaded again. They only decide what the screen offers, so the card is
-  // requested at the same time.
+  if (given)
+    keepCardContext(given).catch(logAndSwallow('The days of the time card could not be kept.'));
+  // The user's rights can change during the session, so they are loaded again. They only decide
+  // what the screen offers, so the card is requested at the same time.
   account.forget('access');
-  const beginning = Promise.all([startOf(account, proposed.app?.id ?? '', given), kindFor(account)]);
+  const beginning = Promise.all([
+    startOf(account, proposed.app?.id ?? '', given),
+    kindFor(account),
+  ]);
   const firstCard = beginning
-    .then(([{ person, period }, { measure }]) => (person && !measure ? readCard(account, person.UserID, period) : undefined))
+    .then(([{ person, period }, { measure }]) =>
+      person && !measure ? readCard(account, person.UserID, period) : undefined,
+    )
     .catch(logAndSwallow('It is asked for once more where it would stand.'));
   const [preference, access, level, [start, kind]] = await Promise.all([
     account.preference(),
@@ -86,7 +109,13 @@ const editing: CardKind = {
   views(access) {
     if (!detailsRights(access).view) return [];
     const hasAdjustments = adjustmentRights(access, usualKind).view;
-    return ['entries', 'schedule', 'totals', 'points', ...(hasAdjustments ? (['adjustments'] as const) : [])];
+    return [
+      'entries',
+      'schedule',
+      'totals',
+      'points',
+      ...(hasAdjustments ? (['adjustments'] as const) : []),
+    ];
   },
   tools: editingTools,
   approver: (account, access) => new Approver(account, access),
@@ -99,6 +128,8 @@ const editing: CardKind = {
   MissingPunches: MissingPunchesLink,
 };
 
-export const AdminTimeCardDetailsApp = withLazyloadBoundary(Stage, CardFrame, (change: StateChange, context: unknown) =>
-  loadTimeCardStageProps(change, context, () => editing),
+export const AdminTimeCardDetailsApp = withLazyloadBoundary(
+  Stage,
+  CardFrame,
+  (change: StateChange, context: unknown) => loadTimeCardStageProps(change, context, () => editing),
 );

@@ -21,7 +21,10 @@ async function begin(...times: string[]) {
   for (const [at, typed] of times.entries()) await time(at).fill(typed);
 }
 
-/** Opens the time card of an employee. By default it is Omar Khalil, who forgot to clock out on the first day of the last pay period. */
+/**
+ * Opens the time card of an employee. By default it is Omar Khalil, who forgot to clock out on the
+ * first day of the last pay period.
+ */
 async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Omar') {
   await page.viewport(width, 900);
   const { world, company } = visitor;
@@ -46,7 +49,9 @@ async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Oma
   /** A colleague moves the last punch of that day by a minute. */
   const change = () => {
     const last = punches().at(-1)!;
-    book.replaceShifts(person, day, [{ day, punches: punches().with(-1, { ...last, at: last.at + 60_000 }) }]);
+    book.replaceShifts(person, day, [
+      { day, punches: punches().with(-1, { ...last, at: last.at + 60_000 }) },
+    ]);
   };
   /** A colleague deletes the work before the meal. */
   const deleteFirst = () => book.replaceShifts(person, day, [{ day, punches: punches().slice(2) }]);
@@ -54,7 +59,10 @@ async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Oma
   const addOnSunday = () => {
     const later = 5 * 86_400_000;
     book.replaceShifts(person, day, [
-      { day: '2026-03-08', punches: punches().map((one) => ({ ...one, id: one.id + 1e6, at: one.at + later })) },
+      {
+        day: '2026-03-08',
+        punches: punches().map((one) => ({ ...one, id: one.id + 1e6, at: one.at + later })),
+      },
     ]);
   };
   return { ...visitor, change, deleteFirst, addOnSunday };
@@ -132,13 +140,23 @@ test('An entry gets the same times regardless of the order in which its fields a
     until: time(1),
   };
   await expectSameInAnyOrder({
-    fields: { In: ['Begin meal', 'End meal'], Out: ['Begin meal'], from: ['10p', '9a'], until: ['6a', '11a'] },
+    fields: {
+      In: ['Begin meal', 'End meal'],
+      Out: ['Begin meal'],
+      from: ['10p', '9a'],
+      until: ['6a', '11a'],
+    },
     open: begin,
-    enter: (name, value) => (name === 'In' || name === 'Out' ? fields[name].selectOptions(value) : fields[name].fill(value)),
+    enter: (name, value) =>
+      name === 'In' || name === 'Out'
+        ? fields[name].selectOptions(value)
+        : fields[name].fill(value),
     async outcome() {
       await userEvent.tab();
       const form = time(0).element().closest('form')!;
-      const values = [...form.querySelectorAll<HTMLInputElement | HTMLSelectElement>('input, select')].map(({ value }) => value);
+      const values = [
+        ...form.querySelectorAll<HTMLInputElement | HTMLSelectElement>('input, select'),
+      ].map(({ value }) => value);
       await button('Cancel').click();
       await button('Leave without saving').click();
       return values;
@@ -204,23 +222,46 @@ test('An entry that was saved despite a lost response is on the time card after 
 });
 
 test.each([
-  { more: /^More for Tue, Mar 3/, item: /^Delete all/, save: 'Delete', operation: 'DELETE_PUNCHES', done: 'Deleted.' },
-  { more: /^More for Tue, Mar 3/, item: /^Move all/, save: 'Move', operation: 'MOVE_ENTRIES', done: 'Moved.' },
-  { more: /^More for Work, 10:32 AM/, item: /^Modifiers/, save: 'Save', operation: 'SAVE_MODIFIERS', done: 'The modifiers are saved.' },
-])('$operation works after a colleague’s change and a retry, even if the response is lost', async (one) => {
-  const { change, loseNextAnswer, bodiesSentTo } = await open();
-  await button(one.more).first().click();
-  await menuitem(one.item).click();
-  if (one.operation === 'MOVE_ENTRIES') await page.getByLabelText('To which day?').fill('2026-03-08');
-  if (one.operation === 'SAVE_MODIFIERS') await page.getByRole('checkbox', { name: 'Excuse' }).click();
-  change();
-  await button(one.save).click();
-  await expect.element(page.getByText('Someone else just changed this time card')).toBeVisible();
-  loseNextAnswer(one.operation);
-  await button(one.save).click();
-  await expect.element(page.getByText(one.done)).toBeInTheDocument();
-  expect(bodiesSentTo(one.operation)).toHaveLength(1);
-});
+  {
+    more: /^More for Tue, Mar 3/,
+    item: /^Delete all/,
+    save: 'Delete',
+    operation: 'DELETE_PUNCHES',
+    done: 'Deleted.',
+  },
+  {
+    more: /^More for Tue, Mar 3/,
+    item: /^Move all/,
+    save: 'Move',
+    operation: 'MOVE_ENTRIES',
+    done: 'Moved.',
+  },
+  {
+    more: /^More for Work, 10:32 AM/,
+    item: /^Modifiers/,
+    save: 'Save',
+    operation: 'SAVE_MODIFIERS',
+    done: 'The modifiers are saved.',
+  },
+])(
+  '$operation works after a colleague’s change and a retry, even if the response is lost',
+  async (one) => {
+    const { change, loseNextAnswer, bodiesSentTo } = await open();
+    await button(one.more).first().click();
+    await menuitem(one.item).click();
+    if (one.operation === 'MOVE_ENTRIES')
+      await page.getByLabelText('To which day?').fill('2026-03-08');
+    if (one.operation === 'SAVE_MODIFIERS')
+      await page.getByRole('checkbox', { name: 'Excuse' }).click();
+    change();
+    await button(one.save).click();
+    await expect.element(page.getByText('Someone else just changed this time card')).toBeVisible();
+    loseNextAnswer(one.operation);
+    await button(one.save).click();
+    await expect.element(page.getByText(one.done)).toBeInTheDocument();
+    expect(bodiesSentTo(one.operation)).toHaveLength(1);
+  },
+);
 
 test('The history of a moved entry shows its old and new day', async () => {
   await open();
@@ -284,28 +325,37 @@ test('Approving a period succeeds even if the response is lost and the first che
 test.each([
   ['admin', 'Different pay rate: $34.50'],
   ['supervisor', 'Different pay rate'],
-])('Signed in as %s, the user sees this modifier in the entry details: %s', async (username, shown) => {
-  const visitor = signIn(username);
-  const Modifiers = [{ ModifierID: 1, ModifierName: 'Different pay rate', OverridenPayRate: '34.50' }];
-  visitor.alter('ADMIN.TIMECARD.GET_TIMECARD', ({ TimeCard }) => {
-    for (const { TimeCardShiftDetails = [] } of TimeCard?.Days ?? [])
-      for (const one of TimeCardShiftDetails) Object.assign(one, { Modifiers });
-  });
-  await open(1200, visitor, 'Chowdhury, Anika');
-  await button(/^More for .* AM/)
-    .first()
-    .click();
-  await menuitem('Details').click();
-  await expect.element(page.getByText(shown, { exact: true })).toBeVisible();
-});
+])(
+  'Signed in as %s, the user sees this modifier in the entry details: %s',
+  async (username, shown) => {
+    const visitor = signIn(username);
+    const Modifiers = [
+      { ModifierID: 1, ModifierName: 'Different pay rate', OverridenPayRate: '34.50' },
+    ];
+    visitor.alter('ADMIN.TIMECARD.GET_TIMECARD', ({ TimeCard }) => {
+      for (const { TimeCardShiftDetails = [] } of TimeCard?.Days ?? [])
+        for (const one of TimeCardShiftDetails) Object.assign(one, { Modifiers });
+    });
+    await open(1200, visitor, 'Chowdhury, Anika');
+    await button(/^More for .* AM/)
+      .first()
+      .click();
+    await menuitem('Details').click();
+    await expect.element(page.getByText(shown, { exact: true })).toBeVisible();
+  },
+);
 
 test('The preference to show locations applies to the time card and to pay adjustments', async () => {
   const visitor = signIn('admin');
-  await timeAccount(visitor.company).call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference: { DisplayedOrgUnit: 2 } });
+  await timeAccount(visitor.company).call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', {
+    UserPreference: { DisplayedOrgUnit: 2 },
+  });
   await open(1200, visitor, 'Bennett, Cole');
   for (const name of ['Time card', 'Pay adjustments']) {
     await page.getByRole('tab', { name }).click();
-    const place = page.getByRole('tabpanel', { name }).getByRole('cell', { name: 'Main Street', exact: true });
+    const place = page
+      .getByRole('tabpanel', { name })
+      .getByRole('cell', { name: 'Main Street', exact: true });
     await expect.element(place.first()).toBeVisible();
   }
 });

@@ -9,45 +9,67 @@ import { type DetailsStart, TimeCardDetails } from './details';
 import { startFrom } from './hand-over';
 
 const period: ShownPeriod = { from: '2026-03-02', to: '2026-03-15', selection: 'PayPeriod' };
-const person = (UserID: number, LastName: string, more: Partial<TimeCardEmployee> = {}): TimeCardEmployee => ({
+const person = (
+  UserID: number,
+  LastName: string,
+  more: Partial<TimeCardEmployee> = {},
+): TimeCardEmployee => ({
   UserID,
   LastName,
   FirstName: 'Ana',
   Status: 1,
   ...more,
 });
-const few = [person(1, 'Cruz', { HasMissingPunches: true }), person(2, 'Adams'), person(3, 'Brook', { HasMissingPunches: true })];
+const few = [
+  person(1, 'Cruz', { HasMissingPunches: true }),
+  person(2, 'Adams'),
+  person(3, 'Brook', { HasMissingPunches: true }),
+];
 
 /** Brook is paid monthly, the others every two weeks. */
 const paidBy = (id: number, day: string) => {
-  if (id === 3) return { FromDate: `${day.slice(0, 7)}-01T00:00:00`, ToDate: `${day.slice(0, 7)}-31T00:00:00` };
+  if (id === 3)
+    return { FromDate: `${day.slice(0, 7)}-01T00:00:00`, ToDate: `${day.slice(0, 7)}-31T00:00:00` };
   const [from, to] = day < '2026-03-16' ? ['02', '15'] : ['16', '29'];
   return { FromDate: `2026-03-${from}T00:00:00`, ToDate: `2026-03-${to}T00:00:00` };
 };
 
 function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
   const asked: string[] = [];
-  const call = vi.fn(async (name: string, { UserID, FromDate, filterID, referenceDate, employeeId }: any) => {
-    if (name.includes('PAY_PERIOD')) return paidBy(employeeId, referenceDate.slice(0, 10));
-    if (name.includes('GET_EMPLOYEE_LIST')) {
-      asked.push(`list ${filterID}`);
-      return { Employees: people };
-    }
-    asked.push(`${UserID} ${FromDate.slice(0, 10)}`);
-    await delay(wait);
-    return { TimeCard: { UserID } };
-  });
+  const call = vi.fn(
+    async (name: string, { UserID, FromDate, filterID, referenceDate, employeeId }: any) => {
+      if (name.includes('PAY_PERIOD')) return paidBy(employeeId, referenceDate.slice(0, 10));
+      if (name.includes('GET_EMPLOYEE_LIST')) {
+        asked.push(`list ${filterID}`);
+        return { Employees: people };
+      }
+      asked.push(`${UserID} ${FromDate.slice(0, 10)}`);
+      await delay(wait);
+      return { TimeCard: { UserID } };
+    },
+  );
   const askToLeave = vi.fn(async () => undefined);
   const onNavigate = vi.fn();
   const onLateChange = vi.fn();
-  const host = { account: { call } as unknown as TimeAccount, askToLeave, onNavigate, onLateChange };
+  const host = {
+    account: { call } as unknown as TimeAccount,
+    askToLeave,
+    onNavigate,
+    onLateChange,
+  };
   const model = new TimeCardDetails(host, { period, ...start });
   const ends = model.connect();
   const leave = () => {
     for (const end of ends) end();
   };
   onTestFinished(leave);
-  const settled = () => when(() => model.card.state === 'loaded' && model.people.state === 'loaded' && model.card.value !== undefined);
+  const settled = () =>
+    when(
+      () =>
+        model.card.state === 'loaded' &&
+        model.people.state === 'loaded' &&
+        model.card.value !== undefined,
+    );
   return { model, asked, askToLeave, onNavigate, onLateChange, leave, settled, call };
 }
 
@@ -68,7 +90,11 @@ test('A link opens the first employee, and the user can then step through the fi
   // She no longer matches the filter, so the next employee is the one who came after her.
   expect(model.person?.LastName).toBe('Adams');
   expect(model.currentIndex).toBe(0);
-  expect(model.peopleToStepThrough.map(({ LastName }) => LastName)).toEqual(['Adams', 'Brook', 'Cruz']);
+  expect(model.peopleToStepThrough.map(({ LastName }) => LastName)).toEqual([
+    'Adams',
+    'Brook',
+    'Cruz',
+  ]);
   await model.step(1);
   await model.step(1);
   await model.step(1);
@@ -118,7 +144,10 @@ test('Each employee’s time card uses their own pay period, around the date bei
 
 test('Stepping from the current period opens the next employee’s current period', async () => {
   vi.setSystemTime('2026-03-20T12:00:00');
-  const { model, settled } = details({ person: few[2], period: { ...period, from: '2026-03-01', to: '2026-03-31' } });
+  const { model, settled } = details({
+    person: few[2],
+    period: { ...period, from: '2026-03-01', to: '2026-03-31' },
+  });
   await settled();
   await model.step(1);
   await when(() => model.card.state === 'loaded' && model.period.to === '2026-03-29');
@@ -132,7 +161,12 @@ test('Unsaved changes need a confirmation before leaving, and staying keeps ever
   askToLeave.mockClear();
   askToLeave.mockRejectedValue(new Error('stays'));
   const next = { ...period, from: '2026-03-16', to: '2026-03-29' };
-  const ways = [() => model.select(few[1]!), () => model.step(1), () => model.turnTo(next), () => model.turnView('totals')];
+  const ways = [
+    () => model.select(few[1]!),
+    () => model.step(1),
+    () => model.turnTo(next),
+    () => model.turnView('totals'),
+  ];
   for (const way of ways) expect(await way()).toBe(false);
   expect(askToLeave).toHaveBeenCalledTimes(ways.length);
   expect(model.person).toEqual(few[0]);
@@ -160,13 +194,18 @@ test('Another period or custom filter reloads the employees, but other filters d
   await settled();
   expect(asked.toSorted()).toEqual(['1 2026-03-02', '1 2026-03-16', 'list 0', 'list 7', 'list 7']);
   expect(onNavigate).toHaveBeenLastCalledWith(
-    expect.objectContaining({ person: few[0], period: expect.objectContaining({ from: '2026-03-16' }) }),
+    expect.objectContaining({
+      person: few[0],
+      period: expect.objectContaining({ from: '2026-03-16' }),
+    }),
   );
 });
 
 test('If the service has no single time cards, the page stays empty without an error', async () => {
   const { model, call } = details({ person: few[0] });
-  call.mockRejectedValue(new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
+  call.mockRejectedValue(
+    new RestOperationError('Not found', { causedBy: { status: 404 } } as never),
+  );
   await model.changed();
   expect(model.card.state).toBe('loaded');
   expect(model.card.value).toBeUndefined();

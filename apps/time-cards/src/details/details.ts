@@ -13,13 +13,18 @@ import { type TimePerson, type UserId, withoutPeopleLackingId } from '@vandrel/t
 import type { MeasuredStep } from '@vandrel/time/step';
 import { delay } from 'es-toolkit';
 import { reaction, runInAction } from 'mobx';
-import { cardPersonMatcher, type DetailsFilters, type DetailsFilterValues, detailsFilters } from './details-filters';
+import {
+  cardPersonMatcher,
+  type DetailsFilters,
+  type DetailsFilterValues,
+  detailsFilters,
+} from './details-filters';
 import type { EntryFields } from './entry/entry';
 import { readCard } from './read-card';
 
 /**
- * The views of a time card. The first three show its entries, the planned schedule and the totals. The last two show other records of the
- * same days.
+ * The views of a time card. The first three show its entries, the planned schedule and the totals.
+ * The last two show other records of the same days.
  */
 export type DetailsView = 'entries' | 'schedule' | 'totals' | 'points' | 'adjustments';
 
@@ -29,11 +34,17 @@ export interface EntryEditing {
   entry?: AdminShift;
   /** The punch that the user clicked. Its field gets the focus. */
   punch?: 'in' | 'out';
-  /** The form. It keeps the user's input when the card is loaded again and the entry moves to another row. */
+  /**
+   * The form. It keeps the user's input when the card is loaded again and the entry moves to
+   * another row.
+   */
   form?: EditForm<EntryFields>;
 }
 
-/** The state with which a time card opens. The browser stores it under these names, so they can't change. */
+/**
+ * The state with which a time card opens. The browser stores it under these names, so they can't
+ * change.
+ */
 export interface DetailsStart {
   period: ShownPeriod;
   /** Defaults to the first employee. */
@@ -58,26 +69,37 @@ export interface DetailsHost {
   /** Called when a change is saved after the user has left the screen. */
   onLateChange?(): void;
   measure?<T>(what: 'people' | 'card', read: (step?: MeasuredStep) => Promise<T>): Promise<T>;
-  /** The first card, if its request is already running. If it resolves to undefined, the card is requested again here. */
+  /**
+   * The first card, if its request is already running. If it resolves to undefined, the card is
+   * requested again here.
+   */
   firstCard?: Promise<AdminTimeCard | undefined>;
 }
 
-/** In milliseconds. A user who clicks "next" several times only needs the last card, so the request waits this long. */
+/**
+ * In milliseconds. A user who clicks "next" several times only needs the last card, so the request
+ * waits this long.
+ */
 const pause = 150;
 
 /**
- * Returns the day whose pay period is shown for the next employee. If the current period is shown, it is today, because pay periods can
- * differ in length.
+ * Returns the day whose pay period is shown for the next employee. If the current period is shown,
+ * it is today, because pay periods can differ in length.
  */
 function dayOf({ from, to }: ShownPeriod): Day {
   const now = today();
   return from <= now && now <= to ? now : from;
 }
 
-/** Steps through the time cards of several employees. It knows the employee, the days and the entry that is being edited. */
+/**
+ * Steps through the time cards of several employees. It knows the employee, the days and the entry
+ * that is being edited.
+ */
 export class TimeCardDetails {
   readonly filters: Filters<DetailsFilters>;
-  readonly people = new Load((period: ShownPeriod, filter: number) => this.readPeople(period, filter));
+  readonly people = new Load((period: ShownPeriod, filter: number) =>
+    this.readPeople(period, filter),
+  );
   /** Undefined if the company's service doesn't send whole cards. */
   readonly card = new Load((id: UserId, period: ShownPeriod) => this.readCard(id, period));
   period: ShownPeriod;
@@ -93,7 +115,9 @@ export class TimeCardDetails {
   private hasTurned: boolean;
   /** Each employee's pay period is the one that contains this day. */
   private turnedTo: Day;
-  /** The employee whose pay periods are shown. While undefined, they may be those of the company. */
+  /**
+   * The employee whose pay periods are shown. While undefined, they may be those of the company.
+   */
   private paidAs: UserId | undefined = undefined;
   private readonly sign: 1 | -1;
   private lastAsked = 0;
@@ -102,7 +126,15 @@ export class TimeCardDetails {
 
   constructor(
     private readonly host: DetailsHost,
-    { period, person, filters, only, isDescending, view = 'entries', hasTurned = false }: DetailsStart,
+    {
+      period,
+      person,
+      filters,
+      only,
+      isDescending,
+      view = 'entries',
+      hasTurned = false,
+    }: DetailsStart,
   ) {
     this.period = period;
     this.person = person;
@@ -147,7 +179,9 @@ export class TimeCardDetails {
   get everybody(): readonly TimeCardEmployee[] {
     const { compare } = new Intl.Collator();
     const order = (one: TimeCardEmployee, other: TimeCardEmployee) =>
-      compare(one.LastName ?? '', other.LastName ?? '') || compare(one.FirstName ?? '', other.FirstName ?? '') || one.UserID - other.UserID;
+      compare(one.LastName ?? '', other.LastName ?? '') ||
+      compare(one.FirstName ?? '', other.FirstName ?? '') ||
+      one.UserID - other.UserID;
     return (this.people.value ?? []).toSorted((one, other) => this.sign * order(one, other));
   }
   get filteredPeople(): readonly TimeCardEmployee[] {
@@ -159,8 +193,8 @@ export class TimeCardDetails {
     return onlyUserIds ? (one) => onlyUserIds.has(one.UserID) && isMeant(one) : isMeant;
   }
   /**
-   * The employees that the user steps through, or all employees if the filters match none. The current employee stays in the list even if a
-   * correction means that they no longer match.
+   * The employees that the user steps through, or all employees if the filters match none. The
+   * current employee stays in the list even if a correction means that they no longer match.
    */
   get peopleToStepThrough(): readonly TimeCardEmployee[] {
     if (this.filteredPeople.length === 0) return this.everybody;
@@ -172,7 +206,9 @@ export class TimeCardDetails {
   }
 
   select(person: TimePerson): Promise<boolean> {
-    return person.UserID === this.person?.UserID ? Promise.resolve(true) : this.leave(() => this.show({ person }));
+    return person.UserID === this.person?.UserID
+      ? Promise.resolve(true)
+      : this.leave(() => this.show({ person }));
   }
   async step(by: -1 | 1): Promise<boolean> {
     return this.leave(() => {
@@ -212,7 +248,10 @@ export class TimeCardDetails {
 
   // ---- what is entered
 
-  /** Only one entry can be edited at a time. If another one has unsaved changes, the user is asked first. */
+  /**
+   * Only one entry can be edited at a time. If another one has unsaved changes, the user is asked
+   * first.
+   */
   edit(editing: EntryEditing): Promise<boolean> {
     return this.leave(() => {
       this.editing = editing;
@@ -249,12 +288,19 @@ export class TimeCardDetails {
       this.editing = undefined;
       go();
     });
-    // The card is loaded again only now. Earlier, the editor would be drawn again and lose its error message.
+    // The card is loaded again only now. Earlier, the editor would be drawn again and lose its
+    // error message.
     if (editing?.form?.known.isInDoubt) void this.changed();
     return true;
   }
 
-  private show({ person = this.person, period = this.period }: { person?: TimePerson; period?: ShownPeriod }) {
+  private show({
+    person = this.person,
+    period = this.period,
+  }: {
+    person?: TimePerson;
+    period?: ShownPeriod;
+  }) {
     this.person = person;
     this.period = period;
     this.day = undefined;
@@ -281,9 +327,12 @@ export class TimeCardDetails {
   private async readPeople({ from, to }: ShownPeriod, filterID: number) {
     const asked = { fromDate: startOf(from), toDate: endOf(to), filterID };
     const { account } = this.host;
-    const read = (step?: MeasuredStep) => account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step);
+    const read = (step?: MeasuredStep) =>
+      account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step);
     // The card can be shown even if the list of employees is missing.
-    return withoutPeopleLackingId((await this.measure('people', read).catch(undefinedIfMissing))?.Employees);
+    return withoutPeopleLackingId(
+      (await this.measure('people', read).catch(undefinedIfMissing))?.Employees,
+    );
   }
 
   private async readCard(UserID: UserId, period: ShownPeriod): Promise<AdminTimeCard | undefined> {
@@ -294,8 +343,14 @@ export class TimeCardDetails {
     // The user has already moved on, so this response is not needed.
     if (asked !== this.asked) return undefined;
     const first = async () => (asked === 1 ? this.host.firstCard : undefined);
-    const read = () => this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(undefinedIfMissing);
-    const [card, own] = await Promise.all([first().then((found) => found ?? read()), this.ownPeriod(UserID, period)]);
+    const read = () =>
+      this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(
+        undefinedIfMissing,
+      );
+    const [card, own] = await Promise.all([
+      first().then((found) => found ?? read()),
+      this.ownPeriod(UserID, period),
+    ]);
     if (asked === this.asked && !this.hasEnded) this.fit(UserID, own);
     return card;
   }
@@ -306,13 +361,21 @@ export class TimeCardDetails {
   }
 
   /** Returns the employee's own pay period, if it differs from the shown one. */
-  private async ownPeriod(UserID: UserId, { from, to, selection }: ShownPeriod): Promise<ShownPeriod | undefined> {
+  private async ownPeriod(
+    UserID: UserId,
+    { from, to, selection }: ShownPeriod,
+  ): Promise<ShownPeriod | undefined> {
     if (selection !== 'PayPeriod' || this.paidAs === UserID) return undefined;
-    const own = await payPeriodOn(this.turnedTo, this.host.account, UserID).catch(logAndSwallow('Somebody’s own pay period is not known.'));
+    const own = await payPeriodOn(this.turnedTo, this.host.account, UserID).catch(
+      logAndSwallow('Somebody’s own pay period is not known.'),
+    );
     return own?.from === from && own.to === to ? undefined : own;
   }
 
-  private measure<T>(what: 'people' | 'card', read: (step?: MeasuredStep) => Promise<T>): Promise<T> {
+  private measure<T>(
+    what: 'people' | 'card',
+    read: (step?: MeasuredStep) => Promise<T>,
+  ): Promise<T> {
     return this.host.measure?.(what, read) ?? read();
   }
 }

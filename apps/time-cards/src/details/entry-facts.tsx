@@ -47,7 +47,14 @@ interface EntryFactsProps {
 /** Shows all details of an entry that don't fit in the table. */
 export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsProps) {
   const text = useText<Key>();
-  const { typeName = '', overtimeDetails, exceptions, managerApprovals = [], modifiers = [], notes = {} } = entry;
+  const {
+    typeName = '',
+    overtimeDetails,
+    exceptions,
+    managerApprovals = [],
+    modifiers = [],
+    notes = {},
+  } = entry;
   const { shiftDifferentialDetails: differentials = [] } = entry;
   const isWork = !entry.isNonWorkType;
   const time = (at = '') => displayTime(at, preference) || at;
@@ -56,13 +63,17 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
       ? text(`${idPrefix}.missing`)
       : entry[`shiftActualDateTime${end}`] || text('vandrel.app.time.card.running');
   const scheduled = (end: 'In' | 'Out') =>
-    (!entry[`noShiftScheduledDateTime${end}`] && entry[`shiftScheduledDateTime${end}`]) || text(`${idPrefix}.none`);
+    (!entry[`noShiftScheduledDateTime${end}`] && entry[`shiftScheduledDateTime${end}`]) ||
+    text(`${idPrefix}.none`);
   const kinds = [
     ...(entry.hasRegularSecs ? [`${entry.regularSecs} ${text(`${idPrefix}.regular`)}`] : []),
     ...(entry.hasUnpaidSecs ? [`${entry.unpaidSecs} ${text(`${idPrefix}.unpaid`)}`] : []),
     ...(overtimeDetails ?? []).map(({ OTSecs, OTName }) => `${OTSecs} ${OTName}`),
   ];
-  const prompts = promptState([...(notes.PunchPromptDataIn ?? []), ...(notes.PunchPromptDataOut ?? [])]);
+  const prompts = promptState([
+    ...(notes.PunchPromptDataIn ?? []),
+    ...(notes.PunchPromptDataOut ?? []),
+  ]);
   const note = (name: 'ManagerNote' | 'EmployeeNote') => {
     const said = (end: 'In' | 'Out') => {
       const words = notes[`${name}${end}`];
@@ -91,24 +102,43 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
         <Lines of={kinds} />
       </Fact>
       {kinds.length > 1 && (
-        <Fact label={isWork ? text(`${idPrefix}.total`, typeName.toLowerCase()) : `${idPrefix}.timeOffTotal`}>{entry.totalHours}</Fact>
+        <Fact
+          label={
+            isWork ? text(`${idPrefix}.total`, typeName.toLowerCase()) : `${idPrefix}.timeOffTotal`
+          }
+        >
+          {entry.totalHours}
+        </Fact>
       )}
       <Fact label={`${idPrefix}.employeeApproval`}>
-        <Approval isApproved={entry.hasEmployeeApproved ?? false} testId={`${ids}.employeeapproval.${index}`} />
+        <Approval
+          isApproved={entry.hasEmployeeApproved ?? false}
+          testId={`${ids}.employeeapproval.${index}`}
+        />
       </Fact>
       <Fact label={`${idPrefix}.managerApproval`}>
         {managerApprovals.length > 0 &&
           approvalsOf(managerApprovals).map(({ state, by, role }) => (
             <span key={role} className="card-fact-line">
-              <Approval isApproved={state === 1} testId={`${ids}.managerapproval.${role}.${index}`} />
+              <Approval
+                isApproved={state === 1}
+                testId={`${ids}.managerapproval.${role}.${index}`}
+              />
               {state === 1 && ' '}
-              {state === 1 && (by ? `${by} (${text(`${idPrefix}.role.${role}`)})` : text(`${idPrefix}.role.administrator`))}
+              {state === 1 &&
+                (by
+                  ? `${by} (${text(`${idPrefix}.role.${role}`)})`
+                  : text(`${idPrefix}.role.administrator`))}
             </span>
           ))}
       </Fact>
       <ExceptionsFact exceptions={exceptions} />
       <Fact label={`${idPrefix}.levels`}>
-        <Lines of={(entry.laborLevels ?? []).filter((one) => !one.IsUnassigned).map(({ DetailName }) => DetailName)} />
+        <Lines
+          of={(entry.laborLevels ?? [])
+            .filter((one) => !one.IsUnassigned)
+            .map(({ DetailName }) => DetailName)}
+        />
       </Fact>
       <Fact label={`${idPrefix}.modifiers`}>
         {modifiers.length > 0 && (
@@ -121,7 +151,12 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
       </Fact>
       <Fact label={`${idPrefix}.differentials`}>
         {differentials.length > 0 && (
-          <Lines of={differentials.map((one) => `${one.ShiftDiffCode}: ${time(one.ShiftDiffStartTime)} – ${time(one.ShiftDiffEndTime)}`)} />
+          <Lines
+            of={differentials.map(
+              (one) =>
+                `${one.ShiftDiffCode}: ${time(one.ShiftDiffStartTime)} – ${time(one.ShiftDiffEndTime)}`,
+            )}
+          />
         )}
       </Fact>
       <Fact label={`${idPrefix}.managerNotes`}>{note('ManagerNote')}</Fact>
@@ -137,21 +172,30 @@ export function ExceptionsFact({ exceptions }: Pick<EntryRecord, 'exceptions'>) 
     <Fact label={`${idPrefix}.exceptions`}>
       {exceptions &&
         exceptions.length > 0 &&
-        exceptions.map(({ exceptionMessage, exceptionIsAcknowledged, exceptionAcknowledgedBy: by }, index) => (
-          <span key={index} className="card-fact-line">
-            {exceptionMessage}
-            {exceptionIsAcknowledged && (
-              <small>
-                {by === 0 ? text(`${idPrefix}.acknowledgedBy`, text(`${idPrefix}.role.administrator`)) : <Acknowledged by={by} />}
-              </small>
-            )}
-          </span>
-        ))}
+        exceptions.map(
+          ({ exceptionMessage, exceptionIsAcknowledged, exceptionAcknowledgedBy: by }, index) => (
+            <span key={index} className="card-fact-line">
+              {exceptionMessage}
+              {exceptionIsAcknowledged && (
+                <small>
+                  {by === 0 ? (
+                    text(`${idPrefix}.acknowledgedBy`, text(`${idPrefix}.role.administrator`))
+                  ) : (
+                    <Acknowledged by={by} />
+                  )}
+                </small>
+              )}
+            </span>
+          ),
+        )}
     </Fact>
   );
 }
 
-/** Services only send the id of the user who acknowledged it. If the name isn't found, none is shown. */
+/**
+ * Services only send the id of the user who acknowledged it. If the name isn't found, none is
+ * shown.
+ */
 const Acknowledged = observer(function Acknowledged({ by }: { by?: UserId }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => timeAccount(company).names()));

@@ -12,11 +12,19 @@ export interface ExceptionRecord {
   exceptionAcknowledgedBy?: UserId;
 }
 
-/** An entry with its times, hours and punch types as ready texts. Other screens also pass entries in this form. */
+/**
+ * An entry with its times, hours and punch types as ready texts. Other screens also pass entries in
+ * this form.
+ */
 export interface EntryRecord
   extends Partial<InAndOut<'shiftActualDateTime' | 'shiftScheduledDateTime' | 'punchType', string>>,
     Partial<InAndOut<'hasMissingPunch' | 'noShiftScheduledDateTime', boolean>>,
-    Partial<Record<'hasRegularSecs' | 'hasUnpaidSecs' | 'hasOTSecs' | 'isNonWorkType' | 'hasEmployeeApproved', boolean>>,
+    Partial<
+      Record<
+        'hasRegularSecs' | 'hasUnpaidSecs' | 'hasOTSecs' | 'isNonWorkType' | 'hasEmployeeApproved',
+        boolean
+      >
+    >,
     Partial<Record<'regularSecs' | 'unpaidSecs' | 'totalHours' | 'typeName', string>> {
   timeSlicePostID: number;
   overtimeDetails?: readonly { OTSecs?: string; OTName?: string }[] | null;
@@ -29,7 +37,9 @@ export interface EntryRecord
 }
 
 /** Returns a function that converts an entry of the service into an `EntryRecord`. */
-export function useEntryRecordMapper(preference: TimePreference): (entry: AdminShift) => EntryRecord {
+export function useEntryRecordMapper(
+  preference: TimePreference,
+): (entry: AdminShift) => EntryRecord {
   const text = useText<PunchTextKey>();
   const time = (at: string | null | undefined) => (at ? displayTime(at, preference) : '');
   const hours = (seconds: number | undefined) => displayDuration(seconds, preference);
@@ -54,7 +64,10 @@ export function useEntryRecordMapper(preference: TimePreference): (entry: AdminS
     regularSecs: hours(entry.RegularSecs),
     hasUnpaidSecs: entry.UnpaidSecs > 0,
     unpaidSecs: hours(entry.UnpaidSecs),
-    overtimeDetails: entry.OvertimeDetails?.map(({ OTSecs, OTName }) => ({ OTSecs: hours(OTSecs), OTName })),
+    overtimeDetails: entry.OvertimeDetails?.map(({ OTSecs, OTName }) => ({
+      OTSecs: hours(OTSecs),
+      OTName,
+    })),
     totalHours: hours(entry.DurationSecs),
     exceptions: exceptionsOf(entry).map((one) => ({
       exceptionMessage: one.ExceptionMessage,

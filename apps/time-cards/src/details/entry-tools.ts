@@ -48,7 +48,10 @@ export interface NextDayAction {
   run(): unknown;
 }
 
-/** Returns the functions for the entries of a card. The object stays the same between renders, because hundreds of rows depend on it. */
+/**
+ * Returns the functions for the entries of a card. The object stays the same between renders,
+ * because hundreds of rows depend on it.
+ */
 export function useEntryTools(stage: CardStage): EntryTools {
   const text = useText<Key>();
   const dates = useDates();
@@ -56,7 +59,13 @@ export function useEntryTools(stage: CardStage): EntryTools {
   const language = inject(LocaleService).getLocaleId();
   // Texts and dates only change with the language.
   return useMemo(
-    () => stage.kind.tools(stage, { text, nameOf, dayName: (day) => dates.day(day, 'shortWeekday'), language }),
+    () =>
+      stage.kind.tools(stage, {
+        text,
+        nameOf,
+        dayName: (day) => dates.day(day, 'shortWeekday'),
+        language,
+      }),
     [stage, language],
   );
 }
@@ -69,7 +78,10 @@ export interface EntryTexts {
 }
 
 /** The tools for cards whose entries can be changed, in the table or in a drawer. */
-export function editingTools(stage: CardStage, { nameOf, dayName, language }: EntryTexts): EntryTools {
+export function editingTools(
+  stage: CardStage,
+  { nameOf, dayName, language }: EntryTexts,
+): EntryTools {
   const { details, rights, preference, approval } = stage;
   const { approver } = approval;
   const weekday = new Intl.DateTimeFormat(language, { weekday: 'short', timeZone: 'UTC' });
@@ -77,7 +89,8 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: En
   const isOwn = ({ IsForecastedEntry, IsPremiumType, IsBankedCompTime }: AdminShift) =>
     !IsForecastedEntry && !IsPremiumType && !IsBankedCompTime;
   // Without labor levels, saving would overwrite where the entry is booked.
-  const canEdit = (day: TimeCardDay, entry: AdminShift) => rights.edit && isOpen(day) && isOwn(entry) && entry.LaborLevels !== undefined;
+  const canEdit = (day: TimeCardDay, entry: AdminShift) =>
+    rights.edit && isOpen(day) && isOwn(entry) && entry.LaborLevels !== undefined;
   const edit = (day: TimeCardDay, entry: AdminShift, punch?: 'in' | 'out') => {
     const editing = { day: dayIn(day.ApplyToDate), entry, punch };
     if (entry.IsWorkType || stage.isOnPhone) void details.edit(editing);
@@ -95,7 +108,13 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: En
     return [
       {
         text: `${idPrefix}.menu.details`,
-        onClick: () => showDayDetails({ title, entries: [entry], preference, showsRates: rights.canSeePayRates }),
+        onClick: () =>
+          showDayDetails({
+            title,
+            entries: [entry],
+            preference,
+            showsRates: rights.canSeePayRates,
+          }),
       },
       {
         text: `${idPrefix}.menu.history`,
@@ -118,11 +137,30 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: En
             },
           ]
         : []),
-      ...(open && rights.edit ? [{ text: `${idPrefix}.menu.move`, onClick: alone(() => askToMove({ context, day, entry })) }] : []),
-      ...(open && rights.canApplyRules && entry.IsWorkType
-        ? [{ text: `${idPrefix}.menu.rules`, onClick: alone(() => manageRules({ context, entry, title })) }]
+      ...(open && rights.edit
+        ? [
+            {
+              text: `${idPrefix}.menu.move`,
+              onClick: alone(() => askToMove({ context, day, entry })),
+            },
+          ]
         : []),
-      ...(open && rights.delete ? [{ text: `${idPrefix}.menu.delete`, onClick: alone(() => askToDelete({ context, day, entry })) }] : []),
+      ...(open && rights.canApplyRules && entry.IsWorkType
+        ? [
+            {
+              text: `${idPrefix}.menu.rules`,
+              onClick: alone(() => manageRules({ context, entry, title })),
+            },
+          ]
+        : []),
+      ...(open && rights.delete
+        ? [
+            {
+              text: `${idPrefix}.menu.delete`,
+              onClick: alone(() => askToDelete({ context, day, entry })),
+            },
+          ]
+        : []),
     ];
   };
   /** On phones, the day's own page is closed, as it would be empty. */
@@ -137,10 +175,21 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: En
     return [
       {
         text: `${idPrefix}.menu.dayDetails`,
-        onClick: () => showDayDetails({ title, entries, forecasted, preference, showsRates: rights.canSeePayRates }),
+        onClick: () =>
+          showDayDetails({
+            title,
+            entries,
+            forecasted,
+            preference,
+            showsRates: rights.canSeePayRates,
+          }),
       },
-      ...(open && rights.edit ? [{ text: `${idPrefix}.menu.moveDay`, onClick: alone(() => askToMove({ context, day })) }] : []),
-      ...(open && rights.delete ? [{ text: `${idPrefix}.menu.deleteDay`, onClick: alone(() => deleteDay(day)) }] : []),
+      ...(open && rights.edit
+        ? [{ text: `${idPrefix}.menu.moveDay`, onClick: alone(() => askToMove({ context, day })) }]
+        : []),
+      ...(open && rights.delete
+        ? [{ text: `${idPrefix}.menu.deleteDay`, onClick: alone(() => deleteDay(day)) }]
+        : []),
     ];
   };
   return {

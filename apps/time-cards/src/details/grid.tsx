@@ -33,7 +33,9 @@ export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
   const { context, foldedDays, details } = stage;
   const tools = useEntryTools(stage);
   const days = context.card?.Days ?? [];
-  const namesakes = distinctUnitNamesIn(days.flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails));
+  const namesakes = distinctUnitNamesIn(
+    days.flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails),
+  );
   return (
     <div className="card-grid-place">
       <table className="card-grid">
@@ -122,7 +124,8 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
   return (
     <tbody data-shut={day.IsTimeCardClosed || undefined}>
       {lines.map((line, index) => (
-        // If the entry is deleted, its editor moves below the others. The key keeps the editor with its error message.
+        // If the entry is deleted, its editor moves below the others. The key keeps the editor with
+        // its error message.
         <tr key={line === editor ? 'editor' : index}>
           {index === 0 && <DayCell {...props} span={lines.length} count={all.length} />}
           {line}
@@ -133,13 +136,22 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
   );
 });
 
-function DayCell({ stage, day, index, isFolded, tools, span, count }: DayRowsProps & { span: number; count: number }) {
+function DayCell({
+  stage,
+  day,
+  index,
+  isFolded,
+  tools,
+  span,
+  count,
+}: DayRowsProps & { span: number; count: number }) {
   const text = useText<Key>();
   const dates = useDates();
   const at = dayIn(day.ApplyToDate);
   const name = dates.day(at, 'shortWeekday');
   const { preference } = stage.context;
-  const isShut = day.IsTimeCardClosed || (day.IsTimeCardLocked && !stage.context.rights.canEditLocked);
+  const isShut =
+    day.IsTimeCardClosed || (day.IsTimeCardLocked && !stage.context.rights.canEditLocked);
   const { PaidSecs, ForecastedSecs = 0 } = day;
   return (
     <th scope="rowgroup" rowSpan={span} className="card-grid-day">
@@ -152,14 +164,24 @@ function DayCell({ stage, day, index, isFolded, tools, span, count }: DayRowsPro
         ) : (
           <span>{name}</span>
         )}
-        {day.IsTimeCardClosed && <Mark icon="notification-alert" label={text(`${idPrefix}.closed`)} />}
-        {!day.IsTimeCardClosed && day.IsTimeCardLocked && <Mark icon="lock-locked" label={text(`${idPrefix}.locked`)} />}
+        {day.IsTimeCardClosed && (
+          <Mark icon="notification-alert" label={text(`${idPrefix}.closed`)} />
+        )}
+        {!day.IsTimeCardClosed && day.IsTimeCardLocked && (
+          <Mark icon="lock-locked" label={text(`${idPrefix}.locked`)} />
+        )}
       </span>
       <span className="card-grid-day-foot">
         {(PaidSecs > 0 || (PaidSecs === 0 && count > 0)) && (
-          <small data-testid={`${ids}.dayhours.${at}`}>{text(`${idPrefix}.hours`, displayDuration(PaidSecs, preference))}</small>
+          <small data-testid={`${ids}.dayhours.${at}`}>
+            {text(`${idPrefix}.hours`, displayDuration(PaidSecs, preference))}
+          </small>
         )}
-        {ForecastedSecs > 0 && <small>{text(`${idPrefix}.forecasted`, displayDuration(ForecastedSecs, preference))}</small>}
+        {ForecastedSecs > 0 && (
+          <small>
+            {text(`${idPrefix}.forecasted`, displayDuration(ForecastedSecs, preference))}
+          </small>
+        )}
         {tools.canAdd && !isShut && (
           <RowTool
             icon="cross-plus"
@@ -168,7 +190,12 @@ function DayCell({ stage, day, index, isFolded, tools, span, count }: DayRowsPro
             onClick={() => void stage.details.edit({ day: at })}
           />
         )}
-        {count > 0 && <QelRowMenu label={text(`${idPrefix}.dayMenu`, name)} options={() => tools.dayMenuOptions(day)} />}
+        {count > 0 && (
+          <QelRowMenu
+            label={text(`${idPrefix}.dayMenu`, name)}
+            options={() => tools.dayMenuOptions(day)}
+          />
+        )}
       </span>
     </th>
   );
@@ -194,8 +221,14 @@ function StatusCell({ day, span, tools }: { day: TimeCardDay; span: number; tool
   );
 }
 
-/** Returns the approval status of one entry, if only some entries of the day are approved. Otherwise the status of the day is enough. */
-function partOfApproval(entry: AdminShift, { TimeCardShiftDetails: all }: TimeCardDay): Key | undefined {
+/**
+ * Returns the approval status of one entry, if only some entries of the day are approved. Otherwise
+ * the status of the day is enough.
+ */
+function partOfApproval(
+  entry: AdminShift,
+  { TimeCardShiftDetails: all }: TimeCardDay,
+): Key | undefined {
   const approved = all.filter((one) => one.IsApproved).length;
   if (entry.IsForecastedEntry || approved === 0 || approved === all.length) return undefined;
   if (entry.IsApproved) return `${idPrefix}.facts.approved`;
@@ -236,7 +269,9 @@ const EntryCells = memo(function EntryCells({ entry, place, day, index, tools }:
           >
             <strong>{TypeName}</strong>
             {canEdit && <QelIcon name="editing-pencil" />}
-            {entry.RoundedDateTimeIn && <small>{displayTime(entry.RoundedDateTimeIn, preference)}</small>}
+            {entry.RoundedDateTimeIn && (
+              <small>{displayTime(entry.RoundedDateTimeIn, preference)}</small>
+            )}
           </button>
         )}
       </td>
@@ -261,7 +296,10 @@ const EntryCells = memo(function EntryCells({ entry, place, day, index, tools }:
         </span>
         {!IsForecastedEntry && !entry.IsPremiumType && (
           <span className="card-grid-menu">
-            <QelRowMenu label={text(`${idPrefix}.entryMenu`, tools.nameOf(entry))} options={() => tools.entryMenuOptions(day, entry)} />
+            <QelRowMenu
+              label={text(`${idPrefix}.entryMenu`, tools.nameOf(entry))}
+              options={() => tools.entryMenuOptions(day, entry)}
+            />
           </span>
         )}
       </td>
@@ -279,7 +317,9 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
   const at = entry[`RoundedDateTime${end}`];
   const isMissing = entry[`HasMissingPunchShift${end}Type`];
   const canEdit = tools.canEdit(day, entry, isMissing ? end : undefined);
-  const testId = isMissing ? missingPunchTestIds.control : `${ids}.body.punchtype${end.toLowerCase()}.${index}`;
+  const testId = isMissing
+    ? missingPunchTestIds.control
+    : `${ids}.body.punchtype${end.toLowerCase()}.${index}`;
   const shown = at ? displayTime(at, tools.preference) : '—';
   return (
     <button
@@ -298,7 +338,9 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
       {isMissing ? (
         <>
           <QelIcon name="notification-exclamation-circle" />
-          <strong data-testid={missingPunchTestIds.text}>{text(canEdit ? `${idPrefix}.fix` : `${idPrefix}.missing`)}</strong>
+          <strong data-testid={missingPunchTestIds.text}>
+            {text(canEdit ? `${idPrefix}.fix` : `${idPrefix}.missing`)}
+          </strong>
         </>
       ) : (
         <>
@@ -316,7 +358,10 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
   );
 }
 
-/** Returns a suffix such as " (Tue)" if the punch is on the evening before or the morning after its day. */
+/**
+ * Returns a suffix such as " (Tue)" if the punch is on the evening before or the morning after its
+ * day.
+ */
 function daySuffix(entry: AdminShift, end: 'In' | 'Out', weekday: (day: string) => string): string {
   const at = entry[`RoundedDateTime${end}`];
   if (!at) return '';

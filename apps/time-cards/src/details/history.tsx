@@ -8,7 +8,11 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
-import type { PunchAuditData, TimeCardHistoryItem, TimeCardHistoryRowData } from '@vandrel/time/admin-time-card';
+import type {
+  PunchAuditData,
+  TimeCardHistoryItem,
+  TimeCardHistoryRowData,
+} from '@vandrel/time/admin-time-card';
 import { dayIn, displayTime } from '@vandrel/time/clock';
 import { transactionSources } from '@vandrel/time/codes';
 import type { TimePreference, UserId } from '@vandrel/time/records';
@@ -30,7 +34,8 @@ export interface HistoryOf {
   title: string;
 }
 
-export const showHistory = (data: HistoryOf): Promise<unknown> => openDialog(HistoryDialog, data, { width: 560, showClose: true });
+export const showHistory = (data: HistoryOf): Promise<unknown> =>
+  openDialog(HistoryDialog, data, { width: 560, showClose: true });
 
 function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: HistoryOf) {
   const changes = new Load(async () => {
@@ -42,7 +47,9 @@ function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: Histor
     return TimeCardHistory;
   });
   const detail = memoize((auditTrailID: number): Load<TimeCardHistoryRowData> => {
-    const load = new Load(() => account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS', { userID, auditTrailID }));
+    const load = new Load(() =>
+      account.call('ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS', { userID, auditTrailID }),
+    );
     void load.run();
     return load;
   });
@@ -62,7 +69,13 @@ function HistoryDialog({ data }: DialogProps<HistoryOf>) {
           ) : (
             <ol className="card-history">
               {all.map((change, index) => (
-                <Change key={change.AuditTrailID} change={change} isFirst={index === 0} detail={detail} preference={data.preference} />
+                <Change
+                  key={change.AuditTrailID}
+                  change={change}
+                  isFirst={index === 0}
+                  detail={detail}
+                  preference={data.preference}
+                />
               ))}
             </ol>
           )
@@ -106,11 +119,22 @@ function Change({ change, isFirst, detail, preference }: ChangeProps) {
           <span data-testid={`${ids}.changedon.actiondate.${AuditTrailID}`}>
             {dates.day(dayIn(ActionDate), 'medium')}, {displayTime(ActionDate, preference)}
           </span>
-          {source && <small data-testid={`${ids}.changedon.sourcestype.${AuditTrailID}`}>{text(source)}</small>}
+          {source && (
+            <small data-testid={`${ids}.changedon.sourcestype.${AuditTrailID}`}>
+              {text(source)}
+            </small>
+          )}
         </summary>
         {isOpen && (
           <QelLoad load={detail(AuditTrailID)}>
-            {(data) => <Detail data={data} id={AuditTrailID} isEdit={ActionType === 'Edit'} preference={preference} />}
+            {(data) => (
+              <Detail
+                data={data}
+                id={AuditTrailID}
+                isEdit={ActionType === 'Edit'}
+                preference={preference}
+              />
+            )}
           </QelLoad>
         )}
       </details>
@@ -142,7 +166,10 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
   const hasMoved = dayIn(before?.TransactionDateTime) !== dayIn(after?.TransactionDateTime);
   const side = (one: PunchAuditData | null | undefined) =>
     before && after && one && !isEqual(before, after)
-      ? [hasMoved && dates.day(dayIn(one.TransactionDateTime), 'shortWeekday'), whatChanged(one, before, after, preference, text)]
+      ? [
+          hasMoved && dates.day(dayIn(one.TransactionDateTime), 'shortWeekday'),
+          whatChanged(one, before, after, preference, text),
+        ]
           .filter(Boolean)
           .join(' · ')
       : '—';
@@ -151,7 +178,9 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
       <Fact label={`${idPrefix}.by`}>
         <span data-testid={`${ids}.changesmadeby.${id}`}>
           {/* The firm's own people stand for the firm. */}
-          {RoleInfo === 'SYSTEM_ADMINISTRATOR' ? role : [ActionBy, role && `(${role})`].filter(Boolean).join(' ')}
+          {RoleInfo === 'SYSTEM_ADMINISTRATOR'
+            ? role
+            : [ActionBy, role && `(${role})`].filter(Boolean).join(' ')}
         </span>
       </Fact>
       {isEdit && (
@@ -170,8 +199,8 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
 }
 
 /**
- * Lists what has changed. Time, type and approvals appear only if they differ, and a new type comes before a new time. The work details
- * always appear on both sides.
+ * Lists what has changed. Time, type and approvals appear only if they differ, and a new type comes
+ * before a new time. The work details always appear on both sides.
  */
 function whatChanged(
   shown: PunchAuditData,
@@ -187,8 +216,14 @@ function whatChanged(
     (differs('TransactionType') && kind && text(kind)) || (differs('TransactionDateTime') && time),
     shown.PayType,
     ...(shown.LaborLevelDetails ?? []),
-    differs('SupervisorApproved') && text(shown.SupervisorApproved ? `${idPrefix}.managerApproved` : `${idPrefix}.managerNotApproved`),
-    differs('EmployeeApproved') && text(shown.EmployeeApproved ? `${idPrefix}.employeeApproved` : `${idPrefix}.employeeNotApproved`),
+    differs('SupervisorApproved') &&
+      text(
+        shown.SupervisorApproved ? `${idPrefix}.managerApproved` : `${idPrefix}.managerNotApproved`,
+      ),
+    differs('EmployeeApproved') &&
+      text(
+        shown.EmployeeApproved ? `${idPrefix}.employeeApproved` : `${idPrefix}.employeeNotApproved`,
+      ),
   ]
     .filter(Boolean)
     .join(' · ');

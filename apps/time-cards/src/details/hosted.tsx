@@ -34,14 +34,23 @@ export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayD
   nothing,
   Fragment,
   async (given) => {
-    const { openDialog, date: title, dayDetails = [], forecastDayDetails = [], dayExceptions: exceptions } = given;
+    const {
+      openDialog,
+      date: title,
+      dayDetails = [],
+      forecastDayDetails = [],
+      dayExceptions: exceptions,
+    } = given;
     const [preference, access] = await Promise.all([
       timeAccount().preference(),
-      timeAccount().access().catch(logAndSwallow('What somebody may not see for certain stays closed.')),
+      timeAccount()
+        .access()
+        .catch(logAndSwallow('What somebody may not see for certain stays closed.')),
     ]);
     const entries = [...dayDetails, ...forecastDayDetails];
     const showsRates = rightsIn(access ?? undefined).section('PAY_RATES').view;
-    if (openDialog) showDayDetails({ title, entries, exceptions, preference, showsRates }).catch(log);
+    if (openDialog)
+      showDayDetails({ title, entries, exceptions, preference, showsRates }).catch(log);
     return {};
   },
   { BusyComponent: nothing },
@@ -52,7 +61,11 @@ export interface TimeCardHistoryLoadArgs {
   /** The title: the day and times of the entry. */
   date: string;
   userPreference: TimePreference;
-  getTimeCardHistoryDataContext: { timeSlicePreIDs: number[]; userID: UserId; timeSlicePostID: number };
+  getTimeCardHistoryDataContext: {
+    timeSlicePreIDs: number[];
+    userID: UserId;
+    timeSlicePostID: number;
+  };
 }
 
 /** Opens a dialog with every change of an entry, for other time card screens. */
@@ -60,7 +73,12 @@ export const TimeCardHistoryCollapsible = withLazyloadBoundary<object, [TimeCard
   nothing,
   Fragment,
   (given) => {
-    const { openDialog, date: title, userPreference: preference, getTimeCardHistoryDataContext: of } = given;
+    const {
+      openDialog,
+      date: title,
+      userPreference: preference,
+      getTimeCardHistoryDataContext: of,
+    } = given;
     if (openDialog) showHistory({ ...of, title, preference, account: timeAccount() }).catch(log);
     return {};
   },
@@ -88,4 +106,8 @@ function LinkOut({ testIdPrefix, loginUrl, mode }: TimeCardTileProps) {
   );
 }
 /** The link to time cards on an external site. */
-export const KytTimeCardTile = withLazyloadBoundary<TimeCardTileProps, [TimeCardTileProps]>(LinkOut, Fragment, (given) => given);
+export const KytTimeCardTile = withLazyloadBoundary<TimeCardTileProps, [TimeCardTileProps]>(
+  LinkOut,
+  Fragment,
+  (given) => given,
+);

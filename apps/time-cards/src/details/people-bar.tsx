@@ -17,7 +17,13 @@ const idPrefix = 'vandrel.app.time.card.people';
 const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
 
 /** Moves to the next or previous employee, or to any other. */
-export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stage: CardStage; isBeside: boolean }) {
+export const PeopleBar = observer(function PeopleBar({
+  stage,
+  isBeside,
+}: {
+  stage: CardStage;
+  isBeside: boolean;
+}) {
   const { details, kind } = stage;
   const text = useText<Key>();
   const { peopleToStepThrough, currentIndex, people } = details;
@@ -32,7 +38,13 @@ export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stag
             data-testid={`${ids}.previous`}
             onClick={() => void details.step(-1)}
           />
-          <span aria-live="polite">{text(`${idPrefix}.place`, currentIndex < 0 ? '–' : currentIndex + 1, peopleToStepThrough.length)}</span>
+          <span aria-live="polite">
+            {text(
+              `${idPrefix}.place`,
+              currentIndex < 0 ? '–' : currentIndex + 1,
+              peopleToStepThrough.length,
+            )}
+          </span>
           <IconButton
             icon="arrow-line-right"
             label={text(`${idPrefix}.next`)}
@@ -57,7 +69,8 @@ export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stag
   );
 });
 
-const openPeople = (stage: CardStage) => openDialog(PeopleOfCard, stage, { width: 480, showClose: true });
+const openPeople = (stage: CardStage) =>
+  openDialog(PeopleOfCard, stage, { width: 480, showClose: true });
 function PeopleOfCard({ data: stage, hide }: DialogProps<CardStage>) {
   const { People } = stage.kind;
   return (
@@ -93,7 +106,12 @@ function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, Time
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => hide()} />
-          <QelButton kind="primary" text="qel.core.label.ok" disabled={!chosen} onClick={() => hide(chosen?.employee)} />
+          <QelButton
+            kind="primary"
+            text="qel.core.label.ok"
+            disabled={!chosen}
+            onClick={() => hide(chosen?.employee)}
+          />
         </>
       }
     >
@@ -102,7 +120,13 @@ function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, Time
         label={`${idPrefix}.list`}
         load={async () => details.filteredPeople.map(picked)}
         value={chosen ?? present}
-        empty={<QelEmptyStateMessage icon="search_people" title={`${idPrefix}.none`} description={`${idPrefix}.noneText`} />}
+        empty={
+          <QelEmptyStateMessage
+            icon="search_people"
+            title={`${idPrefix}.none`}
+            description={`${idPrefix}.noneText`}
+          />
+        }
         onChange={setChosen}
       />
     </DialogFrame>

@@ -15,9 +15,15 @@ const ids = 'vandrel.app.time.timecarddetails.stage.grid.totals';
 
 function scheduled({ context, details }: CardStage) {
   const { from, to } = details.period;
-  const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: [context.person.UserID] };
+  const asked = {
+    RangeStartDate: startOf(from),
+    RangeEndDate: endOf(to),
+    EmployeeUserIDList: [context.person.UserID],
+  };
   return loadOnce(async (): Promise<Seconds | null> => {
-    const answer = await context.account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', asked).catch(undefinedIfMissing);
+    const answer = await context.account
+      .call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', asked)
+      .catch(undefinedIfMissing);
     const [own] = answer?.ScheduledTimeList ?? [];
     // The service leaves out employees without planned shifts, so their planned time is 0.
     return own || !answer ? (own?.Seconds ?? null) : 0;
@@ -30,7 +36,9 @@ export const ScheduledHours = observer(function ScheduledHours({ stage }: { stag
     <KeyFigure label={`${idPrefix}.scheduledHours`} labelId={`${ids}.label.scheduled`}>
       <QelLoad load={load} skeleton="…">
         {(seconds) => (
-          <span data-testid={`${ids}.value.scheduled`}>{seconds === null ? '–' : displayDuration(seconds, stage.preference)}</span>
+          <span data-testid={`${ids}.value.scheduled`}>
+            {seconds === null ? '–' : displayDuration(seconds, stage.preference)}
+          </span>
         )}
       </QelLoad>
     </KeyFigure>
@@ -45,7 +53,9 @@ export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage:
     <KeyFigures>
       <ScheduledHours stage={stage} />
       <KeyFigure label={`${idPrefix}.paidHours`} labelId={`${ids}.label.paid`}>
-        <span data-testid={`${ids}.value.paid`}>{displayDuration(card.TotalPaidHours, stage.preference) || '–'}</span>
+        <span data-testid={`${ids}.value.paid`}>
+          {displayDuration(card.TotalPaidHours, stage.preference) || '–'}
+        </span>
       </KeyFigure>
       {(status || byEmployee) && (
         <KeyFigure label={`${idPrefix}.approvals`}>

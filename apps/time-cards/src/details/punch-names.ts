@@ -19,12 +19,18 @@ const names: Partial<Record<PunchType, PunchTextKey>> = {
 };
 
 /** Returns the text key for a punch type. Undefined for types without a name, such as time off. */
-export const punchName = (type: PunchType | undefined): PunchTextKey | undefined => (type === undefined ? undefined : names[type]);
+export const punchName = (type: PunchType | undefined): PunchTextKey | undefined =>
+  type === undefined ? undefined : names[type];
 
-/** Returns the type of a punch, and whether it was recorded offline. Empty if the punch is missing. */
+/**
+ * Returns the type of a punch, and whether it was recorded offline. Empty if the punch is missing.
+ */
 export function punchKinds(entry: AdminShift, end: 'In' | 'Out', day: TimeCardDay) {
   if (!entry[`RoundedDateTime${end}`]) return [];
   const isOffline = day.OfflinePunchTimeSlicePreIDs?.includes(entry[`TimeSlicePreID${end}`]);
-  const kinds = [punchName(entry[`PunchType${end}`]), isOffline ? ('vandrel.app.time.card.offline' as const) : undefined];
+  const kinds = [
+    punchName(entry[`PunchType${end}`]),
+    isOffline ? ('vandrel.app.time.card.offline' as const) : undefined,
+  ];
   return kinds.filter((kind) => kind !== undefined);
 }

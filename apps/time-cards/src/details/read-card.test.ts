@@ -10,13 +10,15 @@ test('Entries show the name of their department even if the time card contains o
   world.setClock('2026-03-12T15:00:00-04:00');
   const book = world.book('time', company.caid);
   const { UserID } = book.nameOf(book.person('Dubois'));
-  const card = () => readCard(timeAccount(company), UserID, { from: '2026-03-02', to: '2026-03-06' });
+  const card = () =>
+    readCard(timeAccount(company), UserID, { from: '2026-03-02', to: '2026-03-06' });
   const places = async () => entriesOf(await card()).map((entry) => placeName(entry));
   const before = await places();
   expect(before.filter(Boolean)).not.toHaveLength(0);
   alter('ADMIN.TIMECARD.GET_TIMECARD', ({ TimeCard }) => {
     for (const { TimeCardShiftDetails = [] } of TimeCard?.Days ?? [])
-      for (const unit of TimeCardShiftDetails.flatMap(({ LaborLevels = [] }) => LaborLevels)) delete unit.DetailName;
+      for (const unit of TimeCardShiftDetails.flatMap(({ LaborLevels = [] }) => LaborLevels))
+        delete unit.DetailName;
   });
   expect(await places()).toEqual(before);
 });

@@ -7,8 +7,17 @@ import type { UserId } from '@vandrel/time/records';
 import type { MeasuredStep } from '@vandrel/time/step';
 import { nameUnits } from '../person-records/place-name';
 
-export async function readCard(account: TimeAccount, UserID: UserId, { from, to }: DayRange, step?: MeasuredStep): Promise<AdminTimeCard> {
-  const answer = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, FromDate: startOf(from), ToDate: endOf(to) }, step);
+export async function readCard(
+  account: TimeAccount,
+  UserID: UserId,
+  { from, to }: DayRange,
+  step?: MeasuredStep,
+): Promise<AdminTimeCard> {
+  const answer = await account.call(
+    'ADMIN.TIMECARD.GET_TIMECARD',
+    { UserID, FromDate: startOf(from), ToDate: endOf(to) },
+    step,
+  );
   if (!answer.TimeCard) throw new DataError('The service has answered without a time card.');
   const card = wholeTimeCard(answer.TimeCard, { from, to });
   await nameUnits(

@@ -20,7 +20,16 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.card.planned';
 const ids = 'vandrel.app.time.timecarddetails.stage.grid.scheduledview';
 const heads = ['type', 'in', 'out', 'hours', 'in', 'out', 'hours', 'variance'] as const;
-const parts = ['type', 'scheduledin', 'scheduledout', 'scheduledhours', 'actualin', 'actualout', 'actualhours', 'variance'] as const;
+const parts = [
+  'type',
+  'scheduledin',
+  'scheduledout',
+  'scheduledhours',
+  'actualin',
+  'actualout',
+  'actualhours',
+  'variance',
+] as const;
 
 interface Stretch {
   start: WallClock | null;
@@ -33,11 +42,18 @@ function workOf(entries: readonly AdminShift[]): Stretch[] {
   const found: Stretch[] = [];
   let last: AdminShift | undefined;
   for (const entry of entries.filter((one) => one.IsWorkType)) {
-    const { RoundedDateTimeIn: start, RoundedDateTimeOut: end, PunchTypeIn, HasMissingPunchShiftInType } = entry;
+    const {
+      RoundedDateTimeIn: start,
+      RoundedDateTimeOut: end,
+      PunchTypeIn,
+      HasMissingPunchShiftInType,
+    } = entry;
     const seconds = paidSecsOf(entry);
     const stretch = found.at(-1);
-    // Only clocking in starts a new stretch. After a meal, a break or a transfer, the current one continues.
-    const goesOn = last && stretch && (HasMissingPunchShiftInType || ![2, 12].includes(PunchTypeIn));
+    // Only clocking in starts a new stretch. After a meal, a break or a transfer, the current one
+    // continues.
+    const goesOn =
+      last && stretch && (HasMissingPunchShiftInType || ![2, 12].includes(PunchTypeIn));
     if (goesOn) Object.assign(stretch, { end, seconds: stretch.seconds + seconds });
     else found.push({ start, end, seconds });
     last = entry;
@@ -57,7 +73,12 @@ export const ScheduleComparison = observer(function Planned({ stage }: { stage: 
           return (
             <QelCardList>
               {days.map((day) => (
-                <PlannedRow key={day.ApplyToDate} day={day} planned={byDay[dayIn(day.ApplyToDate)] ?? []} stage={stage} />
+                <PlannedRow
+                  key={day.ApplyToDate}
+                  day={day}
+                  planned={byDay[dayIn(day.ApplyToDate)] ?? []}
+                  stage={stage}
+                />
               ))}
             </QelCardList>
           );
@@ -78,7 +99,12 @@ export const ScheduleComparison = observer(function Planned({ stage }: { stage: 
                   <th colSpan={3} scope="colgroup">
                     {text(`${idPrefix}.actual`)}
                   </th>
-                  <th rowSpan={2} scope="col" className="card-planned-figure" data-testid={`${ids}.variance_0`}>
+                  <th
+                    rowSpan={2}
+                    scope="col"
+                    className="card-planned-figure"
+                    data-testid={`${ids}.variance_0`}
+                  >
                     {text(`${idPrefix}.variance`)}
                   </th>
                 </tr>
@@ -97,7 +123,12 @@ export const ScheduleComparison = observer(function Planned({ stage }: { stage: 
               </thead>
               <tbody>
                 {days.map((day) => (
-                  <PlannedDay key={day.ApplyToDate} day={day} planned={byDay[dayIn(day.ApplyToDate)] ?? []} stage={stage} />
+                  <PlannedDay
+                    key={day.ApplyToDate}
+                    day={day}
+                    planned={byDay[dayIn(day.ApplyToDate)] ?? []}
+                    stage={stage}
+                  />
                 ))}
               </tbody>
             </table>
@@ -110,8 +141,15 @@ export const ScheduleComparison = observer(function Planned({ stage }: { stage: 
 
 const shifts = ({ context: { account, person }, details: { period } }: CardStage) =>
   loadOnce(async () => {
-    const asked = { RangeStartDate: startOf(period.from), RangeEndDate: endOf(period.to), EmployeeUserIDList: [person.UserID] };
-    const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
+    const asked = {
+      RangeStartDate: startOf(period.from),
+      RangeEndDate: endOf(period.to),
+      EmployeeUserIDList: [person.UserID],
+    };
+    const { WorkerScheduleList } = await account.call(
+      'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
+      asked,
+    );
     return sortBy(rowsWithTimes(WorkerScheduleList), ['StartDateTime']);
   });
 
@@ -121,7 +159,8 @@ interface PlannedDayProps {
   stage: CardStage;
 }
 
-const secondsOf = ({ ShiftSeconds, UnpaidSeconds }: ScheduleShift) => orNaN(ShiftSeconds) - orNaN(UnpaidSeconds);
+const secondsOf = ({ ShiftSeconds, UnpaidSeconds }: ScheduleShift) =>
+  orNaN(ShiftSeconds) - orNaN(UnpaidSeconds);
 
 /** Returns the day's totals, and the difference from the plan. */
 function comparison({ day, planned, stage: { preference } }: PlannedDayProps) {
@@ -146,7 +185,8 @@ function PlannedRow(props: PlannedDayProps) {
       <span className="card-planned-day">
         <strong>{dates.day(dayIn(day.ApplyToDate), 'shortWeekday')}</strong>
         <small>
-          {text(`${idPrefix}.scheduled`)}: {times(planned.map((one) => [one.StartDateTime, one.EndDateTime]))}
+          {text(`${idPrefix}.scheduled`)}:{' '}
+          {times(planned.map((one) => [one.StartDateTime, one.EndDateTime]))}
         </small>
         <small>
           {text(`${idPrefix}.actual`)}: {times(worked.map((one) => [one.start, one.end]))}
@@ -172,10 +212,14 @@ function PlannedDay(props: PlannedDayProps) {
       <td>{types.join(', ') || '—'}</td>
       <td>{lines(planned.map((one) => time(one.StartDateTime)))}</td>
       <td>{lines(planned.map((one) => time(one.EndDateTime)))}</td>
-      <td className="card-planned-figure">{lines(planned.map((one) => displayDuration(secondsOf(one), preference)))}</td>
+      <td className="card-planned-figure">
+        {lines(planned.map((one) => displayDuration(secondsOf(one), preference)))}
+      </td>
       <td>{lines(worked.map((one) => time(one.start)))}</td>
       <td>{lines(worked.map((one) => time(one.end)))}</td>
-      <td className="card-planned-figure">{lines(worked.map((one) => displayDuration(one.seconds, preference)))}</td>
+      <td className="card-planned-figure">
+        {lines(worked.map((one) => displayDuration(one.seconds, preference)))}
+      </td>
       <td className="card-planned-figure">{variance}</td>
     </tr>
   );

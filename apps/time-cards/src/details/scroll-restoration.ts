@@ -1,8 +1,14 @@
 import { scrollerOf } from '@vandrel/framework/scroller';
 import { type RefObject, useLayoutEffect, useRef } from 'react';
 
-/** Scrolls each new `page` to its top. When the user returns to the first page, its scroll position is restored. */
-export function useScrollRestoration(place: RefObject<Element | null>, page: string | undefined): void {
+/**
+ * Scrolls each new `page` to its top. When the user returns to the first page, its scroll position
+ * is restored.
+ */
+export function useScrollRestoration(
+  place: RefObject<Element | null>,
+  page: string | undefined,
+): void {
   const left = useRef<number>(undefined);
   useLayoutEffect(() => {
     const scroller = scrollerOf(place.current);

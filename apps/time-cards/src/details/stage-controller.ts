@@ -54,7 +54,10 @@ export class CardStage {
   connect() {
     const { details, foldedDays, adjustments, points } = this;
     // These records are loaded when their view is opened, and again for each employee and period.
-    const follow = (view: DetailsView, records: { show(context: OpenPersonRecords | undefined): void }) =>
+    const follow = (
+      view: DetailsView,
+      records: { show(context: OpenPersonRecords | undefined): void },
+    ) =>
       reaction(
         () => (details.view === view && details.person ? this.records : undefined),
         (context) => records.show(context),
@@ -73,7 +76,10 @@ export class CardStage {
     ];
   }
 
-  /** This object changes only with the employee. Otherwise the form would be drawn again while the user types. */
+  /**
+   * This object changes only with the employee. Otherwise the form would be drawn again while the
+   * user types.
+   */
   get context(): OpenTimeCard {
     const { details, account, preference, rights } = this;
     return {
@@ -124,7 +130,8 @@ export class CardStage {
   }
 
   async fold(day: Day): Promise<void> {
-    // Collapsing the day would also hide the entry that is being edited, so the user is asked first.
+    // Collapsing the day would also hide the entry that is being edited, so the user is asked
+    // first.
     if (this.details.editing?.day === day && !(await this.details.askToLeave())) return;
     if (!this.foldedDays.delete(day)) this.foldedDays.add(day);
   }

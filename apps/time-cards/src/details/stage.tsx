@@ -76,16 +76,25 @@ export const Stage = observer(function Stage({ kind, host, start, firstCard }: S
   const whole = useRef<HTMLDivElement>(null);
   const hasRoom = useNarrow(whole, roomForPeople) === false;
   // If the employees can't be loaded, the list is hidden, so that the error appears only once.
-  const isBeside = hasRoom && kind.People !== undefined && stage.views.length > 0 && details.people.state !== 'failed';
+  const isBeside =
+    hasRoom &&
+    kind.People !== undefined &&
+    stage.views.length > 0 &&
+    details.people.state !== 'failed';
   const area = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(area, kind.minGridWidth);
   useEffect(() => stage.fit(isNarrow === true), [stage, isNarrow]);
-  useScrollRestoration(area, isNarrow ? (details.editing && 'entry') || details.day || stage.recordPage : undefined);
+  useScrollRestoration(
+    area,
+    isNarrow ? (details.editing && 'entry') || details.day || stage.recordPage : undefined,
+  );
   return (
     <div ref={whole} className={isBeside ? 'card-beside' : undefined}>
       {isBeside && kind.People && <kind.People stage={stage} />}
       <div ref={area} className="card-stage">
-        {isNarrow !== undefined && <Pages stage={stage} isNarrow={isNarrow} isBeside={isBeside} host={host} />}
+        {isNarrow !== undefined && (
+          <Pages stage={stage} isNarrow={isNarrow} isBeside={isBeside} host={host} />
+        )}
       </div>
     </div>
   );
@@ -103,18 +112,26 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
   const { details, kind } = stage;
   const { person, period, editing, day, people } = details;
   const { search } = details.filters.applied;
-  if (stage.views.length === 0) return <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.noRight`} />;
+  if (stage.views.length === 0)
+    return <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.noRight`} />;
   if (!person) {
-    if (people.state === 'loaded') return <QelEmptyStateMessage icon="search_people" title={`${idPrefix}.nobody`} />;
+    if (people.state === 'loaded')
+      return <QelEmptyStateMessage icon="search_people" title={`${idPrefix}.nobody`} />;
     return (
-      <QelLoad load={people} skeleton={<QelSkeleton autoId="vandrel.app.time.admintimecardlanding.stage.skeletalloader" />}>
+      <QelLoad
+        load={people}
+        skeleton={
+          <QelSkeleton autoId="vandrel.app.time.admintimecardlanding.stage.skeletalloader" />
+        }
+      >
         {() => null}
       </QelLoad>
     );
   }
   if (isNarrow && editing) return <EntryPage stage={stage} editing={editing} />;
   if (isNarrow && day) return <DayPage stage={stage} day={day} />;
-  if (isNarrow && stage.recordPage === 'adjustments') return <AdjustmentPage adjustments={stage.adjustments} />;
+  if (isNarrow && stage.recordPage === 'adjustments')
+    return <AdjustmentPage adjustments={stage.adjustments} />;
   if (isNarrow && stage.recordPage === 'points') return <PointsPage points={stage.points} />;
   const hasPills = !isNarrow && !kind.People;
   const isUnknown = details.card.state === 'loaded' && !details.card.value;
@@ -126,13 +143,20 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
         actions={
           <>
             <PeopleBar stage={stage} isBeside={isBeside} />
-            {isNarrow && !kind.People && <QelFilterDialog filters={details.filters} names={details.filters.pills} />}
+            {isNarrow && !kind.People && (
+              <QelFilterDialog filters={details.filters} names={details.filters.pills} />
+            )}
           </>
         }
       />
       {!isBeside && (hasPills || search) && (
         <div className="card-filters">
-          {hasPills && <QelFilterPills filters={details.filters} autoId={`${ids}.employeelist.header.filterpills`} />}
+          {hasPills && (
+            <QelFilterPills
+              filters={details.filters}
+              autoId={`${ids}.employeelist.header.filterpills`}
+            />
+          )}
           {search && <QelCapsule text={search} onDismiss={() => details.searchPeople('')} />}
         </div>
       )}
@@ -143,7 +167,9 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
           userId={person.UserID}
           maxDays={longestRange}
           autoId={`${ids}.period`}
-          onChange={async (next) => (await details.turnTo(next)) && kind.onPeriodChange?.(period, next)}
+          onChange={async (next) =>
+            (await details.turnTo(next)) && kind.onPeriodChange?.(period, next)
+          }
         />
         <kind.Actions stage={stage} />
       </div>
@@ -153,9 +179,13 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
         tabs={stage.views.map((id) => ({ id, text: `${idPrefix}.view.${id}` satisfies Key }))}
         value={details.view}
         onChange={(view) => void details.turnView(view)}
-        actions={details.view === 'entries' && !isNarrow && !isUnknown && <TableOptions stage={stage} />}
+        actions={
+          details.view === 'entries' && !isNarrow && !isUnknown && <TableOptions stage={stage} />
+        }
       >
-        {details.view === 'adjustments' && <AdjustmentsView adjustments={stage.adjustments} isOnPhone={isNarrow} />}
+        {details.view === 'adjustments' && (
+          <AdjustmentsView adjustments={stage.adjustments} isOnPhone={isNarrow} />
+        )}
         {details.view === 'points' && <PointsView points={stage.points} isOnPhone={isNarrow} />}
         {details.view !== 'adjustments' && details.view !== 'points' && (
           <CardViews stage={stage} isNarrow={isNarrow} isUnknown={isUnknown} />
@@ -174,15 +204,25 @@ interface CardViewsProps extends Pick<PagesProps, 'stage' | 'isNarrow'> {
 const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: CardViewsProps) {
   const { view, period, card: load } = stage.details;
   if (isUnknown)
-    return <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.unknown`} description={`${idPrefix}.unknownText`} />;
+    return (
+      <QelEmptyStateMessage
+        icon="no-search-results"
+        title={`${idPrefix}.unknown`}
+        description={`${idPrefix}.unknownText`}
+      />
+    );
   return (
     <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
       {(card) => (
         <div className="card-stage-view">
           <PeriodNote stage={stage} />
-          {view !== 'totals' && <PeriodFigures key={`${card.UserID} ${period.from}`} stage={stage} />}
+          {view !== 'totals' && (
+            <PeriodFigures key={`${card.UserID} ${period.from}`} stage={stage} />
+          )}
           {view === 'entries' && (isNarrow ? <DayList stage={stage} /> : <Grid stage={stage} />)}
-          {view === 'schedule' && <ScheduleComparison key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />}
+          {view === 'schedule' && (
+            <ScheduleComparison key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />
+          )}
           {view === 'totals' && (
             <Totals card={card} preference={stage.preference}>
               <ScheduledHours key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />
@@ -200,11 +240,17 @@ const PeriodNote = observer(function PeriodNote({ stage }: { stage: CardStage })
   const { canEditLocked } = stage.rights;
   if (Days.length > 0 && Days.every((day) => day.IsTimeCardClosed))
     return <QelAlert status="INFORMATION" text={`${idPrefix}.periodClosed`} />;
-  if (!canEditLocked && Days.length > 0 && Days.every((day) => day.IsTimeCardClosed || day.IsTimeCardLocked))
+  if (
+    !canEditLocked &&
+    Days.length > 0 &&
+    Days.every((day) => day.IsTimeCardClosed || day.IsTimeCardLocked)
+  )
     return (
       <QelAlert
         status="INFORMATION"
-        text={`${idPrefix}.periodLocked${stage.approval.approver.canApproveTime ? 'ToApprove' : ''}` satisfies Key}
+        text={
+          `${idPrefix}.periodLocked${stage.approval.approver.canApproveTime ? 'ToApprove' : ''}` satisfies Key
+        }
       />
     );
   return null;
@@ -216,7 +262,8 @@ export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage:
   const isUnknown = details.card.state === 'loaded' && !card;
   if (!approval.approver.canApproveTime || isUnknown) return null;
   const approve = async () => {
-    if (await details.askToLeave()) await approval.approvingPeriod.run(stage.context, details.period);
+    if (await details.askToLeave())
+      await approval.approvingPeriod.run(stage.context, details.period);
   };
   return (
     <QelButton
@@ -236,10 +283,21 @@ const TableOptions = observer(function TableOptions({ stage }: { stage: CardStag
   return (
     <QelFlyout
       header={`${idPrefix}.options`}
-      launcher={<QelButton kind="tertiary" size="small" icon="arrow-solid-down" text={`${idPrefix}.options`} />}
+      launcher={
+        <QelButton
+          kind="tertiary"
+          size="small"
+          icon="arrow-solid-down"
+          text={`${idPrefix}.options`}
+        />
+      }
     >
-      {foldedDays.size < days.length && <QelFlyoutRow text={`${idPrefix}.collapse`} onClick={() => void stage.foldAll(true)} />}
-      {foldedDays.size > 0 && <QelFlyoutRow text={`${idPrefix}.expand`} onClick={() => void stage.foldAll(false)} />}
+      {foldedDays.size < days.length && (
+        <QelFlyoutRow text={`${idPrefix}.collapse`} onClick={() => void stage.foldAll(true)} />
+      )}
+      {foldedDays.size > 0 && (
+        <QelFlyoutRow text={`${idPrefix}.expand`} onClick={() => void stage.foldAll(false)} />
+      )}
     </QelFlyout>
   );
 });

@@ -1,4 +1,10 @@
-import type { AdminShift, AdminTimeCard, EmployeeApproval, TimeCardDay, TimeException } from '@vandrel/time/admin-time-card';
+import type {
+  AdminShift,
+  AdminTimeCard,
+  EmployeeApproval,
+  TimeCardDay,
+  TimeException,
+} from '@vandrel/time/admin-time-card';
 import type { Key as SummaryKey } from '../summary/texts/en';
 import type { Key } from './texts/en';
 
@@ -16,25 +22,45 @@ const employee: Readonly<Record<EmployeeApproval, SummaryKey | undefined>> = {
   PARTLY_APPROVED: 'vandrel.app.time.cards.own.partly',
   NOT_APPROVED: 'vandrel.app.time.cards.own.none',
 };
-export const employeeText = ({ EmployeeApprovalStatus = 'NO_STATUS' }: TimeCardDay): SummaryKey | undefined =>
-  employee[EmployeeApprovalStatus];
+export const employeeText = ({
+  EmployeeApprovalStatus = 'NO_STATUS',
+}: TimeCardDay): SummaryKey | undefined => employee[EmployeeApprovalStatus];
 
 export const exceptionsOf = ({ ExceptionsIn, ExceptionsOut }: AdminShift): TimeException[] => [
   ...(ExceptionsIn ?? []),
   ...(ExceptionsOut ?? []),
 ];
 
-/** Returns what a manager has to do for a day. In the table, days that no manager approves have no status, even if a punch is missing. */
-export function dayStatus({ MissingPunchCount, ManagerApprovalStatus = 'NO_STATUS' }: TimeCardDay, isInTable: boolean): Status | undefined {
-  if (ManagerApprovalStatus === 'NO_STATUS' && (isInTable || MissingPunchCount === 0)) return undefined;
+/**
+ * Returns what a manager has to do for a day. In the table, days that no manager approves have no
+ * status, even if a punch is missing.
+ */
+export function dayStatus(
+  { MissingPunchCount, ManagerApprovalStatus = 'NO_STATUS' }: TimeCardDay,
+  isInTable: boolean,
+): Status | undefined {
+  if (ManagerApprovalStatus === 'NO_STATUS' && (isInTable || MissingPunchCount === 0))
+    return undefined;
   if (MissingPunchCount > 0) return missing;
   return ManagerApprovalStatus === 'APPROVED' ? approved : pending;
 }
 
-/** Returns the same status for the whole period, and whether the employee has approved the hours. */
+/**
+ * Returns the same status for the whole period, and whether the employee has approved the hours.
+ */
 export function periodStatus({ GrandTotals }: AdminTimeCard): { status?: Status; own?: Key } {
   const { EmployeeApprovals: own, ManagerApprovals: managers, HasMissingPunch } = GrandTotals;
-  const ofManagers = managers && (managers.Approved ? approved : managers.PartApproved || managers.NotApproved ? pending : undefined);
-  const name = own && (own.Approved ? 'approved' : own.PartApproved ? 'partly' : own.NotApproved && 'none');
-  return { status: HasMissingPunch ? missing : (ofManagers ?? undefined), own: name ? `vandrel.app.time.card.hours.${name}` : undefined };
+  const ofManagers =
+    managers &&
+    (managers.Approved
+      ? approved
+      : managers.PartApproved || managers.NotApproved
+        ? pending
+        : undefined);
+  const name =
+    own && (own.Approved ? 'approved' : own.PartApproved ? 'partly' : own.NotApproved && 'none');
+  return {
+    status: HasMissingPunch ? missing : (ofManagers ?? undefined),
+    own: name ? `vandrel.app.time.card.hours.${name}` : undefined,
+  };
 }

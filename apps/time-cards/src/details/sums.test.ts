@@ -25,12 +25,14 @@ test('Hours in two departments with the same name are added up separately', () =
       DurationSecs: hours * 3600,
       RegularSecs: hours * 3600,
       UnpaidSecs: 0,
-      LaborLevels: [[100, 'Juniper Bakery'] as const, ...units[unit]!].map(([LLDetailID, DetailName], index) => ({
-        LLDetailID,
-        DetailName,
-        OrdinalPosition: index + 1,
-        IsUnassigned: false,
-      })),
+      LaborLevels: [[100, 'Juniper Bakery'] as const, ...units[unit]!].map(
+        ([LLDetailID, DetailName], index) => ({
+          LLDetailID,
+          DetailName,
+          OrdinalPosition: index + 1,
+          IsUnassigned: false,
+        }),
+      ),
     }) as unknown as AdminShift;
   const entries = [worked('main', 5), worked('harbor', 3), worked('main', 1), worked('shop', 2)];
   const { levels } = sumsOf({ Days: [{ TimeCardShiftDetails: entries }] } as never);
@@ -39,17 +41,23 @@ test('Hours in two departments with the same name are added up separately', () =
     'Harbor Market / Bakery': 3,
     Shop: 2,
   });
-  expect(entries.map((one) => placeName(one, undefined, distinctUnitNamesIn(entries))).slice(1)).toEqual([
-    'Harbor Market / Bakery',
-    'Main Street / Bakery',
-    'Shop',
-  ]);
+  expect(
+    entries.map((one) => placeName(one, undefined, distinctUnitNamesIn(entries))).slice(1),
+  ).toEqual(['Harbor Market / Bakery', 'Main Street / Bakery', 'Shop']);
 });
 
 test('Overtime that the service doesn’t report is unknown, not zero', () => {
-  const worked = { IsWorkType: true, TypeName: 'Work', DurationSecs: 36_000, RegularSecs: Number.NaN, UnpaidSecs: Number.NaN };
+  const worked = {
+    IsWorkType: true,
+    TypeName: 'Work',
+    DurationSecs: 36_000,
+    RegularSecs: Number.NaN,
+    UnpaidSecs: Number.NaN,
+  };
   const overtime = (told: Partial<AdminShift>) =>
-    totalOf(sumsOf({ Days: [{ TimeCardShiftDetails: [{ ...worked, ...told }] }] } as never).overtime);
+    totalOf(
+      sumsOf({ Days: [{ TimeCardShiftDetails: [{ ...worked, ...told }] }] } as never).overtime,
+    );
   expect(overtime({})).toBeNaN();
   expect(overtime({ RegularSecs: 36_000 })).toBe(0);
   expect(overtime({ OvertimeDetails: [{ OTName: 'Overtime', OTSecs: 7200 }] })).toBe(7200);

@@ -1,7 +1,8 @@
 import type { FieldPart } from '@vandrel/framework/kit/field';
 
 const page = 'vandrel.app.time.timecarddetails.stage.addeditentry.listview.body';
-const missingPunch = 'vandrel.app.time.timecarddetails.stage.grid.shiftgrid.table.shiftrow.missingpunch';
+const missingPunch =
+  'vandrel.app.time.timecarddetails.stage.grid.shiftgrid.table.shiftrow.missingpunch';
 
 /** The ids by which the firm's automated tests find the parts of an entry. */
 export const entryTestIds = {
@@ -21,7 +22,12 @@ export const missingPunchTestIds = {
   cancel: `${missingPunch}.popup.cancel`,
   apply: `${missingPunch}.popup.apply`,
 } as const;
-const missingParts = { type: 'paytype', time: 'punchtime', date: 'punchdate', note: 'note' } as const;
+const missingParts = {
+  type: 'paytype',
+  time: 'punchtime',
+  date: 'punchdate',
+  note: 'note',
+} as const;
 
 export interface PunchTestIdOptions {
   testId: string;
@@ -29,11 +35,20 @@ export interface PunchTestIdOptions {
   missing?: 'in' | 'out';
 }
 
-/** Returns the test ids for a punch field and its parts. All except the type are based on the id of the form. */
-export const punchTestIds = ({ testId, missing }: PunchTestIdOptions, end: 'in' | 'out', field: keyof typeof missingParts) => ({
+/**
+ * Returns the test ids for a punch field and its parts. All except the type are based on the id of
+ * the form.
+ */
+export const punchTestIds = (
+  { testId, missing }: PunchTestIdOptions,
+  end: 'in' | 'out',
+  field: keyof typeof missingParts,
+) => ({
   autoId: field === 'type' ? entryTestIds.punchType : `${testId}.${field}.form.${end}`,
   partId(part: FieldPart): string {
     if (part === 'id' && missing === end) return `${missingPunch}.${missingParts[field]}`;
-    return field === 'type' ? `${entryTestIds.punchType}.${part}` : `${testId}.${field}.${part}.${end}`;
+    return field === 'type'
+      ? `${entryTestIds.punchType}.${part}`
+      : `${testId}.${field}.${part}.${end}`;
   },
 });

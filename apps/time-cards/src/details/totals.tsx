@@ -10,7 +10,15 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.totals';
 const ids = 'vandrel.app.time.timecarddetails.totals';
-const cards: readonly (keyof CardSums)[] = ['regular', 'overtime', 'unpaid', 'nonWork', 'differentials', 'forecasted', 'levels'];
+const cards: readonly (keyof CardSums)[] = [
+  'regular',
+  'overtime',
+  'unpaid',
+  'nonWork',
+  'differentials',
+  'forecasted',
+  'levels',
+];
 
 interface TotalsProps {
   card: AdminTimeCard;
@@ -36,7 +44,11 @@ export function Totals({ card, preference, children }: TotalsProps) {
         {cards
           .filter((name) => sums[name].length > 0)
           .map((name) => (
-            <QelCard key={name} header={`${idPrefix}.${name}` satisfies Key} autoId={`${ids}.${name}`}>
+            <QelCard
+              key={name}
+              header={`${idPrefix}.${name}` satisfies Key}
+              autoId={`${ids}.${name}`}
+            >
               <Facts align="end">
                 {sums[name].map((sum, index) => (
                   <Fact key={index} label={sum.name}>

@@ -27,7 +27,11 @@ import { timeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import { displayTime, timeOfDay } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { missingPunches } from '@vandrel/time/insights';
-import { type MissingPunchDay, MissingPunchInsightService, readMissingPunchDay } from '@vandrel/time/missing-punches';
+import {
+  type MissingPunchDay,
+  MissingPunchInsightService,
+  readMissingPunchDay,
+} from '@vandrel/time/missing-punches';
 import { sendNotice } from '@vandrel/time/notices';
 import type { TimePerson, TimePreference, UserId } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
@@ -66,8 +70,8 @@ export interface WorkerDayDrawerContext {
   /** The day that opens first. */
   day?: Day;
   /**
-   * The last locked day. Its payroll may have already run, so punches that are added up to this day may have to be paid in the next
-   * payroll.
+   * The last locked day. Its payroll may have already run, so punches that are added up to this day
+   * may have to be paid in the next payroll.
    */
   lockedThru?: Day;
   /** Opens the whole time card. By default, it is the card below the drawer. */
@@ -89,7 +93,9 @@ class WorkerDays {
   /** True if managers still have to review what was sent. */
   isPending = false;
   private form: string | undefined = undefined;
-  private readonly record = memoize((day: MissingPunchDay) => this.punchesOf(day), { getCacheKey: ({ insightId }) => insightId });
+  private readonly record = memoize((day: MissingPunchDay) => this.punchesOf(day), {
+    getCacheKey: ({ insightId }) => insightId,
+  });
 
   constructor(
     private readonly company: Place['company'],
@@ -198,7 +204,8 @@ class WorkerDays {
     try {
       await this.record(day).save(entries);
     } catch (error) {
-      if (!isRefusal(error) || !(await this.read(insightId).then(isComplete, () => false))) throw error;
+      if (!isRefusal(error) || !(await this.read(insightId).then(isComplete, () => false)))
+        throw error;
       void onSaved?.();
       throw objection(`${idPrefix}.overtaken`);
     }
@@ -206,17 +213,22 @@ class WorkerDays {
     runInAction(() => {
       if (this.isPending) timeAccount(this.company).sentPunches.set(day.date, entries.map(timeOf));
       this.saved.add(day.insightId);
-      if (worker && this.days.value?.days.every((one) => this.saved.has(one.insightId))) this.resolved.add(worker.UserID);
+      if (worker && this.days.value?.days.every((one) => this.saved.has(one.insightId)))
+        this.resolved.add(worker.UserID);
       this.open = undefined;
       this.form = undefined;
     });
     void onSaved?.();
   }
 
-  /** An employee's own suggestions wait for a manager, and can be sent again. A manager's punches complete the day. */
+  /**
+   * An employee's own suggestions wait for a manager, and can be sent again. A manager's punches
+   * complete the day.
+   */
   private punchesOf(day: MissingPunchDay) {
     const { isOwn } = this;
-    const create = async (entries: readonly MissingPunchEntry[]) => void (await this.send(day, entries));
+    const create = async (entries: readonly MissingPunchEntry[]) =>
+      void (await this.send(day, entries));
     return new IdempotentSave<readonly MissingPunchEntry[], MissingPunchDay | undefined>({
       create,
       find: async () => [await this.read(day.insightId)],
@@ -225,7 +237,9 @@ class WorkerDays {
         if (hasIt && isOwn) this.isPending = true;
         return hasIt;
       },
-      ...(isOwn ? { change: (_, entries) => create(entries) } : { refuse: () => objection(`${idPrefix}.overtaken`) }),
+      ...(isOwn
+        ? { change: (_, entries) => create(entries) }
+        : { refuse: () => objection(`${idPrefix}.overtaken`) }),
     });
   }
 
@@ -237,10 +251,16 @@ class WorkerDays {
     if (isComplete(day) || entries.length === 0) throw objection(`${idPrefix}.overtaken`);
     if (!this.isOwn) {
       const { guid } = userInfo();
-      await MissingPunchInsightService.saveMissingTimePunch({}, managerPunchesRequest(day, entries, { caid, guid }));
+      await MissingPunchInsightService.saveMissingTimePunch(
+        {},
+        managerPunchesRequest(day, entries, { caid, guid }),
+      );
       return;
     }
-    const answer = await MissingPunchInsightService.saveEmployeeMissingTimePunch({}, employeePunchesRequest(day, entries, caid));
+    const answer = await MissingPunchInsightService.saveEmployeeMissingTimePunch(
+      {},
+      employeePunchesRequest(day, entries, caid),
+    );
     this.isPending ||= answer?.pendingAdminReview ?? false;
   }
 
@@ -249,9 +269,13 @@ class WorkerDays {
   }
 }
 
-const nameOf = (worker: TimePerson | undefined) => worker && standardFormatName(worker.FirstName, worker.LastName);
+const nameOf = (worker: TimePerson | undefined) =>
+  worker && standardFormatName(worker.FirstName, worker.LastName);
 
-/** Adds an employee's missing punches, day by day. The fields start with what the employee remembers or what is likely. */
+/**
+ * Adds an employee's missing punches, day by day. The fields start with what the employee remembers
+ * or what is likely.
+ */
 export const WorkerDayDrawer = observer(function WorkerDayDrawer() {
   const { company } = usePlace();
   const stage = useController(() => new WorkerDays(company));
@@ -262,7 +286,11 @@ export const WorkerDayDrawer = observer(function WorkerDayDrawer() {
   );
 });
 
-const WorkerDayPage = observer(function WorkerDayPage({ context }: { context: WorkerDayDrawerContext }) {
+const WorkerDayPage = observer(function WorkerDayPage({
+  context,
+}: {
+  context: WorkerDayDrawerContext;
+}) {
   const { company } = usePlace();
   const stage = useController(() => new WorkerDays(company, context));
   return (
@@ -273,7 +301,11 @@ const WorkerDayPage = observer(function WorkerDayPage({ context }: { context: Wo
   );
 });
 /** The same component, hosted in a page. */
-export const WorkerDayStage = withLazyloadBoundary(WorkerDayPage, Fragment, (context: WorkerDayDrawerContext = {}) => ({ context }));
+export const WorkerDayStage = withLazyloadBoundary(
+  WorkerDayPage,
+  Fragment,
+  (context: WorkerDayDrawerContext = {}) => ({ context }),
+);
 
 const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
   const text = useText<Key>();
@@ -281,21 +313,35 @@ const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
   if (context.workers && !chosen) return <Workers stage={stage} />;
   return (
     <>
-      {chosen && <QelButton kind="tertiary" icon="arrow-line-left" text={`${idPrefix}.everybody`} onClick={() => void stage.choose()} />}
+      {chosen && (
+        <QelButton
+          kind="tertiary"
+          icon="arrow-line-left"
+          text={`${idPrefix}.everybody`}
+          onClick={() => void stage.choose()}
+        />
+      )}
       {stage.isPending && <p role="status">{text(`${idPrefix}.pending`)}</p>}
       <QelLoad load={stage.days}>
         {({ days, preference }) =>
           days.length === 0 && chosen ? (
             <>
               <p>{text(`${idPrefix}.nothing`)}</p>
-              {context.onEditCard && <QelButton text={`${idPrefix}.editCard`} onClick={() => void stage.editCard()} />}
+              {context.onEditCard && (
+                <QelButton text={`${idPrefix}.editCard`} onClick={() => void stage.editCard()} />
+              )}
             </>
           ) : days.length === 0 ? (
             <QelEmptyStateMessage title={`${idPrefix}.none`} />
           ) : (
             <ul className="missing-days">
               {days.map((day) => (
-                <MissingPunchDayRow key={day.insightId} stage={stage} day={day} preference={preference} />
+                <MissingPunchDayRow
+                  key={day.insightId}
+                  stage={stage}
+                  day={day}
+                  preference={preference}
+                />
               ))}
             </ul>
           )
@@ -323,12 +369,23 @@ const Workers = observer(function Workers({ stage }: { stage: WorkerDays }) {
   );
 });
 
-const MissingPunchWorkerRow = observer(function MissingPunchWorkerRow({ stage, worker }: { stage: WorkerDays; worker: TimePerson }) {
+const MissingPunchWorkerRow = observer(function MissingPunchWorkerRow({
+  stage,
+  worker,
+}: {
+  stage: WorkerDays;
+  worker: TimePerson;
+}) {
   const text = useText<Key>();
   const testId = `missingTimePunch.workerRow.${worker.UserID}`;
   return (
     <li data-testid={testId}>
-      <button type="button" className="missing-day" data-testid={`${testId}.toggle`} onClick={() => void stage.choose(worker)}>
+      <button
+        type="button"
+        className="missing-day"
+        data-testid={`${testId}.toggle`}
+        onClick={() => void stage.choose(worker)}
+      >
         <span>
           {nameOf(worker)}
           {stage.resolved.has(worker.UserID) && <small>{text(`${idPrefix}.added`)}</small>}
@@ -387,7 +444,8 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
     <div data-testid="missingTimePunch.form">
       <EditFields edit={edit}>
         {({ entries }) => {
-          const put = (entry: MissingPunchEntry) => edit.change({ entries: entries.map((one) => (one.id === entry.id ? entry : one)) });
+          const put = (entry: MissingPunchEntry) =>
+            edit.change({ entries: entries.map((one) => (one.id === entry.id ? entry : one)) });
           return (
             <>
               {entries.length === 0 && <p>{text(`${idPrefix}.nothing`)}</p>}
@@ -396,14 +454,24 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                   <legend>
                     {text(punchName(entry.punchType) ?? 'vandrel.app.time.shared.punch.clockOut')}
                     {entry.aiTooltipText && <small>{entry.aiTooltipText}</small>}
-                    {entry.employeeNote && <small>{`${entry.providerName ?? ''} “${entry.employeeNote}”`.trim()}</small>}
+                    {entry.employeeNote && (
+                      <small>{`${entry.providerName ?? ''} “${entry.employeeNote}”`.trim()}</small>
+                    )}
                   </legend>
                   <QelField
                     name={`${entry.id}.type`}
                     label="vandrel.app.time.card.entry.type"
                     value={`${entry.punchType}`}
                     options={forgettable.map((type) => [type, punchName(type)!])}
-                    onChange={(type) => put(withTime({ ...entry, punchType: Number(type) as PunchType }, entry.time, day))}
+                    onChange={(type) =>
+                      put(
+                        withTime(
+                          { ...entry, punchType: Number(type) as PunchType },
+                          entry.time,
+                          day,
+                        ),
+                      )
+                    }
                   />
                   <TimeField
                     name={`${entry.id}.time`}
@@ -436,7 +504,11 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
               {day.date <= (stage.context.lockedThru ?? '') && <p>{text(`${idPrefix}.locked`)}</p>}
               <div className="missing-actions">
                 {stage.leadsToCard && (
-                  <QelButton text={`${idPrefix}.editCard`} autoId={`${testId}.secondary`} onClick={() => void stage.editCard(day.date)} />
+                  <QelButton
+                    text={`${idPrefix}.editCard`}
+                    autoId={`${testId}.secondary`}
+                    onClick={() => void stage.editCard(day.date)}
+                  />
                 )}
                 <QelButton
                   kind="primary"
@@ -456,14 +528,22 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
 }
 
 /** The entries that the day already has. */
-function ShiftDetailsSummary({ entries, preference }: { entries: readonly ShiftSummaryEntry[]; preference: TimePreference }) {
+function ShiftDetailsSummary({
+  entries,
+  preference,
+}: {
+  entries: readonly ShiftSummaryEntry[];
+  preference: TimePreference;
+}) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(false);
   if (entries.length === 0) return null;
   const said = ({ times, missing }: ShiftSummaryEntry) => {
     const shown = times.flatMap((at) => (at ? [displayTime(at, preference)] : []));
     const word = text(`${idPrefix}.missing`);
-    return (missing === 'left' ? [word, ...shown] : missing === 'right' ? [...shown, word] : shown).join(' – ');
+    return (
+      missing === 'left' ? [word, ...shown] : missing === 'right' ? [...shown, word] : shown
+    ).join(' – ');
   };
   return (
     <details
@@ -475,7 +555,11 @@ function ShiftDetailsSummary({ entries, preference }: { entries: readonly ShiftS
       <summary>{text(`${idPrefix}.details`)}</summary>
       <dl>
         {entries.map((entry, index) => (
-          <div key={index} data-missing={entry.missing} data-testid={`missingTimePunch.shiftSummary.row.${entry.label}`}>
+          <div
+            key={index}
+            data-missing={entry.missing}
+            data-testid={`missingTimePunch.shiftSummary.row.${entry.label}`}
+          >
             <dt>{entry.label}</dt>
             <dd>{said(entry)}</dd>
           </div>

@@ -27,14 +27,25 @@ const row = (more: Partial<RecordedShift> = {}): RecordedShift => ({
   TimeSlicePreIDOut: 42,
   ...more,
 });
-const day = (more: Partial<MissingPunchDay['dayData']> = {}, predictions: PredictedPunch[] = []): MissingPunchDay => ({
+const day = (
+  more: Partial<MissingPunchDay['dayData']> = {},
+  predictions: PredictedPunch[] = [],
+): MissingPunchDay => ({
   insightId: 'a',
   date: '2026-03-05',
   clientData: { tellruntimecaid: 'T1' },
   predictions,
-  dayData: { timeCard: { TimeCardShifts: [row()], ApplyToDate: '2026-03-05T00:00:00' }, tellrunUserId: 7, ...more },
+  dayData: {
+    timeCard: { TimeCardShifts: [row()], ApplyToDate: '2026-03-05T00:00:00' },
+    tellrunUserId: 7,
+    ...more,
+  },
 });
-const predicted = (punchType: string, punchInOut: string, datetime = '2026-03-06T06:00:00'): PredictedPunch => ({
+const predicted = (
+  punchType: string,
+  punchInOut: string,
+  datetime = '2026-03-06T06:00:00',
+): PredictedPunch => ({
   punchType,
   punchInOut,
   datetime,
@@ -43,7 +54,8 @@ const predicted = (punchType: string, punchInOut: string, datetime = '2026-03-06
 test('The missing out punch of a night shift falls on the next morning unless its time is in the evening', () => {
   const night = day({}, [predicted('Work', 'OUT')]);
   const [entry] = initialMissingPunchEntries(night);
-  const sent = (one = entry!) => managerPunchesRequest(night, [{ ...one, note: 'Forgot' }], { caid: 'A1', guid: 'g' });
+  const sent = (one = entry!) =>
+    managerPunchesRequest(night, [{ ...one, note: 'Forgot' }], { caid: 'A1', guid: 'g' });
   expect(sent()).toMatchObject({
     caid: 'A1',
     insightId: 'a',
@@ -51,44 +63,87 @@ test('The missing out punch of a night shift falls on the next morning unless it
     tellrunCaid: 'T1',
     userId: 7,
     applyToDate: '2026-03-05T00:00:00',
-    punches: [{ TransactionLocalDateTime: '2026-03-06T06:00:00', TransactionType: CLOCK_OUT, MgrNote: 'Forgot', LaborLevelDetailID: 4 }],
+    punches: [
+      {
+        TransactionLocalDateTime: '2026-03-06T06:00:00',
+        TransactionType: CLOCK_OUT,
+        MgrNote: 'Forgot',
+        LaborLevelDetailID: 4,
+      },
+    ],
   });
-  expect(sent(withTime(entry!, '05:30', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-06T05:30:00');
-  expect(sent(withTime(entry!, '23:30', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-05T23:30:00');
-  // A typing mistake, as the shift begins at 22:00. The service refuses it. It must not become a shift of 24 hours.
-  expect(sent(withTime(entry!, '22:00', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-05T22:00:00');
+  expect(sent(withTime(entry!, '05:30', night)).punches[0]!.TransactionLocalDateTime).toBe(
+    '2026-03-06T05:30:00',
+  );
+  expect(sent(withTime(entry!, '23:30', night)).punches[0]!.TransactionLocalDateTime).toBe(
+    '2026-03-05T23:30:00',
+  );
+  // A typing mistake, as the shift begins at 22:00. The service refuses it. It must not become a
+  // shift of 24 hours.
+  expect(sent(withTime(entry!, '22:00', night)).punches[0]!.TransactionLocalDateTime).toBe(
+    '2026-03-05T22:00:00',
+  );
 });
 
 test('A missing punch follows the last punch before it, in any shift of the day', () => {
   const came = (RoundedDateTimeIn: string, RoundedDateTimeOut = '') =>
-    row({ RoundedDateTimeIn, RoundedDateTimeOut, MissingPunchTypeOut: RoundedDateTimeOut ? 0 : CLOCK_OUT - 1 });
+    row({
+      RoundedDateTimeIn,
+      RoundedDateTimeOut,
+      MissingPunchTypeOut: RoundedDateTimeOut ? 0 : CLOCK_OUT - 1,
+    });
   const twice = day({
-    timeCard: { TimeCardShifts: [came('2026-03-05T06:00:00', '2026-03-05T10:00:00'), came('2026-03-05T16:00:00')], ApplyToDate: '' },
+    timeCard: {
+      TimeCardShifts: [
+        came('2026-03-05T06:00:00', '2026-03-05T10:00:00'),
+        came('2026-03-05T16:00:00'),
+      ],
+      ApplyToDate: '',
+    },
   });
   const [entry] = predictionsToEntries([predicted('work', 'out')]);
   expect(previousPunchTime(entry!, twice)).toBe('2026-03-05T16:00:00');
-  expect([withTime(entry!, '20:30', twice).day, withTime(entry!, '00:30', twice).day]).toEqual(['2026-03-05', '2026-03-06']);
+  expect([withTime(entry!, '20:30', twice).day, withTime(entry!, '00:30', twice).day]).toEqual([
+    '2026-03-05',
+    '2026-03-06',
+  ]);
   expect(previousPunchTime({ ...entry!, punchType: CLOCK_IN }, twice)).toBeUndefined();
 });
 
 test('Punches sent by the employee replace predicted ones, and unreadable predictions are left out', () => {
-  const likely = [predicted('work', 'in'), predicted('nap', 'in'), predicted('meal', 'out'), predicted('work', 'out', 'soon')];
+  const likely = [
+    predicted('work', 'in'),
+    predicted('nap', 'in'),
+    predicted('meal', 'out'),
+    predicted('work', 'out', 'soon'),
+  ];
   expect(predictionsToEntries(likely).map(({ id, punchType }) => [id, punchType])).toEqual([
     ['ai-punch-1', CLOCK_IN],
     ['ai-punch-3', END_MEAL],
   ]);
   const own = day(
-    { MissingPunches: [{ TransactionType: 3, TransactionLocalDateTime: '2026-03-06T06:10:00', EmployeeNote: 'Sorry' }] },
+    {
+      MissingPunches: [
+        {
+          TransactionType: 3,
+          TransactionLocalDateTime: '2026-03-06T06:10:00',
+          EmployeeNote: 'Sorry',
+        },
+      ],
+    },
     likely,
   );
   const entries = initialMissingPunchEntries(own);
   expect(entries).toMatchObject([{ id: 'emp-punch-1', time: '06:10', employeeNote: 'Sorry' }]);
-  expect([canSave(entries), canSave([{ ...entries[0]!, note: ' ' }]), canSave([{ ...entries[0]!, note: 'Yes' }])]).toEqual([
-    false,
-    false,
-    true,
-  ]);
-  expect(employeePunchesRequest(own, entries, 'A1')).toMatchObject({ timeSlicePreId: 42, punches: [{ TransactionType: '3' }] });
+  expect([
+    canSave(entries),
+    canSave([{ ...entries[0]!, note: ' ' }]),
+    canSave([{ ...entries[0]!, note: 'Yes' }]),
+  ]).toEqual([false, false, true]);
+  expect(employeePunchesRequest(own, entries, 'A1')).toMatchObject({
+    timeSlicePreId: 42,
+    punches: [{ TransactionType: '3' }],
+  });
 });
 
 test('The summary of a day marks which start, meal or end has a missing punch', () => {
@@ -100,7 +155,10 @@ test('The summary of a day marks which start, meal or end has a missing punch', 
     MissingPunchTypeOut: 0,
     RoundedDateTimeOut: '2026-03-06T02:00:00',
   });
-  const summary = buildShiftSummary([row({ MissingPunchTypeOut: 0 }), lunch, row()], { start: 'Start', end: 'End' });
+  const summary = buildShiftSummary([row({ MissingPunchTypeOut: 0 }), lunch, row()], {
+    start: 'Start',
+    end: 'End',
+  });
   expect(summary.map(({ label, icon, missing }) => [label, icon, missing])).toEqual([
     ['Start', 'start', undefined],
     ['Lunch', 'meal', 'left'],
@@ -110,16 +168,24 @@ test('The summary of a day marks which start, meal or end has a missing punch', 
 });
 
 test('If a colleague has added one of two missing punches, only the other one is sent', () => {
-  const seen = day({ timeCard: { TimeCardShifts: [row({ MissingPunchTypeIn: 1 })] } }, [predicted('Work', 'IN'), predicted('Work', 'OUT')]);
+  const seen = day({ timeCard: { TimeCardShifts: [row({ MissingPunchTypeIn: 1 })] } }, [
+    predicted('Work', 'IN'),
+    predicted('Work', 'OUT'),
+  ]);
   const entries = initialMissingPunchEntries(seen);
-  const sent = (now: MissingPunchDay) => stillMissing(entries, seen, now).map(({ punchType }) => punchType);
+  const sent = (now: MissingPunchDay) =>
+    stillMissing(entries, seen, now).map(({ punchType }) => punchType);
   expect([sent(seen), sent(day())]).toEqual([[CLOCK_IN, CLOCK_OUT], [CLOCK_OUT]]);
 });
 
 test('After a lost response, the reloaded day shows whether the punches were saved', () => {
-  const sent = { MissingPunches: [{ TransactionType: 3, TransactionLocalDateTime: '2026-03-06T06:10:00' }] };
+  const sent = {
+    MissingPunches: [{ TransactionType: 3, TransactionLocalDateTime: '2026-03-06T06:10:00' }],
+  };
   const entries = initialMissingPunchEntries(day(sent));
-  const complete = { timeCard: { TimeCardShifts: [row({ MissingPunchTypeOut: 0 })], ApplyToDate: '' } };
+  const complete = {
+    timeCard: { TimeCardShifts: [row({ MissingPunchTypeOut: 0 })], ApplyToDate: '' },
+  };
   const found = [day(), day(sent), day(complete), day({ timeCard: undefined })];
   expect(found.map((one) => hasArrived(one, entries, true))).toEqual([false, true, false, false]);
   expect(found.map((one) => hasArrived(one, entries, false))).toEqual([false, false, true, false]);

@@ -1,5 +1,12 @@
 import type { Day } from '@vandrel/core/day';
-import { dayIn, dayOfNext, type EnteredTime, isTime, timeOfDay, withoutZone } from '@vandrel/time/clock';
+import {
+  dayIn,
+  dayOfNext,
+  type EnteredTime,
+  isTime,
+  timeOfDay,
+  withoutZone,
+} from '@vandrel/time/clock';
 import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import { orgDetailsOf, unitOf } from '@vandrel/time/labor-levels';
 import type {
@@ -15,7 +22,14 @@ import { notePattern } from '@vandrel/time/timesheets';
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK } = punchTypes;
 
 /** The punch types that can be missing. */
-export const forgettable: readonly PunchType[] = [CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK];
+export const forgettable: readonly PunchType[] = [
+  CLOCK_IN,
+  CLOCK_OUT,
+  BEGIN_MEAL,
+  END_MEAL,
+  BEGIN_BREAK,
+  END_BREAK,
+];
 
 export interface MissingPunchEntry {
   id: string;
@@ -49,11 +63,23 @@ export const predictionsToEntries = (predictions: readonly PredictedPunch[]): Mi
       if (punchType === undefined) return [];
       const { datetime, reasoning = [] } = predicted;
       const aiTooltipText = reasoning.find(({ header }) => header === 'Hover Prediction')?.details;
-      return { id: `ai-punch-${index + 1}`, punchType, day: dayIn(datetime), time: timeOfDay(datetime), note: '', aiTooltipText };
+      return {
+        id: `ai-punch-${index + 1}`,
+        punchType,
+        day: dayIn(datetime),
+        time: timeOfDay(datetime),
+        note: '',
+        aiTooltipText,
+      };
     });
 
 /** The employee's own suggestions take priority over those of the service. */
-export function initialMissingPunchEntries({ dayData, predictions = [], providerName, photoUrl }: MissingPunchDay): MissingPunchEntry[] {
+export function initialMissingPunchEntries({
+  dayData,
+  predictions = [],
+  providerName,
+  photoUrl,
+}: MissingPunchDay): MissingPunchEntry[] {
   const { MissingPunches: sent = [] } = dayData;
   if (sent.length === 0) return predictionsToEntries(predictions);
   return sent.map(({ TransactionType, TransactionLocalDateTime: at, EmployeeNote }, index) => ({
@@ -68,8 +94,14 @@ export function initialMissingPunchEntries({ dayData, predictions = [], provider
   }));
 }
 
-/** Returns the last punch before the missing one. If no punch of this type is reported as missing, returns the first punch of the day. */
-export function previousPunchTime({ punchType }: MissingPunchEntry, { dayData }: MissingPunchDay): WallClock | undefined {
+/**
+ * Returns the last punch before the missing one. If no punch of this type is reported as missing,
+ * returns the first punch of the day.
+ */
+export function previousPunchTime(
+  { punchType }: MissingPunchEntry,
+  { dayData }: MissingPunchDay,
+): WallClock | undefined {
   const punches = (dayData.timeCard?.TimeCardShifts ?? []).flatMap((row) => [
     { at: row.RoundedDateTimeIn, missing: row.MissingPunchTypeIn },
     { at: row.RoundedDateTimeOut, missing: row.MissingPunchTypeOut },
@@ -79,7 +111,11 @@ export function previousPunchTime({ punchType }: MissingPunchEntry, { dayData }:
   return punches.slice(0, gap).findLast(({ at }) => at)?.at || undefined;
 }
 
-export const withTime = (entry: MissingPunchEntry, time: EnteredTime, day: MissingPunchDay): MissingPunchEntry => ({
+export const withTime = (
+  entry: MissingPunchEntry,
+  time: EnteredTime,
+  day: MissingPunchDay,
+): MissingPunchEntry => ({
   ...entry,
   time,
   day: dayOfNext(time, previousPunchTime(entry, day), day.date),
@@ -88,7 +124,8 @@ export const withTime = (entry: MissingPunchEntry, time: EnteredTime, day: Missi
 const isNote = new RegExp(`^${notePattern}$`, 'u');
 /** Each punch needs a note and a time. */
 export const canSave = (entries: readonly MissingPunchEntry[]): boolean =>
-  entries.length > 0 && entries.every(({ note, time }) => note.trim() !== '' && isNote.test(note) && isTime(time));
+  entries.length > 0 &&
+  entries.every(({ note, time }) => note.trim() !== '' && isNote.test(note) && isTime(time));
 
 // ---- what was recorded
 
@@ -103,7 +140,13 @@ export interface ShiftSummaryEntry {
 const shownIn = (at?: WallClock | '') => at || undefined;
 
 function toSegmentSummary(row: RecordedShift): ShiftSummaryEntry {
-  const { PayTypeName: label = '', RoundedDateTimeIn, RoundedDateTimeOut, MissingPunchTypeIn, MissingPunchTypeOut } = row;
+  const {
+    PayTypeName: label = '',
+    RoundedDateTimeIn,
+    RoundedDateTimeOut,
+    MissingPunchTypeIn,
+    MissingPunchTypeOut,
+  } = row;
   const lacksOut = Boolean(MissingPunchTypeOut) || !RoundedDateTimeOut;
   return {
     label,
@@ -114,7 +157,10 @@ function toSegmentSummary(row: RecordedShift): ShiftSummaryEntry {
 }
 
 /** Returns the entries of a day as a summary. `names` are the labels of its first and last line. */
-export function buildShiftSummary(rows: readonly RecordedShift[], names: { start: string; end: string }): ShiftSummaryEntry[] {
+export function buildShiftSummary(
+  rows: readonly RecordedShift[],
+  names: { start: string; end: string },
+): ShiftSummaryEntry[] {
   const [first] = rows;
   if (!first) return [];
   const last = rows.findLast(({ PayTypeID }) => PayTypeID === -1) ?? rows.at(-1)!;
@@ -127,23 +173,35 @@ export function buildShiftSummary(rows: readonly RecordedShift[], names: { start
       missing: first.MissingPunchTypeIn ? 'left' : undefined,
     },
     ...rows.filter(({ PayTypeID }) => PayTypeID !== -1).map(toSegmentSummary),
-    { label: names.end, icon: 'end', times: [shownIn(last.RoundedDateTimeOut)], missing: lacksEnd ? 'right' : undefined },
+    {
+      label: names.end,
+      icon: 'end',
+      times: [shownIn(last.RoundedDateTimeOut)],
+      missing: lacksEnd ? 'right' : undefined,
+    },
   ];
 }
 
 // ---- what is sent
 
 const lackingIn = ({ dayData }: MissingPunchDay) =>
-  dayData.timeCard?.TimeCardShifts.find(({ MissingPunchTypeIn, MissingPunchTypeOut }) => MissingPunchTypeIn || MissingPunchTypeOut);
+  dayData.timeCard?.TimeCardShifts.find(
+    ({ MissingPunchTypeIn, MissingPunchTypeOut }) => MissingPunchTypeIn || MissingPunchTypeOut,
+  );
 export const timeOf = ({ day, time }: MissingPunchEntry): WallClock => `${day}T${time}:00`;
 
-export function employeePunchesRequest(day: MissingPunchDay, entries: readonly MissingPunchEntry[], caid: string): EmployeeMissingPunches {
+export function employeePunchesRequest(
+  day: MissingPunchDay,
+  entries: readonly MissingPunchEntry[],
+  caid: string,
+): EmployeeMissingPunches {
   const lacking = lackingIn(day);
   return {
     caid,
     insightId: day.insightId,
     tellrunCaid: day.clientData.tellruntimecaid ?? '',
-    timeSlicePreId: (lacking?.MissingPunchTypeIn ? lacking.TimeSlicePreIDIn : lacking?.TimeSlicePreIDOut) ?? 0,
+    timeSlicePreId:
+      (lacking?.MissingPunchTypeIn ? lacking.TimeSlicePreIDIn : lacking?.TimeSlicePreIDOut) ?? 0,
     punches: entries.map((entry) => ({
       TransactionLocalDateTime: timeOf(entry),
       TransactionType: `${entry.punchType}`,
@@ -181,20 +239,33 @@ export function managerPunchesRequest(
 }
 
 const lacks = ({ dayData }: MissingPunchDay, { punchType }: MissingPunchEntry): boolean =>
-  dayData.timeCard?.TimeCardShifts.some((one) => [one.MissingPunchTypeIn, one.MissingPunchTypeOut].includes(punchType - 1)) ?? false;
-/** Returns the entries without those that a colleague has added since the day was loaded as `seen`. */
-export const stillMissing = (entries: readonly MissingPunchEntry[], seen: MissingPunchDay, now: MissingPunchDay): MissingPunchEntry[] =>
-  entries.filter((entry) => lacks(now, entry) || !lacks(seen, entry));
+  dayData.timeCard?.TimeCardShifts.some((one) =>
+    [one.MissingPunchTypeIn, one.MissingPunchTypeOut].includes(punchType - 1),
+  ) ?? false;
+/**
+ * Returns the entries without those that a colleague has added since the day was loaded as `seen`.
+ */
+export const stillMissing = (
+  entries: readonly MissingPunchEntry[],
+  seen: MissingPunchDay,
+  now: MissingPunchDay,
+): MissingPunchEntry[] => entries.filter((entry) => lacks(now, entry) || !lacks(seen, entry));
 
 /** Returns true if the service reports no missing punch for any entry of the day. */
 export const isComplete = ({ dayData: { timeCard } }: MissingPunchDay): boolean =>
-  timeCard?.TimeCardShifts.every((one) => one.MissingPunchTypeIn === 0 && one.MissingPunchTypeOut === 0) ?? false;
+  timeCard?.TimeCardShifts.every(
+    (one) => one.MissingPunchTypeIn === 0 && one.MissingPunchTypeOut === 0,
+  ) ?? false;
 
 /**
- * Returns true if the day contains what was sent. A manager's punches complete the day. An employee's own suggestions are listed
- * separately.
+ * Returns true if the day contains what was sent. A manager's punches complete the day. An
+ * employee's own suggestions are listed separately.
  */
-export function hasArrived(day: MissingPunchDay, entries: readonly MissingPunchEntry[], isOwn: boolean): boolean {
+export function hasArrived(
+  day: MissingPunchDay,
+  entries: readonly MissingPunchEntry[],
+  isOwn: boolean,
+): boolean {
   if (!isOwn) return isComplete(day);
   const { MissingPunches: sent = [] } = day.dayData;
   const times = sent.map(({ TransactionLocalDateTime }) => withoutZone(TransactionLocalDateTime));

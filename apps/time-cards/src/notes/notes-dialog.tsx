@@ -30,7 +30,10 @@ export interface NotesDialogData {
 
 export const managerHeader: Key = `${idPrefix}.manager.label`;
 
-/** Shows the notes of employees and managers on one entry. `autoId` is the prefix for the ids of its parts. */
+/**
+ * Shows the notes of employees and managers on one entry. `autoId` is the prefix for the ids of its
+ * parts.
+ */
 export function openNotes(context: NotesDialogData, autoId: string): void {
   void openDialog(NotesDialog, { ...context, autoId }, { width: 480 });
 }
@@ -39,7 +42,14 @@ function NotesDialog({ data, hide }: DialogProps<NotesDialogData & { autoId: str
   const text = useText<Key>();
   const dates = useDates();
   const { title = `${idPrefix}.title` satisfies Key, date, notes, autoId } = data;
-  const closing = <QelButton kind="primary" text="qel.core.label.close" autoId={`${autoId}.close`} onClick={() => hide()} />;
+  const closing = (
+    <QelButton
+      kind="primary"
+      text="qel.core.label.close"
+      autoId={`${autoId}.close`}
+      onClick={() => hide()}
+    />
+  );
   return (
     <DialogFrame title={title} autoId={`${autoId}.notes`} actions={closing}>
       <p>{dates.day(dayIn(date))}</p>

@@ -19,9 +19,21 @@ import type { MeasuredStep } from '@vandrel/time/step';
 import { mapValues } from 'es-toolkit';
 import type { OpenPersonRecords, RecordEditor } from '../person-records/person-records';
 import { type AdjustmentRights, type AdjustmentsKind, isFarOff } from './adjustment-list';
-import { type AdjustmentOption, type DayOptions, formulaOf, hasMoved, optionsOf, readDayOptions, unitEnd } from './day-options';
+import {
+  type AdjustmentOption,
+  type DayOptions,
+  formulaOf,
+  hasMoved,
+  optionsOf,
+  readDayOptions,
+  unitEnd,
+} from './day-options';
 import { daysToRepeatOn, type Repeat } from './repeat';
-import { type AdjustmentSaveResult, AdjustmentSaver, type AdjustmentToSave } from './save-adjustment';
+import {
+  type AdjustmentSaveResult,
+  AdjustmentSaver,
+  type AdjustmentToSave,
+} from './save-adjustment';
 import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
@@ -45,7 +57,11 @@ export interface AdjustmentHost {
   kind: AdjustmentsKind;
   rights: AdjustmentRights;
   /** Saves a change and loads the affected data again. */
-  change<T>(transaction: string, tags: readonly string[], work: (step: MeasuredStep) => Promise<T>): Promise<T>;
+  change<T>(
+    transaction: string,
+    tags: readonly string[],
+    work: (step: MeasuredStep) => Promise<T>,
+  ): Promise<T>;
   onEnd(): void;
 }
 
@@ -64,11 +80,16 @@ export class AdjustmentEditor implements RecordEditor {
     const { context } = host;
     this.saver = new AdjustmentSaver(context, row, host.kind.canCopy);
     this.options = new Load((day) => {
-      const step = { transaction: 'ADMIN_PAY_ADJUSTMENTS_CHANGE_DATE', txid: Tracker.generateUUID() };
+      const step = {
+        transaction: 'ADMIN_PAY_ADJUSTMENTS_CHANGE_DATE',
+        txid: Tracker.generateUUID(),
+      };
       return readDayOptions(context, day, step);
     });
     this.edit = new EditForm({
-      start: row ? entryOf(row) : { day: '', type: '', entered: '', note: '', details: nothingChosen, repeat: undefined },
+      start: row
+        ? entryOf(row)
+        : { day: '', type: '', entered: '', note: '', details: nothingChosen, repeat: undefined },
       // A new type clears the value, because 12 miles are not 12 dollars.
       perChoice: () => ({ type: { entered: '' } }),
       now: async () => {
@@ -102,7 +123,12 @@ export class AdjustmentEditor implements RecordEditor {
     const offered = types.filter(({ IsBuyout }) =>
       this.row ? Boolean(IsBuyout) === Boolean(this.row.IsBuyout) : kind.hasBuyouts || !IsBuyout,
     );
-    if (this.row?.IsBuyout) return offered.map((type) => ({ id: `${type.PayAdjustmentID}`, label: type.PayAdjustmentName ?? '', type }));
+    if (this.row?.IsBuyout)
+      return offered.map((type) => ({
+        id: `${type.PayAdjustmentID}`,
+        label: type.PayAdjustmentName ?? '',
+        type,
+      }));
     return optionsOf(offered, context.preference, (hours) => textOf(`${idPrefix}.balance`, hours));
   }
   /** Undefined if no option is chosen, or if the chosen one isn't available on that day. */
@@ -122,7 +148,8 @@ export class AdjustmentEditor implements RecordEditor {
     const { host, chosen, formula, row } = this;
     const units = formula && unitsIn(entry.entered, formula);
     const { value: options } = this.options;
-    if (!chosen || !units || !options) throw new UserCancellationError('There is nothing to save yet.');
+    if (!chosen || !units || !options)
+      throw new UserCancellationError('There is nothing to save yet.');
     const { usual } = options.levels;
     const what: AdjustmentToSave = {
       day: entry.day,
@@ -138,17 +165,23 @@ export class AdjustmentEditor implements RecordEditor {
     if (end) throw objection(`${idPrefix}.unitEnded`, dates.day(end, 'medium'));
     if (last > what.day && (await hasMoved(host.context, entry.details, usual, last)))
       throw objection(`${idPrefix}.hasMoved`, dates.day(last, 'medium'));
-    const check = (others: readonly PersonAdjustment[]) => this.mustBeWithinLimit(chosen, units, entry.day, others);
+    const check = (others: readonly PersonAdjustment[]) =>
+      this.mustBeWithinLimit(chosen, units, entry.day, others);
     const transaction = row ? 'ADMIN_PAY_ADJUSTMENTS_UPDATE' : 'ADMIN_PAY_ADJUSTMENTS_ADD';
     const tags = ['admin', row ? 'update' : 'add', 'pay adjustment'];
-    const saved = await host.change(transaction, tags, (step) => this.saver.save(what, options.levels, step, check));
+    const saved = await host.change(transaction, tags, (step) =>
+      this.saver.save(what, options.levels, step, check),
+    );
     host.onEnd();
     const { from, to } = host.context.period;
     const isShown = from <= entry.day && entry.day <= to;
     await tell(saved, row !== undefined, isShown ? undefined : entry.day);
   }
 
-  /** Some types have a limit of units per day. If the user exceeds it, the remaining number is suggested. */
+  /**
+   * Some types have a limit of units per day. If the user exceeds it, the remaining number is
+   * suggested.
+   */
   private async mustBeWithinLimit(
     { type }: AdjustmentOption,
     units: BigDecimal,
@@ -157,14 +190,30 @@ export class AdjustmentEditor implements RecordEditor {
   ): Promise<void> {
     const { UnitsLimit, PayAdjustmentID, PayAdjustmentName } = type;
     if (!UnitsLimit) return;
-    const used = others.filter((one) => one.PayAdjustmentID === PayAdjustmentID && dayIn(one.PayAdjustmentDate) === day);
-    const left = used.reduce((sum, { Unit }) => sum.minus(new BigDecimal(Unit ?? 0)), new BigDecimal(UnitsLimit));
+    const used = others.filter(
+      (one) => one.PayAdjustmentID === PayAdjustmentID && dayIn(one.PayAdjustmentDate) === day,
+    );
+    const left = used.reduce(
+      (sum, { Unit }) => sum.minus(new BigDecimal(Unit ?? 0)),
+      new BigDecimal(UnitsLimit),
+    );
     if (!units.isGreaterThan(left)) return;
     const room = left.isGreaterThan(BigDecimal.ZERO) ? left : BigDecimal.ZERO;
     const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
-    const header = textOf(`${idPrefix}.limit.title`, PayAdjustmentName, dates.day(day, 'shortWeekday'));
+    const header = textOf(
+      `${idPrefix}.limit.title`,
+      PayAdjustmentName,
+      dates.day(day, 'shortWeekday'),
+    );
     const args = [`${UnitsLimit}`, room.toString()];
-    const message = new VandrelMessage(undefined, `${idPrefix}.limit.text` satisfies Key, 'WARNING', actions, header, args);
+    const message = new VandrelMessage(
+      undefined,
+      `${idPrefix}.limit.text` satisfies Key,
+      'WARNING',
+      actions,
+      header,
+      args,
+    );
     await showMessage(message, { showClose: false });
     this.edit.change({ entered: room.toString() });
     throw new UserCancellationError('A day has no room for so many units.');
@@ -180,19 +229,36 @@ const entryOf = (row: PersonAdjustment): AdjustmentEntry => ({
   repeat: undefined,
 });
 
-/** Tells the user what was saved. `elsewhere` is the adjustment's day, if the list doesn't show it. */
-async function tell({ unsavedDays, isEarlierTry }: AdjustmentSaveResult, isChange: boolean, elsewhere: Day | undefined): Promise<void> {
+/**
+ * Tells the user what was saved. `elsewhere` is the adjustment's day, if the list doesn't show it.
+ */
+async function tell(
+  { unsavedDays, isEarlierTry }: AdjustmentSaveResult,
+  isChange: boolean,
+  elsewhere: Day | undefined,
+): Promise<void> {
   if (unsavedDays.length === 0 && !isEarlierTry) {
     const done = isChange ? textOf(`${idPrefix}.changed`) : textOf(`${idPrefix}.added`);
     const said = elsewhere ? textOf(`${idPrefix}.savedFor`, dates.day(elsewhere, 'weekday')) : done;
     await toast(said);
     return;
   }
-  const days = unsavedDays.map(({ day, why }) => [dates.day(day, 'shortWeekday'), why].filter(Boolean).join(': ')).join('\n');
-  const said = [isEarlierTry && textOf(`${idPrefix}.earlier`), unsavedDays.length > 0 && textOf(`${idPrefix}.notCopied`, days)]
+  const days = unsavedDays
+    .map(({ day, why }) => [dates.day(day, 'shortWeekday'), why].filter(Boolean).join(': '))
+    .join('\n');
+  const said = [
+    isEarlierTry && textOf(`${idPrefix}.earlier`),
+    unsavedDays.length > 0 && textOf(`${idPrefix}.notCopied`, days),
+  ]
     .filter(Boolean)
     .join('\n');
   const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
-  const message = new VandrelMessage(undefined, said, 'WARNING', actions, `${idPrefix}.savedInPart` satisfies Key);
+  const message = new VandrelMessage(
+    undefined,
+    said,
+    'WARNING',
+    actions,
+    `${idPrefix}.savedInPart` satisfies Key,
+  );
   await showMessage(message);
 }

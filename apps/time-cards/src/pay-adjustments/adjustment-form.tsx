@@ -24,7 +24,10 @@ interface AdjustmentFormProps {
   onCancel(): unknown;
 }
 
-export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCancel }: AdjustmentFormProps) {
+export const AdjustmentForm = observer(function AdjustmentForm({
+  editor,
+  onCancel,
+}: AdjustmentFormProps) {
   useController(() => editor);
   const text = useText<Key>();
   const dates = useDates();
@@ -51,8 +54,17 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
         save={undefined}
         actions={
           <>
-            <QelButton kind="tertiary" text="qel.core.label.cancel" waiting={edit.isSending} onClick={() => void onCancel()} />
-            <SaveButton edit={edit} text="qel.core.label.save" disabled={!dayFault && options.value === undefined} />
+            <QelButton
+              kind="tertiary"
+              text="qel.core.label.cancel"
+              waiting={edit.isSending}
+              onClick={() => void onCancel()}
+            />
+            <SaveButton
+              edit={edit}
+              text="qel.core.label.save"
+              disabled={!dayFault && options.value === undefined}
+            />
           </>
         }
       >
@@ -67,14 +79,26 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
               type="date"
             />
             {!dayFault && (
-              <QelLoad load={options} className="person-record-options" header={`${idPrefix}.optionsFailed`}>
+              <QelLoad
+                load={options}
+                className="person-record-options"
+                header={`${idPrefix}.optionsFailed`}
+              >
                 {({ levels, rateOn }) => (
                   <>
                     {choices.length === 0 && (
-                      <QelAlert status="WARNING" text={text(`${idPrefix}.noTypes`, day)} className="person-record-wide" />
+                      <QelAlert
+                        status="WARNING"
+                        text={text(`${idPrefix}.noTypes`, day)}
+                        className="person-record-wide"
+                      />
                     )}
                     {choices.length > 0 && entry.type && !chosen && (
-                      <QelAlert status="WARNING" text={text(`${idPrefix}.notEffective`, day)} className="person-record-wide" />
+                      <QelAlert
+                        status="WARNING"
+                        text={text(`${idPrefix}.notEffective`, day)}
+                        className="person-record-wide"
+                      />
                     )}
                     <QelField
                       {...edit.field('type')}
@@ -104,7 +128,11 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                         formula={formula}
                         entered={entry.entered}
                         override={
-                          rights.canSeeRates ? rateOn(entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID) : undefined
+                          rights.canSeeRates
+                            ? rateOn(
+                                entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID,
+                              )
+                            : undefined
                         }
                       />
                     )}
@@ -120,7 +148,11 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                         {entry.repeat && (
                           <span role="status">
                             {copies.length > 0
-                              ? text(`${idPrefix}.repeated`, copies.length, copies.map((one) => dates.day(one, 'shortWeekday')).join('; '))
+                              ? text(
+                                  `${idPrefix}.repeated`,
+                                  copies.length,
+                                  copies.map((one) => dates.day(one, 'shortWeekday')).join('; '),
+                                )
                               : text('vandrel.app.time.card.repeat.noDays')}
                           </span>
                         )}

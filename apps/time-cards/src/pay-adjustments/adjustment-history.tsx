@@ -28,14 +28,26 @@ export function showAdjustmentHistory(
     title: [PayAdjustmentType, dayOf(PayAdjustmentDate)].filter(Boolean).join(', '),
     load: async () => {
       const asked = { UserID, PayAdjustmentDataID };
-      const { PayAdjustmentHistory = [] } = await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', asked);
-      const sides = PayAdjustmentHistory.flatMap(({ AuditData }) => [AuditData?.DataBeforeAction, AuditData?.DataAfterAction]);
+      const { PayAdjustmentHistory = [] } = await account.call(
+        'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY',
+        asked,
+      );
+      const sides = PayAdjustmentHistory.flatMap(({ AuditData }) => [
+        AuditData?.DataBeforeAction,
+        AuditData?.DataAfterAction,
+      ]);
       await nameUnits(account, compact(sides));
       return PayAdjustmentHistory;
     },
     kindOf: ({ AuditData }) => (AuditData?.DataBeforeAction?.PayAdjustment ? 'edited' : 'added'),
     draw: ({ AuditData: { DataBeforeAction = {}, DataAfterAction = {} } = {} }) => (
-      <Differences all={differencesOf(DataBeforeAction, DataAfterAction, { canSeeRates: canSeeRates, unassigned, dayOf })} />
+      <Differences
+        all={differencesOf(DataBeforeAction, DataAfterAction, {
+          canSeeRates: canSeeRates,
+          unassigned,
+          dayOf,
+        })}
+      />
     ),
     preference,
     testId: 'vandrel.app.time.timecard.payadjustment.history',
@@ -50,7 +62,8 @@ function Differences({ all }: { all: readonly Difference[] }) {
       {all.map(({ field, before, after }) => (
         <Fact key={field} label={`${idPrefix}.field.${field}` satisfies Key}>
           <span className="sr-only">{text(`${idPrefix}.before`)} </span>
-          {side(before)} <span aria-hidden="true">→</span> <span className="sr-only">{text(`${idPrefix}.after`)} </span>
+          {side(before)} <span aria-hidden="true">→</span>{' '}
+          <span className="sr-only">{text(`${idPrefix}.after`)} </span>
           {side(after)}
         </Fact>
       ))}

@@ -7,8 +7,17 @@ test('A user who can’t see rates sees no rates or calculated totals, but still
     { PayAdjustmentID: 3, UseFormula: true, Unit: 4, Rate: 24.5, Total: 98 },
     { PayAdjustmentID: 5, UseFormula: false, Unit: 50, Total: 50 },
   ] as PersonAdjustment[];
-  const totals = [onCall!, bonus!].map(({ PayAdjustmentID, Total }) => ({ PayAdjustmentID, Total }));
-  const list = { rows: [onCall!, bonus!], totals, isReadOnly: false, isClosed: false, closedThrough: '' };
+  const totals = [onCall!, bonus!].map(({ PayAdjustmentID, Total }) => ({
+    PayAdjustmentID,
+    Total,
+  }));
+  const list = {
+    rows: [onCall!, bonus!],
+    totals,
+    isReadOnly: false,
+    isClosed: false,
+    closedThrough: '',
+  };
   const seen = (canSeeRates: boolean) => asSeenBy({ canSeeRates } as AdjustmentRights, list);
   expect(seen(true)).toEqual(list);
   expect(seen(false)).toEqual({

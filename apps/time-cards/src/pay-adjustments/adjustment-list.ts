@@ -1,7 +1,11 @@
 import { type Day, type DayRange, daysBetween, today } from '@vandrel/core/day';
 import { findCurrentRecord } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
-import type { AdjustmentColumn, AdjustmentTotal, PersonAdjustment } from '@vandrel/time/person-adjustments';
+import type {
+  AdjustmentColumn,
+  AdjustmentTotal,
+  PersonAdjustment,
+} from '@vandrel/time/person-adjustments';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { MeasuredStep } from '@vandrel/time/step';
@@ -20,9 +24,21 @@ export interface AdjustmentsKind {
   /** True if adjustments can be acknowledged, but not changed. */
   isViewOnly?: boolean;
 }
-export const usualKind: AdjustmentsKind = { hasBuyouts: true, canCopy: true, hasHistory: true, isAddedInDialog: false, needsNote: true };
+export const usualKind: AdjustmentsKind = {
+  hasBuyouts: true,
+  canCopy: true,
+  hasHistory: true,
+  isAddedInDialog: false,
+  needsNote: true,
+};
 /** For the older time card. */
-export const olderKind: AdjustmentsKind = { hasBuyouts: false, canCopy: false, hasHistory: false, isAddedInDialog: true, needsNote: false };
+export const olderKind: AdjustmentsKind = {
+  hasBuyouts: false,
+  canCopy: false,
+  hasHistory: false,
+  isAddedInDialog: true,
+  needsNote: false,
+};
 
 /** For companies that change adjustments elsewhere. */
 export const viewOnlyKind: AdjustmentsKind = { ...olderKind, isViewOnly: true };
@@ -37,13 +53,18 @@ export interface AdjustmentRights {
   canEditLocked: boolean;
   isNoteRequired: boolean;
 }
-export function adjustmentRights(access: AccessTemplate, { needsNote, isViewOnly = false }: AdjustmentsKind): AdjustmentRights {
+export function adjustmentRights(
+  access: AccessTemplate,
+  { needsNote, isViewOnly = false }: AdjustmentsKind,
+): AdjustmentRights {
   const { section } = rightsIn(access);
   const { view, add, edit, delete: remove } = section('PAY_ADJUSTMENTS');
   const canSeeRates = section('PAY_ADJUSTMENT_RATES').view;
   const canEditLocked = section('CAN_EDIT_LOCKED_TIMECARDS').edit;
   const { FeatureAccessTemplateDetailSettings: settings = [] } = access;
-  const note = settings.find(({ AdditionalSettingsType }) => AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT');
+  const note = settings.find(
+    ({ AdditionalSettingsType }) => AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT',
+  );
   return {
     view,
     add: add && !isViewOnly,
@@ -56,7 +77,10 @@ export function adjustmentRights(access: AccessTemplate, { needsNote, isViewOnly
 }
 
 const mostDaysAway = 366;
-/** Returns true for days too far from today. A mistyped year would put an adjustment where nobody finds it. */
+/**
+ * Returns true for days too far from today. A mistyped year would put an adjustment where nobody
+ * finds it.
+ */
 export const isFarOff = (day: Day): boolean => Math.abs(daysBetween(today(), day)) > mostDaysAway;
 
 export interface Sorting {
@@ -68,7 +92,9 @@ export interface AdjustmentList {
   totals: readonly AdjustmentTotal[];
   /** True if nothing can be changed on any of these days. */
   isReadOnly: boolean;
-  /** True if all days are closed. Then even users who can edit locked days can't change anything. */
+  /**
+   * True if all days are closed. Then even users who can edit locked days can't change anything.
+   */
   isClosed: boolean;
   closedThrough: Day;
 }
@@ -86,8 +112,18 @@ export async function readAdjustments(
   { column, isAscending }: Sorting = { column: 'date', isAscending: true },
   step?: MeasuredStep,
 ): Promise<AdjustmentList> {
-  const asked = { EmployeeID: person.UserID, FromDate: startOf(from), ToDate: endOf(to), SortAscending: isAscending, SortedColumn: column };
-  const { PayAdjustments = [], OverviewTotals: totals = [], ...answer } = await account.call('GETPAYADJUSTMENTSBYUSER', asked, step);
+  const asked = {
+    EmployeeID: person.UserID,
+    FromDate: startOf(from),
+    ToDate: endOf(to),
+    SortAscending: isAscending,
+    SortedColumn: column,
+  };
+  const {
+    PayAdjustments = [],
+    OverviewTotals: totals = [],
+    ...answer
+  } = await account.call('GETPAYADJUSTMENTSBYUSER', asked, step);
   const closedThrough = dayIn(answer.ClosedThruDate ?? '');
   return {
     rows: PayAdjustments.map(withTexts),
@@ -104,7 +140,11 @@ export function readCurrentAdjustment(
 ): Promise<PersonAdjustment | undefined> {
   const day = dayIn(PayAdjustmentDate);
   const read = async (days: DayRange) => (await readAdjustments(context, days)).rows;
-  return findCurrentRecord({ from: day, to: day }, read, (one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
+  return findCurrentRecord(
+    { from: day, to: day },
+    read,
+    (one) => one.PayAdjustmentDataID === PayAdjustmentDataID,
+  );
 }
 
 /** Opens locked days for users who can edit locked time cards. Closed days stay closed. */
@@ -115,13 +155,17 @@ const unlocked = ({ rows, ...list }: AdjustmentList): AdjustmentList => ({
 });
 
 /**
- * Returns the list without hidden values. Without the right to see rates, totals are hidden too, because the rate could be calculated from
- * them.
+ * Returns the list without hidden values. Without the right to see rates, totals are hidden too,
+ * because the rate could be calculated from them.
  */
-export function asSeenBy({ canSeeRates, canEditLocked }: AdjustmentRights, found: AdjustmentList): AdjustmentList {
+export function asSeenBy(
+  { canSeeRates, canEditLocked }: AdjustmentRights,
+  found: AdjustmentList,
+): AdjustmentList {
   const { rows, totals, ...list } = canEditLocked ? unlocked(found) : found;
   if (canSeeRates) return { ...list, rows, totals };
-  const isRated = (id: number) => rows.some(({ UseFormula, PayAdjustmentID }) => UseFormula && PayAdjustmentID === id);
+  const isRated = (id: number) =>
+    rows.some(({ UseFormula, PayAdjustmentID }) => UseFormula && PayAdjustmentID === id);
   return {
     ...list,
     rows: rows.map((row) => (row.UseFormula ? { ...row, Rate: null, Total: null } : row)),
@@ -129,7 +173,10 @@ export function asSeenBy({ canSeeRates, canEditLocked }: AdjustmentRights, found
   };
 }
 
-/** Returns true if the user can edit the adjustment. Hidden values can't be overwritten, and payouts need a screen with a form for them. */
+/**
+ * Returns true if the user can edit the adjustment. Hidden values can't be overwritten, and payouts
+ * need a screen with a form for them.
+ */
 export const canBeEdited = (
   { IsBuyout, UseFormula, Unit, Total }: PersonAdjustment,
   { hasBuyouts, isViewOnly }: AdjustmentsKind,

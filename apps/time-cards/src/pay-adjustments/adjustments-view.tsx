@@ -44,10 +44,26 @@ interface AdjustmentsProps {
   isOnPhone: boolean;
 }
 
-/** Lists the employee's pay adjustments on the shown days: payments and deductions besides the hours. */
-export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, isOnPhone }: AdjustmentsProps) {
+/**
+ * Lists the employee's pay adjustments on the shown days: payments and deductions besides the
+ * hours.
+ */
+export const AdjustmentsView = observer(function AdjustmentsView({
+  adjustments,
+  isOnPhone,
+}: AdjustmentsProps) {
   const text = useText<Key>();
-  const { list, context, rights, rows, unacknowledgedRows, sorting, editor, acknowledging, onlyUnacknowledged } = adjustments;
+  const {
+    list,
+    context,
+    rights,
+    rows,
+    unacknowledgedRows,
+    sorting,
+    editor,
+    acknowledging,
+    onlyUnacknowledged,
+  } = adjustments;
   const optionsOf = useOptions(adjustments, isOnPhone);
   const cellsOf = useCells(adjustments);
   if (!context) return null;
@@ -55,7 +71,9 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
   const isShut = list.value?.isReadOnly ?? false;
   const form = editor && {
     id: editor.id,
-    view: <AdjustmentForm key={editor.id ?? 'new'} editor={editor} onCancel={adjustments.askToLeave} />,
+    view: (
+      <AdjustmentForm key={editor.id ?? 'new'} editor={editor} onCancel={adjustments.askToLeave} />
+    ),
   };
   return (
     <div className="person-records-view">
@@ -73,18 +91,37 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
             onClick={() => void acknowledging.run()}
           />
         )}
-        <QelCheck name="onlyOpen" label={`${idPrefix}.onlyOpen`} value={onlyUnacknowledged} onChange={adjustments.setOnlyUnacknowledged} />
-        <QelButton kind="tertiary" text={`${idPrefix}.refresh`} loading={list.state === 'loading'} onClick={() => void list.again()} />
+        <QelCheck
+          name="onlyOpen"
+          label={`${idPrefix}.onlyOpen`}
+          value={onlyUnacknowledged}
+          onChange={adjustments.setOnlyUnacknowledged}
+        />
+        <QelButton
+          kind="tertiary"
+          text={`${idPrefix}.refresh`}
+          loading={list.state === 'loading'}
+          onClick={() => void list.again()}
+        />
         {rights.add && !isShut && list.state !== 'failed' && (
           <QelButton
             icon="cross-plus"
             text={`${idPrefix}.add`}
             autoId={ids.add}
-            onClick={() => void (adjustments.kind.isAddedInDialog && !isOnPhone ? addInDialog(adjustments) : adjustments.openEditor())}
+            onClick={() =>
+              void (adjustments.kind.isAddedInDialog && !isOnPhone
+                ? addInDialog(adjustments)
+                : adjustments.openEditor())
+            }
           />
         )}
       </div>
-      <QelLoad load={list} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
+      <QelLoad
+        load={list}
+        header={`${idPrefix}.failed`}
+        skeleton={<QelSkeleton rows={4} />}
+        className="person-records-view"
+      >
         {({ totals, rows: all }) => (
           <>
             {isShut && <QelAlert status="INFORMATION" text={`${idPrefix}.shut`} />}
@@ -101,7 +138,10 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
             {isOnPhone && rows.length > 0 && (
               <QelCardList>
                 {rows.map((row) => (
-                  <QelRow key={row.PayAdjustmentDataID} onOpen={() => adjustments.open(row.PayAdjustmentDataID)}>
+                  <QelRow
+                    key={row.PayAdjustmentDataID}
+                    onOpen={() => adjustments.open(row.PayAdjustmentDataID)}
+                  >
                     <PhoneRow row={row} />
                   </QelRow>
                 ))}
@@ -114,7 +154,8 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
                   id,
                   text: `${idPrefix}.column.${id}` satisfies Key,
                   isFigure: figures.includes(id),
-                  cellId: id === 'total' && !adjustments.kind.isAddedInDialog ? 'totalcell' : undefined,
+                  cellId:
+                    id === 'total' && !adjustments.kind.isAddedInDialog ? 'totalcell' : undefined,
                   onSort: id === 'review' ? undefined : () => adjustments.sortBy(id),
                 }))}
                 sorted={sorting}
@@ -124,14 +165,21 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
                 editor={form}
                 cells={(row, index) => [
                   ...cellsOf(row),
-                  <QelRowMenu key="menu" label={text(`${idPrefix}.menu`, row.PayAdjustmentType)} options={() => optionsOf(row, index)} />,
+                  <QelRowMenu
+                    key="menu"
+                    label={text(`${idPrefix}.menu`, row.PayAdjustmentType)}
+                    options={() => optionsOf(row, index)}
+                  />,
                 ]}
               />
             )}
             {totals.length > 0 && (
               <Facts align="end" className="person-records-totals">
                 {totals.map(({ PayAdjustmentID, PayAdjustmentType, Total }) => (
-                  <Fact key={PayAdjustmentID} label={text(`${idPrefix}.totalOf`, PayAdjustmentType)}>
+                  <Fact
+                    key={PayAdjustmentID}
+                    label={text(`${idPrefix}.totalOf`, PayAdjustmentType)}
+                  >
                     <Amount value={Total} />
                   </Fact>
                 ))}
@@ -145,17 +193,29 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
 });
 
 /** The page for reading or editing one adjustment, on phones only. */
-export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: { adjustments: Adjustments }) {
+export const AdjustmentPage = observer(function AdjustmentPage({
+  adjustments,
+}: {
+  adjustments: Adjustments;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const optionsOf = useOptions(adjustments, true);
   const { context, editor, openId, list, rights, acknowledging, undoing } = adjustments;
   const row = list.value?.rows.find((one) => one.PayAdjustmentDataID === openId);
-  const page = { person: context!.person, messages: adjustments.messageArea, onBack: adjustments.goBack };
+  const page = {
+    person: context!.person,
+    messages: adjustments.messageArea,
+    onBack: adjustments.goBack,
+  };
   if (editor)
     return (
       <RecordPage {...page} title={text(editor.row ? `${idPrefix}.edit` : `${idPrefix}.add`)}>
-        <AdjustmentForm key={editor.id ?? 'new'} editor={editor} onCancel={adjustments.askToLeave} />
+        <AdjustmentForm
+          key={editor.id ?? 'new'}
+          editor={editor}
+          onCancel={adjustments.askToLeave}
+        />
       </RecordPage>
     );
   const isBusy = acknowledging.isRunning || undoing.isRunning;
@@ -181,11 +241,18 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
             <>
               <div className="person-records-tools">
                 <Status row={row} />
-                <QelRowMenu label={text(`${idPrefix}.menu`, row.PayAdjustmentType)} options={() => optionsOf(row, 0)} />
+                <QelRowMenu
+                  label={text(`${idPrefix}.menu`, row.PayAdjustmentType)}
+                  options={() => optionsOf(row, 0)}
+                />
               </div>
               <Facts>
-                <Fact label={`${idPrefix}.column.unit`}>{row.UseFormula && <Units row={row} />}</Fact>
-                <Fact label={`${idPrefix}.column.rate`}>{row.UseFormula && <Rate row={row} />}</Fact>
+                <Fact label={`${idPrefix}.column.unit`}>
+                  {row.UseFormula && <Units row={row} />}
+                </Fact>
+                <Fact label={`${idPrefix}.column.rate`}>
+                  {row.UseFormula && <Rate row={row} />}
+                </Fact>
                 <Fact label={`${idPrefix}.column.total`}>
                   <Amount value={row.Total} />
                 </Fact>
@@ -212,18 +279,35 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
     const { menu } = ids;
     const edit = async () => {
       const labels = { yes: `${idPrefix}.edit.next`, no: 'qel.core.label.cancel' };
-      const title = text(`${idPrefix}.edit.buyoutTitle`, dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'));
+      const title = text(
+        `${idPrefix}.edit.buyoutTitle`,
+        dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'),
+      );
       const question = new YesNoMessage(`${idPrefix}.edit.buyout` satisfies Key, title, labels);
       if (!row.IsBuyout || (await agreed(question))) await adjustments.openEditor(row);
     };
     const options: (RowMenuOption | false)[] = [
-      adjustments.canEdit(row) && { text: `${idPrefix}.edit`, autoId: menu.edit(index), onClick: edit },
+      adjustments.canEdit(row) && {
+        text: `${idPrefix}.edit`,
+        autoId: menu.edit(index),
+        onClick: edit,
+      },
       !isOnPhone &&
         rights.edit &&
         !adjustments.isReadOnly(row) &&
         (row.IsAcknowledged
-          ? { text: `${idPrefix}.undo`, autoId: menu.undo(index), disabled: isBusy, onClick: () => undoing.run(row) }
-          : { text: `${idPrefix}.acknowledge`, autoId: menu.acknowledge(index), disabled: isBusy, onClick: () => acknowledging.run(row) }),
+          ? {
+              text: `${idPrefix}.undo`,
+              autoId: menu.undo(index),
+              disabled: isBusy,
+              onClick: () => undoing.run(row),
+            }
+          : {
+              text: `${idPrefix}.acknowledge`,
+              autoId: menu.acknowledge(index),
+              disabled: isBusy,
+              onClick: () => acknowledging.run(row),
+            }),
       Boolean(row.LocationDetail) && {
         text: `${idPrefix}.trip`,
         autoId: menu.trip(index),
@@ -245,7 +329,8 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
       adjustments.canDelete(row) && {
         text: `${idPrefix}.delete`,
         autoId: menu.delete(index),
-        onClick: async () => (await adjustments.askToLeave()) && askToDeleteAdjustment({ adjustments, row }),
+        onClick: async () =>
+          (await adjustments.askToLeave()) && askToDeleteAdjustment({ adjustments, row }),
       },
     ];
     return options.filter((option) => option !== false);
@@ -268,7 +353,13 @@ function useCells(adjustments: Adjustments) {
 }
 
 /** The note, and the button for the next step. */
-const Review = observer(function Review({ adjustments, row }: { adjustments: Adjustments; row: PersonAdjustment }) {
+const Review = observer(function Review({
+  adjustments,
+  row,
+}: {
+  adjustments: Adjustments;
+  row: PersonAdjustment;
+}) {
   const { rights, acknowledging, undoing, editor } = adjustments;
   return (
     <>
@@ -288,8 +379,13 @@ const Review = observer(function Review({ adjustments, row }: { adjustments: Adj
 });
 
 const Units = ({ row: { Unit, PayAdjustmentUnitLabel } }: { row: PersonAdjustment }) =>
-  Unit == null ? <Masked /> : `${figureText(new BigDecimal(Unit))} ${PayAdjustmentUnitLabel?.toLowerCase() ?? ''}`.trim();
-const Rate = ({ row: { Rate: rate } }: { row: PersonAdjustment }) => (rate == null ? <Masked /> : rateText(rate));
+  Unit == null ? (
+    <Masked />
+  ) : (
+    `${figureText(new BigDecimal(Unit))} ${PayAdjustmentUnitLabel?.toLowerCase() ?? ''}`.trim()
+  );
+const Rate = ({ row: { Rate: rate } }: { row: PersonAdjustment }) =>
+  rate == null ? <Masked /> : rateText(rate);
 const Amount = ({ value }: { value: number | null | undefined }) =>
   value == null ? <Masked /> : qelBigDecimalToCurrency(new BigDecimal(value));
 

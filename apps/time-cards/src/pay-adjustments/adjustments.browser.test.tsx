@@ -15,7 +15,10 @@ const row = (name: RegExp) => page.getByRole('row', { name });
 const mileage = 1;
 const allowance = 2;
 
-/** Opens the adjustments of Mathieu Dubois. He has mileage on Monday and a tool allowance on Tuesday. */
+/**
+ * Opens the adjustments of Mathieu Dubois. He has mileage on Monday and a tool allowance on
+ * Tuesday.
+ */
 async function open(username = 'admin', isOlder = false) {
   await page.viewport(1300, 900);
   const visitor = signIn(username);
@@ -27,7 +30,12 @@ async function open(username = 'admin', isOlder = false) {
   const book = world.book('time', company.caid);
   const { UserID, FirstName, LastName } = book.nameOf(book.person('Dubois'));
   const account = timeAccount(company);
-  const add = (PayAdjustmentID: number, Unit: number, day: string, more: Partial<NewPersonAdjustment> = {}) =>
+  const add = (
+    PayAdjustmentID: number,
+    Unit: number,
+    day: string,
+    more: Partial<NewPersonAdjustment> = {},
+  ) =>
     account.call('ADDPAYADJUSTMENTDATA', {
       EmployeeID: UserID,
       PayAdjustmentID,
@@ -43,14 +51,25 @@ async function open(username = 'admin', isOlder = false) {
   await add(mileage, 10, '2026-03-09');
   await add(allowance, 25, '2026-03-10');
 
-  const element = await (isOlder ? openHostedComponent('PayAdjustmentDetailsView') : openHostedComponent(app, 'applications'));
+  const element = await (isOlder
+    ? openHostedComponent('PayAdjustmentDetailsView')
+    : openHostedComponent(app, 'applications'));
   const globalState = { proposed: state.getState(), current: state.getState() };
   const fromDate = '2026-03-02';
   const toDate = '2026-03-15';
   const person = { UserID, FirstName, LastName };
-  if (isOlder) void element.load({ globalState, tcDetailContext: { nameColumnInfo: person, dateNavigatorModel: { fromDate, toDate } } });
+  if (isOlder)
+    void element.load({
+      globalState,
+      tcDetailContext: { nameColumnInfo: person, dateNavigatorModel: { fromDate, toDate } },
+    });
   else {
-    void element.load(globalState, { fromDate, toDate, navigationMode: 'PayPeriod', selectedEE: person });
+    void element.load(globalState, {
+      fromDate,
+      toDate,
+      navigationMode: 'PayPeriod',
+      selectedEE: person,
+    });
     await page.getByRole('tab', { name: 'Pay adjustments' }).click();
   }
   await expect.element(row(/Mileage/)).toBeVisible();
@@ -65,10 +84,25 @@ async function correct(
   type = mileage,
   day = '2026-03-09',
 ) {
-  const asked = { EmployeeID: UserID, FromDate: '2026-03-09T00:00:00', ToDate: '2026-03-09T00:00:00', SortAscending: true } as const;
-  const [seen] = (await account.call('GETPAYADJUSTMENTSBYUSER', { ...asked, SortedColumn: 'date' })).PayAdjustments!;
-  const units = Object.fromEntries(Array.from({ length: 11 }, (_, index) => [`LLDetailID${index + 1}`, 0])) as any;
-  const model = { ...units, PayAdjustmentID: type, PayAdjustmentDate: `${day}T00:00:00`, Unit, JCDetailID: 0, LDDetailID: 0 };
+  const asked = {
+    EmployeeID: UserID,
+    FromDate: '2026-03-09T00:00:00',
+    ToDate: '2026-03-09T00:00:00',
+    SortAscending: true,
+  } as const;
+  const [seen] = (await account.call('GETPAYADJUSTMENTSBYUSER', { ...asked, SortedColumn: 'date' }))
+    .PayAdjustments!;
+  const units = Object.fromEntries(
+    Array.from({ length: 11 }, (_, index) => [`LLDetailID${index + 1}`, 0]),
+  ) as any;
+  const model = {
+    ...units,
+    PayAdjustmentID: type,
+    PayAdjustmentDate: `${day}T00:00:00`,
+    Unit,
+    JCDetailID: 0,
+    LDDetailID: 0,
+  };
   await account.call('UPDATEPAYADJUSTMENTDATAV2', {
     UserId: UserID,
     PayAdjustmentDataID: seen!.PayAdjustmentDataID,
@@ -134,7 +168,9 @@ test('A colleague’s correction is kept, or shown before the user overwrites it
   await page.getByLabelText('Number of miles').fill('14');
   await correct(visitor, 12, 'Both ways', allowance);
   await button('Save').click();
-  await expect.element(page.getByText('Someone else changed this to: Tool allowance')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone else changed this to: Tool allowance'))
+    .toBeVisible();
   await button('Save').click();
   await expect.element(row(/Mileage 14\.00 miles/)).toBeVisible();
 });
@@ -238,7 +274,9 @@ test('A pay adjustment isn’t repeated past the day on which the employee chang
     for (const one of all) one.IsHomeLaborLevel = one.OrdinalPosition < 3;
   });
   await button('Save').click();
-  await expect.element(page.getByText(/^By Mar 12, 2026, this employee belongs to another department/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^By Mar 12, 2026, this employee belongs to another department/))
+    .toBeVisible();
   expect(bodiesSentTo('ADDPAYADJUSTMENTDATA')).toHaveLength(count);
 });
 
@@ -255,7 +293,8 @@ test('A user who can’t see pay sees no rates or amounts and can’t edit them'
 test('Pay adjustments on a closed day can’t be changed', async () => {
   const { alter } = await open();
   alter('GETPAYADJUSTMENTSBYUSER', ({ PayAdjustments }) => {
-    for (const one of PayAdjustments) Object.assign(one, { IsLockedOrClosed: true, IsClosed: true });
+    for (const one of PayAdjustments)
+      Object.assign(one, { IsLockedOrClosed: true, IsClosed: true });
   });
   await button('Date').click();
   await expect.element(button(/^Acknowledge all/)).not.toBeInTheDocument();
@@ -263,14 +302,19 @@ test('Pay adjustments on a closed day can’t be changed', async () => {
     .getByRole('button', { name: /^More for/ })
     .click();
   await expect.element(menuitem('Change history')).toBeVisible();
-  for (const name of ['Edit', 'Acknowledge entry', 'Delete…']) await expect.element(menuitem(name)).not.toBeInTheDocument();
+  for (const name of ['Edit', 'Acknowledge entry', 'Delete…'])
+    await expect.element(menuitem(name)).not.toBeInTheDocument();
 });
 
 test('Without a pay period for these dates, the page explains why it shows a month', async () => {
   const { alter } = await open();
-  alter('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', (found) => Object.assign(found, { OutsideCustomDateRange: true }));
+  alter('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', (found) =>
+    Object.assign(found, { OutsideCustomDateRange: true }),
+  );
   await button('Next period').click();
-  await expect.element(page.getByText('There isn’t a custom pay period active for these dates.')).toBeVisible();
+  await expect
+    .element(page.getByText('There isn’t a custom pay period active for these dates.'))
+    .toBeVisible();
 });
 
 test('The classic time card lists the same pay adjustments, but offers no time off payout', async () => {
@@ -289,17 +333,20 @@ test('The classic time card lists the same pay adjustments, but offers no time o
 test.each([
   ['corrected', 500, '2026-03-09', /Mon, Mar 9 Mileage 500\.00 miles/],
   ['moved to another day', 10, '2026-03-11', /Wed, Mar 11 Mileage 10\.00 miles/],
-])('A pay adjustment that a colleague has %s is shown again before it is deleted', async (_what, miles, day, now) => {
-  const opened = await open();
-  await row(/Mileage/)
-    .getByRole('button', { name: /^More for/ })
-    .click();
-  await menuitem('Delete…').click();
-  await page.getByLabelText('Note').fill('Entered twice');
-  await correct(opened, miles, '', mileage, day);
-  await button('Delete').click();
-  await expect.element(page.getByText(/^Someone else just changed this/)).toBeVisible();
-  await expect.element(row(now)).toBeInTheDocument();
-  await button('Delete').click();
-  await expect.element(row(/Mileage/)).not.toBeInTheDocument();
-});
+])(
+  'A pay adjustment that a colleague has %s is shown again before it is deleted',
+  async (_what, miles, day, now) => {
+    const opened = await open();
+    await row(/Mileage/)
+      .getByRole('button', { name: /^More for/ })
+      .click();
+    await menuitem('Delete…').click();
+    await page.getByLabelText('Note').fill('Entered twice');
+    await correct(opened, miles, '', mileage, day);
+    await button('Delete').click();
+    await expect.element(page.getByText(/^Someone else just changed this/)).toBeVisible();
+    await expect.element(row(now)).toBeInTheDocument();
+    await button('Delete').click();
+    await expect.element(row(/Mileage/)).not.toBeInTheDocument();
+  },
+);

@@ -34,8 +34,14 @@ const steps = {
   },
   seen: {
     read: 'ADMIN_TIMECARD_LOAD_PAY_ADJUSTMENTS',
-    acknowledge: ['ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS', 'ADMIN_TIMECARD_PAY_ADJUSTMENTS_ACKNOWLEDGE'],
-    undo: ['ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS', 'ADMIN_TIMECARD_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE'],
+    acknowledge: [
+      'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS',
+      'ADMIN_TIMECARD_PAY_ADJUSTMENTS_ACKNOWLEDGE',
+    ],
+    undo: [
+      'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS',
+      'ADMIN_TIMECARD_PAY_ADJUSTMENTS_UNDO_ACKNOWLEDGE',
+    ],
   },
 } as const;
 
@@ -43,19 +49,30 @@ const steps = {
 export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor> {
   protected readonly area = 'timeCard.adjustments';
   protected readonly reading: readonly [string, ...string[]];
-  /** Without a row, acknowledges all open adjustments. The filter for them is then switched off, as it would show nothing. */
+  /**
+   * Without a row, acknowledges all open adjustments. The filter for them is then switched off, as
+   * it would show nothing.
+   */
   readonly acknowledging = new Action<[row?: PersonAdjustment]>(async (row) => {
     await this.acknowledge(row ? [row] : this.unacknowledgedRows, true);
     if (!row && this.unacknowledgedRows.length === 0) this.setOnlyUnacknowledged(false);
   }, this.failurePlace);
-  readonly undoing = new Action((row: PersonAdjustment) => this.acknowledge([row], false), this.failurePlace);
+  readonly undoing = new Action(
+    (row: PersonAdjustment) => this.acknowledge([row], false),
+    this.failurePlace,
+  );
   sorting: Sorting = { column: 'date', isAscending: true };
   onlyUnacknowledged = false;
   private readonly decision = new IdempotentRequest();
 
   constructor(readonly kind: AdjustmentsKind = usualKind) {
     super();
-    this.reading = [steps[kind.isViewOnly ? 'seen' : 'usual'].read, 'admin', 'load', 'pay adjustment'];
+    this.reading = [
+      steps[kind.isViewOnly ? 'seen' : 'usual'].read,
+      'admin',
+      'load',
+      'pay adjustment',
+    ];
     makeObservable(this, {
       sorting: observableRef,
       onlyUnacknowledged: observableRef,
@@ -68,7 +85,10 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
   }
 
   protected async read(context: OpenPersonRecords, step: MeasuredStep): Promise<AdjustmentList> {
-    return asSeenBy(adjustmentRights(context.access, this.kind), await readAdjustments(context, context.period, this.sorting, step));
+    return asSeenBy(
+      adjustmentRights(context.access, this.kind),
+      await readAdjustments(context, context.period, this.sorting, step),
+    );
   }
 
   get rights(): AdjustmentRights {
@@ -82,13 +102,18 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     return this.rows.filter((row) => !row.IsAcknowledged && !this.isReadOnly(row));
   }
 
-  readonly isReadOnly = (row: PersonAdjustment): boolean => Boolean(this.list.value?.isReadOnly || row.IsLockedOrClosed);
-  readonly canEdit = (row: PersonAdjustment): boolean => this.rights.edit && !this.isReadOnly(row) && canBeEdited(row, this.kind);
+  readonly isReadOnly = (row: PersonAdjustment): boolean =>
+    Boolean(this.list.value?.isReadOnly || row.IsLockedOrClosed);
+  readonly canEdit = (row: PersonAdjustment): boolean =>
+    this.rights.edit && !this.isReadOnly(row) && canBeEdited(row, this.kind);
   readonly canDelete = (row: PersonAdjustment): boolean =>
     this.rights.delete && !this.isReadOnly(row) && (this.kind.hasBuyouts || !row.IsBuyout);
 
   sortBy(column: AdjustmentColumn): void {
-    this.sorting = { column, isAscending: this.sorting.column !== column || !this.sorting.isAscending };
+    this.sorting = {
+      column,
+      isAscending: this.sorting.column !== column || !this.sorting.isAscending,
+    };
     void this.list.again();
   }
   setOnlyUnacknowledged(onlyUnacknowledged: boolean): void {
@@ -101,27 +126,39 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
   editorFor(row: PersonAdjustment | undefined, onEnd: () => void): AdjustmentEditor {
     const { context, kind, rights, lockOn } = this;
     const change: typeof this.change = (...of) => this.change(...of);
-    return new AdjustmentEditor({ context: { ...context!, lockOn }, kind, rights, change, onEnd }, row);
+    return new AdjustmentEditor(
+      { context: { ...context!, lockOn }, kind, rights, change, onEnd },
+      row,
+    );
   }
 
   /** If the time card doesn't say that a day is closed, the list of adjustments may. */
   private readonly lockOn: OpenPersonRecords['lockOn'] = (day) =>
-    this.context?.lockOn(day) ?? (day <= (this.list.value?.closedThrough ?? '') ? 'closed' : undefined);
+    this.context?.lockOn(day) ??
+    (day <= (this.list.value?.closedThrough ?? '') ? 'closed' : undefined);
 
-  private isSeen({ PayAdjustmentDataID }: Pick<PersonAdjustment, 'PayAdjustmentDataID'>): boolean | undefined {
-    return this.list.value?.rows.find((row) => row.PayAdjustmentDataID === PayAdjustmentDataID)?.IsAcknowledged;
+  private isSeen({
+    PayAdjustmentDataID,
+  }: Pick<PersonAdjustment, 'PayAdjustmentDataID'>): boolean | undefined {
+    return this.list.value?.rows.find((row) => row.PayAdjustmentDataID === PayAdjustmentDataID)
+      ?.IsAcknowledged;
   }
 
   private async acknowledge(rows: readonly PersonAdjustment[], isSeen: boolean): Promise<void> {
     const { account, person } = this.context!;
-    const keys = rows.map(({ PayAdjustmentDataID, HashCode }) => ({ PayAdjustmentDataID, HashCode }));
+    const keys = rows.map(({ PayAdjustmentDataID, HashCode }) => ({
+      PayAdjustmentDataID,
+      HashCode,
+    }));
     const asked = { EmployeeID: person.UserID, PayAdjustments: keys };
-    const [operation, transaction] = steps[this.kind.isViewOnly ? 'seen' : 'usual'][isSeen ? 'acknowledge' : 'undo'];
+    const [operation, transaction] =
+      steps[this.kind.isViewOnly ? 'seen' : 'usual'][isSeen ? 'acknowledge' : 'undo'];
     const tags = ['admin', isSeen ? 'acknowledge' : 'undo acknowledge', 'pay adjustment'];
     const acknowledge = async (step: MeasuredStep) => {
       const { PayAdjustments: results = [] } = await account.call(operation, asked, step);
       const failed = results.filter(({ Success }) => !Success);
-      if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${idPrefix}.refused`);
+      if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK))
+        throw objection(`${idPrefix}.refused`);
       if (failed.length > 0) await showMessage(new HashVarianceAlertPrompt(), { showClose: false });
       return failed.length === 0;
     };

@@ -10,7 +10,10 @@ import type { MeasuredStep } from '@vandrel/time/step';
 import { sortBy } from 'es-toolkit';
 import type { OpenPersonRecords } from '../person-records/person-records';
 
-/** A type of adjustment that the user can choose. Time off payouts have one option for each type of time off. */
+/**
+ * A type of adjustment that the user can choose. Time off payouts have one option for each type of
+ * time off.
+ */
 export interface AdjustmentOption {
   id: string;
   label: string;
@@ -52,19 +55,32 @@ export const formulaOf = ({
 export interface DayOptions {
   types: readonly DatedAdjustmentType[];
   levels: LaborLevels;
-  /** Returns the rate that an organization unit pays instead of the employee's own rate. 0 if there is none. */
+  /**
+   * Returns the rate that an organization unit pays instead of the employee's own rate. 0 if there
+   * is none.
+   */
   rateOn(unit: number): number;
 }
 
-/** Loads the types of adjustments that the employee can get on a day, and where they can be booked. */
-export async function readDayOptions(context: OpenPersonRecords, day: Day, step: MeasuredStep): Promise<DayOptions> {
+/**
+ * Loads the types of adjustments that the employee can get on a day, and where they can be booked.
+ */
+export async function readDayOptions(
+  context: OpenPersonRecords,
+  day: Day,
+  step: MeasuredStep,
+): Promise<DayOptions> {
   const { account, person } = context;
   const { UserID } = person;
   const date = startOf(day);
   const [{ PayAdjustments: types = [] }, assignments, hierarchy] = await Promise.all([
     account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', { EmployeeID: UserID, Date: date }, step),
     assignmentsOn(day, context, step),
-    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', { UserId: UserID, ApplyToDate: date }, step),
+    account.rows(
+      'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER',
+      { UserId: UserID, ApplyToDate: date },
+      step,
+    ),
   ]);
   return {
     types,
@@ -73,26 +89,46 @@ export async function readDayOptions(context: OpenPersonRecords, day: Day, step:
   };
 }
 
-async function assignmentsOn(day: Day, { account, person: { UserID } }: OpenPersonRecords, step?: MeasuredStep) {
+async function assignmentsOn(
+  day: Day,
+  { account, person: { UserID } }: OpenPersonRecords,
+  step?: MeasuredStep,
+) {
   const asked = { EffectiveDate: startOf(day), UserID };
-  const { LaborLevelAssignments = [] } = await account.call('GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE', asked, step);
+  const { LaborLevelAssignments = [] } = await account.call(
+    'GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE',
+    asked,
+    step,
+  );
   return LaborLevelAssignments.map((one) => ({ ...one, DetailID: one.LLDetailID }));
 }
 
 /**
- * Returns true if the employee's usual work details change before `last`. Copies without chosen details would all be booked to those of the
- * first day.
+ * Returns true if the employee's usual work details change before `last`. Copies without chosen
+ * details would all be booked to those of the first day.
  */
-export async function hasMoved(context: OpenPersonRecords, details: WorkDetails, usual: WorkDetails, last: Day): Promise<boolean> {
-  const open = Object.keys(details).filter((level) => details[level as keyof WorkDetails] === 0) as (keyof WorkDetails)[];
+export async function hasMoved(
+  context: OpenPersonRecords,
+  details: WorkDetails,
+  usual: WorkDetails,
+  last: Day,
+): Promise<boolean> {
+  const open = Object.keys(details).filter(
+    (level) => details[level as keyof WorkDetails] === 0,
+  ) as (keyof WorkDetails)[];
   if (open.length === 0) return false;
-  const then = await assignmentsOn(last, context).catch(logAndSwallow('Where the person belongs by then is not known.'));
+  const then = await assignmentsOn(last, context).catch(
+    logAndSwallow('Where the person belongs by then is not known.'),
+  );
   if (!then) return false;
   const later = new LaborLevels(then, []).usual;
   return open.some((level) => later[level] !== usual[level]);
 }
 
-/** Returns the last day of a unit, if it ends before `last`. An adjustment can be repeated for months. */
+/**
+ * Returns the last day of a unit, if it ends before `last`. An adjustment can be repeated for
+ * months.
+ */
 export async function unitEnd(
   { account }: Pick<OpenPersonRecords, 'account'>,
   unit: number,
@@ -100,10 +136,13 @@ export async function unitEnd(
   last: Day,
 ): Promise<Day | undefined> {
   if (unit <= 0) return undefined;
-  const asked = account.rows('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate: startOf(day) });
+  const asked = account.rows('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', {
+    EffectiveDate: startOf(day),
+  });
   // If the end of the unit can't be loaded, the adjustment is allowed.
   const units = await asked.catch(logAndSwallow('When the unit ends is not known.'));
-  const { DetailAssignEndDate, PayrollMappingEndDate, DetailEndDate } = units?.find(({ DetailID }) => DetailID === unit) ?? {};
+  const { DetailAssignEndDate, PayrollMappingEndDate, DetailEndDate } =
+    units?.find(({ DetailID }) => DetailID === unit) ?? {};
   const end = dayIn(DetailAssignEndDate || PayrollMappingEndDate || DetailEndDate);
   return end && end < last ? end : undefined;
 }

@@ -19,7 +19,8 @@ interface Deletion {
   row: PersonAdjustment;
 }
 
-export const askToDeleteAdjustment = (data: Deletion) => openDialog(DeleteDialog, data, { variant: 'danger', width: 440 });
+export const askToDeleteAdjustment = (data: Deletion) =>
+  openDialog(DeleteDialog, data, { variant: 'danger', width: 440 });
 
 function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, true>) {
   const { context } = adjustments;
@@ -29,12 +30,22 @@ function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, tr
   return new EditForm({
     start: { note: '' },
     save: async ({ note }) => {
-      // After a conflict the list is loaded again, so the user has seen the new version and can try again.
-      const { HashCode: seen } = adjustments.list.value?.rows.find((one) => one.PayAdjustmentDataID === PayAdjustmentDataID) ?? row;
-      await adjustments.change('ADMIN_PAY_ADJUSTMENTS_DELETE', ['admin', 'delete', 'pay adjustment'], (step) => {
-        const asked = { EmployeeID: person.UserID, PayAdjustmentDataID, Note: note.trim() };
-        return deleteUnlessChanged(seen, now, () => account.call('DELETEPAYADJUSTMENTDATA', asked, step));
-      });
+      // After a conflict the list is loaded again, so the user has seen the new version and can try
+      // again.
+      const { HashCode: seen } =
+        adjustments.list.value?.rows.find(
+          (one) => one.PayAdjustmentDataID === PayAdjustmentDataID,
+        ) ?? row;
+      await adjustments.change(
+        'ADMIN_PAY_ADJUSTMENTS_DELETE',
+        ['admin', 'delete', 'pay adjustment'],
+        (step) => {
+          const asked = { EmployeeID: person.UserID, PayAdjustmentDataID, Note: note.trim() };
+          return deleteUnlessChanged(seen, now, () =>
+            account.call('DELETEPAYADJUSTMENTDATA', asked, step),
+          );
+        },
+      );
       adjustments.open(undefined);
       hide(true);
     },

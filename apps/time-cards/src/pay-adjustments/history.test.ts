@@ -2,22 +2,72 @@ import type { AdjustmentSnapshot } from '@vandrel/time/person-adjustments';
 import { expect, test } from 'vitest';
 import { differencesOf } from './history';
 
-const shop = { OrdinalPosition: 2, LLID: 2, LLDetailID: 21, DetailCode: '21', DetailName: 'Shop', IsUnassigned: false };
-const miles: AdjustmentSnapshot = { PayAdjustment: { UseFormula: true }, Unit: 10, PayPerUnit: 0.725, Amount: 7.25, LaborLevels: [shop] };
-const bonus: AdjustmentSnapshot = { PayAdjustment: { UseFormula: false }, Unit: 50, PayPerUnit: null, Amount: 50, LaborLevels: [shop] };
-const none: AdjustmentSnapshot = { PayAdjustment: null, Unit: null, PayPerUnit: null, Amount: null, LaborLevels: [] };
+const shop = {
+  OrdinalPosition: 2,
+  LLID: 2,
+  LLDetailID: 21,
+  DetailCode: '21',
+  DetailName: 'Shop',
+  IsUnassigned: false,
+};
+const miles: AdjustmentSnapshot = {
+  PayAdjustment: { UseFormula: true },
+  Unit: 10,
+  PayPerUnit: 0.725,
+  Amount: 7.25,
+  LaborLevels: [shop],
+};
+const bonus: AdjustmentSnapshot = {
+  PayAdjustment: { UseFormula: false },
+  Unit: 50,
+  PayPerUnit: null,
+  Amount: 50,
+  LaborLevels: [shop],
+};
+const none: AdjustmentSnapshot = {
+  PayAdjustment: null,
+  Unit: null,
+  PayPerUnit: null,
+  Amount: null,
+  LaborLevels: [],
+};
 const reader = { canSeeRates: true, unassigned: 'Unassigned', dayOf: (day: string) => day };
 const hidden = { PayPerUnit: null, Amount: null };
 
 test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, told: string[]]>([
-  ['units entered', none, miles, ['unit – 10.00', 'rate – $0.725', 'total – $7.25', 'organization – Shop']],
+  [
+    'units entered',
+    none,
+    miles,
+    ['unit – 10.00', 'rate – $0.725', 'total – $7.25', 'organization – Shop'],
+  ],
   ['an amount entered', none, bonus, ['total – $50.00', 'organization – Shop']],
   ['an amount deleted', bonus, none, ['total $50.00 –', 'organization Shop –']],
-  ['more units', miles, { ...miles, Unit: 12, Amount: 8.7 }, ['unit 10.00 12.00', 'total $7.25 $8.70']],
-  ['more units, to whoever may not see pay', { ...miles, ...hidden }, { ...miles, ...hidden, Unit: 12 }, ['unit 10.00 12.00']],
-  ['entered, to whoever may not see pay', none, { ...bonus, Amount: null, Unit: null }, ['total – null', 'organization – Shop']],
+  [
+    'more units',
+    miles,
+    { ...miles, Unit: 12, Amount: 8.7 },
+    ['unit 10.00 12.00', 'total $7.25 $8.70'],
+  ],
+  [
+    'more units, to whoever may not see pay',
+    { ...miles, ...hidden },
+    { ...miles, ...hidden, Unit: 12 },
+    ['unit 10.00 12.00'],
+  ],
+  [
+    'entered, to whoever may not see pay',
+    none,
+    { ...bonus, Amount: null, Unit: null },
+    ['total – null', 'organization – Shop'],
+  ],
   ['another type', miles, bonus, ['unit 10.00 –', 'rate $0.725 –', 'total $7.25 $50.00']],
-  ['moved to nowhere', bonus, { ...bonus, LaborLevels: [{ ...shop, IsUnassigned: true }] }, ['organization Shop Unassigned']],
+  [
+    'moved to nowhere',
+    bonus,
+    { ...bonus, LaborLevels: [{ ...shop, IsUnassigned: true }] },
+    ['organization Shop Unassigned'],
+  ],
 ])('%s', (_, before, after, told) => {
   const found = differencesOf(before, after, reader);
   expect(found.map((one) => `${one.field} ${one.before} ${one.after}`)).toEqual(told);
@@ -25,7 +75,9 @@ test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, 
 
 test('The history hides rates and calculated totals from a user who can’t see rates', () => {
   const rates = (before: AdjustmentSnapshot, after: AdjustmentSnapshot) =>
-    differencesOf(before, after, { ...reader, canSeeRates: false }).filter(({ field }) => field === 'rate' || field === 'total');
+    differencesOf(before, after, { ...reader, canSeeRates: false }).filter(
+      ({ field }) => field === 'rate' || field === 'total',
+    );
   expect(rates(none, miles)).toEqual([
     { field: 'rate', before: '–', after: null },
     { field: 'total', before: '–', after: null },

@@ -27,15 +27,25 @@ export function differencesOf(
   after: AdjustmentSnapshot,
   { canSeeRates, unassigned, dayOf }: Reader,
 ): Difference[] {
-  const money = (value?: number | null) => (value == null ? null : qelBigDecimalToCurrency(new BigDecimal(value)));
-  const ofFormula = (one: AdjustmentSnapshot, text: () => Side) => (one.PayAdjustment?.UseFormula ? text() : nothing);
+  const money = (value?: number | null) =>
+    value == null ? null : qelBigDecimalToCurrency(new BigDecimal(value));
+  const ofFormula = (one: AdjustmentSnapshot, text: () => Side) =>
+    one.PayAdjustment?.UseFormula ? text() : nothing;
   const fields: Record<Field, (one: AdjustmentSnapshot) => Side> = {
     unit: (one) =>
       ofFormula(one, () =>
-        one.Unit == null ? null : `${figureText(new BigDecimal(one.Unit))} ${one.PayAdjustment!.UnitLabel ?? ''}`.trim(),
+        one.Unit == null
+          ? null
+          : `${figureText(new BigDecimal(one.Unit))} ${one.PayAdjustment!.UnitLabel ?? ''}`.trim(),
       ),
-    rate: (one) => ofFormula(one, () => (one.PayPerUnit == null || !canSeeRates ? null : rateText(one.PayPerUnit))),
-    total: (one) => (one.PayAdjustment ? money(one.PayAdjustment.UseFormula && !canSeeRates ? null : one.Amount) : nothing),
+    rate: (one) =>
+      ofFormula(one, () =>
+        one.PayPerUnit == null || !canSeeRates ? null : rateText(one.PayPerUnit),
+      ),
+    total: (one) =>
+      one.PayAdjustment
+        ? money(one.PayAdjustment.UseFormula && !canSeeRates ? null : one.Amount)
+        : nothing,
     type: (one) => one.PayAdjustment?.PayAdjustmentName || nothing,
     day: (one) => (one.PayAdjustmentDate ? dayOf(one.PayAdjustmentDate) : nothing),
     note: (one) => one.Notes || nothing,

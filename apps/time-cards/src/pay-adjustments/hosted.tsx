@@ -27,17 +27,33 @@ const idPrefix = 'vandrel.app.time.card.adjustments';
 interface Hosted {
   context: OpenPersonRecords;
 }
-async function contextOf(account: TimeAccount, person: TimePerson, from: Day, to: Day): Promise<OpenPersonRecords> {
+async function contextOf(
+  account: TimeAccount,
+  person: TimePerson,
+  from: Day,
+  to: Day,
+): Promise<OpenPersonRecords> {
   // The user's rights can change during the session, so they are loaded again.
   account.forget('access');
   const [preference, access] = await Promise.all([account.preference(), account.access()]);
-  return { account, preference, access, person, period: { from, to }, lockOn: () => undefined, onChange: async () => undefined };
+  return {
+    account,
+    preference,
+    access,
+    person,
+    period: { from, to },
+    lockOn: () => undefined,
+    onChange: async () => undefined,
+  };
 }
 
 /** The data that the older time card passes to its card of pay adjustments. */
 export interface PayAdjustmentDetailsArgs {
   globalState: Pick<StateChange, 'proposed'>;
-  tcDetailContext: { nameColumnInfo: TimePerson; dateNavigatorModel: { fromDate: string; toDate: string } };
+  tcDetailContext: {
+    nameColumnInfo: TimePerson;
+    dateNavigatorModel: { fromDate: string; toDate: string };
+  };
   /** Has no effect: each load requests the list again. */
   reloadPayAdjustmentView?: boolean;
 }
@@ -74,7 +90,14 @@ export const PayAdjustmentDetailsView = withLazyloadBoundary<Hosted, [PayAdjustm
     const { globalState, tcDetailContext } = given;
     const { fromDate, toDate } = tcDetailContext.dateNavigatorModel;
     const account = timeAccount(workingCompany(globalState.proposed));
-    return { context: await contextOf(account, tcDetailContext.nameColumnInfo, dayIn(fromDate), dayIn(toDate)) };
+    return {
+      context: await contextOf(
+        account,
+        tcDetailContext.nameColumnInfo,
+        dayIn(fromDate),
+        dayIn(toDate),
+      ),
+    };
   },
 );
 
@@ -110,15 +133,25 @@ const AddPage = observer(function AddPage({ account }: { account: TimeAccount })
     <div data-testid={ids.app}>
       <QelUnifiedHeader
         titleKey={`${idPrefix}.add`}
-        information={editor && context ? lastNameFirst(context.person.LastName, context.person.FirstName) : text(`${idPrefix}.for`)}
+        information={
+          editor && context
+            ? lastNameFirst(context.person.LastName, context.person.FirstName)
+            : text(`${idPrefix}.for`)
+        }
       />
       {editor ? (
         <AdjustmentForm editor={editor} onCancel={records.askToLeave} />
       ) : (
-        <PersonPicker label={`${idPrefix}.for`} load={people} onChange={({ person }) => void choosing.run(person)} />
+        <PersonPicker
+          label={`${idPrefix}.for`}
+          load={people}
+          onChange={({ person }) => void choosing.run(person)}
+        />
       )}
     </div>
   );
 });
 
-export const PayAdjustmentAddEditApp = withLazyloadBoundary(AddPage, Fragment, () => ({ account: timeAccount() }));
+export const PayAdjustmentAddEditApp = withLazyloadBoundary(AddPage, Fragment, () => ({
+  account: timeAccount(),
+}));

@@ -11,16 +11,29 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.adjustments.noPayPeriod';
 
-/** Opens the settings where companies define their pay periods. They are in the classic application. */
+/**
+ * Opens the settings where companies define their pay periods. They are in the classic application.
+ */
 function openConfiguration() {
   const context = { context: { SelectedTab: 'TIME_CARDS', StageRedirectValue: 'CONFIGURATION' } };
-  openAppWithTrail('vandrel.app.time.cards.title', { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
+  openAppWithTrail(
+    'vandrel.app.time.cards.title',
+    { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' },
+    context,
+  );
 }
 
 /** Explains why a whole month is shown instead of a pay period, and how to change that. */
-export const NoPayPeriod = observer(function NoPayPeriod({ context: { account, access } }: { context: OpenPersonRecords }) {
+export const NoPayPeriod = observer(function NoPayPeriod({
+  context: { account, access },
+}: {
+  context: OpenPersonRecords;
+}) {
   const { load: features } = useController(() => loadOnce(() => account.features()));
-  const canSetUp = features.value?.has('BLENDEDEXPERIENCE') && rightsIn(access).section('CONFIGURATION').view && !DeviceProfile.isPhone;
+  const canSetUp =
+    features.value?.has('BLENDEDEXPERIENCE') &&
+    rightsIn(access).section('CONFIGURATION').view &&
+    !DeviceProfile.isPhone;
   return (
     <QelAlert status="INFORMATION" header={idPrefix satisfies Key} text={`${idPrefix}.text`}>
       {canSetUp && <QelButton size="small" text={`${idPrefix}.how`} onClick={openConfiguration} />}

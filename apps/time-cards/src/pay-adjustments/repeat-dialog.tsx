@@ -9,7 +9,15 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { daysToRepeatOn, frequencies, hasWeekdays, mostCopies, mostDays, type Repeat, repeatFault } from './repeat';
+import {
+  daysToRepeatOn,
+  frequencies,
+  hasWeekdays,
+  mostCopies,
+  mostDays,
+  type Repeat,
+  repeatFault,
+} from './repeat';
 import { repeatTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
@@ -25,12 +33,21 @@ interface Chosen {
   repeat: Repeat | undefined;
 }
 
-/** Asks on which further days the adjustment is repeated. Returns undefined if the user changes nothing. */
+/**
+ * Asks on which further days the adjustment is repeated. Returns undefined if the user changes
+ * nothing.
+ */
 export const askForDays = (data: Asked) => openDialog(RepeatDialog, data, { width: 480 });
 
 const repeating = ({ data: { start, repeat }, hide }: DialogProps<Asked, Chosen>) =>
   new EditForm<Repeat>({
-    start: repeat ?? { frequency: 'day', weekdays: [weekdayOf(start)], ends: 'on', last: addDays(start, 1), count: '' },
+    start: repeat ?? {
+      frequency: 'day',
+      weekdays: [weekdayOf(start)],
+      ends: 'on',
+      last: addDays(start, 1),
+      count: '',
+    },
     save: (chosen) => hide({ repeat: chosen }),
   });
 
@@ -42,7 +59,10 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
   const weekday = (at: number) => {
     // March 1, 2026 is a Sunday, so `at` counts the weekdays from there.
     const date = new Date(2026, 2, 1 + at);
-    return [dateFormat({ weekday: 'short' }).format(date), dateFormat({ weekday: 'long' }).format(date)] as const;
+    return [
+      dateFormat({ weekday: 'short' }).format(date),
+      dateFormat({ weekday: 'long' }).format(date),
+    ] as const;
   };
   return (
     <EditDialog
@@ -102,17 +122,30 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
                 {...edit.field('last')}
                 label={`${idPrefix}.last`}
                 required
-                error={text(`${idPrefix}.fault.${fault === 'lastTooFar' ? fault : 'last'}`, mostDays)}
+                error={text(
+                  `${idPrefix}.fault.${fault === 'lastTooFar' ? fault : 'last'}`,
+                  mostDays,
+                )}
                 isWrong={fault === 'last' || fault === 'lastTooFar'}
               >
-                {(control) => <input {...control} type="date" min={addDays(start, 1)} max={addDays(start, mostDays)} />}
+                {(control) => (
+                  <input
+                    {...control}
+                    type="date"
+                    min={addDays(start, 1)}
+                    max={addDays(start, mostDays)}
+                  />
+                )}
               </QelField>
             ) : (
               <QelField
                 {...edit.field('count')}
                 label={`${idPrefix}.count`}
                 required
-                error={text(`${idPrefix}.fault.${fault === 'countTooHigh' ? fault : 'count'}`, mostCopies(frequency))}
+                error={text(
+                  `${idPrefix}.fault.${fault === 'countTooHigh' ? fault : 'count'}`,
+                  mostCopies(frequency),
+                )}
                 isWrong={fault === 'count' || fault === 'countTooHigh'}
               >
                 {(control) => <input {...control} inputMode="numeric" />}
@@ -120,7 +153,11 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
             )}
             <p role="status">
               {days.length > 0
-                ? text(`${idPrefix}.days`, days.length, days.map((day) => dates.day(day, 'shortWeekday')).join('; '))
+                ? text(
+                    `${idPrefix}.days`,
+                    days.length,
+                    days.map((day) => dates.day(day, 'shortWeekday')).join('; '),
+                  )
                 : text(fault === 'weekdays' ? `${idPrefix}.fault.weekdays` : `${idPrefix}.noDays`)}
             </p>
           </>

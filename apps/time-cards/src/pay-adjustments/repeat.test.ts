@@ -6,16 +6,36 @@ const usual: Repeat = { frequency: 'day', weekdays: [], ends: 'on', last: '2026-
 test.each<[what: string, start: string, repeat: Partial<Repeat>, days: string]>([
   ['every day up to a day', '2026-03-05', { last: '2026-03-07' }, '03-06 03-07'],
   ['so many days', '2026-03-30', { ends: 'after', count: '3' }, '03-31 04-01 04-02'],
-  ['chosen days of each week', '2026-03-05', { frequency: 'week', weekdays: [4, 1], last: '2026-03-16' }, '03-09 03-12 03-16'],
+  [
+    'chosen days of each week',
+    '2026-03-05',
+    { frequency: 'week', weekdays: [4, 1], last: '2026-03-16' },
+    '03-09 03-12 03-16',
+  ],
   [
     'every other week, where the rest of the first one counts',
     '2026-03-05',
     { frequency: 'twoWeeks', weekdays: [1, 4, 5] },
     '03-06 03-16 03-19 03-20 03-30',
   ],
-  ['every other week, from a Saturday on', '2026-03-07', { frequency: 'twoWeeks', weekdays: [6] }, '03-21'],
-  ['an end within a week that is left out', '2026-03-05', { frequency: 'twoWeeks', weekdays: [4], last: '2026-03-12' }, ''],
-  ['each month, of a shorter one its last day', '2026-01-31', { frequency: 'month', ends: 'after', count: '3' }, '02-28 03-31 04-30'],
+  [
+    'every other week, from a Saturday on',
+    '2026-03-07',
+    { frequency: 'twoWeeks', weekdays: [6] },
+    '03-21',
+  ],
+  [
+    'an end within a week that is left out',
+    '2026-03-05',
+    { frequency: 'twoWeeks', weekdays: [4], last: '2026-03-12' },
+    '',
+  ],
+  [
+    'each month, of a shorter one its last day',
+    '2026-01-31',
+    { frequency: 'month', ends: 'after', count: '3' },
+    '02-28 03-31 04-30',
+  ],
 ])('%s', (_, start, repeat, days) => {
   const found = daysToRepeatOn(start, { ...usual, ...repeat });
   expect(found.map((day) => day.slice(5)).join(' ')).toBe(days);
@@ -27,7 +47,10 @@ test.each<[repeat: Partial<Repeat>, fault: RepeatFault | undefined]>([
   [{ last: '2026-06-05' }, undefined],
   [{ last: '2026-06-06' }, 'lastTooFar'],
   [{ frequency: 'week' }, 'weekdays'],
-  ...['1e2', '0', '-3', 'abc', '', '1.5'].map((count): [Partial<Repeat>, RepeatFault] => [{ ends: 'after', count }, 'count']),
+  ...['1e2', '0', '-3', 'abc', '', '1.5'].map((count): [Partial<Repeat>, RepeatFault] => [
+    { ends: 'after', count },
+    'count',
+  ]),
   [{ ends: 'after', count: '92' }, undefined],
   [{ ends: 'after', count: '13', frequency: 'week', weekdays: [1] }, undefined],
   [{ ends: 'after', count: '14', frequency: 'week', weekdays: [1] }, 'countTooHigh'],

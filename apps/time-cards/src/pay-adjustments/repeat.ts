@@ -1,4 +1,12 @@
-import { addDays, addMonths, type Day, daysBetween, daysFrom, isDay, weekdayOf } from '@vandrel/core/day';
+import {
+  addDays,
+  addMonths,
+  type Day,
+  daysBetween,
+  daysFrom,
+  isDay,
+  weekdayOf,
+} from '@vandrel/core/day';
 
 export const frequencies = ['day', 'week', 'twoWeeks', 'month'] as const;
 export type Frequency = (typeof frequencies)[number];
@@ -16,11 +24,16 @@ export interface Repeat {
 /** How far ahead a copy can be, in days. */
 export const mostDays = 92;
 const lengths: Readonly<Record<Frequency, number>> = { day: 1, week: 7, twoWeeks: 14, month: 30 };
-export const hasWeekdays = (frequency: Frequency): boolean => frequency === 'week' || frequency === 'twoWeeks';
-export const mostCopies = (frequency: Frequency): number => Math.round(mostDays / lengths[frequency]);
+export const hasWeekdays = (frequency: Frequency): boolean =>
+  frequency === 'week' || frequency === 'twoWeeks';
+export const mostCopies = (frequency: Frequency): number =>
+  Math.round(mostDays / lengths[frequency]);
 
 export type RepeatFault = 'last' | 'lastTooFar' | 'count' | 'countTooHigh' | 'weekdays';
-export function repeatFault(start: Day, { frequency, weekdays, ends, last, count }: Repeat): RepeatFault | undefined {
+export function repeatFault(
+  start: Day,
+  { frequency, weekdays, ends, last, count }: Repeat,
+): RepeatFault | undefined {
   if (hasWeekdays(frequency) && weekdays.length === 0) return 'weekdays';
   if (ends === 'on') {
     if (!isDay(last) || last <= start) return 'last';
@@ -31,7 +44,8 @@ export function repeatFault(start: Day, { frequency, weekdays, ends, last, count
 }
 
 /** At most three monthly copies fit within `mostDays`. */
-const monthsFrom = (start: Day, last: Day): Day[] => [1, 2, 3].map((count) => addMonths(start, count)).filter((day) => day <= last);
+const monthsFrom = (start: Day, last: Day): Day[] =>
+  [1, 2, 3].map((count) => addMonths(start, count)).filter((day) => day <= last);
 
 /** Returns the days in order, without the first day, which already has the adjustment. */
 export function daysToRepeatOn(start: Day, repeat: Repeat): Day[] {
@@ -41,7 +55,11 @@ export function daysToRepeatOn(start: Day, repeat: Repeat): Day[] {
   const sunday = addDays(start, -weekdayOf(start));
   const weekOf = (day: Day) => Math.floor(daysBetween(sunday, day) / 7);
   const isMeant = (day: Day) =>
-    !hasWeekdays(frequency) || (weekdays.includes(weekdayOf(day)) && (frequency === 'week' || weekOf(day) % 2 === 0));
-  const days = frequency === 'month' ? monthsFrom(start, last) : daysFrom(addDays(start, 1), last).filter(isMeant);
+    !hasWeekdays(frequency) ||
+    (weekdays.includes(weekdayOf(day)) && (frequency === 'week' || weekOf(day) % 2 === 0));
+  const days =
+    frequency === 'month'
+      ? monthsFrom(start, last)
+      : daysFrom(addDays(start, 1), last).filter(isMeant);
   return ends === 'on' ? days : days.slice(0, Number(repeat.count));
 }

@@ -1,7 +1,12 @@
 import { answerDialogsWith } from '@vandrel/sandbox/for-tests';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
-import { LaborLevels, readWorkerLevels, unitOf, workDetailsOfAdjustment } from '@vandrel/time/labor-levels';
+import {
+  LaborLevels,
+  readWorkerLevels,
+  unitOf,
+  workDetailsOfAdjustment,
+} from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { expect, test } from 'vitest';
 import { readAdjustments } from './adjustment-list';
@@ -28,21 +33,38 @@ async function saveInTheDark(copies: string[]) {
     else if (isDark) throw new Error('No connection');
     return account.call(name, ...rest);
   };
-  const context = { account: { call } as TimeAccount, person } as ConstructorParameters<typeof AdjustmentSaver>[0];
+  const context = { account: { call } as TimeAccount, person } as ConstructorParameters<
+    typeof AdjustmentSaver
+  >[0];
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
   const saver = new AdjustmentSaver(context, undefined);
-  const what: AdjustmentToSave = { day: '2026-03-09', typeId: 1, units: 10, note: '', details: levels.usual, copies };
-  const save = (more: Partial<AdjustmentToSave> = {}) => saver.save({ ...what, ...more }, levels, step, () => undefined);
+  const what: AdjustmentToSave = {
+    day: '2026-03-09',
+    typeId: 1,
+    units: 10,
+    note: '',
+    details: levels.usual,
+    copies,
+  };
+  const save = (more: Partial<AdjustmentToSave> = {}) =>
+    saver.save({ ...what, ...more }, levels, step, () => undefined);
   loseNextAnswer('ADDPAYADJUSTMENTDATA');
   await expect(save()).rejects.toThrow();
   isDark = false;
   const rows = async () =>
-    (await readAdjustments({ account, person }, period)).rows.map((row) => `${row.PayAdjustmentDate!.slice(8, 10)}: ${row.Unit}`);
+    (await readAdjustments({ account, person }, period)).rows.map(
+      (row) => `${row.PayAdjustmentDate!.slice(8, 10)}: ${row.Unit}`,
+    );
   /** A colleague corrects the adjustment. */
   const correct = async (units: number) => {
     const colleagues = { account, person } as typeof context;
     const [row] = (await readAdjustments(colleagues, period)).rows;
-    await new AdjustmentSaver(colleagues, row).save({ ...what, units }, levels, step, () => undefined);
+    await new AdjustmentSaver(colleagues, row).save(
+      { ...what, units },
+      levels,
+      step,
+      () => undefined,
+    );
   };
   return { save, rows, correct, sent: () => bodiesSentTo('ADDPAYADJUSTMENTDATA').length };
 }
@@ -79,9 +101,18 @@ test('A pay adjustment that the browser sends twice is saved once, without a que
     if (asked[0] === 'ADDPAYADJUSTMENTDATA') await account.call(asked[0], asked[1] as never);
     return account.call(...asked);
   };
-  const context = { account: { call }, person } as unknown as ConstructorParameters<typeof AdjustmentSaver>[0];
+  const context = { account: { call }, person } as unknown as ConstructorParameters<
+    typeof AdjustmentSaver
+  >[0];
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
-  const what = { day: '2026-03-09', typeId: 1, units: 10, note: '', details: levels.usual, copies: [] };
+  const what = {
+    day: '2026-03-09',
+    typeId: 1,
+    units: 10,
+    note: '',
+    details: levels.usual,
+    copies: [],
+  };
   const saved = new AdjustmentSaver(context, undefined).save(what, levels, step, () => undefined);
   expect(await saved).toEqual({ unsavedDays: [], isEarlierTry: false });
   expect((await readAdjustments({ account, person }, period)).rows).toHaveLength(1);
@@ -99,7 +130,14 @@ async function change(more: Partial<AdjustmentToSave>, failure?: number) {
   const { person, account, bodiesSentTo, conditions } = open();
   const context = { account, person } as ConstructorParameters<typeof AdjustmentSaver>[0];
   const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
-  const what = { day: '2026-03-09', typeId: 1, units: 10, note: '', details: levels.usual, copies: [] };
+  const what = {
+    day: '2026-03-09',
+    typeId: 1,
+    units: 10,
+    note: '',
+    details: levels.usual,
+    copies: [],
+  };
   await new AdjustmentSaver(context, undefined).save(what, levels, step, () => undefined);
   const row = (await readAdjustments(context, period)).rows[0]!;
   if (failure) conditions.add({ address: 'UPDATEPAYADJUSTMENTDATAV2', status: failure, times: 1 });
@@ -122,5 +160,7 @@ test('A pay adjustment keeps its department when edited, even one that can’t b
   const { saved, row, bodiesSentTo } = await change({ note: 'To Columbus' });
   await saved;
   expect(row.SelectedOrgID).toBeGreaterThan(0);
-  expect(unitOf(bodiesSentTo('UPDATEPAYADJUSTMENTDATAV2')[0].PayAdjustmentDataModel)).toBe(row.SelectedOrgID);
+  expect(unitOf(bodiesSentTo('UPDATEPAYADJUSTMENTDATAV2')[0].PayAdjustmentDataModel)).toBe(
+    row.SelectedOrgID,
+  );
 });

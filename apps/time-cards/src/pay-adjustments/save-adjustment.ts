@@ -6,9 +6,18 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { TimeRefusal } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { statusCodes } from '@vandrel/time/codes';
-import { bookingOf, type LaborLevels, orgDetailsOf, workDetailsOfAdjustment } from '@vandrel/time/labor-levels';
+import {
+  bookingOf,
+  type LaborLevels,
+  orgDetailsOf,
+  workDetailsOfAdjustment,
+} from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
-import type { AdjustmentCopyResult, PersonAdjustment, SaveAdjustmentAnswer } from '@vandrel/time/person-adjustments';
+import type {
+  AdjustmentCopyResult,
+  PersonAdjustment,
+  SaveAdjustmentAnswer,
+} from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
 import type { MeasuredStep } from '@vandrel/time/step';
 import { isEqual } from 'es-toolkit';
@@ -46,8 +55,8 @@ interface Sent {
 type SentStep = MeasuredStep & Pick<Sent, 'requestId'>;
 
 /**
- * Saves one adjustment with its copies. Retries never pay an employee twice, and never overwrite a colleague's change that the user hasn't
- * seen.
+ * Saves one adjustment with its copies. Retries never pay an employee twice, and never overwrite a
+ * colleague's change that the user hasn't seen.
  */
 export class AdjustmentSaver {
   /** The last request, if its response was lost. */
@@ -57,7 +66,9 @@ export class AdjustmentSaver {
     private readonly context: OpenPersonRecords,
     /** The adjustment as it was last loaded. Undefined for a new one. */
     private row: PersonAdjustment | undefined,
-    /** False if adjustments can't be copied to further days. Changes then use the older operation. */
+    /**
+     * False if adjustments can't be copied to further days. Changes then use the older operation.
+     */
     private readonly copies = true,
   ) {}
 
@@ -84,21 +95,29 @@ export class AdjustmentSaver {
       if (arrived) this.lost = undefined;
       const isEarlierTry = !isEqual(lost.what, what);
       if (!arrived && !this.row) {
-        // A colleague may have corrected the adjustment after it was saved. Adding it again would pay it twice.
+        // A colleague may have corrected the adjustment after it was saved. Adding it again would
+        // pay it twice.
         if (await this.isLikeThere(lost)) await mustBeMeantTwice();
         // The first request may still be running, so the retry uses the same id.
         else if (!isEarlierTry) requestId = lost.requestId;
       }
-      // If copies are involved, the user has to see first which of them were saved. A single adjustment is simply changed.
+      // If copies are involved, the user has to see first which of them were saved. A single
+      // adjustment is simply changed.
       if (arrived && (!isEarlierTry || lost.what.copies.length + what.copies.length > 0))
         return { unsavedDays: arrived.missing, isEarlierTry };
       if (arrived) this.row = arrived.row;
     }
     const there = await this.rowsFor(what);
     const now = this.row && this.foundIn(there);
-    // The service would overwrite a colleague's change without an error. So the user has to see that change first.
-    if (now?.HashCode !== this.row?.HashCode) throw now ? changedMeanwhileError() : objection(`${idPrefix}.gone`);
-    await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
+    // The service would overwrite a colleague's change without an error. So the user has to see
+    // that change first.
+    if (now?.HashCode !== this.row?.HashCode)
+      throw now ? changedMeanwhileError() : objection(`${idPrefix}.gone`);
+    await check(
+      there.filter(
+        ({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID,
+      ),
+    );
     const before = new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
     this.lost = undefined;
     const sent = { what, before, requestId };
@@ -114,17 +133,27 @@ export class AdjustmentSaver {
   }
 
   /** Two identical adjustments can be intended, but the user has to confirm it. */
-  private async send(sent: Sent, levels: LaborLevels, step: MeasuredStep): Promise<AdjustmentSaveResult['unsavedDays']> {
+  private async send(
+    sent: Sent,
+    levels: LaborLevels,
+    step: MeasuredStep,
+  ): Promise<AdjustmentSaveResult['unsavedDays']> {
     const call = async (checksCopies: boolean) => {
-      const { CopyResult = [] } = await this.call(sent.what, levels, checksCopies, { ...step, requestId: sent.requestId });
+      const { CopyResult = [] } = await this.call(sent.what, levels, checksCopies, {
+        ...step,
+        requestId: sent.requestId,
+      });
       return missingIn(CopyResult);
     };
     try {
       return await call(true);
     } catch (error) {
-      const isCopy = error instanceof TimeRefusal && error.statusCode === statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND;
+      const isCopy =
+        error instanceof TimeRefusal &&
+        error.statusCode === statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND;
       if (!isCopy) throw error;
-      // Browsers repeat a request by themselves if the connection breaks. The identical adjustment is then this one.
+      // Browsers repeat a request by themselves if the connection breaks. The identical adjustment
+      // is then this one.
       const arrived = await this.find(sent);
       if (arrived) return arrived.missing;
       await mustBeMeantTwice();
@@ -132,12 +161,21 @@ export class AdjustmentSaver {
     }
   }
 
-  private call(what: AdjustmentToSave, levels: LaborLevels, CheckExactCopy: boolean, step: SentStep): Promise<SaveAdjustmentAnswer> {
+  private call(
+    what: AdjustmentToSave,
+    levels: LaborLevels,
+    CheckExactCopy: boolean,
+    step: SentStep,
+  ): Promise<SaveAdjustmentAnswer> {
     const { account, person } = this.context;
     const { day, typeId: PayAdjustmentID, units: Unit, note: Note, copies: CopyDates } = what;
     const PayAdjustmentDate = startOf(day);
     const { row } = this;
-    const { JCDetailID, LDDetailID, ...units } = bookingOf(what.details, levels, row && unitsOf(row));
+    const { JCDetailID, LDDetailID, ...units } = bookingOf(
+      what.details,
+      levels,
+      row && unitsOf(row),
+    );
     const copying = { CopyDates, CheckExactCopy };
     if (!row)
       return account.call(
@@ -162,7 +200,14 @@ export class AdjustmentSaver {
       MgrApproved: row.IsAcknowledged,
       Note,
       ...({ UseExtendedCheck: true, UseEnhancedValidation: true } as const),
-      PayAdjustmentDataModel: { ...units, PayAdjustmentID, PayAdjustmentDate, Unit, JCDetailID, LDDetailID },
+      PayAdjustmentDataModel: {
+        ...units,
+        PayAdjustmentID,
+        PayAdjustmentDate,
+        Unit,
+        JCDetailID,
+        LDDetailID,
+      },
     };
     return this.copies
       ? account.call('UPDATEPAYADJUSTMENTDATAV2', { ...change, ...copying }, step)
@@ -173,10 +218,14 @@ export class AdjustmentSaver {
   private async find({
     what,
     before,
-  }: Sent): Promise<{ row?: PersonAdjustment; missing: AdjustmentSaveResult['unsavedDays'] } | undefined> {
+  }: Sent): Promise<
+    { row?: PersonAdjustment; missing: AdjustmentSaveResult['unsavedDays'] } | undefined
+  > {
     const rows = await this.rowsFor(what);
     const isIt = (one: PersonAdjustment) =>
-      one.PayAdjustmentID === what.typeId && one.Notes === what.note && (one.Unit ?? what.units) === what.units;
+      one.PayAdjustmentID === what.typeId &&
+      one.Notes === what.note &&
+      (one.Unit ?? what.units) === what.units;
     const added = rows.filter((one) => !before.has(one.PayAdjustmentDataID) && isIt(one));
     const isOn = (day: Day) => (one: PersonAdjustment) => dayIn(one.PayAdjustmentDate) === day;
     const changed = rows.find(
@@ -186,7 +235,9 @@ export class AdjustmentSaver {
         isOn(what.day)(one) &&
         isEqual(workDetailsOfAdjustment(one), what.details),
     );
-    const isThere = this.row ? changed && (what.copies.length === 0 || added.length > 0) : added.length > 0;
+    const isThere = this.row
+      ? changed && (what.copies.length === 0 || added.length > 0)
+      : added.length > 0;
     const days = this.row ? what.copies : [what.day, ...what.copies];
     const missing = days.filter((day) => !added.some(isOn(day))).map((day) => ({ day }));
     return isThere ? { row: changed ?? added.find(isOn(what.day)), missing } : undefined;
@@ -195,11 +246,15 @@ export class AdjustmentSaver {
   /** Returns true if these days have a new adjustment of the same type. */
   private async isLikeThere({ what, before }: Sent): Promise<boolean> {
     const rows = await this.rowsFor(what);
-    return rows.some((one) => one.PayAdjustmentID === what.typeId && !before.has(one.PayAdjustmentDataID));
+    return rows.some(
+      (one) => one.PayAdjustmentID === what.typeId && !before.has(one.PayAdjustmentDataID),
+    );
   }
 
   private foundIn(rows: readonly PersonAdjustment[]): PersonAdjustment | undefined {
-    return rows.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === this.row?.PayAdjustmentDataID);
+    return rows.find(
+      ({ PayAdjustmentDataID }) => PayAdjustmentDataID === this.row?.PayAdjustmentDataID,
+    );
   }
 
   private async rowsFor({ day, copies }: AdjustmentToSave): Promise<readonly PersonAdjustment[]> {
@@ -210,8 +265,13 @@ export class AdjustmentSaver {
 
 async function mustBeMeantTwice(): Promise<void> {
   const labels = { yes: `${idPrefix}.copy.yes`, no: `${idPrefix}.copy.no` };
-  const question = new YesNoMessage(`${idPrefix}.copy.text` satisfies Key, `${idPrefix}.copy.title` satisfies Key, labels);
-  if (!(await agreed(question))) throw new UserCancellationError('The same adjustment is there already.');
+  const question = new YesNoMessage(
+    `${idPrefix}.copy.text` satisfies Key,
+    `${idPrefix}.copy.title` satisfies Key,
+    labels,
+  );
+  if (!(await agreed(question)))
+    throw new UserCancellationError('The same adjustment is there already.');
 }
 
 const missingIn = (copies: readonly AdjustmentCopyResult[]) =>

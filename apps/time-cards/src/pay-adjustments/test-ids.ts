@@ -26,5 +26,6 @@ export const adjustmentTestIds = {
 export const repeatTestIds = {
   dialog: 'vandrel.app.time.copymodal',
   /** 0 is Sunday. */
-  weekday: (day: number) => `vandrel.app.time.copymodal.dayofweek.button.${['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'][day]}`,
+  weekday: (day: number) =>
+    `vandrel.app.time.copymodal.dayofweek.button.${['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'][day]}`,
 } as const;

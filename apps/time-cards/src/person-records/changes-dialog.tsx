@@ -39,7 +39,9 @@ function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
   const text = useText<Key>();
   const dates = useDates();
   // Some services have no history.
-  const { load } = useController(() => loadOnce(async () => (await data.load().catch(undefinedIfMissing)) ?? []));
+  const { load } = useController(() =>
+    loadOnce(async () => (await data.load().catch(undefinedIfMissing)) ?? []),
+  );
   return (
     <DialogFrame title={text(`${idPrefix}.title`, data.title)} testId={data.testId}>
       <QelLoad load={load}>
@@ -51,8 +53,12 @@ function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
               {all.map((entry, index) => (
                 <li key={entry.AuditTrailID}>
                   <details id={`collapse-${entry.AuditTrailID}`} open={all.length === 1}>
-                    <summary id={`${entry.AuditTrailID}-header`} data-testid={`${data.testId}.collapse.ZrtCollapseTrigger.${index}`}>
-                      <strong>{text(`${idPrefix}.${data.kindOf(entry)}`)}</strong> {dates.day(dayIn(entry.ActionDate), 'medium')},{' '}
+                    <summary
+                      id={`${entry.AuditTrailID}-header`}
+                      data-testid={`${data.testId}.collapse.ZrtCollapseTrigger.${index}`}
+                    >
+                      <strong>{text(`${idPrefix}.${data.kindOf(entry)}`)}</strong>{' '}
+                      {dates.day(dayIn(entry.ActionDate), 'medium')},{' '}
                       {displayTime(entry.ActionDate, data.preference)}
                     </summary>
                     {entry.ActionByName && <p>{text(`${idPrefix}.by`, entry.ActionByName)}</p>}

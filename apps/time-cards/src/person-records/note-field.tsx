@@ -13,5 +13,7 @@ const allowed = '[^"%*;<=>+]*';
 
 /** A short reason for an entry or a change. */
 export const NoteField = (field: NoteFieldProps) => (
-  <QelField {...field}>{(control) => <input {...control} maxLength={longest} pattern={allowed} />}</QelField>
+  <QelField {...field}>
+    {(control) => <input {...control} maxLength={longest} pattern={allowed} />}
+  </QelField>
 );

@@ -30,7 +30,10 @@ export interface RecordEditor {
   readonly id?: number;
 }
 
-/** The records of one employee on the shown days. One record at a time can be open on its own page or edited in its row. */
+/**
+ * The records of one employee on the shown days. One record at a time can be open on its own page
+ * or edited in its row.
+ */
 export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   readonly list = new Load((context: OpenPersonRecords) => this.follow(context));
   context: OpenPersonRecords | undefined = undefined;
@@ -119,7 +122,11 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   }
 
   /** Runs a change and loads the list again, even if the change has failed. */
-  change<T>(transaction: string, tags: readonly string[], work: (step: MeasuredStep) => Promise<T>): Promise<T> {
+  change<T>(
+    transaction: string,
+    tags: readonly string[],
+    work: (step: MeasuredStep) => Promise<T>,
+  ): Promise<T> {
     return measureRecordStep(transaction, tags, async (step) => {
       let hasFailed = true;
       try {
@@ -141,9 +148,12 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
     const [transaction, ...tags] = this.reading;
     if (!after) return measureRecordStep(transaction, tags, (step) => this.read(context, step));
     try {
-      return await measured(marks[transaction] ?? transaction, { category: 'TimeApp', tags }, () => this.read(context, after.step));
+      return await measured(marks[transaction] ?? transaction, { category: 'TimeApp', tags }, () =>
+        this.read(context, after.step),
+      );
     } catch (error) {
-      // If the service can't be reached, the old list stays, because it contains the form with the user's input.
+      // If the service can't be reached, the old list stays, because it contains the form with the
+      // user's input.
       if (!after.hasFailed || !this.editor || before === undefined) throw error;
       this.isStale = true;
       return before;
@@ -161,6 +171,10 @@ const marks: Readonly<Record<string, string>> = {
 };
 
 /** Measures how long a step takes. Its requests carry the step's name. */
-export function measureRecordStep<T>(transaction: string, tags: readonly string[], work: (step: MeasuredStep) => Promise<T>): Promise<T> {
+export function measureRecordStep<T>(
+  transaction: string,
+  tags: readonly string[],
+  work: (step: MeasuredStep) => Promise<T>,
+): Promise<T> {
   return measureStep(marks[transaction] ?? transaction, transaction, tags, work);
 }

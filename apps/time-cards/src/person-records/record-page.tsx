@@ -17,10 +17,23 @@ interface RecordPageProps {
 }
 
 /** The page for reading or editing one record, on phones only. */
-export const RecordPage = ({ person, title, information, messages, onBack, actions, children }: RecordPageProps) => (
+export const RecordPage = ({
+  person,
+  title,
+  information,
+  messages,
+  onBack,
+  actions,
+  children,
+}: RecordPageProps) => (
   <>
     <QelUnifiedHeader
-      breadcrumb={<BackLink text={lastNameFirst(person.LastName, person.FirstName)} onClick={() => void onBack()} />}
+      breadcrumb={
+        <BackLink
+          text={lastNameFirst(person.LastName, person.FirstName)}
+          onClick={() => void onBack()}
+        />
+      }
       titleKey={title}
       information={information}
     />

@@ -27,7 +27,16 @@ interface RecordsTableProps<Row> {
   rowId(index: number): string;
 }
 
-export function RecordsTable<Row>({ label, columns, sorted, rows, idOf, cells, editor, rowId }: RecordsTableProps<Row>) {
+export function RecordsTable<Row>({
+  label,
+  columns,
+  sorted,
+  rows,
+  idOf,
+  cells,
+  editor,
+  rowId,
+}: RecordsTableProps<Row>) {
   const text = useText();
   const line = editor && (
     <tr key="editor">
@@ -41,13 +50,22 @@ export function RecordsTable<Row>({ label, columns, sorted, rows, idOf, cells, e
         <thead>
           <tr>
             {columns.map(({ id, text: name, isFigure, onSort }) => {
-              const direction = sorted.column === id ? (sorted.isAscending ? 'ascending' : 'descending') : undefined;
+              const direction =
+                sorted.column === id
+                  ? sorted.isAscending
+                    ? 'ascending'
+                    : 'descending'
+                  : undefined;
               return (
                 <th key={id} scope="col" data-figure={isFigure || undefined} aria-sort={direction}>
                   {onSort ? (
                     <button type="button" onClick={onSort}>
                       {text(name)}
-                      {direction && <QelIcon name={direction === 'ascending' ? 'arrow-long-up' : 'arrow-long-down'} />}
+                      {direction && (
+                        <QelIcon
+                          name={direction === 'ascending' ? 'arrow-long-up' : 'arrow-long-down'}
+                        />
+                      )}
                     </button>
                   ) : (
                     text(name)
@@ -68,7 +86,11 @@ export function RecordsTable<Row>({ label, columns, sorted, rows, idOf, cells, e
                 {cells(row, index).map((cell, at) => {
                   const { id, cellId = id, isFigure } = columns[at] ?? { id: 'threedotmenucell' };
                   return (
-                    <td key={id} data-figure={isFigure || undefined} data-testid={`${rowId(index)}.${cellId}`}>
+                    <td
+                      key={id}
+                      data-figure={isFigure || undefined}
+                      data-testid={`${rowId(index)}.${cellId}`}
+                    >
                       {cell}
                     </td>
                   );

@@ -16,7 +16,10 @@ export interface PlacesMapProps<S extends Spot> {
   isRoute?: boolean;
 }
 
-/** A simple map without streets, which shows only how the spots lie to each other. Streets need an external map service. */
+/**
+ * A simple map without streets, which shows only how the spots lie to each other. Streets need an
+ * external map service.
+ */
 export function DrawnMap<S extends Spot>({ id, spots, nameOf, isRoute }: PlacesMapProps<S>) {
   const text = useText<Key>();
   const { width, placed } = useMemo(() => project(spots), [spots]);
@@ -30,7 +33,11 @@ export function DrawnMap<S extends Spot>({ id, spots, nameOf, isRoute }: PlacesM
   return (
     <figure id={id} className="places-map">
       <svg viewBox="0 0 100 100" role="img" aria-label={text(`${idPrefix}.map`)}>
-        {isRoute && <polyline points={spots.map((spot) => `${placeOf(spot).x},${placeOf(spot).y}`).join(' ')} />}
+        {isRoute && (
+          <polyline
+            points={spots.map((spot) => `${placeOf(spot).x},${placeOf(spot).y}`).join(' ')}
+          />
+        )}
         {placed.map(({ x, y, spots: here }, index) => (
           <g key={index}>
             <title>{nameOf(here)}</title>

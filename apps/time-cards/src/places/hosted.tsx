@@ -61,15 +61,23 @@ interface MapStart {
 }
 const nothing = () => null;
 /**
- * Loads the external map service for a host that draws its own maps. It draws nothing itself. If the map service fails, so does loading
- * this component. Without a map service, the callback is never called.
+ * Loads the external map service for a host that draws its own maps. It draws nothing itself. If
+ * the map service fails, so does loading this component. Without a map service, the callback is
+ * never called.
  */
 export const GoogleMapsApiInitialization = withLazyloadBoundary<object, [MapStart]>(
   nothing,
   Fragment,
-  async ({ criticalTransaction: transaction = '', markLabel = '', txid = '', googleMapsApiReadyCallback }) => {
+  async ({
+    criticalTransaction: transaction = '',
+    markLabel = '',
+    txid = '',
+    googleMapsApiReadyCallback,
+  }) => {
     const load = () => mapService(timeAccount(), { transaction, txid });
-    const maps = await (markLabel ? measured(markLabel, { category: 'TimeApp', tags: ['map service'] }, load) : load());
+    const maps = await (markLabel
+      ? measured(markLabel, { category: 'TimeApp', tags: ['map service'] }, load)
+      : load());
     if (maps) googleMapsApiReadyCallback?.();
     return {};
   },
@@ -83,7 +91,11 @@ export const GoogleMapsApiInitialization = withLazyloadBoundary<object, [MapStar
 );
 
 /** A button that shows a paid trip, for any screen. */
-export const TAAViewTripModal = withLazyloadBoundary<ViewTripArgs, [ViewTripArgs]>(ViewTrip, Fragment, (given) => given);
+export const TAAViewTripModal = withLazyloadBoundary<ViewTripArgs, [ViewTripArgs]>(
+  ViewTrip,
+  Fragment,
+  (given) => given,
+);
 
 export interface GeoCompanyArgs {
   tlrCAID: string;
@@ -91,7 +103,15 @@ export interface GeoCompanyArgs {
   toDate: Day;
 }
 /** A button that shows where employees have punched on the host's days. */
-export const TAAGeoCompanyModalButton = withLazyloadBoundary(PunchPlacesButton, Fragment, async ({ fromDate, toDate }: GeoCompanyArgs) => {
-  const account = timeAccount();
-  return { account, preference: await account.preference(), period: { from: dayIn(fromDate), to: dayIn(toDate) } };
-});
+export const TAAGeoCompanyModalButton = withLazyloadBoundary(
+  PunchPlacesButton,
+  Fragment,
+  async ({ fromDate, toDate }: GeoCompanyArgs) => {
+    const account = timeAccount();
+    return {
+      account,
+      preference: await account.preference(),
+      period: { from: dayIn(fromDate), to: dayIn(toDate) },
+    };
+  },
+);

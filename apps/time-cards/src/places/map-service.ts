@@ -21,10 +21,22 @@ export interface StreetMap {
 }
 /** The part of the external map service that is used here. */
 export interface MapService {
-  Map: new (element: HTMLElement, options: { maxZoom: number; mapTypeControl: false; streetViewControl: false }) => StreetMap;
+  Map: new (
+    element: HTMLElement,
+    options: { maxZoom: number; mapTypeControl: false; streetViewControl: false },
+  ) => StreetMap;
   LatLngBounds: new () => Bounds;
-  Marker: new (options: { map: StreetMap; position: LatLng; title: string; label?: string }) => MapMarker;
-  Polyline: new (options: { map: StreetMap; path: readonly LatLng[]; strokeWeight: number }) => unknown;
+  Marker: new (options: {
+    map: StreetMap;
+    position: LatLng;
+    title: string;
+    label?: string;
+  }) => MapMarker;
+  Polyline: new (options: {
+    map: StreetMap;
+    path: readonly LatLng[];
+    strokeWeight: number;
+  }) => unknown;
 }
 
 const patience = 20_000;
@@ -35,7 +47,8 @@ const refused = 'gm_authFailure';
 function loadScript(address: string, key: string): Promise<MapService> {
   return new Promise((resolve, reject) => {
     const url = new URL(address, location.href);
-    for (const [name, value] of Object.entries({ key, loading: 'async', callback: ready })) url.searchParams.set(name, value);
+    for (const [name, value] of Object.entries({ key, loading: 'async', callback: ready }))
+      url.searchParams.set(name, value);
     const script = Object.assign(document.createElement('script'), { src: url.href });
     const giveUp = () => {
       script.remove();
@@ -55,13 +68,18 @@ function loadScript(address: string, key: string): Promise<MapService> {
   });
 }
 
-/** True if the map service refuses the firm's key. All maps then show a message instead of streets. */
+/**
+ * True if the map service refuses the firm's key. All maps then show a message instead of streets.
+ */
 export const isMapKeyRefused = observable.box(false);
 let loading: Promise<MapService> | undefined;
 
 export const hasMapService = (): boolean => Boolean(import.meta.env.VITE_MAP_SERVICE);
 
-/** Loads the map service once for all maps. Undefined if the deployment has none. After an error, the next map tries again. */
+/**
+ * Loads the map service once for all maps. Undefined if the deployment has none. After an error,
+ * the next map tries again.
+ */
 export async function mapService(
   account: TimeAccount,
   step: { transaction?: string; txid?: string } = {},

@@ -13,20 +13,42 @@ import { StreetsMap } from './streets-map';
 import type { Key } from './texts/en';
 
 const serviceFor = (account: TimeAccount) =>
-  loadOnce(async () => ({ maps: await mapService(account).catch(logAndSwallow('There are no streets on the map.')) }));
+  loadOnce(async () => ({
+    maps: await mapService(account).catch(logAndSwallow('There are no streets on the map.')),
+  }));
 
 /** Shows places on a street map, or on a simple drawing if there is no map service. */
-export function PlacesMap<S extends Spot>({ account, ...places }: PlacesMapProps<S> & { account: TimeAccount }) {
+export function PlacesMap<S extends Spot>({
+  account,
+  ...places
+}: PlacesMapProps<S> & { account: TimeAccount }) {
   const text = useText<Key>();
-  if (places.spots.length === 0) return <p className="places-none">{text('vandrel.app.time.card.places.map.none')}</p>;
-  return hasMapService() ? <ServedMap account={account} places={places} /> : <DrawnMap {...places} />;
+  if (places.spots.length === 0)
+    return <p className="places-none">{text('vandrel.app.time.card.places.map.none')}</p>;
+  return hasMapService() ? (
+    <ServedMap account={account} places={places} />
+  ) : (
+    <DrawnMap {...places} />
+  );
 }
 
-const ServedMap = observer(function ServedMap({ account, places }: { account: TimeAccount; places: PlacesMapProps<any> }) {
+const ServedMap = observer(function ServedMap({
+  account,
+  places,
+}: {
+  account: TimeAccount;
+  places: PlacesMapProps<any>;
+}) {
   const { load } = useController(() => serviceFor(account));
   return (
     <QelLoad load={load} skeleton={<div className="places-streets" />}>
-      {({ maps }) => (maps && !isMapKeyRefused.get() ? <StreetsMap maps={maps} places={places} /> : <DrawnMap {...places} />)}
+      {({ maps }) =>
+        maps && !isMapKeyRefused.get() ? (
+          <StreetsMap maps={maps} places={places} />
+        ) : (
+          <DrawnMap {...places} />
+        )
+      }
     </QelLoad>
   );
 });

@@ -32,7 +32,8 @@ interface PlacesAsked {
   person?: TimePerson;
 }
 
-export const showPlaces = (data: PlacesAsked) => void openDialog(PlacesDialog, data, { width: 640 });
+export const showPlaces = (data: PlacesAsked) =>
+  void openDialog(PlacesDialog, data, { width: 640 });
 
 /** Opens the map with the places where employees have punched on the shown days. */
 export const PunchPlacesButton = (asked: PlacesAsked) => (
@@ -54,7 +55,9 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
     () =>
       pages.rows.flatMap((punch) =>
         // The coordinates 0 and 0 mean that the device sent no location.
-        punch.Latitude && punch.Longitude ? [{ punch, latitude: punch.Latitude, longitude: punch.Longitude }] : [],
+        punch.Latitude && punch.Longitude
+          ? [{ punch, latitude: punch.Latitude, longitude: punch.Longitude }]
+          : [],
       ),
     [pages.rows],
   );
@@ -66,19 +69,31 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
       actions={<QelButton text="qel.core.label.close" onClick={() => hide()} />}
     >
       <p>{dates.period({ startDate: from, endDate: to })}</p>
-      <QelFilterDialog filters={filters} names={['status', 'days', 'punch', 'employee', 'unit', 'custom']} />
-      {pages.isEmpty && <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} />}
+      <QelFilterDialog
+        filters={filters}
+        names={['status', 'days', 'punch', 'employee', 'unit', 'custom']}
+      />
+      {pages.isEmpty && (
+        <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} />
+      )}
       {pages.rows.length > 0 && (
         <>
           <PlacesMap
             account={account}
             spots={spots}
-            nameOf={(here) => [...new Set(here.map(({ punch }) => nameOf(punch)))].slice(0, 10).join('; ')}
+            nameOf={(here) =>
+              [...new Set(here.map(({ punch }) => nameOf(punch)))].slice(0, 10).join('; ')
+            }
           />
           <div className="places-list">
             <QelCardList>
               {pages.rows.map((punch, index) => (
-                <PunchRow key={punch.TimeSlicePreID || `unknown ${index}`} punch={punch} at={index} preference={preference} />
+                <PunchRow
+                  key={punch.TimeSlicePreID || `unknown ${index}`}
+                  punch={punch}
+                  at={index}
+                  preference={preference}
+                />
               ))}
             </QelCardList>
           </div>
@@ -91,7 +106,15 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
 
 const nameOf = ({ LastName, FirstName }: GeoPunchLocation) => lastNameFirst(LastName, FirstName);
 
-const PunchRow = memo(function PunchRow({ punch, at, preference }: { punch: GeoPunchLocation; at: number; preference: TimePreference }) {
+const PunchRow = memo(function PunchRow({
+  punch,
+  at,
+  preference,
+}: {
+  punch: GeoPunchLocation;
+  at: number;
+  preference: TimePreference;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const item = `${ids}.geocompanymodal.punchlistitem`;
@@ -101,7 +124,11 @@ const PunchRow = memo(function PunchRow({ punch, at, preference }: { punch: GeoP
       <span className="places-punch">
         <strong data-testid={`${item}.punchtitle-${at}`}>{nameOf(punch)}</strong>
         <small data-testid={`${item}.punchdatetime-${at}`}>
-          {text(`${idPrefix}.at`, dates.day(dayIn(time), 'shortWeekday'), displayTime(time, preference))}
+          {text(
+            `${idPrefix}.at`,
+            dates.day(dayIn(time), 'shortWeekday'),
+            displayTime(time, preference),
+          )}
         </small>
         {punch.Address && <small>{punch.Address}</small>}
       </span>

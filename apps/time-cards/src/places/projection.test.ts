@@ -4,10 +4,19 @@ import { project, scaleBarLength } from './projection';
 const at = (latitude: number, longitude: number) => ({ latitude, longitude });
 
 test('The map has north at the top, keeps distances in proportion and merges nearby punches', () => {
-  const { width, placed } = project([at(40, -83), at(40.01, -83), at(40, -82.98), at(40.00001, -83)]);
+  const { width, placed } = project([
+    at(40, -83),
+    at(40.01, -83),
+    at(40, -82.98),
+    at(40.00001, -83),
+  ]);
   // 0.02 degrees of longitude at that latitude, in metres.
   expect(width / 1.2).toBeCloseTo(1705, -1);
-  const [west, north, east] = placed.map(({ x, y, spots }) => ({ x: Math.round(x), y: Math.round(y), count: spots.length }));
+  const [west, north, east] = placed.map(({ x, y, spots }) => ({
+    x: Math.round(x),
+    y: Math.round(y),
+    count: spots.length,
+  }));
   expect(west!.count).toBe(2);
   expect(placed).toHaveLength(3);
   expect(north!.y).toBeLessThan(west!.y);
@@ -23,5 +32,7 @@ test.each([
 });
 
 test('A single location is in the middle of the map', () => {
-  expect(project([at(40, -83)]).placed).toMatchObject([{ x: expect.closeTo(50), y: expect.closeTo(50) }]);
+  expect(project([at(40, -83)]).placed).toMatchObject([
+    { x: expect.closeTo(50), y: expect.closeTo(50) },
+  ]);
 });

@@ -21,7 +21,9 @@ export function groupNearbySpots<S extends Spot>(spots: readonly S[], metres: nu
   const shrink = Math.cos(((spots[0]?.latitude ?? 0) * Math.PI) / 180);
   for (const spot of spots) {
     const isNear = ([first]: readonly S[]) =>
-      Math.hypot(first!.latitude - spot.latitude, (first!.longitude - spot.longitude) * shrink) * metresOfDegree < metres;
+      Math.hypot(first!.latitude - spot.latitude, (first!.longitude - spot.longitude) * shrink) *
+        metresOfDegree <
+      metres;
     const near = groups.find(isNear);
     if (near) near.push(spot);
     else groups.push([spot]);
@@ -29,8 +31,12 @@ export function groupNearbySpots<S extends Spot>(spots: readonly S[], metres: nu
   return groups;
 }
 
-/** Returns the positions of the spots on the map, with north at the top and a margin around them. */
-export function project<S extends Spot>(spots: readonly S[]): { width: number; placed: readonly Projected<S>[] } {
+/**
+ * Returns the positions of the spots on the map, with north at the top and a margin around them.
+ */
+export function project<S extends Spot>(
+  spots: readonly S[],
+): { width: number; placed: readonly Projected<S>[] } {
   if (spots.length === 0) return { width: least, placed: [] };
   const latitudes = spots.map(({ latitude }) => latitude);
   const south = Math.min(...latitudes);
@@ -47,7 +53,8 @@ export function project<S extends Spot>(spots: readonly S[]): { width: number; p
   const width = Math.max(right - left, top - bottom, least) * 1.2;
   const x0 = (left + right - width) / 2;
   const y0 = (top + bottom + width) / 2;
-  const middle = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
+  const middle = (values: readonly number[]) =>
+    values.reduce((sum, value) => sum + value, 0) / values.length;
   const placed = groupNearbySpots(spots, width / marks).map((group) => ({
     x: ((middle(group.map(xOf)) - x0) / width) * 100,
     y: ((y0 - middle(group.map(yOf))) / width) * 100,

@@ -8,7 +8,10 @@ const ask = 'GET_PUNCH_LOCATIONS_BY_DATE';
 function open() {
   const visitor = signIn('group', 'A10120');
   visitor.world.setClock('2026-03-12T15:00:00-04:00');
-  const places = new PunchPlaces(timeAccount(visitor.company), { from: '2026-03-02', to: '2026-03-15' });
+  const places = new PunchPlaces(timeAccount(visitor.company), {
+    from: '2026-03-02',
+    to: '2026-03-15',
+  });
   places.connect();
   return { ...visitor, places };
 }
@@ -26,7 +29,9 @@ test('Paging loads each punch once, and new filters start over without the earli
   places.filters.edit({ punch: ['clockOut'] });
   places.filters.apply();
   await Promise.all([late, places.pages.more()]);
-  expect(new Set(places.pages.rows.map(({ TransactionType }) => TransactionType))).toEqual(new Set([3]));
+  expect(new Set(places.pages.rows.map(({ TransactionType }) => TransactionType))).toEqual(
+    new Set([3]),
+  );
   expect(bodiesSentTo(ask).at(-1)).toMatchObject({ refTimeSlicePreID: 0, transactionTypes: [3] });
 });
 

@@ -11,9 +11,14 @@ import type { GeoPunchLocation } from '@vandrel/time/places';
 import type { TimePerson, UserId } from '@vandrel/time/records';
 import { reaction } from 'mobx';
 
-/** The longest range that can be chosen, in days. Of a longer range, only the last days are shown. */
+/**
+ * The longest range that can be chosen, in days. Of a longer range, only the last days are shown.
+ */
 const mostDays = 32;
-const daysIn = ({ from, to }: DayRange): DayRange => ({ from: daysBetween(from, to) < mostDays ? from : addDays(to, 1 - mostDays), to });
+const daysIn = ({ from, to }: DayRange): DayRange => ({
+  from: daysBetween(from, to) < mostDays ? from : addDays(to, 1 - mostDays),
+  to,
+});
 
 const placesFilters = (shown: DayRange) => ({
   status: timeFilters.EMPLOYEE_STATUS,
@@ -38,8 +43,8 @@ const codes = {
 } as const;
 
 /**
- * Loads page by page where employees have punched. Each change of the filters starts with new pages, so that late responses can't mix with
- * them.
+ * Loads page by page where employees have punched. Each change of the filters starts with new
+ * pages, so that late responses can't mix with them.
  */
 export class PunchPlaces {
   readonly filters: Filters<PlacesFilters>;
@@ -52,7 +57,12 @@ export class PunchPlaces {
   ) {
     this.filters = new Filters(placesFilters(daysIn(shown)));
     if (person) {
-      this.filters.edit({ status: [], employee: [{ id: `${person.UserID}`, name: lastNameFirst(person.LastName, person.FirstName) }] });
+      this.filters.edit({
+        status: [],
+        employee: [
+          { id: `${person.UserID}`, name: lastNameFirst(person.LastName, person.FirstName) },
+        ],
+      });
       this.filters.apply();
     }
     this.pages = this.pagesOf(this.filters.applied);
@@ -78,16 +88,21 @@ export class PunchPlaces {
       people ??= await peopleOf(account, asked);
       // The service treats an empty list as all employees, so no request is sent.
       if (people.length === 0 && isNarrowed(asked)) return { rows: [], total: 0, hasMore: false };
-      const { Punches, MoreDataExist, TotalPunches } = await account.call('ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE', {
-        fromDate: startOf(days.from),
-        toDate: endOf(days.to),
-        transactionTypes: punch.map((id) => codes[id]),
-        userIds: people,
-        filterId: Number(custom[0]?.id ?? 0),
-        maxPunchRecords: mostOnPage,
-        refTimeSlicePreID: last,
-      });
-      const rows = (Punches ?? []).filter(({ TimeSlicePreID: id }) => (page === 0 && !id) || (id && !known.has(id)));
+      const { Punches, MoreDataExist, TotalPunches } = await account.call(
+        'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE',
+        {
+          fromDate: startOf(days.from),
+          toDate: endOf(days.to),
+          transactionTypes: punch.map((id) => codes[id]),
+          userIds: people,
+          filterId: Number(custom[0]?.id ?? 0),
+          maxPunchRecords: mostOnPage,
+          refTimeSlicePreID: last,
+        },
+      );
+      const rows = (Punches ?? []).filter(
+        ({ TimeSlicePreID: id }) => (page === 0 && !id) || (id && !known.has(id)),
+      );
       for (const { TimeSlicePreID } of rows) known.add(TimeSlicePreID);
       const next = rows.findLast(({ TimeSlicePreID }) => TimeSlicePreID !== 0)?.TimeSlicePreID;
       last = next ?? last;
@@ -97,16 +112,25 @@ export class PunchPlaces {
   }
 }
 
-const isNarrowed = ({ status, unit, employee }: PlacesAsked) => status.length + unit.length + employee.length > 0;
+const isNarrowed = ({ status, unit, employee }: PlacesAsked) =>
+  status.length + unit.length + employee.length > 0;
 
 async function peopleOf(account: TimeAccount, asked: PlacesAsked): Promise<readonly UserId[]> {
   if (!isNarrowed(asked)) return [];
   const { days, custom } = asked;
-  const range = { fromDate: startOf(days.from), toDate: endOf(days.to), filterID: Number(custom[0]?.id ?? 0) };
-  const { Employees = [] } = await account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
+  const range = {
+    fromDate: startOf(days.from),
+    toDate: endOf(days.to),
+    filterID: Number(custom[0]?.id ?? 0),
+  };
+  const { Employees = [] } = await account.call(
+    'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST',
+    range,
+  );
   return (
     Employees.filter(personMatcher(asked))
-      // `personMatcher` counts inactive employees as on leave. Here, a status filter leaves them out.
+      // `personMatcher` counts inactive employees as on leave. Here, a status filter leaves them
+      // out.
       .filter(({ Status }) => asked.status.length === 0 || Status !== employmentStatuses.INACTIVE)
       .map(({ UserID }) => UserID)
   );

@@ -13,7 +13,10 @@ const metresOfPixel = 40_075_017 / 256;
 
 const positionOf = ({ latitude: lat, longitude: lng }: Spot): LatLng => ({ lat, lng });
 
-/** Uses one map object for as long as the map is visible, because the map service counts each new one. */
+/**
+ * Uses one map object for as long as the map is visible, because the map service counts each new
+ * one.
+ */
 class Streets {
   private readonly map: StreetMap;
   private places: PlacesMapProps<Spot> | undefined;
@@ -24,7 +27,11 @@ class Streets {
     element: HTMLElement,
     private readonly maps: MapService,
   ) {
-    this.map = new maps.Map(element, { maxZoom: closest, mapTypeControl: false, streetViewControl: false });
+    this.map = new maps.Map(element, {
+      maxZoom: closest,
+      mapTypeControl: false,
+      streetViewControl: false,
+    });
     // Zooming in splits combined markers.
     this.map.addListener('idle', () => this.map.getZoom() !== this.zoom && this.mark());
   }
@@ -32,7 +39,8 @@ class Streets {
   show(places: PlacesMapProps<Spot>) {
     const { maps, map } = this;
     const { isRoute, spots } = places;
-    if (isRoute && !this.places) new maps.Polyline({ map, path: spots.map(positionOf), strokeWeight: 3 });
+    if (isRoute && !this.places)
+      new maps.Polyline({ map, path: spots.map(positionOf), strokeWeight: 3 });
     this.places = places;
     this.moveTo(spots);
     this.mark();
@@ -50,10 +58,20 @@ class Streets {
     if (!places || this.zoom === undefined) return;
     const { spots, nameOf, isRoute } = places;
     for (const one of this.marks) one.setMap(null);
-    const metres = (metresOfPixel / 2 ** this.zoom) * Math.cos((spots[0]!.latitude * Math.PI) / 180);
+    const metres =
+      (metresOfPixel / 2 ** this.zoom) * Math.cos((spots[0]!.latitude * Math.PI) / 180);
     this.marks = groupNearbySpots(spots, metres * room).map((here) => {
-      const label = isRoute ? `${spots.indexOf(here[0]!) + 1}` : here.length > 1 ? `${here.length}` : undefined;
-      const one = new maps.Marker({ map, position: positionOf(here[0]!), title: nameOf(here), label });
+      const label = isRoute
+        ? `${spots.indexOf(here[0]!) + 1}`
+        : here.length > 1
+          ? `${here.length}`
+          : undefined;
+      const one = new maps.Marker({
+        map,
+        position: positionOf(here[0]!),
+        title: nameOf(here),
+        label,
+      });
       if (here.length > 1) one.addListener('click', () => this.moveTo(here));
       return one;
     });

@@ -23,20 +23,34 @@ export interface TripOf {
   testId: string;
 }
 
-export const showTrip = (data: TripOf) => void openDialog(TripDialog, data, { width: 560, showClose: true });
+export const showTrip = (data: TripOf) =>
+  void openDialog(TripDialog, data, { width: 560, showClose: true });
 
-function TripDialog({ data: { account, trip, mapId, about = '', preference, testId } }: DialogProps<TripOf>) {
+function TripDialog({
+  data: { account, trip, mapId, about = '', preference, testId },
+}: DialogProps<TripOf>) {
   const text = useText<Key>();
   const dates = useDates();
   const spots = useMemo(
-    () => (trip.Route ?? []).map((stop) => ({ stop, latitude: stop.Location.lat, longitude: stop.Location.lng })),
+    () =>
+      (trip.Route ?? []).map((stop) => ({
+        stop,
+        latitude: stop.Location.lat,
+        longitude: stop.Location.lng,
+      })),
     [trip],
   );
   const stops = spots.map(({ stop }) => stop);
   return (
     <DialogFrame title={`${idPrefix}.title`} testId={testId}>
       <p>{/^\d{4}-\d\d-\d\d/.test(about) ? dates.day(dayIn(about), 'weekday') : about}</p>
-      <PlacesMap account={account} id={mapId} spots={spots} isRoute nameOf={(here) => here.map(({ stop }) => stop.Address).join('; ')} />
+      <PlacesMap
+        account={account}
+        id={mapId}
+        spots={spots}
+        isRoute
+        nameOf={(here) => here.map(({ stop }) => stop.Address).join('; ')}
+      />
       {stops.length > 0 && (
         <>
           <ol className="places-trip">
@@ -44,7 +58,10 @@ function TripDialog({ data: { account, trip, mapId, about = '', preference, test
               <li key={index}>
                 {stop.Address}{' '}
                 <small>
-                  {[stopTimeText(stop, stops, preference), index > 0 && text(`${idPrefix}.miles`, stop.Distance)]
+                  {[
+                    stopTimeText(stop, stops, preference),
+                    index > 0 && text(`${idPrefix}.miles`, stop.Distance),
+                  ]
                     .filter(Boolean)
                     .join(', ')}
                 </small>

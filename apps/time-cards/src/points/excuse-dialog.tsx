@@ -42,14 +42,22 @@ function ExcuseDialog(props: DialogProps<Excuse, true>) {
   return (
     <EditDialog
       edit={edit}
-      title={text(row.IsExcused ? `${idPrefix}.unexcuseTitle` : `${idPrefix}.excuseTitle`, row.RuleName, day)}
+      title={text(
+        row.IsExcused ? `${idPrefix}.unexcuseTitle` : `${idPrefix}.excuseTitle`,
+        row.RuleName,
+        day,
+      )}
       save={row.IsExcused ? `${idPrefix}.unexcuse` : `${idPrefix}.excuse`}
       autoId="points.excuse"
       onCancel={props.cancel}
     >
       {() => (
         <>
-          <p>{row.IsExcused ? text(`${idPrefix}.unexcuseText`, row.ActualPoints) : text(`${idPrefix}.excuseText`, row.ExcusedPoints)}</p>
+          <p>
+            {row.IsExcused
+              ? text(`${idPrefix}.unexcuseText`, row.ActualPoints)
+              : text(`${idPrefix}.excuseText`, row.ExcusedPoints)}
+          </p>
           <NoteField
             {...edit.field('note')}
             label={`${idPrefix}.note`}

@@ -11,12 +11,18 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.points';
 
-export function showPointsHistory({ account, preference, person: { UserID } }: OpenPersonRecords, row: PointsTrackingRecord): void {
+export function showPointsHistory(
+  { account, preference, person: { UserID } }: OpenPersonRecords,
+  row: PointsTrackingRecord,
+): void {
   const { PointsTrackingDataID } = row;
   showChanges<PointsTrackingAuditEntry>({
-    title: [row.RuleName, dates.day(dayIn(row.ApplyToDate), 'shortWeekday')].filter(Boolean).join(', '),
+    title: [row.RuleName, dates.day(dayIn(row.ApplyToDate), 'shortWeekday')]
+      .filter(Boolean)
+      .join(', '),
     load: async () =>
-      (await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID })).PointsTrackingHistory ?? [],
+      (await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID }))
+        .PointsTrackingHistory ?? [],
     kindOf: ({ ActionType }) => (ActionType === 'INSERT' ? 'added' : 'edited'),
     draw: (entry) => <AsItWas entry={entry} />,
     preference,
@@ -35,12 +41,19 @@ function AsItWas({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) 
     return former !== now && `${former || '–'} → ${now || '–'}`;
   };
   const points = (one: typeof after) =>
-    [one.Points, one.IsExcused ? text(`${idPrefix}.excused`) : one.PointsSource === 'EXCEPTION' && text(`${idPrefix}.unexcused`)]
+    [
+      one.Points,
+      one.IsExcused
+        ? text(`${idPrefix}.excused`)
+        : one.PointsSource === 'EXCEPTION' && text(`${idPrefix}.unexcused`),
+    ]
       .filter((part) => part !== false)
       .join(' ');
   return (
     <Facts>
-      <Fact label={`${idPrefix}.day`}>{sides((one) => dates.day(dayIn(one.ApplyToDate), 'shortWeekday'))}</Fact>
+      <Fact label={`${idPrefix}.day`}>
+        {sides((one) => dates.day(dayIn(one.ApplyToDate), 'shortWeekday'))}
+      </Fact>
       <Fact label={`${idPrefix}.rule`}>{sides((one) => one.RuleName)}</Fact>
       <Fact label={`${idPrefix}.points`}>{sides(points)}</Fact>
       <Fact label={`${idPrefix}.note`}>{sides((one) => one.Note)}</Fact>

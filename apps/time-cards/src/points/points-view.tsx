@@ -29,18 +29,33 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.card.points';
 
-export const PointsView = observer(function PointsView({ points, isOnPhone }: { points: Points; isOnPhone: boolean }) {
+export const PointsView = observer(function PointsView({
+  points,
+  isOnPhone,
+}: {
+  points: Points;
+  isOnPhone: boolean;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const optionsOf = useOptions(points);
   const { list, context, rights, rows, editor, isAscending } = points;
   if (!context) return null;
-  const form = editor && { id: editor.id, view: <PointsForm key={editor.id ?? 'new'} editor={editor} onCancel={points.askToLeave} /> };
-  const dayOf = ({ ApplyToDate }: PointsTrackingRecord) => dates.day(dayIn(ApplyToDate), 'shortWeekday');
+  const form = editor && {
+    id: editor.id,
+    view: <PointsForm key={editor.id ?? 'new'} editor={editor} onCancel={points.askToLeave} />,
+  };
+  const dayOf = ({ ApplyToDate }: PointsTrackingRecord) =>
+    dates.day(dayIn(ApplyToDate), 'shortWeekday');
   return (
     <div className="person-records-view">
       <QelMessages key={points.messageArea} id={points.messageArea} />
-      <QelLoad load={list} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
+      <QelLoad
+        load={list}
+        header={`${idPrefix}.failed`}
+        skeleton={<QelSkeleton rows={4} />}
+        className="person-records-view"
+      >
         {(all) =>
           all === null ? (
             <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.unknown`} />
@@ -48,16 +63,32 @@ export const PointsView = observer(function PointsView({ points, isOnPhone }: { 
             <>
               {rights.edit && (
                 <div className="person-records-tools">
-                  <QelButton icon="cross-plus" text={`${idPrefix}.add`} autoId={ids.add} onClick={() => void points.openEditor()} />
+                  <QelButton
+                    icon="cross-plus"
+                    text={`${idPrefix}.add`}
+                    autoId={ids.add}
+                    onClick={() => void points.openEditor()}
+                  />
                 </div>
               )}
               {rows.length === 0 && !editor && (
-                <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} description={`${idPrefix}.noneText`} />
+                <QelEmptyStateMessage
+                  icon="no-search-results"
+                  title={`${idPrefix}.none`}
+                  description={`${idPrefix}.noneText`}
+                />
               )}
               {isOnPhone && rows.length > 0 && (
                 <QelCardList>
                   {rows.map((row) => (
-                    <QelRow key={keyOf(row)} onOpen={row.IsNotificationRecord ? undefined : () => points.open(row.PointsTrackingDataID)}>
+                    <QelRow
+                      key={keyOf(row)}
+                      onOpen={
+                        row.IsNotificationRecord
+                          ? undefined
+                          : () => points.open(row.PointsTrackingDataID)
+                      }
+                    >
                       <span className="person-record-row">
                         <strong>{row.IsNotificationRecord ? row.Note : row.RuleName}</strong>
                         <Status row={row} />
@@ -85,12 +116,20 @@ export const PointsView = observer(function PointsView({ points, isOnPhone }: { 
                   editor={form}
                   cells={(row, index) => [
                     dayOf(row),
-                    row.IsNotificationRecord ? <strong key="reached">{text(`${idPrefix}.reached`)}</strong> : row.RuleName,
+                    row.IsNotificationRecord ? (
+                      <strong key="reached">{text(`${idPrefix}.reached`)}</strong>
+                    ) : (
+                      row.RuleName
+                    ),
                     row.Points,
                     row.Note,
                     <Status key="status" row={row} />,
                     !row.IsNotificationRecord && (
-                      <QelRowMenu key="menu" label={text(`${idPrefix}.menu`, dayOf(row))} options={() => optionsOf(row, index)} />
+                      <QelRowMenu
+                        key="menu"
+                        label={text(`${idPrefix}.menu`, dayOf(row))}
+                        options={() => optionsOf(row, index)}
+                      />
                     ),
                   ]}
                 />
@@ -109,7 +148,9 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
   const dates = useDates();
   const optionsOf = useOptions(points);
   const { context, editor, openId, list, acknowledging } = points;
-  const row = list.value?.find((one) => !one.IsNotificationRecord && one.PointsTrackingDataID === openId);
+  const row = list.value?.find(
+    (one) => !one.IsNotificationRecord && one.PointsTrackingDataID === openId,
+  );
   const page = { person: context!.person, messages: points.messageArea, onBack: points.goBack };
   if (editor)
     return (
@@ -136,7 +177,12 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
     </>
   );
   return (
-    <RecordPage {...page} title={row?.RuleName ?? text(`${idPrefix}.title`)} information={day} actions={foot}>
+    <RecordPage
+      {...page}
+      title={row?.RuleName ?? text(`${idPrefix}.title`)}
+      information={day}
+      actions={foot}
+    >
       <QelLoad load={list} className="person-records-view">
         {() =>
           row ? (
@@ -146,12 +192,19 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
                 <Fact label={`${idPrefix}.note`}>{row.Note}</Fact>
               </Facts>
               {(row.Exceptions ?? []).map((exception) => (
-                <div key={exception.TimeSlicePostExceptionDetailID} className="person-records-tools">
+                <div
+                  key={exception.TimeSlicePostExceptionDetailID}
+                  className="person-records-tools"
+                >
                   <span>{exception.ExceptionMessage ?? text(`${idPrefix}.exception`)}</span>
                   {/* Of the first one that waits, the button stands at the foot. */}
                   {points.canEdit(row) && exception !== open && (
                     <QelButton
-                      text={exception.IsAcknowledged ? `${idPrefix}.unacknowledge` : `${idPrefix}.acknowledge`}
+                      text={
+                        exception.IsAcknowledged
+                          ? `${idPrefix}.unacknowledge`
+                          : `${idPrefix}.acknowledge`
+                      }
                       loading={acknowledging.isRunningFor(exception)}
                       waiting={acknowledging.isRunning}
                       onClick={onePress(() => acknowledging.run(exception))}
@@ -178,7 +231,11 @@ function Status({ row }: { row: PointsTrackingRecord }) {
   return (
     <>
       {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${idPrefix}.excused`} />}
-      <small>{said ? [said, isSeen && text(`${idPrefix}.seen`)].filter(Boolean).join(' · ') : sourceOf(row)}</small>
+      <small>
+        {said
+          ? [said, isSeen && text(`${idPrefix}.seen`)].filter(Boolean).join(' · ')
+          : sourceOf(row)}
+      </small>
     </>
   );
 }
@@ -190,11 +247,20 @@ function useOptions(points: Points) {
     const canEdit = points.canEdit(row);
     const day = dates.day(dayIn(row.ApplyToDate), 'shortWeekday');
     const remove = async () => {
-      const question = { header: `${idPrefix}.deleteTitle`, text: `${idPrefix}.deleteText`, args: [row.RuleName ?? '', day] };
-      if ((await points.askToLeave()) && (await agreedToDelete(question))) await points.deleting.run(row);
+      const question = {
+        header: `${idPrefix}.deleteTitle`,
+        text: `${idPrefix}.deleteText`,
+        args: [row.RuleName ?? '', day],
+      };
+      if ((await points.askToLeave()) && (await agreedToDelete(question)))
+        await points.deleting.run(row);
     };
     const options: (RowMenuOption | false)[] = [
-      canEdit && { text: `${idPrefix}.edit`, autoId: ids.menu('edit', index), onClick: () => points.openEditor(row) },
+      canEdit && {
+        text: `${idPrefix}.edit`,
+        autoId: ids.menu('edit', index),
+        onClick: () => points.openEditor(row),
+      },
       canEdit && {
         text: row.IsExcused ? `${idPrefix}.unexcuse` : `${idPrefix}.excuse`,
         autoId: ids.menu('excuse', index),
@@ -206,14 +272,24 @@ function useOptions(points: Points) {
         disabled: points.acknowledging.isRunning,
         onClick: () => points.acknowledging.run(exception),
       })),
-      { text: `${idPrefix}.history`, autoId: ids.menu('viewhistory', index), onClick: () => showPointsHistory(points.context!, row) },
+      {
+        text: `${idPrefix}.history`,
+        autoId: ids.menu('viewhistory', index),
+        onClick: () => showPointsHistory(points.context!, row),
+      },
       canEdit && { text: `${idPrefix}.delete`, autoId: ids.menu('delete', index), onClick: remove },
     ];
     return options.filter((option) => option !== false);
   };
 }
 
-const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: PointsEditor; onCancel(): unknown }) {
+const PointsForm = observer(function PointsForm({
+  editor,
+  onCancel,
+}: {
+  editor: PointsEditor;
+  onCancel(): unknown;
+}) {
   useController(() => editor);
   const dates = useDates();
   const { edit, record, rules, rule, isOwn, dayFault } = editor;
@@ -224,8 +300,17 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
         save={undefined}
         actions={
           <>
-            <QelButton kind="tertiary" text="qel.core.label.cancel" waiting={edit.isSending} onClick={() => void onCancel()} />
-            <SaveButton edit={edit} text="qel.core.label.save" disabled={isOwn && !dayFault && rules.value === undefined} />
+            <QelButton
+              kind="tertiary"
+              text="qel.core.label.cancel"
+              waiting={edit.isSending}
+              onClick={() => void onCancel()}
+            />
+            <SaveButton
+              edit={edit}
+              text="qel.core.label.save"
+              disabled={isOwn && !dayFault && rules.value === undefined}
+            />
           </>
         }
       >
@@ -233,7 +318,8 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
           <div className="person-record-fields">
             {record && !isOwn && (
               <p className="person-record-wide">
-                <strong>{record.RuleName}</strong> {dates.day(dayIn(record.ApplyToDate), 'shortWeekday')}
+                <strong>{record.RuleName}</strong>{' '}
+                {dates.day(dayIn(record.ApplyToDate), 'shortWeekday')}
               </p>
             )}
             {isOwn && (
@@ -255,10 +341,15 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
                     disabled={Boolean(dayFault) || rules.value === undefined}
                     error={`${idPrefix}.ruleMissing`}
                     empty={`${idPrefix}.choose`}
-                    options={(rules.value ?? []).map((one) => [one.PointsTrackingRuleID, one.PointsTrackingRuleGroupName ?? ''])}
+                    options={(rules.value ?? []).map((one) => [
+                      one.PointsTrackingRuleID,
+                      one.PointsTrackingRuleGroupName ?? '',
+                    ])}
                     autoId={ids.rule}
                   />
-                  {!dayFault && rules.state === 'failed' && <QelLoad load={rules}>{() => null}</QelLoad>}
+                  {!dayFault && rules.state === 'failed' && (
+                    <QelLoad load={rules}>{() => null}</QelLoad>
+                  )}
                 </div>
               </>
             )}

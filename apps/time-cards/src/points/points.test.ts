@@ -17,7 +17,13 @@ async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
   const book = world.book('time', company.caid);
   const person = book.nameOf(book.person('Dubois'));
   const points = new Points({ edit: true, isNoteRequired: false });
-  const context = { account: timeAccount(company), person, period, lockOn: () => undefined, onChange: async () => undefined };
+  const context = {
+    account: timeAccount(company),
+    person,
+    period,
+    lockOn: () => undefined,
+    onChange: async () => undefined,
+  };
   points.show(context as never);
   await points.list.again();
   /** Enters points by hand for March 11. */
@@ -73,7 +79,10 @@ test('Adding a note to points that a colleague has moved to another period doesn
   expect(own()).toBeUndefined();
   await enter({ note: 'Doctor' }, opened);
   expect(own()).toBeUndefined();
-  expect(bodiesSentTo('ADD_UPDATE_POINTS').at(-1)).toMatchObject({ ApplyToDate: expect.stringContaining('2026-03-03'), Note: 'Doctor' });
+  expect(bodiesSentTo('ADD_UPDATE_POINTS').at(-1)).toMatchObject({
+    ApplyToDate: expect.stringContaining('2026-03-03'),
+    Note: 'Doctor',
+  });
 });
 
 test('Points that a colleague has changed aren’t deleted before the user sees the change', async () => {

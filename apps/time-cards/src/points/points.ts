@@ -12,12 +12,20 @@ import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { deleteUnlessChanged, findCurrentRecord, undefinedIfMissing } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
-import type { PointsException, PointsTrackingRecord, PointsTrackingRule } from '@vandrel/time/points';
+import type {
+  PointsException,
+  PointsTrackingRecord,
+  PointsTrackingRule,
+} from '@vandrel/time/points';
 import type { UserId, WallClock } from '@vandrel/time/records';
 import type { MeasuredStep } from '@vandrel/time/step';
 import { orderBy } from 'es-toolkit';
 import { actionBound, computed, makeObservable } from 'mobx';
-import { type OpenPersonRecords, PersonRecords, type RecordEditor } from '../person-records/person-records';
+import {
+  type OpenPersonRecords,
+  PersonRecords,
+  type RecordEditor,
+} from '../person-records/person-records';
 import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
@@ -30,22 +38,37 @@ export interface PointsRights {
   isNoteRequired: boolean;
 }
 
-const readPoints = async ({ account, person }: OpenPersonRecords, { from, to }: DayRange, step?: MeasuredStep) => {
+const readPoints = async (
+  { account, person }: OpenPersonRecords,
+  { from, to }: DayRange,
+  step?: MeasuredStep,
+) => {
   const asked = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
   const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', asked, step);
   // Some services leave out empty texts.
   return (PointsTrackingDataList ?? []).map((one) => ({ ...one, Note: one.Note ?? '' }));
 };
 
-/** Returns the name of the source of the points. Services also send sources without a translation. */
-export const sourceOf = ({ PointsSource: source }: Pick<PointsTrackingRecord, 'PointsSource'>): string | undefined =>
+/**
+ * Returns the name of the source of the points. Services also send sources without a translation.
+ */
+export const sourceOf = ({
+  PointsSource: source,
+}: Pick<PointsTrackingRecord, 'PointsSource'>): string | undefined =>
   source && codeText(`${idPrefix}.source.`, source);
 
 /** A notification has the same id as the points that caused it, so it needs its own key. */
-export const keyOf = ({ IsNotificationRecord, PointsTrackingDataID, PointsTrackingDetailID }: PointsTrackingRecord) =>
+export const keyOf = ({
+  IsNotificationRecord,
+  PointsTrackingDataID,
+  PointsTrackingDetailID,
+}: PointsTrackingRecord) =>
   IsNotificationRecord ? `notification${PointsTrackingDetailID}` : PointsTrackingDataID;
 
-export const readCurrentPoints = (context: OpenPersonRecords, record: PointsTrackingRecord): Promise<PointsTrackingRecord | undefined> =>
+export const readCurrentPoints = (
+  context: OpenPersonRecords,
+  record: PointsTrackingRecord,
+): Promise<PointsTrackingRecord | undefined> =>
   findCurrentRecord(
     context.period,
     (days) => readPoints(context, days),
@@ -55,9 +78,20 @@ export const readCurrentPoints = (context: OpenPersonRecords, record: PointsTrac
 /** Loads and changes the attendance points of one employee after another. */
 export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null, PointsEditor> {
   protected readonly area = 'timeCard.points';
-  protected readonly reading = ['ADMIN_POINTS_TRACKING_GET_POINTS', 'admin', 'timecard', 'Loadpoints'] as const;
-  readonly acknowledging = new Action((exception: PointsException) => this.acknowledge(exception), this.failurePlace);
-  readonly deleting = new Action((record: PointsTrackingRecord) => this.remove(record), this.failurePlace);
+  protected readonly reading = [
+    'ADMIN_POINTS_TRACKING_GET_POINTS',
+    'admin',
+    'timecard',
+    'Loadpoints',
+  ] as const;
+  readonly acknowledging = new Action(
+    (exception: PointsException) => this.acknowledge(exception),
+    this.failurePlace,
+  );
+  readonly deleting = new Action(
+    (record: PointsTrackingRecord) => this.remove(record),
+    this.failurePlace,
+  );
   /** Sorts by date, the earliest first. */
   isAscending = true;
 
@@ -67,7 +101,10 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
   }
 
   /** `null` if the company's service doesn't support points. */
-  protected async read(context: OpenPersonRecords, step: MeasuredStep): Promise<readonly PointsTrackingRecord[] | null> {
+  protected async read(
+    context: OpenPersonRecords,
+    step: MeasuredStep,
+  ): Promise<readonly PointsTrackingRecord[] | null> {
     return (await readPoints(context, context.period, step).catch(undefinedIfMissing)) ?? null;
   }
 
@@ -87,22 +124,34 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
   }
 
   /** The service decides how many points count afterwards. */
-  async excuse({ PointsTrackingDataID }: PointsTrackingRecord, IsExcused: boolean, Note: string): Promise<void> {
+  async excuse(
+    { PointsTrackingDataID }: PointsTrackingRecord,
+    IsExcused: boolean,
+    Note: string,
+  ): Promise<void> {
     const { account } = this.context!;
-    await this.change('ADMIN_POINTS_TRACKING_EXCUSE', ['admin', 'timecard', 'Excusepoints'], (step) =>
-      account.call('EXCUSE_UNEXCUSE_POINTS', { PointsTrackingDataID, IsExcused, Note }, step),
+    await this.change(
+      'ADMIN_POINTS_TRACKING_EXCUSE',
+      ['admin', 'timecard', 'Excusepoints'],
+      (step) =>
+        account.call('EXCUSE_UNEXCUSE_POINTS', { PointsTrackingDataID, IsExcused, Note }, step),
     );
   }
 
-  private async acknowledge({ TimeSlicePostExceptionDetailID, IsAcknowledged }: PointsException): Promise<void> {
+  private async acknowledge({
+    TimeSlicePostExceptionDetailID,
+    IsAcknowledged,
+  }: PointsException): Promise<void> {
     const { account, person } = this.context!;
     const asked = {
       UserID: person.UserID,
       IsAcknowledge: !IsAcknowledged,
       TimeSlicePostExceptionDetailIDs: [TimeSlicePostExceptionDetailID],
     };
-    await this.change('ADMIN_POINTS_TRACKING_ACKNOWLEDGE', ['admin', 'timecard', 'Acknowledgeexception'], (step) =>
-      account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', asked, step),
+    await this.change(
+      'ADMIN_POINTS_TRACKING_ACKNOWLEDGE',
+      ['admin', 'timecard', 'Acknowledgeexception'],
+      (step) => account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', asked, step),
     );
     await toast(IsAcknowledged ? `${idPrefix}.unacknowledged` : `${idPrefix}.acknowledged`);
   }
@@ -111,8 +160,13 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
     const context = this.context!;
     const { PointsTrackingDataID } = record;
     const now = () => readCurrentPoints(context, record);
-    await this.change('DELETE_POINTS_TRACKING_DATA', ['admin', 'timecard', 'Deletepoints'], (step) =>
-      deleteUnlessChanged(record, now, () => context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step)),
+    await this.change(
+      'DELETE_POINTS_TRACKING_DATA',
+      ['admin', 'timecard', 'Deletepoints'],
+      (step) =>
+        deleteUnlessChanged(record, now, () =>
+          context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step),
+        ),
     );
     this.open(undefined);
     await toast(`${idPrefix}.deleted`);
@@ -127,8 +181,12 @@ export interface PointsEntry {
   note: string;
 }
 
-/** Returns the points as they were entered. Excused points count as 0, but keep their number in `ActualPoints`. */
-const pointsOf = ({ IsExcused, ActualPoints, Points }: PointsTrackingRecord) => (IsExcused ? ActualPoints : Points);
+/**
+ * Returns the points as they were entered. Excused points count as 0, but keep their number in
+ * `ActualPoints`.
+ */
+const pointsOf = ({ IsExcused, ActualPoints, Points }: PointsTrackingRecord) =>
+  IsExcused ? ActualPoints : Points;
 
 const entryOf = (record: PointsTrackingRecord): PointsEntry => ({
   day: dayIn(record.ApplyToDate),
@@ -142,7 +200,9 @@ const mostPoints = 99;
 export function pointsIn(text: string): number | undefined {
   const typed = typedFigure(text);
   const points = typed === undefined ? undefined : Math.round(Number(typed) * 100) / 100;
-  return points !== undefined && points !== 0 && Math.abs(points) <= mostPoints ? points : undefined;
+  return points !== undefined && points !== 0 && Math.abs(points) <= mostPoints
+    ? points
+    : undefined;
 }
 
 interface Sent {
@@ -155,7 +215,10 @@ interface Sent {
   rule: string | undefined;
 }
 const isAsSent = (one: PointsTrackingRecord, { rule, Points, Note }: Sent) =>
-  !one.IsNotificationRecord && one.Note === Note && one.RuleName === rule && pointsOf(one) === Points;
+  !one.IsNotificationRecord &&
+  one.Note === Note &&
+  one.RuleName === rule &&
+  pointsOf(one) === Points;
 
 /** Edits one points record. If a rule created the record, its day and rule can't be changed. */
 export class PointsEditor implements RecordEditor {
@@ -182,7 +245,9 @@ export class PointsEditor implements RecordEditor {
     const { account, person } = this.context;
     this.rules = new Load(async (day) => {
       const asked = { ApplyToDate: day, UserID: person.UserID };
-      return (await account.call('GET_POINTSTRACKING_RULE_FOR_USER', asked)).PointsTrackingRuleList ?? [];
+      return (
+        (await account.call('GET_POINTSTRACKING_RULE_FOR_USER', asked)).PointsTrackingRuleList ?? []
+      );
     });
     this.edit = new EditForm<PointsEntry>({
       start: record ? entryOf(record) : { day: '', rule: '', points: '', note: '' },
@@ -195,7 +260,8 @@ export class PointsEditor implements RecordEditor {
         const { day } = this.edit.value;
         const { from, to } = this.context.period;
         // If the list doesn't show that day, the message names it.
-        if (day < from || day > to) return textOf(`${idPrefix}.savedFor`, dates.day(day, 'weekday'));
+        if (day < from || day > to)
+          return textOf(`${idPrefix}.savedFor`, dates.day(day, 'weekday'));
         return record ? (`${idPrefix}.changed` satisfies Key) : (`${idPrefix}.added` satisfies Key);
       },
       about: `${idPrefix}.about`,
@@ -218,12 +284,19 @@ export class PointsEditor implements RecordEditor {
     const { day } = this.edit.value;
     return isDay(day) ? this.context.lockOn(day) : 'missing';
   }
-  /** Returns the chosen rule. The rule of the saved record applies only on its own day, because rule groups can differ from day to day. */
+  /**
+   * Returns the chosen rule. The rule of the saved record applies only on its own day, because rule
+   * groups can differ from day to day.
+   */
   get rule(): PointsTrackingRule | undefined {
     const { rule, day } = this.edit.value;
     const isOfRecord = (one: PointsTrackingRule) =>
-      this.record !== undefined && day === dayIn(this.record.ApplyToDate) && one.PointsTrackingRuleGroupName === this.record.RuleName;
-    return this.rules.value?.find((one) => (rule ? `${one.PointsTrackingRuleID}` === rule : isOfRecord(one)));
+      this.record !== undefined &&
+      day === dayIn(this.record.ApplyToDate) &&
+      one.PointsTrackingRuleGroupName === this.record.RuleName;
+    return this.rules.value?.find((one) =>
+      rule ? `${one.PointsTrackingRuleID}` === rule : isOfRecord(one),
+    );
   }
   get isNoteRequired(): boolean {
     return this.points.rights.isNoteRequired;
@@ -252,13 +325,24 @@ export class PointsEditor implements RecordEditor {
       this.step = step;
       if (!record) return void (await this.added.save(sent));
       const { PointsTrackingDataID: id } = record;
-      const isThere = async () => (await this.readDayOf(sent)).some((one) => one.PointsTrackingDataID === id && isAsSent(one, sent));
+      const isThere = async () =>
+        (await this.readDayOf(sent)).some(
+          (one) => one.PointsTrackingDataID === id && isAsSent(one, sent),
+        );
       return new IdempotentRequest().send(() => this.send(id, sent), isThere);
     });
   }
 
-  private async send(PointsTrackingDataID: number, { rule: _, ...asked }: Sent, requestId?: string): Promise<undefined> {
-    await this.context.account.call('ADD_UPDATE_POINTS', { ...asked, PointsTrackingDataID }, { ...this.step, requestId });
+  private async send(
+    PointsTrackingDataID: number,
+    { rule: _, ...asked }: Sent,
+    requestId?: string,
+  ): Promise<undefined> {
+    await this.context.account.call(
+      'ADD_UPDATE_POINTS',
+      { ...asked, PointsTrackingDataID },
+      { ...this.step, requestId },
+    );
   }
   private readDayOf({ ApplyToDate }: Sent) {
     const day = dayIn(ApplyToDate);

@@ -10,13 +10,27 @@ export type Alert = 'missing' | 'exceptions';
 export const alertKinds: readonly Alert[] = ['missing', 'exceptions'];
 
 const everybody = (account: TimeAccount, { from, to }: ShownPeriod) =>
-  account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', { fromDate: startOf(from), toDate: endOf(to), filterID: 0 });
+  account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', {
+    fromDate: startOf(from),
+    toDate: endOf(to),
+    filterID: 0,
+  });
 
 /** Returns all employees with missing punches, regardless of the list's filters. */
-export const whoLacksPunches = async (account: TimeAccount, period: ShownPeriod): Promise<readonly TimePerson[]> =>
-  sortedByName(withoutPeopleLackingId((await everybody(account, period)).Employees).filter((one) => one.HasMissingPunches));
+export const whoLacksPunches = async (
+  account: TimeAccount,
+  period: ShownPeriod,
+): Promise<readonly TimePerson[]> =>
+  sortedByName(
+    withoutPeopleLackingId((await everybody(account, period)).Employees).filter(
+      (one) => one.HasMissingPunches,
+    ),
+  );
 
-/** Loads how many employees each alert affects, regardless of the list's filters. Not every service sends this. */
+/**
+ * Loads how many employees each alert affects, regardless of the list's filters. Not every service
+ * sends this.
+ */
 export const alertCountsLoad = (account: TimeAccount) =>
   new Load(async (period: ShownPeriod): Promise<Readonly<Record<Alert, number>>> => {
     const answer = await everybody(account, period).catch(undefinedIfMissing);

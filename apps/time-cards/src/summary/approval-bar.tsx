@@ -13,7 +13,11 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.cards.approval';
 const ids = 'vandrel.app.time.timecardsummary.batchapproval';
 
-export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: { controller: SummaryController }) {
+export const ApprovalSwitch = observer(function ApprovalSwitch({
+  controller,
+}: {
+  controller: SummaryController;
+}) {
   const { approval, approver, list } = controller;
   if (approval.isOn)
     return (
@@ -24,7 +28,8 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: {
         onClick={onePress(approval.leave)}
       />
     );
-  // The button is shown while the role is loading. If it appeared later, it would push the list down.
+  // The button is shown while the role is loading. If it appeared later, it would push the list
+  // down.
   if (!approver.canApprove && approver.role.state !== 'loading') return null;
   return (
     <QelButton
@@ -38,25 +43,38 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: {
 });
 
 /** Shows the result of the last approval, and what is left to do. */
-export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { controller: SummaryController }) {
+export const ApprovalNotes = observer(function ApprovalNotes({
+  controller,
+}: {
+  controller: SummaryController;
+}) {
   const text = useText<Key>();
   const { approval, approver, host } = controller;
   const { changed, refused, incomplete, failure } = approval;
   const place = useRef<HTMLDivElement>(null);
   const hasNews = failure !== '' || refused.length + changed.length + incomplete > 0;
   const isLoaded = controller.list.state === 'loaded';
-  // Scrolls to the result, because the button is at the bottom of a long list and the user must read this before pressing it again. It
-  // waits for the list, which would push the result out of sight when it loads.
+  // Scrolls to the result, because the button is at the bottom of a long list and the user must
+  // read this before pressing it again. It waits for the list, which would push the result out of
+  // sight when it loads.
   useEffect(() => {
     if (hasNews && isLoaded) place.current?.scrollIntoView({ block: 'nearest' });
   }, [hasNews, isLoaded]);
   return (
     <div ref={place} className="time-cards-notes">
-      {approval.isOn && !approval.isOver && <p className="time-cards-note">{text(`${idPrefix}.choose`)}</p>}
-      {approver.canOnlyView && <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>}
+      {approval.isOn && !approval.isOver && (
+        <p className="time-cards-note">{text(`${idPrefix}.choose`)}</p>
+      )}
+      {approver.canOnlyView && (
+        <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>
+      )}
       {approver.role.state === 'failed' && (
         <QelAlert status="WARNING" text="vandrel.app.time.cards.roleFailed">
-          <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void approver.role.again()} />
+          <QelButton
+            kind="tertiary"
+            text="qel.core.label.retry"
+            onClick={() => void approver.role.again()}
+          />
         </QelAlert>
       )}
       {failure && <QelAlert status="ERROR" text={failure} autoId={`${ids}.failed`} />}
@@ -66,7 +84,11 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
         </QelAlert>
       )}
       {incomplete > 0 && (
-        <QelAlert status="WARNING" text={text(`${idPrefix}.incomplete`, incomplete)} autoId={`${ids}.incomplete`}>
+        <QelAlert
+          status="WARNING"
+          text={text(`${idPrefix}.incomplete`, incomplete)}
+          autoId={`${ids}.incomplete`}
+        >
           <QelButton
             kind="tertiary"
             text="vandrel.app.time.cards.alert.show"
@@ -78,7 +100,12 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
         </QelAlert>
       )}
       {changed.length > 0 && (
-        <QelAlert status="WARNING" header={`${idPrefix}.changed`} text={`${idPrefix}.changedText`} autoId={`${ids}.changed`}>
+        <QelAlert
+          status="WARNING"
+          header={`${idPrefix}.changed`}
+          text={`${idPrefix}.changedText`}
+          autoId={`${ids}.changed`}
+        >
           <People people={changed} preference={host.preference} />
         </QelAlert>
       )}
@@ -87,28 +114,43 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
 });
 
 /** Lists employees whose cards have to be reviewed again, with their paid hours. */
-function People({ people, preference }: { people: readonly SummaryEmployee[]; preference?: TimePreference }) {
+function People({
+  people,
+  preference,
+}: {
+  people: readonly SummaryEmployee[];
+  preference?: TimePreference;
+}) {
   const text = useText<Key>();
   return (
     <ul className="time-cards-people">
       {people.map((person) => {
         const name = nameWithNumber(person);
         const hours = preference && displayDuration(person.SumShiftTotalPaidSecs, preference);
-        return <li key={person.UserID}>{hours ? text(`${idPrefix}.changedHours`, name, hours) : name}</li>;
+        return (
+          <li key={person.UserID}>
+            {hours ? text(`${idPrefix}.changedHours`, name, hours) : name}
+          </li>
+        );
       })}
     </ul>
   );
 }
 
 /** The buttons for the selected employees. */
-export const ApprovalActions = observer(function ApprovalActions({ controller }: { controller: SummaryController }) {
+export const ApprovalActions = observer(function ApprovalActions({
+  controller,
+}: {
+  controller: SummaryController;
+}) {
   const text = useText<Key>();
   const { approval, tickingAll, list } = controller;
   const isCounted = controller.isCounted.get();
   const exceptions = approval.withExceptions.length;
   const approve = useRef<HTMLElementTagNameMap['zrt-button']>(null);
   // The pressed button disappears, so the list gets the focus.
-  const focusList = () => document.querySelector<HTMLElement>('.time-cards .qel-list')?.focus({ preventScroll: true });
+  const focusList = () =>
+    document.querySelector<HTMLElement>('.time-cards .qel-list')?.focus({ preventScroll: true });
   const leaveOut = () => {
     if (exceptions < list.selected.length) approve.current?.focus();
     else focusList();

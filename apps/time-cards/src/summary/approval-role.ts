@@ -34,25 +34,38 @@ interface Chooser {
   openDrawer?: DrawerManager['openDrawer'];
 }
 /** A host page can have its own drawers. */
-export const openerOf = ({ openDrawer }: Pick<Chooser, 'openDrawer'>): DrawerManager['openDrawer'] => {
+export const openerOf = ({
+  openDrawer,
+}: Pick<Chooser, 'openDrawer'>): DrawerManager['openDrawer'] => {
   const drawers = inject(DrawerManager);
   return openDrawer ?? drawers.openDrawer.bind(drawers);
 };
 
 /** Opens the drawer for choosing the role. `onSaved` is called to update the screen. */
-export async function chooseRole({ role }: Approver, { account, access, openDrawer }: Chooser, onSaved: () => unknown): Promise<void> {
+export async function chooseRole(
+  { role }: Approver,
+  { account, access, openDrawer }: Chooser,
+  onSaved: () => unknown,
+): Promise<void> {
   const { section, setting } = rightsIn(access);
-  const { ManagerApprovalRole = -1, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted = 0 } = role.value!;
-  await openerOf({ openDrawer })('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole', 'appDrawer', {
-    hasTimeCardViewAccess: section('TIMECARD').view,
-    hasTimeCardApprovalAccess: setting('TIME_CARD_APPROVALS'),
-    managerApprovalRole: ManagerApprovalRole,
-    generalConfigTimeCardMgrApprovalLevelType: GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted,
-    saveRoleFunction: async (Role) => {
-      const saved = await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role });
-      if ((saved.ManagerApprovalRole ?? Role) < 0) throw objection(`${idPrefix}.refused`);
-      await role.replace();
-      await onSaved();
+  const { ManagerApprovalRole = -1, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted = 0 } =
+    role.value!;
+  await openerOf({ openDrawer })(
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole',
+    'appDrawer',
+    {
+      hasTimeCardViewAccess: section('TIMECARD').view,
+      hasTimeCardApprovalAccess: setting('TIME_CARD_APPROVALS'),
+      managerApprovalRole: ManagerApprovalRole,
+      generalConfigTimeCardMgrApprovalLevelType: GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted,
+      saveRoleFunction: async (Role) => {
+        const saved = await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', {
+          Role,
+        });
+        if ((saved.ManagerApprovalRole ?? Role) < 0) throw objection(`${idPrefix}.refused`);
+        await role.replace();
+        await onSaved();
+      },
     },
-  });
+  );
 }

@@ -31,13 +31,16 @@ interface BatchApprovalOptions {
 }
 
 /**
- * Approves several time cards at once. Each is approved as the user saw it when selecting it. Cards that have changed since then have to be
- * reviewed again.
+ * Approves several time cards at once. Each is approved as the user saw it when selecting it. Cards
+ * that have changed since then have to be reviewed again.
  */
 export class BatchApproval {
   /** True while employees can be selected. */
   isOn = false;
-  /** Employees whose time cards have changed meanwhile, with the current data. They stay selected, but need another approval. */
+  /**
+   * Employees whose time cards have changed meanwhile, with the current data. They stay selected,
+   * but need another approval.
+   */
   changed: readonly SummaryEmployee[] = [];
   /** Employees whose time cards the service has refused to approve. */
   refused: readonly SummaryEmployee[] = [];
@@ -108,7 +111,12 @@ export class BatchApproval {
         : (refusalTextOf(error) ?? `${idPrefix}.${isRefusal(error) ? 'failed' : 'uncertain'}`);
       return undefined;
     });
-    const { COMPLETE: done = [], MISSINGPUNCHES: incomplete = [], FAILED_HASH_CHECK: changed = [], FAILED: refused = [] } = outcome ?? {};
+    const {
+      COMPLETE: done = [],
+      MISSINGPUNCHES: incomplete = [],
+      FAILED_HASH_CHECK: changed = [],
+      FAILED: refused = [],
+    } = outcome ?? {};
     if (this.hasEnded) {
       if (failure === `${idPrefix}.uncertain`) {
         void toast(textOf(`${idPrefix}.uncertainElsewhere`, company));
@@ -139,8 +147,8 @@ export class BatchApproval {
   }
 
   /**
-   * Selects the changed time cards again. They can be on another page or no longer match the filters. Cards that were approved meanwhile
-   * are left out.
+   * Selects the changed time cards again. They can be on another page or no longer match the
+   * filters. Cards that were approved meanwhile are left out.
    */
   private async comeBackTo(changed: readonly SummaryEmployee[], period: ShownPeriod) {
     const { list } = this.told;
@@ -152,7 +160,10 @@ export class BatchApproval {
     if (approved.length > 0) void toast(textOf(`${idPrefix}.doneBefore`, approved.length));
   }
 
-  /** Loads the current time cards. If that fails, the old ones are used, and the next approval finds the changes. */
+  /**
+   * Loads the current time cards. If that fails, the old ones are used, and the next approval finds
+   * the changes.
+   */
   private async look(people: readonly SummaryEmployee[], period: ShownPeriod) {
     const { rights, find } = this.told;
     const ids = people.map(({ UserID }) => UserID);
@@ -173,10 +184,15 @@ export class BatchApproval {
     return search === '' && !isNarrowed && hasEverybody && isEqual(attention, ['unapproved']);
   }
 
-  /** Also removes the filter for missing punches. Otherwise users who have just added all missing punches would see an empty list. */
+  /**
+   * Also removes the filter for missing punches. Otherwise users who have just added all missing
+   * punches would see an empty list.
+   */
   private narrow(isOn: boolean) {
     const { filters } = this.told.list;
-    const others = filters.applied.attention.filter((one) => one !== 'unapproved' && !(isOn && one === 'missing'));
+    const others = filters.applied.attention.filter(
+      (one) => one !== 'unapproved' && !(isOn && one === 'missing'),
+    );
     filters.edit({ attention: isOn ? [...others, 'unapproved'] : others });
     filters.apply('attention');
   }

@@ -5,7 +5,10 @@ import { columnFigures, columnTypes } from '@vandrel/time/codes';
 import type { PayCategory, SummaryEmployee } from '@vandrel/time/operations';
 import type { Seconds, TimePreference } from '@vandrel/time/records';
 
-/** The content of a cell: a text, or a marker that the user can't see it. Undefined if the cell is empty. */
+/**
+ * The content of a cell: a text, or a marker that the user can't see it. Undefined if the cell is
+ * empty.
+ */
 type CellContent = string | typeof hiddenCell | undefined;
 export const hiddenCell = Symbol('hidden');
 
@@ -18,23 +21,35 @@ const money = (amount: number | string | null | undefined) =>
   amount == null ? hiddenCell : qelBigDecimalToCurrency(new BigDecimal(amount));
 
 /** Returns an employee's value for a column of a custom layout. */
-export function cellOf(employee: SummaryEmployee, column: PayCategory, { preference, canSeeAdjustments }: Reader): CellContent {
+export function cellOf(
+  employee: SummaryEmployee,
+  column: PayCategory,
+  { preference, canSeeAdjustments }: Reader,
+): CellContent {
   const { EntityID, IsTotal, TypeID } = column;
   const id = Number.parseInt(EntityID, 10);
-  const time = (seconds: Seconds | null | undefined) => (seconds == null ? undefined : displayDuration(seconds, preference));
+  const time = (seconds: Seconds | null | undefined) =>
+    seconds == null ? undefined : displayDuration(seconds, preference);
   switch (TypeID) {
     case columnTypes.WORK:
     case columnTypes.OTHER_TIME: {
       const found = employee.CustomLayoutWorkTypeColumn?.find((cell) =>
-        IsTotal ? cell.IsTotal && cell.IsWorkType === (TypeID === columnTypes.WORK) : !cell.IsTotal && cell.PayTypeID === id,
+        IsTotal
+          ? cell.IsTotal && cell.IsWorkType === (TypeID === columnTypes.WORK)
+          : !cell.IsTotal && cell.PayTypeID === id,
       );
       if (TypeID === columnTypes.OTHER_TIME && IsTotal) return time(found?.TotalPaidDurationSecs);
-      return time(found?.RegDurationSecs == null ? undefined : found.RegDurationSecs + (found.UnpaidDurationSecs ?? 0));
+      return time(
+        found?.RegDurationSecs == null
+          ? undefined
+          : found.RegDurationSecs + (found.UnpaidDurationSecs ?? 0),
+      );
     }
     case columnTypes.OVERTIME:
       return time(
-        employee.CustomLayoutOvertimeTypeColumn?.find((cell) => (IsTotal ? cell.IsTotal : !cell.IsTotal && cell.PayTypeID === id))
-          ?.OTDurationSecs,
+        employee.CustomLayoutOvertimeTypeColumn?.find((cell) =>
+          IsTotal ? cell.IsTotal : !cell.IsTotal && cell.PayTypeID === id,
+        )?.OTDurationSecs,
       );
     case columnTypes.SHIFT_DIFFERENTIAL:
       return time(

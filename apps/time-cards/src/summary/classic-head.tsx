@@ -24,9 +24,16 @@ interface PartProps {
   controller: SummaryController;
 }
 
-export const ClassicTools = observer(function ClassicTools({ controller, isFull }: PartProps & { isFull: boolean }) {
+export const ClassicTools = observer(function ClassicTools({
+  controller,
+  isFull,
+}: PartProps & { isFull: boolean }) {
   const text = useText<Key>();
-  const option = (key: Key, id: string, onClick: () => unknown) => ({ text: key, autoId: `${ids}.more.${id}`, onClick });
+  const option = (key: Key, id: string, onClick: () => unknown) => ({
+    text: key,
+    autoId: `${ids}.more.${id}`,
+    onClick,
+  });
   return (
     <>
       <IconButton
@@ -39,14 +46,19 @@ export const ClassicTools = observer(function ClassicTools({ controller, isFull 
         controller={controller}
         options={[
           option(`${idPrefix}.refresh`, 'refresh', controller.reload),
-          ...(canChooseRole(controller.approver) ? [option(`${idPrefix}.role`, 'role', () => openRole(controller))] : []),
+          ...(canChooseRole(controller.approver)
+            ? [option(`${idPrefix}.role`, 'role', () => openRole(controller))]
+            : []),
         ]}
       />
     </>
   );
 });
 
-/** Shows the problems that block the payment of the period. Each alert filters the list by the affected employees. */
+/**
+ * Shows the problems that block the payment of the period. Each alert filters the list by the
+ * affected employees.
+ */
 export const Alerts = observer(function Alerts({ controller }: PartProps) {
   const text = useText<Key>();
   const { list, showAlert } = controller;
@@ -66,7 +78,11 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
       {shown.map((alert) => {
         const message = text(`${idPrefix}.alert.${alert}`, counts![alert]);
         return (
-          <QelAlert key={alert} status={alert === 'missing' ? 'ERROR' : 'WARNING'} autoId={`${ids}.alert.${alert}`}>
+          <QelAlert
+            key={alert}
+            status={alert === 'missing' ? 'ERROR' : 'WARNING'}
+            autoId={`${ids}.alert.${alert}`}
+          >
             <div>
               <span>{message}</span>
               <QelButton
@@ -77,7 +93,11 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
                 onClick={() => showAlert(alert)}
               />
             </div>
-            <Reported isError={alert === 'missing'} label={text(`${idPrefix}.attention.${alert}`)} message={message} />
+            <Reported
+              isError={alert === 'missing'}
+              label={text(`${idPrefix}.attention.${alert}`)}
+              message={message}
+            />
           </QelAlert>
         );
       })}
@@ -85,7 +105,15 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
   );
 });
 
-function Reported({ isError, label, message }: { isError: boolean; label: string; message: string }) {
+function Reported({
+  isError,
+  label,
+  message,
+}: {
+  isError: boolean;
+  label: string;
+  message: string;
+}) {
   useEffect(() => summaryAnalytics.showNotice(isError, label, message), [isError, label, message]);
   return null;
 }
@@ -95,8 +123,15 @@ interface ListHeadProps extends PartProps {
   onToggle(): void;
 }
 
-/** The title of the list, and the number of employees by approval status. Clicking a number filters the list. */
-export const ListHead = observer(function ListHead({ controller, showsApprovals, onToggle }: ListHeadProps) {
+/**
+ * The title of the list, and the number of employees by approval status. Clicking a number filters
+ * the list.
+ */
+export const ListHead = observer(function ListHead({
+  controller,
+  showsApprovals,
+  onToggle,
+}: ListHeadProps) {
   const text = useText<Key>();
   const { approvals, list, isCounted } = controller;
   const { latest, isAvailable } = approvals;
@@ -112,7 +147,13 @@ export const ListHead = observer(function ListHead({ controller, showsApprovals,
         {!list.isNew && isCounted.get() && ` (${list.total})`}
       </h3>
       {(isAvailable || showsApprovals) && (
-        <QelButton kind="tertiary" size="small" text={toggle satisfies Key} autoId={`${ids}.approvals.toggle`} onClick={onToggle} />
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text={toggle satisfies Key}
+          autoId={`${ids}.approvals.toggle`}
+          onClick={onToggle}
+        />
       )}
       {showsApprovals && (
         <div className="time-cards-approvals">

@@ -5,7 +5,13 @@ import type { CustomLayoutColumn, PayCategory, SummaryEmployee } from '@vandrel/
 import { sortBy } from 'es-toolkit';
 import { cellOf, hiddenCell } from './cells';
 import { Figure, StatusCell, TotalPaid } from './employee-cells';
-import { allAdjustmentsCategory, canSeeCategory, explanationOf, isStatus, titleOf } from './layouts/pay-categories';
+import {
+  allAdjustmentsCategory,
+  canSeeCategory,
+  explanationOf,
+  isStatus,
+  titleOf,
+} from './layouts/pay-categories';
 import type { SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
@@ -30,7 +36,11 @@ const canSeeHours = ({ isClassic, rights }: Reader) => !isClassic || rights.time
 
 export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
   const { preference, rights, isClassic } = reader;
-  const time = (text: Key, of: (employee: SummaryEmployee) => number | undefined, more?: Partial<SummaryColumn>): SummaryColumn => ({
+  const time = (
+    text: Key,
+    of: (employee: SummaryEmployee) => number | undefined,
+    more?: Partial<SummaryColumn>,
+  ): SummaryColumn => ({
     text,
     value: (employee) => displayDuration(of(employee), preference),
     align: 'end',
@@ -39,17 +49,26 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
   });
   return {
     ...(isClassic &&
-      rights.adjustments && { adjustments: { ...columnOf(allAdjustmentsCategory, reader), text: `${idPrefix}.adjustments` } }),
+      rights.adjustments && {
+        adjustments: {
+          ...columnOf(allAdjustmentsCategory, reader),
+          text: `${idPrefix}.adjustments`,
+        },
+      }),
     ...(canSeeHours(reader) && {
       regular: time(`${idPrefix}.regular`, ({ SumShiftRegSecs }) => SumShiftRegSecs, {
         explanation: isClassic ? `${idPrefix}.regular.about` : undefined,
       }),
       unpaid: time(`${idPrefix}.unpaid`, ({ SumShiftUnpaidSecs }) => SumShiftUnpaidSecs),
       overtime: time(`${idPrefix}.overtime`, ({ SumShiftOTSecs }) => SumShiftOTSecs),
-      totalPaid: time(`${idPrefix}.totalPaid`, ({ SumShiftTotalPaidSecs }) => SumShiftTotalPaidSecs, {
-        phone: undefined,
-        draw: ({ row }) => <TotalPaid row={row} preference={preference} />,
-      }),
+      totalPaid: time(
+        `${idPrefix}.totalPaid`,
+        ({ SumShiftTotalPaidSecs }) => SumShiftTotalPaidSecs,
+        {
+          phone: undefined,
+          draw: ({ row }) => <TotalPaid row={row} preference={preference} />,
+        },
+      ),
     }),
     status: statusColumn(reader),
   };
@@ -58,7 +77,8 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
 /** Converts a column of a layout. `isOnPhone` is true if there is only room for a few columns. */
 function columnOf(column: PayCategory, reader: Reader, isOnPhone = false): SummaryColumn {
   const { preference, rights, isClassic } = reader;
-  const read = (employee: SummaryEmployee) => cellOf(employee, column, { preference, canSeeAdjustments: rights.adjustments });
+  const read = (employee: SummaryEmployee) =>
+    cellOf(employee, column, { preference, canSeeAdjustments: rights.adjustments });
   const text = titleOf(column);
   return {
     text,
@@ -79,7 +99,10 @@ function columnOf(column: PayCategory, reader: Reader, isOnPhone = false): Summa
 }
 
 /** Returns the columns of a user's own layout, in the chosen order. */
-export const columnsOf = (columns: readonly CustomLayoutColumn[], reader: Reader): Columns<SummaryEmployee> =>
+export const columnsOf = (
+  columns: readonly CustomLayoutColumn[],
+  reader: Reader,
+): Columns<SummaryEmployee> =>
   Object.fromEntries(
     sortBy(
       columns.filter((column) => !reader.isClassic || canSeeCategory(column, reader.rights)),

@@ -24,7 +24,10 @@ export interface DateRangeDrawerContext extends GivenRights {
   toDate: Day;
   managerApprovalRoleData?: Partial<ApprovalRole>;
   preferenceData?: TimePreference;
-  /** Called after a change. Without it, the host has to listen to `DATE_RANGE_CHANGED` on the page's event bus. */
+  /**
+   * Called after a change. Without it, the host has to listen to `DATE_RANGE_CHANGED` on the page's
+   * event bus.
+   */
   refreshSummary?(): unknown;
   /** Set when the user returns from the drawer for missing punches. */
   fixedMissingPunch?: boolean;

@@ -36,7 +36,13 @@ export function Figure({ name, children }: { name: string; children: ReactNode }
 }
 
 /** Also explains the paid time off, which has no column of its own. */
-export function TotalPaid({ row, preference }: { row: SummaryEmployee; preference: TimePreference }) {
+export function TotalPaid({
+  row,
+  preference,
+}: {
+  row: SummaryEmployee;
+  preference: TimePreference;
+}) {
   const text = useText<Key>();
   const { SumShiftTotalPaidSecs: total, SumShiftRegSecs: regular, SumShiftOTSecs: overtime } = row;
   const off = orNaN(total) - orNaN(regular) - orNaN(overtime);
@@ -45,7 +51,11 @@ export function TotalPaid({ row, preference }: { row: SummaryEmployee; preferenc
       <Figure name={'vandrel.app.time.cards.column.totalPaidHours' satisfies Key}>
         <strong>{displayDuration(total, preference)}</strong>
       </Figure>
-      {off > 0 && <small>{text('vandrel.app.time.cards.column.paidTimeOff', displayDuration(off, preference))}</small>}
+      {off > 0 && (
+        <small>
+          {text('vandrel.app.time.cards.column.paidTimeOff', displayDuration(off, preference))}
+        </small>
+      )}
     </span>
   );
 }
@@ -61,7 +71,8 @@ export function StatusCell({ row, rights, isUnderWay }: StatusCellProps) {
   const text = useText<Key>();
   const manager = managerStatusOf(row, rights);
   const own = ownApprovalOf(row, rights);
-  const status = manager && managerStatuses[manager === 'approved' && isUnderWay ? 'approvedSoFar' : manager];
+  const status =
+    manager && managerStatuses[manager === 'approved' && isUnderWay ? 'approvedSoFar' : manager];
   const count = manager === 'missingPunches' ? ` (${row.MissingPunchCount})` : '';
   return (
     <span className="time-cards-status">

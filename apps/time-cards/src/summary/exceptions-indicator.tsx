@@ -17,8 +17,14 @@ interface Words {
   seen(count: number): string;
 }
 
-/** Returns one line for each type, the latest first, such as "Clock-out is missing (2)" or "Late in (3, 1 acknowledged)". */
-function exceptionLines(exceptions: readonly SummaryException[], { unnamed, seen }: Words): { lines: string[]; more: number } {
+/**
+ * Returns one line for each type, the latest first, such as "Clock-out is missing (2)" or "Late in
+ * (3, 1 acknowledged)".
+ */
+function exceptionLines(
+  exceptions: readonly SummaryException[],
+  { unnamed, seen }: Words,
+): { lines: string[]; more: number } {
   const latest = sortBy(exceptions, ['ApplyToDate']).reverse();
   // The service can append the time, as in "Late in - 8:03".
   const nameOf = ({ ExceptionMessage = '' }: SummaryException) => ExceptionMessage.split(' - ')[0]!;
@@ -27,15 +33,26 @@ function exceptionLines(exceptions: readonly SummaryException[], { unnamed, seen
   const isOpen = hasOpenExceptions({ Exceptions: latest });
   const names = Object.values(byType).map((all) => {
     const acknowledged = all.filter((one) => one.IsAcknowledged).length;
-    const counts = [all.length, ...(isOpen && acknowledged > 0 ? [seen(acknowledged)] : [])].join(', ');
+    const counts = [all.length, ...(isOpen && acknowledged > 0 ? [seen(acknowledged)] : [])].join(
+      ', ',
+    );
     return `${all.map(nameOf).find(Boolean) ?? unnamed} (${counts})`;
   });
   if (names.length <= fewKinds) return { lines: names, more: 0 };
-  return { lines: [names.slice(0, mostKinds).join(', ')], more: Math.max(0, names.length - mostKinds) };
+  return {
+    lines: [names.slice(0, mostKinds).join(', ')],
+    more: Math.max(0, names.length - mostKinds),
+  };
 }
 
 /** An icon that the time card has exceptions, with a list of them. */
-export function ExceptionsIndicator({ employee, testId }: { employee: SummaryEmployee; testId: string }) {
+export function ExceptionsIndicator({
+  employee,
+  testId,
+}: {
+  employee: SummaryEmployee;
+  testId: string;
+}) {
   const text = useText<Key>();
   const { Exceptions = [], EmpIdentifier } = employee;
   if (Exceptions.length === 0) return null;
@@ -53,7 +70,11 @@ export function ExceptionsIndicator({ employee, testId }: { employee: SummaryEmp
         className="time-cards-exceptions"
         data-open={isOpen || undefined}
         role="img"
-        aria-label={text(isOpen ? 'vandrel.app.time.cards.exceptions.open' : 'vandrel.app.time.cards.exceptions.acknowledged')}
+        aria-label={text(
+          isOpen
+            ? 'vandrel.app.time.cards.exceptions.open'
+            : 'vandrel.app.time.cards.exceptions.acknowledged',
+        )}
         data-testid={id}
       >
         <use href="#zarnet-g-mini-glyph-notification-exclamation-triangle" />

@@ -31,12 +31,20 @@ export function openCard(app: string, context: TimeCardDetailsContext): void {
   openAppWithTrail('vandrel.app.time.cards.title', { app }, context);
 }
 
-/** The `otherwise` of a time card's `QelTrail`. Users who came by a link go to the list of all time cards. */
+/**
+ * The `otherwise` of a time card's `QelTrail`. Users who came by a link go to the list of all time
+ * cards.
+ */
 export const cardTrailFallback = {
   title: 'vandrel.app.time.cards.title',
   /** `period` is the one that the user has moved to on the card. */
   open(period?: ShownPeriod) {
-    const context = { activeTab: 'TIME_CARDS', useNewExperience: true, isNewTimeCardsView: true, isFromAdminTimeCardDetail: true };
+    const context = {
+      activeTab: 'TIME_CARDS',
+      useNewExperience: true,
+      isNewTimeCardsView: true,
+      isFromAdminTimeCardDetail: true,
+    };
     const days = period && { fromDate: period.from, toDate: period.to, navMode: period.selection };
     openTimeAdmin({ ...context, ...days });
   },
@@ -44,7 +52,10 @@ export const cardTrailFallback = {
 
 const days = 'time.cards.days';
 
-/** The `changes` of a time card's `QelTrail`. They make the list follow when the user has moved to other days. */
+/**
+ * The `changes` of a time card's `QelTrail`. They make the list follow when the user has moved to
+ * other days.
+ */
 export const periodTrailChanges = (period: ShownPeriod) => ({ [days]: period });
 
 /** Returns the days that the user has moved to on a time card, and forgets them. */

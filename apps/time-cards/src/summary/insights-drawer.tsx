@@ -16,7 +16,10 @@ export const TimeCardSummaryInsightsDrawer = observer(function TimeCardSummaryIn
   return (
     <DrawerFrame title="vandrel.app.time.cards.insights">
       <div className="time-cards-drawer">
-        <InsightsPanel sections={sections} testIdPrefix="vandrel.app.time.timecardsummary.insightsdrawer" />
+        <InsightsPanel
+          sections={sections}
+          testIdPrefix="vandrel.app.time.timecardsummary.insightsdrawer"
+        />
       </div>
     </DrawerFrame>
   );

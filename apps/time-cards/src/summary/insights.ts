@@ -32,8 +32,13 @@ export async function loadInsights(
   const range = { FromDate: startOf(from), ToDate: startOf(to) };
   const [data, highlights, pending] = await Promise.all([
     measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', range),
-    measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS', { ...range, PeriodSelection: selection }),
-    canSeeTimeOff ? measurements.call(account, 'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS', range) : undefined,
+    measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS', {
+      ...range,
+      PeriodSelection: selection,
+    }),
+    canSeeTimeOff
+      ? measurements.call(account, 'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS', range)
+      : undefined,
   ]);
   return { data, highlights, pending, selection };
 }
@@ -64,13 +69,20 @@ interface Compared {
   wasMasked?: boolean;
 }
 
-/** Returns the comparison, such as "+11.1% (4.00) · 36.00 previous pay period". Empty if there is nothing to compare with. */
-function comparedText({ now, before, percent, write, isMasked = false, wasMasked = false }: Compared, label: string): string {
+/**
+ * Returns the comparison, such as "+11.1% (4.00) · 36.00 previous pay period". Empty if there is
+ * nothing to compare with.
+ */
+function comparedText(
+  { now, before, percent, write, isMasked = false, wasMasked = false }: Compared,
+  label: string,
+): string {
   if (now === undefined || before === undefined || (wasMasked && !isMasked)) return '';
   const change = percent == null || isMasked ? '—' : `${percent > 0 ? '+' : ''}${percent}%`;
   const difference = Math.abs(now - before);
   // If nothing has changed, or if the value has fallen to 0, the percentage is enough.
-  const isPlain = !isMasked && (percent === 0 || percent === -100) && (difference === 0 || difference === before);
+  const isPlain =
+    !isMasked && (percent === 0 || percent === -100) && (difference === 0 || difference === before);
   // A small decrease can be rounded to 0%, so the difference shows the minus sign.
   const sign = !isMasked && percent != null && now < before ? '-' : '';
   const differing = isPlain ? '' : `(${sign}${isMasked ? mask : write(difference)}) `;
@@ -78,7 +90,8 @@ function comparedText({ now, before, percent, write, isMasked = false, wasMasked
 }
 
 const iconOf = ({ now, before, isMasked, wasMasked }: Compared) => {
-  if (now === undefined || before === undefined || isMasked || wasMasked || before === now) return undefined;
+  if (now === undefined || before === undefined || isMasked || wasMasked || before === now)
+    return undefined;
   return before > now ? 'arrow-long-down' : 'arrow-long-up';
 };
 
@@ -132,9 +145,15 @@ export function insightsSections(
     [
       'managerApprovals',
       `${idPrefix}.managerApprovals`,
-      ManagerApprovalRole == null ? 0 : Users.filter((one) => one.MgrUnapprovalIn || one.MgrUnapprovalOut).length,
+      ManagerApprovalRole == null
+        ? 0
+        : Users.filter((one) => one.MgrUnapprovalIn || one.MgrUnapprovalOut).length,
     ],
-    ['employeeApprovals', `${idPrefix}.employeeApprovals`, Users.filter((one) => one.EmpUnapprovalIn || one.EmpUnapprovalOut).length],
+    [
+      'employeeApprovals',
+      `${idPrefix}.employeeApprovals`,
+      Users.filter((one) => one.EmpUnapprovalIn || one.EmpUnapprovalOut).length,
+    ],
     ['pendingTimeOff', `${idPrefix}.pendingTimeOff`, pending?.PendingRequests?.length ?? 0],
     [
       'missingOrganization',
@@ -142,7 +161,9 @@ export function insightsSections(
       HasLaborLevelsDefined ? Users.filter((one) => one.MissingLaborLevels).length : 0,
     ],
   ];
-  const attention = counts.flatMap(([id, description, count]) => (count > 0 ? [{ id, description, value: `${count}`, subtext: '' }] : []));
+  const attention = counts.flatMap(([id, description, count]) =>
+    count > 0 ? [{ id, description, value: `${count}`, subtext: '' }] : [],
+  );
   return [
     { title: `${idPrefix}.attention`, chips: attention },
     { title: `${idPrefix}.period`, chips: period },

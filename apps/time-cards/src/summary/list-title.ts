@@ -5,8 +5,8 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.cards.listed';
 
 /**
- * Returns the parts of the list's title, based on the filters. They are text keys or ready texts. There are at most two, so that the title
- * stays short.
+ * Returns the parts of the list's title, based on the filters. They are text keys or ready texts.
+ * There are at most two, so that the title stays short.
  */
 export function listTitleParts({
   time,
@@ -22,8 +22,11 @@ export function listTitleParts({
     ...attention.map((one) => `vandrel.app.time.cards.attention.${one}` satisfies Key),
     ...(unit.length > 0 ? [`${idPrefix}.unit` satisfies Key] : []),
     ...custom.slice(0, 1).map(({ name }) => name),
-    ...(status.length > 0 ? [(isEqual(status, ['active']) ? `${idPrefix}.active` : `${idPrefix}.status`) satisfies Key] : []),
+    ...(status.length > 0
+      ? [(isEqual(status, ['active']) ? `${idPrefix}.active` : `${idPrefix}.status`) satisfies Key]
+      : []),
   ];
-  if (names.length > 2 || byEmployees.length + manager.length > 0) return [`${idPrefix}.results` satisfies Key];
+  if (names.length > 2 || byEmployees.length + manager.length > 0)
+    return [`${idPrefix}.results` satisfies Key];
   return names.length > 0 ? names : [`${idPrefix}.everybody` satisfies Key];
 }

@@ -37,7 +37,10 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
     const card = timeCardAppOf(host.hasNewerCard);
     openDrawer('WorkerDayStage', {
       workers: () => whoLacksPunches(host.account, period!),
-      ...(card && { onEditCard: (_, worker) => openCardOf(worker!, card, controller.list, controller.approvals.latest) }),
+      ...(card && {
+        onEditCard: (_, worker) =>
+          openCardOf(worker!, card, controller.list, controller.approvals.latest),
+      }),
       onSaved: controller.refresh,
     });
   };
@@ -51,7 +54,10 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
     openDrawer('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', {
       onSaved: () => sendNotice('TIME_DISPLAY_CHANGED', undefined),
     });
-  const option = (name: 'batch' | 'missing' | 'remind' | 'report' | 'monthlyReport' | 'alerts' | 'display', onClick: () => unknown) => ({
+  const option = (
+    name: 'batch' | 'missing' | 'remind' | 'report' | 'monthlyReport' | 'alerts' | 'display',
+    onClick: () => unknown,
+  ) => ({
     text: `${idPrefix}.${name}` satisfies Key,
     autoId: `${ids}.more.${name}`,
     onClick,
@@ -64,7 +70,9 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
         options={() => [
           ...options,
           ...(isAppAvailable(batchChanges) ? [option('batch', openBatch)] : []),
-          ...(period && rightsIn(host.access).section('TIMECARD').edit ? [option('missing', addPunches)] : []),
+          ...(period && rightsIn(host.access).section('TIMECARD').edit
+            ? [option('missing', addPunches)]
+            : []),
           ...(period
             ? [
                 option('remind', remind),
@@ -78,7 +86,11 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
       />
       {/* It draws nothing but its dialog, anew with each press, and not with another period. */}
       {report && (
-        <QelZrtLazyload key={report.asked} component={report.component} loadArguments={[{ openDialog: true, data: report.data }]} />
+        <QelZrtLazyload
+          key={report.asked}
+          component={report.component}
+          loadArguments={[{ openDialog: true, data: report.data }]}
+        />
       )}
     </>
   );

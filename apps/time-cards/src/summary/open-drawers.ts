@@ -20,7 +20,11 @@ const rightsOf = ({ host: { access, rights } }: SummaryController) => {
 };
 
 /** Opens the drawer with an employee's days and approvals. */
-export function openDays(person: SummaryEmployee, controller: SummaryController, activeTab: DrawerTab): void {
+export function openDays(
+  person: SummaryEmployee,
+  controller: SummaryController,
+  activeTab: DrawerTab,
+): void {
   const { host, list, period, approver, refresh } = controller;
   summaryAnalytics.openCard(activeTab, managerStatusOf(person, host.rights), shownSummaryOf(list));
   void openerOf(host)(`${drawers}.DateRangeDetails`, 'appDrawer', {
@@ -39,7 +43,12 @@ export function openDays(person: SummaryEmployee, controller: SummaryController,
   });
 }
 
-/** Opens the drawer for choosing the approval role, in companies where several managers approve a time card. */
+/**
+ * Opens the drawer for choosing the approval role, in companies where several managers approve a
+ * time card.
+ */
 export function openRole({ approver, host, list, refresh }: SummaryController): void {
-  void chooseRole(approver, host, refresh).then(() => summaryAnalytics.changeRole(shownSummaryOf(list)));
+  void chooseRole(approver, host, refresh).then(() =>
+    summaryAnalytics.changeRole(shownSummaryOf(list)),
+  );
 }

@@ -10,23 +10,48 @@ import type { SummaryList } from './summary-list';
 
 const person = 'TAA_ADMIN_HUB_EE_DETAILS';
 
-/** Returns whether the user can open the employee's page in time administration. It shows punches, the week and exceptions. */
+/**
+ * Returns whether the user can open the employee's page in time administration. It shows punches,
+ * the week and exceptions.
+ */
 export const canOpenPerson = () => isAppAvailable(person);
 
-export function openPerson({ UserID, FirstName, LastName, EmpIdentifier }: SummaryEmployee, hasTimeCardViewAccess: boolean) {
-  const selectedEmployee = { userId: UserID, firstName: FirstName, lastName: LastName, employeeId: EmpIdentifier };
-  openAppWithTrail('vandrel.app.time.cards.title', { app: person }, { selectedEmployee, hasTimeCardViewAccess });
+export function openPerson(
+  { UserID, FirstName, LastName, EmpIdentifier }: SummaryEmployee,
+  hasTimeCardViewAccess: boolean,
+) {
+  const selectedEmployee = {
+    userId: UserID,
+    firstName: FirstName,
+    lastName: LastName,
+    employeeId: EmpIdentifier,
+  };
+  openAppWithTrail(
+    'vandrel.app.time.cards.title',
+    { app: person },
+    { selectedEmployee, hasTimeCardViewAccess },
+  );
 }
 
-/** Opens an employee's time card. From there, the user steps through the same employees in the same order. */
-export function openCardOf(employee: TimePerson, app: string, { query, rows }: SummaryList, approvals: UserIdsByApproval | undefined) {
+/**
+ * Opens an employee's time card. From there, the user steps through the same employees in the same
+ * order.
+ */
+export function openCardOf(
+  employee: TimePerson,
+  app: string,
+  { query, rows }: SummaryList,
+  approvals: UserIdsByApproval | undefined,
+) {
   const { period, ...filters } = query.filters;
   const { own, manager } = filters;
   const { from, to, selection, hasNoPayPeriod = false } = period!;
   const person = pick(employee, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
   const isByApproval = own.length + manager.length > 0;
   // If the approvals are no longer known, only the employees on the current page are passed on.
-  const known = approvals ? userIdsIn(approvals, { own, manager }) : rows.map(({ UserID }) => UserID);
+  const known = approvals
+    ? userIdsIn(approvals, { own, manager })
+    : rows.map(({ UserID }) => UserID);
   openCard(app, {
     fromDate: from,
     toDate: to,

@@ -9,7 +9,9 @@ import { SummaryMeasurements } from './summary-measurements';
 
 /** The insights for a host page that has its own list of time cards. */
 export function PeriodInsights({ host, period }: { host: SummaryHost; period: ShownPeriod }) {
-  const { load } = useController(() => loadOnce(() => loadInsights({ ...host, measurements: new SummaryMeasurements() }, period)));
+  const { load } = useController(() =>
+    loadOnce(() => loadInsights({ ...host, measurements: new SummaryMeasurements() }, period)),
+  );
   return (
     <div className="time-cards-drawer">
       <QelLoad load={load} header="vandrel.app.time.cards.insights.failed">

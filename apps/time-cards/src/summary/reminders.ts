@@ -11,7 +11,10 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-/** Reminds employees to complete their time cards. Each gets one reminder for as long as the list is open. */
+/**
+ * Reminds employees to complete their time cards. Each gets one reminder for as long as the list is
+ * open.
+ */
 export class Reminders {
   private readonly sent = observable.set<UserId>();
   /** Employees whose reminder is being sent. Other reminders don't wait for it. */

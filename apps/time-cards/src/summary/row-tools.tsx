@@ -40,8 +40,12 @@ function optionsFor(row: SummaryEmployee, controller: SummaryController): readon
     disabled,
   });
   return [
-    option('vandrel.app.time.cards.tools.summary', 'summary', () => openDays(row, controller, 'SUMMARY')),
-    option('vandrel.app.time.cards.tools.approvals', 'approvals', () => openDays(row, controller, 'APPROVALS')),
+    option('vandrel.app.time.cards.tools.summary', 'summary', () =>
+      openDays(row, controller, 'SUMMARY'),
+    ),
+    option('vandrel.app.time.cards.tools.approvals', 'approvals', () =>
+      openDays(row, controller, 'APPROVALS'),
+    ),
     ...(host.isClassic
       ? [
           reminders.wasReminded(row)

@@ -9,7 +9,12 @@ export interface SummaryRights {
 type OwnApproval = 'approved' | 'partly' | 'none';
 
 function ownTimeCard(employee: SummaryEmployee): OwnApproval | undefined {
-  const { EmpApprovalIn: hasIn, EmpApprovalOut: hasOut, EmpUnapprovalIn: lacksIn, EmpUnapprovalOut: lacksOut } = employee;
+  const {
+    EmpApprovalIn: hasIn,
+    EmpApprovalOut: hasOut,
+    EmpUnapprovalIn: lacksIn,
+    EmpUnapprovalOut: lacksOut,
+  } = employee;
   if (hasIn !== hasOut || (hasIn && (lacksIn || lacksOut))) return 'partly';
   if (hasIn) return 'approved';
   return hasIn === false && lacksIn && lacksOut ? 'none' : undefined;
@@ -22,17 +27,28 @@ function ownAdjustments({
   return has === false && lacks ? 'none' : undefined;
 }
 
-/** Returns the employee's own approval of hours and pay adjustments together. Parts that the user can't see don't count. */
-export function ownApprovalOf(employee: SummaryEmployee, { timeCards, adjustments }: SummaryRights): OwnApproval | undefined {
+/**
+ * Returns the employee's own approval of hours and pay adjustments together. Parts that the user
+ * can't see don't count.
+ */
+export function ownApprovalOf(
+  employee: SummaryEmployee,
+  { timeCards, adjustments }: SummaryRights,
+): OwnApproval | undefined {
   const ofCard = timeCards ? ownTimeCard(employee) : undefined;
   const ofAdjustments = adjustments ? ownAdjustments(employee) : undefined;
   if (!ofCard || !ofAdjustments || ofCard === ofAdjustments) return ofCard ?? ofAdjustments;
   return 'partly';
 }
 
-/** What a manager still has to do. `adjustments` means that the hours are approved, but not all pay adjustments. */
+/**
+ * What a manager still has to do. `adjustments` means that the hours are approved, but not all pay
+ * adjustments.
+ */
 type ManagerStatus = 'missingPunches' | 'pending' | 'adjustments' | 'approved';
-export const managerStatuses: Readonly<Record<ManagerStatus | 'approvedSoFar', { look: string; text: Key }>> = {
+export const managerStatuses: Readonly<
+  Record<ManagerStatus | 'approvedSoFar', { look: string; text: Key }>
+> = {
   missingPunches: { look: 'WARNING', text: 'vandrel.app.time.cards.manager.missingPunches' },
   pending: { look: 'NEUTRAL', text: 'vandrel.app.time.cards.manager.pending' },
   adjustments: { look: 'NEUTRAL', text: 'vandrel.app.time.cards.manager.adjustments' },
@@ -41,16 +57,22 @@ export const managerStatuses: Readonly<Record<ManagerStatus | 'approvedSoFar', {
 };
 
 /** Undefined if there is nothing to approve. */
-export function managerStatusOf(employee: SummaryEmployee, { timeCards, adjustments }: SummaryRights): ManagerStatus | undefined {
-  const { MissingPunchCount, MgrApprovalIn, MgrUnapprovalIn, ManagerPayAdjustmentsApprovalStatus } = employee;
+export function managerStatusOf(
+  employee: SummaryEmployee,
+  { timeCards, adjustments }: SummaryRights,
+): ManagerStatus | undefined {
+  const { MissingPunchCount, MgrApprovalIn, MgrUnapprovalIn, ManagerPayAdjustmentsApprovalStatus } =
+    employee;
   if (timeCards && MissingPunchCount) return 'missingPunches';
   if (timeCards && MgrUnapprovalIn) return 'pending';
   if (adjustments && ManagerPayAdjustmentsApprovalStatus === false) return 'adjustments';
-  return (timeCards && (MgrApprovalIn ?? MgrUnapprovalIn === false)) || (adjustments && ManagerPayAdjustmentsApprovalStatus)
+  return (timeCards && (MgrApprovalIn ?? MgrUnapprovalIn === false)) ||
+    (adjustments && ManagerPayAdjustmentsApprovalStatus)
     ? 'approved'
     : undefined;
 }
 
 /** Returns true if the employee has exceptions that nobody has acknowledged. */
-export const hasOpenExceptions = ({ Exceptions = [] }: Pick<SummaryEmployee, 'Exceptions'>): boolean =>
-  Exceptions.some((one) => !one.IsAcknowledged);
+export const hasOpenExceptions = ({
+  Exceptions = [],
+}: Pick<SummaryEmployee, 'Exceptions'>): boolean => Exceptions.some((one) => !one.IsAcknowledged);

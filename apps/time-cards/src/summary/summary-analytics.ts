@@ -25,8 +25,15 @@ export function pageTexts({
   pageSize,
   total,
 }: NonNullable<ShownSummary['pagination']> = {}): [size: string, page: string, pages: string] {
-  const pages = pageSize === undefined || total === undefined ? unknown : `${Math.max(1, Math.ceil(total / pageSize))}`;
-  return [`${pageSize ?? unknown}`, currentPage === undefined ? unknown : `${currentPage + 1}`, pages];
+  const pages =
+    pageSize === undefined || total === undefined
+      ? unknown
+      : `${Math.max(1, Math.ceil(total / pageSize))}`;
+  return [
+    `${pageSize ?? unknown}`,
+    currentPage === undefined ? unknown : `${currentPage + 1}`,
+    pages,
+  ];
 }
 
 /** The search text can be a person's name, so analytics only gets its kind. */
@@ -49,11 +56,22 @@ const shown = ({ total: _, rows, isAscending, isNarrowed, pagination }: ShownSum
     192: `Page ${page} of ${pages}`,
   };
 };
-const withView = (seen: ShownSummary) => ({ ...shown(seen), view: `${seen.selection ?? 'PayPeriod'} View` });
+const withView = (seen: ShownSummary) => ({
+  ...shown(seen),
+  view: `${seen.selection ?? 'PayPeriod'} View`,
+});
 
 const drawers = {
-  SUMMARY: { action: 'View Time Card Summary', tag: 'TAA:0310:20211007', place: 'Employee Time Card Drawer: Summary' },
-  APPROVALS: { action: 'View Time Card Approvals', tag: 'TAA:0311:20211007', place: 'Employee Time Card Drawer: Approvals' },
+  SUMMARY: {
+    action: 'View Time Card Summary',
+    tag: 'TAA:0310:20211007',
+    place: 'Employee Time Card Drawer: Summary',
+  },
+  APPROVALS: {
+    action: 'View Time Card Approvals',
+    tag: 'TAA:0311:20211007',
+    place: 'Employee Time Card Drawer: Approvals',
+  },
 };
 const managerStatuses = {
   missingPunches: 'Missing Punches',
@@ -71,13 +89,26 @@ const listed = () => ({
   total: `${ownFilters} Filters`,
   inside: 'Time Cards Overview: Filter Options',
 });
-const dateTags = { selection: 'TAA:0293:20211007', current: 'TAA:0294:20211007', step: 'TAA:0292:20211007' };
+const dateTags = {
+  selection: 'TAA:0293:20211007',
+  current: 'TAA:0294:20211007',
+  step: 'TAA:0292:20211007',
+};
 
-/** Analytics events for the time card list. The firm's statistics depend on these exact tags and dimensions. */
+/**
+ * Analytics events for the time card list. The firm's statistics depend on these exact tags and
+ * dimensions.
+ */
 export const summaryAnalytics = analytics(
   { category: area, area: 'Time Card' },
   {
-    open: { action: 'Sub Navigation', label: 'Time Cards', eventId: 'TAA:0277:20211007', where: cards, leadsTo: cards },
+    open: {
+      action: 'Sub Navigation',
+      label: 'Time Cards',
+      eventId: 'TAA:0277:20211007',
+      where: cards,
+      leadsTo: cards,
+    },
     showNotice: (isError: boolean, label: string, message: string) => ({
       action: isError ? 'Error Displayed' : 'Warning Displayed',
       label,
@@ -178,7 +209,11 @@ export const summaryAnalytics = analytics(
       leadsTo: 'Employee Time Card Options',
       ...shown(seen),
     }),
-    openCard: (tab: DrawerTab, status: keyof typeof managerStatuses | undefined, seen: ShownSummary) => ({
+    openCard: (
+      tab: DrawerTab,
+      status: keyof typeof managerStatuses | undefined,
+      seen: ShownSummary,
+    ) => ({
       action: drawers[tab].action,
       label: 'Open Employee Time Card Drawer',
       eventId: drawers[tab].tag,
@@ -204,7 +239,12 @@ export const summaryAnalytics = analytics(
         ...listed(),
       };
     },
-    cancelFilters: () => ({ action: 'Filter Employee List: Cancel', label: '', eventId: 'TAA:0319:20211007', ...listed() }),
+    cancelFilters: () => ({
+      action: 'Filter Employee List: Cancel',
+      label: '',
+      eventId: 'TAA:0319:20211007',
+      ...listed(),
+    }),
     applyFilters: (names: readonly string[]) => ({
       action: 'Filter Employee List: Apply',
       label: 'Filter Employee List: Apply',

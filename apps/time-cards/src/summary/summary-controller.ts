@@ -14,7 +14,11 @@ import { quon } from '@vandrel/quon/quon';
 import type { TimeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
 import type { GrandTotals, SummaryEmployee } from '@vandrel/time/operations';
-import { loadPeriodContaining, type PeriodSelection, type ShownPeriod } from '@vandrel/time/period-navigator';
+import {
+  loadPeriodContaining,
+  type PeriodSelection,
+  type ShownPeriod,
+} from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
 import { observable, reaction, when } from 'mobx';
@@ -31,7 +35,12 @@ import { toolsColumn } from './row-tools';
 import type { SummaryRights } from './statuses';
 import { summaryAnalytics } from './summary-analytics';
 import { filterCorrection, type SummaryFilterValues } from './summary-filters';
-import { type SummaryList, type SummaryListFilters, summaryList, summaryQueryOf } from './summary-list';
+import {
+  type SummaryList,
+  type SummaryListFilters,
+  summaryList,
+  summaryQueryOf,
+} from './summary-list';
 import { SummaryMeasurements } from './summary-measurements';
 import { everybodyFilter, rangeOf, type SummaryQuery } from './summary-query';
 import { shownSummaryOf, trackSummaryUse } from './summary-usage';
@@ -49,7 +58,10 @@ const noApprovals = { own: [], manager: [] };
 export type OpenDrawer = DrawerManager['openDrawer'];
 
 export interface SummaryHost {
-  /** True for companies without the newer summary. They see approval counts, reminders, and alerts above the list. */
+  /**
+   * True for companies without the newer summary. They see approval counts, reminders, and alerts
+   * above the list.
+   */
   isClassic: boolean;
   company: ClientSelectionItem | undefined;
   account: TimeAccount;
@@ -71,7 +83,10 @@ export interface SummaryHost {
   classicToggle?: { text: string; testId: string; onClick(): void };
 }
 
-/** Controls the summary of all time cards. The list is loaded first, and the totals and insights follow. */
+/**
+ * Controls the summary of all time cards. The list is loaded first, and the totals and insights
+ * follow.
+ */
 export class SummaryController {
   readonly layouts: Layouts;
   readonly list: SummaryList;
@@ -100,15 +115,26 @@ export class SummaryController {
     this.alerts = alertCountsLoad(account);
     this.reminders = new Reminders(account);
     this.approvals = new ApprovalLookup((people) =>
-      account.call('ADMIN.TIMECARD.GET_TIMECARD_APPROVALS', omit(people, ['IncludedEmployeesUserIds'])),
+      account.call(
+        'ADMIN.TIMECARD.GET_TIMECARD_APPROVALS',
+        omit(people, ['IncludedEmployeesUserIds']),
+      ),
     );
-    this.insights = new Load((period) => loadInsights({ account, measurements, canSeeTimeOff }, period));
-    this.totals = new Load((people) => measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS', people));
+    this.insights = new Load((period) =>
+      loadInsights({ account, measurements, canSeeTimeOff }, period),
+    );
+    this.totals = new Load((people) =>
+      measurements.call(account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS', people),
+    );
     this.list = summaryList({
       ask: (query) => this.ask(query),
       start: async () => {
-        const present = () => loadPeriodContaining(account, host.selection === 'Week' ? 'Week' : 'PayPeriod');
-        const [period] = await Promise.all([host.period ?? present(), this.layouts.load(keptScreenState(shownLayout, this.place!))]);
+        const present = () =>
+          loadPeriodContaining(account, host.selection === 'Week' ? 'Week' : 'PayPeriod');
+        const [period] = await Promise.all([
+          host.period ?? present(),
+          this.layouts.load(keptScreenState(shownLayout, this.place!)),
+        ]);
         return { period };
       },
       reader: { ...host, isUnderWay: () => (this.period?.to ?? '') >= today() },
@@ -163,7 +189,9 @@ export class SummaryController {
       // Insights and totals are loaded after the list, so that they don't delay it.
       reaction(
         () => list.state === 'loaded' && !list.isNew,
-        (isThere) => isThere && void this.sumUp().catch(logAndSwallow('The time cards could not be summed up.')),
+        (isThere) =>
+          isThere &&
+          void this.sumUp().catch(logAndSwallow('The time cards could not be summed up.')),
       ),
       reaction(() => list.filters.applied.period, approval.forget),
       reaction(
@@ -171,7 +199,8 @@ export class SummaryController {
         (shown) => isClassic && shown && void alerts.run(shown),
         { fireImmediately: true },
       ),
-      // After a reload, the list keeps the filter for the approval, so the approval continues as well.
+      // After a reload, the list keeps the filter for the approval, so the approval continues as
+      // well.
       reaction(
         () => approval.isOn,
         (isOn) => keepScreenState(approving, place, isOn),
@@ -182,12 +211,17 @@ export class SummaryController {
           if (keptScreenState(approving, place)) approval.goOn();
         },
       ),
-      // Runs before the first time cards are requested. The host's settings take priority over the state that the user left.
+      // Runs before the first time cards are requested. The host's settings take priority over the
+      // state that the user left.
       when(
         () => this.period !== undefined,
         () => {
           const turned = takeChosenPeriod(place);
-          list.filters.edit({ ...filters, ...(period && { period }), ...(turned && { period: turned, ...noApprovals }) });
+          list.filters.edit({
+            ...filters,
+            ...(period && { period }),
+            ...(turned && { period: turned, ...noApprovals }),
+          });
           list.filters.apply();
         },
       ),
@@ -221,8 +255,12 @@ export class SummaryController {
     filters.apply('own', 'manager');
   };
 
-  /** Returns the query for the list, the totals and "select all". Undefined if no employee matches. */
-  people({ search, filters }: Query<SummaryListFilters> = this.list.query): Promise<SummaryQuery | undefined> {
+  /**
+   * Returns the query for the list, the totals and "select all". Undefined if no employee matches.
+   */
+  people(
+    { search, filters }: Query<SummaryListFilters> = this.list.query,
+  ): Promise<SummaryQuery | undefined> {
     return this.approvals.withApprovalFilter(summaryQueryOf({ search, filters }), filters);
   }
 
@@ -243,7 +281,8 @@ export class SummaryController {
       const people = await this.people();
       const all = people ? await this.readAll(people) : [];
       // If the period or the filters have changed meanwhile, nobody is selected.
-      if (search === list.search && applied === filters.applied) list.tick(all.filter((one) => !list.isTicked(one)));
+      if (search === list.search && applied === filters.applied)
+        list.tick(all.filter((one) => !list.isTicked(one)));
     } catch (error) {
       Tracker.errors.log(error);
       void toast('vandrel.app.time.cards.approval.allFailed');
@@ -258,7 +297,9 @@ export class SummaryController {
     this.insightsOf = undefined;
     approvals.forget();
     void alerts.again();
-    const isDone = await approvals.hasNobodyLeft(summaryQueryOf(query), filters.applied).catch(() => false);
+    const isDone = await approvals
+      .hasNobodyLeft(summaryQueryOf(query), filters.applied)
+      .catch(() => false);
     if (!isDone) return list.again();
     filters.edit({ manager: [] });
     filters.apply('manager');
@@ -279,7 +320,10 @@ export class SummaryController {
     const { query } = this.list;
     const { period } = query.filters;
     if (!period) return;
-    if (this.host.isClassic) this.approvals.read(summaryQueryOf(query)).catch(logAndSwallow('The approvals could not be counted.'));
+    if (this.host.isClassic)
+      this.approvals
+        .read(summaryQueryOf(query))
+        .catch(logAndSwallow('The approvals could not be counted.'));
     const people = await this.people(query);
     const isKnown = isEqual(people, this.totalsOf);
     const hasInsights = isEqual(period, this.insightsOf);
@@ -296,14 +340,23 @@ export class SummaryController {
     const people = await this.people(query);
     if (!people) return { rows: [], total: 0, columns: undefined };
     const CustomLayoutID = this.layouts.currentId;
-    const answer = await this.transactions.call(this.host.account, 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
-      ...people,
-      ItemsPerPage: size,
-      PageNumber: page,
-      SortAscending: sort?.direction !== 'desc',
-      CustomLayoutID,
-    });
-    const { Employees: rows = [], TotalEmployees, CustomLayoutColumns = [], HasPayAdjustmentTypes: hasAdjustments } = answer;
+    const answer = await this.transactions.call(
+      this.host.account,
+      'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA',
+      {
+        ...people,
+        ItemsPerPage: size,
+        PageNumber: page,
+        SortAscending: sort?.direction !== 'desc',
+        CustomLayoutID,
+      },
+    );
+    const {
+      Employees: rows = [],
+      TotalEmployees,
+      CustomLayoutColumns = [],
+      HasPayAdjustmentTypes: hasAdjustments,
+    } = answer;
     // Without a total, a full page means that another one may follow.
     const isLast = rows.length < size;
     const total = TotalEmployees ?? (page - 1) * size + rows.length + (isLast ? 0 : 1);
@@ -323,15 +376,28 @@ export class SummaryController {
     const all = new Map<UserId, SummaryEmployee>();
     for (let page = 1; ; page += 1) {
       const { size } = all;
-      for (const one of await this.read(people, Math.min(total, mostAtOnce), page)) all.set(one.UserID, one);
+      for (const one of await this.read(people, Math.min(total, mostAtOnce), page))
+        all.set(one.UserID, one);
       if (all.size === size || all.size >= total) return [...all.values()];
     }
   }
 
   /** Loads `count` employees in one page, whatever page size the list has. */
-  private async read(people: SummaryQuery, count: number, number = 1): Promise<readonly SummaryEmployee[]> {
-    const page = { ItemsPerPage: count, PageNumber: number, SortAscending: true, CustomLayoutID: this.layouts.currentId };
-    const { Employees = [] } = await this.host.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...people, ...page });
+  private async read(
+    people: SummaryQuery,
+    count: number,
+    number = 1,
+  ): Promise<readonly SummaryEmployee[]> {
+    const page = {
+      ItemsPerPage: count,
+      PageNumber: number,
+      SortAscending: true,
+      CustomLayoutID: this.layouts.currentId,
+    };
+    const { Employees = [] } = await this.host.account.call(
+      'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA',
+      { ...people, ...page },
+    );
     return Employees;
   }
 }

@@ -1,7 +1,13 @@
 import { Filters } from '@vandrel/framework/filters';
 import { employeeFilterTypes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
-import { filtersFrom, type SummaryFilterValues, stageFiltersOf, summaryFilters, summaryPeopleOf } from './summary-filters';
+import {
+  filtersFrom,
+  type SummaryFilterValues,
+  stageFiltersOf,
+  summaryFilters,
+  summaryPeopleOf,
+} from './summary-filters';
 
 const one = (id: string) => [{ id, name: 'One' }];
 
@@ -12,16 +18,29 @@ test('The request contains the selected filters and says which of them apply', (
     filters.apply();
     return summaryPeopleOf(filters.applied);
   };
-  const { EMPLOYEESTATUS, EMPLOYEESWITHMISSINGPUNCHES, HOMEORG, CUSTOMFILTER, UNSPECIFIED } = employeeFilterTypes;
+  const { EMPLOYEESTATUS, EMPLOYEESWITHMISSINGPUNCHES, HOMEORG, CUSTOMFILTER, UNSPECIFIED } =
+    employeeFilterTypes;
   const nothing = {
     EmployeeCustomFilterId: 0,
     SelectedOrgFilterIds: [],
     SelectedEmployeeStatusFilterIds: [],
     IncludedEmployeesUserIds: [],
   };
-  expect(asked({})).toEqual({ ...nothing, EmployeeFilterTypes: [EMPLOYEESTATUS], SelectedEmployeeStatusFilterIds: [1] });
+  expect(asked({})).toEqual({
+    ...nothing,
+    EmployeeFilterTypes: [EMPLOYEESTATUS],
+    SelectedEmployeeStatusFilterIds: [1],
+  });
   expect(asked({ status: [] })).toEqual({ ...nothing, EmployeeFilterTypes: [UNSPECIFIED] });
-  expect(asked({ status: [], unit: one('111'), custom: one('2'), employee: one('7'), attention: ['missing'] })).toEqual({
+  expect(
+    asked({
+      status: [],
+      unit: one('111'),
+      custom: one('2'),
+      employee: one('7'),
+      attention: ['missing'],
+    }),
+  ).toEqual({
     EmployeeFilterTypes: [EMPLOYEESWITHMISSINGPUNCHES, HOMEORG, CUSTOMFILTER],
     EmployeeCustomFilterId: 2,
     SelectedOrgFilterIds: [111],
@@ -31,7 +50,9 @@ test('The request contains the selected filters and says which of them apply', (
 });
 
 test('Filters from other screens are applied in any of their formats', () => {
-  expect(filtersFrom({ employeeStatusFilter: '1,x,3,4', orgFilter: [12], customFilterId: 2 })).toEqual({
+  expect(
+    filtersFrom({ employeeStatusFilter: '1,x,3,4', orgFilter: [12], customFilterId: 2 }),
+  ).toEqual({
     status: ['active', 'terminated'],
     unit: [{ id: '12', name: '12' }],
     custom: [],
@@ -39,7 +60,13 @@ test('Filters from other screens are applied in any of their formats', () => {
   const pills = { missingPunchesPillOn: true, exceptionsPillOn: false, unapprovedPillOn: true };
   const units = [{ id: '10_20_30', displayName: 'Main Street / Shop' }];
   expect(
-    filtersFrom({ orgFilter: [12], orgFilterValues: units, customFilterId: 2, customFilterName: 'Late', smartPillFilters: pills }),
+    filtersFrom({
+      orgFilter: [12],
+      orgFilterValues: units,
+      customFilterId: 2,
+      customFilterName: 'Late',
+      smartPillFilters: pills,
+    }),
   ).toEqual({
     status: [],
     unit: [{ id: '30', name: 'Main Street / Shop' }],

@@ -1,7 +1,12 @@
 import type { DayRange } from '@vandrel/core/day';
 import { type Choice, type FilterValues, optionsFilter } from '@vandrel/framework/filters';
 import { employeeFilterTypes } from '@vandrel/time/codes';
-import { employeeFilter, employmentFilter, employmentStatusesByChoice, timeFilters } from '@vandrel/time/filters';
+import {
+  employeeFilter,
+  employmentFilter,
+  employmentStatusesByChoice,
+  timeFilters,
+} from '@vandrel/time/filters';
 import type { SummaryPeople } from '@vandrel/time/operations';
 import type { Key as TimeKey } from '@vandrel/time/texts';
 import type { ApprovalState } from './approval-lookup';
@@ -27,7 +32,10 @@ export const approvalTexts: Readonly<Record<ApprovalState, Key>> = {
   none: `${approved}.none`,
 };
 
-/** The filters for the time cards of a period. The employee filter only offers those who have a time card in that period. */
+/**
+ * The filters for the time cards of a period. The employee filter only offers those who have a time
+ * card in that period.
+ */
 export const summaryFilters = (period: () => DayRange, isClassic = false) => ({
   status: isClassic ? employmentFilter : timeFilters.EMPLOYEE_STATUS,
   unit: timeFilters.ORG,
@@ -35,23 +43,41 @@ export const summaryFilters = (period: () => DayRange, isClassic = false) => ({
   employee: employeeFilter(period),
   /** What administrators look for before payday. */
   attention: optionsFilter(attention, [], idPrefix satisfies Key),
-  time: { ...optionsFilter(hasTime, [], timeData satisfies TimeKey), opposites: Object.keys(hasTime) },
+  time: {
+    ...optionsFilter(hasTime, [], timeData satisfies TimeKey),
+    opposites: Object.keys(hasTime),
+  },
   /** Only one of these is active at a time. The user chooses it by clicking its count. */
   own: optionsFilter(approvalTexts, [], `${approved}.own` satisfies Key),
   manager: optionsFilter(approvalTexts, [], `${approved}.manager` satisfies Key),
 });
 export type SummaryFilterValues = FilterValues<ReturnType<typeof summaryFilters>>;
 
-/** Corrects filters that exclude each other: a card with missing punches always has data. The older of the two filters is removed. */
-export function filterCorrection(now: SummaryFilterValues, before: SummaryFilterValues): Partial<SummaryFilterValues> | undefined {
+/**
+ * Corrects filters that exclude each other: a card with missing punches always has data. The older
+ * of the two filters is removed.
+ */
+export function filterCorrection(
+  now: SummaryFilterValues,
+  before: SummaryFilterValues,
+): Partial<SummaryFilterValues> | undefined {
   if (!now.time.includes('withoutData') || !now.attention.includes('missing')) return undefined;
-  return before.attention.includes('missing') ? { attention: now.attention.filter((one) => one !== 'missing') } : { time: [] };
+  return before.attention.includes('missing')
+    ? { attention: now.attention.filter((one) => one !== 'missing') }
+    : { time: [] };
 }
 
 const numbers = (choices: readonly Choice[]) => choices.map(({ id }) => Number(id));
 
 /** Converts the filters for the service. */
-export function summaryPeopleOf({ status, unit, custom, employee, attention, time }: SummaryFilterValues): SummaryPeople {
+export function summaryPeopleOf({
+  status,
+  unit,
+  custom,
+  employee,
+  attention,
+  time,
+}: SummaryFilterValues): SummaryPeople {
   const types = [
     time.includes('withData') && employeeFilterTypes.WITHDATA,
     time.includes('withoutData') && employeeFilterTypes.WITHOUTDATA,
@@ -82,9 +108,15 @@ export interface StageFilters {
   /** The same units with their names. */
   orgFilterValues?: readonly { id: string; displayName: string }[];
   employeeValues?: readonly { id: string; displayName: string }[];
-  /** 1: missing punches, 2: exceptions, 3: with data, 4: without data. Also as text such as "1,2". */
+  /**
+   * 1: missing punches, 2: exceptions, 3: with data, 4: without data. Also as text such as "1,2".
+   */
   timeCardDataFilter?: readonly number[] | string;
-  smartPillFilters?: { missingPunchesPillOn: boolean; exceptionsPillOn: boolean; unapprovedPillOn: boolean };
+  smartPillFilters?: {
+    missingPunchesPillOn: boolean;
+    exceptionsPillOn: boolean;
+    unapprovedPillOn: boolean;
+  };
 }
 
 export const codesIn = (codes: readonly number[] | string = []): readonly number[] =>
@@ -93,14 +125,31 @@ export const codesIn = (codes: readonly number[] | string = []): readonly number
 const unitIn = (path: string) => path.slice(path.lastIndexOf('_') + 1);
 
 export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
-  const { employeeStatusFilter, customFilterId, customFilterName, orgFilter = [], orgFilterValues = [], smartPillFilters: on } = stage;
+  const {
+    employeeStatusFilter,
+    customFilterId,
+    customFilterName,
+    orgFilter = [],
+    orgFilterValues = [],
+    smartPillFilters: on,
+  } = stage;
   const codes = codesIn(employeeStatusFilter);
-  const units = orgFilterValues.length > 0 ? orgFilterValues : orgFilter.map((id) => ({ id: `${id}`, displayName: `${id}` }));
+  const units =
+    orgFilterValues.length > 0
+      ? orgFilterValues
+      : orgFilter.map((id) => ({ id: `${id}`, displayName: `${id}` }));
   return {
-    status: (['active', 'onLeave', 'terminated'] as const).filter((id) => codes.includes(employmentStatusesByChoice[id][0])),
+    status: (['active', 'onLeave', 'terminated'] as const).filter((id) =>
+      codes.includes(employmentStatusesByChoice[id][0]),
+    ),
     unit: units.map(({ id, displayName }) => ({ id: unitIn(id), name: displayName })),
-    custom: customFilterId && customFilterName ? [{ id: `${customFilterId}`, name: customFilterName }] : [],
-    ...(stage.employeeValues && { employee: stage.employeeValues.map(({ id, displayName: name }) => ({ id, name })) }),
+    custom:
+      customFilterId && customFilterName
+        ? [{ id: `${customFilterId}`, name: customFilterName }]
+        : [],
+    ...(stage.employeeValues && {
+      employee: stage.employeeValues.map(({ id, displayName: name }) => ({ id, name })),
+    }),
     ...(on && {
       attention: [
         ...(on.missingPunchesPillOn ? (['missing'] as const) : []),
@@ -111,11 +160,21 @@ export function filtersFrom(stage: StageFilters): Partial<SummaryFilterValues> {
   };
 }
 
-const chosen = (choices: readonly Choice[]) => choices.map(({ id, name }) => ({ id, displayName: name }));
+const chosen = (choices: readonly Choice[]) =>
+  choices.map(({ id, name }) => ({ id, displayName: name }));
 
 /** Converts the filters for another screen. */
-export function stageFiltersOf({ status, unit, custom, employee, attention, time }: SummaryFilterValues): StageFilters {
-  const [missing, exceptions, unapproved] = (['missing', 'exceptions', 'unapproved'] as const).map((one) => attention.includes(one));
+export function stageFiltersOf({
+  status,
+  unit,
+  custom,
+  employee,
+  attention,
+  time,
+}: SummaryFilterValues): StageFilters {
+  const [missing, exceptions, unapproved] = (['missing', 'exceptions', 'unapproved'] as const).map(
+    (one) => attention.includes(one),
+  );
   return {
     employeeStatusFilter: status.map((id) => employmentStatusesByChoice[id][0]),
     customFilterId: numbers(custom)[0],
@@ -129,6 +188,10 @@ export function stageFiltersOf({ status, unit, custom, employee, attention, time
       ...(time.includes('withData') ? [3] : []),
       ...(time.includes('withoutData') ? [4] : []),
     ],
-    smartPillFilters: { missingPunchesPillOn: missing!, exceptionsPillOn: exceptions!, unapprovedPillOn: unapproved! },
+    smartPillFilters: {
+      missingPunchesPillOn: missing!,
+      exceptionsPillOn: exceptions!,
+      unapprovedPillOn: unapproved!,
+    },
   };
 }

@@ -40,9 +40,12 @@ export const summaryQueryOf = ({
 });
 
 interface SummaryListOptions {
-  ask(
-    query: Query<SummaryListFilters>,
-  ): Promise<{ rows: SummaryEmployee[]; total: number; columns: CustomColumns; hasAdjustments?: boolean }>;
+  ask(query: Query<SummaryListFilters>): Promise<{
+    rows: SummaryEmployee[];
+    total: number;
+    columns: CustomColumns;
+    hasAdjustments?: boolean;
+  }>;
   start(company: ClientSelectionItem): Promise<{ period: ShownPeriod }>;
   reader: Parameters<typeof standardColumns>[0];
   isClassic: boolean;
@@ -52,13 +55,24 @@ interface SummaryListOptions {
 }
 
 /** The list of all time cards in a period. The service searches, filters, sorts and pages. */
-export function summaryList({ ask, start, reader, isClassic, tools, isApproving }: SummaryListOptions): SummaryList {
+export function summaryList({
+  ask,
+  start,
+  reader,
+  isClassic,
+  tools,
+  isApproving,
+}: SummaryListOptions): SummaryList {
   const withTools = (columns: Columns<SummaryEmployee>) => ({ ...columns, tools });
   const all = standardColumns(reader);
   const standard = withTools(all);
   const withoutAdjustments = withTools(omit(all, ['adjustments']));
-  // Returns the same object for the same layout. New columns would draw the whole table again after each response.
-  const custom = memoize((columns: NonNullable<CustomColumns>) => withTools(columnsOf(columns, reader)), { getCacheKey: JSON.stringify });
+  // Returns the same object for the same layout. New columns would draw the whole table again after
+  // each response.
+  const custom = memoize(
+    (columns: NonNullable<CustomColumns>) => withTools(columnsOf(columns, reader)),
+    { getCacheKey: JSON.stringify },
+  );
   const made: SummaryList = list<SummaryEmployee>()({
     key: ({ UserID }) => `${UserID}`,
     load: (_: ClientSelectionItem, query: Query<SummaryListFilters>) => ask(query),
@@ -71,7 +85,8 @@ export function summaryList({ ask, start, reader, isClassic, tools, isApproving 
         search: true,
       },
     },
-    extraColumns: ({ columns, hasAdjustments = true }) => (columns ? custom(columns) : hasAdjustments ? standard : withoutAdjustments),
+    extraColumns: ({ columns, hasAdjustments = true }) =>
+      columns ? custom(columns) : hasAdjustments ? standard : withoutAdjustments,
     sortedBy: 'employee',
     filters: filtersIn(() => made.filters.applied.period!, isClassic),
     savedFilters: start,

@@ -74,7 +74,10 @@ interface Running {
   stop(): void;
 }
 
-/** Measures one step at a time. A new step ends the previous one. All requests meanwhile carry the step's name and id. */
+/**
+ * Measures one step at a time. A new step ends the previous one. All requests meanwhile carry the
+ * step's name and id.
+ */
 export class SummaryMeasurements {
   private running: Running | undefined;
   private last: Pick<Query<SummaryListFilters>, 'search' | 'filters'> | undefined;
@@ -86,16 +89,20 @@ export class SummaryMeasurements {
     const { last } = this;
     this.last = { search, filters };
     if (!last) return this.start('LOAD_TIMECARDSUMMARY');
-    if (!isEqual(last.filters.period, filters.period)) return this.start('NAVIGATE_TIMECARDSUMMARY');
+    if (!isEqual(last.filters.period, filters.period))
+      return this.start('NAVIGATE_TIMECARDSUMMARY');
     if (last.search !== search) return this.start('SEARCH_TIMECARDSUMMARY');
-    if (!isEqual(omit(last.filters, ['period']), omit(filters, ['period']))) this.start('FILTER_TIMECARDSUMMARY');
+    if (!isEqual(omit(last.filters, ['period']), omit(filters, ['period'])))
+      this.start('FILTER_TIMECARDSUMMARY');
   }
 
   start(type: TransactionType): void {
     if (this.running?.type === type) return;
     this.end();
     const { name, label, classic, tag, calls } = definitions[type];
-    const started = startStep(this.isClassic ? classic : label, name, ['admin', tag], { type: 'measure' });
+    const started = startStep(this.isClassic ? classic : label, name, ['admin', tag], {
+      type: 'measure',
+    });
     this.running = { type, ...started, left: new Set(calls), out: 0 };
   }
 

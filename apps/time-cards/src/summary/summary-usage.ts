@@ -3,10 +3,20 @@ import type { Query } from '@vandrel/framework/list';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { isEqual, omit } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { summaryAnalytics as reports, type ShownSummary, type StepDirection } from './summary-analytics';
+import {
+  summaryAnalytics as reports,
+  type ShownSummary,
+  type StepDirection,
+} from './summary-analytics';
 import type { SummaryList, SummaryListFilters } from './summary-list';
 
-export const shownSummaryOf = ({ query, total, rows, filters, size }: SummaryList): ShownSummary => ({
+export const shownSummaryOf = ({
+  query,
+  total,
+  rows,
+  filters,
+  size,
+}: SummaryList): ShownSummary => ({
   selection: query.filters.period?.selection,
   total,
   rows: rows.length,
@@ -18,20 +28,28 @@ export const shownSummaryOf = ({ query, total, rows, filters, size }: SummaryLis
 export function periodChangeKind(now: ShownPeriod, before: ShownPeriod) {
   if (now.selection !== before.selection) return 'selection';
   if (now.selection === 'CustomDates') return undefined;
-  return now.from === addDays(before.to, 1) || now.to === addDays(before.from, -1) ? 'step' : 'current';
+  return now.from === addDays(before.to, 1) || now.to === addDays(before.from, -1)
+    ? 'step'
+    : 'current';
 }
 
 const steps: Readonly<Record<number, StepDirection>> = { 1: 'Next', [-1]: 'Previous' };
 
-function tell(now: Query<SummaryListFilters>, before: Query<SummaryListFilters>, list: SummaryList) {
+function tell(
+  now: Query<SummaryListFilters>,
+  before: Query<SummaryListFilters>,
+  list: SummaryList,
+) {
   const period = now.filters.period;
   const former = before.filters.period;
   const view = shownSummaryOf(list);
-  if (period && former && !isEqual(period, former)) return reports.changeDates(periodChangeKind(period, former), view);
+  if (period && former && !isEqual(period, former))
+    return reports.changeDates(periodChangeKind(period, former), view);
   const isNarrowedAnew = !isEqual(omit(now.filters, ['period']), omit(before.filters, ['period']));
   if (now.search !== before.search) {
     if (now.search) return reports.search(now.search, view);
-    // Emptying the search field only starts a new search. The button that clears it also removes the filters.
+    // Emptying the search field only starts a new search. The button that clears it also removes
+    // the filters.
     return isNarrowedAnew && reports.clearSearch(view);
   }
   if (isNarrowedAnew) return reports.applyFilters(list.filters.set);
@@ -40,13 +58,20 @@ function tell(now: Query<SummaryListFilters>, before: Query<SummaryListFilters>,
   if (now.page !== before.page) reports.turn(steps[now.page - before.page], view);
 }
 
-/** Sends analytics events for the user's actions in the list, once the response has arrived or failed. */
+/**
+ * Sends analytics events for the user's actions in the list, once the response has arrived or
+ * failed.
+ */
 export function trackSummaryUse(list: SummaryList, isApproving: () => boolean) {
   let last: Query<SummaryListFilters> | undefined;
   return [
     reaction(
-      // The list waits for a pause in typing before it loads. Until then, the query isn't the requested one.
-      () => (list.isNew || list.state === 'loading' || (list.state === 'loaded' && list.isTurning) ? undefined : list.query),
+      // The list waits for a pause in typing before it loads. Until then, the query isn't the
+      // requested one.
+      () =>
+        list.isNew || list.state === 'loading' || (list.state === 'loaded' && list.isTurning)
+          ? undefined
+          : list.query,
       (now) => {
         if (now && last) tell(now, last, list);
         if (now) last = { ...now, filters: { ...now.filters } };
@@ -57,7 +82,8 @@ export function trackSummaryUse(list: SummaryList, isApproving: () => boolean) {
       () => list.selected.length,
       (count, before) => {
         // An approval clears the selection by itself, so that isn't a user action.
-        if (!isApproving()) reports.tick(count, count > before, Math.abs(count - before) > 1, shownSummaryOf(list));
+        if (!isApproving())
+          reports.tick(count, count > before, Math.abs(count - before) > 1, shownSummaryOf(list));
       },
     ),
   ];

@@ -17,7 +17,11 @@ const named = (name: string) => page.getByRole('checkbox', { name: new RegExp(na
 const dateRange = { StartDate: '2026-03-02', EndDate: '2026-03-15' };
 
 /** Loads the bakery's time cards on the Monday after a pay period. */
-async function load(username: string, given: TimeCardSummaryLoadArgs, component = 'TimeCardSummary') {
+async function load(
+  username: string,
+  given: TimeCardSummaryLoadArgs,
+  component = 'TimeCardSummary',
+) {
   const visitor = signIn(username);
   const { world, company } = visitor;
   world.setClock('2026-03-16T15:00:00-04:00');
@@ -30,7 +34,11 @@ async function load(username: string, given: TimeCardSummaryLoadArgs, component 
 
 /** Opens the summary and waits for the list. */
 async function open(username = 'admin', component?: string) {
-  const visitor = await load(username, { hasComponentSummaryFeature: true, dateRange, dateNavMode: 'PayPeriod' }, component);
+  const visitor = await load(
+    username,
+    { hasComponentSummaryFeature: true, dateRange, dateNavMode: 'PayPeriod' },
+    component,
+  );
   await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
   const { world, company } = visitor;
   const book = world.book('time', company.caid);
@@ -39,7 +47,12 @@ async function open(username = 'admin', component?: string) {
     const person = book.people.find((one) => one.lastName === lastName)!;
     const shift = book.shiftsOf(person, '2026-03-04')[0]!;
     const at = shift.punches[0]!.at + 60_000;
-    book.addForgottenPunch(person, shift, { ...shift.punches[0]!, at, type: punchTypes.TRANSFER, source: punchSources.EMPLOYEE_STAGE });
+    book.addForgottenPunch(person, shift, {
+      ...shift.punches[0]!,
+      at,
+      type: punchTypes.TRANSFER,
+      source: punchSources.EMPLOYEE_STAGE,
+    });
   };
   return { ...visitor, change };
 }
@@ -49,7 +62,8 @@ test('A time card that changed after it was selected is not approved until the u
   await button('Approve time cards').click();
   for (const name of ['Alvarez', 'Bennett', 'Dubois']) await named(name).click();
   change('Dubois');
-  // The employee filter loads the list again, but selected cards keep the data that the user saw. Then Dubois is no longer in the list.
+  // The employee filter loads the list again, but selected cards keep the data that the user saw.
+  // Then Dubois is no longer in the list.
   await button(/^Employee/).click();
   await page.getByRole('searchbox').fill('Alvarez');
   await expect.element(named('Bennett')).not.toBeInTheDocument();
@@ -62,16 +76,24 @@ test('A time card that changed after it was selected is not approved until the u
 
   await button('Approve 1').click();
   await expect.element(notice).not.toBeInTheDocument();
-  expect(bodiesSentTo(own).map(({ empIdAndHashDict }) => Object.keys(empIdAndHashDict).length)).toEqual([3, 1]);
+  expect(
+    bodiesSentTo(own).map(({ empIdAndHashDict }) => Object.keys(empIdAndHashDict).length),
+  ).toEqual([3, 1]);
   await page.getByRole('searchbox').fill('');
   await expect.element(named('Eriksen')).toBeVisible();
-  for (const name of ['Alvarez', 'Bennett', 'Dubois']) await expect.element(named(name)).not.toBeInTheDocument();
+  for (const name of ['Alvarez', 'Bennett', 'Dubois'])
+    await expect.element(named(name)).not.toBeInTheDocument();
 });
 
 test.each([
   ['is done', true, 'Time cards approved: 2', 'Approve 1'],
   ['is not done', false, 'We’re not sure whether all these time cards were approved', 'Approve 3'],
-  ['cannot be found', true, 'We’re not sure whether all these time cards were approved', 'Approve 3'],
+  [
+    'cannot be found',
+    true,
+    'We’re not sure whether all these time cards were approved',
+    'Approve 3',
+  ],
 ])(
   'After a failed response to an approval that %s, only employees without a confirmed approval stay selected',
   async (what, isDone, said, next) => {
@@ -79,7 +101,8 @@ test.each([
     await button('Approve time cards').click();
     for (const name of ['Alvarez', 'Dubois']) await named(name).click();
     conditions.add({ address: 'TIMECARD.APPROVE', status: 500, isDone, times: 1 });
-    if (what === 'cannot be found') conditions.add({ address: 'GET_TIMECARD_SUMMARY_DATA', body: { Employees: [] }, times: 1 });
+    if (what === 'cannot be found')
+      conditions.add({ address: 'GET_TIMECARD_SUMMARY_DATA', body: { Employees: [] }, times: 1 });
     await button('Approve 2').click();
     await expect.element(page.getByText(said)).toBeInTheDocument();
     await named('Bennett').click();
@@ -97,7 +120,9 @@ test('Time cards with missing punches aren’t approved, and refused ones are li
     const asked = JSON.parse(`${init!.body}`);
     const [refused = ''] = Object.keys(asked.empIdAndHashDict);
     const { [refused]: _refused, ...empIdAndHashDict } = asked.empIdAndHashDict;
-    const { UserStatuses } = await (await answer(address, { ...init, body: JSON.stringify({ ...asked, empIdAndHashDict }) })).json();
+    const { UserStatuses } = await (
+      await answer(address, { ...init, body: JSON.stringify({ ...asked, empIdAndHashDict }) })
+    ).json();
     return Response.json({ UserStatuses: { [refused]: 'FAILED', ...UserStatuses } });
   });
   await button('Approve 3').click();
@@ -128,7 +153,10 @@ test('On a phone, approving all time cards shows which ones have missing punches
 
 test('Exceptions are grouped by type, and named if one of them has a name', async () => {
   const exception = { ApplyToDate: '2026-03-04T00:00:00', ExceptionType: 1, IsAcknowledged: false };
-  const late = ['8:03', '8:10'].map((at) => ({ ...exception, ExceptionMessage: `Late in - ${at}` }));
+  const late = ['8:03', '8:10'].map((at) => ({
+    ...exception,
+    ExceptionMessage: `Late in - ${at}`,
+  }));
   const visitor = await open();
   visitor.alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
     const unnamed = { ...exception, ExceptionType: 2 };
@@ -142,7 +170,11 @@ test('Exceptions are grouped by type, and named if one of them has a name', asyn
 test('Approving several time cards shows how many have open exceptions and can leave them out', async () => {
   const visitor = await open();
   visitor.alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
-    const exception = { ApplyToDate: '2026-03-04T00:00:00', ExceptionType: 1, ExceptionMessage: 'Late in' };
+    const exception = {
+      ApplyToDate: '2026-03-04T00:00:00',
+      ExceptionType: 1,
+      ExceptionMessage: 'Late in',
+    };
     for (const one of Employees) {
       const open = one.LastName === 'Alvarez' || one.LastName === 'Dubois';
       one.Exceptions = one.LastName === 'Khalil' ? [] : [{ ...exception, IsAcknowledged: !open }];
@@ -169,17 +201,20 @@ test('Approving covers all unapproved employees, even after filtering by missing
 test.each([
   ['is lost', 500, /not sure whether your approval at Juniper .* went through/],
   ['is a refusal', 400, /can’t be approved yet: 1\. Check them again at Juniper/],
-])('A user who has left the page is still notified if the response to an approval %s', async (_, status, said) => {
-  const { conditions, holdNextAnswer, leave } = await open();
-  await button('Approve time cards').click();
-  await named('Alvarez').click();
-  conditions.add({ address: 'TIMECARD.APPROVE', status, times: 1 });
-  const release = holdNextAnswer('TIMECARD.APPROVE');
-  await button('Approve 1').click();
-  await leave();
-  release();
-  await expect.element(page.getByText(said)).toBeInTheDocument();
-});
+])(
+  'A user who has left the page is still notified if the response to an approval %s',
+  async (_, status, said) => {
+    const { conditions, holdNextAnswer, leave } = await open();
+    await button('Approve time cards').click();
+    await named('Alvarez').click();
+    conditions.add({ address: 'TIMECARD.APPROVE', status, times: 1 });
+    const release = holdNextAnswer('TIMECARD.APPROVE');
+    await button('Approve 1').click();
+    await leave();
+    release();
+    await expect.element(page.getByText(said)).toBeInTheDocument();
+  },
+);
 
 test('Changing the period hides the previous employees and clears the selection', async () => {
   const { holdNextAnswer } = await open();
@@ -219,7 +254,12 @@ test('All employees can be selected even if the service returns fewer per page t
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation((address, init) => {
     const isList = `${address}`.includes('GET_TIMECARD_SUMMARY_DATA');
-    return answer(address, isList ? { ...init, body: `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10') } : init);
+    return answer(
+      address,
+      isList
+        ? { ...init, body: `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10') }
+        : init,
+    );
   });
   await page.getByLabelText('Per page').selectOptions('10');
   await button('Approve time cards').click();
@@ -230,7 +270,9 @@ test('All employees can be selected even if the service returns fewer per page t
 
 test('A user who can only view time cards is told so and sees no pay', async () => {
   const { bodiesSentTo } = await open('advisor');
-  await expect.element(page.getByText('You can view these time cards but not approve them.')).toBeVisible();
+  await expect
+    .element(page.getByText('You can view these time cards but not approve them.'))
+    .toBeVisible();
   await expect.element(button('Approve time cards')).not.toBeInTheDocument();
   await button(/^Columns/).click();
   await button(/^Labor cost/).click();
@@ -242,23 +284,50 @@ test('A user who can only view time cards is told so and sees no pay', async () 
 test.each(['PAY_ADJUSTMENTS', 'PAYADJUSTMENTS'])(
   'Users whose only permission is "%s" see pay adjustments but no hours',
   async (SectionType) => {
-    const only = { SectionType, AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
-    const featureAccessTemplate = { HasFullAccess: false, FeatureAccessTemplateDetails: [only], FeatureAccessTemplateDetailSettings: [] };
-    await load('admin', { hasComponentSummaryFeature: true, dateRange, featureAccessTemplate }, 'AdminTimeCardSummary');
+    const only = {
+      SectionType,
+      AllowView: true,
+      AllowAdd: false,
+      AllowEdit: false,
+      AllowDelete: false,
+    };
+    const featureAccessTemplate = {
+      HasFullAccess: false,
+      FeatureAccessTemplateDetails: [only],
+      FeatureAccessTemplateDetailSettings: [],
+    };
+    await load(
+      'admin',
+      { hasComponentSummaryFeature: true, dateRange, featureAccessTemplate },
+      'AdminTimeCardSummary',
+    );
     await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
     const heads = page.getByRole('columnheader').elements();
-    expect(heads.map((head) => head.textContent)).toEqual(['Employee', 'Adjustments', 'Status', 'More']);
-    await expect.element(page.getByLabelText('Total hours for everyone listed')).toHaveTextContent(/^Pay adjustments/);
+    expect(heads.map((head) => head.textContent)).toEqual([
+      'Employee',
+      'Adjustments',
+      'Status',
+      'More',
+    ]);
+    await expect
+      .element(page.getByLabelText('Total hours for everyone listed'))
+      .toHaveTextContent(/^Pay adjustments/);
   },
 );
 
 test('The adjustments column is hidden if the company has no pay adjustments', async () => {
-  const visitor = await load('admin', { hasComponentSummaryFeature: true, dateRange }, 'AdminTimeCardSummary');
+  const visitor = await load(
+    'admin',
+    { hasComponentSummaryFeature: true, dateRange },
+    'AdminTimeCardSummary',
+  );
   visitor.alter('GET_TIMECARD_SUMMARY_DATA', (answer) => {
     answer.HasPayAdjustmentTypes = false;
   });
   await expect.element(page.getByRole('columnheader', { name: 'Regular' })).toBeVisible();
-  await expect.element(page.getByRole('columnheader', { name: 'Adjustments' })).not.toBeInTheDocument();
+  await expect
+    .element(page.getByRole('columnheader', { name: 'Adjustments' }))
+    .not.toBeInTheDocument();
 });
 
 test('The column header for regular hours explains what they include', async () => {
@@ -269,16 +338,35 @@ test('The column header for regular hours explains what they include', async () 
 
 test('A host with its own list gets the totals without a second list', async () => {
   const preferenceData = { TimeDurationType: 1 } as TimePreference;
-  const days = { fromDate: dateRange.StartDate, toDate: dateRange.EndDate, dateNavMode: 'PayPeriod' as const };
-  const { bodiesSentTo } = await load('admin', { preferenceData, ...days, insightsRefreshRequestDate: new Date() });
+  const days = {
+    fromDate: dateRange.StartDate,
+    toDate: dateRange.EndDate,
+    dateNavMode: 'PayPeriod' as const,
+  };
+  const { bodiesSentTo } = await load('admin', {
+    preferenceData,
+    ...days,
+    insightsRefreshRequestDate: new Date(),
+  });
   await expect.element(page.getByText('Paid hours')).toBeVisible();
   expect(bodiesSentTo('GET_TIMECARD_SUMMARY_DATA')).toEqual([]);
 });
 
 test('Returning from a time card restores the previous period and filters once', async () => {
   const { sessionStore } = quon.stores;
-  const appliedFilters = { smartPillFilters: { missingPunchesPillOn: true, exceptionsPillOn: false, unapprovedPillOn: false } };
-  const left = { hasComponentSummaryFeature: true, appliedFilters, dateRange, dateNavMode: 'PayPeriod' };
+  const appliedFilters = {
+    smartPillFilters: {
+      missingPunchesPillOn: true,
+      exceptionsPillOn: false,
+      unapprovedPillOn: false,
+    },
+  };
+  const left = {
+    hasComponentSummaryFeature: true,
+    appliedFilters,
+    dateRange,
+    dateNavMode: 'PayPeriod',
+  };
   await sessionStore.set(keptSummaryStateKey, JSON.stringify(left));
   const { bodiesSentTo } = await load('admin', {});
   await expect.element(page.getByRole('heading', { name: /^Mar 2/ })).toBeVisible();
@@ -297,7 +385,10 @@ test('The approval filter applies to the list and totals, and requests nothing i
   const partly = (id: number) => ({ ApprovedIds: [], PartApprovedIds: [id], NotApprovedIds: [] });
   alter('GET_TIMECARD_APPROVALS', (answer) => {
     ids = answer.ManagerApprovals.NotApprovedIds;
-    Object.assign(answer, { EmployeeApprovals: partly(ids[1]!), ManagerApprovals: partly(ids[0]!) });
+    Object.assign(answer, {
+      EmployeeApprovals: partly(ids[1]!),
+      ManagerApprovals: partly(ids[0]!),
+    });
   });
   await button('Next period').click();
   await button('Previous period').click();
@@ -305,7 +396,9 @@ test('The approval filter applies to the list and totals, and requests nothing i
   const counts = button(/Partly approved 1/);
   await counts.last().click();
   await expect.element(page.getByRole('heading', { name: 'Results (1)' })).toBeVisible();
-  await vi.waitFor(() => expect(bodiesSentTo(`${summaryOf}_GRAND_TOTALS`).map(sought).at(-1)).toEqual([ids[0]]));
+  await vi.waitFor(() =>
+    expect(bodiesSentTo(`${summaryOf}_GRAND_TOTALS`).map(sought).at(-1)).toEqual([ids[0]]),
+  );
   expect(bodiesSentTo(`${summaryOf}_DATA`).map(sought).at(-1)).toEqual([ids[0]]);
 
   const before = bodiesSentTo(summaryOf).length;
@@ -325,10 +418,14 @@ test('A reminder that failed can be sent again, but one that was sent can’t', 
   };
   loseNextAnswer(reminder, 504);
   await remind('Bennett, Cole');
-  await expect.element(page.getByText('The reminder to Bennett, Cole may have been sent already.')).toBeVisible();
+  await expect
+    .element(page.getByText('The reminder to Bennett, Cole may have been sent already.'))
+    .toBeVisible();
   conditions.add({ address: reminder, refusal: 'Not now.', times: 1 });
   await remind();
-  await expect.element(page.getByText('The reminder to Alvarez, Marisol couldn’t be sent. Try again.')).toBeVisible();
+  await expect
+    .element(page.getByText('The reminder to Alvarez, Marisol couldn’t be sent. Try again.'))
+    .toBeVisible();
   await remind();
   await expect.element(page.getByText('Time card reminder sent to Alvarez, Marisol')).toBeVisible();
   await button(/^More for Alvarez, Marisol/).click();
@@ -378,5 +475,7 @@ test('Analytics reports a search with the number of employees found', async () =
   const { analyticsOf } = await open('admin', 'AdminTimeCardSummary');
   await page.getByRole('searchbox').fill('Alvarez');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
-  await expect.poll(() => analyticsOf('Search Employee List')).toMatchObject([{ dimension65: '1 Employees' }]);
+  await expect
+    .poll(() => analyticsOf('Search Employee List'))
+    .toMatchObject([{ dimension65: '1 Employees' }]);
 });

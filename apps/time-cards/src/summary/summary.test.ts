@@ -13,15 +13,45 @@ const nobody = {
 const employee: SummaryEmployee = {
   ...nobody,
   CustomLayoutWorkTypeColumn: [
-    { IsTotal: true, IsWorkType: true, PayTypeID: 0, RegDurationSecs: 8 * hour, UnpaidDurationSecs: hour },
-    { IsTotal: true, IsWorkType: false, PayTypeID: 0, RegDurationSecs: 99, TotalPaidDurationSecs: 4 * hour },
+    {
+      IsTotal: true,
+      IsWorkType: true,
+      PayTypeID: 0,
+      RegDurationSecs: 8 * hour,
+      UnpaidDurationSecs: hour,
+    },
+    {
+      IsTotal: true,
+      IsWorkType: false,
+      PayTypeID: 0,
+      RegDurationSecs: 99,
+      TotalPaidDurationSecs: 4 * hour,
+    },
     { IsTotal: false, IsWorkType: false, PayTypeID: 20, RegDurationSecs: 3 * hour },
     { IsTotal: false, IsWorkType: false, PayTypeID: 21, UnpaidDurationSecs: 3 * hour },
   ],
   CustomLayoutPayAdjustmentTypeColumn: [
-    { IsTotal: true, PayAdjustmentID: 0, Amount: 1040.5, AmountWithMasking: null, PAAmountContainMasking: false },
-    { IsTotal: false, PayAdjustmentID: 2, Amount: null, AmountWithMasking: null, PAAmountContainMasking: true },
-    { IsTotal: false, PayAdjustmentID: 4, Amount: 99, AmountWithMasking: '12', PAAmountContainMasking: true },
+    {
+      IsTotal: true,
+      PayAdjustmentID: 0,
+      Amount: 1040.5,
+      AmountWithMasking: null,
+      PAAmountContainMasking: false,
+    },
+    {
+      IsTotal: false,
+      PayAdjustmentID: 2,
+      Amount: null,
+      AmountWithMasking: null,
+      PAAmountContainMasking: true,
+    },
+    {
+      IsTotal: false,
+      PayAdjustmentID: 4,
+      Amount: 99,
+      AmountWithMasking: '12',
+      PAAmountContainMasking: true,
+    },
   ],
   CustomLayoutMiscTypeColumn: [
     { EntityID: '2', RegularSecs: 0, TotalEarnings: null, TotalPaidSecs: 0, UnpaidSecs: 0 },
@@ -29,7 +59,15 @@ const employee: SummaryEmployee = {
   ],
 };
 
-test.each<[what: string, TypeID: CustomLayoutColumn['TypeID'], EntityID: string, cell: unknown, canSeeAdjustments?: boolean]>([
+test.each<
+  [
+    what: string,
+    TypeID: CustomLayoutColumn['TypeID'],
+    EntityID: string,
+    cell: unknown,
+    canSeeAdjustments?: boolean,
+  ]
+>([
   ['all work, also what is unpaid', 1, 'total', '9.00'],
   ['all other time, as far as it is paid', 2, 'total', '4.00'],
   ['vacation', 2, '20', '3.00'],
@@ -49,20 +87,30 @@ test.each<[what: string, TypeID: CustomLayoutColumn['TypeID'], EntityID: string,
 
 const all: SummaryRights = { timeCards: true, adjustments: true };
 const onlyAdjustments = { ...all, timeCards: false };
-/** The approval of an employee: "yes" is all, "some" is a part, "no" is nothing. "-" means that there is nothing to approve. */
-const flags = { yes: [true, false], some: [true, true], no: [false, true], '-': [null, null] } as const;
+/**
+ * The approval of an employee: "yes" is all, "some" is a part, "no" is nothing. "-" means that
+ * there is nothing to approve.
+ */
+const flags = {
+  yes: [true, false],
+  some: [true, true],
+  no: [false, true],
+  '-': [null, null],
+} as const;
 type Flags = keyof typeof flags;
 
-test.each<[ofCard: Flags, ofAdjustments: Flags, rights: SummaryRights, status: string | undefined]>([
-  ['yes', '-', all, 'approved'],
-  ['yes', 'yes', all, 'approved'],
-  ['yes', 'no', all, 'partly'],
-  ['some', '-', all, 'partly'],
-  ['no', 'no', all, 'none'],
-  ['-', 'yes', all, 'approved'],
-  ['-', '-', all, undefined],
-  ['no', 'yes', onlyAdjustments, 'approved'],
-])(
+test.each<[ofCard: Flags, ofAdjustments: Flags, rights: SummaryRights, status: string | undefined]>(
+  [
+    ['yes', '-', all, 'approved'],
+    ['yes', 'yes', all, 'approved'],
+    ['yes', 'no', all, 'partly'],
+    ['some', '-', all, 'partly'],
+    ['no', 'no', all, 'none'],
+    ['-', 'yes', all, 'approved'],
+    ['-', '-', all, undefined],
+    ['no', 'yes', onlyAdjustments, 'approved'],
+  ],
+)(
   'Shows an employee’s own approval, with hours approved: %s, and pay adjustments approved: %s',
   (ofCard, ofAdjustments, rights, status) => {
     const [has, lacks] = flags[ofCard];
@@ -79,13 +127,35 @@ test.each<[ofCard: Flags, ofAdjustments: Flags, rights: SummaryRights, status: s
   },
 );
 
-test.each<[what: string, told: Partial<SummaryEmployee>, rights: SummaryRights, status: string | undefined]>([
-  ['a missing punch comes first', { MissingPunchCount: 1, MgrApprovalIn: true }, all, 'missingPunches'],
+test.each<
+  [what: string, told: Partial<SummaryEmployee>, rights: SummaryRights, status: string | undefined]
+>([
+  [
+    'a missing punch comes first',
+    { MissingPunchCount: 1, MgrApprovalIn: true },
+    all,
+    'missingPunches',
+  ],
   ['a part of the hours', { MgrApprovalIn: true, MgrUnapprovalIn: true }, all, 'pending'],
-  ['the hours, not the adjustments', { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: false }, all, 'adjustments'],
-  ['everything', { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: true }, all, 'approved'],
+  [
+    'the hours, not the adjustments',
+    { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: false },
+    all,
+    'adjustments',
+  ],
+  [
+    'everything',
+    { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: true },
+    all,
+    'approved',
+  ],
   ['nothing to approve', { MgrApprovalIn: null }, all, undefined],
-  ['hours that the reader does not see', { MissingPunchCount: 1, MgrUnapprovalIn: true }, onlyAdjustments, undefined],
+  [
+    'hours that the reader does not see',
+    { MissingPunchCount: 1, MgrUnapprovalIn: true },
+    onlyAdjustments,
+    undefined,
+  ],
 ])('Shows the status of a manager’s approval: %s', (_what, told, rights, status) => {
   expect(managerStatusOf({ ...nobody, ...told }, rights)).toBe(status);
 });

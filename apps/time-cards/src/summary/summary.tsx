@@ -41,9 +41,15 @@ const longestRange = 92;
 /** In pixels. On narrower screens, the table needs all the room. */
 const roomForInsights = 1080;
 
-/** The summary is a part of the application around it, so its state is stored under that application. */
+/**
+ * The summary is a part of the application around it, so its state is stored under that
+ * application.
+ */
 export function Summary({ host }: { host: SummaryHost }) {
-  const [place] = useState<Place>(() => ({ id: inject(GlobalStateService).getComingState().app?.id ?? '', company: host.company }));
+  const [place] = useState<Place>(() => ({
+    id: inject(GlobalStateService).getComingState().app?.id ?? '',
+    company: host.company,
+  }));
   return (
     <PlaceContext value={place}>
       <TimeCards host={host} />
@@ -67,9 +73,12 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
   };
   const open = () => {
     if (approval.isOn) return undefined;
-    const card = host.rights.timeCards || !host.hasNewerCard ? timeCardAppOf(host.hasNewerCard) : undefined;
+    const card =
+      host.rights.timeCards || !host.hasNewerCard ? timeCardAppOf(host.hasNewerCard) : undefined;
     if (card) return (person: SummaryEmployee) => openCardOf(person, card, list, approvals.latest);
-    return host.hasDetails && canOpenPerson() ? (person: SummaryEmployee) => openPerson(person, host.rights.timeCards) : undefined;
+    return host.hasDetails && canOpenPerson()
+      ? (person: SummaryEmployee) => openPerson(person, host.rights.timeCards)
+      : undefined;
   };
   return (
     <div ref={place} tabIndex={-1} className="time-cards" data-paged={list.pages > 1 || undefined}>
@@ -88,8 +97,18 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
         <div className="time-cards-actions">
           {isNarrow && <InsightsButton controller={controller} />}
           <LayoutMenu layouts={layouts} rights={host.rights} />
-          {isClassic ? <ClassicTools controller={controller} isFull={pageFrame.fullScreen} /> : <MoreMenu controller={controller} />}
-          {period && <PunchPlacesButton account={host.account} preference={host.preference} period={period} />}
+          {isClassic ? (
+            <ClassicTools controller={controller} isFull={pageFrame.fullScreen} />
+          ) : (
+            <MoreMenu controller={controller} />
+          )}
+          {period && (
+            <PunchPlacesButton
+              account={host.account}
+              preference={host.preference}
+              period={period}
+            />
+          )}
           <ApprovalSwitch controller={controller} />
           {host.classicToggle && (
             <QelButton
@@ -103,7 +122,13 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
       </header>
       <ApprovalNotes controller={controller} />
       {isClassic && <Alerts controller={controller} />}
-      {isClassic && <ListHead controller={controller} showsApprovals={showsApprovals} onToggle={toggleApprovals} />}
+      {isClassic && (
+        <ListHead
+          controller={controller}
+          showsApprovals={showsApprovals}
+          onToggle={toggleApprovals}
+        />
+      )}
       <div className="time-cards-main">
         <QelList
           list={list}
@@ -115,7 +140,11 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
             <>
               <QelFilterDialog
                 filters={list.filters}
-                names={isClassic ? ['time', 'status', 'unit', 'custom'] : ['status', 'unit', 'custom', 'employee']}
+                names={
+                  isClassic
+                    ? ['time', 'status', 'unit', 'custom']
+                    : ['status', 'unit', 'custom', 'employee']
+                }
                 quick="attention"
                 onUse={isClassic ? (step) => report(step, list) : undefined}
               />
@@ -126,7 +155,9 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
           instead={approval.isOver && <NothingLeft />}
           actions={<ApprovalActions controller={controller} />}
         />
-        {isNarrow === false && !(list.isNew && list.state === 'failed') && <InsightsAside controller={controller} />}
+        {isNarrow === false && !(list.isNew && list.state === 'failed') && (
+          <InsightsAside controller={controller} />
+        )}
       </div>
       {!list.isNew && list.total > 0 && <SummaryTotals controller={controller} />}
     </div>
@@ -161,31 +192,54 @@ const NothingLeft = () => (
         <use href="#quon-i-people-people-01" />
       </svg>
     </span>
-    <QelEmptyStateMessage title={`${idPrefix}.approval.empty`} description={`${idPrefix}.approval.emptyText`} />
+    <QelEmptyStateMessage
+      title={`${idPrefix}.approval.empty`}
+      description={`${idPrefix}.approval.emptyText`}
+    />
   </div>
 );
 
 const sectionsOf = ({ insights, host }: SummaryController): InsightsSection[] =>
   insights.value ? insightsSections(insights.value, host.preference, host.rights.adjustments) : [];
 
-const InsightsButton = observer(function InsightsButton({ controller }: { controller: SummaryController }) {
+const InsightsButton = observer(function InsightsButton({
+  controller,
+}: {
+  controller: SummaryController;
+}) {
   const open = () => {
     const context = { insightsData: { sections: sectionsOf(controller) } };
     openDrawer('TimeCardSummaryInsightsDrawer', context);
   };
   const { value, state } = controller.insights;
   if (state === 'failed') return null;
-  return <QelButton kind="tertiary" text={`${idPrefix}.insights`} autoId={`${ids}.insights.open`} disabled={!value} onClick={open} />;
+  return (
+    <QelButton
+      kind="tertiary"
+      text={`${idPrefix}.insights`}
+      autoId={`${ids}.insights.open`}
+      disabled={!value}
+      onClick={open}
+    />
+  );
 });
 
-const InsightsAside = observer(function InsightsAside({ controller }: { controller: SummaryController }) {
+const InsightsAside = observer(function InsightsAside({
+  controller,
+}: {
+  controller: SummaryController;
+}) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(true);
   const { insights, list } = controller;
   // Not every company's service offers insights.
   if (!insights.value && isMissing(insights.error)) return null;
   return (
-    <aside id="horizontal-collapsible-panel" className="time-cards-aside" aria-label={text(`${idPrefix}.insights`)}>
+    <aside
+      id="horizontal-collapsible-panel"
+      className="time-cards-aside"
+      aria-label={text(`${idPrefix}.insights`)}
+    >
       <IconButton
         icon={isOpen ? 'arrow-double-right' : 'arrow-double-left'}
         label={text(isOpen ? `${idPrefix}.insights.fold` : `${idPrefix}.insights.unfold`)}
@@ -195,13 +249,18 @@ const InsightsAside = observer(function InsightsAside({ controller }: { controll
         onClick={() => setIsOpen(!isOpen)}
       />
       <div id="target" hidden={!isOpen}>
-        <div id="horizontal-collapsible-panel-container-content" data-testid="horizontal-collapsible-panel-container-content">
+        <div
+          id="horizontal-collapsible-panel-container-content"
+          data-testid="horizontal-collapsible-panel-container-content"
+        >
           {/* Those of another period would stand beside it until the list is there. */}
           {list.isNew ? (
             <ZrtSkeletalLoader />
           ) : (
             <QelLoad load={insights} header={`${idPrefix}.insights.failed`}>
-              {() => <InsightsPanel sections={sectionsOf(controller)} testIdPrefix={`${ids}.insights`} />}
+              {() => (
+                <InsightsPanel sections={sectionsOf(controller)} testIdPrefix={`${ids}.insights`} />
+              )}
             </QelLoad>
           )}
         </div>

@@ -21,7 +21,10 @@ type GivenDay = string | Date;
 export interface TimeCardSummaryLoadArgs {
   caid?: string;
   ssoCAID?: string;
-  /** True to show all time cards. A host with its own list gets only the insights, once it has set the days. */
+  /**
+   * True to show all time cards. A host with its own list gets only the insights, once it has set
+   * the days.
+   */
   hasComponentSummaryFeature?: boolean;
   featureAccessTemplate?: AccessTemplate;
   preferenceData?: TimePreference;
@@ -42,7 +45,9 @@ export interface TimeCardSummaryLoadArgs {
   onClassicToggleClick?: () => unknown;
 }
 
-/** The key in the session storage for the filters that a time card passes back. They are used once. */
+/**
+ * The key in the session storage for the filters that a time card passes back. They are used once.
+ */
 export const keptSummaryStateKey = 'admin_timecard_summary_applied_filters';
 type LeftBehind = Pick<
   TimeCardSummaryLoadArgs,
@@ -69,7 +74,11 @@ function dayFrom(given: GivenDay | undefined): Day | undefined {
   if (given === undefined || Number.isNaN(new Date(given).getTime())) return undefined;
   return typeof given === 'string' ? dayIn(given) : dayOf(given);
 }
-function periodOf(first: GivenDay | undefined, last: GivenDay | undefined, selection: PeriodSelection): ShownPeriod | undefined {
+function periodOf(
+  first: GivenDay | undefined,
+  last: GivenDay | undefined,
+  selection: PeriodSelection,
+): ShownPeriod | undefined {
   const from = dayFrom(first);
   const to = dayFrom(last);
   return from && to ? { from, to, selection } : undefined;
@@ -83,14 +92,21 @@ function companyOf({ ssoCAID }: TimeCardSummaryLoadArgs) {
 }
 
 /** Some hosts only pass the name of a saved filter, so its id is looked up. */
-async function withFilterId(given: StageFilters, company: SummaryHost['company']): Promise<StageFilters> {
+async function withFilterId(
+  given: StageFilters,
+  company: SummaryHost['company'],
+): Promise<StageFilters> {
   const { customFilterName: name, customFilterId: id } = given;
   if (!name || id || !company) return given;
   const found = (await customFilters(company)).find((one) => one.name === name);
   return { ...given, customFilterId: found && Number(found.id) };
 }
 
-const toggleFrom = ({ classicToggleLabel = '', classicToggleTestId = '', onClassicToggleClick: onClick }: TimeCardSummaryLoadArgs) => ({
+const toggleFrom = ({
+  classicToggleLabel = '',
+  classicToggleTestId = '',
+  onClassicToggleClick: onClick,
+}: TimeCardSummaryLoadArgs) => ({
   text: classicToggleLabel,
   testId: classicToggleTestId,
   onClick: () => void (typeof onClick === 'function' && onClick()),
@@ -105,10 +121,14 @@ interface Hosted {
 async function hostedBy(given: TimeCardSummaryLoadArgs = {}, isClassic = false): Promise<Hosted> {
   const company = companyOf(given);
   const account = timeAccount(company);
-  const left = given.hasComponentSummaryFeature || given.preferenceData ? undefined : await takeLeftBehind(account.caid);
+  const left =
+    given.hasComponentSummaryFeature || given.preferenceData
+      ? undefined
+      : await takeLeftBehind(account.caid);
   const { hasComponentSummaryFeature: isWhole, ...told } = { ...given, ...left };
   const { dateRange, dateNavMode, fromDate, toDate, appliedFilters } = told;
-  const days = told.insightsRefreshRequestDate && dateNavMode && periodOf(fromDate, toDate, dateNavMode);
+  const days =
+    told.insightsRefreshRequestDate && dateNavMode && periodOf(fromDate, toDate, dateNavMode);
   if (!isWhole && !(days && told.preferenceData)) return {};
   const [access, preference, features] = await Promise.all([
     told.featureAccessTemplate ?? account.access(),
@@ -141,6 +161,14 @@ function View({ host, days }: Hosted) {
 }
 
 /** All time cards of a period. Time administration shows them as a tab. */
-export const TimeCardSummary = withLazyloadBoundary(View, Fragment, (given?: TimeCardSummaryLoadArgs) => hostedBy(given));
+export const TimeCardSummary = withLazyloadBoundary(
+  View,
+  Fragment,
+  (given?: TimeCardSummaryLoadArgs) => hostedBy(given),
+);
 /** The same component for companies without the newer summary. */
-export const AdminTimeCardSummary = withLazyloadBoundary(View, Fragment, (given?: TimeCardSummaryLoadArgs) => hostedBy(given, true));
+export const AdminTimeCardSummary = withLazyloadBoundary(
+  View,
+  Fragment,
+  (given?: TimeCardSummaryLoadArgs) => hostedBy(given, true),
+);

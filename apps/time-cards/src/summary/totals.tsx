@@ -32,7 +32,13 @@ interface Figure {
 const figuresOf = (totals: GrandTotals, { isClassic, rights }: SummaryHost): Figure[] => [
   ...(isClassic && !rights.timeCards ? [] : hoursIn(totals, isClassic)),
   ...(isClassic && rights.adjustments && totals.PayAdjustmentTotals !== undefined
-    ? [{ id: 'adjustments', label: `${idPrefix}.adjustments`, amount: totals.PayAdjustmentTotals } as const]
+    ? [
+        {
+          id: 'adjustments',
+          label: `${idPrefix}.adjustments`,
+          amount: totals.PayAdjustmentTotals,
+        } as const,
+      ]
     : []),
 ];
 
@@ -43,27 +49,53 @@ const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
     id: 'overtime',
     label: `${idPrefix}.overtime`,
     seconds: totals.OvertimeTotals,
-    details: totals.OverTimeDetails?.map(({ OTName: name, OTSecs: seconds }) => ({ name, seconds })),
+    details: totals.OverTimeDetails?.map(({ OTName: name, OTSecs: seconds }) => ({
+      name,
+      seconds,
+    })),
   },
   {
     id: 'nonwork',
     label: `${idPrefix}.nonwork`,
     seconds: totals.NonWorkTotals,
-    details: totals.NonWorkDetails?.map(({ NonWorkName: name, NonWorkSecs: seconds }) => ({ name, seconds })),
+    details: totals.NonWorkDetails?.map(({ NonWorkName: name, NonWorkSecs: seconds }) => ({
+      name,
+      seconds,
+    })),
   },
-  ...(isClassic ? [{ id: 'unpaid', label: `${idPrefix}.unpaid`, seconds: totals.UnpaidTotals, isOptional: true } as const] : []),
-  { id: 'forecasted', label: `${idPrefix}.forecasted`, seconds: totals.ForecastedTotals, isOptional: true },
+  ...(isClassic
+    ? [
+        {
+          id: 'unpaid',
+          label: `${idPrefix}.unpaid`,
+          seconds: totals.UnpaidTotals,
+          isOptional: true,
+        } as const,
+      ]
+    : []),
+  {
+    id: 'forecasted',
+    label: `${idPrefix}.forecasted`,
+    seconds: totals.ForecastedTotals,
+    isOptional: true,
+  },
   {
     id: 'shiftdiff',
     label: `${idPrefix}.shiftdiff`,
     seconds: totals.ShiftDifferentialTotals,
     isOptional: true,
-    details: totals.ShiftDifferentialDetails?.map(({ ShiftDiffCode: name, ShiftDiffSeconds: seconds }) => ({ name, seconds })),
+    details: totals.ShiftDifferentialDetails?.map(
+      ({ ShiftDiffCode: name, ShiftDiffSeconds: seconds }) => ({ name, seconds }),
+    ),
   },
 ];
 
 /** The total hours of all employees in the list, on every page. */
-export const SummaryTotals = observer(function Totals({ controller }: { controller: SummaryController }) {
+export const SummaryTotals = observer(function Totals({
+  controller,
+}: {
+  controller: SummaryController;
+}) {
   const text = useText<Key>();
   const { totals, host } = controller;
   if (!totals.value && isMissing(totals.error)) return null;
@@ -89,11 +121,21 @@ export const SummaryTotals = observer(function Totals({ controller }: { controll
   );
 });
 
-function Hours({ figure: { id, label, seconds, amount, details }, preference }: { figure: Figure; preference: TimePreference }) {
+function Hours({
+  figure: { id, label, seconds, amount, details },
+  preference,
+}: {
+  figure: Figure;
+  preference: TimePreference;
+}) {
   const text = useText<Key>();
   const testId = `${ids}.${id}.hours.value`;
   if (amount !== undefined)
-    return <span data-testid={testId}>{amount === null ? <HiddenValue /> : qelBigDecimalToCurrency(new BigDecimal(amount))}</span>;
+    return (
+      <span data-testid={testId}>
+        {amount === null ? <HiddenValue /> : qelBigDecimalToCurrency(new BigDecimal(amount))}
+      </span>
+    );
   const hours = typeof seconds === 'number' ? displayDuration(seconds, preference) : '—';
   if (!details || details.length === 0) return <span data-testid={testId}>{hours}</span>;
   return (
@@ -103,7 +145,9 @@ function Hours({ figure: { id, label, seconds, amount, details }, preference }: 
       </span>
       <span className="time-cards-exception-lines">
         {details.map((one, index) => (
-          <span key={index}>{`${one.name || text(label)}: ${displayDuration(one.seconds, preference)}`}</span>
+          <span
+            key={index}
+          >{`${one.name || text(label)}: ${displayDuration(one.seconds, preference)}`}</span>
         ))}
       </span>
     </ZrtTooltip>

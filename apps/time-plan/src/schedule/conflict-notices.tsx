@@ -15,12 +15,20 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.schedule';
 
-/** Shows the conflicts of the week's shifts, one at a time. Closed messages stay hidden until there are new conflicts. */
-export const ConflictNotices = observer(function ConflictNotices({ controller }: { controller: ScheduleController }) {
+/**
+ * Shows the conflicts of the week's shifts, one at a time. Closed messages stay hidden until there
+ * are new conflicts.
+ */
+export const ConflictNotices = observer(function ConflictNotices({
+  controller,
+}: {
+  controller: ScheduleController;
+}) {
   const text = useText<Key | ShiftKey>();
   const dates = useDates();
   const { plan, shifts, found, navigateToUserandTime } = controller;
-  const personOf = (one: ShiftConflict) => one.UserID ?? shifts.find(({ ScheduleID }) => ScheduleID === one.ScheduleID)?.UserID;
+  const personOf = (one: ShiftConflict) =>
+    one.UserID ?? shifts.find(({ ScheduleID }) => ScheduleID === one.ScheduleID)?.UserID;
   const people = new Set(found.map(({ UserID }) => UserID));
   // If a filter hides the employee, the conflict is left out, because its shift isn't visible.
   const conflicts = (plan.value?.conflicts ?? []).filter((one) => {
@@ -42,8 +50,15 @@ export const ConflictNotices = observer(function ConflictNotices({ controller }:
   const day = start && dates.day(dayIn(start), 'shortWeekday');
   const content = conflict ? [day, text(told.text, ...told.args)].filter(Boolean).join(': ') : '';
   // Analytics doesn't get the employee's name.
-  const reported = conflict ? [day, text(told.text, ...told.args.map(() => '–'))].filter(Boolean).join(': ') : '';
-  const notice: ScheduleNotice = { status: 'WARNING', content: reported, linkText: text(`${idPrefix}.conflicts.show`), user };
+  const reported = conflict
+    ? [day, text(told.text, ...told.args.map(() => '–'))].filter(Boolean).join(': ')
+    : '';
+  const notice: ScheduleNotice = {
+    status: 'WARNING',
+    content: reported,
+    linkText: text(`${idPrefix}.conflicts.show`),
+    user,
+  };
   useEffect(() => {
     if (reported) scheduleAnalytics.showNotice({ status: 'WARNING', content: reported });
   }, [reported]);
@@ -64,12 +79,27 @@ export const ConflictNotices = observer(function ConflictNotices({ controller }:
     <QelAlert status="WARNING" header={`${idPrefix}.conflicts`} onDismiss={dismiss}>
       <div slot="description" className="time-schedule-conflict">
         <span>{content}</span>
-        {user && start && <QelButton kind="tertiary" size="small" text={`${idPrefix}.conflicts.show`} onClick={show} />}
+        {user && start && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text={`${idPrefix}.conflicts.show`}
+            onClick={show}
+          />
+        )}
         {conflicts.length > 1 && (
           <span>
-            <IconButton icon="chevron-left" label={text(`${idPrefix}.conflicts.previous`)} onClick={() => turn(-1, 'Previous')} />
+            <IconButton
+              icon="chevron-left"
+              label={text(`${idPrefix}.conflicts.previous`)}
+              onClick={() => turn(-1, 'Previous')}
+            />
             {text(`${idPrefix}.conflicts.count`, at + 1, conflicts.length)}
-            <IconButton icon="chevron-right" label={text(`${idPrefix}.conflicts.next`)} onClick={() => turn(1, 'Next')} />
+            <IconButton
+              icon="chevron-right"
+              label={text(`${idPrefix}.conflicts.next`)}
+              onClick={() => turn(1, 'Next')}
+            />
           </span>
         )}
       </div>

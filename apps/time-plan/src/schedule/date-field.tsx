@@ -10,7 +10,11 @@ import type { Key } from './texts/en';
 
 const first = new Date(2000, 0, 1);
 
-export const DateField = observer(function DateField({ controller }: { controller: ScheduleController }) {
+export const DateField = observer(function DateField({
+  controller,
+}: {
+  controller: ScheduleController;
+}) {
   const text = useText<Key>();
   const { day, shown, showDay } = controller;
   const before = useRef(day);
@@ -25,7 +29,11 @@ export const DateField = observer(function DateField({ controller }: { controlle
   };
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the picker holds its field.
-    <label className="time-schedule-date" onFocus={open} onBlur={() => before.current === day && scheduleAnalytics.cancelDates(day)}>
+    <label
+      className="time-schedule-date"
+      onFocus={open}
+      onBlur={() => before.current === day && scheduleAnalytics.cancelDates(day)}
+    >
       <span className="sr-only">{text('vandrel.app.time.admin.schedule.date')}</span>
       <QelDatePicker value={parseISO(day)} min={first} onChange={choose} />
     </label>

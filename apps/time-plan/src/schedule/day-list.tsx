@@ -22,15 +22,23 @@ const wholeDay = 24 * 3600;
 const isOn =
   (day: string) =>
   ({ start, end }: ScheduleEntry) =>
-    dayIn(start) === day || (secondsBetween(start, end) >= wholeDay && dayIn(start) < day && end > midnight(day));
+    dayIn(start) === day ||
+    (secondsBetween(start, end) >= wholeDay && dayIn(start) < day && end > midnight(day));
 
 /** Shows one day as a list of employees, on screens that are too narrow for a grid. */
-export const DayList = observer(function DayList({ controller }: { controller: ScheduleController }) {
+export const DayList = observer(function DayList({
+  controller,
+}: {
+  controller: ScheduleController;
+}) {
   const text = useText<Key>();
   const { rows, week, day, today, showDay, reveal } = controller;
   const people = useRef<HTMLUListElement>(null);
   useEffect(() => {
-    if (reveal) people.current!.querySelector(`[data-person="${reveal.row}"]`)?.scrollIntoView({ block: 'center' });
+    if (reveal)
+      people
+        .current!.querySelector(`[data-person="${reveal.row}"]`)
+        ?.scrollIntoView({ block: 'center' });
   }, [reveal]);
   return (
     <div data-vndlautoid={`${idPrefix}.calendar.mobileview`}>
@@ -57,7 +65,13 @@ export const DayList = observer(function DayList({ controller }: { controller: S
   );
 });
 
-const Person = observer(function Person({ controller, person }: { controller: ScheduleController; person: ScheduleEmployee }) {
+const Person = observer(function Person({
+  controller,
+  person,
+}: {
+  controller: ScheduleController;
+  person: ScheduleEmployee;
+}) {
   const text = useText<Key>();
   const { entries, day, host, conflicting, rights, planning, plan } = controller;
   const planned = (entries[person.UserID] ?? []).filter(isOn(day));
@@ -79,8 +93,15 @@ const Person = observer(function Person({ controller, person }: { controller: Sc
       {planned.length === 0 && plan.value && <p>{text(`${idPrefix}.free`)}</p>}
       <QelCardList>
         {planned.map((entry) => (
-          <QelRow key={entry.key} onOpen={planning.canChange(entry) ? () => void planning.openEntry(entry) : undefined}>
-            <ShiftBlock entry={entry} preference={host.preference} isInConflict={conflicting.has(entry.shift?.ScheduleID ?? 0)} />
+          <QelRow
+            key={entry.key}
+            onOpen={planning.canChange(entry) ? () => void planning.openEntry(entry) : undefined}
+          >
+            <ShiftBlock
+              entry={entry}
+              preference={host.preference}
+              isInConflict={conflicting.has(entry.shift?.ScheduleID ?? 0)}
+            />
           </QelRow>
         ))}
       </QelCardList>

@@ -7,7 +7,9 @@ import type { ScheduledTimeOff } from '@vandrel/time/time-off';
 import { isAwayOrPending } from '@vandrel/time/time-off-status';
 import { groupBy, sortBy } from 'es-toolkit';
 
-/** An entry in an employee's row: a shift, or time off. Time off can't be changed in the schedule. */
+/**
+ * An entry in an employee's row: a shift, or time off. Time off can't be changed in the schedule.
+ */
 export interface ScheduleEntry extends TimeSpan {
   key: string;
   userId: UserId;
@@ -29,20 +31,29 @@ export const timeOffEntryOf = (timeOff: ScheduledTimeOff): ScheduleEntry => {
     key: `TOR${timeOff.TimeOffRequestID}-${start}`,
     userId: timeOff.UserID,
     start,
-    end: timeOff.DurationSeconds === undefined ? withoutZone(timeOff.EndDateTime) : laterBy(timeOff.DurationSeconds, start),
+    end:
+      timeOff.DurationSeconds === undefined
+        ? withoutZone(timeOff.EndDateTime)
+        : laterBy(timeOff.DurationSeconds, start),
     timeOff,
   };
 };
 
-/** Returns the entries by employee, with time off first. `keyOf` returns the key that a shift had before it was moved. */
+/**
+ * Returns the entries by employee, with time off first. `keyOf` returns the key that a shift had
+ * before it was moved.
+ */
 export function entriesOf(
   shifts: readonly ScheduleShift[],
   timeOff: readonly ScheduledTimeOff[],
   keyOf: (shift: ScheduleShift) => string,
 ): Readonly<Record<UserId, ScheduleEntry[]>> {
-  const away = timeOff.filter(({ StatusType, IsBuyoutRequest }) => !IsBuyoutRequest && isAwayOrPending(StatusType));
-  const sorted = [away.map(timeOffEntryOf), shifts.map((shift) => ofShift(shift, keyOf(shift)))].flatMap((some) =>
-    sortBy(some, ['start', 'key']),
+  const away = timeOff.filter(
+    ({ StatusType, IsBuyoutRequest }) => !IsBuyoutRequest && isAwayOrPending(StatusType),
   );
+  const sorted = [
+    away.map(timeOffEntryOf),
+    shifts.map((shift) => ofShift(shift, keyOf(shift))),
+  ].flatMap((some) => sortBy(some, ['start', 'key']));
   return groupBy(sorted, ({ userId }) => userId);
 }

@@ -5,8 +5,8 @@ const idPrefix = 'vandrel.app.time.admin.schedule.leave';
 export type NotifyAnswer = 'SaveForLater' | 'Notify';
 
 /**
- * Asks whether employees should be notified of changed shifts before the user leaves. Returns undefined if the user closes the dialog
- * without an answer.
+ * Asks whether employees should be notified of changed shifts before the user leaves. Returns
+ * undefined if the user closes the dialog without an answer.
  */
 export async function askToNotify(): Promise<NotifyAnswer | undefined> {
   const question = {
@@ -14,8 +14,16 @@ export async function askToNotify(): Promise<NotifyAnswer | undefined> {
     text: `${idPrefix}.text`,
     autoId: 'vandrel.app.time.admin.dialogs.schedulesnotifyemployeesprompt',
     actions: [
-      { actionId: 'SaveForLater' satisfies NotifyAnswer, actionName: `${idPrefix}.later`, isDefault: false },
-      { actionId: 'Notify' satisfies NotifyAnswer, actionName: `${idPrefix}.notify`, isDefault: true },
+      {
+        actionId: 'SaveForLater' satisfies NotifyAnswer,
+        actionName: `${idPrefix}.later`,
+        isDefault: false,
+      },
+      {
+        actionId: 'Notify' satisfies NotifyAnswer,
+        actionName: `${idPrefix}.notify`,
+        isDefault: true,
+      },
     ],
   };
   const look = {

@@ -9,7 +9,12 @@ import { scheduleFilters } from './schedule-filters';
 import type { Key } from './texts/en';
 
 interface PeopleFilterProps {
-  schedule: { filters: Filters<typeof scheduleFilters>; search: string; searchFor(text: string): void; host: { access: AccessTemplate } };
+  schedule: {
+    filters: Filters<typeof scheduleFilters>;
+    search: string;
+    searchFor(text: string): void;
+    host: { access: AccessTemplate };
+  };
   /** Called for analytics when the user works with the filters. */
   onUse?(step: FilterEvent): void;
 }
@@ -18,12 +23,20 @@ export const PeopleFilter = observer(function PeopleFilter({ schedule, onUse }: 
   const text = useText<Key>();
   const { filters, search, searchFor, host } = schedule;
   const canSeeTemplates = rightsIn(host.access).section('SCHEDULES_TEMPLATES').view;
-  const names = (Object.keys(scheduleFilters) as (keyof typeof scheduleFilters)[]).filter((name) => name !== 'template' || canSeeTemplates);
+  const names = (Object.keys(scheduleFilters) as (keyof typeof scheduleFilters)[]).filter(
+    (name) => name !== 'template' || canSeeTemplates,
+  );
   const label = text('vandrel.app.time.admin.schedule.search');
   return (
     <>
       <ZrtInputContainer className="qel-list-search">
-        <input type="search" aria-label={label} placeholder={label} value={search} onChange={({ target }) => searchFor(target.value)} />
+        <input
+          type="search"
+          aria-label={label}
+          placeholder={label}
+          value={search}
+          onChange={({ target }) => searchFor(target.value)}
+        />
       </ZrtInputContainer>
       <QelFilterDialog filters={filters} names={names} onUse={onUse} />
     </>

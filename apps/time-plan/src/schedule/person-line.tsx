@@ -15,18 +15,22 @@ interface PersonLineProps {
   children?: ReactNode;
 }
 
-export const nameOf = ({ FirstName, LastName }: ScheduleEmployee): string => lastNameFirst(LastName, FirstName);
+export const nameOf = ({ FirstName, LastName }: ScheduleEmployee): string =>
+  lastNameFirst(LastName, FirstName);
 
 /** The header of an employee's row. Clicking the name shows the employee's availability. */
 export function PersonLine({ person, account, autoId, children }: PersonLineProps) {
   const text = useText<Key>();
   const name = nameOf(person);
   const open = () =>
-    openDrawer('vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer', {
-      name,
-      userId: person.UserID,
-      ssoCaid: account.ssoCaid,
-    });
+    openDrawer(
+      'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer',
+      {
+        name,
+        userId: person.UserID,
+        ssoCaid: account.ssoCaid,
+      },
+    );
   return (
     <div className="time-schedule-person">
       <QelAvatar
@@ -36,7 +40,11 @@ export function PersonLine({ person, account, autoId, children }: PersonLineProp
         color={((person.UserID % 5) + 1) as 1 | 2 | 3 | 4 | 5}
       />
       <span>
-        <button type="button" title={text('vandrel.app.time.admin.schedule.availability', name)} onClick={open}>
+        <button
+          type="button"
+          title={text('vandrel.app.time.admin.schedule.availability', name)}
+          onClick={open}
+        >
           {name}
         </button>
         <small>

@@ -3,7 +3,12 @@ import { useMedia } from '@vandrel/framework/device';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
-import { minutesIntoWindow, type TimeSpan, type TimeWindow, timeAt } from '@vandrel/schedule-grid/geometry';
+import {
+  minutesIntoWindow,
+  type TimeSpan,
+  type TimeWindow,
+  timeAt,
+} from '@vandrel/schedule-grid/geometry';
 import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
 import { dayIn, displayDuration, displayTime, displayTimes } from '@vandrel/time/clock';
 import { nameWithNumber } from '@vandrel/time/records';
@@ -22,26 +27,57 @@ const none: readonly never[] = [];
 const stepOfHours = 2;
 
 /** The schedule of a day or a week. Shifts can be moved by dragging. */
-export const Planner = observer(function Planner({ controller }: { controller: ScheduleController }) {
+export const Planner = observer(function Planner({
+  controller,
+}: {
+  controller: ScheduleController;
+}) {
   const text = useText<Key>();
   const dates = useDates();
-  const { rows, entries, plan, view, week, now, today, rights, conflicting, host, reveal, planning } = controller;
+  const {
+    rows,
+    entries,
+    plan,
+    view,
+    week,
+    now,
+    today,
+    rights,
+    conflicting,
+    host,
+    reveal,
+    planning,
+  } = controller;
   const { preference } = host;
-  // On touch screens, the delete buttons would always be visible. They would cover the times, and users would press them by mistake. The
-  // drawer has the same action.
+  // On touch screens, the delete buttons would always be visible. They would cover the times, and
+  // users would press them by mistake. The drawer has the same action.
   const hasCrosses = !useMedia('hover: none') || !rights.edit;
   const isWeek = view === 'WEEK_VIEW';
-  const window: TimeWindow = isWeek ? { day: week.from, startHour: 0, hours: 168 } : controller.window;
+  const window: TimeWindow = isWeek
+    ? { day: week.from, startHour: 0, hours: 168 }
+    : controller.window;
   const weekdays = dateFormat({ weekday: 'short' });
-  const dayNames = new Map(daysFrom(week.from, week.to).map((day) => [day, dates.day(day, 'shortWeekday')]));
+  const dayNames = new Map(
+    daysFrom(week.from, week.to).map((day) => [day, dates.day(day, 'shortWeekday')]),
+  );
   const columns = isWeek
-    ? daysFrom(week.from, week.to).map((day) => `${weekdays.format(parseISO(day))} ${Number(day.slice(8))}`)
-    : range(window.hours).map((hour) => briefly(displayTime(timeAt(hour * 60, window), preference)));
-  const present = isWeek ? daysBetween(week.from, today) : Math.floor(minutesIntoWindow(now, window) / 60);
+    ? daysFrom(week.from, week.to).map(
+        (day) => `${weekdays.format(parseISO(day))} ${Number(day.slice(8))}`,
+      )
+    : range(window.hours).map((hour) =>
+        briefly(displayTime(timeAt(hour * 60, window), preference)),
+      );
+  const present = isWeek
+    ? daysBetween(week.from, today)
+    : Math.floor(minutesIntoWindow(now, window) / 60);
   const availability = plan.value?.availability;
-  const say = ({ start, end }: TimeSpan) => (isWeek ? dayNames.get(dayIn(start))! : displayTimes(start, end, preference));
+  const say = ({ start, end }: TimeSpan) =>
+    isWeek ? dayNames.get(dayIn(start))! : displayTimes(start, end, preference);
   return (
-    <div id={isWeek ? 'taaAdminScheduleWeekView' : 'taaAdminScheduleDayView'} data-vndlautoid={`${idPrefix}.calendar.${viewIds[view]}`}>
+    <div
+      id={isWeek ? 'taaAdminScheduleWeekView' : 'taaAdminScheduleDayView'}
+      data-vndlautoid={`${idPrefix}.calendar.${viewIds[view]}`}
+    >
       {/* Another page begins at its top. */}
       <TimelineGrid
         key={controller.page}
@@ -72,7 +108,10 @@ export const Planner = observer(function Planner({ controller }: { controller: S
         background={({ UserID }) =>
           isWeek || !availability
             ? none
-            : unavailableStretches(availability.get(UserID) ?? none, window).map((stretch) => ({ ...stretch, kind: 'unavailable' }))
+            : unavailableStretches(availability.get(UserID) ?? none, window).map((stretch) => ({
+                ...stretch,
+                kind: 'unavailable',
+              }))
         }
         canMove={planning.canChange}
         canResize={planning.canChange}
@@ -86,13 +125,21 @@ export const Planner = observer(function Planner({ controller }: { controller: S
                 entry.shift && (
                   <RowTool
                     icon="cross-close"
-                    label={text(`${idPrefix}.deleteOn`, dates.day(dayIn(entry.start), 'shortWeekday'))}
+                    label={text(
+                      `${idPrefix}.deleteOn`,
+                      dates.day(dayIn(entry.start), 'shortWeekday'),
+                    )}
                     onClick={() => void planning.removing.run(entry)}
                   />
                 )
             : undefined
         }
-        onAdd={rights.add ? (person, at) => planning.openShiftDrawer(person, undefined, { defaultDate: dayIn(at) }) : undefined}
+        onAdd={
+          rights.add
+            ? (person, at) =>
+                planning.openShiftDrawer(person, undefined, { defaultDate: dayIn(at) })
+            : undefined
+        }
         reveal={reveal}
       />
     </div>
@@ -109,7 +156,8 @@ const viewIds = { DAY_VIEW: 'dayview', WEEK_VIEW: 'weekview', MOBILE_VIEW: 'mobi
 export const PersonHeader = observer(function PersonHeader({ controller, person }: PersonProps) {
   const text = useText<Key | 'qel.core.loading'>();
   const { plan, host, view, rows, changing } = controller;
-  const hours = plan.value?.hours && displayDuration(plan.value.hours.get(person.UserID) ?? 0, host.preference);
+  const hours =
+    plan.value?.hours && displayDuration(plan.value.hours.get(person.UserID) ?? 0, host.preference);
   return (
     <PersonLine
       person={person}
@@ -139,8 +187,16 @@ function HourButtons({ controller }: { controller: ScheduleController }) {
   return (
     <span className="time-schedule-hours">
       {text(`${idPrefix}.employees`)}
-      <RowTool icon="chevron-left" label={text(`${idPrefix}.earlier`)} onClick={() => moveHours(-stepOfHours)} />
-      <RowTool icon="chevron-right" label={text(`${idPrefix}.later`)} onClick={() => moveHours(stepOfHours)} />
+      <RowTool
+        icon="chevron-left"
+        label={text(`${idPrefix}.earlier`)}
+        onClick={() => moveHours(-stepOfHours)}
+      />
+      <RowTool
+        icon="chevron-right"
+        label={text(`${idPrefix}.later`)}
+        onClick={() => moveHours(stepOfHours)}
+      />
     </span>
   );
 }

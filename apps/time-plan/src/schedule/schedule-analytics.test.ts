@@ -2,7 +2,11 @@ import type { ScheduleFilterRequest } from '@vandrel/time/schedule';
 import { expect, test } from 'vitest';
 import { shownDimensions } from './schedule-analytics';
 
-const nothing: ScheduleFilterRequest = { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [1], SelectedOrganizationIDs: [] };
+const nothing: ScheduleFilterRequest = {
+  SelectedTemplateIDs: [],
+  SelectedEmploymentStatuses: [1],
+  SelectedOrganizationIDs: [],
+};
 
 test.each<
   [
@@ -27,7 +31,15 @@ test.each<
     'Yes',
   ],
 ])('Analytics describes the schedule filters: %s', (_, filter, search, none, kinds, count, is) => {
-  const shown = { search, people: 12, filter: { ...nothing, ...filter }, view: 'MOBILE_VIEW', pageSize: 25, page: 2, pages: 3 } as const;
+  const shown = {
+    search,
+    people: 12,
+    filter: { ...nothing, ...filter },
+    view: 'MOBILE_VIEW',
+    pageSize: 25,
+    page: 2,
+    pages: 3,
+  } as const;
   expect(shownDimensions(shown, none)).toEqual({
     where: 'Time & Attendance: Schedules',
     shown: '12 Employees',

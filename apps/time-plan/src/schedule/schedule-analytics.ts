@@ -23,8 +23,10 @@ export interface ShownSchedule {
   pages: number;
 }
 
-const viewOf = (view: ScheduleView) => `${view === 'MOBILE_VIEW' ? 'Mobile' : view === 'WEEK_VIEW' ? 'Week' : 'Day'} View`;
-const pageOf = ({ page, pages }: Pick<ShownSchedule, 'page' | 'pages'>) => `Page ${page} of ${pages}`;
+const viewOf = (view: ScheduleView) =>
+  `${view === 'MOBILE_VIEW' ? 'Mobile' : view === 'WEEK_VIEW' ? 'Week' : 'Day'} View`;
+const pageOf = ({ page, pages }: Pick<ShownSchedule, 'page' | 'pages'>) =>
+  `Page ${page} of ${pages}`;
 
 /** Returns the kinds of active filters, by their names in the firm's statistics. */
 const filterKinds = (filter: ScheduleFilterRequest): string[] => unsortedKinds(filter).sort();
@@ -32,7 +34,9 @@ const filterKinds = (filter: ScheduleFilterRequest): string[] => unsortedKinds(f
 export function unsortedKinds(filter: ScheduleFilterRequest): string[] {
   const kinds: Record<string, boolean> = {
     templates: filter.SelectedTemplateIDs.length > 0,
-    'employement status': filter.SelectedEmploymentStatuses.some((status) => status !== employmentStatuses.ACTIVE),
+    'employement status': filter.SelectedEmploymentStatuses.some(
+      (status) => status !== employmentStatuses.ACTIVE,
+    ),
     organizations: filter.SelectedOrganizationIDs.length > 0,
     'custom filter': (filter.SelectedCustomFilter ?? 0) !== 0,
   };
@@ -41,7 +45,10 @@ export function unsortedKinds(filter: ScheduleFilterRequest): string[] {
 }
 
 /** `none` is the text that is sent if no filter is active. */
-export function shownDimensions({ search, people, filter, view, pageSize, ...pages }: ShownSchedule, none?: string): Dimensions {
+export function shownDimensions(
+  { search, people, filter, view, pageSize, ...pages }: ShownSchedule,
+  none?: string,
+): Dimensions {
   const kinds = filterKinds(filter);
   return {
     where: schedules,
@@ -62,7 +69,8 @@ export interface ScheduleNotice {
   linkText?: string;
   user?: TimePerson;
 }
-const noticeAction = ({ status }: ScheduleNotice, done: string) => `${upperFirst(status.toLowerCase())} ${done}`;
+const noticeAction = ({ status }: ScheduleNotice, done: string) =>
+  `${upperFirst(status.toLowerCase())} ${done}`;
 const aboutNotice = ({ content, secondLineContent = '' }: ScheduleNotice) => ({
   label: content,
   where: schedules,
@@ -177,7 +185,11 @@ export const scheduleAnalytics = analytics(
       leadsTo: schedules,
       workflow: day,
     }),
-    showNotice: (notice: ScheduleNotice) => ({ ...aboutNotice(notice), action: noticeAction(notice, 'Displayed'), eventId: tag(635) }),
+    showNotice: (notice: ScheduleNotice) => ({
+      ...aboutNotice(notice),
+      action: noticeAction(notice, 'Displayed'),
+      eventId: tag(635),
+    }),
     closeNotice: (notice: ScheduleNotice) => ({
       ...aboutNotice(notice),
       action: noticeAction(notice, 'Dismissed'),

@@ -11,7 +11,12 @@ import type { Place } from '@vandrel/framework/place';
 import { repeatWhileVisible } from '@vandrel/framework/refreshing-load';
 import { toast } from '@vandrel/framework/toasts';
 import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
-import { minutesIn, minutesIntoWindow, moveWindow, type TimeWindow } from '@vandrel/schedule-grid/geometry';
+import {
+  minutesIn,
+  minutesIntoWindow,
+  moveWindow,
+  type TimeWindow,
+} from '@vandrel/schedule-grid/geometry';
 import type { TimeAccount } from '@vandrel/time/account';
 import { scheduleGuardId } from '@vandrel/time/admin-stage';
 import { dayIn } from '@vandrel/time/clock';
@@ -19,14 +24,25 @@ import { onNotice } from '@vandrel/time/notices';
 import type { AccessTemplate, TimePreference, UserId, WallClock } from '@vandrel/time/records';
 import { rightsIn, type SectionRights } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ScheduleView } from '@vandrel/time/schedule';
-import { notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
+import {
+  notifyWorkers,
+  readEmployees,
+  readSchedule,
+  type Schedule,
+  type ScheduleQuery,
+} from '@vandrel/time/schedule-client';
 import type { MeasuredStep } from '@vandrel/time/step';
 import { delay, isEqual, isSubset } from 'es-toolkit';
 import { computedStruct, reaction } from 'mobx';
 import { entriesOf, type ScheduleEntry } from './entries';
 import { askToNotify } from './leaving';
 import { type ShownSchedule, scheduleAnalytics } from './schedule-analytics';
-import { requestOf, type ScheduleFilterValues, scheduleFilters, searchMatcher } from './schedule-filters';
+import {
+  requestOf,
+  type ScheduleFilterValues,
+  scheduleFilters,
+  searchMatcher,
+} from './schedule-filters';
 import { ScheduleShiftActions, scheduleMessageArea } from './schedule-shift-actions';
 import { type ScheduleStep, startScheduleStep } from './schedule-steps';
 import { ShiftChanges } from './shift-changes';
@@ -86,7 +102,9 @@ export class ScheduleController {
     public isNarrow = false,
   ) {
     const { account, access, now } = host;
-    this.changes = new ShiftChanges<ScheduleShift>((shift, last) => storeMove(account, shift, last!));
+    this.changes = new ShiftChanges<ScheduleShift>((shift, last) =>
+      storeMove(account, shift, last!),
+    );
     this.now = now;
     this.window = { day: dayIn(now), startHour: firstHour, hours: dayHours };
     this.rights = rightsIn(access).section('SCHEDULES_VISUALSCHEDULER');
@@ -108,7 +126,8 @@ export class ScheduleController {
     scheduleAnalytics.openTab();
     return [
       people.start(),
-      // The filter by shifts depends on the days, so the employees are loaded again when the days change.
+      // The filter by shifts depends on the days, so the employees are loaded again when the days
+      // change.
       reaction(
         () => [filters.applied, filters.applied.data.length > 0 && [this.view, this.days]],
         () => {
@@ -160,7 +179,9 @@ export class ScheduleController {
   }
   /** The days to load. The day view also needs the nights before and after. */
   get days(): DayRange {
-    return this.view === 'WEEK_VIEW' ? this.week : { from: addDays(this.day, -1), to: addDays(this.day, 1) };
+    return this.view === 'WEEK_VIEW'
+      ? this.week
+      : { from: addDays(this.day, -1), to: addDays(this.day, 1) };
   }
 
   /** All employees that match the search. */
@@ -179,7 +200,12 @@ export class ScheduleController {
   }
   get query(): ScheduleQuery {
     const idsOf = (people: readonly ScheduleEmployee[]) => people.map(({ UserID }) => UserID);
-    return { shownUserIds: idsOf(this.rows), days: this.days, week: this.week, allUserIds: idsOf(this.found) };
+    return {
+      shownUserIds: idsOf(this.rows),
+      days: this.days,
+      week: this.week,
+      allUserIds: idsOf(this.found),
+    };
   }
 
   /** The loaded shifts, with the user's moves applied. */
@@ -191,7 +217,9 @@ export class ScheduleController {
   get changing(): ReadonlySet<UserId> {
     const { value } = this.plan;
     const moved = value?.shifts.filter((shift) => this.changes.isAhead(shift, value.saved)) ?? [];
-    return new Set([...moved, ...this.changes.withChanges(moved, value?.saved ?? 0)].map(({ UserID }) => UserID));
+    return new Set(
+      [...moved, ...this.changes.withChanges(moved, value?.saved ?? 0)].map(({ UserID }) => UserID),
+    );
   }
   get entries(): Readonly<Record<UserId, ScheduleEntry[]>> {
     return entriesOf(this.shifts, this.plan.value?.timeOff ?? [], this.changes.keyOf);
@@ -245,8 +273,8 @@ export class ScheduleController {
     this.window = moveWindow(this.window, by);
   }
   /**
-   * Switches the view. The day view opens on today, or on Monday if the week is another one. Choosing the current view again returns to
-   * today.
+   * Switches the view. The day view opens on today, or on Monday if the week is another one.
+   * Choosing the current view again returns to today.
    */
   turnView(view: Exclude<ScheduleView, 'MOBILE_VIEW'>) {
     if (view === this.view) {
@@ -269,13 +297,17 @@ export class ScheduleController {
     if (this.view !== 'DAY_VIEW') this.showDay(day);
     else if (from < 0 || from >= minutesIn(this.window)) {
       const usual = { ...this.window, day, startHour: firstHour };
-      this.window = hour >= firstHour && hour < firstHour + dayHours - 2 ? usual : moveWindow(usual, hour - 2 - firstHour);
+      this.window =
+        hour >= firstHour && hour < firstHour + dayHours - 2
+          ? usual
+          : moveWindow(usual, hour - 2 - firstHour);
     }
     this.reveal = { row: userId };
   }
 
   /**
-   * True if employees don't know about changes to future days yet. On narrow screens they are notified immediately, so it is always false.
+   * True if employees don't know about changes to future days yet. On narrow screens they are
+   * notified immediately, so it is always false.
    */
   get isNoticeDue(): boolean {
     const { from, to } = this.week;
@@ -309,7 +341,8 @@ export class ScheduleController {
     this.step = undefined;
     // The search only affects employees that are already loaded.
     if (!step && plan.state === 'loaded' && covers(plan.value!.query, query)) return;
-    const measure = step && (step === 'load' || !this.isNarrow) ? startScheduleStep(step) : undefined;
+    const measure =
+      step && (step === 'load' || !this.isNarrow) ? startScheduleStep(step) : undefined;
     this.asking = measure?.step;
     const answer = plan.replace();
     this.asking = undefined;

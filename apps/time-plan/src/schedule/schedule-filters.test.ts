@@ -2,7 +2,12 @@ import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { expect, test } from 'vitest';
 import { requestOf, type ScheduleFilterValues, searchMatcher } from './schedule-filters';
 
-const person = { UserID: 1, FirstName: 'Mary Ann', LastName: 'Dé l’Isle', EmpIdentifier: 'K 204' } as ScheduleEmployee;
+const person = {
+  UserID: 1,
+  FirstName: 'Mary Ann',
+  LastName: 'Dé l’Isle',
+  EmpIdentifier: 'K 204',
+} as ScheduleEmployee;
 
 test.each([
   ['', true],
@@ -14,10 +19,18 @@ test.each([
   ['delisle mary', true],
   ['mary x', false],
   ['lisle', false],
-])('Searching for "%s" matches only the beginnings of names', (typed, is) => expect(searchMatcher(typed)(person)).toBe(is));
+])('Searching for "%s" matches only the beginnings of names', (typed, is) =>
+  expect(searchMatcher(typed)(person)).toBe(is),
+);
 
 test('The status "On leave" includes all kinds of leave, and no status means all employees', () => {
-  const values: ScheduleFilterValues = { template: [], unit: [], status: ['onLeave', 'active'], data: [], custom: [] };
+  const values: ScheduleFilterValues = {
+    template: [],
+    unit: [],
+    status: ['onLeave', 'active'],
+    data: [],
+    custom: [],
+  };
   const statuses = (status: ScheduleFilterValues['status']) =>
     requestOf({ ...values, status }, 'WEEK_VIEW', '2026-03-05').SelectedEmploymentStatuses;
   expect(statuses(['onLeave', 'active'])).toEqual([1, 0, 2, 3]);

@@ -18,7 +18,10 @@ const none = -1;
 export const scheduleFilters = {
   template: loadedOptionsFilter(
     async (company) => {
-      const templates = await timeAccount(company).rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES', {});
+      const templates = await timeAccount(company).rows(
+        'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_SCHEDULE_TEMPLATES',
+        {},
+      );
       const names = templates.flatMap(({ ScheduleTempID, ScheduleTempName = '–' }) =>
         ScheduleTempID ? { id: `${ScheduleTempID}`, name: ScheduleTempName } : [],
       );
@@ -57,8 +60,8 @@ const order = [ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED];
 const squeezed = (text: string) => asSearchText(text).replace(/[\s']+/g, '');
 
 /**
- * Returns a function that finds employees by the beginning of a name or number. It also finds both names in either order, such as "ortiz,
- * b" or "ben ort".
+ * Returns a function that finds employees by the beginning of a name or number. It also finds both
+ * names in either order, such as "ortiz, b" or "ben ort".
  */
 export function searchMatcher(typed: string): (person: ScheduleEmployee) => boolean {
   const whole = squeezed(typed);
@@ -68,9 +71,12 @@ export function searchMatcher(typed: string): (person: ScheduleEmployee) => bool
   return ({ FirstName, LastName, EmpIdentifier }) => {
     const first = squeezed(FirstName ?? '');
     const last = squeezed(LastName ?? '');
-    if ([first, last, squeezed(EmpIdentifier ?? '')].some((name) => name.startsWith(whole))) return true;
+    if ([first, last, squeezed(EmpIdentifier ?? '')].some((name) => name.startsWith(whole)))
+      return true;
     return pairs.some(
-      ([one = '', other = '']) => (first.startsWith(one) && last.startsWith(other)) || (last.startsWith(one) && first.startsWith(other)),
+      ([one = '', other = '']) =>
+        (first.startsWith(one) && last.startsWith(other)) ||
+        (last.startsWith(one) && first.startsWith(other)),
     );
   };
 }

@@ -30,17 +30,27 @@ const shiftDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.Schedul
 export const scheduleMessageArea = 'timeAdminSchedule.messages';
 
 export class ScheduleShiftActions {
-  /** Moves that are being saved. A shift is only opened afterwards, because the service could still refuse its new time. */
+  /**
+   * Moves that are being saved. A shift is only opened afterwards, because the service could still
+   * refuse its new time.
+   */
   private moving: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly schedule: ScheduleController) {}
 
   /** False for time off, and for users who can't edit shifts. */
-  readonly canChange = ({ shift }: ScheduleEntry): boolean => shift !== undefined && this.schedule.rights.edit;
-  /** Giving a shift to another employee removes it from one and adds it to the other, so it needs both rights. */
+  readonly canChange = ({ shift }: ScheduleEntry): boolean =>
+    shift !== undefined && this.schedule.rights.edit;
+  /**
+   * Giving a shift to another employee removes it from one and adds it to the other, so it needs
+   * both rights.
+   */
   readonly canReassign = (): boolean => this.schedule.rights.add && this.schedule.rights.delete;
 
-  /** Moves a shift. The screen shows the new place immediately, and the old one again if the service refuses. */
+  /**
+   * Moves a shift. The screen shows the new place immediately, and the old one again if the service
+   * refuses.
+   */
   readonly moveShift = (entry: ScheduleEntry, to: TimeSpan, person: ScheduleEmployee): void => {
     const { shift } = entry;
     if (!shift) return;
@@ -57,15 +67,20 @@ export class ScheduleShiftActions {
       ...shift,
       ...times,
       UserID: person.UserID,
-      // If the employee knew about the shift, they have to be notified again, unless the week is over.
-      UserHasBeenNotified: shift.UserHasBeenNotified && to.start < startOf(weekStart(this.schedule.today)),
+      // If the employee knew about the shift, they have to be notified again, unless the week is
+      // over.
+      UserHasBeenNotified:
+        shift.UserHasBeenNotified && to.start < startOf(weekStart(this.schedule.today)),
       WorkerScheduleDetailList: rowsWithTimes(shift.WorkerScheduleDetailList).map((one) => ({
         ...one,
         StartDateTime: laterBy(by, one.StartDateTime),
         EndDateTime: laterBy(by, one.EndDateTime),
       })),
     };
-    this.moving = Promise.all([this.moving, new Action(() => this.save(changed, shift, person), scheduleMessageArea).run()]);
+    this.moving = Promise.all([
+      this.moving,
+      new Action(() => this.save(changed, shift, person), scheduleMessageArea).run(),
+    ]);
   };
 
   readonly openEntry = async (entry: ScheduleEntry): Promise<void> => {
@@ -79,8 +94,12 @@ export class ScheduleShiftActions {
     if (found) await this.remove(found.shift, false);
   }, scheduleMessageArea);
 
-  /** Returns the shift as it is stored, after all moves are saved and the schedule is loaded again. */
-  private async settled({ key }: ScheduleEntry): Promise<{ person: ScheduleEmployee; shift: ScheduleShift } | undefined> {
+  /**
+   * Returns the shift as it is stored, after all moves are saved and the schedule is loaded again.
+   */
+  private async settled({
+    key,
+  }: ScheduleEntry): Promise<{ person: ScheduleEmployee; shift: ScheduleShift } | undefined> {
     await this.moving;
     await this.schedule.plan.settled();
     const { entries, found, isOpen } = this.schedule;
@@ -114,8 +133,14 @@ export class ScheduleShiftActions {
     });
   };
 
-  private readonly remove = async (shift: ScheduleShift, isFromDrawer: boolean): Promise<boolean> => {
-    const message = new DeleteConfirmMessage('deleteScheduleShift', `${idPrefix}.delete.text` satisfies Key);
+  private readonly remove = async (
+    shift: ScheduleShift,
+    isFromDrawer: boolean,
+  ): Promise<boolean> => {
+    const message = new DeleteConfirmMessage(
+      'deleteScheduleShift',
+      `${idPrefix}.delete.text` satisfies Key,
+    );
     const question = textOf(message.text as Key);
     if (!isFromDrawer) withShiftInHeader(message, this.which(shift));
     shiftAnalytics.askToDelete(isFromDrawer);
@@ -128,7 +153,10 @@ export class ScheduleShiftActions {
     const { host, plan } = this.schedule;
     try {
       await mustBeAsSeen(host.account, shift);
-      await ensureDeleted(deleteShift(host.account, shift), async () => !(await readCurrentShift(host.account, shift)));
+      await ensureDeleted(
+        deleteShift(host.account, shift),
+        async () => !(await readCurrentShift(host.account, shift)),
+      );
     } finally {
       void plan.again();
     }
@@ -138,19 +166,25 @@ export class ScheduleShiftActions {
 
   private which({ UserID, StartDateTime: start, EndDateTime: end }: ScheduleShift): string {
     const owner = this.schedule.found.find((one) => one.UserID === UserID);
-    return shiftDescription(owner && nameWithNumber(owner), { start, end }, this.schedule.host.preference);
+    return shiftDescription(
+      owner && nameWithNumber(owner),
+      { start, end },
+      this.schedule.host.preference,
+    );
   }
 
   /**
-   * Returns true if a shift was stretched to the edge of the visible hours. It may continue beyond them, so the drawer asks for the exact
-   * time.
+   * Returns true if a shift was stretched to the edge of the visible hours. It may continue beyond
+   * them, so the drawer asks for the exact time.
    */
   private isBeyondSight({ shift, start, end }: ScheduleEntry, to: TimeSpan): boolean {
     const { view, window, entries } = this.schedule;
     const isStartPulled = !isSameTime(to.start, start);
     const isEndPulled = !isSameTime(to.end, end);
     if (view !== 'DAY_VIEW' || isStartPulled === isEndPulled) return false;
-    const isAtEdge = isStartPulled ? minutesIntoWindow(to.start, window) === 0 : minutesIntoWindow(to.end, window) === minutesIn(window);
+    const isAtEdge = isStartPulled
+      ? minutesIntoWindow(to.start, window) === 0
+      : minutesIntoWindow(to.end, window) === minutesIn(window);
     const others = entries[shift!.UserID]!.filter((one) => one.shift && one.shift !== shift);
     return isAtEdge && !others.some((one) => one.start < to.end && one.end > to.start);
   }
@@ -169,7 +203,8 @@ export class ScheduleShiftActions {
     const key = changes.keyOf(changed);
     const entry = schedule.entries[person.UserID]?.find((one) => one.key === key);
     const availability = plan.value?.availability;
-    if (entry && availability && !isAvailable(availability.get(person.UserID) ?? [], entry)) this.openShiftDrawer(person, entry.shift);
+    if (entry && availability && !isAvailable(availability.get(person.UserID) ?? [], entry))
+      this.openShiftDrawer(person, entry.shift);
   }
 }
 

@@ -58,27 +58,44 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
       <Tools controller={controller}>{tools?.(controller)}</Tools>
       <QelMessages id={scheduleMessageArea} />
       <ConflictNotices controller={controller} />
-      {plan.value && !plan.value.isTimeOffComplete && <QelAlert status="WARNING" text={`${idPrefix}.noTimeOff`} />}
+      {plan.value && !plan.value.isTimeOffComplete && (
+        <QelAlert status="WARNING" text={`${idPrefix}.noTimeOff`} />
+      )}
       {plan.value && !(plan.value.hours && plan.value.conflicts && plan.value.availability) && (
         <QelAlert status="WARNING" text={`${idPrefix}.incomplete`} />
       )}
       <QelLoad load={people} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {() =>
           found.length === 0 ? (
-            <QelEmptyStateMessage icon="search_people" title={`${idPrefix}.nobody`} description={`${idPrefix}.nobodyText`} />
+            <QelEmptyStateMessage
+              icon="search_people"
+              title={`${idPrefix}.nobody`}
+              description={`${idPrefix}.nobodyText`}
+            />
           ) : (
             <>
               {/* The grid stays while its shifts are on their way: whoever walks it keeps the focus. Without them all would seem free. */}
-              <QelLoad load={plan} header={`${idPrefix}.failed`} className="time-schedule-failure" skeleton={null}>
+              <QelLoad
+                load={plan}
+                header={`${idPrefix}.failed`}
+                className="time-schedule-failure"
+                skeleton={null}
+              >
                 {() => null}
               </QelLoad>
               {plan.state !== 'failed' &&
-                (controller.view === 'MOBILE_VIEW' ? <DayList controller={controller} /> : <Planner controller={controller} />)}
+                (controller.view === 'MOBILE_VIEW' ? (
+                  <DayList controller={controller} />
+                ) : (
+                  <Planner controller={controller} />
+                ))}
             </>
           )
         }
       </QelLoad>
-      {found.length > pageSizes[0]! && <QelPaginationControls pager={pager} pageSizes={pageSizes} autoId={`${idPrefix}.pages`} />}
+      {found.length > pageSizes[0]! && (
+        <QelPaginationControls pager={pager} pageSizes={pageSizes} autoId={`${idPrefix}.pages`} />
+      )}
     </div>
   );
 });
@@ -87,22 +104,32 @@ interface ViewProps {
   controller: ScheduleController;
 }
 
-const views = { DAY_VIEW: `${idPrefix}.day`, WEEK_VIEW: `${idPrefix}.week` } as const satisfies Record<string, Key>;
+const views = {
+  DAY_VIEW: `${idPrefix}.day`,
+  WEEK_VIEW: `${idPrefix}.week`,
+} as const satisfies Record<string, Key>;
 
 const Bar = observer(function Bar({ controller }: ViewProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { view, day, week, today, move, showDay, turnView, people, plan, rights, notifying } = controller;
+  const { view, day, week, today, move, showDay, turnView, people, plan, rights, notifying } =
+    controller;
   const isWeek = view === 'WEEK_VIEW';
   const isPending = plan.value?.hasPendingNotifications ?? false;
   return (
     <RangeBar
-      title={isWeek ? dates.period({ startDate: week.from, endDate: week.to }) : dates.day(day, 'weekday')}
+      title={
+        isWeek
+          ? dates.period({ startDate: week.from, endDate: week.to })
+          : dates.day(day, 'weekday')
+      }
       previous={text(isWeek ? `${idPrefix}.previousWeek` : `${idPrefix}.previousDay`)}
       next={text(isWeek ? `${idPrefix}.nextWeek` : `${idPrefix}.nextDay`)}
       onMove={move}
       onToday={() => showDay(today)}
-      isLoading={people.state === 'loading' || (people.state === 'loaded' && plan.state === 'loading')}
+      isLoading={
+        people.state === 'loading' || (people.state === 'loaded' && plan.state === 'loading')
+      }
     >
       <DateField controller={controller} />
       {view !== 'MOBILE_VIEW' && (
@@ -128,7 +155,10 @@ const Bar = observer(function Bar({ controller }: ViewProps) {
   );
 });
 
-const Tools = observer(function Tools({ controller, children }: ViewProps & { children?: ReactNode }) {
+const Tools = observer(function Tools({
+  controller,
+  children,
+}: ViewProps & { children?: ReactNode }) {
   const text = useText<Key>();
   const { shown, plan } = controller;
   return (
@@ -141,7 +171,9 @@ const Tools = observer(function Tools({ controller, children }: ViewProps & { ch
         }}
       />
       {children}
-      {plan.value?.hasPendingNotifications && <span className="time-schedule-pending">{text(`${idPrefix}.pending`)}</span>}
+      {plan.value?.hasPendingNotifications && (
+        <span className="time-schedule-pending">{text(`${idPrefix}.pending`)}</span>
+      )}
     </div>
   );
 });

@@ -1,5 +1,10 @@
 import { useText } from '@vandrel/framework/locale';
-import { type MinuteRange, placeItems, type TimeSpan, type TimeWindow } from '@vandrel/schedule-grid/geometry';
+import {
+  type MinuteRange,
+  placeItems,
+  type TimeSpan,
+  type TimeWindow,
+} from '@vandrel/schedule-grid/geometry';
 import { displayTimes, withoutZone } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import { rowsWithTimes, type TimePreference } from '@vandrel/time/records';
@@ -38,9 +43,10 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
     );
   }
   const { LLDetailDisplayName: place, Note, UserHasBeenNotified, ColorCode } = shift;
-  const marks = [isInConflict && text(`${idPrefix}.conflict`), !UserHasBeenNotified && text(`${idPrefix}.untold`)].filter(
-    (mark) => mark !== false,
-  );
+  const marks = [
+    isInConflict && text(`${idPrefix}.conflict`),
+    !UserHasBeenNotified && text(`${idPrefix}.untold`),
+  ].filter((mark) => mark !== false);
   return (
     <span
       className="time-shift"
@@ -60,14 +66,22 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
   );
 }
 
-/** Shortens times for narrow columns: "4 AM – 12:30 PM", or "4 am – 12:30 pm" in Spanish. 24-hour times are already short. */
+/**
+ * Shortens times for narrow columns: "4 AM – 12:30 PM", or "4 am – 12:30 pm" in Spanish. 24-hour
+ * times are already short.
+ */
 export const briefly = (times: string): string =>
-  /[ap]\.?\s?m/i.test(times) ? times.replaceAll(':00', '').replace(/([ap])\.\s?m\./g, '$1m') : times;
+  /[ap]\.?\s?m/i.test(times)
+    ? times.replaceAll(':00', '').replace(/([ap])\.\s?m\./g, '$1m')
+    : times;
 
 const pausesOf = ({ WorkerScheduleDetailList }: ScheduleShift): TimeSpan[] =>
   rowsWithTimes(WorkerScheduleDetailList)
     .filter(({ PayTypeID }) => PayTypeID === payTypes.MEAL || PayTypeID === payTypes.BREAK)
-    .map(({ StartDateTime, EndDateTime }) => ({ start: withoutZone(StartDateTime), end: withoutZone(EndDateTime) }));
+    .map(({ StartDateTime, EndDateTime }) => ({
+      start: withoutZone(StartDateTime),
+      end: withoutZone(EndDateTime),
+    }));
 
 interface PartsProps {
   parts: readonly TimeSpan[];
@@ -83,7 +97,10 @@ export function Parts({ parts, window, seen, look }: PartsProps) {
     const left = Math.max(from, seen.from);
     const right = Math.min(to, seen.to);
     if (left >= right) return null;
-    const style = { insetInlineStart: `${((left - seen.from) / length) * 100}%`, width: `${((right - left) / length) * 100}%` };
+    const style = {
+      insetInlineStart: `${((left - seen.from) / length) * 100}%`,
+      width: `${((right - left) / length) * 100}%`,
+    };
     return <i key={item.start} className={`time-shift-${look ?? 'pause'}`} style={style} />;
   });
 }

@@ -5,10 +5,19 @@ import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { ShiftChanges } from './shift-changes';
 
-/** A service that gives a shift a new id with each move, and refuses shifts that begin at midnight. */
+/**
+ * A service that gives a shift a new id with each move, and refuses shifts that begin at midnight.
+ */
 function schedule() {
-  let stored = { ScheduleID: 1, ScheduleDraftID: 0, StartDateTime: '2026-03-05T08:00:00' } as ScheduleShift;
-  const call = async (_: string, { ScheduleId, NewShiftStart }: { ScheduleId: number; NewShiftStart: string }) => {
+  let stored = {
+    ScheduleID: 1,
+    ScheduleDraftID: 0,
+    StartDateTime: '2026-03-05T08:00:00',
+  } as ScheduleShift;
+  const call = async (
+    _: string,
+    { ScheduleId, NewShiftStart }: { ScheduleId: number; NewShiftStart: string },
+  ) => {
     await delay(0);
     if (ScheduleId !== stored.ScheduleID) throw new Error(`There is no shift ${ScheduleId}.`);
     if (NewShiftStart.endsWith('T00:00:00')) throw new Error('Not at midnight.');
@@ -18,9 +27,11 @@ function schedule() {
   const account = { call } as unknown as TimeAccount;
   const changes = new ShiftChanges((shift, last = shift) => moveShift(account, last, shift));
   const first = stored;
-  const move = (hour: string) => changes.save({ ...first, StartDateTime: `2026-03-05T${hour}:00:00` });
+  const move = (hour: string) =>
+    changes.save({ ...first, StartDateTime: `2026-03-05T${hour}:00:00` });
   /** Applies the changes to a schedule that was requested after `saved` changes. */
-  const shown = (shift = first, saved = 0) => changes.withChanges([shift], saved)[0]!.StartDateTime.slice(11, 13);
+  const shown = (shift = first, saved = 0) =>
+    changes.withChanges([shift], saved)[0]!.StartDateTime.slice(11, 13);
   return { changes, move, shown, read: () => stored };
 }
 
@@ -32,7 +43,9 @@ test('A shift that is moved twice before it is saved stays where it was moved la
   expect(read().ScheduleID).toBe(3);
   expect(changes.keyOf(read())).toBe('1_0');
   // This response was sent before the last move was saved, so it doesn't contain the move.
-  expect([shown({ ...read(), StartDateTime: '2026-03-05T09:00:00' }, 1), shown(read(), 2)]).toEqual(['10', '10']);
+  expect([shown({ ...read(), StartDateTime: '2026-03-05T09:00:00' }, 1), shown(read(), 2)]).toEqual(
+    ['10', '10'],
+  );
   // Later changes by colleagues take priority.
   expect(shown({ ...read(), StartDateTime: '2026-03-05T11:00:00' }, 2)).toBe('11');
 });

@@ -12,17 +12,18 @@ interface Change {
 /** Saves a shift and returns how it is stored now. `last` is how it was stored before. */
 type Send<Stored> = (shift: ScheduleShift, last: Stored | undefined) => Promise<Stored>;
 
-const nameOf = ({ ScheduleID, ScheduleDraftID }: ShiftIdentity) => `${ScheduleID}_${ScheduleDraftID}`;
+const nameOf = ({ ScheduleID, ScheduleDraftID }: ShiftIdentity) =>
+  `${ScheduleID}_${ScheduleDraftID}`;
 
 /**
- * Keeps the user's changes to shifts and applies them to the loaded schedule. A change is dropped when a schedule arrives that was
- * requested after the change was saved.
+ * Keeps the user's changes to shifts and applies them to the loaded schedule. A change is dropped
+ * when a schedule arrives that was requested after the change was saved.
  */
 export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
   private readonly changes = observable.map<string, Change>([], { deep: false });
   /**
-   * A service can give a shift new ids when it is moved. These maps lead from the last id to the first one, and from the first id to the
-   * stored shift.
+   * A service can give a shift new ids when it is moved. These maps lead from the last id to the
+   * first one, and from the first id to the stored shift.
    */
   private readonly keys = new Map<string, string>();
   private readonly stored = new Map<string, Stored>();
@@ -31,12 +32,15 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
 
   constructor(private readonly send: Send<Stored>) {}
 
-  /** Returns the key of a shift. It stays the same while the schedule is open, even if the ids change. */
+  /**
+   * Returns the key of a shift. It stays the same while the schedule is open, even if the ids
+   * change.
+   */
   readonly keyOf = (shift: ShiftIdentity): string => this.keys.get(nameOf(shift)) ?? nameOf(shift);
 
   /**
-   * Returns true if a schedule doesn't contain the latest change of the shift yet. `saved` is the number of changes that were saved when
-   * the schedule was requested.
+   * Returns true if a schedule doesn't contain the latest change of the shift yet. `saved` is the
+   * number of changes that were saved when the schedule was requested.
    */
   isAhead(shift: ShiftIdentity, saved: number): boolean {
     const change = this.changes.get(this.keyOf(shift));
@@ -47,8 +51,8 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
     return this.saves(() => undefined);
   }
   /**
-   * Returns how the shift is stored after all running changes. Undefined if the loaded schedule is up to date, or if the changes were
-   * refused.
+   * Returns how the shift is stored after all running changes. Undefined if the loaded schedule is
+   * up to date, or if the changes were refused.
    */
   async storedOf(shift: ShiftIdentity, saved = 0): Promise<Stored | undefined> {
     if (!this.isAhead(shift, saved)) return undefined;
@@ -70,9 +74,10 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
   }
 
   /**
-   * Shows the change immediately and saves it. If the service or `ask` refuses, the old state returns and this rejects. Returns true if the
-   * shift wasn't changed again meanwhile. `seen` is the number of changes that were saved when the user's schedule was requested. `before`
-   * is the shift in that schedule, which is newer than older changes.
+   * Shows the change immediately and saves it. If the service or `ask` refuses, the old state
+   * returns and this rejects. Returns true if the shift wasn't changed again meanwhile. `seen` is
+   * the number of changes that were saved when the user's schedule was requested. `before` is the
+   * shift in that schedule, which is newer than older changes.
    */
   async save(
     shift: ScheduleShift,

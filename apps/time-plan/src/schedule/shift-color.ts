@@ -20,7 +20,9 @@ const renewed: Readonly<Record<string, string>> = {
   E2D4E4: '733BA3',
 };
 
-/** Converts a stored color, such as "_1A72CB". Older records have "newColor_0369B1" or "#0369B1". */
+/**
+ * Converts a stored color, such as "_1A72CB". Older records have "newColor_0369B1" or "#0369B1".
+ */
 export function shiftColor(code = ''): string | undefined {
   const [, kind, digits = ''] = /^(_|#|newColor_)([0-9a-fA-F]{6})$/.exec(code) ?? [];
   const color = kind === '_' ? digits : renewed[digits];

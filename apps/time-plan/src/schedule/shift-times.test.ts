@@ -7,7 +7,10 @@ import { mustBeAsSeen, spanOf, storeMove } from './shift-times';
 
 const tuesday = '2026-03-17';
 const monday = '2026-03-16';
-const on = (day: string, start: string, end: string) => ({ StartDateTime: `${day}T${start}:00`, EndDateTime: `${day}T${end}:00` });
+const on = (day: string, start: string, end: string) => ({
+  StartDateTime: `${day}T${start}:00`,
+  EndDateTime: `${day}T${end}:00`,
+});
 
 /** The user's screen shows a shift from 4:00 to 12:30. */
 async function open() {
@@ -20,8 +23,16 @@ async function open() {
 }
 
 test.each([
-  ['to another day keeps the hours that a colleague has given it', on(monday, '04:00', '12:30'), on(monday, '06:00', '13:00')],
-  ['to another hour keeps how long it has become', on(monday, '05:00', '13:30'), on(monday, '05:00', '12:00')],
+  [
+    'to another day keeps the hours that a colleague has given it',
+    on(monday, '04:00', '12:30'),
+    on(monday, '06:00', '13:00'),
+  ],
+  [
+    'to another hour keeps how long it has become',
+    on(monday, '05:00', '13:30'),
+    on(monday, '05:00', '12:00'),
+  ],
 ])('A shift moved %s', async (_, to, expected) => {
   const { account, seen, move } = await open();
   await moveShift(account, seen, { ...seen, ...on(tuesday, '06:00', '13:00') });
@@ -42,7 +53,9 @@ test('A move with a lost response succeeds if the shift was moved, and fails if 
   const { account, conditions, loseNextAnswer, move } = await open();
   loseNextAnswer('UPSERT_SHIFT', 504);
   const stored = await move(on(monday, '04:00', '12:30'));
-  expect(spanOf((await readCurrentShift(account, stored))!)).toEqual(spanOf(on(monday, '04:00', '12:30')));
+  expect(spanOf((await readCurrentShift(account, stored))!)).toEqual(
+    spanOf(on(monday, '04:00', '12:30')),
+  );
   conditions.add({ address: 'UPSERT_SHIFT', status: 504, times: 1 });
   await expect(move(on(tuesday, '04:00', '12:30'))).rejects.toThrow();
 });

@@ -11,9 +11,13 @@ import { moveShift } from '@vandrel/time/schedule-client';
 import { readCurrentShift } from '@vandrel/time/shift-entry';
 import { isEqual } from 'es-toolkit';
 
-export const beginsOn = ({ from, to }: DayRange, start: WallClock): boolean => from <= dayIn(start) && dayIn(start) <= to;
+export const beginsOn = ({ from, to }: DayRange, start: WallClock): boolean =>
+  from <= dayIn(start) && dayIn(start) <= to;
 
-export const spanOf = ({ StartDateTime, EndDateTime }: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>): TimeSpan => ({
+export const spanOf = ({
+  StartDateTime,
+  EndDateTime,
+}: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>): TimeSpan => ({
   start: withoutZone(StartDateTime),
   end: withoutZone(EndDateTime),
 });
@@ -22,8 +26,9 @@ function isStretched(shift: ScheduleShift, to: TimeSpan): boolean {
   return secondsBetween(start, end) !== secondsBetween(to.start, to.end);
 }
 /**
- * Returns the new times of a shift that the user has moved. If a colleague has changed its hours meanwhile, they are kept, unless the user
- * has changed them as well. Undefined if the user has stretched a shift that a colleague has changed.
+ * Returns the new times of a shift that the user has moved. If a colleague has changed its hours
+ * meanwhile, they are kept, unless the user has changed them as well. Undefined if the user has
+ * stretched a shift that a colleague has changed.
  */
 function spanFor(now: ScheduleShift, seen: ScheduleShift, to: TimeSpan): TimeSpan | undefined {
   const present = spanOf(now);
@@ -41,7 +46,10 @@ export const hasValidSegmentsAfterMove = (shift: ScheduleShift, to: TimeSpan): b
     .map(spanOf)
     .every(({ start, end }) => to.start <= start && start < to.end && end <= to.end);
 
-/** Returns the moved shift. Its meals, breaks and transfers move with it, but stay in place if the shift is only stretched. */
+/**
+ * Returns the moved shift. Its meals, breaks and transfers move with it, but stay in place if the
+ * shift is only stretched.
+ */
 export function asMovedTo(shift: ScheduleShift, to: TimeSpan, UserID: UserId): ScheduleShift {
   const by = isStretched(shift, to) ? 0 : secondsBetween(spanOf(shift).start, to.start);
   const later = (time: WallClock) => laterBy(by, time);
@@ -60,13 +68,23 @@ export function asMovedTo(shift: ScheduleShift, to: TimeSpan, UserID: UserId): S
 
 const changed = () => objection('vandrel.app.time.admin.schedule.changed');
 
-/** Throws if a colleague has moved the shift, given it to another employee or deleted it. Call this before deleting it. */
-export async function mustBeAsSeen(account: TimeAccount, seen: ScheduleShift, withDrafts?: boolean): Promise<void> {
+/**
+ * Throws if a colleague has moved the shift, given it to another employee or deleted it. Call this
+ * before deleting it.
+ */
+export async function mustBeAsSeen(
+  account: TimeAccount,
+  seen: ScheduleShift,
+  withDrafts?: boolean,
+): Promise<void> {
   const now = await readCurrentShift(account, seen, withDrafts);
   if (!now || !isEqual(spanOf(now), spanOf(seen))) throw changed();
 }
 
-/** Returns the stored shift with the user's move applied. Throws if a colleague has made a conflicting change. */
+/**
+ * Returns the stored shift with the user's move applied. Throws if a colleague has made a
+ * conflicting change.
+ */
 export async function readMovedShift(
   account: TimeAccount,
   { UserID, ...to }: ScheduleShift,
@@ -80,10 +98,14 @@ export async function readMovedShift(
 }
 
 /**
- * Saves a move and returns how the shift is stored now. Only its time and employee change. If the response is lost, checks whether the move
- * was saved.
+ * Saves a move and returns how the shift is stored now. Only its time and employee change. If the
+ * response is lost, checks whether the move was saved.
  */
-export async function storeMove(account: TimeAccount, shift: ScheduleShift, seen: ScheduleShift): Promise<ScheduleShift> {
+export async function storeMove(
+  account: TimeAccount,
+  shift: ScheduleShift,
+  seen: ScheduleShift,
+): Promise<ScheduleShift> {
   const moved = await readMovedShift(account, shift, seen);
   let ids: ShiftIdentity = moved;
   await new IdempotentRequest().send(

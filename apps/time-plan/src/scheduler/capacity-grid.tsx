@@ -52,8 +52,16 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
   );
 });
 
-/** Returns a function that draws a need. It looks up shared data once, because there can be hundreds of needs. */
-export function useNeedRenderer({ host, duration, names, found }: SchedulerController): (need: CapacityShift, day?: string) => ReactNode {
+/**
+ * Returns a function that draws a need. It looks up shared data once, because there can be hundreds
+ * of needs.
+ */
+export function useNeedRenderer({
+  host,
+  duration,
+  names,
+  found,
+}: SchedulerController): (need: CapacityShift, day?: string) => ReactNode {
   const text = useText<Key>();
   const tell = useNeedText();
   return (need, day) => {
@@ -79,7 +87,10 @@ export function useNeedRenderer({ host, duration, names, found }: SchedulerContr
 }
 
 /** The header of a group. Clicking the name collapses its needs. */
-export const GroupHead = observer(function GroupHead({ controller, row }: ViewProps & { row: CapacityRow }) {
+export const GroupHead = observer(function GroupHead({
+  controller,
+  row,
+}: ViewProps & { row: CapacityRow }) {
   const text = useText<Key>();
   const { collapsed, toggle, totals, host, publishing } = controller;
   const { wanted = 0, planned = 0, wages } = totals.get(row.ID) ?? {};
@@ -103,17 +114,44 @@ export const GroupHead = observer(function GroupHead({ controller, row }: ViewPr
   );
 });
 
-export const NeedMenu = observer(function NeedMenu({ controller, row, need }: ViewProps & { row: CapacityRow; need: CapacityShift }) {
+export const NeedMenu = observer(function NeedMenu({
+  controller,
+  row,
+  need,
+}: ViewProps & { row: CapacityRow; need: CapacityShift }) {
   const text = useText<Key>();
   const { plan, host, copyNeed, removeNeed, openNeed, publishing } = controller;
   const { add, edit, delete: canDelete } = plan.rights.capacity;
   if (publishing.isRunning || !(add || canDelete)) return null;
   const idOf = (option: string) => `advancedScheduler.capacity.${option}_${need.CapacityDetailID}`;
   const options = () => [
-    ...(add ? [{ text: `${idPrefix}.addNeed`, onClick: () => openNeed(row, dayIn(need.StartDateTime)) }] : []),
-    ...(add && edit ? [{ text: `${idPrefix}.copyNeed`, autoId: idOf('copyShift'), onClick: () => copyNeed(row, need) }] : []),
-    ...(canDelete ? [{ text: `${idPrefix}.deleteNeed`, autoId: idOf('deleteShift'), onClick: () => removeNeed(row, need) }] : []),
+    ...(add
+      ? [{ text: `${idPrefix}.addNeed`, onClick: () => openNeed(row, dayIn(need.StartDateTime)) }]
+      : []),
+    ...(add && edit
+      ? [
+          {
+            text: `${idPrefix}.copyNeed`,
+            autoId: idOf('copyShift'),
+            onClick: () => copyNeed(row, need),
+          },
+        ]
+      : []),
+    ...(canDelete
+      ? [
+          {
+            text: `${idPrefix}.deleteNeed`,
+            autoId: idOf('deleteShift'),
+            onClick: () => removeNeed(row, need),
+          },
+        ]
+      : []),
   ];
   const { start, end } = spanOf(need);
-  return <QelRowMenu label={text(`${idPrefix}.more`, displayTimes(start, end, host.preference))} options={options} />;
+  return (
+    <QelRowMenu
+      label={text(`${idPrefix}.more`, displayTimes(start, end, host.preference))}
+      options={options}
+    />
+  );
 });

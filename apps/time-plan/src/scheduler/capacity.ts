@@ -19,12 +19,13 @@ interface CapacityTotals {
   wages: number | undefined;
 }
 
-const lengthOf = ({ StartDateTime, EndDateTime }: CapacityShift): Seconds => secondsBetween(StartDateTime, EndDateTime);
+const lengthOf = ({ StartDateTime, EndDateTime }: CapacityShift): Seconds =>
+  secondsBetween(StartDateTime, EndDateTime);
 const nameOf = (user: UserId, day: Day) => `${user} ${day}`;
 
 /**
- * Returns the totals by group id. Wages are only known per employee and day. If an employee works in several groups, they are divided by
- * hours.
+ * Returns the totals by group id. Wages are only known per employee and day. If an employee works
+ * in several groups, they are divided by hours.
  */
 export function totalsOf(
   rows: readonly CapacityRow[],
@@ -34,18 +35,29 @@ export function totalsOf(
   const isShown = ({ StartDateTime }: CapacityShift) => beginsOn(days, StartDateTime);
   const work = rows.flatMap(({ ID, CapacityShifts }) =>
     CapacityShifts.filter(isShown).flatMap((need) =>
-      need.AssignedUserIDs.map((user) => ({ group: ID, name: nameOf(user, dayIn(need.StartDateTime)), seconds: lengthOf(need) })),
+      need.AssignedUserIDs.map((user) => ({
+        group: ID,
+        name: nameOf(user, dayIn(need.StartDateTime)),
+        seconds: lengthOf(need),
+      })),
     ),
   );
-  const amounts = new Map(estimates?.map(({ UserID, Day, Amount }) => [nameOf(UserID, Day), Amount]));
+  const amounts = new Map(
+    estimates?.map(({ UserID, Day, Amount }) => [nameOf(UserID, Day), Amount]),
+  );
   const ofDay = groupBy(work, ({ name }) => name);
   const wholeOf = (name: string) => sumBy(ofDay[name]!, ({ seconds }) => seconds) || 1;
   const ofGroup = groupBy(work, ({ group }) => group);
   return new Map(
     rows.map(({ ID, CapacityShifts }) => {
       const own = ofGroup[ID] ?? [];
-      const wanted = sumBy(CapacityShifts.filter(isShown), (need) => need.TotalCapacity * lengthOf(need));
-      const wages = estimates && sumBy(own, ({ name, seconds }) => ((amounts.get(name) ?? 0) * seconds) / wholeOf(name));
+      const wanted = sumBy(
+        CapacityShifts.filter(isShown),
+        (need) => need.TotalCapacity * lengthOf(need),
+      );
+      const wages =
+        estimates &&
+        sumBy(own, ({ name, seconds }) => ((amounts.get(name) ?? 0) * seconds) / wholeOf(name));
       return [ID, { wanted, planned: sumBy(own, ({ seconds }) => seconds), wages }];
     }),
   );

@@ -23,21 +23,33 @@ export const Cards = observer(function Cards({ controller }: ViewProps) {
   const { rows, groups, isByNeed, reveal } = controller;
   const list = useRef<HTMLUListElement>(null);
   useEffect(() => {
-    if (reveal) list.current!.querySelector(`[data-row="${reveal.row}"]`)?.scrollIntoView({ block: 'center' });
+    if (reveal)
+      list
+        .current!.querySelector(`[data-row="${reveal.row}"]`)
+        ?.scrollIntoView({ block: 'center' });
   }, [reveal]);
   return (
     <>
-      <ul ref={list} className="time-schedule-people" aria-label={text(isByNeed ? `${idPrefix}.needs` : `${idPrefix}.people`)}>
+      <ul
+        ref={list}
+        className="time-schedule-people"
+        aria-label={text(isByNeed ? `${idPrefix}.needs` : `${idPrefix}.people`)}
+      >
         {isByNeed
           ? groups.map((row) => <GroupCard key={row.ID} controller={controller} row={row} />)
-          : rows.map((person) => <PersonCard key={person.UserID} controller={controller} person={person} />)}
+          : rows.map((person) => (
+              <PersonCard key={person.UserID} controller={controller} person={person} />
+            ))}
       </ul>
       {isByNeed && <NeedLegend />}
     </>
   );
 });
 
-const PersonCard = observer(function PersonCard({ controller, person }: ViewProps & { person: ScheduleEmployee }) {
+const PersonCard = observer(function PersonCard({
+  controller,
+  person,
+}: ViewProps & { person: ScheduleEmployee }) {
   const text = useText<Key>();
   const { entries, days, plan, canOpen, openShift, firstDay } = controller;
   const { UserID } = person;
@@ -69,13 +81,18 @@ const PersonCard = observer(function PersonCard({ controller, person }: ViewProp
   );
 });
 
-const GroupCard = observer(function GroupCard({ controller, row }: ViewProps & { row: CapacityRow }) {
+const GroupCard = observer(function GroupCard({
+  controller,
+  row,
+}: ViewProps & { row: CapacityRow }) {
   const text = useText<Key>();
   const { days, plan, openNeed, collapsed, firstDay } = controller;
   const { add, edit } = plan.rights.capacity;
   const draw = useNeedRenderer(controller);
   const isFolded = collapsed.has(row.ID);
-  const needs = isFolded ? [] : row.CapacityShifts.filter(({ StartDateTime }) => beginsOn(days, StartDateTime));
+  const needs = isFolded
+    ? []
+    : row.CapacityShifts.filter(({ StartDateTime }) => beginsOn(days, StartDateTime));
   return (
     <Card
       id={row.ID}
@@ -129,7 +146,15 @@ const Card = ({ id, head, add, onAdd, none, children }: CardProps) => (
 );
 
 /** Lists what begins on a day, below the day's name. */
-function Day({ day, isNamed, children }: { day: string; isNamed: boolean; children: readonly ReactNode[] }) {
+function Day({
+  day,
+  isNamed,
+  children,
+}: {
+  day: string;
+  isNamed: boolean;
+  children: readonly ReactNode[];
+}) {
   const dates = useDates();
   if (children.length === 0) return null;
   return (
@@ -140,7 +165,15 @@ function Day({ day, isNamed, children }: { day: string; isNamed: boolean; childr
   );
 }
 
-const Line = ({ onOpen, menu, children }: { onOpen: (() => void) | undefined; menu: ReactNode; children: ReactNode }) => (
+const Line = ({
+  onOpen,
+  menu,
+  children,
+}: {
+  onOpen: (() => void) | undefined;
+  menu: ReactNode;
+  children: ReactNode;
+}) => (
   <li>
     {onOpen ? (
       <button type="button" onClick={onOpen}>

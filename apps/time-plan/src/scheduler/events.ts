@@ -14,7 +14,11 @@ interface SchedulerEvents {
   TAA_ADVANCED_SCHEDULER_UPDATE_DATE: Day;
 }
 
-export const tellScheduler = <Event extends keyof SchedulerEvents>(event: Event, payload: SchedulerEvents[Event]): void =>
-  void tracked(() => quon.bus.fire(event, payload));
-export const onSchedulerEvent = <Event extends keyof SchedulerEvents>(event: Event, hear: (payload: SchedulerEvents[Event]) => void) =>
-  quon.bus.on(event, hear);
+export const tellScheduler = <Event extends keyof SchedulerEvents>(
+  event: Event,
+  payload: SchedulerEvents[Event],
+): void => void tracked(() => quon.bus.fire(event, payload));
+export const onSchedulerEvent = <Event extends keyof SchedulerEvents>(
+  event: Event,
+  hear: (payload: SchedulerEvents[Event]) => void,
+) => quon.bus.on(event, hear);

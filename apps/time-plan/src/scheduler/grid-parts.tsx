@@ -3,7 +3,12 @@ import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
-import { minutesIntoWindow, type TimeSpan, type TimeWindow, timeAt } from '@vandrel/schedule-grid/geometry';
+import {
+  minutesIntoWindow,
+  type TimeSpan,
+  type TimeWindow,
+  timeAt,
+} from '@vandrel/schedule-grid/geometry';
 import { dayIn, displayTime, displayTimes } from '@vandrel/time/clock';
 import { parseISO } from 'date-fns';
 import { range } from 'es-toolkit';
@@ -22,13 +27,21 @@ export interface ViewProps {
 export const wholeDollars = (amount: number): string => `$${countText(Math.round(amount))}`;
 
 /** Returns the timeline that both grids use: the days of a week, or the hours of a day. */
-export function useTimeline({ duration, week, window: hours, now, today, host }: SchedulerController) {
+export function useTimeline({
+  duration,
+  week,
+  window: hours,
+  now,
+  today,
+  host,
+}: SchedulerController) {
   const dates = useDates();
   const isWeek = duration === 'WEEK';
   const window: TimeWindow = isWeek ? { day: week.from, startHour: 0, hours: 168 } : hours;
   const weekdays = dateFormat({ weekday: 'short' });
   const dayNameOf = (day: Day) => dates.day(day, 'shortWeekday');
-  const timesText = ({ start, end }: TimeSpan) => (isWeek ? dayNameOf(dayIn(start)) : displayTimes(start, end, host.preference));
+  const timesText = ({ start, end }: TimeSpan) =>
+    isWeek ? dayNameOf(dayIn(start)) : displayTimes(start, end, host.preference);
   return {
     isWeek,
     dayNameOf,
@@ -36,9 +49,15 @@ export function useTimeline({ duration, week, window: hours, now, today, host }:
       window,
       step: isWeek ? (1440 as const) : (15 as const),
       columns: isWeek
-        ? daysFrom(week.from, week.to).map((day) => `${weekdays.format(parseISO(day))} ${Number(day.slice(8))}`)
-        : range(window.hours).map((hour) => briefly(displayTime(timeAt(hour * 60, window), host.preference))),
-      currentColumn: isWeek ? daysBetween(week.from, today) : Math.floor(minutesIntoWindow(now, window) / 60),
+        ? daysFrom(week.from, week.to).map(
+            (day) => `${weekdays.format(parseISO(day))} ${Number(day.slice(8))}`,
+          )
+        : range(window.hours).map((hour) =>
+            briefly(displayTime(timeAt(hour * 60, window), host.preference)),
+          ),
+      currentColumn: isWeek
+        ? daysBetween(week.from, today)
+        : Math.floor(minutesIntoWindow(now, window) / 60),
       timesText,
     },
   };

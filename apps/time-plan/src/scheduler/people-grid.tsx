@@ -13,7 +13,12 @@ import type { ScheduleEntry } from '../schedule/entries';
 import { PersonLine } from '../schedule/person-line';
 import { briefly } from '../schedule/shift-block';
 import { Corner, useTimeline, type ViewProps, wholeDollars } from './grid-parts';
-import { getWeekShiftHeight, PlannedShiftBlock, PlannedTimeOffBlock, transfersOf } from './planned-shift';
+import {
+  getWeekShiftHeight,
+  PlannedShiftBlock,
+  PlannedTimeOffBlock,
+  transfersOf,
+} from './planned-shift';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.scheduler';
@@ -21,7 +26,20 @@ const none: readonly never[] = [];
 
 export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps) {
   const text = useText<Key>();
-  const { rows, entries, plan, reveal, paging, canOpen, canMove, canTake, moveShift, openShift, week, host } = controller;
+  const {
+    rows,
+    entries,
+    plan,
+    reveal,
+    paging,
+    canOpen,
+    canMove,
+    canTake,
+    moveShift,
+    openShift,
+    week,
+    host,
+  } = controller;
   const { isWeek, dayNameOf, timeline } = useTimeline(controller);
   const availability = plan.people.value?.availability;
   const linesOn = (entries: readonly AvailabilityEntry[], day: Day) => {
@@ -30,7 +48,9 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
     return spans.map(({ start, end }) => {
       const isAllDay = start.endsWith('T00:00:00') && end === start.replace(day, addDays(day, 1));
       const times = displayTimes(start, end, host.preference);
-      const whole = isAllDay ? text(`${idPrefix}.available.allDay`) : text(`${idPrefix}.available`, times);
+      const whole = isAllDay
+        ? text(`${idPrefix}.available.allDay`)
+        : text(`${idPrefix}.available`, times);
       return (
         <span key={start} title={whole}>
           {isAllDay ? whole : briefly(times)}
@@ -52,11 +72,24 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
       items={({ UserID }) => entries[UserID] ?? none}
       itemKey={({ key }) => key}
       span={(entry) => entry}
-      itemHeight={({ shift }) => (isWeek && shift ? getWeekShiftHeight(transfersOf(shift).length) : 44)}
-      render={({ item }) => <ShownEntry controller={controller} entry={item} day={isWeek ? dayNameOf(dayIn(item.start)) : undefined} />}
+      itemHeight={({ shift }) =>
+        isWeek && shift ? getWeekShiftHeight(transfersOf(shift).length) : 44
+      }
+      render={({ item }) => (
+        <ShownEntry
+          controller={controller}
+          entry={item}
+          day={isWeek ? dayNameOf(dayIn(item.start)) : undefined}
+        />
+      )}
       background={({ UserID }) => {
         const own = availability?.get(UserID);
-        return own ? unavailableStretches(own, timeline.window).map((stretch) => ({ ...stretch, kind: 'unavailable' })) : none;
+        return own
+          ? unavailableStretches(own, timeline.window).map((stretch) => ({
+              ...stretch,
+              kind: 'unavailable',
+            }))
+          : none;
       }}
       notes={({ UserID }) => {
         const own = isWeek && availability?.get(UserID);
@@ -89,10 +122,23 @@ interface EntryProps extends ViewProps {
 }
 
 /** A shift, or time off. Time off can't be changed in the scheduler. */
-export const ShownEntry = observer(function ShownEntry({ controller, entry, day, isNarrow = controller.duration === 'WEEK' }: EntryProps) {
+export const ShownEntry = observer(function ShownEntry({
+  controller,
+  entry,
+  day,
+  isNarrow = controller.duration === 'WEEK',
+}: EntryProps) {
   const { host, marks, units } = controller;
   const { shift, key } = entry;
-  if (!shift) return <PlannedTimeOffBlock entry={entry} preference={host.preference} day={day} isNarrow={isNarrow} />;
+  if (!shift)
+    return (
+      <PlannedTimeOffBlock
+        entry={entry}
+        preference={host.preference}
+        day={day}
+        isNarrow={isNarrow}
+      />
+    );
   return (
     <PlannedShiftBlock
       shift={shift}
@@ -107,7 +153,10 @@ export const ShownEntry = observer(function ShownEntry({ controller, entry, day,
 });
 
 /** Shows the employee's planned hours in the week and the estimated wages, below the name. */
-export const PersonHead = observer(function PersonHead({ controller, person }: ViewProps & { person: ScheduleEmployee }) {
+export const PersonHead = observer(function PersonHead({
+  controller,
+  person,
+}: ViewProps & { person: ScheduleEmployee }) {
   const text = useText<Key>();
   const { plan, host, marks, wages } = controller;
   const { UserID } = person;
@@ -117,13 +166,19 @@ export const PersonHead = observer(function PersonHead({ controller, person }: V
   return (
     <PersonLine person={person} account={host.account}>
       {[
-        seconds !== undefined && seconds >= 0 && text(`${idPrefix}.hours`, displayDuration(seconds, host.preference)),
+        seconds !== undefined &&
+          seconds >= 0 &&
+          text(`${idPrefix}.hours`, displayDuration(seconds, host.preference)),
         wage !== undefined && text(`${idPrefix}.wage`, wholeDollars(wage)),
       ]
         .filter(Boolean)
         .join(' · ')}
-      {marks.conflicts.has(UserID) && <span className="scheduler-mark">{text(`${idPrefix}.conflict`)}</span>}
-      {marks.warnings.has(UserID) && <span className="scheduler-mark">{text(`${idPrefix}.warned`)}</span>}
+      {marks.conflicts.has(UserID) && (
+        <span className="scheduler-mark">{text(`${idPrefix}.conflict`)}</span>
+      )}
+      {marks.warnings.has(UserID) && (
+        <span className="scheduler-mark">{text(`${idPrefix}.warned`)}</span>
+      )}
     </PersonLine>
   );
 });
@@ -135,11 +190,40 @@ export const ShiftMenu = observer(function ShiftMenu({ controller, entry: { shif
   if (!shift || publishing.isRunning || !(add || canDelete)) return null;
   const idOf = (option: string) => `advancedScheduler.people.${option}_${shift.ScheduleID}`;
   const options = () => [
-    ...(add ? [{ text: `${idPrefix}.addOne`, onClick: () => openShift(shift.UserID, dayIn(shift.StartDateTime)) }] : []),
-    ...(add && edit ? [{ text: `${idPrefix}.copyOne`, autoId: idOf('copyShift'), onClick: () => copyShift(shift) }] : []),
-    ...(canDelete ? [{ text: `${idPrefix}.deleteOne`, autoId: idOf('deleteShift'), onClick: () => removeShift(shift) }] : []),
+    ...(add
+      ? [
+          {
+            text: `${idPrefix}.addOne`,
+            onClick: () => openShift(shift.UserID, dayIn(shift.StartDateTime)),
+          },
+        ]
+      : []),
+    ...(add && edit
+      ? [
+          {
+            text: `${idPrefix}.copyOne`,
+            autoId: idOf('copyShift'),
+            onClick: () => copyShift(shift),
+          },
+        ]
+      : []),
+    ...(canDelete
+      ? [
+          {
+            text: `${idPrefix}.deleteOne`,
+            autoId: idOf('deleteShift'),
+            onClick: () => removeShift(shift),
+          },
+        ]
+      : []),
   ];
   return (
-    <QelRowMenu label={text(`${idPrefix}.more`, displayTimes(shift.StartDateTime, shift.EndDateTime, host.preference))} options={options} />
+    <QelRowMenu
+      label={text(
+        `${idPrefix}.more`,
+        displayTimes(shift.StartDateTime, shift.EndDateTime, host.preference),
+      )}
+      options={options}
+    />
   );
 });

@@ -8,7 +8,12 @@ import { lastOrganizationLevel, measuredTransactions } from '@vandrel/time/codes
 import { rowsWithTimes, type UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
-import { awaitDaysOff, type DaysOff, rangeParamsOf, readAvailability } from '@vandrel/time/schedule-client';
+import {
+  awaitDaysOff,
+  type DaysOff,
+  rangeParamsOf,
+  readAvailability,
+} from '@vandrel/time/schedule-client';
 import { shiftsOf } from '@vandrel/time/shift-entry';
 import { type MeasuredStep, measureStep } from '@vandrel/time/step';
 import { groupBy, keyBy, sortBy } from 'es-toolkit';
@@ -30,19 +35,46 @@ const textOf = translator<Key>();
 const loadPeople = 'Load [TimeApp AdminAdvancedSchedules]';
 
 const named = ({ ID, Name = '' }: { ID: number; Name?: string }) => ({ ID, Name });
-export const idsOf = (people: readonly ScheduleEmployee[]): UserId[] => people.map(({ UserID }) => UserID);
+export const idsOf = (people: readonly ScheduleEmployee[]): UserId[] =>
+  people.map(({ UserID }) => UserID);
 /** Some requests need the days in this form instead of `rangeParamsOf`. */
-export const dateParamsOf = ({ from, to }: DayRange) => ({ StartDate: startOf(from), EndDate: endOf(to) });
-export const groupingParamsOf = ({ ID, groupIds }: ChosenGrouping) => ({ ScheduleByType: ID, ScheduleByDetailFilterIDs: groupIds });
-export const withNeighborDays = ({ from, to }: DayRange): DayRange => ({ from: addDays(from, -1), to: addDays(to, 1) });
+export const dateParamsOf = ({ from, to }: DayRange) => ({
+  StartDate: startOf(from),
+  EndDate: endOf(to),
+});
+export const groupingParamsOf = ({ ID, groupIds }: ChosenGrouping) => ({
+  ScheduleByType: ID,
+  ScheduleByDetailFilterIDs: groupIds,
+});
+export const withNeighborDays = ({ from, to }: DayRange): DayRange => ({
+  from: addDays(from, -1),
+  to: addDays(to, 1),
+});
 
-/** Loads how needs can be grouped. If the service doesn't support this, returns the levels of the organization without names. */
+/**
+ * Loads how needs can be grouped. If the service doesn't support this, returns the levels of the
+ * organization without names.
+ */
 export async function readGroupings(account: TimeAccount): Promise<readonly ScheduleGrouping[]> {
-  const found = await account.call('ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS', {}).catch(undefinedIfMissing);
-  if (found) return (found.ScheduleGroupings ?? []).map(({ ID, Name = '', Details = [] }) => ({ ID, Name, Details: Details.map(named) }));
-  const details = await account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {});
-  const units = details.filter(({ OrdinalPosition = Number.NaN }) => OrdinalPosition <= lastOrganizationLevel);
-  const levels = Object.values(groupBy(sortBy(units, ['OrdinalPosition']), ({ LaborLevelID }) => LaborLevelID));
+  const found = await account
+    .call('ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS', {})
+    .catch(undefinedIfMissing);
+  if (found)
+    return (found.ScheduleGroupings ?? []).map(({ ID, Name = '', Details = [] }) => ({
+      ID,
+      Name,
+      Details: Details.map(named),
+    }));
+  const details = await account.rows(
+    'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL',
+    {},
+  );
+  const units = details.filter(
+    ({ OrdinalPosition = Number.NaN }) => OrdinalPosition <= lastOrganizationLevel,
+  );
+  const levels = Object.values(
+    groupBy(sortBy(units, ['OrdinalPosition']), ({ LaborLevelID }) => LaborLevelID),
+  );
   return levels
     .filter(({ length }) => length > 1)
     .map((some) => ({
@@ -53,7 +85,11 @@ export async function readGroupings(account: TimeAccount): Promise<readonly Sche
 }
 
 /** `saved` is the number of changes saved so far. */
-export async function readPeoplePlan(account: TimeAccount, query: PlanQuery, saved: number): Promise<PeoplePlan> {
+export async function readPeoplePlan(
+  account: TimeAccount,
+  query: PlanQuery,
+  saved: number,
+): Promise<PeoplePlan> {
   const { days, week, shownPeople } = query;
   const people = idsOf(shownPeople);
   // The service treats an empty list as all employees.
@@ -70,7 +106,11 @@ export async function readPeoplePlan(account: TimeAccount, query: PlanQuery, sav
     return { query, saved, ...nothing };
   }
   const asked = { EmployeeUserIDList: people };
-  const conflicting = { DateRangeStart: startOf(days.from), DateRangeEnd: endOf(days.to), SelectedUserIDs: people };
+  const conflicting = {
+    DateRangeStart: startOf(days.from),
+    DateRangeEnd: endOf(days.to),
+    SelectedUserIDs: people,
+  };
   const [shifts, daysOff, availability, info, preferences, planned] = await measureStep(
     loadPeople,
     measuredTransactions.ADMIN_ADVSCHEDULE_PEOPLEGRID_LOAD,
@@ -80,10 +120,15 @@ export async function readPeoplePlan(account: TimeAccount, query: PlanQuery, sav
         shiftsOf(account, people, withNeighborDays(days), true, step),
         readTimeOff(account, people, withNeighborDays(days), step),
         readAvailability(account, people, step).catch(Tracker.errors.log),
-        account.call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', conflicting).catch(Tracker.errors.log),
+        account
+          .call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', conflicting)
+          .catch(Tracker.errors.log),
         readPreferences(account, people).catch(Tracker.errors.log),
         account
-          .call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS', { ...rangeParamsOf(week), ...asked })
+          .call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS', {
+            ...rangeParamsOf(week),
+            ...asked,
+          })
           .catch(Tracker.errors.log),
       ]),
   );
@@ -95,40 +140,81 @@ export async function readPeoplePlan(account: TimeAccount, query: PlanQuery, sav
     availability,
     conflicts: info && (info.ShiftConflictList ?? []),
     preferences,
-    hours: planned && new Map((planned.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orNaN(Seconds)])),
+    hours:
+      planned &&
+      new Map(
+        (planned.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orNaN(Seconds)]),
+      ),
   };
 }
 
-export const readTimeOff = (account: TimeAccount, people: readonly UserId[], days: DayRange, step?: MeasuredStep): Promise<DaysOff> =>
-  awaitDaysOff(account.call('GETTIMEOFFREQUESTS', { UserIDs: people, ...dateParamsOf(days) }, step));
+export const readTimeOff = (
+  account: TimeAccount,
+  people: readonly UserId[],
+  days: DayRange,
+  step?: MeasuredStep,
+): Promise<DaysOff> =>
+  awaitDaysOff(
+    account.call('GETTIMEOFFREQUESTS', { UserIDs: people, ...dateParamsOf(days) }, step),
+  );
 
-export async function readPreferences(account: TimeAccount, people: readonly UserId[]): Promise<PreferencesByUser> {
+export async function readPreferences(
+  account: TimeAccount,
+  people: readonly UserId[],
+): Promise<PreferencesByUser> {
   const asked = { UserIDs: people };
-  const { WorkerPreferences = [] } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', asked);
+  const { WorkerPreferences = [] } = await account.call(
+    'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES',
+    asked,
+  );
   return keyBy(WorkerPreferences, ({ UserID }) => UserID);
 }
 
-/** Returns whether there are drafts, also for employees on other pages. True if the service doesn't say. */
-export async function readHasDrafts(account: TimeAccount, { days, grouping, employeeList }: PlanQuery): Promise<boolean> {
+/**
+ * Returns whether there are drafts, also for employees on other pages. True if the service doesn't
+ * say.
+ */
+export async function readHasDrafts(
+  account: TimeAccount,
+  { days, grouping, employeeList }: PlanQuery,
+): Promise<boolean> {
   const people = idsOf(employeeList);
   if (!grouping && people.length === 0) return false;
   const asked = grouping
-    ? account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES', { ...dateParamsOf(days), ...groupingParamsOf(grouping) })
-    : account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS', { ...rangeParamsOf(days), UserIds: people });
+    ? account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES', {
+        ...dateParamsOf(days),
+        ...groupingParamsOf(grouping),
+      })
+    : account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS', {
+        ...rangeParamsOf(days),
+        UserIds: people,
+      });
   return (await asked.catch(Tracker.errors.log))?.HasDrafts ?? true;
 }
 
 export async function readCapacity(account: TimeAccount, query: PlanQuery): Promise<CapacityPlan> {
-  // The day view includes neighboring days because of night shifts. In the week view, each need appears on the day on which it begins.
+  // The day view includes neighboring days because of night shifts. In the week view, each need
+  // appears on the day on which it begins.
   const days = query.duration === 'DAY' ? withNeighborDays(query.days) : query.days;
   return { query, rows: await readRows(account, days, query.grouping!) };
 }
-export async function readRows(account: TimeAccount, days: DayRange, grouping: ChosenGrouping): Promise<CapacityRow[]> {
-  const { CapacityRows = [] } = await account.call('GET_CAPACITY_SCHEDULE', { ...dateParamsOf(days), ...groupingParamsOf(grouping) });
+export async function readRows(
+  account: TimeAccount,
+  days: DayRange,
+  grouping: ChosenGrouping,
+): Promise<CapacityRow[]> {
+  const { CapacityRows = [] } = await account.call('GET_CAPACITY_SCHEDULE', {
+    ...dateParamsOf(days),
+    ...groupingParamsOf(grouping),
+  });
   return CapacityRows.map((row) => ({
     ...named(row),
     CapacityShifts: sortBy(
-      rowsWithTimes(row.CapacityShifts).map((need) => ({ ...need, AssignedUserIDs: need.AssignedUserIDs ?? [], Note: need.Note ?? '' })),
+      rowsWithTimes(row.CapacityShifts).map((need) => ({
+        ...need,
+        AssignedUserIDs: need.AssignedUserIDs ?? [],
+        Note: need.Note ?? '',
+      })),
       ['StartDateTime'],
     ),
   }));
@@ -145,7 +231,9 @@ export async function readWages(
   { week, days, shownPeople, grouping }: PlanQuery,
   rows: readonly CapacityRow[] = [],
 ): Promise<Wages> {
-  const assigned = rows.flatMap(({ CapacityShifts }) => CapacityShifts.flatMap((need) => need.AssignedUserIDs));
+  const assigned = rows.flatMap(({ CapacityShifts }) =>
+    CapacityShifts.flatMap((need) => need.AssignedUserIDs),
+  );
   const people = grouping ? [...new Set(assigned)] : idsOf(shownPeople);
   const range = grouping ? days : week;
   if (!rightsIn(access).section('PAY_RATES').view) return { range, estimates: undefined };
@@ -157,7 +245,9 @@ export async function readWages(
     });
     return {
       range,
-      estimates: WageEstimates?.flatMap(({ UserID, Day, Amount }) => (Day && Amount !== undefined ? { UserID, Day, Amount } : [])),
+      estimates: WageEstimates?.flatMap(({ UserID, Day, Amount }) =>
+        Day && Amount !== undefined ? { UserID, Day, Amount } : [],
+      ),
     };
   } catch (error) {
     if (!(error instanceof TimeRefusal) && !isMissing(error)) Tracker.errors.log(error);

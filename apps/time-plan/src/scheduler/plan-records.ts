@@ -2,7 +2,11 @@ import type { DayRange } from '@vandrel/core/day';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { CapacityShift, PeopleShiftConflict } from '@vandrel/time/advanced';
 import type { AccessTemplate, Seconds, TimePreference, UserId } from '@vandrel/time/records';
-import type { ScheduleEmployee, ScheduleShift, WorkerSchedulePreferences } from '@vandrel/time/schedule';
+import type {
+  ScheduleEmployee,
+  ScheduleShift,
+  WorkerSchedulePreferences,
+} from '@vandrel/time/schedule';
 import type { Availabilities, DaysOff } from '@vandrel/time/schedule-client';
 
 export type DurationSelection = 'DAY' | 'WEEK';
@@ -22,7 +26,10 @@ export interface PlanQuery {
   days: DayRange;
   /** The whole week. Hours and wages always cover it, even in the day view. */
   week: DayRange;
-  /** `employeeList` has all employees that match the filters and the search. `shownPeople` are those on the current page. */
+  /**
+   * `employeeList` has all employees that match the filters and the search. `shownPeople` are those
+   * on the current page.
+   */
   employeeList: readonly ScheduleEmployee[];
   shownPeople: readonly ScheduleEmployee[];
   /** Shows the needs by group. If undefined, shows the shifts by employee. */
@@ -33,7 +40,10 @@ export interface ChosenGrouping extends Pick<ScheduleGrouping, 'ID' | 'Name'> {
   groupIds: readonly number[];
 }
 
-/** The plan of the employees on the current page. Parts that couldn't be loaded are undefined, and the shifts are still shown. */
+/**
+ * The plan of the employees on the current page. Parts that couldn't be loaded are undefined, and
+ * the shifts are still shown.
+ */
 export interface PeoplePlan extends DaysOff {
   query: PlanQuery;
   /** The number of changes that were saved when this was requested. */

@@ -15,7 +15,14 @@ import type { Envelope, UserId } from '@vandrel/time/records';
 import { rightsIn, type SectionRights } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { type Availabilities, rangeParamsOf } from '@vandrel/time/schedule-client';
-import { entryOf, type IdempotentShiftSave, readCurrentShift, type ShiftEntry, sendShift, shiftsOf } from '@vandrel/time/shift-entry';
+import {
+  entryOf,
+  type IdempotentShiftSave,
+  readCurrentShift,
+  type ShiftEntry,
+  sendShift,
+  shiftsOf,
+} from '@vandrel/time/shift-entry';
 import { differenceWith, isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
 import { asMovedTo, beginsOn, mustBeAsSeen, readMovedShift, spanOf } from '../schedule/shift-times';
@@ -38,13 +45,17 @@ import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser } from './plan
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
 
 /**
- * What is planned, and everything that can be done to it: the grid and the drawers over it call this, and none of them the service.
+ * What is planned, and everything that can be done to it: the grid and the drawers over it call
+ * this, and none of them the service.
  *
- * Each change resolves once it is stored, and the plan is then loaded anew by itself. It rejects with what the service says: `Action`
- * and `EditDrawer` show that. An `IdempotentShiftSave` or `IdempotentCopy` belongs to whoever keeps what is sent, so that another try makes no twin.
+ * Each change resolves once it is stored, and the plan is then loaded anew by itself. It rejects
+ * with what the service says: `Action` and `EditDrawer` show that. An `IdempotentShiftSave` or
+ * `IdempotentCopy` belongs to whoever keeps what is sent, so that another try makes no twin.
  */
 export class Plan {
-  readonly people = new Load(() => readPeoplePlan(this.host.account, this.query!, this.changes.savedCount));
+  readonly people = new Load(() =>
+    readPeoplePlan(this.host.account, this.query!, this.changes.savedCount),
+  );
   readonly capacity = new Load(() => readCapacity(this.host.account, this.query!));
   /** The wages in dollars, by employee and day. */
   readonly wages = new Load(() => readWages(this.host, this.query!, this.capacity.value?.rows));
@@ -62,25 +73,38 @@ export class Plan {
     private readonly isAgreed: (warning: ScheduleWarning) => Promise<boolean>,
   ) {
     const access = rightsIn(host.access);
-    this.rights = { people: access.section('SCHEDULES_VISUALSCHEDULER'), capacity: access.section('SCHEDULES_ADVANCEDSCHEDULER') };
+    this.rights = {
+      people: access.section('SCHEDULES_VISUALSCHEDULER'),
+      capacity: access.section('SCHEDULES_ADVANCEDSCHEDULER'),
+    };
     observed(this);
   }
 
   // ---- what is there
 
-  /** Loads the plan for the query. The old plan stays visible until then, unless it is of another kind. */
+  /**
+   * Loads the plan for the query. The old plan stays visible until then, unless it is of another
+   * kind.
+   */
   async show(query: PlanQuery): Promise<void> {
     this.isOpen = true;
     const { value, state } = this.people;
     // The search only affects employees that are already loaded.
-    if (!query.grouping && !this.query?.grouping && value && state === 'loaded' && covers(value.query, query)) {
+    if (
+      !query.grouping &&
+      !this.query?.grouping &&
+      value &&
+      state === 'loaded' &&
+      covers(value.query, query)
+    ) {
       this.query = query;
       await this.drafts.replace();
       return;
     }
     const isOther = this.query?.grouping?.ID !== query.grouping?.ID;
     this.query = query;
-    const load = (one: Pick<Load<unknown>, 'run' | 'replace'>) => (isOther ? one.run() : one.replace());
+    const load = (one: Pick<Load<unknown>, 'run' | 'replace'>) =>
+      isOther ? one.run() : one.replace();
     void load(this.drafts);
     if (!query.grouping) void load(this.wages);
     await load(query.grouping ? this.capacity : this.people);
@@ -114,10 +138,15 @@ export class Plan {
   get workerSchedulePreferencesMap(): PreferencesByUser {
     return this.people.value?.preferences ?? {};
   }
-  /** The shifts of the employees on the current page, with the user's moves applied. Sorted by start. */
+  /**
+   * The shifts of the employees on the current page, with the user's moves applied. Sorted by
+   * start.
+   */
   get shifts(): readonly ScheduleShift[] {
     const { value } = this.people;
-    return value ? sortBy(this.changes.withChanges(value.shifts, value.saved), ['StartDateTime']) : [];
+    return value
+      ? sortBy(this.changes.withChanges(value.shifts, value.saved), ['StartDateTime'])
+      : [];
   }
   get rightsHere(): SectionRights {
     return this.query?.grouping ? this.rights.capacity : this.rights.people;
@@ -128,18 +157,31 @@ export class Plan {
     return (
       !this.query?.grouping &&
       value !== undefined &&
-      !(value.isTimeOffComplete && value.availability && value.conflicts && value.preferences && value.hours)
+      !(
+        value.isTimeOffComplete &&
+        value.availability &&
+        value.conflicts &&
+        value.preferences &&
+        value.hours
+      )
     );
   }
-  /** True if there are drafts to publish. False while this is being loaded, because the old value can be of other days. */
+  /**
+   * True if there are drafts to publish. False while this is being loaded, because the old value
+   * can be of other days.
+   */
   get hasDrafts(): boolean {
     return this.drafts.state === 'loaded' && this.drafts.value === true;
   }
 
-  /** The wages by employee and day. Undefined if the user can't see them, or until those of the shown days are loaded. */
+  /**
+   * The wages by employee and day. Undefined if the user can't see them, or until those of the
+   * shown days are loaded.
+   */
   get estimates(): readonly WageEstimate[] | undefined {
     const { wages, people, capacity } = this;
-    const shown = (this.query?.grouping ? capacity.value?.query.days : people.value?.query.week) ?? undefined;
+    const shown =
+      (this.query?.grouping ? capacity.value?.query.days : people.value?.query.week) ?? undefined;
     return isEqual(wages.value?.range, shown) ? wages.value?.estimates : undefined;
   }
 
@@ -151,18 +193,24 @@ export class Plan {
     const stored = await changes.storedOf(shift, people.value?.saved);
     if (stored) return stored;
     await people.settled();
-    return this.shifts.find((one) => one.UserID === shift.UserID && this.isSame(one, shift)) ?? shift;
+    return (
+      this.shifts.find((one) => one.UserID === shift.UserID && this.isSame(one, shift)) ?? shift
+    );
   }
 
   /** Adds or changes a shift. It stays a draft until it is published. */
-  async saveShift(entry: ShiftEntry, before: ScheduleShift | undefined, once: IdempotentShiftSave): Promise<void> {
+  async saveShift(
+    entry: ShiftEntry,
+    before: ScheduleShift | undefined,
+    once: IdempotentShiftSave,
+  ): Promise<void> {
     await this.sent(once.save(this.host.account, entry, before, { isDraft: true }));
     this.changed({ userID: entry.userId });
   }
 
   /**
-   * Moves a shift. The screen shows the new place immediately. The old one returns if the service refuses, or if the user cancels after a
-   * warning.
+   * Moves a shift. The screen shows the new place immediately. The old one returns if the service
+   * refuses, or if the user cancels after a warning.
    */
   async moveShift(shift: ScheduleShift, to: TimeSpan, userId: UserId): Promise<void> {
     // The warning is based on the current plan. Later moves get their own check.
@@ -172,14 +220,24 @@ export class Plan {
       if (found && !(await this.isAgreed(found))) throw new UserCancellationError();
     };
     try {
-      await this.changes.save(asMovedTo(shift, to, userId), { seen: this.people.value?.saved, before: shift, ask });
+      await this.changes.save(asMovedTo(shift, to, userId), {
+        seen: this.people.value?.saved,
+        before: shift,
+        ask,
+      });
     } finally {
       void this.reload();
     }
   }
 
-  /** Asks the user if the shift exceeds the employee's limits. Returns true if the shift is allowed. */
-  async confirmScheduleWarnings(userId: UserId, to: TimeSpan, shift?: ScheduleShift): Promise<boolean> {
+  /**
+   * Asks the user if the shift exceeds the employee's limits. Returns true if the shift is allowed.
+   */
+  async confirmScheduleWarnings(
+    userId: UserId,
+    to: TimeSpan,
+    shift?: ScheduleShift,
+  ): Promise<boolean> {
     const warning = await this.warningOf(userId, to, shift);
     return !warning || this.isAgreed(warning);
   }
@@ -188,20 +246,34 @@ export class Plan {
   private isSame(one: ScheduleShift, seen: ScheduleShift): boolean {
     const { keyOf } = this.changes;
     if (keyOf(one) === keyOf(seen)) return true;
-    return seen.ScheduleID > 0 ? one.ScheduleID === seen.ScheduleID : isEqual(spanOf(one), spanOf(seen));
+    return seen.ScheduleID > 0
+      ? one.ScheduleID === seen.ScheduleID
+      : isEqual(spanOf(one), spanOf(seen));
   }
 
   /** If the employee isn't on the current page, their shifts are loaded. */
-  private async warningOf(userId: UserId, to: TimeSpan, shift?: ScheduleShift): Promise<ScheduleWarning | undefined> {
+  private async warningOf(
+    userId: UserId,
+    to: TimeSpan,
+    shift?: ScheduleShift,
+  ): Promise<ScheduleWarning | undefined> {
     const { value } = this.people;
     const around = { from: addDays(dayIn(to.start), -1), to: addDays(dayIn(to.end), 1) };
     const known = value && withNeighborDays(value.query.days);
     const isKnown =
-      known && known.from <= around.from && around.to <= known.to && value.query.shownPeople.some(({ UserID }) => UserID === userId);
+      known &&
+      known.from <= around.from &&
+      around.to <= known.to &&
+      value.query.shownPeople.some(({ UserID }) => UserID === userId);
     const [shifts, preferences] = isKnown
       ? [this.shifts, value.preferences]
-      : await Promise.all([shiftsOf(this.host.account, [userId], around, true), readPreferences(this.host.account, [userId])]);
-    const others = shifts.filter((one) => one.UserID === userId && !(shift && this.isSame(one, shift)));
+      : await Promise.all([
+          shiftsOf(this.host.account, [userId], around, true),
+          readPreferences(this.host.account, [userId]),
+        ]);
+    const others = shifts.filter(
+      (one) => one.UserID === userId && !(shift && this.isSame(one, shift)),
+    );
     return checkScheduleWarnings(preferences?.[userId], others, to);
   }
 
@@ -222,7 +294,12 @@ export class Plan {
   }
 
   /** Copies a shift to a day, for one or several employees. The scheduler then shows that day. */
-  async copyShift(seen: ScheduleShift, day: Day, people: readonly UserId[], once: IdempotentCopy): Promise<void> {
+  async copyShift(
+    seen: ScheduleShift,
+    day: Day,
+    people: readonly UserId[],
+    once: IdempotentCopy,
+  ): Promise<void> {
     const { account } = this.host;
     const shift = await this.stored(seen);
     const change = {
@@ -232,9 +309,12 @@ export class Plan {
       EmployeeUserIDList: people,
     };
     const start = `${day}${withoutZone(shift.StartDateTime).slice(10)}`;
-    const isCopy = (one: ScheduleShift) => spanOf(one).start === start && spanOf(one).end.slice(10) === spanOf(shift).end.slice(10);
-    const send = (requestId: string) => account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE', change, { requestId });
-    const countPlanned = async () => (await shiftsOf(account, people, { from: day, to: day }, true)).filter(isCopy).length;
+    const isCopy = (one: ScheduleShift) =>
+      spanOf(one).start === start && spanOf(one).end.slice(10) === spanOf(shift).end.slice(10);
+    const send = (requestId: string) =>
+      account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE', change, { requestId });
+    const countPlanned = async () =>
+      (await shiftsOf(account, people, { from: day, to: day }, true)).filter(isCopy).length;
     await this.sent(once.copy({ day, people }, { send, count: countPlanned }));
     this.changed(people[0] === undefined ? undefined : { userID: people[0] }, day);
   }
@@ -248,32 +328,54 @@ export class Plan {
       find: (need) => this.readNeeds(row, need),
       idOf: ({ CapacityDetailID, IsDraft }) => `${CapacityDetailID} ${IsDraft}`,
       isIt: (one, need) => isSameNeed(one, need, idsOf(this.query!.employeeList)),
-      change: ({ CapacityDetailID, IsDraft }, need) => this.sendNeed({ ...need, CapacityDetailID, IsDraft }),
+      change: ({ CapacityDetailID, IsDraft }, need) =>
+        this.sendNeed({ ...need, CapacityDetailID, IsDraft }),
     });
   }
   /**
-   * Returns the need as it is stored now, even if a colleague has moved it to another day. If it was deleted, returns the old one, and the
-   * service reports the error on saving.
+   * Returns the need as it is stored now, even if a colleague has moved it to another day. If it
+   * was deleted, returns the old one, and the service reports the error on saving.
    */
   async readCurrentNeed(row: CapacityRow, need: CapacityShift): Promise<CapacityShift> {
-    const found = (await this.readNeeds(row, need, 7)).filter(({ CapacityDetailID }) => CapacityDetailID === need.CapacityDetailID);
-    // A change turns the need into a draft, and publishing turns the draft into a normal need. So the other form is accepted as well.
+    const found = (await this.readNeeds(row, need, 7)).filter(
+      ({ CapacityDetailID }) => CapacityDetailID === need.CapacityDetailID,
+    );
+    // A change turns the need into a draft, and publishing turns the draft into a normal need. So
+    // the other form is accepted as well.
     return found.find(({ IsDraft }) => IsDraft === need.IsDraft) ?? found[0] ?? need;
   }
   /** Adds or changes a need. Newly assigned employees get a draft shift. */
-  async saveNeed(row: CapacityRow, need: CapacityShift, added: ReturnType<Plan['newNeedSave']>): Promise<void> {
+  async saveNeed(
+    row: CapacityRow,
+    need: CapacityShift,
+    added: ReturnType<Plan['newNeedSave']>,
+  ): Promise<void> {
     const known = idsOf(this.query!.employeeList);
-    const isThere = async () => (await this.readNeeds(row, need)).some((one) => isSameNeed(one, need, known));
-    await this.sent(need.CapacityDetailID > 0 ? new IdempotentRequest().send(() => this.sendNeed(need), isThere) : added.save(need));
+    const isThere = async () =>
+      (await this.readNeeds(row, need)).some((one) => isSameNeed(one, need, known));
+    await this.sent(
+      need.CapacityDetailID > 0
+        ? new IdempotentRequest().send(() => this.sendNeed(need), isThere)
+        : added.save(need),
+    );
     this.changed(this.rowOf(row));
   }
   private async sendNeed(CapacityShift: CapacityShift, requestId?: string): Promise<undefined> {
     const { ID, Name } = this.query!.grouping!;
-    const change = { IsScheduleByLL: ID !== userGroupGroupingId, ScheduleByType: ID, ScheduleByName: Name, CapacityShift };
+    const change = {
+      IsScheduleByLL: ID !== userGroupGroupingId,
+      ScheduleByType: ID,
+      ScheduleByName: Name,
+      CapacityShift,
+    };
     mustBeDone(await this.host.account.call('UPSERT_CAPACITY_SHIFT', change, { requestId }));
   }
   /** Loads the group's needs on the same day, and `around` days before and after it. */
-  private async readNeeds({ ID }: CapacityRow, { StartDateTime }: CapacityShift, around = 0): Promise<readonly CapacityShift[]> {
+  private async readNeeds(
+    { ID }: CapacityRow,
+    { StartDateTime }: CapacityShift,
+    around = 0,
+  ): Promise<readonly CapacityShift[]> {
     const day = dayIn(StartDateTime);
     const days = { from: addDays(day, -around), to: addDays(day, around) };
     const rows = await readRows(this.host.account, days, this.query!.grouping!);
@@ -286,10 +388,13 @@ export class Plan {
       const need = now ?? (await this.readCurrentNeed(row, seen));
       if (!isSameNeed(need, seen, idsOf(this.query!.employeeList))) throw changed();
       const { CapacityDetailID, IsDraft } = need;
-      const isIt = (one: CapacityShift) => one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
+      const isIt = (one: CapacityShift) =>
+        one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
       const isGone = async () => !(await this.readNeeds(row, need, 7)).some(isIt);
       await ensureDeleted(
-        this.host.account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft }).then(mustBeDone),
+        this.host.account
+          .call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft })
+          .then(mustBeDone),
         isGone,
       );
     };
@@ -298,8 +403,17 @@ export class Plan {
     this.changed(this.rowOf(row));
   }
 
-  /** Copies a need to another day, with or without the assigned employees. The scheduler then shows that day. */
-  async copyNeed(row: CapacityRow, need: CapacityShift, day: Day, withPeople: boolean, once: IdempotentCopy): Promise<void> {
+  /**
+   * Copies a need to another day, with or without the assigned employees. The scheduler then shows
+   * that day.
+   */
+  async copyNeed(
+    row: CapacityRow,
+    need: CapacityShift,
+    day: Day,
+    withPeople: boolean,
+    once: IdempotentCopy,
+  ): Promise<void> {
     const grouping = this.query!.grouping!;
     const change = {
       newCopyStartDate: localMidnightInUtc(day),
@@ -310,9 +424,13 @@ export class Plan {
     // The day often has the same need with other employees, so the count includes the assignments.
     const count = async () => {
       const rows = await readRows(this.host.account, { from: day, to: day }, grouping);
-      return sumBy(rows.find(({ ID }) => ID === row.ID)?.CapacityShifts ?? [], ({ AssignedUserIDs }) => 1 + AssignedUserIDs.length);
+      return sumBy(
+        rows.find(({ ID }) => ID === row.ID)?.CapacityShifts ?? [],
+        ({ AssignedUserIDs }) => 1 + AssignedUserIDs.length,
+      );
     };
-    const send = () => this.host.account.call('ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE', change);
+    const send = () =>
+      this.host.account.call('ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE', change);
     await this.sent(once.copy({ day, withPeople }, { send, count }));
     this.changed(this.rowOf(row), day);
   }
@@ -322,15 +440,21 @@ export class Plan {
   /** Returns how many shifts or needs begin on the given days. */
   async count(days = this.query!.days, { grouping, employeeList } = this.query!): Promise<number> {
     if (grouping) {
-      const needs = (await readRows(this.host.account, days, grouping)).flatMap(({ CapacityShifts }) => CapacityShifts);
+      const needs = (await readRows(this.host.account, days, grouping)).flatMap(
+        ({ CapacityShifts }) => CapacityShifts,
+      );
       return needs.filter(({ StartDateTime }) => beginsOn(days, StartDateTime)).length;
     }
     const asked = { ...rangeParamsOf(days), UserIds: idsOf(employeeList) };
     if (asked.UserIds.length === 0) return 0;
-    return orNaN((await this.host.account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT', asked)).ShiftCount);
+    return orNaN(
+      (await this.host.account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT', asked)).ShiftCount,
+    );
   }
 
-  /** Copies the shown day or week to one that begins on `day`. `withPeople` only applies to needs. */
+  /**
+   * Copies the shown day or week to one that begins on `day`. `withPeople` only applies to needs.
+   */
   async copyAll(day: Day, withPeople: boolean, once: IdempotentCopy): Promise<void> {
     const { account } = this.host;
     const query = this.query!;
@@ -360,7 +484,10 @@ export class Plan {
     this.changed(undefined, day);
   }
 
-  /** Publishes all drafts on the shown days, including those on other pages. Employees can then see them. */
+  /**
+   * Publishes all drafts on the shown days, including those on other pages. Employees can then see
+   * them.
+   */
   async publish(): Promise<void> {
     const { account } = this.host;
     const query = this.query!;
@@ -371,12 +498,18 @@ export class Plan {
     const publish = async () =>
       mustBeDone(
         await (grouping
-          ? account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', { ...dateParamsOf(days), ...groupingParamsOf(grouping) })
+          ? account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES', {
+              ...dateParamsOf(days),
+              ...groupingParamsOf(grouping),
+            })
           : account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', asked)),
       );
-    // If the response was lost, publishing has worked if there are no more drafts. The employees still have to be notified.
+    // If the response was lost, publishing has worked if there are no more drafts. The employees
+    // still have to be notified.
     const isDone = async () => (await readHasDrafts(account, query)) === false;
-    await this.sent(this.mustBeShown(query).then(() => new IdempotentRequest().send(publish, isDone)));
+    await this.sent(
+      this.mustBeShown(query).then(() => new IdempotentRequest().send(publish, isDone)),
+    );
     this.changed();
   }
 
@@ -389,19 +522,29 @@ export class Plan {
     await this.changes.settled();
     const remove = async (): Promise<unknown> =>
       grouping
-        ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', { ...dateParamsOf(days), ...groupingParamsOf(grouping) })
-        : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', { ...dateParamsOf(days), UserIDs: idsOf(employeeList) });
+        ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', {
+            ...dateParamsOf(days),
+            ...groupingParamsOf(grouping),
+          })
+        : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', {
+            ...dateParamsOf(days),
+            UserIDs: idsOf(employeeList),
+          });
     const isGone = async () => (await this.count(days, query)) === 0;
     await this.sent(this.mustBeShown(query).then(() => ensureDeleted(remove(), isGone)));
     void toast(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
     this.changed();
   }
-  /** Throws if a colleague has changed the plan since it was loaded. Users must not publish or delete what they haven't seen. */
+  /**
+   * Throws if a colleague has changed the plan since it was loaded. Users must not publish or
+   * delete what they haven't seen.
+   */
   private async mustBeShown({ days, grouping, shownPeople }: PlanQuery): Promise<void> {
     const { account } = this.host;
     const needsIn = (rows: readonly CapacityRow[] = []) =>
       rows.flatMap(({ ID, CapacityShifts }) => CapacityShifts.map((need) => [ID, spanOf(need)]));
-    const placesOf = (shifts: readonly ScheduleShift[]) => shifts.map((one) => [one.UserID, spanOf(one)]);
+    const placesOf = (shifts: readonly ScheduleShift[]) =>
+      shifts.map((one) => [one.UserID, spanOf(one)]);
     const reading = grouping
       ? readRows(account, days, grouping).then(needsIn)
       : shiftsOf(account, idsOf(shownPeople), days, true).then(placesOf);
@@ -415,8 +558,8 @@ export class Plan {
     return { rowIndex: this.capacity.value?.rows.findIndex(({ ID }) => ID === row.ID) ?? 0 };
   }
   /**
-   * Waits for a change and loads the plan again if it fails. The change may be saved although the response was lost, or a colleague may
-   * have changed the plan.
+   * Waits for a change and loads the plan again if it fails. The change may be saved although the
+   * response was lost, or a colleague may have changed the plan.
    */
   private async sent(change: Promise<unknown>): Promise<void> {
     try {
@@ -426,8 +569,14 @@ export class Plan {
       throw error;
     }
   }
-  /** After copying, the scheduler goes to the target day. If that day isn't shown yet, the scheduler loads it anyway. */
-  private changed(row?: Parameters<typeof tellScheduler<'TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW'>>[1], day?: Day) {
+  /**
+   * After copying, the scheduler goes to the target day. If that day isn't shown yet, the scheduler
+   * loads it anyway.
+   */
+  private changed(
+    row?: Parameters<typeof tellScheduler<'TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW'>>[1],
+    day?: Day,
+  ) {
     // The scheduler of another company may be open by now.
     if (!this.isOpen) return;
     const isShown = !day || beginsOn(this.query!.days, day);
@@ -437,14 +586,16 @@ export class Plan {
   }
 
   /**
-   * Saves a moved shift and returns how it is stored now. Only the time and the employee change, so that a colleague's notes and meals are
-   * kept.
+   * Saves a moved shift and returns how it is stored now. Only the time and the employee change, so
+   * that a colleague's notes and meals are kept.
    */
   private async store(shift: ScheduleShift, last: ScheduleShift): Promise<ScheduleShift> {
     const { account } = this.host;
     const changed = await readMovedShift(account, shift, last, true);
     const to = spanOf(changed);
-    const { ScheduleID, ScheduleDraftID } = await sendShift(account, entryOf(changed), changed, { isDraft: true });
+    const { ScheduleID, ScheduleDraftID } = await sendShift(account, entryOf(changed), changed, {
+      isDraft: true,
+    });
     const segments = changed.WorkerScheduleDetailList ?? [];
     if (ScheduleID !== undefined && ScheduleDraftID !== undefined && segments.length === 0)
       return { ...changed, ScheduleID, ScheduleDraftID };
@@ -463,9 +614,13 @@ function mustBeDone({ Success }: Envelope): void {
   if (!Success) throw namedError('NoAnswerError', 'The time service has not said that it is done.');
 }
 const covers = (known: PlanQuery, wanted: PlanQuery) =>
-  isEqual([known.days, known.week], [wanted.days, wanted.week]) && isSubset(idsOf(known.shownPeople), idsOf(wanted.shownPeople));
+  isEqual([known.days, known.week], [wanted.days, wanted.week]) &&
+  isSubset(idsOf(known.shownPeople), idsOf(wanted.shownPeople));
 
-/** Compares two needs. `known` are the employees that the user can see. Others stay assigned, whatever is sent. */
+/**
+ * Compares two needs. `known` are the employees that the user can see. Others stay assigned,
+ * whatever is sent.
+ */
 function isSameNeed(one: CapacityShift, other: CapacityShift, known: readonly UserId[]): boolean {
   const standing = (need: CapacityShift) => {
     const assigned = known.filter((id) => need.AssignedUserIDs.includes(id));

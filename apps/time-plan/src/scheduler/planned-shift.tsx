@@ -40,7 +40,15 @@ interface PlannedShiftBlockProps {
   places: ReadonlyMap<number, string> | undefined;
 }
 
-export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning, day, isInWeek, places }: PlannedShiftBlockProps) {
+export function PlannedShiftBlock({
+  shift,
+  preference,
+  isConflicting,
+  isWarning,
+  day,
+  isInWeek,
+  places,
+}: PlannedShiftBlockProps) {
   const text = useText<Key>();
   const start = withoutZone(shift.StartDateTime);
   const end = withoutZone(shift.EndDateTime);
@@ -59,9 +67,14 @@ export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning,
     const from = turns[at]!;
     const to = turns[at + 1]!;
     const times = displayTimes(from, to, preference);
-    // Hours are calculated like those of the week. With transfers, it isn't known which part an unpaid meal belongs to.
-    const seconds = transfers.length === 0 ? ShiftSeconds - UnpaidSeconds : UnpaidSeconds === 0 && secondsBetween(from, to);
-    const hours = seconds !== false && text(`${idPrefix}.hours`, displayDuration(seconds, preference));
+    // Hours are calculated like those of the week. With transfers, it isn't known which part an
+    // unpaid meal belongs to.
+    const seconds =
+      transfers.length === 0
+        ? ShiftSeconds - UnpaidSeconds
+        : UnpaidSeconds === 0 && secondsBetween(from, to);
+    const hours =
+      seconds !== false && text(`${idPrefix}.hours`, displayDuration(seconds, preference));
     return { times: isInWeek ? briefly(times) : times, hours };
   };
   const first = partOf(0);
@@ -78,7 +91,10 @@ export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning,
       {transfers.map(({ ScheduleDetailID, ScheduleDetailDraftID, LLDetailID }, index) => {
         const { times, hours } = partOf(index + 1);
         return (
-          <span key={`${ScheduleDetailID}_${ScheduleDetailDraftID}`} className="planned-shift-transfer">
+          <span
+            key={`${ScheduleDetailID}_${ScheduleDetailDraftID}`}
+            className="planned-shift-transfer"
+          >
             <strong>
               <QelIcon name="arrow-long-horizontal" />
               <span className="sr-only">{text(`${idPrefix}.transfer`)}: </span>
@@ -89,7 +105,12 @@ export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning,
         );
       })}
       {isDraft(shift) && <span className="sr-only">{text(`${idPrefix}.draft`)}</span>}
-      <ShiftMarks shift={shift} nights={nights} isConflicting={isConflicting} isWarning={isWarning} />
+      <ShiftMarks
+        shift={shift}
+        nights={nights}
+        isConflicting={isConflicting}
+        isWarning={isWarning}
+      />
     </span>
   );
 }
@@ -103,14 +124,30 @@ interface PlannedTimeOffBlockProps {
 }
 
 /** Approved or requested time off. It can't be changed in the scheduler. */
-export function PlannedTimeOffBlock({ entry: { start, end, timeOff }, preference, day, isNarrow }: PlannedTimeOffBlockProps) {
+export function PlannedTimeOffBlock({
+  entry: { start, end, timeOff },
+  preference,
+  day,
+  isNarrow,
+}: PlannedTimeOffBlockProps) {
   const text = useText<Key>();
-  const { PayTypeName = '', StatusType, DurationSeconds = secondsBetween(start, end) } = timeOff ?? {};
+  const {
+    PayTypeName = '',
+    StatusType,
+    DurationSeconds = secondsBetween(start, end),
+  } = timeOff ?? {};
   const times = displayTimes(start, end, preference);
-  const told = text(isUndecided(StatusType) ? `${idPrefix}.timeOff.pending` : `${idPrefix}.timeOff.approved`, PayTypeName);
+  const told = text(
+    isUndecided(StatusType) ? `${idPrefix}.timeOff.pending` : `${idPrefix}.timeOff.approved`,
+    PayTypeName,
+  );
   const hours = text(`${idPrefix}.hours`, displayDuration(DurationSeconds, preference));
   return (
-    <span className="time-shift" data-time-off title={[text(`${idPrefix}.timeOff`, PayTypeName), times, told].join('\n')}>
+    <span
+      className="time-shift"
+      data-time-off
+      title={[text(`${idPrefix}.timeOff`, PayTypeName), times, told].join('\n')}
+    >
       {day && <span className="sr-only">{day}, </span>}
       <strong>
         <QelIcon name="quon-i-building-officearrow-01" /> {isNarrow ? briefly(times) : times}

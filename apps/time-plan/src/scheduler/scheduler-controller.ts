@@ -24,7 +24,12 @@ import { sortedByName } from '@vandrel/time/schedule-client';
 import { groupBy, isEqual, sumBy } from 'es-toolkit';
 import { reaction, when } from 'mobx';
 import { entriesOf, type ScheduleEntry } from '../schedule/entries';
-import { requestOf, type ScheduleFilterValues, scheduleFilters, searchMatcher } from '../schedule/schedule-filters';
+import {
+  requestOf,
+  type ScheduleFilterValues,
+  scheduleFilters,
+  searchMatcher,
+} from '../schedule/schedule-filters';
 import { hasValidSegmentsAfterMove, spanOf } from '../schedule/shift-times';
 import { shiftDescription } from '../shifts/which-shift';
 import { totalsOf } from './capacity';
@@ -37,7 +42,14 @@ import { onSchedulerEvent } from './events';
 import { getConflictUserIds, getWarningUserIds, isConflicting, isWarning } from './marks';
 import { Plan } from './plan';
 import { readGroupings } from './plan-reading';
-import type { CapacityRow, ChosenGrouping, DurationSelection, PlanHost, PlanQuery, ScheduleGrouping } from './plan-records';
+import type {
+  CapacityRow,
+  ChosenGrouping,
+  DurationSelection,
+  PlanHost,
+  PlanQuery,
+  ScheduleGrouping,
+} from './plan-records';
 import { transfersOf } from './planned-shift';
 import type { Key } from './texts/en';
 import type { ScheduleWarning } from './warnings';
@@ -88,7 +100,10 @@ export class SchedulerController {
 
   constructor(
     readonly host: SchedulerHost,
-    /** True if the user comes back from the templates. The scheduler then starts with its default view. */
+    /**
+     * True if the user comes back from the templates. The scheduler then starts with its default
+     * view.
+     */
     private readonly forceDefaultView: boolean,
   ) {
     const { account, now } = host;
@@ -96,12 +111,19 @@ export class SchedulerController {
     this.window = { day: dayIn(now), ...usualHours };
     this.plan = new Plan(host, (warning) => this.isAgreed(warning));
     this.units = new Load(async () => {
-      const units = await account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {});
+      const units = await account.rows(
+        'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL',
+        {},
+      );
       return new Map(units.map(({ DetailID, DetailName = '' }) => [DetailID, DetailName]));
     });
     this.groupings = new Load(() => readGroupings(account));
     this.employees = new Load(async () => {
-      const asked = { ...requestOf(this.filters.applied, this.view, this.day), SelectedUserGroupIDs: [], EffectiveDate: startOf(this.day) };
+      const asked = {
+        ...requestOf(this.filters.applied, this.view, this.day),
+        SelectedUserGroupIDs: [],
+        EffectiveDate: startOf(this.day),
+      };
       const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked);
       return sortedByName(EmployeeList);
     });
@@ -112,7 +134,11 @@ export class SchedulerController {
     const { filters, employees, groupings, plan, paging, host } = this;
     const left = this.forceDefaultView ? undefined : keptScreenState<Kept>('scheduler', place);
     if (left) {
-      Object.assign(this, { window: left.window, duration: left.duration, perspective: left.perspective });
+      Object.assign(this, {
+        window: left.window,
+        duration: left.duration,
+        perspective: left.perspective,
+      });
       filters.edit(left.filters);
       filters.apply();
     }
@@ -121,7 +147,8 @@ export class SchedulerController {
     return [
       employees.start(),
       groupings.start(),
-      // The filter by shifts depends on the days, so the employees are loaded again when the days change.
+      // The filter by shifts depends on the days, so the employees are loaded again when the days
+      // change.
       reaction(
         () => [filters.applied, filters.applied.data.length > 0 && this.days],
         () => void employees.again(),
@@ -143,7 +170,12 @@ export class SchedulerController {
         { equals: isEqual },
       ),
       reaction(
-        (): Kept => ({ window: this.window, duration: this.duration, perspective: this.perspective, filters: filters.applied }),
+        (): Kept => ({
+          window: this.window,
+          duration: this.duration,
+          perspective: this.perspective,
+          filters: filters.applied,
+        }),
         (now) => keepScreenState('scheduler', place, now),
         { fireImmediately: true },
       ),
@@ -162,7 +194,10 @@ export class SchedulerController {
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_SCROLL_TO_ROW', this.scrollTo),
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_UPDATE_DATE', this.showDay),
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_REFRESH_GRID', () => void plan.reload()),
-      onSchedulerEvent('TAA_ADVANCED_SCHEDULER_RECHECK_DRAFT_WORKER_SHIFTS', () => void plan.drafts.again()),
+      onSchedulerEvent(
+        'TAA_ADVANCED_SCHEDULER_RECHECK_DRAFT_WORKER_SHIFTS',
+        () => void plan.drafts.again(),
+      ),
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_CLOSE_DRAWER', closeDrawer),
       repeatWhileVisible(() => {
         this.now = host.now;
@@ -205,16 +240,24 @@ export class SchedulerController {
   /** Without a query, no plan is being loaded, for example if there are no employees or groups. */
   get isLoading(): boolean {
     const { employees, groupings, plan, query, isByNeed } = this;
-    return employees.state === 'loading' || (isByNeed && groupings.state === 'loading') || (query !== undefined && plan.isLoading);
+    return (
+      employees.state === 'loading' ||
+      (isByNeed && groupings.state === 'loading') ||
+      (query !== undefined && plan.isLoading)
+    );
   }
   /**
-   * True if the screen shows the current query. Only then can the plan be copied, deleted or published, because these actions affect what
-   * is shown.
+   * True if the screen shows the current query. Only then can the plan be copied, deleted or
+   * published, because these actions affect what is shown.
    */
   get isShown(): boolean {
     const { employees, plan, isByNeed, paging, days } = this;
     const shown = (isByNeed ? plan.capacity : plan.people).value?.query.days;
-    return employees.state === 'loaded' && isEqual(shown, days) && (isByNeed || paging.matches.length > 0);
+    return (
+      employees.state === 'loaded' &&
+      isEqual(shown, days) &&
+      (isByNeed || paging.matches.length > 0)
+    );
   }
   /** The employees on the current page. */
   get rows(): readonly ScheduleEmployee[] {
@@ -246,19 +289,30 @@ export class SchedulerController {
     const { capacity, estimates } = this.plan;
     return totalsOf(capacity.value?.rows ?? [], this.days, estimates);
   }
-  /** The estimated wages of the week, by employee. Salaried employees are not included. Undefined if the user can't see wages. */
+  /**
+   * The estimated wages of the week, by employee. Salaried employees are not included. Undefined if
+   * the user can't see wages.
+   */
   get wages(): ReadonlyMap<UserId, number> | undefined {
     const { estimates } = this.plan;
     return (
       estimates &&
       new Map(
-        Object.entries(groupBy(estimates, ({ UserID }) => UserID)).map(([id, some]) => [Number(id), sumBy(some, ({ Amount }) => Amount)]),
+        Object.entries(groupBy(estimates, ({ UserID }) => UserID)).map(([id, some]) => [
+          Number(id),
+          sumBy(some, ({ Amount }) => Amount),
+        ]),
       )
     );
   }
   /** The names of employees who can be assigned to a group. */
   get names(): ReadonlyMap<UserId, string> {
-    return new Map(this.employees.value?.map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
+    return new Map(
+      this.employees.value?.map(({ UserID, FirstName, LastName }) => [
+        UserID,
+        standardFormatName(FirstName, LastName),
+      ]),
+    );
   }
   /** The employees that match the search. Undefined without a search. */
   get found(): ReadonlySet<UserId> | undefined {
@@ -316,17 +370,32 @@ export class SchedulerController {
 
   // ---- what is done
 
-  readonly canOpen = ({ shift }: ScheduleEntry): boolean => shift !== undefined && this.plan.rights.people.edit;
-  readonly canMove = (entry: ScheduleEntry): boolean => this.canOpen(entry) && !this.publishing.isRunning;
-  /** Giving a shift to another employee removes it from one and adds it to the other, so it needs both rights. */
+  readonly canOpen = ({ shift }: ScheduleEntry): boolean =>
+    shift !== undefined && this.plan.rights.people.edit;
+  readonly canMove = (entry: ScheduleEntry): boolean =>
+    this.canOpen(entry) && !this.publishing.isRunning;
+  /**
+   * Giving a shift to another employee removes it from one and adds it to the other, so it needs
+   * both rights.
+   */
   readonly canTake = (): boolean => this.plan.rights.people.add && this.plan.rights.people.delete;
 
-  readonly moveShift = ({ shift }: ScheduleEntry, to: TimeSpan, { UserID }: ScheduleEmployee): void => {
+  readonly moveShift = (
+    { shift }: ScheduleEntry,
+    to: TimeSpan,
+    { UserID }: ScheduleEmployee,
+  ): void => {
     if (!shift) return;
     const { plan } = this;
     // The drawer shows what is wrong, and lets the user correct it.
     if (!hasValidSegmentsAfterMove(shift, to))
-      openShiftDrawer({ plan, userToSchedule: UserID, dateOfSchedule: dayIn(to.start), matchedShift: shift, to });
+      openShiftDrawer({
+        plan,
+        userToSchedule: UserID,
+        dateOfSchedule: dayIn(to.start),
+        matchedShift: shift,
+        to,
+      });
     else void new Action(() => plan.moveShift(shift, to, UserID), schedulerMessageArea).run();
   };
 
@@ -347,12 +416,18 @@ export class SchedulerController {
   }
   async removeShift(shift: ScheduleShift): Promise<void> {
     const owner = this.employees.value?.find(({ UserID }) => UserID === shift.UserID);
-    const which = shiftDescription(owner && nameWithNumber(owner), spanOf(shift), this.host.preference);
-    if (await agreesToDelete('one', which)) await new Action(() => this.plan.removeShift(shift), schedulerMessageArea).run();
+    const which = shiftDescription(
+      owner && nameWithNumber(owner),
+      spanOf(shift),
+      this.host.preference,
+    );
+    if (await agreesToDelete('one', which))
+      await new Action(() => this.plan.removeShift(shift), schedulerMessageArea).run();
   }
   async removeNeed(row: CapacityRow, need: CapacityShift): Promise<void> {
     const which = shiftDescription(row.Name, spanOf(need), this.host.preference);
-    if (await agreesToDelete('need', which)) await new Action(() => this.plan.removeNeed(row, need), schedulerMessageArea).run();
+    if (await agreesToDelete('need', which))
+      await new Action(() => this.plan.removeNeed(row, need), schedulerMessageArea).run();
   }
 
   private async removeAll() {
@@ -368,14 +443,25 @@ export class SchedulerController {
 
   private isAgreed({ maxDuration, proximityDuration }: ScheduleWarning): Promise<boolean> {
     const hoursOf = (minutes: number) => displayDuration(minutes * 60, this.host.preference);
-    const args = [maxDuration, proximityDuration].flatMap((minutes) => (minutes === undefined ? [] : [hoursOf(minutes)]));
+    const args = [maxDuration, proximityDuration].flatMap((minutes) =>
+      minutes === undefined ? [] : [hoursOf(minutes)],
+    );
     const kind = args.length > 1 ? 'both' : maxDuration === undefined ? 'rest' : 'day';
     const actions = [
       { actionId: 'goBack', actionName: `${idPrefix}.warning.goBack`, isDefault: false },
       { actionId: 'continue', actionName: `${idPrefix}.warning.continue`, isDefault: true },
     ];
     const text = `${idPrefix}.warning.${kind}` satisfies Key;
-    return agreed(new VandrelMessage('schedulerWarning', text, 'WARNING', actions, `${idPrefix}.warning.title`, args));
+    return agreed(
+      new VandrelMessage(
+        'schedulerWarning',
+        text,
+        'WARNING',
+        actions,
+        `${idPrefix}.warning.title`,
+        args,
+      ),
+    );
   }
 }
 

@@ -27,25 +27,43 @@ import { CapacityGrid } from './capacity-grid';
 import { Cards } from './cards';
 import type { ViewProps } from './grid-parts';
 import { PeopleGrid } from './people-grid';
-import { defaultPageSize, SchedulerController, type SchedulerHost, schedulerMessageArea } from './scheduler-controller';
+import {
+  defaultPageSize,
+  SchedulerController,
+  type SchedulerHost,
+  schedulerMessageArea,
+} from './scheduler-controller';
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.scheduler';
 const ids = 'advancedScheduler.navigation';
 const pageSizes = [10, 25, 50];
-const durations = { DAY: `${idPrefix}.day`, WEEK: `${idPrefix}.week` } as const satisfies Record<string, Key>;
-const perspectives = { people: `${idPrefix}.byPeople`, capacity: `${idPrefix}.byNeed` } as const satisfies Record<string, Key>;
+const durations = { DAY: `${idPrefix}.day`, WEEK: `${idPrefix}.week` } as const satisfies Record<
+  string,
+  Key
+>;
+const perspectives = {
+  people: `${idPrefix}.byPeople`,
+  capacity: `${idPrefix}.byNeed`,
+} as const satisfies Record<string, Key>;
 
 interface SchedulerProps {
   host: SchedulerHost;
-  /** True if the user comes back from the templates. The scheduler then starts with its default view. */
+  /**
+   * True if the user comes back from the templates. The scheduler then starts with its default
+   * view.
+   */
   forceDefaultView?: boolean;
   /** Buttons beside the filters. `reload` loads the plan again. */
   tools?(reload: () => Promise<void>): ReactNode;
 }
 
 /** Plans shifts as drafts, by employee or by the needs of groups, and publishes them. */
-export const Scheduler = observer(function Scheduler({ host, forceDefaultView = false, tools }: SchedulerProps) {
+export const Scheduler = observer(function Scheduler({
+  host,
+  forceDefaultView = false,
+  tools,
+}: SchedulerProps) {
   const text = useText<Key>();
   const controller = useController(() => new SchedulerController(host, forceDefaultView));
   const { employees, groupings, paging, plan, isByNeed } = controller;
@@ -63,8 +81,18 @@ export const Scheduler = observer(function Scheduler({ host, forceDefaultView = 
       <QelLoad load={employees} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {() =>
           isByNeed ? (
-            <QelLoad load={groupings} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
-              {(found) => (found.length === 0 ? <Nothing what="noGroups" /> : <Planned controller={controller} isNarrow={isNarrow} />)}
+            <QelLoad
+              load={groupings}
+              header={`${idPrefix}.failed`}
+              skeleton={<QelSkeleton rows={8} />}
+            >
+              {(found) =>
+                found.length === 0 ? (
+                  <Nothing what="noGroups" />
+                ) : (
+                  <Planned controller={controller} isNarrow={isNarrow} />
+                )
+              }
             </QelLoad>
           ) : paging.matches.length === 0 ? (
             <Nothing what="nobody" />
@@ -88,7 +116,10 @@ const Nothing = ({ what }: { what: 'nobody' | 'noGroups' }) => (
   />
 );
 
-const Planned = observer(function Planned({ controller, isNarrow }: ViewProps & { isNarrow: boolean }) {
+const Planned = observer(function Planned({
+  controller,
+  isNarrow,
+}: ViewProps & { isNarrow: boolean }) {
   const { plan, isByNeed } = controller;
   const load = isByNeed ? plan.capacity : plan.people;
   const Grid = isNarrow ? Cards : isByNeed ? CapacityGrid : PeopleGrid;
@@ -116,7 +147,11 @@ const Bar = observer(function Bar({ controller, children }: ViewProps & { childr
   const isWeek = duration === 'WEEK';
   return (
     <RangeBar
-      title={isWeek ? dates.period({ startDate: days.from, endDate: days.to }) : dates.day(day, 'weekday')}
+      title={
+        isWeek
+          ? dates.period({ startDate: days.from, endDate: days.to })
+          : dates.day(day, 'weekday')
+      }
       previous={text(isWeek ? `${idPrefix}.previousWeek` : `${idPrefix}.previousDay`)}
       next={text(isWeek ? `${idPrefix}.nextWeek` : `${idPrefix}.nextDay`)}
       onMove={move}
@@ -128,7 +163,12 @@ const Bar = observer(function Bar({ controller, children }: ViewProps & { childr
         <span className="sr-only">{text(`${idPrefix}.date`)}</span>
         <DayField value={day} onChange={(next) => next && showDay(next)} />
       </label>
-      <ChoiceButtons<keyof typeof durations> legend={`${idPrefix}.show`} choices={durations} value={duration} onChange={show} />
+      <ChoiceButtons<keyof typeof durations>
+        legend={`${idPrefix}.show`}
+        choices={durations}
+        value={duration}
+        onChange={show}
+      />
       {children}
     </RangeBar>
   );
@@ -139,7 +179,9 @@ const Publish = observer(function Publish({ controller }: ViewProps) {
   const dates = useDates();
   const { plan, days, publishing, isShown } = controller;
   if (!plan.rightsHere.edit) return null;
-  const title = plan.hasDrafts ? text(`${idPrefix}.publish.days`, dates.period({ startDate: days.from, endDate: days.to })) : undefined;
+  const title = plan.hasDrafts
+    ? text(`${idPrefix}.publish.days`, dates.period({ startDate: days.from, endDate: days.to }))
+    : undefined;
   return (
     <span title={title}>
       <QelButton
@@ -155,11 +197,20 @@ const Publish = observer(function Publish({ controller }: ViewProps) {
   );
 });
 
-const Tools = observer(function Tools({ controller, first, children }: ViewProps & { first: ReactNode; children?: ReactNode }) {
+const Tools = observer(function Tools({
+  controller,
+  first,
+  children,
+}: ViewProps & { first: ReactNode; children?: ReactNode }) {
   const { perspective, turnTo } = controller;
   return (
     <div className="time-schedule-tools">
-      <ChoiceButtons<keyof typeof perspectives> legend={`${idPrefix}.by`} choices={perspectives} value={perspective} onChange={turnTo} />
+      <ChoiceButtons<keyof typeof perspectives>
+        legend={`${idPrefix}.by`}
+        choices={perspectives}
+        value={perspective}
+        onChange={turnTo}
+      />
       {first}
       <PeopleFilter schedule={controller} />
       {children}
@@ -189,7 +240,12 @@ const Options = observer(function Options({ controller }: ViewProps) {
       </ZrtButton>
       <ZrtMenu>
         {canGroup && (
-          <ZrtMenuitem data-testid={`${ids}.group`} data-close disabled={!isByNeed} onClick={() => void regroup()}>
+          <ZrtMenuitem
+            data-testid={`${ids}.group`}
+            data-close
+            disabled={!isByNeed}
+            onClick={() => void regroup()}
+          >
             {text(`${idPrefix}.group`)}
           </ZrtMenuitem>
         )}
@@ -199,7 +255,12 @@ const Options = observer(function Options({ controller }: ViewProps) {
           </ZrtMenuitem>
         )}
         {canDelete && (
-          <ZrtMenuitem data-testid={`${ids}.delete`} data-close disabled={!isShown} onClick={() => void removing.run()}>
+          <ZrtMenuitem
+            data-testid={`${ids}.delete`}
+            data-close
+            disabled={!isShown}
+            onClick={() => void removing.run()}
+          >
             {text(`${idPrefix}.deleteAll`)}
           </ZrtMenuitem>
         )}

@@ -10,14 +10,23 @@ const team = tile(
   screen(async () => TeamTile),
   { title: '', on: ['DASHBOARD'] },
 );
-const dashboard = { ...manifest, tiles: { TEAM: team }, applications: { DASHBOARD: screen(async () => TileHost) } };
+const dashboard = {
+  ...manifest,
+  tiles: { TEAM: team },
+  applications: { DASHBOARD: screen(async () => TileHost) },
+};
 
 test('A supervisor sees on the dashboard who on the team works next and who will be off', async () => {
   const { alter } = await openApplication(dashboard, 'DASHBOARD', 'supervisor');
   alter('GETUPCOMINGTIMEOFFREQUESTS', ({ TimeOffRequests }) => {
     const [day] = TimeOffRequests[0].PayTypeRequests[0].Requests;
     const StartDateTime = day.StartDateTime.replace(/T.*/, 'T08:00:00');
-    Object.assign(day, { StatusType: 'Requested', PayTypeName: 'Vacation', StartDateTime, DurationSeconds: 4 * 3600 });
+    Object.assign(day, {
+      StatusType: 'Requested',
+      PayTypeName: 'Vacation',
+      StartDateTime,
+      DurationSeconds: 4 * 3600,
+    });
   });
   await expect.element(page.getByRole('heading', { name: 'My team' })).toBeVisible();
   await expect.element(button(/Bakery.* – /).first()).toBeVisible();

@@ -16,7 +16,11 @@ import { employmentStatuses } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
 import type { TimePerson, WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import { daysOffIn, getUpcomingTimeOffRequests, readEmployees } from '@vandrel/time/schedule-client';
+import {
+  daysOffIn,
+  getUpcomingTimeOffRequests,
+  readEmployees,
+} from '@vandrel/time/schedule-client';
 import { shiftsOf } from '@vandrel/time/shift-entry';
 import { isAwayOrPending, isUndecided } from '@vandrel/time/time-off-status';
 import { visibleRowCounts } from '@vandrel/time/visible-row-counts';
@@ -38,7 +42,11 @@ async function leadsTeam(company: ClientSelectionItem): Promise<boolean> {
 
 async function readTeam(company: ClientSelectionItem) {
   const account = timeAccount(company);
-  const everybody = { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [employmentStatuses.ACTIVE], SelectedOrganizationIDs: [] };
+  const everybody = {
+    SelectedTemplateIDs: [],
+    SelectedEmploymentStatuses: [employmentStatuses.ACTIVE],
+    SelectedOrganizationIDs: [],
+  };
   const [preference, now, people, upcoming] = await Promise.all([
     account.preference(),
     account.now(),
@@ -59,7 +67,8 @@ async function readTeam(company: ClientSelectionItem) {
   };
 }
 
-const nameOf = (person?: TimePerson) => (person ? standardFormatName(person.FirstName, person.LastName) : '');
+const nameOf = (person?: TimePerson) =>
+  person ? standardFormatName(person.FirstName, person.LastName) : '';
 
 /** The dashboard tile for team leaders. It shows who works next and who will be away. */
 export function TeamTile() {
@@ -85,12 +94,17 @@ export function TeamTile() {
       autoId="TAAMyTeamSchedule"
       header={idPrefix}
       description={shifts.length + daysOff.length === 0 && `${idPrefix}.none`}
-      actions={<QelButton kind="tertiary" text={`${idPrefix}.open`} onClick={() => openTab('SCHEDULES')} />}
+      actions={
+        <QelButton kind="tertiary" text={`${idPrefix}.open`} onClick={() => openTab('SCHEDULES')} />
+      }
     >
       <QelCardList>
         {shifts.slice(0, ofShifts).map(({ shift, person }) => (
           <QelRow key={`${shift.ScheduleID}`} onOpen={() => openTab('SCHEDULES')}>
-            <span className="scheduler-team" style={{ '--shift': shiftColor(shift.ColorCode) } as CSSProperties}>
+            <span
+              className="scheduler-team"
+              style={{ '--shift': shiftColor(shift.ColorCode) } as CSSProperties}
+            >
               <strong>{nameOf(person)}</strong>
               <small>{shift.LLDetailDisplayName}</small>
             </span>
@@ -98,11 +112,18 @@ export function TeamTile() {
           </QelRow>
         ))}
         {daysOff.slice(0, ofDaysOff).map((day) => (
-          <QelRow key={`off${day.TimeOffRequestDetailID}-${day.StartDateTime}`} onOpen={() => openTab('TIME_OFF')}>
+          <QelRow
+            key={`off${day.TimeOffRequestDetailID}-${day.StartDateTime}`}
+            onOpen={() => openTab('TIME_OFF')}
+          >
             <QelIcon name="quon-i-building-officearrow-01" />
             <span className="scheduler-team">
               <strong>{nameOf(day)}</strong>
-              <small>{isUndecided(day.StatusType) ? text(`${idPrefix}.requested`, day.PayTypeName) : day.PayTypeName}</small>
+              <small>
+                {isUndecided(day.StatusType)
+                  ? text(`${idPrefix}.requested`, day.PayTypeName)
+                  : day.PayTypeName}
+              </small>
             </span>
             {when(day.StartDateTime, timeOffEntryOf(day).end)}
           </QelRow>

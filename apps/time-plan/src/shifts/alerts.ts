@@ -29,12 +29,31 @@ export function availabilityAlert(
   const name = standardFormatName(FirstName, LastName);
   const stretches = entries.filter(({ DayIndex }) => DayIndex === weekdayOf(day));
   if (stretches.length === 0)
-    return { type: 'NONE', header: `${key}.availability.none`, text: `${key}.availability.noneText`, args: [name] };
+    return {
+      type: 'NONE',
+      header: `${key}.availability.none`,
+      text: `${key}.availability.noneText`,
+      args: [name],
+    };
   const parts = stretches.filter((one) => !isAllDay(one));
-  if (parts.length === 0) return { type: 'OPEN', header: `${key}.availability.open`, text: `${key}.availability.openText`, args: [name] };
-  const times = parts.map((one) => `${displayTime(one.StartDateTime, preference)} – ${displayTime(one.EndDateTime, preference)}`);
+  if (parts.length === 0)
+    return {
+      type: 'OPEN',
+      header: `${key}.availability.open`,
+      text: `${key}.availability.openText`,
+      args: [name],
+    };
+  const times = parts.map(
+    (one) =>
+      `${displayTime(one.StartDateTime, preference)} – ${displayTime(one.EndDateTime, preference)}`,
+  );
   const list = listed(times);
-  return { type: 'SOME', header: `${key}.availability.some`, text: `${key}.availability.someText`, args: [name, list] };
+  return {
+    type: 'SOME',
+    header: `${key}.availability.some`,
+    text: `${key}.availability.someText`,
+    args: [name, list],
+  };
 }
 
 export function conflictAlert(
@@ -43,11 +62,23 @@ export function conflictAlert(
 ): ShiftAlert | undefined {
   const found = shift && conflicts?.find(({ ScheduleID }) => ScheduleID === shift.ScheduleID);
   if (!found) return undefined;
-  const { UserFirstName: name = '–', ConflictingBreakDetails = [], ConflictingMealDetails = [], ConflictingTimeOffRequests = [] } = found;
+  const {
+    UserFirstName: name = '–',
+    ConflictingBreakDetails = [],
+    ConflictingMealDetails = [],
+    ConflictingTimeOffRequests = [],
+  } = found;
   const [timeOff] = ConflictingTimeOffRequests;
-  if (ConflictingBreakDetails.length + ConflictingMealDetails.length + ConflictingTimeOffRequests.length > 1)
+  if (
+    ConflictingBreakDetails.length +
+      ConflictingMealDetails.length +
+      ConflictingTimeOffRequests.length >
+    1
+  )
     return { text: `${key}.conflict.several`, args: [name] };
   if (timeOff) return { text: `${key}.conflict.timeOff`, args: [name, timeOff.PayTypeName ?? '–'] };
   if (ConflictingBreakDetails.length > 0) return { text: `${key}.conflict.break`, args: [name] };
-  return ConflictingMealDetails.length > 0 ? { text: `${key}.conflict.meal`, args: [name] } : undefined;
+  return ConflictingMealDetails.length > 0
+    ? { text: `${key}.conflict.meal`, args: [name] }
+    : undefined;
 }

@@ -22,8 +22,14 @@ import { observer } from 'mobx-react-lite';
 import { PersonDrawerHeader } from './person-drawer-header';
 import type { Key } from './texts/en';
 
-/** The drawer opens from an employee's record, or from a schedule that only has the ids of the time service. */
-export type AvailabilityDrawerContext = { name: string } & (PersonKey | { userId: UserId; ssoCaid: string });
+/**
+ * The drawer opens from an employee's record, or from a schedule that only has the ids of the time
+ * service.
+ */
+export type AvailabilityDrawerContext = { name: string } & (
+  | PersonKey
+  | { userId: UserId; ssoCaid: string }
+);
 
 interface Edited extends Availability {
   preference: TimePreference | undefined;
@@ -31,10 +37,15 @@ interface Edited extends Availability {
   refusal?: Key;
 }
 
-/** A list can have employees of several companies, so the employee's company can differ from the selected one. */
+/**
+ * A list can have employees of several companies, so the employee's company can differ from the
+ * selected one.
+ */
 function accountOf(ssoCaid: string) {
   const { clients, selectedInternalClient } = inject(GlobalStateService).getState();
-  const company = [...clients, ...(selectedInternalClient?.selectedClients ?? [])].find(({ caid }) => caid === ssoCaid);
+  const company = [...clients, ...(selectedInternalClient?.selectedClients ?? [])].find(
+    ({ caid }) => caid === ssoCaid,
+  );
   if (!company) throw new ValidationError('The page doesn’t work for the company of the person.');
   return timeAccount(company);
 }
@@ -43,17 +54,24 @@ const notThereYet = 'vandrel.app.time.admin.shift.availability.unknown' satisfie
 
 function refusalOf(error: unknown): Key {
   if (!(error instanceof TimeRefusal) || isUnknownUserError(error)) return notThereYet;
-  if (error.statusCode === statusCodes.ACCESS_DENIED) return 'vandrel.app.time.admin.shift.availability.denied';
+  if (error.statusCode === statusCodes.ACCESS_DENIED)
+    return 'vandrel.app.time.admin.shift.availability.denied';
   throw error;
 }
 
-const autoId = 'vandrel.app.time.admin.drawers.adminscheduledrawers.adminscheduleavailabilitydrawer';
-const levelsDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer';
-const idOf = (context: AvailabilityDrawerContext | undefined) => (context && 'weid' in context ? (context.ssoGuid ?? '') : undefined);
+const autoId =
+  'vandrel.app.time.admin.drawers.adminscheduledrawers.adminscheduleavailabilitydrawer';
+const levelsDrawer =
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer';
+const idOf = (context: AvailabilityDrawerContext | undefined) =>
+  context && 'weid' in context ? (context.ssoGuid ?? '') : undefined;
 
 async function read(context: AvailabilityDrawerContext): Promise<Edited> {
   const account = accountOf(context.ssoCaid);
-  const [availability, preference] = await Promise.all([loadAvailability(account, context), account.preference()]);
+  const [availability, preference] = await Promise.all([
+    loadAvailability(account, context),
+    account.preference(),
+  ]);
   return { ...availability, preference };
 }
 
@@ -65,10 +83,15 @@ function availabilityDrawer() {
       try {
         return await read(context);
       } catch (error) {
-        // A validation error means that the company doesn't use the time service, or that it doesn't know the employee. For other errors, a
-        // retry can help.
+        // A validation error means that the company doesn't use the time service, or that it
+        // doesn't know the employee. For other errors, a retry can help.
         if (!(error instanceof ValidationError)) throw error;
-        return { days: [], usualRange: { id: 0, start: '', end: '' }, preference: undefined, refusal: refusalOf(error) };
+        return {
+          days: [],
+          usualRange: { id: 0, start: '', end: '' },
+          preference: undefined,
+          refusal: refusalOf(error),
+        };
       }
     },
     now: read,
@@ -93,14 +116,21 @@ export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAv
   const edit = useController(availabilityDrawer);
   const { value, context } = edit;
   const title = (
-    <span data-vndlautoid={`${autoId}.header`}>{text('vandrel.app.time.admin.shift.availability.title', context?.name ?? '')}</span>
+    <span data-vndlautoid={`${autoId}.header`}>
+      {text('vandrel.app.time.admin.shift.availability.title', context?.name ?? '')}
+    </span>
   );
   const hasRecord = context && 'weid' in context && canOpenPerson();
-  const header = hasRecord ? <PersonDrawerHeader person={context} name={context.name} autoId={autoId} /> : undefined;
+  const header = hasRecord ? (
+    <PersonDrawerHeader person={context} name={context.name} autoId={autoId} />
+  ) : undefined;
   if (value?.refusal) {
     return (
       <DrawerFrame header={header} title={title}>
-        <QelEmptyStateMessage title={value.refusal} description={value.refusal === notThereYet ? `${notThereYet}Text` : undefined} />
+        <QelEmptyStateMessage
+          title={value.refusal}
+          description={value.refusal === notThereYet ? `${notThereYet}Text` : undefined}
+        />
       </DrawerFrame>
     );
   }
@@ -113,7 +143,15 @@ export const AdminScheduleAvailabilityDrawer = observer(function AdminScheduleAv
       edit={edit}
       header={header}
       title={title}
-      actions={value?.userId !== undefined && <QelButton kind="tertiary" text="vandrel.app.time.admin.shift.levels" onClick={openLevels} />}
+      actions={
+        value?.userId !== undefined && (
+          <QelButton
+            kind="tertiary"
+            text="vandrel.app.time.admin.shift.levels"
+            onClick={openLevels}
+          />
+        )
+      }
     >
       {({ days, usualRange, preference }) => (
         <div data-vndlautoid={autoId}>

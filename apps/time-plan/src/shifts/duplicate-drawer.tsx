@@ -38,8 +38,8 @@ interface Copies {
 const daysAhead = 14;
 
 /**
- * Returns the days to which the shift can be copied: up to two weeks after the shift, or after today if it is over. The same employee can't
- * get it twice on one day.
+ * Returns the days to which the shift can be copied: up to two weeks after the shift, or after
+ * today if it is over. The same employee can't get it twice on one day.
  */
 function daysFor({ StartDateTime }: ScheduleShift, isSameEmployee: boolean, now: Day): Day[] {
   const [, first] = [dayIn(StartDateTime), now].sort();
@@ -47,9 +47,20 @@ function daysFor({ StartDateTime }: ScheduleShift, isSameEmployee: boolean, now:
 }
 
 /** Copies a shift to other days of the same employee, or to other employees. */
-function copyShift(account: TimeAccount, shift: ScheduleShift, people: readonly UserId[], days: readonly Day[], once: IdempotentCopy) {
-  const change = { ScheduleId: shift.ScheduleID, DestinationUserIDs: people, DestinationDates: days.map(startOf) };
-  const send = (requestId: string) => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change, { requestId });
+function copyShift(
+  account: TimeAccount,
+  shift: ScheduleShift,
+  people: readonly UserId[],
+  days: readonly Day[],
+  once: IdempotentCopy,
+) {
+  const change = {
+    ScheduleId: shift.ScheduleID,
+    DestinationUserIDs: people,
+    DestinationDates: days.map(startOf),
+  };
+  const send = (requestId: string) =>
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change, { requestId });
   const starts = days.map((day) => `${day}${withoutZone(shift.StartDateTime).slice(10)}`).sort();
   const count = async () => {
     const during = { from: dayIn(starts[0]!), to: dayIn(starts.at(-1)!) };
@@ -75,7 +86,9 @@ function duplicating() {
     },
     save: async ({ days, people }, { isSameEmployee, shiftDrawerContext }) => {
       const { account, selectedShiftData } = shiftDrawerContext;
-      const chosen = sortedByName(people.map(({ employee }) => employee)).map(({ UserID }) => UserID);
+      const chosen = sortedByName(people.map(({ employee }) => employee)).map(
+        ({ UserID }) => UserID,
+      );
       shiftAnalytics.saveDays(isSameEmployee);
       if (!isSameEmployee) shiftAnalytics.savePeople(isSearching);
       try {
@@ -90,7 +103,9 @@ function duplicating() {
       void notifyAndReload(shiftDrawerContext, days, chosen);
     },
     toast: () =>
-      isToldAtOnce() ? undefined : ('vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success' satisfies Key),
+      isToldAtOnce()
+        ? undefined
+        : ('vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success' satisfies Key),
     onLeft: ({ cause }, { isSameEmployee }) => {
       if (cause !== 'cancel') return;
       if (edit.value!.days.length > 0) shiftAnalytics.cancelDays(isSameEmployee);
@@ -101,9 +116,16 @@ function duplicating() {
   return { edit, search, connect: edit.connect };
 }
 
-/** The department may end before the chosen day. The service sends its last day, which the message names. */
+/**
+ * The department may end before the chosen day. The service sends its last day, which the message
+ * names.
+ */
 function explained(error: unknown): unknown {
-  if (!(error instanceof TimeRefusal) || error.statusCode !== statusCodes.INVALID_ORG_LEVELS_SELECTED) return error;
+  if (
+    !(error instanceof TimeRefusal) ||
+    error.statusCode !== statusCodes.INVALID_ORG_LEVELS_SELECTED
+  )
+    return error;
   const { LaborLevelEndDate: end } = error.answer as { LaborLevelEndDate?: string };
   if (!end) return error;
   return objection('vandrel.app.time.admin.shift.copy.unitEnded', dates.day(dayIn(end)));
@@ -152,10 +174,17 @@ const Days = observer(function Days({ edit }: { edit: Editing }) {
     shiftAnalytics.resetDays(isSameEmployee);
     edit.change({ days: [] });
   };
-  const picker = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate';
+  const picker =
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate';
   return (
     <>
-      {hasHint && <QelAlert status="INFORMATION" text="vandrel.app.time.admin.shift.copy.hint" onDismiss={closeHint} />}
+      {hasHint && (
+        <QelAlert
+          status="INFORMATION"
+          text="vandrel.app.time.admin.shift.copy.hint"
+          onDismiss={closeHint}
+        />
+      )}
       <div>
         <fieldset className="shift-days">
           <legend>{text(`${picker}.label`)}</legend>
@@ -172,7 +201,12 @@ const Days = observer(function Days({ edit }: { edit: Editing }) {
         {days.length > 0 && (
           <p role="status">
             {text(`${picker}.daysSelected.label`, days.length)}{' '}
-            <QelButton kind="tertiary" size="small" text="vandrel.app.time.admin.shift.copy.reset" onClick={reset} />
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text="vandrel.app.time.admin.shift.copy.reset"
+              onClick={reset}
+            />
           </p>
         )}
       </div>
@@ -180,27 +214,45 @@ const Days = observer(function Days({ edit }: { edit: Editing }) {
   );
 });
 
-const People = observer(function People({ edit, onSearch }: { edit: Editing; onSearch(text: string): void }) {
+const People = observer(function People({
+  edit,
+  onSearch,
+}: {
+  edit: Editing;
+  onSearch(text: string): void;
+}) {
   const text = useText<Key>();
   const { account, selectedShiftData } = edit.context!.shiftDrawerContext;
   const load = async () => {
-    const everybody = { SelectedEmploymentStatuses: [employmentStatuses.ACTIVE], SelectedTemplateIDs: [], SelectedOrganizationIDs: [] };
+    const everybody = {
+      SelectedEmploymentStatuses: [employmentStatuses.ACTIVE],
+      SelectedTemplateIDs: [],
+      SelectedOrganizationIDs: [],
+    };
     const found = await readEmployees(account, { ...everybody, ReturnHomeOrgs: true });
     const isOwn = ({ UserID }: ScheduleEmployee) => UserID === selectedShiftData.UserID;
-    return [...found.filter(isOwn), ...found.filter((one) => !isOwn(one))].map((employee): Candidate => {
-      const { UserID, FirstName, LastName, EmpIdentifier, HomeOrgDisplayName } = employee;
-      const detail = [EmpIdentifier && `ID ${EmpIdentifier}`, HomeOrgDisplayName].filter(Boolean).join(' - ');
-      return {
-        id: `${UserID}`,
-        name: lastNameFirst(LastName, FirstName),
-        detail: isOwn(employee) ? text('vandrel.app.time.admin.shift.copy.own') : detail,
-        isDisabled: isOwn(employee),
-        employee,
-      };
-    });
+    return [...found.filter(isOwn), ...found.filter((one) => !isOwn(one))].map(
+      (employee): Candidate => {
+        const { UserID, FirstName, LastName, EmpIdentifier, HomeOrgDisplayName } = employee;
+        const detail = [EmpIdentifier && `ID ${EmpIdentifier}`, HomeOrgDisplayName]
+          .filter(Boolean)
+          .join(' - ');
+        return {
+          id: `${UserID}`,
+          name: lastNameFirst(LastName, FirstName),
+          detail: isOwn(employee) ? text('vandrel.app.time.admin.shift.copy.own') : detail,
+          isDisabled: isOwn(employee),
+          employee,
+        };
+      },
+    );
   };
   return (
-    <div onInput={({ target }) => target instanceof HTMLInputElement && target.type === 'search' && onSearch(target.value)}>
+    <div
+      onInput={({ target }) =>
+        target instanceof HTMLInputElement && target.type === 'search' && onSearch(target.value)
+      }
+    >
       <PersonPicker
         {...edit.field('people')}
         multiple

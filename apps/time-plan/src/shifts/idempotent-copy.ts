@@ -9,8 +9,8 @@ interface Copying {
 }
 
 /**
- * Copies something once, even after retries. If the user changes the target between two tries and the first copy was saved after all, they
- * are told about both.
+ * Copies something once, even after retries. If the user changes the target between two tries and
+ * the first copy was saved after all, they are told about both.
  */
 export class IdempotentCopy {
   private readonly copying = new WeakMap<object, Copying>();

@@ -25,7 +25,10 @@ export interface LevelsDrawerContext {
 class LevelsController {
   readonly drawer = new DrawerBase<LevelsDrawerContext>();
   readonly load = new Load(async ({ account, userId }: LevelsDrawerContext) => {
-    const [levels, preference] = await Promise.all([readWorkerLevels(account, userId, today()), account.preference()]);
+    const [levels, preference] = await Promise.all([
+      readWorkerLevels(account, userId, today()),
+      account.preference(),
+    ]);
     return { levels, preference };
   });
 
@@ -40,16 +43,28 @@ export const EmployeeLLAssignmentDrawer = observer(function EmployeeLLAssignment
   const text = useText<Key | SharedKey>();
   const { drawer, load } = useController(() => new LevelsController());
   return (
-    <DrawerFrame title={text('vandrel.app.time.admin.shift.levels.title', drawer.context?.name ?? '')}>
+    <DrawerFrame
+      title={text('vandrel.app.time.admin.shift.levels.title', drawer.context?.name ?? '')}
+    >
       <QelLoad load={load}>
         {({ levels, preference }) => {
-          const { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: distribution } = levels.usual;
-          if (levels.assignments.length === 0) return <QelEmptyStateMessage title="vandrel.app.time.admin.shift.levels.none" />;
-          const nameOf = (id: number) => levels.detail(id)?.DetailName ?? text('app.time.shared.unassigned');
+          const {
+            LaborLevelDetailID: unit,
+            JobCostingDetailID: job,
+            LaborDistributionDetailID: distribution,
+          } = levels.usual;
+          if (levels.assignments.length === 0)
+            return <QelEmptyStateMessage title="vandrel.app.time.admin.shift.levels.none" />;
+          const nameOf = (id: number) =>
+            levels.detail(id)?.DetailName ?? text('app.time.shared.unassigned');
           return (
             <Facts>
-              <Fact label={preference.LLLabel || 'app.time.workDetails.unit'}>{pathTo(levels, unit) || nameOf(unassigned)}</Fact>
-              {levels.choices(jobCostingLevel, '').length > 0 && <Fact label="app.time.workDetails.job">{nameOf(job)}</Fact>}
+              <Fact label={preference.LLLabel || 'app.time.workDetails.unit'}>
+                {pathTo(levels, unit) || nameOf(unassigned)}
+              </Fact>
+              {levels.choices(jobCostingLevel, '').length > 0 && (
+                <Fact label="app.time.workDetails.job">{nameOf(job)}</Fact>
+              )}
               {levels.choices(laborDistributionLevel, '').length > 0 && (
                 <Fact label="app.time.workDetails.distribution">{nameOf(distribution)}</Fact>
               )}
@@ -62,9 +77,12 @@ export const EmployeeLLAssignmentDrawer = observer(function EmployeeLLAssignment
 });
 
 /**
- * Returns a name such as "Main Street / Shop", because several places can have units with the same name. The company itself is left out.
+ * Returns a name such as "Main Street / Shop", because several places can have units with the same
+ * name. The company itself is left out.
  */
 function pathTo(levels: LaborLevels, unit: number) {
-  const names = Object.values(levels.pathTo(unit)).flatMap((id) => levels.detail(id)?.DetailName ?? []);
+  const names = Object.values(levels.pathTo(unit)).flatMap(
+    (id) => levels.detail(id)?.DetailName ?? [],
+  );
   return (names.length > 1 ? names.slice(1) : names).join(' / ');
 }

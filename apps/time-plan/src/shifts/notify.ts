@@ -11,8 +11,8 @@ import type { OpenSchedule } from './shift-context';
 /** Up to this width, the schedule is a list by day. */
 export const listMediaQuery = 'max-width: 1079px';
 /**
- * Returns true if employees are notified immediately. This is so for the list by day. Otherwise, the user is asked when leaving the
- * schedule.
+ * Returns true if employees are notified immediately. This is so for the list by day. Otherwise,
+ * the user is asked when leaving the schedule.
  */
 export const isToldAtOnce = (): boolean => matchesMedia(listMediaQuery);
 
@@ -24,22 +24,35 @@ function weeksOf(days: readonly Day[], now: Day): DayRange {
 }
 
 /** Notifies the employees. If this fails, they are informed with the next change. */
-async function tellWorkers(account: TimeAccount, weeks: DayRange, people: readonly UserId[]): Promise<void> {
+async function tellWorkers(
+  account: TimeAccount,
+  weeks: DayRange,
+  people: readonly UserId[],
+): Promise<void> {
   // All these weeks are over.
   if (weeks.to < weeks.from) return;
   try {
     await notifyWorkers(account, weeks, people);
     void toast('vandrel.app.time.admin.schedule.notify.toast.success');
   } catch (cause) {
-    Tracker.errors.log(namedError('NotifyWorkersFailed', 'People were not told of their shifts.', { severity: 'NONE', cause }));
+    Tracker.errors.log(
+      namedError('NotifyWorkersFailed', 'People were not told of their shifts.', {
+        severity: 'NONE',
+        cause,
+      }),
+    );
   }
 }
 
 /**
- * Updates the schedule after shifts on these days have changed, and notifies the employees if necessary. `others` are affected employees
- * who may not be in the filtered list.
+ * Updates the schedule after shifts on these days have changed, and notifies the employees if
+ * necessary. `others` are affected employees who may not be in the filtered list.
  */
-export async function notifyAndReload(schedule: OpenSchedule, days: readonly Day[], others: readonly UserId[] = []): Promise<void> {
+export async function notifyAndReload(
+  schedule: OpenSchedule,
+  days: readonly Day[],
+  others: readonly UserId[] = [],
+): Promise<void> {
   const { account, getFilteredEmployeeList, reloadShiftDataAndRefreshGrid } = schedule;
   const people = new Set([...getFilteredEmployeeList().map(({ UserID }) => UserID), ...others]);
   if (isToldAtOnce()) await tellWorkers(account, weeksOf(days, today()), [...people]);

@@ -1,4 +1,9 @@
-import { analytics, type Dimensions, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
+import {
+  analytics,
+  type Dimensions,
+  leaveAnswerDimensions,
+  outcome,
+} from '@vandrel/framework/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleShift } from '@vandrel/time/schedule';
@@ -14,11 +19,19 @@ const editScope = scope(true);
 const deleteShift = 'Delete Shift';
 const placeOfDelete = (isFromDrawer: boolean) => (isFromDrawer ? editScope : schedules);
 
-const selection = (isEdit: boolean) => ({ action: `${word(isEdit)}: Selections`, where: scope(isEdit), workflow: word(isEdit) });
+const selection = (isEdit: boolean) => ({
+  action: `${word(isEdit)}: Selections`,
+  where: scope(isEdit),
+  workflow: word(isEdit),
+});
 const hours = (paid: string, unpaid: string) => `${paid} Paid Hours, ${unpaid} Unpaid Hours`;
 
 /** Events for the question about unsaved changes. Template shifts use the same kind of drawer. */
-const asked = (isEdit: boolean, isTemplate: boolean, events: readonly [edit: number, add: number, template: number]) => ({
+const asked = (
+  isEdit: boolean,
+  isTemplate: boolean,
+  events: readonly [edit: number, add: number, template: number],
+) => ({
   eventId: tag(events[isTemplate ? 2 : isEdit ? 0 : 1]),
   where: isTemplate ? `${area}: Templates: Edit Shift` : scope(isEdit),
   message: leaveQuestion,
@@ -26,7 +39,8 @@ const asked = (isEdit: boolean, isTemplate: boolean, events: readonly [edit: num
   ...(isTemplate && { inside: 'Templates' }),
 });
 
-const copied = (isSameEmployee: boolean) => (isSameEmployee ? 'Duplicate Shift Different Days' : 'Duplicate Shift Other Employees');
+const copied = (isSameEmployee: boolean) =>
+  isSameEmployee ? 'Duplicate Shift Different Days' : 'Duplicate Shift Other Employees';
 const toOthers = copied(false);
 const choosing = `${editScope}: ${toOthers}: Select Employee`;
 const duplicate = (event: number, isSameEmployee: boolean, label: string) => ({
@@ -37,17 +51,23 @@ const duplicate = (event: number, isSameEmployee: boolean, label: string) => ({
   inside: 'Duplicate Shift',
   workflow: 'Edit Shift',
 });
-const isSearched = (isSearching: boolean) => `Search / Filter Present: ${isSearching ? 'Yes' : 'No'}`;
+const isSearched = (isSearching: boolean) =>
+  `Search / Filter Present: ${isSearching ? 'Yes' : 'No'}`;
 
 type Times = Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>;
 const changedOnGrid = { ...selection(true), where: schedules, control: 'Schedules Grid' };
 const isShorter = (shift: Times, to: Times) =>
-  secondsBetween(shift.StartDateTime, to.StartDateTime) > 0 || secondsBetween(to.EndDateTime, shift.EndDateTime) > 0;
+  secondsBetween(shift.StartDateTime, to.StartDateTime) > 0 ||
+  secondsBetween(to.EndDateTime, shift.EndDateTime) > 0;
 const dayOfMonth = (time: string) => dayIn(time).slice(8);
 const isOnOtherDay = (shift: Times, to: Times) =>
-  dayOfMonth(shift.StartDateTime) !== dayOfMonth(to.StartDateTime) || dayOfMonth(shift.EndDateTime) !== dayOfMonth(to.EndDateTime);
+  dayOfMonth(shift.StartDateTime) !== dayOfMonth(to.StartDateTime) ||
+  dayOfMonth(shift.EndDateTime) !== dayOfMonth(to.EndDateTime);
 
-/** Analytics events for single shifts. The firm's statistics depend on these exact tags and dimensions. */
+/**
+ * Analytics events for single shifts. The firm's statistics depend on these exact tags and
+ * dimensions.
+ */
 export const shiftAnalytics = analytics(
   { category: area, area, inside: 'Schedules' },
   {
@@ -203,7 +223,8 @@ export const shiftAnalytics = analytics(
     closeHint: (isSameEmployee: boolean) => ({
       ...duplicate(871, isSameEmployee, 'Notification Closed'),
       control: 'X',
-      noticeText: "Select what days you want to add to this employee's schedule, up to 14 days in the future.",
+      noticeText:
+        "Select what days you want to add to this employee's schedule, up to 14 days in the future.",
       detail: 'Get Started',
     }),
     openDays: (isSameEmployee: boolean) => ({

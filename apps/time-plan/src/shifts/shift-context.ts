@@ -1,7 +1,12 @@
 import type { Day } from '@vandrel/core/day';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { UserId, WallClock } from '@vandrel/time/records';
-import type { ScheduleEmployee, ScheduleShift, ShiftConflict, TemplateShift } from '@vandrel/time/schedule';
+import type {
+  ScheduleEmployee,
+  ScheduleShift,
+  ShiftConflict,
+  TemplateShift,
+} from '@vandrel/time/schedule';
 import type { Availabilities } from '@vandrel/time/schedule-client';
 import type { Template } from './template-shift';
 
@@ -20,19 +25,27 @@ export interface OpenSchedule {
   deleteShiftPrompt(shift: ScheduleShift, isFromDrawer: boolean): Promise<boolean>;
 }
 
-/** The context of the shift drawer. With `selectedShiftData` it edits that shift, otherwise it adds one. */
+/**
+ * The context of the shift drawer. With `selectedShiftData` it edits that shift, otherwise it adds
+ * one.
+ */
 export interface ShiftDrawerContext extends OpenSchedule {
   selectedUser: ScheduleEmployee;
   /** Missing for a new shift. */
   selectedShiftData?: ScheduleShift;
   /** The day of a new shift. */
   defaultDate?: Day;
-  /** The new times, if the user has stretched the shift to the edge of the visible hours. They can be saved without another change. */
+  /**
+   * The new times, if the user has stretched the shift to the edge of the visible hours. They can
+   * be saved without another change.
+   */
   openedFromEdge?: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>;
 }
 
 export interface DuplicateShiftDrawerContext {
-  /** True to copy the shift to other days of the same employee, false to copy it to other employees. */
+  /**
+   * True to copy the shift to other days of the same employee, false to copy it to other employees.
+   */
   isSameEmployee: boolean;
   shiftDrawerContext: ShiftDrawerContext & { selectedShiftData: ScheduleShift };
 }
@@ -50,8 +63,8 @@ export interface TemplateShiftAddDrawerContext extends OpenTemplate {
 export interface TemplateShiftEditDrawerContext extends OpenTemplate {
   selectedShiftData: TemplateShift;
   /**
-   * Set if the user has just moved the shift to a place that isn't valid. Returns the current shift in that place, so that the user can
-   * correct it.
+   * Set if the user has just moved the shift to a place that isn't valid. Returns the current shift
+   * in that place, so that the user can correct it.
    */
   placed?(now: TemplateShift): TemplateShift;
   canDeleteShift: boolean;

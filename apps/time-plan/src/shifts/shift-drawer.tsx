@@ -41,10 +41,19 @@ function Options({ shift, rights }: { shift: ShiftEditing; rights: ShiftDrawerFi
   const people = text('vandrel.app.time.admin.shift.copyPeople');
   if (!rights.add && !rights.delete) return null;
   return (
-    <QelFlyout launcher={options} header={options} onOpen={() => shiftAnalytics.openOptions(options)}>
+    <QelFlyout
+      launcher={options}
+      header={options}
+      onOpen={() => shiftAnalytics.openOptions(options)}
+    >
       {rights.add && <QelFlyoutRow text={days} onClick={() => shift.copy('days', days)} />}
       {rights.add && <QelFlyoutRow text={people} onClick={() => shift.copy('people', people)} />}
-      {rights.delete && <QelFlyoutRow text="vandrel.app.time.admin.shift.delete" onClick={() => void shift.remove()} />}
+      {rights.delete && (
+        <QelFlyoutRow
+          text="vandrel.app.time.admin.shift.delete"
+          onClick={() => void shift.remove()}
+        />
+      )}
     </QelFlyout>
   );
 }
@@ -57,16 +66,22 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
     else if (isRemoval) shiftAnalytics.removeTransfer(isEdit);
     else shiftAnalytics.addTransfer(isEdit);
   };
-  const tellLevel = (chosen: object) => shiftAnalytics.changeLevel(isEdit, levelNames[Object.keys(chosen)[0]!] ?? '');
+  const tellLevel = (chosen: object) =>
+    shiftAnalytics.changeLevel(isEdit, levelNames[Object.keys(chosen)[0]!] ?? '');
   return (
     <div className="shift-form">
       <Alerts shift={shift} />
       {(['start', 'end'] as const).map((end) => {
         const day = `${end}Day` as const;
-        const isReversed = end === 'end' && isTime(value.start) && isTime(value.end) && !shiftMinutesOf(value);
+        const isReversed =
+          end === 'end' && isTime(value.start) && isTime(value.end) && !shiftMinutesOf(value);
         return (
           <div key={end} className="shift-times">
-            <DayField {...edit.field(day)} label={`vandrel.app.time.admin.shift.${end}Day` satisfies Key} required />
+            <DayField
+              {...edit.field(day)}
+              label={`vandrel.app.time.admin.shift.${end}Day` satisfies Key}
+              required
+            />
             <TimeField
               {...edit.field(end)}
               label={`vandrel.app.time.admin.shift.${end}` satisfies Key}
@@ -103,7 +118,12 @@ const Alerts = observer(function Alerts({ shift: { edit, before } }: { shift: Sh
   const { availabilities, conflicts, selectedUser } = edit.context!;
   const { startDay, preference } = edit.value!;
   const conflict = conflictAlert(before, conflicts);
-  const availability = availabilityAlert(startDay, selectedUser, availabilities?.get(selectedUser.UserID), preference);
+  const availability = availabilityAlert(
+    startDay,
+    selectedUser,
+    availabilities?.get(selectedUser.UserID),
+    preference,
+  );
   return (
     <>
       {conflict && <QelAlert status="WARNING" text={conflict.text} args={conflict.args} />}

@@ -31,7 +31,10 @@ const duplicateDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.Dup
 const reload = 'Save and Reload [TimeApp AdminBasicSchedules]';
 const copies = {
   days: ['Duplicate Shift Different Days: Initiate', 'Duplicate Shift Different Days'],
-  people: ['Duplicate Shift Other Employees: Initiate Employee Selection', 'Duplicate Shift Other Employees: Select Employee'],
+  people: [
+    'Duplicate Shift Other Employees: Initiate Employee Selection',
+    'Duplicate Shift Other Employees: Select Employee',
+  ],
 } as const;
 
 export class ShiftEditing {
@@ -57,7 +60,10 @@ export class ShiftEditing {
   connect(place: Place) {
     this.edit.connect(place);
     const warn = (end: WallClock | undefined) => {
-      if (end && !this.isEdit) shiftAnalytics.showError(`The current labor level is end dated for ${dates.day(dayIn(end))}`);
+      if (end && !this.isEdit)
+        shiftAnalytics.showError(
+          `The current labor level is end dated for ${dates.day(dayIn(end))}`,
+        );
     };
     return reaction(() => this.unitEnd, warn);
   }
@@ -77,13 +83,18 @@ export class ShiftEditing {
     return value && unitEndOf(value, value.levels);
   }
   /**
-   * A stretched shift can be saved without another change. After a lost response, saving stays possible even if the user has changed
-   * everything back.
+   * A stretched shift can be saved without another change. After a lost response, saving stays
+   * possible even if the user has changed everything back.
    */
   get canSave(): boolean {
     const { edit, entry } = this;
     if (this.unitEnd !== undefined) return false;
-    return !this.isEdit || edit.context!.openedFromEdge !== undefined || edit.isDirty() || entry.isInDoubt;
+    return (
+      !this.isEdit ||
+      edit.context!.openedFromEdge !== undefined ||
+      edit.isDirty() ||
+      entry.isInDoubt
+    );
   }
 
   copy(to: 'days' | 'people', text: string): void {
@@ -103,7 +114,13 @@ export class ShiftEditing {
     });
   }
 
-  private async open({ account, selectedUser, selectedShiftData, openedFromEdge, defaultDate = today() }: ShiftDrawerContext) {
+  private async open({
+    account,
+    selectedUser,
+    selectedShiftData,
+    openedFromEdge,
+    defaultDate = today(),
+  }: ShiftDrawerContext) {
     const day = selectedShiftData ? dayIn(selectedShiftData.StartDateTime) : defaultDate;
     const [preference, access, policyOf, levels] = await Promise.all([
       account.preference(),
@@ -112,14 +129,20 @@ export class ShiftEditing {
       readWorkerLevels(account, selectedUser.UserID, day).catch(undefinedIfMissing),
     ]);
     const rights = rightsIn(access).section('SCHEDULES_VISUALSCHEDULER');
-    const shift = selectedShiftData ? entryOf(selectedShiftData, openedFromEdge) : newShift(selectedUser.UserID, day);
+    const shift = selectedShiftData
+      ? entryOf(selectedShiftData, openedFromEdge)
+      : newShift(selectedUser.UserID, day);
     return { ...shift, preference, policyOf: policyOf ?? (() => undefined), levels, rights };
   }
 
   private async save(shift: ShiftDrawerFields, context: ShiftDrawerContext) {
     const { account, selectedShiftData: before } = context;
-    const { step, stop } = startStep(reload, measuredTransactions.ADMIN_SCHEDULE_SAVE_SHIFT, ['admin', 'AdminBasicSchedules']);
-    const report = (isSaved: boolean) => shiftAnalytics.save(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
+    const { step, stop } = startStep(reload, measuredTransactions.ADMIN_SCHEDULE_SAVE_SHIFT, [
+      'admin',
+      'AdminBasicSchedules',
+    ]);
+    const report = (isSaved: boolean) =>
+      shiftAnalytics.save(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
     try {
       await this.entry.save(account, shift, before, { step });
     } catch (error) {
@@ -138,7 +161,10 @@ export class ShiftEditing {
   /** The drawer closes without waiting for this. */
   private async follow(shift: ShiftDrawerFields, context: ShiftDrawerContext) {
     const { selectedShiftData: before } = context;
-    await notifyAndReload(context, [shift.startDay, ...(before ? [dayIn(before.StartDateTime)] : [])]);
+    await notifyAndReload(context, [
+      shift.startDay,
+      ...(before ? [dayIn(before.StartDateTime)] : []),
+    ]);
     this.show(context, shift);
   }
 

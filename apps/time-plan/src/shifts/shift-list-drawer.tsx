@@ -27,8 +27,13 @@ export const ScheduleShiftListDrawer = observer(function ScheduleShiftListDrawer
   const { context } = useController(() => new DrawerBase<ShiftListDrawerContext>());
   const { employee, day, shifts = [], preference, onOpen } = context ?? {};
   return (
-    <DrawerFrame title={lastNameFirst(employee?.LastName, employee?.FirstName)} subtitle={dates.day(day, 'weekday')}>
-      {shifts.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.shift.list.none" />}
+    <DrawerFrame
+      title={lastNameFirst(employee?.LastName, employee?.FirstName)}
+      subtitle={dates.day(day, 'weekday')}
+    >
+      {shifts.length === 0 && (
+        <QelEmptyStateMessage title="vandrel.app.time.admin.shift.list.none" />
+      )}
       <QelCardList className="shift-list">
         {shifts.map((shift) => (
           <QelRow key={shift.ScheduleID} onOpen={onOpen && (() => onOpen(shift))}>

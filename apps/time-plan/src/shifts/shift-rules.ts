@@ -2,7 +2,11 @@ import { displayDuration, withoutZone } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference, WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { paidAndUnpaidSecondsOf, type SegmentPolicyCallback, wallClockOf } from '@vandrel/time/segments';
+import {
+  paidAndUnpaidSecondsOf,
+  type SegmentPolicyCallback,
+  wallClockOf,
+} from '@vandrel/time/segments';
 import type { ShiftEntry } from '@vandrel/time/shift-entry';
 
 export interface ShiftRules {
@@ -21,14 +25,25 @@ export function shiftHoursTexts(
   { policyOf, preference }: ShiftRules,
   before?: ScheduleShift,
 ): [paid: string, unpaid: string] {
-  // In a night when the clocks change, only the service knows the real length. Its value is used until the user changes the times.
-  const isAsBefore = before && withoutZone(before.StartDateTime) === beginOf(shift) && withoutZone(before.EndDateTime) === endOf(shift);
-  const { paid, unpaid } = paidAndUnpaidSecondsOf(shift, policyOf, isAsBefore ? before.ShiftSeconds : undefined);
+  // In a night when the clocks change, only the service knows the real length. Its value is used
+  // until the user changes the times.
+  const isAsBefore =
+    before &&
+    withoutZone(before.StartDateTime) === beginOf(shift) &&
+    withoutZone(before.EndDateTime) === endOf(shift);
+  const { paid, unpaid } = paidAndUnpaidSecondsOf(
+    shift,
+    policyOf,
+    isAsBefore ? before.ShiftSeconds : undefined,
+  );
   return [displayDuration(paid, preference), displayDuration(unpaid, preference)];
 }
 
 /** Returns the end of the unit that the shift is booked to, if the unit ends before the shift. */
-export function unitEndOf(shift: ShiftEntry, levels: LaborLevels | undefined): WallClock | undefined {
+export function unitEndOf(
+  shift: ShiftEntry,
+  levels: LaborLevels | undefined,
+): WallClock | undefined {
   const id = shift.details.LaborLevelDetailID;
   const { DetailEndDate: end } = (id > 0 && levels?.detail(id)) || {};
   return end && shift.endDay && end < endOf(shift) ? end : undefined;

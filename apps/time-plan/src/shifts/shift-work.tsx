@@ -4,12 +4,17 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { dayIn } from '@vandrel/time/clock';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { SegmentsEditor, type SegmentsEditorProps, ShiftPlaceFields } from '@vandrel/time/segments-editor';
+import {
+  SegmentsEditor,
+  type SegmentsEditorProps,
+  ShiftPlaceFields,
+} from '@vandrel/time/segments-editor';
 import type { ShiftEntry } from '@vandrel/time/shift-entry';
 import { ShiftNote } from './shift-note';
 import { type ShiftRules, shiftHoursTexts, unitEndOf } from './shift-rules';
 
-interface ShiftWorkProps extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' | 'onPlaceChange' | 'addTransferId'> {
+interface ShiftWorkProps
+  extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' | 'onPlaceChange' | 'addTransferId'> {
   shift: ShiftEntry;
   rules: ShiftRules;
   /** The stored shift. Undefined for a new one. */
@@ -18,8 +23,21 @@ interface ShiftWorkProps extends Pick<SegmentsEditorProps, 'onAdd' | 'onRemove' 
   onChange(fields: Partial<ShiftEntry>): void;
 }
 
-/** The fields below the times of a shift: work details, meals, breaks, transfers and the note. Has to be inside a `QelForm`. */
-export function ShiftWork({ shift, rules, before, note, onChange, onAdd, onRemove, onPlaceChange, addTransferId }: ShiftWorkProps) {
+/**
+ * The fields below the times of a shift: work details, meals, breaks, transfers and the note. Has
+ * to be inside a `QelForm`.
+ */
+export function ShiftWork({
+  shift,
+  rules,
+  before,
+  note,
+  onChange,
+  onAdd,
+  onRemove,
+  onPlaceChange,
+  addTransferId,
+}: ShiftWorkProps) {
   const dates = useDates();
   const { levels, preference, policyOf } = rules;
   const [paid, unpaid] = shiftHoursTexts(shift, rules, before);
@@ -38,7 +56,13 @@ export function ShiftWork({ shift, rules, before, note, onChange, onAdd, onRemov
         onChange={(details) => onChange({ details })}
         onPlaceChange={onPlaceChange}
       />
-      {unitEnd && <QelAlert status="ERROR" text="vandrel.app.time.admin.shift.unitEnded" args={[dates.day(dayIn(unitEnd))]} />}
+      {unitEnd && (
+        <QelAlert
+          status="ERROR"
+          text="vandrel.app.time.admin.shift.unitEnded"
+          args={[dates.day(dayIn(unitEnd))]}
+        />
+      )}
       <SegmentsEditor
         shift={shift}
         policyOf={policyOf}

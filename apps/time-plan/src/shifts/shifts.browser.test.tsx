@@ -9,7 +9,12 @@ import { dayIn, timeOfDay } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { rowsWithTimes } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { deleteShift, readAvailability, readEmployees, readSchedule } from '@vandrel/time/schedule-client';
+import {
+  deleteShift,
+  readAvailability,
+  readEmployees,
+  readSchedule,
+} from '@vandrel/time/schedule-client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { drawersOnlyManifest } from '../for-tests';
@@ -19,17 +24,23 @@ import { readTemplateShifts, readTemplates } from './template-shift';
 const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
 const save = button('Save');
 /** Returns a field in a part of the drawer, such as a meal. */
-const field = (part: string, name: string) => page.getByRole('group', { name: part }).getByLabelText(name);
+const field = (part: string, name: string) =>
+  page.getByRole('group', { name: part }).getByLabelText(name);
 
 /** Opens the bakery's schedule for next week. */
 async function openSchedule() {
   const visitor = await openApplication(drawersOnlyManifest, 'TAA_ADMIN');
   const account = timeAccount();
-  const people = await readEmployees(account, { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [1], SelectedOrganizationIDs: [] });
+  const people = await readEmployees(account, {
+    SelectedTemplateIDs: [],
+    SelectedEmploymentStatuses: [1],
+    SelectedOrganizationIDs: [],
+  });
   const all = people.map(({ UserID }) => UserID);
   const from = addDays(weekStart(today()), 7);
   const week = { from, to: addDays(from, 6) };
-  const read = () => readSchedule(account, { shownUserIds: all, allUserIds: all, days: week, week });
+  const read = () =>
+    readSchedule(account, { shownUserIds: all, allUserIds: all, days: week, week });
   const { availability, conflicts } = await read();
   const person = people.find(({ LastName }) => LastName === 'Alvarez')!;
   const context: ShiftDrawerContext = {
@@ -45,12 +56,19 @@ async function openSchedule() {
       return true;
     }),
   };
-  const shiftsOf = async (userId = person.UserID) => (await read()).shifts.filter(({ UserID }) => UserID === userId);
+  const shiftsOf = async (userId = person.UserID) =>
+    (await read()).shifts.filter(({ UserID }) => UserID === userId);
   const open = (more: Partial<ShiftDrawerContext>) =>
-    inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftDrawer`, 'appDrawer', { ...context, ...more });
+    inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftDrawer`, 'appDrawer', {
+      ...context,
+      ...more,
+    });
   return { ...visitor, context, week, people, shiftsOf, open };
 }
-const timesOf = ({ StartDateTime, EndDateTime }: ScheduleShift) => [StartDateTime.slice(0, 16), EndDateTime.slice(0, 16)];
+const timesOf = ({ StartDateTime, EndDateTime }: ScheduleShift) => [
+  StartDateTime.slice(0, 16),
+  EndDateTime.slice(0, 16),
+];
 const on = (day: Day) => (shift: ScheduleShift) => dayIn(shift.StartDateTime) === day;
 
 test('A night shift with a meal is saved once even if the response is lost', async () => {
@@ -67,9 +85,11 @@ test('A night shift with a meal is saved once even if the response is lost', asy
   const next = addDays(week.from, 1);
   const found = (await shiftsOf()).filter(on(week.from));
   expect(found.map(timesOf)).toEqual([[`${week.from}T22:00`, `${next}T06:00`]]);
-  expect(rowsWithTimes(found[0]!.WorkerScheduleDetailList).map(({ StartDateTime }) => StartDateTime.slice(0, 16))).toEqual([
-    `${next}T01:00`,
-  ]);
+  expect(
+    rowsWithTimes(found[0]!.WorkerScheduleDetailList).map(({ StartDateTime }) =>
+      StartDateTime.slice(0, 16),
+    ),
+  ).toEqual([`${next}T01:00`]);
   expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
 });
 
@@ -81,7 +101,9 @@ test('A shift from "9" to "5" ends in the afternoon, even if its end is typed fi
   await expect.element(page.getByLabelText('End time')).toHaveValue('5:00 PM');
   await save.click();
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
-  expect((await shiftsOf()).filter(on(week.from)).map(timesOf)).toEqual([[`${week.from}T09:00`, `${week.from}T17:00`]]);
+  expect((await shiftsOf()).filter(on(week.from)).map(timesOf)).toEqual([
+    [`${week.from}T09:00`, `${week.from}T17:00`],
+  ]);
 });
 
 test('A shift gets the same times regardless of the order in which its fields are filled', async () => {
@@ -117,7 +139,10 @@ test('A meal outside a shortened shift must be corrected before the shift is sav
   const [shift] = (await shiftsOf()) as [ScheduleShift];
   const day = dayIn(shift.StartDateTime);
   // The meal starts at 8:00, so it is no longer within the shift.
-  await open({ selectedShiftData: shift, openedFromEdge: { StartDateTime: shift.StartDateTime, EndDateTime: `${day}T08:00:00` } });
+  await open({
+    selectedShiftData: shift,
+    openedFromEdge: { StartDateTime: shift.StartDateTime, EndDateTime: `${day}T08:00:00` },
+  });
   const removal = button('Remove this: Meal');
   await expect.element(removal).toBeVisible();
   await save.click();
@@ -125,7 +150,10 @@ test('A meal outside a shortened shift must be corrected before the shift is sav
   await removal.click();
   await button('Add transfer').click();
   await field('Transfer', 'From').fill('6');
-  await page.getByRole('group', { name: 'Transfer' }).getByRole('button', { name: 'Department' }).click();
+  await page
+    .getByRole('group', { name: 'Transfer' })
+    .getByRole('button', { name: 'Department' })
+    .click();
   await page.getByRole('treeitem', { name: 'Deliveries' }).first().click();
   await save.click();
   await expect.poll(() => context.navigateToUserandTime).toHaveBeenCalledOnce();
@@ -156,17 +184,20 @@ test('A meal outside a shortened shift must be corrected before the shift is sav
 test.each([
   [1440, 'later, all together', false],
   [390, 'at once', true],
-])('On a screen of %i pixels, employees are notified of a changed shift %s', async (width, _when, isTold) => {
-  const { open, shiftsOf, context } = await openSchedule();
-  await page.viewport(width, 900);
-  const [shift] = await shiftsOf();
-  await open({ selectedShiftData: shift });
-  await page.getByLabelText('End time').fill('1 pm');
-  await save.click();
-  // The schedule is loaded again after the employees have been notified.
-  await expect.poll(() => context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
-  expect((await shiftsOf())[0]).toMatchObject({ UserHasBeenNotified: isTold });
-});
+])(
+  'On a screen of %i pixels, employees are notified of a changed shift %s',
+  async (width, _when, isTold) => {
+    const { open, shiftsOf, context } = await openSchedule();
+    await page.viewport(width, 900);
+    const [shift] = await shiftsOf();
+    await open({ selectedShiftData: shift });
+    await page.getByLabelText('End time').fill('1 pm');
+    await save.click();
+    // The schedule is loaded again after the employees have been notified.
+    await expect.poll(() => context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
+    expect((await shiftsOf())[0]).toMatchObject({ UserHasBeenNotified: isTold });
+  },
+);
 
 test('Canceling the deletion of a shift still asks about unsaved changes', async () => {
   const { open, shiftsOf } = await openSchedule();
@@ -208,7 +239,10 @@ test('A template shift past the last day continues on the first day', async () =
   const before = (await shifts()).map(({ ShiftID }) => ShiftID);
   const scheduleRefreshFunction = vi.fn(async () => undefined);
   const open = { account, template, scheduleRefreshFunction };
-  await inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftAddDrawer`, 'appDrawer', { ...open, dayNumber: 7 });
+  await inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftAddDrawer`, 'appDrawer', {
+    ...open,
+    dayNumber: 7,
+  });
   await page.getByLabelText('Start time').fill('22');
   await page.getByLabelText('End time').fill('6 am');
   await button('Add meal').click();
@@ -217,9 +251,20 @@ test('A template shift past the last day continues on the first day', async () =
   await save.click();
   await expect.poll(() => scheduleRefreshFunction).toHaveBeenCalledOnce();
   const selectedShiftData = (await shifts()).find(({ ShiftID }) => !before.includes(ShiftID))!;
-  expect(selectedShiftData).toMatchObject({ DayIndexIn: 7, DayIndexOut: 1, ShiftDetails: [{ DayIndexIn: 1, DayIndexOut: 1 }] });
-  const more = { selectedShiftData, canDeleteShift: false, deleteShiftFunction: async () => undefined };
-  await inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftEditDrawer`, 'appDrawer', { ...open, ...more });
+  expect(selectedShiftData).toMatchObject({
+    DayIndexIn: 7,
+    DayIndexOut: 1,
+    ShiftDetails: [{ DayIndexIn: 1, DayIndexOut: 1 }],
+  });
+  const more = {
+    selectedShiftData,
+    canDeleteShift: false,
+    deleteShiftFunction: async () => undefined,
+  };
+  await inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftEditDrawer`, 'appDrawer', {
+    ...open,
+    ...more,
+  });
   await expect.element(page.getByLabelText('Ends on')).toHaveValue('1');
   await expect.element(page.getByText('7.50')).toBeVisible();
 });
@@ -229,12 +274,24 @@ test('A manager’s change to an employee’s availability is saved and updates 
   const { account, selectedUser } = context;
   const heard = vi.fn();
   onTestFinished(onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', heard));
-  const person = { name: 'Marisol Alvarez', ssoCaid: account.ssoCaid, clientId: '', weid: 'W1000', workerId: '1' };
-  await inject(DrawerManager).openDrawer(`${drawers}.AdminScheduleAvailabilityDrawer`, 'appDrawer', person);
+  const person = {
+    name: 'Marisol Alvarez',
+    ssoCaid: account.ssoCaid,
+    clientId: '',
+    weid: 'W1000',
+    workerId: '1',
+  };
+  await inject(DrawerManager).openDrawer(
+    `${drawers}.AdminScheduleAvailabilityDrawer`,
+    'appDrawer',
+    person,
+  );
   // Until now, she was available all day.
   await page.getByRole('group', { name: 'Tuesday' }).getByLabelText('All day').click();
   await save.click();
-  await expect.poll(() => heard).toHaveBeenCalledExactlyOnceWith({ WorkerUserId: selectedUser.UserID });
+  await expect
+    .poll(() => heard)
+    .toHaveBeenCalledExactlyOnceWith({ WorkerUserId: selectedUser.UserID });
   const days = (await readAvailability(account, [selectedUser.UserID])).get(selectedUser.UserID)!;
   const tuesday = days.filter(({ DayIndex }) => DayIndex === 2);
   expect(tuesday.map(({ StartDateTime }) => timeOfDay(StartDateTime))).toEqual(['09:00']);

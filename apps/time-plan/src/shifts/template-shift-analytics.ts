@@ -6,16 +6,32 @@ const leaveQuestion = 'You have unsaved changes.';
 const tag = (event: number) => `TAA:0${event}:20220223`;
 
 /** Every field has separate events for adding and editing. */
-const adding = { action: 'Add Shift: Selections', where: `${templates}: Add Shift`, workflow: 'Add Shift' };
-const editing = { action: 'Edit Shift: Selections', where: `${area}: Templates: Edit Shift`, workflow: 'Edit Shift' };
+const adding = {
+  action: 'Add Shift: Selections',
+  where: `${templates}: Add Shift`,
+  workflow: 'Add Shift',
+};
+const editing = {
+  action: 'Edit Shift: Selections',
+  where: `${area}: Templates: Edit Shift`,
+  workflow: 'Edit Shift',
+};
 const kindOf = (isBreak: boolean) => (isBreak ? 'Break' : 'Meal');
 const yesOrNo = (is: boolean) => (is ? 'Yes' : 'No');
 const scopeOf = (all: boolean, noWeekends: boolean) =>
   `All Template Dates Applied: ${yesOrNo(all)}, Exclude Weekend Days: ${yesOrNo(noWeekends)}`;
 const isButton = (click: string) => (click === 'Cancel' ? 'Button' : click);
-const question = { label: 'Dirty Prompt Displayed', where: adding.where, message: leaveQuestion, workflow: 'Add Shift' };
+const question = {
+  label: 'Dirty Prompt Displayed',
+  where: adding.where,
+  message: leaveQuestion,
+  workflow: 'Add Shift',
+};
 
-/** Analytics events for the shifts of a template. The firm's statistics depend on these exact tags and dimensions. */
+/**
+ * Analytics events for the shifts of a template. The firm's statistics depend on these exact tags
+ * and dimensions.
+ */
 export const templateShiftAnalytics = analytics(
   { category: area, area, inside: 'Templates' },
   {
@@ -32,7 +48,13 @@ export const templateShiftAnalytics = analytics(
       eventId: tag(732),
       control: 'Trash Can',
     }),
-    changeLevelOfNew: { ...adding, label: 'Change Org Unit', eventId: tag(733), control: 'Drop Down', detail: 'Labor Level' },
+    changeLevelOfNew: {
+      ...adding,
+      label: 'Change Org Unit',
+      eventId: tag(733),
+      control: 'Drop Down',
+      detail: 'Labor Level',
+    },
     addTransferToNew: {
       ...adding,
       label: 'Add Transfer',
@@ -98,9 +120,27 @@ export const templateShiftAnalytics = analytics(
       control: 'Link',
       controlText: `Remove ${kindOf(isBreak)}`,
     }),
-    changeLevel: { ...editing, label: 'Change Org Unit', eventId: tag(746), control: 'Drop Down', detail: 'Labor Level' },
-    addTransfer: { ...editing, label: 'Edit Transfer', eventId: tag(747), control: 'Link', controlText: '+Add Transfer' },
-    removeTransfer: { ...editing, label: 'Remove Transfer', eventId: tag(748), control: 'Link', controlText: 'Remove Transfer' },
+    changeLevel: {
+      ...editing,
+      label: 'Change Org Unit',
+      eventId: tag(746),
+      control: 'Drop Down',
+      detail: 'Labor Level',
+    },
+    addTransfer: {
+      ...editing,
+      label: 'Edit Transfer',
+      eventId: tag(747),
+      control: 'Link',
+      controlText: '+Add Transfer',
+    },
+    removeTransfer: {
+      ...editing,
+      label: 'Remove Transfer',
+      eventId: tag(748),
+      control: 'Link',
+      controlText: 'Remove Transfer',
+    },
     cancel: (click: string) => ({
       action: 'Edit Shift: Cancel',
       eventId: tag(749),

@@ -17,14 +17,23 @@ import { triggerOf } from '@vandrel/time/analytics';
 import { displayDuration, isTime } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
-import { endDayProposal, hasValidSegments, paidAndUnpaidSecondsOf, type ShiftTimes, shiftMinutesOf } from '@vandrel/time/segments';
+import {
+  endDayProposal,
+  hasValidSegments,
+  paidAndUnpaidSecondsOf,
+  type ShiftTimes,
+  shiftMinutesOf,
+} from '@vandrel/time/segments';
 import { type SegmentKind, SegmentsEditor, ShiftPlaceFields } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
 import { identity } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { shiftAnalytics } from './shift-analytics';
-import type { TemplateShiftAddDrawerContext, TemplateShiftEditDrawerContext } from './shift-context';
+import type {
+  TemplateShiftAddDrawerContext,
+  TemplateShiftEditDrawerContext,
+} from './shift-context';
 import {
   dayNumbered,
   dayNumberOf,
@@ -54,15 +63,22 @@ function templateShift() {
   const saving = new TemplateShiftSaving();
   const edit: EditDrawer<Edited, Context> = new EditDrawer<Edited, Context>({
     open: async ({ account, template, selectedShiftData, dayNumber }) => {
-      const [levels, preference] = await Promise.all([readAllLevels(account), account.preference()]);
+      const [levels, preference] = await Promise.all([
+        readAllLevels(account),
+        account.preference(),
+      ]);
       const days = daysOf(template);
-      const shift = selectedShiftData ? templateShiftEntryOf(days, selectedShiftData) : newTemplateShift(days, dayNumber);
+      const shift = selectedShiftData
+        ? templateShiftEntryOf(days, selectedShiftData)
+        : newTemplateShift(days, dayNumber);
       return { ...shift, levels, preference };
     },
     proposed: endDayProposal,
     now: async ({ account, template, selectedShiftData, placed = identity }) => {
       if (!selectedShiftData) return undefined;
-      const found = (await readTemplateShifts(account, template)).find(({ ShiftID }) => ShiftID === selectedShiftData.ShiftID);
+      const found = (await readTemplateShifts(account, template)).find(
+        ({ ShiftID }) => ShiftID === selectedShiftData.ShiftID,
+      );
       return found && { ...edit.value!, ...templateShiftEntryOf(daysOf(template), placed(found)) };
     },
     save: async (shift, context) => {
@@ -73,9 +89,12 @@ function templateShift() {
         if (isEdit(context)) reports.save(isSaved);
         else reports.saveNew({ ...shift, isSaved });
       };
-      // Also runs after an error, because only the response may have been lost, or the shift may be deleted.
+      // Also runs after an error, because only the response may have been lost, or the shift may be
+      // deleted.
       const refresh = () => void scheduleRefreshFunction().catch(Tracker.errors.log);
-      await trackOutcome(saving.save(account, template, shift, selectedShiftData), report).finally(refresh);
+      await trackOutcome(saving.save(account, template, shift, selectedShiftData), report).finally(
+        refresh,
+      );
     },
     toast: 'vandrel.app.time.admin.shift.saved',
     onAsked: ({ cause }, context) => {
@@ -95,14 +114,25 @@ function templateShift() {
   return edit;
 }
 
-/** Adds or edits a shift of a template. It has no date, but begins on one of the template's days. */
+/**
+ * Adds or edits a shift of a template. It has no date, but begins on one of the template's days.
+ */
 export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
   const text = useText<Key>();
   const edit = useController(templateShift);
   const { value, context } = edit;
   const remove = async () => {
-    if (await agreed(new DeleteConfirmMessage('deleteTemplateShift', text('vandrel.app.time.admin.shift.template.deleteText'))))
-      await edit.send((_, { selectedShiftData, deleteShiftFunction }) => deleteShiftFunction!(selectedShiftData!, true));
+    if (
+      await agreed(
+        new DeleteConfirmMessage(
+          'deleteTemplateShift',
+          text('vandrel.app.time.admin.shift.template.deleteText'),
+        ),
+      )
+    )
+      await edit.send((_, { selectedShiftData, deleteShiftFunction }) =>
+        deleteShiftFunction!(selectedShiftData!, true),
+      );
   };
   const isThere = isEdit(context);
   return (
@@ -113,7 +143,12 @@ export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
       actions={
         isThere &&
         context!.canDeleteShift && (
-          <QelButton kind="tertiary" destructive text="vandrel.app.time.admin.shift.delete" onClick={() => void remove()} />
+          <QelButton
+            kind="tertiary"
+            destructive
+            text="vandrel.app.time.admin.shift.delete"
+            onClick={() => void remove()}
+          />
         )
       }
     >
@@ -141,17 +176,26 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
   const text = useText<Key>();
   const isChange = isEdit(edit.context);
   const { levels, preference } = shift;
-  /** If the last day is before the first one, the shift continues when the template starts again. */
+  /**
+   * If the last day is before the first one, the shift continues when the template starts again.
+   */
   const change = (day: Partial<ShiftTimes>) => {
     edit.change(day);
     const { startDay, endDay } = edit.value!;
     const after = daysBetween(startDay, endDay);
-    if (days.count > 1 && (after < 0 || after >= days.count)) edit.change({ endDay: addDays(startDay, (after + days.count) % days.count) });
+    if (days.count > 1 && (after < 0 || after >= days.count))
+      edit.change({ endDay: addDays(startDay, (after + days.count) % days.count) });
   };
   const weekday = dateFormat({ weekday: 'long' });
   const nameOf = (number: number) =>
-    text('vandrel.app.time.admin.shift.template.dayNumber', weekday.format(parseISO(dayNumbered(days, number))), number);
-  const options = daysFrom(days.first, addDays(days.first, days.count - 1)).map((_, index) => [index + 1, nameOf(index + 1)] as const);
+    text(
+      'vandrel.app.time.admin.shift.template.dayNumber',
+      weekday.format(parseISO(dayNumbered(days, number))),
+      number,
+    );
+  const options = daysFrom(days.first, addDays(days.first, days.count - 1)).map(
+    (_, index) => [index + 1, nameOf(index + 1)] as const,
+  );
   const isComplete = isTime(shift.start) && isTime(shift.end);
   const isWrong = isComplete && (shiftMinutesOf(shift) === undefined || !fits(days, shift));
   const tellLevel = () => (isChange ? reports.changeLevel() : reports.changeLevelOfNew());
@@ -172,19 +216,34 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
             preference={preference}
             earlierTime={end === 'end' ? shift.start : undefined}
             required
-            fault={end === 'end' && isWrong ? 'vandrel.app.time.admin.shift.template.sameTime' : undefined}
+            fault={
+              end === 'end' && isWrong
+                ? 'vandrel.app.time.admin.shift.template.sameTime'
+                : undefined
+            }
           />
         </div>
       ))}
       {!isChange && days.count > 1 && (
         <div>
-          <QelCheck {...edit.field('applyToAllDays')} label="vandrel.app.time.admin.shift.template.allDays" />
-          {shift.applyToAllDays && <QelCheck {...edit.field('excludeWeekends')} label="vandrel.app.time.admin.shift.template.noWeekends" />}
+          <QelCheck
+            {...edit.field('applyToAllDays')}
+            label="vandrel.app.time.admin.shift.template.allDays"
+          />
+          {shift.applyToAllDays && (
+            <QelCheck
+              {...edit.field('excludeWeekends')}
+              label="vandrel.app.time.admin.shift.template.noWeekends"
+            />
+          )}
         </div>
       )}
       <Facts>
         <Fact label="vandrel.app.time.admin.shift.template.hours">
-          {displayDuration(isWrong ? 0 : Math.max(0, paidAndUnpaidSecondsOf(shift, unpaid).paid), preference)}
+          {displayDuration(
+            isWrong ? 0 : Math.max(0, paidAndUnpaidSecondsOf(shift, unpaid).paid),
+            preference,
+          )}
         </Fact>
       </Facts>
       <ShiftPlaceFields

@@ -10,12 +10,23 @@ import type { Key } from './texts/en';
 const textOf = translator<Key>();
 
 /** Returns text such as "Haas, Luca (107), Tue, Dec 29, 9:00 AM – 5:00 PM". */
-export const shiftDescription = (whose: string | undefined, { start, end }: TimeSpan, preference: TimePreference): string =>
-  compact([whose, dates.day(dayIn(start), 'shortWeekday'), displayTimes(start, end, preference)]).join(', ');
+export const shiftDescription = (
+  whose: string | undefined,
+  { start, end }: TimeSpan,
+  preference: TimePreference,
+): string =>
+  compact([
+    whose,
+    dates.day(dayIn(start), 'shortWeekday'),
+    displayTimes(start, end, preference),
+  ]).join(', ');
 
 /**
- * Adds the shift to the question's header. Shifts are close together in the schedule, so users can notice here that they have clicked the
- * wrong one.
+ * Adds the shift to the question's header. Shifts are close together in the schedule, so users can
+ * notice here that they have clicked the wrong one.
  */
-export const withShiftInHeader = (question: DeleteConfirmMessage, which: string): DeleteConfirmMessage =>
+export const withShiftInHeader = (
+  question: DeleteConfirmMessage,
+  which: string,
+): DeleteConfirmMessage =>
   Object.assign(question, { header: textOf('vandrel.app.time.admin.shift.deleteWhich', which) });

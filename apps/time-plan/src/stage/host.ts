@@ -11,7 +11,9 @@ import type { SchedulerHost } from '../scheduler/scheduler-controller';
 export type ScheduleKind = 'calendar' | 'scheduler';
 
 /** Loads the data that all schedule views share, and the views that the user can open. */
-export async function hostOf(company: Place['company']): Promise<ScheduleHost & SchedulerHost & { views: readonly ScheduleKind[] }> {
+export async function hostOf(
+  company: Place['company'],
+): Promise<ScheduleHost & SchedulerHost & { views: readonly ScheduleKind[] }> {
   const account = timeAccount(company);
   // Users without a time policy have no setting for the first day of the week.
   const noted = logAndSwallow('The first day of the week is not known.');
@@ -24,7 +26,10 @@ export async function hostOf(company: Place['company']): Promise<ScheduleHost & 
   ]);
   const canView = (section: AccessSection) => rightsIn(access).section(section).view;
   const isAdvanced = features.has('ADVANCEDSCHEDULING') && canView('SCHEDULES_ADVANCEDSCHEDULER');
-  const views = [canView('SCHEDULES_VISUALSCHEDULER') && ('calendar' as const), isAdvanced && ('scheduler' as const)];
+  const views = [
+    canView('SCHEDULES_VISUALSCHEDULER') && ('calendar' as const),
+    isAdvanced && ('scheduler' as const),
+  ];
   return {
     account,
     preference,

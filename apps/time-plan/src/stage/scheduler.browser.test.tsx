@@ -20,7 +20,12 @@ async function openScheduler(prepare?: Parameters<typeof openSchedule>[0]) {
 
 test('Shifts are shown even if hours, conflicts, time off and wages fail to load', async () => {
   await openScheduler(({ conditions }) => {
-    for (const address of ['SCHEDULED_TIME_WITH_DRAFTS', 'PEOPLE_SCHEDULE_CONFLICTS', 'GETTIMEOFFREQUESTS', 'WAGE_ESTIMATES'])
+    for (const address of [
+      'SCHEDULED_TIME_WITH_DRAFTS',
+      'PEOPLE_SCHEDULE_CONFLICTS',
+      'GETTIMEOFFREQUESTS',
+      'WAGE_ESTIMATES',
+    ])
       conditions.add({ address, status: 500 });
   });
   await expect.element(page.getByText(/^Some details, such as time off/)).toBeVisible();
@@ -39,9 +44,12 @@ test('A shift shows its paid hours', async () => {
 
 test('The week shows when an employee is available and which time off they have', async () => {
   await openScheduler(({ world }) => world.setClock('2026-03-11T09:00:00-04:00'));
-  for (const text of ['Unavailable all day', '4 AM – 4 PM']) await expect.element(rowOf('Alvarez').getByText(text).first()).toBeVisible();
+  for (const text of ['Unavailable all day', '4 AM – 4 PM'])
+    await expect.element(rowOf('Alvarez').getByText(text).first()).toBeVisible();
   await page.getByLabelText('Go to a date').fill('2026-03-31');
-  await expect.element(rowOf('Alvarez').getByText('8.00 h · Vacation, approved').first()).toBeVisible();
+  await expect
+    .element(rowOf('Alvarez').getByText('8.00 h · Vacation, approved').first())
+    .toBeVisible();
 });
 
 test('Planning by staffing need shows a message if there are no groups', async () => {
@@ -68,7 +76,9 @@ test('A transfer shows its department, even if that is loaded after the shift', 
     .toBeVisible();
   await expect.element(rowOf('Tetteh').getByText('Deliveries')).not.toBeInTheDocument();
   letGo();
-  await expect.element(rowOf('Tetteh').getByText('Deliveries', { exact: true }).first()).toBeVisible();
+  await expect
+    .element(rowOf('Tetteh').getByText('Deliveries', { exact: true }).first())
+    .toBeVisible();
 });
 
 test('Copying and deleting all shifts is disabled if no employees are shown', async () => {
@@ -76,7 +86,8 @@ test('Copying and deleting all shifts is disabled if no employees are shown', as
   await userEvent.type(page.getByPlaceholder('Find an employee'), 'nobody');
   await expect.element(page.getByText('No employees found')).toBeVisible();
   await button('Options').click();
-  for (const name of ['Copy to other days', 'Delete everything shown']) await expect.element(menuitem(name)).toBeDisabled();
+  for (const name of ['Copy to other days', 'Delete everything shown'])
+    await expect.element(menuitem(name)).toBeDisabled();
 });
 
 test('A user who can only view the schedule can’t change anything', async () => {
@@ -134,7 +145,9 @@ test('Employees are notified of published and deleted shifts, including a shift 
   (shift.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowRight}{Enter}');
   await menuitem('Delete shift').click();
-  await expect.element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/))
+    .toBeVisible();
   await button('Delete').click();
   await expect.poll(() => world.outbox.length).toBe(before + 1);
 });
@@ -148,7 +161,9 @@ test('The keyboard can move a shift and reach its menu with the next arrow key',
   await userEvent.keyboard('{ArrowRight}');
   expect(document.activeElement?.ariaLabel).toMatch(/^More for 4:00\sAM/);
   await userEvent.keyboard('{ArrowLeft} {ArrowLeft}{Enter}');
-  await expect.element(rowOf('Alvarez').getByRole('button', { name: /^Mon.*4 AM – 12:30 PM.*Draft/ })).toBeVisible();
+  await expect
+    .element(rowOf('Alvarez').getByRole('button', { name: /^Mon.*4 AM – 12:30 PM.*Draft/ }))
+    .toBeVisible();
 });
 
 test('Other hosts can open the scheduler under both of its names and set its date', async () => {
@@ -156,7 +171,9 @@ test('Other hosts can open the scheduler under both of its names and set its dat
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [company] });
   const names = ['ScheduleContainerStandalone', 'TAAAdminScheduleContainer'];
-  const [view, same] = await Promise.all(names.map((name) => findScreen('components', name)!.load()));
+  const [view, same] = await Promise.all(
+    names.map((name) => findScreen('components', name)!.load()),
+  );
   expect(same).toBe(view);
   const element = await openHostedComponent('ScheduleContainerStandalone');
   void element.load({ forceDefaultView: true });

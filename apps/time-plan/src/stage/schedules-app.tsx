@@ -6,7 +6,10 @@ import { Scheduler } from '../scheduler/scheduler';
 import { hostOf } from './host';
 import { Schedules } from './schedules';
 
-/** The schedules are a part of the application around them, which passes the `place`. Their state is stored under it. */
+/**
+ * The schedules are a part of the application around them, which passes the `place`. Their state is
+ * stored under it.
+ */
 export const AdminSchedules = withLazyloadBoundary(
   ({ place }: { place: Place }) => (
     <PlaceContext value={place}>
@@ -18,12 +21,19 @@ export const AdminSchedules = withLazyloadBoundary(
 );
 
 interface SchedulerArgs {
-  /** True if the user comes back from the templates. The scheduler then starts with its default view. */
+  /**
+   * True if the user comes back from the templates. The scheduler then starts with its default
+   * view.
+   */
   forceDefaultView?: boolean;
 }
 
 /** The scheduler without the other views, for other hosts. */
-export const ScheduleContainerStandalone = withLazyloadBoundary(Scheduler, Fragment, async ({ forceDefaultView }: SchedulerArgs = {}) => ({
-  forceDefaultView,
-  host: await hostOf(workingCompany()),
-}));
+export const ScheduleContainerStandalone = withLazyloadBoundary(
+  Scheduler,
+  Fragment,
+  async ({ forceDefaultView }: SchedulerArgs = {}) => ({
+    forceDefaultView,
+    host: await hostOf(workingCompany()),
+  }),
+);

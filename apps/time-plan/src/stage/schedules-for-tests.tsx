@@ -7,7 +7,9 @@ import { manifest } from '../manifest';
 import { Schedules } from './schedules';
 
 /** Opens the bakery's schedule. `prepare` runs before it, to set up the services. */
-export async function openSchedule(prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => void) {
+export async function openSchedule(
+  prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => void,
+) {
   const Coming = () => {
     const [isOpen, setIsOpen] = useState(false);
     return isOpen ? (
@@ -18,7 +20,10 @@ export async function openSchedule(prepare?: (visitor: Awaited<ReturnType<typeof
       </button>
     );
   };
-  const visitor = await openApplication({ ...manifest, applications: { SCHEDULE: screen(async () => Coming) } }, 'SCHEDULE');
+  const visitor = await openApplication(
+    { ...manifest, applications: { SCHEDULE: screen(async () => Coming) } },
+    'SCHEDULE',
+  );
   prepare?.(visitor);
   await page.getByRole('button', { name: 'Open', exact: true }).click();
   await expect.element(page.getByRole('row', { name: /Alvarez/ })).toBeVisible();

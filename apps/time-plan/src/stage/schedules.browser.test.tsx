@@ -18,7 +18,13 @@ async function showDay(day: string) {
 test('A user who can only view schedules can’t change anything', async () => {
   await openSchedule(({ alter }) =>
     alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
-      const only = { SectionType: 'SCHEDULES_VISUALSCHEDULER', AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
+      const only = {
+        SectionType: 'SCHEDULES_VISUALSCHEDULER',
+        AllowView: true,
+        AllowAdd: false,
+        AllowEdit: false,
+        AllowDelete: false,
+      };
       Object.assign(answer, { HasFullAccess: false, FeatureAccessTemplateDetails: [only] });
     }),
   );
@@ -30,7 +36,13 @@ test('A user who can only view schedules can’t change anything', async () => {
 test('A user with only the right to delete can delete a shift directly in the schedule', async () => {
   await openSchedule(({ alter }) =>
     alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
-      const only = { SectionType: 'SCHEDULES_VISUALSCHEDULER', AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: true };
+      const only = {
+        SectionType: 'SCHEDULES_VISUALSCHEDULER',
+        AllowView: true,
+        AllowAdd: false,
+        AllowEdit: false,
+        AllowDelete: true,
+      };
       Object.assign(answer, { HasFullAccess: false, FeatureAccessTemplateDetails: [only] });
     }),
   );
@@ -42,7 +54,9 @@ test('A user with only the right to delete can delete a shift directly in the sc
     .first()
     .click();
   // The question names the shift, because the delete buttons are close together.
-  await expect.element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/)).toBeVisible();
+  await expect
+    .element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/))
+    .toBeVisible();
   await button('Delete').click();
   await expect.poll(() => shifts.elements().length).toBe(before - 1);
 });
@@ -50,9 +64,12 @@ test('A user with only the right to delete can delete a shift directly in the sc
 test('Shifts are shown even if conflicts are incomplete and hours and availability fail to load', async () => {
   await openSchedule(({ alter, conditions }) => {
     alter('GET_BASIC_SCHEDULE_VIEW_INFO', (answer) => {
-      answer.ShiftConflictList = [{ ScheduleID: -1, UserFirstName: 'Rosa', ConflictingMealDetails: [{}] }];
+      answer.ShiftConflictList = [
+        { ScheduleID: -1, UserFirstName: 'Rosa', ConflictingMealDetails: [{}] },
+      ];
     });
-    for (const address of ['GET_WORKER_SCHEDULED_TIME', 'GET_WORKER_AVAILABILITY']) conditions.add({ address, status: 500 });
+    for (const address of ['GET_WORKER_SCHEDULED_TIME', 'GET_WORKER_AVAILABILITY'])
+      conditions.add({ address, status: 500 });
   });
   await expect.element(page.getByText('Rosa has a meal conflict.')).toBeVisible();
   await expect.element(page.getByText(/^Some details, such as hours/)).toBeVisible();
@@ -63,9 +80,22 @@ test('Time off in a refused response is shown, with a note that some may be miss
   await openSchedule(({ alter, bodiesSentTo }) =>
     alter('GET_TIME_OFF_REQUESTS', (answer) => {
       const { userIDs, startDate } = bodiesSentTo('GET_TIME_OFF_REQUESTS').at(-1);
-      const [StartDateTime, EndDateTime] = ['08:00', '16:00'].map((time) => `${startDate.slice(0, 10)}T${time}:00`);
-      const day = { TimeOffRequestID: 1, UserID: userIDs[0], StatusType: 'Approved', PayTypeName: 'Jury duty', StartDateTime, EndDateTime };
-      Object.assign(answer, { Success: false, StatusCode: 9, TimeOffRequests: [{ PayTypeRequests: [{ Requests: [day] }] }] });
+      const [StartDateTime, EndDateTime] = ['08:00', '16:00'].map(
+        (time) => `${startDate.slice(0, 10)}T${time}:00`,
+      );
+      const day = {
+        TimeOffRequestID: 1,
+        UserID: userIDs[0],
+        StatusType: 'Approved',
+        PayTypeName: 'Jury duty',
+        StartDateTime,
+        EndDateTime,
+      };
+      Object.assign(answer, {
+        Success: false,
+        StatusCode: 9,
+        TimeOffRequests: [{ PayTypeRequests: [{ Requests: [day] }] }],
+      });
     }),
   );
   await expect.element(page.getByText('Jury duty').first()).toBeVisible();
@@ -105,7 +135,10 @@ test('A night shift is shown an hour shorter when the clocks go forward', async 
     .getByRole('button', { name: /10:00 PM – 6:30 AM/ })
     .first();
   await expect.element(night).toBeVisible();
-  const hour = page.getByRole('columnheader', { name: '2 AM', exact: true }).element().getBoundingClientRect().width;
+  const hour = page
+    .getByRole('columnheader', { name: '2 AM', exact: true })
+    .element()
+    .getBoundingClientRect().width;
   expect(night.element().getBoundingClientRect().width / hour).toBeCloseTo(8.5, 1);
 });
 
@@ -113,14 +146,23 @@ test('The schedule shows a changed availability immediately', async () => {
   await openSchedule();
   await showDay('2026-03-05');
   const shaded = () => {
-    const stretches = [...rowOf('Alvarez').element().querySelectorAll<HTMLElement>('.timeline-background')];
+    const stretches = [
+      ...rowOf('Alvarez').element().querySelectorAll<HTMLElement>('.timeline-background'),
+    ];
     return stretches.reduce((sum, { style }) => sum + Number.parseFloat(style.width), 0);
   };
   await expect.poll(shaded).toBeLessThan(100);
   const account = timeAccount();
-  const people = await readEmployees(account, { SelectedTemplateIDs: [], SelectedEmploymentStatuses: [1], SelectedOrganizationIDs: [] });
+  const people = await readEmployees(account, {
+    SelectedTemplateIDs: [],
+    SelectedEmploymentStatuses: [1],
+    SelectedOrganizationIDs: [],
+  });
   const { UserID } = people.find(({ LastName }) => LastName === 'Alvarez')!;
-  await account.call('ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY', { UserId: UserID, Availability: [] });
+  await account.call('ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY', {
+    UserId: UserID,
+    Availability: [],
+  });
   sendNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', { WorkerUserId: UserID });
   await expect.poll(shaded).toBeCloseTo(100);
 });
@@ -141,7 +183,9 @@ test('A shift opened during a move that is then refused shows its saved times', 
   await shift(/4:15/).click();
   refuse();
   await expect.element(hours).toBeInTheDocument();
-  await expect.element(page.getByRole('dialog').getByLabelText('Start time')).toHaveValue('4:00 AM');
+  await expect
+    .element(page.getByRole('dialog').getByLabelText('Start time'))
+    .toHaveValue('4:00 AM');
 });
 
 test('Leaving doesn’t ask to notify employees whom a colleague has already notified', async () => {

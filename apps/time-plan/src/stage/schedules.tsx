@@ -24,10 +24,14 @@ import { hostOf, type ScheduleKind } from './host';
 
 const idPrefix = 'vandrel.app.time.admin.schedule';
 const scheduler = 'vandrel.app.time.admin.scheduler';
-const templatesDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer';
+const templatesDrawer =
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer';
 
 type View = ScheduleKind | 'templates';
-const views = { calendar: `${scheduler}.calendar`, scheduler: `${scheduler}.label` } as const satisfies Record<ScheduleKind, SchedulerKey>;
+const views = {
+  calendar: `${scheduler}.calendar`,
+  scheduler: `${scheduler}.label`,
+} as const satisfies Record<ScheduleKind, SchedulerKey>;
 
 class SchedulesController {
   readonly load = new Load(hostOf);
@@ -65,7 +69,11 @@ export const Schedules = observer(function Schedules() {
     place.current!.focus({ preventScroll: true });
     turn(view);
   };
-  const templatesButton = (host: ScheduleHost, reload: () => Promise<unknown>, report?: () => void) => {
+  const templatesButton = (
+    host: ScheduleHost,
+    reload: () => Promise<unknown>,
+    report?: () => void,
+  ) => {
     const open = () => {
       report?.();
       if (!matchesMedia(listMediaQuery) && !DeviceProfile.isTablet) leaveFor('templates');
@@ -73,7 +81,12 @@ export const Schedules = observer(function Schedules() {
     };
     return (
       rightsIn(host.access).section('SCHEDULES_TEMPLATES').view && (
-        <QelButton kind="tertiary" text="vandrel.app.time.admin.schedule.template.label" autoId={`${idPrefix}.templates`} onClick={open} />
+        <QelButton
+          kind="tertiary"
+          text="vandrel.app.time.admin.schedule.template.label"
+          autoId={`${idPrefix}.templates`}
+          onClick={open}
+        />
       )
     );
   };
@@ -81,17 +94,33 @@ export const Schedules = observer(function Schedules() {
     <div ref={place} tabIndex={-1}>
       <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {(host) => {
-          if (chosen === 'templates') return <Templates host={host} onBack={() => leaveFor(from ?? 'calendar')} />;
-          const view: ScheduleKind = host.views.find((one) => one === chosen) ?? host.views[0] ?? 'calendar';
+          if (chosen === 'templates')
+            return <Templates host={host} onBack={() => leaveFor(from ?? 'calendar')} />;
+          const view: ScheduleKind =
+            host.views.find((one) => one === chosen) ?? host.views[0] ?? 'calendar';
           return (
             <div className="time-schedules">
               {host.views.length > 1 && (
-                <ChoiceButtons<ScheduleKind> legend={`${scheduler}.views`} choices={views} value={view} onChange={turn} />
+                <ChoiceButtons<ScheduleKind>
+                  legend={`${scheduler}.views`}
+                  choices={views}
+                  value={view}
+                  onChange={turn}
+                />
               )}
               {view === 'scheduler' ? (
-                <Scheduler host={host} forceDefaultView={from === 'templates'} tools={(reload) => templatesButton(host, reload)} />
+                <Scheduler
+                  host={host}
+                  forceDefaultView={from === 'templates'}
+                  tools={(reload) => templatesButton(host, reload)}
+                />
               ) : (
-                <Schedule host={host} tools={({ plan, shown }) => templatesButton(host, plan.again, () => templateAnalytics.open(shown))} />
+                <Schedule
+                  host={host}
+                  tools={({ plan, shown }) =>
+                    templatesButton(host, plan.again, () => templateAnalytics.open(shown))
+                  }
+                />
               )}
             </div>
           );

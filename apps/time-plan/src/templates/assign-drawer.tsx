@@ -37,13 +37,19 @@ const found = ({ everybody, search }: Assigning): readonly Follower[] => {
   const isFound = textMatcher(search.text);
   return everybody.filter(({ name, detail }) => isFound(`${name} ${detail}`));
 };
-const shownIn = (value: Assigning) => ({ filter: value.search.text, found: found(value).length, all: value.everybody.length });
+const shownIn = (value: Assigning) => ({
+  filter: value.search.text,
+  found: found(value).length,
+  all: value.everybody.length,
+});
 
 function assigning() {
   const edit = new EditDrawer<Assigning, AssignDrawerContext>({
     open: async ({ templates, selectedTemplate }): Promise<Assigning> => {
       const everybody = await readFollowers(templates.host.account, templates.list.value ?? []);
-      const people = everybody.filter(({ templateId }) => templateId === selectedTemplate.ScheduleTempID);
+      const people = everybody.filter(
+        ({ templateId }) => templateId === selectedTemplate.ScheduleTempID,
+      );
       return { everybody, people, touched: [], search: { text: '' } };
     },
     save: async (value, { templates, selectedTemplate: { ScheduleTempID: scheduleTempID } }) => {
@@ -59,11 +65,20 @@ function assigning() {
       }));
       try {
         await new IdempotentRequest().send(
-          () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', { scheduleTemplateAssignments }),
-          // If the response was lost, checks whether the change was saved. Otherwise the affected employees might never be notified.
+          () =>
+            account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', {
+              scheduleTemplateAssignments,
+            }),
+          // If the response was lost, checks whether the change was saved. Otherwise the affected
+          // employees might never be notified.
           async () => {
             const now = await readFollowers(account, []);
-            return touched.every((one) => now.some(({ id, templateId }) => id === one.id && (templateId === scheduleTempID) === isIn(one)));
+            return touched.every((one) =>
+              now.some(
+                ({ id, templateId }) =>
+                  id === one.id && (templateId === scheduleTempID) === isIn(one),
+              ),
+            );
           },
         );
       } finally {
@@ -101,21 +116,37 @@ export const AssignDrawer = observer(function AssignDrawer() {
   );
 });
 
-const People = observer(function People({ edit, value }: { edit: ReturnType<typeof assigning>; value: Assigning }) {
+const People = observer(function People({
+  edit,
+  value,
+}: {
+  edit: ReturnType<typeof assigning>;
+  value: Assigning;
+}) {
   const text = useText<Key>();
   const { people, touched, everybody, search } = value;
   const { ScheduleTempID } = edit.context!.selectedTemplate;
-  const elsewhere = touched.filter((one) => people.includes(one) && one.templateId !== undefined && one.templateId !== ScheduleTempID);
+  const elsewhere = touched.filter(
+    (one) =>
+      people.includes(one) && one.templateId !== undefined && one.templateId !== ScheduleTempID,
+  );
   const warning =
-    elsewhere.length > 0 ? text(`${idPrefix}.assign.elsewhere${elsewhere.length > 1 ? 'Many' : ''}`, namesOf(elsewhere, text)) : '';
+    elsewhere.length > 0
+      ? text(
+          `${idPrefix}.assign.elsewhere${elsewhere.length > 1 ? 'Many' : ''}`,
+          namesOf(elsewhere, text),
+        )
+      : '';
   useEffect(() => {
     if (warning) reports.showOverlap(warning);
   }, [warning]);
-  const change = (now: readonly Follower[]) => edit.change({ people: now, touched: [...new Set([...touched, ...xor(people, now)])] });
+  const change = (now: readonly Follower[]) =>
+    edit.change({ people: now, touched: [...new Set([...touched, ...xor(people, now)])] });
   const look = ({ target }: FormEvent) => {
     const field = target as HTMLInputElement;
     if (field.type !== 'search') return;
-    if (field.value === '' && search.text !== '') reports.searchPeople(search.text, found(value).length);
+    if (field.value === '' && search.text !== '')
+      reports.searchPeople(search.text, found(value).length);
     search.text = field.value;
   };
   return (
@@ -136,9 +167,17 @@ const People = observer(function People({ edit, value }: { edit: ReturnType<type
 const most = 3;
 
 /** Returns text such as "Ana Ruiz, Ben Ortiz, Carl Stone, and 2 others". */
-function namesOf(people: readonly Follower[], text: (key: Key, ...args: unknown[]) => string): string {
-  const names = people.map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, LastName)).sort();
+function namesOf(
+  people: readonly Follower[],
+  text: (key: Key, ...args: unknown[]) => string,
+): string {
+  const names = people
+    .map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, LastName))
+    .sort();
   const others = names.length - most;
-  const shown = others > 0 ? [...names.slice(0, most), text(`${idPrefix}.assign.other${others > 1 ? 's' : ''}`, others)] : names;
+  const shown =
+    others > 0
+      ? [...names.slice(0, most), text(`${idPrefix}.assign.other${others > 1 ? 's' : ''}`, others)]
+      : names;
   return listed(shown);
 }

@@ -10,7 +10,13 @@ import { dayIn, realDay } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import type { Template } from '../shifts/template-shift';
-import { dateOfDay, publishedUntil, publishTemplate, readCurrentTemplate, saveTemplate } from './template-records';
+import {
+  dateOfDay,
+  publishedUntil,
+  publishTemplate,
+  readCurrentTemplate,
+  saveTemplate,
+} from './template-records';
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
@@ -33,7 +39,10 @@ interface Publishing {
   overridesByHand: boolean;
 }
 
-/** Returns the last day to publish. A template with automatic publishing is updated up to the day that it has reached. */
+/**
+ * Returns the last day to publish. A template with automatic publishing is updated up to the day
+ * that it has reached.
+ */
 function lastDayOf(template: Template, { from, to }: Publishing): Day {
   if (to) return to;
   const reached = dayIn(publishedUntil(template, from));
@@ -109,7 +118,11 @@ export const PublishDrawer = observer(function PublishDrawer() {
               required
             />
             {isAuto ? (
-              <DayField {...edit.field('until')} label={`${idPrefix}.publishUntil`} min={from || today} />
+              <DayField
+                {...edit.field('until')}
+                label={`${idPrefix}.publishUntil`}
+                min={from || today}
+              />
             ) : (
               <DayField
                 {...edit.field('to')}
@@ -119,7 +132,10 @@ export const PublishDrawer = observer(function PublishDrawer() {
                 required
               />
             )}
-            <QelCheck {...edit.field('overridesTemplates')} label={`${idPrefix}.overridesTemplates`} />
+            <QelCheck
+              {...edit.field('overridesTemplates')}
+              label={`${idPrefix}.overridesTemplates`}
+            />
             <QelCheck {...edit.field('overridesByHand')} label={`${idPrefix}.overridesByHand`} />
           </div>
         );

@@ -14,10 +14,22 @@ const narrowed = (filter: string) => `Search / Filter Present: ${yesOrNo(filter 
 const counted = (count: number) => ({ shown: `${count} Templates`, total: `${count} Templates` });
 
 /** Every field has separate events for adding and editing. */
-const adding = { where: `${templates}: New Template`, inside: 'New Template Drawer', workflow: 'Add Template' };
-const editing = { where: `${templates}: Edit Template`, inside: 'Edit Template Drawer', workflow: 'Edit Template' };
+const adding = {
+  where: `${templates}: New Template`,
+  inside: 'New Template Drawer',
+  workflow: 'Add Template',
+};
+const editing = {
+  where: `${templates}: Edit Template`,
+  inside: 'Edit Template Drawer',
+  workflow: 'Edit Template',
+};
 const drawerOf = (isAdding: boolean) => (isAdding ? adding : editing);
-const assigning = { where: templates, inside: 'Assign Employees Window', workflow: 'Assign Employees' };
+const assigning = {
+  where: templates,
+  inside: 'Assign Employees Window',
+  workflow: 'Assign Employees',
+};
 
 export interface SavedTemplate {
   isSaved: boolean;
@@ -79,7 +91,9 @@ const assigned = ({ filter, found, all }: Assigning) => ({
   searchPresence: narrowed(filter),
 });
 
-/** Analytics events for templates. The firm's statistics depend on these exact tags and dimensions. */
+/**
+ * Analytics events for templates. The firm's statistics depend on these exact tags and dimensions.
+ */
 export const templateAnalytics = analytics(
   { category: area, area, where: templates, inside: 'Templates' },
   {
@@ -105,7 +119,10 @@ export const templateAnalytics = analytics(
       leadsTo: schedules,
       controlText: linkText,
     }),
-    /** `isFromList` is false if the user clicked the link in the message that there are no templates. */
+    /**
+     * `isFromList` is false if the user clicked the link in the message that there are no
+     * templates.
+     */
     add: (count: number, isFromList: boolean) => ({
       ...counted(count),
       action: 'Add Template: Initiate',
@@ -146,7 +163,17 @@ export const templateAnalytics = analytics(
       workflow: 'Delete Template',
     }),
     /** `button` is the text of the clicked button. Undefined if the user closed the question. */
-    answerToDelete: ({ isDelete, isGone, words, button }: { isDelete: boolean; isGone: boolean; words: string; button?: string }) => ({
+    answerToDelete: ({
+      isDelete,
+      isGone,
+      words,
+      button,
+    }: {
+      isDelete: boolean;
+      isGone: boolean;
+      words: string;
+      button?: string;
+    }) => ({
       action: `Delete Template: ${isDelete ? 'Confirm' : 'Cancel'}`,
       label: '',
       eventId: tag(isDelete ? 689 : 688),
@@ -183,7 +210,10 @@ export const templateAnalytics = analytics(
       detail: 'Close Notification',
       option: dontShow(isHidden),
     }),
-    /** `isFromGrid` is false if the user clicked the link in the message that the template has no shifts. */
+    /**
+     * `isFromGrid` is false if the user clicked the link in the message that the template has no
+     * shifts.
+     */
     addShift: (isFromGrid: boolean, isHidden: boolean) => ({
       action: 'Add Shift: Initiate',
       eventId: tag(730),
@@ -227,7 +257,9 @@ export const templateAnalytics = analytics(
       controlText: button,
       workflow: assigning.workflow,
     }),
-    /** `filter` is the search text before the user cleared it, and `found` its number of results. */
+    /**
+     * `filter` is the search text before the user cleared it, and `found` its number of results.
+     */
     searchPeople: (filter: string, found: number) => ({
       ...assigning,
       action: 'Search Employee List',
@@ -244,11 +276,22 @@ export const templateAnalytics = analytics(
     savePeople: (shown: Assigning, count: number) => ({
       ...assigned(shown),
       action: 'Assign Employees: Save',
-      label: count === 0 ? 'Select None' : count === 1 ? 'Select 1' : count === shown.all ? 'Select All' : 'Select Some',
+      label:
+        count === 0
+          ? 'Select None'
+          : count === 1
+            ? 'Select 1'
+            : count === shown.all
+              ? 'Select All'
+              : 'Select Some',
       eventId: tag(719),
       chosen: `${count} Employees`,
     }),
-    cancelPeople: (shown: Assigning) => ({ ...assigned(shown), action: 'Assign Employees: Cancel', eventId: tag(718) }),
+    cancelPeople: (shown: Assigning) => ({
+      ...assigned(shown),
+      action: 'Assign Employees: Cancel',
+      eventId: tag(718),
+    }),
     showOverlap: (words: string) => ({
       ...assigning,
       action: 'Assign Employees: Notification',

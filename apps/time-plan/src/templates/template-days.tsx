@@ -30,7 +30,8 @@ interface DayRow {
 
 function daysIn(template: Template): DayRow[] {
   const weekday = dateFormat({ weekday: 'long' });
-  const nameOf = (number: number) => weekday.format(parseISO(dayNumbered(daysOf(template), number)));
+  const nameOf = (number: number) =>
+    weekday.format(parseISO(dayNumbered(daysOf(template), number)));
   return range(1, template.NoOfDays + 1).map((number) => ({ number, weekday: nameOf(number) }));
 }
 
@@ -61,10 +62,17 @@ export const TemplateGrid = observer(function TemplateGrid({ templates, template
         itemHeight={() => 44}
         window={window}
         step={15}
-        columns={range(windowHours).map((hour) => briefly(displayTime(timeAt(hour * 60, window), preference)))}
+        columns={range(windowHours).map((hour) =>
+          briefly(displayTime(timeAt(hour * 60, window), preference)),
+        )}
         timesText={({ start, end }) => displayTimes(start, end, preference)}
         render={({ item, ...seen }) => (
-          <TemplateBlock piece={item} preference={preference} levels={levels.value} within={{ window, seen }} />
+          <TemplateBlock
+            piece={item}
+            preference={preference}
+            levels={levels.value}
+            within={{ window, seen }}
+          />
         )}
         canMove={hold}
         canResize={hold}
@@ -72,7 +80,9 @@ export const TemplateGrid = observer(function TemplateGrid({ templates, template
         canOpen={hold}
         onChange={(piece, to, { number }) => change(piece, to, number)}
         onOpen={({ shift }) => openShift(shift)}
-        addAutoId={({ number }) => `vandrel.app.time.admin.schedule.grid.emptyshiftblock.${number - 1}`}
+        addAutoId={({ number }) =>
+          `vandrel.app.time.admin.schedule.grid.emptyshiftblock.${number - 1}`
+        }
         onAdd={canEditShifts ? ({ number }) => addShift(number) : undefined}
       />
     </div>
@@ -84,18 +94,29 @@ function DayHeader({ number, weekday }: DayRow) {
   return (
     <span className="time-template-day">
       <strong data-vndlautoid={`${idPrefix}.grid.day.name.${number - 1}`}>{weekday}</strong>
-      <small data-vndlautoid={`${idPrefix}.grid.day.number.${number - 1}`}>{text(`${idPrefix}.day`, number)}</small>
+      <small data-vndlautoid={`${idPrefix}.grid.day.number.${number - 1}`}>
+        {text(`${idPrefix}.day`, number)}
+      </small>
     </span>
   );
 }
 
-const HourButtons = observer(function HourButtons({ templates }: { templates: TemplatesController }) {
+const HourButtons = observer(function HourButtons({
+  templates,
+}: {
+  templates: TemplatesController;
+}) {
   const text = useText<Key>();
   const { startHour, moveHours } = templates;
   return (
     <span className="time-schedule-hours">
       <span>{text(`${idPrefix}.days`)}</span>
-      <RowTool icon="chevron-left" label={text(`${idPrefix}.earlier`)} disabled={startHour === 0} onClick={() => moveHours(-stepOfHours)} />
+      <RowTool
+        icon="chevron-left"
+        label={text(`${idPrefix}.earlier`)}
+        disabled={startHour === 0}
+        onClick={() => moveHours(-stepOfHours)}
+      />
       <RowTool
         icon="chevron-right"
         label={text(`${idPrefix}.later`)}
@@ -119,7 +140,11 @@ function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
   const { start, end, day, shift, pauses, transfers } = piece;
   const times = displayTimes(start, end, preference);
   const elsewhere = transfers.map((one) =>
-    text(`${idPrefix}.transfer`, displayTime(one.start, preference), levels?.nameOf(one.details) || '–'),
+    text(
+      `${idPrefix}.transfer`,
+      displayTime(one.start, preference),
+      levels?.nameOf(one.details) || '–',
+    ),
   );
   return (
     <span
@@ -141,23 +166,37 @@ function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
 export const TemplateDayList = observer(function TemplateDays({ templates, template }: ViewProps) {
   const text = useText<Key>();
   const { pieces, host, canEditShifts, levels, openShift, addShift } = templates;
-  const begins = (number: number) => pieces.filter(({ day, shift }) => day === number && shift.DayIndexIn === number);
+  const begins = (number: number) =>
+    pieces.filter(({ day, shift }) => day === number && shift.DayIndexIn === number);
   return (
-    <ul className="time-schedule-people" aria-label={text(`${idPrefix}.shifts`, template.ScheduleTempName)}>
+    <ul
+      className="time-schedule-people"
+      aria-label={text(`${idPrefix}.shifts`, template.ScheduleTempName)}
+    >
       {daysIn(template).map((day) => (
         <li key={day.number}>
           <div className="time-schedule-head">
             <DayHeader {...day} />
             {canEditShifts && (
-              <QelButton kind="tertiary" size="small" icon="cross-plus" onClick={() => addShift(day.number)}>
-                <span className="sr-only">{text(`${idPrefix}.addOn`, day.weekday, day.number)}</span>
+              <QelButton
+                kind="tertiary"
+                size="small"
+                icon="cross-plus"
+                onClick={() => addShift(day.number)}
+              >
+                <span className="sr-only">
+                  {text(`${idPrefix}.addOn`, day.weekday, day.number)}
+                </span>
               </QelButton>
             )}
           </div>
           {begins(day.number).length === 0 && <p>{text(`${idPrefix}.free`)}</p>}
           <QelCardList>
             {begins(day.number).map((piece) => (
-              <QelRow key={piece.key} onOpen={canEditShifts ? () => openShift(piece.shift) : undefined}>
+              <QelRow
+                key={piece.key}
+                onOpen={canEditShifts ? () => openShift(piece.shift) : undefined}
+              >
                 <TemplateBlock piece={piece} preference={host.preference} levels={levels.value} />
               </QelRow>
             ))}

@@ -16,7 +16,15 @@ import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import type { Template } from '../shifts/template-shift';
 import { templateAnalytics as reports } from './template-analytics';
-import { daysIn, entryOf, longestCycle, newTemplate, newTemplateSave, type TemplateEntry, templateOf } from './template-editing';
+import {
+  daysIn,
+  entryOf,
+  longestCycle,
+  newTemplate,
+  newTemplateSave,
+  type TemplateEntry,
+  templateOf,
+} from './template-editing';
 import { everybodyFilter, ownId, readCurrentTemplate, saveTemplate } from './template-records';
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
@@ -41,12 +49,19 @@ function templateEditing() {
     open: async ({ templates, selectedTemplate }) => {
       const { account, now } = templates.host;
       added = newTemplateSave(account, templates.list.value ?? []);
-      const [id, owners] = await Promise.all([ownId(account), ownersFor(templates, selectedTemplate)]);
+      const [id, owners] = await Promise.all([
+        ownId(account),
+        ownersFor(templates, selectedTemplate),
+      ]);
       const nextMonday = addDays(weekStart(dayIn(now)), 8);
-      return { ...(selectedTemplate ? entryOf(selectedTemplate) : newTemplate(id, nextMonday)), owners };
+      return {
+        ...(selectedTemplate ? entryOf(selectedTemplate) : newTemplate(id, nextMonday)),
+        owners,
+      };
     },
     now: async ({ templates, selectedTemplate }) => {
-      stored = selectedTemplate && (await readCurrentTemplate(templates.host.account, selectedTemplate));
+      stored =
+        selectedTemplate && (await readCurrentTemplate(templates.host.account, selectedTemplate));
       return stored && { ...entryOf(stored), owners: edit.value!.owners };
     },
     save: async (entry, { templates, selectedTemplate }) => {
@@ -63,7 +78,9 @@ function templateEditing() {
       let id: number | undefined;
       try {
         const saved = await trackOutcome(
-          selectedTemplate ? saveTemplate(templates.host.account, template).then(() => template) : added.save(template),
+          selectedTemplate
+            ? saveTemplate(templates.host.account, template).then(() => template)
+            : added.save(template),
           report,
         );
         id = saved?.ScheduleTempID;
@@ -73,16 +90,22 @@ function templateEditing() {
       }
     },
     toast: `${idPrefix}.saved`,
-    onAsked: ({ cause }, { selectedTemplate }) => reports.asked(!selectedTemplate, triggerOf(cause)),
+    onAsked: ({ cause }, { selectedTemplate }) =>
+      reports.asked(!selectedTemplate, triggerOf(cause)),
     onAnswered: (stays, { selectedTemplate }) => reports.answered(!selectedTemplate, stays),
-    onLeft: ({ cause }, { selectedTemplate }) => cause !== 'saved' && reports[selectedTemplate ? 'cancel' : 'cancelNew'](),
+    onLeft: ({ cause }, { selectedTemplate }) =>
+      cause !== 'saved' && reports[selectedTemplate ? 'cancel' : 'cancelNew'](),
   });
   return edit;
 }
-const isAdding = ({ context }: EditDrawer<Edited, TemplateDrawerContext>) => !context?.selectedTemplate;
+const isAdding = ({ context }: EditDrawer<Edited, TemplateDrawerContext>) =>
+  !context?.selectedTemplate;
 
 /** Returns the possible owners: the user, the current owner, and all employees with schedules. */
-async function ownersFor({ host }: TemplatesController, template: Template | undefined): Promise<Edited['owners']> {
+async function ownersFor(
+  { host }: TemplatesController,
+  template: Template | undefined,
+): Promise<Edited['owners']> {
   const { account } = host;
   const asked = template && { ScheduleTemplateID: template.ScheduleTempID };
   const [id, employees, present] = await Promise.all([
@@ -92,27 +115,46 @@ async function ownersFor({ host }: TemplatesController, template: Template | und
   ]);
   const names = new Map<number, string>([[id, `${idPrefix}.me` satisfies Key]]);
   if (template && template.OwnerUserID !== id)
-    names.set(template.OwnerUserID, lastNameFirst(present?.TemplateOwnerLastName, present?.TemplateOwnerFirstName));
-  for (const one of employees) if (!names.has(one.UserID)) names.set(one.UserID, lastNameFirst(one.LastName, one.FirstName));
+    names.set(
+      template.OwnerUserID,
+      lastNameFirst(present?.TemplateOwnerLastName, present?.TemplateOwnerFirstName),
+    );
+  for (const one of employees)
+    if (!names.has(one.UserID)) names.set(one.UserID, lastNameFirst(one.LastName, one.FirstName));
   return [...names];
 }
 
 export const TemplateDrawer = observer(function TemplateDrawer() {
   const edit = useController(templateEditing);
   return (
-    <EditDrawerFrame edit={edit} title={isAdding(edit) ? `${idPrefix}.new` : `${idPrefix}.edit`} canSave={isAdding(edit) || edit.isUnsaved}>
+    <EditDrawerFrame
+      edit={edit}
+      title={isAdding(edit) ? `${idPrefix}.new` : `${idPrefix}.edit`}
+      canSave={isAdding(edit) || edit.isUnsaved}
+    >
       {(template) => <Fields edit={edit} template={template} />}
     </EditDrawerFrame>
   );
 });
 
-const Fields = observer(function Fields({ edit, template }: { edit: EditDrawer<Edited, TemplateDrawerContext>; template: Edited }) {
+const Fields = observer(function Fields({
+  edit,
+  template,
+}: {
+  edit: EditDrawer<Edited, TemplateDrawerContext>;
+  template: Edited;
+}) {
   const text = useText<Key>();
   const { preference, now } = edit.context!.templates.host;
   const { startDate, owners } = template;
   return (
     <div className="time-template-form">
-      <QelField {...edit.field('name')} label={`${idPrefix}.name`} required error={`${idPrefix}.nameMissing`} />
+      <QelField
+        {...edit.field('name')}
+        label={`${idPrefix}.name`}
+        required
+        error={`${idPrefix}.nameMissing`}
+      />
       <QelFigureField
         {...edit.field('days')}
         read={daysIn}
@@ -125,11 +167,19 @@ const Fields = observer(function Fields({ edit, template }: { edit: EditDrawer<E
       <Option edit={edit} name="isAutoPublish" />
       {template.isAutoPublish && (
         <>
-          <TimeField {...edit.field('publishAt')} label={`${idPrefix}.publishAt`} preference={preference} required />
+          <TimeField
+            {...edit.field('publishAt')}
+            label={`${idPrefix}.publishAt`}
+            preference={preference}
+            required
+          />
           <DayField
             {...edit.field('publishUntil')}
             label={`${idPrefix}.publishUntil`}
-            min={earliestSelectableDay(edit.known.latest.publishUntil, latest(startDate, dayIn(now)))}
+            min={earliestSelectableDay(
+              edit.known.latest.publishUntil,
+              latest(startDate, dayIn(now)),
+            )}
           />
         </>
       )}

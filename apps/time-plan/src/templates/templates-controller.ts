@@ -21,9 +21,22 @@ import type { TemplateShift } from '@vandrel/time/schedule';
 import { differenceWith } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import type { ScheduleHost } from '../schedule/schedule-controller';
-import { isSame, readAllLevels, readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
+import {
+  isSame,
+  readAllLevels,
+  readTemplateShifts,
+  readTemplates,
+  type Template,
+} from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
-import { hasValidTemplateSegments, paidSecondsIn, piecesOf, type TemplateShiftPiece, withPieceMoved, withPlaceOf } from './template-grid';
+import {
+  hasValidTemplateSegments,
+  paidSecondsIn,
+  piecesOf,
+  type TemplateShiftPiece,
+  withPieceMoved,
+  withPlaceOf,
+} from './template-grid';
 import {
   ChangedFollowers,
   type Follower,
@@ -118,19 +131,28 @@ export class TemplatesController {
     return this.selected ? piecesOf(this.shifts, this.selected) : [];
   }
   get hours(): string {
-    return displayDuration(this.selected ? paidSecondsIn(this.shifts, this.selected) : 0, this.host.preference);
+    return displayDuration(
+      this.selected ? paidSecondsIn(this.shifts, this.selected) : 0,
+      this.host.preference,
+    );
   }
   get assigned(): readonly Follower[] {
     return this.followers.value?.filter(({ templateId }) => templateId === this.opened?.id) ?? [];
   }
 
-  /** Loads the list again. `id` is the template to open afterwards. By default, the current one stays open. */
+  /**
+   * Loads the list again. `id` is the template to open afterwards. By default, the current one
+   * stays open.
+   */
   reload(id?: number): Promise<void> {
     this.wantedId = id;
     return this.list.replace();
   }
 
-  /** Opens a template. The previous one stays visible until the shifts are loaded, or if loading fails. */
+  /**
+   * Opens a template. The previous one stays visible until the shifts are loaded, or if loading
+   * fails.
+   */
   async choose(template: Template): Promise<boolean> {
     this.changedFollowers.clear();
     inject(ServerMessageService).areas.clear(templateMessageArea);
@@ -151,7 +173,10 @@ export class TemplatesController {
     this.startHour = Math.min(lastHour, Math.max(0, this.startHour + by));
   }
 
-  /** Moves a shift. The screen shows the new place immediately, and the old one again if the service refuses. */
+  /**
+   * Moves a shift. The screen shows the new place immediately, and the old one again if the service
+   * refuses.
+   */
   change(piece: TemplateShiftPiece, to: TimeSpan, day: number): void {
     const { selected } = this;
     if (!selected) return;
@@ -159,7 +184,8 @@ export class TemplatesController {
     if (by !== 0) templateAnalytics.resizeShift(by > 0 ? 'Longer' : 'Shorter');
     const changed = withPieceMoved(piece, to, day, selected);
     // If the shift isn't valid, the drawer shows what is wrong, and lets the user correct it.
-    if (hasValidTemplateSegments(changed, selected)) void new Action(() => this.saveShift(selected, changed), templateMessageArea).run();
+    if (hasValidTemplateSegments(changed, selected))
+      void new Action(() => this.saveShift(selected, changed), templateMessageArea).run();
     else this.openShift(changed, (now) => withPlaceOf(now, changed, selected));
   }
   /** Only changes the day and times, so that a colleague's changes to meals are kept. */
@@ -167,7 +193,9 @@ export class TemplatesController {
     const { moved } = this;
     const { account } = this.host;
     const send = async () => {
-      const now = (await readTemplateShifts(account, template)).find(({ ShiftID }) => ShiftID === Shift.ShiftID);
+      const now = (await readTemplateShifts(account, template)).find(
+        ({ ShiftID }) => ShiftID === Shift.ShiftID,
+      );
       const changed = now && withPlaceOf(now, Shift, template);
       if (!changed || !hasValidTemplateSegments(changed, template)) throw changedMeanwhileError();
       const change = { ScheduleTemplateId: template.ScheduleTempID, Shift: changed };
@@ -195,16 +223,27 @@ export class TemplatesController {
   }
   editTemplate() {
     templateAnalytics.edit(this.count);
-    openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this, selectedTemplate: this.selected });
+    openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, {
+      templates: this,
+      selectedTemplate: this.selected,
+    });
   }
   assign(button: string) {
     templateAnalytics.openPeople(this.hours, button);
-    openDrawer(`${drawers}.ScheduleTemplateAssignDrawer`, { templates: this, selectedTemplate: this.selected! });
+    openDrawer(`${drawers}.ScheduleTemplateAssignDrawer`, {
+      templates: this,
+      selectedTemplate: this.selected!,
+    });
   }
   /** `day` is the day in the grid that the user clicked. */
   addShift(day: number | undefined, isNoticeHidden = false) {
     templateAnalytics.addShift(day !== undefined, isNoticeHidden);
-    const context = { account: this.host.account, template: this.selected!, scheduleRefreshFunction: () => this.reload(), dayNumber: day };
+    const context = {
+      account: this.host.account,
+      template: this.selected!,
+      scheduleRefreshFunction: () => this.reload(),
+      dayNumber: day,
+    };
     openDrawer(`${drawers}.ScheduleShiftAddDrawer`, context);
   }
   openShift(shift: TemplateShift, placed?: (now: TemplateShift) => TemplateShift) {
@@ -228,8 +267,14 @@ export class TemplatesController {
     const { opened, selected } = this;
     const { account } = this.host;
     await this.mustBeShown(selected!, ShiftID);
-    const isGone = async () => !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
-    await ensureDeleted(account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID }), isGone);
+    const isGone = async () =>
+      !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
+    await ensureDeleted(
+      account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', {
+        scheduleTempScheduleID: ShiftID,
+      }),
+      isGone,
+    );
     templateAnalytics.askToDeleteShift(isFromLink);
     void toast('vandrel.app.time.admin.schedule.delete.done');
     await opened?.shifts.replace();
@@ -257,22 +302,32 @@ export class TemplatesController {
       const remove = async () => {
         if (template.ScheduleTempID === this.opened?.id) await this.mustBeShown(template);
         const userId = await ownId(account);
-        await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId, scheduleTemplateId });
+        await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', {
+          userId,
+          scheduleTemplateId,
+        });
       };
       await ensureDeleted(
         remove(),
-        async () => !(await readTemplates(account)).some(({ ScheduleTempID }) => ScheduleTempID === scheduleTemplateId),
+        async () =>
+          !(await readTemplates(account)).some(
+            ({ ScheduleTempID }) => ScheduleTempID === scheduleTemplateId,
+          ),
       );
       isGone = true;
     }, templateMessageArea).run();
     tell(true, isGone);
-    if (isGone) void toast(text(`${idPrefix}.left.card.delete.successToast`, [shortened(name, 25)]));
+    if (isGone)
+      void toast(text(`${idPrefix}.left.card.delete.successToast`, [shortened(name, 25)]));
     // Also runs after an error, because only the response may have been lost.
     await this.reload();
     return isGone;
   }
 
-  /** The first time, the template's own days are published. Later, or if these days have passed, a drawer lets the user choose the days. */
+  /**
+   * The first time, the template's own days are published. Later, or if these days have passed, a
+   * drawer lets the user choose the days.
+   */
   private async publish() {
     const { selected, changedFollowers } = this;
     if (!selected) return;
@@ -282,7 +337,11 @@ export class TemplatesController {
     const until = publishedUntil(template, template.ReferenceDate);
     const isOver = template.HasBeenPublished || dayIn(until) < dayIn(now);
     if (isOver && !(await account.features()).has('EXCLUDETEMPLATEPUBLISHDATES')) {
-      const context = { templates: this, selectedTemplate: template, specificEmployeeIDsToNotify: changedFollowers.userIds };
+      const context = {
+        templates: this,
+        selectedTemplate: template,
+        specificEmployeeIDsToNotify: changedFollowers.userIds,
+      };
       openDrawer(`${drawers}.ScheduleTemplatePublishDrawer`, context);
       return;
     }
@@ -298,11 +357,15 @@ export class TemplatesController {
       void toast(`${idPrefix}.grid.header.button.publish.toast.success`);
     } finally {
       templateAnalytics.publish(isDone, this.hours);
-      // Waits until the list shows the template as published. Otherwise a second click would publish it again.
+      // Waits until the list shows the template as published. Otherwise a second click would
+      // publish it again.
       await this.hasPublished();
     }
   }
-  /** Throws if a colleague has changed the template since it was loaded. Users must not publish or delete what they haven't seen. */
+  /**
+   * Throws if a colleague has changed the template since it was loaded. Users must not publish or
+   * delete what they haven't seen.
+   */
   async mustBeShown(template: Template, shiftId?: number): Promise<void> {
     // Waits for running moves, so that their new times count.
     await this.saves(() => when(() => this.load?.state !== 'loading'));
@@ -322,14 +385,17 @@ export class TemplatesController {
   private follow(templates: readonly Template[]) {
     const wanted = this.wantedId ?? this.opened?.id;
     this.wantedId = undefined;
-    const template = templates.find(({ ScheduleTempID }) => ScheduleTempID === wanted) ?? templates[0];
+    const template =
+      templates.find(({ ScheduleTempID }) => ScheduleTempID === wanted) ?? templates[0];
     if (!template) this.opened = undefined;
     else if (template.ScheduleTempID === this.opened?.id) void this.refresh(this.opened);
     else {
       const next = this.open(template);
       this.opened = next;
       this.startHour = usualHour;
-      void next.shifts.run().then(() => this.opened === next && next.shifts.state === 'loaded' && this.show(next));
+      void next.shifts
+        .run()
+        .then(() => this.opened === next && next.shifts.state === 'loaded' && this.show(next));
     }
     void this.followers.replace();
   }
@@ -343,7 +409,10 @@ export class TemplatesController {
   }
   private open(template: Template): Opened {
     const { account } = this.host;
-    return { id: template.ScheduleTempID, shifts: new Load(() => readTemplateShifts(account, template)) };
+    return {
+      id: template.ScheduleTempID,
+      shifts: new Load(() => readTemplateShifts(account, template)),
+    };
   }
   private show(next: Opened) {
     if (next.id !== this.opened?.id) this.moved.clear();
@@ -352,11 +421,16 @@ export class TemplatesController {
   }
 }
 
-/** Returns the first visible hour. If all shifts begin outside the current hours, it changes so that some are visible. */
+/**
+ * Returns the first visible hour. If all shifts begin outside the current hours, it changes so that
+ * some are visible.
+ */
 function hourFor(shifts: readonly TemplateShift[], present = usualHour): number {
   const hours = shifts.map(({ ShiftStartDate }) => Number(ShiftStartDate.slice(11, 13)));
-  if (hours.length === 0 || hours.some((hour) => hour >= present && hour < present + windowHours)) return present;
+  if (hours.length === 0 || hours.some((hour) => hour >= present && hour < present + windowHours))
+    return present;
   return hours.some((hour) => hour >= present) ? lastHour : 0;
 }
 
-const shortened = (name: string, most: number) => (name.length > most ? `${name.slice(0, most - 1)}...` : name);
+const shortened = (name: string, most: number) =>
+  name.length > most ? `${name.slice(0, most - 1)}...` : name;

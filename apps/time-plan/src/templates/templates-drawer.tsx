@@ -20,7 +20,8 @@ import { TemplatesController, templateMessageArea } from './templates-controller
 import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.schedule.template';
-const detailDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer';
+const detailDrawer =
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer';
 
 export interface TemplatesDrawerContext {
   host: ScheduleHost;
@@ -74,7 +75,9 @@ const Assigned = observer(function Assigned({ templates }: TemplateDetailDrawerC
   const [load] = useState(
     () =>
       new Load((ScheduleTemplateID: number) =>
-        host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', { ScheduleTemplateID }),
+        host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', {
+          ScheduleTemplateID,
+        }),
       ),
   );
   useEffect(() => (id ? load.start(id) : undefined), [load, id, followers.value]);
@@ -84,7 +87,14 @@ const Assigned = observer(function Assigned({ templates }: TemplateDetailDrawerC
       <QelLoad load={load}>
         {({ AssignmentList = [], TemplateOwnerFirstName, TemplateOwnerLastName }) => (
           <>
-            {selected?.IsPrivate && <p>{text(`${idPrefix}.ownedBy`, lastNameFirst(TemplateOwnerLastName, TemplateOwnerFirstName))}</p>}
+            {selected?.IsPrivate && (
+              <p>
+                {text(
+                  `${idPrefix}.ownedBy`,
+                  lastNameFirst(TemplateOwnerLastName, TemplateOwnerFirstName),
+                )}
+              </p>
+            )}
             {AssignmentList.length === 0 && <p>{text(`${idPrefix}.nobody`)}</p>}
             <QelCardList>
               {sortedByName(AssignmentList).map(({ UserID, FirstName, LastName }) => (

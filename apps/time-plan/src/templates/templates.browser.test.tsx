@@ -21,7 +21,12 @@ async function openTemplates() {
   const shiftsOf = async (name: string, days = { from, to: addDays(from, 13) }) => {
     const people = await readEmployees(account, everybodyFilter);
     const shown = people.filter(({ LastName }) => LastName === name).map(({ UserID }) => UserID);
-    const { shifts } = await readSchedule(account, { shownUserIds: shown, allUserIds: shown, days, week: days });
+    const { shifts } = await readSchedule(account, {
+      shownUserIds: shown,
+      allUserIds: shown,
+      days,
+      week: days,
+    });
     return shifts.map(({ StartDateTime }) => StartDateTime.slice(0, 16));
   };
   return { ...visitor, account, from, shiftsOf };
@@ -44,14 +49,18 @@ test('A new template is created once, and its published shifts appear in the sch
   await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'Fair' })).toBeVisible();
   const names = (await readTemplates(account)).map(({ ScheduleTempName }) => ScheduleTempName);
-  expect(names.toSorted()).toEqual([...before.map(({ ScheduleTempName }) => ScheduleTempName), 'Fair'].toSorted());
+  expect(names.toSorted()).toEqual(
+    [...before.map(({ ScheduleTempName }) => ScheduleTempName), 'Fair'].toSorted(),
+  );
 
   await button('Add shift').click();
   await page.getByLabelText('Start time').fill('10p');
   await page.getByLabelText('End time').fill('6a');
   await button('Save').click();
   await expect.element(page.getByText('Total hours: 8.00')).toBeVisible();
-  await expect.element(page.getByRole('row', { name: /Day 1/ }).getByRole('button', { name: '10 PM' })).toBeVisible();
+  await expect
+    .element(page.getByRole('row', { name: /Day 1/ }).getByRole('button', { name: '10 PM' }))
+    .toBeVisible();
 
   await button('Assign employees').click();
   await page.getByRole('checkbox', { name: /Haas/ }).click();
@@ -61,16 +70,21 @@ test('A new template is created once, and its published shifts appear in the sch
   await expect.element(page.getByRole('checkbox', { name: /Haas/ })).toBeChecked();
   await button('Cancel').click();
 
-  // The first time, the template's own days are published. Afterwards, the user can choose the days.
+  // The first time, the template's own days are published. Afterwards, the user can choose the
+  // days.
   conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', delay: 1000, times: 1 });
   await button('Publish').click();
-  await expect.poll(() => shiftsOf('Haas', { from, to: addDays(from, 2) })).toEqual([`${from}T22:00`]);
+  await expect
+    .poll(() => shiftsOf('Haas', { from, to: addDays(from, 2) }))
+    .toEqual([`${from}T22:00`]);
   await expect.element(button('Publish')).not.toHaveAttribute('aria-busy');
   await button('Publish').click();
   await typeDay('First day', from);
   await typeDay('Last day', addDays(from, 13));
   await page.getByRole('dialog').getByRole('button', { name: 'Publish' }).click();
-  await expect.poll(() => shiftsOf('Haas')).toEqual([0, 3, 6, 9, 12].map((day) => `${addDays(from, day)}T22:00`));
+  await expect
+    .poll(() => shiftsOf('Haas'))
+    .toEqual([0, 3, 6, 9, 12].map((day) => `${addDays(from, day)}T22:00`));
 });
 
 test('Canceling after a lost response shows what was saved', async () => {
@@ -109,8 +123,15 @@ test('Publishing a template with past dates asks for new ones and keeps a collea
   await button('Publish').click();
   await typeDay('Last day', addDays(from, 6));
   await typeDay('First day', from);
-  const summer = async () => (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName.startsWith('Summer'))!;
-  await saveTemplate(account, { ...(await summer()), ScheduleTempName: 'Summer fair', NoOfDays: 14 });
+  const summer = async () =>
+    (await readTemplates(account)).find(({ ScheduleTempName }) =>
+      ScheduleTempName.startsWith('Summer'),
+    )!;
+  await saveTemplate(account, {
+    ...(await summer()),
+    ScheduleTempName: 'Summer fair',
+    NoOfDays: 14,
+  });
   await page.getByLabelText('Replace shifts of other templates').click();
   await button('Publish').last().click();
   await expect.poll(summer).toMatchObject({
@@ -146,7 +167,9 @@ test('A template shift returns to its place if its move is refused, and the reas
   await expect.element(first).toBeVisible();
   (first.element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowUp}{Enter}');
-  await expect.element(page.getByRole('row', { name: /Day 1/ }).getByRole('button', { name: '7 AM' })).toBeVisible();
+  await expect
+    .element(page.getByRole('row', { name: /Day 1/ }).getByRole('button', { name: '7 AM' }))
+    .toBeVisible();
   // The shift is shown in the new place before it is saved.
   await expect.poll(() => bodiesSentTo('ADD_EDIT_TEMPLATE_SHIFT')).toHaveLength(2);
 });
@@ -158,13 +181,20 @@ test('A template is reported as deleted, to analytics as well, even if the respo
   await menuitem('Delete template').click();
   await button('Delete').last().click();
   await expect.element(page.getByText('“Shop, early” is deleted.')).toBeVisible();
-  expect(analyticsOf('Delete Template: Confirm')).toMatchObject([{ dimension33: 'Success', dimension170: 'Delete' }]);
+  expect(analyticsOf('Delete Template: Confirm')).toMatchObject([
+    { dimension33: 'Success', dimension170: 'Delete' },
+  ]);
 });
 
 test('Deleting a template that a colleague has already deleted succeeds', async () => {
   const { account } = await openTemplates();
-  const { ScheduleTempID } = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Shop, early')!;
-  await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId: 1, scheduleTemplateId: ScheduleTempID });
+  const { ScheduleTempID } = (await readTemplates(account)).find(
+    ({ ScheduleTempName }) => ScheduleTempName === 'Shop, early',
+  )!;
+  await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', {
+    userId: 1,
+    scheduleTemplateId: ScheduleTempID,
+  });
   await button('More for Shop, early').click();
   await menuitem('Delete template').click();
   await button('Delete').last().click();
@@ -181,13 +211,18 @@ test('Deleting a shift removes it from the template', async () => {
 
 test('A template shift that a colleague has deleted disappears when the user edits or deletes it', async () => {
   const { account } = await openTemplates();
-  const shiftOn = (day: number) => page.getByRole('row', { name: `Day ${day}` }).getByRole('button', { name: '7 AM' });
+  const shiftOn = (day: number) =>
+    page.getByRole('row', { name: `Day ${day}` }).getByRole('button', { name: '7 AM' });
   const openGone = async (day: number) => {
     const [template] = await readTemplates(account);
-    const found = (await readTemplateShifts(account, template!)).find(({ DayIndexIn }) => DayIndexIn === day)!;
+    const found = (await readTemplateShifts(account, template!)).find(
+      ({ DayIndexIn }) => DayIndexIn === day,
+    )!;
     await shiftOn(day).click();
     await expect.element(page.getByLabelText('End time')).toBeVisible();
-    await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: found.ShiftID });
+    await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', {
+      scheduleTempScheduleID: found.ShiftID,
+    });
   };
   await openGone(2);
   await button('Delete shift').click();
@@ -219,29 +254,53 @@ test.each([
       await button('Delete').last().click();
     },
   ],
-])('A template whose shifts a colleague has changed isn’t %s before the user sees the change', async (_what, act) => {
-  const { account, bodiesSentTo } = await openTemplates();
-  const [template] = await readTemplates(account);
-  const [first] = await readTemplateShifts(account, template!);
-  const Shift = { ...first!, ShiftEndDate: first!.ShiftEndDate.replace(/T\d\d/, 'T17') };
-  await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', { ScheduleTemplateId: template!.ScheduleTempID, Shift });
-  await act();
-  await expect.element(page.getByText('Someone else has changed the shifts of this template.')).toBeVisible();
-  expect([...bodiesSentTo('PUBLISH_SCHEDULE_TEMPLATE'), ...bodiesSentTo('DELETE_SCHEDULE_TEMPLATE')]).toEqual([]);
-});
+])(
+  'A template whose shifts a colleague has changed isn’t %s before the user sees the change',
+  async (_what, act) => {
+    const { account, bodiesSentTo } = await openTemplates();
+    const [template] = await readTemplates(account);
+    const [first] = await readTemplateShifts(account, template!);
+    const Shift = { ...first!, ShiftEndDate: first!.ShiftEndDate.replace(/T\d\d/, 'T17') };
+    await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', {
+      ScheduleTemplateId: template!.ScheduleTempID,
+      Shift,
+    });
+    await act();
+    await expect
+      .element(page.getByText('Someone else has changed the shifts of this template.'))
+      .toBeVisible();
+    expect([
+      ...bodiesSentTo('PUBLISH_SCHEDULE_TEMPLATE'),
+      ...bodiesSentTo('DELETE_SCHEDULE_TEMPLATE'),
+    ]).toEqual([]);
+  },
+);
 
 test('Correcting a shortened template shift keeps what a colleague has changed meanwhile', async () => {
   const { account } = await openTemplates();
   const [template] = await readTemplates(account);
-  const shiftNow = async () => (await readTemplateShifts(account, template!)).find(({ DayIndexIn }) => DayIndexIn === 2)!;
+  const shiftNow = async () =>
+    (await readTemplateShifts(account, template!)).find(({ DayIndexIn }) => DayIndexIn === 2)!;
   const change = (Shift: TemplateShift) =>
-    account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', { ScheduleTemplateId: template!.ScheduleTempID, Shift });
+    account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', {
+      ScheduleTemplateId: template!.ScheduleTempID,
+      Shift,
+    });
   const shift = await shiftNow();
   const at = (time: string) => `${shift.ShiftEndDate.slice(0, 11)}${time}:00`;
   const { SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID } = shift;
-  const meal = { ShiftDetailID: 0, PayType: 'Meal', ShiftDetailStartDate: at('14:00'), ShiftDetailEndDate: at('14:30') } as const;
+  const meal = {
+    ShiftDetailID: 0,
+    PayType: 'Meal',
+    ShiftDetailStartDate: at('14:00'),
+    ShiftDetailEndDate: at('14:30'),
+  } as const;
   const levels = { SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID };
-  await change({ ...shift, ShiftEndDate: at('14:30'), ShiftDetails: [{ ...levels, ...meal, DayIndexIn: 2, DayIndexOut: 2 }] });
+  await change({
+    ...shift,
+    ShiftEndDate: at('14:30'),
+    ShiftDetails: [{ ...levels, ...meal, DayIndexIn: 2, DayIndexOut: 2 }],
+  });
   await button(/^Holiday market/).click();
   await button(/^Shop, early/).click();
   const block = page.getByRole('row', { name: /Day 2/ }).getByRole('button', { name: '7 AM' });
@@ -259,7 +318,9 @@ test('Correcting a shortened template shift keeps what a colleague has changed m
 
 test('Renaming a template that no longer publishes itself doesn’t start it again', async () => {
   const { account } = await openTemplates();
-  const early = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Shop, early')!;
+  const early = (await readTemplates(account)).find(
+    ({ ScheduleTempName }) => ScheduleTempName === 'Shop, early',
+  )!;
   await saveTemplate(account, { ...early, PublishUntil: '2020-06-30T00:00:00' });
   const rename = async (name: string) => {
     await button(/^More for/).click();
@@ -275,7 +336,9 @@ test('Renaming a template that no longer publishes itself doesn’t start it aga
   await button(/^Shop, early/).click();
   await expect.element(page.getByRole('heading', { name: 'Shop, early' })).toBeVisible();
   await rename('Old shop');
-  const renamed = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Old shop');
+  const renamed = (await readTemplates(account)).find(
+    ({ ScheduleTempName }) => ScheduleTempName === 'Old shop',
+  );
   expect(dayIn(renamed?.PublishUntil)).toBe('2020-06-30');
 });
 
@@ -303,7 +366,9 @@ test('An employee removed from a template is notified once when it is published'
   loseNextAnswer('ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', 504);
   await button('Apply').click();
   await expect.element(button('Employees: 2')).toBeVisible();
-  const [{ scheduleTemplateAssignments }] = bodiesSentTo('ADD_SCHEDULE_TEMPLATE_ASSIGNMENT') as [{ scheduleTemplateAssignments: any[] }];
+  const [{ scheduleTemplateAssignments }] = bodiesSentTo('ADD_SCHEDULE_TEMPLATE_ASSIGNMENT') as [
+    { scheduleTemplateAssignments: any[] },
+  ];
   await button('Publish').click();
   await typeDay('From', from);
   await button('Publish').last().click();
@@ -317,7 +382,9 @@ test('A template that a colleague has just published asks for dates before it is
   const { account, from } = await openTemplates();
   await button(/^Holiday market/).click();
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
-  const { ScheduleTempID } = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Holiday market')!;
+  const { ScheduleTempID } = (await readTemplates(account)).find(
+    ({ ScheduleTempName }) => ScheduleTempName === 'Holiday market',
+  )!;
   await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', {
     ScheduleTempID,
     UserIDToProcess: -1,
@@ -337,6 +404,8 @@ test('Clicking Publish while another template is loading doesn’t publish the p
   await button(/^Night baking/).click();
   await button('Publish').click();
   await expect.element(page.getByLabelText('First day')).toBeVisible();
-  const isPublished = (await readTemplates(account)).map(({ ScheduleTempName, HasBeenPublished }) => [ScheduleTempName, HasBeenPublished]);
+  const isPublished = (await readTemplates(account)).map(
+    ({ ScheduleTempName, HasBeenPublished }) => [ScheduleTempName, HasBeenPublished],
+  );
   expect(isPublished).toContainEqual(['Holiday market', false]);
 });

@@ -27,7 +27,13 @@ import type { Key } from './texts/en';
 const idPrefix = 'vandrel.app.time.admin.schedule.template';
 
 /** Replaces the schedule. Shows all templates, and beside them the shifts of the open one. */
-export const Templates = observer(function Templates({ host, onBack }: { host: ScheduleHost; onBack(): void }) {
+export const Templates = observer(function Templates({
+  host,
+  onBack,
+}: {
+  host: ScheduleHost;
+  onBack(): void;
+}) {
   const text = useText<Key>();
   const templates = useController(() => new TemplatesController(host));
   const leave = () => {
@@ -40,7 +46,11 @@ export const Templates = observer(function Templates({ host, onBack }: { host: S
         <BackLink text={`${idPrefix}.back`} onClick={leave} />
       </nav>
       <h2>{text(`${idPrefix}.label`)}</h2>
-      <TemplateList templates={templates} current={templates.comingId ?? templates.selected?.ScheduleTempID} onOpen={templates.choose}>
+      <TemplateList
+        templates={templates}
+        current={templates.comingId ?? templates.selected?.ScheduleTempID}
+        onOpen={templates.choose}
+      >
         <TemplateDetail templates={templates} />
       </TemplateList>
     </div>
@@ -54,7 +64,12 @@ interface ListProps {
   children?: React.ReactNode;
 }
 
-export const TemplateList = observer(function TemplateList({ templates, current, onOpen, children }: ListProps) {
+export const TemplateList = observer(function TemplateList({
+  templates,
+  current,
+  onOpen,
+  children,
+}: ListProps) {
   const text = useText<Key>();
   const { list, rights, addTemplate } = templates;
   const addFirst = () => {
@@ -65,13 +80,24 @@ export const TemplateList = observer(function TemplateList({ templates, current,
     <QelLoad load={list} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={5} />}>
       {(all) =>
         all.length === 0 ? (
-          <QelEmptyStateMessage icon="quon-i-time-calendar-01" title={`${idPrefix}.none`} description={`${idPrefix}.noneText`}>
+          <QelEmptyStateMessage
+            icon="quon-i-time-calendar-01"
+            title={`${idPrefix}.none`}
+            description={`${idPrefix}.noneText`}
+          >
             {rights.add && <QelButton kind="primary" text={`${idPrefix}.new`} onClick={addFirst} />}
           </QelEmptyStateMessage>
         ) : (
           <div className="time-templates-columns">
             <section aria-label={text(`${idPrefix}.label`)}>
-              {rights.add && <QelButton kind="secondary" icon="cross-plus" text={`${idPrefix}.new`} onClick={() => addTemplate(true)} />}
+              {rights.add && (
+                <QelButton
+                  kind="secondary"
+                  icon="cross-plus"
+                  text={`${idPrefix}.new`}
+                  onClick={() => addTemplate(true)}
+                />
+              )}
               <QelCardList>
                 {all.map((template) => (
                   <QelRow
@@ -81,7 +107,12 @@ export const TemplateList = observer(function TemplateList({ templates, current,
                   >
                     <span className="time-template-card">
                       <strong>{template.ScheduleTempName}</strong>
-                      <small>{text(`${idPrefix}.repeats${template.NoOfDays === 1 ? 'Daily' : ''}`, template.NoOfDays)}</small>
+                      <small>
+                        {text(
+                          `${idPrefix}.repeats${template.NoOfDays === 1 ? 'Daily' : ''}`,
+                          template.NoOfDays,
+                        )}
+                      </small>
                     </span>
                   </QelRow>
                 ))}
@@ -102,19 +133,33 @@ interface DetailProps {
   onDeleted?(): void;
 }
 
-export const TemplateDetail = observer(function TemplateDetail({ templates, isNarrow = false, onDeleted }: DetailProps) {
+export const TemplateDetail = observer(function TemplateDetail({
+  templates,
+  isNarrow = false,
+  onDeleted,
+}: DetailProps) {
   const { selected: template, load, shifts } = templates;
   if (!template || !load) return <QelMessages id={templateMessageArea} />;
-  // The list already highlights the newly chosen template. Until it is loaded, the old one can't be used, so that nobody publishes it by
-  // mistake.
+  // The list already highlights the newly chosen template. Until it is loaded, the old one can't be
+  // used, so that nobody publishes it by mistake.
   return (
-    <section className="time-template" aria-label={template.ScheduleTempName} inert={templates.comingId !== undefined}>
+    <section
+      className="time-template"
+      aria-label={template.ScheduleTempName}
+      inert={templates.comingId !== undefined}
+    >
       <Head templates={templates} template={template} isNarrow={isNarrow} onDeleted={onDeleted} />
       <QelMessages id={templateMessageArea} />
-      <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={template.NoOfDays} />}>
+      <QelLoad
+        load={load}
+        header={`${idPrefix}.failed`}
+        skeleton={<QelSkeleton rows={template.NoOfDays} />}
+      >
         {() => (
           <>
-            {shifts.length === 0 && templates.canEditShifts && <NoShifts key={template.ScheduleTempID} templates={templates} />}
+            {shifts.length === 0 && templates.canEditShifts && (
+              <NoShifts key={template.ScheduleTempID} templates={templates} />
+            )}
             {isNarrow ? (
               <TemplateDayList templates={templates} template={template} />
             ) : (
@@ -127,17 +172,30 @@ export const TemplateDetail = observer(function TemplateDetail({ templates, isNa
   );
 });
 
-function describe({ AutoGenerate, AutoGeneratedUntil }: Template, text: (key: Key, ...args: unknown[]) => string): string {
+function describe(
+  { AutoGenerate, AutoGeneratedUntil }: Template,
+  text: (key: Key, ...args: unknown[]) => string,
+): string {
   if (!AutoGenerate) return text(`${idPrefix}.byHand`);
   const until = realDay(AutoGeneratedUntil);
-  return until ? text(`${idPrefix}.automatic`, dates.day(until)) : text(`${idPrefix}.automaticSoon`);
+  return until
+    ? text(`${idPrefix}.automatic`, dates.day(until))
+    : text(`${idPrefix}.automaticSoon`);
 }
 
-const Head = observer(function Head({ templates, template, isNarrow, onDeleted }: DetailProps & { template: Template }) {
+const Head = observer(function Head({
+  templates,
+  template,
+  isNarrow,
+  onDeleted,
+}: DetailProps & { template: Template }) {
   const text = useText<Key>();
   const { rights, hours, assigned, publishing, assign, editTemplate, deleteTemplate } = templates;
   const { ScheduleTempName: name, NoOfDays } = template;
-  const employees = assigned.length > 0 ? text(`${idPrefix}.assigned`, assigned.length) : text(`${idPrefix}.assign`);
+  const employees =
+    assigned.length > 0
+      ? text(`${idPrefix}.assigned`, assigned.length)
+      : text(`${idPrefix}.assign`);
   const remove = async () => {
     if (await deleteTemplate(template)) onDeleted?.();
   };
@@ -150,12 +208,20 @@ const Head = observer(function Head({ templates, template, isNarrow, onDeleted }
       <div>
         {!isNarrow && <h3>{name}</h3>}
         <p>
-          {text(`${idPrefix}.repeats${NoOfDays === 1 ? 'Daily' : ''}`, NoOfDays)} {describe(template, text)}
+          {text(`${idPrefix}.repeats${NoOfDays === 1 ? 'Daily' : ''}`, NoOfDays)}{' '}
+          {describe(template, text)}
         </p>
         <p>{text(`${idPrefix}.hours`, hours)}</p>
       </div>
       <div className="time-template-actions">
-        {rights.assign && <QelButton size="small" text={employees} onClick={() => assign(employees)} autoId={`${idPrefix}.assign`} />}
+        {rights.assign && (
+          <QelButton
+            size="small"
+            text={employees}
+            onClick={() => assign(employees)}
+            autoId={`${idPrefix}.assign`}
+          />
+        )}
         {rights.edit && (
           <QelButton
             kind="primary"
@@ -166,7 +232,9 @@ const Head = observer(function Head({ templates, template, isNarrow, onDeleted }
             onClick={() => void publishing.run()}
           />
         )}
-        {options.length > 0 && <QelRowMenu label={text(`${idPrefix}.options`, name)} options={() => options} />}
+        {options.length > 0 && (
+          <QelRowMenu label={text(`${idPrefix}.options`, name)} options={() => options} />
+        )}
       </div>
     </header>
   );
@@ -199,7 +267,12 @@ function NoShifts({ templates }: { templates: TemplatesController }) {
     <QelAlert status="INFORMATION" header={`${idPrefix}.noShifts`} onDismiss={dismiss}>
       <div slot="description" className="time-template-notice">
         <QelButton kind="tertiary" size="small" text={`${idPrefix}.addShifts`} onClick={add} />
-        <QelCheck name="known" label={`${idPrefix}.dontShow`} value={isKnown} onChange={setIsKnown} />
+        <QelCheck
+          name="known"
+          label={`${idPrefix}.dontShow`}
+          value={isKnown}
+          onChange={setIsKnown}
+        />
       </div>
     </QelAlert>
   );

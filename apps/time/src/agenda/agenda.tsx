@@ -48,17 +48,27 @@ export function Agenda({ upcoming, onOpenCalendar }: AgendaProps) {
   return (
     <QelCard
       header="app.time.agenda.title"
-      actions={<QelButton kind="tertiary" text="app.time.agenda.calendar" autoId="employeeAgenda.calendar" onClick={showCalendar} />}
+      actions={
+        <QelButton
+          kind="tertiary"
+          text="app.time.agenda.calendar"
+          autoId="employeeAgenda.calendar"
+          onClick={showCalendar}
+        />
+      }
       autoId="vandrel.app.time.employee.employeeAgenda"
     >
       <QelLoad load={week} header="app.time.agenda.failed">
-        {(found) => (found.events.length > 0 ? <Days {...found} /> : <p>{text('app.time.agenda.none')}</p>)}
+        {(found) =>
+          found.events.length > 0 ? <Days {...found} /> : <p>{text('app.time.agenda.none')}</p>
+        }
       </QelLoad>
     </QelCard>
   );
 }
 
-const cell = (row: number, column: number) => `vandrel.app.time.employee.employeeAgenda.event_row_${row}_column_${column}`;
+const cell = (row: number, column: number) =>
+  `vandrel.app.time.employee.employeeAgenda.event_row_${row}_column_${column}`;
 
 function Days({ events, preference, now, until }: UpcomingWeek) {
   const text = useText<Key>();
@@ -77,7 +87,14 @@ function Days({ events, preference, now, until }: UpcomingWeek) {
             <ul className="agenda-events">
               {some.map((event) => {
                 row += 1;
-                return <Event key={`${event.kind} ${event.id}`} event={event} preference={preference} row={row} />;
+                return (
+                  <Event
+                    key={`${event.kind} ${event.id}`}
+                    event={event}
+                    preference={preference}
+                    row={row}
+                  />
+                );
               })}
             </ul>
           </li>
@@ -88,11 +105,20 @@ function Days({ events, preference, now, until }: UpcomingWeek) {
   );
 }
 
-function Event({ event, preference, row }: { event: CalendarEntry; preference: TimePreference; row: number }) {
+function Event({
+  event,
+  preference,
+  row,
+}: {
+  event: CalendarEntry;
+  preference: TimePreference;
+  row: number;
+}) {
   const text = useText();
   const { kind, start, end, name, color } = event;
   const title = () => {
-    if (kind === 'shift') return `${text('app.time.Work')} · ${name || text('app.time.shared.unassigned')}`;
+    if (kind === 'shift')
+      return `${text('app.time.Work')} · ${name || text('app.time.shared.unassigned')}`;
     return kind === 'timeOff' ? name : text('app.time.agenda.requested', name);
   };
   return (

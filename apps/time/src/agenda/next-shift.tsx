@@ -8,7 +8,11 @@ import type { Key } from './texts/en';
 import type { Upcoming, UpcomingWeek } from './upcoming';
 
 /** Shows the current and the next shift below the time clock. */
-export const NextShift = observer(function NextShift({ upcoming: { week } }: { upcoming: Upcoming }) {
+export const NextShift = observer(function NextShift({
+  upcoming: { week },
+}: {
+  upcoming: Upcoming;
+}) {
   return week.value && <Shown week={week.value} />;
 });
 
@@ -17,8 +21,12 @@ function Shown({ week: { events, now, preference } }: { week: UpcomingWeek }) {
   const dates = useDates();
   const near = useNearDayNames(now);
   const shifts = events.filter(({ kind }) => kind === 'shift');
-  // A shift that has begun counts as current even if the employee hasn't clocked in. Employees who are late still have to see it.
-  const shown = { current: shifts.find(({ start }) => start <= now), next: shifts.find(({ start }) => start > now) };
+  // A shift that has begun counts as current even if the employee hasn't clocked in. Employees who
+  // are late still have to see it.
+  const shown = {
+    current: shifts.find(({ start }) => start <= now),
+    next: shifts.find(({ start }) => start > now),
+  };
   return (['current', 'next'] as const).map((which) => {
     const shift = shown[which];
     if (!shift) return null;

@@ -3,7 +3,11 @@ import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { type CalendarEntry, shiftCalendarEntries, timeOffCalendarEntries } from '@vandrel/time/schedules';
+import {
+  type CalendarEntry,
+  shiftCalendarEntries,
+  timeOffCalendarEntries,
+} from '@vandrel/time/schedules';
 
 const otherUnits = '#9b9b9b';
 const days = 6;
@@ -22,8 +26,12 @@ async function loadUpcoming(account: TimeAccount) {
     account.features(),
   ]);
   // Companies with this feature choose new colors, so the old ones no longer apply.
-  const colorOf = ({ color }: CalendarEntry) => (features.has('UPDATEORGANIZATIONCOLORS') ? otherUnits : (color ?? otherUnits));
-  const shifts = shiftCalendarEntries(schedule).map((shift) => ({ ...shift, color: colorOf(shift) }));
+  const colorOf = ({ color }: CalendarEntry) =>
+    features.has('UPDATEORGANIZATIONCOLORS') ? otherUnits : (color ?? otherUnits);
+  const shifts = shiftCalendarEntries(schedule).map((shift) => ({
+    ...shift,
+    color: colorOf(shift),
+  }));
   const isToCome = ({ end }: CalendarEntry) => end.slice(0, 19) >= now;
   const events = [...shifts, ...timeOffCalendarEntries(calendar)]
     .filter(isToCome)
@@ -32,7 +40,10 @@ async function loadUpcoming(account: TimeAccount) {
 }
 export type UpcomingWeek = Awaited<ReturnType<typeof loadUpcoming>>;
 
-/** The employee's next week. It is loaded again regularly, because managers can change it at any time. */
+/**
+ * The employee's next week. It is loaded again regularly, because managers can change it at any
+ * time.
+ */
 export class Upcoming {
   private readonly fresh = new RefreshingLoad(() => loadUpcoming(this.account), minute);
   readonly week = this.fresh.load;

@@ -16,14 +16,20 @@ interface Edited extends Availability {
 }
 
 async function read({ account }: AvailabilityDrawerContext): Promise<Edited> {
-  const [availability, preference] = await Promise.all([loadAvailability(account), account.preference()]);
+  const [availability, preference] = await Promise.all([
+    loadAvailability(account),
+    account.preference(),
+  ]);
   return { ...availability, preference };
 }
 
 const name = 'Open Employee Availability Tab [TimeApp EmployeeAvailability]';
 const availabilityDrawer = () =>
   new EditDrawer<Edited, AvailabilityDrawerContext>({
-    open: (context) => measured(name, { category: 'TimeApp', tags: ['employee', 'EmployeeAvailability'] }, () => read(context)),
+    open: (context) =>
+      measured(name, { category: 'TimeApp', tags: ['employee', 'EmployeeAvailability'] }, () =>
+        read(context),
+      ),
     now: read,
     save: (availability, { account }) => saveAvailability(account, availability),
     toast: 'vandrel.app.time.shared.employee.availability.saved',

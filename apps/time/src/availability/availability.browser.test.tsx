@@ -14,7 +14,9 @@ test('Overlapping hours must be corrected before saving, and a day can last unti
   const save = button('Save');
   await wednesday.getByRole('button', { name: 'Add hours' }).click();
   await save.click();
-  await expect.element(wednesday.getByText('This time overlaps with another.').first()).toBeVisible();
+  await expect
+    .element(wednesday.getByText('This time overlaps with another.').first())
+    .toBeVisible();
   await wednesday.getByLabelText('From').nth(1).fill('6p');
   await wednesday.getByLabelText('Until').nth(1).fill('12 am');
   await save.click();
@@ -39,5 +41,8 @@ test('Saving availability keeps the day that a manager has changed meanwhile', a
   await button('Save').click();
   await expect.element(page.getByText('Your availability is saved.')).toBeVisible();
   const now = await loadAvailability(timeAccount());
-  expect(now.days.slice(2, 4).map(({ ranges: [first] }) => first!.start)).toEqual(['05:00', '12:00']);
+  expect(now.days.slice(2, 4).map(({ ranges: [first] }) => first!.start)).toEqual([
+    '05:00',
+    '12:00',
+  ]);
 });

@@ -9,7 +9,12 @@ import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { rowsWithTimes } from '@vandrel/time/records';
 import { openDayDetails } from '../schedule/open-day-details';
-import { type CalendarView, calendarAnalytics, type HeaderAction, viewAnalyticsNames } from './calendar-analytics';
+import {
+  type CalendarView,
+  calendarAnalytics,
+  type HeaderAction,
+  viewAnalyticsNames,
+} from './calendar-analytics';
 import { type CalendarContent, calendarContentOf } from './calendar-items';
 
 const loadMark = 'Load [TimeApp TimeOffCalendar]';
@@ -38,7 +43,8 @@ export async function loadSettings(account: TimeAccount) {
 export type CalendarSettings = Awaited<ReturnType<typeof loadSettings>>;
 
 /**
- * An employee's shifts and days off, by month or by week. They are loaded again regularly, because managers can change them at any time.
+ * An employee's shifts and days off, by month or by week. They are loaded again regularly, because
+ * managers can change them at any time.
  */
 export class CalendarController {
   private readonly fresh = new RefreshingLoad(() => this.load(), minute);
@@ -76,9 +82,11 @@ export class CalendarController {
 
   turnTo(view: CalendarView) {
     const { today } = this.settings;
-    // The month view opens on the month of the shown week. The week view opens on a week of the shown month.
+    // The month view opens on the month of the shown week. The week view opens on a week of the
+    // shown month.
     if (view === 'month') this.month = yearMonthOf(this.dayInWeek);
-    else if (this.month !== yearMonthOf(this.dayInWeek)) this.dayInWeek = this.month === yearMonthOf(today) ? today : `${this.month}-01`;
+    else if (this.month !== yearMonthOf(this.dayInWeek))
+      this.dayInWeek = this.month === yearMonthOf(today) ? today : `${this.month}-01`;
     this.view = view;
     this.ask('Change View');
   }
@@ -112,7 +120,10 @@ export class CalendarController {
     calendarAnalytics.turn(action, view, plans.description);
     const name = viewAnalyticsNames[view];
     const schedule = this.settings.hasShifts ? 'scheduleloaded' : '';
-    stop({ dimension127: name, tags: ['employee', 'timeoffcalendar', 'load', name, 'timeoffloaded', schedule] });
+    stop({
+      dimension127: name,
+      tags: ['employee', 'timeoffcalendar', 'load', name, 'timeoffloaded', schedule],
+    });
     return { ...plans, view };
   }
 
@@ -122,19 +133,31 @@ export class CalendarController {
     const days = view === 'month' ? weeksOf(month, first).flat() : week;
     const range = { StartDate: startOf(days[0]!), EndDate: endOf(days.at(-1)!) };
     // Includes the night before, because its shift can last into the first day.
-    const withNight = { ...range, StartDate: startOf(addDays(days[0]!, -1)), LoadLaborLevelHierarchyData: false };
+    const withNight = {
+      ...range,
+      StartDate: startOf(addDays(days[0]!, -1)),
+      LoadLaborLevelHierarchyData: false,
+    };
     const [calendar, shifts = [], stretches = [], available = []] = await Promise.all([
       account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', range),
-      hasShifts && view === 'month' ? account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range) : undefined,
-      hasShifts && view === 'week' ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', withNight) : undefined,
+      hasShifts && view === 'month'
+        ? account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', range)
+        : undefined,
+      hasShifts && view === 'week'
+        ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', withNight)
+        : undefined,
       hasShifts && canSwap
-        ? account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS', range).catch(logAndSwallow('The calendar goes without them.'))
+        ? account
+            .rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS', range)
+            .catch(logAndSwallow('The calendar goes without them.'))
         : undefined,
     ]);
     return calendarContentOf({
       calendar,
       shifts,
-      stretches: rowsWithTimes(stretches).filter(({ EndDateTime }) => EndDateTime > range.StartDate),
+      stretches: rowsWithTimes(stretches).filter(
+        ({ EndDateTime }) => EndDateTime > range.StartDate,
+      ),
       available,
     });
   }

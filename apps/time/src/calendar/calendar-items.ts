@@ -35,27 +35,47 @@ interface Found {
   available?: readonly { StartDateTime?: WallClock }[];
 }
 
-export function calendarContentOf({ calendar, shifts = [], stretches = [], available = [] }: Found): CalendarContent {
-  const { BlackOutDates = [], Holidays = [], TimeOffApprovals = [], TimeOffRequests = [] } = calendar;
+export function calendarContentOf({
+  calendar,
+  shifts = [],
+  stretches = [],
+  available = [],
+}: Found): CalendarContent {
+  const {
+    BlackOutDates = [],
+    Holidays = [],
+    TimeOffApprovals = [],
+    TimeOffRequests = [],
+  } = calendar;
   const items = new Map<Day, CalendarItem[]>();
   const add = (day: Day, item: CalendarItem) => items.set(day, [...(items.get(day) ?? []), item]);
 
   for (const { kind, start, end, name } of timeOffCalendarEntries(calendar))
     for (const day of daysOf({ start, end })) add(day, { kind, start, end, name });
   // A night shift appears on the day on which it begins. Its stretches appear on their own days.
-  for (const { start, end } of shiftCalendarEntries(shifts)) add(dayIn(start), { kind: 'work', start, end });
+  for (const { start, end } of shiftCalendarEntries(shifts))
+    add(dayIn(start), { kind: 'work', start, end });
   for (const { PayTypeID, StartDateTime: start, EndDateTime: end } of stretches)
-    for (const day of daysOf({ start, end })) add(day, { kind: stretchKindOf(PayTypeID) ?? 'work', start, end });
+    for (const day of daysOf({ start, end }))
+      add(day, { kind: stretchKindOf(PayTypeID) ?? 'work', start, end });
   const availableOn = new Set(compact(available.map(({ StartDateTime }) => dayIn(StartDateTime))));
-  const sorted = new Map([...items].map(([day, some]) => [day, some.sort((one, other) => one.start.localeCompare(other.start))]));
+  const sorted = new Map(
+    [...items].map(([day, some]) => [
+      day,
+      some.sort((one, other) => one.start.localeCompare(other.start)),
+    ]),
+  );
   // Available shifts appear once a day, however many there are. They come last.
   for (const day of availableOn) {
     const end = `${day}T23:59:00`;
     sorted.set(day, [...(sorted.get(day) ?? []), { kind: 'available', start: end, end }]);
   }
 
-  const facts = new Map<Day, DayFacts>(BlackOutDates.map((date) => [dayIn(date), { isBlackout: true }]));
-  for (const { Date: date, Name: holiday } of Holidays) facts.set(dayIn(date), { ...facts.get(dayIn(date)), holiday });
+  const facts = new Map<Day, DayFacts>(
+    BlackOutDates.map((date) => [dayIn(date), { isBlackout: true }]),
+  );
+  for (const { Date: date, Name: holiday } of Holidays)
+    facts.set(dayIn(date), { ...facts.get(dayIn(date)), holiday });
   const description = [
     `${TimeOffApprovals.length} Approved Time Off Requests`,
     `${TimeOffRequests.length} Pending Time Off Requests`,
@@ -64,5 +84,9 @@ export function calendarContentOf({ calendar, shifts = [], stretches = [], avail
     `${shifts.length + stretches.length} Shifts Displayed`,
     `${availableOn.size} Days with Available Shifts`,
   ].join(', ');
-  return { itemsOn: (day) => sorted.get(day) ?? [], factsOf: (day) => facts.get(day) ?? {}, description };
+  return {
+    itemsOn: (day) => sorted.get(day) ?? [],
+    factsOf: (day) => facts.get(day) ?? {},
+    description,
+  };
 }

@@ -6,7 +6,13 @@ import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
 import type { Place } from '@vandrel/framework/place';
 import { type TimeAccount, TimeRefusal, undefinedIfMissing } from '@vandrel/time/account';
-import { calendarStatuses, calendarTypes, reminderTypes, statusCodes, syncedDataTypes } from '@vandrel/time/codes';
+import {
+  calendarStatuses,
+  calendarTypes,
+  reminderTypes,
+  statusCodes,
+  syncedDataTypes,
+} from '@vandrel/time/codes';
 import type { EmployeeCalendarInfo, SyncedData } from '@vandrel/time/operations';
 import { isEqual, sortBy } from 'es-toolkit';
 import type { Key } from './texts/en';
@@ -27,18 +33,31 @@ export interface CalendarChoice {
   /** One of `calendarTypes`, as text. */
   calendar: string;
   email: string;
-  /** Only contains a newly typed password. The service never sends the stored one, and the mask in the field is never sent back. */
+  /**
+   * Only contains a newly typed password. The service never sends the stored one, and the mask in
+   * the field is never sent back.
+   */
   password: string;
   data: readonly SyncedData[];
 }
 
 const { NONE, REMOVED, WAITING, WORKING, FAILED } = calendarStatuses;
 const signInWindow = { name: 'Login', width: 500, height: 600 };
-/** Safari only opens a new window directly after a click. So the user has to open the sign-in page with its button. */
+/**
+ * Safari only opens a new window directly after a click. So the user has to open the sign-in page
+ * with its button.
+ */
 const isSafari = () => /^((?!chrome|android|crios|fxios).)*safari/i.test(navigator.userAgent);
 
-const none: EmployeeCalendarInfo = { EmployeeCalendarInfoID: 0, StatusType: NONE, CalendarType: 0, Email: '', CalendarDataTypeList: [] };
-const isRegistered = ({ StatusType }: EmployeeCalendarInfo) => StatusType !== NONE && StatusType !== REMOVED;
+const none: EmployeeCalendarInfo = {
+  EmployeeCalendarInfoID: 0,
+  StatusType: NONE,
+  CalendarType: 0,
+  Email: '',
+  CalendarDataTypeList: [],
+};
+const isRegistered = ({ StatusType }: EmployeeCalendarInfo) =>
+  StatusType !== NONE && StatusType !== REMOVED;
 const isApple = (calendar: string) => calendar === `${calendarTypes.APPLE}`;
 
 /** Sets up the copying of an employee's shifts and days off into a personal calendar. */
@@ -66,7 +85,9 @@ export class CalendarSync {
     // The user may have signed in to the calendar in the other window.
     const lookAgain = () => {
       if (this.info.StatusType !== WAITING || this.edit.isSending) return;
-      this.refresh().catch(logAndSwallow('Whether somebody has signed in to their calendar is not known.'));
+      this.refresh().catch(
+        logAndSwallow('Whether somebody has signed in to their calendar is not known.'),
+      );
     };
     window.addEventListener('focus', lookAgain);
     return () => window.removeEventListener('focus', lookAgain);
@@ -95,20 +116,26 @@ export class CalendarSync {
   }
 
   /**
-   * Opens the sign-in page of the calendar provider. If the window is blocked, this isn't an error, because the user can open it with the
-   * button.
+   * Opens the sign-in page of the calendar provider. If the window is blocked, this isn't an error,
+   * because the user can open it with the button.
    */
   signIn(address: string | Promise<string> = this.info.RedirectUrl ?? '') {
-    openOutside(address, signInWindow).catch(logAndSwallow('The window to sign in to a calendar did not open.'));
+    openOutside(address, signInWindow).catch(
+      logAndSwallow('The window to sign in to a calendar did not open.'),
+    );
   }
 
   async enterCode(): Promise<void> {
     const outcome = await openDialog(VerificationCodeDialog, this, { lockScroll: false });
-    if (outcome) await this.edit.send(() => undefined, `app.time.sync.${outcome}` satisfies Key, this.next);
+    if (outcome)
+      await this.edit.send(() => undefined, `app.time.sync.${outcome}` satisfies Key, this.next);
   }
   async unregister(): Promise<void> {
     const { EmployeeCalendarInfoID: EmployeeCalendarInfoId } = this.info;
-    const send = () => this.account.call('EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR', { EmployeeCalendarInfoId });
+    const send = () =>
+      this.account.call('EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR', {
+        EmployeeCalendarInfoId,
+      });
     await this.sure(send, (info) => !isRegistered(info));
     this.info = none;
   }
@@ -116,7 +143,10 @@ export class CalendarSync {
     const { EmployeeCalendarInfoID: EmployeeCalendarInfoId } = this.info;
     const send = async () => {
       const asked = { EmployeeCalendarInfoId, VerificationCode };
-      const { Status } = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', asked);
+      const { Status } = await this.account.call(
+        'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR',
+        asked,
+      );
       if (Status === undefined) return this.refresh();
       this.info = { ...this.info, StatusType: Status };
     };
@@ -136,11 +166,16 @@ export class CalendarSync {
   }
 
   private async refresh(): Promise<void> {
-    const info = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION', {}).catch(undefinedIfMissing);
+    const info = await this.account
+      .call('EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION', {})
+      .catch(undefinedIfMissing);
     if (info) this.info = { ...none, ...info };
   }
   /** Sends a request once. If the response was lost, checks whether the change was saved. */
-  private sure(send: () => Promise<unknown>, hasWorked: (info: EmployeeCalendarInfo) => boolean): Promise<void> {
+  private sure(
+    send: () => Promise<unknown>,
+    hasWorked: (info: EmployeeCalendarInfo) => boolean,
+  ): Promise<void> {
     return this.entry.send(send, async () => {
       await this.refresh();
       return hasWorked(this.info);
@@ -168,17 +203,26 @@ export class CalendarSync {
         },
       });
       if (!registered.EmployeeCalendarInfoID) return this.refresh();
-      this.info = { ...none, ...registered, StatusType: WAITING, CalendarType, Email, CalendarDataTypeList: data };
+      this.info = {
+        ...none,
+        ...registered,
+        StatusType: WAITING,
+        CalendarType,
+        Email,
+        CalendarDataTypeList: data,
+      };
     };
     const isNew = (now: EmployeeCalendarInfo) =>
       isRegistered(now) &&
       now.EmployeeCalendarInfoID !== info.EmployeeCalendarInfoID &&
-      // After a lost response, the user can choose another calendar. Then the first one doesn't count.
+      // After a lost response, the user can choose another calendar. Then the first one doesn't
+      // count.
       now.CalendarType === CalendarType &&
       (!isAppleCalendar || now.Email === Email);
     const registering = this.sure(send, isNew);
     // The window has to open directly after the click, so it can't wait for the response.
-    if (!isAppleCalendar && !isSafari()) this.signIn(registering.then(() => this.info.RedirectUrl ?? ''));
+    if (!isAppleCalendar && !isSafari())
+      this.signIn(registering.then(() => this.info.RedirectUrl ?? ''));
     try {
       await registering;
     } catch (error) {
@@ -196,7 +240,9 @@ export class CalendarSync {
         CalendarIntegrationDataTypeDetails: this.withReminders(data),
       });
     const sorted = (some: readonly SyncedData[]) => sortBy(some, ['FeatureType']);
-    await this.sure(send, ({ CalendarDataTypeList = [] }) => isEqual(sorted(CalendarDataTypeList), sorted(data)));
+    await this.sure(send, ({ CalendarDataTypeList = [] }) =>
+      isEqual(sorted(CalendarDataTypeList), sorted(data)),
+    );
     return 'app.time.sync.saved';
   }
   private withReminders(data: readonly SyncedData[]): SyncedData[] {

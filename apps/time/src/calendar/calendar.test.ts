@@ -4,27 +4,53 @@ import { expect, test } from 'vitest';
 import { type CalendarItem, calendarContentOf } from './calendar-items';
 import { hourRangeOf, piecesOf } from './week';
 
-const nothing: EmployeeCalendar = { TimeOffApprovals: [], TimeOffRequests: [], BlackOutDates: [], Holidays: [] };
+const nothing: EmployeeCalendar = {
+  TimeOffApprovals: [],
+  TimeOffRequests: [],
+  BlackOutDates: [],
+  Holidays: [],
+};
 const stretch = (StartDateTime: string, EndDateTime: string, PayTypeID: number = payTypes.WORK) =>
   ({ StartDateTime, EndDateTime, PayTypeID }) as ScheduleDetail;
 
 test('The calendar marks a day with available shifts once, and a holiday can also be a blackout date', () => {
-  const available = ['2026-03-07T08:00:00', '2026-03-07T13:00:00', '2026-03-08T06:00:00'].map((StartDateTime) => ({ StartDateTime }));
+  const available = ['2026-03-07T08:00:00', '2026-03-07T13:00:00', '2026-03-08T06:00:00'].map(
+    (StartDateTime) => ({ StartDateTime }),
+  );
   const day = '2026-03-07T00:00:00';
-  const calendar = { ...nothing, BlackOutDates: [day], Holidays: [{ Date: day, Name: 'Day of bread' }] };
-  const plans = calendarContentOf({ calendar, available, stretches: [stretch('2026-03-07T04:00:00', '2026-03-07T12:30:00')] });
+  const calendar = {
+    ...nothing,
+    BlackOutDates: [day],
+    Holidays: [{ Date: day, Name: 'Day of bread' }],
+  };
+  const plans = calendarContentOf({
+    calendar,
+    available,
+    stretches: [stretch('2026-03-07T04:00:00', '2026-03-07T12:30:00')],
+  });
   expect(plans.itemsOn('2026-03-07').map(({ kind, end }) => [kind, end.slice(11, 16)])).toEqual([
     ['work', '12:30'],
     ['available', '23:59'],
   ]);
   expect(plans.factsOf('2026-03-07')).toEqual({ isBlackout: true, holiday: 'Day of bread' });
-  expect(plans.description).toMatch(/1 Blackout Dates, 1 Holiday Dates, 1 Shifts Displayed, 2 Days with Available Shifts$/);
+  expect(plans.description).toMatch(
+    /1 Blackout Dates, 1 Holiday Dates, 1 Shifts Displayed, 2 Days with Available Shifts$/,
+  );
 });
 
 test('A night shift is drawn on both of its days, and overlapping items are side by side', () => {
-  const night: CalendarItem = { kind: 'work', start: '2026-03-05T22:00:00', end: '2026-03-06T06:30:00' };
-  const off: CalendarItem = { kind: 'timeOff', start: '2026-03-06T06:00:00', end: '2026-03-06T08:00:00' };
-  const drawn = (items: CalendarItem[], day: string) => piecesOf(items, day).map(({ from, to, lane, lanes }) => [from, to, lane, lanes]);
+  const night: CalendarItem = {
+    kind: 'work',
+    start: '2026-03-05T22:00:00',
+    end: '2026-03-06T06:30:00',
+  };
+  const off: CalendarItem = {
+    kind: 'timeOff',
+    start: '2026-03-06T06:00:00',
+    end: '2026-03-06T08:00:00',
+  };
+  const drawn = (items: CalendarItem[], day: string) =>
+    piecesOf(items, day).map(({ from, to, lane, lanes }) => [from, to, lane, lanes]);
   expect(drawn([night], '2026-03-05')).toEqual([[1320, 1440, 0, 1]]);
   expect(drawn([off, night], '2026-03-06')).toEqual([
     [0, 390, 0, 2],

@@ -36,7 +36,12 @@ export const Calendar = observer(function Calendar({ account }: { account: TimeA
       headerActions={
         <div className="calendar-actions">
           <AvailabilityButton account={account} />
-          <QelButton kind="tertiary" text="app.time.sync.open" autoId="employeeCalendar.sync" onClick={sync} />
+          <QelButton
+            kind="tertiary"
+            text="app.time.sync.open"
+            autoId="employeeCalendar.sync"
+            onClick={sync}
+          />
         </div>
       }
       autoId="employeeCalendar"
@@ -48,7 +53,13 @@ export const Calendar = observer(function Calendar({ account }: { account: TimeA
   );
 });
 
-const Views = observer(function Views({ account, settings }: { account: TimeAccount; settings: CalendarSettings }) {
+const Views = observer(function Views({
+  account,
+  settings,
+}: {
+  account: TimeAccount;
+  settings: CalendarSettings;
+}) {
   const text = useText<Key>();
   const controller = useController(() => new CalendarController(account, settings));
   const { view, turnTo, content, month, showMonth, shown, openDay } = controller;
@@ -56,7 +67,9 @@ const Views = observer(function Views({ account, settings }: { account: TimeAcco
   const isLoading = content.state === 'loading';
   const mark = (day: Day): DayMark | undefined => {
     const { holiday, isBlackout } = shown?.factsOf(day) ?? {};
-    const told = [holiday, isBlackout && text('app.time.calendar.blackout')].filter(Boolean).join(' · ');
+    const told = [holiday, isBlackout && text('app.time.calendar.blackout')]
+      .filter(Boolean)
+      .join(' · ');
     return told ? { text: told, isBlocked: isBlackout } : undefined;
   };
   const days = {

@@ -18,7 +18,13 @@ export function ItemText({ item, preference, withWorkLabel }: ItemTextProps) {
     if (kind === 'available') return text('app.time.calendar.available');
     if (kind === 'timeOff') return name;
     if (kind === 'requested') return text('app.time.calendar.requested', name);
-    const times = <span>{kind === 'transfer' ? displayTime(start, preference) : displayTimes(start, end, preference)}</span>;
+    const times = (
+      <span>
+        {kind === 'transfer'
+          ? displayTime(start, preference)
+          : displayTimes(start, end, preference)}
+      </span>
+    );
     if (kind === 'work' && !withWorkLabel) return times;
     return (
       <>

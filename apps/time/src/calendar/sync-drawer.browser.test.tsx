@@ -8,29 +8,49 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-/** Opens the drawer for an employee who has already registered a calendar. `prepare` runs before the drawer opens. */
-async function openDrawer(CalendarType: number, EmailAddress = '', prepare?: (account: TimeAccount, id: number) => Promise<unknown>) {
+/**
+ * Opens the drawer for an employee who has already registered a calendar. `prepare` runs before the
+ * drawer opens.
+ */
+async function openDrawer(
+  CalendarType: number,
+  EmailAddress = '',
+  prepare?: (account: TimeAccount, id: number) => Promise<unknown>,
+) {
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => () => null) } };
   const visitor = await openApplication(alone, 'TAHTML_EMP', 'employee');
   const account = timeAccount();
-  const { EmployeeCalendarInfoID } = await account.record('EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR', {
-    CalendarIntegrationRegistrationParameters: {
-      CalendarType,
-      EmailAddress,
-      AppSpecificPassword: 'outdated',
-      SubscriptionTypes: [1],
-      SubscriptionTypeDetails: [],
+  const { EmployeeCalendarInfoID } = await account.record(
+    'EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR',
+    {
+      CalendarIntegrationRegistrationParameters: {
+        CalendarType,
+        EmailAddress,
+        AppSpecificPassword: 'outdated',
+        SubscriptionTypes: [1],
+        SubscriptionTypeDetails: [],
+      },
     },
-  });
+  );
   await prepare?.(account, EmployeeCalendarInfoID);
   const context = { account, hasReminders: false };
-  await inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.CalendarSettingsDrawer', 'appDrawer', context);
+  await inject(DrawerManager).openDrawer(
+    'vandrel.app.time.employee.drawers.CalendarSettingsDrawer',
+    'appDrawer',
+    context,
+  );
   return visitor;
 }
 
 test('The placeholder for a stored password is never sent as the password', async () => {
-  const { bodiesSentTo } = await openDrawer(calendarTypes.APPLE, 'marisol@icloud.com', (account, EmployeeCalendarInfoId) =>
-    account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', { EmployeeCalendarInfoId, VerificationCode: '123456' }),
+  const { bodiesSentTo } = await openDrawer(
+    calendarTypes.APPLE,
+    'marisol@icloud.com',
+    (account, EmployeeCalendarInfoId) =>
+      account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', {
+        EmployeeCalendarInfoId,
+        VerificationCode: '123456',
+      }),
   );
   await expect.element(page.getByText('Apple didn’t accept the password')).toBeVisible();
   const password = page.getByLabelText('App-specific password');
@@ -41,7 +61,9 @@ test('The placeholder for a stored password is never sent as the password', asyn
   await password.fill('abcd-efgh-ijkl-mnop');
   await connect.click();
   await expect.element(page.getByText('Enter your verification code')).toBeVisible();
-  const passwords = bodiesSentTo('REGISTER_CALENDAR').map((asked) => asked.CalendarIntegrationRegistrationParameters.AppSpecificPassword);
+  const passwords = bodiesSentTo('REGISTER_CALENDAR').map(
+    (asked) => asked.CalendarIntegrationRegistrationParameters.AppSpecificPassword,
+  );
   expect(passwords).toEqual(['outdated', 'abcd-efgh-ijkl-mnop']);
 });
 

@@ -5,7 +5,12 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { calendarStatuses, calendarTypes, reminderTypes, syncedDataTypes } from '@vandrel/time/codes';
+import {
+  calendarStatuses,
+  calendarTypes,
+  reminderTypes,
+  syncedDataTypes,
+} from '@vandrel/time/codes';
 import { observer } from 'mobx-react-lite';
 import { type CalendarChoice, CalendarSync } from './calendar-sync';
 import type { Key } from './texts/en';
@@ -82,27 +87,47 @@ export const CalendarSettingsDrawer = observer(function CalendarSettingsDrawer()
 });
 
 /** Shows the next step, or an error. */
-const State = observer(function State({ sync: { info, signIn, enterCode } }: Pick<PartProps, 'sync'>) {
+const State = observer(function State({
+  sync: { info, signIn, enterCode },
+}: Pick<PartProps, 'sync'>) {
   const text = useText<Key>();
   const { WAITING, WORKING, FAILED } = calendarStatuses;
   const isApple = info.CalendarType === calendarTypes.APPLE;
-  const name = text(calendars.find(([type]) => type === info.CalendarType)?.[1] ?? 'app.time.sync.google');
-  if (info.StatusType === WORKING) return <QelAlert status="SUCCESS" text={text('app.time.sync.working', name)} />;
+  const name = text(
+    calendars.find(([type]) => type === info.CalendarType)?.[1] ?? 'app.time.sync.google',
+  );
+  if (info.StatusType === WORKING)
+    return <QelAlert status="SUCCESS" text={text('app.time.sync.working', name)} />;
   if (info.StatusType === FAILED)
-    return <QelAlert status="ERROR" text={isApple ? 'app.time.sync.appleFailed' : 'app.time.sync.signInFailed'} />;
+    return (
+      <QelAlert
+        status="ERROR"
+        text={isApple ? 'app.time.sync.appleFailed' : 'app.time.sync.signInFailed'}
+      />
+    );
   if (info.StatusType !== WAITING) return null;
   return (
-    <QelAlert className="sync-step" status="WARNING" text={isApple ? 'app.time.sync.waitingCode' : 'app.time.sync.waiting'}>
+    <QelAlert
+      className="sync-step"
+      status="WARNING"
+      text={isApple ? 'app.time.sync.waitingCode' : 'app.time.sync.waiting'}
+    >
       {isApple ? (
         <QelButton size="small" text="app.time.sync.enterCode" onClick={() => void enterCode()} />
       ) : (
-        <QelButton size="small" text={text('app.time.sync.signIn', name)} onClick={() => signIn()} />
+        <QelButton
+          size="small"
+          text={text('app.time.sync.signIn', name)}
+          onClick={() => signIn()}
+        />
       )}
     </QelAlert>
   );
 });
 
-const AppleAccount = observer(function AppleAccount({ sync: { edit, isRegistered, mustRegister } }: Pick<PartProps, 'sync'>) {
+const AppleAccount = observer(function AppleAccount({
+  sync: { edit, isRegistered, mustRegister },
+}: Pick<PartProps, 'sync'>) {
   const text = useText<Key>();
   const account = { required: true, disabled: !mustRegister };
   return (
@@ -125,7 +150,12 @@ const AppleAccount = observer(function AppleAccount({ sync: { edit, isRegistered
           autoId="calendarSettings.password"
         >
           {(control) => (
-            <input {...control} type="password" autoComplete="new-password" placeholder={isRegistered ? passwordMask : undefined} />
+            <input
+              {...control}
+              type="password"
+              autoComplete="new-password"
+              placeholder={isRegistered ? passwordMask : undefined}
+            />
           )}
         </QelField>
         {mustRegister && <small>{text('app.time.sync.passwordHint')}</small>}
@@ -142,14 +172,17 @@ const Options = observer(function Options({ sync: { edit }, choice: { data } }: 
       {options.map(([type, name]) => {
         const chosen = data.find(({ FeatureType }) => FeatureType === type);
         const others = data.filter((one) => one !== chosen);
-        const remind = (ReminderType: number) => edit.change({ data: [...others, { FeatureType: type, ReminderType }] });
+        const remind = (ReminderType: number) =>
+          edit.change({ data: [...others, { FeatureType: type, ReminderType }] });
         return (
           <div key={type}>
             <QelCheck
               name={`data-${type}`}
               label={name}
               value={chosen !== undefined}
-              onChange={(isIn) => (isIn ? remind(reminderTypes.NONE) : edit.change({ data: others }))}
+              onChange={(isIn) =>
+                isIn ? remind(reminderTypes.NONE) : edit.change({ data: others })
+              }
             />
             {chosen && edit.context?.hasReminders && (
               <select

@@ -31,14 +31,21 @@ export function VerificationCodeDialog(props: DialogProps<CalendarSync, CodeOutc
       edit={edit}
       title="app.time.sync.codeTitle"
       save="app.time.sync.verify"
-      actions={<QelButton kind="tertiary" text="app.time.sync.remove" onClick={() => void remove()} />}
+      actions={
+        <QelButton kind="tertiary" text="app.time.sync.remove" onClick={() => void remove()} />
+      }
       autoId="appleVerificationPrompt"
       onCancel={cancel}
     >
       {() => (
         <>
           <p>{text('app.time.sync.codeText', sync.info.Email)}</p>
-          <QelField {...edit.field('code')} label="app.time.sync.code" required error="app.time.sync.codeMissing">
+          <QelField
+            {...edit.field('code')}
+            label="app.time.sync.code"
+            required
+            error="app.time.sync.codeMissing"
+          >
             {(control) => <input {...control} inputMode="numeric" autoComplete="one-time-code" />}
           </QelField>
         </>

@@ -21,14 +21,20 @@ interface WeekViewProps extends Omit<DayListProps<CalendarItem>, 'days'> {
 }
 
 /** Shows seven days side by side with their hours, or below one another on phones. */
-export const WeekView = observer(function WeekView({ controller, preference, ...days }: WeekViewProps) {
+export const WeekView = observer(function WeekView({
+  controller,
+  preference,
+  ...days
+}: WeekViewProps) {
   const text = useText<Key>();
   const dates = useDates();
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
   const { week, showWeekOf, content } = controller;
   const title = dates.period({ startDate: week[0]!, endDate: week[6]! });
-  const render = (item: CalendarItem) => <ItemText item={item} preference={preference} withWorkLabel />;
+  const render = (item: CalendarItem) => (
+    <ItemText item={item} preference={preference} withWorkLabel />
+  );
   return (
     <div ref={place} className="week-view">
       <RangeBar
@@ -40,7 +46,9 @@ export const WeekView = observer(function WeekView({ controller, preference, ...
         isLoading={content.state === 'loading'}
       />
       {isNarrow && <DayList {...days} days={week} render={render} />}
-      {isNarrow === false && <Columns {...days} label={title} days={week} preference={preference} />}
+      {isNarrow === false && (
+        <Columns {...days} label={title} days={week} preference={preference} />
+      )}
     </div>
   );
 });
@@ -62,12 +70,16 @@ function Columns({ label, days, today, items, mark, onOpen, preference }: Column
     insetInlineStart: `${(lane / lanes) * 100}%`,
     width: `${100 / lanes}%`,
   });
-  const draw = (item: CalendarItem) => <ItemText item={item} preference={preference} withWorkLabel />;
+  const draw = (item: CalendarItem) => (
+    <ItemText item={item} preference={preference} withWorkLabel />
+  );
   return (
     <section className="week-columns" aria-label={label}>
       <div className="week-hours" aria-hidden>
         {hours.map((hour) => (
-          <span key={hour}>{displayTime(`2026-01-01T${`${hour}`.padStart(2, '0')}:00:00`, preference)}</span>
+          <span key={hour}>
+            {displayTime(`2026-01-01T${`${hour}`.padStart(2, '0')}:00:00`, preference)}
+          </span>
         ))}
       </div>
       {columns.map(({ day, whole, pieces }) => {

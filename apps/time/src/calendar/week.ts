@@ -2,7 +2,9 @@ import type { Day } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
 import type { CalendarItem } from './calendar-items';
 
-/** The part of an entry in the column of one day. Times are in minutes since midnight, local time. */
+/**
+ * The part of an entry in the column of one day. Times are in minutes since midnight, local time.
+ */
 export interface CalendarItemPiece {
   item: CalendarItem;
   from: number;
@@ -40,5 +42,8 @@ export function hourRangeOf(pieces: readonly CalendarItemPiece[]): { first: numb
   if (pieces.length === 0) return { first: 8, last: 17 };
   const first = Math.floor(Math.min(...pieces.map(({ from }) => from)) / 60);
   const last = Math.ceil(Math.max(...pieces.map(({ to }) => to)) / 60);
-  return { first: Math.min(first, 24 - fewest), last: Math.max(last, Math.min(24, first + fewest)) };
+  return {
+    first: Math.min(first, 24 - fewest),
+    last: Math.max(last, Math.min(24, first + fewest)),
+  };
 }

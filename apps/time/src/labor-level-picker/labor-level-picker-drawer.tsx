@@ -25,7 +25,10 @@ interface PickerContext {
   details: WorkDetails;
   /** The available levels depend on the day. */
   day: Day;
-  /** The text of the button, if a punch waits for the choice. Without it, the choice is for a later punch. */
+  /**
+   * The text of the button, if a punch waits for the choice. Without it, the choice is for a later
+   * punch.
+   */
   action?: Key;
   /** For analytics: the screen that opened the drawer, and the employee's status. */
   location: string;
@@ -41,7 +44,10 @@ function picker(account: TimeAccount) {
   return new EditDrawer<Choice, PickerContext>({
     isQuick: true,
     open: async ({ day, details }) => {
-      const [levels, preference] = await Promise.all([laborLevels(account, day), account.preference()]);
+      const [levels, preference] = await Promise.all([
+        laborLevels(account, day),
+        account.preference(),
+      ]);
       return { ...details, levels, preference };
     },
     save: (choice, context) => {

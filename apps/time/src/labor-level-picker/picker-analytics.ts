@@ -17,8 +17,16 @@ export const pickerAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Punch Tile' },
   {
     saveAndClose: (opened: Opened) => ({ action: 'Work Details Drawer: Save', ...about(opened) }),
-    cancelAndClose: (opened: Opened) => ({ action: 'Work Details Drawer: Cancel', ...about(opened) }),
+    cancelAndClose: (opened: Opened) => ({
+      action: 'Work Details Drawer: Cancel',
+      ...about(opened),
+    }),
     /** This measurement starts where the drawer is opened. */
-    edited: (opened: Opened) => ({ stop: edit, label: edit, variable: 'User Workflow', ...about(opened) }),
+    edited: (opened: Opened) => ({
+      stop: edit,
+      label: edit,
+      variable: 'User Workflow',
+      ...about(opened),
+    }),
   },
 );

@@ -18,7 +18,9 @@ interface Answer {
 export async function askToAcceptLocation(currentLocation: string): Promise<boolean> {
   mileageAnalytics.askForAccuracy();
   const look = { width: 343, showClose: true, closeByDocument: true };
-  const hasAccepted = (await openDialog(LocationAccuracyPrompt, { currentLocation }, look))?.IsUserAcceptedAccuracy === true;
+  const hasAccepted =
+    (await openDialog(LocationAccuracyPrompt, { currentLocation }, look))
+      ?.IsUserAcceptedAccuracy === true;
   if (hasAccepted) mileageAnalytics.acceptAccuracy();
   else mileageAnalytics.dismissAccuracy();
   return hasAccepted;
@@ -43,7 +45,9 @@ function LocationAccuracyPrompt({ data, hide }: DialogProps<Asked, Answer>) {
     >
       <p data-vndlautoid={`${area}.description`}>{text(`${area}.description`)}</p>
       <p className="trip-place" data-vndlautoid={`${area}.gps-indicator`}>
-        <small data-vndlautoid={`${area}.gps-location-header`}>{text(`${area}.gps-location-header`)}</small>
+        <small data-vndlautoid={`${area}.gps-location-header`}>
+          {text(`${area}.gps-location-header`)}
+        </small>
         <strong data-vndlautoid={`${area}.gps-location-address`}>{data.currentLocation}</strong>
       </p>
     </DialogFrame>

@@ -25,7 +25,14 @@ const area = 'app.time.employee.drawers.MileageCalculator.routeEdit.address';
 const pause = 250;
 
 /** A field for an address. It suggests places from the map service. */
-export const AddressField = observer(function AddressField({ id, name, label, value, onChange, onChoose }: AddressFieldProps) {
+export const AddressField = observer(function AddressField({
+  id,
+  name,
+  label,
+  value,
+  onChange,
+  onChoose,
+}: AddressFieldProps) {
   const text = useText<Key>();
   const [places, setPlaces] = useState<readonly MapPlace[]>([]);
   const [answers] = useState(() => latestCallGuard());
@@ -40,7 +47,9 @@ export const AddressField = observer(function AddressField({ id, name, label, va
   const isWrong = inject(FormManager).isWrong(useContext(FormIdContext), name);
 
   const suggest = async (typed: string) => {
-    const found = await answers.take(inject(MapsAdapter).placesLike(typed).catch(logAndSwallow('The map suggests nothing.')));
+    const found = await answers.take(
+      inject(MapsAdapter).placesLike(typed).catch(logAndSwallow('The map suggests nothing.')),
+    );
     if (found !== OVERTAKEN) setPlaces(found ?? []);
   };
   const type = (typed: string) => {
@@ -55,7 +64,13 @@ export const AddressField = observer(function AddressField({ id, name, label, va
     onChoose(place);
   };
   return (
-    <FieldFrame className="qel-field" id={id} label={label} required message={isWrong && text(`${area}.missing`)}>
+    <FieldFrame
+      className="qel-field"
+      id={id}
+      label={label}
+      required
+      message={isWrong && text(`${area}.missing`)}
+    >
       <QelSuggestions
         field={id}
         label={text(`${area}.suggested`)}

@@ -11,13 +11,21 @@ const places = {
 
 /** The questions as analytics gets them. */
 export const mileagePromptTexts = {
-  cancel: "Are you sure you want to navigate away from here? If you do, you'll lose your trip and saved stops will be deleted.",
-  leave: "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
+  cancel:
+    "Are you sure you want to navigate away from here? If you do, you'll lose your trip and saved stops will be deleted.",
+  leave:
+    "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
   accuracy: 'GPS accuracy is low. You can edit this later in your trip details.',
 };
 
-const add = (number: string) => ({ eventId: `TAA:${number}:20230216`, workflow: 'Add Trip Mobile' });
-const edit = (number: string) => ({ eventId: `TAA:${number}:20230216`, workflow: 'Edit Trip Mobile' });
+const add = (number: string) => ({
+  eventId: `TAA:${number}:20230216`,
+  workflow: 'Add Trip Mobile',
+});
+const edit = (number: string) => ({
+  eventId: `TAA:${number}:20230216`,
+  workflow: 'Edit Trip Mobile',
+});
 const stopsOf = (stops: number) => `${stops} Stops`;
 const milesOf = (miles: number) => `${miles} Miles`;
 const yesOrNo = (isSo: boolean) => (isSo ? 'Yes' : 'No');
@@ -28,7 +36,11 @@ const asked = (number: string, place: string, text: string) => ({
   where: place,
   message: text,
 });
-const answered = (stays: boolean) => ({ action: 'Add Trip: Dirty Prompt Selection', ...leaveAnswerDimensions(stays), control: 'Button' });
+const answered = (stays: boolean) => ({
+  action: 'Add Trip: Dirty Prompt Selection',
+  ...leaveAnswerDimensions(stays),
+  control: 'Button',
+});
 
 export const mileageAnalytics = analytics(
   { category: 'Time & Attendance', label: 'Mileage Calculator', area: 'Mileage Calculator' },
@@ -100,8 +112,14 @@ export const mileageAnalytics = analytics(
       detail: milesOf(miles),
       controlText: 'Cancel trip',
     }),
-    askToCancel: (text: string) => ({ ...asked('0432', places.addTrip, text), controlText: 'Cancel trip' }),
-    answerToCancel: (text: string, stays: boolean) => ({ ...asked(stays ? '0434' : '0433', places.addTrip, text), ...answered(stays) }),
+    askToCancel: (text: string) => ({
+      ...asked('0432', places.addTrip, text),
+      controlText: 'Cancel trip',
+    }),
+    answerToCancel: (text: string, stays: boolean) => ({
+      ...asked(stays ? '0434' : '0433', places.addTrip, text),
+      ...answered(stays),
+    }),
 
     saveTrip: (isSuccess: boolean, stops: number, miles: number) => ({
       ...add('0430'),
@@ -124,8 +142,14 @@ export const mileageAnalytics = analytics(
       shown: stopsOf(stops),
       controlText: 'Back',
     }),
-    asked: (text: string) => ({ ...asked('0429.1', places.summary, text), controlText: 'Tripsummary Back' }),
-    answered: (text: string, stays: boolean) => ({ ...asked(stays ? '0429.3' : '0429.2', places.summary, text), ...answered(stays) }),
+    asked: (text: string) => ({
+      ...asked('0429.1', places.summary, text),
+      controlText: 'Tripsummary Back',
+    }),
+    answered: (text: string, stays: boolean) => ({
+      ...asked(stays ? '0429.3' : '0429.2', places.summary, text),
+      ...answered(stays),
+    }),
 
     editRoute: (stops: number) => ({
       ...edit('0437'),
@@ -170,7 +194,14 @@ export const mileageAnalytics = analytics(
       controlText: 'Cancel',
       option: yesOrNo(hasChanged),
     }),
-    saveDetails: (isSuccess: boolean, stops: number, miles: number, changes: string, hasNote: boolean, hasNewRoute: boolean) => ({
+    saveDetails: (
+      isSuccess: boolean,
+      stops: number,
+      miles: number,
+      changes: string,
+      hasNote: boolean,
+      hasNewRoute: boolean,
+    ) => ({
       ...edit('0445'),
       action: 'Edit Trip: Save',
       label: undefined,

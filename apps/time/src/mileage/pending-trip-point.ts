@@ -5,8 +5,8 @@ import type { MileageTripState } from '@vandrel/time/mileage';
 export type PointKind = 'start' | 'stop' | 'end';
 
 /**
- * A start, stop or end that the service hasn't confirmed yet. The position is stored, because the driver has moved on by the time there is
- * a connection.
+ * A start, stop or end that the service hasn't confirmed yet. The position is stored, because the
+ * driver has moved on by the time there is a connection.
  */
 export interface PendingTripPoint {
   kind: PointKind;
@@ -17,8 +17,13 @@ export interface PendingTripPoint {
 }
 
 /** Returns true if the service has saved the point. */
-export function hasArrived({ kind, trip, stops }: PendingTripPoint, now: MileageTripState): boolean {
+export function hasArrived(
+  { kind, trip, stops }: PendingTripPoint,
+  now: MileageTripState,
+): boolean {
   if (kind === 'start') return now.TripState === tripStates.UNDER_WAY;
   if (now.MileageCalculationDataID !== trip) return false;
-  return kind === 'stop' ? now.StopsAdded > stops : now.TripState === tripStates.ENDED || now.TripState === tripStates.SUBMITTED;
+  return kind === 'stop'
+    ? now.StopsAdded > stops
+    : now.TripState === tripStates.ENDED || now.TripState === tripStates.SUBMITTED;
 }

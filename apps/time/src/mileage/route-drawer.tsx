@@ -48,29 +48,50 @@ function routeForm() {
   return new EditDrawer<EditedRoute, RouteContext>({
     open: ({ route }) => ({ stops: route.map((stop, key) => ({ ...stop, key })) }),
     save: async ({ stops }, context) => {
-      context.onSaved(await trackOutcome(saveRoute(stops, context, maps), (isDone) => mileageAnalytics.saveRoute(stops.length, isDone)));
+      context.onSaved(
+        await trackOutcome(saveRoute(stops, context, maps), (isDone) =>
+          mileageAnalytics.saveRoute(stops.length, isDone),
+        ),
+      );
     },
     toast: `${area}.routeEdit.save.toast`,
-    onLeft: ({ cause }, { route }) => cause && cause !== 'saved' && mileageAnalytics.cancelRoute(route.length),
+    onLeft: ({ cause }, { route }) =>
+      cause && cause !== 'saved' && mileageAnalytics.cancelRoute(route.length),
   });
 }
 
-/** Saves the route. The distance between all stops is calculated again, because a removed stop makes the next part longer. */
-async function saveRoute(edited: readonly EditedStop[], { account, trip }: RouteContext, maps: MapsAdapter): Promise<RouteStop[]> {
-  const stops = await Promise.all(edited.map((stop) => (stop.isTyped ? placeOf(stop, maps) : stop)));
+/**
+ * Saves the route. The distance between all stops is calculated again, because a removed stop makes
+ * the next part longer.
+ */
+async function saveRoute(
+  edited: readonly EditedStop[],
+  { account, trip }: RouteContext,
+  maps: MapsAdapter,
+): Promise<RouteStop[]> {
+  const stops = await Promise.all(
+    edited.map((stop) => (stop.isTyped ? placeOf(stop, maps) : stop)),
+  );
   const Route = await Promise.all(
     stops.map(async ({ Address, Location, Accuracy, Time }, index): Promise<RouteStop> => {
-      const Distance = index === 0 ? 0 : milesOf(await maps.metresBetween(stops[index - 1]!.Address, Address));
+      const Distance =
+        index === 0 ? 0 : milesOf(await maps.metresBetween(stops[index - 1]!.Address, Address));
       return { Address, Location, Accuracy, Distance, Time };
     }),
   );
-  const saved = () => account.rows('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID: trip });
+  const saved = () =>
+    account.rows('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID: trip });
   const addresses = (route: readonly RouteStop[]) => route.map(({ Address }) => Address);
   const send = async () => {
-    const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE', { MileageCalculationDataID: trip, Route });
+    const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE', {
+      MileageCalculationDataID: trip,
+      Route,
+    });
     if (!isSaved) throw new Error('The route was not saved.');
   };
-  await new IdempotentRequest().send(send, async () => isEqual(addresses(await saved()), addresses(Route)));
+  await new IdempotentRequest().send(send, async () =>
+    isEqual(addresses(await saved()), addresses(Route)),
+  );
   return (await saved().catch(logAndSwallow('The saved route was not read back.'))) ?? Route;
 }
 
@@ -84,7 +105,10 @@ async function placeOf(stop: EditedStop, maps: MapsAdapter): Promise<EditedStop>
   throw objection(`${area}.routeEdit.address.unknown`, text);
 }
 
-const at = (stop: EditedStop, { address, latitude, longitude }: { address: string; latitude: number; longitude: number }): EditedStop => ({
+const at = (
+  stop: EditedStop,
+  { address, latitude, longitude }: { address: string; latitude: number; longitude: number },
+): EditedStop => ({
   key: stop.key,
   Address: address,
   Location: { lat: latitude, lng: longitude },
@@ -99,7 +123,9 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
   const edit = useController(routeForm);
   const { route = [], hasEnded = false } = edit.context ?? {};
   const stops = edit.value?.stops ?? [];
-  const hasChanged = stops.length !== route.length || stops.some(({ Address }, index) => Address.trim() !== route[index]?.Address);
+  const hasChanged =
+    stops.length !== route.length ||
+    stops.some(({ Address }, index) => Address.trim() !== route[index]?.Address);
   const nameOf = useStopNameFormatter(stops.length, hasEnded);
   // If the user enters the original address again, the recorded stop with its time is restored.
   const replace = (key: number, change: (stop: EditedStop) => EditedStop) => ({
@@ -110,7 +136,11 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
     }),
   });
   return (
-    <EditDrawerFrame edit={edit} title={`${area}.routeEdit.title`} canSave={hasChanged || edit.known.isInDoubt}>
+    <EditDrawerFrame
+      edit={edit}
+      title={`${area}.routeEdit.title`}
+      canSave={hasChanged || edit.known.isInDoubt}
+    >
       {() => (
         <>
           <p>{text(`${area}.routeEdit.text`)}</p>
@@ -121,7 +151,13 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
                 name={`address-${stop.key}`}
                 label={nameOf(index)}
                 value={stop.Address}
-                onChange={(Address) => edit.field('stops').onChange(replace(stop.key, (one) => ({ ...one, Address, isTyped: true })).stops)}
+                onChange={(Address) =>
+                  edit
+                    .field('stops')
+                    .onChange(
+                      replace(stop.key, (one) => ({ ...one, Address, isTyped: true })).stops,
+                    )
+                }
                 onChoose={(place) => edit.change(replace(stop.key, (one) => at(one, place)))}
               />
               {index > 0 && (

@@ -5,12 +5,16 @@ import type { Key } from './texts/en';
 
 const area = 'app.time.employee.drawers.MileageCalculator';
 
-/** Returns a function that names the stops: "Start", "Stop 2", and "End" once the trip has ended. */
+/**
+ * Returns a function that names the stops: "Start", "Stop 2", and "End" once the trip has ended.
+ */
 export function useStopNameFormatter(count: number, hasEnded: boolean): (at: number) => string {
   const text = useText<Key>();
   return (at) => {
     if (at === 0) return text(`${area}.stop.first`);
-    return hasEnded && at === count - 1 ? text(`${area}.stop.last`) : text(`${area}.stop.between`, at);
+    return hasEnded && at === count - 1
+      ? text(`${area}.stop.last`)
+      : text(`${area}.stop.between`, at);
   };
 }
 
@@ -29,10 +33,14 @@ export function RouteList({ route, hasEnded, preference }: RouteListProps) {
       {route.map((stop, index) => (
         <li key={index}>
           <span>
-            <small>{[nameOf(index), stopTimeText(stop, route, preference)].filter(Boolean).join(' · ')}</small>
+            <small>
+              {[nameOf(index), stopTimeText(stop, route, preference)].filter(Boolean).join(' · ')}
+            </small>
             {stop.Address}
           </span>
-          {index > 0 && <span className="trip-miles">{text(`${area}.miles`, stop.Distance.toFixed(2))}</span>}
+          {index > 0 && (
+            <span className="trip-miles">{text(`${area}.miles`, stop.Distance.toFixed(2))}</span>
+          )}
         </li>
       ))}
     </ol>

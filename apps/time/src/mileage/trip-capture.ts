@@ -10,7 +10,13 @@ import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isUnknownUserError, refusalTextOf, type TimeAccount, TimeRefusal, undefinedIfMissing } from '@vandrel/time/account';
+import {
+  isUnknownUserError,
+  refusalTextOf,
+  type TimeAccount,
+  TimeRefusal,
+  undefinedIfMissing,
+} from '@vandrel/time/account';
 import { mileageSources, tripStates } from '@vandrel/time/codes';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { isLow, type MileageTripState, milesOf, tripTypes } from '@vandrel/time/mileage';
@@ -30,8 +36,8 @@ const toasts: Record<PointKind, Key | undefined> = {
 };
 
 /**
- * Records a business trip from stop to stop. The service stores the trip. This object lives as long as the page, because the user can
- * switch between screens.
+ * Records a business trip from stop to stop. The service stores the trip. This object lives as long
+ * as the page, because the user can switch between screens.
  */
 export class TripCapture {
   private readonly maps = inject(MapsAdapter);
@@ -62,7 +68,8 @@ export class TripCapture {
   connect() {
     this.screens += 1;
     void this.trip.run();
-    // Each screen needs its own function, because the next screen can open before the last one closes.
+    // Each screen needs its own function, because the next screen can open before the last one
+    // closes.
     const sendPendingPoint = () => void this.sendHeld();
     window.addEventListener('online', sendPendingPoint);
     return [
@@ -83,7 +90,12 @@ export class TripCapture {
     await this.run(kind, async () => {
       if (kind === 'start') mileageAnalytics.startTrip();
       const position = await this.maps.currentPosition();
-      const point = { kind, position, trip: state.MileageCalculationDataID, stops: state.StopsAdded };
+      const point = {
+        kind,
+        position,
+        trip: state.MileageCalculationDataID,
+        stops: state.StopsAdded,
+      };
       this.hold(point);
       // The trip may have continued on another phone. The new point comes after those.
       const now = await this.readState();
@@ -107,15 +119,25 @@ export class TripCapture {
     mileageAnalytics.askToCancel(mileagePromptTexts.cancel);
     const area = 'app.time.employee.mileageCalculator.cancel-trip-warning-prompt';
     const labels = { yes: `${area}-stay` satisfies Key, no: `${area}-leave` satisfies Key };
-    const message = new YesNoMessage(`${area}-message` satisfies Key, `${area}-header` satisfies Key, labels, true);
+    const message = new YesNoMessage(
+      `${area}-message` satisfies Key,
+      `${area}-header` satisfies Key,
+      labels,
+      true,
+    );
     const answer = await showMessage(message);
     const isMeant = answer === YesNoMessage.NO;
     mileageAnalytics.answerToCancel(mileagePromptTexts.cancel, !isMeant);
     return isMeant;
   }
   async cancel({ MileageCalculationDataID }: MileageTripState): Promise<void> {
-    const isGone = (now: MileageTripState) => now.MileageCalculationDataID !== MileageCalculationDataID;
-    await this.sendOnce(() => this.account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID }), isGone);
+    const isGone = (now: MileageTripState) =>
+      now.MileageCalculationDataID !== MileageCalculationDataID;
+    await this.sendOnce(
+      () =>
+        this.account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID }),
+      isGone,
+    );
     this.hold(undefined);
     this.say('app.time.employee.mileageCalculator.cancel-trip-toast');
     await this.reload();
@@ -127,7 +149,10 @@ export class TripCapture {
   }
 
   /** Sends a request once. If the response is lost, checks whether the change was saved. */
-  sendOnce(send: () => Promise<unknown>, hasWorked: (now: MileageTripState) => boolean): Promise<void> {
+  sendOnce(
+    send: () => Promise<unknown>,
+    hasWorked: (now: MileageTripState) => boolean,
+  ): Promise<void> {
     return this.entry.send(send, async () => hasWorked(await this.readState()));
   }
 
@@ -139,7 +164,10 @@ export class TripCapture {
     const state = this.trip.value;
     if (!state) return;
     if (state.TripState === ENDED) this.shownTrip = state.MileageCalculationDataID;
-    openDrawer('vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer', { capture: this, state });
+    openDrawer('vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer', {
+      capture: this,
+      state,
+    });
   }
 
   /** The location service or the connection may be back. */
@@ -149,16 +177,27 @@ export class TripCapture {
   }
 
   readonly readState = async (): Promise<MileageTripState> => {
-    const { TripState, StopsAdded, ...state } = await this.account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
-    // These values show which points were saved. Without them, a point could be recorded and paid twice.
-    if (TripState === undefined || StopsAdded === undefined) throw new DataError('The service has not said how the trip stands.');
+    const { TripState, StopsAdded, ...state } = await this.account.record(
+      'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE',
+      {},
+    );
+    // These values show which points were saved. Without them, a point could be recorded and paid
+    // twice.
+    if (TripState === undefined || StopsAdded === undefined)
+      throw new DataError('The service has not said how the trip stands.');
     return { ...state, TripState, StopsAdded };
   };
 
   async look(): Promise<MileageTripState | null> {
     try {
-      const [state, types] = await Promise.all([this.readState().catch(undefinedIfMissing), tripTypes(this.account)]);
-      return state && (types.length > 0 || state.TripState === UNDER_WAY || state.TripState === ENDED) ? state : null;
+      const [state, types] = await Promise.all([
+        this.readState().catch(undefinedIfMissing),
+        tripTypes(this.account),
+      ]);
+      return state &&
+        (types.length > 0 || state.TripState === UNDER_WAY || state.TripState === ENDED)
+        ? state
+        : null;
     } catch (error) {
       if (isUnknownUserError(error)) return null;
       throw error;
@@ -172,7 +211,10 @@ export class TripCapture {
     if (state.TripState === UNDER_WAY) {
       this.shownTrip = 0;
       if (state.StopsRemaining === 0)
-        mileageAnalytics.showError('Max number of stops reached', 'You are allowed a max number of 23 stops.');
+        mileageAnalytics.showError(
+          'Max number of stops reached',
+          'You are allowed a max number of 23 stops.',
+        );
       void this.lookAround();
     }
     // The summary opens only once, and never over other work. Afterwards, the card leads to it.
@@ -206,10 +248,20 @@ export class TripCapture {
     if (!hasArrived(point, now)) {
       const Address = await this.maps.addressAt(position);
       this.showPlace(Address, isLow(Accuracy));
-      if (isLow(Accuracy) && !(await askToAcceptLocation(Address))) throw new UserCancellationError('The position is not good enough.');
-      if (kind !== 'start' && !now.LastAddress) throw new DataError('The service has not said from where to measure.');
-      const Distance = kind === 'start' ? 0 : milesOf(await this.maps.metresBetween(now.LastAddress!, Address));
-      const measured = { Address, Latitude, Longitude, Accuracy, Distance, SourceType: mileageSources.quonMobile };
+      if (isLow(Accuracy) && !(await askToAcceptLocation(Address)))
+        throw new UserCancellationError('The position is not good enough.');
+      if (kind !== 'start' && !now.LastAddress)
+        throw new DataError('The service has not said from where to measure.');
+      const Distance =
+        kind === 'start' ? 0 : milesOf(await this.maps.metresBetween(now.LastAddress!, Address));
+      const measured = {
+        Address,
+        Latitude,
+        Longitude,
+        Accuracy,
+        Distance,
+        SourceType: mileageSources.quonMobile,
+      };
       await this.sendOnce(
         () => this.call(kind, { MileageCalculationDataID, ...measured }),
         (then) => hasArrived(point, then),
@@ -222,11 +274,15 @@ export class TripCapture {
     await this.reload();
   }
 
-  private async call(kind: PointKind, point: TimeOperations['EMPLOYEE.MILEAGECALCULATOR.END_TRIP']['params']) {
+  private async call(
+    kind: PointKind,
+    point: TimeOperations['EMPLOYEE.MILEAGECALCULATOR.END_TRIP']['params'],
+  ) {
     const { MileageCalculationDataID: _former, ...first } = point;
     if (kind === 'start') await this.account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', first);
     else if (kind === 'stop') await this.account.call('EMPLOYEE.MILEAGECALCULATOR.ADD_STOP', point);
-    else if (!(await this.account.value('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', point))) throw new Error('Service failed');
+    else if (!(await this.account.value('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', point)))
+      throw new Error('Service failed');
   }
 
   private async run(what: PointKind | 'cancel', work: () => Promise<void>) {
@@ -263,7 +319,9 @@ export class TripCapture {
     }
     // A point that couldn't be sent has its own message.
     if (what === 'cancel' || !this.pendingPoint)
-      this.complain(`app.time.employee.mileageCalculator.${what === 'cancel' ? 'notSaved' : 'notLocated'}`);
+      this.complain(
+        `app.time.employee.mileageCalculator.${what === 'cancel' ? 'notSaved' : 'notLocated'}`,
+      );
   }
 
   private complain(failure: Key | (string & {})) {
@@ -276,7 +334,11 @@ export class TripCapture {
   private showPlace(here: string | undefined, isInaccurate: boolean) {
     this.currentAddress = here;
     this.isInaccurate = isInaccurate;
-    if (isInaccurate) mileageAnalytics.showError('Location accuracy low', 'The accuracy of this location is outside 100m.');
+    if (isInaccurate)
+      mileageAnalytics.showError(
+        'Location accuracy low',
+        'The accuracy of this location is outside 100m.',
+      );
   }
   private setLocationOff(isOff: boolean) {
     this.isLocationOff = isOff;

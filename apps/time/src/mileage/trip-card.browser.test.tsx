@@ -12,9 +12,13 @@ import { TripCard } from './trip-card';
 const bakery = { latitude: 39.957, longitude: -82.999 };
 const mill = { latitude: 40.099, longitude: -83.114 };
 const yard = { latitude: 39.881, longitude: -83.093 };
-const figure = (text: string) => page.getByRole('definition').getByText(text, { exact: true }).first();
+const figure = (text: string) =>
+  page.getByRole('definition').getByText(text, { exact: true }).first();
 
-/** The location of the phone and its accuracy. Undefined if the user has turned off the location service. */
+/**
+ * The location of the phone and its accuracy. Undefined if the user has turned off the location
+ * service.
+ */
 let place: { latitude: number; longitude: number; accuracy?: number } | undefined;
 beforeEach(() => {
   place = bakery;
@@ -22,23 +26,36 @@ beforeEach(() => {
     if (place) give({ coords: { accuracy: 10, ...place } } as GeolocationPosition);
     else refuse!({ code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError);
   });
-  vi.spyOn(navigator.permissions, 'query').mockImplementation(async () => new EventTarget() as PermissionStatus);
+  vi.spyOn(navigator.permissions, 'query').mockImplementation(
+    async () => new EventTarget() as PermissionStatus,
+  );
   const kept = new Map<string, unknown>();
-  provide(LocalStorage, { get: (key) => kept.get(key), set: (key, value) => void kept.set(key, value) } as LocalStorage);
+  provide(LocalStorage, {
+    get: (key) => kept.get(key),
+    set: (key, value) => void kept.set(key, value),
+  } as LocalStorage);
 });
 
 async function openTrip() {
   const Card = () => <TripCard account={timeAccount()} />;
-  const visitor = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
+  const visitor = await openApplication(
+    { ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } },
+    'TAHTML_EMP',
+    'employee',
+  );
   return {
     ...visitor,
     calls: (operation: string) => visitor.bodiesSentTo(`MILEAGECALCULATOR.${operation}`),
   };
 }
-/** Waits until the button is active. After a tap, all buttons are blocked for a moment, so that a double tap can't hit another button. */
+/**
+ * Waits until the button is active. After a tap, all buttons are blocked for a moment, so that a
+ * double tap can't hit another button.
+ */
 async function tap(name: string) {
   await expect.element(button(name)).toBeVisible();
-  for (const mark of ['aria-busy', 'aria-disabled']) await expect.element(button(name)).not.toHaveAttribute(mark);
+  for (const mark of ['aria-busy', 'aria-disabled'])
+    await expect.element(button(name)).not.toHaveAttribute(mark);
   await button(name).click();
 }
 
@@ -73,9 +90,19 @@ test('A stop that isn’t saved yet is never added to another trip', async () =>
   await expect.element(page.getByText('This place isn’t saved yet')).toBeVisible();
   // The trip continues on another phone.
   const account = timeAccount();
-  const { MileageCalculationDataID } = await account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
+  const { MileageCalculationDataID } = await account.record(
+    'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE',
+    {},
+  );
   await account.value('EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP', { MileageCalculationDataID });
-  const point = { Address: '40 Main Street', Latitude: 39.957, Longitude: -82.999, Accuracy: 10, Distance: 0, SourceType: 1 };
+  const point = {
+    Address: '40 Main Street',
+    Latitude: 39.957,
+    Longitude: -82.999,
+    Accuracy: 10,
+    Distance: 0,
+    SourceType: 1,
+  };
   await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', point);
   await tap('Save now');
   await expect.element(page.getByText('its trip no longer exists')).toBeVisible();
@@ -95,15 +122,25 @@ test('A trip that was started or submitted on another phone isn’t started or s
     Distance: 0,
     SourceType: 1 as const,
   };
-  const MileageCalculationDataID = await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', point);
+  const MileageCalculationDataID = await account.value(
+    'EMPLOYEE.MILEAGECALCULATOR.START_TRIP',
+    point,
+  );
   await tap('Start trip');
   await expect.element(button('Add stop')).toBeVisible();
-  expect(await account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {})).toMatchObject({ MileageCalculationDataID });
+  expect(await account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {})).toMatchObject({
+    MileageCalculationDataID,
+  });
 
   place = yard;
   await tap('End trip');
   await expect.element(button('Submit')).toBeVisible();
-  const details = { ...nothingChosen, PayAdjustmentID: 1, Notes: '', MileageCalculationDataID: MileageCalculationDataID! };
+  const details = {
+    ...nothingChosen,
+    PayAdjustmentID: 1,
+    Notes: '',
+    MileageCalculationDataID: MileageCalculationDataID!,
+  };
   await account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details);
   await button('Submit').click();
   await expect.element(button('Submit')).not.toBeInTheDocument();
@@ -174,7 +211,10 @@ test('An ended trip is paid once, for the miles of its corrected route', async (
   expect(calls('SUBMIT_TRIP')).toHaveLength(1);
   const day = new Intl.DateTimeFormat('sv', { timeZone: 'America/New_York' }).format(world.now());
   const range = { StartDate: `${day}T00:00:00`, EndDate: `${day}T00:00:00` };
-  const value = await timeAccount().rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', range);
+  const value = await timeAccount().rows(
+    'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA',
+    range,
+  );
   expect(value).toMatchObject([{ PayAdjustmentID: 1, Unit: 9.41, Amount: 6.82 }]);
 });
 

@@ -18,8 +18,12 @@ import { type TripCapture, tripCaptureOf } from './trip-capture';
 const area = 'app.time.employee.mileageCalculator';
 const { NONE, UNDER_WAY, ENDED, SUBMITTED } = tripStates;
 
-/** Returns false for the firm's staff, because they would record their own location, and for desktop computers, which don't travel. */
-export const canRecordTrips = ({ isSupport }: TimeAccount): boolean => !isSupport && !DeviceProfile.isDesktop;
+/**
+ * Returns false for the firm's staff, because they would record their own location, and for desktop
+ * computers, which don't travel.
+ */
+export const canRecordTrips = ({ isSupport }: TimeAccount): boolean =>
+  !isSupport && !DeviceProfile.isDesktop;
 
 /** Records a business trip on the way. */
 export const TripCard = observer(function TripCard({ account }: { account: TimeAccount }) {
@@ -41,7 +45,10 @@ interface PartProps {
   state: MileageTripState;
 }
 
-/** The actions for each state. They are drawn by position, so that the focus stays in the same place. */
+/**
+ * The actions for each state. They are drawn by position, so that the focus stays in the same
+ * place.
+ */
 const points: Partial<Record<number, readonly PointKind[]>> = {
   [NONE]: ['start'],
   [SUBMITTED]: ['start'],
@@ -53,7 +60,16 @@ const allPoints: readonly PointKind[] = ['start', 'stop', 'end'];
 
 const Trip = observer(function Trip({ capture, state }: PartProps) {
   const text = useText<Key>();
-  const { runningAction, pendingPoint, isLocationOff, failure, addPoint, tryAgain, openSummary, confirmAndCancel } = capture;
+  const {
+    runningAction,
+    pendingPoint,
+    isLocationOff,
+    failure,
+    addPoint,
+    tryAgain,
+    openSummary,
+    confirmAndCancel,
+  } = capture;
   const place = useRef<HTMLDivElement>(null);
   const { TripState: now, TotalDistance } = state;
   const isUnderWay = now === UNDER_WAY;
@@ -82,14 +98,22 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
           text={`${area}.locationOff.text`}
           autoId={`${area}.allow-location-services`}
         >
-          <QelButton size="small" text="qel.core.label.retry" autoId={`${area}.allow-location-services.retry`} onClick={tryAgain} />
+          <QelButton
+            size="small"
+            text="qel.core.label.retry"
+            autoId={`${area}.allow-location-services.retry`}
+            onClick={tryAgain}
+          />
         </QelAlert>
       )}
       {canGoOn && !isUnderWay && (
         <p>
           {now === NONE || !points[now]
             ? text(`${area}.start.text`)
-            : text(now === ENDED ? `${area}.ended` : `${area}.startNew.text`, TotalDistance?.toFixed(2) ?? '–')}
+            : text(
+                now === ENDED ? `${area}.ended` : `${area}.startNew.text`,
+                TotalDistance?.toFixed(2) ?? '–',
+              )}
         </p>
       )}
       {canGoOn && (
@@ -107,7 +131,12 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
             />
           ))}
           {(now === ENDED || !points[now]) && (
-            <QelButton kind="primary" text={`${area}.review`} autoId={`${area}.review`} onClick={openSummary} />
+            <QelButton
+              kind="primary"
+              text={`${area}.review`}
+              autoId={`${area}.review`}
+              onClick={openSummary}
+            />
           )}
         </div>
       )}
@@ -135,7 +164,10 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
   );
 });
 
-const Standing = observer(function Standing({ capture: { currentAddress, isInaccurate }, state }: PartProps) {
+const Standing = observer(function Standing({
+  capture: { currentAddress, isInaccurate },
+  state,
+}: PartProps) {
   const text = useText<Key>();
   const { LastAddress, StopsAdded, StopsRemaining, TotalDistance } = state;
   return (
@@ -163,19 +195,40 @@ const Standing = observer(function Standing({ capture: { currentAddress, isInacc
           )}
         </dl>
       </div>
-      {StopsRemaining === 0 && <QelAlert status="INFORMATION" text={text(`${area}.full`, mostStops)} />}
+      {StopsRemaining === 0 && (
+        <QelAlert status="INFORMATION" text={text(`${area}.full`, mostStops)} />
+      )}
       {isInaccurate && <QelAlert status="WARNING" text={`${area}.inaccurate`} />}
     </>
   );
 });
 
-/** Shows the point that couldn't be sent. No other point can be added before it, because the order would be wrong. */
+/**
+ * Shows the point that couldn't be sent. No other point can be added before it, because the order
+ * would be wrong.
+ */
 function Held({ capture: { sendHeld, dropPendingPoint } }: { capture: TripCapture }) {
   return (
-    <QelAlert status="WARNING" header={`${area}.held.title`} text={`${area}.held.text`} autoId={`${area}.held`}>
+    <QelAlert
+      status="WARNING"
+      header={`${area}.held.title`}
+      text={`${area}.held.text`}
+      autoId={`${area}.held`}
+    >
       <div className="trip-controls">
-        <QelButton size="small" text={`${area}.held.save`} autoId={`${area}.held.save`} onClick={() => void sendHeld()} />
-        <QelButton size="small" kind="tertiary" text={`${area}.held.drop`} autoId={`${area}.held.drop`} onClick={dropPendingPoint} />
+        <QelButton
+          size="small"
+          text={`${area}.held.save`}
+          autoId={`${area}.held.save`}
+          onClick={() => void sendHeld()}
+        />
+        <QelButton
+          size="small"
+          kind="tertiary"
+          text={`${area}.held.drop`}
+          autoId={`${area}.held.drop`}
+          onClick={dropPendingPoint}
+        />
       </div>
     </QelAlert>
   );

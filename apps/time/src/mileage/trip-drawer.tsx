@@ -19,8 +19,19 @@ import type { Place } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { statusTypes, tripStates } from '@vandrel/time/codes';
-import { type LaborLevels, laborLevels, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
-import { type MileageTripState, type RouteStop, type TripDetails, totalMiles, tripTypes } from '@vandrel/time/mileage';
+import {
+  type LaborLevels,
+  laborLevels,
+  nothingChosen,
+  workDetailsOf,
+} from '@vandrel/time/labor-levels';
+import {
+  type MileageTripState,
+  type RouteStop,
+  type TripDetails,
+  totalMiles,
+  tripTypes,
+} from '@vandrel/time/mileage';
 import { sendNotice } from '@vandrel/time/notices';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
@@ -68,20 +79,30 @@ const question = new VandrelMessage(
       actionName: `${area}.summary.back-warning-prompt-leave`,
       isDefault: false,
     },
-    { actionId: DirtyPromptMessage.STAY, actionName: `${area}.summary.back-warning-prompt-stay`, isDefault: true },
+    {
+      actionId: DirtyPromptMessage.STAY,
+      actionName: `${area}.summary.back-warning-prompt-stay`,
+      isDefault: true,
+    },
   ],
   `${area}.summary.back-warning-prompt-header` satisfies Key,
 );
 
 /** The service leaves out details that haven't been entered yet. */
-const savedDetails = async (account: TimeAccount, trip: { MileageCalculationDataID: number }): Promise<TripDetails> => ({
+const savedDetails = async (
+  account: TimeAccount,
+  trip: { MileageCalculationDataID: number },
+): Promise<TripDetails> => ({
   ...nothingChosen,
   PayAdjustmentID: 0,
   Notes: '',
   ...(await account.call('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS', trip)),
 });
 
-/** The route of a trip and its payment details. After the end, the trip can be submitted. Before that, its route can be corrected. */
+/**
+ * The route of a trip and its payment details. After the end, the trip can be submitted. Before
+ * that, its route can be corrected.
+ */
 class TripForm {
   context = {} as TripContext;
   around = {} as Surroundings;
@@ -96,10 +117,16 @@ class TripForm {
       if (cause === 'back' || cause === 'cancel') mileageAnalytics.leaveSummary(this.route.length);
       mileageAnalytics.asked(mileagePromptTexts.leave);
     },
-    onAnswered: (stays) => this.isSummary && mileageAnalytics.answered(mileagePromptTexts.leave, stays),
+    onAnswered: (stays) =>
+      this.isSummary && mileageAnalytics.answered(mileagePromptTexts.leave, stays),
     onLeft: ({ cause }) => {
       if (!cause || cause === 'saved' || !this.edit.value) return;
-      if (!this.isSummary) return mileageAnalytics.cancelDetails(this.route.length, totalMiles(this.route), this.changes.length > 0);
+      if (!this.isSummary)
+        return mileageAnalytics.cancelDetails(
+          this.route.length,
+          totalMiles(this.route),
+          this.changes.length > 0,
+        );
       // If only the response was lost, the trip is submitted.
       void this.context.capture.reload();
     },
@@ -116,7 +143,9 @@ class TripForm {
   }
 
   get isSummary(): boolean {
-    return this.context.state !== undefined && this.context.state.TripState !== tripStates.UNDER_WAY;
+    return (
+      this.context.state !== undefined && this.context.state.TripState !== tripStates.UNDER_WAY
+    );
   }
 
   /** The names of the changed details, for analytics. */
@@ -164,13 +193,21 @@ class TripForm {
     ]);
     const [only, another] = types;
     const PayAdjustmentID = saved.PayAdjustmentID || (another ? 0 : (only?.PayAdjustmentID ?? 0));
-    this.receive({ context, route, saved: { ...saved, PayAdjustmentID }, around: { types, preference, levels, day } });
+    this.receive({
+      context,
+      route,
+      saved: { ...saved, PayAdjustmentID },
+      around: { types, preference, levels, day },
+    });
     return { ...workDetailsOf(saved), type: `${PayAdjustmentID || ''}`, note: saved.Notes };
   }
 
-  private receive(known: Partial<Pick<TripForm, 'context' | 'route' | 'around'>> & { saved: TripDetails }) {
+  private receive(
+    known: Partial<Pick<TripForm, 'context' | 'route' | 'around'>> & { saved: TripDetails },
+  ) {
     Object.assign(this, known);
-    // A finished trip counts as unsaved until it is submitted, even if nothing has changed in the form.
+    // A finished trip counts as unsaved until it is submitted, even if nothing has changed in the
+    // form.
     if (this.isSummary) inject(FormManager).setDirty(this.edit.formId);
   }
 
@@ -198,7 +235,9 @@ class TripForm {
     const miles = totalMiles(this.route);
     const isSubmitted = async () => {
       const { TripState, MileageCalculationDataID: id } = await capture.readState();
-      return id === details.MileageCalculationDataID ? TripState === tripStates.SUBMITTED : objection(`${area}.summary.gone`);
+      return id === details.MileageCalculationDataID
+        ? TripState === tripStates.SUBMITTED
+        : objection(`${area}.summary.gone`);
     };
     // The trip may have been submitted on another phone.
     const sent = new IdempotentRequest(true).send(
@@ -218,9 +257,19 @@ class TripForm {
     const miles = totalMiles(this.route);
     const changes = this.changes.join(', ');
     const report = (isSuccess: boolean) =>
-      mileageAnalytics.saveDetails(isSuccess, stops, miles, changes, details.Notes !== '', this.hasNewRoute);
+      mileageAnalytics.saveDetails(
+        isSuccess,
+        stops,
+        miles,
+        changes,
+        details.Notes !== '',
+        this.hasNewRoute,
+      );
     const send = async () => {
-      const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS', { MileageCalculationDataID, ...details });
+      const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS', {
+        MileageCalculationDataID,
+        ...details,
+      });
       if (!isSaved) throw new Error('The details of the trip were not saved.');
     };
     const isThere = async () => {
@@ -231,51 +280,62 @@ class TripForm {
   }
 }
 
-export const MileageCalculatorTripSummaryDrawer = observer(function MileageCalculatorTripSummaryDrawer() {
-  const text = useText<Key>();
-  const form = useController(() => new TripForm());
-  const { edit, isSummary, route, editRoute, cancelTrip } = form;
-  return (
-    <EditDrawerFrame
-      edit={edit}
-      title={`${area}.${isSummary ? 'summary' : 'details'}.title` satisfies Key}
-      subtitle={edit.value && text(`${area}.miles`, totalMiles(route).toFixed(2))}
-      save={isSummary ? `${area}.summary.submit` : undefined}
-      cancel={isSummary ? `${area}.summary.back` : undefined}
-      canSave={isSummary || edit.isUnsaved}
-      actions={
-        isSummary && (
-          <QelButton
-            kind="tertiary"
-            destructive
-            text="app.time.employee.mileageCalculator.add-stop.trip-controls.cancel-trip"
-            autoId={`${area}.summary.cancel-trip`}
-            onClick={() => void cancelTrip()}
-          />
-        )
-      }
-    >
-      {() => (
-        <>
-          <QelCard
-            header={`${area}.route`}
-            headerActions={<QelButton kind="tertiary" text={`${area}.edit`} autoId={`${area}.routeEdit`} onClick={editRoute} />}
-          >
-            <RouteList route={route} hasEnded={isSummary} preference={form.around.preference} />
-          </QelCard>
-          <Details form={form} />
-        </>
-      )}
-    </EditDrawerFrame>
-  );
-});
+export const MileageCalculatorTripSummaryDrawer = observer(
+  function MileageCalculatorTripSummaryDrawer() {
+    const text = useText<Key>();
+    const form = useController(() => new TripForm());
+    const { edit, isSummary, route, editRoute, cancelTrip } = form;
+    return (
+      <EditDrawerFrame
+        edit={edit}
+        title={`${area}.${isSummary ? 'summary' : 'details'}.title` satisfies Key}
+        subtitle={edit.value && text(`${area}.miles`, totalMiles(route).toFixed(2))}
+        save={isSummary ? `${area}.summary.submit` : undefined}
+        cancel={isSummary ? `${area}.summary.back` : undefined}
+        canSave={isSummary || edit.isUnsaved}
+        actions={
+          isSummary && (
+            <QelButton
+              kind="tertiary"
+              destructive
+              text="app.time.employee.mileageCalculator.add-stop.trip-controls.cancel-trip"
+              autoId={`${area}.summary.cancel-trip`}
+              onClick={() => void cancelTrip()}
+            />
+          )
+        }
+      >
+        {() => (
+          <>
+            <QelCard
+              header={`${area}.route`}
+              headerActions={
+                <QelButton
+                  kind="tertiary"
+                  text={`${area}.edit`}
+                  autoId={`${area}.routeEdit`}
+                  onClick={editRoute}
+                />
+              }
+            >
+              <RouteList route={route} hasEnded={isSummary} preference={form.around.preference} />
+            </QelCard>
+            <Details form={form} />
+          </>
+        )}
+      </EditDrawerFrame>
+    );
+  },
+);
 
 const Details = observer(function Details({ form: { edit, around } }: { form: TripForm }) {
   const text = useText<Key>();
   const { types, levels, preference, day } = around;
   const value = edit.value!;
   // Without a choice, the trip is booked to the employee's own department.
-  const details = value.LaborLevelDetailID ? value : { ...value, LaborLevelDetailID: levels?.home?.DetailID ?? 0 };
+  const details = value.LaborLevelDetailID
+    ? value
+    : { ...value, LaborLevelDetailID: levels?.home?.DetailID ?? 0 };
   const choose = () =>
     edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
       details: workDetailsOf(details),
@@ -291,12 +351,23 @@ const Details = observer(function Details({ form: { edit, around } }: { form: Tr
         required
         error={`${area}.typeMissing`}
         empty=""
-        options={types.map(({ PayAdjustmentID, PayAdjustmentName = '' }) => [PayAdjustmentID, PayAdjustmentName])}
+        options={types.map(({ PayAdjustmentID, PayAdjustmentName = '' }) => [
+          PayAdjustmentID,
+          PayAdjustmentName,
+        ])}
         autoId={`${area}.details.pay-adjustment`}
       />
-      <ChangeableWorkDetails levels={levels} details={details} preference={preference} autoId={`${area}.details.where`} onClick={choose} />
+      <ChangeableWorkDetails
+        levels={levels}
+        details={details}
+        preference={preference}
+        autoId={`${area}.details.where`}
+        onClick={choose}
+      />
       <QelField {...edit.field('note')} label={`${area}.note.label`} autoId={`${area}.note`}>
-        {(control) => <textarea {...control} rows={3} placeholder={text(`${area}.note.place-holder`)} />}
+        {(control) => (
+          <textarea {...control} rows={3} placeholder={text(`${area}.note.place-holder`)} />
+        )}
       </QelField>
     </>
   );

@@ -3,7 +3,10 @@ import { timeAccount } from '@vandrel/time/account';
 import { tripCaptureOf } from './trip-capture';
 import { TripCard } from './trip-card';
 
-/** The trip card on the dashboard. It isn't named like the other tiles, because the time clock would then wait for it. */
+/**
+ * The trip card on the dashboard. It isn't named like the other tiles, because the time clock would
+ * then wait for it.
+ */
 export function TripOnDashboard() {
   const account = useTile({
     load: async (company) => {

@@ -3,7 +3,10 @@ import { isQuiet } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 
 /** Opens a drawer and resolves to its result. Undefined if the user closes it without an answer. */
-export function askInDrawer<const I extends DrawerId>(id: I, context: DrawerContext<I>): Promise<any> {
+export function askInDrawer<const I extends DrawerId>(
+  id: I,
+  context: DrawerContext<I>,
+): Promise<any> {
   const drawers = inject(DrawerManager);
   return new Promise((resolve, reject) => {
     const closed = drawers.onDrawerClosed(id, ({ payload }) => {

@@ -8,7 +8,10 @@ export const unknownCoordinates = '0,0,0';
 /** The longest time to wait for the location, in milliseconds. The employee wants to start work. */
 const patience = 10_000;
 
-/** Returns the phone's location, or `unknownCoordinates` if it isn't available. Employees can punch without it. */
+/**
+ * Returns the phone's location, or `unknownCoordinates` if it isn't available. Employees can punch
+ * without it.
+ */
 export async function readCoordinates(): Promise<string> {
   const position = inject(MapsAdapter)
     .currentPosition(patience)

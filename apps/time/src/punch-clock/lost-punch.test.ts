@@ -13,15 +13,31 @@ const transfer: LostPunch = {
   previousPunchTime: before,
   arrivesUntil: 0,
 };
-const working = { ...place, StatusType: statusTypes.WORKING, TransactionUTCDateTime: '2026-03-05T12:00:00Z' };
+const working = {
+  ...place,
+  StatusType: statusTypes.WORKING,
+  TransactionUTCDateTime: '2026-03-05T12:00:00Z',
+};
 
 test.each<[what: string, status: Partial<EmployeeStatus>, fate: string]>([
   ['it is there', { ...working, LaborLevelDetailID: 112 }, 'saved'],
   ['it is there, though nobody says where', { ...working, LaborLevelDetailID: undefined }, 'saved'],
   ['nothing has happened', { ...working, TransactionUTCDateTime: before }, 'notSaved'],
-  ['somebody has transferred elsewhere in another window', { ...working, LaborLevelDetailID: 113 }, 'notSaved'],
-  ['somebody has clocked out at the wall', { ...working, LaborLevelDetailID: 112, StatusType: statusTypes.OUT }, 'notSaved'],
-  ['the same was done earlier', { ...working, LaborLevelDetailID: 112, TransactionUTCDateTime: '2026-03-05T11:58:00Z' }, 'uncertain'],
+  [
+    'somebody has transferred elsewhere in another window',
+    { ...working, LaborLevelDetailID: 113 },
+    'notSaved',
+  ],
+  [
+    'somebody has clocked out at the wall',
+    { ...working, LaborLevelDetailID: 112, StatusType: statusTypes.OUT },
+    'notSaved',
+  ],
+  [
+    'the same was done earlier',
+    { ...working, LaborLevelDetailID: 112, TransactionUTCDateTime: '2026-03-05T11:58:00Z' },
+    'uncertain',
+  ],
 ])('Checks whether a transfer with a lost response was saved: %s', (_what, status, fate) => {
   expect(fateOf(transfer, status as EmployeeStatus)).toBe(fate);
 });

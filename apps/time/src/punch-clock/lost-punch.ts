@@ -26,8 +26,8 @@ export function latestArrival(failure: unknown): number {
 type Fate = 'saved' | 'notSaved' | 'uncertain';
 
 /**
- * Returns whether the punch was saved, based on the employee's current status. Undefined while it may still arrive. A punch on another
- * device meanwhile doesn't count as this one.
+ * Returns whether the punch was saved, based on the employee's current status. Undefined while it
+ * may still arrive. A punch on another device meanwhile doesn't count as this one.
  */
 export function fateOf(
   { type, workDetails, sentAt, previousPunchTime, arrivesUntil }: LostPunch,
@@ -37,7 +37,7 @@ export function fateOf(
   if (!at || at === previousPunchTime) return Date.now() < arrivesUntil ? undefined : 'notSaved';
   if (StatusType === undefined) return 'uncertain';
   if (StatusType !== kindOf(type).leadsTo || !isBookedAs(workDetails, status)) return 'notSaved';
-  // The service can leave out fractions of a second. If its latest punch is earlier, it is probably another one, but the device's clock
-  // could also be wrong.
+  // The service can leave out fractions of a second. If its latest punch is earlier, it is probably
+  // another one, but the device's clock could also be wrong.
   return parseServiceTime(at) >= Math.floor(sentAt / 1000) * 1000 ? 'saved' : 'uncertain';
 }

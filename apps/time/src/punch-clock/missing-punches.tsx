@@ -16,7 +16,9 @@ import type { Key } from './texts/en';
 
 function insights({ ssoCaid }: TimeAccount) {
   const load: Load<readonly MissingPunchInsight[]> = new Load(async () => {
-    const found = await missingPunches(ssoCaid).catch(logAndSwallow('Failed to fetch worker insights'));
+    const found = await missingPunches(ssoCaid).catch(
+      logAndSwallow('Failed to fetch worker insights'),
+    );
     return found ?? load.value ?? [];
   });
   const connect = () => {
@@ -28,11 +30,18 @@ function insights({ ssoCaid }: TimeAccount) {
 /** Opens only the missing punches. The whole time card can be opened from there. */
 const addPunches = (day: Day) =>
   void inject(DrawerManager)
-    .openDrawer('WorkerDayStage', 'appDrawer', { day, onEditCard: (chosen: Day) => openTimeCard({ day: chosen }) })
+    .openDrawer('WorkerDayStage', 'appDrawer', {
+      day,
+      onEditCard: (chosen: Day) => openTimeCard({ day: chosen }),
+    })
     .catch(logAndSwallow('The missing punches were not opened.'));
 
 /** Reminds employees of missing punches, on screens where the time card isn't beside the clock. */
-export const MissingPunches = observer(function MissingPunches({ account }: { account: TimeAccount }) {
+export const MissingPunches = observer(function MissingPunches({
+  account,
+}: {
+  account: TimeAccount;
+}) {
   const dates = useDates();
   const { value: [first, ...others] = [] } = useController(() => insights(account)).load;
   if (!first) return null;

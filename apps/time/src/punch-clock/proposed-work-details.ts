@@ -2,21 +2,35 @@ import { isAway, unassigned } from '@vandrel/time/codes';
 import { type LaborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
 import type { EmployeeStatus, WorkDetails } from '@vandrel/time/records';
 
-/** Returns whether the current work details are known. Some services don't send them while the employee is at work. */
+/**
+ * Returns whether the current work details are known. Some services don't send them while the
+ * employee is at work.
+ */
 export const isPlaceKnown = ({ StatusType, LaborLevelDetailID }: EmployeeStatus): boolean =>
   isAway(StatusType) || LaborLevelDetailID !== undefined;
 
-/** Returns the current work details of an employee at work. Before work, returns those of the next shift, or the usual ones. */
+/**
+ * Returns the current work details of an employee at work. Before work, returns those of the next
+ * shift, or the usual ones.
+ */
 export function proposedWorkDetails(status: EmployeeStatus, levels: LaborLevels): WorkDetails {
   if (!isAway(status.StatusType) && isPlaceKnown(status)) return workDetailsOf(status);
 
   const { usual } = levels;
   const isPlanned = (id?: number | null): id is number => typeof id === 'number' && id >= 0;
   const known = (id?: number | null) => (id && levels.detail(id)?.DetailID) || unassigned;
-  const { ScheduledLLDetailID1: unit, ScheduledLLDetailID14: job, ScheduledLLDetailID15: distribution } = status;
+  const {
+    ScheduledLLDetailID1: unit,
+    ScheduledLLDetailID14: job,
+    ScheduledLLDetailID15: distribution,
+  } = status;
   return {
-    LaborLevelDetailID: isPlanned(unit) ? known(status.ScheduledLaborLevelDetailID) : usual.LaborLevelDetailID,
+    LaborLevelDetailID: isPlanned(unit)
+      ? known(status.ScheduledLaborLevelDetailID)
+      : usual.LaborLevelDetailID,
     JobCostingDetailID: isPlanned(job) ? known(job) : usual.JobCostingDetailID,
-    LaborDistributionDetailID: isPlanned(distribution) ? known(distribution) : usual.LaborDistributionDetailID,
+    LaborDistributionDetailID: isPlanned(distribution)
+      ? known(distribution)
+      : usual.LaborDistributionDetailID,
   };
 }

@@ -25,6 +25,12 @@ const dashboard = {
 export function punchClockSettingsFor(placeId: string) {
   if (placeId === 'punchWidgetTile') return dashboard;
   if (placeId === 'TAHTML_EMP' || placeId === 'TAA_INTERNAL') return stage;
-  return { ...dashboard, name: '', source: punchSources.UNKNOWN, toast: stage.toast, countsAfter: 0 };
+  return {
+    ...dashboard,
+    name: '',
+    source: punchSources.UNKNOWN,
+    toast: stage.toast,
+    countsAfter: 0,
+  };
 }
 export type PunchClockSettings = ReturnType<typeof punchClockSettingsFor>;

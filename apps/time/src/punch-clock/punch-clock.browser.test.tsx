@@ -29,7 +29,13 @@ async function openClock(username = 'employee') {
       const book = world.book('time', 'A10071');
       const { weid } = world.users.find((one) => one.username === username)!;
       const person = book.people.find((one) => one.weid === weid)!;
-      book.punch(person, { type: 2, source: 3, LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 });
+      book.punch(person, {
+        type: 2,
+        source: 3,
+        LaborLevelDetailID: 111,
+        JobCostingDetailID: -1,
+        LaborDistributionDetailID: -1,
+      });
     },
   };
 }
@@ -108,7 +114,11 @@ test('On a phone whose clock is an hour fast, the hours worked start at zero', a
 test('The punch clock can be used again after any way of leaving a question', async () => {
   const { punches, conditions } = await openClock('colleague');
   const question = page.getByRole('dialog', { name: 'Where are you working?' });
-  const roads = [() => userEvent.keyboard('{Escape}'), () => button('Cancel').click(), () => button('Close').click()];
+  const roads = [
+    () => userEvent.keyboard('{Escape}'),
+    () => button('Cancel').click(),
+    () => button('Close').click(),
+  ];
   for (const leave of roads) {
     await button('Clock in').click();
     await expect.element(question).toBeVisible();
@@ -139,9 +149,11 @@ test('The punch clock shows the department only if the service reports it', asyn
 
 test('The last punch of the day before is labeled as yesterday’s', async () => {
   const { alter } = await openClock();
-  const dayBefore = (time: string) => new Date(Date.parse(`${time.slice(0, 19)}Z`) - 86_400_000).toISOString();
+  const dayBefore = (time: string) =>
+    new Date(Date.parse(`${time.slice(0, 19)}Z`) - 86_400_000).toISOString();
   alter('GET_EMPLOYEE_STATUS', (answer) => {
-    for (const name of ['TransactionDateTime', 'TransactionUTCDateTime']) answer[name] = dayBefore(answer[name]);
+    for (const name of ['TransactionDateTime', 'TransactionUTCDateTime'])
+      answer[name] = dayBefore(answer[name]);
   });
   await button('Clock in').click();
   await expect.element(page.getByText(/^Last punch yesterday, \d/)).toBeVisible();
@@ -150,13 +162,20 @@ test('The last punch of the day before is labeled as yesterday’s', async () =>
 test('On a page left open overnight, the first punch uses the employee’s current job', async () => {
   const { world, alter, bodiesSentTo } = await openClock();
   await expect.element(page.getByText('Department', { exact: true })).toBeVisible();
-  const job = { DetailID: 14_000_001, DetailName: 'Night shift', OrdinalPosition: jobCostingLevel, IsHomeLaborLevel: true };
+  const job = {
+    DetailID: 14_000_001,
+    DetailName: 'Night shift',
+    OrdinalPosition: jobCostingLevel,
+    IsHomeLaborLevel: true,
+  };
   alter('GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', ({ value }) => value.push(job));
   const tomorrow = new Date(Date.now() + 86_400_000);
   vi.useFakeTimers({ toFake: ['Date'], now: tomorrow });
   world.setClock(tomorrow);
   await button('Clock in').click();
-  await expect.poll(() => bodiesSentTo('ADD_PUNCH')).toMatchObject([{ JobCostingDetailID: job.DetailID }]);
+  await expect
+    .poll(() => bodiesSentTo('ADD_PUNCH'))
+    .toMatchObject([{ JobCostingDetailID: job.DetailID }]);
 });
 
 test('A refused punch shows the service’s message', async () => {
@@ -200,7 +219,9 @@ test('An outdated status from the service doesn’t block the next punch', async
   const { alter, punches } = await openClock();
   await button('Clock in').click();
   await offers('Start meal');
-  alter('GET_EMPLOYEE_STATUS', (status) => Object.assign(status, { StatusType: 0, TransactionUTCDateTime: '2026-01-02T17:00:00Z' }));
+  alter('GET_EMPLOYEE_STATUS', (status) =>
+    Object.assign(status, { StatusType: 0, TransactionUTCDateTime: '2026-01-02T17:00:00Z' }),
+  );
   await button('Start meal').click();
   await expect.poll(punches).toEqual([2, 4]);
 });
@@ -210,7 +231,8 @@ test('The same punch isn’t offered again while the service returns an outdated
   await offers('Clock in');
   let late = 3;
   alter('GET_EMPLOYEE_STATUS', (status) => {
-    if (late-- > 0) Object.assign(status, { StatusType: 0, TransactionUTCDateTime: '2026-01-02T17:00:00Z' });
+    if (late-- > 0)
+      Object.assign(status, { StatusType: 0, TransactionUTCDateTime: '2026-01-02T17:00:00Z' });
   });
   await button('Clock in').click();
   await expect.poll(punches).toEqual([2]);
@@ -221,7 +243,9 @@ test('The same punch isn’t offered again while the service returns an outdated
 test('An employee who became late while the page was open is clocked in at the first tap', async () => {
   const { alter, punches } = await openClock();
   await offers('Clock in');
-  alter('GET_EMPLOYEE_STATUS', (status) => Object.assign(status, { StatusType: status.StatusType === 2 ? 0 : 2 }));
+  alter('GET_EMPLOYEE_STATUS', (status) =>
+    Object.assign(status, { StatusType: status.StatusType === 2 ? 0 : 2 }),
+  );
   await button('Clock in').click();
   await expect.poll(punches).toEqual([2]);
 });
@@ -247,7 +271,11 @@ test('An employee must answer the company’s question before a punch is sent, a
   await question.getByText('No', { exact: true }).click();
   await question.getByRole('button', { name: 'Clock out' }).click();
   await expect.element(page.getByText('more than five hours without a meal')).toBeVisible();
-  const answer = { QuestionText: 'Did you get your full meal break today?', AnswerData: 'No', AnswerFieldType: 1 };
+  const answer = {
+    QuestionText: 'Did you get your full meal break today?',
+    AnswerData: 'No',
+    AnswerFieldType: 1,
+  };
   expect(bodiesSentTo('ADD_PUNCH').at(-1).PunchPromptAnswers).toEqual([answer]);
 });
 

@@ -20,7 +20,9 @@ import type { Key } from './texts/en';
 import { WorkDetailsLine } from './work-details-line';
 
 interface PunchClockProps {
-  /** Called when the clock can be used, or can't be loaded. The screen then loads its other parts. */
+  /**
+   * Called when the clock can be used, or can't be loaded. The screen then loads its other parts.
+   */
   onSettled?(): void;
   /** More information for the employee below the clock. */
   children?(account: TimeAccount): ReactNode;
@@ -35,7 +37,11 @@ export function PunchClock(props: PunchClockProps) {
   return <Clock key={`${account.caid} ${account.userGuid}`} account={account} {...props} />;
 }
 
-const Clock = observer(function Clock({ account, onSettled, children }: PunchClockProps & { account: TimeAccount }) {
+const Clock = observer(function Clock({
+  account,
+  onSettled,
+  children,
+}: PunchClockProps & { account: TimeAccount }) {
   const text = useText<Key>();
   const clock = useController(() => new PunchClockController(account));
   const { failure, settings, loadRecord } = clock;
@@ -48,7 +54,8 @@ const Clock = observer(function Clock({ account, onSettled, children }: PunchClo
     <QelCard header="app.time.punch.title" className="punch-clock" autoId="punchClock">
       <QelLoad load={clock.clock} header="app.time.punch.failed" text={failure}>
         {(found) => {
-          if (!found) return <p className="punch-clock-elsewhere">{text('app.time.punch.unknown')}</p>;
+          if (!found)
+            return <p className="punch-clock-elsewhere">{text('app.time.punch.unknown')}</p>;
           const { status, preference, user } = found;
           return (
             <>
@@ -57,7 +64,11 @@ const Clock = observer(function Clock({ account, onSettled, children }: PunchClo
               {user.MobileWebPunchEnabled ? (
                 <>
                   <PunchButtons clock={clock} status={status.StatusType} />
-                  <WorkDetailsLine clock={clock} status={status.StatusType} preference={preference} />
+                  <WorkDetailsLine
+                    clock={clock}
+                    status={status.StatusType}
+                    preference={preference}
+                  />
                   <PunchNote clock={clock} />
                 </>
               ) : (

@@ -16,7 +16,10 @@ export const PunchNote = observer(function PunchNote({ clock }: { clock: PunchCl
   const { note, isNoteTooLong } = clock;
   useEffect(() => {
     // The field was just opened. It can only get the focus after it is drawn.
-    if (isOpen) void area.current?.closest<ZrtInputContainer>('zrt-input-container')?.updateComplete.then(() => area.current?.focus());
+    if (isOpen)
+      void area.current
+        ?.closest<ZrtInputContainer>('zrt-input-container')
+        ?.updateComplete.then(() => area.current?.focus());
   }, [isOpen]);
   if (!isOpen && !note) {
     return (

@@ -32,10 +32,12 @@ const questions = () =>
     isQuick: true,
     open: () => ({}),
     save: (answers, { prompts }) =>
-      prompts.flatMap(({ QuestionText = '', AnswerFieldType = answerTypes.TEXT }, place): PromptAnswer[] => {
-        const AnswerData = answers[place]?.trim();
-        return AnswerData ? [{ QuestionText, AnswerData, AnswerFieldType }] : [];
-      }),
+      prompts.flatMap(
+        ({ QuestionText = '', AnswerFieldType = answerTypes.TEXT }, place): PromptAnswer[] => {
+          const AnswerData = answers[place]?.trim();
+          return AnswerData ? [{ QuestionText, AnswerData, AnswerFieldType }] : [];
+        },
+      ),
     handsBack: true,
   });
 
@@ -43,9 +45,17 @@ const questions = () =>
 export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
   const text = useText<Key>();
   const edit = useController(questions);
-  const draw = ({ QuestionText = '', IsRequired, HasDefinedValues, DefinedValues }: PunchPrompt, place: number) => {
+  const draw = (
+    { QuestionText = '', IsRequired, HasDefinedValues, DefinedValues }: PunchPrompt,
+    place: number,
+  ) => {
     const field = edit.field(`${place}`);
-    const common = { ...field, label: QuestionText, required: IsRequired, error: text('app.time.punch.answerMissing') };
+    const common = {
+      ...field,
+      label: QuestionText,
+      required: IsRequired,
+      error: text('app.time.punch.answerMissing'),
+    };
     return (
       <QelField key={place} {...common} rows={3} autoId={`punchPrompt.${place}`}>
         {HasDefinedValues && DefinedValues?.length

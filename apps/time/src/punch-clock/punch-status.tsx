@@ -15,16 +15,22 @@ interface PunchStatusProps {
 }
 
 /** Shows the employee's status, its start time, and the hours so far. */
-export const PunchStatus = observer(function PunchStatus({ status, preference, totals }: PunchStatusProps) {
+export const PunchStatus = observer(function PunchStatus({
+  status,
+  preference,
+  totals,
+}: PunchStatusProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { StatusType, TransactionDateTime: last } = status;
   const { text: standing, color } = standingOf(StatusType);
-  const hours = (seconds: Seconds | undefined) => (seconds === undefined ? '–' : displayDuration(seconds, preference));
+  const hours = (seconds: Seconds | undefined) =>
+    seconds === undefined ? '–' : displayDuration(seconds, preference);
   const since = (at: WallClock) => {
     const day = dayIn(at);
     if (day === totals.day) return displayTime(at, preference);
-    if (day === addDays(totals.day, -1)) return text('app.time.punch.yesterday', displayTime(at, preference));
+    if (day === addDays(totals.day, -1))
+      return text('app.time.punch.yesterday', displayTime(at, preference));
     return dates.day(day, 'shortWeekday');
   };
   return (
@@ -34,8 +40,16 @@ export const PunchStatus = observer(function PunchStatus({ status, preference, t
         {last && <span>{text('app.time.punch.last', since(last))}</span>}
       </p>
       <dl>
-        <Total label={text('app.time.punch.shift')} value={hours(totals.shift)} autoId="punchClock.shiftTotal" />
-        <Total label={text('app.time.punch.today')} value={hours(totals.today)} autoId="punchClock.todayTotal" />
+        <Total
+          label={text('app.time.punch.shift')}
+          value={hours(totals.shift)}
+          autoId="punchClock.shiftTotal"
+        />
+        <Total
+          label={text('app.time.punch.today')}
+          value={hours(totals.today)}
+          autoId="punchClock.todayTotal"
+        />
       </dl>
     </div>
   );

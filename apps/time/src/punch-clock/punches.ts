@@ -9,7 +9,9 @@ interface PunchKind {
   leadsTo: StatusType;
   /** The field of `PunchPrompt` that says whether a question is asked at this punch. */
   questions: keyof PunchPrompt;
-  /** Whether employees choose their work details: never, always, or depending on a company setting. */
+  /**
+   * Whether employees choose their work details: never, always, or depending on a company setting.
+   */
   asksWorkDetails: boolean | keyof TimePreference;
 }
 
@@ -92,7 +94,11 @@ interface Standing {
   more: readonly OwnPunch[];
 }
 
-const away = { color: 'whitebox', punches: [punchTypes.CLOCK_IN], more: [punchTypes.CALLBACK] } as const;
+const away = {
+  color: 'whitebox',
+  punches: [punchTypes.CLOCK_IN],
+  more: [punchTypes.CALLBACK],
+} as const;
 
 /** The statuses of an employee, with the possible punches. */
 const standings: Readonly<Partial<Record<number, Standing>>> = {
@@ -104,8 +110,18 @@ const standings: Readonly<Partial<Record<number, Standing>>> = {
     punches: [punchTypes.BEGIN_MEAL, punchTypes.CLOCK_OUT],
     more: [punchTypes.BEGIN_BREAK],
   },
-  [AT_MEAL]: { text: 'app.time.punch.status.atMeal', color: 'lunchcolorbox', punches: [punchTypes.END_MEAL], more: [] },
-  [ON_BREAK]: { text: 'app.time.punch.status.onBreak', color: 'breakcolorbox', punches: [punchTypes.END_BREAK], more: [] },
+  [AT_MEAL]: {
+    text: 'app.time.punch.status.atMeal',
+    color: 'lunchcolorbox',
+    punches: [punchTypes.END_MEAL],
+    more: [],
+  },
+  [ON_BREAK]: {
+    text: 'app.time.punch.status.onBreak',
+    color: 'breakcolorbox',
+    punches: [punchTypes.END_BREAK],
+    more: [],
+  },
 };
 
 /** For unknown statuses, employees can still clock in and out. */
@@ -114,14 +130,20 @@ const unknown: Standing = {
   punches: [punchTypes.CLOCK_IN, punchTypes.CLOCK_OUT],
   more: [punchTypes.BEGIN_MEAL, punchTypes.END_MEAL, punchTypes.BEGIN_BREAK, punchTypes.END_BREAK],
 };
-export const standingOf = (status?: StatusType): Standing => (status !== undefined && standings[status]) || unknown;
+export const standingOf = (status?: StatusType): Standing =>
+  (status !== undefined && standings[status]) || unknown;
 export const isOfferedAt = (status: StatusType | undefined, type: OwnPunch): boolean => {
   const { punches, more } = standingOf(status);
   return [...punches, ...more].includes(type);
 };
 
-/** Returns the later status. The service can take a moment to return the latest punch, so `seen` counts until then. */
+/**
+ * Returns the later status. The service can take a moment to return the latest punch, so `seen`
+ * counts until then.
+ */
 export function latestOf(seen: EmployeeStatus, now = seen): EmployeeStatus {
-  const [before, last] = [seen, now].map(({ TransactionUTCDateTime: at }) => parseServiceTime(at ?? ''));
+  const [before, last] = [seen, now].map(({ TransactionUTCDateTime: at }) =>
+    parseServiceTime(at ?? ''),
+  );
   return last! < before! ? seen : now;
 }

@@ -15,24 +15,36 @@ interface PunchElsewhereProps {
   hasTimeCard: boolean;
 }
 
-/** For employees who can't punch here. Some type their hours instead, and the others use a clock at work. */
-export const PunchingUnavailable = observer(function PunchElsewhere({ account, hasTimeCard }: PunchElsewhereProps) {
+/**
+ * For employees who can't punch here. Some type their hours instead, and the others use a clock at
+ * work.
+ */
+export const PunchingUnavailable = observer(function PunchElsewhere({
+  account,
+  hasTimeCard,
+}: PunchElsewhereProps) {
   const text = useText<Key>();
   const askHow = () =>
-    account.call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {}).catch(logAndSwallow('It is not known whether hours can be typed.'));
+    account
+      .call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {})
+      .catch(logAndSwallow('It is not known whether hours can be typed.'));
   const { state, value } = useController(() => loadOnce(askHow)).load;
   if (state === 'loading') return null;
   const types = value?.WorkTimeSheetSubmitEnabled === true;
   return (
     <>
-      <p className="punch-clock-elsewhere">{text(types ? 'app.time.punch.typed' : 'app.time.punch.elsewhere')}</p>
+      <p className="punch-clock-elsewhere">
+        {text(types ? 'app.time.punch.typed' : 'app.time.punch.elsewhere')}
+      </p>
       {types && (
         <div className="punch-clock-buttons">
           <QelButton
             kind="primary"
             text={hasTimeCard ? 'app.time.punch.fill' : 'app.time.punch.openTimeCard'}
             autoId="punchClock.timeCard"
-            onClick={() => (hasTimeCard ? sendNotice('TIMESHEET_WANTED', undefined) : openTimeCard())}
+            onClick={() =>
+              hasTimeCard ? sendNotice('TIMESHEET_WANTED', undefined) : openTimeCard()
+            }
           />
         </div>
       )}

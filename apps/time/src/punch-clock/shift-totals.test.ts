@@ -48,7 +48,11 @@ test('If today’s hours can’t be loaded, the hours of the current shift are s
 test('After midnight, the punch clock shows the hours of the new day without any user action', async () => {
   const counts = [8 * hour, 0];
   const totals = new ShiftTotals(async () => counts.shift());
-  totals.receive({ StatusType: OUT, TransactionUTCDateTime: '2026-03-05T11:00:00Z', TransactionDateTime: '2026-03-05T06:00:00' });
+  totals.receive({
+    StatusType: OUT,
+    TransactionUTCDateTime: '2026-03-05T11:00:00Z',
+    TransactionDateTime: '2026-03-05T06:00:00',
+  });
   await totals.refresh();
   vi.setSystemTime(new Date('2026-03-06T04:59:00Z'));
   totals.tick();

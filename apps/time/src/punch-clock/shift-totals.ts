@@ -11,7 +11,10 @@ import { runInAction } from 'mobx';
 
 type Status = Pick<EmployeeStatus, 'StatusType'> & LastPunch;
 
-/** Calculates the length of the current stretch of work and today's total. The service only counts a stretch after it has ended. */
+/**
+ * Calculates the length of the current stretch of work and today's total. The service only counts a
+ * stretch after it has ended.
+ */
 export class ShiftTotals {
   private readonly clock = inject(ServiceClock);
   private now = Date.now();
@@ -33,7 +36,9 @@ export class ShiftTotals {
     return isAway(this.status.StatusType) ? undefined : this.running;
   }
 
-  /** Today's date in the company's time zone. It also changes if the page stays open past midnight. */
+  /**
+   * Today's date in the company's time zone. It also changes if the page stays open past midnight.
+   */
   get day(): Day {
     return companyDay(this.status, this.now);
   }
@@ -54,19 +59,25 @@ export class ShiftTotals {
   receive(status: Status) {
     const from = this.status.TransactionUTCDateTime;
     const to = status.TransactionUTCDateTime;
-    if (this.isCounting && from && to && from !== to) this.ended = (Date.parse(to) - Date.parse(from)) / 1000;
+    if (this.isCounting && from && to && from !== to)
+      this.ended = (Date.parse(to) - Date.parse(from)) / 1000;
     this.status = status;
     this.tick();
   }
 
-  /** Call this after a punch. Responses to earlier requests don't include the punch, so they are ignored. */
+  /**
+   * Call this after a punch. Responses to earlier requests don't include the punch, so they are
+   * ignored.
+   */
   freeze() {
     this.answers.end();
     this.frozen = { today: this.today };
   }
 
   async refresh(): Promise<void> {
-    const counted = await this.answers.take(this.count().catch(logAndSwallow('Today’s hours were not counted.')));
+    const counted = await this.answers.take(
+      this.count().catch(logAndSwallow('Today’s hours were not counted.')),
+    );
     if (counted === OVERTAKEN) return;
     runInAction(() => {
       this.counted = counted;

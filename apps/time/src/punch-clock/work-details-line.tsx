@@ -12,8 +12,15 @@ interface WorkDetailsLineProps {
   preference: TimePreference;
 }
 
-/** Shows and changes the work details of the next punch. For employees at work, a change applies immediately. */
-export const WorkDetailsLine = observer(function WorkDetailsLine({ clock, status, preference }: WorkDetailsLineProps) {
+/**
+ * Shows and changes the work details of the next punch. For employees at work, a change applies
+ * immediately.
+ */
+export const WorkDetailsLine = observer(function WorkDetailsLine({
+  clock,
+  status,
+  preference,
+}: WorkDetailsLineProps) {
   const isWorking = status === statusTypes.WORKING;
   return (
     <QelLoad load={clock.levels} text="app.time.workDetails.failed">
@@ -34,7 +41,9 @@ export const WorkDetailsLine = observer(function WorkDetailsLine({ clock, status
               autoId={isWorking ? 'punchClock.transfer' : 'punchClock.changeWorkDetails'}
               loading={clock.punching === punchTypes.TRANSFER}
               disabled={clock.punching !== undefined && clock.punching !== punchTypes.TRANSFER}
-              onClick={() => void (isWorking ? clock.punch(punchTypes.TRANSFER) : clock.changeWorkDetails())}
+              onClick={() =>
+                void (isWorking ? clock.punch(punchTypes.TRANSFER) : clock.changeWorkDetails())
+              }
             />
           </div>
         )

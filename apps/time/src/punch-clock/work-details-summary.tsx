@@ -12,13 +12,20 @@ interface WorkDetailsSummaryProps {
 }
 
 /** Shows the department, and the job if the company uses jobs. */
-export function WorkDetailsSummary({ levels, details, preference, autoId }: WorkDetailsSummaryProps) {
+export function WorkDetailsSummary({
+  levels,
+  details,
+  preference,
+  autoId,
+}: WorkDetailsSummaryProps) {
   const text = useText<Key>();
   return (
     <div className="booked-on">
       {levels.namesOf(details, preference).map(([kind, name]) => (
         <span key={kind}>
-          <small>{(kind === 'unit' && preference.LLLabel) || text(`app.time.workDetails.${kind}`)}</small>
+          <small>
+            {(kind === 'unit' && preference.LLLabel) || text(`app.time.workDetails.${kind}`)}
+          </small>
           <span data-vndlautoid={autoId}>{name || text('app.time.shared.unassigned')}</span>
         </span>
       ))}

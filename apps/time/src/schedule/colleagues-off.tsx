@@ -11,7 +11,13 @@ import type { DayProps } from './own-day';
 import type { Key } from './texts/en';
 
 const colleaguesOff = ({ account, selectedDate }: DayProps) =>
-  new Pages(({ skip }) => account.page('Employee.GetDayDetailsOfOthers', { Date: startOf(selectedDate) }, { query: { skip } }));
+  new Pages(({ skip }) =>
+    account.page(
+      'Employee.GetDayDetailsOfOthers',
+      { Date: startOf(selectedDate) },
+      { query: { skip } },
+    ),
+  );
 
 /** Lists the colleagues who are off on a day. The reason is private, so it isn't shown. */
 export const ColleaguesOff = observer(function ColleaguesOff(props: DayProps) {

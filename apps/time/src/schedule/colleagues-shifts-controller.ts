@@ -34,7 +34,9 @@ export class ColleagueShiftEntry {
   get messageArea(): string {
     return `otherEmployeeScheduleDetails ${this.key}`;
   }
-  update(fields: Partial<Pick<ColleagueShiftEntry, 'shift' | 'IsShiftRequested' | 'EstimatedWage'>>) {
+  update(
+    fields: Partial<Pick<ColleagueShiftEntry, 'shift' | 'IsShiftRequested' | 'EstimatedWage'>>,
+  ) {
     Object.assign(this, fields);
   }
 }
@@ -47,9 +49,13 @@ export class ColleaguesShiftsController {
     (entry: ColleagueShiftEntry) => this.calculateEstimatedWages(entry),
     ({ messageArea }) => messageArea,
   );
-  /** Requests a shift, or cancels the request. The message names the day, because the user may have closed it. */
+  /**
+   * Requests a shift, or cancels the request. The message names the day, because the user may have
+   * closed it.
+   */
   readonly requesting = new Action(
-    (entry: ColleagueShiftEntry) => (entry.IsShiftRequested ? this.cancelRequestedShift(entry) : this.requestShift(entry)),
+    (entry: ColleagueShiftEntry) =>
+      entry.IsShiftRequested ? this.cancelRequestedShift(entry) : this.requestShift(entry),
     ({ messageArea }) => ({ id: messageArea, about: dates.day(this.selectedDate, 'weekday') }),
   );
 
@@ -63,7 +69,10 @@ export class ColleaguesShiftsController {
   }
 
   private async calculateEstimatedWages(entry: ColleagueShiftEntry): Promise<void> {
-    const { ScheduleID: ScheduleId, AdvancedScheduleCapacityDetailID: AdvancedScheduleCapacityDetailId } = entry.shift;
+    const {
+      ScheduleID: ScheduleId,
+      AdvancedScheduleCapacityDetailID: AdvancedScheduleCapacityDetailId,
+    } = entry.shift;
     const { rows } = this.pages;
     const report = (isDone: boolean) =>
       scheduleAnalytics.estimateWage(
@@ -73,7 +82,10 @@ export class ColleaguesShiftsController {
         rows.filter(({ isAvailable }) => isAvailable).length,
       );
     const asked = { ScheduleId, AdvancedScheduleCapacityDetailId };
-    const wage = this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES', asked);
+    const wage = this.account.value(
+      'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES',
+      asked,
+    );
     entry.update({ EstimatedWage: await trackOutcome(wage, report) });
   }
 
@@ -81,22 +93,37 @@ export class ColleaguesShiftsController {
     const now = await this.present(entry);
     if (now) entry.update({ shift: now });
     if (!now || !entry.isAvailable) throw objection('app.time.schedule.isGone');
-    const asking = { shift: entry.shift, preference: this.preference.value, day: this.selectedDate };
-    const choice = await openDialog(RequestShiftDialog, asking, { width: 560, closeByDocument: true });
+    const asking = {
+      shift: entry.shift,
+      preference: this.preference.value,
+      day: this.selectedDate,
+    };
+    const choice = await openDialog(RequestShiftDialog, asking, {
+      width: 560,
+      closeByDocument: true,
+    });
     if (!choice) return;
     scheduleAnalytics.requestShift(this.selectedDate);
     const asked = { ...idOf(entry), EmployeeNote: choice.Note };
-    await this.send(entry, true, () => this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', asked));
+    await this.send(entry, true, () =>
+      this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', asked),
+    );
     this.say('app.time.schedule.isAsked');
   }
 
   private async cancelRequestedShift(entry: ColleagueShiftEntry): Promise<void> {
-    await this.send(entry, false, () => this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT', idOf(entry)));
+    await this.send(entry, false, () =>
+      this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT', idOf(entry)),
+    );
     this.say('app.time.schedule.isUnasked');
     scheduleAnalytics.cancelRequestedShift(this.selectedDate);
   }
 
-  private async send(entry: ColleagueShiftEntry, isWanted: boolean, send: () => Promise<boolean | undefined>): Promise<void> {
+  private async send(
+    entry: ColleagueShiftEntry,
+    isWanted: boolean,
+    send: () => Promise<boolean | undefined>,
+  ): Promise<void> {
     const ask = async () => {
       if (!(await send())) throw new Error('The request for a shift has not been changed.');
       entry.update({ IsShiftRequested: isWanted });
@@ -112,10 +139,20 @@ export class ColleaguesShiftsController {
   }
 
   private read(skip: number) {
-    return this.account.page('Employee.GetOtherEmployeeScheduleDetails', { Date: startOf(this.selectedDate) }, { query: { skip } });
+    return this.account.page(
+      'Employee.GetOtherEmployeeScheduleDetails',
+      { Date: startOf(this.selectedDate) },
+      { query: { skip } },
+    );
   }
-  /** Returns the current version of the shift. The colleague may have withdrawn it, or a manager may have changed its hours. */
-  private async present(entry: ColleagueShiftEntry, skip = 0): Promise<ColleaguesShift | undefined> {
+  /**
+   * Returns the current version of the shift. The colleague may have withdrawn it, or a manager may
+   * have changed its hours.
+   */
+  private async present(
+    entry: ColleagueShiftEntry,
+    skip = 0,
+  ): Promise<ColleaguesShift | undefined> {
     const { rows, total = 0 } = await this.read(skip);
     const found = rows.find((shift) => keyOf(shift) === entry.key);
     const next = skip + rows.length;
@@ -142,14 +179,25 @@ export class ColleaguesShiftsController {
       OpenShiftIdList: open.map(({ shift }) => shift.AdvancedScheduleCapacityDetailID),
     });
     const shifts = new Set(requested.map(({ ScheduleID }) => ScheduleID));
-    const capacities = new Set(requested.filter(({ ScheduleID }) => !ScheduleID).map((one) => one.AdvScheduleCapacityDetailID));
-    for (const entry of posted) entry.update({ IsShiftRequested: shifts.has(entry.shift.ScheduleID) });
-    for (const entry of open) entry.update({ IsShiftRequested: capacities.has(entry.shift.AdvancedScheduleCapacityDetailID) });
+    const capacities = new Set(
+      requested
+        .filter(({ ScheduleID }) => !ScheduleID)
+        .map((one) => one.AdvScheduleCapacityDetailID),
+    );
+    for (const entry of posted)
+      entry.update({ IsShiftRequested: shifts.has(entry.shift.ScheduleID) });
+    for (const entry of open)
+      entry.update({
+        IsShiftRequested: capacities.has(entry.shift.AdvancedScheduleCapacityDetailID),
+      });
   }
 }
 
-const keyOf = ({ ScheduleID, AdvancedScheduleCapacityDetailID }: ColleaguesShift) => `${ScheduleID} ${AdvancedScheduleCapacityDetailID}`;
-const idOf = ({ shift: { IsOpenShift, ScheduleID, AdvancedScheduleCapacityDetailID } }: ColleagueShiftEntry) => ({
+const keyOf = ({ ScheduleID, AdvancedScheduleCapacityDetailID }: ColleaguesShift) =>
+  `${ScheduleID} ${AdvancedScheduleCapacityDetailID}`;
+const idOf = ({
+  shift: { IsOpenShift, ScheduleID, AdvancedScheduleCapacityDetailID },
+}: ColleagueShiftEntry) => ({
   ShiftID: IsOpenShift ? AdvancedScheduleCapacityDetailID : ScheduleID,
   IsOpenShift,
 });

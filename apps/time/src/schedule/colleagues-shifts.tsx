@@ -11,13 +11,19 @@ import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import { memo } from 'react';
-import { type ColleagueShiftEntry, ColleaguesShiftsController } from './colleagues-shifts-controller';
+import {
+  type ColleagueShiftEntry,
+  ColleaguesShiftsController,
+} from './colleagues-shifts-controller';
 import type { DayProps } from './own-day';
 import { type ShiftLineProps, ShiftOwnerName, ShiftTimeAndPlace } from './shift-lines';
 import type { Key } from './texts/en';
 
 /** Lists the colleagues who work on a day, and the shifts that the user can request. */
-export const ColleaguesShifts = observer(function ColleaguesShifts({ account, selectedDate }: DayProps) {
+export const ColleaguesShifts = observer(function ColleaguesShifts({
+  account,
+  selectedDate,
+}: DayProps) {
   const text = useText<Key>();
   const controller = useController(() => new ColleaguesShiftsController(account, selectedDate));
   const { pages } = controller;
@@ -78,7 +84,9 @@ const AvailableShift = observer(function AvailableShift({
         <ShiftTimeAndPlace shift={shift} preference={preference.value} />
         {shift.Notes && <small>{shift.Notes}</small>}
       </span>
-      {IsShiftRequested && <QelStatusIndicator statusType="INFORMATION" text="app.time.schedule.asked" />}
+      {IsShiftRequested && (
+        <QelStatusIndicator statusType="INFORMATION" text="app.time.schedule.asked" />
+      )}
       <div className="schedule-actions">
         {EstimatedWage === undefined ? (
           <QelButton
@@ -91,7 +99,12 @@ const AvailableShift = observer(function AvailableShift({
             onClick={() => void calculating.run(entry)}
           />
         ) : (
-          <span>{text('app.time.schedule.wagesOf', qelBigDecimalToCurrency(new BigDecimal(EstimatedWage)))}</span>
+          <span>
+            {text(
+              'app.time.schedule.wagesOf',
+              qelBigDecimalToCurrency(new BigDecimal(EstimatedWage)),
+            )}
+          </span>
         )}
         <QelButton
           size="small"

@@ -7,7 +7,11 @@ import { QelTrackingMark } from '@vandrel/framework/kit/tracking-mark';
 import { observer } from 'mobx-react-lite';
 import { ColleaguesOff } from './colleagues-off';
 import { ColleaguesShifts } from './colleagues-shifts';
-import { type DayDetailsDrawerContext, dayDetailsMeasureName, dayDetailsMeasureRecord } from './open-day-details';
+import {
+  type DayDetailsDrawerContext,
+  dayDetailsMeasureName,
+  dayDetailsMeasureRecord,
+} from './open-day-details';
 import { OwnDay } from './own-day';
 
 declare module '@vandrel/framework/drawers' {
@@ -30,7 +34,12 @@ export const EmployeeCalendarDetailsDrawer = observer(function EmployeeCalendarD
         )
       }
     >
-      {context && <Day key={`${context.account.caid} ${context.account.userGuid} ${context.selectedDate}`} {...context} />}
+      {context && (
+        <Day
+          key={`${context.account.caid} ${context.account.userGuid} ${context.selectedDate}`}
+          {...context}
+        />
+      )}
     </DrawerFrame>
   );
 });

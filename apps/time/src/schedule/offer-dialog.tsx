@@ -28,16 +28,20 @@ interface OfferData {
 const offer = ({ data, hide }: DialogProps<OfferData, OfferChoice>) =>
   new EditForm({
     start: { chosen: data.SchedulesList.map(({ ScheduleID }) => ScheduleID), note: '' },
-    save: ({ chosen, note }) => hide({ ShiftsToPost: true, SelectedShifts: chosen, Note: note.trim() }),
+    save: ({ chosen, note }) =>
+      hide({ ShiftsToPost: true, SelectedShifts: chosen, Note: note.trim() }),
   });
 
 /** Chooses the shifts of a day that the user wants to offer to colleagues. */
-export const OfferDialog = observer(function OfferDialog(props: DialogProps<OfferData, OfferChoice>) {
+export const OfferDialog = observer(function OfferDialog(
+  props: DialogProps<OfferData, OfferChoice>,
+) {
   const text = useText<Key>();
   const dates = useDates();
   const edit = useController(() => offer(props));
   const { SchedulesList, UserPreference, SelectedDate } = props.data;
-  const times = ({ StartTime, EndTime }: UpcomingShift) => displayTimes(StartTime, EndTime, UserPreference);
+  const times = ({ StartTime, EndTime }: UpcomingShift) =>
+    displayTimes(StartTime, EndTime, UserPreference);
   const [first, ...others] = SchedulesList;
   const { chosen } = edit.value;
   return (
@@ -61,7 +65,11 @@ export const OfferDialog = observer(function OfferDialog(props: DialogProps<Offe
             <fieldset>
               <legend>{text('app.time.schedule.offerWhich')}</legend>
               {SchedulesList.map((shift) => (
-                <QelCheck key={shift.ScheduleID} {...edit.member('chosen', shift.ScheduleID)} label={times(shift)} />
+                <QelCheck
+                  key={shift.ScheduleID}
+                  {...edit.member('chosen', shift.ScheduleID)}
+                  label={times(shift)}
+                />
               ))}
             </fieldset>
           )}

@@ -30,7 +30,10 @@ export class OwnDayController {
   canPost = false;
   canCancel = false;
   /** The message names the day, because the user may have closed it. */
-  private readonly failures = () => ({ id: ownDayMessageArea, about: dates.day(this.selectedDate, 'weekday') });
+  private readonly failures = () => ({
+    id: ownDayMessageArea,
+    about: dates.day(this.selectedDate, 'weekday'),
+  });
   readonly posting = new Action(() => this.showPostScheduledShiftsPrompt(), this.failures);
   readonly cancelling = new Action(() => this.cancelPostedShift(), this.failures);
 
@@ -48,13 +51,19 @@ export class OwnDayController {
   }
 
   connect() {
-    return [this.day.start(), reaction(() => this.day.value, this.showPosted), onNotice('MY_PLANS_CHANGED', this.day.again)];
+    return [
+      this.day.start(),
+      reaction(() => this.day.value, this.showPosted),
+      onNotice('MY_PLANS_CHANGED', this.day.again),
+    ];
   }
 
   private async showPostScheduledShiftsPrompt(): Promise<void> {
     const { schedulesStartEndTimes, preference } = this.day.value!;
     scheduleAnalytics.postShift(this.selectedDate, schedulesStartEndTimes.length);
-    const SchedulesList = schedulesStartEndTimes.filter(({ ScheduleID }) => !this.postedShiftIds.includes(ScheduleID));
+    const SchedulesList = schedulesStartEndTimes.filter(
+      ({ ScheduleID }) => !this.postedShiftIds.includes(ScheduleID),
+    );
     const offer = { SchedulesList, UserPreference: preference, SelectedDate: this.selectedDate };
     const choice = await openDialog(OfferDialog, offer, { width: 560, closeByDocument: true });
     if (choice?.ShiftsToPost) await this.postScheduledShift(choice);
@@ -68,9 +77,15 @@ export class OwnDayController {
     );
     if (!answer) return;
     const posted = answer.filter((one) => one.IsOperationSuccess);
-    this.update({ postedShiftIds: [...new Set([...this.postedShiftIds, ...posted.map(({ ScheduleId }) => ScheduleId)])] });
+    this.update({
+      postedShiftIds: [
+        ...new Set([...this.postedShiftIds, ...posted.map(({ ScheduleId }) => ScheduleId)]),
+      ],
+    });
     if (posted.length < answer.length)
-      throw objection(`app.time.schedule.${this.postedShiftIds.length > 0 ? 'partlyOffered' : 'notOffered'}` satisfies Key);
+      throw objection(
+        `app.time.schedule.${this.postedShiftIds.length > 0 ? 'partlyOffered' : 'notOffered'}` satisfies Key,
+      );
     this.update({ canPost: false, canCancel: true });
     const isApproved = answer.every((one) => one.IsAutoApproved);
     const one = isApproved ? 'app.time.schedule.isOffered' : 'app.time.schedule.waits';
@@ -82,7 +97,10 @@ export class OwnDayController {
   private async cancelPostedShift() {
     const ids = [...this.postedShiftIds];
     const answer = await this.send(
-      () => this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList: ids }),
+      () =>
+        this.account.call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', {
+          ScheduleIdList: ids,
+        }),
       ({ Keys }) => Boolean(Keys),
     );
     if (!answer) return;
@@ -91,7 +109,10 @@ export class OwnDayController {
     this.update({ postedShiftIds: left });
     if (left.length > 0) {
       await this.day.replace();
-      const isTheirs = this.day.value?.schedulesStartEndTimes.some(({ ScheduleID }) => left.includes(ScheduleID)) ?? true;
+      const isTheirs =
+        this.day.value?.schedulesStartEndTimes.some(({ ScheduleID }) =>
+          left.includes(ScheduleID),
+        ) ?? true;
       throw objection(`app.time.schedule.${isTheirs ? 'takeBackFailed' : 'isTaken'}` satisfies Key);
     }
     this.update({ canPost: true, canCancel: false });
@@ -100,15 +121,19 @@ export class OwnDayController {
   }
 
   /**
-   * Sends a change and returns the response. Undefined if the response is missing or unclear, but the reloaded day shows that the change
-   * was saved.
+   * Sends a change and returns the response. Undefined if the response is missing or unclear, but
+   * the reloaded day shows that the change was saved.
    */
-  private async send<A>(work: () => Promise<A>, isTold: (answer: A) => boolean): Promise<A | undefined> {
+  private async send<A>(
+    work: () => Promise<A>,
+    isTold: (answer: A) => boolean,
+  ): Promise<A | undefined> {
     const before = this.postedShiftIds;
     let answer: A | undefined;
     const send = async () => {
       const said = await work();
-      if (!isTold(said)) throw new DataError('The service has not said what has become of the shifts.');
+      if (!isTold(said))
+        throw new DataError('The service has not said what has become of the shifts.');
       answer = said;
     };
     const hasArrived = async () => {
@@ -128,14 +153,19 @@ export class OwnDayController {
   private async load() {
     const { account, selectedDate } = this;
     const day = startOf(selectedDate);
-    const [features, preference, currentDate] = await Promise.all([account.features(), account.preference(), account.now()]);
+    const [features, preference, currentDate] = await Promise.all([
+      account.features(),
+      account.preference(),
+      account.now(),
+    ]);
     const [timeOff, schedule = []] = await Promise.all([
       account.rows('EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS', {
         Date: day,
         IncludeTimeOffData: true,
         IncludeScheduleData: false,
       }),
-      // Companies with this feature manage time off in another service. The shifts are there as well.
+      // Companies with this feature manage time off in another service. The shifts are there as
+      // well.
       features.has('TIMEOFFMANAGEMENT')
         ? undefined
         : account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
@@ -148,18 +178,28 @@ export class OwnDayController {
     const ScheduleIdList = read.schedulesStartEndTimes.map(({ ScheduleID }) => ScheduleID);
     const canOfferShifts = features.has('ADVANCEDSCHEDULING') && ScheduleIdList.length > 0;
     const posted = canOfferShifts
-      ? await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS', { StartDate: currentDate, EndDate: day, ScheduleIdList })
+      ? await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS', {
+          StartDate: currentDate,
+          EndDate: day,
+          ScheduleIdList,
+        })
       : undefined;
     return { ...read, preference, posted: posted?.map(({ ScheduleID }) => ScheduleID) };
   }
 
   private showPosted() {
     const posted = this.day.value?.posted;
-    this.update({ postedShiftIds: posted ?? [], canPost: posted?.length === 0, canCancel: Boolean(posted?.length) });
+    this.update({
+      postedShiftIds: posted ?? [],
+      canPost: posted?.length === 0,
+      canCancel: Boolean(posted?.length),
+    });
     if (this.canCancel) this.reportNotice();
   }
 
-  private update(fields: Partial<Pick<OwnDayController, 'postedShiftIds' | 'canPost' | 'canCancel'>>) {
+  private update(
+    fields: Partial<Pick<OwnDayController, 'postedShiftIds' | 'canPost' | 'canCancel'>>,
+  ) {
     Object.assign(this, fields);
   }
   private reportNotice() {

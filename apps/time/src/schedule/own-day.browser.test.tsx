@@ -7,7 +7,9 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { OwnDay } from './own-day';
 
-/** A Tuesday on which the baker works. It is far enough in the future for her to offer the shift. */
+/**
+ * A Tuesday on which the baker works. It is far enough in the future for her to offer the shift.
+ */
 const tuesday = weekStart(addDays(today(), 14), 2);
 
 async function openDay() {
@@ -36,7 +38,9 @@ test.each<[what: string, lose: (visitor: Awaited<ReturnType<typeof openDay>>) =>
 
 test('A shift can still be offered after the service has refused the offer', async () => {
   const { offer, alter } = await openDay();
-  alter('POST_SCHEDULED_SHIFTS', ({ value }) => Object.assign(value[0], { IsOperationSuccess: false }));
+  alter('POST_SCHEDULED_SHIFTS', ({ value }) =>
+    Object.assign(value[0], { IsOperationSuccess: false }),
+  );
   await offer();
   await expect.element(page.getByText('Your shift wasn’t offered')).toBeVisible();
   await expect.element(button('Offer to colleagues')).toBeVisible();

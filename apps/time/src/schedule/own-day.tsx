@@ -23,7 +23,9 @@ export interface DayProps {
   selectedDate: Day;
 }
 
-/** Shows the user's own shifts and time off on a day. Future shifts can be offered to colleagues. */
+/**
+ * Shows the user's own shifts and time off on a day. Future shifts can be offered to colleagues.
+ */
 export const OwnDay = observer(function OwnDay({ account, selectedDate }: DayProps) {
   const text = useText<Key>();
   const own = useController(() => new OwnDayController(account, selectedDate));
@@ -49,7 +51,11 @@ export const OwnDay = observer(function OwnDay({ account, selectedDate }: DayPro
     </>
   );
   return (
-    <QelCard header="app.time.schedule.own" actions={(canPost || canCancel) && action} autoId="myScheduleCard">
+    <QelCard
+      header="app.time.schedule.own"
+      actions={(canPost || canCancel) && action}
+      autoId="myScheduleCard"
+    >
       <QelLoad load={day} header="app.time.schedule.ownFailed">
         {({ dayDetails, preference }) =>
           dayDetails.length === 0 ? (
@@ -99,9 +105,11 @@ const Details = observer(function Details({ own, entries, preference }: DetailsP
                 {displayTime(entry.StartDateTime, preference)}
                 {kind !== 'transfer' && ` – ${displayTime(entry.EndDateTime, preference)}`}
               </span>
-              {[...(isWork && !isPause ? whereOf(entry) : []), entry.Notes].filter(Boolean).map((line) => (
-                <small key={line}>{line}</small>
-              ))}
+              {[...(isWork && !isPause ? whereOf(entry) : []), entry.Notes]
+                .filter(Boolean)
+                .map((line) => (
+                  <small key={line}>{line}</small>
+                ))}
             </span>
             {isWork && own.postedShiftIds.includes(entry.ScheduleID) && !isPause && (
               <QelStatusIndicator statusType="INFORMATION" text="app.time.schedule.offered" />
@@ -113,7 +121,8 @@ const Details = observer(function Details({ own, entries, preference }: DetailsP
               <QelStatusIndicator statusType="WARNING" text="app.time.schedule.requested" />
             )}
             <span className="schedule-hours">
-              {displayDuration(entry.DurationSeconds, preference)} <small>{text('app.time.schedule.hours')}</small>
+              {displayDuration(entry.DurationSeconds, preference)}{' '}
+              <small>{text('app.time.schedule.hours')}</small>
             </span>
           </li>
         );

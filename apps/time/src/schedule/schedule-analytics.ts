@@ -7,14 +7,28 @@ const shifts = (count: number) => `${count} Shifts Displayed`;
 export const scheduleAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Schedule', where: area },
   {
-    postShift: (day: Day, upcoming: number) => ({ action: 'Post Shift', label: day, control: 'Button', shown: shifts(upcoming) }),
+    postShift: (day: Day, upcoming: number) => ({
+      action: 'Post Shift',
+      label: day,
+      control: 'Button',
+      shown: shifts(upcoming),
+    }),
     showPending: (notice: string) => ({
       action: 'Asset Displayed',
       label: 'Post Shift Pending Approval',
       summary: notice,
     }),
-    cancelPostedShift: (day: Day) => ({ action: 'Cancel Posted Shift', label: day, control: 'Button' }),
-    estimateWage: (isDone: boolean, nextSkipNum: number, totalWorkersCount: number, availableShiftsCount: number) => ({
+    cancelPostedShift: (day: Day) => ({
+      action: 'Cancel Posted Shift',
+      label: day,
+      control: 'Button',
+    }),
+    estimateWage: (
+      isDone: boolean,
+      nextSkipNum: number,
+      totalWorkersCount: number,
+      availableShiftsCount: number,
+    ) => ({
       action: 'Calculate Estimated Wage',
       label: 'Estimated Wage',
       outcome: outcome(isDone),
@@ -24,6 +38,10 @@ export const scheduleAnalytics = analytics(
       summary: `${availableShiftsCount} Available Shifts`,
     }),
     requestShift: (day: Day) => ({ action: 'Request Shift', label: day, control: 'Button' }),
-    cancelRequestedShift: (day: Day) => ({ action: 'Cancel Requested Shift', label: day, control: 'Button' }),
+    cancelRequestedShift: (day: Day) => ({
+      action: 'Cancel Requested Shift',
+      label: day,
+      control: 'Button',
+    }),
   },
 );

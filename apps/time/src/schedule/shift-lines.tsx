@@ -13,7 +13,11 @@ export interface ShiftLineProps {
 export function ShiftOwnerName({ shift }: Pick<ShiftLineProps, 'shift'>) {
   const text = useText<Key>();
   const { IsOpenShift, FirstName, LastName } = shift;
-  return <strong>{IsOpenShift ? text('app.time.schedule.open') : standardFormatName(FirstName, LastName)}</strong>;
+  return (
+    <strong>
+      {IsOpenShift ? text('app.time.schedule.open') : standardFormatName(FirstName, LastName)}
+    </strong>
+  );
 }
 
 export const ShiftTimeAndPlace = ({ shift, preference }: ShiftLineProps) => (

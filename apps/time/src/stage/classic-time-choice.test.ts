@@ -1,4 +1,8 @@
-import { type ApplicationInfo, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  GlobalStateService,
+  type StateChange,
+} from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { SubappManager } from '@vandrel/framework/subapps';
@@ -15,7 +19,12 @@ const olderScreens = 'A10140';
 async function opens(
   company: string,
   from: string,
-  { apps = [classic], kept = {} as Record<string, unknown>, device = 'desktop', refuses = false } = {},
+  {
+    apps = [classic],
+    kept = {} as Record<string, unknown>,
+    device = 'desktop',
+    refuses = false,
+  } = {},
 ) {
   const page = signIn('group', company);
   vi.stubGlobal('deviceCategoryName', device);
@@ -34,13 +43,31 @@ async function opens(
   return { experience, kept, ledTo: setState.mock.calls.map(([change]: any) => change.app.id) };
 }
 
-test.each<[what: string, ...Parameters<typeof opens>, outcome: [isOpen: boolean, canChoose: boolean, ledTo: string[]]]>([
+test.each<
+  [
+    what: string,
+    ...Parameters<typeof opens>,
+    outcome: [isOpen: boolean, canChoose: boolean, ledTo: string[]],
+  ]
+>([
   ['no classic application', olderScreens, 'DASHBOARD_EMP', { apps: [] }, [true, false, []]],
   ['a company that has decided', newScreens, 'DASHBOARD_EMP', {}, [true, false, []]],
   ['the first visit', olderScreens, 'DASHBOARD_EMP', {}, [false, true, ['TLR_EMP']]],
-  ['a phone', olderScreens, 'DASHBOARD_EMP', { apps: [phones], device: 'phone' }, [true, true, ['TLR_MOB_EMP']]],
+  [
+    'a phone',
+    olderScreens,
+    'DASHBOARD_EMP',
+    { apps: [phones], device: 'phone' },
+    [true, true, ['TLR_MOB_EMP']],
+  ],
   ['the way back from the classic one', olderScreens, 'TLR_EMP', {}, [true, true, []]],
-  ['a choice made before', olderScreens, 'DASHBOARD_EMP', { kept: { HtmlDefaultSelected: true } }, [true, true, []]],
+  [
+    'a choice made before',
+    olderScreens,
+    'DASHBOARD_EMP',
+    { kept: { HtmlDefaultSelected: true } },
+    [true, true, []],
+  ],
 ])('%s', async (_what, company, from, more, outcome) => {
   const { experience, ledTo } = await opens(company, from, more);
   expect([experience.showsNewScreens, experience.canChoose, ledTo]).toEqual(outcome);

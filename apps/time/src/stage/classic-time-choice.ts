@@ -1,7 +1,13 @@
 import type { Day } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { type ApplicationInfo, appContext, clientPlatform, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  appContext,
+  clientPlatform,
+  GlobalStateService,
+  type StateChange,
+} from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { observed } from '@vandrel/framework/observed';
@@ -15,7 +21,10 @@ const classicIds = ['TLR_EMP', 'TLR_MOB_EMP'];
 const chosenKey = 'HtmlDefaultSelected';
 const dismissedKey = 'HtmlDefaultBannerDismissed';
 
-/** Decides whether the new screens or the classic time application open, and whether the user can choose. */
+/**
+ * Decides whether the new screens or the classic time application open, and whether the user can
+ * choose.
+ */
 export class ClassicTimeChoice {
   private readonly globalState = inject(GlobalStateService);
   private readonly storage = inject(LocalStorage);
@@ -29,7 +38,9 @@ export class ClassicTimeChoice {
 
   constructor() {
     const id = classicIds[DeviceProfile.isPhone ? 1 : 0];
-    this.classic = this.globalState.getAvailable('app', this.globalState.getComingState()).find((app) => app.id === id);
+    this.classic = this.globalState
+      .getAvailable('app', this.globalState.getComingState())
+      .find((app) => app.id === id);
     this.showsNewScreens = !this.classic;
     observed(this);
   }
@@ -39,8 +50,14 @@ export class ClassicTimeChoice {
       this.day = appContext<OwnTimePageContext>(context)?.day;
       if (!this.classic || !clientPlatform(company, 'TLR')) return;
       const isHere = stillHereCheck();
-      const features = await timeAccount(company).features().catch(logAndSwallow('The time features are not known.'));
-      if (isHere()) this.choose(features?.has('DEFAULTTOQUONEXPERIENCE') ?? true, [id, ...classicIds].includes(current.app?.id ?? ''));
+      const features = await timeAccount(company)
+        .features()
+        .catch(logAndSwallow('The time features are not known.'));
+      if (isHere())
+        this.choose(
+          features?.has('DEFAULTTOQUONEXPERIENCE') ?? true,
+          [id, ...classicIds].includes(current.app?.id ?? ''),
+        );
     };
     return inject(SubappManager).registerSubapp(this, { id, load });
   }
@@ -56,13 +73,16 @@ export class ClassicTimeChoice {
     stageAnalytics.dismiss(this.isNewDefault);
   }
 
-  /** `isWanted` is true if the user comes back from the classic application to see the new screens. */
+  /**
+   * `isWanted` is true if the user comes back from the classic application to see the new screens.
+   */
   private choose(isDecided: boolean, isWanted: boolean) {
     this.isNewDefault = isDecided || this.storage.get(chosenKey) === true;
     this.canChoose = !isDecided && this.storage.get(dismissedKey) !== true;
     this.showsNewScreens = this.isNewDefault || isWanted || DeviceProfile.isPhone;
     if (this.isNewDefault || isWanted) return;
-    // The navigation to this screen has to end first. Waiting for the next one here would block both.
+    // The navigation to this screen has to end first. Waiting for the next one here would block
+    // both.
     this.globalState.setState({ app: this.classic }).catch((reason) => {
       logAndSwallow('The classic time application did not open.')(reason);
       this.showsNewScreens = true;

@@ -27,10 +27,16 @@ test('With the feature enabled, the dashboard shows a missing punch until the em
   sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   const missing = page.getByText('You’re missing a punch on');
   await expect.element(missing).toBeVisible();
-  expect(new Headers(asked()[0]![1]!.headers).get('X-vndl-kvx-enabled-features')).toBe('KVX_PUNCH_BETA_ELIG');
+  expect(new Headers(asked()[0]![1]!.headers).get('X-vndl-kvx-enabled-features')).toBe(
+    'KVX_PUNCH_BETA_ELIG',
+  );
 
   const [insight] = await missingPunches('A10071');
-  const punch = { TransactionLocalDateTime: `${insight!.date}T13:00:00`, TransactionType: '3', EmployeeNote: '' };
+  const punch = {
+    TransactionLocalDateTime: `${insight!.date}T13:00:00`,
+    TransactionType: '3',
+    EmployeeNote: '',
+  };
   await timeAccount().call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches: [punch] });
   sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   await expect.element(missing).not.toBeInTheDocument();

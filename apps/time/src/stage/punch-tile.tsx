@@ -24,4 +24,6 @@ const Next = observer(function Next({ account }: { account: TimeAccount }) {
   return load.value?.canViewAgenda && <OfAgenda account={account} />;
 });
 
-const OfAgenda = ({ account }: { account: TimeAccount }) => <NextShift upcoming={useController(() => new Upcoming(account))} />;
+const OfAgenda = ({ account }: { account: TimeAccount }) => (
+  <NextShift upcoming={useController(() => new Upcoming(account))} />
+);

@@ -1,7 +1,14 @@
 import { analytics } from '@vandrel/framework/analytics';
 
-const experienceOf = (isNew: boolean) => `Time & Attendance: ${isNew ? 'HTML5 New Experience' : 'Classic'}`;
-const banner = (value: number, application: string, isNew: boolean, area: string, click: string) => ({
+const experienceOf = (isNew: boolean) =>
+  `Time & Attendance: ${isNew ? 'HTML5 New Experience' : 'Classic'}`;
+const banner = (
+  value: number,
+  application: string,
+  isNew: boolean,
+  area: string,
+  click: string,
+) => ({
   action: 'Time & Attendance Notification Banner',
   value,
   label: application,
@@ -28,6 +35,12 @@ export const stageAnalytics = analytics(
         `Make ${isNew ? 'this' : 'Classic'} my default`,
       ),
     dismiss: (isNewDefault: boolean) =>
-      banner(101, `Time & Attendance: Make ${isNewDefault ? 'Classic' : 'HTML'} My Default`, isNewDefault, 'X', 'X'),
+      banner(
+        101,
+        `Time & Attendance: Make ${isNewDefault ? 'Classic' : 'HTML'} My Default`,
+        isNewDefault,
+        'X',
+        'X',
+      ),
   },
 );

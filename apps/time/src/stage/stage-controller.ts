@@ -26,10 +26,16 @@ const allTabs: readonly Tab[] = [
 /** Controls the tabs with an employee's time. */
 export class StageController {
   tab: Tab['id'] = 'overview';
-  /** False until the clock can be used. The other parts are loaded afterwards, so that they don't delay it. */
+  /**
+   * False until the clock can be used. The other parts are loaded afterwards, so that they don't
+   * delay it.
+   */
   showsRest = false;
   readonly model = new Load(loadStageModel);
-  /** The code of the calendar is loaded only when the tab is opened, so that it doesn't delay the clock. */
+  /**
+   * The code of the calendar is loaded only when the tab is opened, so that it doesn't delay the
+   * clock.
+   */
   readonly calendar = new Load(() => import('../calendar/calendar'));
   readonly whoIsIn: WhoIsIn;
   readonly upcoming: Upcoming;
@@ -62,13 +68,15 @@ export class StageController {
   }
 
   /**
-   * The calendar tab is shown until it is known that the user has none. If it appeared later, the other tabs would move while the user taps
-   * them.
+   * The calendar tab is shown until it is known that the user has none. If it appeared later, the
+   * other tabs would move while the user taps them.
    */
   get tabs(): readonly Tab[] {
     const hasCalendar = this.model.value?.canViewCalendar ?? true;
     const { hasBoard } = this.whoIsIn;
-    return allTabs.filter(({ id }) => (id !== 'calendar' || hasCalendar) && (id !== 'board' || hasBoard));
+    return allTabs.filter(
+      ({ id }) => (id !== 'calendar' || hasCalendar) && (id !== 'board' || hasBoard),
+    );
   }
 
   showRest() {

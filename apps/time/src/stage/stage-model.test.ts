@@ -13,9 +13,14 @@ test.each<[features: string, preference: object, canViewAgenda: boolean]>([
   ['TIMEOFFACCRUALS', {}, false],
   ['TIMEOFFACCRUALS TRELMANTIS', { TimeOffEnabled: true }, false],
   ['TRELMANTIS', { ScheduleEnabled: true }, true],
-])('With the features "%s" and the preferences %o, the agenda is shown: %s', (features, preference, canViewAgenda) => {
-  expect(stageModel(new Set(features.split(' ')), preference, new Set()).canViewAgenda).toBe(canViewAgenda);
-});
+])(
+  'With the features "%s" and the preferences %o, the agenda is shown: %s',
+  (features, preference, canViewAgenda) => {
+    expect(stageModel(new Set(features.split(' ')), preference, new Set()).canViewAgenda).toBe(
+      canViewAgenda,
+    );
+  },
+);
 
 test.each<[features: string, products: Record<string, object[]>, hasTimeOff: boolean]>([
   ['', { TOA: active }, true],
@@ -24,7 +29,14 @@ test.each<[features: string, products: Record<string, object[]>, hasTimeOff: boo
   ['TRELMANTIS', { TOA: active }, false],
   ['REMOVE_TOA_PRODUCT_CHECK_FOR_PTO TIMEOFFACCRUALS', { QUONTIME: active }, true],
   ['REMOVE_TOA_PRODUCT_CHECK_FOR_PTO', { QUONTIME: active, TOA: active }, false],
-])('With the features "%s" and the products %o, time off is available: %s', (features, products, hasTimeOff) => {
-  const company = { getClientPlatformGroup: () => ({ products }) } as unknown as ClientSelectionItem;
-  expect(stageModel(new Set(features.split(' ')), {}, productsInUse(company)).hasTimeOff).toBe(hasTimeOff);
-});
+])(
+  'With the features "%s" and the products %o, time off is available: %s',
+  (features, products, hasTimeOff) => {
+    const company = {
+      getClientPlatformGroup: () => ({ products }),
+    } as unknown as ClientSelectionItem;
+    expect(stageModel(new Set(features.split(' ')), {}, productsInUse(company)).hasTimeOff).toBe(
+      hasTimeOff,
+    );
+  },
+);

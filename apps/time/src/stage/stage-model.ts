@@ -12,8 +12,15 @@ interface StageModel {
   hasOlderTimeOff: boolean;
 }
 
-export async function loadStageModel(account: TimeAccount, company: ClientSelectionItem | undefined): Promise<StageModel> {
-  const [features, preference, isKnown] = await Promise.all([account.features(), account.preference(), hasTime(account)]);
+export async function loadStageModel(
+  account: TimeAccount,
+  company: ClientSelectionItem | undefined,
+): Promise<StageModel> {
+  const [features, preference, isKnown] = await Promise.all([
+    account.features(),
+    account.preference(),
+    hasTime(account),
+  ]);
   return isKnown
     ? stageModel(features, preference, productsInUse(company))
     : { canViewAgenda: false, canViewCalendar: false, hasTimeOff: false, hasOlderTimeOff: false };
@@ -31,7 +38,10 @@ async function hasTime(account: TimeAccount): Promise<boolean> {
 
 export function stageModel(
   features: ReadonlySet<string>,
-  { ScheduleEnabled = false, TimeOffEnabled = false }: Pick<TimePreference, 'ScheduleEnabled' | 'TimeOffEnabled'>,
+  {
+    ScheduleEnabled = false,
+    TimeOffEnabled = false,
+  }: Pick<TimePreference, 'ScheduleEnabled' | 'TimeOffEnabled'>,
   products: ReadonlySet<string>,
 ): StageModel {
   const isElsewhere = features.has('TRELMANTIS');
@@ -41,7 +51,10 @@ export function stageModel(
     canViewAgenda: !features.has('TIMEOFFMANAGEMENT') && canViewCalendar,
     canViewCalendar,
     hasTimeOff:
-      !isElsewhere && (features.has('REMOVE_TOA_PRODUCT_CHECK_FOR_PTO') ? hasAccruals && products.has('QUONTIME') : products.has('TOA')),
+      !isElsewhere &&
+      (features.has('REMOVE_TOA_PRODUCT_CHECK_FOR_PTO')
+        ? hasAccruals && products.has('QUONTIME')
+        : products.has('TOA')),
     hasOlderTimeOff: isElsewhere,
   };
 }

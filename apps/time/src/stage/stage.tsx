@@ -27,16 +27,26 @@ interface StageProps {
 }
 
 /** The key resets the screen for another company or employee. */
-export const Stage = (props: StageProps) => <Tabs key={`${props.account.caid} ${props.account.userGuid}`} {...props} />;
+export const Stage = (props: StageProps) => (
+  <Tabs key={`${props.account.caid} ${props.account.userGuid}`} {...props} />
+);
 
 const Tabs = observer(function Tabs({ account, isDefault, day }: StageProps) {
   const stage = useController(() => new StageController(account, isDefault));
   const { tab, tabs, model, showsRest, turnTo, showRest, whoIsIn, upcoming } = stage;
   return (
-    <QelTabs label="app.time.tabs" tabs={tabs} value={tab} onChange={turnTo} autoId="app.time.employee.tabs">
+    <QelTabs
+      label="app.time.tabs"
+      tabs={tabs}
+      value={tab}
+      onChange={turnTo}
+      autoId="app.time.employee.tabs"
+    >
       {/* It stays while another tab is open, with the note that somebody has begun for their next punch. */}
       <div className="time-overview" hidden={tab !== 'overview'}>
-        <PunchClock onSettled={showRest}>{() => model.value?.canViewAgenda && <NextShift upcoming={upcoming} />}</PunchClock>
+        <PunchClock onSettled={showRest}>
+          {() => model.value?.canViewAgenda && <NextShift upcoming={upcoming} />}
+        </PunchClock>
         {showsRest && (
           <>
             {canRecordTrips(account) && <TripCard account={account} />}
@@ -46,13 +56,23 @@ const Tabs = observer(function Tabs({ account, isDefault, day }: StageProps) {
                 <QelLoad load={model}>{() => null}</QelLoad>
               </QelCard>
             )}
-            {model.value?.canViewAgenda && <Agenda upcoming={upcoming} onOpenCalendar={() => turnTo('calendar')} />}
+            {model.value?.canViewAgenda && (
+              <Agenda upcoming={upcoming} onOpenCalendar={() => turnTo('calendar')} />
+            )}
             {model.value?.hasTimeOff && <TimeOffCard account={account} />}
-            {model.value?.hasOlderTimeOff && !account.isSupport && <OlderTimeOffCard account={account} />}
+            {model.value?.hasOlderTimeOff && !account.isSupport && (
+              <OlderTimeOffCard account={account} />
+            )}
             {whoIsIn.hasBoard && (
               <QelCard
                 header="app.time.board.title"
-                actions={<QelButton kind="tertiary" text="app.time.board.all" onClick={() => turnTo('board')} />}
+                actions={
+                  <QelButton
+                    kind="tertiary"
+                    text="app.time.board.all"
+                    onClick={() => turnTo('board')}
+                  />
+                }
               >
                 {tab === 'overview' && <StatusBoardSummary whoIsIn={whoIsIn} />}
               </QelCard>
@@ -60,7 +80,9 @@ const Tabs = observer(function Tabs({ account, isDefault, day }: StageProps) {
           </>
         )}
       </div>
-      {tab === 'calendar' && <QelLoad load={stage.calendar}>{({ Calendar }) => <Calendar account={account} />}</QelLoad>}
+      {tab === 'calendar' && (
+        <QelLoad load={stage.calendar}>{({ Calendar }) => <Calendar account={account} />}</QelLoad>
+      )}
       {tab === 'board' && <StatusBoard whoIsIn={whoIsIn} />}
     </QelTabs>
   );

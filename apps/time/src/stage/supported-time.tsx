@@ -12,7 +12,10 @@ import type { Query } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
-import { SupportEmployeeSelectionService, useSupportedEmployee } from '@vandrel/framework/support-employee';
+import {
+  SupportEmployeeSelectionService,
+  useSupportedEmployee,
+} from '@vandrel/framework/support-employee';
 import { timeAccount } from '@vandrel/time/account';
 import { useRef, useState } from 'react';
 import { Stage } from './stage';
@@ -41,7 +44,8 @@ function OfCompany({ company }: { company: ClientSelectionItem }) {
   const place = useRef<HTMLDivElement>(null);
   const name = employee && (employee.name ?? employee.userName);
   const isChoosing = !employee || isChanging;
-  // The clock appears where the list was. Without this guard, a double click on a name could clock the employee in.
+  // The clock appears where the list was. Without this guard, a double click on a name could clock
+  // the employee in.
   useDoubleClickGuard(() => (isChoosing ? choice : employee));
 
   const choose = async ({ id: guid, userName, name }: Supportable) => {
@@ -51,19 +55,34 @@ function OfCompany({ company }: { company: ClientSelectionItem }) {
       } catch {
         return;
       }
-      inject(SupportEmployeeSelectionService).setSelectedEmployee({ guid, userName, name }, company);
+      inject(SupportEmployeeSelectionService).setSelectedEmployee(
+        { guid, userName, name },
+        company,
+      );
     }
     setIsChanging(false);
     // The clicked row disappears, so the focus has to move.
     place.current?.focus({ preventScroll: true });
   };
-  const change = { text: isChanging ? text('app.time.support.keep', name) : text('app.time.support.change') };
+  const change = {
+    text: isChanging ? text('app.time.support.keep', name) : text('app.time.support.change'),
+  };
   return (
     <div ref={place} tabIndex={-1} className="time-supported">
       <QelUnifiedHeader
         titleKey="app.time.support.title"
-        information={isChoosing ? text('app.time.support.whom') : text('app.time.support.helping', name)}
-        actions={employee && <QelButton {...change} autoId="app.time.support.change" onClick={() => setIsChanging(!isChanging)} />}
+        information={
+          isChoosing ? text('app.time.support.whom') : text('app.time.support.helping', name)
+        }
+        actions={
+          employee && (
+            <QelButton
+              {...change}
+              autoId="app.time.support.change"
+              onClick={() => setIsChanging(!isChanging)}
+            />
+          )
+        }
       />
       {isChoosing && (
         <PersonPicker
@@ -87,14 +106,24 @@ interface Supportable extends PickedPerson {
   userName: string;
 }
 
-async function findEmployees(company: ClientSelectionItem, { search, page, size }: Query<Record<never, never>>) {
+async function findEmployees(
+  company: ClientSelectionItem,
+  { search, page, size }: Query<Record<never, never>>,
+) {
   const { rows, total } = await timeAccount(company).page(
     'ADMIN.SUPPORT.GET_EMPLOYEES',
     { SearchText: search },
     { query: { skip: (page - 1) * size, top: size } },
   );
   const people = rows.map(
-    ({ UserGuid: id, UserName: userName = '', FirstName, LastName, HomeOrgDisplayName, EmpIdentifier }): Supportable => ({
+    ({
+      UserGuid: id,
+      UserName: userName = '',
+      FirstName,
+      LastName,
+      HomeOrgDisplayName,
+      EmpIdentifier,
+    }): Supportable => ({
       id,
       userName,
       name: standardFormatName(FirstName, LastName),

@@ -9,7 +9,9 @@ export function TimeOffTile() {
     load: async (company) => {
       const account = timeAccount(company);
       const { hasTimeOff, hasOlderTimeOff } = await loadStageModel(account, company);
-      return hasTimeOff || hasOlderTimeOff ? { account, Card: hasTimeOff ? TimeOffCard : OlderTimeOffCard } : undefined;
+      return hasTimeOff || hasOlderTimeOff
+        ? { account, Card: hasTimeOff ? TimeOffCard : OlderTimeOffCard }
+        : undefined;
     },
   });
   return shown && <shown.Card account={shown.account} />;

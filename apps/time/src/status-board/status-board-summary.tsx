@@ -9,8 +9,14 @@ import type { Key } from './texts/en';
 import type { WhoIsIn } from './who-is-in';
 
 const mark = 'Load Status Board Summary [TimeApp StatusBoard]';
-const record = { label: mark, variable: 'Performance', category: 'TimeApp', tags: ['employee', 'status board summary load'] };
-const idOf = (autoId: string, part: string) => `vandrel.app.time.statusBoard.summary.${autoId}.${part}`;
+const record = {
+  label: mark,
+  variable: 'Performance',
+  category: 'TimeApp',
+  tags: ['employee', 'status board summary load'],
+};
+const idOf = (autoId: string, part: string) =>
+  `vandrel.app.time.statusBoard.summary.${autoId}.${part}`;
 
 /** Shows how many colleagues are at work, by status. */
 export function StatusBoardSummary({ whoIsIn }: { whoIsIn: WhoIsIn }) {
@@ -25,7 +31,12 @@ export function StatusBoardSummary({ whoIsIn }: { whoIsIn: WhoIsIn }) {
               <thead>
                 <tr>
                   {statuses.map(({ head, autoId }) => (
-                    <th key={head} scope="col" className="status-board-summary-label" data-vndlautoid={idOf(autoId, 'header')}>
+                    <th
+                      key={head}
+                      scope="col"
+                      className="status-board-summary-label"
+                      data-vndlautoid={idOf(autoId, 'header')}
+                    >
                       {text(head)}
                     </th>
                   ))}
@@ -34,7 +45,11 @@ export function StatusBoardSummary({ whoIsIn }: { whoIsIn: WhoIsIn }) {
               <tbody>
                 <tr>
                   {statuses.map(({ status, autoId }) => (
-                    <td key={status} className="status-board-summary-value" data-vndlautoid={idOf(autoId, 'value')}>
+                    <td
+                      key={status}
+                      className="status-board-summary-value"
+                      data-vndlautoid={idOf(autoId, 'value')}
+                    >
                       {counts[status]}
                     </td>
                   ))}

@@ -34,7 +34,8 @@ function colleagues({ board }: WhoIsIn) {
       since: {
         text: 'app.time.board.since',
         // The time is hidden for colleagues who have left, because it is private.
-        value: ({ StatusType, TransactionDateTime: at }) => (at && !isAway(StatusType) ? timeOf(at.slice(0, 16)) : undefined),
+        value: ({ StatusType, TransactionDateTime: at }) =>
+          at && !isAway(StatusType) ? timeOf(at.slice(0, 16)) : undefined,
       },
       StatusType: { text: 'app.time.board.status', draw: Status },
     },
@@ -50,7 +51,9 @@ export const StatusBoard = observer(function StatusBoard({ whoIsIn }: { whoIsIn:
       <QelCard>
         <StatusBoardSummary whoIsIn={whoIsIn} />
       </QelCard>
-      {whoIsIn.board.value && <QelList list={people} label="app.time.board.title" autoId="vandrel.app.time.statusBoard" />}
+      {whoIsIn.board.value && (
+        <QelList list={people} label="app.time.board.title" autoId="vandrel.app.time.statusBoard" />
+      )}
     </>
   );
 });

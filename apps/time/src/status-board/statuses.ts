@@ -12,9 +12,39 @@ interface BoardStatus {
 
 /** The order on the status board. */
 export const statuses: readonly BoardStatus[] = [
-  { status: statusTypes.WORKING, text: 'app.time.board.working', head: 'app.time.in', look: 'SUCCESS', autoId: 'clockedIn' },
-  { status: statusTypes.ABSENT, text: 'app.time.board.absent', head: 'app.time.absent', look: 'ERROR', autoId: 'absent' },
-  { status: statusTypes.AT_MEAL, text: 'app.time.board.atMeal', head: 'app.time.Meal', look: 'WARNING', autoId: 'meal' },
-  { status: statusTypes.ON_BREAK, text: 'app.time.board.onBreak', head: 'app.time.Break', look: 'INFORMATION', autoId: 'break' },
-  { status: statusTypes.OUT, text: 'app.time.board.out', head: 'app.time.out', look: 'NEUTRAL', autoId: 'clockedOut' },
+  {
+    status: statusTypes.WORKING,
+    text: 'app.time.board.working',
+    head: 'app.time.in',
+    look: 'SUCCESS',
+    autoId: 'clockedIn',
+  },
+  {
+    status: statusTypes.ABSENT,
+    text: 'app.time.board.absent',
+    head: 'app.time.absent',
+    look: 'ERROR',
+    autoId: 'absent',
+  },
+  {
+    status: statusTypes.AT_MEAL,
+    text: 'app.time.board.atMeal',
+    head: 'app.time.Meal',
+    look: 'WARNING',
+    autoId: 'meal',
+  },
+  {
+    status: statusTypes.ON_BREAK,
+    text: 'app.time.board.onBreak',
+    head: 'app.time.Break',
+    look: 'INFORMATION',
+    autoId: 'break',
+  },
+  {
+    status: statusTypes.OUT,
+    text: 'app.time.board.out',
+    head: 'app.time.out',
+    look: 'NEUTRAL',
+    autoId: 'clockedOut',
+  },
 ];

@@ -14,7 +14,14 @@ interface Board {
 
 const minute = 60_000;
 const { WORKING, AT_MEAL, ON_BREAK, ABSENT, OUT } = statusTypes;
-const order: readonly (StatusType | undefined)[] = [WORKING, AT_MEAL, ON_BREAK, ABSENT, OUT, undefined];
+const order: readonly (StatusType | undefined)[] = [
+  WORKING,
+  AT_MEAL,
+  ON_BREAK,
+  ABSENT,
+  OUT,
+  undefined,
+];
 const placeOf = ({ StatusType }: StatusBoardEntry) => order.indexOf(StatusType);
 
 /** Loads the colleagues' statuses, and updates them while the board is visible. */

@@ -7,7 +7,10 @@ import { manifest } from '../manifest';
 import { TimeCard } from './time-card';
 
 test('A failed approval is reported with its dates if the employee has moved to another period', async () => {
-  const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => () => <TimeCard account={timeAccount()} />) } };
+  const alone = {
+    ...manifest,
+    applications: { TAHTML_EMP: screen(async () => () => <TimeCard account={timeAccount()} />) },
+  };
   const { conditions, holdNextAnswer } = await openApplication(alone, 'TAHTML_EMP', 'bookkeeper');
   const range = page.getByRole('heading', { level: 3 });
   await expect.element(button('Approve all')).toBeVisible();

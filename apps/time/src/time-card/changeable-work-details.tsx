@@ -12,12 +12,23 @@ interface ChangeableWorkDetailsProps {
   onClick(): void;
 }
 
-export function ChangeableWorkDetails({ levels, details, preference, autoId, onClick }: ChangeableWorkDetailsProps) {
+export function ChangeableWorkDetails({
+  levels,
+  details,
+  preference,
+  autoId,
+  onClick,
+}: ChangeableWorkDetailsProps) {
   if (!levels || levels.isEmpty) return null;
   return (
     <div className="time-card-where">
       <WorkDetailsSummary levels={levels} details={details} preference={preference} />
-      <QelButton kind="tertiary" text="app.time.workDetails.change" autoId={autoId} onClick={onClick} />
+      <QelButton
+        kind="tertiary"
+        text="app.time.workDetails.change"
+        autoId={autoId}
+        onClick={onClick}
+      />
     </div>
   );
 }

@@ -83,7 +83,9 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
 
 const statusOf = (request: CompTimeRequest): readonly [statusType: string, text: Key] => {
   if (isGranted(request)) return ['SUCCESS', 'app.time.comp.granted'];
-  return isPending(request) ? ['WARNING', 'app.time.comp.waiting'] : ['ERROR', 'app.time.comp.denied'];
+  return isPending(request)
+    ? ['WARNING', 'app.time.comp.waiting']
+    : ['ERROR', 'app.time.comp.denied'];
 };
 
 /** Lists the requests of a range with their status. */
@@ -93,7 +95,11 @@ export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
   const card = useController(() => new DrawerBase<TimeCardRangeDrawerContext>()).context;
   const { requests = [], available = 0 } = card?.compTime ?? {};
   const more = card?.isOpen && hoursIn(available) > 0 && (
-    <QelButton text="app.time.comp.ask" autoId="compTime.more" onClick={() => openCompTimeRequest(card)} />
+    <QelButton
+      text="app.time.comp.ask"
+      autoId="compTime.more"
+      onClick={() => openCompTimeRequest(card)}
+    />
   );
   return (
     <DrawerFrame
@@ -107,7 +113,8 @@ export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
           return (
             <li key={request.CompTimeRequestID}>
               <span>
-                {displayDuration(request.SecsToConvert, card!.preference)} {text('app.time.card.hours')}
+                {displayDuration(request.SecsToConvert, card!.preference)}{' '}
+                {text('app.time.card.hours')}
               </span>
               <QelStatusIndicator statusType={statusType} text={status} />
             </li>

@@ -8,7 +8,8 @@ const add = 'ADD_COMP_TIME_REQUEST';
 const { REQUESTED, APPROVED } = compTimeStatuses;
 
 test('Comp time is requested once, and changing a request after a lost response shows a warning first', async () => {
-  const { world, company, conditions, holdNextAnswer, loseNextAnswer, bodiesSentTo } = signIn('employee');
+  const { world, company, conditions, holdNextAnswer, loseNextAnswer, bodiesSentTo } =
+    signIn('employee');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
   const start = '2026-02-15';
@@ -19,7 +20,12 @@ test('Comp time is requested once, and changing a request after a lost response 
     return value.map(({ SecsToConvert }) => SecsToConvert! / 60);
   };
   const preference = await account.preference();
-  const card = { account, range: { start, end, shifts: [] }, preference, reloadCurrentTimeCard: async () => {} };
+  const card = {
+    account,
+    range: { start, end, shifts: [] },
+    preference,
+    reloadCurrentTimeCard: async () => {},
+  };
   const request = compTimeRequestSave(card as unknown as Parameters<typeof compTimeRequestSave>[0]);
 
   const letGo = holdNextAnswer(add);
@@ -29,7 +35,9 @@ test('Comp time is requested once, and changing a request after a lost response 
   conditions.add({ address: 'GET_COMP_TIME_REQUESTS', status: 503, times: 1 });
   letGo();
   await expect(failing).rejects.toThrow();
-  await expect(request.save(3 * 60)).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'app.time.comp.arrived' }] } });
+  await expect(request.save(3 * 60)).rejects.toMatchObject({
+    messageGroup: { messages: [{ text: 'app.time.comp.arrived' }] },
+  });
   expect(await asked()).toEqual([2]);
   await request.save(60);
   expect(await asked()).toEqual([2, 1]);
@@ -42,14 +50,22 @@ test.each([REQUESTED, APPROVED])(
     world.setClock('2026-03-12T15:00:00-04:00');
     const account = timeAccount(company);
     const preference = await account.preference();
-    const card = { account, range: { start: '2026-02-15', end: '2026-02-21' }, preference, reloadCurrentTimeCard: async () => {} };
-    const [here, there] = [card, card].map((one) => compTimeRequestSave(one as unknown as Parameters<typeof compTimeRequestSave>[0])) as [
-      any,
-      any,
-    ];
+    const card = {
+      account,
+      range: { start: '2026-02-15', end: '2026-02-21' },
+      preference,
+      reloadCurrentTimeCard: async () => {},
+    };
+    const [here, there] = [card, card].map((one) =>
+      compTimeRequestSave(one as unknown as Parameters<typeof compTimeRequestSave>[0]),
+    ) as [any, any];
     await there.save(120);
-    alter('GET_COMP_TIME_REQUESTS', ({ value: [one] }) => Object.assign(one ?? {}, { StatusType: status }));
-    await expect(here.save(120)).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'app.time.comp.arrived' }] } });
+    alter('GET_COMP_TIME_REQUESTS', ({ value: [one] }) =>
+      Object.assign(one ?? {}, { StatusType: status }),
+    );
+    await expect(here.save(120)).rejects.toMatchObject({
+      messageGroup: { messages: [{ text: 'app.time.comp.arrived' }] },
+    });
     expect(bodiesSentTo(add)).toHaveLength(1);
     await here.save(60);
     expect(bodiesSentTo(add)).toHaveLength(2);

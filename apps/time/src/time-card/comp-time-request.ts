@@ -5,10 +5,19 @@ import type { Seconds } from '@vandrel/time/records';
 import { type CompTimeRequest, isGranted, isPending } from '@vandrel/time/time-cards';
 import type { TimeCardRangeDrawerContext } from './range-drawers';
 
-type Card = Pick<TimeCardRangeDrawerContext, 'account' | 'range' | 'preference' | 'compTime' | 'reloadCurrentTimeCard'>;
+type Card = Pick<
+  TimeCardRangeDrawerContext,
+  'account' | 'range' | 'preference' | 'compTime' | 'reloadCurrentTimeCard'
+>;
 
 /** Returns the request that turns overtime into time off. Retries never send it twice. */
-export function compTimeRequestSave({ account, range, preference, compTime, reloadCurrentTimeCard }: Card) {
+export function compTimeRequestSave({
+  account,
+  range,
+  preference,
+  compTime,
+  reloadCurrentTimeCard,
+}: Card) {
   const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
   const find = () => account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
   /** The requests that the user has already seen. */
@@ -20,10 +29,17 @@ export function compTimeRequestSave({ account, range, preference, compTime, relo
   };
   return new IdempotentSave<Seconds, CompTimeRequest | undefined>({
     create: async (SecsToConvert, requestId) => {
-      // The same overtime may have been requested in another window, and a manager may have approved it already.
-      const other = (await find()).find((one) => (isPending(one) || isGranted(one)) && !seen.has(one.CompTimeRequestID));
+      // The same overtime may have been requested in another window, and a manager may have
+      // approved it already.
+      const other = (await find()).find(
+        (one) => (isPending(one) || isGranted(one)) && !seen.has(one.CompTimeRequestID),
+      );
       if (other) throw refuse(other);
-      return account.call('EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST', { ...dates, SecsToConvert }, { requestId });
+      return account.call(
+        'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST',
+        { ...dates, SecsToConvert },
+        { requestId },
+      );
     },
     find,
     idOf: ({ CompTimeRequestID }) => CompTimeRequestID,

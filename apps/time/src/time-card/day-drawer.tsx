@@ -23,7 +23,14 @@ import { approvalButtonFactsOf, type TimeCardDrawerContext } from './day-context
 import { lookOf } from './day-row';
 import { laborLevelPickerContext } from './labor-level-picker-context';
 import { NoteField } from './note-field';
-import { daysFor, faultOf, getProposedPunches, type MissingPunch, missingPunchesIn, type ProposedPunchFields } from './proposed-punches';
+import {
+  daysFor,
+  faultOf,
+  getProposedPunches,
+  type MissingPunch,
+  missingPunchesIn,
+  type ProposedPunchFields,
+} from './proposed-punches';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
@@ -46,7 +53,9 @@ function dayDrawer() {
   const edit = new EditDrawer<ProposedPunchFields, TimeCardDrawerContext>({
     open: async (context) => {
       const { account, displayDate, current } = context;
-      const levels = await laborLevels(account, displayDate).catch(logAndSwallow('The departments are not known.'));
+      const levels = await laborLevels(account, displayDate).catch(
+        logAndSwallow('The departments are not known.'),
+      );
       const gaps = () => {
         const found = current().canAddMissingPunches ? missingPunchesIn(current().day.shifts) : [];
         return found.length > (account.sentPunches.get(displayDate)?.length ?? 0) ? found : [];
@@ -79,14 +88,21 @@ function dayDrawer() {
   return { edit, opened, connect: edit.connect };
 }
 
-function savePunches(punches: MissingPunchEntry[], { current, displayDate, addMissingPunches }: TimeCardDrawerContext) {
+function savePunches(
+  punches: MissingPunchEntry[],
+  { current, displayDate, addMissingPunches }: TimeCardDrawerContext,
+) {
   const type = Number(punches[0]!.TransactionType) as PunchType;
   timeCardAnalytics.savePunch(current().day.shifts, type, displayDate);
   return addMissingPunches(punches);
 }
 
 /** Approves the day, or withdraws the approval. */
-async function approveDay({ current, displayDate, approveTheShifts }: TimeCardDrawerContext): Promise<void> {
+async function approveDay({
+  current,
+  displayDate,
+  approveTheShifts,
+}: TimeCardDrawerContext): Promise<void> {
   const { shifts, state } = current().day;
   const isApproval = state !== 'approved';
   await trackOutcome(approveTheShifts(shifts, isApproval), (isDone) =>
@@ -100,7 +116,8 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
   const dates = useDates();
   const { edit, opened } = useController(dayDrawer);
   const { value } = edit;
-  if (!value) return <EditDrawerFrame edit={edit} title="app.time.card.title" children={() => null} />;
+  if (!value)
+    return <EditDrawerFrame edit={edit} title="app.time.card.title" children={() => null} />;
   const gaps = opened.gaps();
   const { displayDate, current } = opened.context;
   const { day, canApprove } = current();
@@ -127,7 +144,13 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
           <Day opened={opened} edit={edit} />
           {gaps.length > 0 && <small>{text('app.time.employee.timecarddrawer.sent')}</small>}
           {gaps.map((gap) => (
-            <Proposal key={gap.key} gap={gap} edit={edit} opened={opened} isOnly={gaps.length === 1} />
+            <Proposal
+              key={gap.key}
+              gap={gap}
+              edit={edit}
+              opened={opened}
+              isOnly={gaps.length === 1}
+            />
           ))}
         </>
       )}
@@ -135,13 +158,20 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
   );
 });
 
-const Day = observer(function Day({ opened: { context, levels }, edit }: { opened: Opened; edit: EditDrawer<ProposedPunchFields> }) {
+const Day = observer(function Day({
+  opened: { context, levels },
+  edit,
+}: {
+  opened: Opened;
+  edit: EditDrawer<ProposedPunchFields>;
+}) {
   const text = useText<Key>();
   const { account, displayDate, preference, current } = context;
   const { day, isOpen, isRunning, canTransfer } = current();
   const sent = account.sentPunches.get(displayDate)?.map((time) => displayTime(time, preference));
   const { shifts, state, total, managerApproved } = day;
-  const where = (shift: TimeCardShift) => levels?.namesOf(workDetailsOfBooking(shift), preference)[0]?.[1];
+  const where = (shift: TimeCardShift) =>
+    levels?.namesOf(workDetailsOfBooking(shift), preference)[0]?.[1];
   const [statusType, status] = lookOf(state ?? 'unapproved', Boolean(sent));
   return (
     <>
@@ -153,7 +183,10 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
         {managerApproved && <small>{text('app.time.employee.timecard.approvedByManager')}</small>}
       </div>
       {sent && day.state === 'error' && (
-        <QelAlert status="INFORMATION" text={text('app.time.employee.timecarddrawer.sentAt', sent.join(', '))} />
+        <QelAlert
+          status="INFORMATION"
+          text={text('app.time.employee.timecarddrawer.sentAt', sent.join(', '))}
+        />
       )}
       {!isOpen && <QelAlert status="INFORMATION" text="app.time.employee.timecarddrawer.locked" />}
       {isOpen && isRunning && preference.TimeCardApprovalsEnabled && (
@@ -164,15 +197,18 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
           <li key={shift.TimeSlicePostID}>
             <span>
               <ShiftTimes shift={shift} preference={preference} />
-              {[where(shift), shift.EmpNoteIn, shift.EmpNoteOut].filter(Boolean).map((line, index) => (
-                <small key={index} className="time-card-line">
-                  {line}
-                </small>
-              ))}
+              {[where(shift), shift.EmpNoteIn, shift.EmpNoteOut]
+                .filter(Boolean)
+                .map((line, index) => (
+                  <small key={index} className="time-card-line">
+                    {line}
+                  </small>
+                ))}
             </span>
             {shift.TimeDurationSeconds > 0 && (
               <span className="time-card-hours">
-                {displayDuration(shift.TimeDurationSeconds, preference)} <small>{text('app.time.card.hours')}</small>
+                {displayDuration(shift.TimeDurationSeconds, preference)}{' '}
+                <small>{text('app.time.card.hours')}</small>
               </span>
             )}
           </li>
@@ -185,7 +221,9 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
           text="app.time.employee.timecarddrawer.transfer"
           autoId="timeCardDrawer.transfer"
           className="time-card-transfer"
-          onClick={() => edit.ask('vandrel.app.time.employee.drawers.PostShiftTransferDrawer', context)}
+          onClick={() =>
+            edit.ask('vandrel.app.time.employee.drawers.PostShiftTransferDrawer', context)
+          }
         />
       )}
     </>
@@ -206,8 +244,15 @@ interface ProposalProps {
   isOnly: boolean;
 }
 
-/** The fields for one missing punch. If there are several, the user can leave some empty for later. */
-const Proposal = observer(function Proposal({ gap, edit, opened: { levels, context }, isOnly }: ProposalProps) {
+/**
+ * The fields for one missing punch. If there are several, the user can leave some empty for later.
+ */
+const Proposal = observer(function Proposal({
+  gap,
+  edit,
+  opened: { levels, context },
+  isOnly,
+}: ProposalProps) {
   const text = useText<Key>();
   const { key, type, shift } = gap;
   const details = edit.value!.where[key] ?? workDetailsOfBooking(shift);
@@ -247,7 +292,11 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
         autoId={`timeCardDrawer.where.${type}`}
         onClick={() => void choose()}
       />
-      <NoteField {...edit.field(`note ${key}`)} label="app.time.employee.timecarddrawer.note" autoId={`timeCardDrawer.note.${type}`} />
+      <NoteField
+        {...edit.field(`note ${key}`)}
+        label="app.time.employee.timecarddrawer.note"
+        autoId={`timeCardDrawer.note.${type}`}
+      />
     </fieldset>
   );
 });

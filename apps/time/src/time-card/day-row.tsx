@@ -17,7 +17,8 @@ const looks: Record<DayState | 'sent', readonly [statusType: string, text: Key]>
   approved: ['SUCCESS', 'app.time.employee.timecard.approved'],
 };
 /** `isSent` is true if the missing punches wait for a manager's approval. */
-export const lookOf = (state: DayState, isSent: boolean) => looks[state === 'error' && isSent ? 'sent' : state];
+export const lookOf = (state: DayState, isSent: boolean) =>
+  looks[state === 'error' && isSent ? 'sent' : state];
 
 interface DayRowProps {
   day: DayOfRange;
@@ -56,7 +57,11 @@ export function DayRow({ day: entered, preference, isSent, onOpen }: DayRowProps
         )}
       </span>
       {/* Nobody can approve it before they have clocked out. */}
-      {state === 'unapproved' && isRunning(entered) ? <span /> : <QelStatusIndicator statusType={statusType} text={status} />}
+      {state === 'unapproved' && isRunning(entered) ? (
+        <span />
+      ) : (
+        <QelStatusIndicator statusType={statusType} text={status} />
+      )}
       <QelIcon name="chevron-right" />
     </QelRow>
   );

@@ -16,14 +16,20 @@ export interface DayPermissions {
 export const isRunning = ({ shifts }: DayOfRange): boolean =>
   shifts.some((shift) => shift.RoundedDateTimeOut === '' && !shift.MissingPunchTypeOut);
 
-export function permissionsFor(day: DayOfRange, { preference, user }: Pick<ShownCard, 'preference' | 'user'>): DayPermissions {
+export function permissionsFor(
+  day: DayOfRange,
+  { preference, user }: Pick<ShownCard, 'preference' | 'user'>,
+): DayPermissions {
   const isDayOpen = isOpen(day.day, user);
   const isStillOn = isRunning(day);
   const isComplete = isDayOpen && day.state !== 'error';
   return {
     isOpen: isDayOpen,
     isRunning: isStillOn,
-    canApprove: isComplete && preference.TimeCardApprovalsEnabled === true && (user.TrackAttendanceOnlyEnabled === true || !isStillOn),
+    canApprove:
+      isComplete &&
+      preference.TimeCardApprovalsEnabled === true &&
+      (user.TrackAttendanceOnlyEnabled === true || !isStillOn),
     canAddMissingPunches: isDayOpen && day.state === 'error',
     canTransfer: isComplete && !isStillOn && day.shifts.some((shift) => shift.IsWorkType),
   };

@@ -15,10 +15,18 @@ export function openAdjustments(card: TimeCardRangeDrawerContext) {
 }
 
 /** Replaces the list of requests, if it is open. */
-const open = (drawer: 'CompTimeAddDrawer' | 'CompTimeDetailDrawer', card: TimeCardRangeDrawerContext) =>
-  void inject(DrawerManager).openDrawer(`vandrel.app.time.employee.drawers.${drawer}`, 'appDrawer', card);
+const open = (
+  drawer: 'CompTimeAddDrawer' | 'CompTimeDetailDrawer',
+  card: TimeCardRangeDrawerContext,
+) =>
+  void inject(DrawerManager).openDrawer(
+    `vandrel.app.time.employee.drawers.${drawer}`,
+    'appDrawer',
+    card,
+  );
 
-export const openCompTimeRequest = (card: TimeCardRangeDrawerContext) => open('CompTimeAddDrawer', card);
+export const openCompTimeRequest = (card: TimeCardRangeDrawerContext) =>
+  open('CompTimeAddDrawer', card);
 /** Opens the list of requests. If there are none, opens the form for a new one. */
 export const openCompTime = (card: TimeCardRangeDrawerContext) =>
   open(card.compTime?.requests.length ? 'CompTimeDetailDrawer' : 'CompTimeAddDrawer', card);

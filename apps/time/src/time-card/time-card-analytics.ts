@@ -1,8 +1,18 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { analytics, outcome } from '@vandrel/framework/analytics';
 import { ValidationError } from '@vandrel/framework/errors';
-import { type DateNavigation, dateNavigation, type PunchType, punchTypes } from '@vandrel/time/codes';
-import { type DayState, hasMissingPunch, type TimeCardRange, type TimeCardShift } from '@vandrel/time/time-cards';
+import {
+  type DateNavigation,
+  dateNavigation,
+  type PunchType,
+  punchTypes,
+} from '@vandrel/time/codes';
+import {
+  type DayState,
+  hasMissingPunch,
+  type TimeCardRange,
+  type TimeCardShift,
+} from '@vandrel/time/time-cards';
 
 export interface ShownRange {
   range: TimeCardRange;
@@ -17,10 +27,16 @@ export const analyticsAreas = {
 };
 
 /** The question about unsaved changes, as analytics gets it. */
-export const leavePromptText = "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
+export const leavePromptText =
+  "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
 
-export const periodNameOf = ({ view = 'week' }: Partial<Pick<ShownRange, 'view'>>): string => (view === 'week' ? 'Week' : 'Pay Period');
-export function relativeRangeName({ range: { start, end } }: { range: Pick<TimeCardRange, 'start' | 'end'> }): string {
+export const periodNameOf = ({ view = 'week' }: Partial<Pick<ShownRange, 'view'>>): string =>
+  view === 'week' ? 'Week' : 'Pay Period';
+export function relativeRangeName({
+  range: { start, end },
+}: {
+  range: Pick<TimeCardRange, 'start' | 'end'>;
+}): string {
   const day = today();
   if (end < day) return 'Previous';
   return start > day ? 'Next' : 'Current';
@@ -47,9 +63,14 @@ export interface ApprovalButtonFacts {
   disabled: boolean;
   isAllowed: boolean;
 }
-function stateOf(shifts: readonly TimeCardShift[], isApproved: boolean): readonly [label: string, word: string] {
+function stateOf(
+  shifts: readonly TimeCardShift[],
+  isApproved: boolean,
+): readonly [label: string, word: string] {
   if (shifts.some(hasMissingPunch)) return ['Time Card with Errors', 'Error'];
-  return shifts.length > 0 && isApproved ? ['Approved Time Card', 'Approved'] : ['Unapproved Time Card', 'Unapproved'];
+  return shifts.length > 0 && isApproved
+    ? ['Approved Time Card', 'Approved']
+    : ['Unapproved Time Card', 'Unapproved'];
 }
 function looksOf({ isAllowed, disabled }: ApprovalButtonFacts, word: string) {
   const isVisible = isAllowed && word !== 'Error';
@@ -64,7 +85,9 @@ const exits: Partial<Record<string, string>> = {
   error: 'Time Card with Errors',
 };
 
-const punches: Partial<Record<PunchType, readonly [name: string, direction: string, category: string]>> = {
+const punches: Partial<
+  Record<PunchType, readonly [name: string, direction: string, category: string]>
+> = {
   [punchTypes.CLOCK_IN]: ['Clock In', 'Punch In', 'Work'],
   [punchTypes.CLOCK_OUT]: ['Clock Out', 'Punch Out', 'Work'],
   [punchTypes.BEGIN_MEAL]: ['Begin Meal', 'Punch Out', 'Meal'],
@@ -77,7 +100,10 @@ const punches: Partial<Record<PunchType, readonly [name: string, direction: stri
 /** Throws for types that employees can't punch. Then no event is sent. */
 function punchOf(type: PunchType) {
   const found = punches[type];
-  if (!found) throw new ValidationError(`Invalid transaction type passed to TimeCardTracker.getPunchTypeCategory: ${type}.`);
+  if (!found)
+    throw new ValidationError(
+      `Invalid transaction type passed to TimeCardTracker.getPunchTypeCategory: ${type}.`,
+    );
   return found;
 }
 
@@ -95,7 +121,13 @@ export const timeCardAnalytics = analytics(
     turn: (direction: DateNavigation, sight: ShownRange) => {
       const way = direction === dateNavigation.PREVIOUS ? 'Previous' : 'Next';
       const label = `${sight.range.start} - ${sight.range.end}`;
-      return { action: `${way} ${periodNameOf(sight)}`, label, where: analyticsAreas.overview, control: `${way} Arrow`, ...counts(sight) };
+      return {
+        action: `${way} ${periodNameOf(sight)}`,
+        label,
+        where: analyticsAreas.overview,
+        control: `${way} Arrow`,
+        ...counts(sight),
+      };
     },
     changeView: (sight: ShownRange) => ({
       action: 'Change Time Card View',
@@ -178,7 +210,12 @@ export const timeCardAnalytics = analytics(
         controlText: 'Cancel',
       };
     },
-    approveDay: (shifts: readonly TimeCardShift[], isApproval: boolean, isDone: boolean, day: Day) => ({
+    approveDay: (
+      shifts: readonly TimeCardShift[],
+      isApproval: boolean,
+      isDone: boolean,
+      day: Day,
+    ) => ({
       action: isApproval ? 'Approve Time Card Details' : 'Unapprove Time Card Details',
       label: isApproval ? 'Approve Day' : 'Unapprove Day',
       where: analyticsAreas.day,

@@ -36,12 +36,17 @@ test('The time card is shown even if the service provides only the hours', async
   expect(timesheet).toBeUndefined();
 });
 
-test.each([undefined, 9])('A timesheet with the entry format %s is filled in with start and stop times', async (EntryFormatType) => {
-  const { card, alter } = await opened([]);
-  alter('GET_TIMESHEET_PREFERENCES', (found) => Object.assign(found, { EntryFormatType, WorkTimeSheetSubmitEnabled: true }));
-  await card.reload();
-  expect(card.shown!.timesheet?.EntryFormatType).toBe(entryFormats.STARTSTOP);
-});
+test.each([undefined, 9])(
+  'A timesheet with the entry format %s is filled in with start and stop times',
+  async (EntryFormatType) => {
+    const { card, alter } = await opened([]);
+    alter('GET_TIMESHEET_PREFERENCES', (found) =>
+      Object.assign(found, { EntryFormatType, WorkTimeSheetSubmitEnabled: true }),
+    );
+    await card.reload();
+    expect(card.shown!.timesheet?.EntryFormatType).toBe(entryFormats.STARTSTOP);
+  },
+);
 
 test('A time card without entries isn’t shown as approved', async () => {
   const { card } = await opened([]);
@@ -52,7 +57,9 @@ test('A time card without entries isn’t shown as approved', async () => {
 });
 
 test('An approval with a lost response is confirmed, even after the employee moves to another period', async () => {
-  const { card, bodiesSentTo } = await opened([{ address: 'APPROVE_SHIFTS', status: 504, isDone: true }]);
+  const { card, bodiesSentTo } = await opened([
+    { address: 'APPROVE_SHIFTS', status: 504, isDone: true },
+  ]);
   const day = card.shown!.range.days.find((one) => one.state === 'unapproved')!;
   const approving = card.approveShifts(day.shifts, true);
   await card.move(dateNavigation.PREVIOUS);
@@ -66,16 +73,21 @@ test('A missing punch appears on the time card as soon as it is saved', async ()
   const { card } = await opened([]);
   const stateOf = () => card.shown!.range.days.find(({ day }) => day === '2026-03-03')!.state;
   expect(stateOf()).toBe('error');
-  await card.addMissingPunch([{ TransactionLocalDateTime: '2026-03-03T12:30:00', TransactionType: '3', EmployeeNote: '' }]);
+  await card.addMissingPunch([
+    { TransactionLocalDateTime: '2026-03-03T12:30:00', TransactionType: '3', EmployeeNote: '' },
+  ]);
   expect(stateOf()).toBe('unapproved');
 });
 
 test('A missing punch that a manager has already added isn’t added again', async () => {
   const { card, alter, bodiesSentTo } = await opened([]);
   alter('GET_TIMECARDS', ({ TimeCardShifts }) => {
-    for (const shift of TimeCardShifts) Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
+    for (const shift of TimeCardShifts)
+      Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
   });
-  const adding = card.addMissingPunch([{ TransactionLocalDateTime: '2026-03-03T12:30:00', TransactionType: '3', EmployeeNote: '' }]);
+  const adding = card.addMissingPunch([
+    { TransactionLocalDateTime: '2026-03-03T12:30:00', TransactionType: '3', EmployeeNote: '' },
+  ]);
   await expect(adding).rejects.toThrow();
   expect(bodiesSentTo('ADD_MISSING_PUNCH')).toEqual([]);
 });

@@ -56,8 +56,8 @@ export interface ShownCard {
   isOpen: boolean;
   adjustmentCount: number;
   /**
-   * `adjustmentTypes` has all types of the company, for the names of older entries. `activeTypes` are those that can be entered in this
-   * range.
+   * `adjustmentTypes` has all types of the company, for the names of older entries. `activeTypes`
+   * are those that can be entered in this range.
    */
   adjustmentTypes: readonly PayAdjustmentType[];
   activeTypes: readonly PayAdjustmentType[];
@@ -78,7 +78,10 @@ const record = (what: string) => ({ category: 'TimeApp', tags: ['employee', `tim
 
 /** Controls the time card of one employee in one company. */
 export class TimeCardController {
-  private readonly fresh = new RefreshingLoad(() => this.load(this.asked).catch(noneForNobody), minute);
+  private readonly fresh = new RefreshingLoad(
+    () => this.load(this.asked).catch(noneForNobody),
+    minute,
+  );
   readonly card = this.fresh.load;
   /** The loaded range. It stays visible while the next one is loading, or if that fails. */
   shown: ShownCard | undefined = undefined;
@@ -120,7 +123,8 @@ export class TimeCardController {
   }
 
   /**
-   * The id of the message area. It depends on the employee and the range, because the page may show others by the time a message arrives.
+   * The id of the message area. It depends on the employee and the range, because the page may show
+   * others by the time a message arrives.
    */
   get messages(): string {
     return `app.time.timecard.error ${this.account.userGuid} ${this.shown?.range.start}`;
@@ -128,7 +132,9 @@ export class TimeCardController {
   /** The employee and the range, for messages that arrive after the user has left them. */
   get about(): string {
     const { start, end } = this.shown!.range;
-    return [this.account.supportedName, dates.period({ startDate: start, endDate: end })].filter(Boolean).join(', ');
+    return [this.account.supportedName, dates.period({ startDate: start, endDate: end })]
+      .filter(Boolean)
+      .join(', ');
   }
 
   /** The requested view, even while it is loading. */
@@ -144,7 +150,10 @@ export class TimeCardController {
   turnTo(view: CardView) {
     if (view === this.view) return;
     if (this.shown) timeCardAnalytics.changeView({ ...this.shown, view });
-    return this.ask({ navigation: dateNavigation.CURRENT, view, from: undefined }, view === 'week' ? 'Week' : 'Period');
+    return this.ask(
+      { navigation: dateNavigation.CURRENT, view, from: undefined },
+      view === 'week' ? 'Week' : 'Period',
+    );
   }
   move(navigation: DateNavigation) {
     if (!this.shown || this.isMoving) return;
@@ -155,7 +164,10 @@ export class TimeCardController {
   showToday() {
     if (!this.shown) return;
     timeCardAnalytics.turnToToday(this.shown);
-    return this.ask({ navigation: dateNavigation.CURRENT, view: this.view, from: undefined }, 'Current');
+    return this.ask(
+      { navigation: dateNavigation.CURRENT, view: this.view, from: undefined },
+      'Current',
+    );
   }
 
   edit() {
@@ -194,18 +206,26 @@ export class TimeCardController {
     return change(
       'ApproveDayEndToEnd [TimeApp TimeCard]',
       step,
-      () => measured('ApproveShifts [TimeApp TimeCard]', step, () => this.approve(shifts, isApproved)),
-      () => this.settle(`app.time.employee.timecard.${isApproved ? 'approvalsubmittedtoast' : 'unapprovalSaved'}`),
+      () =>
+        measured('ApproveShifts [TimeApp TimeCard]', step, () => this.approve(shifts, isApproved)),
+      () =>
+        this.settle(
+          `app.time.employee.timecard.${isApproved ? 'approvalsubmittedtoast' : 'unapprovalSaved'}`,
+        ),
     );
   }
 
-  /** Adds missing punches. The caller has to show errors and keep the user's input until this resolves. */
+  /**
+   * Adds missing punches. The caller has to show errors and keep the user's input until this
+   * resolves.
+   */
   addMissingPunch(MissingPunches: MissingPunchEntry[]): Promise<void> {
     const step = record('add missing punch');
     const missing = missingPunchesIn(this.shown?.range.shifts ?? []).length;
     const add = async () => {
       // A manager may have added the punch meanwhile. Sending it again would create a second one.
-      if (missingPunchesIn(await this.storedIn(this.shown!)).length < missing) throw objection('app.time.employee.timecard.changed');
+      if (missingPunchesIn(await this.storedIn(this.shown!)).length < missing)
+        throw objection('app.time.employee.timecard.changed');
       await this.account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches });
     };
     return change(
@@ -227,9 +247,19 @@ export class TimeCardController {
   }
 
   /** Loads the current shifts of a range, even if another range is shown. */
-  async storedIn({ view, range, preference, policy }: Pick<ShownCard, 'view' | 'range' | 'preference' | 'policy'>) {
-    const query = queryOf({ navigation: dateNavigation.CURRENT, view, from: range }, preference, policy);
-    return timeCardRangeOf(await this.account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query)).shifts;
+  async storedIn({
+    view,
+    range,
+    preference,
+    policy,
+  }: Pick<ShownCard, 'view' | 'range' | 'preference' | 'policy'>) {
+    const query = queryOf(
+      { navigation: dateNavigation.CURRENT, view, from: range },
+      preference,
+      policy,
+    );
+    return timeCardRangeOf(await this.account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query))
+      .shifts;
   }
 
   private show() {
@@ -243,19 +273,33 @@ export class TimeCardController {
     if (!this.isRenewing) timeCardAnalytics.show('Success', value);
     this.isRenewing = false;
     this.editing.show(value);
-    const lacking = value.range.days.find(({ day, state }) => day === this.toComplete && state === 'error');
+    const lacking = value.range.days.find(
+      ({ day, state }) => day === this.toComplete && state === 'error',
+    );
     this.toComplete = undefined;
     if (lacking) openDay(lacking, value, this);
   }
 
-  /** Updates the card regularly, because managers can approve it and add missing punches at any time. */
+  /**
+   * Updates the card regularly, because managers can approve it and add missing punches at any
+   * time.
+   */
   private renew() {
-    if (this.card.state !== 'loaded' || this.isMoving || this.editing.isOn || this.approving.isRunning) return;
+    if (
+      this.card.state !== 'loaded' ||
+      this.isMoving ||
+      this.editing.isOn ||
+      this.approving.isRunning
+    )
+      return;
     this.isRenewing = true;
     void this.fresh.renew();
   }
 
-  /** The first punch of a new week or pay period moves the card there, if it showed the current range before. */
+  /**
+   * The first punch of a new week or pay period moves the card there, if it showed the current
+   * range before.
+   */
   private follow() {
     const { range, today } = this.shown ?? {};
     const wasPresent = range && range.start <= today! && today! <= range.end;
@@ -284,10 +328,12 @@ export class TimeCardController {
     const step = record('approve all');
     await measured('ApproveAllEndToEnd [TimeApp TimeCard]', step, async () => {
       const approve = () => this.approve(shown.range.shifts, true);
-      const answer = await measured('ApproveAll [TimeApp TimeCard]', step, approve).catch((error) => {
-        timeCardAnalytics.approveAll(shown, 0);
-        throw error;
-      });
+      const answer = await measured('ApproveAll [TimeApp TimeCard]', step, approve).catch(
+        (error) => {
+          timeCardAnalytics.approveAll(shown, 0);
+          throw error;
+        },
+      );
       timeCardAnalytics.approveAll(shown, answer === undefined ? 2 : 1);
       await this.settle('app.time.employee.timecard.approvalsubmittedtoast');
     });
@@ -297,16 +343,24 @@ export class TimeCardController {
     const ids = approvalIdsToChange(shifts, NewStatus, await this.account.user());
     let answer: unknown;
     const send = async () => {
-      answer = await this.account.value('EMPLOYEE.TIMECARD.APPROVE_SHIFTS', { TspRecordsToChangeApproval: ids, NewStatus });
+      answer = await this.account.value('EMPLOYEE.TIMECARD.APPROVE_SHIFTS', {
+        TspRecordsToChangeApproval: ids,
+        NewStatus,
+      });
     };
     await this.send(send, (now) => {
       const found = now.filter((shift) => ids.includes(shift.TimeSlicePostID));
-      return found.length === ids.length && found.every((shift) => shift.EmpApprovedDay === NewStatus);
+      return (
+        found.length === ids.length && found.every((shift) => shift.EmpApprovedDay === NewStatus)
+      );
     });
     return answer;
   }
 
-  /** Throws if a manager has changed the hours meanwhile. Employees must not approve hours that they haven't seen. */
+  /**
+   * Throws if a manager has changed the hours meanwhile. Employees must not approve hours that they
+   * haven't seen.
+   */
   private async mustStillStand(shifts: readonly TimeCardShift[]): Promise<void> {
     const now = (await this.storedIn(this.shown!)).map(hoursOf);
     if (shifts.every((shift) => now.some((one) => isEqual(one, hoursOf(shift))))) return;
@@ -315,10 +369,13 @@ export class TimeCardController {
   }
 
   /**
-   * Sends a change. If the response is lost, checks on the card whether the change was saved. After an error, loads the card again, because
-   * it may have been changed or locked.
+   * Sends a change. If the response is lost, checks on the card whether the change was saved. After
+   * an error, loads the card again, because it may have been changed or locked.
    */
-  private async send(send: () => Promise<unknown>, isThere: (shifts: readonly TimeCardShift[]) => boolean): Promise<void> {
+  private async send(
+    send: () => Promise<unknown>,
+    isThere: (shifts: readonly TimeCardShift[]) => boolean,
+  ): Promise<void> {
     const card = this.shown!;
     const lookAgain = () => {
       this.account.forget('user');
@@ -338,7 +395,10 @@ export class TimeCardController {
     this.say(done);
     await this.reload();
   }
-  /** For support staff, the message names the employee, because they may have moved on to another one. */
+  /**
+   * For support staff, the message names the employee, because they may have moved on to another
+   * one.
+   */
   private say(text: Key, ...args: string[]) {
     const said = textOf(text, ...args);
     const { supportedName } = this.account;
@@ -347,11 +407,19 @@ export class TimeCardController {
 
   /** Companies can require employees to confirm a text before they approve. */
   private async isAcknowledged(preference: TimePreference): Promise<boolean> {
-    const { TimeCardMessageEnabled, TimeCardMessage, TimeCardMessageButtonText, TimeCardApprovalMessage } = preference;
+    const {
+      TimeCardMessageEnabled,
+      TimeCardMessage,
+      TimeCardMessageButtonText,
+      TimeCardApprovalMessage,
+    } = preference;
     if (!TimeCardMessageEnabled && !preference.TimeCardApprovalMessageEnabled) return true;
     const text =
-      (TimeCardMessageEnabled ? TimeCardMessage : TimeCardApprovalMessage) || ('app.time.employee.timecard.ack.text' satisfies Key);
-    const button = TimeCardMessageEnabled ? TimeCardMessageButtonText || ('app.time.employee.timecard.ack.agree' satisfies Key) : undefined;
+      (TimeCardMessageEnabled ? TimeCardMessage : TimeCardApprovalMessage) ||
+      ('app.time.employee.timecard.ack.text' satisfies Key);
+    const button = TimeCardMessageEnabled
+      ? TimeCardMessageButtonText || ('app.time.employee.timecard.ack.agree' satisfies Key)
+      : undefined;
     return agreed(new ApproveAllMessage(text, button));
   }
 
@@ -369,7 +437,9 @@ export class TimeCardController {
     const query = queryOf(asked, preference, policy, today);
     const [card, compTimePolicy, timesheet] = await Promise.all([
       account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', query),
-      features.has('COMPTIME') ? account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY', {}).catch(undefinedIfMissing) : undefined,
+      features.has('COMPTIME')
+        ? account.call('EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY', {}).catch(undefinedIfMissing)
+        : undefined,
       account
         .call('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {})
         .catch(logAndSwallow('It is not known whether the time card can be filled in by hand.')),
@@ -378,8 +448,15 @@ export class TimeCardController {
     const { start, end, shifts } = range;
     const isRangeOpen = isOpen(end, user);
     const dates = { StartDate: startOf(start), EndDate: startOf(end) };
-    const requests = compTimePolicy && (await account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates).catch(undefinedIfMissing));
-    const mayApprove = preference.TimeCardApprovalsEnabled && preference.TimeCardApprovalButtonEnabled && isRangeOpen;
+    const requests =
+      compTimePolicy &&
+      (await account
+        .rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates)
+        .catch(undefinedIfMissing));
+    const mayApprove =
+      preference.TimeCardApprovalsEnabled &&
+      preference.TimeCardApprovalButtonEnabled &&
+      isRangeOpen;
     return {
       view: isWeek(query.DefaultPeriodType) ? 'week' : 'period',
       range,
@@ -392,7 +469,8 @@ export class TimeCardController {
       adjustmentCount: (card.PayAdjustments ?? []).length,
       adjustmentTypes,
       activeTypes: adjustmentTypes.filter((type) => isActiveIn(type, start, end)),
-      // If the requests couldn't be loaded, comp time is hidden. Otherwise it would look as if nothing had been requested.
+      // If the requests couldn't be loaded, comp time is hidden. Otherwise it would look as if
+      // nothing had been requested.
       compTime: requests && compTimeOf(range, compTimePolicy, requests, isRangeOpen),
       policy,
       timesheet: isRangeOpen ? usable(timesheet) : undefined,
@@ -400,8 +478,17 @@ export class TimeCardController {
   }
 }
 
-/** Returns the data that the employee approves. The length of a running shift is left out, because it grows. */
-const hoursOf = ({ TimeSlicePostID, ActualDateTimeIn, ActualDateTimeOut, PayTypeID, TimeDurationSeconds }: TimeCardShift) => [
+/**
+ * Returns the data that the employee approves. The length of a running shift is left out, because
+ * it grows.
+ */
+const hoursOf = ({
+  TimeSlicePostID,
+  ActualDateTimeIn,
+  ActualDateTimeOut,
+  PayTypeID,
+  TimeDurationSeconds,
+}: TimeCardShift) => [
   TimeSlicePostID,
   ActualDateTimeIn,
   ActualDateTimeOut,
@@ -409,21 +496,38 @@ const hoursOf = ({ TimeSlicePostID, ActualDateTimeIn, ActualDateTimeOut, PayType
   ActualDateTimeOut && TimeDurationSeconds,
 ];
 
-/** Returns the settings of the timesheet. Undefined if the employee can't type hours. By default, they enter start and end times. */
+/**
+ * Returns the settings of the timesheet. Undefined if the employee can't type hours. By default,
+ * they enter start and end times.
+ */
 function usable({
   EntryFormatType,
   ActionSection = '',
   ...timesheet
 }: Partial<TimesheetPreferences> = {}): TimesheetPreferences | undefined {
-  const canFillTimesheet = timesheet.WorkTimeSheetSubmitEnabled || timesheet.NonWorkTimeSheetSubmitEnabled;
-  const isKnown = EntryFormatType === entryFormats.HOURSENTRY || EntryFormatType === entryFormats.HOURSSTART;
+  const canFillTimesheet =
+    timesheet.WorkTimeSheetSubmitEnabled || timesheet.NonWorkTimeSheetSubmitEnabled;
+  const isKnown =
+    EntryFormatType === entryFormats.HOURSENTRY || EntryFormatType === entryFormats.HOURSSTART;
   return canFillTimesheet
-    ? { ...timesheet, EntryFormatType: isKnown ? EntryFormatType : entryFormats.STARTSTOP, ActionSection }
+    ? {
+        ...timesheet,
+        EntryFormatType: isKnown ? EntryFormatType : entryFormats.STARTSTOP,
+        ActionSection,
+      }
     : undefined;
 }
 
-/** Saves a change and waits until the card is updated. Otherwise the day would still show the old data if the user opened it again. */
-async function change(name: string, step: MarkRecord, save: () => Promise<unknown>, follow: () => Promise<unknown>): Promise<void> {
+/**
+ * Saves a change and waits until the card is updated. Otherwise the day would still show the old
+ * data if the user opened it again.
+ */
+async function change(
+  name: string,
+  step: MarkRecord,
+  save: () => Promise<unknown>,
+  follow: () => Promise<unknown>,
+): Promise<void> {
   const stop = startMeasure(name, step);
   try {
     await save();

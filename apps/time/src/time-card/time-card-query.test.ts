@@ -8,7 +8,11 @@ const { CURRENT_WEEK, CURRENT_PAY_PERIOD, PREVIOUS_WEEK, PREVIOUS_PAY_PERIOD } =
 const today = '2026-12-17';
 const monday = '2026-12-14';
 const firstOfPeriod = '2026-12-07';
-const policy = { StartDateTime: `${firstOfPeriod}T00:00:00`, EndDateTime: '2026-12-20T00:00:00', WorkWeekStartDay: 1 };
+const policy = {
+  StartDateTime: `${firstOfPeriod}T00:00:00`,
+  EndDateTime: '2026-12-20T00:00:00',
+  WorkWeekStartDay: 1,
+};
 const first: TimeCardRangeRequest = { navigation: CURRENT, view: undefined, from: undefined };
 
 test.each<
@@ -25,10 +29,42 @@ test.each<
   ['the card opens with this week', first, CURRENT_WEEK, policy, today, CURRENT, CURRENT_WEEK],
   ['… also where the company has set nothing', first, null, policy, today, CURRENT, CURRENT_WEEK],
   ['… with last week', first, PREVIOUS_WEEK, policy, monday, PREVIOUS, PREVIOUS_WEEK],
-  ['… with the last pay period', first, PREVIOUS_PAY_PERIOD, policy, firstOfPeriod, PREVIOUS, PREVIOUS_PAY_PERIOD],
-  ['… for a day', { ...first, from: { start: monday, end: monday } }, PREVIOUS_PAY_PERIOD, policy, monday, CURRENT, CURRENT_PAY_PERIOD],
-  ['somebody turns to weeks', { ...first, view: 'week' }, PREVIOUS_PAY_PERIOD, policy, today, CURRENT, CURRENT_WEEK],
-  ['nobody knows when periods begin', first, PREVIOUS_PAY_PERIOD, undefined, today, CURRENT, CURRENT_PAY_PERIOD],
+  [
+    '… with the last pay period',
+    first,
+    PREVIOUS_PAY_PERIOD,
+    policy,
+    firstOfPeriod,
+    PREVIOUS,
+    PREVIOUS_PAY_PERIOD,
+  ],
+  [
+    '… for a day',
+    { ...first, from: { start: monday, end: monday } },
+    PREVIOUS_PAY_PERIOD,
+    policy,
+    monday,
+    CURRENT,
+    CURRENT_PAY_PERIOD,
+  ],
+  [
+    'somebody turns to weeks',
+    { ...first, view: 'week' },
+    PREVIOUS_PAY_PERIOD,
+    policy,
+    today,
+    CURRENT,
+    CURRENT_WEEK,
+  ],
+  [
+    'nobody knows when periods begin',
+    first,
+    PREVIOUS_PAY_PERIOD,
+    undefined,
+    today,
+    CURRENT,
+    CURRENT_PAY_PERIOD,
+  ],
 ])('%s', (_what, asked, TimeCardDefaultPeriodType, known, day, way, range) => {
   const query = queryOf(asked, { PreferenceID: 1, TimeCardDefaultPeriodType }, known, today);
   expect(query.StartDate.slice(0, 10)).toEqual(day);

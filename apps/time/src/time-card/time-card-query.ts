@@ -1,6 +1,11 @@
 import { type Day, today, weekStart } from '@vandrel/core/day';
 import { dayIn, startOf } from '@vandrel/time/clock';
-import { type DateNavigation, type DefaultRange, dateNavigation, defaultRanges } from '@vandrel/time/codes';
+import {
+  type DateNavigation,
+  type DefaultRange,
+  dateNavigation,
+  defaultRanges,
+} from '@vandrel/time/codes';
 import type { TimeCardQuery } from '@vandrel/time/operations';
 import { isWeek } from '@vandrel/time/periods';
 import type { PayrollPolicy, TimePreference } from '@vandrel/time/records';
@@ -33,7 +38,10 @@ const rules = [
   'DisplayDaySplitDay',
 ] as const;
 
-/** `policy` is undefined if the service doesn't send it. The service then finds the employee's weeks and pay periods itself. */
+/**
+ * `policy` is undefined if the service doesn't send it. The service then finds the employee's weeks
+ * and pay periods itself.
+ */
 export function queryOf(
   { navigation, view, from }: TimeCardRangeRequest,
   preference: TimePreference,
@@ -57,8 +65,11 @@ export function queryOf(
     PayrollPolicyEndDate: policy?.EndDateTime,
   };
   if (view || from || !policy || usual === present) return asked;
-  // Some companies show the previous range first. It is counted from the first day of the current one.
-  const first = startOf(isWeek(present) ? weekStart(day, policy.WorkWeekStartDay) : dayIn(policy.StartDateTime));
+  // Some companies show the previous range first. It is counted from the first day of the current
+  // one.
+  const first = startOf(
+    isWeek(present) ? weekStart(day, policy.WorkWeekStartDay) : dayIn(policy.StartDateTime),
+  );
   return {
     ...asked,
     StartDate: first,

@@ -44,7 +44,11 @@ export const TimeCard = observer(function TimeCard({ account, day }: TimeCardPro
   // The clock already explains why there is no time card.
   if (card.value === null) return null;
   return (
-    <QelCard header="app.time.card.title" className={editing.isOn ? 'time-card time-card-editing' : 'time-card'} autoId="timeCard">
+    <QelCard
+      header="app.time.card.title"
+      className={editing.isOn ? 'time-card time-card-editing' : 'time-card'}
+      autoId="timeCard"
+    >
       <QelTabs label="app.time.card.views" tabs={views} value={view} onChange={turnTo}>
         <div id="timecard-title-div">
           {shown && <Range controller={controller} shown={shown} />}
@@ -52,7 +56,12 @@ export const TimeCard = observer(function TimeCard({ account, day }: TimeCardPro
           <QelMessages id={timesheetMessageArea} />
         </div>
         {sheet && Timesheet ? (
-          <Timesheet key={sheet.key} host={controller} card={sheet.card} isReload={sheet.isReload} />
+          <Timesheet
+            key={sheet.key}
+            host={controller}
+            card={sheet.card}
+            isReload={sheet.isReload}
+          />
         ) : (
           <QelLoad load={card} header="app.time.card.failed">
             {(loaded) => loaded && <Content controller={controller} shown={loaded} />}
@@ -105,10 +114,18 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
     <div className="time-card-content" aria-busy={controller.isMoving}>
       <Totals totals={range.totals} preference={preference} />
       {!isOpen && <QelAlert status="INFORMATION" text="app.time.card.locked" />}
-      {toMend && <QelAlert status="WARNING" text={text('app.time.card.mend', dates.day(toMend.day, 'weekday'))} />}
+      {toMend && (
+        <QelAlert
+          status="WARNING"
+          text={text('app.time.card.mend', dates.day(toMend.day, 'weekday'))}
+        />
+      )}
       {compTime?.isPending && <QelAlert status="INFORMATION" text="app.time.comp.pendingAlert" />}
       {compTime && compTime.approved > 0 && (
-        <QelAlert status="SUCCESS" text={text('app.time.comp.approvedAlert', hours(compTime.approved))} />
+        <QelAlert
+          status="SUCCESS"
+          text={text('app.time.comp.approvedAlert', hours(compTime.approved))}
+        />
       )}
       <QelCardList className="time-card-days">
         {days.map((day) => (
@@ -139,7 +156,11 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
           </small>
         )}
         {approval === 'approved' && (
-          <QelStatusIndicator statusType="SUCCESS" text="app.time.employee.timecard.approved" autoId="timeCard.approved" />
+          <QelStatusIndicator
+            statusType="SUCCESS"
+            text="app.time.employee.timecard.approved"
+            autoId="timeCard.approved"
+          />
         )}
         {approval && approval !== 'approved' && (
           <QelButton
@@ -157,7 +178,8 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
 });
 
 const longestLabel = 20;
-const shortened = (label: string) => (label.length > longestLabel ? `${label.slice(0, longestLabel - 3)}...` : label);
+const shortened = (label: string) =>
+  label.length > longestLabel ? `${label.slice(0, longestLabel - 3)}...` : label;
 
 /** Other parts of the range besides the hours, such as comp time and pay adjustments. */
 function Others({ controller, shown }: PartProps) {

@@ -1,5 +1,11 @@
 import { analytics, leaveAnswerDimensions } from '@vandrel/framework/analytics';
-import { analyticsAreas, leavePromptText, periodNameOf, relativeRangeName, type ShownRange } from './time-card-analytics';
+import {
+  analyticsAreas,
+  leavePromptText,
+  periodNameOf,
+  relativeRangeName,
+  type ShownRange,
+} from './time-card-analytics';
 
 const edited = `${analyticsAreas.overview}: Edit Time Card`;
 const autofill = `${edited}: Autofill Options`;
@@ -29,7 +35,11 @@ export const timesheetAnalytics = analytics(
       controlText: 'Add Entry',
       ...rangeOf(sight),
     }),
-    changeLevel: (sight: ShownRange, isNew: boolean, level: 'Org Unit' | 'Job Costing' | 'Labor Distribution') => ({
+    changeLevel: (
+      sight: ShownRange,
+      isNew: boolean,
+      level: 'Org Unit' | 'Job Costing' | 'Labor Distribution',
+    ) => ({
       action: 'Edit Time Card: Selections',
       label: `${way(isNew)} Entry: ${level}`,
       where: edited,

@@ -27,7 +27,10 @@ export interface TimesheetProps {
 /** Controls whether the user edits the timesheet or only views the time card. */
 export class TimesheetEditing {
   isOn = false;
-  /** The open timesheet. Undefined while another range is loading. The `key` resets the form for each one. */
+  /**
+   * The open timesheet. Undefined while another range is loading. The `key` resets the form for
+   * each one.
+   */
   sheet: { key: number; card: CardWithTimesheet; isReload: boolean } | undefined = undefined;
   view: ComponentType<TimesheetProps> | undefined = undefined;
   /** The action that has opened the question about unsaved changes. */

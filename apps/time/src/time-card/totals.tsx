@@ -6,7 +6,13 @@ import { AmountText } from './amount-text';
 import type { Key } from './texts/en';
 
 /** Shows only totals above 0, because most weeks have no overtime or time off. */
-export function Totals({ totals, preference }: { totals: RangeTotals; preference: TimePreference }) {
+export function Totals({
+  totals,
+  preference,
+}: {
+  totals: RangeTotals;
+  preference: TimePreference;
+}) {
   const text = useText<Key>();
   const { work, nonwork, unpaid, total, OvertimeDetails, adjustments } = totals;
   const hours = [
@@ -17,14 +23,16 @@ export function Totals({ totals, preference }: { totals: RangeTotals; preference
   ].filter(({ seconds }, index) => index === 0 || seconds > 0);
   return (
     <dl className="time-card-totals">
-      {[...hours, { label: text('app.time.card.total'), seconds: total }].map(({ label, seconds }) => (
-        <div key={label}>
-          <dt>{label}</dt>
-          <dd>
-            {displayDuration(seconds, preference)} <small>{text('app.time.card.hours')}</small>
-          </dd>
-        </div>
-      ))}
+      {[...hours, { label: text('app.time.card.total'), seconds: total }].map(
+        ({ label, seconds }) => (
+          <div key={label}>
+            <dt>{label}</dt>
+            <dd>
+              {displayDuration(seconds, preference)} <small>{text('app.time.card.hours')}</small>
+            </dd>
+          </div>
+        ),
+      )}
       {adjustments?.asNumber() !== 0 && (
         <div>
           <dt>{preference.EmpHomePayAdjustmentsLabel || text('app.time.adjustments')}</dt>

@@ -10,7 +10,13 @@ import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { displayTime, timeOfDay } from '@vandrel/time/clock';
 import { punchSources, punchTypes } from '@vandrel/time/codes';
-import { isBookedAs, type LaborLevels, laborLevels, workDetailsOf, workDetailsOfBooking } from '@vandrel/time/labor-levels';
+import {
+  isBookedAs,
+  type LaborLevels,
+  laborLevels,
+  workDetailsOf,
+  workDetailsOfBooking,
+} from '@vandrel/time/labor-levels';
 import { instantOn, type LastPunch, laterBy } from '@vandrel/time/periods';
 import type { PromptAnswer, WorkDetails } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
@@ -47,12 +53,16 @@ interface Opened {
 }
 
 /**
- * Returns the work details at that time, or at the start of the day if no time is entered. The employee can transfer several times, for
- * example back to the first place.
+ * Returns the work details at that time, or at the start of the day if no time is entered. The
+ * employee can transfer several times, for example back to the first place.
  */
 const before = ({ shifts }: Opened, { day, time }: Transfer): WorkDetails =>
   workDetailsOfBooking(
-    (time && shifts.findLast(({ ActualDateTimeIn }) => ActualDateTimeIn.slice(0, 16) <= `${day}T${time}`)) || shifts[0]!,
+    (time &&
+      shifts.findLast(
+        ({ ActualDateTimeIn }) => ActualDateTimeIn.slice(0, 16) <= `${day}T${time}`,
+      )) ||
+      shifts[0]!,
   );
 
 function transferDrawer() {
@@ -70,7 +80,10 @@ function transferDrawer() {
         PostShiftTransactionDatetime: instantOn(`${value.day}T${value.time}:00`, opened.last),
       };
       const headers = { PunchSource: punchSources.EMPLOYEE_STAGE };
-      await edit.context!.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, { headers, requestId });
+      await edit.context!.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, {
+        headers,
+        requestId,
+      });
       return undefined;
     },
     async find() {
@@ -79,9 +92,13 @@ function transferDrawer() {
       return current().day.shifts;
     },
     isIt: (shift, value) =>
-      shift.ActualDateTimeIn.startsWith(`${value.day}T${value.time}`) && isBookedAs(value, workDetailsOfBooking(shift)),
+      shift.ActualDateTimeIn.startsWith(`${value.day}T${value.time}`) &&
+      isBookedAs(value, workDetailsOfBooking(shift)),
     refuse: ({ ActualDateTimeIn }) =>
-      objection('app.time.employee.postshifttransferdrawer.arrived', displayTime(ActualDateTimeIn, edit.context!.preference)),
+      objection(
+        'app.time.employee.postshifttransferdrawer.arrived',
+        displayTime(ActualDateTimeIn, edit.context!.preference),
+      ),
   });
   const edit = new EditDrawer<Transfer, TimeCardDrawerContext>({
     open: async ({ account, displayDate, current }) => {
@@ -110,7 +127,10 @@ function transferDrawer() {
     const prompts = await questionsAt(punchTypes.TRANSFER, account);
     if (prompts.length === 0) return [];
     const context = { prompts, action: kindOf(punchTypes.TRANSFER).text };
-    const answers: PromptAnswer[] | undefined = await edit.ask('vandrel.app.time.employee.drawers.PunchPromptDrawer', context);
+    const answers: PromptAnswer[] | undefined = await edit.ask(
+      'vandrel.app.time.employee.drawers.PunchPromptDrawer',
+      context,
+    );
     if (!answers) throw new UserCancellationError('The questions were left without an answer.');
     return answers;
   };
@@ -127,7 +147,11 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
     const { from, to } = limits.timesOn(value.day);
     const isPossible = from <= value.time && value.time <= to;
     const shown = (time: string) => displayTime(`${value.day}T${time}:00`, preference);
-    const choose = () => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', laborLevelPickerContext(value, value.day));
+    const choose = () =>
+      edit.ask(
+        'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
+        laborLevelPickerContext(value, value.day),
+      );
     return (
       <>
         <p>{text('app.time.employee.postshifttransferdrawer.text')}</p>
@@ -146,21 +170,48 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
           {...edit.field('time')}
           label="app.time.employee.timecarddrawer.time"
           preference={preference}
-          // The field requires a later time than this one. One minute is subtracted, so that the first minute is allowed.
+          // The field requires a later time than this one. One minute is subtracted, so that the
+          // first minute is allowed.
           earlierTime={timeOfDay(laterBy(-60, `${value.day}T${from}:00`))}
           required
-          fault={isPossible ? undefined : text('app.time.employee.postshifttransferdrawer.transfererror', shown(from), shown(to))}
+          fault={
+            isPossible
+              ? undefined
+              : text(
+                  'app.time.employee.postshifttransferdrawer.transfererror',
+                  shown(from),
+                  shown(to),
+                )
+          }
           autoId="transfer.time"
         />
-        <ChangeableWorkDetails levels={levels} details={value} preference={preference} autoId="transfer.where" onClick={choose} />
-        <NoteField {...edit.field('note')} label="app.time.employee.timecarddrawer.note" autoId="transfer.note" />
+        <ChangeableWorkDetails
+          levels={levels}
+          details={value}
+          preference={preference}
+          autoId="transfer.where"
+          onClick={choose}
+        />
+        <NoteField
+          {...edit.field('note')}
+          label="app.time.employee.timecarddrawer.note"
+          autoId="transfer.note"
+        />
       </>
     );
   };
   const { value } = edit;
-  const hasMoved = value && Object.entries(before(opened, value)).some(([level, id]) => value[level as keyof WorkDetails] !== id);
+  const hasMoved =
+    value &&
+    Object.entries(before(opened, value)).some(
+      ([level, id]) => value[level as keyof WorkDetails] !== id,
+    );
   return (
-    <EditDrawerFrame edit={edit} title="app.time.employee.timecarddrawer.transfer" canSave={hasMoved}>
+    <EditDrawerFrame
+      edit={edit}
+      title="app.time.employee.timecarddrawer.transfer"
+      canSave={hasMoved}
+    >
       {draw}
     </EditDrawerFrame>
   );

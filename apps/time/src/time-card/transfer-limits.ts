@@ -9,8 +9,13 @@ export interface TransferLimits {
   timesOn(day: Day): { from: string; to: string };
 }
 
-/** Returns when a transfer is possible: between the first start and the last end of work, which can be on the next day. */
-export function limitsOf(shifts: readonly Pick<TimeCardShift, 'ActualDateTimeIn' | 'ActualDateTimeOut'>[]): TransferLimits {
+/**
+ * Returns when a transfer is possible: between the first start and the last end of work, which can
+ * be on the next day.
+ */
+export function limitsOf(
+  shifts: readonly Pick<TimeCardShift, 'ActualDateTimeIn' | 'ActualDateTimeOut'>[],
+): TransferLimits {
   const start = shifts[0]!.ActualDateTimeIn;
   const end = shifts.at(-1)!.ActualDateTimeOut;
   const first = dayIn(start);
@@ -19,6 +24,9 @@ export function limitsOf(shifts: readonly Pick<TimeCardShift, 'ActualDateTimeIn'
   return {
     first,
     last,
-    timesOn: (day) => ({ from: day > first ? '00:00' : timeOfDay(start), to: day < last || endsAtMidnight ? '23:59' : timeOfDay(end) }),
+    timesOn: (day) => ({
+      from: day > first ? '00:00' : timeOfDay(start),
+      to: day < last || endsAtMidnight ? '23:59' : timeOfDay(end),
+    }),
   };
 }

@@ -10,12 +10,17 @@ import { manifest } from '../manifest';
 import { AccrualHistory } from './accrual-history';
 
 const policy = {
-  TimeOffPolicyDetails: ['Vacation', 'Sick time'].map((PayTypeName, PayTypeID) => ({ PayTypeID, PayType: { PayTypeName } })),
+  TimeOffPolicyDetails: ['Vacation', 'Sick time'].map((PayTypeName, PayTypeID) => ({
+    PayTypeID,
+    PayType: { PayTypeName },
+  })),
 } as unknown as TimeOffPolicyData;
 
 function Shown() {
   const [type, setType] = useState('');
-  return <AccrualHistory account={timeAccount()} policy={policy} type={type} onTypeChange={setType} />;
+  return (
+    <AccrualHistory account={timeAccount()} policy={policy} type={type} onTypeChange={setType} />
+  );
 }
 
 test('Several balance adjustments on the same day stay on one page', async () => {
@@ -29,8 +34,15 @@ test('Several balance adjustments on the same day stay on one page', async () =>
     ApplyToDateTime: '2026-03-02T00:00:00',
     AvailableSecs: hours * 3600,
   }));
-  const earned = range(10, 28).map((day) => ({ ActionType: 'ACCRUAL', ApplyToDateTime: `2026-02-${day}T00:00:00`, AvailableSecs: 3600 }));
-  conditions.add({ address: 'GET_TIME_OFF_ACCRUAL_DETAILS', body: { value: [...adjusted, ...earned] } });
+  const earned = range(10, 28).map((day) => ({
+    ActionType: 'ACCRUAL',
+    ApplyToDateTime: `2026-02-${day}T00:00:00`,
+    AvailableSecs: 3600,
+  }));
+  conditions.add({
+    address: 'GET_TIME_OFF_ACCRUAL_DETAILS',
+    body: { value: [...adjusted, ...earned] },
+  });
   await page.getByLabelText('Type').selectOptions('Vacation');
   await expect.element(page.getByText('Adjusted').nth(2)).toBeVisible();
   await button('next page').click();

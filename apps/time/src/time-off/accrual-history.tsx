@@ -44,7 +44,10 @@ export function AccrualHistory({ account, policy, type, onTypeChange }: AccrualH
 
 const pageSize = 20;
 
-/** Entries have no unique data, as the same correction can occur twice in a day. So the position is part of the key. */
+/**
+ * Entries have no unique data, as the same correction can occur twice in a day. So the position is
+ * part of the key.
+ */
 interface Entry extends TimeOffAccrual {
   at: number;
 }
@@ -53,7 +56,9 @@ const historyOf = (account: TimeAccount, PayTypeID: number) =>
   list<Entry>()({
     key: ({ at }) => `${at}`,
     load: async () => {
-      const entries = await account.rows('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', { PayTypeID });
+      const entries = await account.rows('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', {
+        PayTypeID,
+      });
       return entries.map((entry, index) => ({ ...ledgerLine(entry), at: index }));
     },
     columns: {
@@ -91,7 +96,11 @@ const actions = Object.fromEntries(
 
 function Left({ row }: { row: TimeOffAccrual }) {
   const text = useText<Key>();
-  return row.AvailableSecs !== undefined && <small>{text('app.time.off.history.leftNow', hoursText(row.AvailableSecs))}</small>;
+  return (
+    row.AvailableSecs !== undefined && (
+      <small>{text('app.time.off.history.leftNow', hoursText(row.AvailableSecs))}</small>
+    )
+  );
 }
 
 function Entries({ account, type }: { account: TimeAccount; type: number }) {

@@ -23,7 +23,8 @@ const platform = 'QuonTime';
 const viewOf = (isUpcoming: boolean) => (isUpcoming ? 'Upcoming' : 'History');
 const countOf = (count: number, isUpcoming: boolean) => `${count} ${viewOf(isUpcoming)} Requests`;
 const day = 86_400_000;
-const daysSince = (submitted: UtcDateTime) => `${Math.floor((Date.now() - Date.parse(submitted)) / day)} Days Since Submit`;
+const daysSince = (submitted: UtcDateTime) =>
+  `${Math.floor((Date.now() - Date.parse(submitted)) / day)} Days Since Submit`;
 
 const statuses: Readonly<Record<string, string>> = {
   requested: 'Pending',
@@ -36,7 +37,8 @@ const statuses: Readonly<Record<string, string>> = {
   'cancellation-denied': 'Cancellation Denied',
 };
 /** Returns the name of the status in the firm's statistics. */
-const statusText = (status: TimeOffStatus | (string & {})): string => statuses[kebabCase(status)] ?? status;
+const statusText = (status: TimeOffStatus | (string & {})): string =>
+  statuses[kebabCase(status)] ?? status;
 
 export const messagesOf = (error: unknown): readonly AnyMessage[] =>
   (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
@@ -47,7 +49,9 @@ function resultOf(isSuccess: boolean, messages: readonly AnyMessage[]) {
   const warnings = messages.filter((one) => messageStatusOf(one) === 'WARNING').length;
   const errors = messages.filter((one) => messageStatusOf(one) === 'ERROR');
   const noted = warnings > 0 ? ' with Warnings' : '';
-  const status = isSuccess ? `Success${errors.length > 0 ? ' with Errors' : noted}` : `Fail${noted}`;
+  const status = isSuccess
+    ? `Success${errors.length > 0 ? ' with Errors' : noted}`
+    : `Fail${noted}`;
   return { status, warnings, errors: errors.length, codes: errors.map(codeOf).join(', ') || null };
 }
 
@@ -98,8 +102,17 @@ type Cause = string | undefined;
 export const timeOffAnalytics = analytics(
   { category: 'Time Off', area: tile, inside: platform },
   {
-    load: { action: 'Tile Load', category: 'Asset Load', label: 'Time Off', APP_LOCATION: places.calendar },
-    leave: (location: string = places.summary) => ({ action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: location }),
+    load: {
+      action: 'Tile Load',
+      category: 'Asset Load',
+      label: 'Time Off',
+      APP_LOCATION: places.calendar,
+    },
+    leave: (location: string = places.summary) => ({
+      action: 'Sub-Navigation',
+      label: 'Exit',
+      APP_LOCATION: location,
+    }),
     leaveForm: { action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: places.form },
     openRequests: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.summary },
     leaveRequests: (shown: number, total: number, isUpcoming: boolean, isToSummary: boolean) => ({
@@ -135,7 +148,13 @@ export const timeOffAnalytics = analytics(
       total,
     }),
 
-    send: (label: string, days: number, result: 'Success' | 'Fail', messages: readonly AnyMessage[], isKept: boolean) => {
+    send: (
+      label: string,
+      days: number,
+      result: 'Success' | 'Fail',
+      messages: readonly AnyMessage[],
+      isKept: boolean,
+    ) => {
       const count = messages.length;
       return [
         {
@@ -187,7 +206,13 @@ export const timeOffAnalytics = analytics(
       FULL_DIRTY_PROMPT_MESSAGE: leavePromptText,
       controlText: stays ? 'Stay' : 'Leave',
     }),
-    sendBuyout: (label: string, hours: number, note: string, isSuccess: boolean, messages: readonly AnyMessage[]) => [
+    sendBuyout: (
+      label: string,
+      hours: number,
+      note: string,
+      isSuccess: boolean,
+      messages: readonly AnyMessage[],
+    ) => [
       {
         action: 'Request Time Off Buyout: Submit',
         label,
@@ -217,7 +242,14 @@ export const timeOffAnalytics = analytics(
       noticeText: reason,
       controlText: pressed,
     }),
-    cancelBuyout: (label: string, hours: number, reason: string, pressed: string, isSuccess: boolean, messages: readonly AnyMessage[]) => ({
+    cancelBuyout: (
+      label: string,
+      hours: number,
+      reason: string,
+      pressed: string,
+      isSuccess: boolean,
+      messages: readonly AnyMessage[],
+    ) => ({
       action: 'Cancel Buyout: Confirm',
       label,
       value: hours,

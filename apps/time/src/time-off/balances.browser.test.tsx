@@ -23,10 +23,17 @@ test('The balance reserves hours for pending days from today and for approved da
       GetTimeOffRequestDetails: [{ StartDateTime: `${day}T09:00:00` }],
     } as Parameters<typeof shownRequest>[0]),
   );
-  const policy = { TimeOffPolicyDetails: [{ PayTypeID: 1, TimeOffBalance: { AvailableSecs: 40 * 3600 } }], NoOfDecimalPlacesToDisplay: 2 };
+  const policy = {
+    TimeOffPolicyDetails: [{ PayTypeID: 1, TimeOffBalance: { AvailableSecs: 40 * 3600 } }],
+    NoOfDecimalPlacesToDisplay: 2,
+  };
   const timeOffData = { policy, requests, today: '2026-03-04' } as unknown as TimeOffData;
   const Shown = () => <Balances account={timeAccount()} timeOffData={timeOffData} />;
-  await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Shown) } }, 'TAHTML_EMP', 'employee');
+  await openApplication(
+    { ...manifest, applications: { TAHTML_EMP: screen(async () => Shown) } },
+    'TAHTML_EMP',
+    'employee',
+  );
   await expect.element(page.getByText('Requested or approved')).toBeVisible();
   expect(page.getByRole('definition').element().textContent).toMatch(/^16\b/);
 });

@@ -8,15 +8,26 @@ import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, orNaN } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
-import { type BuyoutBalance, isAwayOrPendingDay, type ShownRequest, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
+import {
+  type BuyoutBalance,
+  isAwayOrPendingDay,
+  type ShownRequest,
+  type TimeOffPolicyDetail,
+} from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import { decimalsIn, Hours } from './hours';
 import { canBePaidOut, isShown, loadBuyout, nameOf, type TimeOffData } from './own-time-off';
 import type { Key } from './texts/en';
 
-/** Returns true if the balance is close to its limit. Only for types that the employee can request and whose balance is shown. */
-const isCapNear = ({ BalanceCapApproaching, TORAllowed, EmpDashDisplayEnabled }: TimeOffPolicyDetail): boolean =>
-  BalanceCapApproaching && TORAllowed && EmpDashDisplayEnabled;
+/**
+ * Returns true if the balance is close to its limit. Only for types that the employee can request
+ * and whose balance is shown.
+ */
+const isCapNear = ({
+  BalanceCapApproaching,
+  TORAllowed,
+  EmpDashDisplayEnabled,
+}: TimeOffPolicyDetail): boolean => BalanceCapApproaching && TORAllowed && EmpDashDisplayEnabled;
 
 interface BalancesProps {
   account: TimeAccount;
@@ -28,14 +39,17 @@ export function Balances({ account, timeOffData }: BalancesProps) {
   const text = useText();
   const { policy, requests, today } = timeOffData;
   const decimals = decimalsIn(policy);
-  // Returns true if the balance already includes this day. Today's time off is included once it is approved.
+  // Returns true if the balance already includes this day. Today's time off is included once it is
+  // approved.
   const isInBalance = ({ start, status }: ShownRequest['days'][number]) =>
     dayIn(start) < today || (dayIn(start) === today && status !== 'Requested');
   const plannedOf = ({ PayTypeID }: TimeOffPolicyDetail) =>
     sumBy(
       requests
         .filter((one) => one.PayTypeID === PayTypeID && !one.IsBuyoutRequest)
-        .flatMap(({ days, DurationPerDaySecs }) => days.map((day) => ({ ...day, DurationPerDaySecs })))
+        .flatMap(({ days, DurationPerDaySecs }) =>
+          days.map((day) => ({ ...day, DurationPerDaySecs })),
+        )
         .filter((day) => isAwayOrPendingDay(day) && !isInBalance(day)),
       ({ DurationPerDaySecs }) => orNaN(DurationPerDaySecs),
     );
@@ -43,14 +57,20 @@ export function Balances({ account, timeOffData }: BalancesProps) {
     <QelCardList className="time-off-balances">
       {policy.TimeOffPolicyDetails.filter(isShown).map((detail) => {
         const planned = plannedOf(detail);
-        const buyoutRows = canBePaidOut(detail) && !timeOffData.loadsBuyoutsSeparately && buyoutOf(detail.BuyoutDetail);
+        const buyoutRows =
+          canBePaidOut(detail) &&
+          !timeOffData.loadsBuyoutsSeparately &&
+          buyoutOf(detail.BuyoutDetail);
         return (
           <li key={detail.PayTypeID}>
             <strong>{text(nameOf(detail))}</strong>
             <strong data-negative={orNaN(detail.TimeOffBalance?.AvailableSecs) < 0 || undefined}>
               <Hours seconds={detail.TimeOffBalance?.AvailableSecs} decimals={decimals} />
             </strong>
-            <Figures rows={{ ...(planned !== 0 && { 'app.time.off.planned': planned }), ...buyoutRows }} decimals={decimals} />
+            <Figures
+              rows={{ ...(planned !== 0 && { 'app.time.off.planned': planned }), ...buyoutRows }}
+              decimals={decimals}
+            />
             {canBePaidOut(detail) && timeOffData.loadsBuyoutsSeparately && (
               <BuyoutApart account={account} detail={detail} timeOffData={timeOffData} />
             )}
@@ -80,12 +100,21 @@ function Figures({ rows, decimals }: FiguresProps) {
 }
 
 const buyoutOf = (balance: BuyoutBalance | undefined): FiguresProps['rows'] =>
-  balance ? { 'app.time.off.buyout': balance.AvailableBuyoutBalance, 'app.time.off.buyoutLater': balance.ProjectedBuyoutBalance } : {};
+  balance
+    ? {
+        'app.time.off.buyout': balance.AvailableBuyoutBalance,
+        'app.time.off.buyoutLater': balance.ProjectedBuyoutBalance,
+      }
+    : {};
 
 interface BuyoutProps extends BalancesProps {
   detail: TimeOffPolicyDetail;
 }
 function BuyoutApart({ account, detail, timeOffData }: BuyoutProps) {
   const { load } = useController(() => loadOnce(() => loadBuyout(account, detail, timeOffData)));
-  return <QelLoad load={load}>{(value) => <Figures rows={buyoutOf(value)} decimals={decimalsIn(timeOffData.policy)} />}</QelLoad>;
+  return (
+    <QelLoad load={load}>
+      {(value) => <Figures rows={buyoutOf(value)} decimals={decimalsIn(timeOffData.policy)} />}
+    </QelLoad>
+  );
 }

@@ -8,7 +8,12 @@ import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { dayInUtc, durationIn, hoursInputMode } from '@vandrel/time/clock';
-import { type BuyoutBalance, hoursForInput, hoursIn, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
+import {
+  type BuyoutBalance,
+  hoursForInput,
+  hoursIn,
+  type TimeOffPolicyDetail,
+} from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { IdempotentTimeOffRequest } from './idempotent-time-off-request';
@@ -48,7 +53,12 @@ class BuyoutForm {
       const timeOffData = await timeOff.settled();
       this.request = new IdempotentTimeOffRequest(timeOff, 'buyout');
       const details = timeOffData.policy.TimeOffPolicyDetails.filter(canBePaidOut);
-      this.offers = await Promise.all(details.map(async (detail) => ({ detail, balance: await loadBuyout(account, detail, timeOffData) })));
+      this.offers = await Promise.all(
+        details.map(async (detail) => ({
+          detail,
+          balance: await loadBuyout(account, detail, timeOffData),
+        })),
+      );
       return { type: details.length === 1 ? `${details[0]!.PayTypeID}` : '', hours: '', note: '' };
     },
     save: async ({ hours: typed, note }, { timeOff }) => {
@@ -56,7 +66,9 @@ class BuyoutForm {
       const HoursPerDay = durationIn(typed)! / 3600;
       const name = PayType?.PayTypeName ?? '';
       const EmpNotes = note.trim();
-      const items = [{ RequestedDate: dayInUtc(timeOff.load.value!.today), HoursPerDay, PayTypeID }];
+      const items = [
+        { RequestedDate: dayInUtc(timeOff.load.value!.today), HoursPerDay, PayTypeID },
+      ];
       if (await this.request!.isWaiting(items)) await mustAgreeTo(againQuestion);
       try {
         await this.request!.send(EmpNotes, items);
@@ -96,16 +108,30 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
   const most = hoursForInput(available, preference);
   const readHours = (typed: string) => {
     const seconds = durationIn(typed, preference) ?? 0;
-    return seconds > 0 && seconds <= available && !/\.\d{3}/.test(typed) ? new BigDecimal(seconds / 3600) : undefined;
+    return seconds > 0 && seconds <= available && !/\.\d{3}/.test(typed)
+      ? new BigDecimal(seconds / 3600)
+      : undefined;
   };
-  const amountOf = (typed: string) => (rate ? readHours(typed)?.times(new BigDecimal(rate)) : undefined);
+  const amountOf = (typed: string) =>
+    rate ? readHours(typed)?.times(new BigDecimal(rate)) : undefined;
   return (
-    <EditDrawerFrame edit={edit} title="app.time.off.buyout.title" save="app.time.off.ask.send" canSave={!offer || hasSome}>
+    <EditDrawerFrame
+      edit={edit}
+      title="app.time.off.buyout.title"
+      save="app.time.off.ask.send"
+      canSave={!offer || hasSome}
+    >
       {({ hours }) => (
         <>
           <p>{text('app.time.off.buyout.text')}</p>
           <TypeField {...edit.field('type')} types={form.offers.map(({ detail }) => detail)} />
-          {offer && <p>{hasSome ? text('app.time.off.buyout.available', most) : text('app.time.off.buyout.none')}</p>}
+          {offer && (
+            <p>
+              {hasSome
+                ? text('app.time.off.buyout.available', most)
+                : text('app.time.off.buyout.none')}
+            </p>
+          )}
           {hasSome && (
             <>
               <QelFigureField
@@ -117,7 +143,10 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
                 error={text('app.time.off.buyout.hoursWrong', most)}
                 autoId="timeOff.buyout.hours"
               />
-              <p aria-live="polite">{amountOf(hours) && text('app.time.off.buyout.amount', qelBigDecimalToCurrency(amountOf(hours)))}</p>
+              <p aria-live="polite">
+                {amountOf(hours) &&
+                  text('app.time.off.buyout.amount', qelBigDecimalToCurrency(amountOf(hours)))}
+              </p>
               <NoteField {...edit.field('note')} />
             </>
           )}

@@ -9,7 +9,11 @@ import { TimeOffCard } from './time-off-card';
 
 test('An employee can request a payout of hours and cancel the request', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;
-  await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
+  await openApplication(
+    { ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } },
+    'TAHTML_EMP',
+    'employee',
+  );
   await button('All time off').click();
   await button('Request payout').click();
   const hours = page.getByLabelText('Hours');
@@ -36,7 +40,9 @@ test('An employee can request a payout of hours and cancel the request', async (
   await button('Cancel request').last().click();
   await expect.element(page.getByText('Your request is canceled.')).toBeVisible();
   // The list with the request is open again.
-  await expect.element(page.getByRole('tab', { name: 'Requests' })).toHaveAttribute('aria-selected', 'true');
+  await expect
+    .element(page.getByRole('tab', { name: 'Requests' }))
+    .toHaveAttribute('aria-selected', 'true');
   await expect.element(page.getByRole('dialog').getByText(/· Payout$/)).not.toBeInTheDocument();
 });
 
@@ -75,7 +81,8 @@ test('With hours shown as "7:30", time off and payouts use that format and rejec
     'employee',
   );
   alter('GET_TIME_OFF_POLICY', ({ TimeOffPolicyDetails }) => {
-    for (const { BuyoutDetail } of TimeOffPolicyDetails) if (BuyoutDetail) BuyoutDetail.AvailableBuyoutBalance = 26_400;
+    for (const { BuyoutDetail } of TimeOffPolicyDetails)
+      if (BuyoutDetail) BuyoutDetail.AvailableBuyoutBalance = 26_400;
   });
   const ask = async (hours: ReturnType<typeof page.getByLabelText>) => {
     await hours.fill('7.30');
@@ -87,7 +94,8 @@ test('With hours shown as "7:30", time off and payouts use that format and rejec
   };
   await button('Request time off').click();
   await page.getByLabelText('What kind of time off?').selectOptions('Vacation');
-  for (const label of ['First day', 'Last day']) await page.getByLabelText(label).fill('2027-01-27');
+  for (const label of ['First day', 'Last day'])
+    await page.getByLabelText(label).fill('2027-01-27');
   await ask(page.getByLabelText(/^Hours on/));
   await button('All time off').click();
   await button('Request payout').click();

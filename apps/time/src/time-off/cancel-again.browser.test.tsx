@@ -14,7 +14,9 @@ test('Canceling a time off request again after a lost response reports it as can
     'employee',
   );
   const { people, timeOff } = world.book('time', 'A10071');
-  const days = timeOff.requestsOf(people.find(({ weid }) => weid === 'W1000')!).flatMap((request) => request.days);
+  const days = timeOff
+    .requestsOf(people.find(({ weid }) => weid === 'W1000')!)
+    .flatMap((request) => request.days);
   for (const day of days) day.status = 'Requested';
   await button('All time off').click();
   await page.getByRole('tab', { name: 'Requests' }).click();

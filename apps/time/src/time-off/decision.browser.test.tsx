@@ -15,7 +15,9 @@ async function openCard() {
     'employee',
   );
   const { people, timeOff } = world.book('time', 'A10071');
-  const days = timeOff.requestsOf(people.find(({ weid }) => weid === 'W1000')!).flatMap((request) => request.days);
+  const days = timeOff
+    .requestsOf(people.find(({ weid }) => weid === 'W1000')!)
+    .flatMap((request) => request.days);
   const decide = (status: 'Requested' | 'Approved') => {
     for (const day of days) day.status = status;
   };

@@ -15,7 +15,9 @@ interface HoursProps {
 export function Hours({ seconds, decimals, isChange = false }: HoursProps) {
   const text = useText<Key>();
   if (seconds === undefined || Number.isNaN(seconds)) return '–';
-  return seconds === unlimitedBalance ? text('app.time.off.unlimited') : text('app.time.off.hours', hoursText(seconds, decimals, isChange));
+  return seconds === unlimitedBalance
+    ? text('app.time.off.unlimited')
+    : text('app.time.off.hours', hoursText(seconds, decimals, isChange));
 }
 
 /** Returns the hours with a minus sign that is as wide as the plus sign. */
@@ -25,5 +27,8 @@ export function hoursText(seconds: Seconds, decimals?: number, isChange = false)
 }
 
 const mostDecimals = 2;
-export const decimalsIn = ({ NoOfDecimalPlacesToDisplay }: { NoOfDecimalPlacesToDisplay: number }): number =>
-  Math.min(mostDecimals, NoOfDecimalPlacesToDisplay);
+export const decimalsIn = ({
+  NoOfDecimalPlacesToDisplay,
+}: {
+  NoOfDecimalPlacesToDisplay: number;
+}): number => Math.min(mostDecimals, NoOfDecimalPlacesToDisplay);

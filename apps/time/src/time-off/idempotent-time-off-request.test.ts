@@ -7,35 +7,40 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { IdempotentTimeOffRequest } from './idempotent-time-off-request';
 import { OwnTimeOff } from './own-time-off';
 
-test.each([4, 5])('After a lost response to a payout of 4 hours, it is requested once with the latest hours: %i', async (last) => {
-  const { company, conditions, loseNextAnswer } = signIn('employee');
-  const timeOff = new OwnTimeOff(timeAccount(company));
-  const ask = (request: IdempotentTimeOffRequest, HoursPerDay: number) =>
-    request.send('', [{ RequestedDate: '2026-03-05T00:00:00.000Z', HoursPerDay, PayTypeID: payTypes.VACATION }]);
-  const waiting = async () => {
+test.each([4, 5])(
+  'After a lost response to a payout of 4 hours, it is requested once with the latest hours: %i',
+  async (last) => {
+    const { company, conditions, loseNextAnswer } = signIn('employee');
+    const timeOff = new OwnTimeOff(timeAccount(company));
+    const ask = (request: IdempotentTimeOffRequest, HoursPerDay: number) =>
+      request.send('', [
+        { RequestedDate: '2026-03-05T00:00:00.000Z', HoursPerDay, PayTypeID: payTypes.VACATION },
+      ]);
+    const waiting = async () => {
+      await timeOff.load.run();
+      return timeOff.load
+        .value!.requests.filter((one) => one.IsBuyoutRequest && one.StatusType === 'Requested')
+        .map((one) => one.seconds / 3600)
+        .sort();
+    };
     await timeOff.load.run();
-    return timeOff.load
-      .value!.requests.filter((one) => one.IsBuyoutRequest && one.StatusType === 'Requested')
-      .map((one) => one.seconds / 3600)
-      .sort();
-  };
-  await timeOff.load.run();
 
-  loseNextAnswer();
-  await ask(new IdempotentTimeOffRequest(timeOff, 'buyout'), 4);
-  expect(await waiting()).toEqual([4]);
+    loseNextAnswer();
+    await ask(new IdempotentTimeOffRequest(timeOff, 'buyout'), 4);
+    expect(await waiting()).toEqual([4]);
 
-  const again = new IdempotentTimeOffRequest(timeOff, 'buyout');
-  loseNextAnswer('ADD_BUYOUT_REQUEST', 502);
-  conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
-  const told = vi.fn();
-  onTestFinished(onNotice('MY_PLANS_CHANGED', told));
-  await expect(ask(again, 4)).rejects.toThrow();
-  again.giveUp();
-  expect(told).toHaveBeenCalledOnce();
-  await ask(again, last);
-  expect(await waiting()).toEqual([4, last]);
-});
+    const again = new IdempotentTimeOffRequest(timeOff, 'buyout');
+    loseNextAnswer('ADD_BUYOUT_REQUEST', 502);
+    conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
+    const told = vi.fn();
+    onTestFinished(onNotice('MY_PLANS_CHANGED', told));
+    await expect(ask(again, 4)).rejects.toThrow();
+    again.giveUp();
+    expect(told).toHaveBeenCalledOnce();
+    await ask(again, last);
+    expect(await waiting()).toEqual([4, last]);
+  },
+);
 
 test('Time off is requested once after a lost response, even if the service returns no request ids', async () => {
   const { company, loseNextAnswer } = signIn('employee');
@@ -54,7 +59,11 @@ test('Time off is requested once after a lost response, even if the service retu
   expect(before).toBeGreaterThan(0);
   loseNextAnswer('ADD_TIME_OFF_REQUEST');
   await new IdempotentTimeOffRequest(timeOff, 'daysOff').send('', [
-    { RequestedDate: '2027-03-05T09:00:00.000Z', HoursPerDay: 22 / 3, PayTypeID: payTypes.VACATION },
+    {
+      RequestedDate: '2027-03-05T09:00:00.000Z',
+      HoursPerDay: 22 / 3,
+      PayTypeID: payTypes.VACATION,
+    },
   ]);
   await timeOff.load.run();
   expect(timeOff.load.value!.requests.length).toBe(before + 1);
@@ -67,7 +76,11 @@ test('Days that were already requested elsewhere aren’t requested again, but t
   const ask = (...starts: string[]) =>
     new IdempotentTimeOffRequest(timeOff, 'daysOff').send(
       '',
-      starts.map((start) => ({ RequestedDate: `2027-03-${start}:00.000Z`, HoursPerDay: 4, PayTypeID: payTypes.VACATION })),
+      starts.map((start) => ({
+        RequestedDate: `2027-03-${start}:00.000Z`,
+        HoursPerDay: 4,
+        PayTypeID: payTypes.VACATION,
+      })),
     );
   await ask('05T09:00');
   await ask('05T09:00');
@@ -75,8 +88,9 @@ test('Days that were already requested elsewhere aren’t requested again, but t
   await ask('05T13:00');
   await timeOff.load.run();
   await ask('06T09:00');
-  const asked = bodiesSentTo('ADD_TIME_OFF_REQUEST').map(({ AddTimeOffRequest: { AddTimeOffRequestItems: items } }) =>
-    items.map((one: { RequestedDate: string }) => one.RequestedDate.slice(8, 16)).join(),
+  const asked = bodiesSentTo('ADD_TIME_OFF_REQUEST').map(
+    ({ AddTimeOffRequest: { AddTimeOffRequestItems: items } }) =>
+      items.map((one: { RequestedDate: string }) => one.RequestedDate.slice(8, 16)).join(),
   );
   expect(asked).toEqual(['05T09:00', '06T09:00', '05T13:00', '06T09:00']);
 });

@@ -12,8 +12,11 @@ interface NoteFieldProps extends EditedField<string, string> {
 export function NoteField({ required, value, ...field }: NoteFieldProps) {
   const text = useText<Key>();
   const fault =
-    (/[<>]/.test(value) && text('app.time.employee.pto.drawer.shared.notes.error.invalidCharacteres')) ||
-    (required && value.trim() === '' && text('app.time.employee.pto.drawer.shared.notes.error.required')) ||
+    (/[<>]/.test(value) &&
+      text('app.time.employee.pto.drawer.shared.notes.error.invalidCharacteres')) ||
+    (required &&
+      value.trim() === '' &&
+      text('app.time.employee.pto.drawer.shared.notes.error.required')) ||
     '';
   return (
     <div className="time-off-note">
@@ -26,7 +29,14 @@ export function NoteField({ required, value, ...field }: NoteFieldProps) {
         isWrong={fault !== ''}
         autoId="vandrel.app.pto.noteField.label"
       >
-        {(control) => <textarea {...control} rows={2} maxLength={longest} data-vndlautoid="vandrel.app.pto.noteField.textarea" />}
+        {(control) => (
+          <textarea
+            {...control}
+            rows={2}
+            maxLength={longest}
+            data-vndlautoid="vandrel.app.pto.noteField.textarea"
+          />
+        )}
       </QelField>
       <small aria-hidden="true">
         {value.length} / {longest}

@@ -8,7 +8,9 @@ export interface OlderTimeOffBalance {
   balance: { amount: number; unit: 'seconds' | 'hours' | 'days' };
 }
 /** The service can leave out any of these fields. */
-type AnsweredAccount = Partial<OlderTimeOffBalance> & { policies?: { isVisible?: boolean; displayRank?: number } };
+type AnsweredAccount = Partial<OlderTimeOffBalance> & {
+  policies?: { isVisible?: boolean; displayRank?: number };
+};
 
 const service = restService('tovlik.pto.remote.url', {
   accounts: rows(
@@ -23,7 +25,9 @@ const service = restService('tovlik.pto.remote.url', {
 });
 
 /** Loads the visible balances of an employee whose company uses the older service. */
-export async function loadOlderTimeOffBalances(account: TimeAccount): Promise<OlderTimeOffBalance[]> {
+export async function loadOlderTimeOffBalances(
+  account: TimeAccount,
+): Promise<OlderTimeOffBalance[]> {
   const { UserID: erid } = await account.user();
   return visibleBalancesOf(await service.accounts({ erid }));
 }
@@ -32,5 +36,7 @@ export function visibleBalancesOf(accounts: readonly AnsweredAccount[]): OlderTi
   const isWhole = (one: Partial<OlderTimeOffBalance>): one is OlderTimeOffBalance =>
     Boolean(one.displayName) && Number.isFinite(one.balance?.amount);
   const visible = accounts.filter(({ policies }) => policies?.isVisible);
-  return sortBy(visible, [({ policies }) => policies?.displayRank ?? Number.POSITIVE_INFINITY]).filter(isWhole);
+  return sortBy(visible, [
+    ({ policies }) => policies?.displayRank ?? Number.POSITIVE_INFINITY,
+  ]).filter(isWhole);
 }

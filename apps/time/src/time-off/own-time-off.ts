@@ -25,14 +25,20 @@ export interface TimeOffData {
   /** Today's date in the company's time zone. */
   today: Day;
   preference: TimePreference;
-  /** The service needs a long time to calculate buyouts. For some companies, they are loaded separately. */
+  /**
+   * The service needs a long time to calculate buyouts. For some companies, they are loaded
+   * separately.
+   */
   loadsBuyoutsSeparately: boolean;
 }
 
 const stages = ['TAHTML_EMP', 'TAA_INTERNAL'];
 const minute = 60_000;
 
-/** Used if the service sends no policy. Then there are no balances and no requests. The usual hours of a day are only a suggestion. */
+/**
+ * Used if the service sends no policy. Then there are no balances and no requests. The usual hours
+ * of a day are only a suggestion.
+ */
 const noPolicy: TimeOffPolicyData = {
   TimeOffPolicyDetails: [],
   NoOfDecimalPlacesToDisplay: 2,
@@ -41,8 +47,8 @@ const noPolicy: TimeOffPolicyData = {
 };
 
 /**
- * The time off of one employee in one company, for all screens that show it. It is updated regularly, because managers can decide at any
- * time.
+ * The time off of one employee in one company, for all screens that show it. It is updated
+ * regularly, because managers can decide at any time.
  */
 export class OwnTimeOff {
   private readonly fresh = new RefreshingLoad(() => this.ask(), minute);
@@ -60,8 +66,8 @@ export class OwnTimeOff {
   }
 
   /**
-   * Returns the data after the last change. Otherwise, days that were just canceled couldn't be requested again, and hours could be paid
-   * out twice.
+   * Returns the data after the last change. Otherwise, days that were just canceled couldn't be
+   * requested again, and hours could be paid out twice.
    */
   async settled(): Promise<TimeOffData> {
     await this.load.settled();
@@ -101,12 +107,21 @@ export const isShown = ({ PayType, HideBalanceOnEmpTOR }: TimeOffPolicyDetail): 
 export const nameOf = ({ PayType }: TimeOffPolicyDetail): string =>
   PayType?.PayTypeName ?? ('app.time.employee.pto.widget.title.timeOff' satisfies Key);
 
-/** Returns a unique key for a request. Some services send no ids, so the time of submission and the first day replace it. */
-export const keyOf = ({ TimeOffRequestID: id, DateTimeSubmitted, StartDateTime }: Omit<TimeOffRequest, 'StatusType'>): string =>
-  `${id ?? [DateTimeSubmitted, StartDateTime]}`;
+/**
+ * Returns a unique key for a request. Some services send no ids, so the time of submission and the
+ * first day replace it.
+ */
+export const keyOf = ({
+  TimeOffRequestID: id,
+  DateTimeSubmitted,
+  StartDateTime,
+}: Omit<TimeOffRequest, 'StatusType'>): string => `${id ?? [DateTimeSubmitted, StartDateTime]}`;
 
 /** Returns true for future requests and for those that wait for a decision. */
-export function isUpcoming({ IsBuyoutRequest, StatusType, EndDateTime, StartDateTime, days }: ShownRequest, today: Day): boolean {
+export function isUpcoming(
+  { IsBuyoutRequest, StatusType, EndDateTime, StartDateTime, days }: ShownRequest,
+  today: Day,
+): boolean {
   if (IsBuyoutRequest) return StatusType === 'Requested' || StatusType === 'CancellationRequested';
   const last = dayIn(EndDateTime ?? days.at(-1)?.start ?? StartDateTime);
   return StatusType !== 'CancellationApproved' && (!last || last >= today);
@@ -121,5 +136,7 @@ export async function loadBuyout(
 ): Promise<BuyoutBalance | undefined> {
   if (!loadsBuyoutsSeparately) return detail.BuyoutDetail;
   const found = await account.rows('EMPLOYEE.PTO.GET_BUYOUT_BALANCES', {});
-  return found.find((entry) => keys.every((key) => entry[key] === detail[key])) ?? detail.BuyoutDetail;
+  return (
+    found.find((entry) => keys.every((key) => entry[key] === detail[key])) ?? detail.BuyoutDetail
+  );
 }

@@ -59,7 +59,8 @@ function consequenceOf(request: ShownRequest): Key {
 /** Returns true for requests that wait for approval, and for approved days in the future. */
 const canCancel = (request: ShownRequest, today: Day) =>
   isWaiting(request) ||
-  (!request.IsBuyoutRequest && request.days.some(({ status, start }) => status === 'Approved' && dayIn(start) >= today));
+  (!request.IsBuyoutRequest &&
+    request.days.some(({ status, start }) => status === 'Approved' && dayIn(start) >= today));
 
 class RequestDetail {
   readonly edit = new EditDrawer<RequestDetailContext>({
@@ -78,7 +79,9 @@ class RequestDetail {
   }
   get canCancel(): boolean {
     const { request } = this;
-    return request !== undefined && canCancel(request, this.edit.value!.timeOff.load.value?.today ?? '');
+    return (
+      request !== undefined && canCancel(request, this.edit.value!.timeOff.load.value?.today ?? '')
+    );
   }
 
   async cancel(): Promise<void> {
@@ -94,24 +97,39 @@ class RequestDetail {
     const { IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' } = request;
     if (IsBuyoutRequest) timeOffAnalytics.askToCancel(PayTypeName, hoursIn(seconds));
     const isMeant = await agreed(cancellation(consequenceOf(request)));
-    if (!isMeant && IsBuyoutRequest) timeOffAnalytics.keepBuyout(PayTypeName, hoursIn(seconds), EmpNotes, textOf(buttons.abort));
+    if (!isMeant && IsBuyoutRequest)
+      timeOffAnalytics.keepBuyout(PayTypeName, hoursIn(seconds), EmpNotes, textOf(buttons.abort));
     return isMeant;
   }
 
-  /** Cancels the request. Returns false if a manager has to agree first, because the request was approved meanwhile. */
+  /**
+   * Cancels the request. Returns false if a manager has to agree first, because the request was
+   * approved meanwhile.
+   */
   private async send(request: ShownRequest): Promise<boolean> {
     const { TimeOffRequestID, IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' } = request;
     const { account, load } = this.edit.value!.timeOff;
     const report = (isSuccess: boolean, error?: unknown) => {
       const pressed = textOf(buttons.continue);
-      if (IsBuyoutRequest) timeOffAnalytics.cancelBuyout(PayTypeName, hoursIn(seconds), EmpNotes, pressed, isSuccess, messagesOf(error));
+      if (IsBuyoutRequest)
+        timeOffAnalytics.cancelBuyout(
+          PayTypeName,
+          hoursIn(seconds),
+          EmpNotes,
+          pressed,
+          isSuccess,
+          messagesOf(error),
+        );
     };
     const hasArrived = async () => {
       await load.again();
       return !this.canCancel;
     };
     try {
-      await this.canceling.send(() => account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID }), hasArrived);
+      await this.canceling.send(
+        () => account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID }),
+        hasArrived,
+      );
     } catch (error) {
       report(false, error);
       // A manager may have decided meanwhile.
@@ -121,7 +139,10 @@ class RequestDetail {
     report(true);
     await load.again();
     tellOfChange();
-    return isWaiting(request) && !this.request!.days.some(({ status }) => status === 'CancellationRequested');
+    return (
+      isWaiting(request) &&
+      !this.request!.days.some(({ status }) => status === 'CancellationRequested')
+    );
   }
 }
 
@@ -131,12 +152,18 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
   const dates = useDates();
   const detail = useController(() => new RequestDetail());
   const { edit, request, canCancel } = detail;
-  const { PayTypeName = text('app.time.employee.pto.drawer.requests.title'), IsBuyoutRequest } = request ?? {};
+  const { PayTypeName = text('app.time.employee.pto.drawer.requests.title'), IsBuyoutRequest } =
+    request ?? {};
   const draw = ({ StatusType, DateTimeSubmitted, seconds, EmpNotes, days }: ShownRequest) => (
     <div className="time-off-detail">
       <p className="time-off-standing">
         <RequestStatus status={StatusType} />
-        <small>{text('app.time.off.detail.sent', displayMoment(DateTimeSubmitted, edit.value?.timeOff.load.value?.preference))}</small>
+        <small>
+          {text(
+            'app.time.off.detail.sent',
+            displayMoment(DateTimeSubmitted, edit.value?.timeOff.load.value?.preference),
+          )}
+        </small>
       </p>
       <QelCardList>
         {days.map(({ start, status, note }) => (
@@ -174,7 +201,11 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
   return (
     <EditDrawerFrame
       edit={edit}
-      title={IsBuyoutRequest ? `${PayTypeName}: ${text('app.time.employee.pto.drawer.requests.buyoutRequestTag')}` : PayTypeName}
+      title={
+        IsBuyoutRequest
+          ? `${PayTypeName}: ${text('app.time.employee.pto.drawer.requests.buyoutRequestTag')}`
+          : PayTypeName
+      }
       subtitle={request && requestDaysText(request)}
       save={null}
       actions={

@@ -11,7 +11,11 @@ import { TimeOffCard } from './time-off-card';
 
 async function openCard() {
   const Card = () => <TimeOffCard account={timeAccount()} />;
-  const opened = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
+  const opened = await openApplication(
+    { ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } },
+    'TAHTML_EMP',
+    'employee',
+  );
   return { ...opened, ask: () => button('Request time off').click() };
 }
 
@@ -37,12 +41,13 @@ test('A time off request is the same regardless of the order in which its fields
       Type: ['Sick time', 'Vacation'],
     },
     open: (await openCard()).ask,
-    enter: (name, value) => (name === 'Type' ? page.getByRole('combobox').selectOptions(value) : shown(name).fill(value)),
+    enter: (name, value) =>
+      name === 'Type' ? page.getByRole('combobox').selectOptions(value) : shown(name).fill(value),
     outcome: async () => {
       await expect.element(button('Send request')).toBeEnabled();
-      const result = [...shown('First day').element().closest('form')!.querySelectorAll('input, select')].map(
-        (one) => (one as HTMLInputElement).value,
-      );
+      const result = [
+        ...shown('First day').element().closest('form')!.querySelectorAll('input, select'),
+      ].map((one) => (one as HTMLInputElement).value);
       await button('Cancel').click();
       await button('Leave without saving').click();
       return result;
@@ -53,7 +58,9 @@ test('A time off request is the same regardless of the order in which its fields
 test('A day whose time off was just canceled can be requested again', async () => {
   const { ask, world, conditions } = await openCard();
   const { people, timeOff } = world.book('time', world.company('A10071')!)!;
-  const days = timeOff.requestsOf(people.find(({ weid }) => weid === 'W1000')!).flatMap((request) => request.days);
+  const days = timeOff
+    .requestsOf(people.find(({ weid }) => weid === 'W1000')!)
+    .flatMap((request) => request.days);
   const [taken] = days.filter(({ day }) => day > today());
   for (const day of days) day.status = 'Requested';
   sendNotice('MY_PLANS_CHANGED', undefined);

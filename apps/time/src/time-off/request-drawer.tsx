@@ -23,7 +23,12 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
   const form = useController(() => new TimeOffForm());
   const { edit, types, type, timeOffData, hasRange } = form;
   return (
-    <EditDrawerFrame edit={edit} title="app.time.off.ask.title" save="app.time.off.ask.send" canSave={form.canSend}>
+    <EditDrawerFrame
+      edit={edit}
+      title="app.time.off.ask.title"
+      save="app.time.off.ask.send"
+      canSave={form.canSend}
+    >
       {({ from }) => (
         <>
           <TypeField {...edit.field('type')} types={types} />
@@ -44,7 +49,9 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
               error="app.time.off.ask.toWrong"
               autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.to"
             >
-              {(control) => <input {...control} type="date" min={from || undefined} max={form.lastDay} />}
+              {(control) => (
+                <input {...control} type="date" min={from || undefined} max={form.lastDay} />
+              )}
             </QelField>
           </div>
           {hasRange && (
@@ -52,7 +59,10 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
               <QelLoad load={form.plan}>{() => <RequestedDays form={form} />}</QelLoad>
               {type && !type.HideBalanceOnEmpTOR && <Balance form={form} />}
               <Objections objections={form.objections} />
-              <NoteField {...edit.field('note')} required={timeOffData!.preference.EmpNoteRequiredForTOR} />
+              <NoteField
+                {...edit.field('note')}
+                required={timeOffData!.preference.EmpNoteRequiredForTOR}
+              />
             </>
           )}
         </>
@@ -67,7 +77,10 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
   const { from, to } = form.edit.value!;
   const { startingBalance, endingBalance, days = [], total, objections } = form;
   const isKnown = !objections.some(({ kind }) => kind === 'newYear');
-  const failed = { header: text('app.time.off.ask.balanceFailed'), text: text('app.time.off.ask.balanceFailedText') };
+  const failed = {
+    header: text('app.time.off.ask.balanceFailed'),
+    text: text('app.time.off.ask.balanceFailedText'),
+  };
   const draw = (starting: Seconds, ending: Seconds) => (
     <div aria-live="polite" aria-atomic="true">
       <Facts align="end">
@@ -110,7 +123,8 @@ const words: Record<Objection['kind'], Key> = {
   farAway: 'app.time.off.ask.farAway',
   nothing: 'app.time.off.ask.nothing',
   blackout: 'app.time.off.ask.onlyBlackout',
-  negative: 'app.time.employee.pto.drawer.PTOSubmitRequestDrawer.requestTimeOff.error.message.maxNegative',
+  negative:
+    'app.time.employee.pto.drawer.PTOSubmitRequestDrawer.requestTimeOff.error.message.maxNegative',
 };
 
 function Objections({ objections }: { objections: readonly Objection[] }) {
@@ -118,12 +132,15 @@ function Objections({ objections }: { objections: readonly Objection[] }) {
   const dates = useDates();
   return objections.map((objection) => {
     const { kind, day, seconds = 0 } = objection;
-    // The missing hours are rounded up. With fewer hours, the request would still exceed the balance.
+    // The missing hours are rounded up. With fewer hours, the request would still exceed the
+    // balance.
     const arg = day ? dates.day(day, 'shortWeekday') : -hoursIn(-seconds);
     return (
       <QelAlert
         key={kind}
-        status={forbids(objection) && kind !== 'nothing' && kind !== 'blackout' ? 'ERROR' : 'WARNING'}
+        status={
+          forbids(objection) && kind !== 'nothing' && kind !== 'blackout' ? 'ERROR' : 'WARNING'
+        }
         text={text(words[kind], arg)}
       />
     );

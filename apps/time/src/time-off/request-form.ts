@@ -13,7 +13,16 @@ import { sumBy } from 'es-toolkit';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { IdempotentTimeOffRequest } from './idempotent-time-off-request';
 import { isOffered, type OwnTimeOff, type TimeOffData, tellOfChange } from './own-time-off';
-import { forbids, isRange, loadDays, longestRequest, type Objection, objectionsTo, type PlannedDay, secondsOf } from './requested-days';
+import {
+  forbids,
+  isRange,
+  loadDays,
+  longestRequest,
+  type Objection,
+  objectionsTo,
+  type PlannedDay,
+  secondsOf,
+} from './requested-days';
 
 interface TimeOffFormContext {
   timeOff: OwnTimeOff;
@@ -52,7 +61,9 @@ export class TimeOffForm {
       timeOffAnalytics.leaveForm();
     },
   });
-  readonly plan = new Load((from: Day, to: Day) => loadDays(this.account, this.timeOffData!, from, to));
+  readonly plan = new Load((from: Day, to: Day) =>
+    loadDays(this.account, this.timeOffData!, from, to),
+  );
   /** The balance at the end of the first day and of the last day, without this request. */
   readonly startingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
   readonly endingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
@@ -65,7 +76,12 @@ export class TimeOffForm {
   connect(place: Place) {
     this.edit.connect(place);
     const balance = (load: TimeOffForm['startingBalance'], end: 'from' | 'to') =>
-      load.startFor(() => this.type && !this.type.HideBalanceOnEmpTOR && this.hasRange && [this.type.PayTypeID, this.edit.value![end]]);
+      load.startFor(
+        () =>
+          this.type &&
+          !this.type.HideBalanceOnEmpTOR &&
+          this.hasRange && [this.type.PayTypeID, this.edit.value![end]],
+      );
     return [
       this.plan.startFor(() => this.hasRange && [this.edit.value!.from, this.edit.value!.to]),
       balance(this.startingBalance, 'from'),
@@ -92,7 +108,10 @@ export class TimeOffForm {
   get days(): readonly RequestedDay[] | undefined {
     const { value } = this.edit;
     if (!this.hasRange || this.plan.state !== 'loaded') return undefined;
-    return this.plan.value!.map((day) => ({ ...day, seconds: secondsOf(day, value![`hours ${day.day}`]) }));
+    return this.plan.value!.map((day) => ({
+      ...day,
+      seconds: secondsOf(day, value![`hours ${day.day}`]),
+    }));
   }
   get total(): Seconds {
     return sumBy(this.days ?? [], ({ seconds }) => seconds);
@@ -103,7 +122,10 @@ export class TimeOffForm {
     if (this.days.every(({ reason }) => reason === 'blackout')) return [{ kind: 'blackout' }];
     const { state, value } = this.endingBalance;
     const { today } = this.timeOffData!;
-    return objectionsTo({ days: this.days, balance: state === 'loaded' ? value : undefined, today }, this.type);
+    return objectionsTo(
+      { days: this.days, balance: state === 'loaded' ? value : undefined, today },
+      this.type,
+    );
   }
   get canSend(): boolean {
     return this.type !== undefined && this.days !== undefined && !this.objections.some(forbids);
@@ -113,7 +135,10 @@ export class TimeOffForm {
     return this.edit.context!.timeOff.account;
   }
   private balanceOn(PayTypeID: number, AsOfDate: Day): Promise<Seconds | undefined> {
-    return this.account.value('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID, AsOfDate });
+    return this.account.value('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', {
+      PayTypeID,
+      AsOfDate,
+    });
   }
 
   private begin(timeOff: OwnTimeOff, timeOffData: TimeOffData): Entered {
@@ -140,7 +165,9 @@ export class TimeOffForm {
     const name = this.type!.PayType?.PayTypeName ?? '';
     try {
       const record = { category: 'TimeApp', tags: ['employee', 'time off request'] };
-      await measured('Submit Request [TimeApp TimeOff]', record, () => this.request!.send(entered.note.trim(), items));
+      await measured('Submit Request [TimeApp TimeOff]', record, () =>
+        this.request!.send(entered.note.trim(), items),
+      );
     } catch (error) {
       timeOffAnalytics.send(name, days.length, 'Fail', messagesOf(error), isKept);
       throw error;

@@ -18,11 +18,22 @@ function ownTimeOff() {
   world.setClock('2026-03-05T10:00:00-05:00');
   return new OwnTimeOff(timeAccount(company));
 }
-async function daysOf(from: string, to: string, preference = {}, isPlanned = true, timeOff = ownTimeOff()) {
+async function daysOf(
+  from: string,
+  to: string,
+  preference = {},
+  isPlanned = true,
+  timeOff = ownTimeOff(),
+) {
   await timeOff.load.run();
   const timeOffData = timeOff.load.value!;
   if (!isPlanned) vi.spyOn(timeOff.account, 'rows').mockResolvedValue([]);
-  const days = await loadDays(timeOff.account, { ...timeOffData, preference: { ...timeOffData.preference, ...preference } }, from, to);
+  const days = await loadDays(
+    timeOff.account,
+    { ...timeOffData, preference: { ...timeOffData.preference, ...preference } },
+    from,
+    to,
+  );
   return days.map(({ usualSeconds, reason }) => reason ?? usualSeconds / hour);
 }
 
@@ -32,9 +43,21 @@ test('Time off is requested only for working days that aren’t off yet', async 
   expect(await daysOf('2027-02-12', '2027-02-14')).toEqual([8, 'blackout', 'blackout']);
   // These two days are already approved.
   expect(await daysOf('2026-03-24', '2026-03-26')).toEqual(['asked', 'asked', 8]);
-  expect(await daysOf('2026-05-22', '2026-05-26', { ScheduleEnabled: false })).toEqual([8, 'free', 'free', 'holiday', 8]);
+  expect(await daysOf('2026-05-22', '2026-05-26', { ScheduleEnabled: false })).toEqual([
+    8,
+    'free',
+    'free',
+    'holiday',
+    8,
+  ]);
   // No shifts are planned in these weeks yet.
-  expect(await daysOf('2026-05-22', '2026-05-26', {}, false)).toEqual([8, 'free', 'free', 'holiday', 8]);
+  expect(await daysOf('2026-05-22', '2026-05-26', {}, false)).toEqual([
+    8,
+    'free',
+    'free',
+    'holiday',
+    8,
+  ]);
 });
 
 test.each([true, false])(
@@ -42,11 +65,21 @@ test.each([true, false])(
   async (isTold) => {
     const timeOff = ownTimeOff();
     if (!isTold) vi.spyOn(timeOff.account, 'policy').mockRejectedValue(new Error('Nobody knows.'));
-    const shift = { ScheduleID: 1, PayTypeID: 0, StartDateTime: '2026-04-12T04:00:00', EndDateTime: '2026-04-12T12:00:00' };
+    const shift = {
+      ScheduleID: 1,
+      PayTypeID: 0,
+      StartDateTime: '2026-04-12T04:00:00',
+      EndDateTime: '2026-04-12T12:00:00',
+    };
     await timeOff.load.run();
     vi.spyOn(timeOff.account, 'rows').mockResolvedValue([shift]);
     const days = await loadDays(timeOff.account, timeOff.load.value!, '2026-04-11', '2026-04-14');
-    expect(days.map(({ usualSeconds, reason }) => reason ?? usualSeconds / hour)).toEqual(['free', 8, 8, 8]);
+    expect(days.map(({ usualSeconds, reason }) => reason ?? usualSeconds / hour)).toEqual([
+      'free',
+      8,
+      8,
+      8,
+    ]);
   },
 );
 
@@ -59,7 +92,11 @@ test('The other half of a day can be requested if the employee is already off fo
     PayTypeID: payTypes.VACATION,
   }));
   await new IdempotentTimeOffRequest(timeOff, 'daysOff').send('', items);
-  expect(await daysOf('2026-04-07', '2026-04-09', {}, true, timeOff)).toEqual(['asked', 'asked', 4]);
+  expect(await daysOf('2026-04-07', '2026-04-09', {}, true, timeOff)).toEqual([
+    'asked',
+    'asked',
+    4,
+  ]);
 });
 
 test.each([
@@ -68,35 +105,76 @@ test.each([
   ['7.5', 7.5],
   ['7:30', 7.5],
 ])('Entering %j counts as %s hours', (entered, hours) => {
-  expect(secondsOf({ day: '2026-05-22', start: '04:00', usualSeconds: 8 * hour }, entered) / hour).toBe(hours);
+  expect(
+    secondsOf({ day: '2026-05-22', start: '04:00', usualSeconds: 8 * hour }, entered) / hour,
+  ).toBe(hours);
 });
 
-const rules = { MinRequiredDaysBeforeTOR: 0, DoNotAllowTORBelowMaxNegative: true, MaxNegativeSecs: 0, HideBalanceOnEmpTOR: false };
-test.each<[what: string, type: Partial<TimeOffPolicyDetail>, hours: number[], balance: number | undefined, found: object[]]>([
+const rules = {
+  MinRequiredDaysBeforeTOR: 0,
+  DoNotAllowTORBelowMaxNegative: true,
+  MaxNegativeSecs: 0,
+  HideBalanceOnEmpTOR: false,
+};
+test.each<
+  [
+    what: string,
+    type: Partial<TimeOffPolicyDetail>,
+    hours: number[],
+    balance: number | undefined,
+    found: object[],
+  ]
+>([
   ['all is well', {}, [8, 0, 4], 12, []],
   ['two hours are missing', {}, [8, 4], 10, [{ kind: 'negative', seconds: 2 * hour }]],
   ['so much may be missing', { MaxNegativeSecs: 2 * hour }, [8, 4], 10, []],
   ['nobody minds', { DoNotAllowTORBelowMaxNegative: false }, [8, 4], 10, []],
   ['the balance is not known', {}, [8, 4], undefined, []],
   ['nothing is asked for', {}, [0, 0], 10, [{ kind: 'nothing' }]],
-  ['too late', { MinRequiredDaysBeforeTOR: 14, RestrictTORByMinDays: true }, [8], 10, [{ kind: 'late', day: '2026-03-19' }]],
-  ['rather late', { MinRequiredDaysBeforeTOR: 14 }, [8], 10, [{ kind: 'lateWarning', day: '2026-03-19' }]],
+  [
+    'too late',
+    { MinRequiredDaysBeforeTOR: 14, RestrictTORByMinDays: true },
+    [8],
+    10,
+    [{ kind: 'late', day: '2026-03-19' }],
+  ],
+  [
+    'rather late',
+    { MinRequiredDaysBeforeTOR: 14 },
+    [8],
+    10,
+    [{ kind: 'lateWarning', day: '2026-03-19' }],
+  ],
 ])('%s', (_what, type, hours, balance, found) => {
   const days = hours.map((count, index) => ({ day: `2026-03-1${index}`, seconds: count * hour }));
-  const asked = { days, balance: balance === undefined ? undefined : balance * hour, today: '2026-03-05' };
+  const asked = {
+    days,
+    balance: balance === undefined ? undefined : balance * hour,
+    today: '2026-03-05',
+  };
   expect(objectionsTo(asked, { ...rules, ...type } as TimeOffPolicyDetail)).toEqual(found);
 });
 
 test.each([
   ['24 hours of each year are enough', [8, 8, 8, 8, 8, 8], [{ kind: 'newYear' }]],
   ['the new year has too few', [8, 8, 8, 8, 8, 12], [{ kind: 'negative', seconds: 4 * hour }]],
-])('Time off across New Year is checked against the balance of each year: %s', (_what, hours, found) => {
-  const days = hours.map((count, index) => ({ day: addDays('2026-12-29', index), seconds: count * hour }));
-  expect(objectionsTo({ days, balance: 24 * hour, today: '2026-12-28' }, rules as TimeOffPolicyDetail)).toEqual(found);
-});
+])(
+  'Time off across New Year is checked against the balance of each year: %s',
+  (_what, hours, found) => {
+    const days = hours.map((count, index) => ({
+      day: addDays('2026-12-29', index),
+      seconds: count * hour,
+    }));
+    expect(
+      objectionsTo({ days, balance: 24 * hour, today: '2026-12-28' }, rules as TimeOffPolicyDetail),
+    ).toEqual(found);
+  },
+);
 
 test('An unlimited balance is never used up', () => {
-  expect(balanceAfter(unlimitedBalance, [{ day: '2026-03-10', seconds: 8 * hour }])).toBe(unlimitedBalance);
+  expect(balanceAfter(unlimitedBalance, [{ day: '2026-03-10', seconds: 8 * hour }])).toBe(
+    unlimitedBalance,
+  );
 });
 
 test('Balances from the older service are loaded again after a minute', async () => {
@@ -111,7 +189,12 @@ test('Balances from the older service are loaded again after a minute', async ()
 });
 
 test('Balances from the older service are shown even if some of their data is missing', () => {
-  const account = (displayName: string, displayRank?: number, isVisible = true, amount: unknown = 8) => ({
+  const account = (
+    displayName: string,
+    displayRank?: number,
+    isVisible = true,
+    amount: unknown = 8,
+  ) => ({
     displayName,
     balance: { amount: amount as number, unit: 'hours' as const },
     policies: { displayRank, isVisible },
@@ -124,5 +207,9 @@ test('Balances from the older service are shown even if some of their data is mi
     account('Broken', 0, true, '8'),
     {},
   ];
-  expect(visibleBalancesOf(accounts).map(({ displayName }) => displayName)).toEqual(['Vacation', 'Sick', 'Other']);
+  expect(visibleBalancesOf(accounts).map(({ displayName }) => displayName)).toEqual([
+    'Vacation',
+    'Sick',
+    'Other',
+  ]);
 });

@@ -1,4 +1,12 @@
-import { addDays, type Day, daysBetween, daysFrom, weekdayOf, weekStart, yearOf } from '@vandrel/core/day';
+import {
+  addDays,
+  type Day,
+  daysBetween,
+  daysFrom,
+  weekdayOf,
+  weekStart,
+  yearOf,
+} from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, durationIn, endOf, startOf, timeOfDay } from '@vandrel/time/clock';
@@ -7,7 +15,11 @@ import type { ScheduleDetail } from '@vandrel/time/operations';
 import { secondsBetween } from '@vandrel/time/periods';
 import { rowsWithTimes, type Seconds } from '@vandrel/time/records';
 import { isWeekPlanned, timeOffCalendarEntries } from '@vandrel/time/schedules';
-import { isAwayOrPendingDay, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
+import {
+  isAwayOrPendingDay,
+  type TimeOffPolicyDetail,
+  unlimitedBalance,
+} from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import type { TimeOffData } from './own-time-off';
 
@@ -42,7 +54,10 @@ function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
     const day = days.get(ScheduleID) ?? dayIn(StartDateTime);
     days.set(ScheduleID, day);
     const { seconds = 0, start = timeOfDay(StartDateTime) } = shifts.get(day) ?? {};
-    shifts.set(day, { seconds: seconds + (DurationSeconds ?? secondsBetween(StartDateTime, EndDateTime)), start });
+    shifts.set(day, {
+      seconds: seconds + (DurationSeconds ?? secondsBetween(StartDateTime, EndDateTime)),
+      start,
+    });
   }
   return shifts;
 }
@@ -55,7 +70,9 @@ export async function loadDays(
   to: Day,
 ): Promise<PlannedDay[]> {
   const dates = { StartDate: startOf(from), EndDate: endOf(to) };
-  const payroll = await account.policy().catch(logAndSwallow('The week of the person is not known.'));
+  const payroll = await account
+    .policy()
+    .catch(logAndSwallow('The week of the person is not known.'));
   const firstDay = payroll?.WorkWeekStartDay;
   const [schedule, calendar] = await Promise.all([
     preference.ScheduleEnabled
@@ -70,7 +87,8 @@ export async function loadDays(
   const shifts = shiftsOf(rowsWithTimes(schedule));
   const { Holidays = [], BlackOutDates = [] } = calendar;
   const plans = timeOffCalendarEntries(calendar);
-  // A request only contains the average length of its days. One of them can be half a day, so the planned times are used if they are known.
+  // A request only contains the average length of its days. One of them can be half a day, so the
+  // planned times are used if they are known.
   const askedOn = (day: Day) =>
     sumBy(
       plans.filter(({ start }) => dayIn(start) === day),
@@ -78,7 +96,9 @@ export async function loadDays(
     ) ||
     sumBy(
       requests.filter(
-        ({ IsBuyoutRequest, days }) => !IsBuyoutRequest && days.some((one) => isAwayOrPendingDay(one) && dayIn(one.start) === day),
+        ({ IsBuyoutRequest, days }) =>
+          !IsBuyoutRequest &&
+          days.some((one) => isAwayOrPendingDay(one) && dayIn(one.start) === day),
       ),
       // If the hours of a request are unknown, the day counts as fully requested.
       ({ DurationPerDaySecs = Number.POSITIVE_INFINITY }) => DurationPerDaySecs,
@@ -102,8 +122,13 @@ export async function loadDays(
   });
 }
 
-/** Returns the entered hours, such as "7.5" or "7:30". Without an entry, returns the planned ones. */
-export const secondsOf = ({ usualSeconds, reason }: PlannedDay, entered: string | undefined): Seconds => {
+/**
+ * Returns the entered hours, such as "7.5" or "7:30". Without an entry, returns the planned ones.
+ */
+export const secondsOf = (
+  { usualSeconds, reason }: PlannedDay,
+  entered: string | undefined,
+): Seconds => {
   if (reason === 'blackout') return 0;
   return entered === undefined ? usualSeconds : (durationIn(entered) ?? 0);
 };
@@ -122,7 +147,10 @@ interface Asked {
   today: Day;
 }
 
-export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolicyDetail): Objection[] {
+export function objectionsTo(
+  { days, balance, today }: Asked,
+  type: TimeOffPolicyDetail,
+): Objection[] {
   const taken = days.filter(({ seconds }) => seconds > 0);
   const [first] = taken;
   if (!first) return [{ kind: 'nothing' }];
@@ -132,20 +160,27 @@ export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolic
     found.push({ kind: type.RestrictTORByMinDays ? 'late' : 'lateWarning', day: earliest });
   if (taken.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });
   // If the limit isn't known, only the service can check it.
-  const lowest = type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR ? type.MaxNegativeSecs : undefined;
+  const lowest =
+    type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR
+      ? type.MaxNegativeSecs
+      : undefined;
   const left = balanceAfter(balance, days);
   if (lowest !== undefined && left !== undefined && left < -lowest) {
-    // Days in the old year may use time that would expire with it. This can't be checked here, so only the days in the new year can lead to
-    // an error.
+    // Days in the old year may use time that would expire with it. This can't be checked here, so
+    // only the days in the new year can lead to an error.
     const inLastYear = days.filter(({ day }) => yearOf(day) === yearOf(days.at(-1)!.day));
     const seconds = -lowest - balanceAfter(balance, inLastYear)!;
     found.push(seconds > 0 ? { kind: 'negative', seconds } : { kind: 'newYear' });
   }
   return found;
 }
-export const forbids = ({ kind }: Objection): boolean => ['late', 'negative', 'nothing', 'blackout'].includes(kind);
+export const forbids = ({ kind }: Objection): boolean =>
+  ['late', 'negative', 'nothing', 'blackout'].includes(kind);
 
-export function balanceAfter(balance: Seconds | undefined, days: Asked['days']): Seconds | undefined {
+export function balanceAfter(
+  balance: Seconds | undefined,
+  days: Asked['days'],
+): Seconds | undefined {
   if (balance === undefined || balance === unlimitedBalance) return balance;
   return days.reduce((left, { seconds }) => left - seconds, balance);
 }

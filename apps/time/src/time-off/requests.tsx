@@ -50,7 +50,8 @@ class RequestList {
         },
         buyout: {
           text: 'app.time.employee.pto.drawer.requests.buyoutRequestTag',
-          value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? textOf('app.time.employee.pto.drawer.requests.buyoutRequestTag') : ''),
+          value: ({ IsBuyoutRequest }) =>
+            IsBuyoutRequest ? textOf('app.time.employee.pto.drawer.requests.buyoutRequestTag') : '',
           search,
         },
         StatusType: {
@@ -65,8 +66,13 @@ class RequestList {
   }
 
   connect(place: Place) {
-    const report = (searched: string) => timeOffAnalytics.search(this.list.total, this.rows.length, this.isUpcoming, searched);
-    return [...[this.list.connect(place)].flat(), reaction(() => this.list.search, report, { delay: 500 }), () => this.onLeft(this)];
+    const report = (searched: string) =>
+      timeOffAnalytics.search(this.list.total, this.rows.length, this.isUpcoming, searched);
+    return [
+      ...[this.list.connect(place)].flat(),
+      reaction(() => this.list.search, report, { delay: 500 }),
+      () => this.onLeft(this),
+    ];
   }
 
   get rows(): readonly ShownRequest[] {
@@ -83,7 +89,9 @@ interface RequestsProps {
   open: DrawerBase;
   view: RequestView;
   onViewChange(view: RequestView): void;
-  /** Returns true if the user has left the list for the summary. It is called when the list closes. */
+  /**
+   * Returns true if the user has left the list for the summary. It is called when the list closes.
+   */
   isLeftForSummary(): boolean;
 }
 
@@ -110,15 +118,27 @@ interface OfViewProps extends Pick<RequestsProps, 'timeOff' | 'open'> {
 function OfView({ timeOff, open, isUpcoming, onLeft }: OfViewProps) {
   const requests = useController(() => new RequestList(timeOff, isUpcoming, onLeft));
   const show = (request: ShownRequest) => {
-    timeOffAnalytics.openRequest(request, requests.rows.length, requests.list.rows.length, isUpcoming);
-    void open.open('vandrel.app.time.employee.drawers.PTORequestDetailDrawer', { timeOff, request });
+    timeOffAnalytics.openRequest(
+      request,
+      requests.rows.length,
+      requests.list.rows.length,
+      isUpcoming,
+    );
+    void open.open('vandrel.app.time.employee.drawers.PTORequestDetailDrawer', {
+      timeOff,
+      request,
+    });
   };
   return (
     <QelList
       list={requests.list}
       label="app.time.employee.pto.drawer.requests.title"
       onOpen={show}
-      empty={<QelEmptyStateMessage title={isUpcoming ? 'app.time.off.noneUpcoming' : 'app.time.off.nonePast'} />}
+      empty={
+        <QelEmptyStateMessage
+          title={isUpcoming ? 'app.time.off.noneUpcoming' : 'app.time.off.nonePast'}
+        />
+      }
       ids={{ row: (index) => `timeOff.request.${index}` }}
     />
   );

@@ -10,7 +10,14 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { isAwayOrPendingDay } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { decimalsIn, Hours } from './hours';
-import { isOffered, isShown, isUpcoming, nameOf, OwnTimeOff, type TimeOffData } from './own-time-off';
+import {
+  isOffered,
+  isShown,
+  isUpcoming,
+  nameOf,
+  OwnTimeOff,
+  type TimeOffData,
+} from './own-time-off';
 import { RequestStatus, requestDaysText } from './request-row';
 import type { Key } from './texts/en';
 
@@ -28,9 +35,18 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
       actions={
         value && (
           <>
-            <QelButton kind="tertiary" text="app.time.off.all" autoId="timeOff.open" onClick={open} />
+            <QelButton
+              kind="tertiary"
+              text="app.time.off.all"
+              autoId="timeOff.open"
+              onClick={open}
+            />
             {value.policy.TimeOffPolicyDetails.some(isOffered) && (
-              <QelButton text="app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff" autoId="timeOff.ask" onClick={ask} />
+              <QelButton
+                text="app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff"
+                autoId="timeOff.ask"
+                onClick={ask}
+              />
             )}
           </>
         )
@@ -50,8 +66,12 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
 
 function Shown({ timeOffData: { policy, requests, today } }: { timeOffData: TimeOffData }) {
   const text = useText<Key>();
-  const balances = policy.TimeOffPolicyDetails.filter((one) => one.EmpDashDisplayEnabled && isShown(one));
-  const next = requests.findLast((one) => !one.IsBuyoutRequest && isUpcoming(one, today) && one.days.some(isAwayOrPendingDay));
+  const balances = policy.TimeOffPolicyDetails.filter(
+    (one) => one.EmpDashDisplayEnabled && isShown(one),
+  );
+  const next = requests.findLast(
+    (one) => !one.IsBuyoutRequest && isUpcoming(one, today) && one.days.some(isAwayOrPendingDay),
+  );
   return (
     <>
       {balances.length > 0 ? (

@@ -14,13 +14,27 @@ import { observer } from 'mobx-react-lite';
 import { AccrualHistory } from './accrual-history';
 import { timeOffAnalytics } from './analytics';
 import { Balances } from './balances';
-import { canBePaidOut, isOffered, isShown, type OwnTimeOff, type TimeOffData } from './own-time-off';
+import {
+  canBePaidOut,
+  isOffered,
+  isShown,
+  type OwnTimeOff,
+  type TimeOffData,
+} from './own-time-off';
 import { Requests, type RequestView } from './requests';
 import type { Key } from './texts/en';
 
 const tabs = [
-  { id: 'summary', text: 'app.time.employee.pto.drawer.summary', autoId: 'app.time.employee.pto.drawer.tab0' },
-  { id: 'requests', text: 'app.time.employee.pto.drawer.requests.title', autoId: 'app.time.employee.pto.drawer.tab1' },
+  {
+    id: 'summary',
+    text: 'app.time.employee.pto.drawer.summary',
+    autoId: 'app.time.employee.pto.drawer.tab0',
+  },
+  {
+    id: 'requests',
+    text: 'app.time.employee.pto.drawer.requests.title',
+    autoId: 'app.time.employee.pto.drawer.tab1',
+  },
   {
     id: 'history',
     text: 'app.time.employee.pto.drawer.tab.accrualhistory.title',
@@ -46,14 +60,19 @@ class TimeOffDrawerController {
   view: RequestView = 'upcoming';
   /** The type of time off whose history is shown. */
   type = '';
-  readonly drawer = new DrawerBase<TimeOffRequestDrawerContext>({ onLeft: ({ cause }) => cause && timeOffAnalytics.leave() });
+  readonly drawer = new DrawerBase<TimeOffRequestDrawerContext>({
+    onLeft: ({ cause }) => cause && timeOffAnalytics.leave(),
+  });
 
   constructor() {
     observed(this);
   }
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => this.show(this.drawer.context?.currentTab ?? 'summary') });
+    void this.drawer.register(this, {
+      id,
+      init: () => this.show(this.drawer.context?.currentTab ?? 'summary'),
+    });
   }
 
   turnTo(tab: Tab) {
@@ -69,11 +88,15 @@ class TimeOffDrawerController {
   }
 
   ask() {
-    void this.drawer.open('vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer', { timeOff: this.timeOff });
+    void this.drawer.open('vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer', {
+      timeOff: this.timeOff,
+    });
   }
   askForBuyout() {
     timeOffAnalytics.openBuyout();
-    void this.drawer.open('vandrel.app.time.employee.drawers.PTOSubmitBuyoutDrawer', { timeOff: this.timeOff });
+    void this.drawer.open('vandrel.app.time.employee.drawers.PTOSubmitBuyoutDrawer', {
+      timeOff: this.timeOff,
+    });
   }
 
   private get timeOff(): OwnTimeOff {
@@ -110,8 +133,15 @@ export const PTODrawer = observer(function PTODrawer() {
       );
     }
     return (
-      <QelTabs label="app.time.off.views" tabs={tabs} value={controller.tab} onChange={controller.turnTo}>
-        {controller.tab === 'summary' && <Balances account={timeOff!.account} timeOffData={timeOffData} />}
+      <QelTabs
+        label="app.time.off.views"
+        tabs={tabs}
+        value={controller.tab}
+        onChange={controller.turnTo}
+      >
+        {controller.tab === 'summary' && (
+          <Balances account={timeOff!.account} timeOffData={timeOffData} />
+        )}
         {controller.tab === 'requests' && requests}
         {controller.tab === 'history' && (
           <AccrualHistory
@@ -137,10 +167,20 @@ export const PTODrawer = observer(function PTODrawer() {
       actions={
         <>
           {details.some(canBePaidOut) && (
-            <QelButton kind="tertiary" text={`${area}.button.buyout`} autoId={`${area}.request.buyout`} onClick={controller.askForBuyout} />
+            <QelButton
+              kind="tertiary"
+              text={`${area}.button.buyout`}
+              autoId={`${area}.request.buyout`}
+              onClick={controller.askForBuyout}
+            />
           )}
           {details.some(isOffered) && (
-            <QelButton kind="primary" text={`${area}.button.timeOff`} autoId={`${area}.request.timeoff`} onClick={() => controller.ask()} />
+            <QelButton
+              kind="primary"
+              text={`${area}.button.timeOff`}
+              autoId={`${area}.request.timeoff`}
+              onClick={() => controller.ask()}
+            />
           )}
         </>
       }

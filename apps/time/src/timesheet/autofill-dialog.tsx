@@ -11,12 +11,17 @@ import type { TimesheetController } from './timesheet-controller';
 type Options = [AutofillChoice, Key][];
 
 /** Asks for the source of the automatic entries, and fills in the timesheet. */
-export async function chooseAutofill({ card, isBusy, filling }: TimesheetController): Promise<void> {
+export async function chooseAutofill({
+  card,
+  isBusy,
+  filling,
+}: TimesheetController): Promise<void> {
   if (isBusy) return;
   timesheetAnalytics.openAutofill(card);
   const options: Options = [['schedule', 'app.time.employee.timesheet.autofill.schedule']];
   const before = card.view === 'week' ? 'previousWeek' : 'previousPeriod';
-  if (canFillFromPeriod(card)) options.unshift(['period', `app.time.employee.timesheet.autofill.${before}`]);
+  if (canFillFromPeriod(card))
+    options.unshift(['period', `app.time.employee.timesheet.autofill.${before}`]);
   const chosen = await openDialog(AutofillDialog, options, { width: 343, showClose: true });
   if (chosen === 'period' || chosen === 'schedule') {
     timesheetAnalytics.autofill(card, chosen === 'schedule');
@@ -28,7 +33,9 @@ const autoId = 'timesheet.autofillOptions';
 
 function AutofillDialog({ data: options, hide }: DialogProps<Options, AutofillChoice | 'cancel'>) {
   const text = useText<Key>();
-  const edit = useController(() => new EditForm({ start: { source: options[0]![0] }, save: ({ source }) => hide(source) }));
+  const edit = useController(
+    () => new EditForm({ start: { source: options[0]![0] }, save: ({ source }) => hide(source) }),
+  );
   return (
     <EditDialog
       edit={edit}

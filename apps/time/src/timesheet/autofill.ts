@@ -18,21 +18,37 @@ import type { Sheet } from './sheet';
 
 export type AutofillChoice = 'period' | 'schedule';
 
-const ofWholeWeeks: readonly number[] = [payPeriodTypes.WEEKLY, payPeriodTypes.EVERYTWOWEEKSODD, payPeriodTypes.EVERYTWOWEEKSEVEN];
+const ofWholeWeeks: readonly number[] = [
+  payPeriodTypes.WEEKLY,
+  payPeriodTypes.EVERYTWOWEEKSODD,
+  payPeriodTypes.EVERYTWOWEEKSEVEN,
+];
 
-/** Returns true if the previous range can be copied day by day. Pay periods of different lengths can't. */
-export const canFillFromPeriod = ({ view, policy }: Pick<CardWithTimesheet, 'view' | 'policy'>): boolean =>
+/**
+ * Returns true if the previous range can be copied day by day. Pay periods of different lengths
+ * can't.
+ */
+export const canFillFromPeriod = ({
+  view,
+  policy,
+}: Pick<CardWithTimesheet, 'view' | 'policy'>): boolean =>
   view === 'week' || (policy !== undefined && ofWholeWeeks.includes(policy.PayPeriodType ?? -1));
 
-/** Returns the suggested entries. The service has checked that the employee can be booked to their work details. */
+/**
+ * Returns the suggested entries. The service has checked that the employee can be booked to their
+ * work details.
+ */
 export async function loadAutofill(sheet: Sheet, choice: AutofillChoice): Promise<AutofillResult> {
   const { account, user } = sheet.source;
   const found = await (choice === 'period' ? copyOf(sheet) : planOf(sheet));
   if (choice === 'period' && !found.hasSourceData) return found;
   const LaborLevelValidation = validationOf(found, user.UserID);
-  const answer = await account.call('EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS', { LaborLevelValidation });
+  const answer = await account.call('EMPLOYEE.LABORLEVEL.VALIDATE_LABORLEVELS', {
+    LaborLevelValidation,
+  });
   if (!answer.HasChanges) return found;
-  if (!answer.LaborLevelValidation) throw new DataError('The service has not said where the entries may be booked.');
+  if (!answer.LaborLevelValidation)
+    throw new DataError('The service has not said where the entries may be booked.');
   return withCorrectedLevels(found, answer.LaborLevelValidation.ShiftLaborLevelModels);
 }
 
@@ -48,9 +64,16 @@ function daysOf({ days }: Sheet): AutofillDays {
 async function copyOf(sheet: Sheet): Promise<AutofillResult> {
   const { account, range, preference, view, policy } = sheet.source;
   const count = daysBetween(range.start, range.end) + 1;
-  const query = queryOf({ navigation: dateNavigation.PREVIOUS, view, from: range }, preference, policy);
-  const DefaultPeriodType = view === 'week' ? defaultRanges.PREVIOUS_WEEK : defaultRanges.PREVIOUS_PAY_PERIOD;
-  const before = timeCardRangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...query, DefaultPeriodType }));
+  const query = queryOf(
+    { navigation: dateNavigation.PREVIOUS, view, from: range },
+    preference,
+    policy,
+  );
+  const DefaultPeriodType =
+    view === 'week' ? defaultRanges.PREVIOUS_WEEK : defaultRanges.PREVIOUS_PAY_PERIOD;
+  const before = timeCardRangeOf(
+    await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...query, DefaultPeriodType }),
+  );
   return autofillFromPeriod(before.shifts, count, daysOf(sheet));
 }
 

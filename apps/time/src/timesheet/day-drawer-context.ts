@@ -28,8 +28,13 @@ export function openEntry(context: SheetEntryDrawerContext): void {
 
 /** Opens a day. If it is empty, also opens its first entry, so that the user can start typing. */
 export async function openSheetDay(context: SheetDayDrawerContext): Promise<void> {
-  await inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.TimeSheetDayDrawer', 'appDrawer', context);
+  await inject(DrawerManager).openDrawer(
+    'vandrel.app.time.employee.drawers.TimeSheetDayDrawer',
+    'appDrawer',
+    context,
+  );
   const [entry, ...others] = context.day.entries;
   // The day's drawer has to get the focus first. It returns there when the entry closes.
-  if (entry?.isBlank && others.length === 0) requestAnimationFrame(() => setTimeout(() => openEntry({ ...context, entry })));
+  if (entry?.isBlank && others.length === 0)
+    requestAnimationFrame(() => setTimeout(() => openEntry({ ...context, entry })));
 }

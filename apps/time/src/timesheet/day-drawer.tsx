@@ -28,8 +28,20 @@ export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
   return (
     <DrawerFrame
       title={dates.day(day.day, 'weekday')}
-      subtitle={day.seconds > 0 && `${displayDuration(day.seconds, preference)} ${text('app.time.timesheet.hoursShort')}`}
-      actions={sheet.canAdd(day) && <QelButton kind="primary" text="app.time.timesheet.add" autoId="timesheetDay.add" onClick={add} />}
+      subtitle={
+        day.seconds > 0 &&
+        `${displayDuration(day.seconds, preference)} ${text('app.time.timesheet.hoursShort')}`
+      }
+      actions={
+        sheet.canAdd(day) && (
+          <QelButton
+            kind="primary"
+            text="app.time.timesheet.add"
+            autoId="timesheetDay.add"
+            onClick={add}
+          />
+        )
+      }
     >
       <div className="time-card-form">
         {!day.isOpen && <QelAlert status="INFORMATION" text="app.time.timesheet.locked" />}
@@ -44,16 +56,27 @@ export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
   );
 });
 
-const EntryRow = observer(function EntryRow({ context, entry }: { context: SheetDayDrawerContext; entry: SheetEntry }) {
+const EntryRow = observer(function EntryRow({
+  context,
+  entry,
+}: {
+  context: SheetDayDrawerContext;
+  entry: SheetEntry;
+}) {
   const text = useText<Key>();
   const translate = useText();
   const { controller, sheet } = context;
   const { preference } = controller.card;
   const wrong = faultTextsOf(entry);
   // For work that is entered by length, the summary already shows it.
-  const length = entry.isWork && shownTimeFieldsOf(entry.day.format).hours ? undefined : entry.seconds;
+  const length =
+    entry.isWork && shownTimeFieldsOf(entry.day.format).hours ? undefined : entry.seconds;
   return (
-    <QelRow isFaulty={wrong.length > 0} autoId={`timesheetDay.entry.${entry.id}`} onOpen={() => openEntry({ ...context, entry })}>
+    <QelRow
+      isFaulty={wrong.length > 0}
+      autoId={`timesheetDay.entry.${entry.id}`}
+      onOpen={() => openEntry({ ...context, entry })}
+    >
       <strong>{entrySummary(entry, preference)}</strong>
       <span className="time-card-times">
         {[sheet.placeOf(entry), entry.fields.note].filter(Boolean).map((line, index) => (
@@ -64,7 +87,8 @@ const EntryRow = observer(function EntryRow({ context, entry }: { context: Sheet
         ))}
       </span>
       <span className="time-card-hours">
-        {length !== undefined && `${displayDuration(length, preference)} ${text('app.time.timesheet.hoursShort')}`}
+        {length !== undefined &&
+          `${displayDuration(length, preference)} ${text('app.time.timesheet.hoursShort')}`}
       </span>
       <span />
       <QelIcon name="chevron-right" />

@@ -11,7 +11,10 @@ import { faultTextsOf } from './fault-texts';
 import type { Key } from './texts/en';
 
 /** The list of days on phones. Each day opens in a drawer. */
-export const DayList = observer(function DayList({ controller, sheet }: Omit<SheetDayDrawerContext, 'day'>) {
+export const DayList = observer(function DayList({
+  controller,
+  sheet,
+}: Omit<SheetDayDrawerContext, 'day'>) {
   return (
     <QelCardList className="time-card-days">
       {sheet.days.map((day) => (
@@ -28,7 +31,11 @@ const DayRow = observer(function DayRow({ controller, sheet, day }: SheetDayDraw
   const entries = day.entries.filter((entry) => !entry.isBlank);
   const isFaulty = entries.some((entry) => faultTextsOf(entry).length > 0);
   return (
-    <QelRow isFaulty={isFaulty} autoId={`timesheet.day.${day.day}`} onOpen={() => void openSheetDay({ controller, sheet, day })}>
+    <QelRow
+      isFaulty={isFaulty}
+      autoId={`timesheet.day.${day.day}`}
+      onOpen={() => void openSheetDay({ controller, sheet, day })}
+    >
       <strong>{dates.day(day.day, 'shortWeekday')}</strong>
       <span className="time-card-times">
         {entries.length === 0 && text('app.time.timesheet.empty')}
@@ -39,12 +46,18 @@ const DayRow = observer(function DayRow({ controller, sheet, day }: SheetDayDraw
       <span className="time-card-hours">
         {day.seconds > 0 && (
           <>
-            {displayDuration(day.seconds, preference)} <small>{text('app.time.timesheet.hoursShort')}</small>
+            {displayDuration(day.seconds, preference)}{' '}
+            <small>{text('app.time.timesheet.hoursShort')}</small>
           </>
         )}
       </span>
       <span>
-        {(isFaulty || day.isMarked) && <QelStatusIndicator statusType={isFaulty ? 'ERROR' : 'WARNING'} text="app.time.timesheet.marked" />}
+        {(isFaulty || day.isMarked) && (
+          <QelStatusIndicator
+            statusType={isFaulty ? 'ERROR' : 'WARNING'}
+            text="app.time.timesheet.marked"
+          />
+        )}
       </span>
       <QelIcon name="chevron-right" />
     </QelRow>

@@ -27,7 +27,8 @@ const entryDrawer = () =>
   new EditDrawer<EntryFields, SheetEntryDrawerContext>({
     open: ({ entry }) => entry.fields,
     save: async (fields, { controller, sheet, entry }) => {
-      if (!isEqual(workDetailsOf(entry.fields), workDetailsOf(fields))) await sheet.loadLevelsOn(entry.day);
+      if (!isEqual(workDetailsOf(entry.fields), workDetailsOf(fields)))
+        await sheet.loadLevelsOn(entry.day);
       controller.reportPlace(entry, fields);
       if (entry.fields.note !== fields.note) controller.reportNote(entry);
       entry.change(fields);
@@ -37,12 +38,16 @@ const entryDrawer = () =>
   });
 const isClosed = ({ closed }: SheetEntry) => Object.values(closed).every(Boolean);
 
-/** Edits one entry of a timesheet. Saving only changes the timesheet, which still has to be submitted. */
+/**
+ * Edits one entry of a timesheet. Saving only changes the timesheet, which still has to be
+ * submitted.
+ */
 export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
   const dates = useDates();
   const edit = useController(entryDrawer);
   const { value, context } = edit;
-  if (!value || !context) return <EditDrawerFrame edit={edit} title="app.time.timesheet.entry" children={() => null} />;
+  if (!value || !context)
+    return <EditDrawerFrame edit={edit} title="app.time.timesheet.entry" children={() => null} />;
   const { controller, sheet, entry } = context;
   const canDelete = sheet.canDelete(entry) && entry.day.entries.includes(entry);
   const remove = async () => {
@@ -76,7 +81,11 @@ interface FieldsProps {
   context: SheetEntryDrawerContext;
 }
 
-const Fields = observer(function Fields({ edit, fields, context: { controller, sheet, entry } }: FieldsProps) {
+const Fields = observer(function Fields({
+  edit,
+  fields,
+  context: { controller, sheet, entry },
+}: FieldsProps) {
   const text = useText<Key>();
   const translate = useText();
   const { preference } = controller.card;
@@ -86,8 +95,15 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
   const wrong = faultTextsOf(entry);
   return (
     <>
-      {isClosed(entry) && <QelAlert status="INFORMATION" text={`app.time.timesheet.${day.isOpen ? 'closed' : 'locked'}` satisfies Key} />}
-      {wrong.length > 0 && <QelAlert status="ERROR" text={wrong.map((one) => translate(one)).join(' ')} />}
+      {isClosed(entry) && (
+        <QelAlert
+          status="INFORMATION"
+          text={`app.time.timesheet.${day.isOpen ? 'closed' : 'locked'}` satisfies Key}
+        />
+      )}
+      {wrong.length > 0 && (
+        <QelAlert status="ERROR" text={wrong.map((one) => translate(one)).join(' ')} />
+      )}
       <QelField
         name="payType"
         value={hasType(fields, types) ? `${fields.payType}` : ''}
@@ -137,7 +153,9 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
         )}
       </div>
       {!shown.hours && seconds !== undefined && (
-        <SumLine label={text('app.time.timesheet.hours')}>{displayDuration(seconds, preference)}</SumLine>
+        <SumLine label={text('app.time.timesheet.hours')}>
+          {displayDuration(seconds, preference)}
+        </SumLine>
       )}
       {sheet.hasPlaces && !closed.org && (
         <ChangeableWorkDetails
@@ -145,10 +163,20 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
           details={fields}
           preference={preference}
           autoId="timesheetEntry.place"
-          onClick={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', laborLevelPickerContext(fields, day.day))}
+          onClick={() =>
+            edit.ask(
+              'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
+              laborLevelPickerContext(fields, day.day),
+            )
+          }
         />
       )}
-      <NoteField {...edit.field('note')} label="app.time.timesheet.note" disabled={closed.note} autoId="timesheetEntry.note" />
+      <NoteField
+        {...edit.field('note')}
+        label="app.time.timesheet.note"
+        disabled={closed.note}
+        autoId="timesheetEntry.note"
+      />
     </>
   );
 });

@@ -7,7 +7,12 @@ import { displayDuration, displayTime, hoursInputMode, isTime } from '@vandrel/t
 import { unassigned } from '@vandrel/time/codes';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeInput } from '@vandrel/time/time-field';
-import { type EntryFields, hasType, longestNote, shownTimeFieldsOf } from '@vandrel/time/timesheets';
+import {
+  type EntryFields,
+  hasType,
+  longestNote,
+  shownTimeFieldsOf,
+} from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, useId } from 'react';
 import { faultTextsOf } from './fault-texts';
@@ -18,8 +23,8 @@ import type { Key } from './texts/en';
 import type { TimesheetController } from './timesheet-controller';
 
 /**
- * A non-breaking space. If an element becomes empty, the browser recalculates the styles of the whole page. That takes half of the time for
- * each keystroke.
+ * A non-breaking space. If an element becomes empty, the browser recalculates the styles of the
+ * whole page. That takes half of the time for each keystroke.
  */
 const nothing = '\u00a0';
 
@@ -41,15 +46,21 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
   const wrong = faultTextsOf(entry);
   const place = sheet.placeOf(entry) || text('app.time.shared.unassigned');
 
-  const control = (name: 'payType' | 'start' | 'end' | 'hours' | 'note', isWrong = faults[name] !== undefined) => ({
-    'aria-label': text(name === 'payType' ? 'app.time.timesheet.type' : `app.time.timesheet.${name}`),
+  const control = (
+    name: 'payType' | 'start' | 'end' | 'hours' | 'note',
+    isWrong = faults[name] !== undefined,
+  ) => ({
+    'aria-label': text(
+      name === 'payType' ? 'app.time.timesheet.type' : `app.time.timesheet.${name}`,
+    ),
     'aria-invalid': isWrong,
     'aria-describedby': isWrong ? id : undefined,
     'data-vndlautoid': `timesheet.${name}.${day.day}`,
   });
   const time = (name: 'start' | 'end', isClosed: boolean) => {
     const value = fields[name];
-    if (isClosed) return <span>{isTime(value) && displayTime(`${day.day}T${value}:00`, preference)}</span>;
+    if (isClosed)
+      return <span>{isTime(value) && displayTime(`${day.day}T${value}:00`, preference)}</span>;
     return (
       <TimeInput
         {...control(name)}
@@ -61,10 +72,12 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
     );
   };
   const leave = ({ currentTarget, relatedTarget }: FocusEvent) => {
-    // Errors add a line to the row. They appear only after the click, so that the clicked button doesn't move away.
+    // Errors add a line to the row. They appear only after the click, so that the clicked button
+    // doesn't move away.
     if (!currentTarget.contains(relatedTarget)) afterPress(entry.leave);
   };
-  const enter = (name: keyof EntryFields) => (event: { target: { value: string } }) => change({ [name]: event.target.value });
+  const enter = (name: keyof EntryFields) => (event: { target: { value: string } }) =>
+    change({ [name]: event.target.value });
   return (
     <>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it only hears that its controls were left. */}
@@ -77,7 +90,9 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
             value={fields.payType}
             onChange={({ target }) => change({ payType: Number(target.value) })}
           >
-            {!hasType(fields, types) && <option value={unassigned}>{text('app.time.timesheet.noType')}</option>}
+            {!hasType(fields, types) && (
+              <option value={unassigned}>{text('app.time.timesheet.noType')}</option>
+            )}
             {types.map(({ PayTypeID, PayTypeName }) => (
               <option key={PayTypeID} value={PayTypeID}>
                 {PayTypeName}
@@ -88,9 +103,16 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
         {shown.start && time('start', closed.in)}
         {shown.end && time('end', closed.out)}
         {shown.hours && !closed.hours ? (
-          <FigureInput {...control('hours')} inputMode={hoursInputMode(preference)} value={fields.hours} onChange={enter('hours')} />
+          <FigureInput
+            {...control('hours')}
+            inputMode={hoursInputMode(preference)}
+            value={fields.hours}
+            onChange={enter('hours')}
+          />
         ) : (
-          <span className="timesheet-hours">{entry.seconds === undefined ? nothing : displayDuration(entry.seconds, preference)}</span>
+          <span className="timesheet-hours">
+            {entry.seconds === undefined ? nothing : displayDuration(entry.seconds, preference)}
+          </span>
         )}
         {sheet.hasPlaces &&
           (closed.org ? (

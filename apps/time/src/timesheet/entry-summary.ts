@@ -3,7 +3,10 @@ import type { TimePreference } from '@vandrel/time/records';
 import { shownTimeFieldsOf } from '@vandrel/time/timesheets';
 import type { SheetEntry } from './sheet-entry';
 
-/** Returns text such as "9:00 AM – 1:00 PM" or "Vacation". If only lengths are entered, returns the length. */
+/**
+ * Returns text such as "9:00 AM – 1:00 PM" or "Vacation". If only lengths are entered, returns the
+ * length.
+ */
 export function entrySummary(entry: SheetEntry, preference: TimePreference): string {
   const { fields, day, seconds } = entry;
   const time = (at: string) => (isTime(at) ? displayTime(`${day.day}T${at}:00`, preference) : '…');

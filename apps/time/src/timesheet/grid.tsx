@@ -25,7 +25,11 @@ export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
   const { timesheet, preference } = controller.card;
   const times = shownTimeFieldsOf(timesheet.EntryFormatType);
   return (
-    <div className="timesheet-grid" data-format={timesheet.EntryFormatType} data-places={sheet.hasPlaces || undefined}>
+    <div
+      className="timesheet-grid"
+      data-format={timesheet.EntryFormatType}
+      data-places={sheet.hasPlaces || undefined}
+    >
       {/* Each control says itself what it is. */}
       <div className="timesheet-columns" aria-hidden="true">
         <span>{text('app.time.timesheet.day')}</span>
@@ -33,7 +37,9 @@ export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
           <span>{text('app.time.timesheet.type')}</span>
           {times.start && <span>{text('app.time.timesheet.start')}</span>}
           {times.end && <span>{text('app.time.timesheet.end')}</span>}
-          <span className={times.hours ? undefined : 'timesheet-hours'}>{text('app.time.timesheet.hours')}</span>
+          <span className={times.hours ? undefined : 'timesheet-hours'}>
+            {text('app.time.timesheet.hours')}
+          </span>
           {sheet.hasPlaces && <span>{preference.LLLabel || text('app.time.timesheet.place')}</span>}
           <span>{text('app.time.timesheet.note')}</span>
         </div>
@@ -45,7 +51,12 @@ export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
   );
 });
 
-const DayRows = observer(function DayRows({ controller, sheet, day, at }: GridProps & { day: SheetDay; at: number }) {
+const DayRows = observer(function DayRows({
+  controller,
+  sheet,
+  day,
+  at,
+}: GridProps & { day: SheetDay; at: number }) {
   const text = useText<Key>();
   const dates = useDates();
   const id = useId();
@@ -70,10 +81,13 @@ const DayRows = observer(function DayRows({ controller, sheet, day, at }: GridPr
         )}
         {day.seconds > 0 && (
           <small>
-            {displayDuration(day.seconds, controller.card.preference)} {text('app.time.timesheet.hoursShort')}
+            {displayDuration(day.seconds, controller.card.preference)}{' '}
+            {text('app.time.timesheet.hoursShort')}
           </small>
         )}
-        {day.isMarked && <QelStatusIndicator statusType="WARNING" text="app.time.timesheet.marked" />}
+        {day.isMarked && (
+          <QelStatusIndicator statusType="WARNING" text="app.time.timesheet.marked" />
+        )}
       </div>
       <div ref={rows}>
         {day.entries.length === 0 && <p>{text('app.time.timesheet.empty')}</p>}

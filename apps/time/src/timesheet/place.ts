@@ -10,7 +10,11 @@ import type { TimesheetController } from './timesheet-controller';
 export const dayId = (at: number) => `vandrel.app.time.employee.timesheetgrid.datewide.${at}`;
 
 /** Asks the user for the work details of an entry. */
-export async function choosePlace(controller: TimesheetController, sheet: Sheet, entry: SheetEntry): Promise<void> {
+export async function choosePlace(
+  controller: TimesheetController,
+  sheet: Sheet,
+  entry: SheetEntry,
+): Promise<void> {
   const chosen: WorkDetails | undefined = await askInDrawer(
     'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
     laborLevelPickerContext(entry.fields, entry.day.day),
@@ -26,5 +30,7 @@ export async function choosePlace(controller: TimesheetController, sheet: Sheet,
 /** Scrolls to the next day, where the user continues typing. */
 function showNextDay({ days }: Sheet, { day }: SheetEntry) {
   const next = Math.min(days.indexOf(day) + 1, days.length - 1);
-  document.getElementById(dayId(next))?.scrollIntoView({ behavior: 'smooth', block: 'end', inline: 'end' });
+  document
+    .getElementById(dayId(next))
+    ?.scrollIntoView({ behavior: 'smooth', block: 'end', inline: 'end' });
 }

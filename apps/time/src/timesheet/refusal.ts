@@ -17,9 +17,13 @@ const disabled: readonly TimesheetError[] = [
   TIMESLICEPREWORKTIMESHEETSUBMITDISABLED,
 ];
 
-const message = (text: Key, header?: Key) => new VandrelMessage(undefined, text, 'ERROR', [], header);
+const message = (text: Key, header?: Key) =>
+  new VandrelMessage(undefined, text, 'ERROR', [], header);
 
-/** The messages for a refused timesheet. `mustReload` is true if the user has to continue from the stored entries. */
+/**
+ * The messages for a refused timesheet. `mustReload` is true if the user has to continue from the
+ * stored entries.
+ */
 export interface TimesheetRefusal {
   messages: readonly AnyMessage[];
   mustReload: boolean;
@@ -34,11 +38,23 @@ export function timesheetRefusalOf(error: unknown): TimesheetRefusal | undefined
   const isTooMuch = codes.includes(MAXIMUMNEGATIVEBALANCE);
   const known =
     (ErrorCodes?.some((code) => disabled.includes(code)) &&
-      message('app.time.employee.timesheet.disabled', 'app.time.employee.timesheet.disabledTitle')) ||
+      message(
+        'app.time.employee.timesheet.disabled',
+        'app.time.employee.timesheet.disabledTitle',
+      )) ||
     (ErrorCodes?.includes(TIMESHEETENTRYPAYTYPEREQUIRESORGSELECTIONS) &&
-      message('app.time.employee.timesheet.requiredOrgs', 'app.time.employee.timesheet.requiredOrgsTitle'));
-  const said = error.messageGroup?.messages.length ? error.messageGroup.messages : [message('app.time.employee.timesheet.refused')];
+      message(
+        'app.time.employee.timesheet.requiredOrgs',
+        'app.time.employee.timesheet.requiredOrgsTitle',
+      ));
+  const said = error.messageGroup?.messages.length
+    ? error.messageGroup.messages
+    : [message('app.time.employee.timesheet.refused')];
   const others = isTooMuch ? [message('app.time.employee.timesheet.maxNegative')] : said;
   const messages = [...(known ? [known] : []), ...(known && codes.length === 1 ? [] : others)];
-  return { messages, mustReload: isTooMuch || Boolean(known), payTypes: RejectedNonWorkTypes ?? [] };
+  return {
+    messages,
+    mustReload: isTooMuch || Boolean(known),
+    payTypes: RejectedNonWorkTypes ?? [],
+  };
 }

@@ -28,11 +28,18 @@ export class SheetDay {
   get seconds(): number {
     return sumBy(this.entries, (entry) => entry.seconds ?? 0);
   }
-  /** True if autofill must not replace the day's entries: approved ones, time off, or entries that can't be deleted. */
+  /**
+   * True if autofill must not replace the day's entries: approved ones, time off, or entries that
+   * can't be deleted.
+   */
   get isTaken(): boolean {
     return this.entries.some(
       (entry) =>
-        !entry.isBlank && (!entry.isWork || entry.closed.delete || entry.original?.EmpApprovedDay || entry.original?.MgrApprovedDay),
+        !entry.isBlank &&
+        (!entry.isWork ||
+          entry.closed.delete ||
+          entry.original?.EmpApprovedDay ||
+          entry.original?.MgrApprovedDay),
     );
   }
 
@@ -47,8 +54,10 @@ export class SheetDay {
     });
     const inOrder = sortBy(timed, ['start']);
     for (const [at, { entry, start }] of inOrder.entries()) {
-      // The service can store time off with any start time, such as midnight. So it can overlap with a night shift of the day before.
-      const mayMeet = (other: SheetEntry) => other.day !== entry.day && !(other.isWork && entry.isWork);
+      // The service can store time off with any start time, such as midnight. So it can overlap
+      // with a night shift of the day before.
+      const mayMeet = (other: SheetEntry) =>
+        other.day !== entry.day && !(other.isWork && entry.isWork);
       const before = inOrder.slice(0, at).find((one) => one.end > start && !mayMeet(one.entry));
       if (before) found.add(before.entry).add(entry);
     }

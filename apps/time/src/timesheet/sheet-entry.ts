@@ -63,9 +63,13 @@ export class SheetEntry {
 
   get closed() {
     if (!this.day.isOpen) return allClosed;
-    return this.original ? closedFields(this.original, this.day.format, this.preference) : noneClosed;
+    return this.original
+      ? closedFields(this.original, this.day.format, this.preference)
+      : noneClosed;
   }
-  /** The available types. A stored entry keeps its own type, even if that can no longer be chosen. */
+  /**
+   * The available types. A stored entry keeps its own type, even if that can no longer be chosen.
+   */
   get types(): readonly KnownPayType[] {
     const { day, original } = this;
     const isOffered = !original || day.types.some((type) => type.PayTypeID === original.PayTypeID);
@@ -89,7 +93,8 @@ export class SheetEntry {
     return this.original ? this.isChanged : !this.isBlank;
   }
   /**
-   * The length in seconds. The service's value is used until the user changes the times, because it includes rounding and clock changes.
+   * The length in seconds. The service's value is used until the user changes the times, because it
+   * includes rounding and clock changes.
    */
   get seconds(): number | undefined {
     return this.unchanged?.TimeDurationSeconds ?? this.secondsWith(this.fields);
@@ -103,7 +108,9 @@ export class SheetEntry {
   private get unchanged(): GivenEntry | undefined {
     const { start, end, hours } = this.fields;
     const { first } = this;
-    return start === first.start && end === first.end && hours === first.hours ? this.given : undefined;
+    return start === first.start && end === first.end && hours === first.hours
+      ? this.given
+      : undefined;
   }
 
   /** The start of the previous entry. A new entry is added to the day only when it is complete. */
@@ -117,7 +124,8 @@ export class SheetEntry {
     if (!this.isUnsaved) return {};
     const { types, preference, overlaps } = this;
     const { format } = this.day;
-    const isNoteRequired = preference.RequireTimeSheetEditNote === true && this.original !== undefined;
+    const isNoteRequired =
+      preference.RequireTimeSheetEditNote === true && this.original !== undefined;
     return faultsOf(this.fields, { format, types, preference, isNoteRequired, overlaps });
   }
   /** A separate value, so that the row is drawn again only if its own result changes. */
@@ -135,7 +143,9 @@ export class SheetEntry {
   }
   /** Returns the same changes, applied to the entry that is stored now. */
   withOriginal(original: TimeCardShift): SheetEntry {
-    const entry = new SheetEntry(this.day, fieldsOf(original, this.preference), this.preference, { original });
+    const entry = new SheetEntry(this.day, fieldsOf(original, this.preference), this.preference, {
+      original,
+    });
     const { start, end, hours } = entry.fields;
     const shown = shownTimeFieldsOf(this.day.format);
     entry.change({
@@ -149,14 +159,17 @@ export class SheetEntry {
     return entry;
   }
   /**
-   * Returns the user's changes together with those of a colleague. Undefined if both have changed the same field, or if nothing differs.
+   * Returns the user's changes together with those of a colleague. Undefined if both have changed
+   * the same field, or if nothing differs.
    */
   mergedWith(original: TimeCardShift): SheetEntry | undefined {
     const now = fieldsOf(original, this.preference);
     const { value, isDisputed } = new KnownRecord(this.first).joined(now, this.fields);
     // If one has changed the start and the other the end, the combined hours would be wrong.
-    const isRetimed = (one: EntryFields) => (['start', 'end', 'hours'] as const).some((name) => one[name] !== this.first[name]);
-    if (isDisputed || (isRetimed(now) && isRetimed(this.fields)) || isEqual(now, this.first)) return undefined;
+    const isRetimed = (one: EntryFields) =>
+      (['start', 'end', 'hours'] as const).some((name) => one[name] !== this.first[name]);
+    if (isDisputed || (isRetimed(now) && isRetimed(this.fields)) || isEqual(now, this.first))
+      return undefined;
     const entry = new SheetEntry(this.day, now, this.preference, { original });
     entry.change(value);
     return entry;

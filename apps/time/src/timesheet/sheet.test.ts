@@ -20,19 +20,43 @@ async function opened() {
   const { world, company } = signIn('bookkeeper');
   world.setClock(`${friday}T18:00:00-04:00`);
   const account = timeAccount(company);
-  const [preference, user, { EntryFormatType = 0, ActionSection = '', ...rest }, payTypes, levels] = await Promise.all([
-    account.preference(),
-    account.user(),
-    account.record('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {}),
-    account.rows('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
-    laborLevels(account, friday),
-  ]);
+  const [preference, user, { EntryFormatType = 0, ActionSection = '', ...rest }, payTypes, levels] =
+    await Promise.all([
+      account.preference(),
+      account.user(),
+      account.record('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES', {}),
+      account.rows('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
+      laborLevels(account, friday),
+    ]);
   const timesheet = { ...rest, EntryFormatType, ActionSection };
   const read = async () => {
-    const dates = { StartDate: midnight(friday), EndDate: midnight(friday), DateNavigation: 0, DefaultPeriodType: 0 } as const;
-    const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 1, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
-    const range = timeCardRangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...dates }));
-    return new Sheet({ account, view: 'week', range, preference, user, policy: undefined, timesheet, payTypes, levels });
+    const dates = {
+      StartDate: midnight(friday),
+      EndDate: midnight(friday),
+      DateNavigation: 0,
+      DefaultPeriodType: 0,
+    } as const;
+    const rules = {
+      PayrollPolicyID: 1,
+      PayPeriodType: 2,
+      WorkWeekStartDay: 1,
+      PayrollPolicyStartDate: '',
+      PayrollPolicyEndDate: '',
+    };
+    const range = timeCardRangeOf(
+      await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...dates }),
+    );
+    return new Sheet({
+      account,
+      view: 'week',
+      range,
+      preference,
+      user,
+      policy: undefined,
+      timesheet,
+      payTypes,
+      levels,
+    });
   };
   const submit = ({ detailsToSend, source: { range } }: Sheet) =>
     account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', {
@@ -68,9 +92,18 @@ test('A submitted timesheet is stored with its corrections, and deleted entries 
 test('A night shift that counts for the next day starts the evening before and can be followed by another', async () => {
   const { sheet } = await opened();
   const { autofillShifts, ...found } = await loadAutofill(sheet, 'schedule');
-  const night = { ActualDateTimeIn: `${monday}T22:00:00`, ActualDateTimeOut: `${tuesday}T06:00:00`, TimeDurationSeconds: 28_800 };
-  sheet.fill({ ...found, autofillShifts: [{ ...autofillShifts[0]!, ...night, ApplyToDate: tuesday }] });
-  expect(sheet.detailsToSend).toMatchObject([{ ...night, ApplyToDate: expect.stringMatching(tuesday) }]);
+  const night = {
+    ActualDateTimeIn: `${monday}T22:00:00`,
+    ActualDateTimeOut: `${tuesday}T06:00:00`,
+    TimeDurationSeconds: 28_800,
+  };
+  sheet.fill({
+    ...found,
+    autofillShifts: [{ ...autofillShifts[0]!, ...night, ApplyToDate: tuesday }],
+  });
+  expect(sheet.detailsToSend).toMatchObject([
+    { ...night, ApplyToDate: expect.stringMatching(tuesday) },
+  ]);
   const evening = sheet.create(dayOf(sheet, tuesday));
   sheet.add(evening);
   evening.change({ start: '21:00', end: '23:00' });
@@ -96,7 +129,8 @@ test('An entry can’t start before the night shift of the previous day has ende
 test('Moving an entry to a higher organization level removes its department below', async () => {
   const { sheet } = await opened();
   const [entry] = dayOf(sheet, monday).entries;
-  const booked = () => sheet.detailsToSend.map(({ LLDetailID2, LLDetailID3 }) => [LLDetailID2, LLDetailID3]);
+  const booked = () =>
+    sheet.detailsToSend.map(({ LLDetailID2, LLDetailID3 }) => [LLDetailID2, LLDetailID3]);
   entry!.change({ start: '09:00', end: '10:00', LaborLevelDetailID: bakery });
   expect(booked()).toEqual([[110, bakery]]);
   entry!.change({ LaborLevelDetailID: 120 });
@@ -135,6 +169,9 @@ test('Overlapping entries both show an error, and after a refusal the other entr
   expect((await read()).seconds / 3600).toBe(40);
 
   const tooMuch = await read();
-  for (const { entries } of tooMuch.days) for (const entry of entries) if (!entry.isBlank) entry.change({ payType: payTypes.SICK });
-  expect(timesheetRefusalOf(await submit(tooMuch).catch((error) => error))).toMatchObject({ mustReload: true });
+  for (const { entries } of tooMuch.days)
+    for (const entry of entries) if (!entry.isBlank) entry.change({ payType: payTypes.SICK });
+  expect(timesheetRefusalOf(await submit(tooMuch).catch((error) => error))).toMatchObject({
+    mustReload: true,
+  });
 });

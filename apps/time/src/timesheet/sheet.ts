@@ -21,10 +21,17 @@ import type { CardWithTimesheet } from '../time-card/timesheet-editing';
 import { SheetDay } from './sheet-day';
 import { SheetEntry } from './sheet-entry';
 
-interface SheetSource extends Pick<CardWithTimesheet, 'view' | 'range' | 'preference' | 'user' | 'policy' | 'timesheet'> {
+interface SheetSource
+  extends Pick<
+    CardWithTimesheet,
+    'view' | 'range' | 'preference' | 'user' | 'policy' | 'timesheet'
+  > {
   account: TimeAccount;
   payTypes: readonly TimesheetPayType[];
-  /** Undefined if they couldn't be loaded. Entries are then booked to the employee's usual work details. */
+  /**
+   * Undefined if they couldn't be loaded. Entries are then booked to the employee's usual work
+   * details.
+   */
   levels: LaborLevels | undefined;
   /** The labor levels by day, if they change within the range. */
   levelsByDay?: [Day, LaborLevels][];
@@ -42,12 +49,20 @@ export class Sheet {
     this.levelsByDay = observable.map(levelsByDay, { deep: false });
     this.days = range.days.map(({ day, shifts }) => {
       const isDayOpen = isOpen(day, user);
-      const one = new SheetDay(day, isDayOpen, isDayOpen ? payTypesOn(day, payTypes, timesheet) : [], timesheet.EntryFormatType);
-      const entries = shifts.map((original) => new SheetEntry(one, fieldsOf(original, preference), preference, { original }));
+      const one = new SheetDay(
+        day,
+        isDayOpen,
+        isDayOpen ? payTypesOn(day, payTypes, timesheet) : [],
+        timesheet.EntryFormatType,
+      );
+      const entries = shifts.map(
+        (original) => new SheetEntry(one, fieldsOf(original, preference), preference, { original }),
+      );
       one.set(entries.length > 0 || one.types.length === 0 ? entries : [this.placeholder(one)]);
       return one;
     });
-    for (const [at, one] of this.days.entries()) one.putBeside(this.days.filter((_, other) => Math.abs(other - at) === 1));
+    for (const [at, one] of this.days.entries())
+      one.putBeside(this.days.filter((_, other) => Math.abs(other - at) === 1));
     observed(this);
   }
 
@@ -55,7 +70,10 @@ export class Sheet {
     return sumBy(this.days, (day) => day.seconds);
   }
   get isDirty(): boolean {
-    return this.deleted.length > 0 || this.days.some((day) => day.entries.some((entry) => entry.isUnsaved));
+    return (
+      this.deleted.length > 0 ||
+      this.days.some((day) => day.entries.some((entry) => entry.isUnsaved))
+    );
   }
   get firstFaulty(): SheetEntry | undefined {
     return this.days.flatMap((day) => day.entries).find((entry) => entry.isFaulty);
@@ -70,7 +88,8 @@ export class Sheet {
     return this.source.levels?.isEmpty === false;
   }
   canAdd = (day: SheetDay): boolean => day.types.length > 0 && !this.canOnlyChangeEntries;
-  canDelete = (entry: SheetEntry): boolean => !this.canOnlyChangeEntries && !entry.closed.delete && !entry.isBlank;
+  canDelete = (entry: SheetEntry): boolean =>
+    !this.canOnlyChangeEntries && !entry.closed.delete && !entry.isBlank;
 
   /** Creates an entry that isn't part of the timesheet yet. */
   create(day: SheetDay): SheetEntry {
@@ -79,15 +98,25 @@ export class Sheet {
   add(entry: SheetEntry) {
     entry.day.set([...entry.day.entries.filter((one) => !one.isBlank), entry]);
   }
-  /** Deletes an entry. If the day has no others, an empty row with the employee's usual start replaces it. */
+  /**
+   * Deletes an entry. If the day has no others, an empty row with the employee's usual start
+   * replaces it.
+   */
   remove(entry: SheetEntry) {
     const { day, original } = entry;
     const others = day.entries.filter((one) => one !== entry);
-    day.set(others.length > 0 ? others : [this.placeholder(day, timeOfDay(this.source.user.DefaultClockIn))]);
+    day.set(
+      others.length > 0
+        ? others
+        : [this.placeholder(day, timeOfDay(this.source.user.DefaultClockIn))],
+    );
     if (others.length === 0) day.mark(false);
     if (original) this.deleted = [...this.deleted, original];
   }
-  /** Shows the errors of all entries. Earlier refusals by the service are cleared, because they may no longer apply. */
+  /**
+   * Shows the errors of all entries. Earlier refusals by the service are cleared, because they may
+   * no longer apply.
+   */
   showAllFaults() {
     for (const day of this.days) {
       for (const entry of day.entries) {
@@ -96,7 +125,10 @@ export class Sheet {
       }
     }
   }
-  /** Continues after a lost response. Entries that were stored are changed from now on, instead of being added again. */
+  /**
+   * Continues after a lost response. Entries that were stored are changed from now on, instead of
+   * being added again.
+   */
   continueFrom(stored: ReadonlyMap<number, TimeCardShift>, now: readonly TimeCardShift[]) {
     const removed = new Map(stored);
     for (const day of this.days) {
@@ -107,14 +139,20 @@ export class Sheet {
       });
       day.set(entries);
     }
-    const toDelete = new Set([...this.deleted, ...removed.values()].map((one) => one.TimeSlicePostID));
+    const toDelete = new Set(
+      [...this.deleted, ...removed.values()].map((one) => one.TimeSlicePostID),
+    );
     this.deleted = now.filter((one) => toDelete.has(one.TimeSlicePostID));
   }
   /**
-   * Combines the user's changes with those stored meanwhile, such as a note by the user and new hours by a manager. Returns `before` with
-   * the combined entries as they are `now`. The user has to decide about the remaining differences.
+   * Combines the user's changes with those stored meanwhile, such as a note by the user and new
+   * hours by a manager. Returns `before` with the combined entries as they are `now`. The user has
+   * to decide about the remaining differences.
    */
-  mergeStored(now: readonly TimeCardShift[], before: readonly TimeCardShift[]): readonly TimeCardShift[] {
+  mergeStored(
+    now: readonly TimeCardShift[],
+    before: readonly TimeCardShift[],
+  ): readonly TimeCardShift[] {
     const stored = new Map(now.map((one) => [one.TimeSlicePostID, one]));
     const joined = new Set<number>();
     for (const day of this.days) {
@@ -126,17 +164,22 @@ export class Sheet {
       });
       if (entries.some((entry) => joined.has(entry.id))) day.set(entries);
     }
-    return before.map((one) => (joined.has(one.TimeSlicePostID) ? stored.get(one.TimeSlicePostID)! : one));
+    return before.map((one) =>
+      joined.has(one.TimeSlicePostID) ? stored.get(one.TimeSlicePostID)! : one,
+    );
   }
   reject(payTypes: readonly number[], reason: string) {
     for (const day of this.days)
-      for (const entry of day.entries) if (entry.isUnsaved && payTypes.includes(entry.fields.payType)) entry.reject(reason);
+      for (const entry of day.entries)
+        if (entry.isUnsaved && payTypes.includes(entry.fields.payType)) entry.reject(reason);
   }
 
   /** Returns true if autofill would replace existing entries. */
   wouldReplace({ autofillShifts }: AutofillResult): boolean {
     const days = new Set(autofillShifts.map((shift) => shift.ApplyToDate));
-    return this.days.some(({ day, entries }) => days.has(day) && entries.some((entry) => !entry.isBlank));
+    return this.days.some(
+      ({ day, entries }) => days.has(day) && entries.some((entry) => !entry.isBlank),
+    );
   }
   /** Fills in the suggested entries. They replace the work on their days. */
   fill({ autofillShifts, warningDates }: AutofillResult) {
@@ -146,22 +189,36 @@ export class Sheet {
       day.mark(warningDates.has(day.day));
       const shifts = proposed[day.day];
       if (!shifts) continue;
-      for (const entry of day.entries) if (entry.original) this.deleted = [...this.deleted, entry.original];
-      day.set(shifts.map((given) => new SheetEntry(day, fieldsOf(given, preference), preference, { given })));
+      for (const entry of day.entries)
+        if (entry.original) this.deleted = [...this.deleted, entry.original];
+      day.set(
+        shifts.map(
+          (given) => new SheetEntry(day, fieldsOf(given, preference), preference, { given }),
+        ),
+      );
     }
   }
 
-  levelsOn = (day: SheetDay): LaborLevels | undefined => this.levelsByDay.get(day.day) ?? this.source.levels;
-  /** Loads the labor levels of a day after the user has chosen work details there, because they can differ between days. */
+  levelsOn = (day: SheetDay): LaborLevels | undefined =>
+    this.levelsByDay.get(day.day) ?? this.source.levels;
+  /**
+   * Loads the labor levels of a day after the user has chosen work details there, because they can
+   * differ between days.
+   */
   async loadLevelsOn({ day }: SheetDay): Promise<void> {
-    const levels = await laborLevels(this.source.account, day).catch(logAndSwallow('The departments of the day are not known.'));
+    const levels = await laborLevels(this.source.account, day).catch(
+      logAndSwallow('The departments of the day are not known.'),
+    );
     if (levels) this.levelsByDay.set(day, levels);
   }
-  placeOf = ({ fields, day }: SheetEntry): string => this.levelsOn(day)?.namesOf(fields, this.source.preference)[0]?.[1] ?? '';
+  placeOf = ({ fields, day }: SheetEntry): string =>
+    this.levelsOn(day)?.namesOf(fields, this.source.preference)[0]?.[1] ?? '';
 
   /** The new, changed and deleted entries. */
   get detailsToSend(): TimesheetDetail[] {
-    const news = this.days.flatMap((day) => day.entries.filter((entry) => entry.isUnsaved).map((entry) => this.detailOf(entry)));
+    const news = this.days.flatMap((day) =>
+      day.entries.filter((entry) => entry.isUnsaved).map((entry) => this.detailOf(entry)),
+    );
     return [...this.deleted.map(deletedDetail), ...news];
   }
 
@@ -183,7 +240,9 @@ export class Sheet {
   }
 
   private placeholder(day: SheetDay, start = ''): SheetEntry {
-    return new SheetEntry(day, { ...this.emptyFields(day), start }, this.source.preference, { isPlaceholder: true });
+    return new SheetEntry(day, { ...this.emptyFields(day), start }, this.source.preference, {
+      isPlaceholder: true,
+    });
   }
   private emptyFields(day: SheetDay): EntryFields {
     return {
@@ -197,7 +256,11 @@ export class Sheet {
   }
 }
 
-const nowhere = { LaborLevelDetailID: unassigned, JobCostingDetailID: unassigned, LaborDistributionDetailID: unassigned };
+const nowhere = {
+  LaborLevelDetailID: unassigned,
+  JobCostingDetailID: unassigned,
+  LaborDistributionDetailID: unassigned,
+};
 
 const stored = [
   'TimeSlicePostID',

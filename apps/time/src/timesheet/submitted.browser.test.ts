@@ -74,8 +74,11 @@ async function opened(day: Day, people = withTimes) {
     });
   return { ...page, account, open, hours, store };
 }
-const textOf = ({ ActualDateTimeIn: from, ActualDateTimeOut: to, TimeDurationSeconds: seconds }: TimesheetDetail) =>
-  `${from.slice(5, 16) || '-'} ${to.slice(5, 16) || '-'} ${seconds / 3600}`;
+const textOf = ({
+  ActualDateTimeIn: from,
+  ActualDateTimeOut: to,
+  TimeDurationSeconds: seconds,
+}: TimesheetDetail) => `${from.slice(5, 16) || '-'} ${to.slice(5, 16) || '-'} ${seconds / 3600}`;
 
 const monday = '2026-03-09';
 const tuesday = '2026-03-10';
@@ -98,35 +101,68 @@ test.each<[what: string, entry: Case, sent: string, hours: number]>([
   ['by day', { typed: { start: '09:00', end: '17:30' } }, '03-09T09:00 03-09T17:30 8.5', 8.5],
   ['until midnight', { typed: { start: '16:00', end: '00:00' } }, '03-09T16:00 03-10T00:00 8', 8],
   ['at night', { typed: { start: '22:00', end: '06:00' } }, '03-09T22:00 03-10T06:00 8', 8],
-  ['at night, corrected to begin after midnight', { stored: night, typed: { start: '00:30' } }, '03-10T00:30 03-10T06:00 5.5', 5.5],
+  [
+    'at night, corrected to begin after midnight',
+    { stored: night, typed: { start: '00:30' } },
+    '03-10T00:30 03-10T06:00 5.5',
+    5.5,
+  ],
   [
     'the same, where it counts for the day on which it ends',
     { day: tuesday, stored: night, typed: { start: '00:30' } },
     '03-10T00:30 03-10T06:00 5.5',
     5.5,
   ],
-  ['in the shortest night', { day: spring, typed: { start: '22:00', end: '06:00' } }, '03-07T22:00 03-08T06:00 8', 7],
-  ['the same, with a note', { day: spring, stored: short, typed: { note: 'Alone' } }, '03-07T22:00 03-08T06:00 7', 7],
-  ['in the longest night', { day: autumn, typed: { start: '22:00', end: '06:00' } }, '10-31T22:00 11-01T06:00 8', 9],
-  ['the same, with a note', { day: autumn, stored: long, typed: { note: 'Alone' } }, '10-31T22:00 11-01T06:00 9', 9],
+  [
+    'in the shortest night',
+    { day: spring, typed: { start: '22:00', end: '06:00' } },
+    '03-07T22:00 03-08T06:00 8',
+    7,
+  ],
+  [
+    'the same, with a note',
+    { day: spring, stored: short, typed: { note: 'Alone' } },
+    '03-07T22:00 03-08T06:00 7',
+    7,
+  ],
+  [
+    'in the longest night',
+    { day: autumn, typed: { start: '22:00', end: '06:00' } },
+    '10-31T22:00 11-01T06:00 8',
+    9,
+  ],
+  [
+    'the same, with a note',
+    { day: autumn, stored: long, typed: { note: 'Alone' } },
+    '10-31T22:00 11-01T06:00 9',
+    9,
+  ],
   ['hours alone', { people: withHours, typed: { hours: '7.5' } }, '- - 7.5', 7.5],
-  ['hours alone, corrected', { people: withHours, stored: morning, typed: { hours: '3.5' } }, '03-09T08:58 03-09T12:28 3.5', 3.5],
+  [
+    'hours alone, corrected',
+    { people: withHours, stored: morning, typed: { hours: '3.5' } },
+    '03-09T08:58 03-09T12:28 3.5',
+    3.5,
+  ],
   [
     'hours alone in the shortest night, corrected',
     { day: spring, people: withHours, stored: short, typed: { hours: '6.5' } },
     '03-07T22:00 03-08T04:30 6.5',
     6.5,
   ],
-])('Sends and stores the correct times for work %s', async (_what, { day = monday, people, stored, typed }, sent, hours) => {
-  const page = await opened(day, people);
-  if (stored) await page.store(...stored);
-  const { day: shown, controller } = await page.open();
-  shown.entries[0]!.change(typed);
-  await controller.submit();
-  const { TimeSheetDetails } = page.bodiesSentTo(submit).at(-1);
-  expect(TimeSheetDetails.map(textOf)).toEqual([sent]);
-  expect(await page.hours()).toEqual([hours]);
-});
+])(
+  'Sends and stores the correct times for work %s',
+  async (_what, { day = monday, people, stored, typed }, sent, hours) => {
+    const page = await opened(day, people);
+    if (stored) await page.store(...stored);
+    const { day: shown, controller } = await page.open();
+    shown.entries[0]!.change(typed);
+    await controller.submit();
+    const { TimeSheetDetails } = page.bodiesSentTo(submit).at(-1);
+    expect(TimeSheetDetails.map(textOf)).toEqual([sent]);
+    expect(await page.hours()).toEqual([hours]);
+  },
+);
 
 test('Hours are booked to the department that the employee belonged to on that day', async () => {
   const page = await opened(monday);
@@ -134,8 +170,13 @@ test('Hours are booked to the department that the employee belonged to on that d
   const rows = page.account.rows.bind(page.account);
   vi.spyOn(page.account, 'rows').mockImplementation(async (name, asked, ...rest) => {
     const found = await rows(name, asked, ...rest);
-    const isBefore = name === 'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE' && JSON.stringify(asked).includes(monday);
-    const moved = (one: any) => ({ ...one, IsHomeLaborLevel: one.OrdinalPosition === 3 ? one.DetailID === shop : one.IsHomeLaborLevel });
+    const isBefore =
+      name === 'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE' &&
+      JSON.stringify(asked).includes(monday);
+    const moved = (one: any) => ({
+      ...one,
+      IsHomeLaborLevel: one.OrdinalPosition === 3 ? one.DetailID === shop : one.IsHomeLaborLevel,
+    });
     return isBefore ? found.map(moved) : found;
   });
   const { day, controller } = await page.open();
@@ -151,24 +192,27 @@ test.each<[what: string, answer: ServiceCondition]>([
   ['is a page, and nothing was done', { body: signInPage }],
   ['is empty, and nothing was done', { body: {} }],
   ['never comes, since nothing was done', { status: 503 }],
-])('A timesheet whose response %s is stored once, and reported as saved only when it is', async (_what, answer) => {
-  const page = await opened(monday);
-  await page.store(...workday);
-  const { sheet, day, controller } = await page.open();
-  // An identical entry replaces the stored one, as if the user had filled in the week again.
-  sheet.remove(day.entries[0]!);
-  const entry = sheet.create(day);
-  sheet.add(entry);
-  entry.change({ start: '09:00', end: '17:00' });
-  const saved = vi.fn();
-  onTestFinished(onNotice('MY_PLANS_CHANGED', saved));
-  page.conditions.add({ address: submit, ...answer, times: 1 });
-  await controller.submit();
-  expect(saved).toHaveBeenCalledTimes(answer.isDone ? 1 : 0);
-  if (!answer.isDone) await controller.submit();
-  expect(saved).toHaveBeenCalledTimes(1);
-  expect(await page.hours()).toEqual([8]);
-});
+])(
+  'A timesheet whose response %s is stored once, and reported as saved only when it is',
+  async (_what, answer) => {
+    const page = await opened(monday);
+    await page.store(...workday);
+    const { sheet, day, controller } = await page.open();
+    // An identical entry replaces the stored one, as if the user had filled in the week again.
+    sheet.remove(day.entries[0]!);
+    const entry = sheet.create(day);
+    sheet.add(entry);
+    entry.change({ start: '09:00', end: '17:00' });
+    const saved = vi.fn();
+    onTestFinished(onNotice('MY_PLANS_CHANGED', saved));
+    page.conditions.add({ address: submit, ...answer, times: 1 });
+    await controller.submit();
+    expect(saved).toHaveBeenCalledTimes(answer.isDone ? 1 : 0);
+    if (!answer.isDone) await controller.submit();
+    expect(saved).toHaveBeenCalledTimes(1);
+    expect(await page.hours()).toEqual([8]);
+  },
+);
 
 type Shown = Awaited<ReturnType<Awaited<ReturnType<typeof opened>>['open']>>;
 const type = ({ sheet, day }: Shown, start: string, end: string) => {
@@ -176,10 +220,27 @@ const type = ({ sheet, day }: Shown, start: string, end: string) => {
   sheet.add(entry);
   entry.change({ start, end });
 };
-test.each<[what: string, first: (shown: Shown) => void, then: (shown: Shown) => void, hours: number[]]>([
-  ['a new entry is longer', (shown) => type(shown, '18:00', '22:00'), ({ day }) => day.entries[1]!.change({ end: '23:00' }), [8, 5]],
-  ['a new entry is gone', (shown) => type(shown, '18:00', '22:00'), ({ sheet, day }) => sheet.remove(day.entries[1]!), [8]],
-  ['there is one more', (shown) => type(shown, '18:00', '20:00'), (shown) => type(shown, '20:00', '23:00'), [8, 2, 3]],
+test.each<
+  [what: string, first: (shown: Shown) => void, then: (shown: Shown) => void, hours: number[]]
+>([
+  [
+    'a new entry is longer',
+    (shown) => type(shown, '18:00', '22:00'),
+    ({ day }) => day.entries[1]!.change({ end: '23:00' }),
+    [8, 5],
+  ],
+  [
+    'a new entry is gone',
+    (shown) => type(shown, '18:00', '22:00'),
+    ({ sheet, day }) => sheet.remove(day.entries[1]!),
+    [8],
+  ],
+  [
+    'there is one more',
+    (shown) => type(shown, '18:00', '20:00'),
+    (shown) => type(shown, '20:00', '23:00'),
+    [8, 2, 3],
+  ],
   [
     'of two that are alike the second is longer',
     (shown) => {
@@ -195,23 +256,26 @@ test.each<[what: string, first: (shown: Shown) => void, then: (shown: Shown) => 
     ({ day }) => day.entries[0]!.change({ end: '17:00' }),
     [8],
   ],
-])('After a lost response, the timesheet is stored as it was last entered: %s', async (_what, first, then, hours) => {
-  for (const isDone of [true, false]) {
-    const page = await opened(monday);
-    await page.store(...workday);
-    const shown = await page.open();
-    first(shown);
-    page.conditions.add({ address: submit, status: 502, isDone, times: 1 });
-    // The stored entries can't be loaded either.
-    page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
-    await shown.controller.submit();
-    page.conditions.clear();
-    then(shown);
-    expect(shown.controller.isDirty).toBe(true);
-    await shown.controller.submit();
-    expect(await page.hours()).toEqual(hours);
-  }
-});
+])(
+  'After a lost response, the timesheet is stored as it was last entered: %s',
+  async (_what, first, then, hours) => {
+    for (const isDone of [true, false]) {
+      const page = await opened(monday);
+      await page.store(...workday);
+      const shown = await page.open();
+      first(shown);
+      page.conditions.add({ address: submit, status: 502, isDone, times: 1 });
+      // The stored entries can't be loaded either.
+      page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
+      await shown.controller.submit();
+      page.conditions.clear();
+      then(shown);
+      expect(shown.controller.isDirty).toBe(true);
+      await shown.controller.submit();
+      expect(await page.hours()).toEqual(hours);
+    }
+  },
+);
 
 test('Hours that were also entered in another window are added again only after a confirmation', async () => {
   const page = await opened(monday);
@@ -231,23 +295,26 @@ test('Hours that were also entered in another window are added again only after 
 test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
   ['corrected', ({ day }) => day.entries[0]!.change({ end: '15:00' }), [6]],
   ['deleted', ({ sheet, day }) => sheet.remove(day.entries[0]!), []],
-])('An entry that was %s in another window is replaced only after a confirmation', async (_what, others, left) => {
-  const page = await opened(monday);
-  await page.store(...workday);
-  const { day, controller } = await page.open();
-  const other = await page.open();
-  others(other);
-  await other.controller.submit();
-  day.entries[0]!.change({ end: '16:30' });
-  for (const [answer, hours] of [
-    [YesNoMessage.NO, left],
-    [YesNoMessage.YES, [7.5]],
-  ] as const) {
-    answerDialogsWith(answer);
-    await controller.submit();
-    expect((await page.hours()).filter(Boolean)).toEqual(hours);
-  }
-});
+])(
+  'An entry that was %s in another window is replaced only after a confirmation',
+  async (_what, others, left) => {
+    const page = await opened(monday);
+    await page.store(...workday);
+    const { day, controller } = await page.open();
+    const other = await page.open();
+    others(other);
+    await other.controller.submit();
+    day.entries[0]!.change({ end: '16:30' });
+    for (const [answer, hours] of [
+      [YesNoMessage.NO, left],
+      [YesNoMessage.YES, [7.5]],
+    ] as const) {
+      answerDialogsWith(answer);
+      await controller.submit();
+      expect((await page.hours()).filter(Boolean)).toEqual(hours);
+    }
+  },
+);
 
 test('Adding a note to hours that a manager has corrected keeps the correction without a question', async () => {
   const page = await opened(monday);
@@ -260,28 +327,33 @@ test('Adding a note to hours that a manager has corrected keeps the correction w
   const asked = answerDialogsWith(YesNoMessage.NO);
   await controller.submit();
   expect(asked).not.toHaveBeenCalled();
-  expect((await page.open()).day.entries.map(({ fields: { end, note } }) => [end, note])).toEqual([['15:00', 'Inventory']]);
+  expect((await page.open()).day.entries.map(({ fields: { end, note } }) => [end, note])).toEqual([
+    ['15:00', 'Inventory'],
+  ]);
 });
 
 test.each<[what: string, of: Case, corrected: Partial<EntryFields>]>([
   ['a new entry', { people: withHours, typed: { hours: '8' } }, { hours: '6' }],
   ['a changed one', { stored: workday, typed: { end: '18:00' } }, { end: '15:00' }],
-])('After a lost response and a correction elsewhere, %s is sent again only after a confirmation', async (_what, of, corrected) => {
-  const page = await opened(monday, of.people);
-  if (of.stored) await page.store(...of.stored);
-  const { day, controller } = await page.open();
-  day.entries[0]!.change(of.typed);
-  page.loseNextAnswer(submit, 502);
-  page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
-  await controller.submit();
-  page.conditions.clear();
-  const other = await page.open();
-  other.day.entries[0]!.change(corrected);
-  await other.controller.submit();
-  answerDialogsWith(YesNoMessage.NO);
-  await controller.submit();
-  expect(await page.hours()).toEqual([6]);
-});
+])(
+  'After a lost response and a correction elsewhere, %s is sent again only after a confirmation',
+  async (_what, of, corrected) => {
+    const page = await opened(monday, of.people);
+    if (of.stored) await page.store(...of.stored);
+    const { day, controller } = await page.open();
+    day.entries[0]!.change(of.typed);
+    page.loseNextAnswer(submit, 502);
+    page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
+    await controller.submit();
+    page.conditions.clear();
+    const other = await page.open();
+    other.day.entries[0]!.change(corrected);
+    await other.controller.submit();
+    answerDialogsWith(YesNoMessage.NO);
+    await controller.submit();
+    expect(await page.hours()).toEqual([6]);
+  },
+);
 
 test('A timesheet saved despite a lost response is on the time card after the employee leaves the form', async () => {
   const page = await opened(monday);
@@ -293,7 +365,9 @@ test('A timesheet saved despite a lost response is on the time card after the em
   page.conditions.clear();
   answerDialogsWith(DirtyPromptMessage.LEAVE);
   await inject(FormManager).dirtyPrompt(timesheetFormId);
-  await expect.poll(() => controller.host.shown!.range.days.find((one) => one.day === monday)!.total).toBe(8 * 3600);
+  await expect
+    .poll(() => controller.host.shown!.range.days.find((one) => one.day === monday)!.total)
+    .toBe(8 * 3600);
 });
 
 test('An employee who has left the timesheet isn’t asked whether to fill it in', async () => {

@@ -23,8 +23,18 @@ import { isEqual } from 'es-toolkit';
 import { when } from 'mobx';
 import type { TimeCardController } from '../time-card/time-card-controller';
 import { timesheetAnalytics } from '../time-card/timesheet-analytics';
-import { type CardWithTimesheet, timesheetFormId, timesheetMessageArea } from '../time-card/timesheet-editing';
-import { daysChangedMeanwhile, daysFilledMeanwhile, detailsNotStored, haveArrived, storedEntriesById } from './arrival';
+import {
+  type CardWithTimesheet,
+  timesheetFormId,
+  timesheetMessageArea,
+} from '../time-card/timesheet-editing';
+import {
+  daysChangedMeanwhile,
+  daysFilledMeanwhile,
+  detailsNotStored,
+  haveArrived,
+  storedEntriesById,
+} from './arrival';
 import { type AutofillChoice, loadAutofill } from './autofill';
 import { type TimesheetRefusal, timesheetRefusalOf } from './refusal';
 import { Sheet } from './sheet';
@@ -32,7 +42,10 @@ import type { SheetDay } from './sheet-day';
 import type { SheetEntry } from './sheet-entry';
 import type { Key } from './texts/en';
 
-const record = (what: string) => ({ category: 'TimeApp', tags: ['employee', `time sheet ${what}`] });
+const record = (what: string) => ({
+  category: 'TimeApp',
+  tags: ['employee', `time sheet ${what}`],
+});
 const levelNames = [
   ['LaborLevelDetailID', 'Org Unit'],
   ['JobCostingDetailID', 'Job Costing'],
@@ -44,7 +57,10 @@ const labels = { yes: 'qel.core.label.ok', no: 'qel.core.label.cancel' };
 export class TimesheetController {
   readonly sheet = new Load(() => this.load());
   readonly sending: Action<[Sheet]>;
-  readonly filling = new Action((choice: AutofillChoice) => this.fill(choice), timesheetMessageArea);
+  readonly filling = new Action(
+    (choice: AutofillChoice) => this.fill(choice),
+    timesheetMessageArea,
+  );
   lastAutofill: AutofillResult | undefined = undefined;
   private entry = new IdempotentRequest();
   /** The entries that were sent last. If the response was lost, they may be stored. */
@@ -60,27 +76,39 @@ export class TimesheetController {
     private readonly isReload: boolean,
   ) {
     this.before = card.range.shifts;
-    this.sending = new Action((sheet: Sheet) => this.send(sheet), { id: timesheetMessageArea, about: host.about });
+    this.sending = new Action((sheet: Sheet) => this.send(sheet), {
+      id: timesheetMessageArea,
+      about: host.about,
+    });
     observed(this);
   }
 
   connect() {
     const what = this.isReload ? 'reload' : 'load';
-    void measured(`${this.isReload ? 'Reload' : 'Load'} [TimeApp TimeSheet]`, record(what), this.sheet.run);
+    void measured(
+      `${this.isReload ? 'Reload' : 'Load'} [TimeApp TimeSheet]`,
+      record(what),
+      this.sheet.run,
+    );
     const saving = () => (this.sending.isRunning ? when(() => !this.sending.isRunning) : undefined);
     this.isThere = true;
     const leave = () => {
       this.isThere = false;
     };
     return [
-      inject(FormManager).registerGuard(timesheetFormId, { isDirty: () => this.isDirty, saving, prompt: this.askToLeave }),
+      inject(FormManager).registerGuard(timesheetFormId, {
+        isDirty: () => this.isDirty,
+        saving,
+        prompt: this.askToLeave,
+      }),
       this.sheet.end,
       leave,
     ];
   }
 
   get isDirty(): boolean {
-    // After a lost response, the stored entries can differ from the timesheet, even if the user has changed everything back.
+    // After a lost response, the stored entries can differ from the timesheet, even if the user has
+    // changed everything back.
     return this.entry.isInDoubt || (this.sheet.value?.isDirty ?? false);
   }
   get isBusy(): boolean {
@@ -104,7 +132,9 @@ export class TimesheetController {
   async remove(entry: SheetEntry): Promise<boolean> {
     timesheetAnalytics.removeEntry(this.card);
     const text: Key = 'app.time.employee.timesheet.delete.confirmation';
-    const isSure = await agreed(new YesNoMessage(text, 'app.time.areYouSure' satisfies Key, labels, true));
+    const isSure = await agreed(
+      new YesNoMessage(text, 'app.time.areYouSure' satisfies Key, labels, true),
+    );
     if (isSure) this.sheet.value?.remove(entry);
     return isSure;
   }
@@ -113,7 +143,9 @@ export class TimesheetController {
     timesheetAnalytics.changeNote(this.card, !entry.original);
   }
   reportPlace({ fields, original }: SheetEntry, chosen: WorkDetails) {
-    for (const [level, name] of levelNames) if (fields[level] !== chosen[level]) timesheetAnalytics.changeLevel(this.card, !original, name);
+    for (const [level, name] of levelNames)
+      if (fields[level] !== chosen[level])
+        timesheetAnalytics.changeLevel(this.card, !original, name);
   }
 
   private async fill(choice: AutofillChoice): Promise<void> {
@@ -122,7 +154,12 @@ export class TimesheetController {
     // The user has left meanwhile, so no question is shown.
     if (!this.isThere) return;
     const area = 'app.time.employee.timesheet.autofillDeleteWork';
-    const question = new YesNoMessage(`${area}.confirmation` satisfies Key, `${area}.header` satisfies Key, labels, true);
+    const question = new YesNoMessage(
+      `${area}.confirmation` satisfies Key,
+      `${area}.header` satisfies Key,
+      labels,
+      true,
+    );
     if (!sheet.wouldReplace(result) || (await agreed(question))) this.take(sheet, result);
   }
   private take(sheet: Sheet, result: AutofillResult) {
@@ -136,14 +173,18 @@ export class TimesheetController {
       this.goOnFrom(await this.host.storedIn(this.card), sheet);
       if (sheet.firstFaulty) return;
     }
-    const now = await this.host.storedIn(this.card).catch(logAndSwallow('It is not known what was entered meanwhile.'));
+    const now = await this.host
+      .storedIn(this.card)
+      .catch(logAndSwallow('It is not known what was entered meanwhile.'));
     if (now && !this.entry.isInDoubt) this.before = sheet.mergeStored(now, this.before);
     const { detailsToSend } = sheet;
-    if (now && !(await this.isMeant(detailsToSend, now))) throw new UserCancellationError('The hours are there already.');
+    if (now && !(await this.isMeant(detailsToSend, now)))
+      throw new UserCancellationError('The hours are there already.');
     this.sent = detailsToSend;
     try {
       await this.entry.send(
-        () => measured('Submit [TimeApp TimeSheet]', record('submit'), () => this.post(detailsToSend)),
+        () =>
+          measured('Submit [TimeApp TimeSheet]', record('submit'), () => this.post(detailsToSend)),
         () => this.isStored(detailsToSend),
       );
     } catch (error) {
@@ -158,8 +199,13 @@ export class TimesheetController {
     const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
     const asked = { ...dates, SectionType: timesheet.ActionSection, TimeSheetDetails };
     const { requestId } = this.entry;
-    const answer = await this.host.account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', asked, { requestId });
-    if (!answer.Success) throw new Error('The time service has not said whether the timesheet is saved.');
+    const answer = await this.host.account.call(
+      'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES',
+      asked,
+      { requestId },
+    );
+    if (!answer.Success)
+      throw new Error('The time service has not said whether the timesheet is saved.');
   }
   private async isStored(details: readonly TimesheetDetail[]): Promise<boolean> {
     return haveArrived(details, this.before, await this.host.storedIn(this.card));
@@ -169,27 +215,45 @@ export class TimesheetController {
     const stored = storedEntriesById(this.sent, this.before, now);
     sheet.continueFrom(stored, now);
     sheet.showAllFaults();
-    if (this.sent.every((one) => one.IsDeleted || stored.has(one.TimeSlicePostID))) this.before = now;
+    if (this.sent.every((one) => one.IsDeleted || stored.has(one.TimeSlicePostID)))
+      this.before = now;
     this.entry = new IdempotentRequest();
   }
   /**
-   * Asks the user if the same days were filled in elsewhere meanwhile. Otherwise hours could count twice, or a manager's correction could
-   * be lost.
+   * Asks the user if the same days were filled in elsewhere meanwhile. Otherwise hours could count
+   * twice, or a manager's correction could be lost.
    */
-  private async isMeant(details: readonly TimesheetDetail[], now: readonly TimeCardShift[]): Promise<boolean> {
+  private async isMeant(
+    details: readonly TimesheetDetail[],
+    now: readonly TimeCardShift[],
+  ): Promise<boolean> {
     const { before, entry } = this;
     // New entries since a lost response are the user's own, not a colleague's.
     if (entry.isInDoubt && haveArrived(details, before, now)) return true;
     const left = entry.isInDoubt ? detailsNotStored(details, now) : details;
-    const areAgreed = await this.agree('app.time.employee.timesheet.meanwhile', daysFilledMeanwhile(left, before, now));
-    return areAgreed && this.agree('app.time.employee.timesheet.changed', daysChangedMeanwhile(left, before, now));
+    const areAgreed = await this.agree(
+      'app.time.employee.timesheet.meanwhile',
+      daysFilledMeanwhile(left, before, now),
+    );
+    return (
+      areAgreed &&
+      this.agree('app.time.employee.timesheet.changed', daysChangedMeanwhile(left, before, now))
+    );
   }
-  private async agree(key: 'app.time.employee.timesheet.meanwhile' | 'app.time.employee.timesheet.changed', days: readonly Day[]) {
+  private async agree(
+    key: 'app.time.employee.timesheet.meanwhile' | 'app.time.employee.timesheet.changed',
+    days: readonly Day[],
+  ) {
     if (days.length === 0) return true;
     // If the user cancels, the card shows the stored entries.
     void this.host.reload();
     const yes: Key = `${key}.submit`;
-    const question = new YesNoMessage(key satisfies Key, `${key}.header` satisfies Key, { yes, no: 'qel.core.label.cancel' }, true);
+    const question = new YesNoMessage(
+      key satisfies Key,
+      `${key}.header` satisfies Key,
+      { yes, no: 'qel.core.label.cancel' },
+      true,
+    );
     question.messageArgs = [days.map((day) => dates.day(day, 'shortWeekday')).join('; ')];
     const isSure = await agreed(question);
     // The user has confirmed, so this is a new request in addition to the earlier one.
@@ -197,12 +261,16 @@ export class TimesheetController {
     return isSure;
   }
 
-  private async explain(sheet: Sheet, { messages, payTypes, mustReload }: TimesheetRefusal): Promise<void> {
+  private async explain(
+    sheet: Sheet,
+    { messages, payTypes, mustReload }: TimesheetRefusal,
+  ): Promise<void> {
     const [said] = messages;
     sheet.reject(payTypes, said ? messageTextOf(said) : '');
     inject(ServerMessageService).areas.show(timesheetMessageArea, { messages: [...messages] });
     if (mustReload) await this.host.showStored();
-    // The service may have refused the timesheet because of entries made elsewhere. If the user cancels, the card shows them.
+    // The service may have refused the timesheet because of entries made elsewhere. If the user
+    // cancels, the card shows them.
     else void this.host.reload();
   }
 
@@ -234,12 +302,18 @@ export class TimesheetController {
 }
 
 /**
- * Returns the labor levels of each day, if the employee's usual work details change within the range. Otherwise returns an empty list.
- * Comparing the first and the last day is enough to find out.
+ * Returns the labor levels of each day, if the employee's usual work details change within the
+ * range. Otherwise returns an empty list. Comparing the first and the last day is enough to find
+ * out.
  */
-async function levelsWithin(account: TimeAccount, days: readonly Day[]): Promise<[Day, LaborLevels][]> {
+async function levelsWithin(
+  account: TimeAccount,
+  days: readonly Day[],
+): Promise<[Day, LaborLevels][]> {
   const read = (some: readonly Day[]) =>
-    Promise.all(some.map(async (day): Promise<[Day, LaborLevels]> => [day, await laborLevels(account, day)]));
+    Promise.all(
+      some.map(async (day): Promise<[Day, LaborLevels]> => [day, await laborLevels(account, day)]),
+    );
   if (days.length < 2) return [];
   const [first, last] = (await read([days[0]!, days.at(-1)!])).map(([, { usual }]) => usual);
   return isEqual(first, last) ? [] : read(days);

@@ -5,7 +5,9 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 /** The clock has a button with the same name. */
-const fillIn = page.getByRole('tabpanel', { name: 'Pay period' }).getByRole('button', { name: 'Fill in timesheet' });
+const fillIn = page
+  .getByRole('tabpanel', { name: 'Pay period' })
+  .getByRole('button', { name: 'Fill in timesheet' });
 
 /** Opens the bookkeeper's timesheet and enters eight hours for the last open day. */
 async function opened() {

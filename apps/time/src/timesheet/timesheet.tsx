@@ -30,14 +30,20 @@ export const Timesheet = observer(function Timesheet({ host, card, isReload }: T
   useLayoutEffect(() => {
     // The clicked button has disappeared or is hidden, so the focus has to move.
     const { activeElement, body } = document;
-    if (!activeElement || activeElement === body || !isDOMLocated(activeElement)) place.current?.focus({ preventScroll: true });
+    if (!activeElement || activeElement === body || !isDOMLocated(activeElement))
+      place.current?.focus({ preventScroll: true });
   }, []);
   const send = async () => {
     await submit();
     place.current?.querySelector<HTMLElement>('[aria-invalid="true"], [data-faulty]')?.focus();
   };
   return (
-    <div ref={place} tabIndex={-1} className="timesheet" data-vndlautoid="vandrel.app.time.employee.timesheetgrid">
+    <div
+      ref={place}
+      tabIndex={-1}
+      className="timesheet"
+      data-vndlautoid="vandrel.app.time.employee.timesheetgrid"
+    >
       <QelLoad load={sheet} header="app.time.timesheet.failed">
         {(loaded) => (
           <div className="timesheet-content">
@@ -50,7 +56,12 @@ export const Timesheet = observer(function Timesheet({ host, card, isReload }: T
         )}
       </QelLoad>
       <div className="time-card-actions timesheet-actions">
-        <QelButton kind="tertiary" text="app.time.timesheet.cancel" autoId="timesheet.cancel" onClick={() => void host.cancelEditing()} />
+        <QelButton
+          kind="tertiary"
+          text="app.time.timesheet.cancel"
+          autoId="timesheet.cancel"
+          onClick={() => void host.cancelEditing()}
+        />
         <QelButton
           kind="primary"
           text="app.time.timesheet.submit"
@@ -78,7 +89,8 @@ const Head = observer(function Head({ controller, sheet }: PartProps) {
         <p>
           {text('app.time.timesheet.total')}{' '}
           <strong>
-            {displayDuration(sheet.seconds, card.preference)} {text('app.time.timesheet.hoursShort')}
+            {displayDuration(sheet.seconds, card.preference)}{' '}
+            {text('app.time.timesheet.hoursShort')}
           </strong>
         </p>
         {!sheet.canOnlyChangeEntries && (
@@ -99,7 +111,13 @@ const Head = observer(function Head({ controller, sheet }: PartProps) {
 /** Shows the result of autofill, and what it couldn't fill in. */
 function Filled({ result }: { result: AutofillResult }) {
   const text = useText<Key>();
-  const { autofillShifts, hasApprovedOrNonWorkShifts, skippedNonWork, invalidPayType, hasInvalidLaborLevel } = result;
+  const {
+    autofillShifts,
+    hasApprovedOrNonWorkShifts,
+    skippedNonWork,
+    invalidPayType,
+    hasInvalidLaborLevel,
+  } = result;
   const area = 'app.time.employee.timesheet.autofill';
   const lines = [
     text(autofillShifts.length > 0 ? `${area}.done` : `${area}.none`),
@@ -109,5 +127,11 @@ function Filled({ result }: { result: AutofillResult }) {
     hasInvalidLaborLevel && text(`${area}.levels`),
   ];
   const isWarning = invalidPayType || hasInvalidLaborLevel;
-  return <QelAlert status={isWarning ? 'WARNING' : 'INFORMATION'} text={lines.filter(Boolean).join(' ')} autoId="timesheet.filled" />;
+  return (
+    <QelAlert
+      status={isWarning ? 'WARNING' : 'INFORMATION'}
+      text={lines.filter(Boolean).join(' ')}
+      autoId="timesheet.filled"
+    />
+  );
 }

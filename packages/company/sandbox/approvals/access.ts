@@ -8,17 +8,26 @@ import { roleNames } from './texts';
 
 const digits = (companyId: unknown) => String(companyId ?? '').replace(/\D/g, '');
 
-/** Companies that only this sample service knows. Each is refused for a reason that doesn't occur with the other companies. */
+/**
+ * Companies that only this sample service knows. Each is refused for a reason that doesn't occur
+ * with the other companies.
+ */
 const refused: Readonly<Record<string, string>> = {
   '00930011': 'USR_REM_107',
   '00930028': 'USR_REM_104',
   '00930035': 'USR_REM_120',
 };
 
-/** Returns whether the firm's staff decide on requests, because the company has no administrator in the portal yet. */
-const isLeftToStaff = ({ caid }: Company, { users }: World) => !users.some(({ kind, caids }) => kind === 'admin' && caids.includes(caid));
+/**
+ * Returns whether the firm's staff decide on requests, because the company has no administrator in
+ * the portal yet.
+ */
+const isLeftToStaff = ({ caid }: Company, { users }: World) =>
+  !users.some(({ kind, caids }) => kind === 'admin' && caids.includes(caid));
 
-/** Adds the company to those of the user. A user who had no company before becomes its bookkeeper. */
+/**
+ * Adds the company to those of the user. A user who had no company before becomes its bookkeeper.
+ */
 function giveAccess(user: User, { caid }: Company): void {
   if (user.kind === 'newcomer') user.kind = 'bookkeeper';
   if (!user.caids.includes(caid)) user.caids.push(caid);
@@ -31,10 +40,19 @@ interface OnBehalf {
 }
 
 /** `by` is a user of the portal, or only a name. */
-export function accessRequest(company: Company, world: World, by: User | NamedPerson, comment = '', more: OnBehalf = {}): ProposedChange {
+export function accessRequest(
+  company: Company,
+  world: World,
+  by: User | NamedPerson,
+  comment = '',
+  more: OnBehalf = {},
+): ProposedChange {
   const contact = more.requestingClientContactName?.trim();
   const user = 'username' in by ? by : undefined;
-  const role = roleNames[more.requestedRoleId || (user?.kind === 'newcomer' ? securityRoles.payrollAdministrator : '')];
+  const role =
+    roleNames[
+      more.requestedRoleId || (user?.kind === 'newcomer' ? securityRoles.payrollAdministrator : '')
+    ];
   return {
     id: `CR-${crypto.randomUUID().slice(0, 8)}`,
     changeType: changeTypes.clientAccess,
@@ -67,10 +85,16 @@ export const accessRoutes: Routes<'approvals'> = {
     const approvals = world.book('approvals', company);
     const isWaiting = approvals.changes.some(
       ({ changeType, status, requestedBy }) =>
-        changeType === changeTypes.clientAccess && status === 'PENDING' && requestedBy.guid === user.guid,
+        changeType === changeTypes.clientAccess &&
+        status === 'PENDING' &&
+        requestedBy.guid === user.guid,
     );
     if (isWaiting) return { responseCode: 'USR_REM_106' };
-    return { changeRequestId: approvals.hold(accessRequest(company, world, user, `${body.comment ?? ''}`.trim(), body)).id };
+    return {
+      changeRequestId: approvals.hold(
+        accessRequest(company, world, user, `${body.comment ?? ''}`.trim(), body),
+      ).id,
+    };
   }),
   [`POST ${remote}/canInternalAdminApprove`]: forUser(({ world, user, body }) => {
     if (user.kind !== 'staff') return refuse(403);
@@ -78,7 +102,8 @@ export const accessRoutes: Routes<'approvals'> = {
     const company = world.companies.find((one) => digits(one.displayId) === companyId);
     return company ? { content: { canApprove: `${isLeftToStaff(company, world)}` } } : refuse(404);
   }),
-  'POST /useraccess-rem/do/json/userAccessBaseRemote/createSession': forUser(({ world, user, body }) =>
-    world.company(body?.caid) && worksFor(user, body.caid) ? {} : refuse(403),
+  'POST /useraccess-rem/do/json/userAccessBaseRemote/createSession': forUser(
+    ({ world, user, body }) =>
+      world.company(body?.caid) && worksFor(user, body.caid) ? {} : refuse(403),
   ),
 };

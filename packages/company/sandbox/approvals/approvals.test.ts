@@ -9,8 +9,11 @@ const ask = requestSender(sandbox);
 
 const bakery = '/approvals-rem/company/A10071';
 const userBy = (name: string) => sandbox.world.users.find(({ username }) => username === name)!;
-const requests = async (username = 'admin', state = 'current', of = bakery): Promise<ApprovalRequest[]> =>
-  (await ask(username, `GET ${of}/requests?state=${state}`)).content;
+const requests = async (
+  username = 'admin',
+  state = 'current',
+  of = bakery,
+): Promise<ApprovalRequest[]> => (await ask(username, `GET ${of}/requests?state=${state}`)).content;
 const about = async (name: string, username?: string, state?: string) =>
   (await requests(username, state)).find((one) => one.about?.name === name)!;
 const decide = (username: string, { id }: ApprovalRequest, status = 'APPROVED', of = bakery) =>
@@ -22,9 +25,15 @@ const byCole = (): Omit<ApprovalRule, 'id'> => ({
   approverType: 'PERSON',
   approver: { guid: userBy('cbennett').guid },
 });
-const addRule = (rule: object, requestId = 'first') => ask('admin', `POST ${bakery}/rules?requestId=${requestId}`, rule);
+const addRule = (rule: object, requestId = 'first') =>
+  ask('admin', `POST ${bakery}/rules?requestId=${requestId}`, rule);
 const rename = async (username: string, lastName: string, effectiveDate?: string) =>
-  (await ask(username, 'PATCH /party-rem/companies/A10071/people/W1002/personal', { lastName, effectiveDate })).content.changeRequest;
+  (
+    await ask(username, 'PATCH /party-rem/companies/A10071/people/W1002/personal', {
+      lastName,
+      effectiveDate,
+    })
+  ).content.changeRequest;
 const nameNow = () => sandbox.world.company('A10071')!.people[2]!.lastName;
 
 test('An approval rule holds an administrator’s change until the named approver approves it', async () => {
@@ -42,11 +51,22 @@ test('An approval rule holds an administrator’s change until the named approve
     approvers: [{ name: 'Cole Bennett' }],
     changes: [{ name: 'Last name', before: 'Roy', after: 'Chowdhury' }],
   });
-  // The request can't be approved by its author, by the firm's staff or by other supervisors, neither here nor in the people service.
+  // The request can't be approved by its author, by the firm's staff or by other supervisors,
+  // neither here nor in the people service.
   for (const username of ['admin', 'staff', 'supervisor'])
     expect((await decide(username, request)).http).toBe(username === 'supervisor' ? 404 : 403);
-  const key = { workerId: '3', clientId: '0071 4482', ssoCaid: 'A10071', changeRequestId: request.id, weid: 'W1002' };
-  const inPeople = await ask('staff', 'POST /people-rem/do/json/PersonalRemote/approvePersonalChangeRequest', { params: [key] });
+  const key = {
+    workerId: '3',
+    clientId: '0071 4482',
+    ssoCaid: 'A10071',
+    changeRequestId: request.id,
+    weid: 'W1002',
+  };
+  const inPeople = await ask(
+    'staff',
+    'POST /people-rem/do/json/PersonalRemote/approvePersonalChangeRequest',
+    { params: [key] },
+  );
   expect(inPeople.ids).toEqual(['PEOPLE110']);
   expect(nameNow()).toBe('Roy');
 
@@ -79,7 +99,10 @@ test('An approver sees the effective date of a change that doesn’t apply today
 
 test('Requests go to the administrators when their approver loses the role', async () => {
   await addRule({ ...byCole(), changeTypes: ['DIRECT_DEPOSIT'], changesBy: 'EVERYBODY' });
-  expect(await about('Mateo Moreno')).toMatchObject({ canDecide: false, approvers: [{ name: 'Cole Bennett' }] });
+  expect(await about('Mateo Moreno')).toMatchObject({
+    canDecide: false,
+    approvers: [{ name: 'Cole Bennett' }],
+  });
   userBy('cbennett').kind = 'employee';
   const mateo = await about('Mateo Moreno');
   expect(mateo).toMatchObject({ canDecide: true, approvers: [{ name: 'Nora Okafor' }] });
@@ -103,40 +126,73 @@ test('Pending changes from People and Payroll are listed as requests, and a deci
   const siobhan = await about("Siobhán O'Keeffe");
   const mateo = await about('Mateo Moreno');
   expect(mateo.changes).toEqual([
-    { name: 'Bank account', before: expect.stringMatching(/•••• \d{4}, 100%$/), after: expect.stringContaining('••••') },
+    {
+      name: 'Bank account',
+      before: expect.stringMatching(/•••• \d{4}, 100%$/),
+      after: expect.stringContaining('••••'),
+    },
   ]);
-  const inPayroll = async () => (await ask('admin', 'GET /intelligentpayroll-rem/bankchanges/A10071')).content.changes.length;
+  const inPayroll = async () =>
+    (await ask('admin', 'GET /intelligentpayroll-rem/bankchanges/A10071')).content.changes.length;
   expect(await inPayroll()).toBe(1);
   expect((await decide('admin', mateo)).content.status).toBe('APPROVED');
   expect(await inPayroll()).toBe(0);
-  const payee = [...sandbox.world.book('payroll', 'A10071').payees.values()].find(({ person }) => person?.weid === mateo.about!.weid);
+  const payee = [...sandbox.world.book('payroll', 'A10071').payees.values()].find(
+    ({ person }) => person?.weid === mateo.about!.weid,
+  );
   expect(mateo.changes![0]!.after).toContain(payee!.deposits[0]!.name);
 
-  const key = { workerId: '15', clientId: '0071 4482', ssoCaid: 'A10071', changeRequestId: siobhan.id, weid: 'W1014' };
-  await ask('admin', 'POST /people-rem/do/json/PersonalRemote/declinePersonalChangeRequest', { params: [key] });
+  const key = {
+    workerId: '15',
+    clientId: '0071 4482',
+    ssoCaid: 'A10071',
+    changeRequestId: siobhan.id,
+    weid: 'W1014',
+  };
+  await ask('admin', 'POST /people-rem/do/json/PersonalRemote/declinePersonalChangeRequest', {
+    params: [key],
+  });
   expect(await about("Siobhán O'Keeffe")).toBeUndefined();
-  expect(await about("Siobhán O'Keeffe", 'admin', 'history')).toMatchObject({ status: 'DECLINED', decidedBy: { name: 'Nora Okafor' } });
+  expect(await about("Siobhán O'Keeffe", 'admin', 'history')).toMatchObject({
+    status: 'DECLINED',
+    decidedBy: { name: 'Nora Okafor' },
+  });
 });
 
 test('A user gets access to a company once it approves the request, and invalid requests are refused', async () => {
-  const save = async (username: string, clientAccountNbr: string, ssoGuid = userBy(username).guid) => {
+  const save = async (
+    username: string,
+    clientAccountNbr: string,
+    ssoGuid = userBy(username).guid,
+  ) => {
     const sent = { params: [{ clientAccountNbr, ssoGuid, comment: 'I do their books, too.' }] };
-    const { data, http } = await ask(username, 'POST /legacyuseraccess-rem/do/json/userRemote/saveChangeRequestForUser', sent);
+    const { data, http } = await ask(
+      username,
+      'POST /legacyuseraccess-rem/do/json/userRemote/saveChangeRequestForUser',
+      sent,
+    );
     return data?.responseCode ?? data?.changeRequestId ?? http;
   };
   const caterer = '/approvals-rem/company/A10088';
   expect(await save('bookkeeper', '0088 1720', userBy('admin').guid)).toBe(403);
-  expect([await save('bookkeeper', '0088 1729'), await save('bookkeeper', '0071 4482'), await save('bookkeeper', '0170 6013')]).toEqual([
-    ...['USR_REM_102', 'USR_REM_104', 'USR_REM_107'],
-  ]);
+  expect([
+    await save('bookkeeper', '0088 1729'),
+    await save('bookkeeper', '0071 4482'),
+    await save('bookkeeper', '0170 6013'),
+  ]).toEqual([...['USR_REM_102', 'USR_REM_104', 'USR_REM_107']]);
   const id = await save('bookkeeper', '00881720');
   expect(await save('bookkeeper', '0088 1720')).toBe('USR_REM_106');
   const request = (await requests('admin', 'current', caterer)).find((one) => one.id === id)!;
-  expect(request).toMatchObject({ requestedBy: { name: 'Adaeze Nwosu' }, canDecide: true, comment: 'I do their books, too.' });
+  expect(request).toMatchObject({
+    requestedBy: { name: 'Adaeze Nwosu' },
+    canDecide: true,
+    comment: 'I do their books, too.',
+  });
   // The firm's staff can't decide, because the company has its own administrator.
   expect((await decide('staff', request, 'APPROVED', caterer)).http).toBe(403);
 
-  const companies = () => userRecord(sandbox.world, userBy('bookkeeper')).clients.map(({ displayName }) => displayName);
+  const companies = () =>
+    userRecord(sandbox.world, userBy('bookkeeper')).clients.map(({ displayName }) => displayName);
   await decide('admin', request, 'DECLINED', caterer);
   expect(companies()).toEqual(['Juniper & Finch Bakery']);
   const again = await save('bookkeeper', '0088 1720');
@@ -146,12 +202,21 @@ test('A user gets access to a company once it approves the request, and invalid 
 
 test.each<[what: string, username: string, rule: object, http: number, id?: string]>([
   ['about nothing', 'admin', { changeTypes: [] }, 422, 'APPROVAL111'],
-  ['for somebody of another company', 'admin', { approver: { guid: 'guid-group-amsel' } }, 422, 'APPROVAL112'],
+  [
+    'for somebody of another company',
+    'admin',
+    { approver: { guid: 'guid-group-amsel' } },
+    422,
+    'APPROVAL112',
+  ],
   ['for other people’s changes', 'admin', { changesBy: 'EMPLOYEES' }, 200],
   ['by a supervisor', 'supervisor', { changesBy: 'EMPLOYEES' }, 403],
 ])('Saves or refuses an approval rule %s, set by %s', async (_what, username, change, http, id) => {
   await addRule(byCole());
-  const answer = await ask(username, `POST ${bakery}/rules?requestId=second`, { ...byCole(), ...change });
+  const answer = await ask(username, `POST ${bakery}/rules?requestId=second`, {
+    ...byCole(),
+    ...change,
+  });
   expect(answer.http).toEqual(http);
   expect(answer.ids?.[0]).toEqual(id);
 });

@@ -24,14 +24,34 @@ declare module '@vandrel/sandbox/world' {
 
 type AreaRequest = SandboxRequest<'approvals'>;
 
-const maySetRules = ({ kind, username }: User): boolean => kind === 'admin' || (kind === 'staff' && username !== 'limited');
+const maySetRules = ({ kind, username }: User): boolean =>
+  kind === 'admin' || (kind === 'staff' && username !== 'limited');
 const maySee = ({ user, book }: AreaRequest, request: HeldChange): boolean =>
-  user.kind === 'admin' || user.kind === 'staff' || request.requestedBy.guid === user.guid || book.mayDecide(request, user);
+  user.kind === 'admin' ||
+  user.kind === 'staff' ||
+  request.requestedBy.guid === user.guid ||
+  book.mayDecide(request, user);
 
-function requestRecord({ user, book, language }: AreaRequest, request: HeldChange): ApprovalRequest {
-  const { id, changeType, status, requestedAt, requestedBy, about, comment, changes, decidedBy, decidedAt, reason } = request;
+function requestRecord(
+  { user, book, language }: AreaRequest,
+  request: HeldChange,
+): ApprovalRequest {
+  const {
+    id,
+    changeType,
+    status,
+    requestedAt,
+    requestedBy,
+    about,
+    comment,
+    changes,
+    decidedBy,
+    decidedAt,
+    reason,
+  } = request;
   const isWaiting = status === 'PENDING';
-  const inWords = (text: string | BilingualText) => (typeof text === 'string' ? text : text[language === 'es' ? 1 : 0]);
+  const inWords = (text: string | BilingualText) =>
+    typeof text === 'string' ? text : text[language === 'es' ? 1 : 0];
   return {
     id,
     changeType,
@@ -42,9 +62,21 @@ function requestRecord({ user, book, language }: AreaRequest, request: HeldChang
     decidedBy,
     decidedAt,
     reason,
-    ...(about && { about: { weid: about.weid, name: about.companyName ?? `${about.firstName} ${about.lastName}` } }),
-    changes: changes.map(({ name, after, ...one }) => ({ ...one, name: inWords(fieldNames[name]), after: after && inWords(after) })),
-    ...(isWaiting && { approvers: book.approversOf(request).map(namedPersonOf), canDecide: book.mayDecide(request, user) }),
+    ...(about && {
+      about: {
+        weid: about.weid,
+        name: about.companyName ?? `${about.firstName} ${about.lastName}`,
+      },
+    }),
+    changes: changes.map(({ name, after, ...one }) => ({
+      ...one,
+      name: inWords(fieldNames[name]),
+      after: after && inWords(after),
+    })),
+    ...(isWaiting && {
+      approvers: book.approversOf(request).map(namedPersonOf),
+      canDecide: book.mayDecide(request, user),
+    }),
   };
 }
 
@@ -53,24 +85,38 @@ function decide(asked: AreaRequest): unknown {
   const request = book.find(parameters['id']);
   if (!request || !maySee(asked, request)) return refuse(404);
   const { status, reason } = body ?? {};
-  if (status !== 'APPROVED' && status !== 'DECLINED') return refuse(400, [], '“status” is APPROVED or DECLINED.');
+  if (status !== 'APPROVED' && status !== 'DECLINED')
+    return refuse(400, [], '“status” is APPROVED or DECLINED.');
   if (!book.mayDecide(request, user)) {
     const isOwn = request.requestedBy.guid === user.guid;
     const others = book.approversOf(request).map((one) => `${namedPersonOf(one).name}`);
     const names = new Intl.ListFormat(language, { type: 'disjunction' }).format(others);
-    return refuseWith(isOwn || !names ? 'APPROVAL103' : { id: 'APPROVAL102', args: [names] }, asked, 403);
+    return refuseWith(
+      isOwn || !names ? 'APPROVAL103' : { id: 'APPROVAL102', args: [names] },
+      asked,
+      403,
+    );
   }
-  return { content: requestRecord(asked, book.decide(request, user, status, `${reason ?? ''}`.trim())) };
+  return {
+    content: requestRecord(asked, book.decide(request, user, status, `${reason ?? ''}`.trim())),
+  };
 }
 
-const isOneOf = (values: Readonly<Record<string, string>>, value: unknown) => Object.values(values).includes(`${value}`);
+const isOneOf = (values: Readonly<Record<string, string>>, value: unknown) =>
+  Object.values(values).includes(`${value}`);
 
 /** Checks a rule from a request, and returns it as it is stored. */
 function ruleIn(asked: AreaRequest): Omit<ApprovalRule, 'id'> {
   const { body, book } = asked;
-  const { changeTypes: types, changesBy: by, approverType, approver } = (body ?? {}) as Partial<ApprovalRule>;
+  const {
+    changeTypes: types,
+    changesBy: by,
+    approverType,
+    approver,
+  } = (body ?? {}) as Partial<ApprovalRule>;
   const isKnown = Array.isArray(types) && types.every((one) => isOneOf(changeTypes, one));
-  if (!isKnown || !isOneOf(changesBy, by) || !isOneOf(approverTypes, approverType)) return refuse(400, [], 'See `ApprovalRule`.');
+  if (!isKnown || !isOneOf(changesBy, by) || !isOneOf(approverTypes, approverType))
+    return refuse(400, [], 'See `ApprovalRule`.');
   if (types.length === 0) return refuseWith('APPROVAL111', asked);
   const person = book.approvers.find(({ guid }) => guid === approver?.guid);
   if (approverType === approverTypes.person && !person) return refuseWith('APPROVAL112', asked);
@@ -91,7 +137,11 @@ function addRule(asked: AreaRequest): unknown {
   const { requestId } = parameters;
   const known = findByRequestId(asked, requestId, book.rules, (rule) => rule.requestId);
   if (known) return { content: shown(known) };
-  const added: KeptRule = { id: `R${crypto.randomUUID().slice(0, 8)}`, ...ruleIn(asked), requestId };
+  const added: KeptRule = {
+    id: `R${crypto.randomUUID().slice(0, 8)}`,
+    ...ruleIn(asked),
+    requestId,
+  };
   book.rules = [...book.rules, added];
   return { content: shown(added) };
 }
@@ -109,7 +159,8 @@ const company = '/approvals-rem/company/:caid';
 const routes: Routes<'approvals'> = {
   [`GET ${company}/requests`]: (asked) => {
     const { state } = asked.parameters;
-    if (state !== 'current' && state !== 'history') return refuse(400, [], '“state” is current or history.');
+    if (state !== 'current' && state !== 'history')
+      return refuse(400, [], '“state” is current or history.');
     const isMeant = ({ status }: HeldChange) => (status === 'PENDING') === (state === 'current');
     const found = asked.book.changes.filter((one) => isMeant(one) && maySee(asked, one));
     return { content: found.map((one) => requestRecord(asked, one)) };
@@ -133,7 +184,9 @@ export const approvals = area('approvals', {
   sandboxOnly: ['approvers', 'securityGuid', 'email'],
   sometimesMissing: ['comment', 'requestedBy', 'requestedAt', 'approvers'],
   routes: { ...accessRoutes, ...routes },
-  rights: (user) => ({ [approvalRulesRight]: { visible: user.kind !== 'employee', enabled: maySetRules(user) } }),
+  rights: (user) => ({
+    [approvalRulesRight]: { visible: user.kind !== 'employee', enabled: maySetRules(user) },
+  }),
   applications: [
     {
       id: 'ApprovalsApp',

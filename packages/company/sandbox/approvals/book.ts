@@ -1,6 +1,11 @@
 import type { Company, Person, User, World } from '@vandrel/sandbox/world';
 import { orderBy } from 'es-toolkit';
-import { type ApprovalRule, approverTypes, type ChangeType, changesBy } from '../../src/approvals/approvals';
+import {
+  type ApprovalRule,
+  approverTypes,
+  type ChangeType,
+  changesBy,
+} from '../../src/approvals/approvals';
 import { type HeldChange, namedPersonOf, type ProposedChange } from './change';
 import { firstRequests, firstRules } from './first';
 
@@ -32,7 +37,8 @@ export class ApprovalBook {
     }
     return orderBy(this.held, ['requestedAt'], ['desc']);
   }
-  find = (id: string | undefined): HeldChange | undefined => this.changes.find((one) => one.id === id);
+  find = (id: string | undefined): HeldChange | undefined =>
+    this.changes.find((one) => one.id === id);
 
   hold(change: ProposedChange): HeldChange {
     const held: HeldChange = Object.assign(change, { status: 'PENDING' as const });
@@ -41,8 +47,8 @@ export class ApprovalBook {
   }
 
   /**
-   * Returns whether a change by this user needs an approval, even if the user has the right to make it. This also applies to the approvers
-   * that a rule names.
+   * Returns whether a change by this user needs an approval, even if the user has the right to make
+   * it. This also applies to the approvers that a rule names.
    */
   holdsBack(changeType: ChangeType, user: User, about?: Person): boolean {
     const rule = this.ruleFor(changeType, user.guid);
@@ -55,10 +61,16 @@ export class ApprovalBook {
     const agreeing = rule ? this.agreeing(rule, change.about, change.requestedBy.guid) : [];
     return agreeing.length > 0 ? agreeing.includes(user) : change.mayDecide(user);
   }
-  approversOf = (change: ProposedChange): User[] => this.colleagues.filter((user) => this.mayDecide(change, user));
+  approversOf = (change: ProposedChange): User[] =>
+    this.colleagues.filter((user) => this.mayDecide(change, user));
 
   /** Decides on a change, even if it was decided before. */
-  decide(change: HeldChange, user: User, status: 'APPROVED' | 'DECLINED', reason?: string): HeldChange {
+  decide(
+    change: HeldChange,
+    user: User,
+    status: 'APPROVED' | 'DECLINED',
+    reason?: string,
+  ): HeldChange {
     if (status === 'APPROVED') change.carryOut?.();
     return Object.assign(change, {
       status,
@@ -84,23 +96,35 @@ export class ApprovalBook {
     const by = this.world.users.find(({ guid }) => guid === requester)?.kind;
     const whose = by === 'admin' || by === 'staff' ? changesBy.administrators : changesBy.employees;
     return this.rules.find(
-      (rule) => rule.changeTypes.includes(changeType) && (rule.changesBy === changesBy.everybody || rule.changesBy === whose),
+      (rule) =>
+        rule.changeTypes.includes(changeType) &&
+        (rule.changesBy === changesBy.everybody || rule.changesBy === whose),
     );
   }
   /**
-   * Returns the approvers that a rule names: the person's supervisor or one user. Users whose role doesn't allow them to approve are left
-   * out.
+   * Returns the approvers that a rule names: the person's supervisor or one user. Users whose role
+   * doesn't allow them to approve are left out.
    */
   private namedBy({ approverType, approver }: ApprovalRule, about?: Person): User[] {
-    if (approverType === approverTypes.person) return this.approvers.filter(({ guid }) => guid === approver?.guid);
+    if (approverType === approverTypes.person)
+      return this.approvers.filter(({ guid }) => guid === approver?.guid);
     const isAsked = about && approverType === approverTypes.supervisor;
     const supervisor = isAsked && this.world.book('people', this.company).supervisorOf(about);
     return supervisor ? this.approvers.filter(({ weid }) => weid === supervisor.weid) : [];
   }
-  /** Returns who can approve a change. If the rule names nobody except the requester, these are the other administrators. */
-  private agreeing(rule: ApprovalRule, about: Person | undefined, requester: string | undefined): User[] {
+  /**
+   * Returns who can approve a change. If the rule names nobody except the requester, these are the
+   * other administrators.
+   */
+  private agreeing(
+    rule: ApprovalRule,
+    about: Person | undefined,
+    requester: string | undefined,
+  ): User[] {
     const isOther = ({ guid }: User) => guid !== requester;
     const meant = this.namedBy(rule, about).filter(isOther);
-    return meant.length > 0 ? meant : this.colleagues.filter((user) => user.kind === 'admin' && isOther(user));
+    return meant.length > 0
+      ? meant
+      : this.colleagues.filter((user) => user.kind === 'admin' && isOther(user));
   }
 }

@@ -26,8 +26,8 @@ export const firstRules = ({ caid }: Company): KeptRule[] =>
     : [];
 
 /**
- * The requests that exist from the start: requests for access, and changes that were decided before. The services for people and payroll
- * add their own.
+ * The requests that exist from the start: requests for access, and changes that were decided
+ * before. The services for people and payroll add their own.
  */
 export function firstRequests(company: Company, world: World): HeldChange[] {
   const before = (days: number) => new Date(world.now().getTime() - days * day).toISOString();
@@ -35,7 +35,12 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
   const nobody = () => false;
 
   if (company.caid === caterer) {
-    const change = accessRequest(company, world, userBy('newcomer'), 'I do the books from January on.');
+    const change = accessRequest(
+      company,
+      world,
+      userBy('newcomer'),
+      'I do the books from January on.',
+    );
     return [{ ...change, requestedAt: before(1), status: 'PENDING' }];
   }
   if (company.caid === bakery) {
@@ -73,18 +78,31 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
 
   const administrator = userBy('group');
   const waiting = range(1000).map((at): HeldChange => {
-    const change = accessRequest(company, world, { name: nameAt(at).join(' ') }, at % 3 === 0 ? '' : `For store ${1 + (at % 60)}.`);
+    const change = accessRequest(
+      company,
+      world,
+      { name: nameAt(at).join(' ') },
+      at % 3 === 0 ? '' : `For store ${1 + (at % 60)}.`,
+    );
     return { ...change, id: `A${at + 1}`, requestedAt: before(2 + at / 12), status: 'PENDING' };
   });
   const decided = company.people.slice(0, 300).map(({ firstName, lastName }, index): HeldChange => {
-    const status = (['APPROVED', 'APPROVED', 'DECLINED', 'APPROVED', 'WITHDRAWN'] as const)[index % 5]!;
+    const status = (['APPROVED', 'APPROVED', 'DECLINED', 'APPROVED', 'WITHDRAWN'] as const)[
+      index % 5
+    ]!;
     const isDecided = status !== 'WITHDRAWN';
     return {
       id: `H${index + 1}`,
       changeType: changeTypes.directDeposit,
       requestedBy: { name: `${firstName} ${lastName}` },
       requestedAt: before(95 + index),
-      changes: [{ name: 'bankAccount', before: maskedAccount(`${4000 + index}`), after: maskedAccount(`${6000 + index}`) }],
+      changes: [
+        {
+          name: 'bankAccount',
+          before: maskedAccount(`${4000 + index}`),
+          after: maskedAccount(`${6000 + index}`),
+        },
+      ],
       mayDecide: nobody,
       status,
       ...(isDecided && { decidedBy: namedPersonOf(administrator), decidedAt: before(94 + index) }),

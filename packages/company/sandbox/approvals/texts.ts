@@ -28,9 +28,21 @@ export const roleNames: Readonly<Record<string, BilingualText>> = {
 };
 
 const message = pairedRefusalTranslator({
-  APPROVAL102: ['Only {0} can decide on this request.', 'Solo {0} puede decidir sobre esta solicitud.'],
-  APPROVAL103: ['You can’t decide on your own request.', 'No puede decidir sobre su propia solicitud.'],
-  APPROVAL111: ['Choose the changes that need approval.', 'Elija los cambios que necesitan aprobación.'],
-  APPROVAL112: ['Choose someone at the company who can approve requests.', 'Elija a alguien de la empresa que pueda aprobar.'],
+  APPROVAL102: [
+    'Only {0} can decide on this request.',
+    'Solo {0} puede decidir sobre esta solicitud.',
+  ],
+  APPROVAL103: [
+    'You can’t decide on your own request.',
+    'No puede decidir sobre su propia solicitud.',
+  ],
+  APPROVAL111: [
+    'Choose the changes that need approval.',
+    'Elija los cambios que necesitan aprobación.',
+  ],
+  APPROVAL112: [
+    'Choose someone at the company who can approve requests.',
+    'Elija a alguien de la empresa que pueda aprobar.',
+  ],
 });
 export const refuseWith = createRefuseWith(message);

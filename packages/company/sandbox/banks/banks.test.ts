@@ -40,22 +40,39 @@ test('Staff can add a bank and change its sites, and companies find its name by 
     { op: 'add', path: at, value: 'Akron' },
     { op: 'add', path: '/bankSitesMap/three', value: site('three', 'Toledo') },
   ]);
-  expect(Object.values(changed!.bankSitesMap!).map(({ city }) => city)).toEqual(['Akron', 'Dayton', 'Toledo']);
+  expect(Object.values(changed!.bankSitesMap!).map(({ city }) => city)).toEqual([
+    'Akron',
+    'Dayton',
+    'Toledo',
+  ]);
   expect(Object.entries(changed!.bankSitesMap!).every(([key, one]) => key === one.id)).toBe(true);
-  expect(await refusalOf(systemBanks.changeBank({ id }, [{ op: 'add', path: at, value: '' }]))).toEqual([422, bankFaultIds.site]);
+  expect(
+    await refusalOf(systemBanks.changeBank({ id }, [{ op: 'add', path: at, value: '' }])),
+  ).toEqual([422, bankFaultIds.site]);
 
   await systemBanks.removeSite({ id, siteId: first! });
   expect(Object.keys((await systemBanks.bank({ id })).bankSitesMap!)[0]).toBe(second);
   await systemBanks.removeSite({ id, siteId: second! });
   const [last] = Object.keys((await systemBanks.bank({ id })).bankSitesMap!);
-  expect(await refusalOf(systemBanks.removeSite({ id, siteId: last! }))).toEqual([422, bankFaultIds.lastSite]);
+  expect(await refusalOf(systemBanks.removeSite({ id, siteId: last! }))).toEqual([
+    422,
+    bankFaultIds.lastSite,
+  ]);
 
   const account = { caid: 'A10071', cltAcctNbr: '0071 4482', guid: 'guid-staff-lindgren' };
-  expect(await companyProfile.bank({ ...account, rte: '044000037' })).toMatchObject([{ bankName: 'Riverside Savings' }]);
+  expect(await companyProfile.bank({ ...account, rte: '044000037' })).toMatchObject([
+    { bankName: 'Riverside Savings' },
+  ]);
 });
 
 test.each<[string, string, Partial<NewBank>, ...unknown[]]>([
-  ['a routing number that can’t be one', 'staff', { routingNumber: '044000038' }, 422, bankFaultIds.routingNumber],
+  [
+    'a routing number that can’t be one',
+    'staff',
+    { routingNumber: '044000038' },
+    422,
+    bankFaultIds.routingNumber,
+  ],
   ['no name', 'staff', { bankName: ' ' }, 422, bankFaultIds.name],
   ['no site', 'staff', { bankSitesMap: {} }, 422, bankFaultIds.site],
   ['all that it needs, by staff in the restricted role', 'limited', {}, 403, undefined],
@@ -72,13 +89,22 @@ test('An account can fund a product for some units, and one account always stays
   expect(first!.products!).toHaveLength((await funding.products({ caid })).length);
   expect(second!.products).toEqual([]);
   const fund = (account: typeof first, isPrimary: boolean, ...assignments: ProductAssignment[]) =>
-    funding.fund({ caid, clientBankAccountId: account!.clientBankAccountId, product: 'NET_PAY' }, { isPrimary, assignments });
+    funding.fund(
+      { caid, clientBankAccountId: account!.clientBankAccountId, product: 'NET_PAY' },
+      { isPrimary, assignments },
+    );
   const shop: ProductAssignment = { kind: 'ORGANIZATION', id: '113' };
   await fund(second, false, shop, { kind: 'LOCATION', id: 'P120' });
   expect((await funding.accounts({ caid }))[1]!.products).toMatchObject([
-    { product: 'NET_PAY', assignments: [{ name: 'Main Street / Shop' }, { name: 'Harbor Market' }] },
+    {
+      product: 'NET_PAY',
+      assignments: [{ name: 'Main Street / Shop' }, { name: 'Harbor Market' }],
+    },
   ]);
-  expect(await refusalOf(fund(first, true, { kind: 'LOCATION', id: 'P999' }))).toEqual([422, 'GONE201']);
+  expect(await refusalOf(fund(first, true, { kind: 'LOCATION', id: 'P999' }))).toEqual([
+    422,
+    'GONE201',
+  ]);
   expect(await refusalOf(fund(first, false))).toEqual([422, 'FUND252']);
   await fund(second, true);
   expect(

@@ -14,7 +14,12 @@ type Site = Partial<BankSite> & { correlationId?: string };
 type SentBank = Omit<SystemBank, 'id' | 'bankSitesMap'> & { bankSitesMap?: Record<string, Site> };
 
 type Address = readonly [streetAddress: string, city: string, state: string, zipCode: string];
-const first: readonly [name: string, routingNumber: string, fraction: string, ...sites: Address[]][] = [
+const first: readonly [
+  name: string,
+  routingNumber: string,
+  fraction: string,
+  ...sites: Address[],
+][] = [
   [
     banks['011000015']!,
     '011000015',
@@ -23,7 +28,12 @@ const first: readonly [name: string, routingNumber: string, fraction: string, ..
     ['14 Wharf Street', 'Salem', 'MA', '01970-2214'],
     ['2 Ferry Road', 'Portland', 'ME', '04101'],
   ],
-  [banks['021000021']!, '021000021', 'NY 1-2/210', ['33 Liberty Street', 'New York', 'NY', '10045']],
+  [
+    banks['021000021']!,
+    '021000021',
+    'NY 1-2/210',
+    ['33 Liberty Street', 'New York', 'NY', '10045'],
+  ],
   [
     banks['111000025']!,
     '111000025',
@@ -31,7 +41,12 @@ const first: readonly [name: string, routingNumber: string, fraction: string, ..
     ['2200 Lakeside Drive', 'Dallas', 'TX', '75201'],
     ['8 Elm Street', 'Waco', 'TX', '76701'],
   ],
-  ['Buckeye Farmers Bank', '041000014', '56-1/410', ['1455 East Sixth Street', 'Columbus', 'OH', '43215']],
+  [
+    'Buckeye Farmers Bank',
+    '041000014',
+    '56-1/410',
+    ['1455 East Sixth Street', 'Columbus', 'OH', '43215'],
+  ],
   // This bank has no fraction yet.
   ['Cascade Mutual <Trust>', '125000024', '', ['1015 Second Avenue', 'Seattle', 'WA', '98104']],
 ];
@@ -48,14 +63,18 @@ export class SystemBanks {
         routingNumber,
         ...(fractionFormNumber && { fractionFormNumber }),
         bankSitesMap: Object.fromEntries(
-          sites.map(([streetAddress, city, state, zipCode], index) => [index, { locationCode: 'Z', streetAddress, city, state, zipCode }]),
+          sites.map(([streetAddress, city, state, zipCode], index) => [
+            index,
+            { locationCode: 'Z', streetAddress, city, state, zipCode },
+          ]),
         ),
       }),
     );
   }
 
   find = (id: string | undefined): KeptBank | undefined => this.all.find((bank) => bank.id === id);
-  nameOf = (routingNumber: string): string | undefined => this.all.find((bank) => bank.routingNumber === routingNumber)?.bankName;
+  nameOf = (routingNumber: string): string | undefined =>
+    this.all.find((bank) => bank.routingNumber === routingNumber)?.bankName;
 
   add(sent: NewBank, requestId?: string): KeptBank | BankRefusalReason {
     const fault = this.faultIn(sent);
@@ -66,10 +85,14 @@ export class SystemBanks {
   }
   /** Replaces a bank. `changed` contains all of its data, not only the changes. */
   change(former: KeptBank, changed: SystemBank): KeptBank | BankRefusalReason {
-    return this.faultIn(changed) ?? this.keep({ ...this.read(changed), ...pick(former, ['id', 'requestId']) });
+    return (
+      this.faultIn(changed) ??
+      this.keep({ ...this.read(changed), ...pick(former, ['id', 'requestId']) })
+    );
   }
   removeSite(bank: KeptBank, siteId: string): KeptBank | BankRefusalReason {
-    if (Object.keys(bank.bankSitesMap).length === 1) return { id: 'BANK306', args: [bank.bankName ?? ''] };
+    if (Object.keys(bank.bankSitesMap).length === 1)
+      return { id: 'BANK306', args: [bank.bankName ?? ''] };
     return this.keep({ ...bank, bankSitesMap: omit(bank.bankSitesMap, [siteId]) });
   }
 
@@ -82,7 +105,12 @@ export class SystemBanks {
     return { id: `B${this.lastBank}`, ...this.read(sent) };
   }
   /** Gives each site an id of this service, also if the page has sent its own. */
-  private read({ bankName = '', routingNumber = '', fractionFormNumber, bankSitesMap = {} }: SentBank): Omit<KeptBank, 'id'> {
+  private read({
+    bankName = '',
+    routingNumber = '',
+    fractionFormNumber,
+    bankSitesMap = {},
+  }: SentBank): Omit<KeptBank, 'id'> {
     const sites = mapValues(bankSitesMap, ({ correlationId: _own, ...site }): BankSite => {
       if (!site.id) this.lastSite += 1;
       return { ...site, id: site.id || `S${this.lastSite}` };
@@ -95,10 +123,16 @@ export class SystemBanks {
     };
   }
 
-  private faultIn({ bankName, routingNumber = '', fractionFormNumber, bankSitesMap }: SentBank): BankRefusalReason | undefined {
+  private faultIn({
+    bankName,
+    routingNumber = '',
+    fractionFormNumber,
+    bankSitesMap,
+  }: SentBank): BankRefusalReason | undefined {
     if (!bankName?.trim()) return { id: 'BANK303' };
     if (!isRoutingNumber(routingNumber)) return { id: 'BANK301', args: [routingNumber] };
-    if (fractionFormNumber && !/\d+-\d+\/\d+$/.test(fractionFormNumber)) return { id: 'BANK304', args: [fractionFormNumber] };
+    if (fractionFormNumber && !/\d+-\d+\/\d+$/.test(fractionFormNumber))
+      return { id: 'BANK304', args: [fractionFormNumber] };
     const sites = Object.entries(bankSitesMap ?? {});
     if (sites.length === 0) return { id: 'BANK305' };
     const wrong = sites.find(([, site]) => !isWhole(site));
@@ -108,6 +142,9 @@ export class SystemBanks {
 }
 
 const isWhole = ({ streetAddress, city, state, zipCode }: Site): boolean =>
-  Boolean(streetAddress?.trim() && city?.trim()) && /^[A-Z]{2}$/.test(state ?? '') && /^\d{5}(-?\d{4})?$/.test(zipCode ?? '');
+  Boolean(streetAddress?.trim() && city?.trim()) &&
+  /^[A-Z]{2}$/.test(state ?? '') &&
+  /^\d{5}(-?\d{4})?$/.test(zipCode ?? '');
 
-export const systemBanksOf = (world: World): SystemBanks => world.sharedBook('system banks', () => new SystemBanks());
+export const systemBanksOf = (world: World): SystemBanks =>
+  world.sharedBook('system banks', () => new SystemBanks());

@@ -29,18 +29,35 @@ function shiftsOf(company: Company): Shift[] {
     differentialAmount: amount,
   });
   const usual = [shift('Day', '0'), shift('Night', '1.50')];
-  const isLarge = company.products.includes('JOB_COSTING') || company.products.includes('LABOR_DISTRIBUTION');
+  const isLarge =
+    company.products.includes('JOB_COSTING') || company.products.includes('LABOR_DISTRIBUTION');
   const many = [
     shift('Weekend', '10', 'PERCENTAGE'),
-    ...range(55).map((at) => shift(`Rotation ${number(at)}`, at % 2 ? `${0.25 + at / 20}` : '2.5', at % 2 ? 'CURRENCY' : 'PERCENTAGE')),
+    ...range(55).map((at) =>
+      shift(
+        `Rotation ${number(at)}`,
+        at % 2 ? `${0.25 + at / 20}` : '2.5',
+        at % 2 ? 'CURRENCY' : 'PERCENTAGE',
+      ),
+    ),
     { ...shift('Summer evenings', '1.25'), startDate: inDays(company, 60) },
   ];
-  return [...usual, ...(isLarge ? many : [])].map((one, index) => ({ primaryId: { entityKey: `S${index + 1}` }, ...one }));
+  return [...usual, ...(isLarge ? many : [])].map((one, index) => ({
+    primaryId: { entityKey: `S${index + 1}` },
+    ...one,
+  }));
 }
 
-const classes = 'Carpentry,Roofing,Masonry,Electrical,Plumbing,Clerical,Retail store,Driving,Bakery,Cleaning'.split(',');
+const classes =
+  'Carpentry,Roofing,Masonry,Electrical,Plumbing,Clerical,Retail store,Driving,Bakery,Cleaning'.split(
+    ',',
+  );
 /** The number of class codes by state. States that aren't listed have a single code. */
-const classCounts: Readonly<Record<string, number>> = { KENTUCKY: 70, PENNSYLVANIA: 130, COLORADO: 12 };
+const classCounts: Readonly<Record<string, number>> = {
+  KENTUCKY: 70,
+  PENNSYLVANIA: 130,
+  COLORADO: 12,
+};
 /** The last code is the same as the one before it, but has a suffix. */
 function classCodesIn(state: string): WorkersCompClassCode[] {
   const count = classCounts[state] ?? 1;
@@ -60,17 +77,24 @@ function classCodesIn(state: string): WorkersCompClassCode[] {
   });
 }
 
-type Charged = Pick<CompanyJob, 'startDate' | 'endDate' | 'shift' | 'taxStates' | 'taxLocals' | 'workerCompClassCode'>;
+type Charged = Pick<
+  CompanyJob,
+  'startDate' | 'endDate' | 'shift' | 'taxStates' | 'taxLocals' | 'workerCompClassCode'
+>;
 export interface FieldFault<Field extends string> {
   field?: Field;
   refusal: Refusal;
 }
 
-/** Finds a record by the key that was sent. Returns null if none was sent, and undefined if the record was deleted meanwhile. */
+/**
+ * Finds a record by the key that was sent. Returns null if none was sent, and undefined if the
+ * record was deleted meanwhile.
+ */
 export const findByKey = <T extends { primaryId: EntityKey }>(
   all: readonly T[],
   sent: { primaryId?: EntityKey } | null | undefined,
-): T | null | undefined => (sent ? all.find(({ primaryId }) => primaryId.entityKey === sent.primaryId?.entityKey) : null);
+): T | null | undefined =>
+  sent ? all.find(({ primaryId }) => primaryId.entityKey === sent.primaryId?.entityKey) : null;
 
 const stateOf = (id: string | undefined) => StateGeoAreaType.find((state) => state.id === id);
 
@@ -93,7 +117,8 @@ export class ChargeDetails {
     this.classCodesByState = groupBy(this.classCodes, ({ classcode }) => classcode.state.id);
   }
 
-  classCodesOf = (state: string): readonly WorkersCompClassCode[] => this.classCodesByState[state] ?? [];
+  classCodesOf = (state: string): readonly WorkersCompClassCode[] =>
+    this.classCodesByState[state] ?? [];
   /** Returns the abbreviation of a state, such as "OH". */
   codeOf = (state: string): string => stateOf(state)?.abbreviation ?? '';
 
@@ -114,11 +139,19 @@ export class ChargeDetails {
     return this.world.book('payroll', this.company).taxAreas;
   }
 
-  /** Returns the sent data with the company's own records in place of the sent choices, and everything that is wrong with it. */
+  /**
+   * Returns the sent data with the company's own records in place of the sent choices, and
+   * everything that is wrong with it.
+   */
   read(sent: Charged): { charged: Charged; faults: FieldFault<keyof Charged>[] } {
     const faults: FieldFault<keyof Charged>[] = [];
-    const known = <T>(field: keyof Charged, found: T | null | undefined, name: string | undefined): T | null => {
-      if (found === undefined) faults.push({ field, refusal: { id: 'GONE201', args: [name ?? ''] } });
+    const known = <T>(
+      field: keyof Charged,
+      found: T | null | undefined,
+      name: string | undefined,
+    ): T | null => {
+      if (found === undefined)
+        faults.push({ field, refusal: { id: 'GONE201', args: [name ?? ''] } });
       return found ?? null;
     };
     const { shift, taxStates: state, workerCompClassCode: classCode } = sent;
@@ -141,20 +174,30 @@ export class ChargeDetails {
       }),
       workerCompClassCode: known(
         'workerCompClassCode',
-        classCode ? this.classCodes.find((one) => one.classcode.entityId.entityKey === classCode.classcode?.entityId?.entityKey) : null,
+        classCode
+          ? this.classCodes.find(
+              (one) =>
+                one.classcode.entityId.entityKey === classCode.classcode?.entityId?.entityKey,
+            )
+          : null,
         classCode?.classcode?.code,
       ),
     };
     const { startDate, endDate } = charged;
-    if (startDate && endDate && endDate.day < startDate.day) faults.push({ field: 'endDate', refusal: { id: 'DAY204' } });
+    if (startDate && endDate && endDate.day < startDate.day)
+      faults.push({ field: 'endDate', refusal: { id: 'DAY204' } });
     const opening = charged.shift?.startDate;
     if (charged.shift && opening && startDate && startDate.day < opening.day)
-      faults.push({ field: 'startDate', refusal: { id: 'SHIFT205', args: [charged.shift.name, opening] } });
+      faults.push({
+        field: 'startDate',
+        refusal: { id: 'SHIFT205', args: [charged.shift.name, opening] },
+      });
     return { charged, faults };
   }
 }
 
-const dateOf = (sent: CalendarDate | null | undefined) => sent && new CalendarDate(sent.year, sent.month, sent.date);
+const dateOf = (sent: CalendarDate | null | undefined) =>
+  sent && new CalendarDate(sent.year, sent.month, sent.date);
 function dates(sent: Charged): Pick<Charged, 'startDate' | 'endDate'> {
   const startDate = dateOf(sent.startDate);
   const endDate = dateOf(sent.endDate);
@@ -165,10 +208,19 @@ const beginning = '0000';
 const end = '9999';
 /** Returns whether both are valid on at least one common day. */
 export const overlap = (one: Charged, other: Charged) =>
-  (one.startDate?.day ?? beginning) <= (other.endDate?.day ?? end) && (other.startDate?.day ?? beginning) <= (one.endDate?.day ?? end);
+  (one.startDate?.day ?? beginning) <= (other.endDate?.day ?? end) &&
+  (other.startDate?.day ?? beginning) <= (one.endDate?.day ?? end);
 
-/** Returns a key of everything that decides how pay is charged. Records with the same key charge in the same way. */
-export const chargeKeyOf = ({ shift, taxStates, taxLocals = [], workerCompClassCode }: Charged): string =>
+/**
+ * Returns a key of everything that decides how pay is charged. Records with the same key charge in
+ * the same way.
+ */
+export const chargeKeyOf = ({
+  shift,
+  taxStates,
+  taxLocals = [],
+  workerCompClassCode,
+}: Charged): string =>
   [
     shift?.primaryId.entityKey,
     taxStates?.stateType.id,

@@ -45,7 +45,8 @@ export class ChargeRegister<T extends Kept> {
   }
   /** Returns the records that were valid on at least one day between the two. */
   chargesBetween(first: Day, last: Day): Charge[] {
-    const isOpen = ({ startDate, endDate }: T) => (!endDate || endDate.day >= first) && (!startDate || startDate.day <= last);
+    const isOpen = ({ startDate, endDate }: T) =>
+      (!endDate || endDate.day >= first) && (!startDate || startDate.day <= last);
     return this.records.filter(isOpen).map(this.chargeOf);
   }
 
@@ -53,7 +54,8 @@ export class ChargeRegister<T extends Kept> {
   end(record: Keyed<T>, { year, month, date }: CalendarDate): Keyed<T> {
     const endDate = new CalendarDate(year, month, date);
     const ended = { ...record, endDate };
-    if (record.startDate && endDate.day < record.startDate.day) this.kept.delete(record.primaryId.entityKey);
+    if (record.startDate && endDate.day < record.startDate.day)
+      this.kept.delete(record.primaryId.entityKey);
     else this.kept.set(record.primaryId.entityKey, ended);
     return ended;
   }

@@ -44,7 +44,10 @@ function firstPackages(legal: PackageAddress, locAttnTo: string): DeliveryPackag
       deliveryPackageName: 'Online reports',
       deliveryPackageType: packageTypes.payroll,
       displaySequence: 0,
-      deliveryAddress: { addressType: addressTypes.electronic, electronicAddress: { electronicAddressId: 501 } },
+      deliveryAddress: {
+        addressType: addressTypes.electronic,
+        electronicAddress: { electronicAddressId: 501 },
+      },
     },
     {
       ...usual,
@@ -65,7 +68,13 @@ function firstPackages(legal: PackageAddress, locAttnTo: string): DeliveryPackag
       deliveryPackageType: packageTypes.quarter,
       displaySequence: 2,
     },
-    { ...usual, deliveryPackageId: 14, deliveryPackageName: 'Year-end forms', deliveryPackageType: packageTypes.year, displaySequence: 2 },
+    {
+      ...usual,
+      deliveryPackageId: 14,
+      deliveryPackageName: 'Year-end forms',
+      deliveryPackageType: packageTypes.year,
+      displaySequence: 2,
+    },
     {
       ...usual,
       ...deliveryMethods.fax,
@@ -73,7 +82,10 @@ function firstPackages(legal: PackageAddress, locAttnTo: string): DeliveryPackag
       deliveryPackageName: 'Journal for the accountant',
       deliveryPackageType: packageTypes.payroll,
       displaySequence: 3,
-      deliveryAddress: { addressType: addressTypes.telecom, telecomAddress: { telecomAddressId: 701 } },
+      deliveryAddress: {
+        addressType: addressTypes.telecom,
+        telecomAddress: { telecomAddressId: 701 },
+      },
     },
   ];
 }
@@ -86,7 +98,8 @@ interface Override {
   sent: DeliveryPackage;
 }
 
-export const isDeliveryMethodRefusal = ({ id }: Refusal) => id === 'DELIVERY215' || id === 'DELIVERY216';
+export const isDeliveryMethodRefusal = ({ id }: Refusal) =>
+  id === 'DELIVERY215' || id === 'DELIVERY216';
 export const maxInstructionLineLength = 30;
 
 /** The packages that the firm sends to a company, and their changes for single pay periods. */
@@ -101,7 +114,9 @@ export class Deliveries {
     private readonly world: World,
     private readonly addresses: CompanyAddresses,
   ) {
-    const { firstName, lastName } = world.users.find(({ kind, caids }) => kind === 'admin' && caids.includes(company.caid)) ?? {
+    const { firstName, lastName } = world.users.find(
+      ({ kind, caids }) => kind === 'admin' && caids.includes(company.caid),
+    ) ?? {
       firstName: 'The',
       lastName: 'office',
     };
@@ -109,26 +124,43 @@ export class Deliveries {
     const packages = firstPackages(addresses.firstLegal, `${firstName} ${lastName}`);
     // A company that is still being set up has no special instructions.
     this.packages = company.isNew
-      ? packages.filter(({ deliveryPackageId }) => deliveryPackageId !== 15).map((one) => ({ ...one, deliveryInstruction: '' }))
+      ? packages
+          .filter(({ deliveryPackageId }) => deliveryPackageId !== 15)
+          .map((one) => ({ ...one, deliveryInstruction: '' }))
       : packages;
   }
 
-  find = (id: string | undefined) => this.packages.find(({ deliveryPackageId }) => `${deliveryPackageId}` === id);
+  find = (id: string | undefined) =>
+    this.packages.find(({ deliveryPackageId }) => `${deliveryPackageId}` === id);
   contentsOf = (ids: readonly string[]): PackageContents[] =>
-    ids.map((packageId) => ({ content: [{ packageId, deliveryItems: [...(contents[Number(packageId)] ?? [])] }] }));
+    ids.map((packageId) => ({
+      content: [{ packageId, deliveryItems: [...(contents[Number(packageId)] ?? [])] }],
+    }));
 
   /** Returns the changes for pay periods with this check date or a later one. */
   overridesFrom(day: Day): PackageOverride[] {
     return this.shown(this.all).filter(({ checkDate }) => checkDate >= day);
   }
-  /** Returns the packages of one pay period. Packages that don't belong to payroll are only included if they were changed for it. */
+  /**
+   * Returns the packages of one pay period. Packages that don't belong to payroll are only included
+   * if they were changed for it.
+   */
   packagesFor(payPeriodId: string): PackageOverride[] {
     const changed = this.shown(this.all.filter((one) => one.payPeriodId === payPeriodId));
     const checkDate = this.payPeriod(payPeriodId)?.checkDate.day ?? '';
-    const asAlways = { temporaryDeliveryOverrideId: '', overrideEventId: '', payPeriodId, checkDate };
+    const asAlways = {
+      temporaryDeliveryOverrideId: '',
+      overrideEventId: '',
+      payPeriodId,
+      checkDate,
+    };
     return this.packages.flatMap((one) => {
-      const own = changed.filter(({ deliveryPackageId }) => deliveryPackageId === one.deliveryPackageId);
-      return own.length > 0 || one.deliveryPackageType !== packageTypes.payroll ? own : [{ ...one, ...asAlways }];
+      const own = changed.filter(
+        ({ deliveryPackageId }) => deliveryPackageId === one.deliveryPackageId,
+      );
+      return own.length > 0 || one.deliveryPackageType !== packageTypes.payroll
+        ? own
+        : [{ ...one, ...asAlways }];
     });
   }
 
@@ -138,17 +170,27 @@ export class Deliveries {
     return 'id' in changed ? changed : Object.assign(target, changed);
   }
 
-  /** Moves the packages of all payrolls from the company's former address to the new one. Packages to other addresses stay. */
+  /**
+   * Moves the packages of all payrolls from the company's former address to the new one. Packages
+   * to other addresses stay.
+   */
   moveChecks(former: PackageAddress, postalAddress: PackageAddress): void {
     for (const one of this.packages) {
       const { deliveryAddress, deliveryPackageType } = one;
-      if (deliveryPackageType !== packageTypes.payroll || deliveryAddress.postalAddress?.entUuid !== former.entUuid) continue;
+      if (
+        deliveryPackageType !== packageTypes.payroll ||
+        deliveryAddress.postalAddress?.entUuid !== former.entUuid
+      )
+        continue;
       one.deliveryAddress = { ...deliveryAddress, postalAddress };
       if (isBox(postalAddress)) Object.assign(one, deliveryMethods.usps);
     }
   }
 
-  /** Changes a package for the given check dates, one after the other. Stops at the first one that is refused. */
+  /**
+   * Changes a package for the given check dates, one after the other. Stops at the first one that
+   * is refused.
+   */
   override(target: DeliveryPackage, wished: NewPackageOverride): Refusal | undefined {
     const { deliveryPackage, packageOvrdCheckDate } = wished;
     const { packageSpecificationOverrideId: known, deliveryInstruction } = deliveryPackage;
@@ -167,7 +209,10 @@ export class Deliveries {
   /** Removes changes. Those that don't exist any more are ignored. */
   remove(target: DeliveryPackage, overrideId: string, eventIds: readonly string[]): void {
     this.overrides = this.all.filter(
-      ({ id, eventId, sent }) => id !== overrideId || !eventIds.includes(eventId) || sent.deliveryPackageId !== target.deliveryPackageId,
+      ({ id, eventId, sent }) =>
+        id !== overrideId ||
+        !eventIds.includes(eventId) ||
+        sent.deliveryPackageId !== target.deliveryPackageId,
     );
   }
 
@@ -178,25 +223,44 @@ export class Deliveries {
     if (paid.length === 0) return { id: 'DELIVERY217', args: [checkDate] };
     const periods = paid.map(({ primaryId }) => primaryId.entityKey);
     const isFormer = (one: Override) =>
-      one.id === id && periods.includes(one.payPeriodId) && one.sent.deliveryPackageId === sent.deliveryPackageId;
-    const added = periods.map((payPeriodId) => ({ id, eventId: this.newEvent(), payPeriodId, sent }));
+      one.id === id &&
+      periods.includes(one.payPeriodId) &&
+      one.sent.deliveryPackageId === sent.deliveryPackageId;
+    const added = periods.map((payPeriodId) => ({
+      id,
+      eventId: this.newEvent(),
+      payPeriodId,
+      sent,
+    }));
     this.overrides = [...this.all.filter((one) => !isFormer(one)), ...added];
     return undefined;
   }
 
   private changed(target: DeliveryPackage, change: PackageChange): DeliveryPackage | Refusal {
-    const { deliveryMethodCode = target.deliveryMethodCode, deliveryInstruction = target.deliveryInstruction, attention } = change;
-    const method = Object.values(deliveryMethods).find((one) => one.deliveryMethodCode === deliveryMethodCode);
+    const {
+      deliveryMethodCode = target.deliveryMethodCode,
+      deliveryInstruction = target.deliveryInstruction,
+      attention,
+    } = change;
+    const method = Object.values(deliveryMethods).find(
+      (one) => one.deliveryMethodCode === deliveryMethodCode,
+    );
     const address = this.addresses.find(change);
     if (address && 'id' in address) return address;
     const { deliveryAddress } = target;
     const isPosted = deliveryAddress.addressType === addressTypes.postal;
     const staysAsItIs = deliveryMethodCode === target.deliveryMethodCode;
-    if (!method || (!staysAsItIs && (!isPosted || method === deliveryMethods.online || method === deliveryMethods.fax)))
+    if (
+      !method ||
+      (!staysAsItIs &&
+        (!isPosted || method === deliveryMethods.online || method === deliveryMethods.fax))
+    )
       return { id: 'DELIVERY216' };
     const postalAddress = isPosted ? (address ?? deliveryAddress.postalAddress) : undefined;
-    const isExempt = target.deliveryPackageType === packageTypes.year || method === deliveryMethods.usps;
-    if (postalAddress && isBox(postalAddress) && !isExempt) return { id: 'DELIVERY215', args: [method.deliveryMethodName] };
+    const isExempt =
+      target.deliveryPackageType === packageTypes.year || method === deliveryMethods.usps;
+    if (postalAddress && isBox(postalAddress) && !isExempt)
+      return { id: 'DELIVERY215', args: [method.deliveryMethodName] };
     return {
       ...target,
       ...method,
@@ -209,15 +273,23 @@ export class Deliveries {
     };
   }
 
-  /** All changes. From the start there are two by a colleague, for the payroll after the next one. */
+  /**
+   * All changes. From the start there are two by a colleague, for the payroll after the next one.
+   */
   private get all(): Override[] {
     if (!this.overrides) {
-      const later = !this.company.isNew && this.payPeriods.filter((one) => one.frequencyType && !hasGone(one))[1]?.primaryId.entityKey;
-      const elsewhere = this.addresses.search().find(({ organizationRoleType }) => organizationRoleType === 'LOCATION');
+      const later =
+        !this.company.isNew &&
+        this.payPeriods.filter((one) => one.frequencyType && !hasGone(one))[1]?.primaryId.entityKey;
+      const elsewhere = this.addresses
+        .search()
+        .find(({ organizationRoleType }) => organizationRoleType === 'LOCATION');
       const wished = { existingEntAcctAddrId: elsewhere?.id, attention: 'The shift lead' };
       this.overrides = ['12', '13'].flatMap((packageId, index) => {
         const sent = this.changed(this.find(packageId)!, wished);
-        return later && !('id' in sent) ? [{ id: `${index + 1}`, eventId: this.newEvent(), payPeriodId: later, sent }] : [];
+        return later && !('id' in sent)
+          ? [{ id: `${index + 1}`, eventId: this.newEvent(), payPeriodId: later, sent }]
+          : [];
       });
     }
     return this.overrides;
@@ -239,7 +311,9 @@ export class Deliveries {
   private get payPeriods() {
     return this.world.book('payroll', this.company).payPeriods;
   }
-  private payPeriod = (id: string) => this.payPeriods.find(({ primaryId }) => primaryId.entityKey === id);
+  private payPeriod = (id: string) =>
+    this.payPeriods.find(({ primaryId }) => primaryId.entityKey === id);
 }
 
-const hasGone = ({ payPeriodStatusType }: { payPeriodStatusType: { id: string } }) => payPeriodStatusType.id === 'RELEASED';
+const hasGone = ({ payPeriodStatusType }: { payPeriodStatusType: { id: string } }) =>
+  payPeriodStatusType.id === 'RELEASED';

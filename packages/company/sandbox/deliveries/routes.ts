@@ -9,12 +9,16 @@ const content = (one: object) => ({ content: [one] });
 
 /** These addresses also need the company's account number. */
 const withAccount = (handle: (asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
-  asked.parameters['cltacctnbrs'] ? handle(asked) : refuse(400, [], 'Name the company’s account, too: cltacctnbrs=CA:0071 4482.');
+  asked.parameters['cltacctnbrs']
+    ? handle(asked)
+    : refuse(400, [], 'Name the company’s account, too: cltacctnbrs=CA:0071 4482.');
 
 const withPackage = (handle: (target: DeliveryPackage, asked: AreaRequest) => unknown) =>
   forEditors(
     'packages',
-    withAccount((asked) => handle(asked.book.deliveries.find(asked.parameters['packageid']) ?? refuse(404), asked)),
+    withAccount((asked) =>
+      handle(asked.book.deliveries.find(asked.parameters['packageid']) ?? refuse(404), asked),
+    ),
   );
 
 const destination = ['existingEntAcctAddrId', 'existingPostalCommAddressId', 'postalAddress'];
@@ -29,7 +33,13 @@ const addressMembers = [
   'postalExtension',
   'country',
 ];
-const changeMembers = [...destination, 'deliveryMethodName', 'deliveryMethodCode', 'deliveryInstruction', 'attention'];
+const changeMembers = [
+  ...destination,
+  'deliveryMethodName',
+  'deliveryMethodCode',
+  'deliveryInstruction',
+  'attention',
+];
 const overrideMembers = [
   ...destination,
   'deliveryPackage',
@@ -54,17 +64,25 @@ const packageMembers = [
 
 function checkInstruction(text = ''): void {
   if (text.split('\n').some((line) => line.length > maxInstructionLineLength))
-    refuse(400, [], `Instructions come in lines of ${maxInstructionLineLength} characters at most.`);
+    refuse(
+      400,
+      [],
+      `Instructions come in lines of ${maxInstructionLineLength} characters at most.`,
+    );
 }
-const refusePackage = (refusal: Refusal, asked: AreaRequest) => throwRefusal(refusal, asked, isDeliveryMethodRefusal(refusal) ? 409 : 400);
+const refusePackage = (refusal: Refusal, asked: AreaRequest) =>
+  throwRefusal(refusal, asked, isDeliveryMethodRefusal(refusal) ? 409 : 400);
 
 function checkOverride(wished: NewPackageOverride): void {
   const { deliveryPackage, productCode, packageOvrdCheckDate, postalAddress } = wished;
   checkMembers(wished, overrideMembers);
   checkMembers(deliveryPackage, packageMembers);
   checkMembers(postalAddress, addressMembers);
-  if (!(Object.values(productCodes) as string[]).includes(productCode)) refuse(400, [], `There is no product ${productCode}.`);
-  const areDays = packageOvrdCheckDate.length > 0 && packageOvrdCheckDate.every((day) => /^\d\d-\d\d-\d{4}$/.test(day));
+  if (!(Object.values(productCodes) as string[]).includes(productCode))
+    refuse(400, [], `There is no product ${productCode}.`);
+  const areDays =
+    packageOvrdCheckDate.length > 0 &&
+    packageOvrdCheckDate.every((day) => /^\d\d-\d\d-\d{4}$/.test(day));
   if (!areDays) refuse(400, [], 'Check dates are written like 03-13-2026.');
   checkInstruction(deliveryPackage.deliveryInstruction);
 }
@@ -80,13 +98,16 @@ export const deliveryRoutes: Routes<'company'> = {
   ),
   'GET /company-rem/:caid/deliverypackages/contents': forViewers(
     'packages',
-    withAccount(({ book, parameters: { packageids = '' } }) => book.deliveries.contentsOf(packageids.split(','))),
+    withAccount(({ book, parameters: { packageids = '' } }) =>
+      book.deliveries.contentsOf(packageids.split(',')),
+    ),
   ),
   'GET /company-rem/:caid/deliverypackages/overrides': forViewers(
     'packages',
     withAccount(({ book: { deliveries }, parameters: { asOf = '', payPeriodId } }) => {
       if (payPeriodId) return content({ packageOverrides: deliveries.packagesFor(payPeriodId) });
-      if (!/^\d{4}-\d\d-\d\d$/.test(asOf)) return refuse(400, [], '“asOf” is a day like 2026-03-05.');
+      if (!/^\d{4}-\d\d-\d\d$/.test(asOf))
+        return refuse(400, [], '“asOf” is a day like 2026-03-05.');
       return content({ packageOverrides: deliveries.overridesFrom(asOf) });
     }),
   ),
@@ -104,8 +125,9 @@ export const deliveryRoutes: Routes<'company'> = {
     const refusal = asked.book.deliveries.override(target, wished);
     if (refusal) refusePackage(refusal, asked);
   }),
-  'DELETE /company-rem/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid': withPackage((target, asked) => {
-    const { deliveryoverrideid = '', overrideeventids = '' } = asked.parameters;
-    asked.book.deliveries.remove(target, deliveryoverrideid, overrideeventids.split(','));
-  }),
+  'DELETE /company-rem/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid':
+    withPackage((target, asked) => {
+      const { deliveryoverrideid = '', overrideeventids = '' } = asked.parameters;
+      asked.book.deliveries.remove(target, deliveryoverrideid, overrideeventids.split(','));
+    }),
 };

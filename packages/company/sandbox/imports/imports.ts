@@ -1,5 +1,10 @@
 import type { World } from '@vandrel/sandbox/world';
-import type { FieldMapping, ImportDocument, ImportFile, SavedMapping } from '../../src/imports/imports';
+import type {
+  FieldMapping,
+  ImportDocument,
+  ImportFile,
+  SavedMapping,
+} from '../../src/imports/imports';
 import type { Refusal } from '../messages';
 import type { PlaceEditor } from '../places/changes';
 import { addressFields, type ImportRowValues, savePlaceOf } from './rows';
@@ -24,7 +29,10 @@ interface Upload {
   rows?: Row[];
 }
 
-/** Imports files with addresses. Correct rows are saved at once, the others wait until the user corrects them. */
+/**
+ * Imports files with addresses. Correct rows are saved at once, the others wait until the user
+ * corrects them.
+ */
 export class Imports {
   readonly mappings: SavedMapping[] = [];
   private readonly uploads: Upload[] = [];
@@ -38,7 +46,9 @@ export class Imports {
   find = (id: string | undefined): Upload | undefined => this.uploads.find((one) => one.id === id);
   /** Adds a file. It gets the columns of the latest saved mapping that fits. */
   add(file: File, [columns = [], ...lines]: readonly string[][]): Upload {
-    const fitting = this.mappings.findLast(({ mapping }) => Object.values(mapping).every((column) => columns.includes(column)));
+    const fitting = this.mappings.findLast(({ mapping }) =>
+      Object.values(mapping).every((column) => columns.includes(column)),
+    );
     const upload = { id: this.nextId('F'), file, columns, lines, mapping: fitting?.mapping };
     this.uploads.push(upload);
     return upload;
@@ -67,11 +77,16 @@ export class Imports {
   finish(): void {
     for (const upload of this.uploads) {
       const { begunOn, rows, mapping = {}, columns, lines } = upload;
-      if (!begunOn || rows || this.world.now().getTime() < begunOn.getTime() + processingTime) continue;
+      if (!begunOn || rows || this.world.now().getTime() < begunOn.getTime() + processingTime)
+        continue;
       upload.rows = [];
-      const places = Object.entries(mapping).map(([field, column]) => [field, columns.indexOf(column)] as const);
+      const places = Object.entries(mapping).map(
+        ([field, column]) => [field, columns.indexOf(column)] as const,
+      );
       for (const [at, cells] of lines.entries()) {
-        const values = Object.fromEntries(places.map(([field, place]) => [field, cells[place] ?? '']));
+        const values = Object.fromEntries(
+          places.map(([field, place]) => [field, cells[place] ?? '']),
+        );
         upload.rows.push({ rowId: at + 2, values, faults: savePlaceOf(values, this.changes) });
       }
     }
@@ -83,7 +98,12 @@ export class Imports {
       .toReversed()
       .map(({ id, file, begunOn, rows }) => {
         const errorCount = rows?.filter(({ faults }) => faults.length > 0).length;
-        const status = errorCount === undefined ? 'PROCESSING' : errorCount > 0 ? 'COMPLETED_WITH_ERRORS' : 'COMPLETED';
+        const status =
+          errorCount === undefined
+            ? 'PROCESSING'
+            : errorCount > 0
+              ? 'COMPLETED_WITH_ERRORS'
+              : 'COMPLETED';
         return {
           id,
           caid,

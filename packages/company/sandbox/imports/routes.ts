@@ -11,12 +11,18 @@ import { addressFields } from './rows';
 
 type Upload = NonNullable<ReturnType<Imports['find']>>;
 type Row = NonNullable<Upload['rows']>[number];
-/** Needs only the right. The import platform is a separate service, for which the user doesn't need to have the company open. */
-const changing = (handle: (asked: AreaRequest) => unknown) => withRight('places', 'enabled', handle);
+/**
+ * Needs only the right. The import platform is a separate service, for which the user doesn't need
+ * to have the company open.
+ */
+const changing = (handle: (asked: AreaRequest) => unknown) =>
+  withRight('places', 'enabled', handle);
 
 const mostRows = 1000;
 function reject(code: string, value?: string): never {
-  const rejection: UploadRejection = { errors: [{ code: 'ValidationErrors', detail: { failedValidations: [{ code, value }] } }] };
+  const rejection: UploadRejection = {
+    errors: [{ code: 'ValidationErrors', detail: { failedValidations: [{ code, value }] } }],
+  };
   throw Response.json(rejection, { status: 422 });
 }
 async function upload({ request, book }: AreaRequest) {
@@ -34,7 +40,10 @@ async function upload({ request, book }: AreaRequest) {
 
 function paged<T>(all: readonly T[], { offset = '0', limit }: AreaRequest['parameters']) {
   const from = Number(offset) || 0;
-  return { content: all.slice(from, limit ? from + Number(limit) : undefined), metadata: { pagination: { total: all.length } } };
+  return {
+    content: all.slice(from, limit ? from + Number(limit) : undefined),
+    metadata: { pagination: { total: all.length } },
+  };
 }
 const rowOf = ({ rowId, values, faults }: Row, language: 'en' | 'es'): ImportRow => ({
   rowId,
@@ -47,18 +56,28 @@ const rowOf = ({ rowId, values, faults }: Row, language: 'en' | 'es'): ImportRow
   }),
 });
 
-const about = (name: 'fileId' | 'documentId', handle: (asked: AreaRequest, upload: Upload) => unknown) => (asked: AreaRequest) =>
-  handle(asked, asked.book.imports.find(asked.parameters[name]) ?? refuse(404));
+const about =
+  (name: 'fileId' | 'documentId', handle: (asked: AreaRequest, upload: Upload) => unknown) =>
+  (asked: AreaRequest) =>
+    handle(asked, asked.book.imports.find(asked.parameters[name]) ?? refuse(404));
 
 const base = '/import-platform-rem/companies/:caid/addresses';
 
 export const importRoutes: Routes<'company'> = {
-  [`GET ${base}/fields`]: forViewers('places', ({ language }) => ({ fields: addressFields(language) })),
+  [`GET ${base}/fields`]: forViewers('places', ({ language }) => ({
+    fields: addressFields(language),
+  })),
   [`POST ${base}/documents`]: changing(upload),
-  [`DELETE ${base}/documents/:documentId`]: changing(({ book, parameters }) => book.imports.remove(parameters['documentId']!)),
+  [`DELETE ${base}/documents/:documentId`]: changing(({ book, parameters }) =>
+    book.imports.remove(parameters['documentId']!),
+  ),
   [`PUT ${base}/documents/:documentId/mapping`]: changing(
     about('documentId', (asked, document) => {
-      const faults = asked.book.imports.map(document, asked.body?.mapping ?? {}, asked.body?.saveAs);
+      const faults = asked.book.imports.map(
+        document,
+        asked.body?.mapping ?? {},
+        asked.body?.saveAs,
+      );
       return faults.length > 0 ? throwRefusal(faults, asked) : documentOf(document);
     }),
   ),
@@ -68,7 +87,9 @@ export const importRoutes: Routes<'company'> = {
       return faults.length > 0 ? throwRefusal(faults, asked) : undefined;
     }),
   ),
-  [`GET ${base}/mappings`]: forViewers('places', ({ book, parameters }) => paged(book.imports.mappings, parameters)),
+  [`GET ${base}/mappings`]: forViewers('places', ({ book, parameters }) =>
+    paged(book.imports.mappings, parameters),
+  ),
   [`DELETE ${base}/mappings/:mappingId`]: changing(({ book: { imports }, parameters }) => {
     const at = imports.mappings.findIndex(({ id }) => id === parameters['mappingId']);
     if (at >= 0) imports.mappings.splice(at, 1);
@@ -77,16 +98,22 @@ export const importRoutes: Routes<'company'> = {
   [`GET ${base}/files`]: forViewers('places', ({ book, company: { caid }, parameters }) => {
     const { statuses = '', include = '' } = parameters;
     const asked = uniq(statuses.split(',').filter(Boolean));
-    const files = book.imports.files(caid).filter(({ status }) => asked.length === 0 || asked.includes(status));
+    const files = book.imports
+      .files(caid)
+      .filter(({ status }) => asked.length === 0 || asked.includes(status));
     return paged(
-      files.map(({ rowCount, errorCount, ...file }) => (include.includes('COUNTS') ? { ...file, rowCount, errorCount } : file)),
+      files.map(({ rowCount, errorCount, ...file }) =>
+        include.includes('COUNTS') ? { ...file, rowCount, errorCount } : file,
+      ),
       parameters,
     );
   }),
   [`GET ${base}/files/:fileId/rows`]: forViewers(
     'places',
     about('fileId', ({ parameters, language }, { rows = [] }) => {
-      const asked = rows.filter(({ faults }) => parameters['errorsOnly'] !== 'true' || faults.length > 0);
+      const asked = rows.filter(
+        ({ faults }) => parameters['errorsOnly'] !== 'true' || faults.length > 0,
+      );
       return paged(
         asked.map((row) => rowOf(row, language)),
         parameters,
@@ -103,7 +130,12 @@ export const importRoutes: Routes<'company'> = {
   [`GET ${base}/files/:fileId/contents`]: forViewers(
     'places',
     about('fileId', async (_, { file }) =>
-      fileAnswer(new Uint8Array(await file.arrayBuffer()), file.type || 'text/csv', 'attachment', file.name),
+      fileAnswer(
+        new Uint8Array(await file.arrayBuffer()),
+        file.type || 'text/csv',
+        'attachment',
+        file.name,
+      ),
     ),
   ),
 };

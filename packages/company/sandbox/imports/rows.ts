@@ -38,11 +38,19 @@ function faultsIn(values: ImportRowValues): Refusal[] {
   if (!region) return [{ id: 'ROW248', args: [state], field: 'state' }];
   const town = townOf(postalCode);
   const isElsewhere = town && !(town.state === region.abbreviation && isSameTown(town.city, city));
-  if (isElsewhere) return [{ id: 'ROW249', args: [postalCode, `${town.city}, ${town.state}`], field: 'postalCode' }];
+  if (isElsewhere)
+    return [
+      { id: 'ROW249', args: [postalCode, `${town.city}, ${town.state}`], field: 'postalCode' },
+    ];
   const ofAddress = faultsOfAddress(draftOf(values).address!);
   return [
-    ...ofAddress.map((fault) => ({ ...fault, field: fault.id === 'ADDRESS222' ? 'addressLine1' : 'postalCode' })),
-    ...(startDate && !dateIn(startDate) ? [{ id: 'DAY203', args: [startDate], field: 'startDate' } as const] : []),
+    ...ofAddress.map((fault) => ({
+      ...fault,
+      field: fault.id === 'ADDRESS222' ? 'addressLine1' : 'postalCode',
+    })),
+    ...(startDate && !dateIn(startDate)
+      ? [{ id: 'DAY203', args: [startDate], field: 'startDate' } as const]
+      : []),
   ];
 }
 const stateIn = (text: string) => stateBy(text.trim().toUpperCase().replaceAll(' ', '_'));

@@ -4,8 +4,8 @@ import type { CompanyLink, PasscodeWay } from '../../src/links/links';
 import type { LinkFault } from './texts';
 
 /**
- * `minutes` is how long a passcode is valid, `attempts` how often the user may enter a wrong one. `inAnHour` is how many passcodes are sent
- * in an hour.
+ * `minutes` is how long a passcode is valid, `attempts` how often the user may enter a wrong one.
+ * `inAnHour` is how many passcodes are sent in an hour.
  */
 export const passcodeLimits = { length: 6, minutes: 10, attempts: 3, inAnHour: 5 } as const;
 
@@ -39,7 +39,8 @@ export interface KeptLink {
 const employers = ['A10160', 'A10150', 'A10140', 'A10088'];
 
 /**
- * The companies' records that may belong to a user. A verified record can give the user access to the company, which ends with the link.
+ * The companies' records that may belong to a user. A verified record can give the user access to
+ * the company, which ends with the link.
  */
 export class LinkBook {
   private readonly byUser = new Map<User, KeptLink[]>();
@@ -50,21 +51,31 @@ export class LinkBook {
     this.byUser.set(user, known);
     return known;
   }
-  find = (user: User, id: string | undefined): KeptLink | undefined => this.linksOf(user).find((link) => link.id === id);
+  find = (user: User, id: string | undefined): KeptLink | undefined =>
+    this.linksOf(user).find((link) => link.id === id);
   linksIn = ({ caid }: Company): KeptLink[] =>
     this.world.users
       .filter(({ kind }) => kind !== 'staff')
       .flatMap((user) => this.linksOf(user).filter(({ company }) => company.caid === caid));
-  isWaiting = (user: User): boolean => this.linksOf(user).some(({ verification, otherUserId }) => !verification && !otherUserId);
+  isWaiting = (user: User): boolean =>
+    this.linksOf(user).some(({ verification, otherUserId }) => !verification && !otherUserId);
 
-  send({ id, company, contacts, sent, otherUserId }: KeptLink, by: PasscodeWay): LinkFault | Passcode {
+  send(
+    { id, company, contacts, sent, otherUserId }: KeptLink,
+    by: PasscodeWay,
+  ): LinkFault | Passcode {
     const now = this.world.now().getTime();
     const to = contacts[by === 'sms' ? 'phone' : 'email'];
     if (otherUserId) return 'LINK106';
     if (!to) return 'LINK105';
-    if (sent.filter(({ sentAt }) => now - sentAt < 3_600_000).length >= passcodeLimits.inAnHour) return 'LINK104';
+    if (sent.filter(({ sentAt }) => now - sentAt < 3_600_000).length >= passcodeLimits.inAnHour)
+      return 'LINK104';
     const digits = crypto.getRandomValues(new Uint8Array(passcodeLimits.length));
-    const passcode: Passcode = { text: [...digits].map((digit) => digit % 10).join(''), sentAt: now, wrong: 0 };
+    const passcode: Passcode = {
+      text: [...digits].map((digit) => digit % 10).join(''),
+      sentAt: now,
+      wrong: 0,
+    };
     sent.push(passcode);
     const text = `${passcode.text} is your passcode for ${company.name}. It expires in ${passcodeLimits.minutes} minutes.`;
     this.world.send({ to, by, subject: `Passcode for record ${id}`, text });
@@ -75,7 +86,12 @@ export class LinkBook {
   verify(link: KeptLink, typed: string): LinkFault | undefined {
     const passcode = link.sent.at(-1);
     if (link.otherUserId) return 'LINK106';
-    if (!passcode || passcode.isUsed || this.world.now().getTime() - passcode.sentAt > passcodeLimits.minutes * 60_000) return 'LINK102';
+    if (
+      !passcode ||
+      passcode.isUsed ||
+      this.world.now().getTime() - passcode.sentAt > passcodeLimits.minutes * 60_000
+    )
+      return 'LINK102';
     if (passcode.wrong >= passcodeLimits.attempts) return 'LINK103';
     if (passcode.text !== typed.replace(/\s/g, '')) {
       passcode.wrong += 1;
@@ -92,17 +108,25 @@ export class LinkBook {
     link.verification = verification;
   }
   /**
-   * Removes a link. An employee can verify their record again later. Otherwise they would have to request access, and even the lowest role
-   * sees everybody's pay.
+   * Removes a link. An employee can verify their record again later. Otherwise they would have to
+   * request access, and even the lowest role sees everybody's pay.
    */
   remove(link: KeptLink): void {
     const { user, verification, weid } = link;
     const others = this.linksOf(user).filter((one) => one !== link);
     this.withdraw(link);
-    this.byUser.set(user, verification === 'VERIFIED' && weid ? [{ ...link, id: `${link.id}:again` }, ...others] : others);
+    this.byUser.set(
+      user,
+      verification === 'VERIFIED' && weid
+        ? [{ ...link, id: `${link.id}:again` }, ...others]
+        : others,
+    );
   }
 
-  /** Makes a user without a company an employee of this one. Other users keep their role and companies. */
+  /**
+   * Makes a user without a company an employee of this one. Other users keep their role and
+   * companies.
+   */
   private giveAccess(link: KeptLink): void {
     const { user, company, hireDate } = link;
     const isTheirs = link.weid !== undefined && user.caids.includes(company.caid);
@@ -123,7 +147,16 @@ export class LinkBook {
   private add(company: Company, { firstName, lastName, email }: User, firstDay?: string): Person {
     const unit = company.units.at(-1)!;
     const pay = { type: 'hourly', rate: '19.20' } as const;
-    return company.add({ firstName, lastName, email, job: 'Receptionist', unit, pay, taxId: '***-**-7130', firstDay });
+    return company.add({
+      firstName,
+      lastName,
+      email,
+      job: 'Receptionist',
+      unit,
+      pay,
+      taxId: '***-**-7130',
+      firstDay,
+    });
   }
 
   private firstLinks(user: User): KeptLink[] {
@@ -133,11 +166,19 @@ export class LinkBook {
     const contacts = { phone, email: user.email };
     const own = user.weid ? world.company(user.caids[0]!) : undefined;
     const person = own?.people.find(({ weid }) => weid === user.weid);
-    const [first, second, third] = employers.flatMap((caid) => (user.caids.includes(caid) ? [] : world.company(caid)!));
-    const made = (at: number, company: Company | undefined, more: Partial<KeptLink>): KeptLink[] => {
+    const [first, second, third] = employers.flatMap((caid) =>
+      user.caids.includes(caid) ? [] : world.company(caid)!,
+    );
+    const made = (
+      at: number,
+      company: Company | undefined,
+      more: Partial<KeptLink>,
+    ): KeptLink[] => {
       if (!company) return [];
       const workerId = more.weid ?? `${company.clientId}-${user.guid}-${at}`;
-      return [{ id: `${user.guid}:${workerId}`, workerId, user, company, contacts, sent: [], ...more }];
+      return [
+        { id: `${user.guid}:${workerId}`, workerId, user, company, contacts, sent: [], ...more },
+      ];
     };
     return [
       ...made(1, own, {

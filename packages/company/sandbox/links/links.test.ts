@@ -8,9 +8,12 @@ const sandbox = sandboxPerTest('admin');
 const ask = requestSender(sandbox);
 
 const base = '/company-links-rem';
-const linksOf = async (username: string): Promise<CompanyLink[]> => (await ask(username, `GET ${base}/links`)).content;
-const waiting = async (username: string) => (await linksOf(username)).find(({ verification, email }) => !verification && email)!;
-const send = (username: string, { id }: CompanyLink, by = 'email') => ask(username, `POST ${base}/links/${id}/passcode`, { by });
+const linksOf = async (username: string): Promise<CompanyLink[]> =>
+  (await ask(username, `GET ${base}/links`)).content;
+const waiting = async (username: string) =>
+  (await linksOf(username)).find(({ verification, email }) => !verification && email)!;
+const send = (username: string, { id }: CompanyLink, by = 'email') =>
+  ask(username, `POST ${base}/links/${id}/passcode`, { by });
 const verify = (username: string, { id }: CompanyLink, passcode: string) =>
   ask(username, `POST ${base}/links/${id}/verification`, { passcode });
 const lastPasscode = () => /^\d{6}/.exec(sandbox.world.outbox.at(-1)!.text!)![0];
@@ -18,12 +21,17 @@ const later = (minutes: number) => sandbox.world.advanceClock(minutes * 60_000);
 
 test('A passcode works only once, expires after some minutes and is blocked after three wrong attempts', async () => {
   const link = await waiting('admin');
-  expect((await send('admin', link)).content).toMatchObject({ sentTo: 'n•••@example.com', length: 6, attempts: 3 });
+  expect((await send('admin', link)).content).toMatchObject({
+    sentTo: 'n•••@example.com',
+    length: 6,
+    attempts: 3,
+  });
   const former = lastPasscode();
   await send('admin', link, 'sms');
   const passcode = lastPasscode();
   const wrong = passcode === '000000' ? '111111' : '000000';
-  for (const typed of [former, wrong]) expect((await verify('admin', link, typed)).ids).toEqual([passcodeFaultIds.wrong]);
+  for (const typed of [former, wrong])
+    expect((await verify('admin', link, typed)).ids).toEqual([passcodeFaultIds.wrong]);
   expect((await verify('admin', link, wrong)).ids).toEqual([passcodeFaultIds.tooManyAttempts]);
   expect((await verify('admin', link, passcode)).ids).toEqual([passcodeFaultIds.tooManyAttempts]);
 
@@ -42,7 +50,9 @@ test('A record without contact details or linked to another user can’t be veri
   const ofOther = all.find((one) => one.explicitlyLinkedToOther)!;
   expect((await send('admin', withoutContact)).ids).toEqual([passcodeFaultIds.noContact]);
   expect((await send('admin', ofOther)).ids).toEqual([passcodeFaultIds.linkedToOther]);
-  expect((await ask('admin', `POST ${base}/links/${ofOther.id}/decline`, {})).content.verification).toBe('DECLINED');
+  expect(
+    (await ask('admin', `POST ${base}/links/${ofOther.id}/decline`, {})).content.verification,
+  ).toBe('DECLINED');
   expect((await send('employee', withoutContact)).http).toBe(404);
   expect((await ask('admin', `DELETE ${base}/links/${ofOther.id}`)).http).toBe(204);
   expect((await linksOf('admin')).map(({ id }) => id)).not.toContain(ofOther.id);
@@ -62,17 +72,23 @@ test('A user who removes their employee record can verify it again and regains a
 
 test('A user without a company gets access by verifying a record, until staff revoke it', async () => {
   const jonas = sandbox.world.users.find(({ username }) => username === 'newcomer')!;
-  const companies = () => userRecord(sandbox.world, jonas).clients.map(({ displayName }) => displayName);
+  const companies = () =>
+    userRecord(sandbox.world, jonas).clients.map(({ displayName }) => displayName);
   const link = await waiting('newcomer');
   await send('newcomer', link);
   await verify('newcomer', link, lastPasscode());
   expect(companies()).toEqual([link.clientName]);
-  const own = await ask('newcomer', `GET /party-rem/companies/${link.caid}/people/${jonas.weid}/personal`);
+  const own = await ask(
+    'newcomer',
+    `GET /party-rem/companies/${link.caid}/people/${jonas.weid}/personal`,
+  );
   expect(own.identity.ueid).toBe(jonas.guid);
 
   const path = `${base}/company/${link.caid}/links`;
   expect((await ask('group', `GET ${path}`)).http).toBe(403);
-  expect((await ask('staff', `GET ${path}`)).content).toContainEqual(expect.objectContaining({ userName: 'Jonas Weiss' }));
+  expect((await ask('staff', `GET ${path}`)).content).toContainEqual(
+    expect.objectContaining({ userName: 'Jonas Weiss' }),
+  );
   await ask('staff', `POST ${path}/${link.id}/unverification`, {});
   expect(companies()).toEqual([]);
   expect((await waiting('newcomer')).id).toEqual(link.id);

@@ -10,7 +10,8 @@ declare module '@vandrel/sandbox/world' {
     links: LinkBook;
   }
 }
-const linksOf = (world: World): LinkBook => world.sharedBook('links to companies', () => new LinkBook(world));
+const linksOf = (world: World): LinkBook =>
+  world.sharedBook('links to companies', () => new LinkBook(world));
 
 const masked = {
   phone: (number: string) => `(•••) •••-${number.slice(-4)}`,
@@ -52,7 +53,9 @@ const own = (handle: (asked: SandboxUserRequest, link: KeptLink, links: LinkBook
 const base = '/company-links-rem';
 
 const routes: Routes<'links'> = {
-  [`GET ${base}/links`]: forUser(({ world, user }) => ({ content: linksOf(world).linksOf(user).map(linkRecord) })),
+  [`GET ${base}/links`]: forUser(({ world, user }) => ({
+    content: linksOf(world).linksOf(user).map(linkRecord),
+  })),
   [`POST ${base}/links/:id/passcode`]: own((asked, link, links) => {
     const by = asked.body?.by;
     if (by !== 'email' && by !== 'sms') return refuse(400, [], '“by” is email or sms.');
@@ -74,7 +77,9 @@ const routes: Routes<'links'> = {
   }),
   [`DELETE ${base}/links/:id`]: own((_asked, link, links) => links.remove(link)),
 
-  [`GET ${base}/company/:caid/links`]: ({ book, company }) => ({ content: book.linksIn(company).map(linkRecord) }),
+  [`GET ${base}/company/:caid/links`]: ({ book, company }) => ({
+    content: book.linksIn(company).map(linkRecord),
+  }),
   [`POST ${base}/company/:caid/links/:id/unverification`]: ({ book, company, parameters }) => {
     const link = book.linksIn(company).find(({ id }) => id === parameters['id']) ?? refuse(404);
     book.withdraw(link);
@@ -82,9 +87,16 @@ const routes: Routes<'links'> = {
   },
 };
 
-const application = { name: 'Company verification', es: 'Verificación de la empresa', isHidden: true } as const;
+const application = {
+  name: 'Company verification',
+  es: 'Verificación de la empresa',
+  isHidden: true,
+} as const;
 
-/** The sample service with which users confirm which companies' records are their own. The firm's staff can undo that. */
+/**
+ * The sample service with which users confirm which companies' records are their own. The firm's
+ * staff can undo that.
+ */
 export const links = area('links', {
   canAsk: ({ kind, username }) => kind === 'staff' && username !== 'limited',
   book: (_, world) => linksOf(world),

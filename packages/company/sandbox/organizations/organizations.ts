@@ -20,10 +20,16 @@ const levels = 'Shop,Department,Counter,Section,Aisle,Rack,Shelf,Row,Bin,Slot'.s
 const firstAdded = 10_001;
 
 /** The details of a unit that only the settings show. */
-type Facts = Pick<OrganizationDetail, 'displayName' | 'number' | 'payRateId' | 'customPayRateAmount'>;
+type Facts = Pick<
+  OrganizationDetail,
+  'displayName' | 'number' | 'payRateId' | 'customPayRateAmount'
+>;
 type Wished = Pick<Part, 'name' | 'above' | 'firstDay' | 'lastDay'> & Facts;
 
-/** Manages the units of a company. They have start and end dates, and all sample services read them from `company.units`. */
+/**
+ * Manages the units of a company. They have start and end dates, and all sample services read them
+ * from `company.units`.
+ */
 export class Organizations {
   private readonly facts = new Map<number, Facts>();
   private readonly deepest: number;
@@ -45,7 +51,9 @@ export class Organizations {
   summary(withCounts: boolean, isWhole = true): OrganizationSummary {
     const { products } = this.company;
     const on = this.company.today;
-    const units = isWhole ? this.company.units : this.company.units.filter(({ lastDay = on }) => lastDay >= on);
+    const units = isWhole
+      ? this.company.units
+      : this.company.units.filter(({ lastDay = on }) => lastDay >= on);
     const counts = countBy(peopleAndStartersOf(this.company), ({ unit }) => unit.id);
     const below = groupBy(units, (part) => part.above?.id ?? 0);
     const unitOf = (part: Part): OrganizationUnit => {
@@ -103,11 +111,15 @@ export class Organizations {
     return part;
   }
 
-  /** Ends a unit yesterday. If it hasn't started before today and never had employees, it is deleted. */
+  /**
+   * Ends a unit yesterday. If it hasn't started before today and never had employees, it is
+   * deleted.
+   */
   remove(part: Part): void {
     const on = this.company.today;
     const hasHadSomebody = this.company.everybody.some(({ unit }) => unit === part);
-    if (part.firstDay && part.firstDay >= on && !hasHadSomebody) this.company.units = this.company.units.filter((one) => one !== part);
+    if (part.firstDay && part.firstDay >= on && !hasHadSomebody)
+      this.company.units = this.company.units.filter((one) => one !== part);
     else this.write(part, { ...part, ...this.factsOf(part), lastDay: addDays(on, -1) });
   }
 
@@ -137,22 +149,38 @@ export class Organizations {
     });
   }
 
-  private refusalOf({ name, above, firstDay, lastDay, payRateId, customPayRateAmount }: Wished, part?: Part): Refusal | undefined {
+  private refusalOf(
+    { name, above, firstDay, lastDay, payRateId, customPayRateAmount }: Wished,
+    part?: Part,
+  ): Refusal | undefined {
     const parent = above!;
     const isBelow = (one: Part) => part !== undefined && pathTo(one).includes(part);
-    const height = part ? Math.max(...this.company.units.filter(isBelow).map(({ level }) => level)) - part.level : 0;
-    const isKnownRate = [customPayRateId, ...this.charges.rateTypes.map(({ reportCode }) => reportCode)].includes(
-      payRateId ?? customPayRateId,
-    );
+    const height = part
+      ? Math.max(...this.company.units.filter(isBelow).map(({ level }) => level)) - part.level
+      : 0;
+    const isKnownRate = [
+      customPayRateId,
+      ...this.charges.rateTypes.map(({ reportCode }) => reportCode),
+    ].includes(payRateId ?? customPayRateId);
     const checks: [isWrong: unknown, refusal: Refusal][] = [
       [!name, { id: 'UNIT234', field: 'name' }],
-      [isBelow(parent) || parent.level + 1 + height > this.deepest, { id: 'UNIT236', args: [parent.name], field: 'parent' }],
+      [
+        isBelow(parent) || parent.level + 1 + height > this.deepest,
+        { id: 'UNIT236', args: [parent.name], field: 'parent' },
+      ],
       [firstDay && lastDay && lastDay < firstDay, { id: 'DAY204', field: 'endDate' }],
       [
         parent.firstDay && (firstDay ?? '') < parent.firstDay,
-        { id: 'LABOR213', args: [parent.name, CalendarDate.of(parent.firstDay ?? longAgo.day)], field: 'startDate' },
+        {
+          id: 'LABOR213',
+          args: [parent.name, CalendarDate.of(parent.firstDay ?? longAgo.day)],
+          field: 'startDate',
+        },
       ],
-      [parent.lastDay && (lastDay ?? '9999') > parent.lastDay, { id: 'UNIT240', args: [parent.name], field: 'endDate' }],
+      [
+        parent.lastDay && (lastDay ?? '9999') > parent.lastDay,
+        { id: 'UNIT240', args: [parent.name], field: 'endDate' },
+      ],
       [!isKnownRate, { id: 'GONE201', args: [`${payRateId}`], field: 'payRateId' }],
       [
         payRateId === customPayRateId && !(Number(customPayRateAmount) > 0),
@@ -162,7 +190,10 @@ export class Organizations {
     return checks.find(([isWrong]) => isWrong)?.[1];
   }
 
-  private write(part: Part, { name, above, firstDay, lastDay, number, displayName, payRateId, customPayRateAmount }: Wished) {
+  private write(
+    part: Part,
+    { name, above, firstDay, lastDay, number, displayName, payRateId, customPayRateAmount }: Wished,
+  ) {
     Object.assign(part, { name, above, firstDay, lastDay });
     for (const one of this.company.units) one.level = pathTo(one).length;
     this.facts.set(part.id, written({ number, displayName, payRateId, customPayRateAmount }));
@@ -171,4 +202,5 @@ export class Organizations {
 }
 
 /** Removes undefined members. */
-const written = <T extends object>(record: T): T => omitBy(record, (value) => value === undefined) as T;
+const written = <T extends object>(record: T): T =>
+  omitBy(record, (value) => value === undefined) as T;

@@ -11,7 +11,8 @@ import type {
 import type { Refusal } from '../messages';
 import { keyOf, keyOfBranch, type Places } from '../places/places';
 
-export const nameOf = ({ companyName, firstName, lastName }: Person): string => companyName ?? `${firstName} ${lastName}`;
+export const nameOf = ({ companyName, firstName, lastName }: Person): string =>
+  companyName ?? `${firstName} ${lastName}`;
 
 /** The places of each unit, and the employees who work in it. */
 export class UnitPeople {
@@ -23,7 +24,10 @@ export class UnitPeople {
     private readonly places: Places,
   ) {}
 
-  /** Returns the places of a unit. If no user has chosen them, a unit is at the place of its shop, and a new shop is at all places. */
+  /**
+   * Returns the places of a unit. If no user has chosen them, a unit is at the place of its shop,
+   * and a new shop is at all places.
+   */
   placesOf(part: Part): readonly string[] {
     const chosen = this.chosen.get(part);
     if (chosen) return chosen;
@@ -32,11 +36,16 @@ export class UnitPeople {
     return this.places.find(own) ? [own] : this.placesOf(part.above);
   }
   /** Returns the unit that stands for a whole place. */
-  partAt = (place: string): Part | undefined => this.company.units.find((part) => part.level === 2 && keyOfBranch(part) === place);
+  partAt = (place: string): Part | undefined =>
+    this.company.units.find((part) => part.level === 2 && keyOfBranch(part) === place);
   locationsOf(part: Part, filter: AssociationFilter = 'ALL'): LocationAssociation[] {
     const own = new Set(this.placesOf(part));
     return this.places.locations
-      .map(({ primaryId, locationName }) => ({ locationId: primaryId, locationName, associated: own.has(primaryId.entityKey) }))
+      .map(({ primaryId, locationName }) => ({
+        locationId: primaryId,
+        locationName,
+        associated: own.has(primaryId.entityKey),
+      }))
       .filter(({ associated }) => filter === 'ALL' || associated === (filter === 'CURRENT'));
   }
   /** Changes only the places in the request. */
@@ -65,7 +74,9 @@ export class UnitPeople {
     );
     return items.reduceRight((below, one) => ({ ...one, children: [below] }));
   }
-  /** Moves all of these employees to a unit, or none of them. Each employee stays at their place. */
+  /**
+   * Moves all of these employees to a unit, or none of them. Each employee stays at their place.
+   */
   assign(part: Part, items: readonly EmployeeAssociationItem[]): Refusal | undefined {
     if (part.lastDay) return { id: 'UNIT240', args: [part.name] };
     const own = this.placesOf(part);
@@ -89,7 +100,11 @@ export class UnitPeople {
       workerInfo: {
         workerID: weid,
         demographics: companyName ? { companyName } : { partyName: { firstName, lastName } },
-        ...(location && { employmentDetail: { location: { primaryId: location.primaryId, locationName: location.locationName } } }),
+        ...(location && {
+          employmentDetail: {
+            location: { primaryId: location.primaryId, locationName: location.locationName },
+          },
+        }),
         employmentStatusType: { id: status === 'active' ? 'ACTIVE' : 'LEAVE' },
       },
     };

@@ -10,7 +10,9 @@ const shown = (asked: AreaRequest, part: Part) => ({
   organizationDetail: withVisiblePayRate(asked, asked.book.organizations.detailOf(part)),
 });
 const saved = (asked: AreaRequest, answer: Part | Refusal) =>
-  isPart(answer) ? { ...shown(asked, answer), summary: summaryFor(asked, true).summary } : throwRefusal(answer, asked);
+  isPart(answer)
+    ? { ...shown(asked, answer), summary: summaryFor(asked, true).summary }
+    : throwRefusal(answer, asked);
 const isPart = (answer: Part | Refusal): answer is Part => typeof answer.id === 'number';
 
 /** For requests about one unit. The company itself can't be changed here. */
@@ -18,16 +20,23 @@ const about = (handle: (asked: AreaRequest, part: Part) => unknown) => (asked: A
   const part = asked.book.places.unitByKey(asked.parameters['organizationId']);
   return part?.above ? handle(asked, part) : refuse(404);
 };
-const filterIn = ({ parameters }: AreaRequest, name: string) => (parameters[name] || 'ALL') as AssociationFilter;
+const filterIn = ({ parameters }: AreaRequest, name: string) =>
+  (parameters[name] || 'ALL') as AssociationFilter;
 
 const all = '/company-rem/:caid/organizations';
 const one = `${all}/:organizationId` as const;
 
 export const organizationRoutes: Routes<'company'> = {
-  [`GET ${all}/summary`]: forViewers('organizations', (asked) => summaryFor(asked, asked.parameters['includeWorkerCount'] === 'true')),
+  [`GET ${all}/summary`]: forViewers('organizations', (asked) =>
+    summaryFor(asked, asked.parameters['includeWorkerCount'] === 'true'),
+  ),
   [`GET ${all}/payrates`]: forViewers('organizations', ({ book, language }) => ({
     payRates: [
-      ...book.chargeDetails.rateTypes.map(({ reportCode, name }) => ({ id: reportCode, name, reportCode })),
+      ...book.chargeDetails.rateTypes.map(({ reportCode, name }) => ({
+        id: reportCode,
+        name,
+        reportCode,
+      })),
       { id: customPayRateId, name: language === 'es' ? 'Otra tarifa' : 'Another rate' },
     ],
   })),
@@ -44,7 +53,13 @@ export const organizationRoutes: Routes<'company'> = {
       const { organizationDetail } = asked.body ?? {};
       const { organizations } = asked.book;
       return organizationDetail
-        ? saved(asked, organizations.save(part, { ...hiddenPayRateOf(asked, organizations.detailOf(part)), ...organizationDetail }))
+        ? saved(
+            asked,
+            organizations.save(part, {
+              ...hiddenPayRateOf(asked, organizations.detailOf(part)),
+              ...organizationDetail,
+            }),
+          )
         : refuse(400, [], 'Send “organizationDetail”.');
     }),
   ),
@@ -60,7 +75,10 @@ export const organizationRoutes: Routes<'company'> = {
   [`GET ${one}/locations`]: forViewers(
     'organizations',
     about((asked, part) => ({
-      orgLocationAssociations: asked.book.unitPeople.locationsOf(part, filterIn(asked, 'orgSiteAssociationFilter')),
+      orgLocationAssociations: asked.book.unitPeople.locationsOf(
+        part,
+        filterIn(asked, 'orgSiteAssociationFilter'),
+      ),
     })),
   ),
   [`PUT ${one}/locations`]: forEditors(
@@ -73,7 +91,10 @@ export const organizationRoutes: Routes<'company'> = {
   [`GET ${one}/employees`]: forViewers(
     'organizations',
     about((asked, part) => ({
-      partyItems: asked.book.unitPeople.employeesOf(part, filterIn(asked, 'companyEmployeeAssignmentFilter')),
+      partyItems: asked.book.unitPeople.employeesOf(
+        part,
+        filterIn(asked, 'companyEmployeeAssignmentFilter'),
+      ),
       orgHierarchy: asked.book.unitPeople.hierarchyOf(part),
     })),
   ),

@@ -25,13 +25,24 @@ export function faultOfPlace(address: PlaceAddress): Refusal | undefined {
   return isCompleteAddress(postal) ? undefined : { id: 'ADDRESS220', field: 'address' };
 }
 
-/** Returns the correction of a complete address, or undefined if the address is correct. The town is looked up by the postal code. */
-export function cleanseInfoOf(address: PlaceAddress, language: 'en' | 'es'): AddressCleanseInfo | undefined {
+/**
+ * Returns the correction of a complete address, or undefined if the address is correct. The town is
+ * looked up by the postal code.
+ */
+export function cleanseInfoOf(
+  address: PlaceAddress,
+  language: 'en' | 'es',
+): AddressCleanseInfo | undefined {
   const postal = asKeptAddress(address);
   const town = postal.country === 'CA' ? undefined : townOf(postal.postalCode);
   const isRight = !town || (isSameTown(town.city, postal.city) && town.state === stateCode(postal));
   if (town && !isRight)
-    return { invalidAddress: false, normalizedAddress: { ...address, city: town.city, countrySubdivision: `US-${town.state}` } };
+    return {
+      invalidAddress: false,
+      normalizedAddress: { ...address, city: town.city, countrySubdivision: `US-${town.state}` },
+    };
   const faults = faultsOfAddress(postal);
-  return faults.length > 0 ? { invalidAddress: true, messages: faults.map((fault) => message(fault, language)) } : undefined;
+  return faults.length > 0
+    ? { invalidAddress: true, messages: faults.map((fault) => message(fault, language)) }
+    : undefined;
 }

@@ -36,7 +36,12 @@ export class PlaceEditor {
   ) {}
 
   /** Saves a place. An unknown address is refused, unless the user has confirmed it (`asTyped`). */
-  save(sent: PlaceDraft, asTyped: boolean, language: 'en' | 'es', key?: string): SavedPlace | Refusal {
+  save(
+    sent: PlaceDraft,
+    asTyped: boolean,
+    language: 'en' | 'es',
+    key?: string,
+  ): SavedPlace | Refusal {
     const present = this.places.find(key);
     if (key && !present) return { id: 'GONE202' };
     const draft = {

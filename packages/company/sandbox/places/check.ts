@@ -7,7 +7,8 @@ import type { Refusal } from '../messages';
 /** Converts an address from any format to the one that the company stores. */
 export function asKeptAddress(sent: AnyAddress): NewAddress {
   const address = readAddress(sent);
-  const [postalCode = '', postalExtension] = address.country === 'US' ? address.postalCode.split('-') : [address.postalCode];
+  const [postalCode = '', postalExtension] =
+    address.country === 'US' ? address.postalCode.split('-') : [address.postalCode];
   return { ...address, postalCode, ...(postalExtension && { postalExtension }) };
 }
 
@@ -46,17 +47,30 @@ const provincesByCode: Readonly<Record<string, string>> = {
   Y: 'YT',
 };
 
-/** Returns why post can't be delivered to an address. Only addresses in the United States and Canada are checked. */
+/**
+ * Returns why post can't be delivered to an address. Only addresses in the United States and Canada
+ * are checked.
+ */
 export function faultsOfAddress(sent: AnyAddress): Refusal[] {
-  const { country, state, postalCode, postalAddressType, address1 = '', city } = asKeptAddress(sent);
+  const {
+    country,
+    state,
+    postalCode,
+    postalAddressType,
+    address1 = '',
+    city,
+  } = asKeptAddress(sent);
   const regions = regionsOf(country);
   const region = regions.find(({ value }) => value === state);
   if (!city || (regions.length > 0 && !region)) return [{ id: 'ADDRESS220' }];
   if (!region) return [];
   const first = postalCode.charAt(0).toUpperCase();
-  const meant = (country === 'US' ? statesByCode[Number(first || Number.NaN)] : provincesByCode[first]) ?? '';
+  const meant =
+    (country === 'US' ? statesByCode[Number(first || Number.NaN)] : provincesByCode[first]) ?? '';
   const faults: Refusal[] = [];
-  if (!meant.split(' ').includes(region.abbreviation)) faults.push({ id: 'ADDRESS221', args: [postalCode, region.name] });
-  if (postalAddressType === postalAddressTypes.street && !/\d/.test(address1 ?? '')) faults.push({ id: 'ADDRESS222' });
+  if (!meant.split(' ').includes(region.abbreviation))
+    faults.push({ id: 'ADDRESS221', args: [postalCode, region.name] });
+  if (postalAddressType === postalAddressTypes.street && !/\d/.test(address1 ?? ''))
+    faults.push({ id: 'ADDRESS222' });
   return faults;
 }

@@ -5,7 +5,13 @@ import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { countBy, uniq, uniqBy } from 'es-toolkit';
 import type { Place } from '../../src/places/places';
-import type { CompanyLocation, EntityKey, ListedUnit, NewAddress, Position } from '../../src/records/records';
+import type {
+  CompanyLocation,
+  EntityKey,
+  ListedUnit,
+  NewAddress,
+  Position,
+} from '../../src/records/records';
 import { stateBy } from '../taxes/rows';
 import { faultOfPlace, placeAddressOf } from './address';
 import { asKeptAddress } from './check';
@@ -21,7 +27,10 @@ export const keyOfBranch = (branch: Part): string => `P${branch.id}`;
 /** Returns the key of the branch to which a unit belongs. */
 const keyOfUnit = (unit: Part): string => keyOfBranch(pathTo(unit)[1] ?? unit);
 
-/** The places of a construction company. Its building sites aren't included, because they change all the time. */
+/**
+ * The places of a construction company. Its building sites aren't included, because they change all
+ * the time.
+ */
 const ofBuilders = ['Office', 'Lumber yard', 'Workshop'];
 
 /** The places where a company's employees work, and their positions. */
@@ -34,12 +43,22 @@ export class Places {
   /** True after a user has entered a place. */
   private isEntered = false;
   private readonly known = new Map<string, Position>();
-  private made: { of: Company['units']; on: string; organizations: readonly ListedUnit[]; parts: Map<string, Part> } | undefined;
+  private made:
+    | {
+        of: Company['units'];
+        on: string;
+        organizations: readonly ListedUnit[];
+        parts: Map<string, Part>;
+      }
+    | undefined;
 
   constructor(private readonly company: Company) {
     const branches = company.units.filter(({ level, firstDay }) => level === 2 && !firstDay);
-    const names = company.products.includes('JOB_COSTING') ? ofBuilders : branches.map(({ name }) => name);
-    // One place hasn't opened yet, and another one has closed. Only a company with many places has them.
+    const names = company.products.includes('JOB_COSTING')
+      ? ofBuilders
+      : branches.map(({ name }) => name);
+    // One place hasn't opened yet, and another one has closed. Only a company with many places has
+    // them.
     const opening = 62;
     const closed = 63;
     this.locations = names.map((locationName, index) => ({
@@ -53,15 +72,21 @@ export class Places {
         address: placeAddressOf(sampleAddressOf(company, at + 1)),
         phone: `614555${`${100 + at}`.padStart(4, '0')}`,
       });
-    this.firstStates = new Map(this.locations.map((one) => [one.primaryId.entityKey, this.stateAt(one)]));
+    this.firstStates = new Map(
+      this.locations.map((one) => [one.primaryId.entityKey, this.stateAt(one)]),
+    );
   }
 
   get allPlaces(): Place[] {
     return this.locations.map(this.withDetails);
   }
   /** Adds the address and phone of a place. */
-  withDetails = (location: CompanyLocation): Place => ({ ...location, ...this.more.get(location.primaryId.entityKey)! });
-  find = (key: string | undefined): CompanyLocation | undefined => this.locations.find(({ primaryId }) => primaryId.entityKey === key);
+  withDetails = (location: CompanyLocation): Place => ({
+    ...location,
+    ...this.more.get(location.primaryId.entityKey)!,
+  });
+  find = (key: string | undefined): CompanyLocation | undefined =>
+    this.locations.find(({ primaryId }) => primaryId.entityKey === key);
   /** The states in which the company has places. */
   get states(): string[] {
     return uniq(this.locations.flatMap((one) => this.stateAt(one) ?? []));
@@ -70,7 +95,8 @@ export class Places {
     const { countrySubdivision = '' } = this.more.get(primaryId.entityKey)!.address ?? {};
     return stateBy(countrySubdivision.replace('US-', ''))?.value;
   }
-  postalAddressOf = ({ entityKey }: EntityKey): NewAddress => asKeptAddress(this.more.get(entityKey)!.address!);
+  postalAddressOf = ({ entityKey }: EntityKey): NewAddress =>
+    asKeptAddress(this.more.get(entityKey)!.address!);
   isPlace = (address: NewAddress): boolean => !faultOfPlace(placeAddressOf(address));
   /** Adds a place, or replaces the one with the same key. */
   keep(place: Place): Place {
@@ -86,12 +112,13 @@ export class Places {
     return this.withDetails(location);
   }
   /**
-   * Moves a company's only place to its new address. This doesn't happen if a user has entered a place before, or if the address is a PO
-   * box.
+   * Moves a company's only place to its new address. This doesn't happen if a user has entered a
+   * place before, or if the address is a PO box.
    */
   moveOffice(sent: NewAddress): void {
     const [office, ...others] = this.allPlaces;
-    if (office && others.length === 0 && !this.isEntered && this.isPlace(sent)) this.put({ ...office, address: placeAddressOf(sent) });
+    if (office && others.length === 0 && !this.isEntered && this.isPlace(sent))
+      this.put({ ...office, address: placeAddressOf(sent) });
   }
   remove(key: string): void {
     this.locations = this.locations.filter(({ primaryId }) => primaryId.entityKey !== key);
@@ -101,7 +128,8 @@ export class Places {
   get organizations(): readonly ListedUnit[] {
     return this.list.organizations;
   }
-  organizationOf = (part: Part): ListedUnit | undefined => part.above && organizationIn(part, this.company.units[0]!);
+  organizationOf = (part: Part): ListedUnit | undefined =>
+    part.above && organizationIn(part, this.company.units[0]!);
   unitByKey = (key: string | undefined): Part | undefined => this.list.parts.get(key ?? '');
   /** Returns the names of the units above this one, the highest first. */
   pathTo({ primaryId }: ListedUnit): string[] {
@@ -115,13 +143,16 @@ export class Places {
       this.made = {
         of: units,
         on,
-        organizations: units.filter(({ above, lastDay = on }) => above && lastDay >= on).map((part) => organizationIn(part, units[0]!)),
+        organizations: units
+          .filter(({ above, lastDay = on }) => above && lastDay >= on)
+          .map((part) => organizationIn(part, units[0]!)),
         parts: new Map(units.map((part) => [`${part.id}`, part])),
       };
     }
     return this.made;
   }
-  locationOf = ({ unit, placeId }: Person): CompanyLocation | undefined => this.find(placeId) ?? this.find(keyOfUnit(unit));
+  locationOf = ({ unit, placeId }: Person): CompanyLocation | undefined =>
+    this.find(placeId) ?? this.find(keyOfUnit(unit));
   /** Returns the state in which somebody works. */
   stateOf(person: Person): string | undefined {
     const location = this.locationOf(person);
@@ -131,18 +162,29 @@ export class Places {
 
   /** The positions of all employees, and those that somebody had before. */
   get positions(): Position[] {
-    for (const { job } of uniqBy(peopleAndStartersOf(this.company), ({ job }) => job)) this.positionOf({ job });
+    for (const { job } of uniqBy(peopleAndStartersOf(this.company), ({ job }) => job))
+      this.positionOf({ job });
     return [...this.known.values()];
   }
   positionOf = ({ job }: Pick<Person, 'job'>): Position => {
-    const position = this.known.get(job) ?? { primaryId: { entityKey: `W${this.known.size + 1}` }, name: job, startDate: longAgo };
+    const position = this.known.get(job) ?? {
+      primaryId: { entityKey: `W${this.known.size + 1}` },
+      name: job,
+      startDate: longAgo,
+    };
     this.known.set(job, position);
     return position;
   };
 
   /** Adds the number of employees to each record, including those who haven't started yet. */
-  withWorkerCounts<T extends { primaryId: EntityKey }>(all: readonly T[], of: (person: Person) => { primaryId: EntityKey } | undefined) {
-    const counts = countBy(peopleAndStartersOf(this.company), (person) => of(person)?.primaryId.entityKey ?? '');
+  withWorkerCounts<T extends { primaryId: EntityKey }>(
+    all: readonly T[],
+    of: (person: Person) => { primaryId: EntityKey } | undefined,
+  ) {
+    const counts = countBy(
+      peopleAndStartersOf(this.company),
+      (person) => of(person)?.primaryId.entityKey ?? '',
+    );
     return all.map((one) => ({ ...one, workerCount: counts[one.primaryId.entityKey] ?? 0 }));
   }
 }

@@ -8,7 +8,11 @@ import { type AreaRequest, forEditors, forViewers } from '../requests';
 const workers = ({ company, book: { places } }: AreaRequest) => ({
   workers: peopleAndStartersOf(company).map((person): PlaceWorker => {
     const place = places.locationOf(person);
-    return { workerId: person.weid, name: nameOf(person), ...(place && { locationId: place.primaryId.entityKey }) };
+    return {
+      workerId: person.weid,
+      name: nameOf(person),
+      ...(place && { locationId: place.primaryId.entityKey }),
+    };
   }),
 });
 const withCounts = ({ parameters }: AreaRequest) => parameters['includeWorkerCount'] === 'true';
@@ -16,7 +20,12 @@ const withCounts = ({ parameters }: AreaRequest) => parameters['includeWorkerCou
 function save(asked: AreaRequest) {
   const { book, body, language, parameters } = asked;
   if (!body?.companyLocation) return refuse(400, [], 'Send the place as “companyLocation”.');
-  const saved = book.placeEditor.save(body.companyLocation, body.skipAddressCleanse === true, language, parameters['locationId']);
+  const saved = book.placeEditor.save(
+    body.companyLocation,
+    body.skipAddressCleanse === true,
+    language,
+    parameters['locationId'],
+  );
   return 'id' in saved ? throwRefusal(saved, asked) : saved;
 }
 
@@ -26,7 +35,9 @@ export const placeRoutes: Routes<'company'> = {
   [`GET ${all}`]: forViewers('places', (asked) => {
     const { places } = asked.book;
     return {
-      companyLocations: withCounts(asked) ? places.withWorkerCounts(places.allPlaces, places.locationOf) : places.allPlaces,
+      companyLocations: withCounts(asked)
+        ? places.withWorkerCounts(places.allPlaces, places.locationOf)
+        : places.allPlaces,
       hasLocations: places.locations.length > 0,
       usesOrgs: places.organizations.length > 0,
     };
@@ -42,14 +53,19 @@ export const placeRoutes: Routes<'company'> = {
     return { companyLocation };
   }),
   [`POST ${all}/:locationId/workers`]: forEditors('places', (asked) => {
-    const refusal = asked.book.placeEditor.move(asked.parameters['locationId']!, asked.body?.workerIds ?? []);
+    const refusal = asked.book.placeEditor.move(
+      asked.parameters['locationId']!,
+      asked.body?.workerIds ?? [],
+    );
     return refusal ? throwRefusal(refusal, asked) : workers(asked);
   }),
   'GET /company-rem/:caid/positions': forViewers('positions', (asked) => {
     const { places } = asked.book;
     const { positions } = places;
     return {
-      companyPositions: withCounts(asked) ? places.withWorkerCounts(positions, places.positionOf) : positions,
+      companyPositions: withCounts(asked)
+        ? places.withWorkerCounts(positions, places.positionOf)
+        : positions,
       hasPositions: positions.length > 0,
     };
   }),

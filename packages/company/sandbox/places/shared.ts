@@ -7,12 +7,21 @@ import type { AddressSearch, PositionWorker } from '../../src/records/records';
 import { summaryFor } from '../organizations/pay-rates';
 import { checkMembers } from '../requests';
 
-const workerOf = ({ weid, pay, employeeNumber, companyName, firstName, lastName }: Person): PositionWorker => ({
+const workerOf = ({
+  weid,
+  pay,
+  employeeNumber,
+  companyName,
+  firstName,
+  lastName,
+}: Person): PositionWorker => ({
   partyID: weid,
   workerInfo: {
     demographics: {
       ...(companyName ? { companyName } : { partyName: { firstName, lastName } }),
-      ...(pay.type === 'contractor' ? { contractorId: employeeNumber } : { employeeId: employeeNumber }),
+      ...(pay.type === 'contractor'
+        ? { contractorId: employeeNumber }
+        : { employeeId: employeeNumber }),
     },
   },
 });
@@ -27,17 +36,31 @@ export const sharedPlaceRoutes: Routes<'company'> = {
     // Units that have ended are left out, because nobody can choose them.
     return summaryFor(asked, includeWorkerCount === true, false);
   },
-  'GET /company-rem/:caid/positions/:clientPositionId/employees': ({ company, user, book: { places }, parameters }) => {
-    const isMeant = (person: Person) => places.positionOf(person).primaryId.entityKey === parameters['clientPositionId'];
-    const found = peopleAndStartersOf(company).filter((person) => isMeant(person) && isInAccessGroup(user, company, person));
-    return found.length > 0 ? { content: found.map(workerOf) } : Response.json({ errors: [{ code: noWorkersFoundId }] }, { status: 404 });
+  'GET /company-rem/:caid/positions/:clientPositionId/employees': ({
+    company,
+    user,
+    book: { places },
+    parameters,
+  }) => {
+    const isMeant = (person: Person) =>
+      places.positionOf(person).primaryId.entityKey === parameters['clientPositionId'];
+    const found = peopleAndStartersOf(company).filter(
+      (person) => isMeant(person) && isInAccessGroup(user, company, person),
+    );
+    return found.length > 0
+      ? { content: found.map(workerOf) }
+      : Response.json({ errors: [{ code: noWorkersFoundId }] }, { status: 404 });
   },
   'POST /company-rem/:caid/clientaccountaddresses/search': (asked) => {
     const { company, book } = asked;
     const { caids, searchPhrase } = asked.body as AddressSearch;
     checkMembers(asked.body, ['caids', 'searchPhrase', 'projections', 'clientAccountStatuses']);
     return `${caids}` === company.caid
-      ? { content: book.addresses.search(searchPhrase).map((one) => markSandboxOnly(one, 'name', 'organizationRoleType')) }
+      ? {
+          content: book.addresses
+            .search(searchPhrase)
+            .map((one) => markSandboxOnly(one, 'name', 'organizationRoleType')),
+        }
       : refuse(400, [], `“caids” is a list with ${company.caid} here.`);
   },
 };

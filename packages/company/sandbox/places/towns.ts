@@ -23,7 +23,9 @@ const towns: Readonly<Record<string, Town>> = Object.fromEntries(
   )
     .split(', ')
     .map((row) => {
-      const [code = '', city = '', state = '', county = ''] = row.split(' ').map((part) => part.replaceAll('_', ' '));
+      const [code = '', city = '', state = '', county = ''] = row
+        .split(' ')
+        .map((part) => part.replaceAll('_', ' '));
       return [code, { city, state, county }];
     }),
 );
@@ -44,10 +46,20 @@ const codes: Readonly<Record<UsState, string>> = {
 };
 const streets = ['Bank Street', 'Main Street', 'Harbor Road', 'Canal Street', 'Market Square'];
 
-/** Returns an address for a company. Each number gives another one, in turn through the company's states. */
+/**
+ * Returns an address for a company. Each number gives another one, in turn through the company's
+ * states.
+ */
 export function sampleAddressOf({ states }: Company, at: number): NewAddress {
   const state = states[at % states.length]!;
   const postalCode = codes[state];
   const address1 = `${27 + at * 14} ${streets[at % streets.length]}`;
-  return { postalAddressType: postalAddressTypes.street, address1, city: townOf(postalCode)!.city, state, postalCode, country: 'US' };
+  return {
+    postalAddressType: postalAddressTypes.street,
+    address1,
+    city: townOf(postalCode)!.city,
+    state,
+    postalCode,
+    country: 'US',
+  };
 }

@@ -5,7 +5,9 @@ import type { Refusal } from '../messages';
 import type { Places } from '../places/places';
 import type { Profile } from '../profile/profile';
 
-/** What is paid from a company's bank accounts. A company has it if it has the product in `with`. */
+/**
+ * What is paid from a company's bank accounts. A company has it if it has the product in `with`.
+ */
 const funded = {
   NET_PAY: { en: 'Net pay', es: 'Pago neto', with: 'PAYROLL' },
   FISKON: { en: 'Tax payments', es: 'Pago de impuestos', with: 'PAYROLL' },
@@ -32,30 +34,41 @@ export class Funding {
 
   products(language: 'en' | 'es'): { product: Product; name: string }[] {
     const all = Object.entries(funded) as [Product, (typeof funded)[Product]][];
-    return all.filter(([, one]) => this.company.products.includes(one.with)).map(([product, one]) => ({ product, name: one[language] }));
+    return all
+      .filter(([, one]) => this.company.products.includes(one.with))
+      .map(([product, one]) => ({ product, name: one[language] }));
   }
 
   accounts(language: 'en' | 'es'): FundingAccount[] {
-    return this.profile.bankAccounts.map(({ bankAccountNumber, accountTypeDisplayName, banks }, index) => {
-      const clientBankAccountId = this.idAt(index);
-      return {
-        clientBankAccountId,
-        ...(banks?.[0] && { bankName: banks[0].bankName }),
-        accountNumber: bankAccountNumber,
-        accountTypeDisplayName,
-        products: this.products(language).flatMap(({ product, name }): FundedProduct[] => {
-          const isPrimary = this.primaryOf(product) === clientBankAccountId;
-          const assignments = this.assignedTo(product)
-            .filter(({ account }) => account === clientBankAccountId)
-            .flatMap(({ kind, id }) => ({ kind, id, name: this.nameOf({ kind, id }) ?? '' }));
-          return isPrimary || assignments.length > 0 ? [{ product, name, isPrimary, assignments }] : [];
-        }),
-      };
-    });
+    return this.profile.bankAccounts.map(
+      ({ bankAccountNumber, accountTypeDisplayName, banks }, index) => {
+        const clientBankAccountId = this.idAt(index);
+        return {
+          clientBankAccountId,
+          ...(banks?.[0] && { bankName: banks[0].bankName }),
+          accountNumber: bankAccountNumber,
+          accountTypeDisplayName,
+          products: this.products(language).flatMap(({ product, name }): FundedProduct[] => {
+            const isPrimary = this.primaryOf(product) === clientBankAccountId;
+            const assignments = this.assignedTo(product)
+              .filter(({ account }) => account === clientBankAccountId)
+              .flatMap(({ kind, id }) => ({ kind, id, name: this.nameOf({ kind, id }) ?? '' }));
+            return isPrimary || assignments.length > 0
+              ? [{ product, name, isPrimary, assignments }]
+              : [];
+          }),
+        };
+      },
+    );
   }
 
   /** Returns undefined if it succeeded. */
-  fund(account: string, product: Product, isPrimary: boolean, assignments: readonly Assigned[]): Refusal | undefined {
+  fund(
+    account: string,
+    product: Product,
+    isPrimary: boolean,
+    assignments: readonly Assigned[],
+  ): Refusal | undefined {
     const others = this.assignedTo(product).filter((one) => one.account !== account);
     for (const one of assignments) {
       if (this.nameOf(one) === undefined) return { id: 'GONE201', args: [one.id] };
@@ -66,7 +79,8 @@ export class Funding {
     this.assigned.set(product, new Map([...others, ...own].map((one) => [keyOf(one), one])));
     return undefined;
   }
-  has = (account: string): boolean => this.profile.bankAccounts.some((_, index) => this.idAt(index) === account);
+  has = (account: string): boolean =>
+    this.profile.bankAccounts.some((_, index) => this.idAt(index) === account);
 
   private idAt = (at: number): string => `${this.company.clientId}-A${at + 1}`;
   private primaryOf = (product: Product): string => this.primary.get(product) ?? this.idAt(0);
@@ -74,7 +88,8 @@ export class Funding {
   private nameOf({ kind, id }: Assigned): string | undefined {
     if (kind === 'LOCATION') return this.places.find(id)?.locationName;
     const part = this.places.unitByKey(id);
-    // Returns the names of the unit and those above it, because two shops may have units with the same name. The company is left out.
+    // Returns the names of the unit and those above it, because two shops may have units with the
+    // same name. The company is left out.
     return (
       part &&
       (pathTo(part)

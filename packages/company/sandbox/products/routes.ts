@@ -5,7 +5,9 @@ import { changeByAdminsAndStaff, forAdminsAndStaff, unlessRestricted } from '../
 const company = '/company-rem/:caid';
 
 export const productRoutes: Routes<'company'> = {
-  [`GET ${company}/fundingproducts`]: forAdminsAndStaff(({ book, language }) => ({ content: book.funding.products(language) })),
+  [`GET ${company}/fundingproducts`]: forAdminsAndStaff(({ book, language }) => ({
+    content: book.funding.products(language),
+  })),
   [`GET ${company}/fundingaccounts`]: forAdminsAndStaff(
     unlessRestricted(({ book, language }) => ({ content: book.funding.accounts(language) })),
   ),
@@ -14,12 +16,26 @@ export const productRoutes: Routes<'company'> = {
       const { parameters, body, language } = asked;
       const { funding } = asked.book;
       const { clientBankAccountId = '' } = parameters;
-      const known = funding.products(language).find(({ product }) => product === parameters['product']);
+      const known = funding
+        .products(language)
+        .find(({ product }) => product === parameters['product']);
       if (!known || !funding.has(clientBankAccountId)) return refuse(404);
       const { isPrimary = false, assignments = [] } = body ?? {};
-      const isRead = Array.isArray(assignments) && assignments.every((one) => ['ORGANIZATION', 'LOCATION'].includes(one?.kind));
-      if (!isRead) return refuse(400, [], '“assignments” is a list of {kind, id}, and “kind” is ORGANIZATION or LOCATION.');
-      const refusal = funding.fund(clientBankAccountId, known.product, isPrimary === true, assignments);
+      const isRead =
+        Array.isArray(assignments) &&
+        assignments.every((one) => ['ORGANIZATION', 'LOCATION'].includes(one?.kind));
+      if (!isRead)
+        return refuse(
+          400,
+          [],
+          '“assignments” is a list of {kind, id}, and “kind” is ORGANIZATION or LOCATION.',
+        );
+      const refusal = funding.fund(
+        clientBankAccountId,
+        known.product,
+        isPrimary === true,
+        assignments,
+      );
       return refusal ? throwRefusal(refusal, asked) : { content: funding.accounts(language) };
     }),
   ),

@@ -4,8 +4,12 @@ import { contactTypes } from '../../src/codes/codes';
 import type { CompanyContact } from '../../src/profile/records';
 import type { Refusal } from '../messages';
 
-/** A contact as the page sends it. The page chooses the keys of the phone numbers and email addresses. */
-interface NewContact extends Pick<CompanyContact, 'companyContactType' | 'firstName' | 'lastName' | 'ueid'> {
+/**
+ * A contact as the page sends it. The page chooses the keys of the phone numbers and email
+ * addresses.
+ */
+interface NewContact
+  extends Pick<CompanyContact, 'companyContactType' | 'firstName' | 'lastName' | 'ueid'> {
   communication?: {
     telecom?: Record<string, { cityCode: string; subscriber: string }>;
     email?: Record<string, { emailAddress: string }>;
@@ -23,13 +27,20 @@ export class Contacts {
   ) {
     const { caid, clientId } = company;
     const user = world.users.find(({ kind, caids }) => kind === 'admin' && caids.includes(caid));
-    const first: CompanyContact = { contactId: `${clientId}-C1`, ueid: user?.guid, companyContactType: contactTypes.main };
+    const first: CompanyContact = {
+      contactId: `${clientId}-C1`,
+      ueid: user?.guid,
+      companyContactType: contactTypes.main,
+    };
     const outside: CompanyContact = {
       contactId: first.contactId,
       companyContactType: contactTypes.main,
       firstName: 'Ilse',
       lastName: 'Vandermeer',
-      communication: { telecom: [{ cityCode: '303', subscriber: '5550172' }], email: [{ emailAddress: 'ilse.vandermeer@example.com' }] },
+      communication: {
+        telecom: [{ cityCode: '303', subscriber: '5550172' }],
+        email: [{ emailAddress: 'ilse.vandermeer@example.com' }],
+      },
     };
     const manager = world.users.find(({ username }) => username === 'cbennett')!;
     const ofBakery: CompanyContact[] = [
@@ -40,7 +51,10 @@ export class Contacts {
         companyContactType: contactTypes.general,
         firstName: 'Edith',
         lastName: 'Finch',
-        communication: { telecom: [{ cityCode: '614', subscriber: '5550119' }], email: [{ emailAddress: 'edith.finch@example.com' }] },
+        communication: {
+          telecom: [{ cityCode: '614', subscriber: '5550119' }],
+          email: [{ emailAddress: 'edith.finch@example.com' }],
+        },
       },
       {
         contactId: `${clientId}-C4`,
@@ -61,10 +75,15 @@ export class Contacts {
   }
 
   /** Applies all changes or none. Returns undefined if one of the patches isn't valid. */
-  change(sent: readonly { id: { caid: string; contactId: string }; jsonPatch: unknown }[]): readonly CompanyContact[] | undefined {
+  change(
+    sent: readonly { id: { caid: string; contactId: string }; jsonPatch: unknown }[],
+  ): readonly CompanyContact[] | undefined {
     let all = [...this.contacts];
     for (const { id, jsonPatch } of sent) {
-      const contact = id?.caid === this.company.caid ? all.find(({ contactId }) => contactId === id.contactId) : undefined;
+      const contact =
+        id?.caid === this.company.caid
+          ? all.find(({ contactId }) => contactId === id.contactId)
+          : undefined;
       const changed = contact && withJsonPatch(contact, jsonPatch);
       if (!changed) return undefined;
       all = all.map((one) => (one === contact ? changed : one));
@@ -79,11 +98,14 @@ export class Contacts {
       const telecom = Object.values(communication?.telecom ?? {});
       const email = Object.values(communication?.email ?? {});
       const isReachable =
-        telecom.some(({ cityCode, subscriber }) => /^\d{3}$/.test(cityCode) && /^\d{7}$/.test(subscriber)) &&
-        email.some(({ emailAddress }) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress));
+        telecom.some(
+          ({ cityCode, subscriber }) => /^\d{3}$/.test(cityCode) && /^\d{7}$/.test(subscriber),
+        ) && email.some(({ emailAddress }) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress));
       if (!firstName?.trim() || !lastName?.trim() || !isReachable) return { id: 'CONTACT228' };
       this.lastNumber += 1;
-      const type = Object.values(contactTypes).find((one) => one.type === companyContactType?.type) ?? contactTypes.general;
+      const type =
+        Object.values(contactTypes).find((one) => one.type === companyContactType?.type) ??
+        contactTypes.general;
       added.push({
         contactId: `${this.company.clientId}-C${this.lastNumber}`,
         companyContactType: type,

@@ -5,7 +5,10 @@ import type { CodedChoice, IndustryType } from '../../src/profile/records';
 type Language = 'en' | 'es';
 type Row = readonly [code: string, en: string, es: string];
 
-/** The code of an industry begins with the code of the wider one. Some have the same name as the wider one. */
+/**
+ * The code of an industry begins with the code of the wider one. Some have the same name as the
+ * wider one.
+ */
 const rows: readonly Row[] = [
   ['23', 'Construction', 'Construcción'],
   ['236', 'Construction of buildings', 'Construcción de edificios'],
@@ -39,7 +42,10 @@ const rows: readonly Row[] = [
 const classType = 'NAICS';
 
 const isBelow = ([code]: Row, [above]: Row) => code !== above && code.startsWith(above);
-const parentOf = (row: Row) => rows.filter((one) => isBelow(row, one)).toSorted(([one], [other]) => other.length - one.length)[0];
+const parentOf = (row: Row) =>
+  rows
+    .filter((one) => isBelow(row, one))
+    .toSorted(([one], [other]) => other.length - one.length)[0];
 
 const recordOf =
   (language: Language) =>
@@ -54,17 +60,30 @@ const recordOf =
     };
   };
 
-export const topIndustries = (language: Language): IndustryType[] => rows.filter((row) => !parentOf(row)).map(recordOf(language));
+export const topIndustries = (language: Language): IndustryType[] =>
+  rows.filter((row) => !parentOf(row)).map(recordOf(language));
 
 /** Returns the industries directly below `parent`, or all those whose names contain `name`. */
-export function narrowerIndustries(language: Language, { parent, name }: { parent?: string; name?: string }): IndustryType[] {
+export function narrowerIndustries(
+  language: Language,
+  { parent, name }: { parent?: string; name?: string },
+): IndustryType[] {
   const all = rows.map(recordOf(language));
   if (name) return all.filter((one) => asSearchText(one.name).includes(asSearchText(name.trim())));
-  return all.filter((_, index) => parent !== undefined && all[rows.indexOf(parentOf(rows[index]!)!)]?.industryTypeId === parent);
+  return all.filter(
+    (_, index) =>
+      parent !== undefined && all[rows.indexOf(parentOf(rows[index]!)!)]?.industryTypeId === parent,
+  );
 }
 
-export const industryOf = (language: Language, code: string, type = classType): IndustryType | undefined =>
-  rows.map(recordOf(language)).find((one) => one.classificationCode === code && one.industryClassType === type);
+export const industryOf = (
+  language: Language,
+  code: string,
+  type = classType,
+): IndustryType | undefined =>
+  rows
+    .map(recordOf(language))
+    .find((one) => one.classificationCode === code && one.industryClassType === type);
 
 const forms: readonly Row[] = [
   ['SOLE_PROPRIETOR', 'Sole proprietorship', 'Empresa individual'],

@@ -16,5 +16,8 @@ async function keep(asked: AreaRequest) {
 export const logoRoutes: Routes<'company'> = {
   'POST /company-rem/:caid/logo': forEditors('profile', keep),
   'PUT /company-rem/:caid/logo/:logoId': forEditors('profile', keep),
-  'DELETE /company-rem/:caid/logo/:logoId': forEditors('profile', ({ world, company }) => void pictureIdsOf(world).delete(company.caid)),
+  'DELETE /company-rem/:caid/logo/:logoId': forEditors(
+    'profile',
+    ({ world, company }) => void pictureIdsOf(world).delete(company.caid),
+  ),
 };

@@ -6,7 +6,13 @@ import type { Company, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
 import { isPOBox } from '../../src/address/address';
 import { taxIdTypes } from '../../src/codes/codes';
-import type { BankAccount, Demographics, LegalAddress, SeasonalBusiness, StoredBankAccount } from '../../src/profile/records';
+import type {
+  BankAccount,
+  Demographics,
+  LegalAddress,
+  SeasonalBusiness,
+  StoredBankAccount,
+} from '../../src/profile/records';
 import type { NewAddress } from '../../src/records/records';
 import { systemBanksOf } from '../banks/book';
 import type { Refusal } from '../messages';
@@ -47,8 +53,20 @@ const facts: Readonly<Record<string, Facts>> = {
   },
   // A new company without any data.
   A10170: { taxId: '316013017' },
-  A10171: { ...usual, industry: '311', businessType: 'C_CORPORATION', taxId: '236024171', dbaName: 'Saltmarsh' },
-  A10172: { ...usual, industry: '5414', businessType: 'SOLE_PROPRIETOR', taxId: '521036172', isPerson: true },
+  A10171: {
+    ...usual,
+    industry: '311',
+    businessType: 'C_CORPORATION',
+    taxId: '236024171',
+    dbaName: 'Saltmarsh',
+  },
+  A10172: {
+    ...usual,
+    industry: '5414',
+    businessType: 'SOLE_PROPRIETOR',
+    taxId: '521036172',
+    isPerson: true,
+  },
 };
 
 interface Account {
@@ -57,7 +75,11 @@ interface Account {
   industryCode?: string;
   seasonalBusiness: SeasonalBusiness;
 }
-type Patched = { legalName: string; postalAddresses: LegalAddress['clientPostalAddress'][]; clientAccounts: Record<string, Account> };
+type Patched = {
+  legalName: string;
+  postalAddresses: LegalAddress['clientPostalAddress'][];
+  clientAccounts: Record<string, Account>;
+};
 
 /** Returns undefined if the season isn't valid. */
 function seasonIn({
@@ -69,7 +91,8 @@ function seasonIn({
 }: Partial<SeasonalBusiness> = {}): SeasonalBusiness | undefined {
   if (!seasonalBusiness) return { seasonalBusiness: false };
   // 2024 is a leap year, so February 29 is valid.
-  const isDay = (month = '', day = 0) => /^\d\d$/.test(month) && new Date(Date.UTC(2024, Number(month) - 1, day)).getUTCDate() === day;
+  const isDay = (month = '', day = 0) =>
+    /^\d\d$/.test(month) && new Date(Date.UTC(2024, Number(month) - 1, day)).getUTCDate() === day;
   if (!isDay(beginMonth, beginDay) || !isDay(endMonth, endDay)) return undefined;
   return { seasonalBusiness, beginMonth, beginDay, endMonth, endDay };
 }
@@ -92,13 +115,21 @@ export class Profile {
     private readonly addresses: CompanyAddresses,
   ) {
     this.facts = facts[company.caid] ?? usual;
-    const { industry, businessType = '', dbaName, account, otherAccount, season = { seasonalBusiness: false } } = this.facts;
+    const {
+      industry,
+      businessType = '',
+      dbaName,
+      account,
+      otherAccount,
+      season = { seasonalBusiness: false },
+    } = this.facts;
     this.season = season;
     this.industry = industry;
     this.businessType = businessType;
     this.dbaNames = dbaName ? [dbaName] : [];
     this.legalName = company.name;
-    for (const one of [account, otherAccount]) if (one) this.accounts.push({ ...this.newAccount, ...one });
+    for (const one of [account, otherAccount])
+      if (one) this.accounts.push({ ...this.newAccount, ...one });
   }
 
   demographics(language: 'en' | 'es'): Demographics {
@@ -118,7 +149,11 @@ export class Profile {
       serviceModelType: 'CORE',
       phoneNumber: `6145550${clientId.slice(-3)}`,
       logoId,
-      ...(industry && { industryType: industry.industryClassType, industryCode: industry.classificationCode, industryName: industry.name }),
+      ...(industry && {
+        industryType: industry.industryClassType,
+        industryCode: industry.classificationCode,
+        industryName: industry.name,
+      }),
       seasonalBusiness: this.season,
       marketSegment: headcount < 50 ? 'Small business' : 'Midsize business',
       ...(products.includes('PEO') && { classificationTag: 'PEO' }),
@@ -126,12 +161,17 @@ export class Profile {
   }
   get legalAddress(): LegalAddress {
     const { legal } = this.addresses;
-    const { clientPostalAddress: address } = this.addresses.search().find(({ id }) => id === legal.entUuid)!;
-    const { addressLine2, city, countrySubdivision, countryCodeISO, usPostalCodeComponents } = address;
+    const { clientPostalAddress: address } = this.addresses
+      .search()
+      .find(({ id }) => id === legal.entUuid)!;
+    const { addressLine2, city, countrySubdivision, countryCodeISO, usPostalCodeComponents } =
+      address;
     return {
       id: legal.entUuid,
       clientPostalAddress: {
-        addressLine1: isPOBox(address) ? `PO Box ${address.poBoxNumber}` : (address.addressLine1 ?? ''),
+        addressLine1: isPOBox(address)
+          ? `PO Box ${address.poBoxNumber}`
+          : (address.addressLine1 ?? ''),
         ...(addressLine2 && { addressLine2 }),
         city,
         countrySubdivision,
@@ -142,12 +182,18 @@ export class Profile {
     };
   }
 
-  /** Changes the company's names, industry, season and address. Returns undefined if the patch isn't valid. */
+  /**
+   * Changes the company's names, industry, season and address. Returns undefined if the patch isn't
+   * valid.
+   */
   change(operations: unknown, language: 'en' | 'es'): Demographics | Refusal | undefined {
     const { displayId } = this.company;
     const present: Account = {
       names: { DISPLAY: [this.displayName ? { name: this.displayName } : {}] },
-      ...(this.industry && { industryType: industryOf('en', this.industry)!.industryClassType, industryCode: this.industry }),
+      ...(this.industry && {
+        industryType: industryOf('en', this.industry)!.industryClassType,
+        industryCode: this.industry,
+      }),
       seasonalBusiness: this.season,
     };
     const before: Patched = {
@@ -164,9 +210,13 @@ export class Profile {
     const displayName = `${shown.name ?? ''}`.trim();
     if (!legalName) return { id: 'PROFILE223' };
     const { industryType, industryCode } = account;
-    const isSameIndustry = industryType === present.industryType && industryCode === present.industryCode;
-    const industry = isSameIndustry ? this.industry : industryOf('en', `${industryCode}`, industryType)?.classificationCode;
-    if (!isSameIndustry && !industry) return { id: 'GONE201', args: [`${industryCode ?? ''}`], field: 'industryCode' };
+    const isSameIndustry =
+      industryType === present.industryType && industryCode === present.industryCode;
+    const industry = isSameIndustry
+      ? this.industry
+      : industryOf('en', `${industryCode}`, industryType)?.classificationCode;
+    if (!isSameIndustry && !industry)
+      return { id: 'GONE201', args: [`${industryCode ?? ''}`], field: 'industryCode' };
     const season = seasonIn(account.seasonalBusiness);
     if (!season) return { id: 'SEASON245', field: 'seasonalBusiness' };
     const [from, to] = [before.postalAddresses[0]!, address].map((one) => asKeptAddress(one));
@@ -180,7 +230,10 @@ export class Profile {
     return this.demographics(language);
   }
 
-  /** Changes the legal address. Before the first payroll, the company's only place and its checks move there as well. */
+  /**
+   * Changes the legal address. Before the first payroll, the company's only place and its checks
+   * move there as well.
+   */
   private moveTo(address: NewAddress): Refusal | undefined {
     const { places, deliveries } = this.world.book('company', this.company);
     const former = this.addresses.legal;
@@ -204,9 +257,15 @@ export class Profile {
   }
   /** Adds a bank account, even if it exists already. */
   addBankAccount(sent: Partial<BankAccount>): Refusal | StoredBankAccount {
-    const { routingNumber = '', bankAccountNumber = '', nextCheckNumber = '', internationalACHTrans } = sent;
+    const {
+      routingNumber = '',
+      bankAccountNumber = '',
+      nextCheckNumber = '',
+      internationalACHTrans,
+    } = sent;
     if (!isRoutingNumber(routingNumber)) return { id: 'BANK225', args: [routingNumber] };
-    if (!/^\d{4,17}$/.test(bankAccountNumber) || !/^\d{1,10}$/.test(nextCheckNumber)) return { id: 'BANK226' };
+    if (!/^\d{4,17}$/.test(bankAccountNumber) || !/^\d{1,10}$/.test(nextCheckNumber))
+      return { id: 'BANK226' };
     this.accounts.push({
       ...this.newAccount,
       routingNumber,
@@ -217,9 +276,14 @@ export class Profile {
     return this.bankAccounts.at(-1)!;
   }
 
-  /** Whether documents exist that contain the present data. After they were deleted, they are created again the next day. */
+  /**
+   * Whether documents exist that contain the present data. After they were deleted, they are
+   * created again the next day.
+   */
   get needsCleanUp(): boolean {
-    return this.world.book('onboarding', this.company).hasDocuments && this.cleanedUpOn !== this.today;
+    return (
+      this.world.book('onboarding', this.company).hasDocuments && this.cleanedUpOn !== this.today
+    );
   }
   cleanUp(): void {
     this.cleanedUpOn = this.today;

@@ -10,52 +10,109 @@ import { asKeptAddress, faultsOfAddress } from '../places/check';
 import { type AreaRequest, forViewers } from '../requests';
 import { businessTypes, industryOf, narrowerIndustries, topIndustries } from './industries';
 
-export const forAdminsAndStaff = onlyIf(({ user }: AreaRequest) => ['admin', 'staff'].includes(user.kind));
-export const changeByAdminsAndStaff = (handle: (asked: AreaRequest) => unknown) => forAdminsAndStaff(forClientChanges(handle));
+export const forAdminsAndStaff = onlyIf(({ user }: AreaRequest) =>
+  ['admin', 'staff'].includes(user.kind),
+);
+export const changeByAdminsAndStaff = (handle: (asked: AreaRequest) => unknown) =>
+  forAdminsAndStaff(forClientChanges(handle));
 /** The staff user "limited" can't see or change a new client's money. */
-export const unlessRestricted = onlyIf(({ world, company, user }: AreaRequest) => !world.book('onboarding', company).isRestricted(user));
+export const unlessRestricted = onlyIf(
+  ({ world, company, user }: AreaRequest) => !world.book('onboarding', company).isRestricted(user),
+);
 
 const isRefusal = (answer: object): answer is Refusal => 'id' in answer;
-/** Returns the response to a change. Undefined means an invalid request, which the page never sends unless it has a bug. */
+/**
+ * Returns the response to a change. Undefined means an invalid request, which the page never sends
+ * unless it has a bug.
+ */
 const answered = (asked: AreaRequest, answer: object | undefined, mistake: string) =>
-  answer === undefined ? refuse(400, [], mistake) : isRefusal(answer) ? throwRefusal(answer, asked) : { content: answer };
+  answer === undefined
+    ? refuse(400, [], mistake)
+    : isRefusal(answer)
+      ? throwRefusal(answer, asked)
+      : { content: answer };
 
 const industry = ({ book: { profile }, company, language }: AreaRequest) => {
   const industryType = profile.industry && industryOf(language, profile.industry);
-  return { content: industryType ? [{ clientIndustryTypeId: `${company.clientId}-I`, industryType }] : [] };
+  return {
+    content: industryType ? [{ clientIndustryTypeId: `${company.clientId}-I`, industryType }] : [],
+  };
 };
 function chooseIndustry(asked: AreaRequest): unknown {
   const { classificationCode, industryClassType } = asked.body ?? {};
   const chosen = industryOf(asked.language, `${classificationCode}`, industryClassType);
-  if (!chosen) return refuse(400, [], 'Name one of GET /:caid/industrytypes by its “classificationCode”.');
+  if (!chosen)
+    return refuse(400, [], 'Name one of GET /:caid/industrytypes by its “classificationCode”.');
   asked.book.profile.industry = chosen.classificationCode;
   return industry(asked);
 }
 
 const entityOf = ({ book: { profile }, company }: AreaRequest) => ({
-  content: [{ businessEntityId: `${company.clientId}-B`, businessEntityType: profile.businessType }],
+  content: [
+    { businessEntityId: `${company.clientId}-B`, businessEntityType: profile.businessType },
+  ],
 });
 
 /** The packages that every company gets, even if it doesn't have payroll. */
 const mailed = ({ book }: AreaRequest) =>
-  book.deliveries.packages.filter(({ deliveryPackageType: type }) => type === packageTypes.quarter || type === packageTypes.year);
-function shownPackage({ deliveryPackageId, deliveryPackageType, deliveryAddress }: DeliveryPackage): DeliveryPackageAddress {
-  const { entUuid, postalAddressType, poBoxNumber, address1, address2, city, stateName, countryName } = deliveryAddress.postalAddress!;
+  book.deliveries.packages.filter(
+    ({ deliveryPackageType: type }) => type === packageTypes.quarter || type === packageTypes.year,
+  );
+function shownPackage({
+  deliveryPackageId,
+  deliveryPackageType,
+  deliveryAddress,
+}: DeliveryPackage): DeliveryPackageAddress {
+  const {
+    entUuid,
+    postalAddressType,
+    poBoxNumber,
+    address1,
+    address2,
+    city,
+    stateName,
+    countryName,
+  } = deliveryAddress.postalAddress!;
   const { postalCode } = readAddress(deliveryAddress.postalAddress);
-  const postalAddress = { postalAddressType, poBoxNumber, address1, address2, city, stateName, countryName, postalCode };
-  return { deliveryPackageType, deliveryPackageId: `${deliveryPackageId}`, deliveryAddress: { entUuid, postalAddress } };
+  const postalAddress = {
+    postalAddressType,
+    poBoxNumber,
+    address1,
+    address2,
+    city,
+    stateName,
+    countryName,
+    postalCode,
+  };
+  return {
+    deliveryPackageType,
+    deliveryPackageId: `${deliveryPackageId}`,
+    deliveryAddress: { entUuid, postalAddress },
+  };
 }
 function sendElsewhere(asked: AreaRequest): unknown {
-  const changes = asked.body as readonly { deliveryPackageId: string; deliveryAddress: DeliveryAddressChoice }[];
+  const changes = asked.body as readonly {
+    deliveryPackageId: string;
+    deliveryAddress: DeliveryAddressChoice;
+  }[];
   const targets = mailed(asked);
   const meant = Array.isArray(changes)
-    ? changes.map(({ deliveryPackageId: id }) => targets.find((one) => `${one.deliveryPackageId}` === id))
+    ? changes.map(({ deliveryPackageId: id }) =>
+        targets.find((one) => `${one.deliveryPackageId}` === id),
+      )
     : [];
-  if (meant.length === 0 || meant.includes(undefined)) return refuse(400, [], 'Send a list with ids out of GET /:caid/deliveryaddresses.');
+  if (meant.length === 0 || meant.includes(undefined))
+    return refuse(400, [], 'Send a list with ids out of GET /:caid/deliveryaddresses.');
   const moved: { deliveryEntAcctAddrId?: string }[] = [];
   for (const [at, { deliveryAddress }] of changes.entries()) {
-    const postalAddress = 'postalAddress' in deliveryAddress ? { postalAddress: asKeptAddress(deliveryAddress.postalAddress) } : {};
-    const changed = asked.book.deliveries.change(meant[at]!, { ...deliveryAddress, ...postalAddress });
+    const postalAddress =
+      'postalAddress' in deliveryAddress
+        ? { postalAddress: asKeptAddress(deliveryAddress.postalAddress) }
+        : {};
+    const changed = asked.book.deliveries.change(meant[at]!, {
+      ...deliveryAddress,
+      ...postalAddress,
+    });
     if ('id' in changed) return throwRefusal(changed, asked);
     moved.push({ deliveryEntAcctAddrId: changed.deliveryAddress.postalAddress?.entUuid });
   }
@@ -63,12 +120,27 @@ function sendElsewhere(asked: AreaRequest): unknown {
   return moved.length === 1 ? moved[0] : undefined;
 }
 
-/** Returns the company as the first client of a list. Users who can't change the profile see only the last digits of the tax id. */
+/**
+ * Returns the company as the first client of a list. Users who can't change the profile see only
+ * the last digits of the tax id.
+ */
 function demographics({ book, user, language }: AreaRequest) {
-  const { companyName: legalName, taxpayerIdNumber, ...others } = book.profile.demographics(language);
+  const {
+    companyName: legalName,
+    taxpayerIdNumber,
+    ...others
+  } = book.profile.demographics(language);
   const isWhole = book.mayChange(user, 'profile');
   return {
-    clients: [{ legalName, ...others, taxpayerIdNumber: isWhole ? taxpayerIdNumber : taxpayerIdNumber?.replace(/\d(?=\d{4})/g, '•') }],
+    clients: [
+      {
+        legalName,
+        ...others,
+        taxpayerIdNumber: isWhole
+          ? taxpayerIdNumber
+          : taxpayerIdNumber?.replace(/\d(?=\d{4})/g, '•'),
+      },
+    ],
     meta: { additionalData: { enterpriseOnly: false } },
   };
 }
@@ -77,23 +149,30 @@ const company = '/company-rem/:caid';
 
 export const profileRoutes: Routes<'company'> = {
   [`GET ${company}/industrytypes`]: ({ language }) => ({ content: topIndustries(language) }),
-  [`GET ${company}/industrytypes/children`]: ({ language, parameters }) => ({ content: narrowerIndustries(language, parameters) }),
+  [`GET ${company}/industrytypes/children`]: ({ language, parameters }) => ({
+    content: narrowerIndustries(language, parameters),
+  }),
   [`GET ${company}/businesstypes`]: ({ language }) => ({ content: businessTypes(language) }),
   [`GET ${company}/clientindustrytypes`]: forViewers('profile', industry),
   [`POST ${company}/clientindustrytypes`]: changeByAdminsAndStaff(chooseIndustry),
   [`PUT ${company}/clientindustrytypes/:clientIndustryTypeId`]: changeByAdminsAndStaff((asked) =>
-    asked.book.profile.industry && asked.parameters['clientIndustryTypeId'] === `${asked.company.clientId}-I`
+    asked.book.profile.industry &&
+    asked.parameters['clientIndustryTypeId'] === `${asked.company.clientId}-I`
       ? chooseIndustry(asked)
       : refuse(404),
   ),
   [`GET ${company}/clientbusinessentities`]: forAdminsAndStaff(entityOf),
-  [`PUT ${company}/clientbusinessentities/:clientBusinessEntityId`]: changeByAdminsAndStaff((asked) => {
-    const { businessEntityType } = asked.body ?? {};
-    if (asked.parameters['clientBusinessEntityId'] !== `${asked.company.clientId}-B`) return refuse(404);
-    if (!businessTypes('en').some(({ code }) => code === businessEntityType)) return refuse(400, [], 'See GET /:caid/businesstypes.');
-    asked.book.profile.businessType = businessEntityType;
-    return entityOf(asked);
-  }),
+  [`PUT ${company}/clientbusinessentities/:clientBusinessEntityId`]: changeByAdminsAndStaff(
+    (asked) => {
+      const { businessEntityType } = asked.body ?? {};
+      if (asked.parameters['clientBusinessEntityId'] !== `${asked.company.clientId}-B`)
+        return refuse(404);
+      if (!businessTypes('en').some(({ code }) => code === businessEntityType))
+        return refuse(400, [], 'See GET /:caid/businesstypes.');
+      asked.book.profile.businessType = businessEntityType;
+      return entityOf(asked);
+    },
+  ),
 
   [`GET ${company}/clientdemographics`]: forViewers('profile', demographics),
   [`PATCH ${company}/clientdemographics/client`]: changeByAdminsAndStaff((asked) => {
@@ -105,25 +184,36 @@ export const profileRoutes: Routes<'company'> = {
       'See `Operation` in the records.',
     );
   }),
-  [`PATCH ${company}/clientdemographics/dba`]: changeByAdminsAndStaff(({ book, body, language, company: { clientId } }) => {
-    if (body?.clientId !== clientId || !Array.isArray(body.dbaNames)) return refuse(400, [], `“clientId” is ${clientId} here.`);
-    book.profile.dbaNames = body.dbaNames.map((name: unknown) => `${name ?? ''}`.trim()).filter(Boolean);
-    return { content: book.profile.demographics(language) };
-  }),
-  [`GET ${company}/legaladdress`]: forViewers('profile', ({ book }) => ({ content: book.profile.legalAddress })),
+  [`PATCH ${company}/clientdemographics/dba`]: changeByAdminsAndStaff(
+    ({ book, body, language, company: { clientId } }) => {
+      if (body?.clientId !== clientId || !Array.isArray(body.dbaNames))
+        return refuse(400, [], `“clientId” is ${clientId} here.`);
+      book.profile.dbaNames = body.dbaNames
+        .map((name: unknown) => `${name ?? ''}`.trim())
+        .filter(Boolean);
+      return { content: book.profile.demographics(language) };
+    },
+  ),
+  [`GET ${company}/legaladdress`]: forViewers('profile', ({ book }) => ({
+    content: book.profile.legalAddress,
+  })),
   [`POST ${company}/postaladdresses/validate`]: ({ body, language }) => {
     const faults = faultsOfAddress(body ?? {});
     return faults.length > 0 ? { messages: faults.map((fault) => message(fault, language)) } : {};
   },
 
-  [`GET ${company}/deliveryaddresses`]: forAdminsAndStaff((asked) => ({ content: mailed(asked).map(shownPackage) })),
+  [`GET ${company}/deliveryaddresses`]: forAdminsAndStaff((asked) => ({
+    content: mailed(asked).map(shownPackage),
+  })),
   [`PUT ${company}/deliveryaddresses`]: changeByAdminsAndStaff(sendElsewhere),
 
   [`GET ${company}/systembanks/:rte`]: ({ world, parameters: { rte = '' } }) => {
     const bankName = systemBanksOf(world).nameOf(rte.replace(/^rte:/, ''));
     return { content: [bankName ? { banks: [{ bankName, routingNumberType: 'ACH' }] } : {}] };
   },
-  [`GET ${company}/clientbankaccounts`]: forAdminsAndStaff(unlessRestricted(({ book }) => ({ content: book.profile.bankAccounts }))),
+  [`GET ${company}/clientbankaccounts`]: forAdminsAndStaff(
+    unlessRestricted(({ book }) => ({ content: book.profile.bankAccounts })),
+  ),
   [`POST ${company}/clientbankaccounts`]: changeByAdminsAndStaff(
     unlessRestricted((asked) => {
       const added = asked.book.profile.addBankAccount(asked.body ?? {});
@@ -131,19 +221,45 @@ export const profileRoutes: Routes<'company'> = {
     }),
   ),
 
-  [`GET ${company}/contacts`]: forAdminsAndStaff(({ book }) => ({ content: book.contacts.contacts })),
+  [`GET ${company}/contacts`]: forAdminsAndStaff(({ book }) => ({
+    content: book.contacts.contacts,
+  })),
   [`PATCH ${company}/contacts`]: changeByAdminsAndStaff((asked) =>
-    answered(asked, Array.isArray(asked.body) ? asked.book.contacts.change(asked.body) : undefined, 'Name contacts of this company.'),
+    answered(
+      asked,
+      Array.isArray(asked.body) ? asked.book.contacts.change(asked.body) : undefined,
+      'Name contacts of this company.',
+    ),
   ),
   [`POST ${company}/contacts`]: changeByAdminsAndStaff((asked) =>
-    answered(asked, Array.isArray(asked.body) ? asked.book.contacts.add(asked.body) : undefined, 'Send a list of contacts.'),
+    answered(
+      asked,
+      Array.isArray(asked.body) ? asked.book.contacts.add(asked.body) : undefined,
+      'Send a list of contacts.',
+    ),
   ),
-  'GET /company-rem/user/:contactId': forAdminsAndStaff(({ world, company: { caid }, parameters }) => {
-    const user = world.users.find(({ guid, caids }) => guid === parameters['contactId'] && caids.includes(caid)) ?? refuse(404);
-    const { firstName, lastName, email, phone } = user;
-    return { content: { firstName, lastName, emailAddress: email, ...(phone && { primaryTelephone: phone }) } };
-  }),
+  'GET /company-rem/user/:contactId': forAdminsAndStaff(
+    ({ world, company: { caid }, parameters }) => {
+      const user =
+        world.users.find(
+          ({ guid, caids }) => guid === parameters['contactId'] && caids.includes(caid),
+        ) ?? refuse(404);
+      const { firstName, lastName, email, phone } = user;
+      return {
+        content: {
+          firstName,
+          lastName,
+          emailAddress: email,
+          ...(phone && { primaryTelephone: phone }),
+        },
+      };
+    },
+  ),
 
-  [`GET ${company}/documents/cleanup`]: forAdminsAndStaff(({ book }) => ({ content: { isNeeded: book.profile.needsCleanUp } })),
-  [`POST ${company}/documents/cleanup`]: changeByAdminsAndStaff(({ book }) => book.profile.cleanUp()),
+  [`GET ${company}/documents/cleanup`]: forAdminsAndStaff(({ book }) => ({
+    content: { isNeeded: book.profile.needsCleanUp },
+  })),
+  [`POST ${company}/documents/cleanup`]: changeByAdminsAndStaff(({ book }) =>
+    book.profile.cleanUp(),
+  ),
 };

@@ -22,23 +22,34 @@ import type { DatedUnit, UnitEntry } from './unit';
 
 type Projection = UnitSearch['projections'][number];
 
-const guarded = (right: 'visible' | 'enableFull', handle: (asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
-  structureRightsOf(asked.user, asked.company, asked.world)[right] ? handle(asked) : refuse(403);
+const guarded =
+  (right: 'visible' | 'enableFull', handle: (asked: AreaRequest) => unknown) =>
+  (asked: AreaRequest) =>
+    structureRightsOf(asked.user, asked.company, asked.world)[right] ? handle(asked) : refuse(403);
 const looking = (handle: (asked: AreaRequest) => unknown) => guarded('visible', handle);
-const changing = (handle: (asked: AreaRequest) => unknown) => guarded('enableFull', forClientChanges(handle));
+const changing = (handle: (asked: AreaRequest) => unknown) =>
+  guarded('enableFull', forClientChanges(handle));
 
 const answer = (asked: AreaRequest, content: unknown, more: object = {}, total?: number) => ({
   content,
-  metadata: { ...(total !== undefined && { pagination: { total } }), additionalData: { todayDate: asked.company.today, ...more } },
+  metadata: {
+    ...(total !== undefined && { pagination: { total } }),
+    additionalData: { todayDate: asked.company.today, ...more },
+  },
 });
 function refuseUnit(codes: readonly UnitRefusal[]): never {
   const failedValidations = codes.map((code) => ({ code }));
-  throw Response.json({ errors: [{ code: 'ValidationErrors', detail: { failedValidations } }] } satisfies UploadRejection, { status: 422 });
+  throw Response.json(
+    {
+      errors: [{ code: 'ValidationErrors', detail: { failedValidations } }],
+    } satisfies UploadRejection,
+    { status: 422 },
+  );
 }
 
 /**
- * Returns a function that writes units as they are on the day of the tree. If the request asks for the ancestors, some records leave out
- * the level and the parent, because both follow from them.
+ * Returns a function that writes units as they are on the day of the tree. If the request asks for
+ * the ancestors, some records leave out the level and the parent, because both follow from them.
  */
 function writer(
   asked: AreaRequest,
@@ -61,10 +72,22 @@ function writer(
       unitName: name,
       enteredBy,
       enteredOn,
-      ...(above !== undefined && { parentName: parent ? `${parent.number} - ${parent.name}` : asked.company.name }),
+      ...(above !== undefined && {
+        parentName: parent ? `${parent.number} - ${parent.name}` : asked.company.name,
+      }),
       isRemovable: isRemovable({ type, day }, asked.company.today),
     };
-    return markSandboxOnly(entry, 'id', 'type', 'unitNumber', 'unitName', 'enteredBy', 'enteredOn', 'parentName', 'isRemovable');
+    return markSandboxOnly(
+      entry,
+      'id',
+      'type',
+      'unitNumber',
+      'unitName',
+      'enteredBy',
+      'enteredOn',
+      'parentName',
+      'isRemovable',
+    );
   };
   const record = (unit: DatedUnit, level: number): StructureUnit => {
     const below = tree.childrenOf(unit).filter(isMeant);
@@ -72,8 +95,12 @@ function writer(
       ...withLevel(unit, level),
       startDate: unit.startDate,
       ...(unit.endDate && { endDate: unit.endDate }),
-      ...(projections.includes('children') ? { children: below.map((one) => record(one, level + 1)) } : { hasChildren: below.length > 0 }),
-      ...(projections.includes('effectivityTimeline') && { effectivityTimeline: unit.entries.map(entryRecord) }),
+      ...(projections.includes('children')
+        ? { children: below.map((one) => record(one, level + 1)) }
+        : { hasChildren: below.length > 0 }),
+      ...(projections.includes('effectivityTimeline') && {
+        effectivityTimeline: unit.entries.map(entryRecord),
+      }),
     };
   };
   return (unit: DatedUnit): StructureUnit => {
@@ -83,7 +110,12 @@ function writer(
     const ancestors = above.map((one, index) => withLevel(one, above.length - index));
     const place = Number(unit.id.split('U')[1]);
     const { level, ...others } = written;
-    return { ...others, ancestors, ...(place % 5 !== 3 && { level }), ...(place % 3 !== 1 && ancestors[0] && { parent: ancestors[0] }) };
+    return {
+      ...others,
+      ancestors,
+      ...(place % 5 !== 3 && { level }),
+      ...(place % 3 !== 1 && ancestors[0] && { parent: ancestors[0] }),
+    };
   };
 }
 
@@ -109,7 +141,9 @@ function search(asked: AreaRequest): unknown {
   if (searchText?.trim() && found.length > mostFound)
     return answer(asked, [{ organizationUnits: [] }], { largeDataset: true }, found.length);
   const first = paging.page * paging.size;
-  const page = found.slice(first, first + paging.size).map(writer(asked, tree, projections, isMeant));
+  const page = found
+    .slice(first, first + paging.size)
+    .map(writer(asked, tree, projections, isMeant));
   return answer(asked, [{ organizationUnits: page }], {}, found.length);
 }
 
@@ -118,13 +152,22 @@ function one(asked: AreaRequest): unknown {
   const { orgUnitId, effectiveDate } = parameters;
   const day = effectiveDate || asked.company.today;
   const structure = structuresOf(world).structureWithUnit(company, orgUnitId) ?? refuse(404);
-  const projections = new URL(request.url).searchParams.getAll('projections').flatMap((text) => text.split(',')) as Projection[];
-  return answer(asked, writer(asked, structure.treeOn(day), projections)(structure.find(orgUnitId)!));
+  const projections = new URL(request.url).searchParams
+    .getAll('projections')
+    .flatMap((text) => text.split(',')) as Projection[];
+  return answer(
+    asked,
+    writer(asked, structure.treeOn(day), projections)(structure.find(orgUnitId)!),
+  );
 }
 
 const all: readonly Projection[] = ['children', 'ancestors', 'effectivityTimeline'];
-const stored = (asked: AreaRequest, structure: Structure, units: readonly DatedUnit[], day = asked.company.today) =>
-  answer(asked, [{ organizationUnits: units.map(writer(asked, structure.treeOn(day), all)) }]);
+const stored = (
+  asked: AreaRequest,
+  structure: Structure,
+  units: readonly DatedUnit[],
+  day = asked.company.today,
+) => answer(asked, [{ organizationUnits: units.map(writer(asked, structure.treeOn(day), all)) }]);
 const entering = (asked: AreaRequest) => ({
   today: asked.company.today,
   enteredBy: `${asked.user.firstName} ${asked.user.lastName}`,
@@ -137,9 +180,15 @@ function save(asked: AreaRequest): unknown {
   const structures = structuresOf(world);
   const day = 'startDate' in sent ? sent.startDate : undefined;
   const structure =
-    ('organizationUnitId' in sent && structures.structureWithUnit(company, sent.organizationUnitId)) ||
+    ('organizationUnitId' in sent &&
+      structures.structureWithUnit(company, sent.organizationUnitId)) ||
     structures.structureOf(company, day ?? asked.company.today);
-  const known = findByRequestId(asked, sent.requestId, structure.changes, ({ requestId }) => requestId);
+  const known = findByRequestId(
+    asked,
+    sent.requestId,
+    structure.changes,
+    ({ requestId }) => requestId,
+  );
   if (known) return stored(asked, structure, [known.unit]);
   const lack = missingPartIn(structure, sent);
   if (lack) return refuse(400, [], `The change needs ${lack}.`);
@@ -154,15 +203,22 @@ function copyStructure(asked: AreaRequest): unknown {
   const { requestId, sourceCaid, startDate, isLinked }: StructureCopy = body ?? {};
   const source = companies.find(({ caid }) => caid === sourceCaid);
   const structures = structuresOf(world);
-  if (!source || !structureRightsOf(asked.user, source, world)[isLinked ? 'enableFull' : 'visible']) return refuse(403);
+  if (!source || !structureRightsOf(asked.user, source, world)[isLinked ? 'enableFull' : 'visible'])
+    return refuse(403);
   if (!isDay(startDate) || source === company)
-    return refuse(400, [], 'Send the first day as “startDate”, and another company’s “sourceCaid”.');
-  if (isLinked && !structures.isLinked(source)) return refuse(400, [], `${source.name} doesn’t share its structure.`);
+    return refuse(
+      400,
+      [],
+      'Send the first day as “startDate”, and another company’s “sourceCaid”.',
+    );
+  if (isLinked && !structures.isLinked(source))
+    return refuse(400, [], `${source.name} doesn’t share its structure.`);
   const from = structures.structureOf(source, startDate);
   const taken = structures.structureOf(company, startDate);
   const isThere = findByRequestId(asked, requestId, [taken], (one) => one.copiedBy);
   const isShared = isLinked && from === taken;
-  const copied = () => copyOfStructure(from, startDate, entering(asked), `${company.caid}-${startDate}`, requestId);
+  const copied = () =>
+    copyOfStructure(from, startDate, entering(asked), `${company.caid}-${startDate}`, requestId);
   if (!isThere && !isShared) structures.adopt(company, startDate, isLinked ? from : copied());
   const structure = structures.structureOf(company, startDate);
   return stored(asked, structure, structure.treeOn(startDate).childrenOf(null), startDate);
@@ -171,7 +227,8 @@ function copyStructure(asked: AreaRequest): unknown {
 export const structureRoutes: Routes<'company'> = {
   'GET /company-rem/:caid/orgstructures': looking((asked) => {
     const { company, world, parameters } = asked;
-    if (parameters['ceid'] !== company.ceid) return refuse(400, [], `“ceid” is ${company.ceid} here.`);
+    if (parameters['ceid'] !== company.ceid)
+      return refuse(400, [], `“ceid” is ${company.ceid} here.`);
     const linked = structuresOf(world).linkedCompaniesOf(company);
     return answer(
       asked,

@@ -2,7 +2,12 @@ import { addDays } from '@vandrel/core/day';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import { beforeEach, expect, test } from 'vitest';
-import { type StructureUnit, structureRight, type UnitChange, type UnitSearch } from '../../src/structure/structure';
+import {
+  type StructureUnit,
+  structureRight,
+  type UnitChange,
+  type UnitSearch,
+} from '../../src/structure/structure';
 import { requestSender } from '../request-sender';
 import { structuresOf } from './structures';
 
@@ -18,19 +23,39 @@ beforeEach(() => {
 });
 
 type Filters = UnitSearch['filters'];
-async function search(filters: Filters, projections: UnitSearch['projections'] = [], company = markets, size = 1000) {
-  const { content, metadata } = await ask('group', `POST ${company}/orgunits/search`, { filters, paging: { page: 0, size }, projections });
+async function search(
+  filters: Filters,
+  projections: UnitSearch['projections'] = [],
+  company = markets,
+  size = 1000,
+) {
+  const { content, metadata } = await ask('group', `POST ${company}/orgunits/search`, {
+    filters,
+    paging: { page: 0, size },
+    projections,
+  });
   const { largeDataset }: { largeDataset?: boolean } = metadata.additionalData;
-  return { units: content[0].organizationUnits as StructureUnit[], total: metadata.pagination.total as number, largeDataset };
+  return {
+    units: content[0].organizationUnits as StructureUnit[],
+    total: metadata.pagination.total as number,
+    largeDataset,
+  };
 }
 const unit = async (unitNumber: string, effectiveDate?: string): Promise<StructureUnit> => {
-  const { units } = await search({ searchText: unitNumber, effectiveDate }, ['ancestors', 'effectivityTimeline']);
+  const { units } = await search({ searchText: unitNumber, effectiveDate }, [
+    'ancestors',
+    'effectivityTimeline',
+  ]);
   return units.find((one) => one.unitNumber === unitNumber)!;
 };
 type Without<Change> = Change extends unknown ? Omit<Change, 'caid' | 'requestId'> : never;
 type Sent = Without<UnitChange>;
 async function change(wished: Sent, requestId: string = crypto.randomUUID(), company = markets) {
-  const { http, content, errors } = await ask('group', `POST ${company}/orgunits`, { caid: company.slice(-6), requestId, ...wished });
+  const { http, content, errors } = await ask('group', `POST ${company}/orgunits`, {
+    caid: company.slice(-6),
+    requestId,
+    ...wished,
+  });
   return {
     http,
     unit: content?.[0].organizationUnits[0] as StructureUnit,
@@ -39,16 +64,25 @@ async function change(wished: Sent, requestId: string = crypto.randomUUID(), com
 }
 const labelled = { unitNumber: '900', unitName: 'New' };
 const numbersBelow = async (parentId: string | null, effectiveDate?: string) =>
-  (await search({ parentId, effectiveDate, status: ['ACTIVE'] })).units.map(({ unitNumber }) => unitNumber);
+  (await search({ parentId, effectiveDate, status: ['ACTIVE'] })).units.map(
+    ({ unitNumber }) => unitNumber,
+  );
 
 test('The large company has 2,000 valid units on twelve levels', async () => {
   const { units, total } = await search({ parentId: null }, ['children']);
-  const all = (some: StructureUnit[] = []): StructureUnit[] => some.flatMap((one) => [one, ...all(one.children)]);
+  const all = (some: StructureUnit[] = []): StructureUnit[] =>
+    some.flatMap((one) => [one, ...all(one.children)]);
   expect(total).toBe(68);
   expect(all(units)).toHaveLength(2000);
   expect(Math.max(...all(units).map(({ level = 0 }) => level))).toBe(12);
-  expect(new Set(all(units).map(({ status }) => status))).toEqual(new Set(['ACTIVE', 'PENDING', 'ENDED']));
-  expect(structuresOf(sandbox.world).structureOf(sandbox.world.company('A10120')!).refusalsFrom('2020-01-01')).toEqual([]);
+  expect(new Set(all(units).map(({ status }) => status))).toEqual(
+    new Set(['ACTIVE', 'PENDING', 'ENDED']),
+  );
+  expect(
+    structuresOf(sandbox.world)
+      .structureOf(sandbox.world.company('A10120')!)
+      .refusalsFrom('2020-01-01'),
+  ).toEqual([]);
 });
 
 test('A moved unit stays below its former parent until the day before the move', async () => {
@@ -56,13 +90,19 @@ test('A moved unit stays below its former parent until the day before the move',
   const to = await unit('011');
   const added = await change({ action: 'ADD', parentId: from.id, startDate: day(2), ...labelled });
   expect(added.unit).toMatchObject({ status: 'PENDING', unitNumber: '900' });
-  const moved = await change({ action: 'MOVE', organizationUnitId: added.unit.id, parentId: to.id, effectiveDate: day(9) });
+  const moved = await change({
+    action: 'MOVE',
+    organizationUnitId: added.unit.id,
+    parentId: to.id,
+    effectiveDate: day(9),
+  });
   expect(moved.unit.effectivityTimeline).toMatchObject([
     { type: 'ADDED', isRemovable: false, enteredBy: 'Ruth Amsel', parentName: '010 - Branch 010' },
     { type: 'MOVED', isRemovable: true, effectiveDate: day(9), parentName: '011 - Branch 011' },
   ]);
   const places = [1, 2, 8, 9].map(async (days) => {
-    const isBelow = async ({ id }: StructureUnit) => (await numbersBelow(id, day(days))).includes('900');
+    const isBelow = async ({ id }: StructureUnit) =>
+      (await numbersBelow(id, day(days))).includes('900');
     return [await isBelow(from), await isBelow(to)];
   });
   expect(await Promise.all(places)).toEqual([
@@ -79,9 +119,34 @@ test('A moved unit stays below its former parent until the day before the move',
 });
 
 test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
-  ['AFTER_PARENT_END', async (find) => ({ action: 'ADD', parentId: (await find('062')).id, startDate: day(0), ...labelled })],
-  ['BEFORE_PARENT_START', async (find) => ({ action: 'ADD', parentId: (await find('063')).id, startDate: day(0), ...labelled })],
-  ['NUMBER_TAKEN', async () => ({ action: 'ADD', parentId: null, startDate: day(0), unitNumber: '010', unitName: 'Twin' })],
+  [
+    'AFTER_PARENT_END',
+    async (find) => ({
+      action: 'ADD',
+      parentId: (await find('062')).id,
+      startDate: day(0),
+      ...labelled,
+    }),
+  ],
+  [
+    'BEFORE_PARENT_START',
+    async (find) => ({
+      action: 'ADD',
+      parentId: (await find('063')).id,
+      startDate: day(0),
+      ...labelled,
+    }),
+  ],
+  [
+    'NUMBER_TAKEN',
+    async () => ({
+      action: 'ADD',
+      parentId: null,
+      startDate: day(0),
+      unitNumber: '010',
+      unitName: 'Twin',
+    }),
+  ],
   [
     'BELOW_ITSELF',
     async (find) => ({
@@ -102,19 +167,44 @@ test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
   ],
   [
     'LATER_CHANGES',
-    async (find) => ({ action: 'EDIT', organizationUnitId: (await find('001-31')).id, effectiveDate: day(5), ...labelled }),
+    async (find) => ({
+      action: 'EDIT',
+      organizationUnitId: (await find('001-31')).id,
+      effectiveDate: day(5),
+      ...labelled,
+    }),
   ],
-  ['HAS_CHILDREN', async (find) => ({ action: 'END', organizationUnitId: (await find('010')).id, effectiveDate: day(5) })],
-  ['NOT_THERE', async (find) => ({ action: 'EDIT', organizationUnitId: (await find('063')).id, effectiveDate: day(5), ...labelled })],
+  [
+    'HAS_CHILDREN',
+    async (find) => ({
+      action: 'END',
+      organizationUnitId: (await find('010')).id,
+      effectiveDate: day(5),
+    }),
+  ],
+  [
+    'NOT_THERE',
+    async (find) => ({
+      action: 'EDIT',
+      organizationUnitId: (await find('063')).id,
+      effectiveDate: day(5),
+      ...labelled,
+    }),
+  ],
   [
     'HAS_COME',
     async (find) => {
       const { id, effectivityTimeline = [] } = await find('001-31');
-      return { action: 'REMOVE_ACTIVITY', organizationUnitId: id, timelineId: effectivityTimeline[1]!.id };
+      return {
+        action: 'REMOVE_ACTIVITY',
+        organizationUnitId: id,
+        timelineId: effectivityTimeline[1]!.id,
+      };
     },
   ],
 ])('Refuses a change with %s and leaves the structure unchanged', async (code, wished) => {
-  const all = () => search({ parentId: null, effectiveDate: day(5) }, ['children', 'effectivityTimeline']);
+  const all = () =>
+    search({ parentId: null, effectiveDate: day(5) }, ['children', 'effectivityTimeline']);
   const before = await all();
   expect(await change(await wished(unit))).toMatchObject({ http: 422, codes: [code] });
   expect(await all()).toEqual(before);
@@ -123,7 +213,9 @@ test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
 test('A unit’s end date can’t be removed if the unit would then outlast its parent', async () => {
   const { id, effectivityTimeline = [] } = await unit('062-01');
   const timelineId = effectivityTimeline.find(({ type }) => type === 'ENDED')!.id;
-  expect((await change({ action: 'REMOVE_ACTIVITY', organizationUnitId: id, timelineId })).codes).toEqual(['AFTER_PARENT_END']);
+  expect(
+    (await change({ action: 'REMOVE_ACTIVITY', organizationUnitId: id, timelineId })).codes,
+  ).toEqual(['AFTER_PARENT_END']);
 });
 
 test('Sending the same change twice adds only one unit', async () => {
@@ -144,23 +236,35 @@ test('Copying a unit also copies all units below it, with new numbers', async ()
     withChildren: true,
     ...labelled,
   });
-  expect((await search({ searchText: '900-' })).total).toBe((await search({ searchText: '010-' })).total);
+  expect((await search({ searchText: '900-' })).total).toBe(
+    (await search({ searchText: '010-' })).total,
+  );
   expect(await numbersBelow(copied.id, day(2))).toEqual([]);
   expect((await numbersBelow(copied.id, day(3))).length).toBe((await numbersBelow(id)).length);
 });
 
 test('Search finds units by words in their number or name, and lists at most 250', async () => {
-  expect((await search({ searchText: 'night 001' })).units).toMatchObject([{ unitName: 'Night team' }]);
+  expect((await search({ searchText: 'night 001' })).units).toMatchObject([
+    { unitName: 'Night team' },
+  ]);
   expect((await search({ searchText: 'counter' })).units).toHaveLength(192);
   expect(await search({ searchText: '00' })).toMatchObject({ units: [], largeDataset: true });
 });
 
 test('A company can take over the group’s structure, either shared or as its own copy', async () => {
   const linked = async () =>
-    (await ask('group', `GET ${elkton}/orgstructures?ceid=E0125`)).content.map(({ qelCaid }: { qelCaid: string }) => qelCaid);
+    (await ask('group', `GET ${elkton}/orgstructures?ceid=E0125`)).content.map(
+      ({ qelCaid }: { qelCaid: string }) => qelCaid,
+    );
   const copy = (isLinked: boolean, startDate: string) =>
-    ask('group', `POST ${elkton}/orgstructures/copy`, { requestId: `c${isLinked}`, sourceCaid: 'A10120', startDate, isLinked });
-  const countOn = async (days: number) => (await search({ effectiveDate: day(days) }, [], elkton)).total;
+    ask('group', `POST ${elkton}/orgstructures/copy`, {
+      requestId: `c${isLinked}`,
+      sourceCaid: 'A10120',
+      startDate,
+      isLinked,
+    });
+  const countOn = async (days: number) =>
+    (await search({ effectiveDate: day(days) }, [], elkton)).total;
   expect(await linked()).toHaveLength(11);
   expect(await linked()).not.toContain('A10125');
   expect(await countOn(0)).toBe(5);
@@ -180,16 +284,28 @@ test('A user of a single company can only view the structure that its group shar
   const { world } = sandbox;
   const rights = (username: string, caid: string) => {
     const user = world.users.find((one) => one.username === username)!;
-    const { visible, enabled, enableFull } = entitlementsByCompany(world, user)[caid]!.components![structureRight]!;
+    const { visible, enabled, enableFull } = entitlementsByCompany(world, user)[caid]!.components![
+      structureRight
+    ]!;
     return [visible, enabled, enableFull];
   };
   expect([rights('markets', 'A10120'), rights('group', 'A10120')]).toEqual([
     [true, true, false],
     [true, true, true],
   ]);
-  const wished = { caid: 'A10120', requestId: 'r', action: 'ADD', parentId: null, startDate: day(0), ...labelled };
+  const wished = {
+    caid: 'A10120',
+    requestId: 'r',
+    action: 'ADD',
+    parentId: null,
+    startDate: day(0),
+    ...labelled,
+  };
   expect((await ask('markets', `POST ${markets}/orgunits`, wished)).http).toBe(403);
   expect(rights('admin', 'A10071')[0]).toBe(false);
-  await ask('admin', 'POST /sandbox/features', { caid: 'A10071', on: ['ENTERPRISE_ORGANIZATIONS'] });
+  await ask('admin', 'POST /sandbox/features', {
+    caid: 'A10071',
+    on: ['ENTERPRISE_ORGANIZATIONS'],
+  });
   expect(rights('admin', 'A10071')).toEqual([true, true, true]);
 });

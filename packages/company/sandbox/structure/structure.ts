@@ -16,7 +16,10 @@ export class Structure {
   private lastEntry = 0;
   private lastUnit = 0;
 
-  /** `key` is the beginning of all ids. `copiedBy` is the id of the request that created the structure as a copy. */
+  /**
+   * `key` is the beginning of all ids. `copiedBy` is the id of the request that created the
+   * structure as a copy.
+   */
   constructor(
     private readonly key = '',
     readonly copiedBy?: string,
@@ -63,12 +66,18 @@ export class Structure {
   }
   /** `changed` is the unit that causes the errors. */
   refusalsFrom(from: Day, changed?: DatedUnit): UnitRefusal[] {
-    const days = uniq([from, ...this.all.flatMap(({ changeDays }) => changeDays)]).filter((day) => day >= from);
+    const days = uniq([from, ...this.all.flatMap(({ changeDays }) => changeDays)]).filter(
+      (day) => day >= from,
+    );
     const found = new Set(days.flatMap((day) => this.refusalsOn(day, changed)));
     return found.has(unitRefusals.BELOW_ITSELF) ? [unitRefusals.BELOW_ITSELF] : [...found];
   }
   private refusalsOn(day: Day, changed: DatedUnit | undefined): UnitRefusal[] {
-    const states = new Map(this.all.filter((unit) => unit.statusOn(day) === 'ACTIVE').map((unit) => [unit, unit.stateOn(day)]));
+    const states = new Map(
+      this.all
+        .filter((unit) => unit.statusOn(day) === 'ACTIVE')
+        .map((unit) => [unit, unit.stateOn(day)]),
+    );
     const found: UnitRefusal[] = [];
     const numbers = new Set<string>();
     for (const [unit, { number, above }] of states) {
@@ -76,7 +85,15 @@ export class Structure {
       numbers.add(asSearchText(number));
       if (above && !states.has(above)) {
         const isEarly = above.statusOn(day) === 'PENDING';
-        found.push(unitRefusals[isEarly ? 'BEFORE_PARENT_START' : above === changed ? 'HAS_CHILDREN' : 'AFTER_PARENT_END']);
+        found.push(
+          unitRefusals[
+            isEarly
+              ? 'BEFORE_PARENT_START'
+              : above === changed
+                ? 'HAS_CHILDREN'
+                : 'AFTER_PARENT_END'
+          ],
+        );
       }
       let level = 1;
       for (let one = above; one && level <= mostLevels; one = states.get(one)?.above ?? null) {

@@ -26,14 +26,18 @@ class Structures {
     this.made ??= firstStructure(company);
     return this.made;
   }
-  private readonly ownOf = memoize((company: Company) => (company.caid === outsider ? ownStructure(company) : new Structure(company.caid)));
+  private readonly ownOf = memoize((company: Company) =>
+    company.caid === outsider ? ownStructure(company) : new Structure(company.caid),
+  );
 
   structureOf(company: Company, day = company.today): Structure {
     const taken = this.taken.get(company)?.find(({ from }) => from <= day);
     if (taken) return taken.structure;
     return isInGroup(company) && company.caid !== outsider ? this.shared : this.ownOf(company);
   }
-  /** Finds the structure with a certain unit, among the company's present, former and future ones. */
+  /**
+   * Finds the structure with a certain unit, among the company's present, former and future ones.
+   */
   structureWithUnit(company: Company, unitId: string | undefined): Structure | undefined {
     const all = [
       this.structureOf(company),
@@ -49,24 +53,37 @@ class Structures {
 
   /** Returns the companies of the group that share the structure today. */
   linkedCompaniesOf(company: Company): Company[] {
-    return isInGroup(company) ? this.world.companies.filter((one) => isInGroup(one) && hasStructure(one) && this.isLinked(one)) : [];
+    return isInGroup(company)
+      ? this.world.companies.filter(
+          (one) => isInGroup(one) && hasStructure(one) && this.isLinked(one),
+        )
+      : [];
   }
   /**
-   * Returns whether a company shares the group's structure. This doesn't create the units, because it is needed for the rights of every
-   * user.
+   * Returns whether a company shares the group's structure. This doesn't create the units, because
+   * it is needed for the rights of every user.
    */
   isLinked(company: Company): boolean {
     const taken = this.taken.get(company)?.find(({ from }) => from <= company.today);
     return taken ? taken.structure === this.made : isInGroup(company) && company.caid !== outsider;
   }
 }
-export const structuresOf = (world: World) => world.sharedBook('structures', () => new Structures(world));
+export const structuresOf = (world: World) =>
+  world.sharedBook('structures', () => new Structures(world));
 
 /** A shared structure can only be changed by users who work for all companies that share it. */
-export function structureRightsOf(user: User, company: Company, world: World): Partial<ComponentPermissions> {
+export function structureRightsOf(
+  user: User,
+  company: Company,
+  world: World,
+): Partial<ComponentPermissions> {
   if (!hasStructure(company)) return { visible: false };
   const { visible, enabled } = permissionsOf(user, company).organizations;
   const structures = structuresOf(world);
   const sharing = structures.isLinked(company) ? structures.linkedCompaniesOf(company) : [];
-  return { visible, enabled, enableFull: enabled === true && sharing.every(({ caid }) => worksFor(user, caid)) };
+  return {
+    visible,
+    enabled,
+    enableFull: enabled === true && sharing.every(({ caid }) => worksFor(user, caid)),
+  };
 }

@@ -4,7 +4,10 @@ import type { DatedUnit, UnitState } from './unit';
 
 const { compare } = new Intl.Collator('en', { numeric: true });
 
-/** All units as they are on one day. Units that have ended keep their last position, and future units are included, too. */
+/**
+ * All units as they are on one day. Units that have ended keep their last position, and future
+ * units are included, too.
+ */
 export class StructureTree {
   private readonly states: ReadonlyMap<DatedUnit, UnitState>;
   private readonly levels: Readonly<Record<string, DatedUnit[]>>;
@@ -16,7 +19,9 @@ export class StructureTree {
     readonly day: Day,
   ) {
     this.states = new Map(units.map((unit) => [unit, unit.stateOn(day)]));
-    this.units = units.toSorted((one, other) => compare(this.stateOf(one).number, this.stateOf(other).number));
+    this.units = units.toSorted((one, other) =>
+      compare(this.stateOf(one).number, this.stateOf(other).number),
+    );
     this.levels = groupBy(this.units, (unit) => this.stateOf(unit).above?.id ?? '');
   }
 
@@ -29,5 +34,6 @@ export class StructureTree {
     return above ? [above, ...this.ancestorsOf(above)] : [];
   }
   /** Returns all units below this one. Each unit comes after its parent. */
-  descendantsOf = (unit: DatedUnit | null): DatedUnit[] => this.childrenOf(unit).flatMap((one) => [one, ...this.descendantsOf(one)]);
+  descendantsOf = (unit: DatedUnit | null): DatedUnit[] =>
+    this.childrenOf(unit).flatMap((one) => [one, ...this.descendantsOf(one)]);
 }

@@ -51,7 +51,9 @@ export class DatedUnit {
     if (day < this.startDate) return 'PENDING';
     return day > (this.endDate ?? day) ? 'ENDED' : 'ACTIVE';
   }
-  /** Returns the unit's data on a day. Before the unit starts, this is its data on the first day. */
+  /**
+   * Returns the unit's data on a day. Before the unit starts, this is its data on the first day.
+   */
   stateOn(day: Day): UnitState {
     const [{ number = '', name = '', above = null }] = this.sorted as [UnitEntry];
     const state: UnitState = { number, name, above };

@@ -7,8 +7,12 @@ import { throwRefusal } from '../messages';
 import { type AreaRequest, forEditors, forViewers } from '../requests';
 
 const base = '/company-rem/client-tax';
-const idsIn = (sent: unknown): string[] => (Array.isArray(sent) ? sent.map(String) : `${sent ?? ''}`.split(',').filter(Boolean));
-/** Returns the ids of all taxes in a group. Taxes that the company doesn't pay yet have no `taxId`, so their `regIds` are used. */
+const idsIn = (sent: unknown): string[] =>
+  Array.isArray(sent) ? sent.map(String) : `${sent ?? ''}`.split(',').filter(Boolean);
+/**
+ * Returns the ids of all taxes in a group. Taxes that the company doesn't pay yet have no `taxId`,
+ * so their `regIds` are used.
+ */
 function taxesIn(group: unknown): string[] {
   if (Array.isArray(group)) return group.flatMap(taxesIn);
   if (!isPlainObject(group)) return [];
@@ -24,15 +28,21 @@ const readable =
     const given = answer(asked);
     if (asked.book.mayChange(asked.user, 'taxes')) return given;
     const hide = (key: string, value: unknown) =>
-      key === 'number' && value !== missingTaxpayerId ? `${value}`.replace(/\d(?=\d{4})/g, '•') : value;
+      key === 'number' && value !== missingTaxpayerId
+        ? `${value}`.replace(/\d(?=\d{4})/g, '•')
+        : value;
     return JSON.parse(JSON.stringify(given, hide));
   };
 
-/** For requests that change taxes. They contain the whole group, as a plain record or as a contract. */
+/**
+ * For requests that change taxes. They contain the whole group, as a plain record or as a contract.
+ */
 const changingTaxes = (change: (group: TaxInfoGroup, asked: AreaRequest) => unknown) =>
   forEditors('taxes', (asked) => {
     const { taxInfoGroup } = asked.body ?? {};
-    return taxInfoGroup ? change(plain(taxInfoGroup), asked) : refuse(400, [], 'Send “taxInfoGroup”, as the detail has it.');
+    return taxInfoGroup
+      ? change(plain(taxInfoGroup), asked)
+      : refuse(400, [], 'Send “taxInfoGroup”, as the detail has it.');
   });
 
 export const taxRoutes: Routes<'company'> = {
@@ -46,20 +56,28 @@ export const taxRoutes: Routes<'company'> = {
   ),
   [`POST ${base}/saveClientTaxes`]: changingTaxes((group, asked) => {
     const refusals = asked.book.taxes.save(group);
-    return refusals.length > 0 ? throwRefusal(refusals, asked) : { taxInfoGroup: asked.book.taxes.detail(taxesIn(group)) };
+    return refusals.length > 0
+      ? throwRefusal(refusals, asked)
+      : { taxInfoGroup: asked.book.taxes.detail(taxesIn(group)) };
   }),
-  [`POST ${base}/deleteClientTaxes`]: changingTaxes((group, { book }) => book.taxes.remove(taxesIn(group))),
+  [`POST ${base}/deleteClientTaxes`]: changingTaxes((group, { book }) =>
+    book.taxes.remove(taxesIn(group)),
+  ),
   [`POST ${base}/loadAvailableLocalTaxes`]: forViewers('taxes', ({ book, body }) => {
     const state: string | undefined = plain(body?.stateGeoAreaType)?.value;
     if (!state) return refuse(400, [], 'Name a state as “stateGeoAreaType”.');
-    const availableLocalTaxes = book.taxes
-      .available(state)
-      .map(({ taxId, regulationJurisdiction }): AvailableLocalTax => ({ regIds: [taxId], regulationJurisdiction }));
+    const availableLocalTaxes = book.taxes.available(state).map(
+      ({ taxId, regulationJurisdiction }): AvailableLocalTax => ({
+        regIds: [taxId],
+        regulationJurisdiction,
+      }),
+    );
     return { availableLocalTaxes, resultsCount: availableLocalTaxes.length };
   }),
   [`POST ${base}/addLocalTaxes`]: forEditors('taxes', ({ book, body }) => {
     const added = Array.isArray(body) ? taxesIn(plain({ ns: '', attrs: body })) : [];
-    if (added.length === 0) return refuse(400, [], 'Send the attributes of a group with local taxes.');
+    if (added.length === 0)
+      return refuse(400, [], 'Send the attributes of a group with local taxes.');
     book.taxes.addLocal(added);
     return book.taxes.summary();
   }),

@@ -9,7 +9,10 @@ export interface LocalTax extends Omit<AvailableLocalTax, 'regIds'> {
 export const stateBy = (value: string): GeoArea | undefined =>
   StateGeoAreaType.find((state) => state.value === value || state.abbreviation === value);
 
-/** Local taxes. A tax without a town is valid in the whole county, and one without a county and town in the whole state. */
+/**
+ * Local taxes. A tax without a town is valid in the whole county, and one without a county and town
+ * in the whole state.
+ */
 const known: readonly (readonly [state: string, county: string, town: string, name: string])[] = [
   ['OH', 'Franklin', 'Columbus', 'Columbus City Tax'],
   ['OH', 'Hamilton', 'Cincinnati', 'Cincinnati City Tax'],
@@ -36,17 +39,30 @@ const known: readonly (readonly [state: string, county: string, town: string, na
 ];
 /** Pennsylvania has so many local taxes that users have to search. */
 const counties = 'Adams,Berks,Butler,Chester,Lehigh,Mercer'.split(',');
-const townships = 'Ash,Birch,Cedar,Dover,Eden,Fairview,Grant,Hanover,Jackson,Liberty,Marion,Newton,Oakland,Penn,Salem,Union'.split(',');
+const townships =
+  'Ash,Birch,Cedar,Dover,Eden,Fairview,Grant,Hanover,Jackson,Liberty,Marion,Newton,Oakland,Penn,Salem,Union'.split(
+    ',',
+  );
 const many = counties.flatMap((county) =>
-  range(townships.length).map((at) => ['PA', county, `${townships[at]} Township`, `${townships[at]} Township Earned Income Tax`] as const),
+  range(townships.length).map(
+    (at) =>
+      [
+        'PA',
+        county,
+        `${townships[at]} Township`,
+        `${townships[at]} Township Earned Income Tax`,
+      ] as const,
+  ),
 );
 
-export const localTaxes: readonly LocalTax[] = [...known, ...many].map(([state, countyName, jurisdictionName, taxName], index) => ({
-  taxId: `${state}-L${index + 1}`,
-  regulationJurisdiction: {
-    stateName: stateBy(state)!.name,
-    ...(countyName && { countyName }),
-    ...(jurisdictionName && { jurisdictionName }),
-    taxName,
-  },
-}));
+export const localTaxes: readonly LocalTax[] = [...known, ...many].map(
+  ([state, countyName, jurisdictionName, taxName], index) => ({
+    taxId: `${state}-L${index + 1}`,
+    regulationJurisdiction: {
+      stateName: stateBy(state)!.name,
+      ...(countyName && { countyName }),
+      ...(jurisdictionName && { jurisdictionName }),
+      taxName,
+    },
+  }),
+);

@@ -8,6 +8,11 @@ test.each([
   ['021000021', '0210 0002-1', false],
   ['0210-0002 1 ', '021000021', false],
   ['0210000214', '021000021', true],
-])('Account number %s is possible with the routing number “%s”: %s', (typed, routingNumber, isPossible) => {
-  expect(new RegExp(`^(?:${accountNumberPattern(routingNumber)})$`, 'v').test(typed)).toBe(isPossible);
-});
+])(
+  'Account number %s is possible with the routing number “%s”: %s',
+  (typed, routingNumber, isPossible) => {
+    expect(new RegExp(`^(?:${accountNumberPattern(routingNumber)})$`, 'v').test(typed)).toBe(
+      isPossible,
+    );
+  },
+);

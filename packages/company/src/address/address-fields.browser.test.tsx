@@ -18,7 +18,10 @@ test('Address fields replace typographic characters and extra spaces with plain 
     });
     return (
       <QelForm id="address">
-        <AddressFields value={address} onFieldsChange={(fields) => setAddress({ ...address, ...fields })} />
+        <AddressFields
+          value={address}
+          onFieldsChange={(fields) => setAddress({ ...address, ...fields })}
+        />
       </QelForm>
     );
   };

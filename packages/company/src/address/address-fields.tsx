@@ -14,7 +14,10 @@ const countriesIn = memoize((localeId: string) => {
   const all = CountryGeoAreaType.map(({ value }) => [value, names.of(value)!] as const);
   // The United States and Canada come first, because nearly all addresses are there.
   const [first, others] = partition(all, ([value]) => value === 'US' || value === 'CA');
-  return [...sortBy(first, [([value]) => value]).toReversed(), ...sortBy(others, [([, name]) => asSearchText(name)])];
+  return [
+    ...sortBy(first, [([value]) => value]).toReversed(),
+    ...sortBy(others, [([, name]) => asSearchText(name)]),
+  ];
 });
 
 /** The characters that the carriers can print. */
@@ -24,10 +27,17 @@ const cities = "[a-zA-Z0-9 .',\\-]+";
 const poBox = '\\s*[Pp]\\.?\\s*[Oo]\\.?\\s*[Bb][Oo][Xx]\\b';
 const isPoBox = new RegExp(`^${poBox}`);
 /** The formats of postal codes. Those of other countries aren't checked. */
-const postalCodes: Record<string, string> = { US: '\\d{5}(-\\d{4})?', CA: '[A-Za-z]\\d[A-Za-z] ?\\d[A-Za-z]\\d' };
+const postalCodes: Record<string, string> = {
+  US: '\\d{5}(-\\d{4})?',
+  CA: '[A-Za-z]\\d[A-Za-z] ?\\d[A-Za-z]\\d',
+};
 
-/** Replaces the apostrophes, dashes and spaces of phones and word processors with those that the carriers can print. */
-const printed = (typed: string) => typed.replace(/[‘’]/g, "'").replace(/[‐–—]/g, '-').replaceAll('\u00a0', ' ');
+/**
+ * Replaces the apostrophes, dashes and spaces of phones and word processors with those that the
+ * carriers can print.
+ */
+const printed = (typed: string) =>
+  typed.replace(/[‘’]/g, "'").replace(/[‐–—]/g, '-').replaceAll('\u00a0', ' ');
 
 function lineFault(line: string, isStreet: boolean): Key {
   if (!line.trim()) return 'company.address.lineMissing';
@@ -39,7 +49,9 @@ export interface AddressFieldsProps {
   onFieldsChange(fields: Partial<NewAddress>): void;
   /** A prefix for the names of the fields, if the form contains several addresses. */
   namePrefix?: string;
-  /** The stored address. The fields are only checked for printable characters if they were changed. */
+  /**
+   * The stored address. The fields are only checked for printable characters if they were changed.
+   */
   stored?: NewAddress;
   /** The user can't choose another country. */
   isCountryFixed?: boolean;
@@ -47,7 +59,10 @@ export interface AddressFieldsProps {
   isStreetOnly?: boolean;
 }
 
-/** The fields for an address, for any form. The application has to include `addressTexts` in its texts. */
+/**
+ * The fields for an address, for any form. The application has to include `addressTexts` in its
+ * texts.
+ */
 export function AddressFields({
   value,
   onFieldsChange,
@@ -62,7 +77,10 @@ export function AddressFields({
   const field = <N extends keyof NewAddress>(name: N) => ({
     name: `${namePrefix}${name}`,
     value: value[name],
-    onChange: (next: string) => onFieldsChange({ [name]: name === 'postalCode' && country === 'US' ? zipCodeIn(next) : printed(next) }),
+    onChange: (next: string) =>
+      onFieldsChange({
+        [name]: name === 'postalCode' && country === 'US' ? zipCodeIn(next) : printed(next),
+      }),
   });
   const line = <N extends keyof NewAddress>(name: N, pattern = lines) => ({
     ...field(name),
@@ -81,7 +99,12 @@ export function AddressFields({
         />
       )}
       {postalAddressType === postalAddressTypes.box ? (
-        <Line {...line('poBoxNumber')} label="company.address.boxNumber" required error="company.address.boxMissing" />
+        <Line
+          {...line('poBoxNumber')}
+          label="company.address.boxNumber"
+          required
+          error="company.address.boxMissing"
+        />
       ) : (
         <>
           <Line
@@ -90,10 +113,19 @@ export function AddressFields({
             required
             error={lineFault(value.address1 ?? '', isStreetOnly)}
           />
-          <Line {...line('address2')} label="company.address.line2" error="company.address.lineWrong" />
+          <Line
+            {...line('address2')}
+            label="company.address.line2"
+            error="company.address.lineWrong"
+          />
         </>
       )}
-      <Line {...line('city', cities)} label="company.address.city" required error="company.address.cityWrong" />
+      <Line
+        {...line('city', cities)}
+        label="company.address.city"
+        required
+        error="company.address.cityWrong"
+      />
       {!isCountryFixed && (
         <QelField
           {...field('country')}
@@ -128,4 +160,6 @@ interface LineProps extends QelFieldProps {
   error: Key;
 }
 
-const Line = ({ pattern, ...field }: LineProps) => <QelField {...field}>{(control) => <input {...control} pattern={pattern} />}</QelField>;
+const Line = ({ pattern, ...field }: LineProps) => (
+  <QelField {...field}>{(control) => <input {...control} pattern={pattern} />}</QelField>
+);

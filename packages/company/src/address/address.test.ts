@@ -3,7 +3,13 @@ import { addressText, readAddress } from './address';
 
 test.each([
   [
-    { addressLine1: '4 Elm Court', addressLine2: null, poBoxIndicator: false, city: 'Columbus', countrySubdivision: 'OH' },
+    {
+      addressLine1: '4 Elm Court',
+      addressLine2: null,
+      poBoxIndicator: false,
+      city: 'Columbus',
+      countrySubdivision: 'OH',
+    },
     { countryCodeISO: 'US', usPostalCodeComponents: { zip: '43085', plus4: '1204' } },
     '4 Elm Court, Columbus, OH 43085-1204',
   ],
@@ -13,12 +19,23 @@ test.each([
     'PO Box 12, Toronto, ON M5V 2T6, CA',
   ],
   [
-    { postalAddressType: 'STREET_ADDRESS', address1: '4 Elm Court', city: 'Columbus', stateGaId: '46', stateName: 'Ohio' },
+    {
+      postalAddressType: 'STREET_ADDRESS',
+      address1: '4 Elm Court',
+      city: 'Columbus',
+      stateGaId: '46',
+      stateName: 'Ohio',
+    },
     { countryGaId: '1', countryName: 'United States', postalCode: '43085' },
     '4 Elm Court, Columbus, OH 43085',
   ],
   [
-    { addressLine1: '8 Canal Street', addressLine2: 'Floor 2', city: 'Covington', countrySubdivision: 'US-KY' },
+    {
+      addressLine1: '8 Canal Street',
+      addressLine2: 'Floor 2',
+      city: 'Covington',
+      countrySubdivision: 'US-KY',
+    },
     { countryCodeISO: 'US', postalCode: '41011' },
     '8 Canal Street, Floor 2, Covington, KY 41011',
   ],
@@ -29,7 +46,13 @@ test.each([
   ],
   // The user has entered a street first, and has then chosen a PO box.
   [
-    { postalAddressType: 'PO_BOX_ADDRESS', poBoxNumber: 'Box 12', address1: '4 Elm Court', address2: 'Floor 2', city: 'Dublin' },
+    {
+      postalAddressType: 'PO_BOX_ADDRESS',
+      poBoxNumber: 'Box 12',
+      address1: '4 Elm Court',
+      address2: 'Floor 2',
+      city: 'Dublin',
+    },
     { state: 'OHIO', country: 'US', postalCode: '43017' },
     'PO Box 12, Dublin, OH 43017',
   ],
@@ -54,6 +77,9 @@ test.each([
   expect(addressText({ ...one, ...other })).toBe(text);
 });
 
-test.each(['Box Canyon Road 5', 'Box 12 Farm Road', 'Boxwood Lane 4', 'Apartamento 4'])('“%s” is a street', (line1) => {
-  expect(readAddress({ line1 })).toMatchObject({ address1: line1, poBoxNumber: '' });
-});
+test.each(['Box Canyon Road 5', 'Box 12 Farm Road', 'Boxwood Lane 4', 'Apartamento 4'])(
+  '“%s” is a street',
+  (line1) => {
+    expect(readAddress({ line1 })).toMatchObject({ address1: line1, poBoxNumber: '' });
+  },
+);

@@ -3,7 +3,10 @@ import { CountryGeoAreaType, countryOf, findGeoArea, regionsOf } from '../geo-ar
 import type { NewAddress } from '../records/records';
 
 type Told = string | null;
-/** An address from any service: of a person, a place, a company, a package or an agency. Each service has its own names for the parts. */
+/**
+ * An address from any service: of a person, a place, a company, a package or an agency. Each
+ * service has its own names for the parts.
+ */
 export interface AnyAddress {
   postalAddressType?: string;
   poBoxIndicator?: boolean;
@@ -35,12 +38,18 @@ const { box, street } = postalAddressTypes;
 /** The word "box" alone may also be the beginning of a street name. */
 const boxWords =
   /^(?:\s*(?:p\.?\s*o\.?\s*box|post\s+office\s+box|box(?=\W*\w*\d\S*$)|apartado(?:\s+(?:postal|de\s+correos))?|apdo\.?|casilla(?:\s+postal)?)(?!\p{L})[\s.:#]*)+/iu;
-/** Returns the number of a PO box without the words before it. Lines with unknown words stay as they are. */
+/**
+ * Returns the number of a PO box without the words before it. Lines with unknown words stay as they
+ * are.
+ */
 const boxNumberIn = (line: string): string => line.replace(boxWords, '').trim();
 
-/** Returns the first value as a string. Some services send the number of a box or flat as a number. */
+/**
+ * Returns the first value as a string. Some services send the number of a box or flat as a number.
+ */
 const said = (...told: (Told | undefined)[]): string => `${told.find(Boolean) ?? ''}`;
-const firstLine = ({ address1, addressLine1, line1 }: AnyAddress): string => said(address1, addressLine1, line1);
+const firstLine = ({ address1, addressLine1, line1 }: AnyAddress): string =>
+  said(address1, addressLine1, line1);
 
 export function isPOBox(address: AnyAddress): boolean {
   const { postalAddressType, poBoxNumber, poBoxIndicator } = address;
@@ -53,21 +62,34 @@ export function isPOBox(address: AnyAddress): boolean {
   return number !== line.trim() || (poBoxIndicator === true && !/\s/.test(number));
 }
 
-export const zipCodeIn = (typed: string): string => typed.trim().replace(/^(\d{5})[\s-]*(\d{4})$/, '$1-$2');
+export const zipCodeIn = (typed: string): string =>
+  typed.trim().replace(/^(\d{5})[\s-]*(\d{4})$/, '$1-$2');
 
-function postalCodeIn({ usPostalCodeComponents, postalCode, postalExtension, zipCode }: AnyAddress, country: string): string {
+function postalCodeIn(
+  { usPostalCodeComponents, postalCode, postalExtension, zipCode }: AnyAddress,
+  country: string,
+): string {
   const { zip = postalCode ?? zipCode, plus4 = postalExtension } = usPostalCodeComponents ?? {};
   const code = [zip, plus4].filter(Boolean).join('-').trim();
   if (country === 'CA') return code.toUpperCase().replace(/^(\w{3})(\w{3})$/, '$1 $2');
   return country === 'US' ? zipCodeIn(code) : code;
 }
 
-/** Converts an address from any service to the format of the forms. Parts that don't belong to this kind of address are removed. */
+/**
+ * Converts an address from any service to the format of the forms. Parts that don't belong to this
+ * kind of address are removed.
+ */
 export function readAddress(address: AnyAddress = {}): NewAddress {
   const { countryCodeISO, country: told = countryCodeISO, countryGaId, countryName } = address;
-  const country = (countryOf(told) ?? findGeoArea(CountryGeoAreaType, told, countryGaId, countryName))?.value ?? (told || 'US');
+  const country =
+    (countryOf(told) ?? findGeoArea(CountryGeoAreaType, told, countryGaId, countryName))?.value ??
+    (told || 'US');
   const { countrySubdivision, state, stateGaId, stateName } = address;
-  const region = (countrySubdivision ?? (typeof state === 'object' ? state?.reportingCode : state) ?? '').replace(/^[A-Z]{2}-/, '');
+  const region = (
+    countrySubdivision ??
+    (typeof state === 'object' ? state?.reportingCode : state) ??
+    ''
+  ).replace(/^[A-Z]{2}-/, '');
   const isBox = isPOBox(address);
   const line1 = firstLine(address);
   const number = said(address.poBoxNumber, line1);
@@ -91,13 +113,22 @@ export const stateCode = ({ country, state }: Pick<NewAddress, 'country' | 'stat
   findGeoArea(regionsOf(country), state)?.abbreviation ?? state;
 
 /** Returns "4 Elm Court" or "PO Box 12". */
-export const streetLine = ({ address1, poBoxNumber }: NewAddress): string => (poBoxNumber ? `PO Box ${poBoxNumber}` : (address1 ?? ''));
+export const streetLine = ({ address1, poBoxNumber }: NewAddress): string =>
+  poBoxNumber ? `PO Box ${poBoxNumber}` : (address1 ?? '');
 
-const joined = (separator: string, ...parts: (string | null | undefined)[]) => parts.filter((part) => part?.trim()).join(separator);
+const joined = (separator: string, ...parts: (string | null | undefined)[]) =>
+  parts.filter((part) => part?.trim()).join(separator);
 
 /** Returns the address in one line, such as "8 Canal Street, Floor 2, Covington, KY 41011". */
 export function addressText(address?: AnyAddress): string {
   const typed = readAddress(address);
   const { address2, city, postalCode, country } = typed;
-  return joined(', ', streetLine(typed), address2, city, joined(' ', stateCode(typed), postalCode), country === 'US' ? '' : country);
+  return joined(
+    ', ',
+    streetLine(typed),
+    address2,
+    city,
+    joined(' ', stateCode(typed), postalCode),
+    country === 'US' ? '' : country,
+  );
 }

@@ -1,5 +1,12 @@
 import type { OneOf } from '@vandrel/core/one-of';
-import { done, idsAsStrings, inLanguage, optionalRecord, rows, storedRecord } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  inLanguage,
+  optionalRecord,
+  rows,
+  storedRecord,
+} from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { optionalCall } from '../optional-call/optional-call';
 
@@ -14,10 +21,18 @@ export const changeTypes = {
 export type ChangeType = OneOf<typeof changeTypes>;
 
 /** The users to whose changes a rule applies. */
-export const changesBy = { everybody: 'EVERYBODY', employees: 'EMPLOYEES', administrators: 'ADMINISTRATORS' } as const;
+export const changesBy = {
+  everybody: 'EVERYBODY',
+  employees: 'EMPLOYEES',
+  administrators: 'ADMINISTRATORS',
+} as const;
 export type ChangesBy = OneOf<typeof changesBy>;
 /** Who approves the changes: any administrator, the employee's supervisor, or one person. */
-export const approverTypes = { administrators: 'ADMINISTRATORS', supervisor: 'SUPERVISOR', person: 'PERSON' } as const;
+export const approverTypes = {
+  administrators: 'ADMINISTRATORS',
+  supervisor: 'SUPERVISOR',
+  person: 'PERSON',
+} as const;
 export type ApproverType = OneOf<typeof approverTypes>;
 
 export interface NamedPerson {
@@ -27,7 +42,9 @@ export interface NamedPerson {
   /** Shown to distinguish people with the same name. */
   email?: string;
 }
-/** A rule for changes that need an approval. The service holds them back until then, not the page. */
+/**
+ * A rule for changes that need an approval. The service holds them back until then, not the page.
+ */
 export interface ApprovalRule {
   id: string;
   changeTypes: ChangeType[];
@@ -53,7 +70,10 @@ export interface ApprovalRequest {
   /** The person whom the change is about, if that isn't the requester. */
   about?: NamedPerson & { weid?: string };
   comment?: string;
-  /** The changed fields. Values that nobody may see in full are masked. Null means that the user may not see the value. */
+  /**
+   * The changed fields. Values that nobody may see in full are masked. Null means that the user may
+   * not see the value.
+   */
   changes?: RequestedChange[];
   /** The users who can decide. `canDecide` tells whether the current user is one of them. */
   approvers?: NamedPerson[];
@@ -82,13 +102,23 @@ export const approvals = restService(
     /** `state` is "current" or "history". */
     requests: rows(get<ApprovalRequest>()(`${company}/requests?state=:state`)),
     decide: done(
-      post<unknown, { status: 'APPROVED' | 'DECLINED'; reason?: string }>()(`${company}/requests/:id/decision`, changesRequests),
+      post<unknown, { status: 'APPROVED' | 'DECLINED'; reason?: string }>()(
+        `${company}/requests/:id/decision`,
+        changesRequests,
+      ),
     ),
     rules: rows(get<ApprovalRule>()(`${company}/rules`)),
     approvers: optionalCall(rows(get<NamedPerson>()(`${company}/approvers`)), []),
     /** A repeated request with the same `requestId` doesn't add a second rule. */
-    addRule: storedRecord(post<ApprovalRule, Omit<ApprovalRule, 'id'>>()(`${company}/rules?requestId=:requestId`, changesRules)),
-    changeRule: optionalRecord(put<ApprovalRule, ApprovalRule>()(`${company}/rules/:id`, changesRules)),
+    addRule: storedRecord(
+      post<ApprovalRule, Omit<ApprovalRule, 'id'>>()(
+        `${company}/rules?requestId=:requestId`,
+        changesRules,
+      ),
+    ),
+    changeRule: optionalRecord(
+      put<ApprovalRule, ApprovalRule>()(`${company}/rules/:id`, changesRules),
+    ),
     deleteRule: done(del()(`${company}/rules/:id`, changesRules)),
   },
   { ...inLanguage, ...idsAsStrings },

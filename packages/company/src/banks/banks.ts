@@ -1,4 +1,13 @@
-import { done, idsAsStrings, inLanguage, mapAnswer, optionalRecord, page, record, storedRecord } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  page,
+  record,
+  storedRecord,
+} from '@vandrel/framework/answers';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { JsonPatchOperation } from '../profile/records';
 
@@ -19,12 +28,16 @@ export interface SystemBank {
   bankSitesMap?: Record<string, BankSite>;
 }
 type NewBankSite = Omit<BankSite, 'id'> & { correlationId: string };
-export interface NewBank extends Pick<SystemBank, 'bankName' | 'routingNumber' | 'fractionFormNumber'> {
+export interface NewBank
+  extends Pick<SystemBank, 'bankName' | 'routingNumber' | 'fractionFormNumber'> {
   /** The sites by their `correlationId`. */
   bankSitesMap: Record<string, NewBankSite>;
 }
 
-/** Why the service refuses a bank. It sends the status 422, and one of these as the `messageId` of the first message. */
+/**
+ * Why the service refuses a bank. It sends the status 422, and one of these as the `messageId` of
+ * the first message.
+ */
 export const bankFaultIds = {
   routingNumber: 'BANK301',
   name: 'BANK303',
@@ -40,7 +53,10 @@ const change = { tells: SYSTEM_BANKS_CHANGED };
 export const systemBanks = restService(
   ['quon.systembanks.remote.url', '/systembanks-rem'],
   {
-    /** Searches by a part of the name or the beginning of the routing number. Without `search`, returns all banks. */
+    /**
+     * Searches by a part of the name or the beginning of the routing number. Without `search`,
+     * returns all banks.
+     */
     banks: mapAnswer(page(get<SystemBank>()('/banks?search=:search?')), ({ rows, metadata }) => ({
       rows,
       /** False if the user can only read. */

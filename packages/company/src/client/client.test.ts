@@ -16,17 +16,30 @@ test.each([
   ['it is switched off', newer, 'true', 'false', older],
   ['it is on for staff, who ask theirs', internal, 'true', 'false', internal],
   ['it is on for clients, and staff ask', internal, 'false', 'true', older],
-])('Calls the right version of the company service when %s', async (_case, base, forStaff, forClients, asked) => {
-  fillRegistry({
-    urlPrefix: { nonCdn: { 'tovlik.company.remote.url': older, ...(base && { 'quon.company.remote.url': base }) } },
-    featureSwitches: { COMPANY_VURUROZO_REPLACEMENT_INTERNAL_ACTIVE: forStaff, COMPANY_VURUROZO_REPLACEMENT_EXTERNAL_ACTIVE: forClients },
-  });
-  provide(LocaleService, { getLocaleId: () => 'en' });
-  const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ jobs: [] }));
-  await companyService.scanImport({ caid: 'A1' }, {} as never);
-  expect(`${fetch.mock.calls[0]![0]}`).toBe(`${asked}/A1/jobs/scan`);
-  fillRegistry({});
-});
+])(
+  'Calls the right version of the company service when %s',
+  async (_case, base, forStaff, forClients, asked) => {
+    fillRegistry({
+      urlPrefix: {
+        nonCdn: {
+          'tovlik.company.remote.url': older,
+          ...(base && { 'quon.company.remote.url': base }),
+        },
+      },
+      featureSwitches: {
+        COMPANY_VURUROZO_REPLACEMENT_INTERNAL_ACTIVE: forStaff,
+        COMPANY_VURUROZO_REPLACEMENT_EXTERNAL_ACTIVE: forClients,
+      },
+    });
+    provide(LocaleService, { getLocaleId: () => 'en' });
+    const fetch = vi
+      .spyOn(globalThis, 'fetch')
+      .mockImplementation(async () => Response.json({ jobs: [] }));
+    await companyService.scanImport({ caid: 'A1' }, {} as never);
+    expect(`${fetch.mock.calls[0]![0]}`).toBe(`${asked}/A1/jobs/scan`);
+    fillRegistry({});
+  },
+);
 
 test('Saving a job fails if the response is an HTML page', async () => {
   const { conditions, user } = signInToSandbox('admin');
@@ -36,12 +49,20 @@ test('Saving a job fails if the response is an HTML page', async () => {
 });
 
 test.each([
-  ['/clientdemographics', { clients: [{ legalName: 'Hearth' }], meta: { additionalData: { enterpriseOnly: true } } }, 'Hearth'],
+  [
+    '/clientdemographics',
+    { clients: [{ legalName: 'Hearth' }], meta: { additionalData: { enterpriseOnly: true } } },
+    'Hearth',
+  ],
   ['/clientdemographics', { content: { companyName: 'Hearth' } }, 'Hearth'],
   ['/deliveryaddresses', { deliveryEntAcctAddrId: 7 }, ['7']],
   ['/deliveryaddresses', { content: [{ deliveryEntAcctAddrId: '7' }] }, ['7']],
   ['/deliveryaddresses', { status: 'OK' }, []],
-  ['/jobs/scan', { status: 'WITH_ERRORS', data: { jobs: [{ line: 2 }], messages: [] } }, ['WITH_ERRORS', 1]],
+  [
+    '/jobs/scan',
+    { status: 'WITH_ERRORS', data: { jobs: [{ line: 2 }], messages: [] } },
+    ['WITH_ERRORS', 1],
+  ],
   ['/overrides', '', undefined],
   ['/overrides', { content: null }, undefined],
 ])('Reads the response of %s: %j', async (address, body, read) => {
@@ -50,12 +71,14 @@ test.each([
   conditions.add({ address, status: 200, body });
   const calls: Record<string, () => Promise<unknown>> = {
     '/clientdemographics': async () => (await companyProfile.demographics({ caid })).companyName,
-    '/deliveryaddresses': async () => (await companyProfile.changeDeliveries({ caid }, [])).map((one) => one.deliveryEntAcctAddrId),
+    '/deliveryaddresses': async () =>
+      (await companyProfile.changeDeliveries({ caid }, [])).map((one) => one.deliveryEntAcctAddrId),
     '/jobs/scan': async () => {
       const { status, jobs = [] } = await companyService.scanImport({ caid }, {} as never);
       return [status, jobs.length];
     },
-    '/overrides': () => companyService.createOverrides({ caid, packageid: '12' } as never, {} as never),
+    '/overrides': () =>
+      companyService.createOverrides({ caid, packageid: '12' } as never, {} as never),
   };
   expect(await calls[address]!()).toEqual(read);
 });

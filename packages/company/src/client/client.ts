@@ -1,4 +1,12 @@
-import { asStrings, done, inLanguage, optionalRecord, record, recordWithEnvelope, rows } from '@vandrel/framework/answers';
+import {
+  asStrings,
+  done,
+  inLanguage,
+  optionalRecord,
+  record,
+  recordWithEnvelope,
+  rows,
+} from '@vandrel/framework/answers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, remoteOperation, restService } from '@vandrel/framework/rest-service';
@@ -25,16 +33,22 @@ import type {
   UnitSummary,
 } from '../records/records';
 
-/** The address part by which the service for the firm's staff is recognised. It has its own switch. */
+/**
+ * The address part by which the service for the firm's staff is recognised. It has its own switch.
+ */
 const { VITE_SUPPORT_SITE } = import.meta.env;
 const supportSite: string = VITE_SUPPORT_SITE || '//support.';
 
-/** Returns the address of the new service if it is switched on for this site, and otherwise that of the old one. */
+/**
+ * Returns the address of the new service if it is switched on for this site, and otherwise that of
+ * the old one.
+ */
 export function companyBase(): string {
   const newer = serviceBase('quon.company.remote.url');
   const older = serviceBase('tovlik.company.remote.url');
   const site = newer.includes(supportSite) ? 'INTERNAL' : 'EXTERNAL';
-  const isOn = htmlregistry.featureSwitches?.[`COMPANY_VURUROZO_REPLACEMENT_${site}_ACTIVE`] === 'true';
+  const isOn =
+    htmlregistry.featureSwitches?.[`COMPANY_VURUROZO_REPLACEMENT_${site}_ACTIVE`] === 'true';
   return (newer && isOn ? newer : older) || '/company-rem';
 }
 
@@ -47,7 +61,10 @@ export const clientAccountOf = ({ caid, displayId }: ClientSelectionItem) => ({
 export type ClientAccount = ReturnType<typeof clientAccountOf>;
 const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
 
-/** Reported when a company's jobs, labor distribution or deliveries have changed. Everything that shows them follows these. */
+/**
+ * Reported when a company's jobs, labor distribution or deliveries have changed. Everything that
+ * shows them follows these.
+ */
 export const JOBS_CHANGED = 'vandrel.app.company.jobs.changed';
 export const LABOR = 'vandrel.app.company.labor.changed';
 export const PACKAGES_CHANGED = 'vandrel.app.company.packages.changed';
@@ -59,57 +76,104 @@ const calls = restService(
   companyBase,
   {
     jobs: record(get<CompanyJobs>()('/:caid/jobs')),
-    saveJob: optionalRecord(post<CompanyJob, { job: CompanyJob }>()('/:caid/jobs', changesJobs), 'job'),
+    saveJob: optionalRecord(
+      post<CompanyJob, { job: CompanyJob }>()('/:caid/jobs', changesJobs),
+      'job',
+    ),
     /** Returns the result for each job, in the same order. */
-    saveJobs: rows(post<JobOutcome, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs), 'jobs'),
+    saveJobs: rows(
+      post<JobOutcome, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs),
+      'jobs',
+    ),
     /** Reads the jobs in a file, but doesn't save them. */
-    scanImport: recordWithEnvelope(post<JobScan['data'] & Pick<JobScan, 'status'>, JobFile>()('/:caid/jobs/scan')),
+    scanImport: recordWithEnvelope(
+      post<JobScan['data'] & Pick<JobScan, 'status'>, JobFile>()('/:caid/jobs/scan'),
+    ),
 
     laborDistribution: record(get<LaborDistribution>()('/:caid/laborassignments')),
-    proposeLaborAssignments: rows(post<LaborAssignment, LaborProposalRequest>()('/:caid/laborassignments/generate'), 'laborAssignments'),
+    proposeLaborAssignments: rows(
+      post<LaborAssignment, LaborProposalRequest>()('/:caid/laborassignments/generate'),
+      'laborAssignments',
+    ),
     /**
-     * Saves labor assignments. If some of them exist already, the others are saved, and the response contains the message STATUS120. Any
-     * other error prevents all from being saved.
+     * Saves labor assignments. If some of them exist already, the others are saved, and the
+     * response contains the message STATUS120. Any other error prevents all from being saved.
      */
     saveLaborAssignments: recordWithEnvelope(
-      post<SavedLaborAssignments, { laborAssignments: readonly LaborAssignment[] }>()('/:caid/laborassignments', {
-        ...change,
-        tells: LABOR,
-      }),
+      post<SavedLaborAssignments, { laborAssignments: readonly LaborAssignment[] }>()(
+        '/:caid/laborassignments',
+        {
+          ...change,
+          tells: LABOR,
+        },
+      ),
     ),
 
-    packages: rows(get<DeliveryPackage>()(`/:caid/deliverypackages?${account}`), 'deliveryPackages'),
-    changePackage: done(
-      put<unknown, PackageChange>()(`/:caid/deliverypackages/:packageid?${account}`, { ...change, tells: PACKAGES_CHANGED }),
+    packages: rows(
+      get<DeliveryPackage>()(`/:caid/deliverypackages?${account}`),
+      'deliveryPackages',
     ),
-    contents: rows(get<PackageContents['content'][number]>()(`/:caid/deliverypackages/contents?${account}&packageids=:packageids`)),
+    changePackage: done(
+      put<unknown, PackageChange>()(`/:caid/deliverypackages/:packageid?${account}`, {
+        ...change,
+        tells: PACKAGES_CHANGED,
+      }),
+    ),
+    contents: rows(
+      get<PackageContents['content'][number]>()(
+        `/:caid/deliverypackages/contents?${account}&packageids=:packageids`,
+      ),
+    ),
     /**
-     * Returns the changed packages from a check date on. With the projection "payperiod", it returns all packages of that pay period. Those
-     * that weren't changed have no override id and no event id.
+     * Returns the changed packages from a check date on. With the projection "payperiod", it
+     * returns all packages of that pay period. Those that weren't changed have no override id and
+     * no event id.
      */
     overrides: rows(
-      get<PackageOverride>()(`/:caid/deliverypackages/overrides?${account}&asOf=:asOf?&payPeriodId=:payPeriodId?&projection=:projection?`),
+      get<PackageOverride>()(
+        `/:caid/deliverypackages/overrides?${account}&asOf=:asOf?&payPeriodId=:payPeriodId?&projection=:projection?`,
+      ),
       'packageOverrides',
     ),
     /**
-     * Changing a delivery takes several requests, so the caller has to report the change afterwards. Some services return the created
-     * override. The check dates are processed in order: if one is refused, the previous ones stay changed. The status 409 means that the
+     * Changing a delivery takes several requests, so the caller has to report the change
+     * afterwards. Some services return the created override. The check dates are processed in
+     * order: if one is refused, the previous ones stay changed. The status 409 means that the
      * delivery method isn't possible.
      */
-    createOverrides: optionalRecord(post<object, NewPackageOverride>()(`/:caid/deliverypackages/:packageid/overrides?${account}`, change)),
+    createOverrides: optionalRecord(
+      post<object, NewPackageOverride>()(
+        `/:caid/deliverypackages/:packageid/overrides?${account}`,
+        change,
+      ),
+    ),
     deleteOverrides: done(
-      del()(`/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?${account}&overrideeventids=:overrideeventids`, change),
+      del()(
+        `/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?${account}&overrideeventids=:overrideeventids`,
+        change,
+      ),
     ),
     addresses: rows(post<AccountAddress, AddressSearch>()('/:caid/clientaccountaddresses/search')),
 
     units: record(
-      remoteOperation<UnitSummary>()<{ caid: string }>('/do/json/companyOrganizationRemote/getOrganizationSummary', ({ caid }) =>
-        Object.assign(new dto.GetOrganizationSummaryRequest(), { caid, companyDateFilter: null, includeWorkerCount: false }),
+      remoteOperation<UnitSummary>()<{ caid: string }>(
+        '/do/json/companyOrganizationRemote/getOrganizationSummary',
+        ({ caid }) =>
+          Object.assign(new dto.GetOrganizationSummaryRequest(), {
+            caid,
+            companyDateFilter: null,
+            includeWorkerCount: false,
+          }),
       ),
     ),
   },
   // Other ids, such as those of packages and addresses, stay numbers.
-  { ...inLanguage, ...asStrings(/^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/) },
+  {
+    ...inLanguage,
+    ...asStrings(
+      /^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/,
+    ),
+  },
 );
 const shift = { differentialAmount: 'pay' } as const;
 const job = { shift } as const;

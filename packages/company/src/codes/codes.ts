@@ -1,6 +1,9 @@
 /** Names and codes that the company service and the portal share. */
 
-/** The components whose permissions control each part of a company's settings: `visible` to see it, `enabled` to change it. */
+/**
+ * The components whose permissions control each part of a company's settings: `visible` to see it,
+ * `enabled` to change it.
+ */
 export const settingsRights = {
   packages: 'V1_PACKAGES_SECURITY_GUID',
   jobs: 'V1_JOB_COSTING',
@@ -16,12 +19,19 @@ export const settingsRights = {
   imports: '00K2YZNBHR0OVC17LJU5',
 } as const;
 
-const method = (deliveryMethodName: string, deliveryMethodType: string, deliveryMethodCode: string) => ({
+const method = (
+  deliveryMethodName: string,
+  deliveryMethodType: string,
+  deliveryMethodCode: string,
+) => ({
   deliveryMethodName,
   deliveryMethodType,
   deliveryMethodCode,
 });
-/** The delivery methods of packages. Packages that go online or by fax have no postal address, and can't use another method. */
+/**
+ * The delivery methods of packages. Packages that go online or by fax have no postal address, and
+ * can't use another method.
+ */
 export const deliveryMethods = {
   fedex: method('FedEx', 'Priority overnight', 'FEDEX.PO'),
   ups: method('UPS', 'Next day air', 'UPS.NDA'),
@@ -30,21 +40,38 @@ export const deliveryMethods = {
   fax: method('Fax', 'Reports', 'FAX'),
 } as const;
 
-export const addressTypes = { postal: 'POSTAL', electronic: 'ELECTRONIC', telecom: 'TELECOM' } as const;
+export const addressTypes = {
+  postal: 'POSTAL',
+  electronic: 'ELECTRONIC',
+  telecom: 'TELECOM',
+} as const;
 export const postalAddressTypes = { street: 'STREET_ADDRESS', box: 'PO_BOX_ADDRESS' } as const;
-/** The contents of a package: a payroll, the tax returns of a quarter, or the W-2 forms of a year. */
+/**
+ * The contents of a package: a payroll, the tax returns of a quarter, or the W-2 forms of a year.
+ */
 export const packageTypes = { payroll: 'PAYROLL', quarter: 'QE', year: 'W2' } as const;
 /**
- * The product codes for each kind of client: one that runs payroll itself, one that is helped by the firm, and a member of a professional
- * employer organization.
+ * The product codes for each kind of client: one that runs payroll itself, one that is helped by
+ * the firm, and a member of a professional employer organization.
  */
 export const productCodes = { CORE: 'PAYROLL', ASO: 'VARLONE', PEO: 'KDS' } as const;
 
 /** What a company uses an address for. Packages can't be sent to the address of its agent. */
-export const addressRoles = { legal: 'LEGAL', location: 'LOCATION', mailing: 'MAILING', agent: 'AGENT' } as const;
+export const addressRoles = {
+  legal: 'LEGAL',
+  location: 'LOCATION',
+  mailing: 'MAILING',
+  agent: 'AGENT',
+} as const;
 
-/** The default options of an address search: return the postal addresses, and leave out closed accounts. */
-export const addressSearchDefaults = { projections: ['clientPostalAddress'], clientAccountStatuses: ['ACTIVE', 'PENDING'] } as const;
+/**
+ * The default options of an address search: return the postal addresses, and leave out closed
+ * accounts.
+ */
+export const addressSearchDefaults = {
+  projections: ['clientPostalAddress'],
+  clientAccountStatuses: ['ACTIVE', 'PENDING'],
+} as const;
 
 /** The kinds of contacts. A company has at most one main contact. */
 export const contactTypes = {
@@ -53,7 +80,10 @@ export const contactTypes = {
 } as const;
 /** The responsibility of a contact who helps to set up the company. */
 export const onboardingResponsibility = { id: 'ONBOARDING', name: 'Onboarding' } as const;
-/** The kind of tax id that a company uses: its own number, or the Social Security number of its owner. */
+/**
+ * The kind of tax id that a company uses: its own number, or the Social Security number of its
+ * owner.
+ */
 export const taxIdTypes = { employer: 'EIN', person: 'SSN' } as const;
 
 /** The kinds of taxes. They are also the names of the members in a `TaxInfoGroup`. */
@@ -69,7 +99,9 @@ const taxTypes = {
   stateWorkersCompensation: 'stateWorkersCompensation',
 } as const;
 export type TaxType = keyof typeof taxTypes;
-/** Taxes that only exist together, by state. If one of them is deleted, the others are deleted, too. */
+/**
+ * Taxes that only exist together, by state. If one of them is deleted, the others are deleted, too.
+ */
 export const linkedTaxes: Readonly<Record<string, readonly (readonly TaxType[])[]>> = {
   CALIFORNIA: [['stateUnemployment', 'stateSurcharge', 'stateDisability']],
   COLORADO: [['stateUnemployment', 'stateSurcharge']],
@@ -86,7 +118,10 @@ export const missingTaxpayerId = 'Missing';
 export const noWorkersFoundId = 'ENT-WORKER-NO-SEARCH-RESULTS';
 
 export const jobFileType = 'SCDI_COMPANY_JOB';
-/** The column titles of that file, in any order. The company's own names for the segments are accepted, too. */
+/**
+ * The column titles of that file, in any order. The company's own names for the segments are
+ * accepted, too.
+ */
 export const jobFileColumns = {
   segmentOne: 'Segment 1',
   segmentTwo: 'Segment 2',
@@ -97,10 +132,20 @@ export const jobFileColumns = {
   shift: 'Shift',
   workerCompClassCode: 'Class code',
 } as const;
-/** The result of reading a file: all rows can be saved, some rows have errors, or the file can't be read. */
-export const importStatuses = { READY: 'READY', WITH_ERRORS: 'WITH_ERRORS', FAILED: 'FAILED' } as const;
+/**
+ * The result of reading a file: all rows can be saved, some rows have errors, or the file can't be
+ * read.
+ */
+export const importStatuses = {
+  READY: 'READY',
+  WITH_ERRORS: 'WITH_ERRORS',
+  FAILED: 'FAILED',
+} as const;
 
-/** The roles of a company's users. They are used as `securityRoleID`, and as `role.id` of an administrator. */
+/**
+ * The roles of a company's users. They are used as `securityRoleID`, and as `role.id` of an
+ * administrator.
+ */
 export const securityRoles = {
   superAdministrator: 'SUPER_ADMIN',
   companyAdministrator: 'COMPANY_ADMIN',

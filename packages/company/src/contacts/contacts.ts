@@ -23,7 +23,10 @@ export const contactPersonIn = ({
 });
 
 /** Returns the person for a contact, or undefined if it is a user who no longer exists. */
-export async function personBehind(caid: string, contact: CompanyContact): Promise<ContactPerson | undefined> {
+export async function personBehind(
+  caid: string,
+  contact: CompanyContact,
+): Promise<ContactPerson | undefined> {
   const { ueid } = contact;
   if (!ueid) return contactPersonIn(contact);
   const user = await companyProfile.contactUser({ caid, contactId: ueid }).catch((error) => {
@@ -31,5 +34,10 @@ export async function personBehind(caid: string, contact: CompanyContact): Promi
   });
   if (!user) return undefined;
   const { firstName = '', lastName = '', emailAddress: email = '', primaryTelephone } = user;
-  return { firstName, lastName, email, phone: `${primaryTelephone?.areaCode ?? ''}${primaryTelephone?.number ?? ''}` };
+  return {
+    firstName,
+    lastName,
+    email,
+    phone: `${primaryTelephone?.areaCode ?? ''}${primaryTelephone?.number ?? ''}`,
+  };
 }

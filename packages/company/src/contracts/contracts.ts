@@ -22,10 +22,18 @@ interface Fields {
   isPEO: boolean;
   skipAddressCleanse: boolean;
 }
-type Words<S extends string> = S extends `${infer A} ${infer B}` ? A | Words<B> : S extends '' ? never : S;
-type Of<S extends string> = { [F in Words<S>]?: (F extends keyof Fields ? Fields[F] : unknown) | null };
-const clientTax = 'taxName systemTax depositFilingRequirement hasTaxDiscount taxDiscount seasonalClient';
-const clientTaxReasons = 'companyHealthInsurance employeeHealthPlanDeduction exemptReasonDescription taxpayerId';
+type Words<S extends string> = S extends `${infer A} ${infer B}`
+  ? A | Words<B>
+  : S extends ''
+    ? never
+    : S;
+type Of<S extends string> = {
+  [F in Words<S>]?: (F extends keyof Fields ? Fields[F] : unknown) | null;
+};
+const clientTax =
+  'taxName systemTax depositFilingRequirement hasTaxDiscount taxDiscount seasonalClient';
+const clientTaxReasons =
+  'companyHealthInsurance employeeHealthPlanDeduction exemptReasonDescription taxpayerId';
 /** The fields of the base classes, in the order of the service. */
 const parents = {
   BaseEntity: '',
@@ -46,9 +54,14 @@ type Parents = { [P in keyof typeof parents]: Of<(typeof parents)[P]> } & {
 };
 type Areas = Record<string, { [P in keyof Parents]?: Record<string, string> }>;
 type All<U> = (U extends unknown ? (u: U) => void : never) extends (i: infer I) => void ? I : never;
-type Rows<T, P extends keyof Parents> = { [N in keyof T]: ContractClass<Parents[P] & Of<T[N] & string>> };
+type Rows<T, P extends keyof Parents> = {
+  [N in keyof T]: ContractClass<Parents[P] & Of<T[N] & string>>;
+};
 type Classes<T extends Areas> = All<
-  { [A in keyof T]: { [P in keyof T[A] & keyof Parents]: Rows<T[A][P], P> }[keyof T[A] & keyof Parents] }[keyof T]
+  {
+    [A in keyof T]: { [P in keyof T[A] & keyof Parents]: Rows<T[A][P], P> }[keyof T[A] &
+      keyof Parents];
+  }[keyof T]
 >;
 
 /** Creates the classes. A base class has to come before the classes that extend it. */
@@ -56,19 +69,31 @@ function classesOf<const T extends Areas>(areas: T) {
   const made: Record<string, ContractClass<object>> = { BaseDTO };
   const add = (area: string, parent: string, rows: Record<string, string>) => {
     for (const [name, fields] of Object.entries(rows))
-      made[name] = contract(`com.vandrel.company.${area}.dto.${name}`, made[parent]!, fields.split(' ').filter(Boolean) as never[]);
+      made[name] = contract(
+        `com.vandrel.company.${area}.dto.${name}`,
+        made[parent]!,
+        fields.split(' ').filter(Boolean) as never[],
+      );
   };
   add('base', 'BaseDTO', parents);
-  for (const [area, byParent] of Object.entries(areas)) for (const [parent, rows] of Object.entries(byParent)) add(area, parent, rows);
+  for (const [area, byParent] of Object.entries(areas))
+    for (const [parent, rows] of Object.entries(byParent)) add(area, parent, rows);
   return made as Classes<T>;
 }
 
-/** The classes of the service by area and base class, each with its own fields in order. The names are unique across all areas. */
+/**
+ * The classes of the service by area and base class, each with its own fields in order. The names
+ * are unique across all areas.
+ */
 export const dto = classesOf({
   addresscleanse: { BaseEntity: { AddressCleanseInfo: 'invalidAddress normalizedAddress' } },
   agencies: {
     BaseDTO: { AgencyResponse: 'agency', GetAgencyListResponse: 'agencyList' },
-    CompanyRequest: { AgencyRequest: 'agency', GetAgencyListRequest: 'filter', GetNewAgencyItemRequest: 'type' },
+    CompanyRequest: {
+      AgencyRequest: 'agency',
+      GetAgencyListRequest: 'filter',
+      GetNewAgencyItemRequest: 'type',
+    },
   },
   'associations.base': {
     BaseEntity: { AssociationItem: 'displayName' },
@@ -126,7 +151,8 @@ export const dto = classesOf({
       GetOrganizationEmployeeEffectivityRequest: 'organizationId companyDateFilter',
       GetOrganizationLocationAssociationsRequest: 'organizationId orgSiteAssociationFilter',
       GetOrganizationProductBankAccountsRequest: 'organizationId',
-      SaveOrganizationProductBankAccountsRequest: 'organizationId orgSiteProductBankAccountAssociations',
+      SaveOrganizationProductBankAccountsRequest:
+        'organizationId orgSiteProductBankAccountAssociations',
     },
     AssociationItem: { OrganizationEmployeeAssociationItem: 'orgUnitId workerId locationId' },
     BaseEmployeeEffectivityItem: { OrganizationEmployeeEffectivityItem: 'orgUnitId locationId' },
@@ -146,7 +172,10 @@ export const dto = classesOf({
       GetPositionEffectivityRequest: 'positionId companyDateFilter',
       GetPositionEmployeeAssociationsRequest: 'positionId companyEmployeeAssignmentFilter',
     },
-    AssociationItem: { PositionAssociationItem: 'startDate endDate', PositionEmployeeAssociationItem: 'positionId workerId partyItem' },
+    AssociationItem: {
+      PositionAssociationItem: 'startDate endDate',
+      PositionEmployeeAssociationItem: 'positionId workerId partyItem',
+    },
     BaseEmployeeEffectivityItem: { PositionEmployeeEffectivityItem: 'positionId' },
   },
   'associations.product': {
@@ -236,12 +265,24 @@ export const dto = classesOf({
     },
   },
   position: {
-    BaseDTO: { PositionsResponse: 'companyPositions hasPositions', SavePositionResponse: 'companyPosition' },
-    CompanyRequest: { LoadPositionsRequest: 'companyDateFilter includeWorkerCount', SavePositionRequest: 'companyPosition' },
+    BaseDTO: {
+      PositionsResponse: 'companyPositions hasPositions',
+      SavePositionResponse: 'companyPosition',
+    },
+    CompanyRequest: {
+      LoadPositionsRequest: 'companyDateFilter includeWorkerCount',
+      SavePositionRequest: 'companyPosition',
+    },
   },
   productBankDefault: {
-    BaseDTO: { LoadProductBankDefaultResponse: 'productBankDefaultItems', SaveProductBankDefaultResponse: '' },
-    CompanyRequest: { LoadProductBankDefaultRequest: '', SaveProductBankDefaultRequest: 'productBankDefaultItems' },
+    BaseDTO: {
+      LoadProductBankDefaultResponse: 'productBankDefaultItems',
+      SaveProductBankDefaultResponse: '',
+    },
+    CompanyRequest: {
+      LoadProductBankDefaultRequest: '',
+      SaveProductBankDefaultRequest: 'productBankDefaultItems',
+    },
   },
   root: {
     BaseDTO: { GetPartyItemsForDateResponse: 'partyItems' },
@@ -298,18 +339,33 @@ export const dto = classesOf({
     },
     ClientTaxAddResponse: { GetClientTaxSummaryResponse: 'taxSummaryGroupList' },
     BaseTax: { TaxSummary: 'isIncomplete taxCategory pkList' },
-    FilingRequirement: { ClientFilingRequirement: 'filingSchedule filingScheduleChangeReason', SystemFilingRequirement: 'filingSchedules' },
+    FilingRequirement: {
+      ClientFilingRequirement: 'filingSchedule filingScheduleChangeReason',
+      SystemFilingRequirement: 'filingSchedules',
+    },
     RegulationRate: { AreaOverrideTaxRate: '' },
   },
 });
 
 const constants = <const N extends readonly string[]>(...names: N) =>
-  Object.freeze(Object.fromEntries(names.map((name) => [name, name]))) as { readonly [K in N[number]]: K };
+  Object.freeze(Object.fromEntries(names.map((name) => [name, name]))) as {
+    readonly [K in N[number]]: K;
+  };
 /** Which associations a request returns. Each constant has its own name as the value. @public */
 export const BankAccountAssociationsViewType = constants('SUMMARY', 'PRODUCTS');
 /** @public */
-export const LocationAssociationsViewType = constants('SUMMARY', 'EMPLOYEES', 'ORGANIZATIONS', 'BANKS');
+export const LocationAssociationsViewType = constants(
+  'SUMMARY',
+  'EMPLOYEES',
+  'ORGANIZATIONS',
+  'BANKS',
+);
 /** @public */
-export const OrganizationAssociationsViewType = constants('SUMMARY', 'EMPLOYEES', 'LOCATIONS', 'BANKS');
+export const OrganizationAssociationsViewType = constants(
+  'SUMMARY',
+  'EMPLOYEES',
+  'LOCATIONS',
+  'BANKS',
+);
 /** @public */
 export const PositionAssociationsViewType = constants('SUMMARY', 'EMPLOYEES');

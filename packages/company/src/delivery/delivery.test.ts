@@ -18,9 +18,9 @@ test('Delivery instructions stay intact when they are loaded and saved repeatedl
 
 test('A package can go to any address of a company except its agent’s', () => {
   const roles = [undefined, 'LEGAL', 'BRANCH', 'AGENT'];
-  expect(roles.filter((role) => isValidOrgRoleType({ organizationRoleType: role as AccountAddress['organizationRoleType'] }))).toEqual([
-    undefined,
-    'LEGAL',
-    'BRANCH',
-  ]);
+  expect(
+    roles.filter((role) =>
+      isValidOrgRoleType({ organizationRoleType: role as AccountAddress['organizationRoleType'] }),
+    ),
+  ).toEqual([undefined, 'LEGAL', 'BRANCH']);
 });

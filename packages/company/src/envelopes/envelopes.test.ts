@@ -1,8 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import { type Envelope, envelopeStateOf, signedEnvelopeIds } from './envelopes';
 
-const sent: Envelope = { envelopeId: 'E1', status: 'SENT', webhookInformation: { eventType: 'ENVELOPE_SENT' } };
-const signed: Envelope = { envelopeId: 'E1', webhookInformation: { eventType: 'ENVELOPE_COMPLETED' } };
+const sent: Envelope = {
+  envelopeId: 'E1',
+  status: 'SENT',
+  webhookInformation: { eventType: 'ENVELOPE_SENT' },
+};
+const signed: Envelope = {
+  envelopeId: 'E1',
+  webhookInformation: { eventType: 'ENVELOPE_COMPLETED' },
+};
 
 test.each<[envelope: Envelope, justSigned: string[], state: string]>([
   [sent, [], 'unsigned'],
@@ -11,7 +18,15 @@ test.each<[envelope: Envelope, justSigned: string[], state: string]>([
   [signed, ['E1'], 'signed'],
   [{ envelopeId: 'E1', status: 'DELIVERY_FAILED' }, [], 'undelivered'],
   [{ ...sent, status: 'DELIVERY_FAILED' }, [], 'undelivered'],
-  [{ envelopeId: 'E1', status: 'VOIDED', webhookInformation: { eventType: 'ENVELOPE_RESENT' as any } }, [], 'expired'],
+  [
+    {
+      envelopeId: 'E1',
+      status: 'VOIDED',
+      webhookInformation: { eventType: 'ENVELOPE_RESENT' as any },
+    },
+    [],
+    'expired',
+  ],
   [{ envelopeId: 'E1' }, [], 'unsigned'],
 ])('Envelope %j, with %j just signed, is %s', (envelope, justSigned, state) => {
   expect(envelopeStateOf(envelope, justSigned)).toBe(state);
@@ -21,7 +36,10 @@ test('The ID of a signed envelope is removed from the URL and remembered until t
   const stored = new Map<string, string>();
   const page = { href: '' };
   vi.stubGlobal('location', page);
-  vi.stubGlobal('history', { state: null, replaceState: (_state: unknown, _title: string, href: string) => Object.assign(page, { href }) });
+  vi.stubGlobal('history', {
+    state: null,
+    replaceState: (_state: unknown, _title: string, href: string) => Object.assign(page, { href }),
+  });
   vi.stubGlobal('sessionStorage', {
     getItem: (key: string) => stored.get(key),
     setItem: (key: string, value: string) => stored.set(key, value),

@@ -22,15 +22,22 @@ export interface Envelope {
   generatedAt?: string;
   /** Whether the documents are signed in the browser or through an email. */
   signingMethod?: 'EMBEDDED' | 'EMAIL';
-  /** Contains states for which there is no event. `DELIVERY_FAILED` means that the documents couldn't be delivered. */
+  /**
+   * Contains states for which there is no event. `DELIVERY_FAILED` means that the documents
+   * couldn't be delivered.
+   */
   status?: string;
   webhookInformation?: { eventType?: EnvelopeEvent };
   /** Who has to sign. `ueid` is the guid of a user of the portal. */
   signer?: { ueid?: string; name?: string; email?: string };
 }
 
-/** `confirming` means that the signer has returned to the portal, but the service hasn't confirmed the signature yet. */
-export type EnvelopeState = 'unsigned' | 'confirming' | 'signed' | 'declined' | 'unverified' | 'undelivered' | 'expired';
+/**
+ * `confirming` means that the signer has returned to the portal, but the service hasn't confirmed
+ * the signature yet.
+ */
+export type EnvelopeState =
+  'unsigned' | 'confirming' | 'signed' | 'declined' | 'unverified' | 'undelivered' | 'expired';
 
 const states: Readonly<Record<EnvelopeEvent, EnvelopeState>> = {
   ENVELOPE_SENT: 'unsigned',
@@ -51,16 +58,16 @@ const statuses: Readonly<Record<string, EnvelopeState>> = {
 };
 
 /**
- * The ids of envelopes whose signers have returned to the portal after signing. The service may not know it yet. Anybody can write such an
- * address, so this proves nothing.
+ * The ids of envelopes whose signers have returned to the portal after signing. The service may not
+ * know it yet. Anybody can write such an address, so this proves nothing.
  */
 export type SignedEnvelopeIds = readonly string[];
 const storedAt = 'vandrel.signing';
 const names = { envelopeId: 'envelopeId', event: 'signingEvent' } as const;
 
 /**
- * Returns the envelopes that were just signed. The signing service adds the result to the page's address. It is moved to the tab's storage,
- * because users copy and bookmark addresses.
+ * Returns the envelopes that were just signed. The signing service adds the result to the page's
+ * address. It is moved to the tab's storage, because users copy and bookmark addresses.
  */
 export function signedEnvelopeIds(): SignedEnvelopeIds {
   const signed = tabStorage.get<string[]>(storedAt) ?? [];
@@ -82,23 +89,30 @@ function pageAddress(): string {
 }
 
 /** Returns whether the signer has just returned, even if the service doesn't know it yet. */
-export const hasJustSigned = (envelopeId: string | undefined, back: SignedEnvelopeIds = []): boolean =>
-  envelopeId !== undefined && back.includes(envelopeId);
+export const hasJustSigned = (
+  envelopeId: string | undefined,
+  back: SignedEnvelopeIds = [],
+): boolean => envelopeId !== undefined && back.includes(envelopeId);
 
 /**
- * Returns the state of an envelope. Pass the `signedEnvelopeIds` of the page as `back`, so that a signature shows before the service has
- * confirmed it.
+ * Returns the state of an envelope. Pass the `signedEnvelopeIds` of the page as `back`, so that a
+ * signature shows before the service has confirmed it.
  */
-export function envelopeStateOf({ envelopeId, webhookInformation, status = '' }: Envelope, back?: SignedEnvelopeIds): EnvelopeState {
-  const said = states[webhookInformation?.eventType as EnvelopeEvent] ?? statuses[status] ?? 'unsigned';
+export function envelopeStateOf(
+  { envelopeId, webhookInformation, status = '' }: Envelope,
+  back?: SignedEnvelopeIds,
+): EnvelopeState {
+  const said =
+    states[webhookInformation?.eventType as EnvelopeEvent] ?? statuses[status] ?? 'unsigned';
   // A sent envelope may still fail to be delivered.
   const state = said === 'unsigned' && statuses[status] === 'undelivered' ? 'undelivered' : said;
   return state === 'unsigned' && hasJustSigned(envelopeId, back) ? 'confirming' : state;
 }
 
 /**
- * Opens the page of the signing service. `ask` gets the address to which the signer returns, and resolves with the address of that page.
- * Rejects if the user stays.
+ * Opens the page of the signing service. `ask` gets the address to which the signer returns, and
+ * resolves with the address of that page. Rejects if the user stays.
  */
-export const signOutside = async (ask: (returnTo: string) => PromiseLike<string>): Promise<unknown> =>
-  openOutside(await ask(pageAddress()), '_self');
+export const signOutside = async (
+  ask: (returnTo: string) => PromiseLike<string>,
+): Promise<unknown> => openOutside(await ask(pageAddress()), '_self');

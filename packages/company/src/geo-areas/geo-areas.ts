@@ -35,14 +35,25 @@ const CanadianProvinceType: readonly GeoArea[] = parts(
     'Nunavut NU, Ontario ON, Prince Edward Island PE, Quebec QC, Saskatchewan SK, Yukon YT',
 );
 
-const regions: Readonly<Record<string, readonly GeoArea[]>> = { US: StateGeoAreaType, CA: CanadianProvinceType };
-/** Returns the states or provinces of a country, by its `value`. Only those of the United States and Canada are known. */
+const regions: Readonly<Record<string, readonly GeoArea[]>> = {
+  US: StateGeoAreaType,
+  CA: CanadianProvinceType,
+};
+/**
+ * Returns the states or provinces of a country, by its `value`. Only those of the United States and
+ * Canada are known.
+ */
 export const regionsOf = (country: string): readonly GeoArea[] => regions[country] ?? [];
 
-/** Finds an area by its id, name or abbreviation. Services send one or several of these, in any spelling. */
+/**
+ * Finds an area by its id, name or abbreviation. Services send one or several of these, in any
+ * spelling.
+ */
 export function findGeoArea(areas: readonly GeoArea[], ...told: unknown[]): GeoArea | undefined {
   const written = told.map((one) => `${one ?? ''}`.trim().toUpperCase());
-  return areas.find(({ id, name, abbreviation }) => [id, name.toUpperCase(), abbreviation].some((one) => written.includes(one)));
+  return areas.find(({ id, name, abbreviation }) =>
+    [id, name.toUpperCase(), abbreviation].some((one) => written.includes(one)),
+  );
 }
 
 const names = new Intl.DisplayNames('en', { type: 'region' });
@@ -55,7 +66,13 @@ export const CountryGeoAreaType: readonly GeoArea[] = (
   'UG UM US UY UZ VA VC VE VG VI VN VU WF WS YE YT ZA ZM ZW'
 )
   .split(' ')
-  .map((code) => ({ id: code, value: code, name: names.of(code)!, abbreviation: code, isoCode: code }));
+  .map((code) => ({
+    id: code,
+    value: code,
+    name: names.of(code)!,
+    abbreviation: code,
+    isoCode: code,
+  }));
 const longCodes: Readonly<Record<string, string>> = { USA: 'US', CAN: 'CA' };
 /** Finds a country by its ISO code. Services send "US" or "USA". */
 export function countryOf(code = ''): GeoArea | undefined {

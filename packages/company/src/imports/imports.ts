@@ -39,7 +39,10 @@ export interface ImportRow {
 }
 /** The response to a refused upload. One of the `errors` has the `code` "ValidationErrors". */
 export interface UploadRejection {
-  errors?: { code: string; detail?: { failedValidations?: { code: string; fieldName?: string; value?: string }[] } }[];
+  errors?: {
+    code: string;
+    detail?: { failedValidations?: { code: string; fieldName?: string; value?: string }[] };
+  }[];
 }
 /** An event that is sent after the user has corrected a row. */
 export const IMPORT_ERROR_RESOLVED = 'importPlat.errorResolved';
@@ -49,27 +52,43 @@ const file = `${imports}/files/:fileId` as const;
 const document = `${imports}/documents/:documentId` as const;
 
 /**
- * The firm's import platform. The user uploads a file and assigns its columns to fields. Correct rows are saved at once, the others wait
- * until the user corrects them.
+ * The firm's import platform. The user uploads a file and assigns its columns to fields. Correct
+ * rows are saved at once, the others wait until the user corrects them.
  */
 export const importService = restService(
   ['quon.import.remote.url', ''],
   {
     getImportedFiles: page(
-      get<ImportFile>()(`${imports}/files?statuses=:statuses?&limit=:limit?&offset=:offset?&sort=:sort?&include=:include?`),
+      get<ImportFile>()(
+        `${imports}/files?statuses=:statuses?&limit=:limit?&offset=:offset?&sort=:sort?&include=:include?`,
+      ),
     ),
     fields: rows(get<ImportField>()(`${imports}/fields`), 'fields'),
     /** Uploads a single file, in the form field "file". */
     upload: record(post<ImportDocument, FormData>()(`${imports}/documents`)),
     removeFile: done(del()(document)),
-    /** Starts the import, as `publishImport` does. The imported file has the same id as the document. */
-    mapFields: done(put<unknown, { mapping: FieldMapping; saveAs?: string }>()(`${document}/mapping`)),
+    /**
+     * Starts the import, as `publishImport` does. The imported file has the same id as the
+     * document.
+     */
+    mapFields: done(
+      put<unknown, { mapping: FieldMapping; saveAs?: string }>()(`${document}/mapping`),
+    ),
     publishImport: done(post()(`${document}/publish`)),
     savedMappings: rows(get<SavedMapping>()(`${imports}/mappings`)),
     deleteSavedMapping: done(del()(`${imports}/mappings/:mappingId`)),
-    rows: page(get<ImportRow>()(`${file}/rows?errorsOnly=:errorsOnly?&offset=:offset?&limit=:limit?`)),
-    /** Saves a corrected row. If it still has errors, the service sends the status 422, and messages whose `entityKey` is the field. */
-    repairRow: done(put<unknown, { values: Record<string, string> }>()(`${file}/rows/:rowId`, { tells: PLACES_CHANGED })),
+    rows: page(
+      get<ImportRow>()(`${file}/rows?errorsOnly=:errorsOnly?&offset=:offset?&limit=:limit?`),
+    ),
+    /**
+     * Saves a corrected row. If it still has errors, the service sends the status 422, and messages
+     * whose `entityKey` is the field.
+     */
+    repairRow: done(
+      put<unknown, { values: Record<string, string> }>()(`${file}/rows/:rowId`, {
+        tells: PLACES_CHANGED,
+      }),
+    ),
     downloadImportFile: get<Blob>()(`${file}/contents`, { responseType: 'blob' }),
   },
   { ...inLanguage, ...idsAsStrings },

@@ -11,7 +11,8 @@ interface IndustryOption extends Option {
   /** Missing for an industry that was chosen earlier. */
   industry?: IndustryType;
 }
-const idOf = ({ classificationCode }: Pick<IndustryType, 'classificationCode'>) => classificationCode;
+const idOf = ({ classificationCode }: Pick<IndustryType, 'classificationCode'>) =>
+  classificationCode;
 const optionOf = (industry: IndustryType): IndustryOption => ({
   id: idOf(industry),
   displayName: industry.name,
@@ -38,9 +39,20 @@ export interface IndustryPickerProps {
 }
 
 /** Lets the user choose an industry from a tree, or search for it by name. */
-export function IndustryPicker({ company: { caid }, label, required, error, value, onChange }: IndustryPickerProps) {
+export function IndustryPicker({
+  company: { caid },
+  label,
+  required,
+  error,
+  value,
+  onChange,
+}: IndustryPickerProps) {
   const industries = useController(() =>
-    industriesOf((name) => (name ? companyProfile.narrowerIndustries({ caid, name }) : companyProfile.topIndustries({ caid }))),
+    industriesOf((name) =>
+      name
+        ? companyProfile.narrowerIndustries({ caid, name })
+        : companyProfile.topIndustries({ caid }),
+    ),
   );
   return (
     <div style={{ position: 'relative' }}>
@@ -61,7 +73,9 @@ export function IndustryPicker({ company: { caid }, label, required, error, valu
             header={label}
             pages={industries}
             childPagesOf={({ industry }) =>
-              industriesOf(() => companyProfile.narrowerIndustries({ caid, parent: industry.industryTypeId }))
+              industriesOf(() =>
+                companyProfile.narrowerIndustries({ caid, parent: industry.industryTypeId }),
+              )
             }
             value={value ? [{ id: idOf(value), displayName: value.name }] : []}
             onApply={([option]) => {
@@ -75,4 +89,5 @@ export function IndustryPicker({ company: { caid }, label, required, error, valu
   );
 }
 
-const focusNext = ({ target }: FocusEvent) => target.parentElement!.querySelector<HTMLElement>('.qel-selector-field')?.focus();
+const focusNext = ({ target }: FocusEvent) =>
+  target.parentElement!.querySelector<HTMLElement>('.qel-selector-field')?.focus();

@@ -1,9 +1,21 @@
-import { done, idsAsStrings, inLanguage, mapAnswer, optionalRecord, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  rows,
+} from '@vandrel/framework/answers';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 
-/** The link between a company's record of a person and a user of the portal. The user has to confirm that both are the same person. */
+/**
+ * The link between a company's record of a person and a user of the portal. The user has to confirm
+ * that both are the same person.
+ */
 export interface CompanyLink {
-  /** Some services don't send it. The ids of the user and of the record identify the link as well. */
+  /**
+   * Some services don't send it. The ids of the user and of the record identify the link as well.
+   */
   id: string;
   userId: string;
   workerId: string;
@@ -34,8 +46,8 @@ export interface SentPasscode {
 }
 
 /**
- * Why a passcode is refused. The service sends the status 422, and one of these as the `messageId` of the first message. Its text is in the
- * user's language.
+ * Why a passcode is refused. The service sends the status 422, and one of these as the `messageId`
+ * of the first message. Its text is in the user's language.
  */
 export const passcodeFaultIds = {
   wrong: 'LINK101',

@@ -15,8 +15,9 @@ export interface PartToSave<Text extends string = string> {
 }
 
 /**
- * Saves the parts of a form one after the other. If a response is lost, `read` shows whether the part was saved. Another try sends only the
- * missing parts, even if a colleague has saved the others.
+ * Saves the parts of a form one after the other. If a response is lost, `read` shows whether the
+ * part was saved. Another try sends only the missing parts, even if a colleague has saved the
+ * others.
  */
 export class MultiPartSave {
   private hasStored = false;
@@ -37,7 +38,10 @@ export class MultiPartSave {
       try {
         await new IdempotentRequest().send(() => part.store(), hasArrived);
       } catch (error) {
-        throw this.unfinished(error as RemoteOperationError, [part, ...parts.slice(at + 1).filter((one) => !one.isStored())]);
+        throw this.unfinished(error as RemoteOperationError, [
+          part,
+          ...parts.slice(at + 1).filter((one) => !one.isStored()),
+        ]);
       }
       this.hasStored = true;
     }
@@ -48,6 +52,8 @@ export class MultiPartSave {
     Tracker.errors.log(error);
     const locale = inject(LocaleService);
     const names = listed(left.map((part) => locale.text(part.text)));
-    return markAsPartlySaved(objection([this.missing, ...(error.messageGroup?.messages ?? [])], names));
+    return markAsPartlySaved(
+      objection([this.missing, ...(error.messageGroup?.messages ?? [])], names),
+    );
   }
 }

@@ -1,7 +1,10 @@
 import { isMissing } from '@vandrel/framework/errors';
 import type { CallDefinition } from '@vandrel/framework/rest-service';
 
-/** Returns `otherwise` if the firm doesn't have this service. Use it for data that a screen doesn't need. */
+/**
+ * Returns `otherwise` if the firm doesn't have this service. Use it for data that a screen doesn't
+ * need.
+ */
 export const optionalCall =
   <Given extends any[], Answer, Otherwise>(
     row: CallDefinition<(...given: Given) => Promise<Answer>>,

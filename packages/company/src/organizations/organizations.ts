@@ -1,4 +1,13 @@
-import { done, idsAsStrings, inLanguage, optionalRecord, record, recordWithEnvelope, rows, storedRecord } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  inLanguage,
+  optionalRecord,
+  record,
+  recordWithEnvelope,
+  rows,
+  storedRecord,
+} from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
@@ -19,16 +28,24 @@ export interface OrganizationDetail {
   parent?: EntityKey;
   type?: Unit['type'];
   name: string;
-  /** The number by which companies with many units identify them. A `Unit` calls it `referenceNumber`. */
+  /**
+   * The number by which companies with many units identify them. A `Unit` calls it
+   * `referenceNumber`.
+   */
   number?: string;
   displayName?: string;
   startDate?: CalendarDate;
   endDate?: CalendarDate;
-  /** The id of one of the `payRates`. For `customPayRateId`, the amount is in the next field. It is null if the user may not see it. */
+  /**
+   * The id of one of the `payRates`. For `customPayRateId`, the amount is in the next field. It is
+   * null if the user may not see it.
+   */
   payRateId?: string;
   customPayRateAmount?: Figure | null;
 }
-export interface OrganizationUnit extends Unit, Pick<OrganizationDetail, 'number' | 'displayName' | 'payRateId' | 'customPayRateAmount'> {
+export interface OrganizationUnit
+  extends Unit,
+    Pick<OrganizationDetail, 'number' | 'displayName' | 'payRateId' | 'customPayRateAmount'> {
   referenceNumber?: string;
   children: OrganizationUnit[];
 }
@@ -87,17 +104,41 @@ const unit = `${units}/:organizationId` as const;
 const calls = restService(
   companyBase,
   {
-    summary: record(get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`)),
+    summary: record(
+      get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`),
+    ),
     /** Some services also return the whole tree as `summary`. */
     detail: record(get<Partial<OrganizationSummary>>()(`${unit}?includeWorkerCount=true`)),
-    payRates: optionalCall(rows(get<{ id: string; name: string; reportCode?: string }>()(`${units}/payrates`), 'payRates'), []),
-    add: storedRecord(post<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(units, change), 'organizationDetail'),
+    payRates: optionalCall(
+      rows(
+        get<{ id: string; name: string; reportCode?: string }>()(`${units}/payrates`),
+        'payRates',
+      ),
+      [],
+    ),
+    add: storedRecord(
+      post<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(units, change),
+      'organizationDetail',
+    ),
     /** Set `endDate` to end a unit. A unit with employees can't be ended. */
-    save: optionalRecord(put<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(unit, change), 'organizationDetail'),
+    save: optionalRecord(
+      put<OrganizationDetail, { organizationDetail: OrganizationDetail }>()(unit, change),
+      'organizationDetail',
+    ),
     remove: done(del()(unit, change)),
-    locations: rows(get<LocationAssociation>()(`${unit}/locations?orgSiteAssociationFilter=:filter?`), 'orgLocationAssociations'),
-    saveLocations: done(put<unknown, { orgLocationAssociations: LocationAssociation[] }>()(`${unit}/locations`, change)),
-    employees: record(get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`)),
+    locations: rows(
+      get<LocationAssociation>()(`${unit}/locations?orgSiteAssociationFilter=:filter?`),
+      'orgLocationAssociations',
+    ),
+    saveLocations: done(
+      put<unknown, { orgLocationAssociations: LocationAssociation[] }>()(
+        `${unit}/locations`,
+        change,
+      ),
+    ),
+    employees: record(
+      get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`),
+    ),
     /** `items` are contracts of the type `EmployeeAssociationItem`. */
     assign: recordWithEnvelope(post<Answered, { items: object[] }>()(`${unit}/employees`, change)),
   },
@@ -118,6 +159,13 @@ const remote = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
 export const organizationService = {
   ...remote,
   /** Assigns employees to a unit. They leave their previous unit. */
-  assign: (at: Parameters<typeof remote.assign>[0], { items }: { items: readonly EmployeeAssociationItem[] }) =>
-    remote.assign(at, { items: items.map((item) => Object.assign(new dto.OrganizationEmployeeAssociationItem(), item)) }),
+  assign: (
+    at: Parameters<typeof remote.assign>[0],
+    { items }: { items: readonly EmployeeAssociationItem[] },
+  ) =>
+    remote.assign(at, {
+      items: items.map((item) =>
+        Object.assign(new dto.OrganizationEmployeeAssociationItem(), item),
+      ),
+    }),
 };

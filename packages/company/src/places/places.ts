@@ -1,4 +1,11 @@
-import { done, idsAsStrings, inLanguage, mapAnswer, recordWithEnvelope, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  recordWithEnvelope,
+  rows,
+} from '@vandrel/framework/answers';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
@@ -24,9 +31,13 @@ export interface Place extends CompanyLocation {
   phone?: string;
 }
 /** The place as it is saved. A new place has no `primaryId`. */
-export type PlaceDraft = Partial<Pick<Place, 'primaryId'>> & Pick<Place, 'locationName' | 'address' | 'phone' | 'startDate' | 'endDate'>;
+export type PlaceDraft = Partial<Pick<Place, 'primaryId'>> &
+  Pick<Place, 'locationName' | 'address' | 'phone' | 'startDate' | 'endDate'>;
 
-/** The result of checking an address that the postal service doesn't know. It contains a corrected address if there is one. */
+/**
+ * The result of checking an address that the postal service doesn't know. It contains a corrected
+ * address if there is one.
+ */
 export interface AddressCleanseInfo {
   /** True if there is no correction. The user can confirm the address and save it unchanged. */
   invalidAddress?: boolean;
@@ -60,21 +71,47 @@ const place = `${places}/:locationId` as const;
 export const placeService = restService(
   companyBase,
   {
-    places: rows(get<Place>()(`${places}?includeWorkerCount=:includeWorkerCount?`), 'companyLocations'),
+    places: rows(
+      get<Place>()(`${places}?includeWorkerCount=:includeWorkerCount?`),
+      'companyLocations',
+    ),
     /** With `skipAddressCleanse`, the address is saved unchanged. */
-    save: recordWithEnvelope(post<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(places, change)),
-    change: recordWithEnvelope(put<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(place, change)),
+    save: recordWithEnvelope(
+      post<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(
+        places,
+        change,
+      ),
+    ),
+    change: recordWithEnvelope(
+      put<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(
+        place,
+        change,
+      ),
+    ),
     remove: done(del()(place, change)),
-    workers: mapAnswer(rows(get<PlaceWorker & WorkerSummary>()(`${places}/workers`), 'workers'), (found) =>
-      found.map(({ workerID, workerName, ...one }) => ({ ...one, workerId: one.workerId ?? workerID, name: one.name ?? workerName })),
+    workers: mapAnswer(
+      rows(get<PlaceWorker & WorkerSummary>()(`${places}/workers`), 'workers'),
+      (found) =>
+        found.map(({ workerID, workerName, ...one }) => ({
+          ...one,
+          workerId: one.workerId ?? workerID,
+          name: one.name ?? workerName,
+        })),
     ),
     /** Moves employees to this place. */
     move: done(post<unknown, { workerIds: string[] }>()(`${place}/workers`, change)),
 
-    positions: rows(get<Position>()('/:caid/positions?includeWorkerCount=:includeWorkerCount?'), 'companyPositions'),
+    positions: rows(
+      get<Position>()('/:caid/positions?includeWorkerCount=:includeWorkerCount?'),
+      'companyPositions',
+    ),
     /** Fails with the error code `noWorkersFoundId` if nobody has the position. */
     positionWorkers: mapAnswer(
-      rows(get<PositionWorker & { partyItems?: PositionWorker[] }>()('/:caid/positions/:clientPositionId/employees')),
+      rows(
+        get<PositionWorker & { partyItems?: PositionWorker[] }>()(
+          '/:caid/positions/:clientPositionId/employees',
+        ),
+      ),
       (found) => found.flatMap((one): PositionWorker[] => one.partyItems ?? [one]),
     ),
   },

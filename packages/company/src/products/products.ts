@@ -12,7 +12,10 @@ export interface ProductAssignment {
 export interface FundedProduct {
   product: string;
   name?: string;
-  /** True if the account pays for all units and places that aren't assigned to another account. Each product has one such account. */
+  /**
+   * True if the account pays for all units and places that aren't assigned to another account. Each
+   * product has one such account.
+   */
   isPrimary?: boolean;
   /** The units and places for which this account always pays. */
   assignments?: ProductAssignment[];
@@ -34,21 +37,27 @@ const calls = restService(
     accounts: rows(get<FundingAccount>()('/:caid/fundingaccounts')),
     products: rows(get<Pick<FundedProduct, 'product' | 'name'>>()('/:caid/fundingproducts')),
     /**
-     * Sets for whom an account pays for a product. Without `isPrimary` and `assignments`, it no longer pays for it. If the account becomes
-     * the primary one, it replaces the former primary account. The status 422 means that something is assigned to another account already,
-     * or that the product would have no primary account.
+     * Sets for whom an account pays for a product. Without `isPrimary` and `assignments`, it no
+     * longer pays for it. If the account becomes the primary one, it replaces the former primary
+     * account. The status 422 means that something is assigned to another account already, or that
+     * the product would have no primary account.
      */
     fund: done(
-      put<unknown, Pick<FundedProduct, 'isPrimary' | 'assignments'>>()('/:caid/fundingaccounts/:clientBankAccountId/products/:product', {
-        changesClient: true,
-        tells: FUNDING_CHANGED,
-        headers: { 'x-vndl-bizpn': 'entBanks-cltPrdCnfOrgsLocationsAssignmentsDrawer' },
-      }),
+      put<unknown, Pick<FundedProduct, 'isPrimary' | 'assignments'>>()(
+        '/:caid/fundingaccounts/:clientBankAccountId/products/:product',
+        {
+          changesClient: true,
+          tells: FUNDING_CHANGED,
+          headers: { 'x-vndl-bizpn': 'entBanks-cltPrdCnfOrgsLocationsAssignmentsDrawer' },
+        },
+      ),
     ),
   },
   { ...inLanguage, ...idsAsStrings },
 );
 /** The products that a company's bank accounts pay for. */
 export const funding = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
-  accounts: { accountNumber: (number, { companyAccounts }) => maskNumbers(number, companyAccounts) },
+  accounts: {
+    accountNumber: (number, { companyAccounts }) => maskNumbers(number, companyAccounts),
+  },
 });

@@ -1,4 +1,13 @@
-import { asStrings, done, inLanguage, mapAnswer, optionalRecord, record, recordWithEnvelope, rows } from '@vandrel/framework/answers';
+import {
+  asStrings,
+  done,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  record,
+  recordWithEnvelope,
+  rows,
+} from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import type { AnyAddress } from '../address/address';
 import { companyBase, PACKAGES_CHANGED } from '../client/client';
@@ -40,11 +49,22 @@ interface ChosenIndustry {
   industryClassType?: string;
 }
 
-/** Some services send a list of clients, of which the first one is the company. Its name is called `legalName` there. */
-type Found = Demographics & { legalName?: string; clients?: Found[]; meta?: { additionalData?: { enterpriseOnly?: boolean } } };
+/**
+ * Some services send a list of clients, of which the first one is the company. Its name is called
+ * `legalName` there.
+ */
+type Found = Demographics & {
+  legalName?: string;
+  clients?: Found[];
+  meta?: { additionalData?: { enterpriseOnly?: boolean } };
+};
 const companyIn = ({ clients, meta, ...found }: Found): Demographics => {
   const { legalName = '', ...one } = clients?.[0] ?? found;
-  return { isEnterpriseOnly: meta?.additionalData?.enterpriseOnly, ...one, companyName: one.companyName ?? legalName };
+  return {
+    isEnterpriseOnly: meta?.additionalData?.enterpriseOnly,
+    ...one,
+    companyName: one.companyName ?? legalName,
+  };
 };
 
 /** A company's profile: its industry, addresses, contacts and bank accounts. */
@@ -53,70 +73,120 @@ export const companyProfile = restService(
   {
     topIndustries: rows(get<IndustryType>()('/:caid/industrytypes')),
     /** Returns the industries below `parent`, or those with a matching name. */
-    narrowerIndustries: rows(get<IndustryType>()('/:caid/industrytypes/children?parent=:parent?&name=:name?')),
+    narrowerIndustries: rows(
+      get<IndustryType>()('/:caid/industrytypes/children?parent=:parent?&name=:name?'),
+    ),
     businessTypes: rows(get<CodedChoice>()('/:caid/businesstypes')),
     industry: rows(get<ClientIndustry>()('/:caid/clientindustrytypes')),
     addIndustry: done(post<unknown, ChosenIndustry>()('/:caid/clientindustrytypes', change)),
-    changeIndustry: done(put<unknown, ChosenIndustry>()('/:caid/clientindustrytypes/:clientIndustryTypeId', change)),
+    changeIndustry: done(
+      put<unknown, ChosenIndustry>()('/:caid/clientindustrytypes/:clientIndustryTypeId', change),
+    ),
     businessEntity: rows(get<BusinessEntity>()('/:caid/clientbusinessentities')),
     changeBusinessEntity: done(
-      put<unknown, { businessEntityType: string }>()('/:caid/clientbusinessentities/:clientBusinessEntityId', change),
+      put<unknown, { businessEntityType: string }>()(
+        '/:caid/clientbusinessentities/:clientBusinessEntityId',
+        change,
+      ),
     ),
 
     demographics: mapAnswer(record(get<Found>()('/:caid/clientdemographics')), companyIn),
     changeDemographics: done(
-      patch<unknown, { ceid: string; jsonPatch: JsonPatchOperation[] }[]>()('/:caid/clientdemographics/client', change),
+      patch<unknown, { ceid: string; jsonPatch: JsonPatchOperation[] }[]>()(
+        '/:caid/clientdemographics/client',
+        change,
+      ),
     ),
     changeDba: done(
-      patch<unknown, { clientId: string; serviceModelType?: string; dbaNames: string[] }>()('/:caid/clientdemographics/dba', change),
+      patch<unknown, { clientId: string; serviceModelType?: string; dbaNames: string[] }>()(
+        '/:caid/clientdemographics/dba',
+        change,
+      ),
     ),
-    legalAddress: optionalCall(optionalRecord(get<LegalAddress>()('/:caid/legaladdress')), undefined),
+    legalAddress: optionalCall(
+      optionalRecord(get<LegalAddress>()('/:caid/legaladdress')),
+      undefined,
+    ),
 
     /** Only for the firm's staff. */
     clientInformation: record(get<ClientInformation>()('/:caid/clientinformation')),
-    changeClientInformation: done(patch<unknown, ClientInformationChange>()('/:caid/clientinformation', change)),
+    changeClientInformation: done(
+      patch<unknown, ClientInformationChange>()('/:caid/clientinformation', change),
+    ),
 
     /** Sends the picture as the form field "file". The page header shows it, too. */
     uploadCompanyLogo: optionalRecord(post<{ id: string }, FormData>()('/:caid/logo', change)),
-    replaceCompanyLogo: optionalRecord(put<{ id: string }, FormData>()('/:caid/logo/:replaceLogoId', change)),
+    replaceCompanyLogo: optionalRecord(
+      put<{ id: string }, FormData>()('/:caid/logo/:replaceLogoId', change),
+    ),
     removeCompanyLogo: done(del()('/:caid/logo/:logoId', change)),
 
     /** A response without messages means that the address is correct. */
     checkAddress: recordWithEnvelope(
-      post<{ messages?: { messageText: string }[] }, AnyAddress>()(`/:caid/postaladdresses/validate?${account}`),
+      post<{ messages?: { messageText: string }[] }, AnyAddress>()(
+        `/:caid/postaladdresses/validate?${account}`,
+      ),
     ),
 
     deliveries: rows(get<DeliveryPackageAddress>()('/:caid/deliveryaddresses')),
     /** Some services return the id of the new address. */
     changeDeliveries: rows(
-      put<{ deliveryEntAcctAddrId?: string }, DeliveryChange[]>()('/:caid/deliveryaddresses', { ...change, tells: PACKAGES_CHANGED }),
+      put<{ deliveryEntAcctAddrId?: string }, DeliveryChange[]>()('/:caid/deliveryaddresses', {
+        ...change,
+        tells: PACKAGES_CHANGED,
+      }),
     ),
 
     bank: rows(
-      get<Bank>()(`/:caid/systembanks/rte::rte?cltacctnbrs=CA::cltAcctNbr&projection=bankroutingnumberinformation&userguid=QELSSO::guid`),
+      get<Bank>()(
+        `/:caid/systembanks/rte::rte?cltacctnbrs=CA::cltAcctNbr&projection=bankroutingnumberinformation&userguid=QELSSO::guid`,
+      ),
       'banks',
     ),
-    bankAccounts: rows(get<StoredBankAccount>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr')),
-    addBankAccount: done(post<unknown, BankAccount>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr', change)),
+    bankAccounts: rows(
+      get<StoredBankAccount>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr'),
+    ),
+    addBankAccount: done(
+      post<unknown, BankAccount>()('/:caid/clientbankaccounts?cltacctnbrs=CA::cltAcctNbr', change),
+    ),
 
     contacts: rows(get<CompanyContact>()('/:caid/contacts')),
     contactUser: record(get<ContactUser>()('/user/:contactId?caid=:caid')),
     changeContacts: done(
-      patch<unknown, { id: { caid: string; contactId: string }; jsonPatch: JsonPatchOperation[] }[]>()('/:caid/contacts', change),
+      patch<
+        unknown,
+        { id: { caid: string; contactId: string }; jsonPatch: JsonPatchOperation[] }[]
+      >()('/:caid/contacts', change),
     ),
     addContacts: done(post<unknown, object[]>()('/:caid/contacts', change)),
 
-    /** Whether documents with the present data exist. They have to be deleted before the data can change. */
-    needsCleanUp: optionalCall(record(get<{ isNeeded: boolean }>()('/:caid/documents/cleanup')), { isNeeded: false }),
+    /**
+     * Whether documents with the present data exist. They have to be deleted before the data can
+     * change.
+     */
+    needsCleanUp: optionalCall(record(get<{ isNeeded: boolean }>()('/:caid/documents/cleanup')), {
+      isNeeded: false,
+    }),
     cleanUp: done(post()('/:caid/documents/cleanup', change)),
   },
   // These values are strings, because the user can edit them.
-  { ...inLanguage, ...asStrings(/^id$|I[dD]$|[nN]umber$|[cC]ode$|EntityType$|^(zip|plus4|subscriber)$/) },
+  {
+    ...inLanguage,
+    ...asStrings(/^id$|I[dD]$|[nN]umber$|[cC]ode$|EntityType$|^(zip|plus4|subscriber)$/),
+  },
 );
 
 type Numbers = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>;
-/** Returns the company's data, always with its account number and `ceid`. Changes need both, but not every service returns them. */
-export async function demographicsOf({ caid, cltAcctNbr: accountNumber, ceid = '' }: Numbers): Promise<Demographics> {
-  const found: Partial<Demographics> & Pick<Demographics, 'clientId' | 'companyName'> = await companyProfile.demographics({ caid });
+/**
+ * Returns the company's data, always with its account number and `ceid`. Changes need both, but not
+ * every service returns them.
+ */
+export async function demographicsOf({
+  caid,
+  cltAcctNbr: accountNumber,
+  ceid = '',
+}: Numbers): Promise<Demographics> {
+  const found: Partial<Demographics> & Pick<Demographics, 'clientId' | 'companyName'> =
+    await companyProfile.demographics({ caid });
   return { accountNumber, ceid, ...found };
 }

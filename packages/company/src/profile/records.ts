@@ -95,9 +95,11 @@ export interface LegalAddress {
   };
 }
 /**
- * One operation of a JSON Patch. For a company's demographics, the patched document is `{ legalName, postalAddresses, clientAccounts }`.
- * The legal address has the format of `clientPostalAddress` above. The display name has the path "/clientAccounts/0170
- * 6013/names/DISPLAY/0/name". `industryType`, `industryCode` and `seasonalBusiness` are next to `names`.
+ * One operation of a JSON Patch. For a company's demographics, the patched document is `{
+ * legalName, postalAddresses, clientAccounts }`. The legal address has the format of
+ * `clientPostalAddress` above. The display name has the path "/clientAccounts/0170
+ * 6013/names/DISPLAY/0/name". `industryType`, `industryCode` and `seasonalBusiness` are next to
+ * `names`.
  */
 export interface JsonPatchOperation {
   op: 'add' | 'replace' | 'remove';
@@ -148,7 +150,10 @@ export interface BankAccount {
   nextCheckNumber: string;
   routingNumber: string;
 }
-/** A stored bank account. Only the last four digits of its number are sent. Some services send its data in the first of the `banks`. */
+/**
+ * A stored bank account. Only the last four digits of its number are sent. Some services send its
+ * data in the first of the `banks`.
+ */
 export interface StoredBankAccount extends Partial<BankAccount> {
   banks?: (Bank & Partial<BankAccount>)[];
 }
@@ -165,7 +170,10 @@ export interface CompanyContact {
   companyContactType?: { type: string; name?: string };
   firstName?: string;
   lastName?: string;
-  communication?: { telecom?: { cityCode: string; subscriber: string }[]; email?: { emailAddress: string }[] };
+  communication?: {
+    telecom?: { cityCode: string; subscriber: string }[];
+    email?: { emailAddress: string }[];
+  };
   responsibilities?: { id: string; name: string }[];
 }
 export interface ContactUser {

@@ -2,8 +2,8 @@ import { plain, type SentContract, sourceContract } from '@vandrel/framework/con
 import { difference, isEqual, isPlainObject, mapValues, union } from 'es-toolkit';
 
 /**
- * Converts records that were read with `plain`, or edited copies of them, back to the format of the service. `ours` are members that the
- * service doesn't know.
+ * Converts records that were read with `plain`, or edited copies of them, back to the format of the
+ * service. `ours` are members that the service doesn't know.
  */
 export function asContracts(data: any, ours: readonly string[] = []): unknown {
   if (Array.isArray(data)) return data.map((item) => asContracts(item, ours));
@@ -19,14 +19,21 @@ export function asContracts(data: any, ours: readonly string[] = []): unknown {
       const value = data[name];
       // A value that is hidden from the user isn't changed.
       const changed = !(partialMaskType && value === undefined) && !isStill(value, former);
-      return { name, value: (changed || isRecord(value) ? asContracts(value, ours) : former) ?? null, changed };
+      return {
+        name,
+        value: (changed || isRecord(value) ? asContracts(value, ours) : former) ?? null,
+        changed,
+      };
     }),
   };
 }
 
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null;
 
-/** Returns whether a value still consists of the same contracts. Changes inside them don't count, because each contract marks its own. */
+/**
+ * Returns whether a value still consists of the same contracts. Changes inside them don't count,
+ * because each contract marks its own.
+ */
 function isStill(now: any, before: any): boolean {
   if (Array.isArray(now) && Array.isArray(before))
     return now.length === before.length && now.every((one, index) => isStill(one, before[index]));

@@ -13,10 +13,13 @@ const setupTasks = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
     change: done(
-      patch<unknown, { companyTaskId: string; patches: JsonPatchOperation[] }[]>()('/copl/onboarding-clients/:caid/company-tasks', {
-        changesClient: true,
-        tells: SETUP_PROGRESS_CHANGED,
-      }),
+      patch<unknown, { companyTaskId: string; patches: JsonPatchOperation[] }[]>()(
+        '/copl/onboarding-clients/:caid/company-tasks',
+        {
+          changesClient: true,
+          tells: SETUP_PROGRESS_CHANGED,
+        },
+      ),
     ),
   },
   inLanguage,
@@ -25,7 +28,10 @@ const setupTasks = restService(
 /** How long the service needs to recalculate the progress, in milliseconds. */
 const reckoning = 1_000;
 
-/** Converts the different spellings of a status to one: "In Progress" becomes "IN_PROGRESS", and "SUCCESS" becomes "COMPLETED". */
+/**
+ * Converts the different spellings of a status to one: "In Progress" becomes "IN_PROGRESS", and
+ * "SUCCESS" becomes "COMPLETED".
+ */
 export const normalStatus = <S extends string>(status: S): S =>
   `${status ?? ''}`
     .toUpperCase()
@@ -33,10 +39,14 @@ export const normalStatus = <S extends string>(status: S): S =>
     .replace(/^SUCCESS$/, 'COMPLETED') as S;
 
 /**
- * Sets the status of a setup task. Resolves when the progress includes it. Does nothing without an id, because the service then has no such
- * task.
+ * Sets the status of a setup task. Resolves when the progress includes it. Does nothing without an
+ * id, because the service then has no such task.
  */
-export async function setSetupTaskStatus(caid: string, companyTaskId: string | undefined, status: SetupTaskStatus): Promise<void> {
+export async function setSetupTaskStatus(
+  caid: string,
+  companyTaskId: string | undefined,
+  status: SetupTaskStatus,
+): Promise<void> {
   if (!companyTaskId) return;
   const patches = [{ op: 'replace' as const, path: '/status', value: status }];
   await setupTasks.change({ caid }, [{ companyTaskId, patches }]);

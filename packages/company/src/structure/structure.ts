@@ -4,8 +4,9 @@ import { get, post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
 
 /**
- * The component whose permissions control a company's structure: `visible` to see it, `enabled` to change the company's own units,
- * `enableFull` to change shared ones. Without any of them, the company has no structure.
+ * The component whose permissions control a company's structure: `visible` to see it, `enabled` to
+ * change the company's own units, `enableFull` to change shared ones. Without any of them, the
+ * company has no structure.
  */
 export const structureRight = '00K2YZNBHR0OVC17LJU6';
 
@@ -67,11 +68,26 @@ export interface UnitSearch {
 /** A change of a unit from a day on. The service calculates the structure of each day. */
 export type UnitChange = {
   caid: string;
-  /** An id from the page. If the request is repeated with the same id, the change is only made once. */
+  /**
+   * An id from the page. If the request is repeated with the same id, the change is only made once.
+   */
   requestId: string;
 } & (
-  | { action: 'ADD'; parentId: string | null; unitNumber: string; unitName: string; startDate: Day; endDate?: Day }
-  | { action: 'EDIT'; organizationUnitId: string; effectiveDate: Day; unitNumber: string; unitName: string }
+  | {
+      action: 'ADD';
+      parentId: string | null;
+      unitNumber: string;
+      unitName: string;
+      startDate: Day;
+      endDate?: Day;
+    }
+  | {
+      action: 'EDIT';
+      organizationUnitId: string;
+      effectiveDate: Day;
+      unitNumber: string;
+      unitName: string;
+    }
   | { action: 'MOVE'; organizationUnitId: string; effectiveDate: Day; parentId: string | null }
   /** `withChildren` copies all units below it, too. */
   | {
@@ -105,33 +121,57 @@ export const unitRefusals = {
 } as const;
 export type UnitRefusal = keyof typeof unitRefusals;
 
-/** Copies the structure of another company in the group. It replaces the company's own structure from that day on. */
+/**
+ * Copies the structure of another company in the group. It replaces the company's own structure
+ * from that day on.
+ */
 export interface StructureCopy {
   requestId: string;
   sourceCaid: string;
   startDate: Day;
-  /** True to share the group's structure from then on. False to create separate units, which changes by other companies don't affect. */
+  /**
+   * True to share the group's structure from then on. False to create separate units, which changes
+   * by other companies don't affect.
+   */
   isLinked: boolean;
 }
 
 export const STRUCTURE_CHANGED = 'vandrel.app.company.structure.changed';
 const change = { changesClient: true, tells: STRUCTURE_CHANGED };
 
-/** The structure that the companies of a group share. The units of a single company are in `organizationService`. */
+/**
+ * The structure that the companies of a group share. The units of a single company are in
+ * `organizationService`.
+ */
 export const structureService = restService(
   companyBase,
   {
     structures: rows(get<StructureCompany>()('/:caid/orgstructures?ceid=:ceid')),
-    /** If too many units match, the list is empty, and the metadata contains `additionalData.largeDataset`. */
-    search: page(post<StructureUnit, UnitSearch>()('/:caid/orgunits/search'), 'organizationUnits'),
-    /** Returns a single unit. The metadata contains the current day of the service as `additionalData.todayDate`. */
-    unit: page(get<StructureUnit>()('/:caid/orgunits/:orgUnitId?effectiveDate=:effectiveDate?&projections=:projections?')),
     /**
-     * Returns the changed unit. If the service refuses, one of the `errors` has the code "ValidationErrors" and contains the failed
-     * validations.
+     * If too many units match, the list is empty, and the metadata contains
+     * `additionalData.largeDataset`.
      */
-    change: storedRecord(post<StructureUnit, UnitChange>()('/:caid/orgunits', change), 'organizationUnits'),
-    copyStructure: storedRecord(post<unknown, StructureCopy>()('/:caid/orgstructures/copy', change)),
+    search: page(post<StructureUnit, UnitSearch>()('/:caid/orgunits/search'), 'organizationUnits'),
+    /**
+     * Returns a single unit. The metadata contains the current day of the service as
+     * `additionalData.todayDate`.
+     */
+    unit: page(
+      get<StructureUnit>()(
+        '/:caid/orgunits/:orgUnitId?effectiveDate=:effectiveDate?&projections=:projections?',
+      ),
+    ),
+    /**
+     * Returns the changed unit. If the service refuses, one of the `errors` has the code
+     * "ValidationErrors" and contains the failed validations.
+     */
+    change: storedRecord(
+      post<StructureUnit, UnitChange>()('/:caid/orgunits', change),
+      'organizationUnits',
+    ),
+    copyStructure: storedRecord(
+      post<unknown, StructureCopy>()('/:caid/orgstructures/copy', change),
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );

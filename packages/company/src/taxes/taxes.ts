@@ -1,5 +1,13 @@
 import type { Day } from '@vandrel/core/day';
-import { done, inLanguage, mapAnswer, optionalRecord, record, rows, storedRecord } from '@vandrel/framework/answers';
+import {
+  done,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  record,
+  rows,
+  storedRecord,
+} from '@vandrel/framework/answers';
 import { plain, type SentContract } from '@vandrel/framework/contracts';
 import { post, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
@@ -24,7 +32,10 @@ export interface ClientTax {
   /** One of `taxTypes`, or "localTax". */
   taxType: string;
   taxName: string;
-  systemTax?: { stateGeoAreaType?: TaxGeoArea; filingRequirements?: { filingSchedules?: FilingSchedule[] }[] };
+  systemTax?: {
+    stateGeoAreaType?: TaxGeoArea;
+    filingRequirements?: { filingSchedules?: FilingSchedule[] }[];
+  };
   /** The `number` is "Missing" if the company still has to enter it. */
   taxpayerId?: { number?: string };
   rate?: string;
@@ -32,9 +43,17 @@ export interface ClientTax {
   exemptReasonDescription?: string;
   seasonalClient?: boolean;
   isSeasonalEmployer?: boolean;
-  depositFilingRequirement?: { filingSchedule?: FilingSchedule; filingScheduleChangeReason?: string };
+  depositFilingRequirement?: {
+    filingSchedule?: FilingSchedule;
+    filingScheduleChangeReason?: string;
+  };
   /** The latest first. */
-  scheduleHistory?: { date: Day; source?: string; filingSchedule: FilingSchedule; reason?: string }[];
+  scheduleHistory?: {
+    date: Day;
+    source?: string;
+    filingSchedule: FilingSchedule;
+    reason?: string;
+  }[];
   companyHealthInsurance?: boolean;
   employeeHealthPlanDeduction?: Figure | null;
   hasTaxDiscount?: boolean;
@@ -56,18 +75,36 @@ export interface TaxSummary {
 export interface AvailableLocalTax {
   /** The ids with which the tax can be added. */
   regIds: string[];
-  regulationJurisdiction: { stateName?: string; countyName?: string; jurisdictionName?: string; taxName: string };
+  regulationJurisdiction: {
+    stateName?: string;
+    countyName?: string;
+    jurisdictionName?: string;
+    taxName: string;
+  };
 }
 /** Some services group the taxes by county and town. */
-interface OfferedPlace extends Partial<AvailableLocalTax & AvailableLocalTax['regulationJurisdiction']> {
+interface OfferedPlace
+  extends Partial<AvailableLocalTax & AvailableLocalTax['regulationJurisdiction']> {
   localTaxesData?: OfferedPlace[];
   localTaxes?: OfferedPlace[];
 }
 function offeredIn(place: OfferedPlace): AvailableLocalTax[] {
-  const { localTaxesData = [], localTaxes = [], regIds, taxName, countyName, jurisdictionName } = place;
-  const below = [...localTaxesData, ...localTaxes].flatMap((one) => offeredIn({ countyName, jurisdictionName, ...one }));
-  const jurisdiction = place.regulationJurisdiction ?? (taxName && { countyName, jurisdictionName, taxName });
-  return regIds && jurisdiction ? [{ regIds, regulationJurisdiction: jurisdiction }, ...below] : below;
+  const {
+    localTaxesData = [],
+    localTaxes = [],
+    regIds,
+    taxName,
+    countyName,
+    jurisdictionName,
+  } = place;
+  const below = [...localTaxesData, ...localTaxes].flatMap((one) =>
+    offeredIn({ countyName, jurisdictionName, ...one }),
+  );
+  const jurisdiction =
+    place.regulationJurisdiction ?? (taxName && { countyName, jurisdictionName, taxName });
+  return regIds && jurisdiction
+    ? [{ regIds, regulationJurisdiction: jurisdiction }, ...below]
+    : below;
 }
 /** Taxes by kind. There may be several local taxes. */
 export type TaxesByKind = Record<string, ClientTax | ClientTax[] | null>;
@@ -86,11 +123,19 @@ const contractOf = (name: string, members: object): SentContract => ({
 });
 /** Returns the attributes of a new group that contains only these taxes. */
 export const newTaxAttributes = (taxes: readonly AvailableLocalTax[]): SentContract['attrs'] => {
-  const localTax = taxes.map(({ regIds, regulationJurisdiction: { taxName } }) => contractOf('AvailableLocalTax', { taxName, regIds }));
-  return contractOf('TaxInfoGroup', { localTaxInfoGroup: contractOf('LocalTaxInfoGroup', { localTax }), taxCategory: 'LOCAL' }).attrs;
+  const localTax = taxes.map(({ regIds, regulationJurisdiction: { taxName } }) =>
+    contractOf('AvailableLocalTax', { taxName, regIds }),
+  );
+  return contractOf('TaxInfoGroup', {
+    localTaxInfoGroup: contractOf('LocalTaxInfoGroup', { localTax }),
+    taxCategory: 'LOCAL',
+  }).attrs;
 };
 
-/** Returns the `taxId`s in a summary. The service sends them as a list, or as one string with commas. */
+/**
+ * Returns the `taxId`s in a summary. The service sends them as a list, or as one string with
+ * commas.
+ */
 export const taxIdsIn = (keys: string | readonly string[] = []): string[] =>
   [keys]
     .flat()
@@ -102,31 +147,46 @@ const tax = '/client-tax';
 export const taxService = restService(
   companyBase,
   {
-    loadClientTaxSummaryData: record(post<TaxSummary, { asOfDate: string | null }>()(`${tax}/loadClientTaxSummaryData?caid=:caid`)),
+    loadClientTaxSummaryData: record(
+      post<TaxSummary, { asOfDate: string | null }>()(`${tax}/loadClientTaxSummaryData?caid=:caid`),
+    ),
     loadClientTaxDetailData: optionalRecord(
-      post<TaxInfoGroup, { pkList: string[] | string; asOfDate?: string | null }>()(`${tax}/loadClientTaxDetailData?caid=:caid`),
+      post<TaxInfoGroup, { pkList: string[] | string; asOfDate?: string | null }>()(
+        `${tax}/loadClientTaxDetailData?caid=:caid`,
+      ),
       'taxInfoGroup',
     ),
     /**
-     * Saves the whole group of a state with its changes. For invalid values the service sends the status 422. The `entityKey` of a message
-     * then contains the `taxId` and the field, such as "KY-1.taxpayerId.number".
+     * Saves the whole group of a state with its changes. For invalid values the service sends the
+     * status 422. The `entityKey` of a message then contains the `taxId` and the field, such as
+     * "KY-1.taxpayerId.number".
      */
     saveClientTaxes: storedRecord(
-      post<unknown, { taxInfoGroup: TaxInfoGroup; asOfDate?: string | null }>()(`${tax}/saveClientTaxes?caid=:caid`, change),
+      post<unknown, { taxInfoGroup: TaxInfoGroup; asOfDate?: string | null }>()(
+        `${tax}/saveClientTaxes?caid=:caid`,
+        change,
+      ),
     ),
     /** Deletes all taxes in the group. */
     deleteClientTaxes: done(
-      post<unknown, { taxInfoGroup: TaxInfoGroup; asOfDate: string | null }>()(`${tax}/deleteClientTaxes?caid=:caid`, change),
+      post<unknown, { taxInfoGroup: TaxInfoGroup; asOfDate: string | null }>()(
+        `${tax}/deleteClientTaxes?caid=:caid`,
+        change,
+      ),
     ),
     availableLocalTaxes: mapAnswer(
       rows(
-        post<OfferedPlace, { stateGeoAreaType: TaxGeoArea; asOfDate: string | null }>()(`${tax}/loadAvailableLocalTaxes?caid=:caid`),
+        post<OfferedPlace, { stateGeoAreaType: TaxGeoArea; asOfDate: string | null }>()(
+          `${tax}/loadAvailableLocalTaxes?caid=:caid`,
+        ),
         'availableLocalTaxes',
       ),
       (found) => found.flatMap(offeredIn),
     ),
     /** The body is created with `newTaxAttributes`. */
-    addLocalTaxes: done(post<unknown, SentContract['attrs']>()(`${tax}/addLocalTaxes?caid=:caid`, change)),
+    addLocalTaxes: done(
+      post<unknown, SentContract['attrs']>()(`${tax}/addLocalTaxes?caid=:caid`, change),
+    ),
   },
   // Keeps the original contracts, because changed records are sent back in the same format.
   { ...inLanguage, records: plain },

@@ -36,5 +36,8 @@ test('The unit options match the company structure that the service returns', as
   const { caid } = signInToSandbox('admin').user.clients[0]!;
   const { summary } = await companyService.units({ caid });
   const [company] = unitOptions([summary]);
-  expect(company?.children?.map(({ displayName }) => displayName)).toEqual(['Harbor Market', 'Main Street']);
+  expect(company?.children?.map(({ displayName }) => displayName)).toEqual([
+    'Harbor Market',
+    'Main Street',
+  ]);
 });

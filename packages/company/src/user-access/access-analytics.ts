@@ -9,12 +9,19 @@ interface Submission {
   hasOwnMessage: boolean;
 }
 
-/** The analytics for requests for access to a company. `place` is the page on which the request is made. */
+/**
+ * The analytics for requests for access to a company. `place` is the page on which the request is
+ * made.
+ */
 export const accessAnalytics = (place: Dimensions) =>
   analytics(
     { category: 'Company Linking', ...place },
     {
-      initiate: { action: 'Link Company: Initiate', eventId: 'FRM:2116:20200522', area: 'Company Linking, User Access' },
+      initiate: {
+        action: 'Link Company: Initiate',
+        eventId: 'FRM:2116:20200522',
+        area: 'Company Linking, User Access',
+      },
       incomplete: {
         action: 'Link Company: Validation Error Displayed',
         label: 'Company ID',

@@ -14,7 +14,8 @@ const refusals = new Map<string, AccessRefusal>([
 ]);
 
 /** Returns undefined for codes that mean nothing to the user. */
-export const accessRefusalOf = (responseCode: string): AccessRefusal | undefined => refusals.get(responseCode);
+export const accessRefusalOf = (responseCode: string): AccessRefusal | undefined =>
+  refusals.get(responseCode);
 
 /** Removes spaces. Users type the id in groups, as it is printed. */
 export const withoutBlanks = (companyId: string): string => companyId.replace(/\s/g, '');

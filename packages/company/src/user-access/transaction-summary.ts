@@ -1,21 +1,32 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
 
-type TransactionMessage = Omit<ServerMessage, 'entityId'> & { entityId?: { entityKey?: string; correlationId?: string } };
+type TransactionMessage = Omit<ServerMessage, 'entityId'> & {
+  entityId?: { entityKey?: string; correlationId?: string };
+};
 
 const hasStatus = ({ status, messageStatus }: TransactionMessage, ...statuses: readonly string[]) =>
   [status, messageStatus].some((one) => one !== undefined && statuses.includes(one));
 
 /** Summarises the messages of a transaction for analytics. */
-export function transactionSummary(isSuccess: boolean, messages: readonly TransactionMessage[], transactionId?: string) {
+export function transactionSummary(
+  isSuccess: boolean,
+  messages: readonly TransactionMessage[],
+  transactionId?: string,
+) {
   const warnings = messages.filter((message) => hasStatus(message, 'WARNING'));
-  const errors = messages.filter((message) => !warnings.includes(message) && hasStatus(message, 'ERROR', 'CRITICAL_ERROR'));
+  const errors = messages.filter(
+    (message) => !warnings.includes(message) && hasStatus(message, 'ERROR', 'CRITICAL_ERROR'),
+  );
   const withWarnings = warnings.length > 0 ? ' with Warnings' : '';
   return {
-    transactionStatus: isSuccess ? `Success${errors.length > 0 ? ' with Errors' : withWarnings}` : `Fail${withWarnings}`,
+    transactionStatus: isSuccess
+      ? `Success${errors.length > 0 ? ' with Errors' : withWarnings}`
+      : `Fail${withWarnings}`,
     errorCount: errors.length,
     warningCount: warnings.length,
     errorAndWarningCount: errors.length + warnings.length,
-    transactionId: transactionId || (isSuccess ? messages[0]?.entityId?.correlationId : undefined) || '',
+    transactionId:
+      transactionId || (isSuccess ? messages[0]?.entityId?.correlationId : undefined) || '',
     errorCodes: messages.map(({ messageId }) => messageId).join(', '),
   };
 }

@@ -6,10 +6,19 @@ import { isEqual } from 'es-toolkit';
 import { accessRefusalOf } from './refusals';
 
 export { accessAnalytics } from './access-analytics';
-export { type AccessRefusal, accessRefusalOf, companyIdPattern, isCompanyId, withoutBlanks } from './refusals';
+export {
+  type AccessRefusal,
+  accessRefusalOf,
+  companyIdPattern,
+  isCompanyId,
+  withoutBlanks,
+} from './refusals';
 export { transactionSummary } from './transaction-summary';
 
-/** `responseCode` tells why the request was refused. An accepted request has a `changeRequestId`, unless the first response was lost. */
+/**
+ * `responseCode` tells why the request was refused. An accepted request has a `changeRequestId`,
+ * unless the first response was lost.
+ */
 export interface AccessReply {
   responseCode?: string;
   changeRequestId?: string;
@@ -40,12 +49,11 @@ export interface AccessSession {
 
 /** The base class of all requests to the newer service. */
 const Request = contract('com.vandrel.userAccess.dto.Request', BaseDTO, []);
-const SessionRequest = contract<AccessSession>('com.vandrel.userAccess.dto.SessionRequest', Request, [
-  'branchId',
-  'clientId',
-  'caid',
-  'internalAdvSecVersion',
-]);
+const SessionRequest = contract<AccessSession>(
+  'com.vandrel.userAccess.dto.SessionRequest',
+  Request,
+  ['branchId', 'clientId', 'caid', 'internalAdvSecVersion'],
+);
 
 const destination = '/legacyuseraccess-rem/do/json/userRemote';
 const plain = {
@@ -109,9 +117,11 @@ export class UserAccessService {
     try {
       const reply = await calls.request({}, request);
       // Without an id or a code, this isn't a valid response. It may be a sign-in page.
-      if (!reply?.responseCode && !reply?.changeRequestId) throw new DataError('The service has not said what has become of the request.');
+      if (!reply?.responseCode && !reply?.changeRequestId)
+        throw new DataError('The service has not said what has become of the request.');
       this.inDoubt = undefined;
-      // The service reports the user's own first request as a duplicate, so this counts as a success.
+      // The service reports the user's own first request as a duplicate, so this counts as a
+      // success.
       return isRepeated && accessRefusalOf(reply.responseCode ?? '') === 'requested' ? {} : reply;
     } catch (error) {
       if (!isRefusal(error)) this.inDoubt = request;
@@ -119,13 +129,18 @@ export class UserAccessService {
     }
   }
 
-  /** Returns whether the firm's own administrators can decide on the request. Rejects if the company doesn't exist. */
+  /**
+   * Returns whether the firm's own administrators can decide on the request. Rejects if the company
+   * doesn't exist.
+   */
   async canInternalAdminApprove(companyId: string): Promise<boolean> {
     const answer = await calls.canInternalAdminApprove({}, { companyId });
     return `${answer?.canApprove}`.toLowerCase() === 'true';
   }
 
-  /** Tells the service which client the user works on. Needed before managing the client's users. */
+  /**
+   * Tells the service which client the user works on. Needed before managing the client's users.
+   */
   async openSession(session: AccessSession): Promise<void> {
     await calls.createSession({}, session);
   }

@@ -23,7 +23,11 @@ export const workerTaskTypes = {
 export type WorkerTaskType = OneOf<typeof workerTaskTypes>;
 
 /** The products that a company needs for some of the tasks. */
-export const taskProducts = { directDeposit: 'PAYROLL', compliance: 'COMPLIANCE', healthAndBenefits: 'PEO_HNB' } as const;
+export const taskProducts = {
+  directDeposit: 'PAYROLL',
+  compliance: 'COMPLIANCE',
+  healthAndBenefits: 'PEO_HNB',
+} as const;
 export const taskConfigurations = {
   formI9: ['FORM_I9_SETUP', 'FORM_I9_ENABLE'],
   documents: 'DOCMANAGEMENT_ONBOARDING',
@@ -41,7 +45,10 @@ export interface TaskConditions {
 }
 
 /** Returns whether a company can assign the task to new employees. */
-export function canAssignTask(type: string, { hasProduct, isPeo, configurations, hasHealthTasks }: TaskConditions): boolean {
+export function canAssignTask(
+  type: string,
+  { hasProduct, isPeo, configurations, hasHealthTasks }: TaskConditions,
+): boolean {
   const types = workerTaskTypes;
   switch (type) {
     case types.PERSONAL:
@@ -82,13 +89,15 @@ interface SettingsOfBoth {
 export type WorkerTaskSettings = SettingsOfBoth | TaskSettings;
 
 /**
- * Returns which tasks a company assigns to new employees. It can't change them. The tax credit screening is in
- * `@vandrel/people/tax-credit`.
+ * Returns which tasks a company assigns to new employees. It can't change them. The tax credit
+ * screening is in `@vandrel/people/tax-credit`.
  */
 export const workerTaskSettingsService = restService(
   'tovlik.workertasks.remote.url',
   {
-    settings: optionalRecord(get<WorkerTaskSettings>()('/workertasks-rem/companies/:caid/worker-task-settings')),
+    settings: optionalRecord(
+      get<WorkerTaskSettings>()('/workertasks-rem/companies/:caid/worker-task-settings'),
+    ),
   },
   inLanguage,
 );

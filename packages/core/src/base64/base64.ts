@@ -9,6 +9,8 @@ export function dataUrlOf(file: Blob): Promise<string> {
 }
 
 /** Returns the base64 part of a data URL, without the prefix. */
-export const base64In = (dataAddress: string): string => dataAddress.slice(dataAddress.indexOf(',') + 1);
+export const base64In = (dataAddress: string): string =>
+  dataAddress.slice(dataAddress.indexOf(',') + 1);
 
-export const bytesOf = (base64: string): Uint8Array<ArrayBuffer> => Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+export const bytesOf = (base64: string): Uint8Array<ArrayBuffer> =>
+  Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));

@@ -5,7 +5,8 @@ type Answer = (signal?: AbortSignal | null) => Promise<Response>;
 
 const fetch = vi.fn<typeof globalThis.fetch>();
 /** The responses of the service, in the order of the requests. */
-const answers = (...all: Answer[]) => fetch.mockImplementation((_address, init) => all.shift()!(init?.signal));
+const answers = (...all: Answer[]) =>
+  fetch.mockImplementation((_address, init) => all.shift()!(init?.signal));
 const gives =
   (text: string, status = 200): Answer =>
   async () =>
@@ -20,7 +21,8 @@ const hangs: Answer = (signal) =>
 beforeEach(() => void vi.stubGlobal('fetch', fetch.mockReset()));
 afterEach(() => dropEarlyAnswers());
 
-const read = async (method = 'GET') => (await fetchOrTakeEarly('/user', { method, signal: AbortSignal.timeout(50) })).text();
+const read = async (method = 'GET') =>
+  (await fetchOrTakeEarly('/user', { method, signal: AbortSignal.timeout(50) })).text();
 
 test.each<[string, Answer, string, number]>([
   ['is taken', gives('early'), 'early', 1],

@@ -1,5 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { createDataLayer, createProxy, type DataRequest, type DataResponse, getUrlProperties } from '../data/data';
+import {
+  createDataLayer,
+  createProxy,
+  type DataRequest,
+  type DataResponse,
+  getUrlProperties,
+} from '../data/data';
 import { withXsrfToken } from './data-wrappers';
 
 const answer: DataResponse = { status: 200, data: null, meta: { headers: {} } };
@@ -25,11 +31,14 @@ test.each([
   ['https://other.example/users', ['other.example:8443'], undefined],
   ['https://other.example.evil/users', ['other.example'], undefined],
   ['//other.example@evil.example/users', ['other.example'], undefined],
-])('The XSRF token for %s is sent only to the page’s own origin or an allowed host (%j)', async (url, hosts, token) => {
-  expect(await tokenFor(url, hosts)).toBeUndefined();
-  await cookieStore.set('XSRF-TOKEN', 't%3D1');
-  expect(await tokenFor(url, hosts)).toBe(token);
-});
+])(
+  'The XSRF token for %s is sent only to the page’s own origin or an allowed host (%j)',
+  async (url, hosts, token) => {
+    expect(await tokenFor(url, hosts)).toBeUndefined();
+    await cookieStore.set('XSRF-TOKEN', 't%3D1');
+    expect(await tokenFor(url, hosts)).toBe(token);
+  },
+);
 
 test('Sends an XSRF token unchanged if it can’t be URL-decoded', async () => {
   const fetch = vi.fn(async (_request: DataRequest) => answer);
@@ -41,5 +50,9 @@ test('Sends an XSRF token unchanged if it can’t be URL-decoded', async () => {
 test('A relative URL gets the protocol, host and port of the page', () => {
   const { port, hostname, protocol } = location;
   expect(getUrlProperties('/users')).toEqual({ port, hostname, protocol });
-  expect(getUrlProperties('https://pay.example:443/x')).toEqual({ port: '', hostname: 'pay.example', protocol: 'https:' });
+  expect(getUrlProperties('https://pay.example:443/x')).toEqual({
+    port: '',
+    hostname: 'pay.example',
+    protocol: 'https:',
+  });
 });

@@ -1,5 +1,12 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { createDataLayer, createProxy, type DataDefinition, type DataRequest, type DataResponse, type Fetch } from '../data/data';
+import {
+  createDataLayer,
+  createProxy,
+  type DataDefinition,
+  type DataRequest,
+  type DataResponse,
+  type Fetch,
+} from '../data/data';
 import { autoReset } from '../signals/signals';
 import {
   type Cache,
@@ -14,11 +21,18 @@ import {
   withTransformer,
 } from './data-wrappers';
 
-const response = (data: unknown = 'answer'): DataResponse => ({ status: 200, data, meta: { headers: {} } });
+const response = (data: unknown = 'answer'): DataResponse => ({
+  status: 200,
+  data,
+  meta: { headers: {} },
+});
 const { createRequest } = createDataLayer(createProxy(), () => response());
 const request = (definition: DataDefinition = {}) => createRequest(definition);
 
-/** Returns a `fetch` that gives these outcomes in turn. An error rejects the call, anything else is the response. */
+/**
+ * Returns a `fetch` that gives these outcomes in turn. An error rejects the call, anything else is
+ * the response.
+ */
 function fetching(...outcomes: unknown[]) {
   const sent: DataRequest[] = [];
   const fetch: Fetch = async (given) => {
@@ -29,14 +43,27 @@ function fetching(...outcomes: unknown[]) {
   };
   return { fetch, sent };
 }
-const failed = (status: number | undefined, name = `${status}`) => Object.assign(new Error(name), { response: { status } });
+const failed = (status: number | undefined, name = `${status}`) =>
+  Object.assign(new Error(name), { response: { status } });
 
 test.each<[string, () => unknown]>([
   ['Argument `retry` must be a function.', () => withRetry(fetching().fetch, undefined as never)],
-  ['An invalid cache was provided to withCache.', () => withCache(fetching().fetch, { get: () => 1 } as never)],
-  ['Argument `reconnect` must be a function.', () => withConnectivity(fetching().fetch, 1 as never)],
-  ['Argument `diagnostics` must be a function.', () => withNetworkDiagnostics(fetching().fetch, null as never)],
-  ['Argument `reauthenticate` must be a function.', () => withReauthentication(fetching().fetch, undefined as never)],
+  [
+    'An invalid cache was provided to withCache.',
+    () => withCache(fetching().fetch, { get: () => 1 } as never),
+  ],
+  [
+    'Argument `reconnect` must be a function.',
+    () => withConnectivity(fetching().fetch, 1 as never),
+  ],
+  [
+    'Argument `diagnostics` must be a function.',
+    () => withNetworkDiagnostics(fetching().fetch, null as never),
+  ],
+  [
+    'Argument `reauthenticate` must be a function.',
+    () => withReauthentication(fetching().fetch, undefined as never),
+  ],
 ])('An invalid argument throws: %s', (message, wrap) => {
   expect(wrap).toThrow(message);
 });
@@ -72,13 +99,16 @@ describe('withRetry', () => {
   test.each([
     [0, [response()]],
     [2, [failed(503), failed(503), response()]],
-  ])('Reports %d retries in the response, and counts from zero for the next request', async (retryCount, outcomes) => {
-    const { fetch } = fetching(...outcomes);
-    const send = withRetry(fetch, async () => undefined);
-    const asked = request();
-    expect(await send(asked)).toEqual({ ...response(), meta: { headers: {}, retryCount } });
-    expect((await send(asked)).meta['retryCount']).toBe(0);
-  });
+  ])(
+    'Reports %d retries in the response, and counts from zero for the next request',
+    async (retryCount, outcomes) => {
+      const { fetch } = fetching(...outcomes);
+      const send = withRetry(fetch, async () => undefined);
+      const asked = request();
+      expect(await send(asked)).toEqual({ ...response(), meta: { headers: {}, retryCount } });
+      expect((await send(asked)).meta['retryCount']).toBe(0);
+    },
+  );
 
   test('The retry policy gets the status of the failed response, and can forbid retries', async () => {
     const policy = vi.fn(falloff(0));
@@ -111,13 +141,16 @@ describe('withCache', () => {
     expect(first.meta).toEqual({ headers: {} });
   });
 
-  test.each(['POST', 'PUT', 'DELETE'])('A %s request is always sent, and its response isn’t cached', async (method) => {
-    const cache = memory(new Map([['/', response('kept')]]));
-    const { fetch, sent } = fetching(response('changed'));
-    await withCache(fetch, cache)(request({ method }));
-    expect(sent).toHaveLength(1);
-    expect(await cache.get(request())).toEqual(response('kept'));
-  });
+  test.each(['POST', 'PUT', 'DELETE'])(
+    'A %s request is always sent, and its response isn’t cached',
+    async (method) => {
+      const cache = memory(new Map([['/', response('kept')]]));
+      const { fetch, sent } = fetching(response('changed'));
+      await withCache(fetch, cache)(request({ method }));
+      expect(sent).toHaveLength(1);
+      expect(await cache.get(request())).toEqual(response('kept'));
+    },
+  );
 
   test('Failed responses aren’t cached, and errors of the cache are ignored', async () => {
     const { fetch } = fetching(failed(500), response());
@@ -146,8 +179,14 @@ test('withTransformer changes copies of the request and the response, not the or
     },
     response: async (data) => data.rows.concat(2),
   })(asked);
-  expect(sent[0]).toMatchObject({ body: { envelope: { hours: [8, 9] } }, headers: { 'x-kind': 'envelope' } });
-  expect(asked).toMatchObject({ body: { hours: [8] }, headers: expect.not.objectContaining({ 'x-kind': 'envelope' }) });
+  expect(sent[0]).toMatchObject({
+    body: { envelope: { hours: [8, 9] } },
+    headers: { 'x-kind': 'envelope' },
+  });
+  expect(asked).toMatchObject({
+    body: { hours: [8] },
+    headers: expect.not.objectContaining({ 'x-kind': 'envelope' }),
+  });
   expect([result.data, answer.data]).toEqual([[1, 2], { rows: [1] }]);
   expect(await withTransformer(fetch, {})(asked)).not.toBe(answer);
 });
@@ -156,16 +195,19 @@ test.each([
   [true, 0],
   [undefined, 0],
   [false, 1],
-])('withConnectivity reconnects only if the browser is offline (onLine is %s)', async (onLine, times) => {
-  vi.stubGlobal('navigator', { onLine });
-  const reconnect = vi.fn();
-  const { fetch, sent } = fetching(response());
-  await withConnectivity(fetch, reconnect)(request());
-  expect(reconnect).toHaveBeenCalledTimes(times);
-  reconnect.mockRejectedValue(new Error('Still offline'));
-  await withConnectivity(fetch, reconnect)(request()).catch(() => undefined);
-  expect(sent).toHaveLength(2 - times);
-});
+])(
+  'withConnectivity reconnects only if the browser is offline (onLine is %s)',
+  async (onLine, times) => {
+    vi.stubGlobal('navigator', { onLine });
+    const reconnect = vi.fn();
+    const { fetch, sent } = fetching(response());
+    await withConnectivity(fetch, reconnect)(request());
+    expect(reconnect).toHaveBeenCalledTimes(times);
+    reconnect.mockRejectedValue(new Error('Still offline'));
+    await withConnectivity(fetch, reconnect)(request()).catch(() => undefined);
+    expect(sent).toHaveLength(2 - times);
+  },
+);
 
 test.each([
   [Object.assign(new Error(), { status: 0 }), 1],
@@ -174,32 +216,46 @@ test.each([
   [new TypeError('no status'), 1],
   [failed(500), 0],
   [Object.assign(failed(0), { status: 500 }), 0],
-])('withNetworkDiagnostics runs the diagnostics only after a network error: %o', async (failure, times) => {
-  const diagnostics = vi.fn(() => {
-    throw new Error('No diagnosis');
-  });
-  await expect(withNetworkDiagnostics(fetching(failure).fetch, diagnostics)(request())).rejects.toBe(failure);
-  expect(diagnostics).toHaveBeenCalledTimes(times);
-});
+])(
+  'withNetworkDiagnostics runs the diagnostics only after a network error: %o',
+  async (failure, times) => {
+    const diagnostics = vi.fn(() => {
+      throw new Error('No diagnosis');
+    });
+    await expect(
+      withNetworkDiagnostics(fetching(failure).fetch, diagnostics)(request()),
+    ).rejects.toBe(failure);
+    expect(diagnostics).toHaveBeenCalledTimes(times);
+  },
+);
 
 describe('withReauthentication', () => {
   const refused = (name: string) => Object.assign(new Error(name), { status: 401 });
 
   test.each([
     ['repeats after a 401', [refused('first'), failed(401), response()], 2, undefined],
-    ['gives the first 401 when another failure follows', [failed(401, 'first'), failed(500)], 1, 'first'],
+    [
+      'gives the first 401 when another failure follows',
+      [failed(401, 'first'), failed(500)],
+      1,
+      'first',
+    ],
     ['does not ask for ever', [refused('first'), refused('later')], 3, 'first'],
     ['leaves other failures alone', [failed(403)], 0, '403'],
   ])('An invalid argument throws: %s', async (_, outcomes, times, message) => {
     const reauthenticate = vi.fn();
     const outcome = withReauthentication(fetching(...outcomes).fetch, reauthenticate)(request());
-    await (message ? expect(outcome).rejects.toThrow(message) : expect(outcome).resolves.toEqual(response()));
+    await (message
+      ? expect(outcome).rejects.toThrow(message)
+      : expect(outcome).resolves.toEqual(response()));
     expect(reauthenticate).toHaveBeenCalledTimes(times);
   });
 
   test('Rejects with the original 401 error if signing in again fails', async () => {
     const { fetch, sent } = fetching(refused('first'));
-    await expect(withReauthentication(fetch, () => Promise.reject(new Error('No')))(request())).rejects.toThrow('first');
+    await expect(
+      withReauthentication(fetch, () => Promise.reject(new Error('No')))(request()),
+    ).rejects.toThrow('first');
     expect(sent).toHaveLength(1);
   });
 });
@@ -212,7 +268,10 @@ test('withSignalGate sends one request at a time, even after a failure', async (
     log.push(`${url} ends`);
     throw new Error(url);
   }, autoReset(true));
-  const outcomes = await Promise.allSettled([send(request({ path: 'a' })), send(request({ path: 'b' }))]);
+  const outcomes = await Promise.allSettled([
+    send(request({ path: 'a' })),
+    send(request({ path: 'b' })),
+  ]);
   expect(log).toEqual(['/a begins', '/a ends', '/b begins', '/b ends']);
   expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected']);
 });
@@ -222,7 +281,12 @@ test('withHeaders adds only headers that the request doesn’t set, and sends fi
   const body = new File(['x'], 'pay.csv', { lastModified: 1 });
   const asked = createRequest({ headers: { accept: 'text/csv', 'x-off': undefined } }, {}, body);
   await withHeaders(fetch, { accept: 'a', Accept: 'b', 'x-off': 'c', 'x-client': 'web' })(asked);
-  expect(sent[0]!.headers).toEqual({ accept: 'text/csv', Accept: 'b', 'x-off': undefined, 'x-client': 'web' });
+  expect(sent[0]!.headers).toEqual({
+    accept: 'text/csv',
+    Accept: 'b',
+    'x-off': undefined,
+    'x-client': 'web',
+  });
   expect(sent[0]!.body).toBe(body);
   expect(asked.headers).toEqual({ accept: 'text/csv', 'x-off': undefined });
 });

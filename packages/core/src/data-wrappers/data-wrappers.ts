@@ -1,13 +1,20 @@
-import { type DataRequest, type DataResponse, type Fetch, getUrlProperties, type UrlProperties } from '../data/data';
+import {
+  type DataRequest,
+  type DataResponse,
+  type Fetch,
+  getUrlProperties,
+  type UrlProperties,
+} from '../data/data';
 import { error } from '../errors/errors';
 import { mergeDeep } from '../merge-deep/merge-deep';
 import { pageCookie } from '../page-cookie/page-cookie';
 import type { Signal } from '../signals/signals';
 
 /**
- * Wrappers for a fetch function. Each adds one feature and returns a new fetch function, so they can be nested. The outermost wrapper gets
- * the call first; a wrapper that repeats a request also repeats all wrappers inside it. Wrappers never change the request itself: they send
- * a changed copy.
+ * Wrappers for a fetch function. Each adds one feature and returns a new fetch function, so they
+ * can be nested. The outermost wrapper gets the call first; a wrapper that repeats a request also
+ * repeats all wrappers inside it. Wrappers never change the request itself: they send a changed
+ * copy.
  */
 
 type Handler = (request: DataRequest) => unknown;
@@ -16,8 +23,14 @@ type Handler = (request: DataRequest) => unknown;
 export type RetryFunction = (request: DataRequest, response?: DataResponse) => PromiseLike<unknown>;
 export type RequestCounts = Pick<WeakMap<DataRequest, number>, 'get' | 'set' | 'delete'>;
 
-/** Calls `retry` after each failure. If it gives up, the caller gets the error of the first attempt. */
-export function withRetry(fetch: Fetch, retry: RetryFunction, attempts: RequestCounts = new WeakMap()): Fetch {
+/**
+ * Calls `retry` after each failure. If it gives up, the caller gets the error of the first attempt.
+ */
+export function withRetry(
+  fetch: Fetch,
+  retry: RetryFunction,
+  attempts: RequestCounts = new WeakMap(),
+): Fetch {
   mustBeFunction({ retry });
   return async function retrying(request): Promise<DataResponse> {
     const retryCount = attempts.get(request) ?? 0;
@@ -41,8 +54,9 @@ export function withRetry(fetch: Fetch, retry: RetryFunction, attempts: RequestC
 }
 
 /**
- * A retry policy for `withRetry`. Each wait is twice as long as the one before, and it gives up after `times` retries. It repeats any
- * failed request, so use it only for requests that may reach the service twice.
+ * A retry policy for `withRetry`. Each wait is twice as long as the one before, and it gives up
+ * after `times` retries. It repeats any failed request, so use it only for requests that may reach
+ * the service twice.
  */
 export function falloff(
   times = 3,
@@ -50,7 +64,10 @@ export function falloff(
   {
     scheduler = (callback, wait) => void setTimeout(callback, wait),
     retries = new WeakMap(),
-  }: { scheduler?: (callback: () => void, wait: number) => void; retries?: Omit<RequestCounts, 'delete'> } = {},
+  }: {
+    scheduler?: (callback: () => void, wait: number) => void;
+    retries?: Omit<RequestCounts, 'delete'>;
+  } = {},
 ): RetryFunction {
   return (request) => {
     const retried = retries.get(request) ?? 0;
@@ -65,9 +82,13 @@ export interface Cache {
   set(request: DataRequest, response: DataResponse): unknown;
 }
 
-/** Caches responses, but only of GET requests. A cached response must not replace a change that is sent to the same URL. */
+/**
+ * Caches responses, but only of GET requests. A cached response must not replace a change that is
+ * sent to the same URL.
+ */
 export function withCache(fetch: Fetch, cache: Cache): Fetch {
-  if (typeof cache?.get !== 'function' || typeof cache.set !== 'function') throw error('An invalid cache was provided to withCache.');
+  if (typeof cache?.get !== 'function' || typeof cache.set !== 'function')
+    throw error('An invalid cache was provided to withCache.');
   return async (request) => {
     if ((request.method ?? 'GET').toUpperCase() !== 'GET') return fetch(request);
     const kept = (await aside(() => cache.get(request))) as DataResponse | undefined;
@@ -94,7 +115,10 @@ export function withTransformer(fetch: Fetch, transformer: Transformer): Fetch {
   };
 }
 
-/** While the browser is offline, requests wait until `reconnect` resolves. If `reconnect` rejects, they fail with the same error. */
+/**
+ * While the browser is offline, requests wait until `reconnect` resolves. If `reconnect` rejects,
+ * they fail with the same error.
+ */
 export function withConnectivity(fetch: Fetch, reconnect: Handler): Fetch {
   mustBeFunction({ reconnect });
   return async (request) => {
@@ -116,10 +140,16 @@ export function withNetworkDiagnostics(fetch: Fetch, diagnostics: Handler): Fetc
   };
 }
 
-/** How often a request signs in again. Without a limit, a service that rejects every new session would cause an endless loop. */
+/**
+ * How often a request signs in again. Without a limit, a service that rejects every new session
+ * would cause an endless loop.
+ */
 const REAUTHENTICATIONS = 3;
 
-/** Signs in again after a 401 response, and repeats the request. If that doesn't help, the caller gets the first 401. */
+/**
+ * Signs in again after a 401 response, and repeats the request. If that doesn't help, the caller
+ * gets the first 401.
+ */
 export function withReauthentication(fetch: Fetch, reauthenticate: Handler): Fetch {
   mustBeFunction({ reauthenticate });
   const send = async (request: DataRequest, left: number): Promise<DataResponse> => {
@@ -147,11 +177,16 @@ export interface XsrfOptions {
 }
 
 /**
- * Sends the page's XSRF token with requests to the page's own origin and to `hosts`, and to no others. The token is read again for each
- * request.
+ * Sends the page's XSRF token with requests to the page's own origin and to `hosts`, and to no
+ * others. The token is read again for each request.
  */
 export function withXsrfToken(fetch: Fetch, options: XsrfOptions = {}): Fetch {
-  const { cookie = 'XSRF-TOKEN', header = 'x-xsrf-token', hosts = [], provider = pageCookie } = options;
+  const {
+    cookie = 'XSRF-TOKEN',
+    header = 'x-xsrf-token',
+    hosts = [],
+    provider = pageCookie,
+  } = options;
   const page = getUrlProperties('');
   const trusted = hosts.map((host) => getUrlProperties(`//${host}`));
   const mayKnow = ({ protocol, hostname, port }: UrlProperties) =>
@@ -168,7 +203,10 @@ export function withXsrfToken(fetch: Fetch, options: XsrfOptions = {}): Fetch {
   };
 }
 
-/** Sends requests only when the signal is ready. With an `autoReset` signal that starts set, requests run one at a time. */
+/**
+ * Sends requests only when the signal is ready. With an `autoReset` signal that starts set,
+ * requests run one at a time.
+ */
 export function withSignalGate(fetch: Fetch, signal: Pick<Signal, 'ready' | 'set'>): Fetch {
   return async (request) => {
     await signal.ready();
@@ -181,7 +219,8 @@ export function withSignalGate(fetch: Fetch, signal: Pick<Signal, 'ready' | 'set
 }
 
 /**
- * Adds headers that the request doesn't have yet. Names must be in lower case, like those of requests, because they are compared exactly.
+ * Adds headers that the request doesn't have yet. Names must be in lower case, like those of
+ * requests, because they are compared exactly.
  */
 export function withHeaders(fetch: Fetch, headers: Record<string, string> = {}): Fetch {
   return async (request) => {
@@ -197,7 +236,9 @@ function mustBeFunction(argument: Record<string, unknown>) {
   }
 }
 
-type Draft = { -readonly [Field in keyof DataRequest]: DataRequest[Field] } & { headers: Record<string, string | undefined> };
+type Draft = { -readonly [Field in keyof DataRequest]: DataRequest[Field] } & {
+  headers: Record<string, string | undefined>;
+};
 const copyOf = (request: DataRequest) => mergeDeep({ headers: {} }, request) as Draft;
 
 const withMeta = (response: DataResponse, meta: Record<string, unknown>): DataResponse => ({
@@ -207,8 +248,12 @@ const withMeta = (response: DataResponse, meta: Record<string, unknown>): DataRe
 
 /** Runs the function after the current call, and turns a thrown error into a rejection. */
 const later = (work: () => unknown) => Promise.resolve().then(work);
-/** Like `later`, but ignores a failure. For work that must not make the request fail, such as reading the cache. */
+/**
+ * Like `later`, but ignores a failure. For work that must not make the request fail, such as
+ * reading the cache.
+ */
 const aside = (work: () => unknown) => later(work).catch(() => undefined);
 
 const responseOf = (failure: any): DataResponse | undefined => failure?.response;
-const statusOf = (failure: any): number | undefined => failure?.status ?? responseOf(failure)?.status;
+const statusOf = (failure: any): number | undefined =>
+  failure?.status ?? responseOf(failure)?.status;

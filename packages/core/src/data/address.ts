@@ -2,10 +2,14 @@ import { error } from '../errors/errors';
 
 export type Params = Record<string, any>;
 
-/** Replaces the tokens of a URL, such as `:caid`, with their values. The other parameters become the query. */
+/**
+ * Replaces the tokens of a URL, such as `:caid`, with their values. The other parameters become the
+ * query.
+ */
 export function tokenize(address = '', params: Params = {}): string {
   const left = { ...params };
-  // The pattern doesn't match a port such as `:8080`, because parameter names never begin with a digit.
+  // The pattern doesn't match a port such as `:8080`, because parameter names never begin with a
+  // digit.
   const filled = address.replace(/:([A-Za-z_$][\w$]*)/g, (token, name: string) => {
     if (!Object.hasOwn(params, name) || params[name] === undefined) return token;
     delete left[name];
@@ -24,14 +28,20 @@ function pathValue(value: unknown): string {
     .map((part) => encodeURIComponent(String(part)))
     .join(',');
   // Encoding doesn't change "." and "..", so such a value would lead to another path.
-  if (text === '.' || text === '..') throw error('A value in a path must not be a relative step.', { value });
+  if (text === '.' || text === '..')
+    throw error('A value in a path must not be a relative step.', { value });
   return text;
 }
 
-/** Returns the query parameters. A list gives one parameter for each element, and undefined values are left out. */
+/**
+ * Returns the query parameters. A list gives one parameter for each element, and undefined values
+ * are left out.
+ */
 export function buildParams(record: Params): [name: string, value: string][] {
   return Object.entries(record).flatMap(([name, value]) =>
-    [value].flat().flatMap((each): [string, string][] => (each === undefined ? [] : [[name, String(each)]])),
+    [value]
+      .flat()
+      .flatMap((each): [string, string][] => (each === undefined ? [] : [[name, String(each)]])),
   );
 }
 
@@ -43,9 +53,14 @@ export interface UrlProperties {
   protocol?: string;
 }
 
-/** Returns the port, host and protocol of a URL, which may be relative to the page. Returns an empty object outside of a browser. */
+/**
+ * Returns the port, host and protocol of a URL, which may be relative to the page. Returns an empty
+ * object outside of a browser.
+ */
 export function getUrlProperties(address: string): UrlProperties {
   if (typeof document === 'undefined') return {};
-  const { port, hostname, protocol } = Object.assign(document.createElement('a'), { href: address });
+  const { port, hostname, protocol } = Object.assign(document.createElement('a'), {
+    href: address,
+  });
   return { port, hostname, protocol };
 }

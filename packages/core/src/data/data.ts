@@ -4,15 +4,27 @@ import { tokenize } from './address';
 import type { DataProxy } from './proxy';
 import { STATUS_MESSAGES } from './status-messages';
 
-export { buildParams, getUrlProperties, type Params, tokenize, type UrlProperties } from './address';
+export {
+  buildParams,
+  getUrlProperties,
+  type Params,
+  tokenize,
+  type UrlProperties,
+} from './address';
 export { createProxy, type DataProxy, type ProxyRule } from './proxy';
 export { STATUS_MESSAGES };
 
-/** Describes a call of a service: its logical name, a path such as `/companies/:caid`, a method and so on. */
+/**
+ * Describes a call of a service: its logical name, a path such as `/companies/:caid`, a method and
+ * so on.
+ */
 export interface DataDefinition {
   base?: string;
   path?: string;
-  /** An absolute URL, used instead of the host that the proxy would find. Its path comes before `path`. */
+  /**
+   * An absolute URL, used instead of the host that the proxy would find. Its path comes before
+   * `path`.
+   */
   url?: string | null;
   method?: string;
   /** A header that is undefined isn't sent, even if it has a default value. */
@@ -42,21 +54,35 @@ export type Adapter = (request: DataRequest) => DataResponse | PromiseLike<DataR
 export type Fetch = (request: DataRequest) => Promise<DataResponse>;
 
 /**
- * The error with which `fetch` rejects when the service responds with a failure. It contains no data that was sent, only the method and the
- * URL.
+ * The error with which `fetch` rejects when the service responds with a failure. It contains no
+ * data that was sent, only the method and the URL.
  */
-export type DataError = CoreError & { response: DataResponse; request: { method?: string; url: string } };
+export type DataError = CoreError & {
+  response: DataResponse;
+  request: { method?: string; url: string };
+};
 
 export interface DataLayer {
-  createRequest(definition: DataDefinition, params?: Record<string, any>, body?: unknown): DataRequest;
+  createRequest(
+    definition: DataDefinition,
+    params?: Record<string, any>,
+    body?: unknown,
+  ): DataRequest;
   fetch: Fetch;
   setAdapter(name: string, adapter: Adapter): void;
 }
 
-/** Creates requests from definitions, and sends them through an adapter that is found by its name. */
-export function createDataLayer(proxy: DataProxy, adapter: Adapter, adapters: Record<string, Adapter> = {}): DataLayer {
+/**
+ * Creates requests from definitions, and sends them through an adapter that is found by its name.
+ */
+export function createDataLayer(
+  proxy: DataProxy,
+  adapter: Adapter,
+  adapters: Record<string, Adapter> = {},
+): DataLayer {
   if (!isProxy(proxy)) throw error('A proxy must be passed to createDataLayer.', fatal());
-  if (typeof adapter !== 'function') throw error('An adapter must be passed to createDataLayer.', fatal());
+  if (typeof adapter !== 'function')
+    throw error('An adapter must be passed to createDataLayer.', fatal());
   adapters['default'] = adapter;
 
   return {
@@ -64,9 +90,20 @@ export function createDataLayer(proxy: DataProxy, adapter: Adapter, adapters: Re
       if (typeof definition !== 'object' || definition === null) {
         throw error('A valid DataDefinition object must be passed to createRequest.');
       }
-      const defaults = { url: null, method: 'GET', body, ignore: {}, timeout: 0, adapter: 'default', responseType: '' };
+      const defaults = {
+        url: null,
+        method: 'GET',
+        body,
+        ignore: {},
+        timeout: 0,
+        adapter: 'default',
+        responseType: '',
+      };
       const request = mergeDeep<DataDefinition>(defaults, definition);
-      request.headers = lowerCased({ accept: 'application/json, text/plain, */*' }, definition.headers);
+      request.headers = lowerCased(
+        { accept: 'application/json, text/plain, */*' },
+        definition.headers,
+      );
       proxy.apply(request);
       request.url = tokenize(proxy.url(request), params);
       return Object.freeze(request) as DataRequest;
@@ -79,7 +116,10 @@ export function createDataLayer(proxy: DataProxy, adapter: Adapter, adapters: Re
       if (typeof send !== 'function') throw error('Adapter not found.', fatal({ adapter: name }));
       return Promise.resolve(send(request)).then((response) => {
         if (!hasFailed(response)) return response;
-        throw error(getErrorMessage(response), { response, request: { method: request.method, url: request.url } });
+        throw error(getErrorMessage(response), {
+          response,
+          request: { method: request.method, url: request.url },
+        });
       });
     },
 
@@ -89,7 +129,10 @@ export function createDataLayer(proxy: DataProxy, adapter: Adapter, adapters: Re
   };
 }
 
-export function getErrorMessage({ status, statusText }: Pick<DataResponse, 'status' | 'statusText'>): string {
+export function getErrorMessage({
+  status,
+  statusText,
+}: Pick<DataResponse, 'status' | 'statusText'>): string {
   return statusText || STATUS_MESSAGES[status] || 'Unknown HTTP Error';
 }
 
@@ -99,9 +142,13 @@ const isProxy = (value: Partial<DataProxy> | undefined) =>
   [value?.url, value?.apply, value?.use].every((operation) => typeof operation === 'function');
 
 /** Recognizes requests by their members, because wrappers send changed copies. */
-const isRequest = (value: Partial<DataRequest> | undefined) => typeof value?.url === 'string' && typeof value.headers === 'object';
+const isRequest = (value: Partial<DataRequest> | undefined) =>
+  typeof value?.url === 'string' && typeof value.headers === 'object';
 
-/** Combines headers, with all names in lower case. Headers that are set later get a lower-case name, too. */
+/**
+ * Combines headers, with all names in lower case. Headers that are set later get a lower-case name,
+ * too.
+ */
 function lowerCased(...records: (DataDefinition['headers'] | undefined)[]) {
   const headers = new Proxy<Record<string, string | undefined>>(
     {},

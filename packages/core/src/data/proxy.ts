@@ -16,22 +16,31 @@ interface Place {
 }
 
 /**
- * Says on which host matching requests are sent, and with which other settings. The path of the rule comes before the path of the request.
+ * Says on which host matching requests are sent, and with which other settings. The path of the
+ * rule comes before the path of the request.
  */
-export type ProxyRule = { match: Record<string, unknown> } & Place & Omit<DataDefinition, 'path' | 'url'>;
+export type ProxyRule = { match: Record<string, unknown> } & Place &
+  Omit<DataDefinition, 'path' | 'url'>;
 
-/** Knows which host serves each logical service name. If several rules match equally well, the one added last is used. */
+/**
+ * Knows which host serves each logical service name. If several rules match equally well, the one
+ * added last is used.
+ */
 export interface DataProxy {
   use(...rules: (ProxyRule | readonly ProxyRule[])[]): void;
   url(subject: Place & Record<string, any>): string;
   url(base: string, ...path: string[]): string;
-  /** Copies the settings of matching rules into the request. It doesn't change the URL and the path: use `url` for these. */
+  /**
+   * Copies the settings of matching rules into the request. It doesn't change the URL and the path:
+   * use `url` for these.
+   */
   apply<T extends object>(request: T): T;
 }
 
 export function createProxy(): DataProxy {
   const rules: ProxyRule[] = [];
-  const settingsFor = (subject: object) => mergeDeep(...rules.filter(({ match }) => isMatch(subject, match)));
+  const settingsFor = (subject: object) =>
+    mergeDeep(...rules.filter(({ match }) => isMatch(subject, match)));
 
   return {
     use(...added) {
@@ -39,7 +48,10 @@ export function createProxy(): DataProxy {
     },
 
     url(subject: string | (Place & Record<string, any>), ...pieces: string[]) {
-      const asked: Place = typeof subject === 'string' ? { port: 80, protocol: '', base: subject, path: pieces.join('/') } : subject;
+      const asked: Place =
+        typeof subject === 'string'
+          ? { port: 80, protocol: '', base: subject, path: pieces.join('/') }
+          : subject;
       const settings: Place = settingsFor({ ...asked, path: joined(asked.path) });
       return written({ ...asked, ...settings, path: joined(settings.path, asked.path) });
     },
@@ -66,7 +78,10 @@ function written(place: Place): string {
     const target = URL.canParse(absolute) ? new URL(absolute) : undefined;
     if (!target?.host) throw error(`invalid ${field} in proxy rules`, { [field]: absolute });
     const { protocol, host, port, pathname, search } = target;
-    return withQuery(written({ protocol, host, port, path: joined(pathname, place.path) }), search.slice(1));
+    return withQuery(
+      written({ protocol, host, port, path: joined(pathname, place.path) }),
+      search.slice(1),
+    );
   }
   const path = joined('/', place.path);
   if (!place.host) return path;

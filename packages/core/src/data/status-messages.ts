@@ -1,4 +1,7 @@
-/** The standard texts of HTTP statuses. They are used when a response has no status text, which is always so with HTTP/2. */
+/**
+ * The standard texts of HTTP statuses. They are used when a response has no status text, which is
+ * always so with HTTP/2.
+ */
 export const STATUS_MESSAGES: Readonly<Record<number, string>> = {
   400: 'Bad Request',
   401: 'Unauthorized',

@@ -46,7 +46,15 @@ test.each([
 });
 
 test('A missing or invalid date gives an empty result', () => {
-  const none = [dayOf(undefined), dayOf(null, 'UTC'), dayOf('soon'), addDays('', 1), weekStart(''), addMonths('', 1), endOfMonth('')];
+  const none = [
+    dayOf(undefined),
+    dayOf(null, 'UTC'),
+    dayOf('soon'),
+    addDays('', 1),
+    weekStart(''),
+    addMonths('', 1),
+    endOfMonth(''),
+  ];
   expect(new Set(none)).toEqual(new Set(['']));
   expect(daysFrom('', '2026-03-01')).toEqual([]);
 });
@@ -57,8 +65,14 @@ test('A date range includes both ends, and is empty if it ends before it starts'
 });
 
 test('A week starts on Sunday, or on the given weekday', () => {
-  expect(['2026-03-08', '2026-03-14'].map((day) => weekStart(day))).toEqual(['2026-03-08', '2026-03-08']);
-  expect(['2026-03-08', '2026-03-09'].map((day) => weekStart(day, 1))).toEqual(['2026-03-02', '2026-03-09']);
+  expect(['2026-03-08', '2026-03-14'].map((day) => weekStart(day))).toEqual([
+    '2026-03-08',
+    '2026-03-08',
+  ]);
+  expect(['2026-03-08', '2026-03-09'].map((day) => weekStart(day, 1))).toEqual([
+    '2026-03-02',
+    '2026-03-09',
+  ]);
 });
 
 test.each([
@@ -74,8 +88,14 @@ test.each([
 });
 
 test('Adds years to a date, and finds its year, quarter and end of month', () => {
-  expect([addYears('2028-02-29', 1), addYears('2028-02-29', -4)]).toEqual(['2029-02-28', '2024-02-29']);
-  expect([yearOf('2026-03-31'), ...['2026-01-01', '2026-03-31', '2026-04-01', '2026-12-31'].map(quarterOf)]).toEqual([2026, 1, 1, 2, 4]);
+  expect([addYears('2028-02-29', 1), addYears('2028-02-29', -4)]).toEqual([
+    '2029-02-28',
+    '2024-02-29',
+  ]);
+  expect([
+    yearOf('2026-03-31'),
+    ...['2026-01-01', '2026-03-31', '2026-04-01', '2026-12-31'].map(quarterOf),
+  ]).toEqual([2026, 1, 1, 2, 4]);
   expect(['2028-02-01', '2026-12-31'].map(endOfMonth)).toEqual(['2028-02-29', '2026-12-31']);
 });
 

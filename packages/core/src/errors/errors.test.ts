@@ -5,7 +5,12 @@ import { ERROR, error, FATAL, fatal, IGNORE, ignore, rethrow } from './errors';
 test('A copied error keeps its message, name, stack, severity and data', () => {
   const failure = error('No answer', { endpoint: '/pay' });
   expect(failure).toBeInstanceOf(Error);
-  expect({ ...failure }).toMatchObject({ message: 'No answer', name: 'Error', severity: ERROR, endpoint: '/pay' });
+  expect({ ...failure }).toMatchObject({
+    message: 'No answer',
+    name: 'Error',
+    severity: ERROR,
+    endpoint: '/pay',
+  });
   expect({ ...failure }['stack']).toContain('No answer');
 });
 
@@ -29,12 +34,15 @@ test.each([error('x'), new DOMException('x', 'AbortError'), runInNewContext('new
   },
 );
 
-test.each(['a text', undefined, Object.freeze(new Error('frozen'))])('rethrow lets %o through as it is', (thrown) => {
-  const caught = vi.fn();
-  try {
-    rethrow({ code: 'E1' })(thrown);
-  } catch (reason) {
-    caught(reason);
-  }
-  expect(caught.mock.calls[0]![0]).toBe(thrown);
-});
+test.each(['a text', undefined, Object.freeze(new Error('frozen'))])(
+  'rethrow lets %o through as it is',
+  (thrown) => {
+    const caught = vi.fn();
+    try {
+      rethrow({ code: 'E1' })(thrown);
+    } catch (reason) {
+      caught(reason);
+    }
+    expect(caught.mock.calls[0]![0]).toBe(thrown);
+  },
+);

@@ -2,13 +2,19 @@ import { once } from 'es-toolkit';
 import { rethrow } from '../errors/errors';
 import { type AnyFunction, type InvocationSet, parallel } from '../functions/functions';
 
-/** An event bus. Listeners subscribe to events by name, and `fire` tells whether all of them succeeded. */
+/**
+ * An event bus. Listeners subscribe to events by name, and `fire` tells whether all of them
+ * succeeded.
+ */
 export interface Bus {
   /** Returns a function that ends this subscription. */
   on(event: string, listener: AnyFunction): () => void;
   /** Like `on`, but only for the next event. */
   one(event: string, listener: AnyFunction): () => void;
-  /** Calls all listeners, and rejects if one of them fails. Returns `false` while the bus is stopped: the event is lost. */
+  /**
+   * Calls all listeners, and rejects if one of them fails. Returns `false` while the bus is
+   * stopped: the event is lost.
+   */
   fire(event: string, ...args: any[]): Promise<unknown> | false;
   stop(): void;
   resume(): void;
@@ -29,7 +35,8 @@ export function bus(context?: unknown, createSet: () => InvocationSet = parallel
   return {
     on,
     one(event, listener) {
-      // `once` makes sure that the listener runs only once, even if the event is fired again before it is removed.
+      // `once` makes sure that the listener runs only once, even if the event is fired again before
+      // it is removed.
       const hear = once(function (this: unknown, ...args: unknown[]) {
         remove();
         return listener.apply(this, args);

@@ -7,25 +7,34 @@ const plain = (text: string) => text.replace(/\s/g, ' ');
 test.each([
   ['en', '2/9/2024', '12:05 PM', '1,234.5', '$1,234.50', 'Ana, Eva, and 3', 'Ana, Eva, or 3'],
   ['es', '9/2/2024', '12:05', '1234,5', '1234,50 US$', 'Ana, Eva y 3', 'Ana, Eva o 3'],
-])('Formats dates, times, numbers, money and lists in the locale %s', (locale, date, time, number, money, all, any) => {
-  const format = create({ locale });
-  expect(format.toDate(noon)).toBe(date);
-  expect(plain(format.toTime(noon))).toBe(time);
-  expect(format.toNumber(1234.5)).toBe(number);
-  expect(plain(format.toCurrency(1234.5))).toBe(money);
-  expect(format.toList(['Ana', 'Eva', 3])).toBe(all);
-  expect(format.toList(['Ana', 'Eva', 3], false)).toBe(any);
-  expect(format.toList()).toBe('');
-  const joined = (parts: { value: string }[]) => parts.map((part) => part.value).join('');
-  expect(joined(format.toDateParts(noon))).toBe(date);
-  expect(plain(joined(format.toTimeParts(noon)))).toBe(time);
-  expect(joined(format.toNumberParts(1234.5))).toBe(number);
-});
+])(
+  'Formats dates, times, numbers, money and lists in the locale %s',
+  (locale, date, time, number, money, all, any) => {
+    const format = create({ locale });
+    expect(format.toDate(noon)).toBe(date);
+    expect(plain(format.toTime(noon))).toBe(time);
+    expect(format.toNumber(1234.5)).toBe(number);
+    expect(plain(format.toCurrency(1234.5))).toBe(money);
+    expect(format.toList(['Ana', 'Eva', 3])).toBe(all);
+    expect(format.toList(['Ana', 'Eva', 3], false)).toBe(any);
+    expect(format.toList()).toBe('');
+    const joined = (parts: { value: string }[]) => parts.map((part) => part.value).join('');
+    expect(joined(format.toDateParts(noon))).toBe(date);
+    expect(plain(joined(format.toTimeParts(noon)))).toBe(time);
+    expect(joined(format.toNumberParts(1234.5))).toBe(number);
+  },
+);
 
 test('Missing values are formatted as empty text', () => {
   const { toDate, toTime, toNumber, toCurrency, toRelativeDateTime, toDigits } = create();
   const none = [undefined, null];
-  expect(none.flatMap((value) => [toDate, toTime, toNumber, toCurrency, toDigits].map((write) => write(value))).join('')).toBe('');
+  expect(
+    none
+      .flatMap((value) =>
+        [toDate, toTime, toNumber, toCurrency, toDigits].map((write) => write(value)),
+      )
+      .join(''),
+  ).toBe('');
   expect([toRelativeDateTime(undefined, 0), toRelativeDateTime(0, null)]).toEqual(['', '']);
 });
 
@@ -57,10 +66,15 @@ test.each([
   [-61 * day, '2 months ago', 'hace 2 meses'],
   [-366 * day, 'last year', 'el año pasado'],
   [36_525 * day, 'in 100 years', 'dentro de 100 años'],
-])('A time %d ms from now is "%s" in English and "%s" in Spanish', (difference, english, spanish) => {
-  expect(create().toRelativeDateTime(noon, noon.getTime() + difference)).toBe(english);
-  expect(create({ locale: 'es' }).toRelativeDateTime(noon.toISOString(), noon.getTime() + difference)).toBe(spanish);
-});
+])(
+  'A time %d ms from now is "%s" in English and "%s" in Spanish',
+  (difference, english, spanish) => {
+    expect(create().toRelativeDateTime(noon, noon.getTime() + difference)).toBe(english);
+    expect(
+      create({ locale: 'es' }).toRelativeDateTime(noon.toISOString(), noon.getTime() + difference),
+    ).toBe(spanish);
+  },
+);
 
 test('Relative times reject an invalid date, and have English text if the browser can’t format them', () => {
   expect(() => create().toRelativeDateTime('soon', 0)).toThrow(RangeError);
@@ -68,7 +82,11 @@ test('Relative times reject an invalid date, and have English text if the browse
   try {
     Object.assign(Intl, { RelativeTimeFormat: undefined });
     const format = create({ locale: 'es' });
-    expect([hour, -3 * day, 0].map((offset) => format.toRelativeDateTime(0, offset))).toEqual(['1 hour', '-3 days', '0 seconds']);
+    expect([hour, -3 * day, 0].map((offset) => format.toRelativeDateTime(0, offset))).toEqual([
+      '1 hour',
+      '-3 days',
+      '0 seconds',
+    ]);
   } finally {
     Object.assign(Intl, { RelativeTimeFormat });
   }

@@ -20,7 +20,10 @@ const page = (script: string, options: FrameBusOptions = {}) => {
   return URL.createObjectURL(new Blob([text], { type: 'text/html' }));
 };
 
-/** A page with the origin "null", as an attacker could use it. It offers a port that answers every event with "intruder". */
+/**
+ * A page with the origin "null", as an attacker could use it. It offers a port that answers every
+ * event with "intruder".
+ */
 const strangePage = `data:text/html,${encodeURIComponent(`<script>
   const { port1, port2 } = new MessageChannel();
   port1.onmessage = ({ ports }) => ports[0].postMessage(['success', 'intruder']);
@@ -61,7 +64,11 @@ test('The page and its frame receive each other’s events, and get the results'
   expect(await bus.fire('double', 21)).toEqual([42]);
   expect(await bus.fire('element')).toBeUndefined();
   await expect(bus.fire('fail')).rejects.toMatchObject({ message: 'No', severity: IGNORE });
-  await expect(bus.fire('refuse')).rejects.toMatchObject({ message: 'Stay', severity: IGNORE, field: 'hours' });
+  await expect(bus.fire('refuse')).rejects.toMatchObject({
+    message: 'Stay',
+    severity: IGNORE,
+    field: 'hours',
+  });
   await expect(bus.fire('double', () => 1)).rejects.toThrow('could not be cloned');
 
   const asked = async () => {
@@ -88,7 +95,8 @@ test('The page ignores connections from other origins, other windows and frames 
     .fire('who')
     .catch((failure) => failure.message);
   await offered;
-  // This message comes from the test's own window. Its origin is right, but it isn't the frame that was opened.
+  // This message comes from the test's own window. Its origin is right, but it isn't the frame that
+  // was opened.
   const sent = message('connect:');
   window.postMessage('connect:', location.origin, [new MessageChannel().port2]);
   await sent;
@@ -97,14 +105,19 @@ test('The page ignores connections from other origins, other windows and frames 
   const unheard = other.fire('who').catch((failure) => failure.message);
   await ready;
   await vi.advanceTimersByTimeAsync(30_000);
-  expect(await Promise.all([outcome, unheard])).toEqual(Array(2).fill('The other window has not answered "who".'));
+  expect(await Promise.all([outcome, unheard])).toEqual(
+    Array(2).fill('The other window has not answered "who".'),
+  );
 });
 
 test('A framed page connects only to a parent whose origin it accepts', async () => {
   const seen: unknown[] = [];
   const listen = ({ data }: MessageEvent) => seen.push(data);
   window.addEventListener('message', listen);
-  for (const origins of [['https://other.example'], [location.origin.slice(0, -1), location.origin]]) {
+  for (const origins of [
+    ['https://other.example'],
+    [location.origin.slice(0, -1), location.origin],
+  ]) {
     const ready = message('ready');
     open({ url: page(`parent.postMessage('ready');`, { key: String(origins.length), origins }) });
     await ready;

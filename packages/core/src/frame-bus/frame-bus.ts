@@ -13,8 +13,8 @@ export interface FrameBusOptions {
 
 export interface FrameBus extends Pick<Bus, 'on' | 'one' | 'stop' | 'resume'> {
   /**
-   * Calls the listeners in the other window, and resolves or rejects as they do. Resolves with `false` if the other bus is stopped: the
-   * event is lost.
+   * Calls the listeners in the other window, and resolves or rejects as they do. Resolves with
+   * `false` if the other bus is stopped: the event is lost.
    */
   fire(event: string, ...args: any[]): Promise<unknown>;
   dispose(): void;
@@ -27,15 +27,23 @@ interface Envelope {
 }
 type Reply = ['success', unknown] | ['failure', unknown];
 
-/** How long an event waits for a frame that doesn't load or for listeners that don't respond, in milliseconds. */
+/**
+ * How long an event waits for a frame that doesn't load or for listeners that don't respond, in
+ * milliseconds.
+ */
 const PATIENCE = 30_000;
 
 /**
- * Creates an event bus between two windows: a page and a hidden frame that it opens, or a framed page and its parent. Listeners in one
- * window get the events of the other. The framed page sends a port to connect. The other window is checked only then, by what the browser
- * reports about it, never by the contents of a message.
+ * Creates an event bus between two windows: a page and a hidden frame that it opens, or a framed
+ * page and its parent. Listeners in one window get the events of the other. The framed page sends a
+ * port to connect. The other window is checked only then, by what the browser reports about it,
+ * never by the contents of a message.
  */
-export function frameBus({ key = '', url = null, origins = [location.origin] }: FrameBusOptions = {}): FrameBus {
+export function frameBus({
+  key = '',
+  url = null,
+  origins = [location.origin],
+}: FrameBusOptions = {}): FrameBus {
   const { fire: hear, ...local } = bus();
   const connectText = `connect:${key}`;
   const connected = manualReset();
@@ -55,7 +63,8 @@ export function frameBus({ key = '', url = null, origins = [location.origin] }: 
   function openFrame(src: string) {
     const opened = Object.assign(document.createElement('iframe'), { hidden: true, src });
     const meet = ({ source, origin, data, ports: [port] }: MessageEvent) => {
-      const isAccepted = source === opened.contentWindow && (origins.includes('*') || origins.includes(origin));
+      const isAccepted =
+        source === opened.contentWindow && (origins.includes('*') || origins.includes(origin));
       if (isAccepted && data === connectText && port) connect(port);
     };
     window.addEventListener('message', meet, { signal: ended.signal });
@@ -75,10 +84,15 @@ export function frameBus({ key = '', url = null, origins = [location.origin] }: 
     let giveUp = () => {};
     const outcome = new Promise((resolve, reject) => {
       giveUp = () => reject(error(`The other window has not answered "${event}".`));
-      replies.onmessage = ({ data: [word, value] }: MessageEvent<Reply>) => (word === 'success' ? resolve(value) : reject(revived(value)));
+      replies.onmessage = ({ data: [word, value] }: MessageEvent<Reply>) =>
+        word === 'success' ? resolve(value) : reject(revived(value));
       const send = () => {
         // Doesn't send an event that has already timed out for its caller.
-        if (waiting.has(giveUp)) connection?.postMessage({ message: event, args } satisfies Envelope, [reply, ...portsAmong(args)]);
+        if (waiting.has(giveUp))
+          connection?.postMessage({ message: event, args } satisfies Envelope, [
+            reply,
+            ...portsAmong(args),
+          ]);
       };
       connected.ready().then(send).catch(reject);
     });
@@ -110,12 +124,13 @@ export function frameBus({ key = '', url = null, origins = [location.origin] }: 
 }
 
 /**
- * Returns the allowed origin that the parent most likely has. A wrong guess is safe, because the browser delivers the message only to that
- * origin.
+ * Returns the allowed origin that the parent most likely has. A wrong guess is safe, because the
+ * browser delivers the message only to that origin.
  */
 function likelyParent(origins: readonly string[]) {
   if (origins.includes('*')) return '*';
-  const parent = location.ancestorOrigins?.[0] ?? (document.referrer && new URL(document.referrer).origin);
+  const parent =
+    location.ancestorOrigins?.[0] ?? (document.referrer && new URL(document.referrer).origin);
   return origins.find((origin) => origin === parent) ?? origins[0];
 }
 
@@ -128,17 +143,26 @@ async function answer(reply: MessagePort, work: () => unknown) {
   }
 }
 
-/** Returns the ports among the arguments. Ports can't be copied, so they must be transferred to the other window. */
+/**
+ * Returns the ports among the arguments. Ports can't be copied, so they must be transferred to the
+ * other window.
+ */
 const portsAmong = (args: unknown[]) => args.filter((arg) => arg instanceof MessagePort);
 
-/** Returns an error as a plain object with all its data. If the data can't be copied, it contains only the error's standard fields. */
+/**
+ * Returns an error as a plain object with all its data. If the data can't be copied, it contains
+ * only the error's standard fields.
+ */
 function portable(failure: unknown) {
   if (!(failure instanceof Error)) return copied(failure, String(failure));
   const { name, message, stack, severity } = failure as Error & { severity?: string };
   return copied({ ...failure, name, message, stack }, { name, message, stack, severity });
 }
 
-/** Returns a copy that can be sent to another window, or `otherwise` if the value can't be copied, such as a function or a page element. */
+/**
+ * Returns a copy that can be sent to another window, or `otherwise` if the value can't be copied,
+ * such as a function or a page element.
+ */
 function copied(value: unknown, otherwise: unknown) {
   try {
     return structuredClone(value);
@@ -147,4 +171,5 @@ function copied(value: unknown, otherwise: unknown) {
   }
 }
 
-const revived = (failure: any) => (typeof failure?.message === 'string' ? error(failure.message, failure) : failure);
+const revived = (failure: any) =>
+  typeof failure?.message === 'string' ? error(failure.message, failure) : failure;

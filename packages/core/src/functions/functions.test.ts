@@ -1,9 +1,22 @@
 import { describe, expect, test, vi } from 'vitest';
 import { manualReset } from '../signals/signals';
-import { bufferUntilReady, getIterator, type HeldCall, inSeries, invokeIf, parallel, type Selector } from './functions';
+import {
+  bufferUntilReady,
+  getIterator,
+  type HeldCall,
+  inSeries,
+  invokeIf,
+  parallel,
+  type Selector,
+} from './functions';
 
 const named = (name: string) => () => name;
-const [a, b, c, d] = ['a', 'b', 'c', 'd'].map(named) as [() => string, () => string, () => string, () => string];
+const [a, b, c, d] = ['a', 'b', 'c', 'd'].map(named) as [
+  () => string,
+  () => string,
+  () => string,
+  () => string,
+];
 
 describe.each([
   ['parallel', parallel],
@@ -66,24 +79,29 @@ test.each<[Selector, boolean]>([
 ])('invokeIf calls the function only if the entry matches %j', (selector, called) => {
   const fn = vi.fn(() => 'result');
   const entry = { level: 3, tags: { urgent: true } };
-  expect(invokeIf(fn as (...args: unknown[]) => string, selector)(entry, 2)).toBe(called ? 'result' : undefined);
+  expect(invokeIf(fn as (...args: unknown[]) => string, selector)(entry, 2)).toBe(
+    called ? 'result' : undefined,
+  );
   expect(fn.mock.calls).toEqual(called ? [[entry, 2]] : []);
 });
 
 test.each<[string, ((calls: HeldCall[]) => HeldCall[]) | undefined, number[]]>([
   ['all held calls', undefined, [1, 2, 3]],
   ['what the filter leaves', (calls) => calls.slice(-1), [3]],
-])('A buffered function makes %s once and in order when it is ready', async (_, filter, expected) => {
-  const made: number[] = [];
-  const signal = manualReset();
-  const buffered = bufferUntilReady((value: number) => made.push(value), [signal], filter);
-  const calls = [1, 2, 3].map((value) => buffered(value));
-  await Promise.resolve();
-  expect(made).toEqual([]);
-  signal.set();
-  await Promise.all(calls);
-  expect(made).toEqual(expected);
-});
+])(
+  'A buffered function makes %s once and in order when it is ready',
+  async (_, filter, expected) => {
+    const made: number[] = [];
+    const signal = manualReset();
+    const buffered = bufferUntilReady((value: number) => made.push(value), [signal], filter);
+    const calls = [1, 2, 3].map((value) => buffered(value));
+    await Promise.resolve();
+    expect(made).toEqual([]);
+    signal.set();
+    await Promise.all(calls);
+    expect(made).toEqual(expected);
+  },
+);
 
 test('Each new iteration reads the current list', () => {
   let items = ['a', 'b'];

@@ -4,9 +4,9 @@ import type { Signal } from '../signals/signals';
 export type AnyFunction = (this: any, ...args: any[]) => any;
 
 /**
- * A set of functions that are called together, in their order. A call runs the functions that are in the set when it begins, with the same
- * context and arguments. It resolves with all results. If a function fails, the others still run, and the call rejects with the first
- * error.
+ * A set of functions that are called together, in their order. A call runs the functions that are
+ * in the set when it begins, with the same context and arguments. It resolves with all results. If
+ * a function fails, the others still run, and the call rejects with the first error.
  */
 export interface InvocationSet {
   (this: unknown, ...args: any[]): Promise<unknown[]>;
@@ -14,8 +14,8 @@ export interface InvocationSet {
   add(...functions: AnyFunction[]): InvocationSet;
   remove(...functions: AnyFunction[]): InvocationSet;
   /**
-   * Inserts functions at a position; a negative one counts from the end. If a function is then in the set twice, only its first position is
-   * kept.
+   * Inserts functions at a position; a negative one counts from the end. If a function is then in
+   * the set twice, only its first position is kept.
    */
   insert(position: number, ...functions: AnyFunction[]): InvocationSet;
   clone(): InvocationSet;
@@ -63,10 +63,15 @@ export const inSeries = kind(async (calls) => {
 });
 
 /**
- * Decides whether a call is accepted. Either a function of the arguments, or a condition for the first argument: the name of a member that
- * must be truthy, a name with its value, or an object with several values.
+ * Decides whether a call is accepted. Either a function of the arguments, or a condition for the
+ * first argument: the name of a member that must be truthy, a name with its value, or an object
+ * with several values.
  */
-export type Selector = AnyFunction | string | readonly [name: string, value: unknown] | Readonly<Record<string, unknown>>;
+export type Selector =
+  | AnyFunction
+  | string
+  | readonly [name: string, value: unknown]
+  | Readonly<Record<string, unknown>>;
 
 export function invokeIf<F extends AnyFunction>(fn: F, selector: Selector) {
   const accepts = iteratee(selector);
@@ -77,7 +82,10 @@ export function invokeIf<F extends AnyFunction>(fn: F, selector: Selector) {
 
 export type HeldCall<A extends unknown[] = any[]> = readonly [context: unknown, args: A];
 
-/** Delays calls until all signals are ready, and then runs them in one batch. `filter` can drop some of them. */
+/**
+ * Delays calls until all signals are ready, and then runs them in one batch. `filter` can drop some
+ * of them.
+ */
 export function bufferUntilReady<A extends unknown[]>(
   fn: (this: any, ...args: A) => unknown,
   signals: readonly Pick<Signal, 'ready'>[],

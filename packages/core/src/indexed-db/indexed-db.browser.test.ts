@@ -12,7 +12,8 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  for (const connection of tabs.flatMap((connections) => [...connections.values()])) connection.close();
+  for (const connection of tabs.flatMap((connections) => [...connections.values()]))
+    connection.close();
   globalThis.indexedDB.deleteDatabase(database);
 });
 
@@ -47,12 +48,16 @@ test('A new version of a store deletes only its own older versions, even if anot
   await current.set('a', 'new');
   expect(await layout()).toEqual({ version: 3, stores: ['cache@2', 'other@1'] });
 
-  // The first tab closed its connection so that the second could upgrade the database. It can still read, even though its version was
-  // deleted.
+  // The first tab closed its connection so that the second could upgrade the database. It can still
+  // read, even though its version was deleted.
   expect(await other.get('a')).toBe('kept');
   expect(await old.get('a')).toBeUndefined();
   await old.set('a', 'old again');
-  expect(await Promise.all([old.get('a'), other.get('a'), current.get('a')])).toEqual(['old again', 'kept', 'new']);
+  expect(await Promise.all([old.get('a'), other.get('a'), current.get('a')])).toEqual([
+    'old again',
+    'kept',
+    'new',
+  ]);
   expect(await layout()).toEqual({ version: 4, stores: ['cache@1', 'cache@2', 'other@1'] });
 });
 
@@ -70,7 +75,11 @@ test('Rejects if a value can’t be stored or its transaction is aborted', async
   await expect(store.set('a', () => undefined)).rejects.toThrow('could not be cloned');
 
   const { put } = IDBObjectStore.prototype;
-  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(function (this: IDBObjectStore, value, key) {
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(function (
+    this: IDBObjectStore,
+    value,
+    key,
+  ) {
     const request = put.call(this, value, key);
     request.addEventListener('success', () => this.transaction.abort());
     return request;

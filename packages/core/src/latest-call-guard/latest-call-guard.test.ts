@@ -6,7 +6,11 @@ const failing = () => later(0).then(() => Promise.reject(new Error('No answer'))
 
 test('Only the latest call gets its result, even if earlier calls finish later', async () => {
   const guard = latestCallGuard();
-  const outcomes = [guard.take(later('old')), guard.take(failing()), guard.take(Promise.resolve('new'))];
+  const outcomes = [
+    guard.take(later('old')),
+    guard.take(failing()),
+    guard.take(Promise.resolve('new')),
+  ];
   expect(await Promise.all(outcomes)).toEqual([OVERTAKEN, OVERTAKEN, 'new']);
 });
 

@@ -2,8 +2,9 @@
 export const OVERTAKEN = Symbol('overtaken');
 
 /**
- * Protects a screen from responses that arrive late. Only the latest call counts, and only while the screen is open for the same company.
- * For an earlier call, the caller gets `OVERTAKEN` instead of its result or its error.
+ * Protects a screen from responses that arrive late. Only the latest call counts, and only while
+ * the screen is open for the same company. For an earlier call, the caller gets `OVERTAKEN` instead
+ * of its result or its error.
  *
  *     private readonly loads = latestCallGuard(() => this.company.id);
  *     connect() { return this.loads.end; }

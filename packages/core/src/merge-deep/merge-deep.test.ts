@@ -2,9 +2,17 @@ import { expect, test } from 'vitest';
 import { mergeDeep } from './merge-deep';
 
 test.each([
-  ['later members win, missing ones stay', [{ a: 1, b: { c: 2, d: 3 } }, { b: { c: 4 } }], { a: 1, b: { c: 4, d: 3 } }],
+  [
+    'later members win, missing ones stay',
+    [{ a: 1, b: { c: 2, d: 3 } }, { b: { c: 4 } }],
+    { a: 1, b: { c: 4, d: 3 } },
+  ],
   ['a list replaces a list', [{ tags: ['a', 'b'] }, { tags: ['c'] }], { tags: ['c'] }],
-  ['an absent value replaces nothing', [{ a: 1 }, undefined, { a: undefined, b: null }], { a: 1, b: null }],
+  [
+    'an absent value replaces nothing',
+    [{ a: 1 }, undefined, { a: undefined, b: null }],
+    { a: 1, b: null },
+  ],
 ])('Merges records deeply: %s', (_, records, expected) => {
   expect(mergeDeep(...records)).toEqual(expected);
 });
@@ -14,13 +22,21 @@ test('Merges objects that contain themselves or appear twice', () => {
   const worker: Record<string, unknown> = { home: site, work: site, tasks: [] };
   Object.assign(worker, { self: worker, tasks: [{ of: worker }] });
   const copy: Record<string, any> = mergeDeep({ home: { floor: 1 }, work: { floor: 2 } }, worker);
-  expect(copy).toMatchObject({ home: { name: 'North', floor: 1 }, work: { name: 'North', floor: 2 } });
+  expect(copy).toMatchObject({
+    home: { name: 'North', floor: 1 },
+    work: { name: 'North', floor: 2 },
+  });
   expect(copy['self']).toBe(copy);
   expect(copy['tasks'][0].of).toBe(copy);
 });
 
 test('Copies plain data, but keeps files, forms and functions as the same objects', () => {
-  const given = { rows: [{ hours: 8 }], file: new Blob(['x']), form: new FormData(), done: () => 1 };
+  const given = {
+    rows: [{ hours: 8 }],
+    file: new Blob(['x']),
+    form: new FormData(),
+    done: () => 1,
+  };
   const copy = mergeDeep(given);
   copy.rows[0]!.hours = 0;
   expect(given.rows).toEqual([{ hours: 8 }]);

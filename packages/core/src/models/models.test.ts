@@ -76,7 +76,11 @@ test('All wrappers of a collection share its items and events', () => {
 
 test.each<[string, (list: ModelCollection<any>) => { items(): unknown[] }, unknown[]]>([
   ['ordered by name', (list) => withOrdering(list, ['name']), [ana, eva, ida, joe]],
-  ['ordered by path, then hours', (list) => withOrdering(list, ['at.site', (item) => item.hours], ['desc']), [ida, eva, ana, joe]],
+  [
+    'ordered by path, then hours',
+    (list) => withOrdering(list, ['at.site', (item) => item.hours], ['desc']),
+    [ida, eva, ana, joe],
+  ],
   ['filtered by a true member', (list) => withFiltering(list, 'hours'), [ana, eva, joe]],
   ['filtered by a value', (list) => withFiltering(list, ['at.site', 'south']), [eva, ida]],
   ['filtered by a record', (list) => withFiltering(list, { hours: 8, name: 'Joe' }), [joe]],
@@ -88,7 +92,9 @@ test.each<[string, (list: ModelCollection<any>) => { items(): unknown[] }, unkno
 });
 
 test('Changing the order, filter or grouping of a view updates its items', () => {
-  const view = withGrouping(withUnique(withFiltering(withOrdering(collection(2, 0, 1, 2), [], ['desc']), () => true)));
+  const view = withGrouping(
+    withUnique(withFiltering(withOrdering(collection(2, 0, 1, 2), [], ['desc']), () => true)),
+  );
   const fired = record(view);
   expect(view.items()).toEqual([2, 1, 0]);
   view.orderBy();
@@ -167,7 +173,9 @@ test('The page index stays within the pages, and follows the active item', () =>
   expect(list.prevPage()).toBe(0);
   list.active(110);
   expect(list.pageIndex()).toBe(2);
-  expect(fired().filter(([event]: any) => event === PAGE_CHANGED)).toEqual([2, 1, 0, 2].map((page) => [PAGE_CHANGED, page]));
+  expect(fired().filter(([event]: any) => event === PAGE_CHANGED)).toEqual(
+    [2, 1, 0, 2].map((page) => [PAGE_CHANGED, page]),
+  );
 
   list.remove(...upTo(120).slice(50));
   expect(list.pageCount).toBe(1);

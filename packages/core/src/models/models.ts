@@ -4,9 +4,10 @@ import { type Bus, bus } from '../events/events';
 import { type AnyFunction, getIterator, type Selector } from '../functions/functions';
 
 /**
- * An observable list, and wrappers that add features to it. Wrappers can be nested in any order, but the order matters: pagination around a
- * filter counts only the filtered items. Nothing is cached, so `items` runs all wrappers each time. All wrappers share the items and the
- * event bus of the innermost collection.
+ * An observable list, and wrappers that add features to it. Wrappers can be nested in any order,
+ * but the order matters: pagination around a filter counts only the filtered items. Nothing is
+ * cached, so `items` runs all wrappers each time. All wrappers share the items and the event bus of
+ * the innermost collection.
  */
 export interface ModelCollection<T> extends Bus, Iterable<T> {
   /** Returns a new list each time. */
@@ -57,7 +58,11 @@ export function collection<T>(...initial: T[]): ModelCollection<T> {
 }
 
 /** Sorts the items. Without keys, the items themselves are compared, in ascending order. */
-export function withOrdering<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, keys?: Key<T>[], orders?: ('asc' | 'desc')[]) {
+export function withOrdering<T, M extends ModelCollection<T>>(
+  model: M & ModelCollection<T>,
+  keys?: Key<T>[],
+  orders?: ('asc' | 'desc')[],
+) {
   return extend(model, {
     ...listing(() => orderBy(model.items(), keys, orders)),
     orderBy(newKeys?: Key<T>[], newOrders?: ('asc' | 'desc')[]) {
@@ -69,7 +74,10 @@ export function withOrdering<T, M extends ModelCollection<T>>(model: M & ModelCo
 }
 
 /** Filters the items. Without a predicate, it keeps the truthy ones. */
-export function withFiltering<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, predicate?: Predicate<T>) {
+export function withFiltering<T, M extends ModelCollection<T>>(
+  model: M & ModelCollection<T>,
+  predicate?: Predicate<T>,
+) {
   let accepts = test(predicate);
   return extend(model, {
     ...listing(() => model.items().filter((item) => accepts(item))),
@@ -80,7 +88,10 @@ export function withFiltering<T, M extends ModelCollection<T>>(model: M & ModelC
   });
 }
 
-export function withGrouping<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, key?: Key<T>) {
+export function withGrouping<T, M extends ModelCollection<T>>(
+  model: M & ModelCollection<T>,
+  key?: Key<T>,
+) {
   return extend(model, {
     groups: (): Record<string, T[]> => groupBy(model.items(), test(key)),
     groupBy(newKey?: Key<T>) {
@@ -90,7 +101,10 @@ export function withGrouping<T, M extends ModelCollection<T>>(model: M & ModelCo
   });
 }
 
-export function withUnique<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, key?: Key<T>) {
+export function withUnique<T, M extends ModelCollection<T>>(
+  model: M & ModelCollection<T>,
+  key?: Key<T>,
+) {
   return extend(model, {
     ...listing(() => uniqBy(model.items(), test(key))),
     uniqueBy(newKey?: Key<T>) {
@@ -100,7 +114,10 @@ export function withUnique<T, M extends ModelCollection<T>>(model: M & ModelColl
   });
 }
 
-/** Keeps one item active while the list isn't empty. When the active item is removed, the item that takes its position becomes active. */
+/**
+ * Keeps one item active while the list isn't empty. When the active item is removed, the item that
+ * takes its position becomes active.
+ */
 export function withActiveItem<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>) {
   let active: T | null = null;
   let position = -1;
@@ -127,7 +144,8 @@ export function withActiveItem<T, M extends ModelCollection<T>>(model: M & Model
   activate(0);
 
   return extend(model, {
-    active: (...item: [T?]) => (item.length > 0 ? activate(model.items().indexOf(item[0]!)) : active),
+    active: (...item: [T?]) =>
+      item.length > 0 ? activate(model.items().indexOf(item[0]!)) : active,
     next(wrap = false) {
       if (position + 1 < model.items().length) return activate(position + 1);
       return wrap ? activate(0) : null;
@@ -159,13 +177,18 @@ export function withSelectionState<T, M extends ModelCollection<T>>(model: M & M
     return [...selection];
   }
 
-  for (const event of [REMOVED, FILTER_CHANGED]) model.on(event, () => selection.length > 0 && select(selection));
+  for (const event of [REMOVED, FILTER_CHANGED])
+    model.on(event, () => selection.length > 0 && select(selection));
 
   return extend(model, {
     selected: (...items: T[]) => (items.length > 0 ? select(items) : [...selection]),
-    /** Selects or deselects each of the items. Without arguments, it selects all items, or deselects all if all are selected. */
+    /**
+     * Selects or deselects each of the items. Without arguments, it selects all items, or deselects
+     * all if all are selected.
+     */
     toggle(...items: T[]) {
-      if (items.length === 0) return select(selection.length === model.items().length ? [] : model.items());
+      if (items.length === 0)
+        return select(selection.length === model.items().length ? [] : model.items());
       const before = selection;
       const [turnedOff, turnedOn] = partition(items, (item) => before.includes(item));
       selection = before.filter((item) => !turnedOff.includes(item));
@@ -176,7 +199,10 @@ export function withSelectionState<T, M extends ModelCollection<T>>(model: M & M
 }
 
 /** Splits the list into pages, counted from 0. When an item becomes active, its page is shown. */
-export function withPagination<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, size = 50) {
+export function withPagination<T, M extends ModelCollection<T>>(
+  model: M & ModelCollection<T>,
+  size = 50,
+) {
   let pageSize = wholeSize(size);
   let pageIndex = 0;
   const pageCount = () => Math.ceil(model.items().length / pageSize);
@@ -190,7 +216,9 @@ export function withPagination<T, M extends ModelCollection<T>>(model: M & Model
   }
 
   for (const event of [ADDED, REMOVED, FILTER_CHANGED]) model.on(event, () => turnTo(pageIndex));
-  model.on(ACTIVE_CHANGED, (active: T) => turnTo(Math.floor(model.items().indexOf(active) / pageSize)));
+  model.on(ACTIVE_CHANGED, (active: T) =>
+    turnTo(Math.floor(model.items().indexOf(active) / pageSize)),
+  );
 
   return extend(model, {
     ...listing(() => model.items().slice(pageIndex * pageSize, (pageIndex + 1) * pageSize)),
@@ -210,8 +238,14 @@ export function withPagination<T, M extends ModelCollection<T>>(model: M & Model
   });
 }
 
-/** Updates a list that is loaded again from a service. An item replaces the earlier one with the same key. */
-export function withIdentityUpdates<T, M extends ModelCollection<T>>(model: M & ModelCollection<T>, identity?: Key<T>) {
+/**
+ * Updates a list that is loaded again from a service. An item replaces the earlier one with the
+ * same key.
+ */
+export function withIdentityUpdates<T, M extends ModelCollection<T>>(
+  model: M & ModelCollection<T>,
+  identity?: Key<T>,
+) {
   const keyOf = test(identity);
   const keysOf = (items: T[]) => new Set(items.map((item) => keyOf(item)));
 
@@ -246,5 +280,8 @@ const listing = <T>(items: () => T[]) => ({ items, [Symbol.iterator]: getIterato
 
 /** Copies getters as getters. A spread would copy only their current values. */
 function extend<M extends object, Own extends object>(model: M, own: Own): M & Own {
-  return Object.defineProperties({}, { ...Object.getOwnPropertyDescriptors(model), ...Object.getOwnPropertyDescriptors(own) }) as M & Own;
+  return Object.defineProperties(
+    {},
+    { ...Object.getOwnPropertyDescriptors(model), ...Object.getOwnPropertyDescriptors(own) },
+  ) as M & Own;
 }

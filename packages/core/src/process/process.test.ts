@@ -10,14 +10,19 @@ function gates() {
     step: (name: string, dependents = {}) =>
       action(name, {
         ...dependents,
-        execute: () => new Promise((resolve) => Object.assign(open, { [name]: () => resolve(`${name} done`) })),
+        execute: () =>
+          new Promise((resolve) => Object.assign(open, { [name]: () => resolve(`${name} done`) })),
       }),
   };
 }
 
 test('A workflow starts each action as soon as its prerequisites are complete', async () => {
   const { open, step } = gates();
-  const start = create('pay', [step('a'), step('b'), step('c'), action('a', () => 'never')], prerequisites({ c: ['a', 'b'] }));
+  const start = create(
+    'pay',
+    [step('a'), step('b'), step('c'), action('a', () => 'never')],
+    prerequisites({ c: ['a', 'b'] }),
+  );
   const run = start(7);
   expect(run.started).toEqual([]);
   await open('b');
@@ -51,7 +56,9 @@ test('An action can be retried, and keeps what it stored in earlier attempts', a
     running: ['send'],
   });
   expect(init).toHaveBeenCalledOnce();
-  expect(attempts).toEqual([undefined, 'attempt 1', 'attempt 2'].map((noted) => ['/pay', noted, ['x']]));
+  expect(attempts).toEqual(
+    [undefined, 'attempt 1', 'attempt 2'].map((noted) => ['/pay', noted, ['x']]),
+  );
 });
 
 test('A failed action rolls back the started actions, and no further ones start', async () => {
@@ -65,11 +72,25 @@ test('A failed action rolls back the started actions, and no further ones start'
       throw error('too late to matter');
     },
   });
-  const fails = action('b', { ...listening('b'), retry: undefined, execute: () => Promise.reject(error('no money')) });
+  const fails = action('b', {
+    ...listening('b'),
+    retry: undefined,
+    execute: () => Promise.reject(error('no money')),
+  });
   const actions = [step('a', listening('a')), fails, step('c', listening('c'))];
   const run = create('pay', actions, prerequisites({ c: ['a'] }))();
-  await expect(run).rejects.toMatchObject({ message: 'no money', action: 'b', running: ['a', 'b'] });
-  expect(told).toEqual(['rollback a: no money', 'rollback b: no money', 'failure a', 'failure b', 'failure c']);
+  await expect(run).rejects.toMatchObject({
+    message: 'no money',
+    action: 'b',
+    running: ['a', 'b'],
+  });
+  expect(told).toEqual([
+    'rollback a: no money',
+    'rollback b: no money',
+    'failure a',
+    'failure b',
+    'failure c',
+  ]);
 
   await open('a');
   await expect.poll(() => run.results).toEqual({ a: 'a done' });
@@ -79,27 +100,43 @@ test('A failed action rolls back the started actions, and no further ones start'
 
 test.each([
   ['stop', { results: { a: 'a done' } }],
-  ['cancel', { failure: { message: 'Process cancelled.', reason: 'sold', process: 'pay', completed: ['a'], running: ['b'] } }],
-] as const)('%s ends a run while an action is running, and the result still arrives', async (how, expected) => {
-  const { open, step } = gates();
-  const success = vi.fn();
-  const run = create('pay', [step('a', { success }), step('b')], prerequisites({ b: ['a'] }))();
-  await open('a');
-  await expect.poll(() => run.started).toContain('b');
-  run[how]({ reason: 'sold' });
-  const outcome = await run.then(
-    (results) => ({ results: { ...results } }),
-    (failure) => ({ failure }),
-  );
-  expect(outcome).toMatchObject(expected);
-  expect(success).toHaveBeenCalledTimes(how === 'stop' ? 1 : 0);
-  await open('b');
-  await expect.poll(() => run.results).toEqual({ a: 'a done', b: 'b done' });
-});
+  [
+    'cancel',
+    {
+      failure: {
+        message: 'Process cancelled.',
+        reason: 'sold',
+        process: 'pay',
+        completed: ['a'],
+        running: ['b'],
+      },
+    },
+  ],
+] as const)(
+  '%s ends a run while an action is running, and the result still arrives',
+  async (how, expected) => {
+    const { open, step } = gates();
+    const success = vi.fn();
+    const run = create('pay', [step('a', { success }), step('b')], prerequisites({ b: ['a'] }))();
+    await open('a');
+    await expect.poll(() => run.started).toContain('b');
+    run[how]({ reason: 'sold' });
+    const outcome = await run.then(
+      (results) => ({ results: { ...results } }),
+      (failure) => ({ failure }),
+    );
+    expect(outcome).toMatchObject(expected);
+    expect(success).toHaveBeenCalledTimes(how === 'stop' ? 1 : 0);
+    await open('b');
+    await expect.poll(() => run.results).toEqual({ a: 'a done', b: 'b done' });
+  },
+);
 
 test('A state machine waits until an update allows a transition', async () => {
   const init = vi.fn();
-  const states = ['idle', 'busy', 'done'].map((name) => action(name, { init, execute: () => name }));
+  const states = ['idle', 'busy', 'done'].map((name) =>
+    action(name, { init, execute: () => name }),
+  );
   states.push(
     action('end', function () {
       this.stop();

@@ -5,18 +5,25 @@ import type { AnyFunction, Selector } from '../functions/functions';
 import { promiseWithResolvers } from '../promise-with-resolvers/promise-with-resolvers';
 
 /**
- * Runs asynchronous work in several steps. A process has actions, and a logic that decides which of them run next: `prerequisites` for
- * workflows, `transitions` for state machines. Each call of the start function is a separate run. When a run ends, all actions are
- * notified, whether it succeeded or failed. Methods get the run as `this`.
+ * Runs asynchronous work in several steps. A process has actions, and a logic that decides which of
+ * them run next: `prerequisites` for workflows, `transitions` for state machines. Each call of the
+ * start function is a separate run. When a run ends, all actions are notified, whether it succeeded
+ * or failed. Methods get the run as `this`.
  */
 export interface Action {
   readonly name: string;
   init(this: ProcessContext): unknown;
   /** Runs the action. Its return value becomes the result of the action. */
   execute(this: ExecutionContext): unknown;
-  /** Called when `execute` fails. If it resolves, `execute` runs again. If it rejects, the process fails. */
+  /**
+   * Called when `execute` fails. If it resolves, `execute` runs again. If it rejects, the process
+   * fails.
+   */
   retry(this: ExecutionContext, failure: unknown): unknown;
-  /** Called when the run has failed, to undo what the action did. It is called once for each time the action was started. */
+  /**
+   * Called when the run has failed, to undo what the action did. It is called once for each time
+   * the action was started.
+   */
   rollback(this: ProcessContext, failure: unknown): unknown;
   /** Called when the run has failed, even if the action was never started. */
   failure(this: ProcessContext, failure: unknown): unknown;
@@ -35,12 +42,18 @@ export interface ProcessContext {
   /** Ends the run successfully. Running actions continue, and their results are still stored. */
   stop(): void;
   cancel(data?: Record<string, unknown>): void;
-  /** Sets conditions. Actions that now can start do so at once, or when the running action has completed. */
+  /**
+   * Sets conditions. Actions that now can start do so at once, or when the running action has
+   * completed.
+   */
   update(conditions?: Record<string, unknown>): void;
   readonly [member: string]: any;
 }
 
-/** The `this` of an action's methods. Each attempt gets a copy, which includes what earlier attempts have added. */
+/**
+ * The `this` of an action's methods. Each attempt gets a copy, which includes what earlier attempts
+ * have added.
+ */
 export type ExecutionContext = ProcessContext & { [member: string]: any };
 
 export interface ProcessLogic {
@@ -64,7 +77,10 @@ const idle = {
 };
 const methods = Object.keys(idle);
 
-export function action(name: string, api: Action['execute'] | (Partial<Action> & ThisType<ExecutionContext>)): Action {
+export function action(
+  name: string,
+  api: Action['execute'] | (Partial<Action> & ThisType<ExecutionContext>),
+): Action {
   return defaults({ ...(typeof api === 'function' ? { execute: api } : api), name }, idle);
 }
 
@@ -74,7 +90,12 @@ export function create(name: string, actions: Iterable<Action>, logic: ProcessLo
   return (...args) => run(name, distinct, logic, args);
 }
 
-function run(process: string, actions: Action[], logic: ProcessLogic, args: any[]): ExecutionPromise {
+function run(
+  process: string,
+  actions: Action[],
+  logic: ProcessLogic,
+  args: any[],
+): ExecutionPromise {
   let active = false;
   let ended = false;
   const { promise: end, resolve: succeed, reject } = promiseWithResolvers();
@@ -97,7 +118,10 @@ function run(process: string, actions: Action[], logic: ProcessLogic, args: any[
     },
   } satisfies ProcessContext);
 
-  /** Marks the run as ended, so that other running actions can't start new ones. Those would never be rolled back. */
+  /**
+   * Marks the run as ended, so that other running actions can't start new ones. Those would never
+   * be rolled back.
+   */
   function fail(failure: unknown) {
     ended = true;
     reject(failure);
@@ -113,23 +137,35 @@ function run(process: string, actions: Action[], logic: ProcessLogic, args: any[
 
   async function start(action: Action) {
     context.started.push(action.name);
-    context.results[action.name] = await invoke(action, context).catch(rethrow({ action: action.name }));
+    context.results[action.name] = await invoke(action, context).catch(
+      rethrow({ action: action.name }),
+    );
     context.completed.push(action.name);
     await proceed('getNextActions');
   }
 
-  /** Notifies the actions that the run has ended. An error in these methods is only logged and doesn't change the outcome. */
+  /**
+   * Notifies the actions that the run has ended. An error in these methods is only logged and
+   * doesn't change the outcome.
+   */
   function tell(told: Action[], method: 'rollback' | 'failure' | 'success', ...failure: unknown[]) {
     for (const action of told) {
       const telling = async () => (action[method] as AnyFunction).apply(context, failure);
-      telling().catch((reason) => console.error(`Process "${process}" has ended, but "${method}" of "${action.name}" failed.`, reason));
+      telling().catch((reason) =>
+        console.error(
+          `Process "${process}" has ended, but "${method}" of "${action.name}" failed.`,
+          reason,
+        ),
+      );
     }
   }
 
   const outcome = end
     .catch((failure) => {
       const { started, completed } = context;
-      rethrow({ process, completed: [...completed], running: difference(started, completed) })(failure);
+      rethrow({ process, completed: [...completed], running: difference(started, completed) })(
+        failure,
+      );
     })
     .then(
       () => {
@@ -137,7 +173,9 @@ function run(process: string, actions: Action[], logic: ProcessLogic, args: any[
         return context.results;
       },
       (failure) => {
-        const started = context.started.flatMap((name) => actions.filter((action) => action.name === name));
+        const started = context.started.flatMap((name) =>
+          actions.filter((action) => action.name === name),
+        );
         tell(started, 'rollback', failure);
         tell(actions, 'failure', failure);
         throw failure;
@@ -163,12 +201,17 @@ async function invoke(action: Action, context: ProcessContext) {
   }
 }
 
-/** The logic of workflows. An action starts when all actions it depends on have completed. The run ends when all actions have completed. */
+/**
+ * The logic of workflows. An action starts when all actions it depends on have completed. The run
+ * ends when all actions have completed.
+ */
 export function prerequisites(dependencies: Record<string, string[]> = {}): ProcessLogic {
   function ready(actions: Action[], { started, completed, stop }: ProcessContext) {
     if (completed.length === actions.length) stop();
     return actions.filter(
-      ({ name }) => !started.includes(name) && (dependencies[name] ?? []).every((dependency) => completed.includes(dependency)),
+      ({ name }) =>
+        !started.includes(name) &&
+        (dependencies[name] ?? []).every((dependency) => completed.includes(dependency)),
     );
   }
   return { getInitialActions: ready, getNextActions: ready };
@@ -177,12 +220,14 @@ export function prerequisites(dependencies: Record<string, string[]> = {}): Proc
 export type Transition = readonly [from: string, to: string, condition?: Selector];
 
 /**
- * The logic of state machines. Only one action runs at a time; after it, the first transition whose condition is met decides the next one.
- * Of the start arguments, a string is the first action and an object contains the conditions. Without a matching transition, the run waits
- * for `update`. It ends only by `stop`, `cancel` or a failure.
+ * The logic of state machines. Only one action runs at a time; after it, the first transition whose
+ * condition is met decides the next one. Of the start arguments, a string is the first action and
+ * an object contains the conditions. Without a matching transition, the run waits for `update`. It
+ * ends only by `stop`, `cancel` or a failure.
  */
 export function transitions(criteria: readonly Transition[] = []): ProcessLogic {
-  const named = (actions: Action[], name?: string) => actions.filter((action) => action.name === name);
+  const named = (actions: Action[], name?: string) =>
+    actions.filter((action) => action.name === name);
   return {
     contextFromArgs: (args) => ({
       start: args.find((arg) => typeof arg === 'string'),
@@ -194,7 +239,10 @@ export function transitions(criteria: readonly Transition[] = []): ProcessLogic 
     },
     getNextActions(actions, { completed, conditions }) {
       const holds = (condition?: Selector) => iteratee(condition as PropertyKey)(conditions);
-      return named(actions, criteria.find(([from, , condition]) => from === completed.at(-1) && holds(condition))?.[1]);
+      return named(
+        actions,
+        criteria.find(([from, , condition]) => from === completed.at(-1) && holds(condition))?.[1],
+      );
     },
   };
 }

@@ -1,11 +1,17 @@
 import { deburr } from 'es-toolkit';
 
-/** As texts are compared in a search: nobody types the accents of a name to find it, and a phone writes other apostrophes than a keyboard. */
+/**
+ * As texts are compared in a search: nobody types the accents of a name to find it, and a phone
+ * writes other apostrophes than a keyboard.
+ */
 export const asSearchText = (text = ''): string => deburr(text).toLowerCase().replaceAll('’', "'");
 
 const plain = (text: string | undefined) => asSearchText(text).replaceAll("'", '');
 
-/** Whether a text holds every word that somebody looks for, in any order: "Marisol Alvarez" means "Alvarez, Marisol". */
+/**
+ * Whether a text holds every word that somebody looks for, in any order: "Marisol Alvarez" means
+ * "Alvarez, Marisol".
+ */
 export function textMatcher(sought: string): (text: string | undefined) => boolean {
   const words = plain(sought)
     .split(/[\s,]+/)
@@ -17,7 +23,10 @@ export function textMatcher(sought: string): (text: string | undefined) => boole
 }
 
 /** Where something is found first, with or without its accents, as a list searches. */
-export function firstMatchRange(text: string, sought: string): [from: number, to: number] | undefined {
+export function firstMatchRange(
+  text: string,
+  sought: string,
+): [from: number, to: number] | undefined {
   const words = asSearchText(sought.trim());
   if (!words) return undefined;
   for (let from = 0; from < text.length; from++) {

@@ -2,7 +2,10 @@ import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { autoReset, countdown, manualReset, semaphore } from './signals';
 
-/** Lets `count` callers wait for the signal, and returns a function that gives those that have passed. */
+/**
+ * Lets `count` callers wait for the signal, and returns a function that gives those that have
+ * passed.
+ */
 function callers(signal: { ready(): Promise<void> }, count: number) {
   const passed: number[] = [];
   for (let caller = 1; caller <= count; caller += 1) signal.ready().then(() => passed.push(caller));
@@ -52,12 +55,15 @@ test.each<[number, string, [added: number[], taken: number[]], boolean]>([
   [0, 'a part of one does not count', [[2.7], [2]], true],
   [-4, 'nothing was outstanding', [[], []], true],
   [0, 'something is outstanding again', [[1], []], false],
-])('A countdown from %d lets callers continue only when nothing is left: %s', async (initial, _, [added, taken], open) => {
-  const signal = countdown(initial);
-  for (const amount of added) signal.increment(amount);
-  for (const amount of taken) signal.decrement(amount);
-  expect(await callers(signal, 1)()).toEqual(open ? [1] : []);
-});
+])(
+  'A countdown from %d lets callers continue only when nothing is left: %s',
+  async (initial, _, [added, taken], open) => {
+    const signal = countdown(initial);
+    for (const amount of added) signal.increment(amount);
+    for (const amount of taken) signal.decrement(amount);
+    expect(await callers(signal, 1)()).toEqual(open ? [1] : []);
+  },
+);
 
 test('A semaphore limits how many callers run at once, and queues the others', async () => {
   const signal = semaphore();

@@ -1,6 +1,6 @@
 /**
- * Signals let asynchronous code wait. `ready` returns a promise that resolves when it is the caller's turn. Callers continue in the order
- * in which they came, and the promise never rejects.
+ * Signals let asynchronous code wait. `ready` returns a promise that resolves when it is the
+ * caller's turn. Callers continue in the order in which they came, and the promise never rejects.
  */
 export interface Signal {
   ready(): Promise<void>;
@@ -23,7 +23,10 @@ export function manualReset(signaled = false): Signal {
   };
 }
 
-/** A signal that lets one caller pass for each `set`. If it starts set, it works as a lock for one caller at a time. */
+/**
+ * A signal that lets one caller pass for each `set`. If it starts set, it works as a lock for one
+ * caller at a time.
+ */
 export function autoReset(signaled = false): Signal {
   const waiting = queue();
   return {
@@ -73,7 +76,10 @@ export interface Semaphore {
   readonly available: number;
 }
 
-/** Lets at most `maxConcurrency` callers run at once. Each must call `release` when it is done, even after a failure. */
+/**
+ * Lets at most `maxConcurrency` callers run at once. Each must call `release` when it is done, even
+ * after a failure.
+ */
 export function semaphore(maxConcurrency = 5): Semaphore {
   const waiting = queue();
   let asked = 0;

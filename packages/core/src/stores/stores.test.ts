@@ -52,10 +52,16 @@ test.each([
 
 test('A store works as a data cache, and returns the stored response to a repeated request', async () => {
   const inner = memoryStore();
-  const fetch = withCache(async ({ url }) => ({ status: 200, data: `first answer of ${url}`, meta: { headers: {} } }), asDataCache(inner));
+  const fetch = withCache(
+    async ({ url }) => ({ status: 200, data: `first answer of ${url}`, meta: { headers: {} } }),
+    asDataCache(inner),
+  );
   const request = (url: string) => ({ url }) as DataRequest;
   await fetch(request('/pay'));
   expect(await inner.get('/pay')).toMatchObject({ status: 200, data: 'first answer of /pay' });
-  expect(await fetch(request('/pay'))).toMatchObject({ data: 'first answer of /pay', meta: { cached: true } });
+  expect(await fetch(request('/pay'))).toMatchObject({
+    data: 'first answer of /pay',
+    meta: { cached: true },
+  });
   expect(await fetch(request('/time'))).not.toHaveProperty('meta.cached');
 });

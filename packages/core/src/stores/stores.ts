@@ -1,8 +1,8 @@
 import type { Cache } from '../data-wrappers/data-wrappers';
 
 /**
- * A common asynchronous interface for all places that store data in the browser. Functions that take a store and return a store can be
- * combined, including encryption.
+ * A common asynchronous interface for all places that store data in the browser. Functions that
+ * take a store and return a store can be combined, including encryption.
  */
 export interface Store<Key = string> {
   get<T = any>(key: Key): Promise<T | undefined>;
@@ -12,7 +12,10 @@ export interface Store<Key = string> {
 
 export type StorageProvider = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
 
-/** A store that keeps values as JSON. `get` returns a new copy each time, and dates come back as strings. */
+/**
+ * A store that keeps values as JSON. `get` returns a new copy each time, and dates come back as
+ * strings.
+ */
 export function htmlStore(provider: StorageProvider): Store {
   return {
     async get(key) {
@@ -21,7 +24,8 @@ export function htmlStore(provider: StorageProvider): Store {
     },
     async set(key, value) {
       const text = JSON.stringify(value);
-      // Removes the item, because `undefined` has no JSON form. It would be stored as the string "undefined", which can't be parsed.
+      // Removes the item, because `undefined` has no JSON form. It would be stored as the string
+      // "undefined", which can't be parsed.
       if (text === undefined) provider.removeItem(key);
       else provider.setItem(key, text);
       return key;
@@ -43,7 +47,10 @@ export const memoryStore = (map = new Map<string, string>()): Store =>
     removeItem: (key) => void map.delete(key),
   });
 
-/** Adds a prefix to all keys, so that several users or features can share a store. A function returns the whole key. */
+/**
+ * Adds a prefix to all keys, so that several users or features can share a store. A function
+ * returns the whole key.
+ */
 export function withPrefix(store: Store, prefix: string | ((key: string) => string)): Store {
   const prefixed = typeof prefix === 'function' ? prefix : (key: string) => prefix + key;
   return {
@@ -53,7 +60,10 @@ export function withPrefix(store: Store, prefix: string | ((key: string) => stri
   };
 }
 
-/** Returns a value only until it expires. `expiry` sets that time when the value is stored. Expired entries aren't deleted. */
+/**
+ * Returns a value only until it expires. `expiry` sets that time when the value is stored. Expired
+ * entries aren't deleted.
+ */
 export function withExpiry(store: Store, expiry: () => Date | number): Store {
   return {
     ...store,

@@ -7,7 +7,10 @@ test.each([
   [true, { label: 'of Ann and Ann', data: { 'n-#': ['Ann', { '#': 1, at: new Date(0) }] } }],
 ])('Replaces private text in a copy of the record (names only: %s)', (namesOnly, expected) => {
   const subscriber = vi.fn((_record: object, ..._rest: unknown[]) => 'result');
-  const record = Object.freeze({ label: 'of Ann and Ann', data: { 'n-Ann': ['Ann', { Ann: 1, at: new Date(0) }] } });
+  const record = Object.freeze({
+    label: 'of Ann and Ann',
+    data: { 'n-Ann': ['Ann', { Ann: 1, at: new Date(0) }] },
+  });
   const rules = [
     [/[A-Z]nn/, 'name'],
     ['name', '#'],

@@ -6,21 +6,25 @@ import type { StopTimer, Tracker, TrackingData } from '../trackers/trackers';
 export type Replacement = readonly [pattern: string | RegExp, replacement: string];
 
 /**
- * Replaces text in a copy of the record before `fn` gets it. It changes strings and the names of nested members, or only the names if
- * `namesOnly` is set. Each rule works on the result of the previous one.
+ * Replaces text in a copy of the record before `fn` gets it. It changes strings and the names of
+ * nested members, or only the names if `namesOnly` is set. Each rule works on the result of the
+ * previous one.
  */
 export function withReplacement<R extends object, A extends unknown[], T>(
   fn: (record: R, ...rest: A) => T,
   rules: readonly Replacement[],
   namesOnly = false,
 ): (record: R, ...rest: A) => T {
-  const replaced = (text: string) => rules.reduce((left, [pattern, by]) => left.replaceAll(globalPattern(pattern), by), text);
+  const replaced = (text: string) =>
+    rules.reduce((left, [pattern, by]) => left.replaceAll(globalPattern(pattern), by), text);
 
   const rewritten = (value: unknown): unknown => {
     if (typeof value === 'string') return namesOnly ? value : replaced(value);
     if (Array.isArray(value)) return value.map(rewritten);
     if (!isPlainObject(value)) return value;
-    return Object.fromEntries(Object.entries(value).map(([name, member]) => [replaced(name), rewritten(member)]));
+    return Object.fromEntries(
+      Object.entries(value).map(([name, member]) => [replaced(name), rewritten(member)]),
+    );
   };
 
   return (record, ...rest) => fn(mapValues(record, rewritten) as R, ...rest);
@@ -37,7 +41,10 @@ export interface TimingNode {
 export type NestedTimer = [stop: StopTimer, nest: (label: string) => NestedTimer];
 export type TimingTreeTracker = Omit<Tracker, 'start'> & { start(label: string): NestedTimer };
 
-/** Adds nested timers. The record of the outer timer lists the inner ones as `children`, if they were stopped before it. */
+/**
+ * Adds nested timers. The record of the outer timer lists the inner ones as `children`, if they
+ * were stopped before it.
+ */
 export function withTimingTree(tracker: Tracker): TimingTreeTracker {
   return {
     ...tracker,
@@ -63,7 +70,14 @@ const nestIn =
     const stop: StopTimer = (data) => {
       const now = Date.now();
       count += 1;
-      siblings.push({ label, count, start, stop: now, duration: now - start, data: mergeDeep({ children }, data) as TimingNode['data'] });
+      siblings.push({
+        label,
+        count,
+        start,
+        stop: now,
+        duration: now - start,
+        data: mergeDeep({ children }, data) as TimingNode['data'],
+      });
     };
     return [stop, nestIn(children)];
   };

@@ -4,16 +4,23 @@ import { isPlainObject, omitBy, pick } from 'es-toolkit';
 export const withoutQueries = (text: string): string => text.replace(/\?[^\s?]*=[^\s)'"]*/g, '?…');
 
 /** Replaces amounts and identity numbers with "#". Error messages of services can contain them. */
-const masked = (text: string) => withoutQueries(text).replace(/[$€] ?\d[\d.,]*|\b\d[\d.,-]{2,}\d\b/g, '#');
+const masked = (text: string) =>
+  withoutQueries(text).replace(/[$€] ?\d[\d.,]*|\b\d[\d.,-]{2,}\d\b/g, '#');
 
-/** Returns the lines of a stack that name code positions. Browsers put the error message before them. */
+/**
+ * Returns the lines of a stack that name code positions. Browsers put the error message before
+ * them.
+ */
 const placesIn = (stack: string) =>
   stack
     .split('\n')
     .filter((line) => /^\s+at .*:\d+:\d+\)?$|^\S*@\S+:\d+:\d+$/.test(line))
     .join('\n');
 
-/** The only fields of requests and responses that are logged. Others can contain pay data and identity numbers. */
+/**
+ * The only fields of requests and responses that are logged. Others can contain pay data and
+ * identity numbers.
+ */
 const ofAnswers = ['status', 'statusText', 'xhrStatus', 'method', 'url'];
 const causesTold = 5;
 
@@ -23,7 +30,8 @@ export function errorDataOf(failure: Error, depth = 0): Record<string, unknown> 
     if (typeof value === 'string') return masked(value);
     if (typeof value === 'number') return masked(`${value}`) === `${value}` ? value : '#';
     if (typeof value === 'boolean') return value;
-    if (value instanceof Error) return depth < causesTold ? errorDataOf(value, depth + 1) : undefined;
+    if (value instanceof Error)
+      return depth < causesTold ? errorDataOf(value, depth + 1) : undefined;
     return isPlainObject(value) ? told(pick(value, ofAnswers)) : undefined;
   };
   const told = (members: object) => {

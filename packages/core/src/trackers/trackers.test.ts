@@ -42,7 +42,12 @@ test('An error counts how often it was tracked', () => {
 });
 
 test('Error records contain no pay amounts, social security numbers or search terms', () => {
-  const answer = { status: 422, statusText: 'Ana Diaz (123-45-6789) earns 52,000', data: { salary: 5150.5 }, meta: { token: 'secret' } };
+  const answer = {
+    status: 422,
+    statusText: 'Ana Diaz (123-45-6789) earns 52,000',
+    data: { salary: 5150.5 },
+    meta: { token: 'secret' },
+  };
   const refused = error(answer.statusText, {
     response: answer,
     request: { method: 'GET', url: '/pay-rem/workers?ssn=123456789&name=Diaz' },
@@ -50,14 +55,19 @@ test('Error records contain no pay amounts, social security numbers or search te
     amount: 5150.5,
   });
   create(subscriber).error(
-    Object.assign(new Error('Paid $18 to 123456789', { cause: refused }), { causedBy: { status: 422, data: answer } }),
+    Object.assign(new Error('Paid $18 to 123456789', { cause: refused }), {
+      causedBy: { status: 422, data: answer },
+    }),
   );
   // Leaves out the id and the times of the records, because they can contain any digits.
   const told = records.map(({ label, data }) => ({ label, data }));
   expect(JSON.stringify(told)).not.toMatch(/6789|52,000|5150|\$18|secret|Diaz&|name=|salary/);
   expect(records[0]).toMatchObject({
     label: 'Paid # to #',
-    data: { causedBy: { status: 422 }, cause: { response: { status: 422 }, request: { method: 'GET', url: '/pay-rem/workers?…' } } },
+    data: {
+      causedBy: { status: 422 },
+      cause: { response: { status: 422 }, request: { method: 'GET', url: '/pay-rem/workers?…' } },
+    },
   });
 });
 
@@ -66,7 +76,10 @@ test('Tracking never throws, even for circular data or frozen errors', () => {
   const worker: Record<string, unknown> = { name: 'Ana' };
   tracker.event('saved', Object.assign(worker, { manager: worker }));
   tracker.error(Object.freeze(new Error('No answer')));
-  expect(records).toMatchObject([{ data: { manager: { name: 'Ana' } } }, { label: 'No answer', count: 1 }]);
+  expect(records).toMatchObject([
+    { data: { manager: { name: 'Ana' } } },
+    { label: 'No answer', count: 1 },
+  ]);
 });
 
 test('Tracking a value that isn’t an error only logs a warning', () => {
@@ -84,7 +97,12 @@ test('Each stop of a timer creates a record with the same id and start', () => {
   expect([first!.count, second!.count]).toEqual([1, 2]);
   expect(second!.id).toEqual(first!.id);
   expect(second!.start).toEqual(first!.start);
-  expect(second).toMatchObject({ type: 'timer', label: 'load', duration: second!.stop - second!.start, data: { rows: 3 } });
+  expect(second).toMatchObject({
+    type: 'timer',
+    label: 'load',
+    duration: second!.stop - second!.start,
+    data: { rows: 3 },
+  });
 });
 
 test('A child tracker adds its context to its parent’s, even if the parent’s changes later', () => {

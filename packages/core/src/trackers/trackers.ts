@@ -4,8 +4,9 @@ import { errorDataOf } from './told';
 export { withoutQueries } from './told';
 
 /**
- * Creates uniform records of events, errors and timings, and passes each to one subscriber immediately. The tracker's context describes
- * where they come from. Child trackers add their own data to it.
+ * Creates uniform records of events, errors and timings, and passes each to one subscriber
+ * immediately. The tracker's context describes where they come from. Child trackers add their own
+ * data to it.
  */
 
 export interface TrackingRecord {
@@ -40,7 +41,17 @@ export function create(subscriber?: Subscriber): Tracker {
   const context: TrackingData = {};
 
   const tell = ({ start = absoluteNow(), stop = start, data, ...record }: Told) => {
-    emit(Object.freeze({ id: tracker.uuid(), count: 1, ...record, start, stop, duration: stop - start, data: mergeDeep(context, data) }));
+    emit(
+      Object.freeze({
+        id: tracker.uuid(),
+        count: 1,
+        ...record,
+        start,
+        stop,
+        duration: stop - start,
+        data: mergeDeep(context, data),
+      }),
+    );
   };
 
   const tracker: Tracker = {
@@ -70,7 +81,8 @@ export function create(subscriber?: Subscriber): Tracker {
         return;
       }
       const count = (Number((failure as { count?: number }).count) || 0) + 1;
-      // `Reflect.set` doesn't throw if the error is frozen. The error is then recorded without a stored count.
+      // `Reflect.set` doesn't throw if the error is frozen. The error is then recorded without a
+      // stored count.
       Reflect.set(failure, 'count', count);
       const data = errorDataOf(failure);
       tell({ type: 'error', label: String(data['message']), count, data });
@@ -93,7 +105,8 @@ export function create(subscriber?: Subscriber): Tracker {
 }
 
 /**
- * Adds an entry to the browser's performance timeline, for developers. The browser throws for some names, which must not stop the record.
+ * Adds an entry to the browser's performance timeline, for developers. The browser throws for some
+ * names, which must not stop the record.
  */
 function onTimeline(note: () => void) {
   try {
@@ -108,5 +121,8 @@ const loadedAt = Date.now();
 /** Returns the time in milliseconds since 1970, with fractions if the browser supports them. */
 export function absoluteNow(): number {
   const clock = globalThis.performance;
-  return (clock?.timeOrigin || clock?.timing?.navigationStart || loadedAt) + (clock?.now?.() || Date.now() - loadedAt);
+  return (
+    (clock?.timeOrigin || clock?.timing?.navigationStart || loadedAt) +
+    (clock?.now?.() || Date.now() - loadedAt)
+  );
 }

@@ -3,8 +3,9 @@ import { get, has, isEmpty } from 'es-toolkit/compat';
 import { type CoreError, type ErrorData, error, rethrow } from '../errors/errors';
 
 /**
- * Resolves if the proposed value is valid, and rejects with a `ValidationError` if not. It never throws. `current` is the value that would
- * be replaced; `source` is the record that contains the proposed value.
+ * Resolves if the proposed value is valid, and rejects with a `ValidationError` if not. It never
+ * throws. `current` is the value that would be replaced; `source` is the record that contains the
+ * proposed value.
  */
 export type Validator = (proposed: any, current?: any, source?: any) => Promise<unknown>;
 
@@ -17,13 +18,16 @@ export type ValidationError = CoreError & {
 };
 
 /** Returns undefined if the values are valid, or else the data for the error. */
-type Check = (...values: Parameters<Validator>) => ErrorData | undefined | Promise<ErrorData | undefined>;
+type Check = (
+  ...values: Parameters<Validator>
+) => ErrorData | undefined | Promise<ErrorData | undefined>;
 
 function validator(message: unknown, check: Check): Validator {
   must(typeof message === 'string', 'An error message must be provided.');
   return async (proposed, current, source) => {
     const wrong = await check(proposed, current, source);
-    if (wrong) throw error(message as string, { name: 'ValidationError', proposed, current, ...wrong });
+    if (wrong)
+      throw error(message as string, { name: 'ValidationError', proposed, current, ...wrong });
   };
 }
 
@@ -36,16 +40,26 @@ export const number = (message: string) => test(message, (value) => typeof value
 
 /** Accepts a `Date`, or its JSON text. */
 export const date = (message: string) =>
-  test(message, (value) => value instanceof Date || (typeof value === 'string' && new Date(value).toJSON() === value));
+  test(
+    message,
+    (value) =>
+      value instanceof Date || (typeof value === 'string' && new Date(value).toJSON() === value),
+  );
 
 /** Accepts missing and empty values. Numbers and booleans count as empty, too. */
 export const empty = (message: string) => test(message, isEmpty);
 
 /** Accepts values from `min` to `max`, including both. A missing limit isn't checked. */
 export const range = <T>(min: T | null | undefined, max: T | null | undefined, message: string) =>
-  test(message, (value) => (min == null || value >= min) && (max == null || value <= max), { min, max });
+  test(message, (value) => (min == null || value >= min) && (max == null || value <= max), {
+    min,
+    max,
+  });
 
-/** Accepts one of the expected values. They are passed one by one or as a list; the last argument is the message. */
+/**
+ * Accepts one of the expected values. They are passed one by one or as a list; the last argument is
+ * the message.
+ */
 export function oneOf(...expectedAndMessage: unknown[]): Validator {
   const expected = expectedAndMessage.slice(0, -1).flat();
   const validate = test(expectedAndMessage.at(-1), (value) => expected.includes(value));
@@ -54,13 +68,17 @@ export function oneOf(...expectedAndMessage: unknown[]): Validator {
 }
 
 export function matches(pattern: RegExp, message: string): Validator {
-  // Uses `search`, because `test` of a regular expression with the "g" flag continues after its last match.
+  // Uses `search`, because `test` of a regular expression with the "g" flag continues after its
+  // last match.
   const validate = test(message, (value) => String(value).search(pattern) >= 0);
   must(pattern instanceof RegExp, 'A regular expression must be provided.');
   return validate;
 }
 
-export function instanceOf(type: abstract new (...args: any[]) => unknown, message: string): Validator {
+export function instanceOf(
+  type: abstract new (...args: any[]) => unknown,
+  message: string,
+): Validator {
   const validate = test(message, (value) => value instanceof type);
   must(typeof type === 'function', 'A class type must be provided.');
   return validate;
@@ -79,18 +97,26 @@ export function not(inner: Validator, message: string): Validator {
   return validate;
 }
 
-/** Accepts a value that at least one validator accepts. Validators are passed one by one or as a list; the last argument is the message. */
-export const some = (...validatorsAndMessage: Combined) => combine(validatorsAndMessage, (count) => [count, count]);
+/**
+ * Accepts a value that at least one validator accepts. Validators are passed one by one or as a
+ * list; the last argument is the message.
+ */
+export const some = (...validatorsAndMessage: Combined) =>
+  combine(validatorsAndMessage, (count) => [count, count]);
 
 /**
- * Accepts a value that all validators accept. Takes the same arguments as `some`. It rejects with the first error, without waiting for the
- * others.
+ * Accepts a value that all validators accept. Takes the same arguments as `some`. It rejects with
+ * the first error, without waiting for the others.
  */
-export const every = (...validatorsAndMessage: Combined) => combine(validatorsAndMessage, () => [1, 1]);
+export const every = (...validatorsAndMessage: Combined) =>
+  combine(validatorsAndMessage, () => [1, 1]);
 
 type Combined = (Validator | string | (Validator | string)[])[];
 
-function combine(validatorsAndMessage: Combined, limits: (count: number) => [minimum: number, maximum: number]): Validator {
+function combine(
+  validatorsAndMessage: Combined,
+  limits: (count: number) => [minimum: number, maximum: number],
+): Validator {
   const given = validatorsAndMessage.flat();
   const validators = given.slice(0, -1) as Validator[];
   const validate = validator(given.at(-1), (...values) =>
@@ -106,7 +132,10 @@ function combine(validatorsAndMessage: Combined, limits: (count: number) => [min
   return validate;
 }
 
-/** Accepts a list if all its items are valid. The arguments are the message and an optional validator for the items, in any order. */
+/**
+ * Accepts a list if all its items are valid. The arguments are the message and an optional
+ * validator for the items, in any order.
+ */
 export function array(...messageAndItem: (string | Validator)[]): Validator {
   const item = messageAndItem.find((argument) => typeof argument === 'function');
   return validator(
@@ -115,10 +144,13 @@ export function array(...messageAndItem: (string | Validator)[]): Validator {
   );
 }
 
-/** Accepts a plain object that has all keys of the schema with valid values. Other keys are allowed. */
+/**
+ * Accepts a plain object that has all keys of the schema with valid values. Other keys are allowed.
+ */
 export function object(schema: Record<string, Validator>, message: string): Validator {
   const validate = validator(message, (record, current) => {
-    if (!isPlainObject(record) || !Object.keys(schema).every((key) => Object.hasOwn(record, key))) return {};
+    if (!isPlainObject(record) || !Object.keys(schema).every((key) => Object.hasOwn(record, key)))
+      return {};
     return failures(
       Object.entries(record).map(async ([key, value]) => {
         const part: unknown = has(schema, key) && get(schema, key);
@@ -144,9 +176,14 @@ const failures = (...parts: Parameters<typeof aggregatePromise>) =>
   );
 
 /**
- * Rejects with the list of reasons when `maximum` promises have rejected, or when all have settled and at least `minimum` have rejected.
+ * Rejects with the list of reasons when `maximum` promises have rejected, or when all have settled
+ * and at least `minimum` have rejected.
  */
-export function aggregatePromise(promises: Promise<unknown>[], minimum = 1, maximum = promises.length): Promise<void> {
+export function aggregatePromise(
+  promises: Promise<unknown>[],
+  minimum = 1,
+  maximum = promises.length,
+): Promise<void> {
   return new Promise((resolve, reject) => {
     const reasons: unknown[] = [];
     const watched = promises.map((promise) =>

@@ -10,14 +10,22 @@ import { QelReusableError } from '../kit/reusable-error';
 import { Action, useAction } from './action';
 
 const refusal = (messageText: string) =>
-  new ValidationError('', { severity: 'NONE', messageGroup: { messages: [{ messageId: '1', messageText }] } });
+  new ValidationError('', {
+    severity: 'NONE',
+    messageGroup: { messages: [{ messageId: '1', messageText }] },
+  });
 
 function drawDays(approving: Action<[day: string]>, place: ReactNode) {
   const Days = observer(() => (
     <>
       {place}
       {['Monday', 'Tuesday'].map((day) => (
-        <QelButton key={day} text={day} loading={approving.isRunningFor(day)} onClick={() => void approving.run(day)} />
+        <QelButton
+          key={day}
+          text={day}
+          loading={approving.isRunningFor(day)}
+          onClick={() => void approving.run(day)}
+        />
       ))}
     </>
   ));
@@ -28,24 +36,27 @@ function drawDays(approving: Action<[day: string]>, place: ReactNode) {
 test.each([
   ['QelMessages', <QelMessages key="" id="days" />],
   ['QelReusableError', <QelReusableError key="" id="days" />],
-])('Ignores clicks while an action runs, and shows its error in %s until the next click', async (_kind, place) => {
-  let refuse!: (reason: Error) => void;
-  const approve = vi.fn((_day: string) => new Promise((_resolve, reject) => (refuse = reject)));
-  const { monday, tuesday } = drawDays(new Action(approve, 'days'), place);
-  await monday.click();
-  await expect.element(monday).toHaveAttribute('aria-busy', 'true');
-  await expect.element(tuesday).not.toHaveAttribute('aria-busy');
-  await tuesday.click();
-  refuse(refusal('Monday is locked'));
-  await expect.element(page.getByText('Monday is locked')).toBeVisible();
+])(
+  'Ignores clicks while an action runs, and shows its error in %s until the next click',
+  async (_kind, place) => {
+    let refuse!: (reason: Error) => void;
+    const approve = vi.fn((_day: string) => new Promise((_resolve, reject) => (refuse = reject)));
+    const { monday, tuesday } = drawDays(new Action(approve, 'days'), place);
+    await monday.click();
+    await expect.element(monday).toHaveAttribute('aria-busy', 'true');
+    await expect.element(tuesday).not.toHaveAttribute('aria-busy');
+    await tuesday.click();
+    refuse(refusal('Monday is locked'));
+    await expect.element(page.getByText('Monday is locked')).toBeVisible();
 
-  await tuesday.click();
-  await expect.element(page.getByText('Monday is locked')).not.toBeInTheDocument();
-  refuse(new UserCancellationError('Not today'));
-  await expect.element(tuesday).not.toHaveAttribute('aria-busy');
-  expect(document.querySelector('zrt-notification')).toBeNull();
-  expect(approve.mock.calls).toEqual([['Monday'], ['Tuesday']]);
-});
+    await tuesday.click();
+    await expect.element(page.getByText('Monday is locked')).not.toBeInTheDocument();
+    refuse(new UserCancellationError('Not today'));
+    await expect.element(tuesday).not.toHaveAttribute('aria-busy');
+    expect(document.querySelector('zrt-notification')).toBeNull();
+    expect(approve.mock.calls).toEqual([['Monday'], ['Tuesday']]);
+  },
+);
 
 test('If the place for the error is gone, a dialog shows it with the name of the record', async () => {
   const approving = new Action(
@@ -60,7 +71,10 @@ test('If the place for the error is gone, a dialog shows it with the name of the
 });
 
 test('A failed action without a label, such as a download, shows a general error dialog', async () => {
-  const { monday } = drawDays(new Action(async (_day: string) => Promise.reject(new Error('No connection'))), null);
+  const { monday } = drawDays(
+    new Action(async (_day: string) => Promise.reject(new Error('No connection'))),
+    null,
+  );
   await monday.click();
   await expect.element(page.getByRole('dialog', { name: 'Something went wrong' })).toBeVisible();
   await button('Close').click();

@@ -7,16 +7,21 @@ import { ServerMessageService } from '../server-messages/server-messages';
 import { Tracker } from '../tracking/tracking';
 
 /**
- * Where a failure is shown: the id of a `QelMessages` or a `QelReusableError`. If it isn't on the page any more, a page message tells the
- * user instead. `about` then says what failed, such as a person's name.
+ * Where a failure is shown: the id of a `QelMessages` or a `QelReusableError`. If it isn't on the
+ * page any more, a page message tells the user instead. `about` then says what failed, such as a
+ * person's name.
  */
 type FailurePlace = string | { id: string; about?: string };
-/** A place, or a function that returns the place for each record. Without it, the failure is shown as a page message. */
-type PlaceFor<Given extends readonly unknown[]> = FailurePlace | ((...given: Given) => FailurePlace);
+/**
+ * A place, or a function that returns the place for each record. Without it, the failure is shown
+ * as a page message.
+ */
+type PlaceFor<Given extends readonly unknown[]> =
+  FailurePlace | ((...given: Given) => FailurePlace);
 
 /**
- * Runs a function when the user presses a button, only once at a time. If it fails, the error is shown in its place until the next run.
- * Cancellations by the user aren't shown.
+ * Runs a function when the user presses a button, only once at a time. If it fails, the error is
+ * shown in its place until the next run. Cancellations by the user aren't shown.
  *
  *     readonly approving = new Action((records: readonly Adjustment[]) => this.approve(records), 'payAdjustments');
  *
@@ -37,7 +42,9 @@ export class Action<Given extends readonly unknown[]> {
   get isRunning(): boolean {
     return this.given !== undefined;
   }
-  /** Returns whether the action is running with these arguments. Use it for a button in each row. */
+  /**
+   * Returns whether the action is running with these arguments. Use it for a button in each row.
+   */
   isRunningFor(...given: Partial<Given>): boolean {
     return this.given !== undefined && given.every((one, index) => one === this.given![index]);
   }
@@ -64,7 +71,10 @@ export class Action<Given extends readonly unknown[]> {
  *
  *     const deleting = useAction(() => messages.delete(message), 'messages');
  */
-export function useAction<Given extends readonly unknown[]>(work: (...given: Given) => unknown, place?: PlaceFor<Given>): Action<Given> {
+export function useAction<Given extends readonly unknown[]>(
+  work: (...given: Given) => unknown,
+  place?: PlaceFor<Given>,
+): Action<Given> {
   const latest = useRef(work);
   useLayoutEffect(() => {
     latest.current = work;

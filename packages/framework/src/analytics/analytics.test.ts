@@ -17,13 +17,28 @@ test('Each method reports its own values with the common ones, and never throws'
     'ReviewAnalytics',
     { category: 'Human Resources', area: 'HR Center' },
     {
-      open: { action: 'Open Review', '05': 'PPL:2194:20201228', status: 'Draft', unnumbered: { status: 'new' } },
+      open: {
+        action: 'Open Review',
+        '05': 'PPL:2194:20201228',
+        status: 'Draft',
+        unnumbered: { status: 'new' },
+      },
       save: (review: { title: string; questions?: number }) => [
-        { action: 'Save Review', area: 'Employees', 91: `"${review.title}"`, shown: review.questions },
+        {
+          action: 'Save Review',
+          area: 'Employees',
+          91: `"${review.title}"`,
+          shown: review.questions,
+        },
         { action: 'Tasks', category: 'Tasks' },
       ],
       loadStarted: { mark: 'Load' },
-      loaded: (rows: number) => ({ measure: 'Load --> Loaded', since: 'Load', mark: 'Loaded', shown: `${rows} Reviews` }),
+      loaded: (rows: number) => ({
+        measure: 'Load --> Loaded',
+        since: 'Load',
+        mark: 'Loaded',
+        shown: `${rows} Reviews`,
+      }),
     },
   );
   const reviews = inject(Reviews);
@@ -33,16 +48,40 @@ test('Each method reports its own values with the common ones, and never throws'
   reviews.loadStarted();
   reviews.loaded(4);
   expect(inject('ReviewAnalytics')).toBe(reviews);
-  expect(records.map(({ label, type, data }) => (type === 'error' ? type : [label, data]))).toEqual([
+  expect(records.map(({ label, type, data }) => (type === 'error' ? type : [label, data]))).toEqual(
     [
-      'Open Review',
-      { category: 'Human Resources', dimension31: 'HR Center', dimension05: 'PPL:2194:20201228', dimension147: 'Draft', status: 'new' },
+      [
+        'Open Review',
+        {
+          category: 'Human Resources',
+          dimension31: 'HR Center',
+          dimension05: 'PPL:2194:20201228',
+          dimension147: 'Draft',
+          status: 'new',
+        },
+      ],
+      [
+        'Save Review',
+        {
+          category: 'Human Resources',
+          dimension31: 'Employees',
+          dimension91: '"Q3"',
+          dimension93: 0,
+        },
+      ],
+      ['Tasks', { category: 'Tasks', dimension31: 'HR Center' }],
+      'error',
+      ['Load', { category: 'Human Resources' }],
+      ['Loaded', { category: 'Human Resources' }],
+      [
+        'Load --> Loaded',
+        {
+          category: 'Human Resources',
+          dimension31: 'HR Center',
+          dimension93: '4 Reviews',
+          duration: expect.any(Number),
+        },
+      ],
     ],
-    ['Save Review', { category: 'Human Resources', dimension31: 'Employees', dimension91: '"Q3"', dimension93: 0 }],
-    ['Tasks', { category: 'Tasks', dimension31: 'HR Center' }],
-    'error',
-    ['Load', { category: 'Human Resources' }],
-    ['Loaded', { category: 'Human Resources' }],
-    ['Load --> Loaded', { category: 'Human Resources', dimension31: 'HR Center', dimension93: '4 Reviews', duration: expect.any(Number) }],
-  ]);
+  );
 });

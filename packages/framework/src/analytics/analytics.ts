@@ -1,7 +1,10 @@
 import { mapKeys } from 'es-toolkit';
 import { Tracker, tracked } from '../tracking/tracking';
 
-/** The custom dimensions that most analytics events have. Analytics knows them by number, code by name. */
+/**
+ * The custom dimensions that most analytics events have. Analytics knows them by number, code by
+ * name.
+ */
 const dimensionNumbers = {
   /** Identifies the event in the firm's analytics. */
   eventId: 5,
@@ -55,42 +58,63 @@ const dimensionNumbers = {
 type Named = keyof typeof dimensionNumbers;
 
 /**
- * Dimensions without a name are given by number: `91` is sent as "dimension91", `'05'` as "dimension05". The values in `unnumbered` are
- * sent under their own names, even if a dimension has the same name.
+ * Dimensions without a name are given by number: `91` is sent as "dimension91", `'05'` as
+ * "dimension05". The values in `unnumbered` are sent under their own names, even if a dimension has
+ * the same name.
  */
-export type Dimensions = Readonly<Record<string, unknown>> & { readonly [Taken in (typeof dimensionNumbers)[Named]]?: never };
-
-/**
- * What one call reports: an event with its `action`, the end of a timer, or the time between two marks. `start` and `mark` alone send
- * nothing: they begin a measurement for a later call.
- */
-export type AnalyticsRecord = Dimensions &
-  ({ action: string } | { start: string } | { stop: string } | { mark: string } | { measure: string; since: string; mark: string });
-
-type Row = AnalyticsRecord | readonly AnalyticsRecord[] | ((...args: any[]) => AnalyticsRecord | readonly AnalyticsRecord[]);
-
-export type Analytics<Rows> = {
-  [Method in keyof Rows]: Rows[Method] extends (...args: infer A) => unknown ? (...args: A) => void : () => void;
+export type Dimensions = Readonly<Record<string, unknown>> & {
+  readonly [Taken in (typeof dimensionNumbers)[Named]]?: never;
 };
 
 /**
- * Creates the analytics methods of an area from a table. Each entry contains what the method reports, or a function that returns it.
- * `common` is added to every record that doesn't set the same values itself. The methods never throw, so callers don't need to handle
- * errors.
+ * What one call reports: an event with its `action`, the end of a timer, or the time between two
+ * marks. `start` and `mark` alone send nothing: they begin a measurement for a later call.
+ */
+export type AnalyticsRecord = Dimensions &
+  (
+    | { action: string }
+    | { start: string }
+    | { stop: string }
+    | { mark: string }
+    | { measure: string; since: string; mark: string }
+  );
+
+type Row =
+  | AnalyticsRecord
+  | readonly AnalyticsRecord[]
+  | ((...args: any[]) => AnalyticsRecord | readonly AnalyticsRecord[]);
+
+export type Analytics<Rows> = {
+  [Method in keyof Rows]: Rows[Method] extends (...args: infer A) => unknown
+    ? (...args: A) => void
+    : () => void;
+};
+
+/**
+ * Creates the analytics methods of an area from a table. Each entry contains what the method
+ * reports, or a function that returns it. `common` is added to every record that doesn't set the
+ * same values itself. The methods never throw, so callers don't need to handle errors.
  *
  *     export const punches = analytics({ category: 'Time', area: 'Time card' }, {
  *       open: { action: 'Open Punch', eventId: 'TAA:0101:20240101' },
  *       save: (count: number) => ({ action: 'Save Punch', shown: `${count} Punches` }),
  *     });
  */
-export function analytics<const Rows extends Record<string, Row>>(common: Dimensions | (() => Dimensions), rows: Rows): Analytics<Rows> {
+export function analytics<const Rows extends Record<string, Row>>(
+  common: Dimensions | (() => Dimensions),
+  rows: Rows,
+): Analytics<Rows> {
   const emit = (row: Row, args: unknown[]) => {
     void tracked(() => {
       const reports = [typeof row === 'function' ? row(...args) : row].flat();
-      for (const report of reports) send({ ...(typeof common === 'function' ? common() : common), ...report });
+      for (const report of reports)
+        send({ ...(typeof common === 'function' ? common() : common), ...report });
     });
   };
-  const methods = Object.entries(rows).map(([method, row]) => [method, (...args: unknown[]) => emit(row, args)]);
+  const methods = Object.entries(rows).map(([method, row]) => [
+    method,
+    (...args: unknown[]) => emit(row, args),
+  ]);
   return Object.fromEntries(methods);
 }
 
@@ -109,8 +133,14 @@ export function analyticsService<const Rows extends Record<string, Row>>(
   } as { new (): Analytics<Rows>; readonly registeredName: string };
 }
 
-/** Waits for `work`, then reports whether it succeeded: `await trackOutcome(service.save(note), (isDone) => noteReports.save(isDone))`. */
-export async function trackOutcome<T>(work: Promise<T>, report: (isDone: boolean, answer?: T) => void): Promise<T> {
+/**
+ * Waits for `work`, then reports whether it succeeded: `await trackOutcome(service.save(note),
+ * (isDone) => noteReports.save(isDone))`.
+ */
+export async function trackOutcome<T>(
+  work: Promise<T>,
+  report: (isDone: boolean, answer?: T) => void,
+): Promise<T> {
   try {
     const answer = await work;
     report(true, answer);
@@ -127,7 +157,16 @@ export const leaveAnswerDimensions = (stays: boolean) => ({
   controlText: stays ? 'Stay' : 'Leave',
 });
 
-function send({ action, start, stop, measure, since, mark, unnumbered, ...dimensions }: Record<string, any>) {
+function send({
+  action,
+  start,
+  stop,
+  measure,
+  since,
+  mark,
+  unnumbered,
+  ...dimensions
+}: Record<string, any>) {
   const numbered = mapKeys(dimensions, (_, name) => {
     const number = dimensionNumbers[name as Named] ?? name;
     return /^\d+$/.test(`${number}`) ? `dimension${number}` : name;
@@ -140,7 +179,10 @@ function send({ action, start, stop, measure, since, mark, unnumbered, ...dimens
   if (measure) Tracker.marks.measure(measure, since, mark, record);
 }
 
-/** Returns which kinds of characters a search text contains. Analytics gets this instead of the text, which may be personal. */
+/**
+ * Returns which kinds of characters a search text contains. Analytics gets this instead of the
+ * text, which may be personal.
+ */
 export function characterTypeOf(text: string): string | null {
   const hasLetters = /[a-z]/i.test(text);
   const hasDigits = /\d/.test(text);

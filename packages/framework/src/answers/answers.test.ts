@@ -1,7 +1,16 @@
 import { expect, test, vi } from 'vitest';
 import { CalendarDate } from '../calendar-date/calendar-date';
 import { get, restService } from '../rest-service/rest-service';
-import { done, idsAsStrings, optionalRecord, page, record, recordWithEnvelope, rows, storedRecord } from './answers';
+import {
+  done,
+  idsAsStrings,
+  optionalRecord,
+  page,
+  record,
+  recordWithEnvelope,
+  rows,
+  storedRecord,
+} from './answers';
 
 interface Goal {
   id: number;
@@ -20,7 +29,9 @@ const goals = restService('goals.url', {
   done: done(get()(address)),
 });
 const answering = (answer: unknown) =>
-  vi.stubGlobal('fetch', async () => (typeof answer === 'string' ? new Response(answer) : Response.json(answer)));
+  vi.stubGlobal('fetch', async () =>
+    typeof answer === 'string' ? new Response(answer) : Response.json(answer),
+  );
 
 const goal = { id: 7, title: 'Bake' };
 const attributes = (members: Record<string, unknown>) => ({
@@ -100,7 +111,12 @@ test('Fields named like those of a response envelope stay in the record', async 
 });
 
 test('A record whose lists are empty or missing is still returned', async () => {
-  for (const answer of [{ goals: null }, { content: {} }, { content: { goals: null } }, attributes({ goals: null })]) {
+  for (const answer of [
+    { goals: null },
+    { content: {} },
+    { content: { goals: null } },
+    attributes({ goals: null }),
+  ]) {
     answering(answer);
     expect(await goals.record()).toEqual({});
   }
@@ -126,9 +142,17 @@ test.each([
 });
 
 test.each([
-  ['beside the record', { items: goal, messageGroup: { messages: ['Late'] } }, { ...goal, messageGroup: { messages: ['Late'] } }],
+  [
+    'beside the record',
+    { items: goal, messageGroup: { messages: ['Late'] } },
+    { ...goal, messageGroup: { messages: ['Late'] } },
+  ],
   ['among its members', { ...goal, messages: ['Late'] }, { ...goal, messages: ['Late'] }],
-  ['alone', { messages: [{ messageText: 'Late', status: 'ERROR' }] }, { messages: [{ messageText: 'Late', status: 'ERROR' }] }],
+  [
+    'alone',
+    { messages: [{ messageText: 'Late', status: 'ERROR' }] },
+    { messages: [{ messageText: 'Late', status: 'ERROR' }] },
+  ],
   ['nowhere', '', {}],
 ])('Returns the record together with its messages: %s', async (_, answer, told) => {
   answering(answer);
@@ -138,7 +162,10 @@ test.each([
 test('Leaves out fields that the service has masked, and converts dates', async () => {
   const date = { ns: CalendarDate.ns, year: 2026, month: 12, date: 24 };
   const { ns, attrs } = attributes({ id: 7, title: 'Secret', due: date });
-  answering({ ns, attrs: attrs.map((one) => (one.name === 'title' ? { ...one, partialMaskType: 1 } : one)) });
+  answering({
+    ns,
+    attrs: attrs.map((one) => (one.name === 'title' ? { ...one, partialMaskType: 1 } : one)),
+  });
   const found = await goals.record();
   expect(found).toEqual({ id: 7, due: new CalendarDate(2026, 12, 24) });
 });
@@ -150,8 +177,16 @@ test('Converts numeric ids and keys to text', async () => {
 });
 
 test('A page of rows has the total count and the errors of unreadable rows', async () => {
-  answering({ content: [goal], metadata: { pagination: { total: 40 } }, errors: [{ code: 'TOO_OLD' }] });
-  expect(await goals.page()).toMatchObject({ rows: [goal], total: 40, errors: [{ code: 'TOO_OLD' }] });
+  answering({
+    content: [goal],
+    metadata: { pagination: { total: 40 } },
+    errors: [{ code: 'TOO_OLD' }],
+  });
+  expect(await goals.page()).toMatchObject({
+    rows: [goal],
+    total: 40,
+    errors: [{ code: 'TOO_OLD' }],
+  });
   answering([goal]);
   expect(await goals.page()).toMatchObject({ rows: [goal], total: undefined, errors: [] });
 });

@@ -19,9 +19,9 @@ import type { CallDefinition, ServiceOptions } from '../rest-service/rest-servic
 
 export { recordOf, recordsOf } from '../answer-content/answer-content';
 
-// These functions define how the response of a service call is read. The same service may return the record itself or an envelope around
-// it, a list of attributes, a single record instead of a list, JSON as a string, or null if there is nothing. Callers always get plain
-// records:
+// These functions define how the response of a service call is read. The same service may return
+// the record itself or an envelope around it, a list of attributes, a single record instead of a
+// list, JSON as a string, or null if there is nothing. Callers always get plain records:
 //
 //     export const goals = restService(entry, {
 //       list: rows(get<Goal>()('/goals-rem/company/:caid/goals')),              Goal[]
@@ -35,18 +35,35 @@ export { recordOf, recordsOf } from '../answer-content/answer-content';
 type AnyCall = (...given: any[]) => Promise<unknown>;
 type Read<C extends AnyCall> = NonNullable<Awaited<ReturnType<C>>>;
 /** The same call with another type of response. */
-type Answering<C extends AnyCall, Answer> = CallDefinition<(...given: Parameters<C>) => Promise<Answer>>;
+type Answering<C extends AnyCall, Answer> = CallDefinition<
+  (...given: Parameters<C>) => Promise<Answer>
+>;
 
 const reading =
-  (row: CallDefinition<any>, read: (answered: ResponseToRead) => unknown, name?: string): CallDefinition<any> =>
+  (
+    row: CallDefinition<any>,
+    read: (answered: ResponseToRead) => unknown,
+    name?: string,
+  ): CallDefinition<any> =>
   (service) =>
     row({
       ...service,
-      read: (response) => read({ ...response, name, plain: (data) => (service.records ?? withoutContracts)(data, service.ids().textOf) }),
+      read: (response) =>
+        read({
+          ...response,
+          name,
+          plain: (data) => (service.records ?? withoutContracts)(data, service.ids().textOf),
+        }),
     });
 
-/** Returns one record. The call fails if there is none. Here and below, `name` is the member that contains the record. */
-export const record = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C>> =>
+/**
+ * Returns one record. The call fails if there is none. Here and below, `name` is the member that
+ * contains the record.
+ */
+export const record = <C extends AnyCall>(
+  row: CallDefinition<C>,
+  name?: string,
+): Answering<C, Read<C>> =>
   reading(
     row,
     (answered) => {
@@ -57,29 +74,45 @@ export const record = <C extends AnyCall>(row: CallDefinition<C>, name?: string)
     name,
   );
 
-/** An envelope may contain an empty record, for example for a new person. A response that is only `{}` contains no record. */
-export const emptyIn = ({ data }: OperationResponse): object | undefined => (isEqual(asRecord(data)?.['content'], {}) ? {} : undefined);
-
-/** Returns one record, or undefined: after a change, some services only confirm it. Callers that need the record have to load it then. */
-export const optionalRecord = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C> | undefined> =>
-  reading(row, firstContentIn, name);
+/**
+ * An envelope may contain an empty record, for example for a new person. A response that is only
+ * `{}` contains no record.
+ */
+export const emptyIn = ({ data }: OperationResponse): object | undefined =>
+  isEqual(asRecord(data)?.['content'], {}) ? {} : undefined;
 
 /**
- * Like `optionalRecord`, for newly created records. A response of `{}` doesn't even confirm the change, so the call fails. `IdempotentSave`
- * then checks whether the record exists.
+ * Returns one record, or undefined: after a change, some services only confirm it. Callers that
+ * need the record have to load it then.
  */
-export const storedRecord = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C> | undefined> =>
+export const optionalRecord = <C extends AnyCall>(
+  row: CallDefinition<C>,
+  name?: string,
+): Answering<C, Read<C> | undefined> => reading(row, firstContentIn, name);
+
+/**
+ * Like `optionalRecord`, for newly created records. A response of `{}` doesn't even confirm the
+ * change, so the call fails. `IdempotentSave` then checks whether the record exists.
+ */
+export const storedRecord = <C extends AnyCall>(
+  row: CallDefinition<C>,
+  name?: string,
+): Answering<C, Read<C> | undefined> =>
   reading(
     row,
     (answered) => {
-      if (answered.data === undefined || isEqual(answered.data, {})) throw new DataError('The service has not said that it is stored.');
+      if (answered.data === undefined || isEqual(answered.data, {}))
+        throw new DataError('The service has not said that it is stored.');
       return firstContentIn(answered);
     },
     name,
   );
 
 /** Returns a list, even if the service sends a single record or nothing. */
-export const rows = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C>[]> => reading(row, rowsIn, name);
+export const rows = <C extends AnyCall>(
+  row: CallDefinition<C>,
+  name?: string,
+): Answering<C, Read<C>[]> => reading(row, rowsIn, name);
 
 export interface AnswerPage<Row> {
   rows: Row[];
@@ -92,7 +125,10 @@ export interface AnswerPage<Row> {
   envelope: Record<string, any>;
 }
 /** Returns one page of a list, or a list with additional data. */
-export const page = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, AnswerPage<Read<C>>> =>
+export const page = <C extends AnyCall>(
+  row: CallDefinition<C>,
+  name?: string,
+): Answering<C, AnswerPage<Read<C>>> =>
   reading(
     row,
     (answered): AnswerPage<unknown> => {
@@ -100,25 +136,36 @@ export const page = <C extends AnyCall>(row: CallDefinition<C>, name?: string): 
       const metadata = envelope['metadata'] ?? envelope['metaData'] ?? envelope['meta'] ?? {};
       const { total: all, totalElements = all } = metadata.pagination ?? {};
       const total = totalElements ?? metadata.contentItemCount;
-      return { rows: rowsIn(answered), total, metadata, errors: envelope['errors'] ?? [], envelope: envelope };
+      return {
+        rows: rowsIn(answered),
+        total,
+        metadata,
+        errors: envelope['errors'] ?? [],
+        envelope: envelope,
+      };
     },
     name,
   );
 
 /**
- * Returns one record together with the other members of the response, such as messages to the user. The response may consist of those
- * alone.
+ * Returns one record together with the other members of the response, such as messages to the user.
+ * The response may consist of those alone.
  */
-export const recordWithEnvelope = <C extends AnyCall>(row: CallDefinition<C>): Answering<C, Partial<Read<C>>> =>
+export const recordWithEnvelope = <C extends AnyCall>(
+  row: CallDefinition<C>,
+): Answering<C, Partial<Read<C>>> =>
   reading(row, ({ plain, ...response }) => joinedIn(unwrapAnswer(response), plain));
 
-function joinedIn({ content, envelope }: UnwrappedAnswer, plain: ResponseToRead['plain'] = withoutContracts): Record<string, any> {
+function joinedIn(
+  { content, envelope }: UnwrappedAnswer,
+  plain: ResponseToRead['plain'] = withoutContracts,
+): Record<string, any> {
   const inner = unwrap([content].flat()[0]);
   return { ...envelope, ...inner.envelope, ...asRecord(plain(inner.content)) };
 }
 /**
- * Returns the data that a service sent with a failure, such as `errors`, or the record as a colleague has changed it. Empty if there is
- * none.
+ * Returns the data that a service sent with a failure, such as `errors`, or the record as a
+ * colleague has changed it. Empty if there is none.
  */
 export function failureDataOf<Said extends object>(failure: unknown): Partial<Said> {
   const { data } = (failure as Partial<RestOperationError> | undefined)?.causedBy ?? {};
@@ -126,7 +173,8 @@ export function failureDataOf<Said extends object>(failure: unknown): Partial<Sa
 }
 
 /**
- * For calls whose response isn't used, such as deletions. It still fails for a response that can't be a success, such as a sign-in page.
+ * For calls whose response isn't used, such as deletions. It still fails for a response that can't
+ * be a success, such as a sign-in page.
  */
 export const done = <C extends AnyCall>(row: CallDefinition<C>): Answering<C, unknown> =>
   reading(row, (answered) => {
@@ -145,14 +193,15 @@ export const mapAnswer =
   };
 
 /**
- * Converts numbers to strings in all members whose names match, at any depth. For services that send numbers where callers expect strings:
- * `{ ...inLanguage, ...asStrings(/Code$/) }`
+ * Converts numbers to strings in all members whose names match, at any depth. For services that
+ * send numbers where callers expect strings: `{ ...inLanguage, ...asStrings(/Code$/) }`
  */
 export const asStrings = (names: RegExp): ServiceOptions => ({
   records: (data, textOf) => withStrings(withoutContracts(data), names, textOf),
 });
 export const idsAsStrings = asStrings(idNamePattern);
-export const idsAsStringsAnd = (names: RegExp): ServiceOptions => asStrings(new RegExp(`${idNamePattern.source}|${names.source}`));
+export const idsAsStringsAnd = (names: RegExp): ServiceOptions =>
+  asStrings(new RegExp(`${idNamePattern.source}|${names.source}`));
 
 /** Requests texts in the user's language. For services whose texts are shown to the user. */
 export const inLanguage: ServiceOptions = {
@@ -160,12 +209,17 @@ export const inLanguage: ServiceOptions = {
 };
 
 /**
- * Makes sure that a record is deleted, even if the response to this or an earlier request was lost. If the response doesn't tell, `look`
- * tries to load the record. A 404 for the deletion isn't proof: the firm may not have this service, and the record would still exist.
+ * Makes sure that a record is deleted, even if the response to this or an earlier request was lost.
+ * If the response doesn't tell, `look` tries to load the record. A 404 for the deletion isn't
+ * proof: the firm may not have this service, and the record would still exist.
  */
-export async function ensureDeleted(removal: Promise<unknown>, look: () => Promise<unknown>): Promise<void> {
+export async function ensureDeleted(
+  removal: Promise<unknown>,
+  look: () => Promise<unknown>,
+): Promise<void> {
   const failure: unknown = await removal.then(
-    (answer) => (isEqual(answer, {}) ? new DataError('The service has not said that it is gone.') : undefined),
+    (answer) =>
+      isEqual(answer, {}) ? new DataError('The service has not said that it is gone.') : undefined,
     (error) => error,
   );
   if (failure === undefined) return;

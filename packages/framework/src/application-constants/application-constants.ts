@@ -14,9 +14,15 @@ export const ApplicationConstants = {
   ONLINE_REPORTS_ID: 'ONLINE_REPORTS',
 } as const;
 
-/** Sent when the user's notifications or requests have changed. Lists of them reload, and so does the badge for new ones. */
+/**
+ * Sent when the user's notifications or requests have changed. Lists of them reload, and so does
+ * the badge for new ones.
+ */
 export const COMMUNICATIONS_CHANGED = 'vandrel.app.inappcomm.changed';
 
-/** Returns the id of the application that shows the firm's notifications, for the user's current role. */
+/**
+ * Returns the id of the application that shows the firm's notifications, for the user's current
+ * role.
+ */
 export const inboxAppOf = ({ mode }: Pick<GlobalState, 'mode'>): string =>
   mode === 'admin' ? 'InAppCommNotificationsAdmApp' : 'InAppCommNotificationsApp';

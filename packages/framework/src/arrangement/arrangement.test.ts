@@ -4,14 +4,24 @@ import { type Arrangement, arranged, rearranged } from './arrangement';
 test.each([
   ['as usual', [], 'pay,tasks,clock,news'],
   ['one’s own order', ['news', 'clock', 'pay', 'tasks'], 'news,clock,pay,tasks'],
-  ['with tiles that nobody had arranged, and one that is no more', ['news', 'gone', 'pay'], 'news,pay,tasks,clock'],
+  [
+    'with tiles that nobody had arranged, and one that is no more',
+    ['news', 'gone', 'pay'],
+    'news,pay,tasks,clock',
+  ],
   ['with a new first one', ['tasks', 'news', 'clock'], 'pay,tasks,news,clock'],
 ])('Puts the tiles in the right order: %s', (_, order, shown) => {
   expect(arranged(['pay', 'tasks', 'clock', 'news'], order).join()).toBe(shown);
 });
 
 test('Rearranging the tiles of one company keeps the places of tiles that only others have', () => {
-  const former: Arrangement = { order: ['clock', 'pay', 'shifts', 'news'], hidden: ['shifts', 'news'] };
+  const former: Arrangement = {
+    order: ['clock', 'pay', 'shifts', 'news'],
+    hidden: ['shifts', 'news'],
+  };
   const next = rearranged(former, ['pay', 'news', 'tasks'], ['tasks', 'news']);
-  expect(next).toEqual({ order: ['clock', 'tasks', 'shifts', 'news', 'pay'], hidden: ['shifts', 'pay'] });
+  expect(next).toEqual({
+    order: ['clock', 'tasks', 'shifts', 'news', 'pay'],
+    hidden: ['shifts', 'pay'],
+  });
 });

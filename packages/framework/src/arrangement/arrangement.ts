@@ -2,7 +2,10 @@ import { map, type Observable } from 'rxjs';
 import { inject } from '../injector/injector';
 import { UserPreferencesService } from '../preferences/preferences';
 
-/** How the user has arranged the tiles of a page: their order, and which are hidden. It applies to all companies of the user. */
+/**
+ * How the user has arranged the tiles of a page: their order, and which are hidden. It applies to
+ * all companies of the user.
+ */
 export interface Arrangement {
   order: readonly string[];
   hidden: readonly string[];
@@ -19,21 +22,25 @@ export interface TileChoice {
 const key = 'dashboard.tiles';
 type Stored = Record<string, Partial<Arrangement> | undefined> | null | undefined;
 
-const idsIn = (ids: unknown) => (Array.isArray(ids) ? ids.filter((id): id is string => typeof id === 'string') : []);
+const idsIn = (ids: unknown) =>
+  Array.isArray(ids) ? ids.filter((id): id is string => typeof id === 'string') : [];
 const arrangementIn = (stored: Stored, page: string): Arrangement => {
   const { order, hidden } = stored?.[page] ?? {};
   return { order: idsIn(order), hidden: idsIn(hidden) };
 };
 
-/** Returns the user's arrangement of a page, or the default if there is none or it couldn't be loaded. */
+/**
+ * Returns the user's arrangement of a page, or the default if there is none or it couldn't be
+ * loaded.
+ */
 export const arrangementOf = (page: string): Observable<Arrangement> =>
   inject(UserPreferencesService)
     .get<Stored>(key)
     .pipe(map((stored) => arrangementIn(stored, page)));
 
 /**
- * Like `arrangementOf`, but rejects if the arrangement can't be loaded. Use it before saving a change: otherwise the default would
- * overwrite the user's arrangement.
+ * Like `arrangementOf`, but rejects if the arrangement can't be loaded. Use it before saving a
+ * change: otherwise the default would overwrite the user's arrangement.
  */
 export const readArrangement = async (page: string): Promise<Arrangement> =>
   arrangementIn(await inject(UserPreferencesService).read<Stored>(key), page);
@@ -41,7 +48,10 @@ export const readArrangement = async (page: string): Promise<Arrangement> =>
 export const saveArrangement = (page: string, arrangement: Arrangement): Promise<void> =>
   inject(UserPreferencesService).merge(key, { [page]: arrangement });
 
-/** Returns all tiles in the user's order. A tile that is new since then follows the same tile as in the default order. */
+/**
+ * Returns all tiles in the user's order. A tile that is new since then follows the same tile as in
+ * the default order.
+ */
 export function arranged(usual: readonly string[], order: readonly string[]): string[] {
   const ids = order.filter((id) => usual.includes(id));
   for (const [at, id] of usual.entries()) {
@@ -51,12 +61,19 @@ export function arranged(usual: readonly string[], order: readonly string[]): st
 }
 
 /**
- * Returns the arrangement after the user has changed it. The dialog only `offered` the tiles of the current company: tiles that only other
- * companies have keep their places.
+ * Returns the arrangement after the user has changed it. The dialog only `offered` the tiles of the
+ * current company: tiles that only other companies have keep their places.
  */
-export function rearranged(former: Arrangement, offered: readonly string[], shown: readonly string[]): Arrangement {
+export function rearranged(
+  former: Arrangement,
+  offered: readonly string[],
+  shown: readonly string[],
+): Arrangement {
   const hidden = offered.filter((id) => !shown.includes(id));
   const coming = [...shown, ...hidden];
   const order = former.order.map((id) => (offered.includes(id) ? coming.shift()! : id));
-  return { order: [...order, ...coming], hidden: [...former.hidden.filter((id) => !offered.includes(id)), ...hidden] };
+  return {
+    order: [...order, ...coming],
+    hidden: [...former.hidden.filter((id) => !offered.includes(id)), ...hidden],
+  };
 }

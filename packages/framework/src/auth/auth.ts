@@ -4,7 +4,13 @@ import { DataError } from '../errors/errors';
 
 export class AuthService {
   static readonly registeredName = 'AuthService';
-  constructor(private readonly read = dataOperationFactory({ callType: 'rest', method: 'GET', url: '/landing_remote/token' })) {}
+  constructor(
+    private readonly read = dataOperationFactory({
+      callType: 'rest',
+      method: 'GET',
+      url: '/landing_remote/token',
+    }),
+  ) {}
 
   async getUserAccessToken(): Promise<string> {
     const token = recordOf<string>((await this.read()).data, 'token');

@@ -11,7 +11,8 @@ export interface BatchEntry<T, R = unknown> {
 }
 
 /**
- * Does the same for many items at once, each with its own request. If one fails, the others continue:
+ * Does the same for many items at once, each with its own request. If one fails, the others
+ * continue:
  *
  *     const removal = new Batch(documents, (document) => this.service.remove(document));
  *     await removal.run();
@@ -44,12 +45,17 @@ export class Batch<T, R = unknown> {
   }
   /** Removes an item, unless it is being sent or done already. */
   leaveOut(item: T): void {
-    this.entries = this.entries.filter((entry) => entry.item !== item || entry.state === 'sending' || entry.state === 'done');
+    this.entries = this.entries.filter(
+      (entry) => entry.item !== item || entry.state === 'sending' || entry.state === 'done',
+    );
   }
 
   /** Sends all items that aren't done yet, or only the given ones. */
   async run(items?: readonly T[]): Promise<void> {
-    const left = this.entries.filter(({ item, state }) => state !== 'done' && state !== 'sending' && (items?.includes(item) ?? true));
+    const left = this.entries.filter(
+      ({ item, state }) =>
+        state !== 'done' && state !== 'sending' && (items?.includes(item) ?? true),
+    );
     await Promise.all(left.map(({ item }) => this.send(item)));
   }
 

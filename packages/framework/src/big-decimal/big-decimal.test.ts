@@ -25,10 +25,15 @@ test.each([
   expect(of(figure).round(2, mode).toString()).toBe(expected);
 });
 
-test.each(['', ' ', '1,500', 'abc', '$5', Number.NaN])('%j is rejected as a number, and the error message doesn’t repeat it', (text) => {
-  expect(() => of(text)).toThrow(/^This is no number\.$/);
-});
+test.each(['', ' ', '1,500', 'abc', '$5', Number.NaN])(
+  '%j is rejected as a number, and the error message doesn’t repeat it',
+  (text) => {
+    expect(() => of(text)).toThrow(/^This is no number\.$/);
+  },
+);
 
 test('Sends a decimal as a number, or as text if a number would lose digits', () => {
-  expect(JSON.stringify([of('1500.10'), of('12345678901234567890.12')])).toBe('[1500.1,"12345678901234567890.12"]');
+  expect(JSON.stringify([of('1500.10'), of('12345678901234567890.12')])).toBe(
+    '[1500.1,"12345678901234567890.12"]',
+  );
 });

@@ -4,13 +4,19 @@ import { IllegalArgumentError } from '../errors/errors';
 const modes: Record<Rounding, RoundingMode> = { down: 0, 'half-up': 1, 'half-even': 2 };
 export type Rounding = 'half-up' | 'half-even' | 'down';
 
-/** An exact decimal number for money, hours and rates. Compare two of them with `equals`, since `===` compares the objects. */
+/**
+ * An exact decimal number for money, hours and rates. Compare two of them with `equals`, since
+ * `===` compares the objects.
+ */
 export class BigDecimal {
   static readonly ZERO = new BigDecimal(0);
   // Not a `#value`, because deep copies of records would lose private fields.
   private readonly value: Big;
 
-  /** Throws if `figure` isn't a plain number, such as an empty string or one with thousands separators. */
+  /**
+   * Throws if `figure` isn't a plain number, such as an empty string or one with thousands
+   * separators.
+   */
   constructor(figure: string | number | Big) {
     try {
       this.value = new Big(figure);
@@ -49,15 +55,24 @@ export class BigDecimal {
   asNumber(): number {
     return this.value.toNumber();
   }
-  /** Returns plain digits, never an exponent. With `places`, it has exactly that many decimal places. */
+  /**
+   * Returns plain digits, never an exponent. With `places`, it has exactly that many decimal
+   * places.
+   */
   toString(places?: number): string {
     return (places === undefined ? this.value : this.value.round(places)).toFixed(places);
   }
-  /** Lets `<` and sorting compare numbers. Otherwise they would compare strings, with "10" before "9". */
+  /**
+   * Lets `<` and sorting compare numbers. Otherwise they would compare strings, with "10" before
+   * "9".
+   */
   valueOf(): number {
     return this.asNumber();
   }
-  /** Services expect numbers. A value that a JavaScript number can't hold exactly is sent as a string. */
+  /**
+   * Services expect numbers. A value that a JavaScript number can't hold exactly is sent as a
+   * string.
+   */
   toJSON(): number | string {
     const number = this.asNumber();
     return this.value.eq(number) ? number : this.toString();

@@ -1,6 +1,9 @@
 import type { Day } from '@vandrel/core/day';
 
-/** A date in the format of the older services. Months count from 1. Everywhere else, a date is a string as `day` returns it. */
+/**
+ * A date in the format of the older services. Months count from 1. Everywhere else, a date is a
+ * string as `day` returns it.
+ */
 export class CalendarDate {
   static readonly ns = 'com.vandrel.framework.dto.CalendarDate';
   readonly ns = CalendarDate.ns;

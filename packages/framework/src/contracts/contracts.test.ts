@@ -14,7 +14,11 @@ interface LocationItem {
   tags?: string[];
 }
 const Item = contract<Item>('com.vandrel.test.Item', BaseDTO, ['displayName']);
-const LocationItem = contract<LocationItem, Item>('com.vandrel.test.LocationItem', Item, ['location', 'startDate', 'tags']);
+const LocationItem = contract<LocationItem, Item>('com.vandrel.test.LocationItem', Item, [
+  'location',
+  'startDate',
+  'tags',
+]);
 const Empty = contract('com.vandrel.test.Empty', BaseDTO, []);
 
 const marks = (dto: BaseDTO) => dto.attrs.map(({ name, changed, nil }) => [name, changed, nil]);
@@ -24,7 +28,9 @@ test('A new contract has its inherited fields first, and none is marked as chang
   const item = new LocationItem('Here');
   expect(item).toBeInstanceOf(Item);
   expect(item.ns).toBe('com.vandrel.test.LocationItem');
-  expect(marks(item)).toEqual(['displayName', 'location', 'startDate', 'tags'].map((name) => [name, false, undefined]));
+  expect(marks(item)).toEqual(
+    ['displayName', 'location', 'startDate', 'tags'].map((name) => [name, false, undefined]),
+  );
   const walked: string[] = [];
   for (const name in item) if (!Object.hasOwn(item, name)) walked.push(name);
   expect(walked).toEqual(['displayName', 'location', 'startDate', 'tags']);
@@ -84,10 +90,17 @@ test('Sends nested contracts, decimals and dates, but no internal or empty field
       attrs: [
         {
           name: 'location',
-          value: { ns: 'com.vandrel.test.Item', attrs: [{ name: 'displayName', value: 'Inner', changed: false }] },
+          value: {
+            ns: 'com.vandrel.test.Item',
+            attrs: [{ name: 'displayName', value: 'Inner', changed: false }],
+          },
           changed: false,
         },
-        { name: 'startDate', value: { ns: 'com.vandrel.framework.dto.CalendarDate', year: 2024, month: 1, date: 31 }, changed: false },
+        {
+          name: 'startDate',
+          value: { ns: 'com.vandrel.framework.dto.CalendarDate', year: 2024, month: 1, date: 31 },
+          changed: false,
+        },
       ],
     },
     { ns: 'com.vandrel.test.Empty' },
@@ -102,13 +115,20 @@ test('Converts a response into contracts at any depth, and keeps unknown types',
       {
         ns: 'com.vandrel.test.LocationItem',
         attrs: [
-          { name: 'startDate', value: { ns: 'com.vandrel.framework.dto.CalendarDate', year: 2024, month: 2, date: 29 }, changed: true },
+          {
+            name: 'startDate',
+            value: { ns: 'com.vandrel.framework.dto.CalendarDate', year: 2024, month: 2, date: 29 },
+            changed: true,
+          },
           { name: 'rate', value: type },
           { name: 'location', value: 5, partialMaskType: 1 },
         ],
       },
     ],
-    other: { ns: 'com.vandrel.test.Unknown', attrs: [{ name: 'pay', value: { ns: 'com.vandrel.test.Empty' } }] },
+    other: {
+      ns: 'com.vandrel.test.Unknown',
+      attrs: [{ name: 'pay', value: { ns: 'com.vandrel.test.Empty' } }],
+    },
   };
   const { items, other } = decode(reply);
   const [item] = items;
@@ -122,13 +142,20 @@ test('Converts a response into contracts at any depth, and keeps unknown types',
   expect(item.getAttribute('startDate').changed).toBe(false);
   expect(other.pay).toBeInstanceOf(Empty);
   other.pay = null;
-  expect(wire(other)).toEqual({ ns: 'com.vandrel.test.Unknown', attrs: [{ name: 'pay', value: null, changed: true }] });
+  expect(wire(other)).toEqual({
+    ns: 'com.vandrel.test.Unknown',
+    attrs: [{ name: 'pay', value: null, changed: true }],
+  });
   expect(decode(reply, null).items[0].displayName).toBeNull();
 });
 
 test('Field names in a response can’t override built-in properties', () => {
   const names = ['__proto__', 'constructor', 'attrs', 'toJSON', 'hasOwnProperty'];
-  const dto = decode({ ns: 'com.vandrel.test.Odd', attrs: names.map((name) => ({ name, value: 1 })), ['__proto__']: { x: 1 } });
+  const dto = decode({
+    ns: 'com.vandrel.test.Odd',
+    attrs: names.map((name) => ({ name, value: 1 })),
+    ['__proto__']: { x: 1 },
+  });
   expect(dto).toBeInstanceOf(BaseDTO);
   expect(dto.attrs).toHaveLength(names.length);
   expect(wire(dto).attrs).toHaveLength(names.length);
@@ -141,7 +168,9 @@ test('Views update when a field changes, even if the server had left it out', ()
     { ns: 'com.vandrel.test.Person', attrs: [] },
   ]);
   const seen: unknown[] = [];
-  const stop = autorun(() => seen.push([first.nickname, second.nickname, first.getAttribute('nickname').changed]));
+  const stop = autorun(() =>
+    seen.push([first.nickname, second.nickname, first.getAttribute('nickname').changed]),
+  );
   second.nickname = 'Bo';
   first.getAttribute('nickname').changed = true;
   stop();

@@ -11,8 +11,8 @@ export interface ContractAttribute {
   _vndlMeta?: unknown;
 }
 
-// An attribute gets its MobX atom when a view first reads it, because most fields are never shown. Atoms are kept outside the attributes,
-// so that a deep copy gets its own.
+// An attribute gets its MobX atom when a view first reads it, because most fields are never shown.
+// Atoms are kept outside the attributes, so that a deep copy gets its own.
 const atoms = new WeakMap<Attribute, IAtom>();
 
 class Attribute implements ContractAttribute {
@@ -59,16 +59,24 @@ function observe(attribute: Attribute) {
   atom.reportObserved();
 }
 
-const wireForm = ({ name, value, changed }: ContractAttribute) => ({ name, value: value ?? null, changed });
+const wireForm = ({ name, value, changed }: ContractAttribute) => ({
+  name,
+  value: value ?? null,
+  changed,
+});
 
 /**
- * A record in the format of the older services: its server class (`ns`) and a list of attributes. Each attribute can also be read and
- * written as a field of the record. Views that read a field update when it changes.
+ * A record in the format of the older services: its server class (`ns`) and a list of attributes.
+ * Each attribute can also be read and written as a field of the record. Views that read a field
+ * update when it changes.
  */
 export class BaseDTO {
   static readonly fields: readonly string[] = [];
   ns = '';
-  _vndlMeta: { smartChange: boolean; ignoreChanges: boolean } = { smartChange: false, ignoreChanges: false };
+  _vndlMeta: { smartChange: boolean; ignoreChanges: boolean } = {
+    smartChange: false,
+    ignoreChanges: false,
+  };
   attrs: ContractAttribute[] = [];
 
   makeEmptyAttribute(name: string): ContractAttribute {
@@ -81,14 +89,22 @@ export class BaseDTO {
   isAttributeMasked(name: string): boolean {
     return Boolean(this.getAttribute(name)?.partialMaskType);
   }
-  /** Marks all fields as unchanged. Contracts inside the fields keep their marks, because other records may share them. */
+  /**
+   * Marks all fields as unchanged. Contracts inside the fields keep their marks, because other
+   * records may share them.
+   */
   markClean(): void {
     for (const attribute of this.attrs) attribute.changed = false;
   }
   /** Returns what is sent to the server. Fields that never had a value are left out. */
   toJSON() {
     if (this.attrs.length === 0) return { ns: this.ns };
-    return { ns: this.ns, attrs: this.attrs.filter(({ value, changed }) => value !== undefined || changed).map(wireForm) };
+    return {
+      ns: this.ns,
+      attrs: this.attrs
+        .filter(({ value, changed }) => value !== undefined || changed)
+        .map(wireForm),
+    };
   }
 }
 
@@ -96,8 +112,15 @@ export type ContractClass<F> = new (...values: any[]) => BaseDTO & F;
 
 const classes = new Map<string, typeof BaseDTO>();
 
-/** Creates the class for a server class and registers it with the decoder. The constructor takes the class's own fields in order. */
-export function contract<F, P = object>(ns: string, parent: ContractClass<P>, fields: readonly (keyof F & string)[]): ContractClass<F & P> {
+/**
+ * Creates the class for a server class and registers it with the decoder. The constructor takes the
+ * class's own fields in order.
+ */
+export function contract<F, P = object>(
+  ns: string,
+  parent: ContractClass<P>,
+  fields: readonly (keyof F & string)[],
+): ContractClass<F & P> {
   const Parent = parent as unknown as typeof BaseDTO;
   class Contract extends Parent {
     static override readonly fields = [...Parent.fields, ...fields];
@@ -113,7 +136,8 @@ export function contract<F, P = object>(ns: string, parent: ContractClass<P>, fi
       });
     }
   }
-  // Inherited fields are defined here too, so that `for … in` lists them before the class's own fields.
+  // Inherited fields are defined here too, so that `for … in` lists them before the class's own
+  // fields.
   Contract.fields.forEach((name, index) => {
     addField(Contract, name, index);
   });
@@ -141,7 +165,10 @@ function addField(type: typeof BaseDTO, name: string, index: number) {
   });
 }
 
-/** Returns an attribute, which is normally at `index`. If the server left it out, it is created, so that views can observe it. */
+/**
+ * Returns an attribute, which is normally at `index`. If the server left it out, it is created, so
+ * that views can observe it.
+ */
 function attributeOf(dto: BaseDTO, name: string, index: number): ContractAttribute {
   const likely = dto.attrs[index];
   if (likely?.name === name) return likely;
@@ -153,8 +180,9 @@ function attributeOf(dto: BaseDTO, name: string, index: number): ContractAttribu
 }
 
 /**
- * Converts the records of a response to contracts, at any depth. A server class without a contract gets a generic one. Attributes that the
- * contract doesn't declare are kept, and can be read as fields. `absent` replaces missing values.
+ * Converts the records of a response to contracts, at any depth. A server class without a contract
+ * gets a generic one. Attributes that the contract doesn't declare are kept, and can be read as
+ * fields. `absent` replaces missing values.
  */
 export function decode<T = any>(data: unknown, absent?: null): T;
 export function decode(data: any, absent?: null): unknown {
@@ -163,7 +191,9 @@ export function decode(data: any, absent?: null): unknown {
   if (data.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date);
   const type = typeof data.ns === 'string' && classFor(data);
   if (type) return fill(type, data, absent);
-  return Object.fromEntries(Object.entries(data).map(([name, value]) => [name, decode(value, absent)]));
+  return Object.fromEntries(
+    Object.entries(data).map(([name, value]) => [name, decode(value, absent)]),
+  );
 }
 
 function classFor(data: { ns: string; attrs?: unknown }): typeof BaseDTO | undefined {
@@ -174,7 +204,11 @@ function classFor(data: { ns: string; attrs?: unknown }): typeof BaseDTO | undef
   return contract(data.ns, BaseDTO, []) as unknown as typeof BaseDTO;
 }
 
-function fill(type: typeof BaseDTO, data: { attrs?: Partial<ContractAttribute>[] }, absent?: null): BaseDTO {
+function fill(
+  type: typeof BaseDTO,
+  data: { attrs?: Partial<ContractAttribute>[] },
+  absent?: null,
+): BaseDTO {
   const dto = new type();
   data.attrs?.forEach(({ name, value, partialMaskType }, index) => {
     if (typeof name !== 'string') return;
@@ -188,17 +222,23 @@ function fill(type: typeof BaseDTO, data: { attrs?: Partial<ContractAttribute>[]
   return dto;
 }
 
-/** Returns a response with plain records in place of contracts. Missing and hidden values are left out. */
+/**
+ * Returns a response with plain records in place of contracts. Missing and hidden values are left
+ * out.
+ */
 export function withoutContracts<T = any>(data: unknown): T;
 export function withoutContracts(data: any): unknown {
-  // This returns early for plain values, because lists of thousands of people consist mostly of them.
+  // This returns early for plain values, because lists of thousands of people consist mostly of
+  // them.
   if (typeof data !== 'object') return data;
   if (Array.isArray(data)) return data.filter(isNotNil).map((one) => withoutContracts(one));
-  if (data instanceof CalendarDate || data?.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date);
+  if (data instanceof CalendarDate || data?.ns === CalendarDate.ns)
+    return new CalendarDate(data.year, data.month, data.date);
   const one = asRecord(data);
   if (!one) return data;
   const found: Record<string, unknown> = {};
-  for (const name of Object.keys(one)) if (isNotNil(one[name])) found[name] = withoutContracts(one[name]);
+  for (const name of Object.keys(one))
+    if (isNotNil(one[name])) found[name] = withoutContracts(one[name]);
   return found;
 }
 
@@ -206,8 +246,8 @@ export function withoutContracts(data: any): unknown {
 export const sourceContract = Symbol('contract');
 
 /**
- * Returns a response with plain records in place of contracts, and with dates as strings. These records can be sent back to the service,
- * see `sourceContract`.
+ * Returns a response with plain records in place of contracts, and with dates as strings. These
+ * records can be sent back to the service, see `sourceContract`.
  */
 export function plain<T = any>(data: unknown): T;
 export function plain(data: any): unknown {
@@ -219,15 +259,22 @@ export function plain(data: any): unknown {
   return isContract(data) ? { ...known, [sourceContract]: data } : known;
 }
 
-/** Returns the members of a record without those hidden from the user. Returns undefined if `data` isn't a record. */
+/**
+ * Returns the members of a record without those hidden from the user. Returns undefined if `data`
+ * isn't a record.
+ */
 export function asRecord(data: any): Record<string, unknown> | undefined {
-  if (data instanceof CalendarDate || !(data instanceof BaseDTO || isPlainObject(data))) return undefined;
+  if (data instanceof CalendarDate || !(data instanceof BaseDTO || isPlainObject(data)))
+    return undefined;
   if (!isContract(data)) return data;
-  return Object.fromEntries(data.attrs.filter((one) => one && !one.partialMaskType).map(({ name, value }) => [name, value]));
+  return Object.fromEntries(
+    data.attrs.filter((one) => one && !one.partialMaskType).map(({ name, value }) => [name, value]),
+  );
 }
 
 export interface SentContract {
   ns: string;
   attrs: { name: string; value?: unknown; partialMaskType?: number; changed?: boolean }[];
 }
-export const isContract = (data: any): data is SentContract => typeof data.ns === 'string' && Array.isArray(data.attrs);
+export const isContract = (data: any): data is SentContract =>
+  typeof data.ns === 'string' && Array.isArray(data.attrs);

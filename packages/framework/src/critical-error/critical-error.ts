@@ -6,7 +6,10 @@ const logger = Logger.get('vandrel.errors');
 let draw: (supportId: string) => void = () => undefined;
 let showing = false;
 
-/** The full-page error screen, shown when the portal can't continue. It is shown once: further errors are only logged. */
+/**
+ * The full-page error screen, shown when the portal can't continue. It is shown once: further
+ * errors are only logged.
+ */
 export const criticalError = {
   get showing() {
     return showing;
@@ -23,8 +26,9 @@ export const criticalError = {
     draw(supportId);
   },
   /**
-   * Called by the shell. `drawScreen` draws the error screen, which appears for every unhandled rejection that isn't a cancellation. `tell`
-   * shows a message for errors after which the page still works, such as a blocked window.
+   * Called by the shell. `drawScreen` draws the error screen, which appears for every unhandled
+   * rejection that isn't a cancellation. `tell` shows a message for errors after which the page
+   * still works, such as a blocked window.
    */
   install(drawScreen: (supportId: string) => void, tell: (error: unknown) => void): void {
     draw = drawScreen;

@@ -3,11 +3,20 @@ import { BaseDTO, contract } from '../contracts/contracts';
 import { inject } from '../injector/injector';
 import { PluginManager } from '../plugins/plugins';
 import { ProgressService } from '../progress/progress';
-import { type DataOperationDefinition, dataOperationFactory, guardRequests } from './data-operations';
+import {
+  type DataOperationDefinition,
+  dataOperationFactory,
+  guardRequests,
+} from './data-operations';
 
 const host = 'https://pay.example';
 const get = { callType: 'rest', method: 'GET', url: '/runs/:id', baseUrl: host } as const;
-const load = { callType: 'remote', baseUrl: `${host}/do/json/`, destination: 'payRemote', operation: 'load' } as const;
+const load = {
+  callType: 'remote',
+  baseUrl: `${host}/do/json/`,
+  destination: 'payRemote',
+  operation: 'load',
+} as const;
 
 const fetch = vi.fn<typeof globalThis.fetch>();
 beforeEach(() => {
@@ -27,13 +36,21 @@ const lastAddress = () => String(fetch.mock.lastCall?.[0]).replace(host, '');
 const lastBody = () => JSON.parse(String(fetch.mock.lastCall?.[1]?.body));
 
 test.each([
-  ['/runs/:id', { id: 'a/b c', page: 2, type: ['x', 'y'], none: undefined }, '/runs/a%2Fb%20c?page=2&type=x&type=y'],
+  [
+    '/runs/:id',
+    { id: 'a/b c', page: 2, type: ['x', 'y'], none: undefined },
+    '/runs/a%2Fb%20c?page=2&type=x&type=y',
+  ],
   [
     '/totals?cltacctnbrs=ca::clientId&full=true',
     { clientId: 1234, payDate: '2024-01-31' },
     '/totals?cltacctnbrs=ca:1234&full=true&payDate=2024-01-31',
   ],
-  ['/docs?filterType=:filterType&sort=name:asc', { filterType: null }, '/docs?filterType=&sort=name:asc'],
+  [
+    '/docs?filterType=:filterType&sort=name:asc',
+    { filterType: null },
+    '/docs?filterType=&sort=name:asc',
+  ],
   ['/docs?filterType=:filterType&sort=name:asc', {}, '/docs?filterType=&sort=name:asc'],
   ['/orgs/:ids', { ids: [1, 2] }, '/orgs/1,2'],
 ])('Fills the URL %s with %j', async (url, params, expected) => {
@@ -43,16 +60,26 @@ test.each([
 
 test('Rejects without a request if a value in the path is missing', async () => {
   const remove = dataOperationFactory({ ...get, method: 'DELETE' });
-  for (const params of [{ id: undefined }, {}]) await expect(remove(params)).rejects.toThrow('"id"');
+  for (const params of [{ id: undefined }, {}])
+    await expect(remove(params)).rejects.toThrow('"id"');
   expect(fetch).not.toHaveBeenCalled();
 });
 
 test('A response includes its headers, and the headers of a call override the defaults', async () => {
   answers(Response.json({ content: [1] }, { headers: { 'X-Total': '1' } }));
-  const read = dataOperationFactory<{ content: number[] }>({ ...get, headers: { Accept: 'application/json', 'X-Kind': 'a' } });
+  const read = dataOperationFactory<{ content: number[] }>({
+    ...get,
+    headers: { Accept: 'application/json', 'X-Kind': 'a' },
+  });
   const response = await read({ id: 1 }, undefined, { 'x-kind': 'b', Accept: undefined });
-  expect(response).toMatchObject({ status: 200, data: { content: [1] }, metadata: { 'x-total': '1' } });
-  expect(Object.fromEntries(fetch.mock.lastCall?.[1]?.headers as Headers)).toEqual({ 'x-kind': 'b' });
+  expect(response).toMatchObject({
+    status: 200,
+    data: { content: [1] },
+    metadata: { 'x-total': '1' },
+  });
+  expect(Object.fromEntries(fetch.mock.lastCall?.[1]?.headers as Headers)).toEqual({
+    'x-kind': 'b',
+  });
 });
 
 test('An error has the service’s response, but doesn’t expose its data when serialized', async () => {
@@ -61,11 +88,18 @@ test('An error has the service’s response, but doesn’t expose its data when 
   expect(failure).toMatchObject({
     name: 'RestOperationError',
     message: 'Taken',
-    causedBy: { status: 409, data: { pay: 1500 }, xhrStatus: 'complete', headers: { 'content-type': 'application/json' } },
+    causedBy: {
+      status: 409,
+      data: { pay: 1500 },
+      xhrStatus: 'complete',
+      headers: { 'content-type': 'application/json' },
+    },
   });
   expect(JSON.stringify({ ...failure })).not.toContain('1500');
   answers(new TypeError('Failed to fetch'));
-  await expect(dataOperationFactory(get)({ id: 1 })).rejects.toMatchObject({ causedBy: { status: 0, xhrStatus: 'error' } });
+  await expect(dataOperationFactory(get)({ id: 1 })).rejects.toMatchObject({
+    causedBy: { status: 0, xhrStatus: 'error' },
+  });
 });
 
 test.each([
@@ -106,12 +140,19 @@ test('Caches reads by URL, gives each caller its own copy, and never caches chan
 test('A cached response is reused until it expires or a related change is sent', async () => {
   vi.useFakeTimers();
   answers(new Response('', { status: 500 }), Response.json([1]));
-  const sum = dataOperationFactory<number[]>({ ...get, method: 'POST', cache: 60_000, follows: 'runs' });
+  const sum = dataOperationFactory<number[]>({
+    ...get,
+    method: 'POST',
+    cache: 60_000,
+    follows: 'runs',
+  });
   const asked = async (body = { of: 'pay' }) => {
     await Promise.allSettled([sum({ id: 1 }, body), sum({ id: 1 }, body)]);
     return fetch.mock.calls.length;
   };
-  expect([await asked(), await asked(), await asked({ of: 'hours' }), await asked()]).toEqual([1, 2, 3, 3]);
+  expect([await asked(), await asked(), await asked({ of: 'hours' }), await asked()]).toEqual([
+    1, 2, 3, 3,
+  ]);
   vi.advanceTimersByTime(60_000);
   expect(await asked()).toBe(4);
 
@@ -121,18 +162,32 @@ test('A cached response is reused until it expires or a related change is sent',
   expect(await asked()).toBe(6);
 });
 
-const Request = contract<{ client?: number }>('com.vandrel.test.operations.Request', BaseDTO, ['client']);
+const Request = contract<{ client?: number }>('com.vandrel.test.operations.Request', BaseDTO, [
+  'client',
+]);
 
 test('A remote operation posts its request and converts the response into contracts', async () => {
-  answers(Response.json({ data: { ns: 'com.vandrel.test.operations.Reply', attrs: [{ name: 'total', value: 5 }] } }));
-  const read = dataOperationFactory({ ...load, generateOperationParams: (_params, client) => new Request(client) });
+  answers(
+    Response.json({
+      data: { ns: 'com.vandrel.test.operations.Reply', attrs: [{ name: 'total', value: 5 }] },
+    }),
+  );
+  const read = dataOperationFactory({
+    ...load,
+    generateOperationParams: (_params, client) => new Request(client),
+  });
   const { data } = await read({}, 123);
   expect(lastAddress()).toBe('/do/json/payRemote/load');
   expect(lastBody()).toEqual({
     ns: 'com.vandrel.framework.remoting.dto.RemoteObjectRequest',
     destination: 'payRemote',
     operation: 'load',
-    params: [{ ns: 'com.vandrel.test.operations.Request', attrs: [{ name: 'client', value: 123, changed: false }] }],
+    params: [
+      {
+        ns: 'com.vandrel.test.operations.Request',
+        attrs: [{ name: 'client', value: 123, changed: false }],
+      },
+    ],
     serviceObject: null,
   });
   expect(data instanceof BaseDTO).toBe(true);
@@ -143,9 +198,20 @@ test('A remote operation posts its request and converts the response into contra
   expect(lastBody().params).toEqual([]);
 });
 
-const message = (status: string, more = {}) => ({ messageId: 'M1', messageText: 'Hours are missing.', status, ...more });
+const message = (status: string, more = {}) => ({
+  messageId: 'M1',
+  messageText: 'Hours are missing.',
+  status,
+  ...more,
+});
 test.each([
-  ['an error among the messages', { messages: [message('WARNING'), message('ERROR')] }, 200, 'ValidationError', 2],
+  [
+    'an error among the messages',
+    { messages: [message('WARNING'), message('ERROR')] },
+    200,
+    'ValidationError',
+    2,
+  ],
   ['a critical one', { messages: [message('CRITICAL_ERROR')] }, 200, 'RemoteOperationError', 1],
   ['refused input', { messages: [message('ERROR')] }, 400, 'ValidationError', 1],
   ['a refused user', { messages: [message('ERROR')] }, 403, 'RemoteOperationError', 1],
@@ -159,7 +225,12 @@ test.each([
 });
 
 test('Warnings and success messages don’t make a remote operation fail', async () => {
-  answers(Response.json({ data: 1, messages: [message('WARNING', { messageStatus: 'ERROR' }), message('SUCCESS')] }));
+  answers(
+    Response.json({
+      data: 1,
+      messages: [message('WARNING', { messageStatus: 'ERROR' }), message('SUCCESS')],
+    }),
+  );
   expect((await dataOperationFactory(load)()).data).toBe(1);
 });
 
@@ -172,7 +243,9 @@ test('An HTTP operation gets its URL from a function or from its definition', as
   await registry({ version: 3 });
   expect(lastAddress()).toBe('/registry.json?v=3');
   answers(new Response('', { status: 500 }));
-  await expect(dataOperationFactory({ callType: 'http', url: `${host}/:id` })({ id: 4 })).rejects.toMatchObject({
+  await expect(
+    dataOperationFactory({ callType: 'http', url: `${host}/:id` })({ id: 4 }),
+  ).rejects.toMatchObject({
     name: 'HttpError',
     causedBy: { status: 500 },
   });
@@ -209,15 +282,25 @@ test('In the mobile app, a document opens through the file plugin with a safe fi
   vi.stubGlobal('jspVars', { isPhoneGap: true });
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const fired = vi.fn();
-  inject(PluginManager).registerPlugin({ id: 'file-handler', init: () => undefined, events: { 'file-handler.openFromUrl': fired } });
+  inject(PluginManager).registerPlugin({
+    id: 'file-handler',
+    init: () => undefined,
+    events: { 'file-handler.openFromUrl': fired },
+  });
   const open = dataOperationFactory({ callType: 'fileOpen', url: `${host}/documents/:id` });
   await open({ id: 'W-2 2024.pdf' });
-  expect(fired.mock.lastCall).toMatchObject([{ url: `${host}/documents/W-2%202024.pdf`, filename: 'W-2 2024.pdf' }]);
+  expect(fired.mock.lastCall).toMatchObject([
+    { url: `${host}/documents/W-2%202024.pdf`, filename: 'W-2 2024.pdf' },
+  ]);
   await dataOperationFactory({ callType: 'fileOpen', url: `${host}/100%.pdf` })();
   expect(fired.mock.lastCall).toMatchObject([{ filename: '100%.pdf' }]);
   await open({ id: '../../keys\\app.db' });
   expect(fired.mock.lastCall).toMatchObject([{ filename: '..-..-keys-app.db' }]);
-  const report = dataOperationFactory({ callType: 'fileOpen', url: `${host}/reports?id=:id`, name: ({ id }) => `Journal ${id}.csv` });
+  const report = dataOperationFactory({
+    callType: 'fileOpen',
+    url: `${host}/reports?id=:id`,
+    name: ({ id }) => `Journal ${id}.csv`,
+  });
   await report({ id: 7 });
   expect(fired.mock.lastCall).toMatchObject([{ filename: 'Journal 7.csv' }]);
 

@@ -34,27 +34,39 @@ type Headers = OperationSettings['headers'];
 type Run = (params: Params, body: unknown, headers?: Headers) => Promise<OperationResponse>;
 
 /**
- * Creates the function that sends a request as described by `definition`. If the definition has a `cache`, keep it in a constant: the
- * cached responses belong to that object.
+ * Creates the function that sends a request as described by `definition`. If the definition has a
+ * `cache`, keep it in a constant: the cached responses belong to that object.
  */
-export function dataOperationFactory<T = any>(definition: DataOperationDefinition): DataOperation<T> {
+export function dataOperationFactory<T = any>(
+  definition: DataOperationDefinition,
+): DataOperation<T> {
   const run = runnerOf(definition);
   return async (params = {}, body, headers) => {
     const work = run(params, body, headers);
     if (definition.id) inject(ProgressService).loading.registerActivity(definition.id, work);
     const response = await work.finally(() => definition.tells && tellChange(definition.tells));
-    return definition.transformDecodedResponse ? { ...response, data: definition.transformDecodedResponse(response.data) } : response;
+    return definition.transformDecodedResponse
+      ? { ...response, data: definition.transformDecodedResponse(response.data) }
+      : response;
   };
 }
 
 function runnerOf(definition: DataOperationDefinition): Run {
   switch (definition.callType) {
     case 'rest': {
-      const target = { url: (definition.baseUrl ?? '') + definition.url, method: definition.method };
-      return sender(definition, failAs(RestOperationError, definition.url), (params) => ({ ...target, params }));
+      const target = {
+        url: (definition.baseUrl ?? '') + definition.url,
+        method: definition.method,
+      };
+      return sender(definition, failAs(RestOperationError, definition.url), (params) => ({
+        ...target,
+        params,
+      }));
     }
     case 'http':
-      return sender(definition, failAs(HttpError), (params, data) => httpTarget(definition, params, data));
+      return sender(definition, failAs(HttpError), (params, data) =>
+        httpTarget(definition, params, data),
+      );
     case 'remote':
       return remote(definition);
     case 'function':
@@ -69,7 +81,8 @@ const answerOf = (data: unknown): OperationResponse => ({ status: 200, data, met
 const guards = new Listeners<() => void>();
 
 /**
- * Registers a check that runs before each request. If the check throws, the request isn't sent, for example after the user has signed out.
+ * Registers a check that runs before each request. If the check throws, the request isn't sent, for
+ * example after the user has signed out.
  */
 export const guardRequests = (check: () => void): Remover => guards.add(check);
 
@@ -77,8 +90,8 @@ type Around = (send: () => Promise<DataResponse>) => Promise<DataResponse>;
 let aroundChanges: Around | undefined;
 
 /**
- * Registers a function that sends all requests with `changesClient`. It knows when the company may be changed, and can delay them until
- * then. It also sees their failures.
+ * Registers a function that sends all requests with `changesClient`. It knows when the company may
+ * be changed, and can delay them until then. It also sees their failures.
  */
 export function wrapClientChanges(around: Around): Remover {
   aroundChanges = around;
@@ -94,13 +107,19 @@ interface Target {
   params?: Params;
 }
 
-/** Puts back the values that are hidden from the user, because the service expects them unchanged. */
+/**
+ * Puts back the values that are hidden from the user, because the service expects them unchanged.
+ */
 const withOwnValues = (replacer?: Replacer): Replacer =>
   function (name, value) {
     return withHiddenValues(replacer ? replacer.call(this, name, value) : value);
   };
 
-function sender(settings: OperationSettings, fail: (reason: unknown) => never, targetOf: (params: Params, body: unknown) => Target): Run {
+function sender(
+  settings: OperationSettings,
+  fail: (reason: unknown) => never,
+  targetOf: (params: Params, body: unknown) => Target,
+): Run {
   const { withCredentials, timeout, responseType, keepalive, isOutsideSession } = settings;
   const send = pipeline(settings);
   return async (asked, body, headers) => {
@@ -117,17 +136,21 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
       ignore: { session: isOutsideSession },
     });
     const deliver = () => send(request);
-    const { status, data, meta } = await (settings.changesClient && aroundChanges ? aroundChanges(deliver) : deliver()).catch(fail);
+    const { status, data, meta } = await (settings.changesClient && aroundChanges
+      ? aroundChanges(deliver)
+      : deliver()
+    ).catch(fail);
     return { status, data, metadata: meta.headers };
   };
 }
 
 const isTemporary = (response?: DataResponse) =>
-  response !== undefined && (response.status <= 0 || [408, 429].includes(response.status) || response.status >= 500);
+  response !== undefined &&
+  (response.status <= 0 || [408, 429].includes(response.status) || response.status >= 500);
 
 /**
- * `count` is how often the changes in `follows` had been reported when the request was sent. If they have been reported again since, the
- * response is outdated.
+ * `count` is how often the changes in `follows` had been reported when the request was sent. If
+ * they have been reported again since, the response is outdated.
  */
 interface Kept {
   response: Promise<DataResponse>;
@@ -148,14 +171,20 @@ class KeptAnswers {
   }
 }
 
-/** Removes the cached responses of one operation, or of all. The next user must not see what was loaded for this one. */
-export const forgetAnswers = (settings?: OperationSettings): void => inject(KeptAnswers).forget(settings);
+/**
+ * Removes the cached responses of one operation, or of all. The next user must not see what was
+ * loaded for this one.
+ */
+export const forgetAnswers = (settings?: OperationSettings): void =>
+  inject(KeptAnswers).forget(settings);
 
 function pipeline(settings: OperationSettings): Fetch {
   const { retryCount, cache, follows = [], measure } = settings;
   const again = falloff(retryCount, 300);
   const ask = retryCount
-    ? withRetry(dataLayer.fetch, (request, response) => (isTemporary(response) ? again(request) : Promise.reject()))
+    ? withRetry(dataLayer.fetch, (request, response) =>
+        isTemporary(response) ? again(request) : Promise.reject(),
+      )
     : dataLayer.fetch;
   const send: Fetch = measure ? (request) => measured(...measure, () => ask(request)) : ask;
   if (!cache) return send;
@@ -167,7 +196,11 @@ function pipeline(settings: OperationSettings): Fetch {
     const count = timesChanged(follows);
     let known = kept.get(question);
     if (!known || known.until <= Date.now() || known.count !== count) {
-      known = { response: send(request), until: cache === true ? Number.POSITIVE_INFINITY : Date.now() + cache, count };
+      known = {
+        response: send(request),
+        until: cache === true ? Number.POSITIVE_INFINITY : Date.now() + cache,
+        count,
+      };
       kept.set(question, known);
     }
     const forget = () => void (kept.get(question) === known && kept.delete(question));
@@ -183,29 +216,45 @@ function pipeline(settings: OperationSettings): Fetch {
 
 function httpTarget(definition: HttpDefinition, params: Params, data: unknown): Target {
   const { method } = definition;
-  return 'url' in definition ? { url: definition.url, method, params } : { method, ...definition.generateHttpOptions(params, data) };
+  return 'url' in definition
+    ? { url: definition.url, method, params }
+    : { method, ...definition.generateHttpOptions(params, data) };
 }
 
 /**
- * Sends a request to the older services. The body names the service, the operation and the parameters. The records in the response become
- * contracts.
+ * Sends a request to the older services. The body names the service, the operation and the
+ * parameters. The records in the response become contracts.
  */
 function remote(definition: RemoteDefinition): Run {
   const { generateOperationParams, objectMapperOpts = {} } = definition;
-  const send = sender(definition, failAsRemote, () => ({ url: remoteAddress(definition), method: 'POST' }));
+  const send = sender(definition, failAsRemote, () => ({
+    url: remoteAddress(definition),
+    method: 'POST',
+  }));
   return async (params, data, headers) => {
     const parameter = generateOperationParams ? generateOperationParams(params, data) : data;
-    const response = await send({}, remoteRequestBody(definition, parameter === undefined ? [] : [parameter].flat()), headers);
+    const response = await send(
+      {},
+      remoteRequestBody(definition, parameter === undefined ? [] : [parameter].flat()),
+      headers,
+    );
     const { data: result } = checkReply(response);
-    return { ...response, data: objectMapperOpts.skipDecode ? result : decode(result, objectMapperOpts.undefValue) };
+    return {
+      ...response,
+      data: objectMapperOpts.skipDecode ? result : decode(result, objectMapperOpts.undefValue),
+    };
   };
 }
 
-async function openFile({ url, target, name }: FileOpenDefinition, params: Params): Promise<unknown> {
+async function openFile(
+  { url, target, name }: FileOpenDefinition,
+  params: Params,
+): Promise<unknown> {
   const address = requestTo(url, params).url;
   if (!DeviceProfile.isNative) return openOutside(address, target);
   const fileName = name?.(params) ?? fileNameIn(new URL(address, location.href).pathname);
-  // An address without a file extension is a web page. It opens in the phone's own browser, which can print it.
+  // An address without a file extension is a web page. It opens in the phone's own browser, which
+  // can print it.
   return /\.\w+$/.test(fileName) ? openOnPhone(fileName, address) : openOutside(address, '_system');
 }
 

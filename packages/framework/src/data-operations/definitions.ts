@@ -14,11 +14,15 @@ export interface OperationSettings {
   headers?: Headers;
   withCredentials?: boolean;
   timeout?: number;
-  /** The request is completed even if the user leaves the page. Only for small bodies, because browsers limit their total size. */
+  /**
+   * The request is completed even if the user leaves the page. Only for small bodies, because
+   * browsers limit their total size.
+   */
   keepalive?: boolean;
   /**
-   * Caches the response, and shares one request between callers at the same time. A number is the time in milliseconds; `true` means as
-   * long as the page is open. `true` applies only to GET requests: other requests that only read need a number.
+   * Caches the response, and shares one request between callers at the same time. A number is the
+   * time in milliseconds; `true` means as long as the page is open. `true` applies only to GET
+   * requests: other requests that only read need a number.
    */
   cache?: boolean | number;
   /** The changes that make the cached responses outdated. */
@@ -26,8 +30,9 @@ export interface OperationSettings {
   /** Reports under this name how long the service takes. Cached responses aren't measured. */
   measure?: readonly [name: string, record: MeasureRecord<DataResponse>];
   /**
-   * The change that this request makes. Everything that `follows` it reloads after each call. This includes failed calls, because the
-   * service may have made the change and only its response was lost.
+   * The change that this request makes. Everything that `follows` it reloads after each call. This
+   * includes failed calls, because the service may have made the change and only its response was
+   * lost.
    */
   tells?: string;
   responseType?: 'json' | 'text' | 'arraybuffer' | 'blob';
@@ -36,20 +41,27 @@ export interface OperationSettings {
   /** How often to retry after a temporary failure: no connection, 408, 429 or 5xx. */
   retryCount?: number;
   /**
-   * True if the request saves, deletes or submits something of the company. It is then only sent once the company is open for the user.
-   * Never set it for reads.
+   * True if the request saves, deletes or submits something of the company. It is then only sent
+   * once the company is open for the user. Never set it for reads.
    */
   changesClient?: boolean;
   /**
-   * The request fails at once if the session has ended. All other requests wait until the user has signed in again, and are then repeated.
+   * The request fails at once if the session has ended. All other requests wait until the user has
+   * signed in again, and are then repeated.
    */
   isOutsideSession?: boolean;
-  /** `skipDecode` returns the records as they were sent instead of contracts. `undefValue` replaces missing values. */
+  /**
+   * `skipDecode` returns the records as they were sent instead of contracts. `undefValue` replaces
+   * missing values.
+   */
   objectMapperOpts?: { skipDecode?: boolean; undefValue?: null };
   transformDecodedResponse?(data: any): any;
 }
 
-/** Placeholders in the address, such as `:caid`, are filled from the parameters. The other parameters become the query. */
+/**
+ * Placeholders in the address, such as `:caid`, are filled from the parameters. The other
+ * parameters become the query.
+ */
 export interface RestDefinition extends OperationSettings {
   callType: 'rest';
   method: string;
@@ -63,12 +75,20 @@ export interface RemoteDefinition extends OperationSettings {
   baseUrl: string;
   destination: string;
   operation: string;
-  /** Returns one parameter of the operation, or an array of all parameters. Without it, the body is the parameter. */
+  /**
+   * Returns one parameter of the operation, or an array of all parameters. Without it, the body is
+   * the parameter.
+   */
   generateOperationParams?(params: any, data: any): unknown;
 }
 
 export type HttpDefinition = OperationSettings & { callType: 'http'; method?: string } & (
-    | { generateHttpOptions(params: any, data: any): { url: string; method?: string; headers?: Headers } }
+    | {
+        generateHttpOptions(
+          params: any,
+          data: any,
+        ): { url: string; method?: string; headers?: Headers };
+      }
     | { url: string }
   );
 
@@ -81,11 +101,15 @@ export interface FileOpenDefinition extends OperationSettings {
   callType: 'fileOpen';
   url: string;
   target?: WindowTarget;
-  /** Returns the file name with its extension. Needed if the address doesn't contain it, because phones open the file under this name. */
+  /**
+   * Returns the file name with its extension. Needed if the address doesn't contain it, because
+   * phones open the file under this name.
+   */
   name?(params: any): string;
 }
 
-export type DataOperationDefinition = RestDefinition | RemoteDefinition | HttpDefinition | FunctionDefinition | FileOpenDefinition;
+export type DataOperationDefinition =
+  RestDefinition | RemoteDefinition | HttpDefinition | FunctionDefinition | FileOpenDefinition;
 
 export interface OperationResponse<T = any> {
   status: number;
@@ -94,4 +118,8 @@ export interface OperationResponse<T = any> {
   metadata: Record<string, string>;
 }
 
-export type DataOperation<T = any> = (params?: Params, body?: unknown, headers?: Headers) => Promise<OperationResponse<T>>;
+export type DataOperation<T = any> = (
+  params?: Params,
+  body?: unknown,
+  headers?: Headers,
+) => Promise<OperationResponse<T>>;

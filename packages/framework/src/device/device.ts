@@ -3,7 +3,10 @@ import { pageVariables } from '../page/page';
 
 const category = (): string => pageVariables.get<string>('deviceCategoryName') ?? '';
 
-/** The device on which the portal runs. Every category except "desktop" and "tablet" counts as a phone. */
+/**
+ * The device on which the portal runs. Every category except "desktop" and "tablet" counts as a
+ * phone.
+ */
 export const DeviceProfile = {
   get isDesktop() {
     return category() === 'desktop';
@@ -28,11 +31,14 @@ export const DeviceProfile = {
     return /Firefox/.test(navigator.userAgent);
   },
   getDeviceCategory: category,
-  getBrowserProfile: () => ({ name: pageVariables.get<{ name?: string }>('vndlDevice')?.name ?? '' }),
+  getBrowserProfile: () => ({
+    name: pageVariables.get<{ name?: string }>('vndlDevice')?.name ?? '',
+  }),
 };
 
 /** Returns how much larger the user's text is than the default. 1 is the default size. */
-export const textScale = (): number => Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
+export const textScale = (): number =>
+  Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
 
 const media = (query: string) => window.matchMedia(query.includes('(') ? query : `(${query})`);
 
@@ -41,8 +47,8 @@ export const matchesMedia = (query: string): boolean => media(query).matches;
 
 const lastOnScreen = new Map<string, boolean>();
 /**
- * Returns the last result from the screen while the page is being printed. The printout then has the same layout as the screen, however
- * narrow the paper is.
+ * Returns the last result from the screen while the page is being printed. The printout then has
+ * the same layout as the screen, however narrow the paper is.
  */
 function matchesScreen(query: string): boolean {
   const known = window.matchMedia('print').matches ? lastOnScreen.get(query) : undefined;

@@ -15,10 +15,15 @@ import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import type { DialogEnding, IVandrelDialogService, OpenDialog } from './dialogs';
 
-export const DialogArea = observer(function DialogArea({ service }: { service: IVandrelDialogService }) {
+export const DialogArea = observer(function DialogArea({
+  service,
+}: {
+  service: IVandrelDialogService;
+}) {
   useDoubleClickGuard(() => service.dialogs);
   const isLocking = service.dialogs.some(({ definition }) => definition.lockScroll !== false);
-  // Set as an attribute on the page. A CSS rule that searches the page for an open dialog would be evaluated at every key press.
+  // Set as an attribute on the page. A CSS rule that searches the page for an open dialog would be
+  // evaluated at every key press.
   useLayoutEffect(() => {
     document.documentElement.toggleAttribute('data-lock-scroll', isLocking);
   }, [isLocking]);
@@ -47,7 +52,8 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
   const content = useRef<HTMLDivElement>(null);
   const dismiss = () => end({ by: 'dismissal' });
   const leave = (ending: DialogEnding = { by: 'dismissal' }) => {
-    const agreed = held === 'free' ? Promise.resolve() : inject(FormManager).mayClose(content.current!);
+    const agreed =
+      held === 'free' ? Promise.resolve() : inject(FormManager).mayClose(content.current!);
     void agreed.then(() => end(ending), logAndSwallow('The user stays.'));
   };
   const outside = useOutsidePress(() => closeByDocument && !isHeld && leave());
@@ -68,7 +74,8 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
         event.preventDefault();
         if (closeByEscape && !isHeld) leave();
       }}
-      // A form with the method "dialog" in the view closes the dialog. The result is the value of the pressed button.
+      // A form with the method "dialog" in the view closes the dialog. The result is the value of
+      // the pressed button.
       onZrtEventDialogClose={({ target, currentTarget }) => {
         if (target !== currentTarget) return;
         const { returnValue } = currentTarget as HTMLElementTagNameMap['zrt-dialog'];
@@ -79,7 +86,10 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
     >
       <div ref={content} className="qel-dialog-view">
         {/* A dialog whose view breaks must still let go of the page. */}
-        <FailureBoundary onFailure={Tracker.errors.log} fallback={<Failure action={{ text: 'qel.core.label.close', run: dismiss }} />}>
+        <FailureBoundary
+          onFailure={Tracker.errors.log}
+          fallback={<Failure action={{ text: 'qel.core.label.close', run: dismiss }} />}
+        >
           <PlaceContext value={place}>
             <View
               data={data}
@@ -105,14 +115,19 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
   );
 }
 
-/** Calls `onPress` for a click that begins and ends outside the dialog. Selecting text may end outside, and must not close the dialog. */
+/**
+ * Calls `onPress` for a click that begins and ends outside the dialog. Selecting text may end
+ * outside, and must not close the dialog.
+ */
 function useOutsidePress(onPress: () => void) {
   const began = useRef(false);
   const isOutside = ({ nativeEvent: event }: { nativeEvent: MouseEvent }) => {
     const box = event.composedPath()[0];
     if (!(box instanceof HTMLDialogElement)) return false;
     const { left, right, top, bottom } = box.getBoundingClientRect();
-    return event.clientX < left || event.clientX > right || event.clientY < top || event.clientY > bottom;
+    return (
+      event.clientX < left || event.clientX > right || event.clientY < top || event.clientY > bottom
+    );
   };
   return {
     onPointerDown: (event: PointerEvent) => {

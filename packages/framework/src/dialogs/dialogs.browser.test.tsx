@@ -6,7 +6,12 @@ import { GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { DialogFrame } from '../kit/dialog-frame';
 import { QelForm } from '../kit/form';
-import { type DialogDefinition, type DialogProps, IVandrelDialogService, openDialog } from './dialogs';
+import {
+  type DialogDefinition,
+  type DialogProps,
+  IVandrelDialogService,
+  openDialog,
+} from './dialogs';
 
 const view = ({ data = 'Asks', hide, cancel }: DialogProps<string>) => (
   <DialogFrame title={data} actions={<ZrtButton onClick={() => hide('SAVE')}>Save</ZrtButton>}>
@@ -15,7 +20,8 @@ const view = ({ data = 'Asks', hide, cancel }: DialogProps<string>) => (
     </button>
   </DialogFrame>
 );
-const titles = () => [...document.querySelectorAll('zrt-dialog h2')].map((title) => title.textContent);
+const titles = () =>
+  [...document.querySelectorAll('zrt-dialog h2')].map((title) => title.textContent);
 const focused = () => document.activeElement?.textContent;
 const press = (text: string) => {
   const all = [...document.querySelectorAll<HTMLElement>('zrt-dialog :is(button, zrt-button)')];
@@ -25,32 +31,43 @@ const pressOutside = () => userEvent.click(document.documentElement, { position:
 const pressEscape = () => userEvent.keyboard('{Escape}');
 
 const quiet = expect.objectContaining({ name: 'UserCancellationError', severity: 'NONE' });
-test.each<[way: string, definition: Partial<DialogDefinition>, leave: () => Promise<void>, value: unknown, refusal?: unknown]>([
+test.each<
+  [
+    way: string,
+    definition: Partial<DialogDefinition>,
+    leave: () => Promise<void>,
+    value: unknown,
+    refusal?: unknown,
+  ]
+>([
   ['a choice', {}, () => press('Save'), 'SAVE'],
   ['giving up', {}, () => press('Give up'), undefined, 'NO_SHIFTS'],
   ['its cross', { showClose: true }, () => press('Close'), '$closeButton', quiet],
   ['Escape', { closeByEscape: true }, pressEscape, undefined, quiet],
   ['a press outside', { closeByDocument: true }, pressOutside, undefined, quiet],
-])('A user closes a dialog by %s, and the caller gets the matching result', async (_way, definition, leave, value, refusal) => {
-  const service = inject(IVandrelDialogService);
-  const { closePromise } = service.open({ view, ...definition });
-  await expect.poll(titles).toEqual(['Asks']);
-  await leave();
-  await expect(closePromise).resolves.toEqual({ value });
+])(
+  'A user closes a dialog by %s, and the caller gets the matching result',
+  async (_way, definition, leave, value, refusal) => {
+    const service = inject(IVandrelDialogService);
+    const { closePromise } = service.open({ view, ...definition });
+    await expect.poll(titles).toEqual(['Asks']);
+    await leave();
+    await expect(closePromise).resolves.toEqual({ value });
 
-  const shown = service.show({ view, ...definition });
-  const outcome = shown.catch((reason) => ({ reason }));
-  await expect.poll(titles).toEqual(['Asks']);
-  await leave();
-  expect(await outcome).toEqual(refusal ? { reason: refusal } : value);
-  await expect.poll(titles).toEqual([]);
+    const shown = service.show({ view, ...definition });
+    const outcome = shown.catch((reason) => ({ reason }));
+    await expect.poll(titles).toEqual(['Asks']);
+    await leave();
+    expect(await outcome).toEqual(refusal ? { reason: refusal } : value);
+    await expect.poll(titles).toEqual([]);
 
-  const chosen = openDialog(view, 'Asks', definition);
-  await expect.poll(titles).toEqual(['Asks']);
-  await leave();
-  expect(await chosen).toBe(refusal ? undefined : value);
-  await expect.poll(titles).toEqual([]);
-});
+    const chosen = openDialog(view, 'Asks', definition);
+    await expect.poll(titles).toEqual(['Asks']);
+    await leave();
+    expect(await chosen).toBe(refusal ? undefined : value);
+    await expect.poll(titles).toEqual([]);
+  },
+);
 
 test('The first dialog opens before the rest of the page is drawn', async () => {
   inject(IVandrelDialogService).open({ view });
@@ -99,41 +116,46 @@ test.each([
   ['its cross', () => press('Close')],
   ['a press outside', pressOutside],
   ['the way out that it offers', () => press('Cancel')],
-])('Asks about unsaved input in the dialog on %s, but not about the drawer below', async (_way, leave) => {
-  const { stack, ask, user } = await drawTestDrawers();
-  await stack('a');
-  const writing = ({ leave: cancel }: DialogProps) => (
-    <DialogFrame title="Write" actions={<ZrtButton onClick={cancel}>Cancel</ZrtButton>}>
-      <QelForm id="writing">
-        <input name="words" aria-label="Words" />
-      </QelForm>
-    </DialogFrame>
-  );
-  const ways = { showClose: true, closeByEscape: true, closeByDocument: true };
-  const service = inject(IVandrelDialogService);
-  service.open({ view: writing, ...ways });
-  await expect.poll(titles).toEqual(['Write']);
-  await leave();
-  await expect.poll(titles).toEqual([]);
-  expect(ask).not.toHaveBeenCalled();
+])(
+  'Asks about unsaved input in the dialog on %s, but not about the drawer below',
+  async (_way, leave) => {
+    const { stack, ask, user } = await drawTestDrawers();
+    await stack('a');
+    const writing = ({ leave: cancel }: DialogProps) => (
+      <DialogFrame title="Write" actions={<ZrtButton onClick={cancel}>Cancel</ZrtButton>}>
+        <QelForm id="writing">
+          <input name="words" aria-label="Words" />
+        </QelForm>
+      </DialogFrame>
+    );
+    const ways = { showClose: true, closeByEscape: true, closeByDocument: true };
+    const service = inject(IVandrelDialogService);
+    service.open({ view: writing, ...ways });
+    await expect.poll(titles).toEqual(['Write']);
+    await leave();
+    await expect.poll(titles).toEqual([]);
+    expect(ask).not.toHaveBeenCalled();
 
-  service.open({ view: writing, ...ways });
-  await expect.poll(titles).toEqual(['Write']);
-  await userEvent.fill(document.querySelector('[name=words]')!, 'Leave?');
-  user.leaves = false;
-  await leave();
-  await expect.poll(() => ask).toHaveBeenCalledOnce();
-  expect(titles()).toEqual(['Write']);
-  user.leaves = true;
-  await leave();
-  await expect.poll(titles).toEqual([]);
-});
+    service.open({ view: writing, ...ways });
+    await expect.poll(titles).toEqual(['Write']);
+    await userEvent.fill(document.querySelector('[name=words]')!, 'Leave?');
+    user.leaves = false;
+    await leave();
+    await expect.poll(() => ask).toHaveBeenCalledOnce();
+    expect(titles()).toEqual(['Write']);
+    user.leaves = true;
+    await leave();
+    await expect.poll(titles).toEqual([]);
+  },
+);
 
 test('The top dialog has the focus and handles Escape, and then returns the focus', async () => {
   const { stack, open } = await drawTestDrawers();
   const service = inject(IVandrelDialogService);
   await stack('a');
-  const next = [...document.querySelectorAll<HTMLElement>('.qel-drawer button')].find((one) => one.textContent === 'Next of a')!;
+  const next = [...document.querySelectorAll<HTMLElement>('.qel-drawer button')].find(
+    (one) => one.textContent === 'Next of a',
+  )!;
   next.focus();
   service.open({ view, data: 'Lower', closeByEscape: true });
   await expect.poll(focused).toBe('Give up');
@@ -142,7 +164,9 @@ test('The top dialog has the focus and handles Escape, and then returns the focu
   const upper = [...document.querySelectorAll('zrt-dialog')].at(-1)!;
   for (let stop = 0; stop < 3; stop++) {
     await userEvent.tab();
-    expect(document.activeElement === document.body || upper.contains(document.activeElement)).toBe(true);
+    expect(document.activeElement === document.body || upper.contains(document.activeElement)).toBe(
+      true,
+    );
   }
   await pressEscape();
   await expect.poll(titles).toEqual(['Lower']);
@@ -160,7 +184,9 @@ test('A dialog whose content fails shows an error and can be closed', async () =
       throw new Error('No data');
     },
   });
-  await expect.poll(() => document.querySelector('zrt-dialog')?.textContent).toContain('Something went wrong');
+  await expect
+    .poll(() => document.querySelector('zrt-dialog')?.textContent)
+    .toContain('Something went wrong');
   await press('Close');
   await expect(closePromise).resolves.toEqual({ value: undefined });
 });

@@ -12,8 +12,8 @@ import { DialogArea } from './dialog-area';
 import { type Question, QuestionView } from './question';
 
 /**
- * The result of a dialog. Compare `value` with the expected one instead of testing whether it is set: the close button returns
- * "$closeButton".
+ * The result of a dialog. Compare `value` with the expected one instead of testing whether it is
+ * set: the close button returns "$closeButton".
  */
 export interface DialogAnswer<V = string> {
   value?: V;
@@ -26,11 +26,14 @@ export interface DialogProps<D = any, V = any> {
   hide(value?: V): void;
   /** Closes the dialog without a result. Callers of `show` get `reason` as a rejection. */
   cancel(reason?: unknown): void;
-  /** Closes the dialog like its close button and Escape do: if there are unsaved changes, the user is asked first. */
+  /**
+   * Closes the dialog like its close button and Escape do: if there are unsaved changes, the user
+   * is asked first.
+   */
   leave(): void;
   /**
-   * Prevents the user from closing the dialog, for example while a signature is being saved. With "free", the user can close it at once
-   * without a question, and saving continues.
+   * Prevents the user from closing the dialog, for example while a signature is being saved. With
+   * "free", the user can close it at once without a question, and saving continues.
    */
   hold(held: boolean | 'free'): void;
 }
@@ -54,7 +57,10 @@ export interface DialogDefinition<D = any> {
   closeByEscape?: boolean;
   /** The user can close the dialog with a click outside it. */
   closeByDocument?: boolean;
-  /** The dialog is about the user, not about the current screen. It stays open when the user leaves the screen. */
+  /**
+   * The dialog is about the user, not about the current screen. It stays open when the user leaves
+   * the screen.
+   */
   isForPage?: boolean;
   /** Prevents the page behind the dialog from scrolling. The default is true. */
   lockScroll?: boolean;
@@ -66,7 +72,11 @@ export interface DialogHandle<V> {
   close(value?: V): void;
 }
 
-export type DialogEnding = { by: 'choice' | 'closeButton' | 'dismissal'; value?: any; reason?: unknown };
+export type DialogEnding = {
+  by: 'choice' | 'closeButton' | 'dismissal';
+  value?: any;
+  reason?: unknown;
+};
 
 export interface OpenDialog {
   readonly key: number;
@@ -75,8 +85,8 @@ export interface OpenDialog {
 }
 
 /**
- * Opens all dialogs of the portal. They lie above the page, its drawers and one another. A dialog closes when the user leaves the screen
- * that opened it, unless it has `isForPage`.
+ * Opens all dialogs of the portal. They lie above the page, its drawers and one another. A dialog
+ * closes when the user leaves the screen that opened it, unless it has `isForPage`.
  */
 export class IVandrelDialogService {
   static readonly registeredName = 'IVandrelDialogService';
@@ -87,7 +97,8 @@ export class IVandrelDialogService {
 
   constructor() {
     makeObservable(this, { dialogs: observableRef });
-    // Added before the first dialog is drawn, because the heading of a dialog is also its accessible name.
+    // Added before the first dialog is drawn, because the heading of a dialog is also its
+    // accessible name.
     inject(LocaleService).addTranslationPath(frameworkTexts);
     // Dialogs that the state change itself opens, for example to ask a question, stay open.
     let former: readonly OpenDialog[] = [];
@@ -106,12 +117,17 @@ export class IVandrelDialogService {
   open<V = any>(definition: DialogDefinition): DialogHandle<V> {
     const { ended, dialog } = this.raise(definition);
     return {
-      closePromise: ended.then(({ by, value }) => ({ value: by === 'closeButton' ? '$closeButton' : value })),
+      closePromise: ended.then(({ by, value }) => ({
+        value: by === 'closeButton' ? '$closeButton' : value,
+      })),
       close: (value) => dialog.end({ by: 'choice', value }),
     };
   }
 
-  /** Opens a dialog, and resolves with the result from its view. Rejects if the dialog is closed in any other way. */
+  /**
+   * Opens a dialog, and resolves with the result from its view. Rejects if the dialog is closed in
+   * any other way.
+   */
   async show<V = any>(definition: DialogDefinition): Promise<V> {
     const {
       by,
@@ -122,8 +138,14 @@ export class IVandrelDialogService {
     return value;
   }
 
-  /** Opens the standard dialog with a text and a button for each answer. Its result is the id of the chosen action. */
-  ask(question: Question, definition: Omit<DialogDefinition, 'view' | 'data'> = {}): DialogHandle<string> {
+  /**
+   * Opens the standard dialog with a text and a button for each answer. Its result is the id of the
+   * chosen action.
+   */
+  ask(
+    question: Question,
+    definition: Omit<DialogDefinition, 'view' | 'data'> = {},
+  ): DialogHandle<string> {
     return this.open({ ...definition, view: QuestionView, data: question });
   }
 
@@ -144,11 +166,12 @@ export class IVandrelDialogService {
   }
 
   /**
-   * Adds the dialogs to the application, or to the page while the sign-in covers the application. The element isn't moved while dialogs are
-   * open, because that would close them.
+   * Adds the dialogs to the application, or to the page while the sign-in covers the application.
+   * The element isn't moved while dialogs are open, because that would close them.
    */
   private mount() {
-    const place = document.querySelector('body:not(.login-visible) zrt-focus-manager') ?? document.body;
+    const place =
+      document.querySelector('body:not(.login-visible) zrt-focus-manager') ?? document.body;
     const { host } = this;
     if (host?.isConnected) {
       if (host.parentElement !== place && this.dialogs.length === 0) place.append(host);
@@ -157,14 +180,17 @@ export class IVandrelDialogService {
     this.host = document.createElement('div');
     place.append(this.host);
     const root = createRoot(this.host);
-    // Rendered at once, so that the first dialog also appears before everything else that a busy page still has to draw.
-    queueMicrotask(() => flushSync(() => root.render(createElement(DialogArea, { service: this }))));
+    // Rendered at once, so that the first dialog also appears before everything else that a busy
+    // page still has to draw.
+    queueMicrotask(() =>
+      flushSync(() => root.render(createElement(DialogArea, { service: this }))),
+    );
   }
 }
 
 /**
- * Opens a view as a dialog that Escape closes as well. Resolves with the value that the view passes to `hide`, or with undefined if the
- * user closes the dialog:
+ * Opens a view as a dialog that Escape closes as well. Resolves with the value that the view passes
+ * to `hide`, or with undefined if the user closes the dialog:
  *
  *     const days = await openDialog(DaysDialog, shift, { width: 480 });
  */
@@ -173,6 +199,11 @@ export async function openDialog<D, V>(
   data: NoInfer<D>,
   look?: Omit<DialogDefinition, 'view' | 'data'>,
 ): Promise<V | undefined> {
-  const { value } = await inject(IVandrelDialogService).open({ closeByEscape: true, ...look, view, data }).closePromise;
+  const { value } = await inject(IVandrelDialogService).open({
+    closeByEscape: true,
+    ...look,
+    view,
+    data,
+  }).closePromise;
   return value === '$closeButton' ? undefined : value;
 }

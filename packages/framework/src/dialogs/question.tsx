@@ -20,7 +20,8 @@ export interface Question {
 export function QuestionView({ data, hide }: DialogProps<Question, string>) {
   const { header, text, args, isMarkup, actions, autoId, testId } = data;
   const words = <Phrase text={text} args={args} isMarkup={isMarkup} />;
-  // The focus doesn't start on a default action that is destructive: a key that is still held down would trigger it.
+  // The focus doesn't start on a default action that is destructive: a key that is still held down
+  // would trigger it.
   const first = actions.find((action) => action.isDefault && !action.isDestructive) ?? actions[0];
   const buttons = actions.map((action) => (
     <ZrtButton
@@ -35,7 +36,12 @@ export function QuestionView({ data, hide }: DialogProps<Question, string>) {
     </ZrtButton>
   ));
   return (
-    <DialogFrame title={header || words} actions={buttons.length > 0 && buttons} autoId={autoId} testId={testId}>
+    <DialogFrame
+      title={header || words}
+      actions={buttons.length > 0 && buttons}
+      autoId={autoId}
+      testId={testId}
+    >
       {header && (isMarkup ? words : <div className="qel-dialog-words">{words}</div>)}
     </DialogFrame>
   );

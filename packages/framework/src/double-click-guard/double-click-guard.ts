@@ -3,24 +3,28 @@ import { useEffect, useEffectEvent } from 'react';
 
 /** The longest time between the two taps of a double tap, in milliseconds. */
 const doubleTap = 600;
-/** The longest distance between the two taps, in pixels. A thumb doesn't hit the same spot twice. */
+/**
+ * The longest distance between the two taps, in pixels. A thumb doesn't hit the same spot twice.
+ */
 const sameSpot = 30;
 
 type Press = MouseEvent | { nativeEvent: MouseEvent };
 let latest: { press: MouseEvent; isSecond: boolean } | undefined;
 
 /**
- * Returns whether a click is the second one of a double click. Browsers count the clicks of a mouse, but on a phone they report every tap
- * as a first one.
+ * Returns whether a click is the second one of a double click. Browsers count the clicks of a
+ * mouse, but on a phone they report every tap as a first one.
  */
 export function isSecondPress(event: Press): boolean {
   const press = 'nativeEvent' in event ? event.nativeEvent : event;
-  if (latest?.press !== press) latest = { press, isSecond: press.detail > 1 || isSecondTap(press, latest?.press) };
+  if (latest?.press !== press)
+    latest = { press, isSecond: press.detail > 1 || isSecondTap(press, latest?.press) };
   return latest.isSecond;
 }
 
 function isSecondTap(press: MouseEvent, before: MouseEvent | undefined): boolean {
-  if (!before || press.detail !== 1 || (press as PointerEvent).pointerType === 'mouse') return false;
+  if (!before || press.detail !== 1 || (press as PointerEvent).pointerType === 'mouse')
+    return false;
   const distance = Math.hypot(press.clientX - before.clientX, press.clientY - before.clientY);
   return press.timeStamp - before.timeStamp < doubleTap && distance < sameSpot;
 }
@@ -29,16 +33,18 @@ function isSecondTap(press: MouseEvent, before: MouseEvent | undefined): boolean
 globalThis.window?.addEventListener('click', isSecondPress, { capture: true });
 
 /**
- * Ignores the second click of a double click. Use it for a button that another button replaces at once, such as an undo button or the same
- * button of the next row. Otherwise the second click would press that one.
+ * Ignores the second click of a double click. Use it for a button that another button replaces at
+ * once, such as an undo button or the same button of the next row. Otherwise the second click would
+ * press that one.
  */
 export const onePress = (action: () => unknown) => (event: Press) => {
   if (!isSecondPress(event)) void action();
 };
 
 /**
- * Ignores the second click of a double click if something was opened or closed since the first. The second click was meant for what was
- * there before. `front` has to return a different object after each such change.
+ * Ignores the second click of a double click if something was opened or closed since the first. The
+ * second click was meant for what was there before. `front` has to return a different object after
+ * each such change.
  */
 export function useDoubleClickGuard(front: () => object): void {
   const current = useEffectEvent(front);
@@ -55,5 +61,7 @@ export function useDoubleClickGuard(front: () => object): void {
   }, []);
 }
 
-/** Resolves when a double tap must have ended. Use it where one button has just replaced another. */
+/**
+ * Resolves when a double tap must have ended. Use it where one button has just replaced another.
+ */
 export const afterDoubleTap = (): Promise<void> => delay(doubleTap);

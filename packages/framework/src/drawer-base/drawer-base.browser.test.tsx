@@ -24,13 +24,21 @@ async function buyoutDrawer(saving = { is: false }, code = {}) {
   await drawn.drawers.pushDrawer('b', 'listPanelDrawer', { incomingDrawerContext: 'Marisol' });
   await base.register({}, { id: 'b', init });
   drawn.forms.setDirty('form of b');
-  return { ...drawn, base, init, reports, open: () => drawn.drawers.stacks.listPanelDrawer.map(({ id }) => id).join('') };
+  return {
+    ...drawn,
+    base,
+    init,
+    reports,
+    open: () => drawn.drawers.stacks.listPanelDrawer.map(({ id }) => id).join(''),
+  };
 }
 
 test('Each way of closing a drawer asks the user once and reports the cause', async () => {
   const { base, user, reports, open } = await buyoutDrawer();
   user.leaves = false;
-  await userEvent.click(document.querySelector('[data-open] .qel-drawers-overlay')!, { position: { x: 9, y: 9 } });
+  await userEvent.click(document.querySelector('[data-open] .qel-drawers-overlay')!, {
+    position: { x: 9, y: 9 },
+  });
   await expect.poll(() => reports).toHaveLength(2);
   await userEvent.keyboard('{Escape}');
   await expect.poll(() => reports).toHaveLength(4);
@@ -46,7 +54,11 @@ test('Each way of closing a drawer asks the user once and reports the cause', as
   user.leaves = true;
   await base.goBack();
   expect(open()).toBe('a');
-  expect(reports).toEqual([['asked', 'back', false, true], 'leaves', ['left', 'back', false, true]]);
+  expect(reports).toEqual([
+    ['asked', 'back', false, true],
+    'leaves',
+    ['left', 'back', false, true],
+  ]);
 });
 
 test('Returning to a drawer keeps its state, unless it gets another context', async () => {
@@ -72,7 +84,9 @@ test('Returning to a drawer keeps its state, unless it gets another context', as
 
 test('Closing a drawer that covers unsaved changes asks the user first, even while it still loads', async () => {
   const code = promiseWithResolvers();
-  const { base, drawers, user, log, open } = await buyoutDrawer(undefined, { c: () => code.promise });
+  const { base, drawers, user, log, open } = await buyoutDrawer(undefined, {
+    c: () => code.promise,
+  });
   const covered = base.open('c');
   await expect.poll(open).toBe('abc');
   user.leaves = false;

@@ -14,12 +14,19 @@ import { inject } from '../injector/injector';
 import type { VandrelMessage } from '../messages/messages';
 import type { Place } from '../place/place';
 
-/** Why a drawer is left: the control that the user pressed, a state change, or a cause that the drawer itself gives, such as "cancel". */
-export type LeaveCause = 'overlay' | 'closeButton' | 'back' | 'escape' | 'stateChange' | (string & {});
+/**
+ * Why a drawer is left: the control that the user pressed, a state change, or a cause that the
+ * drawer itself gives, such as "cancel".
+ */
+export type LeaveCause =
+  'overlay' | 'closeButton' | 'back' | 'escape' | 'stateChange' | (string & {});
 
 /** One attempt to leave a drawer, as its analytics callbacks get it. */
 export interface DrawerLeave {
-  /** Missing if neither the user nor the drawer gave a cause, for example when another drawer covers this one. */
+  /**
+   * Missing if neither the user nor the drawer gave a cause, for example when another drawer covers
+   * this one.
+   */
   cause?: LeaveCause;
   /** Whether the drawers below close, too. */
   all: boolean;
@@ -43,8 +50,9 @@ export interface DrawerOptions<C = any> {
 }
 
 /**
- * The common part of most drawers: the context with which the drawer was opened, the cause for which it closes, and the question about
- * unsaved changes with its analytics. The context is kept when the user comes back from another drawer. A controller contains one:
+ * The common part of most drawers: the context with which the drawer was opened, the cause for
+ * which it closes, and the question about unsaved changes with its analytics. The context is kept
+ * when the user comes back from another drawer. A controller contains one:
  *
  *     readonly drawer = new DrawerBase<BuyoutContext>({ forms: 'buyout', onAsked: ({ cause }) => this.tracker.asked(cause) });
  *     connect({ id }: Place) { void this.drawer.register(this, { id, init: this.init }); }
@@ -65,8 +73,8 @@ export class DrawerBase<C = any> {
   }
 
   /**
-   * Registers the drawer. A drawer that only shows data can use this class as its controller: `useController(() => new
-   * DrawerBase<StubContext>())`.
+   * Registers the drawer. A drawer that only shows data can use this class as its controller:
+   * `useController(() => new DrawerBase<StubContext>())`.
    */
   connect({ id }: Place): void {
     void this.register(this, { id });
@@ -78,8 +86,9 @@ export class DrawerBase<C = any> {
   }
 
   /**
-   * Registers the drawer. `steps` replace the default ones, and `context` is set before `init` runs. When the drawer above closes, `resume`
-   * runs. Without a `resume`, `init` runs again, but only if that drawer has passed a new context.
+   * Registers the drawer. `steps` replace the default ones, and `context` is set before `init`
+   * runs. When the drawer above closes, `resume` runs. Without a `resume`, `init` runs again, but
+   * only if that drawer has passed a new context.
    */
   register(controller: object, steps: DrawerLifecycle): Promise<void> {
     this.controller = controller;
@@ -103,12 +112,20 @@ export class DrawerBase<C = any> {
     });
   }
 
-  /** Asks whether the drawer may be left. The drawer may also call this itself, for example before it shows the next person. */
+  /**
+   * Asks whether the drawer may be left. The drawer may also call this itself, for example before
+   * it shows the next person.
+   */
   async mayLeave(): Promise<void> {
-    // Opening another drawer above this one loses no changes. Once that drawer is open, the usual check applies.
+    // Opening another drawer above this one loses no changes. Once that drawer is open, the usual
+    // check applies.
     if (this.isCovering && this.isOnTop) return;
     const { forms = [], message, askToLeave, isSaving, onAsked, onAnswered, onLeft } = this.options;
-    const leave: DrawerLeave = { cause: this.cause, all: this.all, wasDirty: this.forms.isDirty(forms) };
+    const leave: DrawerLeave = {
+      cause: this.cause,
+      all: this.all,
+      wasDirty: this.forms.isDirty(forms),
+    };
     const context = (this.context ?? {}) as C;
     if (this.forms.mustAsk(forms) && !isSaving?.()) onAsked?.(leave, context);
     try {
@@ -125,12 +142,13 @@ export class DrawerBase<C = any> {
     onLeft?.(leave, context);
   }
 
-  // The next three methods are often called after a response. By then the user may have opened another drawer, perhaps of the same kind.
-  // That drawer isn't affected.
+  // The next three methods are often called after a response. By then the user may have opened
+  // another drawer, perhaps of the same kind. That drawer isn't affected.
 
   /** Marks the changes in the drawer's forms as saved. */
   setPristine(): void {
-    if (this.place) for (const form of [this.options.forms ?? []].flat()) this.forms.setPristine(form);
+    if (this.place)
+      for (const form of [this.options.forms ?? []].flat()) this.forms.setPristine(form);
   }
   /** Closes the drawer and all others in its area. */
   async close(cause?: LeaveCause): Promise<void> {
@@ -163,7 +181,8 @@ export class DrawerBase<C = any> {
   }
 
   private hear({ all, payload: { requestedBy } }: DrawerCloseRequest) {
-    this.cause = requestedBy === 'appDrawer' || requestedBy === 'listPanelDrawer' ? 'overlay' : requestedBy;
+    this.cause =
+      requestedBy === 'appDrawer' || requestedBy === 'listPanelDrawer' ? 'overlay' : requestedBy;
     this.all = all;
   }
 }

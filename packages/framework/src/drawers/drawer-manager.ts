@@ -13,8 +13,14 @@ import type { PendingLeave } from './leaving';
 import type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
 import { OpenDrawer } from './open-drawer';
 
-/** The areas that contain drawers, the upper one first. The app drawer covers the drawer of the list panel. */
-export const drawerTargets = ['appDrawer', 'listPanelDrawer'] as const satisfies readonly DrawerTarget[];
+/**
+ * The areas that contain drawers, the upper one first. The app drawer covers the drawer of the list
+ * panel.
+ */
+export const drawerTargets = [
+  'appDrawer',
+  'listPanelDrawer',
+] as const satisfies readonly DrawerTarget[];
 
 /** Sent when a drawer has closed. `outgoingDrawerContext` is what it returned. */
 export interface DrawerClosedEvent {
@@ -35,20 +41,26 @@ interface Change {
 
 const openedEvent = (id: string) => `DrawerManager.opened ${id}`;
 const closedEvent = (id: string) => `DrawerManager.closed ${id}`;
-const nothingOpen = () => namedError('DrawerError', 'No such drawer is open.', { severity: 'NONE' });
+const nothingOpen = () =>
+  namedError('DrawerError', 'No such drawer is open.', { severity: 'NONE' });
 const undecided = () =>
-  namedError('DrawerError', 'A drawer does not say whether it may be left. Its check must not wait for a drawer or a change of state.', {
-    severity: 'NONE',
-  });
+  namedError(
+    'DrawerError',
+    'A drawer does not say whether it may be left. Its check must not wait for a drawer or a change of state.',
+    {
+      severity: 'NONE',
+    },
+  );
 
 const logger = Logger.get('vandrel.drawers');
 /** How long other changes wait while a drawer checks whether it may be left, in milliseconds. */
 const patience = 30_000;
 
 /**
- * Opens and closes drawers. There are two areas. Each has a stack of drawers, and only the top one is visible. Before a change, the
- * affected drawers are asked from the top down. If one refuses, nothing changes. Changes run one after the other, so `navigateCheck` and
- * `pause` must not wait for another drawer to open or for a state change.
+ * Opens and closes drawers. There are two areas. Each has a stack of drawers, and only the top one
+ * is visible. Before a change, the affected drawers are asked from the top down. If one refuses,
+ * nothing changes. Changes run one after the other, so `navigateCheck` and `pause` must not wait
+ * for another drawer to open or for a state change.
  */
 export class DrawerManager {
   static readonly registeredName = 'DrawerManager';
@@ -56,17 +68,25 @@ export class DrawerManager {
   private readonly forms = inject(FormManager);
   readonly APP_DRAWER = 'appDrawer';
   readonly LIST_PANEL_DRAWER = 'listPanelDrawer';
-  readonly constants = { drawerDirectiveIds: { APP_DRAWER: 'appDrawer', LIST_PANEL_DRAWER: 'listPanelDrawer' } } as const;
+  readonly constants = {
+    drawerDirectiveIds: { APP_DRAWER: 'appDrawer', LIST_PANEL_DRAWER: 'listPanelDrawer' },
+  } as const;
 
   /** The open drawers of each area, the lowest first. */
-  stacks: Readonly<Record<DrawerTarget, readonly OpenDrawer[]>> = { appDrawer: [], listPanelDrawer: [] };
+  stacks: Readonly<Record<DrawerTarget, readonly OpenDrawer[]>> = {
+    appDrawer: [],
+    listPanelDrawer: [],
+  };
 
   private readonly queue = oneByOne();
   /** Drawers that were requested, but aren't visible yet. */
   private readonly coming = new Map<OpenDrawer, Promise<void>>();
   /** The area whose drawer is being asked whether it may be left. */
   private asking?: DrawerTarget;
-  /** The context that this drawer has returned meanwhile, for example because it was saved before the user answered. */
+  /**
+   * The context that this drawer has returned meanwhile, for example because it was saved before
+   * the user answered.
+   */
   private lastWord: unknown = undefined;
   /** Drawers that have agreed to close once the global state has changed. */
   private readonly released = new Set<OpenDrawer>();
@@ -80,49 +100,82 @@ export class DrawerManager {
   }
 
   /**
-   * Connects a controller with its drawer. Rejects if `init` fails; the drawer itself shows that error. If several controllers register for
-   * one drawer, the last one counts.
+   * Connects a controller with its drawer. Rejects if `init` fails; the drawer itself shows that
+   * error. If several controllers register for one drawer, the last one counts.
    */
   registerDrawer(controller: object, lifecycle: DrawerLifecycle): Promise<void> {
     const candidates = this.all.filter((drawer) => drawer.id === lifecycle.id);
     const drawer = candidates.find((one) => !one.isRegistered) ?? candidates[0];
-    const registered = drawer ? drawer.register(lifecycle, controller) : Promise.reject(nothingOpen());
+    const registered = drawer
+      ? drawer.register(lifecycle, controller)
+      : Promise.reject(nothingOpen());
     // The drawer already shows the error, and most controllers don't wait for this promise.
     registered.catch(() => undefined);
     return registered;
   }
 
   /**
-   * Returns the drawer that a controller has registered for, if it is still open. Another drawer with the same id may have opened since.
+   * Returns the drawer that a controller has registered for, if it is still open. Another drawer
+   * with the same id may have opened since.
    */
   drawerOf(controller: object): OpenDrawer | undefined {
     return this.all.find((drawer) => drawer.controller === controller);
   }
 
   /**
-   * Opens a drawer in place of all drawers in that area. Like the other methods that open a drawer, it resolves when the drawer is visible.
+   * Opens a drawer in place of all drawers in that area. Like the other methods that open a drawer,
+   * it resolves when the drawer is visible.
    */
-  openDrawer<const I extends DrawerId>(id: I, target: DrawerTarget, context?: DrawerContext<I>): Promise<void> {
+  openDrawer<const I extends DrawerId>(
+    id: I,
+    target: DrawerTarget,
+    context?: DrawerContext<I>,
+  ): Promise<void> {
     return this.bring(id, target, context, (stack) => stack);
   }
-  pushDrawer<const I extends DrawerId>(id: I, target: DrawerTarget, push?: DrawerPush<I>): Promise<void> {
+  pushDrawer<const I extends DrawerId>(
+    id: I,
+    target: DrawerTarget,
+    push?: DrawerPush<I>,
+  ): Promise<void> {
     return this.bring(id, target, push?.incomingDrawerContext, () => []);
   }
-  async pushDrawerIfNotOpen<const I extends DrawerId>(id: I, target: DrawerTarget, push?: DrawerPush<I>): Promise<void> {
-    if (!this.all.some((drawer) => drawer.id === id && drawer.isShown)) await this.pushDrawer(id, target, push);
+  async pushDrawerIfNotOpen<const I extends DrawerId>(
+    id: I,
+    target: DrawerTarget,
+    push?: DrawerPush<I>,
+  ): Promise<void> {
+    if (!this.all.some((drawer) => drawer.id === id && drawer.isShown))
+      await this.pushDrawer(id, target, push);
   }
-  /** Opens a drawer in place of the top one. The closed drawer gets the new drawer's context in `unload`. */
-  popPushDrawer<const I extends DrawerId>(id: I, target: DrawerTarget, push?: DrawerPush<I>): Promise<void> {
+  /**
+   * Opens a drawer in place of the top one. The closed drawer gets the new drawer's context in
+   * `unload`.
+   */
+  popPushDrawer<const I extends DrawerId>(
+    id: I,
+    target: DrawerTarget,
+    push?: DrawerPush<I>,
+  ): Promise<void> {
     const context = push?.incomingDrawerContext;
     return this.bring(id, target, context, (stack) => stack.slice(-1), context);
   }
 
-  /** Closes the top drawer. The drawer below and the listeners of `onDrawerClosed` get the context. */
+  /**
+   * Closes the top drawer. The drawer below and the listeners of `onDrawerClosed` get the context.
+   */
   popDrawer(target: DrawerTarget, push?: DrawerPush): Promise<void> {
     return this.close(target, (stack) => stack.slice(-1), push?.incomingDrawerContext);
   }
-  /** Closes all drawers above the one with this id. If there is none with this id below the top, it is opened in place of the top one. */
-  popToDrawer<const I extends DrawerId>(id: I, target: DrawerTarget, push?: DrawerPush<I>): Promise<void> {
+  /**
+   * Closes all drawers above the one with this id. If there is none with this id below the top, it
+   * is opened in place of the top one.
+   */
+  popToDrawer<const I extends DrawerId>(
+    id: I,
+    target: DrawerTarget,
+    push?: DrawerPush<I>,
+  ): Promise<void> {
     const isBelow = this.stacks[target].slice(0, -1).some((drawer) => drawer.id === id);
     if (!isBelow) return this.popPushDrawer(id, target, push);
     const above = (stack: readonly OpenDrawer[]) => {
@@ -132,24 +185,37 @@ export class DrawerManager {
     return this.close(target, above, push?.incomingDrawerContext);
   }
   /**
-   * Closes all drawers of an area, given by its name or by the id of one of its drawers. Rejects with an error that isn't logged if that
-   * drawer isn't open.
+   * Closes all drawers of an area, given by its name or by the id of one of its drawers. Rejects
+   * with an error that isn't logged if that drawer isn't open.
    */
   closeDrawer(targetOrId: string, target?: DrawerTarget): Promise<void> {
     const named = drawerTargets.find((one) => one === targetOrId);
     const known = [...this.all, ...this.coming.keys()];
     const at = target ?? named ?? known.find((drawer) => drawer.id === targetOrId)?.target;
-    const isMeant = (stack: readonly OpenDrawer[]) => named || stack.some((drawer) => drawer.id === targetOrId);
-    return at ? this.close(at, (stack) => (isMeant(stack) ? stack : [])) : Promise.reject(nothingOpen());
+    const isMeant = (stack: readonly OpenDrawer[]) =>
+      named || stack.some((drawer) => drawer.id === targetOrId);
+    return at
+      ? this.close(at, (stack) => (isMeant(stack) ? stack : []))
+      : Promise.reject(nothingOpen());
   }
-  /** Closes all drawers, or only those above `below`. Code inside a drawer passes its own drawer. */
+  /**
+   * Closes all drawers, or only those above `below`. Code inside a drawer passes its own drawer.
+   */
   async navigateCheckAndCloseAll(below?: OpenDrawer): Promise<void> {
-    const leaving = () => (below ? this.all.slice(0, Math.max(0, this.all.indexOf(below))) : this.all);
+    const leaving = () =>
+      below ? this.all.slice(0, Math.max(0, this.all.indexOf(below))) : this.all;
     if (!this.asking) await this.leave(() => ({ leaving: leaving() }));
   }
 
-  /** Called when the user presses a control around a drawer. Doesn't reject if the user stays because of unsaved changes. */
-  async requestClose(target: DrawerTarget, requestedBy: DrawerCloseRequest['payload']['requestedBy'], all = true): Promise<void> {
+  /**
+   * Called when the user presses a control around a drawer. Doesn't reject if the user stays
+   * because of unsaved changes.
+   */
+  async requestClose(
+    target: DrawerTarget,
+    requestedBy: DrawerCloseRequest['payload']['requestedBy'],
+    all = true,
+  ): Promise<void> {
     if (this.asking === target) return;
     const leaving = () => this.stacks[target].slice(all ? 0 : -1).toReversed();
     try {
@@ -159,7 +225,9 @@ export class DrawerManager {
     }
   }
 
-  peek(target: DrawerTarget): { id: string; drawerDirectiveId: DrawerTarget; context: any } | undefined {
+  peek(
+    target: DrawerTarget,
+  ): { id: string; drawerDirectiveId: DrawerTarget; context: any } | undefined {
     const top = this.stacks[target].at(-1);
     return top && { id: top.id, drawerDirectiveId: target, context: top.context };
   }
@@ -172,7 +240,10 @@ export class DrawerManager {
     return Math.max(0, this.stacks[target].length - 1);
   }
 
-  /** Returns the data that the top drawer has stored for itself. It is kept while another drawer covers it, and removed when it closes. */
+  /**
+   * Returns the data that the top drawer has stored for itself. It is kept while another drawer
+   * covers it, and removed when it closes.
+   */
   getCurrentDrawerState<T = any>(target: DrawerTarget): T | undefined {
     return this.stacks[target].at(-1)?.record as T | undefined;
   }
@@ -189,8 +260,9 @@ export class DrawerManager {
   }
 
   /**
-   * Asks all drawers whether a state change may close them. They stay open until the change has succeeded, and aren't asked again
-   * meanwhile. A drawer that the change itself opens isn't affected.
+   * Asks all drawers whether a state change may close them. They stay open until the change has
+   * succeeded, and aren't asked again meanwhile. A drawer that the change itself opens isn't
+   * affected.
    */
   async release(): Promise<PendingLeave> {
     const state = this.globalState.getState();
@@ -230,7 +302,11 @@ export class DrawerManager {
     if (!screen) throw refuseUnavailable({ drawer: id });
     const newcomer = new OpenDrawer(id, target, context, screen, () => this.globalState.getState());
     const arrive = async () => {
-      await this.change(() => ({ leaving: replaced(this.stacks[target]).toReversed(), newcomer, farewell }));
+      await this.change(() => ({
+        leaving: replaced(this.stacks[target]).toReversed(),
+        newcomer,
+        farewell,
+      }));
       await newcomer.shown;
     };
     const arrival = arrive().finally(() => this.coming.delete(newcomer));
@@ -239,7 +315,11 @@ export class DrawerManager {
     broadcast(openedEvent(id));
   }
 
-  private async close(target: DrawerTarget, choose: (stack: readonly OpenDrawer[]) => readonly OpenDrawer[], handedDown?: unknown) {
+  private async close(
+    target: DrawerTarget,
+    choose: (stack: readonly OpenDrawer[]) => readonly OpenDrawer[],
+    handedDown?: unknown,
+  ) {
     // The drawer's own check has asked to close it. The result of that check decides.
     if (this.asking === target) {
       this.lastWord = handedDown;
@@ -262,16 +342,20 @@ export class DrawerManager {
     return this.inTurn(async () => {
       const change = plan();
       const { leaving, newcomer, request } = change;
-      const covered = newcomer && leaving.length === 0 ? this.stacks[newcomer.target].at(-1) : undefined;
+      const covered =
+        newcomer && leaving.length === 0 ? this.stacks[newcomer.target].at(-1) : undefined;
       await this.ask(covered ? [covered] : leaving, request);
       if (covered && !this.released.has(covered)) await covered.cover(newcomer?.context);
-      return { unloaded: this.settle({ ...change, handedDown: change.handedDown ?? this.lastWord }) };
+      return {
+        unloaded: this.settle({ ...change, handedDown: change.handedDown ?? this.lastWord }),
+      };
     });
   }
 
   /**
-   * While a drawer is being asked, other changes wait for its answer. If its check waits for one of these changes, neither ends, and no
-   * drawer could be closed any more. So they wait no longer than `patience`.
+   * While a drawer is being asked, other changes wait for its answer. If its check waits for one of
+   * these changes, neither ends, and no drawer could be closed any more. So they wait no longer
+   * than `patience`.
    */
   private async inTurn<T>(work: () => Promise<T>): Promise<T> {
     if (this.asking) {
@@ -299,7 +383,10 @@ export class DrawerManager {
   }
 
   /** Closes and opens the drawers at once. The `unload` of the closed ones may take longer. */
-  private settle({ newcomer, handedDown, farewell, ...change }: Change, state?: GlobalState): Promise<unknown> {
+  private settle(
+    { newcomer, handedDown, farewell, ...change }: Change,
+    state?: GlobalState,
+  ): Promise<unknown> {
     // A state change may have closed some of them while the user was being asked.
     const leaving = change.leaving.filter((drawer) => this.all.includes(drawer));
     this.forms.forgetWishes();
@@ -311,7 +398,9 @@ export class DrawerManager {
     ];
     this.stacks = { appDrawer: next('appDrawer'), listPanelDrawer: next('listPanelDrawer') };
     for (const { id } of leaving)
-      broadcast(closedEvent(id), { payload: { outgoingDrawerContext: handedDown } } satisfies DrawerClosedEvent);
+      broadcast(closedEvent(id), {
+        payload: { outgoingDrawerContext: handedDown },
+      } satisfies DrawerClosedEvent);
     for (const target of drawerTargets) {
       const top = this.stacks[target].at(-1);
       if (top && top !== newcomer && top !== before[target].at(-1)) top.uncover(handedDown);
@@ -320,12 +409,19 @@ export class DrawerManager {
   }
 }
 
-/** Offers `pushDrawerIfNotOpen` of `DrawerManager` under a second service name, which some callers use. */
+/**
+ * Offers `pushDrawerIfNotOpen` of `DrawerManager` under a second service name, which some callers
+ * use.
+ */
 export class DrawerOpener {
   static readonly registeredName = 'DrawerOpener';
   private readonly drawers = inject(DrawerManager);
 
-  pushDrawerIfNotOpen<const I extends DrawerId>(id: I, target: DrawerTarget, push?: DrawerPush<I>): Promise<void> {
+  pushDrawerIfNotOpen<const I extends DrawerId>(
+    id: I,
+    target: DrawerTarget,
+    push?: DrawerPush<I>,
+  ): Promise<void> {
     return this.drawers.pushDrawerIfNotOpen(id, target, push);
   }
 }

@@ -8,27 +8,33 @@ type Page = Awaited<ReturnType<typeof drawTestDrawers>>;
 
 const ways: Record<string, (page: Page) => unknown> = {
   'a press on the overlay': () =>
-    userEvent.click(document.querySelector('[data-open] .qel-drawers-overlay')!, { position: { x: 9, y: 9 } }),
+    userEvent.click(document.querySelector('[data-open] .qel-drawers-overlay')!, {
+      position: { x: 9, y: 9 },
+    }),
   'the close button': ({ drawers }) => drawers.requestClose('appDrawer', 'closeButton'),
   code: ({ drawers }) => drawers.closeDrawer('b', 'appDrawer').catch(() => undefined),
-  'a change of company': ({ globalState }) => globalState.setState({ clients: ['A'] }).catch(() => undefined),
+  'a change of company': ({ globalState }) =>
+    globalState.setState({ clients: ['A'] }).catch(() => undefined),
 };
 
-test.each(Object.entries(ways))('three deep with unsaved work, %s asks once for all before any goes', async (_way, leave) => {
-  const drawn = await drawTestDrawers();
-  const { log, user, open } = drawn;
-  await drawn.stack('a', 'b', 'c');
-  user.leaves = false;
-  await leave(drawn);
-  await expect.poll(() => log).toEqual(['stay']);
-  expect(open()).toBe('abc');
+test.each(Object.entries(ways))(
+  'three deep with unsaved work, %s asks once for all before any goes',
+  async (_way, leave) => {
+    const drawn = await drawTestDrawers();
+    const { log, user, open } = drawn;
+    await drawn.stack('a', 'b', 'c');
+    user.leaves = false;
+    await leave(drawn);
+    await expect.poll(() => log).toEqual(['stay']);
+    expect(open()).toBe('abc');
 
-  user.leaves = true;
-  log.length = 0;
-  await leave(drawn);
-  await expect.poll(open).toBe('');
-  expect(log).toEqual(['leave', 'c unloaded', 'b unloaded', 'a unloaded']);
-});
+    user.leaves = true;
+    log.length = 0;
+    await leave(drawn);
+    await expect.poll(open).toBe('');
+    expect(log).toEqual(['leave', 'c unloaded', 'b unloaded', 'a unloaded']);
+  },
+);
 
 test('A close check that never finishes times out, and the drawer can be closed again', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
@@ -37,7 +43,10 @@ test('A close check that never finishes times out, and the drawer can be closed 
   await drawn.drawers.openDrawer('a', 'appDrawer');
   vi.useFakeTimers();
   navigateCheck.mockImplementationOnce(() => drawn.globalState.setState({ clients: ['A'] }));
-  const refused = expect(drawn.drawers.closeDrawer('a')).rejects.toMatchObject({ name: 'DrawerError', severity: 'NONE' });
+  const refused = expect(drawn.drawers.closeDrawer('a')).rejects.toMatchObject({
+    name: 'DrawerError',
+    severity: 'NONE',
+  });
   await vi.advanceTimersByTimeAsync(30_000);
   await refused;
   vi.useRealTimers();
@@ -49,7 +58,9 @@ test('A close check that never finishes times out, and the drawer can be closed 
 test('Escape closes only the top drawer, and each drawer learns the cause before the user is asked', async () => {
   const heard: unknown[] = [];
   const closeRequested = ({ all, payload }: any) => heard.push([all, payload.requestedBy]);
-  const { drawers, stack, user, open } = await drawTestDrawers({ steps: { a: { closeRequested }, b: { closeRequested } } });
+  const { drawers, stack, user, open } = await drawTestDrawers({
+    steps: { a: { closeRequested }, b: { closeRequested } },
+  });
   await stack('a', 'b');
   user.leaves = false;
   await userEvent.keyboard('{Escape}');
@@ -65,10 +76,16 @@ test('Escape closes only the top drawer, and each drawer learns the cause before
 });
 
 test('A drawer receives its context unchanged, even if its controller registers late', async () => {
-  const { drawers, globalState } = await drawTestDrawers({ screens: { late: lazyScreen(async () => () => <p>Late</p>) } });
+  const { drawers, globalState } = await drawTestDrawers({
+    screens: { late: lazyScreen(async () => () => <p>Late</p>) },
+  });
   const context = { onSave: () => undefined, rows: new Set([1]) };
   await drawers.openDrawer('late', 'listPanelDrawer', context);
-  expect(drawers.peek('listPanelDrawer')).toEqual({ id: 'late', drawerDirectiveId: 'listPanelDrawer', context });
+  expect(drawers.peek('listPanelDrawer')).toEqual({
+    id: 'late',
+    drawerDirectiveId: 'listPanelDrawer',
+    context,
+  });
   const steps: unknown[] = [];
   const locales = promiseWithResolvers();
   const registered = drawers.registerDrawer(
@@ -94,7 +111,10 @@ test('A drawer receives its context unchanged, even if its controller registers 
 test('A second request for a drawer that is still loading joins the first, and its context wins', async () => {
   const code = promiseWithResolvers();
   const init = vi.fn();
-  const { drawers, log, open } = await drawTestDrawers({ steps: { b: { init } }, code: { b: () => code.promise } });
+  const { drawers, log, open } = await drawTestDrawers({
+    steps: { b: { init } },
+    code: { b: () => code.promise },
+  });
   const requests = [
     drawers.openDrawer('b', 'appDrawer', 'Marisol'),
     drawers.pushDrawerIfNotOpen('b', 'appDrawer', { incomingDrawerContext: 'Cole' }),
@@ -215,7 +235,9 @@ test('Listeners learn when a drawer opens, and what it returns when it closes', 
   await drawers.openDrawer('a', 'appDrawer');
   expect(opened).toHaveBeenCalledOnce();
   await drawers.popDrawer('appDrawer', { incomingDrawerContext: { success: true } });
-  expect(closed).toHaveBeenCalledExactlyOnceWith({ payload: { outgoingDrawerContext: { success: true } } });
+  expect(closed).toHaveBeenCalledExactlyOnceWith({
+    payload: { outgoingDrawerContext: { success: true } },
+  });
   for (const remove of removers) remove.unregister();
 });
 
@@ -230,15 +252,21 @@ test('Closing a drawer that isn’t open is refused silently, and leaves other d
     await expect(close()).rejects.toMatchObject({ severity: 'NONE' });
   }
   expect(open()).toBe('a');
-  await expect(drawers.openDrawer('nowhere', 'appDrawer')).rejects.toMatchObject({ severity: 'NONE', drawer: 'nowhere' });
+  await expect(drawers.openDrawer('nowhere', 'appDrawer')).rejects.toMatchObject({
+    severity: 'NONE',
+    drawer: 'nowhere',
+  });
 });
 
 test('Switching applications asks once and closes all drawers, except one that the new application opens', async () => {
   const navigateCheck = vi.fn();
-  const { drawers, globalState, app, stack, forms, log, open } = await drawTestDrawers({ steps: { b: { navigateCheck } } });
+  const { drawers, globalState, app, stack, forms, log, open } = await drawTestDrawers({
+    steps: { b: { navigateCheck } },
+  });
   await stack('a', 'b');
   navigateCheck.mockClear();
-  const during = (priority: number, execute: () => unknown) => globalState.registerStateChangeHandler('app', { execute }, priority);
+  const during = (priority: number, execute: () => unknown) =>
+    globalState.registerStateChangeHandler('app', { execute }, priority);
   during(30, () => forms.dirtyPrompt(['form of a', 'form of b']));
   const endLoading = during(50, () => drawers.popPushDrawer('c', 'appDrawer'));
   await globalState.setState({ app: app('PAY') });

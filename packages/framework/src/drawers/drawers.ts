@@ -1,14 +1,20 @@
 import { inject } from '../injector/injector';
 import { DrawerManager } from './drawer-manager';
 
-export { type DrawerClosedEvent, DrawerManager, DrawerOpener, drawerTargets } from './drawer-manager';
+export {
+  type DrawerClosedEvent,
+  DrawerManager,
+  DrawerOpener,
+  drawerTargets,
+} from './drawer-manager';
 export { askBeforeStateChanges, askToLeavePage } from './leaving';
 export type { DrawerCloseRequest, DrawerLifecycle, DrawerTarget } from './lifecycle';
 export type { OpenDrawer } from './open-drawer';
 export { OpenDrawerContext, useDrawer } from './use-drawer';
 
 /**
- * The context with which each drawer is opened. A manifest adds its own drawers, so that the type of the context is checked:
+ * The context with which each drawer is opened. A manifest adds its own drawers, so that the type
+ * of the context is checked:
  *
  *     declare module '@vandrel/framework/drawers' {
  *       interface DrawerContexts { 'vandrel.app.payroll.drawer.checkDetail': { newJob?: Job } }
@@ -25,5 +31,7 @@ export interface DrawerPush<I = string> {
 /** Opens a drawer above the current one, which is visible again afterwards. */
 export function openDrawer<const I extends DrawerId>(id: I, context: DrawerContext<I>): void {
   const drawers = inject(DrawerManager);
-  void drawers.pushDrawer(id, drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer', { incomingDrawerContext: context });
+  void drawers.pushDrawer(id, drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer', {
+    incomingDrawerContext: context,
+  });
 }

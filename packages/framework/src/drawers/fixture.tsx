@@ -21,8 +21,16 @@ interface Drawers {
   asksOnPage?: boolean;
 }
 
-/** For tests: draws a page with the drawers "a" to "d". Each has a form, asks about its unsaved changes, and logs what happens to it. */
-export async function drawTestDrawers({ steps = {}, code = {}, screens = {}, asksOnPage }: Drawers = {}) {
+/**
+ * For tests: draws a page with the drawers "a" to "d". Each has a form, asks about its unsaved
+ * changes, and logs what happens to it.
+ */
+export async function drawTestDrawers({
+  steps = {},
+  code = {},
+  screens = {},
+  asksOnPage,
+}: Drawers = {}) {
   const log: string[] = [];
   const user = { leaves: true };
   const ask = vi.fn(async () => {
@@ -66,15 +74,25 @@ export async function drawTestDrawers({ steps = {}, code = {}, screens = {}, ask
       await code[id]?.();
       return View;
     });
-  addManifests({ drawers: { a: screen('a'), b: screen('b'), c: screen('c'), d: screen('d'), ...screens } });
+  addManifests({
+    drawers: { a: screen('a'), b: screen('b'), c: screen('c'), d: screen('d'), ...screens },
+  });
 
   const globalState = inject(GlobalStateService);
-  const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'COMPONENT', availableDevices: ['all'] });
+  const app = (id: string): ApplicationInfo => ({
+    id,
+    name: id,
+    launchType: 'COMPONENT',
+    availableDevices: ['all'],
+  });
   await globalState.setState({ app: app('HOME') });
   askBeforeStateChanges();
 
-  // Errors that a boundary catches are shown on the page, so the console doesn't need to repeat them.
-  const root = createRoot(document.body.appendChild(document.createElement('div')), { onCaughtError: () => undefined });
+  // Errors that a boundary catches are shown on the page, so the console doesn't need to repeat
+  // them.
+  const root = createRoot(document.body.appendChild(document.createElement('div')), {
+    onCaughtError: () => undefined,
+  });
   const Frame = observer(() => (
     <>
       <main inert={drawers.isOpen}>

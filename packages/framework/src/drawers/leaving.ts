@@ -5,16 +5,20 @@ import { ListPanelManager } from '../panels/panels';
 import type { Remover } from '../remover/remover';
 import { DrawerManager } from './drawer-manager';
 
-/** The screens that have agreed to close. Call `close` when the user has really left, or `keep` if they stay after all. */
+/**
+ * The screens that have agreed to close. Call `close` when the user has really left, or `keep` if
+ * they stay after all.
+ */
 export interface PendingLeave {
   close(): void;
   keep(): void;
 }
 
 /**
- * Before the application, the mode or the company changes, this asks the drawers, then the list panel, then the other forms with unsaved
- * changes. If one of them refuses, the change is cancelled. Drawers and panel close after the change has succeeded. The shell calls this
- * once at start.
+ * Before the application, the mode or the company changes, this asks the drawers, then the list
+ * panel, then the other forms with unsaved changes. If one of them refuses, the change is
+ * cancelled. Drawers and panel close after the change has succeeded. The shell calls this once at
+ * start.
  */
 export function askBeforeStateChanges(): Remover {
   let leaving: PendingLeave | undefined;
@@ -35,7 +39,10 @@ export function askBeforeStateChanges(): Remover {
   );
 }
 
-/** Asks the same questions before the user leaves the whole page, for example to sign out. Rejects if the user stays. */
+/**
+ * Asks the same questions before the user leaves the whole page, for example to sign out. Rejects
+ * if the user stays.
+ */
 export async function askToLeavePage(): Promise<void> {
   const leaving = await leavePage(true);
   leaving.keep();

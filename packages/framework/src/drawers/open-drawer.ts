@@ -12,7 +12,10 @@ export class OpenDrawer extends OpenScreen {
   controller?: object;
   private lifecycle?: DrawerLifecycle;
   private saved: unknown;
-  /** The context that was passed when the drawer became visible. Undefined if the drawer above returned none. */
+  /**
+   * The context that was passed when the drawer became visible. Undefined if the drawer above
+   * returned none.
+   */
   private incoming: unknown;
   private showings = 0;
 
@@ -45,7 +48,10 @@ export class OpenDrawer extends OpenScreen {
     super.retry();
   }
 
-  /** Called when the drawer's controller is ready. This may be long after the drawer was requested, so the context was kept until now. */
+  /**
+   * Called when the drawer's controller is ready. This may be long after the drawer was requested,
+   * so the context was kept until now.
+   */
   register(lifecycle: DrawerLifecycle, controller?: object): Promise<void> {
     this.lifecycle = lifecycle;
     this.controller = controller;
@@ -58,7 +64,9 @@ export class OpenDrawer extends OpenScreen {
   async cover(coveringContext: unknown): Promise<void> {
     const { lifecycle } = this;
     const record = this.saved ?? {};
-    this.saved = lifecycle?.pause ? ((await lifecycle.pause(this.getState(), coveringContext, record)) ?? record) : this.context;
+    this.saved = lifecycle?.pause
+      ? ((await lifecycle.pause(this.getState(), coveringContext, record)) ?? record)
+      : this.context;
   }
 
   /** Called when the drawer above has closed. `context` is what that drawer returned. */
@@ -82,13 +90,17 @@ export class OpenDrawer extends OpenScreen {
   /** An error in the drawer's `unload` is only logged. It doesn't keep the drawer open. */
   unload(context: unknown, state = this.getState()): Promise<void> {
     this.showings += 1;
-    this.abandon(new UserCancellationError(`The drawer ${this.id} was closed before it was there.`));
+    this.abandon(
+      new UserCancellationError(`The drawer ${this.id} was closed before it was there.`),
+    );
     return tracked(() => this.lifecycle?.unload?.(state, context));
   }
 
   private comeBack(lifecycle: DrawerLifecycle) {
     const step = lifecycle.resume ? 'resume' : 'init';
-    this.start(lifecycle, (state) => lifecycle[step]?.(state, this.incoming, this.saved)).catch(() => undefined);
+    this.start(lifecycle, (state) => lifecycle[step]?.(state, this.incoming, this.saved)).catch(
+      () => undefined,
+    );
   }
 
   private receive(context: unknown) {
@@ -96,13 +108,20 @@ export class OpenDrawer extends OpenScreen {
     this.latestContext = context ?? this.latestContext;
   }
 
-  /** Runs the lifecycle steps each time the drawer becomes visible. They stop if it becomes visible again or closes meanwhile. */
-  private async start(lifecycle: DrawerLifecycle, prepare: (state: GlobalState) => unknown): Promise<void> {
+  /**
+   * Runs the lifecycle steps each time the drawer becomes visible. They stop if it becomes visible
+   * again or closes meanwhile.
+   */
+  private async start(
+    lifecycle: DrawerLifecycle,
+    prepare: (state: GlobalState) => unknown,
+  ): Promise<void> {
     this.showings += 1;
     const { showings } = this;
     const state = this.getState();
     const isOver = () => showings !== this.showings;
-    const report = (error: unknown) => (isOver() || !mustBeTold(error) ? Tracker.errors.log(error) : this.fail(error));
+    const report = (error: unknown) =>
+      isOver() || !mustBeTold(error) ? Tracker.errors.log(error) : this.fail(error);
     try {
       await prepare(state);
     } catch (error) {

@@ -20,7 +20,13 @@ const contact: Contact = { phone: '555 0100' };
 async function contactDrawer(options: Partial<EditDrawerOptions<Contact, { contact: Contact }>>) {
   const handed = vi.fn();
   let edit!: EditDrawer<Contact, { contact: Contact }>;
-  const newEdit = () => new EditDrawer({ open: ({ contact }) => contact, save: () => undefined, toast: 'It is saved.', ...options });
+  const newEdit = () =>
+    new EditDrawer({
+      open: ({ contact }) => contact,
+      save: () => undefined,
+      toast: 'It is saved.',
+      ...options,
+    });
   const ContactDrawer = () => {
     edit = useController(newEdit);
     return (
@@ -39,9 +45,17 @@ async function contactDrawer(options: Partial<EditDrawerOptions<Contact, { conta
     steps: { a: { resume: (_state, context) => handed(context) } },
   });
   await drawn.drawers.openDrawer('a', 'appDrawer');
-  const openContact = () => drawn.drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
+  const openContact = () =>
+    drawn.drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
   await openContact();
-  return { ...drawn, openContact, edit, handed, phone: screen.getByLabelText('Phone'), save: button('Save') };
+  return {
+    ...drawn,
+    openContact,
+    edit,
+    handed,
+    phone: screen.getByLabelText('Phone'),
+    save: button('Save'),
+  };
 }
 
 test('The user can’t save before the record has loaded, and then the first field gets the focus', async () => {
@@ -60,11 +74,18 @@ test.each([true, false])(
   'a copy is edited, and what saving answers goes to the drawer below only if it is meant for it: %s',
   async (handsBack) => {
     const send = vi.fn(async ({ phone }: Contact) => ({ saved: phone }));
-    const { phone, save, open, handed } = await contactDrawer({ save: send, handsBack, toast: ({ saved }) => `It is ${saved}.` });
+    const { phone, save, open, handed } = await contactDrawer({
+      save: send,
+      handsBack,
+      toast: ({ saved }) => `It is ${saved}.`,
+    });
     await phone.fill('555 0199');
     await save.dblClick();
     await expect.element(screen.getByText('It is 555 0199.')).toBeVisible();
-    expect(send).toHaveBeenCalledExactlyOnceWith({ phone: '555 0199' }, { contact: { phone: '555 0100' } });
+    expect(send).toHaveBeenCalledExactlyOnceWith(
+      { phone: '555 0199' },
+      { contact: { phone: '555 0100' } },
+    );
     expect(open()).toBe('a');
     expect(handed.mock.calls).toEqual([[handsBack ? { saved: '555 0199' } : undefined]]);
   },
@@ -105,7 +126,9 @@ test.each([
 });
 
 test('When the user adds several records, the next one starts with its defaults only', async () => {
-  const { phone, save, edit, open, forms } = await contactDrawer({ next: () => ({ phone: '555 0' }) });
+  const { phone, save, edit, open, forms } = await contactDrawer({
+    next: () => ({ phone: '555 0' }),
+  });
   await phone.fill('555 0199');
   edit.change({ manager: 'Marisol' });
   await save.click();
@@ -135,7 +158,10 @@ test('A drawer that is reopened right after a save shows the saved record', asyn
   const send = vi.fn(async (saved: Contact) => {
     stored = saved;
   });
-  const { phone, save, open, openContact } = await contactDrawer({ now: async () => stored, save: send });
+  const { phone, save, open, openContact } = await contactDrawer({
+    now: async () => stored,
+    save: send,
+  });
   await phone.fill('555 0199');
   await save.click();
   await expect.poll(open).toBe('a');
@@ -155,7 +181,10 @@ test('A user who leaves during a save can reopen the record and correct it', asy
     if (saved.phone === '555 0199') await slow.promise;
     stored = saved;
   });
-  const { phone, save, open, openContact } = await contactDrawer({ now: async () => stored, save: send });
+  const { phone, save, open, openContact } = await contactDrawer({
+    now: async () => stored,
+    save: send,
+  });
   await phone.fill('555 0199');
   await save.click();
   await button('Cancel').click();
@@ -227,13 +256,18 @@ test.each([
   ['wait, and the drawer below has what was saved', undefined, 'a', [['555 0199']]],
 ])('A user who closes the drawer during a save can %s', async (_way, answer, left, below) => {
   const saving = promiseWithResolvers<string>();
-  const { edit, phone, save, open, ask, handed } = await contactDrawer({ save: () => saving.promise, handsBack: true });
+  const { edit, phone, save, open, ask, handed } = await contactDrawer({
+    save: () => saving.promise,
+    handsBack: true,
+  });
   await phone.fill('555 0199');
   await save.click();
   // Pressing it again doesn't save a second time.
   await edit.save();
   const closed = edit.cancel();
-  await expect.element(screen.getByRole('dialog', { name: 'Your changes are being saved' })).toBeVisible();
+  await expect
+    .element(screen.getByRole('dialog', { name: 'Your changes are being saved' }))
+    .toBeVisible();
   if (answer) await screen.getByRole('button', { name: answer }).click();
   else saving.resolve('555 0199');
   await closed;

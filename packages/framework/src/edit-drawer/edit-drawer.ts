@@ -7,22 +7,34 @@ import { logAndSwallow } from '../errors/errors';
 import type { ClientSelectionItem, GlobalState } from '../global-state/types';
 import type { Place } from '../place/place';
 
-export interface EditDrawerOptions<T, C> extends Omit<DrawerOptions<C>, 'forms' | 'isSaving'>, FieldDependencies<T> {
-  /** Returns the record to edit, from the context that the drawer was opened with. The drawer edits a copy of it. */
+export interface EditDrawerOptions<T, C>
+  extends Omit<DrawerOptions<C>, 'forms' | 'isSaving'>,
+    FieldDependencies<T> {
+  /**
+   * Returns the record to edit, from the context that the drawer was opened with. The drawer edits
+   * a copy of it.
+   */
   open(context: C): T | PromiseLike<T>;
   /**
-   * Loads the current record before saving, so that only the user's changes are saved and those of others aren't overwritten. Leave it out
-   * if saving only adds something. It is needed if saving replaces a record, even one that the user enters as new.
+   * Loads the current record before saving, so that only the user's changes are saved and those of
+   * others aren't overwritten. Leave it out if saving only adds something. It is needed if saving
+   * replaces a record, even one that the user enters as new.
    */
   now?(context: C): CurrentRecord<T>;
   /**
-   * Saves the record. If the service refuses, the drawer shows why. To send only the changes, use `edit.known.changesIn(value)` instead of
-   * comparing with the context. After a lost response, the service may have other values than the context.
+   * Saves the record. If the service refuses, the drawer shows why. To send only the changes, use
+   * `edit.known.changesIn(value)` instead of comparing with the context. After a lost response, the
+   * service may have other values than the context.
    */
   save(value: T, context: C): unknown;
-  /** Passes the result of `save` to the drawer below. Otherwise that drawer gets nothing, and keeps its data. */
+  /**
+   * Passes the result of `save` to the drawer below. Otherwise that drawer gets nothing, and keeps
+   * its data.
+   */
   handsBack?: boolean;
-  /** Returns the next record to enter after one is saved. If it returns nothing, the drawer closes. */
+  /**
+   * Returns the next record to enter after one is saved. If it returns nothing, the drawer closes.
+   */
   next?(context: C): T | undefined;
   toast?: ToastText<any>;
   /** The user can cancel without a question, because the input is quickly entered again. */
@@ -55,7 +67,11 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
 
   constructor(protected override readonly options: EditDrawerOptions<T, C>) {
     super(options);
-    this.drawer = new DrawerBase<C>({ ...options, forms: this.formId, isSaving: () => this.isSending });
+    this.drawer = new DrawerBase<C>({
+      ...options,
+      forms: this.formId,
+      isSaving: () => this.isSending,
+    });
     makeObservable<this, 'init' | 'resume'>(this, {
       context: observableRef,
       connect: actionBound,
@@ -69,12 +85,18 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
 
   connect({ id, company }: Place) {
     this.company = company!;
-    void this.drawer.register(this, { id, init: this.init, resume: this.resume, unload: () => this.hear?.(undefined) });
+    void this.drawer.register(this, {
+      id,
+      init: this.init,
+      resume: this.resume,
+      unload: () => this.hear?.(undefined),
+    });
   }
 
   /**
-   * Opens another drawer above this one, and takes over the fields that it returns. `save` can call this, too, before it continues. Then
-   * only `save` gets the result, which is undefined if the user has changed their mind.
+   * Opens another drawer above this one, and takes over the fields that it returns. `save` can call
+   * this, too, before it continues. Then only `save` gets the result, which is undefined if the
+   * user has changed their mind.
    *
    *     if (!(await edit.ask('policy.replace', { policy }))) throw new UserCancellationError();
    */
@@ -95,10 +117,14 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   }
 
   /**
-   * Does something else with the record, such as deleting it. Like `save`, it closes the drawer, or shows why it failed. The user's input
-   * is lost, unless `work` saves it.
+   * Does something else with the record, such as deleting it. Like `save`, it closes the drawer, or
+   * shows why it failed. The user's input is lost, unless `work` saves it.
    */
-  send<R>(work: (value: T, context: C) => R | PromiseLike<R>, toast?: ToastText<R>, next?: (context: C) => T | undefined): Promise<void> {
+  send<R>(
+    work: (value: T, context: C) => R | PromiseLike<R>,
+    toast?: ToastText<R>,
+    next?: (context: C) => T | undefined,
+  ): Promise<void> {
     return this.exchange(work, { toast, next });
   }
 
@@ -150,8 +176,12 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
     hear?.(answer);
   }
 
-  /** Closes the drawer. If another drawer covers it, it closes when it would become visible again. */
+  /**
+   * Closes the drawer. If another drawer covers it, it closes when it would become visible again.
+   */
   private leave() {
-    return this.drawer.goBack(this.outcome?.answer, 'saved').catch(logAndSwallow('The drawer had gone already.'));
+    return this.drawer
+      .goBack(this.outcome?.answer, 'saved')
+      .catch(logAndSwallow('The drawer had gone already.'));
   }
 }

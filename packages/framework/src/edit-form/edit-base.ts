@@ -1,5 +1,14 @@
 import { isDay } from '@vandrel/core/day';
-import { difference, intersection, isPlainObject, mapValues, omit, pick, pickBy, without } from 'es-toolkit';
+import {
+  difference,
+  intersection,
+  isPlainObject,
+  mapValues,
+  omit,
+  pick,
+  pickBy,
+  without,
+} from 'es-toolkit';
 import { get } from 'es-toolkit/compat';
 import { actionBound, makeObservable, observableRef, runInAction } from 'mobx';
 import { logAndSwallow, UserCancellationError, type ValidationError } from '../errors/errors';
@@ -31,28 +40,46 @@ export interface EditedField<N, V> {
 
 let count = 0;
 
-/** The common part of `EditForm` and `EditDrawer`. It edits a record, and sends it only once at a time. */
+/**
+ * The common part of `EditForm` and `EditDrawer`. It edits a record, and sends it only once at a
+ * time.
+ */
 export abstract class EditBase<T extends object> {
   /** The record with the user's changes. Undefined until the record is loaded. */
   value: T | undefined = undefined;
-  /** The id of the form and of its message area. It has a number, because a page may contain several such forms. */
+  /**
+   * The id of the form and of its message area. It has a number, because a page may contain several
+   * such forms.
+   */
   readonly formId: string = `edit-${++count}`;
   /** The record as the service has it. For a new record, the values that the form started with. */
   known: KnownRecord<T> = new KnownRecord({} as T);
   /**
-   * All the user's input since the form was opened, including values that other fields don't allow at the moment. `value` is calculated
-   * from this and the stored record.
+   * All the user's input since the form was opened, including values that other fields don't allow
+   * at the moment. `value` is calculated from this and the stored record.
    */
   private entered: Partial<T> = {};
-  /** The user's input for choices that they have changed since. It comes back if they make the same choice again. */
+  /**
+   * The user's input for choices that they have changed since. It comes back if they make the same
+   * choice again.
+   */
   private left: Readonly<Record<string, Partial<T>>> = {};
   /** Resolves when the result of the current save is known. */
   protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
   private readonly recentSaves = inject(RecentSaves);
 
-  constructor(protected readonly options: FieldDependencies<T> & { now?(...context: any[]): CurrentRecord<T> }) {
-    makeObservable(this, { value: observableRef, known: observableRef, change: actionBound, save: actionBound });
+  constructor(
+    protected readonly options: FieldDependencies<T> & {
+      now?(...context: any[]): CurrentRecord<T>;
+    },
+  ) {
+    makeObservable(this, {
+      value: observableRef,
+      known: observableRef,
+      change: actionBound,
+      save: actionBound,
+    });
     this.field = this.field.bind(this);
     this.isDirty = this.isDirty.bind(this);
     this.saving = this.saving.bind(this);
@@ -64,20 +91,23 @@ export abstract class EditBase<T extends object> {
   protected abstract readAnew(): CurrentRecord<T>;
 
   /**
-   * Called when the form is drawn. The user may open a record again that is still being saved. This waits for that save, and then shows the
-   * saved values, so that both saves can't overtake each other.
+   * Called when the form is drawn. The user may open a record again that is still being saved. This
+   * waits for that save, and then shows the saved values, so that both saves can't overtake each
+   * other.
    */
   catchUp(): void {
     const { value } = this;
     const arrival = value && this.recentSaves.arrivalOver(value);
     if (!arrival || this.isSending) return;
     const reading = arrival.then(() => this.upToDate(value, this.readAnew()));
-    this.progress.saving.registerActivity(this.formId, reading).catch(logAndSwallow('It is read again before it is saved.'));
+    this.progress.saving
+      .registerActivity(this.formId, reading)
+      .catch(logAndSwallow('It is read again before it is saved.'));
   }
 
   /**
-   * Returns the running save if there are unsaved changes. Code that asks about unsaved changes waits for it, because after a successful
-   * save there is nothing to ask.
+   * Returns the running save if there are unsaved changes. Code that asks about unsaved changes
+   * waits for it, because after a successful save there is nothing to ask.
    */
   saving(): Promise<unknown> | undefined {
     return this.isDirty() ? this.sending : undefined;
@@ -89,25 +119,38 @@ export abstract class EditBase<T extends object> {
 
   /** Returns the props for a field: `<QelField {...edit.field('phone')} label={…} />`. */
   field<N extends keyof T & string>(name: N): EditedField<N, T[N]> {
-    return { name, value: this.value![name], onChange: (value) => this.change({ [name]: value } as unknown as Partial<T>) };
+    return {
+      name,
+      value: this.value![name],
+      onChange: (value) => this.change({ [name]: value } as unknown as Partial<T>),
+    };
   }
 
   /**
-   * Returns the props for a `QelCheck` that stands for one item of a list: `<QelCheck {...edit.member('days', day)} label={…} />`. A stored
-   * item that is unticked and ticked again keeps its position.
+   * Returns the props for a `QelCheck` that stands for one item of a list: `<QelCheck
+   * {...edit.member('days', day)} label={…} />`. A stored item that is unticked and ticked again
+   * keeps its position.
    */
-  member<N extends keyof T & string>(name: N, one: T[N] extends readonly (infer M)[] ? M : never): EditedField<string, boolean> {
+  member<N extends keyof T & string>(
+    name: N,
+    one: T[N] extends readonly (infer M)[] ? M : never,
+  ): EditedField<string, boolean> {
     const listOf = (record: T) => record[name] as readonly unknown[];
     const onChange = (isIn: boolean) => {
       const stored = listOf(this.known.latest);
       const others = without(listOf(this.value!), one);
       const chosen = isIn ? [...others, one] : others;
-      this.change({ [name]: [...intersection(stored, chosen), ...difference(chosen, stored)] } as unknown as Partial<T>);
+      this.change({
+        [name]: [...intersection(stored, chosen), ...difference(chosen, stored)],
+      } as unknown as Partial<T>);
     };
     return { name: `${one}`, value: listOf(this.value!).includes(one), onChange };
   }
 
-  /** Changes one or more fields. Use it to change several at once, or for values without a field of the page kit. */
+  /**
+   * Changes one or more fields. Use it to change several at once, or for values without a field of
+   * the page kit.
+   */
   change(fields: Partial<T>): void {
     for (const name of Object.keys(fields) as (keyof T)[]) this.turn(name, fields[name]);
     this.entered = { ...this.entered, ...fields };
@@ -117,12 +160,19 @@ export abstract class EditBase<T extends object> {
   /** Changes a choice together with the fields that depend on it, see `perChoice`. */
   private turn(name: keyof T, choice: unknown): void {
     const { entered, left, known, value } = this;
-    const begun = value && choice !== value[name] && this.options.perChoice?.({ ...value, [name]: choice })[name];
+    const begun =
+      value &&
+      choice !== value[name] &&
+      this.options.perChoice?.({ ...value, [name]: choice })[name];
     if (!begun) return;
     const names = Object.keys(begun) as (keyof T)[];
     const keyOf = (one: unknown) => `${String(name)} ${one}`;
     this.left = { ...left, [keyOf(value[name])]: pick(entered, names) };
-    this.entered = { ...omit(entered, names), ...(choice !== known.latest[name] && begun), ...left[keyOf(choice)] } as Partial<T>;
+    this.entered = {
+      ...omit(entered, names),
+      ...(choice !== known.latest[name] && begun),
+      ...left[keyOf(choice)],
+    } as Partial<T>;
   }
   /** Removes the user's input from these fields. They show the stored or proposed values again. */
   leaveOpen(...names: readonly (keyof T)[]): void {
@@ -136,23 +186,32 @@ export abstract class EditBase<T extends object> {
   }
 
   /**
-   * Returns whether a field, such as "phone" or "address.city", still has the value from the service. Always false without `now`, because
-   * the record may be new.
+   * Returns whether a field, such as "phone" or "address.city", still has the value from the
+   * service. Always false without `now`, because the record may be new.
    */
   isAsStored(name: string): boolean {
     const shown = get(this.value, name);
-    return this.options.now !== undefined && shown !== undefined && shown === get(this.known.latest, name);
-  }
-
-  /** Returns whether the record differs from the opened or last saved one. Changes that the user has undone don't count. */
-  isDirty(): boolean {
-    const { value, known } = this;
-    return Object.entries(value ?? {}).some(([name, now]) => !isSame(now, known.latest[name as keyof T]));
+    return (
+      this.options.now !== undefined &&
+      shown !== undefined &&
+      shown === get(this.known.latest, name)
+    );
   }
 
   /**
-   * True if there is something to save. After a lost response this includes changes that the user has undone, because the service may have
-   * stored them.
+   * Returns whether the record differs from the opened or last saved one. Changes that the user has
+   * undone don't count.
+   */
+  isDirty(): boolean {
+    const { value, known } = this;
+    return Object.entries(value ?? {}).some(
+      ([name, now]) => !isSame(now, known.latest[name as keyof T]),
+    );
+  }
+
+  /**
+   * True if there is something to save. After a lost response this includes changes that the user
+   * has undone, because the service may have stored them.
    */
   get isUnsaved(): boolean {
     return this.isDirty() || this.known.isInDoubt;
@@ -169,8 +228,8 @@ export abstract class EditBase<T extends object> {
   }
 
   /**
-   * Runs `work`, but only once at a time. If it fails, the error is shown above the fields, or as a page message if the user has left the
-   * form. The result is undefined then.
+   * Runs `work`, but only once at a time. If it fails, the error is shown above the fields, or as a
+   * page message if the user has left the form. The result is undefined then.
    */
   protected async attempt<R>(
     work: (value: T) => R | PromiseLike<R>,
@@ -186,7 +245,12 @@ export abstract class EditBase<T extends object> {
       return known.send(sent, () => work(sent));
     };
     try {
-      return { answer: await this.progress.saving.registerActivity(formId, this.recentSaves.inTurn(formId, known, send)) };
+      return {
+        answer: await this.progress.saving.registerActivity(
+          formId,
+          this.recentSaves.inTurn(formId, known, send),
+        ),
+      };
     } catch (error) {
       if (error instanceof UserCancellationError) return undefined;
       // If the user works for another company by now, the message names the former one.
@@ -201,22 +265,29 @@ export abstract class EditBase<T extends object> {
     const { messageGroup } = error as ValidationError;
     const messages = messageGroup?.messages ?? [];
     const others = inject(FormManager).refuse(this.formId, messages);
-    if (others.length === messages.length) inject(ServerMessageService).tellFailure(this.formId, error, about);
-    else if (others.length > 0) inject(ServerMessageService).areas.show(this.formId, { ...messageGroup, messages: others });
+    if (others.length === messages.length)
+      inject(ServerMessageService).tellFailure(this.formId, error, about);
+    else if (others.length > 0)
+      inject(ServerMessageService).areas.show(this.formId, { ...messageGroup, messages: others });
   }
 
   /**
-   * Returns the record to save, including what others have changed since it was opened. The form shows their changes. If they have changed
-   * the same fields as the user, this throws instead, and the user may save again.
+   * Returns the record to save, including what others have changed since it was opened. The form
+   * shows their changes. If they have changed the same fields as the user, this throws instead, and
+   * the user may save again.
    */
   private async upToDate(edited: T, reading: CurrentRecord<T>): Promise<T> {
     const { known } = this;
     const now = await reading;
     if (!now) return edited;
-    // The user may have continued typing. Fields that they have changed back get the values that others have saved.
+    // The user may have continued typing. Fields that they have changed back get the values that
+    // others have saved.
     const shown = known.joined(now, this.value!).value;
     const entered = known.joined(now, { ...known.latest, ...this.entered }).value;
-    this.entered = pickBy(entered, (field, name) => name in this.entered || !isSame(field, now[name as keyof T])) as Partial<T>;
+    this.entered = pickBy(
+      entered,
+      (field, name) => name in this.entered || !isSame(field, now[name as keyof T]),
+    ) as Partial<T>;
     const { value, isDisputed, theirs } = known.catchUp(now, edited);
     this.value = shown;
     if (isDisputed) {
@@ -227,8 +298,8 @@ export abstract class EditBase<T extends object> {
   }
 
   /**
-   * Shows the value that others have saved next to each field that the user has changed as well. Otherwise the user would overwrite it
-   * without seeing it.
+   * Shows the value that others have saved next to each field that the user has changed as well.
+   * Otherwise the user would overwrite it without seeing it.
    */
   showTheirs(theirs: Partial<T>, ours: Partial<T> | undefined = this.value): void {
     const forms = inject(FormManager);
@@ -243,11 +314,18 @@ export abstract class EditBase<T extends object> {
         );
       const words = forms.wordsFor(this.formId, name, value, own);
       const shown = words && isDay(words) ? dates.day(words) : words;
-      forms.note(this.formId, name, shown ? text('qel.core.edit.theirs', [shown]) : text('qel.core.edit.theirsToo'));
+      forms.note(
+        this.formId,
+        name,
+        shown ? text('qel.core.edit.theirs', [shown]) : text('qel.core.edit.theirsToo'),
+      );
     }
   }
 
-  /** Continues with the next record, or with the one that was just saved. All input for the previous record is removed. */
+  /**
+   * Continues with the next record, or with the one that was just saved. All input for the previous
+   * record is removed.
+   */
   protected goOn(value: T): void {
     const forms = inject(FormManager);
     this.begin(value);

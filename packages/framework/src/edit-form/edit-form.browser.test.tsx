@@ -25,7 +25,12 @@ function payRate(options: Partial<ConstructorParameters<typeof EditForm<{ rate: 
   /** Draws the form again in another place on the page. */
   move(): void;
 } {
-  const edit = new EditForm({ start: { rate: '' }, save: () => undefined, about: 'Marisol Alvarez', ...options });
+  const edit = new EditForm({
+    start: { rate: '' },
+    save: () => undefined,
+    about: 'Marisol Alvarez',
+    ...options,
+  });
   const PayRate = () => (
     <EditFields edit={useController(() => edit)} save="Save">
       {() => <QelField {...edit.field('rate')} label="Rate" required error="Enter a rate." />}
@@ -97,7 +102,11 @@ test('After a refused save, restoring the old value doesn’t overwrite a collea
 });
 
 test('A suggested value follows the other field until the user enters one', () => {
-  const edit = new EditForm({ start: { from: '', to: '' }, proposed: ({ from }) => ({ to: from }), save: () => undefined });
+  const edit = new EditForm({
+    start: { from: '', to: '' },
+    proposed: ({ from }) => ({ to: from }),
+    save: () => undefined,
+  });
   const begin = (from: string) => edit.change({ from });
   begin('2027-01-12');
   expect(edit.value.to).toBe('2027-01-12');
@@ -111,7 +120,11 @@ test('A suggested value follows the other field until the user enters one', () =
 
 test('In a stored record, a suggested value changes only if the field that it depends on has changed', () => {
   const stored = { from: '2027-01-12', to: '2027-01-15', pay: '2027-01-20', note: '' };
-  const edit = new EditForm({ start: stored, proposed: ({ from, to }) => ({ to: from, pay: to }), save: () => undefined });
+  const edit = new EditForm({
+    start: stored,
+    proposed: ({ from, to }) => ({ to: from, pay: to }),
+    save: () => undefined,
+  });
   edit.change({ note: 'By mail' });
   expect(edit.value).toEqual({ ...stored, note: 'By mail' });
   edit.change({ from: '2027-01-13' });
@@ -140,7 +153,13 @@ test('Each option keeps the value that the user entered for it, and is never mix
   const stored = { unit: '%', amount: '3', note: '' };
   let now = stored;
   const save = vi.fn();
-  const open = () => new EditForm({ start: stored, now: () => now, perChoice: () => ({ unit: { amount: '' } }), save });
+  const open = () =>
+    new EditForm({
+      start: stored,
+      now: () => now,
+      perChoice: () => ({ unit: { amount: '' } }),
+      save,
+    });
   const edit = open();
   const amounts = ['$', '%', '$', '%'].map((unit, index) => {
     edit.field('unit').onChange(unit);
@@ -206,7 +225,9 @@ test('A form that is drawn again keeps the typed input, and still counts as unsa
 
 test('A user who leaves during a save is asked only if the save fails', async () => {
   const answers = [promiseWithResolvers(), promiseWithResolvers()];
-  const { edit } = payRate({ save: vi.fn(() => answers[1]!.promise).mockReturnValueOnce(answers[0]!.promise) });
+  const { edit } = payRate({
+    save: vi.fn(() => answers[1]!.promise).mockReturnValueOnce(answers[0]!.promise),
+  });
   const question = button('Stay');
   await rate.fill('24.50');
   await save.click();
@@ -230,15 +251,23 @@ test('A user who left before the save failed is told whose record it was', async
   await save.click();
   root.unmount();
   answer.reject(failure);
-  await expect.element(page.getByText('Marisol Alvarez: Your last change wasn’t saved')).toBeVisible();
+  await expect
+    .element(page.getByText('Marisol Alvarez: Your last change wasn’t saved'))
+    .toBeVisible();
 });
 
 test('A user who has switched companies is told for which company the save failed', async () => {
   const turnTo = (name: string) =>
-    inject(GlobalStateService).setState({ clients: [{ caid: name, displayName: name } as ClientSelectionItem] });
+    inject(GlobalStateService).setState({
+      clients: [{ caid: name, displayName: name } as ClientSelectionItem],
+    });
   const answer = promiseWithResolvers();
   await turnTo('Juniper');
-  const { root } = payRate({ start: { rate: '24.50' }, save: () => answer.promise, about: undefined });
+  const { root } = payRate({
+    start: { rate: '24.50' },
+    save: () => answer.promise,
+    about: undefined,
+  });
   await save.click();
   root.unmount();
   await turnTo('Larkspur');
@@ -266,7 +295,9 @@ test('A dialog closes with the result of its save, and can be left while it is s
   const open = (answer: Promise<string>) =>
     inject(IVandrelDialogService).open<string>({
       view: ({ hide, cancel }) => {
-        const edit = useController(() => new EditForm({ start: { rate: '24.50' }, save: async () => hide(await answer) }));
+        const edit = useController(
+          () => new EditForm({ start: { rate: '24.50' }, save: async () => hide(await answer) }),
+        );
         return (
           <EditDialog edit={edit} title="Pay rate" onCancel={cancel}>
             {() => <QelField {...edit.field('rate')} label="Rate" />}

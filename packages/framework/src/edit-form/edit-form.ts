@@ -8,20 +8,27 @@ export type { FieldDependencies } from './edited-value';
 export interface EditFormOptions<T, R> extends FieldDependencies<T> {
   /** The record to edit. The form edits a copy of it. */
   start: T;
-  /** Loads the current record before saving, so that only the user's changes are saved and those of others aren't overwritten. */
+  /**
+   * Loads the current record before saving, so that only the user's changes are saved and those of
+   * others aren't overwritten.
+   */
   now?(): CurrentRecord<T>;
   /** The service already has this record. `EditStep` then sends it only if it was changed. */
   isStored?: boolean;
   /**
-   * Saves the record. It runs only once at a time, and a refusal is shown above the fields. In a dialog, end with `hide(answer)`. To send
-   * only the changes, use `edit.known.changesIn(value)` instead of comparing with `start`. After a lost response, the service may have
-   * other values than `start`.
+   * Saves the record. It runs only once at a time, and a refusal is shown above the fields. In a
+   * dialog, end with `hide(answer)`. To send only the changes, use `edit.known.changesIn(value)`
+   * instead of comparing with `start`. After a lost response, the service may have other values
+   * than `start`.
    */
   save(value: T): R | PromiseLike<R>;
   /** Returns the next record to enter after one is saved. */
   next?(): T;
   toast?: ToastText<R>;
-  /** The name of the person or record. The error message contains it if the user has left the form before saving failed. */
+  /**
+   * The name of the person or record. The error message contains it if the user has left the form
+   * before saving failed.
+   */
   about?: string;
 }
 
@@ -58,15 +65,22 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
   }
 
   /**
-   * Saves the record if necessary, and rejects if that fails. The form then shows why. Use it before a step that needs the saved record.
+   * Saves the record if necessary, and rejects if that fails. The form then shows why. Use it
+   * before a step that needs the saved record.
    */
   async store(): Promise<void> {
     if (this.isStored && !this.isUnsaved) return;
     if (!(await this.submit())) throw new UserCancellationError('It has not been saved.');
   }
 
-  /** Does something else with the record, such as deleting it. Resolves with whether it succeeded. */
-  send<A>(work: (value: T) => A | PromiseLike<A>, toast?: ToastText<A>, next?: () => T): Promise<boolean> {
+  /**
+   * Does something else with the record, such as deleting it. Resolves with whether it succeeded.
+   */
+  send<A>(
+    work: (value: T) => A | PromiseLike<A>,
+    toast?: ToastText<A>,
+    next?: () => T,
+  ): Promise<boolean> {
     return this.exchange(work, { toast, next });
   }
 

@@ -10,11 +10,18 @@ const rules: FieldDependencies<typeof stored> = {
 /** Returns what the form contains after these changes were entered one after the other. */
 function after(...changes: Partial<typeof stored>[]) {
   const entered: Partial<typeof stored> = {};
-  return changes.map((change) => editedValue(stored, Object.assign(entered, change), change, rules)).at(-1);
+  return changes
+    .map((change) => editedValue(stored, Object.assign(entered, change), change, rules))
+    .at(-1);
 }
 
 test('The same final input gives the same record, in whatever order the fields were edited', () => {
-  const [from, pay, state, slip] = [{ from: '2027-01-13' }, { pay: '2027-01-20' }, { state: 'OH' }, { state: 'TX' }];
+  const [from, pay, state, slip] = [
+    { from: '2027-01-13' },
+    { pay: '2027-01-20' },
+    { state: 'OH' },
+    { state: 'TX' },
+  ];
   const expected = { ...stored, ...from, to: from.from, ...pay };
   for (const order of [
     [from, pay, slip, state],

@@ -10,11 +10,12 @@ interface Save {
   answer: Promise<unknown>;
 }
 
-const settled = (saves: readonly Save[]) => (saves.length > 0 ? Promise.allSettled(saves.map(({ answer }) => answer)) : undefined);
+const settled = (saves: readonly Save[]) =>
+  saves.length > 0 ? Promise.allSettled(saves.map(({ answer }) => answer)) : undefined;
 
 /**
- * Remembers recent saves. The user may open a record again that was just saved or is still being saved. If the page hasn't reloaded it yet,
- * the form starts with the old values.
+ * Remembers recent saves. The user may open a record again that was just saved or is still being
+ * saved. If the page hasn't reloaded it yet, the form starts with the old values.
  */
 export class RecentSaves {
   private saves: readonly Save[] = [];
@@ -26,11 +27,12 @@ export class RecentSaves {
   }
 
   /**
-   * Sends a save after all running saves of the same record whose forms were closed. Otherwise an older save could arrive last, and
-   * overwrite this one.
+   * Sends a save after all running saves of the same record whose forms were closed. Otherwise an
+   * older save could arrive last, and overwrite this one.
    */
   inTurn<R>(form: string, known: KnownRecord<any>, send: () => Promise<R>): Promise<R> {
-    const isLeft = (one: Save) => this.progress.saving.isActive(one.form) && !document.getElementById(one.form);
+    const isLeft = (one: Save) =>
+      this.progress.saving.isActive(one.form) && !document.getElementById(one.form);
     const left = this.saves.filter((one) => isEqual(one.known.latest, known.latest) && isLeft(one));
     const answer = settled(left)?.then(send) ?? send();
     this.saves = [{ form, known, answer }, ...this.saves].slice(0, 9);

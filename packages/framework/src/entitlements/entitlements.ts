@@ -13,7 +13,10 @@ export interface ComponentPermissions {
 }
 
 export interface FormSecurity {
-  /** Returns the permissions for a component. For several codes, returns the strictest permissions of all. `flag` has no effect. */
+  /**
+   * Returns the permissions for a component. For several codes, returns the strictest permissions
+   * of all. `flag` has no effect.
+   */
   getCompPerms(codes: string | readonly string[], flag?: boolean): ComponentPermissions;
   getComponentPermissions(code: string): Promise<ComponentPermissions>;
   getAccessGroupInfo(): { hasAccessGroups: boolean };
@@ -27,8 +30,8 @@ interface CompanyEntitlements {
 export type Entitlements = Record<string, CompanyEntitlements>;
 
 /**
- * Reads the response of the service. Some services send a list of companies, each with its `caid`. An unknown format throws: otherwise
- * everything would be hidden, and nobody would know why.
+ * Reads the response of the service. Some services send a list of companies, each with its `caid`.
+ * An unknown format throws: otherwise everything would be hidden, and nobody would know why.
  */
 function entitlementsIn(data: unknown): Entitlements {
   const found = recordsOf<Entitlements | (CompanyEntitlements & { caid: string })>(data);
@@ -36,24 +39,42 @@ function entitlementsIn(data: unknown): Entitlements {
     ? Object.fromEntries(found.map((one) => [one['caid'], one]))
     : found[0]!;
   const companies = Object.values(all);
-  const isRead = companies.length === 0 || companies.some((one) => isPlainObject(one) && ('components' in one || 'hasAccessGroups' in one));
+  const isRead =
+    companies.length === 0 ||
+    companies.some(
+      (one) => isPlainObject(one) && ('components' in one || 'hasAccessGroups' in one),
+    );
   if (!data || !isRead) throw new DataError('The entitlements could not be read.');
   return mapValues(all as Record<string, SentEntitlements | null>, (company) => {
     // A company without data must not hide the components of other companies.
     const { components, ...one } = company ?? {};
-    const named = Array.isArray(components) ? Object.fromEntries(components.map((one) => [one.code ?? one.id, one])) : components;
+    const named = Array.isArray(components)
+      ? Object.fromEntries(components.map((one) => [one.code ?? one.id, one]))
+      : components;
     return { ...one, components: named };
   });
 }
 /** Some services send the components as a list, each with its code. */
 type SentEntitlements = Omit<CompanyEntitlements, 'components'> & {
-  components?: CompanyEntitlements['components'] | (Partial<ComponentPermissions> & { id?: string; code?: string })[];
+  components?:
+    | CompanyEntitlements['components']
+    | (Partial<ComponentPermissions> & { id?: string; code?: string })[];
 };
 
 /** The names of members of `ComponentPermissions`, as constants. */
-export const SecurityGuidConstants = { VISIBLE: 'visible', MASKED: 'masked', PARTIALMASK: 'partialMask' } as const;
+export const SecurityGuidConstants = {
+  VISIBLE: 'visible',
+  MASKED: 'masked',
+  PARTIALMASK: 'partialMask',
+} as const;
 
-const closed: ComponentPermissions = { visible: false, enabled: false, enableFull: false, masked: true, partialMask: true };
+const closed: ComponentPermissions = {
+  visible: false,
+  enabled: false,
+  enableFull: false,
+  masked: true,
+  partialMask: true,
+};
 
 function arrival() {
   const coming = promiseWithResolvers();
@@ -63,8 +84,9 @@ function arrival() {
 }
 
 /**
- * What the user may see and change, by component. Everything is hidden until the entitlements are loaded, and if loading fails. Companies
- * and codes that the response doesn't contain stay hidden. So screens with amounts wait for `waitForEntitlements`.
+ * What the user may see and change, by component. Everything is hidden until the entitlements are
+ * loaded, and if loading fails. Companies and codes that the response doesn't contain stay hidden.
+ * So screens with amounts wait for `waitForEntitlements`.
  */
 export class ClientEntitlementsService {
   static readonly registeredName = 'ClientEntitlementsService';
@@ -83,7 +105,10 @@ export class ClientEntitlementsService {
     return this.arrival.promise;
   }
 
-  /** Like `waitForEntitlements`, but loads the entitlements again if that has failed before. Use it where the user can retry. */
+  /**
+   * Like `waitForEntitlements`, but loads the entitlements again if that has failed before. Use it
+   * where the user can retry.
+   */
   askForEntitlements(): Promise<void> {
     if (this.hasFailed && this.source) {
       this.hasFailed = false;
@@ -105,7 +130,8 @@ export class ClientEntitlementsService {
   }
 
   getFormSecurity(caid: string): FormSecurity {
-    const company = () => (Object.hasOwn(this.entitlements, caid) ? this.entitlements[caid] : undefined);
+    const company = () =>
+      Object.hasOwn(this.entitlements, caid) ? this.entitlements[caid] : undefined;
     const one = (code: string): ComponentPermissions => {
       const components = company()?.components ?? {};
       if (!Object.hasOwn(components, code)) return closed;
@@ -113,8 +139,10 @@ export class ClientEntitlementsService {
     };
     const getCompPerms = (codes: string | readonly string[]) => {
       const all = codes.length > 0 ? [codes].flat().map(one) : [closed];
-      const every = (name: keyof ComponentPermissions) => all.every((permissions) => permissions[name]);
-      const some = (name: keyof ComponentPermissions) => all.some((permissions) => permissions[name]);
+      const every = (name: keyof ComponentPermissions) =>
+        all.every((permissions) => permissions[name]);
+      const some = (name: keyof ComponentPermissions) =>
+        all.some((permissions) => permissions[name]);
       return {
         visible: every('visible'),
         enabled: every('enabled'),

@@ -18,8 +18,9 @@ export class DisplayArea<T> {
 }
 
 /**
- * The areas by id, so that code can show something without knowing the screen. If several areas have the same id, the last one drawn is
- * used. Content for an area that isn't drawn yet waits for it, but only until the user leaves the screen.
+ * The areas by id, so that code can show something without knowing the screen. If several areas
+ * have the same id, the last one drawn is used. Content for an area that isn't drawn yet waits for
+ * it, but only until the user leaves the screen.
  */
 export class DisplayAreas<T> {
   private readonly drawn = new NamedRegistry<DisplayArea<T>>();
@@ -28,7 +29,8 @@ export class DisplayAreas<T> {
   constructor() {
     const drawers = inject(DrawerManager);
     const forget = () => this.waiting.clear();
-    // Runs after the questions that may keep the user on the screen, and before the next screen loads.
+    // Runs after the questions that may keep the user on the screen, and before the next screen
+    // loads.
     inject(GlobalStateService).registerStateChangeHandler(stateKeys, { execute: forget }, 30);
     reaction(() => drawers.stacks, forget);
   }

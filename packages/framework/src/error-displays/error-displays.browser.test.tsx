@@ -9,8 +9,10 @@ import { inject } from '../injector/injector';
 import { QelReusableError } from '../kit/reusable-error';
 import { ErrorHandler } from './error-displays';
 
-const report = (error: unknown, id = 'shifts') => inject(ErrorHandler).createErrorHandler(id)(error);
-const alerts = () => [...document.querySelectorAll('[role=alert]')].map((alert) => alert.textContent);
+const report = (error: unknown, id = 'shifts') =>
+  inject(ErrorHandler).createErrorHandler(id)(error);
+const alerts = () =>
+  [...document.querySelectorAll('[role=alert]')].map((alert) => alert.textContent);
 const shifts = <QelReusableError id="shifts" onRetry={() => undefined} />;
 
 test('An error replaces the content, and a retry loads again and restores the typed input', async () => {
@@ -25,7 +27,10 @@ test('An error replaces the content, and a retry loads again and restores the ty
   report(new Error('ECONNRESET'));
   await expect.element(note).not.toBeVisible();
   expect(alerts()).toEqual([expect.not.stringContaining('ECONNRESET')]);
-  const { violations } = await axe.run(document.body, { resultTypes: ['violations'], runOnly: ['wcag2a', 'wcag2aa'] });
+  const { violations } = await axe.run(document.body, {
+    resultTypes: ['violations'],
+    runOnly: ['wcag2a', 'wcag2aa'],
+  });
   expect(violations).toEqual([]);
   await userEvent.keyboard('{Enter}');
   expect(load).toHaveBeenCalledOnce();
@@ -34,7 +39,9 @@ test('An error replaces the content, and a retry loads again and restores the ty
   await expect.element(note).toHaveFocus();
 });
 
-const refused = Object.assign(new RemoteOperationError('Refused'), { messageGroup: { messages: [{ messageText: 'Late <b>shift</b>' }] } });
+const refused = Object.assign(new RemoteOperationError('Refused'), {
+  messageGroup: { messages: [{ messageText: 'Late <b>shift</b>' }] },
+});
 test.each([
   ['a text', 'An unknown error occurred', 'An unknown error occurred'],
   ['what the service said', refused, 'Late <b>shift</b>'],
@@ -72,7 +79,10 @@ test('If two displays have the same id, the newer one shows the error until it i
   await expect.poll(() => document.querySelector('main > div')).not.toBeNull();
   const upper = draw(<aside>{shifts}</aside>);
   await expect.poll(() => document.querySelector('aside > div')).not.toBeNull();
-  const places = () => [...document.querySelectorAll('[role=alert]')].map((alert) => alert.closest('main, aside')!.localName);
+  const places = () =>
+    [...document.querySelectorAll('[role=alert]')].map(
+      (alert) => alert.closest('main, aside')!.localName,
+    );
   report('First');
   await expect.poll(places).toEqual(['aside']);
   upper.unmount();

@@ -6,8 +6,8 @@ import { DisplayAreas } from './displays';
 const logger = Logger.get('vandrel.errors');
 
 /**
- * Shows errors in the `QelReusableError` with a certain id. The handler shows the error and returns undefined. So call it at the very end,
- * after everything that assumes success:
+ * Shows errors in the `QelReusableError` with a certain id. The handler shows the error and returns
+ * undefined. So call it at the very end, after everything that assumes success:
  *
  *     try {
  *       await this.service.save(check);
@@ -21,8 +21,8 @@ export class ErrorHandler {
   constructor(readonly displays = new DisplayAreas<unknown>()) {}
 
   /**
-   * Returns a handler that shows an error in the area with this id. Besides errors, it accepts a text or a translation key. Cancellations
-   * by the user aren't shown.
+   * Returns a handler that shows an error in the area with this id. Besides errors, it accepts a
+   * text or a translation key. Cancellations by the user aren't shown.
    */
   createErrorHandler(displayId: string): (error: unknown) => undefined {
     return (error) => {

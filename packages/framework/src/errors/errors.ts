@@ -11,8 +11,9 @@ export interface ErrorMeta {
 }
 
 /**
- * The base class of all errors of the portal. It has a name that callers can compare, a severity, and details that help to understand the
- * error. The members of `meta` become its fields. Errors are logged, so `meta` must not contain anything secret.
+ * The base class of all errors of the portal. It has a name that callers can compare, a severity,
+ * and details that help to understand the error. The members of `meta` become its fields. Errors
+ * are logged, so `meta` must not contain anything secret.
  */
 export class PortalError extends Error {
   override name = 'PortalError';
@@ -32,11 +33,15 @@ export interface HttpFailure {
   data: any;
   headers: Record<string, string>;
   xhrStatus: 'complete' | 'error' | 'timeout' | 'abort';
-  /** True if the request was about a single record or a part of it. Such a record may have been deleted, unlike a list or a screen. */
+  /**
+   * True if the request was about a single record or a part of it. Such a record may have been
+   * deleted, unlike a list or a screen.
+   */
   isOfRecord?: boolean;
 }
 
-// The names are set explicitly, because callers compare them and the build shortens the names of classes.
+// The names are set explicitly, because callers compare them and the build shortens the names of
+// classes.
 export class RestOperationError extends PortalError {
   override name = 'RestOperationError';
   declare causedBy: HttpFailure;
@@ -49,7 +54,10 @@ export class RemoteOperationError extends PortalError {
 export class ValidationError extends PortalError {
   override name = 'ValidationError';
   declare messageGroup?: VandrelMessageGroup;
-  /** True if the service refused because of the user's role. Not every service uses the status 403 for that. */
+  /**
+   * True if the service refused because of the user's role. Not every service uses the status 403
+   * for that.
+   */
   declare isNotAllowed?: boolean;
 }
 export class NativeError extends PortalError {
@@ -80,37 +88,65 @@ export class UserCancellationError extends PortalError {
 }
 
 /**
- * Creates the error for invalid input or a refused action. It is shown above the fields, and isn't logged. Pass a translation key or a text
- * with the values for its placeholders, or existing messages.
+ * Creates the error for invalid input or a refused action. It is shown above the fields, and isn't
+ * logged. Pass a translation key or a text with the values for its placeholders, or existing
+ * messages.
  *
  *     if (end < start) throw objection('payroll.payees.period.order');
  */
-export function objection(said: string | AnyMessage | readonly (string | AnyMessage)[], ...args: (string | number)[]): ValidationError {
-  const say = (text: string) => new VandrelMessage(undefined, text, 'ERROR', [], undefined, args.map(String));
+export function objection(
+  said: string | AnyMessage | readonly (string | AnyMessage)[],
+  ...args: (string | number)[]
+): ValidationError {
+  const say = (text: string) =>
+    new VandrelMessage(undefined, text, 'ERROR', [], undefined, args.map(String));
   const messages = [said].flat().map((one) => (typeof one === 'string' ? say(one) : one));
-  return new ValidationError('Something else has to be entered.', { severity: 'NONE', messageGroup: { messages } });
+  return new ValidationError('Something else has to be entered.', {
+    severity: 'NONE',
+    messageGroup: { messages },
+  });
 }
 
-export const namedError = (name: string, message: string, meta?: ErrorMeta) => new PortalError(message, { ...meta, name });
+export const namedError = (name: string, message: string, meta?: ErrorMeta) =>
+  new PortalError(message, { ...meta, name });
 
-export type ErrorType<E extends PortalError = PortalError> = new (message?: string, meta?: ErrorMeta) => E;
+export type ErrorType<E extends PortalError = PortalError> = new (
+  message?: string,
+  meta?: ErrorMeta,
+) => E;
 
-/** Creates a rejection handler for one kind of error, given by its class or name. Other errors are rethrown. */
+/**
+ * Creates a rejection handler for one kind of error, given by its class or name. Other errors are
+ * rethrown.
+ */
 export function onError<E extends PortalError, R>(
   type: ErrorType<E>,
   handle: (error: E) => R | PromiseLike<R>,
 ): (reason: unknown) => Promise<R>;
-export function onError<R>(name: string, handle: (error: PortalError) => R | PromiseLike<R>): (reason: unknown) => Promise<R>;
+export function onError<R>(
+  name: string,
+  handle: (error: PortalError) => R | PromiseLike<R>,
+): (reason: unknown) => Promise<R>;
 export function onError(kind: ErrorType | string, handle: (error: any) => unknown) {
   return async (reason: unknown) => {
-    const fits = typeof kind === 'string' ? (reason as Error | undefined)?.name === kind : reason instanceof kind;
+    const fits =
+      typeof kind === 'string'
+        ? (reason as Error | undefined)?.name === kind
+        : reason instanceof kind;
     if (!fits) throw reason;
     return handle(reason);
   };
 }
 
-/** Creates a rejection handler that wraps the error in a new one. The severity stays the same, unless `meta` sets another. */
-export function rethrowAs(kind: ErrorType | string, message: string, meta?: ErrorMeta): (reason: unknown) => never {
+/**
+ * Creates a rejection handler that wraps the error in a new one. The severity stays the same,
+ * unless `meta` sets another.
+ */
+export function rethrowAs(
+  kind: ErrorType | string,
+  message: string,
+  meta?: ErrorMeta,
+): (reason: unknown) => never {
   return (reason) => {
     const severity = (reason as PortalError | undefined)?.severity;
     const all = { cause: reason, ...(severity && { severity }), ...meta };
@@ -120,7 +156,10 @@ export function rethrowAs(kind: ErrorType | string, message: string, meta?: Erro
 
 const logger = Logger.get('vandrel.errors');
 
-/** Creates a rejection handler that only logs the error. Use it for failures that don't matter to the caller. */
+/**
+ * Creates a rejection handler that only logs the error. Use it for failures that don't matter to
+ * the caller.
+ */
 export function logAndSwallow(message: string): (reason: unknown) => undefined {
   return (reason) => void logger.warn(message, reason);
 }
@@ -139,7 +178,8 @@ export function withTimeout<T>(
 
 /** Returns the response behind an error, even if the error was wrapped in others. */
 function answerOf(error: unknown): HttpFailure | undefined {
-  if (!(error instanceof RestOperationError || error instanceof RemoteOperationError)) return undefined;
+  if (!(error instanceof RestOperationError || error instanceof RemoteOperationError))
+    return undefined;
   return error.causedBy?.status === undefined ? answerOf(error.causedBy) : error.causedBy;
 }
 
@@ -149,8 +189,9 @@ export const httpStatusOf = (error: unknown): number | undefined => answerOf(err
 export const mayBeDeleted = (error: unknown): boolean => answerOf(error)?.isOfRecord === true;
 
 /**
- * Returns whether the service itself has refused the request, by its status or with a message. After any other failure, such as a lost
- * connection or a gateway timeout, the service may have processed the request all the same.
+ * Returns whether the service itself has refused the request, by its status or with a message.
+ * After any other failure, such as a lost connection or a gateway timeout, the service may have
+ * processed the request all the same.
  */
 export const isRefusal = (error: unknown): boolean => {
   const { status = 0 } = (error as RemoteOperationError).causedBy ?? {};
@@ -158,24 +199,34 @@ export const isRefusal = (error: unknown): boolean => {
 };
 
 /**
- * Returns whether the service or the requested record doesn't exist. The status doesn't tell which of them. A retry would have the same
- * result.
+ * Returns whether the service or the requested record doesn't exist. The status doesn't tell which
+ * of them. A retry would have the same result.
  */
-export const isMissing = (error: unknown): boolean => [404, 405, 410, 501].includes(httpStatusOf(error) ?? 0);
+export const isMissing = (error: unknown): boolean =>
+  [404, 405, 410, 501].includes(httpStatusOf(error) ?? 0);
 
-/** Returns the reason for a refusal without a message. `qel.core.error.` has a header and a text for each reason. */
+/**
+ * Returns the reason for a refusal without a message. `qel.core.error.` has a header and a text for
+ * each reason.
+ */
 export function refusalReasonOf(error: unknown): 'missing' | 'notAllowed' | 'refused' | undefined {
   if (isMissing(error)) return 'missing';
   const status = httpStatusOf(error) ?? 0;
-  if (status === 403 || (error instanceof ValidationError && error.isNotAllowed)) return 'notAllowed';
+  if (status === 403 || (error instanceof ValidationError && error.isNotAllowed))
+    return 'notAllowed';
   return [400, 422].includes(status) ? 'refused' : undefined;
 }
 
-/** Returns whether an error is only a cancellation, such as a refusal by the user or a search that was given up. */
-export const isQuiet = (reason: unknown) => (reason as PortalError | undefined)?.severity === 'NONE';
+/**
+ * Returns whether an error is only a cancellation, such as a refusal by the user or a search that
+ * was given up.
+ */
+export const isQuiet = (reason: unknown) =>
+  (reason as PortalError | undefined)?.severity === 'NONE';
 
 /**
- * Returns whether to show an error to the user. Cancellations aren't shown. Errors made with `objection` have the same severity as
- * cancellations, but contain a message to show.
+ * Returns whether to show an error to the user. Cancellations aren't shown. Errors made with
+ * `objection` have the same severity as cancellations, but contain a message to show.
  */
-export const mustBeTold = (reason: unknown) => !isQuiet(reason) || Boolean((reason as RemoteOperationError).messageGroup);
+export const mustBeTold = (reason: unknown) =>
+  !isQuiet(reason) || Boolean((reason as RemoteOperationError).messageGroup);

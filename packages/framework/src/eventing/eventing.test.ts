@@ -1,7 +1,14 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { UserCancellationError } from '../errors/errors';
 import { Tracker } from '../tracking/tracking';
-import { broadcast, EventingService, onBroadcast, onChanges, tellChange, timesChanged } from './eventing';
+import {
+  broadcast,
+  EventingService,
+  onBroadcast,
+  onChanges,
+  tellChange,
+  timesChanged,
+} from './eventing';
 
 test('An announcement waits for all subscribers, then rejects with the first error', async () => {
   const eventing = new EventingService();
@@ -33,7 +40,9 @@ test('A failed announcement that the caller doesn’t await is tracked, unless t
   // An unhandled rejection would fail the test.
   void eventing.announce('frame', 'leave');
   void eventing.announce('frame', 'stay');
-  await expect.poll(() => tracked.mock.calls).toEqual([[expect.objectContaining({ message: 'Broken' })]]);
+  await expect
+    .poll(() => tracked.mock.calls)
+    .toEqual([[expect.objectContaining({ message: 'Broken' })]]);
 });
 
 test('A failing listener doesn’t stop a broadcast, and removed listeners don’t receive it', () => {

@@ -13,7 +13,10 @@ export interface EventRecord<P = any> {
   detail: P;
 }
 
-/** Topics whose value differs from their name. The value of every other `VANDREL_…` and `…_EVENT` topic is its name. */
+/**
+ * Topics whose value differs from their name. The value of every other `VANDREL_…` and `…_EVENT`
+ * topic is its name.
+ */
 export const topics = {
   VANDREL_HELPCENTER_SHOW: 'app.vandrel.landing.fab.container.show',
   VANDREL_HELPCENTER_HIDE: 'app.vandrel.landing.fab.container.hide',
@@ -23,14 +26,20 @@ export const topics = {
   QEL_AVATAR_CHANGE: 'qel.avatar.change',
 } as const;
 
-/** Sends events that subscribers can delay or refuse. A subscriber delays an event by returning a promise, and refuses it by rejecting. */
+/**
+ * Sends events that subscribers can delay or refuse. A subscriber delays an event by returning a
+ * promise, and refuses it by rejecting.
+ */
 export class EventingService {
   static readonly registeredName = 'EventingService';
-  private readonly subscribers = new Listeners<{ topic: string; handle(event: EventRecord): unknown }>();
+  private readonly subscribers = new Listeners<{
+    topic: string;
+    handle(event: EventRecord): unknown;
+  }>();
 
   /**
-   * Calls all subscribers in order before it returns. The promise resolves when all of them have finished. It rejects with the first
-   * refusal.
+   * Calls all subscribers in order before it returns. The promise resolves when all of them have
+   * finished. It rejects with the first refusal.
    */
   announce(namespace: string, topic: string, payload?: unknown): Promise<void> {
     return alsoTracked(this.ask(namespace, topic, payload));
@@ -42,10 +51,13 @@ export class EventingService {
     for (const one of this.subscribers) {
       if (one.topic !== topic) continue;
       const answer = answerOf(one.handle, event);
-      // Most subscribers return nothing. With thousands of events, creating a promise for each subscriber would slow down the page.
+      // Most subscribers return nothing. With thousands of events, creating a promise for each
+      // subscriber would slow down the page.
       if (answer) answers.push(answer);
     }
-    const refused = (await Promise.allSettled(answers)).find((answer) => answer.status === 'rejected');
+    const refused = (await Promise.allSettled(answers)).find(
+      (answer) => answer.status === 'rejected',
+    );
     if (refused) throw refused.reason;
   }
 
@@ -53,14 +65,23 @@ export class EventingService {
     return this.subscribers.add({ topic, handle });
   }
 
-  /** Returns whether the topic has a subscriber. Actions that no subscriber would handle don't need to be offered. */
+  /**
+   * Returns whether the topic has a subscriber. Actions that no subscriber would handle don't need
+   * to be offered.
+   */
   isHeard(topic: string): boolean {
     return [...this.subscribers].some((one) => one.topic === topic);
   }
 }
 
-/** Returns the subscriber's promise, or undefined if it doesn't delay the event. Throwing an error also refuses the event. */
-function answerOf(handle: (event: EventRecord) => unknown, event: EventRecord): PromiseLike<unknown> | undefined {
+/**
+ * Returns the subscriber's promise, or undefined if it doesn't delay the event. Throwing an error
+ * also refuses the event.
+ */
+function answerOf(
+  handle: (event: EventRecord) => unknown,
+  event: EventRecord,
+): PromiseLike<unknown> | undefined {
   try {
     const answer = handle(event);
     return isPromiseLike(answer) ? answer : undefined;
@@ -68,7 +89,8 @@ function answerOf(handle: (event: EventRecord) => unknown, event: EventRecord): 
     return Promise.reject(reason);
   }
 }
-const isPromiseLike = (answer: unknown): answer is PromiseLike<unknown> => typeof (answer as PromiseLike<unknown>)?.then === 'function';
+const isPromiseLike = (answer: unknown): answer is PromiseLike<unknown> =>
+  typeof (answer as PromiseLike<unknown>)?.then === 'function';
 
 /** Sends an event that can't be refused, and doesn't wait for the subscribers. */
 export function sendEvent(source: string, topic: string, payload?: unknown): void {
@@ -77,7 +99,10 @@ export function sendEvent(source: string, topic: string, payload?: unknown): voi
     .catch(() => undefined);
 }
 
-/** Subscribes to a topic. `hear` can delay the event by returning a promise, and refuse it by rejecting. */
+/**
+ * Subscribes to a topic. `hear` can delay the event by returning a promise, and refuse it by
+ * rejecting.
+ */
 export const onEvent = <P = any>(topic: string, hear: (payload: P) => unknown): Remover =>
   inject(EventingService).subscribe<P>(topic, ({ payload }) => hear(payload));
 
@@ -85,15 +110,18 @@ const listeners = new Listeners<{ name: string; hear(payload: any): void }>();
 const counts = new Map<string, number>();
 
 /**
- * Sends an event to all listeners of `onBroadcast`. They are called before this returns. An error in one of them doesn't affect the others.
+ * Sends an event to all listeners of `onBroadcast`. They are called before this returns. An error
+ * in one of them doesn't affect the others.
  */
 export function broadcast(name: string, payload?: unknown): void {
   counts.set(name, (counts.get(name) ?? 0) + 1);
-  for (const listener of listeners) if (listener.name === name) void tracked(() => listener.hear(payload));
+  for (const listener of listeners)
+    if (listener.name === name) void tracked(() => listener.hear(payload));
 }
 
 /**
- * Calls `hear` for each event with this name. To reload data after a change, use the option `follows` of lists, tiles and loads instead.
+ * Calls `hear` for each event with this name. To reload data after a change, use the option
+ * `follows` of lists, tiles and loads instead.
  */
 export function onBroadcast<P = any>(name: string, hear: (payload: P) => void): Remover {
   return listeners.add({ name, hear });
@@ -107,8 +135,8 @@ export function useBroadcast<P = any>(name: string, hear: (payload: P) => void):
 export type ChangeNames = string | readonly string[];
 
 /**
- * Sends changes to the browser's other windows, which may show the same records. Created only when needed, because outside a browser the
- * channel would keep the process running.
+ * Sends changes to the browser's other windows, which may show the same records. Created only when
+ * needed, because outside a browser the channel would keep the process running.
  */
 const otherWindows = once(() => {
   const channel = new BroadcastChannel('vandrel.changes');
@@ -117,8 +145,8 @@ const otherWindows = once(() => {
 });
 
 /**
- * Reports that something has changed, or may have changed. Everything that `follows` this change reloads, also in the browser's other
- * windows. Service calls with `tells` do this automatically.
+ * Reports that something has changed, or may have changed. Everything that `follows` this change
+ * reloads, also in the browser's other windows. Service calls with `tells` do this automatically.
  */
 export function tellChange(name: string): void {
   broadcast(name);
@@ -134,10 +162,17 @@ export function onChanges(changes: ChangeNames, hear: () => void): Remover {
   });
 }
 
-/** Returns how often these changes were reported so far. Data is outdated if the number has increased since it was loaded. */
-export const timesChanged = (changes: ChangeNames): number => sumBy([changes].flat(), (name) => counts.get(name) ?? 0);
+/**
+ * Returns how often these changes were reported so far. Data is outdated if the number has
+ * increased since it was loaded.
+ */
+export const timesChanged = (changes: ChangeNames): number =>
+  sumBy([changes].flat(), (name) => counts.get(name) ?? 0);
 
-/** Calls `keep` when an idle user is about to be signed out. Use it to save drafts, which needs no question. */
+/**
+ * Calls `keep` when an idle user is about to be signed out. Use it to save drafts, which needs no
+ * question.
+ */
 export const onIdleWarning = (keep: () => unknown): Remover =>
   onEvent<{ type: string }>('VANDREL_IDLE_USER_EVENT', ({ type }) => {
     if (type === 'warning') void keep();

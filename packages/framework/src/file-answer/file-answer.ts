@@ -14,11 +14,17 @@ export function fileNameIn(disposition = ''): string | undefined {
 }
 
 /**
- * Returns the file in a response that was requested as a "blob". Throws if the response is a web page or JSON instead, such as a sign-in
- * page.
+ * Returns the file in a response that was requested as a "blob". Throws if the response is a web
+ * page or JSON instead, such as a sign-in page.
  */
-export function fileIn({ data, metadata }: OperationResponse): { name: string | undefined; blob: Blob } {
-  if (!(data instanceof Blob) || /^(text\/html|application\/json)\b/i.test(metadata['content-type'] ?? ''))
+export function fileIn({ data, metadata }: OperationResponse): {
+  name: string | undefined;
+  blob: Blob;
+} {
+  if (
+    !(data instanceof Blob) ||
+    /^(text\/html|application\/json)\b/i.test(metadata['content-type'] ?? '')
+  )
     throw new DataError('No file has come.');
   return { name: fileNameIn(metadata['content-disposition']), blob: data };
 }

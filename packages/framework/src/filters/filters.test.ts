@@ -40,7 +40,9 @@ test('A filter counts once however many options are chosen, unless it combines s
 });
 
 test('Filters that break a rule aren’t applied, and the user can complete them', () => {
-  const all = filters(({ status, unit }) => (status.includes('paid') && unit.length === 0 ? ['Choose a unit, too.'] : []));
+  const all = filters(({ status, unit }) =>
+    status.includes('paid') && unit.length === 0 ? ['Choose a unit, too.'] : [],
+  );
   all.edit({ status: ['paid'] });
   expect(all.apply()).toBe(false);
   expect(all.refusals).toEqual(['Choose a unit, too.']);

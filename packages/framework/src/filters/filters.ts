@@ -5,7 +5,10 @@ import { IllegalArgumentError } from '../errors/errors';
 import type { ClientSelectionItem } from '../global-state/types';
 import { observed } from '../observed/observed';
 
-/** An option with its name. The name is included, because a chosen option may be shown before the list is loaded. */
+/**
+ * An option with its name. The name is included, because a chosen option may be shown before the
+ * list is loaded.
+ */
 export interface Choice {
   id: string;
   name: string;
@@ -42,7 +45,10 @@ export type Filter<Value = any> = Offered<Value> &
         kind: 'chosen';
         load(company: ClientSelectionItem): PromiseLike<readonly Choice[]>;
         isSingle?: boolean;
-        /** `load` returns all options. A chosen option that isn't among them was deleted, and is removed. */
+        /**
+         * `load` returns all options. A chosen option that isn't among them was deleted, and is
+         * removed.
+         */
         hasAll?: boolean;
         /** The names of the options are full paths, such as "Main Street / Shop". */
         isPath?: boolean;
@@ -53,7 +59,10 @@ export type Filter<Value = any> = Offered<Value> &
       }
     | {
         kind: 'given';
-        /** The longest range of days that the user can choose. The dialog offers only those filters of this kind that have it. */
+        /**
+         * The longest range of days that the user can choose. The dialog offers only those filters
+         * of this kind that have it.
+         */
         mostDays?: number;
       }
   );
@@ -61,14 +70,20 @@ export type Filter<Value = any> = Offered<Value> &
 export type FilterTable = Record<string, Filter>;
 export type FilterValues<F extends FilterTable> = { readonly [Name in keyof F]: F[Name]['first'] };
 
-/** Creates a filter with a few fixed options and their texts. `text` is its label, unless the list has a column with the same name. */
+/**
+ * Creates a filter with a few fixed options and their texts. `text` is its label, unless the list
+ * has a column with the same name.
+ */
 export const optionsFilter = <Id extends string>(
   texts: Readonly<Record<Id, string>>,
   first: readonly NoInfer<Id>[] = [],
   text?: string,
 ): Filter<readonly Id[]> => ({ kind: 'options', first, texts, text });
 
-/** Creates a filter with many options, such as units or people. They are loaded when the user opens the filter. */
+/**
+ * Creates a filter with many options, such as units or people. They are loaded when the user opens
+ * the filter.
+ */
 export const loadedOptionsFilter = (
   load: (company: ClientSelectionItem) => PromiseLike<readonly Choice[]>,
   first: readonly Choice[] = [],
@@ -76,13 +91,17 @@ export const loadedOptionsFilter = (
 ): Filter<readonly Choice[]> => ({ kind: 'chosen', first, load, text });
 
 /**
- * Creates a filter that only the screen itself sets, such as the period of a calendar. It isn't shown among the other filters, and `reset`
- * doesn't change it.
+ * Creates a filter that only the screen itself sets, such as the period of a calendar. It isn't
+ * shown among the other filters, and `reset` doesn't change it.
  */
 export const screenFilter = <Value>(first: Value): Filter<Value> => ({ kind: 'given', first });
 
 /** Creates a filter for a range of days, which the user chooses in the filter dialog. */
-export const dayRangeFilter = (first: DayRange, text: string, mostDays: number): Filter<DayRange> => ({
+export const dayRangeFilter = (
+  first: DayRange,
+  text: string,
+  mostDays: number,
+): Filter<DayRange> => ({
   kind: 'given',
   first,
   text,
@@ -90,7 +109,8 @@ export const dayRangeFilter = (first: DayRange, text: string, mostDays: number):
 });
 
 /**
- * The filters of a list, a calendar or a report. `edited` contains what the user is still choosing. Requests use only `applied`.
+ * The filters of a list, a calendar or a report. `edited` contains what the user is still choosing.
+ * Requests use only `applied`.
  *
  *     new Filters({
  *       status: optionsFilter({ open: 'tasks.open', done: 'tasks.done' }, ['open']),
@@ -116,7 +136,10 @@ export class Filters<F extends FilterTable = FilterTable> {
     observed(this);
   }
 
-  /** The names of the applied filters that have a value. Filters that the screen sets aren't included. */
+  /**
+   * The names of the applied filters that have a value. Filters that the screen sets aren't
+   * included.
+   */
   get set(): readonly (keyof F & string)[] {
     return this.pills.filter((name) => this.applied[name].length > 0);
   }
@@ -127,7 +150,9 @@ export class Filters<F extends FilterTable = FilterTable> {
       const filter = this.table[name]!;
       return filter.kind === 'options' && filter.areSeveral;
     };
-    return sumBy(names, (name) => (!this.set.includes(name) ? 0 : isSeveral(name) ? this.applied[name].length : 1));
+    return sumBy(names, (name) =>
+      !this.set.includes(name) ? 0 : isSeveral(name) ? this.applied[name].length : 1,
+    );
   }
 
   /** True while all applied filters have their initial values. */
@@ -143,7 +168,9 @@ export class Filters<F extends FilterTable = FilterTable> {
   textOf(name: string): string {
     const text = this.table[name]?.text;
     if (!text)
-      throw new IllegalArgumentError(`The filter "${name}" has no text, and there is no column of that name whose text it could take.`);
+      throw new IllegalArgumentError(
+        `The filter "${name}" has no text, and there is no column of that name whose text it could take.`,
+      );
     return text;
   }
 
@@ -152,11 +179,14 @@ export class Filters<F extends FilterTable = FilterTable> {
   }
 
   /**
-   * Applies all edited values, or only those of the given filters, because an open dialog may contain others. Returns false if `check`
-   * refuses them.
+   * Applies all edited values, or only those of the given filters, because an open dialog may
+   * contain others. Returns false if `check` refuses them.
    */
   apply(...only: readonly (keyof F)[]): boolean {
-    const next: FilterValues<F> = { ...this.applied, ...(only.length > 0 ? pick(this.edited, only) : this.edited) };
+    const next: FilterValues<F> = {
+      ...this.applied,
+      ...(only.length > 0 ? pick(this.edited, only) : this.edited),
+    };
     this.refusals = this.check(next);
     if (this.refusals.length > 0) return false;
     if (!isEqual(next, this.applied)) this.applied = next;
@@ -168,7 +198,10 @@ export class Filters<F extends FilterTable = FilterTable> {
     this.refusals = [];
   }
 
-  /** Sets the edited values back to the initial ones. They take effect with `apply`. Filters that the screen sets don't change. */
+  /**
+   * Sets the edited values back to the initial ones. They take effect with `apply`. Filters that
+   * the screen sets don't change.
+   */
   reset(): void {
     const isChosen = (_: unknown, name: string) => {
       const filter = this.table[name]!;
@@ -179,14 +212,23 @@ export class Filters<F extends FilterTable = FilterTable> {
 
   /** Removes the edited values, including the initial ones. This takes effect with `apply`. */
   clear(): void {
-    this.edit(Object.fromEntries(this.pills.map((name) => [name, []])) as unknown as Partial<FilterValues<F>>);
+    this.edit(
+      Object.fromEntries(this.pills.map((name) => [name, []])) as unknown as Partial<
+        FilterValues<F>
+      >,
+    );
   }
 
-  /** Starts with the values that the user has saved. `reset` returns to them. Saved options that don't exist any more are left out. */
+  /**
+   * Starts with the values that the user has saved. `reset` returns to them. Saved options that
+   * don't exist any more are left out.
+   */
   start(saved: Partial<FilterValues<F>> = {}): void {
     this.first = mapValues(this.table, (filter, name) => {
       const value = saved[name] ?? filter.first;
-      return filter.kind === 'options' ? value.filter((id: string) => Object.hasOwn(filter.texts, id)) : value;
+      return filter.kind === 'options'
+        ? value.filter((id: string) => Object.hasOwn(filter.texts, id))
+        : value;
     });
     this.applied = this.first;
     this.cancel();

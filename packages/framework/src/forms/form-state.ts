@@ -1,4 +1,8 @@
-import { isResetChange, setValueAndFireChange, valueOf as textOf } from '@vandrel/zarnet/component-utils';
+import {
+  isResetChange,
+  setValueAndFireChange,
+  valueOf as textOf,
+} from '@vandrel/zarnet/component-utils';
 import { computedStruct, observable } from 'mobx';
 import { observed } from '../observed/observed';
 import { afterPress } from './after-press';
@@ -9,7 +13,10 @@ export interface FormControl {
   /** True after the user has been in the field and left it. Its errors are only shown then. */
   readonly touched: boolean;
   readonly valid: boolean;
-  /** The errors by key. They include those of the browser, such as "valueMissing", and those set with `setValidity`. */
+  /**
+   * The errors by key. They include those of the browser, such as "valueMissing", and those set
+   * with `setValidity`.
+   */
   readonly errors: Readonly<Record<string, boolean>>;
   setValidity(key: string, valid: boolean): void;
 }
@@ -20,13 +27,28 @@ export interface FormController {
   readonly controls: Readonly<Record<string, FormControl>>;
 }
 
-type Field = HTMLElement & { name: string; value: any; form?: HTMLFormElement | null; validity?: ValidityState };
+type Field = HTMLElement & {
+  name: string;
+  value: any;
+  form?: HTMLFormElement | null;
+  validity?: ValidityState;
+};
 
 /**
- * The attributes that affect whether a field is valid. "name" and "type" are left out: React writes them each time it draws, so a view that
- * observes the form would be drawn without end.
+ * The attributes that affect whether a field is valid. "name" and "type" are left out: React writes
+ * them each time it draws, so a view that observes the form would be drawn without end.
  */
-const constraints = ['disabled', 'max', 'maxlength', 'min', 'minlength', 'pattern', 'required', 'step', 'value'] as const;
+const constraints = [
+  'disabled',
+  'max',
+  'maxlength',
+  'min',
+  'minlength',
+  'pattern',
+  'required',
+  'step',
+  'value',
+] as const;
 
 const browserErrors = [
   'badInput',
@@ -42,14 +64,19 @@ const browserErrors = [
 ] as const;
 
 /** Returns whether a required field contains only spaces. Browsers accept that. */
-const isBlank = (field: Field): boolean => field.matches(':is(input, textarea):required') && /^\s+$/.test(field.value);
-
-/** Returns whether a date has a year below 1000. If the user types "1/4/27", browsers read it as the year 27. */
-const isHalfDay = (field: Field): boolean => field.matches('input[type="date"]:enabled') && `${field.value}`.startsWith('0');
+const isBlank = (field: Field): boolean =>
+  field.matches(':is(input, textarea):required') && /^\s+$/.test(field.value);
 
 /**
- * Returns the errors of a field. A stored value in a wrong format isn't an error: the user doesn't have to correct it to change another
- * field.
+ * Returns whether a date has a year below 1000. If the user types "1/4/27", browsers read it as the
+ * year 27.
+ */
+const isHalfDay = (field: Field): boolean =>
+  field.matches('input[type="date"]:enabled') && `${field.value}`.startsWith('0');
+
+/**
+ * Returns the errors of a field. A stored value in a wrong format isn't an error: the user doesn't
+ * have to correct it to change another field.
  */
 function faultsOf(field: Field, isAsStored: (name: string) => boolean): string[] {
   const found: string[] = browserErrors.filter((key) => field.validity?.[key]);
@@ -61,24 +88,36 @@ function faultsOf(field: Field, isAsStored: (name: string) => boolean): string[]
 }
 
 /**
- * Removes the focus from a number field when the user scrolls. Otherwise scrolling with the mouse over the field would change the number.
+ * Removes the focus from a number field when the user scrolls. Otherwise scrolling with the mouse
+ * over the field would change the number.
  */
 function keepNumber({ target }: Event) {
   if (target instanceof HTMLInputElement && target.type === 'number') target.blur();
 }
 
-/** The state of a form on the page. It is observable: views and reactions that read it are updated when it changes. */
+/**
+ * The state of a form on the page. It is observable: views and reactions that read it are updated
+ * when it changes.
+ */
 export class FormState implements FormController {
   isEditing = false;
   private isMarkedDirty = false;
   private readonly changed = observable.set<string>();
   private readonly left = observable.set<string>();
-  private readonly errors = observable.map<string, Readonly<Record<string, boolean>>>([], { deep: false });
-  /** The service's messages about fields. A message is removed when its field is changed, or when the form is sent again. */
+  private readonly errors = observable.map<string, Readonly<Record<string, boolean>>>([], {
+    deep: false,
+  });
+  /**
+   * The service's messages about fields. A message is removed when its field is changed, or when
+   * the form is sent again.
+   */
   readonly refusals = observable.map<string, string>();
   /** The fields whose message stays while the field is changed. */
   private readonly lasting = new Set<string>();
-  /** Increased by everything that may have changed the fields. Their values are in the DOM, which isn't observable. */
+  /**
+   * Increased by everything that may have changed the fields. Their values are in the DOM, which
+   * isn't observable.
+   */
   private revision = 0;
   /** How often the user has entered something. */
   private entries = 0;
@@ -87,7 +126,9 @@ export class FormState implements FormController {
     readonly id: string,
     readonly element: HTMLFormElement,
     private readonly edited: () => void,
-    /** Returns whether the input differs from the initial values. Without it, every change counts. */
+    /**
+     * Returns whether the input differs from the initial values. Without it, every change counts.
+     */
     private readonly differs: () => boolean = () => true,
     /** Returns whether a field contains the stored value. */
     private readonly isAsStored: (name: string) => boolean = () => false,
@@ -100,30 +141,46 @@ export class FormState implements FormController {
   }
   get valid() {
     void this.revision;
-    const isRight = (field: Element) => field.matches('fieldset') || faultsOf(field as Field, this.isAsStored).length === 0;
-    return !this.fields.some(({ name }) => this.errors.has(name)) && [...this.element.elements].every(isRight);
+    const isRight = (field: Element) =>
+      field.matches('fieldset') || faultsOf(field as Field, this.isAsStored).length === 0;
+    return (
+      !this.fields.some(({ name }) => this.errors.has(name)) &&
+      [...this.element.elements].every(isRight)
+    );
   }
   get controls() {
     void this.revision;
     return Object.fromEntries(this.fields.map((field) => [field.name, this.controlOf(field)]));
   }
 
-  /** The names of the fields that show an error. A field does so after the user has left it, or has tried to send the form. */
+  /**
+   * The names of the fields that show an error. A field does so after the user has left it, or has
+   * tried to send the form.
+   */
   get wrong(): readonly string[] {
-    return Object.entries(this.controls).flatMap(([name, { touched, valid }]) => (touched && !valid ? [name] : []));
+    return Object.entries(this.controls).flatMap(([name, { touched, valid }]) =>
+      touched && !valid ? [name] : [],
+    );
   }
 
   /** Listens to events of the form. Returns a function that ends this. */
   connect() {
     const listening = new AbortController();
-    // Listens on the document, so that React handles the event first. If the view were drawn again before that, React would undo what the
-    // user has just typed.
+    // Listens on the document, so that React handles the event first. If the view were drawn again
+    // before that, React would undo what the user has just typed.
     const hear = (event: Event) => this.element.contains(event.target as Node) && this.hear(event);
-    for (const name of ['input', 'change']) document.addEventListener(name, hear, { signal: listening.signal });
-    this.element.addEventListener('focusout', ({ target }) => this.leave(target as Field), { signal: listening.signal });
+    for (const name of ['input', 'change'])
+      document.addEventListener(name, hear, { signal: listening.signal });
+    this.element.addEventListener('focusout', ({ target }) => this.leave(target as Field), {
+      signal: listening.signal,
+    });
     this.element.addEventListener('wheel', keepNumber, { signal: listening.signal, passive: true });
     const observer = new MutationObserver(this.refresh);
-    observer.observe(this.element, { subtree: true, childList: true, attributeFilter: [...constraints] });
+    observer.observe(this.element, {
+      subtree: true,
+      childList: true,
+      attributeFilter: [...constraints],
+    });
     return () => {
       listening.abort();
       observer.disconnect();
@@ -167,8 +224,8 @@ export class FormState implements FormController {
   }
 
   /**
-   * Shows a message of the service next to its field. The first of these fields gets the focus, once it is enabled again. Returns false if
-   * there is no such field.
+   * Shows a message of the service next to its field. The first of these fields gets the focus,
+   * once it is enabled again. Returns false if there is no such field.
    */
   refuse(name: string, words: string): boolean {
     const field = this.fields.find((one) => one.name === name);
@@ -185,18 +242,24 @@ export class FormState implements FormController {
   wordsFor(name: string, value: unknown, present: unknown): string | undefined {
     const fields = this.fields.filter((field) => field.name === name);
     const [first] = fields;
-    if (first instanceof HTMLSelectElement) return [...first.options].find((option) => option.value === `${value}`)?.text;
+    if (first instanceof HTMLSelectElement)
+      return [...first.options].find((option) => option.value === `${value}`)?.text;
     if (first?.matches('[type="radio"]')) {
       const radio = (fields as HTMLInputElement[]).find((one) => one.value === value);
       return radio?.labels?.[0]?.textContent.trim();
     }
-    // Returns nothing for fields that show a name in place of an id, because the name for another id isn't known here. Hidden values, such
-    // as passwords, aren't returned either.
-    const isPlain = first?.matches('textarea, input:not([type="checkbox"], [type="password"], [type="hidden"], [data-secret])');
+    // Returns nothing for fields that show a name in place of an id, because the name for another
+    // id isn't known here. Hidden values, such as passwords, aren't returned either.
+    const isPlain = first?.matches(
+      'textarea, input:not([type="checkbox"], [type="password"], [type="hidden"], [data-secret])',
+    );
     return isPlain && typeof value === 'string' && first!.value === present ? value : undefined;
   }
 
-  /** Checks the form before it is sent. If it is invalid, all errors are shown, and the first invalid field gets the focus. */
+  /**
+   * Checks the form before it is sent. If it is invalid, all errors are shown, and the first
+   * invalid field gets the focus.
+   */
   check(): boolean {
     this.forget();
     if (this.valid) return true;
@@ -210,7 +273,9 @@ export class FormState implements FormController {
 
   private get fields() {
     void this.revision;
-    const named = [...this.element.elements].filter((element) => (element as Field).name && !(element instanceof HTMLFieldSetElement));
+    const named = [...this.element.elements].filter(
+      (element) => (element as Field).name && !(element instanceof HTMLFieldSetElement),
+    );
     return named as Field[];
   }
 
@@ -220,11 +285,12 @@ export class FormState implements FormController {
 
   private hear(event: Event) {
     const field = event.target as Field;
-    // React handles a list only at the event "change". If the view were drawn again before that, React would undo the choice.
+    // React handles a list only at the event "change". If the view were drawn again before that,
+    // React would undo the choice.
     if (event.type === 'input' && field instanceof HTMLSelectElement) return;
     this.refresh();
-    // These don't count as unsaved changes: fields that return to their defaults, search fields, and controls that don't belong to the form
-    // (`form=""`).
+    // These don't count as unsaved changes: fields that return to their defaults, search fields,
+    // and controls that don't belong to the form (`form=""`).
     if (isResetChange(event) || field.matches('[type="search"]') || field.form === null) return;
     this.note(field.name ?? '');
   }
@@ -255,7 +321,9 @@ export class FormState implements FormController {
       },
       set value(value) {
         const group = state.element.elements.namedItem(name);
-        const option = group instanceof RadioNodeList && [...group].find((radio) => radio.value === String(value));
+        const option =
+          group instanceof RadioNodeList &&
+          [...group].find((radio) => radio.value === String(value));
         if (option) option.click();
         else setValueAndFireChange(field, value);
       },

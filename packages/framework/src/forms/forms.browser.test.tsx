@@ -16,7 +16,10 @@ import { VandrelMessage } from '../messages/messages';
 import { PaginationService } from '../paging/paging';
 import { FormManager } from './forms';
 
-/** Draws a form for a payee, with its buttons outside. `user.leaves` answers the question about unsaved changes. */
+/**
+ * Draws a form for a payee, with its buttons outside. `user.leaves` answers the question about
+ * unsaved changes.
+ */
 async function payeeForm() {
   const user = { leaves: true };
   const ask = vi.fn(async () => user.leaves);
@@ -41,7 +44,8 @@ async function payeeForm() {
     </>,
   );
   await expect.poll(() => document.querySelector('form')).not.toBeNull();
-  const field = (label: string) => document.querySelector<HTMLInputElement>(`[aria-label="${label}"]`)!;
+  const field = (label: string) =>
+    document.querySelector<HTMLInputElement>(`[aria-label="${label}"]`)!;
   return { forms, ask, user, saved, root, field, button: () => document.querySelector('button')! };
 }
 
@@ -79,7 +83,12 @@ test('A form controller contains the fields with their values and errors', async
   const stop = autorun(() => seen.push(forms.isValid('payee')));
   controls['name']!.value = 'Marisol';
   controls['rate']!.setValidity('overlap', false);
-  expect(controls['rate']).toMatchObject({ value: '24.50', errors: { overlap: true }, valid: false, dirty: false });
+  expect(controls['rate']).toMatchObject({
+    value: '24.50',
+    errors: { overlap: true },
+    valid: false,
+    dirty: false,
+  });
   expect(controls['name']).toMatchObject({ errors: {}, valid: true, dirty: true });
   controls['rate']!.setValidity('overlap', true);
   forms.resetForm('payee');
@@ -205,7 +214,16 @@ test('A required list still accepts keyboard input after it has shown an error',
     ] as const;
     return (
       <QelForm id="time off">
-        <QelField name="kind" label="Type" required error="Choose one." empty="" options={options} value={kind} onChange={setKind} />
+        <QelField
+          name="kind"
+          label="Type"
+          required
+          error="Choose one."
+          empty=""
+          options={options}
+          value={kind}
+          onChange={setKind}
+        />
       </QelForm>
     );
   };

@@ -17,17 +17,27 @@ test('If a form is saved while the user is asked about it, other unsaved changes
 });
 
 test('Signing out during a save shows a different warning than leaving the screen', async () => {
-  const displayDirtyMessage = vi.fn((_: { message: VandrelMessage }) => Promise.resolve({ value: 'LEAVE' }));
+  const displayDirtyMessage = vi.fn((_: { message: VandrelMessage }) =>
+    Promise.resolve({ value: 'LEAVE' }),
+  );
   provide(INotificationService, { displayDirtyMessage } as never);
   const forms = new FormManager();
-  const close = forms.registerGuard('contact', { isDirty: () => true, saving: () => new Promise(() => undefined), savesAlone: true });
+  const close = forms.registerGuard('contact', {
+    isDirty: () => true,
+    saving: () => new Promise(() => undefined),
+    savesAlone: true,
+  });
   for (const isOfPage of [true, false]) {
     const end = forms.startLeave(isOfPage);
     await forms.mayLeave();
     end();
   }
-  expect(displayDirtyMessage.mock.calls.map(([{ message }]) => message.text)).toEqual(['qel.core.saving.page', 'qel.core.saving.text']);
-  // The user has left the form while it was being saved. If they sign out now, they are asked again.
+  expect(displayDirtyMessage.mock.calls.map(([{ message }]) => message.text)).toEqual([
+    'qel.core.saving.page',
+    'qel.core.saving.text',
+  ]);
+  // The user has left the form while it was being saved. If they sign out now, they are asked
+  // again.
   close();
   expect(forms.hasUnsavedWork).toBe(true);
 });
@@ -68,7 +78,10 @@ test('The general question covers all unsaved changes, but a custom one covers o
   const forms = new FormManager(ask);
   for (const id of ['trip', 'layout', 'payee']) forms.registerGuard(id, { isDirty: () => true });
   forms.startLeave();
-  await forms.dirtyPrompt('trip', new VandrelMessage(undefined, 'Your trip is not submitted.', 'WARNING'));
+  await forms.dirtyPrompt(
+    'trip',
+    new VandrelMessage(undefined, 'Your trip is not submitted.', 'WARNING'),
+  );
   await forms.dirtyPrompt('layout');
   await forms.mayLeave();
   expect(ask).toHaveBeenCalledTimes(2);

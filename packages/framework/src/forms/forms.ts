@@ -1,5 +1,10 @@
 import { mustBeTold, UserCancellationError } from '../errors/errors';
-import { type AnyMessage, messageFieldOf, messageTextOf, type VandrelMessage } from '../messages/messages';
+import {
+  type AnyMessage,
+  messageFieldOf,
+  messageTextOf,
+  type VandrelMessage,
+} from '../messages/messages';
 import { NamedRegistry } from '../named-registry/named-registry';
 import { type Remover, remover } from '../remover/remover';
 import { type FormController, FormState } from './form-state';
@@ -10,28 +15,44 @@ export { afterPress } from './after-press';
 export type { FormControl, FormController } from './form-state';
 export { requireConsent } from './require-consent';
 
-/** Something that may contain unsaved changes. Without a `prompt`, the user gets the default question. */
+/**
+ * Something that may contain unsaved changes. Without a `prompt`, the user gets the default
+ * question.
+ */
 export interface LeaveGuard {
-  /** Returns whether there are unsaved changes. Without it, `prompt` is always called, because only that can tell. */
+  /**
+   * Returns whether there are unsaved changes. Without it, `prompt` is always called, because only
+   * that can tell.
+   */
   isDirty?(): boolean;
   /**
-   * Asks the user, and rejects if they stay. Other callers that ask meanwhile wait for the same answer. So it must not call `dirtyPrompt`
-   * with its own id.
+   * Asks the user, and rejects if they stay. Other callers that ask meanwhile wait for the same
+   * answer. So it must not call `dirtyPrompt` with its own id.
    */
   prompt?(): Promise<unknown>;
-  /** Called when the default question about these changes is shown. `answer` rejects if the user stays. */
+  /**
+   * Called when the default question about these changes is shown. `answer` rejects if the user
+   * stays.
+   */
   onAsked?(answer: Promise<void>): void;
-  /** Returns the running save, if there is one. All questions wait for it, and are then about what is still unsaved. */
+  /**
+   * Returns the running save, if there is one. All questions wait for it, and are then about what
+   * is still unsaved.
+   */
   saving?(): Promise<unknown> | undefined;
   /**
-   * True if saving continues after the user has left, and its result is shown wherever they are. The user may then leave without waiting.
+   * True if saving continues after the user has left, and its result is shown wherever they are.
+   * The user may then leave without waiting.
    */
   savesAlone?: boolean;
-  /** Returns the element that contains the changes. Without it, they may be anywhere on the page. */
+  /**
+   * Returns the element that contains the changes. Without it, they may be anywhere on the page.
+   */
   place?(): Element | undefined;
 }
 
-const mayBeDirty = (guard: LeaveGuard | undefined) => guard !== undefined && (guard.isDirty?.() ?? true);
+const mayBeDirty = (guard: LeaveGuard | undefined) =>
+  guard !== undefined && (guard.isDirty?.() ?? true);
 
 export type FormIds = string | readonly string[];
 
@@ -39,7 +60,10 @@ type Wish = 'markDirty' | 'markChanged' | 'edit';
 
 let count = 0;
 
-/** Manages all forms on the page by their ids, and asks about unsaved changes before the user leaves. */
+/**
+ * Manages all forms on the page by their ids, and asks about unsaved changes before the user
+ * leaves.
+ */
 export class FormManager {
   static readonly registeredName = 'FormManager';
   private readonly forms = new NamedRegistry<FormState>();
@@ -47,8 +71,8 @@ export class FormManager {
   /** Calls for forms that aren't drawn yet. A screen may prepare its forms while it loads. */
   private readonly wishes = new Map<string, Set<Wish>>();
   /**
-   * The state of each form element. React removes a form from the page and adds it again if something in it has to load, and always in
-   * development.
+   * The state of each form element. React removes a form from the page and adds it again if
+   * something in it has to load, and always in development.
    */
   private readonly states = new WeakMap<HTMLFormElement, FormState>();
   /** The questions that are open now, by id. Other callers wait for the same answer. */
@@ -64,13 +88,18 @@ export class FormManager {
   isDirty(ids: FormIds): boolean {
     return [ids].flat().some((id) => mayBeDirty(this.guards.get(id)));
   }
-  /** Returns whether `dirtyPrompt` would ask. It doesn't ask again about changes that the user has just agreed to lose. */
+  /**
+   * Returns whether `dirtyPrompt` would ask. It doesn't ask again about changes that the user has
+   * just agreed to lose.
+   */
   mustAsk(ids: FormIds): boolean {
     return [ids].flat().some((id) => !this.agreed.has(id) && this.isDirty(id));
   }
   /** True if there are unsaved changes, as far as this is known without asking the user. */
   get hasUnsavedWork(): boolean {
-    return this.ongoing.size > 0 || this.guards.names.some((id) => this.guards.get(id)?.isDirty?.());
+    return (
+      this.ongoing.size > 0 || this.guards.names.some((id) => this.guards.get(id)?.isDirty?.())
+    );
   }
   isValid(ids: FormIds): boolean {
     return [ids].flat().every((id) => this.forms.get(id)?.valid ?? true);
@@ -85,8 +114,8 @@ export class FormManager {
     this.wish(id, 'markDirty');
   }
   /**
-   * Marks a form as changed, for changes outside its fields. Unlike with `setDirty`, the form counts as unchanged again once the user has
-   * undone them.
+   * Marks a form as changed, for changes outside its fields. Unlike with `setDirty`, the form
+   * counts as unchanged again once the user has undone them.
    */
   setChanged(id: string): void {
     this.wish(id, 'markChanged');
@@ -111,7 +140,10 @@ export class FormManager {
     this.forms.get(id)?.reset();
   }
 
-  /** Returns whether a field shows an error. It does so after the user has left it, or has tried to send the form. */
+  /**
+   * Returns whether a field shows an error. It does so after the user has left it, or has tried to
+   * send the form.
+   */
   isWrong(id: string, name: string): boolean {
     return this.forms.get(id)?.wrong.includes(name) ?? false;
   }
@@ -122,15 +154,17 @@ export class FormManager {
   /** Shows the messages that name a field next to that field. Returns the other messages. */
   refuse<M extends AnyMessage>(id: string, messages: readonly M[]): M[] {
     const form = this.forms.get(id);
-    return messages.filter((message) => !form?.refuse(messageFieldOf(message), messageTextOf(message)));
+    return messages.filter(
+      (message) => !form?.refuse(messageFieldOf(message), messageTextOf(message)),
+    );
   }
   /** Shows a text next to a field until the form is sent again, even if the field is changed. */
   note(id: string, name: string, words: string): void {
     this.forms.get(id)?.noteAt(name, words);
   }
   /**
-   * Returns how a field would display another value. `present` is the value that it contains now. Undefined if only the field's view knows
-   * that.
+   * Returns how a field would display another value. `present` is the value that it contains now.
+   * Undefined if only the field's view knows that.
    */
   wordsFor(id: string, name: string, value: unknown, present: unknown): string | undefined {
     return this.forms.get(id)?.wordsFor(name, value, present);
@@ -139,18 +173,24 @@ export class FormManager {
     return this.forms.coming(id);
   }
 
-  /** Returns whether the form is valid. If not, its errors are shown, and the first invalid field gets the focus. */
+  /**
+   * Returns whether the form is valid. If not, its errors are shown, and the first invalid field
+   * gets the focus.
+   */
   checkForm(id: string): boolean {
     return this.forms.get(id)?.check() ?? true;
   }
 
   /**
-   * Asks the user about unsaved changes. Resolves if there are none or the user leaves, and rejects if they stay. It also rejects if a save
-   * has just failed and no question would follow, because the user would never see the error. The forms keep their changes, so that callers
-   * can report what was lost.
+   * Asks the user about unsaved changes. Resolves if there are none or the user leaves, and rejects
+   * if they stay. It also rejects if a save has just failed and no question would follow, because
+   * the user would never see the error. The forms keep their changes, so that callers can report
+   * what was lost.
    */
   async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
-    const saving = [ids].flat().filter((id) => !this.agreed.has(id) && this.guards.get(id)?.saving?.());
+    const saving = [ids]
+      .flat()
+      .filter((id) => !this.agreed.has(id) && this.guards.get(id)?.saving?.());
     const saved = saving.length > 0 ? await this.whenSaved(saving) : [];
     const open = saved ? [ids].flat() : [ids].flat().filter((id) => !saving.includes(id));
     const asked = open.filter((id) => this.questions.has(id));
@@ -158,7 +198,8 @@ export class FormManager {
     const dirty = open.filter((id) => !asked.includes(id) && this.mustAsk(id));
     const usual = dirty.filter((id) => !this.guards.get(id)?.prompt);
     const hasFailed = saved?.some((one) => one.status === 'rejected' && mustBeTold(one.reason));
-    if (hasFailed && asked.length + usual.length === 0) throw new UserCancellationError('It could not be saved, which shows on the page.');
+    if (hasFailed && asked.length + usual.length === 0)
+      throw new UserCancellationError('It could not be saved, which shows on the page.');
     if (usual.length > 0) {
       const answer = this.askUsual(usual, message);
       for (const id of usual) this.guards.get(id)?.onAsked?.(answer);
@@ -171,22 +212,30 @@ export class FormManager {
   }
 
   /**
-   * Asks about all unsaved changes on the page, or only about those inside an element and in dialogs. All changes without their own
-   * `prompt` share one question.
+   * Asks about all unsaved changes on the page, or only about those inside an element and in
+   * dialogs. All changes without their own `prompt` share one question.
    */
   mayLeave(within?: Element): Promise<void> {
-    const isMeant = (place: Element | undefined) => !within || !place || within.contains(place) || place.closest('.qel-dialog') !== null;
-    return this.dirtyPrompt(this.guards.names.filter((id) => isMeant(this.guards.get(id)?.place?.())));
-  }
-
-  /** Asks about the unsaved changes in a dialog before it closes. Changes on the page below aren't affected. */
-  mayClose(dialog: Element): Promise<void> {
-    return this.dirtyPrompt(this.guards.names.filter((id) => dialog.contains(this.guards.get(id)?.place?.() ?? null)));
+    const isMeant = (place: Element | undefined) =>
+      !within || !place || within.contains(place) || place.closest('.qel-dialog') !== null;
+    return this.dirtyPrompt(
+      this.guards.names.filter((id) => isMeant(this.guards.get(id)?.place?.())),
+    );
   }
 
   /**
-   * Call this before sending the form, and the returned function after that has succeeded. The form then counts as saved, unless the user
-   * has entered something meanwhile.
+   * Asks about the unsaved changes in a dialog before it closes. Changes on the page below aren't
+   * affected.
+   */
+  mayClose(dialog: Element): Promise<void> {
+    return this.dirtyPrompt(
+      this.guards.names.filter((id) => dialog.contains(this.guards.get(id)?.place?.() ?? null)),
+    );
+  }
+
+  /**
+   * Call this before sending the form, and the returned function after that has succeeded. The form
+   * then counts as saved, unless the user has entered something meanwhile.
    */
   startSaving(id: string): () => void {
     return this.forms.get(id)?.startSaving() ?? (() => undefined);
@@ -197,11 +246,18 @@ export class FormManager {
     return this.guards.add(id, guard);
   }
 
-  /** Keeps the page open for work that continues after the user has left the screen. Only leaving the whole page waits for it. */
+  /**
+   * Keeps the page open for work that continues after the user has left the screen. Only leaving
+   * the whole page waits for it.
+   */
   keepPageFor<T>(work: Promise<T>): Promise<T> {
     this.ongoing.add(work);
     const saving = () => (this.isPageLeft ? work : undefined);
-    const end = this.registerGuard(`ongoing-${++count}`, { isDirty: () => false, saving, savesAlone: true });
+    const end = this.registerGuard(`ongoing-${++count}`, {
+      isDirty: () => false,
+      saving,
+      savesAlone: true,
+    });
     return work.finally(() => {
       this.ongoing.delete(work);
       end();
@@ -214,8 +270,9 @@ export class FormManager {
   }
 
   /**
-   * Starts an attempt to leave. Until it ends, the user isn't asked again about changes that they have agreed to lose. With `isOfPage` the
-   * user leaves the whole page, which would also stop running saves.
+   * Starts an attempt to leave. Until it ends, the user isn't asked again about changes that they
+   * have agreed to lose. With `isOfPage` the user leaves the whole page, which would also stop
+   * running saves.
    */
   startLeave(isOfPage = false): Remover {
     this.leaves += 1;
@@ -237,13 +294,21 @@ export class FormManager {
     isAsStored?: (name: string) => boolean,
   ): () => void {
     const former = this.states.get(element);
-    const form = former?.id === id ? former : new FormState(id, element, () => this.agreed.delete(id), differs, isAsStored);
+    const form =
+      former?.id === id
+        ? former
+        : new FormState(id, element, () => this.agreed.delete(id), differs, isAsStored);
     this.states.set(element, form);
     for (const wish of this.wishes.get(id) ?? []) form[wish]();
     this.wishes.delete(id);
     const ends = [
       form.connect(),
-      this.registerGuard(id, { isDirty: () => form.dirty, saving, savesAlone: true, place: () => element }),
+      this.registerGuard(id, {
+        isDirty: () => form.dirty,
+        saving,
+        savesAlone: true,
+        place: () => element,
+      }),
       this.forms.add(id, form),
     ];
     this.nameForms(id);
@@ -253,12 +318,18 @@ export class FormManager {
     };
   }
 
-  /** Buttons outside a form find it by the id of its element. If several forms have the same id, only the current one keeps it. */
+  /**
+   * Buttons outside a form find it by the id of its element. If several forms have the same id,
+   * only the current one keeps it.
+   */
   private nameForms(id: string) {
     for (const form of this.forms.all(id)) form.element.id = form === this.forms.get(id) ? id : '';
   }
 
-  /** Call this when a screen closes. A late response for its form must not affect the next form with the same id. */
+  /**
+   * Call this when a screen closes. A late response for its form must not affect the next form with
+   * the same id.
+   */
   forgetWishes(): void {
     this.wishes.clear();
   }
@@ -269,11 +340,15 @@ export class FormManager {
     else this.wishes.set(id, (this.wishes.get(id) ?? new Set()).add(wish));
   }
 
-  /** Waits for running saves, and returns their results. Returns undefined if the user leaves without waiting. */
+  /**
+   * Waits for running saves, and returns their results. Returns undefined if the user leaves
+   * without waiting.
+   */
   private async whenSaved(ids: readonly string[]) {
     const guards = ids.map((id) => this.guards.get(id));
     const saved = Promise.allSettled(guards.map((guard) => guard?.saving?.()));
-    if (!guards.every((guard) => guard?.savesAlone) || (await waitOrLeave(saved, this.isPageLeft))) return saved;
+    if (!guards.every((guard) => guard?.savesAlone) || (await waitOrLeave(saved, this.isPageLeft)))
+      return saved;
     this.agree(ids);
     // The form will be gone, but saving still needs the page.
     if (!this.isPageLeft) void this.keepPageFor(saved);
@@ -281,9 +356,10 @@ export class FormManager {
   }
 
   private async askUsual(ids: readonly string[], message?: VandrelMessage) {
-    if (!(await this.ask(message, () => this.isDirty(ids)))) throw new UserCancellationError('The user stays with unsaved changes.');
-    // The default question is about all unsaved changes, one with its own message only about the given forms. If saving has ended
-    // meanwhile, the user wasn't asked about the others.
+    if (!(await this.ask(message, () => this.isDirty(ids))))
+      throw new UserCancellationError('The user stays with unsaved changes.');
+    // The default question is about all unsaved changes, one with its own message only about the
+    // given forms. If saving has ended meanwhile, the user wasn't asked about the others.
     const isAboutAll = !message && this.isDirty(ids);
     this.agree(isAboutAll ? this.guards.names.filter((id) => !this.guards.get(id)?.prompt) : ids);
   }

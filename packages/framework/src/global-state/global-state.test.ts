@@ -11,12 +11,21 @@ import {
   type StateKey,
 } from './global-state';
 
-const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'COMPONENT', availableDevices: ['all'] });
+const app = (id: string): ApplicationInfo => ({
+  id,
+  name: id,
+  launchType: 'COMPONENT',
+  availableDevices: ['all'],
+});
 const home = app('HOME');
 const pay = app('PAY');
 const time = app('TIME');
 
-function definition(key: StateKey, values: any[], more: Partial<StateDefinition> = {}): StateDefinition {
+function definition(
+  key: StateKey,
+  values: any[],
+  more: Partial<StateDefinition> = {},
+): StateDefinition {
   return {
     key,
     promise: Promise.resolve(),
@@ -33,10 +42,14 @@ function definition(key: StateKey, values: any[], more: Partial<StateDefinition>
 async function started() {
   const service = new GlobalStateService();
   service.registerStateDefinition(
-    definition('mode', ['admin', 'employee'], { implied: (_s, one) => (one === 'TIME' ? 'employee' : undefined) }),
+    definition('mode', ['admin', 'employee'], {
+      implied: (_s, one) => (one === 'TIME' ? 'employee' : undefined),
+    }),
   );
   service.registerStateDefinition(
-    definition('app', [home, pay, time], { shouldExecuteHandlers: (_c, context: any) => Boolean(context?.appContext) }),
+    definition('app', [home, pay, time], {
+      shouldExecuteHandlers: (_c, context: any) => Boolean(context?.appContext),
+    }),
   );
   await service.setState({});
   return service;
@@ -94,13 +107,19 @@ test('A new subscriber receives the current state soon, but never during the cal
   });
   expect(seen).not.toHaveBeenCalled();
   await Promise.resolve();
-  expect(seen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ app: home, isChangedApp: true, isChangedClients: true }));
+  expect(seen).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ app: home, isChangedApp: true, isChangedClients: true }),
+  );
 });
 
 test('A subscriber that is added during a state change first receives its result', async () => {
   const service = await started();
   let finish = () => {};
-  service.registerStateChangeHandler('app', { execute: () => new Promise<void>((resolve) => (finish = resolve)) }, 1);
+  service.registerStateChangeHandler(
+    'app',
+    { execute: () => new Promise<void>((resolve) => (finish = resolve)) },
+    1,
+  );
   const change = service.setState({ app: pay });
   await expect.poll(() => finish.name).not.toBe('finish');
   const seen = vi.fn();
@@ -111,13 +130,19 @@ test('A subscriber that is added during a state change first receives its result
   await change;
   expect(seen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ app: pay }));
   await service.setState({ mode: 'employee' });
-  expect(seen).toHaveBeenLastCalledWith(expect.objectContaining({ isChangedApp: false, isChangedMode: true }));
+  expect(seen).toHaveBeenLastCalledWith(
+    expect.objectContaining({ isChangedApp: false, isChangedMode: true }),
+  );
 });
 
 test('Two simultaneous state changes run one after the other', async () => {
   const service = await started();
   const seen: unknown[] = [];
-  service.registerStateChangeHandler('app', { execute: ({ current, proposed }) => seen.push([current.app?.id, proposed.app?.id]) }, 1);
+  service.registerStateChangeHandler(
+    'app',
+    { execute: ({ current, proposed }) => seen.push([current.app?.id, proposed.app?.id]) },
+    1,
+  );
   await Promise.all([service.setState({ app: pay }), service.setState({ app: home })]);
   expect(seen).toEqual([
     ['HOME', 'PAY'],
@@ -127,8 +152,15 @@ test('Two simultaneous state changes run one after the other', async () => {
 
 test('Returning to the home application waits for earlier changes, and follows the new mode', async () => {
   const service = await started();
-  service.registerStateDefinition(definition('app', [home, pay, time], { recovery: ({ mode }) => (mode === 'employee' ? time : home) }));
-  const [, state] = await Promise.all([service.setState({ app: pay, mode: 'employee' }), service.returnToDefaultApp()]);
+  service.registerStateDefinition(
+    definition('app', [home, pay, time], {
+      recovery: ({ mode }) => (mode === 'employee' ? time : home),
+    }),
+  );
+  const [, state] = await Promise.all([
+    service.setState({ app: pay, mode: 'employee' }),
+    service.returnToDefaultApp(),
+  ]);
   expect(state.app).toBe(time);
 });
 
@@ -141,7 +173,12 @@ test('A new context for the same application runs its handlers, and reaches them
   expect(execute).not.toHaveBeenCalled();
   await service.setState({ app: home }, flat);
   expect(execute.mock.lastCall?.[1]).toBe(flat);
-  expect([flat, { appContext: flat }, null, {}].map((context) => appContext(context))).toEqual([flat, flat, undefined, undefined]);
+  expect([flat, { appContext: flat }, null, {}].map((context) => appContext(context))).toEqual([
+    flat,
+    flat,
+    undefined,
+    undefined,
+  ]);
 });
 
 test('Opening a company selects it for a client’s user, and narrows the chosen clients for internal staff', async () => {
@@ -149,5 +186,7 @@ test('Opening a company selects it for a client’s user, and narrows the chosen
   expect(companyProposal('B')).toEqual({ clients: ['B'] });
   const chosen = { selectedClients: [first!, second!], version: 'V1', advSecVersion: 'V1' };
   await inject(GlobalStateService).setState({ selectedInternalClient: chosen });
-  expect(companyProposal('B')).toEqual({ selectedInternalClient: { ...chosen, selectedClients: [second] } });
+  expect(companyProposal('B')).toEqual({
+    selectedInternalClient: { ...chosen, selectedClients: [second] },
+  });
 });

@@ -5,13 +5,23 @@ import { Listeners } from '../listeners/listeners';
 import { oneByOne } from '../queue/queue';
 import { type Remover, remover } from '../remover/remover';
 import { tracked } from '../tracking/tracking';
-import type { ApplicationInfo, ClientSelectionItem, GlobalState, Mode, StateChange, StateKey, StateNotice, StateProposal } from './types';
+import type {
+  ApplicationInfo,
+  ClientSelectionItem,
+  GlobalState,
+  Mode,
+  StateChange,
+  StateKey,
+  StateNotice,
+  StateProposal,
+} from './types';
 
 export * from './types';
 
 /**
- * A step that runs when the state changes. `execute` can refuse the change by rejecting, and can add members to `proposed`. After a
- * refusal, `rollback` runs for the steps that had started, the last one first. Then `failure` runs for all.
+ * A step that runs when the state changes. `execute` can refuse the change by rejecting, and can
+ * add members to `proposed`. After a refusal, `rollback` runs for the steps that had started, the
+ * last one first. Then `failure` runs for all.
  */
 export interface StateChangeHandler {
   execute(change: StateChange, context: unknown): unknown;
@@ -28,11 +38,16 @@ export interface StateDefinition<T = any> {
   available(state: GlobalState): T[];
   formatter(value: unknown, state: GlobalState): unknown;
   validator(state: GlobalState, value: unknown): boolean;
-  /** Returns the error with which an invalid value is refused. It may also show the user a message. */
+  /**
+   * Returns the error with which an invalid value is refused. It may also show the user a message.
+   */
   refusal?(value: unknown): Error;
   /** Returns the replacement for a value that another key's change has made invalid. */
   recovery(state: GlobalState, value: unknown): T | undefined;
-  /** Returns the value that comes with the proposed application, if the caller has proposed none for this key. */
+  /**
+   * Returns the value that comes with the proposed application, if the caller has proposed none for
+   * this key.
+   */
   implied?(state: GlobalState, app: ApplicationInfo | string): T | undefined;
   isEqual(current: T | undefined, proposed: T | undefined): boolean;
   shouldExecuteHandlers(change: StateChange, context: unknown): boolean;
@@ -49,12 +64,16 @@ interface Registration {
   priority: number;
 }
 
-/** All keys of the state, in the order in which a change sets them. Each value is checked against those before it. */
+/**
+ * All keys of the state, in the order in which a change sets them. Each value is checked against
+ * those before it.
+ */
 export const stateKeys: readonly StateKey[] = ['selectedInternalClient', 'clients', 'mode', 'app'];
 
 /**
- * Stores which application is shown, in which mode and for which companies. Each change is a transaction: it determines the new values,
- * runs the handlers by priority, stores the state, and calls the subscribers. If a handler refuses, the old state stays.
+ * Stores which application is shown, in which mode and for which companies. Each change is a
+ * transaction: it determines the new values, runs the handlers by priority, stores the state, and
+ * calls the subscribers. If a handler refuses, the old state stays.
  */
 export class GlobalStateService {
   static readonly registeredName = 'GlobalStateService';
@@ -72,8 +91,8 @@ export class GlobalStateService {
     return this.state;
   }
   /**
-   * Returns the state that a running change leads to, or else the current one. Views that are drawn during a change already belong to the
-   * new state.
+   * Returns the state that a running change leads to, or else the current one. Views that are drawn
+   * during a change already belong to the new state.
    */
   getComingState(): GlobalState {
     return this.coming ?? this.state;
@@ -87,8 +106,8 @@ export class GlobalStateService {
   }
 
   /**
-   * Returns whether the user can open an application. Don't show links to others. By default this checks the state that a running change
-   * leads to.
+   * Returns whether the user can open an application. Don't show links to others. By default this
+   * checks the state that a running change leads to.
    */
   isAppAvailable(id: string, state = this.getComingState()): boolean {
     return this.getAvailable('app', state).some((app) => app.id === id);
@@ -99,17 +118,23 @@ export class GlobalStateService {
   }
 
   /** A handler for several keys runs only once per change. */
-  registerStateChangeHandler(keys: StateKey | readonly StateKey[], handler: StateChangeHandler, priority: number): Remover {
+  registerStateChangeHandler(
+    keys: StateKey | readonly StateKey[],
+    handler: StateChangeHandler,
+    priority: number,
+  ): Remover {
     const registration = { keys: typeof keys === 'string' ? [keys] : keys, handler, priority };
-    this.registrations = [...this.registrations, registration].sort((a, b) => a.priority - b.priority);
+    this.registrations = [...this.registrations, registration].sort(
+      (a, b) => a.priority - b.priority,
+    );
     return remover(() => {
       this.registrations = this.registrations.filter((other) => other !== registration);
     });
   }
 
   /**
-   * Calls back after every change, and once soon after subscribing with the current state. If a change is running, the first call comes
-   * after it. Before there is any state, there is no call.
+   * Calls back after every change, and once soon after subscribing with the current state. If a
+   * change is running, the first call comes after it. Before there is any state, there is no call.
    */
   subscribe(call: Listener['call']): Remover {
     queueMicrotask(() => this.greet());
@@ -117,15 +142,18 @@ export class GlobalStateService {
   }
 
   /**
-   * Changes the state. Resolves when `load` of the new application has finished, and rejects with the reason of the handler that refused.
-   * Changes run one after the other. So a `load` may start another change, but must not wait for it.
+   * Changes the state. Resolves when `load` of the new application has finished, and rejects with
+   * the reason of the handler that refused. Changes run one after the other. So a `load` may start
+   * another change, but must not wait for it.
    */
   setState(proposal: StateProposal, context?: unknown): Promise<GlobalState> {
     return this.queue(() => this.run(() => proposal, context));
   }
 
   returnToDefaultApp(): Promise<GlobalState> {
-    return this.queue(() => this.run(() => ({ app: this.definitions.get('app')?.recovery(this.state, undefined) })));
+    return this.queue(() =>
+      this.run(() => ({ app: this.definitions.get('app')?.recovery(this.state, undefined) })),
+    );
   }
 
   private async run(propose: () => StateProposal, context?: unknown): Promise<GlobalState> {
@@ -135,7 +163,11 @@ export class GlobalStateService {
       const proposal = propose();
       const change = { current: this.state, proposed: this.settle(proposal) };
       const differing = stateKeys.filter((key) => this.mustHandle(key, change, context));
-      if (differing.length > 0) await this.transact(change, context, differing, [...differing, ...(Object.keys(proposal) as StateKey[])]);
+      if (differing.length > 0)
+        await this.transact(change, context, differing, [
+          ...differing,
+          ...(Object.keys(proposal) as StateKey[]),
+        ]);
     } finally {
       this.isRunning = false;
       this.greet();
@@ -153,12 +185,18 @@ export class GlobalStateService {
       } else if (wish !== undefined) {
         const value = definition.formatter(wish, proposed);
         if (!definition.validator(proposed, value)) {
-          throw definition.refusal?.(value) ?? new IllegalArgumentError(`This ${key} is not available.`, { key });
+          throw (
+            definition.refusal?.(value) ??
+            new IllegalArgumentError(`This ${key} is not available.`, { key })
+          );
         }
         proposed[key] = value;
       } else {
-        const value = (proposal.app && definition.implied?.(proposed, proposal.app)) ?? proposed[key];
-        proposed[key] = definition.validator(proposed, value) ? value : definition.recovery(proposed, value);
+        const value =
+          (proposal.app && definition.implied?.(proposed, proposal.app)) ?? proposed[key];
+        proposed[key] = definition.validator(proposed, value)
+          ? value
+          : definition.recovery(proposed, value);
       }
     }
     return proposed;
@@ -172,8 +210,14 @@ export class GlobalStateService {
     return definition?.shouldExecuteHandlers(change, wrapped(context)) ?? false;
   }
 
-  private async transact(change: StateChange, context: unknown, differing: StateKey[], involved: StateKey[]) {
-    const concerns = (keys: StateKey[]) => (one: Registration) => one.keys.some((key) => keys.includes(key));
+  private async transact(
+    change: StateChange,
+    context: unknown,
+    differing: StateKey[],
+    involved: StateKey[],
+  ) {
+    const concerns = (keys: StateKey[]) => (one: Registration) =>
+      one.keys.some((key) => keys.includes(key));
     const everyone = this.registrations.filter(concerns(involved)).map((one) => one.handler);
     const executing = this.registrations.filter(concerns(differing)).map((one) => one.handler);
     const started: StateChangeHandler[] = [];
@@ -197,7 +241,10 @@ export class GlobalStateService {
     this.tell(change.current);
   }
 
-  /** Makes the first call to listeners that have subscribed before there was a state, or during a change. */
+  /**
+   * Makes the first call to listeners that have subscribed before there was a state, or during a
+   * change.
+   */
   private greet() {
     if (this.isRunning || !this.hasSettled) return;
     for (const listener of this.listeners) if (!listener.isGreeted) this.notify(listener);
@@ -208,29 +255,44 @@ export class GlobalStateService {
   }
 
   private notify(listener: Listener, former?: GlobalState) {
-    const changed = (key: 'app' | 'mode' | 'clients') => !listener.isGreeted || !isEqual(former?.[key], this.state[key]);
-    const notice = { ...this.state, isChangedApp: changed('app'), isChangedMode: changed('mode'), isChangedClients: changed('clients') };
+    const changed = (key: 'app' | 'mode' | 'clients') =>
+      !listener.isGreeted || !isEqual(former?.[key], this.state[key]);
+    const notice = {
+      ...this.state,
+      isChangedApp: changed('app'),
+      isChangedMode: changed('mode'),
+      isChangedClients: changed('clients'),
+    };
     listener.isGreeted = true;
     void tracked(() => listener.call(notice));
   }
 }
 
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null;
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;
 
-/** Returns a context in the form `{ appContext }`. Links use this form already, other callers pass a plain record. */
+/**
+ * Returns a context in the form `{ appContext }`. Links use this form already, other callers pass a
+ * plain record.
+ */
 function wrapped(context: unknown): unknown {
-  return isRecord(context) && !('appContext' in context) && Object.keys(context).length > 0 ? { appContext: context } : context;
+  return isRecord(context) && !('appContext' in context) && Object.keys(context).length > 0
+    ? { appContext: context }
+    : context;
 }
 
-/** Returns the context with which an application was opened, in whichever form it was passed. An empty record counts as none. */
+/**
+ * Returns the context with which an application was opened, in whichever form it was passed. An
+ * empty record counts as none.
+ */
 export function appContext<T = any>(context: unknown): T | undefined {
   const { appContext: inner } = (wrapped(context) ?? {}) as { appContext?: T };
   return isRecord(inner) && Object.keys(inner).length === 0 ? undefined : inner;
 }
 
 /**
- * The contexts that came from links. They are remembered, because the address may have changed by the time a context is read, for example
- * after a retry.
+ * The contexts that came from links. They are remembered, because the address may have changed by
+ * the time a context is read, for example after a retry.
  */
 const linked = new WeakSet<object>();
 /** Marks a context that was read from an address. */
@@ -238,17 +300,26 @@ export function markAsLinked<T extends object>(context: T): T {
   linked.add(context);
   return context;
 }
-/** Returns whether a context came from a link. Anybody can write a link, and its texts would look like the firm's own. */
-export const isLinked = (context: unknown): boolean => isRecord(context) && (linked.has(context) || isLinked(context['appContext']));
-/** Returns the context with which an application was opened, or undefined if it came from a link. */
-export const trustedContext = <T = any>(context: unknown): T | undefined => (isLinked(context) ? undefined : appContext<T>(context));
+/**
+ * Returns whether a context came from a link. Anybody can write a link, and its texts would look
+ * like the firm's own.
+ */
+export const isLinked = (context: unknown): boolean =>
+  isRecord(context) && (linked.has(context) || isLinked(context['appContext']));
+/**
+ * Returns the context with which an application was opened, or undefined if it came from a link.
+ */
+export const trustedContext = <T = any>(context: unknown): T | undefined =>
+  isLinked(context) ? undefined : appContext<T>(context);
 
 /** Returns whether the user can open an application. Don't show links to others. */
-export const isAppAvailable = (app: string): boolean => inject(GlobalStateService).isAppAvailable(app);
+export const isAppAvailable = (app: string): boolean =>
+  inject(GlobalStateService).isAppAvailable(app);
 
 /**
- * Opens an application, given by its id or together with companies. Resolves with whether it was opened. If not, callers don't need to do
- * anything: the user has chosen to stay, or the page shows the reason.
+ * Opens an application, given by its id or together with companies. Resolves with whether it was
+ * opened. If not, callers don't need to do anything: the user has chosen to stay, or the page shows
+ * the reason.
  */
 export async function openApp(app: string | StateProposal, context?: unknown): Promise<boolean> {
   try {
@@ -261,19 +332,26 @@ export async function openApp(app: string | StateProposal, context?: unknown): P
 }
 
 /**
- * Returns the company that the user works for. Staff work for the client they have chosen, everyone else for their first company. By
- * default this uses the state that a running change leads to.
+ * Returns the company that the user works for. Staff work for the client they have chosen, everyone
+ * else for their first company. By default this uses the state that a running change leads to.
  */
-export function workingCompany(state: GlobalState = inject(GlobalStateService).getComingState()): ClientSelectionItem | undefined {
+export function workingCompany(
+  state: GlobalState = inject(GlobalStateService).getComingState(),
+): ClientSelectionItem | undefined {
   return state.selectedInternalClient?.selectedClients[0] ?? state.clients[0];
 }
 
 /**
- * Returns a proposal that switches to another company by its `caid`. Staff switch between the clients they have chosen, everyone else
- * between their own companies.
+ * Returns a proposal that switches to another company by its `caid`. Staff switch between the
+ * clients they have chosen, everyone else between their own companies.
  */
 export function companyProposal(caid: string): StateProposal {
   const { selectedInternalClient: chosen } = inject(GlobalStateService).getState();
   if (!chosen) return { clients: [caid] };
-  return { selectedInternalClient: { ...chosen, selectedClients: chosen.selectedClients.filter((client) => client.caid === caid) } };
+  return {
+    selectedInternalClient: {
+      ...chosen,
+      selectedClients: chosen.selectedClients.filter((client) => client.caid === caid),
+    },
+  };
 }

@@ -2,7 +2,8 @@ import { withoutBidiControls } from '@vandrel/core/fill';
 import { groupBy, isNotNil, mapValues, pickBy } from 'es-toolkit';
 
 export type Mode = 'admin' | 'employee' | 'applications' | 'support';
-export type LaunchType = 'COMPONENT' | 'PAGE_TEMPLATE' | 'LEGACY' | 'QUON' | 'QUON_MODULE' | 'BASE' | 'NO_OP';
+export type LaunchType =
+  'COMPONENT' | 'PAGE_TEMPLATE' | 'LEGACY' | 'QUON' | 'QUON_MODULE' | 'BASE' | 'NO_OP';
 
 export interface ApplicationInfo {
   id: string;
@@ -16,8 +17,8 @@ export interface ApplicationInfo {
   displaySequence?: number;
   groupCode?: number;
   /**
-   * With "CLIENT_SEARCH" or "USER_SEARCH", staff search for a client before it opens. With "MULTI_SELECT", it is about several companies at
-   * once.
+   * With "CLIENT_SEARCH" or "USER_SEARCH", staff search for a client before it opens. With
+   * "MULTI_SELECT", it is about several companies at once.
    */
   multiSelect?: string;
   filters?: unknown;
@@ -64,12 +65,20 @@ export interface ClientPlatformGroup {
 
 const listed = <T>(some: readonly T[] | T | undefined): T[] => [some ?? []].flat() as T[];
 /**
- * Sets the ids of a platform and of its applications. An entry of `applicationInfoInstances` has the application's id as
- * `applicationInfoId`, or is the application itself. The company's own ids become strings, because some services send numbers, and
- * addresses contain them.
+ * Sets the ids of a platform and of its applications. An entry of `applicationInfoInstances` has
+ * the application's id as `applicationInfoId`, or is the application itself. The company's own ids
+ * become strings, because some services send numbers, and addresses contain them.
  */
-const withIds = ({ caid, clientId, applicationInfoInstances: own, ...platform }: ClientPlatform): ClientPlatform => {
-  const named = (one: ApplicationInfo & { applicationInfoId?: string }) => ({ ...one, id: one.applicationInfoId ?? one.id });
+const withIds = ({
+  caid,
+  clientId,
+  applicationInfoInstances: own,
+  ...platform
+}: ClientPlatform): ClientPlatform => {
+  const named = (one: ApplicationInfo & { applicationInfoId?: string }) => ({
+    ...one,
+    id: one.applicationInfoId ?? one.id,
+  });
   return {
     ...platform,
     ...mapValues(pickBy({ caid, clientId }, isNotNil), String),
@@ -82,8 +91,8 @@ export class ClientSelectionItem {
   readonly _clientPlatformGroup: ClientPlatformGroup;
 
   /**
-   * Services may leave out the display id and empty lists. They may send one record instead of a list with one entry, and `products` as a
-   * list.
+   * Services may leave out the display id and empty lists. They may send one record instead of a
+   * list with one entry, and `products` as a list.
    */
   constructor(group: ClientPlatformGroup) {
     const { displayId, configurations, securityRoles, products } = group;
@@ -93,7 +102,9 @@ export class ClientSelectionItem {
       clientPlatforms: listed(group.clientPlatforms).map(withIds),
       configurations: listed(configurations),
       ...(securityRoles && { securityRoles: listed(securityRoles) }),
-      ...(Array.isArray(products) && { products: groupBy(products, (one) => one.productCode ?? one.code ?? one) }),
+      ...(Array.isArray(products) && {
+        products: groupBy(products, (one) => one.productCode ?? one.code ?? one),
+      }),
     };
   }
 
@@ -139,8 +150,8 @@ export interface GlobalState {
 }
 
 /**
- * The state that a caller wants. Values are entries or their ids. An application can also be given by its system code, a company by its
- * `caid`.
+ * The state that a caller wants. Values are entries or their ids. An application can also be given
+ * by its system code, a company by its `caid`.
  */
 export interface StateProposal {
   app?: ApplicationInfo | string;
@@ -162,6 +173,9 @@ export interface StateNotice extends GlobalState {
   isChangedClients: boolean;
 }
 
-export function clientPlatform(client: ClientSelectionItem | undefined, platform: string): ClientPlatform | undefined {
+export function clientPlatform(
+  client: ClientSelectionItem | undefined,
+  platform: string,
+): ClientPlatform | undefined {
   return client?._clientPlatformGroup.clientPlatforms.find((one) => one.platform === platform);
 }

@@ -2,9 +2,18 @@ import { expect, test, vi } from 'vitest';
 import { hashQuery } from './hash-query';
 
 test('Lists, objects and special characters are encoded in the URL and read back', () => {
-  hashQuery.replace({ app: 'PAY&ROLL', clients: ['A1', 'B2'], mode: undefined, drawerContext: { name: '#?x=1&y' } });
+  hashQuery.replace({
+    app: 'PAY&ROLL',
+    clients: ['A1', 'B2'],
+    mode: undefined,
+    drawerContext: { name: '#?x=1&y' },
+  });
   expect(location.hash).toMatch(/^#\?app=PAY%26ROLL&clients=A1&clients=B2&/);
-  expect(hashQuery.read()).toEqual({ app: 'PAY&ROLL', clients: ['A1', 'B2'], drawerContext: '{"name":"#?x=1&y"}' });
+  expect(hashQuery.read()).toEqual({
+    app: 'PAY&ROLL',
+    clients: ['A1', 'B2'],
+    drawerContext: '{"name":"#?x=1&y"}',
+  });
   hashQuery.set('clients', undefined);
   hashQuery.set('app', 'PAY');
   expect(hashQuery.read()).toEqual({ app: 'PAY', drawerContext: '{"name":"#?x=1&y"}' });
@@ -32,24 +41,27 @@ test('Listeners are called only when the whole query is replaced or the user goe
   stop();
 });
 
-test.for([true, false])('Undoing a browser Back keeps all history entries (with the Navigation API: %s)', async (isNumbered) => {
-  const navigation = Object.getOwnPropertyDescriptor(window, 'navigation')!;
-  if (!isNumbered) Reflect.deleteProperty(window, 'navigation');
-  const stop = hashQuery.watch(() => undefined);
-  const goesBackTo = async (app: string) => {
-    history.back();
-    await expect.poll(() => hashQuery.read()).toEqual({ app });
-  };
-  try {
-    for (const app of ['DASHBOARD', 'LIST', 'RECORD']) hashQuery.replace({ app });
-    const { entry } = hashQuery;
-    await goesBackTo('LIST');
-    expect(hashQuery.returnTo(entry)).toBe(true);
-    await expect.poll(() => hashQuery.read()).toEqual({ app: 'RECORD' });
-    await goesBackTo('LIST');
-    await goesBackTo('DASHBOARD');
-  } finally {
-    stop();
-    Object.defineProperty(window, 'navigation', navigation);
-  }
-});
+test.for([true, false])(
+  'Undoing a browser Back keeps all history entries (with the Navigation API: %s)',
+  async (isNumbered) => {
+    const navigation = Object.getOwnPropertyDescriptor(window, 'navigation')!;
+    if (!isNumbered) Reflect.deleteProperty(window, 'navigation');
+    const stop = hashQuery.watch(() => undefined);
+    const goesBackTo = async (app: string) => {
+      history.back();
+      await expect.poll(() => hashQuery.read()).toEqual({ app });
+    };
+    try {
+      for (const app of ['DASHBOARD', 'LIST', 'RECORD']) hashQuery.replace({ app });
+      const { entry } = hashQuery;
+      await goesBackTo('LIST');
+      expect(hashQuery.returnTo(entry)).toBe(true);
+      await expect.poll(() => hashQuery.read()).toEqual({ app: 'RECORD' });
+      await goesBackTo('LIST');
+      await goesBackTo('DASHBOARD');
+    } finally {
+      stop();
+      Object.defineProperty(window, 'navigation', navigation);
+    }
+  },
+);

@@ -7,8 +7,8 @@ export type HashQuery = Record<string, string | string[]>;
 export type HistoryEntry = Pick<NavigationHistoryEntry, 'index'>;
 
 /**
- * The number of the user's last history entry. Used in browsers that don't number the entries themselves: there each new entry gets the
- * next number.
+ * The number of the user's last history entry. Used in browsers that don't number the entries
+ * themselves: there each new entry gets the next number.
  */
 let index = 0;
 function entryHere(): HistoryEntry | null {
@@ -42,10 +42,15 @@ const text = (value: unknown) => (typeof value === 'string' ? value : JSON.strin
 /** Converts values to a query. Records become JSON, and missing values are left out. */
 const queryOf = (query: Record<string, any>) => {
   const given = Object.entries(pickBy(query, isNotNil));
-  return new URLSearchParams(given.flatMap(([key, value]) => [value].flat().map((one) => [key, text(one)])));
+  return new URLSearchParams(
+    given.flatMap(([key, value]) => [value].flat().map((one) => [key, text(one)])),
+  );
 };
 
-/** Reads and writes the query after the hash in the page's address: `#?app=PAYROLL&clients=A1&clients=B2`. */
+/**
+ * Reads and writes the query after the hash in the page's address:
+ * `#?app=PAYROLL&clients=A1&clients=B2`.
+ */
 export const hashQuery = {
   /** Returns all values by key. A key that occurs more than once has an array. */
   read(): HashQuery {
@@ -71,12 +76,20 @@ export const hashQuery = {
     hashQuery.assign({ [key]: value });
   },
 
-  /** Sets several keys at once, optionally as a new entry of the browser's history. The watchers aren't called. */
-  assign(values: Record<string, string | readonly string[] | undefined>, history: 'push' | 'replace' = 'replace'): void {
+  /**
+   * Sets several keys at once, optionally as a new entry of the browser's history. The watchers
+   * aren't called.
+   */
+  assign(
+    values: Record<string, string | readonly string[] | undefined>,
+    history: 'push' | 'replace' = 'replace',
+  ): void {
     const query = parse();
-    const wanted = (value: string | readonly string[] | undefined) => (value === undefined ? [] : [value].flat());
+    const wanted = (value: string | readonly string[] | undefined) =>
+      value === undefined ? [] : [value].flat();
     // Setting the same values again could change the order of the keys, and with it the address.
-    if (Object.entries(values).every(([key, value]) => isEqual(query.getAll(key), wanted(value)))) return;
+    if (Object.entries(values).every(([key, value]) => isEqual(query.getAll(key), wanted(value))))
+      return;
     for (const [key, value] of Object.entries(values)) {
       query.delete(key);
       for (const one of wanted(value)) query.append(key, one);
@@ -89,8 +102,8 @@ export const hashQuery = {
   },
 
   /**
-   * Goes back to a previous history entry, for example if the new address may not be opened. Returns false if the browser can't tell the
-   * way, or is already there.
+   * Goes back to a previous history entry, for example if the new address may not be opened.
+   * Returns false if the browser can't tell the way, or is already there.
    */
   returnTo(entry: HistoryEntry | null | undefined): boolean {
     const distance = (entry?.index ?? -1) < 0 ? 0 : entry!.index - entryHere()!.index;

@@ -6,7 +6,10 @@ import { tracked } from '../tracking/tracking';
 
 export type HostedElement = HTMLElement & ComponentLifecycle;
 
-/** The detail of the event `lazyload`. The handler cancels the event at once, and calls `resolve` or `reject` later. */
+/**
+ * The detail of the event `lazyload`. The handler cancels the event at once, and calls `resolve` or
+ * `reject` later.
+ */
 export interface LazyloadDetail {
   component: string;
   resolve(element: HostedElement): void;
@@ -17,8 +20,9 @@ const pollPeriod = 50;
 const loadLimit = 30_000;
 
 /**
- * Runs one component micro-application inside an element of the page, its host. This class doesn't know the components. It requests one
- * from the page with a bubbling `lazyload` event, and controls the element that it gets.
+ * Runs one component micro-application inside an element of the page, its host. This class doesn't
+ * know the components. It requests one from the page with a bubbling `lazyload` event, and controls
+ * the element that it gets.
  */
 export class HostedComponent {
   private readonly attaching: Promise<boolean>;
@@ -40,13 +44,16 @@ export class HostedComponent {
   }
 
   /**
-   * Resolves with true when the element is on the page, and with false if it came after `unload`. Rejects if the component can't be loaded.
+   * Resolves with true when the element is on the page, and with false if it came after `unload`.
+   * Rejects if the component can't be loaded.
    */
   attached(): Promise<boolean> {
     return this.attaching;
   }
 
-  /** Passes the arguments to the micro-application unchanged. Resolves when its view is on the page. */
+  /**
+   * Passes the arguments to the micro-application unchanged. Resolves when its view is on the page.
+   */
   async load(...args: unknown[]): Promise<void> {
     await this.attaching;
     await this.element?.load?.(...args);
@@ -67,8 +74,15 @@ export class HostedComponent {
   }
 }
 
-/** Returns the global state in the form that hosted drawers and panels expect. Some of them read a change, others the state itself. */
-export const asChange = (state: GlobalState): GlobalState & StateChange => ({ ...state, current: state, proposed: state });
+/**
+ * Returns the global state in the form that hosted drawers and panels expect. Some of them read a
+ * change, others the state itself.
+ */
+export const asChange = (state: GlobalState): GlobalState & StateChange => ({
+  ...state,
+  current: state,
+  proposed: state,
+});
 
 /** Requests the component once the host is on the page. This may be a moment after the call. */
 async function ask(host: HTMLElement, component: string): Promise<HostedElement> {
@@ -78,14 +92,21 @@ async function ask(host: HTMLElement, component: string): Promise<HostedElement>
       if (!host.isConnected) return;
       clearInterval(poll);
       const detail: LazyloadDetail = { component, resolve, reject };
-      const answered = !host.dispatchEvent(new CustomEvent('lazyload', { bubbles: true, composed: true, cancelable: true, detail }));
-      if (!answered) reject(namedError('LazyLoadError', 'Lazyload event handler not found.', { component }));
+      const answered = !host.dispatchEvent(
+        new CustomEvent('lazyload', { bubbles: true, composed: true, cancelable: true, detail }),
+      );
+      if (!answered)
+        reject(namedError('LazyLoadError', 'Lazyload event handler not found.', { component }));
     };
     poll = setInterval(attempt, pollPeriod);
     attempt();
   });
   try {
-    return await withTimeout(asked, loadLimit, new TimeoutError('Component never attached to DOM.', { component }));
+    return await withTimeout(
+      asked,
+      loadLimit,
+      new TimeoutError('Component never attached to DOM.', { component }),
+    );
   } finally {
     clearInterval(poll);
   }

@@ -10,7 +10,9 @@ const notSent = 'not sent';
 const untellable = 'untellable';
 const away = 'away';
 
-/** One attempt: the service's response, the result for the user, and what each later check finds. */
+/**
+ * One attempt: the service's response, the result for the user, and what each later check finds.
+ */
 const press = (
   answer: Error | typeof done | typeof notSent,
   end: Error | typeof done,
@@ -34,14 +36,41 @@ test.each<[what: string, ...presses: ReturnType<typeof press>[]]>([
   ['what is refused has not arrived: nobody looks', press(refused, refused)],
   ['what has arrived without an answer is done', press(lost, done, true)],
   ['the line may stay away for a moment', press(lost, done, away, true)],
-  ['what may have arrived is looked for before it goes again', press(lost, lost, untellable), press(notSent, done, true)],
+  [
+    'what may have arrived is looked for before it goes again',
+    press(lost, lost, untellable),
+    press(notSent, done, true),
+  ],
   ['what has not arrived goes again', press(lost, lost, false), press(done, done, false)],
-  ['what has come late, so that the next try is refused, is done', press(lost, lost, false), press(refused, done, false, true)],
-  ['what is refused for another reason is not', press(lost, lost, false), press(refused, refused, false, false)],
-  ['whoever was overtaken is told so, and sends nothing more', press(lost, overtaken, overtaken), press(notSent, overtaken, overtaken)],
-  ['what was settled just now, nobody tells how, was hardly settled by somebody else', press(lost, done, 'untold')],
-  ['later it may have been: the service tells', press(lost, lost, untellable), press(refused, refused, 'untold', 'untold')],
-  ['later it may have been: nobody tells', press(lost, lost, untellable), press(lost, lost, 'untold', 'untold')],
+  [
+    'what has come late, so that the next try is refused, is done',
+    press(lost, lost, false),
+    press(refused, done, false, true),
+  ],
+  [
+    'what is refused for another reason is not',
+    press(lost, lost, false),
+    press(refused, refused, false, false),
+  ],
+  [
+    'whoever was overtaken is told so, and sends nothing more',
+    press(lost, overtaken, overtaken),
+    press(notSent, overtaken, overtaken),
+  ],
+  [
+    'what was settled just now, nobody tells how, was hardly settled by somebody else',
+    press(lost, done, 'untold'),
+  ],
+  [
+    'later it may have been: the service tells',
+    press(lost, lost, untellable),
+    press(refused, refused, 'untold', 'untold'),
+  ],
+  [
+    'later it may have been: nobody tells',
+    press(lost, lost, untellable),
+    press(lost, lost, 'untold', 'untold'),
+  ],
 ])('Handles refused, lost and repeated requests: %s', async (_what, ...presses) => {
   const entry = new IdempotentRequest();
   for (const { answer, end, found } of presses) {

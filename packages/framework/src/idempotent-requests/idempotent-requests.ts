@@ -15,17 +15,27 @@ import { Tracker } from '../tracking/tracking';
  * - notArrived: the service has not received the request.
  */
 export type RequestPhase = 'sending' | 'findingOut' | 'unknown' | 'notArrived';
-/** Returns whether the request has arrived or may still arrive. Until that is known, a second one must not be sent. */
-export const mayHaveArrived = (phase: RequestPhase | undefined): boolean => phase !== undefined && phase !== 'notArrived';
-/** Returns whether the request is being sent or checked. The user doesn't have to do anything then. */
-export const isUnderWay = (phase: RequestPhase | undefined) => phase === 'sending' || phase === 'findingOut';
+/**
+ * Returns whether the request has arrived or may still arrive. Until that is known, a second one
+ * must not be sent.
+ */
+export const mayHaveArrived = (phase: RequestPhase | undefined): boolean =>
+  phase !== undefined && phase !== 'notArrived';
+/**
+ * Returns whether the request is being sent or checked. The user doesn't have to do anything then.
+ */
+export const isUnderWay = (phase: RequestPhase | undefined) =>
+  phase === 'sending' || phase === 'findingOut';
 
 export interface IdempotentRequestsOptions<Key, Order, Standing> {
-  /** Returns the name of what an order is about. There is only one order at a time for each name. */
+  /**
+   * Returns the name of what an order is about. There is only one order at a time for each name.
+   */
   nameOf(key: Key): string;
   /**
-   * Sends the order, and resolves with the new state. If the same order is sent again, it has the same `id`, in case the first one still
-   * arrives. If a colleague may already have done it, check that first, and then don't send anything.
+   * Sends the order, and resolves with the new state. If the same order is sent again, it has the
+   * same `id`, in case the first one still arrives. If a colleague may already have done it, check
+   * that first, and then don't send anything.
    */
   send(key: Key, order: Order, id: string): PromiseLike<Standing>;
   /** Loads the current state from the service. */
@@ -37,15 +47,19 @@ export interface IdempotentRequestsOptions<Key, Order, Standing> {
 }
 
 /**
- * Sends requests that must not be processed twice, such as payments. Each is processed only once, however often the user presses the
- * button, and even if a response is lost. Keep it in a service, which exists as long as the page. If the user leaves the screen and comes
- * back, the state of the request is still known.
+ * Sends requests that must not be processed twice, such as payments. Each is processed only once,
+ * however often the user presses the button, and even if a response is lost. Keep it in a service,
+ * which exists as long as the page. If the user leaves the screen and comes back, the state of the
+ * request is still known.
  *
  *     readonly payments = new IdempotentRequests({ nameOf: ({ caid }: Company) => caid, send, find, hasArrived, onStanding });
  */
 export class IdempotentRequests<Key, Order, Standing> {
   /** The orders by name, until the service has accepted or refused them. */
-  private readonly attempts = observable.map<string, { phase: RequestPhase; order: Order; id: string }>([], { deep: false });
+  private readonly attempts = observable.map<
+    string,
+    { phase: RequestPhase; order: Order; id: string }
+  >([], { deep: false });
   /** Separate by name, so that checking one order doesn't cancel the check of another. */
   private readonly questionsOf = memoize((_name: string) => latestCallGuard());
 
@@ -80,7 +94,10 @@ export class IdempotentRequests<Key, Order, Standing> {
     }
   }
 
-  /** Loads the current state from the service. Does nothing while an order is being sent, because its response contains the state. */
+  /**
+   * Loads the current state from the service. Does nothing while an order is being sent, because
+   * its response contains the state.
+   */
   async findOut(key: Key): Promise<void> {
     const name = this.options.nameOf(key);
     if (this.phaseOf(key) === 'sending') return;
@@ -113,22 +130,23 @@ export class IdempotentRequests<Key, Order, Standing> {
 }
 
 /**
- * Whether the record or decision has arrived. If colleagues can decide as well, there are two more cases. `untold` means that it was
- * decided, but the service doesn't say how. An error means that a colleague has decided otherwise, and is shown to the user: `status ===
- * 'DENIED' ? objection('requests.overtaken') : status === 'APPROVED'`.
+ * Whether the record or decision has arrived. If colleagues can decide as well, there are two more
+ * cases. `untold` means that it was decided, but the service doesn't say how. An error means that a
+ * colleague has decided otherwise, and is shown to the user: `status === 'DENIED' ?
+ * objection('requests.overtaken') : status === 'APPROVED'`.
  */
 export type ArrivalStatus = boolean | 'untold' | Error;
 
 /**
- * The connection may be lost for some more seconds, so the check is repeated for up to 5 seconds. Otherwise the user would send again, and
- * would read that somebody else was faster.
+ * The connection may be lost for some more seconds, so the check is repeated for up to 5 seconds.
+ * Otherwise the user would send again, and would read that somebody else was faster.
  */
 const patiently = { until: () => true, longest: 5000 };
 
 /**
- * Sends one new record or decision that must not be stored twice. If the response is lost, the service is asked whether it has arrived.
- * Keep the same object as long as the request may be repeated. A new one for each attempt would show a refusal if an earlier attempt has
- * arrived.
+ * Sends one new record or decision that must not be stored twice. If the response is lost, the
+ * service is asked whether it has arrived. Keep the same object as long as the request may be
+ * repeated. A new one for each attempt would show a refusal if an earlier attempt has arrived.
  *
  *     private readonly request = new IdempotentRequest();
  *     await this.request.send(
@@ -136,19 +154,23 @@ const patiently = { until: () => true, longest: 5000 };
  *       async () => (await account.call(GET, dates)).value.some(isIt),
  *     );
  *
- * Use `new IdempotentRequest(true)` for what colleagues can do as well, if the service may accept it twice. It then checks before it sends.
+ * Use `new IdempotentRequest(true)` for what colleagues can do as well, if the service may accept
+ * it twice. It then checks before it sends.
  */
 export class IdempotentRequest {
   /** True while it is unknown whether the request has arrived. */
   isInDoubt = false;
-  /** The same id for each attempt until the request has arrived, so that services can recognise a repetition. */
+  /**
+   * The same id for each attempt until the request has arrived, so that services can recognise a
+   * repetition.
+   */
   requestId: string = Tracker.generateUUID();
 
   constructor(private readonly isShared = false) {}
 
   /**
-   * Sends the request. Rejects if it hasn't arrived, as far as is known. After a refusal `find` isn't called, unless an earlier attempt may
-   * have arrived.
+   * Sends the request. Rejects if it hasn't arrived, as far as is known. After a refusal `find`
+   * isn't called, unless an earlier attempt may have arrived.
    */
   async send(send: () => Promise<unknown>, find: () => Promise<ArrivalStatus>): Promise<void> {
     const before = this.isShared || this.isInDoubt ? await find() : undefined;
@@ -159,8 +181,10 @@ export class IdempotentRequest {
       } catch (error) {
         const isLost = !isRefusal(error);
         this.isInDoubt ||= isLost;
-        now = isLost || before !== undefined ? await poll(find, patiently).catch(() => false) : false;
-        // A decision that is found right after our own request was most likely ours, not a colleague's.
+        now =
+          isLost || before !== undefined ? await poll(find, patiently).catch(() => false) : false;
+        // A decision that is found right after our own request was most likely ours, not a
+        // colleague's.
         if (!now || (now === 'untold' && (before === 'untold' || !isLost))) throw error;
       }
     }

@@ -9,14 +9,17 @@ interface Kept {
   requestId?: string;
 }
 interface Service {
-  /** Whether the service recognises repeated requests. If not, it doesn't return the created record either. */
+  /**
+   * Whether the service recognises repeated requests. If not, it doesn't return the created record
+   * either.
+   */
   knowsRequests?: boolean;
   can?: 'change' | 'remove' | 'refuse';
 }
 
 /**
- * Simulates a service that stores notes. `failures` lists the calls that fail, and whether each of them fails before or after it has stored
- * the change.
+ * Simulates a service that stores notes. `failures` lists the calls that fail, and whether each of
+ * them fails before or after it has stored the change.
  */
 function keeper({ knowsRequests = false, can }: Service) {
   let kept: Kept[] = [{ id: 0, text: 'Rye', ...(knowsRequests && { requestId: 'former' }) }];
@@ -41,8 +44,14 @@ function keeper({ knowsRequests = false, can }: Service) {
     find: () => call('find', () => kept),
     isIt: (one, text) => one.text === text,
     idOf: knowsRequests ? undefined : ({ id }) => id,
-    change: can === 'change' ? (one, text) => call('change', () => Object.assign(one, { text })) : undefined,
-    remove: can === 'remove' ? ({ id }) => call('remove', () => (kept = kept.filter((one) => one.id !== id))) : undefined,
+    change:
+      can === 'change'
+        ? (one, text) => call('change', () => Object.assign(one, { text }))
+        : undefined,
+    remove:
+      can === 'remove'
+        ? ({ id }) => call('remove', () => (kept = kept.filter((one) => one.id !== id)))
+        : undefined,
     refuse: can === 'refuse' ? ({ text }) => new Error(`“${text}” is there.`) : undefined,
   });
   /** Returns the stored texts, without the one that was there from the start. */
@@ -62,42 +71,54 @@ test.each(services)('a note whose answer is lost is there once: %o', async (serv
   expect(texts()).toEqual(['Rye']);
 });
 
-test.each(services)('what is changed while nobody can tell is there as it was typed last: %o', async (service) => {
-  const { written, failures, texts } = keeper(service);
-  failures.push(['create', true], ['find', false]);
-  await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
-  if (service.can) {
-    failures.push([service.can, true]);
+test.each(services)(
+  'what is changed while nobody can tell is there as it was typed last: %o',
+  async (service) => {
+    const { written, failures, texts } = keeper(service);
+    failures.push(['create', true], ['find', false]);
+    await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
+    if (service.can) {
+      failures.push([service.can, true]);
+      await expect(written.save('Rye and spelt')).rejects.toThrow('Failed to fetch');
+    }
+    await written.save('Rye and spelt');
+    // A text that can be neither changed nor removed stays, and the new one is added.
+    expect(texts()).toEqual(service.can ? ['Rye and spelt'] : ['Rye', 'Rye and spelt']);
+  },
+);
+
+test.each(services.filter(({ can }) => can))(
+  'what is saved again later is the same record: %o',
+  async (service) => {
+    const { written, texts } = keeper(service);
+    for (const text of ['Rye', 'Rye', 'Rye and spelt']) await written.save(text);
+    expect(texts()).toEqual(['Rye and spelt']);
+  },
+);
+
+test.each(services.filter(({ can }) => can))(
+  'what is typed back after its change was lost is there as it was: %o',
+  async (service) => {
+    const { written, failures, texts } = keeper(service);
+    await written.save('Rye');
+    failures.push([service.can!, true]);
     await expect(written.save('Rye and spelt')).rejects.toThrow('Failed to fetch');
-  }
-  await written.save('Rye and spelt');
-  // A text that can be neither changed nor removed stays, and the new one is added.
-  expect(texts()).toEqual(service.can ? ['Rye and spelt'] : ['Rye', 'Rye and spelt']);
-});
+    expect(written.isInDoubt).toBe(true);
+    await written.save('Rye');
+    expect(texts()).toEqual(['Rye']);
+  },
+);
 
-test.each(services.filter(({ can }) => can))('what is saved again later is the same record: %o', async (service) => {
-  const { written, texts } = keeper(service);
-  for (const text of ['Rye', 'Rye', 'Rye and spelt']) await written.save(text);
-  expect(texts()).toEqual(['Rye and spelt']);
-});
-
-test.each(services.filter(({ can }) => can))('what is typed back after its change was lost is there as it was: %o', async (service) => {
-  const { written, failures, texts } = keeper(service);
-  await written.save('Rye');
-  failures.push([service.can!, true]);
-  await expect(written.save('Rye and spelt')).rejects.toThrow('Failed to fetch');
-  expect(written.isInDoubt).toBe(true);
-  await written.save('Rye');
-  expect(texts()).toEqual(['Rye']);
-});
-
-test.each(services)('what never arrived leaves nothing behind once it is changed: %o', async (service) => {
-  const { written, failures, texts } = keeper(service);
-  failures.push(['create', false], ['find', false]);
-  await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
-  await written.save('Rye and spelt');
-  expect(texts()).toEqual(['Rye and spelt']);
-});
+test.each(services)(
+  'what never arrived leaves nothing behind once it is changed: %o',
+  async (service) => {
+    const { written, failures, texts } = keeper(service);
+    failures.push(['create', false], ['find', false]);
+    await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
+    await written.save('Rye and spelt');
+    expect(texts()).toEqual(['Rye and spelt']);
+  },
+);
 
 test('Retrying a lost save creates only one record, even if the record can’t be looked up', async () => {
   const kept: Kept[] = [];

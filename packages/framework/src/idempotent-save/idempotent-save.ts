@@ -8,27 +8,37 @@ export interface IdempotentSaveOptions<Input, Stored> {
   create(input: Input, requestId: string): Promise<Stored>;
   /** Loads all records that may include the new one. */
   find(input: Input): Promise<readonly NonNullable<Stored>[]>;
-  /** Returns whether a record has the content that was sent. Used for services that don't store the `requestId`. */
+  /**
+   * Returns whether a record has the content that was sent. Used for services that don't store the
+   * `requestId`.
+   */
   isIt(one: NonNullable<Stored>, input: Input): boolean;
   /**
-   * Returns the id of a record. Needed if other records may have the same content. `find` is then also called before sending, and the
-   * records that it returns are excluded later.
+   * Returns the id of a record. Needed if other records may have the same content. `find` is then
+   * also called before sending, and the records that it returns are excluded later.
    */
   idOf?(one: NonNullable<Stored>): unknown;
-  /** Changes the stored record if the user saves other content later. There is then only one record, however often it is saved. */
+  /**
+   * Changes the stored record if the user saves other content later. There is then only one record,
+   * however often it is saved.
+   */
   change?(stored: NonNullable<Stored>, input: Input): Promise<Stored>;
-  /** Deletes the stored record, so that the new content can be created. Use it if the service can't change records. */
+  /**
+   * Deletes the stored record, so that the new content can be created. Use it if the service can't
+   * change records.
+   */
   remove?(stored: NonNullable<Stored>): Promise<unknown>;
   /**
-   * Returns the error to show if the record can be neither changed nor deleted. The user has changed the content, and may not want a second
-   * record. If they save again, it is created. Without `change`, `remove` and `refuse`, each content becomes a record of its own.
+   * Returns the error to show if the record can be neither changed nor deleted. The user has
+   * changed the content, and may not want a second record. If they save again, it is created.
+   * Without `change`, `remove` and `refuse`, each content becomes a record of its own.
    */
   refuse?(stored: NonNullable<Stored>): Error;
 }
 
 /**
- * Saves a new record exactly once, with the user's latest content, even if responses are lost. Keep the same object as long as the user may
- * save again:
+ * Saves a new record exactly once, with the user's latest content, even if responses are lost. Keep
+ * the same object as long as the user may save again:
  *
  *     const entry = new IdempotentSave<GoalForm, Goal>({ create, find, isIt, change });
  *     await entry.save(form);
@@ -36,7 +46,8 @@ export interface IdempotentSaveOptions<Input, Stored> {
 export class IdempotentSave<Input, Stored> {
   /** True while it is unknown whether the record was created. */
   private isLost = false;
-  private sent: { input: Input; requestId: string; before?: ReadonlySet<unknown> } | undefined = undefined;
+  private sent: { input: Input; requestId: string; before?: ReadonlySet<unknown> } | undefined =
+    undefined;
   /** The stored record with the content that was sent. Only set if it can be changed later. */
   private stored: { one: NonNullable<Stored>; as: KnownRecord<Input> } | undefined = undefined;
 
@@ -56,7 +67,8 @@ export class IdempotentSave<Input, Stored> {
     if (!this.stored) {
       const one = await this.create(input);
       const isLatest = isEqual(this.sent!.input, input);
-      // The record was created, but the service didn't return it. It is looked up when the user saves again.
+      // The record was created, but the service didn't return it. It is looked up when the user
+      // saves again.
       this.isLost = isLatest && isOne && !one;
       if (isOne) this.keep(one);
       if (isLatest) return one;
@@ -80,11 +92,15 @@ export class IdempotentSave<Input, Stored> {
     this.stored = one ? { one, as: new KnownRecord(this.sent!.input) } : undefined;
   }
 
-  /** Throws if somebody else has changed the record since it was created. If the user then saves again, their content replaces it. */
+  /**
+   * Throws if somebody else has changed the record since it was created. If the user then saves
+   * again, their content replaces it.
+   */
   private async mustBeOurs(): Promise<void> {
     const { found } = await this.look();
     const { possible } = this.stored!.as;
-    if (!found || !requestOf(found) || possible.some((input) => this.options.isIt(found, input))) return;
+    if (!found || !requestOf(found) || possible.some((input) => this.options.isIt(found, input)))
+      return;
     this.stored = { one: found, as: new KnownRecord({} as Input) };
     throw changedMeanwhileError();
   }
@@ -95,8 +111,8 @@ export class IdempotentSave<Input, Stored> {
     if (this.isLost) {
       const { found, mayKnowRequests } = await this.look();
       if (found) return found;
-      // Sends the first content again, in case that request still arrives. The service then recognises the repetition, and the record can
-      // be changed afterwards.
+      // Sends the first content again, in case that request still arrives. The service then
+      // recognises the repetition, and the record can be changed afterwards.
       this.isLost = isSent() || (change !== undefined && !idOf && mayKnowRequests);
     }
     if (!this.isLost) {
@@ -108,7 +124,8 @@ export class IdempotentSave<Input, Stored> {
       stored = await create(this.sent!.input, this.sent!.requestId);
     } catch (error) {
       if (isContentRefusal(error)) {
-        // The first request had the same content, so it wasn't stored either. The corrected content is sent as a new request.
+        // The first request had the same content, so it wasn't stored either. The corrected content
+        // is sent as a new request.
         this.isLost = false;
         if (!isSent()) return this.create(input);
       }
@@ -118,8 +135,8 @@ export class IdempotentSave<Input, Stored> {
       if (!found) throw error;
       return found;
     }
-    // The record was created. If the content has changed since, the record has to be found now or at the next attempt, so that it can be
-    // changed.
+    // The record was created. If the content has changed since, the record has to be found now or
+    // at the next attempt, so that it can be changed.
     this.isLost = !stored && !isSent();
     return this.isLost ? (await this.look()).found! : stored;
   }
@@ -128,7 +145,8 @@ export class IdempotentSave<Input, Stored> {
     const { find, idOf, isIt } = this.options;
     const { input, requestId, before } = this.sent!;
     const all = await find(input);
-    const isNew = (one: NonNullable<Stored>) => !(idOf && before?.has(idOf(one))) && isIt(one, input);
+    const isNew = (one: NonNullable<Stored>) =>
+      !(idOf && before?.has(idOf(one))) && isIt(one, input);
     const found = all.find((one) => (requestOf(one) ? requestOf(one) === requestId : isNew(one)));
     if (found) this.isLost = false;
     return { found, mayKnowRequests: all.length === 0 || all.some(requestOf) };
@@ -137,10 +155,18 @@ export class IdempotentSave<Input, Stored> {
 
 const requestOf = (one: object) => (one as { requestId?: string }).requestId;
 
-/** Returns whether the service has refused the content itself, not the user's permission to send it now. */
+/**
+ * Returns whether the service has refused the content itself, not the user's permission to send it
+ * now.
+ */
 export const isContentRefusal = (error: unknown): boolean =>
-  error instanceof ValidationError || (error instanceof RestOperationError && [400, 413, 422].includes(error.causedBy.status));
+  error instanceof ValidationError ||
+  (error instanceof RestOperationError && [400, 413, 422].includes(error.causedBy.status));
 
 const aDay = 86_400_000;
-/** Returns whether a record was created within the last 24 hours. Somebody may write the same text every month, but hardly twice a day. */
-export const isRecent = ({ createdDate = '' }: { createdDate?: string }) => Date.now() - Date.parse(createdDate) < aDay;
+/**
+ * Returns whether a record was created within the last 24 hours. Somebody may write the same text
+ * every month, but hardly twice a day.
+ */
+export const isRecent = ({ createdDate = '' }: { createdDate?: string }) =>
+  Date.now() - Date.parse(createdDate) < aDay;

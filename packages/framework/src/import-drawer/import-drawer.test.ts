@@ -9,7 +9,9 @@ test('A user who leaves while 250 rows are saved gets all of them saved, and lea
   const told: string[] = [];
   provide(LocaleService, { text: (key: string) => key });
   provide(INotificationService, {
-    displaySingleMessage: async ({ message }: any) => ({ value: void told.push(message.text, ...message.messageArgs) }),
+    displaySingleMessage: async ({ message }: any) => ({
+      value: void told.push(message.text, ...message.messageArgs),
+    }),
   } as never);
   const sent: number[] = [];
   const imported = new ImportDrawer<FileRow>({
@@ -17,7 +19,11 @@ test('A user who leaves while 250 rows are saved gets all of them saved, and lea
     check: () => [],
     async save(rows) {
       sent.push(rows.length);
-      return new Map(rows.flatMap((row): [FileRow, RowFault[]][] => (row.line === 249 ? [[row, [{ text: 'No tax ID' }]]] : [])));
+      return new Map(
+        rows.flatMap((row): [FileRow, RowFault[]][] =>
+          row.line === 249 ? [[row, [{ text: 'No tax ID' }]]] : [],
+        ),
+      );
     },
     toast: 'people.import.done',
   });

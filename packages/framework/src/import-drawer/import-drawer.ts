@@ -12,7 +12,8 @@ export interface FileRow {
   line: number;
 }
 
-export interface ImportDrawerOptions<Row> extends Pick<RowImportOptions<Row>, 'read' | 'check' | 'save'> {
+export interface ImportDrawerOptions<Row>
+  extends Pick<RowImportOptions<Row>, 'read' | 'check' | 'save'> {
   /** The translation key of the message after all rows are saved. */
   toast: string;
 }
@@ -20,8 +21,8 @@ export interface ImportDrawerOptions<Row> extends Pick<RowImportOptions<Row>, 'r
 let count = 0;
 
 /**
- * A drawer for importing records from a file. The user checks, corrects or leaves out rows, and then saves them. `ImportDrawerFrame` draws
- * it:
+ * A drawer for importing records from a file. The user checks, corrects or leaves out rows, and
+ * then saves them. `ImportDrawerFrame` draws it:
  *
  *     const jobs = () => new ImportDrawer<JobRow>({ read: readJobs, check: ({ faults }) => faults, save: saveJobs, toast: 'jobs.imported' });
  */
@@ -44,10 +45,15 @@ export class ImportDrawer<Row extends FileRow, C = any> {
     this.company = place.company!;
     this.drawer.connect(place);
     const { rows, formId } = this;
-    const guard = { isDirty: () => rows.unsaved.length > 0, saving: () => this.sending, savesAlone: true };
+    const guard = {
+      isDirty: () => rows.unsaved.length > 0,
+      saving: () => this.sending,
+      savesAlone: true,
+    };
     const leave = () => {
       this.isLeft = true;
-      // Rows that are being saved continue, because the user was told that all of them will be saved.
+      // Rows that are being saved continue, because the user was told that all of them will be
+      // saved.
       if (!rows.isSaving) rows.end();
     };
     return [inject(FormManager).registerGuard(formId, guard), leave];
@@ -68,7 +74,8 @@ export class ImportDrawer<Row extends FileRow, C = any> {
     });
     await this.sending;
     const { unsaved, file } = this.rows;
-    if (unsaved.length > 0 && this.isLeft) throw objection('qel.core.import.refused', file!.name, unsaved.length);
+    if (unsaved.length > 0 && this.isLeft)
+      throw objection('qel.core.import.refused', file!.name, unsaved.length);
     if (unsaved.length > 0) return;
     await this.drawer.goBack(undefined, 'saved');
     await toast(this.options.toast);

@@ -5,7 +5,10 @@ export interface ServiceClass<T> {
   readonly registeredName?: string;
 }
 
-/** The service classes by name. `inject` accepts a class or its name, and returns the same instance for both. */
+/**
+ * The service classes by name. `inject` accepts a class or its name, and returns the same instance
+ * for both.
+ */
 const classes = new Map<string, ServiceClass<unknown>>();
 const instances = new Map<ServiceClass<unknown> | string, unknown>();
 
@@ -14,12 +17,16 @@ export function register(...services: ServiceClass<unknown>[]): void {
   for (const service of services) {
     const name = service.registeredName;
     if (!name) throw namedError('InjectorError', `${service.name} has no registered name.`);
-    if (classes.has(name) && classes.get(name) !== service) throw namedError('InjectorError', `The name ${name} is taken.`, { name });
+    if (classes.has(name) && classes.get(name) !== service)
+      throw namedError('InjectorError', `The name ${name} is taken.`, { name });
     classes.set(name, service);
   }
 }
 
-/** Replaces a service with the given value. For tests: the value may contain only the members that they need. */
+/**
+ * Replaces a service with the given value. For tests: the value may contain only the members that
+ * they need.
+ */
 export function provide<T>(service: ServiceClass<T> | string, value: NoInfer<Partial<T>>): void {
   instances.set(keyOf(service), value);
 }
@@ -28,11 +35,13 @@ export function inject<T>(service: ServiceClass<T>): T;
 export function inject<T = any>(registeredName: string): T;
 export function inject(asked: ServiceClass<unknown> | string): unknown {
   const key = keyOf(asked);
-  // Registers the class even if there is an instance for this name. That one may belong to another class, and `register` then throws.
+  // Registers the class even if there is an instance for this name. That one may belong to another
+  // class, and `register` then throws.
   if (typeof asked !== 'string' && hasName(asked)) register(asked);
   if (instances.has(key)) return instances.get(key);
   const service = typeof asked === 'string' ? classes.get(asked) : asked;
-  if (!service) throw namedError('InjectorError', `No service is registered under ${String(asked)}.`);
+  if (!service)
+    throw namedError('InjectorError', `No service is registered under ${String(asked)}.`);
   const made = new service();
   instances.set(key, made);
   return made;
@@ -43,7 +52,10 @@ export function resetServices(): void {
   instances.clear();
 }
 
-/** Returns whether the class has its own registered name. A subclass without one is a separate service, not its parent. */
+/**
+ * Returns whether the class has its own registered name. A subclass without one is a separate
+ * service, not its parent.
+ */
 const hasName = (service: ServiceClass<unknown>) => Object.hasOwn(service, 'registeredName');
 const keyOf = (service: ServiceClass<unknown> | string) =>
   typeof service === 'string' || !hasName(service) ? service : service.registeredName!;

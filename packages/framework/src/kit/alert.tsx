@@ -38,12 +38,26 @@ export function QelAlert(props: QelAlertProps) {
   return <Notice {...props} role={props.status === 'ERROR' ? 'alert' : 'status'} />;
 }
 
-/** A `QelAlert` without an ARIA role, for places that already announce their content to screen readers. */
-export function Notice({ status, header, text, args, onDismiss, dismissId, role, children, ...outer }: QelAlertProps & { role?: string }) {
+/**
+ * A `QelAlert` without an ARIA role, for places that already announce their content to screen
+ * readers.
+ */
+export function Notice({
+  status,
+  header,
+  text,
+  args,
+  onDismiss,
+  dismissId,
+  role,
+  children,
+  ...outer
+}: QelAlertProps & { role?: string }) {
   const own = useOwnText();
   const { variant, glyph } = looks[status];
   const [shownAt] = useState(() => performance.now());
-  // The alert can appear under the pointer in the middle of a double click. The second click must not close it unread.
+  // The alert can appear under the pointer in the middle of a double click. The second click must
+  // not close it unread.
   const dismiss: ClickHandler = (event) => {
     const isJustShown = event.timeStamp - shownAt <= doubleClickTime;
     if (isSecondPress(event) && isJustShown) return;

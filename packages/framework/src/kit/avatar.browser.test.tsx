@@ -7,10 +7,13 @@ import { type AvatarChange, QEL_AVATAR_CHANGE, QelAvatar } from './avatar';
 
 test('An avatar shows the last announced photo or initials until the page passes new ones', async () => {
   const { jspVars } = pageVariables;
-  pageVariables.publish({ jspVars: { photos: { workerCdnUrl: '/missing/workers', userCdnUrl: '/missing/users' } } });
+  pageVariables.publish({
+    jspVars: { photos: { workerCdnUrl: '/missing/workers', userCdnUrl: '/missing/users' } },
+  });
   onTestFinished(() => pageVariables.publish({ jspVars }));
   const avatar = () => document.querySelector('zrt-avatar')!;
-  const announce = (change: AvatarChange) => inject(EventingService).announce('test', QEL_AVATAR_CHANGE, change);
+  const announce = (change: AvatarChange) =>
+    inject(EventingService).announce('test', QEL_AVATAR_CHANGE, change);
   vi.spyOn(HTMLImageElement.prototype, 'src', 'set');
 
   const root = draw(<QelAvatar avatarKey="7" initials="MA" />);

@@ -8,7 +8,8 @@ import { type KitProps, outerProps } from './kit-props';
 export const { QEL_AVATAR_CHANGE } = topics;
 
 /**
- * The data of a `QEL_AVATAR_CHANGE` event. The action "update" sets a new picture or new initials. Any other action removes the picture.
+ * The data of a `QEL_AVATAR_CHANGE` event. The action "update" sets a new picture or new initials.
+ * Any other action removes the picture.
  */
 export interface AvatarChange {
   key: string;
@@ -20,7 +21,10 @@ export interface AvatarChange {
 export interface QelAvatarProps extends Omit<KitProps, 'children'> {
   imageId?: string;
   initials?: string;
-  /** Identifies the person or company. The avatar follows the `QEL_AVATAR_CHANGE` events with this key. */
+  /**
+   * Identifies the person or company. The avatar follows the `QEL_AVATAR_CHANGE` events with this
+   * key.
+   */
   avatarKey?: string;
   color?: 1 | 2 | 3 | 4 | 5;
   size?: 'small' | 'medium' | 'large';
@@ -28,17 +32,30 @@ export interface QelAvatarProps extends Omit<KitProps, 'children'> {
   round?: boolean;
 }
 
-/** The picture or the initials of a person or company. Their name always stands beside it, so screen readers skip the avatar. */
+/**
+ * The picture or the initials of a person or company. Their name always stands beside it, so screen
+ * readers skip the avatar.
+ */
 export function QelAvatar({ imageId, initials, avatarKey, ...look }: QelAvatarProps) {
-  const image = useAnnounced(avatarKey, imageId, ({ action, id }) => (action === 'update' ? id : ''));
+  const image = useAnnounced(avatarKey, imageId, ({ action, id }) =>
+    action === 'update' ? id : '',
+  );
   const letters = useAnnounced(avatarKey, initials, (change) => change.initials);
   return <Picture key={image} image={image} initials={letters} {...look} />;
 }
 
-function Picture({ image, initials, color = 1, size = 'medium', round = true, ...outer }: QelAvatarProps & { image?: string }) {
+function Picture({
+  image,
+  initials,
+  color = 1,
+  size = 'medium',
+  round = true,
+  ...outer
+}: QelAvatarProps & { image?: string }) {
   const [failures, setFailures] = useState(0);
   const { workerCdnUrl, userCdnUrl } = pageVariables.jspVars.photos ?? {};
-  // The picture is stored either with the employees' photos or with the users' photos. The id doesn't say which, so both are tried.
+  // The picture is stored either with the employees' photos or with the users' photos. The id
+  // doesn't say which, so both are tried.
   const folders = [workerCdnUrl, userCdnUrl].filter(Boolean);
   const folder = folders[failures];
   return (
@@ -55,7 +72,11 @@ function Picture({ image, initials, color = 1, size = 'medium', round = true, ..
 }
 
 /** Returns the value of the last change event, until the page passes in a different value. */
-function useAnnounced(key: string | undefined, given: string | undefined, read: (change: AvatarChange) => string | undefined) {
+function useAnnounced(
+  key: string | undefined,
+  given: string | undefined,
+  read: (change: AvatarChange) => string | undefined,
+) {
   const [news, setNews] = useState<{ key: string; given: string | undefined; value: string }>();
   const hear = useEffectEvent((change: AvatarChange | undefined) => {
     if (!change || change.key !== key) return;

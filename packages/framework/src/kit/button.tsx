@@ -24,7 +24,9 @@ export interface ButtonProps {
   icon?: string;
   /** True while the button's own action runs. The button keeps the focus, but ignores clicks. */
   loading?: boolean;
-  /** True while another action runs for a moment. The button keeps the focus, but ignores clicks. */
+  /**
+   * True while another action runs for a moment. The button keeps the focus, but ignores clicks.
+   */
   waiting?: boolean;
   disabled?: boolean;
   onClick?: ClickHandler;
@@ -33,7 +35,10 @@ export interface ButtonProps {
 export interface QelButtonProps extends KitProps, ButtonProps {
   ref?: Ref<ZrtButtonElement>;
   type?: 'button' | 'submit' | 'reset';
-  /** The id of the `QelForm` that the button belongs to. Only needed if the button is outside the form. */
+  /**
+   * The id of the `QelForm` that the button belongs to. Only needed if the button is outside the
+   * form.
+   */
   form?: string;
   /** Keeps the flyout open after a click on this button. */
   keepOpen?: boolean;
@@ -85,7 +90,13 @@ export interface QelSplitButtonProps extends Omit<KitProps, 'children'>, ButtonP
   options: readonly { text: string; autoId?: string; onClick: ClickHandler }[];
 }
 
-export function QelSplitButton({ options, autoId, className, hidden, ...button }: QelSplitButtonProps) {
+export function QelSplitButton({
+  options,
+  autoId,
+  className,
+  hidden,
+  ...button
+}: QelSplitButtonProps) {
   const own = useOwnText();
   return (
     <div {...outerProps('qel-split-button', { autoId, className, hidden })}>
@@ -103,7 +114,12 @@ export function QelSplitButton({ options, autoId, className, hidden, ...button }
         </ZrtButton>
         <ZrtMenu>
           {options.map((option) => (
-            <ZrtMenuitem key={option.text} data-close {...autoIdProps(option.autoId)} onClick={option.onClick}>
+            <ZrtMenuitem
+              key={option.text}
+              data-close
+              {...autoIdProps(option.autoId)}
+              onClick={option.onClick}
+            >
               <Phrase text={option.text} />
             </ZrtMenuitem>
           ))}

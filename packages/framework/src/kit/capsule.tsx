@@ -19,7 +19,15 @@ export interface QelCapsuleProps extends Omit<KitProps, 'children'> {
 }
 
 /** A small label for a selected item, such as a person. */
-export function QelCapsule({ text, args = [], secondary, avatar, disabled, onDismiss, ...outer }: QelCapsuleProps) {
+export function QelCapsule({
+  text,
+  args = [],
+  secondary,
+  avatar,
+  disabled,
+  onDismiss,
+  ...outer
+}: QelCapsuleProps) {
   const translate = useText();
   const own = useOwnText();
   return (

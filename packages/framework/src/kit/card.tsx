@@ -14,14 +14,28 @@ export interface QelCardProps extends KitProps {
   /** The buttons at the bottom. The primary button comes last. */
   actions?: ReactNode;
   collapsible?: boolean;
-  /** Whether the content is shown. Without it, the card keeps this state itself and starts with `defaultOpen`. */
+  /**
+   * Whether the content is shown. Without it, the card keeps this state itself and starts with
+   * `defaultOpen`.
+   */
   open?: boolean;
   defaultOpen?: boolean;
   onToggle?(open: boolean): void;
 }
 
 export function QelCard(props: QelCardProps) {
-  const { header, description, headerActions, actions, collapsible, open, defaultOpen = true, onToggle, children, ...outer } = props;
+  const {
+    header,
+    description,
+    headerActions,
+    actions,
+    collapsible,
+    open,
+    defaultOpen = true,
+    onToggle,
+    children,
+    ...outer
+  } = props;
   const id = useId();
   const [isOpen, setIsOpen] = useState(defaultOpen);
   const partId = (part: string) => autoIdProps(outer.autoId && `${outer.autoId}.${part}`);
@@ -33,7 +47,10 @@ export function QelCard(props: QelCardProps) {
   // A drawer has its own title above its cards, so theirs are one level lower.
   const Heading = useDrawer() ? 'h3' : 'h2';
   return (
-    <section {...outerProps('qel-card zrt-container', outer)} aria-labelledby={header ? id : undefined}>
+    <section
+      {...outerProps('qel-card zrt-container', outer)}
+      aria-labelledby={header ? id : undefined}
+    >
       {(header || headerActions) && (
         <header>
           <div>

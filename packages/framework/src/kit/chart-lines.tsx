@@ -29,7 +29,11 @@ export function ChartLines({ rows, series, format }: ChartFigures) {
           <Tooltip
             isAnimationActive={false}
             content={({ active, activeIndex }) => (
-              <ChartTip row={active ? rows[Number(activeIndex)] : undefined} series={series} format={format} />
+              <ChartTip
+                row={active ? rows[Number(activeIndex)] : undefined}
+                series={series}
+                format={format}
+              />
             )}
           />
           {series.map((_, index) => (

@@ -6,7 +6,9 @@ import { useDrawingWidth } from './chart-width';
 // In pixels, at the browser's normal text size.
 const size = 200;
 
-/** A ring chart that shows the parts of a whole. The page lists their names and values beside it. */
+/**
+ * A ring chart that shows the parts of a whole. The page lists their names and values beside it.
+ */
 export function ChartParts({ rows }: ChartFigures) {
   const { place, width } = useDrawingWidth();
   const height = textScale() * size;

@@ -12,6 +12,10 @@ test('A narrow chart still shows the last number of its axis', async () => {
       <QelChart kind="columns" label="People" rows={rows} series={['Employees']} format={String} />
     </div>,
   );
-  const figures = () => Array.from(document.querySelectorAll('.recharts-xAxis-tick-labels text'), ({ textContent }) => textContent);
+  const figures = () =>
+    Array.from(
+      document.querySelectorAll('.recharts-xAxis-tick-labels text'),
+      ({ textContent }) => textContent,
+    );
   await expect.poll(figures).toEqual(['0', '100', '200']);
 });

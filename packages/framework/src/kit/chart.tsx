@@ -18,7 +18,9 @@ export interface ChartFigures {
   format(value: number): string;
 }
 
-/** Each kind of chart has its own script, which is loaded with the chart library when it is needed. */
+/**
+ * Each kind of chart has its own script, which is loaded with the chart library when it is needed.
+ */
 const kinds = {
   columns: () => import('./chart-columns').then(({ ChartColumns }) => ChartColumns),
   /** Changes over time, with one row for each point in time. */
@@ -43,27 +45,43 @@ export interface QelChartProps extends Omit<KitProps, 'children'>, ChartFigures 
   kind: ChartKind;
   /** Describes the chart for screen readers. */
   label: string;
-  /** True if the page already has a table with the same values and colours. The chart then has no legend and no table. */
+  /**
+   * True if the page already has a table with the same values and colours. The chart then has no
+   * legend and no table.
+   */
   isOnlyDrawing?: boolean;
 }
 
 /**
- * A chart, or a table with the same values. The table is shown until the chart is ready, or if the user chooses it. Screen readers always
- * get the table.
+ * A chart, or a table with the same values. The table is shown until the chart is ready, or if the
+ * user chooses it. Screen readers always get the table.
  */
-export function QelChart({ kind, label, isOnlyDrawing, autoId, className, hidden, ...figures }: QelChartProps) {
+export function QelChart({
+  kind,
+  label,
+  isOnlyDrawing,
+  autoId,
+  className,
+  hidden,
+  ...figures
+}: QelChartProps) {
   const own = useOwnText();
   const [isReady, setIsReady] = useState(false);
   const [wantsTable, setWantsTable] = useState(false);
   useEffect(() => {
-    // Drawing the chart takes a moment, even if its script is loaded. As a transition, it lets the browser show the table first.
+    // Drawing the chart takes a moment, even if its script is loaded. As a transition, it lets the
+    // browser show the table first.
     const draw = () => startTransition(() => setIsReady(true));
     void prepareChart(kind).then(afterPaint).then(draw);
   }, [kind]);
   const Drawing = isReady && !wantsTable && ready[kind];
   if (isOnlyDrawing)
     return (
-      <div {...outerProps('qel-chart', { autoId, className, hidden })} data-kind={kind} aria-hidden="true">
+      <div
+        {...outerProps('qel-chart', { autoId, className, hidden })}
+        data-kind={kind}
+        aria-hidden="true"
+      >
         {Drawing && <Drawing {...figures} />}
       </div>
     );

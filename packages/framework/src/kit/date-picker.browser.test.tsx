@@ -30,7 +30,9 @@ test('A date is reported only when it is complete and in range, and typing isnâ€
   await expect.element(field).toHaveValue('2027-12-15');
   expect(changed.mock.lastCall).toEqual([new Date(2027, 11, 15)]);
   // A year that begins with zero is still being typed, so it must not be reported.
-  expect(changed.mock.calls.flat().every((date) => date === null || date.getFullYear() > 2000)).toBe(true);
+  expect(
+    changed.mock.calls.flat().every((date) => date === null || date.getFullYear() > 2000),
+  ).toBe(true);
 
   await field.fill('2026-11-30');
   (field.element() as HTMLElement).blur();
@@ -48,11 +50,20 @@ test('A date is reported only when it is complete and in range, and typing isnâ€
 test('An error from the service appears next to the date field', async () => {
   draw(
     <QelForm id="hire" onSubmit={() => undefined}>
-      <QelDatePicker name="hireDate" label="Hire date" value={december(1)} onChange={() => undefined} />
+      <QelDatePicker
+        name="hireDate"
+        label="Hire date"
+        value={december(1)}
+        onChange={() => undefined}
+      />
     </QelForm>,
   );
   await expect.element(page.getByLabelText('Hire date')).toBeVisible();
-  const refusal = { messageId: '1', messageText: 'They still work elsewhere.', entityIdList: [{ entityKey: 'hireDate' }] };
+  const refusal = {
+    messageId: '1',
+    messageText: 'They still work elsewhere.',
+    entityIdList: [{ entityKey: 'hireDate' }],
+  };
   expect(inject(FormManager).refuse('hire', [refusal])).toEqual([]);
   await expect.element(page.getByText('They still work elsewhere.')).toBeVisible();
 });
@@ -92,7 +103,12 @@ test('A date outside its range is accepted as soon as another field changes the 
     return (
       <>
         <QelDatePicker label="First day" value={first} onChange={setFirst} />
-        <QelDatePicker label="Payday" value={payday} min={first ?? undefined} onChange={setPayday} />
+        <QelDatePicker
+          label="Payday"
+          value={payday}
+          min={first ?? undefined}
+          onChange={setPayday}
+        />
       </>
     );
   }
@@ -111,7 +127,9 @@ test('A date outside its range is accepted as soon as another field changes the 
 });
 
 test('If typing is disabled, keys only open the calendar or clear the date', async () => {
-  const opened = vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(() => undefined);
+  const opened = vi
+    .spyOn(HTMLInputElement.prototype, 'showPicker')
+    .mockImplementation(() => undefined);
   const changed = vi.fn();
   draw(<QelDatePicker label="Reminder" typing={false} value={december(30)} onChange={changed} />);
   const field = page.getByLabelText('Reminder');

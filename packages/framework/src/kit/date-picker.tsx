@@ -27,7 +27,19 @@ export interface QelDatePickerProps extends Omit<KitProps, 'children'> {
 }
 
 export const QelDatePicker = observer(function QelDatePicker(props: QelDatePickerProps) {
-  const { label, name, value, min, max, typing = true, required, disabled, error, onChange, ...outer } = props;
+  const {
+    label,
+    name,
+    value,
+    min,
+    max,
+    typing = true,
+    required,
+    disabled,
+    error,
+    onChange,
+    ...outer
+  } = props;
   const own = useOwnText();
   const { errorText } = useFieldFault(name ?? '', error);
   const id = useId();
@@ -37,13 +49,14 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
   const range = { first: inputText(min ?? firstDay), last: inputText(max ?? lastDay) };
   const formerRange = useRef(range);
 
-  // The input isn't touched while it already shows `value`. The user may be typing a date that is still incomplete, for which `value` is
-  // null.
+  // The input isn't touched while it already shows `value`. The user may be typing a date that is
+  // still incomplete, for which `value` is null.
   useLayoutEffect(() => {
     if (!isSame(enteredDate(input.current!), value)) input.current!.value = day;
     if (day) setProblem(undefined);
   }, [day]);
-  // The allowed range can depend on other dates in the form. When it changes, a valid date can become invalid, and the other way round.
+  // The allowed range can depend on other dates in the form. When it changes, a valid date can
+  // become invalid, and the other way round.
   useLayoutEffect(() => {
     if (isEqual(range, formerRange.current)) return;
     formerRange.current = range;
@@ -58,7 +71,8 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
   };
   const checkDate = () => {
     const { badInput, valueMissing, rangeUnderflow, rangeOverflow } = input.current?.validity ?? {};
-    if (badInput || valueMissing || (rangeUnderflow && !min)) setProblem({ text: 'qel.core.date.unfinished' });
+    if (badInput || valueMissing || (rangeUnderflow && !min))
+      setProblem({ text: 'qel.core.date.unfinished' });
     else if (rangeUnderflow) setProblem({ text: 'qel.core.date.tooEarly', limit: min });
     else if (rangeOverflow) setProblem({ text: 'qel.core.date.tooLate', limit: max });
     else setProblem(undefined);
@@ -74,7 +88,11 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
     if (['Delete', 'Backspace'].includes(event.key)) onChange(null);
   };
 
-  const message = errorText ? <Phrase text={errorText} /> : problem && own(problem.text, dates.day(problem.limit, 'long'));
+  const message = errorText ? (
+    <Phrase text={errorText} />
+  ) : (
+    problem && own(problem.text, dates.day(problem.limit, 'long'))
+  );
   return (
     <FieldFrame
       {...outerProps('qel-date-picker', outer)}
@@ -110,12 +128,17 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
 const firstDay = new Date(1000, 0, 1);
 const lastDay = new Date(9999, 11, 31);
 
-const inputText = (date: Date | null | undefined) => (date && isValid(date) ? format(date, 'yyyy-MM-dd') : '');
+const inputText = (date: Date | null | undefined) =>
+  date && isValid(date) ? format(date, 'yyyy-MM-dd') : '';
 
-/** Returns midnight of the entered day in local time, or null. A year that begins with zero is still being typed. */
+/**
+ * Returns midnight of the entered day in local time, or null. A year that begins with zero is still
+ * being typed.
+ */
 function enteredDate({ value, validity }: HTMLInputElement) {
   const isComplete = value !== '' && !value.startsWith('0');
   return isComplete && validity.valid ? parseISO(value) : null;
 }
 
-const isSame = (one: Date | null, other: Date | null) => (one && other ? isSameDay(one, other) : one === other);
+const isSame = (one: Date | null, other: Date | null) =>
+  one && other ? isSameDay(one, other) : one === other;

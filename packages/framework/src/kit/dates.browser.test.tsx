@@ -14,12 +14,29 @@ beforeEach(() => void vi.useFakeTimers({ now: at(22, 9), toFake: ['Date'] }));
 test.each([
   [
     'en',
-    ['Dec 31, 2026', 'Thursday, December 31', 'Friday, January 1, 2021', 'Dec 7 – 20', 'December 30, 2026 at 5:00 PM'],
-    ['by December 30, 5:00 PM', 'by Monday, 1:00 PM', 'by Monday, 11:59 PM', 'by December 21, 5:00 PM'],
+    [
+      'Dec 31, 2026',
+      'Thursday, December 31',
+      'Friday, January 1, 2021',
+      'Dec 7 – 20',
+      'December 30, 2026 at 5:00 PM',
+    ],
+    [
+      'by December 30, 5:00 PM',
+      'by Monday, 1:00 PM',
+      'by Monday, 11:59 PM',
+      'by December 21, 5:00 PM',
+    ],
   ],
   [
     'es',
-    ['31 dic 2026', 'jueves, 31 de diciembre', 'viernes, 1 de enero de 2021', '7–20 dic', '30 de diciembre de 2026 a las 5:00 p. m.'],
+    [
+      '31 dic 2026',
+      'jueves, 31 de diciembre',
+      'viernes, 1 de enero de 2021',
+      '7–20 dic',
+      '30 de diciembre de 2026 a las 5:00 p. m.',
+    ],
     [
       'a más tardar el 30 de diciembre a las 5:00 p. m.',
       'a más tardar el lunes a la 1:00 p. m.',
@@ -27,23 +44,28 @@ test.each([
       'a más tardar el 21 de diciembre a las 5:00 p. m.',
     ],
   ],
-])('Formats dates and times for users in the United States: %s', async (language, days, deadlines) => {
-  const locale = inject(LocaleService);
-  locale.setLocaleId(language);
-  locale.addTranslationPath(frameworkTexts);
-  await locale.ready();
-  const plain = (texts: string[]) => texts.map((text) => text.replace(/\s/g, ' '));
-  expect(
-    plain([
-      dates.day('2026-12-31'),
-      dates.day(new CalendarDate(2026, 12, 31), 'weekday'),
-      dates.day('2021-01-01', 'weekday'),
-      dates.period({ startDate: '2026-12-07', endDate: '2026-12-20' }),
-      dates.moment(at(30, 17)),
-    ]),
-  ).toEqual(days);
-  expect(plain([at(30, 17), at(28, 13), at(29, 0), at(21, 17)].map(dates.deadline))).toEqual(deadlines);
-});
+])(
+  'Formats dates and times for users in the United States: %s',
+  async (language, days, deadlines) => {
+    const locale = inject(LocaleService);
+    locale.setLocaleId(language);
+    locale.addTranslationPath(frameworkTexts);
+    await locale.ready();
+    const plain = (texts: string[]) => texts.map((text) => text.replace(/\s/g, ' '));
+    expect(
+      plain([
+        dates.day('2026-12-31'),
+        dates.day(new CalendarDate(2026, 12, 31), 'weekday'),
+        dates.day('2021-01-01', 'weekday'),
+        dates.period({ startDate: '2026-12-07', endDate: '2026-12-20' }),
+        dates.moment(at(30, 17)),
+      ]),
+    ).toEqual(days);
+    expect(plain([at(30, 17), at(28, 13), at(29, 0), at(21, 17)].map(dates.deadline))).toEqual(
+      deadlines,
+    );
+  },
+);
 
 test('An open page updates by itself when a new day begins or a deadline passes', async () => {
   vi.setSystemTime(at(22, 23));
@@ -55,7 +77,8 @@ test('An open page updates by itself when a new day begins or a deadline passes'
   };
   draw(<Due />);
   await expect.element(page.getByText('in 1 days')).toBeVisible();
-  const goOnTo = (time: Date) => vi.setSystemTime(time) && document.dispatchEvent(new Event('visibilitychange'));
+  const goOnTo = (time: Date) =>
+    vi.setSystemTime(time) && document.dispatchEvent(new Event('visibilitychange'));
   goOnTo(at(23, 0));
   await expect.element(page.getByText('in 0 days')).toBeVisible();
   goOnTo(at(23, 18));

@@ -5,7 +5,10 @@ import { DayField } from './day-field';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelDayRangeProps extends Omit<KitProps, 'children'> {
-  /** Set by `edit.field('days')`. Without it, the two date fields have no names either, because a form can have several ranges. */
+  /**
+   * Set by `edit.field('days')`. Without it, the two date fields have no names either, because a
+   * form can have several ranges.
+   */
   name?: string;
   /** A missing day is an empty string. */
   value: DayRange;
@@ -16,9 +19,17 @@ export interface QelDayRangeProps extends Omit<KitProps, 'children'> {
 }
 
 /**
- * Two date fields for the first and the last day, which show an error if the range is invalid. Use `isValidDayRange` to check the value.
+ * Two date fields for the first and the last day, which show an error if the range is invalid. Use
+ * `isValidDayRange` to check the value.
  */
-export function QelDayRange({ name, value, mostDays, latest, onChange, ...outer }: QelDayRangeProps) {
+export function QelDayRange({
+  name,
+  value,
+  mostDays,
+  latest,
+  onChange,
+  ...outer
+}: QelDayRangeProps) {
   const own = useOwnText();
   const { from, to } = value;
   const { autoId } = outer;

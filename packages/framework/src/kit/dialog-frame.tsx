@@ -13,7 +13,10 @@ export interface DialogFrameProps {
   testId?: string;
 }
 
-/** The usual layout of a dialog: title, content and buttons. Screen readers announce the dialog with its title and its texts. */
+/**
+ * The usual layout of a dialog: title, content and buttons. Screen readers announce the dialog with
+ * its title and its texts.
+ */
 export function DialogFrame({ title, actions, children, autoId, testId }: DialogFrameProps) {
   const partId = (part: string) => autoIdProps(autoId && `${autoId}.${part}`);
   return (

@@ -7,9 +7,14 @@ import { lazyHostedComponent, lazyScreen } from '../manifests/manifests';
 import { DrawerFrame } from './drawer-frame';
 
 const focused = () => document.activeElement?.ariaLabel ?? document.activeElement?.textContent;
-const button = (text: string) => [...document.querySelectorAll<HTMLElement>('button, zrt-button')].find((one) => one.textContent === text)!;
+const button = (text: string) =>
+  [...document.querySelectorAll<HTMLElement>('button, zrt-button')].find(
+    (one) => one.textContent === text,
+  )!;
 const dialogs = () =>
-  [...document.querySelectorAll<HTMLElement>('.qel-drawer')].filter((one) => one.checkVisibility({ visibilityProperty: true }));
+  [...document.querySelectorAll<HTMLElement>('.qel-drawer')].filter((one) =>
+    one.checkVisibility({ visibilityProperty: true }),
+  );
 
 test('The focus moves into a drawer, stays within the top one and returns to what opened it', async () => {
   const { drawers, open } = await drawTestDrawers();
@@ -21,7 +26,9 @@ test('The focus moves into a drawer, stays within the top one and returns to wha
   await expect.poll(focused).toBe('Drawer b');
   button('Next of b').focus();
   await drawers.openDrawer('c', 'appDrawer');
-  await expect.poll(() => dialogs().map(({ ariaLabel }) => ariaLabel)).toEqual(['Drawer b', 'Drawer c']);
+  await expect
+    .poll(() => dialogs().map(({ ariaLabel }) => ariaLabel))
+    .toEqual(['Drawer b', 'Drawer c']);
   for (const stop of ['Note c', 'Next of c', 'Note c']) {
     await userEvent.keyboard('{Tab}');
     expect(focused()).toBe(stop);
@@ -72,8 +79,13 @@ test('A drawer whose code fails to load shows an error, and the user can retry o
   let isOnline = false;
   const code = () => isOnline || Promise.reject(new Error('Offline'));
   const { drawers, open } = await drawTestDrawers({ code: { b: code } });
-  await expect(drawers.openDrawer('b', 'appDrawer')).rejects.toMatchObject({ severity: 'NONE', causedBy: { message: 'Offline' } });
-  await expect.poll(() => document.querySelector('[role="alert"]')?.textContent).toContain('Something went wrong');
+  await expect(drawers.openDrawer('b', 'appDrawer')).rejects.toMatchObject({
+    severity: 'NONE',
+    causedBy: { message: 'Offline' },
+  });
+  await expect
+    .poll(() => document.querySelector('[role="alert"]')?.textContent)
+    .toContain('Something went wrong');
   await userEvent.click(await vi.waitUntil(() => document.querySelector('[aria-label="Close"]')));
   await expect.poll(open).toBe('');
 
@@ -116,13 +128,18 @@ test.each(['init', 'load', 'drawing'])(
   },
 );
 
-/** Adds a hosted component that logs the events it gets. `beforeunload` is its response when it is asked whether it may close. */
+/**
+ * Adds a hosted component that logs the events it gets. `beforeunload` is its response when it is
+ * asked whether it may close.
+ */
 function hosted(log: unknown[], beforeunload: () => Promise<unknown> = async () => undefined) {
   const answer = (event: Event) => {
     const { component: id, resolve } = (event as CustomEvent).detail;
     event.preventDefault();
     const close = Object.assign(document.createElement('button'), { textContent: 'Done' });
-    close.addEventListener('click', () => close.dispatchEvent(new CustomEvent('quonEventClose', { bubbles: true })));
+    close.addEventListener('click', () =>
+      close.dispatchEvent(new CustomEvent('quonEventClose', { bubbles: true })),
+    );
     const element = Object.assign(document.createElement('div'), {
       load: async (...given: unknown[]) => log.push(['load', id, ...given]),
       beforeunload,
@@ -139,7 +156,9 @@ test('A hosted component in a drawer gets the state and its context, and can ref
   const answers = [Promise.reject(new Error('Stay'))];
   answers[0]!.catch(() => undefined);
   hosted(log, () => answers.shift() ?? Promise.resolve());
-  const { drawers, globalState, open } = await drawTestDrawers({ screens: { entry: lazyHostedComponent(() => Promise.reject()) } });
+  const { drawers, globalState, open } = await drawTestDrawers({
+    screens: { entry: lazyHostedComponent(() => Promise.reject()) },
+  });
   const context = { refresh: () => undefined };
   await drawers.openDrawer('a', 'appDrawer');
   await drawers.pushDrawer('entry', 'appDrawer', { incomingDrawerContext: context });
@@ -166,11 +185,18 @@ test('A drawer slides in below the header, respects reduced motion, and fills th
   expect(sheet.getBoundingClientRect()).toMatchObject({ top: 56, width: 440, right: innerWidth });
   await drawers.closeDrawer('a');
   await browser.viewport(390, 844);
-  await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-reduced-motion', value: 'reduce' }] });
+  await cdp().send('Emulation.setEmulatedMedia', {
+    features: [{ name: 'prefers-reduced-motion', value: 'reduce' }],
+  });
   try {
     await drawers.openDrawer('a', 'appDrawer');
     expect(motion()).toEqual([]);
-    expect(sheet.getBoundingClientRect()).toMatchObject({ top: 0, left: 0, width: 390, height: 844 });
+    expect(sheet.getBoundingClientRect()).toMatchObject({
+      top: 0,
+      left: 0,
+      width: 390,
+      height: 844,
+    });
   } finally {
     await cdp().send('Emulation.setEmulatedMedia', { features: [] });
   }
@@ -183,12 +209,21 @@ test.each(['mouse', 'touch'])(
     const heard: unknown[] = [];
     const hear = ({ target }: MouseEvent) => heard.push((target as Element).textContent);
     document.addEventListener('click', hear);
-    // Browsers count clicks only for a mouse. On a touch screen, the guard has to recognise the second tap by its position.
+    // Browsers count clicks only for a mouse. On a touch screen, the guard has to recognise the
+    // second tap by its position.
     let clientX = 0;
     const press = (element: Element, count: number) => {
       if (count === 1) clientX += 100;
       const detail = pointerType === 'mouse' ? count : 1;
-      element.dispatchEvent(new PointerEvent('click', { bubbles: true, cancelable: true, detail, pointerType, clientX }));
+      element.dispatchEvent(
+        new PointerEvent('click', {
+          bubbles: true,
+          cancelable: true,
+          detail,
+          pointerType,
+          clientX,
+        }),
+      );
     };
     const opener = document.querySelector('main button')!;
     press(opener, 1);
@@ -210,7 +245,11 @@ test.each(['mouse', 'touch'])(
 test('A loading, failed or open drawer has no accessibility violations', async () => {
   const code = promiseWithResolvers();
   const View = () => (
-    <DrawerFrame title="Federal income tax" subtitle="Samir Farouk" actions={<button type="button">Save</button>}>
+    <DrawerFrame
+      title="Federal income tax"
+      subtitle="Samir Farouk"
+      actions={<button type="button">Save</button>}
+    >
       <label>
         Percentage <input />
       </label>
@@ -232,6 +271,8 @@ test('A loading, failed or open drawer has no accessibility violations', async (
   await drawers.openDrawer('c', 'listPanelDrawer').catch(() => undefined);
   expect(await faults()).toEqual([]);
   await drawers.pushDrawer('tax', 'listPanelDrawer');
-  await expect.poll(() => dialogs().map(({ ariaLabel }) => ariaLabel)).toEqual(['Federal income tax']);
+  await expect
+    .poll(() => dialogs().map(({ ariaLabel }) => ariaLabel))
+    .toEqual(['Federal income tax']);
   expect(await faults()).toEqual([]);
 });

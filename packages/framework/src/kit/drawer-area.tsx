@@ -4,10 +4,23 @@ import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { phoneQuery } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { matchesMedia } from '../device/device';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
-import { DrawerManager, type DrawerTarget, drawerTargets, type OpenDrawer, OpenDrawerContext } from '../drawers/drawers';
+import {
+  DrawerManager,
+  type DrawerTarget,
+  drawerTargets,
+  type OpenDrawer,
+  OpenDrawerContext,
+} from '../drawers/drawers';
 import { useEscape } from '../escape/escape';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
 import { inject } from '../injector/injector';
@@ -42,8 +55,8 @@ export const DrawerArea = observer(function DrawerArea() {
 });
 
 /**
- * Makes the Back button close the drawer on a phone, where a drawer fills the whole page. In browsers that can't cancel navigation, Back
- * also leaves the page.
+ * Makes the Back button close the drawer on a phone, where a drawer fills the whole page. In
+ * browsers that can't cancel navigation, Back also leaves the page.
  */
 function useBackKey(close: () => void, isOpen: boolean) {
   const goBack = useEffectEvent(close);
@@ -52,11 +65,13 @@ function useBackKey(close: () => void, isOpen: boolean) {
     const { navigation } = window;
     const isPhone = () => matchesMedia(phoneQuery);
     const before = navigation.entries()[navigation.currentEntry!.index - 1];
-    // If Back would load another document, no browser can cancel it. An extra history entry prevents that.
+    // If Back would load another document, no browser can cancel it. An extra history entry
+    // prevents that.
     if (!before?.sameDocument && isPhone()) history.pushState(history.state, '');
     const follow = (event: NavigateEvent) => {
       const { navigationType, destination, userInitiated, cancelable } = event;
-      const isBack = navigationType === 'traverse' && destination.index < navigation.currentEntry!.index;
+      const isBack =
+        navigationType === 'traverse' && destination.index < navigation.currentEntry!.index;
       if (!isBack || !userInitiated || !cancelable || !isPhone()) return;
       event.preventDefault();
       goBack();
@@ -66,7 +81,13 @@ function useBackKey(close: () => void, isOpen: boolean) {
   }, [isOpen]);
 }
 
-const DrawerStack = observer(function DrawerStack({ target, isInFront }: { target: DrawerTarget; isInFront: boolean }) {
+const DrawerStack = observer(function DrawerStack({
+  target,
+  isInFront,
+}: {
+  target: DrawerTarget;
+  isInFront: boolean;
+}) {
   const drawers = inject(DrawerManager);
   const stack = drawers.stacks[target];
   // A new function for each render, so that React calls it again when another drawer is on top.
@@ -77,13 +98,23 @@ const DrawerStack = observer(function DrawerStack({ target, isInFront }: { targe
     <div className="qel-drawers" data-target={target} data-open={stack.length > 0 || undefined}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keyboard has Escape and the close button. */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
-      <div className="qel-drawers-overlay" onClick={() => void drawers.requestClose(target, target)} />
+      <div
+        className="qel-drawers-overlay"
+        onClick={() => void drawers.requestClose(target, target)}
+      />
       <ZrtFocusContext trap={isInFront} ref={keepFocus}>
         <div className="qel-drawers-sheet">
           {stack.length > 0 && <ReturnFocus />}
           {stack.map((drawer) => {
             const isTop = drawer === stack.at(-1);
-            return <Drawer key={drawer.key} drawer={drawer} isTop={isTop} isInFront={isInFront && isTop} />;
+            return (
+              <Drawer
+                key={drawer.key}
+                drawer={drawer}
+                isTop={isTop}
+                isInFront={isInFront && isTop}
+              />
+            );
           })}
         </div>
       </ZrtFocusContext>
@@ -110,7 +141,8 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
   }, []);
 
   useLayoutEffect(() => {
-    // The drawer's elements render themselves before the next frame. Until then, none of them can take the focus.
+    // The drawer's elements render themselves before the next frame. Until then, none of them can
+    // take the focus.
     const frame = requestAnimationFrame(() => {
       const { activeElement } = document;
       if (activeElement !== panel.current && panel.current?.contains(activeElement)) return;
@@ -129,7 +161,10 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
     return () => listening.abort();
   }, [drawers, drawer, isTop]);
 
-  /** Registers a hosted component. It stays loaded while another drawer covers it, and only loads again if it gets new data. */
+  /**
+   * Registers a hosted component. It stays loaded while another drawer covers it, and only loads
+   * again if it gets new data.
+   */
   const start = (hosted: HostedComponent) => {
     let isLoaded = false;
     return drawer.register({
@@ -164,17 +199,27 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
   );
 });
 
-/** Remembers which element has the focus. It has to be rendered before the content, because the content may take the focus at once. */
+/**
+ * Remembers which element has the focus. It has to be rendered before the content, because the
+ * content may take the focus at once.
+ */
 function ReturnFocus() {
   useLayoutEffect(() => rememberFocus(), []);
   return null;
 }
 
-/** Returns the text of the first heading, which names the drawer for screen readers. It is updated when the heading appears or changes. */
+/**
+ * Returns the text of the first heading, which names the drawer for screen readers. It is updated
+ * when the heading appears or changes.
+ */
 function useHeading(panel: RefObject<HTMLElement | null>) {
   const [name, setName] = useState<string>();
   useLayoutEffect(() => {
-    const read = () => setName(panel.current?.querySelector('h1, h2, h3, [role="heading"]')?.textContent?.trim() || undefined);
+    const read = () =>
+      setName(
+        panel.current?.querySelector('h1, h2, h3, [role="heading"]')?.textContent?.trim() ||
+          undefined,
+      );
     const observer = new MutationObserver(read);
     observer.observe(panel.current!, { subtree: true, childList: true, characterData: true });
     read();

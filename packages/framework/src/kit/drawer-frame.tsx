@@ -14,7 +14,10 @@ export interface DrawerFrameProps {
   children?: ReactNode;
 }
 
-/** The usual layout of a drawer: the title with the back and close buttons, the scrollable content, and the buttons at the bottom. */
+/**
+ * The usual layout of a drawer: the title with the back and close buttons, the scrollable content,
+ * and the buttons at the bottom.
+ */
 export function DrawerFrame({ header, title, subtitle, actions, children }: DrawerFrameProps) {
   const { id, target } = useDrawer()!;
   return (

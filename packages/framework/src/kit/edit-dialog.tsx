@@ -13,14 +13,17 @@ export interface EditDialogProps<T extends object> extends Omit<DialogFrameProps
   ids?: { save: string; cancel: string };
   /** The automation id of the service's error messages. */
   errorId?: string;
-  /** Called when the user cancels. This is possible even while a save is being sent. Its result is then reported outside the dialog. */
+  /**
+   * Called when the user cancels. This is possible even while a save is being sent. Its result is
+   * then reported outside the dialog.
+   */
   onCancel(): void;
   children(value: T): ReactNode;
 }
 
 /**
- * A dialog with the fields of a record, the service's error messages, and the buttons "Cancel" and "Save". `actions` are placed before
- * these buttons.
+ * A dialog with the fields of a record, the service's error messages, and the buttons "Cancel" and
+ * "Save". `actions` are placed before these buttons.
  */
 export function EditDialog<T extends object>({
   edit,
@@ -37,7 +40,12 @@ export function EditDialog<T extends object>({
   const buttons = (
     <>
       {actions}
-      <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => onCancel()} autoId={ids?.cancel} />
+      <QelButton
+        kind="tertiary"
+        text="qel.core.label.cancel"
+        onClick={() => onCancel()}
+        autoId={ids?.cancel}
+      />
       <SaveButton edit={edit} text={save} disabled={!canSave} autoId={ids?.save} />
     </>
   );

@@ -7,9 +7,13 @@ import { QelButton } from './button';
 import { DrawerFrame, type DrawerFrameProps } from './drawer-frame';
 import { EditFields, type EditFieldsProps, SaveButton } from './edit-fields';
 
-export interface EditDrawerFrameProps<T extends object> extends Omit<DrawerFrameProps, 'children'>, Pick<EditFieldsProps<T>, 'errorId'> {
+export interface EditDrawerFrameProps<T extends object>
+  extends Omit<DrawerFrameProps, 'children'>,
+    Pick<EditFieldsProps<T>, 'errorId'> {
   edit: EditDrawer<T>;
-  /** The text of the save button. Use null while the drawer shows something other than the record. */
+  /**
+   * The text of the save button. Use null while the drawer shows something other than the record.
+   */
   save?: string | null;
   cancel?: string;
   ids?: { save?: string; cancel?: string };
@@ -19,8 +23,8 @@ export interface EditDrawerFrameProps<T extends object> extends Omit<DrawerFrame
 }
 
 /**
- * A drawer with the fields of a record, the service's error messages, and the buttons "Cancel" and "Save". `actions` are placed apart from
- * these buttons.
+ * A drawer with the fields of a record, the service's error messages, and the buttons "Cancel" and
+ * "Save". `actions` are placed apart from these buttons.
  */
 export function EditDrawerFrame<T extends object>({
   edit,
@@ -47,7 +51,12 @@ export function EditDrawerFrame<T extends object>({
         )}
         {save !== null && (
           <>
-            <QelButton kind="tertiary" text={cancel} autoId={ids?.cancel} onClick={() => void edit.cancel()} />
+            <QelButton
+              kind="tertiary"
+              text={cancel}
+              autoId={ids?.cancel}
+              onClick={() => void edit.cancel()}
+            />
             <SaveButton edit={edit} text={save} autoId={ids?.save} disabled={!value || !canSave} />
           </>
         )}

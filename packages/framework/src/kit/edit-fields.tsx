@@ -12,8 +12,8 @@ import { QelMessages } from './messages';
 export interface EditFieldsProps<T extends object> extends Omit<KitProps, 'children'> {
   edit: EditBase<T>;
   /**
-   * The text of the save button below the fields. Without it, the page adds its own button with `type="submit" form={edit.formId}`. Null
-   * means that there is no save button at all.
+   * The text of the save button below the fields. Without it, the page adds its own button with
+   * `type="submit" form={edit.formId}`. Null means that there is no save button at all.
    */
   save?: string | null;
   /** The automation id of the service's error messages. */
@@ -23,10 +23,20 @@ export interface EditFieldsProps<T extends object> extends Omit<KitProps, 'child
 }
 
 /**
- * The fields of a record, below the service's error messages. They are blocked while a save is being sent, because later input would look
- * saved. `className` and `hidden` apply to the form, but not to the messages.
+ * The fields of a record, below the service's error messages. They are blocked while a save is
+ * being sent, because later input would look saved. `className` and `hidden` apply to the form, but
+ * not to the messages.
  */
-export function EditFields<T extends object>({ edit, save, errorId, actions, autoId, className, hidden, children }: EditFieldsProps<T>) {
+export function EditFields<T extends object>({
+  edit,
+  save,
+  errorId,
+  actions,
+  autoId,
+  className,
+  hidden,
+  children,
+}: EditFieldsProps<T>) {
   return (
     <Observer>
       {() => (
@@ -44,7 +54,9 @@ export function EditFields<T extends object>({ edit, save, errorId, actions, aut
           {(save || actions) && (
             <div className="qel-edit-foot" hidden={hidden}>
               {actions}
-              {save && <SaveButton edit={edit} text={save} autoId={autoId && `${autoId}.primary`} />}
+              {save && (
+                <SaveButton edit={edit} text={save} autoId={autoId && `${autoId}.primary`} />
+              )}
             </div>
           )}
         </>
@@ -59,7 +71,15 @@ interface SaveButtonProps extends Pick<QelButtonProps, 'text' | 'disabled' | 'au
 
 /** A save button that can be placed outside the form. */
 export const SaveButton = observer(function SaveButton({ edit, ...button }: SaveButtonProps) {
-  return <QelButton {...button} kind="primary" type="submit" form={edit.formId} loading={edit.isSending} />;
+  return (
+    <QelButton
+      {...button}
+      kind="primary"
+      type="submit"
+      form={edit.formId}
+      loading={edit.isSending}
+    />
+  );
 });
 
 interface FieldsProps extends KitProps {
@@ -69,34 +89,44 @@ interface FieldsProps extends KitProps {
 }
 
 /**
- * Returns whether the first field may take the focus once the record is loaded. It may not if the user has already moved the focus
- * elsewhere.
+ * Returns whether the first field may take the focus once the record is loaded. It may not if the
+ * user has already moved the focus elsewhere.
  */
 function isFreeFor(first: HTMLElement): boolean {
   const { activeElement: active, body } = document;
   if (active?.matches('.qel-drawer')) return active.contains(first);
   const dialog = first.closest('.qel-dialog');
-  return dialog !== null && (active === body || (dialog.contains(active) && !active!.matches('input, select, textarea')));
+  return (
+    dialog !== null &&
+    (active === body || (dialog.contains(active) && !active!.matches('input, select, textarea')))
+  );
 }
 
-/** Moves the focus to the first field when the form appears. After a save, it returns the focus to the field that had it. */
+/**
+ * Moves the focus to the first field when the form appears. After a save, it returns the focus to
+ * the field that had it.
+ */
 function Fields({ edit, isSending, ...form }: FieldsProps) {
   const place = useRef<HTMLDivElement>(null);
   const left = useRef<Element>(null);
   useLayoutEffect(() => {
-    const first = place.current?.querySelector<HTMLElement>('input:not([type="hidden"]), select, textarea');
+    const first = place.current?.querySelector<HTMLElement>(
+      'input:not([type="hidden"]), select, textarea',
+    );
     // A drawer or dialog that is still hidden moves the focus here when it is shown.
     first?.setAttribute('data-autofocus', '');
     const frame = requestAnimationFrame(() => {
       if (!first || !isFreeFor(first)) return;
-      // If the record is being loaded again, the fields are still blocked. The focus then moves here as soon as they aren't.
+      // If the record is being loaded again, the fields are still blocked. The focus then moves
+      // here as soon as they aren't.
       left.current = first;
       first.focus({ preventScroll: true });
     });
     return () => cancelAnimationFrame(frame);
   }, []);
   useLayoutEffect(() => {
-    // When the fields are created again, such as after a phone is turned, `edit` still has the user's input.
+    // When the fields are created again, such as after a phone is turned, `edit` still has the
+    // user's input.
     if (edit.isDirty()) inject(FormManager).setChanged(edit.formId);
     else edit.catchUp();
   }, [edit]);
@@ -106,7 +136,13 @@ function Fields({ edit, isSending, ...form }: FieldsProps) {
   }, [isSending]);
   return (
     <div ref={place} inert={isSending}>
-      <QelForm id={edit.formId} isDirty={edit.isDirty} saving={edit.saving} isAsStored={edit.isAsStored} {...form} />
+      <QelForm
+        id={edit.formId}
+        isDirty={edit.isDirty}
+        saving={edit.saving}
+        isAsStored={edit.isAsStored}
+        {...form}
+      />
     </div>
   );
 }

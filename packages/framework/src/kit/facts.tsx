@@ -5,7 +5,10 @@ import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface FactsProps extends KitProps {
-  /** Use it for numbers, so that they line up below one another. Texts begin right beside their labels. */
+  /**
+   * Use it for numbers, so that they line up below one another. Texts begin right beside their
+   * labels.
+   */
   align?: 'end';
 }
 

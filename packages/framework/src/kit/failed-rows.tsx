@@ -8,11 +8,16 @@ import { QelButton } from './button';
 /** Loads the surrounding content again. Undefined if that isn't possible. */
 export const RetryContext = createContext<(() => unknown) | undefined>(undefined);
 
-/** Returns those of the rows that could not be rendered, and a callback that reports another one. */
+/**
+ * Returns those of the rows that could not be rendered, and a callback that reports another one.
+ */
 export function useFailedRows(rows: readonly unknown[]) {
   const [met, setMet] = useState<readonly unknown[]>([]);
   const among = (some: readonly unknown[]) => some.filter((row) => rows.includes(row));
-  return { failedRows: among(met), onRowFailed: (row: unknown) => setMet((all) => [...among(all), row]) };
+  return {
+    failedRows: among(met),
+    onRowFailed: (row: unknown) => setMet((all) => [...among(all), row]),
+  };
 }
 
 interface RowFailureBoundaryProps {
@@ -24,7 +29,12 @@ interface RowFailureBoundaryProps {
 }
 
 /** Catches errors while a row is rendered, so that the other rows are still shown. */
-export function RowFailureBoundary({ row, onRowFailed, instead = null, children }: RowFailureBoundaryProps) {
+export function RowFailureBoundary({
+  row,
+  onRowFailed,
+  instead = null,
+  children,
+}: RowFailureBoundaryProps) {
   const fail = (error: unknown) => {
     Tracker.errors.log(error);
     onRowFailed(row);
@@ -36,12 +46,25 @@ export function RowFailureBoundary({ row, onRowFailed, instead = null, children 
   );
 }
 
-export function FailedRowsNotice({ count, onRetry }: { count: number; onRetry: (() => unknown) | undefined }) {
+export function FailedRowsNotice({
+  count,
+  onRetry,
+}: {
+  count: number;
+  onRetry: (() => unknown) | undefined;
+}) {
   const own = useOwnText();
   return (
     <div className="qel-odd-rows" role="alert">
       {own(count === 1 ? 'qel.core.list.odd.one' : 'qel.core.list.odd', count)}
-      {onRetry && <QelButton kind="tertiary" size="small" text="qel.core.label.retry" onClick={() => void onRetry()} />}
+      {onRetry && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="qel.core.label.retry"
+          onClick={() => void onRetry()}
+        />
+      )}
     </div>
   );
 }

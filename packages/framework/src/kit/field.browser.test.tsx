@@ -23,14 +23,21 @@ test('A field shows its error only after the user leaves it or submits the form'
             return <input {...control} />;
           }}
         </QelField>
-        <QelDatePicker name="from" label="Effective date" required value={from} onChange={() => undefined} />
+        <QelDatePicker
+          name="from"
+          label="Effective date"
+          required
+          value={from}
+          onChange={() => undefined}
+        />
         <button type="submit">Save</button>
       </QelForm>,
     );
   show(null);
   const name = page.getByLabelText('Name');
   const rate = page.getByLabelText('Rate');
-  const errors = () => [...document.querySelectorAll('zrt-form-error')].map((error) => error.textContent);
+  const errors = () =>
+    [...document.querySelectorAll('zrt-form-error')].map((error) => error.textContent);
   await name.click();
   expect(errors()).toEqual([]);
   await userEvent.tab();
@@ -51,7 +58,8 @@ test('A field shows its error only after the user leaves it or submits the form'
   await expect.poll(errors).toEqual([]);
   await button('Save').click();
   expect(send).toHaveBeenCalledOnce();
-  // React sets some attributes again at every render. If the form took that for a change, it would render its fields endlessly.
+  // React sets some attributes again at every render. If the form took that for a change, it would
+  // render its fields endlessly.
   expect(drawn.mock.calls.length).toBeLessThan(10);
 });
 
@@ -92,7 +100,15 @@ test('A stored code that isn’t in the list is kept, and the form can be saved'
   const send = vi.fn();
   draw(
     <QelForm id="wage" onSubmit={send}>
-      <QelField name="wage" label="Wage" required value="PER_TRIP" onChange={() => undefined} empty="" options={[['HOURLY', 'Hourly']]} />
+      <QelField
+        name="wage"
+        label="Wage"
+        required
+        value="PER_TRIP"
+        onChange={() => undefined}
+        empty=""
+        options={[['HOURLY', 'Hourly']]}
+      />
       <button type="submit">Save</button>
     </QelForm>,
   );
@@ -106,7 +122,14 @@ test('A user who corrects an invalid field loses none of the typed characters', 
     const [rate, setRate] = useState('');
     return (
       <QelForm id="rate">
-        <QelField name="rate" label="Rate" required error="Enter a rate." value={rate} onChange={setRate} />
+        <QelField
+          name="rate"
+          label="Rate"
+          required
+          error="Enter a rate."
+          value={rate}
+          onChange={setRate}
+        />
         <button type="submit">Save</button>
       </QelForm>
     );
@@ -131,9 +154,15 @@ test('Pasting more text than a field allows shows a message', async () => {
   const paste = (text: string) => {
     const clipboardData = new DataTransfer();
     clipboardData.setData('text', text);
-    name.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+    name
+      .element()
+      .dispatchEvent(
+        new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+      );
   };
-  const message = page.getByText('Only 10 characters fit here, so part of what you pasted was left out.');
+  const message = page.getByText(
+    'Only 10 characters fit here, so part of what you pasted was left out.',
+  );
   paste(' Al\r\n');
   await delay(50);
   await expect.element(message).not.toBeInTheDocument();

@@ -10,7 +10,13 @@ function show(send = vi.fn()) {
     const [bonus, setBonus] = useState('250.00');
     return (
       <QelForm id="bonus" onSubmit={() => send(bonus)}>
-        <QelFigureField name="bonus" label="Bonus" error="Enter an amount, such as 1,250.00." value={bonus} onChange={setBonus} />
+        <QelFigureField
+          name="bonus"
+          label="Bonus"
+          error="Enter an amount, such as 1,250.00."
+          value={bonus}
+          onChange={setBonus}
+        />
         <button type="submit">Save</button>
       </QelForm>
     );
@@ -63,7 +69,11 @@ test('Accepts commas only as thousands separators, and rejects several pasted ce
   const paste = (text: string) => {
     const clipboardData = new DataTransfer();
     clipboardData.setData('text', text);
-    return bonus.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+    return bonus
+      .element()
+      .dispatchEvent(
+        new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+      );
   };
   expect(paste('81\r\n')).toBe(true);
   for (const cells of ['81\r\n77.25\r\n', '81\t77.25']) {

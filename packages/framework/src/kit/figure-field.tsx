@@ -1,4 +1,11 @@
-import { type ClipboardEvent, type ComponentProps, type MouseEvent, type PointerEvent, useLayoutEffect, useRef } from 'react';
+import {
+  type ClipboardEvent,
+  type ComponentProps,
+  type MouseEvent,
+  type PointerEvent,
+  useLayoutEffect,
+  useRef,
+} from 'react';
 import { typedFigure } from '../money/money';
 import { QelField, type QelFieldProps } from './field';
 
@@ -8,10 +15,16 @@ export interface FigureInputProps extends Omit<ComponentProps<'input'>, 'ref'> {
 }
 
 /**
- * The number input without its label, for tables. As in a spreadsheet, the first click selects the number, so that typing replaces it. A
- * second click places the cursor.
+ * The number input without its label, for tables. As in a spreadsheet, the first click selects the
+ * number, so that typing replaces it. A second click places the cursor.
  */
-export function FigureInput({ isWrong = false, inputMode = 'decimal', onChange, onBlur, ...input }: FigureInputProps) {
+export function FigureInput({
+  isWrong = false,
+  inputMode = 'decimal',
+  onChange,
+  onBlur,
+  ...input
+}: FigureInputProps) {
   const place = useRef<HTMLInputElement>(null);
   /** True after the first click or input since the field got the focus. */
   const isInside = useRef(false);
@@ -27,13 +40,17 @@ export function FigureInput({ isWrong = false, inputMode = 'decimal', onChange, 
     event.preventDefault();
     event.currentTarget.select();
   };
-  /** Clears the selection before a tap. Otherwise a tap on selected text would leave it selected. */
+  /**
+   * Clears the selection before a tap. Otherwise a tap on selected text would leave it selected.
+   */
   const unmark = ({ currentTarget: field, pointerType }: PointerEvent<HTMLInputElement>) => {
-    if (isInside.current && pointerType === 'touch' && field.type === 'text') field.setSelectionRange(0, 0);
+    if (isInside.current && pointerType === 'touch' && field.type === 'text')
+      field.setSelectionRange(0, 0);
   };
   /**
-   * Joins several pasted spreadsheet cells with semicolons, which makes the value invalid. The browser would run their digits together into
-   * a wrong number. Without any change, the user could take the old number for the pasted one.
+   * Joins several pasted spreadsheet cells with semicolons, which makes the value invalid. The
+   * browser would run their digits together into a wrong number. Without any change, the user could
+   * take the old number for the pasted one.
    */
   const paste = (event: ClipboardEvent<HTMLInputElement>) => {
     const cells = event.clipboardData
@@ -71,21 +88,32 @@ export function FigureInput({ isWrong = false, inputMode = 'decimal', onChange, 
   );
 }
 
-export interface QelFigureFieldProps extends Omit<QelFieldProps, 'type' | 'rows' | 'options' | 'empty' | 'children'> {
+export interface QelFigureFieldProps
+  extends Omit<QelFieldProps, 'type' | 'rows' | 'options' | 'empty' | 'children'> {
   value: string;
-  /** Returns the value of the text, or undefined if the text is invalid. By default, any number is valid. */
+  /**
+   * Returns the value of the text, or undefined if the text is invalid. By default, any number is
+   * valid.
+   */
   read?(text: string): unknown;
-  /** The keyboard of a phone. Use "text" if the value can have more than digits and a decimal point. */
+  /**
+   * The keyboard of a phone. Use "text" if the value can have more than digits and a decimal point.
+   */
   inputMode?: 'decimal' | 'text';
 }
 
 /**
- * A field for a number in a `QelForm`. Its value is the text that the user has typed. Convert it with `typedFigure` of `money` before you
- * send it.
+ * A field for a number in a `QelForm`. Its value is the text that the user has typed. Convert it
+ * with `typedFigure` of `money` before you send it.
  *
  *     <QelFigureField {...edit.field('amount')} label="tips.amount" required error="tips.amountWrong" />
  */
-export function QelFigureField({ read = typedFigure, inputMode, isWrong = false, ...field }: QelFigureFieldProps) {
+export function QelFigureField({
+  read = typedFigure,
+  inputMode,
+  isWrong = false,
+  ...field
+}: QelFigureFieldProps) {
   const { value } = field;
   return (
     <QelField {...field} isWrong={isWrong || (value.trim() !== '' && read(value) === undefined)}>

@@ -11,7 +11,10 @@ const slowFile = (name: string) => {
   return slow;
 };
 
-/** Draws a file picker. `pickedNames` gets the names of the files that the page receives, and `removedName` those that the user removes. */
+/**
+ * Draws a file picker. `pickedNames` gets the names of the files that the page receives, and
+ * `removedName` those that the user removes.
+ */
 function drawFilePicker(limits: FileLimits) {
   const pickedNames = vi.fn();
   const removedName = vi.fn();

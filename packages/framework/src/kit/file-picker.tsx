@@ -24,23 +24,26 @@ export interface QelFilePickerProps extends Omit<KitProps, 'children'>, FileLimi
   /** Tells screen readers what the files are. A text key, or the text itself. */
   label?: string;
   disabled?: boolean;
-  /** Called with the newly picked files that are within the limits. If only one file is allowed, it replaces the earlier one. */
+  /**
+   * Called with the newly picked files that are within the limits. If only one file is allowed, it
+   * replaces the earlier one.
+   */
   onFiles(files: readonly File[]): void;
   /**
-   * If true, `onFiles` gets all picked files, and the page itself reports what is wrong with them. Set `maxSizeMb` as well: the picker
-   * reads the whole content of every file within the limit.
+   * If true, `onFiles` gets all picked files, and the page itself reports what is wrong with them.
+   * Set `maxSizeMb` as well: the picker reads the whole content of every file within the limit.
    */
   takesAll?: boolean;
   /**
-   * Called when the user removes a file. With it, the picker lists the files, each with a remove button. Without it, the page has to show
-   * them.
+   * Called when the user removes a file. With it, the picker lists the files, each with a remove
+   * button. Without it, the page has to show them.
    */
   onRemove?(file: File): void;
   /** Called with the error text that the picker shows for a file. */
   onRefuse?(fault: FileRefusal): void;
   /**
-   * Called with the listed files that can't be used, whenever they change. The page can then warn the user, who may think that all listed
-   * files are sent.
+   * Called with the listed files that can't be used, whenever they change. The page can then warn
+   * the user, who may think that all listed files are sent.
    */
   onUnusableFiles?(files: readonly File[]): void;
   /** Called when the user opens the system's file dialog. */
@@ -50,7 +53,9 @@ export interface QelFilePickerProps extends Omit<KitProps, 'children'>, FileLimi
 type PickedFile = HTMLElementEventMap['zrtEventFilePickerFileChange']['detail']['files'][number];
 export type FileRefusal = Pick<PickedFile['notifications'][number], 'caption' | 'message'>;
 
-/** Lets users choose files or drop them here, and shows an error for each file that can't be used. */
+/**
+ * Lets users choose files or drop them here, and shows an error for each file that can't be used.
+ */
 export function QelFilePicker(props: QelFilePickerProps) {
   const {
     multiple,
@@ -89,7 +94,12 @@ export function QelFilePicker(props: QelFilePickerProps) {
     if (takesAll) return onFiles(detail.files);
     // For a file that is stored only in the cloud, some systems return a name without any content.
     for (const { size, notifications } of detail.files) {
-      if (size === 0) notifications.push({ severity: 'error', caption: own('qel.core.upload.empty'), message: '' });
+      if (size === 0)
+        notifications.push({
+          severity: 'error',
+          caption: own('qel.core.upload.empty'),
+          message: '',
+        });
     }
     const [newFiles, refusedFiles] = partition(detail.files, isUsable);
     const isReplaced = isSingle && newFiles.length > 0;
@@ -109,8 +119,8 @@ export function QelFilePicker(props: QelFilePickerProps) {
       <ZrtFilePicker
         maxCount={freeCount}
         maxEachSize={maxSizeMb}
-        // Files that were picked while these were being read arrive right after them. Without `flushSync`, they would replace these instead
-        // of being added.
+        // Files that were picked while these were being read arrive right after them. Without
+        // `flushSync`, they would replace these instead of being added.
         onZrtEventFilePickerFileChange={(event) => flushSync(() => addFiles(event))}
       >
         <input
@@ -124,7 +134,11 @@ export function QelFilePicker(props: QelFilePickerProps) {
         />
       </ZrtFilePicker>
       {listedFiles.map((file, index) => (
-        <ZrtFile key={`${file.name} ${index}`} icon={extensionOf(file.name)} aria-invalid={!isUsable(file)}>
+        <ZrtFile
+          key={`${file.name} ${index}`}
+          icon={extensionOf(file.name)}
+          aria-invalid={!isUsable(file)}
+        >
           <span slot="caption">{file.name}</span>
           <IconButton
             slot="end"

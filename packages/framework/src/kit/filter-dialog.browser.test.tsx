@@ -1,15 +1,29 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { type Choice, dayRangeFilter, Filters, type FilterTable, loadedOptionsFilter, optionsFilter } from '../filters/filters';
+import {
+  type Choice,
+  dayRangeFilter,
+  Filters,
+  type FilterTable,
+  loadedOptionsFilter,
+  optionsFilter,
+} from '../filters/filters';
 import { button, draw } from '../fixtures/fixtures';
 import type { ClientSelectionItem } from '../global-state/types';
 import { PlaceContext } from '../place/place';
 import { QelFilterDialog, type QelFilterDialogProps } from './filter-dialog';
 
-const field = (name: string) => page.getByLabelText(name, { exact: true }).and(page.getByRole('searchbox').or(page.getByRole('checkbox')));
-const choicesOf = (...names: string[]): Choice[] => names.map((name, index) => ({ id: `${index}`, name }));
+const field = (name: string) =>
+  page
+    .getByLabelText(name, { exact: true })
+    .and(page.getByRole('searchbox').or(page.getByRole('checkbox')));
+const choicesOf = (...names: string[]): Choice[] =>
+  names.map((name, index) => ({ id: `${index}`, name }));
 
-function drawFilters<F extends FilterTable>(table: F, props: Partial<QelFilterDialogProps<F>> = {}): Filters<F> {
+function drawFilters<F extends FilterTable>(
+  table: F,
+  props: Partial<QelFilterDialogProps<F>> = {},
+): Filters<F> {
   const filters = new Filters(table);
   draw(
     <PlaceContext value={{ id: 'PEOPLE', company: { caid: 'A1' } as ClientSelectionItem }}>
@@ -21,10 +35,21 @@ function drawFilters<F extends FilterTable>(table: F, props: Partial<QelFilterDi
 
 const peopleFilters = () => ({
   status: optionsFilter({ active: 'Active', away: 'On leave' }, ['active'], 'Employment'),
-  unit: { ...loadedOptionsFilter(async () => choicesOf('Main Street / Shop', 'Harbor Market / Shop'), [], 'Unit'), isPath: true },
-  group: { ...loadedOptionsFilter(async () => choicesOf('Early shift', 'Late shift'), [], 'Group'), isSingle: true },
+  unit: {
+    ...loadedOptionsFilter(
+      async () => choicesOf('Main Street / Shop', 'Harbor Market / Shop'),
+      [],
+      'Unit',
+    ),
+    isPath: true,
+  },
+  group: {
+    ...loadedOptionsFilter(async () => choicesOf('Early shift', 'Late shift'), [], 'Group'),
+    isSingle: true,
+  },
 });
-const filterButton = (appliedCount: number) => button(new RegExp(`^Filter.*${appliedCount}.*applied`));
+const filterButton = (appliedCount: number) =>
+  button(new RegExp(`^Filter.*${appliedCount}.*applied`));
 const userFindsUnit = async (text: string) => {
   await field('Unit').click();
   await userEvent.keyboard(`${text}{Enter}`);
@@ -61,8 +86,15 @@ test('In a filter that allows only one option, a new choice replaces the previou
 
 test('A quick filter applies immediately, and resetting the dialog doesn’t clear it', async () => {
   const onUse = vi.fn();
-  const attention = optionsFilter({ missing: 'Missing punches', late: 'Late' }, [], 'Needs attention');
-  const filters = drawFilters({ ...peopleFilters(), attention }, { names: ['status', 'unit', 'group'], quick: 'attention', onUse });
+  const attention = optionsFilter(
+    { missing: 'Missing punches', late: 'Late' },
+    [],
+    'Needs attention',
+  );
+  const filters = drawFilters(
+    { ...peopleFilters(), attention },
+    { names: ['status', 'unit', 'group'], quick: 'attention', onUse },
+  );
   await button('Missing punches').click();
   expect(filters.applied.attention).toEqual(['missing']);
   expect(onUse.mock.calls).toEqual([['apply']]);
@@ -72,13 +104,20 @@ test('A quick filter applies immediately, and resetting the dialog doesn’t cle
   await button('Reset').click();
   await button('Apply').click();
   await expect.element(filterButton(1)).toBeVisible();
-  expect(filters.applied).toEqual({ status: ['active'], unit: [], group: [], attention: ['missing'] });
+  expect(filters.applied).toEqual({
+    status: ['active'],
+    unit: [],
+    group: [],
+    attention: ['missing'],
+  });
   await expect.element(button('Missing punches')).toHaveAttribute('aria-pressed', 'true');
 });
 
 test('A deleted option is no longer selected once the filter has loaded its current options', async () => {
   let groups = choicesOf('Early shift', 'Late shift');
-  const filters = drawFilters({ group: { ...loadedOptionsFilter(async () => groups, groups.slice(1), 'Group'), hasAll: true } });
+  const filters = drawFilters({
+    group: { ...loadedOptionsFilter(async () => groups, groups.slice(1), 'Group'), hasAll: true },
+  });
   await button(/^Filter/).click();
   await expect.element(button('Remove Late shift')).toBeVisible();
   await button('Cancel').click();
@@ -90,7 +129,12 @@ test('A deleted option is no longer selected once the filter has loaded its curr
 });
 
 test('Tab moves to the first option, and reopening the dialog focuses the selected one', async () => {
-  drawFilters({ unit: { ...loadedOptionsFilter(async () => choicesOf('Shop', 'Kitchen'), [], 'Unit'), areFew: true } });
+  drawFilters({
+    unit: {
+      ...loadedOptionsFilter(async () => choicesOf('Shop', 'Kitchen'), [], 'Unit'),
+      areFew: true,
+    },
+  });
   await button('Filter').click();
   await expect.element(field('Select Shop')).toBeVisible();
   await userEvent.tab();
@@ -125,8 +169,15 @@ test('Selecting a unit also selects its subunits, and a date range that is too l
   const [shop, bakery] = choicesOf('Harbor Market / Shop', 'Harbor Market / Bakery');
   const market = { id: 'market', name: 'Harbor Market', children: [shop!, bakery!] };
   const filters = drawFilters({
-    unit: loadedOptionsFilter(async () => [market, { id: 'office', name: 'Office', children: [] }], [], 'Unit'),
-    schedule: { ...optionsFilter({ none: 'Unscheduled', some: 'Scheduled' }, [], 'Schedule'), opposites: ['none', 'some'] },
+    unit: loadedOptionsFilter(
+      async () => [market, { id: 'office', name: 'Office', children: [] }],
+      [],
+      'Unit',
+    ),
+    schedule: {
+      ...optionsFilter({ none: 'Unscheduled', some: 'Scheduled' }, [], 'Schedule'),
+      opposites: ['none', 'some'],
+    },
     days: dayRangeFilter({ from: '2026-03-01', to: '2026-03-07' }, 'Dates', 32),
   });
   await button('Filter').click();

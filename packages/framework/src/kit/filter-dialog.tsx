@@ -27,7 +27,10 @@ import { QelLoad } from './load';
 export interface QelFilterDialogProps<F extends FilterTable> extends Omit<KitProps, 'children'> {
   filters: Filters<F>;
   names: readonly (keyof F & string)[];
-  /** A filter with few options, which are also shown beside the button. Each option then takes a single click. */
+  /**
+   * A filter with few options, which are also shown beside the button. Each option then takes a
+   * single click.
+   */
   quick?: keyof F & string;
   collapsible?: boolean;
   disabled?: boolean;
@@ -37,7 +40,10 @@ export interface QelFilterDialogProps<F extends FilterTable> extends Omit<KitPro
 }
 interface FilterIds {
   button: string;
-  /** Returns the automation id of a filter. ".title" is added for its title, and the index of each checkbox, from 0. */
+  /**
+   * Returns the automation id of a filter. ".title" is added for its title, and the index of each
+   * checkbox, from 0.
+   */
   filter(name: string): string;
 }
 export type FilterEvent = 'open' | 'apply' | 'cancel';
@@ -47,7 +53,9 @@ export type FilterEvent = 'open' | 'apply' | 'cancel';
  *
  *     <QelList list={list} tools={<QelFilterDialog filters={list.filters} names={['status', 'unit']} />} />
  */
-export const QelFilterDialog = observer(function QelFilterDialog<F extends FilterTable>(props: QelFilterDialogProps<F>) {
+export const QelFilterDialog = observer(function QelFilterDialog<F extends FilterTable>(
+  props: QelFilterDialogProps<F>,
+) {
   const { filters, names, quick, collapsible, disabled, onUse, ids, ...outer } = props;
   const own = useOwnText();
   const choices = useController(() => new Choices(filters));
@@ -127,8 +135,8 @@ const QuickOptions = observer(function QuickOptions({ filters, name, onUse }: Qu
 });
 
 /**
- * The options of each filter. They are loaded when the user opens the dialog. The next time, the earlier options are shown while they load
- * again.
+ * The options of each filter. They are loaded when the user opens the dialog. The next time, the
+ * earlier options are shown while they load again.
  */
 class Choices {
   private loads = new Map<string, Load<readonly Choice[]>>();
@@ -137,7 +145,12 @@ class Choices {
 
   connect({ company }: Place) {
     const { table } = this.filters as Filters;
-    this.loads = new Map(Object.entries(table).map(([name, filter]) => [name, new Load(() => choicesOf(filter, company))]));
+    this.loads = new Map(
+      Object.entries(table).map(([name, filter]) => [
+        name,
+        new Load(() => choicesOf(filter, company)),
+      ]),
+    );
     return [...this.loads.values()].map((load) => load.end);
   }
   load(names: readonly string[]) {
@@ -155,9 +168,16 @@ class Choices {
   readonly of = (name: string) => this.loads.get(name)!;
 }
 
-async function choicesOf(filter: Filter, company: ClientSelectionItem | undefined): Promise<readonly Choice[]> {
+async function choicesOf(
+  filter: Filter,
+  company: ClientSelectionItem | undefined,
+): Promise<readonly Choice[]> {
   if (company && filter.isFor && !(await filter.isFor(company))) return [];
-  if (filter.kind === 'options') return Object.entries(filter.texts).map(([id, key]) => ({ id, name: inject(LocaleService).text(key) }));
+  if (filter.kind === 'options')
+    return Object.entries(filter.texts).map(([id, key]) => ({
+      id,
+      name: inject(LocaleService).text(key),
+    }));
   return filter.kind === 'chosen' && company ? filter.load(company) : [];
 }
 
@@ -218,7 +238,13 @@ const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, tru
   );
 });
 
-const Row = observer(function Row({ name, filters, choices, collapsible, ids }: Offered & { name: string }) {
+const Row = observer(function Row({
+  name,
+  filters,
+  choices,
+  collapsible,
+  ids,
+}: Offered & { name: string }) {
   const text = useText();
   const title = useId();
   const content = useRef<HTMLDivElement>(null);
@@ -236,7 +262,12 @@ const Row = observer(function Row({ name, filters, choices, collapsible, ids }: 
     <section aria-labelledby={title}>
       <h3 id={title}>
         {collapsible ? (
-          <QelFold aria-controls={`${title}-content`} open={isOpen} onToggle={toggle} {...autoIdProps(autoId && `${autoId}.title`)}>
+          <QelFold
+            aria-controls={`${title}-content`}
+            open={isOpen}
+            onToggle={toggle}
+            {...autoIdProps(autoId && `${autoId}.title`)}
+          >
             {text(filters.textOf(name))}
           </QelFold>
         ) : (
@@ -245,10 +276,22 @@ const Row = observer(function Row({ name, filters, choices, collapsible, ids }: 
       </h3>
       <div ref={content} id={`${title}-content`} hidden={!isOpen} {...autoIdProps(autoId)}>
         {filter.kind === 'given' ? (
-          <QelDayRange value={filters.edited[name]} mostDays={filter.mostDays!} onChange={(days) => filters.edit({ [name]: days })} />
+          <QelDayRange
+            value={filters.edited[name]}
+            mostDays={filter.mostDays!}
+            onChange={(days) => filters.edit({ [name]: days })}
+          />
         ) : (
           <QelLoad load={load}>
-            {(options) => <Field name={name} labelledBy={title} filters={filters} options={options} autoId={autoId} />}
+            {(options) => (
+              <Field
+                name={name}
+                labelledBy={title}
+                filters={filters}
+                options={options}
+                autoId={autoId}
+              />
+            )}
           </QelLoad>
         )}
       </div>
@@ -267,11 +310,23 @@ const Field = observer(function Field({ filters, ...props }: FieldProps) {
   const edit = (next: readonly (Choice | string)[]) => filters.edit({ [name]: next });
   if (filter.kind === 'options') {
     const chosen = options.filter(({ id }) => value.includes(id));
-    return <ChoiceBoxes {...props} value={chosen} opposites={filter.opposites} onChange={(next) => edit(next.map(({ id }) => id))} />;
+    return (
+      <ChoiceBoxes
+        {...props}
+        value={chosen}
+        opposites={filter.opposites}
+        onChange={(next) => edit(next.map(({ id }) => id))}
+      />
+    );
   }
-  if (filter.kind === 'chosen' && filter.Field) return <filter.Field value={value} onChange={edit} />;
+  if (filter.kind === 'chosen' && filter.Field)
+    return <filter.Field value={value} onChange={edit} />;
   const field = { ...props, value, onChange: edit };
   if (options.some(({ children }) => children)) return <ChoiceTree {...field} />;
   const { areFew, isSingle, isPath } = filter as Extract<Filter, { kind: 'chosen' }>;
-  return areFew ? <ChoiceBoxes {...field} /> : <ChoiceSearch {...field} isSingle={isSingle} isPath={isPath} />;
+  return areFew ? (
+    <ChoiceBoxes {...field} />
+  ) : (
+    <ChoiceSearch {...field} isSingle={isSingle} isPath={isPath} />
+  );
 });

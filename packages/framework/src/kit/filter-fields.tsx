@@ -23,7 +23,15 @@ interface ChoiceBoxesProps extends ChoiceFieldProps {
 }
 
 /** Checkboxes for a filter with few options. */
-export function ChoiceBoxes({ name, options, value, opposites = [], onChange, autoId, partsId }: ChoiceBoxesProps) {
+export function ChoiceBoxes({
+  name,
+  options,
+  value,
+  opposites = [],
+  onChange,
+  autoId,
+  partsId,
+}: ChoiceBoxesProps) {
   const own = useOwnText();
   const chosen = new Set(value.map(({ id }) => id));
   const tick = (id: string, isIn: boolean) => {
@@ -38,7 +46,8 @@ export function ChoiceBoxes({ name, options, value, opposites = [], onChange, au
     <div className="qel-filter-boxes">
       {options.map((option, index) => {
         const ownId = partsId && `${partsId}.${option.id}`;
-        const testId = ownId ?? (autoId ? `${autoId}.${index}` : `qel.filter.box.${option.name}.${option.id}`);
+        const testId =
+          ownId ?? (autoId ? `${autoId}.${index}` : `qel.filter.box.${option.name}.${option.id}`);
         return (
           <label key={option.id}>
             <input
@@ -67,14 +76,20 @@ interface ChoiceSearchProps extends ChoiceFieldProps {
 const mostShown = 8;
 const pathSeparator = ' / ';
 
-/** Returns the option's own name, and the path of its parents. With `isPath`, the parts of a name are separated by " / ". */
+/**
+ * Returns the option's own name, and the path of its parents. With `isPath`, the parts of a name
+ * are separated by " / ".
+ */
 const partsOf = (name: string, isPath?: boolean) => {
   const pathEnd = isPath ? name.lastIndexOf(pathSeparator) : -1;
   if (pathEnd < 0) return { own: name, above: undefined };
   return { own: name.slice(pathEnd + pathSeparator.length), above: name.slice(0, pathEnd) };
 };
 
-/** Returns the options that contain all typed words. Options whose own name has words that begin with them come first. */
+/**
+ * Returns the options that contain all typed words. Options whose own name has words that begin
+ * with them come first.
+ */
 function search(options: readonly Choice[], typed: string, isPath?: boolean): readonly Choice[] {
   const words = asSearchText(typed).trim().split(/\s+/);
   const isFound = textMatcher(typed);
@@ -88,7 +103,15 @@ function search(options: readonly Choice[], typed: string, isPath?: boolean): re
 }
 
 /** A search field for a filter with many options. It finds options by a part of their name. */
-export function ChoiceSearch({ name, labelledBy, options, value, isSingle, isPath, onChange }: ChoiceSearchProps) {
+export function ChoiceSearch({
+  name,
+  labelledBy,
+  options,
+  value,
+  isSingle,
+  isPath,
+  onChange,
+}: ChoiceSearchProps) {
   const own = useOwnText();
   const [typed, setTyped] = useState('');
   const id = `qel.filter.${name}`;
@@ -111,7 +134,14 @@ export function ChoiceSearch({ name, labelledBy, options, value, isSingle, isPat
           {value.map((one) => {
             const parts = partsOf(one.name, isPath);
             const remove = () => onChange(value.filter((other) => other !== one));
-            return <QelCapsule key={one.id} text={parts.own} secondary={parts.above} onDismiss={remove} />;
+            return (
+              <QelCapsule
+                key={one.id}
+                text={parts.own}
+                secondary={parts.above}
+                onDismiss={remove}
+              />
+            );
           })}
         </div>
       )}
@@ -127,7 +157,9 @@ export function ChoiceSearch({ name, labelledBy, options, value, isSingle, isPat
           onChoose={({ id, whole }) => add({ id, name: whole })}
           note={
             <>
-              {found.length > mostShown && <p>{own('qel.core.filter.more', found.length - mostShown)}</p>}
+              {found.length > mostShown && (
+                <p>{own('qel.core.filter.more', found.length - mostShown)}</p>
+              )}
               {found.length === 0 && <p>{own('qel.core.selector.notFound')}</p>}
             </>
           }

@@ -23,12 +23,25 @@ export interface QelFilterPillsProps<F extends FilterTable> extends Omit<KitProp
   onUse?(step: 'open' | 'cancel'): void;
 }
 
-/** A button for each filter of a list, with its current choice. Changes in an open filter have no effect until the user applies them. */
-export const QelFilterPills = observer(function QelFilterPills({ filters, onUse, ...outer }: QelFilterPillsProps<any>) {
+/**
+ * A button for each filter of a list, with its current choice. Changes in an open filter have no
+ * effect until the user applies them.
+ */
+export const QelFilterPills = observer(function QelFilterPills({
+  filters,
+  onUse,
+  ...outer
+}: QelFilterPillsProps<any>) {
   return (
     <div {...outerProps('qel-filter-pills', outer)}>
       {filters.pills.map((name) => (
-        <FilterPill key={name} filters={filters} name={name} onUse={onUse} autoId={outer.autoId && `${outer.autoId}.${name}`} />
+        <FilterPill
+          key={name}
+          filters={filters}
+          name={name}
+          onUse={onUse}
+          autoId={outer.autoId && `${outer.autoId}.${name}`}
+        />
       ))}
       <FilterRefusals filters={filters} />
     </div>
@@ -36,7 +49,11 @@ export const QelFilterPills = observer(function QelFilterPills({ filters, onUse,
 });
 
 /** Shows why the changed filters can't be applied. */
-export const FilterRefusals = observer(function FilterRefusals({ filters }: { filters: Filters<any> }) {
+export const FilterRefusals = observer(function FilterRefusals({
+  filters,
+}: {
+  filters: Filters<any>;
+}) {
   if (filters.refusals.length === 0) return null;
   return (
     <ZrtFormError role="alert">
@@ -65,17 +82,27 @@ const FilterPill = observer(function FilterPill({ filters, name, autoId, onUse }
   const text = filters.textOf(name);
   const isLoaded = filter.kind === 'chosen';
   const loadedOptions = useController(
-    () => new Load(async (of: ClientSelectionItem | undefined) => (filter.kind === 'chosen' && of ? filter.load(of) : [])),
+    () =>
+      new Load(async (of: ClientSelectionItem | undefined) =>
+        filter.kind === 'chosen' && of ? filter.load(of) : [],
+      ),
   );
-  const optionTexts: Readonly<Record<string, string>> = filter.kind === 'options' ? filter.texts : {};
-  const fixedOptions = Object.entries(optionTexts).map(([id, key]) => ({ id, name: translate(key) }));
+  const optionTexts: Readonly<Record<string, string>> =
+    filter.kind === 'options' ? filter.texts : {};
+  const fixedOptions = Object.entries(optionTexts).map(([id, key]) => ({
+    id,
+    name: translate(key),
+  }));
   const options: readonly Choice[] = isLoaded ? (loadedOptions.value ?? []) : fixedOptions;
   // A filter with loaded options keeps their names. One with fixed options only keeps their ids.
-  const applied: readonly Choice[] = isLoaded ? filters.applied[name] : fixedOptions.filter(({ id }) => filters.applied[name].includes(id));
+  const applied: readonly Choice[] = isLoaded
+    ? filters.applied[name]
+    : fixedOptions.filter(({ id }) => filters.applied[name].includes(id));
 
   const apply = (choices: readonly Choice[]) => {
     filters.edit({ [name]: isLoaded ? choices : choices.map((choice) => choice.id) });
-    // Filters that were refused earlier may be valid together with this one, so all of them are applied.
+    // Filters that were refused earlier may be valid together with this one, so all of them are
+    // applied.
     if (filters.refusals.length > 0) filters.apply();
     else filters.apply(name);
   };
@@ -83,10 +110,12 @@ const FilterPill = observer(function FilterPill({ filters, name, autoId, onUse }
     onUse?.('open');
     if (!isLoaded) return;
     await loadedOptions.run(company);
-    if (loadedOptions.state === 'failed') inject(ErrorHandler).createErrorHandler(errorDisplayId)(loadedOptions.error);
+    if (loadedOptions.state === 'failed')
+      inject(ErrorHandler).createErrorHandler(errorDisplayId)(loadedOptions.error);
   };
   const label = translate(text);
-  const appliedText = applied.length > 1 ? own('qel.core.selector.count', applied.length) : applied[0]?.name;
+  const appliedText =
+    applied.length > 1 ? own('qel.core.selector.count', applied.length) : applied[0]?.name;
   const labelWithChoice = appliedText ? `${label}: ${appliedText}` : label;
   return (
     <span className="qel-filter-pill" data-set={applied.length > 0 || undefined}>
@@ -101,10 +130,24 @@ const FilterPill = observer(function FilterPill({ filters, name, autoId, onUse }
         errorDisplayId={isLoaded ? errorDisplayId : undefined}
         onOpen={() => void open()}
         onCancel={() => onUse?.('cancel')}
-        onApply={(selection) => apply(selection.map(({ id, name }) => ({ id: String(id), name: String(name) })))}
-        launcher={<QelButton size="small" icon={appliedText ? undefined : 'cross-plus'} text={labelWithChoice} />}
+        onApply={(selection) =>
+          apply(selection.map(({ id, name }) => ({ id: String(id), name: String(name) })))
+        }
+        launcher={
+          <QelButton
+            size="small"
+            icon={appliedText ? undefined : 'cross-plus'}
+            text={labelWithChoice}
+          />
+        }
       />
-      {appliedText && <IconButton icon="cross-close" label={own('qel.core.capsule.remove', labelWithChoice)} onClick={() => apply([])} />}
+      {appliedText && (
+        <IconButton
+          icon="cross-close"
+          label={own('qel.core.capsule.remove', labelWithChoice)}
+          onClick={() => apply([])}
+        />
+      )}
     </span>
   );
 });

@@ -66,7 +66,11 @@ function Branch({ choice, parent, openLevels, tickedLeafIds, onTick }: BranchPro
   const isFullyTicked = tickedCount === leafIds.length;
   const isPartlyTicked = tickedCount > 0 && !isFullyTicked;
   return (
-    <ZrtTreeitem id={`tree-${id}`} className="selectable" data-testid={`qel.filter.tree.treeitem.${id}`}>
+    <ZrtTreeitem
+      id={`tree-${id}`}
+      className="selectable"
+      data-testid={`qel.filter.tree.treeitem.${id}`}
+    >
       {!isLeaf(choice) && (
         <ZrtButton
           slot="start"
@@ -100,7 +104,14 @@ function Branch({ choice, parent, openLevels, tickedLeafIds, onTick }: BranchPro
         <ZrtTree slot="nested" id={`subtree-${id}`} hidden={!isOpen}>
           {isOpen &&
             choice.children!.map((child) => (
-              <Branch key={child.id} choice={child} parent={id} openLevels={openLevels - 1} tickedLeafIds={tickedLeafIds} onTick={onTick} />
+              <Branch
+                key={child.id}
+                choice={child}
+                parent={id}
+                openLevels={openLevels - 1}
+                tickedLeafIds={tickedLeafIds}
+                onTick={onTick}
+              />
             ))}
         </ZrtTree>
       )}

@@ -2,7 +2,14 @@ import './flyout.css';
 import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtKeyboardNavigation } from '@vandrel/zarnet/react/keyboard-navigation';
-import { createContext, type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { createPortal } from 'react-dom';
 import { Phrase } from '../messages/phrase';
 import type { ClickHandler } from './button';
@@ -16,7 +23,10 @@ export interface QelFlyoutProps extends KitProps, Pick<PopupPanelProps, 'alignme
   /** The control that opens the flyout, or the text of a button that does. */
   launcher: ReactNode;
   header?: string;
-  /** The buttons at the bottom. Like all buttons in the flyout, they close it, unless they have `keepOpen`. */
+  /**
+   * The buttons at the bottom. Like all buttons in the flyout, they close it, unless they have
+   * `keepOpen`.
+   */
   footer?: ReactNode;
   disabled?: boolean;
   onOpen?(): void;
@@ -34,7 +44,17 @@ const FlyoutContext = createContext<Flyout | undefined>(undefined);
 
 /** A small panel of options or filters, which opens beside its button. */
 export function QelFlyout(props: QelFlyoutProps) {
-  const { launcher, header, footer, disabled, alignment = 'end', onOpen, onClose, children, ...outer } = props;
+  const {
+    launcher,
+    header,
+    footer,
+    disabled,
+    alignment = 'end',
+    onOpen,
+    onClose,
+    children,
+    ...outer
+  } = props;
   const [isOpen, setIsOpen] = useState(false);
   const [isCovered, cover] = useState(false);
   const [submenuPlace, setSubmenuPlace] = useState<HTMLElement | null>(null);
@@ -46,10 +66,22 @@ export function QelFlyout(props: QelFlyoutProps) {
   };
   const close = () => change(false);
   return (
-    <PopupPanel {...outer} isOpen={isOpen} onChange={change} launcher={launcher} disabled={disabled} title={header} alignment={alignment}>
+    <PopupPanel
+      {...outer}
+      isOpen={isOpen}
+      onChange={change}
+      launcher={launcher}
+      disabled={disabled}
+      title={header}
+      alignment={alignment}
+    >
       <CloseOnPressContext value={close}>
         <FlyoutContext value={{ close, submenuPlace, cover }}>
-          <ZrtKeyboardNavigation hidden selector="zrt-button.qel-flyout-row" orientation="vertical" />
+          <ZrtKeyboardNavigation
+            hidden
+            selector="zrt-button.qel-flyout-row"
+            orientation="vertical"
+          />
           <div ref={setSubmenuPlace} className="qel-panel-body" />
           <div className="qel-panel-body" hidden={isCovered}>
             {children}
@@ -69,17 +101,28 @@ export interface QelFlyoutRowProps extends KitProps {
   text?: string;
   /** The current setting, at the end of the row. */
   value?: string;
-  /** Shown in place of the other rows after a click. Its buttons lead back to them, unless they have `keepOpen`. */
+  /**
+   * Shown in place of the other rows after a click. Its buttons lead back to them, unless they have
+   * `keepOpen`.
+   */
   submenu?: ReactNode;
   keepOpen?: boolean;
   onClick?: ClickHandler;
 }
 
 /**
- * A row of a flyout. It is a button if it has `onClick` or `submenu`. Otherwise it only shows its text beside the children, such as a
- * checkbox.
+ * A row of a flyout. It is a button if it has `onClick` or `submenu`. Otherwise it only shows its
+ * text beside the children, such as a checkbox.
  */
-export function QelFlyoutRow({ text, value, submenu, keepOpen, onClick, children, ...outer }: QelFlyoutRowProps) {
+export function QelFlyoutRow({
+  text,
+  value,
+  submenu,
+  keepOpen,
+  onClick,
+  children,
+  ...outer
+}: QelFlyoutRowProps) {
   const flyout = useContext(FlyoutContext);
   const [isOpen, setIsOpen] = useState(false);
   const content = (
@@ -105,7 +148,11 @@ export function QelFlyoutRow({ text, value, submenu, keepOpen, onClick, children
   };
   return (
     <>
-      <ZrtButton {...outerProps('qel-flyout-row', outer)} data-variant="compact-nobg" onClick={press}>
+      <ZrtButton
+        {...outerProps('qel-flyout-row', outer)}
+        data-variant="compact-nobg"
+        onClick={press}
+      >
         {content}
         {submenu && <QelIcon name="arrow-line-right" />}
       </ZrtButton>
@@ -121,7 +168,15 @@ export function QelFlyoutRow({ text, value, submenu, keepOpen, onClick, children
   );
 }
 
-function Submenu({ text = '', onBack, children }: { text?: string; onBack(): void; children: ReactNode }) {
+function Submenu({
+  text = '',
+  onBack,
+  children,
+}: {
+  text?: string;
+  onBack(): void;
+  children: ReactNode;
+}) {
   const place = useRef<HTMLDivElement>(null);
   const { cover } = useContext(FlyoutContext)!;
   useLayoutEffect(() => {

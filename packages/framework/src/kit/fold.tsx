@@ -10,7 +10,10 @@ export interface QelFoldProps extends Omit<ComponentProps<'button'>, 'type' | 'o
   sign?: ReturnType<typeof autoIdProps>;
 }
 
-/** A title that expands and collapses the content below it. It always shows the state of `open`, so `onToggle` has to change that. */
+/**
+ * A title that expands and collapses the content below it. It always shows the state of `open`, so
+ * `onToggle` has to change that.
+ */
 export const QelFold = ({ open, onToggle, sign, children, ...button }: QelFoldProps) => (
   <button {...button} type="button">
     {children}

@@ -6,8 +6,8 @@ import { type KitProps, outerProps } from './kit-props';
 const sets = observable.map<string, string>();
 
 /**
- * Adds a set of icons from an SVG sprite, in which each icon is a `<symbol>`. The icon "download" of the set "docs" is then called
- * "docs:download".
+ * Adds a set of icons from an SVG sprite, in which each icon is a `<symbol>`. The icon "download"
+ * of the set "docs" is then called "docs:download".
  */
 export function registerIconSet(name: string, spriteAddress: string): void {
   sets.set(name, spriteAddress);
@@ -44,7 +44,10 @@ export interface QelIconProps extends Omit<KitProps, 'children'> {
   name: string | undefined;
 }
 
-/** An icon. Screen readers skip it, because the text beside it says the same. An unknown glyph is drawn as a circle. */
+/**
+ * An icon. Screen readers skip it, because the text beside it says the same. An unknown glyph is
+ * drawn as a circle.
+ */
 export const QelIcon = observer(function QelIcon({ name, ...outer }: QelIconProps) {
   // "docs:download" is the icon "download" of the set "docs".
   const [icon = '', set = ''] = (name ?? '').split(':').reverse();
@@ -63,4 +66,5 @@ function librarySymbol(icon: string): string {
 }
 
 /** Returns the name of the glyph. "gly_cross_plus" is the older spelling of "cross-plus". */
-const glyphName = (icon: string) => (icon.startsWith('gly_') ? icon.slice(4).replaceAll('_', '-') : icon);
+const glyphName = (icon: string) =>
+  icon.startsWith('gly_') ? icon.slice(4).replaceAll('_', '-') : icon;

@@ -22,8 +22,8 @@ import { QelSkeleton } from './skeleton';
 export interface ImportDrawerFrameProps<Row extends FileRow> {
   imported: ImportDrawer<Row>;
   /**
-   * Text keys, or the texts themselves. `file` tells screen readers what the file is. `save` is the text of the save button, and gets the
-   * number of rows.
+   * Text keys, or the texts themselves. `file` tells screen readers what the file is. `save` is the
+   * text of the save button, and gets the number of rows.
    */
   title: string;
   subtitle?: string;
@@ -32,7 +32,9 @@ export interface ImportDrawerFrameProps<Row extends FileRow> {
   /** The same format as for a file input: ".csv,.xlsx". */
   accept: string;
   maxSizeMb: number;
-  /** The key of a text that explains the format of the file. The text gets the names of the columns. */
+  /**
+   * The key of a text that explains the format of the file. The text gets the names of the columns.
+   */
   about: string;
   /** The name of each column, and a description of its values. */
   columns: readonly (readonly [name: string, takes: string])[];
@@ -42,13 +44,21 @@ export interface ImportDrawerFrameProps<Row extends FileRow> {
   onCorrect(row: ImportedRow<Row>): void;
 }
 
-/** The maximum number of invalid rows on the screen. With more of them, users correct the file instead. */
+/**
+ * The maximum number of invalid rows on the screen. With more of them, users correct the file
+ * instead.
+ */
 const mostShown = 50;
 /** How many valid rows are shown at a time. */
 const pageSize = 50;
 
-/** The view of an `ImportDrawer`. The user picks a file, and corrects or removes its invalid rows before anything is saved. */
-export const ImportDrawerFrame = observer(function ImportDrawerFrame<Row extends FileRow>(props: ImportDrawerFrameProps<Row>) {
+/**
+ * The view of an `ImportDrawer`. The user picks a file, and corrects or removes its invalid rows
+ * before anything is saved.
+ */
+export const ImportDrawerFrame = observer(function ImportDrawerFrame<Row extends FileRow>(
+  props: ImportDrawerFrameProps<Row>,
+) {
   const { imported, title, subtitle, file, save, accept, maxSizeMb } = props;
   const text = useText();
   const { rows, saving } = imported;
@@ -83,7 +93,11 @@ export const ImportDrawerFrame = observer(function ImportDrawerFrame<Row extends
           <Failure
             header="qel.core.import.failed"
             error={error}
-            action={error instanceof ValidationError ? undefined : { text: 'qel.core.label.retry', run: rows.retry }}
+            action={
+              error instanceof ValidationError
+                ? undefined
+                : { text: 'qel.core.label.retry', run: rows.retry }
+            }
           />
         )}
         {isRead ? <Review {...props} /> : <Columns {...props} />}
@@ -92,14 +106,21 @@ export const ImportDrawerFrame = observer(function ImportDrawerFrame<Row extends
   );
 });
 
-function Columns({ about, columns, template }: Pick<ImportDrawerFrameProps<FileRow>, 'about' | 'columns' | 'template'>) {
+function Columns({
+  about,
+  columns,
+  template,
+}: Pick<ImportDrawerFrameProps<FileRow>, 'about' | 'columns' | 'template'>) {
   const text = useText();
   const own = useOwnText();
   const names = columns.map(([name]) => name);
   const saving = useAction(async (heads: readonly string[]) => {
     const { xlsx, xlsxType } = await import('../spreadsheet/spreadsheet');
     // All columns are text columns. Spreadsheets drop the zeros at the beginning of numbers.
-    await saveFile(template, new Blob([xlsx({ columns: heads, textColumns: heads, rows: [] })], { type: xlsxType }));
+    await saveFile(
+      template,
+      new Blob([xlsx({ columns: heads, textColumns: heads, rows: [] })], { type: xlsxType }),
+    );
   });
   return (
     <div>
@@ -114,12 +135,20 @@ function Columns({ about, columns, template }: Pick<ImportDrawerFrameProps<FileR
           ))}
         </Facts>
       </details>
-      <QelButton kind="tertiary" text="qel.core.import.template" onClick={() => void saving.run(names)} />
+      <QelButton
+        kind="tertiary"
+        text="qel.core.import.template"
+        onClick={() => void saving.run(names)}
+      />
     </div>
   );
 }
 
-const Review = observer(function Review<Row extends FileRow>({ imported, nameOf, onCorrect }: ImportDrawerFrameProps<Row>) {
+const Review = observer(function Review<Row extends FileRow>({
+  imported,
+  nameOf,
+  onCorrect,
+}: ImportDrawerFrameProps<Row>) {
   const own = useOwnText();
   const { saved, rows } = imported;
   const { faulty, file } = rows;
@@ -134,10 +163,17 @@ const Review = observer(function Review<Row extends FileRow>({ imported, nameOf,
         <>
           <QelCardList>
             {faulty.slice(0, mostShown).map((row) => (
-              <Faulty key={row.key} row={row} name={nameOf(row.value)} onOpen={() => onCorrect(row)} />
+              <Faulty
+                key={row.key}
+                row={row}
+                name={nameOf(row.value)}
+                onOpen={() => onCorrect(row)}
+              />
             ))}
           </QelCardList>
-          {faulty.length > mostShown && <p>{own('qel.core.import.more', faulty.length - mostShown)}</p>}
+          {faulty.length > mostShown && (
+            <p>{own('qel.core.import.more', faulty.length - mostShown)}</p>
+          )}
           <QelButton text="qel.core.import.leaveOut" onClick={() => imported.leaveOutFaulty()} />
         </>
       )}
@@ -153,7 +189,11 @@ interface SoundProps<Row extends FileRow> {
 }
 
 /** The list of rows without known errors, for users who want to check them. */
-const Sound = observer(function Sound<Row extends FileRow>({ rows, nameOf, onOpen }: SoundProps<Row>) {
+const Sound = observer(function Sound<Row extends FileRow>({
+  rows,
+  nameOf,
+  onOpen,
+}: SoundProps<Row>) {
   const own = useOwnText();
   const [count, setCount] = useState(pageSize);
   if (rows.length === 0) return null;
@@ -163,7 +203,8 @@ const Sound = observer(function Sound<Row extends FileRow>({ rows, nameOf, onOpe
       <summary>{own('qel.core.import.sound', rows.length)}</summary>
       <QelCardList>
         {shown.map((row) => (
-          // After a save without a response, the row may already be saved. It can't be corrected until that is known.
+          // After a save without a response, the row may already be saved. It can't be corrected
+          // until that is known.
           <QelRow key={row.key} onOpen={row.canChange ? () => onOpen(row) : undefined}>
             {own('qel.core.import.line', row.value.line, nameOf(row.value))}
           </QelRow>

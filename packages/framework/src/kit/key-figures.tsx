@@ -4,7 +4,9 @@ import { autoIdProps } from '../auto-id/auto-id';
 import { Phrase } from '../messages/phrase';
 
 /** The most important numbers of a page, in a row above the other content. */
-export const KeyFigures = ({ children }: { children: ReactNode }) => <dl className="qel-key-figures">{children}</dl>;
+export const KeyFigures = ({ children }: { children: ReactNode }) => (
+  <dl className="qel-key-figures">{children}</dl>
+);
 
 interface KeyFigureProps {
   /** A text key, or the text itself. */

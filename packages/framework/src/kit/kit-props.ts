@@ -10,7 +10,10 @@ export interface KitProps {
   children?: ReactNode;
 }
 
-/** Returns the props of a component's outermost element. `own` is its class in the page kit's styles. */
+/**
+ * Returns the props of a component's outermost element. `own` is its class in the page kit's
+ * styles.
+ */
 export const outerProps = (own: string, { autoId, className, hidden }: KitProps) => ({
   className: className ? `${own} ${className}` : own,
   hidden,

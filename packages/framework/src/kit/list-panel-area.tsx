@@ -12,7 +12,10 @@ import { ScreenView } from '../screens/screen-view';
 import { useOwnText } from '../texts/texts';
 import { IconButton } from './icon-button';
 
-/** Renders the list panel, beside the application and below the drawers. The frame around the application contains it once. */
+/**
+ * Renders the list panel, beside the application and below the drawers. The frame around the
+ * application contains it once.
+ */
 export const ListPanelArea = observer(function ListPanelArea() {
   const { panel } = inject(ListPanelManager);
   return panel && <ListPanel key={panel.key} panel={panel} />;
@@ -39,9 +42,18 @@ function ListPanel({ panel }: { panel: OpenPanel }) {
     return hosted.load(asChange(inject(GlobalStateService).getState()), undefined);
   };
   return (
-    <aside ref={element} className="qel-list-panel" aria-label={text('qel.core.panel')} tabIndex={-1}>
+    <aside
+      ref={element}
+      className="qel-list-panel"
+      aria-label={text('qel.core.panel')}
+      tabIndex={-1}
+    >
       <header>
-        <IconButton icon="cross-close" label={text('qel.core.label.close')} onClick={() => void close()} />
+        <IconButton
+          icon="cross-close"
+          label={text('qel.core.label.close')}
+          onClick={() => void close()}
+        />
       </header>
       <ScreenView screen={panel} start={start} />
     </aside>

@@ -10,7 +10,10 @@ import { type AnyDay, dates } from './dates';
 
 export interface ListIds {
   head?(column: string): string;
-  /** Returns the automation id of a part of a column header: its button, or the arrow of the column by which the rows are sorted. */
+  /**
+   * Returns the automation id of a part of a column header: its button, or the arrow of the column
+   * by which the rows are sorted.
+   */
   headPart?(column: string, part: 'Title' | 'Arrow'): string;
   row?(index: number): string;
   cell?(index: number, column: string): string;
@@ -60,7 +63,9 @@ export function cellText(row: any, name: string, column: Column<any>): string {
   const value = valueIn(row, name, column);
   if (isMissing(value)) return '';
   if (column.money) return qelBigDecimalToCurrency(new BigDecimal(value as string));
-  return column.date ? dates.day(value as AnyDay, column.date) : String(comparableValueIn(row, name, column));
+  return column.date
+    ? dates.day(value as AnyDay, column.date)
+    : String(comparableValueIn(row, name, column));
 }
 
 /** The id of the selected row, in lists where a click selects a row. */
@@ -80,14 +85,18 @@ export function RowName({ row, name, column, canOpen }: CellProps & { canOpen: b
   );
 }
 
-/** A checkbox that selects all rows of the page. `hasText` shows its label, for lists without a table header. */
+/**
+ * A checkbox that selects all rows of the page. `hasText` shows its label, for lists without a
+ * table header.
+ */
 export const TickAll = observer(function TickAll({
   list,
   failedRows,
   hasText,
 }: Pick<ListViewProps, 'list' | 'failedRows'> & { hasText?: boolean }) {
   const own = useOwnText();
-  // Rows that could not be rendered are left out, because users should not act on rows that they can't see.
+  // Rows that could not be rendered are left out, because users should not act on rows that they
+  // can't see.
   const rows = list.rows.filter((row) => !failedRows.includes(row) && list.mayTick(row));
   const tickedCount = rows.filter((row) => list.isTicked(row)).length;
   const isAllTicked = rows.length > 0 && tickedCount === rows.length;
@@ -111,10 +120,14 @@ export const TickAll = observer(function TickAll({
 });
 
 /**
- * A checkbox that selects a row. For keyboard users, a button after it jumps to the actions for the selected rows, however long the list
- * is.
+ * A checkbox that selects a row. For keyboard users, a button after it jumps to the actions for the
+ * selected rows, however long the list is.
  */
-export function Tick({ list, row, hasActions }: Pick<ListViewProps, 'list' | 'hasActions'> & { row: any }) {
+export function Tick({
+  list,
+  row,
+  hasActions,
+}: Pick<ListViewProps, 'list' | 'hasActions'> & { row: any }) {
   const own = useOwnText();
   const { name, column } = shownColumnsOf(list)[0]!;
   const rowName = cellText(row, name, column);

@@ -22,9 +22,13 @@ interface ListRowsProps extends ListViewProps {
   narrowRow?: (row: any) => ReactNode;
 }
 
-/** The rows of a list without a table, for narrow screens. The page or the drawer scrolls, not the list. */
+/**
+ * The rows of a list without a table, for narrow screens. The page or the drawer scrolls, not the
+ * list.
+ */
 export const ListRows = observer(function ListRows(props: ListRowsProps) {
-  const { list, label, ids, canOpen, hasActions, onClick, failedRows, onRowFailed, narrowRow } = props;
+  const { list, label, ids, canOpen, hasActions, onClick, failedRows, onRowFailed, narrowRow } =
+    props;
   const { rows, page, query, total, canTick } = list;
   const place = useRef<HTMLUListElement>(null);
   const { virtual, onFocus } = useRowsInSight(list, place, USUAL_HEIGHT);
@@ -63,7 +67,11 @@ export const ListRows = observer(function ListRows(props: ListRowsProps) {
                 style={{ top: start - virtual.options.scrollMargin }}
               >
                 {canTick && <Tick list={list} row={row} hasActions={hasActions} />}
-                {narrowRow ? <CustomRow row={row} narrowRow={narrowRow} /> : <ColumnsRow row={row} columns={columns} canOpen={canOpen} />}
+                {narrowRow ? (
+                  <CustomRow row={row} narrowRow={narrowRow} />
+                ) : (
+                  <ColumnsRow row={row} columns={columns} canOpen={canOpen} />
+                )}
               </li>
             </RowFailureBoundary>
           );
@@ -74,7 +82,13 @@ export const ListRows = observer(function ListRows(props: ListRowsProps) {
 });
 
 /** Renders again when the row's data changes, but not each time the user scrolls. */
-const CustomRow = observer(function CustomRow({ row, narrowRow }: { row: unknown; narrowRow: (row: unknown) => ReactNode }) {
+const CustomRow = observer(function CustomRow({
+  row,
+  narrowRow,
+}: {
+  row: unknown;
+  narrowRow: (row: unknown) => ReactNode;
+}) {
   return narrowRow(row);
 });
 
@@ -84,11 +98,18 @@ interface ColumnsRowProps {
   canOpen: boolean;
 }
 
-/** The name, with the plain texts of the row below it. Numbers and custom cells are placed at the end of the row. */
+/**
+ * The name, with the plain texts of the row below it. Numbers and custom cells are placed at the
+ * end of the row.
+ */
 const ColumnsRow = observer(function ColumnsRow({ row, columns, canOpen }: ColumnsRowProps) {
   const [nameColumn, ...otherColumns] = columns;
-  const [columnsAtEnd, columnsBelow] = partition(otherColumns, ({ column }) => Boolean(column.draw || column.align));
-  const textsBelow = columnsBelow.map(({ name, column }) => cellText(row, name, column)).filter(Boolean);
+  const [columnsAtEnd, columnsBelow] = partition(otherColumns, ({ column }) =>
+    Boolean(column.draw || column.align),
+  );
+  const textsBelow = columnsBelow
+    .map(({ name, column }) => cellText(row, name, column))
+    .filter(Boolean);
   return (
     <>
       <div className="qel-list-main">

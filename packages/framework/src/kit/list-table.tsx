@@ -24,7 +24,10 @@ import { useRowsInSight } from './rows-in-sight';
 const USUAL_HEIGHT = 45;
 const HEADER_ROWS = 1;
 
-/** The rows of a list as a table. The table scrolls inside its own box, so that the header and the names stay in place. */
+/**
+ * The rows of a list as a table. The table scrolls inside its own box, so that the header and the
+ * names stay in place.
+ */
 export const ListTable = observer(function ListTable({
   list,
   label,
@@ -39,8 +42,8 @@ export const ListTable = observer(function ListTable({
   const box = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLTableSectionElement>(null);
   const { rows, page, query, total, sort, canTick } = list;
-  // Measures the height of everything above and below the table. The rest of the window is for the rows. This has to happen before
-  // `useRowsInSight`, which measures how many of them fit.
+  // Measures the height of everything above and below the table. The rest of the window is for the
+  // rows. This has to happen before `useRowsInSight`, which measures how many of them fit.
   useLayoutEffect(() => {
     const scroller = scrollerOf(box.current);
     const above = box.current!.getBoundingClientRect().top + scroller.scrollTop;
@@ -54,8 +57,10 @@ export const ListTable = observer(function ListTable({
   const { scrollMargin } = virtual.options;
   const renderedRows = virtual.getVirtualItems();
   const endOfRenderedRows = renderedRows.at(-1)?.end ?? 0;
-  // Without a control in each row, the table itself takes the focus, so that it can be scrolled with the keyboard.
-  const focusProps = canOpen || canTick ? undefined : { role: 'region', 'aria-label': label, tabIndex: 0 };
+  // Without a control in each row, the table itself takes the focus, so that it can be scrolled
+  // with the keyboard.
+  const focusProps =
+    canOpen || canTick ? undefined : { role: 'region', 'aria-label': label, tabIndex: 0 };
 
   return (
     <div ref={box} className="qel-list-box" {...focusProps}>
@@ -108,7 +113,12 @@ export const ListTable = observer(function ListTable({
           </tr>
         </thead>
         {/* biome-ignore lint/a11y/useKeyWithClickEvents: the button in each row has the keys. */}
-        <tbody ref={body} onClick={canOpen ? onClick : undefined} onFocus={onFocus} data-open={canOpen || undefined}>
+        <tbody
+          ref={body}
+          onClick={canOpen ? onClick : undefined}
+          onFocus={onFocus}
+          data-open={canOpen || undefined}
+        >
           {renderedRows.map(({ key, index, start }, position) => {
             const endOfPreviousRow = renderedRows[position - 1]?.end ?? scrollMargin;
             return (
@@ -134,7 +144,10 @@ export const ListTable = observer(function ListTable({
             );
           })}
           {renderedRows.length < rows.length && <ColumnWidths list={list} />}
-          <Space height={scrollMargin + virtual.getTotalSize() - endOfRenderedRows} columnCount={columnCount} />
+          <Space
+            height={scrollMargin + virtual.getTotalSize() - endOfRenderedRows}
+            columnCount={columnCount}
+          />
         </tbody>
       </table>
     </div>
@@ -147,7 +160,10 @@ function ariaSort(column: Column<any>, sortDirection: SortDirection | undefined)
   return column.sort ? 'none' : undefined;
 }
 
-const alignmentProps = ({ align, hasTools }: Column<any>) => ({ 'data-align': hasTools ? 'end' : align, 'data-tools': hasTools });
+const alignmentProps = ({ align, hasTools }: Column<any>) => ({
+  'data-align': hasTools ? 'end' : align,
+  'data-tools': hasTools,
+});
 
 interface TableRowProps extends Pick<ListViewProps, 'list' | 'ids' | 'canOpen' | 'hasActions'> {
   row: any;
@@ -158,7 +174,16 @@ interface TableRowProps extends Pick<ListViewProps, 'list' | 'ids' | 'canOpen' |
   measure(element: Element | null): void;
 }
 
-const TableRow = observer(function TableRow({ list, ids, canOpen, hasActions, row, index, ariaRowIndex, measure }: TableRowProps) {
+const TableRow = observer(function TableRow({
+  list,
+  ids,
+  canOpen,
+  hasActions,
+  row,
+  index,
+  ariaRowIndex,
+  measure,
+}: TableRowProps) {
   const isChosen = list.canTick && list.isTicked(row);
   return (
     <tr
@@ -174,7 +199,11 @@ const TableRow = observer(function TableRow({ list, ids, canOpen, hasActions, ro
         </td>
       )}
       {shownColumnsOf(list).map(({ name, column }, columnIndex) => {
-        const cellProps = { ...alignmentProps(column), 'data-date': column.date, ...listIdProps(ids, ids.cell?.(index, name)) };
+        const cellProps = {
+          ...alignmentProps(column),
+          'data-date': column.date,
+          ...listIdProps(ids, ids.cell?.(index, name)),
+        };
         return columnIndex === 0 ? (
           <th key={name} scope="row" data-pinned {...cellProps}>
             <RowName row={row} name={name} column={column} canOpen={canOpen} />
@@ -199,20 +228,30 @@ const Space = ({ height, columnCount }: { height: number; columnCount: number })
   );
 
 /**
- * An invisible row with the longest text of each column. Without it, the column widths would change while the user scrolls, because only
- * some of the rows are rendered.
+ * An invisible row with the longest text of each column. Without it, the column widths would change
+ * while the user scrolls, because only some of the rows are rendered.
  */
 const ColumnWidths = observer(function ColumnWidths({ list }: { list: ListViewProps['list'] }) {
   const { rows, columns } = list;
   const longestTexts = useMemo(
-    () => shownColumnsOf(list).map((shown) => ({ ...shown, text: ifReadable(() => longestTextIn(rows, shown)) })),
+    () =>
+      shownColumnsOf(list).map((shown) => ({
+        ...shown,
+        text: ifReadable(() => longestTextIn(rows, shown)),
+      })),
     [list, rows, columns],
   );
   return (
     <tr className="qel-list-widths">
       {list.canTick && <td />}
       {longestTexts.map(({ name, column, text }, columnIndex) => (
-        <td key={name} data-pinned={columnIndex === 0 || undefined} {...alignmentProps(column)} data-date={column.date} data-text={text} />
+        <td
+          key={name}
+          data-pinned={columnIndex === 0 || undefined}
+          {...alignmentProps(column)}
+          data-date={column.date}
+          data-text={text}
+        />
       ))}
     </tr>
   );

@@ -21,8 +21,16 @@ interface ListToolsProps {
   children: ReactNode;
 }
 
-/** The search, the filters and the order of a list. The order is only shown without a table, where users can't click a column header. */
-export const ListTools = observer(function ListTools({ list, isNarrow, searchId, children }: ListToolsProps) {
+/**
+ * The search, the filters and the order of a list. The order is only shown without a table, where
+ * users can't click a column header.
+ */
+export const ListTools = observer(function ListTools({
+  list,
+  isNarrow,
+  searchId,
+  children,
+}: ListToolsProps) {
   const translate = useText();
   const own = useOwnText();
   const { sort, isSearchable } = list;

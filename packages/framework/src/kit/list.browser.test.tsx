@@ -21,7 +21,12 @@ interface Person {
 
 const units = ['Kitchen', 'Counter'];
 const people = (count: number, prefix = 'Person'): Person[] =>
-  range(count).map((at) => ({ id: `${at}`, name: `${prefix} ${at + 1}`, unit: units[at % 2]!, hired: '2026-01-05' }));
+  range(count).map((at) => ({
+    id: `${at}`,
+    name: `${prefix} ${at + 1}`,
+    unit: units[at % 2]!,
+    hired: '2026-01-05',
+  }));
 
 const peopleList = {
   key: ({ id }: Person) => id,
@@ -32,10 +37,18 @@ const peopleList = {
   },
 } as const;
 
-/** Renders the list for a company, in a page of the given width. The result can show it for another company. */
-function drawList(create: () => List<Person, any>, props: Partial<QelListProps<Person>> = {}, width = 1000) {
+/**
+ * Renders the list for a company, in a page of the given width. The result can show it for another
+ * company.
+ */
+function drawList(
+  create: () => List<Person, any>,
+  props: Partial<QelListProps<Person>> = {},
+  width = 1000,
+) {
   const root = draw(null);
-  document.querySelector('main')!.style.cssText = `width: ${width}px; height: 800px; overflow: auto`;
+  document.querySelector('main')!.style.cssText =
+    `width: ${width}px; height: 800px; overflow: auto`;
   const View = () => <QelList list={useController(create)} label="People" {...props} />;
   const switchCompany = (caid: string) =>
     root.render(
@@ -55,12 +68,20 @@ async function expectAccessible() {
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([]);
 }
 
-const thousandsOfPeople = () => list<Person>()({ ...peopleList, load: async () => people(5000), select: 'many', sortedBy: 'name' });
+const thousandsOfPeople = () =>
+  list<Person>()({
+    ...peopleList,
+    load: async () => people(5000),
+    select: 'many',
+    sortedBy: 'name',
+  });
 
 test('A table with thousands of rows renders only the visible ones, and tells screen readers the total', async () => {
   drawList(thousandsOfPeople, { onOpen: () => undefined });
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
-  await expect.element(page.getByRole('table', { name: 'People' })).toHaveAttribute('aria-rowcount', '5001');
+  await expect
+    .element(page.getByRole('table', { name: 'People' }))
+    .toHaveAttribute('aria-rowcount', '5001');
   expect(renderedRowCount()).toBeLessThan(60);
   await expectAccessible();
 });
@@ -69,7 +90,10 @@ test('A focused row still opens with Enter after the user scrolls far away, and 
   const onOpen = vi.fn();
   drawList(thousandsOfPeople, { onOpen });
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
-  const columnWidths = () => [...document.querySelectorAll('thead th')].map((head) => Math.round(head.getBoundingClientRect().width));
+  const columnWidths = () =>
+    [...document.querySelectorAll('thead th')].map((head) =>
+      Math.round(head.getBoundingClientRect().width),
+    );
   const widthsBefore = columnWidths();
 
   button('Person 2').element().focus();
@@ -89,7 +113,9 @@ test('The user can sort a table with the keyboard', async () => {
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
   button('Name').element().focus();
   await userEvent.keyboard('{Enter}');
-  await expect.element(page.getByRole('columnheader', { name: 'Name' })).toHaveAttribute('aria-sort', 'descending');
+  await expect
+    .element(page.getByRole('columnheader', { name: 'Name' }))
+    .toHaveAttribute('aria-sort', 'descending');
   await expect.element(row('Person 5000 Counter')).toBeVisible();
 });
 
@@ -115,7 +141,9 @@ test('Printing a table includes the rows that are scrolled out of view', async (
 });
 
 test('When the user tabs backward, the focused row is never hidden behind the table header', async () => {
-  drawList(() => list<Person>()({ ...peopleList, load: async () => people(60) }), { onOpen: () => undefined });
+  drawList(() => list<Person>()({ ...peopleList, load: async () => people(60) }), {
+    onOpen: () => undefined,
+  });
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
   const box = document.querySelector('.qel-list-box')!;
   box.scrollTop = 40 * 45;
@@ -129,28 +157,35 @@ test('When the user tabs backward, the focused row is never hidden behind the ta
   }
 });
 
-test.each([1000, 390])('At %i px, one Tab moves the focus from a selected row to the Go to actions button', async (width) => {
-  const actions = <button type="button">Move</button>;
-  drawList(
-    () => list<Person>()({ ...peopleList, load: async () => people(60), select: 'many' }),
-    { actions, onOpen: () => undefined },
-    width,
-  );
-  const box = page.getByRole('checkbox', { name: 'Select Person 2', exact: true });
-  await expect.element(box).toBeVisible();
-  box.element().focus();
-  await userEvent.keyboard(' {Tab}');
-  await expect.element(button('Go to actions')).toHaveFocus();
-  await expectAccessible();
-  await userEvent.keyboard('{Enter}{Tab}{Tab}');
-  await expect.element(button('Move')).toHaveFocus();
-});
+test.each([1000, 390])(
+  'At %i px, one Tab moves the focus from a selected row to the Go to actions button',
+  async (width) => {
+    const actions = <button type="button">Move</button>;
+    drawList(
+      () => list<Person>()({ ...peopleList, load: async () => people(60), select: 'many' }),
+      { actions, onOpen: () => undefined },
+      width,
+    );
+    const box = page.getByRole('checkbox', { name: 'Select Person 2', exact: true });
+    await expect.element(box).toBeVisible();
+    box.element().focus();
+    await userEvent.keyboard(' {Tab}');
+    await expect.element(button('Go to actions')).toHaveFocus();
+    await expectAccessible();
+    await userEvent.keyboard('{Enter}{Tab}{Tab}');
+    await expect.element(button('Move')).toHaveFocus();
+  },
+);
 
 test('List filters take effect when the user clicks Apply, and removing a filter shows all rows again', async () => {
   const load = async () => people(20);
   const units = { Kitchen: 'Kitchen', Counter: 'Counter', Delivery: 'Delivery' };
-  const names = loadedOptionsFilter(async ({ caid }) => [{ id: 'Person 3', name: `Person 3 of ${caid}` }]);
-  drawList(() => list<Person>()({ ...peopleList, load, filters: { unit: optionsFilter(units), name: names } }));
+  const names = loadedOptionsFilter(async ({ caid }) => [
+    { id: 'Person 3', name: `Person 3 of ${caid}` },
+  ]);
+  drawList(() =>
+    list<Person>()({ ...peopleList, load, filters: { unit: optionsFilter(units), name: names } }),
+  );
   await button('Unit').click();
   await page.getByRole('option', { name: 'Delivery' }).click();
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
@@ -169,7 +204,8 @@ test('List filters take effect when the user clicks Apply, and removing a filter
 test('When nobody was hired in the selected year, the user can still switch to another year', async () => {
   const hired = list<Person>()({
     ...peopleList,
-    load: async (_, { filters: { year } }) => people(2).filter((person) => person.hired.startsWith(`${year}`)),
+    load: async (_, { filters: { year } }) =>
+      people(2).filter((person) => person.hired.startsWith(`${year}`)),
     filters: { year: screenFilter(2027) },
   });
   const choose = () => {
@@ -199,8 +235,14 @@ test.each([1000, 400])(
       unit: { text: 'Unit', value: ({ unit }: Person) => unit.length, draw: Unit, sort: 'asc' },
     } as const;
     const load = vi.fn(async () => records.map((person) => ({ ...person })));
-    load.mockResolvedValueOnce(records.map((person, index) => (index === 1 ? { ...person, unit: null as never } : person)));
-    drawList(() => list<Person>()({ ...peopleList, columns, load, select: 'many', sortedBy: 'unit' }), { onOpen: vi.fn() }, width);
+    load.mockResolvedValueOnce(
+      records.map((person, index) => (index === 1 ? { ...person, unit: null as never } : person)),
+    );
+    drawList(
+      () => list<Person>()({ ...peopleList, columns, load, select: 'many', sortedBy: 'unit' }),
+      { onOpen: vi.fn() },
+      width,
+    );
     const entry = (name: string) => button(name);
     await expect.element(page.getByRole('alert')).toHaveTextContent('1 entry can’t be shown.');
     await expect.element(entry('Person 3')).toBeVisible();
@@ -216,7 +258,9 @@ test.each([1000, 400])(
 
 test('Switching to another company clears the search and replaces the rows with those of the new company', async () => {
   const drivers = promiseWithResolvers<Person[]>();
-  const load = vi.fn(({ caid }: ClientSelectionItem) => (caid === 'A' ? Promise.resolve(people(3, 'Baker')) : drivers.promise));
+  const load = vi.fn(({ caid }: ClientSelectionItem) =>
+    caid === 'A' ? Promise.resolve(people(3, 'Baker')) : drivers.promise,
+  );
   const { switchCompany } = drawList(() => list<Person>()({ ...peopleList, load }));
   await expect.element(row('Baker 1')).toBeVisible();
   await page.getByRole('searchbox').fill('Baker 1');
@@ -279,21 +323,35 @@ test('Old results and messages disappear while a new search loads, and stay hidd
 
 test('A retry restores the list after a record couldn’t be displayed', async () => {
   const load = vi.fn(async () => people(3));
-  load.mockResolvedValueOnce([...people(3), { id: '9', name: null as never, unit: 'Kitchen', hired: '2026-01-05' }]);
-  const columns = { ...peopleList.columns, initial: { text: 'Initial', value: ({ name }: Person) => name.charAt(0) } };
+  load.mockResolvedValueOnce([
+    ...people(3),
+    { id: '9', name: null as never, unit: 'Kitchen', hired: '2026-01-05' },
+  ]);
+  const columns = {
+    ...peopleList.columns,
+    initial: { text: 'Initial', value: ({ name }: Person) => name.charAt(0) },
+  };
   drawList(() => list<Person>()({ ...peopleList, columns, load }));
   await button('Try again').click();
   await expect.element(row('Person 1')).toBeVisible();
 });
 
-test.each([1000, 390])('At %i px, users can select all rows of a page, and then all rows of the list', async (width) => {
-  drawList(() => list<Person>()({ ...peopleList, load: async () => people(60), select: 'many', size: 25 }), {}, width);
-  await page.getByRole('checkbox', { name: 'Select this page' }).click();
-  await expect.element(page.getByText('25 selected · only this page')).toBeVisible();
-  await button('Select all 60').click();
-  await expect.element(page.getByText('60 selected · 35 not shown')).toBeVisible();
-  await expectAccessible();
-});
+test.each([1000, 390])(
+  'At %i px, users can select all rows of a page, and then all rows of the list',
+  async (width) => {
+    drawList(
+      () =>
+        list<Person>()({ ...peopleList, load: async () => people(60), select: 'many', size: 25 }),
+      {},
+      width,
+    );
+    await page.getByRole('checkbox', { name: 'Select this page' }).click();
+    await expect.element(page.getByText('25 selected · only this page')).toBeVisible();
+    await button('Select all 60').click();
+    await expect.element(page.getByText('60 selected · 35 not shown')).toBeVisible();
+    await expectAccessible();
+  },
+);
 
 test('The checkbox that selects a whole page is disabled until the next page has loaded', async () => {
   const next = promiseWithResolvers();
@@ -301,7 +359,12 @@ test('The checkbox that selects a whole page is disabled until the next page has
     if (at > 1) await next.promise;
     return { rows: people(50).slice((at - 1) * size, at * size), total: 50 };
   };
-  const paged = { key: peopleList.key, columns: { name: { text: 'Name' } }, select: 'many', size: 25 } as const;
+  const paged = {
+    key: peopleList.key,
+    columns: { name: { text: 'Name' } },
+    select: 'many',
+    size: 25,
+  } as const;
   drawList(() => list<Person>()({ ...paged, load: (_, query) => pageOf(query.page, query.size) }));
   await expect.element(page.getByText('Person 1', { exact: true })).toBeVisible();
   await button(/next page/i).click();
@@ -334,7 +397,11 @@ test('A table keeps its scroll position when it is hidden and shown again', asyn
 
 test('On a phone, the rows appear as a list instead of a table, and can still be sorted', async () => {
   const onOpen = vi.fn();
-  drawList(() => list<Person>()({ ...peopleList, load: async () => people(500), select: 'many' }), { onOpen }, 390);
+  drawList(
+    () => list<Person>()({ ...peopleList, load: async () => people(500), select: 'many' }),
+    { onOpen },
+    390,
+  );
   const item = page.getByRole('listitem').filter({ hasText: 'Kitchen · Jan 5, 2026' }).first();
   await item.getByText('Kitchen').click();
   expect(onOpen).toHaveBeenLastCalledWith(expect.objectContaining({ name: 'Person 1' }));
@@ -353,7 +420,11 @@ test('At 400% zoom, the actions for selected rows don’t cover the other rows',
       {name}
     </button>
   ));
-  drawList(() => list<Person>()({ ...peopleList, load: async () => people(60), select: 'many' }), { actions }, 320);
+  drawList(
+    () => list<Person>()({ ...peopleList, load: async () => people(60), select: 'many' }),
+    { actions },
+    320,
+  );
   document.querySelector('main')!.style.height = '100dvh';
   await page.getByRole('checkbox', { name: 'Select Person 2', exact: true }).click();
   await expect.element(page.getByText('1 selected')).toBeInTheDocument();

@@ -28,25 +28,34 @@ export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
   onOpen?: (row: NoInfer<Row>) => void;
   /** Shown in place of the list if it has no rows. */
   empty?: ReactNode;
-  /** Shown in place of the rows, for example to explain something. The search and the filters stay. */
+  /**
+   * Shown in place of the rows, for example to explain something. The search and the filters stay.
+   */
   instead?: ReactNode;
   /** The actions for the selected rows. */
   actions?: ReactNode;
   /**
-   * Shown in place of the buttons for the filters. If the list has a filter of the kind `given`, which decides what is loaded, these tools
-   * stay even without any rows.
+   * Shown in place of the buttons for the filters. If the list has a filter of the kind `given`,
+   * which decides what is loaded, these tools stay even without any rows.
    */
   tools?: ReactNode;
-  /** Renders a row on narrow screens. By default, the row shows its columns, with the first one at the top. */
+  /**
+   * Renders a row on narrow screens. By default, the row shows its columns, with the first one at
+   * the top.
+   */
   narrowRow?: (row: NoInfer<Row>) => ReactNode;
-  /** The minimum width of the table, in pixels. If there is less room, the list shows rows without a table. */
+  /**
+   * The minimum width of the table, in pixels. If there is less room, the list shows rows without a
+   * table.
+   */
   room?: number;
   ids?: ListIds;
 }
 
 /**
- * A list as a table, or on narrow screens as simple rows. It includes the search, filters and pages, and the messages for loading, empty
- * and failed lists. A record that can't be rendered doesn't affect the rest of the screen.
+ * A list as a table, or on narrow screens as simple rows. It includes the search, filters and
+ * pages, and the messages for loading, empty and failed lists. A record that can't be rendered
+ * doesn't affect the rest of the screen.
  */
 export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) {
   const { list } = props;
@@ -57,7 +66,10 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
   };
   const failure = (
     <div {...outerProps('qel-list', props)}>
-      <Failure header="qel.core.error.notLoaded" action={{ text: 'qel.core.label.retry', run: retry }} />
+      <Failure
+        header="qel.core.error.notLoaded"
+        action={{ text: 'qel.core.label.retry', run: retry }}
+      />
     </div>
   );
   return (
@@ -68,7 +80,19 @@ export const QelList = observer(function QelList<Row>(props: QelListProps<Row>) 
 });
 
 const Content = observer(function Content<Row>(props: QelListProps<Row>) {
-  const { list, label, onOpen, empty, instead, actions, tools, narrowRow, room, ids = {}, ...outer } = props;
+  const {
+    list,
+    label,
+    onOpen,
+    empty,
+    instead,
+    actions,
+    tools,
+    narrowRow,
+    room,
+    ids = {},
+    ...outer
+  } = props;
   const translate = useText();
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
@@ -78,7 +102,9 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const hasCurrentRows = !list.isNew && !list.isOutdated;
   // True even while the user is still typing a search.
   const isAwaited = !hasCurrentRows && state !== 'failed';
-  const hasGivenFilter = Object.values<Filter>(list.filters.table).some(({ kind }) => kind === 'given');
+  const hasGivenFilter = Object.values<Filter>(list.filters.table).some(
+    ({ kind }) => kind === 'given',
+  );
   const keepsToolsWhenEmpty = isNarrowed || Boolean(instead) || (Boolean(tools) && hasGivenFilter);
   const hasTools = hasCurrentRows ? total > 0 || keepsToolsWhenEmpty : isAwaited || list.isOutdated;
 
@@ -116,7 +142,8 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const renderRows = () => {
     if (!hasCurrentRows) return <QelSkeleton />;
     if (instead) return instead;
-    if (rows.length > 0) return isNarrow ? <ListRows {...view} narrowRow={narrowRow} /> : <ListTable {...view} />;
+    if (rows.length > 0)
+      return isNarrow ? <ListRows {...view} narrowRow={narrowRow} /> : <ListTable {...view} />;
     if (!isNarrowed) return empty ?? <QelEmptyStateMessage title="qel.core.list.empty" />;
     return (
       <QelEmptyStateMessage title="qel.core.list.notFound">
@@ -129,7 +156,12 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     return hasCurrentRows && isNarrowed && !instead && own('qel.core.selector.found', total);
   };
   return (
-    <div {...outerProps('qel-list', outer)} ref={place} tabIndex={-1} aria-busy={state === 'loading'}>
+    <div
+      {...outerProps('qel-list', outer)}
+      ref={place}
+      tabIndex={-1}
+      aria-busy={state === 'loading'}
+    >
       {hasTools && (
         <ListTools list={list} isNarrow={isNarrow === true} searchId={ids.search}>
           {tools}
@@ -147,7 +179,11 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
         <div className="qel-list-card">
           {renderRows()}
           {(hasPages || failedCount > 0 || showsSelection) && (
-            <footer className="qel-list-foot" data-chosen={selected.length > 0 || undefined} {...listIdProps(ids, ids.foot)}>
+            <footer
+              className="qel-list-foot"
+              data-chosen={selected.length > 0 || undefined}
+              {...listIdProps(ids, ids.foot)}
+            >
               {failedCount > 0 && <FailedRowsNotice count={failedCount} onRetry={retry} />}
               {list.canTick && <Chosen list={list}>{actions}</Chosen>}
               {hasPages && <Pages list={list} />}
@@ -164,11 +200,18 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
 
 const CONTROLS = 'a, button, input, label, select, textarea, zrt-button, zrt-popup, zrt-menu';
 
-const Chosen = observer(function Chosen({ list, children }: { list: List<any, any>; children: ReactNode }) {
+const Chosen = observer(function Chosen({
+  list,
+  children,
+}: {
+  list: List<any, any>;
+  children: ReactNode;
+}) {
   const own = useOwnText();
   const { selected, hiddenTickedCount, tickable, rows } = list;
   const isPaged = list.pages > 1 && !list.isOutdated;
-  const isWholePageSelected = isPaged && selected.length > 0 && rows.every((row) => list.isTicked(row) || !list.mayTick(row));
+  const isWholePageSelected =
+    isPaged && selected.length > 0 && rows.every((row) => list.isTicked(row) || !list.mayTick(row));
   const canSelectMore = isPaged && tickable.some((row) => !list.isTicked(row));
   const count = own('qel.core.selector.count', countText(selected.length));
   const explanation = () => {
@@ -180,7 +223,12 @@ const Chosen = observer(function Chosen({ list, children }: { list: List<any, an
       <span role="status">{[count, explanation()].filter(Boolean).join(' · ')}</span>
       {selected.length > 0 && (
         <>
-          <QelButton kind="tertiary" size="small" text="qel.core.selector.deselectAll" onClick={() => list.tick(selected, false)} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="qel.core.selector.deselectAll"
+            onClick={() => list.tick(selected, false)}
+          />
           {canSelectMore && (
             <QelButton
               kind="tertiary"
@@ -198,5 +246,7 @@ const Chosen = observer(function Chosen({ list, children }: { list: List<any, an
 
 const Pages = observer(function Pages({ list }: { list: List<any, any> }) {
   const { page, pages, size: pageSize, sizes, turnTo, resize } = list;
-  return <QelPaginationControls pager={{ page, pages, pageSize, turnTo, resize }} pageSizes={sizes} />;
+  return (
+    <QelPaginationControls pager={{ page, pages, pageSize, turnTo, resize }} pageSizes={sizes} />
+  );
 });

@@ -13,27 +13,35 @@ import { type KitProps, outerProps } from './kit-props';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
   load: Load<T, any>;
-  /** The title of the error message. A text key, or the text itself, as is `text`. Without `text`, the message comes from the service. */
+  /**
+   * The title of the error message. A text key, or the text itself, as is `text`. Without `text`,
+   * the message comes from the service.
+   */
   header?: string;
   text?: string;
   /**
-   * Shown while loading, with the layout of the content, such as a `QelSkeleton`. Use null if the page already shows that it is loading.
+   * Shown while loading, with the layout of the content, such as a `QelSkeleton`. Use null if the
+   * page already shows that it is loading.
    */
   skeleton?: ReactNode;
   /**
-   * The beginning of the parts' automation ids, to which ".loading", ".error" and ".error.retry" are added. By default, `autoId` is used,
-   * and the button's id ends in ".retryButton".
+   * The beginning of the parts' automation ids, to which ".loading", ".error" and ".error.retry"
+   * are added. By default, `autoId` is used, and the button's id ends in ".retryButton".
    */
   partsId?: string;
-  /** After this many failed retries, users are told to come back later. By default, there is no limit. */
+  /**
+   * After this many failed retries, users are told to come back later. By default, there is no
+   * limit.
+   */
   maxRetries?: number;
   /** Renders the loaded value. It isn't called if there is none. */
   children(value: Exclude<T, undefined>): ReactNode;
 }
 
 /**
- * Shows the value of a `Load`. Until it is loaded, a placeholder is shown. After an error, a message with a retry button appears above the
- * earlier value. A value that can't be rendered doesn't affect the rest of the screen.
+ * Shows the value of a `Load`. Until it is loaded, a placeholder is shown. After an error, a
+ * message with a retry button appears above the earlier value. A value that can't be rendered
+ * doesn't affect the rest of the screen.
  */
 export function QelLoad<T>({
   load,
@@ -77,7 +85,11 @@ export function QelLoad<T>({
       <Failure
         {...failure}
         autoId={idOf('error')}
-        action={{ text: 'qel.core.label.retry', autoId: partsId ? undefined : idOf('retryButton'), run: retry }}
+        action={{
+          text: 'qel.core.label.retry',
+          autoId: partsId ? undefined : idOf('retryButton'),
+          run: retry,
+        }}
       />
     );
   const renderContent = () => {
@@ -88,8 +100,16 @@ export function QelLoad<T>({
     }
     return (
       <>
-        {state === 'failed' && <div className="qel-load-old">{renderFailure({ header: 'qel.core.error.notRefreshed', error })}</div>}
-        <FailureBoundary resetKey={value} onFailure={Tracker.errors.log} fallback={renderFailure({ header, text })}>
+        {state === 'failed' && (
+          <div className="qel-load-old">
+            {renderFailure({ header: 'qel.core.error.notRefreshed', error })}
+          </div>
+        )}
+        <FailureBoundary
+          resetKey={value}
+          onFailure={Tracker.errors.log}
+          fallback={renderFailure({ header, text })}
+        >
           <RetryContext value={retry}>
             <Observer>{() => children(value as Exclude<T, undefined>)}</Observer>
           </RetryContext>

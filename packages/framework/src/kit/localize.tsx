@@ -17,5 +17,9 @@ export function QelLocalize({ text, args, ...outer }: QelLocalizeProps) {
   );
 }
 
-/** Translates the content if it is a string, which can be a text key or the text itself. Other content is returned unchanged. */
-export const translatedContent = (content: ReactNode) => (typeof content === 'string' ? <Phrase text={content} /> : content);
+/**
+ * Translates the content if it is a string, which can be a text key or the text itself. Other
+ * content is returned unchanged.
+ */
+export const translatedContent = (content: ReactNode) =>
+  typeof content === 'string' ? <Phrase text={content} /> : content;

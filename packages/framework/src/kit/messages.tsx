@@ -23,8 +23,8 @@ export interface QelMessagesProps extends Omit<KitProps, 'children'> {
 const keys = new WeakMap<object, number>();
 let lastKey = 0;
 /**
- * Returns a new key for each message object. If the same message is shown again, React then creates a new element, which screen readers
- * announce.
+ * Returns a new key for each message object. If the same message is shown again, React then creates
+ * a new element, which screen readers announce.
  */
 function keyOf(message: AnyMessage): number {
   const key = keys.get(message) ?? ++lastKey;
@@ -42,11 +42,13 @@ export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMes
   const { content } = display;
   const messages = content?.messages ?? [];
   useEffect(() => {
-    // The user may have clicked a button at the bottom of a long form, and would not see the messages.
+    // The user may have clicked a button at the bottom of a long form, and would not see the
+    // messages.
     if (content?.messages.length) place.current?.scrollIntoView({ block: 'nearest' });
   }, [content]);
 
-  const dismiss = (message: AnyMessage) => display.show({ ...content, messages: messages.filter((other) => other !== message) });
+  const dismiss = (message: AnyMessage) =>
+    display.show({ ...content, messages: messages.filter((other) => other !== message) });
   return (
     <div ref={place} {...outerProps('qel-messages', rest)} aria-live="polite">
       {messages.map((message) => {

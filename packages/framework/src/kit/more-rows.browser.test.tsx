@@ -7,7 +7,10 @@ import { type PageQuery, Pages } from '../pages/pages';
 import { MoreRows } from './more-rows';
 
 test('The first page loads by itself, the user loads further ones, and the focus is never lost', async () => {
-  const ask = vi.fn(async ({ skip }: PageQuery) => ({ rows: [...'abcde'].slice(skip, skip + 2), total: 5 }));
+  const ask = vi.fn(async ({ skip }: PageQuery) => ({
+    rows: [...'abcde'].slice(skip, skip + 2),
+    total: 5,
+  }));
   ask.mockRejectedValueOnce(new Error('Offline'));
   const Letters = observer(() => {
     const letters = useController(() => new Pages(ask));

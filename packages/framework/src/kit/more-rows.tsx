@@ -14,8 +14,15 @@ export interface MoreRowsProps extends Omit<KitProps, 'children'> {
   failed?: string;
 }
 
-/** Placed below the rows of a `Pages`. It loads the first page, has a button for the next one, and shows errors with a retry button. */
-export const MoreRows = observer(function MoreRows({ pages, failed = 'qel.core.error.notLoaded', ...outer }: MoreRowsProps) {
+/**
+ * Placed below the rows of a `Pages`. It loads the first page, has a button for the next one, and
+ * shows errors with a retry button.
+ */
+export const MoreRows = observer(function MoreRows({
+  pages,
+  failed = 'qel.core.error.notLoaded',
+  ...outer
+}: MoreRowsProps) {
   const own = useOwnText();
   const place = useRef<HTMLDivElement>(null);
   const wasPressed = useRef(false);
@@ -35,13 +42,26 @@ export const MoreRows = observer(function MoreRows({ pages, failed = 'qel.core.e
     return more();
   };
   const content = () => {
-    if (state === 'failed') return <Failure header={failed} error={error} action={{ text: 'qel.core.label.retry', run: press }} />;
+    if (state === 'failed')
+      return (
+        <Failure
+          header={failed}
+          error={error}
+          action={{ text: 'qel.core.label.retry', run: press }}
+        />
+      );
     if (isNew) return <ZrtSkeletalLoader />;
     if (!hasMore) return null;
     return (
       <div className="qel-more-rows-next">
-        {total !== undefined && <small role="status">{own('qel.core.pages.shown', rows.length, total)}</small>}
-        <QelButton text="qel.core.pages.more" loading={state === 'loading'} onClick={() => void press()} />
+        {total !== undefined && (
+          <small role="status">{own('qel.core.pages.shown', rows.length, total)}</small>
+        )}
+        <QelButton
+          text="qel.core.pages.more"
+          loading={state === 'loading'}
+          onClick={() => void press()}
+        />
       </div>
     );
   };

@@ -1,6 +1,15 @@
 import './multi-view.css';
 import { observer } from 'mobx-react-lite';
-import { type ComponentType, createContext, type RefObject, Suspense, useContext, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type ComponentType,
+  createContext,
+  type RefObject,
+  Suspense,
+  useContext,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { inject } from '../injector/injector';
 import { MultiViewManager, MultiViewState, type ViewController } from '../multi-view/multi-view';
 import { FailureBoundary } from '../screens/failure-boundary';
@@ -12,19 +21,25 @@ type View = ComponentType<{ payload?: any }>;
 export interface QelMultiViewProps extends KitProps {
   id: string;
   /**
-   * The views by their ids. Create this object once, not in each render. The code of a lazy view is loaded when the view is first shown.
+   * The views by their ids. Create this object once, not in each render. The code of a lazy view is
+   * loaded when the view is first shown.
    */
   views: Record<string, View>;
   /**
-   * The ids of views that are rendered from the start, because other code uses them while they are hidden. The other views are rendered
-   * when they are first shown.
+   * The ids of views that are rendered from the start, because other code uses them while they are
+   * hidden. The other views are rendered when they are first shown.
    */
   eager?: readonly string[];
 }
 
 const CurrentView = createContext<{ place: MultiViewState; viewId: string } | undefined>(undefined);
 
-export const QelMultiView = observer(function QelMultiView({ id, views, eager = [], ...outer }: QelMultiViewProps) {
+export const QelMultiView = observer(function QelMultiView({
+  id,
+  views,
+  eager = [],
+  ...outer
+}: QelMultiViewProps) {
   const manager = inject(MultiViewManager);
   const [place] = useState(() => new MultiViewState());
   const viewIds = Object.keys(views);
@@ -57,7 +72,13 @@ const ViewFrame = observer(function ViewFrame({ place, viewId, view: View }: Vie
     showing?.drawn();
   };
   return (
-    <div ref={frame} className="qel-view" hidden={!showing} tabIndex={-1} data-animate={showing?.animate || undefined}>
+    <div
+      ref={frame}
+      className="qel-view"
+      hidden={!showing}
+      tabIndex={-1}
+      data-animate={showing?.animate || undefined}
+    >
       <CurrentView value={{ place, viewId }}>
         <FailureBoundary onFailure={fail}>
           <Suspense>
@@ -74,7 +95,8 @@ const ViewFrame = observer(function ViewFrame({ place, viewId, view: View }: Vie
 function Drawn({ onDrawn, frame }: { onDrawn(): void; frame: RefObject<HTMLElement | null> }) {
   useLayoutEffect(() => {
     // If the focus was in the view that is now hidden, it moves to this one.
-    if (document.activeElement?.closest('.qel-view[hidden]')) frame.current?.focus({ preventScroll: true });
+    if (document.activeElement?.closest('.qel-view[hidden]'))
+      frame.current?.focus({ preventScroll: true });
     onDrawn();
   }, [onDrawn, frame]);
   return null;

@@ -24,13 +24,16 @@ export interface QelPaginationControlsProps extends Omit<KitProps, 'children'> {
   itemsPerPageLabel?: string;
 }
 
-export const QelPaginationControls = observer(function QelPaginationControls(props: QelPaginationControlsProps) {
+export const QelPaginationControls = observer(function QelPaginationControls(
+  props: QelPaginationControlsProps,
+) {
   const { pager, pageSizes, itemsPerPageLabel = 'qel.core.pages.size', ...outer } = props;
   const id = useId();
   const autoIdOf = (part: string) => outer.autoId && `${outer.autoId}${part}`;
   const { page, pages, pageSize } = pager;
   const turn = (event: CustomEvent<number>) => {
-    // The control must not change its page number itself. The list does that, sometimes only after the service has responded.
+    // The control must not change its page number itself. The list does that, sometimes only after
+    // the service has responded.
     event.preventDefault();
     pager.turnTo(event.detail + 1);
   };

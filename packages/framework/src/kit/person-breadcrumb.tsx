@@ -4,7 +4,9 @@ import type { ClickHandler } from './button';
 import { type KitProps, outerProps } from './kit-props';
 import { BackLink } from './unified-header';
 
-/** The id of the drawer with the overview of a person, from which the person's other drawers open. */
+/**
+ * The id of the drawer with the overview of a person, from which the person's other drawers open.
+ */
 export const PERSON_OVERVIEW_DRAWER = 'vandrel.app.party.adminPartyDrawer.overviewDrawer';
 
 export interface QelPersonBreadcrumbProps extends Omit<KitProps, 'children'> {
@@ -15,11 +17,18 @@ export interface QelPersonBreadcrumbProps extends Omit<KitProps, 'children'> {
 }
 
 /** A link in the header of a person's drawer that leads back to the person's overview. */
-export function QelPersonBreadcrumb({ drawerContext, personName, onClick, ...outer }: QelPersonBreadcrumbProps) {
+export function QelPersonBreadcrumb({
+  drawerContext,
+  personName,
+  onClick,
+  ...outer
+}: QelPersonBreadcrumbProps) {
   const target = useDrawer()?.target ?? 'appDrawer';
   const open: ClickHandler = (event) => {
     onClick?.(event);
-    void inject(DrawerManager).popToDrawer(PERSON_OVERVIEW_DRAWER, target, { incomingDrawerContext: drawerContext });
+    void inject(DrawerManager).popToDrawer(PERSON_OVERVIEW_DRAWER, target, {
+      incomingDrawerContext: drawerContext,
+    });
   };
   return (
     <nav {...outerProps('qel-person-breadcrumb', outer)} aria-label={personName}>

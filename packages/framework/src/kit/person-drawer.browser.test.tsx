@@ -19,12 +19,31 @@ test('The user switches between a person’s drawers and returns to the overview
     const { context } = useDrawer()!;
     return (
       <QelUnifiedHeader
-        breadcrumb={<QelPersonBreadcrumb drawerContext={context} personName="Alvarez, Marisol" onClick={track} />}
-        information={<QelQuickSwitch selectedItemId="AVAILABILITY" componentAccess={{ documents: true }} {...person} />}
+        breadcrumb={
+          <QelPersonBreadcrumb
+            drawerContext={context}
+            personName="Alvarez, Marisol"
+            onClick={track}
+          />
+        }
+        information={
+          <QelQuickSwitch
+            selectedItemId="AVAILABILITY"
+            componentAccess={{ documents: true }}
+            {...person}
+          />
+        }
       />
     );
   }
-  const Documents = () => <QelComplexDrawerHeader drawerId="documents" target="appDrawer" title="Documents" backText="Marisol" />;
+  const Documents = () => (
+    <QelComplexDrawerHeader
+      drawerId="documents"
+      target="appDrawer"
+      title="Documents"
+      backText="Marisol"
+    />
+  );
   const { drawers } = await drawTestDrawers({
     screens: {
       [PERSON_OVERVIEW_DRAWER]: lazyScreen(async () => Overview),
@@ -35,7 +54,12 @@ test('The user switches between a person’s drawers and returns to the overview
   const own = ['Availability', 'Documents', 'Reviews', 'Elsewhere'];
   const remove = addQuickSwitchItems(
     { id: 'AVAILABILITY', text: 'Availability', drawerId: 'availability' },
-    { id: 'DOCUMENTS', text: 'Documents', drawerId: 'documents', isAllowed: ({ documents }) => documents },
+    {
+      id: 'DOCUMENTS',
+      text: 'Documents',
+      drawerId: 'documents',
+      isAllowed: ({ documents }) => documents,
+    },
     { id: 'REVIEWS', text: 'Reviews', drawerId: 'documents', isAllowed: ({ reviews }) => reviews },
     { id: 'ELSEWHERE', text: 'Elsewhere', drawerId: 'not in this deployment' },
   );
@@ -47,7 +71,9 @@ test('The user switches between a person’s drawers and returns to the overview
   await button('Availability').click();
   // The menu can have more items, from applications that other tests on this page have opened.
   const items = page.getByRole('menuitem');
-  expect(items.elements().flatMap(({ textContent }) => (own.includes(textContent) ? textContent : []))).toEqual(['Documents']);
+  expect(
+    items.elements().flatMap(({ textContent }) => (own.includes(textContent) ? textContent : [])),
+  ).toEqual(['Documents']);
   await items.getByText('Documents').last().click();
   await expect.element(page.getByRole('heading', { name: 'Documents' })).toBeVisible();
   expect(open()).toEqual([PERSON_OVERVIEW_DRAWER, 'documents']);

@@ -7,7 +7,11 @@ import type { ClientSelectionItem } from '../global-state/types';
 import { PlaceContext } from '../place/place';
 import { PersonPicker, type PickedPerson } from './person-picker';
 
-const people: PickedPerson[] = range(30).map((at) => ({ id: `${at}`, name: `Ana Ruiz ${at}`, detail: at % 2 ? 'Shop' : 'Bakery' }));
+const people: PickedPerson[] = range(30).map((at) => ({
+  id: `${at}`,
+  name: `Ana Ruiz ${at}`,
+  detail: at % 2 ? 'Shop' : 'Bakery',
+}));
 const load = async () => people;
 
 function show(View: () => React.ReactNode) {
@@ -24,7 +28,8 @@ test('The search finds people by the text below their name, and a click chooses 
   show(() => <PersonPicker load={load} value={{ id: '3' }} onChange={onChange} />);
   await page.getByRole('searchbox').fill('shop');
   await expect.element(person('Ana Ruiz 2 Bakery')).not.toBeInTheDocument();
-  // The attribute has to be on the button itself, because screen readers ignore attributes inside a button.
+  // The attribute has to be on the button itself, because screen readers ignore attributes inside a
+  // button.
   await expect.element(person('Ana Ruiz 3 Shop')).toHaveAttribute('aria-current', 'true');
   await person('Ana Ruiz 5 Shop').click();
   expect(onChange.mock.calls).toEqual([[people[5]]]);

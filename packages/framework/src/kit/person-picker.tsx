@@ -41,13 +41,19 @@ export type PersonPickerProps<P extends PickedPerson> = Omit<KitProps, 'children
   /** Shown in place of the people, for example to explain something. The search stays. */
   instead?: ReactNode;
   /**
-   * Loads the people. If the function uses the search or the page of `query`, the service has to search or return pages. Otherwise the list
-   * does this itself.
+   * Loads the people. If the function uses the search or the page of `query`, the service has to
+   * search or return pages. Otherwise the list does this itself.
    */
-  load(company: ClientSelectionItem, query: Query<Record<never, never>>): PromiseLike<readonly P[] | RowPage<P>>;
+  load(
+    company: ClientSelectionItem,
+    query: Query<Record<never, never>>,
+  ): PromiseLike<readonly P[] | RowPage<P>>;
 } & (One<P> | Several<P>);
 
-/** A list of people, with a search by name and detail. A click selects a person, or with `multiple` ticks them. */
+/**
+ * A list of people, with a search by name and detail. A click selects a person, or with `multiple`
+ * ticks them.
+ */
 export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>) {
   const { label, load, empty, instead, className = '', autoId, hidden } = props;
   const change = useEffectEvent((people: readonly P[]) => {
@@ -100,7 +106,10 @@ function Person({ row: { id, name, detail, picture } }: { row: PickedPerson }) {
 
 const idOf = ({ id }: PickedPerson) => id;
 
-const peopleOf = <P extends PickedPerson>(load: PersonPickerProps<P>['load'], multiple?: boolean): List<P, Record<never, never>> =>
+const peopleOf = <P extends PickedPerson>(
+  load: PersonPickerProps<P>['load'],
+  multiple?: boolean,
+): List<P, Record<never, never>> =>
   list<PickedPerson>()({
     key: idOf,
     load,

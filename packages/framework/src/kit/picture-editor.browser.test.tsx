@@ -28,7 +28,9 @@ test('Crops the middle of a picture that wasn’t moved, and rejects a file that
   const picture = await createImageBitmap(change.mock.lastCall![0]!);
   const context = new OffscreenCanvas(90, 90).getContext('2d')!;
   context.drawImage(picture, 0, 0);
-  const greens = [3, 45, 86].map((x) => [...context.getImageData(x, 45, 1, 1).data].map((value) => value > 127));
+  const greens = [3, 45, 86].map((x) =>
+    [...context.getImageData(x, 45, 1, 1).data].map((value) => value > 127),
+  );
   expect(picture.width).toBe(90);
   expect(picture.height).toBe(90);
   expect(greens).toEqual(Array(3).fill([false, true, false, true]));
@@ -59,16 +61,31 @@ test('A logo keeps its transparency, even after zooming', async () => {
 test('A logo isn’t cropped, and a file that is too large or of the wrong type is rejected', async () => {
   const change = vi.fn<NonNullable<QelPictureEditorProps['onChange']>>();
   const refuse = vi.fn();
-  const input = open({ isWhole: true, keepsTransparency: true, accept: 'image/png', maxSizeMb: 1, onChange: change, onRefuse: refuse });
+  const input = open({
+    isWhole: true,
+    keepsTransparency: true,
+    accept: 'image/png',
+    maxSizeMb: 1,
+    onChange: change,
+    onRefuse: refuse,
+  });
   const chosen = await stripes();
   await input.upload(chosen);
   await expect.poll(() => change).toHaveBeenCalled();
   const [picture, from] = change.mock.lastCall!;
-  expect([await createImageBitmap(picture!), from?.size]).toMatchObject([{ width: 90, height: 30 }, chosen.size]);
+  expect([await createImageBitmap(picture!), from?.size]).toMatchObject([
+    { width: 90, height: 30 },
+    chosen.size,
+  ]);
 
-  await input.upload(new File([chosen, new Uint8Array(2_000_000)], 'large.png', { type: 'image/png' }));
+  await input.upload(
+    new File([chosen, new Uint8Array(2_000_000)], 'large.png', { type: 'image/png' }),
+  );
   await input.upload(new File([chosen], 'photo.gif', { type: 'image/gif' }));
   await expect.poll(() => refuse).toHaveBeenCalledTimes(2);
-  expect(refuse.mock.calls.map(([{ caption }]) => caption)).toEqual([expect.stringContaining('larger'), expect.stringContaining('type')]);
+  expect(refuse.mock.calls.map(([{ caption }]) => caption)).toEqual([
+    expect.stringContaining('larger'),
+    expect.stringContaining('type'),
+  ]);
   expect(change).toHaveBeenCalledOnce();
 });

@@ -7,7 +7,9 @@ import { useOwnText } from '../texts/texts';
 import { type FileLimits, type FileRefusal, QelFilePicker } from './file-picker';
 import { type KitProps, outerProps } from './kit-props';
 
-export interface QelPictureEditorProps extends Omit<KitProps, 'children'>, Pick<FileLimits, 'accept' | 'maxSizeMb'> {
+export interface QelPictureEditorProps
+  extends Omit<KitProps, 'children'>,
+    Pick<FileLimits, 'accept' | 'maxSizeMb'> {
   /** Tells screen readers what the picture is. A text key, or the text itself. */
   label: string;
   /** The width of the edited picture, in pixels. */
@@ -17,9 +19,15 @@ export interface QelPictureEditorProps extends Omit<KitProps, 'children'>, Pick<
   isRound?: boolean;
   /** Keeps transparent areas, such as around a logo. The file is then larger. */
   keepsTransparency?: boolean;
-  /** Uses the whole picture, so users don't select a part of it. It is scaled down if it is larger than `width` or `height`. */
+  /**
+   * Uses the whole picture, so users don't select a part of it. It is scaled down if it is larger
+   * than `width` or `height`.
+   */
   isWhole?: boolean;
-  /** Called with the selected part and the original file. Both are undefined after the user has removed the picture. */
+  /**
+   * Called with the selected part and the original file. Both are undefined after the user has
+   * removed the picture.
+   */
   onChange(picture: File | undefined, from?: File): void;
   /** Called with the error text that is shown for a file. */
   onRefuse?(fault: FileRefusal): void;
@@ -45,10 +53,12 @@ export function QelPictureEditor({
   const latest = useRef<File>(undefined);
 
   // JPEG files have no transparent areas.
-  const typeFor = ({ type }: File) => (keepsTransparency && type !== 'image/jpeg' ? 'image/png' : 'image/jpeg');
+  const typeFor = ({ type }: File) =>
+    keepsTransparency && type !== 'image/jpeg' ? 'image/png' : 'image/jpeg';
 
   const take = async ([chosen]: readonly File[]) => {
-    // Removes the earlier picture at once. Otherwise it could be saved while the new one is still being read.
+    // Removes the earlier picture at once. Otherwise it could be saved while the new one is still
+    // being read.
     if (latest.current) onChange(undefined);
     latest.current = chosen;
     setFile(undefined);
@@ -103,7 +113,12 @@ interface Size {
 }
 
 /** Returns the whole picture or its middle part, or undefined if the file isn't a picture. */
-async function pictureIn(file: File, size: Size, type: string, isWhole = false): Promise<File | undefined> {
+async function pictureIn(
+  file: File,
+  size: Size,
+  type: string,
+  isWhole = false,
+): Promise<File | undefined> {
   const picture = await createImageBitmap(file).catch(() => undefined);
   if (!picture) return undefined;
   const whole = { x: 0, y: 0, width: picture.width, height: picture.height };
@@ -114,10 +129,16 @@ async function pictureIn(file: File, size: Size, type: string, isWhole = false):
   return result;
 }
 
-/** Returns the size of the picture after it was made to fit into `limit`. A smaller picture keeps its size. */
+/**
+ * Returns the size of the picture after it was made to fit into `limit`. A smaller picture keeps
+ * its size.
+ */
 function scaledDown({ width, height }: Size, limit: Size): Size {
   const scale = Math.max(width / limit.width, height / limit.height, 1);
-  return { width: Math.max(1, Math.round(width / scale)), height: Math.max(1, Math.round(height / scale)) };
+  return {
+    width: Math.max(1, Math.round(width / scale)),
+    height: Math.max(1, Math.round(height / scale)),
+  };
 }
 
 /** Returns the largest part in the middle of the picture that has the proportions of `size`. */

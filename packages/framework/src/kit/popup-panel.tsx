@@ -15,8 +15,8 @@ export interface PopupPanelProps extends KitProps {
   isOpen: boolean;
   onChange(isOpen: boolean): void;
   /**
-   * The control that opens the panel, or the text of a button that does. Without it, the panel opens when its hidden launcher element is
-   * clicked by code.
+   * The control that opens the panel, or the text of a button that does. Without it, the panel
+   * opens when its hidden launcher element is clicked by code.
    */
   launcher?: ReactNode;
   launcherRef?: Ref<HTMLSpanElement>;
@@ -25,12 +25,16 @@ export interface PopupPanelProps extends KitProps {
   /** "flush" aligns the panel with the start of the launcher, and "end" with its end. */
   alignment?: 'flush' | 'end';
   /**
-   * The Tab key closes the panel and moves on to the element after the launcher. Use it only if the panel has no input that could be lost.
+   * The Tab key closes the panel and moves on to the element after the launcher. Use it only if the
+   * panel has no input that could be lost.
    */
   closesOnTab?: boolean;
 }
 
-/** A panel that opens beside its launcher. Without a launcher, it opens in the middle of the page, and on a phone at the bottom. */
+/**
+ * A panel that opens beside its launcher. Without a launcher, it opens in the middle of the page,
+ * and on a phone at the bottom.
+ */
 export function PopupPanel({
   isOpen,
   onChange,
@@ -46,7 +50,8 @@ export function PopupPanel({
   const text = useText();
   const own = useOwnText();
   /**
-   * True until the popup has closed. If the content were removed earlier, the focus would be lost before it could return to the launcher.
+   * True until the popup has closed. If the content were removed earlier, the focus would be lost
+   * before it could return to the launcher.
    */
   const [isShown, setIsShown] = useState(false);
   const followPopup = (isPopupOpen: boolean) => {
@@ -81,7 +86,11 @@ export function PopupPanel({
         {/* biome-ignore lint/a11y/noStaticElementInteractions: the control in it has the keys, and clicks for them. */}
         {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
         <span slot="trigger" ref={launcherRef} hidden={!launcher} onClick={pressLauncher}>
-          {typeof launcher === 'string' ? <QelButton text={launcher} disabled={disabled} /> : launcher}
+          {typeof launcher === 'string' ? (
+            <QelButton text={launcher} disabled={disabled} />
+          ) : (
+            launcher
+          )}
         </span>
         <section
           role="dialog"
@@ -96,7 +105,11 @@ export function PopupPanel({
               {children}
               {/* At the end, so that the focus begins with what the panel is for. */}
               <div className="qel-panel-close">
-                <IconButton icon="cross-close" label={own('qel.core.label.close')} onClick={() => onChange(false)} />
+                <IconButton
+                  icon="cross-close"
+                  label={own('qel.core.label.close')}
+                  onClick={() => onChange(false)}
+                />
               </div>
             </ZrtFocusContext>
           )}

@@ -15,7 +15,8 @@ test('The indicator covers the content until the last activity ends, and keeps w
   const hours = page.getByLabelText('Hours');
   await hours.fill('80');
   const ends: (() => void)[] = [];
-  for (const _load of [1, 2]) void loading.registerActivity('checks', new Promise<void>((end) => ends.push(end)));
+  for (const _load of [1, 2])
+    void loading.registerActivity('checks', new Promise<void>((end) => ends.push(end)));
   await expect.element(page.getByText('Loading')).toBeInTheDocument();
   await expect.element(hours).not.toBeVisible();
   ends[0]!();

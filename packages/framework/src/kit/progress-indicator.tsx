@@ -9,17 +9,28 @@ import { type KitProps, outerProps } from './kit-props';
 
 export interface QelProgressIndicatorProps extends KitProps {
   done?: boolean;
-  /** The id of a loading activity of `ProgressService`. The content is covered while that activity runs. */
+  /**
+   * The id of a loading activity of `ProgressService`. The content is covered while that activity
+   * runs.
+   */
   activity?: string;
-  /** "grayBars" replaces the content while it loads. "spinner" is shown on top of the existing content. */
+  /**
+   * "grayBars" replaces the content while it loads. "spinner" is shown on top of the existing
+   * content.
+   */
   skin?: 'grayBars' | 'spinner';
 }
 
-/** Covers its children until they are ready. They stay rendered below it, so user input isn't lost. */
-export const QelProgressIndicator = observer(function QelProgressIndicator(props: QelProgressIndicatorProps) {
+/**
+ * Covers its children until they are ready. They stay rendered below it, so user input isn't lost.
+ */
+export const QelProgressIndicator = observer(function QelProgressIndicator(
+  props: QelProgressIndicatorProps,
+) {
   const { done, activity, skin = 'grayBars', children } = props;
   const text = useOwnText();
-  const isActivityRunning = activity !== undefined && inject(ProgressService).loading.isActive(activity);
+  const isActivityRunning =
+    activity !== undefined && inject(ProgressService).loading.isActive(activity);
   // With an activity, `done` is optional.
   const isUnfinished = activity === undefined ? !done : done === false;
   const isBusy = isActivityRunning || isUnfinished;

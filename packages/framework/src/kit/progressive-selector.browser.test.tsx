@@ -7,7 +7,10 @@ import { type PageQuery, Pages } from '../pages/pages';
 import { QelProgressiveSelector, type QelProgressiveSelectorProps } from './progressive-selector';
 import { type Option, openSelector } from './selector';
 
-const people: Option[] = Array.from({ length: 40 }, (_, id) => ({ id, displayName: `Person ${id + 1}` }));
+const people: Option[] = Array.from({ length: 40 }, (_, id) => ({
+  id,
+  displayName: `Person ${id + 1}`,
+}));
 const option = (name: string) => page.getByRole('option', { name, exact: true });
 
 /** Renders a selector that loads 20 people at a time. Tests can make its requests fail or wait. */
@@ -19,7 +22,15 @@ function show(props: Partial<QelProgressiveSelectorProps> = {}) {
   const applied = vi.fn();
   const People = () => {
     const pages = useController(() => new Pages(ask));
-    return <QelProgressiveSelector header="People" pages={pages} value={[]} onApply={applied} {...props} />;
+    return (
+      <QelProgressiveSelector
+        header="People"
+        pages={pages}
+        value={[]}
+        onApply={applied}
+        {...props}
+      />
+    );
   };
   draw(<People />);
   return { ask, applied };

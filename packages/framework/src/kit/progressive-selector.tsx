@@ -9,7 +9,8 @@ import type { SelectorSearch } from './selector-search';
 
 export type SelectorEvent = 'open' | 'search' | 'more' | 'expand';
 
-export interface QelProgressiveSelectorProps extends Omit<SelectorProps, 'options' | 'loading' | 'errorDisplayId' | 'onOpen'> {
+export interface QelProgressiveSelectorProps
+  extends Omit<SelectorProps, 'options' | 'loading' | 'errorDisplayId' | 'onOpen'> {
   pages: Pages<Option>;
   /** Replaces the rows of `pages`, for example to remove or add some. */
   options?: readonly Option[];
@@ -22,15 +23,20 @@ export interface QelProgressiveSelectorProps extends Omit<SelectorProps, 'option
 }
 
 /**
- * Lets the user choose from a long list. The service returns the list page by page, and does the search:
+ * Lets the user choose from a long list. The service returns the list page by page, and does the
+ * search:
  *
  *     const jobs = useController(() => new Pages(({ page, search }) => service.jobs(page, search)));
  *     <QelProgressiveSelector header="jobs.choose" pages={jobs} value={value} onApply={setValue} />
  */
-export const QelProgressiveSelector = observer(function QelProgressiveSelector(props: QelProgressiveSelectorProps) {
+export const QelProgressiveSelector = observer(function QelProgressiveSelector(
+  props: QelProgressiveSelectorProps,
+) {
   const { pages, options = pages.rows, canSearch = true, childPagesOf, onUse, ...selector } = props;
   const errorDisplayId = useId();
-  const [branches] = useState(() => observable.map<Option['id'], Pages<Option>>([], { deep: false }));
+  const [branches] = useState(() =>
+    observable.map<Option['id'], Pages<Option>>([], { deep: false }),
+  );
   const isLoading = pages.state === 'loading';
 
   /** Hides the error of the last request. A new search makes it irrelevant. */

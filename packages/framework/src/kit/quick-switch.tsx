@@ -19,16 +19,24 @@ import { PERSON_OVERVIEW_DRAWER } from './person-breadcrumb';
 /** A drawer about a person, which another application adds to the menu. */
 export interface QuickSwitchItem {
   id: string;
-  /** A text key. The text has to belong to the application that contains the overview of a person. */
+  /**
+   * A text key. The text has to belong to the application that contains the overview of a person.
+   */
   text: string;
   drawerId: string;
-  /** Returns whether the user may open the drawer. It gets the access record for the person's screens. */
+  /**
+   * Returns whether the user may open the drawer. It gets the access record for the person's
+   * screens.
+   */
   isAllowed?(componentAccess: any): boolean;
 }
 
 const items = observable.array<QuickSwitchItem>([], { deep: false });
 
-/** Adds items to the menu in the header of every drawer about a person. They appear in the given order. */
+/**
+ * Adds items to the menu in the header of every drawer about a person. They appear in the given
+ * order.
+ */
 export function addQuickSwitchItems(...added: QuickSwitchItem[]): Remover {
   items.push(...added);
   return remover(() => items.replace(items.filter((item) => !added.includes(item))));
@@ -46,18 +54,28 @@ export interface QelQuickSwitchProps extends Omit<KitProps, 'children'> {
 
 /** A menu that replaces one of a person's drawers with another drawer of the same person. */
 export const QelQuickSwitch = observer(function QelQuickSwitch(props: QelQuickSwitchProps) {
-  const { selectedItemId, componentAccess, ssoCaid, clientId, workerId, weid, ssoGuid, ...outer } = props;
+  const { selectedItemId, componentAccess, ssoCaid, clientId, workerId, weid, ssoGuid, ...outer } =
+    props;
   const target = useDrawer()?.target ?? 'appDrawer';
   const own = useOwnText();
   const [isRead, setIsRead] = useState(false);
-  useEffect(() => void readTexts('drawers', [PERSON_OVERVIEW_DRAWER]).then(() => setIsRead(true), Tracker.errors.log), []);
+  useEffect(
+    () =>
+      void readTexts('drawers', [PERSON_OVERVIEW_DRAWER]).then(
+        () => setIsRead(true),
+        Tracker.errors.log,
+      ),
+    [],
+  );
   const selected = items.find(({ id }) => id === selectedItemId);
   const canOpen = (item: QuickSwitchItem) =>
-    findScreen('drawers', item.drawerId) !== undefined && (!item.isAllowed || item.isAllowed(componentAccess));
+    findScreen('drawers', item.drawerId) !== undefined &&
+    (!item.isAllowed || item.isAllowed(componentAccess));
   const others = items.filter((item) => item !== selected && canOpen(item));
   if (!isRead) return null;
   const label = selected ? <Phrase text={selected.text} /> : own('qel.core.quickSwitch');
-  if (others.length === 0) return selected && <span {...outerProps('qel-quick-switch', outer)}>{label}</span>;
+  if (others.length === 0)
+    return selected && <span {...outerProps('qel-quick-switch', outer)}>{label}</span>;
   const open = (drawerId: string) => {
     const person = { ssoCaid, clientId, workerId, weid, ssoGuid };
     void inject(DrawerManager).popPushDrawer(drawerId, target, { incomingDrawerContext: person });

@@ -2,7 +2,16 @@ import './reorderable-list.css';
 import { announce } from '@vandrel/zarnet/announcer';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtDndBehavior } from '@vandrel/zarnet/react/dnd-behavior';
-import { memo, type ReactNode, useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react';
+import {
+  memo,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { useOwnText } from '../texts/texts';
 import { IconButton, RowTool } from './icon-button';
 
@@ -23,8 +32,8 @@ export interface QelReorderableListProps<Item> {
 }
 
 /**
- * A list that users can put in order by dragging its rows. This works with the mouse, with the keyboard, and on touch screens by holding
- * the handle for a moment.
+ * A list that users can put in order by dragging its rows. This works with the mouse, with the
+ * keyboard, and on touch screens by holding the handle for a moment.
  */
 export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
   const { label, items, idOf, nameOf, isFixed, hasButtons, onMove, remove, children } = props;
@@ -50,7 +59,9 @@ export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
     onMove(from, to, false);
     announce(own('qel.core.order.place', nameOf(items[from]!), to + 1, items.length));
     // Keeps the moved row in view for keyboard users, whose focus moves with it.
-    requestAnimationFrame(() => document.getElementById(rowId(items[from]!))?.scrollIntoView({ block: 'nearest' }));
+    requestAnimationFrame(() =>
+      document.getElementById(rowId(items[from]!))?.scrollIntoView({ block: 'nearest' }),
+    );
   };
   const pressedButton = useRef<Element>(null);
   const removeItem = (at: number) => {
@@ -72,11 +83,26 @@ export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
     removeItem: (at) => latest.current.removeItem(at),
   }));
   return (
-    <ul ref={list} id={id} tabIndex={-1} className="qel-ordered-list" aria-label={label} aria-dropeffect="move" data-name={label}>
+    <ul
+      ref={list}
+      id={id}
+      tabIndex={-1}
+      className="qel-ordered-list"
+      aria-label={label}
+      aria-dropeffect="move"
+      data-name={label}
+    >
       {items.map((item, index) => (
         <li key={idOf(item)} id={rowId(item)} data-item={idOf(item)} data-name={nameOf(item)}>
           {children ? children(item, index) : <span>{nameOf(item)}</span>}
-          {hasButtons && !isFixed && <Steps name={nameOf(item)} at={index} isLast={index === items.length - 1} actions={actions} />}
+          {hasButtons && !isFixed && (
+            <Steps
+              name={nameOf(item)}
+              at={index}
+              isLast={index === items.length - 1}
+              actions={actions}
+            />
+          )}
           {remove && <Remove label={remove.label(nameOf(item))} at={index} actions={actions} />}
           {/* Seen first, and read last: whoever comes to the row hears first what it is. */}
           {!isFixed && <Handle list={id} row={rowId(item)} />}
@@ -86,7 +112,10 @@ export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
   );
 }
 
-/** The actions of the rows. The object never changes, so that React only renders the rows that have changed. */
+/**
+ * The actions of the rows. The object never changes, so that React only renders the rows that have
+ * changed.
+ */
 interface RowActions {
   moveItem(from: number, to: number): void;
   removeItem(at: number): void;
@@ -100,8 +129,21 @@ const Handle = memo(function Handle({ list, row }: { list: string; row: string }
   );
 });
 
-/** The buttons that move a row. In the first and last row, a button that can't do anything stays and keeps the focus. */
-const Steps = memo(function Steps({ name, at, isLast, actions }: { name: string; at: number; isLast: boolean; actions: RowActions }) {
+/**
+ * The buttons that move a row. In the first and last row, a button that can't do anything stays and
+ * keeps the focus.
+ */
+const Steps = memo(function Steps({
+  name,
+  at,
+  isLast,
+  actions,
+}: {
+  name: string;
+  at: number;
+  isLast: boolean;
+  actions: RowActions;
+}) {
   const own = useOwnText();
   return (
     <span className="qel-order-steps">
@@ -121,7 +163,15 @@ const Steps = memo(function Steps({ name, at, isLast, actions }: { name: string;
   );
 });
 
-const Remove = memo(function Remove({ label, at, actions }: { label: string; at: number; actions: RowActions }) {
+const Remove = memo(function Remove({
+  label,
+  at,
+  actions,
+}: {
+  label: string;
+  at: number;
+  actions: RowActions;
+}) {
   return <IconButton icon="cross-close" label={label} onClick={() => actions.removeItem(at)} />;
 });
 

@@ -11,12 +11,21 @@ import { type KitProps, outerProps } from './kit-props';
 export interface QelReusableErrorProps extends KitProps {
   /** Identifies this component for `ErrorHandler`. */
   id: string;
-  /** Loads the content again. Without it, there is no retry button, and the children stay visible. */
+  /**
+   * Loads the content again. Without it, there is no retry button, and the children stay visible.
+   */
   onRetry?(): unknown;
 }
 
-/** Shows an error in place of its children. The children are only hidden, so user input isn't lost. */
-export const QelReusableError = observer(function QelReusableError({ id, onRetry, children, ...rest }: QelReusableErrorProps) {
+/**
+ * Shows an error in place of its children. The children are only hidden, so user input isn't lost.
+ */
+export const QelReusableError = observer(function QelReusableError({
+  id,
+  onRetry,
+  children,
+  ...rest
+}: QelReusableErrorProps) {
   const [display] = useState(() => new DisplayArea<unknown>());
   const { displays } = inject(ErrorHandler);
   useLayoutEffect(() => displays.attach(id, display), [displays, id, display]);
@@ -32,7 +41,8 @@ export const QelReusableError = observer(function QelReusableError({ id, onRetry
     const hadFocus = content.current?.contains(document.activeElement);
     // Nothing in the element can take the focus until it has rendered itself.
     void failure.current?.updateComplete.then(() => {
-      // The user may have clicked a button at the bottom of a long form, and would not see the error above it.
+      // The user may have clicked a button at the bottom of a long form, and would not see the
+      // error above it.
       if (!isCovered) failure.current?.scrollIntoView({ block: 'nearest' });
       else if (hadFocus) failure.current?.querySelector('zrt-button')?.focus();
     });
@@ -68,7 +78,13 @@ export interface QelReusableErrorInlineProps extends Omit<KitProps, 'children'> 
 }
 
 /** An error message whose text and place are chosen by the screen itself. */
-export function QelReusableErrorInline({ id, header, text, onRetry, ...rest }: QelReusableErrorInlineProps) {
+export function QelReusableErrorInline({
+  id,
+  header,
+  text,
+  onRetry,
+  ...rest
+}: QelReusableErrorInlineProps) {
   const action = onRetry && { text: 'qel.core.label.retry', run: onRetry };
   return (
     <div id={id} {...outerProps('qel-reusable-error', rest)}>

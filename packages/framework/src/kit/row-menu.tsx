@@ -13,8 +13,8 @@ export interface RowMenuOption {
   text: string;
   disabled?: boolean;
   /**
-   * True while the action is running, which the menu then shows. Only set it for actions that take a while, because the menu stays open
-   * until they finish.
+   * True while the action is running, which the menu then shows. Only set it for actions that take
+   * a while, because the menu stays open until they finish.
    */
   loading?: boolean;
   autoId?: string;
@@ -23,7 +23,10 @@ export interface RowMenuOption {
 }
 
 export interface QelRowMenuProps {
-  /** Tells screen readers what the menu is for, including the name of the row. It has to be translated already. */
+  /**
+   * Tells screen readers what the menu is for, including the name of the row. It has to be
+   * translated already.
+   */
   label: string;
   className?: string;
   autoId?: string;
@@ -34,14 +37,22 @@ export interface QelRowMenuProps {
 }
 
 /**
- * A menu with the actions for a row. It is only created when the user first opens it, because hundreds of menus would slow down the page.
+ * A menu with the actions for a row. It is only created when the user first opens it, because
+ * hundreds of menus would slow down the page.
  */
 export function QelRowMenu(props: QelRowMenuProps) {
   const [isWanted, setIsWanted] = useState(false);
   return isWanted ? <Menu {...props} /> : <Opener {...props} onClick={() => setIsWanted(true)} />;
 }
 
-function Opener({ label, className, autoId, options: _options, onOpen, ...button }: QelRowMenuProps & ComponentProps<'button'>) {
+function Opener({
+  label,
+  className,
+  autoId,
+  options: _options,
+  onOpen,
+  ...button
+}: QelRowMenuProps & ComponentProps<'button'>) {
   const reportOpening = ({ isTrusted, currentTarget }: MouseEvent) => {
     const isRepeatedByCode = !isTrusted;
     const closesMenu = currentTarget.getAttribute('aria-expanded') === 'true';
@@ -63,8 +74,8 @@ function Opener({ label, className, autoId, options: _options, onOpen, ...button
 const Menu = observer(function Menu(props: QelRowMenuProps) {
   const popup = useRef<HTMLElementTagNameMap['zrt-popup']>(null);
   const trigger = useRef<HTMLButtonElement>(null);
-  // The menu is created after the user's click, which therefore can't open it. The click is repeated here, on the new button that has
-  // replaced the old one.
+  // The menu is created after the user's click, which therefore can't open it. The click is
+  // repeated here, on the new button that has replaced the old one.
   useEffect(() => {
     void popup.current!.updateComplete.then(() => {
       trigger.current?.focus({ preventScroll: true });

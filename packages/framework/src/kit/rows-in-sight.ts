@@ -9,23 +9,43 @@ import {
   type Virtualizer,
 } from '@tanstack/react-virtual';
 import { union } from 'es-toolkit';
-import { type FocusEvent, type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type FocusEvent,
+  type RefObject,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import type { List } from '../list/list';
 import { usePrinting } from '../printing/printing';
 import { isPage, scrollerOf } from '../scroller/scroller';
 
-/** Returns whether the element is visible. In a hidden view every size is 0, which must not change the rows or the scroll position. */
+/**
+ * Returns whether the element is visible. In a hidden view every size is 0, which must not change
+ * the rows or the scroll position.
+ */
 const isShown = (element: Element | null) => Boolean(element?.checkVisibility());
 const ofWindow = (virtual: Virtualizer<Element, Element>) =>
-  ({ ...virtual, scrollElement: window, targetWindow: window }) as unknown as Virtualizer<Window, Element>;
+  ({ ...virtual, scrollElement: window, targetWindow: window }) as unknown as Virtualizer<
+    Window,
+    Element
+  >;
 
 interface RowsInSight {
   virtual: Virtualizer<Element, Element>;
   onFocus(event: FocusEvent): void;
 }
 
-/** Limits rendering to the visible rows and the row that last had the focus. `height` is the usual height of a row, in pixels. */
-export function useRowsInSight(list: List<any, any>, place: RefObject<Element | null>, height: number): RowsInSight {
+/**
+ * Limits rendering to the visible rows and the row that last had the focus. `height` is the usual
+ * height of a row, in pixels.
+ */
+export function useRowsInSight(
+  list: List<any, any>,
+  place: RefObject<Element | null>,
+  height: number,
+): RowsInSight {
   const { rows } = list;
   const indexOf = (key: string | undefined) => rows.findIndex((row) => list.keyOf(row) === key);
   const keyToRefocus = useRef(list.openedKey);
@@ -44,19 +64,24 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
       isPage(it.scrollElement)
         ? observeWindowOffset(ofWindow(it), tell)
         : observeElementOffset(it, (...offset) => isShown(it.scrollElement) && tell(...offset)),
-    measureElement: (row, entry, it) => measureElement(row, entry, it) || measureElement(row, undefined, it),
+    measureElement: (row, entry, it) =>
+      measureElement(row, entry, it) || measureElement(row, undefined, it),
     estimateSize: () => height,
     // Rows without a key are identified by their index.
     getItemKey: (index) => list.keyOf(rows[index]) ?? index,
     scrollMargin: margin,
     overscan: 8,
-    // Prevents a `ResizeObserver` error in the browser, when the list grows while it is being measured.
+    // Prevents a `ResizeObserver` error in the browser, when the list grows while it is being
+    // measured.
     useAnimationFrameWithResizeObserver: true,
     rangeExtractor(range) {
       if (isPrinting) return rows.map((_, index) => index);
       const visible = defaultRangeExtractor(range);
-      const focusedIndex = lastFocusedKey.current === undefined ? -1 : indexOf(lastFocusedKey.current);
-      return focusedIndex < 0 ? visible : union(visible, [focusedIndex]).sort((one, other) => one - other);
+      const focusedIndex =
+        lastFocusedKey.current === undefined ? -1 : indexOf(lastFocusedKey.current);
+      return focusedIndex < 0
+        ? visible
+        : union(visible, [focusedIndex]).sort((one, other) => one - other);
     },
   });
   // The height of the content above the rows may have changed.
@@ -78,7 +103,9 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
   useLayoutEffect(() => {
     if (keyToRefocus.current === undefined) return;
     const index = indexOf(keyToRefocus.current);
-    const rowButton = place.current!.querySelector<HTMLElement>(`[data-index="${index}"] .qel-list-open`);
+    const rowButton = place.current!.querySelector<HTMLElement>(
+      `[data-index="${index}"] .qel-list-open`,
+    );
     const isStillToRender = index >= 0 && !rowButton;
     if (isStillToRender) return;
     keyToRefocus.current = undefined;

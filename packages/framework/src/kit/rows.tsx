@@ -4,8 +4,8 @@ import { FailedRowsNotice, RetryContext, RowFailureBoundary, useFailedRows } fro
 import { type KitProps, outerProps } from './kit-props';
 
 /**
- * Shows a few records in a card, with lines between them. Each child is an `li` that begins with its title, or a `QelRow`. For many
- * records, use `QelList`.
+ * Shows a few records in a card, with lines between them. Each child is an `li` that begins with
+ * its title, or a `QelRow`. For many records, use `QelList`.
  *
  *     <QelRows>{days.map((day) => <QelRow key={day.day} onOpen={() => openDay(day)}>…</QelRow>)}</QelRows>
  *
@@ -37,7 +37,9 @@ export function QelCardList({ children, ...outer }: KitProps) {
 }
 
 export interface QelRowProps extends KitProps {
-  /** Called when the user clicks the row. Without it, the row isn't clickable, but looks the same. */
+  /**
+   * Called when the user clicks the row. Without it, the row isn't clickable, but looks the same.
+   */
   onOpen?: () => void;
   isCurrent?: boolean;
   isFaulty?: boolean;
@@ -45,12 +47,19 @@ export interface QelRowProps extends KitProps {
   tools?: ReactNode;
 }
 
-/** A row that is clickable as a whole. Its children are placed in a line. Give `flex: 1` to the one that fills the free space. */
+/**
+ * A row that is clickable as a whole. Its children are placed in a line. Give `flex: 1` to the one
+ * that fills the free space.
+ */
 export function QelRow({ onOpen, isCurrent, isFaulty, tools, children, ...outer }: QelRowProps) {
   const row = { ...outerProps('qel-row', outer), 'data-faulty': isFaulty || undefined, children };
   return (
     <li>
-      {onOpen ? <button {...row} type="button" aria-current={isCurrent || undefined} onClick={onOpen} /> : <div {...row} />}
+      {onOpen ? (
+        <button {...row} type="button" aria-current={isCurrent || undefined} onClick={onOpen} />
+      ) : (
+        <div {...row} />
+      )}
       {tools}
     </li>
   );

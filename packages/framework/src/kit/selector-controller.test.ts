@@ -25,7 +25,10 @@ function selector(offer: Partial<SelectorSettings> = {}) {
     onApply,
     ...offer,
   });
-  /** Returns each row as text. Children are indented, "+" marks a collapsed row, "–" an expanded one, and ">" the active one. */
+  /**
+   * Returns each row as text. Children are indented, "+" marks a collapsed row, "–" an expanded
+   * one, and ">" the active one.
+   */
   const lines = () => {
     const { rows, active } = controller.look();
     return rows.map(({ option, level, isOpen, isMore }, index) => {
@@ -44,14 +47,19 @@ test.each([
   ['north', ['>+North']],
   ['o', ['>–North', ' –Bakery', '  Ovens', ' Café', '+South']],
   ['west', []],
-])('A search for "%s" shows the matches below their parents, and activates the first match', (text, expected) => {
-  const { controller, lines } = selector();
-  controller.write(text);
-  expect(lines()).toEqual(expected);
-});
+])(
+  'A search for "%s" shows the matches below their parents, and activates the first match',
+  (text, expected) => {
+    const { controller, lines } = selector();
+    controller.write(text);
+    expect(lines()).toEqual(expected);
+  },
+);
 
 test.each(['alvarez m', 'Marisol Alvarez'])('"%s" finds somebody listed by last name', (text) => {
-  const { controller, lines } = selector({ options: [{ id: 'W1', displayName: 'Alvarez, Marisol' }] });
+  const { controller, lines } = selector({
+    options: [{ id: 'W1', displayName: 'Alvarez, Marisol' }],
+  });
   controller.write(text);
   expect(lines()).toEqual(['>Alvarez, Marisol']);
 });
@@ -68,15 +76,24 @@ test('Opening an option loads its children page by page, and a failure closes it
   const options = offices();
   const south = options[1]!;
   const answers: (() => void)[] = [
-    () => Object.assign(south, { children: [{ id: 's1', displayName: 'Counter' }], showLoadMore: true }),
-    () => Object.assign(south, { children: [...south.children!, { id: 's2', displayName: 'Delivery' }], showLoadMore: false }),
+    () =>
+      Object.assign(south, {
+        children: [{ id: 's1', displayName: 'Counter' }],
+        showLoadMore: true,
+      }),
+    () =>
+      Object.assign(south, {
+        children: [...south.children!, { id: 's2', displayName: 'Delivery' }],
+        showLoadMore: false,
+      }),
   ];
   const onExpand = vi
     .fn()
     .mockRejectedValueOnce(new Error('No answer'))
     .mockImplementation(async () => answers.shift()!());
   const { controller, lines } = selector({ options, onExpand, collapsed: true });
-  const open = () => controller.toggle(controller.look().rows.find(({ option }) => option === south)!);
+  const open = () =>
+    controller.toggle(controller.look().rows.find(({ option }) => option === south)!);
   open();
   expect(lines()).toEqual(['+North', '–South']);
   await expect.poll(lines).toEqual(['+North', '+South']);
@@ -89,10 +106,16 @@ test('Opening an option loads its children page by page, and a failure closes it
 
 test('Options that exclude each other are never selected together, even by selecting all', () => {
   const options = ['a1', 'b1', 'a2', 'b2'].map((id) => ({ id, displayName: id }));
-  const { controller } = selector({ options, multiple: true, excludes: (one, other) => one.id.toString()[0] !== other.id.toString()[0] });
-  const rowsOf = (isFree: boolean) => controller.look().rows.filter(({ option }) => !option.disabled === isFree);
+  const { controller } = selector({
+    options,
+    multiple: true,
+    excludes: (one, other) => one.id.toString()[0] !== other.id.toString()[0],
+  });
+  const rowsOf = (isFree: boolean) =>
+    controller.look().rows.filter(({ option }) => !option.disabled === isFree);
   const free = () => rowsOf(true).map(({ option }) => option.id);
-  const press = (id: string) => controller.press(controller.look().rows.find(({ option }) => option.id === id)!);
+  const press = (id: string) =>
+    controller.press(controller.look().rows.find(({ option }) => option.id === id)!);
   press('b1');
   expect(free()).toEqual(['b1', 'b2']);
   press('b1');
@@ -129,5 +152,7 @@ test('The keyboard moves through the tree, opens and closes options, and chooses
   expect(onApply.mock.calls).toEqual([[[controller.settings.options[0]!.children![0]]]]);
   // In a search field with text, these keys move the cursor.
   controller.write('oven');
-  expect(['ArrowLeft', 'ArrowRight', 'Home', ' ', 'a'].map((key) => controller.pressKey(key, true))).toEqual(Array(5).fill(false));
+  expect(
+    ['ArrowLeft', 'ArrowRight', 'Home', ' ', 'a'].map((key) => controller.pressKey(key, true)),
+  ).toEqual(Array(5).fill(false));
 });

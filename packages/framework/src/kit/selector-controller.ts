@@ -34,7 +34,10 @@ const PAGE_STEP = 10;
 /** The state of an open selector, until the user applies or cancels the selection. */
 export class SelectorController {
   text = '';
-  /** Undefined until the user selects something. Until then, `settings.value` counts, which may be loaded later. */
+  /**
+   * Undefined until the user selects something. Until then, `settings.value` counts, which may be
+   * loaded later.
+   */
   private picks: ReadonlyMap<Id, Option> | undefined = undefined;
   private toggled: ReadonlyMap<Id, boolean> = new Map();
   private reachedKey: string | undefined = undefined;
@@ -57,12 +60,16 @@ export class SelectorController {
   }
 
   /**
-   * Returns the visible rows, and the index of the row that the keys act on. Nothing is cached, because the options can change in place.
+   * Returns the visible rows, and the index of the row that the keys act on. Nothing is cached,
+   * because the options can change in place.
    */
   look(): { rows: readonly OptionRow[]; active: number } {
     const { options, isComplete, textOf } = this.settings;
     const searchedTextOf = (option: Option) => `${textOf(option)} ${option.secondaryText ?? ''}`;
-    const found = isComplete && this.text.trim() ? searchOptions(options, this.text, searchedTextOf) : undefined;
+    const found =
+      isComplete && this.text.trim()
+        ? searchOptions(options, this.text, searchedTextOf)
+        : undefined;
     const rows = this.visibleRows(found);
     return { rows, active: this.activeIndexIn(rows, found) };
   }
@@ -70,7 +77,8 @@ export class SelectorController {
   private visibleRows(found: FoundOptions | undefined): OptionRow[] {
     const { chosen, toggled } = this;
     const { options, collapsed } = this.settings;
-    const isOpenAtFirst = (option: Option) => (found ? found.isOpen(option) : !collapsed && Boolean(option.children));
+    const isOpenAtFirst = (option: Option) =>
+      found ? found.isOpen(option) : !collapsed && Boolean(option.children);
     const rows = optionRowsOf(options, {
       shows: (option) => !found || found.shows(option),
       isOpen: (option) => toggled.get(option.id) ?? isOpenAtFirst(option),
@@ -134,7 +142,9 @@ export class SelectorController {
 
   /** Expands or collapses all options whose children are loaded. */
   toggleAll(isOpen: boolean) {
-    const branches = withDescendants(this.settings.options).filter(({ children }) => children?.length);
+    const branches = withDescendants(this.settings.options).filter(
+      ({ children }) => children?.length,
+    );
     this.open(branches, isOpen);
   }
 
@@ -161,10 +171,15 @@ export class SelectorController {
   }
 
   /**
-   * Handles a key, and returns whether it did anything. Keys that type or move the cursor are left to the search field. `expandKey` is the
-   * arrow key that expands an option. The opposite one collapses it.
+   * Handles a key, and returns whether it did anything. Keys that type or move the cursor are left
+   * to the search field. `expandKey` is the arrow key that expands an option. The opposite one
+   * collapses it.
    */
-  pressKey(key: string, isTyping: boolean, expandKey: 'ArrowLeft' | 'ArrowRight' = 'ArrowRight'): boolean {
+  pressKey(
+    key: string,
+    isTyping: boolean,
+    expandKey: 'ArrowLeft' | 'ArrowRight' = 'ArrowRight',
+  ): boolean {
     const { rows, active } = this.look();
     const row = rows[active];
     const nextIndex = this.indexAfter(key, active, rows.length - 1, isTyping);
@@ -191,7 +206,12 @@ export class SelectorController {
   }
 
   /** Returns the index of the row to which a key moves, or undefined if it is another key. */
-  private indexAfter(key: string, active: number, last: number, isTyping: boolean): number | undefined {
+  private indexAfter(
+    key: string,
+    active: number,
+    last: number,
+    isTyping: boolean,
+  ): number | undefined {
     if (key === 'ArrowUp') return active > 0 ? active - 1 : last;
     if (key === 'ArrowDown') {
       if (active < last) return active + 1;
@@ -206,7 +226,8 @@ export class SelectorController {
   }
 
   private nextWith(letter: string, rows: readonly OptionRow[], active: number) {
-    const startsWithLetter = ({ option }: OptionRow) => this.settings.textOf(option).toLowerCase().startsWith(letter.toLowerCase());
+    const startsWithLetter = ({ option }: OptionRow) =>
+      this.settings.textOf(option).toLowerCase().startsWith(letter.toLowerCase());
     const rowsBelow = rows.slice(active + 1);
     return rowsBelow.find(startsWithLetter) ?? rows.find(startsWithLetter) ?? rows[active];
   }

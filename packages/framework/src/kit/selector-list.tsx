@@ -1,7 +1,14 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { union } from 'es-toolkit';
-import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
+import {
+  type CSSProperties,
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactNode,
+  useLayoutEffect,
+  useRef,
+} from 'react';
 import { autoIdProps } from '../auto-id/auto-id';
 import { isSelectable, type Option, type OptionRow } from '../options/options';
 import { useOwnText } from '../texts/texts';
@@ -29,7 +36,10 @@ export interface SelectorListProps {
 
 const USUAL_HEIGHT = 36;
 
-/** The options of a selector. Only the visible ones are rendered, so that thousands of options are as fast as twenty. */
+/**
+ * The options of a selector. Only the visible ones are rendered, so that thousands of options are
+ * as fast as twenty.
+ */
 export function SelectorList(props: SelectorListProps) {
   const { id, label, rows, active, multiple, loading, autoFocus, autoId, children } = props;
   const { isPicked, renderItem, renderTools, onPress, onToggle, onKeyDown } = props;
@@ -41,7 +51,8 @@ export function SelectorList(props: SelectorListProps) {
     estimateSize: () => USUAL_HEIGHT,
     getItemKey: (index) => rows[index]!.key,
     overscan: 6,
-    // The active row is always rendered, because screen readers refer to it even if it is scrolled out of view.
+    // The active row is always rendered, because screen readers refer to it even if it is scrolled
+    // out of view.
     rangeExtractor: (range) => {
       const visible = defaultRangeExtractor(range);
       return active < 0 ? visible : union(visible, [active]);
@@ -85,7 +96,11 @@ export function SelectorList(props: SelectorListProps) {
   const minHeight = (rows.length === 1 ? 1 : 2) * USUAL_HEIGHT;
   return (
     <div ref={scroller} className="qel-selector-scroller" style={{ minHeight }}>
-      <div {...listProps} data-autofocus={autoFocus || undefined} style={{ height: rows.length > 0 ? virtual.getTotalSize() : undefined }}>
+      <div
+        {...listProps}
+        data-autofocus={autoFocus || undefined}
+        style={{ height: rows.length > 0 ? virtual.getTotalSize() : undefined }}
+      >
         {rows.length === 0 && <ZrtSkeletalLoader />}
         {virtual.getVirtualItems().map(({ index, start }) => {
           const row = rows[index]!;
@@ -125,7 +140,9 @@ export function SelectorList(props: SelectorListProps) {
                 {isMore ? own('qel.core.selector.more') : renderItem(option)}
               </span>
               {!multiple && <QelIcon name="check" className="qel-option-check" />}
-              {renderTools && !isMore && <span className="qel-option-tools">{renderTools(option)}</span>}
+              {renderTools && !isMore && (
+                <span className="qel-option-tools">{renderTools(option)}</span>
+              )}
             </div>
           );
         })}

@@ -34,7 +34,8 @@ export interface SelectorPanelProps extends SelectorSettings {
 const MAX_OPTIONS_WITHOUT_SEARCH = 8;
 
 export const SelectorPanel = observer(function SelectorPanel(props: SelectorPanelProps) {
-  const { options, multiple, loading, hasMore, search, all, errorDisplayId, autoId, textOf } = props;
+  const { options, multiple, loading, hasMore, search, all, errorDisplayId, autoId, textOf } =
+    props;
   const own = useOwnText();
   const listId = useId();
   const body = useRef<HTMLDivElement>(null);
@@ -60,7 +61,8 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   }, [isDue, searching, selector]);
 
   const writeSearch = (newText: string) => {
-    // Keeps the height of the panel, so that the search field doesn't move when there are few matches.
+    // Keeps the height of the panel, so that the search field doesn't move when there are few
+    // matches.
     setHeight(Math.max(height ?? 0, body.current!.offsetHeight));
     searching.write(newText);
     selector.write(newText);
@@ -86,7 +88,11 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
 
   const isEmpty = rows.length === 0 && !loading && !search?.searching;
   const list = isEmpty ? (
-    (props.empty ?? <QelEmptyStateMessage title={text ? 'qel.core.selector.notFound' : 'qel.core.selector.empty'} />)
+    (props.empty ?? (
+      <QelEmptyStateMessage
+        title={text ? 'qel.core.selector.notFound' : 'qel.core.selector.empty'}
+      />
+    ))
   ) : (
     <SelectorList
       id={listId}
@@ -98,17 +104,28 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
       autoFocus={!isSearchable}
       autoId={autoId}
       isPicked={({ id }) => chosen.has(id)}
-      renderItem={props.renderItem ?? ((option) => <OptionText text={textOf(option)} secondaryText={option.secondaryText} />)}
+      renderItem={
+        props.renderItem ??
+        ((option) => <OptionText text={textOf(option)} secondaryText={option.secondaryText} />)
+      }
       onPress={(row) => selector.press(row)}
       onToggle={(row) => selector.toggle(row)}
       onKeyDown={pressKey}
     >
       {hasMore && rows.length > 0 && (
-        <QelButton kind="tertiary" text="qel.core.selector.more" loading={loading} onClick={loadMore} className="qel-selector-more" />
+        <QelButton
+          kind="tertiary"
+          text="qel.core.selector.more"
+          loading={loading}
+          onClick={loadMore}
+          className="qel-selector-more"
+        />
       )}
     </SelectorList>
   );
-  const selectableOptions = rows.filter(({ option, isMore }) => !isMore && isSelectable(option)).map(({ option }) => option);
+  const selectableOptions = rows
+    .filter(({ option, isMore }) => !isMore && isSelectable(option))
+    .map(({ option }) => option);
   const canSelectAll = multiple && all && selectableOptions.length > 0;
   const isAllSelected = selectableOptions.every(({ id }) => chosen.has(id));
   // Only options with loaded children can be expanded all at once.
@@ -173,7 +190,11 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
         <footer className="qel-panel-actions">
           <span>{own('qel.core.selector.count', countText(chosen.size))}</span>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={props.onCancel} />
-          <QelButton kind="primary" text="qel.core.label.apply" onClick={() => props.onApply([...chosen.values()])} />
+          <QelButton
+            kind="primary"
+            text="qel.core.label.apply"
+            onClick={() => props.onApply([...chosen.values()])}
+          />
         </footer>
       )}
     </div>

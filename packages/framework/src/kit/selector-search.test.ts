@@ -3,7 +3,10 @@ import { SearchController } from './selector-search';
 
 beforeEach(() => void vi.useFakeTimers());
 
-/** Creates a search whose results arrive when the test says so: true for a result, false for an error. */
+/**
+ * Creates a search whose results arrive when the test says so: true for a result, false for an
+ * error.
+ */
 function field() {
   const answers: ((isFound: boolean) => void)[] = [];
   const onSearch = vi.fn((_text: string) => new Promise((resolve) => answers.push(resolve)));
@@ -61,7 +64,9 @@ test('While Enter waits for a response, the user can only correct the text', asy
   const { search, type, enter, answer } = field();
   await type('an');
   enter();
-  expect(['n', 'Enter', 'Tab', 'Backspace', 'Escape'].map((key) => search.pressKey(key, false))).toEqual([true, true, true, false, false]);
+  expect(
+    ['n', 'Enter', 'Tab', 'Backspace', 'Escape'].map((key) => search.pressKey(key, false)),
+  ).toEqual([true, true, true, false, false]);
   await type('a');
   await answer(0);
   await answer(1);

@@ -1,16 +1,19 @@
 import { action, makeObservable, observableRef } from 'mobx';
 
 /**
- * The search of a selector that has loaded only some of its options. The page searches the rest, and passes the results as the new
- * `options`.
+ * The search of a selector that has loaded only some of its options. The page searches the rest,
+ * and passes the results as the new `options`.
  */
 export interface SelectorSearch {
   /**
-   * Called with the search text. If it returns a promise, this resolves when `options` contains the results, or with false if the search
-   * has failed.
+   * Called with the search text. If it returns a promise, this resolves when `options` contains the
+   * results, or with false if the search has failed.
    */
   onSearch(text: string): unknown;
-  /** Called when the search field is empty again or the selector closes. By default, `onSearch` is called with an empty string. */
+  /**
+   * Called when the search field is empty again or the selector closes. By default, `onSearch` is
+   * called with an empty string.
+   */
   onClear?(): void;
   searching?: boolean;
 }
@@ -19,8 +22,9 @@ export interface SelectorSearch {
 const PAUSE = 300;
 
 /**
- * Tells the page when to search, and when to show all options again. If the user presses Enter before the results are there, the first
- * result is selected. Without this, it would be one of the old options.
+ * Tells the page when to search, and when to show all options again. If the user presses Enter
+ * before the results are there, the first result is selected. Without this, it would be one of the
+ * old options.
  */
 export class SearchController {
   private typedText = '';
@@ -58,15 +62,17 @@ export class SearchController {
     this.typedText = text;
     this.isEnterPending = false;
     clearTimeout(this.timer);
-    if (text !== this.requestedText) this.timer = setTimeout(() => this.request(text), text ? PAUSE : 0);
+    if (text !== this.requestedText)
+      this.timer = setTimeout(() => this.request(text), text ? PAUSE : 0);
   }
 
   /**
-   * Handles a key in the search field before the list gets it, and returns whether it did anything. `hasMoved` means that the user has
-   * moved to a row, so Enter selects that row.
+   * Handles a key in the search field before the list gets it, and returns whether it did anything.
+   * `hasMoved` means that the user has moved to a row, so Enter selects that row.
    */
   pressKey(key: string, hasMoved: boolean): boolean {
-    // The user has already pressed Enter. Further keys are ignored, except those that close the selector or edit the text.
+    // The user has already pressed Enter. Further keys are ignored, except those that close the
+    // selector or edit the text.
     if (this.isEnterPending) return key.length === 1 || key === 'Enter' || key === 'Tab';
     if (key !== 'Enter' || hasMoved || !this.page) return false;
     const isLoaded = this.typedText === this.loadedText;
@@ -83,8 +89,8 @@ export class SearchController {
   }
 
   /**
-   * Returns whether the user has pressed Enter and the results have arrived. The list then selects the first one, once it has rendered
-   * them.
+   * Returns whether the user has pressed Enter and the results have arrived. The list then selects
+   * the first one, once it has rendered them.
    */
   get isDue(): boolean {
     return this.isEnterPending && this.loadedText === this.typedText;
@@ -96,7 +102,9 @@ export class SearchController {
   private async request(text: string) {
     const { page } = this;
     this.requestedText = text;
-    const result = Promise.resolve(text === '' && page?.onClear ? page.onClear() : page?.onSearch(text));
+    const result = Promise.resolve(
+      text === '' && page?.onClear ? page.onClear() : page?.onSearch(text),
+    );
     this.pendingResult = result;
     const hasFailed = (await result) === false;
     const isOvertaken = this.pendingResult !== result;

@@ -8,7 +8,10 @@ import { inject } from '../injector/injector';
 import { QelForm } from './form';
 import { type Option, openSelector, QelOptionSelector, Selector } from './selector';
 
-const people: Option[] = Array.from({ length: 5000 }, (_, id) => ({ id, displayName: `Person ${id + 1}` }));
+const people: Option[] = Array.from({ length: 5000 }, (_, id) => ({
+  id,
+  displayName: `Person ${id + 1}`,
+}));
 const option = (name: string) => page.getByRole('option', { name, exact: true });
 const ids = (options: readonly Option[]) => options.map(({ id }) => id);
 
@@ -23,7 +26,17 @@ async function drawPeopleSelector(width: number) {
       applied(selection);
       setValue(selection);
     };
-    return <QelOptionSelector header="People" multiple all options={people} value={value} onApply={apply} onCancel={cancelled} />;
+    return (
+      <QelOptionSelector
+        header="People"
+        multiple
+        all
+        options={people}
+        value={value}
+        onApply={apply}
+        onCancel={cancelled}
+      />
+    );
   }
   draw(<People />);
   return { launcher: button(/^People/), applied, cancelled };
@@ -42,7 +55,9 @@ describe.each([1440, 390])('at %i px', (width) => {
     expect(document.querySelectorAll('[role=option]').length).toBeLessThan(60);
     // The check waits until the panel has faded in.
     await vi.waitFor(async () => {
-      const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
+      const { violations } = await axe.run(document.body, {
+        rules: { region: { enabled: false } },
+      });
       expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
     });
   });
@@ -90,7 +105,16 @@ test('Selecting or deselecting all options leaves the disabled ones unchanged', 
     { id: 2, displayName: 'B', disabled: true },
     { id: 3, displayName: 'C', disabled: true },
   ];
-  draw(<QelOptionSelector header="Offices" multiple all options={options} value={[options[1]!]} onApply={applied} />);
+  draw(
+    <QelOptionSelector
+      header="Offices"
+      multiple
+      all
+      options={options}
+      value={[options[1]!]}
+      onApply={applied}
+    />,
+  );
   await button(/^Offices/).click();
   await button('Select all').click();
   await button('Deselect all').click();
@@ -104,7 +128,13 @@ test('A user can choose a single option with the keyboard, and it is applied imm
   const options = ['Regular', 'Overtime', 'Sick'].map((label, id) => ({ id, label }));
   draw(
     <>
-      <QelOptionSelector header="qel.core.label.select" displayMember="label" options={options} value={[options[0]!]} onApply={applied} />
+      <QelOptionSelector
+        header="qel.core.label.select"
+        displayMember="label"
+        options={options}
+        value={[options[0]!]}
+        onApply={applied}
+      />
       <input aria-label="Hours" />
     </>,
   );
@@ -123,7 +153,15 @@ test('A user can choose a single option with the keyboard, and it is applied imm
 
 test('A selector that is told to open before it is rendered opens as soon as it appears', async () => {
   openSelector('cell');
-  draw(<QelOptionSelector id="cell" header="Shift" options={people} value={[]} onApply={() => undefined} />);
+  draw(
+    <QelOptionSelector
+      id="cell"
+      header="Shift"
+      options={people}
+      value={[]}
+      onApply={() => undefined}
+    />,
+  );
   await expect.element(page.getByRole('combobox')).toHaveFocus();
 });
 
@@ -133,7 +171,13 @@ test('Choosing an option marks the form as changed, but searching for one doesnâ
     const [value, setValue] = useState<readonly Option[]>([]);
     return (
       <QelForm id="transfer" onSubmit={submitted}>
-        <QelOptionSelector name="worker" header="Worker" options={people} value={value} onApply={setValue} />
+        <QelOptionSelector
+          name="worker"
+          header="Worker"
+          options={people}
+          value={value}
+          onApply={setValue}
+        />
       </QelForm>
     );
   }
@@ -163,7 +207,16 @@ test('Enter chooses the typed option, even if the page does the search itself', 
     const [text, setText] = useState('');
     const found = people.filter(({ displayName }) => displayName!.includes(text)).slice(0, 20);
     const textOf = ({ displayName }: Option) => displayName!;
-    return <Selector header="People" options={found} value={[]} search={{ onSearch: setText }} textOf={textOf} onApply={applied} />;
+    return (
+      <Selector
+        header="People"
+        options={found}
+        value={[]}
+        search={{ onSearch: setText }}
+        textOf={textOf}
+        onApply={applied}
+      />
+    );
   }
   draw(<People />);
   await button(/^People/).click();

@@ -25,11 +25,14 @@ export interface SelectorProps extends Omit<KitProps, 'children'> {
   header?: string;
   options: readonly Option[];
   value: readonly Option[];
-  /** Lets users select several options, which are applied with the "Apply" button. A single option is applied as soon as it is selected. */
+  /**
+   * Lets users select several options, which are applied with the "Apply" button. A single option
+   * is applied as soon as it is selected.
+   */
   multiple?: boolean;
   /**
-   * The control that opens the selector, or the text of a button that does. By default, it is a field with the selected options. Use null
-   * if only `openSelector` opens it.
+   * The control that opens the selector, or the text of a button that does. By default, it is a
+   * field with the selected options. Use null if only `openSelector` opens it.
    */
   launcher?: ReactNode;
   /** The name of the field in its form. With it, the form notices changes. */
@@ -38,7 +41,10 @@ export interface SelectorProps extends Omit<KitProps, 'children'> {
   /** True while the selection is being saved. The field keeps the focus, but ignores clicks. */
   waiting?: boolean;
   loading?: boolean;
-  /** The id of the area in which the page shows that the options could not be loaded. A retry calls `onOpen` again. */
+  /**
+   * The id of the area in which the page shows that the options could not be loaded. A retry calls
+   * `onOpen` again.
+   */
   errorDisplayId?: string;
   empty?: ReactNode;
   /** True if options with children are collapsed at first. */
@@ -46,7 +52,10 @@ export interface SelectorProps extends Omit<KitProps, 'children'> {
   onOpen?(): void;
   /** Called with the search text while the user types it. */
   onWrite?(text: string): void;
-  /** Called when the user ticks an option, with the number of options that are now selected. Only for `multiple`. */
+  /**
+   * Called when the user ticks an option, with the number of options that are now selected. Only
+   * for `multiple`.
+   */
   onTick?(option: Option, chosen: number): void;
   /** Returns whether `option` can't be selected together with `chosen`. */
   excludes?(option: Option, chosen: Option): boolean;
@@ -55,19 +64,29 @@ export interface SelectorProps extends Omit<KitProps, 'children'> {
   onCancel?(): void;
 }
 
-export interface QelOptionSelectorProps extends SelectorProps, Pick<CommonSelectorProps, 'all' | 'renderItem'> {
+export interface QelOptionSelectorProps
+  extends SelectorProps,
+    Pick<CommonSelectorProps, 'all' | 'renderItem'> {
   /** The property of an option that contains its name. */
   displayMember?: string;
 }
 
 /** A selector for options that are all loaded. It searches them itself. */
-export function QelOptionSelector({ displayMember = 'displayName', ...props }: QelOptionSelectorProps) {
-  return <Selector {...props} isComplete textOf={(option) => String(option[displayMember] ?? '')} />;
+export function QelOptionSelector({
+  displayMember = 'displayName',
+  ...props
+}: QelOptionSelectorProps) {
+  return (
+    <Selector {...props} isComplete textOf={(option) => String(option[displayMember] ?? '')} />
+  );
 }
 
 const openers = new NamedRegistry<() => void>();
 
-/** Opens the selector with this id from other code. If it isn't rendered yet, this waits for it for up to a second. */
+/**
+ * Opens the selector with this id from other code. If it isn't rendered yet, this waits for it for
+ * up to a second.
+ */
 export function openSelector(id: string): void {
   const isRendered = () => openers.get(id) !== undefined;
   const open = () => void setTimeout(() => openers.get(id)?.());
@@ -80,7 +99,10 @@ interface CommonSelectorProps extends SelectorProps {
   search?: SelectorSearch;
   hasMore?: boolean;
   onLoadMore?(): void;
-  /** Loads the children of an option, or more of them. The option is expanded at once, and collapsed again if this fails. */
+  /**
+   * Loads the children of an option, or more of them. The option is expanded at once, and collapsed
+   * again if this fails.
+   */
   onExpand?(option: Option): unknown;
   /** Adds a button that selects all options. */
   all?: boolean;
@@ -89,7 +111,17 @@ interface CommonSelectorProps extends SelectorProps {
 }
 
 /** The common part of all selectors. */
-export function Selector({ id, header, launcher, name, disabled, autoId, className, hidden, ...props }: CommonSelectorProps) {
+export function Selector({
+  id,
+  header,
+  launcher,
+  name,
+  disabled,
+  autoId,
+  className,
+  hidden,
+  ...props
+}: CommonSelectorProps) {
   const { value, errorDisplayId, onOpen, onApply, onCancel } = props;
   const translate = useText();
   const [isOpen, setIsOpen] = useState(false);
@@ -129,13 +161,26 @@ export function Selector({ id, header, launcher, name, disabled, autoId, classNa
         hidden={hidden}
         isOpen={isOpen}
         onChange={(shouldOpen) => (shouldOpen ? open() : cancel())}
-        launcher={launcher === undefined ? <SelectionButton header={header} disabled={disabled} {...props} /> : launcher}
+        launcher={
+          launcher === undefined ? (
+            <SelectionButton header={header} disabled={disabled} {...props} />
+          ) : (
+            launcher
+          )
+        }
         launcherRef={launcherElement}
         disabled={disabled}
         title={header}
         closesOnTab={!props.multiple}
       >
-        <SelectorPanel {...props} label={header && translate(header)} autoId={autoId} onRetry={onOpen} onApply={apply} onCancel={cancel} />
+        <SelectorPanel
+          {...props}
+          label={header && translate(header)}
+          autoId={autoId}
+          onRetry={onOpen}
+          onApply={apply}
+          onCancel={cancel}
+        />
       </PopupPanel>
     </>
   );
@@ -143,7 +188,10 @@ export function Selector({ id, header, launcher, name, disabled, autoId, classNa
 
 const idsOf = (options: readonly Option[]) => options.map(({ id }) => id).join();
 
-type SelectionButtonProps = Pick<CommonSelectorProps, 'header' | 'value' | 'disabled' | 'waiting' | 'textOf'>;
+type SelectionButtonProps = Pick<
+  CommonSelectorProps,
+  'header' | 'value' | 'disabled' | 'waiting' | 'textOf'
+>;
 
 /** The default launcher: a button that shows the selected options. */
 function SelectionButton({ header, value, disabled, waiting, textOf }: SelectionButtonProps) {
@@ -152,7 +200,9 @@ function SelectionButton({ header, value, disabled, waiting, textOf }: Selection
   const selectionText = () => {
     const [first, ...others] = value;
     if (!first) return own('qel.core.label.select');
-    return others.length > 0 ? own('qel.core.selector.count', countText(value.length)) : textOf(first);
+    return others.length > 0
+      ? own('qel.core.selector.count', countText(value.length))
+      : textOf(first);
   };
   const text = selectionText();
   return (

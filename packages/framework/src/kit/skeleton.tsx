@@ -10,8 +10,8 @@ export interface QelSkeletonProps extends Omit<KitProps, 'children'> {
 }
 
 /**
- * A placeholder with the layout of the rows that are being loaded. For a list in a card: `<QelLoad skeleton={<QelSkeleton
- * className="zrt-container" />}>`.
+ * A placeholder with the layout of the rows that are being loaded. For a list in a card: `<QelLoad
+ * skeleton={<QelSkeleton className="zrt-container" />}>`.
  */
 export function QelSkeleton({ rows = 6, tabs = 0, ...outer }: QelSkeletonProps) {
   return (

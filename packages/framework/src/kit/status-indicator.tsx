@@ -15,7 +15,10 @@ const variants = new Map([
 ]);
 
 export interface QelStatusIndicatorProps extends Omit<KitProps, 'children'> {
-  /** "SUCCESS", "WARNING", "ERROR" or "INFORMATION". Any other status, such as "WAITING", has a neutral colour. */
+  /**
+   * "SUCCESS", "WARNING", "ERROR" or "INFORMATION". Any other status, such as "WAITING", has a
+   * neutral colour.
+   */
   statusType: string | undefined;
   /** Without a text, nothing is shown. */
   text: string | undefined;
@@ -24,7 +27,10 @@ export interface QelStatusIndicatorProps extends Omit<KitProps, 'children'> {
 export function QelStatusIndicator({ statusType, text, ...outer }: QelStatusIndicatorProps) {
   if (!text) return null;
   return (
-    <ZrtStatus {...outerProps('qel-status-indicator', outer)} data-variant={variants.get(statusType?.toUpperCase() ?? '')}>
+    <ZrtStatus
+      {...outerProps('qel-status-indicator', outer)}
+      data-variant={variants.get(statusType?.toUpperCase() ?? '')}
+    >
       <Phrase text={text} />
     </ZrtStatus>
   );

@@ -31,8 +31,8 @@ export interface QelStepsProps<P extends object = object> extends KitProps {
   props?: P;
   header?: ReactNode;
   /**
-   * The title of the error message if a step can't be opened. A text key, or the text itself, as is `failedText`. Without them, the message
-   * comes from the service.
+   * The title of the error message if a step can't be opened. A text key, or the text itself, as is
+   * `failedText`. Without them, the message comes from the service.
    */
   failedHeader?: string;
   failedText?: string;
@@ -40,14 +40,18 @@ export interface QelStepsProps<P extends object = object> extends KitProps {
   /** Shown in place of everything else if there is no step to open. */
   otherwise?: ReactNode;
   /**
-   * The beginning of the parts' automation ids, to which ".footer", ".footer.back" and ".footer.next" are added. It defaults to `autoId`.
+   * The beginning of the parts' automation ids, to which ".footer", ".footer.back" and
+   * ".footer.next" are added. It defaults to `autoId`.
    */
   partsId?: string;
 }
 /** Makes `props` required if the views need any. */
 type Needed<P extends object> = object extends P ? unknown : { props: P };
 
-/** Shows a wizard: the list of its steps, the service's error messages, and the current step. The children are placed below the step. */
+/**
+ * Shows a wizard: the list of its steps, the service's error messages, and the current step. The
+ * children are placed below the step.
+ */
 export const QelSteps = observer(function QelSteps<P extends object>({
   steps,
   props,
@@ -75,7 +79,9 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   const content = () => {
     if (state === 'failed') {
       const action = { text: 'qel.core.label.retry', run: () => steps.retry() };
-      return <Failure header={failedHeader} text={failedText} error={steps.error} action={action} />;
+      return (
+        <Failure header={failedHeader} text={failedText} error={steps.error} action={action} />
+      );
     }
     if (!shown)
       return (
@@ -104,7 +110,13 @@ export const QelSteps = observer(function QelSteps<P extends object>({
   };
   return (
     // biome-ignore lint/a11y/useSemanticElements: it need not hold fields.
-    <div ref={place} tabIndex={-1} role="group" aria-label={label} {...outerProps('qel-steps', outer)}>
+    <div
+      ref={place}
+      tabIndex={-1}
+      role="group"
+      aria-label={label}
+      {...outerProps('qel-steps', outer)}
+    >
       <StepsContext value={steps}>
         <StepsId value={partsId ?? outer.autoId}>
           {!shown && state === 'open' ? (
@@ -122,8 +134,9 @@ export const QelSteps = observer(function QelSteps<P extends object>({
 });
 
 /**
- * Scrolls to the top whenever the content changes. If the focus was lost with the old content, it moves to the new one. Without `label`,
- * the first heading names the content. If the focus was already here, the new name is announced to screen readers.
+ * Scrolls to the top whenever the content changes. If the focus was lost with the old content, it
+ * moves to the new one. Without `label`, the first heading names the content. If the focus was
+ * already here, the new name is announced to screen readers.
  */
 function useNewContent(name: string, label: string | undefined) {
   const place = useRef<HTMLDivElement>(null);
@@ -164,15 +177,20 @@ const Foot = observer(function Foot({
   const id = useContext(StepsId);
   const idOf = (part: string) => id && `${id}.${part}`;
   const proceed: ClickHandler = (event) => {
-    // Prevents the normal submit, which would check the form a second time. That check could remove the service's error messages before the
-    // user has read them.
+    // Prevents the normal submit, which would check the form a second time. That check could remove
+    // the service's error messages before the user has read them.
     event.preventDefault();
     if (!form || inject(FormManager).checkForm(form)) void onNext(steps);
   };
   return (
     <div className="qel-step-foot" {...autoIdProps(idOf('footer'))}>
       {steps.hasBack && (
-        <QelButton text="qel.core.label.back" autoId={idOf('footer.back')} disabled={steps.isBusy} onClick={() => void steps.back()} />
+        <QelButton
+          text="qel.core.label.back"
+          autoId={idOf('footer.back')}
+          disabled={steps.isBusy}
+          onClick={() => void steps.back()}
+        />
       )}
       {children}
       <QelButton
@@ -190,14 +208,20 @@ const Foot = observer(function Foot({
 
 export interface StepFootProps<T> extends FootProps {
   /**
-   * Has to succeed before the next step opens. In a form, it is only called if all fields are valid, and then counts as saving the form.
+   * Has to succeed before the next step opens. In a form, it is only called if all fields are
+   * valid, and then counts as saving the form.
    */
   work?(): Promise<T>;
-  /** Called with the result of `work`, unless the user has left the step meanwhile. It can open a different step than the next one. */
+  /**
+   * Called with the result of `work`, unless the user has left the step meanwhile. It can open a
+   * different step than the next one.
+   */
   onDone?(answer: T): unknown;
 }
 
-/** The buttons at the bottom of a step. In a `QelForm`, the Enter key also leads to the next step. */
+/**
+ * The buttons at the bottom of a step. In a `QelForm`, the Enter key also leads to the next step.
+ */
 export function StepFoot<T>({ work, onDone, ...foot }: StepFootProps<T>) {
   const form = useContext(FormIdContext);
   const save = async () => {
@@ -209,20 +233,32 @@ export function StepFoot<T>({ work, onDone, ...foot }: StepFootProps<T>) {
   return <Foot {...foot} onNext={(steps) => steps.next(work && save, onDone)} />;
 }
 
-export interface EditStepProps<T extends object> extends Omit<EditFieldsProps<T>, 'edit' | 'save'>, Pick<FootProps, 'text'> {
+export interface EditStepProps<T extends object>
+  extends Omit<EditFieldsProps<T>, 'edit' | 'save'>,
+    Pick<FootProps, 'text'> {
   edit: EditForm<T, any>;
-  /** Called with the saved value, unless the user has left the step meanwhile. It can open a different step than the next one. */
+  /**
+   * Called with the saved value, unless the user has left the step meanwhile. It can open a
+   * different step than the next one.
+   */
   onDone?(stored: T): unknown;
 }
 
 /**
- * A form as a step of a wizard. The next step opens only when the form is saved. A record that is stored already (`isStored`) is sent only
- * if the user has changed it:
+ * A form as a step of a wizard. The next step opens only when the form is saved. A record that is
+ * stored already (`isStored`) is sent only if the user has changed it:
  *
  *     const edit = useController(() => new EditForm({ start: contact ?? {}, isStored: contact !== undefined, save: saveContact }));
  *     <EditStep edit={edit}>{() => <QelField {...edit.field('phone')} label="setup.phone" required />}</EditStep>
  */
-export function EditStep<T extends object>({ edit, text, actions, onDone, children, ...fields }: EditStepProps<T>) {
+export function EditStep<T extends object>({
+  edit,
+  text,
+  actions,
+  onDone,
+  children,
+  ...fields
+}: EditStepProps<T>) {
   const save = (steps: Steps<any>) =>
     steps.save(
       () => edit.store(),

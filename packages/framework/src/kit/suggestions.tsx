@@ -14,7 +14,10 @@ export interface Suggestion {
 interface QelSuggestionsProps<S extends Suggestion> {
   /** The id of the input. */
   field: string;
-  /** Tells screen readers what is suggested. Alternatively, `labelledBy` is the id of an element that does. */
+  /**
+   * Tells screen readers what is suggested. Alternatively, `labelledBy` is the id of an element
+   * that does.
+   */
   label?: string;
   labelledBy?: string;
   options: readonly S[];
@@ -47,7 +50,8 @@ export function QelSuggestions<S extends Suggestion>(props: QelSuggestionsProps<
               onClick={choose(option)}
               onKeyDown={(event) => {
                 if (event.key !== 'Enter') return;
-                // Choosing an option returns the focus to the input. There, the same key press would submit the form.
+                // Choosing an option returns the focus to the input. There, the same key press
+                // would submit the form.
                 event.preventDefault();
                 choose(option)(event);
               }}
@@ -63,7 +67,9 @@ export function QelSuggestions<S extends Suggestion>(props: QelSuggestionsProps<
   );
 }
 
-/** Closes the list of suggestions. Inputs call it if the Enter key selects an option in them, too. */
+/**
+ * Closes the list of suggestions. Inputs call it if the Enter key selects an option in them, too.
+ */
 export function closeSuggestions({ currentTarget }: SyntheticEvent): void {
   currentTarget.closest('zrt-autocomplete')!.open = false;
 }

@@ -14,7 +14,12 @@ test('The tabs are one tab stop, the arrow keys move between them, and the page 
   const View = () => {
     const [value, setValue] = useState<(typeof tabs)[number]['id']>('hours');
     return (
-      <QelTabs label="Time" tabs={tabs} value={value} onChange={(id) => id !== 'locked' && setValue(id)}>
+      <QelTabs
+        label="Time"
+        tabs={tabs}
+        value={value}
+        onChange={(id) => id !== 'locked' && setValue(id)}
+      >
         <button type="button">In {value}</button>
       </QelTabs>
     );
@@ -22,10 +27,14 @@ test('The tabs are one tab stop, the arrow keys move between them, and the page 
   draw(<View />);
   await page.getByRole('tab', { name: 'Hours' }).click();
   await userEvent.keyboard('{ArrowRight}{Enter}');
-  await expect.element(page.getByRole('tabpanel', { name: 'Calendar' })).toHaveTextContent('In calendar');
+  await expect
+    .element(page.getByRole('tabpanel', { name: 'Calendar' }))
+    .toHaveTextContent('In calendar');
   await userEvent.keyboard('{End}{Enter}{Tab}');
   await expect.element(button('In calendar')).toHaveFocus();
-  await expect.element(page.getByRole('tab', { name: 'Calendar' })).toHaveAttribute('aria-selected', 'true');
+  await expect
+    .element(page.getByRole('tab', { name: 'Calendar' }))
+    .toHaveAttribute('aria-selected', 'true');
 });
 
 test('When a button in one view opens another view, the focus moves to its tab', async () => {
@@ -49,12 +58,19 @@ test('When a button in one view opens another view, the focus moves to its tab',
 test('The selected tab stays visible when a tab before it grows', async () => {
   const marked = (mark?: string) => (
     <div style={{ width: 200 }}>
-      <QelTabs label="Time" tabs={[{ ...tabs[0], mark }, ...tabs.slice(1)]} value="locked" onChange={() => undefined} />
+      <QelTabs
+        label="Time"
+        tabs={[{ ...tabs[0], mark }, ...tabs.slice(1)]}
+        value="locked"
+        onChange={() => undefined}
+      />
     </div>
   );
   const root = draw(marked());
   const placeOf = (found: Locator) => found.element().getBoundingClientRect();
-  const isInSight = () => placeOf(page.getByRole('tab', { name: 'Locked' })).right <= placeOf(page.getByRole('tablist')).right + 1;
+  const isInSight = () =>
+    placeOf(page.getByRole('tab', { name: 'Locked' })).right <=
+    placeOf(page.getByRole('tablist')).right + 1;
   await expect.poll(isInSight).toBe(true);
   root.render(marked('12 to approve'));
   await expect.element(page.getByText('12 to approve')).toBeInTheDocument();

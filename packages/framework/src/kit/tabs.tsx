@@ -22,15 +22,17 @@ export interface QelTabsProps<Id extends string> extends KitProps {
   tabs: readonly QelTab<Id>[];
   value: Id | undefined;
   /**
-   * Called when the user clicks another tab. The page has to change `value`, otherwise the current tab stays open. If that would close a
-   * form, call `mayLeave` of the `FormManager` first.
+   * Called when the user clicks another tab. The page has to change `value`, otherwise the current
+   * tab stays open. If that would close a form, call `mayLeave` of the `FormManager` first.
    */
   onChange(id: NoInfer<Id>): void;
   /** Shown after the last tab, such as a button that adds one. */
   actions?: ReactNode;
 }
 
-/** Returns the index of the tab to which a key moves the focus, or undefined if it is another key. */
+/**
+ * Returns the index of the tab to which a key moves the focus, or undefined if it is another key.
+ */
 function indexAfter(key: string, index: number, last: number): number | undefined {
   if (key === 'ArrowLeft') return index === 0 ? last : index - 1;
   if (key === 'ArrowRight') return index === last ? 0 : index + 1;
@@ -51,16 +53,26 @@ function showChosen(bar: HTMLElement) {
   bar.scrollLeft += (chosen.left + chosen.right - left - right) / 2;
 }
 
-/** Tabs that show one of several views at a time. The children are the content of the selected tab. */
-export function QelTabs<Id extends string>({ label, tabs, value, onChange, actions, children, ...outer }: QelTabsProps<Id>) {
+/**
+ * Tabs that show one of several views at a time. The children are the content of the selected tab.
+ */
+export function QelTabs<Id extends string>({
+  label,
+  tabs,
+  value,
+  onChange,
+  actions,
+  children,
+  ...outer
+}: QelTabsProps<Id>) {
   const text = useText();
   const id = useId();
   const list = useRef<HTMLDivElement>(null);
   const panel = useRef<HTMLDivElement>(null);
   /** The only tab that the Tab key leads to. The arrow keys lead to the others. */
   const focusableId = tabs.some((tab) => tab.id === value) ? value : tabs[0]?.id;
-  // On a phone, not all tabs may fit. The selected one is kept in view, even if other code has selected it or the tabs before it become
-  // wider.
+  // On a phone, not all tabs may fit. The selected one is kept in view, even if other code has
+  // selected it or the tabs before it become wider.
   useLayoutEffect(() => {
     const bar = list.current!;
     const sizes = new ResizeObserver(() => showChosen(bar));
@@ -70,7 +82,8 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
   // If the focus was in content that is now hidden, it moves to the selected tab.
   useLayoutEffect(() => {
     const focused = document.activeElement;
-    if (focused && panel.current!.contains(focused) && !isDOMLocated(focused)) chosenIn(list.current!)?.focus({ preventScroll: true });
+    if (focused && panel.current!.contains(focused) && !isDOMLocated(focused))
+      chosenIn(list.current!)?.focus({ preventScroll: true });
   }, [value, tabs.length]);
   const move = (event: KeyboardEvent) => {
     const buttons = [...list.current!.querySelectorAll<HTMLElement>('[role=tab]')];
@@ -104,7 +117,13 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
         </div>
         {actions}
       </div>
-      <div ref={panel} role="tabpanel" id={`${id}-panel`} aria-labelledby={focusableId && `${id}-${focusableId}`} className="qel-tab-panel">
+      <div
+        ref={panel}
+        role="tabpanel"
+        id={`${id}-panel`}
+        aria-labelledby={focusableId && `${id}-${focusableId}`}
+        className="qel-tab-panel"
+      >
         {children}
       </div>
     </div>

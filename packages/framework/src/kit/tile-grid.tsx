@@ -12,7 +12,13 @@ import { FailureBoundary } from '../screens/failure-boundary';
 import { Arrival } from '../screens/screen-view';
 import { useOwnText } from '../texts/texts';
 import type { PlacedTile } from '../tile/placed-tile';
-import { type CustomDashboard, CustomDashboardContext, type TilePerson, type TileProps, useCustomDashboard } from '../tile/tile';
+import {
+  type CustomDashboard,
+  CustomDashboardContext,
+  type TilePerson,
+  type TileProps,
+  useCustomDashboard,
+} from '../tile/tile';
 import { TileHostController } from '../tile/tile-host-controller';
 import { QelButton } from './button';
 import { RetryContext } from './failed-rows';
@@ -55,7 +61,12 @@ export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileH
           onClick={() => onArrange(host.choice)}
         />
       )}
-      <ul ref={grid} className="qel-tiles" hidden={host.isEmpty} data-coming={!host.hasPlaces || undefined}>
+      <ul
+        ref={grid}
+        className="qel-tiles"
+        hidden={host.isEmpty}
+        data-coming={!host.hasPlaces || undefined}
+      >
         {!host.hasPlaces && (
           <li className="qel-tiles-coming">
             {tiles
@@ -66,7 +77,12 @@ export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileH
           </li>
         )}
         {tiles.map((tile) => (
-          <TilePlace key={tile.id} tile={tile} worker={worker} isCustomDashboard={onArrange !== undefined} />
+          <TilePlace
+            key={tile.id}
+            tile={tile}
+            worker={worker}
+            isCustomDashboard={onArrange !== undefined}
+          />
         ))}
       </ul>
       {host.isEmpty && empty}
@@ -74,18 +90,31 @@ export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileH
   );
 });
 
-const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?: TilePerson; isCustomDashboard: boolean }) {
+const TilePlace = observer(function TilePlace(props: {
+  tile: PlacedTile;
+  worker?: TilePerson;
+  isCustomDashboard: boolean;
+}) {
   const { tile, worker, isCustomDashboard } = props;
   const { id, state, view, attempt, isVisible, isHosted } = tile;
   const dashboard = useMemo<CustomDashboard>(
-    () => ({ isCustomDashboard, attachTileController: (_card, lifecycle) => tile.attach(lifecycle) }),
+    () => ({
+      isCustomDashboard,
+      attachTileController: (_card, lifecycle) => tile.attach(lifecycle),
+    }),
     [tile, isCustomDashboard],
   );
   const { company } = usePlace();
   const place = useMemo(() => ({ id, company }), [id, company]);
   const View = isHosted ? HostedTile : view;
   return (
-    <li className="qel-tile" grid-item-id={id} hidden={!tile.hasPlace} data-wide={tile.isWide || undefined} aria-busy={!tile.isSettled}>
+    <li
+      className="qel-tile"
+      grid-item-id={id}
+      hidden={!tile.hasPlace}
+      data-wide={tile.isWide || undefined}
+      aria-busy={!tile.isSettled}
+    >
       {!tile.isSettled && <ZrtSkeletalLoader />}
       {state === 'failed' && (
         <div className="qel-tile-failure">
@@ -95,7 +124,11 @@ const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?
               <Phrase text={tile.title} />
             </h2>
           )}
-          <Failure header="qel.core.error.notLoaded" error={tile.error} action={{ text: 'qel.core.label.retry', run: tile.retry }} />
+          <Failure
+            header="qel.core.error.notLoaded"
+            error={tile.error}
+            action={{ text: 'qel.core.label.retry', run: tile.retry }}
+          />
         </div>
       )}
       {View && state !== 'waiting' && state !== 'failed' && (
@@ -116,7 +149,10 @@ const TilePlace = observer(function TilePlace(props: { tile: PlacedTile; worker?
   );
 });
 
-/** A tile that is a separate micro-application. It gets the global state, and the person if the dashboard is about one. */
+/**
+ * A tile that is a separate micro-application. It gets the global state, and the person if the
+ * dashboard is about one.
+ */
 function HostedTile({ tileId, worker }: TileProps) {
   const place = useRef<HTMLDivElement>(null);
   const dashboard = useCustomDashboard();

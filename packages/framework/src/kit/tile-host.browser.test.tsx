@@ -4,7 +4,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { useController } from '../controller/controller';
 import { namedError, RestOperationError } from '../errors/errors';
 import { onEvent, tellChange } from '../eventing/eventing';
-import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type StateDefinition } from '../global-state/global-state';
+import {
+  type ApplicationInfo,
+  ClientSelectionItem,
+  GlobalStateService,
+  type StateDefinition,
+} from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { LocalStorage } from '../local-storage/local-storage';
 import { addManifests, lazyHostedComponent, lazyScreen, tile } from '../manifests/manifests';
@@ -12,7 +17,10 @@ import { PlaceContext } from '../place/place';
 import { useCustomDashboard, useTile } from '../tile/tile';
 import { TileHost } from './tile-host';
 
-/** The responses of the tiles when they are loaded, by tile id. By default, the response is the id itself. */
+/**
+ * The responses of the tiles when they are loaded, by tile id. By default, the response is the id
+ * itself.
+ */
 let responses: Record<string, (caid: string) => unknown>;
 let tileCalls: string[];
 const allTilesLoaded = vi.fn();
@@ -54,7 +62,11 @@ addManifests({
         async () =>
           function OwnTile() {
             const dashboard = useCustomDashboard()!;
-            const lifecycle = { id: 'OWN', load: () => tileCalls.push('load OWN'), unload: () => tileCalls.push('unload OWN') };
+            const lifecycle = {
+              id: 'OWN',
+              load: () => tileCalls.push('load OWN'),
+              unload: () => tileCalls.push('unload OWN'),
+            };
             useController(() => ({ connect: () => dashboard.attachTileController({}, lifecycle) }));
             return <p>OWN is here</p>;
           },
@@ -63,10 +75,26 @@ addManifests({
     ),
     RARE: tile(tileOf('RARE'), { title: '', on: ['RARE_TILE'], at: 1, mayBeEmpty: true }),
     USUAL: tile(tileOf('USUAL'), { title: '', on: ['RARE_TILE'], at: 2 }),
-    LATER: tile(tileOf('LATER'), { title: '', on: ['CHOSEN'], for: { apps: ['NOBODYS', 'SECOND'] } }),
-    SOONER: tile(tileOf('SOONER'), { title: '', on: ['CHOSEN'], for: { apps: ['FIRST'], products: ['HR', 'PAYROLL'] } }),
-    NOT_BOUGHT: tile(tileOf('NOT_BOUGHT'), { title: '', on: ['CHOSEN'], for: { products: ['HR'] } }),
-    NOT_OFFERED: tile(tileOf('NOT_OFFERED'), { title: '', on: ['CHOSEN'], for: { apps: ['NOBODYS'] } }),
+    LATER: tile(tileOf('LATER'), {
+      title: '',
+      on: ['CHOSEN'],
+      for: { apps: ['NOBODYS', 'SECOND'] },
+    }),
+    SOONER: tile(tileOf('SOONER'), {
+      title: '',
+      on: ['CHOSEN'],
+      for: { apps: ['FIRST'], products: ['HR', 'PAYROLL'] },
+    }),
+    NOT_BOUGHT: tile(tileOf('NOT_BOUGHT'), {
+      title: '',
+      on: ['CHOSEN'],
+      for: { products: ['HR'] },
+    }),
+    NOT_OFFERED: tile(tileOf('NOT_OFFERED'), {
+      title: '',
+      on: ['CHOSEN'],
+      for: { apps: ['NOBODYS'] },
+    }),
   },
 });
 
@@ -130,14 +158,20 @@ test('Tiles load in parallel, and a tile that fails shows its title and can be r
   unmount();
 });
 
-test.each([403, 404])('A tile that the user can’t access or that has no service is hidden without an error: %i', async (status) => {
-  responses = { A: () => Promise.reject(Object.assign(new RestOperationError('Closed'), { causedBy: { status } })) };
-  const { unmount } = await drawDashboard('TILES');
-  await expect.poll(() => allTilesLoaded).toHaveBeenCalledOnce();
-  expect(tileElement('A').hidden).toBe(true);
-  expect(tileText('B')).toBe('B is here');
-  unmount();
-});
+test.each([403, 404])(
+  'A tile that the user can’t access or that has no service is hidden without an error: %i',
+  async (status) => {
+    responses = {
+      A: () =>
+        Promise.reject(Object.assign(new RestOperationError('Closed'), { causedBy: { status } })),
+    };
+    const { unmount } = await drawDashboard('TILES');
+    await expect.poll(() => allTilesLoaded).toHaveBeenCalledOnce();
+    expect(tileElement('A').hidden).toBe(true);
+    expect(tileText('B')).toBe('B is here');
+    unmount();
+  },
+);
 
 test('Tiles don’t move when another tile turns out to be empty', async () => {
   // The format that an older version of the portal may have saved.
@@ -153,11 +187,14 @@ test('Tiles don’t move when another tile turns out to be empty', async () => {
   expect(tileElement('RARE').hidden).toBe(true);
   unmount();
 
-  // The next time, the tile has no place until it has content, and the other tiles don't wait for it.
+  // The next time, the tile has no place until it has content, and the other tiles don't wait for
+  // it.
   const next = promiseWithResolvers<string>();
   responses = { RARE: () => next.promise };
   const { unmount: leave } = await drawDashboard('RARE_TILE');
-  await expect.poll(() => tileElement('USUAL').checkVisibility({ visibilityProperty: true })).toBe(true);
+  await expect
+    .poll(() => tileElement('USUAL').checkVisibility({ visibilityProperty: true }))
+    .toBe(true);
   expect(tileElement('RARE').hidden).toBe(true);
   next.resolve('Something new');
   await expect.poll(() => tileText('RARE')).toBe('Something new');
@@ -226,12 +263,16 @@ test('The dashboard shows only tiles for the available apps and products, in the
   };
   inject(GlobalStateService).registerStateDefinition(definition as StateDefinition);
   const { unmount } = await drawDashboard('CHOSEN');
-  expect([...document.querySelectorAll('.qel-tile')].map((one) => one.getAttribute('grid-item-id'))).toEqual(['SOONER', 'LATER']);
+  expect(
+    [...document.querySelectorAll('.qel-tile')].map((one) => one.getAttribute('grid-item-id')),
+  ).toEqual(['SOONER', 'LATER']);
   unmount();
 });
 
 test('A tile loads only when the user scrolls it into view', async () => {
-  const far = Object.assign(document.createElement('style'), { textContent: '[grid-item-id=FAR] { margin-top: 3000px }' });
+  const far = Object.assign(document.createElement('style'), {
+    textContent: '[grid-item-id=FAR] { margin-top: 3000px }',
+  });
   document.body.append(far);
   const { unmount } = await drawDashboard('FAR_TILE');
   await expect.poll(() => allTilesLoaded).toHaveBeenCalledOnce();

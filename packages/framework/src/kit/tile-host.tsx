@@ -12,12 +12,18 @@ import type { TilePerson } from '../tile/tile';
 export interface TileHostProps {
   /** The person that the dashboard is about, if it is about one. */
   worker?: TilePerson;
-  /** Called when the user wants to arrange the tiles. Only for dashboards that users can arrange themselves. */
+  /**
+   * Called when the user wants to arrange the tiles. Only for dashboards that users can arrange
+   * themselves.
+   */
   onArrange?(choice: readonly TileChoice[]): void;
   empty?: ReactNode;
 }
 
-/** The dashboard tiles of this page, as defined by `tile` of `manifests`. Each tile loads when it comes into view. */
+/**
+ * The dashboard tiles of this page, as defined by `tile` of `manifests`. Each tile loads when it
+ * comes into view.
+ */
 export const TileHost = observer(function TileHost(props: TileHostProps) {
   const { company } = usePlace();
   const [grid] = useState(() => new Load(gridAfterPaint));

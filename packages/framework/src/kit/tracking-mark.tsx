@@ -6,7 +6,10 @@ export interface QelTrackingMarkProps {
   record: MarkRecord;
 }
 
-/** Stops a time measurement when it is rendered. Place it after the content whose rendering is measured. */
+/**
+ * Stops a time measurement when it is rendered. Place it after the content whose rendering is
+ * measured.
+ */
 export function QelTrackingMark({ mark, record }: QelTrackingMarkProps) {
   const stop = useEffectEvent(() => Tracker.marks.stop(mark, { action: 'attach', ...record }));
   useEffect(() => stop(), []);

@@ -6,16 +6,22 @@ import { BackLink } from './unified-header';
 
 export interface QelTrailProps extends Omit<KitProps, 'children'> {
   /**
-   * The target of the link for users who didn't come through `openAppWithTrail`, for example through a bookmark. Without it, they see no
-   * link.
+   * The target of the link for users who didn't come through `openAppWithTrail`, for example
+   * through a bookmark. Without it, they see no link.
    */
   otherwise?: { title: string; open(): unknown };
-  /** Changes to the saved state of the earlier screen, by the names under which that screen has saved it. */
+  /**
+   * Changes to the saved state of the earlier screen, by the names under which that screen has
+   * saved it.
+   */
   changes?: Readonly<Record<string, object>>;
   onClick?(): void;
 }
 
-/** A link above the title that leads back to the earlier screen, in the state in which the user left it. */
+/**
+ * A link above the title that leads back to the earlier screen, in the state in which the user left
+ * it.
+ */
 export function QelBackLink({ otherwise, changes, onClick, autoId, ...outer }: QelTrailProps) {
   const place = usePlace();
   const [trail] = useState(() => trailTo(place));

@@ -1,7 +1,16 @@
 import './tree.css';
 import { isRTL } from '@vandrel/zarnet/locale-utils';
 import { observer } from 'mobx-react-lite';
-import { type KeyboardEvent, type ReactNode, useEffectEvent, useId, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  useEffectEvent,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { useController } from '../controller/controller';
 import { useText } from '../locale/locale';
 import { useNarrow } from '../narrow/narrow';
@@ -27,8 +36,8 @@ export interface QelTreeProps extends Omit<KitProps, 'children'> {
   renderTools?(option: Option): ReactNode;
   onOpen(option: Option): void;
   /**
-   * Called on narrow screens when the user moves to the children of an option, or with undefined at the top level. If this id is passed as
-   * `value`, the tree opens at the same level.
+   * Called on narrow screens when the user moves to the children of an option, or with undefined at
+   * the top level. If this id is passed as `value`, the tree opens at the same level.
    */
   onLevel?(id: Id | undefined): void;
 }
@@ -36,11 +45,22 @@ export interface QelTreeProps extends Omit<KitProps, 'children'> {
 const nameOf = ({ displayName = '' }: Option) => displayName;
 
 /**
- * A tree of options that users can open. Only the visible rows are rendered, so thousands of them are as fast as twenty. On narrow screens,
- * it shows one level at a time, with a link back.
+ * A tree of options that users can open. Only the visible rows are rendered, so thousands of them
+ * are as fast as twenty. On narrow screens, it shows one level at a time, with a link back.
  */
 export const QelTree = observer(function QelTree(props: QelTreeProps) {
-  const { label, options, value, isFound = false, isUnfolded = false, renderItem, renderTools, onOpen, onLevel, ...outer } = props;
+  const {
+    label,
+    options,
+    value,
+    isFound = false,
+    isUnfolded = false,
+    renderItem,
+    renderTools,
+    onOpen,
+    onLevel,
+    ...outer
+  } = props;
   const text = useText();
   const listId = useId();
   const place = useRef<HTMLDivElement>(null);
@@ -49,14 +69,17 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
   /** The options from the top level down to the one whose children are shown. */
   const levelPath = useMemo(() => pathTo(options, level), [options, level]);
   const valuePath = useMemo(() => pathTo(options, value), [options, value]);
-  const selector = useController(() => new SelectorController({ options, value: [], textOf: nameOf, onApply: () => undefined }));
+  const selector = useController(
+    () => new SelectorController({ options, value: [], textOf: nameOf, onApply: () => undefined }),
+  );
 
   const goTo = (next: Id | undefined, from?: Id) => {
     setLevel(next);
     onLevel?.(next);
     selector.write('');
     // Going back, the option that the user came from is active again.
-    if (from !== undefined) selector.reach({ key: next === undefined ? `/${from}` : `/${next}/${from}` });
+    if (from !== undefined)
+      selector.reach({ key: next === undefined ? `/${from}` : `/${next}/${from}` });
     document.getElementById(listId)?.focus({ preventScroll: true });
   };
   const branch = levelPath.at(-1);
@@ -93,7 +116,8 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
   const press = (event: KeyboardEvent) => {
     // Without an active row, the keys start at the first row, which is shown as active.
     if (active < 0) selector.reach(rows[0]);
-    if (event.ctrlKey || event.metaKey || event.altKey || (event.repeat && event.key === 'Enter')) return;
+    if (event.ctrlKey || event.metaKey || event.altKey || (event.repeat && event.key === 'Enter'))
+      return;
     const expandKey = isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight';
     if (selector.pressKey(event.key, false, expandKey)) event.preventDefault();
   };
@@ -133,7 +157,8 @@ function pathTo(options: readonly Option[], id: Id | undefined): readonly Option
 }
 
 /**
- * Returns an option with its direct children, or the top level. Options with children are collapsed, and a click on them opens their level.
+ * Returns an option with its direct children, or the top level. Options with children are
+ * collapsed, and a click on them opens their level.
  */
 function levelOf(options: readonly Option[], branch: Option | undefined): readonly Option[] {
   const collapsed = (option: Option) => {

@@ -23,7 +23,10 @@ export interface QelUnifiedHeaderProps extends KitProps {
   breadcrumb?: ReactNode;
   information?: ReactNode;
   actions?: ReactNode;
-  /** Called when the user clicks the close button. The drawer then closes, unless the handler calls `preventDefault`. */
+  /**
+   * Called when the user clicks the close button. The drawer then closes, unless the handler calls
+   * `preventDefault`.
+   */
   onClose?: ClickHandler;
 }
 
@@ -80,7 +83,10 @@ interface DrawerHeaderProps extends KitProps {
   hideBack?: boolean;
   /** The text of the back link, which names its target. */
   backText?: string;
-  /** Called when the user clicks it. The drawer then closes, unless the handler calls `preventDefault`. */
+  /**
+   * Called when the user clicks it. The drawer then closes, unless the handler calls
+   * `preventDefault`.
+   */
   onBack?: ClickHandler;
   onClose?: ClickHandler;
   actions?: ReactNode;
@@ -90,7 +96,10 @@ export interface QelComplexDrawerHeaderProps extends Omit<DrawerHeaderProps, 'ch
   title: string;
 }
 
-/** A drawer header with a text for the back link, or with its own handlers for the back and close buttons. */
+/**
+ * A drawer header with a text for the back link, or with its own handlers for the back and close
+ * buttons.
+ */
 export function QelComplexDrawerHeader({ title, ...props }: QelComplexDrawerHeaderProps) {
   return (
     <DrawerHeader {...props}>
@@ -101,7 +110,10 @@ export function QelComplexDrawerHeader({ title, ...props }: QelComplexDrawerHead
   );
 }
 
-/** A drawer header. Its back button leads to the drawer below, if there is one. Its close button closes all drawers. */
+/**
+ * A drawer header. Its back button leads to the drawer below, if there is one. Its close button
+ * closes all drawers.
+ */
 export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderProps) {
   const { drawerId, target, hideBack, backText, onBack, onClose, actions, children } = props;
   const own = useOwnText();
@@ -112,22 +124,41 @@ export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderPr
       if (!event.defaultPrevented) void drawers.requestClose(target, by, by === 'closeButton');
     };
   };
-  const hasBack = !hideBack && drawers.stacks[target].findLastIndex(({ id }) => id === drawerId) > 0;
+  const hasBack =
+    !hideBack && drawers.stacks[target].findLastIndex(({ id }) => id === drawerId) > 0;
   return (
     // Not a `<header>` element, because inside a dialog it would count as the header of the page.
     <div {...outerProps('qel-drawer-header', props)}>
-      {hasBack && !backText && <IconButton icon="arrow-line-left" label={own('qel.core.label.back')} onClick={leave('back', onBack)} />}
+      {hasBack && !backText && (
+        <IconButton
+          icon="arrow-line-left"
+          label={own('qel.core.label.back')}
+          onClick={leave('back', onBack)}
+        />
+      )}
       <div>
         {hasBack && backText && <BackLink text={backText} onClick={leave('back', onBack)} />}
         {children}
       </div>
       {actions && <div className="qel-header-actions">{actions}</div>}
-      <IconButton icon="cross-close" label={own('qel.core.label.close')} onClick={leave('closeButton', onClose)} />
+      <IconButton
+        icon="cross-close"
+        label={own('qel.core.label.close')}
+        onClick={leave('closeButton', onClose)}
+      />
     </div>
   );
 });
 
-export function BackLink({ text, autoId, onClick }: { text: string; autoId?: string; onClick: ClickHandler }) {
+export function BackLink({
+  text,
+  autoId,
+  onClick,
+}: {
+  text: string;
+  autoId?: string;
+  onClick: ClickHandler;
+}) {
   return (
     <ZrtButton role="link" {...outerProps('qel-back-link', { autoId })} onClick={onClick}>
       <QelIcon name="arrow-line-left" autoId={autoId && `${autoId}Arrow`} />

@@ -21,11 +21,16 @@ export interface Picture {
 
 export interface QelVisualPickerGroupProps extends Omit<KitProps, 'children'> {
   name: string;
-  /** Tells screen readers what to choose. It isn't needed if a heading above the options says so. */
+  /**
+   * Tells screen readers what to choose. It isn't needed if a heading above the options says so.
+   */
   label?: string;
   columns?: number;
   required?: boolean;
-  /** Tells the user to choose. It is shown after the user has tried to submit the form without a choice. */
+  /**
+   * Tells the user to choose. It is shown after the user has tried to submit the form without a
+   * choice.
+   */
   error?: string;
   value?: string;
   options: readonly Picture[];

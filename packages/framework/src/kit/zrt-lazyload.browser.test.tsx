@@ -7,8 +7,8 @@ import { inject } from '../injector/injector';
 import { QelZrtLazyload } from './zrt-lazyload';
 
 /**
- * Creates a place for a component that logs the calls that it gets. Its code is loaded when `code` resolves. The first `failures` requests
- * fail.
+ * Creates a place for a component that logs the calls that it gets. Its code is loaded when `code`
+ * resolves. The first `failures` requests fail.
  */
 function piecePlace({ failures = 0, code = Promise.resolve() } = {}) {
   const log: unknown[] = [];
@@ -33,7 +33,13 @@ test('A lazy-loaded component loads again only if its arguments have changed', a
   const { log, root } = piecePlace();
   const loaded = vi.fn();
   const draw = (caid: string) =>
-    root.render(<QelZrtLazyload component="HrReplies" loadArguments={[{ caid }, 'admin']} onLoaded={loaded} />);
+    root.render(
+      <QelZrtLazyload
+        component="HrReplies"
+        loadArguments={[{ caid }, 'admin']}
+        onLoaded={loaded}
+      />,
+    );
   draw('A');
   await expect.poll(() => loaded).toHaveBeenCalledOnce();
   draw('A');
@@ -62,16 +68,20 @@ test('A component that fails to load shows an error, and the user can retry', as
 test('An error disappears when the next arguments work, and a failing unload is ignored', async () => {
   const { root, place } = piecePlace();
   const element = Object.assign(document.createElement('p'), {
-    load: async (caid: string) => (caid === 'A' ? Promise.reject(new Error('No such company')) : undefined),
+    load: async (caid: string) =>
+      caid === 'A' ? Promise.reject(new Error('No such company')) : undefined,
     unload: () => Promise.reject(new Error('Already gone')),
   });
-  place.addEventListener('lazyload', (event) => (event as CustomEvent).detail.resolve(element), { capture: true });
+  place.addEventListener('lazyload', (event) => (event as CustomEvent).detail.resolve(element), {
+    capture: true,
+  });
   const alert = () => place.querySelector('[role="alert"]');
   root.render(<QelZrtLazyload component="HrReplies" loadArguments={['A']} />);
   await expect.poll(alert).not.toBeNull();
   root.render(<QelZrtLazyload component="HrReplies" loadArguments={['B']} />);
   await expect.poll(alert).toBeNull();
-  // An unhandled rejection would make this test run fail. For users, it would replace the page with an error message.
+  // An unhandled rejection would make this test run fail. For users, it would replace the page with
+  // an error message.
   root.unmount();
   await expect.poll(() => element.isConnected).toBe(false);
 });

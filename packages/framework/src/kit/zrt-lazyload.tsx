@@ -12,12 +12,21 @@ export interface QelZrtLazyloadProps extends KitProps {
   /** The arguments for the component's `load`. It is called again if their values change. */
   loadArguments?: readonly any[];
   onLoaded?(): void;
-  /** The id of the component's leave guard. A drawer that uses the guard in its `dirtyPrompt` refers to it by this id. */
+  /**
+   * The id of the component's leave guard. A drawer that uses the guard in its `dirtyPrompt` refers
+   * to it by this id.
+   */
   id?: string;
 }
 
 /** Loads a separate component by its name, and shows it inside a React screen. */
-export function QelZrtLazyload({ component, loadArguments = [], onLoaded, id, ...outer }: QelZrtLazyloadProps) {
+export function QelZrtLazyload({
+  component,
+  loadArguments = [],
+  onLoaded,
+  id,
+  ...outer
+}: QelZrtLazyloadProps) {
   const host = useRef<HTMLDivElement>(null);
   const [hosted, setHosted] = useState<HostedComponent>();
   const [attempt, setAttempt] = useState(0);

@@ -1,5 +1,10 @@
 import { isEmptyObject, isEqual, pickBy, union } from 'es-toolkit';
-import { isRefusal, objection, UserCancellationError, type ValidationError } from '../errors/errors';
+import {
+  isRefusal,
+  objection,
+  UserCancellationError,
+  type ValidationError,
+} from '../errors/errors';
 import { isSame, mergeEdits } from './merge-edits';
 
 export { isSame } from './merge-edits';
@@ -13,11 +18,12 @@ export interface Joined<T> {
 }
 
 /**
- * Remembers which versions of a record the service may have: the one that the user last saw, and those that were sent without a response.
- * `EditForm` and `EditDrawer` contain one. If you save in another way, keep one beside the record, and don't let the user edit the record
- * while it is saved. Changes by two users are merged field by field, also in nested objects, and in lists by the ids of their items. Plain
- * values that belong together, such as an address, are merged as one value, and so is a list without ids. A list has to be in a field, such
- * as `{ ids }`.
+ * Remembers which versions of a record the service may have: the one that the user last saw, and
+ * those that were sent without a response. `EditForm` and `EditDrawer` contain one. If you save in
+ * another way, keep one beside the record, and don't let the user edit the record while it is
+ * saved. Changes by two users are merged field by field, also in nested objects, and in lists by
+ * the ids of their items. Plain values that belong together, such as an address, are merged as one
+ * value, and so is a list without ids. A list has to be in a field, such as `{ ids }`.
  *
  *     const known = new KnownRecord(rate);
  *     if (known.has(edited)) return;                                     // nothing to send, whatever has become of earlier tries
@@ -26,9 +32,15 @@ export interface Joined<T> {
  *     await known.send(value, () => save(value));                        // a refusal says nothing of earlier tries
  */
 export class KnownRecord<T> {
-  /** The versions that were sent since then, but whose responses were lost. Each may be saved completely, partly, or only later. */
+  /**
+   * The versions that were sent since then, but whose responses were lost. Each may be saved
+   * completely, partly, or only later.
+   */
   unanswered: readonly T[] = [];
-  /** The record as it was last loaded again, which happens before a save. Undefined for a new record. */
+  /**
+   * The record as it was last loaded again, which happens before a save. Undefined for a new
+   * record.
+   */
   lastRead: T | undefined = undefined;
   /** The version of other users that this user was last told about. */
   private told: T | undefined = undefined;
@@ -37,8 +49,8 @@ export class KnownRecord<T> {
     /** The record as the user last saw it. */
     public latest: T,
     /**
-     * The fields that depend on a choice, by the name of the choice's field. If two users choose differently, the choice and all its fields
-     * come from the same user.
+     * The fields that depend on a choice, by the name of the choice's field. If two users choose
+     * differently, the choice and all its fields come from the same user.
      */
     private readonly together: Readonly<Record<string, readonly string[]>> = {},
   ) {}
@@ -47,11 +59,17 @@ export class KnownRecord<T> {
   get isInDoubt(): boolean {
     return this.unanswered.length > 0;
   }
-  /** All versions that the service may have now. Use it to compare if the request contains something other than the edited record. */
+  /**
+   * All versions that the service may have now. Use it to compare if the request contains something
+   * other than the edited record.
+   */
   get possible(): readonly T[] {
     return [this.latest, ...this.unanswered];
   }
-  /** The version that was sent last, unless it was refused. If a lost save turns out to have succeeded, it was most likely this one. */
+  /**
+   * The version that was sent last, unless it was refused. If a lost save turns out to have
+   * succeeded, it was most likely this one.
+   */
   get newest(): T {
     return this.possible.at(-1)!;
   }
@@ -62,24 +80,31 @@ export class KnownRecord<T> {
   }
   /** Returns the fields for which the service may have other values. */
   changesIn(value: T): Partial<T> {
-    return pickBy(value as object, (field, name) => this.possible.some((one) => !isSame(one[name], field)));
+    return pickBy(value as object, (field, name) =>
+      this.possible.some((one) => !isSame(one[name], field)),
+    );
   }
 
   /**
-   * Like `changesIn`, for requests that contain something other than the edited record. `changes` returns what to send if the service has
-   * the version `before`. Lists in the results, such as the people to add, are combined.
+   * Like `changesIn`, for requests that contain something other than the edited record. `changes`
+   * returns what to send if the service has the version `before`. Lists in the results, such as the
+   * people to add, are combined.
    */
   changesBy<U extends object>(changes: (before: T) => U | undefined): U {
     const joined: Record<string, unknown> = {};
-    for (const [name, change] of this.possible.flatMap((one) => Object.entries(changes(one) ?? {}))) {
+    for (const [name, change] of this.possible.flatMap((one) =>
+      Object.entries(changes(one) ?? {}),
+    )) {
       const former = joined[name];
-      joined[name] = Array.isArray(former) && Array.isArray(change) ? union(former, change) : change;
+      joined[name] =
+        Array.isArray(former) && Array.isArray(change) ? union(former, change) : change;
     }
     return joined as U;
   }
 
   /**
-   * Sends a version, and remembers it if the response is lost. Only a request that was refused or never sent has certainly not been saved.
+   * Sends a version, and remembers it if the response is lost. Only a request that was refused or
+   * never sent has certainly not been saved.
    */
   async send<R>(value: T, write: () => R | PromiseLike<R>): Promise<R> {
     try {
@@ -93,7 +118,10 @@ export class KnownRecord<T> {
     }
   }
 
-  /** Returns the current record with the user's edits. The user continues with its `value`, and sees what others have changed. */
+  /**
+   * Returns the current record with the user's edits. The user continues with its `value`, and sees
+   * what others have changed.
+   */
   catchUp(now: T, edited: T): Joined<T> {
     const joined = this.joined(now, edited);
     this.latest = now;
@@ -103,10 +131,16 @@ export class KnownRecord<T> {
   /** The same without remembering `now`, for code that only wants to look at the result. */
   joined(now: T, edited: T): Joined<T> {
     const [before, ...sent] = this.possible as readonly object[];
-    const { value, theirs } = mergeEdits(now as object, edited as object, before!, ...sent) as Joined<T>;
+    const { value, theirs } = mergeEdits(
+      now as object,
+      edited as object,
+      before!,
+      ...sent,
+    ) as Joined<T>;
     for (const [choice, own] of Object.entries(this.together)) {
       const whole = [choice, ...own] as (keyof T)[];
-      const differing = (one: T, other: T) => whole.filter((name) => !isSame(one[name], other[name]));
+      const differing = (one: T, other: T) =>
+        whole.filter((name) => !isSame(one[name], other[name]));
       if (differing(now, edited)[0] !== choice || differing(value, now).length === 0) continue;
       for (const name of differing(value, edited)) theirs[name] = now[name];
       for (const name of whole) value[name] = edited[name];
@@ -114,8 +148,8 @@ export class KnownRecord<T> {
     return { value, theirs, isDisputed: !isEmptyObject(theirs) };
   }
   /**
-   * Returns the record to save, for a form that doesn't show other users' changes, but keeps them. If another user has changed the same
-   * field, it throws once, so that this user can decide.
+   * Returns the record to save, for a form that doesn't show other users' changes, but keeps them.
+   * If another user has changed the same field, it throws once, so that this user can decide.
    */
   merged(now: T, edited: T): T {
     const { value, isDisputed } = this.joined(now, edited);
@@ -126,15 +160,22 @@ export class KnownRecord<T> {
 }
 
 /**
- * Marks an error after which part of the data is already saved, though it looks like a refusal. The save is then treated as if its response
- * was lost.
+ * Marks an error after which part of the data is already saved, though it looks like a refusal. The
+ * save is then treated as if its response was lost.
  */
-export const markAsPartlySaved = <E extends Error>(error: E): E => Object.assign(error, { isInPart: true });
+export const markAsPartlySaved = <E extends Error>(error: E): E =>
+  Object.assign(error, { isInPart: true });
 
 const hasNotArrived = (error: unknown): boolean => {
   if ((error as { isInPart?: boolean }).isInPart) return false;
-  return error instanceof UserCancellationError ? !error.causedBy || isRefusal(error.causedBy) : isRefusal(error);
+  return error instanceof UserCancellationError
+    ? !error.causedBy || isRefusal(error.causedBy)
+    : isRefusal(error);
 };
 
-/** Tells the user that someone else has changed the same fields. If the user saves again, the user's own values are kept. */
-export const changedMeanwhileError = (): ValidationError => objection('qel.core.edit.changedMeanwhile');
+/**
+ * Tells the user that someone else has changed the same fields. If the user saves again, the user's
+ * own values are kept.
+ */
+export const changedMeanwhileError = (): ValidationError =>
+  objection('qel.core.edit.changedMeanwhile');

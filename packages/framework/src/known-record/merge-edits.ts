@@ -4,8 +4,8 @@ import { typedFigure } from '../money/money';
 import { type MergedPart, mergeLists } from './merge-lists';
 
 /**
- * Returns a value in a form that can be compared. An emptied field contains '' or false where the record had no value. Services also remove
- * the spaces around texts.
+ * Returns a value in a form that can be compared. An emptied field contains '' or false where the
+ * record had no value. Services also remove the spaces around texts.
  */
 const entered = (value: unknown) => {
   // The same goes for the properties of an object in a single field.
@@ -13,38 +13,58 @@ const entered = (value: unknown) => {
   const kept = typeof value === 'string' ? value.trim() : value;
   return kept === '' || kept === false ? undefined : (kept ?? undefined);
 };
-export const isSame = (one: unknown, other: unknown): boolean => isEqual(entered(one), entered(other));
+export const isSame = (one: unknown, other: unknown): boolean =>
+  isEqual(entered(one), entered(other));
 
-const figureIn = (value: unknown) => (typeof value === 'string' && value.trim() ? Number(typedFigure(value)) : NaN);
-const evenlySpaced = (value: unknown) => (typeof value === 'string' ? value.replace(/\s+/g, ' ') : value);
-/** Returns the phone number without its country code, so that "+1 614.555.0199" and "(614) 555-0199" are equal. */
-const phoneIn = (value: unknown) =>
-  typeof value === 'string' && /^[\d\s()+.-]+$/.test(value) ? /^\d{10}$/.exec(phoneDigits(value))?.[0] : undefined;
-const isMany = (value: unknown): value is Record<string, unknown> => isPlainObject(value) || Array.isArray(value);
+const figureIn = (value: unknown) =>
+  typeof value === 'string' && value.trim() ? Number(typedFigure(value)) : NaN;
+const evenlySpaced = (value: unknown) =>
+  typeof value === 'string' ? value.replace(/\s+/g, ' ') : value;
 /**
- * Returns whether two values differ only in format. Services return "$200" as "200.00", two spaces as one, and phone numbers in their own
- * format.
+ * Returns the phone number without its country code, so that "+1 614.555.0199" and "(614) 555-0199"
+ * are equal.
+ */
+const phoneIn = (value: unknown) =>
+  typeof value === 'string' && /^[\d\s()+.-]+$/.test(value)
+    ? /^\d{10}$/.exec(phoneDigits(value))?.[0]
+    : undefined;
+const isMany = (value: unknown): value is Record<string, unknown> =>
+  isPlainObject(value) || Array.isArray(value);
+/**
+ * Returns whether two values differ only in format. Services return "$200" as "200.00", two spaces
+ * as one, and phone numbers in their own format.
  */
 const isWrittenAs = (now: unknown, typed: unknown): boolean =>
   isMany(now) && isMany(typed)
-    ? union(Object.keys(now), Object.keys(typed)).every((name) => isWrittenAs(now[name], typed[name]))
+    ? union(Object.keys(now), Object.keys(typed)).every((name) =>
+        isWrittenAs(now[name], typed[name]),
+      )
     : isSame(evenlySpaced(now), evenlySpaced(typed)) ||
       figureIn(now) === figureIn(typed) ||
       // Two plain numbers aren't compared as phone numbers, because they may be account numbers.
-      (Number.isNaN(figureIn(now) + figureIn(typed)) && phoneIn(now) !== undefined && phoneIn(now) === phoneIn(typed));
+      (Number.isNaN(figureIn(now) + figureIn(typed)) &&
+        phoneIn(now) !== undefined &&
+        phoneIn(now) === phoneIn(typed));
 
 /**
- * Returns whether an object contains lists or other objects. Its properties are then merged one by one. An object of plain values, such as
- * an address, is merged as a whole.
+ * Returns whether an object contains lists or other objects. Its properties are then merged one by
+ * one. An object of plain values, such as an address, is merged as a whole.
  */
-const hasParts = (value: unknown): boolean => isPlainObject(value) && Object.values(value).some(isMany);
+const hasParts = (value: unknown): boolean =>
+  isPlainObject(value) && Object.values(value).some(isMany);
 const emptied = (value: unknown) => mapValues(value as object, () => undefined);
 
 /**
- * Returns the merged value, or undefined if the current value stays. `tried` has the values of saves whose responses were lost. If one of
- * them was saved, it doesn't count as another user's change.
+ * Returns the merged value, or undefined if the current value stays. `tried` has the values of
+ * saves whose responses were lost. If one of them was saved, it doesn't count as another user's
+ * change.
  */
-function joinedPart(now: unknown, edited: unknown, before: unknown, tried: readonly unknown[] = []): MergedPart | undefined {
+function joinedPart(
+  now: unknown,
+  edited: unknown,
+  before: unknown,
+  tried: readonly unknown[] = [],
+): MergedPart | undefined {
   // A value that was sent unchanged makes no difference, whether it was saved or not.
   const sent = tried.filter((one) => !isEqual(one, before));
   if ([edited, ...sent].every((one) => isEqual(one, before))) return undefined;
@@ -52,21 +72,26 @@ function joinedPart(now: unknown, edited: unknown, before: unknown, tried: reado
   if (all.every(isPlainObject) && all.some(hasParts)) {
     // Adds the properties that the user has removed, with the value undefined.
     const whole = Object.assign({}, ...all.map(emptied), edited) as object;
-    const { value, isDisputed } = mergeEdits<object>(now as object, whole, before as object, ...(sent as readonly object[]));
+    const { value, isDisputed } = mergeEdits<object>(
+      now as object,
+      whole,
+      before as object,
+      ...(sent as readonly object[]),
+    );
     return { value: pickBy(value, (part) => part !== undefined), isDisputed };
   }
   const known = sent.some((one) => isWrittenAs(now, one)) ? now : before;
-  // If a lost save has succeeded, the user's edit is compared with the value that it has saved. Restoring the earlier value is then a
-  // change, too.
+  // If a lost save has succeeded, the user's edit is compared with the value that it has saved.
+  // Restoring the earlier value is then a change, too.
   if ([edited, ...sent].every((one) => isSame(one, known))) return undefined;
   const list = mergeLists(now, edited, before, sent, joinedPart);
   return list ?? { value: edited, isDisputed: !isSame(now, known) && !isWrittenAs(now, edited) };
 }
 
 /**
- * Merges a user's edits since `before` into the current record `now`. What other users have changed since then stays, also in nested
- * objects and in the items of lists. `isDisputed` is true if they have changed the same fields in a different way. `theirs` has their
- * values for these fields.
+ * Merges a user's edits since `before` into the current record `now`. What other users have changed
+ * since then stays, also in nested objects and in the items of lists. `isDisputed` is true if they
+ * have changed the same fields in a different way. `theirs` has their values for these fields.
  */
 export function mergeEdits<T extends object>(
   now: T,

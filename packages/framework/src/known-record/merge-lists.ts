@@ -7,10 +7,11 @@ export interface MergedPart {
   isDisputed: boolean;
 }
 
-const isText = (value: unknown): value is string | number => typeof value === 'string' || typeof value === 'number';
+const isText = (value: unknown): value is string | number =>
+  typeof value === 'string' || typeof value === 'number';
 /**
- * Returns the id by which the same item is found in another version of the list. If it has several ids, its own comes first. A new record
- * has none.
+ * Returns the id by which the same item is found in another version of the list. If it has several
+ * ids, its own comes first. A new record has none.
  */
 function keyOf(one: unknown): string | number | undefined {
   if (isText(one)) return one;
@@ -29,44 +30,64 @@ function keyed(list: unknown, mayBeNew = false): Keyed | undefined {
   return found.size === list.length && !found.has(undefined) ? found : undefined;
 }
 
-/** Returns `order` with the keys that are only in `more`. Each is placed after the same key as in `more`. */
+/**
+ * Returns `order` with the keys that are only in `more`. Each is placed after the same key as in
+ * `more`.
+ */
 function withMore(order: readonly unknown[], more: readonly unknown[]): readonly unknown[] {
   const all = [...order];
-  for (const [at, key] of more.entries()) if (!all.includes(key)) all.splice(at === 0 ? 0 : all.indexOf(more[at - 1]) + 1, 0, key);
+  for (const [at, key] of more.entries())
+    if (!all.includes(key)) all.splice(at === 0 ? 0 : all.indexOf(more[at - 1]) + 1, 0, key);
   return all;
 }
 
 /**
- * Merges a user's edits since `before` into the current list `now`: added, changed, moved and removed items. `sent` has the lists whose
- * saves got no response. Returns undefined if the items can't be told apart.
+ * Merges a user's edits since `before` into the current list `now`: added, changed, moved and
+ * removed items. `sent` has the lists whose saves got no response. Returns undefined if the items
+ * can't be told apart.
  */
 export function mergeLists(
   now: unknown,
   edited: unknown,
   before: unknown,
   sent: readonly unknown[],
-  joinedRow: (now: unknown, edited: unknown, before: unknown, sent: readonly unknown[]) => MergedPart | undefined,
+  joinedRow: (
+    now: unknown,
+    edited: unknown,
+    before: unknown,
+    sent: readonly unknown[],
+  ) => MergedPart | undefined,
 ): MergedPart | undefined {
   const theirs = keyed(now);
   const known = keyed(before);
   if (!theirs || !known) return undefined;
   // If a new item was saved without a response, it has an id by now.
-  const arrived = sent.length > 0 ? [...theirs].filter(([key]) => !known.has(key)).map(([, row]) => row) : [];
+  const arrived =
+    sent.length > 0 ? [...theirs].filter(([key]) => !known.has(key)).map(([, row]) => row) : [];
   const named = (row: unknown) => {
     if (!isPlainObject(row) || keyOf(row) !== undefined) return row;
     return arrived.find((one) => isPlainObject(one) && isEqual({ ...one, ...row }, one)) ?? row;
   };
-  const keyedHere = (list: unknown) => (Array.isArray(list) ? keyed(list.map(named), true) : undefined);
+  const keyedHere = (list: unknown) =>
+    Array.isArray(list) ? keyed(list.map(named), true) : undefined;
   const ours = keyedHere(edited);
   const tries = compact(sent.map(keyedHere));
   if (!ours || tries.length < sent.length) return undefined;
-  const common = (list: Keyed) => [...list.keys()].filter((key) => known.has(key) && theirs.has(key) && ours.has(key));
+  const common = (list: Keyed) =>
+    [...list.keys()].filter((key) => known.has(key) && theirs.has(key) && ours.has(key));
   const isMoved = !isEqual(common(ours), common(known));
-  const order = isMoved ? withMore([...ours.keys()], [...theirs.keys()]) : withMore([...theirs.keys()], [...ours.keys()]);
+  const order = isMoved
+    ? withMore([...ours.keys()], [...theirs.keys()])
+    : withMore([...theirs.keys()], [...ours.keys()]);
   const joined = order.map((key) => {
     const present = theirs.get(key);
     const tried = tries.map((list) => list.get(key));
-    return joinedRow(present, ours.get(key), known.get(key), tried) ?? { value: present, isDisputed: false };
+    return (
+      joinedRow(present, ours.get(key), known.get(key), tried) ?? {
+        value: present,
+        isDisputed: false,
+      }
+    );
   });
   const value = joined.map((one) => one.value).filter(isNotNil);
   return { value, isDisputed: joined.some(({ isDisputed }) => isDisputed) };

@@ -1,4 +1,7 @@
-/** The language if neither the URL nor the cookie contains one. This applies before and after sign-in. */
+/**
+ * The language if neither the URL nor the cookie contains one. This applies before and after
+ * sign-in.
+ */
 export const fallbackLanguage = 'en';
 export const languages = ['en', 'es'] as const;
 export type Language = (typeof languages)[number];
@@ -6,9 +9,13 @@ export type Language = (typeof languages)[number];
 const cookie = 'vandrel_lang';
 const known = (language: string | null | undefined) => languages.find((one) => one === language);
 
-/** Returns the language from the URL or the cookie. It takes priority over the language in the user's settings. */
+/**
+ * Returns the language from the URL or the cookie. It takes priority over the language in the
+ * user's settings.
+ */
 export const chosenLanguage = (): Language | undefined =>
-  known(new URLSearchParams(location.search).get('lang')) ?? known(document.cookie.match(`(?:^|; )${cookie}=([^;]*)`)?.[1]);
+  known(new URLSearchParams(location.search).get('lang')) ??
+  known(document.cookie.match(`(?:^|; )${cookie}=([^;]*)`)?.[1]);
 
 export function rememberLanguage(language: Language): void {
   // biome-ignore lint/suspicious/noDocumentCookie: the Cookie Store is not in every supported browser.

@@ -22,7 +22,11 @@ const placeOf = (caid: string): Place => ({ id: 'JOBS', company: { caid } as Cli
 const statuses = { open: 'jobs.open', closed: 'jobs.closed' };
 const titles = { text: 'Title', sort: 'asc', search: true } as const;
 const jobs = (count: number): Job[] =>
-  range(count).map((at) => ({ id: `${at}`, title: `Job ${count - at}`, status: at % 2 ? 'open' : 'closed' }));
+  range(count).map((at) => ({
+    id: `${at}`,
+    title: `Job ${count - at}`,
+    status: at % 2 ? 'open' : 'closed',
+  }));
 
 function connect(list: List<any, any>, place = placeOf('A')) {
   const ends = list.connect(place);
@@ -40,7 +44,12 @@ function service() {
   const calls: { company: string; query: Query; answer(answer: Job[]): void; fail(): void }[] = [];
   const load = ({ caid: company }: ClientSelectionItem, query: Query) =>
     new Promise<Job[]>((resolve, reject) => {
-      calls.push({ company, query, answer: resolve, fail: () => reject(new Error('No connection')) });
+      calls.push({
+        company,
+        query,
+        answer: resolve,
+        fail: () => reject(new Error('No connection')),
+      });
     });
   return { calls, load };
 }
@@ -51,7 +60,11 @@ test('Misspelled columns and filters are type errors, and sorting by an unsortab
   const { columns, ...rest } = jobList;
   const all = [
     () =>
-      list<Job>()({ ...rest, columns: { title: titles, status: { text: 'Status', draw: ({ row }) => row.status } }, sortedBy: 'title' }),
+      list<Job>()({
+        ...rest,
+        columns: { title: titles, status: { text: 'Status', draw: ({ row }) => row.status } },
+        sortedBy: 'title',
+      }),
     // @ts-expect-error no such member
     () => list<Job>()({ ...rest, columns: { tittle: { text: 'Title' } } }),
     // @ts-expect-error nobody can read an object
@@ -68,13 +81,16 @@ test('Misspelled columns and filters are type errors, and sorting by an unsortab
           unit: loadedOptionsFilter(async (company) => [{ id: company.caid, name: '' }]),
           week: screenFilter(1),
         },
-        // @ts-expect-error no such filter
-        load: async (company, { filters }) => jobs(company.caid.length + filters.week + filters.status.length + filters.nothing),
+        load: async (company, { filters }) =>
+          // @ts-expect-error no such filter
+          jobs(company.caid.length + filters.week + filters.status.length + filters.nothing),
         columns: { city: { text: 'City', value: (job) => job.place?.name } },
       }),
   ];
   expect(all).toHaveLength(6);
-  expect(() => list<Job>()({ ...rest, columns: { title: { text: 'Title' } }, sortedBy: 'title' })).toThrow('"title"');
+  expect(() =>
+    list<Job>()({ ...rest, columns: { title: { text: 'Title' } }, sortedBy: 'title' }),
+  ).toThrow('"title"');
 });
 
 test('A list can hide its search when it has few rows, but not while the user is searching', async () => {
@@ -92,7 +108,13 @@ test('A list can hide its search when it has few rows, but not while the user is
 async function loadedJobs() {
   provide(LocaleService, { getLocaleId: () => 'en' });
   const load = vi.fn(async () => jobs(12));
-  const all = list<Job>()({ ...jobList, load, filters: { status: optionsFilter(statuses) }, sortedBy: 'title', size: 5 });
+  const all = list<Job>()({
+    ...jobList,
+    load,
+    filters: { status: optionsFilter(statuses) },
+    sortedBy: 'title',
+    size: 5,
+  });
   connect(all);
   await untilLoaded(all);
   return { all, load };
@@ -138,7 +160,11 @@ test('Amounts are sorted by value, and codes are sorted and searched by their di
   const all = list<Job & { pay?: string }>()({
     ...jobList,
     load,
-    columns: { title: titles, pay: { text: 'Pay', money: true, sort: 'asc' }, status: { text: 'Status', search: true, sort: 'asc' } },
+    columns: {
+      title: titles,
+      pay: { text: 'Pay', money: true, sort: 'asc' },
+      status: { text: 'Status', search: true, sort: 'asc' },
+    },
     filters: { status: optionsFilter(statuses) },
     sortedBy: 'pay',
   });
@@ -170,7 +196,13 @@ function pagedJobs() {
     filters: { status: optionsFilter(statuses) },
     load: async (company, query) => {
       const { page, sort, search, filters } = query;
-      const rows = await load(company, { ...query, page, sort, search, filters: { status: filters.status } });
+      const rows = await load(company, {
+        ...query,
+        page,
+        sort,
+        search,
+        filters: { status: filters.status },
+      });
       return { rows, total: 120 };
     },
   });
@@ -249,7 +281,11 @@ test('Switching to another company resets the list and ignores late responses fo
 });
 
 test('Selecting all rows skips those that can’t be selected, and the service sets the number of pages', async () => {
-  const load = async (_company: unknown, { page }: Query) => ({ rows: jobs(4), total: 9, pages: page + 2 });
+  const load = async (_company: unknown, { page }: Query) => ({
+    rows: jobs(4),
+    total: 9,
+    pages: page + 2,
+  });
   const all = list<Job>()({
     ...jobList,
     columns: { title: { text: 'Title' } },
@@ -292,7 +328,8 @@ test('Added, edited and removed rows stay that way when an older response arrive
 async function tickedJobs() {
   const { calls, load } = service();
   const filters = { status: optionsFilter(statuses), week: screenFilter(1) };
-  const ofWeek = async (company: ClientSelectionItem, query: Query<typeof filters>) => (query.filters.week ? load(company, query) : []);
+  const ofWeek = async (company: ClientSelectionItem, query: Query<typeof filters>) =>
+    query.filters.week ? load(company, query) : [];
   const all = list<Job>()({ ...jobList, load: ofWeek, filters, select: 'many', size: 2 });
   connect(all);
   calls[0]!.answer(jobs(4).map((job) => ({ ...job, hash: 'seen' })));
@@ -338,7 +375,9 @@ test('If the user loses access to the rows, the list and its selection are clear
   connect(all);
   await untilLoaded(all);
   all.tick(all.rows);
-  load.mockRejectedValueOnce(new RestOperationError('Forbidden', { causedBy: { status: 403 } } as never));
+  load.mockRejectedValueOnce(
+    new RestOperationError('Forbidden', { causedBy: { status: 403 } } as never),
+  );
   await all.again();
   expect(all.state).toBe('failed');
   expect(all.rows).toEqual([]);
@@ -349,18 +388,33 @@ test('If the user loses access to the rows, the list and its selection are clear
 
 test.each([
   ['an order', {}, '`sort`'],
-  ['a filter', { columns: { id: { text: 'Id' } }, filters: { unit: optionsFilter({ a: 'A' }) } }, '"unit"'],
+  [
+    'a filter',
+    { columns: { id: { text: 'Id' } }, filters: { unit: optionsFilter({ a: 'A' }) } },
+    '"unit"',
+  ],
 ])('A paged list reports an error if its load function ignores %s', async (_what, more, fault) => {
   const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
-  const all = list<Job>()({ ...jobList, load: async (_company, { page }) => ({ rows: jobs(3), total: page + 8 }), ...more });
+  const all = list<Job>()({
+    ...jobList,
+    load: async (_company, { page }) => ({ rows: jobs(3), total: page + 8 }),
+    ...more,
+  });
   connect(all);
   await expect.poll(() => all.state).toBe('failed');
   expect(String(log.mock.calls[0]![0])).toContain(fault);
 });
 
-/** Lets the user reverse the order of a list whose `load` reads the order, and returns the list's state. */
+/**
+ * Lets the user reverse the order of a list whose `load` reads the order, and returns the list's
+ * state.
+ */
 async function stateAfterSorting(load: (query: Query) => Job[]) {
-  const all = list<Job>()({ ...jobList, load: async (_company, query) => load(query), sortedBy: 'title' });
+  const all = list<Job>()({
+    ...jobList,
+    load: async (_company, query) => load(query),
+    sortedBy: 'title',
+  });
   connect(all);
   await untilLoaded(all);
   all.sortBy('title');
@@ -381,7 +435,8 @@ test('Sorting reports an error if the load function returns the same order for b
 
 test('Sorting works if the load function sorts the rows, or if all rows have the same value', async () => {
   const sorts = ({ sort }: Query) => (sort!.direction === 'asc' ? jobs(3).reverse() : jobs(3));
-  const hasEqualTitles = ({ sort }: Query) => jobs(3).map((job) => ({ ...job, title: typeof sort }));
+  const hasEqualTitles = ({ sort }: Query) =>
+    jobs(3).map((job) => ({ ...job, title: typeof sort }));
   expect(await stateAfterSorting(sorts)).toBe('loaded');
   expect(await stateAfterSorting(hasEqualTitles)).toBe('loaded');
 });

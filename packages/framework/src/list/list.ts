@@ -10,10 +10,26 @@ import { LocaleService } from '../locale/locale';
 import { observed } from '../observed/observed';
 import type { Place } from '../place/place';
 import { Tracker } from '../tracking/tracking';
-import { type CheckedColumns, type Column, type Columns, type KnownColumnMembers, opposite, type SortDirection } from './columns';
+import {
+  type CheckedColumns,
+  type Column,
+  type Columns,
+  type KnownColumnMembers,
+  opposite,
+  type SortDirection,
+} from './columns';
 import type { ListOptions, RowPage } from './list-options';
 import { filtered, searched, sorted } from './narrowing';
-import { filterNameOf, filterPart, isFilterPart, isNarrowingPart, type Query, queryPartsOf, recordReads, type Sort } from './query';
+import {
+  filterNameOf,
+  filterPart,
+  isFilterPart,
+  isNarrowingPart,
+  type Query,
+  queryPartsOf,
+  recordReads,
+  type Sort,
+} from './query';
 import { listFaultOf } from './refused';
 import { type RememberedList, recallList, rememberList } from './remembered';
 import { type RowChange, withRowChange } from './row-change';
@@ -26,7 +42,8 @@ const usualSize = 50;
 const pause = 300;
 
 /**
- * A list of records that the user can search, sort and filter. The component creates it with `useController`, and `QelList` draws it.
+ * A list of records that the user can search, sort and filter. The component creates it with
+ * `useController`, and `QelList` draws it.
  *
  *     const postings = () => list<Posting>()({
  *       key: ({ id }) => id,
@@ -66,7 +83,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
   error: unknown = undefined;
   search = '';
   sort: Sort | undefined = undefined;
-  /** The key of the row in the middle of the screen. The list scrolls to it when the user comes back. Undefined at the top of the list. */
+  /**
+   * The key of the row in the middle of the screen. The list scrolls to it when the user comes
+   * back. Undefined at the top of the list.
+   */
   topKey: string | undefined = undefined;
   openedKey: string | undefined = undefined;
 
@@ -87,7 +107,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
 
   constructor(private readonly options: ListOptions<Row, Columns<Row>, F, any, any>) {
     const { sortedBy, columns } = options;
-    if (sortedBy && !columns[sortedBy]?.sort) throw new IllegalArgumentError(`Nobody says how the column "${sortedBy}" is sorted.`);
+    if (sortedBy && !columns[sortedBy]?.sort)
+      throw new IllegalArgumentError(`Nobody says how the column "${sortedBy}" is sorted.`);
     this.filters = new Filters(named(options.filters ?? ({} as F), columns), options.check);
     observed(this, { openedKey: false });
   }
@@ -152,13 +173,16 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return this.held;
   }
   /**
-   * Returns whether the rows were loaded for another search or other filters. Until the new response arrives, the number of matches is
-   * unknown.
+   * Returns whether the rows were loaded for another search or other filters. Until the new
+   * response arrives, the number of matches is unknown.
    */
   get isOutdated(): boolean {
     return this.held !== undefined && this.changedSince(this.held.queryParts).some(isNarrowingPart);
   }
-  /** Returns whether another page or order is being loaded. Until then, the earlier rows are still shown. */
+  /**
+   * Returns whether another page or order is being loaded. Until then, the earlier rows are still
+   * shown.
+   */
   get isTurning(): boolean {
     return this.held !== undefined && this.changedSince(this.held.queryParts).length > 0;
   }
@@ -201,7 +225,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const pageSize = this.size ?? usualSize;
     return Math.max(1, Math.ceil(this.total / pageSize));
   }
-  /** The page sizes that users can choose from, if the list is long enough for this to make a difference. */
+  /**
+   * The page sizes that users can choose from, if the list is long enough for this to make a
+   * difference.
+   */
   get sizes(): readonly number[] | undefined {
     const { sizes } = this.options;
     return sizes && this.total > Math.min(...sizes) ? sizes : undefined;
@@ -220,8 +247,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
   }
 
   /**
-   * The selected rows, on all pages and whatever the filters are. Each is the version that the user has selected, so that actions use the
-   * data that the user has seen.
+   * The selected rows, on all pages and whatever the filters are. Each is the version that the user
+   * has selected, so that actions use the data that the user has seen.
    */
   get selected(): readonly Row[] {
     return [...this.ticked.values()];
@@ -230,7 +257,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
     const shown = new Set(this.rows.map(this.keyOf, this));
     return [...this.ticked.keys()].filter((key) => !shown.has(key)).length;
   }
-  /** All rows on all pages that match and can be selected. Empty if the service returns pages, because the other rows aren't loaded. */
+  /**
+   * All rows on all pages that match and can be selected. Empty if the service returns pages,
+   * because the other rows aren't loaded.
+   */
   get tickable(): readonly Row[] {
     return this.isPaged ? [] : this.found.filter(this.mayTick, this);
   }
@@ -262,8 +292,9 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.turnedTo = 1;
   }
   /**
-   * Sorts by a column. Without `direction`, each call takes the next step: the column's first direction, then the opposite one, then the
-   * original order of the rows. The last step is left out if the list is sorted from the start.
+   * Sorts by a column. Without `direction`, each call takes the next step: the column's first
+   * direction, then the opposite one, then the original order of the rows. The last step is left
+   * out if the list is sorted from the start.
    */
   sortBy(by: string, direction?: SortDirection): void {
     this.sort = direction ? { by, direction } : this.nextSort(by);
@@ -285,7 +316,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
 
   applyChange(change: RowChange<Row>): void {
     this.changes = [...this.changes, change];
-    if (this.held) this.held = { ...this.held, ...withRowChange(this.held, change, this.options.key) };
+    if (this.held)
+      this.held = { ...this.held, ...withRowChange(this.held, change, this.options.key) };
     const { add = [], edit = [], remove } = change;
     const removedKeys = new Set(remove);
     const removedRows = this.selected.filter((row) => removedKeys.has(this.keyOf(row)));
@@ -294,13 +326,18 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.tick(newVersions);
   }
 
-  /** Loads the rows again. The earlier rows stay until the response arrives, and also if the request fails. */
+  /**
+   * Loads the rows again. The earlier rows stay until the response arrives, and also if the request
+   * fails.
+   */
   async again(): Promise<void> {
     clearTimeout(this.timer);
     this.state = 'loading';
     try {
       if (!this.isReady) {
-        const saved = this.options.savedFilters && (await this.answers.take(this.options.savedFilters(this.subject)));
+        const saved =
+          this.options.savedFilters &&
+          (await this.answers.take(this.options.savedFilters(this.subject)));
         if (saved === OVERTAKEN) return;
         this.startFilters(saved);
       }
@@ -308,7 +345,9 @@ export class List<Row, F extends FilterTable = FilterTable> {
       const requestedParts = queryPartsOf(query);
       this.lastParts = requestedParts;
       this.changes = [];
-      const answer = await this.answers.take(this.options.load(this.subject, recordReads(query, this.readParts)));
+      const answer = await this.answers.take(
+        this.options.load(this.subject, recordReads(query, this.readParts)),
+      );
       if (answer !== OVERTAKEN) this.arrive(answer, requestedParts);
     } catch (error) {
       Tracker.errors.log(error);
@@ -343,7 +382,13 @@ export class List<Row, F extends FilterTable = FilterTable> {
     }
     // Without a company, there is nothing to load.
     this.state = 'loaded';
-    this.held = { rows: [], total: 0, extraColumns: undefined, handledParts: new Set(), queryParts: {} };
+    this.held = {
+      rows: [],
+      total: 0,
+      extraColumns: undefined,
+      handledParts: new Set(),
+      queryParts: {},
+    };
   }
 
   private startFilters(saved: Partial<FilterValues<F>> | undefined) {
@@ -360,12 +405,16 @@ export class List<Row, F extends FilterTable = FilterTable> {
   /** Loads the rows again if the query has changed in a part that the service handles. */
   private follow(query: Query<F>) {
     const parts = queryPartsOf(query);
-    const changedParts = Object.keys(parts).filter((part) => !isEqual(parts[part], this.lastParts[part]));
+    const changedParts = Object.keys(parts).filter(
+      (part) => !isEqual(parts[part], this.lastParts[part]),
+    );
     this.lastParts = parts;
     if (!this.isReady) return;
     const changedFilters = changedParts.filter(isFilterPart);
     if (changedFilters.length > 0) this.turnedTo = 1;
-    const changedGivenFilters = changedFilters.filter((part) => this.filters.table[filterNameOf(part)]!.kind === 'given');
+    const changedGivenFilters = changedFilters.filter(
+      (part) => this.filters.table[filterNameOf(part)]!.kind === 'given',
+    );
     // With another period, the earlier rows and the selection don't match the new dates any more.
     if (changedGivenFilters.length > 0) this.ticked = new Map();
     if (changedGivenFilters.some((part) => this.readParts.has(part))) this.held = undefined;
@@ -398,7 +447,14 @@ export class List<Row, F extends FilterTable = FilterTable> {
     let current = received;
     for (const change of this.changes) current = withRowChange(current, change, this.options.key);
     const { rows, total } = current;
-    this.held = { rows, total, pages: page.pages, extraColumns, handledParts: new Set(readParts), queryParts: requestedParts };
+    this.held = {
+      rows,
+      total,
+      pages: page.pages,
+      extraColumns,
+      handledParts: new Set(readParts),
+      queryParts: requestedParts,
+    };
     this.state = 'loaded';
     this.error = undefined;
     this.turnedTo = this.page;
@@ -408,13 +464,19 @@ export class List<Row, F extends FilterTable = FilterTable> {
       const missingRows = this.selected.filter((row) => !keys.has(this.keyOf(row)));
       this.tick(missingRows, false);
     }
-    // After rows were removed, the page may not exist any more. `load` may also have read a part of the query only after it changed.
+    // After rows were removed, the page may not exist any more. `load` may also have read a part of
+    // the query only after it changed.
     if (this.changedSince(requestedParts).length > 0) void this.again();
   }
-  /** Returns the parts of the query that the service handles and that have changed since the request. */
+  /**
+   * Returns the parts of the query that the service handles and that have changed since the
+   * request.
+   */
   private changedSince(requestedParts: Loaded<Row>['queryParts']): string[] {
     const currentParts = queryPartsOf(this.query);
-    return [...this.readParts].filter((part) => part in requestedParts && !isEqual(currentParts[part], requestedParts[part]));
+    return [...this.readParts].filter(
+      (part) => part in requestedParts && !isEqual(currentParts[part], requestedParts[part]),
+    );
   }
 
   private fail(error: unknown) {
@@ -439,19 +501,25 @@ export class List<Row, F extends FilterTable = FilterTable> {
     if (!held) return [];
     let rows = held.rows;
     for (const [name, wanted] of Object.entries(this.filters.applied)) {
-      const isHandled = held.handledParts.has(filterPart(name)) || this.filters.table[name]!.kind === 'given';
+      const isHandled =
+        held.handledParts.has(filterPart(name)) || this.filters.table[name]!.kind === 'given';
       if (!isHandled) rows = filtered(rows, name, wanted, columns[name]);
     }
     if (search && !held.handledParts.has('search')) rows = searched(rows, search, columns);
-    if (sort && !held.handledParts.has('sort')) rows = sorted(rows, sort, columns[sort.by], inject(LocaleService).getLocaleId());
+    if (sort && !held.handledParts.has('sort'))
+      rows = sorted(rows, sort, columns[sort.by], inject(LocaleService).getLocaleId());
     return rows;
   }
 }
 
 /** Adds a text to each filter that has none: the text of the column with the same name. */
 const named = <F extends FilterTable>(filters: F, columns: Columns<any>) =>
-  mapValues(filters as FilterTable, (filter, name) => ({ ...filter, text: filter.text ?? columns[name]?.text })) as F;
+  mapValues(filters as FilterTable, (filter, name) => ({
+    ...filter,
+    text: filter.text ?? columns[name]?.text,
+  })) as F;
 
 /** Returns the id of a company. Any other subject is returned unchanged. */
-const idOf = (subject: unknown) => (subject instanceof ClientSelectionItem ? subject.caid : subject);
+const idOf = (subject: unknown) =>
+  subject instanceof ClientSelectionItem ? subject.caid : subject;
 const isSame = (one: unknown, other: unknown) => isEqual(idOf(one), idOf(other));

@@ -4,7 +4,10 @@ import type { Choice } from '../filters/filters';
 import { type Column, type Columns, comparableValueIn, isMissing, valueIn } from './columns';
 import type { Sort } from './query';
 
-/** Returns undefined if a row has unexpected data, which causes an error. The component that renders the row reports it. */
+/**
+ * Returns undefined if a row has unexpected data, which causes an error. The component that renders
+ * the row reports it.
+ */
 export function ifReadable<T>(read: () => T): T | undefined {
   try {
     return read();
@@ -13,25 +16,44 @@ export function ifReadable<T>(read: () => T): T | undefined {
   }
 }
 
-/** Returns the rows that contain all words of the text. Case, accents and apostrophes are ignored. */
-export function searched<Row>(rows: readonly Row[], text: string, columns: Columns<Row>): readonly Row[] {
+/**
+ * Returns the rows that contain all words of the text. Case, accents and apostrophes are ignored.
+ */
+export function searched<Row>(
+  rows: readonly Row[],
+  text: string,
+  columns: Columns<Row>,
+): readonly Row[] {
   const isFound = textMatcher(text);
   const searchedColumns = Object.entries(columns).filter(([, column]) => column.search);
   const searchedTextOf = (row: Row) =>
-    searchedColumns.map(([name, column]) => ifReadable(() => comparableValueIn(row, name, column)) ?? '').join(' ');
+    searchedColumns
+      .map(([name, column]) => ifReadable(() => comparableValueIn(row, name, column)) ?? '')
+      .join(' ');
   return rows.filter((row) => isFound(searchedTextOf(row)));
 }
 
 /** Returns the rows for which the value, or one of several values, is among the wanted ones. */
-export function filtered<Row>(rows: readonly Row[], name: string, wanted: unknown, column: Column<Row> | undefined): readonly Row[] {
-  const wantedIds = new Set([wanted].flat().map((one) => String((one as Choice | null)?.id ?? one)));
+export function filtered<Row>(
+  rows: readonly Row[],
+  name: string,
+  wanted: unknown,
+  column: Column<Row> | undefined,
+): readonly Row[] {
+  const wantedIds = new Set(
+    [wanted].flat().map((one) => String((one as Choice | null)?.id ?? one)),
+  );
   if (wantedIds.size === 0) return rows;
   const valuesIn = (row: Row) => [ifReadable(() => valueIn(row, name, column))].flat();
   return rows.filter((row) => valuesIn(row).some((value) => wantedIds.has(String(value))));
 }
 
-/** Makes names sort by last name first, and then by first name. Otherwise "García López, Ana" would come before "García, Zoe". */
-const withNameParts = (value: unknown) => (typeof value === 'string' ? value.replaceAll(', ', '\t') : value);
+/**
+ * Makes names sort by last name first, and then by first name. Otherwise "García López, Ana" would
+ * come before "García, Zoe".
+ */
+const withNameParts = (value: unknown) =>
+  typeof value === 'string' ? value.replaceAll(', ', '\t') : value;
 
 /** Returns the rows in order. Rows without a value come last in both directions. */
 export function sorted<Row>(
@@ -51,7 +73,10 @@ export function sorted<Row>(
   };
   const [firstRows, otherRows] = column?.first ? partition(rows, column.first) : [[], rows];
   const sortedRows = otherRows
-    .map((row) => ({ row, value: withNameParts(ifReadable(() => comparableValueIn(row, by, column))) }))
+    .map((row) => ({
+      row,
+      value: withNameParts(ifReadable(() => comparableValueIn(row, by, column))),
+    }))
     .sort((one, other) => order(one.value, other.value))
     .map(({ row }) => row);
   return [...firstRows, ...sortedRows];

@@ -23,8 +23,14 @@ export const filterNameOf = (part: string) => part.slice(filterPrefix.length);
 /** Returns whether a part of the query limits which rows are found. */
 export const isNarrowingPart = (part: string) => part === 'search' || isFilterPart(part);
 
-/** Returns the same query, but adds the name of each part that is read to `readParts`, such as "search" or "filters.status". */
-export function recordReads<F extends FilterTable>(query: Query<F>, readParts: Set<string>): Query<F> {
+/**
+ * Returns the same query, but adds the name of each part that is read to `readParts`, such as
+ * "search" or "filters.status".
+ */
+export function recordReads<F extends FilterTable>(
+  query: Query<F>,
+  readParts: Set<string>,
+): Query<F> {
   const filters = withReadListener(query.filters, (name) => readParts.add(filterPart(name)));
   return withReadListener({ ...query, filters }, (name) => readParts.add(name));
 }
@@ -38,7 +44,10 @@ const withReadListener = <T extends object>(values: T, onRead: (name: string) =>
   });
 
 /** Returns the parts of a query by the names that `recordReads` uses. */
-export const queryPartsOf = <F extends FilterTable>({ filters, ...query }: Query<F>): Record<string, unknown> => ({
+export const queryPartsOf = <F extends FilterTable>({
+  filters,
+  ...query
+}: Query<F>): Record<string, unknown> => ({
   ...query,
   ...mapKeys(filters as Record<string, unknown>, (_value, name) => filterPart(name)),
 });

@@ -13,7 +13,10 @@ export interface RememberedList {
   filters: object;
 }
 
-/** The saved lists of each place. The `Place` object stays the same until the user leaves the application. */
+/**
+ * The saved lists of each place. The `Place` object stays the same until the user leaves the
+ * application.
+ */
 const places = new WeakMap<Place, Map<string, RememberedList>>();
 
 export const recallList = (place: Place, name: string | undefined): RememberedList | undefined =>

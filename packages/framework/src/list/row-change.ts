@@ -1,6 +1,6 @@
 /**
- * A change to the rows of a list that was made elsewhere. New rows come first, unless the list is sorted. `remove` is applied before `add`,
- * so a row in both is replaced.
+ * A change to the rows of a list that was made elsewhere. New rows come first, unless the list is
+ * sorted. `remove` is applied before `add`, so a row in both is replaced.
  */
 export interface RowChange<Row> {
   add?: readonly Row[];
@@ -21,7 +21,9 @@ export function withRowChange<Row>(
 ): LoadedRows<Row> {
   const removedKeys = new Set(remove);
   const newVersions = new Map([...edit, ...add].map((row) => [key(row), row]));
-  const keptRows = rows.filter((row) => !removedKeys.has(key(row))).map((row) => newVersions.get(key(row)) ?? row);
+  const keptRows = rows
+    .filter((row) => !removedKeys.has(key(row)))
+    .map((row) => newVersions.get(key(row)) ?? row);
   const keptKeys = new Set(keptRows.map(key));
   const addedRows = add.filter((row) => !keptKeys.has(key(row)));
   const changedRows = [...addedRows, ...keptRows];

@@ -1,8 +1,9 @@
 import { type Remover, remover } from '../remover/remover';
 
 /**
- * A list of listeners, in the order in which they were added. Listeners can be added and removed during a loop over the list. A removed one
- * isn't called any more, and a new one isn't called until the next loop.
+ * A list of listeners, in the order in which they were added. Listeners can be added and removed
+ * during a loop over the list. A removed one isn't called any more, and a new one isn't called
+ * until the next loop.
  */
 export class Listeners<T> {
   private readonly all = new Set<{ listener: T }>();

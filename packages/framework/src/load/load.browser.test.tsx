@@ -60,7 +60,9 @@ test.each([
   [403, 'Your role doesn’t include this', 0],
   [503, 'This couldn’t be loaded', 1],
 ])('Offers a retry only if it can help: status %i', async (status, words, tries) => {
-  const load = new Load(() => Promise.reject(new RestOperationError('Failed', { causedBy: { status } } as never)));
+  const load = new Load(() =>
+    Promise.reject(new RestOperationError('Failed', { causedBy: { status } } as never)),
+  );
   draw(<QelLoad load={load}>{() => null}</QelLoad>);
   await load.run();
   await expect.element(page.getByRole('alert').getByText(words)).toBeVisible();

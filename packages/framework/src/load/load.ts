@@ -14,8 +14,9 @@ export interface LoadOptions {
 }
 
 /**
- * Loads data for a screen, and can load it again. Only the latest response counts, and none that arrives after the screen was closed.
- * `QelLoad` draws the data, or the error with a button to retry.
+ * Loads data for a screen, and can load it again. Only the latest response counts, and none that
+ * arrives after the screen was closed. `QelLoad` draws the data, or the error with a button to
+ * retry.
  *
  *     readonly tasks = new Load((caid: string) => this.service.open(caid), { follows: TASKS_CHANGED });
  *     connect() { return this.tasks.start('A1'); }
@@ -38,30 +39,42 @@ export class Load<T, A extends unknown[] = []> {
     observed(this);
   }
 
-  /** Starts loading, and returns a function that ends it. Call that function when the component is removed. */
+  /**
+   * Starts loading, and returns a function that ends it. Call that function when the component is
+   * removed.
+   */
   start(...args: A): () => void {
     void this.run(...args);
     return this.end;
   }
   /**
-   * Like `start`, for arguments that can change, such as dates that the user enters. Each change loads the value again. Nothing is loaded
-   * while `asked` returns no arguments.
+   * Like `start`, for arguments that can change, such as dates that the user enters. Each change
+   * loads the value again. Nothing is loaded while `asked` returns no arguments.
    */
   startFor(asked: () => A | '' | false | undefined): () => void {
-    const stop = reaction(asked, (args) => args && void this.run(...args), { fireImmediately: true, equals: isEqual });
+    const stop = reaction(asked, (args) => args && void this.run(...args), {
+      fireImmediately: true,
+      equals: isEqual,
+    });
     return () => {
       stop();
       this.end();
     };
   }
 
-  /** Loads a value from the start, for example for another company. The earlier value is removed at once. */
+  /**
+   * Loads a value from the start, for example for another company. The earlier value is removed at
+   * once.
+   */
   run(...args: A): Promise<void> {
     this.value = undefined;
     return this.replace(...args);
   }
 
-  /** Loads another value, such as the next week. The earlier value stays until the new one arrives or the request fails. */
+  /**
+   * Loads another value, such as the next week. The earlier value stays until the new one arrives
+   * or the request fails.
+   */
   replace(...args: A): Promise<void> {
     this.args = args;
     this.isOutdated = true;
@@ -71,8 +84,8 @@ export class Load<T, A extends unknown[] = []> {
   }
 
   /**
-   * Repeats the last request. The earlier value stays until the response arrives. It also stays after an error, unless the service refuses
-   * the request.
+   * Repeats the last request. The earlier value stays until the response arrives. It also stays
+   * after an error, unless the service refuses the request.
    */
   async again(): Promise<void> {
     if (!this.args) return;
@@ -90,7 +103,10 @@ export class Load<T, A extends unknown[] = []> {
   settled(): Promise<void> {
     return when(() => this.state !== 'loading');
   }
-  /** Returns the loaded value, for code that can't continue without it. After an error, it tries again once. */
+  /**
+   * Returns the loaded value, for code that can't continue without it. After an error, it tries
+   * again once.
+   */
   async whenLoaded(): Promise<T> {
     if (this.state === 'failed') await this.again();
     await this.settled();
@@ -109,12 +125,18 @@ export class Load<T, A extends unknown[] = []> {
   }
 }
 
-/** `ask` is declared as a method, so that TypeScript also accepts functions that need a company: `({ caid }: ClientSelectionItem) => …`. */
+/**
+ * `ask` is declared as a method, so that TypeScript also accepts functions that need a company: `({
+ * caid }: ClientSelectionItem) => …`.
+ */
 interface Question<T> {
   ask(company: Place['company']): PromiseLike<T>;
 }
 
-/** Returns a controller for a component that loads a value when it appears: `const { load } = useController(() => loadOnce(taxesOf));` */
+/**
+ * Returns a controller for a component that loads a value when it appears: `const { load } =
+ * useController(() => loadOnce(taxesOf));`
+ */
 export function loadOnce<T>(ask: Question<T>['ask'], options?: LoadOptions) {
   const load = new Load(ask, options);
   // Components in the frame around the application have no place.

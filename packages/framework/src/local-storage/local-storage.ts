@@ -1,10 +1,16 @@
 import { pageVariables } from '../page/page';
 import { tracked } from '../tracking/tracking';
 
-/** Returns a key that contains the user's id, so that users of the same device don't see each other's data. */
+/**
+ * Returns a key that contains the user's id, so that users of the same device don't see each
+ * other's data.
+ */
 export const userStorageKey = (key: string) => `${pageVariables.get<string>('smGuid') ?? ''}${key}`;
 
-/** Stores values as JSON. Errors are ignored, because a disabled or full storage must not stop the user's work. */
+/**
+ * Stores values as JSON. Errors are ignored, because a disabled or full storage must not stop the
+ * user's work.
+ */
 const keptIn = (storage: () => Storage) => ({
   get<T = any>(key: string): T | undefined {
     try {

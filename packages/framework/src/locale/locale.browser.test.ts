@@ -15,7 +15,9 @@ test('A code without a translation is shown as a dash', async () => {
   const locale = new LocaleService();
   provide(LocaleService, locale);
   await locale.ready([async () => ({ 'tasks.status.OPEN': 'Open' })]);
-  expect(['OPEN', 'SNOOZED', undefined, null].map((code) => codeText('tasks.status.', code))).toEqual(['Open', '–', '–', '–']);
+  expect(
+    ['OPEN', 'SNOOZED', undefined, null].map((code) => codeText('tasks.status.', code)),
+  ).toEqual(['Open', '–', '–', '–']);
 });
 
 test('Views update only once when several translation files load together', async () => {

@@ -11,10 +11,14 @@ export type TextSource = string | ((localeId: string) => Promise<Record<string, 
 
 type Texts = Record<string, string>;
 /**
- * Returns the texts of an application, for its manifest: `bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })`.
+ * Returns the texts of an application, for its manifest: `bilingual({ en: () =>
+ * import('./texts/en'), es: () => import('./texts/es') })`.
  */
 export const bilingual =
-  <Key extends string>(texts: { en(): Promise<{ en: Record<Key, string> }>; es(): Promise<{ es: Record<NoInfer<Key>, string> }> }) =>
+  <Key extends string>(texts: {
+    en(): Promise<{ en: Record<Key, string> }>;
+    es(): Promise<{ es: Record<NoInfer<Key>, string> }>;
+  }) =>
   async (localeId: string): Promise<Texts> =>
     localeId === 'es' ? (await texts.es()).es : (await texts.en()).en;
 
@@ -35,7 +39,8 @@ export class LocaleService {
   }
 
   setLocaleId(id: string) {
-    if (!this.available.has(id)) throw new IllegalArgumentError(`The locale ${id} is not available.`);
+    if (!this.available.has(id))
+      throw new IllegalArgumentError(`The locale ${id} is not available.`);
     document.documentElement.lang = id;
     if (id === this.localeId) return;
     this.localeId = id;
@@ -51,8 +56,8 @@ export class LocaleService {
   }
 
   /**
-   * Resolves when the given text files are loaded, or by default all files that were requested so far. Rejects if one of them can't be
-   * loaded.
+   * Resolves when the given text files are loaded, or by default all files that were requested so
+   * far. Rejects if one of them can't be loaded.
    */
   async ready(sources: readonly TextSource[] = [...this.sources.keys()]): Promise<void> {
     const { localeId } = this;
@@ -63,13 +68,14 @@ export class LocaleService {
   }
 
   /**
-   * Returns the text for a key, with its arguments filled in. A key that has no text is returned itself, because it can be a text that is
-   * already translated.
+   * Returns the text for a key, with its arguments filled in. A key that has no text is returned
+   * itself, because it can be a text that is already translated.
    */
   text = (key: string, args: readonly unknown[] = []): string => {
     const text = this.texts.get(key);
     // Only in development, because users would otherwise see the key as text.
-    if (import.meta.env.DEV && text === undefined && isMistyped(key, this.texts)) throw new Error(`There is no text "${key}".`);
+    if (import.meta.env.DEV && text === undefined && isMistyped(key, this.texts))
+      throw new Error(`There is no text "${key}".`);
     return fill(text ?? key, args);
   };
   has = (key: string) => this.texts.has(key);
@@ -79,7 +85,11 @@ export class LocaleService {
 
   private read(source: TextSource): Promise<void> {
     const localeId = this.localeId;
-    const reading = (typeof source === 'string' ? fetchTexts(source.replace('{localeId}', localeId)) : source(localeId)).then(
+    const reading = (
+      typeof source === 'string'
+        ? fetchTexts(source.replace('{localeId}', localeId))
+        : source(localeId)
+    ).then(
       (texts) => {
         if (localeId !== this.localeId) return;
         for (const [key, text] of Object.entries(texts)) this.texts.set(key, text);
@@ -97,8 +107,8 @@ export class LocaleService {
   }
 
   /**
-   * Notifies the components before the next frame. Many text files can arrive at once, and components should render only once for all of
-   * them.
+   * Notifies the components before the next frame. Many text files can arrive at once, and
+   * components should render only once for all of them.
    */
   private tell() {
     if (this.isTelling || this.listeners.isEmpty) return;
@@ -111,7 +121,8 @@ export class LocaleService {
 }
 
 /**
- * Returns whether a text looks like a misspelled key. It has the form of a key, and other keys begin in the same way, up to the last dot.
+ * Returns whether a text looks like a misspelled key. It has the form of a key, and other keys
+ * begin in the same way, up to the last dot.
  */
 function isMistyped(text: string, known: ReadonlyMap<string, string>): boolean {
   const [area] = /^[\w-]+\.([\w-]+\.)*(?=[\w-]+$)/.exec(text) ?? [];
@@ -125,8 +136,8 @@ async function fetchTexts(address: string): Promise<Record<string, string>> {
 }
 
 /**
- * Returns the text for a code from a service, such as `codeText('tasks.status.', task.status)`. Returns "–" if there is no code, or if the
- * service has added a code that the portal doesn't know.
+ * Returns the text for a code from a service, such as `codeText('tasks.status.', task.status)`.
+ * Returns "–" if there is no code, or if the service has added a code that the portal doesn't know.
  */
 export function codeText(area: string, code: string | number | boolean | undefined | null): string {
   const { has, text } = inject(LocaleService);
@@ -140,16 +151,23 @@ export class TranslationService {
 
   translate(key: string, args?: readonly unknown[]): Promise<string>;
   translate(keys: readonly string[], args?: readonly unknown[]): Promise<string[]>;
-  async translate(keys: string | readonly string[], args?: readonly unknown[]): Promise<string | string[]> {
+  async translate(
+    keys: string | readonly string[],
+    args?: readonly unknown[],
+  ): Promise<string | string[]> {
     const all = typeof keys === 'string' ? [keys] : keys;
-    // Only waits for missing texts. If all are there, a failed text file of another application doesn't matter.
+    // Only waits for missing texts. If all are there, a failed text file of another application
+    // doesn't matter.
     if (!all.every(this.locale.has)) await this.locale.ready();
     const texts = all.map((key) => this.locale.text(key, args));
     return typeof keys === 'string' ? texts[0]! : texts;
   }
 }
 
-/** Returns a function that gives the text for a key. The component renders again when the language changes. */
+/**
+ * Returns a function that gives the text for a key. The component renders again when the language
+ * changes.
+ */
 export function useText<K extends string = string>(): (key: K, ...args: unknown[]) => string {
   const locale = inject(LocaleService);
   useSyncExternalStore(locale.subscribe, locale.snapshot);
@@ -157,8 +175,8 @@ export function useText<K extends string = string>(): (key: K, ...args: unknown[
 }
 
 /**
- * The same for code outside React components: `const textOf = translator<Key>();`, then `textOf('saved', name)`. The text isn't updated if
- * the language changes later.
+ * The same for code outside React components: `const textOf = translator<Key>();`, then
+ * `textOf('saved', name)`. The text isn't updated if the language changes later.
  */
 export const translator =
   <K extends string = string>() =>
@@ -176,5 +194,7 @@ const listFormat = memoize((localeId: string) => ({
   disjunction: new Intl.ListFormat(localeId, { type: 'disjunction' }),
 }));
 /** Joins names as in a sentence: "a, b, and c", or with `disjunction` "a, b, or c". */
-export const listed = (names: readonly string[], type: 'conjunction' | 'disjunction' = 'conjunction'): string =>
-  listFormat(inject(LocaleService).getLocaleId())[type].format(names);
+export const listed = (
+  names: readonly string[],
+  type: 'conjunction' | 'disjunction' = 'conjunction',
+): string => listFormat(inject(LocaleService).getLocaleId())[type].format(names);

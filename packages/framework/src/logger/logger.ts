@@ -24,7 +24,10 @@ export const levels: readonly LogLevel[] = ['ALL', 'DEBUG', 'INFO', 'WARN', 'ERR
 const loggers = new Map<string, NamedLogger>();
 const appenders = new Listeners<(entry: LogEntry) => void>();
 
-/** Returns loggers by name. Never log passwords, tokens, identity numbers, pay amounts or whole responses. */
+/**
+ * Returns loggers by name. Never log passwords, tokens, identity numbers, pay amounts or whole
+ * responses.
+ */
 export const Logger = {
   get(name: string, options: { level?: LogLevel } = {}): NamedLogger {
     const known = loggers.get(name) ?? make(name);

@@ -2,7 +2,14 @@ import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { expect, test, vi } from 'vitest';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
-import { addManifests, addManifestsLater, findOrFetchScreen, findScreen, lazyScreen, loadAllManifests } from './manifests';
+import {
+  addManifests,
+  addManifestsLater,
+  findOrFetchScreen,
+  findScreen,
+  lazyScreen,
+  loadAllManifests,
+} from './manifests';
 
 const screen = lazyScreen(async () => () => null);
 const open = (id: string) => findScreen('applications', id)!.load();
@@ -13,7 +20,10 @@ test('An application waits only for its own translations, in the current languag
   addManifests(
     { texts: [() => late.promise], applications: { LATE: screen } },
     { texts: [() => Promise.reject(new Error('Offline'))], applications: { BROKEN: screen } },
-    { texts: [(locale) => (locale === 'es' ? Promise.resolve({ hello: 'Hola' }) : english.promise)], applications: { GOOD: screen } },
+    {
+      texts: [(locale) => (locale === 'es' ? Promise.resolve({ hello: 'Hola' }) : english.promise)],
+      applications: { GOOD: screen },
+    },
   );
   const locale = inject(LocaleService);
   void open('LATE');

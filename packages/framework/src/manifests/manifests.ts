@@ -21,58 +21,80 @@ export interface LazyScreen {
 }
 
 interface Screen<P> {
-  /** Takes the component with this name from a file: `lazyScreen(() => import('./stage'), 'Stage')`. */
-  <N extends string>(load: () => Promise<Record<NoInfer<N>, ComponentType<P>>>, name: N): LazyScreen;
+  /**
+   * Takes the component with this name from a file: `lazyScreen(() => import('./stage'), 'Stage')`.
+   */
+  <N extends string>(
+    load: () => Promise<Record<NoInfer<N>, ComponentType<P>>>,
+    name: N,
+  ): LazyScreen;
   (load: () => Promise<ComponentType<P>>): LazyScreen;
 }
 const screen =
   <P>(kind: LazyScreen['kind']): Screen<P> =>
-  (load: () => Promise<any>, name?: string) => ({ kind, load: name ? async () => (await load())[name] : load });
+  (load: () => Promise<any>, name?: string) => ({
+    kind,
+    load: name ? async () => (await load())[name] : load,
+  });
 
 export const lazyHostedComponent = screen<{ lifecycle: ComponentLifecycle }>('component');
 export const lazyScreen = screen<any>('page');
 
 /**
- * Lets links open a drawer. Anyone can create such a link. Don't use it for a drawer that shows data from the link as if it came from the
- * firm, such as the account for a payment.
+ * Lets links open a drawer. Anyone can create such a link. Don't use it for a drawer that shows
+ * data from the link as if it came from the firm, such as the account for a payment.
  */
 export const openToLinks = (drawer: LazyScreen): LazyScreen => ({ ...drawer, isOpenToLinks: true });
 
 /** Where a tile is shown, and to which users. For all other users, not even its code is loaded. */
 export interface TileBelonging {
-  /** The key of the tile's name. It is used where the tile is only listed, such as in the settings of a dashboard. */
+  /**
+   * The key of the tile's name. It is used where the tile is only listed, such as in the settings
+   * of a dashboard.
+   */
   title: string;
   /** The pages that show the tile, such as "DASHBOARD_ADM". */
   on: readonly string[];
-  /** The position of the tile. Lower numbers come first. By default, it is the position of the tile's application in the navigation. */
+  /**
+   * The position of the tile. Lower numbers come first. By default, it is the position of the
+   * tile's application in the navigation.
+   */
   at?: number;
   /** True if the tile is two columns wide, on screens with enough room. */
   isWide?: boolean;
   /**
-   * The tile is only shown if the company has one of these products and one of these settings, and the user has one of these applications.
-   * `apps` also says to which application the tile belongs.
+   * The tile is only shown if the company has one of these products and one of these settings, and
+   * the user has one of these applications. `apps` also says to which application the tile belongs.
    */
-  for?: { products?: readonly string[]; configurations?: readonly string[]; apps?: readonly string[] };
+  for?: {
+    products?: readonly string[];
+    configurations?: readonly string[];
+    apps?: readonly string[];
+  };
   /** Shows the tile only on phones and tablets. */
   isForTravel?: boolean;
   /**
-   * True if the tile often has no content. The page then waits for this tile before it shows any, because the other tiles would move
-   * otherwise.
+   * True if the tile often has no content. The page then waits for this tile before it shows any,
+   * because the other tiles would move otherwise.
    */
   mayBeEmpty?: boolean;
 }
 export interface TileScreen extends LazyScreen, TileBelonging {}
 
 /**
- * Describes a tile in a manifest. The tile's component loads its data with `useTile`. Its file has to end in `-tile.tsx`, so that the build
- * puts its code into a separate file.
+ * Describes a tile in a manifest. The tile's component loads its data with `useTile`. Its file has
+ * to end in `-tile.tsx`, so that the build puts its code into a separate file.
  *
  *     BIRTHDAYS_TILE: tile(lazyScreen(() => import('./birthdays-tile'), 'BirthdaysTile'), { title: 'people.birthdays', on: ['DASHBOARD_ADM'] }),
  */
-export const tile = (screen: LazyScreen, belonging: TileBelonging): TileScreen => ({ ...screen, ...belonging });
+export const tile = (screen: LazyScreen, belonging: TileBelonging): TileScreen => ({
+  ...screen,
+  ...belonging,
+});
 
 /** `components` are found by their export name, and `helpPanes` by their pane id or module name. */
-export type ScreenKind = 'applications' | 'components' | 'drawers' | 'listPanels' | 'tiles' | 'helpPanes';
+export type ScreenKind =
+  'applications' | 'components' | 'drawers' | 'listPanels' | 'tiles' | 'helpPanes';
 
 /** Describes an application before its code is loaded: its screens by id, and its texts. */
 export type AppManifest = { texts?: readonly TextSource[] } & {
@@ -90,12 +112,18 @@ export function addManifests(...added: AppManifest[]): void {
 let fetchOthers: (() => Promise<unknown>) | undefined;
 let others: Promise<void> | undefined;
 
-/** Sets how to load the manifests that the page doesn't need at the start. They are loaded when they are first needed. */
+/**
+ * Sets how to load the manifests that the page doesn't need at the start. They are loaded when they
+ * are first needed.
+ */
 export function addManifestsLater(fetch: () => Promise<unknown>): void {
   fetchOthers = fetch;
 }
 
-/** Resolves when the manifests of all applications are loaded. After an error, the next call tries again. */
+/**
+ * Resolves when the manifests of all applications are loaded. After an error, the next call tries
+ * again.
+ */
 export async function loadAllManifests(): Promise<void> {
   others ??= fetchOthers?.().then(
     () => undefined,
@@ -121,11 +149,12 @@ export function resetManifests(): void {
   others = undefined;
 }
 
-const manifestOf = (kind: ScreenKind, id: string) => manifests.findLast((one) => Object.hasOwn(one[kind] ?? {}, id));
+const manifestOf = (kind: ScreenKind, id: string) =>
+  manifests.findLast((one) => Object.hasOwn(one[kind] ?? {}, id));
 
 /**
- * Returns the screen with this id. Its `load` also loads the texts of its application. The id can come from a link or a response, so only
- * the manifest's own properties count.
+ * Returns the screen with this id. Its `load` also loads the texts of its application. The id can
+ * come from a link or a response, so only the manifest's own properties count.
  */
 export function findScreen(kind: ScreenKind, id: string): LazyScreen | undefined {
   const manifest = manifestOf(kind, id);
@@ -134,14 +163,20 @@ export function findScreen(kind: ScreenKind, id: string): LazyScreen | undefined
   return {
     ...screen,
     async load() {
-      const [view] = await Promise.all([screen.load(), inject(LocaleService).ready(manifest.texts ?? [])]);
+      const [view] = await Promise.all([
+        screen.load(),
+        inject(LocaleService).ready(manifest.texts ?? []),
+      ]);
       return view;
     },
   };
 }
 
 /** Returns the screen with this id. If it isn't known yet, the other manifests are loaded first. */
-export async function findOrFetchScreen(kind: ScreenKind, id: string): Promise<LazyScreen | undefined> {
+export async function findOrFetchScreen(
+  kind: ScreenKind,
+  id: string,
+): Promise<LazyScreen | undefined> {
   const known = findScreen(kind, id);
   if (!known) await loadAllManifests();
   return known ?? findScreen(kind, id);
@@ -151,8 +186,13 @@ export async function findOrFetchScreen(kind: ScreenKind, id: string): Promise<L
 export const readTexts = (kind: ScreenKind, ids: readonly string[]): Promise<void> =>
   inject(LocaleService).ready(ids.flatMap((id) => manifestOf(kind, id)?.texts ?? []));
 
-/** Tells the user that a screen isn't available, and returns the error to throw. Callers don't need to show a message themselves. */
-export function refuseUnavailable(asked: Record<string, string | undefined>): UserCancellationError {
+/**
+ * Tells the user that a screen isn't available, and returns the error to throw. Callers don't need
+ * to show a message themselves.
+ */
+export function refuseUnavailable(
+  asked: Record<string, string | undefined>,
+): UserCancellationError {
   const refusal = new UserCancellationError('This is not available.', asked);
   Tracker.errors.log(refusal);
   broadcast('VANDREL_UNAVAILABLE');
@@ -160,6 +200,9 @@ export function refuseUnavailable(asked: Record<string, string | undefined>): Us
 }
 
 export const tilesOn = (page: string): [id: string, tile: TileScreen][] => {
-  const tiles: Record<string, TileScreen> = Object.assign({}, ...manifests.map((manifest) => manifest.tiles));
+  const tiles: Record<string, TileScreen> = Object.assign(
+    {},
+    ...manifests.map((manifest) => manifest.tiles),
+  );
   return Object.entries(tiles).filter(([, { on }]) => on.includes(page));
 };

@@ -14,12 +14,15 @@ export interface MapPlace extends Omit<MapPosition, 'accuracy'> {
 }
 
 /**
- * The name of the error if the device doesn't share its position. The user has denied access, or has turned off the location for the whole
- * device.
+ * The name of the error if the device doesn't share its position. The user has denied access, or
+ * has turned off the location for the whole device.
  */
 export const LOCATION_OFF_ERROR = 'LocationOffError';
 
-/** How long to wait for the position, in milliseconds. A phone outdoors may need some time to find it. */
+/**
+ * How long to wait for the position, in milliseconds. A phone outdoors may need some time to find
+ * it.
+ */
 const patience = 15_000;
 
 // Positions are sent in the request body and never in the URL, because URLs are written to logs.
@@ -29,7 +32,10 @@ const service = restService(['tovlik.maps.remote.url', '/maps-rem'], {
   places: rows(post<MapPlace, { text: string }>()('/places'), 'places'),
 });
 
-/** Finds the position of the device, and loads addresses and distances from a map service. Show its texts as plain text, never as HTML. */
+/**
+ * Finds the position of the device, and loads addresses and distances from a map service. Show its
+ * texts as plain text, never as HTML.
+ */
 export class MapsAdapter {
   /** Returns false if the user has denied access. Returns true if the browser hasn't asked yet. */
   async isLocationOn(): Promise<boolean> {
@@ -37,8 +43,8 @@ export class MapsAdapter {
   }
 
   /**
-   * Calls the listener when the setting may have changed. If the user changes it for the whole device, the page only notices when the user
-   * comes back to it.
+   * Calls the listener when the setting may have changed. If the user changes it for the whole
+   * device, the page only notices when the user comes back to it.
    */
   onLocationSettingChange(listener: () => void): Remover {
     const comeBack = () => document.hidden || listener();
@@ -60,9 +66,12 @@ export class MapsAdapter {
   /** Rejects with an error named `LOCATION_OFF_ERROR` if the device doesn't share its position. */
   currentPosition(timeout = patience): Promise<MapPosition> {
     return new Promise((resolve, reject) => {
-      const give = ({ coords: { latitude, longitude, accuracy } }: GeolocationPosition) => resolve({ latitude, longitude, accuracy });
+      const give = ({ coords: { latitude, longitude, accuracy } }: GeolocationPosition) =>
+        resolve({ latitude, longitude, accuracy });
       const refuse = ({ code, message, PERMISSION_DENIED }: GeolocationPositionError) =>
-        reject(namedError(code === PERMISSION_DENIED ? LOCATION_OFF_ERROR : 'LocationError', message));
+        reject(
+          namedError(code === PERMISSION_DENIED ? LOCATION_OFF_ERROR : 'LocationError', message),
+        );
       navigator.geolocation.getCurrentPosition(give, refuse, { enableHighAccuracy: true, timeout });
     });
   }

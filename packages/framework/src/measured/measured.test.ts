@@ -15,9 +15,15 @@ afterEach(() => {
 });
 
 test('A measurement ends once, whether the work succeeds or fails', async () => {
-  const record = { category: 'TimeApp', tags: ['admin', 'load'], criticalTransaction: criticalTransaction('LOAD', '1') };
+  const record = {
+    category: 'TimeApp',
+    tags: ['admin', 'load'],
+    criticalTransaction: criticalTransaction('LOAD', '1'),
+  };
   await expect(measured('Load [TimeApp]', record, async () => 5)).resolves.toBe(5);
-  await expect(measured('Load [TimeApp]', record, () => Promise.reject(new Error('No')))).rejects.toThrow('No');
+  await expect(
+    measured('Load [TimeApp]', record, () => Promise.reject(new Error('No'))),
+  ).rejects.toThrow('No');
   const throws = () => {
     throw new Error('At once');
   };
@@ -28,10 +34,14 @@ test('A measurement ends once, whether the work succeeds or fails', async () => 
     label: 'Load [TimeApp]',
     variable: 'Performance',
     // Requests with these headers belong to the measurement.
-    criticalTransaction: { name: 'LOAD', headers: [{ 'X-vndl-bizpn': 'LOAD' }, { 'X-vndl-txid': '1' }] },
+    criticalTransaction: {
+      name: 'LOAD',
+      headers: [{ 'X-vndl-bizpn': 'LOAD' }, { 'X-vndl-txid': '1' }],
+    },
   };
   expect(records).toHaveLength(3);
-  for (const told of records) expect(told).toMatchObject({ type: 'timer', label: 'Load [TimeApp]', data });
+  for (const told of records)
+    expect(told).toMatchObject({ type: 'timer', label: 'Load [TimeApp]', data });
 });
 
 test('Marks are deleted by a pattern, in which brackets are escaped', () => {

@@ -13,8 +13,8 @@ export interface PhraseProps {
 }
 
 /**
- * Shows a text. The portal's own translations can contain HTML. Other texts and all arguments come from users and services, so they are
- * shown as plain text.
+ * Shows a text. The portal's own translations can contain HTML. Other texts and all arguments come
+ * from users and services, so they are shown as plain text.
  */
 export function Phrase({ text, args = [], isMarkup = false }: PhraseProps) {
   useOwnText();
@@ -24,5 +24,9 @@ export function Phrase({ text, args = [], isMarkup = false }: PhraseProps) {
     text,
     args.map((value) => escapeMarkup(String(value))),
   );
-  return /[<&]/.test(markup) ? <span dangerouslySetInnerHTML={{ __html: DOMPurify.sanitize(markup) }} /> : markup;
+  return /[<&]/.test(markup) ? (
+    <span dangerouslySetInnerHTML={{ __html: DOMPurify.sanitize(markup) }} />
+  ) : (
+    markup
+  );
 }

@@ -21,7 +21,12 @@ test('Accepts an amount with commas, and shows nothing for an invalid one', () =
 });
 
 test('An hourly rate keeps up to four decimals', () => {
-  expect(['25', '21.505', 50_000 / 2080, -0.5].map(rateText)).toEqual(['$25.00', '$21.505', '$24.0385', '-$0.50']);
+  expect(['25', '21.505', 50_000 / 2080, -0.5].map(rateText)).toEqual([
+    '$25.00',
+    '$21.505',
+    '$24.0385',
+    '-$0.50',
+  ]);
 });
 
 test('Formats counts with thousands separators', () => {
@@ -57,6 +62,9 @@ test.each([
   ['7,3333', 4, '7.3333'],
   ['1,250.50', 2, '1250.50'],
   ['1,2,3', 2, undefined],
-])('Where the decimal separator is a comma, "%s" with up to %d decimals is read as %s', (text, places, figure) => {
-  expect(typedFigure(text, places, true)).toBe(figure);
-});
+])(
+  'Where the decimal separator is a comma, "%s" with up to %d decimals is read as %s',
+  (text, places, figure) => {
+    expect(typedFigure(text, places, true)).toBe(figure);
+  },
+);

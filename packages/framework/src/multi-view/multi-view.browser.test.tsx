@@ -6,16 +6,21 @@ import { inject } from '../injector/injector';
 import { QelMultiView, useViewController } from '../kit/multi-view';
 import { MultiViewManager } from './multi-view';
 
-/** Creates a page with three views, which log the calls that they get. The code of one of them is loaded later. */
+/**
+ * Creates a page with three views, which log the calls that they get. The code of one of them is
+ * loaded later.
+ */
 function multiViewPage() {
   const log: string[] = [];
   const user = { leaves: true };
   const view = (name: string) => {
     const controller = {
-      afterShow: async () => void log.push(`${name} shown with ${document.querySelector(`#${name}`)?.textContent}`),
+      afterShow: async () =>
+        void log.push(`${name} shown with ${document.querySelector(`#${name}`)?.textContent}`),
       afterHide: () => void log.push(`${name} hidden`),
       canHide: () => user.leaves,
-      unload: (state: unknown) => void log.push(`${name} unloaded ${state === inject(GlobalStateService).getState()}`),
+      unload: (state: unknown) =>
+        void log.push(`${name} unloaded ${state === inject(GlobalStateService).getState()}`),
     };
     return function View({ payload = 'nothing' }: { payload?: any }) {
       useViewController(controller);
@@ -26,11 +31,16 @@ function multiViewPage() {
       );
     };
   };
-  const views = { list: view('list'), wizard: lazy(async () => ({ default: view('wizard') })), editor: view('editor') };
+  const views = {
+    list: view('list'),
+    wizard: lazy(async () => ({ default: view('wizard') })),
+    editor: view('editor'),
+  };
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   const draw = () => root.render(<QelMultiView id="documents" views={views} eager={['editor']} />);
   const multiView = inject(MultiViewManager).getMultiView('documents');
-  const shown = () => [...document.querySelectorAll('.qel-view:not([hidden]) button')].map(({ id }) => id).join();
+  const shown = () =>
+    [...document.querySelectorAll('.qel-view:not([hidden]) button')].map(({ id }) => id).join();
   return { multiView, log, user, draw, root, shown };
 }
 

@@ -25,10 +25,16 @@ interface Showing {
   drawn(): void;
 }
 
-/** The number of the last request to show or hide a view. The latest request for a place wins, even if an earlier one is still running. */
+/**
+ * The number of the last request to show or hide a view. The latest request for a place wins, even
+ * if an earlier one is still running.
+ */
 let requests = 0;
 
-/** A place on the page that shows one of several views. Views that were shown before stay rendered, but hidden. */
+/**
+ * A place on the page that shows one of several views. Views that were shown before stay rendered,
+ * but hidden.
+ */
 export class MultiViewState {
   viewIds: readonly string[] = [];
   showing: Showing | undefined = undefined;
@@ -44,11 +50,19 @@ export class MultiViewState {
   }
 
   /** Shows a view, and resolves when it has been rendered. */
-  async activate(request: number, viewId: string, force: boolean, animate: boolean, payload: unknown): Promise<void> {
-    if (!this.viewIds.includes(viewId)) throw new IllegalArgumentError(`There is no view ${viewId}.`, { view: viewId });
+  async activate(
+    request: number,
+    viewId: string,
+    force: boolean,
+    animate: boolean,
+    payload: unknown,
+  ): Promise<void> {
+    if (!this.viewIds.includes(viewId))
+      throw new IllegalArgumentError(`There is no view ${viewId}.`, { view: viewId });
     this.latest = Math.max(this.latest, request);
     this.insistOn(request);
-    if (!force) for (const controller of this.current()) await requireConsent(() => controller.canHide?.());
+    if (!force)
+      for (const controller of this.current()) await requireConsent(() => controller.canHide?.());
     this.insistOn(request);
     await this.show(viewId, animate, payload);
     this.insistOn(request);
@@ -63,7 +77,10 @@ export class MultiViewState {
     this.hide();
   }
 
-  /** Called when the place is removed from the page. Code that waits for a view to be rendered then continues. */
+  /**
+   * Called when the place is removed from the page. Code that waits for a view to be rendered then
+   * continues.
+   */
   end(): void {
     this.latest = ++requests;
     this.showing?.drawn();
@@ -115,7 +132,10 @@ export class MultiViewState {
   }
 }
 
-/** Controls a multi-view place by its id, even before the place is on the page. If several places have the same id, the last one counts. */
+/**
+ * Controls a multi-view place by its id, even before the place is on the page. If several places
+ * have the same id, the last one counts.
+ */
 export class MultiView {
   /** A wizard replaces this function and the next one, because it knows the order of its steps. */
   hasNextView: () => boolean = () => false;
@@ -130,8 +150,9 @@ export class MultiView {
   ) {}
 
   /**
-   * Shows a view. Resolves when it has been rendered and its `afterShow` has finished. If the place isn't on the page yet, this waits for
-   * it. Rejects without an error message if the current view can't be left, or if another view was requested meanwhile.
+   * Shows a view. Resolves when it has been rendered and its `afterShow` has finished. If the place
+   * isn't on the page yet, this waits for it. Rejects without an error message if the current view
+   * can't be left, or if another view was requested meanwhile.
    */
   async setActiveView(viewId: string, force = false, animate = true, payload?: any): Promise<void> {
     const request = ++requests;

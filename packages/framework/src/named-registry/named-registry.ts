@@ -2,8 +2,8 @@ import { observable, when } from 'mobx';
 import { type Remover, remover } from '../remover/remover';
 
 /**
- * Objects of the current page, found by their names. If several have the same name, the last one counts until it is removed, because one
- * screen can cover another.
+ * Objects of the current page, found by their names. If several have the same name, the last one
+ * counts until it is removed, because one screen can cover another.
  */
 export class NamedRegistry<T> {
   private readonly things = observable.map<string, readonly T[]>([], { deep: false });

@@ -5,10 +5,14 @@ import { textScale } from '../device/device';
 const roomForTable = 640;
 
 /**
- * Returns whether an element is narrower than `room`, which by default is the width that a table needs. `room` is in pixels at the normal
- * text size. The result is undefined until the element is measured, which happens before the first paint.
+ * Returns whether an element is narrower than `room`, which by default is the width that a table
+ * needs. `room` is in pixels at the normal text size. The result is undefined until the element is
+ * measured, which happens before the first paint.
  */
-export function useNarrow(place: RefObject<HTMLElement | null>, room = roomForTable): boolean | undefined {
+export function useNarrow(
+  place: RefObject<HTMLElement | null>,
+  room = roomForTable,
+): boolean | undefined {
   const [isNarrow, setIsNarrow] = useState<boolean>();
   useLayoutEffect(() => {
     const element = place.current!;

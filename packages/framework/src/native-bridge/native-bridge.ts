@@ -1,10 +1,16 @@
 import { pageVariables } from '../page/page';
 
-/** The callback for a successful call. Most plugins take one callback for success and one for errors. */
+/**
+ * The callback for a successful call. Most plugins take one callback for success and one for
+ * errors.
+ */
 export type DoneCallback<Answer = void> = (answer: Answer) => void;
 export type FailedCallback<Reason = unknown> = (reason: Reason) => void;
 
-/** The functions of the phone app. The app sets them as `nativeBridge` before any script of the page runs. Each plugin can be missing. */
+/**
+ * The functions of the phone app. The app sets them as `nativeBridge` before any script of the page
+ * runs. Each plugin can be missing.
+ */
 export interface NativeBridge {
   platform?: 'ios' | 'android';
   /** Browser objects that plugins have replaced with their own, by name. */
@@ -14,27 +20,56 @@ export interface NativeBridge {
   splashscreen?: SplashScreen;
   dialogs?: {
     alert(message: string, onClose: () => void, title: string, buttonName: string): void;
-    /** Calls `onClose` with the number of the clicked button, starting at 1. The number is 0 if the dialog was closed without a button. */
-    confirm(message: string, onClose: (button: number) => void, title: string, buttonNames: readonly string[]): void;
+    /**
+     * Calls `onClose` with the number of the clicked button, starting at 1. The number is 0 if the
+     * dialog was closed without a button.
+     */
+    confirm(
+      message: string,
+      onClose: (button: number) => void,
+      title: string,
+      buttonNames: readonly string[],
+    ): void;
   };
   /**
-   * "_blank" opens a page inside the app. With the feature "hidden=yes", the page is invisible. "_system" opens the phone's own browser.
+   * "_blank" opens a page inside the app. With the feature "hidden=yes", the page is invisible.
+   * "_system" opens the phone's own browser.
    */
-  inAppBrowser?: { open(address: string, target?: string, features?: string): AppWindow | null | undefined };
+  inAppBrowser?: {
+    open(address: string, target?: string, features?: string): AppWindow | null | undefined;
+  };
   /** Sends a command to a native service by its name, such as "vandrel-file-handler". */
-  exec?(done: (...answer: any[]) => void, failed: FailedCallback<any>, service: string, action: string, args: readonly unknown[]): void;
+  exec?(
+    done: (...answer: any[]) => void,
+    failed: FailedCallback<any>,
+    service: string,
+    action: string,
+    args: readonly unknown[],
+  ): void;
   /** The JavaScript part of the plugins, for the app's own scripts. */
   modules?: Record<string, unknown>;
   /** Opens a file from the page in another app on the phone. */
   fileOpener?: {
-    open(file: { base64: string; name: string; type: string }, done: DoneCallback<FileOnPhone>, failed: FailedCallback<string>): void;
+    open(
+      file: { base64: string; name: string; type: string },
+      done: DoneCallback<FileOnPhone>,
+      failed: FailedCallback<string>,
+    ): void;
   };
   keychain?: Keychain;
   cameraPreview?: object;
   diagnostic?: {
     isCameraAvailable(done: DoneCallback<boolean>, failed: FailedCallback): void;
-    getCameraAuthorizationStatus(done: DoneCallback<string>, failed: FailedCallback, options: { externalStorage?: boolean }): void;
-    requestCameraAuthorization(done: DoneCallback<string>, failed: FailedCallback, options: { externalStorage?: boolean }): void;
+    getCameraAuthorizationStatus(
+      done: DoneCallback<string>,
+      failed: FailedCallback,
+      options: { externalStorage?: boolean },
+    ): void;
+    requestCameraAuthorization(
+      done: DoneCallback<string>,
+      failed: FailedCallback,
+      options: { externalStorage?: boolean },
+    ): void;
     switchToSettings(done: DoneCallback, failed: FailedCallback): void;
   };
   push?: PushPlugin;
@@ -42,10 +77,20 @@ export interface NativeBridge {
   watchExchange?: {
     connect(done: DoneCallback, failed: FailedCallback): void;
     isConnectionActive(done: DoneCallback<boolean>, failed: FailedCallback): void;
-    updateApplicationContext(context: object, done: DoneCallback, failed: FailedCallback<string>): void;
-    onApplicationContext(receive: (context: any, acknowledge: () => void) => void, failed: FailedCallback): void;
+    updateApplicationContext(
+      context: object,
+      done: DoneCallback,
+      failed: FailedCallback<string>,
+    ): void;
+    onApplicationContext(
+      receive: (context: any, acknowledge: () => void) => void,
+      failed: FailedCallback,
+    ): void;
   };
-  /** Reports links that open the app, including the one that has started it. Newer versions of the app use `plugins.App` instead. */
+  /**
+   * Reports links that open the app, including the one that has started it. Newer versions of the
+   * app use `plugins.App` instead.
+   */
   universalLinks?: { subscribe(onLink: (link: { url: string; hash: string }) => void): void };
   /** The plugins of newer versions of the app. They return promises. */
   plugins?: {
@@ -62,8 +107,14 @@ export interface SplashScreen {
 
 /** A window of the browser inside the app. */
 export interface AppWindow {
-  /** "loadstop" is sent after each page has loaded. "message" has in `data` what the page has passed to `appWindow.postMessage({ … })`. */
-  addEventListener(event: 'loadstop' | 'message' | 'exit', listener: (event: { data?: any }) => void): void;
+  /**
+   * "loadstop" is sent after each page has loaded. "message" has in `data` what the page has passed
+   * to `appWindow.postMessage({ … })`.
+   */
+  addEventListener(
+    event: 'loadstop' | 'message' | 'exit',
+    listener: (event: { data?: any }) => void,
+  ): void;
   executeScript(script: { code: string }): void;
   show(): void;
   close(): void;
@@ -83,8 +134,16 @@ export interface Keychain {
   delete(key: string, done: DoneCallback, failed: FailedCallback): void;
   isAvailable(done: DoneCallback, failed: FailedCallback): void;
   biometricType(done: DoneCallback<'TOUCH' | 'FACE' | 'NONE'>, failed: FailedCallback): void;
-  /** Asks for the user's fingerprint or face, and returns the stored value. After a refusal, `failed` gets the phone's error code. */
-  verify(key: string, message: string, done: DoneCallback<string>, failed: FailedCallback<string | number>): void;
+  /**
+   * Asks for the user's fingerprint or face, and returns the stored value. After a refusal,
+   * `failed` gets the phone's error code.
+   */
+  verify(
+    key: string,
+    message: string,
+    done: DoneCallback<string>,
+    failed: FailedCallback<string | number>,
+  ): void;
 }
 
 export interface PushPlugin {
@@ -114,11 +173,22 @@ export interface ShortcutActivity {
 export interface Shortcuts {
   present(shortcut: ShortcutOptions, done: DoneCallback, failed: FailedCallback): void;
   donate(shortcut: ShortcutOptions, done: DoneCallback, failed: FailedCallback): void;
-  getActivatedShortcut(options: { clear: boolean }, done: DoneCallback<ShortcutActivity | null>, failed: FailedCallback): void;
+  getActivatedShortcut(
+    options: { clear: boolean },
+    done: DoneCallback<ShortcutActivity | null>,
+    failed: FailedCallback,
+  ): void;
   getAllShortcuts(done: DoneCallback<object[]>, failed: FailedCallback): void;
-  remove(persistentIdentifiers: readonly string[], done: DoneCallback, failed: FailedCallback): void;
+  remove(
+    persistentIdentifiers: readonly string[],
+    done: DoneCallback,
+    failed: FailedCallback,
+  ): void;
   /** Calls `onActivity` when a shortcut is used, including the one that has started the app. */
-  registerActivityCallback(onActivity: (activity: ShortcutActivity) => void, failed: FailedCallback): void;
+  registerActivityCallback(
+    onActivity: (activity: ShortcutActivity) => void,
+    failed: FailedCallback,
+  ): void;
   deleteAllDonations(done: DoneCallback, failed: FailedCallback): void;
   clearForLogout(done: DoneCallback, failed: FailedCallback): void;
 }
@@ -129,7 +199,10 @@ export interface PromisedShortcuts {
   getActivatedShortcut(options: { clear: boolean }): Promise<ShortcutActivity | null>;
   getAllShortcuts(): Promise<object[]>;
   remove(options: { persistentIdentifiers: readonly string[] }): Promise<unknown>;
-  addListener(event: 'appLaunchBySiriShortcuts', onLaunch: (activity: ShortcutActivity) => void): Promise<unknown>;
+  addListener(
+    event: 'appLaunchBySiriShortcuts',
+    onLaunch: (activity: ShortcutActivity) => void,
+  ): Promise<unknown>;
   removeAllListeners(): Promise<unknown>;
   deleteAllDonations(): Promise<unknown>;
   clearForLogout(): Promise<unknown>;

@@ -13,7 +13,10 @@ interface Subscription {
   filter?(message: CommandMessage): boolean;
 }
 
-/** Sends commands between the parts of a screen. Each screen creates its own bus, and ends it when the screen is closed. */
+/**
+ * Sends commands between the parts of a screen. Each screen creates its own bus, and ends it when
+ * the screen is closed.
+ */
 export class CommandBus {
   private readonly subscriptions = new Listeners<Subscription>();
   private sent: CommandMessage[] = [];
@@ -27,12 +30,20 @@ export class CommandBus {
   }
 
   /** Handles the commands with this name that are sent from now on and match the filter. */
-  subscribeTo(command: string, handle: Subscription['handle'], filter?: Subscription['filter']): Remover {
+  subscribeTo(
+    command: string,
+    handle: Subscription['handle'],
+    filter?: Subscription['filter'],
+  ): Remover {
     return this.subscriptions.add({ command, handle, filter });
   }
 
   /** Also handles the commands that were sent earlier, for parts that start later. */
-  subscribeToBuffer(command: string, handle: Subscription['handle'], filter?: Subscription['filter']): Remover {
+  subscribeToBuffer(
+    command: string,
+    handle: Subscription['handle'],
+    filter?: Subscription['filter'],
+  ): Remover {
     const earlier = [...this.sent];
     const remove = this.subscribeTo(command, handle, filter);
     for (const message of earlier) deliver(message, { command, handle, filter });
@@ -52,5 +63,6 @@ export class CommandBus {
 
 /** An error in one handler affects neither the sender nor the other handlers. */
 function deliver(message: CommandMessage, { command, handle, filter }: Subscription) {
-  if (message.command === command) void tracked(() => (!filter || filter(message)) && handle(message));
+  if (message.command === command)
+    void tracked(() => (!filter || filter(message)) && handle(message));
 }

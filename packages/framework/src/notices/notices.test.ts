@@ -15,7 +15,13 @@ test('A change to a person is announced with their company, and a failing listen
   await inject(GlobalStateService).setState({ clients: [{ caid: '42' } as never] });
   const item = { workerInfo: {} };
   inject(PartyNotificationFactory).emitPartyItem('app.party.savePersonal', 'W1', item);
-  const notice = { source: 'app.party.savePersonal', id: 'app.party.savePersonal', weid: 'W1', caid: '42', data: item };
+  const notice = {
+    source: 'app.party.savePersonal',
+    id: 'app.party.savePersonal',
+    weid: 'W1',
+    caid: '42',
+    data: item,
+  };
   expect(fire).toHaveBeenCalledExactlyOnceWith('legacy-partyItem-event-bus-messages', notice);
 });
 
@@ -38,7 +44,8 @@ test('Task notifications reach their listeners under both names of the service',
 test('Commands reach their handlers, and buffered handlers also receive earlier ones', () => {
   const bus = new CommandBus();
   const heard: string[] = [];
-  const hear = (who: string) => (message: { data: any }) => void heard.push(`${who} ${message.data}`);
+  const hear = (who: string) => (message: { data: any }) =>
+    void heard.push(`${who} ${message.data}`);
   const broken = bus.subscribeTo('LOAD', () => {
     throw new Error('Broken');
   });

@@ -19,14 +19,31 @@ test.each<[way: string, message: VandrelMessage, leave: () => unknown, value: un
   ['Enter', deletion, () => userEvent.keyboard('{Enter}'), DeleteConfirmMessage.ABORT],
   ['its cross', deletion, () => button('Close').click(), undefined],
   ['Escape', deletion, () => userEvent.keyboard('{Escape}'), undefined],
-  ['an action', new DirtyPromptMessage(), () => button('Leave without saving').click(), DirtyPromptMessage.LEAVE],
+  [
+    'an action',
+    new DirtyPromptMessage(),
+    () => button('Leave without saving').click(),
+    DirtyPromptMessage.LEAVE,
+  ],
   ['Enter', new DirtyPromptMessage(), () => userEvent.keyboard('{Enter}'), DirtyPromptMessage.STAY],
-  ['Escape', new DirtyPromptMessage(), () => userEvent.keyboard('{Escape}'), DirtyPromptMessage.STAY],
-  ['other words for the same question', ownWords, () => button('Leave without saving').click(), DirtyPromptMessage.LEAVE],
+  [
+    'Escape',
+    new DirtyPromptMessage(),
+    () => userEvent.keyboard('{Escape}'),
+    DirtyPromptMessage.STAY,
+  ],
+  [
+    'other words for the same question',
+    ownWords,
+    () => button('Leave without saving').click(),
+    DirtyPromptMessage.LEAVE,
+  ],
 ])('A message returns the right answer for %s', async (_way, message, leave, value) => {
   const notifications = inject(INotificationService);
   const isDirtyPrompt = message !== deletion;
-  const answer = isDirtyPrompt ? notifications.displayDirtyMessage({ message }) : notifications.displaySingleMessage({ message });
+  const answer = isDirtyPrompt
+    ? notifications.displayDirtyMessage({ message })
+    : notifications.displaySingleMessage({ message });
   await expect.element(page.getByRole('dialog')).toBeVisible();
   await leave();
   await expect(answer).resolves.toEqual({ value });
@@ -34,7 +51,10 @@ test.each<[way: string, message: VandrelMessage, leave: () => unknown, value: un
 
 test('A message without a close button stays open until the code closes it', async () => {
   const message = new VandrelMessage(undefined, 'Saving …', 'INFORMATION');
-  const notice = inject(INotificationService).displaySingleMessage({ message, options: { showClose: false } });
+  const notice = inject(INotificationService).displaySingleMessage({
+    message,
+    options: { showClose: false },
+  });
   await expect.element(page.getByRole('dialog', { name: 'Saving …' })).toBeVisible();
   await userEvent.keyboard('{Escape}');
   expect(isOpen()).toBe(true);
@@ -46,7 +66,10 @@ test('A message without a close button stays open until the code closes it', asy
 test('A message that the user didn’t ask for waits until they stop typing', async () => {
   const notifications = inject(INotificationService);
   const tell = (text: string) =>
-    notifications.displaySingleMessage({ message: new VandrelMessage(undefined, text, 'INFORMATION'), options: { isUnasked: true } });
+    notifications.displaySingleMessage({
+      message: new VandrelMessage(undefined, text, 'INFORMATION'),
+      options: { isUnasked: true },
+    });
   document.body.insertAdjacentHTML('beforeend', '<input id="one"><input id="two">');
   const [one, two] = ['one', 'two'].map((id) => document.getElementById(id) as HTMLInputElement);
   one!.focus();
@@ -99,7 +122,9 @@ test('A message appears immediately if the focus is on a file field', async () =
 
 test('Messages allow safe HTML in the portal’s own texts, and show user input as plain text', async () => {
   const locale = inject(LocaleService);
-  locale.addTranslationPath(async () => ({ gone: '<b id="own">{0}</b> is gone.<img src="x" onerror="document.title = `hacked`">' }));
+  locale.addTranslationPath(async () => ({
+    gone: '<b id="own">{0}</b> is gone.<img src="x" onerror="document.title = `hacked`">',
+  }));
   await locale.ready();
   const message = new VandrelMessage(undefined, 'gone', 'ERROR', [ok], '<i>R&D</i> {0}');
   message.messageArgs = '<u>a, b</u>.pdf';
@@ -126,7 +151,14 @@ test.each([
       .shadowRoot!.getAnimations()
       .map((one) => one.finished),
   );
-  const { violations } = await axe.run(document, { resultTypes: ['violations'], runOnly: ['wcag2a', 'wcag2aa', 'best-practice'] });
-  expect(violations.map(({ id }) => id).filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id))).toEqual([]);
+  const { violations } = await axe.run(document, {
+    resultTypes: ['violations'],
+    runOnly: ['wcag2a', 'wcag2aa', 'best-practice'],
+  });
+  expect(
+    violations
+      .map(({ id }) => id)
+      .filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id)),
+  ).toEqual([]);
   inject(LocaleService).setLocaleId('en');
 });

@@ -3,30 +3,43 @@ import { type DialogAnswer, type DialogHandle, IVandrelDialogService } from '../
 import { UserCancellationError } from '../errors/errors';
 import { onBroadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
-import { DirtyPromptMessage, type MessageStatus, VandrelMessage, VandrelMessageConfirmDelete } from '../messages/messages';
+import {
+  DirtyPromptMessage,
+  type MessageStatus,
+  VandrelMessage,
+  VandrelMessageConfirmDelete,
+} from '../messages/messages';
 import { whenNobodyTypes } from './when-nobody-types';
 
 /**
- * The user's answer: the id of the clicked action, or nothing if the message was closed with its close button. `close` closes the message
- * from code.
+ * The user's answer: the id of the clicked action, or nothing if the message was closed with its
+ * close button. `close` closes the message from code.
  */
 export type OpenMessage = Promise<DialogAnswer> & { close(value?: string): void };
 
 export interface MessageRequest {
   message: VandrelMessage;
   options?: {
-    /** If false, there is no close button. Only the message's own buttons or `close` then close it. */
+    /**
+     * If false, there is no close button. Only the message's own buttons or `close` then close it.
+     */
     showClose?: boolean;
     autoid?: string;
     /**
-     * True for a message that doesn't follow a user action. It is shown once the user has stopped typing. Otherwise the next key press
-     * could close it unread.
+     * True for a message that doesn't follow a user action. It is shown once the user has stopped
+     * typing. Otherwise the next key press could close it unread.
      */
     isUnasked?: boolean;
   };
 }
 
-const variants = { ERROR: 'danger', WARNING: 'warning', INFORMATION: 'info', NOTIFICATION: 'info', SUCCESS: undefined } as const;
+const variants = {
+  ERROR: 'danger',
+  WARNING: 'warning',
+  INFORMATION: 'info',
+  NOTIFICATION: 'info',
+  SUCCESS: undefined,
+} as const;
 
 /** Shows messages in dialogs above all other content. */
 export class INotificationService {
@@ -35,7 +48,10 @@ export class INotificationService {
   /** Functions that show the waiting messages at once. Each resolves when its message is closed. */
   private readonly unasked = new Set<() => Promise<unknown>>();
 
-  displaySingleMessage({ message, options: { showClose = true, autoid, isUnasked } = {} }: MessageRequest): OpenMessage {
+  displaySingleMessage({
+    message,
+    options: { showClose = true, autoid, isUnasked } = {},
+  }: MessageRequest): OpenMessage {
     const open = () => this.show(message, { showClose, closeByEscape: showClose }, autoid);
     const { closePromise, close } = isUnasked ? this.openLater(open) : open();
     const answer = closePromise.then(({ value }) => (value === '$closeButton' ? {} : { value }));
@@ -43,20 +59,24 @@ export class INotificationService {
   }
 
   /**
-   * Asks users whether they want to leave without saving. `message` can replace the usual texts. Users who close the dialog stay on the
-   * page.
+   * Asks users whether they want to leave without saving. `message` can replace the usual texts.
+   * Users who close the dialog stay on the page.
    */
   displayDirtyMessage({ message }: { message?: VandrelMessage } = {}): OpenMessage {
     const usual = new DirtyPromptMessage();
-    const asked = { ...usual, ...message, actions: message?.actions.length ? message.actions : usual.actions };
+    const asked = {
+      ...usual,
+      ...message,
+      actions: message?.actions.length ? message.actions : usual.actions,
+    };
     const { closePromise, close } = this.show(asked, { closeByEscape: true });
     const answer = closePromise.then(({ value = DirtyPromptMessage.STAY }) => ({ value }));
     return Object.assign(answer, { close });
   }
 
   /**
-   * Shows all waiting messages at once, and resolves when they are closed. Call it before a step that users should only take after reading
-   * them.
+   * Shows all waiting messages at once, and resolves when they are closed. Call it before a step
+   * that users should only take after reading them.
    */
   async showUnasked(): Promise<void> {
     await Promise.all([...this.unasked].map((show) => show()));
@@ -89,25 +109,42 @@ export class INotificationService {
     return { closePromise, close };
   }
 
-  private show(message: VandrelMessage, ways: { showClose?: boolean; closeByEscape?: boolean }, autoId = message.messageId) {
+  private show(
+    message: VandrelMessage,
+    ways: { showClose?: boolean; closeByEscape?: boolean },
+    autoId = message.messageId,
+  ) {
     const { text, messageArgs = [], header, actions, status } = message;
     const question = { header, text, args: [messageArgs].flat(), actions, autoId };
-    return this.dialogs.ask(question, { ...ways, variant: variants[status satisfies MessageStatus] });
+    return this.dialogs.ask(question, {
+      ...ways,
+      variant: variants[status satisfies MessageStatus],
+    });
   }
 }
 
-/** Shows a message, and returns the id of the action that the user has clicked. Returns undefined if the user has only closed it. */
-export async function showMessage(message: VandrelMessage, options?: MessageRequest['options']): Promise<string | undefined> {
+/**
+ * Shows a message, and returns the id of the action that the user has clicked. Returns undefined if
+ * the user has only closed it.
+ */
+export async function showMessage(
+  message: VandrelMessage,
+  options?: MessageRequest['options'],
+): Promise<string | undefined> {
   const { value } = await inject(INotificationService).displaySingleMessage({ message, options });
   return value;
 }
 
 /**
- * Asks the user before something is done. Returns true only if the user has chosen the default action of the message:
+ * Asks the user before something is done. Returns true only if the user has chosen the default
+ * action of the message:
  *
  *     if (await agreed(new CancelTripMessage(trip))) await this.cancel();
  */
-export async function agreed(message: VandrelMessage, options?: MessageRequest['options']): Promise<boolean> {
+export async function agreed(
+  message: VandrelMessage,
+  options?: MessageRequest['options'],
+): Promise<boolean> {
   const answer = await showMessage(message, options);
   return message.actions.some(({ actionId, isDefault }) => isDefault && actionId === answer);
 }
@@ -127,10 +164,18 @@ export interface Proposal {
 }
 
 /**
- * Asks a question with "Cancel" and one other button, and returns whether the user has agreed: `if (await agreedTo({ header, text, yes:
- * 'tasks.close' })) await this.close();`
+ * Asks a question with "Cancel" and one other button, and returns whether the user has agreed: `if
+ * (await agreedTo({ header, text, yes: 'tasks.close' })) await this.close();`
  */
-export function agreedTo({ header, text, args, yes, status = 'WARNING', isDestructive, id }: Proposal): Promise<boolean> {
+export function agreedTo({
+  header,
+  text,
+  args,
+  yes,
+  status = 'WARNING',
+  isDestructive,
+  id,
+}: Proposal): Promise<boolean> {
   const actions = [
     { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
     { actionId: 'CONFIRM', actionName: yes, isDefault: true, isDestructive },
@@ -138,11 +183,22 @@ export function agreedTo({ header, text, args, yes, status = 'WARNING', isDestru
   return agreed(new VandrelMessage(id, text, status, actions, header, args));
 }
 
-/** Asks before something is deleted, with the buttons "Cancel" and "Delete". Returns whether the user has agreed. */
-export const agreedToDelete = ({ header, text, args, id }: Pick<Proposal, 'header' | 'text' | 'args' | 'id'>): Promise<boolean> =>
+/**
+ * Asks before something is deleted, with the buttons "Cancel" and "Delete". Returns whether the
+ * user has agreed.
+ */
+export const agreedToDelete = ({
+  header,
+  text,
+  args,
+  id,
+}: Pick<Proposal, 'header' | 'text' | 'args' | 'id'>): Promise<boolean> =>
   agreed(new VandrelMessageConfirmDelete(id, text, header, args));
 
-/** Asks before a change. If the user doesn't agree, it throws an error that cancels the change without an error message. */
+/**
+ * Asks before a change. If the user doesn't agree, it throws an error that cancels the change
+ * without an error message.
+ */
 export async function mustAgreeTo(proposal: Proposal): Promise<void> {
   if (!(await agreedTo(proposal))) throw new UserCancellationError('The user doesn’t mean it.');
 }

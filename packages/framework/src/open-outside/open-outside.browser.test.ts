@@ -2,7 +2,12 @@ import { expect, test, vi } from 'vitest';
 import { openOutside } from './open-outside';
 
 function opening() {
-  const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn(), focus: vi.fn() };
+  const opened = {
+    opener: window as unknown,
+    location: { replace: vi.fn() },
+    close: vi.fn(),
+    focus: vi.fn(),
+  };
   const open = vi.spyOn(window, 'open').mockReturnValue(opened as never);
   return { open, opened };
 }
@@ -23,7 +28,9 @@ test('A new window opens at the click, even if its URL is known only later', asy
   expect(await outcome).toBe(opened);
   expect(opened).toMatchObject({ opener: null, location: { replace: expect.any(Function) } });
   expect(opened.location.replace).toHaveBeenCalledExactlyOnceWith('https://partner.example/a');
-  await expect(openOutside(Promise.resolve('javascript:alert(1)'))).rejects.toThrow('Only web addresses');
+  await expect(openOutside(Promise.resolve('javascript:alert(1)'))).rejects.toThrow(
+    'Only web addresses',
+  );
   expect(opened.close).toHaveBeenCalledOnce();
 });
 
@@ -41,7 +48,11 @@ test.each([
 
 test('A small window has a name, comes to the front and can’t access the portal', async () => {
   const { open, opened } = opening();
-  await openOutside(Promise.resolve('https://partner.example/'), { name: 'Login', width: 500, height: 600 });
+  await openOutside(Promise.resolve('https://partner.example/'), {
+    name: 'Login',
+    width: 500,
+    height: 600,
+  });
   const place = /^scrollbars=yes,width=[\d.]+,height=[\d.]+,top=[-\d.]+,left=[-\d.]+$/;
   expect(open).toHaveBeenCalledExactlyOnceWith('', 'Login', expect.stringMatching(place));
   expect(opened.opener).toBe(null);
@@ -50,13 +61,20 @@ test('A small window has a name, comes to the front and can’t access the porta
 
 test('Rejects if the browser blocks the new window', async () => {
   vi.spyOn(window, 'open').mockReturnValue(null);
-  await expect(openOutside('https://partner.example')).rejects.toMatchObject({ name: 'WindowBlockedError' });
+  await expect(openOutside('https://partner.example')).rejects.toMatchObject({
+    name: 'WindowBlockedError',
+  });
 });
 
 test('In the mobile app, a link opens in the app’s browser or in the phone’s', async () => {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
-  // On a phone, null doesn't mean that the window was blocked, because the phone's own browser never returns a window.
+  // On a phone, null doesn't mean that the window was blocked, because the phone's own browser
+  // never returns a window.
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   expect(await openOutside('https://partner.example/', '_system')).toBeNull();
-  expect(open).toHaveBeenCalledExactlyOnceWith('https://partner.example/', '_system', 'location=no');
+  expect(open).toHaveBeenCalledExactlyOnceWith(
+    'https://partner.example/',
+    '_system',
+    'location=no',
+  );
 });

@@ -12,23 +12,34 @@ export interface SmallWindow {
 }
 
 let leave: () => PromiseLike<unknown> = async () => undefined;
-/** Sets the function that asks about unsaved work before another site replaces the page. If it rejects, the user stays. */
+/**
+ * Sets the function that asks about unsaved work before another site replaces the page. If it
+ * rejects, the user stays.
+ */
 export function askBeforeLeaving(ask: () => PromiseLike<unknown>): void {
   leave = ask;
 }
 
 /**
- * Opens another site. Always use this function: it only accepts web addresses, and prevents the new page from controlling this one. It
- * rejects if the browser blocks the window. Browsers only allow a new window directly after a click, so pass a promise if the address isn't
- * known yet.
+ * Opens another site. Always use this function: it only accepts web addresses, and prevents the new
+ * page from controlling this one. It rejects if the browser blocks the window. Browsers only allow
+ * a new window directly after a click, so pass a promise if the address isn't known yet.
  */
-export async function openOutside(address: string | Promise<string>, target: WindowTarget | SmallWindow = '_blank'): Promise<unknown> {
+export async function openOutside(
+  address: string | Promise<string>,
+  target: WindowTarget | SmallWindow = '_blank',
+): Promise<unknown> {
   const small = typeof target === 'object' ? target : undefined;
   if (DeviceProfile.isNative) {
-    // The phone app handles `open` itself. "_system" opens the phone's own browser and returns no window. Any other target opens inside the
-    // app.
-    const opened = window.open(webAddress(await address), small ? '_system' : `${target}`, 'location=no');
-    // The page below was never hidden, so the browser sends no event when the user returns to it. This one makes the page refresh its data.
+    // The phone app handles `open` itself. "_system" opens the phone's own browser and returns no
+    // window. Any other target opens inside the app.
+    const opened = window.open(
+      webAddress(await address),
+      small ? '_system' : `${target}`,
+      'location=no',
+    );
+    // The page below was never hidden, so the browser sends no event when the user returns to it.
+    // This one makes the page refresh its data.
     opened?.addEventListener('exit', () => document.dispatchEvent(new Event('visibilitychange')));
     return opened;
   }
@@ -38,9 +49,15 @@ export async function openOutside(address: string | Promise<string>, target: Win
     return location.assign(next);
   }
   const ready = typeof address === 'string' ? webAddress(address) : undefined;
-  // If the address is known, it is opened directly. A tab for a file that is downloaded and not shown then closes by itself.
-  const opened = mustOpen(small ? window.open(ready ?? '', small.name, centered(small)) : window.open(ready ?? '', '_blank'));
-  // The feature "noopener" can't be used, because `window.open` would then always return null, even if the window isn't blocked.
+  // If the address is known, it is opened directly. A tab for a file that is downloaded and not
+  // shown then closes by itself.
+  const opened = mustOpen(
+    small
+      ? window.open(ready ?? '', small.name, centered(small))
+      : window.open(ready ?? '', '_blank'),
+  );
+  // The feature "noopener" can't be used, because `window.open` would then always return null, even
+  // if the window isn't blocked.
   opened.opener = null;
   if (small) opened.focus();
   if (ready) return opened;
@@ -56,8 +73,9 @@ export async function openOutside(address: string | Promise<string>, target: Win
 export const WindowOpener = { open: openOutside };
 
 /**
- * Loads the portal again, at the current address or at `at`. Use it when the user's rights have changed, because many parts only read them
- * at the start. It rejects if the user stays because of unsaved work. The browser then doesn't ask a second time.
+ * Loads the portal again, at the current address or at `at`. Use it when the user's rights have
+ * changed, because many parts only read them at the start. It rejects if the user stays because of
+ * unsaved work. The browser then doesn't ask a second time.
  */
 export async function reloadPage(at = location.hash): Promise<void> {
   await leave();
@@ -65,7 +83,10 @@ export async function reloadPage(at = location.hash): Promise<void> {
   location.reload();
 }
 
-/** Returns the position and size of a window in the middle of this one. It takes the browser's zoom into account. */
+/**
+ * Returns the position and size of a window in the middle of this one. It takes the browser's zoom
+ * into account.
+ */
 function centered({ width, height }: SmallWindow): string {
   const zoom = innerWidth / screen.availWidth || 1;
   const left = (innerWidth - width) / 2 / zoom + screenX;
@@ -74,8 +95,8 @@ function centered({ width, height }: SmallWindow): string {
 }
 
 /**
- * Returns the address as a URL, if it is a web address. The portal's own documents begin with a slash. Users often leave out "https://", as
- * in "meet.example/a".
+ * Returns the address as a URL, if it is a web address. The portal's own documents begin with a
+ * slash. Users often leave out "https://", as in "meet.example/a".
  */
 function addressIn(text: string): URL | undefined {
   const whole = URL.canParse(text) || text.startsWith('/') ? text : `https://${text}`;
@@ -87,11 +108,22 @@ function webAddress(text: string): string {
   if (!url) throw new IllegalArgumentError('Only web addresses can be opened.');
   return url.href;
 }
-/** Returns whether `openOutside` can open this address. Use it to check an address that the user enters. */
+/**
+ * Returns whether `openOutside` can open this address. Use it to check an address that the user
+ * enters.
+ */
 export const isWebAddress = (text: string): boolean => addressIn(text) !== undefined;
 
 function mustOpen(opened: Window | null): Window {
   if (opened) return opened;
-  const message = new VandrelMessage(undefined, 'qel.core.window.blockedText', 'ERROR', [], 'qel.core.window.blocked');
-  throw namedError('WindowBlockedError', 'The browser has blocked the window.', { messageGroup: { messages: [message] } });
+  const message = new VandrelMessage(
+    undefined,
+    'qel.core.window.blockedText',
+    'ERROR',
+    [],
+    'qel.core.window.blocked',
+  );
+  throw namedError('WindowBlockedError', 'The browser has blocked the window.', {
+    messageGroup: { messages: [message] },
+  });
 }

@@ -1,6 +1,9 @@
 import { textMatcher } from '@vandrel/core/search-text';
 
-/** An option of a selector. Its id has to be unique in the selector, including the children of other options. */
+/**
+ * An option of a selector. Its id has to be unique in the selector, including the children of other
+ * options.
+ */
 export interface Option {
   id: string | number;
   displayName?: string;
@@ -9,9 +12,15 @@ export interface Option {
   disabled?: boolean;
   /** False for an option that only groups others. */
   selectable?: boolean;
-  /** True for an option such as "None", which can't be selected together with others. Only for selectors of several options. */
+  /**
+   * True for an option such as "None", which can't be selected together with others. Only for
+   * selectors of several options.
+   */
   isAlone?: boolean;
-  /** The options below this one. With `hasChildren` and no list, they are loaded when the option is expanded. */
+  /**
+   * The options below this one. With `hasChildren` and no list, they are loaded when the option is
+   * expanded.
+   */
   children?: readonly Option[] | null;
   hasChildren?: boolean;
   /** True if more children can be loaded. */
@@ -37,12 +46,18 @@ export interface View {
   isOpen(option: Option): boolean;
 }
 
-export const isBranch = ({ children, hasChildren }: Option) => Boolean(hasChildren || children?.length);
+export const isBranch = ({ children, hasChildren }: Option) =>
+  Boolean(hasChildren || children?.length);
 export const isSelectable = ({ disabled, selectable }: Option) => !disabled && selectable !== false;
 export const withDescendants = (options: readonly Option[]): Option[] =>
   options.flatMap((option) => [option, ...withDescendants(option.children ?? [])]);
 
-export function optionRowsOf(options: readonly Option[], view: View, level = 1, above = ''): OptionRow[] {
+export function optionRowsOf(
+  options: readonly Option[],
+  view: View,
+  level = 1,
+  above = '',
+): OptionRow[] {
   const shown = options.filter(view.shows);
   return shown.flatMap((option, index) => {
     const key = `${above}/${option.id}`;
@@ -68,10 +83,15 @@ export interface FoundOptions extends View {
 }
 
 /**
- * Searches options by their text, ignoring case and accents. The children of a match are visible, too. They are collapsed, unless there are
- * more matches among them. The parents of a match are expanded.
+ * Searches options by their text, ignoring case and accents. The children of a match are visible,
+ * too. They are collapsed, unless there are more matches among them. The parents of a match are
+ * expanded.
  */
-export function searchOptions(options: readonly Option[], text: string, wordsOf: (option: Option) => string): FoundOptions {
+export function searchOptions(
+  options: readonly Option[],
+  text: string,
+  wordsOf: (option: Option) => string,
+): FoundOptions {
   const isWanted = textMatcher(text);
   const found = new Set<Option>();
   const shown = new Set<Option>();
@@ -86,5 +106,9 @@ export function searchOptions(options: readonly Option[], text: string, wordsOf:
     return true;
   };
   options.forEach(look);
-  return { has: (option) => found.has(option), shows: (option) => shown.has(option), isOpen: (option) => leading.has(option) };
+  return {
+    has: (option) => found.has(option),
+    shows: (option) => shown.has(option),
+    isOpen: (option) => leading.has(option),
+  };
 }

@@ -1,7 +1,9 @@
 import { promiseWithResolvers } from '@vandrel/core/promise-with-resolvers';
 import { isNotNil, pickBy } from 'es-toolkit';
 
-/** Reads the global variables that the server puts into the page. No other code should read them. */
+/**
+ * Reads the global variables that the server puts into the page. No other code should read them.
+ */
 const read = <T>(name: string): T | undefined => (globalThis as Record<string, any>)[name];
 
 export interface HelpPane {
@@ -57,13 +59,25 @@ export const pageVariables = {
   },
 };
 
-const empty = (): Registry => ({ paths: {}, urlPrefix: { nonCdn: {} }, listPanels: {}, drawers: {}, fabContexts: {}, headerIcons: {} });
+const empty = (): Registry => ({
+  paths: {},
+  urlPrefix: { nonCdn: {} },
+  listPanels: {},
+  drawers: {},
+  fabContexts: {},
+  headerIcons: {},
+});
 
 const reading = promiseWithResolvers();
-/** Resolves when the registry is loaded. On the sign-in page, this happens after the form is shown. */
+/**
+ * Resolves when the registry is loaded. On the sign-in page, this happens after the form is shown.
+ */
 export const registryRead = reading.promise;
 
-/** The addresses of the services, and the screens that links may open. It is filled once, at the start. */
+/**
+ * The addresses of the services, and the screens that links may open. It is filled once, at the
+ * start.
+ */
 export const htmlregistry: Registry = empty();
 
 export function fillRegistry(document: Partial<Registry>): void {
@@ -72,7 +86,10 @@ export function fillRegistry(document: Partial<Registry>): void {
   reading.resolve();
 }
 
-/** Returns the base URL of a service by its registry key. It is empty for services on the same host as the page. */
+/**
+ * Returns the base URL of a service by its registry key. It is empty for services on the same host
+ * as the page.
+ */
 export function serviceBase(key: string): string {
   const base = htmlregistry.urlPrefix.nonCdn[key] ?? '';
   // An address that begins with "//" uses the protocol of the page.

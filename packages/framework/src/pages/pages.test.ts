@@ -2,7 +2,10 @@ import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { type PageQuery, Pages } from './pages';
 
-/** Creates a list of five letters, in pages of two. Each response waits until the test releases it. A search for "x" always fails. */
+/**
+ * Creates a list of five letters, in pages of two. Each response waits until the test releases it.
+ * A search for "x" always fails.
+ */
 function letters() {
   const asked: PageQuery[] = [];
   const waiting: (() => void)[] = [];
@@ -11,13 +14,20 @@ function letters() {
     await new Promise<void>((resolve) => waiting.push(resolve));
     const { skip, search } = query;
     if (search === 'x') throw new Error('Offline');
-    return search ? { rows: [search], total: 1 } : { rows: [...'abcde'].slice(skip, skip + 2), total: 5 };
+    return search
+      ? { rows: [search], total: 1 }
+      : { rows: [...'abcde'].slice(skip, skip + 2), total: 5 };
   });
   const answer = async () => {
     for (const letGo of waiting.splice(0)) letGo();
     await delay(0);
   };
-  return { pages, asked, answer, shown: () => `${pages.rows.join('')}${pages.hasMore ? '…' : ''} ${pages.state}` };
+  return {
+    pages,
+    asked,
+    answer,
+    shown: () => `${pages.rows.join('')}${pages.hasMore ? '…' : ''} ${pages.state}`,
+  };
 }
 
 test('Each page is loaded once and added below the earlier ones', async () => {

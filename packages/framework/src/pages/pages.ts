@@ -2,7 +2,10 @@ import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { observed } from '../observed/observed';
 import { Tracker } from '../tracking/tracking';
 
-/** A request for a page of rows. Services use either the page number, starting at 0, or the number of rows to skip. */
+/**
+ * A request for a page of rows. Services use either the page number, starting at 0, or the number
+ * of rows to skip.
+ */
 export interface PageQuery {
   page: number;
   skip: number;
@@ -25,8 +28,8 @@ export interface Page<T> {
  *     {colleagues.rows.map(…)}
  *     <MoreRows pages={colleagues} />
  *
- * `QelProgressiveSelector` lets the user choose from such a list. To show one page at a time, use `list` if the service returns the pages,
- * and `paging` if all rows are loaded already.
+ * `QelProgressiveSelector` lets the user choose from such a list. To show one page at a time, use
+ * `list` if the service returns the pages, and `paging` if all rows are loaded already.
  */
 export class Pages<T> {
   rows: readonly T[] = [];
@@ -66,7 +69,9 @@ export class Pages<T> {
     this.error = undefined;
     const { page, search } = this;
     try {
-      const answer = await this.answers.take(this.ask({ page, skip: page && this.rows.length, search }));
+      const answer = await this.answers.take(
+        this.ask({ page, skip: page && this.rows.length, search }),
+      );
       if (answer !== OVERTAKEN) this.add(answer);
     } catch (error) {
       Tracker.errors.log(error);
@@ -74,7 +79,10 @@ export class Pages<T> {
     }
   }
 
-  /** Searches for a text. The results replace the rows when they arrive. An empty text restores the rows as they were before the search. */
+  /**
+   * Searches for a text. The results replace the rows when they arrive. An empty text restores the
+   * rows as they were before the search.
+   */
   async find(text: string): Promise<void> {
     if (!text && !this.search) return;
     this.end();
@@ -99,7 +107,8 @@ export class Pages<T> {
   private add({ rows, total, hasMore }: Page<T>) {
     this.rows = this.page > 0 ? [...this.rows, ...rows] : rows;
     this.total = total;
-    // Some services report more rows than they return. Without this check, the list would send requests forever.
+    // Some services report more rows than they return. Without this check, the list would send
+    // requests forever.
     this.hasMore = hasMore ?? (rows.length > 0 && this.rows.length < (total ?? 0));
     this.page += 1;
     this.state = 'loaded';

@@ -31,7 +31,9 @@ test('A new list keeps the current page if it has that many', () => {
     list.setCollection(upTo(count), page);
     return list.page;
   };
-  expect([pageOf(50, 4), pageOf(45), pageOf(12), pageOf(50), pageOf(50, 1)]).toEqual([4, 4, 2, 2, 1]);
+  expect([pageOf(50, 4), pageOf(45), pageOf(12), pageOf(50), pageOf(50, 1)]).toEqual([
+    4, 4, 2, 2, 1,
+  ]);
   list.turnTo(5);
   list.pageSize = 25;
   expect(list.page).toBe(2);

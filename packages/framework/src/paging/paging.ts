@@ -3,13 +3,16 @@ import { observed } from '../observed/observed';
 export interface PaginationOptions {
   /** The id of an element to scroll to when the user opens another page. */
   scrollTo?: string;
-  /** Called when the user opens another page, but not when a new list or filter changes the page. */
+  /**
+   * Called when the user opens another page, but not when a new list or filter changes the page.
+   */
   onPageChange?(page: number, previous: number): void;
 }
 
 /**
- * Divides rows that are already loaded into pages, and filters them. Page numbers start at 1. Use it with `QelPaginationControls`. If a
- * service returns the rows in pages, use `list` or `pages` instead.
+ * Divides rows that are already loaded into pages, and filters them. Page numbers start at 1. Use
+ * it with `QelPaginationControls`. If a service returns the rows in pages, use `list` or `pages`
+ * instead.
  */
 export class PaginationService<T = any> {
   collection: readonly T[] = [];

@@ -10,13 +10,21 @@ import { ListPanelArea } from '../kit/list-panel-area';
 import { addManifests, lazyHostedComponent, lazyScreen } from '../manifests/manifests';
 import { ListPanelManager, SideNav } from './panels';
 
-/** Creates a page with two panels. The one for tasks is a hosted component, which decides whether it may be closed. */
+/**
+ * Creates a page with two panels. The one for tasks is a hosted component, which decides whether it
+ * may be closed.
+ */
 async function panelPage() {
   const drawn = await drawTestDrawers();
   const log: unknown[] = [];
   const user = { leaves: true };
   const People = () => <button type="button">Marisol</button>;
-  addManifests({ listPanels: { people: lazyScreen(async () => People), tasks: lazyHostedComponent(() => Promise.reject()) } });
+  addManifests({
+    listPanels: {
+      people: lazyScreen(async () => People),
+      tasks: lazyHostedComponent(() => Promise.reject()),
+    },
+  });
   const answer = (event: Event) => {
     event.preventDefault();
     const element = Object.assign(document.createElement('div'), {
@@ -33,7 +41,15 @@ async function panelPage() {
   const remove = panels.on(panels.LIST_PANEL_STATE_HAS_CHANGED, ({ panelId, listPanelState }) => {
     changes.push(`${panelId} ${listPanelState === panels.OPEN ? 'opens' : 'closes'}`);
   });
-  return { ...drawn, panels, changes, log, user, remove, panel: () => document.querySelector('.qel-list-panel') };
+  return {
+    ...drawn,
+    panels,
+    changes,
+    log,
+    user,
+    remove,
+    panel: () => document.querySelector('.qel-list-panel'),
+  };
 }
 
 test('The list panel opens and closes, reports it, and returns the focus', async () => {
@@ -62,7 +78,9 @@ test('A hosted panel receives the state, and can refuse to close', async () => {
   expect(log).toEqual([[{ ...state, current: state, proposed: state }, undefined]]);
   user.leaves = false;
   await expect(panels.openListPanel('people')).rejects.toMatchObject({ severity: 'NONE' });
-  await expect(globalState.setState({ clients: ['A'] })).rejects.toMatchObject({ severity: 'NONE' });
+  await expect(globalState.setState({ clients: ['A'] })).rejects.toMatchObject({
+    severity: 'NONE',
+  });
   user.leaves = true;
   await globalState.setState({ clients: ['A'] });
   expect(changes).toEqual(['tasks opens', 'tasks closes']);
@@ -82,7 +100,9 @@ test('The navigation is always open on a wide page, and opens on demand on a nar
     expect(nav.isOpen()).toBe(false);
     await nav.toggle();
     expect(nav.isOpen()).toBe(true);
-    await inject(EventingService).announce('test', 'VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', { slideoutId: 'leftNav' });
+    await inject(EventingService).announce('test', 'VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', {
+      slideoutId: 'leftNav',
+    });
     nav.close();
     expect(nav.isOpen()).toBe(false);
     expect(closed.mock.calls).toHaveLength(1);

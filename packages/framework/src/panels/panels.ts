@@ -16,8 +16,8 @@ export interface ListPanelChange {
 }
 
 /**
- * Controls the list panel: a list beside the application, such as that of the employees, from which users open entries. Only one panel is
- * open at a time.
+ * Controls the list panel: a list beside the application, such as that of the employees, from which
+ * users open entries. Only one panel is open at a time.
  */
 export class ListPanelManager {
   static readonly registeredName = 'ListPanelManager';
@@ -32,7 +32,10 @@ export class ListPanelManager {
     makeObservable(this, { panel: observableRef });
   }
 
-  /** Opens a panel, and resolves when it is visible. It replaces the current panel, if the user agrees to leave that. */
+  /**
+   * Opens a panel, and resolves when it is visible. It replaces the current panel, if the user
+   * agrees to leave that.
+   */
   async openListPanel(id: string): Promise<void> {
     const screen = findScreen('listPanels', id);
     if (!screen) throw refuseUnavailable({ panel: id });
@@ -46,7 +49,8 @@ export class ListPanelManager {
 
   closeListPanel(): Promise<void> {
     return this.queue(async () => {
-      if (!this.panel) throw namedError('ListPanelError', 'No list panel is open.', { severity: 'NONE' });
+      if (!this.panel)
+        throw namedError('ListPanelError', 'No list panel is open.', { severity: 'NONE' });
       await this.panel.mayLeave();
       this.show(undefined);
     });
@@ -63,8 +67,8 @@ export class ListPanelManager {
   }
 
   /**
-   * Asks whether the panel may be closed, for a larger change such as another application. The panel only closes when the caller calls
-   * `close`.
+   * Asks whether the panel may be closed, for a larger change such as another application. The
+   * panel only closes when the caller calls `close`.
    */
   async release(): Promise<PendingLeave> {
     const panel = await this.queue(async () => {
@@ -81,7 +85,8 @@ export class ListPanelManager {
     const former = this.panel;
     former?.end();
     this.panel = panel;
-    const tell = (id: string, listPanelState: string) => broadcast(this.LIST_PANEL_STATE_HAS_CHANGED, { panelId: id, listPanelState });
+    const tell = (id: string, listPanelState: string) =>
+      broadcast(this.LIST_PANEL_STATE_HAS_CHANGED, { panelId: id, listPanelState });
     if (former) tell(former.id, this.CLOSED);
     if (panel) tell(panel.id, this.OPEN);
     return panel;
@@ -96,6 +101,8 @@ export class OpenPanel extends OpenScreen {
   }
 
   end(): void {
-    this.abandon(new UserCancellationError(`The list panel ${this.id} was closed before it was there.`));
+    this.abandon(
+      new UserCancellationError(`The list panel ${this.id} was closed before it was there.`),
+    );
   }
 }

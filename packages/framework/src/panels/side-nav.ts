@@ -6,7 +6,10 @@ import type { Remover } from '../remover/remover';
 
 const closed = 'SideNav.closed';
 
-/** The navigation on the left. It is always visible on wide screens. On phones, users open and close it. */
+/**
+ * The navigation on the left. It is always visible on wide screens. On phones, users open and close
+ * it.
+ */
 export class SideNav {
   static readonly registeredName = 'SideNav';
   private isOpened = false;

@@ -4,18 +4,40 @@ import { namedError } from '../errors/errors';
 import { PluginManager } from './plugins';
 
 test('A failing plugin doesn’t affect the other plugins', async () => {
-  const [warn, error] = (['warn', 'error'] as const).map((level) => vi.spyOn(console, level).mockImplementation(() => undefined));
+  const [warn, error] = (['warn', 'error'] as const).map((level) =>
+    vi.spyOn(console, level).mockImplementation(() => undefined),
+  );
   const plugins = new PluginManager();
   const fails = (reason: Error) => () => {
     throw reason;
   };
   const forget = vi.fn(async () => undefined);
-  const events = { 'camera.take': async (payload: object) => Object.assign(payload, { result: 'photo' }) };
-  plugins.registerPlugin({ id: 'missing', init: fails(namedError('PluginError', 'No native side')), events: {} });
-  plugins.registerPlugin({ id: 'shortcuts', init: () => undefined, events: {}, nativePluginOnLogout: fails(new Error('Lost')) });
-  plugins.registerPlugin({ id: 'camera', init: () => undefined, events, nativePluginOnLogout: forget });
+  const events = {
+    'camera.take': async (payload: object) => Object.assign(payload, { result: 'photo' }),
+  };
+  plugins.registerPlugin({
+    id: 'missing',
+    init: fails(namedError('PluginError', 'No native side')),
+    events: {},
+  });
+  plugins.registerPlugin({
+    id: 'shortcuts',
+    init: () => undefined,
+    events: {},
+    nativePluginOnLogout: fails(new Error('Lost')),
+  });
+  plugins.registerPlugin({
+    id: 'camera',
+    init: () => undefined,
+    events,
+    nativePluginOnLogout: forget,
+  });
   plugins.platformReady();
-  expect(['missing', 'shortcuts', 'camera'].map((id) => plugins.isPluginRegistered(id))).toEqual([false, true, true]);
+  expect(['missing', 'shortcuts', 'camera'].map((id) => plugins.isPluginRegistered(id))).toEqual([
+    false,
+    true,
+    true,
+  ]);
   // Phones have different plugins, so a missing one isn't logged as an error.
   expect([warn!.mock.calls, error!.mock.calls]).toEqual([[], []]);
   plugins.registerPlugin({ id: 'broken', init: fails(new TypeError('A mistake')), events: {} });
@@ -24,7 +46,9 @@ test('A failing plugin doesn’t affect the other plugins', async () => {
   const payload = {};
   expect(await plugins.firePluginEvent('camera.take', payload)).toBe(payload);
   expect(payload).toEqual({ result: 'photo' });
-  await expect(plugins.firePluginEvent('constructor')).rejects.toMatchObject({ name: 'NativeError' });
+  await expect(plugins.firePluginEvent('constructor')).rejects.toMatchObject({
+    name: 'NativeError',
+  });
   await plugins.firePluginEvent('nativePluginOnLogout');
   expect(forget).toHaveBeenCalledOnce();
 });
@@ -32,7 +56,9 @@ test('A failing plugin doesn’t affect the other plugins', async () => {
 test('A plugin event waits until the phone is ready, but is rejected immediately in a browser', async () => {
   const take = vi.fn();
   const camera = { id: 'camera', init: () => undefined, events: { 'camera.take': take } };
-  await expect(new PluginManager().firePluginEvent('camera.take', {}, true)).rejects.toMatchObject({ code: 'NO_PLUGIN' });
+  await expect(new PluginManager().firePluginEvent('camera.take', {}, true)).rejects.toMatchObject({
+    code: 'NO_PLUGIN',
+  });
   vi.stubGlobal('nativeBridge', {});
   const plugins = new PluginManager();
   const outcome = plugins.firePluginEvent('camera.take', { flash: true });

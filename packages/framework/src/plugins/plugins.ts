@@ -33,20 +33,26 @@ export class PluginManager {
   /** Starts all plugins. If one can't start, the others still do. */
   platformReady(bridge?: NativeBridge): void {
     this.bridge = { value: bridge };
-    for (const plugin of [...this.plugins.values()]) if (!this.start(plugin)) this.plugins.delete(plugin.id);
+    for (const plugin of [...this.plugins.values()])
+      if (!this.start(plugin)) this.plugins.delete(plugin.id);
     this.ready.resolve();
   }
 
   /**
-   * Sends an event to the plugin that handles it. Resolves with the same payload object, which the handler has completed. Rejects if no
-   * plugin handles the event. "nativePluginOnLogout" is sent to all plugins, and their errors don't prevent the sign-out. In the phone app,
-   * events wait until the phone is ready.
+   * Sends an event to the plugin that handles it. Resolves with the same payload object, which the
+   * handler has completed. Rejects if no plugin handles the event. "nativePluginOnLogout" is sent
+   * to all plugins, and their errors don't prevent the sign-out. In the phone app, events wait
+   * until the phone is ready.
    */
   async firePluginEvent<P = any>(event: string, payload?: P, quiet = false): Promise<P> {
     if (!this.bridge && nativeBridge()) await this.ready.promise;
     if (event === 'nativePluginOnLogout') {
-      const hooks = Array.from(this.plugins.values(), async (plugin) => plugin.nativePluginOnLogout?.());
-      await Promise.all(hooks.map((hook) => hook.catch(logAndSwallow('A plugin could not sign out.'))));
+      const hooks = Array.from(this.plugins.values(), async (plugin) =>
+        plugin.nativePluginOnLogout?.(),
+      );
+      await Promise.all(
+        hooks.map((hook) => hook.catch(logAndSwallow('A plugin could not sign out.'))),
+      );
       return payload as P;
     }
     const plugin = [...this.plugins.values()].find(({ events }) => Object.hasOwn(events, event));
@@ -63,7 +69,8 @@ export class PluginManager {
       plugin.init?.(this.bridge?.value);
       return true;
     } catch (error) {
-      if ((error as Error).name === 'PluginError') logger.debug(`This phone has no ${plugin.id}.`, error);
+      if ((error as Error).name === 'PluginError')
+        logger.debug(`This phone has no ${plugin.id}.`, error);
       else logger.error(`${plugin.id} plugin did not initialize correctly`, error);
       return false;
     }

@@ -24,15 +24,21 @@ test('Polling waits for each response and a growing delay, and returns the last 
 test('Polling ends quietly when the user leaves the screen, and times out after its limit', async () => {
   const ask = vi.fn(async () => 'running');
   const screen = new AbortController();
-  const left = expect(poll(ask, { until, signal: screen.signal })).rejects.toMatchObject({ severity: IGNORE });
+  const left = expect(poll(ask, { until, signal: screen.signal })).rejects.toMatchObject({
+    severity: IGNORE,
+  });
   await vi.advanceTimersByTimeAsync(100);
   screen.abort();
   await left;
   await vi.runAllTimersAsync();
   expect(ask).toHaveBeenCalledOnce();
-  await expect(poll(async () => 'done', { until, signal: screen.signal })).rejects.toMatchObject({ severity: IGNORE });
+  await expect(poll(async () => 'done', { until, signal: screen.signal })).rejects.toMatchObject({
+    severity: IGNORE,
+  });
 
-  const late = expect(poll(ask, { until, longest: 5000 })).rejects.toMatchObject({ name: 'TimeoutError' });
+  const late = expect(poll(ask, { until, longest: 5000 })).rejects.toMatchObject({
+    name: 'TimeoutError',
+  });
   await vi.runAllTimersAsync();
   await late;
 });

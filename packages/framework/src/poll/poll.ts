@@ -5,7 +5,10 @@ import { isRefusal } from '../errors/errors';
 export interface FollowOptions<T> {
   /** Returns whether the job has ended, successfully or not. */
   until(answer: T): boolean;
-  /** The pauses between the requests, in milliseconds. Use longer ones towards the end. The last one is repeated. */
+  /**
+   * The pauses between the requests, in milliseconds. Use longer ones towards the end. The last one
+   * is repeated.
+   */
   delays?: readonly number[];
   /** The maximum total time, in milliseconds. Time during which the device sleeps doesn't count. */
   longest?: number;
@@ -15,12 +18,16 @@ export interface FollowOptions<T> {
 
 const usualDelays = [500, 1000, 2000, 3000];
 const usualLongest = 10 * 60_000;
-/** The maximum number of failed requests in a row. A failed request doesn't mean that the job has failed. */
+/**
+ * The maximum number of failed requests in a row. A failed request doesn't mean that the job has
+ * failed.
+ */
 const mostLost = 10;
 
 /**
- * Asks a service for the state of a job until the job has ended, and returns the last response. Each request waits for the response to the
- * one before. It continues after a few lost connections, but a refusal ends it.
+ * Asks a service for the state of a job until the job has ended, and returns the last response.
+ * Each request waits for the response to the one before. It continues after a few lost connections,
+ * but a refusal ends it.
  *
  *     const { preview } = await poll(() => service.analysis({ id }), { until: ({ status }) => status !== 'RUNNING', signal });
  */
@@ -35,7 +42,8 @@ export async function poll<T>(ask: () => PromiseLike<T>, options: FollowOptions<
     lost = failure ? lost + 1 : 0;
     if (failure && (isRefusal(failure) || lost > mostLost)) throw failure;
     const pause = delays[count] ?? delays.at(-1) ?? 0;
-    if (Date.now() - start + pause > longest) throw failure ?? error('The job takes too long.', { name: 'TimeoutError' });
+    if (Date.now() - start + pause > longest)
+      throw failure ?? error('The job takes too long.', { name: 'TimeoutError' });
     const pausedAt = Date.now();
     await delay(pause, { signal }).catch(() => {
       throw ended();

@@ -14,7 +14,8 @@ test('A stored preference overrides the default, and a new value applies even if
   });
   const preferences = new UserPreferencesService(answer({ pageSize: 25 }), write);
   const seen: unknown[] = [];
-  const follow = (key: string, fallback?: unknown) => preferences.get(key, fallback).subscribe((value) => seen.push([key, value]));
+  const follow = (key: string, fallback?: unknown) =>
+    preferences.get(key, fallback).subscribe((value) => seen.push([key, value]));
   const all = [follow('pageSize', 10), follow('constructor', 'none'), follow('theme', NEVER)];
   await Promise.all([preferences.set('theme', 'dark'), preferences.set('theme', 'light')]);
   expect(seen).toEqual([
@@ -28,10 +29,16 @@ test('A stored preference overrides the default, and a new value applies even if
 });
 
 test.each([
-  ['as attributes', { ns: 'Preferences', attrs: [{ name: 'list', value: { accountId: 7, order: null } }] }],
+  [
+    'as attributes',
+    { ns: 'Preferences', attrs: [{ name: 'list', value: { accountId: 7, order: null } }] },
+  ],
   ['in an envelope', { content: { list: { accountId: 7, order: null } } }],
 ])('Reads preferences that arrive %s', async (_, data) => {
-  expect(await new UserPreferencesService(answer(data)).read('list')).toEqual({ accountId: 7, order: null });
+  expect(await new UserPreferencesService(answer(data)).read('list')).toEqual({
+    accountId: 7,
+    order: null,
+  });
 });
 
 const page = { status: 200, data: '<h1>Sign in</h1>' as never, metadata: {} };

@@ -9,12 +9,13 @@ import { preferencesAddress } from '../user-questions/user-questions';
 type Stored = Readonly<Record<string, unknown>>;
 
 /**
- * Returns the data of a response. If a proxy responds with a web page, such as its sign-in page, nothing was read or saved, so this throws
- * an error.
+ * Returns the data of a response. If a proxy responds with a web page, such as its sign-in page,
+ * nothing was read or saved, so this throws an error.
  */
 async function answerOf<T>(asked: Promise<{ data: T }>): Promise<T> {
   const { data } = await asked;
-  if (typeof data === 'string' && data.trimStart().startsWith('<')) throw new DataError('The preferences were answered with a page.');
+  if (typeof data === 'string' && data.trimStart().startsWith('<'))
+    throw new DataError('The preferences were answered with a page.');
   return data;
 }
 
@@ -25,26 +26,45 @@ async function storedIn(asked: Promise<{ data: unknown }>): Promise<Stored> {
 }
 
 /**
- * The user's own settings. The server stores a JSON value for each key. They are loaded once per page, and each change is saved at once.
+ * The user's own settings. The server stores a JSON value for each key. They are loaded once per
+ * page, and each change is saved at once.
  */
 export class UserPreferencesService {
   static readonly registeredName = 'UserPreferencesService';
   private readonly values = new Map<string, BehaviorSubject<unknown>>();
-  /** The keys whose values come from the server. The other keys were read while the server could not be reached. */
+  /**
+   * The keys whose values come from the server. The other keys were read while the server could not
+   * be reached.
+   */
   private readonly known = new Set<string>();
   private stored?: Promise<Stored | undefined>;
   /** Saves one value after the other. Otherwise an older value could reach the server last. */
   private readonly writes = oneByOne();
 
   constructor(
-    // The portal needs the user's language before it opens. If the service doesn't respond in time, the defaults are used.
-    private readonly ask = dataOperationFactory({ callType: 'rest', method: 'GET', url: preferencesAddress, timeout: 10_000 }),
-    private readonly write = dataOperationFactory({ callType: 'rest', method: 'PUT', url: `${preferencesAddress}/:key` }),
+    // The portal needs the user's language before it opens. If the service doesn't respond in time,
+    // the defaults are used.
+    private readonly ask = dataOperationFactory({
+      callType: 'rest',
+      method: 'GET',
+      url: preferencesAddress,
+      timeout: 10_000,
+    }),
+    private readonly write = dataOperationFactory({
+      callType: 'rest',
+      method: 'PUT',
+      url: `${preferencesAddress}/:key`,
+    }),
   ) {}
 
-  /** Emits the stored value, or else the default value. After that, it emits each new value from `set`. */
+  /**
+   * Emits the stored value, or else the default value. After that, it emits each new value from
+   * `set`.
+   */
   get<T = any>(key: string, defaultValue?: T | Observable<T>): Observable<T> {
-    const fallback: Observable<T> = isObservable(defaultValue) ? defaultValue.pipe(take(1)) : of(defaultValue as T);
+    const fallback: Observable<T> = isObservable(defaultValue)
+      ? defaultValue.pipe(take(1))
+      : of(defaultValue as T);
     return defer(() => this.subject(key)).pipe(
       switchMap((values) => values),
       switchMap((value) => (value === undefined ? fallback : of(value as T))),
@@ -52,8 +72,9 @@ export class UserPreferencesService {
   }
 
   /**
-   * Changes a value and saves it. If saving fails, the page still uses the new value. It rejects if an object is based on default values
-   * because the stored one could not be loaded. Saving it would overwrite the user's own settings.
+   * Changes a value and saves it. If saving fails, the page still uses the new value. It rejects if
+   * an object is based on default values because the stored one could not be loaded. Saving it
+   * would overwrite the user's own settings.
    */
   async set(key: string, value: unknown): Promise<void> {
     if (value instanceof Object && this.values.has(key) && !this.known.has(key))
@@ -69,8 +90,9 @@ export class UserPreferencesService {
     return Object.hasOwn(stored, key) ? (stored[key] as T) : undefined;
   }
   /**
-   * Changes some properties of a stored object, and keeps changes from other windows. If saving fails, nothing changes and this rejects.
-   * Use it if the page tells the user that the change was saved.
+   * Changes some properties of a stored object, and keeps changes from other windows. If saving
+   * fails, nothing changes and this rejects. Use it if the page tells the user that the change was
+   * saved.
    */
   async merge(key: string, changes: object): Promise<void> {
     const own = await this.subject(key);

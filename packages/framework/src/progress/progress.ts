@@ -5,8 +5,8 @@ export class Activities {
   private readonly running = observable.map<string, number>();
 
   /**
-   * Counts the work as running until it ends, and returns the same promise. The caller has to handle its errors, because the browser won't
-   * report them as unhandled.
+   * Counts the work as running until it ends, and returns the same promise. The caller has to
+   * handle its errors, because the browser won't report them as unhandled.
    */
   registerActivity<P extends PromiseLike<unknown>>(id: string, work: P): P {
     this.count(id, 1);
@@ -33,8 +33,8 @@ export class Activities {
 }
 
 /**
- * Knows what is loading, being saved or processed. Loading indicators ask for an activity by its id. Some code waits until nothing is
- * running.
+ * Knows what is loading, being saved or processed. Loading indicators ask for an activity by its
+ * id. Some code waits until nothing is running.
  */
 export class ProgressService {
   static readonly registeredName = 'ProgressService';
@@ -43,6 +43,8 @@ export class ProgressService {
   readonly processing = new Activities();
 
   async whenFree(): Promise<void> {
-    await when(() => [this.loading, this.saving, this.processing].every((activities) => activities.isFree));
+    await when(() =>
+      [this.loading, this.saving, this.processing].every((activities) => activities.isFree),
+    );
   }
 }

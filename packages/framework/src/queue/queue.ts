@@ -1,6 +1,7 @@
 /**
- * Returns a function that runs tasks one after the other, in the order of the calls. If a task fails, the next ones still run. A task must
- * not wait for another task that it adds to the same queue, because both would wait forever.
+ * Returns a function that runs tasks one after the other, in the order of the calls. If a task
+ * fails, the next ones still run. A task must not wait for another task that it adds to the same
+ * queue, because both would wait forever.
  */
 export function oneByOne() {
   let last: Promise<unknown> = Promise.resolve();

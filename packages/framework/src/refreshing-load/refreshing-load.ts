@@ -4,7 +4,10 @@ import { Load, type LoadOptions } from '../load/load';
 import { type Remover, remover } from '../remover/remover';
 import { Tracker } from '../tracking/tracking';
 
-/** Calls `look` every `every` milliseconds while the page is visible, and when the user returns to it. */
+/**
+ * Calls `look` every `every` milliseconds while the page is visible, and when the user returns to
+ * it.
+ */
 export function repeatWhileVisible(look: () => void, every: number): Remover {
   const lookIfSeen = () => document.hidden || look();
   const ticking = setInterval(lookIfSeen, every);
@@ -43,13 +46,20 @@ export class RefreshingLoad<T, A extends unknown[] = []> {
   start(...args: A): Remover {
     this.turn = { askedAt: 0 };
     const { follows = [] } = this.options;
-    const ends = [this.load.start(...args), repeatWhileVisible(this.refresh, this.refreshAfter / 4), onChanges(follows, this.renew)];
+    const ends = [
+      this.load.start(...args),
+      repeatWhileVisible(this.refresh, this.refreshAfter / 4),
+      onChanges(follows, this.renew),
+    ];
     return remover(() => {
       for (const end of ends) end();
     });
   }
 
-  /** Refreshes the data without a user action. If this fails, the earlier data is still shown for a while. */
+  /**
+   * Refreshes the data without a user action. If this fails, the earlier data is still shown for a
+   * while.
+   */
   readonly renew = (): Promise<void> => {
     this.isUnasked = true;
     return this.load.again();
@@ -57,7 +67,8 @@ export class RefreshingLoad<T, A extends unknown[] = []> {
 
   private readonly refresh = () => {
     // This also happens after an error, because a screen on a wall has no user who could retry.
-    if (this.load.state !== 'loading' && Date.now() - this.turn.askedAt >= this.refreshAfter) void this.renew();
+    if (this.load.state !== 'loading' && Date.now() - this.turn.askedAt >= this.refreshAfter)
+      void this.renew();
   };
 
   private async look(args: A): Promise<T> {
@@ -69,10 +80,17 @@ export class RefreshingLoad<T, A extends unknown[] = []> {
       turn.last = { value, at: Date.now() };
       return value;
     } catch (error) {
-      // After a failed refresh, older data is more useful than an error message. The error is only shown if the user has requested the
-      // refresh, has lost access to the data, or if the data is too old.
+      // After a failed refresh, older data is more useful than an error message. The error is only
+      // shown if the user has requested the refresh, has lost access to the data, or if the data is
+      // too old.
       const { last } = turn;
-      if (!isUnasked || !last || refusalReasonOf(error) === 'notAllowed' || Date.now() - last.at > 5 * this.refreshAfter) throw error;
+      if (
+        !isUnasked ||
+        !last ||
+        refusalReasonOf(error) === 'notAllowed' ||
+        Date.now() - last.at > 5 * this.refreshAfter
+      )
+        throw error;
       Tracker.errors.log(error);
       return last.value;
     }

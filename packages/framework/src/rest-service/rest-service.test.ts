@@ -9,11 +9,17 @@ import { get, head, post, remoteOperation, restService } from './rest-service';
 const ours = 'https://pay.example';
 const company = 'clients=ca::clientId';
 const rows = {
-  payees: get<string[]>()(`/payees/:payPeriodId?${company}&group=:group?&page=:page?&sort=name:asc`, { headers: { 'x-kind': 'row' } }),
+  payees: get<string[]>()(
+    `/payees/:payPeriodId?${company}&group=:group?&page=:page?&sort=name:asc`,
+    { headers: { 'x-kind': 'row' } },
+  ),
   check: post<string[], { pks: string[] }>()(`/payees/:payPeriodId/checks?${company}`),
   notes: get<string[]>()('/notes?of=:worker?'),
   hasToken: head()('/clients/:client/token'),
-  rename: remoteOperation<string, { name: string }>()('/do/json/payeeRemote/rename', ({ pk }: { pk: number }, { name }) => ({ pk, name })),
+  rename: remoteOperation<string, { name: string }>()(
+    '/do/json/payeeRemote/rename',
+    ({ pk }: { pk: number }, { name }) => ({ pk, name }),
+  ),
 };
 
 const fetch = vi.fn<typeof globalThis.fetch>();
@@ -25,13 +31,21 @@ beforeEach(() => {
 afterEach(() => fillRegistry({}));
 const sent = () => {
   const [url, { method, body, headers }] = fetch.mock.lastCall as [string, RequestInit];
-  return { url: url.replace(ours, ''), method, body: body && JSON.parse(String(body)), headers: headers as Headers };
+  return {
+    url: url.replace(ours, ''),
+    method,
+    body: body && JSON.parse(String(body)),
+    headers: headers as Headers,
+  };
 };
 
 test('Fills in the URL of a call, and leaves out missing optional parameters', async () => {
   const service = restService('pay.url', rows);
   await service.payees({ payPeriodId: 'a/b', clientId: 7 });
-  expect(sent()).toMatchObject({ url: '/deployed/payees/a%2Fb?clients=ca:7&sort=name:asc', method: 'GET' });
+  expect(sent()).toMatchObject({
+    url: '/deployed/payees/a%2Fb?clients=ca:7&sort=name:asc',
+    method: 'GET',
+  });
   await service.payees({ payPeriodId: 1, clientId: 7, group: ['x', 'y'], page: undefined });
   expect(sent().url).toBe('/deployed/payees/1?clients=ca:7&sort=name:asc&group=x&group=y');
   await service.notes();
@@ -39,7 +53,11 @@ test('Fills in the URL of a call, and leaves out missing optional parameters', a
   await service.notes({ worker: 3 });
   expect(sent().url).toBe('/deployed/notes?of=3');
   await service.check({ payPeriodId: 1, clientId: 7 }, { pks: ['1'] });
-  expect(sent()).toMatchObject({ url: '/deployed/payees/1/checks?clients=ca:7', method: 'POST', body: { pks: ['1'] } });
+  expect(sent()).toMatchObject({
+    url: '/deployed/payees/1/checks?clients=ca:7',
+    method: 'POST',
+    body: { pks: ['1'] },
+  });
   expect(await service.rename({ pk: 1 }, { name: 'Cole' })).toEqual(['Marisol']);
   expect(sent()).toMatchObject({
     url: '/deployed/do/json/payeeRemote/rename',
@@ -63,7 +81,9 @@ test('A service with two registry entries chooses one for each call', async () =
   expect(sent().url).toBe('/old/notes');
   isNew = true;
   fetch.mockResolvedValueOnce(new Response(null, { status: 404 }));
-  await expect(service.hasToken({ client: 7 })).rejects.toMatchObject({ causedBy: { status: 404 } });
+  await expect(service.hasToken({ client: 7 })).rejects.toMatchObject({
+    causedBy: { status: 404 },
+  });
   expect(sent()).toMatchObject({ url: '/new/clients/7/token', method: 'HEAD' });
 });
 
@@ -77,9 +97,15 @@ test('A service can add its own headers, and convert responses and errors', asyn
     refuse: (failure) => new ValidationError((failure as Error).message),
   });
   expect(await service.payees({ payPeriodId: 1, clientId: 7 })).toEqual(['Marisol']);
-  expect([sent().headers.get('accept-language'), sent().headers.get('x-kind')]).toEqual(['es', 'row']);
+  expect([sent().headers.get('accept-language'), sent().headers.get('x-kind')]).toEqual([
+    'es',
+    'row',
+  ]);
   fetch.mockResolvedValueOnce(new Response('', { status: 409, statusText: 'Taken' }));
-  await expect(service.notes()).rejects.toMatchObject({ name: 'ValidationError', message: 'Taken' });
+  await expect(service.notes()).rejects.toMatchObject({
+    name: 'ValidationError',
+    message: 'Taken',
+  });
   fetch.mockResolvedValueOnce(Response.json({}));
   await expect(service.notes()).rejects.toMatchObject({ name: 'ValidationError' });
 });
@@ -108,7 +134,9 @@ test('After a 404 response, a single record may have been deleted, but not a com
 });
 
 test('An invalid response isn’t cached', async () => {
-  const service = restService('pay.url', { notes: listed(get<string>()('/notes', { cache: true })) });
+  const service = restService('pay.url', {
+    notes: listed(get<string>()('/notes', { cache: true })),
+  });
   fetch.mockResolvedValueOnce(new Response('<h1>Sign in</h1>'));
   await expect(service.notes()).rejects.toThrow();
   fetch.mockResolvedValueOnce(Response.json(['Marisol']));
@@ -117,7 +145,11 @@ test('An invalid response isn’t cached', async () => {
 
 test('An id that arrived as text isn’t confused with a number of the same value', async () => {
   const write = { save: post<unknown, unknown>()('/save') };
-  const service = restService('pay.url', { payees: record(get<object>()('/payees')), ...write }, asStrings(/^(id|pk)$/));
+  const service = restService(
+    'pay.url',
+    { payees: record(get<object>()('/payees')), ...write },
+    asStrings(/^(id|pk)$/),
+  );
   fetch.mockResolvedValueOnce(Response.json({ holds: [{ id: 3 }], payees: [{ pk: '3' }] }));
   await service.payees();
   await service.save({}, { pks: ['3'], workerPKs: ['3'], holdId: '3' });
@@ -125,12 +157,31 @@ test('An id that arrived as text isn’t confused with a number of the same valu
 });
 
 test('An id that arrived as a number is sent back as a number, and user input stays text', async () => {
-  const write = { save: post<unknown, unknown>()('/save'), operate: remoteOperation<unknown, unknown>()('/do/json/payeeRemote/save') };
-  const service = restService('pay.url', { payees: listed(get<object>()('/payees')), ...write }, asStrings(/^id$|I[dD]s?$|Key$|Code$/));
-  const payee = { id: 7, jobCode: 12, employeeId: '1001', place: { entityKey: 8, name: '7' }, teamIds: [9] };
+  const write = {
+    save: post<unknown, unknown>()('/save'),
+    operate: remoteOperation<unknown, unknown>()('/do/json/payeeRemote/save'),
+  };
+  const service = restService(
+    'pay.url',
+    { payees: listed(get<object>()('/payees')), ...write },
+    asStrings(/^id$|I[dD]s?$|Key$|Code$/),
+  );
+  const payee = {
+    id: 7,
+    jobCode: 12,
+    employeeId: '1001',
+    place: { entityKey: 8, name: '7' },
+    teamIds: [9],
+  };
   fetch.mockResolvedValueOnce(Response.json([payee]));
   const [read] = await service.payees();
-  expect(read).toEqual({ id: '7', jobCode: '12', employeeId: '1001', place: { entityKey: '8', name: '7' }, teamIds: ['9'] });
+  expect(read).toEqual({
+    id: '7',
+    jobCode: '12',
+    employeeId: '1001',
+    place: { entityKey: '8', name: '7' },
+    teamIds: ['9'],
+  });
 
   for (const [body, came] of [
     [
@@ -151,8 +202,12 @@ test('An id that arrived as a number is sent back as a number, and user input st
       { displayId: '7', linkedInAccountId: '7', taxPayerId: '7' },
       { displayId: '7', linkedInAccountId: '7', taxPayerId: '7' },
     ],
-    [[{ op: 'replace', path: '/displayId', value: '7' }], [{ op: 'replace', path: '/displayId', value: '7' }]],
-    // An employee number can look like the id of a record. A tax code can have the same digits as another code.
+    [
+      [{ op: 'replace', path: '/displayId', value: '7' }],
+      [{ op: 'replace', path: '/displayId', value: '7' }],
+    ],
+    // An employee number can look like the id of a record. A tax code can have the same digits as
+    // another code.
     [
       { employeeId: '7', taxCode: '12' },
       { employeeId: '7', taxCode: '12' },
@@ -171,7 +226,10 @@ test('An id that arrived as a number is sent back as a number, and user input st
     await service.save({}, body);
     expect(sent().body).toEqual(came);
   }
-  const asAttributes = (id: unknown) => ({ ns: 'com.vandrel.Payee', attrs: [{ name: 'payeeId', value: id, changed: true }] });
+  const asAttributes = (id: unknown) => ({
+    ns: 'com.vandrel.Payee',
+    attrs: [{ name: 'payeeId', value: id, changed: true }],
+  });
   await service.operate({}, asAttributes('7'));
   expect(sent().body.params).toEqual([asAttributes(7)]);
 
@@ -180,7 +238,10 @@ test('An id that arrived as a number is sent back as a number, and user input st
   const form = new RecordForm({ payee: { id: '7', title: '7' }, payeeIds: ['7'] });
   form.set('file', file);
   await service.save({}, form);
-  const parts = [...(fetch.mock.lastCall![1]!.body as FormData)].map(async ([name, part]) => [name, await (part as File).text()]);
+  const parts = [...(fetch.mock.lastCall![1]!.body as FormData)].map(async ([name, part]) => [
+    name,
+    await (part as File).text(),
+  ]);
   expect(Object.fromEntries(await Promise.all(parts))).toEqual({
     payee: '{"id":7,"title":"7"}',
     payeeIds: '[7]',
@@ -190,7 +251,8 @@ test('An id that arrived as a number is sent back as a number, and user input st
   // Another `restService` with the same registry key.
   await restService('pay.url', write).save({}, { id: '7' });
   expect(sent().body).toEqual({ id: 7 });
-  // Other services can use strings for the same ids, and so can other calls with the same registry key.
+  // Other services can use strings for the same ids, and so can other calls with the same registry
+  // key.
   await restService('pay.url', write, { hasOwnIds: true }).save({}, { id: '7' });
   expect(sent().body).toEqual({ id: '7' });
   await restService('other.url', write).save({}, { id: '7' });

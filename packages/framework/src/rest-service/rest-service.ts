@@ -16,20 +16,27 @@ export type { IdToString } from './numbered-ids';
 
 export interface ServiceOptions {
   headers?(): Record<string, string>;
-  /** Checks each response before it is read. Use it for services that report errors with a successful status, and throw an error here. */
+  /**
+   * Checks each response before it is read. Use it for services that report errors with a
+   * successful status, and throw an error here.
+   */
   check?(response: OperationResponse): void;
-  /** Returns the result of a call. By default, this is the data of the response. If it throws an error, the call is treated as refused. */
+  /**
+   * Returns the result of a call. By default, this is the data of the response. If it throws an
+   * error, the call is treated as refused.
+   */
   read?(response: OperationResponse): unknown;
   /**
-   * Turns a response into plain objects, for the functions of `answers`. The default is `withoutContracts` of `contracts`. Use `textOf` to
-   * turn ids into strings, because the service may have sent them as numbers.
+   * Turns a response into plain objects, for the functions of `answers`. The default is
+   * `withoutContracts` of `contracts`. Use `textOf` to turn ids into strings, because the service
+   * may have sent them as numbers.
    */
   records?(data: unknown, textOf: IdToString): unknown;
   /** Returns the error with which a call rejects, based on the original error. */
   refuse?(failure: unknown): unknown;
   /**
-   * True if these calls use other types of ids than the other calls with the same registry key. Neither then affects how the other sends
-   * its ids.
+   * True if these calls use other types of ids than the other calls with the same registry key.
+   * Neither then affects how the other sends its ids.
    */
   hasOwnIds?: boolean;
   /** The registry key of another service, if the ids in the requests come from that service. */
@@ -52,10 +59,12 @@ type Arguments<Params, Body> = [Body] extends [undefined]
 type Call<Params, Body, Answer> = (...given: Arguments<Params, Body>) => Promise<Answer>;
 
 /**
- * Creates the client of a remote service from a table of its calls. The first argument is the name of an entry in the registry
- * (`htmlregistry.json`), which contains the service's host. Without such an entry, requests go to the host of the page. If the entry
- * replaces the beginning of the addresses, pass both: `['tovlik.time.remote.url', '/time-rem']`. If a service has several entries, pass a
- * function that chooses one for each call: `() => serviceBase(isNew() ? 'quon.company.remote.url' : 'tovlik.company.remote.url')`.
+ * Creates the client of a remote service from a table of its calls. The first argument is the name
+ * of an entry in the registry (`htmlregistry.json`), which contains the service's host. Without
+ * such an entry, requests go to the host of the page. If the entry replaces the beginning of the
+ * addresses, pass both: `['tovlik.time.remote.url', '/time-rem']`. If a service has several
+ * entries, pass a function that chooses one for each call: `() => serviceBase(isNew() ?
+ * 'quon.company.remote.url' : 'tovlik.company.remote.url')`.
  *
  *     export const goals = restService('quon.humanresources.remote.url', {
  *       all: get<Goal[]>()('/goals-rem/company/:caid/goals?year=:year?'),
@@ -72,7 +81,8 @@ export function restService<Rows extends Record<string, CallDefinition<unknown>>
   const service: Service = {
     ...options,
     base: typeof entry === 'function' ? entry : () => baseOf(entry),
-    ids: () => inject(NumberedIdsByService).of(options.hasOwnIds ? rows : (options.idsFrom ?? known)),
+    ids: () =>
+      inject(NumberedIdsByService).of(options.hasOwnIds ? rows : (options.idsFrom ?? known)),
   };
   return mapValues(rows, (row) => row(service)) as { [Name in keyof Rows]: ReturnType<Rows[Name]> };
 }
@@ -89,9 +99,17 @@ const rest =
     address: Address,
     settings?: OperationSettings,
   ): CallDefinition<Call<AddressParams<Address>, Body, Answer>> =>
-    row(address, settings, (base, url) => ({ ...settings, callType: 'rest', method, baseUrl: base, url }));
+    row(address, settings, (base, url) => ({
+      ...settings,
+      callType: 'rest',
+      method,
+      baseUrl: base,
+      url,
+    }));
 
-/** The first type parameter is the type of the response, the second one is that of the request body. */
+/**
+ * The first type parameter is the type of the response, the second one is that of the request body.
+ */
 export const get = rest('GET');
 /** Checks whether something exists. It rejects with the status 404 if it doesn't. */
 export const head = rest('HEAD');
@@ -108,8 +126,9 @@ export const openFile = <const Address extends string>(
   row(address, {}, (base, url) => ({ ...settings, callType: 'fileOpen', url: base + url }));
 
 /**
- * A call of an older service, by object and operation: `/people-rem/do/json/payRateRemote/savePayRate`. `write` returns the parameter of
- * the operation, or a list of all its parameters. By default, the body is the only parameter.
+ * A call of an older service, by object and operation:
+ * `/people-rem/do/json/payRateRemote/savePayRate`. `write` returns the parameter of the operation,
+ * or a list of all its parameters. By default, the body is the only parameter.
  */
 export const remoteOperation =
   <Answer, Body = undefined>() =>
@@ -119,12 +138,25 @@ export const remoteOperation =
     settings?: OperationSettings,
   ): CallDefinition<Call<Params, Body, Answer>> =>
     row(address, settings, (base, url) => {
-      const [, path, destination, operation] = /^(.*\/)([^/]+)\/([^/]+)$/.exec(url) as unknown as [string, string, string, string];
-      return { ...settings, callType: 'remote', baseUrl: base + path, destination, operation, generateOperationParams: write };
+      const [, path, destination, operation] = /^(.*\/)([^/]+)\/([^/]+)$/.exec(url) as unknown as [
+        string,
+        string,
+        string,
+        string,
+      ];
+      return {
+        ...settings,
+        callType: 'remote',
+        baseUrl: base + path,
+        destination,
+        operation,
+        generateOperationParams: write,
+      };
     });
 
 /**
- * Creates one operation for each base URL of the service. Cached responses belong to an operation, so they are never used for another URL.
+ * Creates one operation for each base URL of the service. Cached responses belong to an operation,
+ * so they are never used for another URL.
  */
 function row<C>(
   address: string,
@@ -132,7 +164,14 @@ function row<C>(
   define: (base: string, url: string) => DataOperationDefinition,
 ): CallDefinition<C> {
   const { url, optional } = readAddress(address);
-  return ({ base, ids, headers, check, read = ({ data }) => data, refuse = (failure) => failure }) => {
+  return ({
+    base,
+    ids,
+    headers,
+    check,
+    read = ({ data }) => data,
+    refuse = (failure) => failure,
+  }) => {
     const operationAt = memoize((place: string) => {
       const definition = { ...define(place, url), replacer: () => ids().replacer };
       return { definition, run: dataOperationFactory(definition) };

@@ -7,7 +7,16 @@ import { inject } from '../injector/injector';
 import { usePlace } from '../place/place';
 import { withShownValues } from './own-values';
 
-export { deriveRecord, hasHidden, hasSame, isHidden, pickWithHidden, withEntered, withHiddenValues, withShownValues } from './own-values';
+export {
+  deriveRecord,
+  hasHidden,
+  hasSame,
+  isHidden,
+  pickWithHidden,
+  withEntered,
+  withHiddenValues,
+  withShownValues,
+} from './own-values';
 
 export interface Right extends ComponentPermissions {
   /** True if the user can't see the whole value. Also true if the user can't see it at all. */
@@ -16,24 +25,36 @@ export interface Right extends ComponentPermissions {
   isEnabled: boolean;
 }
 
-export const isMasked = ({ visible, masked, partialMask }: ComponentPermissions): boolean => !visible || masked || partialMask;
+export const isMasked = ({ visible, masked, partialMask }: ComponentPermissions): boolean =>
+  !visible || masked || partialMask;
 
-export const canSeeLastDigits = ({ visible, masked, partialMask }: ComponentPermissions): boolean => visible && (partialMask || !masked);
+export const canSeeLastDigits = ({ visible, masked, partialMask }: ComponentPermissions): boolean =>
+  visible && (partialMask || !masked);
 
 /**
- * Masks the numbers in a text, such as account numbers. Depending on `access`, the user sees the whole numbers, the last four digits or
- * none. As long as `access` is unknown, all digits are masked.
+ * Masks the numbers in a text, such as account numbers. Depending on `access`, the user sees the
+ * whole numbers, the last four digits or none. As long as `access` is unknown, all digits are
+ * masked.
  */
 export const maskNumbers = (text: string, access: ComponentPermissions | undefined): string =>
-  access && !isMasked(access) ? text : text.replaceAll(/(?:[•*][•* -]*)?\d(?:[ -]?\d){3,}/g, (number) => endOf(number, access));
+  access && !isMasked(access)
+    ? text
+    : text.replaceAll(/(?:[•*][•* -]*)?\d(?:[ -]?\d){3,}/g, (number) => endOf(number, access));
 const endOf = (number: string, access: ComponentPermissions | undefined) =>
   access?.visible && access.partialMask ? maskedToLastDigits(number, '•') : '••••••';
 /** Replaces all digits except the last four with `mark`. */
-export const maskedToLastDigits = (number: string, mark = '*'): string => number.replaceAll(/\d(?=(\D*\d){4})/g, mark);
+export const maskedToLastDigits = (number: string, mark = '*'): string =>
+  number.replaceAll(/\d(?=(\D*\d){4})/g, mark);
 
-/** The codes of the rights that the portal checks. If a right has several codes, the strictest one counts. */
+/**
+ * The codes of the rights that the portal checks. If a right has several codes, the strictest one
+ * counts.
+ */
 type Codes<Name extends string> = Readonly<Record<Name, string | readonly string[]>>;
-/** The rights that several areas of the portal use. A right for a single area belongs in a table there. */
+/**
+ * The rights that several areas of the portal use. A right for a single area belongs in a table
+ * there.
+ */
 export const rightCodes = {
   pay: 'V1_PAYRATE_SALARY_AMOUNTS',
   workerAccounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
@@ -44,30 +65,45 @@ export const rightCodes = {
 export type Rights<Name extends string> = Readonly<Record<Name, Right>>;
 
 /**
- * Loads what the user may see and change in a company. Rejects if that can't be loaded; the next call then tries again.
+ * Loads what the user may see and change in a company. Rejects if that can't be loaded; the next
+ * call then tries again.
  *
  *     const { pay } = await rightsOf(caid, rightCodes);
  *     if (pay.isMasked) …
  */
-export async function rightsOf<Name extends string>(caid: string, table: Codes<Name>): Promise<Rights<Name>> {
+export async function rightsOf<Name extends string>(
+  caid: string,
+  table: Codes<Name>,
+): Promise<Rights<Name>> {
   await inject(ClientEntitlementsService).askForEntitlements();
   return rightsNow(caid, table);
 }
 
-/** Like `rightsOf`, for data that can also be shown without these rights. If they can't be loaded, everything is hidden. */
-export const rightsOrNone = <Name extends string>(caid: string, table: Codes<Name>): Promise<Rights<Name>> =>
+/**
+ * Like `rightsOf`, for data that can also be shown without these rights. If they can't be loaded,
+ * everything is hidden.
+ */
+export const rightsOrNone = <Name extends string>(
+  caid: string,
+  table: Codes<Name>,
+): Promise<Rights<Name>> =>
   rightsOf(caid, table).catch((error) => {
     logAndSwallow('What the user may not see for certain stays closed.')(error);
     return rightsNow(caid, table);
   });
 
-/** The same for a component, for the company of its screen. Until the rights are loaded, everything is hidden. */
+/**
+ * The same for a component, for the company of its screen. Until the rights are loaded, everything
+ * is hidden.
+ */
 export function useRights<Name extends string>(table: Codes<Name>): Rights<Name> {
   const caid = usePlace().company?.caid ?? '';
   const [, redraw] = useReducer((times: number) => times + 1, 0);
   useLayoutEffect(() => {
     const entitlements = inject(ClientEntitlementsService);
-    entitlements.askForEntitlements().catch(logAndSwallow('What the user may not see for certain stays closed.'));
+    entitlements
+      .askForEntitlements()
+      .catch(logAndSwallow('What the user may not see for certain stays closed.'));
     return reaction(() => rightsNow(caid, table), redraw);
   }, [caid]);
   return rightsNow(caid, table);
@@ -82,37 +118,50 @@ function rightsNow<Name extends string>(caid: string, table: Codes<Name>): Right
   });
 }
 
-type RecordIn<Answer> = NonNullable<Answer> extends readonly (infer One)[] ? RecordIn<One> : NonNullable<Answer>;
+type RecordIn<Answer> =
+  NonNullable<Answer> extends readonly (infer One)[] ? RecordIn<One> : NonNullable<Answer>;
 type Guard<Value, Whole, Name extends string> =
   | Name
   | readonly Name[]
   | ((value: NonNullable<Value>, rights: Rights<Name>, record: Whole) => unknown)
   | (RecordIn<Value> extends object ? Guards<Value, Name> : never);
 /**
- * The rights that are needed to see the properties of a response, also in nested objects. For a list, they apply to each item. A function
- * can instead return the part of a value that the user may see.
+ * The rights that are needed to see the properties of a response, also in nested objects. For a
+ * list, they apply to each item. A function can instead return the part of a value that the user
+ * may see.
  */
 export type Guards<Answer, Name extends string> = {
-  readonly [Member in keyof RecordIn<Answer>]?: Guard<RecordIn<Answer>[Member], RecordIn<Answer>, Name>;
+  readonly [Member in keyof RecordIn<Answer>]?: Guard<
+    RecordIn<Answer>[Member],
+    RecordIn<Answer>,
+    Name
+  >;
 };
 
 /**
- * Returns a response without the values that the user may not see. They are null instead, whether the service or this function has removed
- * them. Call it where the response is read, so that no screen gets the hidden values. When the record is sent back to the service, it
- * contains them again.
+ * Returns a response without the values that the user may not see. They are null instead, whether
+ * the service or this function has removed them. Call it where the response is read, so that no
+ * screen gets the hidden values. When the record is sent back to the service, it contains them
+ * again.
  *
  *     asSeen(await rightsOf(caid, codes), { netPayAmount: 'pay', earnings: { amount: 'pay' } }, check)
  */
-export function asSeen<Name extends string, T>(rights: Rights<Name>, guards: Guards<T, Name>, answer: T): T {
+export function asSeen<Name extends string, T>(
+  rights: Rights<Name>,
+  guards: Guards<T, Name>,
+  answer: T,
+): T {
   return seen(rights, guards, answer) as T;
 }
 
 type Calls<Service> = {
-  readonly [Call in keyof Service]: Service[Call] extends (...given: any[]) => Promise<infer Answer> ? Answer : never;
+  readonly [Call in keyof Service]: Service[Call] extends (...given: any[]) => Promise<infer Answer>
+    ? Answer
+    : never;
 };
 /**
- * Returns a service whose responses contain only what the user may see. The second argument gets the parameters of a call, and returns the
- * rights that apply to it.
+ * Returns a service whose responses contain only what the user may see. The second argument gets
+ * the parameters of a call, and returns the rights that apply to it.
  *
  *     export const payrollService = guarded(restService(…), ({ caid }) => rightsOf(caid, codes), { checks: { netPayAmount: 'pay' } });
  */
@@ -122,10 +171,14 @@ export function guarded<Service extends object, Name extends string>(
   guards: { readonly [Call in keyof Service]?: Guards<Calls<Service>[Call], Name> },
 ): Service {
   const calls = service as Record<string, (...given: unknown[]) => Promise<unknown>>;
-  const guardedCalls = mapValues(guards as Record<string, AnyGuards>, (ofAnswer, name) => async (...given: unknown[]) => {
-    const answer = await calls[name]!(...given);
-    return asSeen(await rightsTo(given[0]), ofAnswer, answer);
-  });
+  const guardedCalls = mapValues(
+    guards as Record<string, AnyGuards>,
+    (ofAnswer, name) =>
+      async (...given: unknown[]) => {
+        const answer = await calls[name]!(...given);
+        return asSeen(await rightsTo(given[0]), ofAnswer, answer);
+      },
+  );
   return { ...service, ...guardedCalls };
 }
 

@@ -16,14 +16,21 @@ const sent: Person = {
   accounts: [12345678, 87655678].map((number) => ({ bank: 'Lake', number: `${number}` })),
 };
 const people = guarded(
-  restService('people', { one: record(get<Person>()('/:caid/one')), save: put<unknown, object>()('/:caid/one') }),
+  restService('people', {
+    one: record(get<Person>()('/:caid/one')),
+    save: put<unknown, object>()('/:caid/one'),
+  }),
   ({ caid }) => rightsOf(caid, { pay: 'PAY', numbers: 'BANK' }),
-  { one: { salary: 'pay', accounts: { number: (text, { numbers }) => maskNumbers(text, numbers) } } },
+  {
+    one: { salary: 'pay', accounts: { number: (text, { numbers }) => maskNumbers(text, numbers) } },
+  },
 );
 
 async function read(...rights: (object | undefined)[]) {
   const [PAY, BANK] = rights;
-  inject(ClientEntitlementsService).setComponentPermissions({ A1: { components: JSON.parse(JSON.stringify({ PAY, BANK })) } });
+  inject(ClientEntitlementsService).setComponentPermissions({
+    A1: { components: JSON.parse(JSON.stringify({ PAY, BANK })) },
+  });
   const fetch = vi.fn(async (_address: string, _init?: RequestInit) => Response.json(sent));
   vi.stubGlobal('fetch', fetch);
   const save = async (changed: object) => {
@@ -40,24 +47,39 @@ test.each([
   ['masked', { visible: true, masked: true }, null, '••••••'],
   ['masked in part', { visible: true, masked: true, partialMask: true }, null, '••••5678'],
   ['open', open, 52000, '12345678'],
-])('If the right is %s, the page gets only what the user may see, and a save keeps the rest', async (_, right, salary, number) => {
-  const { person, save } = await read(right, right);
-  expect(JSON.parse(JSON.stringify(person))).toMatchObject({ salary, accounts: [{ number }, {}] });
-  expect(await save({ person: { ...person, name: 'Ruiz Vega' } })).toEqual({ person: { ...sent, name: 'Ruiz Vega' } });
-  expect(await save(pickWithHidden(person, ['salary']))).toEqual({ salary: 52000 });
-});
+])(
+  'If the right is %s, the page gets only what the user may see, and a save keeps the rest',
+  async (_, right, salary, number) => {
+    const { person, save } = await read(right, right);
+    expect(JSON.parse(JSON.stringify(person))).toMatchObject({
+      salary,
+      accounts: [{ number }, {}],
+    });
+    expect(await save({ person: { ...person, name: 'Ruiz Vega' } })).toEqual({
+      person: { ...sent, name: 'Ruiz Vega' },
+    });
+    expect(await save(pickWithHidden(person, ['salary']))).toEqual({ salary: 52000 });
+  },
+);
 
 test('A custom rule can hide more than a masked right does', async () => {
   await read(open, open);
   const rights = await rightsOf('A1', { pay: 'PAY' });
-  expect(asSeen(rights, { salary: (salary: number, { pay }) => (pay.isEnabled ? salary : null) }, sent)).toMatchObject({ salary: null });
+  expect(
+    asSeen(rights, { salary: (salary: number, { pay }) => (pay.isEnabled ? salary : null) }, sent),
+  ).toMatchObject({ salary: null });
 });
 
 test('A value that the user enters in place of a hidden one is saved, in the right account', async () => {
   const { person, save } = await read({ visible: false }, { visible: false });
   const [first, second] = person.accounts;
-  expect([hasSame('number', first!, { ...first! }), hasSame('number', first!, second!)]).toEqual([true, false]);
-  expect(await save({ ...person, salary: 60000, accounts: [second, { ...first, number: '999' }] })).toEqual({
+  expect([hasSame('number', first!, { ...first! }), hasSame('number', first!, second!)]).toEqual([
+    true,
+    false,
+  ]);
+  expect(
+    await save({ ...person, salary: 60000, accounts: [second, { ...first, number: '999' }] }),
+  ).toEqual({
     ...sent,
     salary: 60000,
     accounts: [sent.accounts[1], { bank: 'Lake', number: '999' }],

@@ -3,7 +3,10 @@ import { formatRoute, isValidHash, parseRoute } from './route-utils';
 
 test.each([
   ['main:payroll.summary', { target: 'main', component: 'payroll.summary' }],
-  ['main:payroll.summary:{"id":7,"at":"8:00"}', { target: 'main', component: 'payroll.summary', context: { id: 7, at: '8:00' } }],
+  [
+    'main:payroll.summary:{"id":7,"at":"8:00"}',
+    { target: 'main', component: 'payroll.summary', context: { id: 7, at: '8:00' } },
+  ],
   ['main:', { target: 'main', component: null }],
   ['main:a:null', { target: 'main', component: 'a', context: null }],
   ['a%3Ab:c%26d', { target: 'a:b', component: 'c&d' }],

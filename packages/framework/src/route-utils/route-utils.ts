@@ -19,7 +19,10 @@ export const UNLOAD_ROUTE: BackupRoute = Object.freeze({ component: null });
 
 const SYNTAX = /^([^:]+):([^:]*)(?::(.*))?$/s;
 
-/** Reads a route from a string such as `main:payroll.summary`, or `main:payroll.summary:{"id":7}` with data as JSON. */
+/**
+ * Reads a route from a string such as `main:payroll.summary`, or `main:payroll.summary:{"id":7}`
+ * with data as JSON.
+ */
 export function parseRoute(text: string): Route {
   const [, target, component, context] = SYNTAX.exec(text) ?? [];
   if (!target) throw error('This is no route.', { text });
@@ -35,13 +38,21 @@ export function formatRoute({ target, component, context }: Route): string {
   return [...parts, ...(context === undefined ? [] : [JSON.stringify(context)])].join(':');
 }
 
-/** Routes are a query parameter after the hash, together with other parameters of the page: `#?app=PAYROLL&route=main:payroll.summary`. */
+/**
+ * Routes are a query parameter after the hash, together with other parameters of the page:
+ * `#?app=PAYROLL&route=main:payroll.summary`.
+ */
 const KEY = 'route';
 const isQuery = (hash: string) => /^(#?|#\/?\?.*)$/s.test(hash);
-const queryOf = (hash: string) => new URLSearchParams(isQuery(hash) ? hash.replace(/^#\/?\??/, '') : '');
-const routesOf = (hash: string) => uniqBy(queryOf(hash).getAll(KEY).map(parseRoute), ({ target }) => target);
+const queryOf = (hash: string) =>
+  new URLSearchParams(isQuery(hash) ? hash.replace(/^#\/?\??/, '') : '');
+const routesOf = (hash: string) =>
+  uniqBy(queryOf(hash).getAll(KEY).map(parseRoute), ({ target }) => target);
 
-/** Returns whether the hash contains valid routes. Links to a position in the page and damaged links don't. */
+/**
+ * Returns whether the hash contains valid routes. Links to a position in the page and damaged links
+ * don't.
+ */
 export function isValidHash(hash: string): boolean {
   try {
     routesOf(hash);
@@ -51,9 +62,13 @@ export function isValidHash(hash: string): boolean {
   }
 }
 
-export const routesFromHash = (): Route[] => (isValidHash(location.hash) ? routesOf(location.hash) : []);
+export const routesFromHash = (): Route[] =>
+  isValidHash(location.hash) ? routesOf(location.hash) : [];
 
-/** Targets that aren't containers, but keep their state in the URL in the same way. Routers ignore these routes. */
+/**
+ * Targets that aren't containers, but keep their state in the URL in the same way. Routers ignore
+ * these routes.
+ */
 export const nonContainerTargets = new Set<string>();
 
 /** Returns the current hash with new routes for the containers. */
@@ -66,9 +81,13 @@ export function hashWith(routes: readonly Route[]): string {
 }
 
 /** Returns whether the hash has other routes than the current page. */
-export const isDifferentHash = (hash: string): boolean => !isEqual(queryOf(hash).getAll(KEY), queryOf(location.hash).getAll(KEY));
+export const isDifferentHash = (hash: string): boolean =>
+  !isEqual(queryOf(hash).getAll(KEY), queryOf(location.hash).getAll(KEY));
 
-/** Returns whether the second URL opens another application or company than the first. The shell handles such changes. */
+/**
+ * Returns whether the second URL opens another application or company than the first. The shell
+ * handles such changes.
+ */
 export function leavesApplication(from: string, to: string): boolean {
   const [before, after] = [from, to].map((address) => queryOf(new URL(address).hash));
   return ['app', 'clients'].some((key) => !isEqual(before!.getAll(key), after!.getAll(key)));

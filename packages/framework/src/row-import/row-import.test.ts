@@ -19,7 +19,10 @@ const check = ({ name, hours }: Hours, all: readonly Hours[]): RowFault[] => [
   ...(all.filter((one) => one.name === name).length > 1 ? [{ field: 'name', text: 'twice' }] : []),
 ];
 
-function importing(save: (rows: readonly Hours[]) => Promise<ReadonlyMap<Hours, readonly RowFault[]>>, read = async () => rows) {
+function importing(
+  save: (rows: readonly Hours[]) => Promise<ReadonlyMap<Hours, readonly RowFault[]>>,
+  read = async () => rows,
+) {
   return new RowImport<Hours>({ key: ({ id }) => id, read, check, save, size: 1 });
 }
 const offline = () => new RemoteOperationError('Offline', { cause: { status: 0 } });
@@ -34,8 +37,16 @@ test('Corrected rows are checked against each other, and saved rows aren’t sen
     return answer ? answer() : new Map();
   });
   await hours.read(file);
-  const [ana, ben, other] = hours.rows as [(typeof hours.rows)[0], (typeof hours.rows)[0], (typeof hours.rows)[0]];
-  expect(hours.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([[], ['no number', 'twice'], ['twice']]);
+  const [ana, ben, other] = hours.rows as [
+    (typeof hours.rows)[0],
+    (typeof hours.rows)[0],
+    (typeof hours.rows)[0],
+  ];
+  expect(hours.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([
+    [],
+    ['no number', 'twice'],
+    ['twice'],
+  ]);
   ben.change({ ...ben.value, hours: '40' });
   other.leaveOut();
   expect(hours.faulty).toEqual([]);
@@ -48,7 +59,8 @@ test('Corrected rows are checked against each other, and saved rows aren’t sen
   };
   answers.push(() => new Map(), fail(offline()));
   await expect(hours.save()).rejects.toThrow('Offline');
-  // This row may have been saved. If it could now be changed to another employee, both would get its hours.
+  // This row may have been saved. If it could now be changed to another employee, both would get
+  // its hours.
   ben.change({ ...ben.value, name: 'Dora' });
   expect(ana.state).toBe('saved');
   expect(ben.state).toBe('sent');
@@ -73,7 +85,13 @@ test('Corrected rows are checked against each other, and saved rows aren’t sen
 test('A file that the service stores is saved with one request, even if it has no errors', async () => {
   for (const faulty of [[], rows]) {
     const save = vi.fn(async (_rows: readonly Hours[]) => new Map());
-    const hours = new RowImport<Hours>({ key: ({ id }) => id, read: async () => faulty, check: () => [], save, size: 'file' });
+    const hours = new RowImport<Hours>({
+      key: ({ id }) => id,
+      read: async () => faulty,
+      check: () => [],
+      save,
+      size: 'file',
+    });
     await hours.save();
     await hours.read(file);
     expect(hours.isUnsaved).toBe(true);

@@ -15,18 +15,25 @@ export interface RowFault {
 
 export interface RowImportOptions<Row> {
   key(row: Row): string;
-  /** Lets the service read the file. The signal cancels this when the user has closed the screen or picked another file. */
+  /**
+   * Lets the service read the file. The signal cancels this when the user has closed the screen or
+   * picked another file.
+   */
   read(file: File, signal: AbortSignal): PromiseLike<readonly Row[]>;
   /**
-   * Returns the errors in a row. `rows` contains all rows of the import that aren't left out, including this one. It is the same array for
-   * every row until one of them changes.
+   * Returns the errors in a row. `rows` contains all rows of the import that aren't left out,
+   * including this one. It is the same array for every row until one of them changes.
    */
   check(row: Row, rows: readonly Row[]): readonly RowFault[];
-  /** Saves the rows, and resolves with the errors of those that the service has refused. The other rows are saved. */
+  /**
+   * Saves the rows, and resolves with the errors of those that the service has refused. The other
+   * rows are saved.
+   */
   save(rows: readonly Row[]): PromiseLike<ReadonlyMap<Row, readonly RowFault[]>>;
   /**
-   * The number of rows in one request. Use 'file' if the service itself keeps the file, and `read` only returns the rows with errors. A
-   * single request then saves the whole file, even if no row has an error.
+   * The number of rows in one request. Use 'file' if the service itself keeps the file, and `read`
+   * only returns the rows with errors. A single request then saves the whole file, even if no row
+   * has an error.
    */
   size?: number | 'file';
 }
@@ -34,8 +41,8 @@ export interface RowImportOptions<Row> {
 /** A row of the file, with the user's corrections. */
 export class ImportedRow<Row> {
   /**
-   * "sent" means that the row may have been saved, but the response was lost. Until that is known, the user can't change it, as if it was
-   * saved.
+   * "sent" means that the row may have been saved, but the response was lost. Until that is known,
+   * the user can't change it, as if it was saved.
    */
   state: 'open' | 'leftOut' | 'sent' | 'saved' = 'open';
   /** The errors that the service has reported for the last try. */
@@ -65,8 +72,8 @@ export class ImportedRow<Row> {
 }
 
 /**
- * Rows that a service has read from a file. The user corrects them, and then saves them. A row that is saved already isn't sent again,
- * however often the user retries.
+ * Rows that a service has read from a file. The user corrects them, and then saves them. A row that
+ * is saved already isn't sent again, however often the user retries.
  *
  *     readonly hours = new RowImport<Hours>({ key: ({ line }) => line, read, check, save });
  *     connect() { return this.hours.end; }
@@ -100,7 +107,10 @@ export class RowImport<Row> {
   }
   /** Returns whether a part of the file still has to be saved. */
   get isUnsaved(): boolean {
-    return this.unsaved.length > 0 || (this.options.size === 'file' && this.state === 'read' && !this.hasStored);
+    return (
+      this.unsaved.length > 0 ||
+      (this.options.size === 'file' && this.state === 'read' && !this.hasStored)
+    );
   }
   get faulty(): readonly ImportedRow<Row>[] {
     return this.rows.filter(({ faults }) => faults.length > 0);
@@ -129,8 +139,9 @@ export class RowImport<Row> {
   }
 
   /**
-   * Saves all unsaved rows, with one request after the other. Rows that the service refuses get `refusals`. If a request fails, this
-   * rejects, and the next call continues with the rows that are still unsaved.
+   * Saves all unsaved rows, with one request after the other. Rows that the service refuses get
+   * `refusals`. If a request fails, this rejects, and the next call continues with the rows that
+   * are still unsaved.
    */
   async save(): Promise<void> {
     if (this.isSaving) return;
@@ -160,7 +171,8 @@ export class RowImport<Row> {
   private get values(): readonly Row[] {
     return this.wanted.map(({ value }) => value);
   }
-  private readonly faultsOf = ({ value }: ImportedRow<Row>) => this.options.check(value, this.values);
+  private readonly faultsOf = ({ value }: ImportedRow<Row>) =>
+    this.options.check(value, this.values);
 
   private async attempt() {
     this.reading.abort();
@@ -193,9 +205,11 @@ export class RowImport<Row> {
       this.mark(rows, ({ value }) => (refused.has(value) ? 'open' : 'saved'), refused);
       this.hasStored = true;
     } catch (error) {
-      // After a refusal, this request has saved nothing. If the service has refused the content, the user can correct the rows. After any
-      // other refusal, they keep their state, because an earlier request may have saved them.
-      if (isRefusal(error)) this.mark(rows, (row) => (isContentRefusal(error) ? 'open' : before.get(row)!));
+      // After a refusal, this request has saved nothing. If the service has refused the content,
+      // the user can correct the rows. After any other refusal, they keep their state, because an
+      // earlier request may have saved them.
+      if (isRefusal(error))
+        this.mark(rows, (row) => (isContentRefusal(error) ? 'open' : before.get(row)!));
       throw error;
     }
   }
@@ -205,6 +219,7 @@ export class RowImport<Row> {
     stateOf: (row: ImportedRow<Row>) => ImportedRow<Row>['state'],
     refused: ReadonlyMap<Row, readonly RowFault[]> = new Map(),
   ) {
-    for (const row of rows) Object.assign(row, { state: stateOf(row), refusals: refused.get(row.value) ?? [] });
+    for (const row of rows)
+      Object.assign(row, { state: stateOf(row), refusals: refused.get(row.value) ?? [] });
   }
 }

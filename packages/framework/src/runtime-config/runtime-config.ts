@@ -2,8 +2,8 @@ import { inject } from '../injector/injector';
 import { pageVariables } from '../page/page';
 
 /**
- * Knows whether the user is a client or one of the firm's staff. No other code should decide this. Without the information, the user counts
- * as a client.
+ * Knows whether the user is a client or one of the firm's staff. No other code should decide this.
+ * Without the information, the user counts as a client.
  */
 export class RuntimeConfigService {
   static readonly registeredName = 'RuntimeConfigService';

@@ -12,7 +12,12 @@ import { type Key, phoneTexts } from './phone-texts';
 
 /** Opens a file that the page has in memory. */
 export async function openHeld(name: string, file: Blob): Promise<void> {
-  const held = { blobString: await dataUrlOf(file), name: safe(name), type: file.type, result: undefined as FileOnPhone | undefined };
+  const held = {
+    blobString: await dataUrlOf(file),
+    name: safe(name),
+    type: file.type,
+    result: undefined as FileOnPhone | undefined,
+  };
   try {
     await inject(PluginManager).firePluginEvent('fileOpener.base64Open', held);
   } catch (reason) {
@@ -24,11 +29,17 @@ export async function openHeld(name: string, file: Blob): Promise<void> {
 const fetching = new Map<string, Promise<void>>();
 
 /**
- * Opens a file from a service. If the phone app supports it, the phone loads the file itself. Several clicks while it loads only load it
- * once.
+ * Opens a file from a service. If the phone app supports it, the phone loads the file itself.
+ * Several clicks while it loads only load it once.
  */
-export function openKept(name: string, address: string, contents?: () => Promise<Blob>): Promise<void> {
-  const opening = fetching.get(address) ?? fetchAndOpen(name, address, contents).finally(() => fetching.delete(address));
+export function openKept(
+  name: string,
+  address: string,
+  contents?: () => Promise<Blob>,
+): Promise<void> {
+  const opening =
+    fetching.get(address) ??
+    fetchAndOpen(name, address, contents).finally(() => fetching.delete(address));
   fetching.set(address, opening);
   return opening;
 }
@@ -37,24 +48,30 @@ async function fetchAndOpen(name: string, address: string, contents = () => fetc
   const plugins = inject(PluginManager);
   if (!plugins.isPluginRegistered('file-handler')) return openHeld(name, await contents());
   const { href: url } = new URL(address, location.href);
-  const kept: { url: string; filename: string; result?: FileOnPhone; errorCode?: string } = { url, filename: safe(name) };
+  const kept: { url: string; filename: string; result?: FileOnPhone; errorCode?: string } = {
+    url,
+    filename: safe(name),
+  };
   await plugins.firePluginEvent('file-handler.openFromUrl', kept);
-  // The phone's own request isn't signed in, and the phone can't ask the user to sign in. The page can, so it loads the file.
+  // The phone's own request isn't signed in, and the phone can't ask the user to sign in. The page
+  // can, so it loads the file.
   if (kept.errorCode === 'ERROR_HTTP_401') return openHeld(name, await contents());
   if (kept.errorCode) throw await failure(kept.errorCode);
   await tellPlace(kept.result);
 }
 
 /**
- * Replaces characters that aren't allowed. Slashes would save the file outside of the documents folder. Android doesn't save files with any
- * of the others in their names.
+ * Replaces characters that aren't allowed. Slashes would save the file outside of the documents
+ * folder. Android doesn't save files with any of the others in their names.
  */
 const safe = (name: string) => name.replace(/[\\/:*?"<>|]/g, '-');
 
 async function fetched(address: string): Promise<Blob> {
-  const { data } = await dataLayer.fetch({ url: address, responseType: 'blob' }).catch(async (reason: DataError) => {
-    throw await failure(`ERROR_HTTP_${reason.response.status}`);
-  });
+  const { data } = await dataLayer
+    .fetch({ url: address, responseType: 'blob' })
+    .catch(async (reason: DataError) => {
+      throw await failure(`ERROR_HTTP_${reason.response.status}`);
+    });
   return data as Blob;
 }
 
@@ -76,9 +93,17 @@ const reasons = new Map<string, Key>([
 
 /** Turns an error code of the phone into an error with a message for the user. */
 async function failure(reason: unknown, name = 'NativeError'): Promise<PortalError> {
-  const code = typeof reason === 'string' ? reason : ((reason as NativeError | undefined)?.code ?? 'ERROR_UNKNOWN');
+  const code =
+    typeof reason === 'string'
+      ? reason
+      : ((reason as NativeError | undefined)?.code ?? 'ERROR_UNKNOWN');
   await inject(LocaleService).ready([phoneTexts]);
   const text = reasons.get(code) ?? ('files.notReached' satisfies Key);
   const message = new VandrelMessage(undefined, text, 'ERROR', [], 'files.failed' satisfies Key);
-  return new NativeError('failed to open file', { name, severity: 'NONE', code, messageGroup: { messages: [message] } });
+  return new NativeError('failed to open file', {
+    name,
+    severity: 'NONE',
+    code,
+    messageGroup: { messages: [message] },
+  });
 }

@@ -14,7 +14,9 @@ test.each([
   ['the name that the service gives it', new File([handbook], 'Handbook 3.txt'), 'Handbook 3.txt'],
 ])('The browser saves a file under %s', async (_which, contents, expected) => {
   const saved = new Promise<HTMLAnchorElement>((resolve) => {
-    vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function click(this: HTMLAnchorElement) {
+    vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function click(
+      this: HTMLAnchorElement,
+    ) {
       resolve(this);
     });
   });
@@ -37,7 +39,9 @@ function phone(id: string, event: string, answer: object | string) {
 }
 
 test('On a phone, a saved file opens, or the user is told where it was saved', async () => {
-  const opened = phone('file-opener', 'fileOpener.base64Open', { result: { downloadedPath: '/Documents/rules.txt' } });
+  const opened = phone('file-opener', 'fileOpener.base64Open', {
+    result: { downloadedPath: '/Documents/rules.txt' },
+  });
   await saveFile('a/rules: new?.txt', handbook);
   expect(opened.mock.lastCall).toMatchObject([{ name: 'a-rules- new-.txt', type: 'text/plain' }]);
   const { blobString } = opened.mock.lastCall![0] as { blobString: string };
@@ -51,7 +55,10 @@ test('On a phone, a saved file opens, or the user is told where it was saved', a
     result: { opened: true, downloadedPath: '/Documents/read.txt' },
   });
   await Promise.all([1, 2].map(() => saveFrom('rules.txt', '/handbook', contents)));
-  expect([fetched.mock.calls, contents.mock.calls.length]).toMatchObject([[[{ url: `${location.origin}/handbook` }]], 1]);
+  expect([fetched.mock.calls, contents.mock.calls.length]).toMatchObject([
+    [[{ url: `${location.origin}/handbook` }]],
+    1,
+  ]);
   expect(page.getByText('read.txt').query()).toBeNull();
 });
 
@@ -63,12 +70,18 @@ test('If the phone can’t download a file because the session has ended, the pa
 });
 
 test.each([
-  ['ERROR_INSUFFICIENT_SPACE', 'There is no room for it on your phone. Delete something, and try again.'],
+  [
+    'ERROR_INSUFFICIENT_SPACE',
+    'There is no room for it on your phone. Delete something, and try again.',
+  ],
   ['ERROR_HTTP_500', 'Check your connection, and try again.'],
 ])('Explains in plain words why the phone couldn’t save a file: %s', async (code, words) => {
   phone('file-opener', 'fileOpener.base64Open', code);
   phone('file-handler', 'file-handler.openFromUrl', { errorCode: code });
-  for (const save of [() => saveFile('rules.txt', handbook), () => saveFrom('rules.txt', '/handbook', async () => handbook)]) {
+  for (const save of [
+    () => saveFile('rules.txt', handbook),
+    () => saveFrom('rules.txt', '/handbook', async () => handbook),
+  ]) {
     const error = await save().catch((reason) => reason);
     expect(error).toMatchObject({ code, severity: 'NONE' });
     expect(inject(LocaleService).text(messageTextOf(error.messageGroup.messages[0]))).toBe(words);

@@ -4,7 +4,10 @@ import { DeviceProfile } from '../device/device';
 /** In milliseconds. Some browsers only read the file some time after the click. */
 const readingTime = 60_000;
 
-/** Saves a file under this name on the user's device. On a phone, the file opens instead, either in another app or in the portal's own. */
+/**
+ * Saves a file under this name on the user's device. On a phone, the file opens instead, either in
+ * another app or in the portal's own.
+ */
 export async function saveFile(name: string, file: Blob): Promise<void> {
   if (DeviceProfile.isNative) return (await import('./on-phone')).openHeld(name, file);
   const address = URL.createObjectURL(file);
@@ -13,10 +16,14 @@ export async function saveFile(name: string, file: Blob): Promise<void> {
 }
 
 /**
- * Saves a file from a service. A browser saves `contents`, while the phone app loads the file from `address` itself. If `contents` returns
- * a `File`, its own name is used.
+ * Saves a file from a service. A browser saves `contents`, while the phone app loads the file from
+ * `address` itself. If `contents` returns a `File`, its own name is used.
  */
-export async function saveFrom(name: string, address: string, contents: () => Promise<Blob>): Promise<void> {
+export async function saveFrom(
+  name: string,
+  address: string,
+  contents: () => Promise<Blob>,
+): Promise<void> {
   if (DeviceProfile.isNative) await openOnPhone(name, address, contents);
   else {
     const file = await contents();
@@ -24,7 +31,14 @@ export async function saveFrom(name: string, address: string, contents: () => Pr
   }
 }
 
-/** Opens a file in the phone app. Only call it there. By default, the contents are loaded from `address`. */
-export async function openOnPhone(name: string, address: string, contents?: () => Promise<Blob>): Promise<void> {
+/**
+ * Opens a file in the phone app. Only call it there. By default, the contents are loaded from
+ * `address`.
+ */
+export async function openOnPhone(
+  name: string,
+  address: string,
+  contents?: () => Promise<Blob>,
+): Promise<void> {
   await (await import('./on-phone')).openKept(name, address, contents);
 }

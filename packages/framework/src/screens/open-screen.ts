@@ -20,7 +20,10 @@ export class OpenScreen {
   /** Increased by each retry, so that the screen is rendered from the start. */
   attempt = 0;
   private readonly arrival = promiseWithResolvers();
-  /** Resolves when the screen is shown, and rejects if it can't be shown. Callers don't have to wait for it. */
+  /**
+   * Resolves when the screen is shown, and rejects if it can't be shown. Callers don't have to wait
+   * for it.
+   */
   readonly shown = this.arrival.promise;
 
   constructor(
@@ -28,7 +31,13 @@ export class OpenScreen {
     private readonly screen: LazyScreen,
   ) {
     this.place = placeOf(id);
-    makeObservable(this, { place: observableRef, view: observableRef, isShown: observable, hasFailed: observable, attempt: observable });
+    makeObservable(this, {
+      place: observableRef,
+      view: observableRef,
+      isShown: observable,
+      hasFailed: observable,
+      attempt: observable,
+    });
     this.shown.catch(() => undefined);
     void this.fetch();
   }
@@ -67,7 +76,10 @@ export class OpenScreen {
     if (!this.view) void this.fetch();
   }
 
-  /** Called when the screen will never be shown, though no error has happened. For example, the user has closed it first. */
+  /**
+   * Called when the screen will never be shown, though no error has happened. For example, the user
+   * has closed it first.
+   */
   protected abandon(reason: unknown): void {
     this.arrival.reject(reason);
   }
@@ -84,9 +96,11 @@ export class OpenScreen {
 }
 
 /**
- * Returns the error for the code that has opened the screen. The screen already shows the error itself, so the page for critical errors
- * isn't needed.
+ * Returns the error for the code that has opened the screen. The screen already shows the error
+ * itself, so the page for critical errors isn't needed.
  */
 export function asShownError(error: unknown): unknown {
-  return isQuiet(error) ? error : new PortalError('The screen could not be shown.', { cause: error, severity: 'NONE' });
+  return isQuiet(error)
+    ? error
+    : new PortalError('The screen could not be shown.', { cause: error, severity: 'NONE' });
 }

@@ -13,10 +13,14 @@ interface ScreenViewProps {
   start(hosted: HostedComponent): Promise<unknown>;
 }
 
-/** Shows a screen of either kind. While it loads, a placeholder is shown. After an error, there is a message with a retry button. */
+/**
+ * Shows a screen of either kind. While it loads, a placeholder is shown. After an error, there is a
+ * message with a retry button.
+ */
 export const ScreenView = observer(function ScreenView({ screen, start }: ScreenViewProps) {
   const { view: View, attempt } = screen;
-  if (screen.hasFailed) return <ScreenFailure error={screen.error} onRetry={() => screen.retry()} />;
+  if (screen.hasFailed)
+    return <ScreenFailure error={screen.error} onRetry={() => screen.retry()} />;
   if (screen.isHosted) {
     return (
       <>
@@ -38,7 +42,10 @@ export const ScreenView = observer(function ScreenView({ screen, start }: Screen
   );
 });
 
-/** Rendered after a view, so that the view's controller is already connected when `onArrival` is called. */
+/**
+ * Rendered after a view, so that the view's controller is already connected when `onArrival` is
+ * called.
+ */
 export function Arrival({ onArrival }: { onArrival: () => void }) {
   useLayoutEffect(onArrival, [onArrival]);
   return null;

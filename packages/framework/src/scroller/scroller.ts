@@ -1,6 +1,10 @@
-/** Returns the element that scrolls the given one, even if its content isn't long enough to scroll yet. */
+/**
+ * Returns the element that scrolls the given one, even if its content isn't long enough to scroll
+ * yet.
+ */
 export function scrollerOf(element: Element | null): Element {
-  for (let at = element?.parentElement; at; at = at.parentElement) if (/auto|scroll/.test(getComputedStyle(at).overflowY)) return at;
+  for (let at = element?.parentElement; at; at = at.parentElement)
+    if (/auto|scroll/.test(getComputedStyle(at).overflowY)) return at;
   return document.documentElement;
 }
 

@@ -1,20 +1,34 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { objection, RemoteOperationError, RestOperationError, ValidationError } from '../errors/errors';
+import {
+  objection,
+  RemoteOperationError,
+  RestOperationError,
+  ValidationError,
+} from '../errors/errors';
 import { button, draw } from '../fixtures/fixtures';
 import { inject } from '../injector/injector';
 import { QelMessages } from '../kit/messages';
 import { VandrelMessage } from '../messages/messages';
 import { ServerMessageService } from './server-messages';
 
-const shown = () => [...document.querySelectorAll('.qel-messages zrt-notification')].map((message) => message.textContent);
+const shown = () =>
+  [...document.querySelectorAll('.qel-messages zrt-notification')].map(
+    (message) => message.textContent,
+  );
 async function drawArea() {
   draw(<QelMessages id="header" />);
-  await expect.poll(() => inject(ServerMessageService).getRegisteredMessageHandler('header')).toBeDefined();
+  await expect
+    .poll(() => inject(ServerMessageService).getRegisteredMessageHandler('header'))
+    .toBeDefined();
 }
-const about = (...texts: string[]) => ({ messageGroup: { messages: texts.map((messageText) => ({ messageId: '1', messageText })) } });
+const about = (...texts: string[]) => ({
+  messageGroup: { messages: texts.map((messageText) => ({ messageId: '1', messageText })) },
+});
 
-const unexplained = ['Something went wrongTry again in a moment. If that doesn’t help, check your connection.'];
+const unexplained = [
+  'Something went wrongTry again in a moment. If that doesn’t help, check your connection.',
+];
 
 test.each([
   ['a refusal', new RemoteOperationError('', about('No <b>rate</b>')), ['No <b>rate</b>']],
@@ -39,7 +53,10 @@ test('The default handler throws any other error again', async () => {
 
 test('A 404 error says that the record may have been deleted, and offers no retry', async () => {
   await drawArea();
-  inject(ServerMessageService).showFailure('header', new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
+  inject(ServerMessageService).showFailure(
+    'header',
+    new RestOperationError('Not found', { causedBy: { status: 404 } } as never),
+  );
   await expect.element(page.getByText('It may have been deleted')).toBeVisible();
 });
 
@@ -59,7 +76,12 @@ test('New messages replace the previous ones, and the user can dismiss each of t
   await drawArea();
   const show = inject(ServerMessageService).getRegisteredMessageHandler('header')!;
   show({ messages: [new VandrelMessage('1', 'Old', 'WARNING')] });
-  show({ messages: [new VandrelMessage('2', 'Saved', 'SUCCESS'), new VandrelMessage('3', 'One failed', 'ERROR')] });
+  show({
+    messages: [
+      new VandrelMessage('2', 'Saved', 'SUCCESS'),
+      new VandrelMessage('3', 'One failed', 'ERROR'),
+    ],
+  });
   await expect.poll(shown).toEqual(['Saved', 'One failed']);
   await button('Dismiss').first().click();
   expect(shown()).toEqual(['One failed']);
@@ -70,6 +92,8 @@ test('An error message scrolls into view', async () => {
   const form = document.body.appendChild(document.createElement('p'));
   form.style.height = '3000px';
   form.scrollIntoView({ block: 'end' });
-  inject(ServerMessageService).createDefaultHandler('header')(new ValidationError('', about('No rate')));
+  inject(ServerMessageService).createDefaultHandler('header')(
+    new ValidationError('', about('No rate')),
+  );
   await expect.element(page.getByText('No rate')).toBeInViewport();
 });

@@ -1,6 +1,7 @@
 import { pageVariables } from '../page/page';
 
-// The first script of the page sends requests before any other code is loaded. This file contains only what it needs for them.
+// The first script of the page sends requests before any other code is loaded. This file contains
+// only what it needs for them.
 
 export const ourHeaders = () => ({
   // Without this, services that also support XML may send that.
@@ -17,10 +18,16 @@ export interface RemoteOperation {
   operation: string;
 }
 
-export const remoteAddress = ({ baseUrl, destination, operation }: RemoteOperation) => `${baseUrl}${destination}/${operation}`;
+export const remoteAddress = ({ baseUrl, destination, operation }: RemoteOperation) =>
+  `${baseUrl}${destination}/${operation}`;
 
-/** Returns the body of the request. It contains the name of the operation again, and its parameters. */
-export const remoteRequestBody = ({ destination, operation }: RemoteOperation, params: readonly unknown[]) => ({
+/**
+ * Returns the body of the request. It contains the name of the operation again, and its parameters.
+ */
+export const remoteRequestBody = (
+  { destination, operation }: RemoteOperation,
+  params: readonly unknown[],
+) => ({
   ns: 'com.vandrel.framework.remoting.dto.RemoteObjectRequest',
   destination,
   operation,

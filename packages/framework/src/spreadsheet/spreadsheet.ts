@@ -3,33 +3,49 @@ import { escape as escapeMarkup } from 'es-toolkit';
 import { strToU8, zipSync } from 'fflate';
 import { BigDecimal } from '../big-decimal/big-decimal';
 
-/** Use a `BigDecimal` for money and hours, and a plain number for a count. A day is a string such as "2026-12-31". */
+/**
+ * Use a `BigDecimal` for money and hours, and a plain number for a count. A day is a string such as
+ * "2026-12-31".
+ */
 export type SpreadsheetCell = string | number | BigDecimal;
 export interface SpreadsheetTable {
   /** The lines above the columns. */
   head?: readonly string[];
   columns: readonly string[];
-  /** The columns with ids, such as employee numbers. Spreadsheets then keep the zeros at the beginning of what users enter there. */
+  /**
+   * The columns with ids, such as employee numbers. Spreadsheets then keep the zeros at the
+   * beginning of what users enter there.
+   */
   textColumns?: readonly string[];
   rows: readonly (readonly SpreadsheetCell[])[];
 }
 
-export const textOf = (cell: SpreadsheetCell) => (cell instanceof BigDecimal ? cell.toString(2) : `${cell}`);
-export const isFigure = (cell: SpreadsheetCell | undefined) => typeof cell === 'number' || cell instanceof BigDecimal;
+export const textOf = (cell: SpreadsheetCell) =>
+  cell instanceof BigDecimal ? cell.toString(2) : `${cell}`;
+export const isFigure = (cell: SpreadsheetCell | undefined) =>
+  typeof cell === 'number' || cell instanceof BigDecimal;
 
 /** Returns the widths of the columns, as numbers of characters. */
 export const widthsOf = ({ columns, rows }: SpreadsheetTable): number[] =>
-  columns.map((title, index) => Math.min(40, Math.max(title.length, ...rows.map((row) => textOf(row[index]!).length))) + 2);
+  columns.map(
+    (title, index) =>
+      Math.min(40, Math.max(title.length, ...rows.map((row) => textOf(row[index]!).length))) + 2,
+  );
 
 /** Returns all cells, for file formats without any layout. */
-export const cellsOf = ({ head = [], columns, rows }: SpreadsheetTable): (readonly SpreadsheetCell[])[] => [
+export const cellsOf = ({
+  head = [],
+  columns,
+  rows,
+}: SpreadsheetTable): (readonly SpreadsheetCell[])[] => [
   ...head.map((line) => [line]),
   columns,
   ...rows,
 ];
 
 const lettersOf = (column: number): string =>
-  (column < 26 ? '' : lettersOf(Math.floor(column / 26) - 1)) + String.fromCharCode(65 + (column % 26));
+  (column < 26 ? '' : lettersOf(Math.floor(column / 26) - 1)) +
+  String.fromCharCode(65 + (column % 26));
 /** Returns the name of a cell, such as "B7". `row` and `column` start at 0. */
 export const cellName = (row: number, column: number) => `${lettersOf(column)}${row + 1}`;
 
@@ -50,7 +66,8 @@ export function xlsx(table: SpreadsheetTable): Uint8Array<ArrayBuffer> {
   const relationships = `${schemas}/officeDocument/2006/relationships`;
   const types = 'application/vnd.openxmlformats';
   const cell = (value: SpreadsheetCell, place: string) => {
-    if (isFigure(value)) return `<c r="${place}"${value instanceof BigDecimal ? ` s="${withCents}"` : ''}><v>${value}</v></c>`;
+    if (isFigure(value))
+      return `<c r="${place}"${value instanceof BigDecimal ? ` s="${withCents}"` : ''}><v>${value}</v></c>`;
     const text = textOf(value);
     if (isDay(text)) return `<c r="${place}" s="${asDay}"><v>${daysBetween(dayZero, text)}</v></c>`;
     return `<c r="${place}" t="inlineStr"><is><t>${escapeMarkup(text)}</t></is></c>`;
@@ -63,18 +80,28 @@ export function xlsx(table: SpreadsheetTable): Uint8Array<ArrayBuffer> {
   });
   const related = (...targets: [type: string, target: string][]) =>
     `<Relationships xmlns="${schemas}/package/2006/relationships">${targets
-      .map(([type, target], index) => `<Relationship Id="rId${index + 1}" Type="${relationships}/${type}" Target="${target}"/>`)
+      .map(
+        ([type, target], index) =>
+          `<Relationship Id="rId${index + 1}" Type="${relationships}/${type}" Target="${target}"/>`,
+      )
       .join('')}</Relationships>`;
   const part = (name: string, type: string) =>
     `<Override PartName="/xl/${name}.xml" ContentType="${types}-officedocument.spreadsheetml.${type}+xml"/>`;
-  const formats = numberFormats.map((id) => `<xf numFmtId="${id}" applyNumberFormat="1"/>`).join('');
+  const formats = numberFormats
+    .map((id) => `<xf numFmtId="${id}" applyNumberFormat="1"/>`)
+    .join('');
   const parts = {
     '[Content_Types].xml': `<Types xmlns="${schemas}/package/2006/content-types"><Default Extension="rels" ContentType="${types}-package.relationships+xml"/>${part('workbook', 'sheet.main')}${part('worksheets/sheet1', 'worksheet')}${part('styles', 'styles')}</Types>`,
     '_rels/.rels': related(['officeDocument', 'xl/workbook.xml']),
     'xl/workbook.xml': `<workbook xmlns="${main}" xmlns:r="${relationships}"><sheets><sheet name="Report" sheetId="1" r:id="rId1"/></sheets></workbook>`,
-    'xl/_rels/workbook.xml.rels': related(['worksheet', 'worksheets/sheet1.xml'], ['styles', 'styles.xml']),
+    'xl/_rels/workbook.xml.rels': related(
+      ['worksheet', 'worksheets/sheet1.xml'],
+      ['styles', 'styles.xml'],
+    ),
     'xl/styles.xml': `<styleSheet xmlns="${main}"><fonts><font/></fonts><fills><fill><patternFill/></fill></fills><borders><border/></borders><cellStyleXfs><xf/></cellStyleXfs><cellXfs>${formats}</cellXfs></styleSheet>`,
     'xl/worksheets/sheet1.xml': `<worksheet xmlns="${main}"><cols>${columns.join('')}</cols><sheetData>${cellsOf(table).map(line).join('')}</sheetData></worksheet>`,
   };
-  return zipSync(Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(head + text)])));
+  return zipSync(
+    Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(head + text)])),
+  );
 }

@@ -8,8 +8,9 @@ export interface MachineState<F extends string> {
 }
 
 /**
- * Has one state at a time, which changes according to flags. It enters the first state at once, and stays in a state while no transition
- * matches. If a state changes the flags while it is being entered, the next transition follows afterwards.
+ * Has one state at a time, which changes according to flags. It enters the first state at once, and
+ * stays in a state while no transition matches. If a state changes the flags while it is being
+ * entered, the next transition follows afterwards.
  */
 export class StateMachine<F extends string> {
   state = '';
@@ -60,7 +61,8 @@ export class StateMachine<F extends string> {
   private next(): string | undefined {
     if (this.hasStopped || !this.mustEvaluate) return undefined;
     this.mustEvaluate = false;
-    const fits = (when: Flags<F> = {}) => (Object.keys(when) as F[]).every((flag) => this.flags[flag] === when[flag]);
+    const fits = (when: Flags<F> = {}) =>
+      (Object.keys(when) as F[]).every((flag) => this.flags[flag] === when[flag]);
     return this.states[this.state]!.transitions.find(({ when }) => fits(when))?.to;
   }
 }

@@ -3,7 +3,12 @@ import { type GlobalState, GlobalStateService } from '../global-state/global-sta
 import { type HistoryEntry, hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import type { Place } from '../place/place';
-import { formatRoute, nonContainerTargets, type Route, routesFromHash } from '../route-utils/route-utils';
+import {
+  formatRoute,
+  nonContainerTargets,
+  type Route,
+  routesFromHash,
+} from '../route-utils/route-utils';
 import { keepScreenState, keptScreenState, pushWithTrail } from '../way-back/way-back';
 
 /** A position in a wizard. */
@@ -18,9 +23,10 @@ export interface StepsPlace<V extends string = string> {
 const KEPT = 'routes';
 
 /**
- * Keeps the current step of a wizard as a route in the URL. It is restored after a reload, from a bookmark, with the browser's back and
- * forward buttons, and through a `QelTrail`. If a wizard is part of another wizard's step, its route follows that of the other one. It
- * never changes the routes before its own.
+ * Keeps the current step of a wizard as a route in the URL. It is restored after a reload, from a
+ * bookmark, with the browser's back and forward buttons, and through a `QelTrail`. If a wizard is
+ * part of another wizard's step, its route follows that of the other one. It never changes the
+ * routes before its own.
  */
 export class StepsAddress<V extends string> {
   /** The application that contains the wizard. Undefined while the wizard isn't on the page. */
@@ -44,7 +50,9 @@ export class StepsAddress<V extends string> {
     this.screen = screen;
     nonContainerTargets.add(name);
     const listening = new AbortController();
-    this.navigation?.addEventListener('currententrychange', this.noteEntry, { signal: listening.signal });
+    this.navigation?.addEventListener('currententrychange', this.noteEntry, {
+      signal: listening.signal,
+    });
     return [
       hashQuery.watch(() => {
         const place = this.placeHere();
@@ -59,30 +67,44 @@ export class StepsAddress<V extends string> {
   }
 
   /**
-   * Returns the first position. It comes from the URL, or else from the saved routes, for example when the user comes back through a
-   * `QelTrail`.
+   * Returns the first position. It comes from the URL, or else from the saved routes, for example
+   * when the user comes back through a `QelTrail`.
    */
   first(state: GlobalState): StepsPlace<V> {
     // After staff have selected a client, the URL may still be about another one.
     return (!state.selectedInternalClient && this.read(state)) || this.placeIn(this.routesLeft);
   }
 
-  /** Writes the position to the URL. `isSame` means that only the id of the record has changed, so the routes after this one stay. */
-  write(history: 'push' | 'replace', { subjectId, step }: StepsPlace<V> = this.current(), isSame = false): void {
+  /**
+   * Writes the position to the URL. `isSame` means that only the id of the record has changed, so
+   * the routes after this one stay.
+   */
+  write(
+    history: 'push' | 'replace',
+    { subjectId, step }: StepsPlace<V> = this.current(),
+    isSame = false,
+  ): void {
     const { name, screen } = this;
     if (!name || !screen) return;
     const isOurs = this.isOurs(inject(GlobalStateService).getState());
     const routes = isOurs ? routesFromHash() : this.routesLeft;
     const { before, own } = this.split(routes);
     const isNowhere = subjectId === undefined && step === undefined;
-    const route = isNowhere ? undefined : { target: name, component: step ?? null, ...(subjectId !== undefined && { context: subjectId }) };
+    const route = isNowhere
+      ? undefined
+      : {
+          target: name,
+          component: step ?? null,
+          ...(subjectId !== undefined && { context: subjectId }),
+        };
     // The later routes belong to the content of the earlier step.
     const after = isSame ? routes.slice(before.length + 1) : [];
     const next = isEqual(route, own) ? routes : [...before, ...(route ? [route] : []), ...after];
     if (isOurs) {
       this.around = before;
       const how = this.isOfOther ? 'replace' : history;
-      if (next !== routes) pushWithTrail(screen, () => hashQuery.assign({ route: next.map(formatRoute) }, how));
+      if (next !== routes)
+        pushWithTrail(screen, () => hashQuery.assign({ route: next.map(formatRoute) }, how));
       window.history.replaceState({ ...window.history.state, company: screen.company?.caid }, '');
       this.noteEntry();
     }
@@ -97,13 +119,20 @@ export class StepsAddress<V extends string> {
     });
   }
 
-  /** Restores the URL if the user stays on the current step. The browser may have changed it already. */
+  /**
+   * Restores the URL if the user stays on the current step. The browser may have changed it
+   * already.
+   */
   restore(): void {
     const place = this.placeHere();
-    if (place && !isEqual(place, this.current()) && !hashQuery.returnTo(this.entry)) this.write('replace');
+    if (place && !isEqual(place, this.current()) && !hashQuery.returnTo(this.entry))
+      this.write('replace');
   }
 
-  /** Returns whether the URL is about this application and company. While these change, it may still contain the earlier ones. */
+  /**
+   * Returns whether the URL is about this application and company. While these change, it may still
+   * contain the earlier ones.
+   */
   private isOurs({ clients }: GlobalState): boolean {
     const { app, clients: shown = [] } = hashQuery.read();
     const caids = clients.map(({ caid }) => caid);
@@ -115,8 +144,8 @@ export class StepsAddress<V extends string> {
   };
 
   /**
-   * Returns the position in the URL. It is undefined if a route before this one has changed, because the wizard may then be closed or get a
-   * new route.
+   * Returns the position in the URL. It is undefined if a route before this one has changed,
+   * because the wizard may then be closed or get a new route.
    */
   private placeHere(): StepsPlace<V> | undefined {
     const place = this.read(inject(GlobalStateService).getState());
@@ -124,15 +153,16 @@ export class StepsAddress<V extends string> {
   }
 
   /**
-   * Returns the position in the URL. It is undefined if the URL is about something else, or if a link with its own data is being opened.
+   * Returns the position in the URL. It is undefined if the URL is about something else, or if a
+   * link with its own data is being opened.
    */
   private read(state: GlobalState): StepsPlace<V> | undefined {
     if (!this.isOurs(state) || hashQuery.read().appContext !== undefined) return undefined;
     return this.placeIn(this.isOfOther ? [] : routesFromHash());
   }
   /**
-   * Returns whether staff have selected another client since this entry in the browser's history was written. For staff, the URL doesn't
-   * contain the client.
+   * Returns whether staff have selected another client since this entry in the browser's history
+   * was written. For staff, the URL doesn't contain the client.
    */
   private get isOfOther(): boolean {
     const { company = this.screen?.company?.caid } = history.state ?? {};
@@ -140,10 +170,16 @@ export class StepsAddress<V extends string> {
   }
   private placeIn(routes: readonly Route[]): StepsPlace<V> {
     const { component, context } = this.split(routes).own ?? {};
-    return { subjectId: typeof context === 'string' ? context : undefined, step: this.isStep(component) ? component : undefined };
+    return {
+      subjectId: typeof context === 'string' ? context : undefined,
+      step: this.isStep(component) ? component : undefined,
+    };
   }
 
-  /** The saved routes of all wizards in the application. For staff, they are only saved here and not in the URL. */
+  /**
+   * The saved routes of all wizards in the application. For staff, they are only saved here and not
+   * in the URL.
+   */
   private get routesLeft(): readonly Route[] {
     return (this.screen && keptScreenState<Route[]>(KEPT, this.screen)) ?? [];
   }

@@ -9,16 +9,19 @@ export interface StepView<V extends string, P extends object = object> {
   /** The name of the step in the list of steps. A text key, or the text itself. */
   text?: string;
   /**
-   * The step to which this one belongs as a side trip. Users don't get there with "Next". From here, both "Next" and "Back" return to that
-   * step.
+   * The step to which this one belongs as a side trip. Users don't get there with "Next". From
+   * here, both "Next" and "Back" return to that step.
    */
   sideTripOf?: V;
-  /** Loads the component when the step is first shown. Without it, the step only appears at the end of the list of steps. */
+  /**
+   * Loads the component when the step is first shown. Without it, the step only appears at the end
+   * of the list of steps.
+   */
   load?(): Promise<ComponentType<P>>;
   /**
-   * Returns what is wrong in the step, as text keys or the texts themselves, or `true` if something is still missing. Until that is
-   * corrected, users can't open a later step. If they try, for example with a reload, this step opens. With a text, the step's own work
-   * doesn't start either.
+   * Returns what is wrong in the step, as text keys or the texts themselves, or `true` if something
+   * is still missing. Until that is corrected, users can't open a later step. If they try, for
+   * example with a reload, this step opens. With a text, the step's own work doesn't start either.
    */
   faults?(): boolean | string | undefined | readonly string[];
   /** Returns whether the step is currently needed. */
@@ -36,7 +39,8 @@ export class StepsOrder<V extends string> {
   get way(): readonly V[] {
     return this.all.filter(this.isPart);
   }
-  readonly has = (id: unknown): id is V => Object.hasOwn(this.views, id as V) && this.views[id as V].load !== undefined;
+  readonly has = (id: unknown): id is V =>
+    Object.hasOwn(this.views, id as V) && this.views[id as V].load !== undefined;
 
   /** Returns how many steps `to` is after `from`. */
   distance(from: V, to: V): number {
@@ -53,8 +57,8 @@ export class StepsOrder<V extends string> {
     return step && this.views[step].load && step;
   }
   /**
-   * Returns the step that can be opened instead of the wanted one. It differs if an earlier step has an error, or if the wanted one isn't
-   * needed.
+   * Returns the step that can be opened instead of the wanted one. It differs if an earlier step
+   * has an error, or if the wanted one isn't needed.
    */
   stepFor(wished: V): V {
     const { all, isPart } = this;
@@ -78,7 +82,9 @@ export class StepsOrder<V extends string> {
   }
 
   private get all(): readonly V[] {
-    return this.told?.() ?? (Object.keys(this.views) as V[]).filter((id) => !this.views[id].sideTripOf);
+    return (
+      this.told?.() ?? (Object.keys(this.views) as V[]).filter((id) => !this.views[id].sideTripOf)
+    );
   }
   private readonly isPart = (step: V): boolean => this.views[step].isPart?.() ?? true;
   private mainOf(step: V): V {

@@ -34,8 +34,8 @@ interface Stage extends Partial<StepsOptions<Id>> {
 }
 
 /**
- * Creates the application REVIEWS with a wizard, and the application PERSON, which only has a link back. A dialog asks before changed
- * fields in a step are lost.
+ * Creates the application REVIEWS with a wizard, and the application PERSON, which only has a link
+ * back. A dialog asks before changed fields in a step are lost.
  */
 function applications({ foot = {}, isStaff = false, kind = 'page', ...options }: Stage = {}) {
   const asked = vi.fn(async () => false);
@@ -71,7 +71,12 @@ function applications({ foot = {}, isStaff = false, kind = 'page', ...options }:
     steps = useController(create);
     return <QelSteps steps={steps} header={<QelBackLink />} />;
   };
-  addManifests({ applications: { REVIEWS: { kind, load: async () => Wizard }, PERSON: lazyScreen(async () => QelBackLink) } });
+  addManifests({
+    applications: {
+      REVIEWS: { kind, load: async () => Wizard },
+      PERSON: lazyScreen(async () => QelBackLink),
+    },
+  });
   const host = document.body.appendChild(document.createElement('div'));
   let root: Root | undefined;
   onTestFinished(() => root?.unmount());
@@ -89,7 +94,8 @@ function applications({ foot = {}, isStaff = false, kind = 'page', ...options }:
     await inject(SubappManager).find(id)?.load(change, context);
   };
   inject(GlobalStateService).registerStateChangeHandler('app', { execute }, 50);
-  const open = (app: string, context?: object) => inject(GlobalStateService).setState({ app }, context);
+  const open = (app: string, context?: object) =>
+    inject(GlobalStateService).setState({ app }, context);
   return { open, asked, wizard: () => steps };
 }
 
@@ -103,10 +109,12 @@ async function wizard(options?: Stage) {
 
 const shown = () => document.querySelector('h2')?.textContent;
 const shows = (name: string) => expect.poll(shown).toBe(name);
-const says = (step: string) => expect.poll(() => new URLSearchParams(location.hash.slice(2)).get('route')).toContain(`:${step}`);
+const says = (step: string) =>
+  expect.poll(() => new URLSearchParams(location.hash.slice(2)).get('route')).toContain(`:${step}`);
 const proceed = button('Continue');
 const note = screen.getByLabelText('Note');
-const arrival = () => new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
+const arrival = () =>
+  new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
 
 test('Double-clicking Next does the work only once, and an error keeps the user on the step', async () => {
   const work = vi.fn(async () => 'saved');
@@ -194,32 +202,39 @@ test('The browser’s Back button skips a step that can’t be opened any more',
 test.each([
   ['people', 'details'],
   ['result', 'result'],
-] as const)('who goes back while "%s" is saved is asked nothing, and is then at "%s"', async (from, to) => {
-  const saving = promiseWithResolvers();
-  const { steps, asked } = await wizard({ isDirty: () => true });
-  await steps.next();
-  if (from === 'result') await steps.next();
-  await note.fill('x');
-  const saved = steps.next(() => saving.promise);
-  history.back();
-  await arrival();
-  const left = inject(FormManager).mayLeave();
-  expect(shown()).toEqual(from);
-  expect(asked.mock.calls).toHaveLength(0);
-  asked.mockResolvedValue(true);
-  saving.resolve();
-  await saved;
-  await shows(to);
-  await says(to);
-  await left;
-});
+] as const)(
+  'who goes back while "%s" is saved is asked nothing, and is then at "%s"',
+  async (from, to) => {
+    const saving = promiseWithResolvers();
+    const { steps, asked } = await wizard({ isDirty: () => true });
+    await steps.next();
+    if (from === 'result') await steps.next();
+    await note.fill('x');
+    const saved = steps.next(() => saving.promise);
+    history.back();
+    await arrival();
+    const left = inject(FormManager).mayLeave();
+    expect(shown()).toEqual(from);
+    expect(asked.mock.calls).toHaveLength(0);
+    asked.mockResolvedValue(true);
+    saving.resolve();
+    await saved;
+    await shows(to);
+    await says(to);
+    await left;
+  },
+);
 
 test('A user who tries to leave during a save stays if it fails, and sees the error', async () => {
   const saving = promiseWithResolvers();
   const { steps } = await wizard();
   const saved = steps.next(() => saving.promise);
   const left = inject(FormManager).mayLeave();
-  saving.reject(new ValidationError('', { messageGroup: { messages: [{ messageId: '1', messageText: 'Not today' }] } }));
+  saving.reject(
+    new ValidationError('', {
+      messageGroup: { messages: [{ messageId: '1', messageText: 'Not today' }] },
+    }),
+  );
   await expect(left).rejects.toThrow();
   await saved;
   await expect.element(screen.getByText('Not today')).toBeVisible();
@@ -228,7 +243,8 @@ test('A user who tries to leave during a save stays if it fails, and sees the er
 
 test('Clicking the open application in the navigation returns to its first step, unless the user stays', async () => {
   const { steps, asked } = await wizard();
-  const press = (id: string) => inject(EventingService).announce('test', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app: { id } });
+  const press = (id: string) =>
+    inject(EventingService).announce('test', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app: { id } });
   await steps.next();
   await shows('people');
   await note.fill('x');
@@ -291,14 +307,26 @@ test.each<[context: object | undefined, options: Partial<StepsOptions<Id>>, show
   [{ step: 'people' }, { launch: ({ step }) => ({ step }) }, 'people'],
   [{ step: 'gone' }, { launch: ({ step }) => ({ step }) }, 'details'],
   [{ step: 'archive' }, { launch: ({ step }) => ({ step }) }, 'details'],
-  [{ isNew: true }, { enter: (_, { context }) => (context.isNew ? 'questions' : 'details') }, 'questions'],
-])('An application that is opened with %o starts at the right step', async (context, options, step) => {
-  const { open } = applications(options);
-  await open('REVIEWS', context);
-  await shows(step);
-});
+  [
+    { isNew: true },
+    { enter: (_, { context }) => (context.isNew ? 'questions' : 'details') },
+    'questions',
+  ],
+])(
+  'An application that is opened with %o starts at the right step',
+  async (context, options, step) => {
+    const { open } = applications(options);
+    await open('REVIEWS', context);
+    await shows(step);
+  },
+);
 
-test.each<Stage>([{}, { kind: 'component' }, { isStaff: true }, { isStaff: true, kind: 'component' }])(
+test.each<Stage>([
+  {},
+  { kind: 'component' },
+  { isStaff: true },
+  { isStaff: true, kind: 'component' },
+])(
   'a trail leads back to the step that was left, and from each step to where it began: %o',
   async (options) => {
     const { isStaff } = options;
@@ -322,33 +350,42 @@ test.each<Stage>([{}, { kind: 'component' }, { isStaff: true }, { isStaff: true,
   },
 );
 
-test.each([false, true])('A wizard inside another wizard keeps its step when the user leaves and returns (staff: %s)', async (isStaff) => {
-  let task!: Steps<'one' | 'two'>;
-  const Task = () => {
-    const view = (name: string) => ({ text: name, load: async () => () => <h3>{name}</h3> });
-    task = useController(
-      () => new Steps({ address: 'task', views: { one: view('one'), two: view('two') }, enter: (wished = 'one') => wished }),
-    );
-    return <QelSteps steps={task} />;
-  };
-  const { open, wizard } = applications({ isStaff, foot: { children: <Task /> } });
-  const says = (name: string) => expect.element(screen.getByRole('heading', { level: 3 })).toHaveTextContent(name);
-  /** Waits until both wizards have written their position to the URL. */
-  const noted = () => delay(0);
-  await open('REVIEWS');
-  await says('one');
-  await noted();
-  await task.next();
-  await says('two');
-  // After it was saved, the record has an id. The open steps stay as they are.
-  wizard().changeSubjectId('7');
-  await says('two');
-  await openAppWithTrail('To the task', { app: 'PERSON' });
-  await screen.getByText('To the task').click();
-  await says('two');
-  expect(wizard().place.subjectId).toBe('7');
-  await noted();
-  await wizard().next();
-  await shows('people');
-  await says('one');
-});
+test.each([false, true])(
+  'A wizard inside another wizard keeps its step when the user leaves and returns (staff: %s)',
+  async (isStaff) => {
+    let task!: Steps<'one' | 'two'>;
+    const Task = () => {
+      const view = (name: string) => ({ text: name, load: async () => () => <h3>{name}</h3> });
+      task = useController(
+        () =>
+          new Steps({
+            address: 'task',
+            views: { one: view('one'), two: view('two') },
+            enter: (wished = 'one') => wished,
+          }),
+      );
+      return <QelSteps steps={task} />;
+    };
+    const { open, wizard } = applications({ isStaff, foot: { children: <Task /> } });
+    const says = (name: string) =>
+      expect.element(screen.getByRole('heading', { level: 3 })).toHaveTextContent(name);
+    /** Waits until both wizards have written their position to the URL. */
+    const noted = () => delay(0);
+    await open('REVIEWS');
+    await says('one');
+    await noted();
+    await task.next();
+    await says('two');
+    // After it was saved, the record has an id. The open steps stay as they are.
+    wizard().changeSubjectId('7');
+    await says('two');
+    await openAppWithTrail('To the task', { app: 'PERSON' });
+    await screen.getByText('To the task').click();
+    await says('two');
+    expect(wizard().place.subjectId).toBe('7');
+    await noted();
+    await wizard().next();
+    await shows('people');
+    await says('one');
+  },
+);

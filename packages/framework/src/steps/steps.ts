@@ -7,7 +7,13 @@ import { DrawerManager, type OpenDrawer } from '../drawers/drawers';
 import { isQuiet, mustBeTold, objection } from '../errors/errors';
 import { onEvent } from '../eventing/eventing';
 import { FormManager } from '../forms/forms';
-import { appContext, type ClientSelectionItem, type GlobalState, GlobalStateService, type StateChange } from '../global-state/global-state';
+import {
+  appContext,
+  type ClientSelectionItem,
+  type GlobalState,
+  GlobalStateService,
+  type StateChange,
+} from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import type { Place } from '../place/place';
 import { ServerMessageService } from '../server-messages/server-messages';
@@ -19,8 +25,8 @@ import { StepsOrder, type StepView } from './steps-order';
 export type { StepsPlace, StepView };
 
 /**
- * What a wizard is about. `subjectId` is the id of the record, and `context` is the data from another application that has opened the
- * wizard.
+ * What a wizard is about. `subjectId` is the id of the record, and `context` is the data from
+ * another application that has opened the wizard.
  */
 export interface StepsSubject<C = any> {
   subjectId: string | undefined;
@@ -29,24 +35,31 @@ export interface StepsSubject<C = any> {
 }
 
 export interface StepsOptions<V extends string, C = any, P extends object = object> {
-  /** The name of the wizard in the URL. It has to be unique in the portal. A wizard in a drawer has none. */
+  /**
+   * The name of the wizard in the URL. It has to be unique in the portal. A wizard in a drawer has
+   * none.
+   */
   address?: string;
   views: Readonly<Record<V, StepView<NoInfer<V>, P>>>;
   /**
-   * Returns the steps in order. Only needed if the order can change, or if there is no fixed order: `() => []`. By default, these are all
-   * steps except side trips.
+   * Returns the steps in order. Only needed if the order can change, or if there is no fixed order:
+   * `() => []`. By default, these are all steps except side trips.
    */
   way?(): readonly NoInfer<V>[];
   /** Loads the record, if it isn't loaded yet. Called before each step. */
   prepare?(at: StepsSubject<C>): unknown;
   /**
-   * Returns the step to open, and prepares it. This can be a different step if the wanted one isn't allowed, or undefined if there is
-   * nothing to open. By default, the wanted step opens, or else the first one.
+   * Returns the step to open, and prepares it. This can be a different step if the wanted one isn't
+   * allowed, or undefined if there is nothing to open. By default, the wanted step opens, or else
+   * the first one.
    */
-  enter?(wished: NoInfer<V> | undefined, at: StepsSubject<C>): NoInfer<V> | undefined | Promise<NoInfer<V> | undefined>;
+  enter?(
+    wished: NoInfer<V> | undefined,
+    at: StepsSubject<C>,
+  ): NoInfer<V> | undefined | Promise<NoInfer<V> | undefined>;
   /**
-   * Returns whether the record has unsaved changes. With it, users are only asked when they leave the record. Without it, they are asked at
-   * each change of the step.
+   * Returns whether the record has unsaved changes. With it, users are only asked when they leave
+   * the record. Without it, they are asked at each change of the step.
    */
   isDirty?(): boolean;
   /** Asks another question in the same cases. If it rejects, the step stays. */
@@ -69,8 +82,8 @@ const nowhere = { subjectId: undefined, step: undefined };
 let count = 0;
 
 /**
- * A wizard: several views, of which one is shown at a time. Each step is one row of `views`. `QelSteps` draws the wizard, and each view
- * contains an `EditStep` or a `StepFoot`:
+ * A wizard: several views, of which one is shown at a time. Each step is one row of `views`.
+ * `QelSteps` draws the wizard, and each view contains an `EditStep` or a `StepFoot`:
  *
  *     const review = () => new Steps({
  *       address: 'review',
@@ -86,9 +99,10 @@ let count = 0;
  *     const steps = useController(review);
  *     <QelSteps steps={steps} />
  *
- * The last step calls `steps.check()` before it saves everything. A wizard can be an application, a component or a drawer, or be inside a
- * step of another wizard. It finds out itself when to begin. Don't put work into `next` that has to continue after the page is closed, such
- * as an order that must be sent exactly once.
+ * The last step calls `steps.check()` before it saves everything. A wizard can be an application, a
+ * component or a drawer, or be inside a step of another wizard. It finds out itself when to begin.
+ * Don't put work into `next` that has to continue after the page is closed, such as an order that
+ * must be sent exactly once.
  */
 export class Steps<V extends string, C = any, P extends object = object> {
   private readonly forms = inject(FormManager);
@@ -101,22 +115,31 @@ export class Steps<V extends string, C = any, P extends object = object> {
   company: ClientSelectionItem | undefined = undefined;
   /** The id of the message area for errors in the work of a step. */
   readonly messageArea = `steps-${++count}`;
-  /** Where `QelSteps` has rendered the wizard. When a step is left, the user is only asked about changes inside this element. */
-  frame: { element: Element; drawer: OpenDrawer | undefined; isInner: boolean } | undefined = undefined;
+  /**
+   * Where `QelSteps` has rendered the wizard. When a step is left, the user is only asked about
+   * changes inside this element.
+   */
+  frame: { element: Element; drawer: OpenDrawer | undefined; isInner: boolean } | undefined =
+    undefined;
 
-  /** True while the step's work is being saved, or while the user is asked about unsaved changes. */
+  /**
+   * True while the step's work is being saved, or while the user is asked about unsaved changes.
+   */
   private isLeaving = false;
   private context: C | undefined = undefined;
   /** The position that opens by default. Undefined until it was opened once. */
   private first: StepsPlace<V> | undefined = undefined;
   /**
-   * The position that will be opened in the end. `asked` is the one that the user has requested on the page. The browser's buttons can
-   * change `wish` meanwhile.
+   * The position that will be opened in the end. `asked` is the one that the user has requested on
+   * the page. The browser's buttons can change `wish` meanwhile.
    */
   private wish: StepsPlace<V> | undefined = undefined;
   private asked: StepsPlace<V> | undefined = undefined;
   private work: Promise<unknown> | undefined = undefined;
-  /** Set while the result of a step's work is being handled. `to` is the position that this opens, if any. */
+  /**
+   * Set while the result of a step's work is being handled. `to` is the position that this opens,
+   * if any.
+   */
   private lead: { to?: StepsPlace<V> } | undefined = undefined;
   /** Replaced by each call of `close`, so that earlier work notices that it was ended. */
   private session = {};
@@ -146,12 +169,17 @@ export class Steps<V extends string, C = any, P extends object = object> {
       onEvent<{ app: { id: string } }>('VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', ({ app }) => {
         if (app.id === id) void this.restart();
       }),
-      this.forms.registerGuard(this.messageArea, { isDirty, saving: () => this.work, place: () => this.frame?.element }),
+      this.forms.registerGuard(this.messageArea, {
+        isDirty,
+        saving: () => this.work,
+        place: () => this.frame?.element,
+      }),
       this.close,
     ];
     // The stage decides when an application starts, and passes on the data with which it is opened.
     if (subapps.isAwaited(id)) {
-      const load = ({ proposed }: StateChange, context: unknown) => this.start(company, proposed, appContext<C>(context));
+      const load = ({ proposed }: StateChange, context: unknown) =>
+        this.start(company, proposed, appContext<C>(context));
       return [subapps.registerSubapp(this, { id, load }), ...ends];
     }
     void this.start(company, inject(GlobalStateService).getComingState());
@@ -181,14 +209,18 @@ export class Steps<V extends string, C = any, P extends object = object> {
     return this.isLeaving || this.state === 'opening';
   }
 
-  /** Throws the error of the first step in which something is wrong. Call it before everything is saved. */
+  /**
+   * Throws the error of the first step in which something is wrong. Call it before everything is
+   * saved.
+   */
   check(): void {
     for (const step of this.way) this.order.check(step);
   }
 
   /**
-   * Does the work of the current step, and then opens the next one, if there is any. Repeated clicks don't repeat the work. `receive` gets
-   * the result, unless the user has left the wizard, and can open another step. If something fails, the error is shown and the step stays.
+   * Does the work of the current step, and then opens the next one, if there is any. Repeated
+   * clicks don't repeat the work. `receive` gets the result, unless the user has left the wizard,
+   * and can open another step. If something fails, the error is shown and the step stays.
    */
   async next<T>(work?: () => Promise<T>, receive?: (answer: T) => unknown): Promise<void> {
     const checked = async () => {
@@ -199,10 +231,16 @@ export class Steps<V extends string, C = any, P extends object = object> {
     };
     await this.save(work && checked, receive);
   }
-  /** The same without checking the step first, for work that corrects its errors, such as saving the user's input. */
+  /**
+   * The same without checking the step first, for work that corrects its errors, such as saving the
+   * user's input.
+   */
   async save<T>(work?: () => Promise<T>, receive?: (answer: T) => unknown): Promise<void> {
     if (this.isBusy) return;
-    await this.move(this.atStep(this.neighbour(1)), { isNext: true, work: work && (() => this.done(work(), receive)) });
+    await this.move(this.atStep(this.neighbour(1)), {
+      isNext: true,
+      work: work && (() => this.done(work(), receive)),
+    });
   }
   async back(): Promise<void> {
     await this.show(this.neighbour(-1));
@@ -217,44 +255,66 @@ export class Steps<V extends string, C = any, P extends object = object> {
   retry(): Promise<void> {
     return this.enter(this.place);
   }
-  /** Changes the id of the record, for example after it was first saved. The URL gets the new id, and the page stays as it is. */
+  /**
+   * Changes the id of the record, for example after it was first saved. The URL gets the new id,
+   * and the page stays as it is.
+   */
   changeSubjectId(subjectId: string): void {
     this.place = { ...this.place, subjectId };
     this.address.write('replace', undefined, true);
   }
 
-  /** Asks the user about unsaved changes in the wizard, for the drawer that contains it: `new DrawerBase({ settle: steps.settle })`. */
+  /**
+   * Asks the user about unsaved changes in the wizard, for the drawer that contains it: `new
+   * DrawerBase({ settle: steps.settle })`.
+   */
   settle = (): Promise<void> => {
     const { element, drawer, isInner } = this.frame ?? {};
     return this.forms.mayLeave(drawer || isInner ? element : undefined);
   };
 
   /**
-   * Opens the first step. The page has already asked about unsaved changes, as it always does before another application, company or
-   * context.
+   * Opens the first step. The page has already asked about unsaved changes, as it always does
+   * before another application, company or context.
    */
   private async start(company: ClientSelectionItem | undefined, state: GlobalState, context?: C) {
     this.close();
     this.company = company;
     this.context = context;
-    await this.enter(context ? (this.options.launch?.(context) ?? nowhere) : this.address.first(state));
+    await this.enter(
+      context ? (this.options.launch?.(context) ?? nowhere) : this.address.first(state),
+    );
     this.address.writeOnceHere();
   }
 
-  /** Called when the user clicks the current application in the navigation. The wizard then starts again. */
+  /**
+   * Called when the user clicks the current application in the navigation. The wizard then starts
+   * again.
+   */
   private async restart() {
-    if (!this.options.address || this.frame?.isInner || this.frame?.drawer || isEqual(this.place, this.first)) return;
+    if (
+      !this.options.address ||
+      this.frame?.isInner ||
+      this.frame?.drawer ||
+      isEqual(this.place, this.first)
+    )
+      return;
     await this.open();
   }
 
-  /** Called when the URL has changed, because the user has clicked back or forward or has edited it. */
+  /**
+   * Called when the URL has changed, because the user has clicked back or forward or has edited it.
+   */
   private readonly follow = (place: StepsPlace<V>) => {
     const isHere = isEqual(place, this.place);
     if (this.isLeaving) this.wish = isHere ? this.asked : place;
     else if (!isHere) void this.move(place, { isFollowed: true });
   };
 
-  private async move(wish: StepsPlace<V> | undefined, { work, isNext = false, isFollowed = false }: Move<V> = {}) {
+  private async move(
+    wish: StepsPlace<V> | undefined,
+    { work, isNext = false, isFollowed = false }: Move<V> = {},
+  ) {
     if (this.lead && !isFollowed) this.lead.to = wish;
     if (this.isLeaving) return;
     const { session } = this;
@@ -269,14 +329,19 @@ export class Steps<V extends string, C = any, P extends object = object> {
       if (led && (!wish || wish === this.wish)) {
         this.wish = led;
         this.asked = led;
-      } else if (wish && this.shown && ((isNext && wish === this.wish) || this.isAhead(this.wish!))) {
+      } else if (
+        wish &&
+        this.shown &&
+        ((isNext && wish === this.wish) || this.isAhead(this.wish!))
+      ) {
         this.order.check(this.shown.id);
       }
       // After the last step, no other one opens, so there is no need to ask about unsaved changes.
       if (wish || led) await this.mayLeave();
       else this.wish = undefined;
     } catch (reason) {
-      if (session === this.session) this.stay(reason, { isHere: isFollowed && this.faultsBefore(this.wish).length > 0 });
+      if (session === this.session)
+        this.stay(reason, { isHere: isFollowed && this.faultsBefore(this.wish).length > 0 });
       else if (!isQuiet(reason)) Tracker.errors.log(reason);
       return;
     } finally {
@@ -296,18 +361,21 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.address.write('replace');
     // If the user wanted a later step, the error shows why this one has opened.
     const faults = isWithin ? this.faultsBefore(wanted) : [];
-    if (faults.length > 0) inject(ServerMessageService).showFailure(this.messageArea, objection(faults));
+    if (faults.length > 0)
+      inject(ServerMessageService).showFailure(this.messageArea, objection(faults));
   }
 
   /**
-   * Stays on the current step. With `isHere`, the current entry in the browser's history gets the URL of this step, because its own step
-   * can't be opened any more. Otherwise the user could never get past that entry.
+   * Stays on the current step. With `isHere`, the current entry in the browser's history gets the
+   * URL of this step, because its own step can't be opened any more. Otherwise the user could never
+   * get past that entry.
    */
   private stay(reason?: unknown, { isHere = false } = {}) {
     this.isLeaving = false;
     if (isHere) this.address.write('replace');
     else this.address.restore();
-    if (reason && mustBeTold(reason)) inject(ServerMessageService).showFailure(this.messageArea, reason);
+    if (reason && mustBeTold(reason))
+      inject(ServerMessageService).showFailure(this.messageArea, reason);
   }
 
   /** Returns the errors in the current step that prevent a later step from opening. */
@@ -316,10 +384,14 @@ export class Steps<V extends string, C = any, P extends object = object> {
   }
 
   /**
-   * Does the work, and then handles its result. If the user leaves meanwhile, the page waits for the work, but not for `receive`. That
-   * function may itself open another page, and both would wait forever.
+   * Does the work, and then handles its result. If the user leaves meanwhile, the page waits for
+   * the work, but not for `receive`. That function may itself open another page, and both would
+   * wait forever.
    */
-  private async done<T>(work: Promise<T>, receive?: (answer: T) => unknown): Promise<StepsPlace<V> | undefined> {
+  private async done<T>(
+    work: Promise<T>,
+    receive?: (answer: T) => unknown,
+  ): Promise<StepsPlace<V> | undefined> {
     const { session } = this;
     const lead: { to?: StepsPlace<V> } = {};
     const receiving = work.then((answer) => {
@@ -338,7 +410,10 @@ export class Steps<V extends string, C = any, P extends object = object> {
     return lead.to;
   }
 
-  /** Asks once about all unsaved changes: in open drawers, in forms, and in anything else that the step contains. */
+  /**
+   * Asks once about all unsaved changes: in open drawers, in forms, and in anything else that the
+   * step contains.
+   */
   private async mayLeave() {
     const { wish } = this;
     await inject(DrawerManager).navigateCheckAndCloseAll(this.frame?.drawer);
@@ -354,7 +429,11 @@ export class Steps<V extends string, C = any, P extends object = object> {
   private async enter(place: StepsPlace<V>) {
     const isOther = place.subjectId !== this.place.subjectId;
     if (isOther) this.options.end?.();
-    this.set({ place, state: 'opening', ...((isOther || this.state === 'failed') && { shown: undefined }) });
+    this.set({
+      place,
+      state: 'opening',
+      ...((isOther || this.state === 'failed') && { shown: undefined }),
+    });
     try {
       const shown = await this.entries.take(this.prepare(place));
       if (shown === OVERTAKEN) return;
@@ -383,20 +462,34 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.lead = undefined;
     this.entries.end();
     this.options.end?.();
-    this.set({ shown: undefined, place: nowhere, state: 'opening', company: undefined, isLeaving: false });
+    this.set({
+      shown: undefined,
+      place: nowhere,
+      state: 'opening',
+      company: undefined,
+      isLeaving: false,
+    });
   };
 
   private neighbour(distance: 1 | -1): V | undefined {
     return this.shown && this.order.neighbour(this.shown.id, distance);
   }
   private isAhead({ subjectId, step }: StepsPlace<V>): boolean {
-    return subjectId === this.place.subjectId && step !== undefined && this.order.distance(this.shown!.id, step) > 0;
+    return (
+      subjectId === this.place.subjectId &&
+      step !== undefined &&
+      this.order.distance(this.shown!.id, step) > 0
+    );
   }
   private atStep(step: V | undefined): StepsPlace<V> | undefined {
     return step && { subjectId: this.place.subjectId, step };
   }
 
-  private set(values: Partial<Pick<this, 'shown' | 'place' | 'state' | 'error' | 'company'>> & { isLeaving?: boolean }) {
+  private set(
+    values: Partial<Pick<this, 'shown' | 'place' | 'state' | 'error' | 'company'>> & {
+      isLeaving?: boolean;
+    },
+  ) {
     runInAction(() => Object.assign(this, values));
   }
 }

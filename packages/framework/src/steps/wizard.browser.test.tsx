@@ -33,14 +33,23 @@ const Plain = ({ name, ...foot }: { name: string } & StepFootProps<any>) => (
   </>
 );
 const wizard = (rows: Rows = {}, options: Partial<Options> = {}) => {
-  const row = (id: Id) => ({ text: `The ${id}`, load: async () => () => <Plain name={id} />, ...rows[id] });
-  return new Steps<Id>({ views: { name: row('name'), bank: row('bank'), review: row('review') }, ...options });
+  const row = (id: Id) => ({
+    text: `The ${id}`,
+    load: async () => () => <Plain name={id} />,
+    ...rows[id],
+  });
+  return new Steps<Id>({
+    views: { name: row('name'), bank: row('bank'), review: row('review') },
+    ...options,
+  });
 };
 
 function drawInPlace(view: ReactNode) {
   const asked = vi.fn(async () => false);
   provide(FormManager, new FormManager(asked));
-  const root = draw(<PlaceContext value={{ id: 'SETUP', company: undefined }}>{view}</PlaceContext>);
+  const root = draw(
+    <PlaceContext value={{ id: 'SETUP', company: undefined }}>{view}</PlaceContext>,
+  );
   return { asked, root };
 }
 function Wizard({ create, children }: { create(): Steps<any>; children?: ReactNode }) {
@@ -102,7 +111,9 @@ interface Contact {
 function contact(options: Partial<EditFormOptions<Contact, unknown>>) {
   const save = vi.fn<(value: Contact) => unknown>();
   const Step = () => {
-    const edit = useController(() => new EditForm<Contact>({ start: { phone: '' }, save, ...options }));
+    const edit = useController(
+      () => new EditForm<Contact>({ start: { phone: '' }, save, ...options }),
+    );
     return (
       <>
         <h2>contact</h2>
@@ -148,13 +159,16 @@ test.each([
   [true, '', 0],
   [true, '555', 1],
   [false, '', 1],
-])('A form (already stored: %s) with "%s" entered is sent %i times', async (isStored, typed, times) => {
-  const { save } = contact({ isStored });
-  await phone.fill(typed);
-  await proceed.click();
-  await shows('bank');
-  expect(save).toHaveBeenCalledTimes(times);
-});
+])(
+  'A form (already stored: %s) with "%s" entered is sent %i times',
+  async (isStored, typed, times) => {
+    const { save } = contact({ isStored });
+    await phone.fill(typed);
+    await proceed.click();
+    await shows('bank');
+    expect(save).toHaveBeenCalledTimes(times);
+  },
+);
 
 test('A response that arrives after the user has left doesn’t open another step', async () => {
   const answer = promiseWithResolvers();
@@ -187,7 +201,9 @@ test('Input in a custom form counts as saved after the step’s work, unless it 
       </QelForm>
     );
   };
-  const { asked } = drawInPlace(<Wizard create={() => wizard({ name: { load: async () => Step } })} />);
+  const { asked } = drawInPlace(
+    <Wizard create={() => wizard({ name: { load: async () => Step } })} />,
+  );
   await phone.fill('555');
   await userEvent.keyboard('{Enter}');
   await phone.fill('5551');
@@ -211,8 +227,14 @@ test('After its work, a step can open another step or return to the surrounding 
   });
   const work = async () => undefined;
   const task: Steps<Id> = wizard({
-    name: { load: async () => () => <Plain name="name" work={work} onDone={() => task.open(undefined, 'review')} /> },
-    review: { load: async () => () => <Plain name="review" work={work} onDone={() => outer.show('list')} /> },
+    name: {
+      load: async () => () => (
+        <Plain name="name" work={work} onDone={() => task.open(undefined, 'review')} />
+      ),
+    },
+    review: {
+      load: async () => () => <Plain name="review" work={work} onDone={() => outer.show('list')} />,
+    },
   });
   drawInPlace(<Wizard create={() => outer} />);
   await shows('name');

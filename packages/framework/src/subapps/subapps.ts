@@ -39,12 +39,17 @@ export class SubappManager {
   }
 }
 
-/** Registers an application that loads its data itself. For the stage, it is ready as soon as it is rendered. */
+/**
+ * Registers an application that loads its data itself. For the stage, it is ready as soon as it is
+ * rendered.
+ */
 export function useSubappRegistration(): void {
   const { id } = usePlace();
   useLayoutEffect(() => {
     const subapps = inject(SubappManager);
     // A component inside it, such as a wizard, may have registered already.
-    return subapps.find(id) ? undefined : subapps.registerSubapp({}, { id, load: async () => undefined });
+    return subapps.find(id)
+      ? undefined
+      : subapps.registerSubapp({}, { id, load: async () => undefined });
   }, [id]);
 }

@@ -1,6 +1,10 @@
 import { isEqual } from 'es-toolkit';
 import { useSyncExternalStore } from 'react';
-import { type ClientSelectionItem, GlobalStateService, workingCompany } from '../global-state/global-state';
+import {
+  type ClientSelectionItem,
+  GlobalStateService,
+  workingCompany,
+} from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { Listeners } from '../listeners/listeners';
 import type { Place } from '../place/place';
@@ -16,12 +20,14 @@ export interface SupportedEmployee {
 const applicationNow = () => inject(GlobalStateService).getComingState().app?.id;
 
 /**
- * The employee as whom one of the firm's staff uses the portal. This only applies to the company and the application in which the employee
- * was selected.
+ * The employee as whom one of the firm's staff uses the portal. This only applies to the company
+ * and the application in which the employee was selected.
  */
 export class SupportEmployeeSelectionService {
   static readonly registeredName = 'SupportEmployeeSelectionService';
-  private selected: { employee: SupportedEmployee; caid: string | undefined; app: string | undefined } | undefined;
+  private selected:
+    | { employee: SupportedEmployee; caid: string | undefined; app: string | undefined }
+    | undefined;
   private readonly listeners = new Listeners<() => void>();
 
   getSelectedEmployee(
@@ -31,7 +37,10 @@ export class SupportEmployeeSelectionService {
     const { employee, caid, app } = this.selected ?? {};
     return caid === company?.caid && app === application ? employee : undefined;
   }
-  setSelectedEmployee(employee?: SupportedEmployee, company: ClientSelectionItem | undefined = workingCompany()): void {
+  setSelectedEmployee(
+    employee?: SupportedEmployee,
+    company: ClientSelectionItem | undefined = workingCompany(),
+  ): void {
     const selected = employee && { employee, caid: company?.caid, app: applicationNow() };
     if (isEqual(selected, this.selected)) return;
     this.selected = selected;
@@ -43,8 +52,8 @@ export class SupportEmployeeSelectionService {
 }
 
 /**
- * Returns the selected employee, and renders the component again after each selection. While another application opens, the current screen
- * keeps its employee.
+ * Returns the selected employee, and renders the component again after each selection. While
+ * another application opens, the current screen keeps its employee.
  */
 export function useSupportedEmployee({ id, company }: Place): SupportedEmployee | undefined {
   const support = inject(SupportEmployeeSelectionService);

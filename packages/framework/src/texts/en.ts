@@ -26,8 +26,10 @@ export const en = {
   'qel.core.unsaved.leave': 'Leave without saving',
   'qel.core.unsaved.stay': 'Stay',
   'qel.core.saving.header': 'Your changes are being saved',
-  'qel.core.saving.text': 'You’ll leave as soon as that’s done. If you leave now, what you’ve sent will still be saved.',
-  'qel.core.saving.page': 'You’ll leave as soon as that’s done. If you leave now, they may be lost.',
+  'qel.core.saving.text':
+    'You’ll leave as soon as that’s done. If you leave now, what you’ve sent will still be saved.',
+  'qel.core.saving.page':
+    'You’ll leave as soon as that’s done. If you leave now, they may be lost.',
   'qel.core.saving.leave': 'Leave now',
   'qel.core.delete.header': 'Delete this?',
   'qel.core.error.header': 'Something went wrong',
@@ -35,7 +37,8 @@ export const en = {
   'qel.core.error.missingText': 'Your company doesn’t have it.',
   'qel.core.error.deletedText': 'It may have been deleted, or your company doesn’t have it.',
   'qel.core.error.notDone': 'This can’t be done here',
-  'qel.core.error.notDoneText': 'It may have been deleted, or isn’t available for your company. Copy anything you still need.',
+  'qel.core.error.notDoneText':
+    'It may have been deleted, or isn’t available for your company. Copy anything you still need.',
   'qel.core.error.notAllowed': 'Your role doesn’t include this',
   'qel.core.error.notAllowedText': 'Ask someone who manages users to change that.',
   'qel.core.error.refused': 'This wasn’t accepted',
@@ -44,8 +47,10 @@ export const en = {
   'qel.core.error.later': 'This still isn’t working. Try again later.',
   'qel.core.error.notLoaded': 'This couldn’t be loaded',
   'qel.core.error.notRefreshed': 'This may be out of date',
-  'qel.core.error.notReached': 'There’s no connection. Everything you entered is still here. Try again when you’re back online.',
-  'qel.core.error.tooLong': 'This is taking longer than usual. Everything you entered is still here. Try again in a few minutes.',
+  'qel.core.error.notReached':
+    'There’s no connection. Everything you entered is still here. Try again when you’re back online.',
+  'qel.core.error.tooLong':
+    'This is taking longer than usual. Everything you entered is still here. Try again in a few minutes.',
   'qel.core.edit.changedMeanwhile':
     'Someone else changed this while you were editing. If you save again, your changes will replace theirs.',
   'qel.core.edit.theirs': 'Someone else changed this to: {0}',
@@ -127,7 +132,8 @@ export const en = {
   'qel.core.upload.empty': 'The file is empty. Choose another one.',
   'qel.core.upload.infected': 'We found a virus in this file, so it wasn’t saved.',
   'qel.core.upload.noPicture': 'This picture can’t be opened here. Choose a JPG or PNG file.',
-  'qel.core.upload.notChecked': 'We couldn’t check the file for viruses, so it wasn’t saved. Try again later.',
+  'qel.core.upload.notChecked':
+    'We couldn’t check the file for viruses, so it wasn’t saved. Try again later.',
   'qel.core.upload.tooLarge': 'The file is too large. Choose a smaller one.',
   'qel.core.upload.tooMany': 'Too many files. Remove some.',
   'qel.core.upload.tooMuch': 'These files are too large in total. Remove some.',

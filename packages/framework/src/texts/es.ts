@@ -27,7 +27,8 @@ export const es: Record<Key, string> = {
   'qel.core.unsaved.leave': 'Salir sin guardar',
   'qel.core.unsaved.stay': 'Quedarse',
   'qel.core.saving.header': 'Se están guardando sus cambios',
-  'qel.core.saving.text': 'Saldrá en cuanto termine. Si sale ahora, lo que ya envió se guardará de todos modos.',
+  'qel.core.saving.text':
+    'Saldrá en cuanto termine. Si sale ahora, lo que ya envió se guardará de todos modos.',
   'qel.core.saving.page': 'Saldrá en cuanto termine. Si sale ahora, es posible que se pierdan.',
   'qel.core.saving.leave': 'Salir ahora',
   'qel.core.delete.header': '¿Eliminar?',
@@ -36,7 +37,8 @@ export const es: Record<Key, string> = {
   'qel.core.error.missingText': 'Su empresa no lo tiene.',
   'qel.core.error.deletedText': 'Es posible que se haya eliminado o que su empresa no lo tenga.',
   'qel.core.error.notDone': 'Esto no se puede hacer aquí',
-  'qel.core.error.notDoneText': 'Es posible que se haya eliminado o que no esté disponible para su empresa. Copie lo que aún necesite.',
+  'qel.core.error.notDoneText':
+    'Es posible que se haya eliminado o que no esté disponible para su empresa. Copie lo que aún necesite.',
   'qel.core.error.notAllowed': 'Su función no incluye esto',
   'qel.core.error.notAllowedText': 'Quien administra los usuarios puede cambiarlo.',
   'qel.core.error.refused': 'Esto no se ha aceptado',
@@ -45,8 +47,10 @@ export const es: Record<Key, string> = {
   'qel.core.error.later': 'Esto sigue sin funcionar. Inténtelo más tarde.',
   'qel.core.error.notLoaded': 'No se ha podido cargar',
   'qel.core.error.notRefreshed': 'Es posible que esto no esté actualizado',
-  'qel.core.error.notReached': 'No hay conexión. Todo lo que ha ingresado sigue aquí: inténtelo de nuevo cuando vuelva a tener conexión.',
-  'qel.core.error.tooLong': 'Esto tarda más de lo habitual. Todo lo que ha ingresado sigue aquí: inténtelo de nuevo en unos minutos.',
+  'qel.core.error.notReached':
+    'No hay conexión. Todo lo que ha ingresado sigue aquí: inténtelo de nuevo cuando vuelva a tener conexión.',
+  'qel.core.error.tooLong':
+    'Esto tarda más de lo habitual. Todo lo que ha ingresado sigue aquí: inténtelo de nuevo en unos minutos.',
   'qel.core.edit.changedMeanwhile':
     'Otra persona cambió esto mientras usted lo editaba. Si guarda otra vez, sus cambios reemplazarán los de esa persona.',
   'qel.core.edit.theirs': 'Otra persona puso aquí: {0}',
@@ -54,7 +58,8 @@ export const es: Record<Key, string> = {
   'qel.core.edit.failedHeader': 'Su último cambio no se ha guardado',
   'qel.core.edit.failedText': 'Ábralo de nuevo y repita el cambio.',
   'qel.core.window.blocked': 'Su navegador ha bloqueado la ventana',
-  'qel.core.window.blockedText': 'Permita las ventanas emergentes para esta página e inténtelo de nuevo.',
+  'qel.core.window.blockedText':
+    'Permita las ventanas emergentes para esta página e inténtelo de nuevo.',
   'qel.core.messages.dismiss': 'Descartar',
   'qel.core.button.more': 'Más opciones',
   'qel.core.capsule.remove': 'Quitar {0}',
@@ -128,7 +133,8 @@ export const es: Record<Key, string> = {
   'qel.core.upload.empty': 'El archivo está vacío. Elija otro.',
   'qel.core.upload.infected': 'Encontramos un virus en este archivo, así que no se guardó.',
   'qel.core.upload.noPicture': 'Esta imagen no se puede abrir aquí. Elija un archivo JPG o PNG.',
-  'qel.core.upload.notChecked': 'No pudimos comprobar si el archivo tiene virus, así que no se guardó. Inténtelo más tarde.',
+  'qel.core.upload.notChecked':
+    'No pudimos comprobar si el archivo tiene virus, así que no se guardó. Inténtelo más tarde.',
   'qel.core.upload.tooLarge': 'El archivo es demasiado grande. Elija uno más pequeño.',
   'qel.core.upload.tooMany': 'Son demasiados archivos. Quite algunos.',
   'qel.core.upload.tooMuch': 'Estos archivos son demasiado grandes en total. Quite algunos.',

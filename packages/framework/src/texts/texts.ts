@@ -6,7 +6,8 @@ import { en, type Key } from './en';
 export type { Key };
 
 /** English is there at once, so that a failure can always be told. */
-export const frameworkTexts: TextSource = async (localeId) => (localeId === 'es' ? (await import('./es')).es : en);
+export const frameworkTexts: TextSource = async (localeId) =>
+  localeId === 'es' ? (await import('./es')).es : en;
 
 /** For the framework's own views: nobody need have asked for the texts before. */
 export function useOwnText() {

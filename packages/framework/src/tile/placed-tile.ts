@@ -7,7 +7,10 @@ import { type Remover, remover } from '../remover/remover';
 import { Tracker, tracked } from '../tracking/tracking';
 import type { DashboardTileLifecycle, TileProps } from './tile';
 
-/** A tile on a page, with its current state. Its code and data are only loaded when its place comes into view. */
+/**
+ * A tile on a page, with its current state. Its code and data are only loaded when its place comes
+ * into view.
+ */
 export class PlacedTile {
   /** "off" means that the tile has nothing to show for this user and company. */
   state: 'waiting' | 'loading' | 'shown' | 'failed' | 'off' = 'waiting';
@@ -27,7 +30,9 @@ export class PlacedTile {
     readonly title: string,
     readonly isWide = false,
     readonly mayBeEmpty = false,
-    /** True if the tile had no content the last time. It then gets a place only when it has some. */
+    /**
+     * True if the tile had no content the last time. It then gets a place only when it has some.
+     */
     readonly wasEmpty = false,
   ) {
     observed(this);
@@ -50,7 +55,10 @@ export class PlacedTile {
     if (!this.isHosted) void this.fetchCode();
   }
 
-  /** Registers the controller of the tile. From now on, the page decides when the tile loads its data. */
+  /**
+   * Registers the controller of the tile. From now on, the page decides when the tile loads its
+   * data.
+   */
   attach(lifecycle: DashboardTileLifecycle): Remover {
     this.lifecycle = lifecycle;
     void this.run(() => lifecycle.load());
@@ -75,7 +83,8 @@ export class PlacedTile {
 
   /** Shows the error in place of the tile. The other tiles aren't affected. */
   fail(error: unknown) {
-    // These aren't errors. The tile has no content for this user, the user has no access to it, or the firm doesn't have the service.
+    // These aren't errors. The tile has no content for this user, the user has no access to it, or
+    // the firm doesn't have the service.
     if (isQuiet(error) || isMissing(error) || httpStatusOf(error) === 403) this.state = 'off';
     else {
       this.state = 'failed';

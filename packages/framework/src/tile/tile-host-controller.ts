@@ -1,6 +1,11 @@
 import { sortBy } from 'es-toolkit';
 import { action, when } from 'mobx';
-import { type Arrangement, arranged, arrangementOf, type TileChoice } from '../arrangement/arrangement';
+import {
+  type Arrangement,
+  arranged,
+  arrangementOf,
+  type TileChoice,
+} from '../arrangement/arrangement';
 import { DeviceProfile } from '../device/device';
 import { sendEvent } from '../eventing/eventing';
 import { GlobalStateService, workingCompany } from '../global-state/global-state';
@@ -15,21 +20,26 @@ function tilesFor(page: string, globalState: GlobalStateService): [id: string, t
   // The page may render before the change of the application is complete.
   const state = globalState.getComingState();
   const apps = globalState.getAvailable('app', state);
-  const { products = {}, configurations = [] } = workingCompany(state)?.getClientPlatformGroup() ?? {};
-  const appOf = ({ for: { apps: ids = [] } = {} }: TileScreen) => apps.find(({ id }) => ids.includes(id));
+  const { products = {}, configurations = [] } =
+    workingCompany(state)?.getClientPlatformGroup() ?? {};
+  const appOf = ({ for: { apps: ids = [] } = {} }: TileScreen) =>
+    apps.find(({ id }) => ids.includes(id));
   const concerns = (tile: TileScreen) =>
     !(tile.isForTravel && DeviceProfile.isDesktop) &&
     (!tile.for?.apps || appOf(tile)) &&
     (!tile.for?.products || tile.for.products.some((code) => Object.hasOwn(products, code))) &&
-    (!tile.for?.configurations || tile.for.configurations.some((code) => configurations.includes(code)));
+    (!tile.for?.configurations ||
+      tile.for.configurations.some((code) => configurations.includes(code)));
   const tiles = tilesOn(page).filter(([, tile]) => concerns(tile));
-  return sortBy(tiles, [([, tile]) => tile.at ?? appOf(tile)?.displaySequence ?? Number.POSITIVE_INFINITY]);
+  return sortBy(tiles, [
+    ([, tile]) => tile.at ?? appOf(tile)?.displaySequence ?? Number.POSITIVE_INFINITY,
+  ]);
 }
 
 const usual: Arrangement = { order: [], hidden: [] };
 /**
- * How long the page waits for the order that the user has chosen, in milliseconds. `patienceForPlaces` is how long it then waits for tiles
- * without content.
+ * How long the page waits for the order that the user has chosen, in milliseconds.
+ * `patienceForPlaces` is how long it then waits for tiles without content.
  */
 const patience = 3000;
 const patienceForPlaces = 1000;
@@ -41,7 +51,10 @@ export class TileHostController {
   private readonly offered: readonly PlacedTile[];
   /** Undefined until it is loaded. */
   private arrangement: Arrangement | undefined;
-  /** True once the change of the company or application is complete. Services only return the right data after that. */
+  /**
+   * True once the change of the company or application is complete. Services only return the right
+   * data after that.
+   */
   private hasSettled = false;
   private hasLooked = false;
   /** Once this is true, the tiles don't move any more. */
@@ -61,13 +74,24 @@ export class TileHostController {
     const empty = [this.storage.get<string[]>(this.emptyKey) ?? []].flat();
     this.offered = tilesFor(page, this.globalState).map(
       ([id, { title, isWide, mayBeEmpty }]) =>
-        new PlacedTile(id, findScreen('tiles', id)!, title, isWide, mayBeEmpty, mayBeEmpty && empty.includes(id)),
+        new PlacedTile(
+          id,
+          findScreen('tiles', id)!,
+          title,
+          isWide,
+          mayBeEmpty,
+          mayBeEmpty && empty.includes(id),
+        ),
     );
     observed(this);
   }
 
   connect() {
-    const ends = [this.globalState.subscribe(this.settle), () => this.endWaiting?.(), () => this.endPlacing?.()];
+    const ends = [
+      this.globalState.subscribe(this.settle),
+      () => this.endWaiting?.(),
+      () => this.endPlacing?.(),
+    ];
     if (!this.isArranged) return ends;
     const own = arrangementOf(this.page).subscribe(this.arrange);
     const waiting = setTimeout(() => this.arrangement ?? this.arrange(usual), patience);
@@ -87,7 +111,9 @@ export class TileHostController {
   }
   /** The tiles that the user can arrange. Tiles without content are left out. */
   get choice(): TileChoice[] {
-    return this.offered.filter(({ state }) => state !== 'off').map(({ id, title }) => ({ id, title }));
+    return this.offered
+      .filter(({ state }) => state !== 'off')
+      .map(({ id, title }) => ({ id, title }));
   }
 
   get isEmpty(): boolean {
@@ -113,7 +139,10 @@ export class TileHostController {
     });
     const late = setTimeout(show, patienceForPlaces);
     const ends = [
-      when(() => uncertain.every((tile) => tile.isSettled || !tile.isVisible || !tile.hasPlace), show),
+      when(
+        () => uncertain.every((tile) => tile.isSettled || !tile.isVisible || !tile.hasPlace),
+        show,
+      ),
       when(
         () => uncertain.every(({ isSettled }) => isSettled),
         () =>
@@ -136,17 +165,21 @@ export class TileHostController {
   }
 
   /**
-   * Loads the tiles that are in view, and sends an event when all of them have finished. This happens at first, and again each time more
-   * tiles come into view.
+   * Loads the tiles that are in view, and sends an event when all of them have finished. This
+   * happens at first, and again each time more tiles come into view.
    */
   private load(isAnew: boolean) {
     if (!this.hasSettled || !this.hasLooked) return;
-    const waiting = this.tiles.filter((tile) => (tile.isVisible || tile.mayBeEmpty) && tile.state === 'waiting');
+    const waiting = this.tiles.filter(
+      (tile) => (tile.isVisible || tile.mayBeEmpty) && tile.state === 'waiting',
+    );
     if (waiting.length === 0 && !isAnew) return;
     for (const tile of waiting) tile.start();
     this.endPlacing ??= this.place();
     this.endWaiting?.();
     const hasLoaded = () => this.tiles.every((tile) => tile.isSettled || !tile.isVisible);
-    this.endWaiting = when(hasLoaded, () => sendEvent('vandrel.app.dashboard', 'VANDREL_TILE_LOAD_COMPLETED'));
+    this.endWaiting = when(hasLoaded, () =>
+      sendEvent('vandrel.app.dashboard', 'VANDREL_TILE_LOAD_COMPLETED'),
+    );
   }
 }

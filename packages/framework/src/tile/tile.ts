@@ -8,12 +8,17 @@ import type { ClientSelectionItem } from '../global-state/types';
 import type { Place } from '../place/place';
 import type { Remover } from '../remover/remover';
 
-/** The functions that a page calls on a tile. The page decides when the tile is shown and loaded. */
+/**
+ * The functions that a page calls on a tile. The page decides when the tile is shown and loaded.
+ */
 export interface DashboardTileLifecycle {
   id: string;
   canDisplay?(): boolean | PromiseLike<boolean>;
   load(): unknown;
-  /** Never called by the portal's own pages. For another company, they create new tiles and call `load`. */
+  /**
+   * Never called by the portal's own pages. For another company, they create new tiles and call
+   * `load`.
+   */
   reload?(): unknown;
   unload?(): unknown;
 }
@@ -45,27 +50,33 @@ export interface TileProps {
 export const CustomDashboardContext = createContext<CustomDashboard | undefined>(undefined);
 
 /** Returns the dashboard around a card, or undefined if the card is on another page. */
-export const useCustomDashboard = (): CustomDashboard | undefined => useContext(CustomDashboardContext);
+export const useCustomDashboard = (): CustomDashboard | undefined =>
+  useContext(CustomDashboardContext);
 
 export interface TileOptions<T> {
   /** Loads the content for a company. If it returns `undefined`, the tile isn't shown. */
   load(company: ClientSelectionItem): T | undefined | PromiseLike<T | undefined>;
   /**
-   * Returns whether the tile has something for the user to do. The tile only appears when it has. After that it stays, and says that
-   * everything is done. By default, the tile always appears with its content.
+   * Returns whether the tile has something for the user to do. The tile only appears when it has.
+   * After that it stays, and says that everything is done. By default, the tile always appears with
+   * its content.
    */
   waits?(value: T): boolean;
   /** Returns whether the tile can be shown, for conditions that its manifest can't express. */
   canDisplay?(company: ClientSelectionItem): boolean | PromiseLike<boolean>;
   /** The changes after which the tile loads again. Service calls report them with `tells`. */
   follows?: ChangeNames;
-  /** Subscribes to other changes after which the tile has to load again. Returns what ends the subscription. */
+  /**
+   * Subscribes to other changes after which the tile has to load again. Returns what ends the
+   * subscription.
+   */
   onChange?(changed: () => void): unknown;
 }
 
 /**
- * Loads the data of a tile, and returns undefined until it is there. It also shows the loading state, and an error with a button to retry.
- * It ignores late responses, and loads again for another company:
+ * Loads the data of a tile, and returns undefined until it is there. It also shows the loading
+ * state, and an error with a button to retry. It ignores late responses, and loads again for
+ * another company:
  *
  *     const birthdays = useTile({ load: ({ caid }) => inject(PeopleService).birthdays(caid) });
  *     return birthdays && <QelCard header={text('people.birthdays')}>…</QelCard>;
@@ -96,7 +107,11 @@ class TileController<T> {
     const load = () => this.load(company);
     const changed = () => void load().catch(logAndSwallow('The tile shows what it did before.'));
     return [
-      this.dashboard.attachTileController(this, { id, canDisplay: () => !company || !canDisplay || canDisplay(company), load }),
+      this.dashboard.attachTileController(this, {
+        id,
+        canDisplay: () => !company || !canDisplay || canDisplay(company),
+        load,
+      }),
       follows && onChanges(follows, changed),
       onChange?.(changed),
       this.answers.end,
@@ -107,7 +122,8 @@ class TileController<T> {
     this.newest = this.answers.take(this.ask(company));
     let answer: typeof this.newest;
     let value: T | typeof OVERTAKEN;
-    // A change can start another request before the first response arrives. The tile is shown after the last response.
+    // A change can start another request before the first response arrives. The tile is shown after
+    // the last response.
     do {
       answer = this.newest;
       value = await answer;
@@ -119,7 +135,8 @@ class TileController<T> {
     const { load, waits } = this.options;
     const value = company && (await load(company));
     if (value !== undefined) this.hasWaited ||= !waits || waits(value);
-    if (value === undefined || !this.hasWaited) throw new UserCancellationError('The tile has nothing to show.');
+    if (value === undefined || !this.hasWaited)
+      throw new UserCancellationError('The tile has nothing to show.');
     return value;
   }
 }

@@ -7,7 +7,8 @@ import { ToastFactory } from './toasts';
 test('A toast shows a translated or plain text, even if other translations fail to load', async () => {
   const locale = inject(LocaleService);
   const toasts = inject(ToastFactory);
-  const shown = () => [...document.querySelectorAll('#toastbox zrt-toast')].map((toast) => toast.textContent);
+  const shown = () =>
+    [...document.querySelectorAll('#toastbox zrt-toast')].map((toast) => toast.textContent);
   locale.addTranslationPath(async () => ({ 'time.saved': 'Time card saved' }));
   await toasts.showSimpleToast('time.saved', 'top center', 3000);
   locale.addTranslationPath(() => Promise.reject(new Error('Offline')));

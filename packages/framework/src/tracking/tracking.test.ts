@@ -20,7 +20,10 @@ test('Extra values of the context are tracked until the context changes', () => 
   Tracker.events.fire('Open');
   Tracker.static.setContext('screen', 'default');
   Tracker.events.fire('Close');
-  expect(records.map(({ context }) => context)).toEqual([{ screen: 'Reports', page: '/reports?…' }, { screen: 'default' }]);
+  expect(records.map(({ context }) => context)).toEqual([
+    { screen: 'Reports', page: '/reports?…' },
+    { screen: 'default' },
+  ]);
 });
 
 test('Marks and timings can have their own start and end times', () => {
@@ -42,5 +45,10 @@ test('A timing contains the data that was given at its start and its end', () =>
   Tracker.marks.start('report', { category: 'Payroll', label: 'begun' });
   const error = { toString: () => 'Taken' };
   Tracker.marks.stop('report', { label: 'ended', payees: { hourly: 19, salaried: 3 }, error });
-  expect(records[0]!['data']).toEqual({ category: 'Payroll', label: 'ended', payees: { hourly: 19, salaried: 3 }, error: 'Taken' });
+  expect(records[0]!['data']).toEqual({
+    category: 'Payroll',
+    label: 'ended',
+    payees: { hourly: 19, salaried: 3 },
+    error: 'Taken',
+  });
 });

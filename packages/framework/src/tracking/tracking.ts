@@ -22,9 +22,16 @@ const collectors = new Listeners<(record: TrackingRecord) => void>();
 let enabled = false;
 let waiting: TrackingRecord[] = [];
 
-/** Sends a record to the collectors, or keeps it until they are enabled. Errors in the collectors don't affect the caller. */
+/**
+ * Sends a record to the collectors, or keeps it until they are enabled. Errors in the collectors
+ * don't affect the caller.
+ */
 export function collect(record: TrackingRecord): void {
-  const told = { ...record, context: Object.assign({}, ...context.values()), dimensions: Object.fromEntries(dimensions) };
+  const told = {
+    ...record,
+    context: Object.assign({}, ...context.values()),
+    dimensions: Object.fromEntries(dimensions),
+  };
   if (enabled) deliver(told);
   else waiting.push(told);
 }
@@ -39,11 +46,19 @@ function deliver(record: TrackingRecord) {
   }
 }
 
-/** Callers that measure the time themselves can pass `start` and `stop`, in milliseconds since 1970. */
+/**
+ * Callers that measure the time themselves can pass `start` and `stop`, in milliseconds since 1970.
+ */
 const tracker = create((record) => {
   const given = pickBy(pick(record.data, ['start', 'stop']), (time) => typeof time === 'number');
   const { start, stop } = { ...record, ...given };
-  collect({ ...record, start, stop, duration: stop - start, data: omit(record.data, Object.keys(given)) });
+  collect({
+    ...record,
+    start,
+    stop,
+    duration: stop - start,
+    data: omit(record.data, Object.keys(given)),
+  });
 });
 
 type Plain = string | number | boolean;
@@ -55,17 +70,21 @@ const marks = new Map<string, number>();
 const stops = new Map<string, (data?: Record<string, unknown>) => void>();
 
 /**
- * Returns a value that can be sent. Objects can have their own `toString`. It is called now, because the object may change before the
- * record is sent.
+ * Returns a value that can be sent. Objects can have their own `toString`. It is called now,
+ * because the object may change before the record is sent.
  */
-const plain = (value: unknown): Plain => (typeof value === 'number' || typeof value === 'boolean' ? value : withoutQueries(String(value)));
-const isRecord = (value: unknown) => isPlainObject(value) && value['toString'] === Object.prototype.toString;
+const plain = (value: unknown): Plain =>
+  typeof value === 'number' || typeof value === 'boolean' ? value : withoutQueries(String(value));
+const isRecord = (value: unknown) =>
+  isPlainObject(value) && value['toString'] === Object.prototype.toString;
 const deepest = 3;
 
 function toldOf(value: unknown, depth: number): Told {
   if (depth < deepest && isRecord(value)) return recordOf(value as object, depth + 1);
   if (!Array.isArray(value)) return plain(value);
-  return value.some(isRecord) ? value.map((one) => toldOf(one, depth)) : value.map(plain).join(', ');
+  return value.some(isRecord)
+    ? value.map((one) => toldOf(one, depth))
+    : value.map(plain).join(', ');
 }
 const recordOf = (record: Record<string, any> = {}, depth = 0): Record<string, Told> =>
   mapValues(pickBy(record, isNotNil), (value) => toldOf(value, depth));
@@ -79,15 +98,17 @@ const quietly = (work: () => unknown): undefined => {
 };
 
 /**
- * Sends events, errors and measurements to the firm's analytics. Never send passwords, tokens, identity numbers, pay amounts or whole
- * responses.
+ * Sends events, errors and measurements to the firm's analytics. Never send passwords, tokens,
+ * identity numbers, pay amounts or whole responses.
  */
 export const Tracker = {
   events: {
-    fire: (action: string, record?: Record<string, any>) => quietly(() => tracker.event(action, recordOf(record))),
+    fire: (action: string, record?: Record<string, any>) =>
+      quietly(() => tracker.event(action, recordOf(record))),
   },
   errors: {
-    log: (error: unknown) => quietly(() => tracker.error(error instanceof Error ? error : new Error(String(error)))),
+    log: (error: unknown) =>
+      quietly(() => tracker.error(error instanceof Error ? error : new Error(String(error)))),
   },
   marks: {
     set(name: string, record?: MarkRecord) {
@@ -108,14 +129,21 @@ export const Tracker = {
       quietly(() => stops.get(name)?.(recordOf(record)));
       stops.delete(name);
     },
-    /** Reports the time between two marks, or since the first one. Does nothing if the first mark doesn't exist. */
+    /**
+     * Reports the time between two marks, or since the first one. Does nothing if the first mark
+     * doesn't exist.
+     */
     measure(name: string, startMark: string, endMark?: string, record?: MarkRecord) {
       const start = marks.get(startMark);
       const stop = (endMark && marks.get(endMark)) || absoluteNow();
-      if (start !== undefined) quietly(() => tracker.event(name, recordOf({ ...record, start, stop, duration: stop - start })));
+      if (start !== undefined)
+        quietly(() =>
+          tracker.event(name, recordOf({ ...record, start, stop, duration: stop - start })),
+        );
     },
     /**
-     * Removes the marks that match a pattern. A string is read as a regular expression, so special characters in a name have to be escaped.
+     * Removes the marks that match a pattern. A string is read as a regular expression, so special
+     * characters in a name have to be escaped.
      */
     clearMarks: (pattern: string | RegExp) =>
       quietly(() => {
@@ -124,7 +152,8 @@ export const Tracker = {
       }),
   },
   static: {
-    setDimension: (name: string, value: unknown) => quietly(() => dimensions.set(name, plain(value))),
+    setDimension: (name: string, value: unknown) =>
+      quietly(() => dimensions.set(name, plain(value))),
     getDimension: (name: string): any => dimensions.get(name),
     /** Returns a dimension as a number. `scope` is its name, if `name` is missing. */
     getMetric(scope: string, name?: string): number | undefined {
@@ -132,14 +161,17 @@ export const Tracker = {
       return Number.isNaN(value) ? undefined : value;
     },
     /**
-     * Sets a value that is sent with every record. `record` has more data about it. Its `heap` property is for the product analytics, and
-     * is left out here.
+     * Sets a value that is sent with every record. `record` has more data about it. Its `heap`
+     * property is for the product analytics, and is left out here.
      */
     setContext: (name: string, value: unknown, record: Record<string, any> = {}) =>
-      quietly(() => context.set(name, { ...recordOf(omit(record, ['heap'])), [name]: plain(value) })),
+      quietly(() =>
+        context.set(name, { ...recordOf(omit(record, ['heap'])), [name]: plain(value) }),
+      ),
     getContext: (name: string): any => context.get(name)?.[name],
     unsetContext(name: string, all = false) {
-      for (const key of [...context.keys()]) if (key === name || (all && key.startsWith(name))) context.delete(key);
+      for (const key of [...context.keys()])
+        if (key === name || (all && key.startsWith(name))) context.delete(key);
     },
   },
   collectors: {
@@ -158,8 +190,8 @@ export const Tracker = {
 };
 
 /**
- * Logs the error of a promise, and returns the same promise. Use it if not every caller waits for the result. Without it, the browser would
- * report an unhandled error, which breaks the page.
+ * Logs the error of a promise, and returns the same promise. Use it if not every caller waits for
+ * the result. Without it, the browser would report an unhandled error, which breaks the page.
  */
 export function alsoTracked<T>(work: Promise<T>): Promise<T> {
   work.catch((reason) => {
@@ -168,7 +200,10 @@ export function alsoTracked<T>(work: Promise<T>): Promise<T> {
   return work;
 }
 
-/** Runs a function and only logs its errors. The part before its first `await` has finished when this function returns. */
+/**
+ * Runs a function and only logs its errors. The part before its first `await` has finished when
+ * this function returns.
+ */
 export async function tracked(work: () => unknown): Promise<void> {
   try {
     await work();

@@ -9,7 +9,9 @@ import { dataLayer, wrapRequests, xhr } from './transfer';
 async function service(request: IncomingMessage, response: ServerResponse) {
   const parts: Buffer[] = [];
   for await (const part of request) parts.push(part as Buffer);
-  const [, status, type = 'application/json', text] = decodeURIComponent(request.url ?? '').split('|');
+  const [, status, type = 'application/json', text] = decodeURIComponent(request.url ?? '').split(
+    '|',
+  );
   if (status === 'never') return;
   const { method, headers } = request;
   response.writeHead(Number(status ?? 200), { 'Content-Type': type, 'X-Virus-Id': 'none' });
@@ -39,8 +41,18 @@ const send = (definition: DataDefinition, body?: unknown) =>
 const path = (...parts: unknown[]) => encodeURIComponent(['', ...parts].join('|'));
 
 test.each<[string, DataDefinition, unknown, object]>([
-  ['a record goes as JSON', { method: 'post' }, { hours: 8 }, { method: 'POST', body: '{"hours":8}' }],
-  ['JSON text goes once', { method: 'PATCH' }, '[{"op":"add"}]', { method: 'PATCH', body: '[{"op":"add"}]' }],
+  [
+    'a record goes as JSON',
+    { method: 'post' },
+    { hours: 8 },
+    { method: 'POST', body: '{"hours":8}' },
+  ],
+  [
+    'JSON text goes once',
+    { method: 'PATCH' },
+    '[{"op":"add"}]',
+    { method: 'PATCH', body: '[{"op":"add"}]' },
+  ],
   ['bytes go as they are', { method: 'PUT' }, new Uint8Array([97, 98]), { body: 'ab' }],
   ['a read has no body', {}, { hours: 8 }, { method: 'GET', body: '' }],
 ])('Sends the right method and body: %s', async (_, definition, body, expected) => {
@@ -48,12 +60,17 @@ test.each<[string, DataDefinition, unknown, object]>([
 });
 
 test('Sets the JSON content type, unless the request has its own type or sends a form', async () => {
-  const typeOf = async (body: unknown, headers = {}) => (await send({ method: 'POST', headers }, body)).data.headers['content-type'];
+  const typeOf = async (body: unknown, headers = {}) =>
+    (await send({ method: 'POST', headers }, body)).data.headers['content-type'];
   const form = new FormData();
   form.append('file', new Blob(['x']), 'pay.csv');
   expect(await typeOf({})).toBe('application/json');
-  expect(await typeOf([], { 'Content-Type': 'application/json-patch+json' })).toBe('application/json-patch+json');
-  expect(await typeOf(form, { 'Content-Type': 'application/json' })).toMatch(/^multipart\/form-data; boundary=/);
+  expect(await typeOf([], { 'Content-Type': 'application/json-patch+json' })).toBe(
+    'application/json-patch+json',
+  );
+  expect(await typeOf(form, { 'Content-Type': 'application/json' })).toMatch(
+    /^multipart\/form-data; boundary=/,
+  );
 });
 
 test.each<[string, string[], string | undefined, unknown]>([
@@ -70,43 +87,67 @@ test.each<[string, string[], string | undefined, unknown]>([
 });
 
 test('An error contains the service’s explanation, even if a file was requested', async () => {
-  const failure = await send({ path: path(422, 'application/json', '{"code":"E1"}'), responseType: 'arraybuffer' }).catch((error) => error);
+  const failure = await send({
+    path: path(422, 'application/json', '{"code":"E1"}'),
+    responseType: 'arraybuffer',
+  }).catch((error) => error);
   expect(failure.response).toMatchObject({ status: 422, data: { code: 'E1' } });
 });
 
 test('A request without a response has the status 0 and a reason', async () => {
   const request = (definition: DataDefinition) => xhr(dataLayer.createRequest(definition));
-  expect(await request({ url: `${ours}/${path('never')}`, timeout: 20 })).toMatchObject({ status: 0, meta: { failure: 'timeout' } });
-  expect(await request({ url: 'http://127.0.0.1:1' })).toMatchObject({ status: 0, meta: { failure: 'error' } });
+  expect(await request({ url: `${ours}/${path('never')}`, timeout: 20 })).toMatchObject({
+    status: 0,
+    meta: { failure: 'timeout' },
+  });
+  expect(await request({ url: 'http://127.0.0.1:1' })).toMatchObject({
+    status: 0,
+    meta: { failure: 'error' },
+  });
 });
 
 test('Requests time out, except for uploads and downloads of files', async () => {
   const { timeout } = AbortSignal;
   // Makes all timeouts a thousand times shorter, to keep the test fast.
-  const limits = vi.spyOn(AbortSignal, 'timeout').mockImplementation((time) => timeout.call(AbortSignal, time / 1000));
+  const limits = vi
+    .spyOn(AbortSignal, 'timeout')
+    .mockImplementation((time) => timeout.call(AbortSignal, time / 1000));
   const request = { url: `${ours}/${path('never')}` };
-  expect(await xhr(dataLayer.createRequest(request))).toMatchObject({ status: 0, meta: { failure: 'timeout' } });
+  expect(await xhr(dataLayer.createRequest(request))).toMatchObject({
+    status: 0,
+    meta: { failure: 'timeout' },
+  });
   limits.mockClear();
   await xhr(dataLayer.createRequest({ url: ours, responseType: 'blob' }));
-  for (const body of [new FormData(), 'x'.repeat(1e6)]) await xhr(dataLayer.createRequest({ url: ours, method: 'POST' }, {}, body));
+  for (const body of [new FormData(), 'x'.repeat(1e6)])
+    await xhr(dataLayer.createRequest({ url: ours, method: 'POST' }, {}, body));
   expect(limits).not.toHaveBeenCalled();
 });
 
 test('The portal’s headers are sent only to its own hosts, with a new id for each request', async () => {
   const headers = async (definition: DataDefinition) => (await send(definition)).data.headers;
   const first = await headers({});
-  const second = await headers({ headers: { 'X-Requested-With': undefined, 'X-PLATFORM': 'kiosk' } });
-  expect(first).toMatchObject({ accept: expect.stringMatching(/^application\/json,/), 'x-requested-with': 'html5', 'x-platform': 'web' });
+  const second = await headers({
+    headers: { 'X-Requested-With': undefined, 'X-PLATFORM': 'kiosk' },
+  });
+  expect(first).toMatchObject({
+    accept: expect.stringMatching(/^application\/json,/),
+    'x-requested-with': 'html5',
+    'x-platform': 'web',
+  });
   expect(second).toMatchObject({ 'x-platform': 'kiosk' });
   expect(second).not.toHaveProperty('x-requested-with');
   expect(first['x-vndl-txid']).not.toBe(second['x-vndl-txid']);
-  expect(Object.keys(await headers({ url: foreign })).filter((name) => name.startsWith('x-'))).toEqual([]);
+  expect(
+    Object.keys(await headers({ url: foreign })).filter((name) => name.startsWith('x-')),
+  ).toEqual([]);
 });
 
 test('Requests to the portal’s own hosts can be wrapped and repeated with new headers', async () => {
   const heard: string[] = [];
   const stop = wrapRequests(async (_request, send) => {
-    for (let times = 0; times < 2; times += 1) heard.push((await send()).data.headers['x-vndl-txid']);
+    for (let times = 0; times < 2; times += 1)
+      heard.push((await send()).data.headers['x-vndl-txid']);
     return send();
   });
   for (const url of [ours, foreign]) await send({ url });

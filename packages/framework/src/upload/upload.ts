@@ -12,7 +12,9 @@ export interface UploadLimits {
   maxTotalMb?: number;
 }
 
-/** "tooLarge" means that a single file is too large. "tooMuch" means that all files together are. */
+/**
+ * "tooLarge" means that a single file is too large. "tooMuch" means that all files together are.
+ */
 export type FileFault = 'wrongKind' | 'empty' | 'tooLarge' | 'tooMany' | 'tooMuch';
 /** "notChecked" means that the virus scan has failed. */
 export type UploadFault = 'infected' | 'tooLarge' | 'notChecked';
@@ -20,12 +22,22 @@ export type UploadFault = 'infected' | 'tooLarge' | 'notChecked';
 const megabyte = 1024 * 1024;
 
 /**
- * Returns the errors of the picked files. A file that can't be used is refused alone. If the remaining files and those in `present` are too
- * many or too large together, all picked files are refused. Otherwise nobody would know which of them are missing.
+ * Returns the errors of the picked files. A file that can't be used is refused alone. If the
+ * remaining files and those in `present` are too many or too large together, all picked files are
+ * refused. Otherwise nobody would know which of them are missing.
  */
-export function checkFiles(picked: readonly File[], limits: UploadLimits, present: readonly File[] = []): Map<File, readonly FileFault[]> {
+export function checkFiles(
+  picked: readonly File[],
+  limits: UploadLimits,
+  present: readonly File[] = [],
+): Map<File, readonly FileFault[]> {
   const unlimited = Number.POSITIVE_INFINITY;
-  const { accept = '', maxCount = unlimited, maxSizeMb = unlimited, maxTotalMb = unlimited } = limits;
+  const {
+    accept = '',
+    maxCount = unlimited,
+    maxSizeMb = unlimited,
+    maxTotalMb = unlimited,
+  } = limits;
   const faultOf = (file: File): FileFault | undefined => {
     if (!isAccepted(file, accept)) return 'wrongKind';
     if (file.size === 0) return 'empty';

@@ -1,7 +1,8 @@
 import { pageVariables } from '../page/page';
 import { remoteAddress } from '../service-request/service-request';
 
-// The first script of the page sends these requests before any other code is loaded. This file contains only what it needs for them.
+// The first script of the page sends these requests before any other code is loaded. This file
+// contains only what it needs for them.
 
 /** The user and the device, as the server has described them in its first response. */
 export interface RequestingUser {

@@ -1,6 +1,14 @@
 import type { ApplicationInfo, LaunchType, Mode } from '../global-state/types';
 
-const launchTypes: readonly LaunchType[] = ['COMPONENT', 'PAGE_TEMPLATE', 'LEGACY', 'QUON', 'QUON_MODULE', 'BASE', 'NO_OP'];
+const launchTypes: readonly LaunchType[] = [
+  'COMPONENT',
+  'PAGE_TEMPLATE',
+  'LEGACY',
+  'QUON',
+  'QUON_MODULE',
+  'BASE',
+  'NO_OP',
+];
 
 /** Returns a complete application. Some services only send its id. */
 const applicationIn = (sent: Partial<ApplicationInfo> & { id: string }): ApplicationInfo => {
@@ -20,7 +28,8 @@ const forEverybody = /^(HLP_|HelpCenter)/;
 /** Returns the modes in which the user has an application, if the service doesn't say so. */
 function usualModes({ id }: ApplicationInfo, of: Kind): readonly Mode[] | undefined {
   if (of === 'employee') return ['employee'];
-  if (of === 'staff') return id.startsWith('DASHBOARD_') ? ['support'] : ['applications', 'support'];
+  if (of === 'staff')
+    return id.startsWith('DASHBOARD_') ? ['support'] : ['applications', 'support'];
   if (forEverybody.test(id)) return undefined;
   return own.test(id) ? ['employee'] : ['admin'];
 }

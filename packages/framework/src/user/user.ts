@@ -2,10 +2,20 @@ import { recordOf } from '../answer-content/answer-content';
 import { dataOperationFactory } from '../data-operations/data-operations';
 import { DataError } from '../errors/errors';
 import { GlobalStateService } from '../global-state/global-state';
-import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, clientPlatform, type Mode } from '../global-state/types';
+import {
+  type ApplicationInfo,
+  type ClientPlatformGroup,
+  ClientSelectionItem,
+  clientPlatform,
+  type Mode,
+} from '../global-state/types';
 import { inject } from '../injector/injector';
 import { RuntimeConfigService } from '../runtime-config/runtime-config';
-import { requestingUser, userRecordHeaders, userRecordOperation } from '../user-questions/user-questions';
+import {
+  requestingUser,
+  userRecordHeaders,
+  userRecordOperation,
+} from '../user-questions/user-questions';
 import { withUsualModes } from './known-applications';
 
 export interface UserInfo {
@@ -29,7 +39,13 @@ export interface UserInfo {
 }
 
 export interface QuonUserContext {
-  quonUserData: { guid: string; username: string; firstName: string; accountType: string; applications: ApplicationInfo[] };
+  quonUserData: {
+    guid: string;
+    username: string;
+    firstName: string;
+    accountType: string;
+    applications: ApplicationInfo[];
+  };
 }
 
 export interface QuonClientAccountContext {
@@ -66,7 +82,13 @@ export class UserInfoService {
   /** The same user, in the format that hosted components expect. */
   get quonUserContext(): Promise<QuonUserContext> {
     return this.getUserInfo().then(({ guid, username, firstName, accountType, applications }) => ({
-      quonUserData: { guid, username, firstName, accountType, applications: Object.values(applications) },
+      quonUserData: {
+        guid,
+        username,
+        firstName,
+        accountType,
+        applications: Object.values(applications),
+      },
     }));
   }
 
@@ -91,7 +113,11 @@ export class UserInfoService {
     // A company with unexpected data is left out, so that the user can still sign in.
     const groups = listed(clients, groupIn).flatMap((client) => groupIn(client) ?? []);
     const apps = listed(applications, (one) => 'id' in one).filter(({ id }) => id);
-    const kind = user.accountType?.endsWith('EMPLOYEE') ? 'employee' : inject(RuntimeConfigService).isInternalUser() ? 'staff' : 'admin';
+    const kind = user.accountType?.endsWith('EMPLOYEE')
+      ? 'employee'
+      : inject(RuntimeConfigService).isInternalUser()
+        ? 'staff'
+        : 'admin';
     const isTold = apps.every(({ name, launchType, modes }) => name && launchType && modes);
     const known = isTold ? apps : withUsualModes(apps, kind);
     return {
@@ -107,25 +133,41 @@ interface SentUser extends Partial<Omit<UserInfo, 'clients' | 'applications'>> {
   clients?: SentClient[];
   applications?: ApplicationInfo[];
 }
-/** A company as the services send it. Some send only its platform group. Others send it inside one of two properties. */
-type SentClient = Partial<ClientPlatformGroup> & { platformGroup?: ClientPlatformGroup; _clientPlatformGroup?: ClientPlatformGroup };
-const groupIn = ({ platformGroup, _clientPlatformGroup: group = platformGroup, ...own }: SentClient) =>
-  group ?? (own.clientPlatforms && (own as ClientPlatformGroup));
+/**
+ * A company as the services send it. Some send only its platform group. Others send it inside one
+ * of two properties.
+ */
+type SentClient = Partial<ClientPlatformGroup> & {
+  platformGroup?: ClientPlatformGroup;
+  _clientPlatformGroup?: ClientPlatformGroup;
+};
+const groupIn = ({
+  platformGroup,
+  _clientPlatformGroup: group = platformGroup,
+  ...own
+}: SentClient) => group ?? (own.clientPlatforms && (own as ClientPlatformGroup));
 /** Returns a list. Services send a single record, a list, or an object with the records by id. */
 const listed = <T extends object>(some: T[] | undefined, isOne: (some: T) => unknown): T[] =>
   some && isOne(some as unknown as T) ? [some as unknown as T] : Object.values(some ?? {});
 
-/** Returns the signed-in user. It fails before the sign-in, so code that can run earlier has to check `UserInfoHelper.helper`. */
+/**
+ * Returns the signed-in user. It fails before the sign-in, so code that can run earlier has to
+ * check `UserInfoHelper.helper`.
+ */
 export const userInfo = (): UserInfo => UserInfoHelper.helper.getUserInfo();
 
 const otherGroup = { id: 10, order: 10, label: 'OTHER' };
 /** The groups of applications in the navigation, in order. */
-const productGroups = [{ id: 1, order: 1, label: 'MAIN' }, { id: 2, order: 2, label: 'COMPANY' }, otherGroup];
+const productGroups = [
+  { id: 1, order: 1, label: 'MAIN' },
+  { id: 2, order: 2, label: 'COMPANY' },
+  otherGroup,
+];
 
 export class UserInfoHelper {
   /**
-   * The helper for the signed-in user. It is undefined before the sign-in. Code that can run earlier, such as the help, has to use
-   * `helper?.`.
+   * The helper for the signed-in user. It is undefined before the sign-in. Code that can run
+   * earlier, such as the help, has to use `helper?.`.
    */
   static helper: UserInfoHelper;
   /** Shared by all helpers, because this list can arrive before the user's data. */
@@ -148,24 +190,28 @@ export class UserInfoHelper {
     return this.user.clients;
   }
   /**
-   * Returns all companies that a screen can be about. For staff, this includes the selected clients, even while the page is still switching
-   * to them.
+   * Returns all companies that a screen can be about. For staff, this includes the selected
+   * clients, even while the page is still switching to them.
    */
   getKnownClients() {
     const state = inject(GlobalStateService);
-    const chosen = [state.getComingState(), state.getState()].flatMap((one) => one.selectedInternalClient?.selectedClients ?? []);
+    const chosen = [state.getComingState(), state.getState()].flatMap(
+      (one) => one.selectedInternalClient?.selectedClients ?? [],
+    );
     return [...this.user.clients, ...chosen];
   }
   /**
-   * Returns the companies in which the user can open at least one application. Others, such as former clients, would only show an empty
-   * page.
+   * Returns the companies in which the user can open at least one application. Others, such as
+   * former clients, would only show an empty page.
    */
   getOpenClients() {
     return this.user.clients.filter((client) => this.canOpenIn(client));
   }
   canOpenIn(client: ClientSelectionItem): boolean {
     const { clientPlatforms } = client.getClientPlatformGroup();
-    return clientPlatforms.some(({ applicationInfoInstances: apps }) => apps?.some(({ id }) => Object.hasOwn(this.user.applications, id)));
+    return clientPlatforms.some(({ applicationInfoInstances: apps }) =>
+      apps?.some(({ id }) => Object.hasOwn(this.user.applications, id)),
+    );
   }
   getClientByDisplayId(displayId: string) {
     return this.getKnownClients().find((client) => client.displayId === displayId);
@@ -205,21 +251,41 @@ export class UserInfoHelper {
   getApplicationInfoForApplicationId(id: string): ApplicationInfo | undefined {
     return Object.hasOwn(this.user.applications, id) ? this.user.applications[id] : undefined;
   }
-  /** Returns the company's applications by id. They are the same objects as in the user's own list. */
+  /**
+   * Returns the company's applications by id. They are the same objects as in the user's own list.
+   */
   getApplicationsForClient(client: ClientSelectionItem): Record<string, ApplicationInfo> {
-    const ids = client.getClientPlatformGroup().clientPlatforms.flatMap((platform) => platform.applicationInfoInstances ?? []);
-    return Object.fromEntries(ids.map(({ id }) => [id, this.getApplicationInfoForApplicationId(id)]).filter(([, app]) => app));
+    const ids = client
+      .getClientPlatformGroup()
+      .clientPlatforms.flatMap((platform) => platform.applicationInfoInstances ?? []);
+    return Object.fromEntries(
+      ids
+        .map(({ id }) => [id, this.getApplicationInfoForApplicationId(id)])
+        .filter(([, app]) => app),
+    );
   }
-  getApplicationsForClientsAndMode(clients: readonly ClientSelectionItem[], mode?: Mode): Record<string, ApplicationInfo> {
-    const all = Object.assign({}, ...clients.map((client) => this.getApplicationsForClient(client))) as Record<string, ApplicationInfo>;
-    return Object.fromEntries(Object.entries(all).filter(([, app]) => !mode || !app.modes || app.modes.includes(mode)));
+  getApplicationsForClientsAndMode(
+    clients: readonly ClientSelectionItem[],
+    mode?: Mode,
+  ): Record<string, ApplicationInfo> {
+    const all = Object.assign(
+      {},
+      ...clients.map((client) => this.getApplicationsForClient(client)),
+    ) as Record<string, ApplicationInfo>;
+    return Object.fromEntries(
+      Object.entries(all).filter(([, app]) => !mode || !app.modes || app.modes.includes(mode)),
+    );
   }
   getGroupsByProducts<E extends { groupCode?: number }>(
     entries: readonly E[],
   ): { id: number; order: number; label: string; applications: E[] }[] {
-    const groupOf = (entry: E) => productGroups.find((group) => group.id === entry.groupCode) ?? otherGroup;
+    const groupOf = (entry: E) =>
+      productGroups.find((group) => group.id === entry.groupCode) ?? otherGroup;
     return productGroups
-      .map((group) => ({ ...group, applications: entries.filter((entry) => groupOf(entry) === group) }))
+      .map((group) => ({
+        ...group,
+        applications: entries.filter((entry) => groupOf(entry) === group),
+      }))
       .filter((group) => group.applications.length > 0);
   }
 
@@ -231,6 +297,8 @@ export class UserInfoHelper {
     UserInfoHelper.setUnavailableApps(apps);
   }
   isUnavailable(app: ApplicationInfo): boolean {
-    return UserInfoHelper.unavailable.some((one) => one === app.id || Object.values(one ?? {}).includes(app.id));
+    return UserInfoHelper.unavailable.some(
+      (one) => one === app.id || Object.values(one ?? {}).includes(app.id),
+    );
   }
 }

@@ -13,8 +13,10 @@ const company = { caid: 'A' } as ClientSelectionItem;
 const other = { caid: 'B' } as ClientSelectionItem;
 const board: Place = { id: 'BOARD', company };
 const person: Place = { id: 'PERSON', company };
-const open = (app: string, clients = [company]) => inject(GlobalStateService).setState({ app, clients });
-const arrival = () => new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
+const open = (app: string, clients = [company]) =>
+  inject(GlobalStateService).setState({ app, clients });
+const arrival = () =>
+  new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
 
 beforeEach(() => keepAppInAddress());
 
@@ -43,13 +45,16 @@ test('Returning to a screen restores its state, but opening it again starts fres
 
   history.back();
   await arrival();
-  expect([keptScreenState('list', board), keptScreenState('list', { ...board, company: other })]).toEqual([
-    { page: 3, days: 7 },
-    undefined,
-  ]);
+  expect([
+    keptScreenState('list', board),
+    keptScreenState('list', { ...board, company: other }),
+  ]).toEqual([{ page: 3, days: 7 }, undefined]);
   history.forward();
   await arrival();
-  expect([keptScreenState('who', person), keptScreenState('list', board)]).toEqual(['Ana', undefined]);
+  expect([keptScreenState('who', person), keptScreenState('list', board)]).toEqual([
+    'Ana',
+    undefined,
+  ]);
 
   await goBack(trailTo(person)!, { list: { days: 14 } });
   expect(keptScreenState('last', board)).toBe(7);
@@ -57,7 +62,11 @@ test('Returning to a screen restores its state, but opening it again starts fres
   expect(keptScreenState('list', board)).toEqual({ page: 3, days: 14 });
   await open('PAYROLL');
   await open('BOARD');
-  expect([seen.at(-1), keptScreenState('list', board), trailTo(board)]).toEqual([undefined, undefined, undefined]);
+  expect([seen.at(-1), keptScreenState('list', board), trailTo(board)]).toEqual([
+    undefined,
+    undefined,
+    undefined,
+  ]);
 });
 
 test('The user can still open another screen when the browser’s storage is full', async () => {
@@ -80,7 +89,9 @@ test('The link back from one company’s screen selects all earlier companies ag
   expect(trail.title).toBe('Employees');
   await goBack(trail);
   expect(inject(GlobalStateService).getState().clients).toEqual([company, other]);
-  await expect.poll(() => keptScreenState('list', { id: 'PEOPLE', company })).toEqual({ search: 'ana' });
+  await expect
+    .poll(() => keptScreenState('list', { id: 'PEOPLE', company }))
+    .toEqual({ search: 'ana' });
 });
 
 test('Returning to a list restores its page, search and filters', async () => {

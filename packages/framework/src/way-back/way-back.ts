@@ -1,5 +1,11 @@
 import { isEqual } from 'es-toolkit';
-import { type GlobalState, GlobalStateService, openApp, type StateProposal, workingCompany } from '../global-state/global-state';
+import {
+  type GlobalState,
+  GlobalStateService,
+  openApp,
+  type StateProposal,
+  workingCompany,
+} from '../global-state/global-state';
 import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import { tabStorage } from '../local-storage/local-storage';
@@ -10,8 +16,8 @@ import { isStaff } from '../runtime-config/runtime-config';
 const textOf = translator();
 
 /**
- * The screen to which the link back leads. `title` is already translated, because the texts of that application aren't loaded after a
- * reload.
+ * The screen to which the link back leads. `title` is already translated, because the texts of that
+ * application aren't loaded after a reload.
  */
 export interface Trail {
   title: string;
@@ -33,10 +39,14 @@ let coming: string | undefined;
 
 const stateNow = () => inject(GlobalStateService).getState();
 
-/** For staff, the state isn't in the URL. Their visits are therefore stored by the global state in which they have started. */
+/**
+ * For staff, the state isn't in the URL. Their visits are therefore stored by the global state in
+ * which they have started.
+ */
 const visitsOfStaff = new WeakMap<GlobalState, string>();
 
-const visitHere = (): string | undefined => (isStaff() ? visitsOfStaff.get(stateNow()) : history.state?.visit);
+const visitHere = (): string | undefined =>
+  isStaff() ? visitsOfStaff.get(stateNow()) : history.state?.visit;
 function markHere(visit: string) {
   if (isStaff()) visitsOfStaff.set(stateNow(), visit);
   else history.replaceState({ ...history.state, visit }, '');
@@ -49,14 +59,20 @@ function visitMarkedHere(): string {
   return visit;
 }
 
-/** The companies that were selected in the earlier screen, which can be more than one. This is lost after a reload. */
+/**
+ * The companies that were selected in the earlier screen, which can be more than one. This is lost
+ * after a reload.
+ */
 const chosenIn = new Map<string, StateProposal>();
 
 const keyOf = (visit: string) => `vandrel.visit.${visit}`;
-const read = (visit: string | undefined): Visit => (visit && tabStorage.get<Visit>(keyOf(visit))) || {};
-const write = (visit: string, change: Visit) => tabStorage.set(keyOf(visit), { ...read(visit), ...change });
+const read = (visit: string | undefined): Visit =>
+  (visit && tabStorage.get<Visit>(keyOf(visit))) || {};
+const write = (visit: string, change: Visit) =>
+  tabStorage.set(keyOf(visit), { ...read(visit), ...change });
 
-const isOf = ({ app, company: caid }: Visit, { id, company }: Place) => app === id && caid === company?.caid;
+const isOf = ({ app, company: caid }: Visit, { id, company }: Place) =>
+  app === id && caid === company?.caid;
 
 function visitOf(place: Place): Visit | undefined {
   const next = coming === undefined ? undefined : { app: place.id, ...read(coming) };
@@ -64,8 +80,8 @@ function visitOf(place: Place): Visit | undefined {
 }
 
 /**
- * Returns whether the page and its URL both show this place. While an application or a company changes, the URL can still be the old one or
- * already the new one.
+ * Returns whether the page and its URL both show this place. While an application or a company
+ * changes, the URL can still be the old one or already the new one.
  */
 function isHere({ id, company }: Place): boolean {
   const state = stateNow();
@@ -76,12 +92,17 @@ function isHere({ id, company }: Place): boolean {
 }
 
 /**
- * Returns the saved state of a screen. It is available after a return by `QelTrail` or by the browser's buttons, and after a reload. If the
- * user opens the screen in another way or for another company, there is none.
+ * Returns the saved state of a screen. It is available after a return by `QelTrail` or by the
+ * browser's buttons, and after a reload. If the user opens the screen in another way or for another
+ * company, there is none.
  */
-export const keptScreenState = <T>(name: string, place: Place): T | undefined => visitOf(place)?.kept?.[name] as T | undefined;
+export const keptScreenState = <T>(name: string, place: Place): T | undefined =>
+  visitOf(place)?.kept?.[name] as T | undefined;
 
-/** Saves a part of a screen's state as JSON. It stays in this browser tab until the user signs out or closes the tab. */
+/**
+ * Saves a part of a screen's state as JSON. It stays in this browser tab until the user signs out
+ * or closes the tab.
+ */
 export function keepScreenState(name: string, place: Place, value: unknown): void {
   if (isHere(place)) {
     const visit = visitMarkedHere();
@@ -100,12 +121,16 @@ export function keepScreenState(name: string, place: Place, value: unknown): voi
 }
 
 /**
- * Opens an application like `openApp`. The application then shows a link back to this screen (`QelTrail`). `title` is the text of that
- * link, as a text key or as the text itself:
+ * Opens an application like `openApp`. The application then shows a link back to this screen
+ * (`QelTrail`). `title` is the text of that link, as a text key or as the text itself:
  *
  *     openAppWithTrail('time.board', { app: 'PERSON' }, { person });
  */
-export function openAppWithTrail(title: string, proposal: StateProposal, context?: unknown): Promise<boolean> {
+export function openAppWithTrail(
+  title: string,
+  proposal: StateProposal,
+  context?: unknown,
+): Promise<boolean> {
   const state = stateNow();
   const { clients, selectedInternalClient } = state;
   const visit = visitMarkedHere();
@@ -124,13 +149,25 @@ export function pushWithTrail(place: Place, push: () => void): void {
   if (from) write(visitMarkedHere(), { app: place.id, company: place.company?.caid, from });
 }
 
-/** Returns the screen to which the link back leads, if the current one was opened with `openAppWithTrail`. */
+/**
+ * Returns the screen to which the link back leads, if the current one was opened with
+ * `openAppWithTrail`.
+ */
 export const trailTo = (place: Place): Trail | undefined => visitOf(place)?.from;
 
-/** Returns to the earlier screen, with its saved state. `changes` updates parts of that state, by the names under which they were saved. */
-export function goBack({ app, visit }: Trail, changes: Readonly<Record<string, object>> = {}): Promise<boolean> {
+/**
+ * Returns to the earlier screen, with its saved state. `changes` updates parts of that state, by
+ * the names under which they were saved.
+ */
+export function goBack(
+  { app, visit }: Trail,
+  changes: Readonly<Record<string, object>> = {},
+): Promise<boolean> {
   const { kept = {} } = read(visit);
-  const changed = Object.entries(changes).map(([name, change]) => [name, { ...(kept[name] as object), ...change }]);
+  const changed = Object.entries(changes).map(([name, change]) => [
+    name,
+    { ...(kept[name] as object), ...change },
+  ]);
   write(visit, { kept: { ...kept, ...Object.fromEntries(changed) } });
   return visiting(visit, () => openApp({ app, ...chosenIn.get(visit) }));
 }
@@ -139,7 +176,8 @@ async function visiting(visit: string, open: () => Promise<boolean>): Promise<bo
   const former = visitHere();
   coming = visit;
   const hasOpened = await open();
-  // If the application has opened without a new entry in the browser's history, it belongs to the earlier visit.
+  // If the application has opened without a new entry in the browser's history, it belongs to the
+  // earlier visit.
   if (hasOpened && visitHere() !== former) {
     markHere(visit);
     write(visit, { app: stateNow().app?.id });

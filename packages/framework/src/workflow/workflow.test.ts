@@ -7,8 +7,16 @@ test('Steps wait for the steps that they depend on, and otherwise run in paralle
   const results = await new Workflow<[string]>('start', [
     { name: 'user', after: [], execute: async (name) => delay(0).then(() => name) },
     { name: 'switches', after: [], execute: () => log.push('switches') },
-    { name: 'greeting', after: ['user'], execute: (_name, { results }) => `Hello ${results['user']}` },
-    { name: 'last', execute: (_name, { results }) => log.push(results['greeting']), success: () => log.push('done') },
+    {
+      name: 'greeting',
+      after: ['user'],
+      execute: (_name, { results }) => `Hello ${results['user']}`,
+    },
+    {
+      name: 'last',
+      execute: (_name, { results }) => log.push(results['greeting']),
+      success: () => log.push('done'),
+    },
   ]).dispatch(['Nora']);
   expect(results).toMatchObject({ user: 'Nora', greeting: 'Hello Nora' });
   expect(log).toEqual(['switches', 'Hello Nora', 'done']);

@@ -15,8 +15,9 @@ export interface WorkflowStep<A extends readonly unknown[] = any[]> {
 }
 
 /**
- * Runs steps as soon as the steps before them have succeeded. If one fails, the whole workflow fails, and the steps that have started are
- * rolled back in reverse order. Create a new workflow for each run.
+ * Runs steps as soon as the steps before them have succeeded. If one fails, the whole workflow
+ * fails, and the steps that have started are rolled back in reverse order. Create a new workflow
+ * for each run.
  */
 export class Workflow<A extends readonly unknown[] = any[]> {
   constructor(
@@ -24,7 +25,10 @@ export class Workflow<A extends readonly unknown[] = any[]> {
     private readonly steps: readonly WorkflowStep<A>[],
   ) {}
 
-  async dispatch(args: A, meta: { tags?: string[]; category?: string } = {}): Promise<Record<string, any>> {
+  async dispatch(
+    args: A,
+    meta: { tags?: string[]; category?: string } = {},
+  ): Promise<Record<string, any>> {
     const results: Record<string, any> = {};
     const started: WorkflowStep<A>[] = [];
     const running = new Map<string, Promise<void>>();
@@ -32,10 +36,14 @@ export class Workflow<A extends readonly unknown[] = any[]> {
     Tracker.marks.start(this.name, meta);
 
     for (const [index, step] of this.steps.entries()) {
-      const earlier = step.after ?? this.steps.slice(Math.max(0, index - 1), index).map((one) => one.name);
+      const earlier =
+        step.after ?? this.steps.slice(Math.max(0, index - 1), index).map((one) => one.name);
       const ready = earlier.map((name) => {
         const known = running.get(name);
-        if (!known) throw new Error(`Step ${step.name} of ${this.name} stands on ${name}, which is not a step before it.`);
+        if (!known)
+          throw new Error(
+            `Step ${step.name} of ${this.name} stands on ${name}, which is not a step before it.`,
+          );
         return known;
       });
       running.set(

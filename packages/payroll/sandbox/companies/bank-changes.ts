@@ -2,8 +2,16 @@ import type { Company, Person } from '@vandrel/sandbox/world';
 import { subDays } from 'date-fns';
 import type { BankAccount, BankChange } from '../../src/records/records';
 
-/** The positions of workers who have changed their bank account, by company. Most other companies have one. */
-const movers: Readonly<Record<string, readonly number[]>> = { A10071: [12], A10088: [], A10120: [11, 16, 21], A10140: [] };
+/**
+ * The positions of workers who have changed their bank account, by company. Most other companies
+ * have one.
+ */
+const movers: Readonly<Record<string, readonly number[]>> = {
+  A10071: [12],
+  A10088: [],
+  A10120: [11, 16, 21],
+  A10140: [],
+};
 
 const account = (bankName: string, digits: number, percent = 100): BankAccount => ({
   bankName,
@@ -27,4 +35,6 @@ function changeOf({ weid }: Person, at: number, now: Date): BankChange {
 }
 
 export const bankChangesOf = ({ caid, people, isNew }: Company, now: Date): BankChange[] =>
-  (movers[caid] ?? (isNew ? [] : [0])).flatMap((at) => (people[at] ? [changeOf(people[at], at, now)] : []));
+  (movers[caid] ?? (isNew ? [] : [0])).flatMap((at) =>
+    people[at] ? [changeOf(people[at], at, now)] : [],
+  );

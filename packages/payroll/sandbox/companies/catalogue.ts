@@ -7,27 +7,66 @@ import type {
   PayComponentKind,
 } from '../../src/records/records';
 
-type Row = [id: string, name: string, kind: PayComponentKind, reportCode: string, more?: Partial<ClientPayComponent>];
-const hourly = (overtimeFactor: number): Partial<ClientPayComponent> => ({ payRateTypeId: 'HOUR', overtimeFactor });
+type Row = [
+  id: string,
+  name: string,
+  kind: PayComponentKind,
+  reportCode: string,
+  more?: Partial<ClientPayComponent>,
+];
+const hourly = (overtimeFactor: number): Partial<ClientPayComponent> => ({
+  payRateTypeId: 'HOUR',
+  overtimeFactor,
+});
 
 const rows: Row[] = [
   ['1001', 'Regular', 'earning', '1', hourly(1)],
-  ['1002', 'Overtime', 'earning', '2', { ...hourly(1.5), calcTypeId: 'STANDARD_OR_PREMIUM_OVERTIME' }],
+  [
+    '1002',
+    'Overtime',
+    'earning',
+    '2',
+    { ...hourly(1.5), calcTypeId: 'STANDARD_OR_PREMIUM_OVERTIME' },
+  ],
   ['1003', 'Holiday', 'earning', '3', hourly(1)],
   ['1004', 'Paid time off', 'earning', '4', hourly(1)],
   ['1005', 'Salary', 'earning', '5'],
   ['1006', 'Bonus', 'earning', '6'],
   ['1007', 'Contract work', 'earning', '7', { payRateTypeId: 'UNIT', overtimeFactor: 1 }],
-  ['1008', 'Phone allowance', 'earning', '8', { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' }],
+  [
+    '1008',
+    'Phone allowance',
+    'earning',
+    '8',
+    { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' },
+  ],
   ['1010', 'Mileage', 'earning', '10'],
   ['1011', 'Tool allowance', 'earning', '11'],
   ['1012', 'On-call pay', 'earning', '12'],
   ['1013', 'Time off paid out', 'earning', '13'],
   ['1020', 'Employer retirement match', 'otherItem', '20'],
-  ['1031', 'Medical plan', 'deduction', '31', { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' }],
+  [
+    '1031',
+    'Medical plan',
+    'deduction',
+    '31',
+    { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' },
+  ],
   ['1032', 'Retirement plan', 'deduction', '32', { recurring: true, calcTypeId: 'PERCENTAGE' }],
-  ['1033', 'Union dues', 'deduction', '33', { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT', classificationTypeId: 'UNION_DUES' }],
-  ['1034', 'Child support', 'deduction', '34', { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' }],
+  [
+    '1033',
+    'Union dues',
+    'deduction',
+    '33',
+    { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT', classificationTypeId: 'UNION_DUES' },
+  ],
+  [
+    '1034',
+    'Child support',
+    'deduction',
+    '34',
+    { recurring: true, calcTypeId: 'FLAT_DOLLAR_AMOUNT' },
+  ],
   ['1035', 'Uniform', 'deduction', '35'],
 ];
 
@@ -45,12 +84,24 @@ const componentOf = ([id, name, kind, reportCode, more]: Row): ClientPayComponen
 });
 /** The pay components of all sample companies. */
 export const payComponents: readonly ClientPayComponent[] = rows.map(componentOf);
-/** Returns a company's additional pay components. One company pays the minimum wages of several states. */
+/**
+ * Returns a company's additional pay components. One company pays the minimum wages of several
+ * states.
+ */
 export const ownPayComponents = ({ caid }: Company): ClientPayComponent[] =>
   caid === 'A10120'
-    ? [componentOf(['1009', 'Minimum wage adjustment', 'earning', '9', { ...hourly(1), minimumWageAdjustment: true }])]
+    ? [
+        componentOf([
+          '1009',
+          'Minimum wage adjustment',
+          'earning',
+          '9',
+          { ...hourly(1), minimumWageAdjustment: true },
+        ]),
+      ]
     : [];
-export const payComponent = (id: string) => payComponents.find((one) => one.clientPayComponentId.entityKey === id);
+export const payComponent = (id: string) =>
+  payComponents.find((one) => one.clientPayComponentId.entityKey === id);
 
 export const regularPayId = '1001';
 export const overtimePayId = '1002';
@@ -75,9 +126,16 @@ export const componentIdByAdjustment: Readonly<Record<number, string>> = {
 };
 
 /** Deductions that are taken before taxes, and before which taxes. */
-export const beforeTaxes: Record<string, 'all' | 'income'> = { [medicalPlanId]: 'all', [retirementPlanId]: 'income' };
+export const beforeTaxes: Record<string, 'all' | 'income'> = {
+  [medicalPlanId]: 'all',
+  [retirementPlanId]: 'income',
+};
 
-const layout = (id: string, name: string, measures: Record<string, string[]>): EarningsLayoutRecord => ({
+const layout = (
+  id: string,
+  name: string,
+  measures: Record<string, string[]>,
+): EarningsLayoutRecord => ({
   id,
   name,
   shared: true,
@@ -108,7 +166,13 @@ export const earningsLayouts = (): EarningsLayoutRecord[] => [
 ];
 
 export const filterGroups = (): FilterGroupRecord[] => [
-  { id: { entityKey: 'NIGHT' }, displayName: 'Night shift', criteria: [{ key: 'SHIFT', value: 'Night', displayName: 'Night' }] },
+  {
+    id: { entityKey: 'NIGHT' },
+    displayName: 'Night shift',
+    criteria: [{ key: 'SHIFT', value: 'Night', displayName: 'Night' }],
+  },
 ];
 
-export const checkTemplates = (): CheckTemplateRecord[] => [{ id: { entityKey: 'T1' }, name: 'Bonus check', clientPayCompIds: ['1006'] }];
+export const checkTemplates = (): CheckTemplateRecord[] => [
+  { id: { entityKey: 'T1' }, name: 'Bonus check', clientPayCompIds: ['1006'] },
+];

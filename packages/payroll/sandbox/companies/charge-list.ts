@@ -26,7 +26,8 @@ const homes = 8;
 export const chargesPay = (company: Company) => hasJobs(company) || hasLabor(company);
 const isPaidMore = ({ name }: { name: string }) => name === 'Deliveries';
 
-const holds = (words: string, text: string) => asSearchText(words).includes(asSearchText(text.trim()));
+const holds = (words: string, text: string) =>
+  asSearchText(words).includes(asSearchText(text.trim()));
 export const filterByText = <T extends object>(all: readonly T[], text = ''): readonly T[] =>
   text.trim()
     ? all.filter((one) =>
@@ -53,7 +54,9 @@ type Home = Pick<
 
 /** What a company can assign pay to, according to its settings. */
 export class ChargeList {
-  private made: { of: Books['company']['places']['organizations']; departments: readonly Department[] } | undefined;
+  private made:
+    | { of: Books['company']['places']['organizations']; departments: readonly Department[] }
+    | undefined;
 
   constructor(
     private readonly company: Company,
@@ -71,7 +74,10 @@ export class ChargeList {
     const { jobs, laborAssignments } = this.settled;
     return jobs.charge(id) ?? laborAssignments.charge(id);
   }
-  /** True if the job's last day is before this date, with at least one weekday between them or on the date itself. */
+  /**
+   * True if the job's last day is before this date, with at least one weekday between them or on
+   * the date itself.
+   */
   endsBefore(charge: AssignmentReference | null, date: Date): boolean {
     const lastDay = charge && this.find(charge.id)?.endDate?.getDate();
     return Boolean(lastDay && addBusinessDays(lastDay, 1) <= date);
@@ -96,29 +102,46 @@ export class ChargeList {
       const { entityKey: id } = one.primaryId;
       const { name, fullName, parent } = one;
       const path = places.pathTo(one).join(' › ');
-      return { id, name, fullName, path, above: parent?.entityKey ?? null, hasChildren: holders.has(id), hasOwnRates: isPaidMore(one) };
+      return {
+        id,
+        name,
+        fullName,
+        path,
+        above: parent?.entityKey ?? null,
+        hasChildren: holders.has(id),
+        hasOwnRates: isPaidMore(one),
+      };
     });
     this.made = { of, departments };
     return departments;
   }
   get shifts(): ShiftRecord[] {
-    return this.settled.chargeDetails.shifts.map(({ name, differentialType, differentialAmount = null }) => ({
-      name,
-      diffAmount: differentialType === 'CURRENCY' ? differentialAmount : null,
-      diffPercentage: differentialType === 'PERCENTAGE' ? differentialAmount : null,
-    }));
+    return this.settled.chargeDetails.shifts.map(
+      ({ name, differentialType, differentialAmount = null }) => ({
+        name,
+        diffAmount: differentialType === 'CURRENCY' ? differentialAmount : null,
+        diffPercentage: differentialType === 'PERCENTAGE' ? differentialAmount : null,
+      }),
+    );
   }
-  stateOf = (person: Person): string => this.settled.places.stateOf(person) ?? this.company.states[0];
+  stateOf = (person: Person): string =>
+    this.settled.places.stateOf(person) ?? this.company.states[0];
   /** Returns the state in which a person worked before the sample data begins. */
-  firstStateOf = (person: Person): string => this.settled.places.firstStateOf(person) ?? this.company.states[0];
+  firstStateOf = (person: Person): string =>
+    this.settled.places.firstStateOf(person) ?? this.company.states[0];
 
   classCodesOf(state: string): ClassCodeRecord[] {
-    return this.settled.chargeDetails.classCodesOf(state).map((one) => ({ code: this.codeOf(one), description: one.description ?? '' }));
+    return this.settled.chargeDetails
+      .classCodesOf(state)
+      .map((one) => ({ code: this.codeOf(one), description: one.description ?? '' }));
   }
   /** Returns the code of a state, such as "PA". */
   stateCodeOf = (state: string): string => this.settled.chargeDetails.codeOf(state);
 
-  /** Returns what a worker belongs to. Every third one gets extra pay for deliveries in the first branch. */
+  /**
+   * Returns what a worker belongs to. Every third one gets extra pay for deliveries in the first
+   * branch.
+   */
   homeOf({ unit, pay }: Person, at: number, state: string): Home {
     const { company } = this;
     const codes = this.settled.chargeDetails.classCodesOf(state);
@@ -133,7 +156,9 @@ export class ChargeList {
     if (!chargesPay(company)) return insured;
     const homeOf = (letter: 'J' | 'L') => {
       const home = this.find(`${letter}${(at % homes) + 1}`);
-      return home && !(home.endDate && home.endDate.day < this.unpaidSince()) ? this.assigned(home) : undefined;
+      return home && !(home.endDate && home.endDate.day < this.unpaidSince())
+        ? this.assigned(home)
+        : undefined;
     };
     const homeJob = at % 4 === 3 ? undefined : homeOf('J');
     const homeLaborAssignment = homeOf('L');
@@ -148,15 +173,22 @@ export class ChargeList {
         pay.rate &&
         at % 3 === 0 && {
           organizationRates: [
-            { organization: this.organization(deliveries), rates: { HOUR: figureToSend(exact(pay.rate).plus(exact('2.25'))) } },
+            {
+              organization: this.organization(deliveries),
+              rates: { HOUR: figureToSend(exact(pay.rate).plus(exact('2.25'))) },
+            },
           ],
         }),
     };
   }
 
-  /** Returns a worker's usual distribution: more than half to their own job, and the rest to the next one. */
+  /**
+   * Returns a worker's usual distribution: more than half to their own job, and the rest to the
+   * next one.
+   */
   usualDistribution(worker: WorkerRecord | undefined): DistributionRecord {
-    const home = worker?.homeJob ?? worker?.homeLaborAssignment ?? this.find('J1') ?? this.find('L1');
+    const home =
+      worker?.homeJob ?? worker?.homeLaborAssignment ?? this.find('J1') ?? this.find('L1');
     const next = home && this.find(home.id.replace(/\d+/, (number) => `${Number(number) + 1}`));
     if (!worker?.hasAutoDist || !next) return { shares: [], isOverridden: false };
     return {
@@ -168,14 +200,23 @@ export class ChargeList {
     };
   }
 
-  private readonly assigned = ({ id, name, shift: worked }: Omit<Charge, 'shift'> & { shift?: string }): Charge => {
+  private readonly assigned = ({
+    id,
+    name,
+    shift: worked,
+  }: Omit<Charge, 'shift'> & { shift?: string }): Charge => {
     const shift = worked && this.shifts.find((one) => one.name === worked);
     return { id, name, ...(shift && { shift }) };
   };
   private organization(unit: Person['unit']): AssignmentReference {
-    return { id: `${unit.id}`, name: this.settled.places.organizationOf(unit)?.fullName ?? unit.name };
+    return {
+      id: `${unit.id}`,
+      name: this.settled.places.organizationOf(unit)?.fullName ?? unit.name,
+    };
   }
-  private codeOf({ classcode: { state, code, suffix } }: ReturnType<Books['company']['chargeDetails']['classCodesOf']>[number]): string {
+  private codeOf({
+    classcode: { state, code, suffix },
+  }: ReturnType<Books['company']['chargeDetails']['classCodesOf']>[number]): string {
     return [this.stateCodeOf(state.id), code, suffix].filter(Boolean).join(' ');
   }
 }

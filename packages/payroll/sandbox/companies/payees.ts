@@ -12,14 +12,23 @@ import { equalPartOf, exact, figureToSend, zero } from '../amounts';
 import { standardYearHours } from '../pay-periods';
 import { paydaysPerYearOf } from '../schedules';
 import { employeeTaxesIn, neighbors } from '../taxes';
-import { childSupportId, medicalPlanId, phoneAllowanceId, retirementPlanId, unionDuesId } from './catalogue';
+import {
+  childSupportId,
+  medicalPlanId,
+  phoneAllowanceId,
+  retirementPlanId,
+  unionDuesId,
+} from './catalogue';
 import { type ChargeList, chargesPay } from './charge-list';
 
 /** A worker with all fields that the sample service always has. */
 type KeptWorker = WorkerRecord & {
   employmentId: string;
   organizationUnit: string;
-  demographics: { partyName?: { firstName: string; mi?: string; lastName: string }; companyName?: string };
+  demographics: {
+    partyName?: { firstName: string; mi?: string; lastName: string };
+    companyName?: string;
+  };
 };
 
 export interface Payee {
@@ -31,7 +40,10 @@ export interface Payee {
   readonly workerPayType: PayTypeGroup;
   readonly worker?: KeptWorker;
   agencyInfo?: AgencyInfo & { name: string; agencyType: string };
-  /** The state in which an employee works. Missing for contractors and vendors, because no tax is withheld. */
+  /**
+   * The state in which an employee works. Missing for contractors and vendors, because no tax is
+   * withheld.
+   */
   readonly state?: string;
   /** A second state in which they sometimes work. */
   readonly otherState?: string;
@@ -39,7 +51,10 @@ export interface Payee {
   recurring: Record<string, NumberOrText>;
   /** What they still owe for deductions that their pay was too low for. */
   readonly arrears?: Record<string, NumberOrText>;
-  /** The pay frequency for the taxes on payrolls outside the schedule, unless the user chooses another. */
+  /**
+   * The pay frequency for the taxes on payrolls outside the schedule, unless the user chooses
+   * another.
+   */
   taxFrequency: string;
   /** The accounts for the net pay. Without any, the payee gets a paper check. */
   deposits: DepositInstruction[];
@@ -69,12 +84,20 @@ function recurringOf({ job, weid, pay }: Person, at: number): Record<string, Num
   };
 }
 
-/** Returns a worker's rates. For a salary, the hourly rate is the yearly pay divided by the usual hours. */
+/**
+ * Returns a worker's rates. For a salary, the hourly rate is the yearly pay divided by the usual
+ * hours.
+ */
 function ratesOf({ type, rate }: Person['pay'], company: Company): WorkerRecord['allPayRates'] {
   if (!rate) return {};
   if (type === 'hourly') return { HOUR: rate };
   if (type === 'contractor') return { UNIT: rate };
-  return { AMOUNT: rate, HOUR: figureToSend(equalPartOf(exact(rate).times(exact(paydaysPerYearOf(company))), standardYearHours, 4)) };
+  return {
+    AMOUNT: rate,
+    HOUR: figureToSend(
+      equalPartOf(exact(rate).times(exact(paydaysPerYearOf(company))), standardYearHours, 4),
+    ),
+  };
 }
 
 /** Returns a worker's accounts. Some have a savings account, and some have no account. */
@@ -92,7 +115,11 @@ function elsewhereOf(company: Company, at: number, home: string): string | undef
   return at % 5 === 2 ? neighbors[Math.floor(at / 5) % neighbors.length] : undefined;
 }
 
-const payTypes: Readonly<Record<Person['pay']['type'], PayTypeGroup>> = { hourly: 'HOURLY', salary: 'SALARY', contractor: 'OTHER' };
+const payTypes: Readonly<Record<Person['pay']['type'], PayTypeGroup>> = {
+  hourly: 'HOURLY',
+  salary: 'SALARY',
+  contractor: 'OTHER',
+};
 const employments: Readonly<Record<Person['status'], string>> = {
   active: 'Active',
   'on leave': 'Inactive',
@@ -102,15 +129,27 @@ const employments: Readonly<Record<Person['status'], string>> = {
   'to begin': 'Active',
 };
 
-const kindOf = ({ pay, companyName }: Person): NonNullable<WorkerRecord['workerEmploymentType']>['name'] =>
-  pay.type !== 'contractor' ? 'Employee' : companyName ? 'Company contractor' : 'Independent contractor';
+const kindOf = ({
+  pay,
+  companyName,
+}: Person): NonNullable<WorkerRecord['workerEmploymentType']>['name'] =>
+  pay.type !== 'contractor'
+    ? 'Employee'
+    : companyName
+      ? 'Company contractor'
+      : 'Independent contractor';
 
 /** What some workers owe when the sample data begins. */
 const owedAtFirst = exact('92.30');
-/** Returns how much of the arrears was collected since then. `pk` is the payee's key, and `id` that of the deduction. */
+/**
+ * Returns how much of the arrears was collected since then. `pk` is the payee's key, and `id` that
+ * of the deduction.
+ */
 type Collected = (pk: string, id: string) => BigDecimal;
 
-/** Creates the payee for a person. Data that other areas also use is read from the person each time. */
+/**
+ * Creates the payee for a person. Data that other areas also use is read from the person each time.
+ */
 function worker(
   person: Person,
   at: number,
@@ -143,7 +182,9 @@ function worker(
         ...chargeList.homeOf(person, at, stateOf(person)),
         ...(person.job === 'Baker' && at % 4 === 3 && { shift: 'Night' }),
         // She gets a raise every January 1.
-        ...(person.job === 'Shift lead' && { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: '28.50' } as const }),
+        ...(person.job === 'Shift lead' && {
+          defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: '28.50' } as const,
+        }),
       };
     },
     get state() {
@@ -156,7 +197,11 @@ function worker(
     recurring: company.isNew ? {} : recurringOf(person, at),
     get arrears() {
       return chargesPay(company) && at % 4 === 0
-        ? { [medicalPlanId]: figureToSend(owedAtFirst.minus(collected(person.workerId, medicalPlanId))) }
+        ? {
+            [medicalPlanId]: figureToSend(
+              owedAtFirst.minus(collected(person.workerId, medicalPlanId)),
+            ),
+          }
         : undefined;
     },
     get taxFrequency() {
@@ -186,7 +231,11 @@ const haveVendors = ['A10071', 'A10140'];
 
 /** Returns the payees of all payrolls before the sample data begins, as they were at that time. */
 export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[] => [
-  ...company.initialPeople().map((person, index) => worker(person, index, company, chargeList, () => zero, chargeList.firstStateOf)),
+  ...company
+    .initialPeople()
+    .map((person, index) =>
+      worker(person, index, company, chargeList, () => zero, chargeList.firstStateOf),
+    ),
   ...vendorsOf(company),
 ];
 const vendorsOf = ({ caid }: Company) => (haveVendors.includes(caid) ? vendors.map(vendor) : []);
@@ -194,14 +243,21 @@ const vendorsOf = ({ caid }: Company) => (haveVendors.includes(caid) ? vendors.m
 interface Payees {
   /** The payees in every payroll, from their first day on. */
   regulars: readonly Payee[];
-  /** People whom the company pays only occasionally: former employees with a last check, and those who start later. */
+  /**
+   * People whom the company pays only occasionally: former employees with a last check, and those
+   * who start later.
+   */
   others: ReadonlySet<Payee>;
   /** All payees by key, including those who aren't in any payroll now. New ones come last. */
   all: ReadonlyMap<string, Payee>;
 }
 
 /** Returns a function for the current payees. They follow the company's list of employees. */
-export function payeeReader(company: Company, chargeList: ChargeList, collected: Collected): () => Payees {
+export function payeeReader(
+  company: Company,
+  chargeList: ChargeList,
+  collected: Collected,
+): () => Payees {
   const all = new Map<string, Payee>();
   const known = (payees: readonly Payee[]) =>
     payees.map((payee) => {
@@ -211,7 +267,8 @@ export function payeeReader(company: Company, chargeList: ChargeList, collected:
   const payeesAmong = (people: readonly Person[]) =>
     known(people.map((person, index) => worker(person, index, company, chargeList, collected)));
   const vendorsPaid = vendorsOf(company);
-  const court = vendorsPaid.length > 0 ? [vendor(['County Court', 'Garnishment'], vendorsPaid.length)] : [];
+  const court =
+    vendorsPaid.length > 0 ? [vendor(['County Court', 'Garnishment'], vendorsPaid.length)] : [];
   let of: Pick<Company, 'people' | 'inactivePeople'> | undefined;
   let payees: Payees | undefined;
   return () => {
@@ -229,4 +286,6 @@ export function payeeReader(company: Company, chargeList: ChargeList, collected:
 }
 
 export const taxesFor = ({ state, otherState }: Payee): CheckWithholdingsRecord =>
-  state ? employeeTaxesIn(state, otherState) : { federalWithholdings: [], stateWithholdings: [], localWithholdings: [] };
+  state
+    ? employeeTaxesIn(state, otherState)
+    : { federalWithholdings: [], stateWithholdings: [], localWithholdings: [] };

@@ -20,7 +20,10 @@ import { type AreaRequest, answer, change, withPayPeriod } from './requests';
 /** Filter criteria for the sample workers that aren't part of payroll data. */
 type Trait = 'LOCATION' | 'POSITION' | 'PAY_FREQUENCY';
 
-const traitsOf = ({ company, book }: Pick<AreaRequest, 'company' | 'book'>, person: Person): Record<Trait, string | undefined> => ({
+const traitsOf = (
+  { company, book }: Pick<AreaRequest, 'company' | 'book'>,
+  person: Person,
+): Record<Trait, string | undefined> => ({
   get LOCATION() {
     return startCase(book.chargeList.stateOf(person).toLowerCase());
   },
@@ -31,10 +34,15 @@ const traitsOf = ({ company, book }: Pick<AreaRequest, 'company' | 'book'>, pers
 });
 
 /** The cache is renewed when the company's employees change. */
-const traitsOfAll = new WeakMap<readonly Person[], ReadonlyMap<string, ReturnType<typeof traitsOf>>>();
+const traitsOfAll = new WeakMap<
+  readonly Person[],
+  ReadonlyMap<string, ReturnType<typeof traitsOf>>
+>();
 function traits(asked: Pick<AreaRequest, 'company' | 'book'>) {
   const { people } = asked.company;
-  const all = traitsOfAll.get(people) ?? new Map(people.map((person) => [person.workerId, traitsOf(asked, person)]));
+  const all =
+    traitsOfAll.get(people) ??
+    new Map(people.map((person) => [person.workerId, traitsOf(asked, person)]));
   traitsOfAll.set(people, all);
   return all;
 }
@@ -58,7 +66,11 @@ export function clientEntriesOf(asked: AreaRequest) {
   } satisfies Partial<ClientPayrollData>;
 }
 
-function chosen(asked: AreaRequest, payPeriod: KeptPayPeriod, criteria: readonly FilterCriterion[] = []): Payee[] {
+function chosen(
+  asked: AreaRequest,
+  payPeriod: KeptPayPeriod,
+  criteria: readonly FilterCriterion[] = [],
+): Payee[] {
   const { book } = asked;
   const all = traits(asked);
   const traitOf = (key: FilterKey, payee: Payee): string | undefined => {
@@ -68,11 +80,17 @@ function chosen(asked: AreaRequest, payPeriod: KeptPayPeriod, criteria: readonly
     return key === 'ORGANIZATION' ? payee.worker?.organizationUnit : all.get(payee.pk)?.[key];
   };
   const wishes = Object.values(groupBy(criteria, ({ key }) => key));
-  return book.payeesOf(payPeriod).filter((payee) => wishes.every((some) => some.some(({ key, value }) => value === traitOf(key, payee))));
+  return book
+    .payeesOf(payPeriod)
+    .filter((payee) =>
+      wishes.every((some) => some.some(({ key, value }) => value === traitOf(key, payee))),
+    );
 }
 
-const maySee = ({ guid }: User, { shared, owner }: EarningsLayoutRecord) => shared || owner === guid;
-export const layoutsFor = ({ user, book }: AreaRequest) => book.earningsLayouts.filter((layout) => maySee(user, layout));
+const maySee = ({ guid }: User, { shared, owner }: EarningsLayoutRecord) =>
+  shared || owner === guid;
+export const layoutsFor = ({ user, book }: AreaRequest) =>
+  book.earningsLayouts.filter((layout) => maySee(user, layout));
 
 /** Stores an item. It replaces the one with the same id. */
 function keep<T>(all: T[], given: T, is: (one: T) => boolean) {
@@ -87,7 +105,9 @@ function remove<T>(all: T[], is: (one: T) => boolean) {
 }
 
 export const photosOf = ({ people }: Company): AvatarRecord[] =>
-  people.flatMap(({ workerId, photoId }) => (photoId ? [{ workerPK: workerId, imgGuid: photoId }] : []));
+  people.flatMap(({ workerId, photoId }) =>
+    photoId ? [{ workerPK: workerId, imgGuid: photoId }] : [],
+  );
 
 export const arrangeRoutes: Routes<'payroll'> = {
   'POST /payroll-rem/earningslayouts': change(({ book, user, body }) => {
@@ -125,7 +145,8 @@ export const arrangeRoutes: Routes<'payroll'> = {
   }),
 
   // Returns an empty text if the company leaves the setting to its users.
-  'GET /payroll-rem/clientpreferences': ({ book }) => answer<ClientPreferences | ''>(book.clientPreferences ?? ''),
+  'GET /payroll-rem/clientpreferences': ({ book }) =>
+    answer<ClientPreferences | ''>(book.clientPreferences ?? ''),
   'POST /payroll-rem/clientpreferences': change(({ book, body }) => {
     book.clientPreferences = { minutesPreference: body.minutesPreference === true };
     return answer(book.clientPreferences);

@@ -14,23 +14,41 @@ import { answer, change, changingPayPeriod, payeesOf, shownPayee, shownStanding 
 export const automaticCheckRoutes: Routes<'payroll'> = {
   /** Prepares new checks. They aren't stored until the user saves them. */
   'POST /payroll-rem/checks/:payPeriodId/addChecks': changingPayPeriod((payPeriod, asked) => {
-    const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = asked.body;
+    const {
+      newFirstRegularCheckWorkerIds = [],
+      additionalRegularCheckWorkerIds = [],
+      templateId,
+    } = asked.body;
     const kind = validCheckKind(asked.body) ?? refuse(400);
     const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
     const prepared = (payee: Payee, id: string): PayeeRecord => {
-      const check = { ...asked.book.newCheck(payPeriod, payee, id, kind), templateId: template?.id ?? null };
+      const check = {
+        ...asked.book.newCheck(payPeriod, payee, id, kind),
+        templateId: template?.id ?? null,
+      };
       // Taxes are loaded later, and are then those of a regular check.
       if (kind.checkType !== 'MANUAL') check.checkWithholdings = undefined;
-      for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
-      return { ...shownPayee(asked, payPeriod, payee, false), checks: [redactorFor(asked).check(check)] };
+      for (const one of template?.clientPayCompIds ?? [])
+        check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
+      return {
+        ...shownPayee(asked, payPeriod, payee, false),
+        checks: [redactorFor(asked).check(check)],
+      };
     };
     return answer([
-      ...payeesOf(asked, payPeriod, newFirstRegularCheckWorkerIds).map((payee) => prepared(payee, offeredCheckId(payPeriod, payee))),
-      ...payeesOf(asked, payPeriod, additionalRegularCheckWorkerIds).map((payee) => prepared(payee, crypto.randomUUID())),
+      ...payeesOf(asked, payPeriod, newFirstRegularCheckWorkerIds).map((payee) =>
+        prepared(payee, offeredCheckId(payPeriod, payee)),
+      ),
+      ...payeesOf(asked, payPeriod, additionalRegularCheckWorkerIds).map((payee) =>
+        prepared(payee, crypto.randomUUID()),
+      ),
     ]);
   }),
 
-  /** Creates checks for the payees that the company's preferences include. Workers on leave are paid only for approved hours. */
+  /**
+   * Creates checks for the payees that the company's preferences include. Workers on leave are paid
+   * only for approved hours.
+   */
   'POST /payroll-rem/quickpayroll/autopay/:payPeriodId': change(
     changingPayPeriod((payPeriod, asked) => {
       const { book } = asked;
@@ -38,7 +56,8 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
       const isPaid: Record<PayTypeGroup, boolean> = {
         HOURLY: wanted.isAutoCheckForPayHourly,
         SALARY: wanted.isAutoCheckForPaySalary,
-        OTHER: wanted.isAutoCheckForPayHourlyContractors || wanted.isAutoCheckForPaySalariedContractors,
+        OTHER:
+          wanted.isAutoCheckForPayHourlyContractors || wanted.isAutoCheckForPaySalariedContractors,
         VENDOR: false,
       };
       const paysRecurring = wanted.isAutoCheckForRecurringEarnings && isScheduled(payPeriod);
@@ -48,30 +67,47 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
       for (const payee of book.payeesOf(payPeriod)) {
         const { hours, adjustments = [] } = book.timeCards.approvedPay(payPeriod, payee) ?? {};
         const isOnLeave = payee.worker?.employmentStatusType?.name === 'Inactive';
-        const isToPay = hasRate(payee) && ((isPaid[payee.workerPayType] && !isOnLeave) || hours !== undefined);
+        const isToPay =
+          hasRate(payee) && ((isPaid[payee.workerPayType] && !isOnLeave) || hours !== undefined);
         if (!isToPay && !hasRecurring(payee) && adjustments.length === 0) continue;
         book.payStandard(payPeriod, payee, isToPay, book.standardPay.freeCheckId(payPeriod, payee));
         paid.push(payee);
       }
-      return answer({ ...shownStanding(asked, payPeriod), payees: paid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
+      return answer({
+        ...shownStanding(asked, payPeriod),
+        payees: paid.map((payee) => shownPayee(asked, payPeriod, payee, false)),
+      });
     }),
   ),
   /**
-   * Enters standard pay. Payees without a rate are skipped, and the request is refused if nobody is left. Wages on manual checks are never
-   * replaced.
+   * Enters standard pay. Payees without a rate are skipped, and the request is refused if nobody is
+   * left. Wages on manual checks are never replaced.
    */
   'POST /payroll-rem/quickpayroll/paystandard/:payPeriodId': change(
     changingPayPeriod((payPeriod, asked) => {
       const { book } = asked;
       const { workerPKs, checkId, isForUnpaid, isBrief }: PayStandardRequest = asked.body;
-      const named = workerPKs.length > 0 ? payeesOf(asked, payPeriod, workerPKs) : book.payeesOf(payPeriod);
-      const isByHand = (payee: Payee) => book.ownChecksOf(payPeriod, payee).some((check) => !isRegular(check) && paysWages(check));
-      const wanted = named.filter((payee) => payee.worker && (checkId || isForUnpaid || !isByHand(payee)));
+      const named =
+        workerPKs.length > 0 ? payeesOf(asked, payPeriod, workerPKs) : book.payeesOf(payPeriod);
+      const isByHand = (payee: Payee) =>
+        book.ownChecksOf(payPeriod, payee).some((check) => !isRegular(check) && paysWages(check));
+      const wanted = named.filter(
+        (payee) => payee.worker && (checkId || isForUnpaid || !isByHand(payee)),
+      );
       const payees = wanted.filter(hasRate);
-      if (payees.length === 0 && wanted.length > 0 && !isForUnpaid) return refuseWith('RATE110', asked);
+      if (payees.length === 0 && wanted.length > 0 && !isForUnpaid)
+        return refuseWith('RATE110', asked);
       for (const payee of payees)
-        book.payStandard(payPeriod, payee, true, isForUnpaid ? book.standardPay.freeCheckId(payPeriod, payee) : checkId);
-      return answer({ ...shownStanding(asked, payPeriod), payees: payees.map((payee) => shownPayee(asked, payPeriod, payee, !isBrief)) });
+        book.payStandard(
+          payPeriod,
+          payee,
+          true,
+          isForUnpaid ? book.standardPay.freeCheckId(payPeriod, payee) : checkId,
+        );
+      return answer({
+        ...shownStanding(asked, payPeriod),
+        payees: payees.map((payee) => shownPayee(asked, payPeriod, payee, !isBrief)),
+      });
     }),
   ),
 };

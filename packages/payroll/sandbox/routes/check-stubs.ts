@@ -1,5 +1,10 @@
 import { asSearchText } from '@vandrel/core/search-text';
-import { type SandboxRequest as AskedOf, area, markSandboxOnly, refuse } from '@vandrel/sandbox/area';
+import {
+  type SandboxRequest as AskedOf,
+  area,
+  markSandboxOnly,
+  refuse,
+} from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { pdfFileOf, type TitledTable } from '@vandrel/sandbox/files';
 import type { Company, User } from '@vandrel/sandbox/world';
@@ -25,9 +30,11 @@ import { answer, pageOf, requestedCaid } from './requests';
 type AreaRequest = AskedOf<'check-stubs'>;
 
 /** Includes former employees, because they can still read their checks. */
-const personOf = ({ weid }: User, { everybody }: Company) => everybody.find((one) => one.weid === weid);
+const personOf = ({ weid }: User, { everybody }: Company) =>
+  everybody.find((one) => one.weid === weid);
 /** True if the user works for the company. Users who start soon have no checks yet. */
-const worksAt = ({ weid, caids }: User, { caid }: Company) => weid !== undefined && caids[0] === caid;
+const worksAt = ({ weid, caids }: User, { caid }: Company) =>
+  weid !== undefined && caids[0] === caid;
 
 const bookOf = ({ world, company }: AreaRequest) => world.book('payroll', company);
 
@@ -41,7 +48,11 @@ function readable(asked: AreaRequest): CheckWithPayee[] {
   return processedFor(book, (payPeriod) => book.payeesOf(payPeriod).filter(isWanted));
 }
 
-function recordOf(asked: AreaRequest, one: CheckWithPayee, recordOfPayee = payeeRecordFactory(asked.company)): CheckStubRecord {
+function recordOf(
+  asked: AreaRequest,
+  one: CheckWithPayee,
+  recordOfPayee = payeeRecordFactory(asked.company),
+): CheckStubRecord {
   const { payPeriod, payee, check } = one;
   const book = bookOf(asked);
   const canVoid = isVoidable(book, one);
@@ -61,7 +72,8 @@ function recordOf(asked: AreaRequest, one: CheckWithPayee, recordOfPayee = payee
   return markSandboxOnly(stub, 'isVoidable');
 }
 
-const shown = (asked: AreaRequest, figure: NumberOrText | null) => (canSeePay(asked) ? figure : hiddenFigure);
+const shown = (asked: AreaRequest, figure: NumberOrText | null) =>
+  canSeePay(asked) ? figure : hiddenFigure;
 
 interface Entry {
   name: string;
@@ -78,20 +90,39 @@ const entriesOf = {
       .flat()
       .map(({ name, taxAmount }) => ({ name, amount: taxAmount ?? 0 })),
   deductions: (check: CheckRecord): Entry[] =>
-    Array.from(deductedAmountsByLine(check), ([{ name }, amount]) => ({ name, amount: figureToSend(amount) })),
+    Array.from(deductedAmountsByLine(check), ([{ name }, amount]) => ({
+      name,
+      amount: figureToSend(amount),
+    })),
 };
 
 /** Returns the lines of a check stub, each with its total for the year. */
-function linesOf(asked: AreaRequest, { payPeriod, payee, check }: CheckWithPayee, part: keyof typeof entriesOf): CheckStubLine[] {
+function linesOf(
+  asked: AreaRequest,
+  { payPeriod, payee, check }: CheckWithPayee,
+  part: keyof typeof entriesOf,
+): CheckStubLine[] {
   const book = bookOf(asked);
   const { year, day } = payPeriod.checkDate;
-  const upToNow = book.processed.filter(({ checkDate }) => checkDate.year === year && checkDate.day <= day);
-  const all = groupBy(upToNow.flatMap((one) => book.checksOf(one, payee)).flatMap(entriesOf[part]), ({ name }) => name);
+  const upToNow = book.processed.filter(
+    ({ checkDate }) => checkDate.year === year && checkDate.day <= day,
+  );
+  const all = groupBy(
+    upToNow.flatMap((one) => book.checksOf(one, payee)).flatMap(entriesOf[part]),
+    ({ name }) => name,
+  );
   return entriesOf[part](check).flatMap(({ name, hours, amount }) => {
     const yearToDate = figureToSend(sumOf(all[name]?.map((one) => one.amount) ?? []));
     if (isZero(orZero(amount)) && isZero(orZero(yearToDate))) return [];
     const written = asked.language === 'es' ? inSpanish(name) : name;
-    return [{ name: written, ...(hours && { hours }), amount: shown(asked, amount), yearToDate: shown(asked, yearToDate) }];
+    return [
+      {
+        name: written,
+        ...(hours && { hours }),
+        amount: shown(asked, amount),
+        yearToDate: shown(asked, yearToDate),
+      },
+    ];
   });
 }
 
@@ -108,16 +139,47 @@ function detailsOf(asked: AreaRequest, one: CheckWithPayee) {
   } satisfies CheckStubDetails;
 }
 
-function sheetOf(details: ReturnType<typeof detailsOf>, name: string, { company, language }: AreaRequest): TitledTable {
-  const { checkNumber, checkDate, startDate, endDate, grossAmount, netPayAmount, earnings, taxes, deductions } = details;
+function sheetOf(
+  details: ReturnType<typeof detailsOf>,
+  name: string,
+  { company, language }: AreaRequest,
+): TitledTable {
+  const {
+    checkNumber,
+    checkDate,
+    startDate,
+    endDate,
+    grossAmount,
+    netPayAmount,
+    earnings,
+    taxes,
+    deductions,
+  } = details;
   const inWords = (en: string, es: string) => (language === 'es' ? es : en);
-  const days = new Intl.DateTimeFormat(inWords('en-US', 'es-US'), { dateStyle: 'medium', timeZone: 'UTC' });
-  const figure = (one: NumberOrText | null = null) => (one === hiddenFigure ? '' : exact(one).toString(2));
-  const rowOf = ({ name = '', hours, amount, yearToDate }: CheckStubLine) => [`${name}`, figure(hours), figure(amount), figure(yearToDate)];
+  const days = new Intl.DateTimeFormat(inWords('en-US', 'es-US'), {
+    dateStyle: 'medium',
+    timeZone: 'UTC',
+  });
+  const figure = (one: NumberOrText | null = null) =>
+    one === hiddenFigure ? '' : exact(one).toString(2);
+  const rowOf = ({ name = '', hours, amount, yearToDate }: CheckStubLine) => [
+    `${name}`,
+    figure(hours),
+    figure(amount),
+    figure(yearToDate),
+  ];
   return {
     title: `${name}, ${checkNumber}, ${days.format(new Date(checkDate!))}`,
-    head: [company.name, `${inWords('Pay period', 'Período de pago')}: ${days.formatRange(new Date(startDate!), new Date(endDate!))}`],
-    columns: ['', inWords('Hours', 'Horas'), inWords('This check', 'Este cheque'), inWords('Year to date', 'Acumulado del año')],
+    head: [
+      company.name,
+      `${inWords('Pay period', 'Período de pago')}: ${days.formatRange(new Date(startDate!), new Date(endDate!))}`,
+    ],
+    columns: [
+      '',
+      inWords('Hours', 'Horas'),
+      inWords('This check', 'Este cheque'),
+      inWords('Year to date', 'Acumulado del año'),
+    ],
     rows: [
       ...earnings.map(rowOf),
       rowOf({ name: inWords('Gross pay', 'Pago bruto'), amount: grossAmount }),
@@ -127,10 +189,17 @@ function sheetOf(details: ReturnType<typeof detailsOf>, name: string, { company,
   };
 }
 
-const withStub = (work: (one: CheckWithPayee, asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
-  work(readable(asked).find(({ check }) => check.id.entityKey === asked.parameters['stubId']) ?? refuse(404), asked);
+const withStub =
+  (work: (one: CheckWithPayee, asked: AreaRequest) => unknown) => (asked: AreaRequest) =>
+    work(
+      readable(asked).find(({ check }) => check.id.entityKey === asked.parameters['stubId']) ??
+        refuse(404),
+      asked,
+    );
 
-/** The sample service for check stubs. Employees read their own, and users who run payroll read all. */
+/**
+ * The sample service for check stubs. Employees read their own, and users who run payroll read all.
+ */
 export const checkStubs = area('check-stubs', {
   companyOf: requestedCaid,
   sometimesMissing: ['kind', 'payee', 'netPayAmount', 'checkDate', 'status'],
@@ -144,8 +213,8 @@ export const checkStubs = area('check-stubs', {
       const found = readable(asked).filter(
         ({ payPeriod, payee, check }) =>
           (!payPeriods || payPeriods.includes(payPeriod.primaryId.entityKey)) &&
-          [nameOf(payee), listedName(payee), check.checkNumber ?? check.originalCheckNumber].some((text) =>
-            asSearchText(text ?? '').includes(words),
+          [nameOf(payee), listedName(payee), check.checkNumber ?? check.originalCheckNumber].some(
+            (text) => asSearchText(text ?? '').includes(words),
           ),
       );
       const page = pageOf(asked, found);
@@ -163,7 +232,9 @@ export const checkStubs = area('check-stubs', {
       const own = personOf(asked.user, asked.company);
       if (!own) return answer(null);
       const parameters = { ...asked.parameters, own: 'true' };
-      const latest = readable({ ...asked, parameters }).filter((one) => isVoidable(bookOf(asked), one));
+      const latest = readable({ ...asked, parameters }).filter((one) =>
+        isVoidable(bookOf(asked), one),
+      );
       return answer(
         latest.slice(0, 3).map(
           ({ check, payPeriod }): CheckStubPreview => ({
@@ -176,7 +247,10 @@ export const checkStubs = area('check-stubs', {
       );
     },
   },
-  switches: ['PAYROLL_REVISED_CHECK_STUBS_OVERRIDE_TOGGLE', 'PAYROLL_RECENT_CHECK_STUBS_OVERRIDE_TOGGLE'],
+  switches: [
+    'PAYROLL_REVISED_CHECK_STUBS_OVERRIDE_TOGGLE',
+    'PAYROLL_RECENT_CHECK_STUBS_OVERRIDE_TOGGLE',
+  ],
   applications: [
     {
       id: 'CHECK_STUBS_EMP',

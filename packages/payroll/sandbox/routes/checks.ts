@@ -3,7 +3,15 @@ import type { SaveChecksRequest } from '../../src/records/records';
 import { newCheck } from '../checks';
 import { redactorFor } from '../rights';
 import { previewCheck, saveChecks } from '../save';
-import { answer, change, changingPayPeriod, payeesOf, shownPayee, shownStanding, withPayPeriod } from './requests';
+import {
+  answer,
+  change,
+  changingPayPeriod,
+  payeesOf,
+  shownPayee,
+  shownStanding,
+  withPayPeriod,
+} from './requests';
 
 export const checkRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payees/:payPeriodId': withPayPeriod((payPeriod, asked) =>
@@ -15,7 +23,11 @@ export const checkRoutes: Routes<'payroll'> = {
   'POST /payroll-rem/checks/:payPeriodId/withholdings': withPayPeriod((payPeriod, asked) => {
     const { pk, correlationId } = asked.body;
     const [payee] = payeesOf(asked, payPeriod, [pk]);
-    const kept = payee && asked.book.checksOf(payPeriod, payee).find((check) => check.id.correlationId === correlationId);
+    const kept =
+      payee &&
+      asked.book
+        .checksOf(payPeriod, payee)
+        .find((check) => check.id.correlationId === correlationId);
     const taxes = (kept ?? (payee && newCheck(payee, correlationId)))?.checkWithholdings;
     return taxes && redactorFor(asked).taxes(taxes);
   }),
@@ -25,7 +37,11 @@ export const checkRoutes: Routes<'payroll'> = {
       const { payees }: SaveChecksRequest = asked.body;
       const { data, messages } = saveChecks(asked, payPeriod, payees);
       return answer(
-        { ...data, payPeriodChecks: data.payPeriodChecks.map(redactorFor(asked).check), ...shownStanding(asked, payPeriod) },
+        {
+          ...data,
+          payPeriodChecks: data.payPeriodChecks.map(redactorFor(asked).check),
+          ...shownStanding(asked, payPeriod),
+        },
         messages,
       );
     }),
@@ -41,6 +57,10 @@ export const checkRoutes: Routes<'payroll'> = {
     const { workerInfo, restCheckToPreview } = asked.body;
     const [payee] = payeesOf(asked, payPeriod, [workerInfo.workerID.entityKey]);
     const check = payee && previewCheck(asked.book, payPeriod, payee, restCheckToPreview);
-    return { dtoCheck: check && redactorFor(asked).check(check), displayPayEntry326: false, displayPayEntry327: false };
+    return {
+      dtoCheck: check && redactorFor(asked).check(check),
+      displayPayEntry326: false,
+      displayPayEntry327: false,
+    };
   }),
 };

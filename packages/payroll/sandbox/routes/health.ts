@@ -9,12 +9,14 @@ import { type AreaRequest, change, contentAnswer } from './requests';
 const largest = 5 * 1024 * 1024;
 
 /** Handles a request that solves a problem. Staff can only look at problems. */
-const settle = (work: (asked: AreaRequest) => unknown) => change((asked) => (asked.user.kind === 'staff' ? refuse(403) : work(asked)));
+const settle = (work: (asked: AreaRequest) => unknown) =>
+  change((asked) => (asked.user.kind === 'staff' ? refuse(403) : work(asked)));
 
-const withInvoice = (work: (invoice: Invoice, asked: AreaRequest) => unknown) => (asked: AreaRequest) => {
-  const { invoice } = asked.book.health;
-  return invoice ? work(invoice, asked) : refuse(404);
-};
+const withInvoice =
+  (work: (invoice: Invoice, asked: AreaRequest) => unknown) => (asked: AreaRequest) => {
+    const { invoice } = asked.book.health;
+    return invoice ? work(invoice, asked) : refuse(404);
+  };
 
 function shownInvoice(invoice: Invoice | undefined) {
   if (!invoice) return contentAnswer({ invoice: null });
@@ -26,60 +28,93 @@ function shownInvoice(invoice: Invoice | undefined) {
 export const payrollHealthRoutes: Routes<'payroll'> = {
   'GET /intelligentpayroll-rem/insights/:caid': (asked) => {
     const insights = asked.book.health.insights();
-    return contentAnswer({ insights: canSeePay(asked) ? insights : insights.map((one) => ({ ...one, details: {} })) });
+    return contentAnswer({
+      insights: canSeePay(asked) ? insights : insights.map((one) => ({ ...one, details: {} })),
+    });
   },
   'GET /intelligentpayroll-rem/insights/:caid/workers': ({ book }) =>
-    contentAnswer({ workers: book.health.workers().map((one) => markSandboxOnly(one, 'job', 'payType', 'payFrequencyId')) }),
+    contentAnswer({
+      workers: book.health
+        .workers()
+        .map((one) => markSandboxOnly(one, 'job', 'payType', 'payFrequencyId')),
+    }),
 
   'POST /people-rem/do/json/payRateRemote/savePayRate': settle((asked) => {
     if (!canSeePay(asked)) return refuse(403);
     const { weid, payRate } = asked.body;
     const { amount, timePeriodType } = payRate;
-    const refusal = asked.book.health.enterRate(weid, timePeriodType.id === 'PAY_PERIOD' ? 'SALARY' : 'HOURLY', amount);
+    const refusal = asked.book.health.enterRate(
+      weid,
+      timePeriodType.id === 'PAY_PERIOD' ? 'SALARY' : 'HOURLY',
+      amount,
+    );
     return refusal ? refuseWith(refusal, asked) : null;
   }),
 
   'GET /intelligentpayroll-rem/bankchanges/:caid': ({ book }) =>
-    contentAnswer({ changes: book.health.bankChanges.map((one) => markSandboxOnly(one, 'requestedAt', 'present', 'wished')) }),
+    contentAnswer({
+      changes: book.health.bankChanges.map((one) =>
+        markSandboxOnly(one, 'requestedAt', 'present', 'wished'),
+      ),
+    }),
   'POST /approvals-rem/do/json/DirectDepositRemote/:operation': settle((asked) => {
     const { body, parameters, language, book, user } = asked;
-    const decision = { approveDirectDeposit: 'APPROVE', declineDirectDeposit: 'DECLINE' }[parameters['operation'] ?? ''];
+    const decision = { approveDirectDeposit: 'APPROVE', declineDirectDeposit: 'DECLINE' }[
+      parameters['operation'] ?? ''
+    ];
     if (!decision || !book.health.changeOf(body.changeRequestId)) return refuse(404);
     const refusal = book.health.decide(body.changeRequestId, decision as BankChangeDecision, user);
     return refusal ? refuseWith(refusal, { language }) : null;
   }),
 
-  'GET /intelligentpayroll-rem/invoicepayment/:caid': ({ book }) => shownInvoice(book.health.invoice),
+  'GET /intelligentpayroll-rem/invoicepayment/:caid': ({ book }) =>
+    shownInvoice(book.health.invoice),
   'POST /intelligentpayroll-rem/invoicepayment/:caid': settle(
     withInvoice((invoice, asked) => {
       if (!mayPayInvoice(asked.user)) return refuse(403);
       const { holdId, accountNumber, routingNumber } = asked.body;
       if (holdId !== invoice.holdId) return refuse(404);
-      const isKnown = accountNumber === invoice.existingBankAccount?.accountNumber || /^\d{4,17}$/.test(accountNumber);
+      const isKnown =
+        accountNumber === invoice.existingBankAccount?.accountNumber ||
+        /^\d{4,17}$/.test(accountNumber);
       if (!isKnown || !banks[routingNumber]) return refuseWith('INVOICE114', asked);
       invoice.paidAt = asked.world.now().toISOString();
       return shownInvoice(invoice);
     }),
   ),
-  'GET /intelligentpayroll-rem/bankname/:caid': ({ parameters: { routingnumber = '' }, language }) => {
+  'GET /intelligentpayroll-rem/bankname/:caid': ({
+    parameters: { routingnumber = '' },
+    language,
+  }) => {
     const bankName = banks[routingnumber];
-    return bankName ? contentAnswer({ banks: [{ bankName }] }) : contentAnswer(null, [message({ id: 'INVOICE114' }, language)]);
+    return bankName
+      ? contentAnswer({ banks: [{ bankName }] })
+      : contentAnswer(null, [message({ id: 'INVOICE114' }, language)]);
   },
-  'POST /paymentoptions-rem/clientaccounts/:caid/bankaccounts/:clientAccountBankAccountId/uploaddocument': settle(
-    withInvoice(async ({ existingBankAccount }, { request, parameters, language }) => {
-      const file = (await request.formData()).get('file');
-      if (!existingBankAccount || existingBankAccount.clientAccountBankAccountId !== parameters['clientAccountBankAccountId'])
-        return refuse(404);
-      if (!(file instanceof File) || file.size > largest || !/\.(pdf|png|jpe?g)$/i.test(file.name)) {
-        const fault = message({ id: 'FILE115' }, language);
-        return Response.json({ errors: [fault], messages: [fault] }, { status: 422 });
-      }
-      // The standard test text for virus scanners.
-      if ((await file.text()).includes('EICAR-STANDARD-ANTIVIRUS-TEST-FILE')) {
-        return Response.json({}, { status: 422, headers: { 'x-virus-id': 'EICAR' } });
-      }
-      existingBankAccount.documentName = file.name;
-      return { documentName: file.name };
-    }),
-  ),
+  'POST /paymentoptions-rem/clientaccounts/:caid/bankaccounts/:clientAccountBankAccountId/uploaddocument':
+    settle(
+      withInvoice(async ({ existingBankAccount }, { request, parameters, language }) => {
+        const file = (await request.formData()).get('file');
+        if (
+          !existingBankAccount ||
+          existingBankAccount.clientAccountBankAccountId !==
+            parameters['clientAccountBankAccountId']
+        )
+          return refuse(404);
+        if (
+          !(file instanceof File) ||
+          file.size > largest ||
+          !/\.(pdf|png|jpe?g)$/i.test(file.name)
+        ) {
+          const fault = message({ id: 'FILE115' }, language);
+          return Response.json({ errors: [fault], messages: [fault] }, { status: 422 });
+        }
+        // The standard test text for virus scanners.
+        if ((await file.text()).includes('EICAR-STANDARD-ANTIVIRUS-TEST-FILE')) {
+          return Response.json({}, { status: 422, headers: { 'x-virus-id': 'EICAR' } });
+        }
+        existingBankAccount.documentName = file.name;
+        return { documentName: file.name };
+      }),
+    ),
 };

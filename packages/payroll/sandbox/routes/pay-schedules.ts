@@ -18,33 +18,52 @@ const withSchedule = (work: (asked: AreaRequest) => unknown) => (asked: AreaRequ
   const faults = asked.book.faultsIn(asked.body ?? {});
   return faults.length > 0 ? refuseWith(faults, asked, 422) : work(asked);
 };
-const keep = ({ book, body }: AreaRequest) => contentAnswer({ scheduleId: book.saveSchedule(body) });
-const rulesOf = ({ appointmentRuleId }: PayScheduleBook) => (appointmentRuleId ? [{ appointmentRuleId }] : []);
+const keep = ({ book, body }: AreaRequest) =>
+  contentAnswer({ scheduleId: book.saveSchedule(body) });
+const rulesOf = ({ appointmentRuleId }: PayScheduleBook) =>
+  appointmentRuleId ? [{ appointmentRuleId }] : [];
 
 const company = '/payroll-rem/payroll/:caid';
 
-/** The sample service for pay schedules of new clients. The payroll service itself is only for companies that already run payroll. */
+/**
+ * The sample service for pay schedules of new clients. The payroll service itself is only for
+ * companies that already run payroll.
+ */
 export const paySchedules = area('paySchedules', {
   canAsk: ({ kind }, { isNew }) => isNew === true && (kind === 'admin' || kind === 'staff'),
   book: (company) => new PayScheduleBook(company),
   reshapeAnswer: reshapePayrollAnswer,
   routes: {
-    [`GET ${company}/payschedules`]: ({ book: { schedule } }) => contentAnswer(schedule ? [schedule] : []),
-    [`POST ${company}/payschedules/preview`]: withSchedule(({ book, body }) => contentAnswer(book.preview(body))),
-    [`POST ${company}/payfrequencies`]: forClientChanges(({ book, parameters: { frequency = '' }, language }) => {
-      if (!Object.hasOwn(periodsPerYear, frequency)) return refuseWith('SCHEDULE131', { language }, 422);
-      book.frequency = frequency as PayFrequency;
-      return contentAnswer({ payFrequencyConfiguration: { frequency } });
-    }),
+    [`GET ${company}/payschedules`]: ({ book: { schedule } }) =>
+      contentAnswer(schedule ? [schedule] : []),
+    [`POST ${company}/payschedules/preview`]: withSchedule(({ book, body }) =>
+      contentAnswer(book.preview(body)),
+    ),
+    [`POST ${company}/payfrequencies`]: forClientChanges(
+      ({ book, parameters: { frequency = '' }, language }) => {
+        if (!Object.hasOwn(periodsPerYear, frequency))
+          return refuseWith('SCHEDULE131', { language }, 422);
+        book.frequency = frequency as PayFrequency;
+        return contentAnswer({ payFrequencyConfiguration: { frequency } });
+      },
+    ),
     [`POST ${company}/payschedules`]: forClientChanges(
-      withSchedule((asked) => (asked.book.frequency ? keep(asked) : refuse(409, [], 'Save the pay frequency first.'))),
+      withSchedule((asked) =>
+        asked.book.frequency ? keep(asked) : refuse(409, [], 'Save the pay frequency first.'),
+      ),
     ),
     [`PATCH ${company}/payschedules/:payScheduleId`]: forClientChanges(
-      withSchedule((asked) => (asked.book.schedule?.scheduleId === asked.parameters['payScheduleId'] ? keep(asked) : refuse(404))),
+      withSchedule((asked) =>
+        asked.book.schedule?.scheduleId === asked.parameters['payScheduleId']
+          ? keep(asked)
+          : refuse(404),
+      ),
     ),
     [`GET ${company}/appointmentrules`]: ({ book }) => contentAnswer(rulesOf(book)),
     [`POST ${company}/appointmentrules`]: forClientChanges(({ book, body }) =>
-      book.schedule?.scheduleId === body?.payScheduleId ? contentAnswer({ appointmentRuleId: book.saveAppointmentRule() }) : refuse(404),
+      book.schedule?.scheduleId === body?.payScheduleId
+        ? contentAnswer({ appointmentRuleId: book.saveAppointmentRule() })
+        : refuse(404),
     ),
   },
 });

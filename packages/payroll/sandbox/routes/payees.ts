@@ -11,20 +11,28 @@ import { answer, change, changingPayPeriod, payeesOf, shownPayee, withPayPeriod 
 
 export const payeeRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payees/:payPeriodId/others': withPayPeriod((payPeriod, asked) =>
-    asked.book.addablePayeesFor(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee, false)),
+    asked.book
+      .addablePayeesFor(payPeriod)
+      .map((payee) => shownPayee(asked, payPeriod, payee, false)),
   ),
   'POST /payroll-rem/payees/:payPeriodId/add': change(
     changingPayPeriod((payPeriod, asked) => {
       const { pks } = asked.body;
       asked.book.addPayees(payPeriod, pks);
-      return answer(payeesOf(asked, payPeriod, pks).map((payee) => shownPayee(asked, payPeriod, payee, false)));
+      return answer(
+        payeesOf(asked, payPeriod, pks).map((payee) => shownPayee(asked, payPeriod, payee, false)),
+      );
     }),
   ),
 
   'POST /payroll-rem/payperiods/:payPeriodId/change': change(
     changingPayPeriod((payPeriod, { book, world, language, body }) => {
       const { description, startDate, endDate, checkDate }: PayPeriodChange = body;
-      const dates = { startDate: parseISO(startDate), endDate: parseISO(endDate), checkDate: parseISO(checkDate) };
+      const dates = {
+        startDate: parseISO(startDate),
+        endDate: parseISO(endDate),
+        checkDate: parseISO(checkDate),
+      };
       if (!Object.values(dates).every(isValid)) return refuse(400);
       const refusal = refusalOf(payPeriod, dates, world.now());
       if (refusal) return refuseWith(refusal, { language });
@@ -41,7 +49,11 @@ export const payeeRoutes: Routes<'payroll'> = {
 
 type Dates = Record<'startDate' | 'endDate' | 'checkDate', Date>;
 
-function refusalOf(payPeriod: KeptPayPeriod, { startDate, endDate, checkDate }: Dates, now: Date): Refusal | undefined {
+function refusalOf(
+  payPeriod: KeptPayPeriod,
+  { startDate, endDate, checkDate }: Dates,
+  now: Date,
+): Refusal | undefined {
   if (endDate < startDate) return { id: 'DATES117' };
   if (isSameDay(checkDate, payPeriod.checkDate.getDate())) return undefined;
   if (checkDate < startOfDay(now)) return { id: 'DATES118' };

@@ -25,7 +25,15 @@ import { hiddenFigure } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
 import { isOpen } from '../pay-periods';
 import { canSeePay } from '../rights';
-import { type AreaRequest, answer, change, changingPayPeriod, pageOf, payPeriodOf, withPayPeriod } from './requests';
+import {
+  type AreaRequest,
+  answer,
+  change,
+  changingPayPeriod,
+  pageOf,
+  payPeriodOf,
+  withPayPeriod,
+} from './requests';
 import { hasOnsiteChecks } from './review';
 
 const millisecondsEach = 400;
@@ -51,7 +59,8 @@ function printingOf(book: PayrollBook): Printing {
   return known;
 }
 
-const isMarked = ({ check }: CheckWithPayee) => check.checkParameters.printLocationType?.value.startsWith('COMPANY') === true;
+const isMarked = ({ check }: CheckWithPayee) =>
+  check.checkParameters.printLocationType?.value.startsWith('COMPANY') === true;
 const kinds: Partial<Record<CheckRecord['checkType']['value'], keyof OnsitePrintKinds>> = {
   REGULAR: 'regularChecks',
   PRE_CALCD: 'preCalculatedChecks',
@@ -61,8 +70,8 @@ const kinds: Partial<Record<CheckRecord['checkType']['value'], keyof OnsitePrint
 const isTakenBack = (book: PayrollBook, { payee, check }: CheckWithPayee) =>
   isVoid(check) || book.voidingPayPeriodOf(payee, check) !== undefined;
 /**
- * True if the company prints the check after processing, because it was selected on its own or with its kind. Payrolls from before the
- * sample data begins were printed completely.
+ * True if the company prints the check after processing, because it was selected on its own or with
+ * its kind. Payrolls from before the sample data begins were printed completely.
  */
 function isOurs(book: PayrollBook, one: CheckWithPayee): boolean {
   if (isTakenBack(book, one)) return false;
@@ -74,11 +83,22 @@ const isPrinted = (book: PayrollBook, { check }: CheckWithPayee) =>
   check.locallyPrintedIndicator || printingOf(book).printed.has(check.id.entityKey!);
 
 function sheetOf(found: readonly CheckWithPayee[], day: string): TitledTable {
-  const rows = found.map(({ payee, check }) => [nameOf(payee), `${orZero(check.netPayAmount ?? check.amount).toString(2)}`, day]);
-  return { title: found.length === 1 ? `Check for ${nameOf(found[0]!.payee)}` : 'Checks', columns: ['Pay to', 'Amount', 'Date'], rows };
+  const rows = found.map(({ payee, check }) => [
+    nameOf(payee),
+    `${orZero(check.netPayAmount ?? check.amount).toString(2)}`,
+    day,
+  ]);
+  return {
+    title: found.length === 1 ? `Check for ${nameOf(found[0]!.payee)}` : 'Checks',
+    columns: ['Pay to', 'Amount', 'Date'],
+    rows,
+  };
 }
 
-/** Returns a vendor's check for the list. The field with the vendor's id has another name after processing. */
+/**
+ * Returns a vendor's check for the list. The field with the vendor's id has another name after
+ * processing.
+ */
 const vendorCheck = ({ payee, check, payPeriod }: CheckWithPayee): ThirdPartyCheckRecord => ({
   checkId: check.id.entityKey!,
   ...(isOpen(payPeriod) ? { vendorId: payee.pk } : { clientThirdPartyAgencyId: payee.pk }),
@@ -88,12 +108,22 @@ const vendorCheck = ({ payee, check, payPeriod }: CheckWithPayee): ThirdPartyChe
   origCheckDate: null,
   checkTypeId: check.checkType.value,
 });
-const searchOf = ({ parameters: { q = '' } }: AreaRequest) => asSearchText(new TextDecoder().decode(bytesOf(q)));
+const searchOf = ({ parameters: { q = '' } }: AreaRequest) =>
+  asSearchText(new TextDecoder().decode(bytesOf(q)));
 const vendorChecks = (asked: AreaRequest) => {
   const payPeriod = payPeriodOf(asked);
-  const found = payPeriod ? asked.book.allChecks(payPeriod).filter((one) => one.payee.agencyInfo && isOurs(asked.book, one)) : [];
-  const rows = found.map(vendorCheck).filter(({ vendorName }) => asSearchText(vendorName).includes(searchOf(asked)));
-  return pageOf(asked, canSeePay(asked) ? rows : rows.map((row) => ({ ...row, amount: hiddenFigure })));
+  const found = payPeriod
+    ? asked.book
+        .allChecks(payPeriod)
+        .filter((one) => one.payee.agencyInfo && isOurs(asked.book, one))
+    : [];
+  const rows = found
+    .map(vendorCheck)
+    .filter(({ vendorName }) => asSearchText(vendorName).includes(searchOf(asked)));
+  return pageOf(
+    asked,
+    canSeePay(asked) ? rows : rows.map((row) => ({ ...row, amount: hiddenFigure })),
+  );
 };
 
 function flagsOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): OnsitePrintFlags {
@@ -104,7 +134,10 @@ function flagsOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): Onsi
   );
   const countOf = (type: CheckRecord['checkType']['value'], isNegotiable: boolean) =>
     workers.filter(
-      (one) => one.check.checkType.value === type && !isMarked(one) && !(isNegotiable && one.check.depositInstructions?.length),
+      (one) =>
+        one.check.checkType.value === type &&
+        !isMarked(one) &&
+        !(isNegotiable && one.check.depositInstructions?.length),
     ).length;
   return {
     regularFlag: flags?.regularChecks ?? false,
@@ -121,9 +154,13 @@ function flagsOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): Onsi
   };
 }
 
-/** Printing on site. Documents take some time: the page requests one, and then asks for its status. */
+/**
+ * Printing on site. Documents take some time: the page requests one, and then asks for its status.
+ */
 export const printingRoutes: Routes<'payroll'> = {
-  'GET /payroll-rem/onsiteprintflags/:payPeriodId': withPayPeriod((payPeriod, asked) => flagsOf(asked, payPeriod)),
+  'GET /payroll-rem/onsiteprintflags/:payPeriodId': withPayPeriod((payPeriod, asked) =>
+    flagsOf(asked, payPeriod),
+  ),
   'POST /payroll-rem/onsiteprintflags/:payPeriodId': change(
     changingPayPeriod((payPeriod, { book, body }) => {
       printingOf(book).flags.set(payPeriod, body);
@@ -131,19 +168,23 @@ export const printingRoutes: Routes<'payroll'> = {
     }),
   ),
 
-  'POST /payroll-rem/runreport/createClientSiteChecks': change(({ book, company, language, body: { checkIds } }) => {
-    if (!hasOnsiteChecks(company)) return refuseWith('PRINT110', { language });
-    const open = book.payPeriods.filter(isOpen).flatMap((payPeriod) => book.allChecks(payPeriod));
-    const found = open.filter(({ check }) => checkIds.includes(check.id.entityKey));
-    return found.length === checkIds.length ? answer({}) : refuseWith('CHECK104', { language });
-  }),
+  'POST /payroll-rem/runreport/createClientSiteChecks': change(
+    ({ book, company, language, body: { checkIds } }) => {
+      if (!hasOnsiteChecks(company)) return refuseWith('PRINT110', { language });
+      const open = book.payPeriods.filter(isOpen).flatMap((payPeriod) => book.allChecks(payPeriod));
+      const found = open.filter(({ check }) => checkIds.includes(check.id.entityKey));
+      return found.length === checkIds.length ? answer({}) : refuseWith('CHECK104', { language });
+    },
+  ),
   'POST /payroll-rem/onsiteChecksPDF': change((asked) => {
     const { book, world, company } = asked;
     const payPeriod = payPeriodOf(asked);
     const { alternateIds = [], checkIds = [], printDate }: OnsiteChecksRequest = asked.body;
     const isWanted = ({ check: { id, alternateID } }: CheckWithPayee) =>
       alternateIds.includes(alternateID ?? '') || checkIds.includes(id.entityKey!);
-    const found = payPeriod ? book.allChecks(payPeriod).filter((one) => isWanted(one) && !isTakenBack(book, one)) : [];
+    const found = payPeriod
+      ? book.allChecks(payPeriod).filter((one) => isWanted(one) && !isTakenBack(book, one))
+      : [];
     if (!payPeriod || found.length === 0 || !canSeePay(asked)) return refuse(404);
     const { files } = printingOf(book);
     const fileName = `checks-${files.size + 1}.pdf`;
@@ -153,18 +194,31 @@ export const printingRoutes: Routes<'payroll'> = {
       sheet: sheetOf(found, dayOf(printDate, company.zone)),
       readyAt,
       checkIds: found.map(({ check }) => check.id.entityKey!),
-      log: { fileName, payeeNames: found.map(({ payee }) => nameOf(payee)), printedAt: '', printedBy: '' },
+      log: {
+        fileName,
+        payeeNames: found.map(({ payee }) => nameOf(payee)),
+        printedAt: '',
+        printedBy: '',
+      },
     });
     return answer<OnsiteChecksFile>({ fileName });
   }),
   // The request names the payroll, but not the company.
-  'GET /payroll-rem/onsitecheckstatus': forUser(({ companies, world, parameters: { payperiodguid, filename = '' } }) => {
-    const books = companies.map((company) => world.book('payroll', company));
-    const book = books.find(({ payPeriods }) => payPeriods.some(({ payPeriodGUID }) => payPeriodGUID === payperiodguid));
-    const file = book && printingOf(book).files.get(filename);
-    const status = !file ? 'FAILED' : file.readyAt <= world.now().getTime() ? 'COMPLETE' : 'STARTED';
-    return answer<OnsiteChecksStatus>({ status });
-  }),
+  'GET /payroll-rem/onsitecheckstatus': forUser(
+    ({ companies, world, parameters: { payperiodguid, filename = '' } }) => {
+      const books = companies.map((company) => world.book('payroll', company));
+      const book = books.find(({ payPeriods }) =>
+        payPeriods.some(({ payPeriodGUID }) => payPeriodGUID === payperiodguid),
+      );
+      const file = book && printingOf(book).files.get(filename);
+      const status = !file
+        ? 'FAILED'
+        : file.readyAt <= world.now().getTime()
+          ? 'COMPLETE'
+          : 'STARTED';
+      return answer<OnsiteChecksStatus>({ status });
+    },
+  ),
   'GET /payroll-rem/onsiteChecksPDF': async (asked) => {
     const { book, parameters, world, user } = asked;
     const name = parameters['filename'] ?? '';
@@ -174,40 +228,53 @@ export const printingRoutes: Routes<'payroll'> = {
     file.log.printedBy ||= `${user.firstName} ${user.lastName}`;
     if (parameters['ispreprocprint'] === 'true') {
       for (const { payPeriod, payee, check } of book.allChecks(file.payPeriod))
-        if (file.checkIds.includes(check.id.entityKey!)) book.keepCheck(payPeriod, payee, { ...check, locallyPrintedIndicator: true });
+        if (file.checkIds.includes(check.id.entityKey!))
+          book.keepCheck(payPeriod, payee, { ...check, locallyPrintedIndicator: true });
     }
     return fileAnswer(await pdfFileOf([file.sheet]), 'application/pdf', 'inline', name);
   },
   'GET /payroll-rem/printlog/:payPeriodId': withPayPeriod((payPeriod, { book }) =>
-    [...printingOf(book).files.values()].filter((file) => file.payPeriod === payPeriod && file.log.printedAt).map(({ log }) => log),
+    [...printingOf(book).files.values()]
+      .filter((file) => file.payPeriod === payPeriod && file.log.printedAt)
+      .map(({ log }) => log),
   ),
   'GET /payroll-rem/onsiteChecksECSGUIDs': withPayPeriod((payPeriod, { book }) =>
-    book.allChecks(payPeriod).flatMap((one) => (isOurs(book, one) ? `ECS-${one.check.id.entityKey}` : [])),
+    book
+      .allChecks(payPeriod)
+      .flatMap((one) => (isOurs(book, one) ? `ECS-${one.check.id.entityKey}` : [])),
   ),
   'POST /payroll-rem/printedPostOnsiteChecks': change(({ book, parameters }) => {
     const { printedthirdpartycheckpks = '', printedworkercheckpks = '' } = parameters;
-    for (const id of `${printedthirdpartycheckpks},${printedworkercheckpks}`.split(',')) if (id) printingOf(book).printed.add(id);
+    for (const id of `${printedthirdpartycheckpks},${printedworkercheckpks}`.split(','))
+      if (id) printingOf(book).printed.add(id);
     return answer({});
   }),
   'GET /payroll-rem/processedPayroll/unprintedPayPeriods': ({ book, company }) => {
     const last = book.payPeriods.findLast((one) => one.payPeriodStatusType.id === 'RELEASED');
-    const isLeft = last && hasOnsiteChecks(company) && book.allChecks(last).some((one) => isOurs(book, one) && !isPrinted(book, one));
+    const isLeft =
+      last &&
+      hasOnsiteChecks(company) &&
+      book.allChecks(last).some((one) => isOurs(book, one) && !isPrinted(book, one));
     return answer(isLeft ? [last] : []);
   },
 
-  'POST /payroll-rem/reviewpayroll/loadCheckEarningTotals/:payPeriodId': withPayPeriod((payPeriod, asked) => {
-    const workers = asked.book.allChecks(payPeriod).filter((one) => one.payee.worker && isOurs(asked.book, one));
-    const checkTotals = workers.map(
-      (one): CheckTotalRecord => ({
-        checkId: one.check.id.entityKey!,
-        workerPk: one.payee.pk,
-        checkTypeId: one.check.checkType.value,
-        isPrinted: isPrinted(asked.book, one),
-        totalEarningAmount: canSeePay(asked) ? one.check.grossAmount : hiddenFigure,
-      }),
-    );
-    return { checkTotals };
-  }),
+  'POST /payroll-rem/reviewpayroll/loadCheckEarningTotals/:payPeriodId': withPayPeriod(
+    (payPeriod, asked) => {
+      const workers = asked.book
+        .allChecks(payPeriod)
+        .filter((one) => one.payee.worker && isOurs(asked.book, one));
+      const checkTotals = workers.map(
+        (one): CheckTotalRecord => ({
+          checkId: one.check.id.entityKey!,
+          workerPk: one.payee.pk,
+          checkTypeId: one.check.checkType.value,
+          isPrinted: isPrinted(asked.book, one),
+          totalEarningAmount: canSeePay(asked) ? one.check.grossAmount : hiddenFigure,
+        }),
+      );
+      return { checkTotals };
+    },
+  ),
   'GET /payroll-rem/printListVendorChecks': vendorChecks,
   'GET /payroll-rem/processedPayroll/thirdPartyChecks': vendorChecks,
   'POST /payroll-rem/processedPayroll/thirdPartyChecks': vendorChecks,
@@ -215,11 +282,15 @@ export const printingRoutes: Routes<'payroll'> = {
   'POST /payroll-rem/precalccheck/putPreviewECS/:payPeriodId': withPayPeriod((_, asked) => {
     const { restCheckToPreview: check, workerName, netPayMasked } = asked.body;
     const netPay = netPayMasked ? '' : orZero(check.netPayAmount).toString(2);
-    printingOf(asked.book).previews.set(check.id.entityKey ?? check.id.correlationId, { workerName, netPay });
+    printingOf(asked.book).previews.set(check.id.entityKey ?? check.id.correlationId, {
+      workerName,
+      netPay,
+    });
     return {};
   }),
   'GET /payroll-rem/precalccheck/render/:payPeriodId/:checkKey': async (asked) => {
-    const preview = printingOf(asked.book).previews.get(asked.parameters['checkKey'] ?? '') ?? refuse(404);
+    const preview =
+      printingOf(asked.book).previews.get(asked.parameters['checkKey'] ?? '') ?? refuse(404);
     const { workerName, netPay } = preview;
     // Another user, who may see pay, may have requested it.
     const rows = [[workerName, canSeePay(asked) ? netPay : '']];

@@ -20,33 +20,49 @@ import { photosOf } from './arrange';
 import { type AreaRequest, answer, change, pageOf } from './requests';
 
 /** Returns the paid checks and the voiding ones, latest first. */
-export const processedFor = (book: PayrollBook, payees: (payPeriod: KeptPayPeriod) => readonly Payee[]): CheckWithPayee[] =>
+export const processedFor = (
+  book: PayrollBook,
+  payees: (payPeriod: KeptPayPeriod) => readonly Payee[],
+): CheckWithPayee[] =>
   book.processed.flatMap((payPeriod) => book.allChecks(payPeriod, payees(payPeriod)));
 
 const onPaper: readonly string[] = ['PRE_CALCD', 'MANUAL'];
 
-/** Returns the payment method for the check stub. Half of the payees without an account are paid by Solvetta. */
+/**
+ * Returns the payment method for the check stub. Half of the payees without an account are paid by
+ * Solvetta.
+ */
 export function checkStubKindOf(book: PayrollBook, one: CheckWithPayee): CheckStubKind {
   const { worker, deposits, pk } = one.payee;
   const { checkType, isDirectDepositBlocked, locallyPrintedIndicator } = book.paidCheckOf(one);
-  if (onPaper.includes(checkType.value) || isDirectDepositBlocked || locallyPrintedIndicator) return 'CHECK';
+  if (onPaper.includes(checkType.value) || isDirectDepositBlocked || locallyPrintedIndicator)
+    return 'CHECK';
   if (deposits.length > 0) return 'DIRECT_DEPOSIT';
   return worker && Number(pk) % 8 === 0 ? 'SOLVETTA' : 'CHECK';
 }
 const daysToCash = 21;
-const solvettaStatus = ({ book, world }: AreaRequest, one: CheckWithPayee): SolvettaStatus | null => {
+const solvettaStatus = (
+  { book, world }: AreaRequest,
+  one: CheckWithPayee,
+): SolvettaStatus | null => {
   if (checkStubKindOf(book, one) !== 'SOLVETTA') return null;
-  return world.now().getTime() - one.payPeriod.checkDate.getDate().getTime() > daysToCash * 86_400_000 ? 'CASHED' : 'OUTSTANDING';
+  return world.now().getTime() - one.payPeriod.checkDate.getDate().getTime() >
+    daysToCash * 86_400_000
+    ? 'CASHED'
+    : 'OUTSTANDING';
 };
 
-export const isVoidable = (book: PayrollBook, { payee, check }: CheckWithPayee) => !isVoid(check) && !book.voidingPayPeriodOf(payee, check);
+export const isVoidable = (book: PayrollBook, { payee, check }: CheckWithPayee) =>
+  !isVoid(check) && !book.voidingPayPeriodOf(payee, check);
 
 function voidableOf(asked: AreaRequest, payeeId: string, isVendor: boolean): CheckWithPayee[] {
   const { book, parameters } = asked;
   const { startdate = '', enddate = '9999' } = parameters;
   const payee = book.payees.get(payeeId);
   if (!payee || Boolean(payee.agencyInfo) !== isVendor) return [];
-  const found = processedFor(book, (payPeriod) => (book.payeeOf(payPeriod, payeeId) ? [payee] : []));
+  const found = processedFor(book, (payPeriod) =>
+    book.payeeOf(payPeriod, payeeId) ? [payee] : [],
+  );
   return found.filter((one) => {
     const { day } = one.payPeriod.checkDate;
     return day >= startdate && day <= enddate && isVoidable(book, one);
@@ -77,7 +93,11 @@ function payeeRecord({ worker, agencyInfo, pk }: Payee, photoId?: string): PaidP
     workerRefNbr: worker!.employmentId,
     ...(companyName
       ? { indepContractorCompanyName: companyName }
-      : { workerNameFirst: partyName!.firstName, workerNameMiddleInitial: partyName!.mi, workerNameLast: partyName!.lastName }),
+      : {
+          workerNameFirst: partyName!.firstName,
+          workerNameMiddleInitial: partyName!.mi,
+          workerNameLast: partyName!.lastName,
+        }),
     photoId,
   };
 }
@@ -91,7 +111,9 @@ export const processedCheckRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/processedchecks': (asked) => {
     const workerID = asked.parameters['workerid']?.replace(/^ca:/i, '') ?? '';
     const page = pageOf(asked, voidableOf(asked, workerID, false));
-    const payPeriods = Object.values(groupBy(page.data, ({ payPeriod }) => ` ${payPeriod.primaryId.entityKey}`));
+    const payPeriods = Object.values(
+      groupBy(page.data, ({ payPeriod }) => ` ${payPeriod.primaryId.entityKey}`),
+    );
     const data = payPeriods.map((some): ProcessedPayPeriodRecord => {
       const { payPeriod } = some[0]!;
       const checks = some.map((one) => ({
@@ -129,7 +151,10 @@ export const processedCheckRoutes: Routes<'payroll'> = {
     const from = book.payPeriod(payPeriodId);
     const to = book.payPeriod(voidPayPeriodId);
     const payee = from && book.payeeOf(from, payeeId);
-    const check = payee && book.processed.includes(from) && book.checksOf(from, payee).find(({ id }) => id.entityKey === stubId);
+    const check =
+      payee &&
+      book.processed.includes(from) &&
+      book.checksOf(from, payee).find(({ id }) => id.entityKey === stubId);
     if (!check || !to || isVoid(check)) return refuseWith('CHECK104', { language });
     if (!voidReasonCode) return refuse(400);
     book.voidCheck(to, payee, check);

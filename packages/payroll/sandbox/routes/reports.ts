@@ -2,7 +2,12 @@ import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { reportFormats, type TitledTable, zip } from '@vandrel/sandbox/files';
 import { format } from 'date-fns';
-import type { CustomReport, DeliveryInfoAnswer, ProcessingStatusAnswer, ReportFormat } from '../../src/records/records';
+import type {
+  CustomReport,
+  DeliveryInfoAnswer,
+  ProcessingStatusAnswer,
+  ReportFormat,
+} from '../../src/records/records';
 import { isZero, orZero, sumOf, zero } from '../amounts';
 import { grossOf, hoursOf } from '../calculate';
 import { listedName } from '../companies/payees';
@@ -15,56 +20,82 @@ import { type AreaRequest, answer, payPeriodOf, withPayPeriod } from './requests
 /** How long one report takes, in milliseconds. */
 const millisecondsEach = 250;
 
-const customReports: readonly CustomReport[] = [{ reportId: 'OURS1', reportName: 'Hours by person', formats: ['PDF', 'CSV'] }];
+const customReports: readonly CustomReport[] = [
+  { reportId: 'OURS1', reportName: 'Hours by person', formats: ['PDF', 'CSV'] },
+];
 
 const isReady = ({ book, world }: AreaRequest, payPeriod: KeptPayPeriod, key: string) => {
   const readyAt = book.reportsOf(payPeriod).get(key);
   return readyAt !== undefined && readyAt <= world.now().getTime();
 };
 
-/** Reports of a payroll before it is submitted. They take some time: the page requests them, and then asks for their status. */
+/**
+ * Reports of a payroll before it is submitted. They take some time: the page requests them, and
+ * then asks for their status.
+ */
 export const reportRoutes: Routes<'payroll'> = {
-  'GET /payroll-rem/runreport/preprocessdelivery/:payPeriodId': withPayPeriod((_, { book, parameters }): DeliveryInfoAnswer => {
-    const offered = {
-      PYRJRN: true,
-      PFEPREPRO: true,
-      CASHREQ: true,
-      EESHFLDEDNOTTKN: parameters['shortfalls'] === 'true',
-      AGYVNDJRNL: [...book.payees.values()].some(({ agencyInfo }) => agencyInfo),
-      JOB: parameters['jc'] === 'true',
-      LABOR: parameters['ld'] === 'true',
-    };
-    const preProcReportItems = Object.entries(offered)
-      .filter(([, isOffered]) => isOffered)
-      .map(([id]) => ({ id, reportPreferences: { csvAvailable: id === 'PYRJRN', excelAvailable: id === 'PYRJRN' } }));
-    return { preprocessingReportsResponse: { preProcReportItems }, isPreviewComplete: false };
-  }),
+  'GET /payroll-rem/runreport/preprocessdelivery/:payPeriodId': withPayPeriod(
+    (_, { book, parameters }): DeliveryInfoAnswer => {
+      const offered = {
+        PYRJRN: true,
+        PFEPREPRO: true,
+        CASHREQ: true,
+        EESHFLDEDNOTTKN: parameters['shortfalls'] === 'true',
+        AGYVNDJRNL: [...book.payees.values()].some(({ agencyInfo }) => agencyInfo),
+        JOB: parameters['jc'] === 'true',
+        LABOR: parameters['ld'] === 'true',
+      };
+      const preProcReportItems = Object.entries(offered)
+        .filter(([, isOffered]) => isOffered)
+        .map(([id]) => ({
+          id,
+          reportPreferences: { csvAvailable: id === 'PYRJRN', excelAvailable: id === 'PYRJRN' },
+        }));
+      return { preprocessingReportsResponse: { preProcReportItems }, isPreviewComplete: false };
+    },
+  ),
   'GET /payroll-rem/preprocreports/customReports': () => answer(customReports),
 
-  'POST /payroll-rem/runreport/generate': ({ world, book, language, body: { reportPref, payrunID } }) => {
+  'POST /payroll-rem/runreport/generate': ({
+    world,
+    book,
+    language,
+    body: { reportPref, payrunID },
+  }) => {
     const payPeriod = book.payPeriod(payrunID) ?? refuse(404);
     if (payPeriod.checkCount === 0) return refuseWith('REPORT106', { language });
-    const keys: string[] = reportPref.flatMap(({ id, pdfSelected, csvSelected, excelSelected }: Record<string, unknown>) => [
-      ...(pdfSelected ? [`${id}_PDF`] : []),
-      ...(csvSelected ? [`${id}_CSV`] : []),
-      ...(excelSelected ? [`${id}_XLSX`] : []),
-    ]);
-    for (const [at, key] of keys.entries()) book.reportsOf(payPeriod).set(key, world.now().getTime() + (at + 1) * millisecondsEach);
+    const keys: string[] = reportPref.flatMap(
+      ({ id, pdfSelected, csvSelected, excelSelected }: Record<string, unknown>) => [
+        ...(pdfSelected ? [`${id}_PDF`] : []),
+        ...(csvSelected ? [`${id}_CSV`] : []),
+        ...(excelSelected ? [`${id}_XLSX`] : []),
+      ],
+    );
+    for (const [at, key] of keys.entries())
+      book.reportsOf(payPeriod).set(key, world.now().getTime() + (at + 1) * millisecondsEach);
     return answer({});
   },
-  'GET /payroll-rem/preprocreports/processingStatus': withPayPeriod((payPeriod, asked): ProcessingStatusAnswer => {
-    const statusOf = (report: string) =>
-      isReady(asked, payPeriod, report) ? 'COMPLETE' : asked.book.reportsOf(payPeriod).has(report) ? 'STARTED' : 'FAILED';
-    const keys = asked.parameters['reports']?.split(',') ?? [];
-    return { reports: keys.map((report) => ({ report, status: statusOf(report) })) };
-  }),
+  'GET /payroll-rem/preprocreports/processingStatus': withPayPeriod(
+    (payPeriod, asked): ProcessingStatusAnswer => {
+      const statusOf = (report: string) =>
+        isReady(asked, payPeriod, report)
+          ? 'COMPLETE'
+          : asked.book.reportsOf(payPeriod).has(report)
+            ? 'STARTED'
+            : 'FAILED';
+      const keys = asked.parameters['reports']?.split(',') ?? [];
+      return { reports: keys.map((report) => ({ report, status: statusOf(report) })) };
+    },
+  ),
   'POST /payroll-rem/runreport/multiplereportpreviewstatus': (asked) => {
     const requests: { payrunID: string; reportKeys: string[] }[] = asked.body;
     const isComplete = ({ payrunID, reportKeys }: (typeof requests)[number]) => {
       const payPeriod = asked.book.payPeriod(payrunID);
       return payPeriod !== undefined && reportKeys.every((key) => isReady(asked, payPeriod, key));
     };
-    return answer(requests.map((request) => ({ ...request, isPreviewComplete: isComplete(request) })));
+    return answer(
+      requests.map((request) => ({ ...request, isPreviewComplete: isComplete(request) })),
+    );
   },
 
   'GET /payroll-rem/preprocreports': async (asked) => {
@@ -81,15 +112,27 @@ export const reportRoutes: Routes<'payroll'> = {
     const names = asked.parameters['reportDownloadNames']?.split(',') ?? [];
     const keys = asked.parameters['reports']?.split(',') ?? [];
     const named = keys.map((key, index) => ({ key, name: names[index] ?? key }));
-    const made = await Promise.all(named.map(async ({ key, name }) => ({ name, file: await fileOf(asked, key, name) })));
+    const made = await Promise.all(
+      named.map(async ({ key, name }) => ({ name, file: await fileOf(asked, key, name) })),
+    );
     if (made.some(({ file }) => !file)) return refuse(404);
-    const content = zip(Object.fromEntries(made.map(({ name, file }) => [`${name}.${file!.extension}`, file!.content])));
-    return fileAnswer(content, 'application/zip', 'attachment', `${datedName(asked, 'reports')}.zip`);
+    const content = zip(
+      Object.fromEntries(
+        made.map(({ name, file }) => [`${name}.${file!.extension}`, file!.content]),
+      ),
+    );
+    return fileAnswer(
+      content,
+      'application/zip',
+      'attachment',
+      `${datedName(asked, 'reports')}.zip`,
+    );
   },
 };
 
 /** Returns a file name with the company and date, for users who run several companies. */
-const datedName = (asked: AreaRequest, name: string) => [name, asked.company.name, payPeriodOf(asked)?.checkDate.day].join(' ');
+const datedName = (asked: AreaRequest, name: string) =>
+  [name, asked.company.name, payPeriodOf(asked)?.checkDate.day].join(' ');
 
 /** Returns undefined if the user may not see pay, because every report contains it. */
 async function fileOf(
@@ -99,13 +142,29 @@ async function fileOf(
 ): Promise<{ content: Uint8Array; type: string; extension: string } | undefined> {
   const payPeriod = payPeriodOf(asked);
   const [id = '', format = ''] = key.split('_');
-  if (!canSeePay(asked) || !payPeriod || !isReady(asked, payPeriod, key) || !Object.hasOwn(reportFormats, format)) return undefined;
+  if (
+    !canSeePay(asked) ||
+    !payPeriod ||
+    !isReady(asked, payPeriod, key) ||
+    !Object.hasOwn(reportFormats, format)
+  )
+    return undefined;
   const { make, type } = reportFormats[format as ReportFormat];
-  return { content: await make({ title, ...sheetOf(asked, payPeriod, id) }), type, extension: format.toLowerCase() };
+  return {
+    content: await make({ title, ...sheetOf(asked, payPeriod, id) }),
+    type,
+    extension: format.toLowerCase(),
+  };
 }
 
-function sheetOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod, id: string): Omit<TitledTable, 'title'> {
-  const [from, to] = [payPeriod.startDate.day, payPeriod.endDate.day].map((day) => format(`${day}T00:00`, 'MMM d, yyyy'));
+function sheetOf(
+  { book, company }: AreaRequest,
+  payPeriod: KeptPayPeriod,
+  id: string,
+): Omit<TitledTable, 'title'> {
+  const [from, to] = [payPeriod.startDate.day, payPeriod.endDate.day].map((day) =>
+    format(`${day}T00:00`, 'MMM d, yyyy'),
+  );
   const subtitle = `${company.name} · ${payPeriod.description}, ${from} – ${to}`;
   if (id === 'CASHREQ') {
     const { pay, alreadyPaid, deducted, companyTaxes, total } = cashBreakdownFor(book, payPeriod);
@@ -119,13 +178,17 @@ function sheetOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod, id: s
     return { subtitle, columns: ['', 'Amount'], rows: Object.entries(parts) };
   }
   const isVendors = id === 'AGYVNDJRNL';
-  const payees = book.payeesOf(payPeriod).filter((payee) => Boolean(payee.agencyInfo) === isVendors);
+  const payees = book
+    .payeesOf(payPeriod)
+    .filter((payee) => Boolean(payee.agencyInfo) === isVendors);
   const paid = payees
     .map((payee) => ({ name: listedName(payee), checks: book.checksOf(payPeriod, payee) }))
     .filter(({ checks }) => checks.length > 0);
-  const rows = [...paid, { name: 'Total', checks: paid.flatMap(({ checks }) => checks) }].map(({ name, checks }) => {
-    const net = sumOf(checks.map((check) => orZero(check.netPayAmount ?? check.amount)));
-    return [name, sumOf(checks.map(hoursOf)), sumOf(checks.map(grossOf)), net];
-  });
+  const rows = [...paid, { name: 'Total', checks: paid.flatMap(({ checks }) => checks) }].map(
+    ({ name, checks }) => {
+      const net = sumOf(checks.map((check) => orZero(check.netPayAmount ?? check.amount)));
+      return [name, sumOf(checks.map(hoursOf)), sumOf(checks.map(grossOf)), net];
+    },
+  );
   return { subtitle, columns: ['Name', 'Hours', 'Gross', 'Net'], rows };
 }

@@ -18,7 +18,10 @@ const realTimeLimit = 25_000;
 /** True if the payroll's total is too high for real-time payments. */
 export const isOverRealTimeLimit = (book: PayrollBook, payPeriod: KeptPayPeriod) =>
   orZero(book.totalsOf(payPeriod).amount).asNumber() > realTimeLimit;
-/** True if the payee can get real-time payments. They need an account, and some banks don't support it. */
+/**
+ * True if the payee can get real-time payments. They need an account, and some banks don't support
+ * it.
+ */
 const takesRealTime = ({ pk, deposits }: Payee) => deposits.length > 0 && Number(pk) % 5 !== 0;
 /** The caterer and the builders print their checks on site. They sometimes forget it. */
 export const hasOnsiteChecks = ({ caid }: Company) => caid === 'A10088' || caid === 'A10140';
@@ -35,32 +38,50 @@ export const reviewRoutes: Routes<'payroll'> = {
       asked,
       asked.book
         .payeesWithoutCheck(payPeriod)
-        .flatMap(({ worker }) => (worker ? [payRedactor.worker(redactorFor(asked).worker(worker))] : [])),
+        .flatMap(({ worker }) =>
+          worker ? [payRedactor.worker(redactorFor(asked).worker(worker))] : [],
+        ),
     );
   },
 
   /** Payrolls outside the schedule don't accrue time off. */
-  'GET /payroll-rem/payrolloverrides': withPayPeriod(({ frequencyType }) => ({ payrollOverrides: [], isTOABlocked: !frequencyType })),
+  'GET /payroll-rem/payrolloverrides': withPayPeriod(({ frequencyType }) => ({
+    payrollOverrides: [],
+    isTOABlocked: !frequencyType,
+  })),
   'POST /payroll-rem/sdachEligibility/validate': withPayPeriod(() => ({ validationErrors: [] })),
   'POST /payroll-rem/rtpEligibility/validate': withPayPeriod((payPeriod, { book }) => ({
     validationErrors: isOverRealTimeLimit(book, payPeriod) ? ['AMOUNT_ABOVE_LIMIT'] : [],
   })),
   'GET /payroll-rem/rtpRules': () => answer({ maximumAmount: realTimeLimit }),
-  'GET /payroll-rem/fpaEligibility/validate': withPayPeriod((payPeriod, { book, parameters: { usePayPeriodChecks } }) => {
-    const isCounted = usePayPeriodChecks === 'true' ? (payee: Payee) => book.ownChecksOf(payPeriod, payee).length > 0 : Boolean;
-    const workers = book.payeesOf(payPeriod).filter((payee) => payee.worker && isCounted(payee));
-    return { rtpEligibleWorkerCount: workers.filter(takesRealTime).length, totalWorkerCount: workers.length };
-  }),
-  'GET /payroll-rem/nationalaccounts': ({ company }) => answer(company.caid === 'A10120' ? [{ code: '417' }] : []),
+  'GET /payroll-rem/fpaEligibility/validate': withPayPeriod(
+    (payPeriod, { book, parameters: { usePayPeriodChecks } }) => {
+      const isCounted =
+        usePayPeriodChecks === 'true'
+          ? (payee: Payee) => book.ownChecksOf(payPeriod, payee).length > 0
+          : Boolean;
+      const workers = book.payeesOf(payPeriod).filter((payee) => payee.worker && isCounted(payee));
+      return {
+        rtpEligibleWorkerCount: workers.filter(takesRealTime).length,
+        totalWorkerCount: workers.length,
+      };
+    },
+  ),
+  'GET /payroll-rem/nationalaccounts': ({ company }) =>
+    answer(company.caid === 'A10120' ? [{ code: '417' }] : []),
   'GET /payroll-rem/holidays': ({ world }) => answer(holidaysFrom(world.now().getFullYear())),
 
   'GET /payroll-rem/checkstubblocks': ({ company }) =>
-    answer(hasOnsiteChecks(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : []),
+    answer(
+      hasOnsiteChecks(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : [],
+    ),
   /** Until payday, all check stubs are hidden. */
   'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks': (asked) => {
     const payPeriod = payPeriodOf(asked) ?? refuse(404);
     const { book } = asked;
-    const checks = book.payeesOf(payPeriod).flatMap((payee) => (payee.worker ? book.ownChecksOf(payPeriod, payee) : []));
+    const checks = book
+      .payeesOf(payPeriod)
+      .flatMap((payee) => (payee.worker ? book.ownChecksOf(payPeriod, payee) : []));
     return pageOf(
       asked,
       checks.map(({ id }) => id.entityKey),
@@ -69,13 +90,26 @@ export const reviewRoutes: Routes<'payroll'> = {
 
   'GET /payroll-rem/clientprofiles': forUser(({ companies, parameters: { cltacctnbrs } }) => {
     const account = cltacctnbrs?.replace(/^ca:/i, '');
-    const asked = companies.filter(({ displayId }) => account === undefined || displayId === account);
-    const payrollClientProfiles = asked.map((one) => ({ caClientAccountNumber: one.displayId, activeWorkerCount: one.headcount }));
+    const asked = companies.filter(
+      ({ displayId }) => account === undefined || displayId === account,
+    );
+    const payrollClientProfiles = asked.map((one) => ({
+      caClientAccountNumber: one.displayId,
+      activeWorkerCount: one.headcount,
+    }));
     return answer({ payrollClientProfiles });
   }),
-  'POST /payroll-rem/changeRequests/countByCaid': forUser(({ world, companies, body: { caids, changeTypeId, finalApproverId } }) => {
-    if (`${changeTypeId}` !== directDeposits || `${finalApproverId}` !== companyItself) return refuse(400);
-    const asked = companies.filter(({ caid }) => `${caids}`.split(',').includes(caid));
-    return answer(asked.map((company) => ({ caid: company.caid, count: world.book('payroll', company).health.bankChanges.length })));
-  }),
+  'POST /payroll-rem/changeRequests/countByCaid': forUser(
+    ({ world, companies, body: { caids, changeTypeId, finalApproverId } }) => {
+      if (`${changeTypeId}` !== directDeposits || `${finalApproverId}` !== companyItself)
+        return refuse(400);
+      const asked = companies.filter(({ caid }) => `${caids}`.split(',').includes(caid));
+      return answer(
+        asked.map((company) => ({
+          caid: company.caid,
+          count: world.book('payroll', company).health.bankChanges.length,
+        })),
+      );
+    },
+  ),
 };

@@ -25,23 +25,36 @@ function listed(payPeriod: KeptPayPeriod, { book, language, world }: AreaRequest
 export const setUpRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payperiods': (asked) => {
     const statuses = asked.parameters['status']?.toUpperCase().split(',');
-    const found = asked.book.payPeriods.filter((one) => !statuses || statuses.includes(one.payPeriodStatusType.id));
-    const shown = asked.parameters['projection'] ? found.map(onDay) : found.map((one) => listed(one, asked));
+    const found = asked.book.payPeriods.filter(
+      (one) => !statuses || statuses.includes(one.payPeriodStatusType.id),
+    );
+    const shown = asked.parameters['projection']
+      ? found.map(onDay)
+      : found.map((one) => listed(one, asked));
     return pageOf<PayPeriodOnDay | PayPeriod>(asked, shown);
   },
-  'GET /payroll-rem/payperiods/:payPeriodId': withPayPeriod((payPeriod, { language }) => describedIn(language, payPeriod)),
-  'POST /payroll-rem/payperiod/changeautodistribution': change(({ book, language, body: { payPeriodId, autoDistBlocked } }) => {
-    const payPeriod = book.payPeriod(payPeriodId) ?? refuse(404);
-    payPeriod.autoDistBlocked = Boolean(autoDistBlocked);
-    return answer({ payPeriod: describedIn(language, payPeriod) });
-  }),
+  'GET /payroll-rem/payperiods/:payPeriodId': withPayPeriod((payPeriod, { language }) =>
+    describedIn(language, payPeriod),
+  ),
+  'POST /payroll-rem/payperiod/changeautodistribution': change(
+    ({ book, language, body: { payPeriodId, autoDistBlocked } }) => {
+      const payPeriod = book.payPeriod(payPeriodId) ?? refuse(404);
+      payPeriod.autoDistBlocked = Boolean(autoDistBlocked);
+      return answer({ payPeriod: describedIn(language, payPeriod) });
+    },
+  ),
 
   'GET /payroll-rem/clientpayrolldata': (asked) => {
     const { company, book } = asked;
     const { checkTemplates, filterGroups, payees } = book;
-    if (asked.parameters['only'] === 'earningsLayouts') return answer({ earningsLayouts: layoutsFor(asked) });
+    if (asked.parameters['only'] === 'earningsLayouts')
+      return answer({ earningsLayouts: layoutsFor(asked) });
     if (asked.parameters['only'] === 'filterGroups') return answer({ filterGroups });
-    const units = new Set(Array.from(payees.values(), ({ worker }) => worker?.organizationUnit).filter((unit) => unit !== undefined));
+    const units = new Set(
+      Array.from(payees.values(), ({ worker }) => worker?.organizationUnit).filter(
+        (unit) => unit !== undefined,
+      ),
+    );
     return answer<ClientPayrollData>({
       clientPayComponents: [...book.payComponents],
       clientOrganizations: Array.from(units, (name, index) => ({
@@ -54,7 +67,9 @@ export const setUpRoutes: Routes<'payroll'> = {
       filterGroups,
       checkTemplates,
       clientStates: [...company.states],
-      clientPayrollProducts: [{ id: '2001', configurationOptions: hasOnsiteChecks(company) ? [2051, 2052] : [] }],
+      clientPayrollProducts: [
+        { id: '2001', configurationOptions: hasOnsiteChecks(company) ? [2051, 2052] : [] },
+      ],
     });
   },
 
@@ -67,9 +82,14 @@ export const setUpRoutes: Routes<'payroll'> = {
   }),
 
   'POST /payroll-rem/workernotes': ({ world, company, body: { partyIds } }) =>
-    answer(Object.fromEntries(partyIds.map((id: string) => [id, world.book('people', company).notesOf(id)]))),
+    answer(
+      Object.fromEntries(
+        partyIds.map((id: string) => [id, world.book('people', company).notesOf(id)]),
+      ),
+    ),
 
-  'GET /payroll-rem/quickpayroll': ({ book, company }) => answer({ ...book.preferences, ClientId: company.displayId, isSuccess: true }),
+  'GET /payroll-rem/quickpayroll': ({ book, company }) =>
+    answer({ ...book.preferences, ClientId: company.displayId, isSuccess: true }),
   'POST /payroll-rem/payentrypreferences/save': change(({ book, body }) => {
     const entry = (id: string | null) => (id ? { id } : null);
     book.preferences = {

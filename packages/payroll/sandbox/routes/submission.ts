@@ -16,7 +16,10 @@ import { canSeePay, maySubmit, redactorFor } from '../rights';
 import { type AreaRequest, answer, change, payPeriodOf, withPayPeriod } from './requests';
 import { isOverRealTimeLimit } from './review';
 
-/** Submits payrolls. A payroll can be submitted several times. If a response was lost, the page can ask for the result. */
+/**
+ * Submits payrolls. A payroll can be submitted several times. If a response was lost, the page can
+ * ask for the result.
+ */
 export const submissionRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/payrollsubmissions/:payPeriodId': withPayPeriod(submissionStanding),
   'POST /payroll-rem/payrollsubmissions/:payPeriodId': change((asked) => {
@@ -37,7 +40,8 @@ export const submissionRoutes: Routes<'payroll'> = {
       responsibilityToRemitMessages: [],
     });
     if (isOpen(payPeriod))
-      for (const payee of book.payeesOf(payPeriod)) book.timeCards.markHoursAsPaid(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
+      for (const payee of book.payeesOf(payPeriod))
+        book.timeCards.markHoursAsPaid(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
     payPeriod.payPeriodStatusType.id = 'SUBMITTED';
     // Faster payments start on the check date.
     payPeriod.hasTimeDelay = paymentMethod !== 'ACH';
@@ -45,9 +49,15 @@ export const submissionRoutes: Routes<'payroll'> = {
   }),
 };
 
-function refusalOf(book: PayrollBook, payPeriod: KeptPayPeriod, { paymentOverride }: SubmitPayrollRequest): Refusal | undefined {
+function refusalOf(
+  book: PayrollBook,
+  payPeriod: KeptPayPeriod,
+  { paymentOverride }: SubmitPayrollRequest,
+): Refusal | undefined {
   if (payPeriod.checkCount === 0) return { id: 'SUBMIT166' };
-  return paymentOverride === 'RTP' && isOverRealTimeLimit(book, payPeriod) ? { id: 'SUBMIT167' } : undefined;
+  return paymentOverride === 'RTP' && isOverRealTimeLimit(book, payPeriod)
+    ? { id: 'SUBMIT167' }
+    : undefined;
 }
 
 function submissionStanding(payPeriod: KeptPayPeriod, asked: AreaRequest): SubmissionStanding {
@@ -68,10 +78,19 @@ function remittancesOf(asked: AreaRequest, payPeriod: KeptPayPeriod): ServerMess
   const { book, language } = asked;
   return book.payeesOf(payPeriod).flatMap((payee): ServerMessage[] => {
     // Lines that were skipped, or that took nothing, are left out.
-    const lines = book.checksOf(payPeriod, payee).flatMap((check) => [...deductedAmountsByLine(check)]);
-    const taken = sumOf(lines.map(([{ clientPayCompId }, amount]) => (clientPayCompId === childSupportId ? amount : zero)));
+    const lines = book
+      .checksOf(payPeriod, payee)
+      .flatMap((check) => [...deductedAmountsByLine(check)]);
+    const taken = sumOf(
+      lines.map(([{ clientPayCompId }, amount]) =>
+        clientPayCompId === childSupportId ? amount : zero,
+      ),
+    );
     if (!taken.isGreaterThan(zero)) return [];
-    const refusal = redactorFor(asked).refusal({ id: 'REMIT301', args: [nameOf(payee), qelBigDecimalToCurrency(taken)] });
+    const refusal = redactorFor(asked).refusal({
+      id: 'REMIT301',
+      args: [nameOf(payee), qelBigDecimalToCurrency(taken)],
+    });
     return [{ ...message(refusal, language), messageStatus: 'INFORMATION' }];
   });
 }

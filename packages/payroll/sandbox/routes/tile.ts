@@ -18,23 +18,29 @@ import { canSeePay, maySubmit } from '../rights';
 import { cashBreakdownFor } from '../totals';
 import { type AreaRequest, change, contentAnswer, payPeriodOf } from './requests';
 
-const holdTypes: Readonly<Record<number, NonNullable<TileHold['type']>>> = { 3: 'INVOICE', 4: 'RELEASE' };
+const holdTypes: Readonly<Record<number, NonNullable<TileHold['type']>>> = {
+  3: 'INVOICE',
+  4: 'RELEASE',
+};
 const wireHold: Refusal = { id: 'HOLD205' };
 
 function tileHolds(payPeriod: KeptPayPeriod, { book, world, language }: AreaRequest): TileHold[] {
   if (payPeriod.payPeriodStatusType.id !== 'SUBMITTED') return [];
   const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, world.now(), language);
-  const holds = payrollHolds.map(({ id, message: text }): TileHold => ({ type: holdTypes[id] ?? 'REVIEW', message: text }));
+  const holds = payrollHolds.map(
+    ({ id, message: text }): TileHold => ({ type: holdTypes[id] ?? 'REVIEW', message: text }),
+  );
   if (wireTransfer) holds.push({ type: 'WIRE', message: message(wireHold, language).messageText });
   return sortBy(holds, [({ type }) => ['INVOICE', 'RELEASE', 'WIRE', 'REVIEW'].indexOf(type!)]);
 }
 
 /**
- * Returns a payroll for the dashboard's tile. Problems are included only for companies in the beta test, while the payroll can still be
- * changed.
+ * Returns a payroll for the dashboard's tile. Problems are included only for companies in the beta
+ * test, while the payroll can still be changed.
  */
 function shown(payPeriod: KeptPayPeriod, asked: AreaRequest): PayrollTilePayPeriod {
-  const { frequencyType, payPeriodStatusType, description, submitDateTime, hasTimeDelay } = describedIn(asked.language, payPeriod);
+  const { frequencyType, payPeriodStatusType, description, submitDateTime, hasTimeDelay } =
+    describedIn(asked.language, payPeriod);
   const features = asked.request.headers.get('x-vndl-beta-features')?.split(',') ?? [];
   return {
     payPeriodId: Number(payPeriod.primaryId.entityKey),
@@ -45,14 +51,26 @@ function shown(payPeriod: KeptPayPeriod, asked: AreaRequest): PayrollTilePayPeri
     endDate: payPeriod.endDate.day,
     ...sandboxOnly({ submitDateTime, holds: tileHolds(payPeriod, asked) }),
     hasTimeDelay: payPeriodStatusType.id === 'SUBMITTED' && hasTimeDelay,
-    hasInsights: features.includes('PAYROLL_INSIGHTS') && isOpen(payPeriod) && asked.book.health.insights().length > 0,
-    ...(frequencyType && { frequencyId: frequencyType.id, frequency: frequencyType.name, frequencyOrder: 1 }),
+    hasInsights:
+      features.includes('PAYROLL_INSIGHTS') &&
+      isOpen(payPeriod) &&
+      asked.book.health.insights().length > 0,
+    ...(frequencyType && {
+      frequencyId: frequencyType.id,
+      frequency: frequencyType.name,
+      frequencyOrder: 1,
+    }),
   };
 }
 
-function cashShown(payPeriod: KeptPayPeriod, asked: AreaRequest): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
+function cashShown(
+  payPeriod: KeptPayPeriod,
+  asked: AreaRequest,
+): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
   const { total } = cashBreakdownFor(asked.book, payPeriod);
-  return canSeePay(asked) && zero.isLessThan(total) ? { totalCashRequired: figureToSend(total) } : {};
+  return canSeePay(asked) && zero.isLessThan(total)
+    ? { totalCashRequired: figureToSend(total) }
+    : {};
 }
 
 /** The data for the payroll tile on the dashboard. */
@@ -61,14 +79,21 @@ export const tileRoutes: Routes<'payroll'> = {
   'GET /intelligentpayroll-rem/payrolltile/:caid': (asked) => {
     const { book, company } = asked;
     const { today } = company;
-    // True for an empty payroll outside the schedule whose check date has passed. The company had no bonuses, so the next payroll is shown.
-    const isPassedOver = (one: KeptPayPeriod) => !isScheduled(one) && one.checkCount === 0 && isOpen(one) && one.checkDate.day < today;
-    const isCurrent = (one: KeptPayPeriod) => !isReleased(one) || (book.submissions.has(one) && one.checkDate.day >= today);
+    // True for an empty payroll outside the schedule whose check date has passed. The company had
+    // no bonuses, so the next payroll is shown.
+    const isPassedOver = (one: KeptPayPeriod) =>
+      !isScheduled(one) && one.checkCount === 0 && isOpen(one) && one.checkDate.day < today;
+    const isCurrent = (one: KeptPayPeriod) =>
+      !isReleased(one) || (book.submissions.has(one) && one.checkDate.day >= today);
     const current = book.payPeriods.find((one) => isCurrent(one) && !isPassedOver(one));
-    return contentAnswer({ payPeriods: current ? [{ ...shown(current, asked), ...cashShown(current, asked) }] : [] });
+    return contentAnswer({
+      payPeriods: current ? [{ ...shown(current, asked), ...cashShown(current, asked) }] : [],
+    });
   },
   'GET /intelligentpayroll-rem/upcomingpayrolls/:caid': (asked) => {
-    const others = asked.book.payPeriods.filter((one) => isOpen(one) && one.primaryId.entityKey !== asked.parameters['excludePK']);
+    const others = asked.book.payPeriods.filter(
+      (one) => isOpen(one) && one.primaryId.entityKey !== asked.parameters['excludePK'],
+    );
     return contentAnswer({ payPeriods: others.map((one) => shown(one, asked)) });
   },
   /** Returns the previous payrolls, latest first. */
@@ -80,16 +105,30 @@ export const tileRoutes: Routes<'payroll'> = {
         .map((one) => shown(one, asked)),
     }),
 
-  'GET /intelligentpayroll-rem/companies/:caid/calendar/upcoming-dates': ({ company: { today } }) => {
+  'GET /intelligentpayroll-rem/companies/:caid/calendar/upcoming-dates': ({
+    company: { today },
+  }) => {
     const year = yearOf(today);
     const dates = [year - 1, year, year + 1].flatMap((one) => [
-      ...bankHolidays(one).map(([name, date]): UpcomingDate => ({ name, dateType: 'HOLIDAY', actualDate: dayOf(date) })),
+      ...bankHolidays(one).map(
+        ([name, date]): UpcomingDate => ({ name, dateType: 'HOLIDAY', actualDate: dayOf(date) }),
+      ),
       ...([1, 2, 3, 4] as const).flatMap((quarter): UpcomingDate[] => [
-        { name: `Q${quarter}_DEADLINE`, dateType: 'QUARTER_DEADLINE', actualDate: dayOf(lastBankingDay(one, quarter)) },
-        { name: `Q${quarter}_OTL_DEADLINE`, dateType: 'OTL_DEADLINE', actualDate: dayOf(otlDeadline(one, quarter)) },
+        {
+          name: `Q${quarter}_DEADLINE`,
+          dateType: 'QUARTER_DEADLINE',
+          actualDate: dayOf(lastBankingDay(one, quarter)),
+        },
+        {
+          name: `Q${quarter}_OTL_DEADLINE`,
+          dateType: 'OTL_DEADLINE',
+          actualDate: dayOf(otlDeadline(one, quarter)),
+        },
       ]),
     ]);
-    return contentAnswer(sortBy(dates, ['actualDate']).filter(({ actualDate }) => actualDate! >= today));
+    return contentAnswer(
+      sortBy(dates, ['actualDate']).filter(({ actualDate }) => actualDate! >= today),
+    );
   },
 
   'POST /payroll_gen2-rem/payrolls/release': change((asked): ReleaseAnswer => {
@@ -101,7 +140,8 @@ export const tileRoutes: Routes<'payroll'> = {
     // A payroll under review by the firm's staff can't be released by other users.
     const review = payrollHolds.find(({ id }) => id === staffReviewHoldId);
     if (review || !waitsForRelease(book, payPeriod)) {
-      const messageText = (review ?? payrollHolds[0])?.message ?? message({ id: 'RELEASE116' }, language).messageText;
+      const messageText =
+        (review ?? payrollHolds[0])?.message ?? message({ id: 'RELEASE116' }, language).messageText;
       return { messages: [{ messageId: 'RELEASE116', messageText, status: 'CRITICAL_ERROR' }] };
     }
     payPeriod.payPeriodStatusType.id = 'RELEASED';

@@ -2,7 +2,13 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { markSandboxOnly, type Routes, refuse } from '@vandrel/sandbox/area';
 import { tableRowsIn } from '@vandrel/sandbox/tables';
 import { keyBy } from 'es-toolkit';
-import type { CheckRecord, ImportedPay, ImportPreviewWorker, PreviewTable, TimeAnalysis } from '../../src/records/records';
+import type {
+  CheckRecord,
+  ImportedPay,
+  ImportPreviewWorker,
+  PreviewTable,
+  TimeAnalysis,
+} from '../../src/records/records';
 import { figureToSend, sumOf } from '../amounts';
 import type { PayrollBook } from '../book';
 import { line } from '../checks';
@@ -28,12 +34,17 @@ function analysesOf(book: PayrollBook) {
   return known;
 }
 
-function workersOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): ImportPreviewWorker[] {
+function workersOf(
+  { book, company }: AreaRequest,
+  payPeriod: KeptPayPeriod,
+): ImportPreviewWorker[] {
   const photos = keyBy(photosOf(company), ({ workerPK }) => workerPK);
   return book.payeesOf(payPeriod).flatMap(({ pk, worker, workerPayType }) => {
     if (!worker) return [];
     const { partyName, companyName = '' } = worker.demographics;
-    const workerName = partyName ? standardFormatName(partyName.firstName, partyName.mi, partyName.lastName) : companyName;
+    const workerName = partyName
+      ? standardFormatName(partyName.firstName, partyName.mi, partyName.lastName)
+      : companyName;
     const known: ImportPreviewWorker = {
       id: pk,
       refNbr: worker.employmentId,
@@ -45,15 +56,23 @@ function workersOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod): Im
   });
 }
 
-async function analyze(asked: AreaRequest, payPeriod: KeptPayPeriod): Promise<Partial<TimeAnalysis>> {
+async function analyze(
+  asked: AreaRequest,
+  payPeriod: KeptPayPeriod,
+): Promise<Partial<TimeAnalysis>> {
   const { book, language, request } = asked;
   const file = (await request.formData()).get('file');
-  const failed = (id: 'FILE122' | 'FILE123' | 'FILE124') => ({ status: 'FAILED' as const, problem: message({ id }, language) });
+  const failed = (id: 'FILE122' | 'FILE123' | 'FILE124') => ({
+    status: 'FAILED' as const,
+    problem: message({ id }, language),
+  });
   if (!(file instanceof File) || file.size > largest) return failed('FILE122');
   const lines = (await tableRowsIn(file)) ?? [];
   if (lines.length < 2) return failed('FILE123');
   const workers = workersOf(asked, payPeriod);
-  const earnings = book.payComponents.filter(({ kind, recurring }) => kind === 'earning' && !recurring);
+  const earnings = book.payComponents.filter(
+    ({ kind, recurring }) => kind === 'earning' && !recurring,
+  );
   const workerChecks = readTime(lines, workers, earnings);
   if (!workerChecks) return failed('FILE124');
   const preview: PreviewTable = {
@@ -63,22 +82,41 @@ async function analyze(asked: AreaRequest, payPeriod: KeptPayPeriod): Promise<Pa
     mostHours: maxHoursIn(payPeriod),
     ...(isScheduled(payPeriod) && { otherDays: daysOutsidePayPeriod(lines, payPeriod) }),
   };
-  return { status: 'DONE', preview: markSandboxOnly(preview, 'availableEarnings', 'mostHours', 'otherDays') };
+  return {
+    status: 'DONE',
+    preview: markSandboxOnly(preview, 'availableEarnings', 'mostHours', 'otherDays'),
+  };
 }
 
-/** Returns the gross pay of an imported check. A salaried worker gets their salary, except outside the schedule. Their hours are unpaid. */
-function grossOf(book: PayrollBook, payPeriod: KeptPayPeriod, payee: Payee, pay: ImportedPay): CheckRecord['grossAmount'] {
-  const check = book.newCheck(payPeriod, payee, book.standardPay.checkOf(payPeriod, payee)?.id.correlationId ?? 'import');
+/**
+ * Returns the gross pay of an imported check. A salaried worker gets their salary, except outside
+ * the schedule. Their hours are unpaid.
+ */
+function grossOf(
+  book: PayrollBook,
+  payPeriod: KeptPayPeriod,
+  payee: Payee,
+  pay: ImportedPay,
+): CheckRecord['grossAmount'] {
+  const check = book.newCheck(
+    payPeriod,
+    payee,
+    book.standardPay.checkOf(payPeriod, payee)?.id.correlationId ?? 'import',
+  );
   const isSalaried = payee.workerPayType === 'SALARY';
   if (isSalaried && isScheduled(payPeriod)) {
-    check.payComponents.push(line(payComponent(salaryId)!, payee, 'salary', { amount: payee.worker?.rate ?? null }));
+    check.payComponents.push(
+      line(payComponent(salaryId)!, payee, 'salary', { amount: payee.worker?.rate ?? null }),
+    );
   }
   for (const { cltPcId, measure, value } of pay.payComponents) {
     const component = book.payComponent(`${cltPcId}`);
     const field = ({ HOURS: 'hours', UNITS: 'units', AMOUNT: 'overrideAmount' } as const)[measure];
     if (component) {
       const memoOnly = isSalaried && measure === 'HOURS';
-      check.payComponents.push(line(component, payee, `import-${cltPcId}`, { [field]: value, memoOnly }));
+      check.payComponents.push(
+        line(component, payee, `import-${cltPcId}`, { [field]: value, memoOnly }),
+      );
     }
   }
   book.calculate(payPeriod, payee, check);
@@ -91,7 +129,9 @@ export const timeImportRoutes: Routes<'payroll'> = {
     const { book } = asked;
     const checks: ImportedPay[] = asked.body.checks;
     const amounts = checks.flatMap((pay) =>
-      payeesOf(asked, payPeriod, [pay.workerId]).map((payee) => grossOf(book, payPeriod, payee, pay)),
+      payeesOf(asked, payPeriod, [pay.workerId]).map((payee) =>
+        grossOf(book, payPeriod, payee, pay),
+      ),
     );
     return { amount: canSeePay(asked) ? figureToSend(sumOf(amounts)) : hiddenFigure };
   }),

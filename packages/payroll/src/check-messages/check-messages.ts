@@ -10,8 +10,9 @@ export interface SentCheckKey {
 }
 
 /**
- * Adds to each message the checks that it is about. The service may name the check, one of its lines, or the payee. For "PAYENTRY407"
- * messages, the payees are in the separate list `pks`, in the same order.
+ * Adds to each message the checks that it is about. The service may name the check, one of its
+ * lines, or the payee. For "PAYENTRY407" messages, the payees are in the separate list `pks`, in
+ * the same order.
  */
 export function withChecks(
   messages: readonly ServerMessage[],
@@ -35,8 +36,13 @@ export function withChecks(
 
 /** Compares keys as text, because some services send them as numbers. */
 const isSame = (one: EntityId, other: EntityId) =>
-  (['entityKey', 'correlationId'] as const).some((name) => Boolean(one[name]) && `${one[name]}` === `${other[name]}`);
+  (['entityKey', 'correlationId'] as const).some(
+    (name) => Boolean(one[name]) && `${one[name]}` === `${other[name]}`,
+  );
 
-/** True if a message from `withChecks` is about this check. Without an id, true if it is about any check. */
+/**
+ * True if a message from `withChecks` is about this check. Without an id, true if it is about any
+ * check.
+ */
 export const concerns = ({ entityIdList = [] }: ServerMessage, id?: EntityId): boolean =>
   entityIdList.some((one) => id === undefined || isSame(one, id));

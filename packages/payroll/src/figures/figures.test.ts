@@ -22,7 +22,9 @@ test.each([
   ['-0:30', '-0.5'],
   ['38:30:00', '38.5'],
   ['7:75', '7:75'],
-])('The time %s is read as %s hours', (written, hours) => expect(minuteToDecimal(written)).toBe(hours));
+])('The time %s is read as %s hours', (written, hours) =>
+  expect(minuteToDecimal(written)).toBe(hours),
+);
 
 test('An empty text is read as no number', () => {
   expect(bigDecimalOf('')).toBeUndefined();

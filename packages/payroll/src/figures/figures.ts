@@ -7,10 +7,12 @@ export const bigDecimalOf = (figure: NumberOrText | null | undefined): BigDecima
   figure === null || figure === undefined || figure === '' ? undefined : new BigDecimal(figure);
 
 /** Like `bigDecimalOf`, but keeps null, which means that the user may not see the figure. */
-export const bigDecimalOrHidden = (figure: NumberOrText | null | undefined): BigDecimal | null | undefined =>
-  figure === null ? null : bigDecimalOf(figure);
+export const bigDecimalOrHidden = (
+  figure: NumberOrText | null | undefined,
+): BigDecimal | null | undefined => (figure === null ? null : bigDecimalOf(figure));
 
-export const isNonZero = (figure: BigDecimal | null | undefined): figure is BigDecimal => !!figure && !figure.equals(BigDecimal.ZERO);
+export const isNonZero = (figure: BigDecimal | null | undefined): figure is BigDecimal =>
+  !!figure && !figure.equals(BigDecimal.ZERO);
 
 export const sum = (figures: Iterable<BigDecimal>): BigDecimal => {
   let total = BigDecimal.ZERO;
@@ -18,7 +20,10 @@ export const sum = (figures: Iterable<BigDecimal>): BigDecimal => {
   return total;
 };
 
-/** Why an entry is invalid: it isn't a number, or it is too low or too high. The view has a text for each. */
+/**
+ * Why an entry is invalid: it isn't a number, or it is too low or too high. The view has a text for
+ * each.
+ */
 export type FigureFault = 'number' | 'minValue' | 'maxValue';
 
 export interface Limits {
@@ -33,7 +38,10 @@ export const limits = (min: string, max: string, places: number): Limits => ({
   places,
 });
 
-/** The limits for each figure. Negative hours are allowed for corrections. Hours need four decimal places, because 7:20 is 7.3333. */
+/**
+ * The limits for each figure. Negative hours are allowed for corrections. Hours need four decimal
+ * places, because 7:20 is 7.3333.
+ */
 const table = {
   hours: limits('-9999.99', '9999.99', 4),
   units: limits('-99999.99', '99999.99', 2),
@@ -53,18 +61,28 @@ export const limitsOf = (field: string): Limits =>
 
 const all = new BigDecimal(100);
 
-/** Reads a typed or pasted figure. Percentages may end with "%". An empty text returns neither a figure nor a fault. */
-export function readEntry({ min, max, places }: Limits, text: string): { figure?: BigDecimal; fault?: FigureFault } {
+/**
+ * Reads a typed or pasted figure. Percentages may end with "%". An empty text returns neither a
+ * figure nor a fault.
+ */
+export function readEntry(
+  { min, max, places }: Limits,
+  text: string,
+): { figure?: BigDecimal; fault?: FigureFault } {
   if (text.trim() === '') return {};
   const typed = typedFigure(max.equals(all) ? text.replace(/%\s*$/, '') : text, places);
-  if (typed === undefined || (typed.split('.')[1]?.length ?? 0) > places) return { fault: 'number' };
+  if (typed === undefined || (typed.split('.')[1]?.length ?? 0) > places)
+    return { fault: 'number' };
   const figure = new BigDecimal(typed);
   if (figure.isLessThan(min)) return { fault: 'minValue' };
   if (figure.isGreaterThan(max)) return { fault: 'maxValue' };
   return { figure };
 }
 
-/** Converts "7.5" to "7:30", for companies that use hours and minutes. Returns other texts unchanged. */
+/**
+ * Converts "7.5" to "7:30", for companies that use hours and minutes. Returns other texts
+ * unchanged.
+ */
 export function decimalToMinute(hours: string): string {
   if (!/^-?\d*\.?\d+$/.test(hours)) return hours;
   const minutes = Math.round(Math.abs(Number(hours)) * 60);
@@ -72,11 +90,12 @@ export function decimalToMinute(hours: string): string {
 }
 
 /**
- * Converts "7:30" to "7.5", with up to four decimal places. Also reads "38:30:00", which spreadsheets use for more than a day, and "80 h".
- * Returns other texts unchanged.
+ * Converts "7:30" to "7.5", with up to four decimal places. Also reads "38:30:00", which
+ * spreadsheets use for more than a day, and "80 h". Returns other texts unchanged.
  */
 export function minuteToDecimal(time: string): string {
-  const [, sign = '', hours = '0', minutes, seconds = '0'] = /^(-?)(\d*):([0-5]\d)(?::([0-5]\d))?$/.exec(time.trim()) ?? [];
+  const [, sign = '', hours = '0', minutes, seconds = '0'] =
+    /^(-?)(\d*):([0-5]\d)(?::([0-5]\d))?$/.exec(time.trim()) ?? [];
   return minutes === undefined
     ? time.replace(/(\d)\s*h\s*$/i, '$1')
     : `${sign}${Number((Number(hours) + Number(minutes) / 60 + Number(seconds) / 3600).toFixed(4))}`;

@@ -20,7 +20,13 @@ test.each([
 test('An invoice’s bank account number is read as text even if the service sends a number', async () => {
   const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: { visible: true } };
   inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components } });
-  const account = { accountNumber: 7700124418, routingNumber: '011000015', accountTypeDisplayName: 'Checking' };
-  vi.stubGlobal('fetch', async () => Response.json({ content: { ...invoice, existingBankAccount: account } }));
+  const account = {
+    accountNumber: 7700124418,
+    routingNumber: '011000015',
+    accountTypeDisplayName: 'Checking',
+  };
+  vi.stubGlobal('fetch', async () =>
+    Response.json({ content: { ...invoice, existingBankAccount: account } }),
+  );
   expect((await readInvoice('A10071'))?.existingBankAccount?.accountNumber).toBe('7700124418');
 });

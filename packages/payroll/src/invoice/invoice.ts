@@ -1,6 +1,12 @@
 import { optionalRecord } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
-import { asSeen, canSeeLastDigits, type Guards, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
+import {
+  asSeen,
+  canSeeLastDigits,
+  type Guards,
+  rightCodes,
+  rightsOrNone,
+} from '@vandrel/framework/rights';
 import { isEmptyObject } from 'es-toolkit';
 import { kvxServiceAddress, kvxServiceOptions } from '../kvx/kvx';
 import type { Invoice } from '../records/records';
@@ -12,16 +18,29 @@ type Told = Invoice & { invoicePayment?: Partial<Invoice> };
 const invoices = restService(
   kvxServiceAddress,
   {
-    invoice: optionalRecord(requiredAnswer(get<Told & { invoice?: Told }>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }))),
+    invoice: optionalRecord(
+      requiredAnswer(
+        get<Told & { invoice?: Told }>()('/invoicepayment/:caid', {
+          timeout: 60_000,
+          retryCount: 1,
+        }),
+      ),
+    ),
   },
   kvxServiceOptions,
 );
 
 const guards: Guards<Invoice, 'companyAccounts'> = {
-  existingBankAccount: { accountNumber: (number, { companyAccounts }) => (canSeeLastDigits(companyAccounts) ? number : null) },
+  existingBankAccount: {
+    accountNumber: (number, { companyAccounts }) =>
+      canSeeLastDigits(companyAccounts) ? number : null,
+  },
 };
 
-/** Loads the invoice that the company must pay before its payrolls are released. A paid invoice is still returned for a while. */
+/**
+ * Loads the invoice that the company must pay before its payrolls are released. A paid invoice is
+ * still returned for a while.
+ */
 export async function readInvoice(caid: string): Promise<Invoice | null> {
   const found = await invoices.invoice({ caid });
   if (!found || isEmptyObject(found)) return null;
@@ -30,5 +49,10 @@ export async function readInvoice(caid: string): Promise<Invoice | null> {
   // An invoice without these fields can't be paid, so it is treated as an invalid response.
   if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
   const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;
-  return isWhole ? asSeen(await rightsOrNone(caid, rightCodes), guards, { ...invoice, existingBankAccount: account }) : invoice;
+  return isWhole
+    ? asSeen(await rightsOrNone(caid, rightCodes), guards, {
+        ...invoice,
+        existingBankAccount: account,
+      })
+    : invoice;
 }

@@ -1,4 +1,7 @@
-/** What other applications pass when they open payroll. Without a pay period, the payroll center is shown. */
+/**
+ * What other applications pass when they open payroll. Without a pay period, the payroll center is
+ * shown.
+ */
 export interface LaunchContext {
   destination?: 'Payroll Center' | 'Start Payroll' | 'Review Payroll';
   /** The dashboard passes its own record, which has `payPeriodId`. */

@@ -11,15 +11,20 @@ import {
   periodAt,
 } from './pay-schedule';
 
-const schedule = (frequency: PayFrequency, ...cycles: [start: Day, payday: Day, isAtMonthsEnd?: boolean][]): PaySchedule => ({
+const schedule = (
+  frequency: PayFrequency,
+  ...cycles: [start: Day, payday: Day, isAtMonthsEnd?: boolean][]
+): PaySchedule => ({
   frequency,
   checkDateAdjustment: 'BEFORE',
-  scheduleDetails: cycles.map(([initialStartDate, initialCalculatedCheckDate, forceEndOfMonthCheckDateRule], index) => ({
-    cycleNumber: index === 0 ? 1 : 2,
-    initialStartDate,
-    initialCalculatedCheckDate,
-    ...(forceEndOfMonthCheckDateRule && { forceEndOfMonthCheckDateRule }),
-  })),
+  scheduleDetails: cycles.map(
+    ([initialStartDate, initialCalculatedCheckDate, forceEndOfMonthCheckDateRule], index) => ({
+      cycleNumber: index === 0 ? 1 : 2,
+      initialStartDate,
+      initialCalculatedCheckDate,
+      ...(forceEndOfMonthCheckDateRule && { forceEndOfMonthCheckDateRule }),
+    }),
+  ),
 });
 
 test.each<[string, PaySchedule, [number, Day, Day, Day][]]>([
@@ -31,7 +36,11 @@ test.each<[string, PaySchedule, [number, Day, Day, Day][]]>([
       [9, '2027-02-22', '2027-02-28', '2027-03-05'],
     ],
   ],
-  ['two weeks', schedule('BI_WEEKLY', ['2028-02-21', '2028-03-10']), [[0, '2028-02-21', '2028-03-05', '2028-03-10']]],
+  [
+    'two weeks',
+    schedule('BI_WEEKLY', ['2028-02-21', '2028-03-10']),
+    [[0, '2028-02-21', '2028-03-05', '2028-03-10']],
+  ],
   [
     'months from their last day, one of them in a leap year',
     schedule('MONTHLY', ['2027-12-31', '2028-01-31']),
@@ -51,7 +60,11 @@ test.each<[string, PaySchedule, [number, Day, Day, Day][]]>([
       [-1, '2026-12-16', '2026-12-31', '2026-12-31'],
     ],
   ],
-  ['quarters', schedule('QUARTERLY', ['2026-11-30', '2027-02-28']), [[1, '2027-02-28', '2027-05-29', '2027-05-28']]],
+  [
+    'quarters',
+    schedule('QUARTERLY', ['2026-11-30', '2027-02-28']),
+    [[1, '2027-02-28', '2027-05-29', '2027-05-28']],
+  ],
 ])('Pay periods and check dates are calculated correctly for %s', (_, dates, expected) => {
   const found = expected.map(([number]) => {
     const { startDate, endDate, calculatedCheckDate } = periodAt(dates, number);
@@ -61,18 +74,31 @@ test.each<[string, PaySchedule, [number, Day, Day, Day][]]>([
 });
 
 test('Pay periods never overlap or skip a day, whatever day they start on', () => {
-  for (const frequency of ['WEEKLY', 'BI_WEEKLY', 'MONTHLY', 'QUARTERLY', 'SEMI_ANNUALLY', 'ANNUALLY'] as const)
+  for (const frequency of [
+    'WEEKLY',
+    'BI_WEEKLY',
+    'MONTHLY',
+    'QUARTERLY',
+    'SEMI_ANNUALLY',
+    'ANNUALLY',
+  ] as const)
     for (const at of range(31)) {
       const first = addDays('2027-01-01', at);
       const dates = schedule(frequency, [first, first]);
       expect(periodAt(dates, 0).endDate).toBe(firstPeriodEnd(frequency, first));
-      for (const number of range(30)) expect(periodAt(dates, number + 1).startDate).toBe(addDays(periodAt(dates, number).endDate, 1));
+      for (const number of range(30))
+        expect(periodAt(dates, number + 1).startDate).toBe(
+          addDays(periodAt(dates, number).endDate, 1),
+        );
     }
-  for (const [one, other] of range(1, 28).flatMap((first) => range(first + 1, 32).map((second) => [first, second] as const))) {
+  for (const [one, other] of range(1, 28).flatMap((first) =>
+    range(first + 1, 32).map((second) => [first, second] as const),
+  )) {
     const first = addDays('2027-01-01', one - 1);
     const second = addDays('2027-01-01', other - 1);
     const dates = schedule('SEMI_MONTHLY', [first, first], [second, second]);
-    for (const { startDate, endDate } of range(60).map((number) => periodAt(dates, number))) expect(startDate <= endDate).toBe(true);
+    for (const { startDate, endDate } of range(60).map((number) => periodAt(dates, number)))
+      expect(startDate <= endDate).toBe(true);
   }
 });
 
@@ -84,10 +110,13 @@ test.each<[PayFrequency, Day, Day, Day]>([
   ['QUARTERLY', '2027-05-31', '2027-05-01', '2027-06-30'],
   ['WEEKLY', '2027-01-01', '2026-12-26', '2027-01-15'],
   ['BI_WEEKLY', '2027-01-03', '2026-12-21', '2027-01-17'],
-])('A %s pay period that ends on %s can have a check date from %s to %s', (frequency, end, earliest, latest) => {
-  expect(checkDateBounds(frequency, end, '2026-01-01')).toEqual({ earliest, latest });
-  expect(checkDateBounds(frequency, end, latest).earliest).toBe(latest);
-});
+])(
+  'A %s pay period that ends on %s can have a check date from %s to %s',
+  (frequency, end, earliest, latest) => {
+    expect(checkDateBounds(frequency, end, '2026-01-01')).toEqual({ earliest, latest });
+    expect(checkDateBounds(frequency, end, latest).earliest).toBe(latest);
+  },
+);
 
 test('A payday that isn’t a banking day moves to the one before or after, as chosen', () => {
   const isBankingDay = (day: Day) => !['2027-01-01', '2027-01-02', '2027-01-03'].includes(day);

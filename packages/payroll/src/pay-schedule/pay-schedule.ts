@@ -13,8 +13,17 @@ const lengths = {
 } as const;
 export type PayFrequency = keyof typeof lengths;
 
-export const regularFrequencies = ['WEEKLY', 'BI_WEEKLY', 'SEMI_MONTHLY', 'MONTHLY'] as const satisfies readonly PayFrequency[];
-export const additionalFrequencies = ['QUARTERLY', 'SEMI_ANNUALLY', 'ANNUALLY'] as const satisfies readonly PayFrequency[];
+export const regularFrequencies = [
+  'WEEKLY',
+  'BI_WEEKLY',
+  'SEMI_MONTHLY',
+  'MONTHLY',
+] as const satisfies readonly PayFrequency[];
+export const additionalFrequencies = [
+  'QUARTERLY',
+  'SEMI_ANNUALLY',
+  'ANNUALLY',
+] as const satisfies readonly PayFrequency[];
 export const periodsPerYear: Readonly<Record<PayFrequency, number>> = {
   WEEKLY: 52,
   BI_WEEKLY: 26,
@@ -36,8 +45,8 @@ interface Cycle {
   forceEndOfMonthCheckDateRule?: boolean;
 }
 /**
- * A pay schedule as the payroll service stores it. It has the first period, and for two periods a month also the second. The last days are
- * calculated from the first ones.
+ * A pay schedule as the payroll service stores it. It has the first period, and for two periods a
+ * month also the second. The last days are calculated from the first ones.
  */
 export interface PaySchedule {
   frequency: PayFrequency;
@@ -52,28 +61,42 @@ export interface ScheduledPeriod {
   calculatedCheckDate: Day;
 }
 
-const partsOf = (day: Day) => day.split('-').map(Number) as [year: number, month: number, date: number];
-const dayAt = (year: number, month: number, date: number): Day => new Date(Date.UTC(year, month - 1, date)).toISOString().slice(0, 10);
+const partsOf = (day: Day) =>
+  day.split('-').map(Number) as [year: number, month: number, date: number];
+const dayAt = (year: number, month: number, date: number): Day =>
+  new Date(Date.UTC(year, month - 1, date)).toISOString().slice(0, 10);
 
-/** Returns the same day some months later. If that month is too short, the extra days continue into the next one. */
+/**
+ * Returns the same day some months later. If that month is too short, the extra days continue into
+ * the next one.
+ */
 const countMonths = (day: Day, months: number): Day => {
   const [year, month, date] = partsOf(day);
   return dayAt(year, month + months, date);
 };
 
 /**
- * Returns the n-th date after the first one, which has number 0. It always counts from the first date, so that a short month doesn't shift
- * all later ones.
+ * Returns the n-th date after the first one, which has number 0. It always counts from the first
+ * date, so that a short month doesn't shift all later ones.
  */
 function later(first: Day, frequency: PayFrequency, count: number): Day {
   const length = lengths[frequency];
-  return 'days' in length ? addDays(first, length.days * count) : addMonths(first, length.months * count);
+  return 'days' in length
+    ? addDays(first, length.days * count)
+    : addMonths(first, length.months * count);
 }
 
-/** Returns a period of the schedule. The first one has number 0. Each period ends the day before the next one starts. */
-export function periodAt({ frequency, scheduleDetails }: PaySchedule, number: number): ScheduledPeriod {
+/**
+ * Returns a period of the schedule. The first one has number 0. Each period ends the day before the
+ * next one starts.
+ */
+export function periodAt(
+  { frequency, scheduleDetails }: PaySchedule,
+  number: number,
+): ScheduledPeriod {
   const cycles = scheduleDetails.length;
-  const cycleAt = (at: number) => [scheduleDetails[((at % cycles) + cycles) % cycles]!, Math.floor(at / cycles)] as const;
+  const cycleAt = (at: number) =>
+    [scheduleDetails[((at % cycles) + cycles) % cycles]!, Math.floor(at / cycles)] as const;
   const startAt = (at: number) => {
     const [{ initialStartDate }, round] = cycleAt(at);
     return later(initialStartDate, frequency, round);
@@ -88,33 +111,53 @@ export function periodAt({ frequency, scheduleDetails }: PaySchedule, number: nu
 }
 
 /** Returns the last day of the first period. Only for schedules with one payday in each period. */
-export const firstPeriodEnd = (frequency: PayFrequency, start: Day): Day => addDays(later(start, frequency, 1), -1);
+export const firstPeriodEnd = (frequency: PayFrequency, start: Day): Day =>
+  addDays(later(start, frequency, 1), -1);
 
-/** How many days after the end of the period payday can be at most. For periods of one or two weeks. */
+/**
+ * How many days after the end of the period payday can be at most. For periods of one or two weeks.
+ */
 const longestWait = 14;
 
-/** Returns the earliest and latest payday for a period that ends on `end`. No payday can be before `floor`. */
-export function checkDateBounds(frequency: PayFrequency, end: Day, floor: Day): { earliest: Day; latest: Day } {
+/**
+ * Returns the earliest and latest payday for a period that ends on `end`. No payday can be before
+ * `floor`.
+ */
+export function checkDateBounds(
+  frequency: PayFrequency,
+  end: Day,
+  floor: Day,
+): { earliest: Day; latest: Day } {
   const length = lengths[frequency];
-  const [first, latest] = 'days' in length ? [addDays(end, 1 - length.days), addDays(end, longestWait)] : monthWindow(end);
+  const [first, latest] =
+    'days' in length
+      ? [addDays(end, 1 - length.days), addDays(end, longestWait)]
+      : monthWindow(end);
   return { earliest: first < floor ? floor : first, latest };
 }
 function monthWindow(end: Day): [first: Day, latest: Day] {
   const [year, month, date] = partsOf(end);
-  const first = date === 31 || (month === 3 && date >= 28) ? dayAt(year, month, 1) : addDays(countMonths(end, -1), 1);
+  const first =
+    date === 31 || (month === 3 && date >= 28)
+      ? dayAt(year, month, 1)
+      : addDays(countMonths(end, -1), 1);
   return [first, month === 1 && date >= 30 ? dayAt(year, 3, 0) : addDays(countMonths(end, 1), -1)];
 }
 
 /** Returns the payday, moved to a banking day in the direction that the company has chosen. */
-export function payday(calculated: Day, adjustment: CheckDateAdjustment, isBankingDay: (day: Day) => boolean): Day {
+export function payday(
+  calculated: Day,
+  adjustment: CheckDateAdjustment,
+  isBankingDay: (day: Day) => boolean,
+): Day {
   let day = calculated;
   while (!isBankingDay(day)) day = addDays(day, adjustment === 'AFTER' ? 1 : -1);
   return day;
 }
 
 /**
- * True if these dates are valid for two periods a month. The second must start within a month of the first. They can't both be on the 28th
- * or later, because February is too short.
+ * True if these dates are valid for two periods a month. The second must start within a month of
+ * the first. They can't both be on the 28th or later, because February is too short.
  */
 export function areSemiMonthlyStarts(first: Day, second: Day): boolean {
   const isLate = (day: Day) => partsOf(day)[2] >= 28;

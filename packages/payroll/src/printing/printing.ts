@@ -27,21 +27,33 @@ const asked = `${company}&page=:pageNumber&size=:pageSize&projection=checkprint&
 /** Some services return a record whose first member is the list. */
 type FoundTotals = CheckTotalRecord | Record<string, CheckTotalRecord[]>;
 const totalsIn = (found: FoundTotals[]) =>
-  found.flatMap((one) => ('checkId' in one ? (one as CheckTotalRecord) : (Object.values(one)[0] ?? [])));
+  found.flatMap((one) =>
+    'checkId' in one ? (one as CheckTotalRecord) : (Object.values(one)[0] ?? []),
+  );
 
 const calls = restService(
   payrollServiceAddress,
   {
     createClientSiteChecks: done(
-      post<unknown, { clientID: string; checkIds: readonly string[]; reportKind: 'ONSITECHECK'; _caid?: string }>()(
-        `/runreport/createClientSiteChecks?${company}`,
-        change,
+      post<
+        unknown,
+        { clientID: string; checkIds: readonly string[]; reportKind: 'ONSITECHECK'; _caid?: string }
+      >()(`/runreport/createClientSiteChecks?${company}`, change),
+    ),
+    setOnsitePrintFlags: done(
+      post<unknown, OnsitePrintFlagsRequest>()(`/onsiteprintflags/:payPeriodId?${company}`, change),
+    ),
+    putPreview: done(
+      post<unknown, PrintedPreviewRequest>()(
+        `/precalccheck/putPreviewECS/:payPeriodId?${company}`,
+        usual,
       ),
     ),
-    setOnsitePrintFlags: done(post<unknown, OnsitePrintFlagsRequest>()(`/onsiteprintflags/:payPeriodId?${company}`, change)),
-    putPreview: done(post<unknown, PrintedPreviewRequest>()(`/precalccheck/putPreviewECS/:payPeriodId?${company}`, usual)),
     getOnsiteChecksECSGUIDs: rows(
-      get<string>()(`/onsiteChecksECSGUIDs?${companyOfUser}&payperiodpk=:payPeriodId&sortName=:sortName`, usual),
+      get<string>()(
+        `/onsiteChecksECSGUIDs?${companyOfUser}&payperiodpk=:payPeriodId&sortName=:sortName`,
+        usual,
+      ),
     ),
     postOnsiteChecksPDF: record(
       post<OnsiteChecksFile, OnsiteChecksRequest>()(
@@ -50,7 +62,12 @@ const calls = restService(
       ),
     ),
     getOnsiteCheckStatus: mapAnswer(
-      record(get<OnsiteChecksStatus>()('/onsitecheckstatus?payperiodguid=:payPeriodGUID&filename=:fileName', usual)),
+      record(
+        get<OnsiteChecksStatus>()(
+          '/onsitecheckstatus?payperiodguid=:payPeriodGUID&filename=:fileName',
+          usual,
+        ),
+      ),
       progressIn,
     ),
     printLog: rows(get<PrintLogRecord>()(`/printlog/:payPeriodId?${company}`, usual)),
@@ -63,17 +80,26 @@ const calls = restService(
     ),
     loadCheckTotals: mapAnswer(
       rows(
-        post<FoundTotals, CheckTotalsRequest>()('/reviewpayroll/loadCheckEarningTotals/:payPeriodId?cltacctnbrs=CA::clientAcctNbr', {
-          ...usual,
-          headers: json,
-        }),
+        post<FoundTotals, CheckTotalsRequest>()(
+          '/reviewpayroll/loadCheckEarningTotals/:payPeriodId?cltacctnbrs=CA::clientAcctNbr',
+          {
+            ...usual,
+            headers: json,
+          },
+        ),
       ),
       totalsIn,
     ),
 
-    printListVendorChecks: page(get<ThirdPartyCheckRecord>()(`/printListVendorChecks?${asked}`, usual)),
-    thirdPartyChecks: page(get<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${asked}`, usual)),
-    searchThirdPartyChecks: page(post<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${asked}`, usual)),
+    printListVendorChecks: page(
+      get<ThirdPartyCheckRecord>()(`/printListVendorChecks?${asked}`, usual),
+    ),
+    thirdPartyChecks: page(
+      get<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${asked}`, usual),
+    ),
+    searchThirdPartyChecks: page(
+      post<ThirdPartyCheckRecord>()(`/processedPayroll/thirdPartyChecks?${asked}`, usual),
+    ),
 
     // Opens the document in a new window. The browser allows this only right after a click.
     getOnsiteChecksPDF: openFile(
@@ -82,7 +108,9 @@ const calls = restService(
         name: ({ fileName }) => `${fileName}`,
       },
     ),
-    renderPreview: openFile(`/precalccheck/render/:payPeriodId/:checkKey?${company}`, { name: () => 'preview.pdf' }),
+    renderPreview: openFile(`/precalccheck/render/:payPeriodId/:checkKey?${company}`, {
+      name: () => 'preview.pdf',
+    }),
   },
   payrollServiceOptions,
 );

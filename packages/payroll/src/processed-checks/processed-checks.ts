@@ -18,7 +18,8 @@ import { payPeriodsIn } from '../service/shapes';
 
 const company = 'cltacctnbrs=CA::clientId';
 const usual = { timeout: 60_000 };
-const voidable = 'isvoidableonly=true&voidableasof=:today&startdate=:startDate?&enddate=:endDate?&page=:page?&size=50';
+const voidable =
+  'isvoidableonly=true&voidableasof=:today&startdate=:startDate?&enddate=:endDate?&page=:page?&size=50';
 
 const calls = restService(
   payrollServiceAddress,
@@ -41,14 +42,27 @@ const calls = restService(
       ),
     ),
     openPayPeriods: mapAnswer(
-      page(get<PayPeriod>()(`/payperiods?${company}&status=initial,entry&page=0&size=10&projection=:projection`, usual)),
+      page(
+        get<PayPeriod>()(
+          `/payperiods?${company}&status=initial,entry&page=0&size=10&projection=:projection`,
+          usual,
+        ),
+      ),
       payPeriodsIn,
     ),
     voidCheck: done(
-      requiredAnswer(post<unknown, VoidCheckRequest>()(`/processedchecks/void?${company}`, { ...usual, changesClient: true })),
+      requiredAnswer(
+        post<unknown, VoidCheckRequest>()(`/processedchecks/void?${company}`, {
+          ...usual,
+          changesClient: true,
+        }),
+      ),
     ),
 
-    /** Loads the checks of one payee, of all payees, or only the user's `own`. Employees always get only their own. */
+    /**
+     * Loads the checks of one payee, of all payees, or only the user's `own`. Employees always get
+     * only their own.
+     */
     stubs: page(
       get<CheckStubRecord>()(
         `/checkstubs?${company}&own=:own?&workerid=:workerId?&payperiodids=:payPeriodIds?&q=:search?&page=:page&size=:size`,
@@ -57,19 +71,31 @@ const calls = restService(
     ),
     stub: record(get<CheckStubDetails>()(`/checkstubs/:stubId?${company}`, usual)),
     /** `outlet` names the place where they are displayed. */
-    stubPreviews: rows(get<CheckStubPreview>()(`/checkstubpreviews?userguid=QELSSO::userGuid&${company}&outlet=:outlet`, usual)),
+    stubPreviews: rows(
+      get<CheckStubPreview>()(
+        `/checkstubpreviews?userguid=QELSSO::userGuid&${company}&outlet=:outlet`,
+        usual,
+      ),
+    ),
     /** Loads the pay periods that are already paid, oldest first. */
     paidPayPeriods: mapAnswer(
-      page(get<PayPeriod>()(`/payperiods?${company}&status=released&page=:page&size=200&projection=checkdate`, usual)),
+      page(
+        get<PayPeriod>()(
+          `/payperiods?${company}&status=released&page=:page&size=200&projection=checkdate`,
+          usual,
+        ),
+      ),
       payPeriodsIn,
     ),
 
     /** Opens the document in a new window. The browser allows this only right after a click. */
     stubDocument: openFile(`/checkstubs/:stubId/document?${company}`, {
-      name: ({ stubId, checkNumber }: { stubId: unknown; checkNumber?: string | null }) => `check-${checkNumber || stubId}.pdf`,
+      name: ({ stubId, checkNumber }: { stubId: unknown; checkNumber?: string | null }) =>
+        `check-${checkNumber || stubId}.pdf`,
     }),
   },
-  // These requests use numeric ids for pay periods and checks. The other payroll requests don't accept them.
+  // These requests use numeric ids for pay periods and checks. The other payroll requests don't
+  // accept them.
   { ...payrollServiceOptions, hasOwnIds: true },
 );
 /** Which right is needed to see each figure, for users who run payroll. */

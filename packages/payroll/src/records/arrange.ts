@@ -1,7 +1,14 @@
-/** The properties by which payees can be filtered. "CHECK" is whether they have a check in this payroll. */
-export type FilterKey = 'CHECK' | 'PAY_TYPE' | 'SHIFT' | 'PAY_FREQUENCY' | 'LOCATION' | 'POSITION' | 'ORGANIZATION';
+/**
+ * The properties by which payees can be filtered. "CHECK" is whether they have a check in this
+ * payroll.
+ */
+export type FilterKey =
+  'CHECK' | 'PAY_TYPE' | 'SHIFT' | 'PAY_FREQUENCY' | 'LOCATION' | 'POSITION' | 'ORGANIZATION';
 
-/** One condition of a filter. If several have the same key, one of them must match. Every key must match. */
+/**
+ * One condition of a filter. If several have the same key, one of them must match. Every key must
+ * match.
+ */
 export interface FilterCriterion {
   key: FilterKey;
   value: string;

@@ -13,7 +13,10 @@ export interface Assignments {
   organization: AssignmentReference | null;
   job: Charge | null;
   laborAssignment: Charge | null;
-  /** True if the pay is distributed over several jobs or labor assignments, as defined for the worker. */
+  /**
+   * True if the pay is distributed over several jobs or labor assignments, as defined for the
+   * worker.
+   */
   useAutoDistribution: boolean;
   /** Null means the taxes of the check. One with the id `NONE` means that no local tax applies. */
   localTaxes: AssignmentReference[] | null;

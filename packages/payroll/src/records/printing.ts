@@ -1,6 +1,9 @@
 import type { CheckTypeValue, NumberOrText, PayPeriod } from './records';
 
-/** A worker's check in the list for printing on site. Voided ones are left out, because they could still be cashed. */
+/**
+ * A worker's check in the list for printing on site. Voided ones are left out, because they could
+ * still be cashed.
+ */
 export interface CheckTotalRecord {
   checkId: string;
   workerPk: string;
@@ -10,7 +13,10 @@ export interface CheckTotalRecord {
   totalEarningAmount: NumberOrText | null;
 }
 
-/** A vendor's check. The vendor's id is in one field before the payroll is processed, and in another afterwards. */
+/**
+ * A vendor's check. The vendor's id is in one field before the payroll is processed, and in another
+ * afterwards.
+ */
 export interface ThirdPartyCheckRecord {
   checkId: string;
   vendorId?: string;

@@ -58,7 +58,10 @@ export interface VoidCheckRequest {
   voidSubReasonCode?: string;
 }
 
-/** VOIDED means that the check was voided. VOID means that it voids another check, and has negative figures. */
+/**
+ * VOIDED means that the check was voided. VOID means that it voids another check, and has negative
+ * figures.
+ */
 type CheckStubStatus = 'PAID' | 'VOIDED' | 'VOID';
 export type CheckStubKind = 'DIRECT_DEPOSIT' | 'CHECK' | 'SOLVETTA';
 

@@ -18,7 +18,10 @@ export type * from './time-import';
 /** An exact figure. It is a text if a number would be rounded. */
 export type NumberOrText = number | string;
 
-/** The ids of a record. `entityKey` exists once it is saved. `correlationId` exists from the start, and never changes. */
+/**
+ * The ids of a record. `entityKey` exists once it is saved. `correlationId` exists from the start,
+ * and never changes.
+ */
 export interface EntityId {
   entityKey?: string;
   correlationId?: string;
@@ -29,7 +32,12 @@ export interface Answer<T = unknown> {
   messages: ServerMessage[];
   metaData?: {
     httpStatus?: string;
-    pagination?: { number?: number; totalPages?: number; totalElements?: number; last?: boolean } | null;
+    pagination?: {
+      number?: number;
+      totalPages?: number;
+      totalElements?: number;
+      last?: boolean;
+    } | null;
   } | null;
 }
 
@@ -39,8 +47,16 @@ export type PayPeriodStatus = (typeof payPeriodStatuses)[number];
 export interface PayPeriod {
   primaryId: { entityKey: string };
   description?: string | null;
-  /** Some services send a numeric id, with the status in another field. Use `payPeriodStatusOf` to read it. */
-  payPeriodStatusType?: { id?: PayPeriodStatus | null; value?: string; convertedValue?: string; name?: string } | null;
+  /**
+   * Some services send a numeric id, with the status in another field. Use `payPeriodStatusOf` to
+   * read it.
+   */
+  payPeriodStatusType?: {
+    id?: PayPeriodStatus | null;
+    value?: string;
+    convertedValue?: string;
+    name?: string;
+  } | null;
   /** Missing for a payroll outside the schedule. */
   frequencyType?: { id: string; value: string; name: string } | null;
   startDate?: CalendarDate | null;
@@ -60,7 +76,9 @@ export interface PayPeriod {
   checkDateBackDated?: boolean;
   isScheduledStartDateModified?: boolean;
   isScheduledCheckDateModified?: boolean;
-  /** True if the payroll is on hold until a certain time. Services use either of these two names. */
+  /**
+   * True if the payroll is on hold until a certain time. Services use either of these two names.
+   */
   timeDelayHold?: boolean;
   hasTimeDelay?: boolean;
   holdDescriptions?: string[];
@@ -87,8 +105,9 @@ export interface PartyName {
 }
 
 /**
- * A worker. `rate` is their pay for an hour, a unit or a pay period. `allPayRates` has one rate for each way to pay a line, so workers with
- * a salary also have an hourly rate. Both are null if the user may not see them, and missing if no rate was entered yet.
+ * A worker. `rate` is their pay for an hour, a unit or a pay period. `allPayRates` has one rate for
+ * each way to pay a line, so workers with a salary also have an hourly rate. Both are null if the
+ * user may not see them, and missing if no rate was entered yet.
  */
 export interface WorkerRecord {
   workerID?: { entityKey: string } | null;
@@ -96,7 +115,9 @@ export interface WorkerRecord {
   employmentId?: string | null;
   /** A contractor can be a company. It then has `companyName` instead of a person's name. */
   demographics?: { partyName?: PartyName | null; companyName?: string | null } | null;
-  workerEmploymentType?: { name?: 'Employee' | 'Independent contractor' | 'Company contractor' | null } | null;
+  workerEmploymentType?: {
+    name?: 'Employee' | 'Independent contractor' | 'Company contractor' | null;
+  } | null;
   employmentStatusType?: { name?: string | null } | null;
   organizationUnit?: string | null;
   /** Only the last four digits are visible. This also applies to the other tax number. */
@@ -115,7 +136,9 @@ export interface WorkerRecord {
   homeLaborAssignment?: Charge;
   /** True if their pay is distributed over several jobs or labor assignments. */
   hasAutoDist?: boolean;
-  /** The code for accident insurance. The field below has the number of codes in the worker's state. */
+  /**
+   * The code for accident insurance. The field below has the number of codes in the worker's state.
+   */
   classCode?: string;
   classCodeCount?: number;
   /** True for company officers without this insurance. */
@@ -130,7 +153,10 @@ export interface AgencyInfo {
   agencyType?: string | null;
 }
 
-/** A payee in the pay period: a worker or a vendor. The list of all payees doesn't include their checks. */
+/**
+ * A payee in the pay period: a worker or a vendor. The list of all payees doesn't include their
+ * checks.
+ */
 export interface PayeeRecord {
   pk: string;
   workerPayType?: PayTypeGroup | null;
@@ -139,7 +165,10 @@ export interface PayeeRecord {
   totals?: TotalsRecord | null;
   /** True if the approved hours on the time card differ from those on the check. */
   isTimeCardChanged?: boolean;
-  /** True if the checks have only extra pay, such as a bonus. The salary or hours still have to be paid. */
+  /**
+   * True if the checks have only extra pay, such as a bonus. The salary or hours still have to be
+   * paid.
+   */
   hasOnlyExtraPay?: boolean;
   checks?: CheckRecord[];
 }
@@ -161,7 +190,10 @@ interface CheckParameters {
   printLocationType?: { value: string };
 }
 
-/** The part of the net pay for one account: a fixed amount, or a percentage of the rest. What remains is paid by paper check. */
+/**
+ * The part of the net pay for one account: a fixed amount, or a percentage of the rest. What
+ * remains is paid by paper check.
+ */
 export interface DepositInstruction {
   /** The name of the account. Only the last digits of its number are visible. */
   name: string;
@@ -169,7 +201,10 @@ export interface DepositInstruction {
   depositAmount: NumberOrText | null;
 }
 
-/** The fields of a check without its lines and taxes. The last four were calculated by the service when the check was saved. */
+/**
+ * The fields of a check without its lines and taxes. The last four were calculated by the service
+ * when the check was saved.
+ */
 export interface CheckFields {
   id: EntityId;
   checkSequenceNumber: number;
@@ -209,7 +244,10 @@ interface OrganizationRates {
   organization: AssignmentReference;
   rates: PayRates;
 }
-/** How the service calculates a pay component. Null and the first value mean that it uses what was entered. */
+/**
+ * How the service calculates a pay component. Null and the first value mean that it uses what was
+ * entered.
+ */
 export type CalculationType =
   | 'NONE___CALCULATED_USING_WHAT_IS_ENTERED_IN_PAYROLL_ENTRY'
   | 'FLAT_DOLLAR_AMOUNT'
@@ -250,7 +288,9 @@ export interface ClientPayComponent {
   minimumWageAdjustment?: boolean;
 }
 
-/** One line of a check. Figures that the user may not see are null, and their names are in `masked`. */
+/**
+ * One line of a check. Figures that the user may not see are null, and their names are in `masked`.
+ */
 export interface PayComponentRecord extends Assignments {
   id: string | null;
   correlationId: string;
@@ -279,27 +319,37 @@ export interface PayComponentRecord extends Assignments {
   /** The worker's pay for an hour or unit, unless another rate is entered. */
   rate: NumberOrText | null;
   overrideRate: NumberOrText | null;
-  /** The factor that is included in the worker's rate. `overrideOvertimeFactor` replaces it on this check. */
+  /**
+   * The factor that is included in the worker's rate. `overrideOvertimeFactor` replaces it on this
+   * check.
+   */
   overtimeFactor: NumberOrText | null;
   overrideOvertimeFactor: NumberOrText | null;
   /** The name of the shift that the rate is for. */
   shift: string | null;
   /** What the shift adds to the rate. Null if the rate already includes it. */
   shiftDifferential: Differential | null;
-  /** The amount that applies unless `overrideAmount` is entered. It is recurring, or calculated by the service. */
+  /**
+   * The amount that applies unless `overrideAmount` is entered. It is recurring, or calculated by
+   * the service.
+   */
   amount: NumberOrText | null;
   overrideAmount: NumberOrText | null;
   percent: NumberOrText | null;
   additionalRate: NumberOrText | null;
   additionalAmount: NumberOrText | null;
   additionalAmountOverride: NumberOrText | null;
-  /** What the worker still owes for a deduction that their pay was too low for. The field below has how much this check collects. */
+  /**
+   * What the worker still owes for a deduction that their pay was too low for. The field below has
+   * how much this check collects.
+   */
   arrearsBalance: NumberOrText | null;
   shortfallCollectionAmount: NumberOrText | null;
   /** True if this check collects nothing of the arrears. */
   blockArrearsCollectionIndicator: boolean;
   /**
-   * The states that tax an earning. Null if the worker has only one. The two fields below tell whether the check or its taxes define them.
+   * The states that tax an earning. Null if the worker has only one. The two fields below tell
+   * whether the check or its taxes define them.
    */
   stateWithholdingStates: string[] | null;
   stateWithholdingsOverriddenIndicator: boolean;
@@ -364,9 +414,14 @@ export interface CheckWithholdingsRecord {
   localWithholdings: WithholdingRecord[];
 }
 /** The taxes as the service returns them. Empty lists may be missing or null. */
-export type WithholdingsAnswer = { [Kind in keyof CheckWithholdingsRecord]?: WithholdingRecord[] | null };
+export type WithholdingsAnswer = {
+  [Kind in keyof CheckWithholdingsRecord]?: WithholdingRecord[] | null;
+};
 
-/** The changes to a line or a tax. Only changed fields are included, so that two users can edit the same check. */
+/**
+ * The changes to a line or a tax. Only changed fields are included, so that two users can edit the
+ * same check.
+ */
 export interface PartChanges<R> {
   id: string | null;
   correlationId?: string;
@@ -381,8 +436,12 @@ export interface CheckChanges {
   /** Present once the page has loaded the check's taxes. The response then includes them too. */
   withholdings?: TaxChanges[];
 }
-/** The changes to a tax. Name and state are included, because some services have no ids for taxes. */
-export interface TaxChanges extends PartChanges<WithholdingRecord>, Pick<WithholdingRecord, 'name' | 'state'> {}
+/**
+ * The changes to a tax. Name and state are included, because some services have no ids for taxes.
+ */
+export interface TaxChanges
+  extends PartChanges<WithholdingRecord>,
+    Pick<WithholdingRecord, 'name' | 'state'> {}
 
 export interface SaveChecksRequest {
   payees: { pk: string; checks: CheckChanges[] }[];
@@ -395,15 +454,19 @@ export interface PayrollStanding {
 }
 
 /**
- * The response to a save. Checks that are missing in `payPeriodChecks` were refused, and the messages tell why. The n-th "PAYENTRY407"
- * message is about all checks of the n-th worker in `workerPks`. Vendors come after the workers.
+ * The response to a save. Checks that are missing in `payPeriodChecks` were refused, and the
+ * messages tell why. The n-th "PAYENTRY407" message is about all checks of the n-th worker in
+ * `workerPks`. Vendors come after the workers.
  */
 export interface SaveChecksAnswer extends PayrollStanding {
   payPeriodChecks: CheckRecord[];
   payEntry407Data?: { workerPks?: string[]; vendorIds?: string[] };
 }
 
-/** The payees whose checks the service has created or changed. With many payees, the checks are left out. */
+/**
+ * The payees whose checks the service has created or changed. With many payees, the checks are left
+ * out.
+ */
 export interface PaidPayeesAnswer extends PayrollStanding {
   payees: PayeeRecord[];
 }

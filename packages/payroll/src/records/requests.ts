@@ -1,11 +1,20 @@
 import type { Day } from '@vandrel/core/day';
 import type { FilterCriterion } from './arrange';
-import type { CheckRecord, CheckWithholdingsRecord, PayPeriodStatus, WorkerRecord } from './records';
+import type {
+  CheckRecord,
+  CheckWithholdingsRecord,
+  PayPeriodStatus,
+  WorkerRecord,
+} from './records';
 import type { PaymentMethod } from './review';
 
-// The bodies of larger requests. Those that belong to a record, such as changes to checks, are defined next to it.
+// The bodies of larger requests. Those that belong to a record, such as changes to checks, are
+// defined next to it.
 
-/** Requests totals. With empty or missing lists of keys, they include all payees. `deletePK` excludes one payee who is being deleted. */
+/**
+ * Requests totals. With empty or missing lists of keys, they include all payees. `deletePK`
+ * excludes one payee who is being deleted.
+ */
 export interface TotalsRequest {
   refreshTotals: boolean;
   /** "ALL" or a group of payees. */
@@ -33,9 +42,18 @@ interface CheckToCalculate {
 export interface CheckPreviewRequest extends CheckToCalculate {
   minutesPreference?: boolean;
 }
-type Masks = 'netPay' | 'totals' | 'rates' | 'amounts' | 'earningCalcAmount' | 'deductionCalcAmount' | 'withholdingCalcAmount';
+type Masks =
+  | 'netPay'
+  | 'totals'
+  | 'rates'
+  | 'amounts'
+  | 'earningCalcAmount'
+  | 'deductionCalcAmount'
+  | 'withholdingCalcAmount';
 /** Requests a preview for printing. It defines which columns are displayed, and what is hidden. */
-export interface PrintedPreviewRequest extends CheckToCalculate, Partial<Record<`${Masks}Masked`, boolean>> {
+export interface PrintedPreviewRequest
+  extends CheckToCalculate,
+    Partial<Record<`${Masks}Masked`, boolean>> {
   hideUnitsCol: boolean;
   hideHoursCol: boolean;
   hideRateCol: boolean;
@@ -91,7 +109,12 @@ export interface ApprovalCountsRequest {
 }
 
 export interface ReportsRequest {
-  reportPref: { id: string; pdfSelected?: boolean; csvSelected?: boolean; excelSelected?: boolean }[];
+  reportPref: {
+    id: string;
+    pdfSelected?: boolean;
+    csvSelected?: boolean;
+    excelSelected?: boolean;
+  }[];
   reportID: readonly string[];
   clientID: string;
   _caid: string;

@@ -17,7 +17,10 @@ interface MiscellaneousTotal {
   amount?: NumberOrText | null;
 }
 
-/** The totals of a payroll. Those that the user may not see are null here, and missing in `checkTotals`. */
+/**
+ * The totals of a payroll. Those that the user may not see are null here, and missing in
+ * `checkTotals`.
+ */
 export interface PayrollTotalsRecord {
   checkTotals: {
     totalChecks?: number | null;
@@ -79,7 +82,12 @@ export interface WireTransfer {
   wireTransferDate?: CalendarDate | null;
   wireTransferAmount?: NumberOrText | null;
   /** The account to which the company sends the money. */
-  account?: { bankName?: string | null; routingNumber?: string | null; accountNumber?: string | null; reference?: string | null } | null;
+  account?: {
+    bankName?: string | null;
+    routingNumber?: string | null;
+    accountNumber?: string | null;
+    reference?: string | null;
+  } | null;
 }
 
 export interface PayrollHold {
@@ -96,7 +104,10 @@ export interface PayrollHoldsAnswer {
 }
 
 export interface SubmitPayrollAnswer {
-  /** Created by the page. A repeated request with the same id is still one submission. Some services don't return it. */
+  /**
+   * Created by the page. A repeated request with the same id is still one submission. Some services
+   * don't return it.
+   */
   submissionId?: string;
   submittedAt?: string | null;
   submittedBy?: string | null;
@@ -126,7 +137,12 @@ export type ReportStatus = 'INIT' | 'STARTED' | 'COMPLETE';
 
 export interface DeliveryInfoAnswer {
   preprocessingReportsResponse?: {
-    preProcReportItems?: { id: string; reportPreferences?: { csvAvailable?: boolean; excelAvailable?: boolean } | null }[] | null;
+    preProcReportItems?:
+      | {
+          id: string;
+          reportPreferences?: { csvAvailable?: boolean; excelAvailable?: boolean } | null;
+        }[]
+      | null;
   } | null;
   isPreviewComplete?: boolean | null;
 }

@@ -32,7 +32,10 @@ export interface PayrollTilePayPeriod {
   hasTimeDelay?: boolean;
   /** True if the payroll has problems that can still be solved. */
   hasInsights?: boolean;
-  /** The money that the company needs in its account. Missing if it needs none. Null or missing if the user may not see it. */
+  /**
+   * The money that the company needs in its account. Missing if it needs none. Null or missing if
+   * the user may not see it.
+   */
   totalCashRequired?: NumberOrText | null;
   /** Missing for a payroll outside the schedule. */
   frequencyId?: string;

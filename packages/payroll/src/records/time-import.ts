@@ -40,7 +40,10 @@ export interface PreviewTable {
   availableEarnings: Omit<ImportPreviewPayComponent, 'value'>[];
   /** The most hours that one worker can have in the pay period. */
   mostHours: number;
-  /** The first and last date in the file, if they are outside the pay period. The file may be for another one. */
+  /**
+   * The first and last date in the file, if they are outside the pay period. The file may be for
+   * another one.
+   */
   otherDays?: { startDate: Day; endDate: Day };
 }
 
@@ -56,7 +59,10 @@ export interface ImportedPay {
   workerId: string;
   payComponents: ImportPreviewPayComponent[];
 }
-/** The gross pay of an imported check. Only the service can calculate it. Null if the user may not see it. */
+/**
+ * The gross pay of an imported check. Only the service can calculate it. Null if the user may not
+ * see it.
+ */
 export interface ImportedGross {
   amount: NumberOrText | null;
 }

@@ -17,11 +17,17 @@ import type {
   SubmissionStanding,
   TotalsRecord,
 } from '../records/records';
-import { answerMessagesOf, asPayrollError, noAnswer, type PayrollKey, payrollService } from '../service/service';
+import {
+  answerMessagesOf,
+  asPayrollError,
+  noAnswer,
+  type PayrollKey,
+  payrollService,
+} from '../service/service';
 import { submissionIn } from '../service/shapes';
 
-// Sends changes, and returns complete results. Some services respond without data, or the response is lost. The current data is then loaded
-// to see whether the change was saved.
+// Sends changes, and returns complete results. Some services respond without data, or the response
+// is lost. The current data is then loaded to see whether the change was saved.
 
 export interface Standing {
   payPeriod: PayPeriod;
@@ -30,14 +36,25 @@ export interface Standing {
 }
 async function standingOf(key: PayrollKey): Promise<Standing> {
   const all = { refreshTotals: true, payType: 'ALL', getWorkers: true, getVendors: true };
-  const [payPeriod, totals] = await Promise.all([payrollService.payPeriod(key), payrollService.groupTotals(key, all)]);
+  const [payPeriod, totals] = await Promise.all([
+    payrollService.payPeriod(key),
+    payrollService.groupTotals(key, all),
+  ]);
   return { payPeriod, totals: { ALL: totals } };
 }
-/** Returns the state of the payroll after a change. If the response doesn't include it, it is loaded. */
-const standingAfter = async (key: PayrollKey, { payPeriod, totals }: Partial<Standing> = {}): Promise<Standing> =>
-  payPeriod && totals ? { payPeriod, totals } : standingOf(key);
+/**
+ * Returns the state of the payroll after a change. If the response doesn't include it, it is
+ * loaded.
+ */
+const standingAfter = async (
+  key: PayrollKey,
+  { payPeriod, totals }: Partial<Standing> = {},
+): Promise<Standing> => (payPeriod && totals ? { payPeriod, totals } : standingOf(key));
 
-/** Loads whether a payroll has been submitted, and what delays it. If the service has no submission, the status of the payroll is used. */
+/**
+ * Loads whether a payroll has been submitted, and what delays it. If the service has no submission,
+ * the status of the payroll is used.
+ */
 export async function submissionOf(key: PayrollKey): Promise<SubmissionStanding> {
   const found = await payrollService.submission(key).catch((error) => {
     if (!isMissing(error)) throw error;
@@ -45,7 +62,10 @@ export async function submissionOf(key: PayrollKey): Promise<SubmissionStanding>
   return found ?? submissionIn({ payPeriod: await payrollService.payPeriod(key) })!;
 }
 
-export async function changePayPeriod(key: PayrollKey, wanted: PayPeriodChange): Promise<PayPeriod> {
+export async function changePayPeriod(
+  key: PayrollKey,
+  wanted: PayPeriodChange,
+): Promise<PayPeriod> {
   const answer = await payrollService.changePayPeriod(key, wanted);
   if (answer?.primaryId) return answer;
   const payPeriod = await payrollService.payPeriod(key);
@@ -54,7 +74,10 @@ export async function changePayPeriod(key: PayrollKey, wanted: PayPeriodChange):
   return payPeriod;
 }
 
-/** Adds an earning for disability pay. It is found again by its name. Keep `entry` for a retry, so that the earning isn't added twice. */
+/**
+ * Adds an earning for disability pay. It is found again by its name. Keep `entry` for a retry, so
+ * that the earning isn't added twice.
+ */
 export async function addDisabilityPayItem(
   entry: IdempotentRequest,
   clientId: string,
@@ -84,13 +107,22 @@ export async function addPayees(key: PayrollKey, pks: readonly string[]): Promis
   return found;
 }
 
-/** The payees whose checks were created or changed. If the service doesn't send them, all payees are included. */
+/**
+ * The payees whose checks were created or changed. If the service doesn't send them, all payees are
+ * included.
+ */
 export interface PaidPayees extends Standing {
   payees: PayeeRecord[];
 }
-export async function awaitPaidPayees(key: PayrollKey, paying: Promise<PaidPayeesAnswer | undefined>): Promise<PaidPayees> {
+export async function awaitPaidPayees(
+  key: PayrollKey,
+  paying: Promise<PaidPayeesAnswer | undefined>,
+): Promise<PaidPayees> {
   const found = await paying;
-  return { payees: found?.payees ?? (await payrollService.payees(key)), ...(await standingAfter(key, found)) };
+  return {
+    payees: found?.payees ?? (await payrollService.payees(key)),
+    ...(await standingAfter(key, found)),
+  };
 }
 
 export async function deleteCheck(key: PayrollKey, pk: string, checkId: string): Promise<Standing> {
@@ -101,29 +133,51 @@ export async function deleteCheck(key: PayrollKey, pk: string, checkId: string):
   return standingOf(key);
 }
 
-export interface SavedChecks extends Standing, Pick<SaveChecksAnswer, 'payPeriodChecks' | 'payEntry407Data'> {
+export interface SavedChecks
+  extends Standing,
+    Pick<SaveChecksAnswer, 'payPeriodChecks' | 'payEntry407Data'> {
   messages: ServerMessage[];
 }
-export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): Promise<SavedChecks> {
+export async function saveChecks(
+  key: PayrollKey,
+  request: SaveChecksRequest,
+): Promise<SavedChecks> {
   const { payPeriodChecks, payPeriod, totals, ...said } = await payrollService
     .saveChecks(key, request)
     .catch((failure) => arrived(key, request, failure));
   const messages = answerMessagesOf(said);
   const isRefused = messages.some((message) => messageStatusOf(message) === 'ERROR');
-  const checks = payPeriodChecks ? await asSent(key, request, payPeriodChecks) : await storedOf(key, request, !isRefused);
+  const checks = payPeriodChecks
+    ? await asSent(key, request, payPeriodChecks)
+    : await storedOf(key, request, !isRefused);
   if (checks.length === 0 && messages.length === 0) throw asPayrollError(noAnswer());
-  return { ...said, ...(await standingAfter(key, { payPeriod, totals })), messages, payPeriodChecks: checks };
+  return {
+    ...said,
+    ...(await standingAfter(key, { payPeriod, totals })),
+    messages,
+    payPeriodChecks: checks,
+  };
 }
 
 const checksOf = (payees: readonly PayeeRecord[]) => payees.flatMap(({ checks }) => checks ?? []);
 
-/** Matches sent checks with the saved ones. Some services identify a saved check only by its key. The last ones are then the new checks. */
-function storedAs(sent: readonly CheckChanges[], stored: readonly CheckRecord[]): (readonly [CheckChanges, CheckRecord])[] {
+/**
+ * Matches sent checks with the saved ones. Some services identify a saved check only by its key.
+ * The last ones are then the new checks.
+ */
+function storedAs(
+  sent: readonly CheckChanges[],
+  stored: readonly CheckRecord[],
+): (readonly [CheckChanges, CheckRecord])[] {
   const recordOf = ({ id: { entityKey, correlationId } }: CheckChanges) =>
-    stored.find(({ id }) => id.correlationId === correlationId || (entityKey && id.entityKey === entityKey));
+    stored.find(
+      ({ id }) => id.correlationId === correlationId || (entityKey && id.entityKey === entityKey),
+    );
   const found = new Map(sent.map((one) => [one, recordOf(one)]));
   const known = [...found.values()];
-  const unnamed = stored.filter((record) => record.id.correlationId === record.id.entityKey && !known.includes(record));
+  const unnamed = stored.filter(
+    (record) => record.id.correlationId === record.id.entityKey && !known.includes(record),
+  );
   const added = sent.filter((one) => !one.id.entityKey && !found.get(one));
   for (const [at, one] of added.entries()) found.set(one, unnamed.at(at - added.length));
   return [...found].flatMap(([one, record]) => (record ? [[one, record] as const] : []));
@@ -134,10 +188,17 @@ const named = (record: CheckRecord, { id }: CheckChanges): CheckRecord => ({
 });
 
 /** Returns the saved checks with the correlation ids that the page has given them. */
-async function asSent(key: PayrollKey, { payees }: SaveChecksRequest, saved: CheckRecord[]): Promise<CheckRecord[]> {
+async function asSent(
+  key: PayrollKey,
+  { payees }: SaveChecksRequest,
+  saved: CheckRecord[],
+): Promise<CheckRecord[]> {
   if (saved.every(({ id }) => id.correlationId !== id.entityKey)) return saved;
   const keys = new Map(saved.map((record) => [record.id.entityKey, record]));
-  const stored = keyBy(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }), ({ pk }) => pk);
+  const stored = keyBy(
+    await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }),
+    ({ pk }) => pk,
+  );
   return payees.flatMap(({ pk, checks }) => {
     const own = (stored[pk]?.checks ?? []).flatMap(({ id }) => keys.get(id.entityKey) ?? []);
     return storedAs(checks, own).map(([sent, record]) => named(record, sent));
@@ -146,8 +207,9 @@ async function asSent(key: PayrollKey, { payees }: SaveChecksRequest, saved: Che
 
 type SaveAnswer = ReturnType<typeof payrollService.saveChecks>;
 /**
- * Called after a failed save. If the service has all the checks, only the response was lost, and they are returned. If it has only some,
- * the request may still be running, so the failure is thrown.
+ * Called after a failed save. If the service has all the checks, only the response was lost, and
+ * they are returned. If it has only some, the request may still be running, so the failure is
+ * thrown.
  */
 async function arrived(key: PayrollKey, request: SaveChecksRequest, failure: unknown): SaveAnswer {
   if (isRefusal(failure)) throw failure;
@@ -156,14 +218,29 @@ async function arrived(key: PayrollKey, request: SaveChecksRequest, failure: unk
   return { payPeriodChecks };
 }
 
-/** Returns the saved checks that match what was sent. `isSaid` is true if the service responded without an error. */
-async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest, isSaid: boolean): Promise<CheckRecord[]> {
-  const stored = keyBy(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }), ({ pk }) => pk);
+/**
+ * Returns the saved checks that match what was sent. `isSaid` is true if the service responded
+ * without an error.
+ */
+async function storedOf(
+  key: PayrollKey,
+  { payees }: SaveChecksRequest,
+  isSaid: boolean,
+): Promise<CheckRecord[]> {
+  const stored = keyBy(
+    await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }),
+    ({ pk }) => pk,
+  );
   const found = payees.flatMap(({ pk, checks }) =>
     storedAs(checks, stored[pk]?.checks ?? []).map(async ([sent, record]) => {
       const { correlationId = '' } = record.id;
       const checkWithholdings =
-        sent.withholdings && (await payrollService.withholdings(key, { pk, correlationId }, record.checkType.value === 'PRE_CALCD'));
+        sent.withholdings &&
+        (await payrollService.withholdings(
+          key,
+          { pk, correlationId },
+          record.checkType.value === 'PRE_CALCD',
+        ));
       const check = { ...record, checkWithholdings };
       return isStored(check, sent, isSaid) ? [named(check, sent)] : [];
     }),
@@ -171,14 +248,22 @@ async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest, isSaid: 
   return (await Promise.all(found)).flat();
 }
 
-function isStored(check: CheckRecord, { changes, payComponents, withholdings = [] }: CheckChanges, isSaid: boolean): boolean {
+function isStored(
+  check: CheckRecord,
+  { changes, payComponents, withholdings = [] }: CheckChanges,
+  isSaid: boolean,
+): boolean {
   const taxes = Object.values(check.checkWithholdings ?? {}).flat();
   const lineOf = ({ id, correlationId }: PartChanges<object>) =>
-    check.payComponents.find((line) => (id !== null && line.id === id) || line.correlationId === correlationId);
+    check.payComponents.find(
+      (line) => (id !== null && line.id === id) || line.correlationId === correlationId,
+    );
   return (
     check.id.entityKey !== undefined &&
     holds(check, changes, isSaid) &&
-    payComponents.every((sent) => (sent.changes.deleted ? !lineOf(sent) : holds(lineOf(sent), sent.changes, isSaid))) &&
+    payComponents.every((sent) =>
+      sent.changes.deleted ? !lineOf(sent) : holds(lineOf(sent), sent.changes, isSaid),
+    ) &&
     withholdings.every((sent) =>
       holds(
         taxes.find(({ id }) => id === sent.id),
@@ -189,18 +274,26 @@ function isStored(check: CheckRecord, { changes, payComponents, withholdings = [
   );
 }
 
-/** True if the record has these values. Values that the user may not see can't be compared, so there the service's response decides. */
+/**
+ * True if the record has these values. Values that the user may not see can't be compared, so there
+ * the service's response decides.
+ */
 const holds = (record: object | undefined, changes: object, isSaid: boolean): boolean =>
   record !== undefined &&
   // The service calculates the shift's extra pay itself, so it isn't compared.
   Object.entries<any>(omit(changes, ['shiftDifferential' as never])).every(([name, value]) => {
     const now = (record as any)[name];
     if (name === 'depositInstructions')
-      return value.every((one: object, index: number) => holds(now?.[index], omit(one, ['name' as never]), isSaid));
+      return value.every((one: object, index: number) =>
+        holds(now?.[index], omit(one, ['name' as never]), isSaid),
+      );
     return isHidden(record, name) ? isSaid : isSame(now, value);
   });
 
-/** Compares two values. Figures may be numbers or texts, and chosen items are compared by id because their names may differ. */
+/**
+ * Compares two values. Figures may be numbers or texts, and chosen items are compared by id because
+ * their names may differ.
+ */
 function isSame(one: any, other: any): boolean {
   if (isNil(one) || isNil(other)) return isNil(one) && isNil(other);
   if (one.id !== undefined && one.id === other.id) return true;

@@ -1,10 +1,25 @@
-import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/framework/entitlements';
+import {
+  ClientEntitlementsService,
+  type ComponentPermissions,
+} from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { expect, test } from 'vitest';
 import { loadPayrollSecurity, RestPayrollSecurity } from './security';
 
-const open: ComponentPermissions = { visible: true, enabled: true, enableFull: true, masked: false, partialMask: false };
-const masked: ComponentPermissions = { visible: true, enabled: false, enableFull: false, masked: true, partialMask: false };
+const open: ComponentPermissions = {
+  visible: true,
+  enabled: true,
+  enableFull: true,
+  masked: false,
+  partialMask: false,
+};
+const masked: ComponentPermissions = {
+  visible: true,
+  enabled: false,
+  enableFull: false,
+  masked: true,
+  partialMask: false,
+};
 
 /** Grants all rights except for the given ones. */
 const security = (rights: Record<string, Partial<ComponentPermissions>> = {}) =>
@@ -30,35 +45,48 @@ test('Totals are hidden whenever pay is hidden, whatever other rights the user h
   expect(security().areTotalsMasked).toBe(false);
   expect(security({ V1_PAYRATE_SALARY_AMOUNTS: masked }).areTotalsMasked).toBe(true);
   expect(security({ V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: masked }).areTotalsMasked).toBe(true);
-  expect(security({ ...older, V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: masked }).areTotalsMasked).toBe(false);
+  expect(security({ ...older, V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: masked }).areTotalsMasked).toBe(
+    false,
+  );
   const applied: ComponentPermissions[] = [];
-  const total = { setTotalAmountSecurity: (permissions: ComponentPermissions) => applied.push(permissions) };
-  const both = security({ V1_PAYROLL_OVERRIDES: masked, V1_PAYRATE_SALARY_AMOUNTS: { ...masked, partialMask: true } });
+  const total = {
+    setTotalAmountSecurity: (permissions: ComponentPermissions) => applied.push(permissions),
+  };
+  const both = security({
+    V1_PAYROLL_OVERRIDES: masked,
+    V1_PAYRATE_SALARY_AMOUNTS: { ...masked, partialMask: true },
+  });
   both.secureTotalAmountV1(total);
   security().secureTotalAmountV1(total);
   expect(applied).toEqual([both.payRateSalaryAmountsPermissions]);
 });
 
-test.each([undefined, { visible: false }, { visible: true, masked: true }, { visible: true, partialMask: true }])(
-  'amounts are hidden by %j, whichever of them have that right',
-  async (right) => {
-    const codes = [
-      'V1_PAYRATE_SALARY_AMOUNTS',
-      'V1_PAYROLL_OVERRIDES',
-      'V1_EARNING_DEDUCTIONS_CALC',
-      'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
-    ];
-    const all = Object.fromEntries(['V1_PAYROLL', 'V1_WORKER_BANK_ACCOUNT_NUMBERS', ...codes].map((code) => [code, open]));
-    const securityWith = (rights: object) => {
-      inject(ClientEntitlementsService).setComponentPermissions({ A1: { components: { ...all, ...rights } } });
-      return loadPayrollSecurity('A1');
-    };
-    expect((await securityWith({})).areTotalsMasked).toBe(false);
-    for (const code of codes) {
-      const limited = await securityWith({ [code]: right });
-      expect(code).toEqual(code);
-      expect(limited.areTotalsMasked).toBe(true);
-      expect(limited.showPreProcReportItem('PYRJRN')).toBe(false);
-    }
-  },
-);
+test.each([
+  undefined,
+  { visible: false },
+  { visible: true, masked: true },
+  { visible: true, partialMask: true },
+])('amounts are hidden by %j, whichever of them have that right', async (right) => {
+  const codes = [
+    'V1_PAYRATE_SALARY_AMOUNTS',
+    'V1_PAYROLL_OVERRIDES',
+    'V1_EARNING_DEDUCTIONS_CALC',
+    'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
+  ];
+  const all = Object.fromEntries(
+    ['V1_PAYROLL', 'V1_WORKER_BANK_ACCOUNT_NUMBERS', ...codes].map((code) => [code, open]),
+  );
+  const securityWith = (rights: object) => {
+    inject(ClientEntitlementsService).setComponentPermissions({
+      A1: { components: { ...all, ...rights } },
+    });
+    return loadPayrollSecurity('A1');
+  };
+  expect((await securityWith({})).areTotalsMasked).toBe(false);
+  for (const code of codes) {
+    const limited = await securityWith({ [code]: right });
+    expect(code).toEqual(code);
+    expect(limited.areTotalsMasked).toBe(true);
+    expect(limited.showPreProcReportItem('PYRJRN')).toBe(false);
+  }
+});

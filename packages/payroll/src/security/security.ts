@@ -1,16 +1,24 @@
-import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/framework/entitlements';
+import {
+  ClientEntitlementsService,
+  type ComponentPermissions,
+} from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { canSeeLastDigits, isMasked } from '@vandrel/framework/rights';
 import { areTotalsMasked, payRightCodes } from '../service/pay-rights';
 
-const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) => visible && (enabled || !masked);
+const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) =>
+  visible && (enabled || !masked);
 
 type Rule = (security: RestPayrollSecurity) => boolean;
-const hasTotals: Rule = ({ companyCalculatedAmountsTotalsPermissions: totals }) => (totals.enabled || totals.enableFull) && !totals.masked;
+const hasTotals: Rule = ({ companyCalculatedAmountsTotalsPermissions: totals }) =>
+  (totals.enabled || totals.enableFull) && !totals.masked;
 const seesPay: Rule = (security) =>
-  security.isNoMask(security.payRateSalaryAmountsPermissions) && security.isNoMask(security.payrollOverridesPermissions);
+  security.isNoMask(security.payRateSalaryAmountsPermissions) &&
+  security.isNoMask(security.payrollOverridesPermissions);
 
-/** Who may see each report with the newer rights, by report code. Totals must be visible as well. */
+/**
+ * Who may see each report with the newer rights, by report code. Totals must be visible as well.
+ */
 const reportRules: Record<string, Rule> = {
   PYRJRN: (security) =>
     isShownOrEnabled(security.earningDeductionsPermissions) &&
@@ -19,9 +27,13 @@ const reportRules: Record<string, Rule> = {
   PFEPREPRO: (security) => security.hasAccessToPayrollAdmin(),
   CASHREQ: (security) => canSeeLastDigits(security.companyBankAccountNumbersPermissions),
   AGYVNDJRNL: ({ agencyAdministrationPermissions, vendorAdministrationPermissions }) =>
-    [agencyAdministrationPermissions, vendorAdministrationPermissions].every((area) => isShownOrEnabled(area) || area.enableFull),
+    [agencyAdministrationPermissions, vendorAdministrationPermissions].every(
+      (area) => isShownOrEnabled(area) || area.enableFull,
+    ),
   EESHFLDEDNOTTKN: (security) =>
-    security.isNoMask(security.ssnFederalIdPermissions) && seesPay(security) && isShownOrEnabled(security.earningDeductionsPermissions),
+    security.isNoMask(security.ssnFederalIdPermissions) &&
+    seesPay(security) &&
+    isShownOrEnabled(security.earningDeductionsPermissions),
   JOB: seesPay,
   LABOR: seesPay,
 };
@@ -34,7 +46,10 @@ const olderReportRules: Record<string, Rule> = {
   EESHFLDEDNOTTKN: ({ eeShortfallNotTakenPermissions }) => eeShortfallNotTakenPermissions.visible,
 };
 
-/** What the user may see and change in a company's payroll. It is read from the entitlements when the payroll is opened. */
+/**
+ * What the user may see and change in a company's payroll. It is read from the entitlements when
+ * the payroll is opened.
+ */
 export class RestPayrollSecurity {
   readonly earningDeductionsPermissions = this.amountsOf(payRightCodes.calculated);
   readonly payRateSalaryAmountsPermissions = this.amountsOf(payRightCodes.pay);
@@ -48,7 +63,9 @@ export class RestPayrollSecurity {
   readonly ssnFederalIdPermissions = this.permissionsOf(payRightCodes.taxIds);
   readonly printChecksOnsitePermissions = this.permissionsOf('PAYROLL_PRINT_CHECKS_ONSITE');
   readonly preprocessingReportsPermissions = this.permissionsOf('PAYROLL_PREPROCESSING_REPORTS');
-  readonly customPreprocessingReportsPermissions = this.permissionsOf('PAYROLL_CUSTOM_PREPROCESSING_REPORTS');
+  readonly customPreprocessingReportsPermissions = this.permissionsOf(
+    'PAYROLL_CUSTOM_PREPROCESSING_REPORTS',
+  );
   readonly workerNotesPermissions = this.permissionsOf(payRightCodes.notes);
   readonly administrationPermissions = this.permissionsOf('PAYROLL_ADMINISTRATION');
   readonly submissionPermissions = this.permissionsOf('PAYROLL_SUBMISSION');
@@ -105,8 +122,8 @@ export class RestPayrollSecurity {
   }
 
   /**
-   * Returns the right for taxes. On a pre-calculated check, they count as figures of the check. On others, they override the worker's
-   * settings.
+   * Returns the right for taxes. On a pre-calculated check, they count as figures of the check. On
+   * others, they override the worker's settings.
    */
   getWithholdingPermissions(isPrecalculated = false): ComponentPermissions {
     return isPrecalculated ? this.earningDeductionsPermissions : this.payrollOverridesPermissions;
@@ -114,12 +131,18 @@ export class RestPayrollSecurity {
 
   /** The rights for pay, and for the figures that it is calculated from. */
   private get pay(): readonly ComponentPermissions[] {
-    return [this.payRateSalaryAmountsPermissions, this.payrollOverridesPermissions, this.earningDeductionsPermissions];
+    return [
+      this.payRateSalaryAmountsPermissions,
+      this.payrollOverridesPermissions,
+      this.earningDeductionsPermissions,
+    ];
   }
   get areTotalsMasked(): boolean {
     return areTotalsMasked(this.pay, this.companyCalculatedAmountsTotalsPermissions, this.isNewer);
   }
-  secureTotalAmountV1(total: { setTotalAmountSecurity(permissions: ComponentPermissions): void }): void {
+  secureTotalAmountV1(total: {
+    setTotalAmountSecurity(permissions: ComponentPermissions): void;
+  }): void {
     const hiding = this.pay.find(({ masked }) => masked);
     if (hiding) total.setTotalAmountSecurity(hiding);
   }
@@ -131,7 +154,10 @@ export class RestPayrollSecurity {
   }
 }
 
-/** Loads the user's rights. Wait for it before you show any figure. Rejects if the entitlements can't be loaded. */
+/**
+ * Loads the user's rights. Wait for it before you show any figure. Rejects if the entitlements
+ * can't be loaded.
+ */
 export async function loadPayrollSecurity(caid: string): Promise<RestPayrollSecurity> {
   await inject(ClientEntitlementsService).waitForEntitlements();
   return payrollSecurityNow(caid);
@@ -139,5 +165,8 @@ export async function loadPayrollSecurity(caid: string): Promise<RestPayrollSecu
 /** Returns the rights that are known now. Everything else is denied. */
 export function payrollSecurityNow(caid: string): RestPayrollSecurity {
   const form = inject(ClientEntitlementsService).getFormSecurity(caid);
-  return new RestPayrollSecurity((code) => form.getCompPerms(code), form.getAccessGroupInfo().hasAccessGroups);
+  return new RestPayrollSecurity(
+    (code) => form.getCompPerms(code),
+    form.getAccessGroupInfo().hasAccessGroups,
+  );
 }

@@ -6,8 +6,8 @@ import { isEmptyObject, isNil } from 'es-toolkit';
 import { answerMessagesOf, asPayrollError, noAnswer } from './failures';
 
 /**
- * Requires a response with data. Use it for requests that load data, or that tell whether a change was saved. An empty `{}` would be
- * ambiguous.
+ * Requires a response with data. Use it for requests that load data, or that tell whether a change
+ * was saved. An empty `{}` would be ambiguous.
  */
 export const requiredAnswer =
   <Call>(row: CallDefinition<Call>): CallDefinition<Call> =>
@@ -15,12 +15,16 @@ export const requiredAnswer =
     row({
       ...service,
       read(response) {
-        if (response.data === undefined || response.data === '' || isEmptyObject(response.data)) throw noAnswer();
+        if (response.data === undefined || response.data === '' || isEmptyObject(response.data))
+          throw noAnswer();
         return service.read ? service.read(response) : response.data;
       },
     });
 
-/** True if there are more pages. Services tell this in three different ways. An empty page is always the last one. */
+/**
+ * True if there are more pages. Services tell this in three different ways. An empty page is always
+ * the last one.
+ */
 export function hasMore({ rows, metadata, total = 0 }: AnswerPage<unknown>, before = 0): boolean {
   if (rows.length === 0) return false;
   const { last, number = 0, totalPages } = metadata['pagination'] ?? {};
@@ -39,7 +43,10 @@ export async function allPages<T>(ask: (page: number) => PromiseLike<AnswerPage<
   }
 }
 
-/** Throws if the record doesn't have this member. Then something other than the service has responded, such as a network's sign-in page. */
+/**
+ * Throws if the record doesn't have this member. Then something other than the service has
+ * responded, such as a network's sign-in page.
+ */
 export const requireMember =
   <Found extends object>(name: keyof Found) =>
   (found: Found): Found => {
@@ -47,8 +54,19 @@ export const requireMember =
     return found;
   };
 
-/** Throws if the response contains an error message. Some services refuse a change only in this way. */
+/**
+ * Throws if the response contains an error message. Some services refuse a change only in this way.
+ */
 export function nothingUnlessRefused(data: { messages?: ServerMessage[] | null }): undefined {
-  if (!answerMessagesOf(data).some(({ status, messageStatus = status }) => /ERROR$/.test(messageStatus ?? ''))) return undefined;
-  throw asPayrollError(new RestOperationError('The service has refused the change.', { cause: { status: 422, data, headers: {} } }));
+  if (
+    !answerMessagesOf(data).some(({ status, messageStatus = status }) =>
+      /ERROR$/.test(messageStatus ?? ''),
+    )
+  )
+    return undefined;
+  throw asPayrollError(
+    new RestOperationError('The service has refused the change.', {
+      cause: { status: 422, data, headers: {} },
+    }),
+  );
 }

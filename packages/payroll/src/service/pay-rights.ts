@@ -12,15 +12,26 @@ export const payRightCodes = {
   version: 'V1_PAYROLL',
 } as const;
 
-/** Returns the user's rights for the company of a request. Its account number can have either of two names. */
+/**
+ * Returns the user's rights for the company of a request. Its account number can have either of two
+ * names.
+ */
 export const rightsTo = ({
   clientId,
   clientAcctNbr = clientId,
 }: {
   clientId?: unknown;
   clientAcctNbr?: unknown;
-}): Promise<Rights<keyof typeof payRightCodes>> => rightsOf(caidOf(`${clientAcctNbr}`), payRightCodes);
+}): Promise<Rights<keyof typeof payRightCodes>> =>
+  rightsOf(caidOf(`${clientAcctNbr}`), payRightCodes);
 
-/** True if totals are hidden. They are hidden whenever the pay itself is. The newer rights also have a separate right for them. */
-export const areTotalsMasked = (pay: readonly ComponentPermissions[], totals: ComponentPermissions, isNewer: boolean): boolean =>
+/**
+ * True if totals are hidden. They are hidden whenever the pay itself is. The newer rights also have
+ * a separate right for them.
+ */
+export const areTotalsMasked = (
+  pay: readonly ComponentPermissions[],
+  totals: ComponentPermissions,
+  isNewer: boolean,
+): boolean =>
   pay.some(isMasked) || (isNewer && (isMasked(totals) || !(totals.enabled || totals.enableFull)));

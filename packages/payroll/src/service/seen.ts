@@ -1,4 +1,10 @@
-import { asSeen, canSeeLastDigits, type Guards, maskNumbers, type Rights } from '@vandrel/framework/rights';
+import {
+  asSeen,
+  canSeeLastDigits,
+  type Guards,
+  maskNumbers,
+  type Rights,
+} from '@vandrel/framework/rights';
 import { mapValues } from 'es-toolkit';
 import type {
   Charge,
@@ -19,21 +25,29 @@ import type {
 } from '../records/records';
 import { areTotalsMasked, type payRightCodes } from './pay-rights';
 
-// Defines which payroll data the user may see. Every request that returns pay must use one of these tables.
+// Defines which payroll data the user may see. Every request that returns pay must use one of these
+// tables.
 
 type Code = keyof typeof payRightCodes;
 type PayGuards<Answer> = Guards<Answer, Code>;
 type Seen = Rights<Code>;
 
-/** Hides the total pay of several payees, and what the company has to pay for it, without the right to see totals. */
-export const totalGuard = (amount: NumberOrText, { pay, overrides, calculated, totals, version }: Seen) =>
-  areTotalsMasked([pay, overrides, calculated], totals, version.enabled) ? null : amount;
+/**
+ * Hides the total pay of several payees, and what the company has to pay for it, without the right
+ * to see totals.
+ */
+export const totalGuard = (
+  amount: NumberOrText,
+  { pay, overrides, calculated, totals, version }: Seen,
+) => (areTotalsMasked([pay, overrides, calculated], totals, version.enabled) ? null : amount);
 const totals: PayGuards<TotalsRecord> = { amount: totalGuard };
 const standing = {
-  totals: (all: PayrollStanding['totals'], rights: Seen) => mapValues(all, (one) => asSeen(rights, totals, one)),
+  totals: (all: PayrollStanding['totals'], rights: Seen) =>
+    mapValues(all, (one) => asSeen(rights, totals, one)),
 };
 
-const taxId = (number: string, { taxIds }: Seen) => (canSeeLastDigits(taxIds) ? maskNumbers(number, taxIds) : null);
+const taxId = (number: string, { taxIds }: Seen) =>
+  canSeeLastDigits(taxIds) ? maskNumbers(number, taxIds) : null;
 
 const shift: PayGuards<ShiftRecord> = { diffAmount: 'pay', diffPercentage: 'pay' };
 const charge: PayGuards<Charge> = { shift };
@@ -68,11 +82,13 @@ const line: PayGuards<PayComponentRecord> = {
   laborAssignment: charge,
 };
 /** The figures to hide on a line that the page adds to a check with hidden pay. */
-export const payFigures = Object.keys(line).filter((name) => line[name as keyof typeof line] === 'pay');
+export const payFigures = Object.keys(line).filter(
+  (name) => line[name as keyof typeof line] === 'pay',
+);
 
 /**
- * Returns the guards for taxes. On a pre-calculated check, they count as figures of the check. On others, they override the worker's
- * settings.
+ * Returns the guards for taxes. On a pre-calculated check, they count as figures of the check. On
+ * others, they override the worker's settings.
  */
 export function taxGuards(isPrecalculated: boolean): PayGuards<CheckWithholdingsRecord> {
   const right = isPrecalculated ? 'calculated' : 'overrides';
@@ -97,17 +113,27 @@ const check: PayGuards<CheckRecord> = {
   deductionAmount: 'pay',
   netPayAmount: 'pay',
   payComponents: line,
-  depositInstructions: { name: (account, { workerAccounts }) => maskNumbers(account, workerAccounts), depositAmount: 'pay' },
+  depositInstructions: {
+    name: (account, { workerAccounts }) => maskNumbers(account, workerAccounts),
+    depositAmount: 'pay',
+  },
   checkWithholdings: (found, rights, one) => asSeen(rights, taxGuards(isPrecalculated(one)), found),
 };
 const payee: PayGuards<PayeeRecord> = { worker, totals: { amount: 'pay' }, checks: check };
 const paidPayees: PayGuards<PaidPayeesAnswer> = { ...standing, payees: payee };
 
 const wire: PayGuards<WireTransfer> = { wireTransferAmount: totalGuard };
-const submission: PayGuards<SubmissionStanding> = { holds: { wireTransfer: wire }, submission: { submitPayrollResponse: wire } };
+const submission: PayGuards<SubmissionStanding> = {
+  holds: { wireTransfer: wire },
+  submission: { submitPayrollResponse: wire },
+};
 
 const payrollTotals: PayGuards<PayrollTotalsRecord> = {
-  checkTotals: { totalEarnings: totalGuard, totalMiscellaneous: totalGuard, miscellaneous: { amount: totalGuard } },
+  checkTotals: {
+    totalEarnings: totalGuard,
+    totalMiscellaneous: totalGuard,
+    miscellaneous: { amount: totalGuard },
+  },
   payrollTotal: { earningsDecimal: totalGuard },
   vendorTotalDecimal: totalGuard,
 };

@@ -3,6 +3,12 @@ import type { ServiceOptions } from '@vandrel/framework/rest-service';
 import { asPayrollError } from './failures';
 import { recordsIn } from './records-in';
 
-export const payrollServiceAddress = ['tovlik.payroll.quon.rest.remote.url', '/payroll-rem'] as const;
+export const payrollServiceAddress = [
+  'tovlik.payroll.quon.rest.remote.url',
+  '/payroll-rem',
+] as const;
 export const usualServiceOptions: ServiceOptions = { ...inLanguage, refuse: asPayrollError };
-export const payrollServiceOptions: ServiceOptions = { ...usualServiceOptions, records: (data, textOf) => recordsIn(data, textOf) };
+export const payrollServiceOptions: ServiceOptions = {
+  ...usualServiceOptions,
+  records: (data, textOf) => recordsIn(data, textOf),
+};

@@ -19,7 +19,11 @@ beforeEach(() => {
 
 test('Hidden values are read as null and listed as masked, and IDs are read as text at any depth', () => {
   const list = (...attrs: object[]) => ({ ns: 'com.vandrel.Line', attrs });
-  const line = list({ name: 'amount', value: 0, partialMaskType: 1 }, { name: 'id', value: 12 }, { name: 'hours', value: 8 });
+  const line = list(
+    { name: 'amount', value: 0, partialMaskType: 1 },
+    { name: 'id', value: 12 },
+    { name: 'hours', value: 8 },
+  );
   expect(recordsIn([list({ name: 'lines', value: [line, null] })])).toEqual([
     { lines: [{ amount: null, id: '12', hours: 8, masked: ['amount'] }] },
   ]);
@@ -37,7 +41,11 @@ test.each([
 ])('A pay period is read the same way from %j', async (data) => {
   answering(() => ({ data }));
   const found = await payrollService.payPeriod(key);
-  expect(found).toMatchObject({ primaryId: { entityKey: '7' }, payPeriodStatusType: { id: 'ENTRY' }, checkDate: { date: 24 } });
+  expect(found).toMatchObject({
+    primaryId: { entityKey: '7' },
+    payPeriodStatusType: { id: 'ENTRY' },
+    checkDate: { date: 24 },
+  });
 });
 
 test.each([
@@ -45,21 +53,27 @@ test.each([
   [{ id: 'entry' }, 'ENTRY'],
   [{ id: 1007, convertedValue: 'RELEASED' }, 'RELEASED'],
   [{ id: 1009, value: 'ARCHIVED' }, undefined],
-])('A payroll status sent as %j is recognized by its name, not its number', async (payPeriodStatusType, status) => {
-  answering(() => ({ data: { primaryId: { entityKey: '7' }, payPeriodStatusType } }));
-  const found = await payrollService.payPeriod(key);
-  expect(payPeriodStatusOf(found)).toEqual(status);
-  expect(found.payPeriodStatusType?.id).toEqual(`${payPeriodStatusType.id}`);
-});
+])(
+  'A payroll status sent as %j is recognized by its name, not its number',
+  async (payPeriodStatusType, status) => {
+    answering(() => ({ data: { primaryId: { entityKey: '7' }, payPeriodStatusType } }));
+    const found = await payrollService.payPeriod(key);
+    expect(payPeriodStatusOf(found)).toEqual(status);
+    expect(found.payPeriodStatusType?.id).toEqual(`${payPeriodStatusType.id}`);
+  },
+);
 
 test.each([
   [{}],
   [{ frequencyType: { id: 1009999, value: 'FREQUENCY_UNDEFINED', name: 'Undefined' } }],
   [{ frequencyId: 1009999, frequency: 'FREQUENCY_UNDEFINED' }],
-])('A bonus payroll counts as off-schedule if the service sends %j, so no regular wages are added', async (frequency) => {
-  answering(() => ({ data: { payPeriodId: 7, payPeriodStatusId: 'INITIAL', ...frequency } }));
-  expect((await payrollService.payPeriod(key)).frequencyType).toBeUndefined();
-});
+])(
+  'A bonus payroll counts as off-schedule if the service sends %j, so no regular wages are added',
+  async (frequency) => {
+    answering(() => ({ data: { payPeriodId: 7, payPeriodStatusId: 'INITIAL', ...frequency } }));
+    expect((await payrollService.payPeriod(key)).frequencyType).toBeUndefined();
+  },
+);
 
 test.each([{ last: false }, { totalPages: 2 }, { totalElements: 2 }])(
   'a list comes whole, and ends with an empty page, where each says %j',
@@ -69,16 +83,25 @@ test.each([{ last: false }, { totalPages: 2 }, { totalElements: 2 }])(
       if (page > 2) throw new Error('Nothing ends it.');
       return { data: page < 2 ? [{ payPeriodId: page }] : [], metadata: { pagination } };
     });
-    const all = await allPages((page) => payrollService.payPeriods({ clientId: '1', size: 1, page }));
+    const all = await allPages((page) =>
+      payrollService.payPeriods({ clientId: '1', size: 1, page }),
+    );
     expect(all.map(({ primaryId }) => primaryId.entityKey)).toEqual(['0', '1']);
   },
 );
 
 test('Dates, unsaved checks and missing lists in a save response are read as in any other response', async () => {
   const payPeriod = { payPeriodId: 7, payPeriodStatusId: 'ENTRY', checkDate: '2026-12-24' };
-  const check = { id: { entityKey: null, correlationId: 'a' }, addsToPayEarnings: null, deductions: [{ correlationId: 'b' }] };
+  const check = {
+    id: { entityKey: null, correlationId: 'a' },
+    addsToPayEarnings: null,
+    deductions: [{ correlationId: 'b' }],
+  };
   answering(() => ({ data: { payPeriod, payPeriodChecks: [check] } }));
-  const { payPeriod: standing, payPeriodChecks: [saved] = [] } = await payrollService.saveChecks(key, { payees: [] });
+  const { payPeriod: standing, payPeriodChecks: [saved] = [] } = await payrollService.saveChecks(
+    key,
+    { payees: [] },
+  );
   expect(standing?.checkDate?.day).toBe('2026-12-24');
   expect(saved?.id.entityKey).toBeUndefined();
   expect(saved?.payComponents).toMatchObject([{ id: null, kind: 'deduction' }]);
@@ -88,30 +111,46 @@ test.each([
   ['of one that pays nothing yet, there are none', { grossAmount: null }, []],
   ['of one that pays somebody, they are missing', { grossAmount: 1960 }, undefined],
   ['a vendor’s has none', { checkType: { value: 'VENDOR' }, grossAmount: 310.1 }, []],
-])('A check that comes without its lists of lines is read by what it pays: %s', async (_, amounts, lines) => {
-  answering(() => ({ data: [{ pk: 1, checks: [{ id: { correlationId: 'a' }, ...amounts }] }] }));
-  const [payee] = await payrollService.checks(key, { pks: ['1'] });
-  expect(payee?.checks?.[0]?.payComponents).toEqual(lines);
-});
+])(
+  'A check that comes without its lists of lines is read by what it pays: %s',
+  async (_, amounts, lines) => {
+    answering(() => ({ data: [{ pk: 1, checks: [{ id: { correlationId: 'a' }, ...amounts }] }] }));
+    const [payee] = await payrollService.checks(key, { pks: ['1'] });
+    expect(payee?.checks?.[0]?.payComponents).toEqual(lines);
+  },
+);
 
 test('Check IDs sent beside the other fields are read, and a line with only an ID is identified by it', async () => {
   const check = { id: 5, correlationId: 'a', payEarnings: [{ id: 6 }] };
-  answering(() => ({ data: [{ pk: 1, checks: [check, { correlationId: 'b', payEarnings: [] }] }] }));
+  answering(() => ({
+    data: [{ pk: 1, checks: [check, { correlationId: 'b', payEarnings: [] }] }],
+  }));
   const [payee] = await payrollService.checks(key, { pks: ['1'] });
-  expect(payee?.checks?.map(({ id }) => id)).toEqual([{ entityKey: '5', correlationId: 'a' }, { correlationId: 'b' }]);
+  expect(payee?.checks?.map(({ id }) => id)).toEqual([
+    { entityKey: '5', correlationId: 'a' },
+    { correlationId: 'b' },
+  ]);
   expect(payee?.checks?.[0]?.payComponents).toMatchObject([{ id: '6', correlationId: '6' }]);
 });
 
 test('A payee without a check can come with null instead of a list, or with no list', async () => {
   answering(() => ({ data: [{ checks: null }, {}, { checks: null, totals: { checkCount: 1 } }] }));
-  expect((await payrollService.checks(key, { pks: ['1', '2', '3'] })).map(({ checks }) => checks)).toEqual([[], [], undefined]);
+  expect(
+    (await payrollService.checks(key, { pks: ['1', '2', '3'] })).map(({ checks }) => checks),
+  ).toEqual([[], [], undefined]);
 });
 
 test('Taxes without IDs are identified by their state and name', async () => {
   const tax = (name: string, state: unknown = 'OHIO') => ({ state, name });
   const ohio = { id: '39', value: 'OHIO', name: 'Ohio' };
-  answering(() => ({ data: { localWithholdings: [tax('Columbus'), tax('Dayton', ohio)], stateWithholdings: null } }));
-  const { localWithholdings, stateWithholdings } = await payrollService.withholdings(key, { pk: '1', correlationId: 'a' }, false);
+  answering(() => ({
+    data: { localWithholdings: [tax('Columbus'), tax('Dayton', ohio)], stateWithholdings: null },
+  }));
+  const { localWithholdings, stateWithholdings } = await payrollService.withholdings(
+    key,
+    { pk: '1', correlationId: 'a' },
+    false,
+  );
   expect(localWithholdings.map(({ id }) => id)).toEqual(['OHIO Columbus', 'OHIO Dayton']);
   expect(stateWithholdings).toEqual([]);
 });
@@ -122,13 +161,27 @@ test.each<[string, object, () => Promise<unknown>, object]>([
     'a tax',
     { federalWithholdings: [{ name: 'Income' }] },
     () => payrollService.withholdings(key, { pk: '1', correlationId: 'a' }, false),
-    { federalWithholdings: [{ amount: null, percent: null, selectedCalculationMethod: null, doNotWithhold: false }] },
+    {
+      federalWithholdings: [
+        { amount: null, percent: null, selectedCalculationMethod: null, doNotWithhold: false },
+      ],
+    },
   ],
   [
     'a check and its lines',
     [{ pk: '1', checks: [{ id: { correlationId: 'a' }, payComponents: [line] }] }],
     () => payrollService.checks(key, { pks: ['1'] }),
-    [{ checks: [{ netPayAmount: null, overdStartDate: null, payComponents: [{ ...line, calcTypeId: null, overrideAmount: null }] }] }],
+    [
+      {
+        checks: [
+          {
+            netPayAmount: null,
+            overdStartDate: null,
+            payComponents: [{ ...line, calcTypeId: null, overrideAmount: null }],
+          },
+        ],
+      },
+    ],
   ],
   [
     'what a company pays',
@@ -150,16 +203,24 @@ test.each<[string, object, () => Promise<unknown>, object]>([
 test.each([
   ['may see', true, {}],
   ['may not see', false, null],
-])('Missing pay rates are read as none or as hidden, depending on whether the user %s them', async (_, visible, rates) => {
-  inject(ClientEntitlementsService).setComponentPermissions({ '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible } } } });
-  answering(() => ({
-    data: [
-      { pk: '1', worker: { allPayRates: null } },
-      { pk: '2', worker: {} },
-    ],
-  }));
-  expect((await payrollService.payees(key)).map(({ worker }) => worker?.allPayRates)).toEqual([rates, rates]);
-});
+])(
+  'Missing pay rates are read as none or as hidden, depending on whether the user %s them',
+  async (_, visible, rates) => {
+    inject(ClientEntitlementsService).setComponentPermissions({
+      '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible } } },
+    });
+    answering(() => ({
+      data: [
+        { pk: '1', worker: { allPayRates: null } },
+        { pk: '2', worker: {} },
+      ],
+    }));
+    expect((await payrollService.payees(key)).map(({ worker }) => worker?.allPayRates)).toEqual([
+      rates,
+      rates,
+    ]);
+  },
+);
 
 test.each([
   ['IN_PROGRESS', 'STARTED'],
@@ -167,7 +228,9 @@ test.each([
   ['ERROR', 'FAILED'],
 ])('A report status sent as %s is read as %s', async (status, expected) => {
   answering(() => ({ data: { reports: [{ report: 'PYRJRN_PDF', status }] } }));
-  expect((await payrollService.processingStatus({ ...key, reports: 'PYRJRN_PDF' })).reports).toMatchObject([{ status: expected }]);
+  expect(
+    (await payrollService.processingStatus({ ...key, reports: 'PYRJRN_PDF' })).reports,
+  ).toMatchObject([{ status: expected }]);
 });
 
 test('Hours are entered and paid as hours even if the service sends numeric rate types', async () => {
@@ -202,49 +265,80 @@ test('Hours are entered and paid as hours even if the service sends numeric rate
   expect(salaried!.worker?.allPayRates).toEqual({ AMOUNT: 2500 });
   expect(payee!.worker?.allPayRates).toEqual({ HOUR: 22.5, AMOUNT: 900 });
   expect(payee!.worker?.organizationRates?.[0]?.rates).toEqual({ HOUR: 25 });
-  expect(payee!.checks![0]!.payComponents.map(({ payRateTypeId }) => payRateTypeId)).toEqual(['HOUR', 'UNIT']);
+  expect(payee!.checks![0]!.payComponents.map(({ payRateTypeId }) => payRateTypeId)).toEqual([
+    'HOUR',
+    'UNIT',
+  ]);
 });
 
 test('Pay rates can also come as a list', async () => {
   inject(ClientEntitlementsService).setComponentPermissions({
     '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible: true } } },
   });
-  answering(() => ({ data: [{ pk: '1', worker: { allPayRates: [{ payRateTypeId: 'HOUR', rate: 22.5 }] } }] }));
+  answering(() => ({
+    data: [{ pk: '1', worker: { allPayRates: [{ payRateTypeId: 'HOUR', rate: 22.5 }] } }],
+  }));
   expect((await payrollService.payees(key))[0]?.worker?.allPayRates).toEqual({ HOUR: 22.5 });
 });
 
-test.each([{ name: 'Terminated' }, { id: 'TERMINATED' }, { value: 'TERMINATED', name: 'Ya no trabaja aquí' }])(
-  'whoever has left is known by %o',
-  async (employmentStatusType) => {
-    answering(() => ({ data: [{ pk: '1', worker: { employmentStatusType } }] }));
-    expect((await payrollService.payees(key))[0]?.worker?.employmentStatusType?.name).toBe('Terminated');
-  },
-);
+test.each([
+  { name: 'Terminated' },
+  { id: 'TERMINATED' },
+  { value: 'TERMINATED', name: 'Ya no trabaja aquí' },
+])('whoever has left is known by %o', async (employmentStatusType) => {
+  answering(() => ({ data: [{ pk: '1', worker: { employmentStatusType } }] }));
+  expect((await payrollService.payees(key))[0]?.worker?.employmentStatusType?.name).toBe(
+    'Terminated',
+  );
+});
 
 // The change was successful. If the page relied on the missing data, it would fail.
 test.each<[string, object, () => Promise<Standing>]>([
-  ['standard pay', { payees: [{ pk: '1' }] }, () => awaitPaidPayees(key, payrollService.autoPay(key, { payPeriod: {} as never }))],
+  [
+    'standard pay',
+    { payees: [{ pk: '1' }] },
+    () => awaitPaidPayees(key, payrollService.autoPay(key, { payPeriod: {} as never })),
+  ],
   ['a deletion', { payPeriod: { payPeriodId: 7 } }, () => deleteCheck(key, '1', '5')],
-])('Payroll status and totals that are missing from the response are loaded separately: %s', async (_, data, change) => {
-  answering((address) => {
-    if (address.includes('/grouptotals')) return { data: { hours: 40 } };
-    return { data: address.includes('/payperiods') ? { payPeriodId: 7, payPeriodStatusId: 'ENTRY' } : data };
-  });
-  expect(await change()).toMatchObject({ payPeriod: { payPeriodStatusType: { id: 'ENTRY' } }, totals: { ALL: { hours: 40 } } });
-});
+])(
+  'Payroll status and totals that are missing from the response are loaded separately: %s',
+  async (_, data, change) => {
+    answering((address) => {
+      if (address.includes('/grouptotals')) return { data: { hours: 40 } };
+      return {
+        data: address.includes('/payperiods')
+          ? { payPeriodId: 7, payPeriodStatusId: 'ENTRY' }
+          : data,
+      };
+    });
+    expect(await change()).toMatchObject({
+      payPeriod: { payPeriodStatusType: { id: 'ENTRY' } },
+      totals: { ALL: { hours: 40 } },
+    });
+  },
+);
 
 test.each([
   ['gone', [], true],
   ['still there', [{ id: { entityKey: '5' }, payComponents: [] }], false],
-])('If the response doesn’t say whether a check was deleted, the page looks it up: %s', async (_, checks, isDeleted) => {
-  answering((address) => {
-    if (address.includes('/delete')) return { messages: [{ messageId: '200 OK' }] };
-    if (address.includes('/checks?')) return { data: [{ pk: '1', checks }] };
-    return { data: { primaryId: { entityKey: '7' }, payPeriodStatusType: { id: 'ENTRY' }, checkCount: 0 } };
-  });
-  const deletion = deleteCheck(key, '1', '5').then(
-    () => true,
-    () => false,
-  );
-  expect(await deletion).toBe(isDeleted);
-});
+])(
+  'If the response doesn’t say whether a check was deleted, the page looks it up: %s',
+  async (_, checks, isDeleted) => {
+    answering((address) => {
+      if (address.includes('/delete')) return { messages: [{ messageId: '200 OK' }] };
+      if (address.includes('/checks?')) return { data: [{ pk: '1', checks }] };
+      return {
+        data: {
+          primaryId: { entityKey: '7' },
+          payPeriodStatusType: { id: 'ENTRY' },
+          checkCount: 0,
+        },
+      };
+    });
+    const deletion = deleteCheck(key, '1', '5').then(
+      () => true,
+      () => false,
+    );
+    expect(await deletion).toBe(isDeleted);
+  },
+);

@@ -55,20 +55,28 @@ const frequencies: Readonly<Record<string, PayFrequency>> = {
   1009644: 'ANNUALLY',
 };
 /**
- * Returns undefined for payrolls outside the schedule. Some services send a special name for that. If it counted as a frequency, workers
- * would get their wages twice.
+ * Returns undefined for payrolls outside the schedule. Some services send a special name for that.
+ * If it counted as a frequency, workers would get their wages twice.
  */
 const scheduled = <Type extends object>(type: Type | null | undefined): Type | null | undefined =>
   Object.values(type ?? {}).includes('FREQUENCY_UNDEFINED') ? undefined : type;
 /** Returns the frequency in the format of the payroll application. */
-export const frequencyTypeOf = ({ frequencyId: id, frequency: name = '', frequencyOrder: sortOrder }: Frequency) =>
-  scheduled(id ? { id, name, sortOrder, value: frequencies[id] ?? '' } : undefined);
+export const frequencyTypeOf = ({
+  frequencyId: id,
+  frequency: name = '',
+  frequencyOrder: sortOrder,
+}: Frequency) => scheduled(id ? { id, name, sortOrder, value: frequencies[id] ?? '' } : undefined);
 
-const dayIn = (day: CalendarDate | string | null | undefined) => (typeof day === 'string' ? CalendarDate.of(day.slice(0, 10)) : day);
+const dayIn = (day: CalendarDate | string | null | undefined) =>
+  typeof day === 'string' ? CalendarDate.of(day.slice(0, 10)) : day;
 
 /** Returns the status of a payroll. Undefined if the service sends an unknown one. */
-export function payPeriodStatusOf({ payPeriodStatusType: type }: Pick<PayPeriod, 'payPeriodStatusType'>): PayPeriodStatus | undefined {
-  const names = [type?.id, type?.value, type?.convertedValue, type?.name].map((name) => `${name}`.toUpperCase());
+export function payPeriodStatusOf({
+  payPeriodStatusType: type,
+}: Pick<PayPeriod, 'payPeriodStatusType'>): PayPeriodStatus | undefined {
+  const names = [type?.id, type?.value, type?.convertedValue, type?.name].map((name) =>
+    `${name}`.toUpperCase(),
+  );
   return payPeriodStatuses.find((status) => names.includes(status));
 }
 
@@ -77,16 +85,30 @@ export const hasBeenSubmitted = (payPeriod: Pick<PayPeriod, 'payPeriodStatusType
   ['SUBMITTED', 'RELEASED'].includes(payPeriodStatusOf(payPeriod) ?? '');
 
 /** True once the workers have their money. That is some days after the payroll is released. */
-export const hasBeenPaid = (status: PayPeriodStatus | undefined, checkDay: Day | undefined): boolean =>
-  status === 'RELEASED' && Boolean(checkDay) && checkDay! <= today();
+export const hasBeenPaid = (
+  status: PayPeriodStatus | undefined,
+  checkDay: Day | undefined,
+): boolean => status === 'RELEASED' && Boolean(checkDay) && checkDay! <= today();
 
 export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
-  const { payPeriodId, payPeriodStatusId, payPeriodStatus: name, frequencyId, frequency, frequencyOrder, ...sent } = found;
+  const {
+    payPeriodId,
+    payPeriodStatusId,
+    payPeriodStatus: name,
+    frequencyId,
+    frequency,
+    frequencyOrder,
+    ...sent
+  } = found;
   const status = sent.payPeriodStatusType?.id ?? payPeriodStatusId;
   return {
     ...sent,
     primaryId: sent.primaryId ?? { entityKey: payPeriodId ?? '' },
-    payPeriodStatusType: status && { ...(name && { name }), ...sent.payPeriodStatusType, id: status },
+    payPeriodStatusType: status && {
+      ...(name && { name }),
+      ...sent.payPeriodStatusType,
+      id: status,
+    },
     frequencyType: scheduled(sent.frequencyType) ?? frequencyTypeOf(found),
     startDate: dayIn(sent.startDate),
     endDate: dayIn(sent.endDate),
@@ -95,43 +117,68 @@ export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
   };
 }
 
-export const tilePayPeriodStatusOf = (found: Pick<FlatPayPeriod, 'payPeriodStatusId' | 'payPeriodStatus'>) =>
-  payPeriodStatusOf(payPeriodIn(found as PayPeriod));
+export const tilePayPeriodStatusOf = (
+  found: Pick<FlatPayPeriod, 'payPeriodStatusId' | 'payPeriodStatus'>,
+) => payPeriodStatusOf(payPeriodIn(found as PayPeriod));
 
 /**
- * Returns the progress of a document. The service's names for it aren't documented, so any status that means neither waiting nor failure
- * counts as complete.
+ * Returns the progress of a document. The service's names for it aren't documented, so any status
+ * that means neither waiting nor failure counts as complete.
  */
-export function progressIn<Found extends { status: 'STARTED' | 'COMPLETE' | 'FAILED' }>(found: Found): Found {
+export function progressIn<Found extends { status: 'STARTED' | 'COMPLETE' | 'FAILED' }>(
+  found: Found,
+): Found {
   const has = (words: RegExp) => words.test(found.status);
   const isWaiting = !found.status || has(/START|PROGRESS|PROCESSING|PENDING|QUEUE|RUNNING|WAIT/i);
-  return { ...found, status: isWaiting ? 'STARTED' : has(/FAIL|ERROR|CANCEL|REJECT/i) ? 'FAILED' : 'COMPLETE' };
+  return {
+    ...found,
+    status: isWaiting ? 'STARTED' : has(/FAIL|ERROR|CANCEL|REJECT/i) ? 'FAILED' : 'COMPLETE',
+  };
 }
 
 /** Normalizes the pay period in a response that includes the state of the payroll. */
-export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(found: Found): Found =>
-  found?.payPeriod ? { ...found, payPeriod: payPeriodIn(found.payPeriod) } : found;
+export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(
+  found: Found,
+): Found => (found?.payPeriod ? { ...found, payPeriod: payPeriodIn(found.payPeriod) } : found);
 
 /** The results of a submission, and the holds, may be in the same record as the payroll itself. */
 type Beside = SubmitPayrollAnswer & PayrollHoldsAnswer;
-export function submissionIn(found: Partial<SubmissionStanding & Beside>): SubmissionStanding | undefined {
+export function submissionIn(
+  found: Partial<SubmissionStanding & Beside>,
+): SubmissionStanding | undefined {
   const { payPeriod, holds, submission, payrollHolds, wireTransfer, ...beside } = standingIn(found);
   if (!payPeriod) return undefined;
-  const isBeside = hasBeenSubmitted(payPeriod) || beside.submittedAt || beside.submitPayrollResponse;
+  const isBeside =
+    hasBeenSubmitted(payPeriod) || beside.submittedAt || beside.submitPayrollResponse;
   const told = submission === undefined && isBeside ? beside : submission;
   // True if the service sends its own name for the status.
   const isUnnamed = told && !payPeriodStatusOf(payPeriod);
   return {
-    payPeriod: isUnnamed ? { ...payPeriod, payPeriodStatusType: { ...payPeriod.payPeriodStatusType, value: 'SUBMITTED' } } : payPeriod,
+    payPeriod: isUnnamed
+      ? {
+          ...payPeriod,
+          payPeriodStatusType: { ...payPeriod.payPeriodStatusType, value: 'SUBMITTED' },
+        }
+      : payPeriod,
     holds: holds ?? { payrollHolds: payrollHolds ?? holdsIn(payPeriod), wireTransfer },
-    submission: told && { ...told, messages: answerMessagesOf(told.messages?.length ? told : beside) },
+    submission: told && {
+      ...told,
+      messages: answerMessagesOf(told.messages?.length ? told : beside),
+    },
   };
 }
 /** Some services send the holds only as part of the pay period. */
-const holdsIn = ({ holds, payPeriodHolds, holdDescriptions }: PayPeriod): PayrollHold[] | undefined =>
+const holdsIn = ({
+  holds,
+  payPeriodHolds,
+  holdDescriptions,
+}: PayPeriod): PayrollHold[] | undefined =>
   (holds ?? payPeriodHolds)?.map((_, index) => ({ id: -1, message: holdDescriptions?.[index] }));
 
-export const payPeriodsIn = (found: AnswerPage<PayPeriod>): AnswerPage<PayPeriod> => ({ ...found, rows: found.rows.map(payPeriodIn) });
+export const payPeriodsIn = (found: AnswerPage<PayPeriod>): AnswerPage<PayPeriod> => ({
+  ...found,
+  rows: found.rows.map(payPeriodIn),
+});
 
 /** The kind of each list of lines that a check can have. Some lines are in two lists. */
 const lists = {
@@ -145,11 +192,15 @@ type ListedLine = PayComponentRecord & { clientPayComponentID?: { entityKey: str
 type Lists = Partial<Record<keyof typeof lists, ListedLine[] | null>>;
 
 function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
-  const known = (Object.keys(lists) as (keyof typeof lists)[]).filter((name) => check[name] !== undefined);
+  const known = (Object.keys(lists) as (keyof typeof lists)[]).filter(
+    (name) => check[name] !== undefined,
+  );
   // Services may omit empty lists. But if the check pays something, at least one list is needed.
   const isPaid =
-    check.checkType?.value !== 'VENDOR' && [check.grossAmount, check.deductionAmount].some((figure) => Number(figure ?? 0) !== 0);
-  if (check.payComponents || (known.length === 0 && isPaid)) return check.payComponents ?? undefined;
+    check.checkType?.value !== 'VENDOR' &&
+    [check.grossAmount, check.deductionAmount].some((figure) => Number(figure ?? 0) !== 0);
+  if (check.payComponents || (known.length === 0 && isPaid))
+    return check.payComponents ?? undefined;
   const lines = known.flatMap((name) =>
     // A list may be null if it is empty.
     (check[name] ?? []).map(({ clientPayComponentID, ...line }) => ({
@@ -161,28 +212,52 @@ function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
   return uniqBy(lines, (line) => line.id ?? line.correlationId);
 }
 
-/** Returns a line whose named figures are null. Here, null means that there is no value, and not that it is hidden. */
-export const withoutFigures = (record: PayComponentRecord, names: readonly string[]): PayComponentRecord =>
+/**
+ * Returns a line whose named figures are null. Here, null means that there is no value, and not
+ * that it is hidden.
+ */
+export const withoutFigures = (
+  record: PayComponentRecord,
+  names: readonly string[],
+): PayComponentRecord =>
   withShownValues(record, Object.fromEntries(names.map((name) => [name, null])));
 
-// Missing values are set to null. With undefined, resetting a field wouldn't be sent, and the old entry would be paid.
+// Missing values are set to null. With undefined, resetting a field wouldn't be sent, and the old
+// entry would be paid.
 
 const noMethod = { calcTypeId: null, overtimeFactor: null };
 const rateTypes: readonly unknown[] = ['HOUR', 'UNIT', 'AMOUNT'] satisfies PayRateType[];
 /**
- * Some services send a numeric rate type. It is replaced by the usual one: hours for most workers, and the amount for those with a salary.
+ * Some services send a numeric rate type. It is replaced by the usual one: hours for most workers,
+ * and the amount for those with a salary.
  */
-const withRateType = <Part extends { payRateTypeId: PayRateType }>(part: Part, usual: PayRateType = 'HOUR'): Part =>
-  isNil(part.payRateTypeId) || rateTypes.includes(part.payRateTypeId) ? part : { ...part, payRateTypeId: usual };
-export const componentIn = (component: ClientPayComponent): ClientPayComponent => withRateType({ ...noMethod, ...component });
+const withRateType = <Part extends { payRateTypeId: PayRateType }>(
+  part: Part,
+  usual: PayRateType = 'HOUR',
+): Part =>
+  isNil(part.payRateTypeId) || rateTypes.includes(part.payRateTypeId)
+    ? part
+    : { ...part, payRateTypeId: usual };
+export const componentIn = (component: ClientPayComponent): ClientPayComponent =>
+  withRateType({ ...noMethod, ...component });
 /** The default values of a line. All are null. */
 const none = { ...pickBy(emptyLine, isNull), ...noMethod };
-/** Normalizes a line. Services may omit empty fields, the id of an unsaved line, an empty `masked`, and the row if it is the first. */
+/**
+ * Normalizes a line. Services may omit empty fields, the id of an unsaved line, an empty `masked`,
+ * and the row if it is the first.
+ */
 const lineIn = ({ masked, displaySeq, name, ...sent }: PayComponentRecord): PayComponentRecord => {
   const line = withRateType(sent);
   // Once a line is saved, some services send only its id.
   const correlationId = line.correlationId ?? line.id;
-  const found = { ...none, ...line, correlationId, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
+  const found = {
+    ...none,
+    ...line,
+    correlationId,
+    masked: masked ?? [],
+    displaySeq: displaySeq ?? 0,
+    name: name ?? '',
+  };
   return masked?.length ? withoutFigures(found, masked) : found;
 };
 const emptyCheck: Partial<CheckRecord> = {
@@ -197,8 +272,18 @@ const emptyCheck: Partial<CheckRecord> = {
   netPayAmount: null,
 };
 /** Returns the ids of a check. Some services put them next to the other fields. */
-const keysIn = ({ id, correlationId }: { id?: EntityId | string | null; correlationId?: string }): EntityId | undefined =>
-  typeof id === 'object' && id ? id : correlationId ? { entityKey: id ?? undefined, correlationId } : undefined;
+const keysIn = ({
+  id,
+  correlationId,
+}: {
+  id?: EntityId | string | null;
+  correlationId?: string;
+}): EntityId | undefined =>
+  typeof id === 'object' && id
+    ? id
+    : correlationId
+      ? { entityKey: id ?? undefined, correlationId }
+      : undefined;
 export function checkIn(sent: CheckRecord): CheckRecord {
   const { checkWithholdings } = sent;
   const id = keysIn(sent);
@@ -207,8 +292,15 @@ export function checkIn(sent: CheckRecord): CheckRecord {
   return {
     ...emptyCheck,
     ...sent,
-    // An unsaved check has no key, which some services send as null. A saved check may have only its key.
-    ...(id && { id: { ...id, entityKey: id.entityKey ?? undefined, correlationId: id.correlationId ?? id.entityKey } }),
+    // An unsaved check has no key, which some services send as null. A saved check may have only
+    // its key.
+    ...(id && {
+      id: {
+        ...id,
+        entityKey: id.entityKey ?? undefined,
+        correlationId: id.correlationId ?? id.entityKey,
+      },
+    }),
     payComponents,
     ...(checkWithholdings && { checkWithholdings: taxesIn(checkWithholdings) }),
   };
@@ -216,15 +308,23 @@ export function checkIn(sent: CheckRecord): CheckRecord {
 
 /** Returns only the last four digits of a tax number, whatever the service sends. */
 const endOf = (number: string) => maskedToLastDigits(`${number}`);
-/** The formats in which services send a worker. The name may be in `personal`, and the rates may be a list. */
+/**
+ * The formats in which services send a worker. The name may be in `personal`, and the rates may be
+ * a list.
+ */
 interface SentWorker extends Omit<WorkerRecord, 'allPayRates'> {
   allPayRates?: WorkerRecord['allPayRates'] | { payRateTypeId: PayRateType; rate: NumberOrText }[];
   masked?: string[];
   personal?: { demographic?: WorkerRecord['demographics'] };
 }
-function ratesIn(sent: SentWorker['allPayRates'], usual?: PayRateType): WorkerRecord['allPayRates'] {
+function ratesIn(
+  sent: SentWorker['allPayRates'],
+  usual?: PayRateType,
+): WorkerRecord['allPayRates'] {
   if (!sent) return sent;
-  const rates = Array.isArray(sent) ? sent : Object.entries(sent).map(([id, rate]) => ({ payRateTypeId: id as PayRateType, rate }));
+  const rates = Array.isArray(sent)
+    ? sent
+    : Object.entries(sent).map(([id, rate]) => ({ payRateTypeId: id as PayRateType, rate }));
   // If there are several rates of one type, the first is the usual one.
   const byType = uniqBy(
     rates.map((one) => withRateType(one, usual)),
@@ -241,23 +341,36 @@ const withRates = (
   ...(split && { defaultSplitPayRate: withRateType(split, usual) }),
 });
 const standings = ['Active', 'Inactive', 'Terminated', 'Transferred'];
-/** Normalizes the employment status, such as terminated or on leave. Services may write it in capitals, or add their own description. */
-function withStanding<Worker extends Pick<WorkerRecord, 'employmentStatusType'>>(worker: Worker): Worker {
+/**
+ * Normalizes the employment status, such as terminated or on leave. Services may write it in
+ * capitals, or add their own description.
+ */
+function withStanding<Worker extends Pick<WorkerRecord, 'employmentStatusType'>>(
+  worker: Worker,
+): Worker {
   const type = worker.employmentStatusType;
   const told = Object.values(type ?? {}).map((name) => `${name}`.toUpperCase());
   const name = standings.find((standing) => told.includes(standing.toUpperCase()));
   return name ? { ...worker, employmentStatusType: { ...type, name } } : worker;
 }
-export function workerIn({ ssn, fein, organizationRates, personal, ...sent }: SentWorker, isSalaried = false): WorkerRecord {
+export function workerIn(
+  { ssn, fein, organizationRates, personal, ...sent }: SentWorker,
+  isSalaried = false,
+): WorkerRecord {
   const usual = isSalaried ? 'AMOUNT' : 'HOUR';
   const worker = withStanding(withRates(sent, usual));
   return {
     ...(personal?.demographic && { demographics: personal.demographic }),
-    // Without any rate, the list may be missing. It becomes an empty record, because null would mean that the user may not see the rates.
-    ...(worker.allPayRates || sent.masked?.includes('allPayRates') ? worker : withShownValues(worker, { allPayRates: {} })),
+    // Without any rate, the list may be missing. It becomes an empty record, because null would
+    // mean that the user may not see the rates.
+    ...(worker.allPayRates || sent.masked?.includes('allPayRates')
+      ? worker
+      : withShownValues(worker, { allPayRates: {} })),
     // Rates without a department can't be used.
     ...(organizationRates && {
-      organizationRates: organizationRates.flatMap((one) => (one.organization ? { ...one, rates: ratesIn(one.rates, usual) ?? {} } : [])),
+      organizationRates: organizationRates.flatMap((one) =>
+        one.organization ? { ...one, rates: ratesIn(one.rates, usual) ?? {} } : [],
+      ),
     }),
     ...(ssn && { ssn: endOf(ssn) }),
     ...(fein && { fein: endOf(fein) }),
@@ -300,7 +413,11 @@ function taxIn(tax: WithholdingRecord): WithholdingRecord {
     availableCalculationMethods: methods ?? [],
   };
 }
-export const taxesIn = ({ federalWithholdings, stateWithholdings, localWithholdings }: WithholdingsAnswer) => ({
+export const taxesIn = ({
+  federalWithholdings,
+  stateWithholdings,
+  localWithholdings,
+}: WithholdingsAnswer) => ({
   federalWithholdings: (federalWithholdings ?? []).map(taxIn),
   stateWithholdings: (stateWithholdings ?? []).map(taxIn),
   localWithholdings: (localWithholdings ?? []).map(taxIn),
@@ -308,9 +425,25 @@ export const taxesIn = ({ federalWithholdings, stateWithholdings, localWithholdi
 
 type FoundOrganization = Partial<OrganizationRecord & ClientOrganization>;
 /** Normalizes departments. Some services use other field names, or put the list into a record. */
-export const organizationsIn = (found: readonly (FoundOrganization & { organizations?: FoundOrganization[] | null })[]) =>
-  found.flatMap((one) => ('organizations' in one ? (one.organizations ?? []) : one)).map(organizationIn);
-function organizationIn({ organizationId = '', shortName = '', fullOrganizationPath, ...sent }: FoundOrganization): OrganizationRecord {
+export const organizationsIn = (
+  found: readonly (FoundOrganization & { organizations?: FoundOrganization[] | null })[],
+) =>
+  found
+    .flatMap((one) => ('organizations' in one ? (one.organizations ?? []) : one))
+    .map(organizationIn);
+function organizationIn({
+  organizationId = '',
+  shortName = '',
+  fullOrganizationPath,
+  ...sent
+}: FoundOrganization): OrganizationRecord {
   const { id = organizationId, name = shortName, path = fullOrganizationPath ?? '' } = sent;
-  return { hasChildren: false, ...sent, id, name, path, fullName: sent.fullName ?? [path, name].filter(Boolean).join(', ') };
+  return {
+    hasChildren: false,
+    ...sent,
+    id,
+    name,
+    path,
+    fullName: sent.fullName ?? [path, name].filter(Boolean).join(', '),
+  };
 }

@@ -13,8 +13,8 @@ const faults = new Map<string, FileFault>([
 ]);
 
 /**
- * The largest canvas that phones can draw, in pixels. A larger one stays empty without an error, so long pages are drawn with a lower
- * resolution.
+ * The largest canvas that phones can draw, in pixels. A larger one stays empty without an error, so
+ * long pages are drawn with a lower resolution.
  */
 const mostPixels = 2 ** 24;
 
@@ -53,11 +53,13 @@ export class Pages {
 
   /** Opens a PDF file. `file` may still be loading; the library is loaded in the meantime. */
   static async open(file: Blob | PromiseLike<Blob>): Promise<Pages> {
-    // Creates a worker for each file. If the library created it and its script failed to load once, all later work would run on the main
-    // thread.
+    // Creates a worker for each file. If the library created it and its script failed to load once,
+    // all later work would run on the main thread.
     const reader = new Reader();
     const lost = new Promise<never>((_, reject) => {
-      reader.addEventListener('error', ({ message }) => reject(new InvocationError('The reader of the file is lost.', { message })));
+      reader.addEventListener('error', ({ message }) =>
+        reject(new InvocationError('The reader of the file is lost.', { message })),
+      );
     });
     try {
       const [{ getDocument, PDFWorker }, data] = await Promise.race([
@@ -70,7 +72,8 @@ export class Pages {
         BinaryDataFactory: PdfReaderFiles,
         // The page's content security policy doesn't allow WebAssembly.
         useWasm: false,
-        // The library appends a file name to this folder URL. The "?" turns that name into a query, so the URL still leads to the decoder.
+        // The library appends a file name to this folder URL. The "?" turns that name into a query,
+        // so the URL still leads to the decoder.
         wasmUrl: `${new URL(pictureDecoder, location.href).href}?/`,
         isEvalSupported: false,
         verbosity: 0,
@@ -91,8 +94,9 @@ export class Pages {
   }
 
   /**
-   * Draws a page with this width in pixels, or smaller if it would be too large. With `isBare`, form fields and annotations are left out.
-   * Returns undefined if another drawing was requested in the meantime.
+   * Draws a page with this width in pixels, or smaller if it would be too large. With `isBare`,
+   * form fields and annotations are left out. Returns undefined if another drawing was requested in
+   * the meantime.
    */
   async draw(page: number, width: number, { isBare = false } = {}): Promise<Drawing | undefined> {
     this.asked += 1;
@@ -107,7 +111,10 @@ export class Pages {
       const natural = next.getViewport({ scale: 1 });
       const largest = Math.sqrt(mostPixels / (natural.width * natural.height));
       const viewport = next.getViewport({ scale: Math.min(width / natural.width, largest) });
-      const canvas = Object.assign(document.createElement('canvas'), { width: viewport.width, height: viewport.height });
+      const canvas = Object.assign(document.createElement('canvas'), {
+        width: viewport.width,
+        height: viewport.height,
+      });
       if (!isBare) await this.showEntries(next);
       if (asked !== this.asked) return undefined;
       this.drawing = next.render({ canvas, viewport, annotationMode: isBare ? 0 : 3 });
@@ -123,21 +130,40 @@ export class Pages {
   async textOf(page: number): Promise<string> {
     const one = await this.whileThere(this.file.getPage(page));
     const items: TextContent['items'] = [];
-    // Reads the stream itself, because the library's `getTextContent` uses `for await` on it, which Safari doesn't support.
-    const collecting = new WritableStream<TextContent>({ write: (part) => void items.push(...part.items) });
+    // Reads the stream itself, because the library's `getTextContent` uses `for await` on it, which
+    // Safari doesn't support.
+    const collecting = new WritableStream<TextContent>({
+      write: (part) => void items.push(...part.items),
+    });
     await this.whileThere(one.streamTextContent().pipeTo(collecting));
-    return items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join('');
+    return items
+      .map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : ''))
+      .join('');
   }
 
-  /** Returns the external links of a page with their positions, in PDF units from the upper left corner. */
+  /**
+   * Returns the external links of a page with their positions, in PDF units from the upper left
+   * corner.
+   */
   async linksOf(page: number): Promise<PageLink[]> {
     const one = await this.whileThere(this.file.getPage(page));
     const viewport = one.getViewport({ scale: 1 });
     const notes = await this.whileThere(one.getAnnotations());
     return notes.flatMap(({ subtype, url: address, rect }) => {
       if (subtype !== 'Link' || !address) return [];
-      const [left, top, right, bottom] = viewport.convertToViewportRectangle(rect) as [number, number, number, number];
-      return { address, x: Math.min(left, right), y: Math.min(top, bottom), width: Math.abs(right - left), height: Math.abs(bottom - top) };
+      const [left, top, right, bottom] = viewport.convertToViewportRectangle(rect) as [
+        number,
+        number,
+        number,
+        number,
+      ];
+      return {
+        address,
+        x: Math.min(left, right),
+        y: Math.min(top, bottom),
+        width: Math.abs(right - left),
+        height: Math.abs(bottom - top),
+      };
     });
   }
 
@@ -147,11 +173,17 @@ export class Pages {
     this.reader.terminate();
   }
 
-  /** Makes the library draw the values of form fields. Some programs store the values without their appearance on the page. */
+  /**
+   * Makes the library draw the values of form fields. Some programs store the values without their
+   * appearance on the page.
+   */
   private async showEntries(page: PDFPageProxy): Promise<void> {
     const { annotationStorage } = this.file;
-    for (const { id, fieldType, fieldValue, hasAppearance } of await this.whileThere(page.getAnnotations()))
-      if (/^(Tx|Ch)$/.test(fieldType) && fieldValue?.length > 0 && !hasAppearance) annotationStorage.setValue(id, { value: fieldValue });
+    for (const { id, fieldType, fieldValue, hasAppearance } of await this.whileThere(
+      page.getAnnotations(),
+    ))
+      if (/^(Tx|Ch)$/.test(fieldType) && fieldValue?.length > 0 && !hasAppearance)
+        annotationStorage.setValue(id, { value: fieldValue });
   }
 
   private whileThere<T>(answer: Promise<T>): Promise<T> {
@@ -162,7 +194,8 @@ export class Pages {
 async function bytesOf(coming: Blob | PromiseLike<Blob>): Promise<ArrayBuffer> {
   const file = await coming;
   // The content type can have parameters, such as a charset.
-  if (file.type.split(';')[0]!.trim().toLowerCase() !== 'application/pdf') throw new UnreadableFileError('unsupported');
+  if (file.type.split(';')[0]!.trim().toLowerCase() !== 'application/pdf')
+    throw new UnreadableFileError('unsupported');
   return file.arrayBuffer();
 }
 

@@ -12,7 +12,8 @@ export const es: Record<Key, string> = {
   'pdf.unsupported': 'Este tipo de archivo no se puede mostrar aquí',
   'pdf.unsupportedText': 'Descárguelo para abrirlo en su dispositivo.',
   'pdf.damaged': 'Este archivo está dañado',
-  'pdf.damagedText': 'No podemos mostrar sus páginas. Descárguelo para intentar abrirlo con otro programa.',
+  'pdf.damagedText':
+    'No podemos mostrar sus páginas. Descárguelo para intentar abrirlo con otro programa.',
   'pdf.protected': 'Este archivo está protegido con contraseña',
   'pdf.protectedText': 'Descárguelo e ingrese la contraseña cuando lo abra.',
   'pdf.failed': 'No se pudieron mostrar las páginas',

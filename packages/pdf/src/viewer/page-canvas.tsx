@@ -1,6 +1,14 @@
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { observer } from 'mobx-react-lite';
-import { type KeyboardEvent, type MouseEvent, type PointerEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  type PointerEvent,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { usePdfText } from '../texts/texts';
 import { followFingers, type Point } from './fingers';
 import type { PageViewerController } from './page-viewer-controller';
@@ -42,7 +50,8 @@ export const PageCanvas = observer(function Paper({ viewing, width, label, autoI
   useLayoutEffect(() => {
     // Whoever has read to the foot of a page goes on at the head of the next one.
     box.current!.scrollTo({ top: 0 });
-    if (box.current!.getBoundingClientRect().top < 0) box.current!.scrollIntoView({ block: 'start' });
+    if (box.current!.getBoundingClientRect().top < 0)
+      box.current!.scrollIntoView({ block: 'start' });
   }, [page]);
 
   useLayoutEffect(() => {
@@ -68,7 +77,8 @@ export const PageCanvas = observer(function Paper({ viewing, width, label, autoI
   };
   /** Its scroll bars may be out of sight, and few mice scroll sideways. */
   const drag = ({ pointerType, buttons, movementX, movementY, currentTarget }: PointerEvent) => {
-    if (zoom > 100 && pointerType === 'mouse' && buttons === 1) currentTarget.scrollBy(-movementX, -movementY);
+    if (zoom > 100 && pointerType === 'mouse' && buttons === 1)
+      currentTarget.scrollBy(-movementX, -movementY);
   };
   const turn = ({ key, target, currentTarget }: KeyboardEvent) => {
     const direction = { ArrowLeft: -1, ArrowRight: 1 }[key];
@@ -121,10 +131,13 @@ function useWords(viewing: PageViewerController, page: number | undefined): stri
 }
 
 /**
- * What somebody looks at stays where it is while the page grows: the middle of what is in sight, or what they point at. Whoever comes close at
- * once is going to read, and begins at the upper left.
+ * What somebody looks at stays where it is while the page grows: the middle of what is in sight, or
+ * what they point at. Whoever comes close at once is going to read, and begins at the upper left.
  */
-function useSteadyZoom(box: React.RefObject<HTMLElement | null>, zoom: number): (at: Point) => void {
+function useSteadyZoom(
+  box: React.RefObject<HTMLElement | null>,
+  zoom: number,
+): (at: Point) => void {
   const point = useRef<Point>(undefined);
   const former = useRef(zoom);
   useLayoutEffect(() => {

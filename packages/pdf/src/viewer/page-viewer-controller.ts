@@ -46,7 +46,10 @@ export class PageViewerController {
     return this.page === this.count;
   }
 
-  /** From its first page, or from another one: the last is `Infinity`. The file is fetched anew at each try; what was shown before ends. */
+  /**
+   * From its first page, or from another one: the last is `Infinity`. The file is fetched anew at
+   * each try; what was shown before ends.
+   */
   show(load: () => PromiseLike<Blob>, page = 1): Promise<void> {
     Object.assign(this, { load, page });
     this.zooming.begin();
@@ -84,8 +87,8 @@ export class PageViewerController {
   }
 
   /**
-   * The present page, in a place of this width, as sharp as the screen can show it: phones have several points to a pixel. Undefined where
-   * another drawing is on its way, or none can be made.
+   * The present page, in a place of this width, as sharp as the screen can show it: phones have
+   * several points to a pixel. Undefined where another drawing is on its way, or none can be made.
    */
   async draw(width: number): Promise<Drawing | undefined> {
     const { pages, page, zooming } = this;

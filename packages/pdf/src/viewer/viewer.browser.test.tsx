@@ -23,7 +23,13 @@ function read(file: Blob, download?: () => void) {
   const viewing = new PageViewerController({ onTurn });
   function Reader() {
     useController(() => viewing);
-    return <PageViewer viewing={viewing} label="Handbook" download={download && { isRunning: false, run: download }} />;
+    return (
+      <PageViewer
+        viewing={viewing}
+        label="Handbook"
+        download={download && { isRunning: false, run: download }}
+      />
+    );
   }
   draw(
     <div style={{ width: 918 }}>
@@ -41,19 +47,27 @@ const colourShown = () => [
     .getImageData(canvas().width / 2, canvas().height / 2, 1, 1)
     .data.slice(0, 3),
 ];
-const shows = (at: number) => expect.poll(colourShown).toEqual([0, 1, 2].map((one) => (one === at - 1 ? 255 : 0)));
+const shows = (at: number) =>
+  expect.poll(colourShown).toEqual([0, 1, 2].map((one) => (one === at - 1 ? 255 : 0)));
 
 test('Shows one page as wide as its container, and the last page if several are turned quickly', async () => {
   const { viewing, onTurn } = read(await fileOf());
   await shows(1);
   const box = document.querySelector('.pdf-paper')!;
-  const sizes = () => [canvas().width, canvas().height, box.clientWidth, Math.round(box.getBoundingClientRect().height)];
+  const sizes = () => [
+    canvas().width,
+    canvas().height,
+    box.clientWidth,
+    Math.round(box.getBoundingClientRect().height),
+  ];
   await expect.poll(sizes).toEqual([918, 1188, 918, 1188]);
   await expect.element(page.getByText('Rule 1')).toBeInTheDocument();
   viewing.turnTo(2);
   viewing.turnTo(3);
   await shows(3);
-  await expect.element(page.getByRole('group', { name: 'Handbook, page 3 of 3' })).toHaveTextContent('Rule 3');
+  await expect
+    .element(page.getByRole('group', { name: 'Handbook, page 3 of 3' }))
+    .toHaveTextContent('Rule 3');
   viewing.turnTo(9);
   expect(onTurn.mock.calls).toEqual([
     [2, 1],
@@ -71,14 +85,25 @@ test('Draws a page at the full resolution of the screen', async () => {
   vi.stubGlobal('devicePixelRatio', 2);
   read(await fileOf());
   await shows(1);
-  await expect.poll(() => [canvas().width, canvas().getBoundingClientRect().width]).toEqual([1836, 918]);
+  await expect
+    .poll(() => [canvas().width, canvas().getBoundingClientRect().width])
+    .toEqual([1836, 918]);
 });
 
-const protect = (file: PDFDocument) => file.encrypt({ userPassword: 'flour', ownerPassword: 'flour' });
+const protect = (file: PDFDocument) =>
+  file.encrypt({ userPassword: 'flour', ownerPassword: 'flour' });
 test.each([
-  ['is damaged', async () => new Blob(['%PDF-1.7 half of it'], { type: 'application/pdf' }), 'This file is damaged'],
+  [
+    'is damaged',
+    async () => new Blob(['%PDF-1.7 half of it'], { type: 'application/pdf' }),
+    'This file is damaged',
+  ],
   ['wants a password', () => fileOf(protect), 'This file is password-protected'],
-  ['is of another kind', async () => new Blob(['Hello'], { type: 'text/plain' }), 'This type of file can’t be shown here'],
+  [
+    'is of another kind',
+    async () => new Blob(['Hello'], { type: 'text/plain' }),
+    'This type of file can’t be shown here',
+  ],
 ])('A file that %s shows an error and can be downloaded', async (_what, file, said) => {
   const download = vi.fn();
   const { viewing } = read(await file(), download);
@@ -107,9 +132,13 @@ test('A swipe turns the page, but scrolls it after the user has zoomed in with t
   await shows(1);
   const box = document.querySelector('.pdf-paper')!;
   const touch = (type: string, ...points: [x: number, y: number][]) => {
-    const all = points.map(([clientX, clientY], identifier) => new Touch({ identifier, target: box, clientX, clientY }));
+    const all = points.map(
+      ([clientX, clientY], identifier) => new Touch({ identifier, target: box, clientX, clientY }),
+    );
     const touches = type === 'touchend' ? [] : all;
-    box.dispatchEvent(new TouchEvent(type, { touches, changedTouches: all, bubbles: true, cancelable: true }));
+    box.dispatchEvent(
+      new TouchEvent(type, { touches, changedTouches: all, bubbles: true, cancelable: true }),
+    );
   };
   const swipe = (from: number, to: number) => {
     touch('touchstart', [from, 200]);

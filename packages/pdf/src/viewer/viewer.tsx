@@ -30,8 +30,17 @@ export interface PageViewerProps {
 /** The id by which the firm's automated tests find the error message. */
 const failures = 'documentviewer-fetch-error';
 
-/** Shows one page at a time, with buttons for turning pages, zoom and download. If the file can't be shown, it says why. */
-export const PageViewer = observer(function PageViewer({ viewing, label, download, isDownloadOff, autoId }: PageViewerProps) {
+/**
+ * Shows one page at a time, with buttons for turning pages, zoom and download. If the file can't be
+ * shown, it says why.
+ */
+export const PageViewer = observer(function PageViewer({
+  viewing,
+  label,
+  download,
+  isDownloadOff,
+  autoId,
+}: PageViewerProps) {
   const text = usePdfText();
   const place = useRef<HTMLDivElement>(null);
   const width = useWidth(place);
@@ -39,7 +48,12 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
   const isShown = state === 'opening' || state === 'open';
   const idOf = (part: string) => autoId && `${autoId}.${part}`;
   return (
-    <section className="pdf-viewer" data-vndlautoid={autoId} aria-label={label} aria-busy={state === 'opening'}>
+    <section
+      className="pdf-viewer"
+      data-vndlautoid={autoId}
+      aria-label={label}
+      aria-busy={state === 'opening'}
+    >
       {isShown && (
         <div className="pdf-tools">
           <ZoomButtons zooming={viewing.zooming} autoId={idOf('scaler')} />
@@ -68,19 +82,44 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
         </div>
       )}
       {isShown && width && <CloseUp zooming={viewing.zooming} width={width} />}
-      <div ref={place} id={state === 'failed' || state === 'damaged' ? failures : undefined} className="pdf-place">
+      <div
+        ref={place}
+        id={state === 'failed' || state === 'damaged' ? failures : undefined}
+        className="pdf-place"
+      >
         {isShown ? (
-          width && <PageCanvas viewing={viewing} width={width} label={label} autoId={idOf('pdfRenderer')} />
+          width && (
+            <PageCanvas
+              viewing={viewing}
+              width={width}
+              label={label}
+              autoId={idOf('pdfRenderer')}
+            />
+          )
         ) : (
-          <Unshown viewing={viewing} download={download} isDownloadOff={isDownloadOff} autoId={idOf('unknownTypeRenderer')} />
+          <Unshown
+            viewing={viewing}
+            download={download}
+            isDownloadOff={isDownloadOff}
+            autoId={idOf('unknownTypeRenderer')}
+          />
         )}
       </div>
     </section>
   );
 });
 
-/** A zoom button for phones, where a whole page is too small to read. Not all users know the pinch gesture or can use it. */
-const CloseUp = observer(function CloseUp({ zooming, width }: { zooming: ZoomController; width: number }) {
+/**
+ * A zoom button for phones, where a whole page is too small to read. Not all users know the pinch
+ * gesture or can use it.
+ */
+const CloseUp = observer(function CloseUp({
+  zooming,
+  width,
+}: {
+  zooming: ZoomController;
+  width: number;
+}) {
   const isClose = zooming.zoom !== 100;
   return (
     <QelButton
@@ -93,29 +132,54 @@ const CloseUp = observer(function CloseUp({ zooming, width }: { zooming: ZoomCon
   );
 });
 
-/** Shown instead of the page if the file can't be shown. Users can still download it and open it in another program. */
-const Unshown = observer(function Unshown({ viewing, download, isDownloadOff, autoId }: Omit<PageViewerProps, 'label'>) {
+/**
+ * Shown instead of the page if the file can't be shown. Users can still download it and open it in
+ * another program.
+ */
+const Unshown = observer(function Unshown({
+  viewing,
+  download,
+  isDownloadOff,
+  autoId,
+}: Omit<PageViewerProps, 'label'>) {
   const { state, error } = viewing;
   const save = download && (
-    <QelButton text="pdf.download" loading={download.isRunning} disabled={isDownloadOff} onClick={() => void download.run()} />
+    <QelButton
+      text="pdf.download"
+      loading={download.isRunning}
+      disabled={isDownloadOff}
+      onClick={() => void download.run()}
+    />
   );
   if (state === 'failed') {
     return (
       <div className="pdf-failed">
-        <Failure header="pdf.failed" error={error} action={{ text: 'qel.core.label.retry', run: viewing.retry }} />
+        <Failure
+          header="pdf.failed"
+          error={error}
+          action={{ text: 'qel.core.label.retry', run: viewing.retry }}
+        />
         {save}
       </div>
     );
   }
   const icon = state === 'protected' ? 'lock-locked' : 'quon-i-document-docmoneyalert-01';
   return (
-    <QelEmptyStateMessage icon={icon} title={`pdf.${state}`} description={`pdf.${state}Text`} autoId={autoId}>
+    <QelEmptyStateMessage
+      icon={icon}
+      title={`pdf.${state}`}
+      description={`pdf.${state}Text`}
+      autoId={autoId}
+    >
       {save}
     </QelEmptyStateMessage>
   );
 });
 
-/** Returns the width in whole pixels. It is undefined until it is measured, and while the element is hidden. */
+/**
+ * Returns the width in whole pixels. It is undefined until it is measured, and while the element is
+ * hidden.
+ */
 function useWidth(place: React.RefObject<HTMLElement | null>): number | undefined {
   const [width, setWidth] = useState<number>();
   useLayoutEffect(() => {

@@ -41,7 +41,10 @@ export class ZoomController {
     this.isStretched = false;
     if (this.zoom !== former) this.onZoom?.(this.zoom, former);
   }
-  /** Close to the page and back: small print is at least as large as on paper. `width` is that of its place, in pixels. */
+  /**
+   * Close to the page and back: small print is at least as large as on paper. `width` is that of
+   * its place, in pixels.
+   */
   toggle(width: number): void {
     this.zoomTo(this.zoom === 100 ? Math.max(200, (100 * printedWidth) / width) : 100);
   }

@@ -3,7 +3,11 @@ import { writeChosenOptions, writeSymbols } from './signs';
 import { noteTabStops } from './tabs';
 
 /** Changes parts of a Word file that the library would leave out or draw in the wrong position. */
-export function prepareWordPart(file: XMLDocument, styles: XMLDocument | undefined, margins: Element | undefined): void {
+export function prepareWordPart(
+  file: XMLDocument,
+  styles: XMLDocument | undefined,
+  margins: Element | undefined,
+): void {
   markPageNumbers(file);
   placeLetterheads(file, margins);
   openBoxes(file);
@@ -12,7 +16,8 @@ export function prepareWordPart(file: XMLDocument, styles: XMLDocument | undefin
   writeChosenOptions(file);
   writeSymbols(file);
   replace(file, 'noBreakHyphen', 't', '-');
-  // Newer headers use tabs with their own positions. Most of these are the same as the tab stops of the paragraph.
+  // Newer headers use tabs with their own positions. Most of these are the same as the tab stops of
+  // the paragraph.
   replace(file, 'ptab', 'tab');
   noteTabStops(file, styles);
   // Removes the page breaks that Word calculated, because lines break differently here.
@@ -27,7 +32,10 @@ function replace(file: XMLDocument, name: string, by: string, text = ''): void {
   }
 }
 
-/** Corrects the positions of drawings in headers. They are relative to the page, but the library places them relative to the header. */
+/**
+ * Corrects the positions of drawings in headers. They are relative to the page, but the library
+ * places them relative to the header.
+ */
 function placeLetterheads(file: XMLDocument, margins: Element | undefined): void {
   for (const [position, margin] of Object.entries({ positionH: 'w:left', positionV: 'w:header' }))
     for (const offset of file.querySelectorAll(`hdr ${position}[relativeFrom="page"] > posOffset`))
@@ -35,22 +43,31 @@ function placeLetterheads(file: XMLDocument, margins: Element | undefined): void
 }
 
 /**
- * Moves the text of text boxes before the paragraph that contains the box. Empty lines, which only serve to position the text, are left
- * out.
+ * Moves the text of text boxes before the paragraph that contains the box. Empty lines, which only
+ * serve to position the text, are left out.
  */
 function openBoxes(file: XMLDocument): void {
   // Files often contain a drawing in an older and a newer format with the same text.
   for (const drawing of file.querySelectorAll('pict, r > drawing')) {
     const content = [...drawing.querySelectorAll('txbxContent > *')];
     if (content.length === 0) continue;
-    drawing.closest('p')!.before(...content.filter((one) => one.textContent.trim() || one.querySelector('drawing, pict')));
+    drawing
+      .closest('p')!
+      .before(
+        ...content.filter((one) => one.textContent.trim() || one.querySelector('drawing, pict')),
+      );
     drawing.remove();
   }
 }
 
-/** Removes elements around words, cells and rows, such as fields, content controls and tracked changes. Their contents stay. */
+/**
+ * Removes elements around words, cells and rows, such as fields, content controls and tracked
+ * changes. Their contents stay.
+ */
 function unwrap(file: XMLDocument): void {
-  const wrappers = file.querySelectorAll('sdt, sdtContent, fldSimple, ins, moveTo, customXml, smartTag, dir, bdo');
+  const wrappers = file.querySelectorAll(
+    'sdt, sdtContent, fldSimple, ins, moveTo, customXml, smartTag, dir, bdo',
+  );
   for (const wrapper of wrappers) wrapper.replaceWith(...wrapper.childNodes);
 }
 

@@ -36,7 +36,9 @@ const roman = (number: number): string => {
   return value ? letters + roman(number - value) : '';
 };
 const letters = (number: number): string =>
-  number > 0 ? letters(Math.floor((number - 1) / 26)) + String.fromCharCode(97 + ((number - 1) % 26)) : '';
+  number > 0
+    ? letters(Math.floor((number - 1) / 26)) + String.fromCharCode(97 + ((number - 1) % 26))
+    : '';
 const written: Record<string, (number: number) => string> = {
   'lower-alpha': letters,
   'upper-alpha': (number) => letters(number).toUpperCase(),
@@ -49,9 +51,15 @@ const written: Record<string, (number: number) => string> = {
 
 /** Returns the pairs of list id and level, such as "3-0". */
 const pairs = (list: string) =>
-  Array.from(list.matchAll(/num-(\S+)\s+(-?\d+)/g), ([, counter, number]) => [counter!, Number(number)] as const);
+  Array.from(
+    list.matchAll(/num-(\S+)\s+(-?\d+)/g),
+    ([, counter, number]) => [counter!, Number(number)] as const,
+  );
 
-/** Finds the parts of a list marker, as CSS `content` describes it: numbers, with their counter and style, and text. */
+/**
+ * Finds the parts of a list marker, as CSS `content` describes it: numbers, with their counter and
+ * style, and text.
+ */
 const parts = /counter\([^,)]*num-([^,)]+)(?:,\s*([\w-]+))?\)|"((?:[^"\\]|\\.)*)"|\s+/g;
 
 export interface WordList {
@@ -63,23 +71,33 @@ export interface WordList {
 const firstsOf = ({ id, overrides }: WordList): [counter: string, first: number][] =>
   overrides.flatMap(({ level, start }) => (start === undefined ? [] : [[`${id}-${level}`, start]]));
 
-/** Writes the numbers and bullets of lists and notes into the text. The browser draws them with CSS, where they can't be measured. */
+/**
+ * Writes the numbers and bullets of lists and notes into the text. The browser draws them with CSS,
+ * where they can't be measured.
+ */
 export function writeListMarkers(root: HTMLElement, lists: readonly WordList[] = []): void {
-  // A list continues the numbers of the previous list of the same kind, unless it has its own first number.
+  // A list continues the numbers of the previous list of the same kind, unless it has its own first
+  // number.
   const kinds = new Map(lists.map(({ id, abstractId }) => [id, abstractId]));
   const kindOf = (counter: string) => counter.replace(/^\w+/, (id) => kinds.get(id) ?? id);
   const firsts = new Map(lists.flatMap(firstsOf));
   const toBegin = new Set(firsts.keys());
   const counts = new Map<string, number>();
-  const begin = (counter: string, before = 0) => counts.set(kindOf(counter), (firsts.get(counter) ?? before + 1) - 1);
+  const begin = (counter: string, before = 0) =>
+    counts.set(kindOf(counter), (firsts.get(counter) ?? before + 1) - 1);
 
   for (const notes of root.querySelectorAll('ol'))
-    for (const [at, note] of [...notes.children].entries()) note.querySelector('p')?.prepend(`${at + 1} `);
-  for (const [counter, before] of pairs(getComputedStyle(root).counterReset)) counts.set(kindOf(counter), before);
+    for (const [at, note] of [...notes.children].entries())
+      note.querySelector('p')?.prepend(`${at + 1} `);
+  for (const [counter, before] of pairs(getComputedStyle(root).counterReset))
+    counts.set(kindOf(counter), before);
   for (const paragraph of root.querySelectorAll('p')) {
     const { counterSet, textIndent } = getComputedStyle(paragraph);
     for (const [counter, before] of pairs(counterSet)) begin(counter, before);
-    const { content, counterIncrement, fontWeight, fontStyle, color } = getComputedStyle(paragraph, '::before');
+    const { content, counterIncrement, fontWeight, fontStyle, color } = getComputedStyle(
+      paragraph,
+      '::before',
+    );
     if (content === 'none' || content === 'normal') continue;
     for (const [counter, step] of pairs(counterIncrement)) {
       if (toBegin.delete(counter)) begin(counter);
@@ -95,8 +113,13 @@ export function writeListMarkers(root: HTMLElement, lists: readonly WordList[] =
       .replace(/[\uf000-\uf0ff]/g, '•')
       .trim();
     marker.textContent = sign && `${sign} `;
-    // Makes the marker as wide as the indent, so that the first line starts where the other lines do.
-    Object.assign(marker.style, { display: 'inline-block', textIndent: '0', minWidth: `${Math.max(0, -Number.parseFloat(textIndent))}px` });
+    // Makes the marker as wide as the indent, so that the first line starts where the other lines
+    // do.
+    Object.assign(marker.style, {
+      display: 'inline-block',
+      textIndent: '0',
+      minWidth: `${Math.max(0, -Number.parseFloat(textIndent))}px`,
+    });
     Object.assign(marker.style, { fontWeight, fontStyle, color });
     paragraph.prepend(marker);
     paragraph.dataset['marked'] = '';

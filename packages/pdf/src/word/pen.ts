@@ -1,4 +1,11 @@
-import { type Color, type PDFDocument, type PDFFont, type PDFImage, type PDFPage, rgb } from '@cantoo/pdf-lib';
+import {
+  type Color,
+  type PDFDocument,
+  type PDFFont,
+  type PDFImage,
+  type PDFPage,
+  rgb,
+} from '@cantoo/pdf-lib';
 import { embedTypeface, type TypefaceStyle, withoutUnwritableMarks } from '../write/typeface';
 import type { Piece } from './pieces';
 
@@ -8,7 +15,9 @@ const point = 72 / 96;
 const finest = 3;
 
 const colourOf = (text: string): Color => {
-  const [red = 0, green = 0, blue = 0] = (text.match(/[\d.]+/g) ?? []).map((part) => Number(part) / 255);
+  const [red = 0, green = 0, blue = 0] = (text.match(/[\d.]+/g) ?? []).map(
+    (part) => Number(part) / 255,
+  );
   return rgb(red, green, blue);
 };
 
@@ -28,8 +37,8 @@ const tick: readonly Line[] = [
   [0.35, 0, 1, 1],
 ];
 /**
- * Characters that are missing in the font but change the meaning of a sentence. They are drawn as lines, and spaces in the text leave room
- * for them.
+ * Characters that are missing in the font but change the meaning of a sentence. They are drawn as
+ * lines, and spaces in the text leave room for them.
  */
 const drawn: Readonly<Record<string, readonly Line[]>> = {
   '☐': frame,
@@ -82,7 +91,8 @@ export class Pen {
         height: piece.height * point,
       };
       if (piece.kind === 'surface') page.drawRectangle({ ...area, color: colourOf(piece.colour) });
-      else if (piece.kind === 'picture') page.drawImage(await this.pictureOf(piece.picture, piece.width), area);
+      else if (piece.kind === 'picture')
+        page.drawImage(await this.pictureOf(piece.picture, piece.width), area);
       else
         this.write(page, piece.text, await this.typefaceOf(piece.style), {
           ...area,

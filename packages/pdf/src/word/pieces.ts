@@ -25,7 +25,10 @@ interface Picture extends Area {
   /** True for a picture before or behind the text, around which no text flows. */
   isFree: boolean;
 }
-/** A part of the drawing, in pixels from the start of the section. Only surfaces may be split at the end of a page. */
+/**
+ * A part of the drawing, in pixels from the start of the section. Only surfaces may be split at the
+ * end of a page.
+ */
 export type Piece = Words | Surface | Picture;
 
 /** Selects the elements that contain a picture before or behind the text. */
@@ -34,7 +37,12 @@ const invisible = /^rgba\(.*, 0\)$|^transparent$/;
 
 /** Returns all visible parts of an element, in drawing order. */
 export function piecesOf(element: Element, origin: DOMRect): Piece[] {
-  const placed = ({ x, y, width, height }: Area): Area => ({ x: x - origin.x, y: y - origin.y, width, height });
+  const placed = ({ x, y, width, height }: Area): Area => ({
+    x: x - origin.x,
+    y: y - origin.y,
+    width,
+    height,
+  });
   const surfaces: Piece[] = [];
   const others: Piece[] = [];
   for (const one of [element, ...element.querySelectorAll('*')]) {
@@ -47,17 +55,21 @@ export function piecesOf(element: Element, origin: DOMRect): Piece[] {
         ...placed(one.getBoundingClientRect()),
       });
     for (const area of one.getClientRects()) surfaces.push(...surfacesOf(placed(area), style));
-    for (const node of one.childNodes) if (node instanceof Text) others.push(...wordsOf(node, style, placed));
+    for (const node of one.childNodes)
+      if (node instanceof Text) others.push(...wordsOf(node, style, placed));
   }
   return [...surfaces, ...others].filter(({ width, height }) => width > 0 && height > 0);
 }
 
 function surfacesOf({ x, y, width, height }: Area, style: CSSStyleDeclaration): Surface[] {
   const found: Surface[] = [];
-  const add = (area: Area, colour: string) => invisible.test(colour) || found.push({ kind: 'surface', ...area, colour });
+  const add = (area: Area, colour: string) =>
+    invisible.test(colour) || found.push({ kind: 'surface', ...area, colour });
   add({ x, y, width, height }, style.backgroundColor);
   const sizeOf = (side: 'Top' | 'Right' | 'Bottom' | 'Left') =>
-    /none|hidden/.test(style[`border${side}Style`]) ? 0 : Number.parseFloat(style[`border${side}Width`]);
+    /none|hidden/.test(style[`border${side}Style`])
+      ? 0
+      : Number.parseFloat(style[`border${side}Width`]);
   const top = sizeOf('Top');
   const right = sizeOf('Right');
   const bottom = sizeOf('Bottom');
@@ -65,9 +77,14 @@ function surfacesOf({ x, y, width, height }: Area, style: CSSStyleDeclaration): 
   // Neighbouring table cells share their borders, so half of each border lies outside of the cell.
   const outside = style.display === 'table-cell' && style.borderCollapse === 'collapse' ? 0.5 : 0;
   if (top) add({ x, y: y - top * outside, width, height: top }, style.borderTopColor);
-  if (bottom) add({ x, y: y + height - bottom * (1 - outside), width, height: bottom }, style.borderBottomColor);
+  if (bottom)
+    add(
+      { x, y: y + height - bottom * (1 - outside), width, height: bottom },
+      style.borderBottomColor,
+    );
   if (left) add({ x: x - left * outside, y, width: left, height }, style.borderLeftColor);
-  if (right) add({ x: x + width - right * (1 - outside), y, width: right, height }, style.borderRightColor);
+  if (right)
+    add({ x: x + width - right * (1 - outside), y, width: right, height }, style.borderRightColor);
   return found;
 }
 
@@ -91,7 +108,10 @@ function wordsOf(node: Text, style: CSSStyleDeclaration, placed: (area: Area) =>
   const partsOf = ({ 0: word, index }: RegExpExecArray) =>
     isOneLine || areasOf(index, word.trimEnd()).length < 2
       ? [{ word, index }]
-      : Array.from(word.matchAll(/./gsu), (letter) => ({ word: letter[0], index: index + letter.index }));
+      : Array.from(word.matchAll(/./gsu), (letter) => ({
+          word: letter[0],
+          index: index + letter.index,
+        }));
   const words = Array.from(node.data.matchAll(isOneLine ? /[\s\S]+/g : /\S+\s*|\s+/g));
   return words.flatMap(partsOf).flatMap(({ word, index }) => {
     const [area] = areasOf(index, word);
@@ -100,19 +120,33 @@ function wordsOf(node: Text, style: CSSStyleDeclaration, placed: (area: Area) =>
     const here = placed(area);
     const written: Piece = { kind: 'words', text: withReadableSigns(text), ...here, ...look };
     return lined
-      .map((share): Piece => ({ kind: 'surface', ...here, y: here.y + here.height * share, height: 1, colour: look.colour }))
+      .map(
+        (share): Piece => ({
+          kind: 'surface',
+          ...here,
+          y: here.y + here.height * share,
+          height: 1,
+          colour: look.colour,
+        }),
+      )
       .concat(written);
   });
 }
 
 function styleOf({ fontWeight, fontStyle }: CSSStyleDeclaration): TypefaceStyle {
   const isItalic = fontStyle !== 'normal';
-  return Number(fontWeight) >= 600 ? (isItalic ? 'boldItalic' : 'bold') : isItalic ? 'italic' : 'regular';
+  return Number(fontWeight) >= 600
+    ? isItalic
+      ? 'boldItalic'
+      : 'bold'
+    : isItalic
+      ? 'italic'
+      : 'regular';
 }
 
 /**
- * Returns the heights of lines through or below the text, as a share of the text height. The browser draws them for the element that
- * defines them, so all parent elements are checked.
+ * Returns the heights of lines through or below the text, as a share of the text height. The
+ * browser draws them for the element that defines them, so all parent elements are checked.
  */
 function lineOf(node: Text): number[] {
   const found = new Set<number>();

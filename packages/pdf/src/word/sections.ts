@@ -8,8 +8,8 @@ interface Section {
   footerRefs?: { type: string }[];
 }
 /**
- * The document as the library reads it. The properties of a section are stored in its last paragraph, those of the last section in the
- * body.
+ * The document as the library reads it. The properties of a section are stored in its last
+ * paragraph, those of the last section in the body.
  */
 export interface WordBody {
   children?: { sectionProps?: Section; children?: object[] }[];
@@ -17,19 +17,25 @@ export interface WordBody {
 }
 
 const sectionsOf = ({ children = [], props }: WordBody): Section[] =>
-  [...children.map(({ sectionProps }) => sectionProps), props].filter((section) => section !== undefined);
+  [...children.map(({ sectionProps }) => sectionProps), props].filter(
+    (section) => section !== undefined,
+  );
 
-export const hasOwnFirstPage = (body: WordBody): boolean => sectionsOf(body).some(({ titlePage }) => titlePage);
+export const hasOwnFirstPage = (body: WordBody): boolean =>
+  sectionsOf(body).some(({ titlePage }) => titlePage);
 export function dropFirstPageHeaders(body: WordBody): void {
   for (const section of sectionsOf(body)) section.titlePage = false;
 }
 
-/** An empty header or footer for first pages that have none. Otherwise the library would use the header of the other pages. */
+/**
+ * An empty header or footer for first pages that have none. Otherwise the library would use the
+ * header of the other pages.
+ */
 const none = { type: 'first' };
 
 /**
- * Adds what the library doesn't know about sections. Most start on a new page, and a section without header or footer uses those of the
- * previous one.
+ * Adds what the library doesn't know about sections. Most start on a new page, and a section
+ * without header or footer uses those of the previous one.
  */
 export function completeSections(body: WordBody): void {
   const ends = (body.children ?? []).filter(({ sectionProps }) => sectionProps);
@@ -37,7 +43,10 @@ export function completeSections(body: WordBody): void {
     const before = ends[at - 1];
     const former = before?.sectionProps;
     for (const refs of ['headerRefs', 'footerRefs'] as const)
-      section[refs] = uniqBy([...(section[refs] ?? []), ...(former?.[refs] ?? []), none], ({ type }) => type);
+      section[refs] = uniqBy(
+        [...(section[refs] ?? []), ...(former?.[refs] ?? []), none],
+        ({ type }) => type,
+      );
     if (!/^(continuous|nextColumn)$/.test(section.type ?? ''))
       before?.children?.push({ type: 'run', children: [{ type: 'break', break: 'page' }] });
   }

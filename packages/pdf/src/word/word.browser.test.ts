@@ -16,13 +16,19 @@ const names = [
 ].join(' ');
 const relations = (...all: [id: string, type: string, target: string][]) =>
   `<Relationships xmlns="${office}/package/2006/relationships">${all
-    .map(([id, type, target]) => `<Relationship Id="${id}" Type="${office}/officeDocument/2006/relationships/${type}" Target="${target}"/>`)
+    .map(
+      ([id, type, target]) =>
+        `<Relationship Id="${id}" Type="${office}/officeDocument/2006/relationships/${type}" Target="${target}"/>`,
+    )
     .join('')}</Relationships>`;
 
-const run = (text: string, look = '') => `<w:r><w:rPr>${look}</w:rPr><w:t xml:space="preserve">${text}</w:t></w:r>`;
+const run = (text: string, look = '') =>
+  `<w:r><w:rPr>${look}</w:rPr><w:t xml:space="preserve">${text}</w:t></w:r>`;
 const paragraph = (content: string, look = '') => `<w:p><w:pPr>${look}</w:pPr>${content}</w:p>`;
-const item = (text: string, list: number) => paragraph(run(text), `<w:numPr><w:ilvl w:val="0"/><w:numId w:val="${list}"/></w:numPr>`);
-const cell = (text: string) => `<w:tc><w:tcPr><w:tcW w:w="3000" w:type="dxa"/></w:tcPr>${paragraph(run(text))}</w:tc>`;
+const item = (text: string, list: number) =>
+  paragraph(run(text), `<w:numPr><w:ilvl w:val="0"/><w:numId w:val="${list}"/></w:numPr>`);
+const cell = (text: string) =>
+  `<w:tc><w:tcPr><w:tcW w:w="3000" w:type="dxa"/></w:tcPr>${paragraph(run(text))}</w:tc>`;
 const borders = ['top', 'left', 'bottom', 'right', 'insideH', 'insideV'].map(
   (side) => `<w:${side} w:val="single" w:sz="8" w:color="000000"/>`,
 );
@@ -35,7 +41,12 @@ const field = (name: string) => {
 };
 const level = (format: string, text: string) =>
   `<w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="${format}"/><w:lvlText w:val="${text}"/><w:pPr><w:ind w:left="720" w:hanging="360"/></w:pPr></w:lvl>`;
-const lists = [level('decimal', '%1.'), level('bullet', '\uf0b7'), level('none', '%1'), level('bullet', '○')];
+const lists = [
+  level('decimal', '%1.'),
+  level('bullet', '\uf0b7'),
+  level('none', '%1'),
+  level('bullet', '○'),
+];
 const fromSeven =
   '<w:num w:numId="5"><w:abstractNumId w:val="0"/><w:lvlOverride w:ilvl="0"><w:startOverride w:val="7"/></w:lvlOverride></w:num>';
 
@@ -43,7 +54,9 @@ const size =
   '<w:pgSz w:w="12240" w:h="15840"/><w:pgMar w:top="1440" w:right="1440" w:bottom="1440" w:left="1440" w:header="720" w:footer="720"/>';
 const section = `<w:sectPr><w:headerReference w:type="default" r:id="rId2"/>${size}</w:sectPr>`;
 
-const numbers = paragraph(`${run('Sunrise Bakery, ')}${field('PAGE')}${run(' of ')}${field('NUMPAGES')}`);
+const numbers = paragraph(
+  `${run('Sunrise Bakery, ')}${field('PAGE')}${run(' of ')}${field('NUMPAGES')}`,
+);
 
 async function wordFile(body: string, header = numbers): Promise<Blob> {
   const red = Object.assign(document.createElement('canvas'), { width: 20, height: 10 });
@@ -66,7 +79,10 @@ async function wordFile(body: string, header = numbers): Promise<Blob> {
     'word/numbering.xml': `<w:numbering ${names}>${lists.map((one, index) => `<w:abstractNum w:abstractNumId="${index}">${one}</w:abstractNum>`).join('')}${lists.map((_, index) => `<w:num w:numId="${index + 1}"><w:abstractNumId w:val="${index}"/></w:num>`).join('')}${fromSeven}</w:numbering>`,
     'word/media/a.png': png,
   };
-  const files = Object.entries(parts).map(([name, content]) => [name, typeof content === 'string' ? strToU8(content) : content]);
+  const files = Object.entries(parts).map(([name, content]) => [
+    name,
+    typeof content === 'string' ? strToU8(content) : content,
+  ]);
   return new Blob([zipSync(Object.fromEntries(files)) as BlobPart]);
 }
 
@@ -79,7 +95,9 @@ async function opened(...given: Parameters<typeof wordFile>) {
 }
 
 test('Converts a Word file into pages with text, lists, tables, pictures and headers', async () => {
-  const rules = range(60).map((at) => paragraph(run(`Rule ${at + 1} holds for everybody who works here, on every day.`)));
+  const rules = range(60).map((at) =>
+    paragraph(run(`Rule ${at + 1} holds for everybody who works here, on every day.`)),
+  );
   const { pages, texts, missing } = await opened(
     [
       paragraph(run('Welcome, Nguyễn', '<w:b/><w:sz w:val="36"/>')),
@@ -100,27 +118,40 @@ test('Converts a Word file into pages with text, lists, tables, pictures and hea
   expect(first).toMatch(
     /^Sunrise Bakery, 1 of 2\nWelcome, Nguyễn\n1. Come in time\n2. Wash your hands\n• Bring an apron\nDay Hours\nMonday 7.5\n\s*I agree, *\nRule 1 holds/,
   );
-  expect(second).toMatch(/^Sunrise Bakery, 2 of 2\nRule \d+ holds[\s\S]*\nRule 60 holds for everybody who works here, on every day.$/);
+  expect(second).toMatch(
+    /^Sunrise Bakery, 2 of 2\nRule \d+ holds[\s\S]*\nRule 60 holds for everybody who works here, on every day.$/,
+  );
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
-  const reds = data.filter((value, index) => index % 4 === 0 && value > 200 && data[index + 1]! < 50);
+  const reds = data.filter(
+    (value, index) => index % 4 === 0 && value > 200 && data[index + 1]! < 50,
+  );
   expect(reds.length).toBeGreaterThan(144 * 72 * 0.9);
   // Looks for horizontal table lines across both columns.
   const isDark = (at: number) => data[at * 4]! < 150 && data[at * 4 + 1]! < 150;
-  const rows = range(canvas.height).map((y) => range(580).every((x) => isDark(y * canvas.width + 152 + x)));
+  const rows = range(canvas.height).map((y) =>
+    range(580).every((x) => isDark(y * canvas.width + 152 + x)),
+  );
   expect(rows.filter(Boolean).length).toBeGreaterThanOrEqual(3);
 });
 
 test('Keeps the text of fields, content controls and tracked changes', async () => {
-  const control = (content: string) => `<w:sdt><w:sdtPr/><w:sdtContent>${content}</w:sdtContent></w:sdt>`;
+  const control = (content: string) =>
+    `<w:sdt><w:sdtPr/><w:sdtContent>${content}</w:sdtContent></w:sdt>`;
   const grid = '<w:tblPr/><w:tblGrid><w:gridCol w:w="3000"/></w:tblGrid>';
   const { texts } = await opened(
     [
       item('Wages', 3),
       item('Paid', 5),
       item('in time', 1),
-      paragraph(`${run('by ')}<w:fldSimple w:instr=" DOCPROPERTY Company ">${run('Sunrise Bakery')}</w:fldSimple>`),
-      paragraph(`<w:moveTo w:id="1">${run('within ')}</w:moveTo><w:r><w:t>10</w:t><w:noBreakHyphen/><w:t>15 days,</w:t></w:r>`),
-      paragraph(`<w:hyperlink w:anchor="x"><w:ins w:id="2">${run('not')}</w:ins></w:hyperlink><w:del w:id="3">${run('or')}</w:del>`),
+      paragraph(
+        `${run('by ')}<w:fldSimple w:instr=" DOCPROPERTY Company ">${run('Sunrise Bakery')}</w:fldSimple>`,
+      ),
+      paragraph(
+        `<w:moveTo w:id="1">${run('within ')}</w:moveTo><w:r><w:t>10</w:t><w:noBreakHyphen/><w:t>15 days,</w:t></w:r>`,
+      ),
+      paragraph(
+        `<w:hyperlink w:anchor="x"><w:ins w:id="2">${run('not')}</w:ins></w:hyperlink><w:del w:id="3">${run('or')}</w:del>`,
+      ),
       `<w:tbl>${grid}<w:tr>${control(cell('later'))}</w:tr>${control(`<w:tr>${cell('than')}</w:tr>`)}</w:tbl>`,
       control(paragraph(control(run('agreed')))),
       section.replace(/<w:headerReference[^>]*>/, ''),
@@ -134,22 +165,39 @@ test('Keeps the text of fields, content controls and tracked changes', async () 
 test('A landscape section gets its own page, with the header of the section before', async () => {
   const across = '<w:sectPr><w:pgSz w:w="15840" w:h="12240" w:orient="landscape"/></w:sectPr>';
   const { file, texts } = await opened(
-    [paragraph(run('Upright')), `<w:p><w:pPr>${section}</w:pPr></w:p>`, paragraph(run('Across')), across].join(''),
+    [
+      paragraph(run('Upright')),
+      `<w:p><w:pPr>${section}</w:pPr></w:p>`,
+      paragraph(run('Across')),
+      across,
+    ].join(''),
   );
-  expect(await texts()).toEqual(['Sunrise Bakery, 1 of 2\nUpright', 'Sunrise Bakery, 2 of 2\nAcross']);
+  expect(await texts()).toEqual([
+    'Sunrise Bakery, 1 of 2\nUpright',
+    'Sunrise Bakery, 2 of 2\nAcross',
+  ]);
   const sizes = (await PDFDocument.load(file)).getPages().map((page) => page.getWidth());
   expect(sizes).toEqual([612, 792]);
 });
 
 test('The first page can have its own header', async () => {
   const rules = range(60).map((at) => paragraph(run(`Rule ${at + 1}`)));
-  const ownFirst = section.replace('<w:sectPr>', '<w:sectPr><w:titlePg/><w:headerReference w:type="first" r:id="rId4"/>');
+  const ownFirst = section.replace(
+    '<w:sectPr>',
+    '<w:sectPr><w:titlePg/><w:headerReference w:type="first" r:id="rId4"/>',
+  );
   const { texts } = await opened([...rules, ownFirst].join(''));
-  expect(await texts()).toEqual([expect.stringMatching(/^Letterhead\nRule 1\n/), expect.stringMatching(/^Sunrise Bakery, 2 of 2\nRule/)]);
+  expect(await texts()).toEqual([
+    expect.stringMatching(/^Letterhead\nRule 1\n/),
+    expect.stringMatching(/^Sunrise Bakery, 2 of 2\nRule/),
+  ]);
 });
 
 test('A letterhead covers the whole page behind the text', async () => {
-  const atCorner = ['H', 'V'].map((way) => `<wp:position${way} relativeFrom="page"><wp:posOffset>0</wp:posOffset></wp:position${way}>`);
+  const atCorner = ['H', 'V'].map(
+    (way) =>
+      `<wp:position${way} relativeFrom="page"><wp:posOffset>0</wp:posOffset></wp:position${way}>`,
+  );
   const letterhead = picture
     .replace('<wp:inline>', `<wp:anchor behindDoc="1">${atCorner.join('')}<wp:wrapNone/>`)
     .replace('</wp:inline>', '</wp:anchor>')
@@ -159,13 +207,23 @@ test('A letterhead covers the whole page behind the text', async () => {
     .join('');
   const { pages } = await opened(rules + section, paragraph(letterhead));
   const { canvas } = (await pages.draw(1, 612))!;
-  const corners = [2, 609].map((x) => [...canvas.getContext('2d')!.getImageData(x, x === 2 ? 2 : 789, 1, 1).data]);
-  expect([pages.count, ...corners.map(([red, green]) => red! > 200 && green! < 50)]).toEqual([2, true, true]);
+  const corners = [2, 609].map((x) => [
+    ...canvas.getContext('2d')!.getImageData(x, x === 2 ? 2 : 789, 1, 1).data,
+  ]);
+  expect([pages.count, ...corners.map(([red, green]) => red! > 200 && green! < 50)]).toEqual([
+    2,
+    true,
+    true,
+  ]);
 
-  const cover = await opened(paragraph(run('Handbook')) + paragraph(letterhead + run('2027')) + section);
+  const cover = await opened(
+    paragraph(run('Handbook')) + paragraph(letterhead + run('2027')) + section,
+  );
   expect(cover.pages.count).toBe(1);
 
-  const narrow = section.replace('w:top="1440"', 'w:top="9000"').replace('w:bottom="1440"', 'w:bottom="9000"');
+  const narrow = section
+    .replace('w:top="1440"', 'w:top="9000"')
+    .replace('w:bottom="1440"', 'w:bottom="9000"');
   const other = await opened(paragraph(run('Welcome')) + narrow);
   expect(other.pages.count).toBe(1);
 });
@@ -198,7 +256,8 @@ test('A tab draws a signature line up to its tab stop', async () => {
 });
 
 test('Keeps text boxes and the pictures of older Word versions', async () => {
-  const drawn = (content: string) => `<w:r><w:pict xmlns:v="urn:schemas-microsoft-com:vml">${content}</w:pict></w:r>`;
+  const drawn = (content: string) =>
+    `<w:r><w:pict xmlns:v="urn:schemas-microsoft-com:vml">${content}</w:pict></w:r>`;
   const style = 'style="width:96pt;height:48pt"';
   const placed = 'style="position:absolute;margin-top:0;width:96pt;height:48pt"';
   const box = (shape: string) =>
@@ -224,7 +283,9 @@ test('Keeps text boxes and the pictures of older Word versions', async () => {
     'In a newer one',
   ]);
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
-  expect(data.filter((value, index) => index % 4 === 0 && value > 200 && data[index + 1]! < 50).length).toBeGreaterThan(96 * 48 * 0.9);
+  expect(
+    data.filter((value, index) => index % 4 === 0 && value > 200 && data[index + 1]! < 50).length,
+  ).toBeGreaterThan(96 * 48 * 0.9);
 });
 
 test('A ticked checkbox looks different from an empty one', async () => {
@@ -240,10 +301,12 @@ test('A ticked checkbox looks different from an empty one', async () => {
 });
 
 test('Keeps the choices of old form fields and Word’s symbols, and reports a missing chart', async () => {
-  const old = (data: string) => `<w:r><w:fldChar w:fldCharType="begin"><w:ffData>${data}</w:ffData></w:fldChar></w:r>`;
+  const old = (data: string) =>
+    `<w:r><w:fldChar w:fldCharType="begin"><w:ffData>${data}</w:ffData></w:fldChar></w:r>`;
   const end = '<w:r><w:fldChar w:fldCharType="end"/></w:r>';
   const entries = ['Weekly', 'Biweekly'].map((name) => `<w:listEntry w:val="${name}"/>`).join('');
-  const sign = (typeface: string, char: string) => `<w:r><w:sym w:font="${typeface}" w:char="${char}"/></w:r>`;
+  const sign = (typeface: string, char: string) =>
+    `<w:r><w:sym w:font="${typeface}" w:char="${char}"/></w:r>`;
   const textOf = async (content: string) => {
     const { pages, texts, missing, hasGaps } = await opened(paragraph(content) + section, '');
     const { canvas } = (await pages.draw(1, 612))!;
@@ -251,14 +314,25 @@ test('Keeps the choices of old form fields and Word’s symbols, and reports a m
     // Closes the file now, because this test opens many.
     pages.end();
     const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
-    return { text, ink: data.filter((value, index) => index % 4 === 0 && value < 200).length, missing, hasGaps };
+    return {
+      text,
+      ink: data.filter((value, index) => index % 4 === 0 && value < 200).length,
+      missing,
+      hasGaps,
+    };
   };
-  expect(await textOf(old(`<w:ddList><w:result w:val="1"/>${entries}</w:ddList>`) + end)).toMatchObject({ text: 'Biweekly' });
-  expect(await textOf(old(`<w:ddList>${entries}</w:ddList>`) + end)).toMatchObject({ text: 'Weekly' });
+  expect(
+    await textOf(old(`<w:ddList><w:result w:val="1"/>${entries}</w:ddList>`) + end),
+  ).toMatchObject({ text: 'Biweekly' });
+  expect(await textOf(old(`<w:ddList>${entries}</w:ddList>`) + end)).toMatchObject({
+    text: 'Weekly',
+  });
   const [empty, ticked, unticked] = await Promise.all(
-    ['<w:default w:val="0"/>', '<w:default w:val="0"/><w:checked/>', '<w:default w:val="1"/><w:checked w:val="0"/>'].map((state) =>
-      textOf(old(`<w:checkBox>${state}</w:checkBox>`) + end),
-    ),
+    [
+      '<w:default w:val="0"/>',
+      '<w:default w:val="0"/><w:checked/>',
+      '<w:default w:val="1"/><w:checked w:val="0"/>',
+    ].map((state) => textOf(old(`<w:checkBox>${state}</w:checkBox>`) + end)),
   );
   expect(empty!.ink).toBeGreaterThan(0);
   expect(ticked!.ink).toBeGreaterThan(empty!.ink);
@@ -269,7 +343,11 @@ test('Keeps the choices of old form fields and Word’s symbols, and reports a m
     ['Symbol', 'F0B3'],
     ['Wingdings 2', 'F052'],
   ] as const)
-    expect(await textOf(sign(typeface, char))).toMatchObject({ missing: '', hasGaps: false, ink: expect.toSatisfy((ink) => ink > 0) });
+    expect(await textOf(sign(typeface, char))).toMatchObject({
+      missing: '',
+      hasGaps: false,
+      ink: expect.toSatisfy((ink) => ink > 0),
+    });
   expect(await textOf(sign('Wingdings', 'F04A'))).toMatchObject({ missing: '\uf04a' });
   expect(await textOf(run('● Yes'))).toMatchObject({ text: '• Yes', missing: '' });
   expect((await opened(item('Aprons', 4) + section)).missing).toBe('');

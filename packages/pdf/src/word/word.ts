@@ -31,10 +31,13 @@ const look = `
 `;
 
 /**
- * Converts a Word file to PDF. The browser does the layout, so lines may break differently than in Word. Characters that are missing in the
- * font are left out and returned as `missing`. Charts, diagrams and unsupported pictures leave gaps.
+ * Converts a Word file to PDF. The browser does the layout, so lines may break differently than in
+ * Word. Characters that are missing in the font are left out and returned as `missing`. Charts,
+ * diagrams and unsupported pictures leave gaps.
  */
-export async function wordToPdf(file: Blob): Promise<{ file: Uint8Array<ArrayBuffer>; missing: string; hasGaps: boolean }> {
+export async function wordToPdf(
+  file: Blob,
+): Promise<{ file: Uint8Array<ArrayBuffer>; missing: string; hasGaps: boolean }> {
   const first = await read(file);
   const drawn = [first];
   if (hasOwnFirstPage(first.documentPart.body)) {
@@ -52,7 +55,9 @@ export async function wordToPdf(file: Blob): Promise<{ file: Uint8Array<ArrayBuf
     const pen = new Pen(pdf);
     for (const [at, { pieces, width, height }] of sheets.entries())
       await pen.draw(withPageNumbers(pieces, at + 1, sheets.length), width, height);
-    const hasGaps = first.parts.some(({ _xmlDocument: content }) => content.querySelector(undrawn)) || hasLostPictures(host.shadowRoot!);
+    const hasGaps =
+      first.parts.some(({ _xmlDocument: content }) => content.querySelector(undrawn)) ||
+      hasLostPictures(host.shadowRoot!);
     return { file: await pdf.save(), missing: [...pen.missing].join(''), hasGaps };
   } finally {
     host.remove();
@@ -62,7 +67,8 @@ export async function wordToPdf(file: Blob): Promise<{ file: Uint8Array<ArrayBuf
 
 /** Selects charts and diagrams, which can't be drawn. */
 const undrawn = 'graphicData > chart, graphicData > relIds';
-const hasLostPictures = (root: ParentNode) => [...root.querySelectorAll('img')].some(({ naturalWidth }) => naturalWidth === 0);
+const hasLostPictures = (root: ParentNode) =>
+  [...root.querySelectorAll('img')].some(({ naturalWidth }) => naturalWidth === 0);
 
 interface Part {
   _xmlDocument: XMLDocument;
@@ -78,7 +84,9 @@ async function read(file: Blob): Promise<WordFile> {
   const word: WordFile = await parseAsync(file, options).catch((error) => {
     throw new UnreadableFileError('damaged', error);
   });
-  const [margins] = word.parts.flatMap(({ _xmlDocument: content }) => content.querySelector('pgMar') ?? []);
+  const [margins] = word.parts.flatMap(
+    ({ _xmlDocument: content }) => content.querySelector('pgMar') ?? [],
+  );
   for (const part of word.parts) {
     prepareWordPart(part._xmlDocument, word.stylesPart?._xmlDocument, margins);
     part.parseXml(part._xmlDocument.documentElement);
@@ -100,7 +108,10 @@ async function loadTypefaces(): Promise<FontFace[]> {
   return faces;
 }
 
-/** Draws each file outside of the visible page, and returns its sections. A shadow root keeps the page's styles out. */
+/**
+ * Draws each file outside of the visible page, and returns its sections. A shadow root keeps the
+ * page's styles out.
+ */
 async function draw(files: readonly WordFile[], host: HTMLElement): Promise<HTMLElement[][]> {
   host.inert = true;
   host.style.cssText = 'all: initial; position: fixed; left: -100000px; top: 0; visibility: hidden';
@@ -110,7 +121,9 @@ async function draw(files: readonly WordFile[], host: HTMLElement): Promise<HTML
   document.body.append(host);
   freePictures(root);
   // A picture that can't be shown leaves an empty space.
-  await Promise.all(Array.from(root.querySelectorAll('img'), (picture) => picture.decode().catch(() => undefined)));
+  await Promise.all(
+    Array.from(root.querySelectorAll('img'), (picture) => picture.decode().catch(() => undefined)),
+  );
   return Array.from(root.querySelectorAll<HTMLElement>(`.${className}-wrapper`), (drawing) => {
     writeListMarkers(drawing, files[0]!.numberingPart?.numberings);
     placeTabStops(drawing);
@@ -118,7 +131,10 @@ async function draw(files: readonly WordFile[], host: HTMLElement): Promise<HTML
   });
 }
 
-/** Replaces SVG drawings with normal pictures. The library creates them for files from older versions of Word. */
+/**
+ * Replaces SVG drawings with normal pictures. The library creates them for files from older
+ * versions of Word.
+ */
 function freePictures(root: ParentNode): void {
   for (const drawn of root.querySelectorAll('image')) {
     const drawing = drawn.ownerSVGElement!;

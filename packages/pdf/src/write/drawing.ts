@@ -23,8 +23,8 @@ const step = 0.5;
 const smallest = 6;
 
 /**
- * Returns the text colour and font size of a field, from a definition such as "0 0 1 rg /Helv 12 Tf". Without a size, the text is made as
- * large as possible.
+ * Returns the text colour and font size of a field, from a definition such as "0 0 1 rg /Helv 12
+ * Tf". Without a size, the text is made as large as possible.
  */
 function writingOf(field: PDFTextField | PDFDropdown, widget: PDFWidgetAnnotation) {
   const stated = widget.getDefaultAppearance() ?? field.acroField.getDefaultAppearance() ?? '';
@@ -43,24 +43,41 @@ interface Place {
 }
 
 /** Returns the lines of the text and their font size. The text gets smaller if it doesn't fit. */
-function written(field: PDFTextField | PDFDropdown, text: string, font: PDFFont, bounds: Place, stated: number | undefined) {
-  const [alignment, cellCount] = field instanceof PDFTextField ? [field.getAlignment(), field.getMaxLength()] : [0];
+function written(
+  field: PDFTextField | PDFDropdown,
+  text: string,
+  font: PDFFont,
+  bounds: Place,
+  stated: number | undefined,
+) {
+  const [alignment, cellCount] =
+    field instanceof PDFTextField ? [field.getAlignment(), field.getMaxLength()] : [0];
   const full = font.heightAtSize(1);
   const below = full - font.heightAtSize(1, { descender: false });
   if (field instanceof PDFTextField && field.isCombed()) {
-    const { cells, fontSize } = layoutCombedText(text, { fontSize: stated, font, bounds, cellCount: cellCount! });
+    const { cells, fontSize } = layoutCombedText(text, {
+      fontSize: stated,
+      font,
+      bounds,
+      cellCount: cellCount!,
+    });
     return { textLines: cells, fontSize };
   }
   const inLines = () => {
     let fontSize = stated ?? usualSize;
     const layout = () => layoutMultilineText(text, { alignment, fontSize, font, bounds });
     let lines = layout();
-    const isTooLarge = () => lines.lines.length * lines.lineHeight > bounds.height || lines.bounds.width > bounds.width + step;
+    const isTooLarge = () =>
+      lines.lines.length * lines.lineHeight > bounds.height ||
+      lines.bounds.width > bounds.width + step;
     while (isTooLarge() && fontSize > step) {
       fontSize -= step;
       lines = layout();
     }
-    return { textLines: lines.lines.map((line) => ({ ...line, y: line.y + below * fontSize })), fontSize };
+    return {
+      textLines: lines.lines.map((line) => ({ ...line, y: line.y + below * fontSize })),
+      fontSize,
+    };
   };
   if (field instanceof PDFTextField && field.isMultiline()) return inLines();
   const fontSize = Math.min(
@@ -72,13 +89,25 @@ function written(field: PDFTextField | PDFDropdown, text: string, font: PDFFont,
   const broken = fontSize < smallest && inLines();
   if (broken && broken.fontSize > fontSize) return broken;
   const { line } = layoutSinglelineText(text, { alignment, fontSize, font, bounds });
-  return { textLines: [{ ...line, y: bounds.y + (bounds.height - full * fontSize) / 2 + below * fontSize }], fontSize };
+  return {
+    textLines: [
+      { ...line, y: bounds.y + (bounds.height - full * fontSize) / 2 + below * fontSize },
+    ],
+    fontSize,
+  };
 }
 
-/** Returns a function that draws the text into a form field. The text is upright, and it always fits. */
+/**
+ * Returns a function that draws the text into a form field. The text is upright, and it always
+ * fits.
+ */
 export const textAppearanceProvider =
   (text: string) =>
-  (field: PDFTextField | PDFDropdown, widget: PDFWidgetAnnotation, font: PDFFont): PDFOperator[] => {
+  (
+    field: PDFTextField | PDFDropdown,
+    widget: PDFWidgetAnnotation,
+    font: PDFFont,
+  ): PDFOperator[] => {
     const rectangle = widget.getRectangle();
     const look = widget.getAppearanceCharacteristics();
     const borderWidth = widget.getBorderStyle()?.getWidth() ?? 0;
@@ -87,7 +116,12 @@ export const textAppearanceProvider =
     const edge = borderWidth + padding;
     const bounds = { x: edge, y: edge, width: width - 2 * edge, height: height - 2 * edge };
     const { color, size } = writingOf(field, widget);
-    const box = { x: borderWidth / 2, y: borderWidth / 2, width: width - borderWidth, height: height - borderWidth };
+    const box = {
+      x: borderWidth / 2,
+      y: borderWidth / 2,
+      width: width - borderWidth,
+      height: height - borderWidth,
+    };
     return [
       ...rotateInPlace({ ...rectangle, rotation }),
       ...drawTextField({

@@ -18,12 +18,21 @@ export type Bytes = Uint8Array<ArrayBuffer>;
 
 const loading = { updateMetadata: false, parseSpeed: ParseSpeeds.Medium };
 
-export async function openPdf(file: Uint8Array): Promise<{ document: PDFDocument; isProtected: boolean }> {
+export async function openPdf(
+  file: Uint8Array,
+): Promise<{ document: PDFDocument; isProtected: boolean }> {
   try {
     const document = await PDFDocument.load(file, loading);
-    const isSigned = fieldsOf(document).some((field) => field instanceof PDFSignature && field.acroField.V() !== undefined);
+    const isSigned = fieldsOf(document).some(
+      (field) => field instanceof PDFSignature && field.acroField.V() !== undefined,
+    );
     // A signed file must not be changed, so changes are appended to it.
-    return { document: isSigned ? await PDFDocument.load(file, { ...loading, forIncrementalUpdate: true }) : document, isProtected: false };
+    return {
+      document: isSigned
+        ? await PDFDocument.load(file, { ...loading, forIncrementalUpdate: true })
+        : document,
+      isProtected: false,
+    };
   } catch (error) {
     if (!(error instanceof EncryptedPDFError)) throw new UnreadableFileError('damaged', error);
   }
@@ -38,17 +47,25 @@ export async function openPdf(file: Uint8Array): Promise<{ document: PDFDocument
 }
 
 /**
- * Removes the tables that describe the encryption. They can't be read once the file is decrypted, and a saved copy with them couldn't be
- * opened.
+ * Removes the tables that describe the encryption. They can't be read once the file is decrypted,
+ * and a saved copy with them couldn't be opened.
  */
 function forgetLock({ context }: PDFDocument): void {
-  for (const [ref, object] of context.enumerateIndirectObjects()) if (object instanceof PDFInvalidObject) context.delete(ref);
+  for (const [ref, object] of context.enumerateIndirectObjects())
+    if (object instanceof PDFInvalidObject) context.delete(ref);
 }
 
-/** Saves the file. The library would draw all fields without an appearance in a font that lacks most letters, so this is switched off. */
-export const savePdf = (document: PDFDocument): Promise<Bytes> => document.save({ updateFieldAppearances: false });
+/**
+ * Saves the file. The library would draw all fields without an appearance in a font that lacks most
+ * letters, so this is switched off.
+ */
+export const savePdf = (document: PDFDocument): Promise<Bytes> =>
+  document.save({ updateFieldAppearances: false });
 
-/** Deletes all objects that are no longer used, so that no program can recover removed data from the file. */
+/**
+ * Deletes all objects that are no longer used, so that no program can recover removed data from the
+ * file.
+ */
 export function deleteUnusedObjects({ context }: PDFDocument): void {
   const { Root, Info, Encrypt, ID } = context.trailerInfo;
   const used = new Set<PDFRef>();
@@ -90,7 +107,9 @@ function pagesOf(document: PDFDocument): Map<PDFDict, PDFPage> {
 
 export function fieldPlacesIn(document: PDFDocument): FieldPlace[] {
   const pages = pagesOf(document);
-  const all = fieldsOf(document).flatMap((field) => field.acroField.getWidgets().map((widget) => ({ field, widget })));
+  const all = fieldsOf(document).flatMap((field) =>
+    field.acroField.getWidgets().map((widget) => ({ field, widget })),
+  );
   return all.flatMap((place, index) => {
     const page = pages.get(place.widget.dict);
     return page ? [{ ...place, page, id: String(index) }] : [];

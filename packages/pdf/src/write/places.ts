@@ -8,7 +8,10 @@ export interface Rectangle {
   height: number;
 }
 
-/** A position on a page as the user sees it: upright, and measured from the upper left corner of the visible area. */
+/**
+ * A position on a page as the user sees it: upright, and measured from the upper left corner of the
+ * visible area.
+ */
 export interface PageBox extends Rectangle {
   /** The page number, starting at 1. */
   page: number;
@@ -16,9 +19,13 @@ export interface PageBox extends Rectangle {
 
 type Turn = 0 | 90 | 180 | 270;
 /** Returns by how many degrees the page is rotated clockwise when it is shown. */
-export const rotationOf = (page: PDFPage): Turn => ((((Math.round(page.getRotation().angle / 90) % 4) + 4) % 4) * 90) as Turn;
+export const rotationOf = (page: PDFPage): Turn =>
+  ((((Math.round(page.getRotation().angle / 90) % 4) + 4) % 4) * 90) as Turn;
 
-/** Returns the visible area of a page in PDF coordinates: from the lower left corner, before rotation. */
+/**
+ * Returns the visible area of a page in PDF coordinates: from the lower left corner, before
+ * rotation.
+ */
 function shownOf(page: PDFPage): Rectangle {
   const all = page.getMediaBox();
   const cropped = page.getCropBox();
@@ -62,7 +69,14 @@ export function toFileRectangle(page: PDFPage, { x, y, width, height }: Rectangl
   const shown = shownOf(page);
   const right = pageSizeOf(page).width - x - width;
   const below = pageSizeOf(page).height - y - height;
-  const [left, above] = { 0: [x, below], 90: [y, x], 180: [right, y], 270: [below, right] }[rotationOf(page)] as [number, number];
+  const [left, above] = { 0: [x, below], 90: [y, x], 180: [right, y], 270: [below, right] }[
+    rotationOf(page)
+  ] as [number, number];
   const isAcross = rotationOf(page) % 180 !== 0;
-  return { x: shown.x + left, y: shown.y + above, width: isAcross ? height : width, height: isAcross ? width : height };
+  return {
+    x: shown.x + left,
+    y: shown.y + above,
+    width: isAcross ? height : width,
+    height: isAcross ? width : height,
+  };
 }

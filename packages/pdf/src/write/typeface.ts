@@ -24,21 +24,28 @@ async function fetchTypeface(address: string): Promise<Uint8Array<ArrayBuffer>> 
 }
 
 /**
- * Returns a font with the letters of most names. The standard PDF fonts have no "Ł", for example, and would leave it out without an error.
+ * Returns a font with the letters of most names. The standard PDF fonts have no "Ł", for example,
+ * and would leave it out without an error.
  */
-export async function embedTypeface(document: PDFDocument, style: TypefaceStyle = 'regular'): Promise<PDFFont> {
+export async function embedTypeface(
+  document: PDFDocument,
+  style: TypefaceStyle = 'regular',
+): Promise<PDFFont> {
   document.registerFontkit(fontkit);
   return document.embedFont(await fetched(style), { subset: true });
 }
 
 /**
- * Returns the text in a form that the font can draw. Letters and their accents are combined, and invisible characters are removed because
- * they would appear as boxes.
+ * Returns the text in a form that the font can draw. Letters and their accents are combined, and
+ * invisible characters are removed because they would appear as boxes.
  */
 export const withoutUnwritableMarks = (text: string): string =>
   text.normalize('NFC').replace(/(?![\t\n\r])[\p{Cc}\p{Cf}\p{Variation_Selector}]/gu, '');
 
-/** Returns the characters that are missing in the font, each once. In the file, they would appear as empty boxes. */
+/**
+ * Returns the characters that are missing in the font, each once. In the file, they would appear as
+ * empty boxes.
+ */
 export async function missingLetters(texts: readonly string[]): Promise<string> {
   const font = (await fontkit.create(await fetched('regular'))) as Font;
   const known = new Set(font.characterSet);

@@ -16,7 +16,8 @@ import { drawSignatureLine } from './widgets';
 const ticked = 'true';
 
 type Choice = PDFDropdown | PDFOptionList;
-export const isChoice = (field: PDFField): field is Choice => field instanceof PDFDropdown || field instanceof PDFOptionList;
+export const isChoice = (field: PDFField): field is Choice =>
+  field instanceof PDFDropdown || field instanceof PDFOptionList;
 
 /** Returns the value of a field. Several selected options are separated by line breaks. */
 export function valueIn(field: PDFField): string {
@@ -29,15 +30,26 @@ export function valueIn(field: PDFField): string {
 /** Returns the selected options as users see them. The file may store other values for them. */
 const chosenIn = (field: Choice): string[] => {
   const options = field.acroField.getOptions();
-  return field.getSelected().map((kept) => options.find(({ value }) => value.decodeText() === kept)?.display.decodeText() ?? kept);
+  return field
+    .getSelected()
+    .map(
+      (kept) =>
+        options.find(({ value }) => value.decodeText() === kept)?.display.decodeText() ?? kept,
+    );
 };
 function choose(field: Choice, names: string[]): void {
   field.select(names);
   const options = field.acroField.getOptions();
   const kept = field.acroField
     .getValues()
-    .map((name) => options.find(({ display }) => display.decodeText() === name.decodeText())?.value ?? name);
-  field.acroField.dict.set(PDFName.of('V'), kept.length === 1 ? kept[0]! : field.doc.context.obj(kept));
+    .map(
+      (name) =>
+        options.find(({ display }) => display.decodeText() === name.decodeText())?.value ?? name,
+    );
+  field.acroField.dict.set(
+    PDFName.of('V'),
+    kept.length === 1 ? kept[0]! : field.doc.context.obj(kept),
+  );
 }
 
 export function setValue(field: PDFField, value: string): void {
@@ -60,7 +72,10 @@ export function setValue(field: PDFField, value: string): void {
 }
 
 /** Draws the values of these fields. PDF viewers show the drawing, not the stored value. */
-export async function drawFields(document: PDFDocument, fields: readonly PDFField[]): Promise<void> {
+export async function drawFields(
+  document: PDFDocument,
+  fields: readonly PDFField[],
+): Promise<void> {
   const isWritten = (field: PDFField) => field instanceof PDFTextField || isChoice(field);
   const font = fields.some(isWritten) ? await embedTypeface(document) : undefined;
   for (const field of fields) {
@@ -74,7 +89,8 @@ export async function drawFields(document: PDFDocument, fields: readonly PDFFiel
     } else if (field instanceof PDFCheckBox || field instanceof PDFRadioGroup) {
       if (field.needsAppearancesUpdate()) field.updateAppearances();
     } else if (field instanceof PDFSignature) {
-      for (const widget of field.acroField.getWidgets()) if (!widget.dict.has(PDFName.of('AP'))) drawSignatureLine(widget);
+      for (const widget of field.acroField.getWidgets())
+        if (!widget.dict.has(PDFName.of('AP'))) drawSignatureLine(widget);
     }
   }
 }

@@ -26,12 +26,17 @@ import { type Rectangle, rotationOf, toFileRectangle } from './places';
 /** Returns the portal's data about a field. It is empty for fields from other programs. */
 export function fieldDataOf({ dict }: PDFWidgetAnnotation): FieldData {
   const entry = dict.lookup(PDFName.of(fieldEntryName)) as PDFDict | undefined;
-  const texts = fieldDataKeys.map((key) => [key, (entry?.get(PDFName.of(key)) as PDFHexString | undefined)?.decodeText()]);
+  const texts = fieldDataKeys.map((key) => [
+    key,
+    (entry?.get(PDFName.of(key)) as PDFHexString | undefined)?.decodeText(),
+  ]);
   return Object.fromEntries(texts.filter(([, text]) => text !== undefined));
 }
 
 export function setData({ dict }: PDFWidgetAnnotation, data: FieldData): void {
-  const texts = fieldDataKeys.flatMap((key) => (data[key] === undefined ? [] : [[key, PDFHexString.fromText(data[key])]]));
+  const texts = fieldDataKeys.flatMap((key) =>
+    data[key] === undefined ? [] : [[key, PDFHexString.fromText(data[key])]],
+  );
   dict.set(PDFName.of(fieldEntryName), dict.context.obj(Object.fromEntries(texts)));
 }
 
@@ -56,7 +61,12 @@ function addWidget(page: PDFPage, parent: PDFRef, box: Rectangle): PDFRef {
 }
 
 /** Adds a field with this name. No other field may have the same name. */
-export function addField(page: PDFPage, name: string, kind: string | undefined, box: Rectangle): PDFWidgetAnnotation {
+export function addField(
+  page: PDFPage,
+  name: string,
+  kind: string | undefined,
+  box: Rectangle,
+): PDFWidgetAnnotation {
   const form = page.doc.getForm();
   if (kind === fieldKinds.signature) return addSignature(page, name, box);
   const field = kind === fieldKinds.button ? form.createCheckBox(name) : form.createTextField(name);
@@ -88,14 +98,29 @@ function addSignature(page: PDFPage, name: string, box: Rectangle): PDFWidgetAnn
 export function drawSignatureLine(widget: PDFWidgetAnnotation): void {
   const { context } = widget.dict;
   const { width, height } = widget.getRectangle();
-  const rotation = (widget.getAppearanceCharacteristics()?.getRotation() ?? 0) as 0 | 90 | 180 | 270;
+  const rotation = (widget.getAppearanceCharacteristics()?.getRotation() ?? 0) as
+    | 0
+    | 90
+    | 180
+    | 270;
   const length = rotation % 180 === 0 ? width : height;
-  const line = [setStrokingColor(rgb(0.5, 0.5, 0.5)), setLineWidth(0.75), moveTo(0, 1), lineTo(length, 1), stroke()];
-  const look = context.formXObject([...rotateInPlace({ width, height, rotation }), ...line], { BBox: context.obj([0, 0, width, height]) });
+  const line = [
+    setStrokingColor(rgb(0.5, 0.5, 0.5)),
+    setLineWidth(0.75),
+    moveTo(0, 1),
+    lineTo(length, 1),
+    stroke(),
+  ];
+  const look = context.formXObject([...rotateInPlace({ width, height, rotation }), ...line], {
+    BBox: context.obj([0, 0, width, height]),
+  });
   widget.setNormalAppearance(context.register(look));
 }
 
-/** A font that every PDF viewer has. It is used when someone fills in the downloaded form with another program. */
+/**
+ * A font that every PDF viewer has. It is used when someone fills in the downloaded form with
+ * another program.
+ */
 export const standardTypefaceName = 'Helv';
 export function addStandardTypeface(document: PDFDocument): void {
   const { dict } = document.getForm().acroForm;
@@ -105,27 +130,40 @@ export function addStandardTypeface(document: PDFDocument): void {
     return parent.lookup(key, PDFDict);
   };
   const typefaces = entryOf(entryOf(dict, 'DR'), 'Font');
-  const helvetica = { Type: 'Font', Subtype: 'Type1', BaseFont: 'Helvetica', Encoding: 'WinAnsiEncoding' };
-  if (!typefaces.has(PDFName.of(standardTypefaceName))) typefaces.set(PDFName.of(standardTypefaceName), document.context.obj(helvetica));
+  const helvetica = {
+    Type: 'Font',
+    Subtype: 'Type1',
+    BaseFont: 'Helvetica',
+    Encoding: 'WinAnsiEncoding',
+  };
+  if (!typefaces.has(PDFName.of(standardTypefaceName)))
+    typefaces.set(PDFName.of(standardTypefaceName), document.context.obj(helvetica));
 }
 
 export function removeFieldPlace({ field, widget, page }: FieldPlace): void {
   const { doc, acroField } = field;
   const at = acroField.getWidgets().findIndex(({ dict }) => dict === widget.dict);
   // The options of a radio group are removed together.
-  if (acroField.getWidgets().length === 1 || field instanceof PDFRadioGroup) doc.getForm().removeField(field);
+  if (acroField.getWidgets().length === 1 || field instanceof PDFRadioGroup)
+    doc.getForm().removeField(field);
   else {
     page.node.removeAnnot(doc.context.getObjectRef(widget.dict)!);
     acroField.removeWidget(at);
   }
 }
 
-/** Draws a picture in the middle of a field, upright and as large as possible. It covers the signature line. */
+/**
+ * Draws a picture in the middle of a field, upright and as large as possible. It covers the
+ * signature line.
+ */
 export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnotation): void {
   const box = widget.getRectangle();
   const turn = rotationOf(page);
   const isAcross = turn % 180 !== 0;
-  const { width, height } = image.scaleToFit(isAcross ? box.height : box.width, isAcross ? box.width : box.height);
+  const { width, height } = image.scaleToFit(
+    isAcross ? box.height : box.width,
+    isAcross ? box.width : box.height,
+  );
   const sine = Math.sin((turn * Math.PI) / 180);
   const cosine = Math.cos((turn * Math.PI) / 180);
   page.drawImage(image, {
@@ -135,6 +173,7 @@ export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnot
     height,
     rotate: degrees(turn),
   });
-  // Removes the field's own drawing, because it might cover the picture. Only signature fields of the portal keep theirs.
+  // Removes the field's own drawing, because it might cover the picture. Only signature fields of
+  // the portal keep theirs.
   if (fieldDataOf(widget).type !== fieldKinds.signature) widget.dict.delete(PDFName.of('AP'));
 }

@@ -13,10 +13,26 @@ import {
 import { union } from 'es-toolkit';
 import { type FieldData, type FieldKind, fieldKinds } from '../fields/fields';
 import { UnreadableFileError } from '../pages/faults';
-import { type Bytes, deleteUnusedObjects, type FieldPlace, fieldPlacesIn, fieldsOf, openPdf, savePdf } from './file';
+import {
+  type Bytes,
+  deleteUnusedObjects,
+  type FieldPlace,
+  fieldPlacesIn,
+  fieldsOf,
+  openPdf,
+  savePdf,
+} from './file';
 import { type PageBox, pageSizeOf, rotationOf, toFileRectangle, toShownRectangle } from './places';
 import { drawFields, isChoice, setValue, valueIn } from './values';
-import { addField, addStandardTypeface, drawImage, fieldDataOf, removeFieldPlace, setData, standardTypefaceName } from './widgets';
+import {
+  addField,
+  addStandardTypeface,
+  drawImage,
+  fieldDataOf,
+  removeFieldPlace,
+  setData,
+  standardTypefaceName,
+} from './widgets';
 
 export type { PageBox } from './places';
 export { missingLetters } from './typeface';
@@ -34,7 +50,10 @@ export interface FormField {
   readonly name: string;
   /** The label of a field from another program. */
   label?: string;
-  /** "choice" has one or several of its `options` as value. "other" is a button, which can't be changed. */
+  /**
+   * "choice" has one or several of its `options` as value. "other" is a button, which can't be
+   * changed.
+   */
   kind: FieldKind | 'choice' | 'other';
   /** "true" or empty for a check box. Several selected options are separated by line breaks. */
   value: string;
@@ -63,7 +82,10 @@ export interface FormChanges {
   remove?: readonly string[];
 }
 
-/** Reads and changes PDF forms. Everything that isn't mentioned in a call stays as it is, including fields from other programs. */
+/**
+ * Reads and changes PDF forms. Everything that isn't mentioned in a call stays as it is, including
+ * fields from other programs.
+ */
 export const formEngine = {
   async read(file: Uint8Array): Promise<PdfForm> {
     const { document, isProtected } = await openPdf(file);
@@ -73,13 +95,20 @@ export const formEngine = {
     for (const { id, field, widget, page } of fieldPlacesIn(document)) {
       const data = fieldDataOf(widget);
       const known = fields.get(field.ref) ?? recordOf(field, data);
-      known.places.push({ id, data, box: { ...toShownRectangle(page, widget.getRectangle()), page: pages.indexOf(page) + 1 } });
+      known.places.push({
+        id,
+        data,
+        box: { ...toShownRectangle(page, widget.getRectangle()), page: pages.indexOf(page) + 1 },
+      });
       fields.set(field.ref, known);
     }
     return { pages: pages.map(pageSizeOf), fields: [...fields.values()], isProtected };
   },
 
-  async change(file: Uint8Array, { add = [], edit = [], remove = [] }: FormChanges): Promise<Bytes> {
+  async change(
+    file: Uint8Array,
+    { add = [], edit = [], remove = [] }: FormChanges,
+  ): Promise<Bytes> {
     const { document } = await openPdf(file);
     const places = new Map(fieldPlacesIn(document).map((place) => [place.id, place]));
     const undrawn: PDFField[] = [];
@@ -95,17 +124,29 @@ export const formEngine = {
       const elementId = freeName(names, data.elementId);
       names.push(elementId);
       const widget = addField(document.getPage(box.page - 1), elementId, data.type, box);
-      describe({ field: document.getForm().getField(elementId), widget }, box, { ...data, elementId });
+      describe({ field: document.getForm().getField(elementId), widget }, box, {
+        ...data,
+        elementId,
+      });
     }
     await drawFields(document, undrawn);
     return savePdf(document);
   },
 
-  /** Fills in fields by their names. With `isFinal`, other programs can't change the fields any more, but the portal can. */
-  async fill(file: Uint8Array, values: Readonly<Record<string, string>>, { isFinal = false } = {}): Promise<Bytes> {
+  /**
+   * Fills in fields by their names. With `isFinal`, other programs can't change the fields any
+   * more, but the portal can.
+   */
+  async fill(
+    file: Uint8Array,
+    values: Readonly<Record<string, string>>,
+    { isFinal = false } = {},
+  ): Promise<Bytes> {
     const { document } = await openPdf(file);
     const fields = fieldsOf(document);
-    const changed = fields.filter((field) => valueIn(field) !== (values[field.getName()] ?? valueIn(field)));
+    const changed = fields.filter(
+      (field) => valueIn(field) !== (values[field.getName()] ?? valueIn(field)),
+    );
     for (const field of changed) setValue(field, values[field.getName()]!);
     await drawFields(document, union(changed, fields.filter(isUndrawn)));
     if (isFinal) for (const field of fields) if (!(field instanceof PDFSignature)) lock(field);
@@ -116,7 +157,9 @@ export const formEngine = {
   async clear(file: Uint8Array): Promise<Bytes> {
     const { document } = await openPdf(file);
     const isOpen = (field: PDFField) => !field.isReadOnly() || field.acroField.dict.has(locked);
-    const fields = fieldsOf(document).filter((field) => isOpen(field) && !(field instanceof PDFSignature));
+    const fields = fieldsOf(document).filter(
+      (field) => isOpen(field) && !(field instanceof PDFSignature),
+    );
     for (const field of fields) {
       setValue(field, '');
       // Removes the default value too, because another program could restore it by a reset.
@@ -141,7 +184,10 @@ export const formEngine = {
   },
 };
 
-/** Returns whether a field has a value but no drawing. Some programs leave the drawing to the PDF viewer, and not all viewers do it. */
+/**
+ * Returns whether a field has a value but no drawing. Some programs leave the drawing to the PDF
+ * viewer, and not all viewers do it.
+ */
 const isUndrawn = (field: PDFField) =>
   (field instanceof PDFTextField || isChoice(field)) &&
   valueIn(field) !== '' &&
@@ -184,7 +230,8 @@ const readable = (name: string) =>
   });
 function labelOf(field: PDFField): string | undefined {
   const label = field.acroField.dict.lookup(PDFName.of('TU'));
-  const said = label instanceof PDFHexString || label instanceof PDFString ? label.decodeText().trim() : '';
+  const said =
+    label instanceof PDFHexString || label instanceof PDFString ? label.decodeText().trim() : '';
   return said || readable(field.getName());
 }
 
@@ -194,7 +241,10 @@ function kindOf(field: PDFField, { type }: FieldData): FormField['kind'] {
   return field instanceof PDFSignature ? fieldKinds.signature : 'other';
 }
 
-/** Returns a name that isn't used yet. Dots are replaced, because a file can't contain both "a" and "a.b". */
+/**
+ * Returns a name that isn't used yet. Dots are replaced, because a file can't contain both "a" and
+ * "a.b".
+ */
 function freeName(names: readonly string[], wanted = 'field'): string {
   const isTaken = (name: string) => names.some((one) => one === name || one.startsWith(`${name}.`));
   const plain = wanted.replaceAll('.', '-');
@@ -221,15 +271,28 @@ function move(document: PDFDocument, { widget, page }: FieldPlace, box: PageBox)
     look.setRotation(((look.getRotation() ?? 0) + turned + 360) % 360);
     widget.dict.delete(PDFName.of('AP'));
   }
-  return turned !== 0 || Math.abs(before.width - rectangle.width) + Math.abs(before.height - rectangle.height) > 0.01;
+  return (
+    turned !== 0 ||
+    Math.abs(before.width - rectangle.width) + Math.abs(before.height - rectangle.height) > 0.01
+  );
 }
 
-/** The height of a line, relative to the font size. A field that is high enough for two lines becomes a multi-line field. */
+/**
+ * The height of a line, relative to the font size. A field that is high enough for two lines
+ * becomes a multi-line field.
+ */
 const lineHeight = 1.4;
 const isTall = ({ height }: PageBox, size: number) => height > 2 * lineHeight * size;
 
-/** Applies the portal's data to the field. Fields from other programs have no such data and aren't changed. */
-function describe({ field, widget }: Pick<FieldPlace, 'field' | 'widget'>, box: PageBox, data: FieldData): void {
+/**
+ * Applies the portal's data to the field. Fields from other programs have no such data and aren't
+ * changed.
+ */
+function describe(
+  { field, widget }: Pick<FieldPlace, 'field' | 'widget'>,
+  box: PageBox,
+  data: FieldData,
+): void {
   if (!data.type) return;
   setData(widget, data);
   if (data.isRequired === 'true') field.enableRequired();
@@ -241,7 +304,9 @@ function describe({ field, widget }: Pick<FieldPlace, 'field' | 'widget'>, box: 
   if (!(field instanceof PDFTextField) || !data.textSize) return;
   const colour = /^#(..)(..)(..)$/.exec(data.hexColor ?? '')?.slice(1) ?? ['00', '00', '00'];
   const components = colour.map((part) => +(Number.parseInt(part, 16) / 255).toFixed(3));
-  widget.setDefaultAppearance(`${components.join(' ')} rg /${standardTypefaceName} ${Number(data.textSize) || 0} Tf`);
+  widget.setDefaultAppearance(
+    `${components.join(' ')} rg /${standardTypefaceName} ${Number(data.textSize) || 0} Tf`,
+  );
   if (isTall(box, Number(data.textSize))) field.enableMultiline();
   else field.disableMultiline();
 }

@@ -1,6 +1,13 @@
 import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
-import { idsAsStrings, inLanguage, optionalRecord, page, record, rows } from '@vandrel/framework/answers';
+import {
+  idsAsStrings,
+  inLanguage,
+  optionalRecord,
+  page,
+  record,
+  rows,
+} from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
@@ -22,7 +29,10 @@ export interface EnteredAddress {
   postalCode?: string;
   country?: string;
 }
-/** The data of a new employee or contractor. A contractor that is a company has only a `companyName`. */
+/**
+ * The data of a new employee or contractor. A contractor that is a company has only a
+ * `companyName`.
+ */
 export interface NewWorker {
   workerType: WorkerKind;
   firstName?: string;
@@ -41,7 +51,10 @@ export interface NewWorker {
   organizationUnitId?: string;
   locationId?: string;
   pay?: EnteredPay;
-  /** The job application with which the person was hired. Nobody is added twice for the same application. */
+  /**
+   * The job application with which the person was hired. Nobody is added twice for the same
+   * application.
+   */
   applicationId?: string;
 }
 
@@ -90,25 +103,32 @@ const remote = restService(
     /** Some services send nothing if a company has no options. */
     choices: optionalRecord(get<Partial<AddingChoices>>()(`${company}/workers/choices`)),
     /**
-     * Adds a person. A repeated request with the same `requestId` or `applicationId` returns the same person. For invalid data, the service
-     * sends the status 422, and messages whose `entityKey` is the field.
+     * Adds a person. A repeated request with the same `requestId` or `applicationId` returns the
+     * same person. For invalid data, the service sends the status 422, and messages whose
+     * `entityKey` is the field.
      */
     add: record(post<{ weid: string }, SentWorker>()(`${company}/workers`, { tells: PEOPLE })),
     /**
-     * Hires a person whom the company already knows. A former employee comes back with the new job data. For a current employee nothing
-     * changes. This is a separate request, so that a service without it refuses, instead of adding the person a second time.
+     * Hires a person whom the company already knows. A former employee comes back with the new job
+     * data. For a current employee nothing changes. This is a separate request, so that a service
+     * without it refuses, instead of adding the person a second time.
      */
-    hireKnown: record(post<{ weid: string }, SentWorker>()(`${company}/workers/:weid/hire`, { tells: PEOPLE })),
+    hireKnown: record(
+      post<{ weid: string }, SentWorker>()(`${company}/workers/:weid/hire`, { tells: PEOPLE }),
+    ),
     /**
-     * Reads a CSV or XLSX file (`file`), but doesn't add anybody. If it can't be read, the service sends the status 422 and messages.
-     * `unreadColumns` in the metadata contains the columns that were ignored although they aren't empty.
+     * Reads a CSV or XLSX file (`file`), but doesn't add anybody. If it can't be read, the service
+     * sends the status 422 and messages. `unreadColumns` in the metadata contains the columns that
+     * were ignored although they aren't empty.
      */
     read: page(post<WorkerRow, FormData>()(`${company}/workers/file`)),
     /**
-     * Adds all people without errors, and returns the errors of each person in the same order. People with a known `requestId` aren't added
-     * again.
+     * Adds all people without errors, and returns the errors of each person in the same order.
+     * People with a known `requestId` aren't added again.
      */
-    addAll: rows(post<{ faults?: WorkerFault[] }, SentWorker[]>()(`${company}/workers/all`, { tells: PEOPLE })),
+    addAll: rows(
+      post<{ faults?: WorkerFault[] }, SentWorker[]>()(`${company}/workers/all`, { tells: PEOPLE }),
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );
@@ -120,13 +140,21 @@ export const addingChoices = async (caid: string): Promise<AddingChoices> => ({
   ...(await remote.choices({ caid })),
 });
 /** Adds a new person, or hires one whom the company already knows by a `weid`. */
-export async function addWorker(caid: string, { weid, ...worker }: SentWorker & { weid?: string }): Promise<{ weid: string }> {
-  const added = await (weid ? remote.hireKnown({ caid, weid }, worker) : remote.add({ caid }, worker));
+export async function addWorker(
+  caid: string,
+  { weid, ...worker }: SentWorker & { weid?: string },
+): Promise<{ weid: string }> {
+  const added = await (weid
+    ? remote.hireKnown({ caid, weid }, worker)
+    : remote.add({ caid }, worker));
   if (!added.weid) throw new DataError('The service has not answered with the person.');
   return added;
 }
 
-export async function readWorkers(caid: string, file: File): Promise<{ rows: WorkerRow[]; unreadColumns: string[] }> {
+export async function readWorkers(
+  caid: string,
+  file: File,
+): Promise<{ rows: WorkerRow[]; unreadColumns: string[] }> {
   const form = new FormData();
   form.set('file', file);
   const { rows, metadata } = await remote.read({ caid }, form);
@@ -135,11 +163,15 @@ export async function readWorkers(caid: string, file: File): Promise<{ rows: Wor
 export const addWorkers = async (caid: string, workers: SentWorker[]): Promise<WorkerFault[][]> => {
   const outcomes = await remote.addAll({ caid }, workers);
   // An empty list means that all of them were added.
-  if (outcomes.length > 0 && outcomes.length !== workers.length) throw new DataError('The service has not answered for each of them.');
+  if (outcomes.length > 0 && outcomes.length !== workers.length)
+    throw new DataError('The service has not answered for each of them.');
   return workers.map((_, index) => outcomes[index]?.faults ?? []);
 };
 
-/** The choices for a new person in the drawer. The service has only one type for contractors, and recognises a company by its name. */
+/**
+ * The choices for a new person in the drawer. The service has only one type for contractors, and
+ * recognises a company by its name.
+ */
 export const newWorkerTypes = {
   employee: 'EMPLOYEE',
   independentContractor: 'INDEPENDENT_CONTRACTOR',

@@ -18,7 +18,8 @@ const remote = restService(
 );
 
 /** Returns those of the companies whose people the user may see. */
-export const directoryCompanies = (caids: readonly string[]): Promise<DirectoryCompany[]> => remote.companies({ caids });
+export const directoryCompanies = (caids: readonly string[]): Promise<DirectoryCompany[]> =>
+  remote.companies({ caids });
 
 interface Company {
   caid: string;
@@ -29,14 +30,21 @@ interface Company {
 export async function peopleOf(companies: readonly Company[]): Promise<Person[]> {
   const found = await remote.people({ caids: companies.map(({ caid }) => caid) });
   const clientIdOf = new Map(companies.map(({ caid, displayId }) => [caid, displayId]));
-  return compact(found.map((resource) => personIn(resource, { clientId: clientIdOf.get(resource.caid) })));
+  return compact(
+    found.map((resource) => personIn(resource, { clientId: clientIdOf.get(resource.caid) })),
+  );
 }
 
-/** Returns the user's employee record at a company. Rejects with the status 404 if they don't work there. */
+/**
+ * Returns the user's employee record at a company. Rejects with the status 404 if they don't work
+ * there.
+ */
 export const ownWorkerIn = (caid: string): Promise<OwnWorker> => remote.own({ caid });
 
 /** Returns a person. Rejects with the status 404 if the company doesn't have them any more. */
-export async function personOf(known: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>): Promise<Person> {
+export async function personOf(
+  known: Pick<PersonKey, 'ssoCaid' | 'weid'> & Partial<PersonKey>,
+): Promise<Person> {
   const person = personIn(await remote.person({ caid: known.ssoCaid, weid: known.weid }), known);
   if (!person) throw new DataError('The service has answered with nobody.');
   return person;

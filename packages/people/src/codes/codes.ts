@@ -1,8 +1,8 @@
 /** Names and codes that the people services and the portal share. */
 
 /**
- * The component whose permissions control what a user can do with a company's people: see them, request changes (`enabled`), or change them
- * directly (`enableFull`).
+ * The component whose permissions control what a user can do with a company's people: see them,
+ * request changes (`enabled`), or change them directly (`enableFull`).
  */
 export const peopleAdministrationRight = 'PEOPLE_ADMINISTRATION';
 
@@ -20,7 +20,16 @@ export const firstRecordDay = '1800-01-01';
 export const addressUses = { delivery: 'DELIVERY', residential: 'RESIDENTIAL' } as const;
 
 export const genderIdentities = ['WOMAN', 'MAN', 'NON_BINARY', 'OTHER', 'NOT_DISCLOSED'] as const;
-export const ethnicOrigins = ['ASIAN', 'BLACK', 'HISPANIC', 'NATIVE', 'PACIFIC', 'WHITE', 'SEVERAL', 'NOT_DISCLOSED'] as const;
+export const ethnicOrigins = [
+  'ASIAN',
+  'BLACK',
+  'HISPANIC',
+  'NATIVE',
+  'PACIFIC',
+  'WHITE',
+  'SEVERAL',
+  'NOT_DISCLOSED',
+] as const;
 
 /** The tasks of new employees. */
 export const workerTaskTypes = {
@@ -34,13 +43,15 @@ export const workerTaskTypes = {
   ONBOARDING_DOCS: 'ONBOARDING_DOCUMENTS',
   PEO_DOCUMENTS: 'PEO_DOCUMENTS',
   TAX_CREDIT: 'WORK_OPPORTUNITY_TAX_CREDIT',
-  /** Forms that the service creates for the person to sign: one for taxes, one for direct deposit. */
+  /**
+   * Forms that the service creates for the person to sign: one for taxes, one for direct deposit.
+   */
   TAX_FORM: 'GENERATE_FT_ESIGN',
   BANK_FORM: 'GENERATE_DD_ESIGN',
 } as const;
 
 /**
- * A company with this configuration checks whether its new employees may work in the country. Users need the permission for `right` to do
- * that.
+ * A company with this configuration checks whether its new employees may work in the country. Users
+ * need the permission for `right` to do that.
  */
 export const formI9 = { configuration: 'FORM_I9_SETUP', right: 'FORM_I9' } as const;

@@ -1,4 +1,11 @@
-import { idsAsStrings, inLanguage, optionalRecord, page, record, rows } from '@vandrel/framework/answers';
+import {
+  idsAsStrings,
+  inLanguage,
+  optionalRecord,
+  page,
+  record,
+  rows,
+} from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
 /** A job that copies people from one company to another. */
@@ -24,7 +31,10 @@ export interface CopiedPerson {
   status?: string;
   /** The person's ids in the target company. Only set after they were copied. */
   target?: { workerId?: string; caid?: string };
-  /** Why the person couldn't be copied. One of `copyFailures`, or a code that the portal doesn't know yet. */
+  /**
+   * Why the person couldn't be copied. One of `copyFailures`, or a code that the portal doesn't
+   * know yet.
+   */
   reason?: string;
 }
 export const copyStatuses = {
@@ -47,7 +57,11 @@ export interface NewCopyJob {
 /** Why a single person can't be copied. */
 export const copyFailures = { ALREADY_THERE: 'ALREADY_THERE', NO_TAX_ID: 'NO_TAX_ID' } as const;
 /** Why a whole job is refused. */
-export const copyRefusals = { SAME_COMPANY: 'COPY_SAME_COMPANY', TOO_MANY: 'COPY_TOO_MANY', NOT_ALLOWED: 'COPY_NOT_ALLOWED' } as const;
+export const copyRefusals = {
+  SAME_COMPANY: 'COPY_SAME_COMPANY',
+  TOO_MANY: 'COPY_TOO_MANY',
+  NOT_ALLOWED: 'COPY_NOT_ALLOWED',
+} as const;
 /** The maximum number of people in one job. */
 export const MAX_COPY_WORKERS_SELECTIONS = 250;
 
@@ -60,7 +74,11 @@ export interface PersonToCopy {
 export interface PeopleToCopySearch {
   caids: readonly string[];
   filters: {
-    workersFilter: { employmentStatuses: readonly string[]; employmentTypes: readonly string[]; includeCompanyContractors: boolean };
+    workersFilter: {
+      employmentStatuses: readonly string[];
+      employmentTypes: readonly string[];
+      includeCompanyContractors: boolean;
+    };
   };
   searchText: string;
   largeClientSize: number;
@@ -76,27 +94,45 @@ export interface CompanyChoice {
 export const copyService = restService(
   'tovlik.people.remote.url',
   {
-    /** Returns the jobs from or to a company, the latest first. With `copyJobIds`, returns only these. */
-    jobs: page(post<CopyJob, { copyJobIds?: readonly string[]; page?: number; size?: number }>()('/party-rem/companies/:caid/copy-jobs')),
-    people: rows(get<CopiedPerson>()('/party-rem/companies/:caid/copy-jobs/:copyJobId?additionalCaid=:additionalCaid')),
+    /**
+     * Returns the jobs from or to a company, the latest first. With `copyJobIds`, returns only
+     * these.
+     */
+    jobs: page(
+      post<CopyJob, { copyJobIds?: readonly string[]; page?: number; size?: number }>()(
+        '/party-rem/companies/:caid/copy-jobs',
+      ),
+    ),
+    people: rows(
+      get<CopiedPerson>()(
+        '/party-rem/companies/:caid/copy-jobs/:copyJobId?additionalCaid=:additionalCaid',
+      ),
+    ),
     progress: rows(
       post<CopiedPerson, { copyJobDetailsIds: readonly string[] }>()(
         '/party-rem/companies/:caid/copy-jobs/progress?additionalCaid=:additionalCaid',
       ),
     ),
     search: record(
-      post<{ largeClient?: boolean; partyList?: PersonToCopy[] }, PeopleToCopySearch>()('/party-rem/copy-jobs/people', { retryCount: 2 }),
+      post<{ largeClient?: boolean; partyList?: PersonToCopy[] }, PeopleToCopySearch>()(
+        '/party-rem/copy-jobs/people',
+        { retryCount: 2 },
+      ),
     ),
     /** Returns the companies to which the user can copy people. */
     targets: rows(get<CompanyChoice>()('/party-rem/companies/:caid/copy-jobs/targets')),
-    start: optionalRecord(post<CopyJob, NewCopyJob>()('/party-rem/companies/:caid/copy-jobs/new', { changesClient: true })),
+    start: optionalRecord(
+      post<CopyJob, NewCopyJob>()('/party-rem/companies/:caid/copy-jobs/new', {
+        changesClient: true,
+      }),
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );
 
 /**
- * Starts a job, and returns it. If the service doesn't return it, this looks for it in the list. Returns undefined if it can't be
- * identified there.
+ * Starts a job, and returns it. If the service doesn't return it, this looks for it in the list.
+ * Returns undefined if it can't be identified there.
  */
 export async function startCopying(caid: string, job: NewCopyJob): Promise<CopyJob | undefined> {
   const started = await copyService.start({ caid }, job);

@@ -33,11 +33,22 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-/** Returns whether people's records can be opened. Not every portal has them, so check this before showing a link. */
-export const canOpenPerson = (): boolean => findScreen('drawers', personDrawers.overview) !== undefined;
+/**
+ * Returns whether people's records can be opened. Not every portal has them, so check this before
+ * showing a link.
+ */
+export const canOpenPerson = (): boolean =>
+  findScreen('drawers', personDrawers.overview) !== undefined;
 
 /** Opens a person's record above the current drawer, which is visible again afterwards. */
-export function openPerson(person: PersonDrawerContext, view: PersonView = 'overview'): Promise<void> {
+export function openPerson(
+  person: PersonDrawerContext,
+  view: PersonView = 'overview',
+): Promise<void> {
   const drawers = inject(DrawerManager);
-  return drawers.pushDrawer(personDrawers[view], drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer', { incomingDrawerContext: person });
+  return drawers.pushDrawer(
+    personDrawers[view],
+    drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer',
+    { incomingDrawerContext: person },
+  );
 }

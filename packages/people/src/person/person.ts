@@ -34,7 +34,10 @@ export interface NameParts {
 }
 
 interface NameOptions {
-  /** "last" puts the last name first, as in "Alvarez, Marisol". Used in lists that are sorted by last name. */
+  /**
+   * "last" puts the last name first, as in "Alvarez, Marisol". Used in lists that are sorted by
+   * last name.
+   */
   order?: 'first' | 'last';
   /** False returns the legal name. */
   preferred?: boolean;
@@ -48,11 +51,15 @@ const partsOf = (names: NameParts, preferred = true) => ({
 /** Returns a person's full name. For a contractor that is a company, returns the company's name. */
 export function nameOf(names: NameParts, { order = 'first', preferred }: NameOptions = {}): string {
   const { first, last } = partsOf(names, preferred);
-  return names.companyName || (order === 'first' ? standardFormatName(first, last) : lastNameFirst(last, first));
+  return (
+    names.companyName ||
+    (order === 'first' ? standardFormatName(first, last) : lastNameFirst(last, first))
+  );
 }
 
 /** Returns the name for texts such as "Share with Marisol". */
-export const callNameOf = (names: NameParts): string => names.companyName || (partsOf(names).first ?? '');
+export const callNameOf = (names: NameParts): string =>
+  names.companyName || (partsOf(names).first ?? '');
 
 /** Returns the initials that are shown if there is no picture. */
 export function initialsOf(names: NameParts): string {
@@ -72,17 +79,28 @@ export interface Person {
 }
 
 /** Also true if the type contains the kind of contractor. */
-export const isContractor = ({ workerType }: { workerType?: string }): boolean => workerType?.endsWith('CONTRACTOR') ?? false;
+export const isContractor = ({ workerType }: { workerType?: string }): boolean =>
+  workerType?.endsWith('CONTRACTOR') ?? false;
 
 /** Converts the names in a response to one format. Some services name the members differently. */
-export const namesIn = ({ givenName: firstName, familyName: lastName, ...names }: PersonName = {}): NameParts => ({
+export const namesIn = ({
+  givenName: firstName,
+  familyName: lastName,
+  ...names
+}: PersonName = {}): NameParts => ({
   firstName,
   lastName,
   ...pickBy(names, isNotNil),
 });
 
-/** Returns undefined if the response contains no person. `known` provides ids that some services don't repeat in the response. */
-export function personIn(resource: PersonResource | null | undefined, known: Partial<PersonKey> = {}): Person | undefined {
+/**
+ * Returns undefined if the response contains no person. `known` provides ids that some services
+ * don't repeat in the response.
+ */
+export function personIn(
+  resource: PersonResource | null | undefined,
+  known: Partial<PersonKey> = {},
+): Person | undefined {
   const { caid = known.ssoCaid ?? '', worker, user } = resource ?? {};
   const id = worker?.weid ?? (worker && known.weid) ?? user?.ueid;
   if (id === undefined) return undefined;
@@ -95,7 +113,9 @@ export function personIn(resource: PersonResource | null | undefined, known: Par
       ssoGuid: user?.ueid ?? known.ssoGuid,
     },
     names: {
-      ...(worker ? namesIn(worker.name) : namesIn({ firstName: user?.firstName, lastName: user?.lastName, ...user?.name })),
+      ...(worker
+        ? namesIn(worker.name)
+        : namesIn({ firstName: user?.firstName, lastName: user?.lastName, ...user?.name })),
       companyName: worker?.companyContractor ? worker.companyName : undefined,
     },
     worker,
@@ -109,7 +129,8 @@ const contactIn = ({ telecom, email }: UserCommunication = {}): Person['contact'
   email: email?.primary?.emailAddress,
 });
 
-export const emailsIn = ({ email }: Pick<WorkerCommunication, 'email'> = {}): WorkerEmail[] => compact(Object.values(email ?? {}));
+export const emailsIn = ({ email }: Pick<WorkerCommunication, 'email'> = {}): WorkerEmail[] =>
+  compact(Object.values(email ?? {}));
 
 /** Returns the phone number without its extension. */
 export const digitsOf = (phone: Partial<Phone> | null | undefined): string | undefined =>

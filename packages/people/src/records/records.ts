@@ -6,7 +6,10 @@ import type { ethnicOrigins, genderIdentities, workerTaskTypes } from '../codes/
 /** A date and time, such as "2026-03-05T14:00:00.000Z". */
 export type Instant = string;
 
-/** The legal and the preferred name of a person. Some services send the legal name as `firstName` and `lastName`. */
+/**
+ * The legal and the preferred name of a person. Some services send the legal name as `firstName`
+ * and `lastName`.
+ */
 export interface PersonName {
   givenName?: string;
   familyName?: string;
@@ -24,13 +27,18 @@ export interface WorkerResource {
   workerId: string;
   /** Missing for some people. */
   employeeId?: string;
-  /** Some services send "INDEPENDENT_CONTRACTOR" or "COMPANY_CONTRACTOR". Use `isContractor` to check it. */
+  /**
+   * Some services send "INDEPENDENT_CONTRACTOR" or "COMPANY_CONTRACTOR". Use `isContractor` to
+   * check it.
+   */
   workerType?: 'EMPLOYEE' | 'CONTRACTOR' | (string & {});
   /** True for a contractor that is a company. It has a `companyName`. */
   companyContractor?: boolean;
   companyName?: string;
   name?: PersonName;
-  currentStatus?: { statusType?: 'ACTIVE' | 'LEAVE' | 'TERMINATED' | 'TRANSFERRED' | 'PENDING' | (string & {}) };
+  currentStatus?: {
+    statusType?: 'ACTIVE' | 'LEAVE' | 'TERMINATED' | 'TRANSFERRED' | 'PENDING' | (string & {});
+  };
   photoId?: string;
   jobTitle?: string;
   organizationUnit?: string;
@@ -77,7 +85,10 @@ export interface Demographic {
   title?: string;
   suffix?: string;
   pronoun?: string;
-  /** Masked as "****-03-14" or "****-**-**" if the user may not see all of it. In the page, hidden values are null, here and below. */
+  /**
+   * Masked as "****-03-14" or "****-**-**" if the user may not see all of it. In the page, hidden
+   * values are null, here and below.
+   */
   dateOfBirth?: Day | null;
   gender?: string;
   nonBinaryGender?: (typeof genderIdentities)[number] | (string & {}) | null;
@@ -155,20 +166,25 @@ export interface UserRecord {
 }
 
 /**
- * A person's data with all past and future changes. Values that the user may not see are missing, or have asterisks in place of digits.
- * Users see all of their own data.
+ * A person's data with all past and future changes. Values that the user may not see are missing,
+ * or have asterisks in place of digits. Users see all of their own data.
  */
 export interface PersonalData {
   /** Without a `weid`, the person is a user but not an employee. */
   identity: { weid?: string; ueid?: string };
   user?: UserRecord;
-  /** The records by the day from which they are valid. The key of the first one is `firstRecordDay`. */
+  /**
+   * The records by the day from which they are valid. The key of the first one is `firstRecordDay`.
+   */
   workerEffectivity?: Record<Day, WorkerRecord>;
 }
 
 /** The changed fields only. */
 export interface PersonalChange {
-  /** The day from which new legal names and addresses are valid. Later changes aren't affected. The default is today at the company. */
+  /**
+   * The day from which new legal names and addresses are valid. Later changes aren't affected. The
+   * default is today at the company.
+   */
   effectiveDate?: Day;
   firstName?: string;
   lastName?: string;
@@ -189,7 +205,8 @@ export interface PersonalChange {
   mobilePhone?: string;
 }
 /** The data on official documents. Changes may need an approval. */
-export interface OfficialData extends Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName'> {
+export interface OfficialData
+  extends Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName'> {
   taxId?: string | null;
   birthDate?: Day | null;
   address?: PostalAddress;
@@ -210,10 +227,14 @@ export interface PersonalChangeRequest {
   /** The requested and the current data. Only the last digits of numbers are shown. */
   wished?: OfficialData;
   present?: OfficialData;
-  /** Whether the user can approve the change. Users can't approve their own requests. If missing, only the service knows. */
+  /**
+   * Whether the user can approve the change. Users can't approve their own requests. If missing,
+   * only the service knows.
+   */
   mayApprove?: boolean;
   /**
-   * True if the user has requested the change. A new change of the same data then replaces it, and saving the current values withdraws it.
+   * True if the user has requested the change. A new change of the same data then replaces it, and
+   * saving the current values withdraws it.
    */
   mayReplace?: boolean;
 }
@@ -254,13 +275,16 @@ export interface OwnWorker {
 /** Only for users who may see pay. */
 export interface PersonPay {
   payType?: 'HOURLY' | 'SALARY' | 'CONTRACTOR';
-  /** The amount per hour, per pay period or per finished job, such as "24.50". Missing if it wasn't entered yet. */
+  /**
+   * The amount per hour, per pay period or per finished job, such as "24.50". Missing if it wasn't
+   * entered yet.
+   */
   rate?: string;
   lastRaiseDate?: Day;
   nextRaiseDate?: Day;
   /**
-   * The pay as it was entered. Only sent to users who can still correct it, which is possible until the person's first payroll is
-   * submitted.
+   * The pay as it was entered. Only sent to users who can still correct it, which is possible until
+   * the person's first payroll is submitted.
    */
   typed?: EnteredPay;
   /** The deductions with which the person pays back wages that they have received early. */
@@ -304,11 +328,14 @@ export interface OnboardingWorker {
     partyName?: { firstName?: string; lastName?: string };
   };
   /**
-   * `PEO` adds the tasks of the professional employer organization. `PAPER_ONBOARDING` means that forms are signed on paper. If missing,
-   * everything is done in the portal.
+   * `PEO` adds the tasks of the professional employer organization. `PAPER_ONBOARDING` means that
+   * forms are signed on paper. If missing, everything is done in the portal.
    */
   workerType?: 'PEO' | 'PAPER_ONBOARDING';
-  onboardingStatus?: { complete?: boolean; progress?: { completed?: number; total?: number; percentComplete?: number } };
+  onboardingStatus?: {
+    complete?: boolean;
+    progress?: { completed?: number; total?: number; percentComplete?: number };
+  };
 }
 
 /** A task of a new employee. */

@@ -5,12 +5,24 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { formI9, guardedFieldRights } from '../codes/codes';
 
 /**
- * Returns whether the user can check if people may work in the country. This shows their tax ids and birth dates, so the firm's staff can't
- * do it.
+ * Returns whether the user can check if people may work in the country. This shows their tax ids
+ * and birth dates, so the firm's staff can't do it.
  */
-export async function mayCheckRightToWork({ caid, displayId }: ClientSelectionItem): Promise<boolean> {
+export async function mayCheckRightToWork({
+  caid,
+  displayId,
+}: ClientSelectionItem): Promise<boolean> {
   const { helper } = UserInfoHelper;
-  if (isStaff() || !helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes(formI9.configuration)) return false;
-  const { form, numbers } = await rightsOf(caid, { form: formI9.right, numbers: [guardedFieldRights.taxId, guardedFieldRights.birthDate] });
+  if (
+    isStaff() ||
+    !helper
+      .getClientPlatformGroupConfigurationsForDisplayId(displayId)
+      .includes(formI9.configuration)
+  )
+    return false;
+  const { form, numbers } = await rightsOf(caid, {
+    form: formI9.right,
+    numbers: [guardedFieldRights.taxId, guardedFieldRights.birthDate],
+  });
   return form.enableFull && !numbers.isMasked;
 }

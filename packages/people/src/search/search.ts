@@ -23,7 +23,11 @@ export interface FoundPerson {
 export const peopleSearch = restService(
   'tovlik.people.remote.url',
   {
-    find: record(post<{ partyList?: FoundPerson[]; largeClient?: boolean }, PeopleSearchRequest>()('/party-rem/people/search')),
+    find: record(
+      post<{ partyList?: FoundPerson[]; largeClient?: boolean }, PeopleSearchRequest>()(
+        '/party-rem/people/search',
+      ),
+    ),
   },
   inLanguage,
 );

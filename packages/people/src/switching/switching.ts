@@ -2,8 +2,14 @@ import { isAppAvailable } from '@vandrel/framework/global-state';
 import { addQuickSwitchItems } from '@vandrel/framework/kit/quick-switch';
 import { personDrawers } from '../drawers/drawers';
 
-/** The drawers of other areas that show data about a person. A menu in their headers switches between them and the person's record. */
-export const quickSwitchItemIds = { availability: 'SCHEDULEAVAILABILITY', documents: 'DOCUMENTS' } as const;
+/**
+ * The drawers of other areas that show data about a person. A menu in their headers switches
+ * between them and the person's record.
+ */
+export const quickSwitchItemIds = {
+  availability: 'SCHEDULEAVAILABILITY',
+  documents: 'DOCUMENTS',
+} as const;
 
 addQuickSwitchItems(
   {

@@ -23,9 +23,13 @@ const changesSaved = 'app.party.onboardingTasksEditDrawer.changesSaved';
 
 /** The tasks of new employees. Other applications in which such a task is done report it here. */
 export const workerTasks = {
-  tasksOf: ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>): Promise<WorkerTask[]> => remote.of({ caid, weid }),
+  tasksOf: ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>): Promise<WorkerTask[]> =>
+    remote.of({ caid, weid }),
 
-  /** Completes a task. Resolves with the changed task, or with undefined if the service doesn't return it. */
+  /**
+   * Completes a task. Resolves with the changed task, or with undefined if the service doesn't
+   * return it.
+   */
   async complete(ssoCaid: string, taskId: string): Promise<WorkerTask | undefined> {
     try {
       return await remote.complete({ caid: ssoCaid, taskId });
@@ -41,5 +45,8 @@ export const workerTasks = {
 
   /** Calls `hear` with the company's `caid` when somebody there has done a task. */
   onChange: (hear: (ssoCaid: string) => void) =>
-    quon.bus.on(changesSaved, (change?: { ssoCaid?: string }) => change?.ssoCaid && hear(change.ssoCaid)),
+    quon.bus.on(
+      changesSaved,
+      (change?: { ssoCaid?: string }) => change?.ssoCaid && hear(change.ssoCaid),
+    ),
 };

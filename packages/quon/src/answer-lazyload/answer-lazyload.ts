@@ -8,8 +8,14 @@ import { createRoot } from 'react-dom/client';
 
 export type HostedElement = HTMLElement & Required<ComponentLifecycle>;
 
-/** Loads components for `lazyload` events that reach `root`. Events with an unknown id are left to other listeners. */
-export function answerLazyload(root: EventTarget, find: (id: string) => LazyScreen | undefined): Remover {
+/**
+ * Loads components for `lazyload` events that reach `root`. Events with an unknown id are left to
+ * other listeners.
+ */
+export function answerLazyload(
+  root: EventTarget,
+  find: (id: string) => LazyScreen | undefined,
+): Remover {
   const answer = (event: Event) => {
     const { component, resolve, reject } = (event as CustomEvent<LazyloadDetail>).detail;
     const screen = find(component);
@@ -22,10 +28,14 @@ export function answerLazyload(root: EventTarget, find: (id: string) => LazyScre
 }
 
 /**
- * Returns an element that runs a component. The component sets the functions in `lifecycle` while it renders, so it is rendered once before
- * `load` is called. When it is loaded again for another company, its `Place` changes.
+ * Returns an element that runs a component. The component sets the functions in `lifecycle` while
+ * it renders, so it is rendered once before `load` is called. When it is loaded again for another
+ * company, its `Place` changes.
  */
-export function hostComponent(view: ComponentType<{ lifecycle: ComponentLifecycle }>, id = ''): HostedElement {
+export function hostComponent(
+  view: ComponentType<{ lifecycle: ComponentLifecycle }>,
+  id = '',
+): HostedElement {
   const element = document.createElement('div');
   const lifecycle: ComponentLifecycle = {};
   const root = createRoot(element);
@@ -34,7 +44,9 @@ export function hostComponent(view: ComponentType<{ lifecycle: ComponentLifecycl
     const value = placeOf(id);
     if (place && place.company === value.company) return;
     place = value;
-    flushSync(() => root.render(createElement(PlaceContext, { value }, createElement(view, { lifecycle }))));
+    flushSync(() =>
+      root.render(createElement(PlaceContext, { value }, createElement(view, { lifecycle }))),
+    );
   };
   return Object.assign(element, {
     async load(...args: unknown[]) {

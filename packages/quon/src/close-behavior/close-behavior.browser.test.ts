@@ -19,11 +19,16 @@ function open(content: string) {
 test.each([
   ['en', 'Close'],
   ['es', 'Cerrar'],
-])('An empty close button has a label in the language "%s", and closes the drawer with its context', async (lang, name) => {
-  open(`<zrt-button lang=${lang}><quon-close-behavior context='{"loading":true}'></quon-close-behavior></zrt-button>`);
-  await page.getByRole('button', { name, exact: true }).click();
-  expect(drawer).toHaveBeenCalledExactlyOnceWith({ context: '{"loading":true}' });
-});
+])(
+  'An empty close button has a label in the language "%s", and closes the drawer with its context',
+  async (lang, name) => {
+    open(
+      `<zrt-button lang=${lang}><quon-close-behavior context='{"loading":true}'></quon-close-behavior></zrt-button>`,
+    );
+    await page.getByRole('button', { name, exact: true }).click();
+    expect(drawer).toHaveBeenCalledExactlyOnceWith({ context: '{"loading":true}' });
+  },
+);
 
 test('A close button in a dialog closes the dialog, but not the drawer around it', async () => {
   const container = open(`

@@ -12,7 +12,8 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in close the drawer or dialog around it. Whoever closes something nearer stops the event there.
+ * Makes the button it stands in close the drawer or dialog around it. Whoever closes something
+ * nearer stops the event there.
  *
  * @fires quonEventClose - the button was pressed; detail: context
  * @slot - the label of the button; a cross named "Close" where there is none
@@ -28,7 +29,11 @@ export class QuonCloseBehavior extends BehaviorElement {
   private readonly texts = new ElementTexts(this, texts);
 
   protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
-    trigger.addEventListener('click', () => emit(this, 'quonEventClose', { context: this.context }), { signal });
+    trigger.addEventListener(
+      'click',
+      () => emit(this, 'quonEventClose', { context: this.context }),
+      { signal },
+    );
   }
 
   protected override render() {

@@ -17,7 +17,11 @@ export interface SystemDialog {
 
 export type SystemDialogType = 'info' | 'warning' | 'danger' | 'timeout';
 
-const SYSTEM_DIALOG_RESULTS = { primary: 'primary', secondary: 'secondary', escape: 'escape' } as const;
+const SYSTEM_DIALOG_RESULTS = {
+  primary: 'primary',
+  secondary: 'secondary',
+  escape: 'escape',
+} as const;
 
 const actions = (primary = 'qel.core.label.ok', secondary?: string) => [
   ...(secondary ? [{ actionId: 'secondary', actionName: secondary, isDefault: false }] : []),
@@ -25,19 +29,44 @@ const actions = (primary = 'qel.core.label.ok', secondary?: string) => [
 ];
 
 /** The arguments as a list. Callers can pass one object or separate arguments. */
-type InOrder = [title: string, body?: string, primaryButtonText?: string, secondaryButtonText?: string, closeByEscape?: boolean];
+type InOrder = [
+  title: string,
+  body?: string,
+  primaryButtonText?: string,
+  secondaryButtonText?: string,
+  closeByEscape?: boolean,
+];
 
-/** Returns the arguments as an object. Missing ones are left out, so that they don't replace default values. */
+/**
+ * Returns the arguments as an object. Missing ones are left out, so that they don't replace default
+ * values.
+ */
 function dialogIn<Dialog extends Partial<SystemDialog>>(given: [dialog: Dialog] | InOrder): Dialog {
   const [title, body, primaryButtonText, secondaryButtonText, closeByEscape] = given;
   if (typeof title !== 'string') return title;
-  return omitBy({ title, body, primaryButtonText, secondaryButtonText, closeByEscape }, isNil) as Dialog;
+  return omitBy(
+    { title, body, primaryButtonText, secondaryButtonText, closeByEscape },
+    isNil,
+  ) as Dialog;
 }
 
 async function ask(type: SystemDialogType, dialog: SystemDialog): Promise<DialogResult> {
-  const { title, body = '', primaryButtonText, secondaryButtonText, testid, closeByEscape = true } = dialog;
+  const {
+    title,
+    body = '',
+    primaryButtonText,
+    secondaryButtonText,
+    testid,
+    closeByEscape = true,
+  } = dialog;
   const { closePromise } = inject(IVandrelDialogService).ask(
-    { header: title, text: body, isMarkup: true, actions: actions(primaryButtonText, secondaryButtonText), testId: testid },
+    {
+      header: title,
+      text: body,
+      isMarkup: true,
+      actions: actions(primaryButtonText, secondaryButtonText),
+      testId: testid,
+    },
     { variant: type === 'timeout' ? 'warning' : type, closeByEscape },
   );
   const { value = 'escape' } = await closePromise;
@@ -45,12 +74,18 @@ async function ask(type: SystemDialogType, dialog: SystemDialog): Promise<Dialog
 }
 
 /**
- * Shows a dialog with one question above everything else. Resolves with "primary" for the first button, and with "escape" if the user
- * closes the dialog without a choice.
+ * Shows a dialog with one question above everything else. Resolves with "primary" for the first
+ * button, and with "escape" if the user closes the dialog without a choice.
  */
-const launchSystemDialog = (...given: [dialog: SystemDialog & { type: SystemDialogType }] | [type: SystemDialogType, ...InOrder]) => {
+const launchSystemDialog = (
+  ...given:
+    | [dialog: SystemDialog & { type: SystemDialogType }]
+    | [type: SystemDialogType, ...InOrder]
+) => {
   const [first, ...others] = given;
-  return typeof first === 'string' ? ask(first, dialogIn(others as InOrder)) : ask(first.type, first);
+  return typeof first === 'string'
+    ? ask(first, dialogIn(others as InOrder))
+    : ask(first.type, first);
 };
 
 const ofType =
@@ -72,9 +107,13 @@ export const dialogs = {
   launchWarningDialog: ofType('warning'),
   launchDangerDialog: ofType('danger'),
   /**
-   * Asks whether to leave a page with unsaved changes. With the default buttons, "primary" means stay and "secondary" means leave. With
-   * other buttons, the caller decides what they mean.
+   * Asks whether to leave a page with unsaved changes. With the default buttons, "primary" means
+   * stay and "secondary" means leave. With other buttons, the caller decides what they mean.
    */
   launchDirtyPrompt: (...given: [dialog?: Partial<SystemDialog>] | InOrder) =>
-    ask('warning', { ...unsaved, closeByEscape: false, ...dialogIn(given as [Partial<SystemDialog>]) }),
+    ask('warning', {
+      ...unsaved,
+      closeByEscape: false,
+      ...dialogIn(given as [Partial<SystemDialog>]),
+    }),
 };

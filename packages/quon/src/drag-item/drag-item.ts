@@ -4,8 +4,8 @@ import { customElement } from 'lit/decorators.js';
 import { LightDomObserver } from '../light-dom-observer/light-dom-observer';
 
 /**
- * A row that can be dragged to another place: by the button in its handle, which controls the row by `aria-controls` and holds
- * a `zrt-dnd-behavior`.
+ * A row that can be dragged to another place: by the button in its handle, which controls the row
+ * by `aria-controls` and holds a `zrt-dnd-behavior`.
  *
  * @attr aria-grabbed - true while it is dragged; the behaviour sets it
  * @slot drag-handle - the button that drags it

@@ -2,9 +2,10 @@ const isChosenBranch = (key: string) => /cr\(\S+\)/.test(key);
 const isRepeatedBranch = (key: string) => /mr\(\S+\)/.test(key);
 
 /**
- * Searches nested answers for a key, and returns the first answer that isn't empty. Where branches are alternatives, only the chosen one is
- * searched. Of repeated branches, only those in `repeats` are searched, by their dotted paths. Returns null if there is no answer, and an
- * empty string if the top-level answer is empty.
+ * Searches nested answers for a key, and returns the first answer that isn't empty. Where branches
+ * are alternatives, only the chosen one is searched. Of repeated branches, only those in `repeats`
+ * are searched, by their dotted paths. Returns null if there is no answer, and an empty string if
+ * the top-level answer is empty.
  */
 export function findValueDFS(
   node: unknown,

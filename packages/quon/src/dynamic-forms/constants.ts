@@ -1,4 +1,7 @@
-/** The start of a question's type. The type may contain more after it, such as the number of columns. */
+/**
+ * The start of a question's type. The type may contain more after it, such as the number of
+ * columns.
+ */
 export const QuestionType = {
   TEXT_QUESTION: 'TEXT_QUESTION',
   DATE_QUESTION: 'DATE_QUESTION',

@@ -23,10 +23,13 @@ test.each([
   ['INTEGER_QUESTION', 'abc', ''],
   ['TEXT_QUESTION', '  as it is ', 'as it is'],
   ['TEXT_QUESTION', undefined, ''],
-])('A field of type %s shows "%s" as "%s", and formatting it again changes nothing', (type, text, shown) => {
-  expect(formatFieldValue(type, text)).toBe(shown);
-  expect(formatFieldValue(type, shown)).toBe(shown);
-});
+])(
+  'A field of type %s shows "%s" as "%s", and formatting it again changes nothing',
+  (type, text, shown) => {
+    expect(formatFieldValue(type, text)).toBe(shown);
+    expect(formatFieldValue(type, shown)).toBe(shown);
+  },
+);
 
 const answers = {
   first: { KEY: '' },
@@ -48,18 +51,43 @@ test.each([
 
 test('An empty answer is found as empty text, and a missing answer as null', () => {
   expect(findValueDFS({ KEY: 0, below: { KEY: 'Y' } }, 'KEY')).toBe('');
-  expect([findValueDFS('KEY', 'KEY'), findValueDFS(undefined, 'KEY'), findValueDFS({}, 'toString')]).toEqual([null, null, null]);
+  expect([
+    findValueDFS('KEY', 'KEY'),
+    findValueDFS(undefined, 'KEY'),
+    findValueDFS({}, 'toString'),
+  ]).toEqual([null, null, null]);
 });
 
 test('Converts the rules of a question in order: single rules, the digit limit, then all patterns', () => {
-  const rules = { pattern1: ['^\\d', 'A digit first'], required: ['true', 'Needed'], pattern2: ['\\d$', 'A digit last'] } as const;
+  const rules = {
+    pattern1: ['^\\d', 'A digit first'],
+    required: ['true', 'Needed'],
+    pattern2: ['\\d$', 'A digit last'],
+  } as const;
   const required = { type: 'required', compValue: 'true', message: 'Needed' };
-  const patterns = { type: 'pattern', compValues: ['^\\d', '\\d$'], messages: ['A digit first', 'A digit last'] };
-  const digits = { type: 'maxDigits', compValue: '13', message: 'Must be 15 digits or less, including 2 decimal places' };
-  const expected = (stripNumeralFormat: boolean, ...all: object[]) => all.map((rule) => ({ ...rule, stripNumeralFormat }));
-  expect(asValidators('CURRENCY_QUESTION_2', rules)).toEqual(expected(false, required, digits, patterns));
-  expect(asValidators('CURRENCY_QUESTION', rules, true)).toEqual(expected(false, required, patterns));
-  expect(asValidators('INTEGER_QUESTION', { required: rules.required })).toEqual(expected(true, required));
-  expect(asValidators('INTEGER_QUESTION_2', { required: rules.required })).toEqual(expected(false, required));
+  const patterns = {
+    type: 'pattern',
+    compValues: ['^\\d', '\\d$'],
+    messages: ['A digit first', 'A digit last'],
+  };
+  const digits = {
+    type: 'maxDigits',
+    compValue: '13',
+    message: 'Must be 15 digits or less, including 2 decimal places',
+  };
+  const expected = (stripNumeralFormat: boolean, ...all: object[]) =>
+    all.map((rule) => ({ ...rule, stripNumeralFormat }));
+  expect(asValidators('CURRENCY_QUESTION_2', rules)).toEqual(
+    expected(false, required, digits, patterns),
+  );
+  expect(asValidators('CURRENCY_QUESTION', rules, true)).toEqual(
+    expected(false, required, patterns),
+  );
+  expect(asValidators('INTEGER_QUESTION', { required: rules.required })).toEqual(
+    expected(true, required),
+  );
+  expect(asValidators('INTEGER_QUESTION_2', { required: rules.required })).toEqual(
+    expected(false, required),
+  );
   expect(asValidators('TEXT_QUESTION')).toEqual([]);
 });

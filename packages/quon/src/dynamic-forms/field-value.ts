@@ -5,7 +5,10 @@ import { QuestionType } from './constants';
 
 export const nonDecimalCharsRegex = /[^\d.-]/g;
 
-/** Uses the English format in all languages. The field's text is parsed again, and the Spanish "1.234" would become another number. */
+/**
+ * Uses the English format in all languages. The field's text is parsed again, and the Spanish
+ * "1.234" would become another number.
+ */
 const numbers = new Intl.NumberFormat('en-US');
 
 /** Formats a ZIP code as "12345" or "12345-6789". It may still be incomplete. */
@@ -14,16 +17,21 @@ export function toZipCode(text: string): string {
   return digits.length > 5 ? `${digits.slice(0, 5)}-${digits.slice(5, 9)}` : digits;
 }
 
-/** Formats a date as "12/31/2026". Other text isn't changed, so that the validators can reject it. */
+/**
+ * Formats a date as "12/31/2026". Other text isn't changed, so that the validators can reject it.
+ */
 function toDate(text: string): string {
   const [, year, month, day] = /^(\d{4})-(\d{1,2})-(\d{1,2})(?:T|$)/.exec(text) ?? [];
   const parts = year ? [month!, day!, year] : text.split(/[/.-]/);
-  const isDate = parts.length === 3 && parts.every((part, index) => (index < 2 ? /^\d{1,2}$/ : /^\d{4}$/).test(part));
+  const isDate =
+    parts.length === 3 &&
+    parts.every((part, index) => (index < 2 ? /^\d{1,2}$/ : /^\d{4}$/).test(part));
   return isDate ? parts.map((part) => part.padStart(2, '0')).join('/') : text;
 }
 
 /**
- * Formats the number at the start of the text. It stays a string, because a JavaScript number would change the digits after the fifteenth.
+ * Formats the number at the start of the text. It stays a string, because a JavaScript number would
+ * change the digits after the fifteenth.
  */
 const shown = (text: string, figure: RegExp, show: (figure: string) => string) => {
   const [found] = figure.exec(text.replace(nonDecimalCharsRegex, '')) ?? [];
@@ -40,7 +48,10 @@ const display: readonly (readonly [type: string, show: (text: string) => string]
   [QuestionType.INTEGER_QUESTION, (text) => shown(text, /^-?\d+/, toInteger)],
 ];
 
-/** Returns an answer in the format that its field shows when the user leaves it. Native date fields don't use it. */
+/**
+ * Returns an answer in the format that its field shows when the user leaves it. Native date fields
+ * don't use it.
+ */
 export function formatFieldValue(type: string, text?: string | null): string {
   const trimmed = (text ?? '').trim();
   const show = display.find(([start]) => type.startsWith(start))?.[1];

@@ -11,11 +11,15 @@ function Field({ options }: { options: Options }) {
   hidden = useHideExpression('plan.group.OWN', ...options);
   return null;
 }
-const answers = (key: string, own?: unknown) => ({ plan: { group: own === undefined ? {} : { OWN: own }, other: { KEY: key } } });
+const answers = (key: string, own?: unknown) => ({
+  plan: { group: own === undefined ? {} : { OWN: own }, other: { KEY: key } },
+});
 
 function open(options: Options, initialValues?: object): FormApi<any> & { end(): void } {
   const form = createForm<any>({ onSubmit: () => undefined, initialValues });
-  const { end } = draw(<Form form={form} onSubmit={() => undefined} render={() => <Field options={options} />} />);
+  const { end } = draw(
+    <Form form={form} onSubmit={() => undefined} render={() => <Field options={options} />} />,
+  );
   return Object.assign(form, { end });
 }
 const own = (form: FormApi<any>) => form.getState().values.plan.group?.OWN;

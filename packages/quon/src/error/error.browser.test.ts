@@ -56,6 +56,8 @@ test('The retry button disappears after the last retry has failed', async () => 
 
 test('The error message is in the language of the surrounding element', async () => {
   draw(new Error('No answer'), { lang: 'es' });
-  await expect.element(failure('Lo sentimos, esta información no se cargó correctamente.')).toBeVisible();
+  await expect
+    .element(failure('Lo sentimos, esta información no se cargó correctamente.'))
+    .toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Rever' })).toBeVisible();
 });

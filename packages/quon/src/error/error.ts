@@ -23,7 +23,8 @@ const texts = {
 };
 
 /**
- * Stands in for content that failed to load. Without an error it shows the content, which stays in the page all along.
+ * Stands in for content that failed to load. Without an error it shows the content, which stays in
+ * the page all along.
  *
  * @attr data-color-scheme - white for text on a dark ground
  * @slot - the content
@@ -37,7 +38,10 @@ export class QuonError extends LitElement {
 
   /** The error. Its message is for developers and isn't shown to the user. */
   @property({ attribute: false }) error?: unknown;
-  /** "minimal" for small spaces, "message" for a list of messages. By default, the error is shown with a picture. */
+  /**
+   * "minimal" for small spaces, "message" for a list of messages. By default, the error is shown
+   * with a picture.
+   */
   @property({ attribute: 'data-variant' }) variant?: 'minimal' | 'message';
 
   @query('.failed') private readonly failed?: HTMLElement;
@@ -50,7 +54,8 @@ export class QuonError extends LitElement {
 
   protected override willUpdate(changed: PropertyValues<this>): void {
     if (!changed.has('error') || !this.error) return;
-    // The last retry may still be running when its button is already used up. Only this error ends it.
+    // The last retry may still be running when its button is already used up. Only this error ends
+    // it.
     const retry = this.retryControl?.querySelector('quon-retry-behavior');
     retry?.fail();
     this.isExhausted = retry?.exhausted ?? false;
@@ -69,9 +74,12 @@ export class QuonError extends LitElement {
     const { sorry, later } = this.texts.current;
     const hasRetry = !this.isExhausted && this.retryControl !== null;
     const caption = html`<div slot="caption"><slot name="caption">${sorry}</slot></div>`;
-    const unavailable = hasRetry ? nothing : html`<div slot="description"><slot name="unavailable">${later}</slot></div>`;
+    const unavailable = hasRetry
+      ? nothing
+      : html`<div slot="description"><slot name="unavailable">${later}</slot></div>`;
     const retry = html`<slot name="retry" ?hidden=${!hasRetry} @slotchange=${() => this.requestUpdate()}></slot>`;
-    if (this.variant === 'minimal') return html`<div class="stack">${caption}${unavailable}${retry}</div>`;
+    if (this.variant === 'minimal')
+      return html`<div class="stack">${caption}${unavailable}${retry}</div>`;
     const parts = html`${caption}${unavailable}${retry}`;
     if (this.variant === 'message') {
       return html`<zrt-notification data-variant="danger">${glyph(ErrorIcon, { slot: 'top-start' })}${parts}</zrt-notification>`;

@@ -4,7 +4,11 @@ import { page } from 'vitest/browser';
 import type { FileRecord } from './file-list';
 import './file-list';
 
-const notification = (severity: string) => ({ severity, caption: 'Look here', message: 'It is large.' });
+const notification = (severity: string) => ({
+  severity,
+  caption: 'Look here',
+  message: 'It is large.',
+});
 const row = (name: string) => page.getByRole('listitem').filter({ hasText: name });
 
 function show(...files: FileRecord[]) {
@@ -14,10 +18,20 @@ function show(...files: FileRecord[]) {
 }
 
 test('An error marks a file as invalid, but a warning doesn’t', async () => {
-  const list = show({ name: 'w4.pdf', type: 'application/pdf', notifications: [notification('warning')] });
+  const list = show({
+    name: 'w4.pdf',
+    type: 'application/pdf',
+    notifications: [notification('warning')],
+  });
   await expect.element(row('w4.pdf')).toHaveAttribute('aria-invalid', 'false');
   await expect.element(page.getByRole('alert')).toHaveTextContent('Look here');
-  list.files = [{ name: 'w4.pdf', type: 'application/pdf', notifications: [notification('warning'), notification('error')] }];
+  list.files = [
+    {
+      name: 'w4.pdf',
+      type: 'application/pdf',
+      notifications: [notification('warning'), notification('error')],
+    },
+  ];
   await expect.element(row('w4.pdf')).toHaveAttribute('aria-invalid', 'true');
   await expect.element(page.getByLabelText('error')).toBeVisible();
 });
@@ -32,7 +46,9 @@ test('Removing a file moves the focus to the remove button of another file', asy
   };
   await page.getByRole('button', { name: 'Remove c.csv' }).click();
   await expect.element(row('c.csv')).not.toBeInTheDocument();
-  await vi.waitFor(() => expect(activeElement()).toBe(page.getByRole('button', { name: 'Remove $& @.csv' }).element()));
+  await vi.waitFor(() =>
+    expect(activeElement()).toBe(page.getByRole('button', { name: 'Remove $& @.csv' }).element()),
+  );
   expect(closed).not.toHaveBeenCalled();
 });
 

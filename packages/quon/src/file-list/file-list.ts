@@ -1,6 +1,12 @@
 import { fill } from '@vandrel/core/fill';
 import '@vandrel/zarnet/button';
-import { activeElement, counter, focusableWithin, setDefaultAttribute, setFocus } from '@vandrel/zarnet/component-utils';
+import {
+  activeElement,
+  counter,
+  focusableWithin,
+  setDefaultAttribute,
+  setFocus,
+} from '@vandrel/zarnet/component-utils';
 import '@vandrel/zarnet/dismiss-behavior';
 import { elementStyles } from '@vandrel/zarnet/element-styles';
 import '@vandrel/zarnet/file';
@@ -29,7 +35,8 @@ export interface FileRecord {
 const nextId = counter();
 
 /**
- * Files, each with what is wrong with it: as records, or as `zrt-file` elements that the page draws itself.
+ * Files, each with what is wrong with it: as records, or as `zrt-file` elements that the page draws
+ * itself.
  *
  * @slot picker - a file picker, above the files
  * @slot - the files, as `zrt-file` elements
@@ -121,7 +128,8 @@ export class QuonFileList extends LitElement {
   }
 
   private markItems({ target }: Event) {
-    for (const element of (target as HTMLSlotElement).assignedElements()) setDefaultAttribute(element, 'role', 'listitem');
+    for (const element of (target as HTMLSlotElement).assignedElements())
+      setDefaultAttribute(element, 'role', 'listitem');
   }
 }
 
@@ -138,9 +146,14 @@ function notice({ severity, caption, message }: FileNotification) {
   `;
 }
 
-/** Allows only web links. The URL may come from outside, and a `javascript:` link would run as a script of the page. */
+/**
+ * Allows only web links. The URL may come from outside, and a `javascript:` link would run as a
+ * script of the page.
+ */
 const isWebAddress = (url = ''): url is string =>
-  url !== '' && URL.canParse(url, location.href) && /^(https?|blob):$/.test(new URL(url, location.href).protocol);
+  url !== '' &&
+  URL.canParse(url, location.href) &&
+  /^(https?|blob):$/.test(new URL(url, location.href).protocol);
 
 declare global {
   interface HTMLElementTagNameMap {

@@ -11,7 +11,10 @@ const american = create({ locale: 'en-US' });
 
 function dateOf(day: AnyDate): Date | undefined {
   if (day === null || day === undefined || day === '') return undefined;
-  const date = typeof day === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(day) ? new Date(`${day}T00:00`) : new Date(day);
+  const date =
+    typeof day === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(day)
+      ? new Date(`${day}T00:00`)
+      : new Date(day);
   return Number.isNaN(date.getTime()) ? undefined : date;
 }
 
@@ -26,8 +29,8 @@ function relativeDay(date: Date): string | undefined {
 export const formats = {
   currency: {
     /**
-     * Formats amounts as "$1,234.50" in all languages, like pay statements and the rest of the portal. Otherwise "1.234" could mean two
-     * different amounts.
+     * Formats amounts as "$1,234.50" in all languages, like pay statements and the rest of the
+     * portal. Otherwise "1.234" could mean two different amounts.
      */
     display: (amount: number | string): string => american.toCurrency(Number(amount)),
   },
@@ -38,8 +41,14 @@ export const formats = {
     },
   },
   daterange: {
-    display(range: readonly [AnyDate, AnyDate] | { from: AnyDate; to: AnyDate }): string | undefined {
-      const [from, to] = (Array.isArray(range) ? range : [(range as { from: AnyDate }).from, (range as { to: AnyDate }).to]).map(dateOf);
+    display(
+      range: readonly [AnyDate, AnyDate] | { from: AnyDate; to: AnyDate },
+    ): string | undefined {
+      const [from, to] = (
+        Array.isArray(range)
+          ? range
+          : [(range as { from: AnyDate }).from, (range as { to: AnyDate }).to]
+      ).map(dateOf);
       if (!from || !to) return undefined;
       return dateFormat({ dateStyle: 'medium' }).formatRange(from, to);
     },

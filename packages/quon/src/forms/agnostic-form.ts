@@ -9,7 +9,10 @@ import { type FormValues, fieldsOf, readForm } from './form-values';
 export type ValidFormHandler = (data: Record<string, any>) => unknown;
 export type InvalidFormHandler = (errors: FieldError[]) => unknown;
 
-/** The state of a form on the page. It reads the values from the form's fields, so it works with any view library. */
+/**
+ * The state of a form on the page. It reads the values from the form's fields, so it works with any
+ * view library.
+ */
 export class AgnosticForm {
   schema: FormSchema = {};
   private form?: HTMLFormElement;
@@ -19,12 +22,15 @@ export class AgnosticForm {
   /** The values of the last submit. The form doesn't know whether they were saved. */
   private sent?: FormValues;
   private runs = 0;
-  /** Increases with each submit and reset. Errors from a validation that began before are then ignored. */
+  /**
+   * Increases with each submit and reset. Errors from a validation that began before are then
+   * ignored.
+   */
   private turns = 0;
   private isSubmitting = false;
   /**
-   * Delays error messages while the mouse button is pressed. A press on a button makes a field lose the focus; if its error appeared at
-   * once, the button would move before the click ends.
+   * Delays error messages while the mouse button is pressed. A press on a button makes a field lose
+   * the focus; if its error appeared at once, the button would move before the click ends.
    */
   private readonly released = manualReset(true);
 
@@ -38,10 +44,15 @@ export class AgnosticForm {
     this.form = form;
     this.open(form);
     this.update({ dirty: false, invalid: false });
-    form.addEventListener('zrtEventFormFieldValidate', (event) => void this.validateField(form, event), { signal });
+    form.addEventListener(
+      'zrtEventFormFieldValidate',
+      (event) => void this.validateField(form, event),
+      { signal },
+    );
     const everywhere = { capture: true, signal };
     window.addEventListener('pointerdown', this.released.reset, everywhere);
-    for (const end of ['pointerup', 'pointercancel']) window.addEventListener(end, () => setTimeout(this.released.set), everywhere);
+    for (const end of ['pointerup', 'pointercancel'])
+      window.addEventListener(end, () => setTimeout(this.released.set), everywhere);
     form.addEventListener(
       'reset',
       // The browser resets the fields only after this event, unless a listener prevents it.
@@ -54,18 +65,26 @@ export class AgnosticForm {
     };
   };
 
-  private async validateField(form: HTMLFormElement, { detail, target }: HTMLElementEventMap['zrtEventFormFieldValidate']) {
+  private async validateField(
+    form: HTMLFormElement,
+    { detail, target }: HTMLElementEventMap['zrtEventFormFieldValidate'],
+  ) {
     if (detail.reset || this.isSubmitting) return;
     this.update({ dirty: this.isDirty(form) });
     await this.released.ready();
-    if (!this.isSubmitting) await this.validate(false, ({ property }) => property === detail.field, target as Element);
+    if (!this.isSubmitting)
+      await this.validate(false, ({ property }) => property === detail.field, target as Element);
   }
 
   /**
-   * Validates the form and shows the errors. `keep` selects which errors are shown, and old ones are removed from `target`. With `full`,
-   * screen readers announce them immediately.
+   * Validates the form and shows the errors. `keep` selects which errors are shown, and old ones
+   * are removed from `target`. With `full`, screen readers announce them immediately.
    */
-  readonly validate = async (full = true, keep: (error: FieldError) => boolean = () => true, target?: Element): Promise<void> => {
+  readonly validate = async (
+    full = true,
+    keep: (error: FieldError) => boolean = () => true,
+    target?: Element,
+  ): Promise<void> => {
     const { form } = this;
     if (!form) return;
     this.runs += 1;
@@ -75,8 +94,15 @@ export class AgnosticForm {
     if (run === this.runs) this.update({ busy: false, invalid: errors.length > 0 });
   };
 
-  /** Handles the `submit` event, and moves the focus to the first invalid field. Rejects if the callback fails. */
-  async submit(event: Pick<Event, 'target' | 'preventDefault'>, onValid: ValidFormHandler, onInvalid?: InvalidFormHandler): Promise<void> {
+  /**
+   * Handles the `submit` event, and moves the focus to the first invalid field. Rejects if the
+   * callback fails.
+   */
+  async submit(
+    event: Pick<Event, 'target' | 'preventDefault'>,
+    onValid: ValidFormHandler,
+    onInvalid?: InvalidFormHandler,
+  ): Promise<void> {
     const { form } = this;
     // React also passes on submit events from a form in a dialog inside this form.
     if (!form || event.target !== form) return;
@@ -108,7 +134,12 @@ export class AgnosticForm {
     }
   }
 
-  private async judge(form: HTMLFormElement, full: boolean, keep: (error: FieldError) => boolean = () => true, target: Element = form) {
+  private async judge(
+    form: HTMLFormElement,
+    full: boolean,
+    keep: (error: FieldError) => boolean = () => true,
+    target: Element = form,
+  ) {
     const { saved, turns } = this;
     let data: FormValues;
     let errors: FieldError[];

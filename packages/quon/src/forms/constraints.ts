@@ -41,8 +41,9 @@ const text = i10n<Key>({ en, es });
 const isOfTime = (type: string) => /^(date|datetime-local|month|week|time)$/.test(type);
 
 /**
- * Returns what is wrong with a field according to its attributes, such as `required` or `max`. The message is in the language of the page;
- * the browser's own messages are in the language of the browser.
+ * Returns what is wrong with a field according to its attributes, such as `required` or `max`. The
+ * message is in the language of the page; the browser's own messages are in the language of the
+ * browser.
  */
 export function constraintMessageOf(field: Field): string | undefined {
   if (!field.willValidate || field.validity.valid) return undefined;
@@ -50,7 +51,13 @@ export function constraintMessageOf(field: Field): string | undefined {
   const { min, max, step, minLength, maxLength, pattern } = field as HTMLInputElement;
   const limited = (key: Key, limit: unknown) => text(key, { limit });
   if (validity.valueMissing) {
-    return text(type === 'checkbox' ? 'missingTick' : type === 'radio' || type.startsWith('select') ? 'missingChoice' : 'missing');
+    return text(
+      type === 'checkbox'
+        ? 'missingTick'
+        : type === 'radio' || type.startsWith('select')
+          ? 'missingChoice'
+          : 'missing',
+    );
   }
   if (validity.typeMismatch) return text(type === 'url' ? 'url' : 'email');
   if (validity.badInput) return text(isOfTime(type) ? 'date' : 'number');
@@ -60,5 +67,7 @@ export function constraintMessageOf(field: Field): string | undefined {
   if (validity.rangeOverflow) return limited(isOfTime(type) ? 'late' : 'high', max);
   if (validity.stepMismatch) return limited('step', step || 1);
   // The `title` of a field explains its pattern.
-  return validity.patternMismatch && pattern ? field.title || text('pattern') : field.validationMessage;
+  return validity.patternMismatch && pattern
+    ? field.title || text('pattern')
+    : field.validationMessage;
 }

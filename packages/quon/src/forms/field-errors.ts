@@ -5,15 +5,25 @@ import type { FormError } from '@vandrel/zarnet/form-error';
 const MARKED = 'zrt-form-error, [data-invalid], [aria-invalid], [aria-errormessage]';
 const MARKS = ['data-invalid', 'aria-invalid', 'aria-describedby', 'aria-errormessage'];
 
-/** Only elements from this file may be removed. React fails if one of its own elements is missing. */
+/**
+ * Only elements from this file may be removed. React fails if one of its own elements is missing.
+ */
 const placed = new WeakSet<Element>();
 const nextId = counter();
 
 /**
- * Adds an error message to the container of a field, and links it to the field for screen readers. `index` and `total` are the position and
- * number of the errors that are shown together. Use `alert` only for a single error, because several alerts would interrupt one another.
+ * Adds an error message to the container of a field, and links it to the field for screen readers.
+ * `index` and `total` are the position and number of the errors that are shown together. Use
+ * `alert` only for a single error, because several alerts would interrupt one another.
  */
-export function showFieldError(container: Element, field: Element, error: FormError, index: number, total: number, alert: boolean): void {
+export function showFieldError(
+  container: Element,
+  field: Element,
+  error: FormError,
+  index: number,
+  total: number,
+  alert: boolean,
+): void {
   const message = document.createElement('zrt-form-error');
   // Ids can't contain spaces, because attributes such as `aria-describedby` separate ids by spaces.
   message.id = `${field.getAttribute('name') ?? ''}${nextId()}`.replace(/\s/g, '-');
@@ -27,7 +37,10 @@ export function showFieldError(container: Element, field: Element, error: FormEr
 
   field.setAttribute('aria-invalid', 'true');
   for (const reference of ['aria-describedby', 'aria-errormessage']) {
-    field.setAttribute(reference, [field.getAttribute(reference), message.id].filter(Boolean).join(' '));
+    field.setAttribute(
+      reference,
+      [field.getAttribute(reference), message.id].filter(Boolean).join(' '),
+    );
   }
 }
 

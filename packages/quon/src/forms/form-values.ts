@@ -1,11 +1,16 @@
-/** The values of a form by field name, as the form would submit them. A name that can have several values has a list. */
+/**
+ * The values of a form by field name, as the form would submit them. A name that can have several
+ * values has a list.
+ */
 export type FormValues = Record<string, FormDataEntryValue | FormDataEntryValue[]>;
 
 export type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
 /** Returns the enabled fields. Several can have the same name, such as the options of a choice. */
 export function fieldsOf(form: HTMLFormElement, name?: string): Field[] {
-  const fields = ([...form.elements] as Field[]).filter((field) => field.matches('input, select, textarea') && !field.matches(':disabled'));
+  const fields = ([...form.elements] as Field[]).filter(
+    (field) => field.matches('input, select, textarea') && !field.matches(':disabled'),
+  );
   return fields.filter((field) => (name === undefined ? field.name : field.name === name));
 }
 
@@ -13,7 +18,9 @@ export function readForm(form: HTMLFormElement): FormValues {
   const data = new FormData(form);
   const read = (name: string): [string, FormValues[string]][] => {
     // An empty file field would submit an empty file.
-    const values = data.getAll(name).filter((value) => typeof value === 'string' || value.name !== '');
+    const values = data
+      .getAll(name)
+      .filter((value) => typeof value === 'string' || value.name !== '');
     if (mayHoldSeveral(fieldsOf(form, name))) return [[name, values]];
     return values.slice(0, 1).map((value) => [name, value]);
   };

@@ -52,10 +52,15 @@ function Form({ schema }: { schema?: FormSchema }) {
   );
 }
 
-const digits: FormSchema = { inputs: { phone: matches(/^\d*$/, 'Only digits'), removed: matches(/x/, 'Never asked') } };
+const digits: FormSchema = {
+  inputs: { phone: matches(/^\d*$/, 'Only digits'), removed: matches(/x/, 'Never asked') },
+};
 const press = (name: string) => page.getByRole('button', { name }).click();
 const field = (name: string) => page.getByRole('textbox', { name });
-const errors = () => [...document.querySelectorAll('zrt-form-error')].map(({ error, textContent }) => error?.message ?? textContent);
+const errors = () =>
+  [...document.querySelectorAll('zrt-form-error')].map(
+    ({ error, textContent }) => error?.message ?? textContent,
+  );
 const clean = { busy: false, dirty: false, invalid: false };
 async function enter(name: string, text: string) {
   await userEvent.fill(field(name), text);
@@ -65,7 +70,9 @@ async function enter(name: string, text: string) {
 test('Submitting a valid form passes on its data', async () => {
   const { end } = draw(<Form schema={digits} />);
   await press('Save');
-  await expect.poll(() => onValid).toHaveBeenCalledExactlyOnceWith({ name: 'Ann', phone: '', days: ['mon'] });
+  await expect
+    .poll(() => onValid)
+    .toHaveBeenCalledExactlyOnceWith({ name: 'Ann', phone: '', days: ['mon'] });
   expect(state).toEqual(clean);
   end();
 });
@@ -78,15 +85,23 @@ test('An invalid form shows each error once, and becomes valid when the user cor
   await expect.poll(errors).toEqual(['Fill in this field.', 'Only digits']);
   await press('Save');
   await expect.poll(() => onInvalid).toHaveBeenCalledOnce();
-  expect(onInvalid.mock.calls[0]![0]).toMatchObject([{ property: 'name' }, { property: 'phone', proposed: 'none' }]);
+  expect(onInvalid.mock.calls[0]![0]).toMatchObject([
+    { property: 'name' },
+    { property: 'phone', proposed: 'none' },
+  ]);
   expect(errors()).toHaveLength(2);
   await expect.element(field('name')).toHaveFocus();
   const phone = field('phone').element();
-  expect(document.getElementById(phone.getAttribute('aria-errormessage')!)).toMatchObject({ ariaLive: 'polite', index: 1, count: 2 });
+  expect(document.getElementById(phone.getAttribute('aria-errormessage')!)).toMatchObject({
+    ariaLive: 'polite',
+    index: 1,
+    count: 2,
+  });
 
   await enter('name', 'Omar');
   await expect.poll(errors).toEqual(['Only digits']);
-  // The press on the button takes the focus from the field. The new error message must not move the button before the click ends.
+  // The press on the button takes the focus from the field. The new error message must not move the
+  // button before the click ends.
   await userEvent.fill(field('phone'), '555');
   await press('Save');
   await expect.poll(() => onValid).toHaveBeenCalledOnce();
@@ -101,7 +116,12 @@ test('Input in a search field doesn’t make unsaved changes look saved', async 
   await expect.poll(() => state.dirty).toBe(true);
   field('search')
     .element()
-    .dispatchEvent(new CustomEvent('zrtEventFormFieldValidate', { bubbles: true, detail: { field: '', reset: false } }));
+    .dispatchEvent(
+      new CustomEvent('zrtEventFormFieldValidate', {
+        bubbles: true,
+        detail: { field: '', reset: false },
+      }),
+    );
   await expect.poll(() => state.busy).toBe(false);
   expect(state.dirty).toBe(true);
   await enter('name', 'Ann');

@@ -11,18 +11,22 @@ export interface FormProps {
   noValidate: true;
   onSubmit(event: Pick<Event, 'target' | 'preventDefault'>): void;
 }
-export type MakeFormProps = (onValid: ValidFormHandler, onInvalid?: InvalidFormHandler) => FormProps;
+export type MakeFormProps = (
+  onValid: ValidFormHandler,
+  onInvalid?: InvalidFormHandler,
+) => FormProps;
 
 const anything: FormSchema = {};
 
 /**
- * Keeps the state of a form whose fields store their own values, and shows the errors of the fields:
+ * Keeps the state of a form whose fields store their own values, and shows the errors of the
+ * fields:
  *
  *     const [form, { busy }] = useAgnosticForm({ inputs: { phone: matches(/^\d{10}$/, text('phone.digits')) } });
  *     return <form {...form(save)}> … <ZrtButton type="submit" aria-busy={busy}>Save</ZrtButton></form>;
  *
- * A field is checked when `zrt-form-field` reports that the user has changed it, and when the form is submitted. A `zrt-form-status` around
- * the form gets the state, too.
+ * A field is checked when `zrt-form-field` reports that the user has changed it, and when the form
+ * is submitted. A `zrt-form-status` around the form gets the state, too.
  */
 export function useAgnosticForm(
   schema: FormSchema = anything,

@@ -5,11 +5,15 @@ export { CheckedGlyph, ErrorIcon, InformationIcon, WarningIcon } from '@vandrel/
 export const NotificationIcon = lineDrawing(
   '<path d="M5 3h7.5L16 6.5V16a1 1 0 0 1-1 1H5a1 1 0 0 1-1-1V4a1 1 0 0 1 1-1zM12.5 3v3.5H16M7 10h6M7 13h4"/>',
 );
-export const NewGlyph = lineDrawing('<path d="m10 3 1.9 5.1L17 10l-5.1 1.9L10 17l-1.9-5.1L3 10l5.1-1.9z"/>');
+export const NewGlyph = lineDrawing(
+  '<path d="m10 3 1.9 5.1L17 10l-5.1 1.9L10 17l-1.9-5.1L3 10l5.1-1.9z"/>',
+);
 export const MoneyGlyph = lineDrawing(
   '<circle cx="10" cy="10" r="7.5"/><path d="M12.25 7.25H9a1.4 1.4 0 0 0 0 2.75h2a1.4 1.4 0 0 1 0 2.75H7.75M10 5.75v8.5"/>',
 );
-export const HeartGlyph = lineDrawing('<path d="M10 16.5 4 10.4A3.8 3.8 0 0 1 10 5.7a3.8 3.8 0 0 1 6 4.7z"/>');
+export const HeartGlyph = lineDrawing(
+  '<path d="M10 16.5 4 10.4A3.8 3.8 0 0 1 10 5.7a3.8 3.8 0 0 1 6 4.7z"/>',
+);
 
 const small = (paths: string) => lineDrawing(paths, 14);
 const smallRing = '<circle cx="7" cy="7" r="5.5"/>';

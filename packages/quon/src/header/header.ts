@@ -31,13 +31,18 @@ export class QuonHeader extends LitElement {
   static override styles = [elementStyles, headerStyles];
 
   /** Shows the icon of this variant before the heading. */
-  @property({ attribute: 'data-variant', reflect: true }) variant?: 'error' | 'warning' | 'info' | 'success';
+  @property({ attribute: 'data-variant', reflect: true }) variant?:
+    | 'error'
+    | 'warning'
+    | 'info'
+    | 'success';
 
   private readonly content = new LightDomObserver(this);
 
   protected override render() {
     const drawing = glyphs.get(this.variant);
-    const row = (name: string) => html`<div class=${name} ?hidden=${!this.content.has(name)}><slot name=${name}></slot></div>`;
+    const row = (name: string) =>
+      html`<div class=${name} ?hidden=${!this.content.has(name)}><slot name=${name}></slot></div>`;
     return html`
       ${row('top')}
       <div class="main">

@@ -5,12 +5,15 @@ import { createRoot } from 'react-dom/client';
 /** Renders in strict mode, where React mounts each view twice. For tests. */
 export function draw(content: ReactNode) {
   const root = createRoot(document.body.appendChild(document.createElement('div')));
-  const redraw = (next: ReactNode) => flushSync(() => root.render(createElement(StrictMode, null, next)));
+  const redraw = (next: ReactNode) =>
+    flushSync(() => root.render(createElement(StrictMode, null, next)));
   redraw(content);
   return { redraw, end: () => flushSync(() => root.unmount()) };
 }
 
-/** Runs a hook in its own view. `now` is the latest return value. Updates are rendered immediately. */
+/**
+ * Runs a hook in its own view. `now` is the latest return value. Updates are rendered immediately.
+ */
 export function drawHook<T>(use: () => T) {
   let now!: T;
   function View() {

@@ -19,7 +19,9 @@ import {
 describe('useDataCall', () => {
   test('Only the latest of several overlapping calls counts and ends the loading state', async () => {
     const answers: Record<string, (value: string) => void> = {};
-    const hook = drawHook(() => useDataCall((name: string) => new Promise<string>((resolve) => (answers[name] = resolve))));
+    const hook = drawHook(() =>
+      useDataCall((name: string) => new Promise<string>((resolve) => (answers[name] = resolve))),
+    );
     expect(hook.now.slice(1)).toEqual([true, null, null]);
     hook.do(([call]) => call('old'));
     hook.do(([call]) => call('new'));
@@ -33,7 +35,11 @@ describe('useDataCall', () => {
   });
 
   test('An error keeps the earlier data, and stays until the next success', async () => {
-    const run = vi.fn().mockResolvedValueOnce('A').mockRejectedValueOnce('No answer').mockResolvedValue('B');
+    const run = vi
+      .fn()
+      .mockResolvedValueOnce('A')
+      .mockRejectedValueOnce('No answer')
+      .mockResolvedValue('B');
     const hook = drawHook(() => useDataCall(run, { initialLoading: false }));
     expect(hook.now[1]).toBe(false);
     const outcome = async (expected: unknown[]) => {
@@ -75,10 +81,17 @@ describe('Debounce and throttle hooks', () => {
   beforeEach(() => void vi.useFakeTimers());
 
   /** Calls the hook's function at the given times, and returns which arguments arrived when. */
-  function run(use: typeof useDebounce, at: number[], then?: (pending: ReturnType<typeof useDebounce>[1]) => void, unmount = false) {
+  function run(
+    use: typeof useDebounce,
+    at: number[],
+    then?: (pending: ReturnType<typeof useDebounce>[1]) => void,
+    unmount = false,
+  ) {
     const start = performance.now();
     const seen: [argument: number, at: number][] = [];
-    const hook = drawHook(() => use((argument: number) => seen.push([argument, performance.now() - start]), 300));
+    const hook = drawHook(() =>
+      use((argument: number) => seen.push([argument, performance.now() - start]), 300),
+    );
     for (const time of at) {
       vi.advanceTimersByTime(start + time - performance.now());
       hook.now[0](time);
@@ -127,13 +140,16 @@ describe('Debounce and throttle hooks', () => {
 
 describe('Search hooks', () => {
   const people = [{ name: 'Ann Ba' }, { name: 'José Abel' }, { name: 'Ana Cruz' }];
-  const typed = (value: string) => ({ target: Object.assign(document.createElement('input'), { value }) });
+  const typed = (value: string) => ({
+    target: Object.assign(document.createElement('input'), { value }),
+  });
   const enter = (value: string) => ({ ...typed(value), key: 'Enter' });
 
   test('A stored search starts at the minimum length or with Enter, and lasts until the field is cleared', () => {
     const use = () => usePersistentSearch(people, ['name'], 'people');
     const hook = drawHook(use);
-    const type = (value: string) => hook.do((search) => search.searchTermChangeHandler(typed(value)));
+    const type = (value: string) =>
+      hook.do((search) => search.searchTermChangeHandler(typed(value)));
     const found = () => hook.now.filteredData.map(({ name }) => name.split(' ')[0]);
     type('an');
     expect(found()).toEqual(['Ann', 'José', 'Ana']);
@@ -235,7 +251,10 @@ test('Components below use the child tracker, and keep their state when its cont
 });
 
 test.each([
-  [async () => ({ quonUserData: { username: 'ann' } }), { quonUserContext: { quonUserData: { username: 'ann' } }, busy: false }],
+  [
+    async () => ({ quonUserData: { username: 'ann' } }),
+    { quonUserContext: { quonUserData: { username: 'ann' } }, busy: false },
+  ],
   [() => Promise.reject(new Error('No answer')), { quonUserContext: undefined, busy: false }],
 ])('The user context is busy until it has loaded or failed', async (answer, expected) => {
   const context = answer();

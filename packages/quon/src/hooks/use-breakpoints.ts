@@ -8,13 +8,14 @@ export type Breakpoints = [ref: (element: Element | null) => void, ...flags: boo
 const OFF = "'false'";
 
 /**
- * Returns which breakpoints of the theme apply to an element. Breakpoints are given by the names of their custom properties:
+ * Returns which breakpoints of the theme apply to an element. Breakpoints are given by the names of
+ * their custom properties:
  *
  *     const [ref, isNarrow] = useBreakpoints(['--quon-breakpoint-tiger']);
  *     return <div ref={ref}>{isNarrow ? <List /> : <Table />}</div>;
  *
- * If the value of a breakpoint is a width, it applies while the element isn't wider. Any other breakpoint applies wherever the theme
- * defines it.
+ * If the value of a breakpoint is a width, it applies while the element isn't wider. Any other
+ * breakpoint applies wherever the theme defines it.
  */
 export function useBreakpoints(
   names: readonly string[],
@@ -32,11 +33,13 @@ export function useBreakpoints(
   const [throttled] = useThrottle(evaluate, wait);
   const resized = useStableCallback(method === 'throttle' ? throttled : debounced);
 
-  // Most callers create a new list for each render, so the effect depends on the joined names instead.
+  // Most callers create a new list for each render, so the effect depends on the joined names
+  // instead.
   const list = names.join();
   useLayoutEffect(() => {
     if (!element) return;
-    for (const name of list.split(',')) (element as HTMLElement).style.setProperty(`${name}-active`, `var(${name}, ${OFF})`);
+    for (const name of list.split(','))
+      (element as HTMLElement).style.setProperty(`${name}-active`, `var(${name}, ${OFF})`);
     evaluate();
     const observer = new ResizeObserver(resized);
     observer.observe(element);

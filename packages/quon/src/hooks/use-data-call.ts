@@ -2,22 +2,33 @@ import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { useState } from 'react';
 import { useStableCallback } from './use-stable-callback';
 
-export type DataCall<A extends any[], T> = [call: (...args: A) => void, loading: boolean, error: any, data: T | null];
+export type DataCall<A extends any[], T> = [
+  call: (...args: A) => void,
+  loading: boolean,
+  error: any,
+  data: T | null,
+];
 
 /**
- * Calls a service, and returns the state of the request. Only the latest call counts. Its error stays until a later call succeeds, and the
- * data stays after an error. `call` is the same function in each render:
+ * Calls a service, and returns the state of the request. Only the latest call counts. Its error
+ * stays until a later call succeeds, and the data stays after an error. `call` is the same function
+ * in each render:
  *
  *     const [load, loading, error, dates] = useDataCall(getUpcomingDates);
  *     useEffect(() => load(caid), [load, caid]);
  *
- * `loading` is true from the start. Set `initialLoading` to false if the call waits for a user action.
+ * `loading` is true from the start. Set `initialLoading` to false if the call waits for a user
+ * action.
  */
 export function useDataCall<A extends any[], T>(
   run: (...args: A) => Promise<T>,
   { initialLoading }: { initialLoading?: boolean | null } = {},
 ): DataCall<A, T> {
-  const [{ loading, error, data }, setState] = useState<{ loading: boolean; error: any; data: T | null }>({
+  const [{ loading, error, data }, setState] = useState<{
+    loading: boolean;
+    error: any;
+    data: T | null;
+  }>({
     loading: initialLoading ?? true,
     error: null,
     data: null,

@@ -3,7 +3,9 @@ import { useState } from 'react';
 import { quon } from '../quon/quon';
 import { useStableCallback } from './use-stable-callback';
 
-/** A state that is stored in the browser, so that it is still there when the view is shown again. */
+/**
+ * A state that is stored in the browser, so that it is still there when the view is shown again.
+ */
 export function usePersistentState(
   key: string,
   initial: string,

@@ -20,12 +20,18 @@ export function useQuonUserContext(): { quonUserContext?: QuonUserContext; busy:
   return { quonUserContext: known, busy };
 }
 
-export function useQuonClientAccountContext(): { quonClientAccountContext?: QuonClientAccountContext; busy: boolean } {
+export function useQuonClientAccountContext(): {
+  quonClientAccountContext?: QuonClientAccountContext;
+  busy: boolean;
+} {
   const { known, busy } = useKnown(() => quon.getUserInfoService().quonClientAccountContext);
   return { quonClientAccountContext: known, busy };
 }
 
-/** Returns the current application, companies and mode, and updates when they change. Busy until the first state is known. */
+/**
+ * Returns the current application, companies and mode, and updates when they change. Busy until the
+ * first state is known.
+ */
 export function useQuonNavigationContext(): { quonNavigationContext?: GlobalState; busy: boolean } {
   const [state, follow] = useState<GlobalState>();
   useEffect(() => inject(GlobalStateService).subscribe(follow), []);

@@ -29,8 +29,8 @@ function waitingCall() {
 }
 
 /**
- * Delays a function until it hasn't been called for `wait` milliseconds, and then runs it with the last arguments. The call is cancelled
- * when the view unmounts.
+ * Delays a function until it hasn't been called for `wait` milliseconds, and then runs it with the
+ * last arguments. The call is cancelled when the view unmounts.
  */
 export function useDebounce<A extends any[]>(run: (...args: A) => unknown, wait = 300): Timed<A> {
   const [pending] = useState(waitingCall);
@@ -39,7 +39,10 @@ export function useDebounce<A extends any[]>(run: (...args: A) => unknown, wait 
   return [call, pending];
 }
 
-/** Runs a function immediately, and then at most once every `wait` milliseconds. The last call within that time runs at its end. */
+/**
+ * Runs a function immediately, and then at most once every `wait` milliseconds. The last call
+ * within that time runs at its end.
+ */
 export function useThrottle<A extends any[]>(run: (...args: A) => unknown, wait = 300): Timed<A> {
   const [throttle] = useState(() => {
     const trailing = waitingCall();

@@ -1,18 +1,33 @@
 import type { Tracker, TrackingData } from '@vandrel/core/trackers';
 import { isEqual } from 'es-toolkit';
-import { type ComponentType, createContext, createElement, type ReactNode, useContext, useMemo, useRef, useState } from 'react';
+import {
+  type ComponentType,
+  createContext,
+  createElement,
+  type ReactNode,
+  useContext,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { quon } from '../quon/quon';
 
 const TrackerContext = createContext<Tracker>(quon.tracker);
 
-/** Returns the tracker of the closest `useChildTracker` above this view, or else the tracker of the page. */
+/**
+ * Returns the tracker of the closest `useChildTracker` above this view, or else the tracker of the
+ * page.
+ */
 export const useTracker = (): Tracker => useContext(TrackerContext);
 
 /**
- * Returns a tracker that adds the context to its records, and a provider that passes it to child views. The provider always stays the same
- * component, so that its children keep their state. The tracker changes when the context does.
+ * Returns a tracker that adds the context to its records, and a provider that passes it to child
+ * views. The provider always stays the same component, so that its children keep their state. The
+ * tracker changes when the context does.
  */
-export function useChildTracker(context: TrackingData): [tracker: Tracker, Provider: ComponentType<{ children?: ReactNode }>] {
+export function useChildTracker(
+  context: TrackingData,
+): [tracker: Tracker, Provider: ComponentType<{ children?: ReactNode }>] {
   const parent = useTracker();
   const known = useRef(context);
   if (!isEqual(known.current, context)) known.current = context;

@@ -24,7 +24,9 @@ const en = {
   },
 };
 
-type Translated<Texts> = { [Key in keyof Texts]: Texts[Key] extends string ? string : Translated<Texts[Key]> };
+type Translated<Texts> = {
+  [Key in keyof Texts]: Texts[Key] extends string ? string : Translated<Texts[Key]>;
+};
 
 const es: Translated<typeof en> = {
   busy: 'Ocupado',

@@ -18,5 +18,7 @@ test.each([
   provide(LocaleService, { getLocaleId: () => locale });
   expect(i10n(dictionary)(key, { name: '$&' })).toBe(text);
   expect(flatTranslator(dictionary)(key) === '').toBe(text === key);
-  expect(i10n(globalLocales)('errorDialog.tryAgain')).toBe(locale === 'en' ? 'Try again' : 'Intentar de nuevo');
+  expect(i10n(globalLocales)('errorDialog.tryAgain')).toBe(
+    locale === 'en' ? 'Try again' : 'Intentar de nuevo',
+  );
 });

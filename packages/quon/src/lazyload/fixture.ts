@@ -1,14 +1,21 @@
 import type { LazyloadDetail } from '@vandrel/framework/hosted-component';
 
 /**
- * Loads test components for `lazyload` events. Each component logs its calls, refuses to unload if it is in `stay`, and shows its `markup`.
- * The component "broken" fails to load until `fixed` is set.
+ * Loads test components for `lazyload` events. Each component logs its calls, refuses to unload if
+ * it is in `stay`, and shows its `markup`. The component "broken" fails to load until `fixed` is
+ * set.
  */
 export function hostTestComponents(root: EventTarget = document.body) {
   const log: string[] = [];
   const stay = new Set<string>();
   const markup: Record<string, string> = {};
-  const page = { log, stay, markup, fixed: false, end: () => root.removeEventListener('lazyload', answer) };
+  const page = {
+    log,
+    stay,
+    markup,
+    fixed: false,
+    end: () => root.removeEventListener('lazyload', answer),
+  };
   const answer = (event: Event) => {
     const { component, resolve, reject } = (event as CustomEvent<LazyloadDetail>).detail;
     event.preventDefault();
@@ -19,12 +26,15 @@ export function hostTestComponents(root: EventTarget = document.body) {
     const element = Object.assign(document.createElement('section'), {
       id: component,
       async load(...args: unknown[]) {
-        log.push(['load', component, ...args.flatMap((one) => JSON.stringify(one) ?? [])].join(' '));
+        log.push(
+          ['load', component, ...args.flatMap((one) => JSON.stringify(one) ?? [])].join(' '),
+        );
         element.innerHTML = markup[component] ?? component;
       },
       async beforeunload() {
         log.push(`ask ${component}`);
-        if (stay.has(component)) throw Object.assign(new Error(`${component} stays`), { severity: 'NONE' });
+        if (stay.has(component))
+          throw Object.assign(new Error(`${component} stays`), { severity: 'NONE' });
       },
       async unload() {
         log.push(`unload ${component}`);

@@ -97,7 +97,8 @@ test('A component without lifecycle methods works, and screen readers announce s
     arrive = (event as CustomEvent).detail.resolve;
   });
   const host = draw('plain');
-  const said = () => [...document.querySelectorAll('[aria-live]')].map((region) => region.textContent).join();
+  const said = () =>
+    [...document.querySelectorAll('[aria-live]')].map((region) => region.textContent).join();
   await expect.poll(said).toBe('cargando…');
   arrive(Object.assign(document.createElement('p'), { textContent: 'Listo' }));
   await shows('Listo');

@@ -22,8 +22,8 @@ const texts = {
 export const LONG_LOAD_INTERVAL = 30_000;
 
 /**
- * Shows a component that is loaded on demand. It requests the component with a bubbling `lazyload` event. Before it replaces the component,
- * it asks whether the component can be left.
+ * Shows a component that is loaded on demand. It requests the component with a bubbling `lazyload`
+ * event. Before it replaces the component, it asks whether the component can be left.
  */
 @customElement('quon-lazyload')
 export class QuonLazyload extends LitElement {
@@ -57,7 +57,9 @@ export class QuonLazyload extends LitElement {
   private readonly texts = new ElementTexts(this, texts);
   private readonly loads = latestCallGuard();
   private hosted?: HostedComponent;
-  /** The component and arguments that are shown now. The properties may already have newer values. */
+  /**
+   * The component and arguments that are shown now. The properties may already have newer values.
+   */
   private shown: [component: string, args: readonly unknown[]] = ['', []];
 
   get hasFailed(): boolean {
@@ -69,14 +71,29 @@ export class QuonLazyload extends LitElement {
     return this.hosted?.mayLeave() ?? Promise.resolve();
   }
 
-  /** Shows a component without asking the current one. Resolves when the component is loaded. Errors are also shown on the page. */
+  /**
+   * Shows a component without asking the current one. Resolves when the component is loaded. Errors
+   * are also shown on the page.
+   */
   async show(component: string, args: readonly unknown[] = []): Promise<void> {
-    Object.assign(this, { component, args, shown: [component, args], error: undefined, busy: component !== '' });
-    const reminder = setInterval(() => announce(this.texts.current.messages.loading, getLocale(this)), LONG_LOAD_INTERVAL);
+    Object.assign(this, {
+      component,
+      args,
+      shown: [component, args],
+      error: undefined,
+      busy: component !== '',
+    });
+    const reminder = setInterval(
+      () => announce(this.texts.current.messages.loading, getLocale(this)),
+      LONG_LOAD_INTERVAL,
+    );
     try {
       if ((await this.loads.take(this.load(component, args))) !== OVERTAKEN) this.busy = false;
     } catch (error) {
-      Object.assign(this, { error: error || coreError('The component has failed to load.'), busy: false });
+      Object.assign(this, {
+        error: error || coreError('The component has failed to load.'),
+        busy: false,
+      });
       // Removes the failed component. A retry creates a new one.
       void this.end();
       throw error;
@@ -140,7 +157,8 @@ export class QuonLazyload extends LitElement {
 
   private async load(component: string, args: readonly unknown[]) {
     if (this.hosted?.id !== component) await this.end();
-    // Stops if another component was requested meanwhile, or if the element was removed. It loads when the element is added again.
+    // Stops if another component was requested meanwhile, or if the element was removed. It loads
+    // when the element is added again.
     if (this.shown[0] !== component || (this.hasUpdated && !this.isConnected)) return;
     if (component) this.hosted ??= new HostedComponent(this, component);
     await this.hosted?.load(...args);

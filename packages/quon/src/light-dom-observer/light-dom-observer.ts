@@ -1,6 +1,9 @@
 import type { ReactiveController, ReactiveControllerHost } from 'lit';
 
-/** Draws an element anew whenever what its page has put into it changes: which slots are filled decides its layout. */
+/**
+ * Draws an element anew whenever what its page has put into it changes: which slots are filled
+ * decides its layout.
+ */
 export class LightDomObserver implements ReactiveController {
   private readonly observer = new MutationObserver(() => this.host.requestUpdate());
 
@@ -9,7 +12,12 @@ export class LightDomObserver implements ReactiveController {
   }
 
   hostConnected(): void {
-    const options = { subtree: true, childList: true, characterData: true, attributeFilter: ['slot', 'hidden'] };
+    const options = {
+      subtree: true,
+      childList: true,
+      characterData: true,
+      attributeFilter: ['slot', 'hidden'],
+    };
     this.observer.observe(this.host, options);
     this.host.requestUpdate();
   }
@@ -18,7 +26,10 @@ export class LightDomObserver implements ReactiveController {
     this.observer.disconnect();
   }
 
-  /** Whether something that is not hidden stands in one of the slots; the default slot is the one without a name. */
+  /**
+   * Whether something that is not hidden stands in one of the slots; the default slot is the one
+   * without a name.
+   */
   has(...slots: string[]): boolean {
     return this.in(slots).length > 0;
   }

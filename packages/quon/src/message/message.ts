@@ -13,8 +13,8 @@ const glyphs = new Map([
 ]);
 
 /**
- * A message of the page about what has happened or has to be done. A screen reader reads an error at once, anything else in
- * its turn.
+ * A message of the page about what has happened or has to be done. A screen reader reads an error
+ * at once, anything else in its turn.
  *
  * @slot caption - what it is about
  * @slot description - what to do

@@ -13,8 +13,8 @@ const texts = {
 };
 
 /**
- * A frame around the messages of a page. The page shows one at a time and turns to the next with a pager. A summary in the
- * frame opens and closes it.
+ * A frame around the messages of a page. The page shows one at a time and turns to the next with a
+ * pager. A summary in the frame opens and closes it.
  *
  * @attr open - false closes it: only its title and what stands at its end show
  * @slot - the messages

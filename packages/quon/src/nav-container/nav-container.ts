@@ -33,7 +33,8 @@ export class QuonNavContainer extends LitElement {
   override connectedCallback(): void {
     super.connectedCallback();
     setDefaultAttribute(this, 'role', 'link');
-    // In a list, only the link inside can have the focus. With a `tabindex` here, keyboard users would stop twice.
+    // In a list, only the link inside can have the focus. With a `tabindex` here, keyboard users
+    // would stop twice.
     if (this.isListed) this.removeAttribute('tabindex');
     else setDefaultAttribute(this, 'tabindex', '0');
   }

@@ -10,10 +10,14 @@ test.each([
 ])('Clicking %s sends %i requests to the router', async (markup, times) => {
   const asked = vi.fn();
   const container = document.body.appendChild(document.createElement('div'));
-  container.addEventListener('navigate', ({ detail: { target, component, context } }) => asked({ target, component, context }));
+  container.addEventListener('navigate', ({ detail: { target, component, context } }) =>
+    asked({ target, component, context }),
+  );
   container.innerHTML = markup;
   const button = container.firstElementChild as HTMLElement;
   button.innerHTML = `<quon-navigate-behavior route='main:list:{"page":2}'>Go</quon-navigate-behavior>`;
   button.click();
-  expect(asked.mock.calls).toEqual(Array(times).fill([{ target: 'main', component: 'list', context: { page: 2 } }]));
+  expect(asked.mock.calls).toEqual(
+    Array(times).fill([{ target: 'main', component: 'list', context: { page: 2 } }]),
+  );
 });

@@ -9,14 +9,18 @@ import { customElement, property } from 'lit/decorators.js';
 import type { NavigateDetail } from '../router/router';
 
 /**
- * Makes the button it stands in show a component elsewhere on the page: it asks the router around it.
+ * Makes the button it stands in show a component elsewhere on the page: it asks the router around
+ * it.
  *
  * @fires navigate - the button was pressed; detail: the route, with resolve and reject
  * @slot - the label of the button
  */
 @customElement('quon-navigate-behavior')
 export class QuonNavigateBehavior extends BehaviorElement {
-  /** The container and the component to show in it: `main:payroll.summary`, or with a context as JSON `main:payroll.summary:{"id":7}`. */
+  /**
+   * The container and the component to show in it: `main:payroll.summary`, or with a context as
+   * JSON `main:payroll.summary:{"id":7}`.
+   */
   @property() route = '';
 
   protected override bind(trigger: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
@@ -24,9 +28,14 @@ export class QuonNavigateBehavior extends BehaviorElement {
       if (disabled(trigger)) return;
       // If the button is a link, the browser would open its URL.
       event.preventDefault();
-      // Doesn't log an error if the user chose to stay. If the component can't be loaded, its container shows that.
+      // Doesn't log an error if the user chose to stay. If the component can't be loaded, its
+      // container shows that.
       const reject = (reason: unknown) => isQuiet(reason) || Tracker.errors.log(reason);
-      const detail: NavigateDetail = { ...parseRoute(this.route), resolve: () => undefined, reject };
+      const detail: NavigateDetail = {
+        ...parseRoute(this.route),
+        resolve: () => undefined,
+        reject,
+      };
       emit(this, 'navigate', detail);
     };
     trigger.addEventListener('click', press, { signal });

@@ -64,7 +64,11 @@ export class QuonNotificationBanner extends LitElement {
   ];
 
   /** Other values show the information icon. */
-  @property({ attribute: 'data-variant' }) variant?: 'new' | 'monetary' | 'benefits' | (string & {});
+  @property({ attribute: 'data-variant' }) variant?:
+    | 'new'
+    | 'monetary'
+    | 'benefits'
+    | (string & {});
   @property({ type: Boolean, attribute: 'data-has-default' }) dismissible = false;
 
   private readonly texts = new ElementTexts(this, texts);

@@ -4,11 +4,29 @@ import { ElementTexts } from '@vandrel/zarnet/locale-utils';
 import '@vandrel/zarnet/notification';
 import { css, html, LitElement, nothing } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { IconAffirmative, IconDanger, IconWarning, InfoGlyph, TimeoutGlyph } from '../glyphs/glyphs';
+import {
+  IconAffirmative,
+  IconDanger,
+  IconWarning,
+  InfoGlyph,
+  TimeoutGlyph,
+} from '../glyphs/glyphs';
 
 const texts = {
-  en: { info: 'information', warning: 'warning', error: 'error', success: 'checkmark', timeout: 'clock' },
-  es: { info: 'información', warning: 'aviso', error: 'error', success: 'marca de verificación', timeout: 'reloj' },
+  en: {
+    info: 'information',
+    warning: 'warning',
+    error: 'error',
+    success: 'checkmark',
+    timeout: 'clock',
+  },
+  es: {
+    info: 'información',
+    warning: 'aviso',
+    error: 'error',
+    success: 'marca de verificación',
+    timeout: 'reloj',
+  },
 };
 
 const variants = new Map<string | undefined, [drawing: string, label: keyof typeof texts.en]>([
@@ -46,7 +64,13 @@ export class QuonNotificationInline extends LitElement {
     `,
   ];
 
-  @property({ attribute: 'data-variant' }) variant?: 'info' | 'warning' | 'danger' | 'success' | 'timeout' | (string & {});
+  @property({ attribute: 'data-variant' }) variant?:
+    | 'info'
+    | 'warning'
+    | 'danger'
+    | 'success'
+    | 'timeout'
+    | (string & {});
 
   private readonly texts = new ElementTexts(this, texts);
 

@@ -27,10 +27,15 @@ test('A help pane gets its context before it opens, and an unknown pane is an er
 });
 
 test('Only the latest request for the chat is opened, once the chat is ready', async () => {
-  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { NEW_QUON_CHAT_UI_TOGGLE: true } } } });
+  pageVariables.publish({
+    vandrelDynamic: { landing: { featureSwitches: { NEW_QUON_CHAT_UI_TOGGLE: true } } },
+  });
   const open = vi.fn();
   bus.on('vandrel.app.landing.launch-chat-dialog', open);
-  const requests = [loadChatDialog({ message: 'Hello' }), loadBulldozer('vandrel.app.quonbot.consumer', { consumer: 'CSO' })];
+  const requests = [
+    loadChatDialog({ message: 'Hello' }),
+    loadBulldozer('vandrel.app.quonbot.consumer', { consumer: 'CSO' }),
+  ];
   await Promise.resolve();
   expect(open).not.toHaveBeenCalled();
   await bus.fire('vandrel.app.quonbot.deeplink.ready', true);

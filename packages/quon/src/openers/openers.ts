@@ -22,15 +22,25 @@ export interface ChatDialogContext {
 /** A help pane that has become the chat dialog, where that is switched on. */
 export const CONSUMER_CHAT_PANE = 'vandrel.app.quonbot.consumer';
 
-export const isChatPane = (paneId: string): boolean => paneId === CONSUMER_CHAT_PANE && isSwitchedOn('NEW_QUON_CHAT_UI_TOGGLE');
+export const isChatPane = (paneId: string): boolean =>
+  paneId === CONSUMER_CHAT_PANE && isSwitchedOn('NEW_QUON_CHAT_UI_TOGGLE');
 
 /** Resolves once the help pane shows. `gaPayload`: how its opening is reported. */
-export async function showHelpPane(paneId: string, context?: any, source = 'quon', gaPayload?: Record<string, string>): Promise<void> {
+export async function showHelpPane(
+  paneId: string,
+  context?: any,
+  source = 'quon',
+  gaPayload?: Record<string, string>,
+): Promise<void> {
   const { fabContexts } = htmlregistry;
   if (!Object.hasOwn(fabContexts, paneId)) throw refuseUnavailable({ pane: paneId });
   const eventing = inject(EventingService);
   // The entry itself: the help area knows its panes by identity.
-  await eventing.announce(source, topics.VANDREL_HELPCENTER_LOAD, Object.assign(fabContexts[paneId]!, { context }));
+  await eventing.announce(
+    source,
+    topics.VANDREL_HELPCENTER_LOAD,
+    Object.assign(fabContexts[paneId]!, { context }),
+  );
   await eventing.announce(source, topics.VANDREL_HELPCENTER_SHOW, gaPayload && { gaPayload });
 }
 
@@ -38,9 +48,14 @@ export async function showHelpPane(paneId: string, context?: any, source = 'quon
 export function createOpeners(bus: Pick<Bus, 'on' | 'fire'>) {
   const chatReady = manualReset();
   const chatRequests = latestCallGuard();
-  bus.on('vandrel.app.quonbot.deeplink.ready', (isReady: boolean) => (isReady ? chatReady.set() : chatReady.reset()));
+  bus.on('vandrel.app.quonbot.deeplink.ready', (isReady: boolean) =>
+    isReady ? chatReady.set() : chatReady.reset(),
+  );
 
-  /** Resolves once the dialog is open. Its code comes after the rest of the page: of the requests that wait for it, the last counts. */
+  /**
+   * Resolves once the dialog is open. Its code comes after the rest of the page: of the requests
+   * that wait for it, the last counts.
+   */
   async function loadChatDialog(context?: ChatDialogContext): Promise<void> {
     if ((await chatRequests.take(chatReady.ready())) === OVERTAKEN) return;
     await bus.fire('vandrel.app.landing.launch-chat-dialog', context);

@@ -48,7 +48,8 @@ export class QuonProgressIndicator extends LitElement {
         </div>
       `;
     }
-    // If the element itself is the progress bar, the inner one gets no role. Otherwise a screen reader would read both.
+    // If the element itself is the progress bar, the inner one gets no role. Otherwise a screen
+    // reader would read both.
     const isNamed = this.getAttribute('role') === 'progressbar';
     return html`
       <div class="label" id="label">

@@ -29,14 +29,22 @@ const pageBus: Bus = {
   },
 };
 
-/** The functions of the framework that micro-applications can use. It is also the global variable `quon`. */
+/**
+ * The functions of the framework that micro-applications can use. It is also the global variable
+ * `quon`.
+ */
 export const quon = {
   api: {
     /** Resolves when the application has loaded. `context` is the second argument of its `load`. */
-    loadApplication: (id: string, context?: unknown): Promise<unknown> => inject(GlobalStateService).setState({ app: id }, context),
+    loadApplication: (id: string, context?: unknown): Promise<unknown> =>
+      inject(GlobalStateService).setState({ app: id }, context),
     ...createOpeners(pageBus),
-    /** Returns the name of an application for analytics, by its id. An unknown id is returned unchanged. */
-    makeFriendly: (key: string): string => UserInfoHelper.helper?.getApplicationInfoForApplicationId(key)?.name ?? key,
+    /**
+     * Returns the name of an application for analytics, by its id. An unknown id is returned
+     * unchanged.
+     */
+    makeFriendly: (key: string): string =>
+      UserInfoHelper.helper?.getApplicationInfoForApplicationId(key)?.name ?? key,
     dialogs,
   },
   bus: pageBus,
@@ -67,7 +75,10 @@ export const quon = {
 
 export type Quon = typeof quon;
 
-export async function loadPermissions(caid: string, componentId: string): Promise<{ READ: boolean; EDIT: boolean; FULL: boolean }> {
+export async function loadPermissions(
+  caid: string,
+  componentId: string,
+): Promise<{ READ: boolean; EDIT: boolean; FULL: boolean }> {
   const { visible, enabled, enabledFull } = await quon.userAccess.permissions(caid, componentId);
   return { READ: visible, EDIT: enabled, FULL: enabledFull };
 }

@@ -13,7 +13,12 @@ test.each(Object.keys(wrappers))('React owns what it draws in an element: %s', a
   const root = createRoot(container);
   const draw = async (slots: string[], error?: Error) => {
     const rows = slots.map((slot) => (
-      <button type="button" key={slot} className="ours" slot={slot === 'content' ? undefined : slot}>
+      <button
+        type="button"
+        key={slot}
+        className="ours"
+        slot={slot === 'content' ? undefined : slot}
+      >
         {slot}
       </button>
     ));

@@ -7,12 +7,23 @@ import { customElement, property } from 'lit/decorators.js';
 import { labelStyles } from '../shared-styles/shared-styles';
 
 const texts = {
-  en: { retry: 'Retry', retrying: 'retrying', retryFailed: 'retry failed', retryLimitReached: 'retry failed' },
-  es: { retry: 'Rever', retrying: 'reintentando', retryFailed: 'reintentar fallido', retryLimitReached: 'reintentar fallido' },
+  en: {
+    retry: 'Retry',
+    retrying: 'retrying',
+    retryFailed: 'retry failed',
+    retryLimitReached: 'retry failed',
+  },
+  es: {
+    retry: 'Rever',
+    retrying: 'reintentando',
+    retryFailed: 'reintentar fallido',
+    retryLimitReached: 'reintentar fallido',
+  },
 };
 
 /**
- * Makes the button it stands in a retry control. Whoever failed hears of it and tries again; a screen reader says so.
+ * Makes the button it stands in a retry control. Whoever failed hears of it and tries again; a
+ * screen reader says so.
  *
  * @fires quonEventRetry - the button was pressed; prevented, it does not count against the limit
  * @slot - the label of the button; "Retry" where there is none

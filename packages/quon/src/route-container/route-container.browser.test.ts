@@ -15,12 +15,15 @@ test.each([
     JSON.parse('{"__proto__": {"admin": true}, "constructor": {"prototype": {"admin": true}}}'),
     { constructor: { prototype: { admin: true } } },
   ],
-])('Completes the new arguments %j with the earlier arguments %j', async (args: Record<string, unknown>, former, expected) => {
-  const page = hostTestComponents();
-  const container = document.body.appendChild(document.createElement('quon-route-container'));
-  await container.navigate('a', former);
-  await container.mergeInArgs(args);
-  expect(args).toEqual(expected);
-  expect({}).not.toHaveProperty('admin');
-  page.end();
-});
+])(
+  'Completes the new arguments %j with the earlier arguments %j',
+  async (args: Record<string, unknown>, former, expected) => {
+    const page = hostTestComponents();
+    const container = document.body.appendChild(document.createElement('quon-route-container'));
+    await container.navigate('a', former);
+    await container.mergeInArgs(args);
+    expect(args).toEqual(expected);
+    expect({}).not.toHaveProperty('admin');
+    page.end();
+  },
+);

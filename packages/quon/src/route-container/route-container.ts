@@ -24,15 +24,21 @@ export class QuonRouteContainer extends LitElement {
     `,
   ];
 
-  /** The name that routes use for this container. It must be unique in the whole portal, because URLs contain it. */
+  /**
+   * The name that routes use for this container. It must be unique in the whole portal, because
+   * URLs contain it.
+   */
   @property({ attribute: 'route-id' }) routeId = '';
   /**
-   * Adds the route to the URL, so that links and the back button work. The URL then also contains the context, so it must not hold secrets
-   * or pay data.
+   * Adds the route to the URL, so that links and the back button work. The URL then also contains
+   * the context, so it must not hold secrets or pay data.
    */
   @property({ type: Boolean }) mirrored = false;
 
-  /** The component is a child element, not in the shadow root, so that the page's styles apply to it. */
+  /**
+   * The component is a child element, not in the shadow root, so that the page's styles apply to
+   * it.
+   */
   private readonly place = document.createElement('quon-lazyload');
   private shown: BackupRoute = {};
 
@@ -63,7 +69,10 @@ export class QuonRouteContainer extends LitElement {
     await this.place.show(component ?? '', component ? [context] : []);
   }
 
-  /** Adds the current component's arguments to `args` where they are missing. Changes `args` in place. */
+  /**
+   * Adds the current component's arguments to `args` where they are missing. Changes `args` in
+   * place.
+   */
   async mergeInArgs(args: Record<string, unknown>): Promise<void> {
     complete(args, this.shown.context);
   }
@@ -98,7 +107,9 @@ function complete(args: unknown, former: unknown) {
 export const routeContainersIn = (parent: Element): QuonRouteContainer[] =>
   [...containers].filter((container) => {
     const [, ...around] = ancestors(container);
-    return around.find((element) => element.matches('quon-router, quon-route-container')) === parent;
+    return (
+      around.find((element) => element.matches('quon-router, quon-route-container')) === parent
+    );
   });
 
 declare global {

@@ -23,23 +23,34 @@ function open(hash = '#?app=PAYROLL&clients=A1') {
   `;
   return document.querySelector('quon-router')!;
 }
-const regions = () => [...document.querySelectorAll('quon-route-container')].map((region) => region.textContent.trim());
+const regions = () =>
+  [...document.querySelectorAll('quon-route-container')].map((region) => region.textContent.trim());
 const show = (...texts: string[]) => expect.poll(regions).toEqual(texts);
 const routes = () => new URLSearchParams(location.hash.slice(2)).getAll('route');
 
 /** Requests a component in another container, as components do. */
 const ask = (target: string, component: string | null, context?: unknown) =>
   new Promise<void>((resolve, reject) => {
-    emit(document.querySelector('quon-route-container')!, 'navigate', { target, component, context, resolve, reject });
+    emit(document.querySelector('quon-route-container')!, 'navigate', {
+      target,
+      component,
+      context,
+      resolve,
+      reject,
+    });
   });
 
 const onVote = (listener: (detail: RouterNavigateDetail) => void) =>
-  document.querySelector('quon-router')!.addEventListener('quonEventRouterNavigate', ({ detail }) => listener(detail));
+  document
+    .querySelector('quon-router')!
+    .addEventListener('quonEventRouterNavigate', ({ detail }) => listener(detail));
 
 test('Simultaneous requests become one navigation, and the URL keeps its other parameters', async () => {
   open();
   const proposals: string[][] = [];
-  onVote(({ proposed }) => proposals.push(proposed.map(({ target, component }) => `${target}:${component}`)));
+  onVote(({ proposed }) =>
+    proposals.push(proposed.map(({ target, component }) => `${target}:${component}`)),
+  );
   await Promise.all([ask('main', 'early'), ask('main', 'list', { page: 2 }), ask('side', 'help')]);
   await show('list', 'help');
   expect(proposals).toEqual([['main:list', 'side:help']]);
@@ -138,7 +149,10 @@ test('If the user goes back but then stays, another component can still open bes
 test('A request is rejected if a listener prevents it', async () => {
   const router = open();
   router.addEventListener('navigate', (event) => event.preventDefault(), { once: true });
-  await expect(ask('main', 'list')).rejects.toMatchObject({ message: 'Default `navigate` behavior prevented.', severity: 'NONE' });
+  await expect(ask('main', 'list')).rejects.toMatchObject({
+    message: 'Default `navigate` behavior prevented.',
+    severity: 'NONE',
+  });
   await ask('main', 'list');
   await show('list', '');
 });

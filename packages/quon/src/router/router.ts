@@ -29,7 +29,10 @@ type Vote = () => unknown;
 type Routes = readonly Readonly<Route>[];
 
 export interface RouterNavigateDetail {
-  /** Adds functions that can stop the navigation. They are called one after the other. If one throws or rejects, nothing changes. */
+  /**
+   * Adds functions that can stop the navigation. They are called one after the other. If one throws
+   * or rejects, nothing changes.
+   */
   register(...votes: Vote[]): number;
   proposed: Routes;
   current: Routes;
@@ -56,7 +59,9 @@ export class QuonRouter extends LitElement {
   constructor() {
     super();
     // Waits until all other listeners have seen the event, because they may prevent it.
-    this.addEventListener('navigate', (event) => queueMicrotask(() => this.onNavigationRequested(event)));
+    this.addEventListener('navigate', (event) =>
+      queueMicrotask(() => this.onNavigationRequested(event)),
+    );
   }
 
   override connectedCallback(): void {
@@ -70,8 +75,9 @@ export class QuonRouter extends LitElement {
   }
 
   /**
-   * Shows the routes in their containers. Containers without a route get the backup. Only one navigation runs at a time. A new one cancels
-   * the previous one, unless that is already replacing components.
+   * Shows the routes in their containers. Containers without a route get the backup. Only one
+   * navigation runs at a time. A new one cancels the previous one, unless that is already replacing
+   * components.
    */
   navigate(routes: readonly Route[], backup: BackupRoute): Promise<void> {
     const current = this.lastRoutes;
@@ -80,13 +86,15 @@ export class QuonRouter extends LitElement {
     this.inFlight?.abort();
     this.inFlight = new AbortController();
     const { signal } = this.inFlight;
-    const routeOf = (container: QuonRouteContainer) => routes.find(({ target }) => target === container.routeId) ?? backup;
+    const routeOf = (container: QuonRouteContainer) =>
+      routes.find(({ target }) => target === container.routeId) ?? backup;
 
     const run = async (former: Promise<unknown>) => {
       await former.catch(() => undefined);
       await nextFrame();
       if (!signal.aborted) await this.confirmNavigation(routes, current);
-      if (!signal.aborted) await invokeBeforeUnloadsBottomUp(routeContainersIn(this), routeOf, signal);
+      if (!signal.aborted)
+        await invokeBeforeUnloadsBottomUp(routeContainersIn(this), routeOf, signal);
       if (!signal.aborted) await invokeNavigatesTopDown(routeContainersIn(this), routeOf);
     };
     const navigation = run(this.chain);
@@ -109,7 +117,10 @@ export class QuonRouter extends LitElement {
     if (!leavesApplication(oldURL, newURL)) this.onBrowserNavigation();
   };
 
-  /** Applies the routes of the URL. The URL isn't changed, even if the user refuses to leave a component. */
+  /**
+   * Applies the routes of the URL. The URL isn't changed, even if the user refuses to leave a
+   * component.
+   */
   private onBrowserNavigation() {
     if (!isValidHash(location.hash)) return;
     const { hash } = location;
@@ -136,9 +147,13 @@ export class QuonRouter extends LitElement {
       .then(() => detail.resolve(), detail.reject);
   }
 
-  /** Adds a route to the requested ones. Other containers keep the route from the URL, or their current one if the URL wasn't applied. */
+  /**
+   * Adds a route to the requested ones. Other containers keep the route from the URL, or their
+   * current one if the URL wasn't applied.
+   */
   private enqueueRoute(route: Route) {
-    const kept = () => (location.hash === this.refusedHash ? mirroredRoutes(this) : routesFromHash());
+    const kept = () =>
+      location.hash === this.refusedHash ? mirroredRoutes(this) : routesFromHash();
     const queue = this.queue.length > 0 ? this.queue : kept();
     const index = queue.findIndex(({ target }) => target === route.target);
     this.queue = index < 0 ? [...queue, route] : queue.with(index, route);
@@ -147,7 +162,12 @@ export class QuonRouter extends LitElement {
   private async confirmNavigation(proposed: Routes, current: Routes) {
     const votes: Vote[] = [];
     const register = (...added: Vote[]) => votes.push(...added);
-    emit(this, 'quonEventRouterNavigate', { register, proposed: readOnly(proposed), current: readOnly(current) }, { cancelable: false });
+    emit(
+      this,
+      'quonEventRouterNavigate',
+      { register, proposed: readOnly(proposed), current: readOnly(current) },
+      { cancelable: false },
+    );
     for (const vote of [...votes]) await vote();
   }
 
@@ -155,7 +175,8 @@ export class QuonRouter extends LitElement {
     if (!this.isConnected) return;
     const hash = this.getUpdatedHash();
     // `pushState` fires no `hashchange` event, so the router doesn't react to its own change.
-    if (isDifferentHash(hash)) history.pushState(null, '', Object.assign(new URL(location.href), { hash }));
+    if (isDifferentHash(hash))
+      history.pushState(null, '', Object.assign(new URL(location.href), { hash }));
   }
 
   private getUpdatedHash() {
@@ -170,7 +191,8 @@ const nextFrame = () =>
     else requestAnimationFrame(resolve);
   });
 
-const readOnly = (routes: Routes): Routes => Object.freeze(routes.map((route) => Object.freeze({ ...route })));
+const readOnly = (routes: Routes): Routes =>
+  Object.freeze(routes.map((route) => Object.freeze({ ...route })));
 
 const mirroredRoutes = (parent: Element): Route[] =>
   routeContainersIn(parent).flatMap((container) => [
@@ -181,9 +203,15 @@ const mirroredRoutes = (parent: Element): Route[] =>
 type RouteOf = (container: QuonRouteContainer) => BackupRoute;
 
 /**
- * Asks all components that will be removed whether they can be left, one after the other. This includes components inside a removed one.
+ * Asks all components that will be removed whether they can be left, one after the other. This
+ * includes components inside a removed one.
  */
-async function invokeBeforeUnloadsBottomUp(containers: QuonRouteContainer[], routeOf: RouteOf, signal: AbortSignal, withParent = false) {
+async function invokeBeforeUnloadsBottomUp(
+  containers: QuonRouteContainer[],
+  routeOf: RouteOf,
+  signal: AbortSignal,
+  withParent = false,
+) {
   for (const container of containers) {
     const goes = withParent || container.changes(routeOf(container));
     await invokeBeforeUnloadsBottomUp(routeContainersIn(container), routeOf, signal, goes);
@@ -192,8 +220,13 @@ async function invokeBeforeUnloadsBottomUp(containers: QuonRouteContainer[], rou
   }
 }
 
-/** Shows the components of outer containers first, because they may contain the inner containers. */
-async function invokeNavigatesTopDown(containers: QuonRouteContainer[], routeOf: RouteOf): Promise<void> {
+/**
+ * Shows the components of outer containers first, because they may contain the inner containers.
+ */
+async function invokeNavigatesTopDown(
+  containers: QuonRouteContainer[],
+  routeOf: RouteOf,
+): Promise<void> {
   const outcomes = await Promise.allSettled(
     containers.map(async (container) => {
       const { component, context } = routeOf(container);

@@ -10,8 +10,8 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in show more or less of what the button controls by `aria-controls`: its first lines, or all.
- * As long as nothing is cut off there is no button.
+ * Makes the button it stands in show more or less of what the button controls by `aria-controls`:
+ * its first lines, or all. As long as nothing is cut off there is no button.
  *
  * @slot - the label of the button; "See more" or "See less" where there is none
  */
@@ -31,8 +31,8 @@ export class QuonSeeMoreLessBehavior extends BehaviorElement {
     if (target === trigger) return;
     Object.assign(this, { trigger, target });
     trigger.addEventListener('click', () => this.toggle(), { signal });
-    // Checks again whether text is cut off when the width or the text changes. A new text can have the same height, so the size alone isn't
-    // enough.
+    // Checks again whether text is cut off when the width or the text changes. A new text can have
+    // the same height, so the size alone isn't enough.
     const resizes = new ResizeObserver(() => this.fit());
     resizes.observe(target);
     const changes = new MutationObserver(() => this.fit());
@@ -66,7 +66,8 @@ export class QuonSeeMoreLessBehavior extends BehaviorElement {
   private clamp() {
     if (!this.target) return;
     const values = this.open ? [] : ['-webkit-box', 'vertical', String(this.lines), 'hidden'];
-    for (const [index, name] of clamped.entries()) this.target.style.setProperty(name, values[index] ?? '');
+    for (const [index, name] of clamped.entries())
+      this.target.style.setProperty(name, values[index] ?? '');
     this.trigger?.setAttribute('aria-expanded', String(this.open));
     this.fit();
   }

@@ -12,7 +12,10 @@ export const cardStyles = css`
   }
 `;
 
-/** Styles for elements with a caption above a description. The caption can be a heading, whose own font size is removed. */
+/**
+ * Styles for elements with a caption above a description. The caption can be a heading, whose own
+ * font size is removed.
+ */
 export const captionStyles = css`
   ::slotted([slot='caption']) {
     font-size: inherit;
@@ -25,7 +28,10 @@ export const captionStyles = css`
   }
 `;
 
-/** Styles for elements that contain a `zrt-notification`. On phones, buttons move below the text, except those with only an icon. */
+/**
+ * Styles for elements that contain a `zrt-notification`. On phones, buttons move below the text,
+ * except those with only an icon.
+ */
 export const actionStyles = css`
   @media ${unsafeCSS(phoneQuery)} {
     zrt-notification {

@@ -7,7 +7,11 @@ import { IconAffirmative, IconDanger, IconDot, IconWarning } from '../glyphs/gly
 
 export type Status = 'affirmative' | 'warning' | 'danger' | 'informational' | 'neutral';
 
-const glyphs: Partial<Record<Status, string>> = { danger: IconDanger, warning: IconWarning, affirmative: IconAffirmative };
+const glyphs: Partial<Record<Status, string>> = {
+  danger: IconDanger,
+  warning: IconWarning,
+  affirmative: IconAffirmative,
+};
 
 /**
  * A state in a word or two, with a glyph. Its first letter is a capital.

@@ -31,6 +31,9 @@ test.each([
   ['', undefined],
 ])('The input "%s" is read as %s', (typed, time) => expect(parseTimeInput(typed)).toBe(time));
 
-test.each(['00:00', '09:05', '12:00', '23:59'])('The time %s is still the same after it is displayed and read back', (time) => {
-  expect(parseTimeInput(displayTime(time))).toBe(time);
-});
+test.each(['00:00', '09:05', '12:00', '23:59'])(
+  'The time %s is still the same after it is displayed and read back',
+  (time) => {
+    expect(parseTimeInput(displayTime(time))).toBe(time);
+  },
+);

@@ -1,19 +1,26 @@
 /** Matches "am" and "pm", also with periods and spaces, as in the Spanish "p. m." */
 const halves = /([ap])\.?\s?(?:m\.?)?$/;
 
-/** Converts a time that the user typed, such as "930", "5:30 PM" or "9p", to the form "17:30". Returns undefined if it isn't a time. */
+/**
+ * Converts a time that the user typed, such as "930", "5:30 PM" or "9p", to the form "17:30".
+ * Returns undefined if it isn't a time.
+ */
 export function parseTimeInput(typed: string): string | undefined {
   const text = typed.trim().toLowerCase();
   const half = halves.exec(text)?.[1];
   const digits = half ? text.replace(halves, '').trim() : text;
-  const time = digits.includes(':') ? /^(\d+)[^:]*:\s*(\d+)/.exec(digits) : /^(\d{1,2}?)(\d{2})?$/.exec(digits);
+  const time = digits.includes(':')
+    ? /^(\d+)[^:]*:\s*(\d+)/.exec(digits)
+    : /^(\d{1,2}?)(\d{2})?$/.exec(digits);
   if (!time) return undefined;
 
   const minutes = Number.parseInt(time[2] ?? '0', 10);
   let hours = Number.parseInt(time[1]!, 10);
   if (half === 'p' && hours !== 12) hours += 12;
   if (half === 'a' && hours === 12) hours = 0;
-  return minutes <= 59 && hours <= 23 ? [hours, minutes].map((part) => String(part).padStart(2, '0')).join(':') : undefined;
+  return minutes <= 59 && hours <= 23
+    ? [hours, minutes].map((part) => String(part).padStart(2, '0')).join(':')
+    : undefined;
 }
 
 /** Converts "17:30" to "5:30 PM". `parseTimeInput` can read that again. */

@@ -12,13 +12,22 @@ const es: typeof en = { show: 'Mostrar el valor recomendado por la IA' };
 const text = i10n<keyof typeof en>({ en, es });
 
 /**
- * "ai-default": the field has the recommended value. "active": the field has the focus. "user-edited": the user has entered another value.
+ * "ai-default": the field has the recommended value. "active": the field has the focus.
+ * "user-edited": the user has entered another value.
  */
 export type Treatment = 'ai-default' | 'active' | 'user-edited';
 
-/** Follows whether a field has the recommended value. Call `leave` with its value when it loses the focus. */
-export function useRecommendationState(startsRecommended: boolean, isRecommended: (value: string) => boolean) {
-  const [treatment, setTreatment] = useState<Treatment>(startsRecommended ? 'ai-default' : 'user-edited');
+/**
+ * Follows whether a field has the recommended value. Call `leave` with its value when it loses the
+ * focus.
+ */
+export function useRecommendationState(
+  startsRecommended: boolean,
+  isRecommended: (value: string) => boolean,
+) {
+  const [treatment, setTreatment] = useState<Treatment>(
+    startsRecommended ? 'ai-default' : 'user-edited',
+  );
   return {
     treatment,
     enter: () => setTreatment('active'),
@@ -44,16 +53,34 @@ export interface AiFieldProps {
 }
 
 /** The frame of all fields with a recommended value: its styles, the label and the AI icon. */
-export function AiField({ id, label, treatment, tooltipText, error, onFocus, onBlur, children }: AiFieldProps) {
+export function AiField({
+  id,
+  label,
+  treatment,
+  tooltipText,
+  error,
+  onFocus,
+  onBlur,
+  children,
+}: AiFieldProps) {
   return (
     <ZrtFormField id={`formField-${id}`}>
-      <ZrtInputContainer className={`quon-ai-field ${error ? 'invalid' : treatment}`} onFocus={onFocus} onBlur={onBlur}>
+      <ZrtInputContainer
+        className={`quon-ai-field ${error ? 'invalid' : treatment}`}
+        onFocus={onFocus}
+        onBlur={onBlur}
+      >
         <label slot="label" htmlFor={id} className="required">
           {label}
         </label>
         {tooltipText && (
           <ZrtTooltip slot="info">
-            <button type="button" slot="trigger" className={`quon-ai-recommendation ${treatment}`} aria-label={text('show')}>
+            <button
+              type="button"
+              slot="trigger"
+              className={`quon-ai-recommendation ${treatment}`}
+              aria-label={text('show')}
+            >
               <AiSparksIconSm />
             </button>
             {tooltipText}

@@ -10,7 +10,13 @@ const hasSparkle = () => document.querySelector('[slot=info]') !== null;
 test('A text field shows whether it still has the recommended value', async () => {
   const onChange = vi.fn();
   const { redraw, end } = draw(
-    <AiInput label="Rate" aiRecommendedValue="24" tooltipText="Usual" valuePattern={/^\d*$/g} onChange={onChange} />,
+    <AiInput
+      label="Rate"
+      aiRecommendedValue="24"
+      tooltipText="Usual"
+      valuePattern={/^\d*$/g}
+      onChange={onChange}
+    />,
   );
   expect(treatment()).toBe('ai-default');
   expect(hasSparkle()).toBe(true);
@@ -27,7 +33,9 @@ test('A text field shows whether it still has the recommended value', async () =
   const input = field.element();
   expect(treatment()).toBe('invalid');
   expect(input.ariaInvalid).toBe('true');
-  expect(document.getElementById(input.getAttribute('aria-errormessage')!)?.textContent).toBe('Too low');
+  expect(document.getElementById(input.getAttribute('aria-errormessage')!)?.textContent).toBe(
+    'Too low',
+  );
   end();
 });
 
@@ -42,8 +50,13 @@ test('A select field shows whether it has the recommended option, and belongs to
       <button type="button">Next</button>
     </form>,
   );
-  // Waits for the element's own list. Until then the browser's list would open, which tests can't use.
-  await expect.poll(() => document.querySelector('zrt-input-container')!.shadowRoot!.querySelector('[part~=dropdown]')).toBeTruthy();
+  // Waits for the element's own list. Until then the browser's list would open, which tests can't
+  // use.
+  await expect
+    .poll(() =>
+      document.querySelector('zrt-input-container')!.shadowRoot!.querySelector('[part~=dropdown]'),
+    )
+    .toBeTruthy();
   const read = () => new FormData(document.querySelector('form')!).get('frequency');
   const choose = async (option: string) => {
     await page.getByRole('combobox').click();
@@ -64,7 +77,14 @@ test('A select field shows whether it has the recommended option, and belongs to
 
 test('A time field reads what the user types, and restores the last time if that is invalid', async () => {
   const onChange = vi.fn();
-  const { redraw, end } = draw(<AiTimeInput label="Start" aiRecommendedValue="21:30" tooltipText="Usual" onChange={onChange} />);
+  const { redraw, end } = draw(
+    <AiTimeInput
+      label="Start"
+      aiRecommendedValue="21:30"
+      tooltipText="Usual"
+      onChange={onChange}
+    />,
+  );
   const leaveWith = async (text: string) => {
     await userEvent.fill(field, text);
     await userEvent.tab();
@@ -76,7 +96,15 @@ test('A time field reads what the user types, and restores the last time if that
   expect(await leaveWith('abc')).toEqual(['8:00 AM', 'user-edited']);
   expect(await leaveWith('9:30pm')).toEqual(['9:30 PM', 'ai-default']);
   expect(onChange.mock.calls).toEqual([['08:00'], ['21:30']]);
-  redraw(<AiTimeInput key="clock" label="Start" aiRecommendedValue="21:30" tooltipText="Usual" providerName="Time clock" />);
+  redraw(
+    <AiTimeInput
+      key="clock"
+      label="Start"
+      aiRecommendedValue="21:30"
+      tooltipText="Usual"
+      providerName="Time clock"
+    />,
+  );
   expect(treatment()).toBe('user-edited');
   expect(hasSparkle()).toBe(false);
   end();
@@ -87,6 +115,8 @@ test('Two icons on the same page use separate gradients', () => {
   const icons = [...document.body.querySelectorAll('svg')];
   const gradients = icons.map((icon) => icon.querySelector('linearGradient')!.id);
   expect(new Set(gradients).size).toBe(2);
-  expect(icons.map((icon) => icon.querySelector('path')!.getAttribute('fill'))).toEqual(gradients.map((id) => `url(#${id})`));
+  expect(icons.map((icon) => icon.querySelector('path')!.getAttribute('fill'))).toEqual(
+    gradients.map((id) => `url(#${id})`),
+  );
   end();
 });

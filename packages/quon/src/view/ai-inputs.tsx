@@ -27,7 +27,14 @@ export interface AiInputProps extends AiControlProps {
 }
 
 /** A text field that starts with a recommended value. It shows a dollar sign by default. */
-export function AiInput({ aiRecommendedValue = '', valuePattern, onChange, error, showDollarSign = true, ...props }: AiInputProps) {
+export function AiInput({
+  aiRecommendedValue = '',
+  valuePattern,
+  onChange,
+  error,
+  showDollarSign = true,
+  ...props
+}: AiInputProps) {
   const id = useFieldId('ai-input-', props.id);
   const [value, setValue] = useState(aiRecommendedValue);
   const { treatment, enter, leave } = useRecommendationState(
@@ -41,7 +48,13 @@ export function AiInput({ aiRecommendedValue = '', valuePattern, onChange, error
     onChange?.(typed);
   };
   return (
-    <AiField id={id} label={props.label} treatment={treatment} tooltipText={props.tooltipText} error={error}>
+    <AiField
+      id={id}
+      label={props.label}
+      treatment={treatment}
+      tooltipText={props.tooltipText}
+      error={error}
+    >
       {showDollarSign && (
         <svg zrt-glyph="" slot="start" aria-hidden="true">
           <use href="#zarnet-g-glyph-data-money-usdollar" />
@@ -70,18 +83,24 @@ export interface AiSelectInputProps extends AiControlProps {
   name?: string;
 }
 
-/** A drop-down list that starts with the recommended option. The surrounding form reads its value. */
+/**
+ * A drop-down list that starts with the recommended option. The surrounding form reads its value.
+ */
 export function AiSelectInput({ options, defaultValue = '', ...props }: AiSelectInputProps) {
   const id = useFieldId('ai-select-', props.id);
   const [value, setValue] = useState(defaultValue);
-  const { treatment, enter, leave } = useRecommendationState(defaultValue !== '', (left) => defaultValue !== '' && left === defaultValue);
+  const { treatment, enter, leave } = useRecommendationState(
+    defaultValue !== '',
+    (left) => defaultValue !== '' && left === defaultValue,
+  );
 
   const select = useRef<HTMLSelectElement>(null);
   /**
-   * Returns whether the event comes from the field. The list that the container opens belongs to the field, but the AI icon next to it
-   * doesn't.
+   * Returns whether the event comes from the field. The list that the container opens belongs to
+   * the field, but the AI icon next to it doesn't.
    */
-  const isField = (target: EventTarget | null, { currentTarget }: FocusEvent) => target === select.current || target === currentTarget;
+  const isField = (target: EventTarget | null, { currentTarget }: FocusEvent) =>
+    target === select.current || target === currentTarget;
   return (
     <AiField
       id={id}
@@ -89,9 +108,19 @@ export function AiSelectInput({ options, defaultValue = '', ...props }: AiSelect
       treatment={treatment}
       tooltipText={props.tooltipText}
       onFocus={(event) => isField(event.target, event) && enter()}
-      onBlur={(event) => isField(event.target, event) && !isField(event.relatedTarget, event) && leave(select.current!.value)}
+      onBlur={(event) =>
+        isField(event.target, event) &&
+        !isField(event.relatedTarget, event) &&
+        leave(select.current!.value)
+      }
     >
-      <select ref={select} id={id} name={props.name ?? id} value={value} onChange={({ target }) => setValue(target.value)}>
+      <select
+        ref={select}
+        id={id}
+        name={props.name ?? id}
+        value={value}
+        onChange={({ target }) => setValue(target.value)}
+      >
         <option value="">{text('select')}</option>
         {options.map((option) => (
           <option key={option.value} value={option.value}>
@@ -112,13 +141,25 @@ export interface AiTimeInputProps extends AiControlProps {
   isAiSuggested?: boolean;
 }
 
-/** A time field that starts with a recommended time. Invalid input is replaced by the last valid time. */
-export function AiTimeInput({ aiRecommendedValue, onChange, providerName, isAiSuggested = true, ...props }: AiTimeInputProps) {
+/**
+ * A time field that starts with a recommended time. Invalid input is replaced by the last valid
+ * time.
+ */
+export function AiTimeInput({
+  aiRecommendedValue,
+  onChange,
+  providerName,
+  isAiSuggested = true,
+  ...props
+}: AiTimeInputProps) {
   const id = useFieldId('ai-time-', props.id);
   const [typed, setTyped] = useState(displayTime(aiRecommendedValue));
   const lastValid = useRef(aiRecommendedValue);
   const isSuggestion = isAiSuggested && !providerName;
-  const { treatment, enter, leave } = useRecommendationState(isSuggestion, (left) => isSuggestion && left === aiRecommendedValue);
+  const { treatment, enter, leave } = useRecommendationState(
+    isSuggestion,
+    (left) => isSuggestion && left === aiRecommendedValue,
+  );
 
   const finish = () => {
     const time = parseTimeInput(typed);

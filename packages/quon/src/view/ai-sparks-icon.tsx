@@ -4,7 +4,14 @@ export function AiSparksIconSm(attributes: SVGProps<SVGSVGElement>) {
   // A unique id, because the page can contain several of these icons.
   const gradient = `AiSparksIconSm_${useId()}`;
   return (
-    <svg xmlns="http://www.w3.org/2000/svg" width="20" height="20" viewBox="0 0 20 20" aria-hidden="true" {...attributes}>
+    <svg
+      xmlns="http://www.w3.org/2000/svg"
+      width="20"
+      height="20"
+      viewBox="0 0 20 20"
+      aria-hidden="true"
+      {...attributes}
+    >
       <defs>
         <linearGradient id={gradient} x1="2" y1="2" x2="18" y2="18" gradientUnits="userSpaceOnUse">
           <stop stopColor="#9747FF" />

@@ -14,8 +14,21 @@ beforeEach(() => {
 });
 
 async function pressWith(props: Partial<DeleteActionButtonProps>) {
-  const all = { timeSlicePreIdsToDelete: [7, 8], noteRegex: /^[a-z ]*$/g, mgrNote: '', deletePunchesType: 'Day', dataTestId: 'delete' };
-  const { end } = draw(<DeleteActionButton {...all} deleteHandler={deleteHandler} setLoadError={setLoadError} {...props} />);
+  const all = {
+    timeSlicePreIdsToDelete: [7, 8],
+    noteRegex: /^[a-z ]*$/g,
+    mgrNote: '',
+    deletePunchesType: 'Day',
+    dataTestId: 'delete',
+  };
+  const { end } = draw(
+    <DeleteActionButton
+      {...all}
+      deleteHandler={deleteHandler}
+      setLoadError={setLoadError}
+      {...props}
+    />,
+  );
   await page.getByRole('button', { name: 'Delete' }).click({ force: true });
   return end;
 }
@@ -47,7 +60,9 @@ test.each([
 ])('Passes %s on to the dialog as an error', async (_, answer, message) => {
   deletePunches.mockImplementation(answer);
   const end = await pressWith({});
-  await expect.poll(() => setLoadError).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message }));
+  await expect
+    .poll(() => setLoadError)
+    .toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message }));
   expect(deleteHandler).not.toHaveBeenCalled();
   end();
 });

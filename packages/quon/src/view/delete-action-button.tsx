@@ -8,11 +8,20 @@ import { queryClient } from '../query-client/query-client';
 
 /** The service for time data. The time library registers it under the name "TimeDataService". */
 export interface TimeDataService {
-  deletePunches(punchIds: readonly number[], note: string, kind: unknown): Promise<{ Success?: boolean }>;
+  deletePunches(
+    punchIds: readonly number[],
+    note: string,
+    kind: unknown,
+  ): Promise<{ Success?: boolean }>;
 }
 
 const en = { busy: 'Busy', done: 'Done', delete: 'Delete', deleted: 'The entries were deleted.' };
-const es: typeof en = { busy: 'Ocupado', done: 'Listo', delete: 'Eliminar', deleted: 'Las entradas se han eliminado.' };
+const es: typeof en = {
+  busy: 'Ocupado',
+  done: 'Listo',
+  delete: 'Eliminar',
+  deleted: 'Las entradas se han eliminado.',
+};
 const text = i10n<keyof typeof en>({ en, es });
 
 export interface DeleteActionButtonProps {
@@ -29,8 +38,21 @@ export interface DeleteActionButtonProps {
 }
 
 /** A button in a dialog that deletes time punches. The manager's note is sent along. */
-export function DeleteActionButton({ mgrNote, noteRegex, mgrNoteRequired = false, setLoadError, ...props }: DeleteActionButtonProps) {
-  const { timeSlicePreIdsToDelete, isDisabled, dataTestId = '', deleteHandler, loadError, deletePunchesType } = props;
+export function DeleteActionButton({
+  mgrNote,
+  noteRegex,
+  mgrNoteRequired = false,
+  setLoadError,
+  ...props
+}: DeleteActionButtonProps) {
+  const {
+    timeSlicePreIdsToDelete,
+    isDisabled,
+    dataTestId = '',
+    deleteHandler,
+    loadError,
+    deletePunchesType,
+  } = props;
   const [busy, setBusy] = useState(false);
 
   // Checks for a missing note first, because many patterns also accept an empty text.
@@ -42,7 +64,11 @@ export function DeleteActionButton({ mgrNote, noteRegex, mgrNoteRequired = false
     setBusy(true);
     try {
       const service = inject<TimeDataService>('TimeDataService');
-      const { Success } = await service.deletePunches(timeSlicePreIdsToDelete, mgrNote, deletePunchesType);
+      const { Success } = await service.deletePunches(
+        timeSlicePreIdsToDelete,
+        mgrNote,
+        deletePunchesType,
+      );
       if (Success !== true) throw new Error();
       showSuccess(`${dataTestId}.SUCCESS_TOAST`);
       deleteHandler?.();

@@ -51,7 +51,8 @@ test('Asks about unsaved changes before an action, and runs it only if the user 
   expect(action.mock.calls).toHaveLength(1);
   expect(setDirty.mock.calls).toEqual([[true]]);
 
-  // The form must be marked as clean before the action runs. Otherwise the user would be asked a second time.
+  // The form must be marked as clean before the action runs. Otherwise the user would be asked a
+  // second time.
   action.mockImplementation(() => setDirty.mock.lastCall);
   await press('Back');
   await press('Leave without saving');
@@ -83,5 +84,7 @@ test('useDirtyPrompt throws an error outside its provider', () => {
     return null;
   }
   draw(<Alone />).end();
-  expect(fails).toHaveBeenCalledWith('useDirtyPromptContext must be used within a DirtyPromptProvider');
+  expect(fails).toHaveBeenCalledWith(
+    'useDirtyPromptContext must be used within a DirtyPromptProvider',
+  );
 });

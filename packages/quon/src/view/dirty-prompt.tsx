@@ -1,4 +1,12 @@
-import { createContext, type ReactNode, useContext, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { useStableCallback } from '../hooks/use-stable-callback';
 import { quon } from '../quon/quon';
 import { LazyloadContext } from './lazyload-boundary';
@@ -16,8 +24,8 @@ interface DirtyPrompt {
 const DirtyPromptContext = createContext<DirtyPrompt | undefined>(undefined);
 
 /**
- * Stores whether child views have unsaved changes, and passes this on to the surrounding boundary. The boundary asks before the user
- * leaves.
+ * Stores whether child views have unsaved changes, and passes this on to the surrounding boundary.
+ * The boundary asks before the user leaves.
  */
 export function DirtyPromptProvider({ children }: { children?: ReactNode }) {
   const [shouldShowDirtyPrompt, setShouldShow] = useState(false);
@@ -27,7 +35,12 @@ export function DirtyPromptProvider({ children }: { children?: ReactNode }) {
       setDirty?.(dirty);
       setShouldShow(dirty);
     };
-    return { shouldShowDirtyPrompt, setIsDirty, markAsDirty: () => setIsDirty(true), markAsClean: () => setIsDirty(false) };
+    return {
+      shouldShowDirtyPrompt,
+      setIsDirty,
+      markAsDirty: () => setIsDirty(true),
+      markAsClean: () => setIsDirty(false),
+    };
   }, [shouldShowDirtyPrompt, setDirty]);
   return <DirtyPromptContext value={value}>{children}</DirtyPromptContext>;
 }
@@ -39,8 +52,8 @@ export function useDirtyPromptContext(): DirtyPrompt {
 }
 
 /**
- * Tells whether the view has unsaved changes. With `clearOnUnmount`, they are forgotten when the view unmounts. Use `runWithDirtyPrompt`
- * for actions that leave the view: it asks the user first.
+ * Tells whether the view has unsaved changes. With `clearOnUnmount`, they are forgotten when the
+ * view unmounts. Use `runWithDirtyPrompt` for actions that leave the view: it asks the user first.
  */
 export function useDirtyPrompt(clearOnUnmount = false) {
   const { shouldShowDirtyPrompt: isDirty, setIsDirty } = useDirtyPromptContext();
@@ -53,7 +66,8 @@ export function useDirtyPrompt(clearOnUnmount = false) {
     isShown.current = true;
     return () => {
       isShown.current = false;
-      // In development, React unmounts and remounts each view once. This must not clear the unsaved changes.
+      // In development, React unmounts and remounts each view once. This must not clear the unsaved
+      // changes.
       queueMicrotask(leave);
     };
   }, [leave]);

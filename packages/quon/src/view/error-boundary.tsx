@@ -7,12 +7,14 @@ import { RenderFailureBoundary } from './render-failure-boundary';
 
 const en = {
   sorry: 'Sorry about that...',
-  notified: 'Something went wrong while accessing this data. Our team has been notified to look into it.',
+  notified:
+    'Something went wrong while accessing this data. Our team has been notified to look into it.',
   retry: 'Retry',
 };
 const es: Record<keyof typeof en, string> = {
   sorry: 'Lo sentimos...',
-  notified: 'Algo ha salido mal al acceder a estos datos. Hemos avisado a nuestro equipo para que lo revise.',
+  notified:
+    'Algo ha salido mal al acceder a estos datos. Hemos avisado a nuestro equipo para que lo revise.',
   retry: 'Reintentar',
 };
 const text = i10n<keyof typeof en>({ en, es });
@@ -25,8 +27,16 @@ export interface ErrorBoundaryFallbackProps {
   testId?: string;
 }
 
-/** An error message that replaces a view that couldn't be rendered. After `maxRetries` reports of the same error, it offers no retry. */
-export function ErrorBoundaryFallback({ onRetry, error, maxRetries = 3, testId = '' }: ErrorBoundaryFallbackProps) {
+/**
+ * An error message that replaces a view that couldn't be rendered. After `maxRetries` reports of
+ * the same error, it offers no retry.
+ */
+export function ErrorBoundaryFallback({
+  onRetry,
+  error,
+  maxRetries = 3,
+  testId = '',
+}: ErrorBoundaryFallbackProps) {
   const reports = (error as { count?: number } | undefined)?.count ?? 1;
   const id = `${testId}.errorContainer`;
   return (
@@ -38,7 +48,12 @@ export function ErrorBoundaryFallback({ onRetry, error, maxRetries = 3, testId =
           <p className="qel-error-text">{text('notified')}</p>
         </div>
         {onRetry && reports <= maxRetries && (
-          <ZrtButton className="qel-error-button" data-variant="primary" data-testid={`${id}.retryButton`} onClick={() => onRetry()}>
+          <ZrtButton
+            className="qel-error-button"
+            data-variant="primary"
+            data-testid={`${id}.retryButton`}
+            onClick={() => onRetry()}
+          >
             {text('retry')}
           </ZrtButton>
         )}
@@ -48,7 +63,14 @@ export function ErrorBoundaryFallback({ onRetry, error, maxRetries = 3, testId =
 }
 
 const Illustration = () => (
-  <svg className="qel-error-image" width="100" height="100" viewBox="0 0 100 100" fill="none" aria-hidden="true">
+  <svg
+    className="qel-error-image"
+    width="100"
+    height="100"
+    viewBox="0 0 100 100"
+    fill="none"
+    aria-hidden="true"
+  >
     <circle cx="50" cy="50" r="48" fill="var(--zrt-brand-tint)" />
     <g stroke="currentColor" strokeWidth="3" strokeLinecap="round" strokeLinejoin="round">
       <path d="M38 66H33a12 12 0 0 1-1-24 19 19 0 0 1 36-2 13 13 0 0 1 0 26h-5" />
@@ -58,7 +80,10 @@ const Illustration = () => (
 );
 
 export interface ErrorBoundaryProps {
-  /** Prepares a retry, for example by resetting the errors of a query cache. The content is then rendered again. */
+  /**
+   * Prepares a retry, for example by resetting the errors of a query cache. The content is then
+   * rendered again.
+   */
   retry?(): unknown;
   testId?: string;
   children?: ReactNode;

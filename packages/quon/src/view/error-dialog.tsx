@@ -28,18 +28,29 @@ export interface IconMessageDialogProps {
   primaryButtonChildren?: ReactNode;
 }
 
-export function IconMessageDialog({ open, onClose, icon, title, description, ...buttons }: IconMessageDialogProps) {
+export function IconMessageDialog({
+  open,
+  onClose,
+  icon,
+  title,
+  description,
+  ...buttons
+}: IconMessageDialogProps) {
   if (!open) return null;
   const [glyph, color] = icons[icon];
   const { secondaryButtonText, onSecondaryAction } = buttons;
   const close = (event: Event) => {
-    // Only the owner closes the dialog, by `open`. Otherwise it would disappear while the owner still treats it as open.
+    // Only the owner closes the dialog, by `open`. Otherwise it would disappear while the owner
+    // still treats it as open.
     event.preventDefault();
     onClose?.();
   };
   return (
     <ZrtDialog modal open onZrtEventDialogClose={close}>
-      <div className="zrt-container-content zrt-layout-flexbox zrt-vertical zrt-align-center" style={{ textAlign: 'center' }}>
+      <div
+        className="zrt-container-content zrt-layout-flexbox zrt-vertical zrt-align-center"
+        style={{ textAlign: 'center' }}
+      >
         <svg zrt-icon="" aria-hidden="true" style={{ color: `var(${color})` }}>
           <use href={`#zarnet-g-glyph-${glyph}`} />
         </svg>
@@ -48,7 +59,11 @@ export function IconMessageDialog({ open, onClose, icon, title, description, ...
       </div>
       <div className="zrt-container-footer zrt-justify-center">
         {secondaryButtonText && onSecondaryAction && (
-          <ZrtButton data-variant="secondary" aria-disabled={buttons.secondaryButtonDisabled} onClick={() => onSecondaryAction()}>
+          <ZrtButton
+            data-variant="secondary"
+            aria-disabled={buttons.secondaryButtonDisabled}
+            onClick={() => onSecondaryAction()}
+          >
             {secondaryButtonText}
           </ZrtButton>
         )}
@@ -74,7 +89,10 @@ export interface ErrorDialogProps {
   onClose(): void;
 }
 
-/** An error dialog with a retry button. A successful retry closes it. After three failed retries, it can only be closed. */
+/**
+ * An error dialog with a retry button. A successful retry closes it. After three failed retries, it
+ * can only be closed.
+ */
 export function ErrorDialog({ onRetry, onClose }: ErrorDialogProps) {
   const [failedRetries, setFailedRetries] = useState(0);
   const [busy, setBusy] = useState(false);
@@ -96,12 +114,20 @@ export function ErrorDialog({ onRetry, onClose }: ErrorDialogProps) {
     open: true,
     icon: 'warning',
     title: text('errorDialog.title'),
-    description: text(failedRetries < MAX_RETRIES ? 'errorDialog.workingOnIt' : 'errorDialog.havingTrouble'),
+    description: text(
+      failedRetries < MAX_RETRIES ? 'errorDialog.workingOnIt' : 'errorDialog.havingTrouble',
+    ),
     // Ignores Escape during a retry, because the retry would continue without being seen.
     onClose: () => busy || onClose(),
   } as const;
   if (!onRetry || failedRetries >= MAX_RETRIES) {
-    return <IconMessageDialog {...message} primaryButtonText={text('errorDialog.gotIt')} onPrimaryAction={onClose} />;
+    return (
+      <IconMessageDialog
+        {...message}
+        primaryButtonText={text('errorDialog.gotIt')}
+        onPrimaryAction={onClose}
+      />
+    );
   }
   return (
     <IconMessageDialog

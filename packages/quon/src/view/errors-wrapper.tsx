@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { QuonError } from '../react/error';
 
-const errorStyle = 'zrt-container zrt-layout-flexbox zrt-justify-center quon-layout-padding-block-10';
+const errorStyle =
+  'zrt-container zrt-layout-flexbox zrt-justify-center quon-layout-padding-block-10';
 
 export interface ErrorsWrapperProps {
   /** The error of each request, if it failed. The first error replaces the children. */
@@ -12,9 +13,16 @@ export interface ErrorsWrapperProps {
   children?: ReactNode;
 }
 
-export function ErrorsWrapper({ errors = [], additionalClassName = '', useErrorStyle = true, children }: ErrorsWrapperProps) {
+export function ErrorsWrapper({
+  errors = [],
+  additionalClassName = '',
+  useErrorStyle = true,
+  children,
+}: ErrorsWrapperProps) {
   const failed = errors.filter((error) => error !== null && error !== undefined);
-  const classes = [failed.length > 0 && useErrorStyle && errorStyle, additionalClassName].filter(Boolean).join(' ');
+  const classes = [failed.length > 0 && useErrorStyle && errorStyle, additionalClassName]
+    .filter(Boolean)
+    .join(' ');
   return (
     <QuonError error={failed[0]} className={classes}>
       {children}

@@ -18,8 +18,12 @@ test.each([
   [undefined, undefined, false],
 ])('The error %o offers a retry only if one is left (case %#)', (error, onRetry, offered) => {
   const { end } = draw(<ErrorBoundaryFallback error={error} onRetry={onRetry} testId="taxes" />);
-  expect(document.querySelector('[role=alert]')?.getAttribute('data-testid')).toBe('taxes.errorContainer');
-  expect(document.querySelector('[data-testid="taxes.errorContainer.retryButton"]') !== null).toBe(offered);
+  expect(document.querySelector('[role=alert]')?.getAttribute('data-testid')).toBe(
+    'taxes.errorContainer',
+  );
+  expect(document.querySelector('[data-testid="taxes.errorContainer.retryButton"]') !== null).toBe(
+    offered,
+  );
   end();
 });
 
@@ -75,7 +79,12 @@ test('An error dialog closes after a successful retry, and offers no more after 
 
 test('The first of several errors replaces the content with an error card', () => {
   const failure = new Error('No answer');
-  const { redraw, end } = draw(<ErrorsWrapper errors={[null, undefined, failure, new Error('Other')]} additionalClassName="taxes" />);
+  const { redraw, end } = draw(
+    <ErrorsWrapper
+      errors={[null, undefined, failure, new Error('Other')]}
+      additionalClassName="taxes"
+    />,
+  );
   const shown = document.querySelector('quon-error')!;
   expect(shown.error).toEqual(failure);
   expect(shown.classList.contains('zrt-container')).toBe(true);
@@ -95,6 +104,8 @@ test.each([
   const { end } = draw(<StageHeader headerTitle="Taxes" navigateBackFn={back} {...props} />);
   await press(name);
   expect(back).toHaveBeenCalledOnce();
-  expect(document.querySelector(`[data-testid="${id}.backButton"] [data-testid="${id}.backIcon"]`)).not.toBeNull();
+  expect(
+    document.querySelector(`[data-testid="${id}.backButton"] [data-testid="${id}.backIcon"]`),
+  ).not.toBeNull();
   end();
 });

@@ -8,7 +8,9 @@ export interface HelpPaneHeaderProps {
   title: ReactNode;
   /** Buttons between the title and the close button. */
   actions?: ReactNode;
-  /** For panes with several views: goes back to the previous view. Leave it out for the first view. */
+  /**
+   * For panes with several views: goes back to the previous view. Leave it out for the first view.
+   */
   onBack?(): void;
 }
 
@@ -18,10 +20,22 @@ export function HelpPaneHeader({ title, actions, onBack }: HelpPaneHeaderProps) 
   const back = onBack ?? (pane?.hasWayBack ? pane.back : undefined);
   return (
     <div className="help-pane-header">
-      {back && <IconButton icon="arrow-line-left" label={own('qel.core.label.back')} onClick={() => back()} />}
+      {back && (
+        <IconButton
+          icon="arrow-line-left"
+          label={own('qel.core.label.back')}
+          onClick={() => back()}
+        />
+      )}
       <h2>{title}</h2>
       {actions}
-      {pane && <IconButton icon="cross-close" label={own('qel.core.label.close')} onClick={() => pane.close('X')} />}
+      {pane && (
+        <IconButton
+          icon="cross-close"
+          label={own('qel.core.label.close')}
+          onClick={() => pane.close('X')}
+        />
+      )}
     </div>
   );
 }

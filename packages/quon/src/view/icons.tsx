@@ -1,6 +1,9 @@
 import type { ReactNode, SVGProps } from 'react';
 
-/** Creates an icon in the colour of the surrounding text. Attributes of the caller replace the default ones. */
+/**
+ * Creates an icon in the colour of the surrounding text. Attributes of the caller replace the
+ * default ones.
+ */
 const icon = (drawing: ReactNode) => (attributes: SVGProps<SVGSVGElement>) => (
   <svg
     xmlns="http://www.w3.org/2000/svg"

@@ -87,7 +87,9 @@ test.each([new Error('No answer'), undefined])(
 test('A view that the user’s role doesn’t include says so, and offers no retry', async () => {
   const app = host(() => Promise.reject(new ValidationError('Closed', { isNotAllowed: true })));
   await app.load('A');
-  expect(document.querySelector('quon-error')!.textContent).toContain('Your role doesn’t include this');
+  expect(document.querySelector('quon-error')!.textContent).toContain(
+    'Your role doesn’t include this',
+  );
   expect(retryButton()).toBeNull();
 });
 
@@ -117,7 +119,9 @@ test('Leaving a view asks only about unsaved changes, and the host learns if the
     edit = useContext(LazyloadContext).setDirty;
     return null;
   };
-  const app = document.body.appendChild(hostComponent(withLazyloadBoundary(View, Frame, () => ({}), { onDirtyPrompt: prompt })));
+  const app = document.body.appendChild(
+    hostComponent(withLazyloadBoundary(View, Frame, () => ({}), { onDirtyPrompt: prompt })),
+  );
   await app.load();
   await app.beforeunload();
   expect(prompt).not.toHaveBeenCalled();

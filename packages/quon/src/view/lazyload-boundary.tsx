@@ -7,7 +7,17 @@ import type { ComponentLifecycle } from '@vandrel/framework/manifests';
 import { useOwnText } from '@vandrel/framework/texts';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
-import { type ComponentType, createContext, type ReactNode, useContext, useId, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import {
+  type ComponentType,
+  createContext,
+  type ReactNode,
+  useContext,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { flushSync } from 'react-dom';
 import { quon } from '../quon/quon';
 import { QuonError } from '../react/error';
@@ -15,7 +25,10 @@ import { QuonRetryBehavior } from '../react/retry-behavior';
 import { RenderFailureBoundary } from './render-failure-boundary';
 
 export interface LazyloadBoundaryOptions {
-  /** Called for every error while loading or rendering. If it throws, the load also fails for the host. */
+  /**
+   * Called for every error while loading or rendering. If it throws, the load also fails for the
+   * host.
+   */
   onError?(error: unknown): void;
   /** Called before the user leaves unsaved changes. Reject to stay. */
   onDirtyPrompt?(): Promise<unknown>;
@@ -23,7 +36,10 @@ export interface LazyloadBoundaryOptions {
   BusyComponent?: ComponentType;
 }
 
-/** Tells all surrounding boundaries whether there are unsaved changes. Each keeps only the last call. */
+/**
+ * Tells all surrounding boundaries whether there are unsaved changes. Each keeps only the last
+ * call.
+ */
 export const LazyloadContext = createContext({ setDirty: (_dirty: boolean): void => undefined });
 
 /** Asks the user whether to leave unsaved changes. Rejects if the user stays. */
@@ -41,10 +57,14 @@ interface Loaded<P> {
 }
 
 /**
- * Turns a view into a hosted micro-application. It shows a placeholder while the props load, shows errors with a retry, and asks before the
- * user leaves unsaved changes. If several loads overlap, only the latest is used.
+ * Turns a view into a hosted micro-application. It shows a placeholder while the props load, shows
+ * errors with a retry, and asks before the user leaves unsaved changes. If several loads overlap,
+ * only the latest is used.
  */
-export function withLazyloadBoundary<P extends object, A extends any[] = [change: StateChange, context: any]>(
+export function withLazyloadBoundary<
+  P extends object,
+  A extends any[] = [change: StateChange, context: any],
+>(
   View: ComponentType<P>,
   Frame: ComponentType<{ children?: ReactNode }>,
   mapLoadToProps: (...loadArguments: A) => P | PromiseLike<P>,
@@ -57,7 +77,11 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
 ): ComponentType<{ lifecycle: ComponentLifecycle }> {
   return function LazyloadBoundary({ lifecycle }) {
     const [loaded, setLoaded] = useState<Loaded<P>>({ busy: true, error: null, call: 0 });
-    const latest = useRef<{ args: A; call: number; outcome: Promise<void> }>({ args: [] as never, call: 0, outcome: Promise.resolve() });
+    const latest = useRef<{ args: A; call: number; outcome: Promise<void> }>({
+      args: [] as never,
+      call: 0,
+      outcome: Promise.resolve(),
+    });
     const dirty = useRef(false);
     const outer = useContext(LazyloadContext);
     const text = useOwnText();
@@ -82,15 +106,16 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
         outcome = { error: error || coreError('The view has failed to load.') };
       }
       if (call !== latest.current.call) return latest.current.outcome;
-      // Renders immediately, because the host expects the view to be in the page when `load` resolves.
+      // Renders immediately, because the host expects the view to be in the page when `load`
+      // resolves.
       flushSync(() => setLoaded((before) => ({ ...before, ...outcome, busy: false, call })));
       if (outcome.error) onError(outcome.error);
     };
     const load = (...args: A) => {
       const call = latest.current.call + 1;
       latest.current = { args, call, outcome: Promise.resolve() };
-      // Loading removes the view and its unsaved changes. Outer boundaries aren't changed, because other views may have unsaved changes,
-      // too.
+      // Loading removes the view and its unsaved changes. Outer boundaries aren't changed, because
+      // other views may have unsaved changes, too.
       dirty.current = false;
       latest.current.outcome = run(args, call);
       return latest.current.outcome;
@@ -103,8 +128,8 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
 
     const id = useId();
     useLayoutEffect(() => {
-      // Only tells `FormManager` that there are unsaved changes, for example before signing out or reloading. It doesn't ask, because the
-      // host asks by `beforeunload`.
+      // Only tells `FormManager` that there are unsaved changes, for example before signing out or
+      // reloading. It doesn't ask, because the host asks by `beforeunload`.
       const guard = { isDirty: () => dirty.current, prompt: async () => undefined };
       return inject(FormManager).registerGuard(`boundary-${id}`, guard);
     }, [id]);
@@ -131,7 +156,11 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
           <Frame>
             <ErrorComponent error={loaded.error}>
               {retry}
-              {loaded.busy || loaded.error ? <BusyComponent /> : <View key={loaded.call} {...(loaded.props as P)} />}
+              {loaded.busy || loaded.error ? (
+                <BusyComponent />
+              ) : (
+                <View key={loaded.call} {...(loaded.props as P)} />
+              )}
             </ErrorComponent>
           </Frame>
         </LazyloadContext>

@@ -12,8 +12,16 @@ interface MessagePagesProps {
   children(index: number): ReactNode;
 }
 
-/** Shows several messages one at a time, with the number of errors and warnings. A single message is shown without these controls. */
-export function MessagePages({ severities, isOpenAtFirst = true, testId, children }: MessagePagesProps) {
+/**
+ * Shows several messages one at a time, with the number of errors and warnings. A single message is
+ * shown without these controls.
+ */
+export function MessagePages({
+  severities,
+  isOpenAtFirst = true,
+  testId,
+  children,
+}: MessagePagesProps) {
   const [turnedTo, turnTo] = useState(0);
   const [isOpen, setOpen] = useState(isOpenAtFirst);
   const { length: pages } = severities;

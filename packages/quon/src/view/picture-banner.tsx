@@ -14,7 +14,14 @@ interface PictureBannerProps extends Omit<ComponentProps<typeof QuonHeroBanner>,
 }
 
 /** A banner with a picture that introduces a page or shows the progress of something. */
-export function PictureBanner({ icon, title, text, partIds = {}, children, ...outer }: PictureBannerProps) {
+export function PictureBanner({
+  icon,
+  title,
+  text,
+  partIds = {},
+  children,
+  ...outer
+}: PictureBannerProps) {
   const translate = useText();
   return (
     <QuonHeroBanner {...outer}>

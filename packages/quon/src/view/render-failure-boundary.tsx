@@ -10,7 +10,10 @@ interface RenderFailuresProps {
 }
 
 /** Catches what cannot be drawn. */
-export class RenderFailureBoundary extends Component<RenderFailuresProps, { caught?: { error: unknown } }> {
+export class RenderFailureBoundary extends Component<
+  RenderFailuresProps,
+  { caught?: { error: unknown } }
+> {
   override state: { caught?: { error: unknown } } = {};
   static getDerivedStateFromError = (error: unknown) => ({ caught: { error } });
 

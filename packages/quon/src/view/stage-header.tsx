@@ -22,15 +22,28 @@ export interface StageHeaderProps {
   actions?: ReactNode;
 }
 
-export function StageHeader({ showNavigateBackButton = true, isSkeleton = false, ...props }: StageHeaderProps) {
-  const { headerTitle, headerDescription, navigateBackFn, dataTestId = 'stageHeader', ariaLabel, actions } = props;
+export function StageHeader({
+  showNavigateBackButton = true,
+  isSkeleton = false,
+  ...props
+}: StageHeaderProps) {
+  const {
+    headerTitle,
+    headerDescription,
+    navigateBackFn,
+    dataTestId = 'stageHeader',
+    ariaLabel,
+    actions,
+  } = props;
   return (
     <header className="quon-layout-macro-col-one quon-stage-header">
       {showNavigateBackButton && (
         <ZrtButton
           className="quon-stage-header-back"
           data-variant="compact-nobg"
-          aria-label={ariaLabel || (headerTitle ? text('backFrom', { title: headerTitle }) : text('back'))}
+          aria-label={
+            ariaLabel || (headerTitle ? text('backFrom', { title: headerTitle }) : text('back'))
+          }
           data-testid={`${dataTestId}.backButton`}
           onClick={() => void navigateBackFn?.()}
         >

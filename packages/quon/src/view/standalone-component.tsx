@@ -9,7 +9,10 @@ interface StandaloneOptions extends Pick<LazyloadBoundaryOptions, 'BusyComponent
   trackedAs?: 'root' | 'app';
 }
 
-/** A view that pages and drawers of other applications show by its name. Whatever fails in it is reported with that, and nobody is kept from leaving. */
+/**
+ * A view that pages and drawers of other applications show by its name. Whatever fails in it is
+ * reported with that, and nobody is kept from leaving.
+ */
 export function standaloneComponent<P extends object, A extends any[]>(
   name: string,
   View: ComponentType<P>,

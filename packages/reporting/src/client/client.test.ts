@@ -6,34 +6,52 @@ import { analyticsStatusOf, liveReports } from './client';
 test.each([
   [{}, 4],
   [{ versions: { liveReportsTemplate: 7 } }, 7],
-])('Requests the templates of several reports only once, in the version from the registry', async (registry, version) => {
-  const { fetch } = signInToSandbox('admin');
-  fillRegistry(registry);
-  onTestFinished(() => fillRegistry({}));
-  const [templates] = await Promise.all([1, 2].map(() => liveReports().templates('A10071', ['employeelist', 'hiringandturnover'])));
-  expect(templates!.map(({ templateId }) => templateId)).toContain('HRC_HiringTurnoverRecent');
-  const asked = fetch.mock.calls.map(([address]) => `${address}`).filter((address) => address.includes('/templates'));
-  const query = `reportType=employeelist&reportType=hiringandturnover&lob=HRC&version=${version}&templateType=LOB_TEMPLATES&qelCaid=A10071`;
-  expect(asked).toEqual([expect.stringContaining(`?${query}`)]);
-});
+])(
+  'Requests the templates of several reports only once, in the version from the registry',
+  async (registry, version) => {
+    const { fetch } = signInToSandbox('admin');
+    fillRegistry(registry);
+    onTestFinished(() => fillRegistry({}));
+    const [templates] = await Promise.all(
+      [1, 2].map(() => liveReports().templates('A10071', ['employeelist', 'hiringandturnover'])),
+    );
+    expect(templates!.map(({ templateId }) => templateId)).toContain('HRC_HiringTurnoverRecent');
+    const asked = fetch.mock.calls
+      .map(([address]) => `${address}`)
+      .filter((address) => address.includes('/templates'));
+    const query = `reportType=employeelist&reportType=hiringandturnover&lob=HRC&version=${version}&templateType=LOB_TEMPLATES&qelCaid=A10071`;
+    expect(asked).toEqual([expect.stringContaining(`?${query}`)]);
+  },
+);
 
 test('The user can rename and delete a view of a live report', async () => {
   const { fetch, conditions } = signInToSandbox('admin');
   const caids = ['A10071', 'A10088'];
   const [own] = (await liveReports().views(caids)).filter(({ isOwner }) => isOwner);
   await liveReports().renameView(caids, own!, 'By hire date');
-  expect(await liveReports().views(caids, 'employeelist')).toContainEqual({ ...own, name: 'By hire date' });
+  expect(await liveReports().views(caids, 'employeelist')).toContainEqual({
+    ...own,
+    name: 'By hire date',
+  });
   // A 404 may mean that the service doesn't support this request, so the view may still exist.
   conditions.add({ address: `/templates/${own!.id}`, status: 404, times: 1 });
   await expect(liveReports().deleteView(caids, own!)).rejects.toThrow();
   await liveReports().deleteView(caids, own!);
   expect((await liveReports().views(caids)).map(({ id }) => id)).not.toContain(own!.id);
-  const asked = fetch.mock.calls.map(([address, init]) => [decodeURIComponent(`${address}`).split('/templates')[1], init?.body]);
-  const groups = ['USER', 'SYSTEM', 'CLIENT'].map((group) => `templateType[]=${group}_TEMPLATES`).join('&');
+  const asked = fetch.mock.calls.map(([address, init]) => [
+    decodeURIComponent(`${address}`).split('/templates')[1],
+    init?.body,
+  ]);
+  const groups = ['USER', 'SYSTEM', 'CLIENT']
+    .map((group) => `templateType[]=${group}_TEMPLATES`)
+    .join('&');
   const metadata = { shared: false, isOwner: true, isPrivate: true, version: 0 };
   expect(asked.slice(0, 4)).toEqual([
     [`?reportType[]=all&${groups}&version=8&qelCaid[]=A10071&qelCaid[]=A10088`, undefined],
-    [`/${own!.id}?reportType=employeelist&qelCaid=A10071&qelCaid=A10088`, JSON.stringify({ name: 'By hire date' })],
+    [
+      `/${own!.id}?reportType=employeelist&qelCaid=A10071&qelCaid=A10088`,
+      JSON.stringify({ name: 'By hire date' }),
+    ],
     [expect.stringContaining('?reportType[]=employeelist&'), undefined],
     [`/${own!.id}?_method=delete`, JSON.stringify({ metadata })],
   ]);
@@ -63,9 +81,21 @@ test('A sign-in page instead of data is an error', async () => {
 
 test.each([
   ['coming', { isLoadComplete: true }],
-  ['coming', { loadCompleteStatus: { isLoadComplete: false }, userProvisionedStatus: { isUserProvisioned: true } }],
+  [
+    'coming',
+    {
+      loadCompleteStatus: { isLoadComplete: false },
+      userProvisionedStatus: { isUserProvisioned: true },
+    },
+  ],
   ['closed', { loadCompleteStatus: { isLoadComplete: true } }],
-  ['ready', { loadCompleteStatus: { isLoadComplete: true }, userProvisionedStatus: { isUserProvisioned: true } }],
+  [
+    'ready',
+    {
+      loadCompleteStatus: { isLoadComplete: true },
+      userProvisionedStatus: { isUserProvisioned: true },
+    },
+  ],
 ])('The analytics are %s if the service returns %j', async (standing, readiness) => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/isInitialLoadComplete', body: { content: [readiness] } });

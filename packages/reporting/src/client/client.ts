@@ -1,5 +1,14 @@
 import type { Day } from '@vandrel/core/day';
-import { done, ensureDeleted, idsAsStrings, inLanguage, mapAnswer, optionalRecord, record, rows } from '@vandrel/framework/answers';
+import {
+  done,
+  ensureDeleted,
+  idsAsStrings,
+  inLanguage,
+  mapAnswer,
+  optionalRecord,
+  record,
+  rows,
+} from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { htmlregistry } from '@vandrel/framework/page';
 import { get, post, restService } from '@vandrel/framework/rest-service';
@@ -30,13 +39,15 @@ const VIEWS = 'vandrel.reporting.views.changed';
 
 /** Some services send `{ templates }`, others the templates themselves. */
 type Listed<Template> = { templates?: Template[] } | Template;
-const templatesIn = <Template extends { id: string }>(found: readonly Listed<Template>[]): Template[] =>
-  found.flatMap((one) => ('id' in one ? one : (one.templates ?? [])));
+const templatesIn = <Template extends { id: string }>(
+  found: readonly Listed<Template>[],
+): Template[] => found.flatMap((one) => ('id' in one ? one : (one.templates ?? [])));
 
 const remote = restService(
   'quon.reporting.remote.url',
   {
-    // The parameters for lists are marked as optional, because only optional ones are repeated for each element.
+    // The parameters for lists are marked as optional, because only optional ones are repeated for
+    // each element.
     templates: mapAnswer(
       rows(
         get<Listed<LiveReportTemplate>>()(
@@ -56,26 +67,48 @@ const remote = restService(
       templatesIn<LiveReportView>,
     ),
     rename: done(
-      post<unknown, Pick<LiveReportView, 'name'>>()('/livereports-rem/internal/templates/:id?reportType=:type?&qelCaid=:caids?', {
-        tells: VIEWS,
-      }),
+      post<unknown, Pick<LiveReportView, 'name'>>()(
+        '/livereports-rem/internal/templates/:id?reportType=:type?&qelCaid=:caids?',
+        {
+          tells: VIEWS,
+        },
+      ),
     ),
     /** Only views that the user has saved can be changed. */
-    remove: done(post<unknown, { metadata: object }>()('/livereports-rem/internal/templates/:id?_method=delete', { tells: VIEWS })),
+    remove: done(
+      post<unknown, { metadata: object }>()(
+        '/livereports-rem/internal/templates/:id?_method=delete',
+        { tells: VIEWS },
+      ),
+    ),
 
-    report: record(get<LiveReportRows>()('/livereports-rem/internal/templates/:id/rows?qelCaid=:caid', { retryCount: 1 })),
-    summary: rows(
-      post<any, TurnoverRequest | DemographicRequest>()('/livereports-rem/internal/v2/datamart/:datamart/summary?qelCaid=:caid', {
+    report: record(
+      get<LiveReportRows>()('/livereports-rem/internal/templates/:id/rows?qelCaid=:caid', {
         retryCount: 1,
-        cache,
-        headers: { Accept: 'application/vnd.vandrel-v1.0+json' },
       }),
     ),
-    bestBenchmark: optionalRecord(get<BestBenchmark>()(`${benchmarks}/best?qelCaid=:caid`, { retryCount: 1, cache })),
-    benchmark: rows(
-      get<BenchmarkValue>()(`${benchmarks}/data?preselectedDt=:day&qelCaid=:caid&industry=:industry`, { retryCount: 1, cache }),
+    summary: rows(
+      post<any, TurnoverRequest | DemographicRequest>()(
+        '/livereports-rem/internal/v2/datamart/:datamart/summary?qelCaid=:caid',
+        {
+          retryCount: 1,
+          cache,
+          headers: { Accept: 'application/vnd.vandrel-v1.0+json' },
+        },
+      ),
     ),
-    readiness: optionalRecord(get<AnalyticsReadiness>()('/analytics-rem/isInitialLoadComplete?qelCaid=:caid')),
+    bestBenchmark: optionalRecord(
+      get<BestBenchmark>()(`${benchmarks}/best?qelCaid=:caid`, { retryCount: 1, cache }),
+    ),
+    benchmark: rows(
+      get<BenchmarkValue>()(
+        `${benchmarks}/data?preselectedDt=:day&qelCaid=:caid&industry=:industry`,
+        { retryCount: 1, cache },
+      ),
+    ),
+    readiness: optionalRecord(
+      get<AnalyticsReadiness>()('/analytics-rem/isInitialLoadComplete?qelCaid=:caid'),
+    ),
   },
   { ...inLanguage, ...idsAsStrings },
 );
@@ -92,12 +125,22 @@ export class LiveReports {
     const groups = ['USER_TEMPLATES', 'SYSTEM_TEMPLATES', 'CLIENT_TEMPLATES'];
     return remote.views({ types: [type], groups, version: 8, caids });
   }
-  renameView(caids: readonly string[], { id, reportType }: LiveReportView, name: string): Promise<unknown> {
+  renameView(
+    caids: readonly string[],
+    { id, reportType }: LiveReportView,
+    name: string,
+  ): Promise<unknown> {
     return remote.rename({ id, type: reportType, caids }, { name });
   }
-  deleteView(caids: readonly string[], { id, shared, isOwner, isPrivate }: LiveReportView): Promise<unknown> {
+  deleteView(
+    caids: readonly string[],
+    { id, shared, isOwner, isPrivate }: LiveReportView,
+  ): Promise<unknown> {
     const look = async () => (await this.views(caids)).some((view) => view.id === id);
-    return ensureDeleted(remote.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }), look);
+    return ensureDeleted(
+      remote.remove({ id }, { metadata: { shared, isOwner, isPrivate, version: 0 } }),
+      look,
+    );
   }
   async rows(caid: string, id: string): Promise<LiveReportRows> {
     const report = await remote.report({ caid, id });
@@ -105,7 +148,9 @@ export class LiveReports {
   }
   /** Returns undefined if the company has no figures yet. */
   async recentTurnover(caid: string): Promise<RecentTurnover | undefined> {
-    const [row] = await this.summary<RecentTurnover>(caid, datamarts.hiringAndTurnover, { period: 'LAST_30_DAYS' });
+    const [row] = await this.summary<RecentTurnover>(caid, datamarts.hiringAndTurnover, {
+      period: 'LAST_30_DAYS',
+    });
     return row;
   }
   yearOfTurnover = (caid: string): Promise<MonthlyTurnover[]> =>
@@ -117,8 +162,13 @@ export class LiveReports {
     return row?.avg;
   }
 
-  /** Returns the usual turnover in the company's industry, or undefined if there is no benchmark. */
-  async benchmark(caid: string, day: Day): Promise<{ industry: string; values: number[] } | undefined> {
+  /**
+   * Returns the usual turnover in the company's industry, or undefined if there is no benchmark.
+   */
+  async benchmark(
+    caid: string,
+    day: Day,
+  ): Promise<{ industry: string; values: number[] } | undefined> {
     const best = await remote.bestBenchmark({ caid });
     if (!best?.industry) return undefined;
     const { industry } = best;
@@ -128,20 +178,30 @@ export class LiveReports {
     return values.length > 0 && values.length === months.length ? { industry, values } : undefined;
   }
 
-  private summary<Row>(caid: string, datamart: string, request: TurnoverRequest | DemographicRequest): Promise<Row[]> {
+  private summary<Row>(
+    caid: string,
+    datamart: string,
+    request: TurnoverRequest | DemographicRequest,
+  ): Promise<Row[]> {
     return remote.summary({ caid, datamart }, request);
   }
 }
 
 export const liveReports = (): LiveReports => inject(LiveReports);
 
-/** Returns whether the people analytics of a company are ready. For a new company, this takes some days. */
+/**
+ * Returns whether the people analytics of a company are ready. For a new company, this takes some
+ * days.
+ */
 export async function areAnalyticsReady(caid: string): Promise<boolean> {
   const readiness = await remote.readiness({ caid });
   return readiness?.isLoadComplete === true;
 }
 
-/** `coming`: the data is still being prepared. `closed`: the data is ready, but the user has no access. */
+/**
+ * `coming`: the data is still being prepared. `closed`: the data is ready, but the user has no
+ * access.
+ */
 export type AnalyticsStatus = 'ready' | 'coming' | 'closed';
 
 export async function analyticsStatusOf(caid: string): Promise<AnalyticsStatus> {

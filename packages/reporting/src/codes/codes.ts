@@ -1,7 +1,10 @@
 /** Names and codes that the report services and the portal share. */
 
 /** The data sources for lists of figures. */
-export const datamarts = { hiringAndTurnover: 'hiringandturnover', employees: 'employeelist' } as const;
+export const datamarts = {
+  hiringAndTurnover: 'hiringandturnover',
+  employees: 'employeelist',
+} as const;
 
 export const reportTypes = {
   hiringAndTurnover: 'hiringandturnover',

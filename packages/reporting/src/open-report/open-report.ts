@@ -11,19 +11,27 @@ const app = ApplicationConstants.HTML_REPORTING_APP_CODE;
 /** Returns whether the user has reports. Check this before showing a link. */
 export function canOpenReports(): boolean {
   const state = inject(GlobalStateService);
-  // Uses the state that a running change leads to, because a new page may ask before the change has finished.
+  // Uses the state that a running change leads to, because a new page may ask before the change has
+  // finished.
   const reports = state.getAvailable('app', state.getComingState()).find(({ id }) => id === app);
   return reports !== undefined && !UserInfoHelper.helper.isUnavailable(reports);
 }
 
 /** Returns whether the people analytics can be opened, too. Not every portal has their screen. */
-export const canOpenAnalytics = (): boolean => canOpenReports() && findScreen('components', 'PeopleAnalytics') !== undefined;
+export const canOpenAnalytics = (): boolean =>
+  canOpenReports() && findScreen('components', 'PeopleAnalytics') !== undefined;
 
 /** Opens one of the live reports. */
 export interface LiveReportAppContext {
   currentView: 'liveReport';
-  liveReport: { id: ReportType; name: string; templateMeta: Pick<LiveReportTemplate, 'id' | 'templateType'> & { name: string } };
-  /** The application to which the link at the top leads back, and its title as a translation key. */
+  liveReport: {
+    id: ReportType;
+    name: string;
+    templateMeta: Pick<LiveReportTemplate, 'id' | 'templateType'> & { name: string };
+  };
+  /**
+   * The application to which the link at the top leads back, and its title as a translation key.
+   */
   breadcrumb: { app: string; title: string };
 }
 
@@ -34,6 +42,9 @@ export type AnalyticsAppContext =
   | { currentView: 'reportBuilder'; selectedReportPath: string; selectedCaids?: readonly string[] };
 
 /** `title` is the title of the current page, for the link back to it. */
-export function openReports(title: string, appContext: LiveReportAppContext | AnalyticsAppContext): void {
+export function openReports(
+  title: string,
+  appContext: LiveReportAppContext | AnalyticsAppContext,
+): void {
   openAppWithTrail(title, { app }, { appContext });
 }

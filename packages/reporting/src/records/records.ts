@@ -18,8 +18,8 @@ export interface LiveReportTemplate {
 }
 
 /**
- * The request for `hiringandturnover`. "LAST_30_DAYS" returns one `RecentTurnover`. "LAST_12_MONTHS" returns a `MonthlyTurnover` for each
- * month, the current one last.
+ * The request for `hiringandturnover`. "LAST_30_DAYS" returns one `RecentTurnover`.
+ * "LAST_12_MONTHS" returns a `MonthlyTurnover` for each month, the current one last.
  */
 export type TurnoverRequest = { period: 'LAST_30_DAYS' } | { period: 'LAST_12_MONTHS' };
 export interface RecentTurnover {
@@ -37,10 +37,16 @@ export interface MonthlyTurnover {
 }
 
 /** The fields by which a company's employees can be counted. */
-export type DemographicField = 'wrkrGenrtn' | 'waWorkCatgTypeNm' | 'wrkrTypeNm' | 'wrkrBenfClssTypeNm' | 'wrkrGender' | 'wrkrAge';
+export type DemographicField =
+  | 'wrkrGenrtn'
+  | 'waWorkCatgTypeNm'
+  | 'wrkrTypeNm'
+  | 'wrkrBenfClssTypeNm'
+  | 'wrkrGender'
+  | 'wrkrAge';
 /**
- * The request for `employeelist`. `groupBy` returns a `DemographicRow` for each value. `average` returns one `AverageAge`, or nothing if no
- * age is known.
+ * The request for `employeelist`. `groupBy` returns a `DemographicRow` for each value. `average`
+ * returns one `AverageAge`, or nothing if no age is known.
  */
 export type DemographicRequest = { groupBy: DemographicField } | { average: 'wrkrAge' };
 /** The row without the field counts the employees whose value isn't known. */
@@ -52,7 +58,10 @@ export interface AverageAge {
 export interface BestBenchmark {
   industry?: string;
 }
-/** The benchmark for one month. The service sends twelve. The last one is the month of the requested day. */
+/**
+ * The benchmark for one month. The service sends twelve. The last one is the month of the requested
+ * day.
+ */
 export interface BenchmarkValue {
   /** 0.12 is 12 %. */
   value?: number;

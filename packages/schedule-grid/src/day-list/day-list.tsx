@@ -67,7 +67,14 @@ export function DayName({ day }: { day: Day }) {
   );
 }
 
-function DayRow<Item>({ day, today, items, render, mark, onOpen }: DayListProps<Item> & { day: Day }) {
+function DayRow<Item>({
+  day,
+  today,
+  items,
+  render,
+  mark,
+  onOpen,
+}: DayListProps<Item> & { day: Day }) {
   const marked = mark?.(day);
   return (
     <button

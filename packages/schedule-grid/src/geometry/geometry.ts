@@ -1,6 +1,9 @@
 import { addDays, type Day } from '@vandrel/core/day';
 
-/** Minutes from the start of the window, in local clock time. Each day has 1440, even when daylight saving time begins or ends. */
+/**
+ * Minutes from the start of the window, in local clock time. Each day has 1440, even when daylight
+ * saving time begins or ends.
+ */
 export type Minutes = number;
 
 export interface MinuteRange {
@@ -14,7 +17,9 @@ export interface TimeWindow {
   day: Day;
   /** The first visible hour, relative to midnight of `day`. -4 is 8 p.m. on the previous day. */
   startHour: number;
-  /** The visible hours. 168 is a week, in which each item covers the whole day on which it starts. */
+  /**
+   * The visible hours. 168 is a week, in which each item covers the whole day on which it starts.
+   */
   hours: 12 | 14 | 24 | 168;
 }
 
@@ -29,7 +34,10 @@ export interface PlacedItem<Item> extends MinuteRange {
   item: Item;
   cutStart: boolean;
   cutEnd: boolean;
-  /** The line within the row, from 0. Overlapping items are on different lines; the first item in the list gets the upper one. */
+  /**
+   * The line within the row, from 0. Overlapping items are on different lines; the first item in
+   * the list gets the upper one.
+   */
   lane: number;
 }
 
@@ -38,11 +46,14 @@ const week = 168;
 
 const minutesOf = (time: string): number => Date.parse(`${time.slice(0, 19)}Z`) / 60_000;
 const textOf = (minutes: number): string => new Date(minutes * 60_000).toISOString().slice(0, 19);
-const startOf = ({ day, startHour }: TimeWindow): number => minutesOf(`${day}T00:00:00`) + startHour * 60;
+const startOf = ({ day, startHour }: TimeWindow): number =>
+  minutesOf(`${day}T00:00:00`) + startHour * 60;
 
 export const minutesIn = ({ hours }: TimeWindow): Minutes => hours * 60;
-export const minutesIntoWindow = (time: string, window: TimeWindow): Minutes => minutesOf(time) - startOf(window);
-export const timeAt = (minutes: Minutes, window: TimeWindow): string => textOf(startOf(window) + minutes);
+export const minutesIntoWindow = (time: string, window: TimeWindow): Minutes =>
+  minutesOf(time) - startOf(window);
+export const timeAt = (minutes: Minutes, window: TimeWindow): string =>
+  textOf(startOf(window) + minutes);
 
 const later = ({ start, end }: TimeSpan, by: Minutes): TimeSpan => ({
   start: textOf(minutesOf(start) + by),
@@ -52,7 +63,11 @@ const later = ({ start, end }: TimeSpan, by: Minutes): TimeSpan => ({
 export const isSameSpan = (a: TimeSpan, b: TimeSpan): boolean =>
   minutesOf(a.start) === minutesOf(b.start) && minutesOf(a.end) === minutesOf(b.end);
 
-export function placeItems<Item>(items: readonly Item[], span: (item: Item) => TimeSpan, window: TimeWindow): PlacedItem<Item>[] {
+export function placeItems<Item>(
+  items: readonly Item[],
+  span: (item: Item) => TimeSpan,
+  window: TimeWindow,
+): PlacedItem<Item>[] {
   const length = minutesIn(window);
   const lanes: MinuteRange[][] = [];
   return items.flatMap((item) => {
@@ -64,7 +79,8 @@ export function placeItems<Item>(items: readonly Item[], span: (item: Item) => T
     }
     if (whole.from >= length || whole.to <= 0) return [];
     const seen = { from: Math.max(0, whole.from), to: Math.min(length, whole.to) };
-    const isFree = (taken: readonly MinuteRange[]) => taken.every(({ from, to }) => to <= seen.from || from >= seen.to);
+    const isFree = (taken: readonly MinuteRange[]) =>
+      taken.every(({ from, to }) => to <= seen.from || from >= seen.to);
     const found = lanes.findIndex(isFree);
     const lane = found < 0 ? lanes.push([]) - 1 : found;
     lanes[lane]!.push(seen);
@@ -76,7 +92,10 @@ export function placeItems<Item>(items: readonly Item[], span: (item: Item) => T
 export function freeRanges(placed: readonly MinuteRange[], window: TimeWindow): MinuteRange[] {
   const length = minutesIn(window);
   if (window.hours === week) {
-    const days = Array.from({ length: 7 }, (_, index) => ({ from: index * minutesPerDay, to: (index + 1) * minutesPerDay }));
+    const days = Array.from({ length: 7 }, (_, index) => ({
+      from: index * minutesPerDay,
+      to: (index + 1) * minutesPerDay,
+    }));
     return days.filter(({ from }) => !placed.some((one) => one.from === from));
   }
   const found: MinuteRange[] = [];
@@ -101,15 +120,28 @@ export function moveWindow(window: TimeWindow, by: number): TimeWindow {
 /** The part of an item that the user moves: the whole item, or only its start or end. */
 export type Grip = 'whole' | 'start' | 'end';
 
-/** Returns the new time of an item that was moved by some minutes, rounded to the nearest step. Part of the item always stays visible. */
-export function movedSpan(span: TimeSpan, placed: MinuteRange, grip: Grip, by: Minutes, step: Minutes, window: TimeWindow): TimeSpan {
+/**
+ * Returns the new time of an item that was moved by some minutes, rounded to the nearest step. Part
+ * of the item always stays visible.
+ */
+export function movedSpan(
+  span: TimeSpan,
+  placed: MinuteRange,
+  grip: Grip,
+  by: Minutes,
+  step: Minutes,
+  window: TimeWindow,
+): TimeSpan {
   const nearest = (minutes: Minutes) => Math.round(minutes / step) * step;
-  const between = (least: Minutes, minutes: Minutes, most: Minutes) => Math.min(most, Math.max(least, minutes));
+  const between = (least: Minutes, minutes: Minutes, most: Minutes) =>
+    Math.min(most, Math.max(least, minutes));
   const length = minutesIn(window);
   const { from, to } = placed;
   // Doesn't round the time of an item that was only moved to another row.
   if (Math.abs(by) < step / 2) return span;
-  if (grip === 'start') return { ...span, start: timeAt(between(0, nearest(from + by), to - step), window) };
-  if (grip === 'end') return { ...span, end: timeAt(between(from + step, nearest(to + by), length), window) };
+  if (grip === 'start')
+    return { ...span, start: timeAt(between(0, nearest(from + by), to - step), window) };
+  if (grip === 'end')
+    return { ...span, end: timeAt(between(from + step, nearest(to + by), length), window) };
   return later(span, between(from - to + step, nearest(from + by), length - step) - from);
 }

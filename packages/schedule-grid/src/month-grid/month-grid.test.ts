@@ -6,12 +6,15 @@ test.each<[month: string, weekStart: number, first: string, last: string, weeks:
   ['2026-03', 1, '2026-02-23', '2026-04-05', 6],
   ['2027-02', 1, '2027-02-01', '2027-02-28', 4],
   ['2026-12', 6, '2026-11-28', '2027-01-01', 5],
-])('The month %s, in weeks that start on weekday %i, is shown from %s to %s', (month, weekStart, first, last, count) => {
-  const weeks = weeksOf(month, weekStart);
-  expect(weeks[0]![0]).toEqual(first);
-  expect(weeks.at(-1)!.at(-1)).toEqual(last);
-  expect(weeks).toHaveLength(count);
-});
+])(
+  'The month %s, in weeks that start on weekday %i, is shown from %s to %s',
+  (month, weekStart, first, last, count) => {
+    const weeks = weeksOf(month, weekStart);
+    expect(weeks[0]![0]).toEqual(first);
+    expect(weeks.at(-1)!.at(-1)).toEqual(last);
+    expect(weeks).toHaveLength(count);
+  },
+);
 
 test('Changing the month moves the 31st to the last day of a shorter month', () => {
   expect(moveMonth('2026-12', 1)).toBe('2027-01');

@@ -27,7 +27,10 @@ export interface MonthGridProps<Item> {
   /** Returns the content of a button: only text and images. */
   render(item: Item, day: Day): ReactNode;
   mark?(day: Day): DayMark | undefined;
-  /** The highest number of lines in a cell. If there are more items, the last line shows how many are hidden. */
+  /**
+   * The highest number of lines in a cell. If there are more items, the last line shows how many
+   * are hidden.
+   */
   maxItems?: number;
   /** Returns the text for hidden items, such as "2 more". */
   moreText(count: number, day: Day): ReactNode;
@@ -38,8 +41,9 @@ export interface MonthGridProps<Item> {
 }
 
 /**
- * A calendar month with the items of each day. On narrow screens, it is a list that begins with today. It works with any kind of items. It
- * stays visible while items are loading, so that keyboard users keep the focus.
+ * A calendar month with the items of each day. On narrow screens, it is a list that begins with
+ * today. It works with any kind of items. It stays visible while items are loading, so that
+ * keyboard users keep the focus.
  */
 export function MonthGrid<Item>({ isLoading, children, ...props }: MonthGridProps<Item>) {
   const text = useGridText();

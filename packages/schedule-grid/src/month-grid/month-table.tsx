@@ -22,7 +22,10 @@ const steps: Record<string, (day: Day, first: number) => Day> = {
   PageDown: (day) => sameDayInMonth(day, moveMonth(yearMonthOf(day), 1)),
 };
 
-/** The month as a table. Each day is a button. Tab moves to one of them, and the arrow keys move to the others. */
+/**
+ * The month as a table. Each day is a button. Tab moves to one of them, and the arrow keys move to
+ * the others.
+ */
 export function MonthTable<Item>(props: MonthTableProps<Item>) {
   const { label, month, onMonthChange, today, weekStart: first } = props;
   useDates();
@@ -48,7 +51,8 @@ export function MonthTable<Item>(props: MonthTableProps<Item>) {
     isWalking.current = next !== stop;
     setChosen(next);
     if (yearMonthOf(next) !== month) onMonthChange(yearMonthOf(next));
-    else if (next === stop) table.current!.querySelector<HTMLElement>(`[data-day="${next}"]`)?.focus();
+    else if (next === stop)
+      table.current!.querySelector<HTMLElement>(`[data-day="${next}"]`)?.focus();
   };
   return (
     // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: its days are walked with the arrow keys.
@@ -122,7 +126,9 @@ function DayCell<Item>({
           {render(item, day)}
         </span>
       ))}
-      {shown.length < all.length && <span className="month-more">{moreText(all.length - shown.length, day)}</span>}
+      {shown.length < all.length && (
+        <span className="month-more">{moreText(all.length - shown.length, day)}</span>
+      )}
     </button>
   );
 }

@@ -13,7 +13,10 @@ export function moveMonth(month: Month, count: number): Month {
 }
 const lastOf = (month: Month): Day => addDays(firstOf(moveMonth(month, 1)), -1);
 
-/** Returns all weeks that contain a day of the month. Load the items of all these days. `first` is the first weekday; 0 is Sunday. */
+/**
+ * Returns all weeks that contain a day of the month. Load the items of all these days. `first` is
+ * the first weekday; 0 is Sunday.
+ */
 export const weeksOf = (month: Month, first: number): Day[][] =>
   chunk(daysFrom(weekStart(firstOf(month), first), addDays(weekStart(lastOf(month), first), 6)), 7);
 

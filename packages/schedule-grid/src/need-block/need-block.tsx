@@ -13,7 +13,9 @@ export function needState(wanted: number, there: number): NeedState {
 
 interface NeedBlockProps {
   state: NeedState;
-  /** The state in words, from `useNeedText`. It is passed in, because a grid has hundreds of blocks. */
+  /**
+   * The state in words, from `useNeedText`. It is passed in, because a grid has hundreds of blocks.
+   */
   stateText: string;
   /** How many of the needed people are scheduled, such as "2 of 3". */
   count: string;
@@ -26,7 +28,15 @@ interface NeedBlockProps {
 }
 
 /** Shows how many people are needed for some hours, and whether enough are scheduled. */
-export const NeedBlock = ({ state, stateText, count, times, people, isDraft, isFaded }: NeedBlockProps) => (
+export const NeedBlock = ({
+  state,
+  stateText,
+  count,
+  times,
+  people,
+  isDraft,
+  isFaded,
+}: NeedBlockProps) => (
   <span
     className="need-block"
     data-state={state}
@@ -44,7 +54,10 @@ export const NeedBlock = ({ state, stateText, count, times, people, isDraft, isF
 
 export function useNeedText(): (state: NeedState, isDraft?: boolean) => string {
   const text = useGridText();
-  return (state, isDraft) => [text(`schedule.grid.need.${state}`), isDraft && text('schedule.grid.draft')].filter(Boolean).join(', ');
+  return (state, isDraft) =>
+    [text(`schedule.grid.need.${state}`), isDraft && text('schedule.grid.draft')]
+      .filter(Boolean)
+      .join(', ');
 }
 
 export function NeedLegend() {

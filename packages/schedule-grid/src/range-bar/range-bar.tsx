@@ -17,14 +17,27 @@ interface RangeBarProps {
   children?: ReactNode;
 }
 
-export function RangeBar({ title, previous, next, onMove, onToday, isLoading = false, children }: RangeBarProps) {
+export function RangeBar({
+  title,
+  previous,
+  next,
+  onMove,
+  onToday,
+  isLoading = false,
+  children,
+}: RangeBarProps) {
   const text = useGridText();
   return (
     <div className="range-bar">
       <IconButton icon="chevron-left" label={previous} onClick={() => onMove(-1)} />
       <h3 aria-live="polite">{title}</h3>
       <IconButton icon="chevron-right" label={next} onClick={() => onMove(1)} />
-      <QelButton kind="tertiary" size="small" text={text('schedule.grid.today')} onClick={onToday} />
+      <QelButton
+        kind="tertiary"
+        size="small"
+        text={text('schedule.grid.today')}
+        onClick={onToday}
+      />
       <ZrtBusyIndicator busy={isLoading} />
       {children && <div>{children}</div>}
     </div>

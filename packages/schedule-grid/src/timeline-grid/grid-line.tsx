@@ -1,6 +1,13 @@
 import { matchesMedia } from '@vandrel/framework/device';
 import { type CSSProperties, type MouseEvent, memo, type TouchEvent, useState } from 'react';
-import { freeRanges, type MinuteRange, minutesIn, minutesPerDay, type PlacedItem, timeAt } from '../geometry/geometry';
+import {
+  freeRanges,
+  type MinuteRange,
+  minutesIn,
+  minutesPerDay,
+  type PlacedItem,
+  timeAt,
+} from '../geometry/geometry';
 import type { HeldItem, PressHandler } from './item-moving';
 import type { LineLayout as LineOf } from './line-layout';
 import type { TimelineGridProps } from './timeline-grid';
@@ -17,7 +24,14 @@ interface LineProps<Row, Item> {
 }
 
 /** Drawn anew only when something has changed in it. */
-export const GridLine = memo(function Line<Row, Item>({ grid, line, seen, held, addText, press }: LineProps<Row, Item>) {
+export const GridLine = memo(function Line<Row, Item>({
+  grid,
+  line,
+  seen,
+  held,
+  addText,
+  press,
+}: LineProps<Row, Item>) {
   const { window, columns, rowHeader, background, notes, onAdd, canAdd, itemKey } = grid;
   const { row, index, placed, top, height, foot, lanes } = line;
   const length = minutesIn(window);
@@ -26,19 +40,32 @@ export const GridLine = memo(function Line<Row, Item>({ grid, line, seen, held, 
     width: `${((to - from) / length) * 100}%`,
   });
   const heightOf = (lane: number) => (lanes[lane + 1] ?? height - foot - 4) - lanes[lane]! - 4;
-  const isSeen = ({ lane }: PlacedItem<Item>) => !seen || (top + lanes[lane]! + heightOf(lane) > seen[0] && top + lanes[lane]! < seen[1]);
+  const isSeen = ({ lane }: PlacedItem<Item>) =>
+    !seen || (top + lanes[lane]! + heightOf(lane) > seen[0] && top + lanes[lane]! < seen[1]);
   const isHeld = (item: Item) => held?.from === index && itemKey(held.item) === itemKey(item);
   return (
     <tr aria-rowindex={index + 2} data-line={index} style={{ top, height }}>
       <th scope="row">{rowHeader(row)}</th>
       <td colSpan={columns.length} style={{ backgroundSize: `${100 / columns.length}% 100%` }}>
         {background?.(row).map((stretch) => (
-          <i key={stretch.from} className="timeline-background" data-kind={stretch.kind} style={over(stretch)} />
+          <i
+            key={stretch.from}
+            className="timeline-background"
+            data-kind={stretch.kind}
+            style={over(stretch)}
+          />
         ))}
         {onAdd &&
           (canAdd?.(row) ?? true) &&
           freeRanges(placed, window).map((stretch) => (
-            <Free key={stretch.from} grid={grid} row={row} stretch={stretch} style={over(stretch)} text={addText} />
+            <Free
+              key={stretch.from}
+              grid={grid}
+              row={row}
+              stretch={stretch}
+              style={over(stretch)}
+              text={addText}
+            />
           ))}
         {notes?.(row).map(({ lines, ...stretch }) => (
           <small key={stretch.from} className="timeline-notes" style={over(stretch)}>
@@ -74,13 +101,25 @@ interface FreeProps<Row> {
   text: string;
 }
 
-function Free<Row>({ grid: { window, step, timesText, onAdd, addAutoId }, row, stretch, style, text }: FreeProps<Row>) {
+function Free<Row>({
+  grid: { window, step, timesText, onAdd, addAutoId },
+  row,
+  stretch,
+  style,
+  text,
+}: FreeProps<Row>) {
   const add = ({ currentTarget, clientX, detail }: MouseEvent) => {
     const { left, width } = currentTarget.getBoundingClientRect();
     const part = Math.max(60, step);
     const pressed = stretch.from + ((clientX - left) / width) * (stretch.to - stretch.from);
     // By key it begins where the free place does.
-    onAdd!(row, timeAt(detail === 0 ? stretch.from : Math.max(stretch.from, Math.floor(pressed / part) * part), window));
+    onAdd!(
+      row,
+      timeAt(
+        detail === 0 ? stretch.from : Math.max(stretch.from, Math.floor(pressed / part) * part),
+        window,
+      ),
+    );
   };
   const span = { start: timeAt(stretch.from, window), end: timeAt(stretch.to, window) };
   return (
@@ -118,7 +157,8 @@ function Item<Row, Item>({ grid, line, placed, isHeld, style, press }: ItemProps
   };
   const content = render(placed, line.row);
   const isButton = isMovable || canStretch || (onOpen !== undefined && (canOpen?.(item) ?? true));
-  // Of hundreds, those of one or two are ever used. A finger comes near none before it presses, the focus near none but buttons.
+  // Of hundreds, those of one or two are ever used. A finger comes near none before it presses, the
+  // focus near none but buttons.
   const [isNear, setIsNear] = useState(() => !isButton || matchesMedia('hover: none'));
   const comeNear = tools && !isNear ? () => setIsNear(true) : undefined;
   const over = isNear && tools && (
@@ -133,7 +173,8 @@ function Item<Row, Item>({ grid, line, placed, isHeld, style, press }: ItemProps
         {over}
       </>
     );
-  const hold = (event: MouseEvent<HTMLElement> | TouchEvent<HTMLElement>) => press(event, line, placed);
+  const hold = (event: MouseEvent<HTMLElement> | TouchEvent<HTMLElement>) =>
+    press(event, line, placed);
   return (
     <>
       <button

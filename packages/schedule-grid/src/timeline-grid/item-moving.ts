@@ -52,7 +52,10 @@ const touchDelay = 350;
 /** How far an item is pulled towards an edge before the grid scrolls there. */
 const scrollSlack = 20;
 
-/** Where the pointer counts as being for the edges: in the middle, unless it was pulled towards one. What lies at an edge can be moved along it. */
+/**
+ * Where the pointer counts as being for the edges: in the middle, unless it was pulled towards one.
+ * What lies at an edge can be moved along it.
+ */
 function towardsEdge(now: number, first: number, start: number, end: number, room: number): number {
   const middle = (Math.max(start, 0) + Math.min(end, room)) / 2;
   const isTowards = Math.abs(now - first) > scrollSlack && now > first === now > middle;
@@ -89,7 +92,12 @@ export function useItemMoving<Row, Item>(
 
   /** Where it would be after a pull from where it was at first, or is now. */
   const pull = useCallback(
-    (one: HeldItem<Item>, start: Pick<HeldItem<Item>, 'to' | 'placed'>, by: number, target: number | undefined) => {
+    (
+      one: HeldItem<Item>,
+      start: Pick<HeldItem<Item>, 'to' | 'placed'>,
+      by: number,
+      target: number | undefined,
+    ) => {
       const { step, window } = latest.current.props;
       const to = movedSpan(start.to, start.placed, one.grip, by, step, window);
       if (isSameSpan(to, one.to) && target === one.target) return;
@@ -99,23 +107,29 @@ export function useItemMoving<Row, Item>(
   );
   const takes = useCallback((one: HeldItem<Item>, index: number) => {
     const { props, lines } = latest.current;
-    return index === one.from || Boolean(lines[index] && props.canTake?.(one.item, lines[index].row));
+    return (
+      index === one.from || Boolean(lines[index] && props.canTake?.(one.item, lines[index].row))
+    );
   }, []);
 
   const drop = useCallback(() => {
     const { held: one, props, lines } = latest.current;
     end();
-    if (one?.target === undefined || (one.target === one.from && isSameSpan(one.to, one.before))) return;
+    if (one?.target === undefined || (one.target === one.from && isSameSpan(one.to, one.before)))
+      return;
     // It may have been loaded anew, or have gone, in between.
     const keyOf = props.itemKey;
-    const item = props.items(lines[one.from]!.row).find((other) => keyOf(other) === keyOf(one.item));
+    const item = props
+      .items(lines[one.from]!.row)
+      .find((other) => keyOf(other) === keyOf(one.item));
     if (item !== undefined) props.onChange?.(item, one.to, lines[one.target]!.row);
   }, [end]);
 
   const press: PressHandler<Row, Item> = useCallback(
     ({ nativeEvent, target, currentTarget }, line, placed) => {
       if ('button' in nativeEvent && nativeEvent.button !== 0) return;
-      const grip = ((target as Element).closest<HTMLElement>('[data-grip]')?.dataset['grip'] ?? 'whole') as Grip;
+      const grip = ((target as Element).closest<HTMLElement>('[data-grip]')?.dataset['grip'] ??
+        'whole') as Grip;
       const { props } = latest.current;
       const { item } = placed;
       if (!(grip === 'whole' ? props.canMove?.(item) : props.canResize?.(item))) return;
@@ -125,7 +139,16 @@ export function useItemMoving<Row, Item>(
       const track = currentTarget.parentElement!;
       const rows = track.closest('tbody')!;
       const before = props.span(item, line.row);
-      const first: HeldItem<Item> = { item, grip, from: line.index, target: line.index, before, to: before, placed, isByKey: false };
+      const first: HeldItem<Item> = {
+        item,
+        grip,
+        from: line.index,
+        target: line.index,
+        before,
+        to: before,
+        placed,
+        isByKey: false,
+      };
       /** Among the rows, which scroll. */
       const within = ({ x, y }: Point) => {
         const { left, top } = rows.getBoundingClientRect();
@@ -179,7 +202,9 @@ export function useItemMoving<Row, Item>(
   const followed = useRef<string>(undefined);
   useLayoutEffect(() => {
     if (followed.current === undefined) return;
-    const item = scroller.current!.querySelector<HTMLElement>(`[data-item="${CSS.escape(followed.current)}"]`);
+    const item = scroller.current!.querySelector<HTMLElement>(
+      `[data-item="${CSS.escape(followed.current)}"]`,
+    );
     if (!item) return;
     followed.current = undefined;
     if (item !== document.activeElement) item.focus();
@@ -190,14 +215,28 @@ export function useItemMoving<Row, Item>(
     if (event.key !== ' ' || !button) return false;
     event.preventDefault();
     const line = lines[Number(button.closest<HTMLElement>('[data-line]')!.dataset['line'])]!;
-    const placed = line.placed.find(({ item }) => String(props.itemKey(item)) === button.dataset['item'])!;
+    const placed = line.placed.find(
+      ({ item }) => String(props.itemKey(item)) === button.dataset['item'],
+    )!;
     const before = props.span(placed.item, line.row);
-    hold({ item: placed.item, grip: 'whole', from: line.index, target: line.index, before, to: before, placed, isByKey: true });
+    hold({
+      item: placed.item,
+      grip: 'whole',
+      from: line.index,
+      target: line.index,
+      before,
+      to: before,
+      placed,
+      isByKey: true,
+    });
     announce(text('schedule.grid.held'));
     return true;
   };
 
-  /** Space takes an item and puts it down, the arrows move it, with Shift its end. Whether the key was meant for this. */
+  /**
+   * Space takes an item and puts it down, the arrows move it, with Shift its end. Whether the key
+   * was meant for this.
+   */
   const moveByKey = (event: KeyboardEvent): boolean => {
     if (!held) return grabByKey(event);
     const { key, shiftKey } = event;
@@ -211,7 +250,8 @@ export function useItemMoving<Row, Item>(
       followed.current = String(props.itemKey(held.item));
       drop();
     } else if (key === 'ArrowLeft' || key === 'ArrowRight') {
-      const grip = shiftKey && props.step < minutesPerDay && props.canResize?.(held.item) ? 'end' : 'whole';
+      const grip =
+        shiftKey && props.step < minutesPerDay && props.canResize?.(held.item) ? 'end' : 'whole';
       pull({ ...held, grip }, held, key === 'ArrowLeft' ? -props.step : props.step, held.target);
     } else if (key === 'ArrowUp' || key === 'ArrowDown') {
       const by = key === 'ArrowUp' ? -1 : 1;
@@ -223,7 +263,11 @@ export function useItemMoving<Row, Item>(
     if (now && now !== held) {
       const line = lines[now.target!]!;
       scrollTo(scroller.current!, line);
-      announce([now.target !== held.target && props.rowName?.(line.row), props.timesText(now.to, line.row)].filter(Boolean).join(', '));
+      announce(
+        [now.target !== held.target && props.rowName?.(line.row), props.timesText(now.to, line.row)]
+          .filter(Boolean)
+          .join(', '),
+      );
     }
     return true;
   };

@@ -4,7 +4,9 @@ import type { KeyboardEvent } from 'react';
 export function makeSingleTabStop(grid: HTMLElement, focused?: Element): void {
   const buttons = [...grid.querySelectorAll<HTMLElement>('button, a')];
   const stop =
-    buttons.find((button) => button === focused) ?? buttons.find((button) => button.tabIndex === 0 && button.dataset['stop']) ?? buttons[0];
+    buttons.find((button) => button === focused) ??
+    buttons.find((button) => button.tabIndex === 0 && button.dataset['stop']) ??
+    buttons[0];
   for (const button of buttons) {
     if (button === stop) button.dataset['stop'] = 'true';
     else delete button.dataset['stop'];
@@ -18,7 +20,9 @@ const middleOf = (element: Element) => {
   return left + width / 2;
 };
 const buttonsOf = (row: Element | null | undefined) =>
-  [...(row?.querySelectorAll<HTMLElement>('button, a') ?? [])].toSorted((a, b) => middleOf(a) - middleOf(b));
+  [...(row?.querySelectorAll<HTMLElement>('button, a') ?? [])].toSorted(
+    (a, b) => middleOf(a) - middleOf(b),
+  );
 
 /** To the next button of a row, or to what stands above or below. */
 export function moveFocusByArrowKey(event: KeyboardEvent): void {
@@ -27,7 +31,9 @@ export function moveFocusByArrowKey(event: KeyboardEvent): void {
   // A menu that is open over an item has its own arrow keys.
   if (!row || from.closest('zrt-menu') || event.altKey || event.ctrlKey || event.metaKey) return;
   const near = (by: number) => {
-    const next = event.currentTarget.querySelector(`[aria-rowindex="${Number(row.ariaRowIndex) + by}"]`);
+    const next = event.currentTarget.querySelector(
+      `[aria-rowindex="${Number(row.ariaRowIndex) + by}"]`,
+    );
     const distance = (button: Element) => Math.abs(middleOf(button) - middleOf(from));
     return buttonsOf(next).toSorted((a, b) => distance(a) - distance(b))[0];
   };

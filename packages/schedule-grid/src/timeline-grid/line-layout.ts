@@ -21,19 +21,24 @@ export interface LineLayout<Row, Item> {
   lanes: readonly number[];
 }
 
-export function layOutLines<Row, Item>(props: TimelineGridProps<Row, Item>, enlarged: number): LineLayout<Row, Item>[] {
+export function layOutLines<Row, Item>(
+  props: TimelineGridProps<Row, Item>,
+  enlarged: number,
+): LineLayout<Row, Item>[] {
   const { rows, rowKey, items, span, window, itemHeight = () => usualHeight, notes } = props;
   let top = 0;
   return rows.map((row, index) => {
     const placed = placeItems(items(row), (item) => span(item, row), window);
     const heights: number[] = [];
-    for (const { item, lane } of placed) heights[lane] = Math.max(heights[lane] ?? 0, itemHeight(item) * enlarged);
+    for (const { item, lane } of placed)
+      heights[lane] = Math.max(heights[lane] ?? 0, itemHeight(item) * enlarged);
     let reached = 2 * gap;
     const lanes = heights.map((height) => {
       reached += height + gap;
       return reached - height - gap;
     });
-    const foot = Math.max(0, ...(notes?.(row) ?? []).map(({ lines }) => lines.length)) * noteHeight * enlarged;
+    const foot =
+      Math.max(0, ...(notes?.(row) ?? []).map(({ lines }) => lines.length)) * noteHeight * enlarged;
     const height = Math.max(leastHeight * enlarged, reached + gap + foot);
     const line = { row, key: rowKey(row), index, placed, top, lanes, height, foot };
     top += line.height;
@@ -57,8 +62,12 @@ export function lineIndexAt(lines: readonly { top: number }[], at: number): numb
 const underColumns = 40;
 
 /** By as little as it takes. */
-export function scrollTo(scroller: HTMLElement, { top, height }: { top: number; height: number }): void {
+export function scrollTo(
+  scroller: HTMLElement,
+  { top, height }: { top: number; height: number },
+): void {
   const { scrollTop, clientHeight } = scroller;
   if (top < scrollTop) scroller.scrollTop = top;
-  else if (top + height + underColumns > scrollTop + clientHeight) scroller.scrollTop = top + height + underColumns - clientHeight;
+  else if (top + height + underColumns > scrollTop + clientHeight)
+    scroller.scrollTop = top + height + underColumns - clientHeight;
 }

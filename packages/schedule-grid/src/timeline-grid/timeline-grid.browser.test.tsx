@@ -14,7 +14,10 @@ const day: TimeWindow = { day: '2026-03-05', startHour: 6, hours: 14 };
 const hours = Array.from({ length: 14 }, (_, hour) => `${hour + 6}`);
 const say = ({ start, end }: TimeSpan) => `${start.slice(11, 16)}-${end.slice(11, 16)}`;
 
-/** Opens a grid with one shift for each person. The second shift can't be moved, and the third person accepts no shifts. */
+/**
+ * Opens a grid with one shift for each person. The second shift can't be moved, and the third
+ * person accepts no shifts.
+ */
 async function gridOf(count: number, tools?: () => ReactNode) {
   const people = Array.from({ length: count }, (_, person) => person);
   const changes: string[] = [];
@@ -22,7 +25,9 @@ async function gridOf(count: number, tools?: () => ReactNode) {
   const onAdd = vi.fn();
   let put: (shifts: Shift[]) => void;
   const Grid = () => {
-    const [shifts, setShifts] = useState<Shift[]>(people.map((person) => ({ id: person, person, start: at('08:00'), end: at('12:00') })));
+    const [shifts, setShifts] = useState<Shift[]>(
+      people.map((person) => ({ id: person, person, start: at('08:00'), end: at('12:00') })),
+    );
     put = setShifts;
     return (
       <TimelineGrid
@@ -43,7 +48,9 @@ async function gridOf(count: number, tools?: () => ReactNode) {
         canTake={(_, person) => person !== 2}
         onChange={(shift, to, person) => {
           changes.push(`${shift.id} ${say(to)} ${person}`);
-          setShifts((old) => old.map((one) => (one.id === shift.id ? { ...one, ...to, person } : one)));
+          setShifts((old) =>
+            old.map((one) => (one.id === shift.id ? { ...one, ...to, person } : one)),
+          );
         }}
         onAdd={onAdd}
         onOpen={onOpen}
@@ -70,7 +77,9 @@ const middleOf = (element: Element): At => {
   return { x: left + width / 2, y: top + height / 2 };
 };
 const fire = (name: string, { x, y }: At, target: EventTarget = document) =>
-  target.dispatchEvent(new MouseEvent(name, { clientX: x, clientY: y, bubbles: true, cancelable: true }));
+  target.dispatchEvent(
+    new MouseEvent(name, { clientX: x, clientY: y, bubbles: true, cancelable: true }),
+  );
 const frame = () => new Promise(requestAnimationFrame);
 
 /** Presses the mouse on an element and moves it by some pixels, without releasing it. */
@@ -91,7 +100,12 @@ test('Dragging moves a shift, assigns it to another employee or changes its leng
   (await drag(shift(4).querySelector('[data-grip="end"]')!, { x: -50, y: 0 }))();
   await expect.poll(() => shift(4).textContent).toBe('4: 08:00-11:00');
   (await drag(shift(4).querySelector('[data-grip="start"]')!, { x: -5000, y: 0 }))();
-  expect(changes).toEqual(['0 09:15-13:15 0', '0 09:15-13:15 3', '4 08:00-11:00 4', '4 06:00-11:00 4']);
+  expect(changes).toEqual([
+    '0 09:15-13:15 0',
+    '0 09:15-13:15 3',
+    '4 08:00-11:00 4',
+    '4 06:00-11:00 4',
+  ]);
 });
 
 test('Fixed shifts can’t be dragged, a wrong employee is refused, and Escape cancels a drag', async () => {
@@ -114,7 +128,9 @@ test('Fixed shifts can’t be dragged, a wrong employee is refused, and Escape c
 test('A shift at the edge stays in its row, and dragging it beyond the edge scrolls the grid', async () => {
   const { changes } = await gridOf(100);
   const { bottom } = grid().getBoundingClientRect();
-  const last = document.elementFromPoint(middleOf(shift(0)).x, bottom - 20)!.closest<HTMLElement>('[data-item]')!;
+  const last = document
+    .elementFromPoint(middleOf(shift(0)).x, bottom - 20)!
+    .closest<HTMLElement>('[data-item]')!;
   const { x } = middleOf(last);
   const goBy = async (by: At[]) => {
     fire('mousedown', { x, y: bottom - 20 }, last);
@@ -150,7 +166,9 @@ test('A drag changes the latest version of a shift, and does nothing if the shif
 test('The keyboard moves through the grid, and can move and resize a shift', async () => {
   const { changes, onAdd } = await gridOf(4);
   shift(0).focus();
-  await userEvent.keyboard(' {ArrowRight}{Shift>}{ArrowRight}{/Shift}{ArrowDown}{ArrowDown}{Enter}');
+  await userEvent.keyboard(
+    ' {ArrowRight}{Shift>}{ArrowRight}{/Shift}{ArrowDown}{ArrowDown}{Enter}',
+  );
   expect(changes).toEqual(['0 08:15-12:30 3']);
   await vi.waitFor(() => expect(document.activeElement).toBe(shift(0)));
   await userEvent.keyboard(' {ArrowRight}{Escape}{ArrowUp}{ArrowRight}{Enter}');
@@ -181,7 +199,12 @@ test('After the user has added a shift, the focus returns to it when the form ha
   const field = document.body.appendChild(document.createElement('input'));
   onTestFinished(() => field.remove());
   field.focus();
-  const [early, other] = [0, 1].map((id) => ({ id, person: id, start: at('08:00'), end: at('12:00') }));
+  const [early, other] = [0, 1].map((id) => ({
+    id,
+    person: id,
+    start: at('08:00'),
+    end: at('12:00'),
+  }));
   put([early!, { id: 7, person: 0, start: at('12:00'), end: at('20:00') }, other!]);
   await expect.poll(() => shift(7)).not.toBeNull();
   expect(document.activeElement).toBe(field);
@@ -195,7 +218,14 @@ test('On a touchscreen, a shift can be dragged only after a long press, even to 
   const { changes, onOpen } = await gridOf(500);
   const touch = (name: string, { x, y }: At, target = shift(0)) => {
     const points = [new Touch({ identifier: 1, target, clientX: x, clientY: y })];
-    target.dispatchEvent(new TouchEvent(name, { changedTouches: points, touches: points, bubbles: true, cancelable: true }));
+    target.dispatchEvent(
+      new TouchEvent(name, {
+        changedTouches: points,
+        touches: points,
+        bubbles: true,
+        cancelable: true,
+      }),
+    );
   };
   const from = middleOf(shift(0));
   touch('touchstart', from);

@@ -28,14 +28,22 @@ export interface TimelineGridProps<Row, Item> {
   rows: readonly Row[];
   rowKey(row: Row): string | number;
   rowHeader(row: Row): ReactNode;
-  /** Returns the name of a row. Screen readers announce it when an item is moved there by keyboard. */
+  /**
+   * Returns the name of a row. Screen readers announce it when an item is moved there by keyboard.
+   */
   rowName?(row: Row): string;
   corner?: ReactNode;
   /** Returns the items of a row. If items overlap, the first in the list is on the upper line. */
   items(row: Row): readonly Item[];
-  /** Returns a key that stays the same as long as the item exists, even if the service gives it a new id. */
+  /**
+   * Returns a key that stays the same as long as the item exists, even if the service gives it a
+   * new id.
+   */
   itemKey(item: Item): string | number;
-  /** Returns the time of an item. An item can be in several rows with different times, such as a template's night shifts. */
+  /**
+   * Returns the time of an item. An item can be in several rows with different times, such as a
+   * template's night shifts.
+   */
   span(item: Item, row: Row): TimeSpan;
   window: TimeWindow;
   /** The smallest change of time, in minutes. Use 1440 for a week. */
@@ -54,14 +62,23 @@ export interface TimelineGridProps<Row, Item> {
   background?(row: Row): readonly (MinuteRange & { kind: string })[];
   /** Lines of small text below the items. They make the row higher. */
   notes?(row: Row): readonly (MinuteRange & { lines: readonly ReactNode[] })[];
-  /** Returns whether an item can be moved, so that the mouse pointer can show it. By default, items can't be moved. */
+  /**
+   * Returns whether an item can be moved, so that the mouse pointer can show it. By default, items
+   * can't be moved.
+   */
   canMove?(item: Item): boolean;
   canResize?(item: Item): boolean;
   /** Returns whether a row accepts an item from another row. By default, it doesn't. */
   canTake?(item: Item, row: Row): boolean;
-  /** Called when an item was moved. The caller must show the new position immediately, and restore the old one if saving fails. */
+  /**
+   * Called when an item was moved. The caller must show the new position immediately, and restore
+   * the old one if saving fails.
+   */
   onChange?(item: Item, to: TimeSpan, row: Row): void;
-  /** Called when the user clicks on a free period, with the start of the hour, or of the day in a week. */
+  /**
+   * Called when the user clicks on a free period, with the start of the hour, or of the day in a
+   * week.
+   */
   onAdd?(row: Row, at: string): void;
   /** Returns whether items can be added to a row. By default, they can. */
   canAdd?(row: Row): boolean;
@@ -82,11 +99,24 @@ const spare = 224;
 const tall = 300;
 
 /**
- * Shows items in rows along a time line, such as the shifts of employees or the days of a template. Users can move and resize items by
- * mouse, touch and keyboard. It works with any kind of items, and renders only the visible rows.
+ * Shows items in rows along a time line, such as the shifts of employees or the days of a template.
+ * Users can move and resize items by mouse, touch and keyboard. It works with any kind of items,
+ * and renders only the visible rows.
  */
 export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
-  const { label, rows, items, span, window, itemHeight, notes, columns, currentColumn, corner, reveal } = props;
+  const {
+    label,
+    rows,
+    items,
+    span,
+    window,
+    itemHeight,
+    notes,
+    columns,
+    currentColumn,
+    corner,
+    reveal,
+  } = props;
   const text = useGridText();
   const id = useId();
   const scroller = useRef<HTMLDivElement>(null);
@@ -116,15 +146,23 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
     const row = target.closest<HTMLElement>('[data-line]');
     if (row) setFocused(Number(row.dataset['line']));
   };
-  // Also renders the row with the focus or with the item being moved, because they would lose key and touch events. Its neighbours are
-  // rendered for the arrow keys.
+  // Also renders the row with the focus or with the item being moved, because they would lose key
+  // and touch events. Its neighbours are rendered for the arrow keys.
   const isPrinting = usePrinting();
   const isDrawn = (index: number) =>
-    isPrinting || (index >= first && index <= last) || (focused !== undefined && Math.abs(index - focused) <= 1) || index === held?.from;
+    isPrinting ||
+    (index >= first && index <= last) ||
+    (focused !== undefined && Math.abs(index - focused) <= 1) ||
+    index === held?.from;
   const height = lines.length === 0 ? 0 : lines.at(-1)!.top + lines.at(-1)!.height;
   return (
     <div ref={scroller} className="timeline-grid">
-      {held && !held.isByKey && <div className="timeline-pointer" data-held={held.target === undefined ? 'refused' : held.grip} />}
+      {held && !held.isByKey && (
+        <div
+          className="timeline-pointer"
+          data-held={held.target === undefined ? 'refused' : held.grip}
+        />
+      )}
       {props.canMove && (
         <p id={id} className="sr-only">
           {text('schedule.grid.keys')}
@@ -164,8 +202,19 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
                 key={line.key}
                 grid={props}
                 line={line}
-                seen={isPrinting || line.height < tall || line.index === focused || line.index === held?.from ? undefined : seen}
-                held={held && (line.index === held.from || line.index === held.target) ? held : undefined}
+                seen={
+                  isPrinting ||
+                  line.height < tall ||
+                  line.index === focused ||
+                  line.index === held?.from
+                    ? undefined
+                    : seen
+                }
+                held={
+                  held && (line.index === held.from || line.index === held.target)
+                    ? held
+                    : undefined
+                }
                 addText={text('schedule.grid.add')}
                 press={press}
               />
@@ -176,9 +225,13 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
   );
 }
 
-/** Prevents the click that browsers fire for the space bar, because Space picks up or drops the item. */
+/**
+ * Prevents the click that browsers fire for the space bar, because Space picks up or drops the
+ * item.
+ */
 function keepFromClicking(event: KeyboardEvent) {
-  if (event.key === ' ' && (event.target as Element).matches('[data-movable]')) event.preventDefault();
+  if (event.key === ' ' && (event.target as Element).matches('[data-movable]'))
+    event.preventDefault();
 }
 
 /** Returns the part of the grid in which rows are rendered, in pixels. */
@@ -191,7 +244,11 @@ function useSeen(scroller: RefObject<HTMLDivElement | null>): readonly [number, 
       const top = scrollTop - spare;
       const bottom = scrollTop + clientHeight + spare;
       // Changes the range only after scrolling by half of the spare area, to render less often.
-      setSeen((old) => (Math.abs(old[0] - top) < spare / 2 && Math.abs(old[1] - bottom) < spare / 2 ? old : [top, bottom]));
+      setSeen((old) =>
+        Math.abs(old[0] - top) < spare / 2 && Math.abs(old[1] - bottom) < spare / 2
+          ? old
+          : [top, bottom],
+      );
     };
     look();
     const observer = new ResizeObserver(look);

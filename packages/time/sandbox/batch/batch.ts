@@ -4,19 +4,32 @@ import { statusCodes } from '../../src/codes/codes';
 import type { BatchAnswer, BatchResult } from '../../src/many-people/records';
 import type { UserId } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { decline, type Localized, Refusal, type RequestContext, refuse, successEnvelope } from '../handlers';
+import {
+  decline,
+  type Localized,
+  Refusal,
+  type RequestContext,
+  refuse,
+  successEnvelope,
+} from '../handlers';
 import { oncePerBook } from '../once-per-book';
 import { peopleFor } from '../people/administrators';
 import { userIdOf } from '../schedules/usual';
 
 const texts = {
   nobody: { en: 'Choose at least one employee.', es: 'Elija al menos a una persona.' },
-  gone: { en: 'You’re no longer responsible for this employee.', es: 'Ya no es responsable de esta persona.' },
+  gone: {
+    en: 'You’re no longer responsible for this employee.',
+    es: 'Ya no es responsable de esta persona.',
+  },
   busy: {
     en: 'Their pay is being calculated right now. Try again later.',
     es: 'Su pago se está calculando en este momento. Inténtelo más tarde.',
   },
-  other: { en: 'This can’t be done for this employee.', es: 'No se puede hacer para esta persona.' },
+  other: {
+    en: 'This can’t be done for this employee.',
+    es: 'No se puede hacer para esta persona.',
+  },
 } as const satisfies Record<string, Localized>;
 
 /** True for employees whose time can't be changed, as if their pay was just being calculated. */
@@ -24,12 +37,14 @@ const isBusy = (person: Person) => userIdOf(person) % 100 === 21;
 
 /** The results of all requests, by user and `RequestID`. */
 const outcomes = oncePerBook(() => new Map<string, BatchAnswer>());
-export const outcomeOf = ({ book, user }: RequestContext, RequestID: string): BatchAnswer | undefined =>
-  outcomes(book, user.guid).get(RequestID);
+export const outcomeOf = (
+  { book, user }: RequestContext,
+  RequestID: string,
+): BatchAnswer | undefined => outcomes(book, user.guid).get(RequestID);
 
 /**
- * Changes each of these people, and returns a result for each. If the change isn't possible, the result has the reason. A repeated request
- * changes nobody.
+ * Changes each of these people, and returns a result for each. If the change isn't possible, the
+ * result has the reason. A repeated request changes nobody.
  */
 export function changeEach(
   who: RequestContext,
@@ -45,24 +60,38 @@ export function changeEach(
   if (wanted.length === 0) decline(who, texts.nobody);
   const resultFor = (UserID: UserId): BatchResult => {
     try {
-      const person = people.get(UserID) ?? refuse(statusCodes.USER_NOT_FOUND, texts.gone[who.language]);
+      const person =
+        people.get(UserID) ?? refuse(statusCodes.USER_NOT_FOUND, texts.gone[who.language]);
       if (isBusy(person)) decline(who, texts.busy);
       change(person);
       return { UserID, Success: true, StatusCode: statusCodes.SUCCESS };
     } catch (refusal) {
       if (!(refusal instanceof Refusal)) throw refusal;
-      return { UserID, Success: false, StatusCode: refusal.StatusCode, Message: refusal.Value || texts.other[who.language] };
+      return {
+        UserID,
+        Success: false,
+        StatusCode: refusal.StatusCode,
+        Message: refusal.Value || texts.other[who.language],
+      };
     }
   };
   const Results = wanted.map(resultFor);
   const Success = Results.some((one) => one.Success);
-  const answer = { ...(Success ? successEnvelope : { Success, StatusCode: statusCodes.INVALID_REQUEST }), Results };
+  const answer = {
+    ...(Success ? successEnvelope : { Success, StatusCode: statusCodes.INVALID_REQUEST }),
+    Results,
+  };
   outcomes(who.book, who.user.guid).set(RequestID, answer);
   return answer;
 }
 
 /** Sends the result by e-mail, but only once for each request. */
-export function sendBatchOutcome({ company, world }: TimeBook, to: string | undefined, subject: string, answer: BatchAnswer): BatchAnswer {
+export function sendBatchOutcome(
+  { company, world }: TimeBook,
+  to: string | undefined,
+  subject: string,
+  answer: BatchAnswer,
+): BatchAnswer {
   const refused = answer.Results!.filter((one) => !one.Success).length;
   const text = `${company.name}: ${answer.Results!.length - refused} employees changed, ${refused} not changed.`;
   if (to && !answer.IsRepeated) world.send({ to, subject, text });

@@ -3,7 +3,13 @@ import type { Person } from '@vandrel/sandbox/world';
 import type { ManyPeopleOperations } from '../../src/many-people/records';
 import type { WorkDetails } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { decline, type Localized, type RequestContext, rangeAsked, type TimeHandlers } from '../handlers';
+import {
+  decline,
+  type Localized,
+  type RequestContext,
+  rangeAsked,
+  type TimeHandlers,
+} from '../handlers';
 import { personAdjustmentHandlers } from '../pay-adjustments/admin';
 import { adjustmentsOf, buyoutTypeId } from '../pay-adjustments/own';
 import { peopleFor } from '../people/administrators';
@@ -18,27 +24,47 @@ import { CardChange } from '../time-cards/change';
 import { forecastDays, hasForecastPolicy } from '../time-cards/forecasts';
 import { laterDay, setLocks } from '../time-cards/locks';
 import { mustBeOpen } from '../time-cards/open-days';
-import { entriesOf, hasMissingPunch, type WorkedDay, workedDaysOf } from '../time-cards/worked-stretches';
+import {
+  entriesOf,
+  hasMissingPunch,
+  type WorkedDay,
+  workedDaysOf,
+} from '../time-cards/worked-stretches';
 import { isDay } from '../time-off/admin';
 import { enteredDaysOff } from '../time-off/entered-days-off';
 import { dayIn } from '../wall-clock';
 import { changeEach, sendBatchOutcome } from './batch';
 import { validEmailAddress } from './letters';
-import { isPlaceChosen, type ModifiersAsked, modifiersChosen, modify, placeAsked } from './modifiers';
+import {
+  isPlaceChosen,
+  type ModifiersAsked,
+  modifiersChosen,
+  modify,
+  placeAsked,
+} from './modifiers';
 
 const texts = {
   date: { en: 'Enter a day.', es: 'Ingrese un día.' },
   future: { en: 'Choose a day up to today.', es: 'Elija un día hasta hoy.' },
   noWork: { en: 'They didn’t work on these days.', es: 'No ha trabajado en esos días.' },
-  empty: { en: 'There’s nothing to delete on these days.', es: 'No hay nada que eliminar en esos días.' },
-  noAdjustments: { en: 'They have no such pay adjustments on these days.', es: 'No tiene esos ajustes de pago en esos días.' },
+  empty: {
+    en: 'There’s nothing to delete on these days.',
+    es: 'No hay nada que eliminar en esos días.',
+  },
+  noAdjustments: {
+    en: 'They have no such pay adjustments on these days.',
+    es: 'No tiene esos ajustes de pago en esos días.',
+  },
   place: { en: 'Choose where to charge their work.', es: 'Elija a qué se asigna su trabajo.' },
   closed: { en: 'It’s already closed.', es: 'Ya está cerrada.' },
   locked: { en: 'It’s already locked.', es: 'Ya está bloqueada.' },
   open: { en: 'It’s already open.', es: 'Ya está abierta.' },
   missing: { en: 'A punch is missing before then.', es: 'Falta un registro antes de esa fecha.' },
   policy: { en: 'They have no forecast policy.', es: 'No tiene una política de previsión.' },
-  noPlan: { en: 'They have nothing scheduled on these days.', es: 'No tiene nada programado en esos días.' },
+  noPlan: {
+    en: 'They have nothing scheduled on these days.',
+    es: 'No tiene nada programado en esos días.',
+  },
   long: { en: 'Choose fewer days.', es: 'Elija menos días.' },
 } as const satisfies Record<string, Localized>;
 
@@ -47,14 +73,25 @@ const farthestBack = 365;
 /** The maximum number of days in one request to recalculate. */
 const mostReprocessed = 92;
 const mostForecast = 120;
-export const reprocessableRange = (today: Day) => ({ first: addDays(today, -farthestBack), last: today });
+export const reprocessableRange = (today: Day) => ({
+  first: addDays(today, -farthestBack),
+  last: today,
+});
 
-const dateAsked = (who: RequestContext, day: string): Day => (isDay(day) ? day : decline(who, texts.date));
-function daysAsked(who: RequestContext, { StartDate, EndDate }: { StartDate: string; EndDate: string }, most?: number): [Day, Day] {
+const dateAsked = (who: RequestContext, day: string): Day =>
+  isDay(day) ? day : decline(who, texts.date);
+function daysAsked(
+  who: RequestContext,
+  { StartDate, EndDate }: { StartDate: string; EndDate: string },
+  most?: number,
+): [Day, Day] {
   const [from, to] = rangeAsked(who, dateAsked(who, StartDate), dateAsked(who, EndDate));
-  return most !== undefined && daysBetween(from, to) >= most ? decline(who, texts.long) : [from, to];
+  return most !== undefined && daysBetween(from, to) >= most
+    ? decline(who, texts.long)
+    : [from, to];
 }
-const addressAsked = (who: RequestContext, { Email }: { Email?: string }) => Email && validEmailAddress(who, Email);
+const addressAsked = (who: RequestContext, { Email }: { Email?: string }) =>
+  Email && validEmailAddress(who, Email);
 
 type Mine = Pick<
   ManyPeopleOperations,
@@ -92,16 +129,28 @@ function rebook(days: readonly WorkedDay[], where: WorkDetails, change: CardChan
   const chosen = Object.fromEntries(Object.entries(where).filter(([, id]) => id !== 0));
   for (const { day } of days)
     for (const shift of change.draft.clear(day))
-      change.draft.add({ ...shift, punches: shift.punches.map((punch) => ({ ...punch, ...chosen })) });
+      change.draft.add({
+        ...shift,
+        punches: shift.punches.map((punch) => ({ ...punch, ...chosen })),
+      });
 }
-function addPunches({ Punches, ...asked }: Mine['ADMIN.BATCHACTION.ADD_WORK_SHIFT']['params'], who: RequestContext) {
+function addPunches(
+  { Punches, ...asked }: Mine['ADMIN.BATCHACTION.ADD_WORK_SHIFT']['params'],
+  who: RequestContext,
+) {
   mustHave(who, 'TIMECARD', 'add');
   const save = adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
-  return changeEach(who, asked, (person) => save({ UserID: userIdOf(person), Kind: 'Add', Punches: [...Punches] }, who, {}));
+  return changeEach(who, asked, (person) =>
+    save({ UserID: userIdOf(person), Kind: 'Add', Punches: [...Punches] }, who, {}),
+  );
 }
 /** Refuses the whole request if the units don't exist or have ended. */
 function mustExist(who: RequestContext, where: WorkDetails, last: Day) {
-  placeChosen(where, { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 }, who);
+  placeChosen(
+    where,
+    { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 },
+    who,
+  );
   mustBeBookableOn(where, last, who);
 }
 
@@ -115,7 +164,12 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
       Employees: peopleFor(who)
         .filter((person) => !wanted || wanted.has(userIdOf(person)))
         .map((person) => {
-          const [checked] = cardsOf([person], addDays(closedUntil(person, book).closed, 1), until, book);
+          const [checked] = cardsOf(
+            [person],
+            addDays(closedUntil(person, book).closed, 1),
+            until,
+            book,
+          );
           return {
             UserID: userIdOf(person),
             MissingPunchCount: checked!.days.filter(hasMissingPunch).length,
@@ -125,14 +179,21 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
     };
   },
 
-  'ADMIN.BATCHACTION.ADD_PUNCH': ({ Punch, ...asked }, who) => addPunches({ ...asked, Punches: [Punch] }, who),
+  'ADMIN.BATCHACTION.ADD_PUNCH': ({ Punch, ...asked }, who) =>
+    addPunches({ ...asked, Punches: [Punch] }, who),
   'ADMIN.BATCHACTION.ADD_WORK_SHIFT': addPunches,
   'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT': ({ Entry, ...asked }, who) => {
     mustHave(who, 'TIMECARD', 'add');
     const day = dateAsked(who, dayIn(Entry.ActualDateTimeIn));
     return changeEach(who, asked, (person) => {
       mustBeOpen(who, person, [day]);
-      const added = { UserID: userIdOf(person), TimeSlicePreID: 0, IsManagerApproved: true, IsEmployeeApproved: false, Entry };
+      const added = {
+        UserID: userIdOf(person),
+        TimeSlicePreID: 0,
+        IsManagerApproved: true,
+        IsEmployeeApproved: false,
+        Entry,
+      };
       return adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY'](added, who, {});
     });
   },
@@ -170,7 +231,11 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
   'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': ({ RequestID, UserIDs, ...adjustment }, who) => {
     mustHave(who, 'PAYADJUSTMENTS', 'add');
     return changeEach(who, { RequestID, UserIDs }, (person) =>
-      personAdjustmentHandlers.ADDPAYADJUSTMENTDATA({ ...adjustment, EmployeeID: userIdOf(person) }, who, {}),
+      personAdjustmentHandlers.ADDPAYADJUSTMENTDATA(
+        { ...adjustment, EmployeeID: userIdOf(person) },
+        who,
+        {},
+      ),
     );
   },
   'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': ({ PayAdjustmentID, Note, ...asked }, who) => {
@@ -178,11 +243,14 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
     const { book } = who;
     const [from, to] = daysAsked(who, asked);
     return changeEach(who, asked, (person) => {
-      const meant = adjustmentsOf(person, book).filter(({ PayAdjustmentID: type, PayAdjustmentDate }) => {
-        // With `PayAdjustmentID` 0, payouts of time off aren't deleted, as this would also give back the hours.
-        const isOfType = PayAdjustmentID === 0 ? type !== buyoutTypeId : type === PayAdjustmentID;
-        return isOfType && from <= dayIn(PayAdjustmentDate!) && dayIn(PayAdjustmentDate!) <= to;
-      });
+      const meant = adjustmentsOf(person, book).filter(
+        ({ PayAdjustmentID: type, PayAdjustmentDate }) => {
+          // With `PayAdjustmentID` 0, payouts of time off aren't deleted, as this would also give
+          // back the hours.
+          const isOfType = PayAdjustmentID === 0 ? type !== buyoutTypeId : type === PayAdjustmentID;
+          return isOfType && from <= dayIn(PayAdjustmentDate!) && dayIn(PayAdjustmentDate!) <= to;
+        },
+      );
       if (meant.length === 0) decline(who, texts.noAdjustments);
       mustBeOpen(
         who,
@@ -190,7 +258,11 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
         meant.map(({ PayAdjustmentDate }) => dayIn(PayAdjustmentDate!)),
       );
       for (const { PayAdjustmentDataID } of meant)
-        personAdjustmentHandlers.DELETEPAYADJUSTMENTDATA({ EmployeeID: userIdOf(person), PayAdjustmentDataID, Note }, who, {});
+        personAdjustmentHandlers.DELETEPAYADJUSTMENTDATA(
+          { EmployeeID: userIdOf(person), PayAdjustmentDataID, Note },
+          who,
+          {},
+        );
     });
   },
 
@@ -202,7 +274,8 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
       const change = new CardChange(who, person);
       let isEmpty = true;
       for (const day of workedDaysOf(person, book, from, to)) {
-        // Only deletes time off that was entered in the time card. Requested time off is deleted with its request.
+        // Only deletes time off that was entered in the time card. Requested time off is deleted
+        // with its request.
         const typed = entriesOf(day, person, book).filter(({ id }) => enteredDaysOff(book).has(id));
         if (day.worked.length > 0 || day.isMissed) change.draft.clear(day.day);
         if (typed.length > 0) change.remove({ day, entries: typed });
@@ -223,13 +296,25 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
       const { closed, locked } = closedUntil(person, book);
       if (until <= closed) decline(who, texts.closed);
       if (!isClosing && until <= locked) decline(who, texts.locked);
-      if (isClosing && book.mayLackPunch(person) && workedDaysOf(person, book, addDays(closed, 1), until).some(hasMissingPunch))
+      if (
+        isClosing &&
+        book.mayLackPunch(person) &&
+        workedDaysOf(person, book, addDays(closed, 1), until).some(hasMissingPunch)
+      )
         decline(who, texts.missing);
       lay(person, { closed: isClosing ? until : closed, locked: laterDay(until, locked) }, book);
     });
-    return sendBatchOutcome(book, address, isClosing ? 'Time cards were closed' : 'Time cards were locked', answer);
+    return sendBatchOutcome(
+      book,
+      address,
+      isClosing ? 'Time cards were closed' : 'Time cards were locked',
+      answer,
+    );
   },
-  'ADMIN.BATCHACTION.OPEN_TIMECARDS': ({ EffectiveDate, LockThisTimeCardAfterOpening, ...asked }, who) => {
+  'ADMIN.BATCHACTION.OPEN_TIMECARDS': (
+    { EffectiveDate, LockThisTimeCardAfterOpening, ...asked },
+    who,
+  ) => {
     mustHave(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
     const { book } = who;
     const before = addDays(dateAsked(who, EffectiveDate), -1);
@@ -238,7 +323,14 @@ export const batchCardHandlers: TimeHandlers<Mine> = {
       const { closed, locked } = closedUntil(person, book);
       if (before >= (LockThisTimeCardAfterOpening ? closed : locked)) decline(who, texts.open);
       const earlier = (day: Day) => (day < before ? day : before);
-      lay(person, { closed: earlier(closed), locked: LockThisTimeCardAfterOpening ? locked : earlier(locked) }, book);
+      lay(
+        person,
+        {
+          closed: earlier(closed),
+          locked: LockThisTimeCardAfterOpening ? locked : earlier(locked),
+        },
+        book,
+      );
     });
     return sendBatchOutcome(book, address, 'Time cards were opened', answer);
   },

@@ -29,9 +29,17 @@ type Mine = Pick<
 
 const payrollPolicy = 1;
 function filtered(who: RequestContext, filter: BatchEmployeeFilter = {}): readonly Person[] {
-  const { SelectedCustomFilterID: custom, SelectedOrganizationIDs: units = [], SelectedPayrollPolicyIDs: policies = [] } = filter;
+  const {
+    SelectedCustomFilterID: custom,
+    SelectedOrganizationIDs: units = [],
+    SelectedPayrollPolicyIDs: policies = [],
+  } = filter;
   if (policies.length > 0 && !policies.includes(payrollPolicy)) return [];
-  return filterPeople(who, { UserSearchString: '', LLDetailIDs: units.map(Number), CustomFilterIDs: custom ? [custom] : [] });
+  return filterPeople(who, {
+    UserSearchString: '',
+    LLDetailIDs: units.map(Number),
+    CustomFilterIDs: custom ? [custom] : [],
+  });
 }
 
 export const batchPeopleHandlers: TimeHandlers<Mine> = {
@@ -43,11 +51,20 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
       EmployeeList: byName(people, who.language).map((person) => {
         const { TimeCardClosedThru, TimeCardLockedThru } = timeUserOf(person, book);
         const HomeOrgDisplayName = book.laborLevels.homeOf(person).DetailName;
-        return { ...book.nameOf(person), Status: employmentOf(person), HomeOrgDisplayName, TimeCardClosedThru, TimeCardLockedThru };
+        return {
+          ...book.nameOf(person),
+          Status: employmentOf(person),
+          HomeOrgDisplayName,
+          TimeCardClosedThru,
+          TimeCardLockedThru,
+        };
       }),
     };
   },
-  GETEMPLOYEELIST: ({ SelectedDate, PayTypeID, AnchorPointValidation, ReturnHomeOrgs, Filter }, who) => {
+  GETEMPLOYEELIST: (
+    { SelectedDate, PayTypeID, AnchorPointValidation, ReturnHomeOrgs, Filter },
+    who,
+  ) => {
     // Also allowed for users who schedule time off but can't see balances.
     if (!may(who, 'TIMEOFF_REQUEST', 'edit')) mustHave(who, 'TIMEOFF_TAB', 'view');
     const { book } = who;
@@ -56,7 +73,11 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
       book.timeOff
         .typesOf(person, day)
         .filter(({ id }) => PayTypeID === 0 || id === PayTypeID)
-        .some((type) => !AnchorPointValidation || (day > book.timeOff.since && book.timeOff.earnedOn(person, type, day) !== 'unlimited'));
+        .some(
+          (type) =>
+            !AnchorPointValidation ||
+            (day > book.timeOff.since && book.timeOff.earnedOn(person, type, day) !== 'unlimited'),
+        );
     return {
       EmployeeList: byName(filtered(who, Filter).filter(isAsked), who.language).map((person) => ({
         ...book.nameOf(person),
@@ -69,7 +90,9 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
     const { timeOff, today } = who.book;
     const wanted = new Set(UserIDs);
     const balances = peopleFor(who).flatMap((person) => {
-      const type = wanted.has(userIdOf(person)) && timeOff.typesOf(person, today).find(({ id }) => id === PayTypeID);
+      const type =
+        wanted.has(userIdOf(person)) &&
+        timeOff.typesOf(person, today).find(({ id }) => id === PayTypeID);
       return type ? [[userIdOf(person), timeOff.balance(person, type, today, false)]] : [];
     });
     return { TimeOffBalances: Object.fromEntries(balances) };
@@ -80,34 +103,56 @@ export const batchPeopleHandlers: TimeHandlers<Mine> = {
         .laborLevels.all()
         .map(({ OrdinalPosition }) => OrdinalPosition),
     );
-    return { isJCProductActive: levels.has(jobCostingLevel), isLDProductActive: levels.has(laborDistributionLevel) };
+    return {
+      isJCProductActive: levels.has(jobCostingLevel),
+      isLDProductActive: levels.has(laborDistributionLevel),
+    };
   },
   'ADMIN.BATCHACTION.GET_OPTIONS': (_, who) => {
     const { today } = bookForAdmin(who);
     const { language, book } = who;
     const { first, last } = reprocessableRange(today);
     return {
-      NonWorkTypes: timeOffTypes.map(({ id, name }) => ({ PayTypeId: id, PayTypeName: name[language] })),
+      NonWorkTypes: timeOffTypes.map(({ id, name }) => ({
+        PayTypeId: id,
+        PayTypeName: name[language],
+      })),
       // Payouts of time off aren't included, as they differ from person to person.
       PayAdjustmentTypes: typesFor({ person: undefined, language, book })
         .filter(({ PayAdjustmentID }) => PayAdjustmentID !== buyoutTypeId)
-        .map(({ PayAdjustmentID, PayAdjustmentName, UnitLabel, UseFormula, PayPerUnit, UseEmpPayRate, OperatorType, IsDeduction }) => ({
-          PayAdjustmentID,
-          PayAdjustmentName,
-          UnitLabel,
-          UseFormula,
-          UseEmpPayRate,
-          OperatorType,
-          IsDeduction,
-          PayPerUnit: canSeePay(who) ? PayPerUnit : null,
-        })),
+        .map(
+          ({
+            PayAdjustmentID,
+            PayAdjustmentName,
+            UnitLabel,
+            UseFormula,
+            PayPerUnit,
+            UseEmpPayRate,
+            OperatorType,
+            IsDeduction,
+          }) => ({
+            PayAdjustmentID,
+            PayAdjustmentName,
+            UnitLabel,
+            UseFormula,
+            UseEmpPayRate,
+            OperatorType,
+            IsDeduction,
+            PayPerUnit: canSeePay(who) ? PayPerUnit : null,
+          }),
+        ),
       ModifiersList: modifiersForMany(who),
       PointsTrackingRules: ruleGroups(who),
-      ShiftDifferentials: differentials.map(({ id, name }) => ({ ShiftDiffPolicyDetailID: id, Name: name[language] })),
+      ShiftDifferentials: differentials.map(({ id, name }) => ({
+        ShiftDiffPolicyDetailID: id,
+        Name: name[language],
+      })),
       MinStartDate: midnight(first),
       MaxStartDate: midnight(last),
       MaxEndDate: midnight(last),
     };
   },
-  'ADMIN.BATCHACTION.GET_OUTCOME': ({ RequestID }, who) => ({ Outcome: outcomeOf(who, RequestID) ?? null }),
+  'ADMIN.BATCHACTION.GET_OUTCOME': ({ RequestID }, who) => ({
+    Outcome: outcomeOf(who, RequestID) ?? null,
+  }),
 };

@@ -4,7 +4,10 @@ import { timeAccount } from '../../src/account/account';
 import { statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { bookingOf, nothingChosen } from '../../src/labor-levels/labor-levels';
-import type { NewPersonAdjustment, PersonAdjustment } from '../../src/pay-adjustments/person-adjustments';
+import type {
+  NewPersonAdjustment,
+  PersonAdjustment,
+} from '../../src/pay-adjustments/person-adjustments';
 import { userIdOf } from '../schedules/usual';
 import { dayIn, midnight } from '../wall-clock';
 import { adjustmentsOf } from './own';
@@ -29,7 +32,12 @@ function open(username: string) {
       SortAscending: true,
       SortedColumn: 'date',
     });
-  const add = (PayAdjustmentID: number, Unit: number, day: string, more: Partial<NewPersonAdjustment> = {}) =>
+  const add = (
+    PayAdjustmentID: number,
+    Unit: number,
+    day: string,
+    more: Partial<NewPersonAdjustment> = {},
+  ) =>
     account.call('ADDPAYADJUSTMENTDATA', {
       EmployeeID,
       PayAdjustmentID,
@@ -44,7 +52,9 @@ function open(username: string) {
       ...more,
     });
   const change = (row: PersonAdjustment, Unit: number, PayAdjustmentID = row.PayAdjustmentID) => {
-    const organization = Object.fromEntries(Array.from({ length: 11 }, (_, index) => [`LLDetailID${index + 1}`, 0]));
+    const organization = Object.fromEntries(
+      Array.from({ length: 11 }, (_, index) => [`LLDetailID${index + 1}`, 0]),
+    );
     return account.call('UPDATEPAYADJUSTMENTDATAV2', {
       UserId: EmployeeID,
       PayAdjustmentDataID: row.PayAdjustmentDataID,
@@ -78,7 +88,9 @@ test('A pay adjustment is copied to all open days, and an identical one needs co
   ]);
   const { PayAdjustments, OverviewTotals } = await list();
   expect(PayAdjustments!.map(({ Total }) => Total)).toEqual([30.09, 30.09, 30.09]);
-  expect(OverviewTotals).toEqual([{ PayAdjustmentID: 1, PayAdjustmentType: 'Mileage', Total: 90.27 }]);
+  expect(OverviewTotals).toEqual([
+    { PayAdjustmentID: 1, PayAdjustmentType: 'Mileage', Total: 90.27 },
+  ]);
 
   const again = { CopyDates: ['2026-03-11'] };
   await expect(add(mileage, 41.5, '2026-03-12', again)).rejects.toMatchObject({
@@ -89,7 +101,9 @@ test('A pay adjustment is copied to all open days, and an identical one needs co
   expect((await list()).PayAdjustments!.length).toBe(5);
 });
 
-test.each<[what: string, type: number | undefined, units: number, day: string, total: number | undefined]>([
+test.each<
+  [what: string, type: number | undefined, units: number, day: string, total: number | undefined]
+>([
   ['an amount, halves up', allowance, 10.005, '2026-03-09', 10.01],
   ['what is taken off', deduction, 12.5, '2026-03-09', -12.5],
   ['hours up to the limit of a day', onCall, 8, '2026-03-09', 182],
@@ -100,9 +114,14 @@ test.each<[what: string, type: number | undefined, units: number, day: string, t
 ])('Adds or refuses a pay adjustment: %s', async (_, type, units, day, total) => {
   const { add, list } = open('admin');
   const added = add(type!, units, day);
-  if (total === undefined) await expect(added).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: expect.any(String) }] } });
+  if (total === undefined)
+    await expect(added).rejects.toMatchObject({
+      messageGroup: { messages: [{ messageText: expect.any(String) }] },
+    });
   else await added;
-  expect((await list()).PayAdjustments!.map(({ Total }) => Total)).toEqual(total === undefined ? [] : [total]);
+  expect((await list()).PayAdjustments!.map(({ Total }) => Total)).toEqual(
+    total === undefined ? [] : [total],
+  );
 });
 
 test('The daily limit of a pay adjustment applies to employees’ entries and to corrections', async () => {
@@ -110,18 +129,32 @@ test('The daily limit of a pay adjustment applies to employees’ entries and to
   await add(onCall, 6, '2026-03-09');
   const { PayAdjustmentDataID: payAdjustmentDataID, HashCode } = (await list()).PayAdjustments![0]!;
   const correct = (Unit: number) =>
-    account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', { userId, payAdjustmentDataID, HashCode, Unit });
-  await expect(correct(8.5)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: 'That’s over the limit for one day.' }] } });
+    account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', {
+      userId,
+      payAdjustmentDataID,
+      HashCode,
+      Unit,
+    });
+  await expect(correct(8.5)).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageText: 'That’s over the limit for one day.' }] },
+  });
   await correct(8);
 
   const own = open('employee').account;
   const enter = (Unit: number) =>
     own.value('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', {
-      ...{ PayAdjustmentID: onCall, PayAdjustmentDate: midnight('2026-03-09'), Unit: new BigDecimal(Unit), Notes: '' },
+      ...{
+        PayAdjustmentID: onCall,
+        PayAdjustmentDate: midnight('2026-03-09'),
+        Unit: new BigDecimal(Unit),
+        Notes: '',
+      },
       ...bookingOf(nothingChosen, undefined),
     });
   await enter(6);
-  await expect(enter(3)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: 'That’s over the limit for one day.' }] } });
+  await expect(enter(3)).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageText: 'That’s over the limit for one day.' }] },
+  });
 });
 
 test('A mileage adjustment includes its route, which matches the paid distance', async () => {
@@ -143,15 +176,30 @@ test('Acknowledging adjustments skips one that has changed since and accepts the
   await add(mileage, 10, '2026-03-09', { CopyDates: ['2026-03-10'] });
   const seen = (await list()).PayAdjustments!;
   await change(seen[0]!, 12);
-  const { PayAdjustments: results } = await account.call('ACKNOWLEDGEPAYADJUSTMENTS', { EmployeeID, PayAdjustments: seen });
-  expect(results!.map(({ StatusCode }) => StatusCode)).toEqual([statusCodes.FAILED_HASH_CHECK, statusCodes.SUCCESS]);
-  expect((await list()).PayAdjustments!.map(({ IsAcknowledged }) => IsAcknowledged)).toEqual([false, true]);
-
-  const { PayAdjustmentHistory: history } = await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', {
-    UserID: EmployeeID,
-    PayAdjustmentDataID: seen[0]!.PayAdjustmentDataID,
+  const { PayAdjustments: results } = await account.call('ACKNOWLEDGEPAYADJUSTMENTS', {
+    EmployeeID,
+    PayAdjustments: seen,
   });
-  const amounts = history!.map(({ AuditData }) => [AuditData!.DataBeforeAction!.Amount, AuditData!.DataAfterAction!.Amount]);
+  expect(results!.map(({ StatusCode }) => StatusCode)).toEqual([
+    statusCodes.FAILED_HASH_CHECK,
+    statusCodes.SUCCESS,
+  ]);
+  expect((await list()).PayAdjustments!.map(({ IsAcknowledged }) => IsAcknowledged)).toEqual([
+    false,
+    true,
+  ]);
+
+  const { PayAdjustmentHistory: history } = await account.call(
+    'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY',
+    {
+      UserID: EmployeeID,
+      PayAdjustmentDataID: seen[0]!.PayAdjustmentDataID,
+    },
+  );
+  const amounts = history!.map(({ AuditData }) => [
+    AuditData!.DataBeforeAction!.Amount,
+    AuditData!.DataAfterAction!.Amount,
+  ]);
   expect(amounts).toEqual([
     [7.25, 8.7],
     [undefined, 7.25],
@@ -173,13 +221,18 @@ test('A user who may not see pay gets no rates or amounts, and doesn’t overwri
   });
   const { Unit, PayPerUnit, Amount } = PayAdjustmentHistory![0]!.AuditData!.DataAfterAction!;
   expect([Unit, PayPerUnit, Amount]).toEqual([undefined, undefined, undefined]);
-  await expect(change(rows[1]!, 1)).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
+  await expect(change(rows[1]!, 1)).rejects.toMatchObject({
+    statusCode: statusCodes.ACCESS_DENIED,
+  });
 });
 
 test('Paid-out time off is deducted from the balance, and returned when the payout is deleted', async () => {
   const { account, EmployeeID, add, list } = open('admin');
   const balance = async () => {
-    const { PayAdjustments } = await account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', { EmployeeID, Date: midnight('2026-03-12') });
+    const { PayAdjustments } = await account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', {
+      EmployeeID,
+      Date: midnight('2026-03-12'),
+    });
     return PayAdjustments!.find(({ IsBuyout }) => IsBuyout)!.BuyOutTypes![0]!;
   };
   const { PayTypeID: PayTypeId, ProjectedBalance: before } = await balance();
@@ -187,7 +240,11 @@ test('Paid-out time off is deducted from the balance, and returned when the payo
   const [row] = (await list()).PayAdjustments!;
   expect(row!.IsBuyout).toBe(true);
   expect((await balance()).ProjectedBalance).toEqual(before! - 4 * 3600);
-  await account.call('DELETEPAYADJUSTMENTDATA', { EmployeeID, PayAdjustmentDataID: row!.PayAdjustmentDataID, Note: '' });
+  await account.call('DELETEPAYADJUSTMENTDATA', {
+    EmployeeID,
+    PayAdjustmentDataID: row!.PayAdjustmentDataID,
+    Note: '',
+  });
   expect((await balance()).ProjectedBalance).toBe(before);
 });
 
@@ -195,14 +252,38 @@ test('A trip submitted after its day was locked is paid in the current pay perio
   const { world } = signIn('employee');
   world.setClock('2026-03-15T16:00:00-04:00');
   const account = timeAccount();
-  const at = { Address: '40 Main Street', Latitude: 39.957, Longitude: -82.999, Accuracy: 10, SourceType: 0 };
-  const MileageCalculationDataID = (await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', { ...at, Distance: 0 }))!;
-  await account.value('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', { ...at, Distance: 12, MileageCalculationDataID });
+  const at = {
+    Address: '40 Main Street',
+    Latitude: 39.957,
+    Longitude: -82.999,
+    Accuracy: 10,
+    SourceType: 0,
+  };
+  const MileageCalculationDataID = (await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', {
+    ...at,
+    Distance: 0,
+  }))!;
+  await account.value('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', {
+    ...at,
+    Distance: 12,
+    MileageCalculationDataID,
+  });
   world.setClock('2026-04-01T16:00:00-04:00');
-  const details = { PayAdjustmentID: 1, Notes: '', LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
-  await account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', { MileageCalculationDataID, ...details });
+  const details = {
+    PayAdjustmentID: 1,
+    Notes: '',
+    LaborLevelDetailID: 0,
+    JobCostingDetailID: 0,
+    LaborDistributionDetailID: 0,
+  };
+  await account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', {
+    MileageCalculationDataID,
+    ...details,
+  });
   const book = world.book('time', 'A10071');
-  const paid = adjustmentsOf(book.people[0]!, book).findLast(({ PayAdjustmentID }) => PayAdjustmentID === 1);
+  const paid = adjustmentsOf(book.people[0]!, book).findLast(
+    ({ PayAdjustmentID }) => PayAdjustmentID === 1,
+  );
   expect(paid?.PayAdjustmentDate).toBe('2026-04-01T00:00:00');
   expect(paid?.Amount).toBe(8.7);
   await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', { ...at, Distance: 0 });

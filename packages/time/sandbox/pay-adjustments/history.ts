@@ -1,6 +1,10 @@
 import type { Person } from '@vandrel/sandbox/world';
 import type { EmployeePayAdjustment } from '../../src/pay-adjustments/pay-adjustments';
-import type { AdjustmentAuditEntry, AdjustmentLaborLevel, AdjustmentSnapshot } from '../../src/pay-adjustments/person-adjustments';
+import type {
+  AdjustmentAuditEntry,
+  AdjustmentLaborLevel,
+  AdjustmentSnapshot,
+} from '../../src/pay-adjustments/person-adjustments';
 import type { WallClock } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import type { RequestContext } from '../handlers';
@@ -21,7 +25,12 @@ interface Change {
 }
 const changesOf = oncePerBook((): Change[] => []);
 
-export function noteChange(who: RequestContext, person: Person, before: EmployeePayAdjustment | null, after: EmployeePayAdjustment): void {
+export function noteChange(
+  who: RequestContext,
+  person: Person,
+  before: EmployeePayAdjustment | null,
+  after: EmployeePayAdjustment,
+): void {
   const { book, user } = who;
   changesOf(book, person.weid).push({
     id: book.newId(),
@@ -34,11 +43,17 @@ export function noteChange(who: RequestContext, person: Person, before: Employee
 }
 
 /**
- * Returns the history, latest change first. When employees add an adjustment themselves, nothing is recorded. That entry is made from the
- * first version of the adjustment.
+ * Returns the history, latest change first. When employees add an adjustment themselves, nothing is
+ * recorded. That entry is made from the first version of the adjustment.
  */
-export function historyOf(person: Person, now: EmployeePayAdjustment, who: RequestContext): AdjustmentAuditEntry[] {
-  const changes = changesOf(who.book, person.weid).filter(({ adjustmentId }) => adjustmentId === now.PayAdjustmentDataID);
+export function historyOf(
+  person: Person,
+  now: EmployeePayAdjustment,
+  who: RequestContext,
+): AdjustmentAuditEntry[] {
+  const changes = changesOf(who.book, person.weid).filter(
+    ({ adjustmentId }) => adjustmentId === now.PayAdjustmentDataID,
+  );
   const first = changes[0] ? changes[0].before : now;
   const entered: Change[] = first
     ? [
@@ -52,7 +67,8 @@ export function historyOf(person: Person, now: EmployeePayAdjustment, who: Reque
         },
       ]
     : [];
-  const snapshot = (adjustment: EmployeePayAdjustment | null) => snapshotOf(person, adjustment, who);
+  const snapshot = (adjustment: EmployeePayAdjustment | null) =>
+    snapshotOf(person, adjustment, who);
   return [...entered, ...changes].reverse().map(({ id, at, by, before, after }) => ({
     AuditTrailID: id,
     ActionDate: at,
@@ -62,18 +78,28 @@ export function historyOf(person: Person, now: EmployeePayAdjustment, who: Reque
 }
 
 /** Returns the organization's levels in their order, then job costing and labor distribution. */
-export const laborLevelsOf = (adjustment: EmployeePayAdjustment, book: TimeBook): AdjustmentLaborLevel[] =>
-  levelsOf(workDetailsOfBooking(adjustment), book)!.map(({ LLDetailID, OrdinalPosition = 0, IsUnassigned, DetailName = '' }) => ({
-    LLDetailID,
-    OrdinalPosition,
-    IsUnassigned,
-    DetailName,
-    LLID: OrdinalPosition,
-    DetailCode: IsUnassigned ? '' : `U${LLDetailID}`,
-  }));
+export const laborLevelsOf = (
+  adjustment: EmployeePayAdjustment,
+  book: TimeBook,
+): AdjustmentLaborLevel[] =>
+  levelsOf(workDetailsOfBooking(adjustment), book)!.map(
+    ({ LLDetailID, OrdinalPosition = 0, IsUnassigned, DetailName = '' }) => ({
+      LLDetailID,
+      OrdinalPosition,
+      IsUnassigned,
+      DetailName,
+      LLID: OrdinalPosition,
+      DetailCode: IsUnassigned ? '' : `U${LLDetailID}`,
+    }),
+  );
 
-function snapshotOf(person: Person, adjustment: EmployeePayAdjustment | null, who: RequestContext): AdjustmentSnapshot {
-  if (!adjustment) return { PayAdjustment: null, Unit: null, PayPerUnit: null, Amount: null, LaborLevels: [] };
+function snapshotOf(
+  person: Person,
+  adjustment: EmployeePayAdjustment | null,
+  who: RequestContext,
+): AdjustmentSnapshot {
+  if (!adjustment)
+    return { PayAdjustment: null, Unit: null, PayPerUnit: null, Amount: null, LaborLevels: [] };
   const { UseFormula, PayAdjustmentName, UnitLabel, ...type } = typesFor({ ...who, person }).find(
     (one) => one.PayAdjustmentID === adjustment.PayAdjustmentID,
   )!;

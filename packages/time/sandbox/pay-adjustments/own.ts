@@ -4,7 +4,10 @@ import { sumBy } from 'es-toolkit';
 import { unassigned } from '../../src/codes/codes';
 import type { RouteStop } from '../../src/mileage/mileage';
 import type { TimeCardOperations } from '../../src/operations/time-card';
-import type { EmployeePayAdjustment, PayAdjustmentType } from '../../src/pay-adjustments/pay-adjustments';
+import type {
+  EmployeePayAdjustment,
+  PayAdjustmentType,
+} from '../../src/pay-adjustments/pay-adjustments';
 import type { Booking, WallClock } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import { decline, ownPersonOf, type RequestContext, type TimeHandlers } from '../handlers';
@@ -17,16 +20,24 @@ import type { KeptRequest } from '../time-off/book';
 import { dayIn, midnight } from '../wall-clock';
 
 type Handlers = TimeHandlers<{
-  [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.PAYADJUSTMENT${string}` ? Name : never]: TimeCardOperations[Name];
+  [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.PAYADJUSTMENT${string}`
+    ? Name
+    : never]: TimeCardOperations[Name];
 }>;
 
 const texts = {
-  locked: { en: 'This day is locked. Choose a later one.', es: 'Este día está bloqueado. Elija uno posterior.' },
+  locked: {
+    en: 'This day is locked. Choose a later one.',
+    es: 'Este día está bloqueado. Elija uno posterior.',
+  },
   gone: { en: 'This adjustment no longer exists.', es: 'Este ajuste ya no existe.' },
   amount: { en: 'Enter an amount above 0.', es: 'Ingrese más de 0.' },
   managers: { en: 'Ask your manager to change this.', es: 'Pida a su gerente que lo cambie.' },
   limit: { en: 'That’s over the limit for one day.', es: 'Eso es más de lo permitido por día.' },
-  type: { en: 'This type of adjustment can’t be entered.', es: 'No se puede registrar este tipo de ajuste.' },
+  type: {
+    en: 'This type of adjustment can’t be entered.',
+    es: 'No se puede registrar este tipo de ajuste.',
+  },
 } as const;
 
 const usual = {
@@ -43,7 +54,11 @@ const usual = {
 } as const;
 
 export const buyoutTypeId = 6;
-export const typesFor = ({ person, language, book }: Pick<RequestContext, 'person' | 'language' | 'book'>): PayAdjustmentType[] => {
+export const typesFor = ({
+  person,
+  language,
+  book,
+}: Pick<RequestContext, 'person' | 'language' | 'book'>): PayAdjustmentType[] => {
   const name = (en: string, es: string) => (language === 'es' ? es : en);
   const rate = person?.pay.type === 'hourly' ? Number(person.pay.rate) : 0;
   return [
@@ -55,7 +70,11 @@ export const typesFor = ({ person, language, book }: Pick<RequestContext, 'perso
       UseFormula: true,
       PayPerUnit: 0.725,
     },
-    { ...usual, PayAdjustmentID: 2, PayAdjustmentName: name('Tool allowance', 'Subsidio para herramientas') },
+    {
+      ...usual,
+      PayAdjustmentID: 2,
+      PayAdjustmentName: name('Tool allowance', 'Subsidio para herramientas'),
+    },
     {
       ...usual,
       PayAdjustmentID: 3,
@@ -65,7 +84,12 @@ export const typesFor = ({ person, language, book }: Pick<RequestContext, 'perso
       UseEmpPayRate: true,
       EmpPayRate: rate,
     },
-    { ...usual, PayAdjustmentID: 4, PayAdjustmentName: name('Uniform', 'Uniforme'), IsDeduction: true },
+    {
+      ...usual,
+      PayAdjustmentID: 4,
+      PayAdjustmentName: name('Uniform', 'Uniforme'),
+      IsDeduction: true,
+    },
     {
       ...usual,
       PayAdjustmentID: 5,
@@ -92,18 +116,24 @@ function hourOf({ pay }: Person, { company }: TimeBook): number {
 const allowed = [1, 2, 3, 4];
 /** Units with their own pay rate. 112 is that of the drivers. */
 export const payRateByOrgUnit: Readonly<Record<number, number>> = { 112: 26.35 };
-export const rateFor = (where: Booking, type: Pick<PayAdjustmentType, 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit'>): number =>
+export const rateFor = (
+  where: Booking,
+  type: Pick<PayAdjustmentType, 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit'>,
+): number =>
   type.UseEmpPayRate ? (payRateByOrgUnit[unitOf(where)] ?? type.EmpPayRate!) : type.PayPerUnit!;
 
 /** Returns the hourly pay in the employee's usual unit, which may have its own rate. */
 export const buyoutRateOf = (person: Person, book: TimeBook): number =>
-  payRateByOrgUnit[unitOf(book.laborLevels.bookingOf(book.laborLevels.usualFor(person)))] ?? hourOf(person, book);
+  payRateByOrgUnit[unitOf(book.laborLevels.bookingOf(book.laborLevels.usualFor(person)))] ??
+  hourOf(person, book);
 
 /** Calculates with whole numbers, to avoid rounding errors. */
 export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmentType): number {
   const units = Number(change.Unit);
   const whole = (figure: number) => Math.round(figure * 10_000);
-  const cents = type.UseFormula ? Math.round((whole(units) * whole(rateFor(change, type))) / 1_000_000) : Math.round(whole(units) / 100);
+  const cents = type.UseFormula
+    ? Math.round((whole(units) * whole(rateFor(change, type))) / 1_000_000)
+    : Math.round(whole(units) / 100);
   return (type.IsDeduction ? -cents : cents) / 100;
 }
 
@@ -111,7 +141,13 @@ export const routesByAdjustment = oncePerBook(() => new Map<number, readonly Rou
 
 let lastId = 0;
 
-const stop = (Address: string, lat: number, lng: number, Distance: number, Time: WallClock): RouteStop => ({
+const stop = (
+  Address: string,
+  lat: number,
+  lng: number,
+  Distance: number,
+  Time: WallClock,
+): RouteStop => ({
   Address,
   Location: { lat, lng },
   Accuracy: 12,
@@ -130,7 +166,14 @@ function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
   ]);
   approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
   const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
-  const made = { ...where, PayAdjustmentDataID, PayAdjustmentID: 1, PayAdjustmentDate: midnight(day), Notes: '', Unit: 34 };
+  const made = {
+    ...where,
+    PayAdjustmentDataID,
+    PayAdjustmentID: 1,
+    PayAdjustmentDate: midnight(day),
+    Notes: '',
+    Unit: 34,
+  };
   return [{ ...made, Amount: 24.65, EmpApproved: false }];
 }
 
@@ -158,17 +201,35 @@ const keptFor = oncePerBook((book, weid): EmployeePayAdjustment[] => {
   });
   return [...allowances, ...trip];
 });
-export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjustment[] => keptFor(book, person.weid);
+export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjustment[] =>
+  keptFor(book, person.weid);
 
 export const buyoutsByAdjustment = oncePerBook(() => new Map<number, KeptRequest>());
 /** Pays out time off. The pay adjustment is already approved, because the request was. */
-export function payOut(person: Person, request: KeptRequest, { book, language }: Pick<RequestContext, 'book' | 'language'>): void {
-  const type = typesFor({ person, language, book }).find(({ PayAdjustmentID }) => PayAdjustmentID === buyoutTypeId)!;
+export function payOut(
+  person: Person,
+  request: KeptRequest,
+  { book, language }: Pick<RequestContext, 'book' | 'language'>,
+): void {
+  const type = typesFor({ person, language, book }).find(
+    ({ PayAdjustmentID }) => PayAdjustmentID === buyoutTypeId,
+  )!;
   for (const { day, seconds } of request.days) {
     const PayAdjustmentDataID = book.newId();
     const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
-    const made = { ...where, PayAdjustmentID: buyoutTypeId, PayAdjustmentDate: midnight(day), Notes: request.note, Unit: seconds / 3600 };
-    adjustmentsOf(person, book).push({ ...made, PayAdjustmentDataID, Amount: amountOf(made, type), EmpApproved: false });
+    const made = {
+      ...where,
+      PayAdjustmentID: buyoutTypeId,
+      PayAdjustmentDate: midnight(day),
+      Notes: request.note,
+      Unit: seconds / 3600,
+    };
+    adjustmentsOf(person, book).push({
+      ...made,
+      PayAdjustmentDataID,
+      Amount: amountOf(made, type),
+      EmpApproved: false,
+    });
     approvedAdjustmentIds(person, book).add(PayAdjustmentDataID);
     buyoutsByAdjustment(book).set(PayAdjustmentDataID, request);
   }
@@ -177,11 +238,22 @@ const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate?: string }) => dayIn(P
 
 export const dailyUnitLimits: Readonly<Record<number, number>> = { 3: 8 };
 type Entered = Pick<EmployeePayAdjustment, 'PayAdjustmentID' | 'PayAdjustmentDate' | 'Unit'>;
-/** Refuses units above the daily limit. `replaced` is the previous version of the adjustment, which doesn't count. */
-export function mustBeWithinDailyLimit(who: RequestContext, person: Person, entered: Entered, replaced?: EmployeePayAdjustment): void {
+/**
+ * Refuses units above the daily limit. `replaced` is the previous version of the adjustment, which
+ * doesn't count.
+ */
+export function mustBeWithinDailyLimit(
+  who: RequestContext,
+  person: Person,
+  entered: Entered,
+  replaced?: EmployeePayAdjustment,
+): void {
   const { PayAdjustmentID: type } = entered;
-  const isBeside = (one: EmployeePayAdjustment) => one !== replaced && one.PayAdjustmentID === type && dayOf(one) === dayOf(entered);
-  const units = sumBy([entered, ...adjustmentsOf(person, who.book).filter(isBeside)], ({ Unit }) => Number(Unit ?? 0));
+  const isBeside = (one: EmployeePayAdjustment) =>
+    one !== replaced && one.PayAdjustmentID === type && dayOf(one) === dayOf(entered);
+  const units = sumBy([entered, ...adjustmentsOf(person, who.book).filter(isBeside)], ({ Unit }) =>
+    Number(Unit ?? 0),
+  );
   if (units > (dailyUnitLimits[type] ?? Number.POSITIVE_INFINITY)) decline(who, texts.limit);
 }
 
@@ -189,7 +261,9 @@ export const adjustmentsIn = (who: RequestContext, from: Day, to: Day): Employee
   adjustmentsOf(ownPersonOf(who), who.book).filter((one) => from <= dayOf(one) && dayOf(one) <= to);
 
 function find(id: number, who: RequestContext) {
-  const found = adjustmentsOf(ownPersonOf(who), who.book).find((one) => one.PayAdjustmentDataID === id) ?? decline(who, texts.gone);
+  const found =
+    adjustmentsOf(ownPersonOf(who), who.book).find((one) => one.PayAdjustmentDataID === id) ??
+    decline(who, texts.gone);
   if (!isOpenFor(who, dayOf(found))) decline(who, texts.locked);
   if (!allowed.includes(found.PayAdjustmentID)) decline(who, texts.managers);
   return found;
@@ -198,7 +272,9 @@ function find(id: number, who: RequestContext) {
 export const payAdjustments: Handlers = {
   'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES': (_, who) => ({ value: typesFor(who) }),
   'EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS': () => ({ value: allowed }),
-  'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({ value: payRateByOrgUnit[LLDetailID] ?? 0 }),
+  'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({
+    value: payRateByOrgUnit[LLDetailID] ?? 0,
+  }),
   'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA': ({ StartDate, EndDate }, who) => ({
     value: adjustmentsIn(who, dayIn(StartDate), dayIn(EndDate)),
   }),
@@ -208,8 +284,14 @@ export const payAdjustments: Handlers = {
     if (!type || !allowed.includes(type.PayAdjustmentID)) return decline(who, texts.type);
     if (!isOpenFor(who, dayOf(change))) decline(who, texts.locked);
     if (Number(change.Unit) <= 0) decline(who, texts.amount);
-    const replaced = change.PayAdjustmentDataID === undefined ? undefined : find(change.PayAdjustmentDataID, who);
-    mustBeWithinDailyLimit(who, ownPersonOf(who), { ...change, Unit: Number(change.Unit) }, replaced);
+    const replaced =
+      change.PayAdjustmentDataID === undefined ? undefined : find(change.PayAdjustmentDataID, who);
+    mustBeWithinDailyLimit(
+      who,
+      ownPersonOf(who),
+      { ...change, Unit: Number(change.Unit) },
+      replaced,
+    );
     const { laborLevels } = book;
     const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
     const saved: EmployeePayAdjustment = {

@@ -12,12 +12,15 @@ export function bookForAdmin({ user, book }: RequestContext): TimeBook {
   return book;
 }
 /** The time service's id for an administrator who isn't an employee of the company. */
-export const administratorIdOf = (user: User, { world }: TimeBook): number => 900 + world.users.indexOf(user);
+export const administratorIdOf = (user: User, { world }: TimeBook): number =>
+  900 + world.users.indexOf(user);
 /** Supervisors only see the employees of their own unit. */
 const isSeenBy = ({ user, person: supervisor }: RequestContext, person: Person): boolean =>
   user.kind !== 'supervisor' || (person.unit === supervisor?.unit && person !== supervisor);
-export const peopleFor = (who: RequestContext): readonly Person[] => bookForAdmin(who).people.filter((person) => isSeenBy(who, person));
-export const crewFor = (who: RequestContext): readonly Person[] => bookForAdmin(who).crew.filter((person) => isSeenBy(who, person));
+export const peopleFor = (who: RequestContext): readonly Person[] =>
+  bookForAdmin(who).people.filter((person) => isSeenBy(who, person));
+export const crewFor = (who: RequestContext): readonly Person[] =>
+  bookForAdmin(who).crew.filter((person) => isSeenBy(who, person));
 export function crewWith(who: RequestContext, ids: readonly number[]): Person[] {
   const wanted = new Set(ids);
   return crewFor(who).filter((person) => wanted.has(userIdOf(person)));
@@ -29,26 +32,38 @@ export function personFor(who: RequestContext, userId: number): Person {
 export function byName(people: readonly Person[], language: string): Person[] {
   const { compare } = new Intl.Collator(language);
   return people.toSorted(
-    (one, other) => compare(one.lastName, other.lastName) || compare(one.firstName, other.firstName) || userIdOf(one) - userIdOf(other),
+    (one, other) =>
+      compare(one.lastName, other.lastName) ||
+      compare(one.firstName, other.firstName) ||
+      userIdOf(one) - userIdOf(other),
   );
 }
 
 /** Advisors and supervisors can't see pay adjustments and other pay. */
-export const canSeePay = ({ user }: RequestContext): boolean => user.kind === 'admin' || user.kind === 'staff';
+export const canSeePay = ({ user }: RequestContext): boolean =>
+  user.kind === 'admin' || user.kind === 'staff';
 
 const roles: Partial<Record<RequestContext['user']['kind'], number>> = {
   supervisor: approvalRoles.MANAGER1,
   admin: approvalRoles.ADMIN,
   staff: approvalRoles.ADMIN,
 };
-/** The approval role that an administrator has chosen. Needed if managers approve on several levels. */
+/**
+ * The approval role that an administrator has chosen. Needed if managers approve on several levels.
+ */
 const chosen = oncePerBook((): { role?: number } => ({}));
-export const chooseRole = ({ book, user }: RequestContext, role: number) => Object.assign(chosen(book, user.guid), { role });
-export const canChooseApprovalRole = ({ user }: RequestContext): boolean => roles[user.kind] === approvalRoles.ADMIN;
+export const chooseRole = ({ book, user }: RequestContext, role: number) =>
+  Object.assign(chosen(book, user.guid), { role });
+export const canChooseApprovalRole = ({ user }: RequestContext): boolean =>
+  roles[user.kind] === approvalRoles.ADMIN;
 /** -1 if the user can only view. */
-export const roleOf = ({ book, user }: RequestContext): number => chosen(book, user.guid).role ?? roles[user.kind] ?? -1;
+export const roleOf = ({ book, user }: RequestContext): number =>
+  chosen(book, user.guid).role ?? roles[user.kind] ?? -1;
 export const nameOfUser = ({ firstName, lastName }: User): string => `${firstName} ${lastName}`;
-export const approverOf = (who: RequestContext) => ({ by: nameOfUser(who.user), role: roleOf(who) });
+export const approverOf = (who: RequestContext) => ({
+  by: nameOfUser(who.user),
+  role: roleOf(who),
+});
 
 /** Returns a function that finds employees by parts of their name or number. */
 export function searchMatcher(typed: string): (person: Person) => boolean {

@@ -14,10 +14,14 @@ import { administratorIdOf } from './administrators';
 import { chosenFigures } from './hub';
 import { workDetailsOf } from './labor-levels';
 
-/** Returns the unit in which the employee is scheduled. `null` if the schedule has none, and 0 for unassigned. */
+/**
+ * Returns the unit in which the employee is scheduled. `null` if the schedule has none, and 0 for
+ * unassigned.
+ */
 function scheduledFor(person: Person, { roster, laborLevels, now, wallClock }: TimeBook, day: Day) {
   const shifts = roster.shiftsOn(person, day);
-  const { where } = shifts.find(({ end }) => end > wallClock(now)) ?? shifts.at(-1) ?? { where: usualPlace };
+  const { where } = shifts.find(({ end }) => end > wallClock(now)) ??
+    shifts.at(-1) ?? { where: usualPlace };
   const written = (id: number) => (id === 0 ? null : Math.max(id, 0));
   const unit = written(where.LaborLevelDetailID);
   return {
@@ -80,10 +84,16 @@ export const employeeHandlers: TimeHandlers<EmployeeOperations> = {
     value: book.laborLevels.hierarchy,
   }),
 
-  'EMPLOYEE.PUNCH.ADD_PUNCH': (punch, who) => (punch.PostShiftTransactionDatetime ? transferAfterwards(punch, who) : addPunch(punch, who)),
+  'EMPLOYEE.PUNCH.ADD_PUNCH': (punch, who) =>
+    punch.PostShiftTransactionDatetime ? transferAfterwards(punch, who) : addPunch(punch, who),
   'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': ({ StatusType }, who) => {
     const { shift } = who.book.punchStatusOf(ownPersonOf(who));
-    return { value: nextPunch(StatusType, shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false) };
+    return {
+      value: nextPunch(
+        StatusType,
+        shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false,
+      ),
+    };
   },
   'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (_, { language }) => ({ value: promptsIn(language) }),
   'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': ({ StartDateTime, EndDateTime }, who) => ({

@@ -3,7 +3,13 @@ import { statusCodes, terminalStatuses } from '../../src/codes/codes';
 import type { HubOperations, TimeClockTerminal, TimeTotals } from '../../src/operations/hub';
 import type { Seconds, TimePreference } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import {
+  type RequestContext,
+  rangeAsked,
+  refuse,
+  successEnvelope,
+  type TimeHandlers,
+} from '../handlers';
 import { oncePerBook } from '../once-per-book';
 import { payPeriodOn } from '../settings';
 import { dayTotalsOf, type PeopleDayTotals } from '../time-cards/hours';
@@ -14,10 +20,13 @@ import { bookForAdmin, canSeePay, peopleFor } from './administrators';
 const chosen = oncePerBook((): Partial<TimePreference> => ({}));
 /** The preferences for the format of times, durations and units. */
 const displayed = ['TimeFormatType', 'TimeDurationType', 'DisplayedOrgUnit', 'LLDetailDisplayType'];
-export const chosenFigures = ({ book, user }: RequestContext): Partial<TimePreference> => chosen(book, user.guid);
+export const chosenFigures = ({ book, user }: RequestContext): Partial<TimePreference> =>
+  chosen(book, user.guid);
 
-const daysAsked = (who: RequestContext, { fromDate, toDate }: { fromDate: string; toDate: string }): PeopleDayTotals[] =>
-  dayTotalsOf(peopleFor(who), who.book, ...rangeAsked(who, fromDate, toDate));
+const daysAsked = (
+  who: RequestContext,
+  { fromDate, toDate }: { fromDate: string; toDate: string },
+): PeopleDayTotals[] => dayTotalsOf(peopleFor(who), who.book, ...rangeAsked(who, fromDate, toDate));
 
 const members = {
   totalActualSeconds: ({ regular, overtime }) => regular + overtime,
@@ -32,7 +41,10 @@ const members = {
 const namesByDay = ['worked', 'planned', 'unplanned', 'away', 'beyond', 'usual'];
 
 const minute = 60_000;
-/** How many minutes ago a time clock has last contacted the service. For most clocks, it is a few minutes. */
+/**
+ * How many minutes ago a time clock has last contacted the service. For most clocks, it is a few
+ * minutes.
+ */
 const silence = (id: number) => ({ 2: 19 * 60, 4: 40 })[id % 5] ?? id % 4;
 const limitsOf = oncePerBook(() => ({ idleSeconds: 15 * 60, offlineSeconds: 60 * 60 }));
 function statusAfter(minutes: number, book: TimeBook) {
@@ -46,12 +58,19 @@ const mostClocks = 40;
 function clocksOf(book: TimeBook): TimeClockTerminal[] {
   const { laborLevels, now } = book;
   const { units } = laborLevels;
-  const departments = units.filter((unit) => unit.level === 3 || (units.length > mostClocks && unit.level > 3)).slice(0, mostClocks);
+  const departments = units
+    .filter((unit) => unit.level === 3 || (units.length > mostClocks && unit.level > 3))
+    .slice(0, mostClocks);
   return departments.map((unit) => {
     const { LLDetailID: terminalID } = unit;
     const silent = silence(terminalID);
     const lastCommunicationDateTime = new Date(now - silent * minute).toISOString();
-    return { terminalID, description: laborLevels.placeOf(unit), statusID: statusAfter(silent, book), lastCommunicationDateTime };
+    return {
+      terminalID,
+      description: laborLevels.placeOf(unit),
+      statusID: statusAfter(silent, book),
+      lastCommunicationDateTime,
+    };
   });
 }
 
@@ -62,8 +81,13 @@ export const hubHandlers: TimeHandlers<HubOperations> = {
   },
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': (range, who) => {
     const days = daysAsked(who, range);
-    const kinds = Object.values(members).map((of, index) => [namesByDay[index], days.map(of)] as const);
-    return { ...Object.fromEntries(kinds), ...(canSeePay(who) && { totalEarnings: days.map(({ cents }) => cents / 100) }) };
+    const kinds = Object.values(members).map(
+      (of, index) => [namesByDay[index], days.map(of)] as const,
+    );
+    return {
+      ...Object.fromEntries(kinds),
+      ...(canSeePay(who) && { totalEarnings: days.map(({ cents }) => cents / 100) }),
+    };
   },
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, who) => ({ value: clocksOf(bookForAdmin(who)) }),
   UPDATEHUBTERMINALSTATUSSETTING: ({ idleSeconds, offlineSeconds }, who) => {
@@ -75,7 +99,9 @@ export const hubHandlers: TimeHandlers<HubOperations> = {
     payPeriodOn(dayIn(ReferenceDate), bookForAdmin(who)),
 
   'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': ({ UserPreference }, who) => {
-    const own = Object.entries(UserPreference).filter(([name]) => name.startsWith('QuonTimeAdminShow') || displayed.includes(name));
+    const own = Object.entries(UserPreference).filter(
+      ([name]) => name.startsWith('QuonTimeAdminShow') || displayed.includes(name),
+    );
     return Object.assign(chosenFigures(who), Object.fromEntries(own)) as TimePreference;
   },
 };

@@ -1,8 +1,20 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { pick } from 'es-toolkit';
-import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../../src/codes/codes';
-import type { Booking, HierarchyEntry, LaborLevelDetail, OrgDetails, WallClock, WorkDetails } from '../../src/records/records';
+import {
+  jobCostingLevel,
+  laborDistributionLevel,
+  lastOrganizationLevel,
+  unassigned,
+} from '../../src/codes/codes';
+import type {
+  Booking,
+  HierarchyEntry,
+  LaborLevelDetail,
+  OrgDetails,
+  WallClock,
+  WorkDetails,
+} from '../../src/records/records';
 import { bakery } from '../schedules/usual';
 import { lastSecond } from '../wall-clock';
 
@@ -12,7 +24,10 @@ interface Unit extends HierarchyEntry {
 }
 
 export function unitOf(details: Partial<OrgDetails>): number {
-  const units = Array.from({ length: lastOrganizationLevel }, (_, index) => details[`LLDetailID${index + 1}` as keyof OrgDetails]);
+  const units = Array.from(
+    { length: lastOrganizationLevel },
+    (_, index) => details[`LLDetailID${index + 1}` as keyof OrgDetails],
+  );
   return units.findLast((unit) => unit) ?? 0;
 }
 export const workDetailsOf = (record: WorkDetails): WorkDetails =>
@@ -58,7 +73,12 @@ export const colorOf = (unit: number): string => colors[unit % colors.length]!;
 /** The units, jobs and labor assignments that a company's work can be booked on. */
 export class LaborLevelBook {
   private made:
-    | { of: Company['units']; units: readonly Unit[]; byId: ReadonlyMap<number, Unit>; ends: ReadonlyMap<number, WallClock> }
+    | {
+        of: Company['units'];
+        units: readonly Unit[];
+        byId: ReadonlyMap<number, Unit>;
+        ends: ReadonlyMap<number, WallClock>;
+      }
     | undefined;
   private readonly endOfOven: WallClock | undefined;
 
@@ -79,8 +99,13 @@ export class LaborLevelBook {
         parent: above ? { LLDetailID: above.id } : null,
         level,
       }));
-      const ended = of.flatMap(({ id, lastDay }) => (lastDay ? [[id, lastSecond(lastDay)] as const] : []));
-      const ends = new Map([...(this.endOfOven ? [[ovenOfOtherShop, this.endOfOven] as const] : []), ...ended]);
+      const ended = of.flatMap(({ id, lastDay }) =>
+        lastDay ? [[id, lastSecond(lastDay)] as const] : [],
+      );
+      const ends = new Map([
+        ...(this.endOfOven ? [[ovenOfOtherShop, this.endOfOven] as const] : []),
+        ...ended,
+      ]);
       this.made = { of, units, byId: new Map(units.map((unit) => [unit.LLDetailID, unit])), ends };
     }
     return this.made;
@@ -95,7 +120,9 @@ export class LaborLevelBook {
   /** The company's jobs and labor assignments, without those that had ended before this day. */
   private others(day: Day = ''): LaborLevelDetail[] {
     const { jobs, laborAssignments } = this.world.book('company', this.company);
-    const [ofJobs, ofLabor] = [jobs, laborAssignments].map((allDetails) => allDetails.chargesBetween(day, endOfTime));
+    const [ofJobs, ofLabor] = [jobs, laborAssignments].map((allDetails) =>
+      allDetails.chargesBetween(day, endOfTime),
+    );
     return [...numbered(jobCostingLevel, ofJobs!), ...numbered(laborDistributionLevel, ofLabor!)];
   }
 
@@ -112,8 +139,12 @@ export class LaborLevelBook {
       .map(({ DetailName }) => DetailName)
       .join(' > ');
 
-  /** The name with that of the parent, such as "Main Street, Bakery", as several units may have the same name. */
-  placeOf = ({ DetailName, parent }: Unit): string => `${this.byId.get(parent?.LLDetailID ?? 0)?.DetailName}, ${DetailName}`;
+  /**
+   * The name with that of the parent, such as "Main Street, Bakery", as several units may have the
+   * same name.
+   */
+  placeOf = ({ DetailName, parent }: Unit): string =>
+    `${this.byId.get(parent?.LLDetailID ?? 0)?.DetailName}, ${DetailName}`;
 
   /** Returns where an employee's work is booked by default. */
   usualFor = (person: Person): WorkDetails => ({
@@ -126,31 +157,43 @@ export class LaborLevelBook {
   placeFor(person: Person, chosen: WorkDetails): WorkDetails {
     const usual = this.usualFor(person);
     return {
-      LaborLevelDetailID: chosen.LaborLevelDetailID > 0 ? chosen.LaborLevelDetailID : usual.LaborLevelDetailID,
+      LaborLevelDetailID:
+        chosen.LaborLevelDetailID > 0 ? chosen.LaborLevelDetailID : usual.LaborLevelDetailID,
       JobCostingDetailID: chosen.JobCostingDetailID || usual.JobCostingDetailID,
-      LaborDistributionDetailID: chosen.LaborDistributionDetailID || usual.LaborDistributionDetailID,
+      LaborDistributionDetailID:
+        chosen.LaborDistributionDetailID || usual.LaborDistributionDetailID,
     };
   }
 
-  unitFor = (person: Person, { LaborLevelDetailID }: WorkDetails): Unit => this.byId.get(LaborLevelDetailID) ?? this.homeOf(person);
+  unitFor = (person: Person, { LaborLevelDetailID }: WorkDetails): Unit =>
+    this.byId.get(LaborLevelDetailID) ?? this.homeOf(person);
 
   /** Returns a unit's path by level, as entries of a time card contain it. */
   detailsOf(id: number): OrgDetails {
     const path = this.pathTo(id);
     const levels = Array.from({ length: lastOrganizationLevel }, (_, index) => index + 1);
     const idOn = (level: number) => path.find((unit) => unit.level === level)?.LLDetailID ?? 0;
-    return Object.fromEntries(levels.map((level) => [`LLDetailID${level}`, idOn(level)])) as unknown as OrgDetails;
+    return Object.fromEntries(
+      levels.map((level) => [`LLDetailID${level}`, idOn(level)]),
+    ) as unknown as OrgDetails;
   }
 
   /** Returns the booking in the format of time card entries. */
-  bookingOf = ({ LaborLevelDetailID, JobCostingDetailID: JCDetailID, LaborDistributionDetailID: LDDetailID }: WorkDetails): Booking => ({
+  bookingOf = ({
+    LaborLevelDetailID,
+    JobCostingDetailID: JCDetailID,
+    LaborDistributionDetailID: LDDetailID,
+  }: WorkDetails): Booking => ({
     ...this.detailsOf(LaborLevelDetailID),
     JCDetailID,
     LDDetailID,
   });
 
   assignmentsOf(person: Person, day: Day): LaborLevelDetail[] {
-    return this.all(new Set(this.pathTo(this.homeOf(person).LLDetailID).map((unit) => unit.LLDetailID)), day);
+    return this.all(
+      new Set(this.pathTo(this.homeOf(person).LLDetailID).map((unit) => unit.LLDetailID)),
+      day,
+    );
   }
 
   /** `home` has the ids of the employee's own units. */
@@ -173,7 +216,11 @@ export class LaborLevelBook {
   }
   /** Returns the last moment at which work can be booked there. Undefined if there is no end. */
   endOf(place: WorkDetails): WallClock | undefined {
-    const { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: labor } = place;
+    const {
+      LaborLevelDetailID: unit,
+      JobCostingDetailID: job,
+      LaborDistributionDetailID: labor,
+    } = place;
     const ofUnit = this.known.ends.get(unit) ?? [];
     const others = job > 0 || labor > 0 ? this.others() : [];
     return others
@@ -184,7 +231,11 @@ export class LaborLevelBook {
 
   /** Returns the name of a job or labor assignment. Empty for "unassigned". */
   nameOf = (level: number, id: number): string =>
-    id > 0 ? (this.others().find((one) => one.OrdinalPosition === level && one.DetailID === id)?.DetailName ?? '') : '';
+    id > 0
+      ? (this.others().find((one) => one.OrdinalPosition === level && one.DetailID === id)
+          ?.DetailName ?? '')
+      : '';
   hasUnit = (id: number) => this.byId.has(id);
-  hasDetail = (level: number, id: number) => this.others().some((one) => one.OrdinalPosition === level && one.DetailID === id);
+  hasDetail = (level: number, id: number) =>
+    this.others().some((one) => one.OrdinalPosition === level && one.DetailID === id);
 }

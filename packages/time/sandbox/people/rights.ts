@@ -7,20 +7,28 @@ import { type RequestContext, refuse, type TimeHandlers } from '../handlers';
 import { searchMatcher } from './administrators';
 
 /**
- * Supervisors manage the time of their employees, and nothing else. They can delete planned shifts, but not the number of people needed.
+ * Supervisors manage the time of their employees, and nothing else. They can delete planned shifts,
+ * but not the number of people needed.
  */
 const ofSupervisors = {
-  FeatureAccessTemplateDetails: ['TIMECARD', 'TIMEOFF_REQUEST', 'SCHEDULES_VISUALSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULER'].map(
-    (SectionType) => ({
-      SectionType,
-      AllowView: true,
-      AllowAdd: true,
-      AllowEdit: true,
-      AllowDelete: SectionType === 'SCHEDULES_VISUALSCHEDULER',
-      AllowAssign: false,
-    }),
-  ),
-  FeatureAccessTemplateDetailSettings: ['TIME_CARD_APPROVALS', 'APPROVE_REQUESTS', 'DENY_REQUESTS'].map((AdditionalSettingsType) => ({
+  FeatureAccessTemplateDetails: [
+    'TIMECARD',
+    'TIMEOFF_REQUEST',
+    'SCHEDULES_VISUALSCHEDULER',
+    'SCHEDULES_ADVANCEDSCHEDULER',
+  ].map((SectionType) => ({
+    SectionType,
+    AllowView: true,
+    AllowAdd: true,
+    AllowEdit: true,
+    AllowDelete: SectionType === 'SCHEDULES_VISUALSCHEDULER',
+    AllowAssign: false,
+  })),
+  FeatureAccessTemplateDetailSettings: [
+    'TIME_CARD_APPROVALS',
+    'APPROVE_REQUESTS',
+    'DENY_REQUESTS',
+  ].map((AdditionalSettingsType) => ({
     AdditionalSettingsType,
     IsEnabled: true,
   })),
@@ -28,7 +36,9 @@ const ofSupervisors = {
 
 const accessOf = ({ kind }: User): AccessTemplate => ({
   HasFullAccess: kind === 'admin' || kind === 'advisor' || kind === 'staff',
-  ...(kind === 'supervisor' ? ofSupervisors : { FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] }),
+  ...(kind === 'supervisor'
+    ? ofSupervisors
+    : { FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] }),
 });
 
 type Right = 'view' | 'add' | 'edit' | 'delete' | 'assign';
@@ -42,7 +52,8 @@ export function mustHave(who: RequestContext, section: string, ...rights: readon
 }
 
 export const adminHandlers: TimeHandlers<AdminOperations> = {
-  'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA': (_, { user }) => accessOf(user),
+  'ADMIN.TIMETRACK.FAT.GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA': (_, { user }) =>
+    accessOf(user),
   'ADMIN.SUPPORT.GET_EMPLOYEES': ({ SearchText }, { user, book }, { skip = 0, top }) => {
     if (user.kind !== 'staff') refuse(statusCodes.ACCESS_DENIED);
     const found = book.people.filter(searchMatcher(SearchText));
@@ -51,7 +62,12 @@ export const adminHandlers: TimeHandlers<AdminOperations> = {
       value: found.slice(skip, top === undefined ? undefined : skip + top).map((person) => {
         const { guid, username } = book.userOf(person);
         const home = book.laborLevels.homeOf(person).DetailName;
-        return { ...book.nameOf(person), UserGuid: guid, UserName: username, HomeOrgDisplayName: home };
+        return {
+          ...book.nameOf(person),
+          UserGuid: guid,
+          UserName: username,
+          HomeOrgDisplayName: home,
+        };
       }),
     };
   },

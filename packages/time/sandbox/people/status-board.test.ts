@@ -11,7 +11,9 @@ test('The status board, totals, employee details and punch log show the same wee
   const { company, world } = signIn('group', 'A10120');
   world.setClock('2026-03-06T12:10:00-05:00');
   const account = timeAccount(company);
-  const board = await account.page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, { query: { orderby: 'StatusType asc' } });
+  const board = await account.page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, {
+    query: { orderby: 'StatusType asc' },
+  });
   const busiest = maxBy(board.rows, ({ WeeklySecs }) => WeeklySecs!);
   expect(busiest!.WeeklySecs).toBeGreaterThan(40 * hour);
   const totals = await account.call('ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS', {});
@@ -21,10 +23,16 @@ test('The status board, totals, employee details and punch log show the same wee
   expect(sumBy(details.days!, ({ seconds }) => seconds!)).toBeCloseTo(busiest!.WeeklySecs!, -1);
   const log = await account.rows(
     'ADMIN.HUB.GET_PUNCH_LOG',
-    { UserSearchString: busiest!.EmpIdentifier!, fromDate: details.days![0]!.date!, toDate: details.days!.at(-1)!.date! },
+    {
+      UserSearchString: busiest!.EmpIdentifier!,
+      fromDate: details.days![0]!.date!,
+      toDate: details.days!.at(-1)!.date!,
+    },
     { query: { orderby: 'TransactionDateTime desc' } },
   );
-  expect(log.map(({ TransactionDateTime }) => TransactionDateTime)).toEqual(details.punches!.map(({ dateTime }) => dateTime));
+  expect(log.map(({ TransactionDateTime }) => TransactionDateTime)).toEqual(
+    details.punches!.map(({ dateTime }) => dateTime),
+  );
 });
 
 test('The status board can list the employees with the most overtime first', async () => {
@@ -33,8 +41,12 @@ test('The status board can list the employees with the most overtime first', asy
   const { company, world } = signIn('group', 'A10120');
   world.setClock('2026-03-06T12:10:00-05:00');
   const query = { orderby: 'OvertimeSecs desc' };
-  const rows = await timeAccount(company).rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, { query });
-  const beyond = rows.map(({ WeeklySecs, OvertimeThresholdSecs }) => WeeklySecs! - (OvertimeThresholdSecs ?? Infinity));
+  const rows = await timeAccount(company).rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, {
+    query,
+  });
+  const beyond = rows.map(
+    ({ WeeklySecs, OvertimeThresholdSecs }) => WeeklySecs! - (OvertimeThresholdSecs ?? Infinity),
+  );
   expect(beyond).toEqual(beyond.toSorted((one, other) => (one === other ? 0 : other - one)));
   expect(beyond[0]!).toBeGreaterThan(0);
   expect(beyond.at(-1)).toEqual(-Infinity);
@@ -43,8 +55,12 @@ test('The status board can list the employees with the most overtime first', asy
 test('An employee can’t see the status or punches of colleagues', async () => {
   const account = timeAccount(signIn('employee').company);
   const refusal = { statusCode: statusCodes.ACCESS_DENIED };
-  await expect(account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active)).rejects.toMatchObject(refusal);
-  await expect(account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 })).rejects.toMatchObject(refusal);
+  await expect(account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active)).rejects.toMatchObject(
+    refusal,
+  );
+  await expect(
+    account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 }),
+  ).rejects.toMatchObject(refusal);
 });
 
 test('A supervisor sees only the employees of her own unit', async () => {

@@ -51,7 +51,8 @@ function partOf<T>(
     .filter(Boolean)
     .map((order) => {
       const [name = '', direction] = order.split(' ');
-      const of = fields[name] ?? refuse(statusCodes.INVALID_REQUEST, `Nothing can be ordered by ${name}.`);
+      const of =
+        fields[name] ?? refuse(statusCodes.INVALID_REQUEST, `Nothing can be ordered by ${name}.`);
       return { of, sign: direction === 'desc' ? -1 : 1 };
     });
   const sorted = all
@@ -68,9 +69,14 @@ function partOf<T>(
   return sorted.slice(skip, top === undefined ? undefined : skip + top).map(({ one }) => one);
 }
 
-/** Reads the numbers from a filter such as "StatusType eq 1 OR StatusType eq 0". An empty result means no filter. */
-const numbersIn = (filter = ''): number[] => Array.from(filter.matchAll(/ eq (\d+)/g), ([, number]) => Number(number));
-const isAmong = <T>(wanted: readonly T[] | undefined, value: T) => !wanted?.length || wanted.includes(value);
+/**
+ * Reads the numbers from a filter such as "StatusType eq 1 OR StatusType eq 0". An empty result
+ * means no filter.
+ */
+const numbersIn = (filter = ''): number[] =>
+  Array.from(filter.matchAll(/ eq (\d+)/g), ([, number]) => Number(number));
+const isAmong = <T>(wanted: readonly T[] | undefined, value: T) =>
+  !wanted?.length || wanted.includes(value);
 
 const byName = {
   LastName: ({ lastName }: Person) => lastName,
@@ -101,7 +107,12 @@ const customFilters: { name: string; has(start: string): boolean }[] = [
 
 export function filterPeople(
   who: RequestContext,
-  { UserSearchString, EmployeeStatuses, LLDetailIDs, CustomFilterIDs }: { UserSearchString: string } & PeopleFilter,
+  {
+    UserSearchString,
+    EmployeeStatuses,
+    LLDetailIDs,
+    CustomFilterIDs,
+  }: { UserSearchString: string } & PeopleFilter,
   people = peopleFor(who),
 ) {
   const { book } = who;
@@ -109,7 +120,8 @@ export function filterPeople(
   const { units } = book.laborLevels;
   const below = new Set(LLDetailIDs);
   // Parents come before their children in this list, so one pass is enough.
-  for (const { LLDetailID, parent } of units) if (below.has(parent?.LLDetailID ?? 0)) below.add(LLDetailID);
+  for (const { LLDetailID, parent } of units)
+    if (below.has(parent?.LLDetailID ?? 0)) below.add(LLDetailID);
   return people.filter((person) => {
     const start = scheduleOf(person, book.company)?.start ?? '';
     return (
@@ -122,8 +134,10 @@ export function filterPeople(
 }
 
 /** The days of this week up to today. */
-const daysOfWeek = ({ today, company }: TimeBook): Day[] => daysFrom(weekStart(today, company.weekStartsOn), today);
-const weekOf = (person: Person, book: TimeBook) => sumBy(daysOfWeek(book), (day) => workedSecondsOn(person, book, day));
+const daysOfWeek = ({ today, company }: TimeBook): Day[] =>
+  daysFrom(weekStart(today, company.weekStartsOn), today);
+const weekOf = (person: Person, book: TimeBook) =>
+  sumBy(daysOfWeek(book), (day) => workedSecondsOn(person, book, day));
 
 const thresholdOf = ({ pay }: Person) => (pay.type === 'hourly' ? weekLimit : null);
 
@@ -134,7 +148,10 @@ function onBoard(person: Person, book: TimeBook): StatusBoardPerson {
     StatusType: status,
     TransactionDateTime: last ? book.wallClock(last.at) : null,
     Note: last?.note ?? '',
-    ...sandboxOnly({ WeeklySecs: weekOf(person, book), OvertimeThresholdSecs: thresholdOf(person) }),
+    ...sandboxOnly({
+      WeeklySecs: weekOf(person, book),
+      OvertimeThresholdSecs: thresholdOf(person),
+    }),
   };
 }
 
@@ -166,8 +183,13 @@ function isFrom(
   { TransactionSources, HardwareTerminalIDs, WebKioskTerminalIDs }: PunchSourceFilter,
 ): boolean {
   const source = sourceOf(logged);
-  const terminals = { [HARDWARE]: HardwareTerminalIDs, [WEB_KIOSK]: WebKioskTerminalIDs }[source as number];
-  return isAmong(TransactionSources, source) && isAmong(terminals, book.laborLevels.homeOf(logged.person).LLDetailID);
+  const terminals = { [HARDWARE]: HardwareTerminalIDs, [WEB_KIOSK]: WebKioskTerminalIDs }[
+    source as number
+  ];
+  return (
+    isAmong(TransactionSources, source) &&
+    isAmong(terminals, book.laborLevels.homeOf(logged.person).LLDetailID)
+  );
 }
 
 const punchesOf = (person: Person, book: TimeBook, from: Day, to: Day): Logged[] =>
@@ -177,7 +199,11 @@ const punchesOf = (person: Person, book: TimeBook, from: Day, to: Day): Logged[]
 
 const names = Object.keys(punchTypes) as PunchName[];
 
-function latestExceptions(person: Person, book: TimeBook, language: 'en' | 'es'): PersonDetails['exceptions'] {
+function latestExceptions(
+  person: Person,
+  book: TimeBook,
+  language: 'en' | 'es',
+): PersonDetails['exceptions'] {
   const days = workedDaysOf(person, book, addDays(book.today, -14), addDays(book.today, -1));
   return exceptionsOf(person, days, book, language)
     .map(({ ApplyToDate, ExceptionMessage, IsAcknowledged }) => ({
@@ -192,25 +218,34 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': (asked, who, query) => {
     const book = bookForAdmin(who);
     const wanted = numbersIn(query.filter) as StatusType[];
-    const found = filterPeople(who, asked).filter((person) => wanted.length === 0 || wanted.includes(book.punchStatusOf(person).status));
+    const found = filterPeople(who, asked).filter(
+      (person) => wanted.length === 0 || wanted.includes(book.punchStatusOf(person).status),
+    );
     const part = partOf(found, query, {
       ...byName,
       StatusType: (person) => book.punchStatusOf(person).status,
       TransactionDateTime: (person) => book.punchStatusOf(person).last?.at ?? 0,
-      OvertimeSecs: (person) => weekOf(person, book) - (thresholdOf(person) ?? Number.MAX_SAFE_INTEGER),
+      OvertimeSecs: (person) =>
+        weekOf(person, book) - (thresholdOf(person) ?? Number.MAX_SAFE_INTEGER),
     });
     return { '@odata.count': found.length, value: part.map((person) => onBoard(person, book)) };
   },
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': (_, who) => {
     const book = bookForAdmin(who);
-    const totals = Object.fromEntries(Object.values(statusTypes).map((status) => [status, 0])) as Record<StatusType, number>;
-    for (const person of filterPeople(who, { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] }))
+    const totals = Object.fromEntries(
+      Object.values(statusTypes).map((status) => [status, 0]),
+    ) as Record<StatusType, number>;
+    for (const person of filterPeople(who, {
+      UserSearchString: '',
+      EmployeeStatuses: [employmentStatuses.ACTIVE],
+    }))
       totals[book.punchStatusOf(person).status] += 1;
     return totals;
   },
   'ADMIN.HUB.GET_EMPLOYEE_DETAILS': ({ UserID }, who) => {
     const book = bookForAdmin(who);
-    const person = peopleFor(who).find((one) => userIdOf(one) === UserID) ?? refuse(statusCodes.USER_NOT_FOUND);
+    const person =
+      peopleFor(who).find((one) => userIdOf(one) === UserID) ?? refuse(statusCodes.USER_NOT_FOUND);
     const week = daysOfWeek(book);
     return {
       ...onBoard(person, book),
@@ -218,9 +253,15 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
       HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName,
       exceptions: latestExceptions(person, book, who.language),
       punches: punchesOf(person, book, week[0]!, book.today)
-        .map(({ punch }) => ({ punchType: names.find((name) => punchTypes[name] === punch.type)!, dateTime: book.wallClock(punch.at) }))
+        .map(({ punch }) => ({
+          punchType: names.find((name) => punchTypes[name] === punch.type)!,
+          dateTime: book.wallClock(punch.at),
+        }))
         .reverse(),
-      days: week.map((day) => ({ date: midnight(day), seconds: workedSecondsOn(person, book, day) })),
+      days: week.map((day) => ({
+        date: midnight(day),
+        seconds: workedSecondsOn(person, book, day),
+      })),
     };
   },
 
@@ -231,7 +272,10 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     const types = numbersIn(query.filter);
     const found = filterPeople(who, asked)
       .flatMap((person) => punchesOf(person, book, from, to))
-      .filter((logged) => (types.length === 0 || types.includes(logged.punch.type)) && isFrom(logged, book, asked));
+      .filter(
+        (logged) =>
+          (types.length === 0 || types.includes(logged.punch.type)) && isFrom(logged, book, asked),
+      );
     const ExceedsThreshold = found.length > mostPunches;
     const part = partOf(found, query, {
       TransactionDateTime: ({ punch }) => punch.at,
@@ -255,12 +299,17 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     const book = bookForAdmin(who);
     const terminals = new Map<string, PunchTerminal>();
     for (const person of book.people) {
-      const terminal = terminalOf({ person, punch: { source: punchSources.TIME_CLOCK } as Punch }, book);
+      const terminal = terminalOf(
+        { person, punch: { source: punchSources.TIME_CLOCK } as Punch },
+        book,
+      );
       if (terminal) terminals.set(`${terminal.transactionSource} ${terminal.terminalID}`, terminal);
     }
     return { sources: [WEB, MOBILE, ...terminals.values()] };
   },
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': (_, who) => ({
-    DataFilters: bookForAdmin(who) && customFilters.map(({ name }, index) => ({ FilterID: index + 1, FilterName: name })),
+    DataFilters:
+      bookForAdmin(who) &&
+      customFilters.map(({ name }, index) => ({ FilterID: index + 1, FilterName: name })),
   }),
 };

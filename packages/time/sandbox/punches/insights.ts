@@ -7,11 +7,15 @@ import { dayIn } from '../wall-clock';
 import { hasSent } from './missing-punches';
 
 /** Returns the days with a missing punch that the user can still add. */
-export function ownInsights({ user, book }: SandboxRequest<'time'>): { content: MissingPunchInsight[] } {
+export function ownInsights({ user, book }: SandboxRequest<'time'>): {
+  content: MissingPunchInsight[];
+} {
   const person = book.personOf(user.guid);
   if (!person) return { content: [] };
   const { TimeCardLockedThru } = timeUserOf(person, book);
   const days = workedDaysOf(person, book, addDays(dayIn(TimeCardLockedThru), 1), book.today);
-  const found = days.filter(hasMissingPunch).map(({ day: date }) => ({ insightId: `${person.weid}-${date}`, date }));
+  const found = days
+    .filter(hasMissingPunch)
+    .map(({ day: date }) => ({ insightId: `${person.weid}-${date}`, date }));
   return { content: found.filter(({ insightId }) => !hasSent(book, insightId)) };
 }

@@ -1,6 +1,9 @@
 export const mapServiceKey = 'sample-map-key';
 
-/** This function runs in the page instead of the external map service's script. It draws a town of square blocks around the markers. */
+/**
+ * This function runs in the page instead of the external map service's script. It draws a town of
+ * square blocks around the markers.
+ */
 function playMapService(knownKey: string) {
   type Position = { lat: number; lng: number };
   const { searchParams } = new URL((document.currentScript as HTMLScriptElement).src);
@@ -47,7 +50,10 @@ function playMapService(knownKey: string) {
       const bottom = Math.max(...points.map(({ y }) => y));
       this.middle = { x: (left + right) / 2, y: (top + bottom) / 2 };
       const { clientWidth, clientHeight } = this.element;
-      const fits = Math.min((clientWidth - 2 * padding) / (right - left), (clientHeight - 2 * padding) / (bottom - top));
+      const fits = Math.min(
+        (clientWidth - 2 * padding) / (right - left),
+        (clientHeight - 2 * padding) / (bottom - top),
+      );
       this.zoom = Math.min(this.options.maxZoom, Math.floor(Math.log2(fits / turn)));
       this.draw();
       setTimeout(() => this.listeners.forEach((tell) => void tell()));
@@ -65,23 +71,42 @@ function playMapService(knownKey: string) {
         for (const [key, value] of Object.entries(attributes)) one.setAttribute(key, `${value}`);
         return one;
       };
-      const picture = svg('svg', { width, height, 'aria-hidden': 'true', style: 'position: absolute; background: #e8eee4' });
+      const picture = svg('svg', {
+        width,
+        height,
+        'aria-hidden': 'true',
+        style: 'position: absolute; background: #e8eee4',
+      });
       const block = 64;
       const first = (length: number, at: number) => ((length / 2 - at * scale) % block) - block;
       for (let x = first(width, middle.x); x < width; x += block)
-        picture.append(svg('path', { d: `M ${x} 0 V ${height}`, stroke: '#fff', 'stroke-width': 6 }));
+        picture.append(
+          svg('path', { d: `M ${x} 0 V ${height}`, stroke: '#fff', 'stroke-width': 6 }),
+        );
       for (let y = first(height, middle.y); y < height; y += block)
-        picture.append(svg('path', { d: `M 0 ${y} H ${width}`, stroke: '#fff', 'stroke-width': 6 }));
+        picture.append(
+          svg('path', { d: `M 0 ${y} H ${width}`, stroke: '#fff', 'stroke-width': 6 }),
+        );
       for (const way of this.ways) {
         const points = way.map(place).map(({ x, y }) => `${x},${y}`);
-        picture.append(svg('polyline', { points: points.join(' '), fill: 'none', stroke: '#1a56b0', 'stroke-width': 3 }));
+        picture.append(
+          svg('polyline', {
+            points: points.join(' '),
+            fill: 'none',
+            stroke: '#1a56b0',
+            'stroke-width': 3,
+          }),
+        );
       }
       const buttons = [...this.marks].map(({ given, onClick }) => {
         const button = document.createElement('button');
         const { x, y } = place(given.position);
         const style = `position: absolute; left: ${x - 14}px; top: ${y - 14}px; width: 28px; height: 28px; border-radius: 14px; padding: 0; white-space: nowrap`;
         button.type = 'button';
-        button.setAttribute('style', `${style}; border: 2px solid #fff; background: #b3261e; color: #fff; font: bold 12px sans-serif`);
+        button.setAttribute(
+          'style',
+          `${style}; border: 2px solid #fff; background: #b3261e; color: #fff; font: bold 12px sans-serif`,
+        );
         button.title = given.title;
         button.setAttribute('aria-label', [given.label, given.title].filter(Boolean).join(' '));
         button.textContent = given.label ?? '';
@@ -119,4 +144,6 @@ function playMapService(knownKey: string) {
 }
 
 export const mapServiceScript = () =>
-  new Response(`(${playMapService})('${mapServiceKey}');`, { headers: { 'content-type': 'text/javascript; charset=utf-8' } });
+  new Response(`(${playMapService})('${mapServiceKey}');`, {
+    headers: { 'content-type': 'text/javascript; charset=utf-8' },
+  });

@@ -22,16 +22,25 @@ import { adminTimeCardHandlers } from '../time-cards/admin';
 import { hasMissingPunch, workedDaysOf } from '../time-cards/worked-stretches';
 import { midnight } from '../wall-clock';
 
-const byManager = { TimeSlicePreId: 0, SupervisorApprovedIn: true, EmployeeApprovedIn: false } as const;
+const byManager = {
+  TimeSlicePreId: 0,
+  SupervisorApprovedIn: true,
+  EmployeeApprovedIn: false,
+} as const;
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL } = punchTypes;
 /** The punches that employees have sent and that managers haven't reviewed yet. */
 const sent = oncePerBook(() => new Map<string, EmployeeMissingPunches['punches']>());
 
-/** True if the employee has already sent the missing punch, so that the portal doesn't ask again. */
+/**
+ * True if the employee has already sent the missing punch, so that the portal doesn't ask again.
+ */
 export const hasSent = (book: TimeBook, insightId: string): boolean => sent(book).has(insightId);
 
 const idOf = ({ weid }: Person, day: Day) => `${weid}-${day}`;
-/** Returns the punch that an employee has sent for a missing one. It must be of this type, and later than `since`. */
+/**
+ * Returns the punch that an employee has sent for a missing one. It must be of this type, and later
+ * than `since`.
+ */
 export const sentPunchFor = (person: Person, day: Day, book: TimeBook, type: number, since = '') =>
   sent(book)
     .get(idOf(person, day))
@@ -50,14 +59,19 @@ function daysOf(person: Person, book: TimeBook, canEditLocked: boolean): Day[] {
     .filter((day) => hasMissingPunch(day) && !isShut(day.day, locks, canEditLocked))
     .map(({ day }) => day);
 }
-/** Returns the employee and the day of an insight. Managers can open those of their employees, other users only their own. */
+/**
+ * Returns the employee and the day of an insight. Managers can open those of their employees, other
+ * users only their own.
+ */
 function found(asked: SandboxRequest<'time'>, insightId: string) {
   const { book, user } = asked;
   const who = whoAsks(asked);
   const person = book.people.find(({ weid }) => insightId.startsWith(`${weid}-`));
   if (person && person !== who.person) personFor(who, userIdOf(person));
   const day = person && insightId.slice(person.weid.length + 1);
-  return person && day ? { who, person, day, isOwn: book.personOf(user.guid) === person } : undefined;
+  return person && day
+    ? { who, person, day, isOwn: book.personOf(user.guid) === person }
+    : undefined;
 }
 
 const cardOn = (who: RequestContext, person: Person, day: Day) => {
@@ -68,10 +82,21 @@ const cardOn = (who: RequestContext, person: Person, day: Day) => {
 function recorded(entries: readonly AdminShift[]): RecordedShift[] {
   const work = entries.filter(({ IsWorkType }) => IsWorkType);
   return work.flatMap((one, index): RecordedShift[] => {
-    const { RoundedDateTimeIn, RoundedDateTimeOut, TimeSlicePreIDIn, TimeSlicePreIDOut, LaborLevels } = one;
-    const units = LaborLevels!.filter(({ OrdinalPosition: level, IsUnassigned }) => !IsUnassigned && level! <= lastOrganizationLevel);
+    const {
+      RoundedDateTimeIn,
+      RoundedDateTimeOut,
+      TimeSlicePreIDIn,
+      TimeSlicePreIDOut,
+      LaborLevels,
+    } = one;
+    const units = LaborLevels!.filter(
+      ({ OrdinalPosition: level, IsUnassigned }) =>
+        !IsUnassigned && level! <= lastOrganizationLevel,
+    );
     const row = {
-      ...Object.fromEntries(units.map(({ OrdinalPosition: level, LLDetailID }) => [`LLDetailID${level}`, LLDetailID])),
+      ...Object.fromEntries(
+        units.map(({ OrdinalPosition: level, LLDetailID }) => [`LLDetailID${level}`, LLDetailID]),
+      ),
       PayTypeID: -1,
       PayTypeName: one.TypeName,
       TimeSlicePreIDIn,
@@ -83,8 +108,21 @@ function recorded(entries: readonly AdminShift[]): RecordedShift[] {
     };
     const next = work[index + 1];
     if (!next || one.PunchTypeOut !== BEGIN_MEAL) return [row];
-    const meal = { ...row, PayTypeID: payTypes.MEAL, PayTypeName: 'Meal', MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 };
-    return [row, { ...meal, RoundedDateTimeIn: row.RoundedDateTimeOut, RoundedDateTimeOut: next.RoundedDateTimeIn ?? '' }];
+    const meal = {
+      ...row,
+      PayTypeID: payTypes.MEAL,
+      PayTypeName: 'Meal',
+      MissingPunchTypeIn: 0,
+      MissingPunchTypeOut: 0,
+    };
+    return [
+      row,
+      {
+        ...meal,
+        RoundedDateTimeIn: row.RoundedDateTimeOut,
+        RoundedDateTimeOut: next.RoundedDateTimeIn ?? '',
+      },
+    ];
   });
 }
 
@@ -93,7 +131,9 @@ export function workerInsights(asked: SandboxRequest<'time'>): { content: Missin
     const { book, parameters } = asked;
     const who = whoAsks(asked);
     const person = personFor(who, Number(parameters['userId']));
-    return { content: daysOf(person, book, true).map((date) => ({ insightId: idOf(person, date), date })) };
+    return {
+      content: daysOf(person, book, true).map((date) => ({ insightId: idOf(person, date), date })),
+    };
   } catch (refusal) {
     if (refusal instanceof Refusal) return refuseRequest(403);
     throw refusal;
@@ -106,7 +146,8 @@ export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay 
   const meant = found(asked, insightId);
   if (!meant) return refuseRequest(404);
   const { person, day: date } = meant;
-  // Reads the time card with an administrator's permissions, as employees may see their own day, too.
+  // Reads the time card with an administrator's permissions, as employees may see their own day,
+  // too.
   const reader = { ...meant.who, user: world.users.find(({ kind }) => kind === 'admin')! };
   const { TimeCardShiftDetails, ApplyToDate } = cardOn(reader, person, date);
   const planned = book.roster.expected(person, date).at(-1);
@@ -116,7 +157,10 @@ export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay 
     date,
     clientData: { tellruntimecaid: company.caid.replace(/^A/, 'T') },
     dayData: {
-      MissingPunches: remembered.map((one) => ({ ...one, TransactionType: Number(one.TransactionType) })),
+      MissingPunches: remembered.map((one) => ({
+        ...one,
+        TransactionType: Number(one.TransactionType),
+      })),
       timeCard: { TimeCardShifts: recorded(TimeCardShiftDetails as AdminShift[]), ApplyToDate },
       tellrunUserId: userIdOf(person),
     },
@@ -129,7 +173,10 @@ export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay 
             reasoning: [
               {
                 header: 'Hover Prediction',
-                details: asked.language === 'es' ? 'Sugerido según el horario.' : 'Suggested from the schedule.',
+                details:
+                  asked.language === 'es'
+                    ? 'Sugerido según el horario.'
+                    : 'Suggested from the schedule.',
               },
             ],
           },
@@ -140,7 +187,9 @@ export function missingPunchDay(asked: SandboxRequest<'time'>): MissingPunchDay 
 }
 
 /** The punches have to be reviewed by a manager. */
-export function keepEmployeePunches(asked: SandboxRequest<'time'>): { pendingAdminReview: boolean } {
+export function keepEmployeePunches(asked: SandboxRequest<'time'>): {
+  pendingAdminReview: boolean;
+} {
   const { insightId, punches }: EmployeeMissingPunches = asked.body;
   const meant = found(asked, insightId);
   if (!meant?.isOwn) return refuseRequest(404);
@@ -157,7 +206,9 @@ export function saveManagerPunches(asked: SandboxRequest<'time'>): object {
     mustHave(who, 'TIMECARD', 'edit');
     const save = adminTimeCardHandlers['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
     for (const { EmployeeNote: _, ...punch } of punches) {
-      const entries = cardOn(who, person, day).TimeCardShiftDetails!.filter(({ IsWorkType }) => IsWorkType);
+      const entries = cardOn(who, person, day).TimeCardShiftDetails!.filter(
+        ({ IsWorkType }) => IsWorkType,
+      );
       const entry = entries.find((one) => one.HasMissingPunchShiftOutType) ?? entries.at(-1);
       if (!entry) return refuseRequest(404);
       const added: WorkPunchChange = {
@@ -167,7 +218,11 @@ export function saveManagerPunches(asked: SandboxRequest<'time'>): object {
       };
       const known: WorkPunchChange = {
         ...added,
-        ...workDetailsOf({ LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 }),
+        ...workDetailsOf({
+          LaborLevelDetailID: 0,
+          JobCostingDetailID: 0,
+          LaborDistributionDetailID: 0,
+        }),
         TimeSlicePreId: entry.TimeSlicePreIDIn,
         TransactionType: entry.PunchTypeIn,
         MgrNote: entry.Notes!.ManagerNoteIn ?? '',
@@ -179,6 +234,8 @@ export function saveManagerPunches(asked: SandboxRequest<'time'>): object {
     return {};
   } catch (refusal) {
     if (!(refusal instanceof Refusal)) throw refusal;
-    return refuseRequest(422, [{ messageId: `${refusal.StatusCode}`, messageText: refusal.Value, messageStatus: 'ERROR' }]);
+    return refuseRequest(422, [
+      { messageId: `${refusal.StatusCode}`, messageText: refusal.Value, messageStatus: 'ERROR' },
+    ]);
   }
 }

@@ -32,6 +32,8 @@ test('Punch locations of a pay period load page by page without duplicates, and 
 
   const { UserID } = all[0]!;
   const { Punches } = await ask({ userIds: [UserID!], transactionTypes: [punchTypes.CLOCK_IN] });
-  const meant = all.filter((one) => one.UserID === UserID && one.TransactionType === punchTypes.CLOCK_IN);
+  const meant = all.filter(
+    (one) => one.UserID === UserID && one.TransactionType === punchTypes.CLOCK_IN,
+  );
   expect(Punches).toEqual(meant);
 });

@@ -17,7 +17,10 @@ const changed = {
 } as const;
 const mostOnPage = 500;
 
-/** The addresses of a company's units. They are all around one town, and a unit always has the same one. */
+/**
+ * The addresses of a company's units. They are all around one town, and a unit always has the same
+ * one.
+ */
 const shops = [
   { address: '40 Main Street, Columbus, OH 43215', latitude: 39.957, longitude: -82.999 },
   { address: '1 Harbor Market, Columbus, OH 43215', latitude: 39.972, longitude: -83.011 },
@@ -27,13 +30,19 @@ const shops = [
 /** In metres. 0 for devices that don't send it. */
 const accuracies = [8, 12, 25, 0, 40, 180] as const;
 
-/** True if the employee punches with a phone. Most use a time clock, which is always at the same place. */
+/**
+ * True if the employee punches with a phone. Most use a time clock, which is always at the same
+ * place.
+ */
 const takesPhone = (person: Person, { company, punchesHere }: TimeBook) =>
-  company.headcount > 100 ? userIdOf(person) % 8 === 0 : punchesHere(person) || /driver/i.test(person.job) || userIdOf(person) % 3 === 0;
+  company.headcount > 100
+    ? userIdOf(person) % 8 === 0
+    : punchesHere(person) || /driver/i.test(person.job) || userIdOf(person) % 3 === 0;
 
 function placeOf(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation {
   const { laborLevels } = book;
-  const shop = laborLevels.pathTo(laborLevels.unitFor(person, punch).LLDetailID)[1]?.LLDetailID ?? 0;
+  const shop =
+    laborLevels.pathTo(laborLevels.unitFor(person, punch).LLDetailID)[1]?.LLDetailID ?? 0;
   const { address, latitude, longitude } = shops[shop % shops.length]!;
   const { UserID, FirstName, LastName } = book.nameOf(person);
   // Moves each punch a little, so that no two markers are at the same position.
@@ -57,25 +66,51 @@ function placeOf(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation
 
 export const placeHandlers: TimeHandlers<PlacesOperations> = {
   'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': (asked, who) => {
-    const { fromDate, toDate, transactionTypes, userIds, filterId, maxPunchRecords, refTimeSlicePreID } = asked;
+    const {
+      fromDate,
+      toDate,
+      transactionTypes,
+      userIds,
+      filterId,
+      maxPunchRecords,
+      refTimeSlicePreID,
+    } = asked;
     const book = bookForAdmin(who);
     const days = daysFrom(...rangeAsked(who, fromDate, toDate));
-    const found = filterPeople(who, { UserSearchString: '', CustomFilterIDs: filterId ? [filterId] : [] })
-      .filter((person) => takesPhone(person, book) && (userIds.length === 0 || userIds.includes(userIdOf(person))))
-      .flatMap((person) =>
-        days.flatMap((day) => book.shiftsOf(person, day)).flatMap(({ punches }) => punches.map((punch) => ({ person, punch }))),
+    const found = filterPeople(who, {
+      UserSearchString: '',
+      CustomFilterIDs: filterId ? [filterId] : [],
+    })
+      .filter(
+        (person) =>
+          takesPhone(person, book) && (userIds.length === 0 || userIds.includes(userIdOf(person))),
       )
-      .filter(({ punch }) => transactionTypes.length === 0 || transactionTypes.includes(punch.type));
-    const inOrder = orderBy(found, [({ punch }) => punch.at, ({ punch }) => punch.id], ['desc', 'desc']);
+      .flatMap((person) =>
+        days
+          .flatMap((day) => book.shiftsOf(person, day))
+          .flatMap(({ punches }) => punches.map((punch) => ({ person, punch }))),
+      )
+      .filter(
+        ({ punch }) => transactionTypes.length === 0 || transactionTypes.includes(punch.type),
+      );
+    const inOrder = orderBy(
+      found,
+      [({ punch }) => punch.at, ({ punch }) => punch.id],
+      ['desc', 'desc'],
+    );
     const last = inOrder.findIndex(({ punch }) => punch.id === refTimeSlicePreID);
     if (refTimeSlicePreID !== 0 && last < 0) decline(who, changed);
     const end = last + 1 + Math.min(Math.max(1, maxPunchRecords), mostOnPage);
     return {
       StatusCode: statusCodes.SUCCESS,
-      Punches: inOrder.slice(last + 1, end).map(({ person, punch }) => placeOf(person, punch, book)),
+      Punches: inOrder
+        .slice(last + 1, end)
+        .map(({ person, punch }) => placeOf(person, punch, book)),
       MoreDataExist: end < inOrder.length,
       TotalPunches: inOrder.length,
     };
   },
-  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': (_, who) => ({ value: bookForAdmin(who) && mapServiceKey }),
+  'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': (_, who) => ({
+    value: bookForAdmin(who) && mapServiceKey,
+  }),
 };

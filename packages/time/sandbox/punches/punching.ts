@@ -12,13 +12,20 @@ import {
   statusTypes,
   unassigned,
 } from '../../src/codes/codes';
-import type { NewPunch, PromptAnswer, PunchPrompt, PunchWarning, WorkDetails } from '../../src/records/records';
+import type {
+  NewPunch,
+  PromptAnswer,
+  PunchPrompt,
+  PunchWarning,
+  WorkDetails,
+} from '../../src/records/records';
 import { decline, type Localized, ownPersonOf, type RequestContext, refuse } from '../handlers';
 import { dayIn } from '../wall-clock';
 
 type Language = RequestContext['language'];
 
-const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } =
+  punchTypes;
 const { ABSENT, WORKING, OUT, AT_MEAL, ON_BREAK } = statusTypes;
 
 const possible: Record<StatusType, readonly PunchType[]> = {
@@ -29,9 +36,15 @@ const possible: Record<StatusType, readonly PunchType[]> = {
   [ON_BREAK]: [END_BREAK],
 };
 const texts = {
-  unit: { en: 'This department no longer exists. Choose another one.', es: 'Este departamento ya no existe. Elija otro.' },
+  unit: {
+    en: 'This department no longer exists. Choose another one.',
+    es: 'Este departamento ya no existe. Elija otro.',
+  },
   ended: { en: 'No one works there anymore by then.', es: 'Para entonces ya nadie trabaja ahí.' },
-  question: { en: 'Answer your company’s question first.', es: 'Responda primero a la pregunta de su empresa.' },
+  question: {
+    en: 'Answer your company’s question first.',
+    es: 'Responda primero a la pregunta de su empresa.',
+  },
   note: { en: 'Your note is too long.', es: 'Su nota es demasiado larga.' },
   noMeal: {
     en: 'You worked more than five hours without a meal break. If that’s wrong, tell your manager.',
@@ -50,7 +63,10 @@ interface Question {
 /** The questions that employees have to answer when they clock out. */
 const questions: readonly Question[] = [
   {
-    text: { en: 'Did you get your full meal break today?', es: '¿Tuvo hoy su descanso completo para comer?' },
+    text: {
+      en: 'Did you get your full meal break today?',
+      es: '¿Tuvo hoy su descanso completo para comer?',
+    },
     choices: [
       { en: 'Yes', es: 'Sí' },
       { en: 'No', es: 'No' },
@@ -58,7 +74,10 @@ const questions: readonly Question[] = [
     isRequired: true,
   },
   {
-    text: { en: 'Anything the next shift should know?', es: '¿Hay algo que deba saber el siguiente turno?' },
+    text: {
+      en: 'Anything the next shift should know?',
+      es: '¿Hay algo que deba saber el siguiente turno?',
+    },
     isRequired: false,
   },
 ];
@@ -79,16 +98,28 @@ export const promptsIn = (language: Language): PunchPrompt[] =>
   }));
 
 const isIn = (text: string) => (localized: Localized) => Object.values(localized).includes(text);
-const questionOf = ({ QuestionText }: PromptAnswer) => questions.find(({ text }) => isIn(QuestionText)(text));
-/** Translates the questions and the chosen answers into the manager's language. Text that the employee has typed isn't translated. */
+const questionOf = ({ QuestionText }: PromptAnswer) =>
+  questions.find(({ text }) => isIn(QuestionText)(text));
+/**
+ * Translates the questions and the chosen answers into the manager's language. Text that the
+ * employee has typed isn't translated.
+ */
 export const answersIn = (language: Language, answers: readonly PromptAnswer[]): PromptAnswer[] =>
   answers.map((one) => {
     const { text, choices = [] } = questionOf(one) ?? {};
     const choice = choices.find(isIn(one.AnswerData));
-    return { ...one, ...(text && { QuestionText: text[language] }), ...(choice && { AnswerData: choice[language] }) };
+    return {
+      ...one,
+      ...(text && { QuestionText: text[language] }),
+      ...(choice && { AnswerData: choice[language] }),
+    };
   });
 const isAnswered = (question: Question, answers: readonly PromptAnswer[]) =>
-  answers.some((one) => questionOf(one) === question && (question.choices?.some(isIn(one.AnswerData)) ?? one.AnswerData.trim() !== ''));
+  answers.some(
+    (one) =>
+      questionOf(one) === question &&
+      (question.choices?.some(isIn(one.AnswerData)) ?? one.AnswerData.trim() !== ''),
+  );
 
 const longestNote = 100;
 const longestWithoutMeal = 5 * 3_600_000;
@@ -103,12 +134,20 @@ export function addPunch(punch: NewPunch, who: RequestContext): PunchWarning {
   const now = isAway(status) ? undefined : last;
   const where = placeChosen(punch, now ?? who.book.laborLevels.usualFor(person), who);
 
-  const isOpen = type === CLOCK_OUT && questions.some((one) => one.isRequired && !isAnswered(one, answers ?? []));
+  const isOpen =
+    type === CLOCK_OUT &&
+    questions.some((one) => one.isRequired && !isAnswered(one, answers ?? []));
   if (isOpen) decline(who, texts.question);
 
   const hasEaten = shift?.punches.some((one) => one.type === BEGIN_MEAL);
   const began = shift?.punches[0]?.at;
-  book.punch(person, { ...where, type, source, ...(note && { note }), ...(answers && { answers }) });
+  book.punch(person, {
+    ...where,
+    type,
+    source,
+    ...(note && { note }),
+    ...(answers && { answers }),
+  });
   const isLate = began !== undefined && book.now - began > longestWithoutMeal;
   return type === CLOCK_OUT && isLate && !hasEaten ? { Value: texts.noMeal[language] } : undefined;
 }
@@ -116,19 +155,36 @@ export function addPunch(punch: NewPunch, who: RequestContext): PunchWarning {
 const keys = ['LaborLevelDetailID', 'JobCostingDetailID', 'LaborDistributionDetailID'] as const;
 
 /** Returns where a punch is booked. Without a choice, it stays where the employee was. */
-export function placeChosen(chosen: WorkDetails, before: WorkDetails, { book, language }: RequestContext): WorkDetails {
+export function placeChosen(
+  chosen: WorkDetails,
+  before: WorkDetails,
+  { book, language }: RequestContext,
+): WorkDetails {
   const { laborLevels } = book;
-  const [unit, job, distribution] = keys.map((key) => chosen[key] || before[key]) as [number, number, number];
+  const [unit, job, distribution] = keys.map((key) => chosen[key] || before[key]) as [
+    number,
+    number,
+    number,
+  ];
   const isKnown =
     (unit === unassigned || laborLevels.hasUnit(unit)) &&
     (job === unassigned || laborLevels.hasDetail(jobCostingLevel, job)) &&
     (distribution === unassigned || laborLevels.hasDetail(laborDistributionLevel, distribution));
   if (!isKnown) decline({ language }, texts.unit);
-  return { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: distribution };
+  return {
+    LaborLevelDetailID: unit,
+    JobCostingDetailID: job,
+    LaborDistributionDetailID: distribution,
+  };
 }
 
 /** Refuses a unit or job that has ended before this day. */
-export function mustBeBookableOn(where: WorkDetails, day: Day, { book, language }: RequestContext): void {
+export function mustBeBookableOn(
+  where: WorkDetails,
+  day: Day,
+  { book, language }: RequestContext,
+): void {
   const lastMoment = book.laborLevels.endOf(where);
-  if (lastMoment && dayIn(lastMoment) < day) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);
+  if (lastMoment && dayIn(lastMoment) < day)
+    refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);
 }

@@ -13,11 +13,12 @@ const at = (time: string) => `1900-01-01T${time}:00+00:00`;
 const allDay = ['00:00', '00:00'] as const;
 const prefersNotToWork = 'W1021';
 /**
- * The availability until the employee changes it: twelve hours from the usual start of their shifts. On their first working day, it is all
- * day.
+ * The availability until the employee changes it: twelve hours from the usual start of their
+ * shifts. On their first working day, it is all day.
  */
 function firstOf(person: Person, { company }: TimeBook): AvailabilityEntry[] {
-  const { weekdays = [], start = '' } = (person.weid !== prefersNotToWork && scheduleOf(person, company)) || {};
+  const { weekdays = [], start = '' } =
+    (person.weid !== prefersNotToWork && scheduleOf(person, company)) || {};
   const beginsAt = Number(start.slice(0, 2));
   const end = beginsAt >= 12 ? '00:00' : `${beginsAt + 12}${start.slice(2)}`;
   const [first] = weekdays;
@@ -27,7 +28,9 @@ function firstOf(person: Person, { company }: TimeBook): AvailabilityEntry[] {
   ]);
   // A night shift goes on into the next day, which needs its own entry.
   if (beginsAt * 60 + shiftMinutes > 1440)
-    for (const day of weekdays) if ((day + 1) % 7 !== first) stretches.push([(day + 1) % 7, '00:00', `${beginsAt - 12}${start.slice(2)}`]);
+    for (const day of weekdays)
+      if ((day + 1) % 7 !== first)
+        stretches.push([(day + 1) % 7, '00:00', `${beginsAt - 12}${start.slice(2)}`]);
   return stretches.map(([DayIndex, from, to], place) => ({
     DayIndex,
     StartDateTime: at(from),
@@ -38,26 +41,40 @@ function firstOf(person: Person, { company }: TimeBook): AvailabilityEntry[] {
 }
 
 const changed = oncePerBook(() => new Map<string, AvailabilityEntry[]>());
-export const availabilityOf = (person: Person, book: TimeBook) => changed(book).get(person.weid) ?? firstOf(person, book);
+export const availabilityOf = (person: Person, book: TimeBook) =>
+  changed(book).get(person.weid) ?? firstOf(person, book);
 
 let lastId = 0;
 function keep({ weid }: Person, book: TimeBook, entries: readonly AvailabilityEntry[]): undefined {
-  const known = entries.map((one) => ({ ...one, EmployeeAvailabilityID: one.EmployeeAvailabilityID || ++lastId }));
+  const known = entries.map((one) => ({
+    ...one,
+    EmployeeAvailabilityID: one.EmployeeAvailabilityID || ++lastId,
+  }));
   changed(book).set(weid, known);
 }
 
 export const availabilityHandlers: TimeHandlers<AvailabilityOperations> = {
-  'EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY': (_, who) => ({ value: availabilityOf(ownPersonOf(who), who.book) }),
+  'EMPLOYEE.SCHEDULE.AVAILABILITY.GET_EMPLOYEE_AVAILABILITY': (_, who) => ({
+    value: availabilityOf(ownPersonOf(who), who.book),
+  }),
   'EMPLOYEE.SCHEDULE.AVAILABILITY.UPDATE_EMPLOYEE_AVAILABILITY': ({ AvailabilityList }, who) =>
     keep(ownPersonOf(who), who.book, AvailabilityList),
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID': ({ Weid }, who) => {
-    const person = crewFor(who).find(({ weid }) => weid === Weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+    const person =
+      crewFor(who).find(({ weid }) => weid === Weid) ?? refuse(statusCodes.USER_NOT_FOUND);
     return {
       Success: true,
       StatusCode: statusCodes.SUCCESS,
-      WorkerEmployeeAvailability: { UserId: userIdOf(person), EmployeeAvailability: availabilityOf(person, who.book) },
+      WorkerEmployeeAvailability: {
+        UserId: userIdOf(person),
+        EmployeeAvailability: availabilityOf(person, who.book),
+      },
     };
   },
   'ADMIN.SCHEDULE.AVAILABILITY.UPDATE_WORKER_AVAILABILITY': ({ UserId, Availability }, who) =>
-    keep(crewFor(who).find((one) => userIdOf(one) === UserId) ?? refuse(statusCodes.USER_NOT_FOUND), who.book, Availability),
+    keep(
+      crewFor(who).find((one) => userIdOf(one) === UserId) ?? refuse(statusCodes.USER_NOT_FOUND),
+      who.book,
+      Availability,
+    ),
 };

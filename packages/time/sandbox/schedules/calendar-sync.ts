@@ -1,37 +1,72 @@
 import { refuse as refuseRequest, type SandboxRequest } from '@vandrel/sandbox/area';
 import { classicPageMarkup } from '@vandrel/sandbox/services/legacy';
 import { calendarStatuses, calendarTypes, statusCodes } from '../../src/codes/codes';
-import type { CalendarSyncOperations, EmployeeCalendarInfo, SyncedData } from '../../src/operations/calendar-sync';
+import type {
+  CalendarSyncOperations,
+  EmployeeCalendarInfo,
+  SyncedData,
+} from '../../src/operations/calendar-sync';
 import { decline, ownPersonOf, type RequestContext, refuse, type TimeHandlers } from '../handlers';
 import { oncePerBook } from '../once-per-book';
 
 interface Registration extends EmployeeCalendarInfo {
   weid: string;
-  /** True if the password has a format like "abcd-efgh-ijkl-mnop". The password itself isn't stored. */
+  /**
+   * True if the password has a format like "abcd-efgh-ijkl-mnop". The password itself isn't stored.
+   */
   hasPassword: boolean;
 }
 const { NONE, WAITING, WORKING, FAILED } = calendarStatuses;
 const registrationsOf = oncePerBook((): Registration[] => []);
 const code = '123456';
-const wrongCode = { en: 'This code isn’t right. Check the latest message.', es: 'Este código no es correcto. Revise el último mensaje.' };
-const none = { EmployeeCalendarInfoID: 0, StatusType: NONE, CalendarType: 0, Email: '', CalendarDataTypeList: [] };
+const wrongCode = {
+  en: 'This code isn’t right. Check the latest message.',
+  es: 'Este código no es correcto. Revise el último mensaje.',
+};
+const none = {
+  EmployeeCalendarInfoID: 0,
+  StatusType: NONE,
+  CalendarType: 0,
+  Email: '',
+  CalendarDataTypeList: [],
+};
 
-const registrationOf = (who: RequestContext) => registrationsOf(who.book).findLast(({ weid }) => weid === ownPersonOf(who).weid);
+const registrationOf = (who: RequestContext) =>
+  registrationsOf(who.book).findLast(({ weid }) => weid === ownPersonOf(who).weid);
 const chosen = (types: readonly number[], details: readonly SyncedData[]): SyncedData[] =>
-  types.map((FeatureType) => details.find((one) => one.FeatureType === FeatureType) ?? { FeatureType, ReminderType: 0 });
+  types.map(
+    (FeatureType) =>
+      details.find((one) => one.FeatureType === FeatureType) ?? { FeatureType, ReminderType: 0 },
+  );
 
 export const calendarSyncHandlers: TimeHandlers<CalendarSyncOperations> = {
   'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION': (_, who) => {
-    const { weid: _weid, hasPassword: _has, RedirectUrl, ...found } = registrationOf(who) ?? { ...none, weid: '', hasPassword: false };
+    const {
+      weid: _weid,
+      hasPassword: _has,
+      RedirectUrl,
+      ...found
+    } = registrationOf(who) ?? { ...none, weid: '', hasPassword: false };
     return { ...found, ...(found.StatusType === WAITING && { RedirectUrl }) };
   },
-  'EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR': ({ CalendarIntegrationRegistrationParameters: asked }, who) => {
-    const { CalendarType, EmailAddress: Email, AppSpecificPassword, SubscriptionTypes, SubscriptionTypeDetails } = asked;
+  'EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR': (
+    { CalendarIntegrationRegistrationParameters: asked },
+    who,
+  ) => {
+    const {
+      CalendarType,
+      EmailAddress: Email,
+      AppSpecificPassword,
+      SubscriptionTypes,
+      SubscriptionTypeDetails,
+    } = asked;
     const isApple = CalendarType === calendarTypes.APPLE;
     if (isApple && !/@(icloud|me|mac)\.com$/i.test(Email)) refuse(statusCodes.INVALID_EMAIL);
     const all = registrationsOf(who.book);
     const EmployeeCalendarInfoID = all.length + 1;
-    const RedirectUrl = isApple ? '' : `/time-rem/calendar/${who.book.company.caid}/sign-in?id=${EmployeeCalendarInfoID}`;
+    const RedirectUrl = isApple
+      ? ''
+      : `/time-rem/calendar/${who.book.company.caid}/sign-in?id=${EmployeeCalendarInfoID}`;
     all.push({
       EmployeeCalendarInfoID,
       StatusType: WAITING,
@@ -52,7 +87,10 @@ export const calendarSyncHandlers: TimeHandlers<CalendarSyncOperations> = {
   },
   'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES': (asked, who) => {
     const registration = registrationOf(who) ?? refuse(statusCodes.INVALID_REQUEST);
-    registration.CalendarDataTypeList = chosen(asked.CalendarIntegrationDataTypes, asked.CalendarIntegrationDataTypeDetails);
+    registration.CalendarDataTypeList = chosen(
+      asked.CalendarIntegrationDataTypes,
+      asked.CalendarIntegrationDataTypeDetails,
+    );
     return undefined;
   },
   'EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR': (_, who) => {
@@ -63,11 +101,21 @@ export const calendarSyncHandlers: TimeHandlers<CalendarSyncOperations> = {
 };
 
 /** Replaces the page on which a calendar provider asks the user to sign in. */
-export async function signInToCalendar({ book, parameters, request }: SandboxRequest<'time'>): Promise<Response> {
-  const registration = registrationsOf(book).find((one) => one.EmployeeCalendarInfoID === Number(parameters['id']));
+export async function signInToCalendar({
+  book,
+  parameters,
+  request,
+}: SandboxRequest<'time'>): Promise<Response> {
+  const registration = registrationsOf(book).find(
+    (one) => one.EmployeeCalendarInfoID === Number(parameters['id']),
+  );
   if (!registration) return refuseRequest(404);
   const isAllowed = request.method === 'POST';
   if (isAllowed) registration.StatusType = WORKING;
-  const body = isAllowed ? '<p>You can close this window.' : '<form method="post"><button>Allow access to my calendar</button></form>';
-  return new Response(classicPageMarkup('Your calendar', body), { headers: { 'content-type': 'text/html; charset=utf-8' } });
+  const body = isAllowed
+    ? '<p>You can close this window.'
+    : '<form method="post"><button>Allow access to my calendar</button></form>';
+  return new Response(classicPageMarkup('Your calendar', body), {
+    headers: { 'content-type': 'text/html; charset=utf-8' },
+  });
 }

@@ -4,11 +4,24 @@ import { groupBy, uniq } from 'es-toolkit';
 import { statusCodes, userGroupGroupingId } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
 import type { CapacityOperations, CapacityShift } from '../../src/schedule/advanced';
-import { decline, type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import {
+  decline,
+  type RequestContext,
+  rangeAsked,
+  refuse,
+  successEnvelope,
+  type TimeHandlers,
+} from '../handlers';
 import { crewFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { after, dayIn, midnight, minutesBetween } from '../wall-clock';
-import { copiesOf, nothingToCopyText, type PersonShift, publish, withRefusalMessage } from './advanced';
+import {
+  copiesOf,
+  nothingToCopyText,
+  type PersonShift,
+  publish,
+  withRefusalMessage,
+} from './advanced';
 import {
   groupingsOf,
   isNeedCovered,
@@ -26,9 +39,18 @@ import { userIdOf } from './usual';
 
 const section = 'SCHEDULES_ADVANCEDSCHEDULER';
 const texts = {
-  gone: { en: 'Someone else has changed this since you opened it.', es: 'Alguien lo ha cambiado desde que lo abrió.' },
-  count: { en: 'Enter how many employees are needed.', es: 'Indique cuántas personas se necesitan.' },
-  there: { en: 'All of this is already scheduled there.', es: 'Todo esto ya está programado allí.' },
+  gone: {
+    en: 'Someone else has changed this since you opened it.',
+    es: 'Alguien lo ha cambiado desde que lo abrió.',
+  },
+  count: {
+    en: 'Enter how many employees are needed.',
+    es: 'Indique cuántas personas se necesitan.',
+  },
+  there: {
+    en: 'All of this is already scheduled there.',
+    es: 'Todo esto ya está programado allí.',
+  },
 } as const;
 const worksLonger = ({ firstName, lastName }: Person) => ({
   en: `${firstName} ${lastName} works longer than that. Change the shift itself.`,
@@ -49,12 +71,18 @@ function groupsAsked(
   who: RequestContext,
   { ScheduleByType, ScheduleByDetailFilterIDs: ids }: GroupsAsked,
 ): { ID: number; Name?: string }[] {
-  const grouping = groupingsOf(who).find(({ ID }) => ID === ScheduleByType) ?? refuse(statusCodes.INVALID_REQUEST);
+  const grouping =
+    groupingsOf(who).find(({ ID }) => ID === ScheduleByType) ?? refuse(statusCodes.INVALID_REQUEST);
   const wanted = new Set(ids);
   return wanted.size > 0 ? grouping.Details!.filter(({ ID }) => wanted.has(ID)) : grouping.Details!;
 }
 const needsAsked = (who: RequestContext, asked: GroupsAsked, from: Day, to: Day): StaffingNeed[] =>
-  needsOf(who.book).between(asked.ScheduleByType, new Set(groupsAsked(who, asked).map(({ ID }) => ID)), from, to);
+  needsOf(who.book).between(
+    asked.ScheduleByType,
+    new Set(groupsAsked(who, asked).map(({ ID }) => ID)),
+    from,
+    to,
+  );
 const needFor = (who: RequestContext, id: number, isDraft: boolean): StaffingNeed =>
   needsOf(who.book).find(id, isDraft) ?? decline(who, texts.gone);
 
@@ -71,7 +99,9 @@ const assignedTo = (who: RequestContext, { type, ...need }: NewStaffingNeed): Pr
 /** Returns the shifts of employees whom the user may schedule, each only once. */
 function shiftsOf(who: RequestContext, assigned: readonly Presence[]): PersonShift[] {
   const visible = new Set(crewFor(who));
-  const own = assigned.filter(({ person }) => visible.has(person)).map(({ person, shift }) => [shift, { person, shift }] as const);
+  const own = assigned
+    .filter(({ person }) => visible.has(person))
+    .map(({ person, shift }) => [shift, { person, shift }] as const);
   return [...new Map(own).values()];
 }
 
@@ -80,17 +110,24 @@ interface Staffing {
   drafted: readonly { shift: NewShift; before?: PlannedShift }[];
 }
 /**
- * Returns the shifts to add and to remove, so that the selected employees work in the group. Employees whom the user may not see aren't
- * changed.
+ * Returns the shifts to add and to remove, so that the selected employees work in the group.
+ * Employees whom the user may not see aren't changed.
  */
-function staffingOf(who: RequestContext, need: NewStaffingNeed, ids: readonly number[], before?: StaffingNeed): Staffing {
+function staffingOf(
+  who: RequestContext,
+  need: NewStaffingNeed,
+  ids: readonly number[],
+  before?: StaffingNeed,
+): Staffing {
   const { laborLevels } = who.book;
   const own = new Map(crewFor(who).map((person) => [userIdOf(person), person]));
   const wanted = new Set(ids);
   const former = before ? assignedTo(who, before) : [];
   const isMade = ({ shift }: Presence) => shift.start === before?.start && shift.end === before.end;
 
-  const left = former.filter(({ person }) => own.has(userIdOf(person)) && !wanted.has(userIdOf(person)));
+  const left = former.filter(
+    ({ person }) => own.has(userIdOf(person)) && !wanted.has(userIdOf(person)),
+  );
   if (left.length > 0) mustHave(who, schedulerSection, 'delete');
   for (const one of left) if (!isMade(one)) decline(who, worksLonger(one.person));
 
@@ -104,12 +141,27 @@ function staffingOf(who: RequestContext, need: NewStaffingNeed, ids: readonly nu
     // A shift that was created for this need moves with it.
     if (known && isMade(known)) {
       const { shift } = known;
-      return { shift: { ...shift, ...times, segments: withTimesMoved(shift.segments, shift.start, need.start) }, before: shift };
+      return {
+        shift: {
+          ...shift,
+          ...times,
+          segments: withTimesMoved(shift.segments, shift.start, need.start),
+        },
+        before: shift,
+      };
     }
-    const isHome = laborLevels.pathTo(laborLevels.homeOf(person).LLDetailID).some((unit) => unit.LLDetailID === need.group);
-    if (need.type === userGroupGroupingId && !userGroupsOf(who.book).some((group) => group.ID === need.group && group.has(person)))
+    const isHome = laborLevels
+      .pathTo(laborLevels.homeOf(person).LLDetailID)
+      .some((unit) => unit.LLDetailID === need.group);
+    if (
+      need.type === userGroupGroupingId &&
+      !userGroupsOf(who.book).some((group) => group.ID === need.group && group.has(person))
+    )
       decline(who, isElsewhere(person));
-    const where = isHome || need.type === userGroupGroupingId ? usualPlace : { ...usualPlace, LaborLevelDetailID: need.group };
+    const where =
+      isHome || need.type === userGroupGroupingId
+        ? usualPlace
+        : { ...usualPlace, LaborLevelDetailID: need.group };
     return { shift: { ...times, weid: person.weid, where, segments: [], note: '' } };
   });
   if (drafted.length > 0) mustHave(who, schedulerSection, 'add');
@@ -120,27 +172,48 @@ function staffingOf(who: RequestContext, need: NewStaffingNeed, ids: readonly nu
 // ---- drafts and copies
 
 /** Returns what isn't published yet: the needs, and the shifts of the assigned employees. */
-function draftsAsked(who: RequestContext, asked: GroupsAsked & { StartDate: WallClock; EndDate: WallClock }) {
+function draftsAsked(
+  who: RequestContext,
+  asked: GroupsAsked & { StartDate: WallClock; EndDate: WallClock },
+) {
   const range = rangeAsked(who, asked.StartDate, asked.EndDate);
   const needs = needsAsked(who, asked, ...range);
   const assigned = assignedIn(who, asked.ScheduleByType, ...range);
   const shifts = shiftsOf(who, needs.flatMap(assigned)).map(({ shift }) => shift);
-  return { needs: needs.filter(({ isDraft }) => isDraft), shifts: shifts.filter(({ draftId }) => draftId) };
+  return {
+    needs: needs.filter(({ isDraft }) => isDraft),
+    shifts: shifts.filter(({ draftId }) => draftId),
+  };
 }
 
-/** Copies needs to other days, together with the shifts of the assigned employees. Existing needs and shifts aren't changed. */
-function copyNeeds(who: RequestContext, needs: readonly StaffingNeed[], days: number, withPeople: boolean): void {
+/**
+ * Copies needs to other days, together with the shifts of the assigned employees. Existing needs
+ * and shifts aren't changed.
+ */
+function copyNeeds(
+  who: RequestContext,
+  needs: readonly StaffingNeed[],
+  days: number,
+  withPeople: boolean,
+): void {
   if (needs.length === 0) decline(who, nothingToCopyText);
   const book = needsOf(who.book);
   const copies = needs.flatMap((need) => {
     const day = addDays(dayIn(need.start), days);
     const start = `${day}${need.start.slice(10)}`;
-    const copy = { ...need, isDraft: true, start, end: after(start, minutesBetween(need.start, need.end)) };
+    const copy = {
+      ...need,
+      isDraft: true,
+      start,
+      end: after(start, minutesBetween(need.start, need.end)),
+    };
     const known = book.between(need.type, new Set([need.group]), day, day);
     return known.some((one) => one.start === copy.start && one.end === copy.end) ? [] : copy;
   });
   const own = needs.flatMap(({ start, end }) => [dayIn(start), dayIn(end)]).sort();
-  const assigned = withPeople ? needs.flatMap(assignedIn(who, needs[0]!.type, own[0]!, own.at(-1)!)) : [];
+  const assigned = withPeople
+    ? needs.flatMap(assignedIn(who, needs[0]!.type, own[0]!, own.at(-1)!))
+    : [];
   if (assigned.length > 0) mustHave(who, schedulerSection, 'add');
   const shifts = copiesOf(who, shiftsOf(who, assigned), days);
   if (copies.length + shifts.length === 0) decline(who, texts.there);
@@ -157,7 +230,9 @@ export const capacityHandlers: TimeHandlers<CapacityOperations> = {
     mustHave(who, section, 'view');
     const [from, to] = rangeAsked(who, asked.StartDate, asked.EndDate);
     // A need at night may have begun on the day before.
-    const needs = needsAsked(who, asked, addDays(from, -1), to).filter(({ end }) => end > midnight(from));
+    const needs = needsAsked(who, asked, addDays(from, -1), to).filter(
+      ({ end }) => end > midnight(from),
+    );
     const assigned = assignedIn(who, asked.ScheduleByType, from, addDays(to, 1));
     const recordOf = (need: StaffingNeed): CapacityShift => ({
       CapacityDetailID: need.id,
@@ -171,7 +246,10 @@ export const capacityHandlers: TimeHandlers<CapacityOperations> = {
     });
     const byGroup = groupBy(needs, ({ group }) => group);
     return {
-      CapacityRows: groupsAsked(who, asked).map((group) => ({ ...group, CapacityShifts: (byGroup[group.ID] ?? []).map(recordOf) })),
+      CapacityRows: groupsAsked(who, asked).map((group) => ({
+        ...group,
+        CapacityShifts: (byGroup[group.ID] ?? []).map(recordOf),
+      })),
     };
   },
   'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES': (asked, who) => {
@@ -185,13 +263,23 @@ export const capacityHandlers: TimeHandlers<CapacityOperations> = {
     mustHave(who, section, isNew ? 'add' : 'edit');
     const before = isNew ? undefined : needFor(who, asked.CapacityDetailID, asked.IsDraft);
     const { ScheduleByItem: group, TotalCapacity: total, Note: note } = asked;
-    if (groupsAsked(who, { ScheduleByType: type, ScheduleByDetailFilterIDs: [group] }).length === 0) refuse(statusCodes.INVALID_REQUEST);
+    if (groupsAsked(who, { ScheduleByType: type, ScheduleByDetailFilterIDs: [group] }).length === 0)
+      refuse(statusCodes.INVALID_REQUEST);
     if (!Number.isInteger(total) || total < 0) decline(who, texts.count);
-    const need = { type, group, ...validShiftTimes(who, asked.StartDateTime, asked.EndDateTime), total, note, isDraft: true };
+    const need = {
+      type,
+      group,
+      ...validShiftTimes(who, asked.StartDateTime, asked.EndDateTime),
+      total,
+      note,
+      isDraft: true,
+    };
     const { taken, drafted } = staffingOf(who, need, asked.AssignedUserIDs, before);
 
     // If only the assigned employees change, the need itself doesn't become a draft.
-    const isAsBefore = before && (['start', 'end', 'total', 'note'] as const).every((name) => before[name] === need[name]);
+    const isAsBefore =
+      before &&
+      (['start', 'end', 'total', 'note'] as const).every((name) => before[name] === need[name]);
     if (!before) needsOf(who.book).add(need);
     else if (!isAsBefore) needsOf(who.book).change(before, need);
     const { drafts } = who.book.roster;
@@ -206,18 +294,32 @@ export const capacityHandlers: TimeHandlers<CapacityOperations> = {
   },
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS': (asked, who) => {
     mustHave(who, section, 'delete');
-    for (const need of needsAsked(who, asked, ...rangeAsked(who, asked.StartDate, asked.EndDate))) needsOf(who.book).remove(need);
+    for (const need of needsAsked(who, asked, ...rangeAsked(who, asked.StartDate, asked.EndDate)))
+      needsOf(who.book).remove(need);
     return successEnvelope;
   },
-  'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE': ({ newCopyStartDate, idOfShiftToCopy, isDraft, copyEmployeeAssignments }, who) => {
+  'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE': (
+    { newCopyStartDate, idOfShiftToCopy, isDraft, copyEmployeeAssignments },
+    who,
+  ) => {
     mustHave(who, section, 'add');
     const need = needFor(who, idOfShiftToCopy, isDraft);
-    copyNeeds(who, [need], daysBetween(dayIn(need.start), dayIn(newCopyStartDate)), copyEmployeeAssignments);
+    copyNeeds(
+      who,
+      [need],
+      daysBetween(dayIn(need.start), dayIn(newCopyStartDate)),
+      copyEmployeeAssignments,
+    );
     return successEnvelope;
   },
   COPY_CAPACITY_SCHEDULES: withRefusalMessage((asked, who) => {
     mustHave(who, section, 'add');
-    const { ExistingScheduleStartDate: from, NumberOfDays, NewCopyStartDate, CopyEmployeeAssignments } = asked;
+    const {
+      ExistingScheduleStartDate: from,
+      NumberOfDays,
+      NewCopyStartDate,
+      CopyEmployeeAssignments,
+    } = asked;
     const needs = needsAsked(who, asked, from, addDays(from, NumberOfDays - 1));
     copyNeeds(who, needs, daysBetween(from, NewCopyStartDate), CopyEmployeeAssignments);
     return successEnvelope;

@@ -18,7 +18,12 @@ const tenHours = 600;
 export const limitsOf = ({ pay }: Person): Omit<WorkerSchedulePreferences, 'UserID'> =>
   pay.type === 'salary'
     ? { IsAllowMaxSchMinsInDay: false, IsAllowSchWithInMins: false }
-    : { IsAllowMaxSchMinsInDay: true, MaxSchMinsInDayValue: tenHours, IsAllowSchWithInMins: true, SchWithInMinsValue: tenHours };
+    : {
+        IsAllowMaxSchMinsInDay: true,
+        MaxSchMinsInDayValue: tenHours,
+        IsAllowSchWithInMins: true,
+        SchWithInMinsValue: tenHours,
+      };
 
 /** True if a meal or break is outside its shift, or overlaps another one. */
 function isMisplaced(one: PlannedSegment, { start, end, segments }: PlannedShift): boolean {
@@ -27,38 +32,64 @@ function isMisplaced(one: PlannedSegment, { start, end, segments }: PlannedShift
   return one.start < start || end < one.end || others.some((other) => overlap(one, other));
 }
 
-function limitsBroken(shift: PlannedShift, shifts: readonly PlannedShift[], person: Person, { instant, lengthOf }: Roster) {
-  const { MaxSchMinsInDayValue: longest = Number.POSITIVE_INFINITY, SchWithInMinsValue: rest = 0 } = limitsOf(person);
+function limitsBroken(
+  shift: PlannedShift,
+  shifts: readonly PlannedShift[],
+  person: Person,
+  { instant, lengthOf }: Roster,
+) {
+  const { MaxSchMinsInDayValue: longest = Number.POSITIVE_INFINITY, SchWithInMinsValue: rest = 0 } =
+    limitsOf(person);
   const ofDay = shifts.filter(({ start }) => dayIn(start) === dayIn(shift.start));
-  const isTooShort = (from: string, to: string) => from <= to && instant(to) - instant(from) < rest * 60_000;
+  const isTooShort = (from: string, to: string) =>
+    from <= to && instant(to) - instant(from) < rest * 60_000;
   return {
     ExceedsMaxSchMinsInDay: sumBy(ofDay, lengthOf) > longest * 60,
-    IsWithinSchMins: shifts.some((one) => one !== shift && (isTooShort(one.end, shift.start) || isTooShort(shift.end, one.start))),
+    IsWithinSchMins: shifts.some(
+      (one) =>
+        one !== shift && (isTooShort(one.end, shift.start) || isTooShort(shift.end, one.start)),
+    ),
   };
 }
 
 /**
- * Returns the conflicts of shifts that begin on these days. With `limits`, it also checks the hours per day and the rest between shifts.
+ * Returns the conflicts of shifts that begin on these days. With `limits`, it also checks the hours
+ * per day and the rest between shifts.
  */
-function conflictsOf(person: Person, { timeOff, roster }: TimeBook, [from, to]: [Day, Day], planned: Roster['between'], limits = false) {
+function conflictsOf(
+  person: Person,
+  { timeOff, roster }: TimeBook,
+  [from, to]: [Day, Day],
+  planned: Roster['between'],
+  limits = false,
+) {
   // Includes the days before and after, as night shifts go on into the next day.
   const shifts = planned(person, addDays(from, -1), addDays(to, 1));
-  const daysOff = timeOff.daysOffBetween(person, addDays(from, -1), addDays(to, 1)).filter(({ status }) => status === 'approved');
+  const daysOff = timeOff
+    .daysOffBetween(person, addDays(from, -1), addDays(to, 1))
+    .filter(({ status }) => status === 'approved');
   return shifts.flatMap((shift) => {
     if (dayIn(shift.start) < from || dayIn(shift.start) > to) return [];
     const others = shifts.filter((other) => other !== shift && overlap(shift, other));
     const off = daysOff.filter((day) => overlap(shift, day));
     const misplaced = shift.segments.filter((one) => isMisplaced(one, shift));
     const broken = limits ? limitsBroken(shift, shifts, person, roster) : {};
-    const isFine = others.length + off.length + misplaced.length === 0 && !Object.values(broken).includes(true);
+    const isFine =
+      others.length + off.length + misplaced.length === 0 && !Object.values(broken).includes(true);
     return isFine ? [] : { shift, others, off, misplaced, broken };
   });
 }
 
-export const publishedConflicts = (person: Person, book: TimeBook, range: [Day, Day], language: 'en' | 'es'): ShiftConflict[] =>
+export const publishedConflicts = (
+  person: Person,
+  book: TimeBook,
+  range: [Day, Day],
+  language: 'en' | 'es',
+): ShiftConflict[] =>
   conflictsOf(person, book, range, book.roster.between).map(({ shift, off, misplaced }) => {
     const [breaks, meals] = partition(misplaced, ({ type }) => type === BREAK);
-    const records = (segments: readonly PlannedSegment[]) => segments.map((one) => segmentRecord(one, shift, book.roster));
+    const records = (segments: readonly PlannedSegment[]) =>
+      segments.map((one) => segmentRecord(one, shift, book.roster));
     return {
       ScheduleID: shift.id,
       UserFirstName: person.firstName,
@@ -69,15 +100,24 @@ export const publishedConflicts = (person: Person, book: TimeBook, range: [Day, 
   });
 
 /** Includes drafts. */
-export const plannedConflicts = (person: Person, book: TimeBook, range: [Day, Day]): PeopleShiftConflict[] =>
-  conflictsOf(person, book, range, book.roster.drafts.between, true).map(({ shift, others, broken }) => {
-    const conflict = {
-      ScheduleID: shift.id,
-      ScheduleDraftID: shift.draftId ?? 0,
-      UserID: book.nameOf(person).UserID,
-      ScheduleStartDateTime: shift.start,
-      ConflictingSchedules: others.map(({ start, end }) => ({ StartDateTime: start, EndDateTime: end })),
-      ...sandboxOnly(broken),
-    };
-    return markSandboxOnly(conflict, 'ScheduleID', 'ScheduleDraftID');
-  });
+export const plannedConflicts = (
+  person: Person,
+  book: TimeBook,
+  range: [Day, Day],
+): PeopleShiftConflict[] =>
+  conflictsOf(person, book, range, book.roster.drafts.between, true).map(
+    ({ shift, others, broken }) => {
+      const conflict = {
+        ScheduleID: shift.id,
+        ScheduleDraftID: shift.draftId ?? 0,
+        UserID: book.nameOf(person).UserID,
+        ScheduleStartDateTime: shift.start,
+        ConflictingSchedules: others.map(({ start, end }) => ({
+          StartDateTime: start,
+          EndDateTime: end,
+        })),
+        ...sandboxOnly(broken),
+      };
+      return markSandboxOnly(conflict, 'ScheduleID', 'ScheduleDraftID');
+    },
+  );

@@ -1,7 +1,15 @@
 import type { Person } from '@vandrel/sandbox/world';
 import { uniq } from 'es-toolkit';
-import { eventTypes, jobCostingLevel, laborDistributionLevel, payTypes } from '../../src/codes/codes';
-import type { ScheduleDetail, ScheduleDetailOperations } from '../../src/operations/schedule-detail';
+import {
+  eventTypes,
+  jobCostingLevel,
+  laborDistributionLevel,
+  payTypes,
+} from '../../src/codes/codes';
+import type {
+  ScheduleDetail,
+  ScheduleDetailOperations,
+} from '../../src/operations/schedule-detail';
 import type { TimeBook } from '../book';
 import { ownPersonOf, type TimeHandlers } from '../handlers';
 import { dayIn } from '../wall-clock';
@@ -15,13 +23,22 @@ const names: Record<number, Record<'en' | 'es', string>> = {
 };
 
 /** Splits a shift into its parts: work, meals, breaks, and work in another unit. */
-export function stretchesOf(shift: PlannedShift, person: Person, book: TimeBook, language: 'en' | 'es' = 'en'): ScheduleDetail[] {
+export function stretchesOf(
+  shift: PlannedShift,
+  person: Person,
+  book: TimeBook,
+  language: 'en' | 'es' = 'en',
+): ScheduleDetail[] {
   const { id, start, end, segments, note } = shift;
-  const times = [start, end, ...segments.flatMap((one) => [one.start, one.end])].filter((time) => start <= time && time <= end);
+  const times = [start, end, ...segments.flatMap((one) => [one.start, one.end])].filter(
+    (time) => start <= time && time <= end,
+  );
   const changes = uniq(times).sort();
   return changes.slice(1).map((to, index) => {
     const from = changes[index]!;
-    const type = segments.find((one) => one.type !== TRANSFER && one.start <= from && to <= one.end)?.type ?? WORK;
+    const type =
+      segments.find((one) => one.type !== TRANSFER && one.start <= from && to <= one.end)?.type ??
+      WORK;
     const transfer = segments.findLast((one) => one.type === TRANSFER && one.start <= from);
     const place = book.laborLevels.placeFor(person, (transfer ?? shift).where);
     const path = book.laborLevels.pathTo(place.LaborLevelDetailID);
@@ -39,7 +56,10 @@ export function stretchesOf(shift: PlannedShift, person: Person, book: TimeBook,
       JobCostingID: place.JobCostingDetailID,
       JobCostingDisplayName: book.laborLevels.nameOf(jobCostingLevel, place.JobCostingDetailID),
       LaborDistributionID: place.LaborDistributionDetailID,
-      LaborDistributionDisplayName: book.laborLevels.nameOf(laborDistributionLevel, place.LaborDistributionDetailID),
+      LaborDistributionDisplayName: book.laborLevels.nameOf(
+        laborDistributionLevel,
+        place.LaborDistributionDetailID,
+      ),
       Notes: note,
     };
   });

@@ -15,13 +15,21 @@ export class Drafts {
 
   constructor(private readonly roster: Roster) {}
 
-  /** Returns the shifts as they will be after publishing. A draft replaces the shift that it changes. */
+  /**
+   * Returns the shifts as they will be after publishing. A draft replaces the shift that it
+   * changes.
+   */
   between = (person: Person, from: Day, to: Day): PlannedShift[] => {
     const published = this.roster.between(person, from, to);
     const drafts = this.own.get(person.weid) ?? [];
     if (this.changes.size === 0 && !this.own.has(person.weid)) return published;
-    const inRange = Array.from(drafts).filter(({ start }) => from <= dayIn(start) && dayIn(start) <= to);
-    return sortBy([...published.filter(({ id }) => !this.changes.has(id)), ...inRange], ['start', 'id', 'draftId']);
+    const inRange = Array.from(drafts).filter(
+      ({ start }) => from <= dayIn(start) && dayIn(start) <= to,
+    );
+    return sortBy(
+      [...published.filter(({ id }) => !this.changes.has(id)), ...inRange],
+      ['start', 'id', 'draftId'],
+    );
   };
   /** Returns `undefined` if the shift was changed or published since it was loaded. */
   find(id: number, draftId: number): PlannedShift | undefined {
@@ -36,7 +44,14 @@ export class Drafts {
   save(shift: NewShift, before?: PlannedShift): PlannedShift {
     if (before?.draftId) this.drop(before);
     const draftId = before?.draftId ?? this.roster.newId();
-    const draft = { ...shift, id: before?.id ?? 0, draftId, isTold: false, isKnown: false, since: this.roster.now };
+    const draft = {
+      ...shift,
+      id: before?.id ?? 0,
+      draftId,
+      isTold: false,
+      isKnown: false,
+      since: this.roster.now,
+    };
     this.byId.set(draftId, draft);
     if (draft.id) this.changes.set(draft.id, draft);
     this.own.set(draft.weid, (this.own.get(draft.weid) ?? new Set()).add(draft));
@@ -55,10 +70,14 @@ export class Drafts {
     if (draft) this.drop(draft);
   }
 
-  /** Returns drafts that begin on these days. Includes drafts whose published version begins on these days. */
+  /**
+   * Returns drafts that begin on these days. Includes drafts whose published version begins on
+   * these days.
+   */
   draftsOf(people: readonly Person[], from: Day, to: Day): PlannedShift[] {
     const own = new Set(people.map(({ weid }) => weid));
-    const isMeant = ({ weid, start }: PlannedShift) => own.has(weid) && from <= dayIn(start) && dayIn(start) <= to;
+    const isMeant = ({ weid, start }: PlannedShift) =>
+      own.has(weid) && from <= dayIn(start) && dayIn(start) <= to;
     return [...this.byId.values()].filter((draft) => {
       const published = draft.id ? this.roster.find(draft.id) : undefined;
       return isMeant(draft) || (published && isMeant(published));

@@ -29,7 +29,9 @@ export type NewStaffingNeed = Omit<StaffingNeed, 'id'>;
 export const userGroupsOf = oncePerBook((book) => {
   const jobs = book.people.map(({ job }) => job);
   const several = uniq(jobs).filter((job) => jobs.filter((one) => one === job).length > 1);
-  return several.sort().map((name, index) => ({ ID: index + 1, Name: name, has: ({ job }: Person) => job === name }));
+  return several
+    .sort()
+    .map((name, index) => ({ ID: index + 1, Name: name, has: ({ job }: Person) => job === name }));
 });
 
 const names = {
@@ -41,9 +43,16 @@ const locations = 2;
 const departments = 3;
 
 /** Large companies plan by location, as their departments have few employees. */
-const usualGrouping = ({ company }: TimeBook) => (company.headcount > 100 ? locations : departments);
+const usualGrouping = ({ company }: TimeBook) =>
+  company.headcount > 100 ? locations : departments;
 
-export function groupingsOf({ book, language }: { book: TimeBook; language: 'en' | 'es' }): ScheduleGrouping[] {
+export function groupingsOf({
+  book,
+  language,
+}: {
+  book: TimeBook;
+  language: 'en' | 'es';
+}): ScheduleGrouping[] {
   const { units, placeOf } = book.laborLevels;
   const on = (wanted: number) => units.filter(({ level }) => level === wanted);
   const byUnit = [
@@ -61,7 +70,11 @@ export function groupingsOf({ book, language }: { book: TimeBook; language: 'en'
   return [
     // The company's usual grouping comes first.
     ...sortBy(byUnit, [({ ID }) => ID !== usualGrouping(book)]),
-    { ID: userGroupGroupingId, Name: names.userGroup[language], Details: userGroupsOf(book).map(({ ID, Name }) => ({ ID, Name })) },
+    {
+      ID: userGroupGroupingId,
+      Name: names.userGroup[language],
+      Details: userGroupsOf(book).map(({ ID, Name }) => ({ ID, Name })),
+    },
   ];
 }
 
@@ -75,15 +88,27 @@ export interface Presence {
   start: WallClock;
   end: WallClock;
 }
-export const isNeedCovered = (need: Pick<StaffingNeed, 'start' | 'end'>, { start, end }: Presence): boolean =>
-  start <= need.start && need.end <= end;
+export const isNeedCovered = (
+  need: Pick<StaffingNeed, 'start' | 'end'>,
+  { start, end }: Presence,
+): boolean => start <= need.start && need.end <= end;
 
-/** Returns the periods of a shift by group. A transfer to another unit may stay in the same group. */
-function presencesIn(shift: PlannedShift, groupsAt: (unit: number) => readonly number[], home: number): Omit<Presence, 'person'>[] {
-  const unitOf = ({ LaborLevelDetailID }: PlannedShift['where']) => (LaborLevelDetailID > 0 ? LaborLevelDetailID : home);
+/**
+ * Returns the periods of a shift by group. A transfer to another unit may stay in the same group.
+ */
+function presencesIn(
+  shift: PlannedShift,
+  groupsAt: (unit: number) => readonly number[],
+  home: number,
+): Omit<Presence, 'person'>[] {
+  const unitOf = ({ LaborLevelDetailID }: PlannedShift['where']) =>
+    LaborLevelDetailID > 0 ? LaborLevelDetailID : home;
   const transfers = shift.segments.filter(({ type }) => type === payTypes.TRANSFER);
   const found: Omit<Presence, 'person'>[] = [];
-  for (const [at, { start, where }] of [{ start: shift.start, where: shift.where }, ...transfers].entries()) {
+  for (const [at, { start, where }] of [
+    { start: shift.start, where: shift.where },
+    ...transfers,
+  ].entries()) {
     const end = transfers[at]?.start ?? shift.end;
     for (const group of groupsAt(unitOf(where))) {
       const before = found.find((one) => one.group === group && one.end === start);
@@ -94,18 +119,30 @@ function presencesIn(shift: PlannedShift, groupsAt: (unit: number) => readonly n
   return found;
 }
 
-export function presences(book: TimeBook, type: number, from: Day, to: Day): ReadonlyMap<number, Presence[]> {
+export function presences(
+  book: TimeBook,
+  type: number,
+  from: Day,
+  to: Day,
+): ReadonlyMap<number, Presence[]> {
   const { roster, laborLevels } = book;
   const groupOf = new Map<number, number[]>();
   const groupsAt = (unit: number) => {
-    const known = groupOf.get(unit) ?? laborLevels.pathTo(unit).flatMap(({ LLDetailID, level }) => (level === type ? LLDetailID : []));
+    const known =
+      groupOf.get(unit) ??
+      laborLevels
+        .pathTo(unit)
+        .flatMap(({ LLDetailID, level }) => (level === type ? LLDetailID : []));
     groupOf.set(unit, known);
     return known;
   };
   const groups = userGroupsOf(book);
   const found = new Map<number, Presence[]>();
   for (const person of book.crew) {
-    const own = type === userGroupGroupingId ? groups.filter((group) => group.has(person)).map(({ ID }) => ID) : undefined;
+    const own =
+      type === userGroupGroupingId
+        ? groups.filter((group) => group.has(person)).map(({ ID }) => ID)
+        : undefined;
     if (own?.length === 0) continue;
     const home = laborLevels.homeOf(person).LLDetailID;
     // A night shift may have begun on the day before.
@@ -121,14 +158,24 @@ export function presences(book: TimeBook, type: number, from: Day, to: Day): Rea
 
 // ---- needs
 
-type Usual = readonly [group: number, weekdays: readonly number[], from: string, to: string, totals: readonly number[], note?: string];
+type Usual = readonly [
+  group: number,
+  weekdays: readonly number[],
+  from: string,
+  to: string,
+  totals: readonly number[],
+  note?: string,
+];
 const tuesdayToSaturday = [2, 3, 4, 5, 6];
 const mainBakery = 111;
 const mainDeliveries = 112;
 const mainShop = 113;
 const mainOffice = 114;
 const harborShop = 122;
-/** The weekly needs of the bakery. On some days, they match the planned employees. On others, there are too many or too few. */
+/**
+ * The weekly needs of the bakery. On some days, they match the planned employees. On others, there
+ * are too many or too few.
+ */
 const usualNeeds: readonly Usual[] = [
   [mainBakery, tuesdayToSaturday, '04:00', '12:30', [6, 5, 6, 6, 7]],
   [mainBakery, tuesdayToSaturday, '22:00', '04:00', [1, 1, 1, 1, 2]],
@@ -147,11 +194,19 @@ function usualOf(book: TimeBook): readonly (readonly [type: number, Usual])[] {
     const atCounter = userGroupsOf(book).filter(({ Name }) => Name === 'Counter');
     return [
       ...usualNeeds.map((need) => [departments, need] as const),
-      ...atCounter.map(({ ID }) => [userGroupGroupingId, [ID, tuesdayToSaturday, '11:00', '15:00', [5, 5, 6, 6, 7]]] as const),
+      ...atCounter.map(
+        ({ ID }) =>
+          [
+            userGroupGroupingId,
+            [ID, tuesdayToSaturday, '11:00', '15:00', [5, 5, 6, 6, 7]],
+          ] as const,
+      ),
     ];
   }
   if (company.headcount <= 100) return [];
-  const branches = laborLevels.units.filter(({ level }) => level === locations).slice(0, branchesAtWork);
+  const branches = laborLevels.units
+    .filter(({ level }) => level === locations)
+    .slice(0, branchesAtWork);
   const inBranch = ({ LLDetailID }: { LLDetailID: number }, at: number): Usual[] => [
     [LLDetailID, allWeek, '10:00', '14:00', allWeek.map((day) => 3 + ((at + day) % 2))],
     [LLDetailID, allWeek, '15:00', '21:00', allWeek.map((day) => (at + day) % 4)],
@@ -187,7 +242,8 @@ class Needs {
     // In the last planned week, the needs aren't published yet.
     const isDraft = roster.isUnplanned(addDays(first, 7));
     const usual = usualOf(this.book);
-    for (const day of daysFrom(first, addDays(first, 6))) for (const need of needsOn(day, usual)) this.add({ ...need, isDraft });
+    for (const day of daysFrom(first, addDays(first, 6)))
+      for (const need of needsOn(day, usual)) this.add({ ...need, isDraft });
     return week;
   }
 

@@ -3,8 +3,16 @@ import type { Person } from '@vandrel/sandbox/world';
 import type { TimeBook } from '../book';
 import { shiftInWords } from '../days-in-words';
 
-/** Sends each employee the changes of their shifts on these days. Employees who already know them get no e-mail. */
-export function notify(people: readonly Person[], { roster, world }: TimeBook, from: Day, to: Day): void {
+/**
+ * Sends each employee the changes of their shifts on these days. Employees who already know them
+ * get no e-mail.
+ */
+export function notify(
+  people: readonly Person[],
+  { roster, world }: TimeBook,
+  from: Day,
+  to: Day,
+): void {
   for (const person of people) {
     const { changed, lost } = roster.untold(person, from, to);
     if (changed.length + lost.length === 0) continue;

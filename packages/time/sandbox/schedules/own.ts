@@ -3,7 +3,11 @@ import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { eventTypes, payTypes, unassigned } from '../../src/codes/codes';
-import type { ColleagueOff, ColleaguesShift, OwnScheduleOperations } from '../../src/operations/own-schedule';
+import type {
+  ColleagueOff,
+  ColleaguesShift,
+  OwnScheduleOperations,
+} from '../../src/operations/own-schedule';
 import type { ScheduleDetail } from '../../src/operations/schedule-detail';
 import type { TimeBook } from '../book';
 import { shiftInWords } from '../days-in-words';
@@ -19,34 +23,37 @@ import { shiftMinutes, workdaySeconds } from './usual';
 const minute = 60_000;
 const pageSize = 25;
 
-const daysOf = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }) => daysFrom(dayIn(StartDate), dayIn(EndDate));
+const daysOf = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }) =>
+  daysFrom(dayIn(StartDate), dayIn(EndDate));
 
 function timeOffOn(day: Day, who: RequestContext): ScheduleDetail[] {
   const types: Partial<Record<DayOff['status'], number>> = {
     approved: eventTypes.TIMEOFF_APPROVED,
     requested: eventTypes.TIMEOFF_REQUESTED,
   };
-  return who.book.timeOff.daysOffBetween(ownPersonOf(who), day, day).flatMap(({ type, name, start, end, seconds, status }) =>
-    types[status] === undefined
-      ? []
-      : {
-          ScheduleID: 0,
-          EventType: types[status],
-          PayTypeID: type,
-          PayTypeName: name[who.language],
-          StartDateTime: start,
-          EndDateTime: end,
-          DurationSeconds: seconds,
-          LaborLevelDetailName: '',
-          LaborLevelHierarchyIDs: [],
-          LaborLevelHierarchyDisplayNames: [],
-          JobCostingID: unassigned,
-          JobCostingDisplayName: '',
-          LaborDistributionID: unassigned,
-          LaborDistributionDisplayName: '',
-          Notes: '',
-        },
-  );
+  return who.book.timeOff
+    .daysOffBetween(ownPersonOf(who), day, day)
+    .flatMap(({ type, name, start, end, seconds, status }) =>
+      types[status] === undefined
+        ? []
+        : {
+            ScheduleID: 0,
+            EventType: types[status],
+            PayTypeID: type,
+            PayTypeName: name[who.language],
+            StartDateTime: start,
+            EndDateTime: end,
+            DurationSeconds: seconds,
+            LaborLevelDetailName: '',
+            LaborLevelHierarchyIDs: [],
+            LaborLevelHierarchyDisplayNames: [],
+            JobCostingID: unassigned,
+            JobCostingDisplayName: '',
+            LaborDistributionID: unassigned,
+            LaborDistributionDisplayName: '',
+            Notes: '',
+          },
+    );
 }
 
 function shiftsOfOthers(day: Day, who: RequestContext): ColleaguesShift[] {
@@ -86,7 +93,10 @@ function shiftsOfOthers(day: Day, who: RequestContext): ColleaguesShift[] {
   );
 }
 
-const page = <T>(rows: readonly T[], skip = 0) => ({ value: rows.slice(skip, skip + pageSize), '@odata.count': rows.length });
+const page = <T>(rows: readonly T[], skip = 0) => ({
+  value: rows.slice(skip, skip + pageSize),
+  '@odata.count': rows.length,
+});
 
 export const wageOf = ({ pay }: Person, seconds: number) =>
   pay.type === 'hourly' ? Math.round((Number(pay.rate) * 100 * seconds) / 3600) / 100 : 0;
@@ -116,7 +126,10 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
       })),
       ...sandboxOnly({
         BlackOutDates: blackoutDays(from, to).map((day) => midnight(day)),
-        Holidays: holidays(from, to).map(({ day, name }) => ({ Date: midnight(day), Name: name[who.language] })),
+        Holidays: holidays(from, to).map(({ day, name }) => ({
+          Date: midnight(day),
+          Name: name[who.language],
+        })),
       }),
     };
   },
@@ -124,35 +137,49 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
     const { roster, laborLevels } = who.book;
     const person = ownPersonOf(who);
     return {
-      value: roster.between(person, dayIn(StartDate), dayIn(EndDate)).map(({ id, start, end, where }) => {
-        const unit = laborLevels.unitFor(person, where);
-        return {
-          ScheduleID: id,
-          ScheduleDetailID: id,
-          PayTypeID: payTypes.WORK,
-          EventType: eventTypes.SCHEDULE,
-          StartDateTime: start,
-          EndDateTime: end,
-          LaborLevelName: unit.DetailName,
-          ColorCode: `#${colorOf(unit.LLDetailID)}`,
-        };
-      }),
+      value: roster
+        .between(person, dayIn(StartDate), dayIn(EndDate))
+        .map(({ id, start, end, where }) => {
+          const unit = laborLevels.unitFor(person, where);
+          return {
+            ScheduleID: id,
+            ScheduleDetailID: id,
+            PayTypeID: payTypes.WORK,
+            EventType: eventTypes.SCHEDULE,
+            StartDateTime: start,
+            EndDateTime: end,
+            LaborLevelName: unit.DetailName,
+            ColorCode: `#${colorOf(unit.LLDetailID)}`,
+          };
+        }),
     };
   },
-  'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': ({ Date: date, IncludeTimeOffData, IncludeScheduleData }, who) => {
+  'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': (
+    { Date: date, IncludeTimeOffData, IncludeScheduleData },
+    who,
+  ) => {
     const day = dayIn(date);
     const planned = IncludeScheduleData ? who.book.roster.shiftsOn(ownPersonOf(who), day) : [];
-    const shifts = planned.flatMap((shift) => stretchesOf(shift, ownPersonOf(who), who.book, who.language));
+    const shifts = planned.flatMap((shift) =>
+      stretchesOf(shift, ownPersonOf(who), who.book, who.language),
+    );
     return { value: [...(IncludeTimeOffData ? timeOffOn(day, who) : []), ...shifts] };
   },
 
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': ({ ScheduleIdList }, { book }) => ({
     value: ScheduleIdList.filter(swapsOf(book).isOffered).map((ScheduleID) => ({ ScheduleID })),
   }),
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS': ({ ScheduleIdList, EmployeeNote }, who) => ({
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS': (
+    { ScheduleIdList, EmployeeNote },
+    who,
+  ) => ({
     value: ScheduleIdList.map((ScheduleId) => {
       const offer = swapsOf(who.book).offer(ownPersonOf(who), ScheduleId, EmployeeNote);
-      return { ScheduleId, IsOperationSuccess: offer !== undefined, IsAutoApproved: offer?.isApproved ?? false };
+      return {
+        ScheduleId,
+        IsOperationSuccess: offer !== undefined,
+        IsAutoApproved: offer?.isApproved ?? false,
+      };
     }),
   }),
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': ({ ScheduleIdList }, who) => {
@@ -161,18 +188,31 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
       const wishing = swapsOf(who.book).withdraw(ownPersonOf(who), id);
       const shift = roster.find(id);
       if (!shift) continue;
-      const letter = { subject: 'A shift you requested is no longer offered', text: shiftInWords(shift.start, shift.end) };
-      for (const { email } of people.filter(({ weid }) => wishing.includes(weid))) world.send({ ...letter, to: email });
+      const letter = {
+        subject: 'A shift you requested is no longer offered',
+        text: shiftInWords(shift.start, shift.end),
+      };
+      for (const { email } of people.filter(({ weid }) => wishing.includes(weid)))
+        world.send({ ...letter, to: email });
     }
     // False for a shift that a colleague has taken over meanwhile.
-    return { Keys: ScheduleIdList, Values: ScheduleIdList.map((id) => roster.find(id)?.weid === ownPersonOf(who).weid) };
+    return {
+      Keys: ScheduleIdList,
+      Values: ScheduleIdList.map((id) => roster.find(id)?.weid === ownPersonOf(who).weid),
+    };
   },
 
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': (range, who) => {
     const { book } = who;
     const days = daysOf(range);
-    const open = days.flatMap((day) => swapsOf(book).openTo(ownPersonOf(who), day)).map(({ start }) => ({ id: 0, start }));
-    const posted = swapsOf(book).availableTo(ownPersonOf(who), days[0] ?? book.today, days.at(-1) ?? book.today);
+    const open = days
+      .flatMap((day) => swapsOf(book).openTo(ownPersonOf(who), day))
+      .map(({ start }) => ({ id: 0, start }));
+    const posted = swapsOf(book).availableTo(
+      ownPersonOf(who),
+      days[0] ?? book.today,
+      days.at(-1) ?? book.today,
+    );
     return {
       value: sortBy([...open, ...posted], ['start']).map(({ id, start }) => ({
         ScheduleID: id,
@@ -181,19 +221,30 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
       })),
     };
   },
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS': ({ ScheduleIdList, OpenShiftIdList }, who) => {
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS': (
+    { ScheduleIdList, OpenShiftIdList },
+    who,
+  ) => {
     const wished = (ids: readonly number[], isOpen: boolean) =>
       ids.filter((id) => swapsOf(who.book).hasWished(ownPersonOf(who), id, isOpen));
     return {
       value: [
-        ...wished(ScheduleIdList, false).map((ScheduleID) => ({ ScheduleID, AdvScheduleCapacityDetailID: 0 })),
-        ...wished(OpenShiftIdList, true).map((AdvScheduleCapacityDetailID) => ({ ScheduleID: 0, AdvScheduleCapacityDetailID })),
+        ...wished(ScheduleIdList, false).map((ScheduleID) => ({
+          ScheduleID,
+          AdvScheduleCapacityDetailID: 0,
+        })),
+        ...wished(OpenShiftIdList, true).map((AdvScheduleCapacityDetailID) => ({
+          ScheduleID: 0,
+          AdvScheduleCapacityDetailID,
+        })),
       ],
     };
   },
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': ({ ScheduleId }, who) => {
     const shift = who.book.roster.find(ScheduleId);
-    return { value: wageOf(ownPersonOf(who), shift ? who.book.roster.paidOf(shift) : workdaySeconds) };
+    return {
+      value: wageOf(ownPersonOf(who), shift ? who.book.roster.paidOf(shift) : workdaySeconds),
+    };
   },
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': ({ ShiftID, IsOpenShift, EmployeeNote }, who) => {
     swapsOf(who.book).wish(ownPersonOf(who), ShiftID, IsOpenShift, EmployeeNote);
@@ -204,8 +255,10 @@ export const ownScheduleHandlers: TimeHandlers<OwnScheduleOperations> = {
     return { value: true };
   },
 
-  'Employee.GetOtherEmployeeScheduleDetails': ({ Date: date }, who, { skip }) => page(shiftsOfOthers(dayIn(date), who), skip),
-  'Employee.GetDayDetailsOfOthers': ({ Date: date }, who, { skip }) => page(offOn(who.book, dayIn(date), who.person), skip),
+  'Employee.GetOtherEmployeeScheduleDetails': ({ Date: date }, who, { skip }) =>
+    page(shiftsOfOthers(dayIn(date), who), skip),
+  'Employee.GetDayDetailsOfOthers': ({ Date: date }, who, { skip }) =>
+    page(offOn(who.book, dayIn(date), who.person), skip),
 };
 
 const offOn = (book: TimeBook, day: Day, except: Person | undefined): ColleagueOff[] =>
@@ -216,7 +269,12 @@ const offOn = (book: TimeBook, day: Day, except: Person | undefined): ColleagueO
         book.timeOff
           .daysOffBetween(person, day, day)
           .filter(({ status }) => status === 'approved')
-          .map(({ start, end, seconds }) => ({ ...book.nameOf(person), StartDateTime: start, EndDateTime: end, DurationSeconds: seconds })),
+          .map(({ start, end, seconds }) => ({
+            ...book.nameOf(person),
+            StartDateTime: start,
+            EndDateTime: end,
+            DurationSeconds: seconds,
+          })),
       ),
     ['StartDateTime', 'LastName'],
   );

@@ -12,7 +12,10 @@ export interface PlannedSegment {
   end: WallClock;
   where: WorkDetails;
 }
-/** A planned shift, with times on the company's clock. A day may have several shifts, and a shift may end on the next day. */
+/**
+ * A planned shift, with times on the company's clock. A day may have several shifts, and a shift
+ * may end on the next day.
+ */
 export interface PlannedShift {
   /** 0 if the shift was never published. */
   id: number;
@@ -24,7 +27,10 @@ export interface PlannedShift {
   where: WorkDetails;
   segments: readonly PlannedSegment[];
   note: string;
-  /** True if the employee has been notified of the current version. `isKnown`: they have been notified of some version. */
+  /**
+   * True if the employee has been notified of the current version. `isKnown`: they have been
+   * notified of some version.
+   */
   isTold: boolean;
   isKnown: boolean;
   /** The template that the shift was made from. Removed when the shift is changed by hand. */
@@ -38,17 +44,33 @@ export type NewShift = Omit<PlannedShift, 'id' | 'draftId' | 'isTold' | 'isKnown
 
 /** The unit in which vans are loaded in the morning. */
 export const deliveriesUnitId = 112;
-export const usualPlace: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+export const usualPlace: WorkDetails = {
+  LaborLevelDetailID: 0,
+  JobCostingDetailID: 0,
+  LaborDistributionDetailID: 0,
+};
 /** The longest paid break. The rest of a break is unpaid, and so is every meal. */
 export const longestPaidBreak: Seconds = 15 * 60;
 
 /** Moves the meals and breaks together with the start of their shift. */
-export const withTimesMoved = (segments: readonly PlannedSegment[], from: WallClock, to: WallClock): PlannedSegment[] => {
+export const withTimesMoved = (
+  segments: readonly PlannedSegment[],
+  from: WallClock,
+  to: WallClock,
+): PlannedSegment[] => {
   const minutes = minutesBetween(from, to);
-  return segments.map((one) => ({ ...one, start: after(one.start, minutes), end: one.end && after(one.end, minutes) }));
+  return segments.map((one) => ({
+    ...one,
+    start: after(one.start, minutes),
+    end: one.end && after(one.end, minutes),
+  }));
 };
 /** Negative ids mean that the company has no such units, or that the work is unassigned. */
-export const placeIn = ({ SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID }: SelectedLevels): WorkDetails => ({
+export const placeIn = ({
+  SelectedLLDetailID,
+  SelectedJCDetailID,
+  SelectedLDDetailID,
+}: SelectedLevels): WorkDetails => ({
   LaborLevelDetailID: Math.max(0, SelectedLLDetailID),
   JobCostingDetailID: Math.max(unassigned, SelectedJCDetailID),
   LaborDistributionDetailID: Math.max(unassigned, SelectedLDDetailID),

@@ -7,18 +7,27 @@ import { colorOf } from '../people/labor-levels';
 import type { PlannedSegment, PlannedShift } from './planned-shift';
 import type { Roster } from './roster';
 
-const bookedOn = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails) => ({
+const bookedOn = ({
+  LaborLevelDetailID,
+  JobCostingDetailID,
+  LaborDistributionDetailID,
+}: WorkDetails) => ({
   LLDetailID: LaborLevelDetailID,
   JCDetailID: JobCostingDetailID,
   LDDetailID: LaborDistributionDetailID,
 });
 
 /**
- * Returns a segment in the format of the service. In a draft, it has a draft id. If the published shift also has this segment, it keeps its
- * normal id as well.
+ * Returns a segment in the format of the service. In a draft, it has a draft id. If the published
+ * shift also has this segment, it keeps its normal id as well.
  */
-export function segmentRecord(segment: PlannedSegment, shift: PlannedShift, roster: Roster): ShiftSegment {
-  const isPublished = !shift.draftId || roster.find(shift.id)?.segments.some(({ id }) => id === segment.id);
+export function segmentRecord(
+  segment: PlannedSegment,
+  shift: PlannedShift,
+  roster: Roster,
+): ShiftSegment {
+  const isPublished =
+    !shift.draftId || roster.find(shift.id)?.segments.some(({ id }) => id === segment.id);
   return {
     ScheduleDetailID: isPublished ? segment.id : 0,
     ScheduleDetailDraftID: shift.draftId ? segment.id : 0,
@@ -29,7 +38,11 @@ export function segmentRecord(segment: PlannedSegment, shift: PlannedShift, rost
   };
 }
 
-export function shiftRecord(shift: PlannedShift, person: Person, { roster, laborLevels, nameOf }: TimeBook): ScheduleShift {
+export function shiftRecord(
+  shift: PlannedShift,
+  person: Person,
+  { roster, laborLevels, nameOf }: TimeBook,
+): ScheduleShift {
   const unit = laborLevels.unitFor(person, shift.where);
   return {
     ScheduleID: shift.id,

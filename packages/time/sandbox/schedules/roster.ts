@@ -6,9 +6,24 @@ import type { Seconds, WallClock } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import { after, dayIn, timeOfDay } from '../wall-clock';
 import { Drafts } from './drafts';
-import { deliveriesUnitId, longestPaidBreak, type NewShift, type PlannedShift, usualPlace } from './planned-shift';
+import {
+  deliveriesUnitId,
+  longestPaidBreak,
+  type NewShift,
+  type PlannedShift,
+  usualPlace,
+} from './planned-shift';
 import { addSampleScheduleChanges } from './sample-changes';
-import { dayOfId, idOn, initialTemplateIdOf, instantOf, scheduleOf, shiftMinutes, userIdIn, userIdOf } from './usual';
+import {
+  dayOfId,
+  idOn,
+  initialTemplateIdOf,
+  instantOf,
+  scheduleOf,
+  shiftMinutes,
+  userIdIn,
+  userIdOf,
+} from './usual';
 
 const { MEAL, BREAK, TRANSFER } = payTypes;
 
@@ -16,10 +31,16 @@ const { MEAL, BREAK, TRANSFER } = payTypes;
 const weeksBefore = 8;
 const weeksByHand = 3;
 
-/** Weekly shifts have ids that are calculated from the employee and the day. All other shifts have higher ids. */
+/**
+ * Weekly shifts have ids that are calculated from the employee and the day. All other shifts have
+ * higher ids.
+ */
 const firstOwnId = 1_000_000_000;
 
-/** The schedule of a company. Weekly shifts follow from the employees' jobs, and only changed or added shifts are stored. */
+/**
+ * The schedule of a company. Weekly shifts follow from the employees' jobs, and only changed or
+ * added shifts are stored.
+ */
 export class Roster {
   readonly drafts = new Drafts(this);
   /** By employee and day. */
@@ -29,7 +50,10 @@ export class Roster {
   private readonly weekly = new Map<string, PlannedShift>();
   /** The ids of weekly shifts that were changed or deleted. */
   private readonly replaced = new Set<number>();
-  /** Shifts that were changed after they had begun, in their original version. So later changes don't affect the hours that were worked. */
+  /**
+   * Shifts that were changed after they had begun, in their original version. So later changes
+   * don't affect the hours that were worked.
+   */
   private readonly begun = new Map<string, PlannedShift[]>();
   /** Days of weeks that were planned by hand, by employee. They have no weekly shifts. */
   private readonly byHand = new Set<string>();
@@ -52,9 +76,13 @@ export class Roster {
     if (!kept) return usual ? [usual] : [];
     return sortBy(usual ? [usual, ...kept] : kept, ['start', 'id']);
   }
-  between = (person: Person, from: Day, to: Day): PlannedShift[] => daysFrom(from, to).flatMap((day) => this.shiftsOn(person, day));
+  between = (person: Person, from: Day, to: Day): PlannedShift[] =>
+    daysFrom(from, to).flatMap((day) => this.shiftsOn(person, day));
 
-  /** Returns the shifts that the employee had to work, without changes that were made after their start. */
+  /**
+   * Returns the shifts that the employee had to work, without changes that were made after their
+   * start.
+   */
   expected(person: Person, day: Day): readonly PlannedShift[] {
     const standing = this.shiftsOn(person, day).filter((shift) => this.wasPlanned(shift));
     return [...(this.begun.get(keyOf(person.weid, day)) ?? []), ...standing];
@@ -86,11 +114,13 @@ export class Roster {
   }
   personBy(userId: number): Person | undefined {
     const { crew } = this.book;
-    if (this.byUserId?.of !== crew) this.byUserId = { of: crew, people: new Map(crew.map((one) => [userIdOf(one), one])) };
+    if (this.byUserId?.of !== crew)
+      this.byUserId = { of: crew, people: new Map(crew.map((one) => [userIdOf(one), one])) };
     return this.byUserId.people.get(userId);
   }
 
-  add = (shift: NewShift): PlannedShift => this.keep({ ...shift, id: this.newId(), isTold: true, isKnown: false });
+  add = (shift: NewShift): PlannedShift =>
+    this.keep({ ...shift, id: this.newId(), isTold: true, isKnown: false });
   change(shift: PlannedShift, to: Partial<NewShift>): PlannedShift {
     const changed = { ...shift, templateId: undefined, ...to };
     // If the shift goes to another employee, it becomes a new shift.
@@ -100,9 +130,11 @@ export class Roster {
     }
     this.takeOut(shift);
     // If the shift moves to another day, the employee has to be told that the old day is cancelled.
-    const isSame = (one: PlannedShift) => one.weid === changed.weid && one.start === changed.start && one.end === changed.end;
+    const isSame = (one: PlannedShift) =>
+      one.weid === changed.weid && one.start === changed.start && one.end === changed.end;
     this.lost = this.lost.filter((one) => !isSame(one));
-    if (shift.isKnown && this.isNews(shift) && dayIn(changed.start) !== dayIn(shift.start)) this.lost.push(shift);
+    if (shift.isKnown && this.isNews(shift) && dayIn(changed.start) !== dayIn(shift.start))
+      this.lost.push(shift);
     return this.keep(changed);
   }
   remove(shift: PlannedShift): void {
@@ -114,9 +146,13 @@ export class Roster {
     return this.lastId;
   }
 
-  /** Returns the changes that an employee hasn't been told: new or changed shifts, and shifts that they no longer have. */
+  /**
+   * Returns the changes that an employee hasn't been told: new or changed shifts, and shifts that
+   * they no longer have.
+   */
   untold(person: Person, from: Day, to: Day): { changed: PlannedShift[]; lost: PlannedShift[] } {
-    const isIn = ({ weid, start }: PlannedShift) => weid === person.weid && from <= dayIn(start) && dayIn(start) <= to;
+    const isIn = ({ weid, start }: PlannedShift) =>
+      weid === person.weid && from <= dayIn(start) && dayIn(start) <= to;
     const changed = this.between(person, from, to).filter((shift) => !shift.isTold);
     // If a shift has moved here from another week, its old day is included.
     const hasMoved = (one: PlannedShift) => changed.some(({ id }) => id === one.id);
@@ -132,15 +168,18 @@ export class Roster {
     this.lost = this.lost.filter((shift) => !lost.includes(shift));
   }
 
-  instant = (time: WallClock): number => instantOf(dayIn(time), timeOfDay(time), this.book.company.zone);
+  instant = (time: WallClock): number =>
+    instantOf(dayIn(time), timeOfDay(time), this.book.company.zone);
   /** The time that really passes, even if the clocks change during the shift. */
-  lengthOf = ({ start, end }: { start: WallClock; end: WallClock }): Seconds => (this.instant(end) - this.instant(start)) / 1000;
+  lengthOf = ({ start, end }: { start: WallClock; end: WallClock }): Seconds =>
+    (this.instant(end) - this.instant(start)) / 1000;
   unpaidOf = ({ segments }: Pick<PlannedShift, 'segments'>): Seconds =>
     sumBy(segments, (one) => {
       if (one.type === TRANSFER) return 0;
       return Math.max(0, this.lengthOf(one) - (one.type === BREAK ? longestPaidBreak : 0));
     });
-  paidOf = (shift: PlannedShift): Seconds => Math.max(0, this.lengthOf(shift) - this.unpaidOf(shift));
+  paidOf = (shift: PlannedShift): Seconds =>
+    Math.max(0, this.lengthOf(shift) - this.unpaidOf(shift));
 
   private keep(shift: Omit<PlannedShift, 'since'>): PlannedShift {
     this.planByHand(shift);
@@ -153,7 +192,8 @@ export class Roster {
   private takeOut(shift: PlannedShift): void {
     this.drafts.dropFor(shift);
     const key = keyOf(shift.weid, dayIn(shift.start));
-    if (this.instant(shift.start) <= this.book.now && this.wasPlanned(shift)) this.begun.set(key, [...(this.begun.get(key) ?? []), shift]);
+    if (this.instant(shift.start) <= this.book.now && this.wasPlanned(shift))
+      this.begun.set(key, [...(this.begun.get(key) ?? []), shift]);
     if (shift.id < firstOwnId) this.replaced.add(shift.id);
     this.keptById.delete(shift.id);
     this.kept.set(
@@ -162,7 +202,8 @@ export class Roster {
     );
   }
   /** Employees aren't notified of changes in past weeks. */
-  private isNews = ({ start }: PlannedShift | Omit<PlannedShift, 'since'>) => dayIn(start) >= weekStart(this.book.today);
+  private isNews = ({ start }: PlannedShift | Omit<PlannedShift, 'since'>) =>
+    dayIn(start) >= weekStart(this.book.today);
   private wasPlanned = ({ since, start }: PlannedShift) => since <= this.instant(start);
 
   /** Returns the weekly shift of an employee. None if they are off on that day. */
@@ -171,7 +212,8 @@ export class Roster {
     if (this.isUnplanned(day) || this.byHand.has(keyOf(person.weid, day))) return undefined;
     if (person.firstDay && day < person.firstDay) return undefined;
     const schedule = scheduleOf(person, company);
-    if (!schedule?.weekdays.includes(weekdayOf(day)) || timeOff.stayedAway(person, day)) return undefined;
+    if (!schedule?.weekdays.includes(weekdayOf(day)) || timeOff.stayedAway(person, day))
+      return undefined;
     const start = `${day}T${schedule.start}:00`;
     const key = keyOf(person.weid, start);
     const shift = this.weekly.get(key) ?? usualShift(person, company, start);
@@ -182,17 +224,28 @@ export class Roster {
 
 const keyOf = (weid: string, time: Day | WallClock) => `${weid} ${time}`;
 
-/** A weekly shift with a meal in the middle. Night shifts first bake the bread, and then deliver it to the shops. */
+/**
+ * A weekly shift with a meal in the middle. Night shifts first bake the bread, and then deliver it
+ * to the shops.
+ */
 function usualShift(person: Person, company: Company, start: WallClock): PlannedShift {
   const id = idOn(userIdOf(person), dayIn(start));
-  const meal = { id: id * 10, type: MEAL, start: after(start, 240), end: after(start, 270), where: usualPlace };
+  const meal = {
+    id: id * 10,
+    type: MEAL,
+    start: after(start, 240),
+    end: after(start, 270),
+    where: usualPlace,
+  };
   const where = { ...usualPlace, LaborLevelDetailID: deliveriesUnitId };
   return {
     id,
     weid: person.weid,
     start,
     end: after(start, shiftMinutes),
-    segments: person.isAtNight ? [meal, { id: id * 10 + 1, type: TRANSFER, start: after(start, 360), end: '', where }] : [meal],
+    segments: person.isAtNight
+      ? [meal, { id: id * 10 + 1, type: TRANSFER, start: after(start, 360), end: '', where }]
+      : [meal],
     where: usualPlace,
     note: '',
     isTold: true,

@@ -8,13 +8,30 @@ const thursday = 4;
 const friday = 5;
 const shop = 113;
 
-/** Adds some changes to the weekly shifts: several conflicts, and a change of which the employee hasn't been notified. */
-export function addSampleScheduleChanges({ company, people, roster, timeOff, today }: TimeBook): void {
+/**
+ * Adds some changes to the weekly shifts: several conflicts, and a change of which the employee
+ * hasn't been notified.
+ */
+export function addSampleScheduleChanges({
+  company,
+  people,
+  roster,
+  timeOff,
+  today,
+}: TimeBook): void {
   const crew = ['Moreno', 'Zhang', 'Usmani', 'Quispe', 'Khalil', 'Santos', 'Haas'].map((name) =>
     people.find(({ lastName }) => lastName === name),
   );
   if (company.caid !== bakery || crew.includes(undefined)) return;
-  const [baker, early, lead, late, driver, helper, seller] = crew as [Person, Person, Person, Person, Person, Person, Person];
+  const [baker, early, lead, late, driver, helper, seller] = crew as [
+    Person,
+    Person,
+    Person,
+    Person,
+    Person,
+    Person,
+    Person,
+  ];
   const next = (weekday: number) => addDays(today, ((weekday - weekdayOf(today) + 6) % 7) + 1);
   const inTwoMonths = addDays(today, 60);
   const own = { where: usualPlace, segments: [], note: '' };
@@ -22,10 +39,20 @@ export function addSampleScheduleChanges({ company, people, roster, timeOff, tod
   // Two shifts at the same time.
   const where = { ...usualPlace, LaborLevelDetailID: shop };
   const start = `${next(friday)}T11:00:00`;
-  roster.add({ ...own, weid: baker.weid, start, end: `${next(friday)}T15:00:00`, where, note: 'Please help in the shop.' });
+  roster.add({
+    ...own,
+    weid: baker.weid,
+    start,
+    end: `${next(friday)}T15:00:00`,
+    where,
+    note: 'Please help in the shop.',
+  });
   // The shift ends before its meal begins.
-  for (const shift of roster.shiftsOn(early, next(thursday))) roster.change(shift, { end: `${next(thursday)}T07:30:00` });
-  const [dayOff] = timeOff.daysOffBetween(lead, addDays(today, 1), inTwoMonths).filter(({ status }) => status === 'approved');
+  for (const shift of roster.shiftsOn(early, next(thursday)))
+    roster.change(shift, { end: `${next(thursday)}T07:30:00` });
+  const [dayOff] = timeOff
+    .daysOffBetween(lead, addDays(today, 1), inTwoMonths)
+    .filter(({ status }) => status === 'approved');
   if (dayOff) roster.add({ ...own, weid: lead.weid, start: dayOff.start, end: dayOff.end });
   for (const person of [baker, early, lead]) roster.markAsTold(person, today, inTwoMonths);
 
@@ -43,9 +70,16 @@ export function addSampleScheduleChanges({ company, people, roster, timeOff, tod
 
   // Drafts, which only planners see.
   const later = addDays(next(thursday), 7);
-  for (const shift of roster.shiftsOn(driver, later)) roster.drafts.save({ ...shift, end: `${later}T13:00:00` }, shift);
-  roster.drafts.save({ ...own, weid: helper.weid, start: `${addDays(later, -3)}T09:00:00`, end: `${addDays(later, -3)}T13:00:00` });
+  for (const shift of roster.shiftsOn(driver, later))
+    roster.drafts.save({ ...shift, end: `${later}T13:00:00` }, shift);
+  roster.drafts.save({
+    ...own,
+    weid: helper.weid,
+    start: `${addDays(later, -3)}T09:00:00`,
+    end: `${addDays(later, -3)}T13:00:00`,
+  });
 
   const day = addDays(next(friday), 7);
-  for (const shift of roster.shiftsOn(late, day)) roster.change(shift, { note: 'Please bring the keys.' });
+  for (const shift of roster.shiftsOn(late, day))
+    roster.change(shift, { note: 'Please bring the keys.' });
 }

@@ -24,11 +24,21 @@ export const shiftGoneText = {
   es: 'Este turno ya no existe. Alguien lo ha cambiado.',
 };
 
-/** Pass `draftId` if the user plans with drafts. 0 means the published shift, which must not have a draft. */
-export function shiftFor(who: RequestContext, id: number, draftId?: number): { shift: PlannedShift; person: Person } {
+/**
+ * Pass `draftId` if the user plans with drafts. 0 means the published shift, which must not have a
+ * draft.
+ */
+export function shiftFor(
+  who: RequestContext,
+  id: number,
+  draftId?: number,
+): { shift: PlannedShift; person: Person } {
   const { roster } = bookForAdmin(who);
-  const shift = (draftId === undefined ? roster.find(id) : roster.drafts.find(id, draftId)) ?? decline(who, shiftGoneText);
-  const person = crewFor(who).find(({ weid }) => weid === shift.weid) ?? refuse(statusCodes.USER_NOT_FOUND);
+  const shift =
+    (draftId === undefined ? roster.find(id) : roster.drafts.find(id, draftId)) ??
+    decline(who, shiftGoneText);
+  const person =
+    crewFor(who).find(({ weid }) => weid === shift.weid) ?? refuse(statusCodes.USER_NOT_FOUND);
   return { shift, person };
 }
 
@@ -44,18 +54,28 @@ function isListed(
   const templates = new Set(SelectedTemplateIDs);
   const followed = templates.size > 0 ? templateIdsByPerson(book) : undefined;
   const shown = data ? dayIn(data.selectedDate) : book.today;
-  const [from, to]: [Day, Day] = data?.scheduleView === 'WEEK_VIEW' ? [weekStart(shown), addDays(weekStart(shown), 6)] : [shown, shown];
+  const [from, to]: [Day, Day] =
+    data?.scheduleView === 'WEEK_VIEW'
+      ? [weekStart(shown), addDays(weekStart(shown), 6)]
+      : [shown, shown];
   const checks = {
     scheduled: (person: Person) => plan.between(person, from, to).length > 0,
     unscheduled: (person: Person) => plan.between(person, from, to).length === 0,
     timeOff: (person: Person) =>
-      book.timeOff.daysOffBetween(person, from, to).some(({ status }) => status === 'approved' || status === 'requested'),
+      book.timeOff
+        .daysOffBetween(person, from, to)
+        .some(({ status }) => status === 'approved' || status === 'requested'),
   };
   return (person) =>
-    (!followed || templates.has(followed.get(person.weid) ?? -1)) && (data?.checkBoxItems ?? []).every((item) => checks[item](person));
+    (!followed || templates.has(followed.get(person.weid) ?? -1)) &&
+    (data?.checkBoxItems ?? []).every((item) => checks[item](person));
 }
 
-export function employeesListed(who: RequestContext, plan: Plan, filter: ScheduleFilterRequest): Person[] {
+export function employeesListed(
+  who: RequestContext,
+  plan: Plan,
+  filter: ScheduleFilterRequest,
+): Person[] {
   mustHave(who, schedulerSection, 'view');
   return filterPeople(
     who,
@@ -74,7 +94,11 @@ interface PeopleInRange {
   RangeEndDate: WallClock;
   EmployeeUserIDList: readonly number[];
 }
-export function shiftsAsked(who: RequestContext, plan: Plan, { RangeStartDate, RangeEndDate, EmployeeUserIDList }: PeopleInRange) {
+export function shiftsAsked(
+  who: RequestContext,
+  plan: Plan,
+  { RangeStartDate, RangeEndDate, EmployeeUserIDList }: PeopleInRange,
+) {
   mustHave(who, schedulerSection, 'view');
   const [from, to] = rangeAsked(who, RangeStartDate, RangeEndDate);
   return {
@@ -86,7 +110,11 @@ export function shiftsAsked(who: RequestContext, plan: Plan, { RangeStartDate, R
     ),
   };
 }
-export function hoursAsked(who: RequestContext, plan: Plan, { RangeStartDate, RangeEndDate, EmployeeUserIDList }: PeopleInRange) {
+export function hoursAsked(
+  who: RequestContext,
+  plan: Plan,
+  { RangeStartDate, RangeEndDate, EmployeeUserIDList }: PeopleInRange,
+) {
   mustHave(who, schedulerSection, 'view');
   const range = rangeAsked(who, RangeStartDate, RangeEndDate);
   return {
@@ -98,13 +126,21 @@ export function hoursAsked(who: RequestContext, plan: Plan, { RangeStartDate, Ra
 }
 export function byDay(requests: readonly ScheduledTimeOff[]): TimeOffByDay {
   const days = Object.values(groupBy(requests, ({ StartDateTime }) => dayIn(StartDateTime)));
-  const byType = (ofDay: readonly ScheduledTimeOff[]) => Object.values(groupBy(ofDay, ({ PayTypeID }) => PayTypeID));
+  const byType = (ofDay: readonly ScheduledTimeOff[]) =>
+    Object.values(groupBy(ofDay, ({ PayTypeID }) => PayTypeID));
   return {
     ...successEnvelope,
-    TimeOffRequests: days.map((ofDay) => ({ PayTypeRequests: byType(ofDay).map((Requests) => ({ Requests })) })),
+    TimeOffRequests: days.map((ofDay) => ({
+      PayTypeRequests: byType(ofDay).map((Requests) => ({ Requests })),
+    })),
   };
 }
-export function daysOffAsked(who: RequestContext, ids: readonly number[], first: WallClock, last: WallClock): TimeOffByDay {
+export function daysOffAsked(
+  who: RequestContext,
+  ids: readonly number[],
+  first: WallClock,
+  last: WallClock,
+): TimeOffByDay {
   const range = rangeAsked(who, first, last);
   return byDay(crewWith(who, ids).flatMap((person) => daysOffOf(person, who, ...range)));
 }

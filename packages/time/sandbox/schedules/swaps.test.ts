@@ -9,16 +9,27 @@ test('Offering a shift early needs no approval, offering it late does, and a sta
   const { world, company } = signIn('employee');
   world.setClock('2026-03-13T09:00:00-04:00');
   const account = timeAccount(company);
-  const tasks = () => swapsOf(world.book('time', 'A10071')).swapsToDecide.map(({ type, day }) => `${type} ${day}`);
+  const tasks = () =>
+    swapsOf(world.book('time', 'A10071')).swapsToDecide.map(({ type, day }) => `${type} ${day}`);
   const shiftOn = async (day: string) => {
-    const asked = { StartDate: startOf(day), EndDate: startOf(day), LoadLaborLevelHierarchyData: true };
-    return (await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', asked))[0]!.ScheduleID;
+    const asked = {
+      StartDate: startOf(day),
+      EndDate: startOf(day),
+      LoadLaborLevelHierarchyData: true,
+    };
+    return (await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', asked))[0]!
+      .ScheduleID;
   };
   const ScheduleIdList = await Promise.all(['2026-03-13', '2026-03-17', '2026-03-24'].map(shiftOn));
   const before = tasks();
 
-  const value = await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', { ScheduleIdList, EmployeeNote: '' });
-  expect(value.map(({ IsOperationSuccess, IsAutoApproved }) => [IsOperationSuccess, IsAutoApproved])).toEqual([
+  const value = await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', {
+    ScheduleIdList,
+    EmployeeNote: '',
+  });
+  expect(
+    value.map(({ IsOperationSuccess, IsAutoApproved }) => [IsOperationSuccess, IsAutoApproved]),
+  ).toEqual([
     [false, false],
     [true, false],
     [true, true],
@@ -32,8 +43,12 @@ test('Employees who requested a shift are notified when it is no longer offered'
   const { world, company } = signIn('employee');
   world.setClock('2026-03-13T09:00:00-04:00');
   const book = world.book('time', 'A10071');
-  const { id, wishes } = swapsOf(book).swapsToDecide.find(({ type, shift }) => type === 'ShiftSwapPick' && shift?.weid === 'W1000')!;
-  await timeAccount(company).call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList: [id] });
+  const { id, wishes } = swapsOf(book).swapsToDecide.find(
+    ({ type, shift }) => type === 'ShiftSwapPick' && shift?.weid === 'W1000',
+  )!;
+  await timeAccount(company).call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', {
+    ScheduleIdList: [id],
+  });
   const wishing = book.people.filter(({ weid }) => wishes.some((one) => one.weid === weid));
   expect(world.outbox.map(({ to }) => to)).toEqual(wishing.map(({ email }) => email));
   expect(wishing).toHaveLength(3);
@@ -67,12 +82,19 @@ test('Employees aren’t offered an open shift while they already work', async (
   const account = timeAccount(company);
   const sunday = '2026-03-22';
   const openShifts = async () =>
-    (await account.page('Employee.GetOtherEmployeeScheduleDetails', { Date: startOf(sunday) })).rows.filter(
-      ({ IsOpenShift }) => IsOpenShift,
-    );
+    (
+      await account.page('Employee.GetOtherEmployeeScheduleDetails', { Date: startOf(sunday) })
+    ).rows.filter(({ IsOpenShift }) => IsOpenShift);
   expect(await openShifts()).toHaveLength(1);
   const { roster, people } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Alvarez')!;
-  roster.add({ weid, start: `${sunday}T04:00:00`, end: `${sunday}T12:30:00`, segments: [], where: usualPlace, note: '' });
+  roster.add({
+    weid,
+    start: `${sunday}T04:00:00`,
+    end: `${sunday}T12:30:00`,
+    segments: [],
+    where: usualPlace,
+    note: '',
+  });
   expect(await openShifts()).toEqual([]);
 });

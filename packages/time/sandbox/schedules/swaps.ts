@@ -6,7 +6,15 @@ import { oncePerBook } from '../once-per-book';
 import { featuresOf } from '../settings';
 import { after, dayIn, overlap } from '../wall-clock';
 import { type PlannedShift, usualPlace } from './planned-shift';
-import { dayOfId, idOn, instantOf, shiftMinutes, userIdOf, wantedSaturday, wantsMore } from './usual';
+import {
+  dayOfId,
+  idOn,
+  instantOf,
+  shiftMinutes,
+  userIdOf,
+  wantedSaturday,
+  wantsMore,
+} from './usual';
 
 interface Offer {
   id: number;
@@ -41,7 +49,10 @@ export interface SwapToDecide {
 
 const sunday = 0;
 const hour = 3_600_000;
-/** Shifts can't be offered later than this before their start, as nobody else could be found in time. */
+/**
+ * Shifts can't be offered later than this before their start, as nobody else could be found in
+ * time.
+ */
 const notice = 2 * hour;
 /** In days. Shifts that are offered this early don't need an approval. */
 const longAhead = 7;
@@ -49,7 +60,10 @@ const aWhile = 9;
 const usualPeople = 7;
 const fewPeople = 21;
 
-/** The shifts that employees offer, and those that they want to take over. An administrator decides who gets them. */
+/**
+ * The shifts that employees offer, and those that they want to take over. An administrator decides
+ * who gets them.
+ */
 class SwapBook {
   private offers: Offer[] = [];
   private wishes: Wish[] = [];
@@ -68,7 +82,9 @@ class SwapBook {
     const [first, ...others] = book.people;
     if (!first) return;
     const shift = this.offerFirst(first, wantedSaturday(book.today));
-    const wishing = others.filter(({ job, status }) => /counter|cashier/i.test(job) && status === 'active');
+    const wishing = others.filter(
+      ({ job, status }) => /counter|cashier/i.test(job) && status === 'active',
+    );
     const inOrder = sortBy(wishing, [(person) => !wantsMore(person, book.company)]);
     if (shift) for (const person of inOrder.slice(0, 3)) this.wish(person, shift, false, '');
   }
@@ -80,28 +96,59 @@ class SwapBook {
     const wanted = uniqBy(this.wishes.filter(this.isHere), ({ id }) => id);
     return [
       ...offered.map((offer) => this.toDecide('ShiftSwapPost', offer)),
-      ...wanted.map(({ id, isOpen }) => (isOpen ? this.openToDecide(id) : this.toDecide('ShiftSwapPick', { id }))),
+      ...wanted.map(({ id, isOpen }) =>
+        isOpen ? this.openToDecide(id) : this.toDecide('ShiftSwapPick', { id }),
+      ),
     ].flatMap((one) => (one && one.start > this.book.now ? one : []));
   }
-  private toDecide(type: SwapToDecide['type'], { id }: Pick<Offer, 'id'>): SwapToDecide | undefined {
+  private toDecide(
+    type: SwapToDecide['type'],
+    { id }: Pick<Offer, 'id'>,
+  ): SwapToDecide | undefined {
     const offer = this.offers.find((one) => one.id === id);
     const shift = offer && this.shiftOf(offer);
     const wishes = type === 'ShiftSwapPick' ? this.wishesFor(id) : [];
-    return shift && { type, id, day: dayIn(shift.start), start: this.book.roster.instant(shift.start), shift, note: offer.note, wishes };
+    return (
+      shift && {
+        type,
+        id,
+        day: dayIn(shift.start),
+        start: this.book.roster.instant(shift.start),
+        shift,
+        note: offer.note,
+        wishes,
+      }
+    );
   }
   private openToDecide(id: number): SwapToDecide | undefined {
     const open = this.openOn(dayOfId(id)).find((one) => one.id === id);
-    return open && { type: 'ShiftSwapPick', id, day: dayOfId(id), start: open.start, note: '', wishes: this.wishesFor(id) };
+    return (
+      open && {
+        type: 'ShiftSwapPick',
+        id,
+        day: dayOfId(id),
+        start: open.start,
+        note: '',
+        wishes: this.wishesFor(id),
+      }
+    );
   }
-  private wishesFor = (id: number) => this.wishes.filter((one) => one.id === id && this.isHere(one));
+  private wishesFor = (id: number) =>
+    this.wishes.filter((one) => one.id === id && this.isHere(one));
   /** False for former employees, who can't get a shift. */
   private isHere = ({ weid }: Wish) => this.book.people.some((person) => person.weid === weid);
 
   /** `chosen` is the employee who gets the shift. All other requests are denied. */
-  decide({ type, id, shift, start, wishes }: SwapToDecide, isApproved: boolean, chosen: string | undefined): void {
+  decide(
+    { type, id, shift, start, wishes }: SwapToDecide,
+    isApproved: boolean,
+    chosen: string | undefined,
+  ): void {
     if (type === 'ShiftSwapPost') {
       const others = this.offers.filter((one) => one.id !== id);
-      this.offers = isApproved ? this.offers.map((one) => (one.id === id ? { ...one, isApproved } : one)) : others;
+      this.offers = isApproved
+        ? this.offers.map((one) => (one.id === id ? { ...one, isApproved } : one))
+        : others;
       return;
     }
     this.wishes = this.wishes.filter((one) => !wishes.includes(one));
@@ -113,7 +160,15 @@ class SwapBook {
     } else {
       const from = wallClock(start);
       const end = after(from, shiftMinutes);
-      roster.add({ weid: chosen, start: from, end, segments: [], where: usualPlace, note: '', openId: id });
+      roster.add({
+        weid: chosen,
+        start: from,
+        end,
+        segments: [],
+        where: usualPlace,
+        note: '',
+        openId: id,
+      });
     }
   }
 
@@ -123,27 +178,41 @@ class SwapBook {
     return Boolean(offer?.isApproved && (this.startOf(offer) ?? 0) > this.book.now);
   }
 
-  /** Returns the colleagues' shifts in this range that the employee could take over. Leaves out shifts that overlap their own. */
+  /**
+   * Returns the colleagues' shifts in this range that the employee could take over. Leaves out
+   * shifts that overlap their own.
+   */
   availableTo(person: Person, from: Day, to: Day): { id: number; start: number }[] {
     return this.offers.flatMap((offer) => {
       const { id, weid } = offer;
       const shift = this.shiftOf(offer);
       const day = shift ? dayIn(shift.start) : '';
-      if (!shift || weid === person.weid || day < from || day > to || !this.isAvailable(id)) return [];
+      if (!shift || weid === person.weid || day < from || day > to || !this.isAvailable(id))
+        return [];
       return this.isBusy(person, shift) ? [] : [{ id, start: this.startOf(offer)! }];
     });
   }
   private isBusy(person: Person, shift: Pick<PlannedShift, 'start' | 'end'>): boolean {
     const day = dayIn(shift.start);
-    return this.book.roster.between(person, addDays(day, -1), addDays(day, 1)).some((one) => overlap(one, shift));
+    return this.book.roster
+      .between(person, addDays(day, -1), addDays(day, 1))
+      .some((one) => overlap(one, shift));
   }
 
-  /** Returns `undefined` if it is too late, or if the shift isn't theirs. Offering a shift twice has no effect. */
+  /**
+   * Returns `undefined` if it is too late, or if the shift isn't theirs. Offering a shift twice has
+   * no effect.
+   */
   offer(person: Person, id: number, note: string): Offer | undefined {
     const known = this.offers.find((one) => one.id === id && one.weid === person.weid);
     const start = this.startOf({ id, weid: person.weid });
     if (known || start === undefined || start < this.book.now + notice) return known;
-    const offer = { id, weid: person.weid, note, isApproved: this.dayOf(id)! >= addDays(this.book.today, longAhead) };
+    const offer = {
+      id,
+      weid: person.weid,
+      note,
+      isApproved: this.dayOf(id)! >= addDays(this.book.today, longAhead),
+    };
     this.offers.push(offer);
     return offer;
   }
@@ -160,10 +229,13 @@ class SwapBook {
   hasWished = ({ weid }: Person, id: number, isOpen: boolean): boolean =>
     this.wishes.some((one) => one.weid === weid && one.id === id && one.isOpen === isOpen);
   wish(person: Person, id: number, isOpen: boolean, note: string): void {
-    if (!this.hasWished(person, id, isOpen)) this.wishes.push({ requestId: ++this.lastRequest, weid: person.weid, id, isOpen, note });
+    if (!this.hasWished(person, id, isOpen))
+      this.wishes.push({ requestId: ++this.lastRequest, weid: person.weid, id, isOpen, note });
   }
   unwish({ weid }: Person, id: number, isOpen: boolean): void {
-    this.wishes = this.wishes.filter((one) => !(one.weid === weid && one.id === id && one.isOpen === isOpen));
+    this.wishes = this.wishes.filter(
+      (one) => !(one.weid === weid && one.id === id && one.isOpen === isOpen),
+    );
   }
 
   /** Returns the open shifts that don't overlap the employee's own. */
@@ -177,7 +249,9 @@ class SwapBook {
   private openOn(day: Day): OpenShift[] {
     const { company, now, crew, roster } = this.book;
     if (!this.isUsed || weekdayOf(day) !== sunday) return [];
-    const taken = crew.flatMap((person) => roster.shiftsOn(person, day).map(({ openId }) => openId));
+    const taken = crew.flatMap((person) =>
+      roster.shiftsOn(person, day).map(({ openId }) => openId),
+    );
     const starts = company.headcount > 100 ? ['06:00', '10:00', '13:00'] : ['08:00'];
     return starts
       .map((time, index) => ({
@@ -187,7 +261,9 @@ class SwapBook {
       .filter(({ id, start }) => start > now && !taken.includes(id));
   }
 
-  /** Returns `undefined` if an administrator has given the shift to another employee or deleted it. */
+  /**
+   * Returns `undefined` if an administrator has given the shift to another employee or deleted it.
+   */
   private shiftOf({ id, weid }: Pick<Offer, 'id' | 'weid'>): PlannedShift | undefined {
     const shift = this.book.roster.find(id);
     return shift?.weid === weid ? shift : undefined;
@@ -203,7 +279,8 @@ class SwapBook {
 
   private offerFirst(person: Person, from: Day, isApproved = true): number | undefined {
     const [shift] = this.book.roster.between(person, from, addDays(from, 13));
-    if (shift && !this.isOffered(shift.id)) this.offers.push({ id: shift.id, weid: person.weid, note: '', isApproved });
+    if (shift && !this.isOffered(shift.id))
+      this.offers.push({ id: shift.id, weid: person.weid, note: '', isApproved });
     return shift?.id;
   }
 }

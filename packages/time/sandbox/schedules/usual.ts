@@ -27,7 +27,10 @@ const shopStarts = ['06:00', '07:00', '08:00', '10:00', '13:00', '15:00', '22:00
 
 export const userIdOf = ({ weid }: Person) => Number(weid.slice(1));
 
-/** Returns the weekly schedule of an employee. Employees on leave have none. Future employees have one if their first day is known. */
+/**
+ * Returns the weekly schedule of an employee. Employees on leave have none. Future employees have
+ * one if their first day is known.
+ */
 export function scheduleOf(person: Person, { headcount }: Company): Schedule | undefined {
   const at = userIdOf(person);
   const isComing = person.status === 'to begin' && person.firstDay !== undefined;
@@ -35,11 +38,17 @@ export function scheduleOf(person: Person, { headcount }: Company): Schedule | u
   if (person.isAtNight) return { weekdays: tuesdayToSaturday, start: '22:00' };
   if (headcount > 100) {
     const free = [at % 7, (at + 1) % 7];
-    return { weekdays: [0, 1, 2, 3, 4, 5, 6].filter((day) => !free.includes(day)), start: shopStarts[at % shopStarts.length]! };
+    return {
+      weekdays: [0, 1, 2, 3, 4, 5, 6].filter((day) => !free.includes(day)),
+      start: shopStarts[at % shopStarts.length]!,
+    };
   }
-  if (/counter|shift lead/i.test(person.job)) return { weekdays: tuesdayToSaturday, start: at % 2 ? '07:00' : '11:00' };
+  if (/counter|shift lead/i.test(person.job))
+    return { weekdays: tuesdayToSaturday, start: at % 2 ? '07:00' : '11:00' };
   const start = starts.find(([pattern]) => pattern.test(person.job))?.[1];
-  return start ? { weekdays: tuesdayToSaturday, start } : { weekdays: mondayToFriday, start: '09:00' };
+  return start
+    ? { weekdays: tuesdayToSaturday, start }
+    : { weekdays: mondayToFriday, start: '09:00' };
 }
 
 export const worksOn = (person: Person, company: Company, day: Day): boolean =>
@@ -64,19 +73,27 @@ export function initialTemplateIdOf(person: Person, company: Company): number | 
 
 const firstDay = '2020-01-01';
 const numbers = new Map<Day, number>();
-/** Returns the number of days since a fixed date. Cached, as it is called for each employee and day. */
+/**
+ * Returns the number of days since a fixed date. Cached, as it is called for each employee and day.
+ */
 export function dayNumberOf(day: Day): number {
   const number = numbers.get(day) ?? daysBetween(firstDay, day);
   numbers.set(day, number);
   return number;
 }
-/** Returns an id for something that an employee has once a day, such as the weekly shift. The employee and the day can be read from it. */
+/**
+ * Returns an id for something that an employee has once a day, such as the weekly shift. The
+ * employee and the day can be read from it.
+ */
 export const idOn = (userId: number, day: Day): number => userId * 10_000 + dayNumberOf(day);
 export const userIdIn = (id: number): number => Math.floor(id / 10_000);
 export const dayOfId = (id: number): Day => addDays(firstDay, id % 10_000);
 
 const instants = new Map<string, number>();
-/** Converts a local time to an instant. Cached, as time zones are slow to calculate, and many employees begin at the same time. */
+/**
+ * Converts a local time to an instant. Cached, as time zones are slow to calculate, and many
+ * employees begin at the same time.
+ */
 export function instantOf(day: Day, time: string, zone: string): number {
   const key = `${day} ${time} ${zone}`;
   const known = instants.get(key);

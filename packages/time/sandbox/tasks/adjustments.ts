@@ -5,7 +5,13 @@ import { statusCodes, unassigned } from '../../src/codes/codes';
 import type { EmployeePayAdjustment } from '../../src/pay-adjustments/pay-adjustments';
 import type { AdjustmentToReview, TaskOperations } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
-import { decline, type RequestContext, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import {
+  decline,
+  type RequestContext,
+  refuse,
+  successEnvelope,
+  type TimeHandlers,
+} from '../handlers';
 import { noteChange } from '../pay-adjustments/history';
 import { adjustmentsOf, amountOf, mustBeWithinDailyLimit, typesFor } from '../pay-adjustments/own';
 import { canSeePay, personFor } from '../people/administrators';
@@ -18,24 +24,39 @@ import { dayIn } from '../wall-clock';
 import { mustBeOwnCompany, refuseAsDecided } from './answers';
 
 const noAmount = { en: 'Enter an amount above 0.', es: 'Ingrese más de 0.' };
-export const adjustmentHashOf = (person: Person, adjustment: EmployeePayAdjustment, book: TimeBook): string =>
-  textHashOf(JSON.stringify([adjustment, approvedAdjustmentIds(person, book).has(adjustment.PayAdjustmentDataID)]));
+export const adjustmentHashOf = (
+  person: Person,
+  adjustment: EmployeePayAdjustment,
+  book: TimeBook,
+): string =>
+  textHashOf(
+    JSON.stringify([
+      adjustment,
+      approvedAdjustmentIds(person, book).has(adjustment.PayAdjustmentDataID),
+    ]),
+  );
 
 type Handlers = TimeHandlers<{
-  [Name in keyof TaskOperations as Name extends `ADMIN.TIMETRACK.PAYADJUSTMENT.${string}` ? Name : never]: TaskOperations[Name];
+  [Name in keyof TaskOperations as Name extends `ADMIN.TIMETRACK.PAYADJUSTMENT.${string}`
+    ? Name
+    : never]: TaskOperations[Name];
 }>;
 
 function adjustmentFor(who: RequestContext, userId: number, id: number) {
   const { book } = who;
   const person = personFor(who, userId);
-  const adjustment = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id) ?? refuseAsDecided();
+  const adjustment =
+    adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id) ?? refuseAsDecided();
   const types = typesFor({ ...who, person });
   const type = types.find(({ PayAdjustmentID }) => PayAdjustmentID === adjustment.PayAdjustmentID)!;
   return { person, adjustment, type, stamp: adjustmentHashOf(person, adjustment, book) };
 }
 
 export const adjustmentTaskHandlers: Handlers = {
-  'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, customerId }, who): AdjustmentToReview => {
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': (
+    { userId, payAdjustmentDataID, customerId },
+    who,
+  ): AdjustmentToReview => {
     mustBeOwnCompany(who, customerId);
     const { book } = who;
     const { person, adjustment, type, stamp } = adjustmentFor(who, userId, payAdjustmentDataID);
@@ -62,11 +83,15 @@ export const adjustmentTaskHandlers: Handlers = {
     };
     return markSandboxOnly(answer, 'PayAdjustmentDataID', 'HashCode');
   },
-  'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, HashCode: _, ...change }, who) => {
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': (
+    { userId, payAdjustmentDataID, HashCode: _, ...change },
+    who,
+  ) => {
     mustHave(who, 'PAY_ADJUSTMENTS', 'edit');
     const { book } = who;
     const { person, adjustment, type } = adjustmentFor(who, userId, payAdjustmentDataID);
-    if (isShut(dayIn(adjustment.PayAdjustmentDate!), timeUserOf(person, book), true)) decline(who, closedDayText);
+    if (isShut(dayIn(adjustment.PayAdjustmentDate!), timeUserOf(person, book), true))
+      decline(who, closedDayText);
     if (change.Unit !== undefined) {
       // Without a formula, the units are the amount, so these users may not see them.
       if (!type.UseFormula && !canSeePay(who)) refuse(statusCodes.ACCESS_DENIED);
@@ -78,7 +103,10 @@ export const adjustmentTaskHandlers: Handlers = {
     Object.assign(
       adjustment,
       changed,
-      change.Unit !== undefined && { Unit: Number(change.Unit), Amount: amountOf({ ...changed, Unit: Number(change.Unit) }, type) },
+      change.Unit !== undefined && {
+        Unit: Number(change.Unit),
+        Amount: amountOf({ ...changed, Unit: Number(change.Unit) }, type),
+      },
     );
     noteChange(who, person, before, adjustment);
     return successEnvelope;

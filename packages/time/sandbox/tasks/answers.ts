@@ -9,10 +9,12 @@ export const refuseAsDecided = (): never => refuse(statusCodes.INVALID_REQUEST);
 /** The time service's id of a company: "A10071" becomes 10071. */
 export const customerIdOf = ({ caid }: Company): number => Number(caid.slice(1));
 /**
- * Refuses tasks of other companies. An id of 0 is allowed, as screens that don't open the task from its list only know the current company.
+ * Refuses tasks of other companies. An id of 0 is allowed, as screens that don't open the task from
+ * its list only know the current company.
  */
 export function mustBeOwnCompany(who: RequestContext, customerId: number): void {
-  if (customerId !== 0 && customerId !== customerIdOf(bookForAdmin(who).company)) refuse(statusCodes.CUSTOMER_NOT_FOUND);
+  if (customerId !== 0 && customerId !== customerIdOf(bookForAdmin(who).company))
+    refuse(statusCodes.CUSTOMER_NOT_FOUND);
 }
 
 export const nameAndNumberOf = (person: Person) => ({

@@ -2,7 +2,13 @@ import { addDays, type Day } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
-import { type AdminTask, type TaskSubject, type TaskType, taskCategories, taskTypes } from '../../src/tasks/tasks';
+import {
+  type AdminTask,
+  type TaskSubject,
+  type TaskType,
+  taskCategories,
+  taskTypes,
+} from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
 import type { RequestContext } from '../handlers';
 import { adjustmentsOf } from '../pay-adjustments/own';
@@ -10,7 +16,12 @@ import { peopleFor } from '../people/administrators';
 import { swapsOf } from '../schedules/swaps';
 import { userIdOf } from '../schedules/usual';
 import { payPeriodOn, timeUserOf } from '../settings';
-import { acknowledgedExceptionIds, exceptionIdOf, exceptionTexts, openAdjustments } from '../time-cards/cards';
+import {
+  acknowledgedExceptionIds,
+  exceptionIdOf,
+  exceptionTexts,
+  openAdjustments,
+} from '../time-cards/cards';
 import { missedDays } from '../time-cards/hours';
 import { hasMissingPunch, workedDaysOf } from '../time-cards/worked-stretches';
 import { waitingCompTime } from '../time-off/comp-time';
@@ -27,7 +38,12 @@ const subjectOf = (person: Person): TaskSubject => ({
   ...(person.employeeNumber && sandboxOnly({ affectedEmpIdentifier: person.employeeNumber })),
 });
 
-type Maker = (person: Person, taskType: TaskType, due: Day, record: (subject: TaskSubject) => Partial<AdminTask>) => AdminTask;
+type Maker = (
+  person: Person,
+  taskType: TaskType,
+  due: Day,
+  record: (subject: TaskSubject) => Partial<AdminTask>,
+) => AdminTask;
 const maker =
   (taskCategory: string, { company }: TimeBook): Maker =>
   (person, taskType, due, record) => ({
@@ -52,33 +68,47 @@ export function approvalTasksFor(who: RequestContext): AdminTask[] {
     const person = people.get(weid);
     return person ? [task(person)] : [];
   };
-  const between = (first: Day, last: Day) => ({ startDateTime: midnight(first), endDateTime: midnight(last) });
+  const between = (first: Day, last: Day) => ({
+    startDateTime: midnight(first),
+    endDateTime: midnight(last),
+  });
   return sortBy(
     [
       ...waitingCompTime(book).flatMap((one) =>
         from(one.weid, (person) =>
           make(person, taskTypes.COMP_TIME_REQUEST, beforePayroll(one.to, book), (subject) => ({
-            compTimeRequestData: { ...subject, ...between(one.from, one.to), compTimeRequestID: one.CompTimeRequestID },
+            compTimeRequestData: {
+              ...subject,
+              ...between(one.from, one.to),
+              compTimeRequestID: one.CompTimeRequestID,
+            },
           })),
         ),
       ),
       ...book.timeOff.pendingRequests().flatMap(({ id, weid, isBuyout, days }) =>
         from(weid, (person) =>
-          make(person, isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF, days[0]!.day, (subject) => ({
-            timeOffRequestData: {
-              ...subject,
-              ...between(days[0]!.day, days.at(-1)!.day),
-              timeOffRequestID: id,
-              isCancellation: days.some(({ status }) => status === 'CancellationRequested'),
-            },
-          })),
+          make(
+            person,
+            isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF,
+            days[0]!.day,
+            (subject) => ({
+              timeOffRequestData: {
+                ...subject,
+                ...between(days[0]!.day, days.at(-1)!.day),
+                timeOffRequestID: id,
+                isCancellation: days.some(({ status }) => status === 'CancellationRequested'),
+              },
+            }),
+          ),
         ),
       ),
       ...swapsOf(book).swapsToDecide.flatMap(({ id, type, day, shift, wishes }) => {
         const asked = (person: Person) => ({ ...subjectOf(person), ...between(day, day) });
         if (type === taskTypes.SCHEDULE_SWAP_POST)
           return from(shift!.weid, (person) =>
-            make(person, type, day, () => ({ scheduleSwapRequestData: { ...asked(person), scheduleSwapRequestID: id } })),
+            make(person, type, day, () => ({
+              scheduleSwapRequestData: { ...asked(person), scheduleSwapRequestID: id },
+            })),
           );
         const requests = wishes.flatMap(({ requestId, weid }) => {
           const person = people.get(weid);
@@ -87,7 +117,10 @@ export function approvalTasksFor(who: RequestContext): AdminTask[] {
         const first = people.get(wishes[0]!.weid);
         if (!first) return [];
         return make(first, type, day, () => ({
-          scheduleSwapPickRequestData: { scheduleAvailabilityID: id, scheduleSwapRequestData: requests },
+          scheduleSwapPickRequestData: {
+            scheduleAvailabilityID: id,
+            scheduleSwapRequestData: requests,
+          },
         }));
       }),
     ],
@@ -103,12 +136,19 @@ export function actionItemsFor(who: RequestContext): AdminTask[] {
   const yesterday = addDays(book.today, -1);
   const lacking = people.filter(book.mayLackPunch).flatMap((person) => {
     const open = addDays(dayIn(timeUserOf(person, book).TimeCardClosedThru), 1);
-    return workedDaysOf(person, book, open, yesterday).flatMap((day) => (hasMissingPunch(day) ? { person, day: day.day } : []));
+    return workedDaysOf(person, book, open, yesterday).flatMap((day) =>
+      hasMissingPunch(day) ? { person, day: day.day } : [],
+    );
   });
   const missed = missedDays(people, book, addDays(book.today, -timeToAct), yesterday);
   // Supervisors can't see pay adjustments.
   const adjusted = (user.kind === 'supervisor' ? [] : people).flatMap((person) =>
-    openAdjustments({ book, person, adjustments: adjustmentsOf(person, book), locks: timeUserOf(person, book) }).map((adjustment) => ({
+    openAdjustments({
+      book,
+      person,
+      adjustments: adjustmentsOf(person, book),
+      locks: timeUserOf(person, book),
+    }).map((adjustment) => ({
       person,
       adjustment,
     })),
@@ -121,7 +161,9 @@ export function actionItemsFor(who: RequestContext): AdminTask[] {
         })),
       ),
       ...missed
-        .filter(({ person, day }) => !acknowledgedExceptionIds(book).has(exceptionIdOf(person, day)))
+        .filter(
+          ({ person, day }) => !acknowledgedExceptionIds(book).has(exceptionIdOf(person, day)),
+        )
         .map(({ person, day }) =>
           make(person, taskTypes.TIMECARD_EXCEPTION, beforePayroll(day, book), (subject) => ({
             timeCardExceptionData: {
@@ -133,10 +175,22 @@ export function actionItemsFor(who: RequestContext): AdminTask[] {
             },
           })),
         ),
-      ...adjusted.map(({ person, adjustment: { PayAdjustmentDataID: payAdjustmentDataID, PayAdjustmentDate: payAdjustmentDate } }) =>
-        make(person, taskTypes.PAY_ADJUSTMENT, beforePayroll(dayIn(payAdjustmentDate), book), (subject) => ({
-          payAdjustmentRequestData: { ...subject, payAdjustmentDataID, payAdjustmentDate },
-        })),
+      ...adjusted.map(
+        ({
+          person,
+          adjustment: {
+            PayAdjustmentDataID: payAdjustmentDataID,
+            PayAdjustmentDate: payAdjustmentDate,
+          },
+        }) =>
+          make(
+            person,
+            taskTypes.PAY_ADJUSTMENT,
+            beforePayroll(dayIn(payAdjustmentDate), book),
+            (subject) => ({
+              payAdjustmentRequestData: { ...subject, payAdjustmentDataID, payAdjustmentDate },
+            }),
+          ),
       ),
     ],
     ['expirationDate'],

@@ -4,7 +4,13 @@ import { statusCodes } from '../../src/codes/codes';
 import type { TaskOperations } from '../../src/tasks/tasks';
 import { unlimitedBalance } from '../../src/time-off/time-off';
 import { dayInWords } from '../days-in-words';
-import { type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import {
+  type RequestContext,
+  rangeAsked,
+  refuse,
+  successEnvelope,
+  type TimeHandlers,
+} from '../handlers';
 import { payOut } from '../pay-adjustments/own';
 import { nameOfUser, peopleFor, personFor } from '../people/administrators';
 import { may, mustHave } from '../people/rights';
@@ -17,10 +23,15 @@ import { mustBeOwnCompany, nameAndNumberOf, refuseAsDecided } from './answers';
 
 const hour = 3600;
 type Handlers = TimeHandlers<{
-  [Name in keyof TaskOperations as Name extends `ADMIN.TIMEOFF${string}` ? Name : never]: TaskOperations[Name];
+  [Name in keyof TaskOperations as Name extends `ADMIN.TIMEOFF${string}`
+    ? Name
+    : never]: TaskOperations[Name];
 }>;
 
-export function requestFor(who: RequestContext, id: number): { request: KeptRequest; person: Person } {
+export function requestFor(
+  who: RequestContext,
+  id: number,
+): { request: KeptRequest; person: Person } {
   for (const person of peopleFor(who)) {
     const request = who.book.timeOff.requestsOf(person).find((one) => one.id === id);
     if (request) return { request, person };
@@ -31,7 +42,11 @@ export function requestFor(who: RequestContext, id: number): { request: KeptRequ
 const isDeleted = ({ status, decided }: KeptDay) => status === 'CancellationApproved' && !decided;
 const waits = ({ status }: KeptDay) => status === 'Requested' || status === 'CancellationRequested';
 
-function aboutRequest({ id, type, days, note, submitted }: KeptRequest, person: Person, language: 'en' | 'es') {
+function aboutRequest(
+  { id, type, days, note, submitted }: KeptRequest,
+  person: Person,
+  language: 'en' | 'es',
+) {
   const left = days.filter((day) => !isDeleted(day));
   return {
     ...successEnvelope,
@@ -85,20 +100,42 @@ export const timeOffTaskHandlers: Handlers = {
       ManagerNote: day.managerNote ?? null,
     };
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES': ({ TLRUserID, PayTypeID, AsOfDate }, who) => {
-    const type = timeOffTypes.find(({ id }) => id === PayTypeID) ?? refuse(statusCodes.INVALID_REQUEST);
-    return { ...successEnvelope, ProjectedBalance: who.book.timeOff.balance(personFor(who, TLRUserID), type, dayIn(AsOfDate), false) };
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES': (
+    { TLRUserID, PayTypeID, AsOfDate },
+    who,
+  ) => {
+    const type =
+      timeOffTypes.find(({ id }) => id === PayTypeID) ?? refuse(statusCodes.INVALID_REQUEST);
+    return {
+      ...successEnvelope,
+      ProjectedBalance: who.book.timeOff.balance(
+        personFor(who, TLRUserID),
+        type,
+        dayIn(AsOfDate),
+        false,
+      ),
+    };
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS': ({ StartDateTime, EndDateTime }, who) => {
+  'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS': (
+    { StartDateTime, EndDateTime },
+    who,
+  ) => {
     const [from, to] = rangeAsked(who, StartDateTime, EndDateTime);
     return {
       ...successEnvelope,
       ApprovedTimeOffRequests: peopleFor(who).flatMap((person) => {
-        const off = who.book.timeOff.daysOffBetween(person, from, to).filter(({ status }) => status === 'approved');
+        const off = who.book.timeOff
+          .daysOffBetween(person, from, to)
+          .filter(({ status }) => status === 'approved');
         if (off.length === 0) return [];
         const first = off[0]!;
         const last = off.at(-1)!;
-        return { ...who.book.nameOf(person), PayTypeName: first.name[who.language], StartDateTime: first.start, EndDateTime: last.end };
+        return {
+          ...who.book.nameOf(person),
+          PayTypeName: first.name[who.language],
+          StartDateTime: first.start,
+          EndDateTime: last.end,
+        };
       }),
     };
   },
@@ -112,11 +149,17 @@ export const timeOffTaskHandlers: Handlers = {
     if (decided.length === 0) refuseAsDecided();
     const agreed = decided.flatMap(({ day, IsApproved }) => (IsApproved ? day : []));
     const locks = timeUserOf(person, who.book);
-    if (agreed.some(({ day }) => isShut(day, locks, true))) refuse(statusCodes.CANNOT_EDIT_CLOSED_TIMECARD);
+    if (agreed.some(({ day }) => isShut(day, locks, true)))
+      refuse(statusCodes.CANNOT_EDIT_CLOSED_TIMECARD);
     const mayEditLocked = may(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
-    if (agreed.some(({ day }) => isShut(day, locks, mayEditLocked))) refuse(statusCodes.CANNOT_EDIT_LOCKED_TIMECARD);
+    if (agreed.some(({ day }) => isShut(day, locks, mayEditLocked)))
+      refuse(statusCodes.CANNOT_EDIT_LOCKED_TIMECARD);
     const days = agreed.filter(({ status }) => status === 'Requested');
-    if (!request.isBuyout && days.length > 0 && firstShortfallOf(person, who.book, { type: request.type, days }, false))
+    if (
+      !request.isBuyout &&
+      days.length > 0 &&
+      firstShortfallOf(person, who.book, { type: request.type, days }, false)
+    )
       refuse(statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE);
     for (const { day, IsApproved } of decided) {
       const prefix = day.status === 'CancellationRequested' ? 'Cancellation' : '';
@@ -125,7 +168,9 @@ export const timeOffTaskHandlers: Handlers = {
       day.decided = { by: nameOfUser(who.user), on: new Date(who.book.now).toISOString() };
     }
     if (request.isBuyout && days.length > 0) payOut(person, request, who);
-    const lines = decided.map(({ day }) => `${dayInWords(day.day)}: ${upperFirst(lowerCase(day.status))}`);
+    const lines = decided.map(
+      ({ day }) => `${dayInWords(day.day)}: ${upperFirst(lowerCase(day.status))}`,
+    );
     const text = [...lines, MgrNotes].filter(Boolean).join('\n');
     who.book.world.send({ to: person.email, subject: 'Your time-off request was reviewed', text });
     return successEnvelope;

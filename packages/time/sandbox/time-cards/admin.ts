@@ -21,17 +21,26 @@ import { hasMissingPunch, workedDaysOf } from './worked-stretches';
 const section = 'TIMECARD';
 const texts = {
   type: { en: 'Choose a type of time off.', es: 'Elija un tipo de tiempo libre.' },
-  hours: { en: 'Enter hours above 0 and up to 24.', es: 'Ingrese más de 0 y como máximo 24 horas.' },
+  hours: {
+    en: 'Enter hours above 0 and up to 24.',
+    es: 'Ingrese más de 0 y como máximo 24 horas.',
+  },
   balance: { en: 'There isn’t that much time off left.', es: 'No queda tanto tiempo libre.' },
-  far: { en: 'Choose a day that is at most 92 days away.', es: 'Elija un día que esté a 92 días como máximo.' },
+  far: {
+    en: 'Choose a day that is at most 92 days away.',
+    es: 'Elija un día que esté a 92 días como máximo.',
+  },
 } as const;
 const hour = 3600;
 const farthest = 92;
 
 const flags = (judged: number, open: number) =>
-  judged + open === 0 ? null : { Approved: open === 0, PartApproved: judged > 0 && open > 0, NotApproved: judged === 0 };
+  judged + open === 0
+    ? null
+    : { Approved: open === 0, PartApproved: judged > 0 && open > 0, NotApproved: judged === 0 };
 
-const changeOf = (who: RequestContext, userId: number) => new CardChange(who, personFor(who, userId));
+const changeOf = (who: RequestContext, userId: number) =>
+  new CardChange(who, personFor(who, userId));
 
 export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
   'ADMIN.TIMECARD.GET_TIMECARD': ({ UserID, FromDate, ToDate }, who) => {
@@ -52,7 +61,10 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
         Days: daysFrom(from, to).map((day) => dayRecord(days.get(day)!, card, who)),
         TotalPaidHours: figuresOf(card).paid,
         GrandTotals: {
-          EmployeeApprovals: flags(own.filter(({ missing }) => !missing).length, own.filter(({ missing }) => missing).length),
+          EmployeeApprovals: flags(
+            own.filter(({ missing }) => !missing).length,
+            own.filter(({ missing }) => missing).length,
+          ),
           ManagerApprovals: flags(approved.length, open.length),
           HasMissingPunch: card.days.some(hasMissingPunch),
         },
@@ -86,7 +98,10 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
     else for (const entry of chunk(Punches, 2)) change.putPunches(entry);
     return change.save();
   },
-  'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY': ({ UserID, TimeSlicePreID: known, IsEmployeeApproved, Entry }, who) => {
+  'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY': (
+    { UserID, TimeSlicePreID: known, IsEmployeeApproved, Entry },
+    who,
+  ) => {
     mustHave(who, section, known ? 'edit' : 'add');
     const { book } = who;
     const person = personFor(who, UserID);
@@ -100,7 +115,14 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
     const { off } = before?.entries[0] ?? {};
     const more = off?.type === type.id ? seconds - off.seconds : seconds;
     if (isTooMuch(type, more, person, book)) decline(who, texts.balance);
-    const typed = { day: dayIn(start), start: timeOfDay(start), seconds, type: type.id, note: Entry.Note, isOwn: false };
+    const typed = {
+      day: dayIn(start),
+      start: timeOfDay(start),
+      seconds,
+      type: type.id,
+      note: Entry.Note,
+      isOwn: false,
+    };
     const where = placeChosen(Entry, book.laborLevels.usualFor(person), who);
     change.putDayOff({ ...typed, where }, IsEmployeeApproved);
     return change.save();
@@ -136,12 +158,21 @@ export const adminTimeCardHandlers: TimeHandlers<AdminTimeCardOperations> = {
   },
 
   'ADMIN.TIMECARD.GET_TIMECARD_HISTORY': ({ userID, timeSlicePreIDs }, who) => ({
-    TimeCardHistory: historyOf(personFor(who, userID), who.book, ({ entryId }) => timeSlicePreIDs.includes(entryId)).map(
-      ({ AuditTrailID, ActionDate, ActionType, ActionSource }) => ({ AuditTrailID, ActionDate, ActionType, ActionSource }),
-    ),
+    TimeCardHistory: historyOf(personFor(who, userID), who.book, ({ entryId }) =>
+      timeSlicePreIDs.includes(entryId),
+    ).map(({ AuditTrailID, ActionDate, ActionType, ActionSource }) => ({
+      AuditTrailID,
+      ActionDate,
+      ActionType,
+      ActionSource,
+    })),
   }),
   'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': ({ userID, auditTrailID }, who) => {
-    const [found] = historyOf(personFor(who, userID), who.book, ({ AuditTrailID }) => AuditTrailID === auditTrailID);
+    const [found] = historyOf(
+      personFor(who, userID),
+      who.book,
+      ({ AuditTrailID }) => AuditTrailID === auditTrailID,
+    );
     const { RoleInfo, ActionBy, AuditData, Note } = found ?? refuse(statusCodes.INVALID_REQUEST);
     return { RoleInfo, ActionBy, AuditData, Note };
   },

@@ -5,7 +5,13 @@ import type { TimeBook } from '../book';
 import { oncePerBook } from '../once-per-book';
 import { userIdOf } from '../schedules/usual';
 import { dayIn } from '../wall-clock';
-import { type CardEntry, entriesOf, hasMissingPunch, isIncompleteStretch, type WorkedDay } from './worked-stretches';
+import {
+  type CardEntry,
+  entriesOf,
+  hasMissingPunch,
+  isIncompleteStretch,
+  type WorkedDay,
+} from './worked-stretches';
 
 export interface ManagerApproval {
   isApproved: boolean;
@@ -15,20 +21,27 @@ export interface ManagerApproval {
 interface Approvals {
   /** The ids of the entries that the employee has approved. */
   own: Set<number>;
-  /** What managers have decided about each entry, by its id. `content` is the entry's content at that time. */
+  /**
+   * What managers have decided about each entry, by its id. `content` is the entry's content at
+   * that time.
+   */
   managers: Map<number, ManagerApproval & { content: string }>;
   adjustments: Set<number>;
 }
-const approvals = oncePerBook((): Approvals => ({ own: new Set(), managers: new Map(), adjustments: new Set() }));
+const approvals = oncePerBook(
+  (): Approvals => ({ own: new Set(), managers: new Map(), adjustments: new Set() }),
+);
 const approvalsOf = ({ weid }: Person, book: TimeBook) => approvals(book, weid);
 
-export const ownApprovedEntryIds = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).own;
+export const ownApprovedEntryIds = (person: Person, book: TimeBook): Set<number> =>
+  approvalsOf(person, book).own;
 
 export function forgetApprovals(person: Person, book: TimeBook, ids: readonly number[]): void {
   for (const id of ids) ownApprovedEntryIds(person, book).delete(id);
 }
 
-export const approvedAdjustmentIds = (person: Person, book: TimeBook): Set<number> => approvalsOf(person, book).adjustments;
+export const approvedAdjustmentIds = (person: Person, book: TimeBook): Set<number> =>
+  approvalsOf(person, book).adjustments;
 
 /** Returns the content of a day as a string, to notice changes. */
 export const contentOf = (day: WorkedDay, person: Person, book: TimeBook): string =>
@@ -36,24 +49,39 @@ export const contentOf = (day: WorkedDay, person: Person, book: TimeBook): strin
     .map((entry) => `${entry.id} ${entry.content()}`)
     .join();
 
-export const canBeApproved = ({ worked }: CardEntry): boolean => !worked || !isIncompleteStretch(worked.stretch);
-export function saveManagerApproval(person: Person, book: TimeBook, entry: CardEntry, judgement: ManagerApproval): void {
+export const canBeApproved = ({ worked }: CardEntry): boolean =>
+  !worked || !isIncompleteStretch(worked.stretch);
+export function saveManagerApproval(
+  person: Person,
+  book: TimeBook,
+  entry: CardEntry,
+  judgement: ManagerApproval,
+): void {
   approvalsOf(person, book).managers.set(entry.id, { ...judgement, content: entry.content() });
 }
 
-const isClosed = (day: Day, { TimeCardClosedThru = '' }: TimeUser) => day <= dayIn(TimeCardClosedThru);
+const isClosed = (day: Day, { TimeCardClosedThru = '' }: TimeUser) =>
+  day <= dayIn(TimeCardClosedThru);
 /**
- * The default for entries without a decision. Closed days are approved, and so are last week's timesheets. In the last pay period, some
- * time cards are already approved.
+ * The default for entries without a decision. Closed days are approved, and so are last week's
+ * timesheets. In the last pay period, some time cards are already approved.
  */
 function wasApproved(person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean {
   if (isClosed(day.day, locks)) return true;
   if (hasMissingPunch(day)) return false;
-  if (book.fillsTimesheet(person)) return day.off.length === 0 && day.day < weekStart(book.today, book.company.weekStartsOn);
-  return day.day <= dayIn(locks.TimeCardLockedThru) && userIdOf(person) % 3 === 0 && !book.punchesHere(person);
+  if (book.fillsTimesheet(person))
+    return day.off.length === 0 && day.day < weekStart(book.today, book.company.weekStartsOn);
+  return (
+    day.day <= dayIn(locks.TimeCardLockedThru) &&
+    userIdOf(person) % 3 === 0 &&
+    !book.punchesHere(person)
+  );
 }
 
-/** Returns whether an entry is approved. `by` is missing if the approval is a default of the sandbox. */
+/**
+ * Returns whether an entry is approved. `by` is missing if the approval is a default of the
+ * sandbox.
+ */
 export function managerApprovalOf(
   person: Person,
   book: TimeBook,
@@ -67,5 +95,12 @@ export function managerApprovalOf(
   if (known.content !== entry.content()) return { isApproved: isClosed(day.day, locks) };
   return { ...known, isApproved: known.isApproved || isClosed(day.day, locks) };
 }
-export const isApprovedByManager = (person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean =>
-  entriesOf(day, person, book).every((entry) => managerApprovalOf(person, book, day, entry, locks).isApproved);
+export const isApprovedByManager = (
+  person: Person,
+  book: TimeBook,
+  day: WorkedDay,
+  locks: TimeUser,
+): boolean =>
+  entriesOf(day, person, book).every(
+    (entry) => managerApprovalOf(person, book, day, entry, locks).isApproved,
+  );

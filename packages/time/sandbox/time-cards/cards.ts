@@ -12,10 +12,23 @@ import { idOn, userIdOf } from '../schedules/usual';
 import { isOpen, timeUserOf } from '../settings';
 import { enteredDaysOff } from '../time-off/entered-days-off';
 import { dayIn, midnight } from '../wall-clock';
-import { approvedAdjustmentIds, contentOf, isApprovedByManager, managerApprovalOf, ownApprovedEntryIds } from './approvals';
+import {
+  approvedAdjustmentIds,
+  contentOf,
+  isApprovedByManager,
+  managerApprovalOf,
+  ownApprovedEntryIds,
+} from './approvals';
 import { centsFor } from './hours';
 import { centsOfRates, isExcused } from './modifiers';
-import { type CardEntry, entriesOf, hasMissingPunch, idOfStretch, type WorkedDay, workedDaysOf } from './worked-stretches';
+import {
+  type CardEntry,
+  entriesOf,
+  hasMissingPunch,
+  idOfStretch,
+  type WorkedDay,
+  workedDaysOf,
+} from './worked-stretches';
 
 /** An employee's time in a range, as managers see it. */
 export interface PersonTimeCard {
@@ -25,49 +38,77 @@ export interface PersonTimeCard {
   adjustments: ReturnType<typeof adjustmentsOf>;
   locks: TimeUser;
 }
-const isFilled = ({ worked, off, isMissed }: WorkedDay) => worked.length > 0 || off.length > 0 || isMissed;
+const isFilled = ({ worked, off, isMissed }: WorkedDay) =>
+  worked.length > 0 || off.length > 0 || isMissed;
 const isRunning = ({ worked }: WorkedDay) => worked.some(({ stretch }) => stretch.isRunning);
 
-export function cardsOf(people: readonly Person[], from: Day, to: Day, book: TimeBook): PersonTimeCard[] {
+export function cardsOf(
+  people: readonly Person[],
+  from: Day,
+  to: Day,
+  book: TimeBook,
+): PersonTimeCard[] {
   return people.map((person) => ({
     book,
     person,
     days: workedDaysOf(person, book, from, to).filter(isFilled),
-    adjustments: adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => from <= dayIn(at) && dayIn(at) <= to),
+    adjustments: adjustmentsOf(person, book).filter(
+      ({ PayAdjustmentDate: at }) => from <= dayIn(at) && dayIn(at) <= to,
+    ),
     locks: timeUserOf(person, book),
   }));
 }
 
 /**
- * Returns the days that a manager has approved, and those that are still open. Days on which the employee is still working are in neither
- * list.
+ * Returns the days that a manager has approved, and those that are still open. Days on which the
+ * employee is still working are in neither list.
  */
-export function daysByApproval({ book, person, days, locks }: PersonTimeCard): { approved: WorkedDay[]; open: WorkedDay[] } {
+export function daysByApproval({ book, person, days, locks }: PersonTimeCard): {
+  approved: WorkedDay[];
+  open: WorkedDay[];
+} {
   const over = days.filter((day) => !isRunning(day));
   const approved = over.filter((day) => isApprovedByManager(person, book, day, locks));
   return { approved, open: over.filter((day) => !approved.includes(day)) };
 }
-export const openAdjustments = ({ book, person, adjustments, locks }: Omit<PersonTimeCard, 'days'>) =>
+export const openAdjustments = ({
+  book,
+  person,
+  adjustments,
+  locks,
+}: Omit<PersonTimeCard, 'days'>) =>
   adjustments.filter(
     ({ PayAdjustmentDataID, PayAdjustmentDate }) =>
-      PayAdjustmentDate! > (locks.TimeCardClosedThru ?? '') && !approvedAdjustmentIds(person, book).has(PayAdjustmentDataID),
+      PayAdjustmentDate! > (locks.TimeCardClosedThru ?? '') &&
+      !approvedAdjustmentIds(person, book).has(PayAdjustmentDataID),
   );
 /**
- * Returns whether managers have approved a part of the card, and whether some approvals are missing. Includes pay adjustments, except for
- * supervisors, who can't see them.
+ * Returns whether managers have approved a part of the card, and whether some approvals are
+ * missing. Includes pay adjustments, except for supervisors, who can't see them.
  */
-export function managerApprovals(card: PersonTimeCard, { user }: RequestContext): { some: boolean; missing: boolean } {
+export function managerApprovals(
+  card: PersonTimeCard,
+  { user }: RequestContext,
+): { some: boolean; missing: boolean } {
   const { approved, open } = daysByApproval(card);
   const adjustments = user.kind === 'supervisor' ? 0 : card.adjustments.length;
   const waiting = adjustments && openAdjustments(card).length;
-  return { some: approved.length > 0 || adjustments > waiting, missing: open.length > 0 || waiting > 0 };
+  return {
+    some: approved.length > 0 || adjustments > waiting,
+    missing: open.length > 0 || waiting > 0,
+  };
 }
-export const isUnapproved = (card: PersonTimeCard, who: RequestContext): boolean => managerApprovals(card, who).missing;
+export const isUnapproved = (card: PersonTimeCard, who: RequestContext): boolean =>
+  managerApprovals(card, who).missing;
 
-/** Returns whether the employee has approved a part of the card, and whether some approvals are missing. Locked days count as approved. */
+/**
+ * Returns whether the employee has approved a part of the card, and whether some approvals are
+ * missing. Locked days count as approved.
+ */
 export function ownApprovals({ book, person, days, locks }: PersonTimeCard) {
   const ids = ownApprovedEntryIds(person, book);
-  const isApproved = (day: WorkedDay) => !isOpen(day.day, locks) || entriesOf(day, person, book).every(({ id }) => ids.has(id));
+  const isApproved = (day: WorkedDay) =>
+    !isOpen(day.day, locks) || entriesOf(day, person, book).every(({ id }) => ids.has(id));
   const approved = days.filter(isApproved).length;
   return { some: approved > 0, missing: approved < days.length };
 }
@@ -90,11 +131,21 @@ export function cardHashOf(card: PersonTimeCard): string {
   ];
   return textHashOf(text.join(';'));
 }
-export function entriesHashOf(entries: readonly CardEntry[], day: WorkedDay, { book, person, locks }: PersonTimeCard): string {
+export function entriesHashOf(
+  entries: readonly CardEntry[],
+  day: WorkedDay,
+  { book, person, locks }: PersonTimeCard,
+): string {
   const own = ownApprovedEntryIds(person, book);
   const text = entries.flatMap((entry) => {
     const { start, end } = entry.worked?.stretch ?? {};
-    const notes = [start?.managerNote, start?.note, end?.managerNote, end?.note, enteredDaysOff(book).get(entry.id)?.note];
+    const notes = [
+      start?.managerNote,
+      start?.note,
+      end?.managerNote,
+      end?.note,
+      enteredDaysOff(book).get(entry.id)?.note,
+    ];
     const { isApproved } = managerApprovalOf(person, book, day, entry, locks);
     return [day.day, entry.id, entry.content(), ...notes, isApproved, own.has(entry.id)];
   });
@@ -106,7 +157,8 @@ export function entriesHashOf(entries: readonly CardEntry[], day: WorkedDay, { b
 export const secondsOff = ({ off }: WorkedDay, type?: number) =>
   sumBy(off, (one) => (type === undefined || one.type === type ? one.seconds : 0));
 
-export const centsOf = (adjustments: PersonTimeCard['adjustments']) => sumBy(adjustments, ({ Amount }) => Math.round((Amount ?? 0) * 100));
+export const centsOf = (adjustments: PersonTimeCard['adjustments']) =>
+  sumBy(adjustments, ({ Amount }) => Math.round((Amount ?? 0) * 100));
 
 export function figuresOf({ book, person, days }: PersonTimeCard) {
   const overtime = sumBy(days, ({ worked }) => sumBy(worked, (one) => one.overtime));
@@ -115,12 +167,28 @@ export function figuresOf({ book, person, days }: PersonTimeCard) {
   const away = sumBy(days, (day) => secondsOff(day));
   const usualCents = sumBy(days, (day) => {
     const ot = sumBy(day.worked, (one) => one.overtime);
-    return centsFor(person, sumBy(day.worked, (one) => one.seconds) - ot, ot, secondsOff(day) - secondsOff(day, payTypes.UNPAID), book);
+    return centsFor(
+      person,
+      sumBy(day.worked, (one) => one.seconds) - ot,
+      ot,
+      secondsOff(day) - secondsOff(day, payTypes.UNPAID),
+      book,
+    );
   });
-  const entries = days.flatMap(({ worked }) => worked.map((one) => ({ ...one, id: idOfStretch(one.stretch) })));
+  const entries = days.flatMap(({ worked }) =>
+    worked.map((one) => ({ ...one, id: idOfStretch(one.stretch) })),
+  );
   const centsOfOtherRates = centsOfRates(person, entries, book);
   const cents = usualCents + centsOfOtherRates;
-  return { regular, overtime, unpaid, away, paid: regular + overtime + away - unpaid, cents, centsOfOtherRates };
+  return {
+    regular,
+    overtime,
+    unpaid,
+    away,
+    paid: regular + overtime + away - unpaid,
+    cents,
+    centsOfOtherRates,
+  };
 }
 
 export const exceptionTexts = {
@@ -147,7 +215,9 @@ export function exceptionsOf(
       day.worked.map(({ stretch }) => idOfStretch(stretch)),
     );
     const IsAcknowledged =
-      !isExpected || daysBetween(day.day, book.today) > timeToForget || acknowledgedExceptionIds(book).has(exceptionIdOf(person, day.day));
+      !isExpected ||
+      daysBetween(day.day, book.today) > timeToForget ||
+      acknowledgedExceptionIds(book).has(exceptionIdOf(person, day.day));
     return {
       ApplyToDate: midnight(day.day),
       ExceptionType: type,

@@ -1,7 +1,11 @@
 import { addDays, type Day, daysBetween, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, omit } from 'es-toolkit';
-import type { AppliedModifier, PunchAuditData, WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
+import type {
+  AppliedModifier,
+  PunchAuditData,
+  WorkPunchChange,
+} from '../../src/admin-time-card/admin-time-card';
 import { punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
 import type { Envelope, TimeUser, WallClock } from '../../src/records/records';
 import type { Punch } from '../book';
@@ -11,14 +15,30 @@ import { workDetailsOf } from '../people/labor-levels';
 import { mustBeBookableOn, placeChosen } from '../punches/punching';
 import { workdaySeconds } from '../schedules/usual';
 import { timeUserOf } from '../settings';
-import { type EnteredDayOff, enterDayOff, enteredDaysOff, removeEnteredDayOff } from '../time-off/entered-days-off';
+import {
+  type EnteredDayOff,
+  enterDayOff,
+  enteredDaysOff,
+  removeEnteredDayOff,
+} from '../time-off/entered-days-off';
 import { dayIn, timeOfDay } from '../wall-clock';
-import { canBeApproved, managerApprovalOf, ownApprovedEntryIds, saveManagerApproval } from './approvals';
+import {
+  canBeApproved,
+  managerApprovalOf,
+  ownApprovedEntryIds,
+  saveManagerApproval,
+} from './approvals';
 import { CardDraft } from './draft';
 import { auditOf, historyReachDays, recordEntryChange } from './history';
 import { apply, isValidModifierList } from './modifiers';
 import { mustBeOpen } from './open-days';
-import { absence, type CardEntry, entriesOf, type WorkedDay, workedDaysOf } from './worked-stretches';
+import {
+  absence,
+  type CardEntry,
+  entriesOf,
+  type WorkedDay,
+  workedDaysOf,
+} from './worked-stretches';
 
 const texts = {
   order: {
@@ -26,7 +46,10 @@ const texts = {
     es: 'Estas horas no encajan con los otros registros. Revise las horas y los días.',
   },
   time: { en: 'Enter a day and a time.', es: 'Ingrese un día y una hora.' },
-  approved: { en: 'This time off is approved. Change the request instead.', es: 'Este tiempo libre fue aprobado. Cambie su solicitud.' },
+  approved: {
+    en: 'This time off is approved. Change the request instead.',
+    es: 'Este tiempo libre fue aprobado. Cambie su solicitud.',
+  },
 } as const;
 
 const minute = 60_000;
@@ -73,7 +96,12 @@ export class CardChange {
   find(isMeant: (entry: CardEntry) => boolean): Meant {
     const { person } = this;
     const { book } = this.who;
-    for (const day of workedDaysOf(person, book, addDays(book.today, -historyReachDays), addDays(book.today, historyReachDays))) {
+    for (const day of workedDaysOf(
+      person,
+      book,
+      addDays(book.today, -historyReachDays),
+      addDays(book.today, historyReachDays),
+    )) {
       const entries = entriesOf(day, person, book).filter(isMeant);
       if (entries.length > 0) return { day, entries };
     }
@@ -126,7 +154,11 @@ export class CardChange {
     this.work.push(() => apply(who.book, entry.id, modifiers));
     // A change by a manager doesn't remove the employee's approval.
     const { isApproved } = managerApprovalOf(person, who.book, day, entry, locks);
-    this.judged.push({ ids: entry.punchIds, isApproved, isApprovedByPerson: ownApprovedEntryIds(person, who.book).has(entry.id) });
+    this.judged.push({
+      ids: entry.punchIds,
+      isApproved,
+      isApprovedByPerson: ownApprovedEntryIds(person, who.book).has(entry.id),
+    });
   }
 
   /** Moves entries to another day, at the same times of day. */
@@ -137,24 +169,32 @@ export class CardChange {
       (by: number) =>
       (punch: Punch): Punch => {
         const [date = '', time] = wallClock(punch.at).split('T');
-        return { ...punch, at: roster.instant(`${addDays(date, by)}T${time}`) + (punch.at % minute) };
+        return {
+          ...punch,
+          at: roster.instant(`${addDays(date, by)}T${time}`) + (punch.at % minute),
+        };
       };
     const worked = entries.flatMap((entry) => entry.worked ?? []);
     // If the whole day is moved, its meals and breaks move with it.
     if (worked.length > 0 && worked.length === day.worked.length)
-      for (const { punches } of draft.clear(day.day)) draft.add({ day: to, punches: punches.map(later(daysBetween(day.day, to))) });
+      for (const { punches } of draft.clear(day.day))
+        draft.add({ day: to, punches: punches.map(later(daysBetween(day.day, to))) });
     else
       for (const { stretch } of worked) {
         const punches = draft.takeOut(stretch, day.day);
-        // The number of days is counted from the date of the entry itself. So an entry that began after midnight starts on the new day, not
-        // on the day after.
+        // The number of days is counted from the date of the entry itself. So an entry that began
+        // after midnight starts on the new day, not on the day after.
         draft.put(punches.map(later(daysBetween(dayIn(wallClock(punches[0]!.at)), to))));
       }
     for (const { id, off, missed } of entries) {
       if (missed) draft.clear(day.day);
       else if (off) this.takeBack(id, day.day);
       else continue;
-      const { start, seconds, type } = off ?? { start: missed!.start, seconds: workdaySeconds, type: absence.type };
+      const { start, seconds, type } = off ?? {
+        start: missed!.start,
+        seconds: workdaySeconds,
+        type: absence.type,
+      };
       const typed = enteredDaysOff(who.book).get(id) ?? { note: '', isOwn: false };
       this.putDayOff({ ...typed, type, seconds, day: to, start: timeOfDay(start) }, false);
     }
@@ -175,7 +215,11 @@ export class CardChange {
     return successEnvelope;
   }
 
-  private punchFrom(change: WorkPunchChange, before: Punch | undefined, beside: Punch | undefined): Punch {
+  private punchFrom(
+    change: WorkPunchChange,
+    before: Punch | undefined,
+    beside: Punch | undefined,
+  ): Punch {
     const { who, person } = this;
     const { book } = who;
     const time: WallClock = change.TransactionLocalDateTime.slice(0, 16);
@@ -183,11 +227,16 @@ export class CardChange {
     const place = placeChosen(change, before ?? beside ?? book.laborLevels.usualFor(person), who);
     mustBeBookableOn(place, dayIn(time), who);
     return {
-      ...(before ? omit(before, ['managerNote']) : { id: book.newId(), source: punchSources.UNKNOWN }),
+      ...(before
+        ? omit(before, ['managerNote'])
+        : { id: book.newId(), source: punchSources.UNKNOWN }),
       ...place,
-      // If the time wasn't changed, keep the exact instant. So its seconds stay, and also the right one of two hours when the clocks go
-      // back.
-      at: before && book.wallClock(before.at).startsWith(time) ? before.at : book.roster.instant(time),
+      // If the time wasn't changed, keep the exact instant. So its seconds stay, and also the right
+      // one of two hours when the clocks go back.
+      at:
+        before && book.wallClock(before.at).startsWith(time)
+          ? before.at
+          : book.roster.instant(time),
       type: change.TransactionType,
       ...(change.MgrNote && { managerNote: change.MgrNote }),
     };
@@ -195,12 +244,16 @@ export class CardChange {
 
   private takeBack(id: number, day: Day): void {
     const { book, language } = this.who;
-    if (!enteredDaysOff(book).has(id)) refuse(statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST, texts.approved[language]);
+    if (!enteredDaysOff(book).has(id))
+      refuse(statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST, texts.approved[language]);
     this.keepWork(day);
     this.work.push(() => removeEnteredDayOff(this.person, book, id));
   }
 
-  /** Stores the day's work as it is. A day off changes the simulated punches, so work would otherwise appear or disappear. */
+  /**
+   * Stores the day's work as it is. A day off changes the simulated punches, so work would
+   * otherwise appear or disappear.
+   */
   private keepWork(day: Day): void {
     this.days.add(day);
     if (day < this.who.book.today || this.draft.shiftsOn(day).length > 0) this.draft.keep(day);
@@ -244,15 +297,29 @@ export class CardChange {
         for (const punch of [start, end])
           if (punch && !found.has(punch.id)) {
             const note = punch.managerNote ?? '';
-            const content = [punch.at, punch.type, ...Object.values(workDetailsOf(punch)), note].join();
+            const content = [
+              punch.at,
+              punch.type,
+              ...Object.values(workDetailsOf(punch)),
+              note,
+            ].join();
             found.set(punch.id, { content, audit: () => auditOf(punch, book), approvals, note });
           }
         const { off } = entry;
         if (off) {
-          const about = { TransactionDateTime: off.start, TransactionType: punchTypes.START_NON_WORK, PayType: off.name[language] };
+          const about = {
+            TransactionDateTime: off.start,
+            TransactionType: punchTypes.START_NON_WORK,
+            PayType: off.name[language],
+          };
           const note = enteredDaysOff(book).get(off.id)?.note ?? '';
           const content = [off.start, off.type, note].join();
-          found.set(off.id, { content, audit: () => ({ ...about, LaborLevelDetails: null }), approvals, note });
+          found.set(off.id, {
+            content,
+            audit: () => ({ ...about, LaborLevelDetails: null }),
+            approvals,
+            note,
+          });
         }
       }
     return found;
@@ -266,8 +333,16 @@ export class CardChange {
       const first = was?.audit();
       const last = is?.audit();
       if (isEqual([first, was?.note], [last, is?.note])) continue;
-      const whole = (audit: Audit | undefined, told: Told | undefined) => (audit && told ? { ...audit, ...told.approvals } : null);
-      recordEntryChange(this.who, this.person, id, whole(first, was), whole(last, is), text || is?.note || '');
+      const whole = (audit: Audit | undefined, told: Told | undefined) =>
+        audit && told ? { ...audit, ...told.approvals } : null;
+      recordEntryChange(
+        this.who,
+        this.person,
+        id,
+        whole(first, was),
+        whole(last, is),
+        text || is?.note || '',
+      );
     }
   }
 }

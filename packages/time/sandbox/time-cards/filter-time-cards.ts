@@ -1,5 +1,10 @@
 import type { Person } from '@vandrel/sandbox/world';
-import { type EmployeeFilterType, type EmploymentStatus, employeeFilterTypes, employmentStatuses } from '../../src/codes/codes';
+import {
+  type EmployeeFilterType,
+  type EmploymentStatus,
+  employeeFilterTypes,
+  employmentStatuses,
+} from '../../src/codes/codes';
 import type { SummaryPeople, SummaryRange } from '../../src/operations/time-card-summary';
 import { type RequestContext, rangeAsked } from '../handlers';
 import { bookForAdmin } from '../people/administrators';
@@ -8,18 +13,31 @@ import { userIdOf } from '../schedules/usual';
 import { cardsOf, hasException, isUnapproved, type PersonTimeCard } from './cards';
 import { hasMissingPunch } from './worked-stretches';
 
-const { WITHDATA, WITHOUTDATA, EMPLOYEESWITHMISSINGPUNCHES, EMPLOYEESWITHEXCEPTIONS, HOMEORG, CUSTOMFILTER, EMPLOYEESTATUS, UNAPPROVED } =
-  employeeFilterTypes;
+const {
+  WITHDATA,
+  WITHOUTDATA,
+  EMPLOYEESWITHMISSINGPUNCHES,
+  EMPLOYEESWITHEXCEPTIONS,
+  HOMEORG,
+  CUSTOMFILTER,
+  EMPLOYEESTATUS,
+  UNAPPROVED,
+} = employeeFilterTypes;
 const { LEAVE_OF_ABSENCE, FMLA, INACTIVE } = employmentStatuses;
 
 /** In the filters for time cards, all kinds of leave are one status. */
 function hasStatus(person: Person, wanted: readonly EmploymentStatus[]): boolean {
   const status = employmentOf(person);
   const isAway = status === FMLA || status === INACTIVE;
-  return wanted.length === 0 || wanted.includes(status) || (isAway && wanted.includes(LEAVE_OF_ABSENCE));
+  return (
+    wanted.length === 0 || wanted.includes(status) || (isAway && wanted.includes(LEAVE_OF_ABSENCE))
+  );
 }
 
-export function filterTimeCards(asked: SummaryRange & SummaryPeople & { UserSearchString: string }, who: RequestContext) {
+export function filterTimeCards(
+  asked: SummaryRange & SummaryPeople & { UserSearchString: string },
+  who: RequestContext,
+) {
   const book = bookForAdmin(who);
   const [from, to] = rangeAsked(who, asked.FromDate, asked.ToDate);
   const counts = (type: EmployeeFilterType) => asked.EmployeeFilterTypes.includes(type);
@@ -35,10 +53,16 @@ export function filterTimeCards(asked: SummaryRange & SummaryPeople & { UserSear
   );
   const cards = (of: readonly Person[]) => cardsOf(of, from, to, book);
   const tests: ((card: PersonTimeCard) => boolean)[] = [
-    ...(counts(EMPLOYEESWITHMISSINGPUNCHES) ? [({ days }: PersonTimeCard) => days.some(hasMissingPunch)] : []),
-    ...(counts(EMPLOYEESWITHEXCEPTIONS) ? [({ days }: PersonTimeCard) => days.some(hasException)] : []),
+    ...(counts(EMPLOYEESWITHMISSINGPUNCHES)
+      ? [({ days }: PersonTimeCard) => days.some(hasMissingPunch)]
+      : []),
+    ...(counts(EMPLOYEESWITHEXCEPTIONS)
+      ? [({ days }: PersonTimeCard) => days.some(hasException)]
+      : []),
     ...(counts(UNAPPROVED) ? [(card: PersonTimeCard) => isUnapproved(card, who)] : []),
-    ...(counts(WITHDATA) === counts(WITHOUTDATA) ? [] : [({ days }: PersonTimeCard) => days.length > 0 === counts(WITHDATA)]),
+    ...(counts(WITHDATA) === counts(WITHOUTDATA)
+      ? []
+      : [({ days }: PersonTimeCard) => days.length > 0 === counts(WITHDATA)]),
   ];
   const found =
     tests.length === 0

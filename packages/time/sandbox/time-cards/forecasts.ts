@@ -6,7 +6,10 @@ import { oncePerBook } from '../once-per-book';
 import { usualPlace } from '../schedules/planned-shift';
 import type { CardEntry } from './worked-stretches';
 
-/** True for employees with a salary. They are paid before the period ends, as if they had worked as planned. */
+/**
+ * True for employees with a salary. They are paid before the period ends, as if they had worked as
+ * planned.
+ */
 export const hasForecastPolicy = ({ pay }: Person): boolean => pay.type === 'salary';
 
 /** Future days that were filled in with planned shifts, by employee. */

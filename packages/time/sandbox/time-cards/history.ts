@@ -1,7 +1,17 @@
 import { addDays, daysFrom } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import type { PunchAuditData, TimeCardHistoryItem, TimeCardHistoryRowData } from '../../src/admin-time-card/admin-time-card';
-import { jobCostingLevel, laborDistributionLevel, punchSources, type TransactionSource, transactionSources } from '../../src/codes/codes';
+import type {
+  PunchAuditData,
+  TimeCardHistoryItem,
+  TimeCardHistoryRowData,
+} from '../../src/admin-time-card/admin-time-card';
+import {
+  jobCostingLevel,
+  laborDistributionLevel,
+  punchSources,
+  type TransactionSource,
+  transactionSources,
+} from '../../src/codes/codes';
 import type { Punch, TimeBook } from '../book';
 import type { RequestContext } from '../handlers';
 import { oncePerBook } from '../once-per-book';
@@ -44,7 +54,10 @@ export function recordEntryChange(
 }
 
 /** Returns the recorded members of a punch, without its approvals. */
-export function auditOf(punch: Punch, book: TimeBook): Omit<PunchAuditData, 'SupervisorApproved' | 'EmployeeApproved'> {
+export function auditOf(
+  punch: Punch,
+  book: TimeBook,
+): Omit<PunchAuditData, 'SupervisorApproved' | 'EmployeeApproved'> {
   const { laborLevels } = book;
   const { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID } = punch;
   const names = [
@@ -68,20 +81,36 @@ const sources: Partial<Record<Punch['source'], TransactionSource>> = {
   [PHONE_CALL]: transactionSources.IVR,
 };
 
-/** Returns the history, latest change first. Normal punches aren't recorded as changes. Their entry is made from the punch itself. */
+/**
+ * Returns the history, latest change first. Normal punches aren't recorded as changes. Their entry
+ * is made from the punch itself.
+ */
 export function historyOf(
   person: Person,
   book: TimeBook,
   isMeant: (change: { entryId: number; AuditTrailID: number }) => boolean,
 ): Change[] {
   const changes = changesOf(book, person.weid);
-  const punches = daysFrom(addDays(book.today, -historyReachDays), addDays(book.today, historyReachDays)).flatMap((day) =>
-    book.shiftsOf(person, day).flatMap((shift) => shift.punches.filter(({ id }) => isMeant({ entryId: id, AuditTrailID: id }))),
+  const punches = daysFrom(
+    addDays(book.today, -historyReachDays),
+    addDays(book.today, historyReachDays),
+  ).flatMap((day) =>
+    book
+      .shiftsOf(person, day)
+      .flatMap((shift) =>
+        shift.punches.filter(({ id }) => isMeant({ entryId: id, AuditTrailID: id })),
+      ),
   );
-  const own = punches.filter(({ id }) => !changes.some((one) => one.entryId === id && one.ActionType === 'Add'));
+  const own = punches.filter(
+    ({ id }) => !changes.some((one) => one.entryId === id && one.ActionType === 'Add'),
+  );
   const made = own.map((punch): Change => {
     const first = changes.find((one) => one.entryId === punch.id)?.AuditData?.DataBeforeAction;
-    const data = first ?? { ...auditOf(punch, book), SupervisorApproved: false, EmployeeApproved: false };
+    const data = first ?? {
+      ...auditOf(punch, book),
+      SupervisorApproved: false,
+      EmployeeApproved: false,
+    };
     return {
       entryId: punch.id,
       AuditTrailID: punch.id,

@@ -1,12 +1,17 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
 import { sumBy } from 'es-toolkit';
-import type { PeriodFigures, TimeCardSummaryOperations } from '../../src/operations/time-card-summary';
+import type {
+  PeriodFigures,
+  TimeCardSummaryOperations,
+} from '../../src/operations/time-card-summary';
 import { type RequestContext, rangeAsked, type TimeHandlers } from '../handlers';
 import { bookForAdmin, canSeePay, peopleFor, roleOf } from '../people/administrators';
 import { cardsOf, centsOf, figuresOf, isUnapproved, ownApprovals } from './cards';
 
 type Insights = {
-  [Name in keyof TimeCardSummaryOperations as Name extends `${string}_INSIGHTS${string}` ? Name : never]: TimeCardSummaryOperations[Name];
+  [Name in keyof TimeCardSummaryOperations as Name extends `${string}_INSIGHTS${string}`
+    ? Name
+    : never]: TimeCardSummaryOperations[Name];
 };
 
 /** Returns the change in percent, with one decimal. `null` if there is no previous value. */
@@ -53,20 +58,35 @@ export const summaryInsightHandlers: TimeHandlers<Insights> = {
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': (range, who) => {
     const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
     const CurrentPeriod = figuresIn(from, to, who);
-    const PriorPeriod = figuresIn(addDays(from, -1 - daysBetween(from, to)), addDays(from, -1), who);
+    const PriorPeriod = figuresIn(
+      addDays(from, -1 - daysBetween(from, to)),
+      addDays(from, -1),
+      who,
+    );
     return {
       CurrentPeriod,
       PriorPeriod,
-      TotalPaidPercentChange: changeOf(PriorPeriod.TotalPaidSeconds, CurrentPeriod.TotalPaidSeconds!),
-      TotalPayAdjustmentsPercentChange: changeOf(PriorPeriod.TotalPayAdjustments, CurrentPeriod.TotalPayAdjustments!),
+      TotalPaidPercentChange: changeOf(
+        PriorPeriod.TotalPaidSeconds,
+        CurrentPeriod.TotalPaidSeconds!,
+      ),
+      TotalPayAdjustmentsPercentChange: changeOf(
+        PriorPeriod.TotalPayAdjustments,
+        CurrentPeriod.TotalPayAdjustments!,
+      ),
       TotalOTPercentChange: changeOf(PriorPeriod.TotalOTSeconds, CurrentPeriod.TotalOTSeconds!),
-      TotalActiveTimecardsPercentChange: changeOf(PriorPeriod.TotalActiveTimecards, CurrentPeriod.TotalActiveTimecards!),
+      TotalActiveTimecardsPercentChange: changeOf(
+        PriorPeriod.TotalActiveTimecards,
+        CurrentPeriod.TotalActiveTimecards!,
+      ),
     };
   },
   'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': (range, who) => {
     const book = bookForAdmin(who);
     const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
-    const waiting = book.timeOff.pendingRequests().filter(({ days }) => days.some(({ day }) => from <= day && day <= to));
+    const waiting = book.timeOff
+      .pendingRequests()
+      .filter(({ days }) => days.some(({ day }) => from <= day && day <= to));
     return {
       PendingRequests: waiting.flatMap(({ id, weid }) => {
         const person = peopleFor(who).find((one) => one.weid === weid);

@@ -6,9 +6,15 @@ import type { PayCategory } from '../../src/operations/operations';
 
 function open(username = 'admin') {
   const account = timeAccount(signIn(username).company);
-  const layouts = async () => (await account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {})).CustomLayouts;
-  const categories = async () => await account.rows('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {});
-  const save = (CustomLayoutName: string, CustomLayoutColumnList: readonly PayCategory[], CustomLayoutID = 0) =>
+  const layouts = async () =>
+    (await account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {})).CustomLayouts;
+  const categories = async () =>
+    await account.rows('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {});
+  const save = (
+    CustomLayoutName: string,
+    CustomLayoutColumnList: readonly PayCategory[],
+    CustomLayoutID = 0,
+  ) =>
     account.call('ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER', {
       CustomLayoutName,
       CustomLayoutColumnList,
@@ -28,7 +34,8 @@ function open(username = 'admin') {
     PageNumber: 1,
   };
   const columns = async (CustomLayoutID: number) =>
-    (await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...anybody, CustomLayoutID })).CustomLayoutColumns;
+    (await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...anybody, CustomLayoutID }))
+      .CustomLayoutColumns;
   return { account, layouts, categories, save, columns };
 }
 
@@ -36,11 +43,15 @@ test('A layout can be created, changed, made the default and deleted', async () 
   const { account, layouts, categories, save, columns } = open();
   const all = await categories();
   const { CustomLayoutID: id = 0 } = await save(' Friday ', all);
-  expect(await columns(id)).toEqual(all.map((one, index) => ({ ...one, OrdinalPosition: index + 1 })));
+  expect(await columns(id)).toEqual(
+    all.map((one, index) => ({ ...one, OrdinalPosition: index + 1 })),
+  );
   await account.call('ADMIN.TIMETRACK.CUSTOMLAYOUT.SET_DEFAULT_LAYOUT', { CustomLayoutID: id });
   await save('Fridays', all.slice(0, 2).reverse(), id);
   expect((await columns(id))!.map(({ Name = '' }) => Name)).toEqual(['Work', '']);
-  expect((await layouts())!.filter(({ IsDefault }) => IsDefault)).toMatchObject([{ CustomLayoutID: id, Name: 'Fridays' }]);
+  expect((await layouts())!.filter(({ IsDefault }) => IsDefault)).toMatchObject([
+    { CustomLayoutID: id, Name: 'Fridays' },
+  ]);
   await account.call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: id });
   expect((await layouts())!.some((one) => one.IsDefault || one.CustomLayoutID === id)).toBe(false);
   expect((await save('Next', [])).CustomLayoutID).toBeGreaterThan(id);
@@ -58,6 +69,8 @@ test.each<[what: string, name: string, columns: PayCategory[], id?: number]>([
 ])('Refuses a layout that %s', async (_, name, columns, id) => {
   const { layouts, save } = open();
   const before = await layouts();
-  await expect(save(name, columns, id)).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  await expect(save(name, columns, id)).rejects.toMatchObject({
+    statusCode: statusCodes.INVALID_REQUEST,
+  });
   expect(await layouts()).toEqual(before);
 });

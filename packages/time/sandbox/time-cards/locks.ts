@@ -16,17 +16,24 @@ interface LaidDown extends CardLocks {
 const laidDown = oncePerBook(() => new Map<string, LaidDown>());
 export const laterDay = (one: Day, other: Day) => (one > other ? one : other);
 
-/** True for employees who are paid earlier than others. Their time cards are closed earlier, too. */
+/**
+ * True for employees who are paid earlier than others. Their time cards are closed earlier, too.
+ */
 const isPaidEarly = (person: Person) => [18, 28, 31].includes(userIdOf(person) % 100);
 
-/** Returns the locks of one employee. `usual` are those of the company, and `first` is the first day of the current pay period. */
+/**
+ * Returns the locks of one employee. `usual` are those of the company, and `first` is the first day
+ * of the current pay period.
+ */
 export function locksOf(person: Person, usual: CardLocks, first: Day, book: TimeBook): CardLocks {
   const own = laidDown(book).get(person.weid);
   if (own?.payPeriodStart === first) return own;
   const { locked } = usual;
   const closed = isPaidEarly(person) ? locked : usual.closed;
   // In the next pay period, days that were opened are closed again.
-  return own ? { closed: laterDay(own.closed, closed), locked: laterDay(own.locked, locked) } : { closed, locked };
+  return own
+    ? { closed: laterDay(own.closed, closed), locked: laterDay(own.locked, locked) }
+    : { closed, locked };
 }
 export const setLocks = (person: Person, locks: CardLocks, first: Day, book: TimeBook) =>
   laidDown(book).set(person.weid, { ...locks, payPeriodStart: first });

@@ -5,7 +5,10 @@ import { decline, type Localized, type RequestContext } from '../handlers';
 import { may } from '../people/rights';
 import { closedDayText, isShut, timeUserOf } from '../settings';
 
-const lockedDay = { en: 'This day is locked. You can’t change it.', es: 'Este día está bloqueado. No puede cambiarlo.' } as const;
+const lockedDay = {
+  en: 'This day is locked. You can’t change it.',
+  es: 'Este día está bloqueado. No puede cambiarlo.',
+} as const;
 
 /** Returns why an administrator can't change a day, or `undefined` if they can. */
 export function whyShut(who: RequestContext, day: Day, locks: TimeUser): Localized | undefined {

@@ -14,16 +14,27 @@ const range = {
   DateNavigation: 0 as const,
   DefaultPeriodType: 1 as const,
 };
-const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 0, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
+const rules = {
+  PayrollPolicyID: 1,
+  PayPeriodType: 2,
+  WorkWeekStartDay: 0,
+  PayrollPolicyStartDate: '',
+  PayrollPolicyEndDate: '',
+};
 
 test('An added missing punch counts on the time card, and one at an impossible time is refused', async () => {
   const { world, company } = signIn('employee');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
-  const load = async () => timeCardRangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
+  const load = async () =>
+    timeCardRangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
   const { day, shifts, total } = (await load()).days.find(({ state }) => state === 'error')!;
   const add = (time: string) => {
-    const punch = { TransactionLocalDateTime: `${day}T${time}:00`, TransactionType: '3', EmployeeNote: '' };
+    const punch = {
+      TransactionLocalDateTime: `${day}T${time}:00`,
+      TransactionType: '3',
+      EmployeeNote: '',
+    };
     return account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches: [punch] });
   };
   // This is before her last punch of the day, so it can't be the missing one.
@@ -63,7 +74,11 @@ test('An employee can correct a transfer to the wrong department by entering the
   const person = book.person('Alvarez');
   const [day] = workedDaysOf(person, book, '2026-03-11', '2026-03-11');
   const { LaborLevelDetailID: home } = book.laborLevels.usualFor(person);
-  expect(day!.worked.map(({ stretch }) => bookedPunchOf(stretch).LaborLevelDetailID)).toEqual([home, office, office]);
+  expect(day!.worked.map(({ stretch }) => bookedPunchOf(stretch).LaborLevelDetailID)).toEqual([
+    home,
+    office,
+    office,
+  ]);
 });
 
 test('Overtime converted to time off isn’t offered again, and is lost if a manager deletes the overtime', async () => {
@@ -74,13 +89,23 @@ test('Overtime converted to time off isn’t offered again, and is lost if a man
   const from = '2026-02-16';
   const to = '2026-03-01';
   const overtime = async () => {
-    const card = await timeAccount(company).call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...range, StartDate: from, EndDate: to });
+    const card = await timeAccount(company).call('EMPLOYEE.TIMECARD.GET_TIMECARDS', {
+      ...range,
+      StartDate: from,
+      EndDate: to,
+    });
     return timeCardRangeOf(card).totals.ot;
   };
   const vacation = () => book.timeOff.balance(person, timeOffTypes[0]!, book.today, false);
   const before = [await overtime(), vacation()];
   expect(before[0]).toBeGreaterThan(0);
-  const request = { weid: person.weid, from, to, StatusType: compTimeStatuses.APPROVED, SecsToConvert: before[0] } as KeptCompTime;
+  const request = {
+    weid: person.weid,
+    from,
+    to,
+    StatusType: compTimeStatuses.APPROVED,
+    SecsToConvert: before[0],
+  } as KeptCompTime;
   compTimeRequests(book).push(request);
   addCompTimeToBalance(person, request, book);
   expect(await overtime()).toBe(0);
@@ -97,7 +122,8 @@ test('In the night when the clocks go forward, the hours worked are one less tha
   const atNight = book.person('Tetteh');
   const shifts = timeCardShiftsBetween(atNight, book, '2026-03-07', '2026-03-07');
   const onClock = shifts.map(
-    ({ ActualDateTimeIn, ActualDateTimeOut }) => Date.parse(`${ActualDateTimeOut}Z`) - Date.parse(`${ActualDateTimeIn}Z`),
+    ({ ActualDateTimeIn, ActualDateTimeOut }) =>
+      Date.parse(`${ActualDateTimeOut}Z`) - Date.parse(`${ActualDateTimeIn}Z`),
   );
   const lengths = shifts.map(({ TimeDurationSeconds }) => TimeDurationSeconds);
   const sum = (all: number[]) => all.reduce((so, one) => so + one, 0);

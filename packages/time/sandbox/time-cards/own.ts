@@ -1,6 +1,13 @@
 import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
 import { markSandboxOnly } from '@vandrel/sandbox/area';
-import { dateNavigation, jobCostingLevel, laborDistributionLevel, type PunchType, punchSources, punchTypes } from '../../src/codes/codes';
+import {
+  dateNavigation,
+  jobCostingLevel,
+  laborDistributionLevel,
+  type PunchType,
+  punchSources,
+  punchTypes,
+} from '../../src/codes/codes';
 import type { TimeCardOperations, TimeCardQuery } from '../../src/operations/time-card';
 import { isWeek } from '../../src/periods/periods';
 import type { NewPunch } from '../../src/records/records';
@@ -17,7 +24,10 @@ import { isApprovedByManager, ownApprovedEntryIds } from './approvals';
 import { shiftsIn, workedDaysOf } from './worked-stretches';
 
 const texts = {
-  changed: { en: 'Your time card has changed. Check it again.', es: 'Su tarjeta de tiempo ha cambiado. Revísela de nuevo.' },
+  changed: {
+    en: 'Your time card has changed. Check it again.',
+    es: 'Su tarjeta de tiempo ha cambiado. Revísela de nuevo.',
+  },
   order: {
     en: 'This time doesn’t fit with your other punches. Check the time and day.',
     es: 'Esta hora no encaja entre sus otros registros. Revise la hora y el día.',
@@ -35,8 +45,14 @@ function shiftsOf(who: RequestContext, from: Day, to: Day): TimeCardShift[] {
   const days = withoutCompTime(person, workedDaysOf(person, book, from, to), book);
   const shifts = shiftsIn(days, person, book, language);
   const isLocked = ({ ApplyToDate }: TimeCardShift) => !isOpen(dayIn(ApplyToDate), locks);
-  const open = new Set(shifts.filter((one) => !approved.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate));
-  const approvedDays = new Set(days.filter((day) => isApprovedByManager(person, book, day, locks)).map(({ day }) => midnight(day)));
+  const open = new Set(
+    shifts.filter((one) => !approved.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate),
+  );
+  const approvedDays = new Set(
+    days
+      .filter((day) => isApprovedByManager(person, book, day, locks))
+      .map(({ day }) => midnight(day)),
+  );
   return shifts.map((one) => ({
     ...one,
     EmpApprovedDay: isLocked(one) || !open.has(one.ApplyToDate),
@@ -46,7 +62,10 @@ function shiftsOf(who: RequestContext, from: Day, to: Day): TimeCardShift[] {
   }));
 }
 
-function rangeOf({ StartDate, EndDate, DateNavigation, DefaultPeriodType }: TimeCardQuery, { book }: RequestContext): readonly [Day, Day] {
+function rangeOf(
+  { StartDate, EndDate, DateNavigation, DefaultPeriodType }: TimeCardQuery,
+  { book }: RequestContext,
+): readonly [Day, Day] {
   const days: Record<number, Day> = {
     [dateNavigation.PREVIOUS]: addDays(dayIn(StartDate), -1),
     [dateNavigation.CURRENT]: dayIn(StartDate),
@@ -134,7 +153,10 @@ function addMissing(missing: MissingPunchEntry, who: RequestContext): () => void
     source: punchSources.EMPLOYEE_STAGE,
     LaborLevelDetailID: chosen(missing.LaborLevelDetailID, after.LaborLevelDetailID),
     JobCostingDetailID: chosen(missing.JobCostingDetailID, after.JobCostingDetailID),
-    LaborDistributionDetailID: chosen(missing.LaborDistributionDetailID, after.LaborDistributionDetailID),
+    LaborDistributionDetailID: chosen(
+      missing.LaborDistributionDetailID,
+      after.LaborDistributionDetailID,
+    ),
     ...(missing.EmployeeNote && { note: missing.EmployeeNote }),
   });
   return () => {
@@ -144,7 +166,10 @@ function addMissing(missing: MissingPunchEntry, who: RequestContext): () => void
 
 const minuteOf = (at: number) => Math.floor(at / 60_000);
 
-/** Adds a transfer to a past shift. The work after it, up to the next transfer, is booked on the new unit. */
+/**
+ * Adds a transfer to a past shift. The work after it, up to the next transfer, is booked on the new
+ * unit.
+ */
 export function transferAfterwards(transfer: NewPunch, who: RequestContext): undefined {
   const { book } = who;
   const person = ownPersonOf(who);
@@ -154,26 +179,47 @@ export function transferAfterwards(transfer: NewPunch, who: RequestContext): und
   const day = dayOf(at, book.company.zone);
   const shift = [day, addDays(day, -1)]
     .flatMap((one) => book.shiftsOf(person, one))
-    .find(({ punches }) => punches.at(-1)!.type === CLOCK_OUT && punches[0]!.at < at && at < punches.at(-1)!.at);
+    .find(
+      ({ punches }) =>
+        punches.at(-1)!.type === CLOCK_OUT && punches[0]!.at < at && at < punches.at(-1)!.at,
+    );
   const last = shift?.punches.findLast((punch) => punch.at <= at);
   if (!shift || !last || last.type === BEGIN_MEAL) return decline(who, texts.order);
   if (!isOpenFor(who, shift.day)) decline(who, lockedDayText);
   // A transfer in the same minute is replaced, as the employee is correcting it.
-  shift.punches = shift.punches.filter((punch) => punch.type !== TRANSFER || minuteOf(punch.at) !== minuteOf(at));
-  const next = shift.punches.find((punch) => punch.at > at && punch.type === TRANSFER)?.at ?? Number.POSITIVE_INFINITY;
-  shift.punches = shift.punches.map((punch) => (punch.at > at && punch.at < next ? { ...punch, ...where } : punch));
-  book.addForgottenPunch(person, shift, { ...where, at, type: TRANSFER, source: punchSources.EMPLOYEE_STAGE, ...(note && { note }) });
+  shift.punches = shift.punches.filter(
+    (punch) => punch.type !== TRANSFER || minuteOf(punch.at) !== minuteOf(at),
+  );
+  const next =
+    shift.punches.find((punch) => punch.at > at && punch.type === TRANSFER)?.at ??
+    Number.POSITIVE_INFINITY;
+  shift.punches = shift.punches.map((punch) =>
+    punch.at > at && punch.at < next ? { ...punch, ...where } : punch,
+  );
+  book.addForgottenPunch(person, shift, {
+    ...where,
+    at,
+    type: TRANSFER,
+    source: punchSources.EMPLOYEE_STAGE,
+    ...(note && { note }),
+  });
   return undefined;
 }
 
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
 
 /** Returns the punches between which one of this type is missing. */
-function gapIn(punches: readonly Punch[], type: PunchType): { after: Punch; before?: Punch } | undefined {
+function gapIn(
+  punches: readonly Punch[],
+  type: PunchType,
+): { after: Punch; before?: Punch } | undefined {
   const last = punches.at(-1)!;
   if (type === CLOCK_OUT) return last.type === CLOCK_OUT ? undefined : { after: last };
   const meal = punches.findIndex(
-    (punch, index) => punch.type === BEGIN_MEAL && punches[index + 1] && punches[index + 1]!.type !== END_MEAL,
+    (punch, index) =>
+      punch.type === BEGIN_MEAL && punches[index + 1] && punches[index + 1]!.type !== END_MEAL,
   );
-  return type === END_MEAL && meal >= 0 ? { after: punches[meal]!, before: punches[meal + 1]! } : undefined;
+  return type === END_MEAL && meal >= 0
+    ? { after: punches[meal]!, before: punches[meal + 1]! }
+    : undefined;
 }

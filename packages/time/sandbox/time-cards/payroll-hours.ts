@@ -42,15 +42,24 @@ function partsIn(all: readonly number[]): number[] {
   return upTo.map((hours, index) => Math.round((hours - (upTo[index - 1] ?? 0)) * 100) / 100);
 }
 
-function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevels }: TimeBook): HoursElsewhere[] {
+function hoursElsewhere(
+  person: Person,
+  days: readonly WorkedDay[],
+  { laborLevels }: TimeBook,
+): HoursElsewhere[] {
   const worked = days.flatMap((day) => day.worked);
-  const whereOf = ({ stretch }: (typeof worked)[number]) => laborLevels.placeFor(person, workDetailsOf(bookedPunchOf(stretch)));
+  const whereOf = ({ stretch }: (typeof worked)[number]) =>
+    laborLevels.placeFor(person, workDetailsOf(bookedPunchOf(stretch)));
   const away = worked.filter((one) => !isEqual(whereOf(one), laborLevels.usualFor(person)));
   const byPlace = Object.values(groupBy(away, (one) => Object.values(whereOf(one)).join()));
   const overtime = partsIn(byPlace.map((some) => sumBy(some, (one) => one.overtime)));
   const regular = partsIn(byPlace.map((some) => sumBy(some, (one) => one.seconds - one.overtime)));
   return byPlace.map((some, index) => {
-    const { LaborLevelDetailID, JobCostingDetailID: job, LaborDistributionDetailID: labor } = whereOf(some[0]!);
+    const {
+      LaborLevelDetailID,
+      JobCostingDetailID: job,
+      LaborDistributionDetailID: labor,
+    } = whereOf(some[0]!);
     return {
       organization: `${LaborLevelDetailID}`,
       // Converts the time service's ids to those of the payroll: 14000012 becomes "J12".
@@ -62,17 +71,38 @@ function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevel
   });
 }
 
-/** Returns what the payroll takes from a time card. Undefined until all its days are approved, as otherwise only a part would be paid. */
-export function approvedPayOf(person: Person, from: Day, to: Day, book: TimeBook): ApprovedPay | undefined {
+/**
+ * Returns what the payroll takes from a time card. Undefined until all its days are approved, as
+ * otherwise only a part would be paid.
+ */
+export function approvedPayOf(
+  person: Person,
+  from: Day,
+  to: Day,
+  book: TimeBook,
+): ApprovedPay | undefined {
   const card = cardsOf([person], from, to, book)[0]!;
   const { approved, open } = daysByApproval(card);
   if (open.length > 0) return undefined;
-  const entered = adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => dayIn(at) <= to);
+  const entered = adjustmentsOf(person, book).filter(
+    ({ PayAdjustmentDate: at }) => dayIn(at) <= to,
+  );
   const waiting = openAdjustments({ ...card, adjustments: entered });
   const adjustments = entered.filter((one) => !waiting.includes(one));
   if (approved.length === 0) return { adjustments };
   const days = withoutCompTime(person, approved, book);
   const { regular, overtime, away, unpaid, centsOfOtherRates } = figuresOf({ ...card, days });
-  const hours = { regular: hoursIn(regular), overtime: hoursIn(overtime), timeOff: hoursIn(away - unpaid) };
-  return { adjustments, hours: { ...hours, ofOtherRates: centsOfOtherRates / 100, elsewhere: hoursElsewhere(person, days, book) } };
+  const hours = {
+    regular: hoursIn(regular),
+    overtime: hoursIn(overtime),
+    timeOff: hoursIn(away - unpaid),
+  };
+  return {
+    adjustments,
+    hours: {
+      ...hours,
+      ofOtherRates: centsOfOtherRates / 100,
+      elsewhere: hoursElsewhere(person, days, book),
+    },
+  };
 }

@@ -8,26 +8,44 @@ function open(username: string) {
   const { world, company } = signIn(username);
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
-  const UserID = userIdOf(world.book('time', company.caid).people.find(({ lastName }) => lastName === 'Dubois')!);
+  const UserID = userIdOf(
+    world.book('time', company.caid).people.find(({ lastName }) => lastName === 'Dubois')!,
+  );
   const list = async (FromDate = '2026-02-22', ToDate = '2026-03-14') =>
-    (await account.call('ADMIN.TIMECARD.GET_POINTS', { UserID, FromDate: midnight(FromDate), ToDate: midnight(ToDate) }))
-      .PointsTrackingDataList;
+    (
+      await account.call('ADMIN.TIMECARD.GET_POINTS', {
+        UserID,
+        FromDate: midnight(FromDate),
+        ToDate: midnight(ToDate),
+      })
+    ).PointsTrackingDataList;
   const historyOf = async (PointsTrackingDataID: number) =>
-    (await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID })).PointsTrackingHistory;
+    (await account.call('ADMIN.TIMECARD.GET_POINTS_HISTORY', { UserID, PointsTrackingDataID }))
+      .PointsTrackingHistory;
   return { account, UserID, list, historyOf };
 }
 
 test('Points for a late arrival can be excused and restored, and the history shows both', async () => {
   const { account, list, historyOf } = open('admin');
-  const late = async () => (await list())!.find(({ Exceptions }) => Exceptions?.[0]?.ExceptionMessage === 'Late in')!;
+  const late = async () =>
+    (await list())!.find(({ Exceptions }) => Exceptions?.[0]?.ExceptionMessage === 'Late in')!;
   const { PointsTrackingDataID, ActualPoints } = await late();
-  const excuse = (IsExcused: boolean, Note: string) => account.call('EXCUSE_UNEXCUSE_POINTS', { PointsTrackingDataID, IsExcused, Note });
+  const excuse = (IsExcused: boolean, Note: string) =>
+    account.call('EXCUSE_UNEXCUSE_POINTS', { PointsTrackingDataID, IsExcused, Note });
   await excuse(true, 'The bus was late');
-  expect(await late()).toMatchObject({ Points: 0, ActualPoints, IsExcused: true, Note: 'The bus was late' });
+  expect(await late()).toMatchObject({
+    Points: 0,
+    ActualPoints,
+    IsExcused: true,
+    Note: 'The bus was late',
+  });
   await excuse(false, '');
   expect((await late()).Points).toBe(ActualPoints);
   expect(
-    (await historyOf(PointsTrackingDataID))!.map(({ ActionType, AuditData }) => [ActionType, AuditData!.DataAfterAction!.Points]),
+    (await historyOf(PointsTrackingDataID))!.map(({ ActionType, AuditData }) => [
+      ActionType,
+      AuditData!.DataAfterAction!.Points,
+    ]),
   ).toEqual([
     ['UPDATE', ActualPoints],
     ['UPDATE', 0],

@@ -11,7 +11,14 @@ import type {
   PointsTrackingRecord,
 } from '../../src/points/points';
 import type { TimeBook } from '../book';
-import { decline, type Localized, type RequestContext, rangeAsked, successEnvelope, type TimeHandlers } from '../handlers';
+import {
+  decline,
+  type Localized,
+  type RequestContext,
+  rangeAsked,
+  successEnvelope,
+  type TimeHandlers,
+} from '../handlers';
 import { oncePerBook } from '../once-per-book';
 import { nameOfUser, peopleFor, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
@@ -24,7 +31,10 @@ import { hasMissingPunch, type WorkedDay, workedDaysOf } from './worked-stretche
 const section = 'TIMECARD';
 const texts = {
   gone: { en: 'These points no longer exist.', es: 'Estos puntos ya no existen.' },
-  rule: { en: 'Choose a rule group that’s in effect on that day.', es: 'Elija un grupo de reglas vigente ese día.' },
+  rule: {
+    en: 'Choose a rule group that’s in effect on that day.',
+    es: 'Elija un grupo de reglas vigente ese día.',
+  },
   points: { en: 'Enter a number of points up to 99.', es: 'Ingrese un número de puntos hasta 99.' },
 } as const;
 const late = { en: 'Late in', es: 'Llegada tarde' } as const;
@@ -48,7 +58,8 @@ const attendance: Rule = { id: 1, name: { en: 'Attendance', es: 'Asistencia' } }
 const punctuality: Rule = { id: 2, name: { en: 'Punctuality', es: 'Puntualidad' } };
 const conduct: Rule = { id: 3, name: { en: 'Conduct', es: 'Conducta' }, age: 10 };
 const rules = [attendance, punctuality, conduct];
-const rulesOn = (day: Day, { today }: TimeBook) => rules.filter(({ age = reach }) => day >= addDays(today, -age));
+const rulesOn = (day: Day, { today }: TimeBook) =>
+  rules.filter(({ age = reach }) => day >= addDays(today, -age));
 
 /** The consequences of reaching a number of points. */
 const limits: readonly [points: number, text: Localized][] = [
@@ -89,7 +100,11 @@ function isLate(person: Person, { day }: WorkedDay, book: TimeBook): boolean {
   if (weekdayOf(day) !== meetingDay) return false;
   const [planned] = book.roster.expected(person, day);
   const came = book.shiftsOf(person, day)[0]?.punches[0];
-  return planned !== undefined && came?.type === punchTypes.CLOCK_IN && minutesBetween(planned.start, book.wallClock(came.at)) > 0;
+  return (
+    planned !== undefined &&
+    came?.type === punchTypes.CLOCK_IN &&
+    minutesBetween(planned.start, book.wallClock(came.at)) > 0
+  );
 }
 
 /** Returns the points that follow from an employee's time card and the company's rules. */
@@ -102,16 +117,26 @@ function foundBy(person: Person, book: TimeBook): Points[] {
     const id = exceptionIdOf(person, day.day);
     const of = { ...usual, day: day.day };
     return [
-      ...(day.isMissed ? [{ ...of, id, rule: attendance, points: 1, exception: exceptionTexts[1] }] : []),
-      ...(hasMissingPunch(day) ? [{ ...of, id, rule: attendance, points: 0.5, exception: exceptionTexts[2] }] : []),
-      ...(isLate(person, day, book) ? [{ ...of, id: firstOfLate + id, rule: punctuality, points: 0.5, exception: late }] : []),
+      ...(day.isMissed
+        ? [{ ...of, id, rule: attendance, points: 1, exception: exceptionTexts[1] }]
+        : []),
+      ...(hasMissingPunch(day)
+        ? [{ ...of, id, rule: attendance, points: 0.5, exception: exceptionTexts[2] }]
+        : []),
+      ...(isLate(person, day, book)
+        ? [{ ...of, id: firstOfLate + id, rule: punctuality, points: 0.5, exception: late }]
+        : []),
     ];
   });
   // An employee who wasn't absent for a whole month loses a point, even if they were late.
   const firsts = daysFrom(from, book.today).filter((day) => day.endsWith('-01'));
   const perfect = firsts.slice(1).flatMap((day, index): Points[] => {
     const isIn = (one: { day: Day }) => firsts[index]! <= one.day && one.day < day;
-    if (found.some((one) => isIn(one) && one.rule === attendance) || !days.some((one) => isIn(one) && one.worked.length > 0)) return [];
+    if (
+      found.some((one) => isIn(one) && one.rule === attendance) ||
+      !days.some((one) => isIn(one) && one.worked.length > 0)
+    )
+      return [];
     const id = firstOfPerfect + exceptionIdOf(person, day);
     return [{ ...usual, id, day, source: 'PERFECT_ATTENDANCE', rule: attendance, points: -1 }];
   });
@@ -126,19 +151,36 @@ function pointsOf(person: Person, book: TimeBook): Points[] {
     ['day', 'id'],
   );
 }
-export const enteredPointsOf = (person: Person, book: TimeBook, days: readonly Day[], rule?: number) => {
+export const enteredPointsOf = (
+  person: Person,
+  book: TimeBook,
+  days: readonly Day[],
+  rule?: number,
+) => {
   const { own, deleted } = keptFor(book, person.weid);
-  const isMeant = (one: Points) => one.source === 'MANUAL_ENTRY' && days.includes(one.day) && (!rule || one.rule.id === rule);
+  const isMeant = (one: Points) =>
+    one.source === 'MANUAL_ENTRY' && days.includes(one.day) && (!rule || one.rule.id === rule);
   return [...own.values()].filter((one) => isMeant(one) && !deleted.has(one.id));
 };
-export const canHavePoints = (value: number, rule: number | undefined, day: Day, book: TimeBook): boolean =>
-  Math.abs(value) <= mostPoints && rulesOn(day, book).some(({ id }) => id === rule);
+export const canHavePoints = (
+  value: number,
+  rule: number | undefined,
+  day: Day,
+  book: TimeBook,
+): boolean => Math.abs(value) <= mostPoints && rulesOn(day, book).some(({ id }) => id === rule);
 export const ruleGroups = ({ language }: RequestContext) =>
-  rules.map(({ id, name }) => ({ PointsTrackingRuleID: id, PointsTrackingRuleGroupName: name[language] }));
+  rules.map(({ id, name }) => ({
+    PointsTrackingRuleID: id,
+    PointsTrackingRuleGroupName: name[language],
+  }));
 
 const counted = ({ points, isExcused }: Points) => (isExcused ? 0 : points);
 
-function recordOf(one: Points, person: Person, { book, language }: RequestContext): PointsTrackingRecord {
+function recordOf(
+  one: Points,
+  person: Person,
+  { book, language }: RequestContext,
+): PointsTrackingRecord {
   const isSeen =
     keptFor(book, person.weid).seen.get(one.id) ??
     (acknowledgedExceptionIds(book).has(one.id) || daysBetween(one.day, book.today) > timeToForget);
@@ -164,14 +206,24 @@ function recordOf(one: Points, person: Person, { book, language }: RequestContex
 }
 
 /** Adds the notifications about limits that were reached. */
-function withNotices(all: readonly Points[], person: Person, who: RequestContext): PointsTrackingRecord[] {
+function withNotices(
+  all: readonly Points[],
+  person: Person,
+  who: RequestContext,
+): PointsTrackingRecord[] {
   let sum = 0;
   return all.flatMap((one) => {
     const before = sum;
     sum += counted(one);
     const record = recordOf(one, person, who);
     const reached = limits.findLast(([limit]) => before < limit && sum >= limit);
-    const notice = reached && { ...record, IsNotificationRecord: true, Points: sum, Note: reached[1][who.language], Exceptions: [] };
+    const notice = reached && {
+      ...record,
+      IsNotificationRecord: true,
+      Points: sum,
+      Note: reached[1][who.language],
+      Exceptions: [],
+    };
     return notice ? [record, notice] : [record];
   });
 }
@@ -229,7 +281,10 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
         ActionType: before ? 'UPDATE' : 'INSERT',
         ActionDate: `${book.wallClock(at)}Z`,
         ActionByName: by,
-        AuditData: { ...sandboxOnly({ DataBeforeAction: before && auditOf(before, language) }), DataAfterAction: auditOf(after, language) },
+        AuditData: {
+          ...sandboxOnly({ DataBeforeAction: before && auditOf(before, language) }),
+          DataAfterAction: auditOf(after, language),
+        },
       }),
     );
     if (first)
@@ -252,19 +307,33 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
       })),
   }),
 
-  ADD_UPDATE_POINTS: ({ PointsTrackingDataID: id, Points: typed, UserID, ApplyToDate, Note, PointsTrackingRuleID }, who) => {
+  ADD_UPDATE_POINTS: (
+    { PointsTrackingDataID: id, Points: typed, UserID, ApplyToDate, Note, PointsTrackingRuleID },
+    who,
+  ) => {
     mustHave(who, section, 'edit');
     const { book } = who;
     const person = personFor(who, UserID);
     const before = id ? find(id, who).found : null;
     const value = Number(typed);
     if (!(Math.abs(value) <= mostPoints)) decline(who, texts.points);
-    if (before && before.source !== 'MANUAL_ENTRY') return keep(who, person, before, { ...before, points: value, note: Note });
+    if (before && before.source !== 'MANUAL_ENTRY')
+      return keep(who, person, before, { ...before, points: value, note: Note });
     const day = dayIn(ApplyToDate);
     mustBeOpen(who, person, [day]);
-    const rule = rulesOn(day, book).find((one) => one.id === Number(PointsTrackingRuleID)) ?? decline(who, texts.rule);
+    const rule =
+      rulesOn(day, book).find((one) => one.id === Number(PointsTrackingRuleID)) ??
+      decline(who, texts.rule);
     const isExcused = before?.isExcused ?? false;
-    const entered = { id: id || book.newId(), day, source: 'MANUAL_ENTRY', rule, points: value, isExcused, note: Note } as const;
+    const entered = {
+      id: id || book.newId(),
+      day,
+      source: 'MANUAL_ENTRY',
+      rule,
+      points: value,
+      isExcused,
+      note: Note,
+    } as const;
     return keep(who, person, before, entered);
   },
   EXCUSE_UNEXCUSE_POINTS: ({ PointsTrackingDataID, IsExcused, Note }, who) => {
@@ -278,7 +347,10 @@ export const pointsHandlers: TimeHandlers<PointsOperations> = {
     keptFor(who.book, person.weid).deleted.add(found.id);
     return successEnvelope;
   },
-  UPDATE_EXCEPTION_ACKNOWLEDGEMENT: ({ UserID, IsAcknowledge, TimeSlicePostExceptionDetailIDs: ids }, who) => {
+  UPDATE_EXCEPTION_ACKNOWLEDGEMENT: (
+    { UserID, IsAcknowledge, TimeSlicePostExceptionDetailIDs: ids },
+    who,
+  ) => {
     mustHave(who, section, 'edit');
     const { book } = who;
     const person = personFor(who, UserID);

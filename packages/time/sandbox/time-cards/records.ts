@@ -1,6 +1,13 @@
 import { sumBy } from 'es-toolkit';
 import type { AdminShift, TimeCardDay } from '../../src/admin-time-card/admin-time-card';
-import { approvalRoles, jobCostingLevel, laborDistributionLevel, payTypes, punchTypes, unassigned } from '../../src/codes/codes';
+import {
+  approvalRoles,
+  jobCostingLevel,
+  laborDistributionLevel,
+  payTypes,
+  punchTypes,
+  unassigned,
+} from '../../src/codes/codes';
 import type { WallClock, WorkDetails } from '../../src/records/records';
 import type { Punch, TimeBook } from '../book';
 import type { RequestContext } from '../handlers';
@@ -10,11 +17,25 @@ import { isOpen, isShut } from '../settings';
 import { enteredDaysOff } from '../time-off/entered-days-off';
 import { midnight } from '../wall-clock';
 import { managerApprovalOf, ownApprovedEntryIds } from './approvals';
-import { entriesHashOf, exceptionsOf, ownApprovals, type PersonTimeCard, secondsOff } from './cards';
+import {
+  entriesHashOf,
+  exceptionsOf,
+  ownApprovals,
+  type PersonTimeCard,
+  secondsOff,
+} from './cards';
 import { forecastOn } from './forecasts';
 import { modifiersOf } from './modifiers';
 import { differentialsOf } from './shift-differentials';
-import { absence, bookedPunchOf, type CardEntry, entriesOf, isIncompleteStretch, type WorkedDay, workName } from './worked-stretches';
+import {
+  absence,
+  bookedPunchOf,
+  type CardEntry,
+  entriesOf,
+  isIncompleteStretch,
+  type WorkedDay,
+  workName,
+} from './worked-stretches';
 
 const { MANAGER1, MANAGER2, ADMIN } = approvalRoles;
 const { START_NON_WORK, END_NON_WORK, CLOCK_IN, CLOCK_OUT } = punchTypes;
@@ -22,12 +43,14 @@ const overtimeName = { en: 'Overtime', es: 'Horas extra' } as const;
 
 /** Returns the units by level, then job costing and labor distribution if they are used. */
 export function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminShift['LaborLevels'] {
-  const units = laborLevels.pathTo(place.LaborLevelDetailID).map(({ LLDetailID, level, DetailName }) => ({
-    LLDetailID,
-    OrdinalPosition: level,
-    IsUnassigned: false,
-    DetailName,
-  }));
+  const units = laborLevels
+    .pathTo(place.LaborLevelDetailID)
+    .map(({ LLDetailID, level, DetailName }) => ({
+      LLDetailID,
+      OrdinalPosition: level,
+      IsUnassigned: false,
+      DetailName,
+    }));
   const others = [
     [jobCostingLevel, place.JobCostingDetailID],
     [laborDistributionLevel, place.LaborDistributionDetailID],
@@ -43,30 +66,40 @@ export function levelsOf(place: WorkDetails, { laborLevels }: TimeBook): AdminSh
   ];
 }
 
-function shiftRecord(entry: CardEntry, day: WorkedDay, card: PersonTimeCard, who: RequestContext): AdminShift {
+function shiftRecord(
+  entry: CardEntry,
+  day: WorkedDay,
+  card: PersonTimeCard,
+  who: RequestContext,
+): AdminShift {
   const { book, language } = who;
   const { person, locks } = card;
   const { worked, off, missed } = entry;
   const { start, end, isRunning = false } = worked?.stretch ?? {};
   const judgement = managerApprovalOf(person, book, day, entry, locks);
   const { role = ADMIN } = judgement;
-  const isApprovedByPerson = !isOpen(day.day, locks) || ownApprovedEntryIds(person, book).has(entry.id);
-  const exception = exceptionsOf(person, [day], book, language).map(({ ExceptionType, ExceptionMessage, IsAcknowledged }) => ({
-    ExceptionPolicyRuleID: ExceptionType,
-    ExceptionMessage,
-    IsAcknowledged,
-    AcknowledgedBy: 0,
-  }));
+  const isApprovedByPerson =
+    !isOpen(day.day, locks) || ownApprovedEntryIds(person, book).has(entry.id);
+  const exception = exceptionsOf(person, [day], book, language).map(
+    ({ ExceptionType, ExceptionMessage, IsAcknowledged }) => ({
+      ExceptionPolicyRuleID: ExceptionType,
+      ExceptionMessage,
+      IsAcknowledged,
+      AcknowledgedBy: 0,
+    }),
+  );
   const typed = enteredDaysOff(book).get(entry.id);
   const isLacking = worked !== undefined && isIncompleteStretch(worked.stretch);
   const seconds = (worked ?? off ?? absence).seconds;
   const overtime = worked?.overtime ?? 0;
   const unpaid = off?.type === payTypes.UNPAID ? seconds : 0;
-  const time = (punch: Punch | undefined, else_: WallClock | undefined) => (punch ? book.wallClock(punch.at) : else_);
+  const time = (punch: Punch | undefined, else_: WallClock | undefined) =>
+    punch ? book.wallClock(punch.at) : else_;
   const begin = time(start, off?.start ?? missed?.start);
   const over = time(end, off?.end ?? missed?.end);
   const rounded = (at: WallClock | undefined) => (at ? `${at.slice(0, 16)}:00` : null);
-  const planned = worked && book.roster.expected(person, day.day).find((shift) => !begin || shift.end > begin);
+  const planned =
+    worked && book.roster.expected(person, day.day).find((shift) => !begin || shift.end > begin);
   return {
     TimeSlicePostID: entry.id,
     TimeSlicePreIDIn: entry.punchIds[0],
@@ -89,7 +122,10 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: PersonTimeCard, who
     RegularSecs: seconds - overtime - unpaid,
     UnpaidSecs: unpaid,
     OvertimeDetails: overtime > 0 ? [{ OTName: overtimeName[language], OTSecs: overtime }] : [],
-    LaborLevels: levelsOf(worked ? bookedPunchOf(worked.stretch) : (typed?.where ?? book.laborLevels.usualFor(person)), book),
+    LaborLevels: levelsOf(
+      worked ? bookedPunchOf(worked.stretch) : (typed?.where ?? book.laborLevels.usualFor(person)),
+      book,
+    ),
     Notes: {
       ...(start?.note && { EmployeeNoteIn: start.note }),
       ...(end?.note && { EmployeeNoteOut: end.note }),
@@ -118,7 +154,10 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: PersonTimeCard, who
     HasMissingPunchShiftOutType: worked !== undefined && !end && !isRunning,
     ExceptionsIn: missed || (isLacking && !start) ? exception : [],
     ExceptionsOut: isLacking && start ? exception : [],
-    ...(worked && { Modifiers: modifiersOf(who, entry.id), ShiftDifferentialDetails: differentialsOf(who, entry.id, day.day) }),
+    ...(worked && {
+      Modifiers: modifiersOf(who, entry.id),
+      ShiftDifferentialDetails: differentialsOf(who, entry.id, day.day),
+    }),
     IsForecastedEntry: false,
     IsPremiumType: false,
     IsBankedCompTime: false,
@@ -144,17 +183,28 @@ export function dayRecord(day: WorkedDay, card: PersonTimeCard, who: RequestCont
     UserId: book.nameOf(person).UserID,
     MissingPunchCount: day.worked.filter(({ stretch }) => isIncompleteStretch(stretch)).length,
     ...(entries.length > 0 && {
-      EmployeeApprovalStatus: some && !missing ? 'APPROVED' : own > 0 ? 'PARTLY_APPROVED' : 'NOT_APPROVED',
+      EmployeeApprovalStatus:
+        some && !missing ? 'APPROVED' : own > 0 ? 'PARTLY_APPROVED' : 'NOT_APPROVED',
       // If the employee is still working, the day can't be approved yet.
-      ManagerApprovalStatus: isRunning(day) ? 'NO_STATUS' : shifts.every((one) => one.IsApproved) ? 'APPROVED' : 'PENDING_REVIEW',
+      ManagerApprovalStatus: isRunning(day)
+        ? 'NO_STATUS'
+        : shifts.every((one) => one.IsApproved)
+          ? 'APPROVED'
+          : 'PENDING_REVIEW',
     }),
     IsTimeCardClosed: isClosed,
     IsTimeCardLocked: isLocked,
-    PaidSecs: sumBy(day.worked, ({ seconds }) => seconds) + secondsOff(day) - secondsOff(day, payTypes.UNPAID),
+    PaidSecs:
+      sumBy(day.worked, ({ seconds }) => seconds) +
+      secondsOff(day) -
+      secondsOff(day, payTypes.UNPAID),
     TimeCardShiftDetails: shifts,
     ...(forecast.length > 0 && {
       ForecastedSecs: sumBy(forecast, ({ worked }) => worked!.seconds),
-      TimeCardForecastedShiftDetails: forecast.map((entry) => ({ ...shiftRecord(entry, day, card, who), IsForecastedEntry: true })),
+      TimeCardForecastedShiftDetails: forecast.map((entry) => ({
+        ...shiftRecord(entry, day, card, who),
+        IsForecastedEntry: true,
+      })),
     }),
   };
 }

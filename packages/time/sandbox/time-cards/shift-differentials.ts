@@ -20,7 +20,11 @@ interface Given {
 /** By the id of the entry. */
 export const differentialsByEntry = oncePerBook(() => new Map<number, readonly Given[]>());
 
-export const differentialsOf = ({ book, language }: RequestContext, entry: number, day: string): Differential[] =>
+export const differentialsOf = (
+  { book, language }: RequestContext,
+  entry: number,
+  day: string,
+): Differential[] =>
   (differentialsByEntry(book).get(entry) ?? []).map(({ id, from, to }) => ({
     ShiftDiffPolicyDetailID: id,
     ShiftDiffCode: differentials.find((one) => one.id === id)!.name[language],

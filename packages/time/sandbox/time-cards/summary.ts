@@ -2,7 +2,11 @@ import { addDays } from '@vandrel/core/day';
 import { sandboxOnly } from '@vandrel/sandbox/area';
 import { pick, sumBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
-import type { GrandTotals, SummaryEmployee, TimeCardSummaryOperations } from '../../src/operations/time-card-summary';
+import type {
+  GrandTotals,
+  SummaryEmployee,
+  TimeCardSummaryOperations,
+} from '../../src/operations/time-card-summary';
 import type { RequestContext, TimeHandlers } from '../handlers';
 import { bookForAdmin, byName, canSeePay } from '../people/administrators';
 import { payPeriodOn } from '../settings';
@@ -45,8 +49,12 @@ function summaryOf(card: PersonTimeCard, language: RequestContext['language']): 
     EmpApprovalOut: ofDays(own.some),
     EmpUnapprovalIn: ofDays(own.missing),
     EmpUnapprovalOut: ofDays(own.missing),
-    EmployeePayAdjustmentsApprovalStatus: ofAdjustments(adjustments.some(({ EmpApproved }) => EmpApproved)),
-    EmployeePayAdjustmentsUnapprovalStatus: ofAdjustments(adjustments.some(({ EmpApproved }) => !EmpApproved)),
+    EmployeePayAdjustmentsApprovalStatus: ofAdjustments(
+      adjustments.some(({ EmpApproved }) => EmpApproved),
+    ),
+    EmployeePayAdjustmentsUnapprovalStatus: ofAdjustments(
+      adjustments.some(({ EmpApproved }) => !EmpApproved),
+    ),
     ...sandboxOnly({ MgrApprovalIn: ofDays(managers.approved.length > 0) }),
     MgrUnapprovalIn: ofDays(managers.open.length > 0),
     ManagerPayAdjustmentsApprovalStatus: ofAdjustments(openAdjustments(card).length === 0),
@@ -70,7 +78,13 @@ function cellsOf(card: PersonTimeCard, who: RequestContext): Partial<SummaryEmpl
   const amount = (PayAdjustmentID: number, IsTotal: boolean) => {
     const some = adjustments.filter((one) => IsTotal || one.PayAdjustmentID === PayAdjustmentID);
     const Amount = isMasked ? null : centsOf(some) / 100;
-    return { IsTotal, PayAdjustmentID, Amount, AmountWithMasking: null, PAAmountContainMasking: isMasked };
+    return {
+      IsTotal,
+      PayAdjustmentID,
+      Amount,
+      AmountWithMasking: null,
+      PAAmountContainMasking: isMasked,
+    };
   };
   const kinds = [...new Set(adjustments.map((one) => one.PayAdjustmentID))];
   return {
@@ -95,7 +109,8 @@ function cellsOf(card: PersonTimeCard, who: RequestContext): Partial<SummaryEmpl
       PayTypeID: IsTotal ? 0 : payTypes.OVERTIME,
       OTDurationSecs: overtime,
     })),
-    CustomLayoutPayAdjustmentTypeColumn: adjustments.length > 0 ? [amount(0, true), ...kinds.map((kind) => amount(kind, false))] : [],
+    CustomLayoutPayAdjustmentTypeColumn:
+      adjustments.length > 0 ? [amount(0, true), ...kinds.map((kind) => amount(kind, false))] : [],
     CustomLayoutMiscTypeColumn: ['1', '2', '3', '4'].map((EntityID) => ({
       EntityID,
       RegularSecs: regular,
@@ -113,13 +128,19 @@ export const timeCardSummary: TimeHandlers<TimeCardSummaryOperations> = {
     const { people, cards } = filterTimeCards(asked, who);
     const { ItemsPerPage: size, PageNumber: page } = asked;
     const inOrder = byName(people, who.language);
-    const part = (asked.SortAscending ? inOrder : inOrder.reverse()).slice((page - 1) * size, page * size);
+    const part = (asked.SortAscending ? inOrder : inOrder.reverse()).slice(
+      (page - 1) * size,
+      page * size,
+    );
     const layout = layoutColumnsOf(who, asked.CustomLayoutID);
     return {
       Employees: cards(part).map((card) => {
         const cells = cellsOf(card, who);
         // The older standard layout also shows pay adjustments.
-        return { ...summaryOf(card, who.language), ...(layout ? cells : pick(cells, ['CustomLayoutPayAdjustmentTypeColumn'])) };
+        return {
+          ...summaryOf(card, who.language),
+          ...(layout ? cells : pick(cells, ['CustomLayoutPayAdjustmentTypeColumn'])),
+        };
       }),
       ...sandboxOnly({ TotalEmployees: people.length }),
       CustomLayoutColumns: [...(layout ?? [])],
@@ -145,10 +166,15 @@ export const timeCardSummary: TimeHandlers<TimeCardSummaryOperations> = {
       ...sandboxOnly({
         WorkTotals: sumBy(figures, (one) => one.regular),
         UnpaidTotals: sumBy(figures, (one) => one.unpaid),
-        PayAdjustmentTotals: canSeePay(who) ? centsOf(all.flatMap(({ adjustments }) => adjustments)) / 100 : null,
+        PayAdjustmentTotals: canSeePay(who)
+          ? centsOf(all.flatMap(({ adjustments }) => adjustments)) / 100
+          : null,
       }),
       NonWorkDetails: away.filter(({ NonWorkSecs }) => NonWorkSecs > 0),
-      OverTimeDetails: overtime > 0 ? [{ OTName: { en: 'Overtime', es: 'Horas extra' }[who.language], OTSecs: overtime }] : null,
+      OverTimeDetails:
+        overtime > 0
+          ? [{ OTName: { en: 'Overtime', es: 'Horas extra' }[who.language], OTSecs: overtime }]
+          : null,
       ShiftDifferentialDetails: null,
     };
   },
@@ -158,7 +184,10 @@ export const timeCardSummary: TimeHandlers<TimeCardSummaryOperations> = {
   GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: ({ referenceDate, dateNavigation }, who) => {
     const book = bookForAdmin(who);
     const present = payPeriodOn(dayIn(referenceDate), book);
-    const day = { [-1]: addDays(dayIn(present.FromDate), -1), 1: addDays(dayIn(present.ToDate), 1) }[dateNavigation];
+    const day = {
+      [-1]: addDays(dayIn(present.FromDate), -1),
+      1: addDays(dayIn(present.ToDate), 1),
+    }[dateNavigation];
     return day ? payPeriodOn(day, book) : present;
   },
 };

@@ -33,14 +33,22 @@ import { forgetApprovals } from './approvals';
 import { stretchesOf, workName } from './worked-stretches';
 
 const texts = {
-  overlap: { en: 'Two of your entries overlap on {0}.', es: 'Dos de sus entradas se superponen el {0}.' },
+  overlap: {
+    en: 'Two of your entries overlap on {0}.',
+    es: 'Dos de sus entradas se superponen el {0}.',
+  },
   request: {
     en: 'Request {0} before you enter it.',
     es: '{0}: debe solicitarse antes de registrarse.',
   },
 } as const;
 
-const always = { StartDateTime: '2020-01-01T00:00:00', EndDateTime: '2099-12-31T23:59:59', IsOvertimeType: false, IsLLRequired: false };
+const always = {
+  StartDateTime: '2020-01-01T00:00:00',
+  EndDateTime: '2099-12-31T23:59:59',
+  IsOvertimeType: false,
+  IsLLRequired: false,
+};
 
 const preferencesOf = (who: RequestContext): TimesheetPreferences => {
   const isTyped = who.book.fillsTimesheet(ownPersonOf(who));
@@ -56,7 +64,8 @@ const preferencesOf = (who: RequestContext): TimesheetPreferences => {
   };
 };
 /**
- * Returns what employees enter: start and end times in small companies, hours in larger ones, and a start time with hours in the largest.
+ * Returns what employees enter: start and end times in small companies, hours in larger ones, and a
+ * start time with hours in the largest.
  */
 function formatOf({ company: { headcount } }: TimeBook) {
   if (headcount > 100) return entryFormats.HOURSSTART;
@@ -65,7 +74,12 @@ function formatOf({ company: { headcount } }: TimeBook) {
 
 const payTypesOf = ({ language }: RequestContext): TimesheetPayType[] => [
   { ...always, PayTypeID: payTypes.WORK, PayTypeName: workName[language], IsWorkType: true },
-  ...timeOffTypes.map(({ id, name }) => ({ ...always, PayTypeID: id, PayTypeName: name[language], IsWorkType: false })),
+  ...timeOffTypes.map(({ id, name }) => ({
+    ...always,
+    PayTypeID: id,
+    PayTypeName: name[language],
+    IsWorkType: false,
+  })),
 ];
 
 export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
@@ -75,28 +89,42 @@ export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
   'EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES': ({ TimeSheetDetails: details }, who) => {
     const { book, language } = who;
     const person = ownPersonOf(who);
-    const refused = (error: TimesheetError, Value: string, more: Partial<TimesheetAnswer> = {}) => ({
+    const refused = (
+      error: TimesheetError,
+      Value: string,
+      more: Partial<TimesheetAnswer> = {},
+    ) => ({
       Success: false,
       Value,
       ErrorCode: error,
       ErrorCodes: [error],
       ...more,
     });
-    if (!book.fillsTimesheet(person)) return refused(timesheetErrors.TIMESLICEPRETIMESHEETSUBMITDISABLED, '');
+    if (!book.fillsTimesheet(person))
+      return refused(timesheetErrors.TIMESLICEPRETIMESHEETSUBMITDISABLED, '');
     const locks = timeUserOf(person, book);
     if (details.some((one) => !isOpen(dayIn(one.ApplyToDate), locks)))
       return refused(timesheetErrors.INVALIDENTRY, lockedDayText[language]);
 
-    const [off, work] = partition(details, (one) => timeOffTypes.some(({ id }) => id === one.PayTypeID));
+    const [off, work] = partition(details, (one) =>
+      timeOffTypes.some(({ id }) => id === one.PayTypeID),
+    );
     const entered = off.filter((one) => !one.IsDeleted);
     // Time off that needs notice has to be requested. It can't be entered in a timesheet.
-    const toAsk = timeOffTypes.filter(({ id, notice }) => notice?.isRequired && entered.some((one) => one.PayTypeID === id));
+    const toAsk = timeOffTypes.filter(
+      ({ id, notice }) => notice?.isRequired && entered.some((one) => one.PayTypeID === id),
+    );
     if (toAsk.length > 0) {
       const names = toAsk.map(({ name }) => name[language]).join(', ');
       const more = { RejectedNonWorkTypes: toAsk.map(({ id }) => id) };
-      return refused(timesheetErrors.INVALIDENTRY, texts.request[language].replace('{0}', names), more);
+      return refused(
+        timesheetErrors.INVALIDENTRY,
+        texts.request[language].replace('{0}', names),
+        more,
+      );
     }
-    const secondsOf = (id: number) => sumBy(entered, (one) => (one.PayTypeID === id ? one.TimeDurationSeconds : 0));
+    const secondsOf = (id: number) =>
+      sumBy(entered, (one) => (one.PayTypeID === id ? one.TimeDurationSeconds : 0));
     if (timeOffTypes.some((type) => isTooMuch(type, secondsOf(type.id), person, book)))
       return refused(timesheetErrors.MAXIMUMNEGATIVEBALANCE, '');
 
@@ -105,7 +133,9 @@ export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
       const named = work.filter((one) => one.ApplyToDate.startsWith(day));
       return { day, shifts: after(named, day, person, book) };
     });
-    const overlapping = changed.find(({ shifts }) => shifts.some((shift, index) => overlaps(shift, shifts[index + 1])));
+    const overlapping = changed.find(({ shifts }) =>
+      shifts.some((shift, index) => overlaps(shift, shifts[index + 1])),
+    );
     if (overlapping) {
       const day = new Date(overlapping.day).toLocaleDateString(language, {
         timeZone: 'UTC',
@@ -139,10 +169,17 @@ const startOf = ({ punches }: Shift) => punches[0]!.at;
 const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
 /** Identical entries aren't an error, as they may be intended. Both are saved. */
 const overlaps = (shift: Shift, next: Shift | undefined) =>
-  next !== undefined && endOf(shift) > startOf(next) && !(startOf(shift) === startOf(next) && endOf(shift) === endOf(next));
+  next !== undefined &&
+  endOf(shift) > startOf(next) &&
+  !(startOf(shift) === startOf(next) && endOf(shift) === endOf(next));
 
 /** Returns the shifts of a day after the timesheet's changes. */
-function after(details: readonly TimesheetDetail[], day: Day, person: Person, book: TimeBook): Shift[] {
+function after(
+  details: readonly TimesheetDetail[],
+  day: Day,
+  person: Person,
+  book: TimeBook,
+): Shift[] {
   const named = new Set(details.map((one) => one.TimeSlicePostID));
   const before = book.shiftsOf(person, day).flatMap((shift) =>
     stretchesOf(shift).flatMap(({ start, end }): Shift[] => {
@@ -155,30 +192,45 @@ function after(details: readonly TimesheetDetail[], day: Day, person: Person, bo
     }),
   );
   const shifts = [...before];
-  for (const one of details.filter((detail) => !detail.IsDeleted)) shifts.push(typedShift(one, day, shifts, person, book));
+  for (const one of details.filter((detail) => !detail.IsDeleted))
+    shifts.push(typedShift(one, day, shifts, person, book));
   const sorted = sortBy(shifts, [startOf]);
   return formatOf(book) === entryFormats.HOURSENTRY ? oneAfterTheOther(sorted) : sorted;
 }
 
-/** If employees enter only hours, they can't see the times. So overlapping shifts are moved to a later time. */
+/**
+ * If employees enter only hours, they can't see the times. So overlapping shifts are moved to a
+ * later time.
+ */
 function oneAfterTheOther(shifts: readonly Shift[]): Shift[] {
   let last = 0;
   return shifts.map((shift) => {
     const later = Math.max(0, last - startOf(shift));
     last = endOf(shift) + later;
-    return { ...shift, punches: shift.punches.map((punch) => ({ ...punch, at: punch.at + later })) };
+    return {
+      ...shift,
+      punches: shift.punches.map((punch) => ({ ...punch, at: punch.at + later })),
+    };
   });
 }
 
 /**
- * Converts an entry to a shift. If hours are entered, the end follows from them. Without a start, it is the planned one, or the end of the
- * shift before.
+ * Converts an entry to a shift. If hours are entered, the end follows from them. Without a start,
+ * it is the planned one, or the end of the shift before.
  */
-function typedShift(one: TimesheetDetail, day: Day, others: readonly Shift[], person: Person, book: TimeBook): Shift {
+function typedShift(
+  one: TimesheetDetail,
+  day: Day,
+  others: readonly Shift[],
+  person: Person,
+  book: TimeBook,
+): Shift {
   const { zone } = book.company;
   const instant = (time: string) => instantOf(dayIn(time), timeOfDay(time), zone);
   const usual = instantOf(day, scheduleOf(person, book.company)?.start ?? '09:00', zone);
-  const start = one.ActualDateTimeIn ? instant(one.ActualDateTimeIn) : Math.max(usual, ...others.map(endOf));
+  const start = one.ActualDateTimeIn
+    ? instant(one.ActualDateTimeIn)
+    : Math.max(usual, ...others.map(endOf));
   const isTimed = formatOf(book) === entryFormats.STARTSTOP && one.ActualDateTimeOut;
   const end = isTimed ? instant(one.ActualDateTimeOut) : start + one.TimeDurationSeconds * 1000;
   const source = one.ActualDateTimeIn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
@@ -187,7 +239,13 @@ function typedShift(one: TimesheetDetail, day: Day, others: readonly Shift[], pe
   return {
     day,
     punches: [
-      { ...punch, id, at: start, type: punchTypes.CLOCK_IN, ...(one.EmpNoteIn && { note: one.EmpNoteIn }) },
+      {
+        ...punch,
+        id,
+        at: start,
+        type: punchTypes.CLOCK_IN,
+        ...(one.EmpNoteIn && { note: one.EmpNoteIn }),
+      },
       { ...punch, id: book.newId(), at: end, type: punchTypes.CLOCK_OUT },
     ],
   };
@@ -207,14 +265,24 @@ function takeOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
 }
 
 /** Replaces units that don't exist or that the employee can't work in with their usual one. */
-function checked(model: ShiftLaborLevelModel, { book, ...who }: RequestContext): ShiftLaborLevelModel {
+function checked(
+  model: ShiftLaborLevelModel,
+  { book, ...who }: RequestContext,
+): ShiftLaborLevelModel {
   const { laborLevels } = book;
   const { LLDetailID14: job, LLDetailID15: distribution } = model.ShiftLaborLevels;
   const home = laborLevels.homeOf(ownPersonOf({ book, ...who }));
   const unit = unitOf(model.ShiftLaborLevels);
   const isKnown = (level: number, id: number) => id <= 0 || laborLevels.hasDetail(level, id);
-  const isRight = laborLevels.hasUnit(unit) && isKnown(jobCostingLevel, job) && isKnown(laborDistributionLevel, distribution);
+  const isRight =
+    laborLevels.hasUnit(unit) &&
+    isKnown(jobCostingLevel, job) &&
+    isKnown(laborDistributionLevel, distribution);
   if (isRight) return { ...model, IsModified: false };
-  const ShiftLaborLevels = { ...laborLevels.detailsOf(home.LLDetailID), LLDetailID14: unassigned, LLDetailID15: unassigned };
+  const ShiftLaborLevels = {
+    ...laborLevels.detailsOf(home.LLDetailID),
+    LLDetailID14: unassigned,
+    LLDetailID15: unassigned,
+  };
   return { ...model, IsModified: true, ShiftLaborLevels, LLDetailName: home.DetailName };
 }

@@ -1,7 +1,13 @@
 import { type Day, daysFrom, weekStart } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
-import { type PunchType, payTypes, punchSources, punchTypes, unassigned } from '../../src/codes/codes';
+import {
+  type PunchType,
+  payTypes,
+  punchSources,
+  punchTypes,
+  unassigned,
+} from '../../src/codes/codes';
 import type { TimeCardShift } from '../../src/time-cards/time-cards';
 import type { Punch, Shift, TimeBook } from '../book';
 import { workDetailsOf } from '../people/labor-levels';
@@ -35,9 +41,14 @@ export function stretchesOf({ punches }: Shift, isRunning = false): WorkedStretc
 
 /** The code for a missing punch is its type minus one. 0 means that nothing is missing. */
 const missing = (type: PunchType) => type - 1;
-/** Returns the punch that tells where the work is booked. A transfer at the end belongs to the next unit. */
-export const bookedPunchOf = ({ start, end }: WorkedStretch) => (end && end.type !== TRANSFER ? end : start) ?? end!;
-const lengthOf = ({ start, end }: WorkedStretch) => (start && end ? Math.round((end.at - start.at) / 1000) : 0);
+/**
+ * Returns the punch that tells where the work is booked. A transfer at the end belongs to the next
+ * unit.
+ */
+export const bookedPunchOf = ({ start, end }: WorkedStretch) =>
+  (end && end.type !== TRANSFER ? end : start) ?? end!;
+const lengthOf = ({ start, end }: WorkedStretch) =>
+  start && end ? Math.round((end.at - start.at) / 1000) : 0;
 /** Returns the id of a missed shift: its start in seconds. */
 const idOfMissed = ({ roster }: TimeBook, { start }: PlannedShift) => roster.instant(start) / 1000;
 export const idOfStretch = ({ start, end }: WorkedStretch) => (start ?? end)!.id;
@@ -50,8 +61,15 @@ const texts = {
   overtime: { en: 'Overtime', es: 'Horas extra' },
 } as const;
 
-/** The entry for a day that the employee missed without time off. It has no hours until a user enters what it was. */
-export const absence = { type: payTypes.UNPAID, name: { en: 'Absence', es: 'Ausencia' }, seconds: 0 } as const;
+/**
+ * The entry for a day that the employee missed without time off. It has no hours until a user
+ * enters what it was.
+ */
+export const absence = {
+  type: payTypes.UNPAID,
+  name: { en: 'Absence', es: 'Ausencia' },
+  seconds: 0,
+} as const;
 
 /** One day of a time card. Durations are in seconds. */
 export interface WorkedDay {
@@ -63,13 +81,17 @@ export interface WorkedDay {
   isMissed: boolean;
 }
 
-export const hasMissingPunch = ({ worked }: WorkedDay): boolean => worked.some(({ stretch }) => isIncompleteStretch(stretch));
+export const hasMissingPunch = ({ worked }: WorkedDay): boolean =>
+  worked.some(({ stretch }) => isIncompleteStretch(stretch));
 
 /** One line of a time card: work or time off. */
 export interface CardEntry {
   /** The id that is sent to approve the entry. */
   id: number;
-  /** The ids of the in punch and the out punch. 0 for a missing punch. For time off, both are the same. */
+  /**
+   * The ids of the in punch and the out punch. 0 for a missing punch. For time off, both are the
+   * same.
+   */
   punchIds: readonly [number, number];
   /** Returns the content of the entry as a string, to notice changes after an approval. */
   content(): string;
@@ -77,15 +99,25 @@ export interface CardEntry {
   off?: DayOff;
   missed?: PlannedShift;
 }
-export const isIncompleteStretch = ({ start, end, isRunning }: WorkedStretch): boolean => !start || (!end && !isRunning);
+export const isIncompleteStretch = ({ start, end, isRunning }: WorkedStretch): boolean =>
+  !start || (!end && !isRunning);
 
-export const entriesOf = ({ day, worked, off, isMissed }: WorkedDay, person: Person, book: TimeBook): CardEntry[] => [
+export const entriesOf = (
+  { day, worked, off, isMissed }: WorkedDay,
+  person: Person,
+  book: TimeBook,
+): CardEntry[] => [
   ...worked.map((one) => {
     const { start, end } = one.stretch;
     const id = idOfStretch(one.stretch);
-    const rules = () => appliedTo(book, id).map(({ ModifierID, OverridenPayRate }) => ` ${ModifierID} ${OverridenPayRate}`);
+    const rules = () =>
+      appliedTo(book, id).map(
+        ({ ModifierID, OverridenPayRate }) => ` ${ModifierID} ${OverridenPayRate}`,
+      );
     const content = () =>
-      [start, end].map((punch) => punch && `${punch.at} ${punch.type} ${Object.values(workDetailsOf(punch))}`).join() + rules();
+      [start, end]
+        .map((punch) => punch && `${punch.at} ${punch.type} ${Object.values(workDetailsOf(punch))}`)
+        .join() + rules();
     return { id, punchIds: [start?.id ?? 0, end?.id ?? 0] as const, content, worked: one };
   }),
   ...off.map((one) => ({
@@ -106,21 +138,28 @@ export function workedDaysOf(person: Person, book: TimeBook, from: Day, to: Day)
   const days: WorkedDay[] = [];
   const { weekStartsOn } = book.company;
   // Only days since yesterday can have a shift that is still going on.
-  const { shift: present, status = undefined } = to < book.yesterday ? {} : book.punchStatusOf(person);
-  const runs = (shift: Shift) => shift.day === present?.day && shift.punches[0]!.at === present.punches[0]!.at && status !== 2;
+  const { shift: present, status = undefined } =
+    to < book.yesterday ? {} : book.punchStatusOf(person);
+  const runs = (shift: Shift) =>
+    shift.day === present?.day && shift.punches[0]!.at === present.punches[0]!.at && status !== 2;
   let inWeek = 0;
   for (const [at, day] of daysFrom(weekStart(from, weekStartsOn), to).entries()) {
     if (at % 7 === 0) inWeek = 0;
     const worked = book.shiftsOf(person, day).flatMap((shift) =>
       stretchesOf(shift, runs(shift)).map((stretch) => {
         const seconds = lengthOf(stretch);
-        const overtime = person.pay.type === 'hourly' ? Math.min(seconds, Math.max(0, inWeek + seconds - weekLimit)) : 0;
+        const overtime =
+          person.pay.type === 'hourly'
+            ? Math.min(seconds, Math.max(0, inWeek + seconds - weekLimit))
+            : 0;
         inWeek += seconds;
         return { stretch, seconds, overtime };
       }),
     );
     if (day < from) continue;
-    const off = book.timeOff.daysOffBetween(person, day, day).filter((one) => one.status === 'approved');
+    const off = book.timeOff
+      .daysOffBetween(person, day, day)
+      .filter((one) => one.status === 'approved');
     const isEmpty = worked.length === 0 && off.length === 0;
     days.push({ day, worked, off, isMissed: isEmpty && book.wasExpected(person, day) });
   }
@@ -128,10 +167,20 @@ export function workedDaysOf(person: Person, book: TimeBook, from: Day, to: Day)
 }
 
 /** Returns the entries in the format for the employee. */
-export const timeCardShiftsBetween = (person: Person, book: TimeBook, from: Day, to: Day, language?: 'en' | 'es'): TimeCardShift[] =>
-  shiftsIn(workedDaysOf(person, book, from, to), person, book, language);
+export const timeCardShiftsBetween = (
+  person: Person,
+  book: TimeBook,
+  from: Day,
+  to: Day,
+  language?: 'en' | 'es',
+): TimeCardShift[] => shiftsIn(workedDaysOf(person, book, from, to), person, book, language);
 
-export const shiftsIn = (days: readonly WorkedDay[], person: Person, book: TimeBook, language: 'en' | 'es' = 'en'): TimeCardShift[] =>
+export const shiftsIn = (
+  days: readonly WorkedDay[],
+  person: Person,
+  book: TimeBook,
+  language: 'en' | 'es' = 'en',
+): TimeCardShift[] =>
   days.flatMap(({ day, worked: stretches, off: daysOff, isMissed }) => {
     const shifts = stretches.map(({ stretch, seconds, overtime }) => ({
       ...worked(stretch, day, seconds, overtime, book, language),
@@ -170,7 +219,14 @@ const blank = {
   IsLocked: false,
 };
 
-function worked(stretch: WorkedStretch, day: Day, seconds: number, overtime: number, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
+function worked(
+  stretch: WorkedStretch,
+  day: Day,
+  seconds: number,
+  overtime: number,
+  book: TimeBook,
+  language: 'en' | 'es',
+): TimeCardShift {
   const { start, end, isRunning } = stretch;
   const actual = (punch?: Punch) => (punch ? book.wallClock(punch.at) : '');
   const rounded = (punch?: Punch) => (punch ? book.wallClock(toMinute(punch.at)) : '');
@@ -209,7 +265,12 @@ interface Off {
   end: string;
   seconds: number;
 }
-function off({ id, type, name, start, end, seconds }: Off, day: Day, person: Person, book: TimeBook): TimeCardShift {
+function off(
+  { id, type, name, start, end, seconds }: Off,
+  day: Day,
+  person: Person,
+  book: TimeBook,
+): TimeCardShift {
   return {
     ...blank,
     TimeSlicePostID: id,
@@ -228,13 +289,30 @@ function off({ id, type, name, start, end, seconds }: Off, day: Day, person: Per
   };
 }
 
-/** Returns an entry for time off. The employee can only change it if they have entered it themselves. */
-function agreed({ name, ...one }: DayOff, day: Day, person: Person, book: TimeBook, language: 'en' | 'es'): TimeCardShift {
+/**
+ * Returns an entry for time off. The employee can only change it if they have entered it
+ * themselves.
+ */
+function agreed(
+  { name, ...one }: DayOff,
+  day: Day,
+  person: Person,
+  book: TimeBook,
+  language: 'en' | 'es',
+): TimeCardShift {
   const typed = enteredDaysOff(book).get(one.id);
   const isOwn = typed?.isOwn ?? false;
   const source = isOwn ? punchSources.EMPLOYEE_STAGE : punchSources.UNKNOWN;
-  const made = { TransactionSourceIn: source, TransactionSourceOut: source, TimeSheetSubmissionIn: isOwn };
-  return { ...off({ ...one, name: name[language] }, day, person, book), ...made, EmpNoteIn: (isOwn && typed?.note) || '' };
+  const made = {
+    TransactionSourceIn: source,
+    TransactionSourceOut: source,
+    TimeSheetSubmissionIn: isOwn,
+  };
+  return {
+    ...off({ ...one, name: name[language] }, day, person, book),
+    ...made,
+    EmpNoteIn: (isOwn && typed?.note) || '',
+  };
 }
 
 function missed(person: Person, book: TimeBook, day: Day, language: 'en' | 'es'): TimeCardShift {
@@ -245,11 +323,16 @@ function missed(person: Person, book: TimeBook, day: Day, language: 'en' | 'es')
 
 /** Adds the daily totals to the first entry of a day. */
 function withSums(shifts: TimeCardShift[]): TimeCardShift[] {
-  const sum = (some: TimeCardShift[]) => some.reduce((so, { TimeDurationSeconds }) => so + TimeDurationSeconds, 0);
+  const sum = (some: TimeCardShift[]) =>
+    some.reduce((so, { TimeDurationSeconds }) => so + TimeDurationSeconds, 0);
   const overtime = shifts.reduce((so, { ShiftOTSecs }) => so + ShiftOTSecs!, 0);
   const [first, ...others] = shifts;
   if (!first) return [];
   const work = sum(shifts.filter((shift) => shift.IsWorkType));
-  const sums = { DailyRegularSecs: work - overtime, DailyOTSecs: overtime, DailyNonWorkSecs: sum(shifts) - work };
+  const sums = {
+    DailyRegularSecs: work - overtime,
+    DailyOTSecs: overtime,
+    DailyNonWorkSecs: sum(shifts) - work,
+  };
   return [{ ...first, ...sums, IsFirstShiftOfDay: true }, ...others];
 }

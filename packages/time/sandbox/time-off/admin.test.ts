@@ -18,20 +18,36 @@ function open(username = 'admin', caid = 'A10071') {
   const book = page.world.book('time', caid);
   const named = (name: string) => book.person(name);
   const of = (name: string) => ({ TLRUserID: userIdOf(named(name)) });
-  const days = (FromDate: Day, ToDate: Day) => ({ FromDate: `${FromDate}T00:00:00.000Z`, ToDate: `${ToDate}T23:59:59.000Z` });
+  const days = (FromDate: Day, ToDate: Day) => ({
+    FromDate: `${FromDate}T00:00:00.000Z`,
+    ToDate: `${ToDate}T23:59:59.000Z`,
+  });
   const on = async (name: string, AsOfDate: Day, PayTypeID: number = VACATION) =>
-    (await call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', { ...of(name), PayTypeID, AsOfDate }))
-      .ProjectedBalance;
+    (
+      await call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', {
+        ...of(name),
+        PayTypeID,
+        AsOfDate,
+      })
+    ).ProjectedBalance;
   const ledger = async (name: string, PayTypeID: number = VACATION) =>
-    (await call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', { ...of(name), PayTypeID, TimeOffAccrualTypes: [] }))
-      .TimeOffAccruals;
+    (
+      await call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', {
+        ...of(name),
+        PayTypeID,
+        TimeOffAccrualTypes: [],
+      })
+    ).TimeOffAccruals;
   return { ...page, call, book, named, of, days, on, ledger };
 }
 
 test('Requests in every status look the same in the list, the calendar and the tasks', async () => {
   const { call, days } = open();
   const year = days('2025-09-01', '2026-09-01');
-  const { Requests } = await call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', { ...year, Pagination: null });
+  const { Requests } = await call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', {
+    ...year,
+    Pagination: null,
+  });
   expect([...new Set(Requests!.map(({ StatusType }) => StatusType))].sort()).toEqual([
     'Approved',
     'CancellationApproved',
@@ -43,27 +59,45 @@ test('Requests in every status look the same in the list, the calendar and the t
     'Requested',
   ]);
   const calendar = await call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', year);
-  const shown = calendar.TimeOffRequests!.flatMap(({ PayTypeRequests }) => PayTypeRequests!.flatMap((group) => group.Requests!));
+  const shown = calendar.TimeOffRequests!.flatMap(({ PayTypeRequests }) =>
+    PayTypeRequests!.flatMap((group) => group.Requests!),
+  );
   expect(new Set(shown.map(({ StatusType }) => StatusType))).toEqual(
     new Set(['Approved', 'CancellationDenied', 'CancellationRequested', 'NonWork', 'Requested']),
   );
-  const { PendingTORs } = await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', { ...year, Filter: null });
+  const { PendingTORs } = await call(
+    'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST',
+    { ...year, Filter: null },
+  );
   const told = (all: typeof PendingTORs) => all!.map((one) => ({ EmpNotes: '', ...one }));
-  expect(told(PendingTORs)).toEqual(told(Requests).filter(({ StatusType }) => /Requested$/.test(StatusType!)));
+  expect(told(PendingTORs)).toEqual(
+    told(Requests).filter(({ StatusType }) => /Requested$/.test(StatusType!)),
+  );
 });
 
 test('A time-off decision updates the calendar, list, schedule and projected balance at once', async () => {
   const { call, days, on, named, book } = open();
   const year = days('2026-03-12', '2026-12-31');
-  const [asked] = (await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', year)).PendingTORs!.filter(
+  const [asked] = (
+    await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', year)
+  ).PendingTORs!.filter(
     ({ StatusType, IsBuyoutRequest }) => StatusType === 'Requested' && !IsBuyoutRequest,
   );
   const { TimeOffRequestID, LastName } = asked!;
-  const { TimeOffRequestDetails } = await call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID: TimeOffRequestID, customerId: 0 });
+  const { TimeOffRequestDetails } = await call('ADMIN.TIMEOFF.GET_REQUEST', {
+    timeOffRequestID: TimeOffRequestID,
+    customerId: 0,
+  });
   const last = TimeOffRequestDetails!.at(-1)!.StartDateTime!.slice(0, 10);
   const now = async () => {
-    const { Requests } = await call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', { ...year, Pagination: null });
-    const { TimeOffRequests } = await call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', days(last, last));
+    const { Requests } = await call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', {
+      ...year,
+      Pagination: null,
+    });
+    const { TimeOffRequests } = await call(
+      'ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA',
+      days(last, last),
+    );
     return {
       inList: Requests!.find((one) => one.TimeOffRequestID === TimeOffRequestID)!.StatusType,
       inCalendar: TimeOffRequests!
@@ -77,7 +111,10 @@ test('A time-off decision updates the calendar, list, schedule and projected bal
   expect(before).toMatchObject({ inList: 'Requested', inCalendar: 'Requested', shifts: 1 });
   await call('ADMIN.TIMEOFF.DECIDE_REQUEST', {
     TimeOffRequestID,
-    Days: TimeOffRequestDetails!.map(({ TimeOffRequestDetailID }) => ({ TimeOffRequestDetailID, IsApproved: true })),
+    Days: TimeOffRequestDetails!.map(({ TimeOffRequestDetailID }) => ({
+      TimeOffRequestDetailID,
+      IsApproved: true,
+    })),
     MgrNotes: '',
   });
   const [today, then] = before.balances as [number, number];
@@ -87,11 +124,24 @@ test('A time-off decision updates the calendar, list, schedule and projected bal
 
 test('The note about a changed request stays when the request is approved without a new note', async () => {
   const { call, days, book, named } = open();
-  const { PendingTORs } = await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', days('2026-03-12', '2026-12-31'));
-  const { TimeOffRequestID, LastName } = PendingTORs!.find(({ StatusType }) => StatusType === 'Requested')!;
-  const kept = () => book.timeOff.requestsOf(named(LastName!)).find(({ id }) => id === TimeOffRequestID)!;
+  const { PendingTORs } = await call(
+    'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST',
+    days('2026-03-12', '2026-12-31'),
+  );
+  const { TimeOffRequestID, LastName } = PendingTORs!.find(
+    ({ StatusType }) => StatusType === 'Requested',
+  )!;
+  const kept = () =>
+    book.timeOff.requestsOf(named(LastName!)).find(({ id }) => id === TimeOffRequestID)!;
   const { day } = kept().days[0]!;
-  const change = { TimeOffRequestID, PayTypeID: VACATION, FromDate: day, ToDate: day, HoursPerDay: 6, MgrNotes: 'We need you later.' };
+  const change = {
+    TimeOffRequestID,
+    PayTypeID: VACATION,
+    FromDate: day,
+    ToDate: day,
+    HoursPerDay: 6,
+    MgrNotes: 'We need you later.',
+  };
   await call('ADMIN.TIMEOFF.EDIT_REQUEST', change);
   const Days = kept().days.map(({ id }) => ({ TimeOffRequestDetailID: id, IsApproved: true }));
   await call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes: '' });
@@ -100,35 +150,65 @@ test('The note about a changed request stays when the request is approved withou
 
 test('A request that would overdraw the balance too far can’t be approved, but can be denied', async () => {
   const { call, days } = open();
-  const { PendingTORs } = await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', days('2026-03-12', '2026-12-31'));
-  const { TimeOffRequestID, UserID: TLRUserID } = PendingTORs!.find(({ StatusType }) => StatusType === 'Requested')!;
-  const spent = { PayTypeID: VACATION, ApplyToDate: '2026-03-12', DurationSecs: -200 * hour, IsAnchorPoint: false, Notes: '' };
-  await call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID, Adjustments: [{ ...spent, ActionType: 'INSERT', TimeOffDataID: 0 }] });
-  const { TimeOffRequestDetails } = await call('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID: TimeOffRequestID, customerId: 0 });
+  const { PendingTORs } = await call(
+    'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST',
+    days('2026-03-12', '2026-12-31'),
+  );
+  const { TimeOffRequestID, UserID: TLRUserID } = PendingTORs!.find(
+    ({ StatusType }) => StatusType === 'Requested',
+  )!;
+  const spent = {
+    PayTypeID: VACATION,
+    ApplyToDate: '2026-03-12',
+    DurationSecs: -200 * hour,
+    IsAnchorPoint: false,
+    Notes: '',
+  };
+  await call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', {
+    TLRUserID,
+    Adjustments: [{ ...spent, ActionType: 'INSERT', TimeOffDataID: 0 }],
+  });
+  const { TimeOffRequestDetails } = await call('ADMIN.TIMEOFF.GET_REQUEST', {
+    timeOffRequestID: TimeOffRequestID,
+    customerId: 0,
+  });
   const decide = (IsApproved: boolean) => {
-    const Days = TimeOffRequestDetails!.map(({ TimeOffRequestDetailID }) => ({ TimeOffRequestDetailID, IsApproved }));
+    const Days = TimeOffRequestDetails!.map(({ TimeOffRequestDetailID }) => ({
+      TimeOffRequestDetailID,
+      IsApproved,
+    }));
     return call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes: '' });
   };
-  await expect(decide(true)).rejects.toMatchObject({ statusCode: statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE });
+  await expect(decide(true)).rejects.toMatchObject({
+    statusCode: statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE,
+  });
   await decide(false);
 });
 
 test('Every time-off balance equals the sum of the ledger since the last anchor point', async () => {
   const { call, of, on, ledger, book, world } = open();
   const sumOf = async (name: string, PayTypeID: number, until: Day) => {
-    const entries = (await ledger(name, PayTypeID))!.filter(({ ApplyToDateTime }) => ApplyToDateTime!.slice(0, 10) <= until);
+    const entries = (await ledger(name, PayTypeID))!.filter(
+      ({ ApplyToDateTime }) => ApplyToDateTime!.slice(0, 10) <= until,
+    );
     const anchor = entries.findIndex(({ ActionType }) => ActionType === 'ANCHORPOINT');
     return entries.slice(0, anchor + 1).reduce((sum, { DurationSecs }) => sum + DurationSecs!, 0);
   };
   for (const name of ["O'Keeffe", 'Pellegrini', 'Chowdhury'])
     for (const type of [VACATION, SICK])
-      for (const day of [book.today, addDays(book.today, 30)]) expect(await sumOf(name, type, day)).toBe(await on(name, day, type));
+      for (const day of [book.today, addDays(book.today, 30)])
+        expect(await sumOf(name, type, day)).toBe(await on(name, day, type));
 
-  const { CurrentBalance, ...totals } = await call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS', {
-    ...of("O'Keeffe"),
-    PayTypeID: VACATION,
-  });
-  expect(totals.TotalAccrued! + totals.TotalGranted! + totals.TotalAdjusted! - totals.TotalUsed!).toBe(CurrentBalance);
+  const { CurrentBalance, ...totals } = await call(
+    'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS',
+    {
+      ...of("O'Keeffe"),
+      PayTypeID: VACATION,
+    },
+  );
+  expect(
+    totals.TotalAccrued! + totals.TotalGranted! + totals.TotalAdjusted! - totals.TotalUsed!,
+  ).toBe(CurrentBalance);
 
   // After the end of a year, the history has every kind of line.
   const kinds = new Set((await ledger("O'Keeffe"))!.map(({ ActionType }) => ActionType));
@@ -154,20 +234,38 @@ test('Balance adjustments are saved all together or not at all, and also change 
   const { call, of, on, ledger } = open();
   const now = await on('Zhang', '2026-03-12');
   const later = await on('Zhang', '2026-06-30');
-  const added = { ActionType: 'INSERT', TimeOffDataID: 0, PayTypeID: VACATION, IsAnchorPoint: false, Notes: 'Inventory' } as const;
-  const save = (...Adjustments: Parameters<typeof call<'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS'>>[1]['Adjustments']) =>
-    call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { ...of('Zhang'), Adjustments });
+  const added = {
+    ActionType: 'INSERT',
+    TimeOffDataID: 0,
+    PayTypeID: VACATION,
+    IsAnchorPoint: false,
+    Notes: 'Inventory',
+  } as const;
+  const save = (
+    ...Adjustments: Parameters<typeof call<'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS'>>[1]['Adjustments']
+  ) => call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { ...of('Zhang'), Adjustments });
   const adjustment = { ...added, ApplyToDate: '2026-03-10', DurationSecs: 4 * hour };
-  await expect(save(adjustment, { ...adjustment, TimeOffDataID: 1, ActionType: 'UPDATE' })).rejects.toMatchObject({
+  await expect(
+    save(adjustment, { ...adjustment, TimeOffDataID: 1, ActionType: 'UPDATE' }),
+  ).rejects.toMatchObject({
     statusCode: statusCodes.INVALID_REQUEST,
   });
   expect(await on('Zhang', '2026-03-12')).toBe(now);
   await save(adjustment);
-  expect([await on('Zhang', '2026-03-12'), await on('Zhang', '2026-06-30')]).toEqual([now! + 4 * hour, later! + 4 * hour]);
+  expect([await on('Zhang', '2026-03-12'), await on('Zhang', '2026-06-30')]).toEqual([
+    now! + 4 * hour,
+    later! + 4 * hour,
+  ]);
   const stored = (await ledger('Zhang'))!.find(({ Notes }) => Notes === 'Inventory')!;
   await save({ ...adjustment, ActionType: 'DELETE', TimeOffDataID: stored.TimeOffDataID });
 
-  const pause = { TimeOffPausedUserID: 0, PayTypeID: VACATION, FromDate: '2026-03-13', ToDate: '2026-12-31', IsRemoved: false };
+  const pause = {
+    TimeOffPausedUserID: 0,
+    PayTypeID: VACATION,
+    FromDate: '2026-03-13',
+    ToDate: '2026-12-31',
+    IsRemoved: false,
+  };
   await call('ADMIN.TIMEOFF.SAVE_PAUSES', { ...of('Zhang'), Pauses: [pause] });
   const paused = (await ledger('Zhang'))!.find(({ ActionType }) => ActionType === 'PAUSE')!;
   // The hours that were earned before the pause are still added at the end of the pay period.
@@ -180,7 +278,10 @@ test('Balance adjustments are saved all together or not at all, and also change 
 test('Assigning a policy before a later one requires a decision about the later one', async () => {
   const { call, of, on } = open();
   const asked = { ...of('Chowdhury'), TimeOffPolicyID: 3, EffectiveDate: '2026-04-01' };
-  const validation = await call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN', asked);
+  const validation = await call(
+    'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN',
+    asked,
+  );
   expect(validation).toMatchObject({
     IsFuturePolicyAssignmentExist: true,
     RetainAssignmentData: { length: 3 },
@@ -210,16 +311,28 @@ test('Time off is scheduled only on the chosen days, and the employee is notifie
       TLRUserId,
       PayTypeID: VACATION,
       MgrNotes: '',
-      AddTimeOffRequestsItem: days.map((day) => ({ TimeOffRequestedDate: `${day}T04:00:00.000Z`, HoursPerDay: 8 })),
+      AddTimeOffRequestsItem: days.map((day) => ({
+        TimeOffRequestedDate: `${day}T04:00:00.000Z`,
+        HoursPerDay: 8,
+      })),
     });
   await expect(schedule()).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
   expect((await schedule('2026-03-24', '2026-03-25', '2026-03-26')).Messages).toEqual([]);
-  const away = () => ['2026-03-24', '2026-03-26', '2026-03-27', '2026-03-29'].map((day) => book.timeOff.isAway(named('Zhang'), day));
+  const away = () =>
+    ['2026-03-24', '2026-03-26', '2026-03-27', '2026-03-29'].map((day) =>
+      book.timeOff.isAway(named('Zhang'), day),
+    );
   expect(away()).toEqual([true, true, false, false]);
 
   const { id } = book.timeOff.requestsOf(named('Zhang')).at(-1)!;
   // She doesn't work on Sundays, so that day isn't added.
-  const change = { PayTypeID: VACATION, FromDate: '2026-03-26', ToDate: '2026-03-29', HoursPerDay: 8, MgrNotes: 'Moved.' };
+  const change = {
+    PayTypeID: VACATION,
+    FromDate: '2026-03-26',
+    ToDate: '2026-03-29',
+    HoursPerDay: 8,
+    MgrNotes: 'Moved.',
+  };
   await call('ADMIN.TIMEOFF.EDIT_REQUEST', { ...change, TimeOffRequestID: id });
   expect(away()).toEqual([false, true, true, false]);
   expect(world.outbox.map(({ to, text }) => [to, text])).toEqual([
@@ -230,14 +343,20 @@ test('Time off is scheduled only on the chosen days, and the employee is notifie
 test('A salaried employee gets the quoted rate for paid-out time off, and no hours are paid out twice', async () => {
   const { call, of, book, named } = open();
   const offer = async () => {
-    const { HourlyPayRate, PayTypes } = await call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', of('Bennett'));
+    const { HourlyPayRate, PayTypes } = await call(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT',
+      of('Bennett'),
+    );
     return { rate: HourlyPayRate!, ...PayTypes!.find(({ PayTypeID }) => PayTypeID === VACATION)! };
   };
   const { rate, MaxHoursBuyout: most = 0, ...type } = await offer();
-  const { ToDate } = await call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT', {
-    ...of('Bennett'),
-    ReferenceDate: '2026-03-12T00:00:00.000Z',
-  });
+  const { ToDate } = await call(
+    'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT',
+    {
+      ...of('Bennett'),
+      ReferenceDate: '2026-03-12T00:00:00.000Z',
+    },
+  );
   await call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', {
     TLRUserId: of('Bennett').TLRUserID,
     PayTypeID: VACATION,
@@ -248,6 +367,8 @@ test('A salaried employee gets the quoted rate for paid-out time off, and no hou
     BuyoutHours: 10,
   });
   expect((await offer()).MaxHoursBuyout).toBeCloseTo(most - 10);
-  const paid = adjustmentsOf(named('Bennett'), book).filter(({ PayAdjustmentID }) => PayAdjustmentID === buyoutTypeId);
+  const paid = adjustmentsOf(named('Bennett'), book).filter(
+    ({ PayAdjustmentID }) => PayAdjustmentID === buyoutTypeId,
+  );
   expect(paid.map(({ Amount }) => Amount)).toEqual([10 * rate]);
 });

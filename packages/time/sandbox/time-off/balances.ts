@@ -14,20 +14,36 @@ import {
   type TimeOffPolicyAssignment,
   unlimitedBalance,
 } from '../../src/time-off/time-off';
-import { decline, type RequestContext, refuse, successEnvelope, type TimeHandlers } from '../handlers';
+import {
+  decline,
+  type RequestContext,
+  refuse,
+  successEnvelope,
+  type TimeHandlers,
+} from '../handlers';
 import { canSeePay, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { scheduleOf } from '../schedules/usual';
 import { payPeriodOn } from '../settings';
 import { refuseAsDecided } from '../tasks/answers';
 import { dayIn, midnight } from '../wall-clock';
-import { type AccrualPause, accountOf, assignmentOn, type KeptAdjustment, type PolicyAssignment, withAssignment } from './accounts';
+import {
+  type AccrualPause,
+  accountOf,
+  assignmentOn,
+  type KeptAdjustment,
+  type PolicyAssignment,
+  withAssignment,
+} from './accounts';
 import { isDay } from './admin';
 import { type LedgerEntry, policies, type TimeOffPolicy, type TimeOffType } from './ledger';
 import { buyoutOf, policyIdsOf } from './own';
 
 const hour = 3600;
-/** The history of a balance includes the next 31 days. Days off that are planned later are included as well. */
+/**
+ * The history of a balance includes the next 31 days. Days off that are planned later are included
+ * as well.
+ */
 const ahead = 31;
 
 const texts = {
@@ -42,7 +58,8 @@ function personOf(who: RequestContext, userId: number, right: 'view' | 'edit'): 
   return personFor(who, userId);
 }
 const typeOf = (who: RequestContext, person: Person, id: number): TimeOffType =>
-  who.book.timeOff.typesOf(person, who.book.today).find((type) => type.id === id) ?? refuse(statusCodes.INVALID_REQUEST);
+  who.book.timeOff.typesOf(person, who.book.today).find((type) => type.id === id) ??
+  refuse(statusCodes.INVALID_REQUEST);
 const accountFor = ({ book }: RequestContext, { weid }: Person) => accountOf(book, weid);
 
 // ---- the ledger
@@ -53,14 +70,20 @@ function ledgerFor(person: Person, type: TimeOffType, who: RequestContext): Ledg
   const planned = [
     ...adjustments.filter((one) => one.type === type.id).map(({ day }) => day),
     ...pauses.filter((one) => one.type === type.id).map(({ from }) => from),
-    ...timeOff.requestsOf(person).flatMap((request) => (request.type === type ? request.days.map(({ day }) => day) : [])),
+    ...timeOff
+      .requestsOf(person)
+      .flatMap((request) => (request.type === type ? request.days.map(({ day }) => day) : [])),
   ];
   return timeOff.ledger(person, type, [addDays(today, ahead), ...planned].sort().at(-1)!, false);
 }
 
 const isChangeable = (action: AccrualType) => action === 'ADJUSTMENT' || action === 'ANCHORPOINT';
 
-function lineOf({ day, action, seconds, balance, id = 0, note = '', until }: LedgerEntry, type: TimeOffType, anchors: readonly Day[]) {
+function lineOf(
+  { day, action, seconds, balance, id = 0, note = '', until }: LedgerEntry,
+  type: TimeOffType,
+  anchors: readonly Day[],
+) {
   const isPause = action === 'PAUSE';
   const own = anchors.includes(day) ? 'ADJUSTMENTWITHANCHORPOINT' : 'MANUALADJUSTMENT';
   return {
@@ -86,7 +109,8 @@ function totalsOf(ledger: readonly LedgerEntry[]) {
       ledger.findLastIndex(({ action }) => action === 'ANCHORPOINT'),
     ),
   );
-  const sum = (...actions: AccrualType[]): Seconds => sumBy(lines, ({ action, seconds }) => (actions.includes(action) ? seconds : 0));
+  const sum = (...actions: AccrualType[]): Seconds =>
+    sumBy(lines, ({ action, seconds }) => (actions.includes(action) ? seconds : 0));
   return {
     TotalAccrued: sum('ACCRUAL', 'ADDEDACCRUALS'),
     TotalGranted: sum('GRANTED', 'ANCHORPOINT'),
@@ -107,11 +131,25 @@ function nextTierOf(who: RequestContext, person: Person, type: TimeOffType): str
 
 // ---- changes
 
-function changeAdjustments(who: RequestContext, person: Person, changes: readonly BalanceAdjustmentChange[]): KeptAdjustment[] {
+function changeAdjustments(
+  who: RequestContext,
+  person: Person,
+  changes: readonly BalanceAdjustmentChange[],
+): KeptAdjustment[] {
   const { book } = who;
-  const [changeable, others] = partition(accountFor(who, person).adjustments, ({ action }) => isChangeable(action));
+  const [changeable, others] = partition(accountFor(who, person).adjustments, ({ action }) =>
+    isChangeable(action),
+  );
   const stored = new Map(changeable.map((one) => [one.id, one]));
-  for (const { ActionType, TimeOffDataID, PayTypeID, ApplyToDate, DurationSecs, IsAnchorPoint, Notes } of changes) {
+  for (const {
+    ActionType,
+    TimeOffDataID,
+    PayTypeID,
+    ApplyToDate,
+    DurationSecs,
+    IsAnchorPoint,
+    Notes,
+  } of changes) {
     if (ActionType !== 'INSERT' && !stored.has(TimeOffDataID)) refuseAsDecided();
     if (ActionType === 'DELETE') {
       stored.delete(TimeOffDataID);
@@ -119,15 +157,27 @@ function changeAdjustments(who: RequestContext, person: Person, changes: readonl
     }
     const earliest = IsAnchorPoint ? addDays(book.timeOff.since, 1) : book.timeOff.since;
     if (!isDay(ApplyToDate) || ApplyToDate < earliest) decline(who, texts.date);
-    if (!Number.isFinite(DurationSecs) || (DurationSecs === 0 && !IsAnchorPoint)) decline(who, texts.hours);
+    if (!Number.isFinite(DurationSecs) || (DurationSecs === 0 && !IsAnchorPoint))
+      decline(who, texts.hours);
     const id = ActionType === 'INSERT' ? book.newId() : TimeOffDataID;
     const action = IsAnchorPoint ? 'ANCHORPOINT' : 'ADJUSTMENT';
-    stored.set(id, { id, type: typeOf(who, person, PayTypeID).id, day: ApplyToDate, seconds: DurationSecs, note: Notes, action });
+    stored.set(id, {
+      id,
+      type: typeOf(who, person, PayTypeID).id,
+      day: ApplyToDate,
+      seconds: DurationSecs,
+      note: Notes,
+      action,
+    });
   }
   return [...others, ...stored.values()];
 }
 
-function changePauses(who: RequestContext, person: Person, changes: readonly PauseChange[]): AccrualPause[] {
+function changePauses(
+  who: RequestContext,
+  person: Person,
+  changes: readonly PauseChange[],
+): AccrualPause[] {
   const stored = new Map(accountFor(who, person).pauses.map((one) => [one.id, one]));
   for (const { TimeOffPausedUserID, PayTypeID, FromDate: from, ToDate: to, IsRemoved } of changes) {
     if (TimeOffPausedUserID > 0 && !stored.has(TimeOffPausedUserID)) refuseAsDecided();
@@ -140,7 +190,10 @@ function changePauses(who: RequestContext, person: Person, changes: readonly Pau
   return [...stored.values()];
 }
 
-const policyRecord = ({ id, name }: TimeOffPolicy) => ({ TimeOffPolicyID: id, TimeOffPolicyName: name });
+const policyRecord = ({ id, name }: TimeOffPolicy) => ({
+  TimeOffPolicyID: id,
+  TimeOffPolicyName: name,
+});
 const assignmentRecord = ({ policy, from }: PolicyAssignment): TimeOffPolicyAssignment => ({
   ...policyRecord(policy),
   EffectiveDate: midnight(from),
@@ -150,7 +203,11 @@ function assignmentAsked(
   { TimeOffPolicyID, EffectiveDate }: { TimeOffPolicyID: number; EffectiveDate: Day },
 ): PolicyAssignment {
   if (!isDay(EffectiveDate)) decline(who, texts.date);
-  return { policy: policies.find(({ id }) => id === TimeOffPolicyID) ?? refuse(statusCodes.INVALID_REQUEST), from: EffectiveDate };
+  return {
+    policy:
+      policies.find(({ id }) => id === TimeOffPolicyID) ?? refuse(statusCodes.INVALID_REQUEST),
+    from: EffectiveDate,
+  };
 }
 
 type Mine = {
@@ -176,7 +233,10 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
       ...sandboxOnly({ MinAnchorPointDate: midnight(timeOff.since) }),
     };
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS': ({ TLRUserID, PayTypeID }, who) => {
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS': (
+    { TLRUserID, PayTypeID },
+    who,
+  ) => {
     const person = personOf(who, TLRUserID, 'view');
     const type = typeOf(who, person, PayTypeID);
     const { timeOff, today } = who.book;
@@ -195,11 +255,14 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
     const person = personOf(who, TLRUserID, 'view');
     const { book, language } = who;
     const types = book.timeOff.typesOf(person, book.today).filter((type) => type.canBePaidOut);
-    const counted = types.filter((type) => book.timeOff.earnedOn(person, type, book.today) !== 'unlimited');
+    const counted = types.filter(
+      (type) => book.timeOff.earnedOn(person, type, book.today) !== 'unlimited',
+    );
     const percent = book.timeOff.policyOf(person, book.today)?.mostPaidOut?.percent ?? 0;
     return {
       ...successEnvelope,
-      HourlyPayRate: counted[0] && canSeePay(who) ? buyoutOf(person, book, counted[0]).EmployeePayRate : 0,
+      HourlyPayRate:
+        counted[0] && canSeePay(who) ? buyoutOf(person, book, counted[0]).EmployeePayRate : 0,
       PayTypes: counted.map((type) => ({
         PayTypeID: type.id,
         PayTypeName: type.name[language],
@@ -214,11 +277,19 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
     };
   },
   // Nothing to do here, as balances are always calculated from their history.
-  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': ({ TLRUserID, PayTypeID, RecalculateFrom }, who) => {
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': (
+    { TLRUserID, PayTypeID, RecalculateFrom },
+    who,
+  ) => {
     typeOf(who, personOf(who, TLRUserID, 'edit'), PayTypeID);
-    return isDay(RecalculateFrom) && RecalculateFrom <= who.book.today ? successEnvelope : decline(who, texts.date);
+    return isDay(RecalculateFrom) && RecalculateFrom <= who.book.today
+      ? successEnvelope
+      : decline(who, texts.date);
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA': ({ TLRUserID, PayTypeID, TimeOffAccrualTypes }, who) => {
+  'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA': (
+    { TLRUserID, PayTypeID, TimeOffAccrualTypes },
+    who,
+  ) => {
     const person = personOf(who, TLRUserID, 'view');
     const type = typeOf(who, person, PayTypeID);
     const ledger = ledgerFor(person, type, who);
@@ -226,7 +297,9 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
     return {
       ...successEnvelope,
       TimeOffAccruals: ledger
-        .filter(({ action }) => TimeOffAccrualTypes.length === 0 || TimeOffAccrualTypes.includes(action))
+        .filter(
+          ({ action }) => TimeOffAccrualTypes.length === 0 || TimeOffAccrualTypes.includes(action),
+        )
         .map((entry) => lineOf(entry, type, anchors))
         .reverse(),
     };
@@ -256,17 +329,27 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
       RemoveAssignmentData: withAssignment(account, added, false).map(assignmentRecord),
     };
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY': ({ KeepFutureAssignFlag, ...asked }, who) => {
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY': (
+    { KeepFutureAssignFlag, ...asked },
+    who,
+  ) => {
     const account = accountFor(who, personOf(who, asked.TLRUserID, 'edit'));
     const added = assignmentAsked(who, asked);
-    if (KeepFutureAssignFlag === undefined && account.assignments.some(({ from }) => from > added.from))
+    if (
+      KeepFutureAssignFlag === undefined &&
+      account.assignments.some(({ from }) => from > added.from)
+    )
       return { ...successEnvelope, assignStatus: 'TimeOffPolicyOverlapValidationFailure' };
     account.assignments = withAssignment(account, added, KeepFutureAssignFlag ?? true);
     return { ...successEnvelope, assignStatus: 'TimeOffPolicyAssignSuccess' };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY': ({ TLRUserID }, who) => {
     mustHave(who, 'TIMEOFF_REQUEST', 'view');
-    return { ...successEnvelope, TimeOffPolicyID: who.book.timeOff.policyOf(personFor(who, TLRUserID), who.book.today)?.id ?? 0 };
+    return {
+      ...successEnvelope,
+      TimeOffPolicyID:
+        who.book.timeOff.policyOf(personFor(who, TLRUserID), who.book.today)?.id ?? 0,
+    };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL': ({ TLRUserID }, who) => {
     const person = personOf(who, TLRUserID, 'view');
@@ -274,7 +357,9 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
     const assignment = assignmentOn(account, who.book.today);
     return {
       ...successEnvelope,
-      ...(assignment ? assignmentRecord(assignment) : { TimeOffPolicyID: 0, TimeOffPolicyName: '', EffectiveDate: unsetDate }),
+      ...(assignment
+        ? assignmentRecord(assignment)
+        : { TimeOffPolicyID: 0, TimeOffPolicyName: '', EffectiveDate: unsetDate }),
       AccrualStartDate: account.accrualStart ? midnight(account.accrualStart) : unsetDate,
       LengthOfService: who.book.timeOff.serviceOf(person, who.book.today),
       AdditionalMonthsOfService: account.moreService,
@@ -284,17 +369,27 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
     const account = accountFor(who, personOf(who, asked.TLRUserID, 'edit'));
     const { AccrualsStartDate, AdditionalMonthsOfService } = asked;
     if (AccrualsStartDate && !isDay(AccrualsStartDate)) decline(who, texts.date);
-    if (!Number.isInteger(AdditionalMonthsOfService) || AdditionalMonthsOfService < 0) decline(who, texts.months);
-    Object.assign(account, { accrualStart: AccrualsStartDate || undefined, moreService: AdditionalMonthsOfService });
+    if (!Number.isInteger(AdditionalMonthsOfService) || AdditionalMonthsOfService < 0)
+      decline(who, texts.months);
+    Object.assign(account, {
+      accrualStart: AccrualsStartDate || undefined,
+      moreService: AdditionalMonthsOfService,
+    });
     return successEnvelope;
   },
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES': ({ TLRUserID }, who) => ({
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES': (
+    { TLRUserID },
+    who,
+  ) => ({
     ...successEnvelope,
     PayTypes: who.book.timeOff
       .typesOf(personOf(who, TLRUserID, 'view'), who.book.today)
       .map(({ id, name }) => ({ PayTypeID: id, PayTypeName: name[who.language] })),
   }),
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT': ({ TLRUserID, ReferenceDate }, who) => {
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT': (
+    { TLRUserID, ReferenceDate },
+    who,
+  ) => {
     personOf(who, TLRUserID, 'view');
     const { FromDate, ToDate } = payPeriodOn(dayIn(ReferenceDate), who.book);
     return { ...successEnvelope, FromDate, ToDate };
@@ -307,7 +402,9 @@ export const timeOffBalanceHandlers: TimeHandlers<Mine> = {
   }),
   'ADMIN.TIMEOFF.UNASSIGN_POLICY': ({ TLRUserID, TimeOffPolicyID, EffectiveDate }, who) => {
     const account = accountFor(who, personOf(who, TLRUserID, 'edit'));
-    const others = account.assignments.filter(({ policy, from }) => policy.id !== TimeOffPolicyID || from !== EffectiveDate);
+    const others = account.assignments.filter(
+      ({ policy, from }) => policy.id !== TimeOffPolicyID || from !== EffectiveDate,
+    );
     if (others.length === account.assignments.length) refuseAsDecided();
     account.assignments = others;
     return successEnvelope;

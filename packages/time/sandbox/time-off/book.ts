@@ -9,7 +9,14 @@ import { workdaySeconds } from '../schedules/usual';
 import { payrollPolicyOn } from '../settings';
 import { dayIn } from '../wall-clock';
 import { accountOf, assignmentOn, rulesOf } from './accounts';
-import { type LedgerEntry, type LedgerLine, ledgerOf, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
+import {
+  type LedgerEntry,
+  type LedgerLine,
+  ledgerOf,
+  type TimeOffPolicy,
+  type TimeOffType,
+  timeOffTypes,
+} from './ledger';
 import { addSampleTimeOff } from './sample-days';
 
 /** One day off that an employee has or has requested. */
@@ -59,7 +66,10 @@ export const statusOf = ({ status }: KeptDay): DayOff['status'] => statuses[stat
 const clockAfter = (day: Day, start: string, seconds: Seconds): WallClock =>
   new Date(Date.parse(`${day}T${start}:00Z`) + seconds * 1000).toISOString().slice(0, 19);
 
-/** The time off of one company. Only requests are stored. Balances are calculated from them and from the hours earned. */
+/**
+ * The time off of one company. Only requests are stored. Balances are calculated from them and from
+ * the hours earned.
+ */
 export class TimeOffBook {
   private readonly requests = new Map<string, KeptRequest[]>();
   /** The first day of the balances' history. */
@@ -71,13 +81,21 @@ export class TimeOffBook {
     for (const person of time.people) addSampleTimeOff(person, this, time);
   }
 
-  /** Returns the requested days off in a range, including denied ones. They are in the order of the requests. */
+  /**
+   * Returns the requested days off in a range, including denied ones. They are in the order of the
+   * requests.
+   */
   daysOffBetween(person: Person, from: Day, to: Day): DayOff[] {
     return this.requestsOf(person).flatMap((request) =>
-      request.isBuyout ? [] : request.days.filter(({ day }) => from <= day && day <= to).map((day) => dayOff(request, day)),
+      request.isBuyout
+        ? []
+        : request.days
+            .filter(({ day }) => from <= day && day <= to)
+            .map((day) => dayOff(request, day)),
     );
   }
-  isAway = (person: Person, on: Day): boolean => this.isFree(person, on, (day) => statusOf(day) === 'approved');
+  isAway = (person: Person, on: Day): boolean =>
+    this.isFree(person, on, (day) => statusOf(day) === 'approved');
   /** True if the employee really stayed away on that day. A later decision doesn't change this. */
   stayedAway = (person: Person, on: Day): boolean =>
     this.isFree(person, on, (day) => {
@@ -96,32 +114,49 @@ export class TimeOffBook {
   requestsOf = ({ weid }: Person): readonly KeptRequest[] => this.requests.get(weid) ?? [];
 
   pendingRequests = (): KeptRequest[] =>
-    [...this.requests.values()].flat().filter(({ days }) => days.some(({ status }) => /Requested$/.test(status)));
+    [...this.requests.values()]
+      .flat()
+      .filter(({ days }) => days.some(({ status }) => /Requested$/.test(status)));
 
   ask(
     person: Person,
-    asked: Pick<KeptRequest, 'type' | 'isBuyout' | 'note'> & { days: readonly Omit<KeptDay, 'id' | 'status'>[] },
+    asked: Pick<KeptRequest, 'type' | 'isBuyout' | 'note'> & {
+      days: readonly Omit<KeptDay, 'id' | 'status'>[];
+    },
     status: KeptDay['status'] = 'Requested',
     submitted = this.time.world.now(),
   ): KeptRequest {
     const days = asked.days.map((day) => ({ ...day, id: ++this.lastId, status }));
-    const request = { ...asked, days, id: ++this.lastId, weid: person.weid, submitted: submitted.toISOString() };
+    const request = {
+      ...asked,
+      days,
+      id: ++this.lastId,
+      weid: person.weid,
+      submitted: submitted.toISOString(),
+    };
     this.requests.set(person.weid, [...this.requestsOf(person), request]);
     return request;
   }
 
-  policyOf = ({ weid }: Person, day: Day): TimeOffPolicy | undefined => assignmentOn(accountOf(this.time, weid), day)?.policy;
-  earnedOn = (person: Person, { id }: TimeOffType, day: Day) => this.policyOf(person, day)?.earned[id];
+  policyOf = ({ weid }: Person, day: Day): TimeOffPolicy | undefined =>
+    assignmentOn(accountOf(this.time, weid), day)?.policy;
+  earnedOn = (person: Person, { id }: TimeOffType, day: Day) =>
+    this.policyOf(person, day)?.earned[id];
   /** Returns the kinds of time off that the employee can take on that day. */
-  typesOf = (person: Person, day: Day): TimeOffType[] => timeOffTypes.filter((type) => this.earnedOn(person, type, day));
+  typesOf = (person: Person, day: Day): TimeOffType[] =>
+    timeOffTypes.filter((type) => this.earnedOn(person, type, day));
 
-  /** Returns the balance at the end of the day. With `withRequested`, pending requests are subtracted. */
+  /**
+   * Returns the balance at the end of the day. With `withRequested`, pending requests are
+   * subtracted.
+   */
   balance(person: Person, type: TimeOffType, day: Day, withRequested: boolean): Seconds {
     if (this.earnedOn(person, type, day) === 'unlimited') return unlimitedBalance;
     return this.ledger(person, type, day, withRequested).at(-1)?.balance ?? 0;
   }
 
-  hiredOn = (person: Person): Day | undefined => this.time.world.book('people', this.time.company)?.factsOf(person).hireDate;
+  hiredOn = (person: Person): Day | undefined =>
+    this.time.world.book('people', this.time.company)?.factsOf(person).hireDate;
   /** In full months. */
   serviceOf(person: Person, day: Day): number {
     const hired = this.hiredOn(person);
@@ -129,21 +164,44 @@ export class TimeOffBook {
   }
 
   /**
-   * Returns the history of a balance up to a day. With `withRequested`, it includes pending requests. `more` are additional lines, to see
-   * their effect.
+   * Returns the history of a balance up to a day. With `withRequested`, it includes pending
+   * requests. `more` are additional lines, to see their effect.
    */
-  ledger(person: Person, type: TimeOffType, to: Day, withRequested: boolean, more: readonly LedgerLine[] = []): LedgerEntry[] {
+  ledger(
+    person: Person,
+    type: TimeOffType,
+    to: Day,
+    withRequested: boolean,
+    more: readonly LedgerLine[] = [],
+  ): LedgerEntry[] {
     const account = accountOf(this.time, person.weid);
     const taken = this.requestsOf(person)
       .filter((request) => request.type.id === type.id)
       .flatMap(({ days, isBuyout }) =>
         days
-          .filter((day) => statusOf(day) === 'approved' || (withRequested && statusOf(day) === 'requested'))
-          .map(({ day, seconds }): LedgerLine => ({ day, seconds: -seconds, action: isBuyout ? 'ADJUSTMENT' : 'USED' })),
+          .filter(
+            (day) =>
+              statusOf(day) === 'approved' || (withRequested && statusOf(day) === 'requested'),
+          )
+          .map(
+            ({ day, seconds }): LedgerLine => ({
+              day,
+              seconds: -seconds,
+              action: isBuyout ? 'ADJUSTMENT' : 'USED',
+            }),
+          ),
       );
     const pauses = account.pauses
       .filter((pause) => pause.type === type.id)
-      .map(({ id, from, to: until }): LedgerLine => ({ id, day: from, until, seconds: 0, action: 'PAUSE' }));
+      .map(
+        ({ id, from, to: until }): LedgerLine => ({
+          id,
+          day: from,
+          until,
+          seconds: 0,
+          action: 'PAUSE',
+        }),
+      );
     const { StartDateTime, EndDateTime } = payrollPolicyOn(this.since, this.time);
     const start = dayIn(StartDateTime);
     const end = dayIn(EndDateTime);
@@ -155,10 +213,20 @@ export class TimeOffBook {
       ...more,
     ];
     const rules = rulesOf(account, person, type.id, (day) => this.serviceOf(person, day));
-    return ledgerOf(rules, { from: this.since, to }, { end, length: daysBetween(start, end) + 1 }, lines);
+    return ledgerOf(
+      rules,
+      { from: this.since, to },
+      { end, length: daysBetween(start, end) + 1 },
+      lines,
+    );
   }
   /** Returns the hours of other kinds that were moved to this one at the end of a year. */
-  private movedTo = (person: Person, { id }: TimeOffType, to: Day, withRequested: boolean): LedgerLine[] =>
+  private movedTo = (
+    person: Person,
+    { id }: TimeOffType,
+    to: Day,
+    withRequested: boolean,
+  ): LedgerLine[] =>
     timeOffTypes
       .filter((other) =>
         accountOf(this.time, person.weid).assignments.some(({ policy }) => {

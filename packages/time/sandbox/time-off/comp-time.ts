@@ -14,10 +14,15 @@ import { dayIn } from '../wall-clock';
 import { accountOf } from './accounts';
 
 type Handlers = TimeHandlers<{
-  [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.COMPTIME.${string}` ? Name : never]: TimeCardOperations[Name];
+  [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.COMPTIME.${string}`
+    ? Name
+    : never]: TimeCardOperations[Name];
 }>;
 
-const tooMuch = { en: 'You don’t have that much overtime left.', es: 'No le quedan tantas horas extra.' };
+const tooMuch = {
+  en: 'You don’t have that much overtime left.',
+  es: 'No le quedan tantas horas extra.',
+};
 
 export interface KeptCompTime extends CompTimeRequest {
   weid: string;
@@ -25,7 +30,9 @@ export interface KeptCompTime extends CompTimeRequest {
   from: Day;
   to: Day;
 }
-/** The requests that exist at first: some employees want to turn last week's overtime into time off. */
+/**
+ * The requests that exist at first: some employees want to turn last week's overtime into time off.
+ */
 function firstRequests(book: TimeBook): KeptCompTime[] {
   const from = addDays(weekStart(book.today, book.company.weekStartsOn), -7);
   const to = addDays(from, 6);
@@ -44,22 +51,37 @@ function firstRequests(book: TimeBook): KeptCompTime[] {
       submitted: new Date(book.now - 86_400_000).toISOString(),
     }));
 }
-const overtimeIn = (days: readonly WorkedDay[]): Seconds => sumBy(days, ({ worked }) => sumBy(worked, ({ overtime }) => overtime));
-export const overtimeOf = (person: Person, book: TimeBook, from: Day, to: Day) => overtimeIn(workedDaysOf(person, book, from, to));
+const overtimeIn = (days: readonly WorkedDay[]): Seconds =>
+  sumBy(days, ({ worked }) => sumBy(worked, ({ overtime }) => overtime));
+export const overtimeOf = (person: Person, book: TimeBook, from: Day, to: Day) =>
+  overtimeIn(workedDaysOf(person, book, from, to));
 const { REQUESTED, APPROVED } = compTimeStatuses;
 export const compTimeRequests = oncePerBook(firstRequests);
 
 export const waitingCompTime = (book: TimeBook): readonly KeptCompTime[] =>
   compTimeRequests(book).filter(({ StatusType }) => StatusType === REQUESTED);
 
-/** Returns the overtime that was turned into time off, by request and entry. Entries that were deleted from the time card don't count. */
+/**
+ * Returns the overtime that was turned into time off, by request and entry. Entries that were
+ * deleted from the time card don't count.
+ */
 function takenAsTimeOff(person: Person, book: TimeBook) {
   const taken: { request: KeptCompTime; entry: number; seconds: Seconds }[] = [];
-  for (const request of compTimeRequests(book).filter((one) => one.weid === person.weid && one.StatusType === APPROVED)) {
+  for (const request of compTimeRequests(book).filter(
+    (one) => one.weid === person.weid && one.StatusType === APPROVED,
+  )) {
     let left = request.SecsToConvert ?? 0;
-    for (const { stretch, overtime } of workedDaysOf(person, book, request.from, request.to).flatMap(({ worked }) => worked)) {
+    for (const { stretch, overtime } of workedDaysOf(
+      person,
+      book,
+      request.from,
+      request.to,
+    ).flatMap(({ worked }) => worked)) {
       const entry = idOfStretch(stretch);
-      const seconds = Math.min(left, overtime - sumBy(taken, (one) => (one.entry === entry ? one.seconds : 0)));
+      const seconds = Math.min(
+        left,
+        overtime - sumBy(taken, (one) => (one.entry === entry ? one.seconds : 0)),
+      );
       taken.push({ request, entry, seconds });
       left -= seconds;
     }
@@ -68,12 +90,18 @@ function takenAsTimeOff(person: Person, book: TimeBook) {
 }
 
 /** Removes overtime that was turned into time off, as it isn't paid. */
-export function withoutCompTime(person: Person, days: readonly WorkedDay[], book: TimeBook): WorkedDay[] {
+export function withoutCompTime(
+  person: Person,
+  days: readonly WorkedDay[],
+  book: TimeBook,
+): WorkedDay[] {
   const taken = takenAsTimeOff(person, book);
   return days.map((day) => ({
     ...day,
     worked: day.worked.map((one) => {
-      const off = sumBy(taken, ({ entry, seconds }) => (entry === idOfStretch(one.stretch) ? seconds : 0));
+      const off = sumBy(taken, ({ entry, seconds }) =>
+        entry === idOfStretch(one.stretch) ? seconds : 0,
+      );
       return { ...one, seconds: one.seconds - off, overtime: one.overtime - off };
     }),
   }));
@@ -86,7 +114,9 @@ export function addCompTimeToBalance(person: Person, request: KeptCompTime, book
     type: payTypes.VACATION,
     day: book.today,
     get seconds() {
-      return sumBy(takenAsTimeOff(person, book), (one) => (one.request === request ? one.seconds : 0));
+      return sumBy(takenAsTimeOff(person, book), (one) =>
+        one.request === request ? one.seconds : 0,
+      );
     },
     note: 'Overtime',
     action: 'ADDEDACCRUALS',
@@ -94,7 +124,9 @@ export function addCompTimeToBalance(person: Person, request: KeptCompTime, book
 }
 
 const requestsOf = (who: RequestContext, from: string, to: string) =>
-  compTimeRequests(who.book).filter((one) => one.weid === ownPersonOf(who).weid && one.from <= dayIn(to) && one.to >= dayIn(from));
+  compTimeRequests(who.book).filter(
+    (one) => one.weid === ownPersonOf(who).weid && one.from <= dayIn(to) && one.to >= dayIn(from),
+  );
 
 /** Requests to turn overtime into time off. */
 export const compTimeHandlers: Handlers = {
@@ -106,13 +138,19 @@ export const compTimeHandlers: Handlers = {
     AssignmentEndDate: '2099-12-31T00:00:00',
   }),
   'EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS': ({ StartDate, EndDate }, who) => ({
-    value: requestsOf(who, StartDate, EndDate).map((one) => omit(one, ['weid', 'from', 'to', 'submitted'])),
+    value: requestsOf(who, StartDate, EndDate).map((one) =>
+      omit(one, ['weid', 'from', 'to', 'submitted']),
+    ),
   }),
   'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST': ({ StartDate, EndDate, SecsToConvert }, who) => {
     const from = dayIn(StartDate);
     const to = dayIn(EndDate);
     const { book } = who;
-    const left = withoutCompTime(ownPersonOf(who), workedDaysOf(ownPersonOf(who), book, from, to), book);
+    const left = withoutCompTime(
+      ownPersonOf(who),
+      workedDaysOf(ownPersonOf(who), book, from, to),
+      book,
+    );
     if (SecsToConvert <= 0 || SecsToConvert > overtimeIn(left)) decline(who, tooMuch);
     const all = compTimeRequests(book);
     all.push({

@@ -17,13 +17,20 @@ export interface EnteredDayOff {
   where?: WorkDetails;
 }
 
-/** Time off that was entered in a time card without a request, by its id. It doesn't need an approval. */
+/**
+ * Time off that was entered in a time card without a request, by its id. It doesn't need an
+ * approval.
+ */
 export const enteredDaysOff = oncePerBook(() => new Map<number, EnteredDayOff>());
 
 export function enterDayOff(person: Person, book: TimeBook, typed: EnteredDayOff): number {
   const { day, start, seconds, note } = typed;
   const type = timeOffTypes.find(({ id }) => id === typed.type)!;
-  const { days } = book.timeOff.ask(person, { type, isBuyout: false, note, days: [{ day, start, seconds }] }, 'Approved');
+  const { days } = book.timeOff.ask(
+    person,
+    { type, isBuyout: false, note, days: [{ day, start, seconds }] },
+    'Approved',
+  );
   enteredDaysOff(book).set(days[0]!.id, typed);
   return days[0]!.id;
 }
@@ -34,7 +41,14 @@ export function removeEnteredDayOff(person: Person, book: TimeBook, id: number):
   for (const day of days.filter((one) => one.id === id)) day.status = 'CancellationApproved';
 }
 
-export function isTooMuch(type: TimeOffType, seconds: Seconds, person: Person, book: TimeBook): boolean {
+export function isTooMuch(
+  type: TimeOffType,
+  seconds: Seconds,
+  person: Person,
+  book: TimeBook,
+): boolean {
   if (seconds <= 0 || type.mostNegative === undefined) return false;
-  return book.timeOff.balance(person, type, addDays(book.today, 14), true) - seconds < -type.mostNegative;
+  return (
+    book.timeOff.balance(person, type, addDays(book.today, 14), true) - seconds < -type.mostNegative
+  );
 }

@@ -35,7 +35,11 @@ export const timeOffTypes: readonly TimeOffType[] = [
     mostNegative: 8 * hour,
   },
   { id: BEREAVEMENT, name: { en: 'Bereavement', es: 'Duelo' }, isBalanceHidden: true },
-  { id: UNPAID, name: { en: 'Unpaid time off', es: 'Tiempo libre sin sueldo' }, notice: { days: 7, isRequired: false } },
+  {
+    id: UNPAID,
+    name: { en: 'Unpaid time off', es: 'Tiempo libre sin sueldo' },
+    notice: { days: 7, isRequired: false },
+  },
 ];
 
 // ---- policies
@@ -43,12 +47,18 @@ export const timeOffTypes: readonly TimeOffType[] = [
 interface Earned {
   /** Granted at once on January 1. */
   yearly: Seconds;
-  /** Earned for each day of a pay period, and added at its end. Stops when the balance reaches `most`. */
+  /**
+   * Earned for each day of a pay period, and added at its end. Stops when the balance reaches
+   * `most`.
+   */
   perDay: Seconds;
   most: Seconds;
   /** After this many months of service, the employee earns more. */
   later?: { months: number; perDay: Seconds };
-  /** The hours that can be kept for the next year. The rest expires, or becomes another kind of time off. */
+  /**
+   * The hours that can be kept for the next year. The rest expires, or becomes another kind of time
+   * off.
+   */
   kept: Seconds;
   becomes?: number;
 }
@@ -57,12 +67,20 @@ export interface TimeOffPolicy {
   name: string;
   /** By kind of time off. Employees don't get kinds that are missing. */
   earned: Partial<Record<number, Earned | 'unlimited'>>;
-  /** The part of the available balance that can be paid out, in percent. If missing, the limit is a number of hours. */
+  /**
+   * The part of the available balance that can be paid out, in percent. If missing, the limit is a
+   * number of hours.
+   */
   mostPaidOut?: { percent: number };
 }
 
 const granted = (hours: number): Earned => ({ yearly: hours * hour, perDay: 0, most: 0, kept: 0 });
-const saved = (perDay: Seconds, most: number, kept: number): Earned => ({ yearly: 0, perDay, most: most * hour, kept: kept * hour });
+const saved = (perDay: Seconds, most: number, kept: number): Earned => ({
+  yearly: 0,
+  perDay,
+  most: most * hour,
+  kept: kept * hour,
+});
 
 export const policies: readonly TimeOffPolicy[] = [
   {
@@ -92,7 +110,12 @@ export const policies: readonly TimeOffPolicy[] = [
   {
     id: 3,
     name: 'Flexible time off',
-    earned: { [VACATION]: 'unlimited', [SICK]: granted(40), [BEREAVEMENT]: granted(24), [UNPAID]: 'unlimited' },
+    earned: {
+      [VACATION]: 'unlimited',
+      [SICK]: granted(40),
+      [BEREAVEMENT]: granted(24),
+      [UNPAID]: 'unlimited',
+    },
   },
 ];
 
@@ -137,27 +160,49 @@ function daysUntil(last: Day, length: number): readonly Day[] {
   return days;
 }
 
-const isCounted = (earned: ReturnType<AccrualRules['accrualOn']>): earned is Earned => typeof earned === 'object';
+const isCounted = (earned: ReturnType<AccrualRules['accrualOn']>): earned is Earned =>
+  typeof earned === 'object';
 
-/** Returns all lines of a range in their order. On the same day, a new year comes first, then anchor points, and earned hours come last. */
-export function ledgerOf(rules: AccrualRules, { from, to }: DayRange, pays: PayRhythm, lines: readonly LedgerLine[]): LedgerEntry[] {
+/**
+ * Returns all lines of a range in their order. On the same day, a new year comes first, then anchor
+ * points, and earned hours come last.
+ */
+export function ledgerOf(
+  rules: AccrualRules,
+  { from, to }: DayRange,
+  pays: PayRhythm,
+  lines: readonly LedgerLine[],
+): LedgerEntry[] {
   const entries: LedgerEntry[] = [];
   let balance = 0;
   let isCapped = false;
   const add = (line: LedgerLine) => {
     balance = line.action === 'ANCHORPOINT' ? line.seconds : balance + line.seconds;
-    entries.push({ ...line, balance: rules.accrualOn(line.day) === 'unlimited' ? unlimitedBalance : balance });
+    entries.push({
+      ...line,
+      balance: rules.accrualOn(line.day) === 'unlimited' ? unlimitedBalance : balance,
+    });
   };
-  const earn = (day: Day, action: AccrualType, seconds: Seconds) => seconds !== 0 && add({ day, action, seconds });
+  const earn = (day: Day, action: AccrualType, seconds: Seconds) =>
+    seconds !== 0 && add({ day, action, seconds });
 
   const begin = (day: Day) => {
     const earned = rules.accrualOn(day);
-    if (isCounted(earned)) add({ day, action: 'ANCHORPOINT', seconds: earned.yearly || (day === from ? rules.openingBalance : 0) });
+    if (isCounted(earned))
+      add({
+        day,
+        action: 'ANCHORPOINT',
+        seconds: earned.yearly || (day === from ? rules.openingBalance : 0),
+      });
   };
   const beginYear = (day: Day) => {
     const earned = rules.accrualOn(day);
     if (!isCounted(earned) || !isCounted(rules.accrualOn(addDays(day, -1)))) return;
-    earn(day, earned.becomes ? 'ROLLOVERTRANSFEROUT' : 'ROLLOVER', Math.min(0, earned.kept - balance));
+    earn(
+      day,
+      earned.becomes ? 'ROLLOVERTRANSFEROUT' : 'ROLLOVER',
+      Math.min(0, earned.kept - balance),
+    );
     earn(day, 'GRANTED', earned.yearly);
   };
   const endPeriod = (day: Day) => {
@@ -170,14 +215,23 @@ export function ledgerOf(rules: AccrualRules, { from, to }: DayRange, pays: PayR
     isCapped = full > left;
   };
 
-  const events: { day: Day; order: number; run(day: Day): void }[] = [{ day: from, order: 0, run: begin }];
+  const events: { day: Day; order: number; run(day: Day): void }[] = [
+    { day: from, order: 0, run: begin },
+  ];
   for (const day of rules.changes)
-    if (from < day && day <= to && !isCounted(rules.accrualOn(addDays(day, -1)))) events.push({ day, order: 0, run: begin });
-  for (const year of range(yearOf(from) + 1, yearOf(to) + 1)) events.push({ day: `${year}-01-01`, order: 1, run: beginYear });
+    if (from < day && day <= to && !isCounted(rules.accrualOn(addDays(day, -1))))
+      events.push({ day, order: 0, run: begin });
+  for (const year of range(yearOf(from) + 1, yearOf(to) + 1))
+    events.push({ day: `${year}-01-01`, order: 1, run: beginYear });
   for (const line of lines)
     if (from <= line.day && line.day <= to)
-      events.push({ day: line.day, order: line.action === 'ANCHORPOINT' ? 2 : 3, run: () => add(line) });
-  for (let day = pays.end; day <= to; day = addDays(day, pays.length)) events.push({ day, order: 4, run: endPeriod });
+      events.push({
+        day: line.day,
+        order: line.action === 'ANCHORPOINT' ? 2 : 3,
+        run: () => add(line),
+      });
+  for (let day = pays.end; day <= to; day = addDays(day, pays.length))
+    events.push({ day, order: 4, run: endPeriod });
 
   for (const { day, run } of sortBy(events, ['day', 'order'])) run(day);
   return entries;

@@ -1,7 +1,10 @@
 import { forUser, refuse } from '@vandrel/sandbox/area';
 import { userIdOf } from '../schedules/usual';
 
-/** The older service for time off, which some companies still use. Employees only see their own balances. */
+/**
+ * The older service for time off, which some companies still use. Employees only see their own
+ * balances.
+ */
 export const olderTimeOffService = forUser(({ world, user, companies, parameters, language }) => {
   for (const company of companies) {
     const book = world.book('time', company);

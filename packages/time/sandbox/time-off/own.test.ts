@@ -7,28 +7,43 @@ import { signIn } from '../../src/for-tests/for-tests';
 const { VACATION, SICK } = payTypes;
 const hour = 3600;
 
-/** Opens the time off of the bakery's baker, on a Monday in January. She works from Tuesday to Saturday. */
+/**
+ * Opens the time off of the bakery's baker, on a Monday in January. She works from Tuesday to
+ * Saturday.
+ */
 function atDesk() {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
   world.setClock('2027-01-04T10:00:00-05:00');
   const account = timeAccount(company);
   const ask = (PayTypeID: number, days: readonly Day[], HoursPerDay = 8) => {
-    const AddTimeOffRequestItems = days.map((day) => ({ RequestedDate: `${day}T04:00:00.000Z`, HoursPerDay, PayTypeID }));
+    const AddTimeOffRequestItems = days.map((day) => ({
+      RequestedDate: `${day}T04:00:00.000Z`,
+      HoursPerDay,
+      PayTypeID,
+    }));
     return account.call('EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST', {
       AddTimeOffRequest: { TimeOffRequestID: 0, EmpNotes: '', AddTimeOffRequestItems },
     });
   };
   const now = async (type: number) => {
     const { TimeOffPolicyDetails } = await account.call('EMPLOYEE.PTO.GET_TIME_OFF_POLICY', {});
-    return TimeOffPolicyDetails!.find(({ PayTypeID }) => PayTypeID === type)!.TimeOffBalance!.AvailableSecs! / hour;
+    return (
+      TimeOffPolicyDetails!.find(({ PayTypeID }) => PayTypeID === type)!.TimeOffBalance!
+        .AvailableSecs! / hour
+    );
   };
   const on = async (type: number, AsOfDate: Day) =>
-    (await account.value('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID: type, AsOfDate }))! / hour;
+    (await account.value('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', {
+      PayTypeID: type,
+      AsOfDate,
+    }))! / hour;
   const requests = () => account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {});
   return { world, account, ask, now, on, requests };
 }
-const refused = (text: RegExp) => ({ messageGroup: { messages: [{ messageText: expect.stringMatching(text) }] } });
+const refused = (text: RegExp) => ({
+  messageGroup: { messages: [{ messageText: expect.stringMatching(text) }] },
+});
 
 test('Requested time off lowers the balance from its first day on, until it is canceled', async () => {
   const { account, ask, now, on, requests } = atDesk();
@@ -43,10 +58,18 @@ test('Requested time off lowers the balance from its first day on, until it is c
   expect(await on(VACATION, '2027-03-05')).toEqual(then - 15);
 
   const [asked] = (await requests()).filter(({ StatusType }) => StatusType === 'Requested');
-  expect(asked).toMatchObject({ PayTypeName: 'Vacation', DurationPerDaySecs: 7.5 * hour, StartDateTime: '2027-03-02T04:00:00' });
-  await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: asked!.TimeOffRequestID });
+  expect(asked).toMatchObject({
+    PayTypeName: 'Vacation',
+    DurationPerDaySecs: 7.5 * hour,
+    StartDateTime: '2027-03-02T04:00:00',
+  });
+  await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', {
+    TimeOffRequestID: asked!.TimeOffRequestID,
+  });
   expect(await on(VACATION, '2027-03-05')).toBe(then);
-  const again = account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: asked!.TimeOffRequestID });
+  const again = account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', {
+    TimeOffRequestID: asked!.TimeOffRequestID,
+  });
   await expect(again).rejects.toMatchObject(refused(/canceled anymore/));
 });
 
@@ -54,13 +77,21 @@ test('Hours requested for a later day can’t be used for an earlier one, and re
   const { ask, on } = atDesk();
   await ask(SICK, ['2027-02-09', '2027-02-10', '2027-02-11']);
   expect([await on(SICK, '2027-01-12'), await on(SICK, '2027-02-11')]).toEqual([24, 0]);
-  await expect(ask(SICK, ['2027-01-12'])).rejects.toMatchObject(refused(/You’d be 8 hours short on Feb 11/));
+  await expect(ask(SICK, ['2027-01-12'])).rejects.toMatchObject(
+    refused(/You’d be 8 hours short on Feb 11/),
+  );
   await ask(SICK, ['2028-01-11']);
 });
 
 test.each<[what: string, type: number, days: Day[], hours: number, refusal: RegExp]>([
   ['too late', VACATION, ['2027-01-12'], 8, /too late to request Jan 12/],
-  ['everybody is needed', VACATION, ['2027-02-12', '2027-02-13'], 8, /No time off is allowed on Feb 13/],
+  [
+    'everybody is needed',
+    VACATION,
+    ['2027-02-12', '2027-02-13'],
+    8,
+    /No time off is allowed on Feb 13/,
+  ],
   ['nothing asked for', SICK, ['2027-01-12'], 0, /at least one day/],
   ['more than a day has', SICK, ['2027-01-12'], 25, /24 hours/],
   ['paid already', SICK, ['2026-11-10'], 8, /Nov 10 is locked/],
@@ -87,8 +118,14 @@ test('An approved time-off payout can’t be canceled', async () => {
   const [person] = people;
   const type = timeOff.typesOf(person!, today).find(({ id }) => id === VACATION)!;
   const days = [{ day: today, start: '00:00', seconds: 2 * hour }];
-  const { id, days: kept } = timeOff.ask(person!, { type, isBuyout: true, note: '', days }, 'Approved');
-  await expect(account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: id })).rejects.toThrow();
+  const { id, days: kept } = timeOff.ask(
+    person!,
+    { type, isBuyout: true, note: '', days },
+    'Approved',
+  );
+  await expect(
+    account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: id }),
+  ).rejects.toThrow();
   expect(kept).toMatchObject([{ status: 'Approved' }]);
 });
 
@@ -98,6 +135,11 @@ test('A time-off request appears among the administrators’ tasks', async () =>
   const book = world.book('time', 'A10071');
   expect(book.timeOff.pendingRequests().map(({ weid }) => weid)).toContain('W1000');
   expect(book.timeOff.daysOffBetween(book.people[0]!, '2027-01-11', '2027-01-13')).toMatchObject([
-    { name: { en: 'Sick time' }, start: '2027-01-12T04:00:00', end: '2027-01-12T12:00:00', status: 'requested' },
+    {
+      name: { en: 'Sick time' },
+      start: '2027-01-12T04:00:00',
+      end: '2027-01-12T12:00:00',
+      status: 'requested',
+    },
   ]);
 });

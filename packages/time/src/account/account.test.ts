@@ -11,7 +11,10 @@ import type { NewPunch } from '../records/records';
 import { rightsIn } from '../rights/rights';
 import { timeAccount } from './account';
 
-const punch = (TransactionType: NewPunch['TransactionType'], more: Partial<NewPunch> = {}): NewPunch => ({
+const punch = (
+  TransactionType: NewPunch['TransactionType'],
+  more: Partial<NewPunch> = {},
+): NewPunch => ({
   TransactionType,
   LaborLevelDetailID: 0,
   JobCostingDetailID: 0,
@@ -22,9 +25,15 @@ const punch = (TransactionType: NewPunch['TransactionType'], more: Partial<NewPu
   ...more,
 });
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
-const meal = { QuestionText: 'Did you get your full meal break today?', AnswerData: 'Yes', AnswerFieldType: 1 as const };
-const addressesOf = ({ fetch }: ReturnType<typeof signIn>) => fetch.mock.calls.map(([address]) => `${address}`);
-const tokens = (session: ReturnType<typeof signIn>) => addressesOf(session).filter((address) => address.endsWith('/token')).length;
+const meal = {
+  QuestionText: 'Did you get your full meal break today?',
+  AnswerData: 'Yes',
+  AnswerFieldType: 1 as const,
+};
+const addressesOf = ({ fetch }: ReturnType<typeof signIn>) =>
+  fetch.mock.calls.map(([address]) => `${address}`);
+const tokens = (session: ReturnType<typeof signIn>) =>
+  addressesOf(session).filter((address) => address.endsWith('/token')).length;
 
 test('Punches determine an employee’s status and the hours that count during a working day', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
@@ -32,9 +41,14 @@ test('Punches determine an employee’s status and the hours that count during a
   const account = timeAccount(company);
   const at = (time: string) => world.setClock(`2026-03-05T${time}-05:00`);
   const add = (type: NewPunch['TransactionType'], more?: Partial<NewPunch>) =>
-    account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(type, more), { headers: { PunchSource: punchSources.EMPLOYEE_STAGE } });
+    account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(type, more), {
+      headers: { PunchSource: punchSources.EMPLOYEE_STAGE },
+    });
   const status = () => account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
-  const today = { StartDateTime: '2026-03-05T00:00:00.000Z', EndDateTime: '2026-03-05T00:00:00.000Z' };
+  const today = {
+    StartDateTime: '2026-03-05T00:00:00.000Z',
+    EndDateTime: '2026-03-05T00:00:00.000Z',
+  };
 
   at('04:30:00');
   expect((await status()).StatusType).toBe(statusTypes.ABSENT);
@@ -50,11 +64,16 @@ test('Punches determine an employee’s status and the hours that count during a
   await add(END_MEAL);
   at('10:00:00');
   await add(TRANSFER, { LaborLevelDetailID: 113 });
-  expect(await status()).toMatchObject({ StatusType: statusTypes.WORKING, LaborLevelDetailID: 113 });
+  expect(await status()).toMatchObject({
+    StatusType: statusTypes.WORKING,
+    LaborLevelDetailID: 113,
+  });
   // The total holds the five finished hours, but not the work since the transfer, which still runs.
   expect(await account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).toBe(5 * 3600);
   at('13:00:00');
-  await expect(add(CLOCK_OUT)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: expect.stringMatching(/question/) }] } });
+  await expect(add(CLOCK_OUT)).rejects.toMatchObject({
+    messageGroup: { messages: [{ messageText: expect.stringMatching(/question/) }] },
+  });
   await add(CLOCK_OUT, { PunchPromptAnswers: [meal] });
   expect((await status()).StatusType).toBe(statusTypes.OUT);
   expect(await account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).toBe(8 * 3600);
@@ -64,7 +83,12 @@ test('The access token is fetched once for all calls and renewed when it expires
   vi.useFakeTimers({ toFake: ['Date'] });
   const session = signIn('employee');
   const account = timeAccount(session.company);
-  await Promise.all([account.preference(), account.preference(), account.user(), laborLevels(account, '2026-03-05')]);
+  await Promise.all([
+    account.preference(),
+    account.preference(),
+    account.user(),
+    laborLevels(account, '2026-03-05'),
+  ]);
   expect(tokens(session)).toBe(1);
   expect(addressesOf(session).filter((address) => address.includes('PREFERENCE'))).toHaveLength(1);
 
@@ -91,13 +115,18 @@ test('Changes have a longer timeout than reads', async () => {
     return patience.mock.lastCall;
   };
   expect(await waited(account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {}))).toEqual([30_000]);
-  expect(await waited(account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: 1 }))).toEqual([60_000]);
+  expect(
+    await waited(account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: 1 })),
+  ).toEqual([60_000]);
 });
 
 test('The company’s time zone is remembered from a punch when a later response doesn’t include it', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T02:00:00Z') });
   const kept = new Map<string, unknown>();
-  provide(LocalStorage, { get: (key) => kept.get(key), set: (key, value) => void kept.set(key, value) } as LocalStorage);
+  provide(LocalStorage, {
+    get: (key) => kept.get(key),
+    set: (key, value) => void kept.set(key, value),
+  } as LocalStorage);
   const { company, conditions } = signIn('employee');
   const account = timeAccount(company);
   const nowWith = (body: object) => {
@@ -106,7 +135,10 @@ test('The company’s time zone is remembered from a punch when a later response
     conditions.add({ address: 'GET_EMPLOYEE_STATUS', body });
     return account.now();
   };
-  const tokyo = { TransactionUTCDateTime: '2026-03-04T00:00:00Z', TransactionDateTime: '2026-03-04T09:00:00' };
+  const tokyo = {
+    TransactionUTCDateTime: '2026-03-04T00:00:00Z',
+    TransactionDateTime: '2026-03-04T09:00:00',
+  };
   expect(await nowWith({ UserID: 1, ...tokyo })).toBe('2026-03-05T11:00:00');
   expect(await nowWith({ UserID: 1 })).toBe('2026-03-05T11:00:00');
 });
@@ -127,7 +159,9 @@ test.each<[what: string, body: unknown]>([
   const { company, conditions } = signIn('employee');
   const account = timeAccount(company);
   conditions.add({ address: 'ADD_PUNCH', body, times: 1 });
-  const failed = await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN)).catch((error) => error);
+  const failed = await account
+    .call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN))
+    .catch((error) => error);
   // The service may have received the punch, so the screen has to check.
   expect(failed.name).toBe('DataError');
   expect(isRefusal(failed)).toBe(false);
@@ -136,7 +170,8 @@ test.each<[what: string, body: unknown]>([
 test('A calendar response without lists is read as an empty calendar', async () => {
   const { company, conditions } = signIn('employee');
   const week = { StartDate: '2026-03-02T00:00:00', EndDate: '2026-03-08T23:59:59' };
-  const calendar = () => timeAccount(company).call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', week);
+  const calendar = () =>
+    timeAccount(company).call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', week);
   conditions.add({ address: 'GET_EMPLOYEE_CALENDAR', body: {}, times: 1 });
   expect(await calendar()).toEqual({});
 });
@@ -153,7 +188,12 @@ test.each<[what: string, body: unknown, rows: unknown[]]>([
   const { company, conditions } = signIn('admin');
   conditions.add({ address: 'GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', body, times: 1 });
   const asked = { UserId: 1001, ApplyToDate: '2026-03-05T00:00:00' };
-  expect(await timeAccount(company).rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked)).toEqual(rows);
+  expect(
+    await timeAccount(company).rows(
+      'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER',
+      asked,
+    ),
+  ).toEqual(rows);
 });
 
 test.each<[what: string, body: unknown, found: unknown]>([
@@ -168,7 +208,9 @@ test.each<[what: string, body: unknown, found: unknown]>([
 ])('Reads a single value that comes %s', async (_what, body, found) => {
   const { company, conditions } = signIn('admin');
   conditions.add({ address: 'GET_TIME_URL', body, times: 1 });
-  expect(await timeAccount(company).value('ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL', {})).toBe(found);
+  expect(
+    await timeAccount(company).value('ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL', {}),
+  ).toBe(found);
 });
 
 const period = { FromDate: '2026-03-01T00:00:00' };
@@ -176,18 +218,28 @@ test.each<[what: string, body: unknown, found: unknown]>([
   ['as it is', period, period],
   ['in `value`', { '@odata.context': '…', value: period }, { '@odata.context': '…', ...period }],
   ['as text', JSON.stringify(period), period],
-  ['with a code that nobody has set', { Success: true, StatusCode: 0, ...period }, { Success: true, StatusCode: 0, ...period }],
+  [
+    'with a code that nobody has set',
+    { Success: true, StatusCode: 0, ...period },
+    { Success: true, StatusCode: 0, ...period },
+  ],
   ['as null', null, {}],
 ])('Reads a record that comes %s', async (_what, body, found) => {
   const { company, conditions } = signIn('admin');
   conditions.add({ address: 'GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', body, times: 1 });
   const asked = { referenceDate: '2026-03-05T00:00:00.000Z', dateNavigation: 0, employeeId: 0 };
-  expect(await timeAccount(company).call('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', asked)).toEqual(found);
+  expect(await timeAccount(company).call('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', asked)).toEqual(
+    found,
+  );
 });
 
 test('A partly refused change returns the status of each record', async () => {
   const { company, conditions } = signIn('admin');
-  const body = { Success: false, StatusCode: 200, PayAdjustments: [{ Success: false, StatusCode: 9 }] };
+  const body = {
+    Success: false,
+    StatusCode: 200,
+    PayAdjustments: [{ Success: false, StatusCode: 9 }],
+  };
   conditions.add({ address: 'ACKNOWLEDGEPAYADJUSTMENTS', body, times: 1 });
   const asked = { EmployeeID: 1, PayAdjustments: [{ PayAdjustmentDataID: 1, HashCode: '' }] };
   expect(await timeAccount(company).call('ACKNOWLEDGEPAYADJUSTMENTS', asked)).toEqual(body);
@@ -196,7 +248,9 @@ test('A partly refused change returns the status of each record', async () => {
 test('A user whose access template has no lists has no permissions', async () => {
   const { company, alter } = signIn('admin');
   const lists = { FeatureAccessTemplateDetails: null, FeatureAccessTemplateDetailSettings: null };
-  alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => Object.assign(answer, { HasFullAccess: false, ...lists }));
+  alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) =>
+    Object.assign(answer, { HasFullAccess: false, ...lists }),
+  );
   const { section, setting } = rightsIn(await timeAccount(company).access());
   expect(section('EMPLOYEES').edit).toBe(false);
   expect(setting('APPROVE_REQUESTS')).toBe(false);
@@ -208,10 +262,15 @@ test('Selecting another company or employee switches to a different time account
   const nobody = timeAccount(company);
   await expect(nobody.user()).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
 
-  const { rows, total } = await nobody.page('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: 'siobhan' }, { query: { top: 5 } });
+  const { rows, total } = await nobody.page(
+    'ADMIN.SUPPORT.GET_EMPLOYEES',
+    { SearchText: 'siobhan' },
+    { query: { top: 5 } },
+  );
   expect(total).toBe(1);
   expect(rows[0]?.LastName).toBe("O'Keeffe");
-  const select = ({ UserGuid: guid = '', UserName: userName = '' } = rows[0]!) => support.setSelectedEmployee({ guid, userName }, company);
+  const select = ({ UserGuid: guid = '', UserName: userName = '' } = rows[0]!) =>
+    support.setSelectedEmployee({ guid, userName }, company);
   select();
   const supported = timeAccount(company);
   expect(supported.isSupport).toBe(true);
@@ -228,13 +287,20 @@ test('Selecting another company or employee switches to a different time account
 
 test('Staff act as the selected employee only in the application where they selected them', async () => {
   const { company, user } = signIn('staff');
-  const open = (id: string) => inject(GlobalStateService).setState({ app: { id } as ApplicationInfo });
+  const open = (id: string) =>
+    inject(GlobalStateService).setState({ app: { id } as ApplicationInfo });
   await open('TAA_INTERNAL');
-  inject(SupportEmployeeSelectionService).setSelectedEmployee({ guid: 'guid-employee-alvarez', userName: 'employee' }, company);
+  inject(SupportEmployeeSelectionService).setSelectedEmployee(
+    { guid: 'guid-employee-alvarez', userName: 'employee' },
+    company,
+  );
   await open('TAA_ADMIN_INTERNAL');
   expect(timeAccount(company)).toMatchObject({ userGuid: user.guid, isSupport: false });
   await open('TAA_INTERNAL');
-  expect(timeAccount(company)).toMatchObject({ userGuid: 'guid-employee-alvarez', isSupport: true });
+  expect(timeAccount(company)).toMatchObject({
+    userGuid: 'guid-employee-alvarez',
+    isSupport: true,
+  });
 });
 
 test('An employee can’t get a token for a colleague or see the employees whom staff can support', async () => {
@@ -254,7 +320,9 @@ test('A supervisor whose employee has moved to another unit is told that access 
   const asked = { UserID: 1000, FromDate: '2026-12-21T00:00:00', ToDate: '2026-12-21T00:00:00' };
   const card = () => timeAccount(company).call('ADMIN.TIMECARD.GET_TIMECARD', asked);
   expect(await card()).toHaveProperty('TimeCard');
-  const [marisol, luca] = ['W1000', 'W1007'].map((weid) => bakers.people.find((one) => one.weid === weid)!);
+  const [marisol, luca] = ['W1000', 'W1007'].map(
+    (weid) => bakers.people.find((one) => one.weid === weid)!,
+  );
   marisol!.unit = luca!.unit;
   expect(refusalReasonOf(await card().catch((error) => error))).toBe('notAllowed');
 });

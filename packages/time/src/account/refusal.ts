@@ -27,9 +27,14 @@ export class TimeRefusal extends ValidationError {
       ...(isNotAllowed && { isNotAllowed }),
     });
     const said = wordsOf(answer);
-    const messages = said ? [{ messageId: `${StatusCode}`, messageText: said, messageStatus: 'ERROR' }] : [];
+    const messages = said
+      ? [{ messageId: `${StatusCode}`, messageText: said, messageStatus: 'ERROR' }]
+      : [];
     // Not enumerable, so that it isn't logged: it may contain names of people.
-    Object.defineProperties(this, { messageGroup: { value: { messages } }, answer: { value: answer } });
+    Object.defineProperties(this, {
+      messageGroup: { value: { messages } },
+      answer: { value: answer },
+    });
   }
 }
 
@@ -46,30 +51,38 @@ export function undefinedIfMissing(error: unknown): undefined {
 }
 
 /**
- * Deletes a record. If the service refuses because the record is already gone, it says so only in text. So after an error, `isGone` checks
- * whether the record still exists.
+ * Deletes a record. If the service refuses because the record is already gone, it says so only in
+ * text. So after an error, `isGone` checks whether the record still exists.
  */
-export async function ensureDeleted(removal: Promise<unknown>, isGone: () => Promise<boolean>): Promise<void> {
+export async function ensureDeleted(
+  removal: Promise<unknown>,
+  isGone: () => Promise<boolean>,
+): Promise<void> {
   await removal.catch(async (error) => {
     if (!(await isGone().catch(() => false))) throw error;
   });
 }
 
 /**
- * Deletes a record only if it is still as the user has `seen` it. If others have changed it, the user is asked to look at it first. `now`
- * loads it again.
+ * Deletes a record only if it is still as the user has `seen` it. If others have changed it, the
+ * user is asked to look at it first. `now` loads it again.
  */
-export async function deleteUnlessChanged<T>(seen: T, now: () => Promise<T | undefined>, remove: () => Promise<unknown>): Promise<void> {
+export async function deleteUnlessChanged<T>(
+  seen: T,
+  now: () => Promise<T | undefined>,
+  remove: () => Promise<unknown>,
+): Promise<void> {
   const found = await now();
-  if (found !== undefined && !isEqual(found, seen)) throw objection('vandrel.app.time.card.overtaken');
+  if (found !== undefined && !isEqual(found, seen))
+    throw objection('vandrel.app.time.card.overtaken');
   await ensureDeleted(remove(), async () => (await now()) === undefined);
 }
 
 /** In days. Services may return at most a year at once. */
 const halfAYear = 180;
 /**
- * Returns the current version of a record. If it isn't on its `days` any more, it may have been moved, and the months around them are
- * searched, too.
+ * Returns the current version of a record. If it isn't on its `days` any more, it may have been
+ * moved, and the months around them are searched, too.
  */
 export async function findCurrentRecord<T>(
   days: DayRange,
@@ -80,9 +93,14 @@ export async function findCurrentRecord<T>(
   return (await read(days)).find(isIt) ?? (await read(around)).find(isIt);
 }
 
-/** The service's own text about why it refused. Undefined for other errors, and if the service gives no reason. */
+/**
+ * The service's own text about why it refused. Undefined for other errors, and if the service gives
+ * no reason.
+ */
 export const refusalTextOf = (error: unknown): string | undefined =>
-  isRefusal(error) ? (error as ValidationError).messageGroup?.messages.map(messageTextOf).join(' ') || undefined : undefined;
+  isRefusal(error)
+    ? (error as ValidationError).messageGroup?.messages.map(messageTextOf).join(' ') || undefined
+    : undefined;
 
 interface Judged {
   Results?: readonly unknown[];
@@ -90,13 +108,14 @@ interface Judged {
 }
 
 /**
- * Returns the error for a response that refuses the request. A response with a result for each person or record isn't an error: its results
- * are checked one by one.
+ * Returns the error for a response that refuses the request. A response with a result for each
+ * person or record isn't an error: its results are checked one by one.
  */
 export function refusalIn(answer: unknown): TimeRefusal | undefined {
   if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer) return undefined;
   const { Success, StatusCode, Results, PayAdjustments } = answer as Envelope & Judged;
-  if (Results?.length || (PayAdjustments?.length && StatusCode === statusCodes.SUCCESS)) return undefined;
+  if (Results?.length || (PayAdjustments?.length && StatusCode === statusCodes.SUCCESS))
+    return undefined;
   // A missing `Success` or `StatusCode` means success, and so does a code of 0.
   return (Success ?? true) && (StatusCode || statusCodes.SUCCESS) === statusCodes.SUCCESS
     ? undefined

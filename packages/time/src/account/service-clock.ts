@@ -1,6 +1,7 @@
 /**
- * The current time on the time service's server. The service records punches by its own clock, and a phone's clock may be an hour off. If
- * the service is on another host, the browser may hide its `Date` header. Then the device's clock is used.
+ * The current time on the time service's server. The service records punches by its own clock, and
+ * a phone's clock may be an hour off. If the service is on another host, the browser may hide its
+ * `Date` header. Then the device's clock is used.
  */
 export class ServiceClock {
   static readonly registeredName = 'TimeServiceClock';

@@ -31,14 +31,20 @@ interface Asked {
 
 const address = '/:operation?$skip=:skip?&$top=:top?&$filter=:filter?&$orderby=:orderby?';
 const usual: CallDefinition<AnyCall> = post<any, object>()(address, settings);
-/** For changes. They have a longer timeout: a slow service may still be working, and a retry would save the change twice. */
+/**
+ * For changes. They have a longer timeout: a slow service may still be working, and a retry would
+ * save the change twice.
+ */
 const patient: CallDefinition<AnyCall> = post<any, object>()(address, { timeout: minute });
 const isQuestion = (operation: string) => /(^|\.)GET[^.]*$/i.test(operation);
 /**
- * For requests with a deadline. A usual call would wait until the user signs in again, and then be sent too late. So `TimeService` repeats
- * these itself.
+ * For requests with a deadline. A usual call would wait until the user signs in again, and then be
+ * sent too late. So `TimeService` repeats these itself.
  */
-const urgent: CallDefinition<AnyCall> = post<any, object>()(address, { ...settings, isOutsideSession: true });
+const urgent: CallDefinition<AnyCall> = post<any, object>()(address, {
+  ...settings,
+  isOutsideSession: true,
+});
 type AnswerOf<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
 /** Lists with their own addresses. Parameters such as `Date` are part of the address. */
 const lists: Partial<Record<string, CallDefinition<AnyCall>>> = {
@@ -46,7 +52,9 @@ const lists: Partial<Record<string, CallDefinition<AnyCall>>> = {
     '/odata/EmployeeCalendarDetail(1)/Employee.GetDayDetailsOfOthers?$orderby=StartDateTime&$count=true&$skip=:skip?',
     settings,
   ),
-  'Employee.GetOtherEmployeeScheduleDetails': get<AnswerOf<'Employee.GetOtherEmployeeScheduleDetails'>>()(
+  'Employee.GetOtherEmployeeScheduleDetails': get<
+    AnswerOf<'Employee.GetOtherEmployeeScheduleDetails'>
+  >()(
     '/schedule/odata/OtherEmployeeScheduleDetail(1)/Employee.GetOtherEmployeeScheduleDetails?$count=true&$skip=:skip?',
     settings,
   ),
@@ -65,10 +73,17 @@ const ask: CallDefinition<(form: Form, asked: Asked) => Promise<any>> =
       (list ?? (until ? urgent : isQuestion(operation) ? usual : patient))({
         ...reader,
         read: (response) =>
-          reader.read!({ ...response, data: unwrapTimeAnswer(response.data, open, isQuestion(operation) && form !== 'record') }),
+          reader.read!({
+            ...response,
+            data: unwrapTimeAnswer(response.data, open, isQuestion(operation) && form !== 'record'),
+          }),
       }),
     );
-    const call = row({ ...service, headers: () => ({ ...service.headers?.(), ...headers }), records: answersWithNulls[operation] });
+    const call = row({
+      ...service,
+      headers: () => ({ ...service.headers?.(), ...headers }),
+      records: answersWithNulls[operation],
+    });
     return list ? call({ ...body, ...query }) : call({ operation, ...query }, body);
   };
 
@@ -86,7 +101,8 @@ export class TimeService {
 
   async ask(form: Form, asked: Asked): Promise<any> {
     const send = async (proprietarytoken: string) => {
-      if (asked.until && Date.now() > asked.until) throw new TooLate('It would count from now, and was meant earlier.');
+      if (asked.until && Date.now() > asked.until)
+        throw new TooLate('It would count from now, and was meant earlier.');
       return service.ask(form, { ...asked, headers: { ...asked.headers, proprietarytoken } });
     };
     const token = this.validToken();
@@ -95,7 +111,8 @@ export class TimeService {
       return await send(text);
     } catch (failure) {
       const { status } = (failure as RestOperationError).causedBy ?? {};
-      // The token or the session has ended early. The service did nothing, so the same request can be sent again with a new token.
+      // The token or the session has ended early. The service did nothing, so the same request can
+      // be sent again with a new token.
       if (status !== 403 && !(status === 401 && asked.until)) throw failure;
       if (this.token?.text === token) this.token = undefined;
       return send(await this.validToken());

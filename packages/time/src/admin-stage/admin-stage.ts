@@ -1,8 +1,18 @@
 import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { isStaff } from '@vandrel/framework/runtime-config';
 
-/** The tabs of time administration, in their order. Other applications use these ids to open one. */
-export const tabIds = ['OVERVIEW', 'STATUS_BOARD', 'TIME_CARDS', 'TIME_OFF', 'SCHEDULES', 'REPORTS', 'PAYROLL'] as const;
+/**
+ * The tabs of time administration, in their order. Other applications use these ids to open one.
+ */
+export const tabIds = [
+  'OVERVIEW',
+  'STATUS_BOARD',
+  'TIME_CARDS',
+  'TIME_OFF',
+  'SCHEDULES',
+  'REPORTS',
+  'PAYROLL',
+] as const;
 export type TabId = (typeof tabIds)[number];
 
 /** Opens time administration: staff have their own version of it. */
@@ -11,9 +21,13 @@ export function openTimeAdmin(context?: object): void {
   openApp(app, context);
 }
 
-export const openTab = (activeTab: TabId): void => openTimeAdmin({ activeTab, useNewExperience: true });
+export const openTab = (activeTab: TabId): void =>
+  openTimeAdmin({ activeTab, useNewExperience: true });
 
-/** The application that shows one time card, or `undefined` if the user has none. Companies with the newer one use that. */
+/**
+ * The application that shows one time card, or `undefined` if the user has none. Companies with the
+ * newer one use that.
+ */
 export function timeCardAppOf(hasNewer: boolean): string | undefined {
   const classic = isStaff() ? 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL' : 'TAA_ADMIN_TIMECARD_DETAILS';
   const app = hasNewer ? 'TAA_ADMIN_TIME_CARD_DETAILS_APP' : classic;

@@ -5,17 +5,29 @@ import { wholeTimeCard } from './admin-time-card';
 const { CLOCK_IN, END_MEAL, START_NON_WORK, END_NON_WORK } = punchTypes;
 
 test('Missing entry types and durations are derived from the punches, pay type and times', () => {
-  const entry = (PunchTypeIn: number, PunchTypeOut: number, PayTypeId: number | undefined, until = '16:30') => ({
+  const entry = (
+    PunchTypeIn: number,
+    PunchTypeOut: number,
+    PayTypeId: number | undefined,
+    until = '16:30',
+  ) => ({
     PunchTypeIn,
     PunchTypeOut,
     PayTypeId,
     RoundedDateTimeIn: '2026-03-10T08:00:00',
     RoundedDateTimeOut: until && `2026-03-10T${until}:00`,
   });
-  const entries = [entry(CLOCK_IN, 0, 1), entry(0, END_MEAL, 1), entry(START_NON_WORK, END_NON_WORK, 20), entry(0, 0, -1, '')];
+  const entries = [
+    entry(CLOCK_IN, 0, 1),
+    entry(0, END_MEAL, 1),
+    entry(START_NON_WORK, END_NON_WORK, 20),
+    entry(0, 0, -1, ''),
+  ];
   const day = { ApplyToDate: '2026-03-10T00:00:00', TimeCardShiftDetails: entries };
   const card = wholeTimeCard({ Days: [day] } as never, { from: '2026-03-10', to: '2026-03-10' });
-  expect(card.Days[0]!.TimeCardShiftDetails.map((one) => [one.IsWorkType, one.DurationSecs / 3600])).toEqual([
+  expect(
+    card.Days[0]!.TimeCardShiftDetails.map((one) => [one.IsWorkType, one.DurationSecs / 3600]),
+  ).toEqual([
     [true, 8.5],
     [true, 8.5],
     [false, 8.5],
@@ -35,8 +47,16 @@ test.each([
         EmployeeApprovalStatus: isOwn,
         EmployeeApprovalOutStatus: isOwn,
       }));
-      const day = { ApplyToDate: '2026-03-10T00:00:00', ManagerApprovalStatus, EmployeeApprovalStatus, TimeCardShiftDetails };
-      const [whole] = wholeTimeCard({ Days: [day] } as never, { from: '2026-03-10', to: '2026-03-10' }).Days;
+      const day = {
+        ApplyToDate: '2026-03-10T00:00:00',
+        ManagerApprovalStatus,
+        EmployeeApprovalStatus,
+        TimeCardShiftDetails,
+      };
+      const [whole] = wholeTimeCard({ Days: [day] } as never, {
+        from: '2026-03-10',
+        to: '2026-03-10',
+      }).Days;
       return [whole!.ManagerApprovalStatus, whole!.EmployeeApprovalStatus];
     };
     expect(statuses()).toEqual(['NO_STATUS', 'NO_STATUS']);

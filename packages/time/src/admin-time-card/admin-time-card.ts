@@ -29,7 +29,9 @@ const employeeApprovals = ['NO_STATUS', 'APPROVED', 'PARTLY_APPROVED', 'NOT_APPR
 export type EmployeeApproval = (typeof employeeApprovals)[number];
 
 /** The approvals of one entry, by level. -1: this level doesn't approve entries. */
-export type ApprovalOfLevels = { [Level in 'Mgr' | 'Mgr2' | 'Admin' as `${Level}Approved`]: -1 | 0 | 1 } & {
+export type ApprovalOfLevels = {
+  [Level in 'Mgr' | 'Mgr2' | 'Admin' as `${Level}Approved`]: -1 | 0 | 1;
+} & {
   [Level in 'Mgr' | 'Mgr2' | 'Admin' as `${Level}ApprovedBy`]: string | null;
 };
 
@@ -46,8 +48,9 @@ export interface TimeModifier {
 export type AppliedModifier = Omit<TimeModifier, 'ModifierName' | 'ModifierType'>;
 
 /**
- * One entry of work or time off, as administrators see it. The service calculates rounding, hours and exceptions. A "Pre" id belongs to a
- * punch as it was made; 0 means that there is no punch. The "Post" id belongs to the entry that the service makes of two punches.
+ * One entry of work or time off, as administrators see it. The service calculates rounding, hours
+ * and exceptions. A "Pre" id belongs to a punch as it was made; 0 means that there is no punch. The
+ * "Post" id belongs to the entry that the service makes of two punches.
  */
 export interface AdminShift
   extends InAndOut<'TimeSlicePreID', number>,
@@ -55,7 +58,12 @@ export interface AdminShift
     InAndOut<'RoundedDateTime', WallClock | null>,
     Partial<InAndOut<'ShiftActualDateTime' | 'ShiftScheduledDateTime', WallClock>>,
     /** Why there is no scheduled time: none was planned, or it is ignored. */
-    Partial<Record<'ScheduledInNone' | 'ScheduledOutNone' | 'ScheduledInIgnored' | 'ScheduledOutIgnored', boolean>>,
+    Partial<
+      Record<
+        'ScheduledInNone' | 'ScheduledOutNone' | 'ScheduledInIgnored' | 'ScheduledOutIgnored',
+        boolean
+      >
+    >,
     InAndOut<'PunchType', PunchType>,
     Partial<InAndOut<'Exceptions', TimeException[] | null>> {
   TimeSlicePostID: number;
@@ -72,13 +80,26 @@ export interface AdminShift
   RegularSecs: Seconds;
   UnpaidSecs: Seconds;
   OvertimeDetails?: { OTName?: string; OTSecs?: Seconds }[] | null;
-  /** If this is missing, it is unknown where the entry is booked. Then it can only be edited together with a new booking. */
-  LaborLevels?: { LLDetailID: number; OrdinalPosition?: number; IsUnassigned: boolean; DetailName?: string }[];
-  Notes: Partial<InAndOut<'EmployeeNote' | 'ManagerNote', string> & InAndOut<'PunchPromptData', PromptAnswer[]>>;
+  /**
+   * If this is missing, it is unknown where the entry is booked. Then it can only be edited
+   * together with a new booking.
+   */
+  LaborLevels?: {
+    LLDetailID: number;
+    OrdinalPosition?: number;
+    IsUnassigned: boolean;
+    DetailName?: string;
+  }[];
+  Notes: Partial<
+    InAndOut<'EmployeeNote' | 'ManagerNote', string> & InAndOut<'PunchPromptData', PromptAnswer[]>
+  >;
   IsApproved: boolean;
   /** False if the entry is no longer approved together with its day. */
   IsEditable?: boolean;
-  /** Whether the employee has approved the in punch. `EmployeeApprovalOutStatus` is for the out punch. */
+  /**
+   * Whether the employee has approved the in punch. `EmployeeApprovalOutStatus` is for the out
+   * punch.
+   */
   EmployeeApprovalStatus: boolean;
   EmployeeApprovalOutStatus: boolean;
   ManagerApprovals?: ApprovalOfLevels[];
@@ -128,36 +149,62 @@ export interface AdminTimeCard extends TimePerson {
   TimeCardClosedThru?: WallClock;
   Days: TimeCardDay[];
   TotalPaidHours: Seconds;
-  GrandTotals: { EmployeeApprovals?: ApprovalFlags | null; ManagerApprovals?: ApprovalFlags | null; HasMissingPunch: boolean };
+  GrandTotals: {
+    EmployeeApprovals?: ApprovalFlags | null;
+    ManagerApprovals?: ApprovalFlags | null;
+    HasMissingPunch: boolean;
+  };
 }
 
 type AnsweredEntry = WithOptional<
   AdminShift,
-  'ApplyToDate' | 'IsWorkType' | 'TypeName' | 'DurationSecs' | 'RegularSecs' | 'UnpaidSecs' | 'Notes'
+  | 'ApplyToDate'
+  | 'IsWorkType'
+  | 'TypeName'
+  | 'DurationSecs'
+  | 'RegularSecs'
+  | 'UnpaidSecs'
+  | 'Notes'
 >;
 type Entries = 'TimeCardShiftDetails' | 'TimeCardForecastedShiftDetails';
-type AnsweredDay = Omit<WithOptional<TimeCardDay, 'ApplyToDate' | 'MissingPunchCount' | 'PaidSecs'>, Entries> & {
+type AnsweredDay = Omit<
+  WithOptional<TimeCardDay, 'ApplyToDate' | 'MissingPunchCount' | 'PaidSecs'>,
+  Entries
+> & {
   [Kind in Entries]?: AnsweredEntry[];
 };
 /** The time card as the service sends it, maybe with missing members. */
-export type AnsweredTimeCard = Omit<WithOptional<AdminTimeCard, 'TotalPaidHours'>, 'Days' | 'GrandTotals'> & {
+export type AnsweredTimeCard = Omit<
+  WithOptional<AdminTimeCard, 'TotalPaidHours'>,
+  'Days' | 'GrandTotals'
+> & {
   Days?: AnsweredDay[];
   GrandTotals?: Partial<AdminTimeCard['GrandTotals']>;
 };
 
-/** Fills in what the service leaves out, if it follows from other members. Unknown hours stay unknown. */
+/**
+ * Fills in what the service leaves out, if it follows from other members. Unknown hours stay
+ * unknown.
+ */
 export function wholeTimeCard(
   { Days = [], GrandTotals, TotalPaidHours, ...card }: AnsweredTimeCard,
   { from, to }: DayRange,
 ): AdminTimeCard {
   const dates = daysFrom(from, to);
-  const days = Days.map((day, index, all) => wholeDay(day, all.length === dates.length ? startOf(dates[index]!) : ''));
+  const days = Days.map((day, index, all) =>
+    wholeDay(day, all.length === dates.length ? startOf(dates[index]!) : ''),
+  );
   const HasMissingPunch = days.some(({ MissingPunchCount }) => MissingPunchCount > 0);
   return {
     ...card,
     Days: days,
     TotalPaidHours: TotalPaidHours ?? sumBy(days, ({ PaidSecs }) => PaidSecs),
-    GrandTotals: { EmployeeApprovals: null, ManagerApprovals: null, HasMissingPunch, ...GrandTotals },
+    GrandTotals: {
+      EmployeeApprovals: null,
+      ManagerApprovals: null,
+      HasMissingPunch,
+      ...GrandTotals,
+    },
   };
 }
 /** Time off has no punches, but a pay type. */
@@ -167,14 +214,22 @@ const lengthOf = ({ RoundedDateTimeIn: from, RoundedDateTimeOut: to }: AnsweredE
   from && to ? secondsBetween(from, to) : undefined;
 
 /**
- * True for a status that the portal doesn't know: some services send numbers or other names. Then the status is worked out from the day's
- * entries.
+ * True for a status that the portal doesn't know: some services send numbers or other names. Then
+ * the status is worked out from the day's entries.
  */
-const isForeign = (status: string | undefined, ours: readonly string[]): boolean => status !== undefined && !ours.includes(status);
+const isForeign = (status: string | undefined, ours: readonly string[]): boolean =>
+  status !== undefined && !ours.includes(status);
 const managerApprovalOf = (entries: readonly AnsweredEntry[]): ManagerApproval =>
-  entries.length === 0 ? 'NO_STATUS' : entries.every((one) => one.IsApproved) ? 'APPROVED' : 'PENDING_REVIEW';
+  entries.length === 0
+    ? 'NO_STATUS'
+    : entries.every((one) => one.IsApproved)
+      ? 'APPROVED'
+      : 'PENDING_REVIEW';
 function employeeApprovalOf(entries: readonly AnsweredEntry[]): EmployeeApproval {
-  const punches = entries.flatMap((one) => [one.EmployeeApprovalStatus, one.EmployeeApprovalOutStatus]);
+  const punches = entries.flatMap((one) => [
+    one.EmployeeApprovalStatus,
+    one.EmployeeApprovalOutStatus,
+  ]);
   if (!punches.some(Boolean)) return punches.length === 0 ? 'NO_STATUS' : 'NOT_APPROVED';
   return punches.every(Boolean) ? 'APPROVED' : 'PARTLY_APPROVED';
 }
@@ -182,7 +237,8 @@ function employeeApprovalOf(entries: readonly AnsweredEntry[]): EmployeeApproval
 function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
   const { TimeCardShiftDetails: worked, TimeCardForecastedShiftDetails: forecasted } = day;
   const { ManagerApprovalStatus: byManager, EmployeeApprovalStatus: own } = day;
-  const ApplyToDate = day.ApplyToDate ?? worked?.find((one) => one.ApplyToDate)?.ApplyToDate ?? date;
+  const ApplyToDate =
+    day.ApplyToDate ?? worked?.find((one) => one.ApplyToDate)?.ApplyToDate ?? date;
   const whole = (entry: AnsweredEntry): AdminShift => ({
     ...entry,
     ApplyToDate: entry.ApplyToDate ?? ApplyToDate,
@@ -194,12 +250,15 @@ function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
     Notes: entry.Notes ?? {},
   });
   const entries = worked ?? [];
-  const lacking = (entry: AnsweredEntry) => Number(entry.HasMissingPunchShiftInType) + Number(entry.HasMissingPunchShiftOutType);
+  const lacking = (entry: AnsweredEntry) =>
+    Number(entry.HasMissingPunchShiftInType) + Number(entry.HasMissingPunchShiftOutType);
   return {
     ...day,
     ApplyToDate,
     MissingPunchCount: day.MissingPunchCount ?? sumBy(entries, lacking),
-    ManagerApprovalStatus: isForeign(byManager, managerApprovals) ? managerApprovalOf(entries) : byManager,
+    ManagerApprovalStatus: isForeign(byManager, managerApprovals)
+      ? managerApprovalOf(entries)
+      : byManager,
     EmployeeApprovalStatus: isForeign(own, employeeApprovals) ? employeeApprovalOf(entries) : own,
     PaidSecs: orNaN(day.PaidSecs),
     TimeCardShiftDetails: entries.map(whole),
@@ -262,18 +321,27 @@ export interface TimeCardHistoryRowData {
 }
 
 /**
- * Operations on one person's time card, for administrators. The service refuses changes to closed days, and to data that has changed since
- * it was loaded.
+ * Operations on one person's time card, for administrators. The service refuses changes to closed
+ * days, and to data that has changed since it was loaded.
  */
 export interface AdminTimeCardOperations {
-  'ADMIN.TIMECARD.GET_TIMECARD': Op<{ UserID: UserId; FromDate: WallClock; ToDate: WallClock }, { TimeCard?: AnsweredTimeCard }>;
+  'ADMIN.TIMECARD.GET_TIMECARD': Op<
+    { UserID: UserId; FromDate: WallClock; ToDate: WallClock },
+    { TimeCard?: AnsweredTimeCard }
+  >;
   'ADMIN.TIMECARD.GET_ENTRY_OPTIONS': Op<{ UserID: UserId; Date: WallClock }, EntryOptions>;
   /**
-   * Saves all punches or none. For a changed entry, both punches are sent with their ids, and the entry's hash as it was loaded. For each
-   * new entry, the in punch is sent first, then the out punch. An employee who is still working has only an in punch.
+   * Saves all punches or none. For a changed entry, both punches are sent with their ids, and the
+   * entry's hash as it was loaded. For each new entry, the in punch is sent first, then the out
+   * punch. An employee who is still working has only an in punch.
    */
   'ADMIN.TIMECARD.SAVE_WORK_PUNCHES': Op<
-    { UserID: UserId; HashCode?: string; Kind: 'Add' | 'Edit' | 'LaborLevel'; Punches: WorkPunchChange[] },
+    {
+      UserID: UserId;
+      HashCode?: string;
+      Kind: 'Add' | 'Edit' | 'LaborLevel';
+      Punches: WorkPunchChange[];
+    },
     Envelope
   >;
   /** 0 for a new entry. */
@@ -290,15 +358,34 @@ export interface AdminTimeCardOperations {
   >;
   /** The hash is that of the entry. To delete a whole day, it is that of the day. */
   'ADMIN.TIMECARD.DELETE_PUNCHES': Op<
-    { UserID: UserId; HashCode: string; TimeSlicePreIDs: number[]; MgrNote: string; Kind: 'Day' | 'Entry' },
+    {
+      UserID: UserId;
+      HashCode: string;
+      TimeSlicePreIDs: number[];
+      MgrNote: string;
+      Kind: 'Day' | 'Entry';
+    },
     Envelope
   >;
-  /** Moves entries to another day, at the same times of day. The hash is used as in `DELETE_PUNCHES`. */
+  /**
+   * Moves entries to another day, at the same times of day. The hash is used as in
+   * `DELETE_PUNCHES`.
+   */
   'ADMIN.TIMECARD.MOVE_ENTRIES': Op<
-    { UserID: UserId; HashCode: string; TimeSlicePostIDs: number[]; FromDate: WallClock; ToDate: WallClock; Kind: 'Day' | 'Entry' },
+    {
+      UserID: UserId;
+      HashCode: string;
+      TimeSlicePostIDs: number[];
+      FromDate: WallClock;
+      ToDate: WallClock;
+      Kind: 'Day' | 'Entry';
+    },
     Envelope
   >;
-  GETMODIFIERS: Op<{ IsNonWorkShift: boolean; ApplyRemoveModifier: true }, { ModifiersList?: TimeModifier[] }>;
+  GETMODIFIERS: Op<
+    { IsNonWorkShift: boolean; ApplyRemoveModifier: true },
+    { ModifiersList?: TimeModifier[] }
+  >;
   /** Replaces all modifiers of the entry. */
   'ADMIN.TIMECARD.SAVE_MODIFIERS': Op<
     { UserID: UserId; HashCode: string; TimeSlicePostID: number; Modifiers: AppliedModifier[] },
@@ -309,5 +396,8 @@ export interface AdminTimeCardOperations {
     { userID: UserId; timeSlicePostID: number; timeSlicePreIDs: number[] },
     { TimeCardHistory?: TimeCardHistoryItem[] }
   >;
-  'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': Op<{ userID: UserId; auditTrailID: number }, TimeCardHistoryRowData>;
+  'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': Op<
+    { userID: UserId; auditTrailID: number },
+    TimeCardHistoryRowData
+  >;
 }

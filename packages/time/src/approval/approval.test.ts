@@ -5,12 +5,20 @@ import { signIn } from '../for-tests/for-tests';
 import type { ApprovalAnswer, ApprovalRequest } from '../operations/operations';
 import { Approver } from './approval';
 
-const everything = { HasFullAccess: true, FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] };
+const everything = {
+  HasFullAccess: true,
+  FeatureAccessTemplateDetails: [],
+  FeatureAccessTemplateDetailSettings: [],
+};
 const people = [1, 2, 3, 4].map((UserID) => ({ UserID, HashCode: `${UserID}` }));
 
 test.each<[what: string, answer: ApprovalAnswer, outcome: object]>([
   ['all at once', { Success: true }, { COMPLETE: [1, 2, 3, 4] }],
-  ['all, and numbers how', { Success: true, UserStatuses: { 1: 0, 2: 1 } }, { COMPLETE: [1, 2, 3, 4] }],
+  [
+    'all, and numbers how',
+    { Success: true, UserStatuses: { 1: 0, 2: 1 } },
+    { COMPLETE: [1, 2, 3, 4] },
+  ],
   [
     'each for themselves',
     { UserStatuses: { 1: 'COMPLETE', 2: 'MISSINGPUNCHES', 3: 'FAILED_HASH_CHECK' } },
@@ -21,14 +29,20 @@ test.each<[what: string, answer: ApprovalAnswer, outcome: object]>([
     { Success: true, UserStatuses: { 1: 'NOT_ALLOWED' as 'FAILED' } },
     { FAILED: [1], COMPLETE: [2, 3, 4] },
   ],
-  ['nobody, whatever else it says', { Success: false, UserStatuses: { 1: 'COMPLETE' } }, { FAILED: [1, 2, 3, 4] }],
+  [
+    'nobody, whatever else it says',
+    { Success: false, UserStatuses: { 1: 'COMPLETE' } },
+    { FAILED: [1, 2, 3, 4] },
+  ],
 ])('Reads from the response that the service approved %s', async (_what, answer, expected) => {
   const { company } = signIn('admin');
   const approver = new Approver(timeAccount(company), everything, async () => answer);
   const outcome = await approver.approve(people, { from: '2026-03-02', to: '2026-03-15' });
-  expect(Object.fromEntries(Object.entries(outcome).map(([status, cards]) => [status, cards.map(({ UserID }) => UserID)]))).toEqual(
-    expected,
-  );
+  expect(
+    Object.fromEntries(
+      Object.entries(outcome).map(([status, cards]) => [status, cards.map(({ UserID }) => UserID)]),
+    ),
+  ).toEqual(expected);
 });
 
 test('The approved days are the same in UTC and in the company’s time zone', async () => {
@@ -40,7 +54,8 @@ test('The approved days are the same in UTC and in the company’s time zone', a
   });
   await approver.approve(people, { from: '2026-03-02', to: '2026-03-15' });
   const days = asked.flatMap(({ fromDateNoTZ, toDateNoTZ }) => [fromDateNoTZ, toDateNoTZ]);
-  for (const zone of ['UTC', 'America/New_York']) expect(days.map((day) => dayOf(day, zone))).toEqual(['2026-03-02', '2026-03-15']);
+  for (const zone of ['UTC', 'America/New_York'])
+    expect(days.map((day) => dayOf(day, zone))).toEqual(['2026-03-02', '2026-03-15']);
 });
 
 test('A user who can approve time cards does so in their role, and others can only view', async () => {
@@ -70,7 +85,8 @@ test('After the approval role was changed elsewhere, one approval fails and the 
   const approver = new Approver(account, everything);
   await approver.role.run();
   await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role: 0 });
-  const approve = () => approver.approve([{ UserID: 0, HashCode: '' }], { from: '2026-03-02', to: '2026-03-15' });
+  const approve = () =>
+    approver.approve([{ UserID: 0, HashCode: '' }], { from: '2026-03-02', to: '2026-03-15' });
   await expect(approve()).rejects.toThrow();
   await expect.poll(approve).toEqual({ FAILED: [{ UserID: 0, HashCode: '' }] });
 });
@@ -81,6 +97,8 @@ test('Approving is no longer offered if the service doesn’t support it', async
   await approver.role.run();
   expect(approver.canApprove).toBe(true);
   conditions.add({ address: 'TIMECARD.APPROVE', status: 404 });
-  await expect(approver.approve(people, { from: '2026-03-02', to: '2026-03-15' })).rejects.toThrow();
+  await expect(
+    approver.approve(people, { from: '2026-03-02', to: '2026-03-15' }),
+  ).rejects.toThrow();
   expect(approver.canOnlyView).toBe(true);
 });

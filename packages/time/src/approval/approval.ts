@@ -5,7 +5,12 @@ import { groupBy } from 'es-toolkit';
 import { observable } from 'mobx';
 import { type TimeAccount, undefinedIfMissing } from '../account/account';
 import { localMidnightInUtc, startOf } from '../clock/clock';
-import type { ApprovalAnswer, ApprovalRequest, ApprovalRole, ApprovalStatus } from '../operations/operations';
+import type {
+  ApprovalAnswer,
+  ApprovalRequest,
+  ApprovalRole,
+  ApprovalStatus,
+} from '../operations/operations';
 import type { AccessTemplate, UserId } from '../records/records';
 import { rightsIn } from '../rights/rights';
 
@@ -16,7 +21,8 @@ interface ReadCard {
 }
 
 /**
- * Approves time cards and pay adjustments of employees for a manager. The service knows in which role the manager approves.
+ * Approves time cards and pay adjustments of employees for a manager. The service knows in which
+ * role the manager approves.
  *
  *     const approver = useController(() => new Approver(account, access));
  *     const { COMPLETE = [], FAILED_HASH_CHECK = [] } = await approver.approve(people, week);
@@ -39,15 +45,22 @@ export class Approver {
       ...(section('PAY_ADJUSTMENTS').edit ? (['APPROVE_PAY_ADJUSTMENT'] as const) : []),
     ];
     this.role = new Load(() =>
-      account.call('ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE', {}).catch(async (failure) => {
-        // Some services don't have this operation. Then the role is read from the insights. If these are missing, too, nobody can approve
-        // here.
-        const day = startOf(today());
-        const asked = { FromDate: day, ToDate: day };
-        const insights = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', asked).catch(undefinedIfMissing);
-        if (!insights && !isMissing(failure)) throw failure;
-        return { ManagerApprovalRole: insights?.ManagerApprovalRole ?? -1, GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 0 };
-      }),
+      account
+        .call('ADMIN.TIMETRACK.USERINFO.GET_MANAGER_APPROVAL_ROLE', {})
+        .catch(async (failure) => {
+          // Some services don't have this operation. Then the role is read from the insights. If
+          // these are missing, too, nobody can approve here.
+          const day = startOf(today());
+          const asked = { FromDate: day, ToDate: day };
+          const insights = await account
+            .call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA', asked)
+            .catch(undefinedIfMissing);
+          if (!insights && !isMissing(failure)) throw failure;
+          return {
+            ManagerApprovalRole: insights?.ManagerApprovalRole ?? -1,
+            GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted: 0,
+          };
+        }),
     );
   }
 
@@ -72,8 +85,8 @@ export class Approver {
   }
 
   /**
-   * Approves everything that these people have on the given days, or only what `only` names. Returns the people by result. Rejects if the
-   * result is unknown.
+   * Approves everything that these people have on the given days, or only what `only` names.
+   * Returns the people by result. Rejects if the result is unknown.
    */
   async approve<Card extends ReadCard>(
     cards: readonly Card[],
@@ -101,8 +114,8 @@ export class Approver {
 const known: readonly ApprovalStatus[] = ['COMPLETE', 'MISSINGPUNCHES', 'FAILED_HASH_CHECK'];
 
 /**
- * Returns the result for one person. If the service sends none, or only a number, the result of the whole request counts. An unknown status
- * means that the card was not approved.
+ * Returns the result for one person. If the service sends none, or only a number, the result of the
+ * whole request counts. An unknown status means that the card was not approved.
  */
 function statusIn({ Success, UserStatuses }: ApprovalAnswer, id: UserId): ApprovalStatus {
   if (Success === false) return 'FAILED';

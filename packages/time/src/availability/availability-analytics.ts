@@ -14,7 +14,13 @@ const tag = (event: number) => ({ eventId: `TAA:0${event}:20230801` });
 
 /** For managers who edit an employee's availability. */
 export const availabilityAnalytics = analytics(
-  { category: 'Time & Attendance', area: 'Time & Attendance', where: drawer, inside: 'Availability Drawer', workflow: 'Edit Availability' },
+  {
+    category: 'Time & Attendance',
+    area: 'Time & Attendance',
+    where: drawer,
+    inside: 'Availability Drawer',
+    workflow: 'Edit Availability',
+  },
   {
     open: (person: string) => ({
       ...tag(701),
@@ -28,7 +34,11 @@ export const availabilityAnalytics = analytics(
       inside: undefined,
       controlText: 'Availability',
     }),
-    edit: (person: string) => ({ ...tag(702), action: 'Edit Availability: Initiate', ...of(person) }),
+    edit: (person: string) => ({
+      ...tag(702),
+      action: 'Edit Availability: Initiate',
+      ...of(person),
+    }),
     tickAllDay: (person: string, day: string, isSelected: boolean) => ({
       ...tag(703),
       ...selection,

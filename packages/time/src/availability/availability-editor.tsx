@@ -23,7 +23,8 @@ import {
 import { availabilityAnalytics } from './availability-analytics';
 
 /** January 1, 2023 was a Sunday. */
-const nameOf = (weekday: number) => capitalize(dateFormat({ weekday: 'long' }).format(new Date(2023, 0, 1 + weekday)));
+const nameOf = (weekday: number) =>
+  capitalize(dateFormat({ weekday: 'long' }).format(new Date(2023, 0, 1 + weekday)));
 
 interface AvailabilityProps extends Pick<Availability, 'days'> {
   preference: TimePreference | undefined;
@@ -34,8 +35,16 @@ interface AvailabilityEditorProps extends AvailabilityProps, Pick<Availability, 
   person?: string;
 }
 
-/** Fields for the hours in which an employee can work, for each weekday. Must be inside a `QelForm`. */
-export function AvailabilityEditor({ days, usualRange, preference, onChange, person }: AvailabilityEditorProps) {
+/**
+ * Fields for the hours in which an employee can work, for each weekday. Must be inside a `QelForm`.
+ */
+export function AvailabilityEditor({
+  days,
+  usualRange,
+  preference,
+  onChange,
+  person,
+}: AvailabilityEditorProps) {
   const text = useText<Key>();
   return days.map((day, at) => {
     const name = nameOf(day.weekday);
@@ -48,7 +57,10 @@ export function AvailabilityEditor({ days, usualRange, preference, onChange, per
     const remove = (index: number, { currentTarget }: MouseEvent) => {
       tell('remove');
       // The pressed button disappears, so the focus moves to the "add" button.
-      currentTarget.closest('fieldset')?.querySelector<HTMLElement>('.time-availability-add')?.focus();
+      currentTarget
+        .closest('fieldset')
+        ?.querySelector<HTMLElement>('.time-availability-add')
+        ?.focus();
       change({ ...day, ranges: day.ranges.toSpliced(index, 1) });
     };
     const overlaps = overlappingRanges(day.ranges);
@@ -84,7 +96,11 @@ export function AvailabilityEditor({ days, usualRange, preference, onChange, per
                 preference={preference}
                 earlierTime={range.start}
                 required
-                fault={isReversed(range) ? 'vandrel.app.time.shared.employee.availability.reversed' : undefined}
+                fault={
+                  isReversed(range)
+                    ? 'vandrel.app.time.shared.employee.availability.reversed'
+                    : undefined
+                }
                 onChange={(end) => changeRange(index, { end })}
               />
               <IconButton

@@ -45,5 +45,7 @@ test('A failing cache reads as empty but reports failed writes, and unknown keys
     message: expect.stringContaining('An error ocured while saving'),
     cause: { message: 'The disk is full.' },
   });
-  await expect(cache.setCacheItem('TOKEN' as never, item, ['x'])).rejects.toThrow('TOKEN is not configured to be saved to Cache');
+  await expect(cache.setCacheItem('TOKEN' as never, item, ['x'])).rejects.toThrow(
+    'TOKEN is not configured to be saved to Cache',
+  );
 });

@@ -14,7 +14,9 @@ const timeout = 1000;
 
 const logger = Logger.get('vandrel.app.time.shared.services.timecache');
 
-/** Stores responses of the time service on the device between visits, so that screens open faster. */
+/**
+ * Stores responses of the time service on the device between visits, so that screens open faster.
+ */
 export class TimeCacheService {
   static readonly registeredName = 'TimeCacheService';
 
@@ -24,7 +26,10 @@ export class TimeCacheService {
   async getCacheItem<T>(key: CacheKey, owner: Owner, suffix: Owner = []): Promise<T | undefined> {
     if (!Object.hasOwn(cacheKeys, key)) return undefined;
     try {
-      const entry = await withTimeout(this.store.get<{ item: T; cacheDate: number }>([...owner, key, ...suffix]), timeout);
+      const entry = await withTimeout(
+        this.store.get<{ item: T; cacheDate: number }>([...owner, key, ...suffix]),
+        timeout,
+      );
       return entry && Date.now() - entry.cacheDate < expiration ? entry.item : undefined;
     } catch (error) {
       logger.error(error);
@@ -33,8 +38,14 @@ export class TimeCacheService {
   }
 
   /** Returns a text that says whether the item was saved. */
-  async setCacheItem(key: CacheKey, item: unknown, owner: Owner, suffix: Owner = []): Promise<string> {
-    if (!Object.hasOwn(cacheKeys, key)) throw new Error(`${key} is not configured to be saved to Cache`);
+  async setCacheItem(
+    key: CacheKey,
+    item: unknown,
+    owner: Owner,
+    suffix: Owner = [],
+  ): Promise<string> {
+    if (!Object.hasOwn(cacheKeys, key))
+      throw new Error(`${key} is not configured to be saved to Cache`);
     try {
       await this.store.set([...owner, key, ...suffix], { item, cacheDate: Date.now() });
       return `${item} was saved to Cache`;

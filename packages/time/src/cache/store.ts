@@ -6,13 +6,18 @@ interface Sealed {
   data: ArrayBuffer;
 }
 
-/** An IndexedDB database in which everything is encrypted. The key stays in this browser, and scripts can't read it. */
+/**
+ * An IndexedDB database in which everything is encrypted. The key stays in this browser, and
+ * scripts can't read it.
+ */
 export class TimeStore {
   private opened: Promise<{ db: IDBDatabase; key: CryptoKey }> | undefined;
 
   async get<T>(name: readonly string[]): Promise<T | undefined> {
     const { db, key } = await this.ready();
-    const sealed = await run<Sealed | undefined>(db, 'readonly', (entries) => entries.get([...name]));
+    const sealed = await run<Sealed | undefined>(db, 'readonly', (entries) =>
+      entries.get([...name]),
+    );
     if (!sealed) return undefined;
     const text = await crypto.subtle.decrypt({ name: cipher, iv: sealed.iv }, key, sealed.data);
     return JSON.parse(new TextDecoder().decode(text));
@@ -21,7 +26,11 @@ export class TimeStore {
   async set(name: readonly string[], value: unknown): Promise<void> {
     const { db, key } = await this.ready();
     const iv = crypto.getRandomValues(new Uint8Array(16));
-    const data = await crypto.subtle.encrypt({ name: cipher, iv }, key, new TextEncoder().encode(JSON.stringify(value)));
+    const data = await crypto.subtle.encrypt(
+      { name: cipher, iv },
+      key,
+      new TextEncoder().encode(JSON.stringify(value)),
+    );
     await run(db, 'readwrite', (entries) => entries.put({ iv, data } satisfies Sealed, [...name]));
   }
 
@@ -49,13 +58,20 @@ async function open(onGone: () => void) {
     db.close();
     onGone();
   };
-  const made = await crypto.subtle.generateKey({ name: cipher, length: 256 }, false, ['encrypt', 'decrypt']);
+  const made = await crypto.subtle.generateKey({ name: cipher, length: 256 }, false, [
+    'encrypt',
+    'decrypt',
+  ]);
   // Another window may have saved its key first. Then that one is used.
   await run(db, 'readwrite', (entries) => entries.add(made, keyEntry)).catch(() => undefined);
   return { db, key: await run<CryptoKey>(db, 'readonly', (entries) => entries.get(keyEntry)) };
 }
 
-const run = <T>(db: IDBDatabase, mode: IDBTransactionMode, operation: (entries: IDBObjectStore) => IDBRequest): Promise<T> =>
+const run = <T>(
+  db: IDBDatabase,
+  mode: IDBTransactionMode,
+  operation: (entries: IDBObjectStore) => IDBRequest,
+): Promise<T> =>
   new Promise((resolve, reject) => {
     const transaction = db.transaction(storeName, mode);
     const request = operation(transaction.objectStore(storeName));

@@ -5,9 +5,19 @@ import { delay } from 'es-toolkit';
 import { timeAccount } from '../account/account';
 
 export type ClassicPage =
-  'HOME' | 'TIME_CARDS' | 'SCHEDULES' | 'REPORTS' | 'PAYROLL' | 'EMPLOYEE_PROFILE' | 'CONFIGURATION' | 'AUDITTRAILS';
+  | 'HOME'
+  | 'TIME_CARDS'
+  | 'SCHEDULES'
+  | 'REPORTS'
+  | 'PAYROLL'
+  | 'EMPLOYEE_PROFILE'
+  | 'CONFIGURATION'
+  | 'AUDITTRAILS';
 
-/** The form that is posted to the address from `GET_TIME_URL`. It signs the user in to the classic application. */
+/**
+ * The form that is posted to the address from `GET_TIME_URL`. It signs the user in to the classic
+ * application.
+ */
 interface ClassicSignIn {
   /** The token that `POST /token` returns. */
   token: string;
@@ -20,8 +30,8 @@ interface ClassicSignIn {
 const patience = 30_000;
 
 /**
- * Opens the classic application in a named frame, and resolves once it has loaded. The token is posted in a form, as addresses may be
- * logged on the way.
+ * Opens the classic application in a named frame, and resolves once it has loaded. The token is
+ * posted in a form, as addresses may be logged on the way.
  */
 export async function openClassic(
   frame: HTMLIFrameElement,
@@ -30,10 +40,16 @@ export async function openClassic(
   transaction: string,
 ): Promise<void> {
   const account = timeAccount(company);
-  const address = await account.value('ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL', {}, { transaction });
+  const address = await account.value(
+    'ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL',
+    {},
+    { transaction },
+  );
   const { href, protocol, origin } = new URL(address ?? 'about:blank', location.href);
   if (protocol !== 'https:' && origin !== location.origin)
-    throw namedError('UnsafeAddressError', 'The classic time application has no safe address.', { origin });
+    throw namedError('UnsafeAddressError', 'The classic time application has no safe address.', {
+      origin,
+    });
   const token = await account.token();
   // The user has left the screen.
   if (!frame.isConnected) return;
@@ -45,7 +61,12 @@ export async function openClassic(
 }
 
 function post(action: string, target: string, fields: ClassicSignIn) {
-  const form = Object.assign(document.createElement('form'), { method: 'post', action, target, hidden: true });
+  const form = Object.assign(document.createElement('form'), {
+    method: 'post',
+    action,
+    target,
+    hidden: true,
+  });
   for (const [name, value] of Object.entries<string>({ ...fields }))
     form.append(Object.assign(document.createElement('input'), { name, value }));
   document.body.append(form);

@@ -16,20 +16,24 @@ import {
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
-describe.each(['America/New_York', 'Asia/Tokyo', 'Pacific/Honolulu'])('With the browser’s time zone set to %s', (zone) => {
-  test.each([
-    ['2026-03-05T04:00:00', '4:00 AM'],
-    // The nights on which this zone changes its clocks. 2:30 AM doesn't exist on the first one, and 1:30 AM exists twice on the second.
-    ['2026-03-08T02:30:00', '2:30 AM'],
-    ['2026-11-01T01:30:00', '1:30 AM'],
-    ['2026-03-05T23:59:00Z', '11:59 PM'],
-    ['2026-03-05T00:05:00.000-05:00', '12:05 AM'],
-  ])('Shows the time %s as %s', (time, shown) => {
-    vi.stubEnv('TZ', zone);
-    expect(new Intl.DateTimeFormat().resolvedOptions().timeZone).toBe(zone);
-    expect(displayTime(time, { TimeFormatType: 1 }).replace(/\s/g, ' ')).toBe(shown);
-  });
-});
+describe.each(['America/New_York', 'Asia/Tokyo', 'Pacific/Honolulu'])(
+  'With the browser’s time zone set to %s',
+  (zone) => {
+    test.each([
+      ['2026-03-05T04:00:00', '4:00 AM'],
+      // The nights on which this zone changes its clocks. 2:30 AM doesn't exist on the first one,
+      // and 1:30 AM exists twice on the second.
+      ['2026-03-08T02:30:00', '2:30 AM'],
+      ['2026-11-01T01:30:00', '1:30 AM'],
+      ['2026-03-05T23:59:00Z', '11:59 PM'],
+      ['2026-03-05T00:05:00.000-05:00', '12:05 AM'],
+    ])('Shows the time %s as %s', (time, shown) => {
+      vi.stubEnv('TZ', zone);
+      expect(new Intl.DateTimeFormat().resolvedOptions().timeZone).toBe(zone);
+      expect(displayTime(time, { TimeFormatType: 1 }).replace(/\s/g, ' ')).toBe(shown);
+    });
+  },
+);
 
 test('Times and durations follow the company’s format preferences', () => {
   expect(displayTime('2026-03-05T00:05:00', { TimeFormatType: 0 })).toBe('00:05');
@@ -99,9 +103,12 @@ test.each([
   ['- 2', 'MINUTES', -7200],
   ['-2.20', 'MINUTES', undefined],
   ['--2', 'DECIMAL', undefined],
-] as const)('a balance that changes by "%s", with hours in %s, changes by %s seconds', (typed, type, seconds) => {
-  expect(signedDurationIn(typed, { TimeDurationType: durationTypes[type] })).toBe(seconds);
-});
+] as const)(
+  'a balance that changes by "%s", with hours in %s, changes by %s seconds',
+  (typed, type, seconds) => {
+    expect(signedDurationIn(typed, { TimeDurationType: durationTypes[type] })).toBe(seconds);
+  },
+);
 
 test.each([
   [27_000, '7.5', '7:30'],
@@ -109,19 +116,27 @@ test.each([
   [-8100, '-2.25', '-2:15'],
   [8388, '2.33', '2.3300'],
   [4_350_600, '1208.5', '1208:30'],
-])('Shows %s seconds in a field as "%s" or "%s", and reads them back unchanged', (seconds, decimal, minutes) => {
-  const preferences = [durationTypes.DECIMAL, durationTypes.MINUTES].map((type) => ({ TimeDurationType: type }));
-  const written = preferences.map((preference) => durationForInput(seconds, preference));
-  expect(written).toEqual([decimal, minutes]);
-  expect(written.map((typed, index) => signedDurationIn(typed, preferences[index]))).toEqual([seconds, seconds]);
-});
+])(
+  'Shows %s seconds in a field as "%s" or "%s", and reads them back unchanged',
+  (seconds, decimal, minutes) => {
+    const preferences = [durationTypes.DECIMAL, durationTypes.MINUTES].map((type) => ({
+      TimeDurationType: type,
+    }));
+    const written = preferences.map((preference) => durationForInput(seconds, preference));
+    expect(written).toEqual([decimal, minutes]);
+    expect(written.map((typed, index) => signedDurationIn(typed, preferences[index]))).toEqual([
+      seconds,
+      seconds,
+    ]);
+  },
+);
 
 test('With durations written like "7:30", phones show a keyboard that has a colon', () => {
-  expect([durationTypes.MINUTES, durationTypes.DECIMAL, undefined].map((type) => hoursInputMode({ TimeDurationType: type }))).toEqual([
-    'text',
-    'decimal',
-    'decimal',
-  ]);
+  expect(
+    [durationTypes.MINUTES, durationTypes.DECIMAL, undefined].map((type) =>
+      hoursInputMode({ TimeDurationType: type }),
+    ),
+  ).toEqual(['text', 'decimal', 'decimal']);
 });
 
 const stretch = (days: string, times: string) => {
@@ -129,7 +144,14 @@ const stretch = (days: string, times: string) => {
   const [begin = '', end = ''] = times.split(' ');
   return { day: day && `2026-03-${day}`, lastDay: `2026-03-${lastDay || '02'}`, begin, end };
 };
-test.each<[what: string, before: [days: string, times: string], now: [day: string, times: string], lastDay: string]>([
+test.each<
+  [
+    what: string,
+    before: [days: string, times: string],
+    now: [day: string, times: string],
+    lastDay: string,
+  ]
+>([
   ['a day', ['02', '08:00 16:00'], ['05', '08:00 17:00'], '05'],
   ['a night', ['02', '08:00 16:00'], ['05', '22:00 06:00'], '06'],
   ['a night that becomes a day', ['02 03', '22:00 06:00'], ['02', '05:00 06:00'], '02'],

@@ -11,46 +11,62 @@ import type { Seconds, TimePreference, UtcDateTime, WallClock } from '../records
 // A missing time is formatted as an empty text. The rest of the page still shows.
 
 /**
- * Removes the zone from a time of the service. The service uses the company's local time, so a zone in it is wrong, and must not be sent
- * back.
+ * Removes the zone from a time of the service. The service uses the company's local time, so a zone
+ * in it is wrong, and must not be sent back.
  */
-export const withoutZone = (time: WallClock = ''): WallClock => time.replace(/(Z|[+-]\d\d:?\d\d)$/i, '');
+export const withoutZone = (time: WallClock = ''): WallClock =>
+  time.replace(/(Z|[+-]\d\d:?\d\d)$/i, '');
 
 /**
- * Treats a company time as UTC, where every time of day exists. In the browser's own zone, 2:30 would become 3:30 in the night on which the
- * clocks go forward.
+ * Treats a company time as UTC, where every time of day exists. In the browser's own zone, 2:30
+ * would become 3:30 in the night on which the clocks go forward.
  */
 const instantOf = (time: WallClock | undefined) => Date.parse(`${withoutZone(time)}Z`);
 
 export const dayIn = (time: WallClock = ''): Day => time.slice(0, 10);
-/** Returns the day, or `undefined` for a date before 1901: the service sends these for a missing date. */
-export const realDay = (time: WallClock | null | undefined): Day | undefined => (time && time >= '1901' ? dayIn(time) : undefined);
+/**
+ * Returns the day, or `undefined` for a date before 1901: the service sends these for a missing
+ * date.
+ */
+export const realDay = (time: WallClock | null | undefined): Day | undefined =>
+  time && time >= '1901' ? dayIn(time) : undefined;
 
 /** Returns the time of day, such as "08:30", from a time with or without a date. */
 export const timeOfDay = (time?: string | null): string => /\d\d:\d\d/.exec(time ?? '')?.[0] ?? '';
 
 /** The day as the service expects it, independent of the browser's time zone. */
 export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
-/** Midnight in the browser's time zone as an instant. For services that expect an instant, and convert it to the company's time zone. */
-export const localMidnightInUtc = (day: Day): UtcDateTime => new Date(midnightHere(day)).toISOString();
+/**
+ * Midnight in the browser's time zone as an instant. For services that expect an instant, and
+ * convert it to the company's time zone.
+ */
+export const localMidnightInUtc = (day: Day): UtcDateTime =>
+  new Date(midnightHere(day)).toISOString();
 export const startOf = (day: Day): WallClock => `${day}T00:00:00.000`;
 export const endOf = (day: Day): WallClock => `${day}T23:59:59.999`;
 export const midnight = (day: Day): WallClock => `${day}T00:00:00`;
 export const lastSecond = (day: Day): WallClock => `${day}T23:59:59`;
-export const browserWallClockAt = (instant: Date | number): WallClock => lightFormat(instant, "yyyy-MM-dd'T'HH:mm:ss");
+export const browserWallClockAt = (instant: Date | number): WallClock =>
+  lightFormat(instant, "yyyy-MM-dd'T'HH:mm:ss");
 
 type Format = Pick<TimePreference, 'TimeFormatType'>;
-export const is12Hour = (preference?: Format): boolean => !preference || Boolean(preference.TimeFormatType);
+export const is12Hour = (preference?: Format): boolean =>
+  !preference || Boolean(preference.TimeFormatType);
 
 /** Cached, as creating a format is slow, and a schedule shows hundreds of times. */
 const formats = memoize((name: string) => {
   const [locale, hours] = name.split(' ');
   const form: Intl.DateTimeFormatOptions =
-    hours === '12' ? { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' } : { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' };
+    hours === '12'
+      ? { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' }
+      : { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' };
   return new Intl.DateTimeFormat(locale, { ...form, timeZone: 'UTC' });
 });
-const timeFormat = (preference?: Format) => formats(`${inject(LocaleService).getLocaleId()} ${is12Hour(preference) ? 12 : 24}`);
-/** The time for an input field, such as "8:05 AM" or "08:05", depending on the company's settings. */
+const timeFormat = (preference?: Format) =>
+  formats(`${inject(LocaleService).getLocaleId()} ${is12Hour(preference) ? 12 : 24}`);
+/**
+ * The time for an input field, such as "8:05 AM" or "08:05", depending on the company's settings.
+ */
 export function timeForInput(time: WallClock | undefined, preference?: Format): string {
   const instant = instantOf(time);
   return Number.isNaN(instant) ? '' : timeFormat(preference).format(instant);
@@ -60,31 +76,42 @@ export const displayTime = (time: WallClock | undefined, preference?: Format): s
   timeForInput(time, preference).replaceAll(' ', '\u00a0');
 
 /** A range, such as "8:00 – 8:30 AM" or "10:00 PM – 6:30 AM". Without an end: "8:00 AM –". */
-export function displayTimes(start: WallClock | undefined, end: WallClock | undefined, preference?: Format): string {
+export function displayTimes(
+  start: WallClock | undefined,
+  end: WallClock | undefined,
+  preference?: Format,
+): string {
   const first = displayTime(start, preference);
   const last = displayTime(end, preference);
-  if (!first || !last || dayIn(start) !== dayIn(end)) return first || last ? `${first} – ${last}`.trim() : '';
+  if (!first || !last || dayIn(start) !== dayIn(end))
+    return first || last ? `${first} – ${last}`.trim() : '';
   return timeFormat(preference).formatRange(instantOf(start), instantOf(end));
 }
 
 /** The date and time in the browser's time zone, such as "Dec 24, 2026, 5:00 PM". */
 export function displayMoment(at: UtcDateTime | undefined, preference?: Format): string {
   const instant = instantOf(at);
-  return Number.isNaN(instant) ? '' : `${dates.day(new Date(instant))}, ${displayTime(browserWallClockAt(instant), preference)}`;
+  return Number.isNaN(instant)
+    ? ''
+    : `${dates.day(new Date(instant))}, ${displayTime(browserWallClockAt(instant), preference)}`;
 }
 
 export type DurationFormat = Pick<TimePreference, 'TimeDurationType'>;
 /** True if durations are written with minutes, such as "7:30" instead of "7.50". */
-export const hasMinutes = (preference?: DurationFormat) => preference?.TimeDurationType === durationTypes.MINUTES;
+export const hasMinutes = (preference?: DurationFormat) =>
+  preference?.TimeDurationType === durationTypes.MINUTES;
 
 const grouped = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',');
 
-/** A missing number isn't 0. NaN makes each sum that contains it NaN as well, and `displayDuration` then shows nothing. */
+/**
+ * A missing number isn't 0. NaN makes each sum that contains it NaN as well, and `displayDuration`
+ * then shows nothing.
+ */
 export const orNaN = (figure: number | undefined): number => figure ?? Number.NaN;
 
 /**
- * The duration as text, such as "8.25" or "8:15", or "1,208.50" for many people. Minutes are rounded down, hundredths of an hour to the
- * nearest one.
+ * The duration as text, such as "8.25" or "8:15", or "1,208.50" for many people. Minutes are
+ * rounded down, hundredths of an hour to the nearest one.
  */
 export function displayDuration(seconds: Seconds | undefined, preference?: DurationFormat): string {
   if (seconds === undefined || Number.isNaN(seconds)) return '';
@@ -94,17 +121,21 @@ export function displayDuration(seconds: Seconds | undefined, preference?: Durat
   return grouped(`${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`);
 }
 
-/** Accepts seconds of ":00", as times that are pasted from a spreadsheet have them: "5:30:00 PM". */
+/**
+ * Accepts seconds of ":00", as times that are pasted from a spreadsheet have them: "5:30:00 PM".
+ */
 const typedTime = /^(\d{1,2})(?:[:.h]?(\d\d)(?::00)?)?\s*(?:([ap])\.?\s*(?:m\.?)?)?$/i;
 
 /**
- * Converts a typed time, such as "5:30 PM", "530p" or "17.30", to "17:30". Returns `undefined` for an invalid time. Without AM or PM,
- * "5:30" is the next such time `after` the given one: work that began at nine ends in the afternoon.
+ * Converts a typed time, such as "5:30 PM", "530p" or "17.30", to "17:30". Returns `undefined` for
+ * an invalid time. Without AM or PM, "5:30" is the next such time `after` the given one: work that
+ * began at nine ends in the afternoon.
  */
 export function timeIn(typed: string, after: EnteredTime = ''): string | undefined {
   const [, hours = '', minutes = '00', half] = typedTime.exec(typed.trim()) ?? [];
   const hour = Number(hours);
-  if (hours === '' || Number(minutes) > 59 || hour > 23 || (half && (hour < 1 || hour > 12))) return undefined;
+  if (hours === '' || Number(minutes) > 59 || hour > 23 || (half && (hour < 1 || hour > 12)))
+    return undefined;
   const at = (hourOfDay: number) => `${hourOfDay}:${minutes}`.padStart(5, '0');
   const morning = at(hour % 12);
   const afternoon = at((hour % 12) + 12);
@@ -114,7 +145,9 @@ export function timeIn(typed: string, after: EnteredTime = ''): string | undefin
   return first > after ? first : second;
 }
 
-/** The value of a time field: "17:30", an empty text, or the typed text while it isn't a valid time. */
+/**
+ * The value of a time field: "17:30", an empty text, or the typed text while it isn't a valid time.
+ */
 export type EnteredTime = string;
 export const isTime = (entered: EnteredTime): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(entered);
 
@@ -126,29 +159,36 @@ export interface EnteredStretch {
   end: EnteredTime;
 }
 /**
- * Returns the day on which a range ends, until the user chooses one. An end before the start means work through the night. `before` is the
- * range before the user's change. If the times are the same, or it lasts more than one night, the number of nights stays the same.
+ * Returns the day on which a range ends, until the user chooses one. An end before the start means
+ * work through the night. `before` is the range before the user's change. If the times are the
+ * same, or it lasts more than one night, the number of nights stays the same.
  */
-export function proposedLastDayOf({ day, begin, end }: Omit<EnteredStretch, 'lastDay'>, before: EnteredStretch): Day {
+export function proposedLastDayOf(
+  { day, begin, end }: Omit<EnteredStretch, 'lastDay'>,
+  before: EnteredStretch,
+): Day {
   if (!isDay(day)) return before.lastDay;
   const nights = Math.max(0, daysBetween(before.day, before.lastDay) || 0);
-  const isAsLong = nights > 1 || !isTime(begin) || !isTime(end) || (begin === before.begin && end === before.end);
+  const isAsLong =
+    nights > 1 || !isTime(begin) || !isTime(end) || (begin === before.begin && end === before.end);
   return addDays(day, isAsLong ? nights : end < begin ? 1 : 0);
 }
 
 /**
- * Returns the day on which this time of day comes next after `since`. A time earlier than that is on the next day. Nobody works for 24
- * hours. `day` is used if `since` is unknown.
+ * Returns the day on which this time of day comes next after `since`. A time earlier than that is
+ * on the next day. Nobody works for 24 hours. `day` is used if `since` is unknown.
  */
 export const dayOfNext = (time: EnteredTime, since: WallClock | undefined, day: Day): Day =>
   since && isTime(time) ? addDays(dayIn(since), time < timeOfDay(since) ? 1 : 0) : day;
 
 /** The numeric keypad of a phone has no colon. */
-export const hoursInputMode = (preference?: DurationFormat): 'decimal' | 'text' => (hasMinutes(preference) ? 'text' : 'decimal');
+export const hoursInputMode = (preference?: DurationFormat): 'decimal' | 'text' =>
+  hasMinutes(preference) ? 'text' : 'decimal';
 
 /**
- * Converts a typed duration, such as "8.25" or "8:15", to seconds. Returns `undefined` for an invalid one. If the company writes hours as
- * "7:30", "7.30" is invalid, too: it could mean 7:30 or 7:18.
+ * Converts a typed duration, such as "8.25" or "8:15", to seconds. Returns `undefined` for an
+ * invalid one. If the company writes hours as "7:30", "7.30" is invalid, too: it could mean 7:30 or
+ * 7:18.
  */
 export function durationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const [, hours = '', minutes = ''] = /^(\d*):([0-5]\d)$/.exec(typed.trim()) ?? [];
@@ -165,11 +205,16 @@ export function signedDurationIn(typed: string, preference?: DurationFormat): Se
   return sign && seconds ? -seconds : seconds;
 }
 
-/** The duration for an input field, such as "8", "7.5" or "7:30". Reading it again gives the same duration, even for 20 minutes. */
+/**
+ * The duration for an input field, such as "8", "7.5" or "7:30". Reading it again gives the same
+ * duration, even for 20 minutes.
+ */
 export function durationForInput(seconds: Seconds, preference?: DurationFormat): string {
   if (Number.isNaN(seconds)) return '';
   const hours = Math.round(seconds / 0.36) / 10_000;
   if (!hasMinutes(preference)) return `${hours}`;
   // Four decimals, as "7.33" could be read as 7:33.
-  return seconds % 60 === 0 ? displayDuration(seconds, preference).replaceAll(',', '') : hours.toFixed(4);
+  return seconds % 60 === 0
+    ? displayDuration(seconds, preference).replaceAll(',', '')
+    : hours.toFixed(4);
 }

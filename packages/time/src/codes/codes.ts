@@ -1,6 +1,9 @@
 import type { OneOf } from '@vandrel/core/one-of';
 
-/** Codes that the service uses. Where it expects no number, it gets the member's name, such as `SectionType: 'TIMECARD'`. */
+/**
+ * Codes that the service uses. Where it expects no number, it gets the member's name, such as
+ * `SectionType: 'TIMECARD'`.
+ */
 export const punchTypes = {
   START_NON_WORK: 0,
   END_NON_WORK: 1,
@@ -23,11 +26,19 @@ export const statusTypes = { ABSENT: 0, WORKING: 1, OUT: 2, AT_MEAL: 3, ON_BREAK
 export type StatusType = OneOf<typeof statusTypes>;
 
 /** Breaks are paid, meals are not. */
-export const isPaid = (status?: StatusType): boolean => status === statusTypes.WORKING || status === statusTypes.ON_BREAK;
-export const isAway = (status?: StatusType): boolean => status === statusTypes.OUT || status === statusTypes.ABSENT;
+export const isPaid = (status?: StatusType): boolean =>
+  status === statusTypes.WORKING || status === statusTypes.ON_BREAK;
+export const isAway = (status?: StatusType): boolean =>
+  status === statusTypes.OUT || status === statusTypes.ABSENT;
 
 /** The device or screen that a punch was made on. Sent in the header `PunchSource`. */
-export const punchSources = { UNKNOWN: 0, EMPLOYEE_DASHBOARD: 1, EMPLOYEE_STAGE: 2, TIME_CLOCK: 3, PHONE_CALL: 4 } as const;
+export const punchSources = {
+  UNKNOWN: 0,
+  EMPLOYEE_DASHBOARD: 1,
+  EMPLOYEE_STAGE: 2,
+  TIME_CLOCK: 3,
+  PHONE_CALL: 4,
+} as const;
 export type PunchSource = OneOf<typeof punchSources>;
 
 /** How a punch was recorded. Time clocks are `HARDWARE`. */
@@ -49,7 +60,13 @@ export const transactionSources = {
 } as const;
 export type TransactionSource = OneOf<typeof transactionSources>;
 
-export const employmentStatuses = { INACTIVE: 0, ACTIVE: 1, LEAVE_OF_ABSENCE: 2, FMLA: 3, TERMINATED: 4 } as const;
+export const employmentStatuses = {
+  INACTIVE: 0,
+  ACTIVE: 1,
+  LEAVE_OF_ABSENCE: 2,
+  FMLA: 3,
+  TERMINATED: 4,
+} as const;
 export type EmploymentStatus = OneOf<typeof employmentStatuses>;
 
 export const employeeFilterTypes = {
@@ -66,12 +83,22 @@ export const employeeFilterTypes = {
 } as const;
 export type EmployeeFilterType = OneOf<typeof employeeFilterTypes>;
 
-/** The role in which a manager approves: the employee's manager, that manager's manager, or an administrator. */
+/**
+ * The role in which a manager approves: the employee's manager, that manager's manager, or an
+ * administrator.
+ */
 export const approvalRoles = { MANAGER1: 0, MANAGER2: 1, ADMIN: 2 } as const;
 
-export const modifierTypes = { OVERRIDE_SHIFT_PAY_RATE: 1, OVERRIDE_SLICE_PAY_RATE: 2, EXCUSE: 3 } as const;
+export const modifierTypes = {
+  OVERRIDE_SHIFT_PAY_RATE: 1,
+  OVERRIDE_SLICE_PAY_RATE: 2,
+  EXCUSE: 3,
+} as const;
 
-/** The modifier types in changes for many people. All except the first two can have rows of points or shift differentials. */
+/**
+ * The modifier types in changes for many people. All except the first two can have rows of points
+ * or shift differentials.
+ */
 export const batchModifierTypes = {
   OVERRIDE_SHIFT_PAY_RATE: 1,
   OVERRIDE_SLICE_PAY_RATE: 2,
@@ -114,14 +141,27 @@ export const timesheetErrors = {
 } as const;
 export type TimesheetError = OneOf<typeof timesheetErrors>;
 
-/** How often a person is paid. Every two weeks means either the odd or the even weeks of the year. */
-export const payPeriodTypes = { WEEKLY: 1, EVERYTWOWEEKSODD: 2, EVERYTWOWEEKSEVEN: 3, SEMIMONTHLY: 4, MONTHLY: 5 } as const;
+/**
+ * How often a person is paid. Every two weeks means either the odd or the even weeks of the year.
+ */
+export const payPeriodTypes = {
+  WEEKLY: 1,
+  EVERYTWOWEEKSODD: 2,
+  EVERYTWOWEEKSEVEN: 3,
+  SEMIMONTHLY: 4,
+  MONTHLY: 5,
+} as const;
 
 /** Which period to return: the one that contains a day, or the one before or after it. */
 export const dateNavigation = { PREVIOUS: -1, CURRENT: 0, NEXT: 1 } as const;
 export type DateNavigation = OneOf<typeof dateNavigation>;
 /** The date range that a time card shows first. The company sets it. */
-export const defaultRanges = { CURRENT_WEEK: 0, CURRENT_PAY_PERIOD: 1, PREVIOUS_WEEK: 2, PREVIOUS_PAY_PERIOD: 3 } as const;
+export const defaultRanges = {
+  CURRENT_WEEK: 0,
+  CURRENT_PAY_PERIOD: 1,
+  PREVIOUS_WEEK: 2,
+  PREVIOUS_PAY_PERIOD: 3,
+} as const;
 export type DefaultRange = OneOf<typeof defaultRanges>;
 
 export const eventTypes = { SCHEDULE: 1, TIMEOFF_APPROVED: 2, TIMEOFF_REQUESTED: 3 } as const;
@@ -141,10 +181,26 @@ export const mileageSources = { quonMobile: 1 } as const;
 export const rateOperators = { TIMES: 0, PLUS: 1, MINUS: 2 } as const;
 export type RateOperator = OneOf<typeof rateOperators>;
 
-/** The kinds of columns in a list of time cards. `FIGURE` is one of `columnFigures`. `STATUS` is the last column. */
-export const columnTypes = { WORK: 1, OTHER_TIME: 2, OVERTIME: 3, SHIFT_DIFFERENTIAL: 4, PAY_ADJUSTMENT: 5, FIGURE: 6, STATUS: 7 } as const;
+/**
+ * The kinds of columns in a list of time cards. `FIGURE` is one of `columnFigures`. `STATUS` is the
+ * last column.
+ */
+export const columnTypes = {
+  WORK: 1,
+  OTHER_TIME: 2,
+  OVERTIME: 3,
+  SHIFT_DIFFERENTIAL: 4,
+  PAY_ADJUSTMENT: 5,
+  FIGURE: 6,
+  STATUS: 7,
+} as const;
 export type ColumnType = OneOf<typeof columnTypes>;
-export const columnFigures = { REGULAR_HOURS: '1', TOTAL_EARNINGS: '2', PAID_HOURS: '3', UNPAID_HOURS: '4' } as const;
+export const columnFigures = {
+  REGULAR_HOURS: '1',
+  TOTAL_EARNINGS: '2',
+  PAID_HOURS: '3',
+  UNPAID_HOURS: '4',
+} as const;
 
 export const reportFormats = { PDF: 0, XSLX: 1 } as const;
 export const reportStatuses = { FAILED: 0, SUCCESS: 1 } as const;
@@ -152,14 +208,20 @@ export const reportStatuses = { FAILED: 0, SUCCESS: 1 } as const;
 interface AlertType {
   id: number;
   /**
-   * The number that an hour is multiplied by in `Parameter1`: 60 for minutes, 3600 for seconds. Missing if this alert has no hours to set.
+   * The number that an hour is multiplied by in `Parameter1`: 60 for minutes, 3600 for seconds.
+   * Missing if this alert has no hours to set.
    */
   hours?: number;
   /** If true, `Parameter2` is one of `alertRanges`. */
   hasRange?: boolean;
 }
 export type AlertName =
-  'SCHEDULE_CHANGED' | 'SHIFT_BEGINS' | 'MISSING_PUNCH' | 'HOURS_REACHED' | 'TIME_OFF_DECIDED' | 'TIME_CARD_TO_APPROVE';
+  | 'SCHEDULE_CHANGED'
+  | 'SHIFT_BEGINS'
+  | 'MISSING_PUNCH'
+  | 'HOURS_REACHED'
+  | 'TIME_OFF_DECIDED'
+  | 'TIME_CARD_TO_APPROVE';
 export const alertTypes: Readonly<Record<AlertName, AlertType>> = {
   SCHEDULE_CHANGED: { id: 1 },
   SHIFT_BEGINS: { id: 2, hours: 60 },
@@ -170,7 +232,10 @@ export const alertTypes: Readonly<Record<AlertName, AlertType>> = {
 };
 export const alertRanges = { DAY: 0, WEEK: 1, PAY_PERIOD: 2 } as const;
 
-/** The states of an external calendar that the service copies a person's schedule to. `WAITING`: they still have to sign in to it. */
+/**
+ * The states of an external calendar that the service copies a person's schedule to. `WAITING`:
+ * they still have to sign in to it.
+ */
 export const calendarStatuses = { NONE: 0, WAITING: 1, WORKING: 2, REMOVED: 3, FAILED: 4 } as const;
 export const calendarTypes = { GOOGLE: 0, OUTLOOK: 1, APPLE: 2 } as const;
 /** The kinds of data that can be copied to an external calendar. */
@@ -200,7 +265,10 @@ export const statusCodes = {
   INVALID_EMAIL: 644,
   ACCESS_DENIED: 663,
   USER_NOT_FOUND: 664,
-  /** The record is no longer in the expected state: another user was faster, or it has been done already. */
+  /**
+   * The record is no longer in the expected state: another user was faster, or it has been done
+   * already.
+   */
   INVALID_REQUEST: 667,
   /** Another user has changed the record since it was loaded. */
   FAILED_HASH_CHECK: 668,
@@ -212,14 +280,18 @@ export const statusCodes = {
   CANNOT_EDIT_LOCKED_TIMECARD: 671,
   CANNOT_EDIT_CLOSED_TIMECARD: 672,
   /**
-   * The time off exceeds the balance, and the negative balance that is allowed. The codes differ in the balance: the total, the projected,
-   * the available one, or the one before unused time off expires.
+   * The time off exceeds the balance, and the negative balance that is allowed. The codes differ in
+   * the balance: the total, the projected, the available one, or the one before unused time off
+   * expires.
    */
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE: 673,
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_PROJECTED_BALANCE: 674,
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_AVAILABLE_BALANCE: 675,
   TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_BALANCE_BEFORE_LAST_ROLL_OVER: 676,
-  /** The day already has an identical pay adjustment. The user has to confirm that a second one is intended. */
+  /**
+   * The day already has an identical pay adjustment. The user has to confirm that a second one is
+   * intended.
+   */
   PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND: 677,
 } as const;
 export type StatusCode = OneOf<typeof statusCodes>;
@@ -253,19 +325,24 @@ export const measuredTransactions = {
   ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST: 'ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST',
   ADMIN_TIMEOFF_LOAD_CALENDAR_DATA: 'ADMIN_TIMEOFF_LOAD_CALENDAR_DATA',
   ADMIN_TIMEOFF_LOAD_CALENDAR_MOBILE_DATA: 'ADMIN_TIMEOFF_LOAD_CALENDAR_MOBILE_DATA',
-  ADMIN_TIMEOFF_LOAD_CALENDAR_MOBILE_INDICATORS_DATA: 'ADMIN_TIMEOFF_LOAD_CALENDAR_MOBILE_INDICATORS_DATA',
+  ADMIN_TIMEOFF_LOAD_CALENDAR_MOBILE_INDICATORS_DATA:
+    'ADMIN_TIMEOFF_LOAD_CALENDAR_MOBILE_INDICATORS_DATA',
   ADMIN_TIMEOFF_LOAD_TIMEOFFADMIN_DRAWER: 'ADMIN_TIMEOFF_LOAD_TIMEOFFADMIN_DRAWER',
   ADMIN_TIMEOFF_LOAD_REQUEST_TAB: 'ADMIN_TIMEOFF_LOAD_REQUEST_TAB',
   ADMIN_TIMEOFF_LOAD_SCHEDULE_TIMEOFF_DRAWER: 'ADMIN_TIMEOFF_LOAD_SCHEDULE_TIMEOFF_DRAWER',
   ADMIN_TIMEOFF_SUBMIT_TIMEOFF_REQUEST: 'ADMIN_TIMEOFF_SUBMIT_TIMEOFF_REQUEST',
   ADMIN_TIMEOFF_LOAD_ASSIGN_TIMEOFFPOLICY_DRAWER: 'ADMIN_TIMEOFF_LOAD_ASSIGN_TIMEOFFPOLICY_DRAWER',
   ADMIN_TIMEOFF_SAVE_ASSIGN_TIMEOFFPOLICY_DRAWER: 'ADMIN_TIMEOFF_SAVE_ASSIGN_TIMEOFFPOLICY_DRAWER',
-  ADMIN_TIMEOFF_SAVE_TIMEOFFPOLICY_DETAILS_DRAWER: 'ADMIN_TIMEOFF_SAVE_TIMEOFFPOLICY_DETAILS_DRAWER',
+  ADMIN_TIMEOFF_SAVE_TIMEOFFPOLICY_DETAILS_DRAWER:
+    'ADMIN_TIMEOFF_SAVE_TIMEOFFPOLICY_DETAILS_DRAWER',
   SUBMIT_IMPORT_ACCRUAL_TOM_BATCH_ACTION: 'SUBMIT_IMPORT_ACCRUAL_TOM_BATCH_ACTION',
   ADMIN_COMPTIME_APPROVE_DENY: 'ADMIN_COMPTIME_APPROVE_DENY',
 } as const;
 
-/** The switches for notices about missing punches. Companies are either included one by one, or all except some. */
+/**
+ * The switches for notices about missing punches. Companies are either included one by one, or all
+ * except some.
+ */
 export const missingPunchBeta = {
   type: 'PUNCH_BETA_ELIG',
   switch: 'KVX_PUNCH_BETA_ELIG',
@@ -273,7 +350,10 @@ export const missingPunchBeta = {
   overrideSwitch: 'KVX_PUNCH_BETA_ELIG_OVERRIDE',
 } as const;
 
-/** Features that a company has enabled. Without them, its users have fewer screens, or those of the classic application. */
+/**
+ * Features that a company has enabled. Without them, its users have fewer screens, or those of the
+ * classic application.
+ */
 export type CustomerFeature =
   // Features for employees
   /** The screens of this portal open by default, instead of the classic ones. */
@@ -309,7 +389,10 @@ export type CustomerFeature =
   | 'ADMINUNIFICATIONTIMECARDDETAILEDIT'
   /** Pay adjustments can be edited here, even if time cards can't. */
   | 'ADMINUNIFICATIONTIMECARDPAYADJUSTMENTADDEDITDELETE'
-  /** Shifts are planned as drafts, by employee or by the number of people needed. Employees can swap them. */
+  /**
+   * Shifts are planned as drafts, by employee or by the number of people needed. Employees can swap
+   * them.
+   */
   | 'ADVANCEDSCHEDULING'
   /** Advanced scheduling opens here instead of in the classic application. */
   | 'ADMINUNIFICATIONADVANCEDSCHEDULESFEATUREPARITY'
@@ -324,7 +407,10 @@ export type CustomerFeature =
   /** The classic application is available next to these screens. */
   | 'BLENDEDEXPERIENCE';
 
-/** The sections of time administration that an access template can grant. The names may also come without underscores. */
+/**
+ * The sections of time administration that an access template can grant. The names may also come
+ * without underscores.
+ */
 export type AccessSection =
   | 'TIMECARD'
   | 'CAN_EDIT_LOCKED_TIMECARDS'

@@ -11,24 +11,35 @@ import { nameWithNumber, withoutPeopleLackingId } from '../records/records';
 type Source = (company: ClientSelectionItem) => Promise<Choice[]>;
 
 /**
- * Adds the path to each unit, such as "Main Street / Shop", as units in several places may have the same name. A top unit that contains all
- * others is left out of the path.
+ * Adds the path to each unit, such as "Main Street / Shop", as units in several places may have the
+ * same name. A top unit that contains all others is left out of the path.
  */
 export const unitTree: Source = async (company) => {
   const account = timeAccount(company);
-  const top = unitsAtTop(await account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', { EffectiveDate: startOf(today()) }));
+  const top = unitsAtTop(
+    await account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE', {
+      EffectiveDate: startOf(today()),
+    }),
+  );
   const choicesOf = (units: readonly LaborLevelNode[], names: readonly string[]): Choice[] =>
     units.map(({ LLDetailID, DetailName, children }) => {
       const path = [...names, DetailName];
       const isAll = units === top && top.length === 1;
-      return { id: `${LLDetailID}`, name: path.join(' / '), children: choicesOf(children, isAll ? [] : path) };
+      return {
+        id: `${LLDetailID}`,
+        name: path.join(' / '),
+        children: choicesOf(children, isAll ? [] : path),
+      };
     });
   return choicesOf(top, []);
 };
 
 /** All units as a flat list. */
 export const units: Source = async (company) => {
-  const withAll = ({ id, name, children = [] }: Choice): Choice[] => [{ id, name }, ...children.flatMap(withAll)];
+  const withAll = ({ id, name, children = [] }: Choice): Choice[] => [
+    { id, name },
+    ...children.flatMap(withAll),
+  ];
   return (await unitTree(company)).flatMap(withAll);
 };
 
@@ -37,7 +48,10 @@ export const employees =
   (days: () => DayRange): Source =>
   async (company) => {
     const range = { fromDate: startOf(days().from), toDate: endOf(days().to), filterID: 0 };
-    const { Employees } = await timeAccount(company).call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
+    const { Employees } = await timeAccount(company).call(
+      'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST',
+      range,
+    );
     const { compare } = new Intl.Collator();
     return withoutPeopleLackingId(Employees)
       .map((person) => ({ id: `${person.UserID}`, name: nameWithNumber(person) }))
@@ -48,13 +62,23 @@ export const employees =
 export const detailsOf =
   (level: typeof jobCostingLevel | typeof laborDistributionLevel): Source =>
   async (company) => {
-    return (await timeAccount(company).rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {}))
-      .filter(({ OrdinalPosition, DetailID }) => OrdinalPosition === level && DetailID !== unassigned)
+    return (
+      await timeAccount(company).rows(
+        'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL',
+        {},
+      )
+    )
+      .filter(
+        ({ OrdinalPosition, DetailID }) => OrdinalPosition === level && DetailID !== unassigned,
+      )
       .map(({ DetailID, DetailName = '' }) => ({ id: `${DetailID}`, name: DetailName }));
   };
 
 export const payrollPolicies: Source = async (company) => {
-  const { PayrollPolicies = [] } = await timeAccount(company).call('ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES', {});
+  const { PayrollPolicies = [] } = await timeAccount(company).call(
+    'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES',
+    {},
+  );
   return PayrollPolicies.map(({ PayrollPolicyID, PayrollPolicyName = '' }) => ({
     id: `${PayrollPolicyID}`,
     name: PayrollPolicyName,
@@ -63,10 +87,19 @@ export const payrollPolicies: Source = async (company) => {
 
 export const timeOffTypes: Source = async (company) => {
   const types = timeOffTypesIn(await timeAccount(company).call('GETALLTIMEOFFPAYTYPES', {}));
-  return types.map(({ PayTypeID, PayTypeName = '' }) => ({ id: `${PayTypeID}`, name: PayTypeName }));
+  return types.map(({ PayTypeID, PayTypeName = '' }) => ({
+    id: `${PayTypeID}`,
+    name: PayTypeName,
+  }));
 };
 
 export const customFilters: Source = async (company) => {
-  const { DataFilters = [] } = await timeAccount(company).call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS', {});
-  return DataFilters.map(({ FilterID, FilterName = '' }) => ({ id: `${FilterID}`, name: FilterName }));
+  const { DataFilters = [] } = await timeAccount(company).call(
+    'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS',
+    {},
+  );
+  return DataFilters.map(({ FilterID, FilterName = '' }) => ({
+    id: `${FilterID}`,
+    name: FilterName,
+  }));
 };

@@ -14,11 +14,23 @@ export interface MissingPunchInsight {
 /** Each call belongs to a measured step, and sends its headers. */
 const calls = { own: rows(get<MissingPunchInsight>()('/companies/:caid/insights')) };
 
-/** Returns the days on which the user's own punches are incomplete. Empty if the company doesn't take part in this beta. */
+/**
+ * Returns the days on which the user's own punches are incomplete. Empty if the company doesn't
+ * take part in this beta.
+ */
 export async function missingPunches(ssoCaid: string): Promise<readonly MissingPunchInsight[]> {
   const { type, switch: isOn, overrideType, overrideSwitch } = missingPunchBeta;
   const beta = inject(BetaEligibilitySwitchService);
-  if (!(await beta.isBetaEligibilityTruthyOnClients([ssoCaid], type, isOn, overrideType, overrideSwitch))) return [];
+  if (
+    !(await beta.isBetaEligibilityTruthyOnClients(
+      [ssoCaid],
+      type,
+      isOn,
+      overrideType,
+      overrideSwitch,
+    ))
+  )
+    return [];
 
   const { name, headers: usual } = criticalTransaction(measuredTransactions.EE_MISSING_PUNCH_LOAD);
   const headers = [...usual, { 'X-vndl-kvx-enabled-features': isOn }];
@@ -31,5 +43,7 @@ export async function missingPunches(ssoCaid: string): Promise<readonly MissingP
   const service = restService(['tovlik.time.insights.remote.url', '/time-insights-rem'], calls, {
     headers: () => Object.assign({}, ...headers),
   });
-  return measured('Load [TimeApp MissingPunch TimeTile]', record, () => service.own({ caid: ssoCaid }));
+  return measured('Load [TimeApp MissingPunch TimeTile]', record, () =>
+    service.own({ caid: ssoCaid }),
+  );
 }

@@ -3,9 +3,20 @@ import { expect, test, vi } from 'vitest';
 import { TimeAccount, timeAccount } from '../account/account';
 import { expiration, TimeCacheService } from '../cache/cache';
 import { signIn } from '../for-tests/for-tests';
-import { LaborLevels, laborLevels, orgDetailsOf, unitOf, workDetailsOfBooking } from './labor-levels';
+import {
+  LaborLevels,
+  laborLevels,
+  orgDetailsOf,
+  unitOf,
+  workDetailsOfBooking,
+} from './labor-levels';
 
-const detail = (DetailID: number, DetailName: string, OrdinalPosition: number, IsHomeLaborLevel = false) => ({
+const detail = (
+  DetailID: number,
+  DetailName: string,
+  OrdinalPosition: number,
+  IsHomeLaborLevel = false,
+) => ({
   DetailID,
   DetailName,
   LaborLevelID: OrdinalPosition + 50,
@@ -29,7 +40,16 @@ const levels = new LaborLevels(
     detail(70, 'Wedding', 14),
     detail(80, 'Training', 15),
   ],
-  [unit(3, 2), unit(1, null), unit(2, 1), unit(5, 4), unit(4, null), unit(-1, null), unit(7, 6), unit(6, 99)],
+  [
+    unit(3, 2),
+    unit(1, null),
+    unit(2, 1),
+    unit(5, 4),
+    unit(4, null),
+    unit(-1, null),
+    unit(7, 6),
+    unit(6, 99),
+  ],
 );
 
 test.each([
@@ -43,23 +63,47 @@ test.each([
   ['nothing for what is unassigned: each screen has its own word for it', 0, -1, ''],
   ['a level that the company does not have', 99, 3, ''],
 ])('Names the place of work by %s', (_, DisplayedOrgUnit, LaborLevelDetailID, name) => {
-  expect(levels.nameOf({ LaborLevelDetailID, JobCostingDetailID: 70, LaborDistributionDetailID: 0 }, { DisplayedOrgUnit })).toBe(name);
+  expect(
+    levels.nameOf(
+      { LaborLevelDetailID, JobCostingDetailID: 70, LaborDistributionDetailID: 0 },
+      { DisplayedOrgUnit },
+    ),
+  ).toBe(name);
 });
 
 test('A department whose name exists twice is shown with its branch', () => {
-  const below = (LLDetailID: number, above?: number) => ({ LLDetailID, DetailName: '', parent: above ? { LLDetailID: above } : null });
+  const below = (LLDetailID: number, above?: number) => ({
+    LLDetailID,
+    DetailName: '',
+    parent: above ? { LLDetailID: above } : null,
+  });
   const branches = new LaborLevels(
-    [detail(1, 'Main Street', 1), detail(2, 'Harbor', 1), detail(3, 'Shop', 2), detail(4, 'Shop', 2), detail(5, 'Office', 2)],
+    [
+      detail(1, 'Main Street', 1),
+      detail(2, 'Harbor', 1),
+      detail(3, 'Shop', 2),
+      detail(4, 'Shop', 2),
+      detail(5, 'Office', 2),
+    ],
     [below(1), below(2), below(3, 1), below(4, 2), below(5, 2)],
   );
-  const shown = [3, 4, 5].map((id) => branches.nameOf({ LaborLevelDetailID: id, JobCostingDetailID: -1, LaborDistributionDetailID: -1 }));
+  const shown = [3, 4, 5].map((id) =>
+    branches.nameOf({
+      LaborLevelDetailID: id,
+      JobCostingDetailID: -1,
+      LaborDistributionDetailID: -1,
+    }),
+  );
   expect(shown).toEqual(['Main Street / Shop', 'Harbor / Shop', 'Office']);
 });
 
 test('Units are listed in tree order, and Unassigned is offered only where work can stay unassigned', () => {
   expect(levels.units.map((one) => one.LLDetailID)).toEqual([1, 2, 3, 4, 5, -1, 6, 7]);
   expect(levels.home?.DetailName).toBe('Main Street');
-  expect(levels.choices(14, 'Unassigned').map((one) => one.DetailName)).toEqual(['Unassigned', 'Wedding']);
+  expect(levels.choices(14, 'Unassigned').map((one) => one.DetailName)).toEqual([
+    'Unassigned',
+    'Wedding',
+  ]);
   expect(levels.choices(15, 'Unassigned')).toEqual([]);
 });
 
@@ -94,20 +138,29 @@ test('Units with the same name are told apart by their parent units', () => {
 
 test('A company without departments can still book work on jobs', () => {
   expect(new LaborLevels([detail(-1, 'none', 14)], []).isEmpty).toBe(true);
-  expect(new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []).isEmpty).toBe(false);
+  expect(new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []).isEmpty).toBe(
+    false,
+  );
 });
 
 test.each([
   ['a company with both', levels, 0, ['unit Shop', 'job Wedding']],
   ['one that wants to see the job', levels, 64, ['unit Wedding']],
-  ['one without departments', new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []), 0, ['job Wedding']],
+  [
+    'one without departments',
+    new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []),
+    0,
+    ['job Wedding'],
+  ],
 ])('Lists the unit and job of booked work for %s', (_, levels, DisplayedOrgUnit, names) => {
   const details = { LaborLevelDetailID: 3, JobCostingDetailID: 70, LaborDistributionDetailID: -1 };
   expect(levels.namesOf(details, { DisplayedOrgUnit }).map((one) => one.join(' '))).toEqual(names);
 });
 
 test('A unit without a name in the hierarchy gets the name from its details', () => {
-  expect(new LaborLevels([detail(3, 'Shop', 1)], [{ LLDetailID: 3, parent: null }]).units[0]!.DetailName).toBe('Shop');
+  expect(
+    new LaborLevels([detail(3, 'Shop', 1)], [{ LLDetailID: 3, parent: null }]).units[0]!.DetailName,
+  ).toBe('Shop');
 });
 
 test.each([
@@ -124,7 +177,9 @@ test.each([
 
 test('Work that isn’t booked anywhere is unassigned, whichever value the service uses for that', () => {
   const nowhere = { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
-  expect(workDetailsOfBooking({ ...orgDetailsOf({}), JCDetailID: 0, LDDetailID: -1 })).toEqual(nowhere);
+  expect(workDetailsOfBooking({ ...orgDetailsOf({}), JCDetailID: 0, LDDetailID: -1 })).toEqual(
+    nowhere,
+  );
 });
 
 test('A company without departments offers none, even if the service lacks the calls for them', async () => {
@@ -158,7 +213,9 @@ test('An employee who is transferred while the page is open books work on the ne
   const { company, world } = signIn('bookkeeper');
   const home = async () => (await laborLevels(timeAccount(company), '2026-12-21')).home?.DetailName;
   const { people } = world.company('A10071')!;
-  const [adaeze, marisol] = ['W1013', 'W1000'].map((weid) => people.find((one) => one.weid === weid)!);
+  const [adaeze, marisol] = ['W1013', 'W1000'].map(
+    (weid) => people.find((one) => one.weid === weid)!,
+  );
   expect(await home()).toBe('Office');
   adaeze!.unit = marisol!.unit;
   vi.setSystemTime(Date.now() + expiration);

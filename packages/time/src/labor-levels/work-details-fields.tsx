@@ -13,13 +13,24 @@ interface WorkDetailsFieldsProps {
   preference: TimePreference | undefined;
   /** The text next to the person's own units. */
   usualLabel: string;
-  /** The label of an extra option that leaves the field open. Work is then booked where the person usually works. */
+  /**
+   * The label of an extra option that leaves the field open. Work is then booked where the person
+   * usually works.
+   */
   openLabel?: string;
   autoId: string;
   onChange(fields: Partial<WorkDetails>): void;
 }
 
-export function WorkDetailsFields({ levels, details, preference, usualLabel, openLabel, autoId, onChange }: WorkDetailsFieldsProps) {
+export function WorkDetailsFields({
+  levels,
+  details,
+  preference,
+  usualLabel,
+  openLabel,
+  autoId,
+  onChange,
+}: WorkDetailsFieldsProps) {
   const text = useText<Key>();
   const none = text('app.time.shared.unassigned');
   const left: readonly Option[] = openLabel ? [{ id: 0, displayName: openLabel }] : [];
@@ -33,11 +44,13 @@ export function WorkDetailsFields({ levels, details, preference, usualLabel, ope
     return levels.units.filter((unit) => !unit.parent).map(option);
   }, [levels, usualLabel, none]);
   const others = (level: typeof jobCostingLevel | typeof laborDistributionLevel) =>
-    levels.choices(level, none).map(({ DetailID: id, DetailName: displayName, IsHomeLaborLevel }) => ({
-      id,
-      displayName,
-      ...(IsHomeLaborLevel && { secondaryText: usualLabel }),
-    }));
+    levels
+      .choices(level, none)
+      .map(({ DetailID: id, DetailName: displayName, IsHomeLaborLevel }) => ({
+        id,
+        displayName,
+        ...(IsHomeLaborLevel && { secondaryText: usualLabel }),
+      }));
   const unit = levels.units.find((one) => one.LLDetailID === details.LaborLevelDetailID);
   return (
     <div className="time-work-details">
@@ -46,7 +59,14 @@ export function WorkDetailsFields({ levels, details, preference, usualLabel, ope
         autoId={`${autoId}.orgUnit`}
         options={units}
         left={left}
-        chosen={unit ? { id: unit.LLDetailID, displayName: unit.LLDetailID === unassigned ? none : levels.uniqueNameOf(unit) } : left[0]}
+        chosen={
+          unit
+            ? {
+                id: unit.LLDetailID,
+                displayName: unit.LLDetailID === unassigned ? none : levels.uniqueNameOf(unit),
+              }
+            : left[0]
+        }
         collapsed={preference?.QuonTimeShowLLCollapsed}
         onChoose={(LaborLevelDetailID) => onChange({ LaborLevelDetailID })}
       />

@@ -34,7 +34,9 @@ interface Report extends Range {
   ReportFormatType: number;
 }
 interface CumulativeReport extends Report {
-  /** The level by which the hours are grouped. Without units, all units of that level are included. */
+  /**
+   * The level by which the hours are grouped. Without units, all units of that level are included.
+   */
   LaborLevelID: number;
   LaborLevelDetailsIDs: readonly number[];
   ReportType: number;
@@ -70,7 +72,11 @@ export interface LetterOperations {
   'ADMIN.TIMECARD.GET_REMINDER_USERS': Op<Range, ReminderUsers>;
   /** Each person gets one e-mail, even if several things are unfinished. */
   'ADMIN.TIMECARD.SEND_REMINDERS': Op<
-    Range & { RequestID: string; PunchesNeedFix: readonly UserId[]; EntriesNeedApproval: readonly UserId[] },
+    Range & {
+      RequestID: string;
+      PunchesNeedFix: readonly UserId[];
+      EntriesNeedApproval: readonly UserId[];
+    },
     BatchAnswer
   >;
 

@@ -18,7 +18,13 @@ const people = [
 const access = (AllowEdit: boolean): AccessTemplate => ({
   HasFullAccess: false,
   FeatureAccessTemplateDetails: [
-    { SectionType: 'CANEDITLOCKEDTIMECARDS', AllowView: true, AllowAdd: false, AllowEdit, AllowDelete: false },
+    {
+      SectionType: 'CANEDITLOCKEDTIMECARDS',
+      AllowView: true,
+      AllowAdd: false,
+      AllowEdit,
+      AllowDelete: false,
+    },
   ],
   FeatureAccessTemplateDetailSettings: [],
 });
@@ -29,5 +35,9 @@ test.each([
   ['the minute from which it is open', '2026-03-02T08:00:00', true, []],
   ['a locked day, for whoever may not change it', '2026-03-02T08:00:00', false, [2]],
 ])('Finds employees whose time cards can’t be changed: %s', (_, from, mayEditLocked, ids) => {
-  expect(peopleWithClosedCards(people, from, { access: access(mayEditLocked) }).map(({ UserID }) => UserID)).toEqual(ids);
+  expect(
+    peopleWithClosedCards(people, from, { access: access(mayEditLocked) }).map(
+      ({ UserID }) => UserID,
+    ),
+  ).toEqual(ids);
 });

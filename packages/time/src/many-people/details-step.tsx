@@ -15,7 +15,10 @@ export const DetailsStep = observer(function DetailsStep() {
           <div className="many-fields" inert={steps.isBusy}>
             <action.Fields edit={edit} details={details} options={options} host={host} />
           </div>
-          <ManyPeopleStepFoot work={isLast ? finish : async () => accept()} text={isLast ? 'vandrel.app.time.many.finish' : undefined} />
+          <ManyPeopleStepFoot
+            work={isLast ? finish : async () => accept()}
+            text={isLast ? 'vandrel.app.time.many.finish' : undefined}
+          />
         </>
       )}
     </EditFields>

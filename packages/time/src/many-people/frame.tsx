@@ -13,7 +13,14 @@ import { useState } from 'react';
 import { ManyPeople, ManyPeopleContext, type ManyPeopleOptions } from './many-people';
 import { ManyPeopleResult } from './result';
 
-export type { DetailsProps, ManyAction, ManyPeopleEnvironment, ManyPerson, ReviewLine, ReviewProps } from './action';
+export type {
+  DetailsProps,
+  ManyAction,
+  ManyPeopleEnvironment,
+  ManyPerson,
+  ReviewLine,
+  ReviewProps,
+} from './action';
 export { loadManyPeopleEnvironment, manyAction } from './action';
 export { nameOf } from './people-list';
 
@@ -25,16 +32,20 @@ interface ManyPeopleFrameProps extends ManyPeopleOptions {
 }
 
 /**
- * Makes one change for many people. Each kind of change is a record, created with `manyAction({ … })`. All of them share the steps in which
- * the user chooses people, reviews the change and sees the result:
+ * Makes one change for many people. Each kind of change is a record, created with `manyAction({ …
+ * })`. All of them share the steps in which the user chooses people, reviews the change and sees
+ * the result:
  *
  *     <ManyPeopleFrame address="batch" title="…" host={await loadManyPeopleEnvironment(company)} actions={{ ADD_PUNCH: addPunch }} leave={toTimeCards} />
  */
 export function ManyPeopleFrame(props: ManyPeopleFrameProps) {
   const { company } = usePlace();
-  // Inside a stage, this belongs to the stage's application. The current step is stored in the address, so that it opens again when the
-  // user comes back.
-  const [place] = useState(() => ({ id: inject(GlobalStateService).getComingState().app?.id ?? '', company }));
+  // Inside a stage, this belongs to the stage's application. The current step is stored in the
+  // address, so that it opens again when the user comes back.
+  const [place] = useState(() => ({
+    id: inject(GlobalStateService).getComingState().app?.id ?? '',
+    company,
+  }));
   return (
     <PlaceContext value={place}>
       <Wizard {...props} />

@@ -15,12 +15,17 @@ import { nameOf } from './people-list';
 import { ManyPeopleRun } from './run';
 
 export interface ManyPeopleOptions {
-  /** The name under which the current step is stored in the address. Must be unique in the portal. */
+  /**
+   * The name under which the current step is stored in the address. Must be unique in the portal.
+   */
   address: string;
   host: ManyPeopleEnvironment;
   /** The available actions, by the names that the service uses. */
   actions: Readonly<Record<string, ManyAction>>;
-  /** Closes this screen, and returns to the one that opened it. `done` is the id of the finished action. */
+  /**
+   * Closes this screen, and returns to the one that opened it. `done` is the id of the finished
+   * action.
+   */
   leave(done: string): unknown;
 }
 
@@ -96,7 +101,10 @@ export class ManyPeople {
     if (this.run && this.steps.company) this.options.leave(this.run.id);
   };
 
-  private async enter(wished: ManyStep | undefined, of: string | undefined): Promise<ManyStep | undefined> {
+  private async enter(
+    wished: ManyStep | undefined,
+    of: string | undefined,
+  ): Promise<ManyStep | undefined> {
     const action = this.availableActions.find(([id]) => id === of)?.[1];
     if (!action) return undefined;
     // A finished change can't be edited. Going back starts a new one.
@@ -115,7 +123,10 @@ const mostNamed = 12;
 const namesOf = (people: readonly ManyPerson[]) =>
   people.slice(0, mostNamed).map(nameOf).join('; ') + (people.length > mostNamed ? ' …' : '');
 
-/** Shown if the user has reloaded or left the page before the response arrived, and the result is unknown. */
+/**
+ * Shown if the user has reloaded or left the page before the response arrived, and the result is
+ * unknown.
+ */
 function tellOfDoubt({ action, inDoubt }: ManyPeopleRun): void {
   const { text } = inject(LocaleService);
   const said = text('vandrel.app.time.many.inDoubt', [namesOf(inDoubt)]);
@@ -131,7 +142,13 @@ function tellElsewhere({ outcomeText, outcome }: ManyPeopleRun): void {
     isEarlier && text('vandrel.app.time.many.earlier'),
     refused.length > 0 && `${text('vandrel.app.time.many.refused', [refused.length])}: ${names}`,
   ];
-  const message = new VandrelMessage(undefined, compact(parts).join(' '), 'WARNING', [], outcomeText);
+  const message = new VandrelMessage(
+    undefined,
+    compact(parts).join(' '),
+    'WARNING',
+    [],
+    outcomeText,
+  );
   void showMessage(message, { isUnasked: true });
 }
 

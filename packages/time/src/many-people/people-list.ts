@@ -5,20 +5,28 @@ import { uniq } from 'es-toolkit';
 import { employmentFilter, employmentStatusesByChoice } from '../filters/filters';
 import type { ManyPerson } from './action';
 
-export const nameOf = ({ LastName, FirstName }: ManyPerson): string => lastNameFirst(LastName, FirstName);
+export const nameOf = ({ LastName, FirstName }: ManyPerson): string =>
+  lastNameFirst(LastName, FirstName);
 
 const idPrefix = 'vandrel.app.time.many.people';
-const statuses = Object.keys(employmentStatusesByChoice) as (keyof typeof employmentStatusesByChoice)[];
+const statuses = Object.keys(
+  employmentStatusesByChoice,
+) as (keyof typeof employmentStatusesByChoice)[];
 const statusOf = ({ Status }: ManyPerson) =>
-  statuses.find((one) => (employmentStatusesByChoice[one] as readonly unknown[]).includes(Status)) ?? ('active' as const);
+  statuses.find((one) =>
+    (employmentStatusesByChoice[one] as readonly unknown[]).includes(Status),
+  ) ?? ('active' as const);
 
 export type PeopleListController = List<ManyPerson, any>;
 
 /**
- * The people who can be selected. All are loaded at once, so that "select all" selects every match. The selection stays when the user
- * returns to this step.
+ * The people who can be selected. All are loaded at once, so that "select all" selects every match.
+ * The selection stays when the user returns to this step.
  */
-export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBrief = false): PeopleListController {
+export function peopleList(
+  load: () => PromiseLike<readonly ManyPerson[]>,
+  isBrief = false,
+): PeopleListController {
   let all: readonly ManyPerson[] = [];
   return list<ManyPerson>()({
     key: ({ UserID }) => `${UserID}`,
@@ -28,7 +36,12 @@ export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBri
     },
     columns: {
       name: { text: `${idPrefix}.name`, value: nameOf, sort: 'asc', search: true },
-      number: { text: `${idPrefix}.number`, value: ({ EmpIdentifier }) => EmpIdentifier, search: true, sort: 'asc' },
+      number: {
+        text: `${idPrefix}.number`,
+        value: ({ EmpIdentifier }) => EmpIdentifier,
+        search: true,
+        sort: 'asc',
+      },
       ...(!isBrief && {
         unit: {
           text: 'vandrel.app.time.shared.filter.organization',
@@ -36,10 +49,16 @@ export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBri
           sort: 'asc' as const,
           search: true,
         },
-        status: { text: 'vandrel.app.time.shared.filter.status', value: statusOf, phone: false as const },
+        status: {
+          text: 'vandrel.app.time.shared.filter.status',
+          value: statusOf,
+          phone: false as const,
+        },
       }),
     },
-    filters: isBrief ? {} : { unit: loadedOptionsFilter(async () => unitsOf(all)), status: employmentFilter },
+    filters: isBrief
+      ? {}
+      : { unit: loadedOptionsFilter(async () => unitsOf(all)), status: employmentFilter },
     select: 'many',
   });
 }

@@ -20,16 +20,27 @@ export const PeopleStep = observer(function PeopleStep() {
   const { droppedOut } = run;
   const { testId, hint } = run.action;
   const place = useRef<HTMLDivElement>(null);
-  const toFoot = () => place.current!.querySelector<HTMLElement>('.qel-step-foot > :last-child')!.focus();
+  const toFoot = () =>
+    place.current!.querySelector<HTMLElement>('.qel-step-foot > :last-child')!.focus();
   return (
     <div ref={place} className="many-people">
       {/* Each of hundreds of people has a place in the order of the Tab key. */}
       <div className="many-skip">
         <QelButton text={`${idPrefix}.skip`} onClick={toFoot} />
       </div>
-      {hint && <QelAlert status="INFORMATION" {...hint(run.details, run.options)} autoId={`${testId}.people.hint`} />}
+      {hint && (
+        <QelAlert
+          status="INFORMATION"
+          {...hint(run.details, run.options)}
+          autoId={`${testId}.people.hint`}
+        />
+      )}
       {droppedOut.length > 0 && (
-        <QelAlert status="WARNING" header={text(`${idPrefix}.droppedOut`, droppedOut.length)} autoId={`${testId}.people.droppedOut`}>
+        <QelAlert
+          status="WARNING"
+          header={text(`${idPrefix}.droppedOut`, droppedOut.length)}
+          autoId={`${testId}.people.droppedOut`}
+        >
           <PeopleNames people={droppedOut} />
         </QelAlert>
       )}

@@ -2,7 +2,16 @@ import type { Day } from '@vandrel/core/day';
 import type { NonWorkEntryChange, WorkPunchChange } from '../admin-time-card/admin-time-card';
 import type { EmploymentStatus, RateOperator } from '../codes/codes';
 import type { NewPersonAdjustment } from '../pay-adjustments/person-adjustments';
-import type { Envelope, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
+import type {
+  Envelope,
+  Op,
+  Seconds,
+  TimePerson,
+  UserId,
+  UtcDateTime,
+  WallClock,
+  WorkDetails,
+} from '../records/records';
 
 type None = Record<string, never>;
 
@@ -16,16 +25,23 @@ export interface BatchResult {
   Message?: string;
 }
 /**
- * The response to each action for many people. `Success` is false if nobody was changed. Without `Results`, it applies to everybody.
- * Otherwise, each person has a result.
+ * The response to each action for many people. `Success` is false if nobody was changed. Without
+ * `Results`, it applies to everybody. Otherwise, each person has a result.
  */
 export interface BatchAnswer extends Envelope {
   Results?: BatchResult[];
-  /** True if the service had already received this request. The result is that of the first time, so later edits aren't included. */
+  /**
+   * True if the service had already received this request. The result is that of the first time, so
+   * later edits aren't included.
+   */
   IsRepeated?: boolean;
 }
-/** False if the response has neither results nor `Success`. Then it is unknown whether the change was saved. */
-export const hasOutcome = ({ Results, Success }: BatchAnswer): boolean => Boolean(Results?.length) || Success !== undefined;
+/**
+ * False if the response has neither results nor `Success`. Then it is unknown whether the change
+ * was saved.
+ */
+export const hasOutcome = ({ Results, Success }: BatchAnswer): boolean =>
+  Boolean(Results?.length) || Success !== undefined;
 
 // ---- whom it can be for
 
@@ -51,8 +67,8 @@ export interface BatchEmployeeFilter {
 // ---- what is sent
 
 /**
- * The service handles each `RequestID` only once. Create it when the last step opens, and keep it until there is a response. So a retry
- * changes nobody twice.
+ * The service handles each `RequestID` only once. Create it when the last step opens, and keep it
+ * until there is a response. So a retry changes nobody twice.
  */
 interface Submitted {
   RequestID: string;
@@ -74,12 +90,18 @@ interface Notified {
   Email?: string;
 }
 
-/** One modifier in the request. `ModifierParam1` is the rule group or the shift differential, `ModifierParam3` its points. */
+/**
+ * One modifier in the request. `ModifierParam1` is the rule group or the shift differential,
+ * `ModifierParam3` its points.
+ */
 export interface ModifierDetail {
   ModifierID: number;
   ModifierParam1?: number;
   ModifierParam3?: number;
-  /** The start and end time of the modifier, such as "2026-03-05T21:30". Only the time of day is used. */
+  /**
+   * The start and end time of the modifier, such as "2026-03-05T21:30". Only the time of day is
+   * used.
+   */
   ModifierDateTime1?: string;
   ModifierDateTime2?: string;
 }
@@ -139,14 +161,18 @@ export interface BatchOptions {
 }
 
 /**
- * Operations that change many people at once. If the change fails for one person, their result says so, and all others are still changed.
+ * Operations that change many people at once. If the change fails for one person, their result says
+ * so, and all others are still changed.
  */
 export interface ManyPeopleOperations {
   /** Returns the people for changes to time cards. */
-  GETEMPLOYEES: Op<{ ShowOnlyEmployeesAssignedToForecastPolicy: boolean }, { EmployeeList?: BatchActionEmployee[] }>;
+  GETEMPLOYEES: Op<
+    { ShowOnlyEmployeesAssignedToForecastPolicy: boolean },
+    { EmployeeList?: BatchActionEmployee[] }
+  >;
   /**
-   * Returns the people for changes to time off: those who have this kind on the given day. With `AnchorPointValidation`, only those whose
-   * balance can be set on that day.
+   * Returns the people for changes to time off: those who have this kind on the given day. With
+   * `AnchorPointValidation`, only those whose balance can be set on that day.
    */
   GETEMPLOYEELIST: Op<
     {
@@ -165,46 +191,73 @@ export interface ManyPeopleOperations {
   >;
   GETJCLDASSIGNMENTINFO: Op<None, { isJCProductActive: boolean; isLDProductActive: boolean }>;
   'ADMIN.BATCHACTION.GET_OPTIONS': Op<None, Partial<BatchOptions>>;
-  /** Returns the result of a request whose response was lost. `null` means that the service never received it, and nobody was changed. */
+  /**
+   * Returns the result of a request whose response was lost. `null` means that the service never
+   * received it, and nobody was changed.
+   */
   'ADMIN.BATCHACTION.GET_OUTCOME': Op<{ RequestID: string }, { Outcome?: BatchAnswer | null }>;
 
-  'ADMIN.BATCHACTION.GET_FINAL_CHECK': Op<{ UserIDs: readonly UserId[] | null; EffectiveDate: Day }, { Employees?: FinalCheck[] }>;
+  'ADMIN.BATCHACTION.GET_FINAL_CHECK': Op<
+    { UserIDs: readonly UserId[] | null; EffectiveDate: Day },
+    { Employees?: FinalCheck[] }
+  >;
 
-  // Operations on time cards. The service refuses closed days. It refuses locked days if the user may not edit them.
+  // Operations on time cards. The service refuses closed days. It refuses locked days if the user
+  // may not edit them.
 
   /** Adds one punch. It becomes part of the shift that it fits into, or starts a new one. */
   'ADMIN.BATCHACTION.ADD_PUNCH': Op<BatchRequest & { Punch: WorkPunchChange }, BatchAnswer>;
-  'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT': Op<BatchRequest & { Entry: NonWorkEntryChange }, BatchAnswer>;
-  /** For each shift, the in punch is sent first, then the out punch. */
-  'ADMIN.BATCHACTION.ADD_WORK_SHIFT': Op<BatchRequest & { Punches: readonly WorkPunchChange[] }, BatchAnswer>;
-  /** Adds modifiers to all work entries in the range, or removes them. */
-  'ADMIN.BATCHACTION.MANAGE_MODIFIERS': Op<
-    Submitted & Range & ManageModifiersRequest & { ActionType: 'APPLY_MODIFIERS' | 'REMOVE_MODIFIERS' },
+  'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT': Op<
+    BatchRequest & { Entry: NonWorkEntryChange },
     BatchAnswer
   >;
-  /** With `CheckExactCopy`, the service refuses people who already have an identical pay adjustment on that day. */
+  /** For each shift, the in punch is sent first, then the out punch. */
+  'ADMIN.BATCHACTION.ADD_WORK_SHIFT': Op<
+    BatchRequest & { Punches: readonly WorkPunchChange[] },
+    BatchAnswer
+  >;
+  /** Adds modifiers to all work entries in the range, or removes them. */
+  'ADMIN.BATCHACTION.MANAGE_MODIFIERS': Op<
+    Submitted &
+      Range &
+      ManageModifiersRequest & { ActionType: 'APPLY_MODIFIERS' | 'REMOVE_MODIFIERS' },
+    BatchAnswer
+  >;
+  /**
+   * With `CheckExactCopy`, the service refuses people who already have an identical pay adjustment
+   * on that day.
+   */
   'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': Op<
     BatchRequest & Omit<NewPersonAdjustment, 'EmployeeID' | 'CopyDates' | 'PayTypeId'>,
     BatchAnswer
   >;
   /** A `PayAdjustmentID` of 0 deletes all types. */
-  'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': Op<BatchRequest & Range & { PayAdjustmentID: number; Note: string }, BatchAnswer>;
+  'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': Op<
+    BatchRequest & Range & { PayAdjustmentID: number; Note: string },
+    BatchAnswer
+  >;
   /** Deletes all entries in the range. */
   'ADMIN.BATCHACTION.DELETE_TIME_CARDS': Op<BatchRequest & Range & { Note: string }, BatchAnswer>;
-  /** Closes or locks cards up to the end of the given day. A card with a missing punch can only be locked. */
+  /**
+   * Closes or locks cards up to the end of the given day. A card with a missing punch can only be
+   * locked.
+   */
   'ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS': Op<
     ForPeopleOrAll & Notified & { ActionType: 'CLOSE' | 'LOCK'; EffectiveDate: Day },
     BatchAnswer
   >;
   /**
-   * Opens cards from the given day on. With `LockThisTimeCardAfterOpening`, they become locked, so that only users with that permission can
-   * edit them.
+   * Opens cards from the given day on. With `LockThisTimeCardAfterOpening`, they become locked, so
+   * that only users with that permission can edit them.
    */
   'ADMIN.BATCHACTION.OPEN_TIMECARDS': Op<
     ForPeopleOrAll & Notified & { EffectiveDate: Day; LockThisTimeCardAfterOpening: boolean },
     BatchAnswer
   >;
-  /** Moves all work entries in the range to other units. 0 keeps a level as it is, -1 means unassigned. */
+  /**
+   * Moves all work entries in the range to other units. 0 keeps a level as it is, -1 means
+   * unassigned.
+   */
   'ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS': Op<BatchRequest & Range & WorkDetails, BatchAnswer>;
   /** Fills future days with the planned shifts, for people with a forecast policy. */
   'ADMIN.BATCHACTION.FORECAST_TIMECARDS': Op<ForPeopleOrAll & Notified & Range, BatchAnswer>;
@@ -213,18 +266,27 @@ export interface ManyPeopleOperations {
   // Operations on time off.
 
   /**
-   * Changes balances by the given hours, which may be negative. With an anchor point, the hours are the new balance from that day on.
-   * Without a date, it is today.
+   * Changes balances by the given hours, which may be negative. With an anchor point, the hours are
+   * the new balance from that day on. Without a date, it is today.
    */
   'ADMIN.BATCHACTION.ADJUST_BALANCES': Op<
-    BatchRequest & { PayTypeID: number; Date: Day | ''; Hours: number; IsAnchorPoint: boolean; Note: string },
+    BatchRequest & {
+      PayTypeID: number;
+      Date: Day | '';
+      Hours: number;
+      IsAnchorPoint: boolean;
+      Note: string;
+    },
     BatchAnswer
   >;
   'ADMIN.BATCHACTION.SCHEDULE_TIMEOFF': Op<
     BatchRequest & {
       PayTypeID: number;
       MgrNotes: string;
-      /** If true, each day off begins at the person's usual start of work, and the time in the request is ignored. */
+      /**
+       * If true, each day off begins at the person's usual start of work, and the time in the
+       * request is ignored.
+       */
       UseDefaultStartTime: boolean;
       /** The start of each day off on the company's clock, but written as if it were UTC. */
       AddTimeOffRequestsItem: readonly { TimeOffRequestedDate: UtcDateTime; HoursPerDay: number }[];
@@ -232,13 +294,28 @@ export interface ManyPeopleOperations {
     BatchAnswer
   >;
   /** Nobody earns time off from the first day to the last. Both are included. */
-  'ADMIN.BATCHACTION.PAUSE_ACCRUALS': Op<BatchRequest & { PayTypeID: number; FromDate: Day; ToDate: Day }, BatchAnswer>;
-  'ADMIN.BATCHACTION.RECALCULATE_BALANCES': Op<BatchRequest & { PayTypeID: number; RecalculateFrom: Day }, BatchAnswer>;
-  /** Imports hours that differ from person to person. For a single person, `Hours` and `UserIDs` repeat the same data. */
+  'ADMIN.BATCHACTION.PAUSE_ACCRUALS': Op<
+    BatchRequest & { PayTypeID: number; FromDate: Day; ToDate: Day },
+    BatchAnswer
+  >;
+  'ADMIN.BATCHACTION.RECALCULATE_BALANCES': Op<
+    BatchRequest & { PayTypeID: number; RecalculateFrom: Day },
+    BatchAnswer
+  >;
+  /**
+   * Imports hours that differ from person to person. For a single person, `Hours` and `UserIDs`
+   * repeat the same data.
+   */
   SUBMITIMPORTACCRUALDATAREQUESTS: Op<
     Partial<Submitted> & {
       BatchActionType: 'IMPORT_ACCRUAL_DATA';
-      FormData: { PayTypeID: number; FromDate: UtcDateTime; ImportAccrualData: readonly ImportedAccrual[]; Note: string; Hours?: number };
+      FormData: {
+        PayTypeID: number;
+        FromDate: UtcDateTime;
+        ImportAccrualData: readonly ImportedAccrual[];
+        Note: string;
+        Hours?: number;
+      };
       UserIDs: readonly UserId[];
     },
     BatchAnswer

@@ -22,7 +22,12 @@ interface ManyPeopleResultProps {
 }
 
 /** The result: who was changed, who wasn't and why, and a button to retry. */
-export const ManyPeopleResult = observer(function ManyPeopleResult({ many, run, outcome, children }: ManyPeopleResultProps) {
+export const ManyPeopleResult = observer(function ManyPeopleResult({
+  many,
+  run,
+  outcome,
+  children,
+}: ManyPeopleResultProps) {
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   // The pressed button has disappeared. So the focus moves to the top, where the result begins.
@@ -37,8 +42,14 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({ many, run, 
   return (
     <div ref={place} tabIndex={-1} className="qel-steps" data-vndlautoid={id}>
       {children}
-      <QelAlert status={changed.length > 0 ? 'SUCCESS' : 'ERROR'} text={run.outcomeText} autoId={`${id}.summary`} />
-      {isEarlier && <QelAlert status="WARNING" text={`${idPrefix}.earlier`} autoId={`${id}.earlier`} />}
+      <QelAlert
+        status={changed.length > 0 ? 'SUCCESS' : 'ERROR'}
+        text={run.outcomeText}
+        autoId={`${id}.summary`}
+      />
+      {isEarlier && (
+        <QelAlert status="WARNING" text={`${idPrefix}.earlier`} autoId={`${id}.earlier`} />
+      )}
       {refused.length > 0 && (
         <QelCard header={text(`${idPrefix}.refused`, refused.length)} autoId={`${id}.refused`}>
           <QelCardList>
@@ -65,9 +76,18 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({ many, run, 
       )}
       <div className="qel-step-foot">
         {run.canTryAgain && (
-          <QelButton text={text(`${idPrefix}.tryAgain`, refused.length)} autoId={`${id}.tryAgain`} onClick={run.tryAgain} />
+          <QelButton
+            text={text(`${idPrefix}.tryAgain`, refused.length)}
+            autoId={`${id}.tryAgain`}
+            onClick={run.tryAgain}
+          />
         )}
-        <QelButton kind="primary" text={`${idPrefix}.ready`} autoId={`${id}.done`} onClick={many.leave} />
+        <QelButton
+          kind="primary"
+          text={`${idPrefix}.ready`}
+          autoId={`${id}.done`}
+          onClick={many.leave}
+        />
       </div>
     </div>
   );

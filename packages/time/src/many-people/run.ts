@@ -1,5 +1,12 @@
 import { EditForm } from '@vandrel/framework/edit-form';
-import { DataError, isMissing, isRefusal, logAndSwallow, objection, type RestOperationError } from '@vandrel/framework/errors';
+import {
+  DataError,
+  isMissing,
+  isRefusal,
+  logAndSwallow,
+  objection,
+  type RestOperationError,
+} from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { tabStorage, userStorageKey } from '@vandrel/framework/local-storage';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -15,7 +22,10 @@ import { peopleWithClosedCards } from './closed-cards';
 import { type PeopleListController, peopleList } from './people-list';
 import { type BatchAnswer, type BatchResult, hasOutcome } from './records';
 
-/** The longest time to wait for the result, in milliseconds. A change for hundreds of people takes the service several minutes. */
+/**
+ * The longest time to wait for the result, in milliseconds. A change for hundreds of people takes
+ * the service several minutes.
+ */
 const longest = 5 * 60_000;
 
 export interface ManyPeopleOutcome {
@@ -23,20 +33,31 @@ export interface ManyPeopleOutcome {
   refused: readonly { person: ManyPerson; why: string | undefined }[];
   /** People with closed time cards. No request was sent for them. */
   leftOut: readonly ManyPerson[];
-  /** True if the service had already received an earlier try with other data, and saved that one. */
+  /**
+   * True if the service had already received an earlier try with other data, and saved that one.
+   */
   isEarlier: boolean;
 }
 
-/** A request that the service may have received. After a reload, only its people are known, not its details. */
+/**
+ * A request that the service may have received. After a reload, only its people are known, not its
+ * details.
+ */
 interface Sent {
   details?: object;
   people: readonly ManyPerson[];
 }
 interface Submission {
-  /** The id of the request. It stays the same until there is a response, so that the service saves a retry only once. */
+  /**
+   * The id of the request. It stays the same until there is a response, so that the service saves a
+   * retry only once.
+   */
   id: string;
   inDoubt: readonly Sent[];
-  /** Who was already off before the first try. Later this can't be checked any more, as the first try may have given the days off. */
+  /**
+   * Who was already off before the first try. Later this can't be checked any more, as the first
+   * try may have given the days off.
+   */
   away?: readonly UserId[];
 }
 const newSubmission = (): Submission => ({ id: crypto.randomUUID(), inDoubt: [] });
@@ -49,7 +70,10 @@ export class ManyPeopleRun {
   private everybody: readonly ManyPerson[] = [];
   private gone: readonly ManyPerson[] = [];
   outcome: ManyPeopleOutcome | undefined = undefined;
-  /** People who may already have been changed, although the service can't confirm it. Another request could change them twice. */
+  /**
+   * People who may already have been changed, although the service can't confirm it. Another
+   * request could change them twice.
+   */
   inDoubt: readonly ManyPerson[] = [];
   private accepted: object | undefined = undefined;
 
@@ -60,12 +84,20 @@ export class ManyPeopleRun {
     readonly options: unknown,
     private request: Submission,
   ) {
-    this.edit = new EditForm<any>({ ...action, start: action.initialDetails(options, host), save: () => undefined });
+    this.edit = new EditForm<any>({
+      ...action,
+      start: action.initialDetails(options, host),
+      save: () => undefined,
+    });
     this.list = peopleList(() => this.findPeople(), action.isBrief);
     observed(this);
   }
 
-  static async begin(id: string, action: ManyAction, host: ManyPeopleEnvironment): Promise<ManyPeopleRun> {
+  static async begin(
+    id: string,
+    action: ManyAction,
+    host: ManyPeopleEnvironment,
+  ): Promise<ManyPeopleRun> {
     const options = await action.load(host);
     const request = tabStorage.get<Submission>(keptAs(id, host));
     const run = new ManyPeopleRun(id, action, host, options, request ?? newSubmission());
@@ -88,7 +120,9 @@ export class ManyPeopleRun {
   /** The selected people whose time cards are closed by then. */
   get leftOut(): readonly ManyPerson[] {
     const { action, details, host } = this;
-    return action.firstChangedMoment ? peopleWithClosedCards(this.chosen, action.firstChangedMoment(details, host), host) : [];
+    return action.firstChangedMoment
+      ? peopleWithClosedCards(this.chosen, action.firstChangedMoment(details, host), host)
+      : [];
   }
   get people(): readonly ManyPerson[] {
     const out = new Set(this.leftOut);
@@ -118,8 +152,8 @@ export class ManyPeopleRun {
     return found;
   }
   /**
-   * Selected people who were deselected because the changed details aren't possible for them. They stay in this list until the user selects
-   * them again.
+   * Selected people who were deselected because the changed details aren't possible for them. They
+   * stay in this list until the user selects them again.
    */
   get droppedOut(): readonly ManyPerson[] {
     return this.gone.filter((one) => !this.list.isTicked(one));
@@ -133,31 +167,44 @@ export class ManyPeopleRun {
     this.everybody = all;
   }
 
-  /** Waits for the list, as it may still contain people for whom the new details aren't possible. */
+  /**
+   * Waits for the list, as it may still contain people for whom the new details aren't possible.
+   */
   async mustHaveChosenPeople(): Promise<void> {
     await when(() => this.list.state !== 'loading');
     if (this.list.state === 'failed') throw objection('vandrel.app.time.many.people.failed');
     if (this.list.selected.length === 0) throw objection('vandrel.app.time.many.people.none');
   }
 
-  /** Rejects if it is unknown whether the service has received the request. Then it can be sent again, and nobody is changed twice. */
+  /**
+   * Rejects if it is unknown whether the service has received the request. Then it can be sent
+   * again, and nobody is changed twice.
+   */
   async send(): Promise<void> {
     this.accept();
     const { action, details, options, host, leftOut, request } = this;
     if (this.people.length === 0) throw objection('vandrel.app.time.many.nobodyLeft');
     await action.confirm?.(details, this.people);
-    const away = request.away ?? (await awayOn(host.account, this.people.map(idOf), action.daysOff?.(details) ?? []));
+    const away =
+      request.away ??
+      (await awayOn(host.account, this.people.map(idOf), action.daysOff?.(details) ?? []));
     const [off, people] = partition(this.people, (one) => away.includes(idOf(one)));
     const why = inject(LocaleService).text('vandrel.app.time.many.off');
     const refused = off.map((person) => ({ person, why }));
     const sent = { details, people };
     const before = request.inDoubt;
     const inDoubt = [...before, sent];
-    if (people.length === 0) return this.end({ Success: false }, inDoubt, { refused, leftOut, isEarlier: false });
+    if (people.length === 0)
+      return this.end({ Success: false }, inDoubt, { refused, leftOut, isEarlier: false });
     this.keep({ ...request, inDoubt, away });
     let answer: BatchAnswer;
     try {
-      answer = await action.send({ RequestID: request.id, UserIDs: people.map(idOf) }, details, options, host);
+      answer = await action.send(
+        { RequestID: request.id, UserIDs: people.map(idOf) },
+        details,
+        options,
+        host,
+      );
       if (!hasOutcome(answer)) throw new DataError('The service has not said what was done.');
     } catch (error) {
       if (isRefusal(error)) {
@@ -166,8 +213,8 @@ export class ManyPeopleRun {
         throw error;
       }
       const isLate = (error as RestOperationError).causedBy?.xhrStatus === 'timeout';
-      // After a timeout, the service may still be working on it. Wait for the result: if the user started again, people could be changed
-      // twice.
+      // After a timeout, the service may still be working on it. Wait for the result: if the user
+      // started again, people could be changed twice.
       const found = await this.findOut(isLate);
       if (!found?.Outcome) {
         Tracker.errors.log(error);
@@ -179,10 +226,14 @@ export class ManyPeopleRun {
     this.end(answer, inDoubt, { refused, leftOut, isEarlier });
   }
 
-  /** The user reloaded or left the page before the response arrived. Now they get the result, before they enter the same again. */
+  /**
+   * The user reloaded or left the page before the response arrived. Now they get the result, before
+   * they enter the same again.
+   */
   private async lookBack(): Promise<void> {
     const found = await this.findOut(false).catch(() => this.giveUp());
-    if (found?.Outcome) this.end(found.Outcome, this.request.inDoubt, { refused: [], leftOut: [], isEarlier: true });
+    if (found?.Outcome)
+      this.end(found.Outcome, this.request.inDoubt, { refused: [], leftOut: [], isEarlier: true });
   }
 
   /** The service can't tell the result of the request. */
@@ -192,7 +243,11 @@ export class ManyPeopleRun {
     this.inDoubt = uniqBy(people, idOf);
   }
 
-  private end(answer: BatchAnswer, inDoubt: readonly Sent[], more: Omit<ManyPeopleOutcome, 'changed'>): void {
+  private end(
+    answer: BatchAnswer,
+    inDoubt: readonly Sent[],
+    more: Omit<ManyPeopleOutcome, 'changed'>,
+  ): void {
     this.keep(undefined);
     const known = inDoubt.flatMap(({ people }) => people);
     const { changed, refused } = judged(answer, inDoubt.at(-1)!.people, known);
@@ -201,7 +256,9 @@ export class ManyPeopleRun {
 
   get canTryAgain(): boolean {
     const { way, detailsForPeople } = this.action;
-    return this.outcome!.refused.length > 0 && (way.includes('people') || detailsForPeople !== undefined);
+    return (
+      this.outcome!.refused.length > 0 && (way.includes('people') || detailsForPeople !== undefined)
+    );
   }
   /** Selects only the people whom the service refused, to retry for them. */
   tryAgain(): void {
@@ -217,35 +274,54 @@ export class ManyPeopleRun {
   /** Stores the request in this tab, so that it keeps its id after a reload. */
   private keep(request: Submission | undefined): void {
     this.request = request ?? newSubmission();
-    const kept = request && { ...request, inDoubt: request.inDoubt.map(({ people }) => ({ people })) };
+    const kept = request && {
+      ...request,
+      inDoubt: request.inDoubt.map(({ people }) => ({ people })),
+    };
     tabStorage.set(keptAs(this.id, this.host), kept);
   }
 
   /** Returns `undefined` if this request fails as well, or if the result takes too long. */
   private findOut(isLate: boolean) {
-    const ask = () => this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.request.id });
+    const ask = () =>
+      this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.request.id });
     const unknown = logAndSwallow('What has become of a change for many people is not known.');
-    return (isLate ? poll(ask, { until: ({ Outcome }) => Boolean(Outcome), longest }) : ask()).catch((error) => {
-      // A service without `GET_OUTCOME` doesn't recognize repeated requests either. So a retry could change people twice.
+    return (
+      isLate ? poll(ask, { until: ({ Outcome }) => Boolean(Outcome), longest }) : ask()
+    ).catch((error) => {
+      // A service without `GET_OUTCOME` doesn't recognize repeated requests either. So a retry
+      // could change people twice.
       if (isMissing(error)) throw objection('vandrel.app.time.many.unsure');
       return unknown(error);
     });
   }
 }
 
-const keptAs = (id: string, { account }: ManyPeopleEnvironment) => userStorageKey(`many people ${account.caid} ${id}`);
+const keptAs = (id: string, { account }: ManyPeopleEnvironment) =>
+  userStorageKey(`many people ${account.caid} ${id}`);
 const idOf = ({ UserID }: ManyPerson): UserId => UserID;
 
 /**
- * Sorts the people into changed and refused. A person without a result wasn't changed. `known` contains everybody the earlier requests may
- * have changed.
+ * Sorts the people into changed and refused. A person without a result wasn't changed. `known`
+ * contains everybody the earlier requests may have changed.
  */
-function judged({ Results = [], Success }: BatchAnswer, people: readonly ManyPerson[], known: readonly ManyPerson[]) {
+function judged(
+  { Results = [], Success }: BatchAnswer,
+  people: readonly ManyPerson[],
+  known: readonly ManyPerson[],
+) {
   if (Results.length === 0)
-    return Success ? { changed: people, refused: [] } : { changed: [], refused: people.map((person) => ({ person, why: undefined })) };
+    return Success
+      ? { changed: people, refused: [] }
+      : { changed: [], refused: people.map((person) => ({ person, why: undefined })) };
   const results = new Map(Results.map((one): [UserId, BatchResult] => [one.UserID, one]));
   const isMeant = new Set(people.map(idOf));
-  const all = uniqBy(known, idOf).filter((one) => isMeant.has(one.UserID) || results.has(one.UserID));
+  const all = uniqBy(known, idOf).filter(
+    (one) => isMeant.has(one.UserID) || results.has(one.UserID),
+  );
   const [changed, others] = partition(all, ({ UserID }) => results.get(UserID)?.Success ?? false);
-  return { changed, refused: others.map((person) => ({ person, why: results.get(person.UserID)?.Message })) };
+  return {
+    changed,
+    refused: others.map((person) => ({ person, why: results.get(person.UserID)?.Message })),
+  };
 }

@@ -1,7 +1,11 @@
 import { type MessageAction, VandrelMessage } from '@vandrel/framework/messages';
 
 const { ERROR, NOTIFICATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
-const button = (actionId: string, actionName: string, isDefault = true): MessageAction => ({ actionId, actionName, isDefault });
+const button = (actionId: string, actionName: string, isDefault = true): MessageAction => ({
+  actionId,
+  actionName,
+  isDefault,
+});
 
 /** Shown after a punch that was saved with a warning. */
 export class AddPunchWarningMessage extends VandrelMessage {
@@ -23,17 +27,29 @@ export class ApproveAllMessage extends VandrelMessage {
   static readonly OK = 'app.time.employee.timecard.ack.ok';
   static readonly Cancel = 'app.time.employee.timecard.ack.cancel';
   constructor(text: string, okLabel = 'qel.core.label.ok') {
-    const actions = [button(ApproveAllMessage.Cancel, 'qel.core.label.cancel', false), button(ApproveAllMessage.OK, okLabel)];
+    const actions = [
+      button(ApproveAllMessage.Cancel, 'qel.core.label.cancel', false),
+      button(ApproveAllMessage.OK, okLabel),
+    ];
     super('', text, NOTIFICATION, actions, 'app.time.employee.timecard.ack.acknowledgement');
   }
 }
 
-/** Shown when another user has changed the record. Nothing was saved, and the record is loaded again. */
+/**
+ * Shown when another user has changed the record. Nothing was saved, and the record is loaded
+ * again.
+ */
 export class HashVarianceAlertPrompt extends VandrelMessage {
   static readonly RELOAD = 'RELOAD';
   constructor() {
     const area = 'vandrel.app.time.admin.dialogs.HashVarianceAlertPrompt';
-    super(undefined, `${area}.content`, WARNING, [button(HashVarianceAlertPrompt.RELOAD, `${area}.action.button.label`)], `${area}.title`);
+    super(
+      undefined,
+      `${area}.content`,
+      WARNING,
+      [button(HashVarianceAlertPrompt.RELOAD, `${area}.action.button.label`)],
+      `${area}.title`,
+    );
   }
 }
 
@@ -41,7 +57,10 @@ export class YesNoMessage extends VandrelMessage {
   static readonly YES = 'YES';
   static readonly NO = 'NO';
   constructor(text: string, header: string, labels: { yes: string; no: string }, isError = false) {
-    const actions = [button(YesNoMessage.NO, labels.no, false), button(YesNoMessage.YES, labels.yes)];
+    const actions = [
+      button(YesNoMessage.NO, labels.no, false),
+      button(YesNoMessage.YES, labels.yes),
+    ];
     super('', text, isError ? ERROR : NOTIFICATION, actions, header);
   }
 }

@@ -41,12 +41,21 @@ export interface TripDetails extends WorkDetails {
 
 export const noTime: WallClock = '0001-01-01T00:00:00';
 const hasTime = ({ Time }: RouteStop) => Boolean(Time) && Time !== noTime;
-/** The time of a stop. If the trip has stops on several days, the day is added: the employee may have forgotten to end the trip. */
-export function stopTimeText(stop: RouteStop, route: readonly RouteStop[], preference: Pick<TimePreference, 'TimeFormatType'>): string {
+/**
+ * The time of a stop. If the trip has stops on several days, the day is added: the employee may
+ * have forgotten to end the trip.
+ */
+export function stopTimeText(
+  stop: RouteStop,
+  route: readonly RouteStop[],
+  preference: Pick<TimePreference, 'TimeFormatType'>,
+): string {
   if (!hasTime(stop)) return '';
   const day = dayIn(stop.Time);
   const time = displayTime(stop.Time, preference);
-  return route.some((one) => hasTime(one) && dayIn(one.Time) !== day) ? `${dates.day(day, 'shortWeekday')}, ${time}` : time;
+  return route.some((one) => hasTime(one) && dayIn(one.Time) !== day)
+    ? `${dates.day(day, 'shortWeekday')}, ${time}`
+    : time;
 }
 /** The maximum number of stops between the start and the end of a trip. */
 export const mostStops = 23;
@@ -61,16 +70,33 @@ export const totalMiles = (route: readonly Pick<RouteStop, 'Distance'>[]): numbe
   rounded(route.reduce((sum, { Distance }) => sum + Distance, 0));
 
 /** True for a type that pays a fixed rate per unit, such as a mile. */
-const isPaidByUnit = ({ UseFormula, UseEmpPayRate, IsDeduction, OperatorType }: PayAdjustmentType) =>
+const isPaidByUnit = ({
+  UseFormula,
+  UseEmpPayRate,
+  IsDeduction,
+  OperatorType,
+}: PayAdjustmentType) =>
   UseFormula && !UseEmpPayRate && !IsDeduction && OperatorType === rateOperators.TIMES;
 
-/** Returns the pay adjustment types that the user can submit a trip as. If there are none, the mileage calculator isn't offered. */
+/**
+ * Returns the pay adjustment types that the user can submit a trip as. If there are none, the
+ * mileage calculator isn't offered.
+ */
 export async function tripTypes(account: TimeAccount): Promise<PayAdjustmentType[]> {
   const { PreferenceID, LimitPayAdjustmentTypes } = await account.preference();
   const [types = [], allowed] = await Promise.all([
     account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES', {}).catch(undefinedIfMissing),
-    LimitPayAdjustmentTypes ? account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID }) : undefined,
+    LimitPayAdjustmentTypes
+      ? account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', {
+          PreferenceID,
+        })
+      : undefined,
   ]);
   const day = dayIn(await account.now());
-  return types.filter((type) => isPaidByUnit(type) && isActiveOn(type, day) && (!allowed || allowed.includes(type.PayAdjustmentID)));
+  return types.filter(
+    (type) =>
+      isPaidByUnit(type) &&
+      isActiveOn(type, day) &&
+      (!allowed || allowed.includes(type.PayAdjustmentID)),
+  );
 }

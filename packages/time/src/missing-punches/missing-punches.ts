@@ -3,7 +3,14 @@ import { done, inLanguage, optionalRecord, record, rows } from '@vandrel/framewo
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { dayIn } from '../clock/clock';
 import type { MissingPunchInsight } from '../insights/insights';
-import type { OrgDetails, UserId, UtcDateTime, WallClock, WithOptional, WorkDetails } from '../records/records';
+import type {
+  OrgDetails,
+  UserId,
+  UtcDateTime,
+  WallClock,
+  WithOptional,
+  WorkDetails,
+} from '../records/records';
 
 /** A part of the day on which a punch is missing. */
 export interface RecordedShift extends Partial<OrgDetails> {
@@ -30,7 +37,11 @@ export interface MissingPunchDay {
   date: Day;
   dayData: {
     /** The punches that the employee has already sent from memory. */
-    MissingPunches?: { TransactionType?: number; TransactionLocalDateTime?: WallClock; EmployeeNote?: string }[];
+    MissingPunches?: {
+      TransactionType?: number;
+      TransactionLocalDateTime?: WallClock;
+      EmployeeNote?: string;
+    }[];
     timeCard?: { TimeCardShifts: RecordedShift[]; ApplyToDate?: WallClock };
     tellrunUserId?: UserId;
   };
@@ -43,16 +54,24 @@ export interface MissingPunchDay {
 
 /** The response of the service, in which some members may be missing. */
 type AnsweredDay = WithOptional<Omit<MissingPunchDay, 'dayData'>, 'date' | 'clientData'> & {
-  dayData?: Omit<MissingPunchDay['dayData'], 'timeCard'> & { timeCard?: { TimeCardShifts?: RecordedShift[]; ApplyToDate?: WallClock } };
+  dayData?: Omit<MissingPunchDay['dayData'], 'timeCard'> & {
+    timeCard?: { TimeCardShifts?: RecordedShift[]; ApplyToDate?: WallClock };
+  };
 };
-export async function readMissingPunchDay(of: { caid: string; insightId: string }): Promise<MissingPunchDay> {
+export async function readMissingPunchDay(of: {
+  caid: string;
+  insightId: string;
+}): Promise<MissingPunchDay> {
   const { date, clientData = {}, dayData = {}, ...day } = await MissingPunchInsightService.day(of);
   const { timeCard } = dayData;
   return {
     ...day,
     date: date ?? dayIn(timeCard?.ApplyToDate),
     clientData,
-    dayData: { ...dayData, timeCard: timeCard && { ...timeCard, TimeCardShifts: timeCard.TimeCardShifts ?? [] } },
+    dayData: {
+      ...dayData,
+      timeCard: timeCard && { ...timeCard, TimeCardShifts: timeCard.TimeCardShifts ?? [] },
+    },
   };
 }
 
@@ -89,7 +108,9 @@ export const MissingPunchInsightService = restService(
     ofWorker: rows(get<MissingPunchInsight>()('/companies/:caid/workers/:userId/worker-insights')),
     day: record(get<AnsweredDay>()('/companies/:caid/insights/:insightId/day-data')),
     saveEmployeeMissingTimePunch: optionalRecord(
-      post<{ pendingAdminReview?: boolean }, EmployeeMissingPunches>()('/saveEmployeeMissingTimePunch'),
+      post<{ pendingAdminReview?: boolean }, EmployeeMissingPunches>()(
+        '/saveEmployeeMissingTimePunch',
+      ),
     ),
     saveMissingTimePunch: done(post<unknown, ManagerMissingPunches>()('/saveMissingTimePunch')),
   },

@@ -23,10 +23,15 @@ interface TimeNotices {
   REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS: undefined;
 }
 
-export const sendNotice = <Topic extends keyof TimeNotices>(topic: Topic, payload: TimeNotices[Topic]): void =>
-  inject(TasksNotificationFactory).emitTasksItem(topic, payload);
+export const sendNotice = <Topic extends keyof TimeNotices>(
+  topic: Topic,
+  payload: TimeNotices[Topic],
+): void => inject(TasksNotificationFactory).emitTasksItem(topic, payload);
 
-export function onNotice<Topic extends keyof TimeNotices>(topic: Topic, heard: (payload: TimeNotices[Topic]) => void) {
+export function onNotice<Topic extends keyof TimeNotices>(
+  topic: Topic,
+  heard: (payload: TimeNotices[Topic]) => void,
+) {
   const listening = inject(TasksNotificationFactory)
     .tasksItemObservable()
     .subscribe((item) => {

@@ -28,16 +28,28 @@ interface CalendarRegistration {
 }
 
 export interface CalendarSyncOperations {
-  'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION': Op<Record<string, never>, EmployeeCalendarInfo>;
+  'EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION': Op<
+    Record<string, never>,
+    EmployeeCalendarInfo
+  >;
   'EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR': Op<
     { CalendarIntegrationRegistrationParameters: CalendarRegistration },
     { EmployeeCalendarInfoID: number; RedirectUrl?: string }
   >;
-  /** Sends the code that the provider has sent to the user. Returns the new `Status`, which is one of `calendarStatuses`. */
-  'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': Op<{ EmployeeCalendarInfoId: number; VerificationCode: string }, { Status?: number }>;
+  /**
+   * Sends the code that the provider has sent to the user. Returns the new `Status`, which is one
+   * of `calendarStatuses`.
+   */
+  'EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR': Op<
+    { EmployeeCalendarInfoId: number; VerificationCode: string },
+    { Status?: number }
+  >;
   'EMPLOYEE.CALENDARINTEGRATION.UPDATE_CALENDAR_INTEGRATION_DATA_TYPES': Op<
     { CalendarIntegrationDataTypes: number[]; CalendarIntegrationDataTypeDetails: SyncedData[] },
     undefined
   >;
-  'EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR': Op<{ EmployeeCalendarInfoId: number }, undefined>;
+  'EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR': Op<
+    { EmployeeCalendarInfoId: number },
+    undefined
+  >;
 }

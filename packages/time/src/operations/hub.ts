@@ -1,5 +1,13 @@
 import type { TerminalStatus } from '../codes/codes';
-import type { Envelope, ListAnswer, Op, Seconds, TimePreference, UtcDateTime, WallClock } from '../records/records';
+import type {
+  Envelope,
+  ListAnswer,
+  Op,
+  Seconds,
+  TimePreference,
+  UtcDateTime,
+  WallClock,
+} from '../records/records';
 
 /** The first and the last instant of the range, on the company's clock. */
 interface Range {
@@ -18,10 +26,12 @@ export interface TimeTotals {
   totalRegularSeconds: Seconds;
 }
 /**
- * Like `TimeTotals`, with one number per day, and the cost in money. The kinds of time always have this order, but their names differ
- * between services.
+ * Like `TimeTotals`, with one number per day, and the cost in money. The kinds of time always have
+ * this order, but their names differ between services.
  */
-type TimeTotalsByDay = Readonly<Record<string, readonly number[]>> & { totalEarnings?: readonly number[] };
+type TimeTotalsByDay = Readonly<Record<string, readonly number[]>> & {
+  totalEarnings?: readonly number[];
+};
 
 export interface TimeClockTerminal {
   terminalID: number;
@@ -45,7 +55,13 @@ export interface HubOperations {
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': Op<Record<string, never>, ListAnswer<TimeClockTerminal>>;
   /** Sets how long a time clock may be silent before it counts as idle, and as offline. */
   UPDATEHUBTERMINALSTATUSSETTING: Op<{ idleSeconds: Seconds; offlineSeconds: Seconds }, Envelope>;
-  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': Op<{ ReferenceDate: UtcDateTime; DateNavigation: 0 }, PayPeriod>;
+  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': Op<
+    { ReferenceDate: UtcDateTime; DateNavigation: 0 },
+    PayPeriod
+  >;
   /** Changes only the given members. */
-  'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': Op<{ UserPreference: Partial<TimePreference> }, TimePreference | undefined>;
+  'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': Op<
+    { UserPreference: Partial<TimePreference> },
+    TimePreference | undefined
+  >;
 }

@@ -11,7 +11,10 @@ interface NewPoint extends TripPoint {
 }
 
 export interface MileageOperations {
-  'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': Op<Record<string, never>, WithOptional<MileageTripState, 'TripState' | 'StopsAdded'>>;
+  'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': Op<
+    Record<string, never>,
+    WithOptional<MileageTripState, 'TripState' | 'StopsAdded'>
+  >;
   'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': Op<NewPoint, ValueAnswer<number>>;
   'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': Op<OfTrip & NewPoint, { StopsAdded?: number }>;
   'EMPLOYEE.MILEAGECALCULATOR.END_TRIP': Op<OfTrip & NewPoint, ValueAnswer<boolean>>;
@@ -20,7 +23,10 @@ export interface MileageOperations {
 
   'EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE': Op<OfTrip, ListAnswer<RouteStop>>;
   /** If only the start is left, the trip is active again. */
-  'EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE': Op<OfTrip & { Route: RouteStop[] }, ValueAnswer<boolean>>;
+  'EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE': Op<
+    OfTrip & { Route: RouteStop[] },
+    ValueAnswer<boolean>
+  >;
   'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS': Op<OfTrip, TripDetails>;
   'EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS': Op<OfTrip & TripDetails, ValueAnswer<boolean>>;
   /** Returns the id of the pay adjustment that is created for the trip. */

@@ -29,7 +29,14 @@ export type { EmployeeCalendarInfo, SyncedData } from './calendar-sync';
 export type { TimeClockTerminal, TimeTotals } from './hub';
 export type { ColleaguesShift, EmployeeCalendar, PlannedShift } from './own-schedule';
 export type { ScheduleDetail } from './schedule-detail';
-export type { LoggedPunch, PeopleFilter, PersonDetails, PunchSourceFilter, PunchTerminal, StatusBoardPerson } from './status-board';
+export type {
+  LoggedPunch,
+  PeopleFilter,
+  PersonDetails,
+  PunchSourceFilter,
+  PunchTerminal,
+  StatusBoardPerson,
+} from './status-board';
 export type { TimeCardQuery } from './time-card';
 export type * from './time-card-approvals';
 export { type TimeCardEmployee, timeOffTypesIn } from './time-card-filters';
@@ -38,9 +45,10 @@ export type * from './time-card-summary';
 export type { AddedTimeOffRequest } from './time-off';
 
 /**
- * All operations of the time service, with their parameters and responses. Each is called with `POST /time-rem/<operation>`, and a token in
- * the header `proprietarytoken`. Each area has its own file. They are joined here, so that TypeScript reports names that are used twice.
- * See `codes/codes.ts` for the meaning of codes, and `account/answers.ts` for the formats of responses.
+ * All operations of the time service, with their parameters and responses. Each is called with
+ * `POST /time-rem/<operation>`, and a token in the header `proprietarytoken`. Each area has its own
+ * file. They are joined here, so that TypeScript reports names that are used twice. See
+ * `codes/codes.ts` for the meaning of codes, and `account/answers.ts` for the formats of responses.
  */
 export interface TimeOperations
   extends EmployeeOperations,

@@ -1,4 +1,12 @@
-import type { ListAnswer, Op, Seconds, TimePerson, ValueAnswer, WallClock, WithOptionalTimes } from '../records/records';
+import type {
+  ListAnswer,
+  Op,
+  Seconds,
+  TimePerson,
+  ValueAnswer,
+  WallClock,
+  WithOptionalTimes,
+} from '../records/records';
 import type { ScheduleDetail } from './schedule-detail';
 
 /** The first and the last day or time of the range. */
@@ -80,7 +88,10 @@ export interface OwnScheduleOperations {
     ListAnswer<WithOptionalTimes<ScheduleDetail>>
   >;
 
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': Op<Range & { ScheduleIdList: readonly number[] }, ListAnswer<{ ScheduleID: number }>>;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': Op<
+    Range & { ScheduleIdList: readonly number[] },
+    ListAnswer<{ ScheduleID: number }>
+  >;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS': Op<
     { ScheduleIdList: readonly number[]; EmployeeNote: string },
     ListAnswer<{ ScheduleId: number; IsOperationSuccess: boolean; IsAutoApproved: boolean }>
@@ -104,10 +115,16 @@ export interface OwnScheduleOperations {
     { ScheduleId: number; AdvancedScheduleCapacityDetailId: number },
     ValueAnswer<number>
   >;
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': Op<AskedShift & { EmployeeNote: string }, ValueAnswer<boolean>>;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': Op<
+    AskedShift & { EmployeeNote: string },
+    ValueAnswer<boolean>
+  >;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT': Op<AskedShift, ValueAnswer<boolean>>;
 
-  /** Returns the colleagues' shifts of one day, page by page. Shifts that the user can take over come first. */
+  /**
+   * Returns the colleagues' shifts of one day, page by page. Shifts that the user can take over
+   * come first.
+   */
   'Employee.GetOtherEmployeeScheduleDetails': Op<{ Date: WallClock }, ListAnswer<ColleaguesShift>>;
   'Employee.GetDayDetailsOfOthers': Op<{ Date: WallClock }, ListAnswer<ColleagueOff>>;
 }

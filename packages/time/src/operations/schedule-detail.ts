@@ -10,7 +10,9 @@ export interface ScheduleDetail {
   StartDateTime: WallClock;
   EndDateTime: WallClock;
   DurationSeconds?: Seconds;
-  /** The name of the unit. `LaborLevelHierarchyDisplayNames` has its whole path, from the top down. */
+  /**
+   * The name of the unit. `LaborLevelHierarchyDisplayNames` has its whole path, from the top down.
+   */
   LaborLevelDetailName?: string;
   LaborLevelHierarchyIDs?: number[];
   LaborLevelHierarchyDisplayNames?: string[];

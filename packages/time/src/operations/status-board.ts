@@ -58,18 +58,29 @@ export type PunchName = keyof typeof import('../codes/codes').punchTypes;
 
 export interface StatusBoardOperations {
   /**
-   * Takes `skip`, `top`, `orderby`, and a `filter` on `StatusType`. Sorting by `OvertimeSecs` compares how far people are above or below
-   * their overtime threshold. People without a threshold come first.
+   * Takes `skip`, `top`, `orderby`, and a `filter` on `StatusType`. Sorting by `OvertimeSecs`
+   * compares how far people are above or below their overtime threshold. People without a threshold
+   * come first.
    */
-  'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': Op<{ UserSearchString: string } & PeopleFilter, ListAnswer<StatusBoardPerson>>;
+  'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': Op<
+    { UserSearchString: string } & PeopleFilter,
+    ListAnswer<StatusBoardPerson>
+  >;
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': Op<None, Record<StatusType, number>>;
   'ADMIN.HUB.GET_EMPLOYEE_DETAILS': Op<{ UserID: UserId }, PersonDetails>;
-  /** Takes `skip`, `top`, `orderby`, and a `filter` on `TransactionTypeValue`. Both days are included. */
+  /**
+   * Takes `skip`, `top`, `orderby`, and a `filter` on `TransactionTypeValue`. Both days are
+   * included.
+   */
   'ADMIN.HUB.GET_PUNCH_LOG': Op<
-    { UserSearchString: string; fromDate: WallClock; toDate: WallClock } & PeopleFilter & PunchSourceFilter,
+    { UserSearchString: string; fromDate: WallClock; toDate: WallClock } & PeopleFilter &
+      PunchSourceFilter,
     ListAnswer<LoggedPunch>
   >;
   'ADMIN.HUB.GET_PUNCH_SOURCES': Op<None, { sources?: (TransactionSource | PunchTerminal)[] }>;
   /** Returns the groups of employees that the company has defined. */
-  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': Op<None, { DataFilters?: { FilterID: number; FilterName?: string }[] }>;
+  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': Op<
+    None,
+    { DataFilters?: { FilterID: number; FilterName?: string }[] }
+  >;
 }

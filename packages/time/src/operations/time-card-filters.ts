@@ -26,16 +26,23 @@ export const timeOffTypesIn = ({
   data,
   TimeOffPolicyTypes,
   timeOffPolicyPayTypes,
-}: TimeOffTypes & { data?: TimeOffTypes }): TimeOffType[] => data?.TimeOffPolicyTypes ?? TimeOffPolicyTypes ?? timeOffPolicyPayTypes ?? [];
+}: TimeOffTypes & { data?: TimeOffTypes }): TimeOffType[] =>
+  data?.TimeOffPolicyTypes ?? TimeOffPolicyTypes ?? timeOffPolicyPayTypes ?? [];
 
 export interface TimeCardFilterOperations {
-  /** Returns the people with a time card in the range. Both days are included. A `filterID` of 0 means no filter. */
+  /**
+   * Returns the people with a time card in the range. Both days are included. A `filterID` of 0
+   * means no filter.
+   */
   'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': Op<
     { fromDate: WallClock; toDate: WallClock; filterID: number },
     { Employees?: TimeCardEmployee[] }
   >;
   /** Returns all units of the company: organization, job costing and labor distribution. */
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': Op<None, ListAnswer<LaborLevelDetail>>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL': Op<
+    None,
+    ListAnswer<LaborLevelDetail>
+  >;
   'ADMIN.TIMETRACK.PAYROLLPOLICY.GET_PAYROLL_POLICIES': Op<
     None,
     { PayrollPolicies?: { PayrollPolicyID: number; PayrollPolicyName?: string }[] }

@@ -15,12 +15,22 @@ export interface CustomLayout {
 export type PayCategory = Omit<CustomLayoutColumn, 'OrdinalPosition'>;
 
 export interface TimeCardLayoutOperations {
-  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': Op<None, { CustomLayouts?: CustomLayout[] }>;
-  /** Returns all columns of the company: kinds of time, pay adjustments, their totals, other figures and the status. */
+  'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER': Op<
+    None,
+    { CustomLayouts?: CustomLayout[] }
+  >;
+  /**
+   * Returns all columns of the company: kinds of time, pay adjustments, their totals, other figures
+   * and the status.
+   */
   'ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES': Op<None, ListAnswer<PayCategory>>;
   /** With an id of 0, it creates a new layout, and the response has its id. */
   'ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER': Op<
-    { CustomLayoutName: string; CustomLayoutColumnList: readonly PayCategory[]; CustomLayoutID: number },
+    {
+      CustomLayoutName: string;
+      CustomLayoutColumnList: readonly PayCategory[];
+      CustomLayoutID: number;
+    },
     Envelope & { CustomLayoutID?: number }
   >;
   'ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT': Op<{ CustomLayoutID: number }, Envelope>;

@@ -10,7 +10,9 @@ export interface SummaryRange {
 }
 
 export interface SummaryPeople {
-  /** The types of filters that apply. The other members are ignored if their type isn't listed here. */
+  /**
+   * The types of filters that apply. The other members are ignored if their type isn't listed here.
+   */
   EmployeeFilterTypes: readonly EmployeeFilterType[];
   /** 0 means none. */
   EmployeeCustomFilterId: number;
@@ -35,8 +37,8 @@ export interface SummaryQuery extends SummaryRange, SummaryPeople {
 export interface CustomLayoutColumn {
   TypeID: ColumnType;
   /**
-   * Depending on `TypeID`: the id of the pay type or the pay adjustment, the code of a shift differential, one of `columnFigures`, or
-   * "Status".
+   * Depending on `TypeID`: the id of the pay type or the pay adjustment, the code of a shift
+   * differential, one of `columnFigures`, or "Status".
    */
   EntityID: string;
   Name?: string;
@@ -49,7 +51,9 @@ export interface CustomLayoutColumn {
 export interface SummaryEmployee extends TimePerson {
   /** Why the person isn't active, such as "Terminated". */
   InactiveStatus?: string | null;
-  /** Sent back with an approval, so that the service notices if another user has changed the card. */
+  /**
+   * Sent back with an approval, so that the service notices if another user has changed the card.
+   */
   HashCode: string;
   SumShiftRegSecs?: Seconds;
   SumShiftUnpaidSecs?: Seconds;
@@ -74,8 +78,16 @@ export interface SummaryEmployee extends TimePerson {
     UnpaidDurationSecs?: Seconds;
     TotalPaidDurationSecs?: Seconds;
   }[];
-  CustomLayoutOvertimeTypeColumn?: { IsTotal: boolean; PayTypeID: number; OTDurationSecs?: Seconds }[];
-  CustomLayoutShiftDiffTypeColumn?: { IsTotal: boolean; ShiftDiffCode?: string; Duration?: Seconds }[];
+  CustomLayoutOvertimeTypeColumn?: {
+    IsTotal: boolean;
+    PayTypeID: number;
+    OTDurationSecs?: Seconds;
+  }[];
+  CustomLayoutShiftDiffTypeColumn?: {
+    IsTotal: boolean;
+    ShiftDiffCode?: string;
+    Duration?: Seconds;
+  }[];
   CustomLayoutPayAdjustmentTypeColumn?: {
     IsTotal: boolean;
     PayAdjustmentID: number;
@@ -141,7 +153,9 @@ export interface InsightsData {
 export interface PeriodFigures {
   TotalPaidSeconds?: Seconds;
   TotalPayAdjustments?: number;
-  /** True if the total doesn't include all pay adjustments, as the user may not see some of them. */
+  /**
+   * True if the total doesn't include all pay adjustments, as the user may not see some of them.
+   */
   ContainsMasking: boolean;
   TotalOTSeconds?: Seconds;
   TotalActiveTimecards?: number;
@@ -160,13 +174,22 @@ export interface PendingTimeOff {
 
 export interface TimeCardSummaryOperations extends TimeCardApprovalOperations {
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA': Op<SummaryQuery, SummaryAnswer>;
-  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': Op<SummaryRange & SummaryPeople & { UserSearchString: string }, GrandTotals>;
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS': Op<
+    SummaryRange & SummaryPeople & { UserSearchString: string },
+    GrandTotals
+  >;
   'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': Op<SummaryRange, InsightsData>;
-  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': Op<SummaryRange & { PeriodSelection: string }, InsightsHighlights>;
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': Op<
+    SummaryRange & { PeriodSelection: string },
+    InsightsHighlights
+  >;
   'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': Op<SummaryRange, PendingTimeOff>;
   /**
-   * Returns the pay period that contains the given day, or the one before or after it: see `dateNavigation`. It is that of the company, or
-   * of one person.
+   * Returns the pay period that contains the given day, or the one before or after it: see
+   * `dateNavigation`. It is that of the company, or of one person.
    */
-  GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: Op<{ referenceDate: UtcDateTime; dateNavigation: number; employeeId: UserId }, PayPeriod>;
+  GET_TIME_CARD_PAY_PERIOD_DATE_RANGE: Op<
+    { referenceDate: UtcDateTime; dateNavigation: number; employeeId: UserId },
+    PayPeriod
+  >;
 }

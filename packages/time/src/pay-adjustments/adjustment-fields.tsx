@@ -13,7 +13,10 @@ interface AdjustmentFigureProps {
   onChange(value: string): void;
 }
 
-/** The field for the units of an adjustment, such as miles, or for the amount itself. `edit.field('units')` provides its other props. */
+/**
+ * The field for the units of an adjustment, such as miles, or for the amount itself.
+ * `edit.field('units')` provides its other props.
+ */
 export function AdjustmentFigure({ formula, ...field }: AdjustmentFigureProps) {
   const text = useText<Key>();
   return (
@@ -21,11 +24,18 @@ export function AdjustmentFigure({ formula, ...field }: AdjustmentFigureProps) {
       {...field}
       label={
         formula?.UseFormula
-          ? text('app.time.adjustments.units', formula.UnitLabel || text('app.time.adjustments.unit'))
+          ? text(
+              'app.time.adjustments.units',
+              formula.UnitLabel || text('app.time.adjustments.unit'),
+            )
           : 'app.time.adjustments.amount'
       }
       required
-      error={formula?.UseFormula ? 'app.time.adjustments.unitsMissing' : 'app.time.adjustments.amountMissing'}
+      error={
+        formula?.UseFormula
+          ? 'app.time.adjustments.unitsMissing'
+          : 'app.time.adjustments.amountMissing'
+      }
       read={formula && ((entered) => unitsIn(entered, formula))}
       autoId="payAdjustment.amount"
     />
@@ -50,12 +60,17 @@ export function AdjustmentTotalLine({ formula, entered, override }: AdjustmentTo
   const total = units && amountOf(formula, units, override);
   const label = (
     <>
-      {text('app.time.adjustments.total')} {rate && <small>{text('app.time.adjustments.rate', rateText(rate))}</small>}
+      {text('app.time.adjustments.total')}{' '}
+      {rate && <small>{text('app.time.adjustments.rate', rateText(rate))}</small>}
     </>
   );
   return (
     <SumLine label={label} autoId="payAdjustment.total">
-      {total ? qelBigDecimalToCurrency(total) : units ? text('app.time.adjustments.totalLater') : '–'}
+      {total
+        ? qelBigDecimalToCurrency(total)
+        : units
+          ? text('app.time.adjustments.totalLater')
+          : '–'}
     </SumLine>
   );
 }

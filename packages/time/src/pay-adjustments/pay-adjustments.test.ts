@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest';
-import { amountOf, isActiveIn, type PayAdjustmentType, sumOfAmounts, unitsIn } from './pay-adjustments';
+import {
+  amountOf,
+  isActiveIn,
+  type PayAdjustmentType,
+  sumOfAmounts,
+  unitsIn,
+} from './pay-adjustments';
 
 const type: PayAdjustmentType = {
   PayAdjustmentID: 1,
@@ -18,7 +24,9 @@ const type: PayAdjustmentType = {
 const own = { UseEmpPayRate: true };
 const plain = { UseFormula: false };
 
-test.each<[entered: string, of: Partial<PayAdjustmentType>, override: number, amount: string | undefined]>([
+test.each<
+  [entered: string, of: Partial<PayAdjustmentType>, override: number, amount: string | undefined]
+>([
   ['2.5', {}, 0, '30.00'],
   ['2.5', { OperatorType: 1 }, 0, '14.50'],
   ['2.5', { OperatorType: 2 }, 0, '-9.50'],
@@ -33,14 +41,20 @@ test.each<[entered: string, of: Partial<PayAdjustmentType>, override: number, am
   ['2', { ...own, EmpPayRate: null }, 26.35, '52.70'],
   ['$1,250.50', plain, 0, '1250.50'],
   ['25', { ...plain, IsDeduction: true }, 0, '-25.00'],
-])('Entering %s for a type with %o and a custom rate of %d gives %s', (entered, more, override, amount) => {
-  const asked = { ...type, ...more };
-  expect(amountOf(asked, unitsIn(entered, asked)!, override)?.toString(2)).toBe(amount);
-});
+])(
+  'Entering %s for a type with %o and a custom rate of %d gives %s',
+  (entered, more, override, amount) => {
+    const asked = { ...type, ...more };
+    expect(amountOf(asked, unitsIn(entered, asked)!, override)?.toString(2)).toBe(amount);
+  },
+);
 
-test.each(['', 'abc', '0', '-5', '1e3', '12,5', '.', '1000000000'])('"%s" is no figure to save', (text) => {
-  expect(unitsIn(text, type)).toBeUndefined();
-});
+test.each(['', 'abc', '0', '-5', '1e3', '12,5', '.', '1000000000'])(
+  '"%s" is no figure to save',
+  (text) => {
+    expect(unitsIn(text, type)).toBeUndefined();
+  },
+);
 
 test('An amount with three decimals is refused, as it could mean thousands', () => {
   expect(unitsIn('1.250', { ...type, ...plain })).toBeUndefined();
@@ -48,8 +62,14 @@ test('An amount with three decimals is refused, as it could mean thousands', () 
 });
 
 test('A sum of amounts is exact to the cent, and unknown if one of them is hidden', () => {
-  const of = (...amounts: (number | null)[]) => sumOfAmounts(amounts.map((Amount) => ({ Amount })))?.toString(2);
-  expect([of(), of(0.1, 0.2, -0.3), of(10.005, 0), of(5, null)]).toEqual(['0.00', '0.00', '10.01', undefined]);
+  const of = (...amounts: (number | null)[]) =>
+    sumOfAmounts(amounts.map((Amount) => ({ Amount })))?.toString(2);
+  expect([of(), of(0.1, 0.2, -0.3), of(10.005, 0), of(5, null)]).toEqual([
+    '0.00',
+    '0.00',
+    '10.01',
+    undefined,
+  ]);
 });
 
 test.each<[start: string, end: string, isActive: boolean]>([

@@ -12,7 +12,10 @@ export interface PayAdjustmentType {
   UnitLabel?: string;
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
-  /** True if the amount is calculated from units and a rate. The rate is the person's own, or that of the type. */
+  /**
+   * True if the amount is calculated from units and a rate. The rate is the person's own, or that
+   * of the type.
+   */
   UseFormula: boolean;
   UseEmpPayRate: boolean;
   /** `null` if the user may not see it. */
@@ -24,12 +27,18 @@ export interface PayAdjustmentType {
 }
 
 export interface AdjustmentFormula
-  extends Pick<PayAdjustmentType, 'UnitLabel' | 'UseFormula' | 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit' | 'OperatorType'> {
+  extends Pick<
+    PayAdjustmentType,
+    'UnitLabel' | 'UseFormula' | 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit' | 'OperatorType'
+  > {
   /** Some services don't send this to administrators. */
   IsDeduction?: boolean;
 }
 
-/** Numbers are `null` if the user may not see them. Never show them as 0, calculate with them or send them back as 0. */
+/**
+ * Numbers are `null` if the user may not see them. Never show them as 0, calculate with them or
+ * send them back as 0.
+ */
 interface AdjustmentEntry {
   PayAdjustmentDataID: number;
   PayAdjustmentID: number;
@@ -52,9 +61,15 @@ export interface PayAdjustmentChange extends Booking {
   Notes: string;
 }
 
-export const withoutRates = <F extends AdjustmentFormula>(formula: F): F => ({ ...formula, EmpPayRate: null, PayPerUnit: null });
+export const withoutRates = <F extends AdjustmentFormula>(formula: F): F => ({
+  ...formula,
+  EmpPayRate: null,
+  PayPerUnit: null,
+});
 
-const operators: Readonly<Partial<Record<number, (units: BigDecimal, rate: BigDecimal) => BigDecimal>>> = {
+const operators: Readonly<
+  Partial<Record<number, (units: BigDecimal, rate: BigDecimal) => BigDecimal>>
+> = {
   [rateOperators.TIMES]: (units, rate) => units.times(rate),
   [rateOperators.PLUS]: (units, rate) => units.plus(rate),
   [rateOperators.MINUS]: (units, rate) => units.minus(rate),
@@ -63,35 +78,51 @@ const placesOf = ({ UseFormula }: AdjustmentFormula) => (UseFormula ? 4 : 2);
 
 const mostUnits = new BigDecimal(999_999_999);
 
-/** Parses what the user has typed, with the allowed number of decimals. Returns `undefined` if it is invalid. */
+/**
+ * Parses what the user has typed, with the allowed number of decimals. Returns `undefined` if it is
+ * invalid.
+ */
 export function unitsIn(text: string, type: AdjustmentFormula): BigDecimal | undefined {
   const places = placesOf(type);
   const typed = typedFigure(text, places);
   // An amount such as "1.250" is rejected, as it could mean one dollar or a thousand.
   if (!typed || (!type.UseFormula && /\.\d{3}/.test(typed))) return undefined;
   const units = new BigDecimal(typed).round(places);
-  return units.isGreaterThan(BigDecimal.ZERO) && !units.isGreaterThan(mostUnits) ? units : undefined;
+  return units.isGreaterThan(BigDecimal.ZERO) && !units.isGreaterThan(mostUnits)
+    ? units
+    : undefined;
 }
 
 /** `override` is the rate of the department or job. It replaces the person's own rate. */
-export function rateOf({ UseEmpPayRate, EmpPayRate, PayPerUnit }: AdjustmentFormula, override = 0): BigDecimal | undefined {
+export function rateOf(
+  { UseEmpPayRate, EmpPayRate, PayPerUnit }: AdjustmentFormula,
+  override = 0,
+): BigDecimal | undefined {
   const rate = UseEmpPayRate ? override || EmpPayRate : PayPerUnit;
   return rate === undefined || rate === null ? undefined : new BigDecimal(rate);
 }
 
 /**
- * The amount, rounded to the cent. Returns `undefined` if the rate is hidden or the formula is unknown. Then only the service can calculate
- * it.
+ * The amount, rounded to the cent. Returns `undefined` if the rate is hidden or the formula is
+ * unknown. Then only the service can calculate it.
  */
-export function amountOf(type: AdjustmentFormula, units: BigDecimal, override?: number): BigDecimal | undefined {
+export function amountOf(
+  type: AdjustmentFormula,
+  units: BigDecimal,
+  override?: number,
+): BigDecimal | undefined {
   const entered = units.round(placesOf(type));
   const rate = type.UseFormula ? rateOf(type, override) : BigDecimal.ZERO;
-  const amount = type.UseFormula ? rate && operators[type.OperatorType ?? -1]?.(entered, rate) : entered;
+  const amount = type.UseFormula
+    ? rate && operators[type.OperatorType ?? -1]?.(entered, rate)
+    : entered;
   return (type.IsDeduction ? amount && BigDecimal.ZERO.minus(amount) : amount)?.round(2);
 }
 
 /** Returns `undefined` if one of the amounts is hidden, as the sum would be wrong. */
-export function sumOfAmounts(all: readonly Pick<EmployeePayAdjustment, 'Amount'>[]): BigDecimal | undefined {
+export function sumOfAmounts(
+  all: readonly Pick<EmployeePayAdjustment, 'Amount'>[],
+): BigDecimal | undefined {
   let sum = BigDecimal.ZERO;
   for (const { Amount } of all) {
     if (Amount === undefined || Amount === null) return undefined;
@@ -101,10 +132,20 @@ export function sumOfAmounts(all: readonly Pick<EmployeePayAdjustment, 'Amount'>
 }
 
 /**
- * True if this type can be used on some day of the range. A period that only touches the first or last moment of the range doesn't count.
+ * True if this type can be used on some day of the range. A period that only touches the first or
+ * last moment of the range doesn't count.
  */
-export const isActiveIn = ({ IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType, start: Day, end: Day): boolean =>
-  !IsDeleted && (!EndDateTime || midnight(start) < withoutZone(EndDateTime)) && lastSecond(end) > withoutZone(StartDateTime);
+export const isActiveIn = (
+  { IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType,
+  start: Day,
+  end: Day,
+): boolean =>
+  !IsDeleted &&
+  (!EndDateTime || midnight(start) < withoutZone(EndDateTime)) &&
+  lastSecond(end) > withoutZone(StartDateTime);
 
-export const isActiveOn = ({ IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType, day: Day): boolean =>
+export const isActiveOn = (
+  { IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType,
+  day: Day,
+): boolean =>
   !IsDeleted && dayIn(StartDateTime) <= day && (!EndDateTime || day <= dayIn(EndDateTime));

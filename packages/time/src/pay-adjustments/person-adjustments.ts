@@ -1,6 +1,14 @@
 import type { RateOperator } from '../codes/codes';
 import type { RouteStop } from '../mileage/mileage';
-import type { Envelope, LaborLevelDetail, Op, OrgDetails, Seconds, UserId, WallClock } from '../records/records';
+import type {
+  Envelope,
+  LaborLevelDetail,
+  Op,
+  OrgDetails,
+  Seconds,
+  UserId,
+  WallClock,
+} from '../records/records';
 
 export interface AdjustmentLaborLevel {
   OrdinalPosition?: number;
@@ -17,7 +25,10 @@ export interface PersonAdjustment {
   /** The name of the type. */
   PayAdjustmentType?: string;
   PayAdjustmentID: number;
-  /** The units, or the amount if there is no formula. This and the next two members are `null` if the user may not see them. */
+  /**
+   * The units, or the amount if there is no formula. This and the next two members are `null` if
+   * the user may not see them.
+   */
   Unit?: number | null;
   PayAdjustmentUnitLabel?: string;
   Rate?: number | null;
@@ -25,7 +36,9 @@ export interface PersonAdjustment {
   Total?: number | null;
   UseFormula: boolean;
   Notes?: string;
-  /** Sent with each change, so that the service notices if another user has changed the adjustment. */
+  /**
+   * Sent with each change, so that the service notices if another user has changed the adjustment.
+   */
   HashCode: string;
   IsAcknowledged: boolean;
   IsLockedOrClosed: boolean;
@@ -44,7 +57,10 @@ export interface AdjustmentTrip {
   Route?: readonly RouteStop[];
 }
 
-/** The sum of all adjustments of one type in the range. `Total` is `null` if the user may not see it. */
+/**
+ * The sum of all adjustments of one type in the range. `Total` is `null` if the user may not see
+ * it.
+ */
 export interface AdjustmentTotal {
   PayAdjustmentID: number;
   PayAdjustmentType?: string;
@@ -78,7 +94,10 @@ export interface AdjustmentKey {
   PayAdjustmentDataID: number;
   HashCode: string;
 }
-/** Without results, all adjustments were acknowledged. One that has changed since it was loaded fails with `FAILED_HASH_CHECK`. */
+/**
+ * Without results, all adjustments were acknowledged. One that has changed since it was loaded
+ * fails with `FAILED_HASH_CHECK`.
+ */
 export interface AcknowledgeAnswer {
   StatusCode: number;
   PayAdjustments?: { PayAdjustmentDataID?: number; Success: boolean; StatusCode: number }[];
@@ -98,7 +117,8 @@ interface Copies {
   /** More days to copy the adjustment to, such as "2026-03-05". */
   CopyDates?: readonly string[];
   /**
-   * If one of the days already has an identical adjustment, the service returns `PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND` and saves nothing.
+   * If one of the days already has an identical adjustment, the service returns
+   * `PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND` and saves nothing.
    */
   CheckExactCopy?: boolean;
 }
@@ -153,12 +173,18 @@ export interface AdjustmentAuditEntry {
 }
 
 /**
- * Operations on one person's pay adjustments, for administrators. The service refuses closed days. It refuses locked days if the user may
- * not edit them.
+ * Operations on one person's pay adjustments, for administrators. The service refuses closed days.
+ * It refuses locked days if the user may not edit them.
  */
 export interface PersonAdjustmentOperations {
   GETPAYADJUSTMENTSBYUSER: Op<
-    { EmployeeID: UserId; FromDate: WallClock; ToDate: WallClock; SortAscending: boolean; SortedColumn: AdjustmentColumn },
+    {
+      EmployeeID: UserId;
+      FromDate: WallClock;
+      ToDate: WallClock;
+      SortAscending: boolean;
+      SortedColumn: AdjustmentColumn;
+    },
     {
       StatusCode: number;
       IsFullyLockedOrClosedDateRange: boolean;
@@ -168,27 +194,52 @@ export interface PersonAdjustmentOperations {
       PayAdjustments?: PersonAdjustment[];
     }
   >;
-  ACKNOWLEDGEPAYADJUSTMENTS: Op<{ EmployeeID: UserId; PayAdjustments: readonly AdjustmentKey[] }, AcknowledgeAnswer>;
-  UNDOACKNOWLEDGEPAYADJUSTMENTS: Op<{ EmployeeID: UserId; PayAdjustments: readonly AdjustmentKey[] }, AcknowledgeAnswer>;
+  ACKNOWLEDGEPAYADJUSTMENTS: Op<
+    { EmployeeID: UserId; PayAdjustments: readonly AdjustmentKey[] },
+    AcknowledgeAnswer
+  >;
+  UNDOACKNOWLEDGEPAYADJUSTMENTS: Op<
+    { EmployeeID: UserId; PayAdjustments: readonly AdjustmentKey[] },
+    AcknowledgeAnswer
+  >;
   /** Older names of the same operations. */
   'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': PersonAdjustmentOperations['ACKNOWLEDGEPAYADJUSTMENTS'];
   'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': PersonAdjustmentOperations['UNDOACKNOWLEDGEPAYADJUSTMENTS'];
   ADDPAYADJUSTMENTDATA: Op<NewPersonAdjustment, SaveAdjustmentAnswer>;
   UPDATEPAYADJUSTMENTDATA: Op<ChangedAdjustment, SaveAdjustmentAnswer>;
   UPDATEPAYADJUSTMENTDATAV2: Op<ChangedAdjustment & Copies, SaveAdjustmentAnswer>;
-  DELETEPAYADJUSTMENTDATA: Op<{ EmployeeID: UserId; PayAdjustmentDataID: number; Note: string }, Envelope>;
-  GETUSERPAYADJUSTMENTTYPESBYDATE: Op<{ EmployeeID: UserId; Date: WallClock }, { PayAdjustments?: DatedAdjustmentType[] }>;
+  DELETEPAYADJUSTMENTDATA: Op<
+    { EmployeeID: UserId; PayAdjustmentDataID: number; Note: string },
+    Envelope
+  >;
+  GETUSERPAYADJUSTMENTTYPESBYDATE: Op<
+    { EmployeeID: UserId; Date: WallClock },
+    { PayAdjustments?: DatedAdjustmentType[] }
+  >;
   /**
-   * Returns the units that the person's adjustments can be booked on. `PayRate` replaces the person's own rate there, for types that use
-   * it.
+   * Returns the units that the person's adjustments can be booked on. `PayRate` replaces the
+   * person's own rate there, for types that use it.
    */
   GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE: Op<
     { EffectiveDate: WallClock; UserID: UserId },
-    { StatusCode: number; LaborLevelAssignments?: (Omit<LaborLevelDetail, 'DetailID'> & { LLDetailID: number; PayRate?: number | null })[] }
+    {
+      StatusCode: number;
+      LaborLevelAssignments?: (Omit<LaborLevelDetail, 'DetailID'> & {
+        LLDetailID: number;
+        PayRate?: number | null;
+      })[];
+    }
   >;
   GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE: Op<
     { EffectiveDate: WallClock },
-    { value?: { DetailID: number; DetailAssignEndDate?: WallClock; PayrollMappingEndDate?: WallClock; DetailEndDate?: WallClock }[] }
+    {
+      value?: {
+        DetailID: number;
+        DetailAssignEndDate?: WallClock;
+        PayrollMappingEndDate?: WallClock;
+        DetailEndDate?: WallClock;
+      }[];
+    }
   >;
   /** The latest change comes first. */
   'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY': Op<

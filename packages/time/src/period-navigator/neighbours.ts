@@ -12,11 +12,17 @@ export interface ShownPeriod {
   from: Day;
   to: Day;
   selection: PeriodSelection;
-  /** True if the company defines its own pay periods, and has none for these days. Then a month is shown. */
+  /**
+   * True if the company defines its own pay periods, and has none for these days. Then a month is
+   * shown.
+   */
   hasNoPayPeriod?: boolean;
 }
 
-/** The person whose pay periods are used, as they may differ from the company's. If missing, those of the company. */
+/**
+ * The person whose pay periods are used, as they may differ from the company's. If missing, those
+ * of the company.
+ */
 type Whose = UserId | undefined;
 
 const ask = (account: TimeAccount, day: Day, navigation: DateNavigation, whose: Whose) =>
@@ -27,18 +33,32 @@ const ask = (account: TimeAccount, day: Day, navigation: DateNavigation, whose: 
   });
 
 /** Returns `undefined` if one of the days is missing. Otherwise, the period would look empty. */
-function payPeriodIn({ FromDate, ToDate, OutsideCustomDateRange }: Partial<PayPeriod>): ShownPeriod | undefined {
+function payPeriodIn({
+  FromDate,
+  ToDate,
+  OutsideCustomDateRange,
+}: Partial<PayPeriod>): ShownPeriod | undefined {
   if (!FromDate || !ToDate) return undefined;
-  return { from: dayIn(FromDate), to: dayIn(ToDate), selection: 'PayPeriod', ...(OutsideCustomDateRange && { hasNoPayPeriod: true }) };
+  return {
+    from: dayIn(FromDate),
+    to: dayIn(ToDate),
+    selection: 'PayPeriod',
+    ...(OutsideCustomDateRange && { hasNoPayPeriod: true }),
+  };
 }
 
 /** Returns `undefined` if the service doesn't know the pay period. */
-export async function payPeriodOn(day: Day, account: TimeAccount, whose?: UserId): Promise<ShownPeriod | undefined> {
+export async function payPeriodOn(
+  day: Day,
+  account: TimeAccount,
+  whose?: UserId,
+): Promise<ShownPeriod | undefined> {
   return payPeriodIn(await ask(account, day, dateNavigation.CURRENT, whose));
 }
 
 /**
- * Returns the pay period or week that contains the given day, which is today by default. If the pay period is unknown, it returns the week.
+ * Returns the pay period or week that contains the given day, which is today by default. If the pay
+ * period is unknown, it returns the week.
  */
 export async function loadPeriodContaining(
   account: TimeAccount,
@@ -52,14 +72,27 @@ export async function loadPeriodContaining(
   return payPeriod ?? { from, to: addDays(from, 6), selection: 'Week' };
 }
 
-/** Returns the range of the same length before or after this one. Pay periods come from the service, as their lengths may differ. */
-export async function neighbourOf(period: ShownPeriod, direction: -1 | 1, account: TimeAccount, whose?: UserId): Promise<ShownPeriod> {
+/**
+ * Returns the range of the same length before or after this one. Pay periods come from the service,
+ * as their lengths may differ.
+ */
+export async function neighbourOf(
+  period: ShownPeriod,
+  direction: -1 | 1,
+  account: TimeAccount,
+  whose?: UserId,
+): Promise<ShownPeriod> {
   const { from, to, selection } = period;
   if (selection === 'PayPeriod') {
     const found = payPeriodIn(await ask(account, from, direction, whose));
-    if (!found) throw new DataError('The service has not told from when to when the pay period is.');
+    if (!found)
+      throw new DataError('The service has not told from when to when the pay period is.');
     return found;
   }
   const length = daysBetween(from, to) + 1;
-  return { from: addDays(from, direction * length), to: addDays(to, direction * length), selection };
+  return {
+    from: addDays(from, direction * length),
+    to: addDays(to, direction * length),
+    selection,
+  };
 }

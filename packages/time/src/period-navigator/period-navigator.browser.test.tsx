@@ -25,7 +25,15 @@ async function open(away = 0) {
   const account = timeAccount(visitor.company);
   const first = await loadPeriodContaining(account, 'PayPeriod');
   const onChange = vi.fn();
-  draw(<PeriodNavigator account={account} period={moved(first, away)} maxDays={31} autoId="period" onChange={onChange} />);
+  draw(
+    <PeriodNavigator
+      account={account}
+      period={moved(first, away)}
+      maxDays={31}
+      autoId="period"
+      onChange={onChange}
+    />,
+  );
   return { ...visitor, account, first, onChange };
 }
 
@@ -42,7 +50,9 @@ test('If a period fails to load, the current one stays and the next click starts
   const { first, onChange, conditions } = await open();
   conditions.add({ address: 'PAY_PERIOD', status: 500, times: 1 });
   await button('Previous period').click();
-  await expect.element(page.getByText('We can’t open that period right now. Try again.')).toBeInTheDocument();
+  await expect
+    .element(page.getByText('We can’t open that period right now. Try again.'))
+    .toBeInTheDocument();
   await button('Next period').click();
   await expect.poll(() => onChange.mock.calls).toEqual([[moved(first, 1)]]);
 });
@@ -51,12 +61,18 @@ test('Switching to weeks while viewing another pay period stays in that period',
   const { first, onChange } = await open(-1);
   await page.getByRole('combobox').selectOptions('Week');
   const from = addDays(first.from, -14);
-  await expect.poll(() => onChange.mock.calls).toEqual([[{ from, to: addDays(from, 6), selection: 'Week' }]]);
+  await expect
+    .poll(() => onChange.mock.calls)
+    .toEqual([[{ from, to: addDays(from, 6), selection: 'Week' }]]);
 });
 
 test('The current week is shown if the pay period lacks its start or end date', async () => {
   const { account, first, conditions } = await open();
-  conditions.add({ address: 'PAY_PERIOD', body: { FromDate: `${first.from}T00:00:00`, WorkWeekStartDay: 1 }, times: 1 });
+  conditions.add({
+    address: 'PAY_PERIOD',
+    body: { FromDate: `${first.from}T00:00:00`, WorkWeekStartDay: 1 },
+    times: 1,
+  });
   const week = await loadPeriodContaining(account, 'PayPeriod');
   expect(week.selection).toBe('Week');
   expect(addDays(week.from, 6)).toEqual(week.to);
@@ -66,10 +82,14 @@ test('A custom date range can have at most 31 days', async () => {
   const { first, onChange } = await open();
   const to = addDays(first.from, 30);
   await page.getByRole('combobox').selectOptions('CustomDates');
-  await expect.element(page.getByRole('heading', { name: 'Which days do you want to see?' })).toBeInTheDocument();
+  await expect
+    .element(page.getByRole('heading', { name: 'Which days do you want to see?' }))
+    .toBeInTheDocument();
   await page.getByLabelText('Last day').fill(addDays(first.from, 31));
   await expect.element(button('Show')).toBeDisabled();
   await page.getByLabelText('Last day').fill(to);
   await button('Show').click();
-  await expect.poll(() => onChange.mock.calls).toEqual([[{ from: first.from, to, selection: 'CustomDates' }]]);
+  await expect
+    .poll(() => onChange.mock.calls)
+    .toEqual([[{ from: first.from, to, selection: 'CustomDates' }]]);
 });

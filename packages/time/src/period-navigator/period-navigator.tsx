@@ -17,14 +17,20 @@ import { type ReactNode, useRef, useState } from 'react';
 import type { TimeAccount } from '../account/account';
 import type { UserId } from '../records/records';
 import type { Key } from '../texts/en';
-import { loadPeriodContaining, neighbourOf, type PeriodSelection, type ShownPeriod } from './neighbours';
+import {
+  loadPeriodContaining,
+  neighbourOf,
+  type PeriodSelection,
+  type ShownPeriod,
+} from './neighbours';
 
 export * from './neighbours';
 
 const idPrefix = 'vandrel.app.time.shared.period';
 const selections: readonly PeriodSelection[] = ['PayPeriod', 'Week', 'CustomDates'];
 
-const dayWithin = ({ from, to }: ShownPeriod): Day => (from <= today() && today() <= to ? today() : from);
+const dayWithin = ({ from, to }: ShownPeriod): Day =>
+  from <= today() && today() <= to ? today() : from;
 
 interface PeriodNavigatorProps {
   account: TimeAccount;
@@ -41,8 +47,19 @@ interface PeriodNavigatorProps {
   children?: ReactNode;
 }
 
-/** Buttons to go to the previous or next period, and to choose a pay period, a week or custom dates. */
-export function PeriodNavigator({ account, period, userId, maxDays, isBusy, autoId, onChange, children }: PeriodNavigatorProps) {
+/**
+ * Buttons to go to the previous or next period, and to choose a pay period, a week or custom dates.
+ */
+export function PeriodNavigator({
+  account,
+  period,
+  userId,
+  maxDays,
+  isBusy,
+  autoId,
+  onChange,
+  children,
+}: PeriodNavigatorProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { selection } = period;
@@ -71,7 +88,8 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
   };
   const select = async (wanted: PeriodSelection) => {
     // The new period contains the days that the user is looking at, not today.
-    if (wanted !== 'CustomDates') return go((shown) => loadPeriodContaining(account, wanted, userId, dayWithin(shown)));
+    if (wanted !== 'CustomDates')
+      return go((shown) => loadPeriodContaining(account, wanted, userId, dayWithin(shown)));
     const chosen = await chooseDays({ period, maxDays, autoId });
     if (chosen) return go(async () => chosen);
   };
@@ -137,7 +155,10 @@ type Asked = Pick<PeriodNavigatorProps, 'period' | 'maxDays' | 'autoId'>;
 export const chooseDays = (data: Asked) => openDialog(DaysDialog, data, { width: 400 });
 
 const daysToChoose = ({ data: { period }, hide }: DialogProps<Asked, ShownPeriod>) =>
-  new EditForm({ start: { from: period.from, to: period.to }, save: (days) => hide({ ...days, selection: 'CustomDates' }) });
+  new EditForm({
+    start: { from: period.from, to: period.to },
+    save: (days) => hide({ ...days, selection: 'CustomDates' }),
+  });
 
 const DaysDialog = observer(function DaysDialog(props: DialogProps<Asked, ShownPeriod>) {
   const { maxDays, autoId } = props.data;
@@ -151,7 +172,14 @@ const DaysDialog = observer(function DaysDialog(props: DialogProps<Asked, ShownP
       autoId={`${autoId}.days`}
       onCancel={props.cancel}
     >
-      {(days) => <QelDayRange value={days} mostDays={maxDays} autoId={`${autoId}.days`} onChange={edit.change} />}
+      {(days) => (
+        <QelDayRange
+          value={days}
+          mostDays={maxDays}
+          autoId={`${autoId}.days`}
+          onChange={edit.change}
+        />
+      )}
     </EditDialog>
   );
 });

@@ -4,25 +4,35 @@ import type { EmployeeStatus, Seconds, UtcDateTime, WallClock } from '../records
 import type { Key } from '../texts/en';
 
 /**
- * The person's last punch, which tells how far the company's clock is ahead. No record contains the company's time zone. Before the first
- * punch, the browser's clock is used.
+ * The person's last punch, which tells how far the company's clock is ahead. No record contains the
+ * company's time zone. Before the first punch, the browser's clock is used.
  */
-export type LastPunch = Partial<Pick<EmployeeStatus, 'TransactionDateTime' | 'TransactionUTCDateTime'>>;
+export type LastPunch = Partial<
+  Pick<EmployeeStatus, 'TransactionDateTime' | 'TransactionUTCDateTime'>
+>;
 
 const minute = 60_000;
 const browserClock = (at: number) => at - new Date(at).getTimezoneOffset() * minute;
 
 /**
- * Returns how far the company's clock is ahead of the browser's, in milliseconds. 0 for most people, even if both change to daylight saving
- * time.
+ * Returns how far the company's clock is ahead of the browser's, in milliseconds. 0 for most
+ * people, even if both change to daylight saving time.
  */
-export function companyClockOffset({ TransactionDateTime: shown, TransactionUTCDateTime: at }: LastPunch = {}): number | undefined {
-  return shown && at ? Date.parse(`${shown.slice(0, 19)}Z`) - browserClock(Math.floor(parseServiceTime(at) / 1000) * 1000) : undefined;
+export function companyClockOffset({
+  TransactionDateTime: shown,
+  TransactionUTCDateTime: at,
+}: LastPunch = {}): number | undefined {
+  return shown && at
+    ? Date.parse(`${shown.slice(0, 19)}Z`) -
+        browserClock(Math.floor(parseServiceTime(at) / 1000) * 1000)
+    : undefined;
 }
-export const companyTime = (ahead = 0, now = Date.now()): WallClock => new Date(browserClock(now) + ahead).toISOString().slice(0, 19);
+export const companyTime = (ahead = 0, now = Date.now()): WallClock =>
+  new Date(browserClock(now) + ahead).toISOString().slice(0, 19);
 
 /** Today at the company. In a browser elsewhere, it may be another day. */
-export const companyDay = (last?: LastPunch, now?: number): Day => dayIn(companyTime(companyClockOffset(last), now));
+export const companyDay = (last?: LastPunch, now?: number): Day =>
+  dayIn(companyTime(companyClockOffset(last), now));
 
 /** Converts a time on the company's clock to an instant. */
 export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime =>
@@ -30,19 +40,23 @@ export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime =>
 
 /** Every day has 24 hours here, even the days on which clocks change. */
 const onFace = (time: WallClock) => Date.parse(`${time.slice(0, 19)}Z`);
-export const secondsBetween = (from: WallClock, to: WallClock): Seconds => (onFace(to) - onFace(from)) / 1000;
+export const secondsBetween = (from: WallClock, to: WallClock): Seconds =>
+  (onFace(to) - onFace(from)) / 1000;
 /**
- * Returns the time that has really passed. It assumes that the company's clocks change in the same night as the browser's, which is true
- * for most people.
+ * Returns the time that has really passed. It assumes that the company's clocks change in the same
+ * night as the browser's, which is true for most people.
  */
 export const elapsedSecondsBetween = (from: WallClock, to: WallClock): Seconds =>
   (Date.parse(to.slice(0, 16)) - Date.parse(from.slice(0, 16))) / 1000;
 /** In whole minutes, rounded down. */
-export const minutesBetween = (from: WallClock, to: WallClock): number => Math.trunc(secondsBetween(from, to) / 60);
-export const laterBy = (seconds: Seconds, time: WallClock): WallClock => new Date(onFace(time) + seconds * 1000).toISOString().slice(0, 19);
+export const minutesBetween = (from: WallClock, to: WallClock): number =>
+  Math.trunc(secondsBetween(from, to) / 60);
+export const laterBy = (seconds: Seconds, time: WallClock): WallClock =>
+  new Date(onFace(time) + seconds * 1000).toISOString().slice(0, 19);
 
 const longest = 24 * 3600;
-const isStretch = (begin: WallClock, end: WallClock) => begin < end && secondsBetween(begin, end) <= longest;
+const isStretch = (begin: WallClock, end: WallClock) =>
+  begin < end && secondsBetween(begin, end) <= longest;
 
 /** A work entry with a missing punch. */
 export interface IncompleteStretch {
@@ -50,8 +64,8 @@ export interface IncompleteStretch {
   end?: WallClock | null;
 }
 /**
- * Returns why a punch can't complete the entry, if it is too far from the other punch. The service would otherwise make two incomplete
- * entries of them.
+ * Returns why a punch can't complete the entry, if it is too far from the other punch. The service
+ * would otherwise make two incomplete entries of them.
  */
 export function punchFault(punch: WallClock, { begin, end }: IncompleteStretch): Key | undefined {
   if (begin && !isStretch(begin, punch)) return 'app.time.shared.tooFarFromIn';

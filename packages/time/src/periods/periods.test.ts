@@ -1,14 +1,25 @@
 import { expect, test } from 'vitest';
 import { companyDay, instantOn } from './periods';
 
-const ohio = { TransactionUTCDateTime: '2027-03-09T17:27:00Z', TransactionDateTime: '2027-03-09T12:27:00' };
-const guam = { TransactionUTCDateTime: '2027-03-09T22:00:00Z', TransactionDateTime: '2027-03-10T08:00:00Z' };
+const ohio = {
+  TransactionUTCDateTime: '2027-03-09T17:27:00Z',
+  TransactionDateTime: '2027-03-09T12:27:00',
+};
+const guam = {
+  TransactionUTCDateTime: '2027-03-09T22:00:00Z',
+  TransactionDateTime: '2027-03-10T08:00:00Z',
+};
 
 test('The company’s current day follows the time zone of its last punch', () => {
   expect(companyDay(ohio, Date.parse('2027-03-10T04:59:00Z'))).toBe('2027-03-09');
   expect(companyDay(ohio, Date.parse('2027-03-10T05:01:00Z'))).toBe('2027-03-10');
   // Some services send this UTC time without a "Z".
-  expect(companyDay({ ...ohio, TransactionUTCDateTime: '2027-03-09T17:27:00' }, Date.parse('2027-03-10T04:59:00Z'))).toBe('2027-03-09');
+  expect(
+    companyDay(
+      { ...ohio, TransactionUTCDateTime: '2027-03-09T17:27:00' },
+      Date.parse('2027-03-10T04:59:00Z'),
+    ),
+  ).toBe('2027-03-09');
   expect(companyDay(guam, Date.parse('2027-03-09T22:05:00Z'))).toBe('2027-03-10');
 });
 

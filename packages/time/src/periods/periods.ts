@@ -19,7 +19,10 @@ export {
 
 type Locks = Pick<TimeUser, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
 
-/** Returns the first day that is neither locked nor closed. Returns `undefined` if no day was ever locked or closed. */
+/**
+ * Returns the first day that is neither locked nor closed. Returns `undefined` if no day was ever
+ * locked or closed.
+ */
 export function firstOpenDay({ TimeCardLockedThru, TimeCardClosedThru }: Locks): Day | undefined {
   const last = [TimeCardLockedThru, TimeCardClosedThru].flatMap((one) => (one ? [dayIn(one)] : []));
   return last.length > 0 ? addDays(last.sort().at(-1)!, 1) : undefined;
@@ -28,4 +31,5 @@ export function firstOpenDay({ TimeCardLockedThru, TimeCardClosedThru }: Locks):
 /** True if the employee can still change this day. */
 export const isOpen = (day: Day, locks: Locks): boolean => day >= (firstOpenDay(locks) ?? '');
 
-export const isWeek = (range: DefaultRange): boolean => range === defaultRanges.CURRENT_WEEK || range === defaultRanges.PREVIOUS_WEEK;
+export const isWeek = (range: DefaultRange): boolean =>
+  range === defaultRanges.CURRENT_WEEK || range === defaultRanges.PREVIOUS_WEEK;

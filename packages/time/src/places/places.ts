@@ -22,7 +22,9 @@ export interface PlacesQuery {
   toDate: WallClock;
   /** Kinds of punches. If empty, all kinds are returned. */
   transactionTypes: readonly PunchType[];
-  /** If empty, everybody is returned. So don't send the request if the user's filters match nobody. */
+  /**
+   * If empty, everybody is returned. So don't send the request if the user's filters match nobody.
+   */
   userIds: readonly UserId[];
   /** 0 means none. */
   filterId: number;
@@ -35,8 +37,16 @@ export interface PlacesOperations {
   /** The latest comes first. */
   'ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE': Op<
     PlacesQuery,
-    { StatusCode: number; Punches?: GeoPunchLocation[]; MoreDataExist: boolean; TotalPunches?: number }
+    {
+      StatusCode: number;
+      Punches?: GeoPunchLocation[];
+      MoreDataExist: boolean;
+      TotalPunches?: number;
+    }
   >;
-  /** Returns the firm's key for the external map service. If it is empty, places are shown as addresses instead of on a map. */
+  /**
+   * Returns the firm's key for the external map service. If it is empty, places are shown as
+   * addresses instead of on a map.
+   */
   'ADMIN.TIMETRACK.GEOLOCATION.GET_MAP_SERVICE_KEY': Op<Record<string, never>, ValueAnswer<string>>;
 }

@@ -9,14 +9,17 @@ export interface PointsException {
 }
 export type PointsSource = 'MANUAL_ENTRY' | 'PERFECT_ATTENDANCE' | 'EXCEPTION';
 
-/** Attendance points of a person on one day. People get points for being late or absent, so few are good. */
+/**
+ * Attendance points of a person on one day. People get points for being late or absent, so few are
+ * good.
+ */
 export interface PointsTrackingRecord {
   PointsTrackingDataID: number;
   /** Identifies a notification. */
   PointsTrackingDetailID: number;
   /**
-   * True if the record is a notification that a limit was reached. Then its points are the sum at that time, and its note tells the
-   * consequence.
+   * True if the record is a notification that a limit was reached. Then its points are the sum at
+   * that time, and its note tells the consequence.
    */
   IsNotificationRecord: boolean;
   ApplyToDate?: WallClock;
@@ -58,7 +61,10 @@ export interface PointsAuditData {
   IsExcused?: boolean;
 }
 
-/** Operations on one person's attendance points. The service refuses closed days. It refuses locked days if the user may not edit them. */
+/**
+ * Operations on one person's attendance points. The service refuses closed days. It refuses locked
+ * days if the user may not edit them.
+ */
 export interface PointsOperations {
   /** Returns all days of the range, earliest first. */
   'ADMIN.TIMECARD.GET_POINTS': Op<
@@ -70,10 +76,13 @@ export interface PointsOperations {
     { UserID: UserId; PointsTrackingDataID: number },
     { PointsTrackingHistory?: PointsTrackingAuditEntry[] }
   >;
-  GET_POINTSTRACKING_RULE_FOR_USER: Op<{ ApplyToDate: Day; UserID: UserId }, { PointsTrackingRuleList?: PointsTrackingRule[] }>;
+  GET_POINTSTRACKING_RULE_FOR_USER: Op<
+    { ApplyToDate: Day; UserID: UserId },
+    { PointsTrackingRuleList?: PointsTrackingRule[] }
+  >;
   /**
-   * An id of 0 adds a new record. The day and rule can only be changed if the record was entered by a user. Other records have them from
-   * their exceptions.
+   * An id of 0 adds a new record. The day and rule can only be changed if the record was entered by
+   * a user. Other records have them from their exceptions.
    */
   ADD_UPDATE_POINTS: Op<
     {
@@ -86,7 +95,13 @@ export interface PointsOperations {
     },
     Envelope
   >;
-  EXCUSE_UNEXCUSE_POINTS: Op<{ PointsTrackingDataID: number; IsExcused: boolean; Note: string }, Envelope>;
+  EXCUSE_UNEXCUSE_POINTS: Op<
+    { PointsTrackingDataID: number; IsExcused: boolean; Note: string },
+    Envelope
+  >;
   DELETE_POINTS: Op<{ PointsTrackingDataID: number }, Envelope>;
-  UPDATE_EXCEPTION_ACKNOWLEDGEMENT: Op<{ UserID: UserId; IsAcknowledge: boolean; TimeSlicePostExceptionDetailIDs: number[] }, Envelope>;
+  UPDATE_EXCEPTION_ACKNOWLEDGEMENT: Op<
+    { UserID: UserId; IsAcknowledge: boolean; TimeSlicePostExceptionDetailIDs: number[] },
+    Envelope
+  >;
 }

@@ -1,7 +1,14 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 
-/** Returns the codes of the products that a company uses. Its record also contains products that it no longer uses. */
+/**
+ * Returns the codes of the products that a company uses. Its record also contains products that it
+ * no longer uses.
+ */
 export function productsInUse(company: ClientSelectionItem | undefined): ReadonlySet<string> {
-  const products = (company?.getClientPlatformGroup().products ?? {}) as Readonly<Record<string, readonly { inactive?: boolean }[]>>;
-  return new Set(Object.keys(products).filter((code) => products[code]!.some(({ inactive }) => !inactive)));
+  const products = (company?.getClientPlatformGroup().products ?? {}) as Readonly<
+    Record<string, readonly { inactive?: boolean }[]>
+  >;
+  return new Set(
+    Object.keys(products).filter((code) => products[code]!.some(({ inactive }) => !inactive)),
+  );
 }

@@ -1,5 +1,11 @@
 import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
-import type { AnswerType, CustomerFeature, DefaultRange, PunchType, StatusType } from '../codes/codes';
+import type {
+  AnswerType,
+  CustomerFeature,
+  DefaultRange,
+  PunchType,
+  StatusType,
+} from '../codes/codes';
 
 /** A time on the company's clock, without a time zone: "2026-03-05T08:00:00". */
 export type WallClock = string;
@@ -20,19 +26,25 @@ export interface ListAnswer<T> {
   '@odata.count'?: number;
 }
 /** Removes people without an id, as their time can't be requested. */
-export const withoutPeopleLackingId = <Person extends { UserID: UserId }>(people: Person[] | undefined): Person[] =>
-  (people ?? []).filter(({ UserID }) => UserID !== undefined);
-/** A value that an entry has for its in punch and its out punch. For example, `Note` becomes `NoteIn` and `NoteOut`. */
-export type InAndOut<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
+export const withoutPeopleLackingId = <Person extends { UserID: UserId }>(
+  people: Person[] | undefined,
+): Person[] => (people ?? []).filter(({ UserID }) => UserID !== undefined);
+/**
+ * A value that an entry has for its in punch and its out punch. For example, `Note` becomes
+ * `NoteIn` and `NoteOut`.
+ */
+export type InAndOut<Name extends string, Value> = {
+  [End in 'In' | 'Out' as `${Name}${End}`]: Value;
+};
 /** A record as the service sends it, in which these members may be missing. */
 export type WithOptional<T, Member extends keyof T> = Omit<T, Member> & Partial<Pick<T, Member>>;
 /** An entry of a schedule as the service sends it. Its times may be missing. */
-export type WithOptionalTimes<T extends { StartDateTime: WallClock; EndDateTime: WallClock }> = WithOptional<
-  T,
-  'StartDateTime' | 'EndDateTime'
->;
+export type WithOptionalTimes<T extends { StartDateTime: WallClock; EndDateTime: WallClock }> =
+  WithOptional<T, 'StartDateTime' | 'EndDateTime'>;
 /** Removes entries without a start or end, as they can't be shown on a calendar. */
-export const rowsWithTimes = <T extends { StartDateTime?: WallClock; EndDateTime?: WallClock }>(rows: readonly T[] | undefined) =>
+export const rowsWithTimes = <T extends { StartDateTime?: WallClock; EndDateTime?: WallClock }>(
+  rows: readonly T[] | undefined,
+) =>
   (rows ?? []).filter((row): row is T & { StartDateTime: WallClock; EndDateTime: WallClock } =>
     Boolean(row.StartDateTime && row.EndDateTime),
   );
@@ -42,7 +54,10 @@ export interface ListQuery {
   filter?: string;
   orderby?: string;
 }
-/** The members around the data of a response. If the service refuses a request, they replace the data. */
+/**
+ * The members around the data of a response. If the service refuses a request, they replace the
+ * data.
+ */
 export interface Envelope {
   Success?: boolean;
   StatusCode?: number;
@@ -59,8 +74,8 @@ export interface TimePerson {
   EmpIdentifier?: string;
 }
 /**
- * A name with the employee number, such as "Haas, Luca (107)", for use in a sentence. Lists show the number in a separate place. The number
- * is needed as several people may have the same name.
+ * A name with the employee number, such as "Haas, Luca (107)", for use in a sentence. Lists show
+ * the number in a separate place. The number is needed as several people may have the same name.
  */
 export const nameWithNumber = ({ LastName, FirstName, EmpIdentifier }: TimePerson): string =>
   standardFormatName(lastNameFirst(LastName, FirstName), EmpIdentifier && `(${EmpIdentifier})`);
@@ -85,7 +100,10 @@ export interface TimePreference {
   ScheduleEnabled?: boolean;
   TimeOffEnabled?: boolean;
 
-  /** The labor level whose name is shown for a booking. With 0, it is the name of the chosen unit itself. */
+  /**
+   * The labor level whose name is shown for a booking. With 0, it is the name of the chosen unit
+   * itself.
+   */
   DisplayedOrgUnit?: number;
   /** The company's name for its labor levels. */
   LLLabel?: string;
@@ -105,7 +123,10 @@ export interface TimePreference {
 
   /** The range that a time card opens with. If missing, it is the current week. */
   TimeCardDefaultPeriodType?: DefaultRange | null;
-  /** If true, shifts are listed under the day on which they began, instead of the day that they count for. */
+  /**
+   * If true, shifts are listed under the day on which they began, instead of the day that they
+   * count for.
+   */
   EmpGroupShiftsByTransactionDate?: boolean;
   LLDetailDisplayType?: number;
   TimeCardApprovalsEnabled?: boolean;
@@ -117,7 +138,10 @@ export interface TimePreference {
   TimeCardMessageButtonText?: string | null;
   TimeCardApprovalMessageEnabled?: boolean;
   TimeCardApprovalMessage?: string;
-  /** If true, employees can change approved entries in a timesheet. `AllowNonTimesheetPunchEdit` does the same for punches. */
+  /**
+   * If true, employees can change approved entries in a timesheet. `AllowNonTimesheetPunchEdit`
+   * does the same for punches.
+   */
   AllowMgrApprovedPunchEdit?: boolean;
   AllowNonTimesheetPunchEdit?: boolean;
   /** If true, employees can't add or delete entries in a timesheet. */
@@ -149,7 +173,10 @@ export interface PayrollPolicy {
   DisplayDaySplitDayEnabled?: boolean;
   DisplayDaySplitDay?: number;
 }
-/** What a user may see and change. Sections and settings are identified by their names. With full access, the lists are empty. */
+/**
+ * What a user may see and change. Sections and settings are identified by their names. With full
+ * access, the lists are empty.
+ */
 export interface AccessTemplate {
   HasFullAccess: boolean;
   FeatureAccessTemplateDetails: {
@@ -160,7 +187,10 @@ export interface AccessTemplate {
     AllowDelete: boolean;
     AllowAssign?: boolean;
   }[];
-  FeatureAccessTemplateDetailSettings: { /** An `AccessSetting`. */ AdditionalSettingsType: string; IsEnabled: boolean }[];
+  FeatureAccessTemplateDetailSettings: {
+    /** An `AccessSetting`. */ AdditionalSettingsType: string;
+    IsEnabled: boolean;
+  }[];
 }
 export interface FeatureAssignment {
   FeatureType: CustomerFeature;
@@ -187,8 +217,8 @@ export interface HierarchyEntry {
   parent?: { LLDetailID: number } | null;
 }
 /**
- * The unit, job and labor assignment that a punch is booked on. 0 means that the user hasn't chosen one: then the punch stays where the
- * person works now, or usually. -1 means unassigned.
+ * The unit, job and labor assignment that a punch is booked on. 0 means that the user hasn't chosen
+ * one: then the punch stays where the person works now, or usually. -1 means unassigned.
  */
 export interface WorkDetails {
   LaborLevelDetailID: number;
@@ -196,7 +226,10 @@ export interface WorkDetails {
   LaborDistributionDetailID: number;
 }
 type OrganizationLevel = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | 11;
-/** A unit of the organization and all its parents, by level. 0 for levels below the unit, and for levels that the path skips. */
+/**
+ * A unit of the organization and all its parents, by level. 0 for levels below the unit, and for
+ * levels that the path skips.
+ */
 export type OrgDetails = { [Level in OrganizationLevel as `LLDetailID${Level}`]: number };
 /** Where an entry of a time card is booked, as the service sends it. */
 export interface Booking extends OrgDetails {
@@ -206,7 +239,10 @@ export interface Booking extends OrgDetails {
 
 // ---- who is where
 
-/** The status of the person whom the account belongs to. Some services don't send where their work is booked. */
+/**
+ * The status of the person whom the account belongs to. Some services don't send where their work
+ * is booked.
+ */
 export interface EmployeeStatus extends TimePerson, Partial<WorkDetails> {
   StatusType?: StatusType;
   /** The time of the last punch, if it is recent. The running time is counted from it. */

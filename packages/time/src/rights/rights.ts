@@ -8,24 +8,49 @@ const all = { view: true, add: true, edit: true, delete: true, assign: true };
 /** Some services write "PAY_ADJUSTMENTS", others "PAYADJUSTMENTS". */
 const plain = (code: string) => `${code}`.replaceAll('_', '');
 
-/** Reads the permissions in a user's template. Full access grants everything. Without a template, nothing is granted. */
+/**
+ * Reads the permissions in a user's template. Full access grants everything. Without a template,
+ * nothing is granted.
+ */
 export function rightsIn(template: AccessTemplate | undefined) {
-  const { HasFullAccess = false, FeatureAccessTemplateDetails = [], FeatureAccessTemplateDetailSettings = [] } = template ?? {};
+  const {
+    HasFullAccess = false,
+    FeatureAccessTemplateDetails = [],
+    FeatureAccessTemplateDetailSettings = [],
+  } = template ?? {};
   return {
     section(code: AccessSection): SectionRights {
       if (HasFullAccess) return all;
-      const found = FeatureAccessTemplateDetails.find((one) => plain(one.SectionType) === plain(code));
+      const found = FeatureAccessTemplateDetails.find(
+        (one) => plain(one.SectionType) === plain(code),
+      );
       if (!found) return none;
       const { AllowView, AllowAdd, AllowEdit, AllowDelete, AllowAssign = false } = found;
-      return { view: AllowView, add: AllowAdd, edit: AllowEdit, delete: AllowDelete, assign: AllowAssign };
+      return {
+        view: AllowView,
+        add: AllowAdd,
+        edit: AllowEdit,
+        delete: AllowDelete,
+        assign: AllowAssign,
+      };
     },
     setting: (code: AccessSetting) =>
-      HasFullAccess || FeatureAccessTemplateDetailSettings.some((one) => one.AdditionalSettingsType === code && one.IsEnabled),
+      HasFullAccess ||
+      FeatureAccessTemplateDetailSettings.some(
+        (one) => one.AdditionalSettingsType === code && one.IsEnabled,
+      ),
   };
 }
 
 /**
- * True if the user has to add a note when they change a time card. Full access doesn't include this, as it is a duty and not a permission.
+ * True if the user has to add a note when they change a time card. Full access doesn't include
+ * this, as it is a duty and not a permission.
  */
-export const isChangeNoteRequired = ({ HasFullAccess, FeatureAccessTemplateDetailSettings: settings = [] }: AccessTemplate): boolean =>
-  !HasFullAccess && settings.some((one) => one.AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && one.IsEnabled);
+export const isChangeNoteRequired = ({
+  HasFullAccess,
+  FeatureAccessTemplateDetailSettings: settings = [],
+}: AccessTemplate): boolean =>
+  !HasFullAccess &&
+  settings.some(
+    (one) => one.AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && one.IsEnabled,
+  );

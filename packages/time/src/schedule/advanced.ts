@@ -1,7 +1,21 @@
 import type { Day } from '@vandrel/core/day';
-import type { Envelope, Op, Seconds, UserId, UtcDateTime, WallClock, WithOptionalTimes } from '../records/records';
+import type {
+  Envelope,
+  Op,
+  Seconds,
+  UserId,
+  UtcDateTime,
+  WallClock,
+  WithOptionalTimes,
+} from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
-import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
+import type {
+  ScheduleEmployee,
+  ScheduleFilterRequest,
+  ScheduleShift,
+  ShiftConflict,
+  ShiftIdentity,
+} from './schedule';
 
 /** A way to group the planned shifts, and its groups: the units of one level, or user groups. */
 export interface ScheduleGrouping {
@@ -20,8 +34,8 @@ export interface CapacityShift {
   EndDateTime: WallClock;
   TotalCapacity: number;
   /**
-   * The people who work in this group for the whole time, including drafts. In a request, it sets who will work. People whom the user may
-   * not see stay assigned, even if they aren't listed.
+   * The people who work in this group for the whole time, including drafts. In a request, it sets
+   * who will work. People whom the user may not see stay assigned, even if they aren't listed.
    */
   AssignedUserIDs: UserId[];
   Note: string;
@@ -69,8 +83,9 @@ interface Outcome extends Envelope {
 }
 
 /**
- * Operations on drafts. An added or changed shift is a draft until it is published, and has a `ScheduleDraftID`. If it was published
- * before, it keeps its `ScheduleID`. A new shift has a `ScheduleID` of 0.
+ * Operations on drafts. An added or changed shift is a draft until it is published, and has a
+ * `ScheduleDraftID`. If it was published before, it keeps its `ScheduleID`. A new shift has a
+ * `ScheduleID` of 0.
  */
 export interface DraftOperations {
   'ADMIN.SCHEDULE.GET_EMPLOYEE_LIST': Op<
@@ -82,8 +97,14 @@ export interface DraftOperations {
     { EmployeeList?: ScheduleEmployee[] }
   >;
   /** The list contains the draft of a changed shift instead of its published version. */
-  GET_WORKER_SCHEDULE_WITH_DRAFTS: Op<PeopleIn, { WorkerScheduleList?: WithOptionalTimes<ScheduleShift>[] }>;
-  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': Op<PeopleIn, { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }>;
+  GET_WORKER_SCHEDULE_WITH_DRAFTS: Op<
+    PeopleIn,
+    { WorkerScheduleList?: WithOptionalTimes<ScheduleShift>[] }
+  >;
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': Op<
+    PeopleIn,
+    { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }
+  >;
   /** Includes the conflicts of drafts. */
   'ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS': Op<
     { DateRangeStart: WallClock; DateRangeEnd: WallClock; SelectedUserIDs: readonly UserId[] },
@@ -107,19 +128,38 @@ export interface DraftOperations {
     }
   >;
   /**
-   * Returns what the planned shifts cost. Refused if the user may not see pay. Contains nothing for employees with a salary. Only the
-   * sandbox has this operation.
+   * Returns what the planned shifts cost. Refused if the user may not see pay. Contains nothing for
+   * employees with a salary. Only the sandbox has this operation.
    */
-  'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': Op<PeopleIn, { WageEstimates?: { UserID: UserId; Day?: Day; Amount?: number }[] }>;
+  'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': Op<
+    PeopleIn,
+    { WageEstimates?: { UserID: UserId; Day?: Day; Amount?: number }[] }
+  >;
 
-  'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': Op<{ ScheduleId: number; ScheduleDraftId: number; UserID: UserId }, Envelope>;
-  'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': Op<Range & { UserIDs: readonly UserId[] }, Envelope>;
+  'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': Op<
+    { ScheduleId: number; ScheduleDraftId: number; UserID: UserId },
+    Envelope
+  >;
+  'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': Op<
+    Range & { UserIDs: readonly UserId[] },
+    Envelope
+  >;
   'ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE': Op<
-    { ScheduleId: number; ScheduleDraftId: number; CopyStartDate: UtcDateTime; EmployeeUserIDList: readonly UserId[] },
+    {
+      ScheduleId: number;
+      ScheduleDraftId: number;
+      CopyStartDate: UtcDateTime;
+      EmployeeUserIDList: readonly UserId[];
+    },
     Envelope
   >;
   'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES': Op<
-    { existingScheduleStartDate: UtcDateTime; numberOfDays: number; newCopyStartDate: UtcDateTime; filteredEmployees: UserId[] },
+    {
+      existingScheduleStartDate: UtcDateTime;
+      numberOfDays: number;
+      newCopyStartDate: UtcDateTime;
+      filteredEmployees: UserId[];
+    },
     Envelope
   >;
   'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': Op<PeopleIn, Outcome>;
@@ -128,23 +168,47 @@ export interface DraftOperations {
 /** Operations on how many people are needed, and who is assigned. */
 export interface CapacityOperations {
   /** Only the sandbox has this operation. */
-  'ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS': Op<Record<string, never>, { ScheduleGroupings?: ScheduleGrouping[] }>;
+  'ADMIN.SCHEDULE.GET_SCHEDULE_GROUPINGS': Op<
+    Record<string, never>,
+    { ScheduleGroupings?: ScheduleGrouping[] }
+  >;
   GET_CAPACITY_SCHEDULE: Op<Range & ScheduleBy, { CapacityRows?: CapacityRow[] }>;
-  'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES': Op<Range & ScheduleBy, { HasDrafts: boolean }>;
+  'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES': Op<
+    Range & ScheduleBy,
+    { HasDrafts: boolean }
+  >;
   /** Each newly assigned person gets a draft of a shift. */
   UPSERT_CAPACITY_SHIFT: Op<
-    { IsScheduleByLL: boolean; ScheduleByType: number; ScheduleByName: string; CapacityShift: CapacityShift },
+    {
+      IsScheduleByLL: boolean;
+      ScheduleByType: number;
+      ScheduleByName: string;
+      CapacityShift: CapacityShift;
+    },
     Envelope
   >;
   /** The shifts of the assigned people aren't deleted. */
-  'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': Op<{ CapacityDetailID: number; IsDraft: boolean }, Envelope>;
+  'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': Op<
+    { CapacityDetailID: number; IsDraft: boolean },
+    Envelope
+  >;
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS': Op<Range & ScheduleBy, Envelope>;
   'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE': Op<
-    { newCopyStartDate: UtcDateTime; idOfShiftToCopy: number; isDraft: boolean; copyEmployeeAssignments: boolean },
+    {
+      newCopyStartDate: UtcDateTime;
+      idOfShiftToCopy: number;
+      isDraft: boolean;
+      copyEmployeeAssignments: boolean;
+    },
     Envelope
   >;
   COPY_CAPACITY_SCHEDULES: Op<
-    ScheduleBy & { ExistingScheduleStartDate: Day; NumberOfDays: number; NewCopyStartDate: Day; CopyEmployeeAssignments: boolean },
+    ScheduleBy & {
+      ExistingScheduleStartDate: Day;
+      NumberOfDays: number;
+      NewCopyStartDate: Day;
+      CopyEmployeeAssignments: boolean;
+    },
     Outcome
   >;
   /** Publishes the needs, and the shifts of the assigned people. */

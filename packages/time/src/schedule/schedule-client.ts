@@ -10,14 +10,23 @@ import type { MeasuredStep } from '../step/step';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 import { isAwayOrPending } from '../time-off-status/time-off-status';
 import type { TimeOffByDay } from './advanced';
-import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
+import type {
+  ScheduleEmployee,
+  ScheduleFilterRequest,
+  ScheduleShift,
+  ShiftConflict,
+  ShiftIdentity,
+} from './schedule';
 
 /** Returns the employees who can be scheduled, sorted by name. */
 export async function readEmployees(
   account: TimeAccount,
   filter: ScheduleFilterRequest & { ReturnHomeOrgs?: boolean },
 ): Promise<ScheduleEmployee[]> {
-  const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST', filter);
+  const { EmployeeList = [] } = await account.call(
+    'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST',
+    filter,
+  );
   return sortedByName(EmployeeList);
 }
 
@@ -40,7 +49,10 @@ export interface ScheduleQuery {
   /** All employees of the list, including those on other pages. */
   allUserIds: readonly UserId[];
 }
-/** The schedule of some employees. Members that couldn't be loaded are missing, so that the shifts still show. */
+/**
+ * The schedule of some employees. Members that couldn't be loaded are missing, so that the shifts
+ * still show.
+ */
 export interface Schedule extends DaysOff {
   shifts: readonly ScheduleShift[];
   /** The paid hours that are planned for this week. */
@@ -53,13 +65,18 @@ export interface Schedule extends DaysOff {
 }
 export interface DaysOff {
   timeOff: readonly ScheduledTimeOff[];
-  /** If false, some days off may be missing, and people may seem to be available when they aren't. */
+  /**
+   * If false, some days off may be missing, and people may seem to be available when they aren't.
+   */
   isTimeOffComplete: boolean;
 }
 export type Availabilities = ReadonlyMap<UserId, readonly AvailabilityEntry[]>;
 
 /** Returns a range as most requests need it: its first and last instant. */
-export const rangeParamsOf = ({ from, to }: DayRange) => ({ RangeStartDate: startOf(from), RangeEndDate: endOf(to) });
+export const rangeParamsOf = ({ from, to }: DayRange) => ({
+  RangeStartDate: startOf(from),
+  RangeEndDate: endOf(to),
+});
 
 /** Loads the shifts, days off, hours and conflicts of some employees. */
 export async function readSchedule(
@@ -78,22 +95,45 @@ export async function readSchedule(
   return { ...plan, ...rest };
 }
 
-async function readPlan(account: TimeAccount, EmployeeUserIDList: readonly UserId[], days: DayRange, week: DayRange, step?: MeasuredStep) {
+async function readPlan(
+  account: TimeAccount,
+  EmployeeUserIDList: readonly UserId[],
+  days: DayRange,
+  week: DayRange,
+  step?: MeasuredStep,
+) {
   const [{ WorkerScheduleList }, daysOff, scheduled] = await Promise.all([
-    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', { ...rangeParamsOf(days), EmployeeUserIDList }, step),
+    account.call(
+      'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE',
+      { ...rangeParamsOf(days), EmployeeUserIDList },
+      step,
+    ),
     awaitDaysOff(readTimeOff(account, EmployeeUserIDList, days, step)),
     account
-      .call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', { ...rangeParamsOf(week), EmployeeUserIDList }, step)
+      .call(
+        'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME',
+        { ...rangeParamsOf(week), EmployeeUserIDList },
+        step,
+      )
       .catch(Tracker.errors.log),
   ]);
   return {
     shifts: rowsWithTimes(WorkerScheduleList),
     ...daysOff,
-    hours: scheduled && new Map((scheduled.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orNaN(Seconds)])),
+    hours:
+      scheduled &&
+      new Map(
+        (scheduled.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orNaN(Seconds)]),
+      ),
   };
 }
 
-async function readForAll(account: TimeAccount, people: readonly UserId[], week: DayRange, step?: MeasuredStep) {
+async function readForAll(
+  account: TimeAccount,
+  people: readonly UserId[],
+  week: DayRange,
+  step?: MeasuredStep,
+) {
   const [info, availability] = await Promise.all([
     readInfo(account, people, week, step).catch(Tracker.errors.log),
     readAvailability(account, people, step).catch(Tracker.errors.log),
@@ -105,18 +145,31 @@ async function readForAll(account: TimeAccount, people: readonly UserId[], week:
   };
 }
 
-/** Returns each day off separately. Leaves out hours that are paid out, as the employee works on these days. */
+/**
+ * Returns each day off separately. Leaves out hours that are paid out, as the employee works on
+ * these days.
+ */
 export function daysOffIn({ TimeOffRequests = [] }: TimeOffByDay): ScheduledTimeOff[] {
   const types = TimeOffRequests.flatMap(({ PayTypeRequests = [] }) => PayTypeRequests);
-  return types.flatMap(({ Requests }) => rowsWithTimes(Requests)).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
+  return types
+    .flatMap(({ Requests }) => rowsWithTimes(Requests))
+    .filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
 }
 
 /** Returns the people who are off on one of these days, or have requested it. */
-export async function awayOn(account: TimeAccount, people: readonly UserId[], days: readonly Day[]): Promise<readonly UserId[]> {
+export async function awayOn(
+  account: TimeAccount,
+  people: readonly UserId[],
+  days: readonly Day[],
+): Promise<readonly UserId[]> {
   if (days.length === 0) return [];
-  const answer = await readTimeOff(account, people, { from: days[0]!, to: days.at(-1)! }).catch(noneIfRefused);
+  const answer = await readTimeOff(account, people, { from: days[0]!, to: days.at(-1)! }).catch(
+    noneIfRefused,
+  );
   const asked = daysOffIn(answer).filter(({ StatusType }) => isAwayOrPending(StatusType));
-  return asked.filter(({ StartDateTime }) => days.includes(dayIn(StartDateTime))).map(({ UserID }) => UserID);
+  return asked
+    .filter(({ StartDateTime }) => days.includes(dayIn(StartDateTime)))
+    .map(({ UserID }) => UserID);
 }
 /** The user may not have permission to see time off. */
 const noneIfRefused = (error: unknown): TimeOffByDay => {
@@ -130,7 +183,10 @@ export const awaitDaysOff = (asked: Promise<TimeOffByDay>): Promise<DaysOff> =>
     (answer) => ({ timeOff: daysOffIn(answer), isTimeOffComplete: true }),
     (error) => {
       Tracker.errors.log(error);
-      return { timeOff: error instanceof TimeRefusal ? daysOffIn(error.answer as TimeOffByDay) : [], isTimeOffComplete: false };
+      return {
+        timeOff: error instanceof TimeRefusal ? daysOffIn(error.answer as TimeOffByDay) : [],
+        isTimeOffComplete: false,
+      };
     },
   );
 
@@ -145,28 +201,57 @@ export const getUpcomingTimeOffRequests = (
     () => account.call('GETUPCOMINGTIMEOFFREQUESTS', page),
   );
 
-function readTimeOff(account: TimeAccount, people: readonly UserId[], days: DayRange, step?: MeasuredStep) {
+function readTimeOff(
+  account: TimeAccount,
+  people: readonly UserId[],
+  days: DayRange,
+  step?: MeasuredStep,
+) {
   const asked = { userIDs: people, startDate: startOf(days.from), endDate: endOf(days.to) };
   return account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', asked, step);
 }
 
-export async function readAvailability(account: TimeAccount, people: readonly UserId[], step?: MeasuredStep): Promise<Availabilities> {
-  const found = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY', { UserIds: people }, step);
-  return new Map((found.WorkerEmployeeAvailabilities ?? []).map((one) => [one.UserId, rowsWithTimes(one.EmployeeAvailability)]));
+export async function readAvailability(
+  account: TimeAccount,
+  people: readonly UserId[],
+  step?: MeasuredStep,
+): Promise<Availabilities> {
+  const found = await account.call(
+    'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY',
+    { UserIds: people },
+    step,
+  );
+  return new Map(
+    (found.WorkerEmployeeAvailabilities ?? []).map((one) => [
+      one.UserId,
+      rowsWithTimes(one.EmployeeAvailability),
+    ]),
+  );
 }
 
-/** Moves a shift with its meals. If only its length changes, the meals stay at their times. Returns the shift's new ids. */
+/**
+ * Moves a shift with its meals. If only its length changes, the meals stay at their times. Returns
+ * the shift's new ids.
+ */
 export async function moveShift(
   account: TimeAccount,
   { ScheduleID }: Pick<ScheduleShift, 'ScheduleID'>,
   to: Pick<ScheduleShift, 'UserID' | 'StartDateTime' | 'EndDateTime'>,
 ): Promise<ShiftIdentity> {
-  const change = { ScheduleId: ScheduleID, UserId: to.UserID, NewShiftStart: to.StartDateTime, NewShiftEnd: to.EndDateTime };
+  const change = {
+    ScheduleId: ScheduleID,
+    UserId: to.UserID,
+    NewShiftStart: to.StartDateTime,
+    NewShiftEnd: to.EndDateTime,
+  };
   const moved = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT', change);
   return { ScheduleID: moved.ScheduleID || ScheduleID, ScheduleDraftID: 0 };
 }
 
-export const deleteShift = (account: TimeAccount, { UserID, ScheduleID, StartDateTime, EndDateTime }: ScheduleShift) =>
+export const deleteShift = (
+  account: TimeAccount,
+  { UserID, ScheduleID, StartDateTime, EndDateTime }: ScheduleShift,
+) =>
   account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', {
     userId: UserID,
     scheduleId: ScheduleID,
@@ -174,13 +259,22 @@ export const deleteShift = (account: TimeAccount, { UserID, ScheduleID, StartDat
     endDateTime: EndDateTime,
   });
 
-function readInfo(account: TimeAccount, SelectedUserIDs: readonly UserId[], { from, to }: DayRange, step?: MeasuredStep) {
+function readInfo(
+  account: TimeAccount,
+  SelectedUserIDs: readonly UserId[],
+  { from, to }: DayRange,
+  step?: MeasuredStep,
+) {
   const asked = { DateRangeStart: startOf(from), DateRangeEnd: endOf(to), SelectedUserIDs };
   return account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', asked, step);
 }
 
 /** Notifies the employees whose shifts in this range have changed since their last notification. */
-export async function notifyWorkers(account: TimeAccount, days: DayRange, people: readonly UserId[]): Promise<void> {
+export async function notifyWorkers(
+  account: TimeAccount,
+  days: DayRange,
+  people: readonly UserId[],
+): Promise<void> {
   const asked = { ...rangeParamsOf(days), EmployeeUserIDList: people };
   await new IdempotentRequest().send(
     () => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', asked),

@@ -32,8 +32,8 @@ interface BookedOn {
   LDDetailID: number;
 }
 /**
- * A meal, a break or a transfer within a shift, depending on `PayTypeID`. A transfer has the same start and end. The work that follows it
- * lasts until the next transfer.
+ * A meal, a break or a transfer within a shift, depending on `PayTypeID`. A transfer has the same
+ * start and end. The work that follows it lasts until the next transfer.
  */
 export interface ShiftSegment extends BookedOn {
   ScheduleDetailID: number;
@@ -55,7 +55,10 @@ export interface ScheduleShift extends ShiftIdentity, BookedOn {
   /** A note from the planner to the employee. */
   Note?: string;
   UserHasBeenNotified: boolean;
-  /** The id of the chosen unit. If none was chosen, the name next to it is that of the employee's usual unit. */
+  /**
+   * The id of the chosen unit. If none was chosen, the name next to it is that of the employee's
+   * usual unit.
+   */
   DeepestAssignedLLDetailID: number;
   LLDetailDisplayName?: string;
   WorkerScheduleDetailList?: WithOptionalTimes<ShiftSegment>[];
@@ -82,14 +85,18 @@ export interface ShiftConflict extends Pick<ShiftIdentity, 'ScheduleID'> {
 }
 
 /**
- * A rule for meals or breaks. It applies during the given dates, or always if it has none. If several rules apply, the first one counts.
+ * A rule for meals or breaks. It applies during the given dates, or always if it has none. If
+ * several rules apply, the first one counts.
  */
 interface Policy {
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
 }
 export interface MealPolicy extends Policy {
-  /** The time after the start of the shift from which a meal can begin. If missing or 0, there is no limit. */
+  /**
+   * The time after the start of the shift from which a meal can begin. If missing or 0, there is no
+   * limit.
+   */
   LunchAvailableAfterSecs?: Seconds;
   IsLunchPaid: boolean;
   /** The paid part of a meal. The rest is unpaid. */
@@ -109,7 +116,10 @@ export interface WorkerSchedulePreferences {
   /** True if `MaxSchMinsInDayValue` limits the hours per day. A value of 0 means no limit. */
   IsAllowMaxSchMinsInDay?: boolean;
   MaxSchMinsInDayValue?: number;
-  /** True if `SchWithInMinsValue` sets the shortest rest between two shifts. A value of 0 means no limit. */
+  /**
+   * True if `SchWithInMinsValue` sets the shortest rest between two shifts. A value of 0 means no
+   * limit.
+   */
   IsAllowSchWithInMins?: boolean;
   SchWithInMinsValue?: number;
   WorkerMealPolicies?: MealPolicy[];
@@ -141,14 +151,18 @@ export interface MealOrBreakChange extends SegmentChange {
 export interface TransferChange extends SegmentChange {
   TransferStartTime: WallClock;
 }
-/** The editable members of a shift. Saved meals, breaks and transfers that aren't included stay unchanged. */
+/**
+ * The editable members of a shift. Saved meals, breaks and transfers that aren't included stay
+ * unchanged.
+ */
 interface ShiftFields extends SelectedLevels {
   EmployeeUserId: UserId;
   MealsOrBreaks: MealOrBreakChange[];
   Transfers: TransferChange[];
   Note: string;
   /**
-   * If true, the shift is published at once, and replaces its own draft. Otherwise, it becomes a draft. Only the sandbox has this member.
+   * If true, the shift is published at once, and replaces its own draft. Otherwise, it becomes a
+   * draft. Only the sandbox has this member.
    */
   IsPublished?: boolean;
 }
@@ -164,7 +178,11 @@ export interface ScheduleFilterRequest {
   /** If empty, employees with any status. */
   SelectedEmploymentStatuses: EmploymentStatus[];
   SelectedOrganizationIDs: number[];
-  SelectedCheckBoxItems?: { scheduleView: ScheduleView; selectedDate: WallClock; checkBoxItems: readonly ScheduleData[] };
+  SelectedCheckBoxItems?: {
+    scheduleView: ScheduleView;
+    selectedDate: WallClock;
+    checkBoxItems: readonly ScheduleData[];
+  };
   /** 0 means none. */
   SelectedCustomFilter?: number;
 }
@@ -185,31 +203,54 @@ export interface ScheduleOperations {
     { EmployeeList?: ScheduleEmployee[] }
   >;
   /** Returns the shifts that begin in the range, or go on into it. */
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': Op<People, { WorkerScheduleList?: WithOptionalTimes<ScheduleShift>[] }>;
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': Op<
+    People,
+    { WorkerScheduleList?: WithOptionalTimes<ScheduleShift>[] }
+  >;
   /** Returns the paid time of the shifts that begin in the range. */
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': Op<People, { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }>;
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': Op<
+    People,
+    { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }
+  >;
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': Op<
     { DateRangeStart: WallClock; DateRangeEnd: WallClock; SelectedUserIDs: readonly UserId[] },
     { ShiftConflictList?: ShiftConflict[]; HasPendingNotifications: boolean }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS': Op<
     { userIDs: readonly UserId[]; startDate: WallClock; endDate: WallClock },
-    Envelope & { TimeOffRequests?: { PayTypeRequests?: { Requests?: WithOptionalTimes<ScheduledTimeOff>[] }[] }[] }
+    Envelope & {
+      TimeOffRequests?: {
+        PayTypeRequests?: { Requests?: WithOptionalTimes<ScheduledTimeOff>[] }[];
+      }[];
+    }
   >;
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': Op<
     { UserIds: readonly UserId[] },
     { WorkerEmployeeAvailabilities?: WorkerAvailability[] }
   >;
-  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': Op<{ UserIDs: readonly UserId[] }, { WorkerPreferences?: WorkerSchedulePreferences[] }>;
-  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, ListAnswer<LaborLevelDetail>>;
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': Op<
+    { UserIDs: readonly UserId[] },
+    { WorkerPreferences?: WorkerSchedulePreferences[] }
+  >;
+  'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<
+    WorkerOn,
+    ListAnswer<LaborLevelDetail>
+  >;
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': Op<WorkerOn, ListAnswer<HierarchyEntry>>;
 
-  'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': Op<ShiftFields & { ShiftStartDateTime: WallClock; ShiftEndDateTime: WallClock }, Changed>;
-  'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': Op<
-    ShiftFields & ShiftIdentity & { NewShiftStart: WallClock; NewShiftEnd: WallClock; OrgIsModified: boolean },
+  'ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT': Op<
+    ShiftFields & { ShiftStartDateTime: WallClock; ShiftEndDateTime: WallClock },
     Changed
   >;
-  /** Moves a shift, changes its length, or gives it to another employee. The response may contain a new id. */
+  'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT': Op<
+    ShiftFields &
+      ShiftIdentity & { NewShiftStart: WallClock; NewShiftEnd: WallClock; OrgIsModified: boolean },
+    Changed
+  >;
+  /**
+   * Moves a shift, changes its length, or gives it to another employee. The response may contain a
+   * new id.
+   */
   'ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT': Op<
     { ScheduleId: number; UserId: UserId; NewShiftStart: WallClock; NewShiftEnd: WallClock },
     Envelope & { ScheduleID: number }
@@ -219,8 +260,9 @@ export interface ScheduleOperations {
     Envelope
   >;
   /**
-   * Copies a shift to other employees, or to other days of the same one. For the same one, `DestinationUserIDs` is empty. If a unit isn't
-   * available any more, the response has the day on which it ends.
+   * Copies a shift to other employees, or to other days of the same one. For the same one,
+   * `DestinationUserIDs` is empty. If a unit isn't available any more, the response has the day on
+   * which it ends.
    */
   'ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT': Op<
     { ScheduleId: number; DestinationUserIDs: readonly UserId[]; DestinationDates: WallClock[] },
@@ -240,15 +282,21 @@ export interface ScheduleTemplate {
   /** The date of day 1. */
   ReferenceDate?: WallClock;
   /**
-   * If true, the template is published automatically every day. `AutoGenerateOn` is the time of day, and is five hours later than on the
-   * company's clock.
+   * If true, the template is published automatically every day. `AutoGenerateOn` is the time of
+   * day, and is five hours later than on the company's clock.
    */
   AutoGenerate: boolean;
   AutoGenerateOn?: WallClock;
-  /** The last day with published shifts. `PublishUntil` is the last day that will ever be published. Both may be `unsetDate`. */
+  /**
+   * The last day with published shifts. `PublishUntil` is the last day that will ever be published.
+   * Both may be `unsetDate`.
+   */
   AutoGeneratedUntil?: WallClock;
   PublishUntil?: WallClock;
-  /** If true, its shifts replace those of other templates. `OverrideManuallyCreated` does the same for shifts that were planned by hand. */
+  /**
+   * If true, its shifts replace those of other templates. `OverrideManuallyCreated` does the same
+   * for shifts that were planned by hand.
+   */
   OverrideAutoGenerated: boolean;
   OverrideManuallyCreated: boolean;
   /** If true, only the owner sees the template. */
@@ -256,7 +304,10 @@ export interface ScheduleTemplate {
   OwnerUserID: UserId;
   HasBeenPublished: boolean;
 }
-/** Days of the template, from 1 to `NoOfDays`. If the end is before the start, the shift ends in the next repetition. */
+/**
+ * Days of the template, from 1 to `NoOfDays`. If the end is before the start, the shift ends in the
+ * next repetition.
+ */
 interface InTemplate {
   DayIndexIn: number;
   DayIndexOut: number;
@@ -291,11 +342,17 @@ export interface ScheduleTemplateOperations {
     Record<string, never>,
     ListAnswer<WithOptional<ScheduleTemplate, 'ScheduleTempID'>>
   >;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<Record<string, never>, ListAnswer<HierarchyEntry>>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVELHIERARCHY': Op<
+    Record<string, never>,
+    ListAnswer<HierarchyEntry>
+  >;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_SHIFTS': Op<
     { ScheduleTemplateId: number },
     Envelope & {
-      Shifts?: WithOptional<TemplateShift, keyof InTemplate | 'ShiftStartDate' | 'ShiftEndDate' | 'ColorCode' | 'ShiftDetails'>[];
+      Shifts?: WithOptional<
+        TemplateShift,
+        keyof InTemplate | 'ShiftStartDate' | 'ShiftEndDate' | 'ColorCode' | 'ShiftDetails'
+      >[];
     }
   >;
   /** Changes a template. With an id of 0, it adds one. */
@@ -315,10 +372,22 @@ export interface ScheduleTemplateOperations {
     },
     Envelope & { ScheduleTempID?: number }
   >;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE': Op<{ userId: UserId; scheduleTemplateId: number }, Envelope>;
-  /** Changes a shift. With an id of 0, it adds one. `ShiftDetails` replaces all meals, breaks and transfers of the shift. */
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT': Op<{ ScheduleTemplateId: number; Shift: TemplateShift }, Envelope>;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT': Op<{ scheduleTempScheduleID: number }, Envelope>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE': Op<
+    { userId: UserId; scheduleTemplateId: number },
+    Envelope
+  >;
+  /**
+   * Changes a shift. With an id of 0, it adds one. `ShiftDetails` replaces all meals, breaks and
+   * transfers of the shift.
+   */
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT': Op<
+    { ScheduleTemplateId: number; Shift: TemplateShift },
+    Envelope
+  >;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT': Op<
+    { scheduleTempScheduleID: number },
+    Envelope
+  >;
   /** Both days are included. */
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE': Op<
     {
@@ -332,13 +401,26 @@ export interface ScheduleTemplateOperations {
     },
     Envelope
   >;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': Op<{ userIDs: readonly UserId[] }, ListAnswer<TemplateAssignment>>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': Op<
+    { userIDs: readonly UserId[] },
+    ListAnswer<TemplateAssignment>
+  >;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT': Op<
-    { scheduleTemplateAssignments: { userID: UserId; isEmpAssignedToCurrentTemplate: boolean; scheduleTempID: number }[] },
+    {
+      scheduleTemplateAssignments: {
+        userID: UserId;
+        isEmpAssignedToCurrentTemplate: boolean;
+        scheduleTempID: number;
+      }[];
+    },
     Envelope
   >;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE': Op<
     { ScheduleTemplateID: number },
-    { AssignmentList?: TimePerson[]; TemplateOwnerFirstName?: string; TemplateOwnerLastName?: string }
+    {
+      AssignmentList?: TimePerson[];
+      TemplateOwnerFirstName?: string;
+      TemplateOwnerLastName?: string;
+    }
   >;
 }

@@ -54,11 +54,20 @@ const kindOf = ({ isBreak }: MealOrBreak) => (isBreak ? 'break' : 'meal');
 /** True if there is more than one unit, job or labor assignment to choose from. */
 export const hasChoice = (levels: LaborLevels | undefined): levels is LaborLevels =>
   levels !== undefined &&
-  (levels.units.length > 1 || levels.choices(jobCostingLevel, '').length > 1 || levels.choices(laborDistributionLevel, '').length > 1);
+  (levels.units.length > 1 ||
+    levels.choices(jobCostingLevel, '').length > 1 ||
+    levels.choices(laborDistributionLevel, '').length > 1);
 
 /** Fields for the meals, breaks and transfers of a shift. Must be inside a `QelForm`. */
 export function SegmentsEditor(props: SegmentsEditorProps) {
-  const { shift, levels, addTransferId = 'taa-admin-schedule-shift-add-transfer', onChange, onAdd, onRemove } = props;
+  const {
+    shift,
+    levels,
+    addTransferId = 'taa-admin-schedule-shift-add-transfer',
+    onChange,
+    onAdd,
+    onRemove,
+  } = props;
   const text = useText<Key>();
   const { meals, transfers } = shift;
   const canMove = hasChoice(levels);
@@ -80,8 +89,17 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
       <section className="time-segments">
         <h3>{text(`${key}.segments`)}</h3>
         {meals.map((meal, index) => (
-          <Segment key={meal.id} name={text(`${key}.${kindOf(meal)}`)} isNew={meal.start === ''} onRemove={() => removeMeal(index)}>
-            <MealFields {...props} meal={meal} onChange={(changed) => onChange({ meals: meals.with(index, changed) })} />
+          <Segment
+            key={meal.id}
+            name={text(`${key}.${kindOf(meal)}`)}
+            isNew={meal.start === ''}
+            onRemove={() => removeMeal(index)}
+          >
+            <MealFields
+              {...props}
+              meal={meal}
+              onChange={(changed) => onChange({ meals: meals.with(index, changed) })}
+            />
           </Segment>
         ))}
         <div className="time-segment-adds">
@@ -94,7 +112,12 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
           <h3>{text(`${key}.transfers`)}</h3>
           {transfers.length > 0 && <p>{text(`${key}.transfersHint`)}</p>}
           {transfers.map((transfer, index) => (
-            <Segment key={transfer.id} name={text(`${key}.transfer`)} isNew={transfer.start === ''} onRemove={() => removeTransfer(index)}>
+            <Segment
+              key={transfer.id}
+              name={text(`${key}.transfer`)}
+              isNew={transfer.start === ''}
+              onRemove={() => removeTransfer(index)}
+            >
               <TransferFields
                 {...props}
                 transfer={transfer}
@@ -118,13 +141,24 @@ const Add = ({ text, onClick }: { text: Key; onClick(): void }) => (
 );
 
 /** The fields of one segment. A new one gets the focus. */
-function Segment({ name, isNew, onRemove, children }: { name: string; isNew: boolean; onRemove(): void; children: ReactNode }) {
+function Segment({
+  name,
+  isNew,
+  onRemove,
+  children,
+}: {
+  name: string;
+  isNew: boolean;
+  onRemove(): void;
+  children: ReactNode;
+}) {
   const text = useText<Key>();
   const place = useRef<HTMLFieldSetElement>(null);
   const wasNew = useRef(isNew);
   useEffect(() => {
     if (!wasNew.current) return;
-    // The fields render later than this component. Only then can they get the focus and be scrolled to.
+    // The fields render later than this component. Only then can they get the focus and be scrolled
+    // to.
     void afterPaint().then(() => {
       place.current?.querySelector('input')?.focus({ preventScroll: true });
       place.current?.scrollIntoView({ block: 'center' });
@@ -132,7 +166,10 @@ function Segment({ name, isNew, onRemove, children }: { name: string; isNew: boo
   }, []);
   const remove = () => {
     // The pressed button disappears, so the focus moves to the first "add" button.
-    place.current!.closest('.time-segments')?.querySelector<HTMLElement>('.time-segment-adds > *')?.focus();
+    place
+      .current!.closest('.time-segments')
+      ?.querySelector<HTMLElement>('.time-segment-adds > *')
+      ?.focus();
     onRemove();
   };
   return (
@@ -148,7 +185,11 @@ function Segment({ name, isNew, onRemove, children }: { name: string; isNew: boo
 
 type Fields<More> = Omit<SegmentsEditorProps, 'onChange'> & More;
 
-function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; onChange(meal: MealOrBreak): void }>) {
+function MealFields({
+  meal,
+  onChange,
+  ...props
+}: Fields<{ meal: MealOrBreak; onChange(meal: MealOrBreak): void }>) {
   const { shift, policyOf, preference, levels } = props;
   const text = useText<Key>();
   const isEndTyped = useRef(false);
@@ -169,7 +210,11 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
         earlierTime={shift.start}
         required
         fault={sayFault('start')}
-        onChange={(start) => onChange(isEndTyped.current ? { ...meal, start } : withStart(shift, meal, start, policyOf))}
+        onChange={(start) =>
+          onChange(
+            isEndTyped.current ? { ...meal, start } : withStart(shift, meal, start, policyOf),
+          )
+        }
       />
       <TimeField
         name={`${name}.end`}
@@ -184,15 +229,29 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
           onChange({ ...meal, end });
         }}
       />
-      <DayField {...props} name={name} day={meal.day} onChange={(day) => onChange({ ...meal, day })} />
+      <DayField
+        {...props}
+        name={name}
+        day={meal.day}
+        onChange={(day) => onChange({ ...meal, day })}
+      />
       {hasChoice(levels) && (
-        <Elsewhere {...props} autoId={name} details={meal.details} onChange={(details) => onChange({ ...meal, details })} />
+        <Elsewhere
+          {...props}
+          autoId={name}
+          details={meal.details}
+          onChange={(details) => onChange({ ...meal, details })}
+        />
       )}
     </>
   );
 }
 
-function TransferFields({ transfer, onChange, ...props }: Fields<{ transfer: Transfer; onChange(transfer: Transfer): void }>) {
+function TransferFields({
+  transfer,
+  onChange,
+  ...props
+}: Fields<{ transfer: Transfer; onChange(transfer: Transfer): void }>) {
   const { shift, preference } = props;
   const fault = transferFault(shift, transfer);
   const name = `transfer.${transfer.id}`;
@@ -208,8 +267,18 @@ function TransferFields({ transfer, onChange, ...props }: Fields<{ transfer: Tra
         fault={fault && fault.kind !== 'tooEarly' ? faultTexts[fault.kind] : undefined}
         onChange={(start) => onChange({ ...transfer, start })}
       />
-      <DayField {...props} name={name} day={transfer.day} onChange={(day) => onChange({ ...transfer, day })} />
-      <ShiftPlaceFields {...props} autoId={name} details={transfer.details} onChange={(details) => onChange({ ...transfer, details })} />
+      <DayField
+        {...props}
+        name={name}
+        day={transfer.day}
+        onChange={(day) => onChange({ ...transfer, day })}
+      />
+      <ShiftPlaceFields
+        {...props}
+        autoId={name}
+        details={transfer.details}
+        onChange={(details) => onChange({ ...transfer, details })}
+      />
     </>
   );
 }
@@ -221,7 +290,13 @@ const faultTexts = {
 } as const satisfies Record<Exclude<SegmentFault['kind'], 'tooEarly'>, Key>;
 
 /** Selects the day of a segment, in a shift that lasts several days. */
-function DayField({ shift, nameOf, name, day, onChange }: Fields<{ name: string; day: number; onChange(day: number): void }>) {
+function DayField({
+  shift,
+  nameOf,
+  name,
+  day,
+  onChange,
+}: Fields<{ name: string; day: number; onChange(day: number): void }>) {
   if (!lastsDays(shift)) return null;
   const days = daysFrom(shift.startDay, shift.endDay);
   return (
@@ -236,14 +311,22 @@ function DayField({ shift, nameOf, name, day, onChange }: Fields<{ name: string;
   );
 }
 
-interface ShiftPlaceFieldsProps extends Pick<SegmentsEditorProps, 'levels' | 'preference' | 'onPlaceChange'> {
+interface ShiftPlaceFieldsProps
+  extends Pick<SegmentsEditorProps, 'levels' | 'preference' | 'onPlaceChange'> {
   autoId: string;
   details: WorkDetails;
   onChange(details: WorkDetails): void;
 }
 
 /** Fields for what a shift or a part of it is booked on. Empty if there is nothing to choose. */
-export function ShiftPlaceFields({ levels, preference, autoId, details, onChange, onPlaceChange }: ShiftPlaceFieldsProps) {
+export function ShiftPlaceFields({
+  levels,
+  preference,
+  autoId,
+  details,
+  onChange,
+  onPlaceChange,
+}: ShiftPlaceFieldsProps) {
   const text = useText<Key>();
   if (!hasChoice(levels)) return null;
   return (
@@ -271,7 +354,12 @@ function Elsewhere(props: ShiftPlaceFieldsProps) {
   };
   return (
     <>
-      <QelCheck name={`${props.autoId}.elsewhere`} label={`${key}.elsewhere`} value={isElsewhere} onChange={change} />
+      <QelCheck
+        name={`${props.autoId}.elsewhere`}
+        label={`${key}.elsewhere`}
+        value={isElsewhere}
+        onChange={change}
+      />
       {isElsewhere && <ShiftPlaceFields {...props} />}
     </>
   );

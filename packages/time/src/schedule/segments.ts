@@ -18,7 +18,10 @@ interface Segment<Stored> {
   /** The saved version of the segment. Missing for a new one. */
   stored?: Stored;
   start: EnteredTime;
-  /** The number of days after the first day of the shift. Only used in shifts that last more than a day. Otherwise, the time is enough. */
+  /**
+   * The number of days after the first day of the shift. Only used in shifts that last more than a
+   * day. Otherwise, the time is enough.
+   */
   day: number;
   /** 0 for details that the user hasn't chosen. */
   details: WorkDetails;
@@ -45,7 +48,10 @@ interface SegmentPolicy {
   /** The usual length. */
   length?: Seconds;
 }
-export type SegmentPolicyCallback = (meal: MealOrBreak, start: WallClock) => SegmentPolicy | undefined;
+export type SegmentPolicyCallback = (
+  meal: MealOrBreak,
+  start: WallClock,
+) => SegmentPolicy | undefined;
 
 const day = 1440;
 const minutesIn = (time: EnteredTime) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3));
@@ -56,7 +62,10 @@ const until = (from: number, to: number) => (to - from + day) % day;
 export const wallClockOf = (on: Day, time: EnteredTime): WallClock => `${on}T${time}:00`;
 const later = (time: WallClock, minutes: number): WallClock => laterBy(minutes * 60, time);
 
-/** The length in minutes. Returns `undefined` if a time is missing, or if the end isn't after the start. */
+/**
+ * The length in minutes. Returns `undefined` if a time is missing, or if the end isn't after the
+ * start.
+ */
 export function shiftMinutesOf({ startDay, start, endDay, end }: ShiftTimes): number | undefined {
   if (!startDay || !endDay || !isTime(start) || !isTime(end)) return undefined;
   const length = daysBetween(startDay, endDay) * day + minutesIn(end) - minutesIn(start);
@@ -71,7 +80,10 @@ interface Stretch {
   to: number;
 }
 
-function fromOf(times: ShiftTimes, { start, day: on }: Pick<Segment<unknown>, 'start' | 'day'>): number | undefined {
+function fromOf(
+  times: ShiftTimes,
+  { start, day: on }: Pick<Segment<unknown>, 'start' | 'day'>,
+): number | undefined {
   if (!isTime(start) || !isTime(times.start)) return undefined;
   const began = minutesIn(times.start);
   const at = minutesIn(start);
@@ -85,15 +97,21 @@ function stretchOf(times: ShiftTimes, meal: MealOrBreak): Stretch | undefined {
 
 const startOf = ({ startDay, start }: ShiftTimes) => wallClockOf(startDay, start);
 /** Returns the start and end of a meal or break. Its times must be complete. */
-export function mealStartAndEnd(times: ShiftTimes, meal: MealOrBreak): { start: WallClock; end: WallClock } {
+export function mealStartAndEnd(
+  times: ShiftTimes,
+  meal: MealOrBreak,
+): { start: WallClock; end: WallClock } {
   const { from, to } = stretchOf(times, meal)!;
   return { start: later(startOf(times), from), end: later(startOf(times), to) };
 }
-export const timeOf = (times: ShiftTimes, transfer: Transfer): WallClock => later(startOf(times), fromOf(times, transfer)!);
+export const timeOf = (times: ShiftTimes, transfer: Transfer): WallClock =>
+  later(startOf(times), fromOf(times, transfer)!);
 
 const policyFor = (times: ShiftTimes, meal: MealOrBreak, policyOf: SegmentPolicyCallback) => {
   const from = fromOf(times, meal);
-  return from === undefined || !times.startDay ? undefined : policyOf(meal, later(startOf(times), from));
+  return from === undefined || !times.startDay
+    ? undefined
+    : policyOf(meal, later(startOf(times), from));
 };
 
 export interface SegmentFault {
@@ -108,10 +126,14 @@ function isStoredEmpty({ stored }: MealOrBreak): boolean {
 }
 
 /**
- * Returns what is wrong with a meal or break. It must be within the shift, must not overlap another one, and must not begin earlier than
- * its policy allows.
+ * Returns what is wrong with a meal or break. It must be within the shift, must not overlap another
+ * one, and must not begin earlier than its policy allows.
  */
-export function mealFault(shift: EditedShift, meal: MealOrBreak, policyOf: SegmentPolicyCallback): SegmentFault | undefined {
+export function mealFault(
+  shift: EditedShift,
+  meal: MealOrBreak,
+  policyOf: SegmentPolicyCallback,
+): SegmentFault | undefined {
   const length = shiftMinutesOf(shift);
   const own = stretchOf(shift, meal);
   if (length === undefined || !own) return undefined;
@@ -119,14 +141,23 @@ export function mealFault(shift: EditedShift, meal: MealOrBreak, policyOf: Segme
   if (own.to > length) return { field: 'end', kind: 'outside' };
   if (own.from === own.to) return isStoredEmpty(meal) ? undefined : { field: 'end', kind: 'empty' };
   const others = shift.meals.filter(({ id }) => id !== meal.id).map((one) => stretchOf(shift, one));
-  if (others.some((other) => other && other.from < own.to && own.from < other.to)) return { field: 'start', kind: 'overlaps' };
-  return own.from * 60 < (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) ? { field: 'start', kind: 'tooEarly' } : undefined;
+  if (others.some((other) => other && other.from < own.to && own.from < other.to))
+    return { field: 'start', kind: 'overlaps' };
+  return own.from * 60 < (policyFor(shift, meal, policyOf)?.availableAfter ?? 0)
+    ? { field: 'start', kind: 'tooEarly' }
+    : undefined;
 }
 
-export const earliestFor = (shift: ShiftTimes, meal: MealOrBreak, policyOf: SegmentPolicyCallback): WallClock =>
-  later(startOf(shift), (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) / 60);
+export const earliestFor = (
+  shift: ShiftTimes,
+  meal: MealOrBreak,
+  policyOf: SegmentPolicyCallback,
+): WallClock => later(startOf(shift), (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) / 60);
 
-/** Returns what is wrong with a transfer. It must be after the start of the shift and before its end. */
+/**
+ * Returns what is wrong with a transfer. It must be after the start of the shift and before its
+ * end.
+ */
 export function transferFault(shift: EditedShift, transfer: Transfer): SegmentFault | undefined {
   const length = shiftMinutesOf(shift);
   const from = fromOf(shift, transfer);
@@ -138,9 +169,13 @@ export function transferFault(shift: EditedShift, transfer: Transfer): SegmentFa
 
 /** True if all meals, breaks and transfers fit into the shift. Policies are ignored. */
 export const hasValidSegments = (shift: EditedShift): boolean =>
-  !shift.meals.some((meal) => mealFault(shift, meal, () => undefined)) && !shift.transfers.some((one) => transferFault(shift, one));
+  !shift.meals.some((meal) => mealFault(shift, meal, () => undefined)) &&
+  !shift.transfers.some((one) => transferFault(shift, one));
 
-/** `known` is the length of the whole shift according to the service. It is right even if the clocks change during the shift. */
+/**
+ * `known` is the length of the whole shift according to the service. It is right even if the clocks
+ * change during the shift.
+ */
 export function paidAndUnpaidSecondsOf(
   shift: EditedShift,
   policyOf: SegmentPolicyCallback,
@@ -153,17 +188,25 @@ export function paidAndUnpaidSecondsOf(
     const policy = policyFor(shift, meal, policyOf);
     if (!stretch || !policy) return 0;
     const seconds = (stretch.to - stretch.from) * 60;
-    return policy.isPaid ? Math.max(0, seconds - (policy.maxPaid ?? Number.POSITIVE_INFINITY)) : seconds;
+    return policy.isPaid
+      ? Math.max(0, seconds - (policy.maxPaid ?? Number.POSITIVE_INFINITY))
+      : seconds;
   };
   const unpaid = shift.meals.reduce((sum, meal) => sum + unpaidOf(meal), 0);
   return { paid: (known ?? length * 60) - unpaid, unpaid };
 }
 
-const nextId = (segments: readonly { id: number }[]) => Math.max(0, ...segments.map(({ id }) => id)) + 1;
+const nextId = (segments: readonly { id: number }[]) =>
+  Math.max(0, ...segments.map(({ id }) => id)) + 1;
 /** The work is booked like its shift, or on the employee's usual unit. */
-export const usualPlace: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+export const usualPlace: WorkDetails = {
+  LaborLevelDetailID: 0,
+  JobCostingDetailID: 0,
+  LaborDistributionDetailID: 0,
+};
 
-export const isBooked = (details: WorkDetails): boolean => Object.values(details).some((id) => id > 0);
+export const isBooked = (details: WorkDetails): boolean =>
+  Object.values(details).some((id) => id > 0);
 
 export const newMeal = (meals: readonly MealOrBreak[], isBreak: boolean): MealOrBreak<never> => ({
   id: nextId(meals),
@@ -180,16 +223,33 @@ export const newTransfer = (transfers: readonly Transfer[]): Transfer<never> => 
   details: usualPlace,
 });
 
-/** Returns the meal with a new start. Its end follows from the usual length. Without a policy, the end stays the same. */
-export function withStart<M extends MealOrBreak>(times: ShiftTimes, meal: M, start: EnteredTime, policyOf: SegmentPolicyCallback): M {
+/**
+ * Returns the meal with a new start. Its end follows from the usual length. Without a policy, the
+ * end stays the same.
+ */
+export function withStart<M extends MealOrBreak>(
+  times: ShiftTimes,
+  meal: M,
+  start: EnteredTime,
+  policyOf: SegmentPolicyCallback,
+): M {
   const moved = { ...meal, start };
   if (start === '') return { ...moved, end: '' };
   const { length = 0 } = policyFor(times, moved, policyOf) ?? {};
-  return length > 0 ? { ...moved, end: timeOfDay(later(wallClockOf('2000-01-01', start), length / 60)) } : moved;
+  return length > 0
+    ? { ...moved, end: timeOfDay(later(wallClockOf('2000-01-01', start), length / 60)) }
+    : moved;
 }
 
-const stretchIn = ({ startDay, start, endDay, end }: ShiftTimes) => ({ day: startDay, begin: start, lastDay: endDay, end });
-/** Returns the suggested end day of a shift. `before` is the shift as it was when the drawer opened. */
+const stretchIn = ({ startDay, start, endDay, end }: ShiftTimes) => ({
+  day: startDay,
+  begin: start,
+  lastDay: endDay,
+  end,
+});
+/**
+ * Returns the suggested end day of a shift. `before` is the shift as it was when the drawer opened.
+ */
 export const endDayProposal = (times: ShiftTimes, before: ShiftTimes) => ({
   endDay: proposedLastDayOf(stretchIn(times), stretchIn(before)),
 });

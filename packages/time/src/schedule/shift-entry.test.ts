@@ -18,12 +18,18 @@ test('A saved shift is published only once, even if the service makes a draft of
   const { UserID: userId } = book.nameOf(book.person('Dubois'));
   const sunday = '2026-03-15';
   const times = { startDay: sunday, start: '08:00', endDay: sunday, end: '12:00' };
-  const entry: ShiftEntry = { ...times, userId, meals: [], transfers: [], details: usualPlace, note: '' };
+  const entry: ShiftEntry = {
+    ...times,
+    userId,
+    meals: [],
+    transfers: [],
+    details: usualPlace,
+    note: '',
+  };
   const seen = async () =>
-    (await shiftsOf(account, [userId], { from: sunday, to: sunday })).map(({ StartDateTime, Note = '' }) => [
-      StartDateTime.slice(11, 16),
-      Note,
-    ]);
+    (await shiftsOf(account, [userId], { from: sunday, to: sunday })).map(
+      ({ StartDateTime, Note = '' }) => [StartDateTime.slice(11, 16), Note],
+    );
 
   const once = new IdempotentShiftSave();
   conditions.add({ address: 'PUBLISH_DRAFTED_WORKER_SCHEDULES', refusal: 'Not now.', times: 1 });
@@ -33,6 +39,10 @@ test('A saved shift is published only once, even if the service makes a draft of
   expect(await seen()).toEqual([['08:00', '']]);
 
   const [before] = await shiftsOf(account, [userId], { from: sunday, to: sunday });
-  await new IdempotentShiftSave().save(account, { ...entry, start: '09:00', note: 'Bring the keys.' }, before);
+  await new IdempotentShiftSave().save(
+    account,
+    { ...entry, start: '09:00', note: 'Bring the keys.' },
+    before,
+  );
   expect(await seen()).toEqual([['09:00', 'Bring the keys.']]);
 });

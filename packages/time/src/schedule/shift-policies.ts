@@ -4,14 +4,19 @@ import type { UserId, WallClock } from '../records/records';
 import type { BreakPolicy, MealPolicy, WorkerSchedulePreferences } from './schedule';
 import type { MealOrBreak, SegmentPolicyCallback } from './segments';
 
-const holdingAt = <P extends MealPolicy | BreakPolicy>(policies: readonly P[] | undefined, start: WallClock) =>
+const holdingAt = <P extends MealPolicy | BreakPolicy>(
+  policies: readonly P[] | undefined,
+  start: WallClock,
+) =>
   (policies ?? []).filter(
-    ({ StartDateTime: from, EndDateTime: to }) => minutesBetween(from ?? start, start) >= 0 && minutesBetween(to ?? start, start) <= 0,
+    ({ StartDateTime: from, EndDateTime: to }) =>
+      minutesBetween(from ?? start, start) >= 0 && minutesBetween(to ?? start, start) <= 0,
   );
 
 /**
- * Returns a function that finds the policy of a meal or break. With `meals`, all of the shift, the first meal gets the first policy, the
- * second meal the second one, and so on. Further meals may begin at any time. Without `meals`, the first policy applies to all.
+ * Returns a function that finds the policy of a meal or break. With `meals`, all of the shift, the
+ * first meal gets the first policy, the second meal the second one, and so on. Further meals may
+ * begin at any time. Without `meals`, the first policy applies to all.
  */
 export function segmentPolicyLookup(
   { WorkerMealPolicies, WorkerBreakPolicies }: Partial<WorkerSchedulePreferences> = {},
@@ -41,7 +46,13 @@ export function segmentPolicyLookup(
 }
 
 /** Loads the meal and break policies of an employee. */
-export async function readPolicies(account: TimeAccount, userId: UserId): Promise<SegmentPolicyCallback> {
-  const { WorkerPreferences = [] } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', { UserIDs: [userId] });
+export async function readPolicies(
+  account: TimeAccount,
+  userId: UserId,
+): Promise<SegmentPolicyCallback> {
+  const { WorkerPreferences = [] } = await account.call(
+    'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES',
+    { UserIDs: [userId] },
+  );
   return segmentPolicyLookup(WorkerPreferences.find(({ UserID }) => UserID === userId));
 }

@@ -9,7 +9,14 @@ export interface MeasuredStep {
 
 function begin(transaction: string, tags: readonly string[]) {
   const step: MeasuredStep = { transaction, txid: Tracker.generateUUID() };
-  return { step, record: { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction, step.txid) } };
+  return {
+    step,
+    record: {
+      category: 'TimeApp',
+      tags,
+      criticalTransaction: criticalTransaction(transaction, step.txid),
+    },
+  };
 }
 
 /** Measures how long `work` takes, even if it fails. */
@@ -24,7 +31,12 @@ export function measureStep<T>(
 }
 
 /** Starts a measured step that is stopped elsewhere in the code. */
-export function startStep(name: string, transaction: string, tags: readonly string[], more?: MarkRecord) {
+export function startStep(
+  name: string,
+  transaction: string,
+  tags: readonly string[],
+  more?: MarkRecord,
+) {
   const { step, record } = begin(transaction, tags);
   return { step, stop: startMeasure(name, { ...record, ...more }) };
 }

@@ -30,7 +30,10 @@ export const taskCategories = { APPROVAL: 'Approval', ACTION_ITEM: 'ActionItem' 
 export interface TaskSubject {
   affectedUserName?: string;
   affectedUserID?: UserId;
-  /** The employee number, needed if several people have the same name. Some services don't send it here. */
+  /**
+   * The employee number, needed if several people have the same name. Some services don't send it
+   * here.
+   */
   affectedEmpIdentifier?: string;
   /** The start of a request. */
   startDateTime?: WallClock;
@@ -42,22 +45,35 @@ export interface TaskSubject {
 type Request = TaskSubject & { timeOffRequestID?: number; isCancellation?: boolean };
 type SwapRequest = TaskSubject & { scheduleSwapRequestID?: number };
 
-/** A task for an administrator. Its type follows from which of the records below it contains. It has no id. */
+/**
+ * A task for an administrator. Its type follows from which of the records below it contains. It has
+ * no id.
+ */
 export interface AdminTask {
   taskType?: string;
   taskCategory?: string;
   expirationDate?: WallClock;
-  /** The company's id in the time service. Some services send it as a string, but requests need a number. */
+  /**
+   * The company's id in the time service. Some services send it as a string, but requests need a
+   * number.
+   */
   customerID?: number | string;
   timeOffRequestData?: Request;
   compTimeRequestData?: TaskSubject & { compTimeRequestID?: number };
   /** An employee offers a shift to colleagues. */
   scheduleSwapRequestData?: SwapRequest;
   /** Employees want to take over a shift. Each of them has a record. */
-  scheduleSwapPickRequestData?: { scheduleAvailabilityID?: number; scheduleSwapRequestData?: SwapRequest[] };
+  scheduleSwapPickRequestData?: {
+    scheduleAvailabilityID?: number;
+    scheduleSwapRequestData?: SwapRequest[];
+  };
   missingPunchData?: TaskSubject;
   payAdjustmentRequestData?: TaskSubject & { payAdjustmentDataID?: number };
-  timeCardExceptionData?: TaskSubject & { timeSlicePostExceptionDetailID?: number; exceptionType?: number; exceptionName?: string };
+  timeCardExceptionData?: TaskSubject & {
+    timeSlicePostExceptionDetailID?: number;
+    exceptionType?: number;
+    exceptionName?: string;
+  };
 }
 type TaskList = Op<{ ueid: string; take: number }, { taskList: AdminTask[]; totalCount: number }>;
 
@@ -144,7 +160,9 @@ export interface MendedPunch extends Partial<WorkDetails> {
   MgrNote: string;
 }
 
-export interface TimeCardExceptionRecord extends Envelope, Pick<TimePerson, 'FirstName' | 'LastName'> {
+export interface TimeCardExceptionRecord
+  extends Envelope,
+    Pick<TimePerson, 'FirstName' | 'LastName'> {
   EmpIdentifier?: string;
   ExceptionName?: string;
   /** Missing if the employee was absent all day. */
@@ -177,7 +195,9 @@ export interface ShiftToDecide extends Envelope {
   NumberOfShifts?: number;
 }
 
-/** A pay adjustment that an employee has entered. Numbers are `null` if the user may not see them. */
+/**
+ * A pay adjustment that an employee has entered. Numbers are `null` if the user may not see them.
+ */
 export interface AdjustmentToReview extends Envelope, TimePerson {
   PayAdjustmentDataID: number;
   PayAdjustmentID: number;
@@ -205,8 +225,8 @@ interface OfCompany {
 }
 
 /**
- * Operations on the tasks of an administrator. All of them return 667 if the task has already been decided or withdrawn, and 601 if it
- * belongs to another company.
+ * Operations on the tasks of an administrator. All of them return 667 if the task has already been
+ * decided or withdrawn, and 601 if it belongs to another company.
  */
 export interface TaskOperations {
   'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': TaskList;
@@ -216,7 +236,11 @@ export interface TaskOperations {
   'ADMIN.TIMEOFF.GET_BUYOUT_REQUEST': Op<OfCompany & { timeOffRequestID: number }, BuyoutToDecide>;
   /** Decides on each day separately. Days that aren't included stay pending. */
   'ADMIN.TIMEOFF.DECIDE_REQUEST': Op<
-    { TimeOffRequestID: number; Days: { TimeOffRequestDetailID: number; IsApproved: boolean }[]; MgrNotes: string },
+    {
+      TimeOffRequestID: number;
+      Days: { TimeOffRequestDetailID: number; IsApproved: boolean }[];
+      MgrNotes: string;
+    },
     Envelope
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES': Op<
@@ -225,7 +249,13 @@ export interface TaskOperations {
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS': Op<
     { StartDateTime: WallClock; EndDateTime: WallClock },
-    Envelope & { ApprovedTimeOffRequests?: (TimePerson & { PayTypeName?: string; StartDateTime?: WallClock; EndDateTime?: WallClock })[] }
+    Envelope & {
+      ApprovedTimeOffRequests?: (TimePerson & {
+        PayTypeName?: string;
+        StartDateTime?: WallClock;
+        EndDateTime?: WallClock;
+      })[];
+    }
   >;
 
   'ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS': Op<
@@ -233,41 +263,76 @@ export interface TaskOperations {
     CompTimeToDecide
   >;
   'ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL': Op<
-    { compTimeRequestId: number; mgrNote: string; isApprove: boolean; userId: UserId; assumedId: string },
+    {
+      compTimeRequestId: number;
+      mgrNote: string;
+      isApprove: boolean;
+      userId: UserId;
+      assumedId: string;
+    },
     Envelope
   >;
 
-  'ADMIN.TASKS.GET_MISSING_PUNCHES': Op<OfCompany & { UserID: UserId; ApplyToDate: WallClock }, Envelope & { Shifts?: ShiftToMend[] }>;
+  'ADMIN.TASKS.GET_MISSING_PUNCHES': Op<
+    OfCompany & { UserID: UserId; ApplyToDate: WallClock },
+    Envelope & { Shifts?: ShiftToMend[] }
+  >;
   /** Saves all punches or none. */
-  'ADMIN.TASKS.ADD_MISSING_PUNCHES': Op<{ UserID: UserId; ApplyToDate: WallClock; Punches: MendedPunch[] }, Envelope>;
+  'ADMIN.TASKS.ADD_MISSING_PUNCHES': Op<
+    { UserID: UserId; ApplyToDate: WallClock; Punches: MendedPunch[] },
+    Envelope
+  >;
 
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION': Op<
     OfCompany & { UserId: UserId; AssumedId: string; ExceptionDetailID: number },
     TimeCardExceptionRecord
   >;
-  'ADMIN.TIMETRACK.TIMECARD.ACKNOWLEDGE_TIMECARD_EXCEPTION': Op<{ userId: UserId; ExceptionDetailID: number }, Envelope>;
+  'ADMIN.TIMETRACK.TIMECARD.ACKNOWLEDGE_TIMECARD_EXCEPTION': Op<
+    { userId: UserId; ExceptionDetailID: number },
+    Envelope
+  >;
 
-  /** `requestId` is the `scheduleSwapRequestID` of the task. If employees want to take over a shift, it is the `scheduleAvailabilityID`. */
-  'ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST': Op<OfCompany & { requestId: number; taskType: string }, ShiftToDecide>;
-  /** `ShiftSwapRequestIDs` are the requests of the employees who get the shift. All other requests are denied. */
+  /**
+   * `requestId` is the `scheduleSwapRequestID` of the task. If employees want to take over a shift,
+   * it is the `scheduleAvailabilityID`.
+   */
+  'ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST': Op<
+    OfCompany & { requestId: number; taskType: string },
+    ShiftToDecide
+  >;
+  /**
+   * `ShiftSwapRequestIDs` are the requests of the employees who get the shift. All other requests
+   * are denied.
+   */
   'ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST': Op<
-    { requestId: number; taskType: string; isApprove: boolean; ShiftSwapRequestIDs: readonly number[]; mgrNote: string },
+    {
+      requestId: number;
+      taskType: string;
+      isApprove: boolean;
+      ShiftSwapRequestIDs: readonly number[];
+      mgrNote: string;
+    },
     Envelope
   >;
   /** Takes the id of a request, not of the shift. */
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS': Op<
     { shiftSwapRequestId: number; userIDs: readonly UserId[]; assumedId: string },
-    Envelope & { EstimatedWagesForUsers?: { UserID: UserId; Success: boolean; TotalWages?: number }[] }
+    Envelope & {
+      EstimatedWagesForUsers?: { UserID: UserId; Success: boolean; TotalWages?: number }[];
+    }
   >;
 
   'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': Op<
     OfCompany & { userId: UserId; assumedId: string; payAdjustmentDataID: number },
-    // Some services don't return the id here, and return the hash only in the list of the employee's adjustments.
+    // Some services don't return the id here, and return the hash only in the list of the
+    // employee's adjustments.
     WithOptional<AdjustmentToReview, 'PayAdjustmentDataID' | 'HashCode'>
   >;
   /** Send only changed members. So a user who may not see an amount never overwrites it. */
   'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': Op<
-    { userId: UserId; payAdjustmentDataID: number; HashCode: string } & Partial<Booking & { Unit: number; Notes: string }>,
+    { userId: UserId; payAdjustmentDataID: number; HashCode: string } & Partial<
+      Booking & { Unit: number; Notes: string }
+    >,
     Envelope
   >;
 }

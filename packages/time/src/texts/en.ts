@@ -2,11 +2,14 @@ export const en = {
   'app.time.shared.unassigned': 'Unassigned',
   'app.time.shared.requiredField': 'This field is required.',
   'app.time.shared.useValidFormat': 'Enter a time, such as 8:30 AM.',
-  'app.time.shared.thatTimeOverlapsPickAnother': 'This time overlaps with another. Pick a different one.',
+  'app.time.shared.thatTimeOverlapsPickAnother':
+    'This time overlaps with another. Pick a different one.',
   'app.time.shared.tooFarFromIn': 'Enter a day and time within 24 hours after the in punch.',
   'app.time.shared.tooFarFromOut': 'Enter a day and time within 24 hours before the out punch.',
-  'vandrel.app.time.card.overtaken': 'Someone else just changed this time card. Review the latest version, then try again.',
-  'vandrel.app.time.admin.schedule.changed': 'Someone else has changed this shift. Check it, then try again.',
+  'vandrel.app.time.card.overtaken':
+    'Someone else just changed this time card. Review the latest version, then try again.',
+  'vandrel.app.time.admin.schedule.changed':
+    'Someone else has changed this shift. Check it, then try again.',
 
   'app.time.workDetails.unit': 'Department',
   'app.time.workDetails.job': 'Job',
@@ -30,7 +33,8 @@ export const en = {
   'vandrel.app.time.shared.shift.addTransfer': 'Add transfer',
   'vandrel.app.time.shared.shift.segments': 'Meals and breaks',
   'vandrel.app.time.shared.shift.transfers': 'Transfers',
-  'vandrel.app.time.shared.shift.transfersHint': 'From this time on, the employee works somewhere else.',
+  'vandrel.app.time.shared.shift.transfersHint':
+    'From this time on, the employee works somewhere else.',
   'vandrel.app.time.shared.shift.start': 'From',
   'vandrel.app.time.shared.shift.end': 'Until',
   'vandrel.app.time.shared.shift.day': 'Day',

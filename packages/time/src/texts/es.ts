@@ -4,11 +4,16 @@ export const es: Record<Key, string> = {
   'app.time.shared.unassigned': 'Sin asignar',
   'app.time.shared.requiredField': 'Este campo es obligatorio.',
   'app.time.shared.useValidFormat': 'Ingrese una hora, por ejemplo 8:30 a. m.',
-  'app.time.shared.thatTimeOverlapsPickAnother': 'Esta hora se superpone con otra. Elija una distinta.',
-  'app.time.shared.tooFarFromIn': 'Escriba un día y una hora dentro de las 24 horas posteriores al registro de entrada.',
-  'app.time.shared.tooFarFromOut': 'Escriba un día y una hora dentro de las 24 horas anteriores al registro de salida.',
-  'vandrel.app.time.card.overtaken': 'Otra persona acaba de cambiar esta tarjeta de tiempo. Revise cómo está ahora e inténtelo de nuevo.',
-  'vandrel.app.time.admin.schedule.changed': 'Otra persona cambió este turno. Revíselo y vuelva a intentarlo.',
+  'app.time.shared.thatTimeOverlapsPickAnother':
+    'Esta hora se superpone con otra. Elija una distinta.',
+  'app.time.shared.tooFarFromIn':
+    'Escriba un día y una hora dentro de las 24 horas posteriores al registro de entrada.',
+  'app.time.shared.tooFarFromOut':
+    'Escriba un día y una hora dentro de las 24 horas anteriores al registro de salida.',
+  'vandrel.app.time.card.overtaken':
+    'Otra persona acaba de cambiar esta tarjeta de tiempo. Revise cómo está ahora e inténtelo de nuevo.',
+  'vandrel.app.time.admin.schedule.changed':
+    'Otra persona cambió este turno. Revíselo y vuelva a intentarlo.',
 
   'app.time.workDetails.unit': 'Departamento',
   'app.time.workDetails.job': 'Trabajo',
@@ -32,7 +37,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.shared.shift.addTransfer': 'Agregar traslado',
   'vandrel.app.time.shared.shift.segments': 'Comidas y descansos',
   'vandrel.app.time.shared.shift.transfers': 'Traslados',
-  'vandrel.app.time.shared.shift.transfersHint': 'A partir de esta hora, el empleado trabaja en otro lugar.',
+  'vandrel.app.time.shared.shift.transfersHint':
+    'A partir de esta hora, el empleado trabaja en otro lugar.',
   'vandrel.app.time.shared.shift.start': 'Desde',
   'vandrel.app.time.shared.shift.end': 'Hasta',
   'vandrel.app.time.shared.shift.day': 'Día',
@@ -52,7 +58,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.shared.employee.availability.allDay': 'Todo el día',
   'vandrel.app.time.shared.employee.availability.card.starttime.label': 'Desde',
   'vandrel.app.time.shared.employee.availability.card.endtime.label': 'Hasta',
-  'vandrel.app.time.shared.employee.availability.reversed': 'Ingrese una hora posterior a la primera.',
+  'vandrel.app.time.shared.employee.availability.reversed':
+    'Ingrese una hora posterior a la primera.',
   'vandrel.app.time.shared.employee.availability.add': 'Agregar horas',
   'vandrel.app.time.shared.employee.availability.remove': 'Quitar estas horas del {0}',
   'vandrel.app.time.shared.employee.availability.nobody':
@@ -80,7 +87,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.shared.filter.requestStatus.cancellationRequested': 'Cancelación solicitada',
   'vandrel.app.time.shared.filter.requestStatus.cancellationApproved': 'Cancelación aprobada',
   'vandrel.app.time.shared.filter.requestStatus.cancellationDenied': 'Cancelación rechazada',
-  'vandrel.app.time.shared.filter.requestStatus.cancellationPartiallyApproved': 'Cancelada en parte',
+  'vandrel.app.time.shared.filter.requestStatus.cancellationPartiallyApproved':
+    'Cancelada en parte',
   'vandrel.app.time.shared.filter.requestStatus.nonWork': 'En la tarjeta de tiempo',
   'vandrel.app.time.shared.filter.days': 'Fechas',
   'vandrel.app.time.shared.filter.timeOffType': 'Tipo de tiempo libre',
@@ -113,5 +121,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.shared.period.change': 'Cambiar fechas',
   'vandrel.app.time.shared.period.choose': '¿Qué días desea ver?',
   'vandrel.app.time.shared.period.show': 'Mostrar',
-  'vandrel.app.time.shared.period.failed': 'No podemos abrir ese período ahora. Inténtelo de nuevo.',
+  'vandrel.app.time.shared.period.failed':
+    'No podemos abrir ese período ahora. Inténtelo de nuevo.',
 };

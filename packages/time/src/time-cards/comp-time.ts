@@ -38,7 +38,8 @@ export const isPending = ({ StatusType, ProcessingStatusType }: CompTimeRequest)
   StatusType === REQUESTED && ProcessingStatusType === REQUESTED;
 export const isGranted = ({ StatusType, ProcessingStatusType }: CompTimeRequest): boolean =>
   StatusType === APPROVED || ProcessingStatusType === CONVERTED;
-const secondsOf = (requests: readonly CompTimeRequest[]) => requests.reduce((sum, { SecsToConvert }) => sum + orNaN(SecsToConvert), 0);
+const secondsOf = (requests: readonly CompTimeRequest[]) =>
+  requests.reduce((sum, { SecsToConvert }) => sum + orNaN(SecsToConvert), 0);
 
 /** Returns `undefined` if the employee can't choose, or can't choose yet. */
 export function compTimeOf(
@@ -48,14 +49,18 @@ export function compTimeOf(
   isRangeOpen: boolean,
 ): CompTime | undefined {
   const { CompTimePolicyID, ConversionType, IsConversionTypeExists } = policy;
-  const isTheirs = CompTimePolicyID && ConversionType === conversionTypes.DO_NOT_AUTO_BANK_OVERTIME && IsConversionTypeExists;
+  const isTheirs =
+    CompTimePolicyID &&
+    ConversionType === conversionTypes.DO_NOT_AUTO_BANK_OVERTIME &&
+    IsConversionTypeExists;
   if (!isTheirs) return undefined;
   // A policy without an end date stays valid.
   const from = dayIn(policy.AssignmentStartDate);
   const to = dayIn(policy.AssignmentEndDate) || end;
   if (from >= end) return undefined;
   const counts = ({ day }: { day: Day }) => from <= day && day <= to;
-  const overtime = start < from || end > to ? days.filter(counts).reduce((sum, { ot }) => sum + ot, 0) : totals.ot;
+  const overtime =
+    start < from || end > to ? days.filter(counts).reduce((sum, { ot }) => sum + ot, 0) : totals.ot;
   return {
     requests,
     available: Math.max(0, overtime - secondsOf(requests.filter(isPending))),

@@ -55,11 +55,18 @@ const sum = (all: readonly DayTotals[]): DayTotals =>
     nothing,
   );
 
-export const hasMissingPunch = ({ MissingPunchTypeIn, MissingPunchTypeOut }: TimeCardShift): boolean =>
-  Boolean(MissingPunchTypeIn || MissingPunchTypeOut);
+export const hasMissingPunch = ({
+  MissingPunchTypeIn,
+  MissingPunchTypeOut,
+}: TimeCardShift): boolean => Boolean(MissingPunchTypeIn || MissingPunchTypeOut);
 
 /** The total includes unpaid time. */
-function totalsOf({ DailyRegularSecs, DailyNonWorkSecs, DailyOTSecs, DailyUnpaidSecs }: TimeCardShift): DayTotals {
+function totalsOf({
+  DailyRegularSecs,
+  DailyNonWorkSecs,
+  DailyOTSecs,
+  DailyUnpaidSecs,
+}: TimeCardShift): DayTotals {
   const work = orNaN(DailyRegularSecs);
   const nonwork = orNaN(DailyNonWorkSecs);
   const ot = orNaN(DailyOTSecs);
@@ -68,7 +75,12 @@ function totalsOf({ DailyRegularSecs, DailyNonWorkSecs, DailyOTSecs, DailyUnpaid
 }
 
 /** The duration of an entry already includes its unpaid time. */
-function ownTotalsOf({ IsWorkType, TimeDurationSeconds: total, ShiftOTSecs, ShiftUnpaidSecs }: TimeCardShift): DayTotals {
+function ownTotalsOf({
+  IsWorkType,
+  TimeDurationSeconds: total,
+  ShiftOTSecs,
+  ShiftUnpaidSecs,
+}: TimeCardShift): DayTotals {
   const ot = orNaN(ShiftOTSecs);
   const unpaid = orNaN(ShiftUnpaidSecs);
   const rest = total - ot - unpaid;
@@ -97,16 +109,20 @@ function onCompanyClock(shift: AnsweredShift): TimeCardShift {
     ActualDateTimeOut: end,
     ApplyToDate: shift.ApplyToDate ?? start,
     IsWorkType: shift.IsWorkType ?? !(shift.PayTypeID >= payTypes.VACATION),
-    TimeDurationSeconds: shift.TimeDurationSeconds ?? (start && end ? secondsBetween(start, end) : 0),
+    TimeDurationSeconds:
+      shift.TimeDurationSeconds ?? (start && end ? secondsBetween(start, end) : 0),
   };
 }
 
-/** False for the dates that the service sends for a person without a time record: from 1900, or until 2100. */
+/**
+ * False for the dates that the service sends for a person without a time record: from 1900, or
+ * until 2100.
+ */
 const isRange = (start: Day, end: Day) => start >= '1901' && end < '2100';
 
 /**
- * Groups the entries of a time card by day. With `byStart`, it is the day on which a shift begins, otherwise the day that it counts for.
- * The company chooses this.
+ * Groups the entries of a time card by day. With `byStart`, it is the day on which a shift begins,
+ * otherwise the day that it counts for. The company chooses this.
  */
 export function timeCardRangeOf(
   { TimeCardShifts = [], PayAdjustments = [], RangeStartDate, RangeEndDate }: TimeCard,
@@ -116,14 +132,18 @@ export function timeCardRangeOf(
   const start = dayIn(RangeStartDate ?? all[0]?.ApplyToDate);
   const end = dayIn(RangeEndDate ?? all.at(-1)?.ApplyToDate);
   const sums = all.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
-  const dayOf = (shift: TimeCardShift) => dayIn((byStart && shift.ActualDateTimeIn) || shift.ApplyToDate);
+  const dayOf = (shift: TimeCardShift) =>
+    dayIn((byStart && shift.ActualDateTimeIn) || shift.ApplyToDate);
   const byDay: Record<Day, TimeCardShift[]> = groupBy(all, dayOf);
   for (const day of isRange(start, end) ? daysFrom(start, end) : []) byDay[day] ??= [];
   const days = sortBy(Object.entries(byDay), [([day]) => day]).map(([day, shifts]): DayOfRange => {
     const state = stateOf(shifts);
     const managerApproved = state !== 'error' && shifts.some((shift) => shift.MgrApprovedDay);
-    // The service's daily totals belong to the day that a shift counts for. With `byStart`, they are calculated from the entries.
-    const totals = byStart ? shifts.map(ownTotalsOf) : shifts.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
+    // The service's daily totals belong to the day that a shift counts for. With `byStart`, they
+    // are calculated from the entries.
+    const totals = byStart
+      ? shifts.map(ownTotalsOf)
+      : shifts.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
     return { day, shifts, state, managerApproved, ...sum(totals) };
   });
 

@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
 import { lastSecond, midnight } from '../clock/clock';
 import { compTimeStatuses, conversionTypes } from '../codes/codes';
-import { approvalIdsToChange, approvalOf, type CompTimeRequest, compTimeOf, type TimeCardShift, timeCardRangeOf } from './time-cards';
+import {
+  approvalIdsToChange,
+  approvalOf,
+  type CompTimeRequest,
+  compTimeOf,
+  type TimeCardShift,
+  timeCardRangeOf,
+} from './time-cards';
 
 const hour = 3600;
 let id = 0;
@@ -32,11 +39,18 @@ const thursday = '2026-03-05';
 const friday = '2026-03-06';
 
 test('A date range includes all its days and adds up daily totals and overtime only once', () => {
-  const overtime = (OTName: string, OTSecs: number) => ({ ShiftOTSecs: OTSecs, OvertimeDetails: [{ OTName, OTSecs }] });
+  const overtime = (OTName: string, OTSecs: number) => ({
+    ShiftOTSecs: OTSecs,
+    OvertimeDetails: [{ OTName, OTSecs }],
+  });
   const { days, totals } = timeCardRangeOf(
     card(
       [
-        shift(thursday, { DailyOTSecs: 3 * hour, DailyUnpaidSecs: hour, ...overtime('Overtime', hour) }),
+        shift(thursday, {
+          DailyOTSecs: 3 * hour,
+          DailyUnpaidSecs: hour,
+          ...overtime('Overtime', hour),
+        }),
         shift(thursday, { IsFirstShiftOfDay: false, ...overtime('Double time', 2 * hour) }),
         shift(friday, { DailyOTSecs: hour, ...overtime('Overtime', hour) }),
       ],
@@ -44,9 +58,15 @@ test('A date range includes all its days and adds up daily totals and overtime o
     ),
   );
   expect(days.map(({ day, shifts, total }) => [day.slice(8), shifts.length, total / hour])).toEqual(
-    Object.entries({ '02': [0, 0], '03': [0, 0], '04': [0, 0], '05': [2, 12], '06': [1, 9], '07': [0, 0], '08': [0, 0] }).map(
-      ([day, more]) => [day, ...more],
-    ),
+    Object.entries({
+      '02': [0, 0],
+      '03': [0, 0],
+      '04': [0, 0],
+      '05': [2, 12],
+      '06': [1, 9],
+      '07': [0, 0],
+      '08': [0, 0],
+    }).map(([day, more]) => [day, ...more]),
   );
   expect(totals).toMatchObject({ work: 16 * hour, ot: 4 * hour, unpaid: hour, total: 21 * hour });
   expect(totals.OvertimeDetails.map(({ OTName, OTSecs }) => [OTName, OTSecs / hour])).toEqual([
@@ -72,7 +92,10 @@ test('A night shift is listed either under the day that it counts for or under t
   });
   const found = (byStart: boolean) => {
     const { days, totals } = timeCardRangeOf(card([night, evening]), byStart);
-    return [...days.filter((day) => day.shifts.length > 0).map(({ day, total }) => [day, total / hour]), totals.total / hour];
+    return [
+      ...days.filter((day) => day.shifts.length > 0).map(({ day, total }) => [day, total / hour]),
+      totals.total / hour,
+    ];
   };
   expect(found(false)).toEqual([[friday, 10], 10]);
   expect(found(true)).toEqual([[thursday, 8], [friday, 2], 10]);
@@ -80,7 +103,12 @@ test('A night shift is listed either under the day that it counts for or under t
 
 test('Times are read as company time, whatever time zone the service adds to them', () => {
   const [read] = timeCardRangeOf(
-    card([shift(friday, { ActualDateTimeIn: `${friday}T08:00:00Z`, ActualDateTimeOut: `${friday}T09:30:00Z` })]),
+    card([
+      shift(friday, {
+        ActualDateTimeIn: `${friday}T08:00:00Z`,
+        ActualDateTimeOut: `${friday}T09:30:00Z`,
+      }),
+    ]),
   ).shifts;
   expect(read).toMatchObject({
     ActualDateTimeIn: `${friday}T08:00:00`,
@@ -92,7 +120,11 @@ test('Times are read as company time, whatever time zone the service adds to the
 });
 
 test('A date range without a start has no days', () => {
-  const none = { ...card([]), RangeStartDate: '1900-01-01T00:00:00', RangeEndDate: '1900-01-14T00:00:00' };
+  const none = {
+    ...card([]),
+    RangeStartDate: '1900-01-01T00:00:00',
+    RangeEndDate: '1900-01-14T00:00:00',
+  };
   expect(timeCardRangeOf(none).days).toEqual([]);
 });
 
@@ -104,10 +136,22 @@ test.each<[what: string, shifts: TimeCardShift[], more: object, state: string, c
   ['an empty range', [], {}, 'approved', 0],
   ['an open day', [shift(friday)], {}, 'open', 1],
   ['a punch that is missing', [shift(friday, missing), shift('2026-03-07')], {}, 'blocked', 2],
-  ['one that is missing on a locked day', [shift(thursday, missing), shift(friday, approved)], {}, 'approved', 0],
+  [
+    'one that is missing on a locked day',
+    [shift(thursday, missing), shift(friday, approved)],
+    {},
+    'approved',
+    0,
+  ],
   ['only a day that still runs', [shift(friday, running)], {}, 'blocked', 0],
   ['another one beside it', [shift(friday), shift('2026-03-07', running)], {}, 'open', 1],
-  ['where only the presence counts', [shift(friday, { ...approved, ...missing })], { TrackAttendanceOnlyEnabled: true }, 'open', 0],
+  [
+    'where only the presence counts',
+    [shift(friday, { ...approved, ...missing })],
+    { TrackAttendanceOnlyEnabled: true },
+    'open',
+    0,
+  ],
 ])('Finds the days that an employee can approve: %s', (_what, shifts, more, state, count) => {
   const who = { ...user, ...more };
   expect(approvalOf(shifts, who)).toEqual(state);
@@ -117,18 +161,42 @@ test.each<[what: string, shifts: TimeCardShift[], more: object, state: string, c
 const { REQUESTED, APPROVED, CONVERTED } = compTimeStatuses;
 const request = (hours: number, StatusType: number, ProcessingStatusType = StatusType) =>
   ({ SecsToConvert: hours * hour, StatusType, ProcessingStatusType }) as CompTimeRequest;
-test.each<[what: string, requests: CompTimeRequest[], policy: object, expected: object | undefined]>([
+test.each<
+  [what: string, requests: CompTimeRequest[], policy: object, expected: object | undefined]
+>([
   ['nothing asked yet', [], {}, { available: 7 * hour, isPending: false, isOffered: true }],
   ['a part is asked for', [request(5, REQUESTED)], {}, { available: 2 * hour, isPending: true }],
   ['more than there is', [request(9, REQUESTED)], {}, { available: 0 }],
-  ['what was granted', [request(1, APPROVED), request(0.5, REQUESTED, CONVERTED)], {}, { approved: 1.5 * hour, isPending: false }],
-  ['a policy from Friday on', [], { AssignmentStartDate: midnight(friday) }, { available: 3 * hour }],
+  [
+    'what was granted',
+    [request(1, APPROVED), request(0.5, REQUESTED, CONVERTED)],
+    {},
+    { approved: 1.5 * hour, isPending: false },
+  ],
+  [
+    'a policy from Friday on',
+    [],
+    { AssignmentStartDate: midnight(friday) },
+    { available: 3 * hour },
+  ],
   ['a policy without an end', [], { AssignmentEndDate: undefined }, { available: 7 * hour }],
   ['a policy that begins later', [], { AssignmentStartDate: '2026-03-08T00:00:00' }, undefined],
-  ['somebody without a policy', [], { CompTimePolicyID: 0, AssignmentStartDate: null, AssignmentEndDate: null }, undefined],
-  ['overtime that is banked by itself', [], { ConversionType: conversionTypes.AUTO_BANK_OVERTIME }, undefined],
+  [
+    'somebody without a policy',
+    [],
+    { CompTimePolicyID: 0, AssignmentStartDate: null, AssignmentEndDate: null },
+    undefined,
+  ],
+  [
+    'overtime that is banked by itself',
+    [],
+    { ConversionType: conversionTypes.AUTO_BANK_OVERTIME },
+    undefined,
+  ],
 ])('Calculates the available comp time: %s', (_what, requests, more, expected) => {
-  const range = timeCardRangeOf(card([shift(thursday, { DailyOTSecs: 4 * hour }), shift(friday, { DailyOTSecs: 3 * hour })]));
+  const range = timeCardRangeOf(
+    card([shift(thursday, { DailyOTSecs: 4 * hour }), shift(friday, { DailyOTSecs: 3 * hour })]),
+  );
   const policy = {
     CompTimePolicyID: 1,
     ConversionType: conversionTypes.DO_NOT_AUTO_BANK_OVERTIME,

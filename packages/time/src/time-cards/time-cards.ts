@@ -3,11 +3,19 @@ import type { Booking, InAndOut, Seconds, WallClock, WithOptional } from '../rec
 
 export { type ApprovalState, approvalIdsToChange, approvalOf } from './approval';
 export * from './comp-time';
-export { type DayOfRange, type DayState, hasMissingPunch, type RangeTotals, type TimeCardRange, timeCardRangeOf } from './time-card-range';
+export {
+  type DayOfRange,
+  type DayState,
+  hasMissingPunch,
+  type RangeTotals,
+  type TimeCardRange,
+  timeCardRangeOf,
+} from './time-card-range';
 
 /**
- * One entry of a day as its employee sees it: work between two punches, or time off. The service calculates rounding, overtime and daily
- * totals. Only the first entry of a day has the daily totals.
+ * One entry of a day as its employee sees it: work between two punches, or time off. The service
+ * calculates rounding, overtime and daily totals. Only the first entry of a day has the daily
+ * totals.
  */
 export interface TimeCardShift
   extends Booking,
@@ -25,7 +33,10 @@ export interface TimeCardShift
   ShiftOTSecs?: Seconds;
   ShiftUnpaidSecs?: Seconds;
   OvertimeDetails?: { OTName?: string; OTSecs?: Seconds }[];
-  /** The length of this entry. It can't be calculated from the start and end times, as clocks may change in between. */
+  /**
+   * The length of this entry. It can't be calculated from the start and end times, as clocks may
+   * change in between.
+   */
   TimeDurationSeconds: Seconds;
   IsWorkType: boolean;
   PayTypeID: number;
@@ -42,7 +53,10 @@ export interface TimeCardShift
 }
 
 /** An entry as the service sends it. `timeCardRangeOf` fills in the missing members. */
-export type AnsweredShift = WithOptional<TimeCardShift, 'ApplyToDate' | 'IsWorkType' | 'TimeDurationSeconds'>;
+export type AnsweredShift = WithOptional<
+  TimeCardShift,
+  'ApplyToDate' | 'IsWorkType' | 'TimeDurationSeconds'
+>;
 
 export interface TimeCard {
   TimeCardShifts?: AnsweredShift[];

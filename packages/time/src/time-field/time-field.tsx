@@ -12,15 +12,28 @@ interface TimeInputProps extends Omit<FigureInputProps, 'value' | 'onChange' | '
   value: EnteredTime;
   /** Defines the format: "5:30 PM" or "17:30". Users can type either. */
   preference: Format | undefined;
-  /** A time that comes before this one. It decides whether "5:30" is in the morning or the afternoon. */
+  /**
+   * A time that comes before this one. It decides whether "5:30" is in the morning or the
+   * afternoon.
+   */
   earlierTime?: EnteredTime;
   onChange(value: EnteredTime): void;
 }
 
 /** The input without label and error. For tables, which show errors themselves. */
-export function TimeInput({ value, preference, earlierTime = '', onChange, onBlur, ...input }: TimeInputProps) {
+export function TimeInput({
+  value,
+  preference,
+  earlierTime = '',
+  onChange,
+  onBlur,
+  ...input
+}: TimeInputProps) {
   const [typed, setTyped] = useState<string>();
-  /** The text that was typed last, and the time it was read as. If `earlierTime` changes, the text may mean another time. */
+  /**
+   * The text that was typed last, and the time it was read as. If `earlierTime` changes, the text
+   * may mean another time.
+   */
   const last = useRef<{ text: string; time: EnteredTime }>(undefined);
   const read = (text: string) => {
     const time = timeIn(text, is12Hour(preference) ? earlierTime : '') ?? text.trim();
@@ -51,7 +64,8 @@ export function TimeInput({ value, preference, earlierTime = '', onChange, onBlu
   );
 }
 
-interface TimeFieldProps extends Omit<QelFieldProps, 'error' | 'value' | 'type' | 'rows' | 'children' | 'onChange'> {
+interface TimeFieldProps
+  extends Omit<QelFieldProps, 'error' | 'value' | 'type' | 'rows' | 'children' | 'onChange'> {
   value: EnteredTime | undefined;
   preference: Format | undefined;
   earlierTime?: EnteredTime;
@@ -63,8 +77,20 @@ interface TimeFieldProps extends Omit<QelFieldProps, 'error' | 'value' | 'type' 
   onChange(value: EnteredTime): void;
 }
 
-/** A field for a time of day, inside a `QelForm`. `edit.field('start')` of an `EditDrawer` provides name, value and `onChange`. */
-export function TimeField({ value = '', preference, earlierTime, overlaps, fault, disabled, onChange, ...field }: TimeFieldProps) {
+/**
+ * A field for a time of day, inside a `QelForm`. `edit.field('start')` of an `EditDrawer` provides
+ * name, value and `onChange`.
+ */
+export function TimeField({
+  value = '',
+  preference,
+  earlierTime,
+  overlaps,
+  fault,
+  disabled,
+  onChange,
+  ...field
+}: TimeFieldProps) {
   const text = useText<Key>();
   const found =
     (value === '' && text('app.time.shared.requiredField')) ||

@@ -8,22 +8,39 @@ interface Meaning {
   text: Key;
   /** The look of the `QelStatusIndicator`. */
   look: 'SUCCESS' | 'WARNING' | 'ERROR' | 'WAITING';
-  /** How calendars and schedules show a day with this status. Missing if the person works on that day. */
+  /**
+   * How calendars and schedules show a day with this status. Missing if the person works on that
+   * day.
+   */
   inCalendar?: 'Pending' | 'Approved' | 'NonWork';
 }
 
 const idPrefix = 'vandrel.app.time.shared.filter.requestStatus';
 
-/** The statuses of a time off request and of its days. Lists that are sorted by status use this order. */
+/**
+ * The statuses of a time off request and of its days. Lists that are sorted by status use this
+ * order.
+ */
 export const timeOffStatuses = {
   Requested: { text: `${idPrefix}.pending`, look: 'WARNING', inCalendar: 'Pending' },
-  CancellationRequested: { text: `${idPrefix}.cancellationRequested`, look: 'WARNING', inCalendar: 'Pending' },
+  CancellationRequested: {
+    text: `${idPrefix}.cancellationRequested`,
+    look: 'WARNING',
+    inCalendar: 'Pending',
+  },
   Approved: { text: `${idPrefix}.approved`, look: 'SUCCESS', inCalendar: 'Approved' },
   // Some days of the request are approved and others aren't. The status of each day tells which.
   PartiallyApproved: { text: `${idPrefix}.partiallyApproved`, look: 'SUCCESS' },
-  CancellationDenied: { text: `${idPrefix}.cancellationDenied`, look: 'SUCCESS', inCalendar: 'Approved' },
+  CancellationDenied: {
+    text: `${idPrefix}.cancellationDenied`,
+    look: 'SUCCESS',
+    inCalendar: 'Approved',
+  },
   Denied: { text: `${idPrefix}.denied`, look: 'ERROR' },
-  CancellationPartiallyApproved: { text: `${idPrefix}.cancellationPartiallyApproved`, look: 'WAITING' },
+  CancellationPartiallyApproved: {
+    text: `${idPrefix}.cancellationPartiallyApproved`,
+    look: 'WAITING',
+  },
   CancellationApproved: { text: `${idPrefix}.cancellationApproved`, look: 'WAITING' },
   NonWork: { text: `${idPrefix}.nonWork`, look: 'WAITING', inCalendar: 'NonWork' },
 } as const satisfies Record<DayOffStatus, Meaning>;
@@ -40,13 +57,17 @@ export const requestStatusIds = {
 } as const satisfies Partial<Record<DayOffStatus, number>>;
 
 const plain = (status = '') => `${status}`.replace(/[\s_]/g, '').toLowerCase();
-const names = new Map(Object.keys(timeOffStatuses).map((name) => [plain(name), name as DayOffStatus]));
+const names = new Map(
+  Object.keys(timeOffStatuses).map((name) => [plain(name), name as DayOffStatus]),
+);
 /**
- * Returns the status by the portal's name for it. Some services write it with spaces or as "CANCELLATION_REQUESTED", or use "PENDING" for a
- * requested day. Others send the ids that filters use.
+ * Returns the status by the portal's name for it. Some services write it with spaces or as
+ * "CANCELLATION_REQUESTED", or use "PENDING" for a requested day. Others send the ids that filters
+ * use.
  */
 export const normalizedStatus = (status?: string): DayOffStatus | undefined =>
-  names.get(plain(status).replace(/^pending$/, 'requested')) ?? findKey(requestStatusIds, (id) => `${id}` === `${status}`);
+  names.get(plain(status).replace(/^pending$/, 'requested')) ??
+  findKey(requestStatusIds, (id) => `${id}` === `${status}`);
 
 /** Returns `undefined` for an unknown status. */
 export function statusDisplayOf(status?: string): Meaning | undefined {
@@ -54,12 +75,20 @@ export function statusDisplayOf(status?: string): Meaning | undefined {
   return name && timeOffStatuses[name];
 }
 
-export const isUndecided = (status?: string): boolean => statusDisplayOf(status)?.inCalendar === 'Pending';
-/** True if a decision has been made. Also false for an unknown status, as only the service knows its meaning. */
-export const isDecided = (status?: string): boolean => statusDisplayOf(status) !== undefined && !isUndecided(status);
+export const isUndecided = (status?: string): boolean =>
+  statusDisplayOf(status)?.inCalendar === 'Pending';
+/**
+ * True if a decision has been made. Also false for an unknown status, as only the service knows its
+ * meaning.
+ */
+export const isDecided = (status?: string): boolean =>
+  statusDisplayOf(status) !== undefined && !isUndecided(status);
 /** True if the employee wants to cancel the time off. */
-export const isCancellationRequested = (status?: string): boolean => normalizedStatus(status) === 'CancellationRequested';
+export const isCancellationRequested = (status?: string): boolean =>
+  normalizedStatus(status) === 'CancellationRequested';
 /** True if the employee is off on that day, or has requested it. */
-export const isAwayOrPending = (status?: string): boolean => statusDisplayOf(status)?.inCalendar !== undefined;
+export const isAwayOrPending = (status?: string): boolean =>
+  statusDisplayOf(status)?.inCalendar !== undefined;
 
-export const statusOrder = (status?: string): number => [...names.values()].indexOf(normalizedStatus(status)!);
+export const statusOrder = (status?: string): number =>
+  [...names.values()].indexOf(normalizedStatus(status)!);

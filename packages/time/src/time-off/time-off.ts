@@ -1,13 +1,33 @@
 import type { Day } from '@vandrel/core/day';
 import { mapValues, pick } from 'es-toolkit';
-import { type DurationFormat, displayDuration, durationIn, hasMinutes, orNaN } from '../clock/clock';
-import type { Envelope, ListAnswer, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock, WithOptionalTimes } from '../records/records';
+import {
+  type DurationFormat,
+  displayDuration,
+  durationIn,
+  hasMinutes,
+  orNaN,
+} from '../clock/clock';
+import type {
+  Envelope,
+  ListAnswer,
+  Op,
+  Seconds,
+  TimePerson,
+  UserId,
+  UtcDateTime,
+  WallClock,
+  WithOptionalTimes,
+} from '../records/records';
 import { normalizedStatus } from '../time-off-status/time-off-status';
 
 export const unlimitedBalance: Seconds = 2_147_483_647;
 
-/** The hours, rounded down to the company's number of decimals. So that no balance looks higher than it is. */
-export const hoursIn = (seconds: Seconds, decimals = 2): number => Math.floor((seconds * 10 ** decimals) / 3600) / 10 ** decimals;
+/**
+ * The hours, rounded down to the company's number of decimals. So that no balance looks higher than
+ * it is.
+ */
+export const hoursIn = (seconds: Seconds, decimals = 2): number =>
+  Math.floor((seconds * 10 ** decimals) / 3600) / 10 ** decimals;
 
 /** The hours for an input field, such as "7.33" or "7:20". Empty if they are unknown. */
 export function hoursForInput(seconds: Seconds, preference?: DurationFormat): string {
@@ -15,7 +35,10 @@ export function hoursForInput(seconds: Seconds, preference?: DurationFormat): st
   return Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`;
 }
 
-/** Parses the typed length of a day off. Returns `undefined` if it is invalid or longer than 24 hours. */
+/**
+ * Parses the typed length of a day off. Returns `undefined` if it is invalid or longer than 24
+ * hours.
+ */
 export function dayOffDurationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const seconds = durationIn(typed, preference);
   return seconds !== undefined && seconds <= 24 * 3600 ? seconds : undefined;
@@ -47,24 +70,31 @@ export interface TimeOffPolicyDetail {
   PayTypeID: number;
   /** If missing, this kind has no name. If empty, its balance isn't shown. */
   PayType?: { PayTypeName?: string };
-  /** True if the employee can request time off. `AllowEEBuyout`: they can request to have hours paid out. */
+  /**
+   * True if the employee can request time off. `AllowEEBuyout`: they can request to have hours paid
+   * out.
+   */
   TORAllowed: boolean;
   AllowEEBuyout: boolean;
-  /** True if the balance is near its limit. At the limit, nothing more is earned until some time off is taken. */
+  /**
+   * True if the balance is near its limit. At the limit, nothing more is earned until some time off
+   * is taken.
+   */
   BalanceCapApproaching: boolean;
   EmpDashDisplayEnabled: boolean;
   /** Today's balance. */
   TimeOffBalance?: { AvailableSecs?: Seconds };
   BuyoutDetail?: BuyoutBalance;
   /**
-   * How many days in advance time off has to be requested. With `RestrictTORByMinDays`, later requests are refused. Otherwise, there is
-   * only a warning.
+   * How many days in advance time off has to be requested. With `RestrictTORByMinDays`, later
+   * requests are refused. Otherwise, there is only a warning.
    */
   MinRequiredDaysBeforeTOR?: number;
   RestrictTORByMinDays: boolean;
   HideBalanceOnEmpTOR: boolean;
   /**
-   * If true, the balance after a request must not be lower than minus `MaxNegativeSecs`. If that is missing, only the service can check it.
+   * If true, the balance after a request must not be lower than minus `MaxNegativeSecs`. If that is
+   * missing, only the service can check it.
    */
   DoNotAllowTORBelowMaxNegative: boolean;
   MaxNegativeSecs?: Seconds;
@@ -105,24 +135,40 @@ interface DayOff {
   status: TimeOffStatus;
   note: string | undefined;
 }
-export interface ShownRequest extends Omit<TimeOffRequest, 'StatusType' | 'GetTimeOffRequestDetails'> {
+export interface ShownRequest
+  extends Omit<TimeOffRequest, 'StatusType' | 'GetTimeOffRequestDetails'> {
   StatusType: TimeOffStatus;
   days: readonly DayOff[];
   /** The total of all days. */
   seconds: Seconds;
 }
 
-export function shownRequest({ GetTimeOffRequestDetails = [], ...record }: TimeOffRequest): ShownRequest {
+export function shownRequest({
+  GetTimeOffRequestDetails = [],
+  ...record
+}: TimeOffRequest): ShownRequest {
   const statusIn = (text = '') => (normalizedStatus(text) ?? text) as TimeOffStatus;
-  const days = GetTimeOffRequestDetails.map(({ StartDateTime: start, DetailStatus, MgrNotes: note }) => ({
-    start,
-    status: statusIn(DetailStatus ?? record.StatusType),
-    note,
-  }));
-  return { ...record, StatusType: statusIn(record.StatusType), days, seconds: days.length * orNaN(record.DurationPerDaySecs) };
+  const days = GetTimeOffRequestDetails.map(
+    ({ StartDateTime: start, DetailStatus, MgrNotes: note }) => ({
+      start,
+      status: statusIn(DetailStatus ?? record.StatusType),
+      note,
+    }),
+  );
+  return {
+    ...record,
+    StatusType: statusIn(record.StatusType),
+    days,
+    seconds: days.length * orNaN(record.DurationPerDaySecs),
+  };
 }
 
-const standing: readonly TimeOffStatus[] = ['Requested', 'Approved', 'CancellationRequested', 'CancellationDenied'];
+const standing: readonly TimeOffStatus[] = [
+  'Requested',
+  'Approved',
+  'CancellationRequested',
+  'CancellationDenied',
+];
 export const isAwayOrPendingDay = ({ status }: DayOff): boolean => standing.includes(status);
 
 export type AccrualType =
@@ -148,7 +194,10 @@ export interface TimeOffAccrual {
   AvailableSecs?: Seconds;
   Notes?: string;
 }
-/** Returns the line with the portal's names of its codes. Some services write "AnchorPoint" or "ANCHOR_POINT". */
+/**
+ * Returns the line with the portal's names of its codes. Some services write "AnchorPoint" or
+ * "ANCHOR_POINT".
+ */
 export function ledgerLine<Line extends TimeOffAccrual>(line: Line): Line {
   const codes = pick(line as Line & AdminTimeOffAccrual, ['ActionType', 'AdjustmentType']);
   return { ...line, ...mapValues(codes, (code) => `${code}`.replace(/[\s_]/g, '').toUpperCase()) };
@@ -216,7 +265,9 @@ interface TimeOffBalanceDetail {
   /** The time off taken, as a positive number. */
   TotalUsed?: Seconds;
   CurrentBalance?: Seconds;
-  /** True if the usable balance differs from the current one, because a negative balance is allowed. */
+  /**
+   * True if the usable balance differs from the current one, because a negative balance is allowed.
+   */
   DisplayUsableBalance: boolean;
   UsableSecs?: Seconds;
   /** The day from which the employee earns more time off. A year up to 1900 means never. */
@@ -233,7 +284,10 @@ export interface BuyoutPayType extends TimeOffBalance {
   MaxHoursBuyout?: number;
 }
 
-/** One line in the history of a balance, as administrators see it. Its hours count for the balance, unless it is a pause. */
+/**
+ * One line in the history of a balance, as administrators see it. Its hours count for the balance,
+ * unless it is a pause.
+ */
 export interface AdminTimeOffAccrual extends TimeOffAccrual {
   PayTypeID: number;
   /** Only for an adjustment. The system adds an `OVERRIDE` itself, and it can't be changed. */
@@ -251,7 +305,10 @@ export interface BalanceAdjustmentChange {
   TimeOffDataID: number;
   PayTypeID: number;
   ApplyToDate: Day;
-  /** For an anchor point, the balance from that day on. Otherwise, the change of the balance, which may be negative. */
+  /**
+   * For an anchor point, the balance from that day on. Otherwise, the change of the balance, which
+   * may be negative.
+   */
   DurationSecs: Seconds;
   IsAnchorPoint: boolean;
   Notes: string;
@@ -299,7 +356,10 @@ interface Days {
   ToDate: UtcDateTime;
 }
 
-/** Operations on employees' time off, for administrators. Decisions on requests are in `TaskOperations`. */
+/**
+ * Operations on employees' time off, for administrators. Decisions on requests are in
+ * `TaskOperations`.
+ */
 export interface AdminTimeOffOperations {
   'ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA': Op<
     Days & { Filter?: CalendarFilter },
@@ -320,7 +380,10 @@ export interface AdminTimeOffOperations {
   >;
   /** Returns the earliest days off first. Without `Pagination`, it returns all requests. */
   'ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS': Op<
-    Days & { Pagination: { CurrentPageNumber: number; ItemsPerPage: number } | null; Filter?: RequestFilter },
+    Days & {
+      Pagination: { CurrentPageNumber: number; ItemsPerPage: number } | null;
+      Filter?: RequestFilter;
+    },
     Envelope & { Requests?: PersonsTimeOffRequest[] }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS': Op<
@@ -338,19 +401,28 @@ export interface AdminTimeOffOperations {
       MinAnchorPointDate?: WallClock;
     }
   >;
-  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS': Op<AboutUser & { PayTypeID: number }, Envelope & TimeOffBalanceDetail>;
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS': Op<
+    AboutUser & { PayTypeID: number },
+    Envelope & TimeOffBalanceDetail
+  >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT': Op<
     AboutUser,
     Envelope & { HourlyPayRate?: number; PayTypes?: BuyoutPayType[] }
   >;
-  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': Op<AboutUser & { PayTypeID: number; RecalculateFrom: Day }, Envelope>;
+  'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE': Op<
+    AboutUser & { PayTypeID: number; RecalculateFrom: Day },
+    Envelope
+  >;
   /** Returns the latest line first. Without types, it returns all of them. */
   'ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA': Op<
     AboutUser & { PayTypeID: number; TimeOffAccrualTypes: AccrualType[] },
     Envelope & { TimeOffAccruals?: AdminTimeOffAccrual[] }
   >;
   /** Saves all adjustments or none. */
-  'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS': Op<AboutUser & { Adjustments: BalanceAdjustmentChange[] }, Envelope>;
+  'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS': Op<
+    AboutUser & { Adjustments: BalanceAdjustmentChange[] },
+    Envelope
+  >;
   'ADMIN.TIMEOFF.SAVE_PAUSES': Op<AboutUser & { Pauses: PauseChange[] }, Envelope>;
 
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES': Op<
@@ -361,7 +433,10 @@ export interface AdminTimeOffOperations {
     Assigned,
     Envelope & {
       IsFuturePolicyAssignmentExist: boolean;
-      /** The assignments after the change, if later ones are kept. `RemoveAssignmentData`: if later ones are removed. */
+      /**
+       * The assignments after the change, if later ones are kept. `RemoveAssignmentData`: if later
+       * ones are removed.
+       */
       RetainAssignmentData?: TimeOffPolicyAssignment[];
       RemoveAssignmentData?: TimeOffPolicyAssignment[];
     }
@@ -369,11 +444,19 @@ export interface AdminTimeOffOperations {
   /** If there is a later assignment, the flag is needed. Otherwise, nothing is saved. */
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY': Op<
     Assigned & { KeepFutureAssignFlag?: boolean },
-    Envelope & { assignStatus?: 'TimeOffPolicyAssignSuccess' | 'TimeOffPolicyOverlapValidationFailure' }
+    Envelope & {
+      assignStatus?: 'TimeOffPolicyAssignSuccess' | 'TimeOffPolicyOverlapValidationFailure';
+    }
   >;
   /** 0 means none. */
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY': Op<AboutUser, Envelope & { TimeOffPolicyID: number }>;
-  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL': Op<AboutUser, Envelope & EmployeeTimeOffPolicy>;
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY': Op<
+    AboutUser,
+    Envelope & { TimeOffPolicyID: number }
+  >;
+  'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL': Op<
+    AboutUser,
+    Envelope & EmployeeTimeOffPolicy
+  >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA': Op<
     /** An empty date removes the start of accruals. */
     AboutUser & { AccrualsStartDate: Day | ''; AdditionalMonthsOfService: number },
@@ -388,7 +471,10 @@ export interface AdminTimeOffOperations {
     Envelope & { FromDate?: WallClock; ToDate?: WallClock }
   >;
   /** The latest comes first. */
-  'ADMIN.TIMEOFF.GET_POLICY_HISTORY': Op<AboutUser, Envelope & { Assignments?: TimeOffPolicyAssignment[] }>;
+  'ADMIN.TIMEOFF.GET_POLICY_HISTORY': Op<
+    AboutUser,
+    Envelope & { Assignments?: TimeOffPolicyAssignment[] }
+  >;
   /** Removes the assignment that takes effect on the given day. */
   'ADMIN.TIMEOFF.UNASSIGN_POLICY': Op<Assigned, Envelope>;
 
@@ -416,19 +502,34 @@ export interface AdminTimeOffOperations {
     Envelope & { Messages?: string[] }
   >;
   /**
-   * Changes the days of a request. It then has the employee's workdays between both dates, and the days in between that it already had. If
-   * the first and last day stay the same, so do all days. Without `HoursPerDay`, each day keeps its hours, and new days get those of the
-   * longest one.
+   * Changes the days of a request. It then has the employee's workdays between both dates, and the
+   * days in between that it already had. If the first and last day stay the same, so do all days.
+   * Without `HoursPerDay`, each day keeps its hours, and new days get those of the longest one.
    */
   'ADMIN.TIMEOFF.EDIT_REQUEST': Op<
-    { TimeOffRequestID: number; PayTypeID: number; FromDate: Day; ToDate: Day; HoursPerDay?: number; MgrNotes: string },
+    {
+      TimeOffRequestID: number;
+      PayTypeID: number;
+      FromDate: Day;
+      ToDate: Day;
+      HoursPerDay?: number;
+      MgrNotes: string;
+    },
     Envelope
   >;
 
   /** Returns the data for a manager's view of an employee, as the employee sees it. */
   'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY': Op<
     { EmployeeWEID: string; PayrollEmpID: number },
-    { TimeOffPolicyDetails?: Pick<TimeOffPolicyDetail, 'PayTypeID' | 'PayType' | 'TimeOffBalance'>[] }
+    {
+      TimeOffPolicyDetails?: Pick<
+        TimeOffPolicyDetail,
+        'PayTypeID' | 'PayType' | 'TimeOffBalance'
+      >[];
+    }
   >;
-  'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS': Op<{ EmployeeWEID: string; PayrollEmpID: number }, { value?: TimeOffRequest[] }>;
+  'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS': Op<
+    { EmployeeWEID: string; PayrollEmpID: number },
+    { value?: TimeOffRequest[] }
+  >;
 }

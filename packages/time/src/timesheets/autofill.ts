@@ -15,7 +15,9 @@ interface AutofillShift extends GivenEntry {
   ApplyToDate: Day;
 }
 
-/** The entries that a timesheet can be filled with, and warnings about entries that were left out. */
+/**
+ * The entries that a timesheet can be filled with, and warnings about entries that were left out.
+ */
 export interface AutofillResult {
   hasSourceData: boolean;
   autofillShifts: AutofillShift[];
@@ -37,7 +39,11 @@ export interface AutofillDays {
 
 const gaps: readonly number[] = [payTypes.TRANSFER, payTypes.MEAL, payTypes.BREAK];
 
-function collect(hasSourceData: boolean, items: readonly (AutofillShift & { isNonWork?: boolean })[], days: AutofillDays): AutofillResult {
+function collect(
+  hasSourceData: boolean,
+  items: readonly (AutofillShift & { isNonWork?: boolean })[],
+  days: AutofillDays,
+): AutofillResult {
   const warningDates = new Set<Day>();
   const result: AutofillResult = {
     hasSourceData,
@@ -48,7 +54,10 @@ function collect(hasSourceData: boolean, items: readonly (AutofillShift & { isNo
     hasInvalidLaborLevel: false,
     warningDates,
   };
-  const warn = (what: 'skippedNonWork' | 'hasApprovedOrNonWorkShifts' | 'invalidPayType', day: Day) => {
+  const warn = (
+    what: 'skippedNonWork' | 'hasApprovedOrNonWorkShifts' | 'invalidPayType',
+    day: Day,
+  ) => {
     result[what] = true;
     warningDates.add(day);
   };
@@ -57,32 +66,51 @@ function collect(hasSourceData: boolean, items: readonly (AutofillShift & { isNo
     if (!days.isOpen(day)) continue;
     if (days.isTaken(day)) warn('hasApprovedOrNonWorkShifts', day);
     else if (isNonWork) warn('skippedNonWork', day);
-    else if (days.typesOn(day).some((type) => type.PayTypeID === item.PayTypeID && type.IsWorkType)) result.autofillShifts.push(item);
-    // Meals, breaks and transfers can be left out without a warning. The entries around them leave a gap.
+    else if (days.typesOn(day).some((type) => type.PayTypeID === item.PayTypeID && type.IsWorkType))
+      result.autofillShifts.push(item);
+    // Meals, breaks and transfers can be left out without a warning. The entries around them leave
+    // a gap.
     else if (!gaps.includes(item.PayTypeID)) warn('invalidPayType', day);
   }
   return result;
 }
 
-export function autofillFromSchedule(details: readonly ScheduleDetail[], days: AutofillDays): AutofillResult {
+export function autofillFromSchedule(
+  details: readonly ScheduleDetail[],
+  days: AutofillDays,
+): AutofillResult {
   const items = sortBy(details, ['StartDateTime', 'EndDateTime']).map((one) => ({
     ApplyToDate: dayIn(one.StartDateTime),
     ActualDateTimeIn: withoutZone(one.StartDateTime),
     ActualDateTimeOut: withoutZone(one.EndDateTime),
     TimeDurationSeconds: one.DurationSeconds ?? secondsBetween(one.StartDateTime, one.EndDateTime),
     PayTypeID: one.PayTypeID,
-    ...orgDetailsOf(Object.fromEntries((one.LaborLevelHierarchyIDs ?? []).map((id, index) => [`LLDetailID${index + 1}`, id]))),
+    ...orgDetailsOf(
+      Object.fromEntries(
+        (one.LaborLevelHierarchyIDs ?? []).map((id, index) => [`LLDetailID${index + 1}`, id]),
+      ),
+    ),
     JCDetailID: one.JobCostingID,
     LDDetailID: one.LaborDistributionID,
   }));
   return collect(details.length > 0, items, days);
 }
 
-const moved = (at: WallClock, count: number): WallClock => `${addDays(dayIn(at), count)}${at.slice(10)}`;
+const moved = (at: WallClock, count: number): WallClock =>
+  `${addDays(dayIn(at), count)}${at.slice(10)}`;
 
-/** Suggests the entries of the previous week or pay period. `count` is the number of days between the two periods. */
-export function autofillFromPeriod(shifts: readonly TimeCardShift[], count: number, days: AutofillDays): AutofillResult {
-  const complete = shifts.filter((shift) => !hasMissingPunch(shift) && shift.ActualDateTimeIn && shift.ActualDateTimeOut);
+/**
+ * Suggests the entries of the previous week or pay period. `count` is the number of days between
+ * the two periods.
+ */
+export function autofillFromPeriod(
+  shifts: readonly TimeCardShift[],
+  count: number,
+  days: AutofillDays,
+): AutofillResult {
+  const complete = shifts.filter(
+    (shift) => !hasMissingPunch(shift) && shift.ActualDateTimeIn && shift.ActualDateTimeOut,
+  );
   const items = complete.map((shift) => {
     const before = [shift.ActualDateTimeIn, shift.ActualDateTimeOut] as [WallClock, WallClock];
     const from = moved(before[0], count);
@@ -92,7 +120,10 @@ export function autofillFromPeriod(shifts: readonly TimeCardShift[], count: numb
       ActualDateTimeIn: from,
       ActualDateTimeOut: to,
       // Corrects the duration if the clocks change in one of the two nights.
-      TimeDurationSeconds: shift.TimeDurationSeconds + elapsedSecondsBetween(from, to) - elapsedSecondsBetween(...before),
+      TimeDurationSeconds:
+        shift.TimeDurationSeconds +
+        elapsedSecondsBetween(from, to) -
+        elapsedSecondsBetween(...before),
       PayTypeID: shift.PayTypeID,
       ...orgDetailsOf(shift),
       JCDetailID: shift.JCDetailID,
@@ -103,24 +134,53 @@ export function autofillFromPeriod(shifts: readonly TimeCardShift[], count: numb
   return collect(shifts.length > 0, items, days);
 }
 
-/** Returns the request that checks whether the units exist on these days, and whether the employee may work in them. */
-export const validationOf = ({ autofillShifts }: AutofillResult, UserID: number): LaborLevelValidation => ({
+/**
+ * Returns the request that checks whether the units exist on these days, and whether the employee
+ * may work in them.
+ */
+export const validationOf = (
+  { autofillShifts }: AutofillResult,
+  UserID: number,
+): LaborLevelValidation => ({
   UserID,
-  ShiftLaborLevelModels: autofillShifts.map(({ ApplyToDate, JCDetailID, LDDetailID, ...shift }, ShiftID) => ({
-    ShiftID,
-    EffectiveDate: midnight(ApplyToDate),
-    ShiftLaborLevels: { ...orgDetailsOf(shift), LLDetailID14: JCDetailID, LLDetailID15: LDDetailID },
-  })),
+  ShiftLaborLevelModels: autofillShifts.map(
+    ({ ApplyToDate, JCDetailID, LDDetailID, ...shift }, ShiftID) => ({
+      ShiftID,
+      EffectiveDate: midnight(ApplyToDate),
+      ShiftLaborLevels: {
+        ...orgDetailsOf(shift),
+        LLDetailID14: JCDetailID,
+        LLDetailID15: LDDetailID,
+      },
+    }),
+  ),
 });
 
 /** Replaces the units with those that the service has suggested. */
-export function withCorrectedLevels(result: AutofillResult, models: readonly ShiftLaborLevelModel[]): AutofillResult {
-  const changed = new Map(models.filter((model) => model.IsModified).map((model) => [model.ShiftID, model]));
+export function withCorrectedLevels(
+  result: AutofillResult,
+  models: readonly ShiftLaborLevelModel[],
+): AutofillResult {
+  const changed = new Map(
+    models.filter((model) => model.IsModified).map((model) => [model.ShiftID, model]),
+  );
   if (changed.size === 0) return result;
   const autofillShifts = result.autofillShifts.map((shift, index) => {
     const { ShiftLaborLevels: levels } = changed.get(index) ?? {};
-    return levels ? { ...shift, ...orgDetailsOf(levels), JCDetailID: levels.LLDetailID14, LDDetailID: levels.LLDetailID15 } : shift;
+    return levels
+      ? {
+          ...shift,
+          ...orgDetailsOf(levels),
+          JCDetailID: levels.LLDetailID14,
+          LDDetailID: levels.LLDetailID15,
+        }
+      : shift;
   });
   const days = [...changed.values()].map((model) => dayIn(model.EffectiveDate));
-  return { ...result, autofillShifts, hasInvalidLaborLevel: true, warningDates: new Set([...result.warningDates, ...days]) };
+  return {
+    ...result,
+    autofillShifts,
+    hasInvalidLaborLevel: true,
+    warningDates: new Set([...result.warningDates, ...days]),
+  };
 }

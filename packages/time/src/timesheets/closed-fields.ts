@@ -30,8 +30,18 @@ export const allClosed = all(true);
 
 type Rules = Pick<TimePreference, 'AllowMgrApprovedPunchEdit' | 'AllowNonTimesheetPunchEdit'>;
 
-export function closedFields(shift: TimeCardShift, format: EntryFormat, rules: Rules): ClosedFields {
-  const { PayTypeID, MgrApprovedShift, MissingPunchTypeIn, MissingPunchTypeOut, TimeSlicePreIDOut } = shift;
+export function closedFields(
+  shift: TimeCardShift,
+  format: EntryFormat,
+  rules: Rules,
+): ClosedFields {
+  const {
+    PayTypeID,
+    MgrApprovedShift,
+    MissingPunchTypeIn,
+    MissingPunchTypeOut,
+    TimeSlicePreIDOut,
+  } = shift;
   const isRestricted =
     (MgrApprovedShift && !rules.AllowMgrApprovedPunchEdit) ||
     (!shift.TimeSheetSubmissionIn && !rules.AllowNonTimesheetPunchEdit) ||
@@ -44,9 +54,14 @@ export function closedFields(shift: TimeCardShift, format: EntryFormat, rules: R
 
   const isInClosed = isLocked || (MissingPunchTypeIn === 0 && (isRestricted || isInMade));
   const isOutClosed = isLocked || (!isOutOpen && (isRestricted || isOutMade));
-  const isPlainWork = shift.IsWorkType && PayTypeID !== payTypes.MEAL && PayTypeID !== payTypes.BREAK;
+  const isPlainWork =
+    shift.IsWorkType && PayTypeID !== payTypes.MEAL && PayTypeID !== payTypes.BREAK;
   const hasTypedHours = isPlainWork && isInMade && isOutMade;
-  const hours = isLocked || (format === entryFormats.HOURSENTRY ? isInClosed && isOutClosed && !hasTypedHours : isOutClosed);
+  const hours =
+    isLocked ||
+    (format === entryFormats.HOURSENTRY
+      ? isInClosed && isOutClosed && !hasTypedHours
+      : isOutClosed);
   // If none of the entry's times can be changed, its other fields can't be changed either.
   const areTimesClosed = {
     [entryFormats.STARTSTOP]: isInClosed && isOutClosed,

@@ -38,7 +38,10 @@ export const shownTimeFieldsOf = (format: EntryFormat) => ({
   hours: format !== entryFormats.STARTSTOP,
 });
 
-/** Returns the duration of the entry, or `undefined` if it is incomplete. An end before the start means the next day. */
+/**
+ * Returns the duration of the entry, or `undefined` if it is incomplete. An end before the start
+ * means the next day.
+ */
 export function secondsOf(
   { start, end, hours }: Pick<EntryFields, 'start' | 'end' | 'hours'>,
   format: EntryFormat,
@@ -47,7 +50,9 @@ export function secondsOf(
   if (format !== entryFormats.STARTSTOP) return durationIn(hours, preference);
   const from = secondsFromMidnight(start);
   const to = secondsFromMidnight(end);
-  return from === undefined || to === undefined ? undefined : (to - from + lengthOfDay) % lengthOfDay;
+  return from === undefined || to === undefined
+    ? undefined
+    : (to - from + lengthOfDay) % lengthOfDay;
 }
 
 export function fieldsOf(given: GivenEntry, preference: TimePreference): EntryFields {
@@ -56,7 +61,8 @@ export function fieldsOf(given: GivenEntry, preference: TimePreference): EntryFi
     payType: given.PayTypeID,
     start: timeOfDay(given.ActualDateTimeIn),
     end: timeOfDay(given.ActualDateTimeOut),
-    hours: given.TimeDurationSeconds > 0 ? displayDuration(given.TimeDurationSeconds, preference) : '',
+    hours:
+      given.TimeDurationSeconds > 0 ? displayDuration(given.TimeDurationSeconds, preference) : '',
     note: given.EmpNoteIn ?? '',
   };
 }
@@ -69,15 +75,22 @@ interface TypedEntry {
 }
 
 /**
- * Returns the start and end of a typed entry. If only hours are typed, the start stays the same. If the minute of a time hasn't changed,
- * its seconds are kept.
+ * Returns the start and end of a typed entry. If only hours are typed, the start stays the same. If
+ * the minute of a time hasn't changed, its seconds are kept.
  */
-export function timesOf(fields: Pick<EntryFields, 'start' | 'end' | 'hours'>, { day, format, given = nowhen }: TypedEntry): EntryTimes {
+export function timesOf(
+  fields: Pick<EntryFields, 'start' | 'end' | 'hours'>,
+  { day, format, given = nowhen }: TypedEntry,
+): EntryTimes {
   const seconds = secondsOf(fields, format);
-  if (seconds === undefined || (shownTimeFieldsOf(format).start && !isTime(fields.start))) return nowhen;
-  const start = shownTimeFieldsOf(format).start ? startOn(day, fields.start, seconds, given) : given.ActualDateTimeIn;
+  if (seconds === undefined || (shownTimeFieldsOf(format).start && !isTime(fields.start)))
+    return nowhen;
+  const start = shownTimeFieldsOf(format).start
+    ? startOn(day, fields.start, seconds, given)
+    : given.ActualDateTimeIn;
   if (!start) return nowhen;
-  const kept = (time: WallClock, before: WallClock | '') => (before.slice(0, 16) === time.slice(0, 16) ? before : time);
+  const kept = (time: WallClock, before: WallClock | '') =>
+    before.slice(0, 16) === time.slice(0, 16) ? before : time;
   return {
     ActualDateTimeIn: kept(start, given.ActualDateTimeIn),
     ActualDateTimeOut: kept(laterBy(seconds, start), given.ActualDateTimeOut),
@@ -85,22 +98,32 @@ export function timesOf(fields: Pick<EntryFields, 'start' | 'end' | 'hours'>, { 
 }
 const nowhen: EntryTimes = { ActualDateTimeIn: '', ActualDateTimeOut: '' };
 
-/** Returns the time that has really passed. A night in which the clocks change is an hour shorter or longer. */
+/**
+ * Returns the time that has really passed. A night in which the clocks change is an hour shorter or
+ * longer.
+ */
 export function workedSeconds(
   fields: Pick<EntryFields, 'start' | 'end' | 'hours'>,
   entry: TypedEntry,
   preference?: TimePreference,
 ): Seconds | undefined {
   const { ActualDateTimeIn: from, ActualDateTimeOut: to } = timesOf(fields, entry);
-  return shownTimeFieldsOf(entry.format).end && from && to ? elapsedSecondsBetween(from, to) : secondsOf(fields, entry.format, preference);
+  return shownTimeFieldsOf(entry.format).end && from && to
+    ? elapsedSecondsBetween(from, to)
+    : secondsOf(fields, entry.format, preference);
 }
 
 /**
- * Returns the start with its date. Night work may be listed under the day on which it ends, or the day before. If the typed times share
- * more than half of their hours with the saved entry, the entry stays in its night. Otherwise, it begins on the day that it is listed
- * under.
+ * Returns the start with its date. Night work may be listed under the day on which it ends, or the
+ * day before. If the typed times share more than half of their hours with the saved entry, the
+ * entry stays in its night. Otherwise, it begins on the day that it is listed under.
  */
-function startOn(day: Day, time: EnteredTime, seconds: Seconds, { ActualDateTimeIn, ActualDateTimeOut }: EntryTimes): WallClock {
+function startOn(
+  day: Day,
+  time: EnteredTime,
+  seconds: Seconds,
+  { ActualDateTimeIn, ActualDateTimeOut }: EntryTimes,
+): WallClock {
   const usual = `${day}T${time}:00`;
   // If the in punch was missing, the start is calculated from the end and the duration.
   const from = ActualDateTimeIn || (ActualDateTimeOut && laterBy(-seconds, ActualDateTimeOut));
@@ -114,18 +137,33 @@ function startOn(day: Day, time: EnteredTime, seconds: Seconds, { ActualDateTime
   return [usual, laterBy(-lengthOfDay, usual), laterBy(lengthOfDay, usual)].find(isSame) ?? usual;
 }
 
-type EntryFault = 'payType' | 'time' | 'timeMissing' | 'overlap' | 'length' | 'hours' | 'org' | 'note' | 'noteMissing';
-export type EntryFaults = { [Field in 'payType' | 'start' | 'end' | 'hours' | 'org' | 'note']?: EntryFault };
+type EntryFault =
+  | 'payType'
+  | 'time'
+  | 'timeMissing'
+  | 'overlap'
+  | 'length'
+  | 'hours'
+  | 'org'
+  | 'note'
+  | 'noteMissing';
+export type EntryFaults = {
+  [Field in 'payType' | 'start' | 'end' | 'hours' | 'org' | 'note']?: EntryFault;
+};
 
-/** Allows all characters except `<`, `>` and control characters, so that a note can't contain HTML. */
+/**
+ * Allows all characters except `<`, `>` and control characters, so that a note can't contain HTML.
+ */
 export const notePattern = '[^<>\\p{Cc}]*';
 export const longestNote = 100;
 const isNote = new RegExp(`^${notePattern}$`, 'u');
 
 /** A pay type. For a saved entry, it is unknown whether it needs a department. */
 export type KnownPayType = Pick<PayTypeOption, 'PayTypeID'> & Partial<PayTypeOption>;
-export const hasType = ({ payType }: Pick<EntryFields, 'payType'>, types: readonly KnownPayType[]): boolean =>
-  payType !== unassigned || types.some(({ PayTypeID }) => PayTypeID === payType);
+export const hasType = (
+  { payType }: Pick<EntryFields, 'payType'>,
+  types: readonly KnownPayType[],
+): boolean => payType !== unassigned || types.some(({ PayTypeID }) => PayTypeID === payType);
 
 interface FaultRules {
   format: EntryFormat;
@@ -137,7 +175,10 @@ interface FaultRules {
   overlaps?: boolean;
 }
 
-export function faultsOf(fields: EntryFields, { format, types, preference, isNoteRequired, overlaps }: FaultRules): EntryFaults {
+export function faultsOf(
+  fields: EntryFields,
+  { format, types, preference, isNoteRequired, overlaps }: FaultRules,
+): EntryFaults {
   const shown = shownTimeFieldsOf(format);
   const type = types.find(({ PayTypeID }) => PayTypeID === fields.payType);
   const seconds = secondsOf(fields, format, preference);
@@ -148,11 +189,17 @@ export function faultsOf(fields: EntryFields, { format, types, preference, isNot
   const isUnassigned = fields.LaborLevelDetailID === 0 || fields.LaborLevelDetailID === unassigned;
   const found: EntryFaults = {
     payType: hasType(fields, types) ? undefined : 'payType',
-    start: shown.start ? (timeFault(fields.start) ?? (overlaps ? 'overlap' : undefined)) : undefined,
+    start: shown.start
+      ? (timeFault(fields.start) ?? (overlaps ? 'overlap' : undefined))
+      : undefined,
     end: shown.end ? (timeFault(fields.end) ?? (seconds === 0 ? 'length' : undefined)) : undefined,
     hours: shown.hours && (!seconds || seconds > lengthOfDay) ? 'hours' : undefined,
     org: type?.IsLLRequired && isUnassigned ? 'org' : undefined,
-    note: isNote.test(fields.note) ? (isNoteRequired && fields.note.trim() === '' ? 'noteMissing' : undefined) : 'note',
+    note: isNote.test(fields.note)
+      ? isNoteRequired && fields.note.trim() === ''
+        ? 'noteMissing'
+        : undefined
+      : 'note',
   };
   return Object.fromEntries(Object.entries(found).filter(([, fault]) => fault));
 }

@@ -49,11 +49,35 @@ test.each<[what: string, shift: object, format: 0 | 1 | 2, rules: object, closed
   ['on a locked day', { IsLocked: true }, STARTSTOP, {}, all],
   ['of a kind that its person may not enter', { HasTypeAccess: false }, HOURSENTRY, {}, all],
   ['approved by a manager', { MgrApprovedShift: true }, STARTSTOP, {}, all],
-  ['approved, where that can be changed', { MgrApprovedShift: true }, STARTSTOP, { AllowMgrApprovedPunchEdit: true }, 'delete'],
+  [
+    'approved, where that can be changed',
+    { MgrApprovedShift: true },
+    STARTSTOP,
+    { AllowMgrApprovedPunchEdit: true },
+    'delete',
+  ],
   ['punched', punched, STARTSTOP, {}, all],
-  ['punched, where that can be typed over', punched, STARTSTOP, { AllowNonTimesheetPunchEdit: true }, ''],
-  ['punched, without its end', { ...punched, MissingPunchTypeOut: 2 }, STARTSTOP, {}, `in ${details}`],
-  ['punched, without its start', { ...punched, MissingPunchTypeIn: 1 }, STARTSTOP, {}, `out hours ${details}`],
+  [
+    'punched, where that can be typed over',
+    punched,
+    STARTSTOP,
+    { AllowNonTimesheetPunchEdit: true },
+    '',
+  ],
+  [
+    'punched, without its end',
+    { ...punched, MissingPunchTypeOut: 2 },
+    STARTSTOP,
+    {},
+    `in ${details}`,
+  ],
+  [
+    'punched, without its start',
+    { ...punched, MissingPunchTypeIn: 1 },
+    STARTSTOP,
+    {},
+    `out hours ${details}`,
+  ],
   ['still running', { ...punched, TimeSlicePreIDOut: 0 }, HOURSSTART, {}, `in ${details}`],
   ['a callback', { IsCallBack: true }, STARTSTOP, {}, all],
   ['with times that the service has made', made, STARTSTOP, {}, all],
@@ -99,12 +123,22 @@ const preferences = {
 test.each<[what: string, more: object, types: number[]]>([
   ['usually', {}, [WORK, VACATION]],
   ['with overtime', { HasRegOTEntry: true }, [WORK, REGULAR, OVERTIME, VACATION]],
-  ['with meals and breaks', { LunchAllowed: true, BreakAllowed: true }, [WORK, MEAL, BREAK, VACATION]],
-  ['with breaks, but no times', { BreakAllowed: true, EntryFormatType: HOURSENTRY }, [WORK, VACATION]],
+  [
+    'with meals and breaks',
+    { LunchAllowed: true, BreakAllowed: true },
+    [WORK, MEAL, BREAK, VACATION],
+  ],
+  [
+    'with breaks, but no times',
+    { BreakAllowed: true, EntryFormatType: HOURSENTRY },
+    [WORK, VACATION],
+  ],
   ['for work alone', { EntryType: entryTypes.WORKONLY }, [WORK]],
   ['for time off alone', { WorkTimeSheetSubmitEnabled: false }, [VACATION]],
 ])('Offers the right types of entries: %s', (_what, more, types) => {
-  expect(payTypesOn('2026-03-09', known, { ...preferences, ...more }).map((one) => one.PayTypeID)).toEqual(types);
+  expect(
+    payTypesOn('2026-03-09', known, { ...preferences, ...more }).map((one) => one.PayTypeID),
+  ).toEqual(types);
 });
 
 const fields: EntryFields = {
@@ -117,51 +151,134 @@ const fields: EntryFields = {
   JobCostingDetailID: -1,
   LaborDistributionDetailID: -1,
 };
-test.each<[start: string, end: string, hours: string, format: 0 | 1 | 2, seconds: number | undefined, until: string]>([
+test.each<
+  [
+    start: string,
+    end: string,
+    hours: string,
+    format: 0 | 1 | 2,
+    seconds: number | undefined,
+    until: string,
+  ]
+>([
   ['09:00', '17:30', '', STARTSTOP, 30_600, '2026-03-09T17:30:00'],
   ['16:00', '00:00', '', STARTSTOP, 28_800, '2026-03-10T00:00:00'],
   ['22:00', '06:00', '', STARTSTOP, 28_800, '2026-03-10T06:00:00'],
   ['09:00', 'late', '', STARTSTOP, undefined, ''],
   ['', '', '1.5', HOURSENTRY, 5400, ''],
   ['22:00', '', '8:00', HOURSSTART, 28_800, '2026-03-10T06:00:00'],
-])('Calculates the length of an entry from %s to "%s", or with "%s" hours', (start, end, hours, format, seconds, until) => {
-  const entered = { ...fields, start, end, hours };
-  expect(secondsOf(entered, format)).toEqual(seconds);
-  expect(timesOf(entered, { day: monday, format }).ActualDateTimeOut).toEqual(until);
-});
+])(
+  'Calculates the length of an entry from %s to "%s", or with "%s" hours',
+  (start, end, hours, format, seconds, until) => {
+    const entered = { ...fields, start, end, hours };
+    expect(secondsOf(entered, format)).toEqual(seconds);
+    expect(timesOf(entered, { day: monday, format }).ActualDateTimeOut).toEqual(until);
+  },
+);
 
 test.each([
   ['2026-03-06', 8],
   ['2026-03-07', 7],
   ['2026-10-31', 9],
-])('In the night of %s, a shift from 10 PM to 6 AM counts as %i hours, typed or copied', (day, hours) => {
-  const entered = { ...fields, start: '22:00', end: '06:00' };
-  expect(workedSeconds(entered, { day, format: STARTSTOP })).toBe(hours * 3600);
-  const before = { ...typed, ApplyToDate: `${addDays(day, -7)}T00:00:00`, TimeDurationSeconds: 28_800 };
-  const times = { ActualDateTimeIn: `${addDays(day, -7)}T22:00:00`, ActualDateTimeOut: `${addDays(day, -6)}T06:00:00` };
-  const { autofillShifts } = autofillFromPeriod([{ ...before, ...times } as TimeCardShift], 7, {
-    ...days,
-    isOpen: () => true,
-    isTaken: () => false,
-  });
-  expect(autofillShifts.map((one) => one.TimeDurationSeconds)).toEqual([hours * 3600]);
-});
+])(
+  'In the night of %s, a shift from 10 PM to 6 AM counts as %i hours, typed or copied',
+  (day, hours) => {
+    const entered = { ...fields, start: '22:00', end: '06:00' };
+    expect(workedSeconds(entered, { day, format: STARTSTOP })).toBe(hours * 3600);
+    const before = {
+      ...typed,
+      ApplyToDate: `${addDays(day, -7)}T00:00:00`,
+      TimeDurationSeconds: 28_800,
+    };
+    const times = {
+      ActualDateTimeIn: `${addDays(day, -7)}T22:00:00`,
+      ActualDateTimeOut: `${addDays(day, -6)}T06:00:00`,
+    };
+    const { autofillShifts } = autofillFromPeriod([{ ...before, ...times } as TimeCardShift], 7, {
+      ...days,
+      isOpen: () => true,
+      isTaken: () => false,
+    });
+    expect(autofillShifts.map((one) => one.TimeDurationSeconds)).toEqual([hours * 3600]);
+  },
+);
 
 const night = ['09T22:00:20', '10T06:00:40'] as const;
-test.each<[what: string, day: string, stored: readonly [string, string], typed: Partial<EntryFields>, sent: string[]]>([
-  ['a later start after midnight', tuesday, night, { start: '00:30' }, ['10T00:30:00', '10T06:00:40']],
-  ['the same under the day before', monday, night, { start: '00:30' }, ['10T00:30:00', '10T06:00:40']],
-  ['both times, still at night', tuesday, night, { start: '23:00', end: '07:00' }, ['09T23:00:00', '10T07:00:00']],
-  ['work by day instead', tuesday, night, { start: '09:00', end: '17:00' }, ['10T09:00:00', '10T17:00:00']],
-  ['an earlier start before midnight', tuesday, ['10T00:30:00', '10T06:00:00'], { start: '22:00' }, ['09T22:00:00', '10T06:00:00']],
-  ['work at night instead', monday, ['09T06:00:00', '09T14:00:00'], { start: '22:00', end: '07:00' }, ['09T22:00:00', '10T07:00:00']],
-  ['a clock-out that was missing', tuesday, ['09T22:00:20', ''], { end: '06:00' }, ['09T22:00:20', '10T06:00:00']],
-  ['a clock-in that was missing', tuesday, ['', '10T06:00:40'], { start: '22:00' }, ['09T22:00:00', '10T06:00:40']],
+test.each<
+  [
+    what: string,
+    day: string,
+    stored: readonly [string, string],
+    typed: Partial<EntryFields>,
+    sent: string[],
+  ]
+>([
+  [
+    'a later start after midnight',
+    tuesday,
+    night,
+    { start: '00:30' },
+    ['10T00:30:00', '10T06:00:40'],
+  ],
+  [
+    'the same under the day before',
+    monday,
+    night,
+    { start: '00:30' },
+    ['10T00:30:00', '10T06:00:40'],
+  ],
+  [
+    'both times, still at night',
+    tuesday,
+    night,
+    { start: '23:00', end: '07:00' },
+    ['09T23:00:00', '10T07:00:00'],
+  ],
+  [
+    'work by day instead',
+    tuesday,
+    night,
+    { start: '09:00', end: '17:00' },
+    ['10T09:00:00', '10T17:00:00'],
+  ],
+  [
+    'an earlier start before midnight',
+    tuesday,
+    ['10T00:30:00', '10T06:00:00'],
+    { start: '22:00' },
+    ['09T22:00:00', '10T06:00:00'],
+  ],
+  [
+    'work at night instead',
+    monday,
+    ['09T06:00:00', '09T14:00:00'],
+    { start: '22:00', end: '07:00' },
+    ['09T22:00:00', '10T07:00:00'],
+  ],
+  [
+    'a clock-out that was missing',
+    tuesday,
+    ['09T22:00:20', ''],
+    { end: '06:00' },
+    ['09T22:00:20', '10T06:00:00'],
+  ],
+  [
+    'a clock-in that was missing',
+    tuesday,
+    ['', '10T06:00:40'],
+    { start: '22:00' },
+    ['09T22:00:00', '10T06:00:40'],
+  ],
 ])('Saves corrected times on the right dates: %s', (_what, day, [from, to], typed, sent) => {
-  const given = { ActualDateTimeIn: from && `2026-03-${from}`, ActualDateTimeOut: to && `2026-03-${to}` };
+  const given = {
+    ActualDateTimeIn: from && `2026-03-${from}`,
+    ActualDateTimeOut: to && `2026-03-${to}`,
+  };
   const entered = { ...fields, start: from.slice(3, 8), end: to.slice(3, 8), ...typed };
   const times = timesOf(entered, { day, format: STARTSTOP, given });
-  expect([times.ActualDateTimeIn, times.ActualDateTimeOut]).toEqual(sent.map((time) => `2026-03-${time}`));
+  expect([times.ActualDateTimeIn, times.ActualDateTimeOut]).toEqual(
+    sent.map((time) => `2026-03-${time}`),
+  );
 });
 
 test.each<[what: string, entered: Partial<EntryFields>, rules: object, faults: object]>([
@@ -169,17 +286,38 @@ test.each<[what: string, entered: Partial<EntryFields>, rules: object, faults: o
   ['without an end', { start: '09:00' }, {}, { end: 'timeMissing' }],
   ['that ends when it begins', { start: '09:00', end: '09:00' }, {}, { end: 'length' }],
   ['with too many hours', { hours: '25' }, { format: HOURSENTRY }, { hours: 'hours' }],
-  ['of a kind that needs a department', { start: '09:00', end: '10:00', payType: MEAL, LaborLevelDetailID: -1 }, {}, { org: 'org' }],
+  [
+    'of a kind that needs a department',
+    { start: '09:00', end: '10:00', payType: MEAL, LaborLevelDetailID: -1 },
+    {},
+    { org: 'org' },
+  ],
   ['of no kind', { start: '09:00', end: '10:00', payType: -1 }, {}, { payType: 'payType' }],
-  ['of work that is known as -1', { start: '09:00', end: '10:00', payType: -1 }, { types: [type(-1)] }, {}],
-  ['that was changed without a reason', { start: '09:00', end: '10:00' }, { isNoteRequired: true }, { note: 'noteMissing' }],
+  [
+    'of work that is known as -1',
+    { start: '09:00', end: '10:00', payType: -1 },
+    { types: [type(-1)] },
+    {},
+  ],
+  [
+    'that was changed without a reason',
+    { start: '09:00', end: '10:00' },
+    { isNoteRequired: true },
+    { note: 'noteMissing' },
+  ],
   ['with markup in its note', { start: '09:00', end: '10:00', note: '<b>' }, {}, { note: 'note' }],
 ])('Validates an entry: %s', (_what, entered, rules, faults) => {
   const types = [type(WORK), type(MEAL, { IsLLRequired: true })];
-  expect(faultsOf({ ...fields, ...entered }, { format: STARTSTOP, types, ...rules })).toEqual(faults);
+  expect(faultsOf({ ...fields, ...entered }, { format: STARTSTOP, types, ...rules })).toEqual(
+    faults,
+  );
 });
 
-const days: AutofillDays = { isOpen: (day) => day < saturday, isTaken: (day) => day === tuesday, typesOn: () => known.slice(0, 1) };
+const days: AutofillDays = {
+  isOpen: (day) => day < saturday,
+  isTaken: (day) => day === tuesday,
+  typesOn: () => known.slice(0, 1),
+};
 const planned = (day: string, from: string, to: string, PayTypeID: number = WORK) =>
   ({
     StartDateTime: `${day}T${from}:00Z`,
@@ -204,17 +342,29 @@ test('Filling in a timesheet from the schedule uses only free days and reports w
     ],
     days,
   );
-  expect(autofillShifts.map((one) => [one.ActualDateTimeIn, one.LLDetailID2, one.LLDetailID3])).toEqual([
+  expect(
+    autofillShifts.map((one) => [one.ActualDateTimeIn, one.LLDetailID2, one.LLDetailID3]),
+  ).toEqual([
     [`${friday}T09:00:00`, 2, 0],
     [`${friday}T13:00:00`, 2, 0],
   ]);
   expect([...warningDates]).toEqual([monday, tuesday]);
-  expect(result).toMatchObject({ hasSourceData: true, invalidPayType: true, hasApprovedOrNonWorkShifts: true });
+  expect(result).toMatchObject({
+    hasSourceData: true,
+    invalidPayType: true,
+    hasApprovedOrNonWorkShifts: true,
+  });
 });
 
 test('Copying last week’s entries moves them by seven days, without time off and incomplete entries', () => {
   const worked = (day: string, start: string, end: string, more: Partial<TimeCardShift> = {}) =>
-    ({ ...typed, ApplyToDate: `${day}T00:00:00`, ActualDateTimeIn: start, ActualDateTimeOut: end, ...more }) as TimeCardShift;
+    ({
+      ...typed,
+      ApplyToDate: `${day}T00:00:00`,
+      ActualDateTimeIn: start,
+      ActualDateTimeOut: end,
+      ...more,
+    }) as TimeCardShift;
   const { autofillShifts, skippedNonWork, warningDates } = autofillFromPeriod(
     [
       worked('2026-03-02', '2026-03-02T22:00:00', '2026-03-03T06:00:00'),
@@ -224,8 +374,8 @@ test('Copying last week’s entries moves them by seven days, without time off a
     7,
     days,
   );
-  expect(autofillShifts.map((one) => [one.ApplyToDate, one.ActualDateTimeIn, one.ActualDateTimeOut])).toEqual([
-    [monday, `${monday}T22:00:00`, `${tuesday}T06:00:00`],
-  ]);
+  expect(
+    autofillShifts.map((one) => [one.ApplyToDate, one.ActualDateTimeIn, one.ActualDateTimeOut]),
+  ).toEqual([[monday, `${monday}T22:00:00`, `${tuesday}T06:00:00`]]);
   expect([skippedNonWork, ...warningDates]).toEqual([true, '2026-03-12']);
 });

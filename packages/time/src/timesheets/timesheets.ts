@@ -12,11 +12,16 @@ export * from './pay-types';
 export interface TimesheetPreferences {
   EntryFormatType: EntryFormat;
   EntryType?: OneOf<typeof entryTypes>;
-  /** True if the employee enters regular time and overtime separately. Otherwise, the service calculates overtime. */
+  /**
+   * True if the employee enters regular time and overtime separately. Otherwise, the service
+   * calculates overtime.
+   */
   HasRegOTEntry?: boolean;
   /** Has to be sent back when the timesheet is submitted. */
   ActionSection: string;
-  /** True if the employee can enter work. Without this and the next permission, they can only punch. */
+  /**
+   * True if the employee can enter work. Without this and the next permission, they can only punch.
+   */
   WorkTimeSheetSubmitEnabled?: boolean;
   NonWorkTimeSheetSubmitEnabled?: boolean;
   LunchAllowed?: boolean;

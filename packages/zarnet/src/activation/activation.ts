@@ -3,10 +3,15 @@ export const ACTIVATION_CODES = [' ', 'Space', 'Enter', 'NumpadEnter'];
 
 export function click(): MouseEvent {
   const settings = { bubbles: true, cancelable: true, composed: true };
-  return typeof PointerEvent === 'function' ? new PointerEvent('click', settings) : new MouseEvent('click', settings);
+  return typeof PointerEvent === 'function'
+    ? new PointerEvent('click', settings)
+    : new MouseEvent('click', settings);
 }
 
-/** Prevents the event's default action, and stops all other listeners, including those of the same element. */
+/**
+ * Prevents the event's default action, and stops all other listeners, including those of the same
+ * element.
+ */
 export function swallow(event: Event): void {
   event.preventDefault();
   event.stopImmediatePropagation();

@@ -4,8 +4,9 @@ import { BehaviorElement } from '../behavior/behavior';
 import { toggleAttribute } from '../component-utils/attributes';
 
 /**
- * Shows the one of its children that belongs to the present value of an attribute of its control, and hides the others.
- * A child names its value by `data-attribute-value`; `data-attribute-fallback` marks the one for all other values.
+ * Shows the one of its children that belongs to the present value of an attribute of its control,
+ * and hides the others. A child names its value by `data-attribute-value`;
+ * `data-attribute-fallback` marks the one for all other values.
  *
  * @slot - the children to choose from
  */
@@ -46,17 +47,21 @@ export class ZrtAttributeContentToggle extends BehaviorElement {
 
   private observe() {
     this.observer.disconnect();
-    if (this.trigger && this.attribute) this.observer.observe(this.trigger, { attributeFilter: [this.attribute] });
+    if (this.trigger && this.attribute)
+      this.observer.observe(this.trigger, { attributeFilter: [this.attribute] });
     this.choose();
   }
 
   private choose() {
     const value = this.trigger?.getAttribute(this.attribute);
-    const marked = [...this.querySelectorAll<HTMLElement>('[data-attribute-value], [data-attribute-fallback]')];
+    const marked = [
+      ...this.querySelectorAll<HTMLElement>('[data-attribute-value], [data-attribute-fallback]'),
+    ];
     // Ignores the children of a nested toggle.
     const own = marked.filter((child) => child.parentElement?.closest(this.localName) === this);
     const named = own.filter((child) => value && child.dataset['attributeValue'] === value);
-    const shown = named.length > 0 ? named : own.filter((child) => 'attributeFallback' in child.dataset);
+    const shown =
+      named.length > 0 ? named : own.filter((child) => 'attributeFallback' in child.dataset);
     for (const child of own) toggleAttribute(child, 'hidden', !shown.includes(child));
   }
 }

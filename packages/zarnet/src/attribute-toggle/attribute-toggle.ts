@@ -2,14 +2,18 @@ import { customElement, property } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
 
 /**
- * Adds or removes an attribute of the controlled element. It changes with each click. If the control is a check box or switch, the
- * attribute follows its state.
+ * Adds or removes an attribute of the controlled element. It changes with each click. If the
+ * control is a check box or switch, the attribute follows its state.
  */
 @customElement('zrt-attribute-toggle')
 export class ZrtAttributeToggle extends BehaviorElement {
   @property() attribute = 'hidden';
 
-  protected override bind(trigger: HTMLElement & { checked?: boolean }, target: HTMLElement, signal: AbortSignal): void {
+  protected override bind(
+    trigger: HTMLElement & { checked?: boolean },
+    target: HTMLElement,
+    signal: AbortSignal,
+  ): void {
     const follow = () => target.toggleAttribute(this.attribute, trigger.checked);
     if (trigger.checked !== undefined) follow();
     trigger.addEventListener('click', follow, { signal });

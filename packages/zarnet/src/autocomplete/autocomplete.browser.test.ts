@@ -56,7 +56,8 @@ test('Clicking the field shows the suggestions, and Escape closes them but keeps
   await userEvent.keyboard('{Escape}');
   await expect.poll(() => suggestion().query()).toBeNull();
   await expect.element(input).toHaveValue('f');
-  // The click is repeated, because directly after closing, the same click doesn't open the list again.
+  // The click is repeated, because directly after closing, the same click doesn't open the list
+  // again.
   await vi.waitFor(async () => {
     await input.click();
     expect(element.open).toBe(true);

@@ -8,12 +8,16 @@ import { ElementTexts } from '../locale-utils/locale-utils';
 
 const texts = {
   en: { aria: { suggestions: 'Suggestions are shown. Press the down arrow to reach them.' } },
-  es: { aria: { suggestions: 'Se muestran sugerencias. Presione la flecha hacia abajo para llegar a ellas.' } },
+  es: {
+    aria: {
+      suggestions: 'Se muestran sugerencias. Presione la flecha hacia abajo para llegar a ellas.',
+    },
+  },
 };
 
 /**
- * A text input with suggestions below it. The page fills them in as the person types, and closes them after a choice by a
- * `dismiss` event from the chosen one.
+ * A text input with suggestions below it. The page fills them in as the person types, and closes
+ * them after a choice by a `dismiss` event from the chosen one.
  *
  * @attr aria-disabled - nothing is suggested
  * @slot - the text input, or the container around it
@@ -88,10 +92,19 @@ export class ZrtAutocomplete extends LitElement {
     return this.querySelector<HTMLInputElement>('input');
   }
 
-  /** The element that the list is placed below: the frame around the input, or else the input itself. */
+  /**
+   * The element that the list is placed below: the frame around the input, or else the input
+   * itself.
+   */
   private get anchor() {
     const { input } = this;
-    return input && ((ancestors(input).find((element) => element.matches('[part~="input"]')) as HTMLElement | undefined) ?? input);
+    return (
+      input &&
+      ((ancestors(input).find((element) => element.matches('[part~="input"]')) as
+        | HTMLElement
+        | undefined) ??
+        input)
+    );
   }
 
   override disconnectedCallback(): void {
@@ -123,7 +136,10 @@ export class ZrtAutocomplete extends LitElement {
     if (!disabled(this)) this.open = true;
   }
 
-  /** A click on the input opens the suggestions but never closes them, because it may only move the cursor. */
+  /**
+   * A click on the input opens the suggestions but never closes them, because it may only move the
+   * cursor.
+   */
   private respond(event: HTMLElementEventMap['zrtEventTrigger']) {
     if (event.detail.from !== this.input) return;
     event.preventDefault();

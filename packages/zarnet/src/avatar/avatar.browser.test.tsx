@@ -24,7 +24,9 @@ test('If a picture fails to load, the avatar shows the initials and reports one 
     await expect.element(page.getByText('MA')).toBeVisible();
   }
   draw(picture);
-  await expect.element(page.getByRole('img', { name: 'Marisol Alvarez' })).toHaveAttribute('src', picture);
+  await expect
+    .element(page.getByRole('img', { name: 'Marisol Alvarez' }))
+    .toHaveAttribute('src', picture);
   draw('');
   await expect.element(page.getByText('MA')).toBeVisible();
   expect(failed).toHaveBeenCalledTimes(2);

@@ -16,7 +16,9 @@ export class ZrtAvatar extends LitElement {
   static override styles = [elementStyles, avatarStyles];
 
   @property() src = '';
-  /** The person's name for screen readers. Leave it out if the name is shown next to the picture. */
+  /**
+   * The person's name for screen readers. Leave it out if the name is shown next to the picture.
+   */
   @property() alt = '';
   @state() private failed = false;
 
@@ -25,8 +27,11 @@ export class ZrtAvatar extends LitElement {
   }
 
   protected override render() {
-    if (this.src && !this.failed) return html`<img loading="lazy" src=${this.src} alt=${this.alt} @error=${this.fail} />`;
-    return this.alt ? html`<span role="img" aria-label=${this.alt}><slot></slot></span>` : html`<slot></slot>`;
+    if (this.src && !this.failed)
+      return html`<img loading="lazy" src=${this.src} alt=${this.alt} @error=${this.fail} />`;
+    return this.alt
+      ? html`<span role="img" aria-label=${this.alt}><slot></slot></span>`
+      : html`<slot></slot>`;
   }
 
   private fail() {

@@ -4,8 +4,9 @@ import { boxlessStyles } from '../element-styles/element-styles';
 import { getTriggerAndTarget } from '../strategy-utils/strategy-utils';
 
 /**
- * The base class of elements that add a behaviour to a control. The control is the one with the id in `for`, or else the one that contains
- * the element. The element itself is invisible, and it reacts when its trigger or target changes.
+ * The base class of elements that add a behaviour to a control. The control is the one with the id
+ * in `for`, or else the one that contains the element. The element itself is invisible, and it
+ * reacts when its trigger or target changes.
  */
 export abstract class BehaviorElement extends LitElement {
   static override styles = boxlessStyles;
@@ -15,7 +16,8 @@ export abstract class BehaviorElement extends LitElement {
   private bound?: AbortController;
 
   /**
-   * Adds the behaviour. Pass `signal` to all listeners: it removes them when the trigger or target changes, or when the element is removed.
+   * Adds the behaviour. Pass `signal` to all listeners: it removes them when the trigger or target
+   * changes, or when the element is removed.
    */
   protected abstract bind(trigger: HTMLElement, target: HTMLElement, signal: AbortSignal): void;
 

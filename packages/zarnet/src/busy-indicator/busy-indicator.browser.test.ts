@@ -17,7 +17,8 @@ test('Screen readers announce when work starts and when it is complete', async (
   const said: string[] = [];
   const listen = new MutationObserver((changes) => {
     for (const { target, addedNodes } of changes)
-      if ((target as Element).ariaLive) said.push(...[...addedNodes].map((node) => node.textContent!));
+      if ((target as Element).ariaLive)
+        said.push(...[...addedNodes].map((node) => node.textContent!));
   });
   listen.observe(document.body, { childList: true, subtree: true });
   await indicator.updateComplete;

@@ -5,7 +5,8 @@ import { elementStyles, spinnerStyles } from '../element-styles/element-styles';
 import { getLocale } from '../locale-utils/locale-utils';
 
 /**
- * Shows that work goes on, and says to a screen reader when it starts and when it is done. It may stand in a button.
+ * Shows that work goes on, and says to a screen reader when it starts and when it is done. It may
+ * stand in a button.
  *
  * @slot busy - the text that is said when the work starts
  * @slot done - the text that is said when it is done
@@ -40,7 +41,9 @@ export class ZrtBusyIndicator extends LitElement {
   protected override updated(changed: PropertyValues<this>): void {
     // Announces the end only if work had started before.
     if (!changed.has('busy') || (!this.busy && !changed.get('busy'))) return;
-    const text = this.querySelector(`:scope > [slot="${this.busy ? 'busy' : 'done'}"]`)?.textContent?.trim();
+    const text = this.querySelector(
+      `:scope > [slot="${this.busy ? 'busy' : 'done'}"]`,
+    )?.textContent?.trim();
     if (text) announce(text, getLocale(this));
   }
 

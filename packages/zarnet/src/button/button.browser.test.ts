@@ -31,13 +31,16 @@ test.each([
 test('Holding a key down clicks the button only once', () => {
   const clicked = vi.fn();
   const button = draw(html`<zrt-button @click=${clicked}>Save</zrt-button>`);
-  for (const repeat of [false, true, true]) button.dispatchEvent(new KeyboardEvent('keydown', { code: 'NumpadEnter', repeat }));
+  for (const repeat of [false, true, true])
+    button.dispatchEvent(new KeyboardEvent('keydown', { code: 'NumpadEnter', repeat }));
   expect(clicked).toHaveBeenCalledOnce();
 });
 
 test('Pressing a key in a field inside the button doesn’t click it', async () => {
   const clicked = vi.fn();
-  draw(html`<zrt-button data-variant="container" @click=${clicked}><input aria-label="Amount" /></zrt-button>`);
+  draw(
+    html`<zrt-button data-variant="container" @click=${clicked}><input aria-label="Amount" /></zrt-button>`,
+  );
   container.querySelector('input')!.focus();
   await userEvent.keyboard(' ');
   expect(clicked).not.toHaveBeenCalled();
@@ -45,8 +48,16 @@ test('Pressing a key in a field inside the button doesn’t click it', async () 
 
 test.each([
   ['disabled', html`<zrt-button type="submit" disabled><b>Save</b></zrt-button>`, false],
-  ['in a disabled group', html`<fieldset disabled><zrt-button type="submit"><b>Save</b></zrt-button></fieldset>`, false],
-  ['unavailable', html`<zrt-button type="submit" aria-disabled="true"><b>Save</b></zrt-button>`, true],
+  [
+    'in a disabled group',
+    html`<fieldset disabled><zrt-button type="submit"><b>Save</b></zrt-button></fieldset>`,
+    false,
+  ],
+  [
+    'unavailable',
+    html`<zrt-button type="submit" aria-disabled="true"><b>Save</b></zrt-button>`,
+    true,
+  ],
   ['busy', html`<zrt-button type="submit" aria-busy="true"><b>Save</b></zrt-button>`, true],
 ])('A button that is %s neither clicks nor submits', async (_, content, focusable) => {
   const acted = vi.fn();
@@ -91,26 +102,32 @@ test.each([
   ['a native button after it', html`${own()}${native}`, ['changed', 'own']],
   ['a native button before it', html`${native}${own()}`, ['changed', 'Native']],
   ['a button that submits nothing', html`${second}<zrt-button>Help</zrt-button>`, ['changed']],
-])('In a form with %s, pressing Enter in a field submits only if the button allows it', async (_, content, expected) => {
-  const happened: unknown[] = [];
-  draw(html`
+])(
+  'In a form with %s, pressing Enter in a field submits only if the button allows it',
+  async (_, content, expected) => {
+    const happened: unknown[] = [];
+    draw(html`
     <form
       @change=${() => happened.push('changed')}
       @submit=${(event: SubmitEvent) => {
         event.preventDefault();
-        happened.push(new FormData(event.target as HTMLFormElement, event.submitter).get('by') ?? event.submitter?.textContent);
+        happened.push(
+          new FormData(event.target as HTMLFormElement, event.submitter).get('by') ??
+            event.submitter?.textContent,
+        );
       }}
     >
       <input name="first" aria-label="First" />${content}
     </form>
   `);
-  const children = container.querySelector('form')!.childElementCount;
-  await userEvent.type(container.querySelector('input')!, 'Ada{Enter}');
-  await expect.poll(() => happened).toEqual(expected);
-  await delay(0);
-  expect(happened).toEqual(expected);
-  expect(container.querySelector('form')!.childElementCount).toBe(children);
-});
+    const children = container.querySelector('form')!.childElementCount;
+    await userEvent.type(container.querySelector('input')!, 'Ada{Enter}');
+    await expect.poll(() => happened).toEqual(expected);
+    await delay(0);
+    expect(happened).toEqual(expected);
+    expect(container.querySelector('form')!.childElementCount).toBe(children);
+  },
+);
 
 test('A button can submit or reset a form elsewhere on the page', async () => {
   const submitted = vi.fn((event: SubmitEvent) => {

@@ -27,7 +27,10 @@ export class ZrtButton extends LitElement {
   @property() type: 'button' | 'submit' | 'reset' = 'button';
   /** The name under which the form submits the value. */
   @property() name = '';
-  /** The value that is submitted if this button submits the form. In a dialog form, it becomes the dialog's `returnValue`. */
+  /**
+   * The value that is submitted if this button submits the form. In a dialog form, it becomes the
+   * dialog's `returnValue`.
+   */
   @property() value = '';
   @property({ type: Boolean, reflect: true }) disabled = false;
 
@@ -35,7 +38,8 @@ export class ZrtButton extends LitElement {
 
   constructor() {
     super();
-    // Runs in the capture phase and before all other listeners, so that it can stop clicks on a disabled button.
+    // Runs in the capture phase and before all other listeners, so that it can stop clicks on a
+    // disabled button.
     this.addEventListener('click', this.press, { capture: true });
     this.addEventListener('keydown', clickOnActivation);
   }
@@ -56,7 +60,8 @@ export class ZrtButton extends LitElement {
 
   private press(event: MouseEvent) {
     // Checks the attributes too, because old browsers match `:disabled` only for native elements.
-    if (this.matches(':disabled, [disabled], [aria-disabled="true"], [aria-busy="true"]')) return swallow(event);
+    if (this.matches(':disabled, [disabled], [aria-disabled="true"], [aria-busy="true"]'))
+      return swallow(event);
     const { form } = this.internals;
     if (!form || !/^(submit|reset)$/.test(this.type)) return;
     // Waits for the page's listeners, which may prevent the event.

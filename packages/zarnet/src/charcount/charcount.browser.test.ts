@@ -5,12 +5,20 @@ import './charcount';
 
 test.each([
   [html`<zrt-charcount max="100"></zrt-charcount>`, 'hello', '5/100', '95 characters remaining'],
-  [html`<zrt-charcount lang="es" max="4"></zrt-charcount>`, 'hello', '5/4', '-1 caracteres restantes'],
+  [
+    html`<zrt-charcount lang="es" max="4"></zrt-charcount>`,
+    'hello',
+    '5/4',
+    '-1 caracteres restantes',
+  ],
   [html`<zrt-charcount words></zrt-charcount>`, 'it’s "it\'s" élan', '4', '4 words'],
   [html`<zrt-charcount></zrt-charcount>`, 'hello', '5', '5 characters'],
 ])('Counts the text that the user types or the page sets', async (content, text, count, title) => {
   const container = document.body.appendChild(document.createElement('div'));
-  render(html`<zrt-input-container>${content}<textarea aria-label="Note"></textarea></zrt-input-container>`, container);
+  render(
+    html`<zrt-input-container>${content}<textarea aria-label="Note"></textarea></zrt-input-container>`,
+    container,
+  );
   const element = container.querySelector('zrt-charcount')!;
   await page.getByLabelText('Note').fill(text);
   await expect.poll(() => [element.count, element.title]).toEqual([count, title]);

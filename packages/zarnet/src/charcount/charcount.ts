@@ -13,10 +13,13 @@ const texts = {
 type TextControl = HTMLInputElement | HTMLTextAreaElement;
 
 const closestTextInput = (element: Element) =>
-  closest(element, 'zrt-input-container, zrt-form-field')?.querySelector<TextControl>('input, textarea') ?? null;
+  closest(element, 'zrt-input-container, zrt-form-field')?.querySelector<TextControl>(
+    'input, textarea',
+  ) ?? null;
 
 /**
- * Counts what is written in the text control of the field that it stands in, and says how much may still be written.
+ * Counts what is written in the text control of the field that it stands in, and says how much may
+ * still be written.
  *
  * @attr title - what it says, kept by the element
  */
@@ -81,7 +84,9 @@ export class ZrtCharCount extends LitElement {
     const unit = this.words ? messages.words : messages.characters;
     this.length = this.words ? (value.match(/[\w']+/g)?.length ?? 0) : value.length;
     this.count = this.max ? `${this.length}/${this.max}` : String(this.length);
-    this.title = this.max ? `${this.max - this.length} ${unit} ${messages.remaining}` : `${this.length} ${unit}`;
+    this.title = this.max
+      ? `${this.max - this.length} ${unit} ${messages.remaining}`
+      : `${this.length} ${unit}`;
   }
 
   protected override render() {

@@ -3,8 +3,8 @@ import { customElement } from 'lit/decorators.js';
 import { boxlessStyles } from '../element-styles/element-styles';
 
 /**
- * A wrapper that nobody notices, and that a copy of the page leaves out: cloned or rebuilt from markup, it puts its content in
- * its own place.
+ * A wrapper that nobody notices, and that a copy of the page leaves out: cloned or rebuilt from
+ * markup, it puts its content in its own place.
  *
  * @slot - the content
  */
@@ -12,7 +12,9 @@ import { boxlessStyles } from '../element-styles/element-styles';
 export class ZrtCloneFix extends LitElement {
   static override styles = boxlessStyles;
 
-  /** Tells the original from a copy: cloning copies the attribute `hydrated`, but not this member. */
+  /**
+   * Tells the original from a copy: cloning copies the attribute `hydrated`, but not this member.
+   */
   private isOriginal = false;
 
   override connectedCallback(): void {

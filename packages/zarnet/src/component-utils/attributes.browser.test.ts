@@ -2,9 +2,12 @@ import { expect, test } from 'vitest';
 import { attributeMarkup, reflectToTarget } from './attributes';
 
 test('Attributes are added only to the outermost element, and their values are escaped', () => {
-  expect(attributeMarkup('<svg a="1"><svg/></svg>', { 'zrt-glyph': '', 'aria-label': '"><img> $& & co' })).toBe(
-    '<svg zrt-glyph="" aria-label="&quot;&gt;&lt;img&gt; $&amp; &amp; co" a="1"><svg/></svg>',
-  );
+  expect(
+    attributeMarkup('<svg a="1"><svg/></svg>', {
+      'zrt-glyph': '',
+      'aria-label': '"><img> $& & co',
+    }),
+  ).toBe('<svg zrt-glyph="" aria-label="&quot;&gt;&lt;img&gt; $&amp; &amp; co" a="1"><svg/></svg>');
 });
 
 test.each([

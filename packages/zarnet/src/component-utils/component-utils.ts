@@ -1,4 +1,5 @@
-// Exports everything in this folder, for other packages. Elements in this package import the single files.
+// Exports everything in this folder, for other packages. Elements in this package import the single
+// files.
 export { isEqual } from 'es-toolkit';
 export * from './attributes';
 export * from './focus';

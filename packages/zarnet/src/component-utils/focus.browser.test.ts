@@ -1,6 +1,14 @@
 import { html, render } from 'lit';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { cacheFocusable, focus, focusableWithin, getNextFocusable, isFocusable, nextFocusableElement, rememberFocus } from './focus';
+import {
+  cacheFocusable,
+  focus,
+  focusableWithin,
+  getNextFocusable,
+  isFocusable,
+  nextFocusableElement,
+  rememberFocus,
+} from './focus';
 import { isVisible } from './visibility';
 
 let container: HTMLElement;
@@ -29,9 +37,12 @@ test.each([
   ['last', true, 'one'],
   ['alone', true, 'end'],
   ['list', true, 'only'],
-])('When the element "%s" is removed (exclusive: %s), the focus moves to "%s"', (id, exclusive, expected) => {
-  expect(getNextFocusable(get(id), exclusive).id).toBe(expected);
-});
+])(
+  'When the element "%s" is removed (exclusive: %s), the focus moves to "%s"',
+  (id, exclusive, expected) => {
+    expect(getNextFocusable(get(id), exclusive).id).toBe(expected);
+  },
+);
 
 test('If the page has nothing else to focus, the focus moves to the body', () => {
   render(html`<p id="alone"><button>Only</button></p>`, container);
@@ -40,8 +51,18 @@ test('If the page has nothing else to focus, the focus moves to the body', () =>
 
 test('Finds each focusable element once, including those in shadow trees and slots', () => {
   const host = get('alone');
-  render(html`<input id="inside" aria-label="Inside" /><slot></slot>`, host.attachShadow({ mode: 'open' }));
-  expect([...focusableWithin(container)].map(({ id }) => id)).toEqual(['before', 'one', 'two', 'inside', 'only', 'end']);
+  render(
+    html`<input id="inside" aria-label="Inside" /><slot></slot>`,
+    host.attachShadow({ mode: 'open' }),
+  );
+  expect([...focusableWithin(container)].map(({ id }) => id)).toEqual([
+    'before',
+    'one',
+    'two',
+    'inside',
+    'only',
+    'end',
+  ]);
 });
 
 test('If a place has nothing to focus, the next focusable element is searched outside it', () => {

@@ -2,7 +2,10 @@ import { ancestors, FOCUSABLE_ELEMENTS, hasMissingSlot, parentOf, toPath } from 
 import { disabled, isDimensioned, isStyleVisible, visible } from './visibility';
 
 const cacheDomLocated = new Map<Element, boolean>();
-/** A cache of `isFocusable`. Delete an element's entry if you change whether it is focusable and check it again at once. */
+/**
+ * A cache of `isFocusable`. Delete an element's entry if you change whether it is focusable and
+ * check it again at once.
+ */
 export const cacheFocusable = new Map<Element, boolean>();
 let clearing = false;
 
@@ -23,7 +26,10 @@ const isLocatedItself = (element: Element) =>
   !hasMissingSlot(element) &&
   isStyleVisible(element);
 
-/** Returns whether an element and all its ancestors are available to the user: not hidden, disabled or inert. */
+/**
+ * Returns whether an element and all its ancestors are available to the user: not hidden, disabled
+ * or inert.
+ */
 export function isDOMLocated(element: Element): boolean {
   scheduleClearing();
   let located = cacheDomLocated.get(element);
@@ -39,14 +45,17 @@ export function isFocusable(element: Element): boolean {
   scheduleClearing();
   let focusable = cacheFocusable.get(element);
   if (focusable === undefined) {
-    const kind = element.matches('[tabindex], button, input, select, textarea, a[href], dialog[open]');
+    const kind = element.matches(
+      '[tabindex], button, input, select, textarea, a[href], dialog[open]',
+    );
     focusable = kind && isDimensioned(element) && isDOMLocated(element);
     cacheFocusable.set(element, focusable);
   }
   return focusable;
 }
 
-export const isSelfOrAncestorsFocusable = (element: Element) => ancestors(element).some(isFocusable);
+export const isSelfOrAncestorsFocusable = (element: Element) =>
+  ancestors(element).some(isFocusable);
 
 /** Returns the children as the user sees them, including those in shadow roots and slots. */
 function drawnChildren(element: Element): Element[] {
@@ -55,15 +64,25 @@ function drawnChildren(element: Element): Element[] {
   return assigned.length > 0 ? assigned : [...element.children];
 }
 
-/** Returns the focusable elements below an element, in order. Focusable elements inside another one are left out. */
+/**
+ * Returns the focusable elements below an element, in order. Focusable elements inside another one
+ * are left out.
+ */
 export function focusableWithin(element: Element): Set<Element> {
-  return new Set(drawnChildren(element).flatMap((child) => (isFocusable(child) ? [child] : [...focusableWithin(child)])));
+  return new Set(
+    drawnChildren(element).flatMap((child) =>
+      isFocusable(child) ? [child] : [...focusableWithin(child)],
+    ),
+  );
 }
 
 const firstFocusable = (element: Element): Element | null =>
   isFocusable(element) ? element : focusableInChildren(drawnChildren(element), 0);
 
-/** Returns the first focusable element at or after the child with this index, or else the closest one before it. */
+/**
+ * Returns the first focusable element at or after the child with this index, or else the closest
+ * one before it.
+ */
 export function focusableInChildren(children: readonly Element[], index: number): Element | null {
   for (const child of [...children.slice(index), ...children.slice(0, index).reverse()]) {
     const found = firstFocusable(child);
@@ -72,28 +91,43 @@ export function focusableInChildren(children: readonly Element[], index: number)
   return null;
 }
 
-/** Returns the next focusable element, starting at the child with this index and continuing in the ancestors. */
+/**
+ * Returns the next focusable element, starting at the child with this index and continuing in the
+ * ancestors.
+ */
 export function nextFocusableElement(element: Element, index = 0): Element | null {
   const found = focusableInChildren([...element.children], index);
   if (found) return found;
   const parent = parentOf(element);
-  return parent && nextFocusableElement(parent, [...(element.parentNode?.children ?? [])].indexOf(element));
+  return (
+    parent &&
+    nextFocusableElement(parent, [...(element.parentNode?.children ?? [])].indexOf(element))
+  );
 }
 
-/** Returns the element that should get the focus when this one is removed. With `exclusive`, its descendants are removed, too. */
+/**
+ * Returns the element that should get the focus when this one is removed. With `exclusive`, its
+ * descendants are removed, too.
+ */
 export function getNextFocusable(element: Element, exclusive = false): HTMLElement {
   const selector = FOCUSABLE_ELEMENTS.join();
-  for (let root = element.parentElement; root; root = root === document.body ? null : root.parentElement) {
+  for (
+    let root = element.parentElement;
+    root;
+    root = root === document.body ? null : root.parentElement
+  ) {
     let outer: Element | undefined;
     const candidates = [...root.querySelectorAll<HTMLElement>(selector)].filter((candidate) => {
       if (outer?.contains(candidate)) return false;
       outer = candidate;
       return !disabled(candidate) && visible(candidate);
     });
-    const goes = (candidate: Element) => (exclusive ? element.contains(candidate) : candidate === element);
+    const goes = (candidate: Element) =>
+      exclusive ? element.contains(candidate) : candidate === element;
     const first = candidates.findIndex(goes);
     const last = candidates.findLastIndex(goes);
-    const next = candidates[last + 1] ?? candidates[first - 1] ?? (exclusive ? undefined : candidates[first]);
+    const next =
+      candidates[last + 1] ?? candidates[first - 1] ?? (exclusive ? undefined : candidates[first]);
     if (next) return next;
   }
   return document.body;
@@ -106,7 +140,10 @@ export function activeElement(): HTMLElement | null {
   return at === document.body ? null : (at as HTMLElement | null);
 }
 
-/** Focuses an element and makes sure that a `focusin` event is fired. Browsers don't always fire it when a script sets the focus. */
+/**
+ * Focuses an element and makes sure that a `focusin` event is fired. Browsers don't always fire it
+ * when a script sets the focus.
+ */
 export function focus(element: HTMLElement, options?: FocusOptions): void {
   let seen = false;
   const see = () => {
@@ -119,8 +156,14 @@ export function focus(element: HTMLElement, options?: FocusOptions): void {
 }
 export const setFocus = (element: Element) => focus(element as HTMLElement);
 
-/** Follows a path from `toPath` as far as its elements still exist. Returns the last one found, and the index of the last step. */
-export function deepestDOMLocatedFromPath(path: string, root: Element): [element: Element | null, index: number] {
+/**
+ * Follows a path from `toPath` as far as its elements still exist. Returns the last one found, and
+ * the index of the last step.
+ */
+export function deepestDOMLocatedFromPath(
+  path: string,
+  root: Element,
+): [element: Element | null, index: number] {
   if (!path) return [null, 0];
   let element = root;
   let index = 0;
@@ -136,19 +179,21 @@ const paths = new WeakMap<Element, string>();
 const boundaries = new WeakMap<Element, Element | null>();
 
 /**
- * Stores the path of an element and its focus boundary. They are still known after the element was removed, so that the focus can be
- * restored.
+ * Stores the path of an element and its focus boundary. They are still known after the element was
+ * removed, so that the focus can be restored.
  */
 export const setPath = (element: Element, path: string) => paths.set(element, path);
 export const getPath = (element: Element) => paths.get(element) ?? '';
 export const findFocusBoundary = (element: Element) =>
   ancestors(element).find((ancestor) => ancestor.matches('[data-focus-boundary]')) ?? null;
-export const setFocusBoundary = (element: Element) => boundaries.set(element, findFocusBoundary(element));
+export const setFocusBoundary = (element: Element) =>
+  boundaries.set(element, findFocusBoundary(element));
 export const getFocusBoundary = (element: Element) => boundaries.get(element) ?? null;
 
 /**
- * Remembers the focused element before a dialog or similar opens. The returned function restores the focus, or focuses the closest element
- * if it is gone. It does nothing if another element has the focus. `region` is the opened element, if it is only hidden when it closes.
+ * Remembers the focused element before a dialog or similar opens. The returned function restores
+ * the focus, or focuses the closest element if it is gone. It does nothing if another element has
+ * the focus. `region` is the opened element, if it is only hidden when it closes.
  */
 export function rememberFocus(region?: Element): () => void {
   const opener = activeElement();

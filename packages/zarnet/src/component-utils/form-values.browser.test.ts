@@ -62,7 +62,11 @@ test('Setting a value by code fires one change event, and none if the value is t
 test('Setting a value like a user bypasses accessors on the control and fires a change event', () => {
   const input = draw(html`<input />`);
   const installed = vi.fn();
-  Object.defineProperty(input, 'value', { configurable: true, get: () => 'tracked', set: installed });
+  Object.defineProperty(input, 'value', {
+    configurable: true,
+    get: () => 'tracked',
+    set: installed,
+  });
   setValueAndFireChange(input, 'typed');
   delete (input as Partial<HTMLInputElement>).value;
   expect(input.value).toBe('typed');

@@ -1,6 +1,8 @@
-type Control = HTMLElement & Partial<Pick<HTMLInputElement, 'type' | 'value' | 'checked' | 'defaultValue' | 'defaultChecked'>>;
+type Control = HTMLElement &
+  Partial<Pick<HTMLInputElement, 'type' | 'value' | 'checked' | 'defaultValue' | 'defaultChecked'>>;
 
-const isTickable = (control: Control) => control instanceof HTMLInputElement && /^(radio|checkbox)$/.test(control.type);
+const isTickable = (control: Control) =>
+  control instanceof HTMLInputElement && /^(radio|checkbox)$/.test(control.type);
 const joined = (options: HTMLOptionElement[]) => options.map((option) => option.value).join();
 
 // biome-ignore lint/suspicious/noShadowRestrictedNames: the counterpart of defaultValueOf, and never called bare on objects.
@@ -21,20 +23,31 @@ export function defaultValueOf(control: Control | null | undefined): string | nu
 function defaultOptionsOf({ options, multiple, size }: HTMLSelectElement) {
   const marked = [...options].filter((option) => option.defaultSelected);
   if (multiple) return marked;
-  // A drop-down list always has a value: the last option with `selected`, or else the first enabled option.
-  const shown = marked.at(-1) ?? (size > 1 ? undefined : [...options].find((option) => !option.matches(':disabled')));
+  // A drop-down list always has a value: the last option with `selected`, or else the first enabled
+  // option.
+  const shown =
+    marked.at(-1) ??
+    (size > 1 ? undefined : [...options].find((option) => !option.matches(':disabled')));
   return shown ? [shown] : [];
 }
 
-/** Fires a `change` event. After a form reset, the event is marked, so that `isResetChange` can recognize it. */
+/**
+ * Fires a `change` event. After a form reset, the event is marked, so that `isResetChange` can
+ * recognize it.
+ */
 export function fireChange(control: Element, { reset = false } = {}): void {
-  control.dispatchEvent(reset ? new CustomEvent('change', { bubbles: true, detail: { reset } }) : new Event('change', { bubbles: true }));
+  control.dispatchEvent(
+    reset
+      ? new CustomEvent('change', { bubbles: true, detail: { reset } })
+      : new Event('change', { bubbles: true }),
+  );
 }
-export const isResetChange = (event: Event) => event instanceof CustomEvent && event.detail?.reset === true;
+export const isResetChange = (event: Event) =>
+  event instanceof CustomEvent && event.detail?.reset === true;
 
 /**
- * Sets the value like user input. It uses the original setter, because React replaces the setter of the control and would otherwise not
- * notice the change.
+ * Sets the value like user input. It uses the original setter, because React replaces the setter of
+ * the control and would otherwise not notice the change.
  */
 export function setValueAndFireChange(control: Control, value: string): void {
   const setter = getPropertyDescriptor(Object.getPrototypeOf(control), 'value')?.set;
@@ -44,7 +57,10 @@ export function setValueAndFireChange(control: Control, value: string): void {
   fireChange(control);
 }
 
-export function getPropertyDescriptor(object: object, property: PropertyKey): PropertyDescriptor | undefined {
+export function getPropertyDescriptor(
+  object: object,
+  property: PropertyKey,
+): PropertyDescriptor | undefined {
   for (let at = object; at && at !== Object.prototype; at = Object.getPrototypeOf(at)) {
     const descriptor = Object.getOwnPropertyDescriptor(at, property);
     if (descriptor) return descriptor;
@@ -52,9 +68,14 @@ export function getPropertyDescriptor(object: object, property: PropertyKey): Pr
 }
 
 /** Calls `changed` when a script sets this property of the control. */
-export function spyOnProperty<E extends Element>(control: E, property: keyof E, changed: (control: E) => void): void {
+export function spyOnProperty<E extends Element>(
+  control: E,
+  property: keyof E,
+  changed: (control: E) => void,
+): void {
   const descriptor = getPropertyDescriptor(control, property);
-  if (!descriptor?.get || !descriptor.set) throw new TypeError(`${String(property)} has no accessors that could be watched.`);
+  if (!descriptor?.get || !descriptor.set)
+    throw new TypeError(`${String(property)} has no accessors that could be watched.`);
   const { get, set } = descriptor;
   Object.defineProperty(control, property, {
     ...descriptor,
@@ -68,14 +89,21 @@ export function spyOnProperty<E extends Element>(control: E, property: keyof E, 
 
 const told = new WeakSet<Element>();
 
-/** The events after which a control may have a new value. `value-set` is our own event, see `fireValueSetEvents`. */
+/**
+ * The events after which a control may have a new value. `value-set` is our own event, see
+ * `fireValueSetEvents`.
+ */
 export const VALUE_EVENTS = ['input', 'change', 'value-set'];
 
-/** Makes the control fire `value-set` when a script sets its value. Browsers fire no event for this. */
+/**
+ * Makes the control fire `value-set` when a script sets its value. Browsers fire no event for this.
+ */
 export function fireValueSetEvents(control: Control): void {
   if (told.has(control)) return;
   told.add(control);
-  spyOnProperty(control, 'value', () => control.dispatchEvent(new Event('value-set', { bubbles: true })));
+  spyOnProperty(control, 'value', () =>
+    control.dispatchEvent(new Event('value-set', { bubbles: true })),
+  );
 }
 
 /** Calls `follow` when the value may have changed, by the user or by a script. */
@@ -91,10 +119,12 @@ export const fireChangeOnPropertyChange = <E extends Element>(control: E, proper
 export function resetValue(control: Control): void {
   const before = [valueOf(control), control.checked].join();
   if (control instanceof HTMLSelectElement) {
-    for (const option of control.options) if (option.selected !== option.defaultSelected) option.selected = option.defaultSelected;
+    for (const option of control.options)
+      if (option.selected !== option.defaultSelected) option.selected = option.defaultSelected;
   } else {
     if (control.checked !== control.defaultChecked) control.checked = control.defaultChecked;
-    if (control.value !== control.defaultValue && !isTickable(control)) control.value = control.defaultValue;
+    if (control.value !== control.defaultValue && !isTickable(control))
+      control.value = control.defaultValue;
   }
   if (before !== [valueOf(control), control.checked].join()) fireChange(control);
 }

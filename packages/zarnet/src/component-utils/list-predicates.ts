@@ -1,5 +1,8 @@
 /** A filter for lists of objects: `items.filter(is, ['status', 'open'])`. */
-export function is<Item>(this: readonly [property: keyof Item, value: unknown], item: Item): boolean {
+export function is<Item>(
+  this: readonly [property: keyof Item, value: unknown],
+  item: Item,
+): boolean {
   return item[this[0]] === this[1];
 }
 

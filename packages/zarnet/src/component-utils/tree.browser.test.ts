@@ -20,18 +20,35 @@ beforeEach(() => {
 const get = (selector: string) => container.querySelector<HTMLElement>(selector)!;
 const names = (elements: Element[]) => elements.map((element) => element.id || element.localName);
 
-/** Creates an element whose shadow root has a button around its slot. One child is in the slot, another one is in no slot. */
+/**
+ * Creates an element whose shadow root has a button around its slot. One child is in the slot,
+ * another one is in no slot.
+ */
 function hostWithSlot() {
-  render(html`<section id="host"><b id="slotted"></b><b id="stray" slot="nowhere"></b></section>`, container);
+  render(
+    html`<section id="host"><b id="slotted"></b><b id="stray" slot="nowhere"></b></section>`,
+    container,
+  );
   const shadow = get('#host').attachShadow({ mode: 'open' });
-  render(html`<button id="inner"><slot></slot></button><i id="twin" class="in-shadow"></i>`, shadow);
+  render(
+    html`<button id="inner"><slot></slot></button><i id="twin" class="in-shadow"></i>`,
+    shadow,
+  );
   return shadow;
 }
 
 test('The ancestors of an element include slots and shadow hosts', () => {
   const shadow = hostWithSlot();
   const inner = shadow.querySelector('button')!;
-  expect(names(ancestors(get('#slotted')))).toEqual(['slotted', 'slot', 'inner', 'host', 'div', 'body', 'html']);
+  expect(names(ancestors(get('#slotted')))).toEqual([
+    'slotted',
+    'slot',
+    'inner',
+    'host',
+    'div',
+    'body',
+    'html',
+  ]);
   expect(parentOf(get('#slotted'))).toBe(get('#host'));
   expect(parentOf(get('#slotted'), true)).toBe(shadow.querySelector('slot'));
   expect(parentOf(inner)).toBe(get('#host'));
@@ -49,7 +66,10 @@ test('An element for a slot that doesn’t exist has no parent and isn’t visib
 
 test('An id is searched first in the element’s own shadow tree, then outside it', () => {
   const shadow = hostWithSlot();
-  container.append(Object.assign(document.createElement('i'), { id: 'twin' }), Object.assign(document.createElement('i'), { id: 'outer' }));
+  container.append(
+    Object.assign(document.createElement('i'), { id: 'twin' }),
+    Object.assign(document.createElement('i'), { id: 'outer' }),
+  );
   const inner = shadow.querySelector('button')!;
   expect(shadowQuerySelector(inner, '#twin')?.className).toBe('in-shadow');
   expect(shadowQuerySelector(inner, '#outer')).toBe(get('#outer'));
@@ -64,9 +84,15 @@ test('A search below an element includes the content of its slots', () => {
 });
 
 test('The trigger is the control in the trigger slot, even if it is wrapped', () => {
-  render(html`<button></button><span slot="trigger"><zrt-button id="wrapped"></zrt-button></span>`, container);
+  render(
+    html`<button></button><span slot="trigger"><zrt-button id="wrapped"></zrt-button></span>`,
+    container,
+  );
   expect(getTriggerElement(container)?.id).toBe('wrapped');
-  render(html`<p><button id="plain" slot="trigger"></button></p>`, container.appendChild(document.createElement('div')));
+  render(
+    html`<p><button id="plain" slot="trigger"></button></p>`,
+    container.appendChild(document.createElement('div')),
+  );
   get('#wrapped').remove();
   expect(getTriggerElement(container)?.id).toBe('plain');
 });

@@ -15,7 +15,18 @@ export const FOCUSABLE_ELEMENTS = [
 /** The slot for the button that opens a popup, tooltip or menu. */
 export const TRIGGER_SLOT = '[slot="trigger"]';
 
-const widgetRoles = ['button', 'link', 'checkbox', 'radio', 'switch', 'tab', 'option', 'menuitem', 'menuitemcheckbox', 'menuitemradio'];
+const widgetRoles = [
+  'button',
+  'link',
+  'checkbox',
+  'radio',
+  'switch',
+  'tab',
+  'option',
+  'menuitem',
+  'menuitemcheckbox',
+  'menuitemradio',
+];
 const INTERACTIVE = [
   'zrt-button',
   'button',
@@ -35,25 +46,36 @@ const hostOf = (node: Node) => {
 };
 
 /** Returns whether an element names a slot that doesn't exist. Such an element isn't rendered. */
-export const hasMissingSlot = (element: Element) => element.hasAttribute('slot') && element.slot !== '' && !element.assignedSlot;
+export const hasMissingSlot = (element: Element) =>
+  element.hasAttribute('slot') && element.slot !== '' && !element.assignedSlot;
 
 /**
- * Returns the parent element, or the host if the parent is a shadow root. Slots count as parents only if `crossShadowBoundaries` is set.
+ * Returns the parent element, or the host if the parent is a shadow root. Slots count as parents
+ * only if `crossShadowBoundaries` is set.
  */
 export function parentOf(element: Element, crossShadowBoundaries = false): Element | null {
   if (!element.isConnected || hasMissingSlot(element)) return null;
-  return (crossShadowBoundaries && element.assignedSlot) || element.parentElement || hostOf(element);
+  return (
+    (crossShadowBoundaries && element.assignedSlot) || element.parentElement || hostOf(element)
+  );
 }
 
-/** Returns the element and all its ancestors, the closest first, including slots and hosts of shadow roots. */
+/**
+ * Returns the element and all its ancestors, the closest first, including slots and hosts of shadow
+ * roots.
+ */
 export function ancestors(element: Element): Element[] {
   const found: Element[] = [];
-  for (let at: Element | null = element; at; at = at.assignedSlot ?? at.parentElement ?? hostOf(at)) found.push(at);
+  for (let at: Element | null = element; at; at = at.assignedSlot ?? at.parentElement ?? hostOf(at))
+    found.push(at);
   return found;
 }
 
 /** Like `Element.closest`, but also continues outside of shadow roots. */
-export function closest<E extends Element = HTMLElement>(element: Element, selector: string): E | null {
+export function closest<E extends Element = HTMLElement>(
+  element: Element,
+  selector: string,
+): E | null {
   for (let at: Element | null = element; at; at = hostOf(at)) {
     const match = at.closest<E>(selector);
     if (match) return match;
@@ -71,41 +93,66 @@ export const farthest = (element: Element, selector: string) =>
 
 /** Returns the closest control that users can operate: the element itself or an ancestor. */
 export const closestInteractive = (element: Element) =>
-  (ancestors(element).find((ancestor) => ancestor.matches(INTERACTIVE)) as HTMLElement | undefined) ?? null;
+  (ancestors(element).find((ancestor) => ancestor.matches(INTERACTIVE)) as
+    | HTMLElement
+    | undefined) ?? null;
 
 /** Returns whether keys in this element enter text or move the cursor. */
 export const isTextControl = (target: EventTarget | undefined) =>
   target instanceof HTMLElement &&
   (target.isContentEditable ||
-    target.matches('select, textarea, input:not([type="checkbox"], [type="file"], [type="button"], [type="submit"], [type="reset"])'));
+    target.matches(
+      'select, textarea, input:not([type="checkbox"], [type="file"], [type="button"], [type="submit"], [type="reset"])',
+    ));
 
 /** Returns whether an element is the boundary or is inside it, including shadow roots and slots. */
-export const within = (element: Element, boundary: Element) => ancestors(element).includes(boundary);
+export const within = (element: Element, boundary: Element) =>
+  ancestors(element).includes(boundary);
 /** Like `within`, but returns false for the boundary itself. */
-export const inside = (element: Element, boundary: Element) => element !== boundary && within(element, boundary);
+export const inside = (element: Element, boundary: Element) =>
+  element !== boundary && within(element, boundary);
 export const isAncestorOf = (ancestor: Element, element: Element) => inside(element, ancestor);
 export const isDirectChildOf = (parent: Node, node: Node) => node.parentNode === parent;
 export const related = (a: Node, b: Node) => a.contains(b) || b.contains(a);
 
-/** Returns the first match in the node's own shadow root or document. If there is none, it continues in the surrounding ones. */
-export function shadowQuerySelector<E extends Element = HTMLElement>(node: Node, selector: string): E | null {
+/**
+ * Returns the first match in the node's own shadow root or document. If there is none, it continues
+ * in the surrounding ones.
+ */
+export function shadowQuerySelector<E extends Element = HTMLElement>(
+  node: Node,
+  selector: string,
+): E | null {
   const root = node.getRootNode();
   if (!(root instanceof Document || root instanceof ShadowRoot)) return null;
-  return root.querySelector<E>(selector) ?? (root instanceof ShadowRoot ? shadowQuerySelector<E>(root.host, selector) : null);
+  return (
+    root.querySelector<E>(selector) ??
+    (root instanceof ShadowRoot ? shadowQuerySelector<E>(root.host, selector) : null)
+  );
 }
 
-export const elementById = (node: Node, id: string) => shadowQuerySelector(node, `#${CSS.escape(id)}`);
+export const elementById = (node: Node, id: string) =>
+  shadowQuerySelector(node, `#${CSS.escape(id)}`);
 
 /** Returns all matches below the element. The selector can use `:scope` for the element. */
-export const scopedSelectorAll = <E extends Element = HTMLElement>(element: Element, selector: string): E[] => [
-  ...element.querySelectorAll<E>(selector),
-];
+export const scopedSelectorAll = <E extends Element = HTMLElement>(
+  element: Element,
+  selector: string,
+): E[] => [...element.querySelectorAll<E>(selector)];
 
-/** Returns the matches below the element, then those in its slots, and then the element itself if it matches. */
-export function inclusiveQuerySelectorAll<E extends Element = HTMLElement>(element: Element | ShadowRoot, selector: string): E[] {
+/**
+ * Returns the matches below the element, then those in its slots, and then the element itself if it
+ * matches.
+ */
+export function inclusiveQuerySelectorAll<E extends Element = HTMLElement>(
+  element: Element | ShadowRoot,
+  selector: string,
+): E[] {
   const slotted = [...element.querySelectorAll('slot')].flatMap((slot) => {
     const assigned = slot.assignedElements({ flatten: true });
-    return slot.matches(selector) ? (assigned as E[]) : assigned.flatMap((child) => inclusiveQuerySelectorAll<E>(child, selector));
+    return slot.matches(selector)
+      ? (assigned as E[])
+      : assigned.flatMap((child) => inclusiveQuerySelectorAll<E>(child, selector));
   });
   const itself = element instanceof Element && element.matches(selector) ? [element as E] : [];
   return [...element.querySelectorAll<E>(selector), ...slotted, ...itself];
@@ -113,11 +160,17 @@ export function inclusiveQuerySelectorAll<E extends Element = HTMLElement>(eleme
 
 /** Returns the first control in the trigger slot of the host. */
 export function getTriggerElement(host: Element, slotSelector = TRIGGER_SLOT): HTMLElement | null {
-  return host.querySelector<HTMLElement>(FOCUSABLE_ELEMENTS.flatMap((entry) => [entry + slotSelector, `${slotSelector} ${entry}`]).join());
+  return host.querySelector<HTMLElement>(
+    FOCUSABLE_ELEMENTS.flatMap((entry) => [
+      entry + slotSelector,
+      `${slotSelector} ${entry}`,
+    ]).join(),
+  );
 }
 
 /**
- * Returns the position of an element below the root as child indexes, such as "0.2.1". It can still be used when the element is removed.
+ * Returns the position of an element below the root as child indexes, such as "0.2.1". It can still
+ * be used when the element is removed.
  */
 export function toPath(element: Element, root: Element): string {
   const indexes: number[] = [];

@@ -31,7 +31,9 @@ export function getScrollableAncestor(element: Element | null): Element | null {
   return null;
 }
 
-/** Returns whether an element is rendered and fully visible in all scrolling containers around it. */
+/**
+ * Returns whether an element is rendered and fully visible in all scrolling containers around it.
+ */
 export function isVisible(element: Element): boolean {
   if (!visible(element) || !isDimensioned(element)) return false;
   const { top, bottom } = element.getBoundingClientRect();
@@ -39,16 +41,22 @@ export function isVisible(element: Element): boolean {
     .slice(1)
     .filter(isScrollable)
     .every((region) => {
-      const start = region === document.documentElement ? 0 : region.getBoundingClientRect().top + region.clientTop;
+      const start =
+        region === document.documentElement
+          ? 0
+          : region.getBoundingClientRect().top + region.clientTop;
       // Tolerates one pixel, because positions can be fractions of a pixel.
       return top >= start - 1 && bottom <= start + region.clientHeight + 1;
     });
 }
 
-export const disabled = (element: Element) => element.hasAttribute('disabled') || element.getAttribute('aria-disabled') === 'true';
+export const disabled = (element: Element) =>
+  element.hasAttribute('disabled') || element.getAttribute('aria-disabled') === 'true';
 export const isNotDisabled = (element: Element) => !disabled(element);
 
 export function isTouchDevice(): boolean {
-  const queries = ['', '-webkit-', '-moz-', '-o-', '-ms-'].map((prefix) => `(${prefix}touch-enabled)`);
+  const queries = ['', '-webkit-', '-moz-', '-o-', '-ms-'].map(
+    (prefix) => `(${prefix}touch-enabled)`,
+  );
   return 'ontouchstart' in window || matchMedia([...queries, '(heartz)'].join()).matches;
 }

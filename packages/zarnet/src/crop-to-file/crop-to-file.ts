@@ -8,7 +8,10 @@ interface Size {
 
 const COMPRESSION_QUALITY = 0.9;
 
-/** The part of an image that lies in a box, drawn to a size of its own, as a file with the name of the `source`. */
+/**
+ * The part of an image that lies in a box, drawn to a size of its own, as a file with the name of
+ * the `source`.
+ */
 export function cropToFile(
   image: CanvasImageSource,
   box: Size & { x: number; y: number },
@@ -28,5 +31,9 @@ export function cropToFile(
 
   // At once: `toBlob` waits until the browser is idle, which may be after the page was saved.
   const [, made = '', , data = ''] = canvas.toDataURL(type, COMPRESSION_QUALITY).split(/[:;,]/);
-  return newFile([bytesOf(data)], `${source.replace(/\.\w+$/, '')}.${made.slice('image/'.length)}`, { type: made });
+  return newFile(
+    [bytesOf(data)],
+    `${source.replace(/\.\w+$/, '')}.${made.slice('image/'.length)}`,
+    { type: made },
+  );
 }

@@ -16,7 +16,10 @@ beforeEach(() => {
 
 const events = ['zrtEventDialogShow', 'zrtEventDialogCancel', 'zrtEventDialogClose'] as const;
 
-/** Opens a page with a focused button and a dialog. Returns the list of events that the dialog fires. */
+/**
+ * Opens a page with a focused button and a dialog. Returns the list of events that the dialog
+ * fires.
+ */
 async function opened(content: unknown = html`<zrt-button>OK</zrt-button>`, modal = true) {
   render(
     html`<button id="opener">Open</button>
@@ -25,7 +28,8 @@ async function opened(content: unknown = html`<zrt-button>OK</zrt-button>`, moda
   );
   const dialog = container.querySelector('zrt-dialog')!;
   const heard: string[] = [];
-  for (const name of events) dialog.addEventListener(name, () => heard.push(name.slice('zrtEventDialog'.length)));
+  for (const name of events)
+    dialog.addEventListener(name, () => heard.push(name.slice('zrtEventDialog'.length)));
   container.querySelector<HTMLElement>('#opener')!.focus();
   dialog.open = true;
   await expect.poll(() => isShown(dialog)).toBe(true);
@@ -35,19 +39,25 @@ async function opened(content: unknown = html`<zrt-button>OK</zrt-button>`, moda
 const isShown = (dialog: ZrtDialog) => dialog.querySelector('h2')!.checkVisibility();
 const focused = () => document.activeElement?.id || document.activeElement?.textContent;
 
-test.each([true, false])('Escape closes it (modal: %s), and the focus returns to where it came from', async (modal) => {
-  const { dialog, heard } = await opened(undefined, modal);
-  expect(focused()).toBe('OK');
-  await userEvent.keyboard('{Escape}');
-  expect(isShown(dialog)).toBe(false);
-  expect(dialog.open).toBe(false);
-  expect(heard).toEqual(['Show', 'Cancel', 'Close']);
-  await expect.poll(focused).toBe('opener');
-});
+test.each([true, false])(
+  'Escape closes it (modal: %s), and the focus returns to where it came from',
+  async (modal) => {
+    const { dialog, heard } = await opened(undefined, modal);
+    expect(focused()).toBe('OK');
+    await userEvent.keyboard('{Escape}');
+    expect(isShown(dialog)).toBe(false);
+    expect(dialog.open).toBe(false);
+    expect(heard).toEqual(['Show', 'Cancel', 'Close']);
+    await expect.poll(focused).toBe('opener');
+  },
+);
 
 test('A field with autofocus gets the focus as soon as the dialog is on the page', async () => {
   const field = html`<zrt-input-container><input id="search" data-autofocus aria-label="Search" /></zrt-input-container>`;
-  render(html`<zrt-dialog open modal aria-label="Choose"><zrt-button>Close</zrt-button>${field}</zrt-dialog>`, container);
+  render(
+    html`<zrt-dialog open modal aria-label="Choose"><zrt-button>Close</zrt-button>${field}</zrt-dialog>`,
+    container,
+  );
   await container.querySelector('zrt-dialog')!.updateComplete;
   expect(focused()).toBe('search');
 });
@@ -70,7 +80,9 @@ test.each(['zrtEventDialogCancel', 'zrtEventDialogClose'] as const)(
 test('Clicking outside or closing a popup inside doesn’t close the dialog', async () => {
   const { dialog } = await opened();
   await userEvent.click(document.documentElement, { position: { x: 5, y: 5 } });
-  dialog.querySelector('zrt-button')!.dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
+  dialog
+    .querySelector('zrt-button')!
+    .dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
   const file = dialog.appendChild(Object.assign(document.createElement('input'), { type: 'file' }));
   file.dispatchEvent(new Event('cancel', { bubbles: true }));
   expect(dialog.open).toBe(true);
@@ -133,7 +145,9 @@ test('A close button closes the dialog, but not the drawer around it', async () 
   const { dialog } = await opened();
   const drawer = vi.fn();
   container.addEventListener('quonEventClose', drawer);
-  dialog.querySelector('zrt-button')!.dispatchEvent(new Event('quonEventClose', { bubbles: true, composed: true }));
+  dialog
+    .querySelector('zrt-button')!
+    .dispatchEvent(new Event('quonEventClose', { bubbles: true, composed: true }));
   expect(dialog.open).toBe(false);
   expect(drawer).not.toHaveBeenCalled();
 });
@@ -156,20 +170,45 @@ test('If a dialog is removed with the row that opened it, the focus moves to the
 });
 
 test.each([
-  ['a question', html`<div data-description>It has <b>3</b> employees.</div>`, 'It has 3 employees.'],
-  ['one about several', html`<div data-description><p>Without pay:</p><ul><li> Ann</li></ul></div>`, 'Without pay: Ann'],
-  ['a choice', html`<div data-description><p>Which?</p><ul><li><p>Ann</p><button>Choose</button></li></ul></div>`, 'Which?'],
-  ['a form', html`<div data-description><p>Why?</p><label>Reason <input /></label><p>At most 80 letters</p></div>`, 'Why?'],
-])('Screen readers read the text of %s together with the dialog’s name', async (_, content, description) => {
-  const { dialog } = await opened(html`${content}<zrt-button>OK</zrt-button>`);
-  const texts = dialog.shadowRoot!.querySelector('dialog')!.ariaDescribedByElements!;
-  expect(texts.map(({ textContent }) => textContent)).toEqual([description]);
-});
+  [
+    'a question',
+    html`<div data-description>It has <b>3</b> employees.</div>`,
+    'It has 3 employees.',
+  ],
+  [
+    'one about several',
+    html`<div data-description><p>Without pay:</p><ul><li> Ann</li></ul></div>`,
+    'Without pay: Ann',
+  ],
+  [
+    'a choice',
+    html`<div data-description><p>Which?</p><ul><li><p>Ann</p><button>Choose</button></li></ul></div>`,
+    'Which?',
+  ],
+  [
+    'a form',
+    html`<div data-description><p>Why?</p><label>Reason <input /></label><p>At most 80 letters</p></div>`,
+    'Why?',
+  ],
+])(
+  'Screen readers read the text of %s together with the dialog’s name',
+  async (_, content, description) => {
+    const { dialog } = await opened(html`${content}<zrt-button>OK</zrt-button>`);
+    const texts = dialog.shadowRoot!.querySelector('dialog')!.ariaDescribedByElements!;
+    expect(texts.map(({ textContent }) => textContent)).toEqual([description]);
+  },
+);
 
 test.each([
   ['its heading', html`<zrt-dialog modal open><h2>Remove?</h2></zrt-dialog>`],
-  ['an element of the page', html`<p id="name">Remove?</p><zrt-dialog modal open aria-labelledby="name"><p>Text</p></zrt-dialog>`],
-  ['a label', html`<zrt-dialog open data-variant="danger" aria-label="Remove?"><p>Text</p><zrt-button>OK</zrt-button></zrt-dialog>`],
+  [
+    'an element of the page',
+    html`<p id="name">Remove?</p><zrt-dialog modal open aria-labelledby="name"><p>Text</p></zrt-dialog>`,
+  ],
+  [
+    'a label',
+    html`<zrt-dialog open data-variant="danger" aria-label="Remove?"><p>Text</p><zrt-button>OK</zrt-button></zrt-dialog>`,
+  ],
 ])('A dialog gets its accessible name from %s', async (_, content) => {
   render(content, container);
   await expect.element(page.getByRole('dialog', { name: 'Remove?' })).toBeVisible();
@@ -180,6 +219,13 @@ test.each([
       .shadowRoot!.getAnimations()
       .map((one) => one.finished),
   );
-  const { violations } = await axe.run(document, { resultTypes: ['violations'], runOnly: ['wcag2a', 'wcag2aa', 'best-practice'] });
-  expect(violations.map(({ id }) => id).filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id))).toEqual([]);
+  const { violations } = await axe.run(document, {
+    resultTypes: ['violations'],
+    runOnly: ['wcag2a', 'wcag2aa', 'best-practice'],
+  });
+  expect(
+    violations
+      .map(({ id }) => id)
+      .filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id)),
+  ).toEqual([]);
 });

@@ -8,10 +8,11 @@ import { emit } from '../runtime/runtime';
 import { dialogStyles } from './dialog.styles';
 
 /**
- * A dialog over the page. Its owner opens it, and it closes by Escape, by a form of method "dialog" inside it, by `close()`
- * or when the owner says so; a press outside leaves it open, and so does a `dismiss` from a popup in it.
- * The focus goes to what is marked `data-autofocus`, else to the first field or button, and returns to where it came from.
- * What is marked `data-description` is read with its name; of a form, a table or a list with buttons in it only the text above.
+ * A dialog over the page. Its owner opens it, and it closes by Escape, by a form of method "dialog"
+ * inside it, by `close()` or when the owner says so; a press outside leaves it open, and so does a
+ * `dismiss` from a popup in it. The focus goes to what is marked `data-autofocus`, else to the
+ * first field or button, and returns to where it came from. What is marked `data-description` is
+ * read with its name; of a form, a table or a list with buttons in it only the text above.
  *
  * @attr data-variant - info, warning or danger
  * @attr aria-label - its name; without it and `aria-labelledby`, the first heading names it
@@ -29,7 +30,10 @@ export class ZrtDialog extends LitElement {
   @property({ type: Boolean, reflect: true }) open = false;
   /** True if the rest of the page can't be used while the dialog is open. */
   @property({ type: Boolean, reflect: true }) modal = false;
-  /** The value of the button that submitted the form, or the argument of `close`. Empty after Escape. */
+  /**
+   * The value of the button that submitted the form, or the argument of `close`. Empty after
+   * Escape.
+   */
   returnValue = '';
 
   @query('dialog') private readonly dialog!: HTMLDialogElement;
@@ -86,20 +90,32 @@ export class ZrtDialog extends LitElement {
     `;
   }
 
-  /** Returns the name of the dialog as text. An element in the shadow root can't refer to ids outside of it. */
+  /**
+   * Returns the name of the dialog as text. An element in the shadow root can't refer to ids
+   * outside of it.
+   */
   private label() {
     const ids = this.getAttribute('aria-labelledby')?.split(/\s+/) ?? [];
     const names = ids.map((id) => elementById(this, id)?.textContent?.trim() ?? '').join(' ');
-    return names || this.ariaLabel || this.querySelector('h1, h2, h3, h4, h5, h6, [slot="caption"]')?.textContent?.trim();
+    return (
+      names ||
+      this.ariaLabel ||
+      this.querySelector('h1, h2, h3, h4, h5, h6, [slot="caption"]')?.textContent?.trim()
+    );
   }
 
   private description() {
     const marked = this.querySelector('[data-description]');
-    const control = marked?.querySelector('input, select, textarea, canvas, table, li :is(a, button, zrt-button)');
+    const control = marked?.querySelector(
+      'input, select, textarea, canvas, table, li :is(a, button, zrt-button)',
+    );
     const work = control?.closest('ul, ol') ?? control;
     if (!marked || !work) return marked && [marked];
-    const isAbove = (text: Element) => text.compareDocumentPosition(work) & Node.DOCUMENT_POSITION_FOLLOWING;
-    return [...marked.querySelectorAll('p')].filter((text) => isAbove(text) && text.checkVisibility());
+    const isAbove = (text: Element) =>
+      text.compareDocumentPosition(work) & Node.DOCUMENT_POSITION_FOLLOWING;
+    return [...marked.querySelectorAll('p')].filter(
+      (text) => isAbove(text) && text.checkVisibility(),
+    );
   }
 
   /** Opens or closes the native dialog to match `open`. The browser can also close it by itself. */
@@ -128,12 +144,14 @@ export class ZrtDialog extends LitElement {
   }
 
   /**
-   * Closes the dialog on Escape. It listens on the window, after all other listeners, because a popup in the dialog or the page may use the
-   * key.
+   * Closes the dialog on Escape. It listens on the window, after all other listeners, because a
+   * popup in the dialog or the page may use the key.
    */
   private readonly escaped = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
-    const innermost = event.composedPath().find((node) => node instanceof HTMLDialogElement && node.open);
+    const innermost = event
+      .composedPath()
+      .find((node) => node instanceof HTMLDialogElement && node.open);
     if (innermost !== this.dialog) return;
     // Without this, the browser fires `cancel` only once, and closes the dialog at the next Escape.
     event.preventDefault();
@@ -142,7 +160,8 @@ export class ZrtDialog extends LitElement {
   };
 
   /**
-   * Handles the browser's own request to close the dialog: the back button on phones, or Escape when nothing in the dialog has the focus.
+   * Handles the browser's own request to close the dialog: the back button on phones, or Escape
+   * when nothing in the dialog has the focus.
    */
   private cancelled(event: Event) {
     // A file input in the dialog fires the same event.

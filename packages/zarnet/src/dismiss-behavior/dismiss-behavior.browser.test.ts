@@ -16,7 +16,10 @@ const control = (controls: string, label?: string) => html`
 
 test('Dismissing a notice hides it and moves the focus on, unless a listener prevents it', async () => {
   const veto = vi.fn((event: Event) => event.preventDefault());
-  render(html`<div lang="es"><p id="notice">Notice ${control('notice')}</p><button id="next">Next</button></div>`, container);
+  render(
+    html`<div lang="es"><p id="notice">Notice ${control('notice')}</p><button id="next">Next</button></div>`,
+    container,
+  );
   const notice = container.querySelector<HTMLElement>('#notice')!;
   const found = page.getByRole('button', { name: 'Descartar' });
   notice.addEventListener('zrtEventDismiss', veto, { once: true });

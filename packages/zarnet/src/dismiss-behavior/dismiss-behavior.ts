@@ -13,8 +13,9 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in the close control of what the button controls by `aria-controls`: a dialog or popup closes,
- * anything else is hidden. A button that controls nothing closes the popup around it.
+ * Makes the button it stands in the close control of what the button controls by `aria-controls`: a
+ * dialog or popup closes, anything else is hidden. A button that controls nothing closes the popup
+ * around it.
  *
  * @fires zrtEventDismiss - the button was pressed; prevented, the page removes what it stands for by itself
  * @csspart svg - the cross
@@ -49,7 +50,8 @@ export class ZrtDismissBehavior extends BehaviorElement {
 }
 
 function dismiss(target: HTMLElement & { close?(): void }, trigger: HTMLElement) {
-  if (target === trigger) trigger.dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
+  if (target === trigger)
+    trigger.dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
   else if (target.close) target.close();
   else {
     const active = activeElement();

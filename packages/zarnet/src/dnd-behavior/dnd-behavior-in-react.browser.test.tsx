@@ -47,7 +47,8 @@ beforeEach(async () => {
 });
 
 const row = (name: string) => document.getElementById(name)!;
-const order = () => [...container.querySelectorAll('li')].map(({ textContent }) => textContent).join(' ');
+const order = () =>
+  [...container.querySelectorAll('li')].map(({ textContent }) => textContent).join(' ');
 const change = (to: (rows: string[]) => string[]) => act(async () => setRows(to));
 
 const mouse = (type: string, name: string, part: number) =>
@@ -67,7 +68,9 @@ test('Rows can be reordered by mouse while React changes the list', async () => 
   expect(order()).toBe('Eve Cho Ann Dee');
   expect(row('Ann')).toBe(ann);
   expect(document.activeElement).toBe(ann);
-  await expect.poll(() => document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 3 of 4: Ann.');
+  await expect
+    .poll(() => document.querySelector('[aria-live]'))
+    .toHaveTextContent('Dropped at position 3 of 4: Ann.');
   await change((rows) => rows.toReversed());
   expect(order()).toBe('Dee Ann Cho Eve');
 });
@@ -76,7 +79,9 @@ test('Clicking a row doesn’t move it, and its position is announced', async ()
   await mouse('mousedown', 'Ben', 0.9);
   await mouse('mouseup', 'Ben', 0.9);
   expect(order()).toBe('Ann Ben Cho Dee');
-  await expect.poll(() => document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 2 of 4: Ben.');
+  await expect
+    .poll(() => document.querySelector('[aria-live]'))
+    .toHaveTextContent('Dropped at position 2 of 4: Ben.');
 });
 
 test('Rows can be reordered by keyboard, one after the other', async () => {

@@ -12,9 +12,21 @@ beforeEach(() => {
 });
 
 const get = (id: string) => document.getElementById(id)!;
-const events = ['Dragstart', 'Drag', 'Dragenter', 'Dragover', 'Dragleave', 'Drop', 'Dragcancel', 'Dragend'];
+const events = [
+  'Dragstart',
+  'Drag',
+  'Dragenter',
+  'Dragover',
+  'Dragleave',
+  'Drop',
+  'Dragcancel',
+  'Dragend',
+];
 
-/** Renders a card with a handle at its upper left, and two drop targets. Each event is logged as "event target". */
+/**
+ * Renders a card with a handle at its upper left, and two drop targets. Each event is logged as
+ * "event target".
+ */
 async function draw(ids = 'left right') {
   render(
     html`
@@ -39,14 +51,18 @@ async function draw(ids = 'left right') {
   const behavior = container.querySelector('zrt-dnd-behavior')!;
   behavior.touchDelay = 20;
   for (const name of events) {
-    container.addEventListener(`zrtEvent${name}`, ({ target }) => log.push(`${name} ${(target as Element).id}`.trim()));
+    container.addEventListener(`zrtEvent${name}`, ({ target }) =>
+      log.push(`${name} ${(target as Element).id}`.trim()),
+    );
   }
   await behavior.updateComplete;
   return behavior;
 }
 
 const mouse = (type: string, x: number, y: number, target: EventTarget = document) =>
-  target.dispatchEvent(new MouseEvent(type, { clientX: x, clientY: y, bubbles: true, cancelable: true }));
+  target.dispatchEvent(
+    new MouseEvent(type, { clientX: x, clientY: y, bubbles: true, cancelable: true }),
+  );
 
 function touch(type: string, x: number, y: number, identifier = 1) {
   const target = get('handle');
@@ -59,29 +75,39 @@ const settled = () => {
   expect(get('card').style.cssText).toBe('inset-block-start: 100px;');
   expect(get('card').matches(':popover-open')).toBe(false);
   expect(get('card').getAttribute('aria-grabbed')).toBe('false');
-  expect(document.querySelector('.active, .current, [aria-dropeffect]:not([aria-dropeffect="none"])')).toBeNull();
+  expect(
+    document.querySelector('.active, .current, [aria-dropeffect]:not([aria-dropeffect="none"])'),
+  ).toBeNull();
 };
 
-test.each(['ltr', 'rtl'])('An item dragged with the mouse stays on top of the page and drops where it is released (%s)', async (dir) => {
-  container.dir = dir;
-  await draw();
-  const card = get('card');
-  press();
-  mouse('mousemove', 260, 150);
-  // Without the top layer, the container would cut off the card.
-  expect(card.getBoundingClientRect()).toMatchObject({ left: 250, top: 140, width: 100, height: 100 });
-  expect(card.contains(document.elementFromPoint(260, 150))).toBe(true);
-  expect(get('left').className).toBe('active current');
-  mouse('mouseup', 360, 150);
-  expect(log).toEqual([
-    'Dragstart',
-    ...['Dragenter left', 'Drag', 'Dragover left'],
-    ...['Dragleave left', 'Dragenter right', 'Drop right', 'Dragend'],
-  ]);
-  settled();
-  expect(card.parentElement).toBe(get('clip'));
-  expect(document.activeElement).toBe(card);
-});
+test.each(['ltr', 'rtl'])(
+  'An item dragged with the mouse stays on top of the page and drops where it is released (%s)',
+  async (dir) => {
+    container.dir = dir;
+    await draw();
+    const card = get('card');
+    press();
+    mouse('mousemove', 260, 150);
+    // Without the top layer, the container would cut off the card.
+    expect(card.getBoundingClientRect()).toMatchObject({
+      left: 250,
+      top: 140,
+      width: 100,
+      height: 100,
+    });
+    expect(card.contains(document.elementFromPoint(260, 150))).toBe(true);
+    expect(get('left').className).toBe('active current');
+    mouse('mouseup', 360, 150);
+    expect(log).toEqual([
+      'Dragstart',
+      ...['Dragenter left', 'Drag', 'Dragover left'],
+      ...['Dragleave left', 'Dragenter right', 'Drop right', 'Dragend'],
+    ]);
+    settled();
+    expect(card.parentElement).toBe(get('clip'));
+    expect(document.activeElement).toBe(card);
+  },
+);
 
 test('Dropping outside all targets cancels the drag, and a listener can keep the item there', async () => {
   await draw('');
@@ -90,14 +116,23 @@ test('Dropping outside all targets cancels the drag, and a listener can keep the
   mouse('mousemove', 260, 150);
   mouse('mouseup', 260, 5000);
   expect(log).toEqual(['Dragstart', 'Drag', 'Dragcancel', 'Dragend']);
-  expect(get('card').style).toMatchObject({ position: '', zIndex: '', minInlineSize: '', width: '' });
+  expect(get('card').style).toMatchObject({
+    position: '',
+    zIndex: '',
+    minInlineSize: '',
+    width: '',
+  });
   expect(get('card').style.insetInlineStart).toBe('250px');
 });
 
 test.each<[string, () => void]>([
   ['the system takes the touch away', () => touch('touchcancel', 260, 150)],
   ['the window loses the focus', () => window.dispatchEvent(new Event('blur'))],
-  ['Escape is pressed', () => document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))],
+  [
+    'Escape is pressed',
+    () =>
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })),
+  ],
   ['the behaviour goes', () => container.querySelector('zrt-dnd-behavior')!.remove()],
   ['the card is drawn anew elsewhere', () => container.append(get('card'))],
 ])('A drag is canceled and everything is restored when %s', async (_, happen) => {
@@ -112,7 +147,9 @@ test.each<[string, () => void]>([
   expect(log).toContain('Dragleave left');
   expect(cancelled).toHaveBeenCalledOnce();
   expect(get('card').style.cssText).toBe('inset-block-start: 100px;');
-  expect(container.querySelector('.active, .current, :popover-open, [aria-grabbed="true"]')).toBeNull();
+  expect(
+    container.querySelector('.active, .current, :popover-open, [aria-grabbed="true"]'),
+  ).toBeNull();
   log = [];
   touch('touchmove', 360, 150);
   touch('touchend', 360, 150);
@@ -122,20 +159,23 @@ test.each<[string, () => void]>([
 test.each<[string, () => void]>([
   ['let go', () => touch('touchend', 10, 110)],
   ['moved away', () => touch('touchmove', 10, 130)],
-])('A finger that is %s too early doesn’t start a drag, but the next one can', async (_, happen) => {
-  const behavior = await draw();
-  touch('touchstart', 10, 110);
-  happen();
-  touch('touchend', 10, 130);
-  touch('touchstart', 10, 110, 2);
-  // Another finger on the page must not end the drag.
-  touch('touchend', 90, 90, 3);
-  touch('touchmove', 12, 112, 2);
-  await expect.poll(() => behavior.grabbed).toBe(true);
-  expect(log).toEqual(['Dragstart']);
-  touch('touchend', 260, 150, 2);
-  expect(log.slice(1)).toEqual(['Dragenter left', 'Drop left', 'Dragend']);
-});
+])(
+  'A finger that is %s too early doesn’t start a drag, but the next one can',
+  async (_, happen) => {
+    const behavior = await draw();
+    touch('touchstart', 10, 110);
+    happen();
+    touch('touchend', 10, 130);
+    touch('touchstart', 10, 110, 2);
+    // Another finger on the page must not end the drag.
+    touch('touchend', 90, 90, 3);
+    touch('touchmove', 12, 112, 2);
+    await expect.poll(() => behavior.grabbed).toBe(true);
+    expect(log).toEqual(['Dragstart']);
+    touch('touchend', 260, 150, 2);
+    expect(log.slice(1)).toEqual(['Dragenter left', 'Drop left', 'Dragend']);
+  },
+);
 
 test('A drag doesn’t start if it is disabled, by another mouse button or during another drag', async () => {
   const behavior = await draw();
@@ -157,7 +197,11 @@ test('A drag doesn’t start if it is disabled, by another mouse button or durin
 
 test('The keyboard moves a dragged item from one drop target to the next', async () => {
   await draw();
-  container.addEventListener('zrtEventDragstart', ({ detail }) => detail.initialize?.(get('left')), { once: true });
+  container.addEventListener(
+    'zrtEventDragstart',
+    ({ detail }) => detail.initialize?.(get('left')),
+    { once: true },
+  );
   get('card').focus();
   await userEvent.keyboard('{Enter}{ArrowDown}{Tab}{Tab}{Enter}');
   expect(log).toEqual([
@@ -177,8 +221,8 @@ test('A keyboard drag is canceled when the focus leaves the item', async () => {
   get('card').focus();
   await userEvent.keyboard('{Enter}{Tab}');
   expect(document.activeElement).toBe(get('card'));
-  // Hides the handle from screen readers, so that they don't read its instructions after each move. A button without a name would be an
-  // accessibility error.
+  // Hides the handle from screen readers, so that they don't read its instructions after each move.
+  // A button without a name would be an accessibility error.
   expect(get('handle')).toHaveAttribute('aria-hidden', 'true');
   container.querySelector('input')!.focus();
   expect(log).toEqual(['Dragstart', 'Dragcancel']);
@@ -203,11 +247,14 @@ test('Dragging a button doesn’t click it, but a slightly shaky click does', as
   await userEvent.click(button);
   expect(pressed).toHaveBeenCalledOnce();
 
-  // Fires the events of a mouse click on the same button, optionally with other actions before the release.
+  // Fires the events of a mouse click on the same button, optionally with other actions before the
+  // release.
   const click = (...between: (() => unknown)[]) => {
     const { x, y } = button.getBoundingClientRect();
     const at = (name: string, by: number) =>
-      button.dispatchEvent(new MouseEvent(name, { bubbles: true, cancelable: true, clientX: x + by, clientY: y }));
+      button.dispatchEvent(
+        new MouseEvent(name, { bubbles: true, cancelable: true, clientX: x + by, clientY: y }),
+      );
     at('mousedown', 10);
     at('mousemove', 12);
     for (const happen of between) happen();
@@ -216,14 +263,23 @@ test('Dragging a button doesn’t click it, but a slightly shaky click does', as
   };
   click();
   expect(pressed).toHaveBeenCalledTimes(2);
-  click(() => document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })));
+  click(() =>
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })),
+  );
   expect(pressed).toHaveBeenCalledTimes(2);
 });
 
 test('Dragging near the edge of a scrollable region scrolls it', async () => {
   await draw();
   const region = document.createElement('div');
-  Object.assign(region.style, { position: 'absolute', left: '500px', top: '200px', width: '200px', height: '200px', overflow: 'auto' });
+  Object.assign(region.style, {
+    position: 'absolute',
+    left: '500px',
+    top: '200px',
+    width: '200px',
+    height: '200px',
+    overflow: 'auto',
+  });
   region.innerHTML = '<p style="height: 900px"></p>';
   container.append(region);
   press();

@@ -21,12 +21,22 @@ const texts = {
 const DragHandle =
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20" fill="none" stroke="currentColor" stroke-width="2.5" stroke-linecap="round"><path d="M7.5 5v0M12.5 5v0M7.5 10v0M12.5 10v0M7.5 15v0M12.5 15v0"/></svg>';
 
-const MOVE_KEYS = ['ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight', 'PageUp', 'PageDown', 'Home', 'End'];
+const MOVE_KEYS = [
+  'ArrowUp',
+  'ArrowDown',
+  'ArrowLeft',
+  'ArrowRight',
+  'PageUp',
+  'PageDown',
+  'Home',
+  'End',
+];
 
 /**
- * Makes what its handle governs draggable: by mouse at once, by touch after a press-and-hold, and by keyboard, over drop
- * targets named by id. The handle is the control it stands in or names; what the handle controls is what moves, else the
- * handle itself. It keeps its place in the document: what a drop means is up to the target and the page.
+ * Makes what its handle governs draggable: by mouse at once, by touch after a press-and-hold, and
+ * by keyboard, over drop targets named by id. The handle is the control it stands in or names; what
+ * the handle controls is what moves, else the handle itself. It keeps its place in the document:
+ * what a drop means is up to the target and the page.
  *
  * @attr aria-disabled - nothing can be picked up
  * @fires zrtEventDragstart - detail: dragElement with x and y, or with keyboard and initialize, which takes the first target
@@ -47,7 +57,8 @@ export class ZrtDndBehavior extends BehaviorElement {
     `,
   ];
 
-  @property({ attribute: 'aria-disabled', reflect: true }) override ariaDisabled: string | null = null;
+  @property({ attribute: 'aria-disabled', reflect: true }) override ariaDisabled: string | null =
+    null;
   /** The ids of the drop targets, separated by spaces. */
   @property({ attribute: 'drop-targets' }) dropTargets = '';
   /** How long a touch must last before dragging starts, in milliseconds. */
@@ -64,22 +75,31 @@ export class ZrtDndBehavior extends BehaviorElement {
   private point: Point = { x: 0, y: 0 };
   private lifted?: LiftedElement;
   private gesture?: AbortController;
-  private readonly checkIntersections = throttle(() => this.changeTarget(this.targetAmong(this.under()), this.detail), 50);
+  private readonly checkIntersections = throttle(
+    () => this.changeTarget(this.targetAmong(this.under()), this.detail),
+    50,
+  );
 
   protected override bind(handle: HTMLElement, moved: HTMLElement, signal: AbortSignal): void {
     this.handle = handle;
     this.moved = moved;
-    for (const element of new Set([handle, moved])) signal.addEventListener('abort', keepAttributes(element));
+    for (const element of new Set([handle, moved]))
+      signal.addEventListener('abort', keepAttributes(element));
     moved.setAttribute('aria-grabbed', 'false');
     setDefaultAttribute(moved, 'tabindex', '0');
     if (handle !== moved) handle.setAttribute('tabindex', '-1');
 
-    // Runs before the element's own key listeners, because Enter on a button must pick it up instead of clicking it.
+    // Runs before the element's own key listeners, because Enter on a button must pick it up
+    // instead of clicking it.
     moved.addEventListener('keydown', this.onKeydown, { signal, capture: true });
     moved.addEventListener('blur', () => this.keyboardGrabbed && this.cancel(), { signal });
     handle.addEventListener('mousedown', this.onDragstart, { signal });
     handle.addEventListener('touchstart', this.onDragstart, { signal, passive: false });
-    handle.addEventListener('mouseover', () => handle.style.setProperty('cursor', disabled(this) ? '' : 'grab'), { signal });
+    handle.addEventListener(
+      'mouseover',
+      () => handle.style.setProperty('cursor', disabled(this) ? '' : 'grab'),
+      { signal },
+    );
     handle.addEventListener('mouseleave', () => handle.style.removeProperty('cursor'), { signal });
     this.requestUpdate();
   }
@@ -125,7 +145,8 @@ export class ZrtDndBehavior extends BehaviorElement {
 
   private grab(at: Point) {
     this.point = at;
-    // Finds the drop target before the element is taken out of the list, because the list may shrink.
+    // Finds the drop target before the element is taken out of the list, because the list may
+    // shrink.
     const under = this.under();
     this.lifted = new LiftedElement(this.moved!, at.x, at.y);
     this.startDrag(at);
@@ -189,16 +210,23 @@ export class ZrtDndBehavior extends BehaviorElement {
   }
 
   private get detail(): DragDetail {
-    return { dragElement: this.moved!, ...(this.keyboardGrabbed ? { keyboard: true } : this.point) };
+    return {
+      dragElement: this.moved!,
+      ...(this.keyboardGrabbed ? { keyboard: true } : this.point),
+    };
   }
 
   private under() {
-    return document.elementsFromPoint(this.point.x, this.point.y).filter((element) => !this.moved?.contains(element));
+    return document
+      .elementsFromPoint(this.point.x, this.point.y)
+      .filter((element) => !this.moved?.contains(element));
   }
 
   private targetAmong(elements: Element[]) {
     // Browsers return the table instead of its body, but the drop target is the body.
-    const hit = elements.map((element) => (element instanceof HTMLTableElement && element.tBodies[0]) || element);
+    const hit = elements.map(
+      (element) => (element instanceof HTMLTableElement && element.tBodies[0]) || element,
+    );
     return hit.map((element) => this.targets.find((target) => target === element)).find(Boolean);
   }
 
@@ -254,7 +282,8 @@ export class ZrtDndBehavior extends BehaviorElement {
   }
 
   /**
-   * Cancels the drag and restores everything. This also happens if the touch is interrupted, the window is left or the element is removed.
+   * Cancels the drag and restores everything. This also happens if the touch is interrupted, the
+   * window is left or the element is removed.
    */
   private cancel() {
     if (this.grabbed) {

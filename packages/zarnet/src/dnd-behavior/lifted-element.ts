@@ -2,20 +2,28 @@ import { clamp } from 'es-toolkit';
 import { isRTL } from '../locale-utils/locale-utils';
 
 const SIDES = ['top', 'right', 'bottom', 'left'];
-/** What the browser gives an element in the top layer, unless the element says how it looks itself. */
+/**
+ * What the browser gives an element in the top layer, unless the element says how it looks itself.
+ */
 const PINNED = [
   'color',
   'height',
   'overflow-x',
   'overflow-y',
   'width',
-  ...SIDES.flatMap((side) => [`border-${side}-color`, `border-${side}-style`, `border-${side}-width`, `padding-${side}`]),
+  ...SIDES.flatMap((side) => [
+    `border-${side}-color`,
+    `border-${side}-style`,
+    `border-${side}-width`,
+    `padding-${side}`,
+  ]),
 ];
 const INSETS = ['inset-inline-start', 'inset-inline-end', 'inset-block-start', 'inset-block-end'];
 
 /**
- * An element that follows the pointer over everything else on the page. It is drawn in the top layer, where nothing
- * clips it, and so keeps its place in the document: who rendered it finds it there.
+ * An element that follows the pointer over everything else on the page. It is drawn in the top
+ * layer, where nothing clips it, and so keeps its place in the document: who rendered it finds it
+ * there.
  */
 export class LiftedElement {
   private readonly saved = new Map<string, string>();
@@ -32,7 +40,10 @@ export class LiftedElement {
     const look = PINNED.map((name) => [name, computed.getPropertyValue(name)] as const);
     // On its own, a table row would draw its cells only as wide as they need.
     if (computed.display === 'table-row') this.set('display', 'table');
-    this.grab = { inline: this.inline(x) - this.inline(isRTL(element) ? box.right : box.left), block: y - box.top };
+    this.grab = {
+      inline: this.inline(x) - this.inline(isRTL(element) ? box.right : box.left),
+      block: y - box.top,
+    };
 
     // Already there: an open dialog, say.
     this.popover = !element.matches(':modal, :popover-open');
@@ -57,7 +68,10 @@ export class LiftedElement {
     this.set('inset-block-start', `${clamp(y - block, 0, clientHeight - block)}px`);
   }
 
-  /** Back to its place, but for its insets: whoever takes over from here may want it to stay where it was let go. */
+  /**
+   * Back to its place, but for its insets: whoever takes over from here may want it to stay where
+   * it was let go.
+   */
   putDown(): void {
     if (this.popover) this.element.removeAttribute('popover');
     this.restore([...this.saved.keys()].filter((name) => !INSETS.includes(name)));

@@ -2,8 +2,18 @@ import { capitalize } from 'es-toolkit';
 
 export type DropTargetEventKind = 'dragenter' | 'dragover' | 'dragleave' | 'drop';
 
-/** The detail of drag events. With a pointer, it has `x` and `y`. With the keyboard, it has `keyboard` and usually `key`. */
-export type DragDetail = { dragElement: HTMLElement; x?: number; y?: number; keyboard?: true; key?: string; shiftKey?: boolean };
+/**
+ * The detail of drag events. With a pointer, it has `x` and `y`. With the keyboard, it has
+ * `keyboard` and usually `key`.
+ */
+export type DragDetail = {
+  dragElement: HTMLElement;
+  x?: number;
+  y?: number;
+  keyboard?: true;
+  key?: string;
+  shiftKey?: boolean;
+};
 export type DropTargetEvent = CustomEvent<DragDetail & { index?: number }>;
 
 /** The functions that are added to a registered drop target. */
@@ -12,14 +22,19 @@ export type DropTargetElement = HTMLElement & {
   readonly toggleDropEffect: (on: boolean) => void;
 };
 
-/** Makes an element a drop target. It fires events when something is dragged over it or dropped on it. */
+/**
+ * Makes an element a drop target. It fires events when something is dragged over it or dropped on
+ * it.
+ */
 export class DropTarget {
   private readonly dropEffect: string;
 
   constructor(readonly target: HTMLElement) {
     this.dropEffect = target.getAttribute('aria-dropeffect') ?? 'none';
     Object.defineProperties(target, {
-      dispatchZrtEvent: { value: (kind: DropTargetEventKind, detail: DragDetail) => this.dispatch(kind, detail) },
+      dispatchZrtEvent: {
+        value: (kind: DropTargetEventKind, detail: DragDetail) => this.dispatch(kind, detail),
+      },
       toggleDropEffect: { value: (on: boolean) => this.toggleDropEffect(on) },
     });
     // When a drag starts by keyboard, the first target is the one that contains the element.

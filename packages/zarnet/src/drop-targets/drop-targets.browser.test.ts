@@ -7,8 +7,10 @@ beforeEach(() => {
   container = document.body.appendChild(document.createElement('div'));
 });
 
-const items = (list: Element) => [...list.querySelectorAll('li')].map(({ textContent }) => textContent).join('');
-const placeholderAt = (list: Element) => [...list.children].findIndex(({ localName }) => localName === 'div');
+const items = (list: Element) =>
+  [...list.querySelectorAll('li')].map(({ textContent }) => textContent).join('');
+const placeholderAt = (list: Element) =>
+  [...list.children].findIndex(({ localName }) => localName === 'div');
 
 function drawList(names: string) {
   render(
@@ -21,7 +23,10 @@ function drawList(names: string) {
     container,
   );
   const list = dropTargets.getTarget('list')!;
-  const item = (name: string) => [...container.querySelectorAll('li, p')].find(({ textContent }) => textContent === name) as HTMLElement;
+  const item = (name: string) =>
+    [...container.querySelectorAll('li, p')].find(
+      ({ textContent }) => textContent === name,
+    ) as HTMLElement;
   return { list, item, top: list.getBoundingClientRect().top };
 }
 
@@ -31,7 +36,8 @@ test('A drag reaches only the enabled targets on the page, in the order of their
       html`<p id="one"></p><p id="two" aria-disabled="true"></p><p id="three" aria-dropeffect="copy"></p>`,
       container.appendChild(document.createElement('div')),
     );
-  const ids = () => dropTargets.getTargets({ dropTargets: ' three  two none one ' }).map(({ id }) => id);
+  const ids = () =>
+    dropTargets.getTargets({ dropTargets: ' three  two none one ' }).map(({ id }) => id);
   draw();
   expect(ids()).toEqual(['three', 'one']);
   expect(dropTargets.getTargets({})).toEqual([]);
@@ -60,20 +66,24 @@ test.each([
   ['A', 70, 1, 'BAC'],
   ['C', 1, 0, 'CAB'],
   ['B', 79, 1, 'ABC'],
-])('Item %s, held %i pixels below the top of the list, is dropped at position %i', (name, y, index, order) => {
-  const { list, item, top } = drawList('ABC');
-  const dropped = vi.fn();
-  list.addEventListener('zrtEventDrop', ({ detail }) => dropped(detail.index));
-  const dragElement = item(name);
-  // As during a drag by pointer.
-  dragElement.style.position = 'fixed';
-  for (const kind of ['dragenter', 'dragover'] as const) list.dispatchZrtEvent(kind, { dragElement, x: 9, y: top + y });
-  expect(placeholderAt(list)).not.toBe(-1);
-  list.dispatchZrtEvent('drop', { dragElement, x: 9, y: top + y });
-  expect(dropped).toHaveBeenCalledExactlyOnceWith(index);
-  expect([...list.children].map(({ textContent }) => textContent).join('')).toBe(order);
-  expect(document.activeElement).toBe(dragElement);
-});
+])(
+  'Item %s, held %i pixels below the top of the list, is dropped at position %i',
+  (name, y, index, order) => {
+    const { list, item, top } = drawList('ABC');
+    const dropped = vi.fn();
+    list.addEventListener('zrtEventDrop', ({ detail }) => dropped(detail.index));
+    const dragElement = item(name);
+    // As during a drag by pointer.
+    dragElement.style.position = 'fixed';
+    for (const kind of ['dragenter', 'dragover'] as const)
+      list.dispatchZrtEvent(kind, { dragElement, x: 9, y: top + y });
+    expect(placeholderAt(list)).not.toBe(-1);
+    list.dispatchZrtEvent('drop', { dragElement, x: 9, y: top + y });
+    expect(dropped).toHaveBeenCalledExactlyOnceWith(index);
+    expect([...list.children].map(({ textContent }) => textContent).join('')).toBe(order);
+    expect(document.activeElement).toBe(dragElement);
+  },
+);
 
 test('A list takes back its only item when the drag leaves it', () => {
   const { list, item } = drawList('A');
@@ -111,7 +121,9 @@ test('The position of a dragged item is announced in the language of the list', 
   dragElement.dataset['name'] = '$& {total}';
   list.dispatchZrtEvent('dragenter', { dragElement, keyboard: true });
   list.dispatchZrtEvent('dragover', { dragElement, keyboard: true, key: 'ArrowDown' });
-  await expect.poll(spoken).toContain('Posición 2 de 3: $& {total}. Lista: Payees. Enter lo suelta');
+  await expect
+    .poll(spoken)
+    .toContain('Posición 2 de 3: $& {total}. Lista: Payees. Enter lo suelta');
   list.dispatchZrtEvent('drop', { dragElement, keyboard: true });
   await expect.poll(spoken).toBe('Soltado en la posición 2 de 3: $& {total}.');
 });
@@ -130,5 +142,7 @@ test('Listeners can refuse a drag or place the item themselves', async () => {
   expect(items(list)).toBe('ABC');
   expect(placeholderAt(list)).toBe(-1);
   list.append(dragElement);
-  await expect.poll(() => document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 3 of 3: A.');
+  await expect
+    .poll(() => document.querySelector('[aria-live]'))
+    .toHaveTextContent('Dropped at position 3 of 3: A.');
 });

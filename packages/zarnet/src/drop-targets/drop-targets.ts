@@ -5,11 +5,18 @@ import { ZrtReorderDropTarget } from './reorder-drop-target';
 export type { DragDetail, DropTargetElement, DropTargetEvent } from './drop-target';
 
 export const DropTargetFactory = {
-  /** Creates the drop target that the attribute `aria-dropeffect` asks for. "move" makes a list whose items can be reordered. */
-  create: (kind: string, target: HTMLElement): DropTarget => (kind === 'move' ? new ZrtReorderDropTarget(target) : new DropTarget(target)),
+  /**
+   * Creates the drop target that the attribute `aria-dropeffect` asks for. "move" makes a list
+   * whose items can be reordered.
+   */
+  create: (kind: string, target: HTMLElement): DropTarget =>
+    kind === 'move' ? new ZrtReorderDropTarget(target) : new DropTarget(target),
 };
 
-/** The drop targets of the page by id. Elements can be replaced by others with the same id, so each lookup checks the page. */
+/**
+ * The drop targets of the page by id. Elements can be replaced by others with the same id, so each
+ * lookup checks the page.
+ */
 export class ZrtDropTargetRegistry {
   private readonly targets = new Map<string, DropTargetElement>();
 
@@ -17,7 +24,8 @@ export class ZrtDropTargetRegistry {
     const target = document.getElementById(id);
     if (!target) return null;
     // An element that was removed and added again is already a drop target.
-    if (!isDropTarget(target)) DropTargetFactory.create(target.getAttribute('aria-dropeffect') ?? 'execute', target);
+    if (!isDropTarget(target))
+      DropTargetFactory.create(target.getAttribute('aria-dropeffect') ?? 'execute', target);
     this.targets.set(id, target as DropTargetElement);
     return target as DropTargetElement;
   }
@@ -43,6 +51,7 @@ export class ZrtDropTargetRegistry {
   }
 }
 
-const isDropTarget = (element: HTMLElement): element is DropTargetElement => 'dispatchZrtEvent' in element;
+const isDropTarget = (element: HTMLElement): element is DropTargetElement =>
+  'dispatchZrtEvent' in element;
 
 export const dropTargets = new ZrtDropTargetRegistry();

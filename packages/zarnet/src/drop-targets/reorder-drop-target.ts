@@ -2,7 +2,12 @@ import { clamp, minBy } from 'es-toolkit';
 import { announce } from '../announcer/announcer';
 import { focus } from '../component-utils/focus';
 import { getLocale } from '../locale-utils/locale-utils';
-import { type DragDetail, DropTarget, type DropTargetEvent, type DropTargetEventKind } from './drop-target';
+import {
+  type DragDetail,
+  DropTarget,
+  type DropTargetEvent,
+  type DropTargetEventKind,
+} from './drop-target';
 
 const PLACEHOLDER_ID = 'zrt-drop-placeholder';
 const PAGE = 5;
@@ -27,11 +32,12 @@ const texts = {
 };
 
 /**
- * A list whose items can be put in another order. While an item is dragged, a placeholder shows where it would go; the
- * items themselves stay where they are until the drop. Every event tells that place as `index`, counted without the
- * dragged item: the position it ends up in.
+ * A list whose items can be put in another order. While an item is dragged, a placeholder shows
+ * where it would go; the items themselves stay where they are until the drop. Every event tells
+ * that place as `index`, counted without the dragged item: the position it ends up in.
  *
- * Who draws the list from data prevents `zrtEventDrop` and puts the item at `index` there; nothing of the list is moved then.
+ * Who draws the list from data prevents `zrtEventDrop` and puts the item at `index` there; nothing
+ * of the list is moved then.
  */
 export class ZrtReorderDropTarget extends DropTarget {
   /** The draggable items, without the one that is being dragged. */
@@ -76,20 +82,25 @@ export class ZrtReorderDropTarget extends DropTarget {
       return;
     }
     // Leaves the item in the page if it is dropped at its old position.
-    if (this.placeholder?.parentElement === this.target && this.index !== this.home(dragElement)) this.placeholder.replaceWith(dragElement);
+    if (this.placeholder?.parentElement === this.target && this.index !== this.home(dragElement))
+      this.placeholder.replaceWith(dragElement);
     this.close();
     focus(dragElement);
     this.announceDrop(dragElement);
   }
 
   private updateDraggables(dragElement?: Element) {
-    this.draggables = [...this.target.querySelectorAll<HTMLElement>(':scope > [aria-grabbed]')].filter((item) => item !== dragElement);
+    this.draggables = [
+      ...this.target.querySelectorAll<HTMLElement>(':scope > [aria-grabbed]'),
+    ].filter((item) => item !== dragElement);
   }
 
   /** Returns the current index of the item, or -1 if it comes from another list. */
   private home(dragElement: Element) {
     if (dragElement.parentElement !== this.target) return -1;
-    return this.draggables.filter((item) => item.compareDocumentPosition(dragElement) & Node.DOCUMENT_POSITION_FOLLOWING).length;
+    return this.draggables.filter(
+      (item) => item.compareDocumentPosition(dragElement) & Node.DOCUMENT_POSITION_FOLLOWING,
+    ).length;
   }
 
   private updateIndex(y: number) {
@@ -115,14 +126,23 @@ export class ZrtReorderDropTarget extends DropTarget {
   }
 
   /**
-   * Creates the placeholder. If the item comes from this list, the placeholder first keeps its space. Otherwise the other items would move
-   * up before they are measured, and a simple click would move the item.
+   * Creates the placeholder. If the item comes from this list, the placeholder first keeps its
+   * space. Otherwise the other items would move up before they are measured, and a simple click
+   * would move the item.
    */
   private open({ dragElement, keyboard }: DragDetail) {
     this.close();
-    this.placeholder = Object.assign(document.createElement('div'), { id: PLACEHOLDER_ID, ariaHidden: 'true' });
-    Object.assign(this.placeholder.style, { border: '1px dashed black', borderRadius: '4px', minHeight: `${dragElement.clientHeight}px` });
-    if (!keyboard && dragElement.parentElement === this.target) dragElement.before(this.placeholder);
+    this.placeholder = Object.assign(document.createElement('div'), {
+      id: PLACEHOLDER_ID,
+      ariaHidden: 'true',
+    });
+    Object.assign(this.placeholder.style, {
+      border: '1px dashed black',
+      borderRadius: '4px',
+      minHeight: `${dragElement.clientHeight}px`,
+    });
+    if (!keyboard && dragElement.parentElement === this.target)
+      dragElement.before(this.placeholder);
   }
 
   private close() {
@@ -136,7 +156,8 @@ export class ZrtReorderDropTarget extends DropTarget {
     // During a move by keyboard, the item stays visible, so its old position needs no placeholder.
     if (keyboard && this.index === this.home(dragElement)) placeholder.remove();
     else this.move(placeholder);
-    if (keyboard) (placeholder.isConnected ? placeholder : dragElement).scrollIntoView({ block: 'nearest' });
+    if (keyboard)
+      (placeholder.isConnected ? placeholder : dragElement).scrollIntoView({ block: 'nearest' });
     this.updateAriaLive(dragElement);
   }
 
@@ -147,7 +168,10 @@ export class ZrtReorderDropTarget extends DropTarget {
     else target.append(element);
   }
 
-  /** Announces the new position when the page has moved the item. The page may do this later, or refuse the drop. */
+  /**
+   * Announces the new position when the page has moved the item. The page may do this later, or
+   * refuse the drop.
+   */
   private announceOncePlaced(dragElement: HTMLElement) {
     const before = this.home(dragElement);
     const placed = new MutationObserver(() => {
@@ -167,7 +191,11 @@ export class ZrtReorderDropTarget extends DropTarget {
 
   private announceDrop(dragElement: HTMLElement) {
     this.updateDraggables(dragElement);
-    this.setAriaLive(dragElement, this.home(dragElement), texts[getLocale(this.target)].position.onDrop);
+    this.setAriaLive(
+      dragElement,
+      this.home(dragElement),
+      texts[getLocale(this.target)].position.onDrop,
+    );
   }
 
   private setAriaLive(dragElement: HTMLElement, index: number, text: string) {
@@ -177,7 +205,9 @@ export class ZrtReorderDropTarget extends DropTarget {
       index: index + 1,
       total: this.draggables.length + 1,
     };
-    const filled = text.replace(/\{(\w+)\}/g, (_, name: keyof typeof values) => String(values[name]));
+    const filled = text.replace(/\{(\w+)\}/g, (_, name: keyof typeof values) =>
+      String(values[name]),
+    );
     announce(filled, getLocale(this.target), this.target);
   }
 }

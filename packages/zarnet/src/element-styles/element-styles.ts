@@ -44,7 +44,10 @@ export const elementStyles = css`
   }
 `;
 
-/** Styles for elements without a box of their own. Their content is laid out as if the element didn't exist. */
+/**
+ * Styles for elements without a box of their own. Their content is laid out as if the element
+ * didn't exist.
+ */
 export const boxlessStyles: CSSResultGroup = [
   elementStyles,
   css`

@@ -46,7 +46,9 @@ test('The section doesn’t change if a listener prevents it', async () => {
     container,
   );
   await page.getByRole('button', { name: 'Show less' }).click();
-  await expect.element(page.getByRole('button', { name: 'Show less', expanded: true })).toBeVisible();
+  await expect
+    .element(page.getByRole('button', { name: 'Show less', expanded: true }))
+    .toBeVisible();
   await expect.element(page.getByText('Hours')).toBeVisible();
   await expect.element(page.getByText('Show more')).not.toBeVisible();
 });

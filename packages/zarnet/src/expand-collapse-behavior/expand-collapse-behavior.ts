@@ -12,8 +12,8 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in open and close a region: the one that the button names by `aria-controls`, else the one
- * that this element names by `data-collapse-id`.
+ * Makes the button it stands in open and close a region: the one that the button names by
+ * `aria-controls`, else the one that this element names by `data-collapse-id`.
  *
  * @attr data-collapse-id - id of the region, when the button controls none
  * @fires zrtEventExpandCollapseChange - detail: whether the region is open now; prevented, it stays as it was

@@ -9,7 +9,10 @@ test('The values of generated fields belong to the form around them', async () =
     { name: 'name', label: 'Name' },
     { name: 'start', label: 'First day', type: 'date', value: '2025-12-07' },
   ];
-  render(html`<form><zrt-field-generator .fields=${fields}></zrt-field-generator></form>`, container);
+  render(
+    html`<form><zrt-field-generator .fields=${fields}></zrt-field-generator></form>`,
+    container,
+  );
   const form = container.querySelector('form')!;
   const entered = () => Object.fromEntries(new FormData(form));
   await page.getByLabelText('Name').fill('Cole');

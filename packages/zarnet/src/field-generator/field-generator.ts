@@ -3,7 +3,13 @@ import { customElement, property, query } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 import '../input-container/input-container';
 
-export type GeneratedField = { name: string; label: string; type?: string; value?: string; required?: boolean };
+export type GeneratedField = {
+  name: string;
+  label: string;
+  type?: string;
+  value?: string;
+  required?: boolean;
+};
 
 /** Renders an input with a label for each record, and adds the values to the surrounding form. */
 @customElement('zrt-field-generator')
@@ -23,7 +29,10 @@ export class ZrtFieldGenerator extends LitElement {
     `,
   ];
 
-  /** The fields in order. Each has `name` and `label`, and optionally `type`, `value` and `required`. */
+  /**
+   * The fields in order. Each has `name` and `label`, and optionally `type`, `value` and
+   * `required`.
+   */
   @property({ attribute: false }) fields: GeneratedField[] = [];
 
   @query('form') private readonly form!: HTMLFormElement;

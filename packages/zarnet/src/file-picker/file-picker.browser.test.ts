@@ -13,14 +13,20 @@ function draw(multiple = false) {
     html`<zrt-file-picker @zrtEventFilePickerFileChange=${picked}><input type="file" aria-label="Logo" ?multiple=${multiple} /></zrt-file-picker>`,
     container,
   );
-  return { picked, picker: container.querySelector('zrt-file-picker')!, input: container.querySelector('input')! };
+  return {
+    picked,
+    picker: container.querySelector('zrt-file-picker')!,
+    input: container.querySelector('input')!,
+  };
 }
 
 function drop(target: Element, files: File[]) {
   const dataTransfer = new DataTransfer();
   for (const file of files) dataTransfer.items.add(file);
   const fire = (type: string) =>
-    target.dispatchEvent(new DragEvent(type, { bubbles: true, cancelable: true, composed: true, dataTransfer }));
+    target.dispatchEvent(
+      new DragEvent(type, { bubbles: true, cancelable: true, composed: true, dataTransfer }),
+    );
   const invited = !fire('dragover');
   fire('drop');
   return invited;
@@ -47,27 +53,33 @@ test('Dropped files are handled like chosen ones, and one file too many shows an
 test.each([
   [true, [[['large.pdf', 0]], [['small.pdf', 0]]]],
   [false, [[['small.pdf', 0]]]],
-])('A file that is added while another is being read joins or replaces it (multiple: %s)', async (multiple, expected) => {
-  const { picked, input } = draw(multiple);
-  const content = promiseWithResolvers<ArrayBuffer>();
-  vi.spyOn(File.prototype, 'arrayBuffer').mockReturnValueOnce(content.promise);
-  for (const name of ['large.pdf', 'small.pdf']) drop(input, [new File(['a'], name)]);
-  if (!multiple) await expect.poll(() => picked).toHaveBeenCalled();
-  content.resolve(new ArrayBuffer(1));
-  await expect.poll(() => picked.mock.results.map(({ value }) => value)).toEqual(expected);
-});
+])(
+  'A file that is added while another is being read joins or replaces it (multiple: %s)',
+  async (multiple, expected) => {
+    const { picked, input } = draw(multiple);
+    const content = promiseWithResolvers<ArrayBuffer>();
+    vi.spyOn(File.prototype, 'arrayBuffer').mockReturnValueOnce(content.promise);
+    for (const name of ['large.pdf', 'small.pdf']) drop(input, [new File(['a'], name)]);
+    if (!multiple) await expect.poll(() => picked).toHaveBeenCalled();
+    content.resolve(new ArrayBuffer(1));
+    await expect.poll(() => picked.mock.results.map(({ value }) => value)).toEqual(expected);
+  },
+);
 
 test('A disabled file picker accepts no dropped files, and the browser doesn’t open them', () => {
   const { picker, input } = draw();
   input.disabled = true;
-  for (const place of [picker, document.body]) expect(drop(place, [new File(['a'], 'a.png')])).toBe(true);
+  for (const place of [picker, document.body])
+    expect(drop(place, [new File(['a'], 'a.png')])).toBe(true);
   expect(input.files).toHaveLength(0);
 });
 
 test('A file that can’t be read shows an error, and can be chosen again', async () => {
   const { picked, input, picker } = draw();
   const broken = new File(['a'], 'a.png');
-  const read = vi.spyOn(File.prototype, 'arrayBuffer').mockRejectedValueOnce(new DOMException('', 'NotReadableError'));
+  const read = vi
+    .spyOn(File.prototype, 'arrayBuffer')
+    .mockRejectedValueOnce(new DOMException('', 'NotReadableError'));
   drop(input, [broken]);
   await expect.element(page.getByRole('alert')).toHaveTextContent('could not be read');
   expect(picked).not.toHaveBeenCalled();
@@ -80,11 +92,15 @@ test('A file that can’t be read shows an error, and can be chosen again', asyn
 
 test('The error names the file that can’t be read, and the other files are passed on', async () => {
   const { picked } = draw(true);
-  const gone = Object.assign(new File([], 'folder'), { stream: () => new ReadableStream({ pull: () => Promise.reject(new Error()) }) });
+  const gone = Object.assign(new File([], 'folder'), {
+    stream: () => new ReadableStream({ pull: () => Promise.reject(new Error()) }),
+  });
   const files = [new File(['a'], 'a.png'), gone];
   const input = page.getByLabelText('Logo').element() as HTMLInputElement;
   Object.defineProperty(input, 'files', { value: files });
   input.dispatchEvent(new Event('change', { bubbles: true }));
   await expect.poll(() => picked).toHaveReturnedWith([['a.png', 0]]);
-  await expect.element(page.getByRole('alert')).toHaveTextContent('folder: The file could not be read');
+  await expect
+    .element(page.getByRole('alert'))
+    .toHaveTextContent('folder: The file could not be read');
 });

@@ -12,7 +12,8 @@ export type { FileNotification } from './process';
 
 /** Phones don't support dragging files into the browser. */
 const dragDropSupported =
-  'draggable' in HTMLElement.prototype && !/Mobile|Android|Slick\/|Kindle|BlackBerry|Opera Mini|Opera Mobi/i.test(navigator.userAgent);
+  'draggable' in HTMLElement.prototype &&
+  !/Mobile|Android|Slick\/|Kindle|BlackBerry|Opera Mini|Opera Mobi/i.test(navigator.userAgent);
 
 const AttachmentGlyph = lineDrawing(
   '<path transform="scale(.8333)" stroke-width="1.8" d="m16 6-8.414 8.586a2 2 0 0 0 2.829 2.829l8.414-8.586a4 4 0 1 0-5.657-5.657l-8.379 8.551a6 6 0 1 0 8.485 8.485l8.379-8.551"/>',
@@ -21,14 +22,20 @@ const UploadGlyph = lineDrawing(
   '<path transform="scale(.8333)" stroke-width="1.8" d="M12 13v8M5 16.75A7 7 0 1 1 15.71 9h1.79a4.5 4.5 0 0 1 1.5 8.742M9 16l3-3 3 3"/>',
 );
 
-/** Without this, the browser would open a file that is dropped next to the drop zone, and leave the page. */
+/**
+ * Without this, the browser would open a file that is dropped next to the drop zone, and leave the
+ * page.
+ */
 addEventListener('dragover', (event) => {
   if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;
   event.preventDefault();
   event.dataTransfer.dropEffect = 'none';
 });
 
-/** Returns whether the file can't be read, because it is a folder or was deleted. Reading the first bytes shows it. */
+/**
+ * Returns whether the file can't be read, because it is a folder or was deleted. Reading the first
+ * bytes shows it.
+ */
 async function isLost(file: File): Promise<boolean> {
   const reader = file.stream().getReader();
   try {
@@ -41,8 +48,9 @@ async function isLost(file: File): Promise<boolean> {
 }
 
 /**
- * Takes files from the native file input placed in it, or dropped on it, and says what speaks against each. It keeps none:
- * the page shows and refuses them, and empties the input when a file is taken off again.
+ * Takes files from the native file input placed in it, or dropped on it, and says what speaks
+ * against each. It keeps none: the page shows and refuses them, and empties the input when a file
+ * is taken off again.
  *
  * @fires zrtEventFilePickerFileChange - detail: the files in the order given, each with its content and its notifications
  * @slot - the input of type file, with its name, its label and the types it accepts
@@ -90,14 +98,24 @@ export class ZrtFilePicker extends LitElement {
     const chosen = input.files;
     const files = [...chosen];
     const lost: File[] = [];
-    // In an input for a single file, a new file replaces the previous one, even if that is still loading.
+    // In an input for a single file, a new file replaces the previous one, even if that is still
+    // loading.
     const isSingle = !input.multiple;
     const before = isSingle ? undefined : this.lastTurn;
-    const work = Promise.all(files.map(async (file) => (await isLost(file)) && lost.push(file))).then(async () => {
+    const work = Promise.all(
+      files.map(async (file) => (await isLost(file)) && lost.push(file)),
+    ).then(async () => {
       const others = files.filter((file) => !lost.includes(file));
       // Waits for earlier files, because the page may then allow fewer new ones.
       await before;
-      return readPickedFiles(others, getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
+      return readPickedFiles(
+        others,
+        getLocale(this),
+        input.accept,
+        this.maxEachSize,
+        this.maxTotalSize,
+        this.limit,
+      );
     });
     const turn: Promise<void> = work
       .catch(() => [])
@@ -129,7 +147,8 @@ export class ZrtFilePicker extends LitElement {
     this.dropping = false;
     // Sets the files in the input, so that the form also submits them.
     this.input.files = event.dataTransfer.files;
-    for (const type of ['input', 'change']) this.input.dispatchEvent(new Event(type, { bubbles: true }));
+    for (const type of ['input', 'change'])
+      this.input.dispatchEvent(new Event(type, { bubbles: true }));
   }
 
   protected override render() {

@@ -2,12 +2,23 @@ import { expect, test } from 'vitest';
 import { readPickedFiles } from './process';
 
 const MB = 1024 * 1024;
-const file = (size: number, name = 'a.pdf', type = '') => new File([new Uint8Array(size)], name, { type });
+const file = (size: number, name = 'a.pdf', type = '') =>
+  new File([new Uint8Array(size)], name, { type });
 
 test.each([
   ['the second of one', [file(1), file(1)], { count: 1 }, ['', 'Number of files allowed: 1']],
-  ['all of a batch that is too large', [file(2 * MB), file(2 * MB), file(2 * MB)], { total: 5 }, Array(3).fill('More than 5 MB in total')],
-  ['one byte too many', [file(MB), file(MB + 1)], { each: 1 }, ['', 'The file is larger than 1 MB']],
+  [
+    'all of a batch that is too large',
+    [file(2 * MB), file(2 * MB), file(2 * MB)],
+    { total: 5 },
+    Array(3).fill('More than 5 MB in total'),
+  ],
+  [
+    'one byte too many',
+    [file(MB), file(MB + 1)],
+    { each: 1 },
+    ['', 'The file is larger than 1 MB'],
+  ],
   [
     'the type',
     [file(1, 'A.PDF'), file(1, 'a.csv', 'application/pdf')],
@@ -29,16 +40,31 @@ test.each([
       'Number of files allowed: 1, More than 2 MB in total, The file is larger than 1 MB, This type of file cannot be used here',
     ],
   ],
-])('Chosen files get an error for %s', async (_, files, { accept, each, total, count }: Record<string, any>, expected) => {
-  const processed = await readPickedFiles(files, 'en', accept, each, total, count);
-  expect(processed.map(({ name, size, type }) => [name, size, type])).toEqual(files.map(({ name, size, type }) => [name, size, type]));
-  expect(processed.map(({ notifications }) => notifications.map(({ caption }) => caption).join(', '))).toEqual(expected);
-});
+])(
+  'Chosen files get an error for %s',
+  async (_, files, { accept, each, total, count }: Record<string, any>, expected) => {
+    const processed = await readPickedFiles(files, 'en', accept, each, total, count);
+    expect(processed.map(({ name, size, type }) => [name, size, type])).toEqual(
+      files.map(({ name, size, type }) => [name, size, type]),
+    );
+    expect(
+      processed.map(({ notifications }) => notifications.map(({ caption }) => caption).join(', ')),
+    ).toEqual(expected);
+  },
+);
 
 test('Errors name the allowed file types in the page’s language, and valid files are read', async () => {
-  const [refused, passed] = await readPickedFiles([file(1, 'a.zip'), new File(['é'], 'pin\u0303a.jpg')], 'es', 'image/jpeg,image/png');
+  const [refused, passed] = await readPickedFiles(
+    [file(1, 'a.zip'), new File(['é'], 'pin\u0303a.jpg')],
+    'es',
+    'image/jpeg,image/png',
+  );
   expect(refused!.notifications).toEqual([
-    { severity: 'error', caption: 'Este tipo de archivo no se puede usar aquí', message: 'Elija uno de estos tipos: JPEG, JPG, PNG' },
+    {
+      severity: 'error',
+      caption: 'Este tipo de archivo no se puede usar aquí',
+      message: 'Elija uno de estos tipos: JPEG, JPG, PNG',
+    },
   ]);
   expect(passed!.name).toBe('pi\u00f1a.jpg');
   expect(new TextDecoder().decode(passed!.buffer)).toBe('é');

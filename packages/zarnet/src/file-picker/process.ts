@@ -15,7 +15,10 @@ export type ProcessedFile = File & {
 
 const toBytes = (megabytes: number) => megabytes * 1024 * 1024;
 
-/** Checks and reads files that were selected together. Sizes are in megabytes; there is no limit if one is missing. */
+/**
+ * Checks and reads files that were selected together. Sizes are in megabytes; there is no limit if
+ * one is missing.
+ */
 export async function readPickedFiles(
   files: readonly File[],
   locale: Language,
@@ -26,7 +29,11 @@ export async function readPickedFiles(
 ): Promise<ProcessedFile[]> {
   const { errors } = texts[locale];
   const readable = (megabytes: number) =>
-    new Intl.NumberFormat(locale, { style: 'unit', unit: 'megabyte', maximumFractionDigits: 2 }).format(megabytes);
+    new Intl.NumberFormat(locale, {
+      style: 'unit',
+      unit: 'megabyte',
+      maximumFractionDigits: 2,
+    }).format(megabytes);
   const overTotalSize = sumBy(files, ({ size }) => size) > toBytes(maxTotalSize);
 
   return Promise.all(
@@ -36,19 +43,32 @@ export async function readPickedFiles(
         position >= maxCount && finding(errors.extraneous, maxCount),
         overTotalSize && finding(errors.overTotalSize, readable(maxTotalSize)),
         overSized && finding(errors.overSized, readable(maxEachSize)),
-        !isAccepted(file, accept) && finding(errors.invalidType, acceptedExtensions(accept).join(', ').toUpperCase()),
+        !isAccepted(file, accept) &&
+          finding(errors.invalidType, acceptedExtensions(accept).join(', ').toUpperCase()),
       ];
       // Doesn't read files above the limit, because they may not fit into the memory.
       const buffer = overSized || overTotalSize ? undefined : await file.arrayBuffer();
-      // Copies the file, because browsers refuse to upload a file that was changed or moved after its selection. The name is normalized,
-      // because macOS stores accents as separate characters, which a search wouldn't find.
-      const kept = buffer ? newFile([buffer], file.name.normalize(), { type: file.type, lastModified: file.lastModified }) : file;
-      return Object.assign(kept, { buffer, notifications: findings.filter((found) => found !== false) });
+      // Copies the file, because browsers refuse to upload a file that was changed or moved after
+      // its selection. The name is normalized, because macOS stores accents as separate characters,
+      // which a search wouldn't find.
+      const kept = buffer
+        ? newFile([buffer], file.name.normalize(), {
+            type: file.type,
+            lastModified: file.lastModified,
+          })
+        : file;
+      return Object.assign(kept, {
+        buffer,
+        notifications: findings.filter((found) => found !== false),
+      });
     }),
   );
 }
 
-const finding = ({ caption, message }: { caption: string; message: string }, value: string | number): FileNotification => ({
+const finding = (
+  { caption, message }: { caption: string; message: string },
+  value: string | number,
+): FileNotification => ({
   severity: 'error',
   caption: fill(caption, value),
   message: fill(message, value),

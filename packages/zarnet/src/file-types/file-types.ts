@@ -26,36 +26,48 @@ export const extensionToMimeTypes: Record<string, string> = {
 };
 
 /** Returns the file extension in lower case, or an empty string if there is none. */
-export const extensionOf = (fileName: string) => fileName.match(/\.([^.]+)$/)?.[1]?.toLowerCase() ?? '';
+export const extensionOf = (fileName: string) =>
+  fileName.match(/\.([^.]+)$/)?.[1]?.toLowerCase() ?? '';
 
 /** Returns whether a MIME type matches another one, which can contain `*`. */
 export const isOfType = (mimeType: string, asked: string) =>
   asked !== '' && new RegExp(asked.split('*').map(escapeRegExp).join('.*'), 'i').test(mimeType);
 
 /**
- * Returns the file extensions of a MIME type, which can be `image/*`. For an unknown type, a similar one is used:
- * `application/x-zip-encoded` gives "zip".
+ * Returns the file extensions of a MIME type, which can be `image/*`. For an unknown type, a
+ * similar one is used: `application/x-zip-encoded` gives "zip".
  */
 export function getSupportedExtensions(mimeType: string): string[] {
   const entries = Object.entries(extensionToMimeTypes);
   const exact = entries.filter(([, type]) => isOfType(type, mimeType));
   const [major, minor = ''] = mimeType.toLowerCase().split('/');
-  const near = entries.filter(([, type]) => type.startsWith(`${major}/`) && minor.includes(type.slice(major!.length + 1)));
+  const near = entries.filter(
+    ([, type]) => type.startsWith(`${major}/`) && minor.includes(type.slice(major!.length + 1)),
+  );
   return (exact.length > 0 ? exact : near).map(([extension]) => extension);
 }
 
 const typesIn = (accept: string) => accept.split(',').map((type) => type.trim().toLowerCase());
 
-/** Returns the file extensions for the `accept` attribute of a file input, such as ".pdf,image/*". */
+/**
+ * Returns the file extensions for the `accept` attribute of a file input, such as ".pdf,image/*".
+ */
 export const acceptedExtensions = (accept: string): string[] =>
-  uniq(typesIn(accept).flatMap((type) => (type.startsWith('.') ? type.slice(1) : getSupportedExtensions(type))));
+  uniq(
+    typesIn(accept).flatMap((type) =>
+      type.startsWith('.') ? type.slice(1) : getSupportedExtensions(type),
+    ),
+  );
 
 /**
- * Returns whether a file input accepts the file. It checks the file extension first, because operating systems use different MIME types for
- * the same file.
+ * Returns whether a file input accepts the file. It checks the file extension first, because
+ * operating systems use different MIME types for the same file.
  */
 export function isAccepted({ name, type }: Pick<File, 'name' | 'type'>, accept: string): boolean {
   const extension = extensionOf(name);
   if (accept.trim() === '' || acceptedExtensions(accept).includes(extension)) return true;
-  return !Object.hasOwn(extensionToMimeTypes, extension) && typesIn(accept).some((asked) => isOfType(type, asked));
+  return (
+    !Object.hasOwn(extensionToMimeTypes, extension) &&
+    typesIn(accept).some((asked) => isOfType(type, asked))
+  );
 }

@@ -6,16 +6,25 @@ const CONTROLS = FOCUSABLE_ELEMENTS.join();
 const nextId = counter();
 
 /**
- * Returns the control in a `trigger` slot, which may be inside another element. If there is none, returns the first element in the slot.
+ * Returns the control in a `trigger` slot, which may be inside another element. If there is none,
+ * returns the first element in the slot.
  */
 export function triggerIn(slot: HTMLSlotElement | null | undefined): HTMLElement | null {
   const assigned = (slot?.assignedElements({ flatten: true }) ?? []) as HTMLElement[];
-  const controls = assigned.map((element) => (element.matches(CONTROLS) ? element : element.querySelector<HTMLElement>(CONTROLS)));
+  const controls = assigned.map((element) =>
+    element.matches(CONTROLS) ? element : element.querySelector<HTMLElement>(CONTROLS),
+  );
   return controls.find(Boolean) ?? assigned[0] ?? null;
 }
 
-/** Sets the ARIA attributes that tell screen readers what the trigger opens, and whether it is open. */
-export function setARIARelationship(trigger: Element | null | undefined, overlay: Element | null | undefined, open: boolean): void {
+/**
+ * Sets the ARIA attributes that tell screen readers what the trigger opens, and whether it is open.
+ */
+export function setARIARelationship(
+  trigger: Element | null | undefined,
+  overlay: Element | null | undefined,
+  open: boolean,
+): void {
   if (!trigger || !overlay) return;
   overlay.id ||= `zrt-overlay-${nextId()}`;
   const role = overlay.getAttribute('role') ?? '';

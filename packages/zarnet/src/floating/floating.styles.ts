@@ -1,6 +1,9 @@
 import { css } from 'lit';
 
-/** Styles of all floating panels. The panel has the part name `overlay`, and its optional arrow has `arrow`. */
+/**
+ * Styles of all floating panels. The panel has the part name `overlay`, and its optional arrow has
+ * `arrow`.
+ */
 export const floatingStyles = css`
   [part~='overlay'] {
     --arrow-size: 10px;

@@ -15,14 +15,22 @@ type Host = ReactiveControllerHost & HTMLElement & { open: boolean };
 export type FloatingParts = {
   /** The control next to which the panel opens. It is inside the host. */
   anchor: () => HTMLElement | null | undefined;
-  /** The panel in the host's shadow root: `<div part="overlay" tabindex="-1" data-focus-boundary hidden>`. */
+  /**
+   * The panel in the host's shadow root: `<div part="overlay" tabindex="-1" data-focus-boundary
+   * hidden>`.
+   */
   panel: () => HTMLElement | null | undefined;
   /** The arrow that points to the anchor, inside the panel: `<div part="arrow">`. */
   arrow?: () => HTMLElement | null | undefined;
-  /** The position of the panel. By default, it is below the anchor, and both start at the same edge. */
+  /**
+   * The position of the panel. By default, it is below the anchor, and both start at the same edge.
+   */
   position?: () => Partial<Position>;
   changed?: (open: boolean) => void;
-  /** Returns true for a panel that belongs to an outer one, such as a submenu. A `dismiss` event then closes both. */
+  /**
+   * Returns true for a panel that belongs to an outer one, such as a submenu. A `dismiss` event
+   * then closes both.
+   */
   nested?: () => boolean;
 };
 
@@ -30,9 +38,10 @@ export type FloatingParts = {
 const opened: FloatingPanel[] = [];
 
 /**
- * Shows a panel of its host next to the anchor, above the rest of the page, while the host's `open` is true. It sets `open` to false on
- * Escape, after a click outside, when the focus moves away, on a `dismiss` event from the panel, or when the anchor is removed. If the
- * panel had the focus, the previous element gets it back.
+ * Shows a panel of its host next to the anchor, above the rest of the page, while the host's `open`
+ * is true. It sets `open` to false on Escape, after a click outside, when the focus moves away, on
+ * a `dismiss` event from the panel, or when the anchor is removed. If the panel had the focus, the
+ * previous element gets it back.
  */
 export class FloatingPanel implements ReactiveController {
   /** True for a moment after the panel has closed, so that the same click doesn't open it again. */
@@ -51,18 +60,25 @@ export class FloatingPanel implements ReactiveController {
     host.addEventListener('dismiss', this.dismiss);
   }
 
-  /** Opens the panel and moves the focus into it: to the element with `autofocus`, or else to the first control. */
+  /**
+   * Opens the panel and moves the focus into it: to the element with `autofocus`, or else to the
+   * first control.
+   */
   async enter(): Promise<void> {
     this.host.open = true;
     await this.host.updateComplete;
     const panel = this.shown && this.parts.panel();
     if (!panel) return;
     const first = initialFocusTarget(panel);
-    // On touch devices, doesn't focus a text field, because the keyboard would cover half of the panel.
+    // On touch devices, doesn't focus a text field, because the keyboard would cover half of the
+    // panel.
     focus(first && !(isTouchDevice() && isTextControl(first)) ? first : panel);
   }
 
-  /** Opens or closes the panel when a trigger behaviour asks for it: `host.addEventListener('zrtEventTrigger', floating.respond)`. */
+  /**
+   * Opens or closes the panel when a trigger behaviour asks for it:
+   * `host.addEventListener('zrtEventTrigger', floating.respond)`.
+   */
   readonly respond = (event: HTMLElementEventMap['zrtEventTrigger']): void => {
     const { from, source, delegateFocus } = event.detail;
     const panel = this.parts.panel();
@@ -154,13 +170,19 @@ export class FloatingPanel implements ReactiveController {
         return;
       }
       const { placement = 'below', alignment = 'flush', offset = 0 } = position?.() ?? {};
-      assignOverlayPosition(await calculatePosition(from, panel, { placement, alignment, offset }, arrow?.()), panel, arrow?.());
+      assignOverlayPosition(
+        await calculatePosition(from, panel, { placement, alignment, offset }, arrow?.()),
+        panel,
+        arrow?.(),
+      );
     };
     signal.addEventListener('abort', autoUpdate(anchor()!, panel, place));
   }
 
   private returnFocus() {
-    const back = [this.cameFrom, this.parts.anchor()].find((element) => element && isFocusable(element));
+    const back = [this.cameFrom, this.parts.anchor()].find(
+      (element) => element && isFocusable(element),
+    );
     if (back) focus(back, { preventScroll: true });
   }
 
@@ -188,16 +210,24 @@ export class FloatingPanel implements ReactiveController {
   };
 
   private readonly leave = ({ relatedTarget }: FocusEvent) => {
-    if (relatedTarget instanceof Element && !within(relatedTarget, this.host)) this.host.open = false;
+    if (relatedTarget instanceof Element && !within(relatedTarget, this.host))
+      this.host.open = false;
   };
 
-  /** Closes the panel after a click in an iframe. The page gets no event for it, but the window loses the focus. */
+  /**
+   * Closes the panel after a click in an iframe. The page gets no event for it, but the window
+   * loses the focus.
+   */
   private readonly blur = () => {
     const { activeElement } = document;
-    if (activeElement instanceof HTMLIFrameElement && !within(activeElement, this.host)) this.host.open = false;
+    if (activeElement instanceof HTMLIFrameElement && !within(activeElement, this.host))
+      this.host.open = false;
   };
 
-  /** Also handles the event while the panel is closed. Otherwise a second `dismiss` from the same choice would close the outer panel. */
+  /**
+   * Also handles the event while the panel is closed. Otherwise a second `dismiss` from the same
+   * choice would close the outer panel.
+   */
   private readonly dismiss = (event: Event) => {
     const panel = this.parts.panel();
     if (!panel || !event.composedPath().includes(panel)) return;

@@ -1,9 +1,20 @@
-import { arrow, type ComputePositionReturn, computePosition, flip, offset, shift, size } from '@floating-ui/dom';
+import {
+  arrow,
+  type ComputePositionReturn,
+  computePosition,
+  flip,
+  offset,
+  shift,
+  size,
+} from '@floating-ui/dom';
 import { isRTL } from '../locale-utils/locale-utils';
 
 export type Placement = 'above' | 'below' | 'beside';
 export type Alignment = 'flush' | 'center' | 'end';
-/** The side of the anchor on which the panel opens, its alignment with the anchor, and the distance in pixels. */
+/**
+ * The side of the anchor on which the panel opens, its alignment with the anchor, and the distance
+ * in pixels.
+ */
 export type Position = { placement: Placement; alignment: Alignment; offset: number };
 
 const suffixes = { flush: '-start', center: '', end: '-end' } as const;
@@ -29,9 +40,15 @@ export function calculatePosition(
       shift({ boundary: [], padding }),
       size({
         padding,
-        apply: ({ availableHeight }) => panel.style.setProperty('--max-clipped-height', `${Math.max(0, Math.floor(availableHeight))}px`),
+        apply: ({ availableHeight }) =>
+          panel.style.setProperty(
+            '--max-clipped-height',
+            `${Math.max(0, Math.floor(availableHeight))}px`,
+          ),
       }),
-      arrowElement ? arrow({ element: arrowElement, padding: getBorderRadiusPixels(panel) }) : undefined,
+      arrowElement
+        ? arrow({ element: arrowElement, padding: getBorderRadiusPixels(panel) })
+        : undefined,
     ],
   });
 }
@@ -47,7 +64,8 @@ export function assignOverlayPosition(
   if (!arrowElement || !data) return;
   const { style } = arrowElement;
   for (const side of sides) style.removeProperty(`--${side}`);
-  // The value has no effect, but the property must be set: otherwise `var(--top) 1px` would be invalid.
+  // The value has no effect, but the property must be set: otherwise `var(--top) 1px` would be
+  // invalid.
   style.setProperty(`--${placement.split('-')[0]}`, '/* true */');
   for (const key of ['x', 'y', 'centerOffset', 'alignmentOffset'] as const) {
     if (data[key] === undefined) style.removeProperty(`--${key}`);
@@ -56,4 +74,5 @@ export function assignOverlayPosition(
 }
 
 /** Returns the radius of the first corner. The arrow must not overlap a rounded corner. */
-export const getBorderRadiusPixels = (element: Element) => Number.parseFloat(getComputedStyle(element).borderRadius) || 0;
+export const getBorderRadiusPixels = (element: Element) =>
+  Number.parseFloat(getComputedStyle(element).borderRadius) || 0;

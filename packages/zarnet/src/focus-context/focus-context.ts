@@ -6,8 +6,8 @@ import { within } from '../component-utils/tree';
 import { boxlessStyles } from '../element-styles/element-styles';
 
 /**
- * Marks a region for those who want to know whether it has the focus: the focus manager names the contexts around the
- * focused element with every change.
+ * Marks a region for those who want to know whether it has the focus: the focus manager names the
+ * contexts around the focused element with every change.
  *
  * @slot - the region
  */
@@ -33,7 +33,9 @@ export class ZrtFocusContext extends LitElement {
     if (!this.trap || event.key !== 'Tab' || event.defaultPrevented) return;
     const focused = activeElement();
     const stops = tabStops(this.target ?? this);
-    const at = [...stops].findIndex(([name, stop]) => focused && (name === stopName(focused) || within(focused, stop)));
+    const at = [...stops].findIndex(
+      ([name, stop]) => focused && (name === stopName(focused) || within(focused, stop)),
+    );
     const leaves = event.shiftKey ? at <= 0 : at === stops.size - 1;
     if (!leaves) return;
     event.preventDefault();
@@ -42,10 +44,16 @@ export class ZrtFocusContext extends LitElement {
   }
 }
 
-/** Returns a common key for radio buttons with the same name, because Tab stops only at one of them. */
-const stopName = (element: HTMLElement) => (element instanceof HTMLInputElement && element.type === 'radio' && element.name) || element;
+/**
+ * Returns a common key for radio buttons with the same name, because Tab stops only at one of them.
+ */
+const stopName = (element: HTMLElement) =>
+  (element instanceof HTMLInputElement && element.type === 'radio' && element.name) || element;
 
-/** Returns the elements that Tab reaches. An element that is focusable only by script is skipped, but not the elements inside it. */
+/**
+ * Returns the elements that Tab reaches. An element that is focusable only by script is skipped,
+ * but not the elements inside it.
+ */
 const reachableWithin = (region: Element): HTMLElement[] =>
   ([...focusableWithin(region)] as HTMLElement[]).flatMap((element) => {
     if (element.tabIndex >= 0) return [element];

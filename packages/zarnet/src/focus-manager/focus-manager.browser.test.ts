@@ -17,7 +17,10 @@ const lastChange = () => changes.at(-1)?.current?.id;
 
 async function draw(content: unknown) {
   const log = ({ detail }: HTMLElementEventMap['zrtEventFocusChange']) => changes.push(detail);
-  render(html`<zrt-focus-manager @zrtEventFocusChange=${log}>${content}</zrt-focus-manager>`, container);
+  render(
+    html`<zrt-focus-manager @zrtEventFocusChange=${log}>${content}</zrt-focus-manager>`,
+    container,
+  );
   const manager = container.querySelector('zrt-focus-manager')!;
   await manager.updateComplete;
   return manager;
@@ -41,13 +44,16 @@ const list = html`
 test.each([
   ['two', 'three'],
   ['three', 'two'],
-])('When the focused row %s is removed, the focus moves to row %s and is reported', async (id, next) => {
-  await draw(list);
-  await focusOn(id);
-  get(id).parentElement!.remove();
-  await expect.poll(focused).toBe(next);
-  await expect.poll(lastChange).toBe(next);
-});
+])(
+  'When the focused row %s is removed, the focus moves to row %s and is reported',
+  async (id, next) => {
+    await draw(list);
+    await focusOn(id);
+    get(id).parentElement!.remove();
+    await expect.poll(focused).toBe(next);
+    await expect.poll(lastChange).toBe(next);
+  },
+);
 
 test('Moving the focus automatically doesn’t scroll the page', async () => {
   await draw(list);
@@ -92,7 +98,9 @@ test('If a region is removed with the control that opened it, the focus moves to
 });
 
 test('A region with nothing left to focus gets the focus itself', async () => {
-  await draw(html`<button id="before">Before</button><div id="region" data-focus-boundary>Text <button id="inside">Inside</button></div>`);
+  await draw(
+    html`<button id="before">Before</button><div id="region" data-focus-boundary>Text <button id="inside">Inside</button></div>`,
+  );
   await focusOn('inside');
   get('inside').remove();
   await expect.poll(focused).toBe('region');
@@ -126,8 +134,14 @@ test('Several quick focus changes are reported as one', async () => {
 });
 
 test.each([
-  ['what asks for it', html`<input type="radio" checked aria-label="A" /><button id="expected" data-autofocus>B</button>`],
-  ['what is chosen', html`<input aria-label="A" /><p role="option" tabindex="-1" aria-selected="true" id="expected">B</p>`],
+  [
+    'what asks for it',
+    html`<input type="radio" checked aria-label="A" /><button id="expected" data-autofocus>B</button>`,
+  ],
+  [
+    'what is chosen',
+    html`<input aria-label="A" /><p role="option" tabindex="-1" aria-selected="true" id="expected">B</p>`,
+  ],
   ['a native control', html`<p tabindex="0">A</p><input aria-label="B" id="expected" />`],
   ['a tab stop', html`<p tabindex="-1">A</p><p tabindex="0" id="expected">B</p>`],
   ['anything', html`<p>A</p><p tabindex="-1" id="expected">B</p>`],
@@ -148,7 +162,10 @@ test('The focus stays where it was if a container has nothing to focus', async (
 
 test('Each of two nested focus managers handles only its own part of the page', async () => {
   const outer = await draw(html`${list}<div id="place"></div>`);
-  render(html`<zrt-focus-manager><button id="inner">Inner</button><button id="last">Last</button></zrt-focus-manager>`, get('place'));
+  render(
+    html`<zrt-focus-manager><button id="inner">Inner</button><button id="last">Last</button></zrt-focus-manager>`,
+    get('place'),
+  );
   await focusOn('one');
   await focusOn('inner');
   get('inner').remove();
@@ -159,7 +176,9 @@ test('Each of two nested focus managers handles only its own part of the page', 
 });
 
 test('A change to the page stays cheap after the user has focused many fields', async () => {
-  const manager = await draw(Array.from({ length: 50 }, (_, index) => html`<input id=${`field-${index}`} />`));
+  const manager = await draw(
+    Array.from({ length: 50 }, (_, index) => html`<input id=${`field-${index}`} />`),
+  );
   const fields = [...manager.querySelectorAll('input')];
   for (const { id } of fields) await focusOn(id);
   const asked = vi.spyOn(window, 'getComputedStyle');

@@ -22,22 +22,29 @@ import type { ZrtFocusContext } from '../focus-context/focus-context';
 import { emit } from '../runtime/runtime';
 
 export type FocusChange = {
-  /** The focused element. Missing if the user has removed the focus, for example by a click on the background. */
+  /**
+   * The focused element. Missing if the user has removed the focus, for example by a click on the
+   * background.
+   */
   current?: Element;
   /** The focus contexts around the element, the closest first. */
   contexts: ZrtFocusContext[];
 };
 
 /**
- * Wraps the content of a page and looks after the keyboard focus in it: when the focused element or the region around
- * it goes, the focus moves to what is nearest or to where it was before. On touch devices it does nothing.
+ * Wraps the content of a page and looks after the keyboard focus in it: when the focused element or
+ * the region around it goes, the focus moves to what is nearest or to where it was before. On touch
+ * devices it does nothing.
  *
  * @fires zrtEventFocusChange - detail: the focused element and the focus contexts around it
  * @slot - the page
  */
 @customElement('zrt-focus-manager')
 export class ZrtFocusManager extends LitElement {
-  /** An event on the body. It is fired when a focus manager is removed, so that the others take over. */
+  /**
+   * An event on the body. It is fired when a focus manager is removed, so that the others take
+   * over.
+   */
   static readonly REINITIALIZE_FOCUS_MANAGER = 'zrtReinitializeFocusManager';
   static isTouchDevice = isTouchDevice();
   /** The focus manager that had the focus last. If there are several, it restores the focus. */
@@ -96,7 +103,11 @@ export class ZrtFocusManager extends LitElement {
     ownerDocument.addEventListener('keydown', this.keydownHandler, { capture: true, signal });
     ownerDocument.addEventListener('mousedown', this.mousedownHandler, { capture: true, signal });
     ownerDocument.defaultView?.addEventListener('focus', this.queueFocusUpdate, { signal });
-    ownerDocument.body.addEventListener(ZrtFocusManager.REINITIALIZE_FOCUS_MANAGER, this.handleReinitialization, { signal });
+    ownerDocument.body.addEventListener(
+      ZrtFocusManager.REINITIALIZE_FOCUS_MANAGER,
+      this.handleReinitialization,
+      { signal },
+    );
     this.addEventListener('focusin', this.focusinHandler, { signal });
     this.addEventListener('focusout', this.queueFocusUpdate, { signal });
     this.observer.observe(this, { subtree: true, childList: true, attributes: true });
@@ -123,7 +134,8 @@ export class ZrtFocusManager extends LitElement {
       return;
     }
     const pressed = event.composedPath()[0];
-    if (pressed instanceof Element && !isSelfOrAncestorsFocusable(pressed)) this.isUserActivated = true;
+    if (pressed instanceof Element && !isSelfOrAncestorsFocusable(pressed))
+      this.isUserActivated = true;
     this.queueFocusUpdate();
   };
 
@@ -137,14 +149,17 @@ export class ZrtFocusManager extends LitElement {
     this.isFocusUpdateQueued = false;
     if (!this.isInitialized) return;
     this.queueFocusChangeEventIfNeeded();
-    // Does nothing while the user works in another window or iframe. The focus is checked again when they return.
+    // Does nothing while the user works in another window or iframe. The focus is checked again
+    // when they return.
     if (!this.isTabPressed && !this.isUserActivated && !this.ownerDocument.hasFocus()) return;
     const { activeElement: active, body } = this.ownerDocument;
     if (!active || active === body) {
       if (this.isUserActivated || this.isTabPressed) this.stack = [];
-      else if (!ZrtFocusManager.latest?.isConnected || ZrtFocusManager.latest === this) this.performFocusRecovery();
+      else if (!ZrtFocusManager.latest?.isConnected || ZrtFocusManager.latest === this)
+        this.performFocusRecovery();
     } else if (active === this.stackHead) {
-      // Browsers remove the focus from hidden or disabled elements only later, and sometimes without an event.
+      // Browsers remove the focus from hidden or disabled elements only later, and sometimes
+      // without an event.
       if (![active, this.boundaryOf(active)].every(isDOMLocated)) this.performFocusRecovery();
     } else if (closest(active, this.localName) === this) this.remember(active);
     this.isTabPressed = false;
@@ -160,7 +175,8 @@ export class ZrtFocusManager extends LitElement {
     const [element, index] = deepestDOMLocatedFromPath(getPath(lost), this);
     const candidate = element && nextFocusableElement(element, index);
     if (candidate && within(candidate, boundary)) this.giveFocus(candidate);
-    else if (isDOMLocated(boundary)) this.giveFocus(this.madeFocusable(boundary) ? boundary : candidate);
+    else if (isDOMLocated(boundary))
+      this.giveFocus(this.madeFocusable(boundary) ? boundary : candidate);
     else {
       this.cleanStackNonFocusables();
       // The previous element may also be gone, such as a menu that was in the deleted row.
@@ -181,7 +197,8 @@ export class ZrtFocusManager extends LitElement {
     cacheFocusable.delete(boundary);
     boundary.setAttribute('tabindex', '-1');
     const restore = () => boundary.removeAttribute('tabindex');
-    // Removes the `tabindex` only after the element has lost the focus. Removing it earlier would remove the focus, too.
+    // Removes the `tabindex` only after the element has lost the focus. Removing it earlier would
+    // remove the focus, too.
     if (isFocusable(boundary)) boundary.addEventListener('blur', restore, { once: true });
     else restore();
     return boundary.hasAttribute('tabindex');
@@ -199,12 +216,18 @@ export class ZrtFocusManager extends LitElement {
     return getFocusBoundary(element) ?? this;
   }
 
-  /** Removes elements that are no longer in the page. The last one stays, because its position is still needed. */
+  /**
+   * Removes elements that are no longer in the page. The last one stays, because its position is
+   * still needed.
+   */
   private cleanStackReferences() {
     this.stack = this.stack.filter((element) => element === this.stackHead || element.isConnected);
   }
 
-  /** Checks only the latest elements, because this runs after each change of the page, and the list can get very long. */
+  /**
+   * Checks only the latest elements, because this runs after each change of the page, and the list
+   * can get very long.
+   */
   private cleanStackNonDOMLocated() {
     const located = this.stack.findLastIndex(isDOMLocated);
     this.stack = this.stack.slice(0, located + 1).filter((element) => element.isConnected);
@@ -230,7 +253,9 @@ export class ZrtFocusManager extends LitElement {
       const around = current ? ancestors(current) : [];
       emit(this, 'zrtEventFocusChange', {
         current,
-        contexts: around.filter((element) => element.localName === 'zrt-focus-context') as ZrtFocusContext[],
+        contexts: around.filter(
+          (element) => element.localName === 'zrt-focus-context',
+        ) as ZrtFocusContext[],
       });
     });
   }

@@ -13,13 +13,37 @@ async function draw(content: unknown) {
 const two = { message: 'Both', inner: [{ message: 'A' }, { message: 'B', inner: [] }] };
 
 test.each([
-  ['its own content', html`<zrt-form-error .error=${two}>Enter a date.</zrt-form-error>`, 'Enter a date.'],
-  ['the message of the error', html`<zrt-form-error .error=${{ message: 'A' }}></zrt-form-error>`, 'A'],
+  [
+    'its own content',
+    html`<zrt-form-error .error=${two}>Enter a date.</zrt-form-error>`,
+    'Enter a date.',
+  ],
+  [
+    'the message of the error',
+    html`<zrt-form-error .error=${{ message: 'A' }}></zrt-form-error>`,
+    'A',
+  ],
   ['the errors inside the error', html`<zrt-form-error .error=${two}></zrt-form-error>`, 'A B'],
-  ['a text for everything else', html`<zrt-form-error .error=${{ inner: [] }}></zrt-form-error>`, 'Invalid value.'],
-  ['that text in Spanish', html`<div lang="es-MX"><zrt-form-error></zrt-form-error></div>`, 'Valor inválido.'],
-  ['its place among several', html`<zrt-form-error index="0" count="2">A</zrt-form-error>`, 'error 1 of 2: A'],
-  ['no place that does not exist', html`<zrt-form-error index="2" count="2">A</zrt-form-error>`, 'A'],
+  [
+    'a text for everything else',
+    html`<zrt-form-error .error=${{ inner: [] }}></zrt-form-error>`,
+    'Invalid value.',
+  ],
+  [
+    'that text in Spanish',
+    html`<div lang="es-MX"><zrt-form-error></zrt-form-error></div>`,
+    'Valor inválido.',
+  ],
+  [
+    'its place among several',
+    html`<zrt-form-error index="0" count="2">A</zrt-form-error>`,
+    'error 1 of 2: A',
+  ],
+  [
+    'no place that does not exist',
+    html`<zrt-form-error index="2" count="2">A</zrt-form-error>`,
+    'A',
+  ],
 ])('A form error shows %s', async (_, content, expected) => {
   const error = await draw(content);
   const [counter, slot] = ['.sr-only', 'slot'].map((part) => error.shadowRoot!.querySelector(part));

@@ -12,8 +12,12 @@ const texts = {
 /** An error from a validator. Its `inner` errors are more specific. */
 export type FormError = { message?: string; inner?: readonly FormError[] };
 
-export function getInnermostErrorMessage(error: FormError | null | undefined, fallback: string): string {
-  if (error?.inner?.length) return error.inner.map((inner) => getInnermostErrorMessage(inner, fallback)).join(' ');
+export function getInnermostErrorMessage(
+  error: FormError | null | undefined,
+  fallback: string,
+): string {
+  if (error?.inner?.length)
+    return error.inner.map((inner) => getInnermostErrorMessage(inner, fallback)).join(' ');
   return error?.message || fallback;
 }
 
@@ -49,7 +53,8 @@ export class ZrtFormError extends LitElement {
     if (this.alert) Object.assign(this, { role: 'alert', ariaLive: 'assertive' });
     else if (changes.get('alert')) {
       this.role = null;
-      // Resets the value only if it is still "assertive", because the page may have set another one.
+      // Resets the value only if it is still "assertive", because the page may have set another
+      // one.
       if (this.ariaLive === 'assertive') this.ariaLive = null;
     }
   }

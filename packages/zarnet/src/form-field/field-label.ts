@@ -9,11 +9,13 @@ type Requirable = Pick<HTMLInputElement, 'required' | 'ariaRequired'>;
 const isRequired = ({ required, ariaRequired }: Requirable) => required || ariaRequired === 'true';
 
 /**
- * Returns the CSS for the star of a required field. Its alternative text for screen readers is empty if the control itself says that it is
- * required.
+ * Returns the CSS for the star of a required field. Its alternative text for screen readers is
+ * empty if the control itself says that it is required.
  */
-export const requiredMarkStyle = ({ ui }: { ui: { required: string } }, controls: Iterable<Requirable>) =>
-  `--required: ${JSON.stringify([...controls].some(isRequired) ? '' : ui.required)}`;
+export const requiredMarkStyle = (
+  { ui }: { ui: { required: string } },
+  controls: Iterable<Requirable>,
+) => `--required: ${JSON.stringify([...controls].some(isRequired) ? '' : ui.required)}`;
 
 /** Styles of the line above a field, with its label and an explanation. */
 export const labelStyles = css`

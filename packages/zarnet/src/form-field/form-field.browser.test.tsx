@@ -13,7 +13,9 @@ beforeEach(() => {
   root = createRoot(container);
   heard = [];
   container.addEventListener('zrtEventFormFieldStatusChange', ({ detail }) => heard.push(detail));
-  container.addEventListener('zrtEventFormFieldValidate', ({ detail, target }) => heard.push([(target as Element).id, detail]));
+  container.addEventListener('zrtEventFormFieldValidate', ({ detail, target }) =>
+    heard.push([(target as Element).id, detail]),
+  );
 });
 afterEach(() => root.unmount());
 
@@ -26,31 +28,52 @@ async function draw(content: React.ReactNode) {
   });
 }
 
-const state = (dirty: boolean, more = {}) => ({ field: 'amount', dirty, busy: false, invalid: false, ...more });
+const state = (dirty: boolean, more = {}) => ({
+  field: 'amount',
+  dirty,
+  busy: false,
+  invalid: false,
+  ...more,
+});
 
 function Controlled() {
   const [amount, setAmount] = useState('5');
-  return <input name="amount" aria-label="Amount" value={amount} onChange={({ target }) => setAmount(target.value)} />;
+  return (
+    <input
+      name="amount"
+      aria-label="Amount"
+      value={amount}
+      onChange={({ target }) => setAmount(target.value)}
+    />
+  );
 }
 
 test.each([
   ['the page leaves alone', <input key="1" name="amount" aria-label="Amount" defaultValue="5" />],
   ['React keeps', <Controlled key="2" />],
-])('A field that %s is dirty while its value differs, and requests validation when the user leaves it', async (_, control) => {
-  const input = await draw(<ZrtFormField id="field">{control}</ZrtFormField>);
-  await userEvent.type(input, '0');
-  await expect.poll(() => heard).toEqual([state(true)]);
-  await userEvent.tab();
-  expect(heard).toEqual([state(true), state(true), ['field', { field: 'amount', reset: false }]]);
-  heard = [];
-  await userEvent.type(input, '{Backspace}');
-  expect(heard).toEqual([state(false)]);
-});
+])(
+  'A field that %s is dirty while its value differs, and requests validation when the user leaves it',
+  async (_, control) => {
+    const input = await draw(<ZrtFormField id="field">{control}</ZrtFormField>);
+    await userEvent.type(input, '0');
+    await expect.poll(() => heard).toEqual([state(true)]);
+    await userEvent.tab();
+    expect(heard).toEqual([state(true), state(true), ['field', { field: 'amount', reset: false }]]);
+    heard = [];
+    await userEvent.type(input, '{Backspace}');
+    expect(heard).toEqual([state(false)]);
+  },
+);
 
 function Choice() {
   const [amount, setAmount] = useState('5');
   return (
-    <select name="amount" aria-label="Amount" value={amount} onChange={({ target }) => setAmount(target.value)}>
+    <select
+      name="amount"
+      aria-label="Amount"
+      value={amount}
+      onChange={({ target }) => setAmount(target.value)}
+    >
       {['0', '5', '9'].map((value) => (
         <option key={value}>{value}</option>
       ))}
@@ -74,7 +97,9 @@ test('A select that React controls is dirty only while another option is selecte
   ] as const) {
     await userEvent.selectOptions(select, value);
     await expect.poll(() => heard).toContainEqual(state(dirty, { invalid: true }));
-    expect(heard.findLast((detail) => !Array.isArray(detail))).toEqual(state(dirty, { invalid: true }));
+    expect(heard.findLast((detail) => !Array.isArray(detail))).toEqual(
+      state(dirty, { invalid: true }),
+    );
   }
 });
 
@@ -91,7 +116,9 @@ test('After a form reset, the field requests a validation that is marked as a re
   await userEvent.type(input, '0');
   heard = [];
   container.querySelector('form')!.reset();
-  await expect.poll(() => heard).toEqual([state(false), ['field', { field: 'amount', reset: true }]]);
+  await expect
+    .poll(() => heard)
+    .toEqual([state(false), ['field', { field: 'amount', reset: true }]]);
 });
 
 test('A field reports when the page marks it as invalid or busy', async () => {

@@ -1,6 +1,10 @@
 import { html, LitElement } from 'lit';
 import { customElement, property } from 'lit/decorators.js';
-import { defaultValueOf, isResetChange, valueOf as valueOfControl } from '../component-utils/form-values';
+import {
+  defaultValueOf,
+  isResetChange,
+  valueOf as valueOfControl,
+} from '../component-utils/form-values';
 import { closest } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
 import type { Control } from '../input-container/controls';
@@ -10,8 +14,8 @@ import { labelStyles, labelTexts, requiredMarkStyle } from './field-label';
 import { formFieldStyles } from './form-field.styles';
 
 /**
- * One field of a form: its label, its control or controls, its messages. It tells the form what becomes of the field
- * and asks for a validation whenever somebody has entered something.
+ * One field of a form: its label, its control or controls, its messages. It tells the form what
+ * becomes of the field and asks for a validation whenever somebody has entered something.
  *
  * @attr data-invalid - the field shows errors
  * @attr aria-labelledby - the id of the header, which makes it a group of that name
@@ -33,7 +37,10 @@ export class ZrtFormField extends LitElement {
 
   private readonly internals = this.attachInternals();
   private readonly texts = new ElementTexts(this, labelTexts);
-  /** The original value of each control. `defaultValue` can't be used, because React changes it together with the value. */
+  /**
+   * The original value of each control. `defaultValue` can't be used, because React changes it
+   * together with the value.
+   */
   private readonly defaults = new WeakMap<Control, string | null>();
   private readonly marks = new MutationObserver(() => {
     for (const name of new Set(this.controls.map(this.nameOf))) this.report(name);
@@ -41,7 +48,8 @@ export class ZrtFormField extends LitElement {
 
   constructor() {
     super();
-    // Stores the original values when the user first enters the field. Until then, the page may still set them.
+    // Stores the original values when the user first enters the field. Until then, the page may
+    // still set them.
     for (const name of ['focusin', 'pointerdown']) this.addEventListener(name, this.remember);
     this.addEventListener('input', this.changed);
     this.addEventListener('change', this.changed);
@@ -51,7 +59,10 @@ export class ZrtFormField extends LitElement {
     super.connectedCallback();
     // Screen readers only read the name of elements that have a role.
     this.internals.role = this.matches('[aria-labelledby], [aria-label]') ? 'group' : null;
-    this.marks.observe(this, { subtree: true, attributeFilter: ['data-invalid', 'aria-invalid', 'aria-busy', 'busy'] });
+    this.marks.observe(this, {
+      subtree: true,
+      attributeFilter: ['data-invalid', 'aria-invalid', 'aria-busy', 'busy'],
+    });
   }
 
   override disconnectedCallback(): void {
@@ -82,7 +93,8 @@ export class ZrtFormField extends LitElement {
 
   private remember() {
     for (const control of this.controls) {
-      if (control instanceof HTMLSelectElement && !this.defaults.has(control)) this.defaults.set(control, untouchedValueOf(control));
+      if (control instanceof HTMLSelectElement && !this.defaults.has(control))
+        this.defaults.set(control, untouchedValueOf(control));
     }
   }
 
@@ -101,7 +113,9 @@ export class ZrtFormField extends LitElement {
     const shows = (marks: string) => this.matches(marks) || Boolean(this.querySelector(marks));
     emit(this, 'zrtEventFormFieldStatusChange', {
       field,
-      dirty: this.controls.some((control) => this.nameOf(control) === field && this.isDirty(control)),
+      dirty: this.controls.some(
+        (control) => this.nameOf(control) === field && this.isDirty(control),
+      ),
       busy: shows('[aria-busy="true"], zrt-busy-indicator[busy]'),
       invalid: shows('[data-invalid], [aria-invalid="true"]'),
     });
@@ -112,9 +126,14 @@ export class ZrtFormField extends LitElement {
   }
 }
 
-/** Returns the original value of a control. If React controls a select, no option is marked as default, so its current value is used. */
+/**
+ * Returns the original value of a control. If React controls a select, no option is marked as
+ * default, so its current value is used.
+ */
 function untouchedValueOf(control: Control) {
-  const marked = !(control instanceof HTMLSelectElement) || [...control.options].some((option) => option.defaultSelected);
+  const marked =
+    !(control instanceof HTMLSelectElement) ||
+    [...control.options].some((option) => option.defaultSelected);
   return marked ? defaultValueOf(control) : valueOfControl(control);
 }
 

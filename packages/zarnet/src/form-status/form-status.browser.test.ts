@@ -10,7 +10,9 @@ function draw(content: unknown) {
   render(content, container);
   const status = container.querySelector('zrt-form-status') as ZrtFormStatus;
   const tell = (detail: FieldState) =>
-    container.querySelector('input')!.dispatchEvent(new CustomEvent('zrtEventFormFieldStatusChange', { bubbles: true, detail }));
+    container
+      .querySelector('input')!
+      .dispatchEvent(new CustomEvent('zrtEventFormFieldStatusChange', { bubbles: true, detail }));
   return { container, status, heard, tell };
 }
 
@@ -19,7 +21,12 @@ const around = html`<form><zrt-form-status><input aria-label="Amount" /></zrt-fo
 
 test.each<[string, FieldState[], string, number]>([
   ['nothing yet', [], 'pristine', 0],
-  ['one invalid and one clean', [{ field: 'a', dirty: true, invalid: true }, { field: 'b' }], 'dirty invalid', 1],
+  [
+    'one invalid and one clean',
+    [{ field: 'a', dirty: true, invalid: true }, { field: 'b' }],
+    'dirty invalid',
+    1,
+  ],
   [
     'the invalid one mended',
     [
@@ -58,20 +65,23 @@ test.each<[string, FieldState[], string, number]>([
 test.each([
   ['in it', inside],
   ['around it', around],
-])('Resetting the form %s makes the status pristine, unless the reset is prevented', async (_, content) => {
-  const { container, status, heard, tell } = draw(content);
-  const form = container.querySelector('form')!;
-  tell({ field: 'a', dirty: true });
-  form.addEventListener('reset', (event) => event.preventDefault(), { once: true });
-  form.reset();
-  container.querySelector<HTMLFormElement>('#other')?.reset();
-  await new Promise(requestAnimationFrame);
-  await expect.poll(() => status.className).toBe('dirty valid');
-  form.reset();
-  form.reset();
-  await expect.poll(() => status.className).toBe('pristine');
-  expect(heard).toEqual([
-    { busy: false, dirty: true, invalid: false },
-    { busy: false, dirty: false, invalid: false },
-  ]);
-});
+])(
+  'Resetting the form %s makes the status pristine, unless the reset is prevented',
+  async (_, content) => {
+    const { container, status, heard, tell } = draw(content);
+    const form = container.querySelector('form')!;
+    tell({ field: 'a', dirty: true });
+    form.addEventListener('reset', (event) => event.preventDefault(), { once: true });
+    form.reset();
+    container.querySelector<HTMLFormElement>('#other')?.reset();
+    await new Promise(requestAnimationFrame);
+    await expect.poll(() => status.className).toBe('dirty valid');
+    form.reset();
+    form.reset();
+    await expect.poll(() => status.className).toBe('pristine');
+    expect(heard).toEqual([
+      { busy: false, dirty: true, invalid: false },
+      { busy: false, dirty: false, invalid: false },
+    ]);
+  },
+);

@@ -12,8 +12,8 @@ export type FieldState = Partial<FormState> & { field?: string };
 export const defaultFormStatus = (): FormState => ({ busy: false, dirty: false, invalid: false });
 
 /**
- * Gathers what the fields in it tell of themselves into the state of the whole form, and carries it as classes:
- * busy alone, else dirty or pristine, and once it is dirty valid or invalid.
+ * Gathers what the fields in it tell of themselves into the state of the whole form, and carries it
+ * as classes: busy alone, else dirty or pristine, and once it is dirty valid or invalid.
  *
  * @fires zrtEventFormStatusChange - detail: busy, dirty and invalid, each true when it is so of any field
  * @slot - the form, or what stands in it
@@ -29,7 +29,10 @@ export class ZrtFormStatus extends LitElement {
   constructor() {
     super();
     this.addEventListener('zrtEventFormFieldStatusChange', ({ detail }) => {
-      this.fields.set(detail.field, { ...(this.fields.get(detail.field) ?? defaultFormStatus()), ...detail });
+      this.fields.set(detail.field, {
+        ...(this.fields.get(detail.field) ?? defaultFormStatus()),
+        ...detail,
+      });
       this.gather();
     });
   }
@@ -48,8 +51,14 @@ export class ZrtFormStatus extends LitElement {
 
   protected override updated(): void {
     const { busy, dirty, invalid } = this.lastState;
-    const classes = { busy, dirty: !busy && dirty, pristine: !busy && !dirty, invalid: !busy && dirty && invalid };
-    for (const [name, on] of Object.entries({ ...classes, valid: classes.dirty && !invalid })) this.classList.toggle(name, on);
+    const classes = {
+      busy,
+      dirty: !busy && dirty,
+      pristine: !busy && !dirty,
+      invalid: !busy && dirty && invalid,
+    };
+    for (const [name, on] of Object.entries({ ...classes, valid: classes.dirty && !invalid }))
+      this.classList.toggle(name, on);
   }
 
   protected override render() {

@@ -11,7 +11,9 @@ const ring = '<circle cx="10" cy="10" r="7.5"/>';
 export const CheckmarkGlyph = lineDrawing('<path d="M4 10.5 8 14.5 16 5.5"/>');
 export const CrossGlyph = lineDrawing('<path d="m5 5 10 10M15 5 5 15"/>');
 export const SearchGlyph = lineDrawing('<circle cx="9" cy="9" r="5.5"/><path d="m13 13 4 4"/>');
-export const CalendarGlyph = lineDrawing('<rect x="3" y="4.5" width="14" height="12.5" rx="2"/><path d="M3 8.5h14M7 2.5v4M13 2.5v4"/>');
+export const CalendarGlyph = lineDrawing(
+  '<rect x="3" y="4.5" width="14" height="12.5" rx="2"/><path d="M3 8.5h14M7 2.5v4M13 2.5v4"/>',
+);
 export const DotGlyph = solid('<circle cx="7" cy="7" r="4"/>', 14);
 export const ArrowDown = solid('<path d="M5.5 7.5h9L10 13z"/>');
 export const ArrowRight = solid('<path d="M7.5 5.5v9L13 10z"/>');
@@ -28,8 +30,14 @@ const templates = new Map<string, TemplateResult>();
 
 /** Renders an icon inside an element. Screen readers ignore it unless it has an `aria-label`. */
 export function glyph(drawing: string, attributes: Record<string, string> = {}): TemplateResult {
-  const spoken: Record<string, string> = 'aria-label' in attributes ? { role: 'img' } : { 'aria-hidden': 'true' };
-  const markup = attributeMarkup(drawing, { part: 'svg', 'zrt-glyph': '', ...spoken, ...attributes });
+  const spoken: Record<string, string> =
+    'aria-label' in attributes ? { role: 'img' } : { 'aria-hidden': 'true' };
+  const markup = attributeMarkup(drawing, {
+    part: 'svg',
+    'zrt-glyph': '',
+    ...spoken,
+    ...attributes,
+  });
   let template = templates.get(markup);
   if (!template) {
     // Creates one template for each icon, so that Lit parses it only once.

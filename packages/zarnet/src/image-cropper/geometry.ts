@@ -10,19 +10,34 @@ const IMAGE_OFFSET_PIXELS = 40;
 export const MIDDLE: Centre = { x: 0.5, y: 0.5 };
 
 /**
- * Returns the size of the crop area. It is as wide as possible, and as high as the page sets it. Without a height, it has the proportions
- * of the image, but it is never higher than wide or higher than 60 % of the window.
+ * Returns the size of the crop area. It is as wide as possible, and as high as the page sets it.
+ * Without a height, it has the proportions of the image, but it is never higher than wide or higher
+ * than 60 % of the window.
  */
-export function cropAreaSize({ width, height: given }: Size, natural: Size, viewHeight: number): Size {
+export function cropAreaSize(
+  { width, height: given }: Size,
+  natural: Size,
+  viewHeight: number,
+): Size {
   if (given) return { width, height: given };
   const height = width / Math.max(1, natural.width / natural.height);
   return { width, height: Math.max(240, Math.min(height, viewHeight * 0.6)) };
 }
 
-/** Returns the sizes of the image and the crop frame in the crop area. The shorter side of the image fits into the area. */
-export function fitImageAndFrame(area: Size, natural: Size, cropRatio: number): { image: Size; frame: Size } {
+/**
+ * Returns the sizes of the image and the crop frame in the crop area. The shorter side of the image
+ * fits into the area.
+ */
+export function fitImageAndFrame(
+  area: Size,
+  natural: Size,
+  cropRatio: number,
+): { image: Size; frame: Size } {
   const ratio = natural.width / natural.height;
-  const space = { width: area.width - IMAGE_OFFSET_PIXELS, height: area.height - IMAGE_OFFSET_PIXELS };
+  const space = {
+    width: area.width - IMAGE_OFFSET_PIXELS,
+    height: area.height - IMAGE_OFFSET_PIXELS,
+  };
   if (ratio < 1) {
     const width = Math.min(space.width, natural.width);
     const image = { width, height: width / ratio };
@@ -35,7 +50,10 @@ export function fitImageAndFrame(area: Size, natural: Size, cropRatio: number): 
   return { image, frame: { width, height: width / cropRatio } };
 }
 
-export const scale = ({ width, height }: Size, by: number): Size => ({ width: width * by, height: height * by });
+export const scale = ({ width, height }: Size, by: number): Size => ({
+  width: width * by,
+  height: height * by,
+});
 
 /** Returns the new centre after the image was moved. The frame always stays inside the image. */
 export function centreAfterPan(centre: Centre, image: Size, frame: Size, x = 0, y = 0): Centre {
@@ -43,10 +61,17 @@ export function centreAfterPan(centre: Centre, image: Size, frame: Size, x = 0, 
     const edge = window / length / 2;
     return clamp(at - by / length, edge, 1 - edge);
   };
-  return { x: along(centre.x, image.width, frame.width, x), y: along(centre.y, image.height, frame.height, y) };
+  return {
+    x: along(centre.x, image.width, frame.width, x),
+    y: along(centre.y, image.height, frame.height, y),
+  };
 }
 
 /** Returns the position of a box, so that its point `centre` is in the middle of the crop area. */
 export function placeInCropArea(area: Size, box: Size, centre = MIDDLE) {
-  return { left: Math.round(area.width / 2 - centre.x * box.width), top: Math.round(area.height / 2 - centre.y * box.height), ...box };
+  return {
+    left: Math.round(area.width / 2 - centre.x * box.width),
+    top: Math.round(area.height / 2 - centre.y * box.height),
+    ...box,
+  };
 }

@@ -27,7 +27,13 @@ async function colours(file: File) {
   const image = await createImageBitmap(file);
   const context = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
   context.drawImage(image, 0, 0);
-  const names: Record<string, string> = { '200': 'red', '020': 'green', '002': 'blue', '222': 'white', '000': 'black' };
+  const names: Record<string, string> = {
+    '200': 'red',
+    '020': 'green',
+    '002': 'blue',
+    '222': 'white',
+    '000': 'black',
+  };
   return [2, image.width / 2, image.width - 3].map((x) => {
     const pixel = context.getImageData(x, image.height / 2, 1, 1).data;
     return names[
@@ -40,7 +46,10 @@ async function colours(file: File) {
 }
 
 async function draw(content: unknown) {
-  render(html`<div @zrtEventCropperCrop=${({ detail }: CustomEvent<File>) => cropped(detail)}>${content}</div>`, container);
+  render(
+    html`<div @zrtEventCropperCrop=${({ detail }: CustomEvent<File>) => cropped(detail)}>${content}</div>`,
+    container,
+  );
   const element = container.querySelector('zrt-image-cropper')!;
   const area = page.getByRole('application');
   return { element, area };
@@ -51,7 +60,9 @@ const result = async () => {
 };
 
 test('The arrow keys move the image, and the part inside the frame becomes a file', async () => {
-  const { area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`);
+  const { area } = await draw(
+    html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`,
+  );
   await expect.element(area).toBeVisible();
   expect(cropped).not.toHaveBeenCalled();
   (area.element() as HTMLElement).focus();
@@ -72,8 +83,13 @@ test('The arrow keys move the image, and the part inside the frame becomes a fil
 });
 
 test('The user can drag the image with the mouse', async () => {
-  const { area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`);
-  await userEvent.dragAndDrop(area, area, { sourcePosition: { x: 200, y: 100 }, targetPosition: { x: 310, y: 100 } });
+  const { area } = await draw(
+    html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`,
+  );
+  await userEvent.dragAndDrop(area, area, {
+    sourcePosition: { x: 200, y: 100 },
+    targetPosition: { x: 310, y: 100 },
+  });
   expect(await colours(await result())).toEqual(['red', 'red', 'green']);
 });
 
@@ -95,9 +111,13 @@ test('The user can zoom in up to three times, around the center of the frame', a
 });
 
 test('The image fits the height that the page sets', async () => {
-  const { element, area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00'], 1000, 500)}></zrt-image-cropper>`);
+  const { element, area } = await draw(
+    html`<zrt-image-cropper .file=${await stripes(['#f00'], 1000, 500)}></zrt-image-cropper>`,
+  );
   Object.assign(element.style, { height: '300px', maxWidth: '400px' });
-  await expect.poll(() => area.element().querySelector('img')!.getBoundingClientRect()).toMatchObject({ width: 520, height: 260 });
+  await expect
+    .poll(() => area.element().querySelector('img')!.getBoundingClientRect())
+    .toMatchObject({ width: 520, height: 260 });
 });
 
 test.each([
@@ -112,19 +132,31 @@ test.each([
   expect(await colours(await result())).toEqual([colour, colour, colour]);
 });
 
-test.each(['disabled', 'aria-disabled'])('With the attribute %s, the image can’t be moved by mouse or keyboard', async (attribute) => {
-  const { element, area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0'])}></zrt-image-cropper>`);
-  element.setAttribute(attribute, 'true');
-  await userEvent.dragAndDrop(area, area, { sourcePosition: { x: 200, y: 100 }, targetPosition: { x: 310, y: 100 } });
-  (area.element() as HTMLElement).focus();
-  await userEvent.keyboard('{ArrowLeft}');
-  await expect.element(page.getByRole('slider')).toBeDisabled();
-  const [image, frame] = [...area.element().children].map((child) => child.getBoundingClientRect());
-  expect(image!.left + image!.width / 2).toBe(frame!.left + frame!.width / 2);
-});
+test.each(['disabled', 'aria-disabled'])(
+  'With the attribute %s, the image can’t be moved by mouse or keyboard',
+  async (attribute) => {
+    const { element, area } = await draw(
+      html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0'])}></zrt-image-cropper>`,
+    );
+    element.setAttribute(attribute, 'true');
+    await userEvent.dragAndDrop(area, area, {
+      sourcePosition: { x: 200, y: 100 },
+      targetPosition: { x: 310, y: 100 },
+    });
+    (area.element() as HTMLElement).focus();
+    await userEvent.keyboard('{ArrowLeft}');
+    await expect.element(page.getByRole('slider')).toBeDisabled();
+    const [image, frame] = [...area.element().children].map((child) =>
+      child.getBoundingClientRect(),
+    );
+    expect(image!.left + image!.width / 2).toBe(frame!.left + frame!.width / 2);
+  },
+);
 
 test('A new file replaces the earlier one, and an invalid file leaves the cropper empty', async () => {
-  const { element, area } = await draw(html`<zrt-image-cropper file="no address"></zrt-image-cropper>`);
+  const { element, area } = await draw(
+    html`<zrt-image-cropper file="no address"></zrt-image-cropper>`,
+  );
   await expect.element(page.getByRole('slider')).toBeVisible();
   expect(area.query()).toBeNull();
   element.file = await stripes(['#f00']);
@@ -137,7 +169,9 @@ test('A new file replaces the earlier one, and an invalid file leaves the croppe
 });
 
 test('The user can drag the image by touch, and a canceled touch restores its position', async () => {
-  const { area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`);
+  const { area } = await draw(
+    html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`,
+  );
   await expect.element(area).toBeVisible();
   const { left, top } = area.element().getBoundingClientRect();
   // The test page is scaled inside an iframe, so positions must be converted.

@@ -11,7 +11,16 @@ import { elementStyles } from '../element-styles/element-styles';
 import { glyph, lineDrawing } from '../glyphs/glyphs';
 import { ElementTexts } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
-import { type Centre, centreAfterPan, cropAreaSize, fitImageAndFrame, MIDDLE, placeInCropArea, type Size, scale } from './geometry';
+import {
+  type Centre,
+  centreAfterPan,
+  cropAreaSize,
+  fitImageAndFrame,
+  MIDDLE,
+  placeInCropArea,
+  type Size,
+  scale,
+} from './geometry';
 import { imageCropperStyles } from './image-cropper.styles';
 
 const texts = {
@@ -31,7 +40,9 @@ const texts = {
   },
 };
 
-const SmallPicture = lineDrawing('<rect x="5" y="6" width="10" height="8" rx="1.5"/><path d="m5.5 12.5 2.5-2.5 2 2 1.5-1.5 3 3"/>');
+const SmallPicture = lineDrawing(
+  '<rect x="5" y="6" width="10" height="8" rx="1.5"/><path d="m5.5 12.5 2.5-2.5 2 2 1.5-1.5 3 3"/>',
+);
 const LargePicture = lineDrawing(
   '<rect x="2" y="3" width="16" height="14" rx="2"/><path d="m2.5 14 4.5-4.5 4 4L13.5 11l4 4"/><circle cx="12.5" cy="7" r="1"/>',
 );
@@ -39,11 +50,16 @@ const LargePicture = lineDrawing(
 const MIN_ZOOM = 1;
 const MAX_ZOOM = 3;
 const ZOOM_STEP = 0.2;
-const ARROWS: Record<string, [x: number, y: number]> = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] };
+const ARROWS: Record<string, [x: number, y: number]> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
 
 /**
- * Cuts an image to a fixed size: the image is moved and enlarged behind the crop frame. Until the first change there is
- * no result, so the page may keep the image as it was chosen.
+ * Cuts an image to a fixed size: the image is moved and enlarged behind the crop frame. Until the
+ * first change there is no result, so the page may keep the image as it was chosen.
  *
  * @attr aria-disabled - the image cannot be moved or enlarged
  * @fires zrtEventCropperCrop - detail: the image in the frame as a new file
@@ -56,22 +72,30 @@ const ARROWS: Record<string, [x: number, y: number]> = { ArrowLeft: [-1, 0], Arr
 export class ZrtImageCropper extends LitElement {
   static override styles = [elementStyles, imageCropperStyles];
 
-  /** The width of the result in pixels. Together with `cropHeight`, it determines the shape of the frame. */
+  /**
+   * The width of the result in pixels. Together with `cropHeight`, it determines the shape of the
+   * frame.
+   */
   @property({ type: Number, attribute: 'crop-width' }) cropWidth = 160;
   @property({ type: Number, attribute: 'crop-height' }) cropHeight = 160;
   @property({ attribute: 'image-type' }) imageType = 'image/jpeg';
   /** The zoom factor, from 1 to 3. */
   @property({ type: Number }) zoom = MIN_ZOOM;
-  /** Shows a round frame, for images that are displayed as circles. The result is still rectangular. */
+  /**
+   * Shows a round frame, for images that are displayed as circles. The result is still rectangular.
+   */
   @property({ type: Boolean }) circle = false;
   /** The image, or its absolute URL. */
   @property() file?: Blob | string;
   @property({ type: Boolean, reflect: true }) disabled = false;
-  @property({ attribute: 'aria-disabled', reflect: true }) override ariaDisabled: string | null = null;
+  @property({ attribute: 'aria-disabled', reflect: true }) override ariaDisabled: string | null =
+    null;
 
   /** The original size of the image, once it is loaded. */
   @state() private natural?: Size;
-  /** The available space. The height is 0 until the element is rendered, unless the page sets one. */
+  /**
+   * The available space. The height is 0 until the element is rendered, unless the page sets one.
+   */
   @state() private room: Size = { width: 0, height: 0 };
   @state() private centre: Centre = MIDDLE;
   @query('.area') private readonly areaElement!: HTMLElement;
@@ -167,7 +191,12 @@ export class ZrtImageCropper extends LitElement {
     const { image, frame } = fitImageAndFrame(area, natural, cropWidth / cropHeight);
     const zoomed = scale(image, zoom);
     const centre = centreAfterPan(this.centre, zoomed, frame);
-    return { area, centre, image: placeInCropArea(area, zoomed, centre), frame: placeInCropArea(area, frame) };
+    return {
+      area,
+      centre,
+      image: placeInCropArea(area, zoomed, centre),
+      frame: placeInCropArea(area, frame),
+    };
   }
 
   private async load() {
@@ -197,11 +226,22 @@ export class ZrtImageCropper extends LitElement {
     const x = shown.centre.x * image.naturalWidth - size.width / 2;
     const y = shown.centre.y * image.naturalHeight - size.height / 2;
     const name = isFile(file) ? file.name : undefined;
-    emit(this, 'zrtEventCropperCrop', cropToFile(image, { x, y, ...size }, { width: cropWidth, height: cropHeight }, name, imageType));
+    emit(
+      this,
+      'zrtEventCropperCrop',
+      cropToFile(
+        image,
+        { x, y, ...size },
+        { width: cropWidth, height: cropHeight },
+        name,
+        imageType,
+      ),
+    );
   }
 
   private resize(event: HTMLElementEventMap['zrtEventResizeWatcherResize']) {
-    // Stops the event, because a page that listens for it expects only events from its own elements.
+    // Stops the event, because a page that listens for it expects only events from its own
+    // elements.
     event.stopPropagation();
     this.measure(event.detail);
   }
@@ -225,7 +265,11 @@ export class ZrtImageCropper extends LitElement {
     if (!direction || !shown || disabled(this)) return;
     event.preventDefault();
     const step = (length: number) => Math.max(10, Math.round(length / 20));
-    this.move(direction[0] * step(shown.area.width), direction[1] * step(shown.area.height), shown.centre);
+    this.move(
+      direction[0] * step(shown.area.width),
+      direction[1] * step(shown.area.height),
+      shown.centre,
+    );
     this.crop();
   }
 
@@ -233,7 +277,12 @@ export class ZrtImageCropper extends LitElement {
     if (disabled(this)) event.preventDefault();
     else if (!this.drag && event.button === 0) {
       this.areaElement.setPointerCapture(event.pointerId);
-      this.drag = { pointerId: event.pointerId, x: event.clientX, y: event.clientY, from: this.layout()?.centre ?? MIDDLE };
+      this.drag = {
+        pointerId: event.pointerId,
+        x: event.clientX,
+        y: event.clientY,
+        from: this.layout()?.centre ?? MIDDLE,
+      };
     }
   }
 

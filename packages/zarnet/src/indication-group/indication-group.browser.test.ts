@@ -6,10 +6,16 @@ test.each([
   ['ltr', 'right'],
   ['rtl', 'left'],
 ] as const)('the badge sits on the upper corner at the end: %s', async (dir, side) => {
-  const container = document.body.appendChild(Object.assign(document.createElement('div'), { dir }));
+  const container = document.body.appendChild(
+    Object.assign(document.createElement('div'), { dir }),
+  );
   container.style.padding = '40px';
-  render(html`<zrt-indication-group><b slot="indication">3</b><button>Messages</button></zrt-indication-group>`, container);
-  const rectangle = (selector: string) => container.querySelector(selector)!.getBoundingClientRect();
+  render(
+    html`<zrt-indication-group><b slot="indication">3</b><button>Messages</button></zrt-indication-group>`,
+    container,
+  );
+  const rectangle = (selector: string) =>
+    container.querySelector(selector)!.getBoundingClientRect();
   await vi.waitFor(() => {
     const badge = rectangle('b');
     const corner = rectangle('zrt-indication-group');

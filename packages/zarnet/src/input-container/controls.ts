@@ -9,15 +9,16 @@ export const DATE_TYPES = ['date', 'datetime-local', 'time', 'month', 'week'];
 export function derivedType(control: Control | null | undefined): string {
   if (!control) return 'custom';
   if (/^(checkbox|radio|textarea|select-multiple)$/.test(control.type)) return control.type;
-  if (control instanceof HTMLSelectElement) return control.size > 1 ? 'select-listbox' : 'select-one';
+  if (control instanceof HTMLSelectElement)
+    return control.size > 1 ? 'select-listbox' : 'select-one';
   return control.type ? `input-${control.type}` : 'unknown';
 }
 
 export const isElementEmpty = (control: Control) => valueOfControl(control) === '';
 
 /**
- * Returns whether the user has changed the control. Search terms and dates always count as changed if they aren't empty, even if the page
- * has set them.
+ * Returns whether the user has changed the control. Search terms and dates always count as changed
+ * if they aren't empty, even if the page has set them.
  */
 export function isElementDirty(control: Control): boolean {
   if (valueOfControl(control) !== defaultValueOf(control)) return true;

@@ -12,7 +12,10 @@ beforeEach(() => {
 });
 afterEach(() => root.unmount());
 
-const part = (name: string) => page.querySelector('zrt-input-container')?.shadowRoot?.querySelector<HTMLElement>(`[part~="${name}"]`);
+const part = (name: string) =>
+  page
+    .querySelector('zrt-input-container')
+    ?.shadowRoot?.querySelector<HTMLElement>(`[part~="${name}"]`);
 const dropdown = () => part('dropdown');
 const isOpen = () => dropdown()!.checkVisibility();
 
@@ -23,14 +26,21 @@ function Fields() {
     <>
       {order.map((name) => (
         <ZrtInputContainer key={name}>
-          <select aria-label={name} value={chosen} onChange={({ target }) => setChosen(target.value)}>
+          <select
+            aria-label={name}
+            value={chosen}
+            onChange={({ target }) => setChosen(target.value)}
+          >
             {order.map((_, index) => (
               <option key={index} value={index} label={`${name} ${index}`} />
             ))}
           </select>
         </ZrtInputContainer>
       ))}
-      <button type="button" onClick={() => setOrder(order.length === 3 ? ['c', 'a'] : ['a', 'b', 'c'])}>
+      <button
+        type="button"
+        onClick={() => setOrder(order.length === 3 ? ['c', 'a'] : ['a', 'b', 'c'])}
+      >
         Change
       </button>
     </>
@@ -41,7 +51,8 @@ test('React can change, move and remove fields, even while a list is open', asyn
   const failed = vi.spyOn(console, 'error');
   root.render(<Fields />);
   await expect.poll(dropdown).toBeTruthy();
-  const selects = () => [...page.querySelectorAll('select')].map(({ ariaLabel, value }) => `${ariaLabel} ${value}`);
+  const selects = () =>
+    [...page.querySelectorAll('select')].map(({ ariaLabel, value }) => `${ariaLabel} ${value}`);
   page.querySelector('select')!.click();
   await expect.poll(isOpen).toBe(true);
   dropdown()!.querySelector<HTMLElement>('[data-value="2"]')!.click();
@@ -69,7 +80,12 @@ function Search({ heard }: { heard: (term: string) => void }) {
   heard(term);
   return (
     <ZrtInputContainer>
-      <input type="search" aria-label="Search" value={term} onChange={({ target }) => setTerm(target.value)} />
+      <input
+        type="search"
+        aria-label="Search"
+        value={term}
+        onChange={({ target }) => setTerm(target.value)}
+      />
     </ZrtInputContainer>
   );
 }

@@ -17,7 +17,8 @@ async function draw(content: unknown) {
   return container;
 }
 
-const part = (container: Element, name: string) => container.shadowRoot!.querySelector<HTMLElement>(`[part~="${name}"]`);
+const part = (container: Element, name: string) =>
+  container.shadowRoot!.querySelector<HTMLElement>(`[part~="${name}"]`);
 const frameOf = (container: Element) => part(container, 'input')!;
 
 test.each([
@@ -35,28 +36,43 @@ test.each([
   expect((await draw(html`<zrt-input-container>${control}</zrt-input-container>`)).type).toBe(type);
 });
 
-test.each(['', '2', '3'])('Each radio button stays next to its label with data-columns="%s', async (columns) => {
-  page.style.width = '360px';
-  const choices = ['Weekly', 'Every two weeks', 'Monthly'].map(
-    (label, index) => html`<input type="radio" id=${`choice-${index}`} /><label for=${`choice-${index}`}>${label}</label>`,
-  );
-  await draw(html`<zrt-input-container role="group" aria-label="Pay schedule" data-columns=${columns}>${choices}</zrt-input-container>`);
-  for (const label of page.querySelectorAll('label')) {
-    const [text, choice] = [label, label.control!].map((element) => element.getBoundingClientRect()) as [DOMRect, DOMRect];
-    expect(text.left - choice.right).toBeLessThan(20);
-    expect(Math.abs(text.top - choice.top)).toBeLessThan(10);
-  }
-});
+test.each(['', '2', '3'])(
+  'Each radio button stays next to its label with data-columns="%s',
+  async (columns) => {
+    page.style.width = '360px';
+    const choices = ['Weekly', 'Every two weeks', 'Monthly'].map(
+      (label, index) =>
+        html`<input type="radio" id=${`choice-${index}`} /><label for=${`choice-${index}`}>${label}</label>`,
+    );
+    await draw(
+      html`<zrt-input-container role="group" aria-label="Pay schedule" data-columns=${columns}>${choices}</zrt-input-container>`,
+    );
+    for (const label of page.querySelectorAll('label')) {
+      const [text, choice] = [label, label.control!].map((element) =>
+        element.getBoundingClientRect(),
+      ) as [DOMRect, DOMRect];
+      expect(text.left - choice.right).toBeLessThan(20);
+      expect(Math.abs(text.top - choice.top)).toBeLessThan(10);
+    }
+  },
+);
 
 test.each([
   ['', html`<input id="name" required />`],
   ['', html`<input id="name" aria-required="true" />`],
   ['required', html`<input id="name" />`],
-])('The star of a required label is read as "%s", and never repeats what the field itself says', async (words, control) => {
-  await draw(html`<zrt-input-container><label slot="label" for="name" class="required">Name</label>${control}</zrt-input-container>`);
-  // In CSS, the text after the slash is what screen readers read instead of the star.
-  expect(getComputedStyle(page.querySelector('label')!, '::after').content).toBe(`"*" / "${words}"`);
-});
+])(
+  'The star of a required label is read as "%s", and never repeats what the field itself says',
+  async (words, control) => {
+    await draw(
+      html`<zrt-input-container><label slot="label" for="name" class="required">Name</label>${control}</zrt-input-container>`,
+    );
+    // In CSS, the text after the slash is what screen readers read instead of the star.
+    expect(getComputedStyle(page.querySelector('label')!, '::after').content).toBe(
+      `"*" / "${words}"`,
+    );
+  },
+);
 
 test('Fields and buttons in a row stay aligned when a field shows an error', async () => {
   await draw(html`
@@ -67,13 +83,21 @@ test('Fields and buttons in a row stay aligned when a field shows an error', asy
       <zrt-button>Apply</zrt-button>
     </zrt-input-container>
   `);
-  await Promise.all([...page.querySelectorAll('zrt-input-container')].map((container) => container.updateComplete));
-  const [field, button] = [...page.querySelectorAll('input, zrt-button')].map((element) => element.getBoundingClientRect());
-  expect(Math.abs(field!.top + field!.height / 2 - button!.top - button!.height / 2)).toBeLessThan(5);
+  await Promise.all(
+    [...page.querySelectorAll('zrt-input-container')].map((container) => container.updateComplete),
+  );
+  const [field, button] = [...page.querySelectorAll('input, zrt-button')].map((element) =>
+    element.getBoundingClientRect(),
+  );
+  expect(Math.abs(field!.top + field!.height / 2 - button!.top - button!.height / 2)).toBeLessThan(
+    5,
+  );
 });
 
 test('The type of the container follows the field until the page sets one', async () => {
-  const container = await draw(html`<zrt-input-container><input aria-label="A" /></zrt-input-container>`);
+  const container = await draw(
+    html`<zrt-input-container><input aria-label="A" /></zrt-input-container>`,
+  );
   container.querySelector('input')!.type = 'date';
   await expect.poll(() => part(container, 'input-end')).not.toBe(null);
   container.type = 'custom';
@@ -97,7 +121,9 @@ test('Clicking next to a field focuses the field, unless the click is on a butto
 });
 
 test('On a touchscreen, or if prevented, a click next to a field doesnâ€™t focus it', async () => {
-  const container = await draw(html`<zrt-input-container><input aria-label="A" /><span slot="end">%</span></zrt-input-container>`);
+  const container = await draw(
+    html`<zrt-input-container><input aria-label="A" /><span slot="end">%</span></zrt-input-container>`,
+  );
   const press = async () => {
     await userEvent.click(container.querySelector('span')!);
     await new Promise(requestAnimationFrame);
@@ -121,7 +147,9 @@ test.each([
 });
 
 test('The filled part of a range slider updates when the user or the page changes its value', async () => {
-  const container = await draw(html`<zrt-input-container><input aria-label="A" type="range" value="10" /></zrt-input-container>`);
+  const container = await draw(
+    html`<zrt-input-container><input aria-label="A" type="range" value="10" /></zrt-input-container>`,
+  );
   const percent = () => frameOf(container).style.getPropertyValue('--zrt-range-percent');
   const range = container.querySelector('input')!;
   range.focus();
@@ -133,7 +161,8 @@ test('The filled part of a range slider updates when the user or the page change
 
 test('After a form reset, each field fires one change event that is marked as a reset', async () => {
   const changes: string[] = [];
-  const heard = (event: Event) => changes.push(`${(event.target as HTMLInputElement).name} ${isResetChange(event)}`);
+  const heard = (event: Event) =>
+    changes.push(`${(event.target as HTMLInputElement).name} ${isResetChange(event)}`);
   await draw(html`
     <form @change=${heard}>
       <zrt-input-container role="group" aria-label="Address">
@@ -163,8 +192,12 @@ test.each([
   ['search', 'Ada', 'dirty'],
   ['date', '2026-12-07', 'dirty'],
 ])('A %s field that starts with "%s" has the state "%s"', async (type, value, expected) => {
-  const container = await draw(html`<zrt-input-container><input aria-label="A" type=${type} value=${value} /></zrt-input-container>`);
-  expect(['dirty', 'empty'].filter((state) => container.matches(`:state(${state})`)).join()).toBe(expected);
+  const container = await draw(
+    html`<zrt-input-container><input aria-label="A" type=${type} value=${value} /></zrt-input-container>`,
+  );
+  expect(['dirty', 'empty'].filter((state) => container.matches(`:state(${state})`)).join()).toBe(
+    expected,
+  );
 });
 
 test('The clear button empties a search field and keeps the focus in it, unless the page prevents it', async () => {
@@ -202,7 +235,9 @@ test('Enabling a container enables only those fields that the page itself hadnâ€
 });
 
 test('A container looks disabled while the fieldset around it is disabled', async () => {
-  const container = await draw(html`<fieldset disabled><zrt-input-container><input aria-label="A" /></zrt-input-container></fieldset>`);
+  const container = await draw(
+    html`<fieldset disabled><zrt-input-container><input aria-label="A" /></zrt-input-container></fieldset>`,
+  );
   expect(container.matches(':state(disabled)')).toBe(true);
   page.querySelector('fieldset')!.disabled = false;
   await expect.poll(() => container.matches(':state(disabled)')).toBe(false);

@@ -2,7 +2,12 @@ import { html, LitElement, nothing } from 'lit';
 import { customElement, property, state } from 'lit/decorators.js';
 import '../button/button';
 import { focus } from '../component-utils/focus';
-import { fireChange, fireValueSetEvents, setValueAndFireChange, VALUE_EVENTS } from '../component-utils/form-values';
+import {
+  fireChange,
+  fireValueSetEvents,
+  setValueAndFireChange,
+  VALUE_EVENTS,
+} from '../component-utils/form-values';
 import { closest, closestInteractive, inside } from '../component-utils/tree';
 import { isTouchDevice } from '../component-utils/visibility';
 import { elementStyles } from '../element-styles/element-styles';
@@ -12,7 +17,14 @@ import { ArrowDown, CalendarGlyph, glyph, IconInprogress, SearchGlyph } from '..
 import { ElementTexts } from '../locale-utils/locale-utils';
 import '../reset-behavior/reset-behavior';
 import { runInNextFrame } from '../runtime/runtime';
-import { type Control, derivedType, INPUTS_TO_WATCH, isElementDirty, isElementEmpty, rangePercent } from './controls';
+import {
+  type Control,
+  derivedType,
+  INPUTS_TO_WATCH,
+  isElementDirty,
+  isElementEmpty,
+  rangePercent,
+} from './controls';
 import { inputContainerStyles } from './input-container.styles';
 import { layoutStyles } from './layout.styles';
 import type { SelectList } from './select-list';
@@ -32,8 +44,8 @@ const CHOICE = '[type="checkbox"], [type="radio"]';
 const keepFocus = (event: Event) => event.preventDefault();
 
 /**
- * The frame around a native input, select or textarea, with its label and messages; or, for a group of check boxes or
- * radio buttons, their arrangement. A select gets a list of its own.
+ * The frame around a native input, select or textarea, with its label and messages; or, for a group
+ * of check boxes or radio buttons, their arrangement. A select gets a list of its own.
  *
  * @attr data-invalid - shows errors; the class invalid does the same
  * @attr role - group or radiogroup, for several controls
@@ -63,7 +75,14 @@ const keepFocus = (event: Event) => event.preventDefault();
  */
 @customElement('zrt-input-container')
 export class ZrtInputContainer extends LitElement {
-  static override styles = [elementStyles, floatingStyles, labelStyles, inputContainerStyles, layoutStyles, selectListStyles];
+  static override styles = [
+    elementStyles,
+    floatingStyles,
+    labelStyles,
+    inputContainerStyles,
+    layoutStyles,
+    selectListStyles,
+  ];
   /** On touch devices, the focus would open the keyboard or the native list. */
   static isTouchDevice = isTouchDevice();
 
@@ -77,7 +96,10 @@ export class ZrtInputContainer extends LitElement {
   private connected?: AbortController;
   private readonly internals = this.attachInternals();
   private readonly texts = new ElementTexts(this, labelTexts);
-  /** The controls that this container has disabled. Those that the page has disabled aren't included. */
+  /**
+   * The controls that this container has disabled. Those that the page has disabled aren't
+   * included.
+   */
   private readonly disabledControls = new Set<Control>();
   private readonly refresh = () => this.requestUpdate();
   private readonly observer = new MutationObserver(this.refresh);
@@ -85,13 +107,17 @@ export class ZrtInputContainer extends LitElement {
   constructor() {
     super();
     for (const name of VALUE_EVENTS) this.addEventListener(name, this.refresh);
-    for (const name of ['blur', 'focusout'] as const) this.addEventListener(name, this.keepFromLeaving, { capture: true });
+    for (const name of ['blur', 'focusout'] as const)
+      this.addEventListener(name, this.keepFromLeaving, { capture: true });
     this.addEventListener('keydown', (event) => {
       if (event.target === this.control) this.selectList?.press(event);
     });
   }
 
-  /** The type of the control, such as "input-text" or "select-one", or "custom". Derived from the control, unless it is set. */
+  /**
+   * The type of the control, such as "input-text" or "select-one", or "custom". Derived from the
+   * control, unless it is set.
+   */
   @property()
   get type(): string {
     return this.given || (this.isCustomLayout ? 'custom' : derivedType(this.control));
@@ -107,7 +133,9 @@ export class ZrtInputContainer extends LitElement {
   override connectedCallback(): void {
     super.connectedCallback();
     this.connected = new AbortController();
-    this.getRootNode().addEventListener('reset', this.forceFireChangeOnFormReset, { signal: this.connected.signal });
+    this.getRootNode().addEventListener('reset', this.forceFireChangeOnFormReset, {
+      signal: this.connected.signal,
+    });
     this.observer.observe(this, {
       subtree: true,
       childList: true,
@@ -165,7 +193,8 @@ export class ZrtInputContainer extends LitElement {
 
   private inputEndContent(type: string) {
     const drawing = endGlyphs[type];
-    if (drawing) return html`<span part="input-end" class="over-control">${glyph(drawing, { part: 'svg directional' })}</span>`;
+    if (drawing)
+      return html`<span part="input-end" class="over-control">${glyph(drawing, { part: 'svg directional' })}</span>`;
     if (type !== 'input-search') return nothing;
     return html`
       <span part="input-end">
@@ -193,23 +222,34 @@ export class ZrtInputContainer extends LitElement {
   }
 
   /**
-   * Returns whether the container leaves the layout to the page. This is so for groups, for controls with their own container, and for a
-   * check box or radio button whose label isn't in the `label` slot.
+   * Returns whether the container leaves the layout to the page. This is so for groups, for
+   * controls with their own container, and for a check box or radio button whose label isn't in the
+   * `label` slot.
    */
   private get isCustomLayout() {
     const { control } = this;
     if (!control || this.matches('[role="group"], [role="radiogroup"]')) return true;
-    return closest(control, this.localName) !== this || (control.matches(CHOICE) && this.content.some((child) => child !== control));
+    return (
+      closest(control, this.localName) !== this ||
+      (control.matches(CHOICE) && this.content.some((child) => child !== control))
+    );
   }
 
   /**
-   * Returns the layout of check boxes and radio buttons with their labels. If there are explanations, they are placed below one another.
+   * Returns the layout of check boxes and radio buttons with their labels. If there are
+   * explanations, they are placed below one another.
    */
   private get arrangement() {
     const { content } = this;
     const choices = content.filter((child) => child.matches(CHOICE));
-    if (choices.length === 0 || !content.every((child) => child.matches(`${CHOICE}, label, p, small`))) return '';
-    return choices.length === 1 || content.some((child) => child.matches('p, small')) ? 'pairs stacked' : 'pairs';
+    if (
+      choices.length === 0 ||
+      !content.every((child) => child.matches(`${CHOICE}, label, p, small`))
+    )
+      return '';
+    return choices.length === 1 || content.some((child) => child.matches('p, small'))
+      ? 'pairs stacked'
+      : 'pairs';
   }
 
   private get isSelect() {
@@ -221,8 +261,8 @@ export class ZrtInputContainer extends LitElement {
   }
 
   /**
-   * Loads the list for select controls, which only some pages need. Until it is loaded, or if loading fails, the browser's own list is
-   * used.
+   * Loads the list for select controls, which only some pages need. Until it is loaded, or if
+   * loading fails, the browser's own list is used.
    */
   private async loadList() {
     const loaded = await import('./select-list').catch(() => undefined);
@@ -239,13 +279,15 @@ export class ZrtInputContainer extends LitElement {
 
   private delegateFocusToInput(event: MouseEvent) {
     const { control } = this;
-    if (!control || event.button !== 0 || event.defaultPrevented || !this.isForControl(event)) return;
+    if (!control || event.button !== 0 || event.defaultPrevented || !this.isForControl(event))
+      return;
     if (this.selectList) {
       // Keeps the browser from opening its own list.
       event.preventDefault();
       this.selectList.takeFocus();
     } else if (event.target !== control) {
-      // Keeps the focus in the control. If it lost the focus for a moment, the page would validate the value too early.
+      // Keeps the focus in the control. If it lost the focus for a moment, the page would validate
+      // the value too early.
       if (control.matches(':focus')) event.preventDefault();
       runInNextFrame(() => {
         if (ZrtInputContainer.isTouchDevice || event.defaultPrevented) return;
@@ -256,10 +298,12 @@ export class ZrtInputContainer extends LitElement {
   }
 
   /**
-   * Hides `blur` events while the focus moves to the list. Otherwise the page would think that the user left the field without a choice.
+   * Hides `blur` events while the focus moves to the list. Otherwise the page would think that the
+   * user left the field without a choice.
    */
   private keepFromLeaving(event: FocusEvent) {
-    if (event.target === this.control && event.relatedTarget === this) event.stopImmediatePropagation();
+    if (event.target === this.control && event.relatedTarget === this)
+      event.stopImmediatePropagation();
   }
 
   private toggleList(event: MouseEvent) {
@@ -277,9 +321,17 @@ export class ZrtInputContainer extends LitElement {
     });
   }
 
-  /** Fires `change` for all controls after a form reset, so that views notice it. In nested containers, only the outermost does this. */
+  /**
+   * Fires `change` for all controls after a form reset, so that views notice it. In nested
+   * containers, only the outermost does this.
+   */
   private readonly forceFireChangeOnFormReset = (event: Event) => {
-    if (this.resetting || !(event.target as Element).contains(this) || this.parentElement?.closest(this.localName)) return;
+    if (
+      this.resetting ||
+      !(event.target as Element).contains(this) ||
+      this.parentElement?.closest(this.localName)
+    )
+      return;
     this.resetting = true;
     runInNextFrame(() => {
       this.resetting = false;

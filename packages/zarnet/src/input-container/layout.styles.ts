@@ -1,7 +1,8 @@
 import { css, unsafeCSS } from 'lit';
 import { phoneQuery } from '../widths/widths';
 
-const upTo12 = (rule: (count: number) => string) => unsafeCSS(Array.from({ length: 12 }, (_, index) => rule(index + 1)).join('\n'));
+const upTo12 = (rule: (count: number) => string) =>
+  unsafeCSS(Array.from({ length: 12 }, (_, index) => rule(index + 1)).join('\n'));
 
 /** Styles for the layout of choices in a group, and of the containers in a form. */
 export const layoutStyles = css`

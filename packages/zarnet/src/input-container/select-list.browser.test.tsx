@@ -32,7 +32,11 @@ const methods = (
   </>
 );
 
-async function draw(options: ReactNode = methods, defaultValue = 'percentage', more: ReactNode = null) {
+async function draw(
+  options: ReactNode = methods,
+  defaultValue = 'percentage',
+  more: ReactNode = null,
+) {
   root.render(
     <>
       <ZrtInputContainer>
@@ -51,7 +55,10 @@ async function draw(options: ReactNode = methods, defaultValue = 'percentage', m
   return page.querySelector('select')!;
 }
 
-const dropdown = () => page.querySelector('zrt-input-container')?.shadowRoot?.querySelector<HTMLElement>('[part~="dropdown"]');
+const dropdown = () =>
+  page
+    .querySelector('zrt-input-container')
+    ?.shadowRoot?.querySelector<HTMLElement>('[part~="dropdown"]');
 const isOpen = () => dropdown()!.checkVisibility();
 const opened = () => expect.poll(isOpen).toBe(true);
 const closed = () => expect.poll(isOpen).toBe(false);
@@ -64,16 +71,19 @@ test.each([
   ['the current one', 'Percentage', 'percentage', [], false],
   ['the placeholder', 'Choose a method', 'percentage', [], false],
   ['a disabled one', 'Exempt', 'percentage', [], true],
-])('Clicking %s in the list changes the value only if that is a new and valid choice', async (_, text, value, changes, staysOpen) => {
-  const select = await draw();
-  await userEvent.click(select);
-  await opened();
-  await userEvent.click(optionOf(text), { force: true });
-  await (staysOpen ? opened() : closed());
-  expect(select.value).toBe(value);
-  expect(changed.mock.calls.flat()).toEqual(changes);
-  expect(document.activeElement).toBe(select);
-});
+])(
+  'Clicking %s in the list changes the value only if that is a new and valid choice',
+  async (_, text, value, changes, staysOpen) => {
+    const select = await draw();
+    await userEvent.click(select);
+    await opened();
+    await userEvent.click(optionOf(text), { force: true });
+    await (staysOpen ? opened() : closed());
+    expect(select.value).toBe(value);
+    expect(changed.mock.calls.flat()).toEqual(changes);
+    expect(document.activeElement).toBe(select);
+  },
+);
 
 test('The user can choose an empty option if the page allows it', async () => {
   const select = await draw(
@@ -134,19 +144,22 @@ test('The page sees the select lose the focus only when the user leaves its list
 test.each([
   ['percentage', 'Flat amount'],
   ['', 'Standard'],
-])('After a click with "%s" selected, the first arrow key moves to %s', async (chosen, expected) => {
-  const select = await draw(methods, chosen);
-  await userEvent.click(select);
-  await opened();
-  expect(document.activeElement).toBe(select);
-  await userEvent.keyboard('{ArrowDown}');
-  await expect.poll(focused).toBe(expected);
-});
+])(
+  'After a click with "%s" selected, the first arrow key moves to %s',
+  async (chosen, expected) => {
+    const select = await draw(methods, chosen);
+    await userEvent.click(select);
+    await opened();
+    expect(document.activeElement).toBe(select);
+    await userEvent.keyboard('{ArrowDown}');
+    await expect.poll(focused).toBe(expected);
+  },
+);
 
 test('A space within a typed word belongs to the search, and any other space opens the list', async () => {
-  const reasons = ['The check was lost', 'The amount is wrong', 'The clerk was wrong'].map((reason) => (
-    <option key={reason}>{reason}</option>
-  ));
+  const reasons = ['The check was lost', 'The amount is wrong', 'The clerk was wrong'].map(
+    (reason) => <option key={reason}>{reason}</option>,
+  );
   const select = await draw(reasons, 'The check was lost');
   select.focus();
   await userEvent.keyboard('the cl');
@@ -188,7 +201,10 @@ test('Clicking the label or the frame opens the list, and another click closes i
   for (const place of ['label', 'zrt-input-container']) {
     const target = page.querySelector<HTMLElement>(place)!;
     // Clicks at the edge of the frame, next to the select.
-    const position = { x: place === 'label' ? 5 : target.clientWidth - 3, y: target.clientHeight - 10 };
+    const position = {
+      x: place === 'label' ? 5 : target.clientWidth - 3,
+      y: target.clientHeight - 10,
+    };
     await userEvent.click(target, { position });
     await opened();
     await userEvent.click(target, { position });
@@ -207,8 +223,13 @@ test('Screen readers get the names of the list and its groups, and the selected 
   const list = dropdown()!.querySelector('[role="listbox"]')!;
   expect(list.ariaLabel).toBe('Method');
   expect(list.querySelector('[role="group"]')!.ariaLabel).toBe('By hand');
-  expect(options().filter(({ ariaSelected }) => ariaSelected === 'true')).toEqual([optionOf('Percentage')]);
-  expect(options().filter(({ ariaDisabled }) => ariaDisabled === 'true')).toEqual([optionOf('Choose a method'), optionOf('Exempt')]);
+  expect(options().filter(({ ariaSelected }) => ariaSelected === 'true')).toEqual([
+    optionOf('Percentage'),
+  ]);
+  expect(options().filter(({ ariaDisabled }) => ariaDisabled === 'true')).toEqual([
+    optionOf('Choose a method'),
+    optionOf('Exempt'),
+  ]);
   expect(select.ariaExpanded).toBe('true');
 });
 
@@ -227,7 +248,9 @@ test('The text of an option or a group is never treated as HTML', async () => {
 });
 
 test('A long list opens at the selected option', async () => {
-  const towns = Array.from({ length: 2000 }, (_, index) => <option key={index} value={index} label={`Town ${index}`} />);
+  const towns = Array.from({ length: 2000 }, (_, index) => (
+    <option key={index} value={index} label={`Town ${index}`} />
+  ));
   const select = await draw(towns, '1234');
   await userEvent.click(select);
   await expect.poll(() => isVisible(optionOf('Town 1234'))).toBe(true);

@@ -31,8 +31,8 @@ function idOf(option: HTMLOptionElement) {
 }
 
 /**
- * The list that replaces the browser's own list of a select. The select keeps the value. It also keeps the focus while the user uses a
- * mouse or touch.
+ * The list that replaces the browser's own list of a select. The select keeps the value. It also
+ * keeps the focus while the user uses a mouse or touch.
  */
 export class SelectList {
   private readonly floating: FloatingPanel;
@@ -61,7 +61,10 @@ export class SelectList {
     else if (!this.floating.closing && !disabled(this.select)) this.host.open = true;
   }
 
-  /** Focuses the select. On touch devices, this would open the native list, so only the keyboard is closed by removing the focus. */
+  /**
+   * Focuses the select. On touch devices, this would open the native list, so only the keyboard is
+   * closed by removing the focus.
+   */
   takeFocus(): void {
     this.floating.closing = false;
     if (!matchMedia('(pointer: coarse)').matches) focus(this.select);
@@ -120,7 +123,8 @@ export class SelectList {
     const { select } = this;
     const options = [...select.options].filter((option) => !option.matches(SELECTOR_PLACEHOLDER));
     const current = options.find((option) => option.selected);
-    const start = current ?? options.find((option) => !option.hidden && !option.matches(':disabled'));
+    const start =
+      current ?? options.find((option) => !option.hidden && !option.matches(':disabled'));
 
     const drawOption = (option: HTMLOptionElement, part = 'option') => {
       const placeholder = option.matches(SELECTOR_PLACEHOLDER);
@@ -145,7 +149,8 @@ export class SelectList {
 
     const draw = (child: Element) => {
       if (child instanceof HTMLOptionElement) return drawOption(child);
-      if (child.matches('hr, [role="separator"]')) return html`<hr part="separator" aria-hidden="true" />`;
+      if (child.matches('hr, [role="separator"]'))
+        return html`<hr part="separator" aria-hidden="true" />`;
       if (!(child instanceof HTMLOptGroupElement)) return nothing;
       return html`
         <div role="group" part="optgroup" aria-label=${child.label} aria-disabled=${child.disabled || nothing}>
@@ -169,8 +174,11 @@ export class SelectList {
   private get name() {
     const { select } = this;
     const labelledBy = select.getAttribute('aria-labelledby')?.split(/\s+/) ?? [];
-    const labels = labelledBy.length > 0 ? labelledBy.map((id) => elementById(select, id)) : [...select.labels];
-    return select.ariaLabel || labels.map((label) => label?.textContent?.trim()).join(' ') || nothing;
+    const labels =
+      labelledBy.length > 0 ? labelledBy.map((id) => elementById(select, id)) : [...select.labels];
+    return (
+      select.ariaLabel || labels.map((label) => label?.textContent?.trim()).join(' ') || nothing
+    );
   }
 
   private close() {
@@ -178,8 +186,8 @@ export class SelectList {
   }
 
   /**
-   * Moves the focus into the list for keyboard users, because screen readers read the options there. The key that opened the list is passed
-   * on.
+   * Moves the focus into the list for keyboard users, because screen readers read the options
+   * there. The key that opened the list is passed on.
    */
   private async enter(event?: KeyboardEvent) {
     await this.host.updateComplete;
@@ -222,7 +230,8 @@ export class SelectList {
     const chosen = this.panel?.querySelector<HTMLElement>('[data-autofocus]');
     const list = chosen?.closest<HTMLElement>('[role="listbox"]');
     // Scrolls the list itself, because `scrollIntoView` would also scroll the page.
-    if (chosen && list && !isVisible(chosen)) list.scrollTop = chosen.offsetTop + chosen.offsetHeight - list.clientHeight;
+    if (chosen && list && !isVisible(chosen))
+      list.scrollTop = chosen.offsetTop + chosen.offsetHeight - list.clientHeight;
   };
 }
 

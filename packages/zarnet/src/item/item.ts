@@ -4,7 +4,8 @@ import { elementStyles } from '../element-styles/element-styles';
 import { itemStyles } from './item.styles';
 
 /**
- * An entry of a list. What a press does is up to the page, which gives it its role, its id and its listeners.
+ * An entry of a list. What a press does is up to the page, which gives it its role, its id and its
+ * listeners.
  *
  * @attr role - listitem, or menuitem or option for an entry that can be pressed
  * @attr aria-disabled - shown as not to be had

@@ -4,15 +4,25 @@ import { findFocusBoundary } from '../component-utils/focus';
 import { inclusiveQuerySelectorAll } from '../component-utils/tree';
 import { disabled, visible } from '../component-utils/visibility';
 
-const inDocumentOrder = (a: Node, b: Node) => (a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1);
+const inDocumentOrder = (a: Node, b: Node) =>
+  a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1;
 
-/** Returns whether an item is visible and enabled. Check only the items that matter, because this is slow for thousands of items. */
+/**
+ * Returns whether an item is visible and enabled. Check only the items that matter, because this is
+ * slow for thousands of items.
+ */
 export const isAvailable = (item: Element) => visible(item) && !disabled(item);
 
 /** Returns the items from the index to the end, followed by those before it. */
-export const itemsFrom = <Item>(items: readonly Item[], index: number) => [...items.slice(index), ...items.slice(0, index)];
+export const itemsFrom = <Item>(items: readonly Item[], index: number) => [
+  ...items.slice(index),
+  ...items.slice(0, index),
+];
 
-/** The base class of invisible elements that add keyboard support to a list. Place the element in the container of the items. */
+/**
+ * The base class of invisible elements that add keyboard support to a list. Place the element in
+ * the container of the items.
+ */
 export abstract class KeyboardBehavior extends LitElement {
   static override styles = css`
     :host {
@@ -40,24 +50,33 @@ export abstract class KeyboardBehavior extends LitElement {
 
   protected get container(): Element | ShadowRoot {
     const parent = this.parentNode as Element | ShadowRoot;
-    return parent instanceof ShadowRoot && parent.host instanceof KeyboardBehavior ? parent.host.container : parent;
+    return parent instanceof ShadowRoot && parent.host instanceof KeyboardBehavior
+      ? parent.host.container
+      : parent;
   }
 
   protected get items(): HTMLElement[] {
     return this.find(this.selector);
   }
 
-  /** Returns the matching elements of the container, in order. Elements in floating panels, such as a submenu, aren't included. */
+  /**
+   * Returns the matching elements of the container, in order. Elements in floating panels, such as
+   * a submenu, aren't included.
+   */
   protected find(selector: string): HTMLElement[] {
     if (!selector) return [];
     const { container } = this;
     const boundary = findFocusBoundary(this);
-    const found = inclusiveQuerySelectorAll<HTMLElement>(container, selector).filter((element) => findFocusBoundary(element) === boundary);
+    const found = inclusiveQuerySelectorAll<HTMLElement>(container, selector).filter(
+      (element) => findFocusBoundary(element) === boundary,
+    );
     // Sorts the elements only if there are slots, because sorting thousands of elements is slow.
     return container.querySelector('slot') ? [...new Set(found)].sort(inDocumentOrder) : found;
   }
 
   protected itemOf(event: Event, items: HTMLElement[]): HTMLElement | undefined {
-    return event.composedPath().find((target) => items.includes(target as HTMLElement)) as HTMLElement | undefined;
+    return event.composedPath().find((target) => items.includes(target as HTMLElement)) as
+      | HTMLElement
+      | undefined;
   }
 }

@@ -1,7 +1,10 @@
 export const GROUP_ELEMENT = 'fieldset,[role="group"]';
 export const GROUP_START_ELEMENT = `hr,[role="separator"],${GROUP_ELEMENT}`;
 
-/** Splits items into groups. `elements` contains the items and the elements that start groups, in document order. */
+/**
+ * Splits items into groups. `elements` contains the items and the elements that start groups, in
+ * document order.
+ */
 export function groupItems(elements: readonly Element[]): Element[][] {
   const enclosing = elements.filter((element) => element.matches(GROUP_ELEMENT));
   const isInGroup = (item: Element | undefined) => {

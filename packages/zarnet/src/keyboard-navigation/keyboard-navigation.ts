@@ -7,8 +7,9 @@ import { emit } from '../runtime/runtime';
 import { GROUP_START_ELEMENT, groupItems } from './groups';
 
 /**
- * Moves the focus between the items of the container that it stands in: to the next and the previous one with the
- * arrow keys, round at the ends, to the next and the previous group with the paging keys, to the ends with Home and End.
+ * Moves the focus between the items of the container that it stands in: to the next and the
+ * previous one with the arrow keys, round at the ends, to the next and the previous group with the
+ * paging keys, to the ends with Home and End.
  *
  * @fires zrtEventKeyboardNavigate - detail: the item that is to get the focus; prevented, the focus stays
  */
@@ -22,7 +23,14 @@ export class ZrtKeyboardNavigation extends KeyboardBehavior {
   }
 
   private move(event: KeyboardEvent) {
-    if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey || isTextControl(event.composedPath()[0])) return;
+    if (
+      event.defaultPrevented ||
+      event.ctrlKey ||
+      event.metaKey ||
+      event.altKey ||
+      isTextControl(event.composedPath()[0])
+    )
+      return;
     const { items } = this;
     const current = this.itemOf(event, items);
     const next = current && this.destination(event.key, items, current);
@@ -31,9 +39,15 @@ export class ZrtKeyboardNavigation extends KeyboardBehavior {
     if (next !== current && emit(this, 'zrtEventKeyboardNavigate', next)) focus(next);
   }
 
-  private destination(key: string, items: HTMLElement[], current: HTMLElement): HTMLElement | undefined {
+  private destination(
+    key: string,
+    items: HTMLElement[],
+    current: HTMLElement,
+  ): HTMLElement | undefined {
     const at = items.indexOf(current);
-    const [forward, back] = isRTL(current) ? ['ArrowLeft', 'ArrowRight'] : ['ArrowRight', 'ArrowLeft'];
+    const [forward, back] = isRTL(current)
+      ? ['ArrowLeft', 'ArrowRight']
+      : ['ArrowRight', 'ArrowLeft'];
     switch (key) {
       case this.orientation !== 'horizontal' && 'ArrowDown':
       case this.orientation !== 'vertical' && forward:
@@ -58,9 +72,14 @@ export class ZrtKeyboardNavigation extends KeyboardBehavior {
   private firstOfGroup(current: HTMLElement, offset: 1 | -1) {
     const elements = this.find(`${GROUP_START_ELEMENT},${this.selector}`);
     const groups = groupItems(
-      elements.filter((element) => element === current || element.matches(GROUP_START_ELEMENT) || isAvailable(element)),
+      elements.filter(
+        (element) =>
+          element === current || element.matches(GROUP_START_ELEMENT) || isAvailable(element),
+      ),
     );
-    return groups[groups.findIndex((group) => group.includes(current)) + offset]?.[0] as HTMLElement | undefined;
+    return groups[groups.findIndex((group) => group.includes(current)) + offset]?.[0] as
+      | HTMLElement
+      | undefined;
   }
 }
 

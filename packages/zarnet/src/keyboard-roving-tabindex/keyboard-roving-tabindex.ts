@@ -4,8 +4,8 @@ import { isAvailable, KeyboardBehavior } from '../keyboard-behavior/keyboard-beh
 import { emit } from '../runtime/runtime';
 
 /**
- * Makes the items of the container that it stands in one stop of the Tab key: the focused item, else the chosen one,
- * else the first.
+ * Makes the items of the container that it stands in one stop of the Tab key: the focused item,
+ * else the chosen one, else the first.
  *
  * @fires zrtEventKeyboardRovingTabindexChange - detail: the item that is now the stop
  */
@@ -20,7 +20,12 @@ export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
       'focusout',
       (event) => {
         // If the focus moves to another item, that item becomes the tab stop by its own event.
-        if (!this.items.some((item) => item.contains((event as FocusEvent).relatedTarget as Node | null))) this.choose();
+        if (
+          !this.items.some((item) =>
+            item.contains((event as FocusEvent).relatedTarget as Node | null),
+          )
+        )
+          this.choose();
       },
       { signal },
     );
@@ -29,7 +34,14 @@ export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
     const settings = {
       subtree: true,
       childList: true,
-      attributeFilter: ['hidden', 'disabled', 'aria-disabled', 'aria-selected', 'aria-checked', 'slot'],
+      attributeFilter: [
+        'hidden',
+        'disabled',
+        'aria-disabled',
+        'aria-selected',
+        'aria-checked',
+        'slot',
+      ],
     };
     observer.observe(container, settings);
     if (container instanceof ShadowRoot) observer.observe(container.host, settings);
@@ -41,11 +53,19 @@ export class ZrtKeyboardRovingTabindex extends KeyboardBehavior {
     this.choose();
   }
 
-  /** Chooses the tab stop: the item that just got the focus, or else the selected or the first available one. */
+  /**
+   * Chooses the tab stop: the item that just got the focus, or else the selected or the first
+   * available one.
+   */
   private choose(focusin?: Event) {
     const { items } = this;
-    const focused = focusin ? this.itemOf(focusin, items) : items.find((item) => item.matches(':focus-within'));
-    const stop = focused ?? items.find((item) => isCheckedOrSelected(item) && isAvailable(item)) ?? items.find(isAvailable);
+    const focused = focusin
+      ? this.itemOf(focusin, items)
+      : items.find((item) => item.matches(':focus-within'));
+    const stop =
+      focused ??
+      items.find((item) => isCheckedOrSelected(item) && isAvailable(item)) ??
+      items.find(isAvailable);
     for (const item of items) {
       const value = item === stop ? '0' : '-1';
       if (item.getAttribute('tabindex') !== value) item.setAttribute('tabindex', value);

@@ -7,8 +7,8 @@ import { focusNextFrom } from './search';
 const PAUSE = 700;
 
 /**
- * Lets users find an item by typing. It focuses the next item that contains the typed text, and highlights the match. Typing the same
- * letter again moves to the next match.
+ * Lets users find an item by typing. It focuses the next item that contains the typed text, and
+ * highlights the match. Typing the same letter again moves to the next match.
  */
 @customElement('zrt-keyboard-typeahead')
 export class ZrtKeyboardTypeahead extends KeyboardBehavior {
@@ -16,13 +16,24 @@ export class ZrtKeyboardTypeahead extends KeyboardBehavior {
   private timer = 0;
 
   protected override listen(container: Element | ShadowRoot, signal: AbortSignal): void {
-    // Runs before the listeners of the items, because a space in the search text would activate the item.
-    container.addEventListener('keydown', (event) => this.type(event as KeyboardEvent), { capture: true, signal });
+    // Runs before the listeners of the items, because a space in the search text would activate the
+    // item.
+    container.addEventListener('keydown', (event) => this.type(event as KeyboardEvent), {
+      capture: true,
+      signal,
+    });
   }
 
   private type(event: KeyboardEvent) {
     const { key } = event;
-    if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey || isTextControl(event.composedPath()[0])) return;
+    if (
+      event.defaultPrevented ||
+      event.ctrlKey ||
+      event.metaKey ||
+      event.altKey ||
+      isTextControl(event.composedPath()[0])
+    )
+      return;
     if ([...key].length !== 1 || (key === ' ' && !this.typed)) return;
     const { items } = this;
     const current = this.itemOf(event, items);
@@ -34,7 +45,12 @@ export class ZrtKeyboardTypeahead extends KeyboardBehavior {
       this.typed = '';
     }, PAUSE);
     const repeated = [...this.typed].every((letter) => letter === key);
-    focusNextFrom(items, items.indexOf(current) + (repeated ? 1 : 0), repeated ? key : this.typed, true);
+    focusNextFrom(
+      items,
+      items.indexOf(current) + (repeated ? 1 : 0),
+      repeated ? key : this.typed,
+      true,
+    );
   }
 }
 

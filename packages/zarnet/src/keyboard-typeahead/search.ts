@@ -9,10 +9,14 @@ let sheet: CSSStyleSheet | undefined;
 function textNodes(item: Element): Text[] {
   const role = item.getAttribute('role');
   const nested = role ? `[role="${CSS.escape(role)}"]` : item.localName;
-  const walker = document.createTreeWalker(item, NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT, (node) => {
-    if (node instanceof Text) return NodeFilter.FILTER_ACCEPT;
-    return (node as Element).matches(nested) ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_SKIP;
-  });
+  const walker = document.createTreeWalker(
+    item,
+    NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT,
+    (node) => {
+      if (node instanceof Text) return NodeFilter.FILTER_ACCEPT;
+      return (node as Element).matches(nested) ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_SKIP;
+    },
+  );
   const found: Text[] = [];
   while (walker.nextNode()) found.push(walker.currentNode as Text);
   return found;
@@ -26,17 +30,23 @@ export const textContent = (item: Element) =>
 
 /** Looks for the exact text first, and then ignores accents, because many users don't type them. */
 function findBySubstring(items: readonly HTMLElement[], typed: string) {
-  const find = (isIn: (text: string) => boolean) => items.find((item) => isIn(textContent(item)) && isAvailable(item));
+  const find = (isIn: (text: string) => boolean) =>
+    items.find((item) => isIn(textContent(item)) && isAvailable(item));
   const text = typed.toLocaleLowerCase();
   const plain = asSearchText(typed);
   return find((one) => one.includes(text)) ?? find((one) => asSearchText(one).includes(plain));
 }
 
 /**
- * Focuses the next item that contains the typed text. The search begins at `start` and continues at the first item. Returns the index of
- * the item, or -1.
+ * Focuses the next item that contains the typed text. The search begins at `start` and continues at
+ * the first item. Returns the index of the item, or -1.
  */
-export function focusNextFrom(items: readonly HTMLElement[], start: number, typed: string, highlight = false): number {
+export function focusNextFrom(
+  items: readonly HTMLElement[],
+  start: number,
+  typed: string,
+  highlight = false,
+): number {
   const match = findBySubstring(itemsFrom(items, start), typed);
   if (!match) return -1;
   focus(match);
@@ -65,11 +75,16 @@ export function markSubstring(item: HTMLElement, text: string): void {
 
 const clearPreviousMark = () => CSS.highlights?.delete(HIGHLIGHT);
 
-/** Adds the highlight styles to the shadow root or document that contains the item, because others don't apply. */
+/**
+ * Adds the highlight styles to the shadow root or document that contains the item, because others
+ * don't apply.
+ */
 function styleHighlights(item: Element) {
   if (!sheet) {
     sheet = new CSSStyleSheet();
-    sheet.replaceSync(`::highlight(${HIGHLIGHT}) { background: var(--zrt-brand-tint); text-decoration: underline; }`);
+    sheet.replaceSync(
+      `::highlight(${HIGHLIGHT}) { background: var(--zrt-brand-tint); text-decoration: underline; }`,
+    );
   }
   const root = item.getRootNode() as Document | ShadowRoot;
   if (!root.adoptedStyleSheets.includes(sheet)) root.adoptedStyleSheets.push(sheet);

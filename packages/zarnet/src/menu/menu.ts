@@ -7,8 +7,9 @@ import '../keyboard-roving-tabindex/keyboard-roving-tabindex';
 import '../keyboard-typeahead/keyboard-typeahead';
 
 /**
- * A list of commands, as a rule in a popup. The arrow keys, Home, End and typed letters move between its items. After a
- * choice its owner closes the popup: by `close()`, or by a `dismiss` event from the item.
+ * A list of commands, as a rule in a popup. The arrow keys, Home, End and typed letters move
+ * between its items. After a choice its owner closes the popup: by `close()`, or by a `dismiss`
+ * event from the item.
  *
  * @attr role - menu (default), or menubar, whose items stand side by side
  * @slot - menu items, rules between groups of them, headings, and popups whose trigger is a menu item

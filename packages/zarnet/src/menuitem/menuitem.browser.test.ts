@@ -16,15 +16,32 @@ function draw(content: unknown) {
 }
 
 test.each([
-  [html`<zrt-menuitem>Edit</zrt-menuitem>`, { role: 'menuitem', tabindex: '0', 'aria-disabled': null }],
-  [html`<zrt-menuitem disabled>Edit</zrt-menuitem>`, { role: 'menuitem', tabindex: '-1', 'aria-disabled': 'true' }],
-  [html`<zrt-menuitem disabled tabindex="0" role="button">Edit</zrt-menuitem>`, { role: 'button', tabindex: '0', 'aria-disabled': 'true' }],
-  [html`<zrt-menuitem aria-disabled="true">Edit</zrt-menuitem>`, { role: 'menuitem', tabindex: '0', 'aria-disabled': 'true' }],
-])('A menu item sets its role and state, but keeps attributes that the page has set (case %#)', async (content, expected) => {
-  const item = draw(content);
-  await item.updateComplete;
-  expect(Object.fromEntries(Object.keys(expected).map((name) => [name, item.getAttribute(name)]))).toEqual(expected);
-});
+  [
+    html`<zrt-menuitem>Edit</zrt-menuitem>`,
+    { role: 'menuitem', tabindex: '0', 'aria-disabled': null },
+  ],
+  [
+    html`<zrt-menuitem disabled>Edit</zrt-menuitem>`,
+    { role: 'menuitem', tabindex: '-1', 'aria-disabled': 'true' },
+  ],
+  [
+    html`<zrt-menuitem disabled tabindex="0" role="button">Edit</zrt-menuitem>`,
+    { role: 'button', tabindex: '0', 'aria-disabled': 'true' },
+  ],
+  [
+    html`<zrt-menuitem aria-disabled="true">Edit</zrt-menuitem>`,
+    { role: 'menuitem', tabindex: '0', 'aria-disabled': 'true' },
+  ],
+])(
+  'A menu item sets its role and state, but keeps attributes that the page has set (case %#)',
+  async (content, expected) => {
+    const item = draw(content);
+    await item.updateComplete;
+    expect(
+      Object.fromEntries(Object.keys(expected).map((name) => [name, item.getAttribute(name)])),
+    ).toEqual(expected);
+  },
+);
 
 test('A disabled menu item can’t be chosen until it is enabled', async () => {
   const chosen = vi.fn();
@@ -43,7 +60,10 @@ test('A disabled menu item can’t be chosen until it is enabled', async () => {
 test('A key that was already handled inside a menu item doesn’t choose the item', async () => {
   const chosen = vi.fn();
   const item = draw(html`<zrt-menuitem @click=${chosen}>Edit</zrt-menuitem>`);
-  item.addEventListener('keydown', (event) => event.preventDefault(), { capture: true, once: true });
+  item.addEventListener('keydown', (event) => event.preventDefault(), {
+    capture: true,
+    once: true,
+  });
   item.focus();
   await userEvent.keyboard('{Enter}');
   expect(chosen).not.toHaveBeenCalled();
@@ -55,13 +75,16 @@ test.each([
   ['menu', 'trigger', 'M7.5'],
   ['menubar', 'trigger', 'M5.5'],
   ['menu', '', undefined],
-])('A menu item in a %s, in the slot "%s", shows an arrow only if it opens a submenu', async (role, slot, drawing) => {
-  const item = draw(
-    html`<zrt-menu role=${role}><zrt-popup activation="submenu"><zrt-menuitem slot=${slot}>Add</zrt-menuitem></zrt-popup></zrt-menu>`,
-  );
-  await item.updateComplete;
-  expect(item.renderRoot.querySelector('path')?.getAttribute('d')?.slice(0, 4)).toBe(drawing);
-});
+])(
+  'A menu item in a %s, in the slot "%s", shows an arrow only if it opens a submenu',
+  async (role, slot, drawing) => {
+    const item = draw(
+      html`<zrt-menu role=${role}><zrt-popup activation="submenu"><zrt-menuitem slot=${slot}>Add</zrt-menuitem></zrt-popup></zrt-menu>`,
+    );
+    await item.updateComplete;
+    expect(item.renderRoot.querySelector('path')?.getAttribute('d')?.slice(0, 4)).toBe(drawing);
+  },
+);
 
 test('In a menu bar, the left and right arrow keys move, and the down arrow key opens a submenu', async () => {
   const item = draw(html`

@@ -14,7 +14,9 @@ test('In a narrow place, metrics move below each other before a number wraps', a
     </zrt-metric-group>`,
     container,
   );
-  await Promise.all([...container.querySelectorAll('zrt-metric')].map((metric) => metric.updateComplete));
+  await Promise.all(
+    [...container.querySelectorAll('zrt-metric')].map((metric) => metric.updateComplete),
+  );
   const shown = [...container.querySelectorAll('b')];
   expect(shown.map((figure) => figure.getClientRects().length)).toEqual([1, 1, 1]);
   const [first, second] = shown.map((figure) => figure.getBoundingClientRect());

@@ -7,7 +7,8 @@ import { variantStyles } from '../status/variant.styles';
 const timeToBeKnown = 500;
 
 /**
- * The frame of a message that stands in the page. With the role of a status it is read when it comes.
+ * The frame of a message that stands in the page. With the role of a status it is read when it
+ * comes.
  *
  * @attr data-variant - affirmative (success), warning, danger (issue, error) or informational (info); neutral without it
  * @slot top-start - a glyph
@@ -72,7 +73,10 @@ export class ZrtNotification extends LitElement {
     `,
   ];
 
-  /** True when screen readers know the element. They only read text that is added to a live region later, not its initial text. */
+  /**
+   * True when screen readers know the element. They only read text that is added to a live region
+   * later, not its initial text.
+   */
   @state() private isKnown = false;
 
   protected override firstUpdated(): void {

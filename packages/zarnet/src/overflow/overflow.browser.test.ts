@@ -24,7 +24,9 @@ test('Extra items stay hidden until the user clicks the button, unless a listene
       .map(({ textContent }) => textContent)
       .join('');
   await expect.poll(shown).toBe('123…');
-  container.addEventListener('zrtEventExpandCollapseChange', (event) => event.preventDefault(), { once: true });
+  container.addEventListener('zrtEventExpandCollapseChange', (event) => event.preventDefault(), {
+    once: true,
+  });
   await userEvent.click(button);
   expect(shown()).toBe('123…');
   await userEvent.click(button);

@@ -3,7 +3,8 @@ import { customElement, state } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * A row that wraps and keeps its surplus items hidden until an expand-collapse behaviour inside it opens them.
+ * A row that wraps and keeps its surplus items hidden until an expand-collapse behaviour inside it
+ * opens them.
  *
  * @slot start - always shown, first
  * @slot overflow-start-alt - before the items while closed

@@ -19,12 +19,18 @@ async function draw(content: unknown) {
   return overlay;
 }
 
-const panelOf = (overlay: ZrtOverlay) => overlay.renderRoot.querySelector<HTMLElement>('[part=overlay]')!;
+const panelOf = (overlay: ZrtOverlay) =>
+  overlay.renderRoot.querySelector<HTMLElement>('[part=overlay]')!;
 const shown = (overlay: ZrtOverlay) => panelOf(overlay).matches(':popover-open');
 const get = (selector: string) => container.querySelector<HTMLElement>(selector)!;
 
 const example = (
-  attributes: { open?: boolean; dir?: string; placement?: 'above' | 'below' | 'beside'; alignment?: 'flush' | 'center' | 'end' } = {},
+  attributes: {
+    open?: boolean;
+    dir?: string;
+    placement?: 'above' | 'below' | 'beside';
+    alignment?: 'flush' | 'center' | 'end';
+  } = {},
 ) => html`
   <div dir=${attributes.dir ?? 'ltr'} style="padding: 200px 300px">
     <zrt-overlay .placement=${attributes.placement ?? 'below'} .alignment=${attributes.alignment ?? 'flush'} offset="10" ?open=${attributes.open}>
@@ -85,7 +91,9 @@ test.each([
     html`<zrt-overlay><button slot="trigger">Open</button><div slot="overlay" role=${role}>Content</div></zrt-overlay>`,
   );
   const trigger = get('button');
-  await vi.waitFor(() => expect(trigger.getAttribute('aria-controls')).toBe(get('[slot=overlay]').id));
+  await vi.waitFor(() =>
+    expect(trigger.getAttribute('aria-controls')).toBe(get('[slot=overlay]').id),
+  );
   expect(trigger.ariaHasPopup).toBe(haspopup);
   expect(trigger.ariaExpanded).toBe('false');
   overlay.open = true;
@@ -155,17 +163,24 @@ test.each([
   ['Escape', () => userEvent.keyboard('{Escape}'), '[slot=trigger]'],
   ['a press outside', () => userEvent.click(get('#outside')), '#outside'],
   ['the focus going elsewhere', () => get('#outside').focus(), '#outside'],
-  ['a dismiss from inside', () => get('#inside').dispatchEvent(new Event('dismiss', { bubbles: true })), '[slot=trigger]'],
-])('The overlay closes after %s, and the focus is in the right place', async (_, close, focused) => {
-  const overlay = await draw(example());
-  get('[slot=trigger]').focus();
-  overlay.open = true;
-  await expect.poll(() => shown(overlay)).toBe(true);
-  get('#inside').focus();
-  await close();
-  await expect.poll(() => shown(overlay)).toBe(false);
-  expect(document.activeElement).toBe(get(focused));
-});
+  [
+    'a dismiss from inside',
+    () => get('#inside').dispatchEvent(new Event('dismiss', { bubbles: true })),
+    '[slot=trigger]',
+  ],
+])(
+  'The overlay closes after %s, and the focus is in the right place',
+  async (_, close, focused) => {
+    const overlay = await draw(example());
+    get('[slot=trigger]').focus();
+    overlay.open = true;
+    await expect.poll(() => shown(overlay)).toBe(true);
+    get('#inside').focus();
+    await close();
+    await expect.poll(() => shown(overlay)).toBe(false);
+    expect(document.activeElement).toBe(get(focused));
+  },
+);
 
 test.each([
   ['buttons', html`<button id="last">Two</button>`],

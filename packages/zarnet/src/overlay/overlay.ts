@@ -1,12 +1,20 @@
 import { css, html, LitElement } from 'lit';
 import { customElement, property, query } from 'lit/decorators.js';
 import { boxlessStyles } from '../element-styles/element-styles';
-import { type Alignment, FloatingPanel, floatingStyles, type Placement, setARIARelationship, triggerIn } from '../floating/floating';
+import {
+  type Alignment,
+  FloatingPanel,
+  floatingStyles,
+  type Placement,
+  setARIARelationship,
+  triggerIn,
+} from '../floating/floating';
 import '../focus-context/focus-context';
 import { emit } from '../runtime/runtime';
 
 /**
- * Shows a panel next to its trigger, over everything else on the page. Trigger behaviours inside it open and close it.
+ * Shows a panel next to its trigger, over everything else on the page. Trigger behaviours inside it
+ * open and close it.
  *
  * @fires zrtEventOverlayShow - it has been shown
  * @fires zrtEventOverlayHide - it has been hidden
@@ -29,7 +37,10 @@ export class ZrtOverlay extends LitElement {
   ];
 
   @property() placement: Placement = 'below';
-  /** The edges that are aligned with the trigger: "flush" for the start, "center" for the middle, "end" for the end. */
+  /**
+   * The edges that are aligned with the trigger: "flush" for the start, "center" for the middle,
+   * "end" for the end.
+   */
   @property() alignment: Alignment = 'flush';
   /** The distance to the trigger in pixels. */
   @property({ type: Number }) offset = 0;

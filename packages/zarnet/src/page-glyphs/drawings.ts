@@ -1,7 +1,8 @@
 import * as lucide from 'lucide-static';
 
 const solid = (drawing: string) => drawing.replace('fill="none"', 'fill="currentColor"');
-const triangle = (path: string) => solid(lucide.Circle.replace(/<circle[^>]*>/, `<path d="${path}"/>`));
+const triangle = (path: string) =>
+  solid(lucide.Circle.replace(/<circle[^>]*>/, `<path d="${path}"/>`));
 
 const drawings: Record<string, string> = {
   'zarnet-g-glyph-anniversary': lucide.Award,
@@ -109,5 +110,8 @@ const drawings: Record<string, string> = {
   'quon-i-time-calendar-01': lucide.Calendar,
 };
 
-/** Returns the icon for an id. An unknown id gives a circle, so that the user still sees something. */
-export const drawingOf = (id: string) => (Object.hasOwn(drawings, id) ? drawings[id]! : lucide.Circle);
+/**
+ * Returns the icon for an id. An unknown id gives a circle, so that the user still sees something.
+ */
+export const drawingOf = (id: string) =>
+  Object.hasOwn(drawings, id) ? drawings[id]! : lucide.Circle;

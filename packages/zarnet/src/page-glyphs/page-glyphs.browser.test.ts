@@ -11,7 +11,11 @@ test('Draws known icons, uses a neutral icon for unknown names, and ignores othe
       container,
     );
   const width = () => container.querySelector('use')!.getBoundingClientRect().width;
-  for (const id of ['zarnet-g-glyph-cross-close', 'zarnet-g-glyph-nobody-drew-this', 'constructor']) {
+  for (const id of [
+    'zarnet-g-glyph-cross-close',
+    'zarnet-g-glyph-nobody-drew-this',
+    'constructor',
+  ]) {
     draw(id);
     await expect.poll(width).toBeGreaterThan(5);
   }

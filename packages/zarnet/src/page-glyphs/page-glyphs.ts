@@ -5,8 +5,9 @@ const importDrawings = () => import('./drawings');
 let drawings: ReturnType<typeof importDrawings> | undefined;
 
 /**
- * Draws the icons that the page refers to, as in `<svg zrt-glyph><use href="#zarnet-g-glyph-cross-close"/></svg>`. The drawings are loaded
- * with the first visible icon. Only the icons that are used are added to the page.
+ * Draws the icons that the page refers to, as in `<svg zrt-glyph><use
+ * href="#zarnet-g-glyph-cross-close"/></svg>`. The drawings are loaded with the first visible icon.
+ * Only the icons that are used are added to the page.
  */
 export function drawPageGlyphs(): void {
   const draw = (root: ParentNode) => {
@@ -45,7 +46,9 @@ async function provide(use: Element) {
   spriteOfPage().append(symbol);
 }
 
-/** Loads the drawings, and retries with longer and longer pauses. The page also works without icons. */
+/**
+ * Loads the drawings, and retries with longer and longer pauses. The page also works without icons.
+ */
 async function fetchDrawings(pause = 1000): ReturnType<typeof importDrawings> {
   try {
     return await importDrawings();
@@ -56,7 +59,10 @@ async function fetchDrawings(pause = 1000): ReturnType<typeof importDrawings> {
   }
 }
 
-/** Returns the hidden SVG that contains the icons. It is outside of the body, because views control the body's content. */
+/**
+ * Returns the hidden SVG that contains the icons. It is outside of the body, because views control
+ * the body's content.
+ */
 function spriteOfPage() {
   if (!sprite) {
     sprite = document.createElementNS('http://www.w3.org/2000/svg', 'svg');

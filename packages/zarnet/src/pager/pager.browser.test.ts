@@ -6,7 +6,10 @@ import './pager';
 function draw(index: number, pages: number) {
   const asked = vi.fn((event: CustomEvent<number>) => event.detail);
   const container = document.body.appendChild(document.createElement('div'));
-  render(html`<zrt-pager index=${index} pages=${pages} @zrtEventPagerPageChange=${asked}></zrt-pager>`, container);
+  render(
+    html`<zrt-pager index=${index} pages=${pages} @zrtEventPagerPageChange=${asked}></zrt-pager>`,
+    container,
+  );
   return { asked, pager: container.querySelector('zrt-pager')! };
 }
 
@@ -19,7 +22,9 @@ test('The buttons turn the pages, and keep the focus on the first and last page'
   await expect.element(page.getByRole('status')).toHaveTextContent('Page 4 of 4');
   await userEvent.keyboard('{Enter}');
   expect(asked).toHaveBeenCalledTimes(3);
-  expect(pager.shadowRoot!.activeElement).toBe(page.getByRole('button', { name: 'last page' }).element());
+  expect(pager.shadowRoot!.activeElement).toBe(
+    page.getByRole('button', { name: 'last page' }).element(),
+  );
 });
 
 test.each([

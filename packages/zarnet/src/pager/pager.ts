@@ -11,7 +11,13 @@ import { pagerStyles } from './pager.styles';
 const texts = {
   en: {
     ui: { page: 'Page', of: 'of' },
-    aria: { first: 'first page', previous: 'previous page', current: 'current page', next: 'next page', last: 'last page' },
+    aria: {
+      first: 'first page',
+      previous: 'previous page',
+      current: 'current page',
+      next: 'next page',
+      last: 'last page',
+    },
   },
   es: {
     ui: { page: 'Página', of: 'de' },
@@ -45,7 +51,10 @@ export class ZrtPager extends LitElement {
 
   @property({ type: Number }) index = 0;
   @property({ type: Number }) pages = 0;
-  /** The variant "minimal" has no buttons for the first and last page, and no input for the page number. */
+  /**
+   * The variant "minimal" has no buttons for the first and last page, and no input for the page
+   * number.
+   */
   @property({ reflect: true }) variant?: 'minimal';
 
   private readonly texts = new ElementTexts(this, texts);

@@ -5,9 +5,16 @@ import { elementStyles } from '../element-styles/element-styles';
 import { CheckmarkGlyph, DotGlyph, glyph } from '../glyphs/glyphs';
 import { ElementTexts } from '../locale-utils/locale-utils';
 
-type NotificationItem = { severity: 'error' | 'warning' | 'success'; caption: string; message: string };
+type NotificationItem = {
+  severity: 'error' | 'warning' | 'success';
+  caption: string;
+  message: string;
+};
 
-const more = { en: 'Make it longer, or mix letters, digits and signs.', es: 'Hágala más larga o combine letras, números y signos.' };
+const more = {
+  en: 'Make it longer, or mix letters, digits and signs.',
+  es: 'Hágala más larga o combine letras, números y signos.',
+};
 /** The texts by strength, starting at strength 1. */
 const texts: Record<'en' | 'es', { findings: NotificationItem[] }> = {
   en: {
@@ -40,7 +47,10 @@ const sets: [RegExp, size: number][] = [
 /** The highest entropy of each strength, in bits. */
 const buckets = [40, 60, 80, Number.POSITIVE_INFINITY];
 
-/** Returns the strength of a password from 1 to 4, or 0 if it is empty. It is based on the number of guesses that are needed to find it. */
+/**
+ * Returns the strength of a password from 1 to 4, or 0 if it is empty. It is based on the number of
+ * guesses that are needed to find it.
+ */
 export function getPasswordStrength(value: string): number {
   const password = value.normalize('NFC');
   if (!password) return 0;
@@ -88,7 +98,9 @@ export class ZrtPasswordStrength extends LitElement {
   private readonly texts = new ElementTexts(this, texts);
 
   protected override render() {
-    const findings = this.texts.current.findings.filter((_, index) => index === getPasswordStrength(this.value) - 1);
+    const findings = this.texts.current.findings.filter(
+      (_, index) => index === getPasswordStrength(this.value) - 1,
+    );
     return html`
       <ul aria-live="polite">
         ${findings.map(

@@ -27,7 +27,9 @@ test('A click or the space bar toggles a switch, but Enter or a click on its but
 });
 
 test('The arrow keys and clicks cycle through the states of a pill, and the new state is announced', async () => {
-  const pill = draw(html`<zrt-pill>${['a', 'b', 'c'].map((state) => html`<span data-state=${state}>State ${state}</span>`)}</zrt-pill>`);
+  const pill = draw(
+    html`<zrt-pill>${['a', 'b', 'c'].map((state) => html`<span data-state=${state}>State ${state}</span>`)}</zrt-pill>`,
+  );
   await pill.updateComplete;
   pill.focus();
   await userEvent.keyboard('{ArrowUp}{ArrowDown}{End}{End}{Home}');

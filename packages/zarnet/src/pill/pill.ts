@@ -12,7 +12,9 @@ import { pillStyles } from './pill.styles';
 
 const texts = {
   en: { aria: { toggleInstructions: 'press space to switch between options' } },
-  es: { aria: { toggleInstructions: 'presione espacio para alternar entre los estados disponibles' } },
+  es: {
+    aria: { toggleInstructions: 'presione espacio para alternar entre los estados disponibles' },
+  },
 };
 
 type Offset = number | 'start' | 'end';
@@ -38,8 +40,8 @@ function getNextOffset(index: number, offset: Offset, size: number): number {
 }
 
 /**
- * A rounded chip: a plain note, a switch, or, with children that carry `data-state`, a group of states of which one shows
- * and the next one follows at each press.
+ * A rounded chip: a plain note, a switch, or, with children that carry `data-state`, a group of
+ * states of which one shows and the next one follows at each press.
  *
  * @attr role - switch makes it a switch; any other replaces the role that it would have
  * @attr data-variant - danger, for what needs a person
@@ -98,7 +100,8 @@ export class ZrtPill extends LitElement {
 
   protected override render() {
     const slot = html`<slot @slotchange=${() => this.requestUpdate()}></slot>`;
-    if (this.mode === 'switch') return html`${this.checked ? glyph(CheckmarkGlyph) : nothing}${slot}`;
+    if (this.mode === 'switch')
+      return html`${this.checked ? glyph(CheckmarkGlyph) : nothing}${slot}`;
     if (this.mode === 'note') return slot;
     return html`
       ${slot}
@@ -119,7 +122,8 @@ export class ZrtPill extends LitElement {
   private pressKey(event: KeyboardEvent) {
     if (event.target !== this || disabled(this)) return;
     const step = steps.get(event.code);
-    if (this.mode === 'note' || (this.mode === 'switch' && event.code === 'Space')) clickOnActivation(event);
+    if (this.mode === 'note' || (this.mode === 'switch' && event.code === 'Space'))
+      clickOnActivation(event);
     else if (this.mode === 'radiogroup' && step !== undefined) {
       event.preventDefault();
       event.stopPropagation();

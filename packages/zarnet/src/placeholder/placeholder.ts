@@ -4,7 +4,8 @@ import { followValue } from '../component-utils/form-values';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * A hint in place of a value that is not there yet. In an input container it goes as soon as the control holds something.
+ * A hint in place of a value that is not there yet. In an input container it goes as soon as the
+ * control holds something.
  *
  * @slot - the hint
  */

@@ -10,22 +10,32 @@ export type Point = { x: number; y: number };
 type Gesture = {
   signal: AbortSignal;
   /**
-   * How long a touch must last before it starts dragging, in milliseconds. A mouse starts immediately, and so does a touch if this is 0.
+   * How long a touch must last before it starts dragging, in milliseconds. A mouse starts
+   * immediately, and so does a touch if this is 0.
    */
   touchDelay: number;
   grab: (at: Point) => void;
   move: (at: Point) => void;
   release: (at: Point) => void;
-  /** Called if the gesture ends without a drag, because it was released too early or interrupted by the system. */
+  /**
+   * Called if the gesture ends without a drag, because it was released too early or interrupted by
+   * the system.
+   */
   cancel: () => void;
 };
 
 /** Follows the mouse or a finger from its press to its release, anywhere on the page. */
-export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDelay, grab, move, release, cancel }: Gesture): void {
+export function followPointer(
+  press: MouseEvent | TouchEvent,
+  { signal, touchDelay, grab, move, release, cancel }: Gesture,
+): void {
   const finger = 'changedTouches' in press ? press.changedTouches[0]!.identifier : undefined;
   const isFinger = finger !== undefined;
   const pointOf = (event: MouseEvent | TouchEvent): Point | undefined => {
-    const at = 'changedTouches' in event ? [...event.changedTouches].find(({ identifier }) => identifier === finger) : event;
+    const at =
+      'changedTouches' in event
+        ? [...event.changedTouches].find(({ identifier }) => identifier === finger)
+        : event;
     return at && { x: at.clientX, y: at.clientY };
   };
   const start = pointOf(press)!;
@@ -57,14 +67,18 @@ export function followPointer(press: MouseEvent | TouchEvent, { signal, touchDel
     if (!grabbed || event.key !== 'Escape') return;
     event.preventDefault();
     event.stopPropagation();
-    // The drag was cancelled while the mouse button is still pressed, so its release must not cause a click.
-    if (finger === undefined) document.addEventListener('mouseup', swallowClick, { capture: true, once: true });
+    // The drag was cancelled while the mouse button is still pressed, so its release must not cause
+    // a click.
+    if (finger === undefined)
+      document.addEventListener('mouseup', swallowClick, { capture: true, once: true });
     cancel();
   };
 
   const options = { signal, passive: false };
-  for (const name of ['mousemove', 'touchmove'] as const) document.addEventListener(name, onMove, options);
-  for (const name of ['mouseup', 'touchend'] as const) document.addEventListener(name, onRelease, options);
+  for (const name of ['mousemove', 'touchmove'] as const)
+    document.addEventListener(name, onMove, options);
+  for (const name of ['mouseup', 'touchend'] as const)
+    document.addEventListener(name, onRelease, options);
   document.addEventListener('keydown', onEscape, { ...options, capture: true });
   document.addEventListener('touchcancel', cancel, options);
   window.addEventListener('blur', cancel, options);

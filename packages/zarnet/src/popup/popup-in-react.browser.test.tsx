@@ -34,14 +34,17 @@ test('React can redraw, reorder and remove the content of an open popup', async 
       </ZrtPopup>
     </ZrtFocusManager>
   );
-  const items = () => [...container.querySelectorAll('zrt-menuitem')].map(({ textContent }) => textContent);
+  const items = () =>
+    [...container.querySelectorAll('zrt-menuitem')].map(({ textContent }) => textContent);
   draw(view(['Open', 'Copy', 'Delete']));
   await expect.poll(() => container.querySelector('zrt-menuitem')!.offsetHeight).toBeGreaterThan(0);
   container.querySelectorAll('zrt-menuitem')[1]!.focus();
   await userEvent.keyboard('d');
   draw(view(['Delete', 'Open', 'Share'], 'Other'));
   expect(items()).toEqual(['Delete', 'Open', 'Share']);
-  await expect.poll(() => [...container.querySelectorAll('[tabindex="0"]:is(zrt-menuitem)')]).toHaveLength(1);
+  await expect
+    .poll(() => [...container.querySelectorAll('[tabindex="0"]:is(zrt-menuitem)')])
+    .toHaveLength(1);
   draw(view([], ''));
   draw(null);
   expect(container.childNodes).toHaveLength(0);
@@ -52,7 +55,11 @@ test('A popup stays in sync with a React component that controls its open state'
   function Owner() {
     const [open, setOpen] = useState(false);
     return (
-      <ZrtPopup open={open} onZrtEventPopupOpen={() => setOpen(true)} onZrtEventPopupClose={() => setOpen(false)}>
+      <ZrtPopup
+        open={open}
+        onZrtEventPopupOpen={() => setOpen(true)}
+        onZrtEventPopupClose={() => setOpen(false)}
+      >
         <ZrtButton slot="trigger" onClick={() => setOpen(!open)}>
           {open ? 'Hide' : 'Show'}
         </ZrtButton>

@@ -18,7 +18,9 @@ const focused = () => document.activeElement?.id;
 async function draw(content: unknown) {
   render(content, container);
   await Promise.all(
-    [...container.querySelectorAll('zrt-popup, zrt-menu')].map((element) => (element as HTMLElementTagNameMap['zrt-popup']).updateComplete),
+    [...container.querySelectorAll('zrt-popup, zrt-menu')].map(
+      (element) => (element as HTMLElementTagNameMap['zrt-popup']).updateComplete,
+    ),
   );
 }
 
@@ -75,13 +77,17 @@ test('In a right-to-left layout, the left arrow key opens a submenu on the left'
   get('#add').focus();
   await userEvent.keyboard('{ArrowLeft}');
   await expect.poll(focused).toBe('default');
-  expect(get('#default').getBoundingClientRect().right).toBeLessThanOrEqual(get('#add').getBoundingClientRect().left);
+  expect(get('#default').getBoundingClientRect().right).toBeLessThanOrEqual(
+    get('#add').getBoundingClientRect().left,
+  );
   await userEvent.keyboard('{ArrowRight}');
   await expect.poll(focused).toBe('add');
 });
 
 test('Choosing an item fires one click, and a dismiss closes the whole menu and returns the focus', async () => {
-  const chosen = vi.fn(({ target }: Event) => target!.dispatchEvent(new Event('dismiss', { bubbles: true })));
+  const chosen = vi.fn(({ target }: Event) =>
+    target!.dispatchEvent(new Event('dismiss', { bubbles: true })),
+  );
   await draw(menus(chosen));
   await userEvent.click(get('#trigger'));
   await expect.poll(focused).toBe('open');
@@ -91,7 +97,10 @@ test('Choosing an item fires one click, and a dismiss closes the whole menu and 
   await userEvent.keyboard('{Enter}');
   await expect.poll(popups).toEqual([false, false]);
   expect(focused()).toBe('trigger');
-  expect(chosen.mock.calls.map(([{ target }]) => (target as Element).id)).toEqual(['add', 'default']);
+  expect(chosen.mock.calls.map(([{ target }]) => (target as Element).id)).toEqual([
+    'add',
+    'default',
+  ]);
 });
 
 test('Only menu items that are marked for it close the menu by themselves', async () => {
@@ -114,7 +123,8 @@ test('A dismiss event closes only the nearest popup, even if it is sent again', 
       </section>
     </zrt-popup>
   `);
-  const dismiss = (selector: string) => get(selector).dispatchEvent(new Event('dismiss', { bubbles: true }));
+  const dismiss = (selector: string) =>
+    get(selector).dispatchEvent(new Event('dismiss', { bubbles: true }));
   dismiss('#inside');
   await expect.poll(popups).toEqual([true, false]);
   dismiss('#inside');

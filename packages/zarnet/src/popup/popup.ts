@@ -3,16 +3,26 @@ import { customElement, property, query } from 'lit/decorators.js';
 import { findFocusBoundary } from '../component-utils/focus';
 import { disabled } from '../component-utils/visibility';
 import { boxlessStyles } from '../element-styles/element-styles';
-import { type Alignment, FloatingPanel, floatingStyles, type Placement, setARIARelationship, triggerIn } from '../floating/floating';
+import {
+  type Alignment,
+  FloatingPanel,
+  floatingStyles,
+  type Placement,
+  setARIARelationship,
+  triggerIn,
+} from '../floating/floating';
 import { isRTL } from '../locale-utils/locale-utils';
 import { emit } from '../runtime/runtime';
 
-/** How long the pointer must be on the trigger before a submenu opens, and away from it before it closes, in milliseconds. */
+/**
+ * How long the pointer must be on the trigger before a submenu opens, and away from it before it
+ * closes, in milliseconds.
+ */
 const HOVER = { open: 150, close: 300 };
 
 /**
- * A menu or a small panel that opens from a button. A `dismiss` event from inside closes it, as does choosing a menu
- * item that carries `data-close`; other items leave that to their owner.
+ * A menu or a small panel that opens from a button. A `dismiss` event from inside closes it, as
+ * does choosing a menu item that carries `data-close`; other items leave that to their owner.
  *
  * @fires zrtEventPopupOpen - it has opened
  * @fires zrtEventPopupClose - it has closed
@@ -34,9 +44,15 @@ export class ZrtPopup extends LitElement {
   ];
 
   @property() placement: Placement = 'below';
-  /** The edges that are aligned with the trigger: "flush" for the start, "center" for the middle, "end" for the end. */
+  /**
+   * The edges that are aligned with the trigger: "flush" for the start, "center" for the middle,
+   * "end" for the end.
+   */
   @property() alignment: Alignment = 'flush';
-  /** "menu" or "explicit" for a menu, which also opens with the arrow key. "submenu" for a menu that opens from a menu item. */
+  /**
+   * "menu" or "explicit" for a menu, which also opens with the arrow key. "submenu" for a menu that
+   * opens from a menu item.
+   */
   @property() activation?: 'menu' | 'submenu' | 'explicit';
   @property({ type: Boolean, reflect: true }) open = false;
 
@@ -48,7 +64,11 @@ export class ZrtPopup extends LitElement {
   private readonly floating = new FloatingPanel(this, {
     anchor: () => this.trigger,
     panel: () => this.panel,
-    position: () => ({ placement: this.placement, alignment: this.alignment, offset: this.activation === 'submenu' ? 0 : 4 }),
+    position: () => ({
+      placement: this.placement,
+      alignment: this.alignment,
+      offset: this.activation === 'submenu' ? 0 : 4,
+    }),
     changed: (open) => emit(this, open ? 'zrtEventPopupOpen' : 'zrtEventPopupClose'),
     nested: () => this.activation === 'submenu',
   });
@@ -120,7 +140,8 @@ export class ZrtPopup extends LitElement {
     this.requestUpdate();
     // The role of a menu is only known when its element is loaded.
     const { content } = this;
-    if (content?.matches(':not(:defined)')) void customElements.whenDefined(content.localName).then(() => this.requestUpdate());
+    if (content?.matches(':not(:defined)'))
+      void customElements.whenDefined(content.localName).then(() => this.requestUpdate());
   }
 
   private isFromTrigger(event: Event) {
@@ -130,20 +151,25 @@ export class ZrtPopup extends LitElement {
   private press(event: Event) {
     const fromTrigger = this.isFromTrigger(event);
     const wasOpen = this.open;
-    const marked = event.composedPath().find((target) => target instanceof Element && target.matches('[data-close]'));
+    const marked = event
+      .composedPath()
+      .find((target) => target instanceof Element && target.matches('[data-close]'));
     const isChoice = marked && findFocusBoundary(marked as Element) === this.panel;
     // Waits for the page's listeners, which may prevent the event.
     setTimeout(() => {
       if (event.defaultPrevented) return;
       if (fromTrigger && wasOpen && this.activation !== 'submenu') this.close();
       else if (fromTrigger) void this.floating.enter();
-      else if (isChoice) this.panel?.dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
+      else if (isChoice)
+        this.panel?.dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
     });
   }
 
   private key(event: KeyboardEvent) {
     if (event.defaultPrevented || !this.trigger) return;
-    const [into, back] = isRTL(this.trigger) ? ['ArrowLeft', 'ArrowRight'] : ['ArrowRight', 'ArrowLeft'];
+    const [into, back] = isRTL(this.trigger)
+      ? ['ArrowLeft', 'ArrowRight']
+      : ['ArrowRight', 'ArrowLeft'];
     const submenu = this.activation === 'submenu';
     const opening = submenu && !this.trigger.closest('[role=menubar]') ? into : 'ArrowDown';
     if (this.isFromTrigger(event)) {
@@ -156,7 +182,13 @@ export class ZrtPopup extends LitElement {
 
   private hover({ pointerType }: PointerEvent, over: boolean) {
     clearTimeout(this.timer);
-    if (this.activation !== 'submenu' || pointerType !== 'mouse' || !this.trigger || disabled(this.trigger)) return;
+    if (
+      this.activation !== 'submenu' ||
+      pointerType !== 'mouse' ||
+      !this.trigger ||
+      disabled(this.trigger)
+    )
+      return;
     this.timer = window.setTimeout(
       () => {
         this.open = over;
@@ -166,7 +198,10 @@ export class ZrtPopup extends LitElement {
   }
 }
 
-/** Stops events of popups inside this one. Otherwise the page would think that this popup has opened or closed. */
+/**
+ * Stops events of popups inside this one. Otherwise the page would think that this popup has opened
+ * or closed.
+ */
 const keepInside = (event: Event) => event.stopPropagation();
 
 declare global {

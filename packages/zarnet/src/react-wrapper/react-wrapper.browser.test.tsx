@@ -39,7 +39,8 @@ test('React props reach the element as attributes and properties, and are remove
   );
   expect(ref.current).toBe(element);
   expect(element).toMatchObject({ value: 'a', disabled: true, tabIndex: -1, textContent: 'Save' });
-  const attributes = () => Object.fromEntries([...element.attributes].map(({ name, value }) => [name, value]));
+  const attributes = () =>
+    Object.fromEntries([...element.attributes].map(({ name, value }) => [name, value]));
   expect(attributes()).toMatchObject({
     class: 'wide',
     id: 'save',
@@ -50,7 +51,8 @@ test('React props reach the element as attributes and properties, and are remove
   });
   expect(attributes()).not.toHaveProperty('data-shrink');
   draw(<ZrtButton>Save</ZrtButton>);
-  for (const name of ['class', 'id', 'slot', 'data-destructive', 'aria-disabled']) expect(attributes()).not.toHaveProperty(name);
+  for (const name of ['class', 'id', 'slot', 'data-destructive', 'aria-disabled'])
+    expect(attributes()).not.toHaveProperty(name);
 });
 
 test('A button that is no longer a submit button doesn’t submit its form', async () => {
@@ -73,7 +75,9 @@ test('Events of an element reach its current React listeners', () => {
   const pressed = vi.fn();
   const first = vi.fn();
   const second = vi.fn();
-  const element = draw(<ZrtSwitch onClick={pressed} onZrtEventSwitchChange={(event) => first(event.detail)} />);
+  const element = draw(
+    <ZrtSwitch onClick={pressed} onZrtEventSwitchChange={(event) => first(event.detail)} />,
+  );
   act(() => element.click());
   draw(<ZrtSwitch onZrtEventSwitchChange={(event) => second(event.detail)} />);
   act(() => element.click());

@@ -1,20 +1,31 @@
 import { createElement, type HTMLAttributes, type ReactNode, type Ref } from 'react';
 
 type OwnEvents = Extract<keyof HTMLElementEventMap, `zrtEvent${string}` | `quonEvent${string}`>;
-/** Listeners for all our events. Events bubble, so each element can listen to those of elements inside it. */
-type Listeners = { [Name in OwnEvents as `on${Capitalize<Name>}`]?: (event: HTMLElementEventMap[Name]) => void };
+/**
+ * Listeners for all our events. Events bubble, so each element can listen to those of elements
+ * inside it.
+ */
+type Listeners = {
+  [Name in OwnEvents as `on${Capitalize<Name>}`]?: (event: HTMLElementEventMap[Name]) => void;
+};
 
 type Inherited = keyof import('lit').LitElement;
-type Methods<E> = { [Name in keyof E]: E[Name] extends (...args: any[]) => unknown ? Name : never }[keyof E];
+type Methods<E> = {
+  [Name in keyof E]: E[Name] extends (...args: any[]) => unknown ? Name : never;
+}[keyof E];
 type Properties<E> = Partial<Omit<E, Inherited | Methods<E>>>;
 
 export type WrapperProps<E extends HTMLElement> = Properties<E> &
   Listeners &
-  Omit<HTMLAttributes<E>, keyof Properties<E>> & { ref?: Ref<E>; form?: string; children?: ReactNode };
+  Omit<HTMLAttributes<E>, keyof Properties<E>> & {
+    ref?: Ref<E>;
+    form?: string;
+    children?: ReactNode;
+  };
 
 /**
- * React sets known members as properties. When it removes a text property, its value becomes "null". These names make React set them as
- * attributes.
+ * React sets known members as properties. When it removes a text property, its value becomes
+ * "null". These names make React set them as attributes.
  */
 const attributes: Record<string, string> = {
   className: 'class',
@@ -26,7 +37,10 @@ const attributes: Record<string, string> = {
   tabIndex: 'TABINDEX',
 };
 
-/** Returns a React component for a custom element. React itself sets its properties and event listeners. */
+/**
+ * Returns a React component for a custom element. React itself sets its properties and event
+ * listeners.
+ */
 export function reactWrapper<Tag extends keyof HTMLElementTagNameMap>(tag: Tag) {
   function Wrapper(props: WrapperProps<HTMLElementTagNameMap[Tag]>) {
     return createElement(tag, Object.fromEntries(Object.entries(props).map(translate)));
@@ -36,7 +50,8 @@ export function reactWrapper<Tag extends keyof HTMLElementTagNameMap>(tag: Tag) 
 }
 
 function translate([name, value]: [string, unknown]): [string, unknown] {
-  if (/^on(Zrt|Quon)Event/.test(name)) return [`on${name[2]!.toLowerCase()}${name.slice(3)}`, value];
+  if (/^on(Zrt|Quon)Event/.test(name))
+    return [`on${name[2]!.toLowerCase()}${name.slice(3)}`, value];
   // The `error` event doesn't bubble, and React only listens for it on native elements.
   if (name === 'onError') return ['onerror', value];
   if (typeof value === 'boolean') {

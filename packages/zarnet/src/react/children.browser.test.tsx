@@ -2,12 +2,17 @@ import { act, type ComponentType, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 
-const wrappers = import.meta.glob<Record<string, ComponentType<{ children?: ReactNode }>>>(['./*.ts', '!./*.test.ts']);
+const wrappers = import.meta.glob<Record<string, ComponentType<{ children?: ReactNode }>>>([
+  './*.ts',
+  '!./*.test.ts',
+]);
 
 beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
 
 test.each(Object.keys(wrappers))('React owns what it draws in an element: %s', async (file) => {
-  const [[name, Element]] = Object.entries(await wrappers[file]!()) as [[string, ComponentType<Record<string, unknown>>]];
+  const [[name, Element]] = Object.entries(await wrappers[file]!()) as [
+    [string, ComponentType<Record<string, unknown>>],
+  ];
   const container = document.body.appendChild(document.createElement('div'));
   const root = createRoot(container);
   const draw = async (keys: string[], open: boolean) => {
@@ -18,7 +23,9 @@ test.each(Object.keys(wrappers))('React owns what it draws in an element: %s', a
     ));
     await act(async () => root.render(<Element open={open}>{children}</Element>));
     await new Promise(requestAnimationFrame);
-    const drawn = [...container.firstElementChild!.querySelectorAll(':scope > .ours')].map((child) => child.textContent);
+    const drawn = [...container.firstElementChild!.querySelectorAll(':scope > .ours')].map(
+      (child) => child.textContent,
+    );
     expect(drawn, name).toEqual(keys);
   };
   await draw(['trigger', 'one', 'two', 'three'], true);

@@ -18,5 +18,7 @@ test('Each click on the button fires one reset event, even after the button was 
   button.focus();
   await userEvent.keyboard('{Enter}');
   expect(reset).toHaveBeenCalledTimes(2);
-  expect(container.querySelector('zrt-reset-behavior')!.shadowRoot!.textContent).toContain('Borrar');
+  expect(container.querySelector('zrt-reset-behavior')!.shadowRoot!.textContent).toContain(
+    'Borrar',
+  );
 });

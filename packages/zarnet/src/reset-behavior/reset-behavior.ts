@@ -11,7 +11,8 @@ const texts = {
 };
 
 /**
- * Makes the button it stands in a clear button. What is cleared is up to the page, which hears of it.
+ * Makes the button it stands in a clear button. What is cleared is up to the page, which hears of
+ * it.
  *
  * @fires zrtEventReset - the button was pressed
  * @csspart svg - the cross, also to be had as directional

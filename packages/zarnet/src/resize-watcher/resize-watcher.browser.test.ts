@@ -5,7 +5,8 @@ import './resize-watcher';
 test.each([
   [
     'around its content',
-    (listen: (event: Event) => void) => html`<zrt-resize-watcher @zrtEventResizeWatcherResize=${listen}><p>Tile</p></zrt-resize-watcher>`,
+    (listen: (event: Event) => void) =>
+      html`<zrt-resize-watcher @zrtEventResizeWatcherResize=${listen}><p>Tile</p></zrt-resize-watcher>`,
   ],
   [
     'beside the content, in a row that has no box',

@@ -5,8 +5,8 @@ import { elementStyles } from '../element-styles/element-styles';
 import { emit, runInNextFrame } from '../runtime/runtime';
 
 /**
- * Reports its width whenever that changes, the first time when it is drawn. Placed empty beside what it is there for, it
- * watches the box in which both stand.
+ * Reports its width whenever that changes, the first time when it is drawn. Placed empty beside
+ * what it is there for, it watches the box in which both stand.
  *
  * @fires zrtEventResizeWatcherResize - detail: the width in pixels
  * @slot - the content whose width matters
@@ -33,9 +33,11 @@ export class ZrtResizeWatcher extends LitElement {
     // A hidden element has no width.
     if (!width || width === this.width) return;
     this.width = width;
-    // Fires the event in the next frame. Otherwise changes by the listeners could cause an endless loop of resizes.
+    // Fires the event in the next frame. Otherwise changes by the listeners could cause an endless
+    // loop of resizes.
     runInNextFrame(() => {
-      if (this.isConnected && width === this.width) emit(this, 'zrtEventResizeWatcherResize', width);
+      if (this.isConnected && width === this.width)
+        emit(this, 'zrtEventResizeWatcherResize', width);
     });
   });
 

@@ -20,12 +20,13 @@ function flush() {
   }
 }
 
-type Detail<Name extends keyof HTMLElementEventMap> = HTMLElementEventMap[Name] extends CustomEvent<infer D> ? D : never;
+type Detail<Name extends keyof HTMLElementEventMap> =
+  HTMLElementEventMap[Name] extends CustomEvent<infer D> ? D : never;
 type EmitOptions = { cancelable?: boolean };
 
 /**
- * Fires one of our custom events. They bubble and leave shadow roots. Returns false if a listener has prevented it. Each element declares
- * its events in `HTMLElementEventMap`.
+ * Fires one of our custom events. They bubble and leave shadow roots. Returns false if a listener
+ * has prevented it. Each element declares its events in `HTMLElementEventMap`.
  */
 export function emit<Name extends keyof HTMLElementEventMap>(
   host: Element,
@@ -34,17 +35,21 @@ export function emit<Name extends keyof HTMLElementEventMap>(
     ? [detail?: Detail<Name>, options?: EmitOptions]
     : [detail: Detail<Name>, options?: EmitOptions]
 ): boolean {
-  return host.dispatchEvent(new CustomEvent(name, { bubbles: true, composed: true, cancelable, detail }));
+  return host.dispatchEvent(
+    new CustomEvent(name, { bubbles: true, composed: true, cancelable, detail }),
+  );
 }
 
 /**
- * Runs the callback when all ancestors are connected and rendered. Runs it again if an ancestor is defined later, because elements load
- * separately, and a child can be ready before its parents.
+ * Runs the callback when all ancestors are connected and rendered. Runs it again if an ancestor is
+ * defined later, because elements load separately, and a child can be ready before its parents.
  */
 export function afterAncestors(host: Element, callback: () => void): void {
   const around = () => ancestors(host).slice(1);
   const run = async () => {
-    await Promise.allSettled(around().map((element) => (element as { updateComplete?: Promise<boolean> }).updateComplete));
+    await Promise.allSettled(
+      around().map((element) => (element as { updateComplete?: Promise<boolean> }).updateComplete),
+    );
     if (host.isConnected) callback();
   };
   void run();

@@ -2,7 +2,10 @@ import { customElement } from 'lit/decorators.js';
 import { BehaviorElement } from '../behavior/behavior';
 import { markSelected } from '../selection-manager/recalculate';
 
-/** Marks a card as selected while the check box or radio button in it is checked. `zrt-selection-manager` does the same for many cards. */
+/**
+ * Marks a card as selected while the check box or radio button in it is checked.
+ * `zrt-selection-manager` does the same for many cards.
+ */
 @customElement('zrt-selectable-behavior')
 export class ZrtSelectableBehavior extends BehaviorElement {
   protected override bind(container: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {

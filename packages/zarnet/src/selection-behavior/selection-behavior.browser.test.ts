@@ -14,7 +14,8 @@ test('Clicking anywhere on a card toggles its checkbox once, except on another c
     </div>`,
     container,
   );
-  for (const text of ['Two visits a year', 'Dental', 'Two visits a year', 'Details']) await page.getByText(text).click();
+  for (const text of ['Two visits a year', 'Dental', 'Two visits a year', 'Details'])
+    await page.getByText(text).click();
   expect(changed.mock.results.map(({ value }) => value)).toEqual([true, false, true]);
   expect(container.querySelector('div')!.style.length).toBe(1);
 });

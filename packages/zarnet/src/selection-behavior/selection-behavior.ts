@@ -14,22 +14,32 @@ const REFLECTED_INPUT_ATTRS = ['aria-controls'];
 @customElement('zrt-selection-behavior')
 export class ZrtSelectionBehavior extends BehaviorElement {
   protected override bind(container: HTMLElement, _target: HTMLElement, signal: AbortSignal): void {
-    const input = container.querySelector<HTMLInputElement>('input:is([type="checkbox"], [type="radio"])');
+    const input = container.querySelector<HTMLInputElement>(
+      'input:is([type="checkbox"], [type="radio"])',
+    );
     if (!input) return;
-    for (const name of REFLECTED_INPUT_ATTRS) reflectToTarget(name, input.getAttribute(name), container);
-    input.addEventListener('change', () => emit(this, 'zrtEventSelectionChange', input.checked), { signal });
+    for (const name of REFLECTED_INPUT_ATTRS)
+      reflectToTarget(name, input.getAttribute(name), container);
+    input.addEventListener('change', () => emit(this, 'zrtEventSelectionChange', input.checked), {
+      signal,
+    });
     container.addEventListener(
       'click',
       ({ target }) => {
-        if (!fromInput(target as Element, input) && !fromInteractive(target as Element, container)) input.click();
+        if (!fromInput(target as Element, input) && !fromInteractive(target as Element, container))
+          input.click();
       },
       { signal },
     );
   }
 }
 
-/** Returns whether the click is for the input itself or for a label. The browser already passes a click on the label to the input. */
-const fromInput = (target: Element, input: HTMLInputElement) => target === input || target.closest('label') !== null;
+/**
+ * Returns whether the click is for the input itself or for a label. The browser already passes a
+ * click on the label to the input.
+ */
+const fromInput = (target: Element, input: HTMLInputElement) =>
+  target === input || target.closest('label') !== null;
 
 function fromInteractive(target: Element, container: HTMLElement) {
   const control = closestInteractive(target);

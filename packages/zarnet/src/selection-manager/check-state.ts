@@ -9,8 +9,15 @@ export function checkStateOf(input: Element): CheckState {
   return indeterminate ? 'mixed' : checked ? 'true' : 'false';
 }
 
-/** Returns the common state of the inputs: all checked, none checked, or mixed. Returns the fallback if there are no inputs to count. */
-export function getCheckState(inputs: Iterable<Element>, fallback?: CheckState, countDisabled = false): CheckState | undefined {
+/**
+ * Returns the common state of the inputs: all checked, none checked, or mixed. Returns the fallback
+ * if there are no inputs to count.
+ */
+export function getCheckState(
+  inputs: Iterable<Element>,
+  fallback?: CheckState,
+  countDisabled = false,
+): CheckState | undefined {
   let common: CheckState | undefined;
   for (const input of inputs) {
     if (!countDisabled && disabled(input)) continue;
@@ -21,14 +28,22 @@ export function getCheckState(inputs: Iterable<Element>, fallback?: CheckState, 
   return common ?? fallback;
 }
 
-export const shouldChangeState = (input: Element, state: CheckState | undefined, disabledToo = false) =>
-  state !== undefined && state !== checkStateOf(input) && (disabledToo || !disabled(input));
+export const shouldChangeState = (
+  input: Element,
+  state: CheckState | undefined,
+  disabledToo = false,
+) => state !== undefined && state !== checkStateOf(input) && (disabledToo || !disabled(input));
 
 /** Sets the state without firing an event. Returns whether it has changed. */
-export function setCheckState(input: Element, state: CheckState | undefined, disabledToo = false): boolean {
+export function setCheckState(
+  input: Element,
+  state: CheckState | undefined,
+  disabledToo = false,
+): boolean {
   if (!shouldChangeState(input, state, disabledToo)) return false;
   if (input.hasAttribute('aria-checked')) input.setAttribute('aria-checked', state!);
   // A mixed check box counts as not checked, so that the next click checks everything.
-  if ('checked' in input) Object.assign(input, { checked: state === 'true', indeterminate: state === 'mixed' });
+  if ('checked' in input)
+    Object.assign(input, { checked: state === 'true', indeterminate: state === 'mixed' });
   return true;
 }

@@ -14,7 +14,10 @@ const elementsIn = (text: string | null) =>
 export const getOwnedElements = (owner: Element) => elementsIn(owner.getAttribute(OWNED));
 export const getOwners = (input: Element) => elementsIn(input.getAttribute('data-parent'));
 
-/** Stores in each parent check box the ids of the inputs that name it as their parent. Returns all parents. */
+/**
+ * Stores in each parent check box the ids of the inputs that name it as their parent. Returns all
+ * parents.
+ */
 export function updateOwnership(): Element[] {
   const owned = new Map<Element, string[]>();
   for (const former of document.querySelectorAll(`[${OWNED}]`)) owned.set(former, []);

@@ -8,7 +8,10 @@ const INPUTS = 'zrt-selection-manager input:is([type="checkbox"], [type="radio"]
 
 const watched = new WeakSet<Element>();
 const selected = new WeakSet<Element>();
-/** All check boxes that have child inputs. Undefined if they must be searched again, because the content has changed. */
+/**
+ * All check boxes that have child inputs. Undefined if they must be searched again, because the
+ * content has changed.
+ */
 let allOwners: Element[] | undefined;
 let due = false;
 
@@ -65,7 +68,9 @@ export function updateSelectableAncestor(input: Element): void {
   if (block) markSelected(block, isSelected);
 }
 
-/** Sets a CSS property with an empty value. Styles use it to apply a value only to selected cards. */
+/**
+ * Sets a CSS property with an empty value. Styles use it to apply a value only to selected cards.
+ */
 export function markSelected(block: HTMLElement, isSelected: boolean): void {
   if (isSelected) block.style.setProperty('--zrt-selected', '/* true */');
   else block.style.removeProperty('--zrt-selected');

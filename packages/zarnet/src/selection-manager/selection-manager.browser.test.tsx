@@ -16,7 +16,10 @@ const states = () =>
   boxes()
     .map(({ checked, indeterminate }) => (indeterminate ? '-' : checked ? 'x' : 'o'))
     .join('');
-/** Waits until the check boxes have these states. Each character stands for one: checked, not checked or mixed. */
+/**
+ * Waits until the check boxes have these states. Each character stands for one: checked, not
+ * checked or mixed.
+ */
 const shows = (expected: string) => expect.poll(states).toBe(expected);
 
 const box = (id: string, parent = '', { disabled = false, checked = false } = {}) =>
@@ -43,7 +46,14 @@ test('A select-all checkbox selects all enabled rows, and shows if all, some or 
     pressed!.click();
     expect(states()).toBe(expected);
   }
-  expect(changed.mock.results.map(({ value }) => value)).toEqual(['all', 'a', 'b', 'a', 'b', 'all']);
+  expect(changed.mock.results.map(({ value }) => value)).toEqual([
+    'all',
+    'a',
+    'b',
+    'a',
+    'b',
+    'all',
+  ]);
 });
 
 test('Clicking a checkbox in a tree updates all levels below and above it', async () => {
@@ -79,8 +89,12 @@ test('Select-all checkboxes update when rows are added, removed or moved to anot
 });
 
 test('Only the block around the selected input is highlighted', async () => {
-  const radio = (id: string) => html`<p class="selectable"><label><input type="radio" name="plan" aria-label=${id} /></label></p>`;
-  render(html`<zrt-selection-manager>${radio('basic')}${radio('full')}</zrt-selection-manager>`, container);
+  const radio = (id: string) =>
+    html`<p class="selectable"><label><input type="radio" name="plan" aria-label=${id} /></label></p>`;
+  render(
+    html`<zrt-selection-manager>${radio('basic')}${radio('full')}</zrt-selection-manager>`,
+    container,
+  );
   const marked = () => [...container.querySelectorAll('p')].map((block) => block.style.length);
   await page.getByLabelText('basic').click();
   expect(marked()).toEqual([1, 0]);
@@ -90,7 +104,8 @@ test('Only the block around the selected input is highlighted', async () => {
 
 function Report() {
   const [chosen, choose] = useState<number[]>([]);
-  const toggle = (row: number) => choose(chosen.includes(row) ? chosen.filter((other) => other !== row) : [...chosen, row]);
+  const toggle = (row: number) =>
+    choose(chosen.includes(row) ? chosen.filter((other) => other !== row) : [...chosen, row]);
   return (
     <ZrtSelectionManager>
       <input
@@ -110,7 +125,13 @@ function Report() {
           onChange={() => toggle(row)}
         />
       ))}
-      <input type="checkbox" aria-disabled aria-label="locked" checked={chosen.includes(9)} onChange={() => toggle(9)} />
+      <input
+        type="checkbox"
+        aria-disabled
+        aria-label="locked"
+        checked={chosen.includes(9)}
+        onChange={() => toggle(9)}
+      />
       <button type="button" onClick={() => choose([])}>
         Clear
       </button>
@@ -139,7 +160,8 @@ test('Selecting 5,000 rows at once takes less than 300 ms', async () => {
   await expect.poll(() => boxes()[0]).toHaveAttribute('data-owns');
   const start = performance.now();
   boxes()[0]!.click();
-  // It usually takes about 20 ms. The limit is higher for slow machines, but an algorithm with quadratic time would take seconds.
+  // It usually takes about 20 ms. The limit is higher for slow machines, but an algorithm with
+  // quadratic time would take seconds.
   expect(performance.now() - start).toBeLessThan(300);
   expect(boxes().every(({ checked }) => checked)).toBe(true);
 });

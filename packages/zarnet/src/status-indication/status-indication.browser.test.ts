@@ -18,7 +18,10 @@ async function shows(element: Element, slot: string, color: string) {
 test('Shows the icon and color of its variant, and updates when the variant changes', async () => {
   const place = container();
   const draw = (variant: string) =>
-    render(html`<zrt-status-indication variant=${variant}><b slot="warning">!</b></zrt-status-indication>`, place);
+    render(
+      html`<zrt-status-indication variant=${variant}><b slot="warning">!</b></zrt-status-indication>`,
+      place,
+    );
   draw('warning');
   const element = place.firstElementChild!;
   await shows(element, 'warning', 'attention');
@@ -33,8 +36,14 @@ test('Shows the icon and color of its variant, and updates when the variant chan
 test.each([
   ['issue', 'issue', 'critical'],
   ['paid', '', 'ink-3'],
-])('Without a variant, the icon follows the status of the surrounding element: "%s"', async (status, slot, color) => {
-  const place = container();
-  render(html`<section data-status=${status}><p><zrt-status-indication></zrt-status-indication></p></section>`, place);
-  await shows(place.querySelector('zrt-status-indication')!, slot, color);
-});
+])(
+  'Without a variant, the icon follows the status of the surrounding element: "%s"',
+  async (status, slot, color) => {
+    const place = container();
+    render(
+      html`<section data-status=${status}><p><zrt-status-indication></zrt-status-indication></p></section>`,
+      place,
+    );
+    await shows(place.querySelector('zrt-status-indication')!, slot, color);
+  },
+);

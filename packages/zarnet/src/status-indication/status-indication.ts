@@ -3,15 +3,30 @@ import { customElement, property, query } from 'lit/decorators.js';
 import '../attribute-content-toggle/attribute-content-toggle';
 import { closest } from '../component-utils/tree';
 import { elementStyles } from '../element-styles/element-styles';
-import { CheckedGlyph, DotGlyph, ErrorIcon, glyph, IconInprogress, InformationIcon, WarningIcon } from '../glyphs/glyphs';
+import {
+  CheckedGlyph,
+  DotGlyph,
+  ErrorIcon,
+  glyph,
+  IconInprogress,
+  InformationIcon,
+  WarningIcon,
+} from '../glyphs/glyphs';
 
-const glyphs = { success: CheckedGlyph, warning: WarningIcon, issue: ErrorIcon, info: InformationIcon, inprogress: IconInprogress };
+const glyphs = {
+  success: CheckedGlyph,
+  warning: WarningIcon,
+  issue: ErrorIcon,
+  info: InformationIcon,
+  inprogress: IconInprogress,
+};
 
 type Variant = keyof typeof glyphs;
 const variants = Object.keys(glyphs) as Variant[];
 
 /**
- * A glyph for a state. Without a variant it takes the one that the nearest element around it names in `data-status`.
+ * A glyph for a state. Without a variant it takes the one that the nearest element around it names
+ * in `data-status`.
  *
  * @slot success - in place of the glyph for success
  * @slot warning - in place of the glyph for a warning
@@ -56,7 +71,8 @@ export class ZrtStatusIndication extends LitElement {
   protected override updated(changed: PropertyValues<this>): void {
     if (!changed.has('variant')) return;
     this.toggle.style.removeProperty(`--zrt-indication-${changed.get('variant')}`);
-    if (this.variant) this.toggle.style.setProperty(`--zrt-indication-${this.variant}`, 'var(--_keep, /* true */)');
+    if (this.variant)
+      this.toggle.style.setProperty(`--zrt-indication-${this.variant}`, 'var(--_keep, /* true */)');
   }
 
   protected override render() {

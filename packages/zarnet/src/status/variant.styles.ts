@@ -1,6 +1,9 @@
 import { css } from 'lit';
 
-/** Styles with the colour and the background of each variant. Some variants have a second name, which the `quon` elements use. */
+/**
+ * Styles with the colour and the background of each variant. Some variants have a second name,
+ * which the `quon` elements use.
+ */
 export const variantStyles = css`
   :host {
     --tone: var(--zrt-ink-2);

@@ -4,7 +4,10 @@ import './step';
 
 test('A step announces its status in the language of the page and marks the current step', async () => {
   const container = document.body.appendChild(document.createElement('div'));
-  render(html`<div lang="es"><zrt-step status="active"></zrt-step><zrt-step role="tab"></zrt-step></div>`, container);
+  render(
+    html`<div lang="es"><zrt-step status="active"></zrt-step><zrt-step role="tab"></zrt-step></div>`,
+    container,
+  );
   const [step, tab] = container.querySelectorAll('zrt-step');
   await step!.updateComplete;
   expect(step).toHaveTextContent('');

@@ -10,22 +10,27 @@ test.each([
   [460, false, 1],
   [460, true, 3],
   [440, true, 1],
-])('At a width of %i pixels (manual: %s), the stepper shows the names of %i steps', async (width, manual, named) => {
-  const container = document.body.appendChild(document.createElement('div'));
-  // Starts with the other layout, so that it has to change.
-  container.style.width = named === 1 ? '1200px' : '200px';
-  const steps = captions.map(
-    (caption, index) => html`<zrt-step status=${index === 1 ? 'active' : 'incomplete'}><b slot="caption">${caption}</b></zrt-step>`,
-  );
-  render(html`<zrt-stepper ?manual=${manual}>${steps}</zrt-stepper>`, container);
-  await container.querySelector('zrt-stepper')!.updateComplete;
-  container.style.width = `${width}px`;
-  const inView = () =>
-    [...container.querySelectorAll('b')].filter(
-      (caption) => caption.parentElement!.shadowRoot!.querySelector('[part=caption]')!.clientWidth > 1,
+])(
+  'At a width of %i pixels (manual: %s), the stepper shows the names of %i steps',
+  async (width, manual, named) => {
+    const container = document.body.appendChild(document.createElement('div'));
+    // Starts with the other layout, so that it has to change.
+    container.style.width = named === 1 ? '1200px' : '200px';
+    const steps = captions.map(
+      (caption, index) =>
+        html`<zrt-step status=${index === 1 ? 'active' : 'incomplete'}><b slot="caption">${caption}</b></zrt-step>`,
     );
-  await expect.poll(inView).toHaveLength(named);
-});
+    render(html`<zrt-stepper ?manual=${manual}>${steps}</zrt-stepper>`, container);
+    await container.querySelector('zrt-stepper')!.updateComplete;
+    container.style.width = `${width}px`;
+    const inView = () =>
+      [...container.querySelectorAll('b')].filter(
+        (caption) =>
+          caption.parentElement!.shadowRoot!.querySelector('[part=caption]')!.clientWidth > 1,
+      );
+    await expect.poll(inView).toHaveLength(named);
+  },
+);
 
 test('No part of the stepper is cut off when the text is enlarged', async () => {
   const container = document.body.appendChild(document.createElement('div'));

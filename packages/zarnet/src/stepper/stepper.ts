@@ -43,7 +43,9 @@ export class ZrtStepper extends LitElement {
 
   /** The width below which the narrow layout is used, in pixels. */
   @property({ type: Number }) breakpoint = 450;
-  /** Uses the narrow layout only below the breakpoint. Steps that don't fit wrap to the next line. */
+  /**
+   * Uses the narrow layout only below the breakpoint. Steps that don't fit wrap to the next line.
+   */
   @property({ type: Boolean, reflect: true }) manual = false;
 
   private readonly sizes = new ResizeObserver(() => runInNextFrame(() => this.fit()));
@@ -74,7 +76,8 @@ export class ZrtStepper extends LitElement {
 
   private fit() {
     const lay = (narrow: boolean) => {
-      for (const element of [this, ...this.children]) element.toggleAttribute('data-narrow', narrow);
+      for (const element of [this, ...this.children])
+        element.toggleAttribute('data-narrow', narrow);
     };
     const overflows = () => this.scrollWidth > this.clientWidth;
     this.removeAttribute('data-wrapped');

@@ -9,7 +9,9 @@ function page(content: unknown) {
 }
 
 test('A behavior applies to the button around it and to the element that this button controls', async () => {
-  const get = page(html`<zrt-button id="trigger"><i id="host"></i></zrt-button><p id="target"></p>`);
+  const get = page(
+    html`<zrt-button id="trigger"><i id="host"></i></zrt-button><p id="target"></p>`,
+  );
   const bound = vi.fn();
   getTriggerAndTarget(get('host'), bound);
   expect(bound.mock.lastCall).toEqual([get('trigger'), get('trigger')]);
@@ -19,7 +21,9 @@ test('A behavior applies to the button around it and to the element that this bu
 });
 
 test('Two behaviors on the same button both follow its changes', async () => {
-  const get = page(html`<button id="trigger"><i id="one"></i><i id="two"></i></button><p id="target"></p>`);
+  const get = page(
+    html`<button id="trigger"><i id="one"></i><i id="two"></i></button><p id="target"></p>`,
+  );
   const one = vi.fn();
   const two = vi.fn();
   getTriggerAndTarget(get('one'), one);
@@ -37,7 +41,9 @@ test('The for attribute finds a control by any id, even if the control is added 
   getTriggerAndTarget(get('host'), bound);
   expect(bound).not.toHaveBeenCalled();
   get('host').after(Object.assign(document.createElement('button'), { id: '{a}."b"' }));
-  await vi.waitFor(() => expect(bound).toHaveBeenCalledExactlyOnceWith(get('{a}."b"'), get('{a}."b"')));
+  await vi.waitFor(() =>
+    expect(bound).toHaveBeenCalledExactlyOnceWith(get('{a}."b"'), get('{a}."b"')),
+  );
   page(html`<button id="other"></button>`);
   get('host').setAttribute('for', 'other');
   await vi.waitFor(() => expect(bound.mock.lastCall?.[0]).toBe(get('other')));

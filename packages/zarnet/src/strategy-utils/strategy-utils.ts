@@ -7,11 +7,15 @@ type Binding = { observer: MutationObserver; watched: WeakSet<Element>; evaluate
 const bindings = new WeakMap<Element, Binding>();
 
 /**
- * Finds the trigger and the target of a behaviour, and calls back when they change. The trigger is the control with the id in `for`, or
- * else the control around the host. The target is the element in the trigger's `aria-controls`, or else the trigger itself. Call this each
- * time the host is connected.
+ * Finds the trigger and the target of a behaviour, and calls back when they change. The trigger is
+ * the control with the id in `for`, or else the control around the host. The target is the element
+ * in the trigger's `aria-controls`, or else the trigger itself. Call this each time the host is
+ * connected.
  */
-export function getTriggerAndTarget(host: HTMLElement & { for?: string }, callback: Callback): void {
+export function getTriggerAndTarget(
+  host: HTMLElement & { for?: string },
+  callback: Callback,
+): void {
   let known: [WeakRef<Element>, WeakRef<Element>] | undefined;
 
   const evaluate = () => {

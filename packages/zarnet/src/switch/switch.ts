@@ -56,7 +56,8 @@ export class ZrtSwitch extends LitElement {
   }
 
   private toggle() {
-    if (!disabled(this) && emit(this, 'zrtEventSwitchChange', !this.checked)) this.checked = !this.checked;
+    if (!disabled(this) && emit(this, 'zrtEventSwitchChange', !this.checked))
+      this.checked = !this.checked;
   }
 }
 

@@ -7,8 +7,12 @@ import { ZrtToast as ToastView } from '../react/toast';
 import type { ZrtToast } from './toast';
 
 const box = () => document.getElementById('toastbox');
-const messages = () => [...(box()?.children ?? [])].filter((toast) => toast.checkVisibility()).map((toast) => toast.textContent);
-const messagesBecome = (expected: string[]) => expect.poll(messages, { timeout: 3000 }).toEqual(expected);
+const messages = () =>
+  [...(box()?.children ?? [])]
+    .filter((toast) => toast.checkVisibility())
+    .map((toast) => toast.textContent);
+const messagesBecome = (expected: string[]) =>
+  expect.poll(messages, { timeout: 3000 }).toEqual(expected);
 
 function toast(content: (string | Node)[] = [], settings: Partial<ZrtToast> = {}) {
   const element = Object.assign(document.createElement('zrt-toast'), settings);
@@ -88,7 +92,10 @@ test('A toast that is closed before its turn is never shown', async () => {
 
 test('An error in one close listener doesn’t stop the others', async () => {
   await toast().show('First');
-  const token = await (box() as HTMLElementTagNameMap['zrt-toastbox']).appendToast(document.createElement('p'), 10);
+  const token = await (box() as HTMLElementTagNameMap['zrt-toastbox']).appendToast(
+    document.createElement('p'),
+    10,
+  );
   const last = vi.fn();
   token.onClose(() => {
     throw new Error('broken');
@@ -104,7 +111,9 @@ test('While a modal dialog is open, the dialog announces the toast to screen rea
   document.body.append(dialog);
   await vi.waitFor(() => expect(dialog.querySelector('button')).toBe(document.activeElement));
   await toast().show('Saved');
-  await expect.poll(() => dialog.shadowRoot!.querySelector('[aria-live]')?.textContent).toBe('Saved');
+  await expect
+    .poll(() => dialog.shadowRoot!.querySelector('[aria-live]')?.textContent)
+    .toBe('Saved');
   expect(messages()).toEqual(['Saved']);
 });
 
@@ -112,7 +121,8 @@ test('React can update the children of a toast that currently shows another text
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   const ref = createRef<ZrtToast>();
-  const draw = (content?: React.ReactNode) => act(() => root.render(<ToastView ref={ref}>{content}</ToastView>));
+  const draw = (content?: React.ReactNode) =>
+    act(() => root.render(<ToastView ref={ref}>{content}</ToastView>));
   draw([<b key="glyph">!</b>, 'Saved']);
   await ref.current!.show('Removed');
   draw('Saved');

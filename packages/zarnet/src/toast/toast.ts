@@ -15,8 +15,9 @@ const texts = {
 };
 
 /**
- * A brief message that goes away by itself, or when the user dismisses it. The element shows nothing where it stands: whenever it
- * is opened, a copy of it goes to the page's toast box, so it may be removed or changed at once.
+ * A brief message that goes away by itself, or when the user dismisses it. The element shows
+ * nothing where it stands: whenever it is opened, a copy of it goes to the page's toast box, so it
+ * may be removed or changed at once.
  *
  * @attr data-variant - affirmative or success after something worked
  * @slot - the message: text, or a glyph and text
@@ -63,9 +64,13 @@ export class ZrtToast extends LitElement {
   private origin?: HTMLElement | null;
   private readonly texts = new ElementTexts(this, texts);
 
-  /** Shows a text. Without one, it shows the last message again. A message that is still visible is replaced. */
+  /**
+   * Shows a text. Without one, it shows the last message again. A message that is still visible is
+   * replaced.
+   */
   async show(text?: string): Promise<void> {
-    // Doesn't wait for the old message to close. If `show` is called twice, only the latter message stays.
+    // Doesn't wait for the old message to close. If `show` is called twice, only the latter message
+    // stays.
     void this.hide();
     if (text !== undefined) this.text = text;
     this.open = true;
@@ -82,7 +87,8 @@ export class ZrtToast extends LitElement {
   }
 
   protected override render() {
-    // Keeps the focus where the user is typing. A click on the close button doesn't take it, and after a key press it returns.
+    // Keeps the focus where the user is typing. A click on the close button doesn't take it, and
+    // after a key press it returns.
     const stay = (event: Event) => event.preventDefault();
     const note = ({ relatedTarget }: FocusEvent) => {
       this.origin = relatedTarget as HTMLElement | null;
@@ -121,7 +127,8 @@ export class ZrtToast extends LitElement {
     const copy = this.cloneNode(true) as ZrtToast;
     copy.open = false;
     for (const name of ['open', 'id', 'slot']) copy.removeAttribute(name);
-    // A message that isn't in the page has no language of its own, and uses the language of the page.
+    // A message that isn't in the page has no language of its own, and uses the language of the
+    // page.
     if (this.isConnected) copy.lang ||= getLocale(this);
     if (this.text !== undefined) copy.textContent = this.text;
     return copy;

@@ -24,7 +24,8 @@ export interface ToastToken {
 }
 
 /**
- * The place of the page where toasts show, newest last, above open dialogs too. `zrt-toast` makes it when it is missing.
+ * The place of the page where toasts show, newest last, above open dialogs too. `zrt-toast` makes
+ * it when it is missing.
  *
  * @slot - copies of the toasts that show now
  */
@@ -34,7 +35,8 @@ export class ZrtToastbox extends LitElement {
 
   override connectedCallback(): void {
     super.connectedCallback();
-    // Sets the role before the first message, because screen readers only read text that is added to a live region they already know.
+    // Sets the role before the first message, because screen readers only read text that is added
+    // to a live region they already know.
     setDefaultAttribute(this, 'role', 'status');
     setDefaultAttribute(this, 'aria-atomic', 'false');
     setDefaultAttribute(this, 'popover', 'manual');
@@ -84,8 +86,10 @@ export class ZrtToastbox extends LitElement {
       this.append(toast);
       this.rise();
       const active = activeElement();
-      // Announces the text separately, because screen readers ignore the toast box while a modal dialog is open.
-      if (active && isModal(active) && isOpen(active)) announce(toast.textContent.trim(), toast.lang);
+      // Announces the text separately, because screen readers ignore the toast box while a modal
+      // dialog is open.
+      if (active && isModal(active) && isOpen(active))
+        announce(toast.textContent.trim(), toast.lang);
       timer = window.setTimeout(close, Math.min(delay, REMOVE_DELAY));
     });
     return { close, onClose: (callback) => callbacks.push(callback) };

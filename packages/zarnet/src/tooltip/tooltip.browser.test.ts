@@ -33,7 +33,9 @@ test('A tooltip stays open while the pointer is on its trigger or text, and clos
 });
 
 test('A tooltip opens on keyboard focus, and Escape closes it without moving the focus', async () => {
-  const tooltip = await draw(html`<zrt-tooltip><zrt-button slot="trigger">Net pay</zrt-button>After taxes</zrt-tooltip>`);
+  const tooltip = await draw(
+    html`<zrt-tooltip><zrt-button slot="trigger">Net pay</zrt-button>After taxes</zrt-tooltip>`,
+  );
   await userEvent.tab();
   await expect.poll(() => tooltip.open).toBe(true);
   await userEvent.keyboard('{Escape}');
@@ -51,9 +53,13 @@ test('A tooltip without a trigger gets its own button, which is described by the
 });
 
 test('A tap opens the tooltip, and the next tap closes it', async () => {
-  const tooltip = await draw(html`<zrt-tooltip><zrt-button slot="trigger">Net pay</zrt-button>After taxes</zrt-tooltip>`);
+  const tooltip = await draw(
+    html`<zrt-tooltip><zrt-button slot="trigger">Net pay</zrt-button>After taxes</zrt-tooltip>`,
+  );
   const tap = () =>
-    container.querySelector('zrt-button')!.dispatchEvent(new PointerEvent('click', { pointerType: 'touch', bubbles: true }));
+    container
+      .querySelector('zrt-button')!
+      .dispatchEvent(new PointerEvent('click', { pointerType: 'touch', bubbles: true }));
   tap();
   expect(tooltip.open).toBe(true);
   tap();
@@ -69,7 +75,9 @@ test('A trigger that can’t be focused becomes a tab stop, and screen readers g
 });
 
 test('A tooltip inside a button opens when the button has the focus, and isn’t a tab stop itself', async () => {
-  const tooltip = await draw(html`<button>Alvarez <zrt-tooltip><span slot="trigger">!</span>Clock out is missing</zrt-tooltip></button>`);
+  const tooltip = await draw(
+    html`<button>Alvarez <zrt-tooltip><span slot="trigger">!</span>Clock out is missing</zrt-tooltip></button>`,
+  );
   await userEvent.tab();
   expect(document.activeElement).toBe(container.querySelector('button'));
   expect(tooltip.open).toBe(true);

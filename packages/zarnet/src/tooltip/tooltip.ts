@@ -3,7 +3,13 @@ import { customElement, property, query } from 'lit/decorators.js';
 import { setDefaultAttribute } from '../component-utils/attributes';
 import { disabled } from '../component-utils/visibility';
 import { boxlessStyles } from '../element-styles/element-styles';
-import { type Alignment, FloatingPanel, floatingStyles, type Placement, triggerIn } from '../floating/floating';
+import {
+  type Alignment,
+  FloatingPanel,
+  floatingStyles,
+  type Placement,
+  triggerIn,
+} from '../floating/floating';
 import { glyph, lineDrawing } from '../glyphs/glyphs';
 import { ElementTexts } from '../locale-utils/locale-utils';
 import { tooltipStyles } from './tooltip.styles';
@@ -14,7 +20,10 @@ const texts = {
 };
 
 const InfoGlyph = lineDrawing('<circle cx="10" cy="10" r="7.5"/><path d="M10 9.5V14M10 6.5v.01"/>');
-/** How long the pointer must be on the trigger before the tooltip opens, and away from it before it closes, in milliseconds. */
+/**
+ * How long the pointer must be on the trigger before the tooltip opens, and away from it before it
+ * closes, in milliseconds.
+ */
 const HOVER = { open: 250, close: 150 };
 const controls = 'a, button, zrt-button, [role="button"]';
 
@@ -32,7 +41,10 @@ export class ZrtTooltip extends LitElement {
   static override styles = [boxlessStyles, floatingStyles, tooltipStyles];
 
   @property() placement: Placement = 'above';
-  /** The edges that are aligned with the trigger: "flush" for the start, "center" for the middle, "end" for the end. */
+  /**
+   * The edges that are aligned with the trigger: "flush" for the start, "center" for the middle,
+   * "end" for the end.
+   */
   @property() alignment: Alignment = 'center';
   /** The size of the arrow in pixels. With 0 there is no arrow. */
   @property({ type: Number, attribute: 'beak-size' }) beakSize = 8;
@@ -46,8 +58,8 @@ export class ZrtTooltip extends LitElement {
   private readonly texts = new ElementTexts(this, texts);
   private timer = 0;
   /**
-   * The control that contains the tooltip, such as the button of a row. The tooltip opens when it gets the focus, and needs no tab stop of
-   * its own.
+   * The control that contains the tooltip, such as the button of a row. The tooltip opens when it
+   * gets the focus, and needs no tab stop of its own.
    */
   private control: Element | undefined;
   private readonly follow = (event: Event) => {
@@ -59,17 +71,28 @@ export class ZrtTooltip extends LitElement {
     anchor: () => this.trigger,
     panel: () => this.panel,
     arrow: () => this.arrow,
-    position: () => ({ placement: this.placement, alignment: this.alignment, offset: 4 + this.beakSize / 2 }),
+    position: () => ({
+      placement: this.placement,
+      alignment: this.alignment,
+      offset: 4 + this.beakSize / 2,
+    }),
   });
 
   constructor() {
     super();
-    this.addEventListener('pointerenter', (event) => event.pointerType !== 'touch' && this.show(true, HOVER.open));
-    this.addEventListener('pointerleave', (event) => event.pointerType !== 'touch' && this.show(false, HOVER.close));
+    this.addEventListener(
+      'pointerenter',
+      (event) => event.pointerType !== 'touch' && this.show(true, HOVER.open),
+    );
+    this.addEventListener(
+      'pointerleave',
+      (event) => event.pointerType !== 'touch' && this.show(false, HOVER.close),
+    );
     this.addEventListener('focusin', this.follow);
     this.addEventListener('focusout', this.follow);
     this.addEventListener('click', (event) => {
-      // On touch screens, a tap opens the tooltip, because there is no hover. With a mouse, the click is left to the control.
+      // On touch screens, a tap opens the tooltip, because there is no hover. With a mouse, the
+      // click is left to the control.
       if (event.pointerType === 'touch') this.show(!this.open);
       else if (!this.slotted) this.show(true);
     });
@@ -94,9 +117,11 @@ export class ZrtTooltip extends LitElement {
     const { slotted } = this;
     if (!slotted) return;
     // Makes the trigger focusable. Otherwise keyboard users couldn't open the tooltip.
-    if (!this.control && slotted.tabIndex < 0 && !disabled(slotted)) setDefaultAttribute(slotted, 'tabindex', '0');
+    if (!this.control && slotted.tabIndex < 0 && !disabled(slotted))
+      setDefaultAttribute(slotted, 'tabindex', '0');
     const text = this.text;
-    if (!slotted.hasAttribute('aria-describedby') && slotted.ariaDescription !== text) slotted.ariaDescription = text;
+    if (!slotted.hasAttribute('aria-describedby') && slotted.ariaDescription !== text)
+      slotted.ariaDescription = text;
   }
 
   protected override render() {

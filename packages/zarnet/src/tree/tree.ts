@@ -8,8 +8,9 @@ import { isRTL } from '../locale-utils/locale-utils';
 const ITEM = 'zrt-treeitem';
 
 /**
- * A tree of `zrt-treeitem`s, or, inside another tree, a branch of it. Besides Tab the arrow keys lead through it: up and
- * down from row to row, sideways to open and close a branch or to step into it and out; Home and End to the ends.
+ * A tree of `zrt-treeitem`s, or, inside another tree, a branch of it. Besides Tab the arrow keys
+ * lead through it: up and down from row to row, sideways to open and close a branch or to step into
+ * it and out; Home and End to the ends.
  *
  * @attr aria-label - the name of the outermost tree
  * @slot - the items
@@ -67,15 +68,19 @@ export class ZrtTree extends LitElement {
   }
 
   /**
-   * Returns the item that the key leads to. Returns the same item if the key has opened or closed it, and nothing if the key has no meaning
-   * here.
+   * Returns the item that the key leads to. Returns the same item if the key has opened or closed
+   * it, and nothing if the key has no meaning here.
    */
   private nextItem(key: string, item: Element): Element | null | undefined {
-    const items: Element[] = [...this.querySelectorAll(ITEM)].filter((candidate) => candidate.checkVisibility());
+    const items: Element[] = [...this.querySelectorAll(ITEM)].filter((candidate) =>
+      candidate.checkVisibility(),
+    );
     const at = items.indexOf(item);
     const expander = controls(item).find((control) => control.hasAttribute('aria-expanded'));
     const expanded = expander?.getAttribute('aria-expanded') === 'true';
-    const [inward, outward] = isRTL(this) ? ['ArrowLeft', 'ArrowRight'] : ['ArrowRight', 'ArrowLeft'];
+    const [inward, outward] = isRTL(this)
+      ? ['ArrowLeft', 'ArrowRight']
+      : ['ArrowRight', 'ArrowLeft'];
     if (key === (expanded ? outward : inward) && expander) {
       expander.click();
       return item;
@@ -93,7 +98,8 @@ export class ZrtTree extends LitElement {
 }
 
 /** Returns the controls of an item, without those of nested items. */
-const controls = (item: Element) => [...focusableWithin(item)].filter((control) => closest(control, ITEM) === item) as HTMLElement[];
+const controls = (item: Element) =>
+  [...focusableWithin(item)].filter((control) => closest(control, ITEM) === item) as HTMLElement[];
 
 function enter(item: Element) {
   const own = controls(item);

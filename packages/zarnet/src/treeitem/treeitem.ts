@@ -4,7 +4,8 @@ import { setDefaultAttribute } from '../component-utils/attributes';
 import { elementStyles } from '../element-styles/element-styles';
 
 /**
- * An entry of a `zrt-tree`. A branch holds the tree of its own items, and as a rule a button that opens and closes it.
+ * An entry of a `zrt-tree`. A branch holds the tree of its own items, and as a rule a button that
+ * opens and closes it.
  *
  * @slot start - the button that opens and closes the branch, a check box
  * @slot - the label

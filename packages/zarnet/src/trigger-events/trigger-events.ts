@@ -33,14 +33,16 @@ export class ZrtTriggerEvents extends BehaviorElement {
     if (!this.isConnected) return;
     this.listening = new AbortController();
     const { signal } = this.listening;
-    for (const name of this.events.split(/\s+/).filter(Boolean)) this.trigger?.addEventListener(name, this.handleEvent, { signal });
+    for (const name of this.events.split(/\s+/).filter(Boolean))
+      this.trigger?.addEventListener(name, this.handleEvent, { signal });
   }
 
   private readonly handleEvent = (event: Event) => {
     // Ignores a touch that ends a scroll, because it isn't a tap.
     if (event.type === 'touchend' && event.isTrusted && !event.cancelable) return;
     // Prevents the click that follows a touch, because it would trigger a second request.
-    if (requestTrigger(this, { from: event.target, source: 'event', detail: event.type })) event.preventDefault();
+    if (requestTrigger(this, { from: event.target, source: 'event', detail: event.type }))
+      event.preventDefault();
   };
 }
 

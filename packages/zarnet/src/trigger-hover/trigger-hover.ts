@@ -24,7 +24,10 @@ export class ZrtTriggerHover extends BehaviorElement {
 
   private readonly handleMouseOver = ({ target }: Event) => {
     clearTimeout(this.timer);
-    this.timer = window.setTimeout(() => requestTrigger(this, { from: target, source: 'hover' }), this.delay);
+    this.timer = window.setTimeout(
+      () => requestTrigger(this, { from: target, source: 'hover' }),
+      this.delay,
+    );
   };
 
   private readonly handleMouseOut = () => clearTimeout(this.timer);

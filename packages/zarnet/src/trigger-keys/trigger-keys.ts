@@ -11,8 +11,8 @@ const parse = (list: string) =>
     .filter(Boolean);
 
 /**
- * Asks the element around it to act when one of the named keys is pressed in a control. When an element does, the
- * control itself never hears of the key.
+ * Asks the element around it to act when one of the named keys is pressed in a control. When an
+ * element does, the control itself never hears of the key.
  *
  * @fires zrtEventTrigger - detail: where it happened, the source "key", the key, and whether the focus may move
  */
@@ -46,7 +46,9 @@ export class ZrtTriggerKeys extends BehaviorElement {
   }
 
   private readonly handleKeyDown = (event: KeyboardEvent) => {
-    const detail = this.known.keys.find((key) => key === event.key) ?? this.known.codes.find((code) => code === event.code);
+    const detail =
+      this.known.keys.find((key) => key === event.key) ??
+      this.known.codes.find((code) => code === event.code);
     if (!detail || !requestTrigger(this, { from: event.target, source: 'key', detail })) return;
     event.preventDefault();
     event.stopPropagation();

@@ -29,12 +29,17 @@ test.each([
   );
   get('input').focus();
   await userEvent.keyboard(`{${key}}`);
-  expect(requests).toEqual(detail ? [{ from: get('input'), source: 'key', delegateFocus: true, detail }] : []);
+  expect(requests).toEqual(
+    detail ? [{ from: get('input'), source: 'key', delegateFocus: true, detail }] : [],
+  );
 });
 
 test('A key that was handled by a listener doesn’t reach the button, but any other key does', async () => {
   const clicked = vi.fn();
-  render(html`<zrt-button @click=${clicked}><zrt-trigger-keys keys="Enter"></zrt-trigger-keys>Open</zrt-button>`, container);
+  render(
+    html`<zrt-button @click=${clicked}><zrt-trigger-keys keys="Enter"></zrt-trigger-keys>Open</zrt-button>`,
+    container,
+  );
   get('zrt-button').focus();
   await userEvent.keyboard('{Enter}');
   expect(clicked).toHaveBeenCalledTimes(1);
@@ -78,6 +83,8 @@ test('Hovering sends a request only after the pointer has rested', async () => {
   get('#passed').dispatchEvent(new MouseEvent('mouseover', { bubbles: true }));
   get('#passed').dispatchEvent(new MouseEvent('mouseout', { bubbles: true }));
   get('#rested').dispatchEvent(new MouseEvent('mouseover', { bubbles: true }));
-  await vi.waitFor(() => expect(requests).toEqual([{ from: get('#rested'), source: 'hover', delegateFocus: true }]));
+  await vi.waitFor(() =>
+    expect(requests).toEqual([{ from: get('#rested'), source: 'hover', delegateFocus: true }]),
+  );
   expect(asked).not.toHaveBeenCalled();
 });

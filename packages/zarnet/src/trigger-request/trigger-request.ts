@@ -11,10 +11,13 @@ export type TriggerRequest = {
 };
 
 /**
- * Asks the elements around a trigger behaviour to open or close. Returns true if one of them has handled the request by preventing the
- * event.
+ * Asks the elements around a trigger behaviour to open or close. Returns true if one of them has
+ * handled the request by preventing the event.
  */
-export function requestTrigger(behavior: HTMLElement & { noFocus: boolean }, request: Omit<TriggerRequest, 'delegateFocus'>): boolean {
+export function requestTrigger(
+  behavior: HTMLElement & { noFocus: boolean },
+  request: Omit<TriggerRequest, 'delegateFocus'>,
+): boolean {
   return !emit(behavior, 'zrtEventTrigger', { ...request, delegateFocus: !behavior.noFocus });
 }
 

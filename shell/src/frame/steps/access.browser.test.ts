@@ -26,7 +26,11 @@ test('Unavailable applications are checked every five minutes, and a failed chec
   expect(started).toHaveBeenCalledOnce();
 
   const seen: boolean[] = [];
-  for (const answer of [async () => ['PAY'], () => Promise.reject(new Error('503')), async () => []]) {
+  for (const answer of [
+    async () => ['PAY'],
+    () => Promise.reject(new Error('503')),
+    async () => [],
+  ]) {
     getUnavailableApps.mockImplementation(answer);
     await vi.advanceTimersByTimeAsync(300_000);
     seen.push(isPayrollDown());
@@ -37,7 +41,9 @@ test('Unavailable applications are checked every five minutes, and a failed chec
 test('Permissions are updated while the user works, and a failed update changes nothing', async () => {
   vi.useFakeTimers();
   const { world, conditions } = signInToSandbox('admin');
-  const seesPay = () => !inject(ClientEntitlementsService).getFormSecurity('A10088').getCompPerms(rightCodes.pay).masked;
+  const seesPay = () =>
+    !inject(ClientEntitlementsService).getFormSecurity('A10088').getCompPerms(rightCodes.pay)
+      .masked;
   await loadEntitlements.execute({} as never, { results: {} });
   await vi.advanceTimersByTimeAsync(60_000);
   expect(seesPay()).toBe(true);

@@ -23,8 +23,8 @@ export const setFeatureSwitches: StartUpStep = {
 const rightsPeriod = 300_000;
 
 /**
- * Loads the user's permissions. The start-up doesn't wait for them: an application that needs them handles the error itself. They are
- * loaded again when they change.
+ * Loads the user's permissions. The start-up doesn't wait for them: an application that needs them
+ * handles the error itself. They are loaded again when they change.
  */
 export const loadEntitlements: StartUpStep = {
   name: 'loadEntitlements',
@@ -39,12 +39,19 @@ export const loadEntitlements: StartUpStep = {
       });
     service.source = () =>
       ask().catch((cause: unknown) => {
-        const error = namedError('EntitlementsException', 'Failed to pre-load client entitlements', { cause, severity: 'NONE' });
+        const error = namedError(
+          'EntitlementsException',
+          'Failed to pre-load client entitlements',
+          { cause, severity: 'NONE' },
+        );
         Tracker.errors.log(error);
         service.setEntitlementsFailed(error);
       });
     service.source();
-    setInterval(() => document.hidden || ask().catch(logAndSwallow('What the user may see stays as it was.')), rightsPeriod);
+    setInterval(
+      () => document.hidden || ask().catch(logAndSwallow('What the user may see stays as it was.')),
+      rightsPeriod,
+    );
   },
 };
 
@@ -52,8 +59,8 @@ const availabilityPeriod = 300_000;
 const firstAnswerLimit = 5000;
 
 /**
- * Loads the list of unavailable applications now and every five minutes. The start-up waits for the first response, but continues if it
- * fails.
+ * Loads the list of unavailable applications now and every five minutes. The start-up waits for the
+ * first response, but continues if it fails.
  */
 export const setUnavailableApps: StartUpStep = {
   name: 'setUnavailableApps',
@@ -61,7 +68,9 @@ export const setUnavailableApps: StartUpStep = {
   async execute() {
     const ask = async () => {
       try {
-        UserInfoHelper.setUnavailableApps(await inject(AppAvailabilityService).getUnavailableApps());
+        UserInfoHelper.setUnavailableApps(
+          await inject(AppAvailabilityService).getUnavailableApps(),
+        );
         await inject(StageApplicationManagerService).endDowntime();
       } catch {
         // Keeps the previous list.

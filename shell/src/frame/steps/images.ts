@@ -27,15 +27,22 @@ export const loadUserImageGuid: StartUpStep = {
   after: ['loadUserInfo'],
   async execute(_frame, { results }) {
     if (isStaff()) return undefined;
-    const load = inject(UserImageGuidService).getUserImageGuid((results['loadUserInfo'] as UserInfo).guid);
+    const load = inject(UserImageGuidService).getUserImageGuid(
+      (results['loadUserInfo'] as UserInfo).guid,
+    );
     const late = new TimeoutError('User Avatar icon failed to load in time.');
     return optional(() =>
-      inject(ProgressService).loading.registerActivity('vandrel.app.landing.userImageLoad', withTimeout(load, imageLimit, late)),
+      inject(ProgressService).loading.registerActivity(
+        'vandrel.app.landing.userImageLoad',
+        withTimeout(load, imageLimit, late),
+      ),
     );
   },
 };
 
-/** Sends the id of the user's picture to all views that show it, now and whenever they ask for it. */
+/**
+ * Sends the id of the user's picture to all views that show it, now and whenever they ask for it.
+ */
 export const setUserImageGuid: StartUpStep = {
   name: 'setUserImageGuid',
   after: ['loadUserImageGuid'],

@@ -1,6 +1,11 @@
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { chosenLanguage, fallbackLanguage, queryWithLanguage, rememberLanguage } from '@vandrel/framework/language';
+import {
+  chosenLanguage,
+  fallbackLanguage,
+  queryWithLanguage,
+  rememberLanguage,
+} from '@vandrel/framework/language';
 import { LocaleService } from '@vandrel/framework/locale';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
 import { isStaff } from '@vandrel/framework/runtime-config';
@@ -9,9 +14,13 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { firstValueFrom } from 'rxjs';
 import type { StartUpStep } from '../start-up-steps';
 
-const preference = () => firstValueFrom(inject(UserPreferencesService).get<string>('language', fallbackLanguage));
+const preference = () =>
+  firstValueFrom(inject(UserPreferencesService).get<string>('language', fallbackLanguage));
 
-/** Sets the language. The one that the user chose on the sign-in page is used first, then the saved preference. */
+/**
+ * Sets the language. The one that the user chose on the sign-in page is used first, then the saved
+ * preference.
+ */
 export const setTranslation: StartUpStep = {
   name: 'setTranslation',
   after: ['login'],
@@ -20,20 +29,31 @@ export const setTranslation: StartUpStep = {
     try {
       inject(LocaleService).setLocaleId(language);
     } catch {
-      Tracker.errors.log(new IllegalArgumentError('Invalid languagePreference in setTranslations step.', { data: fallbackLanguage }));
+      Tracker.errors.log(
+        new IllegalArgumentError('Invalid languagePreference in setTranslations step.', {
+          data: fallbackLanguage,
+        }),
+      );
       inject(LocaleService).setLocaleId(fallbackLanguage);
       void inject(UserPreferencesService).set('language', fallbackLanguage);
     }
   },
 };
 
-/** Client administrators always use the fallback language. If another one is set, the page reloads. */
+/**
+ * Client administrators always use the fallback language. If another one is set, the page reloads.
+ */
 export const setTranslationsPhase2: StartUpStep = {
   name: 'setTranslationsPhase2',
   after: ['setTranslation', 'setUserInfoHelper'],
   async execute() {
     const { helper } = UserInfoHelper;
-    if (isStaff() || !helper.getHasAdmin() || inject(LocaleService).getLocaleId() === fallbackLanguage) return;
+    if (
+      isStaff() ||
+      !helper.getHasAdmin() ||
+      inject(LocaleService).getLocaleId() === fallbackLanguage
+    )
+      return;
     rememberLanguage(fallbackLanguage);
     const query = queryWithLanguage(fallbackLanguage);
     if (query === location.search) location.reload();

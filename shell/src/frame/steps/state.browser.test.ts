@@ -14,12 +14,24 @@ const company = (name: string, displayId: string) =>
     configurations: [],
     securityRoles: [],
     clientPlatforms: [
-      { platform: 'QEL-SSO', caid: name, clientId: name, applicationInfoInstances: [{ id: 'PAY' }, { id: 'ADVISE' }] as never },
+      {
+        platform: 'QEL-SSO',
+        caid: name,
+        clientId: name,
+        applicationInfoInstances: [{ id: 'PAY' }, { id: 'ADVISE' }] as never,
+      },
     ],
   });
 const app = { launchType: 'COMPONENT', availableDevices: ['all'], multiSelect: 'MULTI_SELECT' };
-const applications = { PAY: { ...app, id: 'PAY', name: 'Payroll' }, ADVISE: { ...app, id: 'ADVISE', name: 'Clients', appShowCode: 'A' } };
-const user: any = { guid: 'g7', clients: [company('First', '1'), company('Second', '2')], applications };
+const applications = {
+  PAY: { ...app, id: 'PAY', name: 'Payroll' },
+  ADVISE: { ...app, id: 'ADVISE', name: 'Clients', appShowCode: 'A' },
+};
+const user: any = {
+  guid: 'g7',
+  clients: [company('First', '1'), company('Second', '2')],
+  applications,
+};
 const run = (step: typeof closePanelForApp) => step.execute({} as never, { results: {} });
 const { title } = document;
 
@@ -33,21 +45,28 @@ afterEach(() => {
 });
 
 test.each([
-  [true, ['First (1), Second (2), Payroll', 'Advisor Console, Clients'], { app: 'ADVISE', clients: ['First', 'Second'] }],
+  [
+    true,
+    ['First (1), Second (2), Payroll', 'Advisor Console, Clients'],
+    { app: 'ADVISE', clients: ['First', 'Second'] },
+  ],
   [false, [title, title], {}],
-])('With isExternalUser set to %s, the page title and address match the current application', async (isExternalUser, titles, address) => {
-  pageVariables.publish({ jspVars: { isExternalUser } });
-  run(setGlobalStateHandlers);
-  const state = inject(GlobalStateService);
-  const seen: string[] = [];
-  for (const id of ['PAY', 'ADVISE']) {
-    await state.setState({ app: id, clients: ['First', 'Second'] });
-    seen.push(document.title);
-  }
-  expect(seen).toEqual(titles);
-  expect(hashQuery.read()).toMatchObject(address);
-  expect(Object.keys(hashQuery.read())).toHaveLength(isExternalUser ? 3 : 0);
-});
+])(
+  'With isExternalUser set to %s, the page title and address match the current application',
+  async (isExternalUser, titles, address) => {
+    pageVariables.publish({ jspVars: { isExternalUser } });
+    run(setGlobalStateHandlers);
+    const state = inject(GlobalStateService);
+    const seen: string[] = [];
+    for (const id of ['PAY', 'ADVISE']) {
+      await state.setState({ app: id, clients: ['First', 'Second'] });
+      seen.push(document.title);
+    }
+    expect(seen).toEqual(titles);
+    expect(hashQuery.read()).toMatchObject(address);
+    expect(Object.keys(hashQuery.read())).toHaveLength(isExternalUser ? 3 : 0);
+  },
+);
 
 test('An announced change waits for its listeners, but none of them can stop it', async () => {
   run(setGlobalStateHandlers);
@@ -72,7 +91,11 @@ test('One event closes all panels, even if closing one of them fails', async () 
     return Promise.reject(new Error('Nothing is open.'));
   };
   provide('ListPanelManager', { closeListPanel: () => close('panel') });
-  provide('DrawerManager', { APP_DRAWER: 'appDrawer', LIST_PANEL_DRAWER: 'listPanelDrawer', closeDrawer: close });
+  provide('DrawerManager', {
+    APP_DRAWER: 'appDrawer',
+    LIST_PANEL_DRAWER: 'listPanelDrawer',
+    closeDrawer: close,
+  });
   run(closePanelForApp);
   const eventing = inject(EventingService);
   onEvent('VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', (payload) => closed.push(payload.slideoutId));

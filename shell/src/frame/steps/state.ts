@@ -16,7 +16,12 @@ import { trackState, trackUser } from '../../analytics/dimensions';
 import { ClientProductBundleService } from '../../data/product-bundle';
 import { AddressWriter } from '../../links/address';
 import { appDefinition } from '../../state/app-definition';
-import { clientsDefinition, internalClientDefinition, lastCompanyKey, modeDefinition } from '../../state/definitions';
+import {
+  clientsDefinition,
+  internalClientDefinition,
+  lastCompanyKey,
+  modeDefinition,
+} from '../../state/definitions';
 import { appName } from '../app-name';
 import type { StartUpStep } from '../start-up-steps';
 
@@ -26,26 +31,38 @@ const announced: readonly [StateKey, string][] = [
   ['app', 'VANDREL_GLOBAL_APPLICATION_SELECTED'],
 ];
 
-/** Announces changes of the global state before they happen. Listeners can delay a change, but not cancel it. */
+/**
+ * Announces changes of the global state before they happen. Listeners can delay a change, but not
+ * cancel it.
+ */
 export const announceStateChangeEvents: StartUpStep = {
   name: 'announceStateChangeEvents',
   after: ['login'],
   execute() {
     const eventing = inject(EventingService);
     for (const [key, topic] of announced) {
-      const execute = (change: unknown) => eventing.announce('stepAnnounceStateChangeEvents', topic, change).catch(() => undefined);
+      const execute = (change: unknown) =>
+        eventing.announce('stepAnnounceStateChangeEvents', topic, change).catch(() => undefined);
       inject(GlobalStateService).registerStateChangeHandler(key, { execute }, 0);
     }
   },
 };
 
-/** Defines the members of the global state. Connects analytics, and for client users also the URL and the page title. */
+/**
+ * Defines the members of the global state. Connects analytics, and for client users also the URL
+ * and the page title.
+ */
 export const setGlobalStateHandlers: StartUpStep = {
   name: 'setGlobalStateHandlers',
   after: ['setUserInfoHelper', 'doTranslations'],
   execute() {
     const globalState = inject(GlobalStateService);
-    for (const definition of [internalClientDefinition, clientsDefinition(), modeDefinition(), appDefinition()]) {
+    for (const definition of [
+      internalClientDefinition,
+      clientsDefinition(),
+      modeDefinition(),
+      appDefinition(),
+    ]) {
       globalState.registerStateDefinition(definition);
     }
     trackUser();
@@ -54,7 +71,8 @@ export const setGlobalStateHandlers: StartUpStep = {
     const rollback = () => trackState(globalState.getState());
     globalState.registerStateChangeHandler(['app', 'mode', 'clients'], { execute, rollback }, 1);
     globalState.subscribe((state) => {
-      // Uses the final state, because handlers may have changed the proposed one. For example, staff search for a client during the change.
+      // Uses the final state, because handlers may have changed the proposed one. For example,
+      // staff search for a client during the change.
       trackState(state);
       const clientId = clientPlatform(workingCompany(state), 'QEL-SSO')?.clientId;
       if (clientId) void inject(ClientProductBundleService).getClientProductBundle(clientId);
@@ -71,10 +89,16 @@ export const setGlobalStateHandlers: StartUpStep = {
 function updateTitle({ app, clients }: GlobalState): void {
   if (!app) return;
   const companies = clients.map((client) => `${client.getName()} (${client.getDisplayId()})`);
-  document.title = [...(app.appShowCode === 'A' ? ['Advisor Console'] : companies), appName(app)].join(', ');
+  document.title = [
+    ...(app.appShowCode === 'A' ? ['Advisor Console'] : companies),
+    appName(app),
+  ].join(', ');
 }
 
-/** Closes all panels and drawers, so that the application is visible. Those with unsaved changes may stay open. */
+/**
+ * Closes all panels and drawers, so that the application is visible. Those with unsaved changes may
+ * stay open.
+ */
 export const closePanelForApp: StartUpStep = {
   name: 'closePanelForApp',
   after: ['login'],
@@ -86,7 +110,8 @@ export const closePanelForApp: StartUpStep = {
       await inject(ListPanelManager)
         .closeListPanel()
         .catch(() => undefined);
-      for (const target of [drawers.APP_DRAWER, drawers.LIST_PANEL_DRAWER]) await drawers.closeDrawer(target).catch(() => undefined);
+      for (const target of [drawers.APP_DRAWER, drawers.LIST_PANEL_DRAWER])
+        await drawers.closeDrawer(target).catch(() => undefined);
     });
   },
 };

@@ -33,7 +33,8 @@ export const loadUserInfo: StartUpStep = {
   async execute() {
     const user = await inject(UserInfoService).getUserInfo();
     if (DeviceProfile.isNative) hideLogin();
-    // Some servers send the user's id only now. Data in the browser's storage is stored under this id.
+    // Some servers send the user's id only now. Data in the browser's storage is stored under this
+    // id.
     if (!pageVariables.get('smGuid')) {
       pageVariables.publish({ smGuid: user.guid });
       confirmRequestingUser();
@@ -57,7 +58,13 @@ export const setControllerUser: StartUpStep = {
   name: 'setControllerUser',
   after: ['loadUserInfo'],
   execute(frame, { results }) {
-    const { firstName, middleInitial = '', lastName, lastLogin, financialAdvisor }: UserInfo = results['loadUserInfo'];
+    const {
+      firstName,
+      middleInitial = '',
+      lastName,
+      lastLogin,
+      financialAdvisor,
+    }: UserInfo = results['loadUserInfo'];
     frame.set('user', {
       firstName,
       middleInitial,
@@ -81,7 +88,10 @@ export const preloadApplications: StartUpStep = {
   },
 };
 
-/** Registers all other applications when the first view is visible. The header and links can then open them. */
+/**
+ * Registers all other applications when the first view is visible. The header and links can then
+ * open them.
+ */
 export const completeManifests: StartUpStep = {
   name: 'completeManifests',
   after: ['setUrlHandlers'],

@@ -10,7 +10,10 @@ import { phoneLoginTexts } from './texts/texts';
 
 /** Returns undefined if the phone has no fingerprint or face recognition. */
 export async function fetchFingerprintChoice(): Promise<FingerprintChoice | undefined> {
-  const [type] = await Promise.all([biometricType(), inject(LocaleService).ready([phoneLoginTexts])]);
+  const [type] = await Promise.all([
+    biometricType(),
+    inject(LocaleService).ready([phoneLoginTexts]),
+  ]);
   return type === 'NONE' ? undefined : new FingerprintChoice(type);
 }
 
@@ -36,7 +39,10 @@ class FingerprintChoice {
     this.isOn = isOn;
   }
 
-  /** Saves the setting. When it is switched on, the setup happens at the next sign-in, because it needs the password. */
+  /**
+   * Saves the setting. When it is switched on, the setup happens at the next sign-in, because it
+   * needs the password.
+   */
   async save(): Promise<void> {
     if (this.isOn === this.kept.preferTouchId) return;
     if (this.isOn) return loginPreferences.change({ preferTouchId: true });
@@ -45,14 +51,22 @@ class FingerprintChoice {
   }
 }
 
-export const FingerprintField = observer(function FingerprintField({ choice }: { choice: FingerprintChoice }) {
+export const FingerprintField = observer(function FingerprintField({
+  choice,
+}: {
+  choice: FingerprintChoice;
+}) {
   const text = useText<PhoneLoginKey>();
   const name = biometricsNameText(choice.type);
   if (choice.isUsedBySomebodyElse) return <p>{text('login.phone.choiceTaken', name)}</p>;
   return (
     <div className="settings-choice">
       <label>
-        <input type="checkbox" checked={choice.isOn} onChange={({ target }) => choice.choose(target.checked)} />
+        <input
+          type="checkbox"
+          checked={choice.isOn}
+          onChange={({ target }) => choice.choose(target.checked)}
+        />
         {text('login.phone.setup', name)}
       </label>
       <p role="status">{choice.isOn && !choice.isSetUp && text('login.phone.choiceLater', name)}</p>

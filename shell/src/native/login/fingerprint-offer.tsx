@@ -8,7 +8,11 @@ import type { PhoneLogin } from './phone-login';
 import type { PhoneLoginKey } from './texts/en';
 
 /** Asks whether the user wants to sign in by fingerprint or face from now on. */
-export const FingerprintOffer = observer(function FingerprintOffer({ login }: { login: PhoneLogin }) {
+export const FingerprintOffer = observer(function FingerprintOffer({
+  login,
+}: {
+  login: PhoneLogin;
+}) {
   const text = useText<PhoneLoginKey>();
   const [isAsked, ask] = useState(false);
   const [isAccepted, accept] = useState(false);
@@ -17,22 +21,38 @@ export const FingerprintOffer = observer(function FingerprintOffer({ login }: { 
   const isDone = login.state !== 'activatingTouchId';
   return (
     <div className="login-form" key={String(isAsked)}>
-      <LoginViewTitle>{text(isAsked ? 'login.phone.disclaimer' : 'login.phone.setup', name)}</LoginViewTitle>
+      <LoginViewTitle>
+        {text(isAsked ? 'login.phone.disclaimer' : 'login.phone.setup', name)}
+      </LoginViewTitle>
       {isAsked ? (
         <>
           <p>{text('login.phone.disclaimerText', name)}</p>
           <label className="phone-login-check">
-            <input type="checkbox" checked={isAccepted} onChange={({ target }) => accept(target.checked)} />
+            <input
+              type="checkbox"
+              checked={isAccepted}
+              onChange={({ target }) => accept(target.checked)}
+            />
             {text('login.phone.accept')}
           </label>
-          <ZrtButton data-variant="primary" aria-disabled={!isAccepted} aria-busy={isDone} onClick={login.setUpTouchId}>
+          <ZrtButton
+            data-variant="primary"
+            aria-disabled={!isAccepted}
+            aria-busy={isDone}
+            onClick={login.setUpTouchId}
+          >
             {text('login.phone.use', name)}
           </ZrtButton>
         </>
       ) : (
         <>
           <BiometricGlyph login={login} />
-          <p>{text(login.isUsedBySomebodyElse ? 'login.phone.setupOther' : 'login.phone.setupText', name)}</p>
+          <p>
+            {text(
+              login.isUsedBySomebodyElse ? 'login.phone.setupOther' : 'login.phone.setupText',
+              name,
+            )}
+          </p>
           <ZrtButton data-variant="primary" aria-busy={isDone} onClick={() => ask(true)}>
             {text('login.phone.next')}
           </ZrtButton>

@@ -23,43 +23,64 @@ const typeLimit = 5000;
 
 export const isAndroid = () => /android/i.test(nativeBridge()?.platform ?? navigator.userAgent);
 
-export const biometricsAnalyticsName = (type: BiometricType) => (type === 'FACE' ? 'Face ID' : 'Touch ID');
+export const biometricsAnalyticsName = (type: BiometricType) =>
+  type === 'FACE' ? 'Face ID' : 'Touch ID';
 /** Returns the name of the recognition for texts. On Android, it has another name. */
 export function biometricsNameText(type: BiometricType): string {
   const touch = isAndroid() ? 'login.phone.fingerprint' : 'login.phone.touch';
   return textOf(type === 'FACE' ? 'login.phone.face' : touch);
 }
 
-const fire = <P>(event: string, payload: P): Promise<P> => inject(PluginManager).firePluginEvent(event, payload, true);
+const fire = <P>(event: string, payload: P): Promise<P> =>
+  inject(PluginManager).firePluginEvent(event, payload, true);
 
 export async function biometricType(): Promise<BiometricType> {
   const asked = fire('touchId.biometricType', { type: 'NONE' as BiometricType });
   const { type } = await withTimeout(asked, typeLimit).catch(() => ({ type: 'NONE' as const }));
   if (type === 'FACE') Tracker.static.setDimension('Face ID Eligibility', 'Face ID Eligible');
-  else Tracker.static.setDimension('Touch ID Eligibility', `Touch ID ${type === 'TOUCH' ? '' : 'Not '}Eligible`);
+  else
+    Tracker.static.setDimension(
+      'Touch ID Eligibility',
+      `Touch ID ${type === 'TOUCH' ? '' : 'Not '}Eligible`,
+    );
   return type;
 }
 
-/** Stores the user's credentials on the phone. They can only be read with the user's fingerprint or face. */
+/**
+ * Stores the user's credentials on the phone. They can only be read with the user's fingerprint or
+ * face.
+ */
 export const keychain = {
   /** Returns undefined if the user cancels. */
   async read(message: string): Promise<Credentials | undefined> {
-    const asked: { key: string; message: string; cancelled?: boolean; value?: unknown } = { key, message };
-    const { cancelled, value } = await fire('touchId.verify', asked).catch(() => ({ cancelled: true, value: undefined }));
+    const asked: { key: string; message: string; cancelled?: boolean; value?: unknown } = {
+      key,
+      message,
+    };
+    const { cancelled, value } = await fire('touchId.verify', asked).catch(() => ({
+      cancelled: true,
+      value: undefined,
+    }));
     if (cancelled || typeof value !== 'string') return undefined;
     const end = value.indexOf(separator);
     if (end >= 0) return { username: value.slice(0, end), password: value.slice(end + 1) };
-    // The data was stored by another release of the app and can't be read, so the user must type the credentials.
+    // The data was stored by another release of the app and can't be read, so the user must type
+    // the credentials.
     await keychain.clear();
     return undefined;
   },
   /** Phones can delete the stored credentials, for example when a new fingerprint is added. */
   async isEmpty(): Promise<boolean> {
-    const { exists } = await fire('keychain.hasKey', { key, exists: true }).catch(() => ({ exists: true }));
+    const { exists } = await fire('keychain.hasKey', { key, exists: true }).catch(() => ({
+      exists: true,
+    }));
     return !exists;
   },
   async save({ username, password }: Credentials): Promise<boolean> {
-    const payload: { key: string; value: string; success?: boolean } = { key, value: username + separator + password };
+    const payload: { key: string; value: string; success?: boolean } = {
+      key,
+      value: username + separator + password,
+    };
     const { success } = await fire('keychain.save', payload).catch(() => ({ success: false }));
     return success === true;
   },
@@ -67,6 +88,11 @@ export const keychain = {
 };
 
 /** Shows a native dialog of the phone. Rejects if the phone doesn't support it. */
-export async function showDialog(title: string, message: string, buttonName = 'OK', callback: () => void = () => undefined) {
+export async function showDialog(
+  title: string,
+  message: string,
+  buttonName = 'OK',
+  callback: () => void = () => undefined,
+) {
   await fire('show-native-dialog', { title, message, buttonName, callback });
 }

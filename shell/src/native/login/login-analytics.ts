@@ -12,15 +12,37 @@ export const loginAnalytics = analytics(
     openMore: { action: 'Sub-Navigation', label: 'More', ...landing },
     leaveMore: { action: 'Sub-Navigation', label: 'Back to Login', ...more },
     openSecurity: { action: 'Sub-Navigation', category: 'Info', label: 'Security', ...more },
-    leaveSecurity: { action: 'Sub-Navigation', category: 'Info', label: 'Exit', where: 'Security Info' },
-    callBureau: (label: string) => ({ action: 'Call Credit Bureau', category: 'Info', label, where: 'Security Info' }),
+    leaveSecurity: {
+      action: 'Sub-Navigation',
+      category: 'Info',
+      label: 'Exit',
+      where: 'Security Info',
+    },
+    callBureau: (label: string) => ({
+      action: 'Call Credit Bureau',
+      category: 'Info',
+      label,
+      where: 'Security Info',
+    }),
     privacyPolicy: { action: 'Sub-Navigation', category: 'Info', label: 'Privacy Policy', ...more },
     termsOfUse: { action: 'Sub-Navigation', category: 'Info', label: 'TermsOfUse', ...more },
     turnOn: (name: string) => ({ action: `Turn On ${name}`, ...landing }),
     closeSetup: (name: string) => ({ action: 'OK', where: `${name} Pop-up` }),
-    refused: (label: string, transactionId = '') => ({ action: 'Sign-in Refused', label, transactionId, ...landing }),
-    /** A step of the two-factor authentication, and whether the user wants to remember the device. */
-    verify: (label: string, remembers: boolean) => ({ action: 'Verify', label, remembers, where: 'MFA' }),
+    refused: (label: string, transactionId = '') => ({
+      action: 'Sign-in Refused',
+      label,
+      transactionId,
+      ...landing,
+    }),
+    /**
+     * A step of the two-factor authentication, and whether the user wants to remember the device.
+     */
+    verify: (label: string, remembers: boolean) => ({
+      action: 'Verify',
+      label,
+      remembers,
+      where: 'MFA',
+    }),
     // The space at the end is intended. Analytics has always used this name.
     resend: { action: 'Code re-sent ', where: 'MFA OTP code was re-sent' },
   },

@@ -4,7 +4,14 @@ import { postHeaders } from '../../start/post-headers';
 import { phoneRequestHeaders, phoneServerAddress } from '../phone-server';
 
 /** In a response, the next step. In a request, its purpose. */
-type LoginAction = 'INIT_AUTH0' | 'RISK_EVAL_AUTH0' | 'RISK_RESULT_AUTH0' | 'VERIFY_SECQ' | 'CHOOSE_DEL' | 'VERIFY_OTP' | 'SUCCESS';
+type LoginAction =
+  | 'INIT_AUTH0'
+  | 'RISK_EVAL_AUTH0'
+  | 'RISK_RESULT_AUTH0'
+  | 'VERIFY_SECQ'
+  | 'CHOOSE_DEL'
+  | 'VERIFY_OTP'
+  | 'SUCCESS';
 
 export type PhoneChoice = 'PRIMARY' | 'SECONDARY';
 export type DeliveryMethod = 'SMS' | 'VOICE';
@@ -22,11 +29,28 @@ type LoginRequest =
     }
   | { type: 'createRiskEvalRequest'; action: 'RISK_EVAL_AUTH0'; username: string }
   | { type: 'createRiskResultRequest'; action: 'RISK_RESULT_AUTH0'; tokenId?: string }
-  | { type: 'createRequestOTPRequest'; action: 'CHOOSE_DEL'; userPhone: { delPhone: PhoneChoice; delMechanism: DeliveryMethod } }
-  | { type: 'createVerifySecQRequest'; action: 'VERIFY_SECQ'; answer: string; rememberDevice: boolean }
-  | { type: 'createVerifyOTPRequest'; action: 'VERIFY_OTP'; username: string; otp: string; rememberDevice: boolean };
+  | {
+      type: 'createRequestOTPRequest';
+      action: 'CHOOSE_DEL';
+      userPhone: { delPhone: PhoneChoice; delMechanism: DeliveryMethod };
+    }
+  | {
+      type: 'createVerifySecQRequest';
+      action: 'VERIFY_SECQ';
+      answer: string;
+      rememberDevice: boolean;
+    }
+  | {
+      type: 'createVerifyOTPRequest';
+      action: 'VERIFY_OTP';
+      username: string;
+      otp: string;
+      rememberDevice: boolean;
+    };
 
-/** The response of the service. It contains what the next step needs; other members may be missing. */
+/**
+ * The response of the service. It contains what the next step needs; other members may be missing.
+ */
 export interface LoginAnswer {
   action: LoginAction;
   /** The reason why the service rejected the request. This isn't a technical error. */
@@ -44,7 +68,10 @@ export interface LoginAnswer {
   securityLevel?: string;
 }
 
-/** The reason why a sign-in failed. The code is missing if the service couldn't be reached or gave no reason. */
+/**
+ * The reason why a sign-in failed. The code is missing if the service couldn't be reached or gave
+ * no reason.
+ */
 export class LoginFailure extends Error {
   override name = 'LoginFailure';
   constructor(
@@ -59,11 +86,21 @@ export class LoginFailure extends Error {
 /** The time limit for the response, in milliseconds. */
 const answerLimit = 30_000;
 
-async function post<T>(address: string, headers: Record<string, string>, body: BodyInit): Promise<T> {
-  const init = { method: 'POST', headers: { ...headers, ...phoneRequestHeaders }, body, credentials: 'include' } as const;
-  const answer = await fetch(`${phoneServerAddress()}${address}`, { ...init, signal: AbortSignal.timeout(answerLimit) }).catch(
-    () => undefined,
-  );
+async function post<T>(
+  address: string,
+  headers: Record<string, string>,
+  body: BodyInit,
+): Promise<T> {
+  const init = {
+    method: 'POST',
+    headers: { ...headers, ...phoneRequestHeaders },
+    body,
+    credentials: 'include',
+  } as const;
+  const answer = await fetch(`${phoneServerAddress()}${address}`, {
+    ...init,
+    signal: AbortSignal.timeout(answerLimit),
+  }).catch(() => undefined);
   const record = await answer?.json().catch(() => undefined);
   const code = codeOf(record);
   if (answer?.ok && record && code === undefined) return record;
@@ -76,16 +113,23 @@ function codeOf(answer: unknown): string | undefined {
   return answer ? String(answer) : undefined;
 }
 
-export const askLogin = (request: LoginRequest) => post<LoginAnswer>('/loginLite-rem/login', postHeaders(), JSON.stringify(request));
+export const askLogin = (request: LoginRequest) =>
+  post<LoginAnswer>('/loginLite-rem/login', postHeaders(), JSON.stringify(request));
 
 /** Opens the session when all checks have succeeded. */
 export async function openSession(username: string, password: string): Promise<SignedInUser> {
-  const form = new URLSearchParams({ user: username, passwd: password, target: `${phoneServerAddress()}/loginLite-rem/postLogin.do` });
+  const form = new URLSearchParams({
+    user: username,
+    passwd: password,
+    target: `${phoneServerAddress()}/loginLite-rem/postLogin.do`,
+  });
   const user = await post<SignedInUser>('/smlogin/login.fcc', {}, form);
   if (!user.guid) throw new LoginFailure();
   return user;
 }
 
 /** The URL of the identity provider's pages, which open in a window of the app. */
-const identityPages = () => import.meta.env.VITE_IDENTITY_PAGES || `${phoneServerAddress()}/loginLite-rem`;
-export const riskPageAddress = (path: string) => new URL(`${identityPages()}/v1${path}`, location.href).href;
+const identityPages = () =>
+  import.meta.env.VITE_IDENTITY_PAGES || `${phoneServerAddress()}/loginLite-rem`;
+export const riskPageAddress = (path: string) =>
+  new URL(`${identityPages()}/v1${path}`, location.href).href;

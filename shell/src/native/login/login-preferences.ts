@@ -13,14 +13,22 @@ interface LoginPreferences {
   /** False if the user has declined to sign in by fingerprint or face. */
   preferTouchId: boolean;
   touchIdActivated: boolean;
-  /** The id of the user who has set up the fingerprint. Credentials of other users are never stored behind it. */
+  /**
+   * The id of the user who has set up the fingerprint. Credentials of other users are never stored
+   * behind it.
+   */
   touchIdOwner?: string;
   biometricAvailableOnPhone?: boolean;
 }
 
 const keptAs = 'vndl.loginPrefs';
 
-const defaults = (rememberMe = false): LoginPreferences => ({ userId: '', rememberMe, preferTouchId: true, touchIdActivated: false });
+const defaults = (rememberMe = false): LoginPreferences => ({
+  userId: '',
+  rememberMe,
+  preferTouchId: true,
+  touchIdActivated: false,
+});
 
 const track = ({ touchIdActivated }: LoginPreferences) =>
   Tracker.static.setDimension('Touch ID Setting', touchIdActivated ? 'True' : 'False');
@@ -28,13 +36,18 @@ const track = ({ touchIdActivated }: LoginPreferences) =>
 function read(): LoginPreferences {
   try {
     const kept = JSON.parse(localStorage.getItem(keptAs) ?? 'null');
-    return isPlainObject(kept) ? { ...defaults(), ...kept, userId: `${kept['userId'] ?? ''}` } : defaults();
+    return isPlainObject(kept)
+      ? { ...defaults(), ...kept, userId: `${kept['userId'] ?? ''}` }
+      : defaults();
   } catch {
     return defaults();
   }
 }
 
-/** The preferences for the sign-in. Other code reads and changes them by plugin events, whose names start with "helper.". */
+/**
+ * The preferences for the sign-in. Other code reads and changes them by plugin events, whose names
+ * start with "helper.".
+ */
 export const loginPreferences = observable({
   current: defaults(),
   load(): LoginPreferences {

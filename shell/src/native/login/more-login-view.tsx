@@ -40,9 +40,19 @@ export const MoreLoginView = observer(function MoreLoginView({ onBack }: { onBac
   };
   const links: [PhoneLoginKey, (() => void) | undefined][] = [
     ['login.phone.security', openSecurity],
-    ['login.phone.privacy', publicSite && open(loginAnalytics.privacyPolicy, `${publicSite}/corporate/security/privacy`, '_system')],
-    ['login.phone.terms', publicSite && open(loginAnalytics.termsOfUse, `${publicSite}/corporate/terms`, '_system')],
-    ['login.phone.requestAccess', signUp ? open(loginAnalytics.requestAccess, signUp, '_blank') : undefined],
+    [
+      'login.phone.privacy',
+      publicSite &&
+        open(loginAnalytics.privacyPolicy, `${publicSite}/corporate/security/privacy`, '_system'),
+    ],
+    [
+      'login.phone.terms',
+      publicSite && open(loginAnalytics.termsOfUse, `${publicSite}/corporate/terms`, '_system'),
+    ],
+    [
+      'login.phone.requestAccess',
+      signUp ? open(loginAnalytics.requestAccess, signUp, '_blank') : undefined,
+    ],
   ];
   return (
     <>
@@ -70,7 +80,11 @@ function SecurityInfo({ onClose }: { onClose(): void }) {
       <p>{text('login.phone.securityText')}</p>
       <div className="phone-login-links">
         {bureaus.map(([name, number]) => (
-          <a key={name} href={`tel:${number}`} onClick={() => loginAnalytics.callBureau(name.toLowerCase())}>
+          <a
+            key={name}
+            href={`tel:${number}`}
+            onClick={() => loginAnalytics.callBureau(name.toLowerCase())}
+          >
             {text('login.phone.call', name, number)}
           </a>
         ))}

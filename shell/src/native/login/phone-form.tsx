@@ -15,7 +15,13 @@ import type { PhoneLogin } from './phone-login';
 import type { PhoneLoginKey } from './texts/en';
 
 /** The form for user name and password, with a button for fingerprint or face. */
-export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login: PhoneLogin; isAgain?: boolean }) {
+export const PhoneForm = observer(function PhoneForm({
+  login,
+  isAgain,
+}: {
+  login: PhoneLogin;
+  isAgain?: boolean;
+}) {
   const text = useText<LoginKey | PhoneLoginKey>();
   const { username, password, rememberMe, refusal } = login;
   const isWrong = refusal?.kind.keepsUsername === true || undefined;
@@ -60,15 +66,28 @@ export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login
       />
       {!isAgain && (
         <label className="phone-login-check">
-          <input type="checkbox" checked={rememberMe} onChange={({ target }) => login.changeFields({ rememberMe: target.checked })} />
+          <input
+            type="checkbox"
+            checked={rememberMe}
+            onChange={({ target }) => login.changeFields({ rememberMe: target.checked })}
+          />
           {text('login.phone.rememberMe')}
         </label>
       )}
-      <ZrtButton type="submit" data-variant="primary" aria-disabled={!login.canLogIn && !isTyped} aria-busy={isTyped}>
+      <ZrtButton
+        type="submit"
+        data-variant="primary"
+        aria-disabled={!login.canLogIn && !isTyped}
+        aria-busy={isTyped}
+      >
         {text('login.submit')}
       </ZrtButton>
       {login.offersBiometrics && (
-        <ZrtButton onClick={login.useBiometrics} aria-disabled={isTyped} aria-busy={login.isBusy && login.usesBiometrics}>
+        <ZrtButton
+          onClick={login.useBiometrics}
+          aria-disabled={isTyped}
+          aria-busy={login.isBusy && login.usesBiometrics}
+        >
           <BiometricGlyph login={login} />
           {text('login.phone.use', biometricsNameText(login.biometrics))}
         </ZrtButton>
@@ -81,20 +100,27 @@ export const PhoneForm = observer(function PhoneForm({ login, isAgain }: { login
 const Refusal = observer(function Refusal({ login: { refusal } }: { login: PhoneLogin }) {
   const text = useText<PhoneLoginKey>();
   const [hasAssistant, setHasAssistant] = useState(true);
-  const askAssistant = refusal?.kind.text === 'login.phone.locked' && hasAssistant && lockedUserAssistantOpener();
+  const askAssistant =
+    refusal?.kind.text === 'login.phone.locked' && hasAssistant && lockedUserAssistantOpener();
   return (
     refusal && (
       <p className="login-refusal" role="alert">
         {askAssistant ? (
           <>
             {text('login.phone.lockedOr')}{' '}
-            <ZrtButton data-variant="inline" onClick={() => void askAssistant().then(setHasAssistant)}>
+            <ZrtButton
+              data-variant="inline"
+              onClick={() => void askAssistant().then(setHasAssistant)}
+            >
               {text('login.phone.lockedChat')}
             </ZrtButton>{' '}
             {text('login.phone.lockedHelp')}
           </>
         ) : (
-          text(refusal.kind.text, refusal.kind.text === 'login.phone.trouble' ? refusal.code : portalUrl().host)
+          text(
+            refusal.kind.text,
+            refusal.kind.text === 'login.phone.trouble' ? refusal.code : portalUrl().host,
+          )
         )}
       </p>
     )

@@ -25,16 +25,28 @@ beforeEach(async () => {
   await inject(LocaleService).ready([phoneLoginTexts]);
   localStorage.clear();
   asked.length = 0;
-  answers = { INIT_AUTH0: { action: 'RISK_EVAL_AUTH0' }, RISK_EVAL_AUTH0: {}, RISK_RESULT_AUTH0: proven };
+  answers = {
+    INIT_AUTH0: { action: 'RISK_EVAL_AUTH0' },
+    RISK_EVAL_AUTH0: {},
+    RISK_RESULT_AUTH0: proven,
+  };
   stored = undefined;
   hasFinger = true;
   dialogs = [];
   prompts = 0;
   vi.stubGlobal('fetch', async (_address: string, { body }: { body: string | URLSearchParams }) => {
-    const request = typeof body === 'string' ? JSON.parse(body) : { action: 'session', ...Object.fromEntries(body) };
+    const request =
+      typeof body === 'string'
+        ? JSON.parse(body)
+        : { action: 'session', ...Object.fromEntries(body) };
     asked.push(request);
-    const answer = answers[request.action] ?? { guid: `guid of ${request.user}`, username: request.user };
-    return typeof answer === 'number' ? Response.json({ errorCode: String(answer) }, { status: 400 }) : Response.json(answer);
+    const answer = answers[request.action] ?? {
+      guid: `guid of ${request.user}`,
+      username: request.user,
+    };
+    return typeof answer === 'number'
+      ? Response.json({ errorCode: String(answer) }, { status: 400 })
+      : Response.json(answer);
   });
   inject(PluginManager).registerPlugin({
     id: 'phone',
@@ -43,7 +55,10 @@ beforeEach(async () => {
       'touchId.biometricType': (payload) => Object.assign(payload, { type: 'TOUCH' }),
       'touchId.verify'(payload) {
         prompts += 1;
-        Object.assign(payload, hasFinger && stored ? { value: stored } : { cancelled: true, value: 13 });
+        Object.assign(
+          payload,
+          hasFinger && stored ? { value: stored } : { cancelled: true, value: 13 },
+        );
       },
       'keychain.hasKey': (payload) => Object.assign(payload, { exists: stored !== undefined }),
       'keychain.save'(payload) {
@@ -64,7 +79,11 @@ afterEach(() => {
 async function start(options: Partial<PhoneLoginOptions> = {}) {
   const opened: string[] = [];
   const onDone = vi.fn();
-  const login = new PhoneLogin({ onSession: ({ username }) => opened.push(username), onDone, ...options });
+  const login = new PhoneLogin({
+    onSession: ({ username }) => opened.push(username),
+    onDone,
+    ...options,
+  });
   ends.push(login.connect());
   await expect.poll(() => login.biometrics).toBe('TOUCH');
   const typeIn = (username: string, password = 'secret') => {
@@ -94,34 +113,41 @@ test.each([
   [2014, 'login.phone.selfHealing', '', true],
   [4004, 'login.phone.reissued', '', true],
   [1234, 'login.phone.trouble', 'nora', false],
-])('After refusal %i, the sign-in form shows %s, and the next attempt sends the new entries', async (refused, text, username, isReset) => {
-  await signIn('nora', true);
-  const { login, opened, typeIn, reach } = await start();
-  answers['INIT_AUTH0'] = refused;
-  typeIn(' nora ');
-  await expect.poll(() => login.isBusy).toBe(false);
-  expect(login.refusal?.kind.text).toEqual(text);
-  expect(login.username.trim()).toEqual(username);
-  expect(login.password).toBe('');
-  expect(dialogs).toEqual(text ? [] : ['Reset your account']);
-  expect(stored === undefined).toBe(isReset);
-
-  answers['INIT_AUTH0'] = { action: 'RISK_EVAL_AUTH0' };
-  typeIn(' luca ', 'other');
-  await reach('activatingTouchId');
-  expect(opened).toEqual(['luca']);
-  expect(asked.filter(({ action }) => action === 'INIT_AUTH0').at(-1)).toMatchObject({ username: 'luca', password: 'other' });
-});
-
-test.each([[{ errorCode: { errorCode: '2002' } }], [{ errorResponse: { errorCode: 2002 } }], ['2002']])(
-  'a locked account is told as one when the service says so with %j',
-  async (refused) => {
-    const { login, typeIn } = await start();
+])(
+  'After refusal %i, the sign-in form shows %s, and the next attempt sends the new entries',
+  async (refused, text, username, isReset) => {
+    await signIn('nora', true);
+    const { login, opened, typeIn, reach } = await start();
     answers['INIT_AUTH0'] = refused;
-    typeIn('nora');
-    await expect.poll(() => login.refusal?.kind.text).toBe('login.phone.locked');
+    typeIn(' nora ');
+    await expect.poll(() => login.isBusy).toBe(false);
+    expect(login.refusal?.kind.text).toEqual(text);
+    expect(login.username.trim()).toEqual(username);
+    expect(login.password).toBe('');
+    expect(dialogs).toEqual(text ? [] : ['Reset your account']);
+    expect(stored === undefined).toBe(isReset);
+
+    answers['INIT_AUTH0'] = { action: 'RISK_EVAL_AUTH0' };
+    typeIn(' luca ', 'other');
+    await reach('activatingTouchId');
+    expect(opened).toEqual(['luca']);
+    expect(asked.filter(({ action }) => action === 'INIT_AUTH0').at(-1)).toMatchObject({
+      username: 'luca',
+      password: 'other',
+    });
   },
 );
+
+test.each([
+  [{ errorCode: { errorCode: '2002' } }],
+  [{ errorResponse: { errorCode: 2002 } }],
+  ['2002'],
+])('a locked account is told as one when the service says so with %j', async (refused) => {
+  const { login, typeIn } = await start();
+  answers['INIT_AUTH0'] = refused;
+  typeIn('nora');
+  await expect.poll(() => login.refusal?.kind.text).toBe('login.phone.locked');
+});
 
 test('Biometrics sign in only the user who set them up, even if another user signs in by password', async () => {
   await signIn('nora', true);
@@ -161,24 +187,30 @@ test.each([
 test.each([
   ['dropped', undefined],
   ['kept in another form', 'nora|secret'],
-])('A user whose credentials the phone has %s types them once, and they are stored again', async (_how, kept) => {
-  await signIn('nora', true);
-  stored = kept;
-  const { login, typeIn, reach } = await start();
-  login.useBiometrics();
-  await expect.poll(() => dialogs).toEqual(['Touch ID Setup']);
-  await reach('displaying');
-  typeIn('nora');
-  await reach('stop');
-  expect(stored).toBe('nora\0secret');
-});
+])(
+  'A user whose credentials the phone has %s types them once, and they are stored again',
+  async (_how, kept) => {
+    await signIn('nora', true);
+    stored = kept;
+    const { login, typeIn, reach } = await start();
+    login.useBiometrics();
+    await expect.poll(() => dialogs).toEqual(['Touch ID Setup']);
+    await reach('displaying');
+    typeIn('nora');
+    await reach('stop');
+    expect(stored).toBe('nora\0secret');
+  },
+);
 
 test('After a session ends, only its own user is offered biometrics, and no setup questions appear', async () => {
   await signIn('nora', true);
   const offers = async (username: string) =>
-    (await start({ userToRenew: { username, guid: `guid of ${username}` } })).login.offersBiometrics;
+    (await start({ userToRenew: { username, guid: `guid of ${username}` } })).login
+      .offersBiometrics;
   expect([await offers('nora'), await offers('marisol')]).toEqual([true, false]);
-  const { typeIn, reach } = await start({ userToRenew: { username: 'marisol', guid: 'guid of marisol' } });
+  const { typeIn, reach } = await start({
+    userToRenew: { username: 'marisol', guid: 'guid of marisol' },
+  });
   typeIn('marisol');
   await reach('stop');
   expect(stored).toContain('nora');

@@ -21,7 +21,13 @@ import {
 import { loginAnalytics } from './login-analytics';
 import { type LoginAnswer, LoginFailure, openSession } from './login-library';
 import { declineTouchId, loginPreferences } from './login-preferences';
-import { noCode, type PhoneLoginRefusal, refusalOf, resetRequiredRefusal, unknownRefusal } from './refusals';
+import {
+  noCode,
+  type PhoneLoginRefusal,
+  refusalOf,
+  resetRequiredRefusal,
+  unknownRefusal,
+} from './refusals';
 import { checkCredentials } from './risk-check';
 import { isSection, SecondFactor, type SecondFactorOutcome } from './second-factor';
 import type { PhoneLoginKey } from './texts/en';
@@ -46,14 +52,19 @@ type Reason =
   | 'done';
 
 export interface PhoneLoginOptions {
-  /** The user whose session has ended. Then only their own fingerprint is accepted, and optional questions are skipped. */
+  /**
+   * The user whose session has ended. Then only their own fingerprint is accepted, and optional
+   * questions are skipped.
+   */
   userToRenew?: { guid: string; username: string };
   /** Called as soon as the session is open. The user may still be asked about the fingerprint. */
   onSession?(user: SignedInUser): void;
   onDone?(user: SignedInUser): void;
 }
 
-/** Controls the sign-in on phones. After each error, the form is shown again for the next attempt. */
+/**
+ * Controls the sign-in on phones. After each error, the form is shown again for the next attempt.
+ */
 export class PhoneLogin {
   username: string;
   password = '';
@@ -72,7 +83,10 @@ export class PhoneLogin {
   /** The credentials of the current attempt. They are stored nowhere else. */
   private credentials: Credentials | undefined = undefined;
   private user: SignedInUser | undefined = undefined;
-  /** True if the user has opened a page in the browser. When they return, they probably want to type. */
+  /**
+   * True if the user has opened a page in the browser. When they return, they probably want to
+   * type.
+   */
   private hasLeftForPage = false;
   private reason: Reason = 'done';
   private readonly machine: StateMachine<Reason>;
@@ -88,8 +102,8 @@ export class PhoneLogin {
   /** Starts with a usable form. The phone's answer only adds a button for the fingerprint. */
   connect() {
     void biometricType().then(this.learnBiometrics);
-    // If the app was in the background before, the callback runs immediately. The user isn't asked for the fingerprint then, because the
-    // phone hasn't reported yet whether it supports it.
+    // If the app was in the background before, the callback runs immediately. The user isn't asked
+    // for the fingerprint then, because the phone hasn't reported yet whether it supports it.
     const stopListening = inject(PhoneLifecycle).onResume(this.comeBack);
     return () => {
       stopListening();
@@ -99,7 +113,10 @@ export class PhoneLogin {
   }
 
   private states(): Record<string, MachineState<Reason>> {
-    const state = (execute: () => unknown, next: Partial<Record<Reason, string>>): MachineState<Reason> => ({
+    const state = (
+      execute: () => unknown,
+      next: Partial<Record<Reason, string>>,
+    ): MachineState<Reason> => ({
       execute: (machine) => {
         this.enter(machine.state);
         execute();
@@ -108,17 +125,32 @@ export class PhoneLogin {
     });
     const refusal = { refused: 'displaying', isResetRequired: 'resettingUserPrefs' };
     return {
-      displaying: state(this.rest, { loginRequested: 'riskCheck', touchLoginRequested: 'touchPrompting' }),
+      displaying: state(this.rest, {
+        loginRequested: 'riskCheck',
+        touchLoginRequested: 'touchPrompting',
+      }),
       touchPrompting: state(this.readKeychain, { accepted: 'riskCheck', cancelled: 'displaying' }),
-      riskCheck: state(this.checkCredentials, { ...refusal, needsOTP: 'mfa', authOk: 'openingSession' }),
-      mfa: state(() => undefined, { ...refusal, cancelled: 'displaying', authOk: 'openingSession' }),
+      riskCheck: state(this.checkCredentials, {
+        ...refusal,
+        needsOTP: 'mfa',
+        authOk: 'openingSession',
+      }),
+      mfa: state(() => undefined, {
+        ...refusal,
+        cancelled: 'displaying',
+        authOk: 'openingSession',
+      }),
       openingSession: state(this.openSession, {
         ...refusal,
         offersTouchId: 'activatingTouchId',
         keepsCredentials: 'updatingKeychain',
         done: 'stop',
       }),
-      activatingTouchId: state(this.offerTouchId, { accepted: 'updatingKeychain', skipped: 'disablingTouchId', done: 'stop' }),
+      activatingTouchId: state(this.offerTouchId, {
+        accepted: 'updatingKeychain',
+        skipped: 'disablingTouchId',
+        done: 'stop',
+      }),
       updatingKeychain: state(this.updateKeychain, { done: 'stop' }),
       disablingTouchId: state(this.disableTouchId, { done: 'stop' }),
       resettingUserPrefs: state(this.resetPreferences, { isReset: 'displaying' }),
@@ -176,7 +208,9 @@ export class PhoneLogin {
     // The fingerprint of another user stays set up.
     if (this.isUsedBySomebodyElse) return this.leave('done');
     const message = textOf('login.phone.changedMindText', biometricsNameText(this.biometrics));
-    showDialog(textOf('login.phone.changedMind'), message, textOf('login.phone.gotIt')).catch(() => undefined);
+    showDialog(textOf('login.phone.changedMind'), message, textOf('login.phone.gotIt')).catch(
+      () => undefined,
+    );
     this.leave('skipped');
   }
 
@@ -186,7 +220,11 @@ export class PhoneLogin {
 
   private comeBack() {
     // Doesn't ask while a sign-in is running: the user may have left the app to look up the code.
-    const asks = !this.isBusy && !this.hasLeftForPage && this.offersBiometrics && loginPreferences.current.touchIdActivated;
+    const asks =
+      !this.isBusy &&
+      !this.hasLeftForPage &&
+      this.offersBiometrics &&
+      loginPreferences.current.touchIdActivated;
     this.hasLeftForPage = false;
     if (asks) setTimeout(this.useBiometrics);
   }
@@ -247,9 +285,13 @@ export class PhoneLogin {
     const showInForm = action(() => {
       this.refusal = refusal;
     });
-    if (kind.showsNativeDialog) showDialog(textOf('login.phone.resetFirstTitle'), textOf(kind.text, portalUrl().host)).catch(showInForm);
+    if (kind.showsNativeDialog)
+      showDialog(textOf('login.phone.resetFirstTitle'), textOf(kind.text, portalUrl().host)).catch(
+        showInForm,
+      );
     else showInForm();
-    // After an unknown error, the stored preferences are kept. In all other cases, they may no longer be valid and are reset.
+    // After an unknown error, the stored preferences are kept. In all other cases, they may no
+    // longer be valid and are reset.
     this.leave(kind === unknownRefusal ? 'refused' : 'isResetRequired');
   }
 
@@ -262,7 +304,8 @@ export class PhoneLogin {
     this.user = user;
     const { rememberMe } = this;
     if (this.usesBiometrics) loginPreferences.change({ touchIdOwner: user.guid });
-    else if (!this.options.userToRenew) loginPreferences.change({ rememberMe, userId: rememberMe ? this.credentials!.username : '' });
+    else if (!this.options.userToRenew)
+      loginPreferences.change({ rememberMe, userId: rememberMe ? this.credentials!.username : '' });
     this.options.onSession?.(user);
     this.leave(this.whatFollows(user));
   }
@@ -270,7 +313,9 @@ export class PhoneLogin {
     if (this.usesBiometrics || this.biometrics === 'NONE') return 'done';
     // The user may have a new password, so the stored one is updated.
     if (this.isTouchIdOf(guid)) return 'keepsCredentials';
-    return loginPreferences.current.preferTouchId && !this.options.userToRenew ? 'offersTouchId' : 'done';
+    return loginPreferences.current.preferTouchId && !this.options.userToRenew
+      ? 'offersTouchId'
+      : 'done';
   }
 
   private offerTouchId() {
@@ -280,7 +325,8 @@ export class PhoneLogin {
   private async updateKeychain() {
     const { guid } = this.user!;
     const former = loginPreferences.current;
-    // Resets these values first. If the app is closed while saving, another user's fingerprint must not open this account.
+    // Resets these values first. If the app is closed while saving, another user's fingerprint must
+    // not open this account.
     loginPreferences.change({ touchIdActivated: false, touchIdOwner: undefined });
     if (await keychain.save(this.credentials!)) {
       loginPreferences.change({ preferTouchId: true, touchIdActivated: true, touchIdOwner: guid });
@@ -289,7 +335,10 @@ export class PhoneLogin {
       // If saving failed, the credentials of the previous user are still stored.
       if (former.touchIdOwner !== guid) loginPreferences.change(former);
       const name = biometricsNameText(this.biometrics);
-      showDialog(textOf('login.phone.setupTitle', name), textOf('login.phone.notSaved', name)).catch(() => undefined);
+      showDialog(
+        textOf('login.phone.setupTitle', name),
+        textOf('login.phone.notSaved', name),
+      ).catch(() => undefined);
     }
     this.leave('done');
   }

@@ -42,15 +42,26 @@ export async function showLogin(ready: () => void): Promise<void> {
     hideSplashScreenWhenReady();
   };
   const user = await new Promise<SignedInUser>((resolve) => {
-    createRoot(document.getElementById('login')!).render(<PhonePage onReady={onReady} onDone={resolve} />);
+    createRoot(document.getElementById('login')!).render(
+      <PhonePage onReady={onReady} onDone={resolve} />,
+    );
   });
   await continueAs(user);
 }
 
-/** How often testers must tap on the logo to choose another server. It only works if the build names test servers. */
+/**
+ * How often testers must tap on the logo to choose another server. It only works if the build names
+ * test servers.
+ */
 const tapsToServers = 5;
 
-const PhonePage = observer(function PhonePage({ onReady, onDone }: { onReady(): void; onDone(user: SignedInUser): void }) {
+const PhonePage = observer(function PhonePage({
+  onReady,
+  onDone,
+}: {
+  onReady(): void;
+  onDone(user: SignedInUser): void;
+}) {
   const login = useController(() => new PhoneLogin({ onDone }));
   const [showsMore, setShowsMore] = useState(false);
   const [taps, setTaps] = useState(0);
@@ -60,8 +71,13 @@ const PhonePage = observer(function PhonePage({ onReady, onDone }: { onReady(): 
     setShowsMore(toMore);
   };
   const face = () => {
-    if (!login.isBusy && taps >= tapsToServers && testServers().length > 0) return <ServerChoice onBack={() => setTaps(0)} />;
-    return showsMore && !login.isBusy ? <MoreLoginView onBack={() => turn(false)} /> : <Faces login={login} onMore={() => turn(true)} />;
+    if (!login.isBusy && taps >= tapsToServers && testServers().length > 0)
+      return <ServerChoice onBack={() => setTaps(0)} />;
+    return showsMore && !login.isBusy ? (
+      <MoreLoginView onBack={() => turn(false)} />
+    ) : (
+      <Faces login={login} onMore={() => turn(true)} />
+    );
   };
   return (
     <main className="login-card">
@@ -105,7 +121,9 @@ export async function fetchPhoneSignIn() {
   return PhoneSignInAgain;
 }
 
-const PhoneSignInAgain = observer(function PhoneSignInAgain({ data: { onSignedIn } }: DialogProps<{ onSignedIn(guid?: string): void }>) {
+const PhoneSignInAgain = observer(function PhoneSignInAgain({
+  data: { onSignedIn },
+}: DialogProps<{ onSignedIn(guid?: string): void }>) {
   const text = useText<LoginKey | PhoneLoginKey>();
   const login = useController(() => {
     const onSession = (user: SignedInUser) => {
@@ -115,7 +133,10 @@ const PhoneSignInAgain = observer(function PhoneSignInAgain({ data: { onSignedIn
     return new PhoneLogin({ userToRenew: userInfo(), onSession });
   });
   return (
-    <DialogFrame title={login.secondFactor ? 'login.phone.verify' : 'login.again.title'} testId="sign-in-again">
+    <DialogFrame
+      title={login.secondFactor ? 'login.phone.verify' : 'login.again.title'}
+      testId="sign-in-again"
+    >
       <div className="login-again">
         {login.secondFactor ? (
           <SecondFactorCard factor={login.secondFactor} onCancel={login.cancelSecondFactor} />

@@ -2,7 +2,9 @@ import type { PhoneLoginKey } from './texts/en';
 
 export interface PhoneLoginRefusal {
   text: PhoneLoginKey;
-  /** True if the user name stays in the form, because the user may only have mistyped the password. */
+  /**
+   * True if the user name stays in the form, because the user may only have mistyped the password.
+   */
   keepsUsername?: boolean;
   showsNativeDialog?: boolean;
 }
@@ -18,10 +20,14 @@ const refusals: readonly [codes: readonly string[], refusal: PhoneLoginRefusal][
 ];
 
 /** Used for unknown error codes, and if the service can't be reached. */
-export const unknownRefusal: PhoneLoginRefusal = { text: 'login.phone.trouble', keepsUsername: true };
+export const unknownRefusal: PhoneLoginRefusal = {
+  text: 'login.phone.trouble',
+  keepsUsername: true,
+};
 /** The code for errors that have none. */
 export const noCode = '9999';
 
-export const refusalOf = (code: string): PhoneLoginRefusal => refusals.find(([codes]) => codes.includes(code))?.[1] ?? unknownRefusal;
+export const refusalOf = (code: string): PhoneLoginRefusal =>
+  refusals.find(([codes]) => codes.includes(code))?.[1] ?? unknownRefusal;
 /** The account must be reset in a browser before the user can sign in. */
 export const resetRequiredRefusal = refusalOf('2013');

@@ -3,22 +3,31 @@ import { nativeBridge } from '@vandrel/framework/native-bridge';
 import type { Credentials } from './fingerprint';
 import { askLogin, type LoginAnswer, LoginFailure, riskPageAddress } from './login-library';
 
-/** The time limit for the risk check, in milliseconds. Without its result, the service asks for all additional checks. */
+/**
+ * The time limit for the risk check, in milliseconds. Without its result, the service asks for all
+ * additional checks.
+ */
 const longest = 10_000;
 
-/** A script for the identity provider's page. It sends the result, which the page stores in the variable `message`. */
+/**
+ * A script for the identity provider's page. It sends the result, which the page stores in the
+ * variable `message`.
+ */
 const postMessage = `if (typeof message === 'string' && message) appWindow.postMessage({ message: message });`;
 
 /**
- * Opens the identity provider's page in a hidden window, where it checks the phone. Returns the result for the service, or undefined if
- * there is none.
+ * Opens the identity provider's page in a hidden window, where it checks the phone. Returns the
+ * result for the service, or undefined if there is none.
  */
 async function evaluateRisk(path: string): Promise<string | undefined> {
   const opened = nativeBridge()?.inAppBrowser?.open(riskPageAddress(path), '_blank', 'hidden=yes');
   if (!opened) return undefined;
   const word = new Promise<string>((resolve) => {
     opened.addEventListener('loadstop', () => opened.executeScript({ code: postMessage }));
-    opened.addEventListener('message', ({ data }) => data?.message && resolve(String(data.message)));
+    opened.addEventListener(
+      'message',
+      ({ data }) => data?.message && resolve(String(data.message)),
+    );
   });
   const token = await withTimeout(word, longest).catch(() => undefined);
   opened.close();

@@ -8,8 +8,16 @@ import { takeFocus } from './login-view-title';
 import type { SecondFactor } from './second-factor';
 import type { PhoneLoginKey } from './texts/en';
 
-/** Shows one step of the two-factor authentication: a question, the choice of delivery, or a code. */
-export const SecondFactorCard = observer(function SecondFactorCard({ factor, onCancel }: { factor: SecondFactor; onCancel(): void }) {
+/**
+ * Shows one step of the two-factor authentication: a question, the choice of delivery, or a code.
+ */
+export const SecondFactorCard = observer(function SecondFactorCard({
+  factor,
+  onCancel,
+}: {
+  factor: SecondFactor;
+  onCancel(): void;
+}) {
   const text = useText<PhoneLoginKey>();
   const Section = { VERIFY_SECQ: Question, CHOOSE_DEL: Delivery, VERIFY_OTP: Code }[factor.section];
   return (
@@ -29,7 +37,12 @@ interface SectionFormProps {
   children: ReactNode;
 }
 
-const SectionForm = observer(function SectionForm({ factor, canGoOn, onSubmit, children }: SectionFormProps) {
+const SectionForm = observer(function SectionForm({
+  factor,
+  canGoOn,
+  onSubmit,
+  children,
+}: SectionFormProps) {
   const text = useText<PhoneLoginKey>();
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -38,7 +51,12 @@ const SectionForm = observer(function SectionForm({ factor, canGoOn, onSubmit, c
   return (
     <form className="login-form" onSubmit={submit} noValidate>
       {children}
-      <ZrtButton type="submit" data-variant="primary" aria-disabled={!canGoOn} aria-busy={factor.isBusy}>
+      <ZrtButton
+        type="submit"
+        data-variant="primary"
+        aria-disabled={!canGoOn}
+        aria-busy={factor.isBusy}
+      >
         {text('login.phone.continue')}
       </ZrtButton>
     </form>
@@ -86,7 +104,9 @@ const methods: readonly (readonly [DeliveryMethod, PhoneLoginKey])[] = [
 
 const Delivery = observer(function Delivery({ factor }: { factor: SecondFactor }) {
   const text = useText<PhoneLoginKey>();
-  const phones: PhoneChoice[] = factor.loginAnswer.phones?.secondaryPhone ? ['PRIMARY', 'SECONDARY'] : ['PRIMARY'];
+  const phones: PhoneChoice[] = factor.loginAnswer.phones?.secondaryPhone
+    ? ['PRIMARY', 'SECONDARY']
+    : ['PRIMARY'];
   return (
     <SectionForm factor={factor} canGoOn onSubmit={factor.sendCode}>
       {factor.failure && (
@@ -115,7 +135,11 @@ const Delivery = observer(function Delivery({ factor }: { factor: SecondFactor }
         ) : (
           <>
             <label htmlFor="mfa-number">{text('login.phone.number')}</label>
-            <select id="mfa-number" value={factor.phone} onChange={({ target }) => factor.choose({ phone: target.value as PhoneChoice })}>
+            <select
+              id="mfa-number"
+              value={factor.phone}
+              onChange={({ target }) => factor.choose({ phone: target.value as PhoneChoice })}
+            >
               {phones.map((phone) => (
                 <option key={phone} value={phone}>
                   {factor.numberOf(phone)}
@@ -135,8 +159,17 @@ const Code = observer(function Code({ factor }: { factor: SecondFactor }) {
   const isExpired = secondsLeft === 0;
   const time = `${Math.floor(secondsLeft / 60)}:${String(secondsLeft % 60).padStart(2, '0')}`;
   return (
-    <SectionForm factor={factor} canGoOn={!isExpired && factor.entered.trim() !== ''} onSubmit={factor.checkCode}>
-      <p>{text(factor.method === 'SMS' ? 'login.phone.sentSms' : 'login.phone.sentVoice', factor.numberOf())}</p>
+    <SectionForm
+      factor={factor}
+      canGoOn={!isExpired && factor.entered.trim() !== ''}
+      onSubmit={factor.checkCode}
+    >
+      <p>
+        {text(
+          factor.method === 'SMS' ? 'login.phone.sentSms' : 'login.phone.sentVoice',
+          factor.numberOf(),
+        )}
+      </p>
       <Entry factor={factor} label={text('login.phone.code')} isCode />
       {isExpired ? (
         <p role="status">
@@ -146,7 +179,9 @@ const Code = observer(function Code({ factor }: { factor: SecondFactor }) {
           </ZrtButton>
         </p>
       ) : (
-        <p className={secondsLeft <= 30 ? 'timer-warning-color' : undefined}>{text('login.phone.timeLeft', time)}</p>
+        <p className={secondsLeft <= 30 ? 'timer-warning-color' : undefined}>
+          {text('login.phone.timeLeft', time)}
+        </p>
       )}
       <ZrtButton data-variant="inline" onClick={factor.chooseOtherWay}>
         {text('login.phone.otherWay')}
@@ -156,7 +191,10 @@ const Code = observer(function Code({ factor }: { factor: SecondFactor }) {
   );
 });
 
-/** Returns the seconds that are left. It reads the clock instead of counting, because timers stop while the phone sleeps. */
+/**
+ * Returns the seconds that are left. It reads the clock instead of counting, because timers stop
+ * while the phone sleeps.
+ */
 function useSecondsUntil(end: number): number {
   const left = () => Math.max(0, Math.ceil((end - Date.now()) / 1000));
   const [, draw] = useState(0);
@@ -197,7 +235,11 @@ const RememberDevice = observer(function RememberDevice({ factor }: { factor: Se
         {text('login.phone.rememberDevice')}
       </label>
       {isForbidden && (
-        <ZrtButton data-variant="inline" aria-expanded={isExplained} onClick={() => explain(!isExplained)}>
+        <ZrtButton
+          data-variant="inline"
+          aria-expanded={isExplained}
+          onClick={() => explain(!isExplained)}
+        >
           {text('login.phone.whyNotRemember')}
         </ZrtButton>
       )}

@@ -15,10 +15,15 @@ test('A verification code expires after five minutes, and requesting a new one r
     Response.json(status === 200 ? { action: 'VERIFY_OTP' } : { errorCode: 9999 }, { status }),
   );
   vi.stubGlobal('fetch', fetch);
-  const factor = new SecondFactor({ action: 'VERIFY_OTP', phones: { primaryPhone: '0142' } }, 'nora', vi.fn());
+  const factor = new SecondFactor(
+    { action: 'VERIFY_OTP', phones: { primaryPhone: '0142' } },
+    'nora',
+    vi.fn(),
+  );
   draw(<SecondFactorCard factor={factor} onCancel={() => undefined} />);
   const shows = (text: string) => expect.element(page.getByText(text)).toBeVisible();
-  const canGoOn = () => document.querySelector('form > zrt-button:last-child')!.ariaDisabled !== 'true';
+  const canGoOn = () =>
+    document.querySelector('form > zrt-button:last-child')!.ariaDisabled !== 'true';
 
   await shows('expires in 5:00');
   await page.getByLabelText('Verification code').fill('123 456');

@@ -1,7 +1,13 @@
 import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
 import { observed } from '@vandrel/framework/observed';
 import { loginAnalytics } from './login-analytics';
-import { askLogin, type DeliveryMethod, type LoginAnswer, LoginFailure, type PhoneChoice } from './login-library';
+import {
+  askLogin,
+  type DeliveryMethod,
+  type LoginAnswer,
+  LoginFailure,
+  type PhoneChoice,
+} from './login-library';
 import { noCode, refusalOf } from './refusals';
 import type { PhoneLoginKey } from './texts/en';
 
@@ -9,12 +15,15 @@ import type { PhoneLoginKey } from './texts/en';
 const codeLasts = 5 * 60_000;
 
 type Section = 'VERIFY_SECQ' | 'CHOOSE_DEL' | 'VERIFY_OTP';
-export const isSection = (action: string): action is Section => ['VERIFY_SECQ', 'CHOOSE_DEL', 'VERIFY_OTP'].includes(action);
+export const isSection = (action: string): action is Section =>
+  ['VERIFY_SECQ', 'CHOOSE_DEL', 'VERIFY_OTP'].includes(action);
 
 /** The result: the user is verified, the account must be reset first, or the sign-in failed. */
 export type SecondFactorOutcome = 'proven' | 'resetFirst' | LoginFailure;
 
-/** Controls the two-factor authentication: a security question, or a code that the service sends. */
+/**
+ * Controls the two-factor authentication: a security question, or a code that the service sends.
+ */
 export class SecondFactor {
   section: Section;
   entered = '';
@@ -40,7 +49,10 @@ export class SecondFactor {
     observed(this);
   }
 
-  /** Returns a phone number that shows only its last digits. It uses non-breaking hyphens and spaces, so that it stays on one line. */
+  /**
+   * Returns a phone number that shows only its last digits. It uses non-breaking hyphens and
+   * spaces, so that it stays on one line.
+   */
   numberOf(phone = this.phone): string {
     const { primaryPhone = '', secondaryPhone = '' } = this.loginAnswer.phones ?? {};
     return `(•••)\u00a0\u2011\u00a0•••\u00a0\u2011\u00a0${phone === 'PRIMARY' ? primaryPhone : secondaryPhone}`;
@@ -81,14 +93,20 @@ export class SecondFactor {
     const rememberDevice = this.remembersDevice;
     loginAnalytics.verify('Submit One Time Password Code', rememberDevice);
     await this.ask('login.phone.wrongCode', () =>
-      askLogin({ type: 'createVerifyOTPRequest', action: 'VERIFY_OTP', username: this.username, otp, rememberDevice }),
+      askLogin({
+        type: 'createVerifyOTPRequest',
+        action: 'VERIFY_OTP',
+        username: this.username,
+        otp,
+        rememberDevice,
+      }),
     );
     this.doubt(otp);
   }
 
   /**
-   * Shows another message if a code is rejected after its first response was lost. It may have been correct, but a code can be used only
-   * once.
+   * Shows another message if a code is rejected after its first response was lost. It may have been
+   * correct, but a code can be used only once.
    */
   private doubt(otp: string) {
     if (this.failure === 'login.phone.unreachable') this.unanswered = otp;
@@ -109,7 +127,9 @@ export class SecondFactor {
   private async requestCode() {
     this.entered = '';
     const userPhone = { delPhone: this.phone, delMechanism: this.method };
-    await this.ask('login.phone.notSent', () => askLogin({ type: 'createRequestOTPRequest', action: 'CHOOSE_DEL', userPhone }));
+    await this.ask('login.phone.notSent', () =>
+      askLogin({ type: 'createRequestOTPRequest', action: 'CHOOSE_DEL', userPhone }),
+    );
     // Without a code, the countdown stops.
     if (this.failure) this.expiresAt = 0;
   }
@@ -125,14 +145,17 @@ export class SecondFactor {
   }
 
   private take(answer: LoginAnswer | LoginFailure, refused: PhoneLoginKey) {
-    const isProven = !(answer instanceof LoginFailure) && answer.action === 'SUCCESS' && !answer.userHasResetFlag;
+    const isProven =
+      !(answer instanceof LoginFailure) && answer.action === 'SUCCESS' && !answer.userHasResetFlag;
     // Stays busy until the session is open.
     this.isBusy = isProven;
     if (isProven) return this.settle('proven');
     if (answer instanceof LoginFailure) {
       const { code = noCode } = answer;
-      // Other errors end the sign-in, for example when too many wrong codes have locked the account.
-      if (refusalOf(code).keepsUsername) this.failure = code === noCode ? 'login.phone.unreachable' : refused;
+      // Other errors end the sign-in, for example when too many wrong codes have locked the
+      // account.
+      if (refusalOf(code).keepsUsername)
+        this.failure = code === noCode ? 'login.phone.unreachable' : refused;
       else this.settle(answer);
     } else if (answer.action === 'SUCCESS') this.settle('resetFirst');
     // If the service asks for the code again, the last one was wrong.

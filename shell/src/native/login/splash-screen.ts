@@ -14,8 +14,8 @@ function hide() {
 }
 
 /**
- * Hides the splash screen. On iPhones, this happens immediately. On Android, it stays until the page runs smoothly, but not longer than
- * `latest`.
+ * Hides the splash screen. On iPhones, this happens immediately. On Android, it stays until the
+ * page runs smoothly, but not longer than `latest`.
  */
 export function hideSplashScreenWhenReady(): void {
   setTimeout(hide, isAndroid() ? latest : 0);

@@ -5,13 +5,19 @@ import type { DoneCallback, FailedCallback } from '@vandrel/framework/native-bri
 export const pluginError = (message: string) => namedError('PluginError', message);
 
 /** Converts a plugin call with two callbacks to a promise. */
-export const promisify = <Answer = void>(ask: (done: DoneCallback<Answer>, failed: FailedCallback<any>) => void): Promise<Answer> =>
-  new Promise((resolve, reject) => ask(resolve, reject));
+export const promisify = <Answer = void>(
+  ask: (done: DoneCallback<Answer>, failed: FailedCallback<any>) => void,
+): Promise<Answer> => new Promise((resolve, reject) => ask(resolve, reject));
 
 /**
- * Runs a plugin call, and stores in the payload whether it succeeded. Most events never reject. Some also store the reason of the failure.
+ * Runs a plugin call, and stores in the payload whether it succeeded. Most events never reject.
+ * Some also store the reason of the failure.
  */
-export async function recordSuccess(payload: object, work: () => unknown, reason?: string): Promise<void> {
+export async function recordSuccess(
+  payload: object,
+  work: () => unknown,
+  reason?: string,
+): Promise<void> {
   try {
     await work();
     Object.assign(payload, { success: true });

@@ -9,7 +9,8 @@ const logger = Logger.get('vandrel.app.native.diagnostic');
 export const cameraPreview: PluginDefinition = {
   id: 'camera-preview',
   init(bridge) {
-    if (!bridge?.cameraPreview) throw pluginError('CameraPreview plugin did not initialize correctly');
+    if (!bridge?.cameraPreview)
+      throw pluginError('CameraPreview plugin did not initialize correctly');
   },
   events: {},
 };
@@ -33,17 +34,25 @@ export const cameraDiagnostics: PluginDefinition = {
     async 'diag.isCameraAvailable'(payload: { available?: boolean; error?: unknown }) {
       payload.available = false;
       try {
-        payload.available = await noted(payload, (plugin) => promisify<boolean>((done, failed) => plugin.isCameraAvailable(done, failed)));
+        payload.available = await noted(payload, (plugin) =>
+          promisify<boolean>((done, failed) => plugin.isCameraAvailable(done, failed)),
+        );
       } finally {
         const { available } = payload;
-        Tracker.events.fire('isCameraAvailable', { category: 'Native Camera', label: available ? 'yes' : 'no', available });
+        Tracker.events.fire('isCameraAvailable', {
+          category: 'Native Camera',
+          label: available ? 'yes' : 'no',
+          available,
+        });
       }
     },
     'diag.getCameraAuthorizationStatus': authorization('getCameraAuthorizationStatus'),
     'diag.requestCameraAuthorization': authorization('requestCameraAuthorization'),
     async 'diag.switchToSettings'(payload: { success?: boolean; error?: unknown }) {
       payload.success = false;
-      await noted(payload, (plugin) => promisify((done, failed) => plugin.switchToSettings(done, failed)));
+      await noted(payload, (plugin) =>
+        promisify((done, failed) => plugin.switchToSettings(done, failed)),
+      );
       payload.success = true;
     },
   },

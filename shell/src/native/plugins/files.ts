@@ -24,7 +24,10 @@ interface FetchedFile {
   errorCode?: string;
 }
 
-/** Opens a file that is already in the page. It uses an app on the phone, or else our own viewer. It rejects with an error code. */
+/**
+ * Opens a file that is already in the page. It uses an app on the phone, or else our own viewer. It
+ * rejects with an error code.
+ */
 export const fileOpener: PluginDefinition = {
   id: 'file-opener',
   events: {
@@ -34,7 +37,9 @@ export const fileOpener: PluginDefinition = {
       const opener = nativeBridge()?.fileOpener;
       let code = 'ERROR_NO_APP';
       if (opener) {
-        const opening = promisify<FileOnPhone>((done, failed) => opener.open({ base64, name, type }, done, failed));
+        const opening = promisify<FileOnPhone>((done, failed) =>
+          opener.open({ base64, name, type }, done, failed),
+        );
         payload.result = await opening.catch((reason) => {
           code = reason;
           return undefined;
@@ -54,19 +59,27 @@ export const fileFetcher: PluginDefinition = {
   id: 'file-handler',
   init(bridge) {
     if (!bridge?.exec) throw pluginError('file-handler plugin did not initialize correctly');
-    bridge.modules = { ...bridge.modules, 'vandrel-file-handler.vandrel-file-handler': fileHandler };
+    bridge.modules = {
+      ...bridge.modules,
+      'vandrel-file-handler.vandrel-file-handler': fileHandler,
+    };
   },
   events: {
     async 'file-handler.openFromUrl'(payload: FetchedFile) {
       const { url, filename } = payload;
       try {
         // No token is needed, because the phone sends the session's cookies.
-        payload.result = await promisify<FileOnPhone>((done, failed) => fileHandler.openFromUrl(done, failed, url, filename));
+        payload.result = await promisify<FileOnPhone>((done, failed) =>
+          fileHandler.openFromUrl(done, failed, url, filename),
+        );
         if (payload.result?.opened !== false) return;
         if (await isRead(filename, () => contentsOf(url), payload.result)) recommendReader();
         else if (!payload.result.downloadedPath) payload.errorCode = 'ERROR_NO_APP';
       } catch (reason) {
-        payload.errorCode = typeof reason === 'string' ? reason : ((reason as NativeError | undefined)?.code ?? 'ERROR_UNKNOWN');
+        payload.errorCode =
+          typeof reason === 'string'
+            ? reason
+            : ((reason as NativeError | undefined)?.code ?? 'ERROR_UNKNOWN');
       }
     },
   },
@@ -78,8 +91,15 @@ async function contentsOf(url: string): Promise<Blob> {
   return answer.blob();
 }
 
-/** Shows the file in our own viewer if no app can open it. If that fails but the phone has saved the file, the user is told where it is. */
-async function isRead(name: string, contents: () => Promise<Blob>, kept?: FileOnPhone): Promise<boolean> {
+/**
+ * Shows the file in our own viewer if no app can open it. If that fails but the phone has saved the
+ * file, the user is told where it is.
+ */
+async function isRead(
+  name: string,
+  contents: () => Promise<Blob>,
+  kept?: FileOnPhone,
+): Promise<boolean> {
   try {
     return await preview(name, await contents());
   } catch (error) {
@@ -90,8 +110,8 @@ async function isRead(name: string, contents: () => Promise<Blob>, kept?: FileOn
 }
 
 /**
- * Shows a PDF in our viewer. It checks the contents, because some services send a wrong type. Returns false for other files, which only
- * apps on the phone can open.
+ * Shows a PDF in our viewer. It checks the contents, because some services send a wrong type.
+ * Returns false for other files, which only apps on the phone can open.
  */
 async function preview(name: string, file: Blob): Promise<boolean> {
   if ((await file.slice(0, 5).text()) !== '%PDF-') return false;

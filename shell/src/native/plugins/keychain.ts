@@ -10,8 +10,8 @@ const holds = (ask: Parameters<typeof promisify<void>>[0]): Promise<boolean> =>
   );
 
 /**
- * Data that can only be read with the owner's fingerprint or face. If the phone refuses, the event doesn't reject; the payload contains the
- * result.
+ * Data that can only be read with the owner's fingerprint or face. If the phone refuses, the event
+ * doesn't reject; the payload contains the result.
  */
 export const biometricKeychain: PluginDefinition = {
   id: 'keychain',
@@ -20,21 +20,38 @@ export const biometricKeychain: PluginDefinition = {
   },
   events: {
     async 'keychain.hasKey'(payload?: { key: string; exists?: boolean }) {
-      if (payload) payload.exists = await holds((done, failed) => keychain().has(payload.key, done, failed));
+      if (payload)
+        payload.exists = await holds((done, failed) => keychain().has(payload.key, done, failed));
     },
     'keychain.save': (payload: { key: string; value: string }) =>
-      recordSuccess(payload, () => promisify((done, failed) => keychain().save(payload.key, payload.value, done, failed)), 'errMsg'),
+      recordSuccess(
+        payload,
+        () =>
+          promisify((done, failed) => keychain().save(payload.key, payload.value, done, failed)),
+        'errMsg',
+      ),
     'keychain.delete': (payload: { key: string }) =>
-      recordSuccess(payload, () => promisify((done, failed) => keychain().delete(payload.key, done, failed))),
+      recordSuccess(payload, () =>
+        promisify((done, failed) => keychain().delete(payload.key, done, failed)),
+      ),
     async 'touchId.isAvailable'(payload: { available?: boolean }) {
       payload.available = await holds((done, failed) => keychain().isAvailable(done, failed));
     },
     async 'touchId.biometricType'(payload: { type?: string }) {
-      payload.type = await promisify<string>((done, failed) => keychain().biometricType(done, failed)).catch(() => 'NONE');
+      payload.type = await promisify<string>((done, failed) =>
+        keychain().biometricType(done, failed),
+      ).catch(() => 'NONE');
     },
-    async 'touchId.verify'(payload: { key: string; message: string; value?: string | number; cancelled?: boolean }) {
+    async 'touchId.verify'(payload: {
+      key: string;
+      message: string;
+      value?: string | number;
+      cancelled?: boolean;
+    }) {
       try {
-        payload.value = await promisify<string>((done, failed) => keychain().verify(payload.key, payload.message, done, failed));
+        payload.value = await promisify<string>((done, failed) =>
+          keychain().verify(payload.key, payload.message, done, failed),
+        );
       } catch (code) {
         Object.assign(payload, { cancelled: true, value: code });
       }

@@ -14,20 +14,36 @@ afterEach(() => {
 });
 
 type Asked = [plugin: string, ...given: unknown[]];
-const names = ['dialogs', 'keychain', 'diagnostic', 'watchExchange', 'siriShortcuts', 'cameraPreview'] as const;
+const names = [
+  'dialogs',
+  'keychain',
+  'diagnostic',
+  'watchExchange',
+  'siriShortcuts',
+  'cameraPreview',
+] as const;
 
-/** Simulates a phone whose plugins return `answer`, or fail with `refusal`. All calls are recorded. */
-function phone({ answer, refusal, ...others }: { answer?: unknown; refusal?: unknown } & Partial<NativeBridge> = {}) {
+/**
+ * Simulates a phone whose plugins return `answer`, or fail with `refusal`. All calls are recorded.
+ */
+function phone({
+  answer,
+  refusal,
+  ...others
+}: { answer?: unknown; refusal?: unknown } & Partial<NativeBridge> = {}) {
   const asked: Asked[] = [];
   const call =
     (name: string) =>
     (...given: unknown[]) => {
-      const [done, failed] = given.filter((one) => typeof one === 'function') as ((answer: unknown) => void)[];
+      const [done, failed] = given.filter((one) => typeof one === 'function') as ((
+        answer: unknown,
+      ) => void)[];
       asked.push([name, ...given.filter((one) => typeof one !== 'function')]);
       if (refusal === undefined) done?.(answer);
       else failed?.(refusal);
     };
-  const plugin = (name: string) => new Proxy({}, { get: (_, method) => call(`${name}.${String(method)}`) });
+  const plugin = (name: string) =>
+    new Proxy({}, { get: (_, method) => call(`${name}.${String(method)}`) });
   const bridge = { ...Object.fromEntries(names.map((name) => [name, plugin(name)])), ...others };
   vi.stubGlobal('nativeBridge', bridge);
   registerPlugins();
@@ -35,8 +51,14 @@ function phone({ answer, refusal, ...others }: { answer?: unknown; refusal?: unk
   return asked;
 }
 
-const fire = (event: string, payload?: unknown) => inject(PluginManager).firePluginEvent(event, payload, true);
-const shortcut = { id: 's1', title: 'Pay', phrase: 'Show my pay', metaData: { shortcutData: { app: 'PAY' } } };
+const fire = (event: string, payload?: unknown) =>
+  inject(PluginManager).firePluginEvent(event, payload, true);
+const shortcut = {
+  id: 's1',
+  title: 'Pay',
+  phrase: 'Show my pay',
+  metaData: { shortcutData: { app: 'PAY' } },
+};
 const options = {
   persistentIdentifier: 's1',
   title: 'Pay',
@@ -46,14 +68,65 @@ const options = {
   isEligibleForPrediction: true,
 };
 
-test.each<[event: string, payload: object, asked: Asked, answer: unknown, done: object, refused: object]>([
-  ['keychain.hasKey', { key: 'k' }, ['keychain.has', 'k'], undefined, { exists: true }, { exists: false }],
-  ['keychain.save', { key: 'k', value: 'v' }, ['keychain.save', 'k', 'v'], undefined, { success: true }, { success: false, errMsg: 'no' }],
-  ['keychain.delete', { key: 'k' }, ['keychain.delete', 'k'], undefined, { success: true }, { success: false }],
-  ['touchId.isAvailable', {}, ['keychain.isAvailable'], undefined, { available: true }, { available: false }],
-  ['touchId.biometricType', { type: 'NONE' }, ['keychain.biometricType'], 'FACE', { type: 'FACE' }, { type: 'NONE' }],
-  ['touchId.verify', { key: 'k', message: 'm' }, ['keychain.verify', 'k', 'm'], 'v', { value: 'v' }, { cancelled: true, value: 'no' }],
-  ['siriShortcuts.present', { shortcut }, ['siriShortcuts.present', options], undefined, { success: true }, { success: false }],
+test.each<
+  [event: string, payload: object, asked: Asked, answer: unknown, done: object, refused: object]
+>([
+  [
+    'keychain.hasKey',
+    { key: 'k' },
+    ['keychain.has', 'k'],
+    undefined,
+    { exists: true },
+    { exists: false },
+  ],
+  [
+    'keychain.save',
+    { key: 'k', value: 'v' },
+    ['keychain.save', 'k', 'v'],
+    undefined,
+    { success: true },
+    { success: false, errMsg: 'no' },
+  ],
+  [
+    'keychain.delete',
+    { key: 'k' },
+    ['keychain.delete', 'k'],
+    undefined,
+    { success: true },
+    { success: false },
+  ],
+  [
+    'touchId.isAvailable',
+    {},
+    ['keychain.isAvailable'],
+    undefined,
+    { available: true },
+    { available: false },
+  ],
+  [
+    'touchId.biometricType',
+    { type: 'NONE' },
+    ['keychain.biometricType'],
+    'FACE',
+    { type: 'FACE' },
+    { type: 'NONE' },
+  ],
+  [
+    'touchId.verify',
+    { key: 'k', message: 'm' },
+    ['keychain.verify', 'k', 'm'],
+    'v',
+    { value: 'v' },
+    { cancelled: true, value: 'no' },
+  ],
+  [
+    'siriShortcuts.present',
+    { shortcut },
+    ['siriShortcuts.present', options],
+    undefined,
+    { success: true },
+    { success: false },
+  ],
   [
     'siriShortcuts.getActivatedShortcut',
     {},
@@ -78,7 +151,14 @@ test.each<[event: string, payload: object, asked: Asked, answer: unknown, done: 
     { success: true },
     { success: false },
   ],
-  ['watchos.exchange.connect', {}, ['watchExchange.connect'], undefined, { success: true }, { success: false }],
+  [
+    'watchos.exchange.connect',
+    {},
+    ['watchExchange.connect'],
+    undefined,
+    { success: true },
+    { success: false },
+  ],
   [
     'watchos.exchange.isConnActive',
     {},
@@ -95,17 +175,22 @@ test.each<[event: string, payload: object, asked: Asked, answer: unknown, done: 
     { success: true },
     { success: false, error: 'no' },
   ],
-])('The event %s returns the phone’s response or refusal in its payload', async (event, payload, expected, answer, done, refused) => {
-  const asked = phone({ answer });
-  expect(await fire(event, { ...payload })).toEqual({ ...payload, ...done });
-  expect(asked).toEqual([expected]);
-  phone({ refusal: 'no' });
-  expect(await fire(event, { ...payload })).toEqual({ ...payload, ...refused });
-});
+])(
+  'The event %s returns the phone’s response or refusal in its payload',
+  async (event, payload, expected, answer, done, refused) => {
+    const asked = phone({ answer });
+    expect(await fire(event, { ...payload })).toEqual({ ...payload, ...done });
+    expect(asked).toEqual([expected]);
+    phone({ refusal: 'no' });
+    expect(await fire(event, { ...payload })).toEqual({ ...payload, ...refused });
+  },
+);
 
 test('If the camera can’t be checked, the event fails with the reason in its payload', async () => {
   phone({ answer: 'GRANTED' });
-  expect(await fire('diag.requestCameraAuthorization', { externalStorage: false })).toMatchObject({ status: 'GRANTED' });
+  expect(await fire('diag.requestCameraAuthorization', { externalStorage: false })).toMatchObject({
+    status: 'GRANTED',
+  });
   phone({ refusal: 'no' });
   const payload = {};
   await expect(fire('diag.isCameraAvailable', payload)).rejects.toBeUndefined();
@@ -121,7 +206,9 @@ test('Phone dialogs have default texts, and shortcuts are suggested only if the 
     ['dialogs.alert', 'Alert', 'Vandrel', 'OK'],
     ['dialogs.confirm', 'Confirm', 'Vandrel', ['Ok', 'Cancel']],
   ]);
-  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { SIRI_SHORTCUTS_DONATION_ENABLED: true } } } });
+  pageVariables.publish({
+    vandrelDynamic: { landing: { featureSwitches: { SIRI_SHORTCUTS_DONATION_ENABLED: true } } },
+  });
   expect(await fire('siriShortcuts.donate', { shortcut })).toMatchObject({ success: true });
   pageVariables.publish({ vandrelDynamic: undefined });
 });
@@ -154,9 +241,13 @@ test('Push notifications are shown, and the phone belongs to its user until they
   const asked = phone({ push: plugin });
   push({ pushPayload: { alert: 'Payroll is due.' } });
   push({});
-  await expect.poll(() => asked.map(([, message]) => message)).toEqual(['Payroll is due.', 'Alert']);
+  await expect
+    .poll(() => asked.map(([, message]) => message))
+    .toEqual(['Payroll is due.', 'Alert']);
   expect(asked[0]).toEqual(['dialogs.alert', 'Payroll is due.', 'Vandrel', 'Dismiss']);
-  await inject(EventingService).announce('test', 'user-info-helper-initialized', { getUserInfo: () => ({ guid: 'g7' }) });
+  await inject(EventingService).announce('test', 'user-info-helper-initialized', {
+    getUserInfo: () => ({ guid: 'g7' }),
+  });
   await fire('UA.setTags', { productList: ['PAYROLL'] });
   expect(await fire('UA.getTags', {})).toEqual({ productList: ['PAYROLL'] });
   // Another user, after the app was closed without signing out.
@@ -170,27 +261,42 @@ test('Push notifications are shown, and the phone belongs to its user until they
   ]);
 });
 
-const held = (text: string, name: string) => ({ blobString: `data:text/plain;base64,${btoa(text)}`, name, type: 'text/plain' });
+const held = (text: string, name: string) => ({
+  blobString: `data:text/plain;base64,${btoa(text)}`,
+  name,
+  type: 'text/plain',
+});
 
 test.each([
   ['an app for it opens it', { opened: true }, undefined],
-  ['no app does, but the phone has kept it', { opened: false, downloadedPath: '/Documents/list.csv' }, undefined],
+  [
+    'no app does, but the phone has kept it',
+    { opened: false, downloadedPath: '/Documents/list.csv' },
+    undefined,
+  ],
   ['no app does', { opened: false }, 'ERROR_NO_APP'],
   ['it has no room', 'ERROR_INSUFFICIENT_SPACE', 'ERROR_INSUFFICIENT_SPACE'],
 ])('For a file that isn’t a PDF, the phone reports that %s', async (_what, answer, code) => {
-  const open = vi.fn((_file: object, done: (answer: any) => void, failed: (code: string) => void) =>
-    typeof answer === 'string' ? failed(answer) : done(answer),
+  const open = vi.fn(
+    (_file: object, done: (answer: any) => void, failed: (code: string) => void) =>
+      typeof answer === 'string' ? failed(answer) : done(answer),
   );
   phone({ fileOpener: { open } });
   const outcome = fire('fileOpener.base64Open', held('a,b', 'list.csv'));
   if (code) await expect(outcome).rejects.toBe(code);
   else expect(await outcome).toMatchObject({ result: answer });
-  expect(open.mock.lastCall?.[0]).toEqual({ base64: btoa('a,b'), name: 'list.csv', type: 'text/plain' });
+  expect(open.mock.lastCall?.[0]).toEqual({
+    base64: btoa('a,b'),
+    name: 'list.csv',
+    type: 'text/plain',
+  });
 });
 
 test('A damaged PDF that no app can open leaves nothing open over the page', async () => {
   phone();
-  await expect(fire('fileOpener.base64Open', held('%PDF-1.7 half of it', 'Report.pdf'))).rejects.toMatchObject({
+  await expect(
+    fire('fileOpener.base64Open', held('%PDF-1.7 half of it', 'Report.pdf')),
+  ).rejects.toMatchObject({
     code: 'ERROR_UNREADABLE',
   });
   await expect.element(page.getByText('Report.pdf')).not.toBeInTheDocument();
@@ -202,7 +308,10 @@ test.each([
 ])('A damaged PDF downloaded by the phone %s', async (_what, downloadedPath, errorCode) => {
   vi.stubGlobal('fetch', async () => new Response('%PDF-1.7 half of it'));
   phone({ exec: (done) => done({ opened: false, downloadedPath }) });
-  const file: { url: string; filename: string; errorCode?: string } = { url: '/report', filename: 'Report.pdf' };
+  const file: { url: string; filename: string; errorCode?: string } = {
+    url: '/report',
+    filename: 'Report.pdf',
+  };
   await fire('file-handler.openFromUrl', file);
   expect(file.errorCode).toBe(errorCode);
 });
@@ -211,15 +320,26 @@ test('Files picked on the phone become browser files with their own names', asyn
   class BrowserFile extends File {}
   pageVariables.publish({ HTML5File: BrowserFile });
   const exec = vi.fn((done: (...answer: unknown[]) => void, ..._others: unknown[]) =>
-    done(['a.txt', 'b.txt'], ...['first', 'second'].map((text) => new TextEncoder().encode(text).buffer)),
+    done(
+      ['a.txt', 'b.txt'],
+      ...['first', 'second'].map((text) => new TextEncoder().encode(text).buffer),
+    ),
   );
   const bridge: NativeBridge = { exec };
   vi.stubGlobal('nativeBridge', bridge);
   registerPlugins();
   inject(PluginManager).platformReady(bridge);
-  const handler = bridge.modules!['vandrel-file-handler.vandrel-file-handler'] as typeof fileHandler;
-  const files = await new Promise<File[]>((done, failed) => handler.selectFileFromUserDevice(done, failed, ['text/plain'], true));
-  expect(exec.mock.lastCall!.slice(2)).toEqual(['vandrel-file-handler', 'selectFileFromUserDevice', [['text/plain'], true]]);
+  const handler = bridge.modules![
+    'vandrel-file-handler.vandrel-file-handler'
+  ] as typeof fileHandler;
+  const files = await new Promise<File[]>((done, failed) =>
+    handler.selectFileFromUserDevice(done, failed, ['text/plain'], true),
+  );
+  expect(exec.mock.lastCall!.slice(2)).toEqual([
+    'vandrel-file-handler',
+    'selectFileFromUserDevice',
+    [['text/plain'], true],
+  ]);
   expect(files.every((file) => file instanceof BrowserFile)).toBe(true);
   expect(await Promise.all(files.map(async (file) => [file.name, await file.text()]))).toEqual([
     ['a.txt', 'first'],

@@ -10,7 +10,9 @@ import { voiceShortcuts } from './shortcuts';
 import { watchExchange } from './watch-exchange';
 import { windowOpener } from './window-opener';
 
-/** The plugins that the portal uses. They start when the phone is ready. Missing ones are skipped. */
+/**
+ * The plugins that the portal uses. They start when the phone is ready. Missing ones are skipped.
+ */
 const plugins = [
   nativeDialogs,
   splashScreen,

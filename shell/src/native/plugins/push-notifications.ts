@@ -12,7 +12,10 @@ const logger = Logger.get('vandrel.app.native.push-notifications');
 
 const push = (): PushPlugin => nativeBridge()!.push!;
 const keptAs = 'vndl.pushTags';
-/** The tags of this phone. They are still stored after the app closes, when another user may sign in. */
+/**
+ * The tags of this phone. They are still stored after the app closes, when another user may sign
+ * in.
+ */
 const tags = (): string[] => JSON.parse(localStorage.getItem(keptAs) ?? '[]');
 
 /** Push notifications. They are only displayed. */
@@ -31,7 +34,9 @@ export const pushNotifications: PluginDefinition = {
       (error) => logger.info('Failed to enable user notifications:', error),
     );
     onEvent<UserInfoHelper>('user-info-helper-initialized', (helper) => {
-      plugin.identify(helper.getUserInfo().guid).catch(logAndSwallow('The phone could not be registered for its user.'));
+      plugin
+        .identify(helper.getUserInfo().guid)
+        .catch(logAndSwallow('The phone could not be registered for its user.'));
     });
   },
   events: {
@@ -44,7 +49,10 @@ export const pushNotifications: PluginDefinition = {
       payload.productList = await told('Get notification list', () => push().getTags());
     },
   },
-  /** Removes the tags when the user signs out. Otherwise the next user would get their notifications. */
+  /**
+   * Removes the tags when the user signs out. Otherwise the next user would get their
+   * notifications.
+   */
   async nativePluginOnLogout() {
     await Promise.all([push().identify(null), push().editTags({ remove: tags() })]);
     localStorage.removeItem(keptAs);

@@ -12,7 +12,11 @@ export const splashScreen: PluginDefinition = {
   init(bridge) {
     const { SplashScreen } = bridge?.plugins ?? {};
     if (bridge && SplashScreen) bridge.splashscreen = SplashScreen;
-    logger.info(bridge?.splashscreen ? 'initializing splash-screen plugin' : 'splash-screen plugin not installed or not active.');
+    logger.info(
+      bridge?.splashscreen
+        ? 'initializing splash-screen plugin'
+        : 'splash-screen plugin not installed or not active.',
+    );
   },
   events: {
     'splashscreen.hide': () => splash('hide'),
@@ -21,7 +25,9 @@ export const splashScreen: PluginDefinition = {
 };
 
 const splash = (turn: 'show' | 'hide') =>
-  (async () => nativeBridge()?.splashscreen?.[turn]?.())().catch(logAndSwallow('The splash screen did not answer.'));
+  (async () => nativeBridge()?.splashscreen?.[turn]?.())().catch(
+    logAndSwallow('The splash screen did not answer.'),
+  );
 
 /** Some web views don't support `lock`. */
 type Orientation = ScreenOrientation & { lock?(type: string): Promise<void> };

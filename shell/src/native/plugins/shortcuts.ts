@@ -30,10 +30,13 @@ function plugin(): PromisedShortcuts {
 const promised = (plugin: Shortcuts): PromisedShortcuts => ({
   present: (shortcut) => promisify((done, failed) => plugin.present(shortcut, done, failed)),
   donate: (shortcut) => promisify((done, failed) => plugin.donate(shortcut, done, failed)),
-  getActivatedShortcut: (options) => promisify((done, failed) => plugin.getActivatedShortcut(options, done, failed)),
+  getActivatedShortcut: (options) =>
+    promisify((done, failed) => plugin.getActivatedShortcut(options, done, failed)),
   getAllShortcuts: () => promisify((done, failed) => plugin.getAllShortcuts(done, failed)),
-  remove: ({ persistentIdentifiers }) => promisify((done, failed) => plugin.remove(persistentIdentifiers, done, failed)),
-  addListener: async (_event, onLaunch) => plugin.registerActivityCallback(onLaunch, () => undefined),
+  remove: ({ persistentIdentifiers }) =>
+    promisify((done, failed) => plugin.remove(persistentIdentifiers, done, failed)),
+  addListener: async (_event, onLaunch) =>
+    plugin.registerActivityCallback(onLaunch, () => undefined),
   removeAllListeners: async () => undefined,
   deleteAllDonations: () => promisify((done, failed) => plugin.deleteAllDonations(done, failed)),
   clearForLogout: () => promisify((done, failed) => plugin.clearForLogout(done, failed)),
@@ -57,10 +60,13 @@ export const voiceShortcuts: PluginDefinition = {
     'siriShortcuts.present': (payload: { shortcut: Shortcut }) =>
       recordSuccess(payload, () => plugin().present(optionsOf(payload.shortcut))),
     async 'siriShortcuts.donate'(payload: { shortcut: Shortcut; success?: boolean }) {
-      if (canDonate()) await recordSuccess(payload, () => plugin().donate(optionsOf(payload.shortcut)));
+      if (canDonate())
+        await recordSuccess(payload, () => plugin().donate(optionsOf(payload.shortcut)));
       else payload.success = false;
     },
-    'siriShortcuts.getActivatedShortcut': (payload: { activatedShortcut?: ShortcutActivity | null }) =>
+    'siriShortcuts.getActivatedShortcut': (payload: {
+      activatedShortcut?: ShortcutActivity | null;
+    }) =>
       recordSuccess(payload, async () => {
         payload.activatedShortcut = await plugin().getActivatedShortcut({ clear: true });
       }),
@@ -70,9 +76,14 @@ export const voiceShortcuts: PluginDefinition = {
       }),
     'siriShortcuts.remove': (payload: { persistentIdentifiers: readonly string[] }) =>
       recordSuccess(payload, () => plugin().remove(payload)),
-    'siriShortcuts.registerActivityCallback': (payload: { handler(activity: ShortcutActivity): void }) =>
-      recordSuccess(payload, () => plugin().addListener('appLaunchBySiriShortcuts', (activity) => payload.handler(activity))),
-    'siriShortcuts.deleteAllDonations': () => recordSuccess({}, () => plugin().deleteAllDonations()),
+    'siriShortcuts.registerActivityCallback': (payload: {
+      handler(activity: ShortcutActivity): void;
+    }) =>
+      recordSuccess(payload, () =>
+        plugin().addListener('appLaunchBySiriShortcuts', (activity) => payload.handler(activity)),
+      ),
+    'siriShortcuts.deleteAllDonations': () =>
+      recordSuccess({}, () => plugin().deleteAllDonations()),
   },
   /** Removes the user's shortcuts when they sign out. */
   nativePluginOnLogout: () =>

@@ -14,5 +14,9 @@ export async function showPdf(title: string, file: Blob): Promise<void> {
   await viewing.show(async () => file);
   if (viewing.state === 'open' || viewing.state === 'opening') return;
   close();
-  throw new NativeError(`The file is ${viewing.state}.`, { severity: 'NONE', code: 'ERROR_UNREADABLE', cause: viewing.error });
+  throw new NativeError(`The file is ${viewing.state}.`, {
+    severity: 'NONE',
+    code: 'ERROR_UNREADABLE',
+    cause: viewing.error,
+  });
 }

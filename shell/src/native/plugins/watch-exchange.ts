@@ -16,12 +16,17 @@ export const watchExchange: PluginDefinition = {
       recordSuccess(payload, () => promisify((done, failed) => exchange().connect(done, failed))),
     'watchos.exchange.isConnActive': (payload: { isConnected?: boolean }) =>
       recordSuccess(payload, async () => {
-        payload.isConnected = await promisify<boolean>((done, failed) => exchange().isConnectionActive(done, failed));
+        payload.isConnected = await promisify<boolean>((done, failed) =>
+          exchange().isConnectionActive(done, failed),
+        );
       }),
     'watchos.exchange.updateAppContext': (payload: { jsonData: object }) =>
       recordSuccess(
         payload,
-        () => promisify((done, failed) => exchange().updateApplicationContext(payload.jsonData, done, failed)),
+        () =>
+          promisify((done, failed) =>
+            exchange().updateApplicationContext(payload.jsonData, done, failed),
+          ),
         'error',
       ),
     'watchos.exchange.addAppContextHandler': (payload: { handler: unknown }) =>

@@ -7,7 +7,8 @@ export const windowOpener: PluginDefinition = {
   init(bridge) {
     const browser = bridge?.inAppBrowser;
     if (!browser) throw pluginError('Window opener plugin failed to initialize');
-    window.open = (address = '', target, features) => (browser.open(`${address}`, target, features) ?? null) as Window | null;
+    window.open = (address = '', target, features) =>
+      (browser.open(`${address}`, target, features) ?? null) as Window | null;
   },
   events: {},
 };

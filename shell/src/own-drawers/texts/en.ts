@@ -9,7 +9,8 @@ export const en = {
   'qel.landing.picture.user.saved': 'Your new picture is saved',
   'qel.landing.picture.company.saved': 'The company’s new picture is saved',
   'qel.landing.feedback': 'Send feedback',
-  'qel.landing.feedback.text': 'Tell us what works well and what doesn’t. For help with your account, open the help center instead.',
+  'qel.landing.feedback.text':
+    'Tell us what works well and what doesn’t. For help with your account, open the help center instead.',
   'qel.landing.feedback.email': 'Your email',
   'qel.landing.feedback.email.wrong': 'Enter an email address, such as name@example.com.',
   'qel.landing.feedback.comment': 'Your comment',

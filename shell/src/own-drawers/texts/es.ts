@@ -9,7 +9,8 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.picture.user.saved': 'Su nueva imagen está guardada',
   'qel.landing.picture.company.saved': 'La nueva imagen de la empresa está guardada',
   'qel.landing.feedback': 'Enviar comentarios',
-  'qel.landing.feedback.text': 'Cuéntenos qué funciona bien y qué no. Si necesita ayuda con su cuenta, abra el centro de ayuda.',
+  'qel.landing.feedback.text':
+    'Cuéntenos qué funciona bien y qué no. Si necesita ayuda con su cuenta, abra el centro de ayuda.',
   'qel.landing.feedback.email': 'Su correo electrónico',
   'qel.landing.feedback.email.wrong': 'Escriba una dirección de correo, como nombre@example.com.',
   'qel.landing.feedback.comment': 'Su comentario',

@@ -7,9 +7,11 @@ export const en = {
   'qel.core.unlinkedState.requestAccess.companyId.help': 'Where to find the company ID',
   'qel.core.unlinkedState.requestAccess.companyId.tooltip':
     'It’s on your pay statement, above the company’s name. You can also ask your administrator.',
-  'qel.core.unlinkedState.requestAccess.companyIdValidation': 'Enter the 8 digits of the company ID.',
+  'qel.core.unlinkedState.requestAccess.companyIdValidation':
+    'Enter the 8 digits of the company ID.',
   'qel.core.unlinkedState.requestAccess.messageLabel': 'Message',
-  'qel.core.unlinkedState.requestAccess.message': 'Please give me access to our company in the portal.',
+  'qel.core.unlinkedState.requestAccess.message':
+    'Please give me access to our company in the portal.',
   'qel.core.unlinkedState.requestAccess.submit': 'Send request',
   'qel.core.unlinkedState.requestAccess.submit.success':
     'Your request has been sent. Once it’s approved, sign in again to see your company.',
@@ -25,7 +27,8 @@ export const en = {
   'qel.core.unlinkedState.requestAccess.inDoubt': 'We’re not sure whether your request was sent.',
   'qel.core.unlinkedState.companyVerification.verificationSuccess': 'The company ID is complete.',
   'qel.core.unlinkedState.companyVerification.error': 'Your request wasn’t sent.',
-  'qel.core.unlinkedState.companyVerification.error.subtitle': 'Try again in a moment. If that doesn’t help, ask your administrator.',
+  'qel.core.unlinkedState.companyVerification.error.subtitle':
+    'Try again in a moment. If that doesn’t help, ask your administrator.',
 };
 
 export type UnlinkedKey = keyof typeof en;

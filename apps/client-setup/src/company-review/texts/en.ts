@@ -1,6 +1,7 @@
 export const en = {
   'setup.review.told': 'What the client entered',
-  'setup.review.told.text': 'Compare it with the contract. The contact and the pay schedule can still be corrected in the client’s setup.',
+  'setup.review.told.text':
+    'Compare it with the contract. The contact and the pay schedule can still be corrected in the client’s setup.',
   'setup.review.name': 'Legal name',
   'setup.review.dba': 'Doing business as',
   'setup.review.address': 'Legal address',

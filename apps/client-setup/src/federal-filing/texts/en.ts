@@ -33,7 +33,8 @@ export const en = {
   'setup.filing.quarters.Q3': 'July to September {0}',
   'setup.filing.quarters.Q4': 'October to December {0}',
   'setup.filing.late': 'We’d start filing too late',
-  'setup.filing.late.text': 'Your first payday is now {0}. Change your federal taxes so we file and pay from that date.',
+  'setup.filing.late.text':
+    'Your first payday is now {0}. Change your federal taxes so we file and pay from that date.',
   'setup.filing.late.change': 'Change federal taxes',
   'setup.filing.others': 'Anything else we should know?',
   'setup.filing.part.filing': 'how you file',

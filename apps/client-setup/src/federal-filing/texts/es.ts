@@ -11,7 +11,8 @@ export const es: Record<Key, string> = {
   'setup.filing.oweMoreThan1000': '¿Cuánto espera deber al año en impuestos sobre la nómina?',
   'setup.filing.oweMoreThan1000.yes': 'Más de $1,000: formulario 941, cada trimestre',
   'setup.filing.oweMoreThan1000.no': '$1,000 o menos: formulario 944, una vez al año',
-  'setup.filing.exemptFromFUTA': '¿Su empresa está exenta del impuesto federal de desempleo (FUTA)?',
+  'setup.filing.exemptFromFUTA':
+    '¿Su empresa está exenta del impuesto federal de desempleo (FUTA)?',
   'setup.filing.exemptFromFUTA.yes': 'Sí, no hay que presentar el formulario 940',
   'setup.filing.exemptFromFUTA.no': 'No, como la mayoría de las empresas',
   'setup.filing.answerMissing': 'Elija una respuesta.',

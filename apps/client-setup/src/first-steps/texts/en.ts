@@ -27,7 +27,8 @@ export const en = {
   'setup.ready.taxInfo': 'About your taxes',
   'setup.ready.federalFormsKnowledge': 'Which federal forms you file: 940, 941, 943 or 944',
   'setup.ready.stateTaxIds': 'Your state tax IDs and rates',
-  'setup.ready.signatory': 'Email address and phone number of the person who signs for your company',
+  'setup.ready.signatory':
+    'Email address and phone number of the person who signs for your company',
 
   'setup.ready.everybody': 'About everyone you pay',
   'setup.ready.employeeId': 'Employee ID, if you use them',

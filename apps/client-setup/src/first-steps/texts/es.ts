@@ -23,7 +23,8 @@ export const es: Record<Key, string> = {
   'setup.ready.currentQuarterLiability': 'Los impuestos que debe por este trimestre',
   'setup.ready.nonPayrollInfo': 'Más allá de la nómina',
   'setup.ready.nonPayrollInfoListDescription': 'Si su empresa los tiene',
-  'setup.ready.workersCompDeclaration': 'La página de declaraciones de su póliza de accidentes laborales',
+  'setup.ready.workersCompDeclaration':
+    'La página de declaraciones de su póliza de accidentes laborales',
   'setup.ready.paidTimeOff': 'Sus reglas de tiempo libre pagado',
   'setup.ready.wageGarnishmentOrders': 'Órdenes de embargo de salarios',
   'setup.ready.taxInfo': 'Sobre sus impuestos',

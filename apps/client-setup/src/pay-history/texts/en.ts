@@ -1,11 +1,13 @@
 export const en = {
   'setup.history.choose': 'What have you paid this year?',
   'setup.history.USE_CURRENT_YEAR': 'I have paid people in {0}',
-  'setup.history.USE_CURRENT_YEAR.text': 'We’ll continue from there. We need some files to get your {0} taxes right.',
+  'setup.history.USE_CURRENT_YEAR.text':
+    'We’ll continue from there. We need some files to get your {0} taxes right.',
   'setup.history.NOTHING_PAID': 'I haven’t paid anyone in {0}',
   'setup.history.NOTHING_PAID.text': 'Your first payroll with us will be your first of the year.',
   'setup.history.BEGIN_NEXT_YEAR': 'I’ll start with the first payroll of {1}',
-  'setup.history.BEGIN_NEXT_YEAR.text': 'Your current payroll provider finishes {0}, including that year’s tax forms.',
+  'setup.history.BEGIN_NEXT_YEAR.text':
+    'Your current payroll provider finishes {0}, including that year’s tax forms.',
   'setup.history.optionMissing': 'Choose what you have paid this year.',
   'setup.history.recommended': '{0} (recommended)',
   'setup.history.quarter': 'When should we start filing your taxes?',
@@ -13,49 +15,65 @@ export const en = {
   'setup.history.quarterOf': 'Quarter {0} of {1}',
   'setup.history.change': 'Change',
   'setup.history.confirm': 'Is this correct?',
-  'setup.history.confirm.text': 'We use it to prepare your taxes. Changing it later can take a few days.',
+  'setup.history.confirm.text':
+    'We use it to prepare your taxes. Changing it later can take a few days.',
   'setup.history.confirm.yes': 'Yes, continue',
 
   'setup.history.is.notStarted': 'We need some files from you',
-  'setup.history.is.notStarted.text': 'Ask your last payroll provider for reports covering the whole year.',
+  'setup.history.is.notStarted.text':
+    'Ask your last payroll provider for reports covering the whole year.',
   'setup.history.is.actionNeeded': 'Some files are still missing',
   'setup.history.is.actionNeeded.text':
     'Send the payroll and tax files that aren’t marked as received, or ask us if you don’t have them. Then you can continue.',
   'setup.history.is.underReview': 'We’re reviewing your files',
-  'setup.history.is.underReview.text': 'We’ll write to you if anything is missing. You can still send more.',
+  'setup.history.is.underReview.text':
+    'We’ll write to you if anything is missing. You can still send more.',
   'setup.history.is.complete': 'We have everything',
   'setup.history.is.complete.text': 'We’ve received your earlier payrolls.',
   'setup.history.is.extractionNoOptionalProducts': 'We’re getting your payrolls for you',
-  'setup.history.is.extractionNoOptionalProducts.text': 'Your last provider sends them to us. You only send what we ask for.',
+  'setup.history.is.extractionNoOptionalProducts.text':
+    'Your last provider sends them to us. You only send what we ask for.',
   'setup.history.is.extractionCompleteSelectedProduct': 'We have your payrolls',
   'setup.history.is.extractionCompleteSelectedProduct.text':
     'Your last provider sent them to us. We’ll contact you about the add-ons you chose.',
   'setup.history.is.extractionCompleteNotSelectedProduct': 'We have your payrolls',
-  'setup.history.is.extractionCompleteNotSelectedProduct.text': 'Your last provider sent them to us. If you’d like add-ons, ask us.',
+  'setup.history.is.extractionCompleteNotSelectedProduct.text':
+    'Your last provider sent them to us. If you’d like add-ons, ask us.',
   'setup.history.is.extractionNotCompleteSelectedProduct': 'We’re getting your payrolls for you',
-  'setup.history.is.extractionNotCompleteSelectedProduct.text': 'We still need files from you for the add-ons you chose.',
+  'setup.history.is.extractionNotCompleteSelectedProduct.text':
+    'We still need files from you for the add-ons you chose.',
   'setup.history.is.extractionNotCompleteNotSelectedProduct': 'We’re getting your payrolls for you',
   'setup.history.is.extractionNotCompleteNotSelectedProduct.text':
     'Your last provider sends them to us. If you want add-ons, send their files too.',
   'setup.history.is.paidPeopleOptionalProductsComplete': 'We have everything',
-  'setup.history.is.paidPeopleOptionalProductsComplete.text': 'We’ve received your earlier payrolls and the files for your add-ons.',
+  'setup.history.is.paidPeopleOptionalProductsComplete.text':
+    'We’ve received your earlier payrolls and the files for your add-ons.',
   'setup.history.is.paidPeopleOptionalProductsNotComplete': 'We need some files from you',
-  'setup.history.is.paidPeopleOptionalProductsNotComplete.text': 'Send your earlier payrolls, and the files for any add-ons you want.',
-  'setup.history.is.notPaidPeopleOptionalProductsCompleteSelectedProduct': 'We have the files for your add-ons',
-  'setup.history.is.notPaidPeopleOptionalProductsCompleteSelectedProduct.text': 'You have no earlier payrolls to transfer.',
-  'setup.history.is.notPaidPeopleOptionalProductsCompleteNotSelectedProduct': 'Nothing left to send',
+  'setup.history.is.paidPeopleOptionalProductsNotComplete.text':
+    'Send your earlier payrolls, and the files for any add-ons you want.',
+  'setup.history.is.notPaidPeopleOptionalProductsCompleteSelectedProduct':
+    'We have the files for your add-ons',
+  'setup.history.is.notPaidPeopleOptionalProductsCompleteSelectedProduct.text':
+    'You have no earlier payrolls to transfer.',
+  'setup.history.is.notPaidPeopleOptionalProductsCompleteNotSelectedProduct':
+    'Nothing left to send',
   'setup.history.is.notPaidPeopleOptionalProductsCompleteNotSelectedProduct.text':
     'You chose no add-ons and have no earlier payrolls to transfer.',
-  'setup.history.is.notPaidPeopleOptionalProductsNotCompleteSelectedProduct': 'We need files for your add-ons',
-  'setup.history.is.notPaidPeopleOptionalProductsNotCompleteSelectedProduct.text': 'You have no earlier payrolls to transfer.',
-  'setup.history.is.notPaidPeopleOptionalProductsNotCompleteNotSelectedProduct': 'Do you want any add-ons?',
+  'setup.history.is.notPaidPeopleOptionalProductsNotCompleteSelectedProduct':
+    'We need files for your add-ons',
+  'setup.history.is.notPaidPeopleOptionalProductsNotCompleteSelectedProduct.text':
+    'You have no earlier payrolls to transfer.',
+  'setup.history.is.notPaidPeopleOptionalProductsNotCompleteNotSelectedProduct':
+    'Do you want any add-ons?',
   'setup.history.is.notPaidPeopleOptionalProductsNotCompleteNotSelectedProduct.text':
     'If you do, send their files. If not, there’s nothing to send.',
   'setup.history.is.noFilesNeededNoPriorWageOrOptionalProduct': 'Nothing to send',
-  'setup.history.is.noFilesNeededNoPriorWageOrOptionalProduct.text': 'You have no earlier payrolls to transfer.',
+  'setup.history.is.noFilesNeededNoPriorWageOrOptionalProduct.text':
+    'You have no earlier payrolls to transfer.',
 
   'setup.files.payrolls.fileRowTitle': 'Payrolls',
-  'setup.files.payrolls.fileRowSubtitle': 'Choose what your files contain. One file can cover several items.',
+  'setup.files.payrolls.fileRowSubtitle':
+    'Choose what your files contain. One file can cover several items.',
   'setup.files.PAYROLL_REGISTERS.caption': 'Payroll registers for {0}',
   'setup.files.PAYROLL_REGISTERS.description': 'Every payroll, with each person’s pay.',
   'setup.files.YEAR_TO_DATE_WAGES.caption': 'Year-to-date wages for {0}',
@@ -82,7 +100,8 @@ export const en = {
 
   'setup.files.send': 'Send files',
   'setup.files.pick': 'Files with your earlier payrolls',
-  'setup.files.limits': 'Up to {0} files at a time, {1} MB in total: PDF, Excel, Word, CSV, text or ZIP.',
+  'setup.files.limits':
+    'Up to {0} files at a time, {1} MB in total: PDF, Excel, Word, CSV, text or ZIP.',
   'setup.files.policyEnd': 'Last day of your workers’ compensation policy',
   'setup.files.policyUntil': 'policy until {0}',
   'setup.files.upload': 'Send',
@@ -107,7 +126,8 @@ export const en = {
   'setup.files.comments': 'Comments',
   'setup.files.generalComment': 'All files',
   'setup.files.noneNeeded': 'We don’t need any files',
-  'setup.files.noneNeeded.text': 'You have no earlier payrolls to transfer. If you aren’t sure, ask us.',
+  'setup.files.noneNeeded.text':
+    'You have no earlier payrolls to transfer. If you aren’t sure, ask us.',
   'setup.files.askUs': 'Chat with us',
 };
 export type Key = keyof typeof en;

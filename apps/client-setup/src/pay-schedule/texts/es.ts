@@ -51,7 +51,8 @@ export const es: Record<Key, string> = {
   'setup.schedule.part.rules': 'los avisos para cada nómina',
 
   'setup.schedule.several': 'Calendarios de pagos',
-  'setup.schedule.several.text': 'Agregue uno para cada grupo de personas que cobra en fechas distintas.',
+  'setup.schedule.several.text':
+    'Agregue uno para cada grupo de personas que cobra en fechas distintas.',
   'setup.schedule.add': 'Agregar',
   'setup.schedule.none': 'Todavía no hay ningún calendario de pagos.',
   'setup.schedule.required': 'Primero, agregue un calendario de pagos.',

@@ -2,7 +2,8 @@ export const en = {
   'setup.requests': 'Documents we need',
   'setup.requests.list': 'To send',
   'setup.requests.none': 'We don’t need any documents from you',
-  'setup.requests.WORKERS_COMP.taskTitle': 'Workers’ Comp declaration page and employee assignments',
+  'setup.requests.WORKERS_COMP.taskTitle':
+    'Workers’ Comp declaration page and employee assignments',
   'setup.requests.WORKERS_COMP.taskSubtitle':
     'An overview often found in the first part of your Workers’ Comp policy, and class code assignments by employee.',
   'setup.requests.TAX_LETTER.taskTitle': 'Letter with your tax rates',

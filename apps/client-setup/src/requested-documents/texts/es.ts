@@ -4,7 +4,8 @@ export const es: Record<Key, string> = {
   'setup.requests': 'Documentos que necesitamos',
   'setup.requests.list': 'Por enviar',
   'setup.requests.none': 'No necesitamos documentos suyos',
-  'setup.requests.WORKERS_COMP.taskTitle': 'Carátula de la póliza de accidentes laborales y clasificación de los empleados',
+  'setup.requests.WORKERS_COMP.taskTitle':
+    'Carátula de la póliza de accidentes laborales y clasificación de los empleados',
   'setup.requests.WORKERS_COMP.taskSubtitle':
     'Un resumen que suele estar al principio de la póliza, y los códigos de clase de cada empleado.',
   'setup.requests.TAX_LETTER.taskTitle': 'Carta con sus tasas de impuestos',

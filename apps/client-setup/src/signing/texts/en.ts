@@ -27,7 +27,8 @@ export const en = {
 
   'setup.documents': 'Documents',
   'setup.documents.choose': 'What do you want to sign now?',
-  'setup.documents.choose.text': 'We fill them in for you. If you leave one out, we can’t do that part for you yet.',
+  'setup.documents.choose.text':
+    'We fill them in for you. If you leave one out, we can’t do that part for you yet.',
   'setup.documents.kind.agreement': 'Service agreement',
   'setup.documents.kind.taxPayments': 'Tax payments',
   'setup.documents.kind.paperChecks': 'Paper checks',
@@ -37,11 +38,14 @@ export const en = {
   'setup.documents.missing': 'Until everything is signed, {0}.',
   'setup.documents.missing.taxPayments': 'you pay your taxes yourself',
   'setup.documents.missing.paperChecks': 'we can’t print paper checks',
-  'setup.documents.missing.stateUnemployment': 'you answer your state’s unemployment letters yourself',
+  'setup.documents.missing.stateUnemployment':
+    'you answer your state’s unemployment letters yourself',
   'setup.documents.unchosen.title': 'Some documents are left out',
-  'setup.documents.unchosen.text': 'You can add them here until you submit the setup. After that, ask our service team.',
+  'setup.documents.unchosen.text':
+    'You can add them here until you submit the setup. After that, ask our service team.',
   'setup.documents.unchosen.checks': 'The form for paper checks is left out',
-  'setup.documents.unchosen.checks.text': 'You can add it here until you submit the setup. After that, ask our service team.',
+  'setup.documents.unchosen.checks.text':
+    'You can add it here until you submit the setup. After that, ask our service team.',
   'setup.documents.unchosen.stay': 'Review now',
   'setup.documents.unsigned.title': 'Not everything is signed',
   'setup.documents.unsigned.text': '{0} still has to sign some documents.',
@@ -51,17 +55,22 @@ export const en = {
   'setup.documents.none': 'Nothing to sign yet',
   'setup.documents.none.text': 'We’re still preparing your documents. Check back soon.',
   'setup.documents.allSigned': 'Everything is signed',
-  'setup.documents.allSigned.text': 'You’ll find copies among your company’s documents once your first payroll is open.',
+  'setup.documents.allSigned.text':
+    'You’ll find copies among your company’s documents once your first payroll is open.',
   'setup.documents.mine': 'Your signature is needed',
   'setup.documents.mine.text': 'You’ll sign on a separate page, then come back here.',
-  'setup.documents.mine.first': 'Start with the service agreement. You’ll sign on a separate page, then come back here.',
+  'setup.documents.mine.first':
+    'Start with the service agreement. You’ll sign on a separate page, then come back here.',
   'setup.documents.confirming': 'Thank you for signing',
-  'setup.documents.confirming.text': 'We’ll confirm your signature in a few seconds. Then you can continue.',
+  'setup.documents.confirming.text':
+    'We’ll confirm your signature in a few seconds. Then you can continue.',
   'setup.documents.others': 'Waiting for signatures',
-  'setup.documents.others.text': '{0} needs to sign. You can leave this page: it updates automatically.',
+  'setup.documents.others.text':
+    '{0} needs to sign. You can leave this page: it updates automatically.',
   'setup.signatory.whoMissing': 'Choose who signs.',
   'setup.invite.title': 'Send the invitation again?',
-  'setup.invite.text': '{0} will get another email with a link to the documents. You can also invite someone else.',
+  'setup.invite.text':
+    '{0} will get another email with a link to the documents. You can also invite someone else.',
   'setup.invite.other': 'Invite someone else',
   'setup.invite.again': 'Send it again',
   'setup.documents.resend': 'Send the invitation again',
@@ -75,10 +84,13 @@ export const en = {
   'setup.documents.is.declined': 'Declined',
   'setup.documents.is.unverified': 'Identity not confirmed',
   'setup.documents.is.checking': 'We’re checking',
-  'setup.documents.next.declined': 'The signer declined to sign. Talk it over, then send the documents again.',
-  'setup.documents.next.declinedByMe': 'You declined to sign. If you change your mind, you still can.',
+  'setup.documents.next.declined':
+    'The signer declined to sign. Talk it over, then send the documents again.',
+  'setup.documents.next.declinedByMe':
+    'You declined to sign. If you change your mind, you still can.',
   'setup.documents.next.unverified': 'The signer’s identity couldn’t be confirmed. Try again.',
-  'setup.documents.next.checking': 'A Vandrel representative will reach out soon to get you up and running.',
+  'setup.documents.next.checking':
+    'A Vandrel representative will reach out soon to get you up and running.',
   'setup.identity.embedded': 'We’re sorting a few things out',
   'setup.identity.embedded.text':
     'Your identity couldn’t be confirmed. A Vandrel representative will reach out soon to get you up and running.',
@@ -106,7 +118,8 @@ export const en = {
   'setup.submit.NONE.text':
     'We’ll check everything you’ve entered, then open your first payroll. After you submit, you can’t change anything here.',
   'setup.submit.open': 'Not finished yet: {0}.',
-  'setup.submit.open.text': 'You can’t do this here after you submit. Our service team will ask you about it.',
+  'setup.submit.open.text':
+    'You can’t do this here after you submit. Our service team will ask you about it.',
   'setup.submit.staff': 'Only the client can submit it.',
   'setup.submit.PENDING': 'Submitting',
   'setup.submit.PENDING.text': 'This takes a minute. You can leave this page.',

@@ -29,7 +29,8 @@ export const es: Record<Key, string> = {
 
   'setup.documents': 'Documentos',
   'setup.documents.choose': '¿Qué quiere firmar ahora?',
-  'setup.documents.choose.text': 'Los rellenamos por usted. Si deja uno fuera, todavía no podremos hacer esa parte.',
+  'setup.documents.choose.text':
+    'Los rellenamos por usted. Si deja uno fuera, todavía no podremos hacer esa parte.',
   'setup.documents.kind.agreement': 'Contrato de servicio',
   'setup.documents.kind.taxPayments': 'Pago de impuestos',
   'setup.documents.kind.paperChecks': 'Cheques en papel',
@@ -39,11 +40,14 @@ export const es: Record<Key, string> = {
   'setup.documents.missing': 'Hasta que todo esté firmado, {0}.',
   'setup.documents.missing.taxPayments': 'usted mismo paga sus impuestos',
   'setup.documents.missing.paperChecks': 'no podemos imprimir cheques en papel',
-  'setup.documents.missing.stateUnemployment': 'usted mismo contesta las cartas de su estado sobre el desempleo',
+  'setup.documents.missing.stateUnemployment':
+    'usted mismo contesta las cartas de su estado sobre el desempleo',
   'setup.documents.unchosen.title': 'Faltan algunos documentos',
-  'setup.documents.unchosen.text': 'Puede agregarlos aquí hasta que envíe todo. Después, pregunte a nuestro equipo de servicio.',
+  'setup.documents.unchosen.text':
+    'Puede agregarlos aquí hasta que envíe todo. Después, pregunte a nuestro equipo de servicio.',
   'setup.documents.unchosen.checks': 'Falta el formulario para cheques en papel',
-  'setup.documents.unchosen.checks.text': 'Puede agregarlo aquí hasta que envíe todo. Después, pregunte a nuestro equipo de servicio.',
+  'setup.documents.unchosen.checks.text':
+    'Puede agregarlo aquí hasta que envíe todo. Después, pregunte a nuestro equipo de servicio.',
   'setup.documents.unchosen.stay': 'Revisar ahora',
   'setup.documents.unsigned.title': 'No todo está firmado',
   'setup.documents.unsigned.text': '{0} todavía tiene que firmar algunos documentos.',
@@ -53,17 +57,22 @@ export const es: Record<Key, string> = {
   'setup.documents.none': 'Todavía no hay nada que firmar',
   'setup.documents.none.text': 'Todavía estamos preparando sus documentos. Vuelva pronto.',
   'setup.documents.allSigned': 'Todo está firmado',
-  'setup.documents.allSigned.text': 'Encontrará copias entre los documentos de su empresa cuando se abra su primera nómina.',
+  'setup.documents.allSigned.text':
+    'Encontrará copias entre los documentos de su empresa cuando se abra su primera nómina.',
   'setup.documents.mine': 'Falta su firma',
   'setup.documents.mine.text': 'Firmará en una página aparte y después volverá aquí.',
-  'setup.documents.mine.first': 'Empiece por el contrato de servicio. Firmará en una página aparte y después volverá aquí.',
+  'setup.documents.mine.first':
+    'Empiece por el contrato de servicio. Firmará en una página aparte y después volverá aquí.',
   'setup.documents.confirming': 'Gracias por firmar',
-  'setup.documents.confirming.text': 'Confirmaremos su firma en unos segundos. Después podrá continuar.',
+  'setup.documents.confirming.text':
+    'Confirmaremos su firma en unos segundos. Después podrá continuar.',
   'setup.documents.others': 'Esperando las firmas',
-  'setup.documents.others.text': '{0} tiene que firmar. Puede salir de esta página: se actualiza automáticamente.',
+  'setup.documents.others.text':
+    '{0} tiene que firmar. Puede salir de esta página: se actualiza automáticamente.',
   'setup.signatory.whoMissing': 'Elija quién firma.',
   'setup.invite.title': '¿Enviar la invitación otra vez?',
-  'setup.invite.text': '{0} recibirá otro correo con un enlace a los documentos. También puede invitar a otra persona.',
+  'setup.invite.text':
+    '{0} recibirá otro correo con un enlace a los documentos. También puede invitar a otra persona.',
   'setup.invite.other': 'Invitar a otra persona',
   'setup.invite.again': 'Enviarla otra vez',
   'setup.documents.resend': 'Enviar la invitación de nuevo',
@@ -77,10 +86,14 @@ export const es: Record<Key, string> = {
   'setup.documents.is.declined': 'Rechazado',
   'setup.documents.is.unverified': 'Identidad sin confirmar',
   'setup.documents.is.checking': 'Lo estamos comprobando',
-  'setup.documents.next.declined': 'La persona no quiso firmar. Háblelo con ella y envíe los documentos de nuevo.',
-  'setup.documents.next.declinedByMe': 'No quiso firmar. Si cambia de opinión, todavía puede hacerlo.',
-  'setup.documents.next.unverified': 'No se pudo confirmar la identidad de la persona. Inténtelo otra vez.',
-  'setup.documents.next.checking': 'Un representante de Vandrel se pondrá en contacto pronto para que pueda empezar.',
+  'setup.documents.next.declined':
+    'La persona no quiso firmar. Háblelo con ella y envíe los documentos de nuevo.',
+  'setup.documents.next.declinedByMe':
+    'No quiso firmar. Si cambia de opinión, todavía puede hacerlo.',
+  'setup.documents.next.unverified':
+    'No se pudo confirmar la identidad de la persona. Inténtelo otra vez.',
+  'setup.documents.next.checking':
+    'Un representante de Vandrel se pondrá en contacto pronto para que pueda empezar.',
   'setup.identity.embedded': 'Estamos resolviendo algunos detalles',
   'setup.identity.embedded.text':
     'No se pudo confirmar su identidad. Un representante de Vandrel se pondrá en contacto pronto para que pueda empezar.',
@@ -93,7 +106,8 @@ export const es: Record<Key, string> = {
   'setup.recommended.people': 'Pida a su personal que complete su perfil',
   'setup.recommended.people.text': 'Cada persona indica su dirección y su cuenta bancaria.',
   'setup.recommended.timeOff': 'Configure el tiempo libre',
-  'setup.recommended.timeOff.text': 'Controle las vacaciones y los días de enfermedad desde la primera nómina.',
+  'setup.recommended.timeOff.text':
+    'Controle las vacaciones y los días de enfermedad desde la primera nómina.',
   'setup.recommended.documents': 'Comparta su manual',
   'setup.recommended.documents.text': 'Todos lo leen y lo confirman en el portal.',
   'setup.recommended.taxes': 'Regístrese en sus estados',
@@ -108,7 +122,8 @@ export const es: Record<Key, string> = {
   'setup.submit.NONE.text':
     'Revisaremos todo lo que ingresó y después abriremos su primera nómina. Después de enviar, ya no podrá cambiar nada aquí.',
   'setup.submit.open': 'Falta terminar: {0}.',
-  'setup.submit.open.text': 'Después de enviar ya no podrá hacerlo aquí. Nuestro equipo de servicio le preguntará por ello.',
+  'setup.submit.open.text':
+    'Después de enviar ya no podrá hacerlo aquí. Nuestro equipo de servicio le preguntará por ello.',
   'setup.submit.staff': 'Solo el cliente puede enviarlo.',
   'setup.submit.PENDING': 'Enviando',
   'setup.submit.PENDING.text': 'Tarda un minuto. Puede salir de esta página.',

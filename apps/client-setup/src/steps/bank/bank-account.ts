@@ -12,20 +12,34 @@ export interface NewBankAccount {
   routingNumber: string;
   bankAccountNumber: string;
   nextCheckNumber: string;
-  /** "yes" if the account sends payments to other countries or receives them from there, else "no". Empty until the user has answered. */
+  /**
+   * "yes" if the account sends payments to other countries or receives them from there, else "no".
+   * Empty until the user has answered.
+   */
   isInternational: string;
 }
-export const newBankAccount: NewBankAccount = { routingNumber: '', bankAccountNumber: '', nextCheckNumber: '', isInternational: '' };
+export const newBankAccount: NewBankAccount = {
+  routingNumber: '',
+  bankAccountNumber: '',
+  nextCheckNumber: '',
+  isInternational: '',
+};
 
 type Company = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'userGuid'>;
 
 export const accountsOf = async ({ caid, cltAcctNbr }: Company): Promise<StoredBankAccount[]> =>
-  (await companyProfile.bankAccounts({ caid, cltAcctNbr })).map((account) => ({ ...account.banks?.[0], ...account }));
+  (await companyProfile.bankAccounts({ caid, cltAcctNbr })).map((account) => ({
+    ...account.banks?.[0],
+    ...account,
+  }));
 
 /** Returns the last 4 digits. The other digits of an account number are never shown. */
 export const lastDigits = (accountNumber = ''): string => digitsIn(accountNumber).slice(-4);
 
-/** Saves the account from which the company will pay. Only one is created, even if several users or windows save at the same time. */
+/**
+ * Saves the account from which the company will pay. Only one is created, even if several users or
+ * windows save at the same time.
+ */
 export class BankAccountEditor {
   /** The bank that has the entered routing number. */
   bankName: string | undefined = undefined;
@@ -50,15 +64,23 @@ export class BankAccountEditor {
     }
   }
 
-  /** Saves the account. `isOurs` is false if another user has entered a different account in the meantime. */
+  /**
+   * Saves the account. `isOurs` is false if another user has entered a different account in the
+   * meantime.
+   */
   async save(account: NewBankAccount): Promise<{ isOurs: boolean }> {
     let stored: StoredBankAccount | undefined;
     const isThere = async () => {
       [stored] = await accountsOf(this.company);
       return stored !== undefined;
     };
-    const mayBeOurs = !(await isThere()) || this.known.possible.some((one) => isEqual(one, account));
-    if (!stored) await new IdempotentRequest().send(() => this.known.send(account, () => this.add(account)), isThere);
+    const mayBeOurs =
+      !(await isThere()) || this.known.possible.some((one) => isEqual(one, account));
+    if (!stored)
+      await new IdempotentRequest().send(
+        () => this.known.send(account, () => this.add(account)),
+        isThere,
+      );
     return { isOurs: !stored || (isIt(stored, account) ?? mayBeOurs) };
   }
 
@@ -66,7 +88,12 @@ export class BankAccountEditor {
     const { caid, cltAcctNbr } = this.company;
     return companyProfile.addBankAccount(
       { caid, cltAcctNbr },
-      { ...numbers, accountTypeDisplayName: 'Checking', cltAcctNbr, internationalACHTrans: isInternational === 'yes' },
+      {
+        ...numbers,
+        accountTypeDisplayName: 'Checking',
+        cltAcctNbr,
+        internationalACHTrans: isInternational === 'yes',
+      },
     );
   }
 
@@ -81,5 +108,6 @@ export class BankAccountEditor {
 /** Undefined if the service doesn't return the account's numbers. */
 const isIt = (stored: StoredBankAccount, { routingNumber, bankAccountNumber }: NewBankAccount) =>
   stored.routingNumber && stored.bankAccountNumber
-    ? stored.routingNumber === routingNumber && lastDigits(stored.bankAccountNumber) === lastDigits(bankAccountNumber)
+    ? stored.routingNumber === routingNumber &&
+      lastDigits(stored.bankAccountNumber) === lastDigits(bankAccountNumber)
     : undefined;

@@ -1,4 +1,8 @@
-import { accountNumberPattern, digitsIn, routingNumberPattern } from '@vandrel/company/account-numbers';
+import {
+  accountNumberPattern,
+  digitsIn,
+  routingNumberPattern,
+} from '@vandrel/company/account-numbers';
 import type { StoredBankAccount } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -17,10 +21,19 @@ import { useState } from 'react';
 import { TaskFoot, TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
 import type { Key as CommonKey } from '../storing/texts/en';
-import { accountsOf, BankAccountEditor, lastDigits, type NewBankAccount, newBankAccount } from './bank-account';
+import {
+  accountsOf,
+  BankAccountEditor,
+  lastDigits,
+  type NewBankAccount,
+  newBankAccount,
+} from './bank-account';
 import type { Key } from './texts/en';
 
-/** The task for the account from which the company pays. Once an account is saved, it is shown instead of the form. */
+/**
+ * The task for the account from which the company pays. Once an account is saved, it is shown
+ * instead of the form.
+ */
 export function BankStep() {
   const { company, completeAndStay } = useTask();
   const [isOther, setIsOther] = useState(false);
@@ -37,7 +50,13 @@ export function BankStep() {
   };
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
-      {([account]) => (account ? <Summary account={account} isOther={isOther} /> : <BankForm onCompletedByOther={showOther} />)}
+      {([account]) =>
+        account ? (
+          <Summary account={account} isOther={isOther} />
+        ) : (
+          <BankForm onCompletedByOther={showOther} />
+        )
+      }
     </QelLoad>
   );
 }
@@ -63,14 +82,20 @@ function Summary({ account, isOther }: { account: StoredBankAccount; isOther: bo
           </Fact>
           <Fact label="setup.bank.nextCheckNumber">{account.nextCheckNumber}</Fact>
         </Facts>
-        <p className="setup-hint">{text(company.isInternalUser ? 'setup.final.staff' : 'setup.final.now')}</p>
+        <p className="setup-hint">
+          {text(company.isInternalUser ? 'setup.final.staff' : 'setup.final.now')}
+        </p>
       </StepCard>
       <TaskFoot />
     </div>
   );
 }
 
-const BankForm = observer(function BankForm({ onCompletedByOther }: { onCompletedByOther(): Promise<void> }) {
+const BankForm = observer(function BankForm({
+  onCompletedByOther,
+}: {
+  onCompletedByOther(): Promise<void>;
+}) {
   const { company } = useTask();
   const editor = useController(() => new BankAccountEditor(company));
   const edit = useController(
@@ -80,7 +105,10 @@ const BankForm = observer(function BankForm({ onCompletedByOther }: { onComplete
         about: company.name,
         toast: 'setup.bank.saved',
         save: async (account) => {
-          const numbers = mapValues(pick(account, ['routingNumber', 'bankAccountNumber', 'nextCheckNumber']), digitsIn);
+          const numbers = mapValues(
+            pick(account, ['routingNumber', 'bankAccountNumber', 'nextCheckNumber']),
+            digitsIn,
+          );
           const { isOurs } = await editor.save({ ...account, ...numbers });
           if (isOurs) return;
           await onCompletedByOther();
@@ -103,16 +131,34 @@ const BankForm = observer(function BankForm({ onCompletedByOther }: { onComplete
                 void editor.lookUp(digitsIn(value));
               }}
             >
-              {(control) => <input {...control} inputMode="numeric" pattern={routingNumberPattern} />}
+              {(control) => (
+                <input {...control} inputMode="numeric" pattern={routingNumberPattern} />
+              )}
             </QelField>
             <p className="setup-hint" role="status">
               {routingNumber && editor.bankName}
             </p>
           </div>
-          <QelField {...edit.field('bankAccountNumber')} label="setup.bank.accountNumber" required error="setup.bank.accountNumberWrong">
-            {(control) => <input {...control} inputMode="numeric" pattern={accountNumberPattern(routingNumber)} />}
+          <QelField
+            {...edit.field('bankAccountNumber')}
+            label="setup.bank.accountNumber"
+            required
+            error="setup.bank.accountNumberWrong"
+          >
+            {(control) => (
+              <input
+                {...control}
+                inputMode="numeric"
+                pattern={accountNumberPattern(routingNumber)}
+              />
+            )}
           </QelField>
-          <QelField {...edit.field('nextCheckNumber')} label="setup.bank.nextCheckNumber" required error="setup.bank.nextCheckNumberWrong">
+          <QelField
+            {...edit.field('nextCheckNumber')}
+            label="setup.bank.nextCheckNumber"
+            required
+            error="setup.bank.nextCheckNumberWrong"
+          >
             {(control) => <input {...control} inputMode="numeric" pattern="\s*\d{1,10}\s*" />}
           </QelField>
           <QelField

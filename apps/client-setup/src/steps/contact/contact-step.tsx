@@ -23,7 +23,12 @@ interface Answer extends ContactPerson {
 }
 
 const nobody: ContactPerson = { firstName: '', lastName: '', email: '', phone: '' };
-const detailsOf = ({ firstName, lastName, email, phone }: ContactPerson = nobody): ContactPerson => ({
+const detailsOf = ({
+  firstName,
+  lastName,
+  email,
+  phone,
+}: ContactPerson = nobody): ContactPerson => ({
   firstName,
   lastName,
   email,
@@ -34,7 +39,9 @@ const detailsOf = ({ firstName, lastName, email, phone }: ContactPerson = nobody
 export function ContactStep() {
   const task = useTask();
   const [contact] = useState(() => new MainContactEditor(task.company, task));
-  const { load } = useController(() => loadOnce(async () => ({ present: await contact.present() })));
+  const { load } = useController(() =>
+    loadOnce(async () => ({ present: await contact.present() })),
+  );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
       {({ present }) => <ContactForm contact={contact} present={present} />}
@@ -69,11 +76,23 @@ function ContactForm({ contact, present }: { contact: MainContactEditor; present
                 options={[
                   {
                     value: 'present',
-                    header: present.isUser ? text('setup.contact.me', name) : name || text('setup.contact.present'),
-                    description: [present.email, formats.phone.display(present.phone)].filter(Boolean).join(' · '),
+                    header: present.isUser
+                      ? text('setup.contact.me', name)
+                      : name || text('setup.contact.present'),
+                    description: [present.email, formats.phone.display(present.phone)]
+                      .filter(Boolean)
+                      .join(' · '),
                   },
-                  { value: 'changed', header: 'setup.contact.changed', description: 'setup.contact.changedText' },
-                  { value: 'other', header: 'setup.contact.other', description: 'setup.contact.otherText' },
+                  {
+                    value: 'changed',
+                    header: 'setup.contact.changed',
+                    description: 'setup.contact.changedText',
+                  },
+                  {
+                    value: 'other',
+                    header: 'setup.contact.other',
+                    description: 'setup.contact.otherText',
+                  },
                 ]}
               />
             </fieldset>
@@ -82,10 +101,31 @@ function ContactForm({ contact, present }: { contact: MainContactEditor; present
           )}
           {who !== 'present' && (
             <>
-              <QelField {...edit.field('firstName')} label="setup.contact.firstName" required error="setup.contact.firstNameMissing" />
-              <QelField {...edit.field('lastName')} label="setup.contact.lastName" required error="setup.contact.lastNameMissing" />
-              <QelField {...edit.field('email')} type="email" label="setup.contact.email" required error="setup.contact.emailWrong" />
-              <QelField {...edit.field('phone')} label="setup.contact.phone" required error="setup.contact.phoneWrong">
+              <QelField
+                {...edit.field('firstName')}
+                label="setup.contact.firstName"
+                required
+                error="setup.contact.firstNameMissing"
+              />
+              <QelField
+                {...edit.field('lastName')}
+                label="setup.contact.lastName"
+                required
+                error="setup.contact.lastNameMissing"
+              />
+              <QelField
+                {...edit.field('email')}
+                type="email"
+                label="setup.contact.email"
+                required
+                error="setup.contact.emailWrong"
+              />
+              <QelField
+                {...edit.field('phone')}
+                label="setup.contact.phone"
+                required
+                error="setup.contact.phoneWrong"
+              >
                 {(control) => <input {...control} type="tel" pattern={phonePattern} />}
               </QelField>
             </>

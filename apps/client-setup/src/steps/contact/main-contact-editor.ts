@@ -1,10 +1,18 @@
 import { contactTypes, onboardingResponsibility } from '@vandrel/company/codes';
 import { type ContactPerson, contactPersonIn, personBehind } from '@vandrel/company/contacts';
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { type CompanyContact, companyProfile, type JsonPatchOperation } from '@vandrel/company/profile';
+import {
+  type CompanyContact,
+  companyProfile,
+  type JsonPatchOperation,
+} from '@vandrel/company/profile';
 import { phoneDigits } from '@vandrel/core/phone';
 import { isRefusal, objection, type RemoteOperationError } from '@vandrel/framework/errors';
-import { changedMeanwhileError, KnownRecord, markAsPartlySaved } from '@vandrel/framework/known-record';
+import {
+  changedMeanwhileError,
+  KnownRecord,
+  markAsPartlySaved,
+} from '@vandrel/framework/known-record';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual, uniqBy } from 'es-toolkit';
 import type { Task } from '../../frame/task';
@@ -26,9 +34,13 @@ const isIt = (contact: CompanyContact, person: ContactPerson) => {
 };
 
 /** If the contact is a user of the portal, the service may return nothing but the user id. */
-const factsOf = (contact: CompanyContact | undefined) => ({ main: contact && (contact.ueid ?? plain(contactPersonIn(contact))) });
+const factsOf = (contact: CompanyContact | undefined) => ({
+  main: contact && (contact.ueid ?? plain(contactPersonIn(contact))),
+});
 
-/** Changes the main contact of a company. There is never more than one, even if a response is lost. */
+/**
+ * Changes the main contact of a company. There is never more than one, even if a response is lost.
+ */
 export class MainContactEditor {
   private contacts: readonly CompanyContact[] = [];
   /** The main contact at the time when the form was opened. */
@@ -40,7 +52,8 @@ export class MainContactEditor {
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'userGuid'>,
     /**
-     * Once the task is completed, documents may exist that contain the main contact. A colleague may complete it while this form is open.
+     * Once the task is completed, documents may exist that contain the main contact. A colleague
+     * may complete it while this form is open.
      */
     private readonly task: Pick<Task, 'isCompleted'>,
   ) {
@@ -59,37 +72,49 @@ export class MainContactEditor {
   }
 
   /**
-   * Makes another person the main contact, or the first one again. Throws an error if a colleague has chosen someone else in the meantime.
+   * Makes another person the main contact, or the first one again. Throws an error if a colleague
+   * has chosen someone else in the meantime.
    */
   async nameContact(another?: ContactPerson): Promise<void> {
     const named = another ? { main: plain(another) } : factsOf(this.first);
     const isAsKnown = this.known.has(named);
     await this.read();
     const main = this.contacts.find(isMain);
-    const isChosen = (one: CompanyContact) => (another ? isIt(one, another) : one.contactId === this.first!.contactId);
+    const isChosen = (one: CompanyContact) =>
+      another ? isIt(one, another) : one.contactId === this.first!.contactId;
     const isNamed = () => this.contacts.some((one) => isMain(one) && isChosen(one));
     if (isAsKnown && isNamed()) return;
-    if (main && !isNamed() && (this.known.catchUp(factsOf(main), named).isDisputed || isAsKnown)) throw changedMeanwhileError();
+    if (main && !isNamed() && (this.known.catchUp(factsOf(main), named).isDisputed || isAsKnown))
+      throw changedMeanwhileError();
     if (this.task.isCompleted && !isNamed()) await this.cleanUp.requireConsent();
     await this.known.send(named, () =>
       this.parts.store([
-        { text: 'setup.part.contact', isStored: isNamed, store: () => this.cleanUp.runChange(this.replace(another, isNamed)) },
+        {
+          text: 'setup.part.contact',
+          isStored: isNamed,
+          store: () => this.cleanUp.runChange(this.replace(another, isNamed)),
+        },
         this.cleanUp.part,
       ]),
     );
   }
 
-  /** There can only be one main contact. The previous one is removed first, and restored if the service refuses the new one. */
+  /**
+   * There can only be one main contact. The previous one is removed first, and restored if the
+   * service refuses the new one.
+   */
   private async replace(another: ContactPerson | undefined, isNamed: () => boolean): Promise<void> {
     const former = this.contacts.find(isMain);
     try {
       if (former) await this.change(former, this.steppingBack(former));
-      if (another) await companyProfile.addContacts({ caid: this.company.caid }, [this.newContact(another)]);
+      if (another)
+        await companyProfile.addContacts({ caid: this.company.caid }, [this.newContact(another)]);
       else await this.restore(this.first!);
     } catch (error) {
       const isKnown = await this.read().then(() => true, Tracker.errors.log);
       if (isKnown && !isRefusal(error) && isNamed()) return;
-      if (former && !(isKnown && this.contacts.some(isMain))) await this.putBack(former, error as RemoteOperationError);
+      if (former && !(isKnown && this.contacts.some(isMain)))
+        await this.putBack(former, error as RemoteOperationError);
       throw error;
     }
   }
@@ -109,7 +134,9 @@ export class MainContactEditor {
       await this.restore(former);
     } catch (error) {
       Tracker.errors.log(error);
-      throw markAsPartlySaved(objection(['setup.contact.none', ...(cause.messageGroup?.messages ?? [])]));
+      throw markAsPartlySaved(
+        objection(['setup.contact.none', ...(cause.messageGroup?.messages ?? [])]),
+      );
     }
   }
 
@@ -121,7 +148,12 @@ export class MainContactEditor {
   private newContact({ firstName, lastName, email, phone }: ContactPerson) {
     const digits = phoneDigits(phone);
     const atWork = { usageType: 'WORK', primary: true };
-    const number = { type: 'MOBILE', countryCode: '1', cityCode: digits.slice(0, 3), subscriber: digits.slice(3) };
+    const number = {
+      type: 'MOBILE',
+      countryCode: '1',
+      cityCode: digits.slice(0, 3),
+      subscriber: digits.slice(3),
+    };
     return {
       caid: this.company.caid,
       companyContactType: { type: main.type },

@@ -27,7 +27,10 @@ interface Stored {
   demographics: Demographics;
 }
 
-/** Loads and saves the company's industry, legal form and display name. These are three records of the service. */
+/**
+ * Loads and saves the company's industry, legal form and display name. These are three records of
+ * the service.
+ */
 export class GeneralInformationEditor {
   private stored!: Stored;
   private readonly industries = new Map<string, IndustryType>();
@@ -36,7 +39,10 @@ export class GeneralInformationEditor {
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>,
-    /** Once the task is completed, documents may exist that contain this data. A colleague may complete it while this form is open. */
+    /**
+     * Once the task is completed, documents may exist that contain this data. A colleague may
+     * complete it while this form is open.
+     */
     private readonly task: Pick<Task, 'isCompleted'>,
   ) {
     this.cleanUp = new DocumentCleanUp(company.caid);
@@ -62,7 +68,8 @@ export class GeneralInformationEditor {
     };
   };
 
-  industryOf = ({ industry }: Pick<GeneralInformationForm, 'industry'>): IndustryType | undefined => this.industries.get(industry);
+  industryOf = ({ industry }: Pick<GeneralInformationForm, 'industry'>): IndustryType | undefined =>
+    this.industries.get(industry);
   choose(industry: IndustryType): string {
     this.industries.set(industry.classificationCode, industry);
     return industry.classificationCode;
@@ -74,9 +81,12 @@ export class GeneralInformationEditor {
     const industry = this.industry(chosen);
     const companyType = this.companyType(value);
     const displayName = this.displayName(value);
-    if (this.task.isCompleted && !(industry.isStored() && companyType.isStored())) await this.cleanUp.requireConsent();
-    await measured('CSO_Company_Setup: General Info SAVE', { category: 'CsoCompanyApp', tags: ['general_info'] }, () =>
-      this.parts.store([industry, companyType, displayName, this.cleanUp.part]),
+    if (this.task.isCompleted && !(industry.isStored() && companyType.isStored()))
+      await this.cleanUp.requireConsent();
+    await measured(
+      'CSO_Company_Setup: General Info SAVE',
+      { category: 'CsoCompanyApp', tags: ['general_info'] },
+      () => this.parts.store([industry, companyType, displayName, this.cleanUp.part]),
     );
   };
 
@@ -86,7 +96,8 @@ export class GeneralInformationEditor {
       text: 'setup.part.industry',
       isStored: () => {
         const { industryType } = this.stored.industry ?? {};
-        const isSameClass = !industryType?.industryClassType || industryType.industryClassType === industryClassType;
+        const isSameClass =
+          !industryType?.industryClassType || industryType.industryClassType === industryClassType;
         return industryType?.classificationCode === classificationCode && isSameClass;
       },
       store: () => {
@@ -108,7 +119,9 @@ export class GeneralInformationEditor {
         const { businessEntityId } = this.stored.entity ?? {};
         if (!businessEntityId) throw new DataError('The company has no record for its type.');
         const at = { ...this.place, clientBusinessEntityId: businessEntityId };
-        await this.cleanUp.runChange(companyProfile.changeBusinessEntity(at, { businessEntityType }));
+        await this.cleanUp.runChange(
+          companyProfile.changeBusinessEntity(at, { businessEntityType }),
+        );
       },
     };
   }

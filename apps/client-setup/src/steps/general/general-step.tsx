@@ -10,13 +10,18 @@ import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
-import { GeneralInformationEditor, type GeneralInformationForm } from './general-information-editor';
+import {
+  GeneralInformationEditor,
+  type GeneralInformationForm,
+} from './general-information-editor';
 import type { Key } from './texts/en';
 
 export function GeneralStep() {
   const task = useTask();
   const [information] = useState(() => new GeneralInformationEditor(task.company, task));
-  const { load } = useController(() => loadOnce(() => Promise.all([information.read(), information.businessTypes()])));
+  const { load } = useController(() =>
+    loadOnce(() => Promise.all([information.read(), information.businessTypes()])),
+  );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
       {([start, types]) => <GeneralForm information={information} start={start} types={types} />}

@@ -1,6 +1,10 @@
 import { isPOBox, readAddress, stateCode } from '@vandrel/company/address';
 import { packageTypes } from '@vandrel/company/codes';
-import type { DeliveryAddressChoice, DeliveryPackageAddress, LegalAddress } from '@vandrel/company/profile';
+import type {
+  DeliveryAddressChoice,
+  DeliveryPackageAddress,
+  LegalAddress,
+} from '@vandrel/company/profile';
 import type { NewAddress } from '@vandrel/company/records';
 import { isEqual } from 'es-toolkit';
 
@@ -20,7 +24,9 @@ export function toLegalAddress(entered: NewAddress): LegalAddress['clientPostalA
   };
 }
 
-export function toDeliveryAddress(entered: NewAddress): Extract<DeliveryAddressChoice, { postalAddress: object }>['postalAddress'] {
+export function toDeliveryAddress(
+  entered: NewAddress,
+): Extract<DeliveryAddressChoice, { postalAddress: object }>['postalAddress'] {
   const address = readAddress(entered);
   const { postalAddressType, poBoxNumber, address1, address2, city, postalCode, country } = address;
   return {
@@ -35,11 +41,21 @@ export function toDeliveryAddress(entered: NewAddress): Extract<DeliveryAddressC
   };
 }
 
-/** Returns the address as it was entered, if the service has stored the same one. The service may leave out some of its parts. */
+/**
+ * Returns the address as it was entered, if the service has stored the same one. The service may
+ * leave out some of its parts.
+ */
 export const asEntered = (found: NewAddress, sent: NewAddress | undefined): NewAddress =>
   sent && isEqual(readAddress(sent), found) ? sent : found;
 
 const types: readonly string[] = [packageTypes.quarter, packageTypes.year];
-/** Returns the packages with tax forms that every company gets: first the quarterly returns, then the yearly forms. */
-export const taxFormPackagesIn = (packages: readonly DeliveryPackageAddress[]): DeliveryPackageAddress[] =>
-  types.flatMap((type) => packages.find(({ deliveryPackageType }) => deliveryPackageType === type) ?? []);
+/**
+ * Returns the packages with tax forms that every company gets: first the quarterly returns, then
+ * the yearly forms.
+ */
+export const taxFormPackagesIn = (
+  packages: readonly DeliveryPackageAddress[],
+): DeliveryPackageAddress[] =>
+  types.flatMap(
+    (type) => packages.find(({ deliveryPackageType }) => deliveryPackageType === type) ?? [],
+  );

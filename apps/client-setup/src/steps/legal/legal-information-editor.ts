@@ -42,7 +42,10 @@ export class LegalInformationEditor {
   stored!: Stored;
   private readonly parts = setupMultiPartSave(() => this.read());
   private sent: LegalInformationForm | undefined;
-  /** All legal addresses that were stored while the form was open. Mail that hasn't been changed yet may still go to an earlier one. */
+  /**
+   * All legal addresses that were stored while the form was open. Mail that hasn't been changed yet
+   * may still go to an earlier one.
+   */
   private readonly legalAddresses = new Set<string>();
 
   constructor(
@@ -58,7 +61,8 @@ export class LegalInformationEditor {
       companyProfile.deliveries(this.place),
     ]);
     const mail = taxFormPackagesIn(packages);
-    if (mail.length === 0) throw new DataError('The company gets no mail whose address could be set.');
+    if (mail.length === 0)
+      throw new DataError('The company gets no mail whose address could be set.');
     if (!address?.clientPostalAddress) throw new DataError('The company has no legal address.');
     this.stored = { demographics, address, mail };
     const { entUuid, postalAddress } = mail[0]!.deliveryAddress ?? {};
@@ -69,14 +73,20 @@ export class LegalInformationEditor {
       dba: this.stored.demographics.dbaNames?.[0] ?? '',
       address: asEntered(readAddress(this.stored.address.clientPostalAddress), this.sent?.address),
       mailsToLegal,
-      mailing: mailsToLegal || !postalAddress ? noAddress : asEntered(readAddress(postalAddress), this.sent?.mailing),
+      mailing:
+        mailsToLegal || !postalAddress
+          ? noAddress
+          : asEntered(readAddress(postalAddress), this.sent?.mailing),
     };
   };
 
   save = async (value: LegalInformationForm): Promise<void> => {
     await this.check(value);
     this.sent = value;
-    await this.parts.store([...(this.isCompleted ? [] : [this.legal(value), this.dba(value)]), this.mail(value)]);
+    await this.parts.store([
+      ...(this.isCompleted ? [] : [this.legal(value), this.dba(value)]),
+      this.mail(value),
+    ]);
   };
 
   /** Checks all addresses, and reports their errors together. */
@@ -88,7 +98,10 @@ export class LegalInformationEditor {
     const { text } = inject(LocaleService);
     const found = await Promise.all(
       addresses.map(async ([name, one]) => {
-        const { messages = [] } = await companyProfile.checkAddress({ caid, cltAcctNbr, guid }, readAddress(one));
+        const { messages = [] } = await companyProfile.checkAddress(
+          { caid, cltAcctNbr, guid },
+          readAddress(one),
+        );
         return messages.map(({ messageText }) => `${text(name)}: ${messageText}`);
       }),
     );
@@ -97,7 +110,8 @@ export class LegalInformationEditor {
 
   private legal({ legalName, address }: LegalInformationForm): SetupPartToSave {
     const name = legalName.trim();
-    const isMoved = () => !isEqual(readAddress(address), readAddress(this.stored.address.clientPostalAddress));
+    const isMoved = () =>
+      !isEqual(readAddress(address), readAddress(this.stored.address.clientPostalAddress));
     const isRenamed = () => name !== this.stored.demographics.companyName;
     return {
       text: 'setup.part.legal',
@@ -115,7 +129,10 @@ export class LegalInformationEditor {
     };
   }
 
-  /** The user can only choose a region in two countries. For other countries, the stored region stays. */
+  /**
+   * The user can only choose a region in two countries. For other countries, the stored region
+   * stays.
+   */
   private move(next: LegalAddress['clientPostalAddress']) {
     const former = this.stored.address.clientPostalAddress;
     const isAbroad = countryOf(next.countryCodeISO) !== countryOf(former.countryCodeISO);
@@ -140,7 +157,9 @@ export class LegalInformationEditor {
   }
 
   private mail({ address, mailsToLegal, mailing }: LegalInformationForm): SetupPartToSave {
-    const isThere = ({ deliveryAddress: { entUuid, postalAddress } = {} }: DeliveryPackageAddress) =>
+    const isThere = ({
+      deliveryAddress: { entUuid, postalAddress } = {},
+    }: DeliveryPackageAddress) =>
       mailsToLegal
         ? entUuid === this.stored.address.id
         : postalAddress !== undefined && isEqual(readAddress(postalAddress), readAddress(mailing));
@@ -153,23 +172,34 @@ export class LegalInformationEditor {
           : { postalAddress: toDeliveryAddress(mailing) };
         const [first, ...others] = this.stored.mail;
         if (!isPOBox(mailsToLegal ? address : mailing)) return this.send(this.stored.mail, to);
-        // Only postal mail is delivered to a PO box, so the first package gets that method. The others then use its address.
+        // Only postal mail is delivered to a PO box, so the first package gets that method. The
+        // others then use its address.
         const { deliveryMethodCode, deliveryMethodName, deliveryMethodType } = deliveryMethods.usps;
-        const byMail = { deliveryMethodCode, deliveryMethodName: `${deliveryMethodName} ${deliveryMethodType}` };
+        const byMail = {
+          deliveryMethodCode,
+          deliveryMethodName: `${deliveryMethodName} ${deliveryMethodType}`,
+        };
         const [sent] = await this.send([first!], { ...to, ...byMail });
         if (others.length === 0) return undefined;
         const existingEntAcctAddrId = sent?.deliveryEntAcctAddrId ?? (await this.addressOf(first!));
-        if (!existingEntAcctAddrId) throw new DataError('The service has not said where the mail goes now.');
+        if (!existingEntAcctAddrId)
+          throw new DataError('The service has not said where the mail goes now.');
         return this.send(others, { existingEntAcctAddrId });
       },
     };
   }
 
-  private async addressOf({ deliveryPackageId }: DeliveryPackageAddress): Promise<string | undefined> {
+  private async addressOf({
+    deliveryPackageId,
+  }: DeliveryPackageAddress): Promise<string | undefined> {
     await this.read();
-    return this.stored.mail.find((one) => one.deliveryPackageId === deliveryPackageId)?.deliveryAddress?.entUuid;
+    return this.stored.mail.find((one) => one.deliveryPackageId === deliveryPackageId)
+      ?.deliveryAddress?.entUuid;
   }
-  private send(packages: readonly DeliveryPackageAddress[], deliveryAddress: DeliveryAddressChoice) {
+  private send(
+    packages: readonly DeliveryPackageAddress[],
+    deliveryAddress: DeliveryAddressChoice,
+  ) {
     return companyProfile.changeDeliveries(
       this.place,
       packages.map(({ deliveryPackageId }) => ({ deliveryPackageId, deliveryAddress })),
@@ -184,12 +214,14 @@ export class LegalInformationEditor {
 /** Returns the JSON patch between two addresses. */
 function difference(former: object, next: object): JsonPatchOperation[] {
   const [before, after] = [former, next] as Record<string, unknown>[];
-  return uniq([...Object.keys(before!), ...Object.keys(after!)]).flatMap((name): JsonPatchOperation[] => {
-    const path = `/postalAddresses/0/${name}`;
-    const was = before![name];
-    const value = after![name];
-    if (isSame(was, value)) return [];
-    if (value === undefined) return [{ op: 'remove', path }];
-    return [{ op: was === undefined ? 'add' : 'replace', path, value }];
-  });
+  return uniq([...Object.keys(before!), ...Object.keys(after!)]).flatMap(
+    (name): JsonPatchOperation[] => {
+      const path = `/postalAddresses/0/${name}`;
+      const was = before![name];
+      const value = after![name];
+      if (isSame(was, value)) return [];
+      if (value === undefined) return [{ op: 'remove', path }];
+      return [{ op: was === undefined ? 'add' : 'replace', path, value }];
+    },
+  );
 }

@@ -36,7 +36,12 @@ export function LegalStep() {
       {({ information, start }) => (
         <div className="setup-stored">
           {isOther && <QelAlert status="WARNING" text="setup.legal.other" />}
-          <LegalForm key={`${information.isCompleted}`} information={information} start={start} onCompletedByOther={showOther} />
+          <LegalForm
+            key={`${information.isCompleted}`}
+            information={information}
+            start={start}
+            onCompletedByOther={showOther}
+          />
         </div>
       )}
     </QelLoad>
@@ -46,7 +51,10 @@ export function LegalStep() {
 interface LegalFormProps {
   information: LegalInformationEditor;
   start: LegalInformationForm;
-  /** Called if a colleague has completed the task in the meantime. Their entries can't be changed any more. */
+  /**
+   * Called if a colleague has completed the task in the meantime. Their entries can't be changed
+   * any more.
+   */
   onCompletedByOther(): Promise<void>;
 }
 
@@ -61,7 +69,14 @@ function LegalForm({ information, start, onCompletedByOther }: LegalFormProps) {
     throw new UserCancellationError('It has been completed meanwhile.');
   };
   const edit = useController(
-    () => new EditForm<LegalInformationForm>({ start, isStored: isCompleted, now, save: information.save, about: company.name }),
+    () =>
+      new EditForm<LegalInformationForm>({
+        start,
+        isStored: isCompleted,
+        now,
+        save: information.save,
+        about: company.name,
+      }),
   );
   const { demographics } = information.stored;
   const taxId = demographics.taxpayerIdNumber && (
@@ -82,7 +97,12 @@ function LegalForm({ information, start, onCompletedByOther }: LegalFormProps) {
             </Facts>
           ) : (
             <>
-              <QelField {...edit.field('legalName')} label="setup.legal.name" required error="setup.legal.nameMissing" />
+              <QelField
+                {...edit.field('legalName')}
+                label="setup.legal.name"
+                required
+                error="setup.legal.nameMissing"
+              />
               <QelField {...edit.field('dba')} label="setup.legal.dba" />
               {taxId && <Facts>{taxId}</Facts>}
               <fieldset className="setup-fields">
@@ -98,7 +118,9 @@ function LegalForm({ information, start, onCompletedByOther }: LegalFormProps) {
             </>
           )}
           {isCompleted ? (
-            <p className="setup-hint">{text(company.isInternalUser ? 'setup.final.staff' : 'setup.final.now')}</p>
+            <p className="setup-hint">
+              {text(company.isInternalUser ? 'setup.final.staff' : 'setup.final.now')}
+            </p>
           ) : (
             <QelAlert status="WARNING" text="setup.final.legal" />
           )}

@@ -13,10 +13,14 @@ const askToChange = () =>
   });
 
 /**
- * Documents are made from a new client's entries. A user who changes these entries later has to agree once that the documents are deleted.
+ * Documents are made from a new client's entries. A user who changes these entries later has to
+ * agree once that the documents are deleted.
  */
 export class DocumentCleanUp {
-  /** True if entries were changed after the user agreed, and the documents still exist. Undefined until the user agrees. */
+  /**
+   * True if entries were changed after the user agreed, and the documents still exist. Undefined
+   * until the user agrees.
+   */
   private changed: KnownRecord<boolean> | undefined = undefined;
   /** Has to be the last part that a step saves. */
   readonly part: SetupPartToSave = {

@@ -5,4 +5,5 @@ import type { Key } from './texts/en';
 export type SetupPartToSave = PartToSave<Key>;
 
 /** Saves the parts of a step. `read` loads what the service has stored. */
-export const setupMultiPartSave = (read: () => Promise<unknown>) => new MultiPartSave(read, 'setup.parts.missing' satisfies Key);
+export const setupMultiPartSave = (read: () => Promise<unknown>) =>
+  new MultiPartSave(read, 'setup.parts.missing' satisfies Key);

@@ -13,5 +13,6 @@ export const es: Record<Key, string> = {
   'setup.options.paycard.fee': 'Cada tarjeta cuesta {0} al mes.',
   'setup.options.paycard.ask': '¿Desea ofrecer tarjetas de pago?',
   'setup.options.address': 'Dirección física',
-  'setup.options.address.text': 'Su correo llega a un apartado postal. Las agencias tributarias también necesitan su dirección física.',
+  'setup.options.address.text':
+    'Su correo llega a un apartado postal. Las agencias tributarias también necesitan su dirección física.',
 };

@@ -8,7 +8,12 @@ import {
   withoutBlanks,
 } from '@vandrel/company/user-access';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { isRefusal, objection, RemoteOperationError, UserCancellationError } from '@vandrel/framework/errors';
+import {
+  isRefusal,
+  objection,
+  RemoteOperationError,
+  UserCancellationError,
+} from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -35,7 +40,10 @@ interface AccessForm {
 }
 const empty: AccessForm = { companyId: '', message: '', role: '', contact: '', file: '' };
 
-type Key<Name extends string = string> = Extract<ApprovalKey, `qel.landing.companyLinkRequestDrawer.${Name}`>;
+type Key<Name extends string = string> = Extract<
+  ApprovalKey,
+  `qel.landing.companyLinkRequestDrawer.${Name}`
+>;
 
 /** Errors that are shown at the company ID field. */
 const faults = {
@@ -79,7 +87,9 @@ export class AccessController {
     toast: 'qel.landing.companyLinkRequestDrawer.sent',
   });
   /** Why the request was refused. It only applies to this company ID. */
-  private refused: { companyId: string; why: keyof typeof faults | keyof typeof alerts } | undefined = undefined;
+  private refused:
+    | { companyId: string; why: keyof typeof faults | keyof typeof alerts }
+    | undefined = undefined;
   /** Whether staff can approve the request. Only staff ask for it. */
   private check: { companyId: string; canStaffApprove?: boolean } | undefined = undefined;
 
@@ -116,7 +126,9 @@ export class AccessController {
     return withoutBlanks(this.edit.value?.companyId ?? '');
   }
 
-  /** Called when the user leaves the company ID field. Staff then see who can approve the request. */
+  /**
+   * Called when the user leaves the company ID field. Staff then see who can approve the request.
+   */
   async leaveCompanyId(): Promise<void> {
     const { companyId } = this;
     if (!isStaff() || !isCompanyId(companyId) || this.check?.companyId === companyId) return;
@@ -138,7 +150,8 @@ export class AccessController {
     const { companyId } = this;
     this.refused = undefined;
     if (isStaff() && this.canStaffApprove === undefined) {
-      // The user may send the form from within the company ID field. Staff then haven't seen the additional questions yet.
+      // The user may send the form from within the company ID field. Staff then haven't seen the
+      // additional questions yet.
       await this.leaveCompanyId();
       throw new UserCancellationError('There is more to enter.');
     }
@@ -149,15 +162,28 @@ export class AccessController {
       requestingVerificationFileLocation: file.trim(),
     };
     const report = (status: 'Success' | 'Fail', reason?: string, changeRequestId?: string) =>
-      reports.submit({ companyId, status, reason, changeRequestId, hasOwnMessage: message.trim() !== '' });
+      reports.submit({
+        companyId,
+        status,
+        reason,
+        changeRequestId,
+        hasOwnMessage: message.trim() !== '',
+      });
     let reply: AccessReply;
     try {
-      reply = await this.service.requestAccess(companyId, guid, message.trim(), ldapType, isStaff() ? onBehalf : undefined);
+      reply = await this.service.requestAccess(
+        companyId,
+        guid,
+        message.trim(),
+        ldapType,
+        isStaff() ? onBehalf : undefined,
+      );
     } catch (error) {
       report('Fail', failure);
       throw error;
     }
-    if (reply.responseCode) this.refuse(reply.responseCode, companyId, (reason) => report('Fail', reason));
+    if (reply.responseCode)
+      this.refuse(reply.responseCode, companyId, (reason) => report('Fail', reason));
     else report('Success', undefined, reply.changeRequestId);
   }
 
@@ -175,7 +201,11 @@ export class AccessController {
     }
     if (isFault(refusal)) {
       report(text(faults[refusal]));
-      throw objection({ messageId: code, messageText: faults[refusal], entityIdList: [{ entityKey: 'companyId' }] });
+      throw objection({
+        messageId: code,
+        messageText: faults[refusal],
+        entityIdList: [{ entityKey: 'companyId' }],
+      });
     }
     report(refusal === 'mergedUser' ? undefined : text(alerts[refusal].text));
     this.refused = { companyId, why: refusal };

@@ -14,14 +14,16 @@ import type { ApprovalKey } from '../texts/en';
 import { AccessController } from './access-controller';
 
 const roles = Object.values(securityRoles).map(
-  (role) => [role, `qel.landing.companyLinkRequestDrawer.role.${role}` satisfies ApprovalKey] as const,
+  (role) =>
+    [role, `qel.landing.companyLinkRequestDrawer.role.${role}` satisfies ApprovalKey] as const,
 );
 
 export const AccessDrawer = observer(function AccessDrawer() {
   const access = useController(() => new AccessController());
   const { edit, alert, faultText, canStaffApprove } = access;
   const reload = () => {
-    // The request has to be sent from the reloaded page, so the reload doesn't ask about unsaved changes.
+    // The request has to be sent from the reloaded page, so the reload doesn't ask about unsaved
+    // changes.
     inject(FormManager).setPristine(edit.formId);
     void reloadPage().catch(logAndSwallow('The user stays.'));
   };
@@ -37,7 +39,12 @@ export const AccessDrawer = observer(function AccessDrawer() {
           {alert && (
             <QelAlert {...alert}>
               {access.isMerged && (
-                <QelButton kind="tertiary" size="small" text="qel.landing.companyLinkRequestDrawer.reloadLinkText" onClick={reload} />
+                <QelButton
+                  kind="tertiary"
+                  size="small"
+                  text="qel.landing.companyLinkRequestDrawer.reloadLinkText"
+                  onClick={reload}
+                />
               )}
             </QelAlert>
           )}
@@ -47,10 +54,23 @@ export const AccessDrawer = observer(function AccessDrawer() {
             required
             error={faultText ?? 'qel.landing.companyLinkRequestDrawer.companyIdValidation'}
           >
-            {(control) => <input {...control} inputMode="numeric" pattern={companyIdPattern} onBlur={() => void access.leaveCompanyId()} />}
+            {(control) => (
+              <input
+                {...control}
+                inputMode="numeric"
+                pattern={companyIdPattern}
+                onBlur={() => void access.leaveCompanyId()}
+              />
+            )}
           </QelField>
-          {canStaffApprove !== undefined && <OnBehalf access={access} canStaffApprove={canStaffApprove} />}
-          <QelField {...edit.field('message')} label="qel.landing.companyLinkRequestDrawer.message" rows={3} />
+          {canStaffApprove !== undefined && (
+            <OnBehalf access={access} canStaffApprove={canStaffApprove} />
+          )}
+          <QelField
+            {...edit.field('message')}
+            label="qel.landing.companyLinkRequestDrawer.message"
+            rows={3}
+          />
         </>
       )}
     </EditDrawerFrame>
@@ -58,13 +78,23 @@ export const AccessDrawer = observer(function AccessDrawer() {
 });
 
 /** The fields in which staff enter who has asked them for access. */
-const OnBehalf = observer(function OnBehalf({ access, canStaffApprove }: { access: AccessController; canStaffApprove: boolean }) {
+const OnBehalf = observer(function OnBehalf({
+  access,
+  canStaffApprove,
+}: {
+  access: AccessController;
+  canStaffApprove: boolean;
+}) {
   const { edit } = access;
   return (
     <>
       <QelAlert
         status="INFORMATION"
-        text={canStaffApprove ? 'qel.landing.companyLinkRequestDrawer.staffDecide' : 'qel.landing.companyLinkRequestDrawer.clientDecides'}
+        text={
+          canStaffApprove
+            ? 'qel.landing.companyLinkRequestDrawer.staffDecide'
+            : 'qel.landing.companyLinkRequestDrawer.clientDecides'
+        }
       />
       <QelField
         {...edit.field('role')}

@@ -9,7 +9,11 @@ const companyId = page.getByLabelText('Company ID');
 
 async function openDrawer(username: string) {
   const visitor = await openApplication(manifest, 'ApprovalsApp', username);
-  await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.companyLinkRequestDrawer', 'appDrawer', {});
+  await inject(DrawerManager).openDrawer(
+    'vandrel.app.company.drawers.companyLinkRequestDrawer',
+    'appDrawer',
+    {},
+  );
   await expect.element(companyId).toBeVisible();
   return visitor;
 }
@@ -32,7 +36,11 @@ test('An error about a company ID stays visible until the user enters another ID
   await expect.element(page.getByText('Enter the 8 digits')).toBeVisible();
   expect(bodiesSentTo('saveChangeRequestForUser')).toEqual([]);
   for (const responseCode of ['ClientCAcctGet104', 'USR_REM_102']) {
-    await ask(`0099 000${responseCode.length % 10}`, responseCode, 'We couldn’t find a company with this ID.');
+    await ask(
+      `0099 000${responseCode.length % 10}`,
+      responseCode,
+      'We couldn’t find a company with this ID.',
+    );
     await expect.element(companyId).toHaveFocus();
     expect(document.querySelector('.qel-drawer .qel-alert')).toBeNull();
   }

@@ -1,5 +1,10 @@
 import './requests.css';
-import { APPROVAL_REQUESTS_CHANGED, type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
+import {
+  APPROVAL_REQUESTS_CHANGED,
+  type ApprovalRequest,
+  approvals,
+  changeTypes,
+} from '@vandrel/company/approvals';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { isRefusal, UserCancellationError } from '@vandrel/framework/errors';
@@ -37,7 +42,8 @@ const decisions = {
 class RequestController {
   readonly edit = new EditDrawer<{ reason: string }, ApprovalRequestDrawerContext>({
     open: () => ({ reason: '' }),
-    save: ({ reason }, { request }) => this.decide(request, this.isDeclining ? 'DECLINED' : 'APPROVED', reason),
+    save: ({ reason }, { request }) =>
+      this.decide(request, this.isDeclining ? 'DECLINED' : 'APPROVED', reason),
     toast: (decision) => decisions[decision as Decision].toast,
   });
   /** True after the user has chosen to decline. They can then enter a reason. */
@@ -64,25 +70,37 @@ class RequestController {
     this.isDeclining = true;
   }
 
-  private async decide(request: ApprovalRequest, status: Decision, reason: string): Promise<Decision> {
+  private async decide(
+    request: ApprovalRequest,
+    status: Decision,
+    reason: string,
+  ): Promise<Decision> {
     const { id, changeType, about } = request;
     const { caid } = this.edit.company;
     const { guid } = userInfo();
     await this.decision.send(
-      () => approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
+      () =>
+        approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
       async () => {
         const isIt = (one: ApprovalRequest) => one.id === id;
         if ((await approvals.requests({ caid, state: 'current' })).some(isIt)) return false;
         const history = approvals.requests({ caid, state: 'history' });
         // Users who can decide on requests may not be allowed to see the history.
-        const former = await history.catch((error) => (isRefusal(error) ? [] : Promise.reject(error)));
+        const former = await history.catch((error) =>
+          isRefusal(error) ? [] : Promise.reject(error),
+        );
         const present: Partial<ApprovalRequest> = former.find(isIt) ?? {};
-        return (present.status === status && present.decidedBy?.guid === guid) || this.overtaken(request, present);
+        return (
+          (present.status === status && present.decidedBy?.guid === guid) ||
+          this.overtaken(request, present)
+        );
       },
     );
     approvalAnalytics.decide(changeType, status);
     if (about?.weid)
-      inject(PartyNotificationFactory).emitPartyItem('vandrel.app.approvals', about.weid, { workerInfo: { weid: about.weid } });
+      inject(PartyNotificationFactory).emitPartyItem('vandrel.app.approvals', about.weid, {
+        workerInfo: { weid: about.weid },
+      });
     return status;
   }
 
@@ -98,7 +116,9 @@ export const RequestDrawer = observer(function RequestDrawer() {
   const text = useText<ApprovalKey>();
   const controller = useController(() => new RequestController());
   const { edit, request, canDecide, isDeclining } = controller;
-  const title = request ? codeText('approvals.type.', request.changeType) : text('approvals.request');
+  const title = request
+    ? codeText('approvals.type.', request.changeType)
+    : text('approvals.request');
   return (
     <EditDrawerFrame
       edit={edit}
@@ -106,7 +126,14 @@ export const RequestDrawer = observer(function RequestDrawer() {
       subtitle={request && concernedName(request)}
       save={canDecide ? decisions[isDeclining ? 'DECLINED' : 'APPROVED'].text : null}
       actions={
-        canDecide && !isDeclining && <QelButton text="approvals.request.decline" waiting={edit.isSending} onClick={controller.decline} />
+        canDecide &&
+        !isDeclining && (
+          <QelButton
+            text="approvals.request.decline"
+            waiting={edit.isSending}
+            onClick={controller.decline}
+          />
+        )
       }
     >
       {() =>
@@ -152,13 +179,29 @@ function Quicker({ request: { status, requestedBy, decidedBy } }: ApprovalReques
 function Others({ request: { approvers = [] } }: ApprovalRequestDrawerContext) {
   const text = useText<ApprovalKey>();
   const names = approvers.flatMap(({ name }) => name ?? []);
-  return <p>{names.length > 0 ? text('approvals.request.othersNamed', listed(names, 'disjunction')) : text('approvals.request.others')}</p>;
+  return (
+    <p>
+      {names.length > 0
+        ? text('approvals.request.othersNamed', listed(names, 'disjunction'))
+        : text('approvals.request.others')}
+    </p>
+  );
 }
 
 function RequestFacts({ request }: ApprovalRequestDrawerContext) {
   const text = useText<ApprovalKey>();
   const dates = useDates();
-  const { changeType, status, requestedBy, requestedAt, comment, changes = [], decidedBy, decidedAt, reason } = request;
+  const {
+    changeType,
+    status,
+    requestedBy,
+    requestedAt,
+    comment,
+    changes = [],
+    decidedBy,
+    decidedAt,
+    reason,
+  } = request;
   return (
     <Facts className="approval-facts">
       {changes.map(({ name, before, after }) => (
@@ -167,14 +210,17 @@ function RequestFacts({ request }: ApprovalRequestDrawerContext) {
           {before && (
             <>
               {' '}
-              <span className="sr-only">{text('approvals.request.before')}</span> <del>{before}</del>
+              <span className="sr-only">{text('approvals.request.before')}</span>{' '}
+              <del>{before}</del>
             </>
           )}
         </Fact>
       ))}
       <Fact label="approvals.requestedBy">{otherRequesterName(request)}</Fact>
       {/* Anybody can call themselves like a colleague. */}
-      {changeType === changeTypes.clientAccess && <Fact label="approvals.email">{requestedBy?.email}</Fact>}
+      {changeType === changeTypes.clientAccess && (
+        <Fact label="approvals.email">{requestedBy?.email}</Fact>
+      )}
       <Fact label="approvals.requestedAt">{dates.moment(requestedAt, 'medium')}</Fact>
       <Fact label="approvals.request.comment">{comment}</Fact>
       {status && status !== 'PENDING' && (

@@ -1,4 +1,9 @@
-import { APPROVAL_REQUESTS_CHANGED, APPROVAL_RULES_CHANGED, type ApprovalRequest, changeTypes } from '@vandrel/company/approvals';
+import {
+  APPROVAL_REQUESTS_CHANGED,
+  APPROVAL_RULES_CHANGED,
+  type ApprovalRequest,
+  changeTypes,
+} from '@vandrel/company/approvals';
 import { useController } from '@vandrel/framework/controller';
 import { optionsFilter } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -23,14 +28,22 @@ const resultTexts = {
   DECLINED: 'approvals.status.DECLINED',
   WITHDRAWN: 'approvals.status.WITHDRAWN',
 } as const satisfies Record<string, ApprovalKey>;
-const deciderTexts = { you: 'approvals.decides.you', others: 'approvals.decides.others' } as const satisfies Record<string, ApprovalKey>;
+const deciderTexts = {
+  you: 'approvals.decides.you',
+  others: 'approvals.decides.others',
+} as const satisfies Record<string, ApprovalKey>;
 
 /** Returns a text such as "Last name: O'Keeffe Byrne". */
 const whatChanges = ({ changes = [] }: ApprovalRequest): string =>
   compact(changes.map(({ name, after }) => compact([name, after]).join(': '))).join(', ');
 const day = (moment: string | undefined) => moment && new Date(moment);
 const commonColumns = {
-  about: { text: 'approvals.person', value: (request: ApprovalRequest) => concernedName(request) ?? '–', sort: 'asc', search: true },
+  about: {
+    text: 'approvals.person',
+    value: (request: ApprovalRequest) => concernedName(request) ?? '–',
+    sort: 'asc',
+    search: true,
+  },
   changeType: { text: 'approvals.type', sort: 'asc' },
   changes: {
     text: 'approvals.what',
@@ -60,8 +73,17 @@ const currentList = () =>
     load: ({ caid }) => requestsOf(caid, 'current'),
     columns: {
       ...commonColumns,
-      requestedAt: { text: 'approvals.requestedAt', value: ({ requestedAt }) => day(requestedAt), date: 'medium', sort: 'desc' },
-      canDecide: { text: 'approvals.waitsFor', value: ({ canDecide }) => (canDecide ? 'you' : 'others'), phone: false },
+      requestedAt: {
+        text: 'approvals.requestedAt',
+        value: ({ requestedAt }) => day(requestedAt),
+        date: 'medium',
+        sort: 'desc',
+      },
+      canDecide: {
+        text: 'approvals.waitsFor',
+        value: ({ canDecide }) => (canDecide ? 'you' : 'others'),
+        phone: false,
+      },
     },
     sortedBy: 'requestedAt',
     filters: { changeType: optionsFilter(typeTexts), canDecide: optionsFilter(deciderTexts) },
@@ -81,7 +103,12 @@ const pastList = () =>
         sort: 'desc',
         phone: false,
       },
-      decidedBy: { text: 'approvals.decides', value: ({ decidedBy }) => decidedBy?.name, search: true, phone: false },
+      decidedBy: {
+        text: 'approvals.decides',
+        value: ({ decidedBy }) => decidedBy?.name,
+        search: true,
+        phone: false,
+      },
     },
     sortedBy: 'decidedAt',
     filters: { changeType: optionsFilter(typeTexts), status: optionsFilter(resultTexts) },
@@ -95,7 +122,13 @@ export function CurrentRequests() {
       list={requests}
       label="approvals.current"
       onOpen={openRequest}
-      empty={<QelEmptyStateMessage icon="check" title="approvals.current.none" description="approvals.current.noneText" />}
+      empty={
+        <QelEmptyStateMessage
+          icon="check"
+          title="approvals.current.none"
+          description="approvals.current.noneText"
+        />
+      }
     />
   );
 }
@@ -108,7 +141,12 @@ export function PastRequests() {
       list={requests}
       label="approvals.history"
       onOpen={openRequest}
-      empty={<QelEmptyStateMessage title="approvals.history.none" description="approvals.history.noneText" />}
+      empty={
+        <QelEmptyStateMessage
+          title="approvals.history.none"
+          description="approvals.history.noneText"
+        />
+      }
     />
   );
 }

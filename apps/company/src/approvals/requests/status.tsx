@@ -5,5 +5,10 @@ import { codeText } from '@vandrel/framework/locale';
 const looks: Partial<Record<string, string>> = { APPROVED: 'SUCCESS', DECLINED: 'ERROR' };
 
 export function RequestStatusCell({ row: { status } }: { row: ApprovalRequest }) {
-  return <QelStatusIndicator statusType={looks[status ?? '']} text={codeText('approvals.status.', status)} />;
+  return (
+    <QelStatusIndicator
+      statusType={looks[status ?? '']}
+      text={codeText('approvals.status.', status)}
+    />
+  );
 }

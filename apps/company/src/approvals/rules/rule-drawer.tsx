@@ -48,8 +48,12 @@ class RuleController {
   people: readonly NamedPerson[] = [];
   /** The rule as it was stored when it was last loaded. */
   private present: ApprovalRule | undefined = undefined;
-  private readonly added = new IdempotentSave<RuleForm, (ApprovalRule & { requestId?: string }) | undefined>({
-    create: (form, requestId) => approvals.addRule({ caid: this.edit.company.caid, requestId }, ruleIn(form)),
+  private readonly added = new IdempotentSave<
+    RuleForm,
+    (ApprovalRule & { requestId?: string }) | undefined
+  >({
+    create: (form, requestId) =>
+      approvals.addRule({ caid: this.edit.company.caid, requestId }, ruleIn(form)),
     find: () => this.all(),
     isIt: (one, form) => isEqual(ruleFormOf(one), ruleFormOf({ ...ruleIn(form), id: one.id })),
     change: (stored, form) => this.change(stored, form),
@@ -61,11 +65,12 @@ class RuleController {
 
   async remove(): Promise<void> {
     const { id } = this.edit.context!.rule!;
-    const question = { header: 'approvals.rule.deleteHeader', text: 'approvals.rule.deleteText' } as const satisfies Record<
-      string,
-      ApprovalKey
-    >;
-    if (!(await agreedTo({ ...question, yes: 'qel.core.label.delete', isDestructive: true }))) return;
+    const question = {
+      header: 'approvals.rule.deleteHeader',
+      text: 'approvals.rule.deleteText',
+    } as const satisfies Record<string, ApprovalKey>;
+    if (!(await agreedTo({ ...question, yes: 'qel.core.label.delete', isDestructive: true })))
+      return;
     const look = async () => (await this.all()).find((one) => one.id === id);
     const removal = async () => {
       await ensureDeleted(approvals.deleteRule({ caid: this.edit.company.caid, id }), look);
@@ -80,7 +85,9 @@ class RuleController {
   private async open(rule: ApprovalRule | undefined): Promise<RuleForm> {
     const people = await approvals.approvers({ caid: this.edit.company.caid });
     // The approver of this rule stays in the list, even if they have left the company.
-    this.people = unionBy(people, rule?.approver ? [rule.approver] : [], ({ guid }) => guid).filter(({ guid }) => guid);
+    this.people = unionBy(people, rule?.approver ? [rule.approver] : [], ({ guid }) => guid).filter(
+      ({ guid }) => guid,
+    );
     this.present = rule;
     return rule ? ruleFormOf(rule) : newRule;
   }
@@ -105,7 +112,10 @@ class RuleController {
   }
 }
 
-/** The drawer for one approval rule. It says which changes need an approval, whose changes, and who approves them. */
+/**
+ * The drawer for one approval rule. It says which changes need an approval, whose changes, and who
+ * approves them.
+ */
 export const RuleDrawer = observer(function RuleDrawer() {
   const controller = useController(() => new RuleController());
   const { edit } = controller;
@@ -118,20 +128,41 @@ export const RuleDrawer = observer(function RuleDrawer() {
       save={setting.isEnabled ? undefined : null}
       actions={
         rule &&
-        setting.isEnabled && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void controller.remove()} />
+        setting.isEnabled && (
+          <QelButton
+            kind="tertiary"
+            destructive
+            text="qel.core.label.delete"
+            onClick={() => void controller.remove()}
+          />
+        )
       }
     >
-      {(form) => (setting.isEnabled ? <Fields controller={controller} form={form} /> : rule && <RuleFacts rule={rule} />)}
+      {(form) =>
+        setting.isEnabled ? (
+          <Fields controller={controller} form={form} />
+        ) : (
+          rule && <RuleFacts rule={rule} />
+        )
+      }
     </EditDrawerFrame>
   );
 });
 
-const Fields = observer(function Fields({ controller: { edit, people }, form }: { controller: RuleController; form: RuleForm }) {
+const Fields = observer(function Fields({
+  controller: { edit, people },
+  form,
+}: {
+  controller: RuleController;
+  form: RuleForm;
+}) {
   const text = useText<ApprovalKey>();
   const all = textsOf(changeTypes, 'approvals.type.');
   // Some services don't return the possible approvers.
   const canName = people.length > 0 || form.approverType === approverTypes.person;
-  const approvers = textsOf(approverTypes, 'approvals.rule.approver.').filter(([type]) => canName || type !== approverTypes.person);
+  const approvers = textsOf(approverTypes, 'approvals.rule.approver.').filter(
+    ([type]) => canName || type !== approverTypes.person,
+  );
   return (
     <>
       <fieldset className="qel-radios approval-types">
@@ -146,8 +177,16 @@ const Fields = observer(function Fields({ controller: { edit, people }, form }: 
           />
         ))}
       </fieldset>
-      <QelRadios {...edit.field('changesBy')} label="approvals.rule.changesBy" options={textsOf(changesBy, 'approvals.rule.changesBy.')} />
-      <QelRadios {...edit.field('approverType')} label="approvals.rule.approver" options={approvers} />
+      <QelRadios
+        {...edit.field('changesBy')}
+        label="approvals.rule.changesBy"
+        options={textsOf(changesBy, 'approvals.rule.changesBy.')}
+      />
+      <QelRadios
+        {...edit.field('approverType')}
+        label="approvals.rule.approver"
+        options={approvers}
+      />
       {form.approverType === approverTypes.person && (
         <QelField
           {...edit.field('approver')}

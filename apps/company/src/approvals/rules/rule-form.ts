@@ -29,8 +29,16 @@ export const ruleFormOf = (rule: ApprovalRule): RuleForm => ({
   approver: rule.approver?.guid ?? '',
 });
 
-/** Returns the rule as the service expects it. A chosen person is left out if the user has then selected another kind of approver. */
-export const ruleIn = ({ changeTypes, approverType, approver, ...rule }: RuleForm): Omit<ApprovalRule, 'id'> => ({
+/**
+ * Returns the rule as the service expects it. A chosen person is left out if the user has then
+ * selected another kind of approver.
+ */
+export const ruleIn = ({
+  changeTypes,
+  approverType,
+  approver,
+  ...rule
+}: RuleForm): Omit<ApprovalRule, 'id'> => ({
   ...rule,
   changeTypes: changeTypes.toSorted(),
   approverType,

@@ -1,5 +1,11 @@
 import './rules.css';
-import { APPROVAL_RULES_CHANGED, type ApprovalRule, approvalRulesRight, approvals, changeTypes } from '@vandrel/company/approvals';
+import {
+  APPROVAL_RULES_CHANGED,
+  type ApprovalRule,
+  approvalRulesRight,
+  approvals,
+  changeTypes,
+} from '@vandrel/company/approvals';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -29,9 +35,13 @@ const tabs = [
 
 class RulesController {
   readonly drawer = new DrawerBase();
-  readonly rules = new Load(async (caid: string): Promise<ApprovalRule[]> => (await approvals.rules({ caid })).filter(({ id }) => id), {
-    follows: APPROVAL_RULES_CHANGED,
-  });
+  readonly rules = new Load(
+    async (caid: string): Promise<ApprovalRule[]> =>
+      (await approvals.rules({ caid })).filter(({ id }) => id),
+    {
+      follows: APPROVAL_RULES_CHANGED,
+    },
+  );
 
   connect(place: Place) {
     this.drawer.connect(place);
@@ -39,7 +49,8 @@ class RulesController {
   }
 }
 
-const open = (rule: ApprovalRule) => openDrawer('vandrel.app.approvals.drawers.ruleDetailDrawer', { rule });
+const open = (rule: ApprovalRule) =>
+  openDrawer('vandrel.app.approvals.drawers.ruleDetailDrawer', { rule });
 const add = () => openDrawer('vandrel.app.approvals.drawers.addApprovalRulesDrawer', {});
 
 export const RulesDrawer = observer(function RulesDrawer() {
@@ -50,15 +61,22 @@ export const RulesDrawer = observer(function RulesDrawer() {
     <DrawerFrame
       title="approvals.rules"
       subtitle="approvals.rules.text"
-      actions={setting.isEnabled && <QelButton kind="primary" text="approvals.rules.add" onClick={add} />}
+      actions={
+        setting.isEnabled && <QelButton kind="primary" text="approvals.rules.add" onClick={add} />
+      }
     >
       <QelLoad load={rules}>
         {(all) =>
           all.length === 0 ? (
-            <QelEmptyStateMessage title="approvals.rules.none" description="approvals.rules.noneText" />
+            <QelEmptyStateMessage
+              title="approvals.rules.none"
+              description="approvals.rules.noneText"
+            />
           ) : (
             <QelTabs label="approvals.rules" tabs={tabs} value={tab} onChange={setTab}>
-              <div className="approval-rules">{tab === 'change' ? <ByChange rules={all} /> : <ByApprover rules={all} />}</div>
+              <div className="approval-rules">
+                {tab === 'change' ? <ByChange rules={all} /> : <ByApprover rules={all} />}
+              </div>
             </QelTabs>
           )
         }
@@ -116,7 +134,8 @@ function ByApprover({ rules }: RulesProps) {
   ));
 }
 
-const changedBy = (rule: ApprovalRule) => `${codeText('approvals.rule.', 'changesBy')}: ${changesByText(rule)}`;
+const changedBy = (rule: ApprovalRule) =>
+  `${codeText('approvals.rule.', 'changesBy')}: ${changesByText(rule)}`;
 
 const Approver = ({ rule }: { rule: ApprovalRule }) => (
   <QelAvatar size="small" initials={initials(...approverText(rule).split(' ').slice(0, 2))} />

@@ -42,17 +42,22 @@ export const en = {
   'approvals.request.others': 'Someone else has to decide on this request.',
   'approvals.request.othersNamed': 'Needs approval from {0}.',
   'approvals.request.quicker': 'Already decided',
-  'approvals.request.quickerText': 'Someone else has already decided on this request, so your decision wasn’t saved.',
-  'approvals.request.quickerNamed': '{0} has already decided on this request, so your decision wasn’t saved.',
-  'approvals.request.withdrawnText': 'This request was changed or canceled, so your decision wasn’t saved.',
-  'approvals.request.withdrawnNamed': '{0} changed or canceled this request, so your decision wasn’t saved.',
+  'approvals.request.quickerText':
+    'Someone else has already decided on this request, so your decision wasn’t saved.',
+  'approvals.request.quickerNamed':
+    '{0} has already decided on this request, so your decision wasn’t saved.',
+  'approvals.request.withdrawnText':
+    'This request was changed or canceled, so your decision wasn’t saved.',
+  'approvals.request.withdrawnNamed':
+    '{0} changed or canceled this request, so your decision wasn’t saved.',
 
   'approvals.rules': 'Approval rules',
   'approvals.rules.text': 'Changes covered by a rule take effect only after they’re approved.',
   'approvals.rules.byChange': 'By change',
   'approvals.rules.byApprover': 'By approver',
   'approvals.rules.none': 'No rules yet',
-  'approvals.rules.noneText': 'Without rules, changes need approval only where the portal always requires it.',
+  'approvals.rules.noneText':
+    'Without rules, changes need approval only where the portal always requires it.',
   'approvals.rules.noneFor': 'No rule set',
   'approvals.rules.add': 'Add rule',
 
@@ -72,7 +77,8 @@ export const en = {
   'approvals.rule.choose': 'Choose a person',
   'approvals.rule.saved': 'The rule is saved.',
   'approvals.rule.deleteHeader': 'Delete this rule?',
-  'approvals.rule.deleteText': 'These changes will no longer need this approval. Requests already pending still need a decision.',
+  'approvals.rule.deleteText':
+    'These changes will no longer need this approval. Requests already pending still need a decision.',
   'approvals.rule.deleted': 'The rule is deleted.',
   'approvals.rule.gone': 'Someone else has already deleted this rule.',
 
@@ -84,24 +90,32 @@ export const en = {
   'qel.landing.companyLinkRequestDrawer.companyId': 'Company ID',
   'qel.landing.companyLinkRequestDrawer.message': 'Message (optional)',
   'qel.landing.companyLinkRequestDrawer.send': 'Send request',
-  'qel.landing.companyLinkRequestDrawer.sent': 'Your request has been sent. Once it’s approved, sign in again to see the company.',
-  'qel.landing.companyLinkRequestDrawer.companyIdValidation': 'Enter the 8 digits of the company ID.',
-  'qel.landing.companyLinkRequestDrawer.invalidCompanyTitle': 'We couldn’t find a company with this ID. Check the number.',
-  'qel.landing.companyLinkRequestDrawer.notChecked': 'We couldn’t check this ID. Try again in a moment.',
+  'qel.landing.companyLinkRequestDrawer.sent':
+    'Your request has been sent. Once it’s approved, sign in again to see the company.',
+  'qel.landing.companyLinkRequestDrawer.companyIdValidation':
+    'Enter the 8 digits of the company ID.',
+  'qel.landing.companyLinkRequestDrawer.invalidCompanyTitle':
+    'We couldn’t find a company with this ID. Check the number.',
+  'qel.landing.companyLinkRequestDrawer.notChecked':
+    'We couldn’t check this ID. Try again in a moment.',
   'qel.landing.companyLinkRequestDrawer.alreadyRequestedMessage':
     'You’ve already requested access to this company. Its administrator hasn’t decided yet.',
   'qel.landing.companyLinkRequestDrawer.alreadyLinkedTitle': 'You already have access',
-  'qel.landing.companyLinkRequestDrawer.alreadyLinkedMessage': 'If you don’t see this company, sign out and sign in again.',
+  'qel.landing.companyLinkRequestDrawer.alreadyLinkedMessage':
+    'If you don’t see this company, sign out and sign in again.',
   'qel.landing.companyLinkRequestDrawer.onboardingErrorTitle': 'This company isn’t ready yet',
-  'qel.landing.companyLinkRequestDrawer.onboardingErrorMessage': 'It’s still being set up. Try again in a few days.',
+  'qel.landing.companyLinkRequestDrawer.onboardingErrorMessage':
+    'It’s still being set up. Try again in a few days.',
   'qel.landing.companyLinkRequestDrawer.userValidationTitle': 'Your account has changed',
   'qel.landing.companyLinkRequestDrawer.userValidationMessage':
     'It was merged with another account of yours. Reload the page, then send your request again.',
   'qel.landing.companyLinkRequestDrawer.reloadLinkText': 'Reload the page',
   'qel.landing.companyLinkRequestDrawer.failedTitle': 'Your request wasn’t sent',
   'qel.landing.companyLinkRequestDrawer.failedText': 'Try again in a moment.',
-  'qel.landing.companyLinkRequestDrawer.staffDecide': 'Our own administrators can approve this request.',
-  'qel.landing.companyLinkRequestDrawer.clientDecides': 'A company administrator has to approve this request.',
+  'qel.landing.companyLinkRequestDrawer.staffDecide':
+    'Our own administrators can approve this request.',
+  'qel.landing.companyLinkRequestDrawer.clientDecides':
+    'A company administrator has to approve this request.',
   'qel.landing.companyLinkRequestDrawer.role': 'Role',
   'qel.landing.companyLinkRequestDrawer.chooseRole': 'Choose a role',
   'qel.landing.companyLinkRequestDrawer.roleMissing': 'Choose a role.',

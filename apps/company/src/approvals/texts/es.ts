@@ -44,17 +44,22 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.request.others': 'Otra persona debe decidir sobre esta solicitud.',
   'approvals.request.othersNamed': 'Pendiente de la aprobación de {0}.',
   'approvals.request.quicker': 'Ya está decidida',
-  'approvals.request.quickerText': 'Otra persona ya decidió sobre esta solicitud, así que su decisión no se guardó.',
-  'approvals.request.quickerNamed': '{0} ya decidió sobre esta solicitud, así que su decisión no se guardó.',
-  'approvals.request.withdrawnText': 'Esta solicitud se modificó o se canceló, así que su decisión no se guardó.',
-  'approvals.request.withdrawnNamed': '{0} modificó o canceló esta solicitud, así que su decisión no se guardó.',
+  'approvals.request.quickerText':
+    'Otra persona ya decidió sobre esta solicitud, así que su decisión no se guardó.',
+  'approvals.request.quickerNamed':
+    '{0} ya decidió sobre esta solicitud, así que su decisión no se guardó.',
+  'approvals.request.withdrawnText':
+    'Esta solicitud se modificó o se canceló, así que su decisión no se guardó.',
+  'approvals.request.withdrawnNamed':
+    '{0} modificó o canceló esta solicitud, así que su decisión no se guardó.',
 
   'approvals.rules': 'Reglas de aprobación',
   'approvals.rules.text': 'Los cambios con una regla solo valen después de aprobarse.',
   'approvals.rules.byChange': 'Por cambio',
   'approvals.rules.byApprover': 'Por aprobador',
   'approvals.rules.none': 'Aún no hay reglas',
-  'approvals.rules.noneText': 'Sin reglas, los cambios solo necesitan aprobación donde el portal siempre la exige.',
+  'approvals.rules.noneText':
+    'Sin reglas, los cambios solo necesitan aprobación donde el portal siempre la exige.',
   'approvals.rules.noneFor': 'Sin regla',
   'approvals.rules.add': 'Agregar regla',
 
@@ -74,7 +79,8 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.rule.choose': 'Elija una persona',
   'approvals.rule.saved': 'La regla está guardada.',
   'approvals.rule.deleteHeader': '¿Eliminar esta regla?',
-  'approvals.rule.deleteText': 'Estos cambios ya no necesitarán esta aprobación. Las solicitudes pendientes aún deben decidirse.',
+  'approvals.rule.deleteText':
+    'Estos cambios ya no necesitarán esta aprobación. Las solicitudes pendientes aún deben decidirse.',
   'approvals.rule.deleted': 'La regla está eliminada.',
   'approvals.rule.gone': 'Otra persona ya eliminó esta regla.',
 
@@ -86,23 +92,32 @@ export const es: Record<ApprovalKey, string> = {
   'qel.landing.companyLinkRequestDrawer.companyId': 'ID de la empresa',
   'qel.landing.companyLinkRequestDrawer.message': 'Mensaje (opcional)',
   'qel.landing.companyLinkRequestDrawer.send': 'Enviar solicitud',
-  'qel.landing.companyLinkRequestDrawer.sent': 'Se envió su solicitud. Cuando esté aprobada, vuelva a iniciar sesión para ver la empresa.',
-  'qel.landing.companyLinkRequestDrawer.companyIdValidation': 'Ingrese los 8 dígitos del ID de la empresa.',
-  'qel.landing.companyLinkRequestDrawer.invalidCompanyTitle': 'No encontramos ninguna empresa con este ID. Revise el número.',
-  'qel.landing.companyLinkRequestDrawer.notChecked': 'No pudimos comprobar este ID. Inténtelo de nuevo en un momento.',
-  'qel.landing.companyLinkRequestDrawer.alreadyRequestedMessage': 'Ya solicitó acceso a esta empresa. Su administrador aún debe decidir.',
+  'qel.landing.companyLinkRequestDrawer.sent':
+    'Se envió su solicitud. Cuando esté aprobada, vuelva a iniciar sesión para ver la empresa.',
+  'qel.landing.companyLinkRequestDrawer.companyIdValidation':
+    'Ingrese los 8 dígitos del ID de la empresa.',
+  'qel.landing.companyLinkRequestDrawer.invalidCompanyTitle':
+    'No encontramos ninguna empresa con este ID. Revise el número.',
+  'qel.landing.companyLinkRequestDrawer.notChecked':
+    'No pudimos comprobar este ID. Inténtelo de nuevo en un momento.',
+  'qel.landing.companyLinkRequestDrawer.alreadyRequestedMessage':
+    'Ya solicitó acceso a esta empresa. Su administrador aún debe decidir.',
   'qel.landing.companyLinkRequestDrawer.alreadyLinkedTitle': 'Ya tiene acceso',
-  'qel.landing.companyLinkRequestDrawer.alreadyLinkedMessage': 'Si no ve esta empresa, cierre la sesión y vuelva a iniciarla.',
+  'qel.landing.companyLinkRequestDrawer.alreadyLinkedMessage':
+    'Si no ve esta empresa, cierre la sesión y vuelva a iniciarla.',
   'qel.landing.companyLinkRequestDrawer.onboardingErrorTitle': 'Esta empresa aún no está lista',
-  'qel.landing.companyLinkRequestDrawer.onboardingErrorMessage': 'Todavía se está configurando. Inténtelo de nuevo en unos días.',
+  'qel.landing.companyLinkRequestDrawer.onboardingErrorMessage':
+    'Todavía se está configurando. Inténtelo de nuevo en unos días.',
   'qel.landing.companyLinkRequestDrawer.userValidationTitle': 'Su cuenta ha cambiado',
   'qel.landing.companyLinkRequestDrawer.userValidationMessage':
     'Se unió con otra cuenta suya. Vuelva a cargar la página y envíe su solicitud otra vez.',
   'qel.landing.companyLinkRequestDrawer.reloadLinkText': 'Volver a cargar la página',
   'qel.landing.companyLinkRequestDrawer.failedTitle': 'No se envió su solicitud',
   'qel.landing.companyLinkRequestDrawer.failedText': 'Inténtelo de nuevo en un momento.',
-  'qel.landing.companyLinkRequestDrawer.staffDecide': 'Nuestros propios administradores pueden aprobar esta solicitud.',
-  'qel.landing.companyLinkRequestDrawer.clientDecides': 'Un administrador de la empresa debe aprobar esta solicitud.',
+  'qel.landing.companyLinkRequestDrawer.staffDecide':
+    'Nuestros propios administradores pueden aprobar esta solicitud.',
+  'qel.landing.companyLinkRequestDrawer.clientDecides':
+    'Un administrador de la empresa debe aprobar esta solicitud.',
   'qel.landing.companyLinkRequestDrawer.role': 'Función',
   'qel.landing.companyLinkRequestDrawer.chooseRole': 'Elija una función',
   'qel.landing.companyLinkRequestDrawer.roleMissing': 'Elija una función.',

@@ -8,7 +8,8 @@ export const en = {
   'entOrg.requiredValidation': 'Enter a date from {0} to {1}.',
   'entOrg.apply': 'Show',
   'entOrg.viewAsOfBannerTitle': 'As of {0}',
-  'entOrg.viewAsOfBannerMessage': 'This is the structure on that date. To change it, go back to today.',
+  'entOrg.viewAsOfBannerMessage':
+    'This is the structure on that date. To change it, go back to today.',
   'entOrg.resetDate': 'Back to today',
   'entOrg.limitedAccessBannerCaption': 'View only',
   'entOrg.limitedAccessBannerDesc':
@@ -82,7 +83,8 @@ export const en = {
   'entOrg.removeActivityDialogDesc': 'This cancels “{0}” on {1}.',
   'entOrg.removeActivitySuccessToast': 'The change is removed.',
   'entOrg.m3AfterParentEndCaption': 'The unit above it ends earlier',
-  'entOrg.m3AfterParentEndTimelineMessage': 'Without this change, the unit would end after the unit above it. Change that unit first.',
+  'entOrg.m3AfterParentEndTimelineMessage':
+    'Without this change, the unit would end after the unit above it. Change that unit first.',
   'entOrg.m3AfterParentEndTimelineMessageOn':
     'Without this change, the unit would end after the unit above it, which ends on {0}. Change that unit first.',
 
@@ -112,14 +114,17 @@ export const en = {
   'entOrg.top': '{0}, at the top',
 
   'entOrg.afterParentEnd': 'The unit above it ends earlier. Enter an earlier last day.',
-  'entOrg.afterParentEndOn': 'The unit above it ends on {0}. Enter that date or an earlier one as the last day.',
+  'entOrg.afterParentEndOn':
+    'The unit above it ends on {0}. Enter that date or an earlier one as the last day.',
   'entOrg.afterParentEndParent': 'That unit ends earlier than this one. Choose another one.',
-  'entOrg.afterParentEndParentOn': 'That unit ends on {0}, earlier than this one. Choose another one.',
+  'entOrg.afterParentEndParentOn':
+    'That unit ends on {0}, earlier than this one. Choose another one.',
   'entOrg.beforeParentStart': 'The unit above it starts later. Enter a later date.',
   'entOrg.numberTaken': 'Another unit has this number on that date. Enter a different number.',
   'entOrg.belowItself': 'A unit can’t report to itself. Choose another one.',
   'entOrg.tooDeep': 'A structure can have up to 12 levels. Choose a unit further up.',
-  'entOrg.laterChanges': 'Another change is scheduled for a later date. Enter a date after it, or remove it from the timeline first.',
+  'entOrg.laterChanges':
+    'Another change is scheduled for a later date. Enter a date after it, or remove it from the timeline first.',
   'entOrg.hasChildren': 'Units below it continue after that date. End or move them first.',
   'entOrg.notThere': 'This unit doesn’t exist on that date. Enter another one.',
   'entOrg.hasCome': 'This change has already taken effect. Enter a new one instead.',
@@ -127,7 +132,8 @@ export const en = {
   'entOrg.alreadyThere': '“{0}” is already added. Save again to add another one.',
 
   'entOrg.copyStructure': 'Copy structure',
-  'entOrg.copyStructureText': 'From that date on, the other company’s units, with their names and numbers, replace this company’s own.',
+  'entOrg.copyStructureText':
+    'From that date on, the other company’s units, with their names and numbers, replace this company’s own.',
   'entOrg.source': 'From company',
   'entOrg.sourceMissing': 'Choose a company.',
   'entOrg.chooseCompany': 'Choose a company',

@@ -10,10 +10,12 @@ export const es: Record<OrgKey, string> = {
   'entOrg.requiredValidation': 'Ingrese una fecha del {0} al {1}.',
   'entOrg.apply': 'Mostrar',
   'entOrg.viewAsOfBannerTitle': 'Al {0}',
-  'entOrg.viewAsOfBannerMessage': 'Esta es la estructura en esa fecha. Para cambiarla, vuelva a hoy.',
+  'entOrg.viewAsOfBannerMessage':
+    'Esta es la estructura en esa fecha. Para cambiarla, vuelva a hoy.',
   'entOrg.resetDate': 'Volver a hoy',
   'entOrg.limitedAccessBannerCaption': 'Solo lectura',
-  'entOrg.limitedAccessBannerDesc': 'Esta estructura se comparte con otras empresas. Solo puede cambiarla quien las administra todas.',
+  'entOrg.limitedAccessBannerDesc':
+    'Esta estructura se comparte con otras empresas. Solo puede cambiarla quien las administra todas.',
 
   'entOrg.linked': 'Empresas con esta estructura',
   'entOrg.linkedCount': 'Compartida por {0} empresas',
@@ -68,7 +70,8 @@ export const es: Record<OrgKey, string> = {
   'entOrg.gotoTimeline': 'Ir a la cronología',
 
   'entOrg.activityTimeline': 'Cronología de actividad',
-  'entOrg.activityTimelineCardDesc': 'Cambios anteriores y programados de esta unidad, los últimos primero.',
+  'entOrg.activityTimelineCardDesc':
+    'Cambios anteriores y programados de esta unidad, los últimos primero.',
   'entOrg.noActivity': 'Aún no hay actividad',
   'entOrg.wasADDED': 'Agregada como {0}',
   'entOrg.wasEDITED': 'Renombrada como {0}',
@@ -83,7 +86,8 @@ export const es: Record<OrgKey, string> = {
   'entOrg.removeActivityDialogDesc': 'Esto cancela “{0}” el {1}.',
   'entOrg.removeActivitySuccessToast': 'El cambio se ha eliminado.',
   'entOrg.m3AfterParentEndCaption': 'La unidad superior termina antes',
-  'entOrg.m3AfterParentEndTimelineMessage': 'Sin este cambio, la unidad terminaría después de la unidad superior. Cambie primero esa.',
+  'entOrg.m3AfterParentEndTimelineMessage':
+    'Sin este cambio, la unidad terminaría después de la unidad superior. Cambie primero esa.',
   'entOrg.m3AfterParentEndTimelineMessageOn':
     'Sin este cambio, la unidad terminaría después de la unidad superior, que termina el {0}. Cambie primero esa.',
 
@@ -113,7 +117,8 @@ export const es: Record<OrgKey, string> = {
   'entOrg.top': '{0}, en lo más alto',
 
   'entOrg.afterParentEnd': 'La unidad superior termina antes. Ingrese un último día anterior.',
-  'entOrg.afterParentEndOn': 'La unidad superior termina el {0}. Ingrese esa fecha o una anterior como último día.',
+  'entOrg.afterParentEndOn':
+    'La unidad superior termina el {0}. Ingrese esa fecha o una anterior como último día.',
   'entOrg.afterParentEndParent': 'Esa unidad termina antes que esta. Elija otra.',
   'entOrg.afterParentEndParentOn': 'Esa unidad termina el {0}, antes que esta. Elija otra.',
   'entOrg.beforeParentStart': 'La unidad superior empieza más tarde. Ingrese una fecha posterior.',
@@ -122,14 +127,16 @@ export const es: Record<OrgKey, string> = {
   'entOrg.tooDeep': 'Una estructura puede tener hasta 12 niveles. Elija una unidad de más arriba.',
   'entOrg.laterChanges':
     'Hay otro cambio programado para más tarde. Ingrese una fecha posterior a ese cambio o quítelo antes de la cronología.',
-  'entOrg.hasChildren': 'Las unidades que dependen de ella siguen después de esa fecha. Termínelas o muévalas antes.',
+  'entOrg.hasChildren':
+    'Las unidades que dependen de ella siguen después de esa fecha. Termínelas o muévalas antes.',
   'entOrg.notThere': 'Esta unidad no existe en esa fecha. Ingrese otra.',
   'entOrg.hasCome': 'Este cambio ya está en vigor. Ingrese uno nuevo en su lugar.',
   'entOrg.notChanged': 'La estructura no permite este cambio. Consulte su cronología.',
   'entOrg.alreadyThere': '“{0}” ya está agregada. Guarde otra vez para agregar otra.',
 
   'entOrg.copyStructure': 'Copiar una estructura',
-  'entOrg.copyStructureText': 'Desde esa fecha, las unidades de la otra empresa, con sus nombres y números, reemplazan las de esta.',
+  'entOrg.copyStructureText':
+    'Desde esa fecha, las unidades de la otra empresa, con sus nombres y números, reemplazan las de esta.',
   'entOrg.source': 'De la empresa',
   'entOrg.sourceMissing': 'Elija una empresa.',
   'entOrg.chooseCompany': 'Elija una empresa',

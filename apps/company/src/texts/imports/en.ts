@@ -1,6 +1,7 @@
 export const en = {
   'company.imports.choose': 'Files with addresses',
-  'company.imports.chooseText': 'Choose CSV or Excel files with column names in the first row. You’ll match the columns next.',
+  'company.imports.chooseText':
+    'Choose CSV or Excel files with column names in the first row. You’ll match the columns next.',
   'company.imports.wrongType': 'We can’t read this kind of file',
   'company.imports.wrongTypeText': 'Choose a file that ends in .csv or .xlsx and has no password.',
   'company.imports.wrongName': 'The file name has characters we can’t use',
@@ -51,9 +52,11 @@ export const en = {
   'company.imports.import': 'Import',
   'company.imports.mappings': 'Saved mappings',
   'company.imports.noMappings': 'No saved mappings',
-  'company.imports.noMappingsText': 'When you match the columns of a file, you can save that for the next one.',
+  'company.imports.noMappingsText':
+    'When you match the columns of a file, you can save that for the next one.',
   'company.imports.deleteMapping': 'Delete this mapping?',
-  'company.imports.deleteMappingText': 'You’ll have to match the columns again for files like “{0}”.',
+  'company.imports.deleteMappingText':
+    'You’ll have to match the columns again for files like “{0}”.',
   'company.imports.mappingDeleted': 'The mapping is deleted.',
 
   'company.imports.download': 'Download file',

@@ -5,7 +5,8 @@ export const es: Record<keyof typeof en, string> = {
   'company.imports.chooseText':
     'Elija archivos CSV o de Excel con los nombres de las columnas en la primera fila. Después asignará las columnas.',
   'company.imports.wrongType': 'No podemos leer este tipo de archivo',
-  'company.imports.wrongTypeText': 'Elija un archivo que termine en .csv o .xlsx y no tenga contraseña.',
+  'company.imports.wrongTypeText':
+    'Elija un archivo que termine en .csv o .xlsx y no tenga contraseña.',
   'company.imports.wrongName': 'El nombre del archivo tiene caracteres que no se pueden usar',
   'company.imports.wrongNameText': 'Quite \\ / : * ? " < > y |.',
   'company.imports.longName': 'El nombre del archivo es demasiado largo',
@@ -13,7 +14,8 @@ export const es: Record<keyof typeof en, string> = {
   'company.imports.tooLarge': 'El archivo es demasiado grande',
   'company.imports.tooLargeText': 'Elija un archivo de 15 MB como máximo o divida este.',
   'company.imports.noRows': 'Este archivo no contiene direcciones',
-  'company.imports.noRowsText': 'Debajo de los nombres de las columnas, escriba una dirección por fila.',
+  'company.imports.noRowsText':
+    'Debajo de los nombres de las columnas, escriba una dirección por fila.',
   'company.imports.manyRows': 'Este archivo tiene demasiadas filas',
   'company.imports.manyRowsText': 'Divídalo en archivos de {0} filas como máximo.',
   'company.imports.columnNames': 'Revise los nombres de las columnas',
@@ -47,16 +49,19 @@ export const es: Record<keyof typeof en, string> = {
   'company.imports.match': 'Asignar las columnas',
   'company.imports.columns': 'Columnas en este archivo: {0}. Elija la columna de cada campo.',
   'company.imports.useMapping': 'Usar una asignación guardada',
-  'company.imports.missingColumns': 'A este archivo le faltan columnas que la asignación necesita: {0}.',
+  'company.imports.missingColumns':
+    'A este archivo le faltan columnas que la asignación necesita: {0}.',
   'company.imports.columnNeeded': 'Elija la columna que contiene este dato.',
   'company.imports.noColumn': 'No está en este archivo',
   'company.imports.saveMapping': 'Guardar esta asignación para otros archivos, como',
   'company.imports.import': 'Importar',
   'company.imports.mappings': 'Asignaciones guardadas',
   'company.imports.noMappings': 'No hay asignaciones guardadas',
-  'company.imports.noMappingsText': 'Cuando asigne las columnas de un archivo, puede guardar eso para el próximo.',
+  'company.imports.noMappingsText':
+    'Cuando asigne las columnas de un archivo, puede guardar eso para el próximo.',
   'company.imports.deleteMapping': '¿Eliminar esta asignación?',
-  'company.imports.deleteMappingText': 'Para archivos como “{0}” tendrá que asignar las columnas otra vez.',
+  'company.imports.deleteMappingText':
+    'Para archivos como “{0}” tendrá que asignar las columnas otra vez.',
   'company.imports.mappingDeleted': 'La asignación se eliminó.',
 
   'company.imports.download': 'Descargar el archivo',

@@ -14,14 +14,22 @@ export const en = {
   'vandrel.app.company.gl.title.plural.positions': '{0} Positions Added',
   'vandrel.app.company.gl.title.plural.taxes': '{0} Taxes added',
   'vandrel.app.company.gl.text.singular': '{0} has inherited the General Ledger defaults.',
-  'vandrel.app.company.gl.text.plural.jobcostings': 'These job costings have inherited the General Ledger defaults.',
-  'vandrel.app.company.gl.text.plural.laborassignments': 'These labor assignments have inherited the General Ledger defaults.',
-  'vandrel.app.company.gl.text.plural.locations': 'These locations have inherited the General Ledger defaults.',
-  'vandrel.app.company.gl.text.plural.organizations': 'These organizations have inherited the General Ledger defaults.',
-  'vandrel.app.company.gl.text.plural.payitems': 'These payroll items have inherited the General Ledger defaults.',
-  'vandrel.app.company.gl.text.plural.positions': 'These positions have inherited the General Ledger defaults.',
-  'vandrel.app.company.gl.text.plural.taxes': 'These taxes have inherited the General Ledger defaults.',
+  'vandrel.app.company.gl.text.plural.jobcostings':
+    'These job costings have inherited the General Ledger defaults.',
+  'vandrel.app.company.gl.text.plural.laborassignments':
+    'These labor assignments have inherited the General Ledger defaults.',
+  'vandrel.app.company.gl.text.plural.locations':
+    'These locations have inherited the General Ledger defaults.',
+  'vandrel.app.company.gl.text.plural.organizations':
+    'These organizations have inherited the General Ledger defaults.',
+  'vandrel.app.company.gl.text.plural.payitems':
+    'These payroll items have inherited the General Ledger defaults.',
+  'vandrel.app.company.gl.text.plural.positions':
+    'These positions have inherited the General Ledger defaults.',
+  'vandrel.app.company.gl.text.plural.taxes':
+    'These taxes have inherited the General Ledger defaults.',
   'vandrel.app.company.gl.access.action': 'To review the defaults, access General Ledger.',
-  'vandrel.app.company.gl.noAccess.action': 'Contact your General Ledger administrator to validate the account default is correct.',
+  'vandrel.app.company.gl.noAccess.action':
+    'Contact your General Ledger administrator to validate the account default is correct.',
   'vandrel.app.company.gl.goToGl': 'Go to General Ledger',
 };

@@ -6,7 +6,8 @@ export const en = {
   'company.places.title': 'Addresses',
   'company.places.import': 'Import addresses',
   'company.places.none': 'No addresses yet',
-  'company.places.noneText': 'Add the addresses where your people work, or import them from a file.',
+  'company.places.noneText':
+    'Add the addresses where your people work, or import them from a file.',
 
   'company.place.add': 'Add address',
   'company.place.name': 'Name',
@@ -29,7 +30,8 @@ export const en = {
   'company.place.takeWorkers': 'Choose people',
   'company.place.nobodyElse': 'No one left to choose',
   'company.place.nobodyElseText': 'Everyone already works here.',
-  'company.place.workersNotMoved': 'The address is saved, but the list of who works there may not be. Save again.',
+  'company.place.workersNotMoved':
+    'The address is saved, but the list of who works there may not be. Save again.',
 
   'company.place.corrected': 'Which address is right?',
   'company.place.suggested': 'Suggested',

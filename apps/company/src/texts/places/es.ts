@@ -8,7 +8,8 @@ export const es: Record<keyof typeof en, string> = {
   'company.places.title': 'Direcciones',
   'company.places.import': 'Importar direcciones',
   'company.places.none': 'Todavía no hay direcciones',
-  'company.places.noneText': 'Agregue las direcciones donde trabaja su personal o impórtelas desde un archivo.',
+  'company.places.noneText':
+    'Agregue las direcciones donde trabaja su personal o impórtelas desde un archivo.',
 
   'company.place.add': 'Agregar una dirección',
   'company.place.name': 'Nombre',
@@ -20,7 +21,8 @@ export const es: Record<keyof typeof en, string> = {
   'company.place.deleteHeader': '¿Eliminar esta dirección?',
   'company.place.deleteText': 'Ya no podrá asignar a nadie a “{0}”.',
   'company.place.deleted': 'La dirección se eliminó.',
-  'company.place.inUse': 'Todavía hay personas que trabajan aquí. Primero elija otra ubicación para ellas.',
+  'company.place.inUse':
+    'Todavía hay personas que trabajan aquí. Primero elija otra ubicación para ellas.',
   'company.place.gone': 'Otra persona ya eliminó esta dirección.',
   'company.place.oneWorker': 'Aquí trabaja 1 persona.',
   'company.place.workers': 'Aquí trabajan {0} personas.',
@@ -31,13 +33,15 @@ export const es: Record<keyof typeof en, string> = {
   'company.place.takeWorkers': 'Elegir personas',
   'company.place.nobodyElse': 'No queda nadie por elegir',
   'company.place.nobodyElseText': 'Todos ya trabajan aquí.',
-  'company.place.workersNotMoved': 'La dirección se guardó, pero quizás no la lista de quienes trabajan allí. Guarde otra vez.',
+  'company.place.workersNotMoved':
+    'La dirección se guardó, pero quizás no la lista de quienes trabajan allí. Guarde otra vez.',
 
   'company.place.corrected': '¿Qué dirección es la correcta?',
   'company.place.suggested': 'Sugerida',
   'company.place.typed': 'Como la escribió',
   'company.place.changeAddress': 'Editar la dirección',
-  'company.place.checkAddress': 'Todavía no se guardó nada. Revise la dirección y guárdela otra vez.',
+  'company.place.checkAddress':
+    'Todavía no se guardó nada. Revise la dirección y guárdela otra vez.',
   'company.place.unverified': 'No podemos verificar esta dirección',
   'company.place.unverifiedText': 'Si está seguro de que es correcta, puede usarla de todos modos.',
   'company.place.keepAddress': 'Usarla como está',

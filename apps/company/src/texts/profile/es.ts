@@ -5,11 +5,13 @@ export const es: Record<Key, string> = {
   'company.profile.edit': 'Editar',
   'company.profile.editTitle': 'Editar el perfil de la empresa',
   'company.profile.saved': 'El perfil está guardado.',
-  'company.profile.missing': 'Algunos cambios no se han guardado: {0}. Guarde otra vez para enviarlos.',
+  'company.profile.missing':
+    'Algunos cambios no se han guardado: {0}. Guarde otra vez para enviarlos.',
   'company.profile.part.details': 'nombre, sector y temporada',
   'company.profile.part.logo': 'el logotipo',
   'company.profile.closed': 'Puede ver esto, pero no cambiarlo',
-  'company.profile.closedText': 'Si hay que cambiar algo, pídaselo a un administrador de su empresa.',
+  'company.profile.closedText':
+    'Si hay que cambiar algo, pídaselo a un administrador de su empresa.',
   'company.profile.yes': 'Sí',
   'company.profile.no': 'No',
 
@@ -27,7 +29,8 @@ export const es: Record<Key, string> = {
 
   'company.profile.shown': 'Nombre y logotipo',
   'company.profile.logo': 'Logotipo de la empresa',
-  'company.profile.logoHint': 'Aparece junto al nombre de la empresa en la parte superior de cada página.',
+  'company.profile.logoHint':
+    'Aparece junto al nombre de la empresa en la parte superior de cada página.',
   'company.profile.removeLogo': 'Quitar el logotipo',
   'company.profile.keepLogo': 'Conservar el logotipo',
   'company.profile.displayName': 'Nombre que se muestra',

@@ -24,8 +24,10 @@ export const en = {
   'company.taxes.noLocal': 'No local taxes here',
   'company.taxes.federal': 'Federal taxes',
   'company.taxes.noFederal': 'No federal taxes yet',
-  'company.taxes.idsMissing': 'Some tax IDs are missing. Edit the taxes to enter the IDs the tax agencies gave you.',
-  'company.taxes.idsMissingText': 'Some tax IDs are missing. An administrator of your company can enter them.',
+  'company.taxes.idsMissing':
+    'Some tax IDs are missing. Edit the taxes to enter the IDs the tax agencies gave you.',
+  'company.taxes.idsMissingText':
+    'Some tax IDs are missing. An administrator of your company can enter them.',
   'company.taxes.edit': 'Edit',
   'company.taxes.editIn': 'Edit taxes in {0}',
   'company.taxes.saved': 'The taxes are saved.',
@@ -64,7 +66,8 @@ export const en = {
   'company.tax.discount.edit': 'My company gets the discount',
 
   'company.setupTaxes.title': 'State and local taxes',
-  'company.setupTaxes.text': 'These are the taxes where your company has locations. Open each state and enter the tax IDs it gave you.',
+  'company.setupTaxes.text':
+    'These are the taxes where your company has locations. Open each state and enter the tax IDs it gave you.',
   'company.setupTaxes.back': 'Back to setup',
   'company.setupTaxes.agreementSent':
     'Your service agreement has already been sent. If you add or delete taxes now, let us know so we can check it.',

@@ -4,7 +4,8 @@ export const es: Record<keyof typeof en, string> = {
   'company.taxes.title': 'Números fiscales y tasas',
   'company.taxCenter.title': 'Centro de impuestos',
   'company.taxes.none': 'Aún no hay impuestos estatales ni locales',
-  'company.taxes.noneText': 'Los agregamos cuando su empresa tiene su primera ubicación en un estado.',
+  'company.taxes.noneText':
+    'Los agregamos cuando su empresa tiene su primera ubicación en un estado.',
   'company.taxes.addState': 'Agregar dirección en otro estado',
   'company.taxes.peo': 'Como coempleador, declaramos estos impuestos por usted.',
   'company.taxes.search': 'Buscar estados e impuestos',
@@ -26,8 +27,10 @@ export const es: Record<keyof typeof en, string> = {
   'company.taxes.noLocal': 'Aquí no hay impuestos locales',
   'company.taxes.federal': 'Impuestos federales',
   'company.taxes.noFederal': 'Todavía no hay impuestos federales',
-  'company.taxes.idsMissing': 'Faltan números fiscales. Edite los impuestos para escribir los que le dieron las agencias tributarias.',
-  'company.taxes.idsMissingText': 'Faltan números fiscales. Un administrador de su empresa puede escribirlos.',
+  'company.taxes.idsMissing':
+    'Faltan números fiscales. Edite los impuestos para escribir los que le dieron las agencias tributarias.',
+  'company.taxes.idsMissingText':
+    'Faltan números fiscales. Un administrador de su empresa puede escribirlos.',
   'company.taxes.edit': 'Editar',
   'company.taxes.editIn': 'Editar impuestos en {0}',
   'company.taxes.saved': 'Los impuestos se guardaron.',
@@ -44,7 +47,8 @@ export const es: Record<keyof typeof en, string> = {
   'company.taxes.noChoice': 'Aquí no hay otros impuestos locales',
   'company.taxes.added': '{0} impuestos agregados',
   'company.taxes.added.one': 'Impuesto agregado',
-  'vandrel.app.company.withholdingsAndTaxes.addLocalTaxesSelector.title': 'Seleccionar impuestos locales de {0}',
+  'vandrel.app.company.withholdingsAndTaxes.addLocalTaxesSelector.title':
+    'Seleccionar impuestos locales de {0}',
   'vandrel.app.company.companyStateTaxDetailCard.history': 'Historial',
 
   'company.tax.id': 'Número fiscal',

@@ -6,9 +6,11 @@ export const en = {
   'company.units.notFound': 'No matches found',
   'company.units.showAll': 'Show all',
   'company.units.notSetUp': 'Your company has no levels yet',
-  'company.units.notSetUpText': 'Tell us how it’s organized, such as by store and department. Then you can add organizations here.',
+  'company.units.notSetUpText':
+    'Tell us how it’s organized, such as by store and department. Then you can add organizations here.',
   'company.units.none': 'No organizations yet',
-  'company.units.noneText': 'Add the parts of your company, such as departments, and assign people to them.',
+  'company.units.noneText':
+    'Add the parts of your company, such as departments, and assign people to them.',
   'company.units.people': '{0} people',
   'company.units.people.one': '1 person',
 
@@ -35,11 +37,13 @@ export const en = {
   'company.unit.endText': 'Starting today, no one can be assigned to “{0}”.',
   'company.unit.endConfirm': 'End organization',
   'company.unit.hasPeople': 'People are still assigned to it',
-  'company.unit.hasPeopleText': 'Open the organization they’re moving to, and assign everyone from “{0}” to it. Then you can end “{0}”.',
+  'company.unit.hasPeopleText':
+    'Open the organization they’re moving to, and assign everyone from “{0}” to it. Then you can end “{0}”.',
   'company.unit.ended': 'The organization has ended.',
   'company.unit.choosePlaces': 'Choose locations',
   'company.unit.noPlaces': 'No locations yet',
-  'company.unit.noPlacesText': 'Only people who work at one of its locations can be assigned to it.',
+  'company.unit.noPlacesText':
+    'Only people who work at one of its locations can be assigned to it.',
 
   'company.unit.status': 'Status',
   'company.unit.status.ACTIVE': 'Active',

@@ -1,6 +1,7 @@
 export const en = {
   'companyVerification.title': 'Company verification',
-  'companyVerification.text': 'These companies have a record that may be yours. Verify it to see what is in it.',
+  'companyVerification.text':
+    'These companies have a record that may be yours. Verify it to see what is in it.',
   'companyVerification.cardTitle': 'Do you work for one of these?',
   'companyVerification.cardText':
     'They have a record with your contact details. If you verify that it’s yours, you don’t have to request access.',
@@ -9,7 +10,8 @@ export const en = {
   'companyVerification.company': 'A company',
   'companyVerification.clientNumber': 'Company ID',
   'companyVerification.hireDate': 'Hired',
-  'companyVerification.elsewhere': 'This record is already linked to someone else’s sign-in. If it’s yours, ask us for help.',
+  'companyVerification.elsewhere':
+    'This record is already linked to someone else’s sign-in. If it’s yours, ask us for help.',
 
   'companyVerification.status': 'Status',
   'companyVerification.status.OPEN': 'Not verified',
@@ -29,15 +31,18 @@ export const en = {
   'companyVerification.reload': 'Reload',
 
   'companyVerification.DIALOGS.DISMISS.HEADER': 'Mark this record as not yours?',
-  'companyVerification.DIALOGS.DISMISS.BODY': '{0} won’t be linked to your sign-in. You can still verify it later.',
+  'companyVerification.DIALOGS.DISMISS.BODY':
+    '{0} won’t be linked to your sign-in. You can still verify it later.',
   'companyVerification.DIALOGS.DISMISS.FOOTER.CLOSE': 'Close',
   'companyVerification.DIALOGS.DISMISS.FOOTER.DO_NOT_VERIFY': 'Don’t verify',
   'companyVerification.DIALOGS.START_CHAT.HEADER': 'This record is linked to someone else',
-  'companyVerification.DIALOGS.START_CHAT.BODY': 'Chat with us to find out who the record at {0} belongs to.',
+  'companyVerification.DIALOGS.START_CHAT.BODY':
+    'Chat with us to find out who the record at {0} belongs to.',
   'companyVerification.DIALOGS.START_CHAT.FOOTER.CLOSE_BUTTON': 'Close',
   'companyVerification.DIALOGS.START_CHAT.FOOTER.START_CHAT_BUTTON': 'Start chat',
   'companyVerification.DIALOGS.UNLINK.HEADER': 'Remove this record?',
-  'companyVerification.DIALOGS.UNLINK.BODY': 'Your sign-in will no longer be linked to {0}, and you won’t see your record there anymore.',
+  'companyVerification.DIALOGS.UNLINK.BODY':
+    'Your sign-in will no longer be linked to {0}, and you won’t see your record there anymore.',
   'companyVerification.DIALOGS.UNLINK.CANCEL_BUTTON': 'Cancel',
   'companyVerification.DIALOGS.UNLINK.UNLINK_BUTTON': 'Remove',
 
@@ -61,10 +66,12 @@ export const en = {
   'companyVerification.actions': 'Action',
   'companyVerification.unverify': 'Undo verification',
   'companyVerification.unverifyHeader': 'Undo this verification?',
-  'companyVerification.unverifyText': '{0} will no longer see the record, and will be asked to verify it again.',
+  'companyVerification.unverifyText':
+    '{0} will no longer see the record, and will be asked to verify it again.',
   'companyVerification.unverified': 'The verification has been undone.',
   'companyVerification.staffNone': 'No records to link',
-  'companyVerification.staffNoneText': 'No one in this company has a record that may be linked to their sign-in.',
+  'companyVerification.staffNoneText':
+    'No one in this company has a record that may be linked to their sign-in.',
 };
 
 export type LinkKey = keyof typeof en;

@@ -2,15 +2,18 @@ import type { LinkKey } from './en';
 
 export const es: Record<LinkKey, string> = {
   'companyVerification.title': 'Verificación de la empresa',
-  'companyVerification.text': 'Estas empresas tienen una ficha que puede ser suya. Verifíquela para ver lo que contiene.',
+  'companyVerification.text':
+    'Estas empresas tienen una ficha que puede ser suya. Verifíquela para ver lo que contiene.',
   'companyVerification.cardTitle': '¿Trabaja para una de estas empresas?',
-  'companyVerification.cardText': 'Tienen una ficha con sus datos de contacto. Si verifica que es suya, no tendrá que solicitar acceso.',
+  'companyVerification.cardText':
+    'Tienen una ficha con sus datos de contacto. Si verifica que es suya, no tendrá que solicitar acceso.',
   'companyVerification.none': 'Nada que verificar',
   'companyVerification.noneText': 'Ninguna empresa tiene una ficha que pueda ser suya.',
   'companyVerification.company': 'Una empresa',
   'companyVerification.clientNumber': 'ID de la empresa',
   'companyVerification.hireDate': 'Fecha de contratación',
-  'companyVerification.elsewhere': 'Esta ficha ya está vinculada al acceso de otra persona. Si es suya, pídanos ayuda.',
+  'companyVerification.elsewhere':
+    'Esta ficha ya está vinculada al acceso de otra persona. Si es suya, pídanos ayuda.',
 
   'companyVerification.status': 'Estado',
   'companyVerification.status.OPEN': 'Sin verificar',
@@ -30,15 +33,18 @@ export const es: Record<LinkKey, string> = {
   'companyVerification.reload': 'Volver a cargar',
 
   'companyVerification.DIALOGS.DISMISS.HEADER': '¿Indicar que esta ficha no es suya?',
-  'companyVerification.DIALOGS.DISMISS.BODY': '{0} no se vinculará a su acceso. Aún podrá verificarla más tarde.',
+  'companyVerification.DIALOGS.DISMISS.BODY':
+    '{0} no se vinculará a su acceso. Aún podrá verificarla más tarde.',
   'companyVerification.DIALOGS.DISMISS.FOOTER.CLOSE': 'Cerrar',
   'companyVerification.DIALOGS.DISMISS.FOOTER.DO_NOT_VERIFY': 'No verificar',
   'companyVerification.DIALOGS.START_CHAT.HEADER': 'Esta ficha está vinculada a otra persona',
-  'companyVerification.DIALOGS.START_CHAT.BODY': 'Hable con nosotros por chat para saber de quién es la ficha en {0}.',
+  'companyVerification.DIALOGS.START_CHAT.BODY':
+    'Hable con nosotros por chat para saber de quién es la ficha en {0}.',
   'companyVerification.DIALOGS.START_CHAT.FOOTER.CLOSE_BUTTON': 'Cerrar',
   'companyVerification.DIALOGS.START_CHAT.FOOTER.START_CHAT_BUTTON': 'Iniciar un chat',
   'companyVerification.DIALOGS.UNLINK.HEADER': '¿Quitar esta ficha?',
-  'companyVerification.DIALOGS.UNLINK.BODY': 'Su acceso ya no estará vinculado a {0}, y dejará de ver lo que tiene allí.',
+  'companyVerification.DIALOGS.UNLINK.BODY':
+    'Su acceso ya no estará vinculado a {0}, y dejará de ver lo que tiene allí.',
   'companyVerification.DIALOGS.UNLINK.CANCEL_BUTTON': 'Cancelar',
   'companyVerification.DIALOGS.UNLINK.UNLINK_BUTTON': 'Quitar',
 
@@ -62,8 +68,10 @@ export const es: Record<LinkKey, string> = {
   'companyVerification.actions': 'Acción',
   'companyVerification.unverify': 'Anular verificación',
   'companyVerification.unverifyHeader': '¿Anular esta verificación?',
-  'companyVerification.unverifyText': '{0} dejará de ver la ficha y tendrá que verificarla otra vez.',
+  'companyVerification.unverifyText':
+    '{0} dejará de ver la ficha y tendrá que verificarla otra vez.',
   'companyVerification.unverified': 'La verificación se anuló.',
   'companyVerification.staffNone': 'No hay fichas con acceso',
-  'companyVerification.staffNoneText': 'Nadie en esta empresa tiene una ficha que pueda vincularse a su acceso.',
+  'companyVerification.staffNoneText':
+    'Nadie en esta empresa tiene una ficha que pueda vincularse a su acceso.',
 };

@@ -3,7 +3,8 @@ export const en = {
   'workerTasks.cancel': 'Close',
   'workerTasks.save': 'Save',
   'workerTasks.headerTitle': 'You can’t change these tasks here',
-  'workerTasks.headerInfo': 'They depend on your company’s services with us. Ask us if something should change.',
+  'workerTasks.headerInfo':
+    'They depend on your company’s services with us. Ask us if something should change.',
   'workerTasks.cardNewHireSettingHeader': 'New hires',
   'workerTasks.cardNewHireUseTheseTasks': 'Everyone you add is asked to do this.',
   'workerTasks.cardRehireSettingHeader': 'Rehires',

@@ -5,7 +5,8 @@ export const es: Record<WorkerTaskKey, string> = {
   'workerTasks.cancel': 'Cerrar',
   'workerTasks.save': 'Guardar',
   'workerTasks.headerTitle': 'No puede cambiar estas tareas aquí',
-  'workerTasks.headerInfo': 'Dependen de los servicios que su empresa tiene con nosotros. Consúltenos si algo debe cambiar.',
+  'workerTasks.headerInfo':
+    'Dependen de los servicios que su empresa tiene con nosotros. Consúltenos si algo debe cambiar.',
   'workerTasks.cardNewHireSettingHeader': 'Empleados nuevos',
   'workerTasks.cardNewHireUseTheseTasks': 'Se pide a todas las personas que agregue.',
   'workerTasks.cardRehireSettingHeader': 'Recontrataciones',

@@ -2,7 +2,8 @@ export const en = {
   'arrange.title': 'Customize your dashboard',
   'arrange.order': 'Shown',
   'arrange.order.text': 'Drag them into the order you want. It applies to all your companies.',
-  'arrange.order.touch': 'Touch and hold a handle, then drag. The order applies to all your companies.',
+  'arrange.order.touch':
+    'Touch and hold a handle, then drag. The order applies to all your companies.',
   'arrange.order.none': 'Your dashboard is empty. Choose something to show below.',
   'arrange.hide': 'Hide {0}',
   'arrange.hidden': 'Hidden',

@@ -3,8 +3,10 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'arrange.title': 'Personalice su tablero',
   'arrange.order': 'Visible',
-  'arrange.order.text': 'Arrastre los elementos para ordenarlos. El orden vale para todas sus empresas.',
-  'arrange.order.touch': 'Mantenga el dedo sobre un control y arrastre. El orden vale para todas sus empresas.',
+  'arrange.order.text':
+    'Arrastre los elementos para ordenarlos. El orden vale para todas sus empresas.',
+  'arrange.order.touch':
+    'Mantenga el dedo sobre un control y arrastre. El orden vale para todas sus empresas.',
   'arrange.order.none': 'Su tablero está vacío. Elija algo para mostrar aquí abajo.',
   'arrange.hide': 'Ocultar {0}',
   'arrange.hidden': 'Oculto',

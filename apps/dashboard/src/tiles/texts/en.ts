@@ -9,7 +9,8 @@ export const en = {
   'expUserSummaryApprove.awaitingApproval.header': 'Reports to approve: {0}',
   'expUserSummaryApprove.noReports.header': 'No expense reports to approve.',
   'engage.title': 'Employee engagement',
-  'engage.setup.text': 'Ask your people how they like their work, and see what would make it better. Setting it up takes a few minutes.',
+  'engage.setup.text':
+    'Ask your people how they like their work, and see what would make it better. Setting it up takes a few minutes.',
   'engage.setup.link': 'Set it up',
   'engage.launch.text': 'Find out how people like their work, and what would make it better.',
   'engage.launch.link': 'Open engagement',
@@ -30,7 +31,8 @@ export const en = {
   allyDeskTileGetDetails: 'Get the details of each payroll',
   allyDeskTileWelcome: 'Welcome to AllyDesk',
   allyDeskTileLookingForClients: 'Looking for your clients?',
-  allyDeskTileRequestAccessLong: 'Request access to a company’s payroll. Once it’s approved, you’ll find the company here.',
+  allyDeskTileRequestAccessLong:
+    'Request access to a company’s payroll. Once it’s approved, you’ll find the company here.',
   allyDeskLinkButtonText: 'Open AllyDesk',
   'marketing.title': 'For accountants',
 };

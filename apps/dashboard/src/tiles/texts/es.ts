@@ -9,7 +9,8 @@ export const es: Record<keyof typeof en, string> = {
   'expUserSummaryApprove.awaitingApproval.header': 'Informes por aprobar: {0}',
   'expUserSummaryApprove.noReports.header': 'No hay informes de gastos por aprobar.',
   'engage.title': 'Compromiso del personal',
-  'engage.setup.text': 'Pregunte a su personal cómo se siente en el trabajo y qué lo mejoraría. Configurarlo lleva unos minutos.',
+  'engage.setup.text':
+    'Pregunte a su personal cómo se siente en el trabajo y qué lo mejoraría. Configurarlo lleva unos minutos.',
   'engage.setup.link': 'Configurarlo',
   'engage.launch.text': 'Descubra cómo se siente el personal en el trabajo y qué lo mejoraría.',
   'engage.launch.link': 'Abrir el programa',
@@ -30,7 +31,8 @@ export const es: Record<keyof typeof en, string> = {
   allyDeskTileGetDetails: 'Consulte los detalles de cada nómina',
   allyDeskTileWelcome: 'Le damos la bienvenida a AllyDesk',
   allyDeskTileLookingForClients: '¿Busca a sus clientes?',
-  allyDeskTileRequestAccessLong: 'Solicite acceso a la nómina de una empresa. Cuando se apruebe, encontrará la empresa aquí.',
+  allyDeskTileRequestAccessLong:
+    'Solicite acceso a la nómina de una empresa. Cuando se apruebe, encontrará la empresa aquí.',
   allyDeskLinkButtonText: 'Abrir AllyDesk',
   'marketing.title': 'Para contadores',
 };

@@ -50,7 +50,8 @@ export const en = {
   'chat.download': 'Download',
   'chat.view': 'View',
   'chat.androidCloudModalTitle': 'Files from the cloud',
-  'chat.androidCloudModalBody': 'You can only send files that are on this phone. Download files from the cloud first.',
+  'chat.androidCloudModalBody':
+    'You can only send files that are on this phone. Download files from the cloud first.',
   'chat.androidCloudModalOk': 'Choose a file',
   'chat.androidCloudModalCancel': 'Cancel',
 

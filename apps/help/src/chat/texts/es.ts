@@ -52,7 +52,8 @@ export const es: Record<Key, string> = {
   'chat.download': 'Descargar',
   'chat.view': 'Ver',
   'chat.androidCloudModalTitle': 'Archivos de la nube',
-  'chat.androidCloudModalBody': 'Solo se pueden enviar archivos de este teléfono. Descargue antes los que están en la nube.',
+  'chat.androidCloudModalBody':
+    'Solo se pueden enviar archivos de este teléfono. Descargue antes los que están en la nube.',
   'chat.androidCloudModalOk': 'Elegir un archivo',
   'chat.androidCloudModalCancel': 'Cancelar',
 

@@ -11,17 +11,24 @@ import type { TicketFormProps } from './new-ticket';
 /** The delay between the last keystroke and the search, in milliseconds. */
 const pause = 250;
 
-/** A field for an address with suggestions. Before the user types, it suggests the addresses to which the firm already delivers. */
-export const AddressField = observer(function AddressField({ edit, caid }: Pick<TicketFormProps, 'edit'> & { caid: string }) {
+/**
+ * A field for an address with suggestions. Before the user types, it suggests the addresses to
+ * which the firm already delivers.
+ */
+export const AddressField = observer(function AddressField({
+  edit,
+  caid,
+}: Pick<TicketFormProps, 'edit'> & { caid: string }) {
   const text = useText<Key>();
   const [found, setFound] = useState<readonly string[]>([]);
   const typed = edit.value.address.trim();
   useEffect(() => {
     let isOver = false;
     const suggest = async () => {
-      const addresses = await (typed ? ticketService.addressesLike(typed) : ticketService.addressesOf(caid)).catch(
-        logAndSwallow('No address can be suggested.'),
-      );
+      const addresses = await (typed
+        ? ticketService.addressesLike(typed)
+        : ticketService.addressesOf(caid)
+      ).catch(logAndSwallow('No address can be suggested.'));
       if (!isOver) setFound(addresses ?? []);
     };
     const later = setTimeout(() => void suggest(), typed ? pause : 0);
@@ -31,7 +38,12 @@ export const AddressField = observer(function AddressField({ edit, caid }: Pick<
     };
   }, [typed, caid]);
   return (
-    <QelField {...edit.field('address')} label="tickets.address" required error="tickets.addressMissing">
+    <QelField
+      {...edit.field('address')}
+      label="tickets.address"
+      required
+      error="tickets.addressMissing"
+    >
       {(control) => (
         <QelSuggestions
           field={control.id}

@@ -10,7 +10,9 @@ const textOf = translator<Key>();
 
 const write = ({ title }: TicketDraft) => ({ title: title.trim() });
 
-for (const [order, id] of (['PAYROLL', 'ACCESS'] as const satisfies readonly TicketType[]).entries()) {
+for (const [order, id] of (
+  ['PAYROLL', 'ACCESS'] as const satisfies readonly TicketType[]
+).entries()) {
   ticketCategories.register({
     id,
     order,

@@ -7,7 +7,13 @@ test('Ticket categories are sorted by order and name, and disabled ones aren’t
   provide(LocaleService, { getLocaleId: () => 'es', text: (key) => key });
   const registry = new TicketCategoryRegistry();
   const add = (displayName: string, more?: Partial<TicketCategory>) =>
-    registry.register({ id: displayName, displayName, description: '', write: () => ({ title: '' }), ...more });
+    registry.register({
+      id: displayName,
+      displayName,
+      description: '',
+      write: () => ({ title: '' }),
+      ...more,
+    });
   const offered = () => registry.getCategories().map(({ displayName }) => displayName);
   add('Billing', { order: 2 });
   add('Payroll', { order: 1 });

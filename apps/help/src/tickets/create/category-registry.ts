@@ -49,7 +49,9 @@ export class TicketCategoryRegistry {
     const { compare } = new Intl.Collator(locale.getLocaleId());
     const offered = [...this.categories.values()].filter(({ enabled }) => enabled);
     return sortBy(
-      offered.toSorted((one, other) => compare(locale.text(one.displayName), locale.text(other.displayName))),
+      offered.toSorted((one, other) =>
+        compare(locale.text(one.displayName), locale.text(other.displayName)),
+      ),
       ['order'],
     );
   }

@@ -20,8 +20,16 @@ export function CreateTicketBanner({ company }: CreateTicketBannerProps) {
   const { origin, autoOpen, endAutoOpen } = useTicketApp();
   const open = (defaultCategory?: TicketType) => {
     if (!company) return;
-    const data: NewTicketData = { company, defaultCategory, fromReportingApp: origin.isFromReportingApp };
-    void openDialog(CreateTicketDialog, data, { width: 560, showClose: true, closeId: `${testIdPrefix}.closeButton` });
+    const data: NewTicketData = {
+      company,
+      defaultCategory,
+      fromReportingApp: origin.isFromReportingApp,
+    };
+    void openDialog(CreateTicketDialog, data, {
+      width: 560,
+      showClose: true,
+      closeId: `${testIdPrefix}.closeButton`,
+    });
   };
   const openByItself = useEffectEvent(() => {
     if (!autoOpen) return;

@@ -16,7 +16,9 @@ import { type NewTicketData, newTicket, type TicketFormProps } from './new-ticke
 
 export const testIdPrefix = 'ticket-management-banner';
 
-export const CreateTicketDialog = observer(function CreateTicketDialog(props: DialogProps<NewTicketData>) {
+export const CreateTicketDialog = observer(function CreateTicketDialog(
+  props: DialogProps<NewTicketData>,
+) {
   const { data, hold, leave } = props;
   const text = useText<Key>();
   const { edit } = useController(() => newTicket(props));

@@ -16,7 +16,14 @@ interface EmployeePillsProps {
   onClear(): void;
 }
 
-export function EmployeePills({ employees, max, hintText, testIdPrefix, onDismiss, onClear }: EmployeePillsProps) {
+export function EmployeePills({
+  employees,
+  max,
+  hintText,
+  testIdPrefix,
+  onDismiss,
+  onClear,
+}: EmployeePillsProps) {
   const text = useText<Key>();
   const more = employees.length - max;
   if (employees.length === 0) return null;
@@ -28,7 +35,11 @@ export function EmployeePills({ employees, max, hintText, testIdPrefix, onDismis
         </span>
       )}
       {employees.map((employee, index) => (
-        <span key={employee.id} slot={index < max ? undefined : 'overflow-end'} data-testid={`${testIdPrefix}.employeePill.${employee.id}`}>
+        <span
+          key={employee.id}
+          slot={index < max ? undefined : 'overflow-end'}
+          data-testid={`${testIdPrefix}.employeePill.${employee.id}`}
+        >
           <QelCapsule text={employee.name} onDismiss={() => onDismiss(employee)} />
         </span>
       ))}

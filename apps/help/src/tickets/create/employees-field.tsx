@@ -2,7 +2,11 @@ import { textMatcher } from '@vandrel/core/search-text';
 import { useController } from '@vandrel/framework/controller';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { closeSuggestions, QelSuggestions, type Suggestion } from '@vandrel/framework/kit/suggestions';
+import {
+  closeSuggestions,
+  QelSuggestions,
+  type Suggestion,
+} from '@vandrel/framework/kit/suggestions';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { peopleOf } from '@vandrel/people/client';
@@ -18,7 +22,10 @@ import type { TicketFormProps } from './new-ticket';
 const mostSuggested = 8;
 const mostPills = 5;
 
-/** A field to choose employees of the company by name, including former ones. Contractors are left out, because they get no W-2. */
+/**
+ * A field to choose employees of the company by name, including former ones. Contractors are left
+ * out, because they get no W-2.
+ */
 export function EmployeesField(props: TicketFormProps) {
   const { load } = useController(() => loadOnce(() => employeesOf(props.company)));
   return (
@@ -30,7 +37,9 @@ export function EmployeesField(props: TicketFormProps) {
 
 /** Returns the employees with details that distinguish those with the same name. */
 async function employeesOf(company: TicketFormProps['company']): Promise<Suggestion[]> {
-  const people = (await peopleOf([company])).filter(({ worker }) => worker && !isContractor(worker));
+  const people = (await peopleOf([company])).filter(
+    ({ worker }) => worker && !isContractor(worker),
+  );
   return sortBy(
     people.map(({ key, names, worker }) => ({
       id: key.weid,
@@ -45,7 +54,11 @@ interface ChosenEmployeesProps extends TicketFormProps {
   people: readonly Suggestion[];
 }
 
-const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, people }: ChosenEmployeesProps) {
+const ChosenEmployees = observer(function ChosenEmployees({
+  edit,
+  testIdPrefix,
+  people,
+}: ChosenEmployeesProps) {
   const text = useText<Key>();
   const place = useRef<HTMLInputElement>(null);
   const [typed, setTyped] = useState('');
@@ -53,7 +66,9 @@ const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, 
 
   const chosen = new Set(employees.map(({ id }) => id));
   const isMeant = textMatcher(typed);
-  const found = people.filter(({ id, name }) => !chosen.has(id) && isMeant(name)).slice(0, mostSuggested);
+  const found = people
+    .filter(({ id, name }) => !chosen.has(id) && isMeant(name))
+    .slice(0, mostSuggested);
   const choose = ({ id, name }: TicketEmployee) => {
     edit.change({ employees: [...employees, { id, name }] });
     setTyped('');
@@ -69,18 +84,29 @@ const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, 
   };
   return (
     <div className="tickets-employees">
-      <QelField name="employees" label="tickets.employees" required error="tickets.employees.missing" isWrong={employees.length === 0}>
+      <QelField
+        name="employees"
+        label="tickets.employees"
+        required
+        error="tickets.employees.missing"
+        isWrong={employees.length === 0}
+      >
         {(control) => (
           <QelSuggestions
             field={control.id}
             label={text('tickets.employees')}
             options={found}
             onChoose={choose}
-            note={found.length === 0 && <p className="tickets-note">{text('tickets.employees.notFound')}</p>}
+            note={
+              found.length === 0 && (
+                <p className="tickets-note">{text('tickets.employees.notFound')}</p>
+              )
+            }
           >
             <input
               {...control}
-              // The search field is empty after each choice, so the browser's own check for required fields doesn't work here.
+              // The search field is empty after each choice, so the browser's own check for
+              // required fields doesn't work here.
               required={false}
               aria-required
               ref={place}

@@ -1,14 +1,25 @@
 import { base64In, dataUrlOf } from '@vandrel/core/base64';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { isRefusal, logAndSwallow, objection, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import {
+  isRefusal,
+  logAndSwallow,
+  objection,
+  type RemoteOperationError,
+  ValidationError,
+} from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { IdempotentSave } from '@vandrel/framework/idempotent-save';
 import { markAsPartlySaved } from '@vandrel/framework/known-record';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { checkFiles, faultMessagesOf, uploadFault } from '@vandrel/framework/upload';
 import { differenceBy } from 'es-toolkit';
-import { largestTicketMb, type NewTicket, type Ticket, type TicketEmployee } from '../../records/tickets';
+import {
+  largestTicketMb,
+  type NewTicket,
+  type Ticket,
+  type TicketEmployee,
+} from '../../records/tickets';
 import type { Key } from '../texts/en';
 import { ticketService } from '../ticket-service';
 import { ticketCategories } from './category-registry';
@@ -16,11 +27,16 @@ import { ticketCategories } from './category-registry';
 export interface NewTicketData {
   company: ClientSelectionItem;
   defaultCategory?: string;
-  /** True if the user came from the reports. The dialog can then be closed while the ticket is being sent. */
+  /**
+   * True if the user came from the reports. The dialog can then be closed while the ticket is being
+   * sent.
+   */
   fromReportingApp: boolean;
 }
 
-/** The fields of all categories. What the user has typed stays when they choose another category. */
+/**
+ * The fields of all categories. What the user has typed stays when they choose another category.
+ */
 export interface TicketDraft {
   ticketCategory: string;
   title: string;
@@ -38,7 +54,10 @@ export interface TicketFormProps {
   testIdPrefix: string;
 }
 
-export function newTicket({ data: { company, defaultCategory = '' }, hide }: DialogProps<NewTicketData>) {
+export function newTicket({
+  data: { company, defaultCategory = '' },
+  hide,
+}: DialogProps<NewTicketData>) {
   let before: Promise<readonly Ticket[] | undefined>;
   const { caid } = company;
   const write = (draft: TicketDraft) => ({
@@ -48,10 +67,16 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
     ...ticketCategories.getCategory(draft.ticketCategory)!.write(draft),
   });
   const filesIn = ({ files }: TicketDraft) =>
-    Promise.all(files.map(async (file) => ({ name: file.name, content: base64In(await dataUrlOf(file)) })));
+    Promise.all(
+      files.map(async (file) => ({ name: file.name, content: base64In(await dataUrlOf(file)) })),
+    );
   const entry = new IdempotentSave<TicketDraft, Ticket | undefined>({
     create: async (draft, requestId) =>
-      ticketService.create({ ...write(draft), requestId, ...(draft.files.length > 0 && { files: await filesIn(draft) }) }),
+      ticketService.create({
+        ...write(draft),
+        requestId,
+        ...(draft.files.length > 0 && { files: await filesIn(draft) }),
+      }),
     find: async () => {
       const known = await before;
       return known ? differenceBy(await ticketService.tickets(), known, ({ id }) => id) : [];
@@ -91,7 +116,9 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
   return {
     edit,
     connect() {
-      before = ticketService.tickets().catch(logAndSwallow('Nobody knows which tickets there are.'));
+      before = ticketService
+        .tickets()
+        .catch(logAndSwallow('Nobody knows which tickets there are.'));
     },
   };
 }
@@ -101,9 +128,19 @@ function inWords(error: unknown): unknown {
   const fault = uploadFault(error);
   if (fault) return objection(faultMessagesOf(fault).messages);
   if ((error as RemoteOperationError).messageGroup?.messages.length) return error;
-  // Unless the service rejected the ticket, it may have been created although the response was lost.
+  // Unless the service rejected the ticket, it may have been created although the response was
+  // lost.
   const about = isRefusal(error) ? 'tickets.notCreated' : 'tickets.unsure';
-  const message = new VandrelMessage(undefined, `${about}Text` satisfies Key, 'ERROR', [], about satisfies Key);
-  const told = new ValidationError('Nobody has said that the ticket is created.', { cause: error, messageGroup: { messages: [message] } });
+  const message = new VandrelMessage(
+    undefined,
+    `${about}Text` satisfies Key,
+    'ERROR',
+    [],
+    about satisfies Key,
+  );
+  const told = new ValidationError('Nobody has said that the ticket is created.', {
+    cause: error,
+    messageGroup: { messages: [message] },
+  });
   return isRefusal(error) ? told : markAsPartlySaved(told);
 }

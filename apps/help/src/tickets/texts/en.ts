@@ -50,7 +50,8 @@ export const en = {
   'tickets.categoryMissing': 'Choose a category.',
   'tickets.choose': 'Choose',
   'tickets.unsupported': 'Category not supported',
-  'tickets.unsupportedText': 'No form is available for the category "{0}". Please contact support for assistance.',
+  'tickets.unsupportedText':
+    'No form is available for the category "{0}". Please contact support for assistance.',
   'tickets.reprint.title': 'W-2s for {0}',
   'tickets.send': 'Send',
   'tickets.created': 'Your ticket has been created.',

@@ -44,7 +44,8 @@ export const es: Record<Key, string> = {
   'tickets.details': 'Más detalles',
   'tickets.files': 'Archivos',
   'tickets.history': 'Historial de soporte',
-  'tickets.history.none': 'Nadie ha respondido todavía. En cuanto alguien lo haga, podrá leerlo aquí.',
+  'tickets.history.none':
+    'Nadie ha respondido todavía. En cuanto alguien lo haga, podrá leerlo aquí.',
   'tickets.invitation': '¿Necesita ayuda de nuestro equipo de soporte?',
   'tickets.invitationText': 'Díganos de qué se trata y le responderemos aquí.',
   'tickets.create': 'Crear una solicitud',
@@ -52,11 +53,13 @@ export const es: Record<Key, string> = {
   'tickets.categoryMissing': 'Elija una categoría.',
   'tickets.choose': 'Elegir',
   'tickets.unsupported': 'Categoría no admitida',
-  'tickets.unsupportedText': 'No hay ningún formulario para la categoría “{0}”. Comuníquese con soporte para obtener ayuda.',
+  'tickets.unsupportedText':
+    'No hay ningún formulario para la categoría “{0}”. Comuníquese con soporte para obtener ayuda.',
   'tickets.reprint.title': 'Formularios W-2 de {0}',
   'tickets.send': 'Enviar',
   'tickets.created': 'Su solicitud se ha creado.',
-  'tickets.sentBefore': 'Su solicitud “{0}” ya se había creado, sin sus últimos cambios. Envíela de nuevo solo si quiere una segunda.',
+  'tickets.sentBefore':
+    'Su solicitud “{0}” ya se había creado, sin sus últimos cambios. Envíela de nuevo solo si quiere una segunda.',
   'tickets.notCreated': 'Su solicitud no se ha creado',
   'tickets.notCreatedText': 'Lo que escribió sigue aquí. Inténtelo de nuevo en un momento.',
   'tickets.unsure': 'No sabemos si su solicitud se creó',

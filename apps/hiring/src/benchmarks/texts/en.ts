@@ -2,7 +2,8 @@ export const en = {
   'benchmarks.title': 'What others pay',
   'benchmarks.banner': 'Compare the pay for a job with what other employers pay for the same work.',
   'benchmarks.open': 'Compare pay',
-  'benchmarks.intro': 'See what others pay for a job before you post it. Each job that you look up takes one credit.',
+  'benchmarks.intro':
+    'See what others pay for a job before you post it. Each job that you look up takes one credit.',
   'benchmarks.agree': 'I have read the terms and accept them for my company',
   'benchmarks.terms': 'Read the terms',
   'benchmarks.termsFailed': 'The terms didn’t load',
@@ -12,7 +13,8 @@ export const en = {
   'benchmarks.credits': '{0} credits left',
   'benchmarks.creditsFailed': 'Your credits didn’t load',
   'benchmarks.missing': 'The pay figures didn’t load',
-  'benchmarks.missing.text': 'They come from an outside service that isn’t responding right now. Your credits are safe.',
+  'benchmarks.missing.text':
+    'They come from an outside service that isn’t responding right now. Your credits are safe.',
   'benchmarks.noCredit': 'No credit was used.',
   'benchmarks.useFailed': 'We couldn’t show this job’s pay. Try again.',
   'benchmarks.year': 'year',
@@ -30,9 +32,11 @@ export const en = {
   learnMore: 'Learn more',
   buyCredits: 'Buy credits',
   buyCreditsConfirmTitle: 'Buy {0} credits for {1}?',
-  buyCreditsConfirmDisclaimer: 'The amount is added to your company’s next invoice. Credits can’t be returned.',
+  buyCreditsConfirmDisclaimer:
+    'The amount is added to your company’s next invoice. Credits can’t be returned.',
   back: 'Back',
   buyNow: 'Buy now',
-  buyCreditsFailed: 'We couldn’t complete this. Check your credits before you try again: any you’ve paid for are used first.',
+  buyCreditsFailed:
+    'We couldn’t complete this. Check your credits before you try again: any you’ve paid for are used first.',
 } as const;
 export type Key = keyof typeof en;

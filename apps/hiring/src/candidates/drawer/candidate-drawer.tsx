@@ -12,7 +12,13 @@ import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { NotesTab } from '../notes/notes-tab';
-import { type CandidateTab, nameOf, OpenedCandidate, OpenedCandidateContext, useOpenedCandidate } from '../opened/opened-candidate';
+import {
+  type CandidateTab,
+  nameOf,
+  OpenedCandidate,
+  OpenedCandidateContext,
+  useOpenedCandidate,
+} from '../opened/opened-candidate';
 import { RatingTab } from '../ratings/rating-tab';
 import type { Key } from '../texts/en';
 import { ToolsTab } from '../tools/tools-tab';
@@ -40,7 +46,15 @@ export const CandidateDrawer = observer(function CandidateDrawer() {
       <DrawerHeader drawerId={id} target={target}>
         <PhoneBack />
         <h2>{(value ? nameOf(value) : drawer.context?.applicantName) || text('candidate')}</h2>
-        {value && <p>{compact([value.jobPostTitle, value.location, applied && text('candidate.applied', applied)]).join(' · ')}</p>}
+        {value && (
+          <p>
+            {compact([
+              value.jobPostTitle,
+              value.location,
+              applied && text('candidate.applied', applied),
+            ]).join(' · ')}
+          </p>
+        )}
       </DrawerHeader>
       <div className="qel-drawer-body candidate">
         <QelLoad load={load} skeleton={<QelSkeleton tabs={4} rows={9} />}>
@@ -58,13 +72,19 @@ export const CandidateDrawer = observer(function CandidateDrawer() {
 
 const Tabs = observer(function Tabs() {
   const { tab, rights, turnTo } = useOpenedCandidate();
-  const offered = (Object.keys(tabs) as CandidateTab[]).filter((one) => one !== 'tools' || rights.tools);
+  const offered = (Object.keys(tabs) as CandidateTab[]).filter(
+    (one) => one !== 'tools' || rights.tools,
+  );
   const shown = offered.includes(tab) ? tab : 'profile';
   const [, View] = tabs[shown];
   return (
     <QelTabs
       label="candidate.tabs"
-      tabs={offered.map((one) => ({ id: one, text: tabs[one][0], autoId: `vandrel.app.candidatemanagement.cmCandidateDrawer.${one}` }))}
+      tabs={offered.map((one) => ({
+        id: one,
+        text: tabs[one][0],
+        autoId: `vandrel.app.candidatemanagement.cmCandidateDrawer.${one}`,
+      }))}
       value={shown}
       onChange={turnTo}
     >
@@ -73,14 +93,20 @@ const Tabs = observer(function Tabs() {
   );
 });
 
-/** A back link for phones, where the drawer fills the whole page. Above another drawer, there is already a back arrow. */
+/**
+ * A back link for phones, where the drawer fills the whole page. Above another drawer, there is
+ * already a back arrow.
+ */
 const PhoneBack = observer(function PhoneBack() {
   const { target } = useDrawer()!;
   const drawers = inject(DrawerManager);
   if (drawers.getHistoryCount(target) > 0) return null;
   return (
     <div className="candidate-back">
-      <BackLink text="qel.core.label.back" onClick={() => void drawers.requestClose(target, 'back')} />
+      <BackLink
+        text="qel.core.label.back"
+        onClick={() => void drawers.requestClose(target, 'back')}
+      />
     </div>
   );
 });

@@ -44,8 +44,12 @@ test('Retrying a note after a lost response saves it once, with the latest text'
   conditions.clear();
   await page.getByRole('textbox', { name: /^Note/ }).fill('Friendly, and early.');
   await button('Save').click();
-  await expect.element(page.getByText('Also read by Tove Eriksen and Anika Chowdhury')).toBeVisible();
-  expect(book.notes.slice(before).map(({ text, visibleTo }) => [text, visibleTo.length])).toEqual([['Friendly, and early.', 2]]);
+  await expect
+    .element(page.getByText('Also read by Tove Eriksen and Anika Chowdhury'))
+    .toBeVisible();
+  expect(book.notes.slice(before).map(({ text, visibleTo }) => [text, visibleTo.length])).toEqual([
+    ['Friendly, and early.', 2],
+  ]);
   expect(analyticsOf('Add Note: Save')).toMatchObject([
     { dimension91: '20 Characters', dimension99: '2 Individuals', dimension167: first },
   ]);
@@ -63,7 +67,11 @@ test('A note without readers or replies can be edited and replied to if the serv
   await page.getByRole('textbox', { name: 'Title' }).fill('First shift');
   await button('Save').click();
   await expect.poll(() => note.title).toBe('First shift');
-  await page.getByRole('article').filter({ hasText: 'First shift' }).getByRole('button', { name: 'Reply' }).click();
+  await page
+    .getByRole('article')
+    .filter({ hasText: 'First shift' })
+    .getByRole('button', { name: 'Reply' })
+    .click();
   await page.getByRole('textbox', { name: 'Reply' }).fill('Let’s invite him.');
   await button('Send').click();
   await expect.poll(() => note.replies.length).toBe(1);
@@ -73,7 +81,11 @@ test('A colleague who was only asked for feedback can rate the candidate, but no
   const { book } = await open(second, 'supervisor', taskSource);
   const [application] = book.applicationsOf(second);
   await expect.element(button('Rate')).toBeVisible();
-  expect([tab('Tools'), button('Hire'), button(/^Stage: /), button('Request feedback')].flatMap((one) => one.elements())).toEqual([]);
+  expect(
+    [tab('Tools'), button('Hire'), button(/^Stage: /), button('Request feedback')].flatMap((one) =>
+      one.elements(),
+    ),
+  ).toEqual([]);
   await button('Rate').click();
   await expect.element(button('Save')).toBeDisabled();
   await page.getByRole('radio', { name: '4 of 5 stars' }).click({ force: true });
@@ -91,23 +103,41 @@ test('A colleague who was only asked for feedback can rate the candidate, but no
 test.each([
   ['A10071', 1],
   ['A10088', 0],
-])('An advisor sees an offer only if she may see pay at the hiring company: %s', async (caid, cards) => {
-  const { world } = await openApplication(manifest, 'HIRING', 'advisor', 'A10071');
-  const [application] = world.book('candidates', 'A10071').applicationsOf(first);
-  application!.hired = { caid };
-  await openCandidate({ qelCaid: 'A10071', applicantId: first, job: { id: 'P10071-1' }, source: 'Test' });
-  await expect.element(page.getByRole('heading', { name: 'Professional background' })).toBeVisible();
-  expect(page.getByRole('heading', { name: 'Offers' }).elements()).toHaveLength(cards);
-});
+])(
+  'An advisor sees an offer only if she may see pay at the hiring company: %s',
+  async (caid, cards) => {
+    const { world } = await openApplication(manifest, 'HIRING', 'advisor', 'A10071');
+    const [application] = world.book('candidates', 'A10071').applicationsOf(first);
+    application!.hired = { caid };
+    await openCandidate({
+      qelCaid: 'A10071',
+      applicantId: first,
+      job: { id: 'P10071-1' },
+      source: 'Test',
+    });
+    await expect
+      .element(page.getByRole('heading', { name: 'Professional background' }))
+      .toBeVisible();
+    expect(page.getByRole('heading', { name: 'Offers' }).elements()).toHaveLength(cards);
+  },
+);
 
 test('Colleagues are asked for feedback only once, even if the response is lost', async () => {
   const { book, conditions } = await open(first);
   const asked = () =>
-    book.feedbackRequests.filter(({ application }) => application.applicant.id === first).map(({ individual }) => individual.displayText);
+    book.feedbackRequests
+      .filter(({ application }) => application.applicant.id === first)
+      .map(({ individual }) => individual.displayText);
   await tab('Rating').click();
   await button('Request feedback').click();
   await choose('Tove Eriksen');
-  conditions.add({ address: '/feedbackRequest', method: 'POST', status: 500, isDone: true, times: 1 });
+  conditions.add({
+    address: '/feedbackRequest',
+    method: 'POST',
+    status: 500,
+    isDone: true,
+    times: 1,
+  });
   await button('Send').click();
   await expect.element(page.getByText(/^Requested /)).toBeVisible();
   expect(asked()).toEqual(['Tove Eriksen']);
@@ -125,7 +155,9 @@ test('Corrected candidate details are saved even if the response is lost', async
   loseNextAnswer('/personalInfo', 504);
   await button('Save').click();
   await expect.element(page.getByText('The changes are saved.')).toBeVisible();
-  expect(analyticsOf('Edit Candidate: Save')).toMatchObject([{ dimension33: 'Success', dimension172: 'lastName' }]);
+  expect(analyticsOf('Edit Candidate: Save')).toMatchObject([
+    { dimension33: 'Success', dimension172: 'lastName' },
+  ]);
 });
 
 test('A candidate with only one name can be edited', async () => {
@@ -133,7 +165,8 @@ test('A candidate with only one name can be edited', async () => {
   const phone = '614 555 0100';
   alter(
     `/applicant/${first}`,
-    ({ applicant }) => applicant && Object.assign(applicant, { firstName: 'Bo', lastName: '', email: '', phone }),
+    ({ applicant }) =>
+      applicant && Object.assign(applicant, { firstName: 'Bo', lastName: '', email: '', phone }),
   );
   await button('Edit').click();
   await page.getByLabelText('City').fill('Dayton');
@@ -159,11 +192,15 @@ test('A refused file doesn’t stop the other uploads, and leaving it behind nee
   const { book, loseNextAnswer } = await open(third);
   await button('Add documents').click();
   loseNextAnswer('/document', 504);
-  const files = ['certificate.pdf', 'infected.pdf'].map((name) => new File(['%PDF'], name, { type: 'application/pdf' }));
+  const files = ['certificate.pdf', 'infected.pdf'].map(
+    (name) => new File(['%PDF'], name, { type: 'application/pdf' }),
+  );
   await page.getByLabelText('Files to add').upload(files);
   await button('Upload').click();
   await expect.element(page.getByText('This file wasn’t uploaded')).toBeVisible();
-  await expect.element(page.getByText('We’re not sure whether this file was uploaded')).toBeVisible();
+  await expect
+    .element(page.getByText('We’re not sure whether this file was uploaded'))
+    .toBeVisible();
   await button('Try again').click();
   await button('Back').click();
   await button('Stay').last().click();
@@ -188,7 +225,9 @@ test('A user who leaves during an upload is told if it fails', async () => {
   const { conditions } = await open(third);
   await button('Add documents').click();
   conditions.add({ address: '/document', status: 503, delay: 3000, times: 1 });
-  await page.getByLabelText('Files to add').upload(new File(['%PDF'], 'certificate.pdf', { type: 'application/pdf' }));
+  await page
+    .getByLabelText('Files to add')
+    .upload(new File(['%PDF'], 'certificate.pdf', { type: 'application/pdf' }));
   await button('Upload').click();
   await button('Back').click();
   await button('Leave now').click();
@@ -210,18 +249,29 @@ test('The user sees an error if the scheduler doesn’t load or an invitation ca
     expect(found).not.toBeNull();
     return found!;
   });
-  const [, sent] = fetch.mock.calls.findLast(([address]) => `${address}`.endsWith('/scheduling/jwt'))!;
-  expect(JSON.parse(`${sent!.body}`)).toEqual({ tenantName: 'Juniper & Finch Bakery', expiryHours: 4 });
-  expect(['recipient-name', 'event-duration-minutes', 'correlation-id'].map((name) => scheduler.getAttribute(name))).toEqual([
-    'Abel Claywell',
-    '45',
-    first,
-  ]);
+  const [, sent] = fetch.mock.calls.findLast(([address]) =>
+    `${address}`.endsWith('/scheduling/jwt'),
+  )!;
+  expect(JSON.parse(`${sent!.body}`)).toEqual({
+    tenantName: 'Juniper & Finch Bakery',
+    expiryHours: 4,
+  });
+  expect(
+    ['recipient-name', 'event-duration-minutes', 'correlation-id'].map((name) =>
+      scheduler.getAttribute(name),
+    ),
+  ).toEqual(['Abel Claywell', '45', first]);
   const invite = (id: string) =>
     scheduler.dispatchEvent(
       new CustomEvent('cronofyschedulerrequestcreated', {
         bubbles: true,
-        detail: { scheduling_request: { scheduling_request_id: id, summary: `Interview ${id}`, duration: { minutes: 45 } } },
+        detail: {
+          scheduling_request: {
+            scheduling_request_id: id,
+            summary: `Interview ${id}`,
+            duration: { minutes: 45 },
+          },
+        },
       }),
     );
   conditions.add({ address: '/scheduling', status: 500 });
@@ -244,7 +294,9 @@ test('A background screening is ordered only once, and its ticket isn’t sent t
   await expect.element(page.getByText('Waiting for candidate')).toBeVisible();
   expect(book.screeningOrders).toHaveLength(1);
   await button('Open the vendor’s site').click();
-  await expect.poll(() => opened.location.replace).toHaveBeenCalledWith(expect.stringContaining('?ticket='));
+  await expect
+    .poll(() => opened.location.replace)
+    .toHaveBeenCalledWith(expect.stringContaining('?ticket='));
   await expect.poll(() => analyticsOf('Open HireRight Website')).toHaveLength(2);
   expect(JSON.stringify(analyticsOf('Open HireRight Website'))).not.toContain('ticket');
 });
@@ -262,7 +314,14 @@ test('Screenings, offers, feedback requests and moves aren’t sent if a colleag
   await tab('Profile').click();
   await button('Send offer').click();
   await page.getByLabelText('First day').fill('2027-03-01');
-  const offer = { id: 'O1', token: 'one', sender: '', text: '', startDate: '2027-03-01', state: 'SENT' } as const;
+  const offer = {
+    id: 'O1',
+    token: 'one',
+    sender: '',
+    text: '',
+    startDate: '2027-03-01',
+    state: 'SENT',
+  } as const;
   book.offers.push({ ...offer, application: application!, sentAt: book.now() });
   conditions.add({ address: '/offer', method: 'GET', status: 500 });
   await button('Send').click();
@@ -280,15 +339,26 @@ test('Screenings, offers, feedback requests and moves aren’t sent if a colleag
   await tab('Rating').click();
   await button('Request feedback').click();
   await choose('Tove Eriksen');
-  const individual = { ueid: 'W1004', displayText: 'Tove Eriksen' } as (typeof book.feedbackRequests)[number]['individual'];
-  book.feedbackRequests.push({ id: 'F1', application: application!, individual, requestedBy: 'Cole Bennett', requestedAt: book.now() });
+  const individual = {
+    ueid: 'W1004',
+    displayText: 'Tove Eriksen',
+  } as (typeof book.feedbackRequests)[number]['individual'];
+  book.feedbackRequests.push({
+    id: 'F1',
+    application: application!,
+    individual,
+    requestedBy: 'Cole Bennett',
+    requestedAt: book.now(),
+  });
   await button('Send').click();
   await expect.element(button('Send')).not.toBeInTheDocument();
 
   application!.stage = application!.posting.stages.find(({ isHired }) => isHired)!;
   await button('Stage: New').click();
   await page.getByRole('option', { name: 'Not selected' }).click();
-  await expect.element(page.getByText('Someone else has already moved this candidate.')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone else has already moved this candidate.'))
+    .toBeVisible();
   await expect.element(button('Stage: Hired')).toBeVisible();
   expect(['/bgScreen', '/offer', '/feedbackRequest', '/status'].flatMap(bodiesSentTo)).toEqual([]);
 });
@@ -311,10 +381,17 @@ test('A refused stage change leaves the candidate in their stage and shows the r
     await button('Skip').click();
   }
   await expect.element(button('Stage: Trial shift')).toHaveFocus();
-  expect(analyticsOf('Update Candidate Status: Save').map(({ label, dimension33 }) => [label, dimension33])).toEqual([
+  expect(
+    analyticsOf('Update Candidate Status: Save').map(({ label, dimension33 }) => [
+      label,
+      dimension33,
+    ]),
+  ).toEqual([
     ['Trial shift', 'Fail'],
     ['Trial shift', 'Success'],
   ]);
   await inject(DrawerManager).requestClose('appDrawer', 'closeButton');
-  expect(analyticsOf('Close Candidate Details')).toMatchObject([{ dimension34: 'X', dimension198: 'Resume: Yes, Cover Letter: No' }]);
+  expect(analyticsOf('Close Candidate Details')).toMatchObject([
+    { dimension34: 'X', dimension198: 'Resume: Yes, Cover Letter: No' },
+  ]);
 });

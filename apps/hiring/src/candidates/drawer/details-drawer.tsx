@@ -14,13 +14,25 @@ import type { Applicant, PersonalInfo } from '../records';
 
 type DetailsForm = Required<Omit<PersonalInfo, 'address'>> & Required<EnteredAddress>;
 
-const formOf = ({ firstName = '', lastName = '', email = '', phone = '', address = {} }: Applicant): DetailsForm => {
+const formOf = ({
+  firstName = '',
+  lastName = '',
+  email = '',
+  phone = '',
+  address = {},
+}: Applicant): DetailsForm => {
   const { line1 = '', line2 = '', city = '', state = '', postalCode = '', country = '' } = address;
   return { firstName, lastName, email, phone, line1, line2, city, state, postalCode, country };
 };
 
 function infoIn({ firstName, lastName, email, phone, ...address }: DetailsForm): PersonalInfo {
-  return { firstName: firstName.trim(), lastName: lastName.trim(), email: email.trim(), phone: phone.trim(), address };
+  return {
+    firstName: firstName.trim(),
+    lastName: lastName.trim(),
+    email: email.trim(),
+    phone: phone.trim(),
+    address,
+  };
 }
 
 function changesTo(stored: DetailsForm, form: DetailsForm): Partial<PersonalInfo> {
@@ -29,8 +41,8 @@ function changesTo(stored: DetailsForm, form: DetailsForm): Partial<PersonalInfo
 }
 
 /**
- * Returns all fields, because a service may replace the whole record. Fields that were empty and still are get left out, since some
- * services require a name or an address.
+ * Returns all fields, because a service may replace the whole record. Fields that were empty and
+ * still are get left out, since some services require a name or an address.
  */
 const recordOf = (form: DetailsForm, changed: Partial<PersonalInfo>): Partial<PersonalInfo> => ({
   ...pickBy(infoIn(form), (value = '') => Object.values(value).some(Boolean)),
@@ -38,7 +50,8 @@ const recordOf = (form: DetailsForm, changed: Partial<PersonalInfo>): Partial<Pe
 });
 
 function editDetails() {
-  const read = async (subject: CandidateSubject) => formOf((await candidateService.candidate(keyOf(subject))).applicant);
+  const read = async (subject: CandidateSubject) =>
+    formOf((await candidateService.candidate(keyOf(subject))).applicant);
   const correction = new IdempotentRequest();
   const edit = new EditDrawer<DetailsForm, CandidateSubject>({
     open: read,
@@ -48,7 +61,11 @@ function editDetails() {
       const fields = Object.keys(changed);
       if (fields.length === 0) return;
       const sent = correction.send(
-        () => candidateService.correct({ caid: subject.caid, applicantId: subject.applicantId }, recordOf(form, changed)),
+        () =>
+          candidateService.correct(
+            { caid: subject.caid, applicantId: subject.applicantId },
+            recordOf(form, changed),
+          ),
         async () => isEqual(infoIn(await read(subject)), infoIn(form)),
       );
       await trackOutcome(sent, (isDone) => candidateAnalytics.saveEdit(subject, fields, isDone));
@@ -64,14 +81,27 @@ function editDetails() {
 /** Lets the user correct the applicant's contact details. */
 export const DetailsDrawer = observer(function DetailsDrawer() {
   const edit = useController(editDetails);
-  /** Only fields that had a value are required, because some applicants have only one name, or no email address. */
+  /**
+   * Only fields that had a value are required, because some applicants have only one name, or no
+   * email address.
+   */
   const isKnown = (name: keyof DetailsForm) => edit.known.latest[name] !== '';
   return (
     <EditDrawerFrame edit={edit} title="candidate.personal" subtitle={edit.context?.name}>
       {() => (
         <div className="candidate-form">
-          <QelField {...edit.field('firstName')} label="candidate.firstName" required={isKnown('firstName')} error="candidate.missing" />
-          <QelField {...edit.field('lastName')} label="candidate.lastName" required={isKnown('lastName')} error="candidate.missing" />
+          <QelField
+            {...edit.field('firstName')}
+            label="candidate.firstName"
+            required={isKnown('firstName')}
+            error="candidate.missing"
+          />
+          <QelField
+            {...edit.field('lastName')}
+            label="candidate.lastName"
+            required={isKnown('lastName')}
+            error="candidate.missing"
+          />
           <QelField
             {...edit.field('email')}
             type="email"

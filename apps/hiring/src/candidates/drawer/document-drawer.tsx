@@ -53,13 +53,17 @@ class DocumentController {
   private fetch(): Promise<Blob> {
     const { subject, kind, documentId = '' } = this.drawer.context!;
     const { caid, applicantId } = subject;
-    return kind === 'document' ? candidateService.document({ caid, applicantId, documentId }) : candidateService[kind](keyOf(subject));
+    return kind === 'document'
+      ? candidateService.document({ caid, applicantId, documentId })
+      : candidateService[kind](keyOf(subject));
   }
   private nameOf(file: Blob): string {
     const { subject, kind, fileName } = this.drawer.context!;
     if (fileName) return fileName;
     if (isFile(file)) return file.name;
-    const extension = Object.keys(extensionToMimeTypes).find((one) => extensionToMimeTypes[one] === file.type) ?? 'pdf';
+    const extension =
+      Object.keys(extensionToMimeTypes).find((one) => extensionToMimeTypes[one] === file.type) ??
+      'pdf';
     return `${subject.name} ${kind === 'resume' ? 'resume' : 'cover letter'}.${extension}`;
   }
 }
@@ -75,7 +79,12 @@ export const DocumentDrawer = observer(function DocumentDrawer() {
     <DrawerFrame title={title} subtitle={subject.name}>
       <div className="candidate-paper">
         {document.hasFailed && <DownloadErrorAlert />}
-        <PageViewer viewing={document.viewing} label={title} download={document.downloading} autoId="profileTab-view-document" />
+        <PageViewer
+          viewing={document.viewing}
+          label={title}
+          download={document.downloading}
+          autoId="profileTab-view-document"
+        />
       </div>
     </DrawerFrame>
   );

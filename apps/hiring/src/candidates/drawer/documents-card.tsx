@@ -15,7 +15,10 @@ export const DocumentsCard = observer(function DocumentsCard() {
   const { candidate, rights, subject, drawer } = useOpenedCandidate();
   const { hasResume, hasCoverLetter, documents = [] } = candidate;
   const open = (shown: Omit<DocumentDrawerContext, 'subject'>) =>
-    void drawer.open('vandrel.app.candidatemanagement.drawers.candidateDocument', { subject, ...shown });
+    void drawer.open('vandrel.app.candidatemanagement.drawers.candidateDocument', {
+      subject,
+      ...shown,
+    });
   const isEmpty = !hasResume && !hasCoverLetter && documents.length === 0;
   return (
     <QelCard
@@ -35,8 +38,15 @@ export const DocumentsCard = observer(function DocumentsCard() {
         <p className="candidate-hint">{text('candidate.documents.none')}</p>
       ) : (
         <QelCardList>
-          {hasResume && <Document name={text('candidate.resume')} onOpen={() => open({ kind: 'resume' })} />}
-          {hasCoverLetter && <Document name={text('candidate.coverLetter')} onOpen={() => open({ kind: 'coverLetter' })} />}
+          {hasResume && (
+            <Document name={text('candidate.resume')} onOpen={() => open({ kind: 'resume' })} />
+          )}
+          {hasCoverLetter && (
+            <Document
+              name={text('candidate.coverLetter')}
+              onOpen={() => open({ kind: 'coverLetter' })}
+            />
+          )}
           {documents.map(({ documentId, fileName, added }) => (
             <Document
               key={documentId}

@@ -20,7 +20,11 @@ export const PersonalCard = observer(function PersonalCard() {
     <QelCard
       header="candidate.personal"
       autoId="personal-information-card"
-      headerActions={rights.change && <QelButton kind="tertiary" size="small" text="candidate.edit" onClick={edit} />}
+      headerActions={
+        rights.change && (
+          <QelButton kind="tertiary" size="small" text="candidate.edit" onClick={edit} />
+        )
+      }
     >
       <Facts>
         <Fact label="candidate.email">{email && <Contact scheme="mailto" to={email} />}</Fact>
@@ -45,7 +49,10 @@ const Contact = ({ scheme, to }: { scheme: keyof typeof contacts; to: string }) 
     to
   );
 
-/** Shows the address exactly as the applicant typed it, so that users see where it leads before they open it. */
+/**
+ * Shows the address exactly as the applicant typed it, so that users see where it leads before they
+ * open it.
+ */
 function Site({ address, isLinkedIn = false }: { address: string; isLinkedIn?: boolean }) {
   const { subject } = useOpenedCandidate();
   const open = () => {
@@ -54,7 +61,13 @@ function Site({ address, isLinkedIn = false }: { address: string; isLinkedIn?: b
   };
   if (!leadsSomewhere(address)) return address;
   return (
-    <QelButton kind="tertiary" size="small" icon="link-out" className="candidate-site" onClick={open}>
+    <QelButton
+      kind="tertiary"
+      size="small"
+      icon="link-out"
+      className="candidate-site"
+      onClick={open}
+    >
       {address}
     </QelButton>
   );

@@ -30,11 +30,14 @@ const line = (...parts: (string | undefined)[]) => compact(parts).join(' · ');
 
 const BackgroundCard = observer(function BackgroundCard() {
   const text = useText<Key>();
-  const period = (from?: string, to?: string) => (from && !to ? text('candidate.since', from) : compact([from, to]).join(' – '));
+  const period = (from?: string, to?: string) =>
+    from && !to ? text('candidate.since', from) : compact([from, to]).join(' – ');
   const { experience = [], education = [] } = useOpenedCandidate().candidate.applicant;
   return (
     <QelCard header="candidate.background" autoId="professional-background-card">
-      {experience.length + education.length === 0 && <p className="candidate-hint">{text('candidate.background.none')}</p>}
+      {experience.length + education.length === 0 && (
+        <p className="candidate-hint">{text('candidate.background.none')}</p>
+      )}
       {experience.length > 0 && (
         <section className="candidate-part">
           <h4>{text('candidate.experience')}</h4>

@@ -10,7 +10,11 @@ import { observer } from 'mobx-react-lite';
 import { Status as Reached } from '../application-cells';
 import { candidateAnalytics } from '../opened/candidate-analytics';
 import { messageActionOf } from '../opened/message-action';
-import { type OpenedCandidate, statusMessageArea, useOpenedCandidate } from '../opened/opened-candidate';
+import {
+  type OpenedCandidate,
+  statusMessageArea,
+  useOpenedCandidate,
+} from '../opened/opened-candidate';
 import type { Key } from '../texts/en';
 
 const hiring = (opened: OpenedCandidate) =>
@@ -39,9 +43,18 @@ export const CandidateProgress = observer(function Progress() {
       </div>
       <QelMessages id={statusMessageArea} />
       {hired && !hired.weid && (
-        <QelAlert status="WARNING" header="candidate.hired.notYet" text="candidate.hired.notYetText">
+        <QelAlert
+          status="WARNING"
+          header="candidate.hired.notYet"
+          text="candidate.hired.notYetText"
+        >
           {opened.rights.hire && (
-            <QelButton size="small" text="candidate.hired.add" loading={hire.isRunning} onClick={() => void hire.run()} />
+            <QelButton
+              size="small"
+              text="candidate.hired.add"
+              loading={hire.isRunning}
+              onClick={() => void hire.run()}
+            />
           )}
         </QelAlert>
       )}
@@ -57,7 +70,11 @@ const Status = observer(function Status() {
   if (!rights.change || !posting.value || hired?.weid) return <Reached row={candidate} />;
   const secondaryText = text('candidate.status.writes');
   const writes = new Set(posting.value.stages?.filter(messageActionOf).map(({ name }) => name));
-  const options = statuses.map((name) => ({ id: name, displayName: name, ...(writes.has(name) && { secondaryText }) }));
+  const options = statuses.map((name) => ({
+    id: name,
+    displayName: name,
+    ...(writes.has(name) && { secondaryText }),
+  }));
   return (
     <div className="candidate-status">
       <span aria-hidden>{text('candidate.status')}</span>
@@ -76,6 +93,12 @@ const Status = observer(function Status() {
 
 const Hired = ({ caid, weid }: { caid: string; weid: string }) => (
   <QelAlert status="SUCCESS" text="candidate.hired">
-    {canOpenPerson() && <QelButton size="small" text="candidate.hired.open" onClick={() => void openPerson({ ssoCaid: caid, weid })} />}
+    {canOpenPerson() && (
+      <QelButton
+        size="small"
+        text="candidate.hired.open"
+        onClick={() => void openPerson({ ssoCaid: caid, weid })}
+      />
+    )}
   </QelAlert>
 );

@@ -1,4 +1,9 @@
-import { type LazyScreen, lazyHostedComponent, lazyScreen, openToLinks } from '@vandrel/framework/manifests';
+import {
+  type LazyScreen,
+  lazyHostedComponent,
+  lazyScreen,
+  openToLinks,
+} from '@vandrel/framework/manifests';
 import type { HireDrawerContext } from '../hire/hire-drawer';
 import type { NoteDrawerContext } from '../notes/note-drawer';
 import type { OfferDrawerContext } from '../offers/offer-drawer';
@@ -7,16 +12,42 @@ import type { FeedbackDrawerContext } from '../ratings/feedback-drawer';
 import type { DocumentDrawerContext } from './document-drawer';
 
 export const candidateDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.candidatemanagement.drawers.candidate': openToLinks(lazyScreen(() => import('./candidate-drawer'), 'CandidateDrawer')),
-  'vandrel.app.candidatemanagement.drawers.candidateDetails': lazyScreen(() => import('./details-drawer'), 'DetailsDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateDocument': lazyScreen(() => import('./document-drawer'), 'DocumentDrawer'),
+  'vandrel.app.candidatemanagement.drawers.candidate': openToLinks(
+    lazyScreen(() => import('./candidate-drawer'), 'CandidateDrawer'),
+  ),
+  'vandrel.app.candidatemanagement.drawers.candidateDetails': lazyScreen(
+    () => import('./details-drawer'),
+    'DetailsDrawer',
+  ),
+  'vandrel.app.candidatemanagement.drawers.candidateDocument': lazyScreen(
+    () => import('./document-drawer'),
+    'DocumentDrawer',
+  ),
   CandidateDocumentUploadDrawer: lazyScreen(() => import('./upload-drawer'), 'UploadDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateHire': lazyScreen(() => import('../hire/hire-drawer'), 'HireDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateNote': lazyScreen(() => import('../notes/note-drawer'), 'NoteDrawer'),
-  'vandrel.app.candidatemanagement.drawers.cmNoteViewDrawer': lazyScreen(() => import('../notes/replies-drawer'), 'RepliesDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateRating': lazyScreen(() => import('../ratings/rating-drawer'), 'RatingDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateFeedback': lazyScreen(() => import('../ratings/feedback-drawer'), 'FeedbackDrawer'),
-  'vandrel.app.candidatemanagement.drawers.candidateOffer': lazyScreen(() => import('../offers/offer-drawer'), 'OfferDrawer'),
+  'vandrel.app.candidatemanagement.drawers.candidateHire': lazyScreen(
+    () => import('../hire/hire-drawer'),
+    'HireDrawer',
+  ),
+  'vandrel.app.candidatemanagement.drawers.candidateNote': lazyScreen(
+    () => import('../notes/note-drawer'),
+    'NoteDrawer',
+  ),
+  'vandrel.app.candidatemanagement.drawers.cmNoteViewDrawer': lazyScreen(
+    () => import('../notes/replies-drawer'),
+    'RepliesDrawer',
+  ),
+  'vandrel.app.candidatemanagement.drawers.candidateRating': lazyScreen(
+    () => import('../ratings/rating-drawer'),
+    'RatingDrawer',
+  ),
+  'vandrel.app.candidatemanagement.drawers.candidateFeedback': lazyScreen(
+    () => import('../ratings/feedback-drawer'),
+    'FeedbackDrawer',
+  ),
+  'vandrel.app.candidatemanagement.drawers.candidateOffer': lazyScreen(
+    () => import('../offers/offer-drawer'),
+    'OfferDrawer',
+  ),
 };
 
 const pieces = () => import('../tools/standalones');
@@ -24,8 +55,14 @@ const pieces = () => import('../tools/standalones');
 export const candidateComponents: Record<string, LazyScreen> = {
   CronofyMeetingCard: lazyHostedComponent(pieces, 'CronofyMeetingCard'),
   CronofySchedulerCard: lazyHostedComponent(pieces, 'CronofySchedulerCard'),
-  CronofySchedulerErrorMessageStandalone: lazyHostedComponent(pieces, 'CronofySchedulerErrorMessageStandalone'),
-  CandidateDocumentDownloadErrorMessageStandalone: lazyHostedComponent(pieces, 'CandidateDocumentDownloadErrorMessageStandalone'),
+  CronofySchedulerErrorMessageStandalone: lazyHostedComponent(
+    pieces,
+    'CronofySchedulerErrorMessageStandalone',
+  ),
+  CandidateDocumentDownloadErrorMessageStandalone: lazyHostedComponent(
+    pieces,
+    'CandidateDocumentDownloadErrorMessageStandalone',
+  ),
 };
 
 declare module '@vandrel/framework/drawers' {

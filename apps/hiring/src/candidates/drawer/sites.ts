@@ -1,5 +1,6 @@
 /**
- * True if the text from the applicant is the address of a website. Addresses like "javascript:…" and texts like "I have none" get no link.
+ * True if the text from the applicant is the address of a website. Addresses like "javascript:…"
+ * and texts like "I have none" get no link.
  */
 export function leadsSomewhere(address: string): boolean {
   const whole = /^[a-z][a-z\d+.-]*:(?!\d)/i.test(address) ? address : `https://${address}`;

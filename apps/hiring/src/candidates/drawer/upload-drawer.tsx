@@ -43,7 +43,14 @@ class Uploading {
       this.isLeft = true;
     };
     const isDirty = () => this.left.length > 0;
-    return [inject(FormManager).registerGuard(guard, { isDirty, saving: () => this.sending, savesAlone: true }), leave];
+    return [
+      inject(FormManager).registerGuard(guard, {
+        isDirty,
+        saving: () => this.sending,
+        savesAlone: true,
+      }),
+      leave,
+    ];
   }
 
   get left(): readonly PickedFile[] {

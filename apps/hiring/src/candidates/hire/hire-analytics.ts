@@ -66,7 +66,10 @@ const handOver = ({ applicantId, jobPostId }: CandidateSubject) => ({
 });
 
 export const hireAnalytics = hiringAnalytics({
-  begin: (subject: CandidateSubject) => ({ ...stepOf(subject, 'Initiate', '1955'), area: subProducts.hiringAndHr }),
+  begin: (subject: CandidateSubject) => ({
+    ...stepOf(subject, 'Initiate', '1955'),
+    area: subProducts.hiringAndHr,
+  }),
   /** `said` is the question whether to hire. */
   decline: (subject: CandidateSubject, said: string) => ({
     ...stepOf(subject, 'Cancel', '1956'),
@@ -80,8 +83,17 @@ export const hireAnalytics = hiringAnalytics({
     source: candidateDrawer,
   }),
 
-  cancel: (subject: CandidateSubject) => ({ ...pressed(subject, 'Cancel', '2122'), leadsTo: pageNames.candidate, controlText: 'Cancel' }),
-  save: (subject: CandidateSubject, { clientId, clientType }: HireOptions['companies'][number], hireType: string, isDone: boolean) => ({
+  cancel: (subject: CandidateSubject) => ({
+    ...pressed(subject, 'Cancel', '2122'),
+    leadsTo: pageNames.candidate,
+    controlText: 'Cancel',
+  }),
+  save: (
+    subject: CandidateSubject,
+    { clientId, clientType }: HireOptions['companies'][number],
+    hireType: string,
+    isDone: boolean,
+  ) => ({
     ...pressed(subject, 'Save', '2123'),
     outcome: outcome(isDone),
     leadsTo: `${pageNames.candidate}: Hiring Actions Drawer`,
@@ -89,7 +101,10 @@ export const hireAnalytics = hiringAnalytics({
     141: clientType,
     153: '1 Clients',
     controlText: 'Add',
-    employmentType: hireType === hireTypes.independentContractor ? 'Individual Contractor' : codeInWords(hireType),
+    employmentType:
+      hireType === hireTypes.independentContractor
+        ? 'Individual Contractor'
+        : codeInWords(hireType),
   }),
   chooseCompany: (subject: CandidateSubject) => ({
     ...chosen(subject, '2120', 'Drop Down', 'Company Selector'),

@@ -1,6 +1,11 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow, mustBeTold, objection, UserCancellationError } from '@vandrel/framework/errors';
+import {
+  logAndSwallow,
+  mustBeTold,
+  objection,
+  UserCancellationError,
+} from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
@@ -26,24 +31,40 @@ import { type HiredCandidate, openAddHiredPerson } from './open-add-hired-person
 
 const textOf = translator<Key>();
 
-export interface HireDrawerContext extends Required<HireOptions>, Pick<HiredCandidate, 'candidateDrawer' | 'candidate' | 'subject'> {}
+export interface HireDrawerContext
+  extends Required<HireOptions>,
+    Pick<HiredCandidate, 'candidateDrawer' | 'candidate' | 'subject'> {}
 interface HireForm extends HireRequest {
   /** Some of `hireActions`. */
   actions: string[];
 }
 
 /**
- * Runs the other actions after the hire. If the response is lost, this checks whether they are done, so that nobody gets a second message.
+ * Runs the other actions after the hire. If the response is lost, this checks whether they are
+ * done, so that nobody gets a second message.
  */
-async function actAlso({ caid, applicationId, jobPostId }: CandidateSubject, actions: string[], entry: IdempotentRequest) {
+async function actAlso(
+  { caid, applicationId, jobPostId }: CandidateSubject,
+  actions: string[],
+  entry: IdempotentRequest,
+) {
   const at = { caid, jobPostId };
   const isDone = async () => {
-    const [posting, applications] = await Promise.all([hiringService.posting(at), hiringService.applications(at)]);
+    const [posting, applications] = await Promise.all([
+      hiringService.posting(at),
+      hiringService.applications(at),
+    ]);
     const areTold = applications.every(({ isStatusFinal }) => isStatusFinal);
-    return (isClosed(posting) || !actions.includes(hireActions.closeJob)) && (areTold || !actions.includes(hireActions.tellOthers));
+    return (
+      (isClosed(posting) || !actions.includes(hireActions.closeJob)) &&
+      (areTold || !actions.includes(hireActions.tellOthers))
+    );
   };
   try {
-    await entry.send(() => candidateService.hireActions({ caid, applicationId }, { actions }), isDone);
+    await entry.send(
+      () => candidateService.hireActions({ caid, applicationId }, { actions }),
+      isDone,
+    );
   } catch (error) {
     if (!mustBeTold(error)) throw error;
     Tracker.errors.log(error);
@@ -65,9 +86,14 @@ function hiring() {
     }),
     async save({ actions, ...worker }, { candidateDrawer, companies, subject, candidate }) {
       const company = companies.find(({ caid }) => caid === worker.caid)!;
-      const text: Key = worker.hireType === hireTypes.employee ? 'candidate.hire.ask' : 'candidate.hire.askContractor';
+      const text: Key =
+        worker.hireType === hireTypes.employee
+          ? 'candidate.hire.ask'
+          : 'candidate.hire.askContractor';
       const said = textOf(text, subject.name, company.name);
-      if (!(await agreedTo({ header: 'candidate.hire.header', text: said, yes: 'candidate.hire' }))) {
+      if (
+        !(await agreedTo({ header: 'candidate.hire.header', text: said, yes: 'candidate.hire' }))
+      ) {
         hireAnalytics.decline(subject, said);
         throw new UserCancellationError();
       }
@@ -79,9 +105,13 @@ function hiring() {
         entry.send(
           async () => {
             await checkStatusUnchanged(subject);
-            await candidateService.hire({ caid: subject.caid, applicationId: subject.applicationId }, { worker });
+            await candidateService.hire(
+              { caid: subject.caid, applicationId: subject.applicationId },
+              { worker },
+            );
           },
-          async () => (await candidateService.candidate(keyOf(subject))).hired?.caid === worker.caid,
+          async () =>
+            (await candidateService.candidate(keyOf(subject))).hired?.caid === worker.caid,
         );
       try {
         if (!isEqual(worker, done)) await hire();
@@ -94,12 +124,23 @@ function hiring() {
       if (actions.length > 0) await actAlso(subject, actions, also);
       const offer = await openOrAcceptedOfferOf(subject);
       // If the user has left the drawer, the candidate's drawer tells them what is still to do.
-      return drawerIfOnTop(edit) && { candidateDrawer, candidate, subject, company, hireType: worker.hireType, offer };
+      return (
+        drawerIfOnTop(edit) && {
+          candidateDrawer,
+          candidate,
+          subject,
+          company,
+          hireType: worker.hireType,
+          offer,
+        }
+      );
     },
     toast(hired: HiredCandidate | undefined) {
       if (!hired) return 'candidate.hire.done' satisfies Key;
       // No message is needed, because the next drawer says that the candidate is hired.
-      void openAddHiredPerson(hired).catch(logAndSwallow('The candidate says that it is still to be done.'));
+      void openAddHiredPerson(hired).catch(
+        logAndSwallow('The candidate says that it is still to be done.'),
+      );
       return undefined;
     },
     onAsked: ({ cause }) => hireAnalytics.ask(cause),
@@ -109,11 +150,19 @@ function hiring() {
   return edit;
 }
 
-/** Lets the user hire a candidate. They choose the company, the type of employment and other actions. */
+/**
+ * Lets the user hire a candidate. They choose the company, the type of employment and other
+ * actions.
+ */
 export const HireDrawer = observer(function HireDrawer() {
   const edit = useController(hiring);
   return (
-    <EditDrawerFrame edit={edit} title="candidate.hire" subtitle={edit.context?.subject.name} save="candidate.hire">
+    <EditDrawerFrame
+      edit={edit}
+      title="candidate.hire"
+      subtitle={edit.context?.subject.name}
+      save="candidate.hire"
+    >
       {() => <Fields edit={edit} />}
     </EditDrawerFrame>
   );

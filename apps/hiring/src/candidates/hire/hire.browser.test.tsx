@@ -15,9 +15,16 @@ const Adding = () => <p>The person’s record</p>;
 
 async function openFirst() {
   const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
-  const answer = await fetch('/canman-rem/account/A10071/application/search?searchKeywords=Stanbourne');
+  const answer = await fetch(
+    '/canman-rem/account/A10071/application/search?searchKeywords=Stanbourne',
+  );
   const [{ applicantId, jobPostId }] = recordsOf<any>(await answer.json(), 'applications');
-  await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: jobPostId }, source: 'CandidateSearch' });
+  await openCandidate({
+    qelCaid: 'A10071',
+    applicantId,
+    job: { id: jobPostId },
+    source: 'CandidateSearch',
+  });
   return visitor;
 }
 const hired = (visitor: { fetch: { mock: { calls: unknown[][] } } }) =>
@@ -28,7 +35,12 @@ test('A hire form that loads late doesn’t open over another drawer', async () 
   const letGo = holdNextAnswer('/hireOptions');
   await button('Hire').click();
   const drawers = inject(DrawerManager);
-  await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-1', job: { id: 'P10071-1' }, source: 'Test' });
+  await openCandidate({
+    qelCaid: 'A10071',
+    applicantId: 'T10071-1',
+    job: { id: 'P10071-1' },
+    source: 'Test',
+  });
   letGo();
   await expect.element(page.getByRole('heading', { name: 'Abel Claywell' })).toBeVisible();
   await delay(100);
@@ -45,7 +57,9 @@ test('A candidate whom a colleague has moved meanwhile isn’t hired, and their 
   application.stage = application.posting.stages.at(-1)!;
   await button('Hire').last().click();
   await button('Hire').last().click();
-  await expect.element(page.getByText('Someone else has already moved this candidate.')).toBeVisible();
+  await expect
+    .element(page.getByText('Someone else has already moved this candidate.'))
+    .toBeVisible();
   expect(hired(visitor)).toBe(0);
   await inject(DrawerManager).popDrawer('appDrawer');
   await expect.element(button('Stage: Not selected')).toBeVisible();
@@ -81,14 +95,20 @@ test('A hire is confirmed once and continues with adding the employee, even if t
   await page.getByLabelText('Company', { exact: true }).selectOptions('A10088');
   await page.getByText('Individual contractor (1099)').click();
   await button('Hire').last().click();
-  await expect.element(page.getByText(/^Maya Stanbourne will work for .+ as a contractor\./)).toBeVisible();
+  await expect
+    .element(page.getByText(/^Maya Stanbourne will work for .+ as a contractor\./))
+    .toBeVisible();
   visitor.loseNextAnswer('/hire');
   await button('Hire').last().click();
 
   await expect.element(page.getByText('The person’s record')).toBeVisible();
   const drawers = inject(DrawerManager);
   const context = (): AddWorkerDrawerContext => drawers.peek('appDrawer')!.context;
-  expect(context()).toMatchObject({ ssoCaid: 'A10088', addType: 'INDEPENDENT_CONTRACTOR', worker: { lastName: 'Stanbourne' } });
+  expect(context()).toMatchObject({
+    ssoCaid: 'A10088',
+    addType: 'INDEPENDENT_CONTRACTOR',
+    worker: { lastName: 'Stanbourne' },
+  });
   expect(hired(visitor)).toBe(1);
   expect(drawers.stacks.appDrawer).toHaveLength(2);
   // The candidate's drawer stays open below.
@@ -99,8 +119,17 @@ test('A hire is confirmed once and continues with adding the employee, even if t
   await expect.poll(() => drawers.peek('appDrawer')!.id).toBe(ADD_WORKER_DRAWER);
   expect(context()).toMatchObject({ ssoCaid: 'A10088', addType: 'INDEPENDENT_CONTRACTOR' });
   const { applicationId, firstName, lastName } = context().worker!;
-  const worker = { workerType: 'CONTRACTOR', firstName, lastName, jobTitle: 'Baker', applicationId };
-  await fetch('/party-rem/companies/A10088/workers', { method: 'POST', body: JSON.stringify(worker) });
+  const worker = {
+    workerType: 'CONTRACTOR',
+    firstName,
+    lastName,
+    jobTitle: 'Baker',
+    applicationId,
+  };
+  await fetch('/party-rem/companies/A10088/workers', {
+    method: 'POST',
+    body: JSON.stringify(worker),
+  });
   context().onAdded!({ weid: '' });
   await drawers.popDrawer('appDrawer');
   await expect.element(page.getByText('Hired and added to People.')).toBeVisible();
@@ -110,9 +139,22 @@ test('A hired candidate starts with the date, pay and location of the accepted o
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
   const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');
-  const offer = { text: 'Welcome', startDate: '2027-03-01', salary: { minimumPay: '52000.00', payPeriod: 'YEAR' }, requestId: 'one' };
-  await fetch(`/canman-rem/account/A10071/application/${application!.id}/offer`, { method: 'POST', body: JSON.stringify(offer) });
-  await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-3', job: { id: application!.posting.id }, source: 'Test' });
+  const offer = {
+    text: 'Welcome',
+    startDate: '2027-03-01',
+    salary: { minimumPay: '52000.00', payPeriod: 'YEAR' },
+    requestId: 'one',
+  };
+  await fetch(`/canman-rem/account/A10071/application/${application!.id}/offer`, {
+    method: 'POST',
+    body: JSON.stringify(offer),
+  });
+  await openCandidate({
+    qelCaid: 'A10071',
+    applicantId: 'T10071-3',
+    job: { id: application!.posting.id },
+    source: 'Test',
+  });
   await button('Hire').click();
   await expect.element(page.getByLabelText('Company', { exact: true })).toBeVisible();
   await button('Hire').last().click();
@@ -131,12 +173,20 @@ test('A user who may not see pay at the hiring company doesn’t see the pay of 
   const { world, withdrawRights } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');
   const post = (what: string, body: object) =>
-    fetch(`/canman-rem/account/A10071/application/${application!.id}/${what}`, { method: 'POST', body: JSON.stringify(body) });
+    fetch(`/canman-rem/account/A10071/application/${application!.id}/${what}`, {
+      method: 'POST',
+      body: JSON.stringify(body),
+    });
   const salary = { minimumPay: '52000.00', payPeriod: 'YEAR' };
   await post('offer', { text: 'Welcome', startDate: '2027-03-01', salary, requestId: 'one' });
   await post('hire', { worker: { caid: 'A10088', hireType: 'EMPLOYEE' } });
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
-  await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-3', job: { id: application!.posting.id }, source: 'Test' });
+  await openCandidate({
+    qelCaid: 'A10071',
+    applicantId: 'T10071-3',
+    job: { id: application!.posting.id },
+    source: 'Test',
+  });
   await button('Add to People').click();
   await expect.element(page.getByText('The person’s record')).toBeVisible();
   expect(inject(DrawerManager).peek('appDrawer')!.context).toMatchObject({

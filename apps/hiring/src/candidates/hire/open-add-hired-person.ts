@@ -1,5 +1,10 @@
 import { tellChange } from '@vandrel/framework/eventing';
-import { ADD_WORKER_DRAWER, type AddWorkerDrawerContext, type NewWorker, newWorkerTypes } from '@vandrel/people/adding';
+import {
+  ADD_WORKER_DRAWER,
+  type AddWorkerDrawerContext,
+  type NewWorker,
+  newWorkerTypes,
+} from '@vandrel/people/adding';
 import { payPeriods } from '../../job-board/codes';
 import { CANDIDATES } from '../client';
 import { hireTypes } from '../codes';
@@ -18,7 +23,9 @@ export interface HiredCandidate {
   offer?: Offer;
 }
 
-/** Opens the drawer that adds a hired candidate to the employees of the company that has hired them. */
+/**
+ * Opens the drawer that adds a hired candidate to the employees of the company that has hired them.
+ */
 export async function openAddHiredPerson(hired: HiredCandidate): Promise<void> {
   const { candidateDrawer, candidate, subject, company, hireType, offer } = hired;
   const { firstName, lastName, email, phone, address } = candidate.applicant;

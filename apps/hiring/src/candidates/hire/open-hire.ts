@@ -9,8 +9,8 @@ import { hireAnalytics } from './hire-analytics';
 import { openAddHiredPerson } from './open-add-hired-person';
 
 /**
- * Opens the next step of a hire. For a candidate who is already hired, this is the drawer that adds them to the employees. Throws if the
- * next step isn't possible.
+ * Opens the next step of a hire. For a candidate who is already hired, this is the drawer that adds
+ * them to the employees. Throws if the next step isn't possible.
  */
 export async function openHire(opened: OpenedCandidate): Promise<void> {
   const { candidate, subject, drawer } = opened;
@@ -27,11 +27,25 @@ export async function openHire(opened: OpenedCandidate): Promise<void> {
     if (!company) throw objection('candidate.hire.closed');
     // Users who can't see the offered pay don't get it in the new record, either.
     const known = candidate.canSeeOffers ? offer : offer && omit(offer, ['salary']);
-    return openAddHiredPerson({ candidateDrawer: drawer, candidate, subject, company, hireType: hired.hireType, offer: known });
+    return openAddHiredPerson({
+      candidateDrawer: drawer,
+      candidate,
+      subject,
+      company,
+      hireType: hired.hireType,
+      offer: known,
+    });
   }
   const known = Object.values(hireTypes).filter((one) => types.includes(one));
   if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed');
   hireAnalytics.begin(subject);
-  const context = { candidateDrawer: drawer, candidate, subject, companies, hireTypes: known, actions };
+  const context = {
+    candidateDrawer: drawer,
+    candidate,
+    subject,
+    companies,
+    hireTypes: known,
+    actions,
+  };
   await drawer.open('vandrel.app.candidatemanagement.drawers.candidateHire', context);
 }

@@ -17,7 +17,10 @@ const since = '20220209';
 const notes = `${pageNames.candidate}: Notes`;
 const drawer = 'Candidate Details';
 
-/** What adding and editing a note have in common. `added` and `changed` are the counters of their definitions. */
+/**
+ * What adding and editing a note have in common. `added` and `changed` are the counters of their
+ * definitions.
+ */
 const step = (isEdit: boolean, name: string, added: string, changed: string) => ({
   action: `${isEdit ? 'Edit' : 'Add'} Note: ${name}`,
   '05': definitionId(isEdit ? changed : added, since),
@@ -25,10 +28,16 @@ const step = (isEdit: boolean, name: string, added: string, changed: string) => 
   workflow: `${isEdit ? 'Edit' : 'Add'} Note`,
 });
 const individuals = (count: number) => countText(count, 'Individuals');
-const choosing = (isEdit: boolean) => `${notes}: ${isEdit ? 'Edit Note' : 'Add Notes'}: Select Individual`;
+const choosing = (isEdit: boolean) =>
+  `${notes}: ${isEdit ? 'Edit Note' : 'Add Notes'}: Select Individual`;
 const isSearched = (search: string) => `Search / Filter Present: ${yesOrNo(search !== '')}`;
 
-function chosen(isEdit: boolean, subject: CandidateSubject, choice: SelectionCounts, isApplied: boolean) {
+function chosen(
+  isEdit: boolean,
+  subject: CandidateSubject,
+  choice: SelectionCounts,
+  isApplied: boolean,
+) {
   return {
     ...step(isEdit, 'Selections', isApplied ? '0042' : '0041', isApplied ? '0055' : '0054'),
     label: `Select Individual: ${isApplied ? 'Apply' : 'Cancel'}`,
@@ -78,7 +87,13 @@ export const noteAnalytics = hiringAnalytics({
     shown: individuals(count),
     controlText: 'Select Individuals',
   }),
-  searchReaders: (isEdit: boolean, subject: CandidateSubject, displayed: number, available: number, search: string) => ({
+  searchReaders: (
+    isEdit: boolean,
+    subject: CandidateSubject,
+    displayed: number,
+    available: number,
+    search: string,
+  ) => ({
     ...step(isEdit, 'Selections', '0043', '0056'),
     label: 'Select Individual: Search',
     ...stageDimensions(subject),
@@ -92,8 +107,10 @@ export const noteAnalytics = hiringAnalytics({
     detail: characterTypeOf(search),
     controlText: 'Search',
   }),
-  applyReaders: (isEdit: boolean, subject: CandidateSubject, choice: SelectionCounts) => chosen(isEdit, subject, choice, true),
-  keepReaders: (isEdit: boolean, subject: CandidateSubject, choice: SelectionCounts) => chosen(isEdit, subject, choice, false),
+  applyReaders: (isEdit: boolean, subject: CandidateSubject, choice: SelectionCounts) =>
+    chosen(isEdit, subject, choice, true),
+  keepReaders: (isEdit: boolean, subject: CandidateSubject, choice: SelectionCounts) =>
+    chosen(isEdit, subject, choice, false),
   removeReader: (isEdit: boolean, subject: CandidateSubject, count: number) => ({
     ...step(isEdit, 'Selections', '0044', '0057'),
     label: 'Remove Individual',

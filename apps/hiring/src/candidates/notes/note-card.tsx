@@ -33,7 +33,9 @@ export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
         {title && <h4>{title}</h4>}
         <p className="candidate-words">{words}</p>
         <p className="candidate-hint">
-          {readers.length > 0 ? text('candidate.note.readers', listed(readers)) : isOwn && text('candidate.note.private')}
+          {readers.length > 0
+            ? text('candidate.note.readers', listed(readers))
+            : isOwn && text('candidate.note.private')}
         </p>
         {onRead && (
           <QelButton kind="tertiary" size="small" onClick={() => onRead(note)}>

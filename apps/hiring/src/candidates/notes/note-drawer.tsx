@@ -27,14 +27,19 @@ interface NoteForm {
   visibleTo: readonly Individual[];
 }
 
-const formOf = ({ title = '', text = '', visibleTo = [] }: Partial<Note> = {}): NoteForm => ({ title, text, visibleTo });
+const formOf = ({ title = '', text = '', visibleTo = [] }: Partial<Note> = {}): NoteForm => ({
+  title,
+  text,
+  visibleTo,
+});
 const draftOf = ({ title, text, visibleTo }: NoteForm): NoteDraft => ({
   title: title.trim(),
   text: text.trim(),
   visibleTo: visibleTo.map(({ ueid }) => ueid),
 });
 
-const notesOf = async ({ caid, applicantId }: CandidateSubject): Promise<Note[]> => await candidateService.notes({ caid, applicantId });
+const notesOf = async ({ caid, applicantId }: CandidateSubject): Promise<Note[]> =>
+  await candidateService.notes({ caid, applicantId });
 
 export async function noteOf({ subject, noteId }: Required<NoteDrawerContext>): Promise<Note> {
   const note = (await notesOf(subject)).find(({ id }) => id === noteId);
@@ -52,14 +57,18 @@ class NoteController {
     onAnswered: (stays) => noteAnalytics.answer(this.isEdit, stays),
     onLeft: ({ cause }) => {
       const { text, visibleTo } = this.edit.value ?? formOf();
-      if (cause === 'cancel') noteAnalytics.cancel(this.isEdit, this.subject, text.length, visibleTo.length);
+      if (cause === 'cancel')
+        noteAnalytics.cancel(this.isEdit, this.subject, text.length, visibleTo.length);
     },
   });
   private readonly entry = new IdempotentSave<NoteDraft, Note | undefined>({
     create: (draft, requestId) => candidateService.addNote(this.key, { ...draft, requestId }),
     find: () => notesOf(this.subject),
     isIt: ({ text, title = '', isOwn, created }, draft) =>
-      isOwn === true && text === draft.text && title === draft.title && isRecent({ createdDate: created }),
+      isOwn === true &&
+      text === draft.text &&
+      title === draft.title &&
+      isRecent({ createdDate: created }),
     change: ({ id }, draft) => candidateService.saveNote({ ...this.key, noteId: id }, draft),
   });
 
@@ -92,7 +101,11 @@ export const NoteDrawer = observer(function NoteDrawer() {
   const controller = useController(() => new NoteController());
   const { edit, isEdit } = controller;
   return (
-    <EditDrawerFrame edit={edit} title={isEdit ? 'candidate.note.edit' : 'candidate.note.add'} subtitle={edit.context?.subject.name}>
+    <EditDrawerFrame
+      edit={edit}
+      title={isEdit ? 'candidate.note.edit' : 'candidate.note.add'}
+      subtitle={edit.context?.subject.name}
+    >
       {() => <Fields controller={controller} />}
     </EditDrawerFrame>
   );
@@ -110,7 +123,13 @@ function Fields({ controller }: { controller: NoteController }) {
   return (
     <div className="candidate-form">
       <QelField {...title} label="candidate.note.title" onChange={changeTitle} />
-      <QelField {...edit.field('text')} rows={7} label="candidate.note.text" required error="candidate.note.missing" />
+      <QelField
+        {...edit.field('text')}
+        rows={7}
+        label="candidate.note.text"
+        required
+        error="candidate.note.missing"
+      />
       <fieldset className="candidate-group">
         <legend>{text('candidate.note.visibleTo')}</legend>
         <IndividualsField

@@ -23,7 +23,11 @@ const step = 10;
 class Notes {
   readonly load = new Load(
     async (caid: string, applicantId: string) =>
-      orderBy(await candidateService.notes({ caid, applicantId }), [({ created }) => created], ['desc']),
+      orderBy(
+        await candidateService.notes({ caid, applicantId }),
+        [({ created }) => created],
+        ['desc'],
+      ),
     { follows: CANDIDATE_NOTES_CHANGED },
   );
   readonly removing = new Action((note: Note) => this.removeOnceAgreed(note));
@@ -48,16 +52,27 @@ class Notes {
   write(note?: Note): void {
     const { subject, drawer } = this.opened;
     noteAnalytics.begin(note !== undefined, subject, this.load.value?.length ?? 0);
-    void drawer.open('vandrel.app.candidatemanagement.drawers.candidateNote', { subject, noteId: note?.id });
+    void drawer.open('vandrel.app.candidatemanagement.drawers.candidateNote', {
+      subject,
+      noteId: note?.id,
+    });
   }
   read({ id }: Note): void {
     const { subject, drawer } = this.opened;
-    void drawer.open('vandrel.app.candidatemanagement.drawers.cmNoteViewDrawer', { subject, noteId: id });
+    void drawer.open('vandrel.app.candidatemanagement.drawers.cmNoteViewDrawer', {
+      subject,
+      noteId: id,
+    });
   }
 
   private async removeOnceAgreed({ id, title = '' }: Note) {
     const { caid, applicantId } = this.opened.subject;
-    const question = { header: 'candidate.note.delete', text: 'candidate.note.deleteText', args: title, id: 'candidate.note.delete' };
+    const question = {
+      header: 'candidate.note.delete',
+      text: 'candidate.note.deleteText',
+      args: title,
+      id: 'candidate.note.delete',
+    };
     if (!(await agreedToDelete(question))) return;
     await ensureDeleted(candidateService.removeNote({ caid, applicantId, noteId: id }), async () =>
       (await candidateService.notes({ caid, applicantId })).some((one) => one.id === id),
@@ -70,7 +85,9 @@ export const NotesTab = observer(function NotesTab() {
   const text = useText<Key>();
   const opened = useOpenedCandidate();
   const notes = useController(() => new Notes(opened));
-  const add = opened.rights.note && <QelButton icon="cross-plus" text="candidate.note.add" onClick={() => notes.write()} />;
+  const add = opened.rights.note && (
+    <QelButton icon="cross-plus" text="candidate.note.add" onClick={() => notes.write()} />
+  );
   return (
     <QelLoad load={notes.load} header="candidate.notes.failed">
       {(all) =>
@@ -86,18 +103,27 @@ export const NotesTab = observer(function NotesTab() {
           <div className="candidate-list">
             <div className="candidate-tools">
               <span className="candidate-hint">
-                {all.length === 1 ? text('candidate.notes.one') : text('candidate.notes.count', all.length)}
+                {all.length === 1
+                  ? text('candidate.notes.one')
+                  : text('candidate.notes.count', all.length)}
               </span>
               {add}
             </div>
             <ul className="candidate-notes">
               {all.slice(0, notes.shown).map((note) => (
                 <li key={note.id}>
-                  <NoteCard note={note} onEdit={notes.write} onRemove={(one) => void notes.removing.run(one)} onRead={notes.read} />
+                  <NoteCard
+                    note={note}
+                    onEdit={notes.write}
+                    onRemove={(one) => void notes.removing.run(one)}
+                    onRead={notes.read}
+                  />
                 </li>
               ))}
             </ul>
-            {all.length > notes.shown && <QelButton text="candidate.notes.more" onClick={notes.showMore} />}
+            {all.length > notes.shown && (
+              <QelButton text="candidate.notes.more" onClick={notes.showMore} />
+            )}
           </div>
         )
       }

@@ -79,7 +79,13 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
                   ))}
                 </ol>
               )}
-              <QelField {...edit.field('text')} rows={3} label="candidate.reply" required error="candidate.reply.missing" />
+              <QelField
+                {...edit.field('text')}
+                rows={3}
+                label="candidate.reply"
+                required
+                error="candidate.reply.missing"
+              />
             </div>
           )}
         </QelLoad>

@@ -44,10 +44,18 @@ const openingOf = ({ subject, firstName }: OfferDrawerContext): OfferForm => ({
   answerBy: '',
 });
 
-/** An offer can't be accepted after the first day of work. Without `answerBy`, it expires on that day. */
+/**
+ * An offer can't be accepted after the first day of work. Without `answerBy`, it expires on that
+ * day.
+ */
 function draftOf({ text, pay, payPeriod, startDate, answerBy }: OfferForm): OfferDraft {
   const minimumPay = amountIn(pay);
-  return { text: text.trim(), startDate, answerBy: answerBy || startDate, ...(minimumPay && { salary: { minimumPay, payPeriod } }) };
+  return {
+    text: text.trim(),
+    startDate,
+    answerBy: answerBy || startDate,
+    ...(minimumPay && { salary: { minimumPay, payPeriod } }),
+  };
 }
 
 function offering() {
@@ -64,7 +72,8 @@ function offering() {
   });
   const entry = new IdempotentSave<OfferDraft, Offer | undefined>({
     async create(draft, requestId) {
-      // A colleague may have sent another offer in the meantime. The applicant could then choose between two.
+      // A colleague may have sent another offer in the meantime. The applicant could then choose
+      // between two.
       const { subject } = edit.context!;
       if ((await offersOf(subject)).some(isOpenOrAccepted)) {
         tellChange(CANDIDATES);
@@ -74,7 +83,10 @@ function offering() {
     },
     find: () => offersOf(edit.context!.subject),
     isIt: ({ text, startDate, state, created }, draft) =>
-      text === draft.text && startDate === draft.startDate && state === offerStates.sent && isRecent({ createdDate: created }),
+      text === draft.text &&
+      startDate === draft.startDate &&
+      state === offerStates.sent &&
+      isRecent({ createdDate: created }),
     remove: (offer) => withdrawOffer(edit.context!.subject, offer),
   });
   return edit;
@@ -83,13 +95,25 @@ function offering() {
 export function OfferDrawer() {
   const text = useText<Key>();
   const edit = useController(offering);
-  const payIn = (pay: string) => payFault({ minimumPay: pay, maximumPay: '' }, 'minimumPay', 'minimumPay');
+  const payIn = (pay: string) =>
+    payFault({ minimumPay: pay, maximumPay: '' }, 'minimumPay', 'minimumPay');
   return (
-    <EditDrawerFrame edit={edit} title="offer.send" subtitle={edit.context?.subject.name} save="offer.sendNow">
+    <EditDrawerFrame
+      edit={edit}
+      title="offer.send"
+      subtitle={edit.context?.subject.name}
+      save="offer.sendNow"
+    >
       {({ pay, startDate }) => (
         <div className="candidate-form">
           <p className="candidate-hint">{text('offer.explained', edit.context!.firstName)}</p>
-          <QelField {...edit.field('text')} rows={10} label="offer.text" required error="offer.textMissing" />
+          <QelField
+            {...edit.field('text')}
+            rows={10}
+            label="offer.text"
+            required
+            error="offer.textMissing"
+          />
           <QelFigureField
             {...edit.field('pay')}
             label="offer.pay"
@@ -101,8 +125,19 @@ export function OfferDrawer() {
             label="offer.pay.per"
             options={Object.values(payPeriods).map((code) => [code, `jobs.salary.per.${code}`])}
           />
-          <DayField {...edit.field('startDate')} label="offer.startDate" min={today()} max={addYears(today(), 2)} required />
-          <DayField {...edit.field('answerBy')} label="offer.answerBy" min={today()} max={startDate} />
+          <DayField
+            {...edit.field('startDate')}
+            label="offer.startDate"
+            min={today()}
+            max={addYears(today(), 2)}
+            required
+          />
+          <DayField
+            {...edit.field('answerBy')}
+            label="offer.answerBy"
+            min={today()}
+            max={startDate}
+          />
         </div>
       )}
     </EditDrawerFrame>

@@ -35,9 +35,19 @@ class Offers {
 
   private async withdraw(offer: Offer) {
     const { subject, candidate } = this.opened;
-    const [header, text, yes]: Key[] = ['offer.withdraw.header', 'offer.withdraw.text', 'offer.withdraw'];
+    const [header, text, yes]: Key[] = [
+      'offer.withdraw.header',
+      'offer.withdraw.text',
+      'offer.withdraw',
+    ];
     const { firstName } = candidate.applicant;
-    const isMeant = await agreedTo({ header: header!, text: text!, args: firstName, yes: yes!, isDestructive: true });
+    const isMeant = await agreedTo({
+      header: header!,
+      text: text!,
+      args: firstName,
+      yes: yes!,
+      isDestructive: true,
+    });
     if (isMeant) await withdrawOffer(subject, offer);
   }
 }
@@ -55,11 +65,21 @@ export const OffersCard = observer(function OffersCard() {
   const { candidate, rights } = opened;
   // Some companies don't send offers in this portal.
   if (isMissing(offers.load.error)) return null;
-  const maySend = rights.hire && !candidate.hired && offers.load.value?.some(isOpenOrAccepted) === false;
+  const maySend =
+    rights.hire && !candidate.hired && offers.load.value?.some(isOpenOrAccepted) === false;
   return (
     <QelCard
       header="offers"
-      headerActions={maySend && <QelButton kind="tertiary" size="small" text="offer.send" onClick={() => void opened.openOffer()} />}
+      headerActions={
+        maySend && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="offer.send"
+            onClick={() => void opened.openOffer()}
+          />
+        )
+      }
     >
       <QelMessages id={messages} />
       <QelLoad load={offers.load} header="offers.failed">
@@ -69,7 +89,11 @@ export const OffersCard = observer(function OffersCard() {
           ) : (
             <QelCardList>
               {all.map((offer) => (
-                <OfferRow key={offer.id} offer={offer} withdrawing={rights.hire && !candidate.hired ? offers.withdrawing : undefined} />
+                <OfferRow
+                  key={offer.id}
+                  offer={offer}
+                  withdrawing={rights.hire && !candidate.hired ? offers.withdrawing : undefined}
+                />
               ))}
             </QelCardList>
           )
@@ -79,7 +103,13 @@ export const OffersCard = observer(function OffersCard() {
   );
 });
 
-const OfferRow = observer(function OfferRow({ offer, withdrawing }: { offer: Offer; withdrawing?: Action<[Offer]> }) {
+const OfferRow = observer(function OfferRow({
+  offer,
+  withdrawing,
+}: {
+  offer: Offer;
+  withdrawing?: Action<[Offer]>;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { created, state, text: letter, salary, startDate, answerBy } = offer;

@@ -16,7 +16,14 @@ async function open(applicantId: string, letters: Record<string, string> = {}) {
   application!.stage = stages[0]!;
   for (const stage of stages)
     stage.actions = letters[stage.name]
-      ? [{ trigger: 'STAGE_REACHED', type: 'SEND_MESSAGE', recipients: [], text: letters[stage.name] }]
+      ? [
+          {
+            trigger: 'STAGE_REACHED',
+            type: 'SEND_MESSAGE',
+            recipients: [],
+            text: letters[stage.name],
+          },
+        ]
       : [];
   await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: 'P10071-1' }, source: 'Test' });
   return { ...visitor, book, application: application! };
@@ -53,9 +60,13 @@ test('In the last stage before the decision, the user can request feedback and t
   conditions.clear();
   await button('Send').click();
   await expect.element(page.getByText('Waiting for an answer')).toBeVisible();
-  expect(book.offers).toMatchObject([{ salary: { minimumPay: '21.50', payPeriod: 'HOUR' }, startDate: '2027-03-01' }]);
+  expect(book.offers).toMatchObject([
+    { salary: { minimumPay: '21.50', payPeriod: 'HOUR' }, startDate: '2027-03-01' },
+  ]);
   expect(world.outbox.filter(({ subject }) => subject.startsWith('An offer'))).toHaveLength(1);
-  const told = fired.mock.calls.filter(([name]) => name.startsWith('Send Feedback Request')).map(([, { dimension05 }]: any) => dimension05);
+  const told = fired.mock.calls
+    .filter(([name]) => name.startsWith('Send Feedback Request'))
+    .map(([, { dimension05 }]: any) => dimension05);
   expect(told).toEqual(['HIR:0083:20220408', 'HIR:0086:20220408', 'HIR:0091:20220408']);
 
   await button('Withdraw').click();
@@ -66,7 +77,9 @@ test('In the last stage before the decision, the user can request feedback and t
 
 test('The user isn’t prompted to request feedback that the stage requests itself', async () => {
   const { application } = await open('T10071-2');
-  application.posting.stages[1]!.actions = [{ trigger: 'STAGE_REACHED', type: 'REQUEST_FEEDBACK', recipients: ['W1004'] }];
+  application.posting.stages[1]!.actions = [
+    { trigger: 'STAGE_REACHED', type: 'REQUEST_FEEDBACK', recipients: ['W1004'] },
+  ];
   const quiet = async () => {
     await delay(300);
     expect([...feedback.elements(), ...offer.elements()]).toEqual([]);
@@ -89,10 +102,13 @@ test('The user isn’t prompted to request feedback that the stage requests itse
 
 test('A stage that sends a message says so before the user moves a candidate there', async () => {
   const { application, world } = await open('T10071-1', { 'Phone call': 'We will call you.' });
-  const letters = () => world.outbox.filter(({ to }) => to === application.applicant.email).map(({ text }) => text);
+  const letters = () =>
+    world.outbox.filter(({ to }) => to === application.applicant.email).map(({ text }) => text);
   const before = letters();
   await button('Stage: New').click();
-  const [writing, other] = ['Phone call', 'Trial shift'].map((name) => page.getByRole('option', { name }));
+  const [writing, other] = ['Phone call', 'Trial shift'].map((name) =>
+    page.getByRole('option', { name }),
+  );
   await expect.element(writing!).toHaveTextContent('Sends a message');
   await expect.element(other!).not.toHaveTextContent('Sends a message');
   expect(letters()).toEqual(before);
@@ -104,7 +120,10 @@ test('A stage that sends a message says so before the user moves a candidate the
 test('Rejecting a candidate withdraws their offer, even if the service leaves it open', async () => {
   const { application, book, holdNextAnswer } = await open('T10071-1');
   const draft = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
-  await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, { method: 'POST', body: JSON.stringify(draft) });
+  await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, {
+    method: 'POST',
+    body: JSON.stringify(draft),
+  });
   const letGo = holdNextAnswer('/status');
   await choose('Not selected');
   await expect.poll(() => book.offers[0]!.state).toBe('WITHDRAWN');

@@ -22,26 +22,42 @@ const PROCEED = 'PROCEED';
 type Proposal = 'sendFeedbackRequest' | 'sendOffer';
 
 /**
- * The questions that the user has skipped, by job. Without this, they would have to skip them for every applicant. Both actions are always
- * available in the drawer.
+ * The questions that the user has skipped, by job. Without this, they would have to skip them for
+ * every applicant. Both actions are always available in the drawer.
  */
 class Skipped extends Set<string> {}
 const skipOf = (about: Proposal, { jobPostId }: CandidateSubject) => `${about} ${jobPostId}`;
 
 /** Returns undefined if the user closes the question without an answer. */
-async function answerTo(subject: CandidateSubject, about: Proposal, yes: 'selectIndividuals' | 'continue', text: Key, args: string[]) {
+async function answerTo(
+  subject: CandidateSubject,
+  about: Proposal,
+  yes: 'selectIndividuals' | 'continue',
+  text: Key,
+  args: string[],
+) {
   const key = `vandrel.app.candidatemanagement.messages.${about}`;
   const actions = [
     { actionId: SKIP, actionName: `${key}.action.skip`, isDefault: false },
     { actionId: PROCEED, actionName: `${key}.action.${yes}`, isDefault: true },
   ];
-  const message = new VandrelMessage(undefined, text, 'INFORMATION', actions, `${key}.header`, args);
+  const message = new VandrelMessage(
+    undefined,
+    text,
+    'INFORMATION',
+    actions,
+    `${key}.header`,
+    args,
+  );
   const answer = await showMessage(message);
   if (answer === SKIP) inject(Skipped).add(skipOf(about, subject));
   return answer;
 }
 
-/** Suggests the next step after the user has moved a candidate forward: first to ask colleagues for feedback, then to send an offer. */
+/**
+ * Suggests the next step after the user has moved a candidate forward: first to ask colleagues for
+ * feedback, then to send an offer.
+ */
 export async function proposeNext(opened: OpenedCandidate, former: string): Promise<void> {
   const { subject, posting } = opened;
   const stages = posting.value?.stages ?? [];
@@ -54,14 +70,30 @@ export async function proposeNext(opened: OpenedCandidate, former: string): Prom
     return applicationId === subject.applicationId && status === subject.status;
   };
   const isWanted = (about: Proposal) => !inject(Skipped).has(skipOf(about, subject));
-  if (isWanted('sendFeedbackRequest') && !asksItself(stage) && (await isNobodyAsked(subject)) && isHere())
+  if (
+    isWanted('sendFeedbackRequest') &&
+    !asksItself(stage) &&
+    (await isNobodyAsked(subject)) &&
+    isHere()
+  )
     await proposeFeedback(opened, subject);
-  if (!isWanted('sendOffer') || !opened.rights.hire || stage !== steps.at(-1) || (await offersOf(subject)).length > 0 || !isHere()) return;
-  const answer = await answerTo(subject, 'sendOffer', 'continue', 'candidate.moved.offer', [subject.name, stage.name]);
+  if (
+    !isWanted('sendOffer') ||
+    !opened.rights.hire ||
+    stage !== steps.at(-1) ||
+    (await offersOf(subject)).length > 0 ||
+    !isHere()
+  )
+    return;
+  const answer = await answerTo(subject, 'sendOffer', 'continue', 'candidate.moved.offer', [
+    subject.name,
+    stage.name,
+  ]);
   if (answer === PROCEED) await opened.openOffer();
 }
 
-const asksItself = ({ actions = [] }: PipelineStage) => actions.some(({ type }) => type === actionTypes.askFeedback);
+const asksItself = ({ actions = [] }: PipelineStage) =>
+  actions.some(({ type }) => type === actionTypes.askFeedback);
 const isNobodyAsked = (subject: CandidateSubject) =>
   candidateService
     .feedback(keyOf(subject))
@@ -76,6 +108,9 @@ async function proposeFeedback(opened: OpenedCandidate, subject: CandidateSubjec
   const answer = await answerTo(subject, 'sendFeedbackRequest', 'selectIndividuals', text, args);
   if (answer !== PROCEED) return feedbackProposalAnalytics.skip(subject, answer === SKIP);
   feedbackProposalAnalytics.choose(subject);
-  await opened.drawer.open('vandrel.app.candidatemanagement.drawers.candidateFeedback', { ...subject, isAfterMove: true });
+  await opened.drawer.open('vandrel.app.candidatemanagement.drawers.candidateFeedback', {
+    ...subject,
+    isAfterMove: true,
+  });
   await when(() => drawerIfOnTop(opened) !== undefined || !inject(DrawerManager).drawerOf(opened));
 }

@@ -17,7 +17,12 @@ export function AuthoredText({ author, created, isOwn, tools, children }: Author
   const dates = useDates();
   return (
     <div className="candidate-written">
-      <QelAvatar size="small" imageId={author?.photoId} initials={author?.initials} avatarKey={author?.ueid} />
+      <QelAvatar
+        size="small"
+        imageId={author?.photoId}
+        initials={author?.initials}
+        avatarKey={author?.ueid}
+      />
       <div>
         <small>
           <strong>{isOwn ? text('candidate.you') : author?.displayText}</strong>{' '}

@@ -5,7 +5,15 @@ import { candidateAnalytics } from './candidate-analytics';
 import type { CandidateSubject } from './subject';
 
 const subject: CandidateSubject = {
-  ...{ caid: 'A1', applicantId: '1', applicationId: '2', jobPostId: '3', name: 'Maya Sandwell', job: { id: '3' }, status: 'New' },
+  ...{
+    caid: 'A1',
+    applicantId: '1',
+    applicationId: '2',
+    jobPostId: '3',
+    name: 'Maya Sandwell',
+    job: { id: '3' },
+    status: 'New',
+  },
   ...{ hasResume: true, hasCoverLetter: false, isFromTask: true },
 };
 

@@ -45,7 +45,9 @@ const edited = (subject: CandidateSubject) => {
 };
 const question = () => ({ message: unsavedQuestionText(), workflow: 'Edit Personal Details' });
 
-/** Actions in the candidate's drawer. Those for notes, ratings and tools are in files of their own. */
+/**
+ * Actions in the candidate's drawer. Those for notes, ratings and tools are in files of their own.
+ */
 export const candidateAnalytics = hiringAnalytics({
   close: (subject: CandidateSubject, cause: LeaveCause = unknownText) => ({
     ...factsOf(subject),
@@ -118,7 +120,11 @@ export const candidateAnalytics = hiringAnalytics({
     where: pageNames.candidate,
     leadsTo: editing,
   }),
-  cancelEdit: (subject: CandidateSubject) => ({ ...edited(subject).facts, ...edit('Cancel', '2135'), leadsTo: pageNames.candidate }),
+  cancelEdit: (subject: CandidateSubject) => ({
+    ...edited(subject).facts,
+    ...edit('Cancel', '2135'),
+    leadsTo: pageNames.candidate,
+  }),
   /** `fields` has the names of the changed fields. */
   saveEdit: (subject: CandidateSubject, fields: readonly string[], isDone: boolean) => ({
     ...edited(subject).facts,

@@ -1,11 +1,20 @@
 import { characterTypeOf } from '@vandrel/framework/analytics';
-import { countText, definitionId, hiringAnalytics, pageNames, yesOrNo } from '../../analytics/hiring-analytics';
+import {
+  countText,
+  definitionId,
+  hiringAnalytics,
+  pageNames,
+  yesOrNo,
+} from '../../analytics/hiring-analytics';
 import { type CandidateSubject, subjectDimensions } from './subject';
 
 const since = '20220408';
 const asking = `${pageNames.candidate}: Add Feedback Request`;
 
-const step = (name: string, counter: string) => ({ action: `Send Feedback Request: ${name}`, '05': definitionId(counter, since) });
+const step = (name: string, counter: string) => ({
+  action: `Send Feedback Request: ${name}`,
+  '05': definitionId(counter, since),
+});
 const answer = (subject: CandidateSubject, name: string, counter: string) => ({
   ...step(name, counter),
   ...subjectDimensions(subject),
@@ -15,7 +24,10 @@ const answer = (subject: CandidateSubject, name: string, counter: string) => ({
   workflow: 'Add Feedback Request',
 });
 
-/** Actions in the question whether to ask colleagues for feedback, which appears after a candidate was moved. */
+/**
+ * Actions in the question whether to ask colleagues for feedback, which appears after a candidate
+ * was moved.
+ */
 export const feedbackProposalAnalytics = hiringAnalytics({
   ask: ({ job }: CandidateSubject, said: string) => ({
     ...step('Dialog Show', '0083'),

@@ -16,11 +16,15 @@ const individualOf = ({ id, displayName = '', initials, photoId }: Option): Indi
   initials,
   photoId,
 });
-export const individualsIn = (options: readonly Option[]): Individual[] => options.map(individualOf);
+export const individualsIn = (options: readonly Option[]): Individual[] =>
+  options.map(individualOf);
 
 const limit = 50;
 
-/** Searches the colleagues who can read a note about a candidate or give feedback. The service does the search. */
+/**
+ * Searches the colleagues who can read a note about a candidate or give feedback. The service does
+ * the search.
+ */
 export class IndividualSearch {
   readonly pages = new Pages((query) => this.ask(query));
   /** The number of colleagues without a search. */
@@ -57,6 +61,10 @@ export class IndividualSearch {
     else if (page === 0) this.onSearch(users.length, this.available, search);
     // Without an offset, there is no next page.
     const leadsOn = workerOffset !== undefined || userOffset !== undefined;
-    return { rows: users.map(optionOf), total, hasMore: leadsOn && (total === undefined ? users.length === limit : undefined) };
+    return {
+      rows: users.map(optionOf),
+      total,
+      hasMore: leadsOn && (total === undefined ? users.length === limit : undefined),
+    };
   }
 }

@@ -8,7 +8,10 @@ import type { Key } from '../texts/en';
 import { IndividualSearch, individualsIn, optionOf } from './individual-search';
 import type { CandidateSubject } from './subject';
 
-/** What the user saw when they closed the list. `before` and `now` are the numbers of chosen colleagues. */
+/**
+ * What the user saw when they closed the list. `before` and `now` are the numbers of chosen
+ * colleagues.
+ */
 export interface SelectionCounts {
   before: number;
   now: number;

@@ -3,4 +3,6 @@ import type { PipelineStage, StageAction } from '../../records';
 
 /** Returns the action that sends a message to each candidate who reaches the stage. */
 export const messageActionOf = ({ actions = [] }: PipelineStage): StageAction | undefined =>
-  actions.find(({ trigger, type }) => trigger === actionTriggers.reached && type === actionTypes.thank);
+  actions.find(
+    ({ trigger, type }) => trigger === actionTriggers.reached && type === actionTypes.thank,
+  );

@@ -53,7 +53,10 @@ export class OpenedCandidate {
     onLeft: ({ cause }) => this.load.value && candidateAnalytics.close(this.subject, cause),
   });
   readonly load = new Load(readCandidate, { follows: CANDIDATES });
-  /** Null if the job is deleted, or if the user may not see it, such as a colleague who only gives feedback. */
+  /**
+   * Null if the job is deleted, or if the user may not see it, such as a colleague who only gives
+   * feedback.
+   */
   readonly posting = new Load(readPosting, { follows: POSTINGS_CHANGED });
   readonly moving = new Action((status: string) => this.changeStatus(status), statusMessageArea);
   tab: CandidateTab = 'profile';
@@ -84,14 +87,27 @@ export class OpenedCandidate {
   get subject(): CandidateSubject {
     const { context, candidate, isFromTask } = this;
     const { details, state } = this.posting.value ?? {};
-    const { applicantId, applicationId, jobPostId, status, hasResume = false, hasCoverLetter = false } = candidate;
+    const {
+      applicantId,
+      applicationId,
+      jobPostId,
+      status,
+      hasResume = false,
+      hasCoverLetter = false,
+    } = candidate;
     return {
       caid: context.qelCaid,
       applicantId,
       applicationId,
       jobPostId,
       name: nameOf(candidate),
-      job: { id: jobPostId, title: candidate.jobPostTitle, type: details?.type, status: state, locationId: details?.locationId },
+      job: {
+        id: jobPostId,
+        title: candidate.jobPostTitle,
+        type: details?.type,
+        status: state,
+        locationId: details?.locationId,
+      },
       status,
       hasResume,
       hasCoverLetter,
@@ -99,7 +115,10 @@ export class OpenedCandidate {
     };
   }
 
-  /** The stages to which the candidate can be moved, and their current one, which may not be in the posting. */
+  /**
+   * The stages to which the candidate can be moved, and their current one, which may not be in the
+   * posting.
+   */
   get statuses(): readonly string[] {
     const stages = (this.posting.value?.stages ?? []).filter(({ isHired }) => !isHired);
     return uniq([...stages.map(({ name }) => name), this.candidate.status]);
@@ -128,7 +147,10 @@ export class OpenedCandidate {
       await this.move.send(
         async () => {
           if (await checkStatusUnchanged(subject, status))
-            changed = await candidateService.changeStatus({ caid, applicantId }, { status, jobPostId });
+            changed = await candidateService.changeStatus(
+              { caid, applicantId },
+              { status, jobPostId },
+            );
         },
         async () => (await candidateService.candidate(keyOf(subject))).status === status,
       );
@@ -140,7 +162,9 @@ export class OpenedCandidate {
         // `hired` is reset, because the response doesn't say that a hire was taken back.
         this.load.value = { ...value, status, hired: undefined, ...changed };
       if (stage && messageActionOf(stage)) void toast(textOf('candidate.moved.told', firstName));
-      proposeNext(this, subject.status).catch(logAndSwallow('Both can be done without being asked.'));
+      proposeNext(this, subject.status).catch(
+        logAndSwallow('Both can be done without being asked.'),
+      );
     } catch (error) {
       candidateAnalytics.changeStatus(subject, status, false);
       throw error;
@@ -153,7 +177,9 @@ export class OpenedCandidate {
     const key = { caid, applicantId, jobPostId: job.id };
     void this.load.run(key);
     const loadJob = () => this.posting.run(key);
-    void (source === searchSource ? measured(loadingJob, { criticalTransaction: criticalTransaction(loadingJob) }, loadJob) : loadJob());
+    void (source === searchSource
+      ? measured(loadingJob, { criticalTransaction: criticalTransaction(loadingJob) }, loadJob)
+      : loadJob());
   }
 }
 
@@ -162,30 +188,47 @@ export const nameOf = ({ applicant, firstName, lastName }: Partial<Candidate>): 
 
 /** Withdraws the open offers of a rejected candidate, because some services don't do that. */
 async function withdrawOffers(subject: CandidateSubject): Promise<void> {
-  const open = await openOffersOf(subject).catch(logAndSwallow('The service withdraws what there is.'));
-  for (const { id } of open ?? []) await candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
+  const open = await openOffersOf(subject).catch(
+    logAndSwallow('The service withdraws what there is.'),
+  );
+  for (const { id } of open ?? [])
+    await candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
 }
 
 async function readCandidate(key: ApplicationKey): Promise<ReadCandidate> {
   const candidate = await candidateService.candidate(key);
-  if (!candidate.applicationId || !candidate.applicant) throw new DataError('The service has not answered with a candidate.');
-  const documents = candidate.documents?.map((one) => ({ ...one, fileName: one.fileName && withoutBidiControls(one.fileName) }));
+  if (!candidate.applicationId || !candidate.applicant)
+    throw new DataError('The service has not answered with a candidate.');
+  const documents = candidate.documents?.map((one) => ({
+    ...one,
+    fileName: one.fileName && withoutBidiControls(one.fileName),
+  }));
   const rights = await rightsTo(candidate, key.caid);
   const canSeeOffers = rights.change && (await canReadOffers(candidate, rights, key.caid));
   return { ...candidate, documents, rights, canSeeOffers };
 }
 
-/** Offers contain the future pay. Users can see them if they can hire, or if they may see pay in the company that hires the candidate. */
-async function canReadOffers({ hired }: Candidate, { hire }: CandidateRights, caid: string): Promise<boolean> {
+/**
+ * Offers contain the future pay. Users can see them if they can hire, or if they may see pay in the
+ * company that hires the candidate.
+ */
+async function canReadOffers(
+  { hired }: Candidate,
+  { hire }: CandidateRights,
+  caid: string,
+): Promise<boolean> {
   const employer = hired?.caid ?? caid;
   if (hire && employer === caid) return true;
-  const found = await rightsOf(employer, rightCodes).catch(logAndSwallow('What may be hidden isn’t shown.'));
+  const found = await rightsOf(employer, rightCodes).catch(
+    logAndSwallow('What may be hidden isn’t shown.'),
+  );
   return found?.pay.isMasked === false;
 }
 
 /** Some services don't send rights for each candidate. In that case, the hiring right decides. */
 async function rightsTo({ rights }: Candidate, caid: string): Promise<CandidateRights> {
-  if (rights) return { change: false, hire: false, note: false, rate: false, tools: false, ...rights };
+  if (rights)
+    return { change: false, hire: false, note: false, rate: false, tools: false, ...rights };
   const { hiring } = await rightsOf(caid, { hiring: hiringRight });
   const { isEnabled: may, enableFull: hire } = hiring;
   return { change: may, note: may, rate: may, tools: may, hire };

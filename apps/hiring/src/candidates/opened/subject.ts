@@ -1,7 +1,10 @@
 import type { Dimensions } from '@vandrel/framework/analytics';
 import { applicantDimensions, codeInWords } from '../../analytics/hiring-analytics';
 
-/** The candidate whom a drawer is about. Drawers that open from the candidate's drawer get this, and analytics does, too. */
+/**
+ * The candidate whom a drawer is about. Drawers that open from the candidate's drawer get this, and
+ * analytics does, too.
+ */
 export interface CandidateSubject {
   caid: string;
   applicantId: string;
@@ -16,7 +19,11 @@ export interface CandidateSubject {
   isFromTask: boolean;
 }
 
-export const keyOf = ({ caid, applicantId, jobPostId }: CandidateSubject) => ({ caid, applicantId, jobPostId });
+export const keyOf = ({ caid, applicantId, jobPostId }: CandidateSubject) => ({
+  caid,
+  applicantId,
+  jobPostId,
+});
 
 export const stageDimensions = ({ job, status }: CandidateSubject): Dimensions => ({
   subject: codeInWords(job.type),

@@ -28,8 +28,10 @@ interface FeedbackForm {
   names: string;
 }
 
-const requestsOf = async (subject: CandidateSubject) => await candidateService.feedback(keyOf(subject));
-const askedIn = async (subject: CandidateSubject) => new Set((await requestsOf(subject)).map(({ individual }) => individual.ueid));
+const requestsOf = async (subject: CandidateSubject) =>
+  await candidateService.feedback(keyOf(subject));
+const askedIn = async (subject: CandidateSubject) =>
+  new Set((await requestsOf(subject)).map(({ individual }) => individual.ueid));
 
 function feedback() {
   let seen = { available: 0, search: '' };
@@ -37,12 +39,13 @@ function feedback() {
     async open(subject) {
       const all = (await requestsOf(subject)).map(({ individual }) => individual);
       const names = listed(all.map(({ displayText }) => displayText));
-      if (all.length > 0) ratingAnalytics.showRequests(subject, textOf('candidate.feedback.already', names));
+      if (all.length > 0)
+        ratingAnalytics.showRequests(subject, textOf('candidate.feedback.already', names));
       return { individuals: [], asked: new Set(all.map(({ ueid }) => ueid)), names };
     },
     async save({ individuals, asked }, subject) {
-      // Loads the requests again, so that nobody is asked twice. A colleague may have asked them, or an earlier try whose response was
-      // lost.
+      // Loads the requests again, so that nobody is asked twice. A colleague may have asked them,
+      // or an earlier try whose response was lost.
       const before = await askedIn(subject);
       const missing = individuals.map(({ ueid }) => ueid).filter((ueid) => !before.has(ueid));
       if (missing.length > 0) {
@@ -54,13 +57,15 @@ function feedback() {
           },
         );
       }
-      if (subject.isAfterMove) feedbackProposalAnalytics.leave(true, individuals.length, seen.search);
+      if (subject.isAfterMove)
+        feedbackProposalAnalytics.leave(true, individuals.length, seen.search);
       else ratingAnalytics.sendRequest(individuals.length, asked.size, seen.available);
     },
     toast: 'candidate.feedback.sent',
     onLeft({ cause }, { isAfterMove }) {
       if (cause !== 'cancel') return;
-      if (isAfterMove) feedbackProposalAnalytics.leave(false, edit.value?.individuals.length ?? 0, seen.search);
+      if (isAfterMove)
+        feedbackProposalAnalytics.leave(false, edit.value?.individuals.length ?? 0, seen.search);
       else ratingAnalytics.cancelRequest({ displayed: seen.available, ...seen });
     },
   });
@@ -85,7 +90,9 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
       {({ asked, names }) => (
         <div className="candidate-form">
           <p>{text('candidate.feedback.explained')}</p>
-          {names && <QelAlert status="INFORMATION" text="candidate.feedback.already" args={[names]} />}
+          {names && (
+            <QelAlert status="INFORMATION" text="candidate.feedback.already" args={[names]} />
+          )}
           <IndividualsField
             {...edit.field('individuals')}
             subject={edit.context!}

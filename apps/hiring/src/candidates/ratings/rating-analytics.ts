@@ -25,7 +25,13 @@ const step = (isEdit: boolean, name: string, added: string, changed: string) => 
   where: details,
   workflow: isEdit ? 'Edit Candidate Rating' : 'Rate Candidate',
 });
-const question = (isEdit: boolean, { isFromTask }: CandidateSubject, name: string, added: string, changed: string) => ({
+const question = (
+  isEdit: boolean,
+  { isFromTask }: CandidateSubject,
+  name: string,
+  added: string,
+  changed: string,
+) => ({
   ...step(isEdit, name, added, changed),
   where: isFromTask ? `${task}: Rating Details` : details,
   message: unsavedQuestionText(),
@@ -108,7 +114,13 @@ export const ratingAnalytics = hiringAnalytics({
     controlText: leaveCauseText(cause),
   }),
   answer: (isEdit: boolean, subject: CandidateSubject, stays: boolean) => ({
-    ...question(isEdit, subject, 'Dirty Prompt Selection', stays ? '0074' : '0073', stays ? '0151' : '0150'),
+    ...question(
+      isEdit,
+      subject,
+      'Dirty Prompt Selection',
+      stays ? '0074' : '0073',
+      stays ? '0151' : '0150',
+    ),
     ...leaveAnswerDimensions(stays),
     ...(!stays && { leadsTo: subject.isFromTask ? task : rating }),
   }),
@@ -132,7 +144,12 @@ export const ratingAnalytics = hiringAnalytics({
     leadsTo: asking,
     controlText: words,
   }),
-  searchColleagues: ({ job }: CandidateSubject, displayed: number, available: number, search: string) => ({
+  searchColleagues: (
+    { job }: CandidateSubject,
+    displayed: number,
+    available: number,
+    search: string,
+  ) => ({
     ...request('Selections', '0078'),
     label: 'Search Individuals List',
     65: 'Live Search',
@@ -142,7 +159,11 @@ export const ratingAnalytics = hiringAnalytics({
     searchPresence: isSearched(search),
     detail: characterTypeOf(search),
   }),
-  cancelRequest: ({ displayed, available, search }: Pick<SelectionCounts, 'displayed' | 'available' | 'search'>) => ({
+  cancelRequest: ({
+    displayed,
+    available,
+    search,
+  }: Pick<SelectionCounts, 'displayed' | 'available' | 'search'>) => ({
     ...request('Cancel', '0079'),
     control: 'Button',
     leadsTo: `${pageNames.candidate}: Ratings`,

@@ -57,7 +57,12 @@ export const RatingDrawer = observer(function RatingDrawer() {
   const controller = useController(() => new RatingController());
   const { edit } = controller;
   return (
-    <EditDrawerFrame edit={edit} title="candidate.rating.own" subtitle={edit.context?.name} canSave={edit.value?.stars !== 0}>
+    <EditDrawerFrame
+      edit={edit}
+      title="candidate.rating.own"
+      subtitle={edit.context?.name}
+      canSave={edit.value?.stars !== 0}
+    >
       {({ stars }) => (
         <div className="candidate-form">
           <StarsField value={stars} onChange={(chosen) => controller.pick(chosen)} />

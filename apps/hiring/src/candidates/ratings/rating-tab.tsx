@@ -22,10 +22,16 @@ type Application = ReturnType<typeof keyOf>;
 const step = 10;
 
 class Ratings {
-  readonly load = new Load(async (key: Application) => orderBy(await candidateService.ratings(key), [({ created }) => created], ['desc']), {
+  readonly load = new Load(
+    async (key: Application) =>
+      orderBy(await candidateService.ratings(key), [({ created }) => created], ['desc']),
+    {
+      follows: CANDIDATES,
+    },
+  );
+  readonly requests = new Load(async (key: Application) => await candidateService.feedback(key), {
     follows: CANDIDATES,
   });
-  readonly requests = new Load(async (key: Application) => await candidateService.feedback(key), { follows: CANDIDATES });
   shown = step;
 
   constructor(readonly opened: OpenedCandidate) {
@@ -90,7 +96,9 @@ export const RatingTab = observer(function RatingTab() {
                 <div className="candidate-average">
                   <Stars value={meanBy(all, ({ stars }) => stars)} />
                   <span className="candidate-hint">
-                    {all.length === 1 ? text('candidate.ratings.one') : text('candidate.ratings.count', all.length)}
+                    {all.length === 1
+                      ? text('candidate.ratings.one')
+                      : text('candidate.ratings.count', all.length)}
                   </span>
                 </div>
                 <QelCardList>
@@ -102,7 +110,9 @@ export const RatingTab = observer(function RatingTab() {
                     </li>
                   ))}
                 </QelCardList>
-                {all.length > shown && <QelButton text="candidate.ratings.more" onClick={ratings.showMore} />}
+                {all.length > shown && (
+                  <QelButton text="candidate.ratings.more" onClick={ratings.showMore} />
+                )}
               </>
             )
           }
@@ -121,7 +131,12 @@ const Requests = observer(function Requests({ ratings }: { ratings: Ratings }) {
       header="candidate.feedback"
       description="candidate.feedback.text"
       headerActions={
-        <QelButton kind="tertiary" size="small" text="candidate.feedback.ask" onClick={() => ratings.ask(text('candidate.feedback.ask'))} />
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="candidate.feedback.ask"
+          onClick={() => ratings.ask(text('candidate.feedback.ask'))}
+        />
       }
     >
       <QelLoad load={ratings.requests} header="candidate.feedback.notLoaded">
@@ -135,7 +150,11 @@ const Requests = observer(function Requests({ ratings }: { ratings: Ratings }) {
                   <span>{individual.displayText}</span>
                   <QelStatusIndicator
                     statusType={isDone ? 'SUCCESS' : 'WAITING'}
-                    text={isDone ? 'candidate.feedback.given' : text('candidate.feedback.asked', dates.day(requestedOn))}
+                    text={
+                      isDone
+                        ? 'candidate.feedback.given'
+                        : text('candidate.feedback.asked', dates.day(requestedOn))
+                    }
                   />
                 </li>
               ))}

@@ -18,7 +18,13 @@ export function Stars({ value }: { value: number }) {
 }
 
 /** Lets the user choose stars by a click or with the arrow keys. */
-export function StarsField({ value, onChange }: { value: number; onChange(stars: Rating['stars']): void }) {
+export function StarsField({
+  value,
+  onChange,
+}: {
+  value: number;
+  onChange(stars: Rating['stars']): void;
+}) {
   const text = useText<Key>();
   return (
     <fieldset className="candidate-group">

@@ -31,7 +31,9 @@ test('Search finds words in resumes, and filters narrow the results', async () =
   await button(/^Filter/).click();
   await page.getByLabelText('Until').fill('2099-01-01');
   await button('Apply').click();
-  await expect.element(page.getByText('The last day is before the first one.').first()).toBeVisible();
+  await expect
+    .element(page.getByText('The last day is before the first one.').first())
+    .toBeVisible();
   // A part of the filter with an error can't be collapsed.
   await button('Applied').last().click();
   await page.getByLabelText('From').fill('');
@@ -71,14 +73,22 @@ test('A candidate who fails to open shows an error, and opens on the next click'
   expect(opened).toHaveBeenCalledExactlyOnceWith(
     'vandrel.app.candidatemanagement.drawers.candidate',
     'appDrawer',
-    expect.objectContaining({ source: 'CandidateSearch', applicantName: 'Maya Stanbourne', job: { id: 'P10071-4' } }),
+    expect.objectContaining({
+      source: 'CandidateSearch',
+      applicantName: 'Maya Stanbourne',
+      job: { id: 'P10071-4' },
+    }),
   );
   await expect.element(failure).not.toBeInTheDocument();
 });
 
 test('Too many results and a failed search each show a message, and the next search works', async () => {
   const { conditions } = await search();
-  conditions.add({ address: '/application/search', body: '{ "applications": [], "total": 9000, "tooMany": true }', times: 1 });
+  conditions.add({
+    address: '/application/search',
+    body: '{ "applications": [], "total": 9000, "tooMany": true }',
+    times: 1,
+  });
   await page.getByRole('searchbox').fill('a');
   await expect.element(page.getByText('Too many applications to show')).toBeVisible();
   await expect.element(button(/^Filter/)).toBeDisabled();

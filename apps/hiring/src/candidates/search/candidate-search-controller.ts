@@ -32,8 +32,8 @@ const placeAsked = (place: SearchPlace | undefined) => {
 };
 
 /**
- * Controls the list of all applications of a company. The service does the text search, which includes resumes. The page does the filtering
- * and sorting.
+ * Controls the list of all applications of a company. The service does the text search, which
+ * includes resumes. The page does the filtering and sorting.
  */
 export class CandidateSearchController {
   /** True if the service has returned nothing, because there were too many results. */
@@ -55,7 +55,8 @@ export class CandidateSearchController {
       action: { text: 'candidates.search.action', draw: OpenButton },
       date: {
         text: 'candidates.applied',
-        value: ({ applyDate }): unknown => matchingChoiceId(this.list.filters.applied.date, applyDate),
+        value: ({ applyDate }): unknown =>
+          matchingChoiceId(this.list.filters.applied.date, applyDate),
         hidden: true,
       },
     },
@@ -65,7 +66,10 @@ export class CandidateSearchController {
       jobPostTitle: loadedOptionsFilter(() => this.choices('jobPostTitle')),
       location: loadedOptionsFilter(() => this.choices('location')),
       date: appliedBetween(),
-      where: { ...optionsFilter(places, [], 'candidates.search.in'), opposites: Object.keys(places) },
+      where: {
+        ...optionsFilter(places, [], 'candidates.search.in'),
+        opposites: Object.keys(places),
+      },
     },
     check: ({ date }) => (isReversed(date) ? ['candidates.applied.reversed'] : []),
     size: 50,
@@ -97,15 +101,26 @@ export class CandidateSearchController {
     });
   };
 
-  private async load(caid: string, searchKeywords: string, place: SearchPlace | undefined): Promise<readonly JobApplication[]> {
+  private async load(
+    caid: string,
+    searchKeywords: string,
+    place: SearchPlace | undefined,
+  ): Promise<readonly JobApplication[]> {
     const asked = searchKeywords ? { searchKeywords, ...placeAsked(place) } : {};
-    const { applications, tooMany = false } = await searchService.applications({ caid, limit: most, ...asked });
+    const { applications, tooMany = false } = await searchService.applications({
+      caid,
+      limit: most,
+      ...asked,
+    });
     const found = tooMany ? [] : applications;
     runInAction(() => Object.assign(this, { applications: found, hasTooMany: tooMany }));
     return found;
   }
 
-  /** The options of a filter: all values in the current results, and the chosen ones, which may come from an earlier search. */
+  /**
+   * The options of a filter: all values in the current results, and the chosen ones, which may come
+   * from an earlier search.
+   */
   private async choices(name: 'status' | 'jobPostTitle' | 'location'): Promise<Choice[]> {
     const chosen = this.list.filters.applied[name].map(({ id }) => id);
     const all = uniq([...this.applications.flatMap((one) => one[name] || []), ...chosen]);

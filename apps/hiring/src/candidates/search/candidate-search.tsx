@@ -14,22 +14,35 @@ import { CandidateSearchController } from './candidate-search-controller';
 import { IndexContext, SearchResultCard } from './cells';
 
 /** The cells whose test ID differs from the name of their column. */
-const cells: Readonly<Record<string, string>> = { name: 'nameAndEmail', jobPostTitle: 'jobPosting', location: 'jobLocation' };
-const headId = (column: string, part = '') => `candidateSearchTableHeader.${column === 'action' ? 'action.' : column}Column${part}`;
+const cells: Readonly<Record<string, string>> = {
+  name: 'nameAndEmail',
+  jobPostTitle: 'jobPosting',
+  location: 'jobLocation',
+};
+const headId = (column: string, part = '') =>
+  `candidateSearchTableHeader.${column === 'action' ? 'action.' : column}Column${part}`;
 const ids = {
   onlyAttribute: 'data-testid',
   head: (column: string) => headId(column),
   headPart: headId,
-  cell: (index: number, column: string) => `candidateSearchResultsCardRow.${cells[column] ?? column}.${index}`,
+  cell: (index: number, column: string) =>
+    `candidateSearchResultsCardRow.${cells[column] ?? column}.${index}`,
 } as const;
 const filterIds = {
   button: 'candidateSearchResultsCardHeader.filters.button',
   filter: (name: string) => `candidateSearch.filters.${name}`,
 };
-const partIds = { icon: 'emptyStateIcon', title: 'emptyStateTitle', subtitle: 'emptyStateDescription' };
+const partIds = {
+  icon: 'emptyStateIcon',
+  title: 'emptyStateTitle',
+  subtitle: 'emptyStateDescription',
+};
 
 /** Returns the test ID for what the page currently shows. */
-function standing({ hasTooMany, list }: CandidateSearchController, isNarrow: boolean | undefined): string {
+function standing(
+  { hasTooMany, list }: CandidateSearchController,
+  isNarrow: boolean | undefined,
+): string {
   if (list.isNew) return 'resultsCardLoading';
   if (hasTooMany) return 'resultsCardTooManyCandidates';
   if (list.total === 0) return list.isNarrowed ? 'resultsCardNoResults' : 'resultsCardNoCandidates';
@@ -114,7 +127,8 @@ function unfound({ hasTooMany, list }: CandidateSearchController) {
     );
   }
   if (!list.isNarrowed) return undefined;
-  const said = list.unfilteredTotal > 0 ? 'candidates.search.allFiltered' : 'candidates.search.notFound';
+  const said =
+    list.unfilteredTotal > 0 ? 'candidates.search.allFiltered' : 'candidates.search.notFound';
   return (
     <QelEmptyStateMessage
       icon="no-search-results"

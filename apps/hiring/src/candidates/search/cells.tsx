@@ -35,7 +35,9 @@ export function SearchResultCard({ row }: CellProps) {
   const text = useText<Key>();
   const dates = useDates();
   const index = useContext(IndexContext)(row);
-  const marked = (part: string) => ({ 'data-testid': `candidateSearchResultsCardRow.${part}.${index}` });
+  const marked = (part: string) => ({
+    'data-testid': `candidateSearchResultsCardRow.${part}.${index}`,
+  });
   const facts: [part: string, label: Key, value: ReactNode][] = [
     ['jobPosting', 'candidates.job', row.jobPostTitle],
     ['jobLocation', 'candidates.location', row.location],

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { matchingChoiceId } from './days-chosen';
 
 const between = (id: string) => [{ id, name: '' }];
-const at = (...clock: [number, number, number, number?, number?]) => new Date(...clock).toISOString();
+const at = (...clock: [number, number, number, number?, number?]) =>
+  new Date(...clock).toISOString();
 
 test.each([
   ['the first moment of the first day', '2026-03-07/2026-03-08', at(2026, 2, 7), true],

@@ -8,9 +8,13 @@ export const daysIn = ([choice]: Value): DayRange => {
   const [from = '', to = ''] = choice?.id.split('/') ?? [];
   return { from, to };
 };
-export const choiceOf = ({ from, to }: DayRange): Value => (from || to ? [{ id: `${from}/${to}`, name: '' }] : []);
+export const choiceOf = ({ from, to }: DayRange): Value =>
+  from || to ? [{ id: `${from}/${to}`, name: '' }] : [];
 
-/** Returns the ID of the choice if the application is within its days. The list compares these IDs to filter. */
+/**
+ * Returns the ID of the choice if the application is within its days. The list compares these IDs
+ * to filter.
+ */
 export function matchingChoiceId(choice: Value, applyDate: string | undefined): string | undefined {
   const { from, to } = daysIn(choice);
   const day = dayOf(applyDate);

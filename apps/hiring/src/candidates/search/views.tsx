@@ -51,4 +51,8 @@ export function SearchView() {
 }
 
 /** The search as a component for other pages. */
-export const CandidateSearchView = withLazyloadBoundary(SearchPage, Fragment, (given: Found = {}) => given);
+export const CandidateSearchView = withLazyloadBoundary(
+  SearchPage,
+  Fragment,
+  (given: Found = {}) => given,
+);

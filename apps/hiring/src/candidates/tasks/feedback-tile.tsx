@@ -17,7 +17,10 @@ import { Due, openTask, tasksOf } from './tasks';
 
 const shownAtOnce = 3;
 
-/** Shows the user's feedback tasks in the Tasks application. Hidden if there are none, but stays after the last one is done. */
+/**
+ * Shows the user's feedback tasks in the Tasks application. Hidden if there are none, but stays
+ * after the last one is done.
+ */
 export function FeedbackTile() {
   const text = useText<Key>();
   const { company } = usePlace();
@@ -33,14 +36,21 @@ export function FeedbackTile() {
     if (await open()) taskAnalytics.openedFromTasks(tasks.length);
   };
   const open = (task: FeedbackTask) => enter(() => openTask(company.caid, task));
-  const openAll = () => enter(() => openAppWithTrail(text('candidates.tasks.back'), { app: hiringAppId }, { view: 'tasks' }));
+  const openAll = () =>
+    enter(() =>
+      openAppWithTrail(text('candidates.tasks.back'), { app: hiringAppId }, { view: 'tasks' }),
+    );
   // False until the next sign-in for users who were just asked for the first time.
   const canOpenAll = isAppAvailable(hiringAppId);
   return (
     <QelCard
       header="candidates.tasks"
       description={tasks.length > 0 ? 'candidates.tasks.text' : 'candidates.tasks.none'}
-      actions={canOpenAll && <QelButton kind="tertiary" text="candidates.tasks.all" onClick={() => void openAll()} />}
+      actions={
+        canOpenAll && (
+          <QelButton kind="tertiary" text="candidates.tasks.all" onClick={() => void openAll()} />
+        )
+      }
     >
       <QelMessages id={openingMessageArea} />
       <QelCardList>

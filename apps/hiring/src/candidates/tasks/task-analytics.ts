@@ -1,4 +1,10 @@
-import { category, countText, definitionId, hiringAnalytics, pageNames } from '../../analytics/hiring-analytics';
+import {
+  category,
+  countText,
+  definitionId,
+  hiringAnalytics,
+  pageNames,
+} from '../../analytics/hiring-analytics';
 
 const tasks = 'Tasks';
 const context = (count: number) => ({
@@ -10,7 +16,9 @@ const context = (count: number) => ({
   controlText: 'Review and Provide Feedback',
 });
 
-/** The user goes from the Tasks application to hiring. Each of the two applications records this. */
+/**
+ * The user goes from the Tasks application to hiring. Each of the two applications records this.
+ */
 export const taskAnalytics = hiringAnalytics({
   openInHiring: (count: number) => ({
     ...context(count),
@@ -19,5 +27,9 @@ export const taskAnalytics = hiringAnalytics({
     '05': definitionId('0082', '20220411', 'TSK'),
     control: 'Launch Card',
   }),
-  openedFromTasks: (count: number) => ({ ...context(count), label: 'Opened From Tasks', '05': definitionId('0083', '20220411', 'TSK') }),
+  openedFromTasks: (count: number) => ({
+    ...context(count),
+    label: 'Opened From Tasks',
+    '05': definitionId('0083', '20220411', 'TSK'),
+  }),
 });

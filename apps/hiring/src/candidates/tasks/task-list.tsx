@@ -28,19 +28,27 @@ const tasks = () =>
 
 const DueDay = ({ row }: { row: FeedbackTask }) => <Due row={row} isNamed />;
 
-/** Lists the candidates for whom the user was asked for feedback. Users without the hiring right see nothing else in hiring. */
+/**
+ * Lists the candidates for whom the user was asked for feedback. Users without the hiring right see
+ * nothing else in hiring.
+ */
 export const TaskList = observer(function TaskList() {
   const { company } = usePlace();
   const { rights, open } = useHiringStage();
   const { canEdit } = rights;
   const asked = useController(tasks);
-  // After the last task, users without the hiring right see an empty list, and no message that they lack rights.
+  // After the last task, users without the hiring right see an empty list, and no message that they
+  // lack rights.
   const isClosed = !canEdit && !asked.isNew && asked.total === 0 && !asked.openedKey;
   return (
     <>
       <QelUnifiedHeader
         titleKey={isClosed ? 'hiring.title' : 'candidates.tasks'}
-        breadcrumb={<QelBackLink otherwise={canEdit ? { title: 'hiring.jobs', open: () => open('jobs') } : undefined} />}
+        breadcrumb={
+          <QelBackLink
+            otherwise={canEdit ? { title: 'hiring.jobs', open: () => open('jobs') } : undefined}
+          />
+        }
       />
       <QelMessages id={openingMessageArea} />
       <QelList
@@ -50,9 +58,16 @@ export const TaskList = observer(function TaskList() {
         onOpen={(task) => void openTask(company?.caid ?? '', task)}
         empty={
           isClosed ? (
-            <QelEmptyStateMessage icon="lock-locked" title="hiring.closed" description="hiring.closedText" />
+            <QelEmptyStateMessage
+              icon="lock-locked"
+              title="hiring.closed"
+              description="hiring.closedText"
+            />
           ) : (
-            <QelEmptyStateMessage title="candidates.tasks.none" description="candidates.tasks.noneText" />
+            <QelEmptyStateMessage
+              title="candidates.tasks.none"
+              description="candidates.tasks.noneText"
+            />
           )
         }
       />

@@ -9,7 +9,10 @@ import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { CANDIDATES } from '../client';
 
-const allTasks = { ...manifest, applications: { ...manifest.applications, TASKS: screen(async () => TileHost) } };
+const allTasks = {
+  ...manifest,
+  applications: { ...manifest.applications, TASKS: screen(async () => TileHost) },
+};
 const asked = button(/alert/);
 
 /** The supervisor has no hiring right. */
@@ -21,13 +24,17 @@ test.each(['TASKS', 'HIRING'])(
     await asked.click();
     const { feedbackRequests } = world.book('candidates', 'A10071');
     const { application: candidate } = feedbackRequests[0]!;
-    expect(open).toHaveBeenCalledExactlyOnceWith('vandrel.app.candidatemanagement.drawers.candidate', 'appDrawer', {
-      qelCaid: 'A10071',
-      applicantId: candidate.applicant.id,
-      job: { id: candidate.posting.id },
-      source: 'Tasks',
-      applicantName: expect.any(String),
-    });
+    expect(open).toHaveBeenCalledExactlyOnceWith(
+      'vandrel.app.candidatemanagement.drawers.candidate',
+      'appDrawer',
+      {
+        qelCaid: 'A10071',
+        applicantId: candidate.applicant.id,
+        job: { id: candidate.posting.id },
+        source: 'Tasks',
+        applicantName: expect.any(String),
+      },
+    );
     feedbackRequests.length = 0;
     tellChange(CANDIDATES);
     await expect.element(asked).not.toBeInTheDocument();

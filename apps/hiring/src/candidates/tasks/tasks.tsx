@@ -12,24 +12,44 @@ import { openCandidate } from '../open-candidate';
 import type { FeedbackTask } from '../records';
 import type { Key } from '../texts/en';
 
-/** Returns the user's feedback tasks, the most urgent first. Returns none if the company doesn't have hiring. */
+/**
+ * Returns the user's feedback tasks, the most urgent first. Returns none if the company doesn't
+ * have hiring.
+ */
 export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
   const all = await candidateService.tasks({ caid }).catch((error) => {
     if (httpStatusOf(error) !== 403 && !isMissing(error)) throw error;
     return [];
   });
-  const named = all.map((task) => ({ ...task, candidateName: standardFormatName(task.candidateName) }));
+  const named = all.map((task) => ({
+    ...task,
+    candidateName: standardFormatName(task.candidateName),
+  }));
   return sortBy(named, [({ dueDate }) => dueDate ?? '9', 'requestedOn']);
 }
 
-export const openTask = (caid: string, { applicantId, jobPostId, candidateName }: FeedbackTask): Promise<boolean> =>
-  openCandidate({ qelCaid: caid, applicantId, job: { id: jobPostId }, source: taskSource, applicantName: candidateName });
+export const openTask = (
+  caid: string,
+  { applicantId, jobPostId, candidateName }: FeedbackTask,
+): Promise<boolean> =>
+  openCandidate({
+    qelCaid: caid,
+    applicantId,
+    job: { id: jobPostId },
+    source: taskSource,
+    applicantName: candidateName,
+  });
 
 /** `isNamed` means that a label above already says that this is the due date. */
 export function Due({ row: { dueDate }, isNamed }: { row: FeedbackTask; isNamed?: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
   if (!dueDate) return null;
-  if (dayOf(dueDate) < today()) return <QelStatusIndicator statusType="ERROR" text="candidates.tasks.overdue" />;
-  return isNamed ? dates.day(dueDate) : <small>{text('candidates.tasks.dueOn', dates.day(dueDate))}</small>;
+  if (dayOf(dueDate) < today())
+    return <QelStatusIndicator statusType="ERROR" text="candidates.tasks.overdue" />;
+  return isNamed ? (
+    dates.day(dueDate)
+  ) : (
+    <small>{text('candidates.tasks.dueOn', dates.day(dueDate))}</small>
+  );
 }

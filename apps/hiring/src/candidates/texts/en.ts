@@ -8,7 +8,8 @@ export const en = {
   'candidates.search.none': 'No one has applied yet',
   'candidates.search.noneText': 'People who apply for your jobs appear here.',
   'candidates.search.notFound': 'No matching applications',
-  'candidates.search.notFoundText': 'Names, email addresses, jobs and resumes were searched. Try fewer words.',
+  'candidates.search.notFoundText':
+    'Names, email addresses, jobs and resumes were searched. Try fewer words.',
   'candidates.search.allFiltered': 'No applications match your filters',
   'candidates.search.allFilteredText': 'Change the filters, or show everyone who applied.',
   'candidates.search.showAll': 'Show all',
@@ -42,7 +43,8 @@ export const en = {
   'candidates.tasks.all': 'All feedback requests',
   'candidates.tasks.back': 'Tasks',
   'candidates.tasks.none': 'No feedback requests',
-  'candidates.tasks.noneText': 'When a colleague asks for your feedback on a candidate, it appears here.',
+  'candidates.tasks.noneText':
+    'When a colleague asks for your feedback on a candidate, it appears here.',
   'candidates.tasks.by': 'Requested by',
   'candidates.tasks.due': 'Due',
   'candidates.tasks.dueOn': 'Due {0}',
@@ -74,13 +76,17 @@ export const en = {
   'candidate.status': 'Stage',
   'candidate.status.writes': 'Sends a message',
 
-  'candidate.moved.before': 'Someone else has already moved this candidate. Check their current stage, and choose again.',
+  'candidate.moved.before':
+    'Someone else has already moved this candidate. Check their current stage, and choose again.',
   'candidate.moved.told': '{0} was told by email.',
-  'candidate.moved.feedback': '{0} moved to “{1}”. Would you like to request feedback from colleagues?',
-  'candidate.moved.offer': '“{1}” is the last stage before you decide. Would you like to send {0} an offer?',
+  'candidate.moved.feedback':
+    '{0} moved to “{1}”. Would you like to request feedback from colleagues?',
+  'candidate.moved.offer':
+    '“{1}” is the last stage before you decide. Would you like to send {0} an offer?',
   'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.header': 'Request feedback?',
   'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.action.skip': 'Skip',
-  'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.action.selectIndividuals': 'Choose people',
+  'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.action.selectIndividuals':
+    'Choose people',
   'vandrel.app.candidatemanagement.messages.sendOffer.header': 'Send an offer?',
   'vandrel.app.candidatemanagement.messages.sendOffer.action.skip': 'Skip',
   'vandrel.app.candidatemanagement.messages.sendOffer.action.continue': 'Continue',
@@ -88,14 +94,16 @@ export const en = {
   'candidate.hire': 'Hire',
   'candidate.hire.header': 'Hire this candidate?',
   'candidate.hire.ask': '{0} will become an employee of {1}. You can’t undo this here.',
-  'candidate.hire.askContractor': '{0} will work for {1} as a contractor. You can’t undo this here.',
+  'candidate.hire.askContractor':
+    '{0} will work for {1} as a contractor. You can’t undo this here.',
   'candidate.hire.company': 'Company',
   'candidate.hire.as': 'Worker type',
   'candidate.hire.as.EMPLOYEE': 'Employee (W-2)',
   'candidate.hire.as.INDEPENDENT_CONTRACTOR': 'Individual contractor (1099)',
   'candidate.hire.as.COMPANY_CONTRACTOR': 'Company contractor',
   'candidate.hire.also': 'Other actions',
-  'candidate.hire.alsoFailed': 'The candidate is hired, but the other actions may not have gone through. Choose “Hire” again.',
+  'candidate.hire.alsoFailed':
+    'The candidate is hired, but the other actions may not have gone through. Choose “Hire” again.',
   'candidate.hire.also.CLOSE_JOB': 'Close the job so no one else can apply',
   'candidate.hire.also.TELL_OTHERS': 'Tell the other applicants the job is filled',
   'candidate.hire.next': 'Next, you’ll enter their payroll and time information.',
@@ -104,7 +112,8 @@ export const en = {
   'candidate.hired': 'Hired and added to People.',
   'candidate.hired.open': 'Open their record',
   'candidate.hired.notYet': 'Hired, but not in People yet',
-  'candidate.hired.notYetText': 'You can’t pay or schedule them until you add them. If they aren’t starting after all, change their stage.',
+  'candidate.hired.notYetText':
+    'You can’t pay or schedule them until you add them. If they aren’t starting after all, change their stage.',
   'candidate.hired.add': 'Add to People',
 
   'candidate.personal': 'Personal information',
@@ -137,7 +146,8 @@ export const en = {
   'candidate.resume': 'Resume',
   'candidate.coverLetter': 'Cover letter',
   'candidate.download.failed': 'Your document wasn’t downloaded',
-  'candidate.download.failedText': 'Something went wrong while trying to download this file. Try again, or check back later.',
+  'candidate.download.failedText':
+    'Something went wrong while trying to download this file. Try again, or check back later.',
   'candidate.files': 'Files to add',
   'candidate.files.limits': 'Up to {0} files of {1} MB each: PDF, Word, text or images.',
   'candidate.files.upload': 'Upload',
@@ -193,7 +203,8 @@ export const en = {
   'candidate.feedback': 'Feedback',
   'candidate.feedback.text': 'Colleagues you ask will find your request under Tasks or Hiring.',
   'candidate.feedback.ask': 'Request feedback',
-  'candidate.feedback.explained': 'They see the application and the notes meant for them, and give a rating.',
+  'candidate.feedback.explained':
+    'They see the application and the notes meant for them, and give a rating.',
   'candidate.feedback.whom': 'Who to ask',
   'candidate.feedback.already': 'Already asked: {0}',
   'candidate.feedback.send': 'Send',
@@ -226,7 +237,8 @@ export const en = {
   'candidate.screening.askText':
     'The vendor will ask {0} for consent first, and may charge your company. You can follow the progress here.',
   'candidate.screening.none': 'No screening has been ordered.',
-  'candidate.screening.notConnected': 'Your company doesn’t have an account with this vendor yet. You can open one on their site.',
+  'candidate.screening.notConnected':
+    'Your company doesn’t have an account with this vendor yet. You can open one on their site.',
   'candidate.screening.failed': 'The screenings couldn’t be loaded',
   'candidate.screening.ordered': 'Ordered {0}',
   'candidate.screening.details': 'What is checked',

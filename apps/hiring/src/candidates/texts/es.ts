@@ -10,9 +10,11 @@ export const es: Record<Key, string> = {
   'candidates.search.none': 'Aún no se ha postulado nadie',
   'candidates.search.noneText': 'Quienes se postulen a sus empleos aparecerán aquí.',
   'candidates.search.notFound': 'No se encontraron postulaciones',
-  'candidates.search.notFoundText': 'Se buscó en nombres, correos, empleos y currículums. Pruebe con menos palabras.',
+  'candidates.search.notFoundText':
+    'Se buscó en nombres, correos, empleos y currículums. Pruebe con menos palabras.',
   'candidates.search.allFiltered': 'Ninguna postulación cumple sus filtros',
-  'candidates.search.allFilteredText': 'Cambie los filtros o vea a todas las personas que se postularon.',
+  'candidates.search.allFilteredText':
+    'Cambie los filtros o vea a todas las personas que se postularon.',
   'candidates.search.showAll': 'Mostrar todas',
   'candidates.search.tooMany': 'Demasiadas postulaciones para mostrarlas',
   'candidates.search.tooManyText': 'Busque con más palabras, o con otras más precisas.',
@@ -44,7 +46,8 @@ export const es: Record<Key, string> = {
   'candidates.tasks.all': 'Todas las solicitudes de opinión',
   'candidates.tasks.back': 'Tareas',
   'candidates.tasks.none': 'No hay solicitudes de opinión',
-  'candidates.tasks.noneText': 'Cuando un compañero le pida su opinión sobre un candidato, aparecerá aquí.',
+  'candidates.tasks.noneText':
+    'Cuando un compañero le pida su opinión sobre un candidato, aparecerá aquí.',
   'candidates.tasks.by': 'La pide',
   'candidates.tasks.due': 'Fecha límite',
   'candidates.tasks.dueOn': 'Hasta el {0}',
@@ -58,7 +61,8 @@ export const es: Record<Key, string> = {
 
   'candidates.sourcing': 'Más candidatos con {0}',
   'candidates.sourcing.partner': 'Socio',
-  'candidates.sourcing.find': 'Encuentre personas adecuadas para sus empleos que no se han postulado.',
+  'candidates.sourcing.find':
+    'Encuentre personas adecuadas para sus empleos que no se han postulado.',
   'candidates.sourcing.write': 'Escríbales usted.',
   'candidates.sourcing.invite': 'Quien se interese se postula aquí, como todas las demás personas.',
   'candidates.sourcing.open': 'Ir a {0}',
@@ -76,13 +80,16 @@ export const es: Record<Key, string> = {
   'candidate.status.writes': 'Envía un mensaje',
   'candidate.status': 'Etapa',
 
-  'candidate.moved.before': 'Alguien más ya cambió de etapa a este candidato. Vea en qué etapa está y elija otra vez.',
+  'candidate.moved.before':
+    'Alguien más ya cambió de etapa a este candidato. Vea en qué etapa está y elija otra vez.',
   'candidate.moved.told': 'Se avisó a {0} por correo.',
   'candidate.moved.feedback': '{0} pasó a “{1}”. ¿Quiere pedir la opinión de sus compañeros?',
-  'candidate.moved.offer': '“{1}” es la última etapa antes de decidir. ¿Quiere enviar una oferta a {0}?',
+  'candidate.moved.offer':
+    '“{1}” es la última etapa antes de decidir. ¿Quiere enviar una oferta a {0}?',
   'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.header': '¿Pedir opiniones?',
   'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.action.skip': 'Omitir',
-  'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.action.selectIndividuals': 'Elegir personas',
+  'vandrel.app.candidatemanagement.messages.sendFeedbackRequest.action.selectIndividuals':
+    'Elegir personas',
   'vandrel.app.candidatemanagement.messages.sendOffer.header': '¿Enviar una oferta?',
   'vandrel.app.candidatemanagement.messages.sendOffer.action.skip': 'Omitir',
   'vandrel.app.candidatemanagement.messages.sendOffer.action.continue': 'Continuar',
@@ -90,7 +97,8 @@ export const es: Record<Key, string> = {
   'candidate.hire': 'Contratar',
   'candidate.hire.header': '¿Contratar a esta persona?',
   'candidate.hire.ask': '{0} será parte del personal de {1}. Esto no se puede deshacer aquí.',
-  'candidate.hire.askContractor': '{0} trabajará para {1} como contratista. Esto no se puede deshacer aquí.',
+  'candidate.hire.askContractor':
+    '{0} trabajará para {1} como contratista. Esto no se puede deshacer aquí.',
   'candidate.hire.company': 'Empresa',
   'candidate.hire.as': 'Tipo de trabajador',
   'candidate.hire.as.EMPLOYEE': 'Empleado (W-2)',
@@ -103,7 +111,8 @@ export const es: Record<Key, string> = {
   'candidate.hire.also.TELL_OTHERS': 'Avisar a los demás candidatos de que el empleo está cubierto',
   'candidate.hire.next': 'Después, ingresará sus datos de nómina y de control de horas.',
   'candidate.hire.done': 'La persona está contratada.',
-  'candidate.hire.closed': 'Usted no puede agregar personas a esta empresa. Pídaselo a un administrador.',
+  'candidate.hire.closed':
+    'Usted no puede agregar personas a esta empresa. Pídaselo a un administrador.',
   'candidate.hired': 'Contratado y agregado a Personal.',
   'candidate.hired.open': 'Abrir su ficha',
   'candidate.hired.notYet': 'Contratado, pero todavía no está en Personal',
@@ -141,7 +150,8 @@ export const es: Record<Key, string> = {
   'candidate.resume': 'Currículum',
   'candidate.coverLetter': 'Carta de presentación',
   'candidate.download.failed': 'Su documento no se descargó',
-  'candidate.download.failedText': 'Algo salió mal al descargar este archivo. Inténtelo otra vez o vuelva más tarde.',
+  'candidate.download.failedText':
+    'Algo salió mal al descargar este archivo. Inténtelo otra vez o vuelva más tarde.',
   'candidate.files': 'Archivos para agregar',
   'candidate.files.limits': 'Hasta {0} archivos de {1} MB cada uno: PDF, Word, texto o imágenes.',
   'candidate.files.upload': 'Subir',
@@ -195,9 +205,11 @@ export const es: Record<Key, string> = {
   'candidate.rating.comment': 'Motivos de su calificación',
   'candidate.rating.saved': 'Su calificación se guardó.',
   'candidate.feedback': 'Opiniones',
-  'candidate.feedback.text': 'Los compañeros a quienes pregunte encontrarán la solicitud en Tareas o en Contratación.',
+  'candidate.feedback.text':
+    'Los compañeros a quienes pregunte encontrarán la solicitud en Tareas o en Contratación.',
   'candidate.feedback.ask': 'Pedir opinión',
-  'candidate.feedback.explained': 'Ven la postulación y las notas dirigidas a ellos, y dan una calificación.',
+  'candidate.feedback.explained':
+    'Ven la postulación y las notas dirigidas a ellos, y dan una calificación.',
   'candidate.feedback.whom': 'A quién preguntar',
   'candidate.feedback.already': 'Ya se preguntó a: {0}',
   'candidate.feedback.send': 'Enviar',
@@ -230,7 +242,8 @@ export const es: Record<Key, string> = {
   'candidate.screening.askText':
     'El proveedor le pedirá primero su consentimiento a {0}, y es posible que le cobre a su empresa. Aquí puede ver cómo avanza.',
   'candidate.screening.none': 'No se ha pedido ninguna verificación.',
-  'candidate.screening.notConnected': 'Su empresa todavía no tiene una cuenta con este proveedor. Puede abrirla en su sitio.',
+  'candidate.screening.notConnected':
+    'Su empresa todavía no tiene una cuenta con este proveedor. Puede abrirla en su sitio.',
   'candidate.screening.failed': 'No se pudieron cargar las verificaciones',
   'candidate.screening.ordered': 'Pedida el {0}',
   'candidate.screening.details': 'Qué se verifica',

@@ -20,7 +20,9 @@ import { tileLinkLoaders } from './tile-links';
 const offered = () => {
   const { load, connect } = loadOnce(async (company) => {
     const asked = tileLinkLoaders.map(async (ask) => company && ask(company));
-    const found = await Promise.all(asked.map((one) => one.catch(logAndSwallow('This is offered another time.'))));
+    const found = await Promise.all(
+      asked.map((one) => one.catch(logAndSwallow('This is offered another time.'))),
+    );
     return found.filter(isNotNil);
   });
   return { load, connect, opening: new Action((open: () => unknown) => open()) };

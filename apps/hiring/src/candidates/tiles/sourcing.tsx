@@ -15,7 +15,8 @@ const partners = { jazzhr: 'JazzHR', probo: 'Probo Talent', getro: 'Getro' } as 
 export type SourcingPartner = keyof typeof partners;
 
 /** The address of a partner's website. Empty if this portal doesn't work with the partner. */
-export const partnerSite = (partner: SourcingPartner): string => serviceBase(`tovlik.hiring.remote.partner.${partner}.url`);
+export const partnerSite = (partner: SourcingPartner): string =>
+  serviceBase(`tovlik.hiring.remote.partner.${partner}.url`);
 
 export function SourcingTile({ partner }: { partner: SourcingPartner }) {
   const text = useText<Key>();
@@ -26,10 +27,19 @@ export function SourcingTile({ partner }: { partner: SourcingPartner }) {
       className="candidate-sourcing"
       header={
         <>
-          {text('candidates.sourcing', name)} <ZrtTag data-variant="blue">{text('candidates.sourcing.partner')}</ZrtTag>
+          {text('candidates.sourcing', name)}{' '}
+          <ZrtTag data-variant="blue">{text('candidates.sourcing.partner')}</ZrtTag>
         </>
       }
-      actions={site && <QelButton icon="link-out" text={text('candidates.sourcing.open', name)} onClick={() => followLink(site)} />}
+      actions={
+        site && (
+          <QelButton
+            icon="link-out"
+            text={text('candidates.sourcing.open', name)}
+            onClick={() => followLink(site)}
+          />
+        )
+      }
     >
       <QelIcon name="quon-i-people-people-01" />
       <ul>
@@ -49,4 +59,8 @@ export const partnerFor = ({ showJazzHRTile, showProboTalentTile }: Flags = {}):
   showJazzHRTile ? 'jazzhr' : showProboTalentTile ? 'probo' : 'getro';
 
 /** The tile as a component for other pages, which choose the partner. */
-export const CandidateSourcingTiles = withLazyloadBoundary(SourcingTile, Fragment, (flags?: Flags) => ({ partner: partnerFor(flags) }));
+export const CandidateSourcingTiles = withLazyloadBoundary(
+  SourcingTile,
+  Fragment,
+  (flags?: Flags) => ({ partner: partnerFor(flags) }),
+);

@@ -1,10 +1,21 @@
-import { addressOnly, category, definitionId, hiringAnalytics, pageNames, subProducts } from '../../analytics/hiring-analytics';
+import {
+  addressOnly,
+  category,
+  definitionId,
+  hiringAnalytics,
+  pageNames,
+  subProducts,
+} from '../../analytics/hiring-analytics';
 
 const tile = { where: pageNames.dashboard, control: 'Tile' };
 const since = '20220408';
 const reports = { ...tile, area: subProducts.hiringAndHr, inside: 'Hiring Reports Tile' };
 const formI9 = { ...tile, inside: 'Hiring Manage Form I-9 Tile' };
-const screening = { where: pageNames.dashboard, inside: 'Background Screen Tile', source: 'Candidate Details Background Tile' };
+const screening = {
+  where: pageNames.dashboard,
+  inside: 'Background Screen Tile',
+  source: 'Candidate Details Background Tile',
+};
 const explained = (about: string, counter: string, title: string) => ({
   ...screening,
   category: about,
@@ -16,7 +27,13 @@ const explained = (about: string, counter: string, title: string) => ({
 
 /** Actions in the tiles below the list of jobs. */
 export const tileAnalytics = hiringAnalytics({
-  showReports: { ...reports, action: 'Tile Load', label: 'Reports', '05': definitionId('2128', since, 'HRC'), outcome: 'Success' },
+  showReports: {
+    ...reports,
+    action: 'Tile Load',
+    label: 'Reports',
+    '05': definitionId('2128', since, 'HRC'),
+    outcome: 'Success',
+  },
   openReports: {
     ...reports,
     action: 'Tile Navigation',
@@ -25,7 +42,12 @@ export const tileAnalytics = hiringAnalytics({
     leadsTo: 'Reports',
     controlText: 'Reports Tile',
   },
-  showFormI9: { ...formI9, action: 'Tile Load', label: 'Manage Form I-9', '05': definitionId('2131', '20221018', 'HRC') },
+  showFormI9: {
+    ...formI9,
+    action: 'Tile Load',
+    label: 'Manage Form I-9',
+    '05': definitionId('2131', '20221018', 'HRC'),
+  },
   openFormI9: (address: string) => ({
     ...formI9,
     action: 'Tile Navigation',
@@ -42,5 +64,8 @@ export const tileAnalytics = hiringAnalytics({
     leadsTo: addressOnly(address),
   }),
   /** Reported twice, once for hiring and once for help. */
-  explainScreening: (title: string) => [explained(category, '0106', title), explained('Help', '0107', title)],
+  explainScreening: (title: string) => [
+    explained(category, '0106', title),
+    explained('Help', '0107', title),
+  ],
 });

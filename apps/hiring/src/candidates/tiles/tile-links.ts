@@ -52,7 +52,10 @@ async function formI9(company: ClientSelectionItem): Promise<TileLink | undefine
   };
 }
 
-/** Leads to the screening vendor's website if the company has an account there, and otherwise to a page that explains the service. */
+/**
+ * Leads to the screening vendor's website if the company has an account there, and otherwise to a
+ * page that explains the service.
+ */
 async function screening({ caid }: ClientSelectionItem): Promise<TileLink | undefined> {
   const offer = { title: 'candidate.screening', icon: 'fingerprint', isOutside: true } as const;
   const { backgroundScreening } = await candidateService.getClientIntegration({ caid });
@@ -79,8 +82,6 @@ async function screening({ caid }: ClientSelectionItem): Promise<TileLink | unde
   };
 }
 
-export const tileLinkLoaders: readonly ((company: ClientSelectionItem) => TileLink | undefined | Promise<TileLink | undefined>)[] = [
-  reports,
-  screening,
-  formI9,
-];
+export const tileLinkLoaders: readonly ((
+  company: ClientSelectionItem,
+) => TileLink | undefined | Promise<TileLink | undefined>)[] = [reports, screening, formI9];

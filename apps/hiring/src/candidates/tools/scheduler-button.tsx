@@ -6,7 +6,11 @@ import type { Scheduling } from './scheduling';
 const minutes = 45;
 
 /** Shows the scheduler's own button, which opens its dialog. */
-export const CronofySchedulerButton = observer(function CronofySchedulerButton({ scheduling }: { scheduling: Scheduling }) {
+export const CronofySchedulerButton = observer(function CronofySchedulerButton({
+  scheduling,
+}: {
+  scheduling: Scheduling;
+}) {
   const { data, token, record } = scheduling;
   if (!token.load.value) return null;
   return createElement('cronofy-scheduler-button', {
@@ -24,7 +28,11 @@ export const CronofySchedulerButton = observer(function CronofySchedulerButton({
 });
 
 /** Shows why the button couldn't be loaded, with a button to retry. */
-export const SchedulerFailure = observer(function NoScheduler({ scheduling: { token } }: { scheduling: Scheduling }) {
+export const SchedulerFailure = observer(function NoScheduler({
+  scheduling: { token },
+}: {
+  scheduling: Scheduling;
+}) {
   return (
     token.load.state === 'failed' && (
       <QelLoad load={token.load} header="candidate.interview.failed">

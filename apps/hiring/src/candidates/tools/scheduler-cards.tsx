@@ -23,7 +23,9 @@ function InterviewCard(props: Pick<QelCardProps, 'headerActions' | 'actions' | '
       {...props}
       autoId={card}
       header={<span data-vndlautoid={`${card}.title`}>{text('candidate.interview')}</span>}
-      description={<span data-vndlautoid={`${card}.subHeader`}>{text('candidate.interview.text')}</span>}
+      description={
+        <span data-vndlautoid={`${card}.subHeader`}>{text('candidate.interview.text')}</span>
+      }
     />
   );
 }
@@ -33,7 +35,10 @@ export function MeetingCard({ data }: { data: SchedulerData }) {
   const scheduling = useController(() => new Scheduling(data, true));
   if (!data.companyName) return null;
   return (
-    <InterviewCard headerActions={<CronofySchedulerButton scheduling={scheduling} />} actions={<PoweredBy />}>
+    <InterviewCard
+      headerActions={<CronofySchedulerButton scheduling={scheduling} />}
+      actions={<PoweredBy />}
+    >
       <div className="candidate-cards">
         <SchedulerFailure scheduling={scheduling} />
         <QelLoad load={scheduling.requests} header="candidate.interview.notListed">
@@ -72,7 +77,13 @@ function Invitation({ summary, created, duration, dashboardUrl }: SchedulingRequ
         <p className="candidate-hint">{facts.filter(Boolean).join(' · ')}</p>
       </div>
       {dashboardUrl && (
-        <QelButton kind="tertiary" size="small" icon="link-out" text="candidate.interview.open" onClick={() => followLink(dashboardUrl)} />
+        <QelButton
+          kind="tertiary"
+          size="small"
+          icon="link-out"
+          text="candidate.interview.open"
+          onClick={() => followLink(dashboardUrl)}
+        />
       )}
     </li>
   );
@@ -93,7 +104,13 @@ export function SchedulerCard({ data }: { data: SchedulerData }) {
 export const SchedulerSiteCard = ({ onOpen }: { onOpen(): void }) => (
   <InterviewCard
     headerActions={
-      <QelButton icon="link-out" size="small" text="candidate.interview.site" autoId={`${card}.callToAction`} onClick={onOpen} />
+      <QelButton
+        icon="link-out"
+        size="small"
+        text="candidate.interview.site"
+        autoId={`${card}.callToAction`}
+        onClick={onOpen}
+      />
     }
   >
     <PoweredBy />
@@ -111,5 +128,9 @@ const PoweredBy = () => {
 
 /** The invitation may have been sent, but it couldn't be saved, so colleagues won't see it. */
 export const SchedulerErrorAlert = () => (
-  <QelAlert status="ERROR" header="candidate.interview.notSent" text="candidate.interview.notSentText" />
+  <QelAlert
+    status="ERROR"
+    header="candidate.interview.notSent"
+    text="candidate.interview.notSentText"
+  />
 );

@@ -53,7 +53,10 @@ export const hasScheduler = (): boolean => serviceBase(schedulerScriptKey) !== '
 
 /** Loads and saves invitations to interviews. Users create them in the scheduler's own dialog. */
 export class Scheduling {
-  /** Refreshes by itself, because the token expires after a few hours and a drawer can stay open for longer. */
+  /**
+   * Refreshes by itself, because the token expires after a few hours and a drawer can stay open for
+   * longer.
+   */
   readonly token = new RefreshingLoad(
     async ({ caid, companyName }: SchedulerData) => {
       const [token] = await Promise.all([
@@ -65,7 +68,8 @@ export class Scheduling {
     (expiryHours - 0.5) * hour,
   );
   readonly requests = new Load(
-    async ({ caid, applicantId }: SchedulerData) => await schedulingService.getScheduleRequests({ caid, applicantId }),
+    async ({ caid, applicantId }: SchedulerData) =>
+      await schedulingService.getScheduleRequests({ caid, applicantId }),
   );
 
   constructor(

@@ -1,4 +1,11 @@
-import { addressOnly, applicantDimensions, category, definitionId, hiringAnalytics, pageNames } from '../../analytics/hiring-analytics';
+import {
+  addressOnly,
+  applicantDimensions,
+  category,
+  definitionId,
+  hiringAnalytics,
+  pageNames,
+} from '../../analytics/hiring-analytics';
 import type { CandidateSubject } from '../opened/subject';
 
 const since = '20220228';

@@ -28,7 +28,10 @@ const messages = 'candidate.screening';
 /** How often the status is refreshed, in milliseconds. */
 const stayFresh = 15_000;
 
-/** One action for all links, so that a double click opens only one window while the address is loading. */
+/**
+ * One action for all links, so that a double click opens only one window while the address is
+ * loading.
+ */
 const opening = new Action(openOutside);
 
 const askToOrder = (name: string) =>
@@ -48,22 +51,33 @@ function openPage(answer: Promise<{ url: string }>, report: (url: string) => voi
 
 class BackgroundScreening {
   readonly vendor = new Load(
-    async (caid: string) => (await candidateService.getClientIntegration({ caid })).backgroundScreening ?? { isConnected: false },
+    async (caid: string) =>
+      (await candidateService.getClientIntegration({ caid })).backgroundScreening ?? {
+        isConnected: false,
+      },
   );
   /** Refreshes by itself, because the vendor may change the status while the user looks at it. */
-  readonly orders = new RefreshingLoad((key: ReturnType<typeof keyOf>) => candidateService.screenings(key), stayFresh, {
-    follows: CANDIDATES,
-  });
+  readonly orders = new RefreshingLoad(
+    (key: ReturnType<typeof keyOf>) => candidateService.screenings(key),
+    stayFresh,
+    {
+      follows: CANDIDATES,
+    },
+  );
   readonly ordering = new Action(() => this.order(), messages);
   private readonly entry = new IdempotentSave<string, ScreeningOrder | undefined>({
     create: async (applicationId, requestId) => {
       const { caid, jobPostId } = this.opened.subject;
-      await candidateService.postBackgroundScreenRequest({ caid, jobPostId, applicationId }, { requestId });
+      await candidateService.postBackgroundScreenRequest(
+        { caid, jobPostId, applicationId },
+        { requestId },
+      );
       return undefined;
     },
     find: () => candidateService.screenings(keyOf(this.opened.subject)),
     idOf: ({ orderId }) => orderId,
-    // Any new order must be this one, because nobody else orders a screening for the same application within a few seconds.
+    // Any new order must be this one, because nobody else orders a screening for the same
+    // application within a few seconds.
     isIt: () => true,
   });
 
@@ -76,12 +90,15 @@ class BackgroundScreening {
 
   readonly openVendor = (): void => {
     const { subject } = this.opened;
-    openPage(candidateService.getBackgroundSingleSignOn({ caid: subject.caid }), (url) => screeningAnalytics.request(subject, url));
+    openPage(candidateService.getBackgroundSingleSignOn({ caid: subject.caid }), (url) =>
+      screeningAnalytics.request(subject, url),
+    );
   };
   readonly openReport = ({ orderId, status }: ScreeningOrder): void => {
     const { subject } = this.opened;
-    openPage(candidateService.getBackgroundOrderReportLink({ caid: subject.caid, orderId }), (url) =>
-      screeningAnalytics.openReport(subject, orderId, status, url),
+    openPage(
+      candidateService.getBackgroundOrderReportLink({ caid: subject.caid, orderId }),
+      (url) => screeningAnalytics.openReport(subject, orderId, status, url),
     );
   };
 
@@ -116,14 +133,25 @@ export const ScreeningCard = observer(function ScreeningCard() {
       headerActions={
         isConnected &&
         load.value && (
-          <QelButton size="small" text="candidate.screening.order" loading={ordering.isRunning} onClick={() => void ordering.run()} />
+          <QelButton
+            size="small"
+            text="candidate.screening.order"
+            loading={ordering.isRunning}
+            onClick={() => void ordering.run()}
+          />
         )
       }
       actions={
         vendor.value && (
           <>
             {!isConnected && <Explained />}
-            <QelButton kind="tertiary" size="small" icon="link-out" text="candidate.screening.vendor" onClick={screening.openVendor} />
+            <QelButton
+              kind="tertiary"
+              size="small"
+              icon="link-out"
+              text="candidate.screening.vendor"
+              onClick={screening.openVendor}
+            />
           </>
         )
       }
@@ -139,7 +167,12 @@ export const ScreeningCard = observer(function ScreeningCard() {
                 ) : (
                   <QelCardList>
                     {orders.map((order) => (
-                      <Order key={order.orderId} order={order} count={orders.length} onReport={screening.openReport} />
+                      <Order
+                        key={order.orderId}
+                        order={order}
+                        count={orders.length}
+                        onReport={screening.openReport}
+                      />
                     ))}
                   </QelCardList>
                 )
@@ -164,7 +197,15 @@ function Explained() {
     screeningAnalytics.explain(subject, text('candidate.screening'));
     followLink(site);
   };
-  return <QelButton kind="tertiary" size="small" icon="link-out" text="candidate.screening.why" onClick={open} />;
+  return (
+    <QelButton
+      kind="tertiary"
+      size="small"
+      icon="link-out"
+      text="candidate.screening.why"
+      onClick={open}
+    />
+  );
 }
 
 interface OrderProps {
@@ -182,9 +223,15 @@ function Order({ order, count, onReport }: OrderProps) {
   return (
     <li>
       <div>
-        {requestedOn ? text('candidate.screening.ordered', dates.day(requestedOn)) : text('candidate.screening')}
+        {requestedOn
+          ? text('candidate.screening.ordered', dates.day(requestedOn))
+          : text('candidate.screening')}
         {searches.length > 0 && (
-          <details onToggle={({ currentTarget }) => screeningAnalytics.turnDetails(subject, currentTarget.open, status, count)}>
+          <details
+            onToggle={({ currentTarget }) =>
+              screeningAnalytics.turnDetails(subject, currentTarget.open, status, count)
+            }
+          >
             <summary>{text('candidate.screening.details')}</summary>
             <ul className="candidate-searches">
               {searches.map((search) => (
@@ -198,7 +245,13 @@ function Order({ order, count, onReport }: OrderProps) {
       </div>
       <QelStatusIndicator statusType={hasReport ? 'SUCCESS' : 'INFORMATION'} text={status} />
       {hasReport && (
-        <QelButton kind="tertiary" size="small" icon="link-out" text="candidate.screening.report" onClick={() => onReport(order)} />
+        <QelButton
+          kind="tertiary"
+          size="small"
+          icon="link-out"
+          text="candidate.screening.report"
+          onClick={() => onReport(order)}
+        />
       )}
     </li>
   );

@@ -28,12 +28,20 @@ const dataOf = (schedulerId: string, context: SchedulerContext): { data: Schedul
   },
 });
 
-/** Creates a component for other pages. Pages pass only the context, but drawers pass the portal's state before it. */
-const inContext = <P extends object, C = unknown>(name: string, View: ComponentType<P>, load: (context: C) => P) =>
-  standaloneComponent(name, View, (...given: unknown[]) => load(given.at(-1) as C));
+/**
+ * Creates a component for other pages. Pages pass only the context, but drawers pass the portal's
+ * state before it.
+ */
+const inContext = <P extends object, C = unknown>(
+  name: string,
+  View: ComponentType<P>,
+  load: (context: C) => P,
+) => standaloneComponent(name, View, (...given: unknown[]) => load(given.at(-1) as C));
 
-export const CronofyMeetingCard = inContext('CronofyMeetingCard', MeetingCard, (context: SchedulerContext) =>
-  dataOf('cronofy-scheduler-button-meetings', context),
+export const CronofyMeetingCard = inContext(
+  'CronofyMeetingCard',
+  MeetingCard,
+  (context: SchedulerContext) => dataOf('cronofy-scheduler-button-meetings', context),
 );
 export const CronofySchedulerCard = inContext(
   'CronofySchedulerCard',
@@ -41,7 +49,11 @@ export const CronofySchedulerCard = inContext(
   ({ incomingDrawerContext }: { incomingDrawerContext: SchedulerContext }) =>
     dataOf('cronofy-scheduler-button-standalone', incomingDrawerContext),
 );
-export const CronofySchedulerErrorMessageStandalone = inContext('CronofySchedulerErrorMessageStandalone', SchedulerErrorAlert, () => ({}));
+export const CronofySchedulerErrorMessageStandalone = inContext(
+  'CronofySchedulerErrorMessageStandalone',
+  SchedulerErrorAlert,
+  () => ({}),
+);
 export const CandidateDocumentDownloadErrorMessageStandalone = inContext(
   'CandidateDocumentDownloadErrorMessageStandalone',
   DownloadErrorAlert,

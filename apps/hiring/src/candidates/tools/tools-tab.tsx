@@ -14,7 +14,12 @@ import { observer } from 'mobx-react-lite';
 import { candidateAnalytics } from '../opened/candidate-analytics';
 import { type OpenedCandidate, useOpenedCandidate } from '../opened/opened-candidate';
 import { MeetingCard, SchedulerErrorAlert, SchedulerSiteCard } from './scheduler-cards';
-import { hasScheduler, invitedEventName, notInvitedEventName, type SchedulerData } from './scheduling';
+import {
+  hasScheduler,
+  invitedEventName,
+  notInvitedEventName,
+  type SchedulerData,
+} from './scheduling';
 import { ScreeningCard } from './screening-card';
 
 class Tools {
@@ -56,7 +61,9 @@ class Tools {
   /** The candidate's company, which may differ from the current one. */
   private get company() {
     const { caid } = this.opened.subject;
-    return [this.here, ...inject(GlobalStateService).getAvailable('clients')].find((one) => one?.caid === caid);
+    return [this.here, ...inject(GlobalStateService).getAvailable('clients')].find(
+      (one) => one?.caid === caid,
+    );
   }
 
   private tell(hasFailed: boolean) {
@@ -79,7 +86,14 @@ export const ToolsTab = observer(function ToolsTab() {
         <QelCard
           header="candidate.formI9"
           description="candidate.formI9.text"
-          headerActions={<QelButton size="small" icon="link-out" text="candidate.formI9.open" onClick={() => followLink(rightToWork)} />}
+          headerActions={
+            <QelButton
+              size="small"
+              icon="link-out"
+              text="candidate.formI9.open"
+              onClick={() => followLink(rightToWork)}
+            />
+          }
         />
       )}
     </div>

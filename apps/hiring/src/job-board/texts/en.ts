@@ -11,15 +11,19 @@ export const en = {
   'jobs.partner.open': 'Open the hiring partner',
 
   'jobs.connect': 'Connect to the job board',
-  'jobs.connect.text': 'Post jobs straight to Indeed and see who applies. Connect your company first.',
+  'jobs.connect.text':
+    'Post jobs straight to Indeed and see who applies. Connect your company first.',
   'jobs.connect.ask': 'Ask your main administrator to connect your company to the job board.',
-  'jobs.connect.noAddress': 'Your company can’t be connected to the job board from here yet. Ask our support team about it.',
-  'jobs.connect.again': 'Nothing was posted. Connect your company again on the HR dashboard, then post the job.',
+  'jobs.connect.noAddress':
+    'Your company can’t be connected to the job board from here yet. Ask our support team about it.',
+  'jobs.connect.again':
+    'Nothing was posted. Connect your company again on the HR dashboard, then post the job.',
   'jobs.runOut': 'The job board has to be connected again',
   'jobs.runOut.text': 'Your jobs are still there. Connect again to see and post them.',
   'jobs.reconnect': 'Connect again',
   'jobs.terms': 'Read the terms',
-  'jobs.terms.text': 'The job board opens in a separate window and asks you to agree. By continuing, you accept its terms.',
+  'jobs.terms.text':
+    'The job board opens in a separate window and asks you to agree. By continuing, you accept its terms.',
   'jobs.agree': 'Accept and continue',
   'jobs.openAgain': 'Open the window again',
   'jobs.connecting': 'Waiting for the job board',
@@ -27,14 +31,20 @@ export const en = {
   'jobs.late': 'The job board hasn’t answered',
   'jobs.late.text': 'If you closed the window or didn’t agree, open it again.',
   'jobs.disconnect': 'Disconnect',
-  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.title.label': 'Disconnect from the job board?',
+  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.title.label':
+    'Disconnect from the job board?',
   'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.body.label':
     'Your jobs stay on the job board, but you can no longer see or post them here. You keep paying for sponsored jobs until you end that on the job board.',
-  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.stayConnected.text': 'Stay connected',
-  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.disconnect.text': 'Disconnect',
-  'vandrel.app.humanresources.indeed.card.footer.poweredBy.message': 'The job board is provided by a partner.',
-  'vandrel.app.humanresources.messages.hiring.disconnectAccount.title.label': 'You are still connected',
-  'vandrel.app.humanresources.messages.hiring.disconnectAccount.body.label': 'We couldn’t disconnect your company from the job board.',
+  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.stayConnected.text':
+    'Stay connected',
+  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.disconnect.text':
+    'Disconnect',
+  'vandrel.app.humanresources.indeed.card.footer.poweredBy.message':
+    'The job board is provided by a partner.',
+  'vandrel.app.humanresources.messages.hiring.disconnectAccount.title.label':
+    'You are still connected',
+  'vandrel.app.humanresources.messages.hiring.disconnectAccount.body.label':
+    'We couldn’t disconnect your company from the job board.',
   'vandrel.app.humanresources.messages.hiring.disconnectAccount.button.cancel.text': 'Cancel',
   'vandrel.app.humanresources.messages.hiring.disconnectAccount.button.retry.text': 'Try again',
   'jobs.locked': 'The job board has locked your account',
@@ -67,7 +77,8 @@ export const en = {
 
   'jobs.titleMissing': 'Give the job a title.',
   'jobs.location': 'Location',
-  'vandrel.app.humanresources.postingJob.details.jobLocation.placeholder': 'City and state, or ZIP code',
+  'vandrel.app.humanresources.postingJob.details.jobLocation.placeholder':
+    'City and state, or ZIP code',
   'jobs.locationMissing': 'Say where people will work.',
   'jobs.type': 'Job type',
   'jobs.type.FULL_TIME': 'Full time',
@@ -112,11 +123,13 @@ export const en = {
   'jobs.sponsor.monthly': 'Month',
   'jobs.sponsor.until': 'End date (optional)',
   'jobs.sponsor.untilWrong': 'Choose today or a later day.',
-  'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.title.label': 'Remove the sponsorship?',
+  'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.title.label':
+    'Remove the sponsorship?',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.body.label':
     'You can still post the job. It just won’t be shown before others.',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.cancel.text': 'Cancel',
-  'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.remove.text': 'Remove sponsorship',
+  'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.remove.text':
+    'Remove sponsorship',
   'jobs.postIt': 'Post job',
   'jobs.postAnother': 'Post another job',
   'jobs.done': 'Done',
@@ -126,8 +139,10 @@ export const en = {
   'jobs.notSponsored.text': 'People can already apply. You can sponsor the job on the job board.',
   'jobs.notSponsored.manage': 'Sponsor it on the job board',
   'jobs.maybeSponsored': '“{0}” is posted, but we’re not sure whether it is sponsored',
-  'jobs.maybeSponsored.text': 'People can already apply. Check on the job board what you pay for the job before you sponsor it again.',
+  'jobs.maybeSponsored.text':
+    'People can already apply. Check on the job board what you pay for the job before you sponsor it again.',
   'jobs.maybeSponsored.manage': 'Check it on the job board',
-  'jobs.asFirstSent': 'The job was posted as you first sent it. Make any later changes on the job board too.',
+  'jobs.asFirstSent':
+    'The job was posted as you first sent it. Make any later changes on the job board too.',
 } as const;
 export type Key = keyof typeof en;

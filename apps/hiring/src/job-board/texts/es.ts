@@ -12,16 +12,20 @@ export const es: Record<Key, string> = {
   'jobs.partner.text': 'Usted publica sus empleos con nuestro socio de contratación.',
   'jobs.partner.open': 'Abrir el socio de contratación',
   'jobs.connect': 'Conectar con la bolsa de trabajo',
-  'jobs.connect.text': 'Publique empleos directamente en Indeed y vea quién se postula. Primero conecte su empresa.',
-  'jobs.connect.ask': 'Pida a su administrador principal que conecte su empresa con la bolsa de trabajo.',
+  'jobs.connect.text':
+    'Publique empleos directamente en Indeed y vea quién se postula. Primero conecte su empresa.',
+  'jobs.connect.ask':
+    'Pida a su administrador principal que conecte su empresa con la bolsa de trabajo.',
   'jobs.connect.noAddress':
     'Todavía no se puede conectar su empresa con la bolsa de trabajo desde aquí. Consulte a nuestro equipo de soporte.',
-  'jobs.connect.again': 'No se publicó nada. Vuelva a conectar su empresa en el Centro de RR. HH. y luego publique el empleo.',
+  'jobs.connect.again':
+    'No se publicó nada. Vuelva a conectar su empresa en el Centro de RR. HH. y luego publique el empleo.',
   'jobs.runOut': 'Hay que volver a conectar la bolsa de trabajo',
   'jobs.runOut.text': 'Sus empleos siguen ahí. Vuelva a conectarse para verlos y publicar más.',
   'jobs.reconnect': 'Volver a conectar',
   'jobs.terms': 'Leer las condiciones',
-  'jobs.terms.text': 'La bolsa de trabajo se abre en otra ventana y le pide su autorización. Al continuar, acepta sus condiciones.',
+  'jobs.terms.text':
+    'La bolsa de trabajo se abre en otra ventana y le pide su autorización. Al continuar, acepta sus condiciones.',
   'jobs.agree': 'Aceptar y continuar',
   'jobs.openAgain': 'Volver a abrir la ventana',
   'jobs.connecting': 'Esperando a la bolsa de trabajo',
@@ -29,16 +33,22 @@ export const es: Record<Key, string> = {
   'jobs.late': 'La bolsa de trabajo no ha respondido',
   'jobs.late.text': 'Si no dio su autorización o cerró la ventana, ábrala de nuevo.',
   'jobs.disconnect': 'Desconectar',
-  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.title.label': '¿Desconectarse de la bolsa de trabajo?',
+  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.title.label':
+    '¿Desconectarse de la bolsa de trabajo?',
   'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.body.label':
     'Sus empleos siguen en la bolsa de trabajo, pero ya no podrá verlos ni publicarlos aquí. Seguirá pagando los empleos promocionados hasta que lo termine en la bolsa de trabajo.',
-  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.stayConnected.text': 'Seguir conectado',
-  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.disconnect.text': 'Desconectar',
-  'vandrel.app.humanresources.indeed.card.footer.poweredBy.message': 'La bolsa de trabajo es un servicio de un socio.',
+  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.stayConnected.text':
+    'Seguir conectado',
+  'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.disconnect.text':
+    'Desconectar',
+  'vandrel.app.humanresources.indeed.card.footer.poweredBy.message':
+    'La bolsa de trabajo es un servicio de un socio.',
   'vandrel.app.humanresources.messages.hiring.disconnectAccount.title.label': 'Sigue conectado',
-  'vandrel.app.humanresources.messages.hiring.disconnectAccount.body.label': 'No pudimos desconectar su empresa de la bolsa de trabajo.',
+  'vandrel.app.humanresources.messages.hiring.disconnectAccount.body.label':
+    'No pudimos desconectar su empresa de la bolsa de trabajo.',
   'vandrel.app.humanresources.messages.hiring.disconnectAccount.button.cancel.text': 'Cancelar',
-  'vandrel.app.humanresources.messages.hiring.disconnectAccount.button.retry.text': 'Intentar de nuevo',
+  'vandrel.app.humanresources.messages.hiring.disconnectAccount.button.retry.text':
+    'Intentar de nuevo',
   'jobs.locked': 'La bolsa de trabajo bloqueó su cuenta',
   'jobs.title': 'Título del empleo',
   'jobs.untitled': 'Sin título',
@@ -66,7 +76,8 @@ export const es: Record<Key, string> = {
   'jobs.candidate.Rejected': 'Rechazado',
   'jobs.titleMissing': 'Ponga un título al empleo.',
   'jobs.location': 'Ubicación',
-  'vandrel.app.humanresources.postingJob.details.jobLocation.placeholder': 'Ciudad y estado, o código postal',
+  'vandrel.app.humanresources.postingJob.details.jobLocation.placeholder':
+    'Ciudad y estado, o código postal',
   'jobs.locationMissing': 'Escriba dónde se trabaja.',
   'jobs.type': 'Tipo de trabajo',
   'jobs.type.FULL_TIME': 'Tiempo completo',
@@ -100,7 +111,8 @@ export const es: Record<Key, string> = {
   'jobs.apply.URL.wrong': 'Escriba una dirección web que empiece con https:// o http://.',
   'jobs.resume': 'Exigir currículum',
   'jobs.sponsor': 'Promocionar este empleo',
-  'jobs.sponsor.text': 'Los empleos promocionados se muestran antes que otros. Eso se paga a la bolsa de trabajo.',
+  'jobs.sponsor.text':
+    'Los empleos promocionados se muestran antes que otros. Eso se paga a la bolsa de trabajo.',
   'jobs.sponsor.add': 'Fijar un importe',
   'jobs.sponsor.edit': 'Cambiar',
   'jobs.sponsor.more': 'Sobre los empleos promocionados',
@@ -111,22 +123,26 @@ export const es: Record<Key, string> = {
   'jobs.sponsor.monthly': 'Mes',
   'jobs.sponsor.until': 'Fecha de fin (opcional)',
   'jobs.sponsor.untilWrong': 'Elija hoy o un día posterior.',
-  'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.title.label': '¿Quitar la promoción?',
+  'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.title.label':
+    '¿Quitar la promoción?',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.body.label':
     'Puede publicar el empleo de todos modos. Solo que no se mostrará antes que otros.',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.cancel.text': 'Cancelar',
-  'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.remove.text': 'Quitar promoción',
+  'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.remove.text':
+    'Quitar promoción',
   'jobs.postIt': 'Publicar empleo',
   'jobs.postAnother': 'Publicar otro empleo',
   'jobs.done': 'Listo',
   'jobs.isPosted': '“{0}” está publicado',
   'jobs.isPosted.text': 'Encontrará a sus candidatos en “Empleos publicados”.',
   'jobs.notSponsored': '“{0}” está publicado, pero sin promoción',
-  'jobs.notSponsored.text': 'Ya pueden postularse. Puede promocionar el empleo en la bolsa de trabajo.',
+  'jobs.notSponsored.text':
+    'Ya pueden postularse. Puede promocionar el empleo en la bolsa de trabajo.',
   'jobs.notSponsored.manage': 'Promocionarlo en la bolsa de trabajo',
   'jobs.maybeSponsored': '“{0}” está publicado, pero no sabemos con certeza si está promocionado',
   'jobs.maybeSponsored.text':
     'Ya pueden postularse. Antes de promocionarlo otra vez, verifique en la bolsa de trabajo cuánto paga por el empleo.',
   'jobs.maybeSponsored.manage': 'Verificarlo en la bolsa de trabajo',
-  'jobs.asFirstSent': 'El empleo se publicó como lo envió la primera vez. Si lo cambió después, cámbielo también en la bolsa de trabajo.',
+  'jobs.asFirstSent':
+    'El empleo se publicó como lo envió la primera vez. Si lo cambió después, cámbielo también en la bolsa de trabajo.',
 };

@@ -35,7 +35,11 @@ export const ActionsDrawer = observer(function ActionsDrawer() {
               onOpen={actions.reportKinds}
             >
               {Object.values(actionTypes).map((type) => (
-                <QelFlyoutRow key={type} text={codeText('process.action.', type)} onClick={() => actions.add(type)} />
+                <QelFlyoutRow
+                  key={type}
+                  text={codeText('process.action.', type)}
+                  onClick={() => actions.add(type)}
+                />
               ))}
             </QelFlyout>
           </div>
@@ -54,7 +58,9 @@ const ActionCard = observer(function ActionCard({ action, actions }: ActionCardP
   const text = useText<Key>();
   const { key, stageId, type, text: message } = action;
   const kind = codeText('process.action.', type);
-  const options = actions.stages.map(({ id, name }, index) => [id, name || text('process.stage', index + 1)] as const);
+  const options = actions.stages.map(
+    ({ id, name }, index) => [id, name || text('process.stage', index + 1)] as const,
+  );
   const stage = options.find(([id]) => id === stageId)?.[1];
   const people = actions.peopleOf(action).map(({ displayText }) => displayText);
   const isShown = actions.isShown(action);
@@ -64,7 +70,13 @@ const ActionCard = observer(function ActionCard({ action, actions }: ActionCardP
     <QelCard
       header={kind}
       description={!isShown && said.join(' · ')}
-      headerActions={<IconButton icon="cross-close" label={text('process.action.remove', kind)} onClick={() => actions.remove(action)} />}
+      headerActions={
+        <IconButton
+          icon="cross-close"
+          label={text('process.action.remove', kind)}
+          onClick={() => actions.remove(action)}
+        />
+      }
       collapsible
       open={isShown}
       onToggle={(isOpen) => actions.show(action, isOpen)}

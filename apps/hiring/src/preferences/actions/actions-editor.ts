@@ -10,7 +10,14 @@ import { actionTriggers, actionTypes } from '../../codes';
 import { managersIn } from '../../posting/job-record';
 import type { HiringManager, PipelineStage } from '../../records';
 import type { Key } from '../texts/en';
-import { type ActionEntry, type ActionsDrawerContext, type ActionsForm, formOf, isComplete, stagesWith } from './actions-form';
+import {
+  type ActionEntry,
+  type ActionsDrawerContext,
+  type ActionsForm,
+  formOf,
+  isComplete,
+  stagesWith,
+} from './actions-form';
 import { stageActionAnalytics } from './stage-action-analytics';
 
 const textOf = translator<Key>();
@@ -20,8 +27,14 @@ export class ActionsEditor {
   readonly edit = new EditDrawer<ActionsForm, ActionsDrawerContext>({
     open: (context) => this.open(context),
     save: (form, { origin, stages }) => {
-      const lost = form.actions.find(({ type, recipients }) => type === actionTypes.askFeedback && recipients.length === 0);
-      if (lost) throw objection('process.action.people.missing', stages.find(({ id }) => id === lost.stageId)?.name ?? '');
+      const lost = form.actions.find(
+        ({ type, recipients }) => type === actionTypes.askFeedback && recipients.length === 0,
+      );
+      if (lost)
+        throw objection(
+          'process.action.people.missing',
+          stages.find(({ id }) => id === lost.stageId)?.name ?? '',
+        );
       stageActionAnalytics.apply(
         origin,
         this.count,
@@ -31,7 +44,8 @@ export class ActionsEditor {
     },
     handsBack: true,
     message: new DirtyPromptMessage('process.actions.unsaved' satisfies Key),
-    onLeft: ({ cause }, { origin }) => cause !== 'saved' && stageActionAnalytics.cancel(origin, this.count),
+    onLeft: ({ cause }, { origin }) =>
+      cause !== 'saved' && stageActionAnalytics.cancel(origin, this.count),
   });
   /** The colleagues who can be asked for feedback. */
   colleagues: readonly HiringManager[] = [];
@@ -57,7 +71,9 @@ export class ActionsEditor {
   /** Returns the colleagues of an action. It includes those who have left the company. */
   peopleOf({ recipients }: ActionEntry): HiringManager[] {
     const left = textOf('process.action.people.left');
-    return recipients.map((ueid) => this.colleagues.find((one) => one.ueid === ueid) ?? { ueid, displayText: left });
+    return recipients.map(
+      (ueid) => this.colleagues.find((one) => one.ueid === ueid) ?? { ueid, displayText: left },
+    );
   }
 
   isShown({ key }: ActionEntry): boolean {
@@ -79,7 +95,15 @@ export class ActionsEditor {
   }
   add(type: string): void {
     const text = type === actionTypes.thank ? textOf('process.action.thanks') : undefined;
-    const action = { key: crypto.randomUUID(), stageId: '', trigger: actionTriggers.reached, type, recipients: [], text, isNew: true };
+    const action = {
+      key: crypto.randomUUID(),
+      stageId: '',
+      trigger: actionTriggers.reached,
+      type,
+      recipients: [],
+      text,
+      isNew: true,
+    };
     stageActionAnalytics.chooseKind(this.origin, this.count, type);
     this.shown = new Set([...this.shown, action.key]);
     this.addedKey = action.key;
@@ -87,7 +111,9 @@ export class ActionsEditor {
     stageActionAnalytics.add(this.origin, this.count, type);
   }
   set(action: ActionEntry, change: Partial<ActionEntry>): void {
-    this.change(this.edit.value!.actions.map((one) => (one.key === action.key ? { ...one, ...change } : one)));
+    this.change(
+      this.edit.value!.actions.map((one) => (one.key === action.key ? { ...one, ...change } : one)),
+    );
   }
   chooseStage(action: ActionEntry, stageId: string): void {
     this.set(action, { stageId });

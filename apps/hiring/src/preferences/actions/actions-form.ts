@@ -21,10 +21,15 @@ export interface ActionsForm {
 }
 
 export const formOf = (stages: readonly PipelineStage[]): ActionsForm => ({
-  actions: stages.flatMap(({ id, actions }) => actions.map((action, index) => ({ ...action, key: `${id}-${index}`, stageId: id }))),
+  actions: stages.flatMap(({ id, actions }) =>
+    actions.map((action, index) => ({ ...action, key: `${id}-${index}`, stageId: id })),
+  ),
 });
 
-export const stagesWith = (stages: readonly PipelineStage[], { actions }: ActionsForm): PipelineStage[] =>
+export const stagesWith = (
+  stages: readonly PipelineStage[],
+  { actions }: ActionsForm,
+): PipelineStage[] =>
   stages.map((stage) => ({
     ...stage,
     actions: actions

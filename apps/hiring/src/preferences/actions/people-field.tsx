@@ -9,10 +9,19 @@ import type { ActionsEditor } from './actions-editor';
 import type { ActionEntry } from './actions-form';
 
 /** Lets the user choose which colleagues are asked for feedback. */
-export const PeopleField = observer(function PeopleField({ action, actions }: { action: ActionEntry; actions: ActionsEditor }) {
+export const PeopleField = observer(function PeopleField({
+  action,
+  actions,
+}: {
+  action: ActionEntry;
+  actions: ActionsEditor;
+}) {
   const text = useText<Key>();
   const { recipients } = action;
-  const options = actions.colleagues.map(({ ueid, displayText }) => ({ id: ueid, displayName: displayText }));
+  const options = actions.colleagues.map(({ ueid, displayText }) => ({
+    id: ueid,
+    displayName: displayText,
+  }));
   return (
     <fieldset className="process-people">
       <legend className="required">{text('process.action.people')}</legend>
@@ -21,7 +30,9 @@ export const PeopleField = observer(function PeopleField({ action, actions }: { 
           key={one.ueid}
           text={one.displayText}
           avatar={avatarOf(one)}
-          onDismiss={() => actions.set(action, { recipients: recipients.filter((id) => id !== one.ueid) })}
+          onDismiss={() =>
+            actions.set(action, { recipients: recipients.filter((id) => id !== one.ueid) })
+          }
         />
       ))}
       <QelOptionSelector

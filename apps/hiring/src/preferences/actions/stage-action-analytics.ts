@@ -1,4 +1,11 @@
-import { codeInWords, countText, definitionId, hiringAnalytics, pageNames, postingDimensionsOf } from '../../analytics/hiring-analytics';
+import {
+  codeInWords,
+  countText,
+  definitionId,
+  hiringAnalytics,
+  pageNames,
+  postingDimensionsOf,
+} from '../../analytics/hiring-analytics';
 import type { StageAction } from '../../records';
 import type { ProcessOrigin } from '../templates/process-form';
 
@@ -9,7 +16,10 @@ const drawer = 'Add Action Drawer';
 const actions = (count: number) => countText(count, 'Actions');
 const verb = ({ isEdit }: ProcessOrigin) => (isEdit ? 'Edit' : 'Add');
 
-/** Returns the page that the reports name. If the drawer was opened from the posting wizard, it is the wizard's step. */
+/**
+ * Returns the page that the reports name. If the drawer was opened from the posting wizard, it is
+ * the wizard's step.
+ */
 function placeOf(origin: ProcessOrigin, child?: string): string {
   const { wizard } = origin;
   if (wizard) return postingDimensionsOf(wizard.isEdit).at.workflow + (child ? ': Add Action' : '');

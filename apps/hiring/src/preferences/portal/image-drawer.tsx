@@ -32,7 +32,10 @@ interface Chosen {
 
 const megabytes = maxImageBytes / 1024 ** 2;
 /** In pixels. This is twice the displayed size, for high-resolution screens. */
-const sizes = { [portalImageTypes.logo]: { width: 480, height: 192 }, [portalImageTypes.photo]: { width: 1800, height: 600 } };
+const sizes = {
+  [portalImageTypes.logo]: { width: 480, height: 192 },
+  [portalImageTypes.photo]: { width: 1800, height: 600 },
+};
 const unsaved: Key = 'portal.image.unsaved';
 
 function uploading() {
@@ -43,15 +46,19 @@ function uploading() {
       const form = new FormData();
       form.set('file', picture!);
       const asked = { caid, imageType: type, existingImageId: former?.split('/').at(-1) };
-      const report = (isDone: boolean) => portalAnalytics.uploadImage(type, isDone, from!, former !== undefined);
-      const sent = changePicture({ caid, type, former }, () => preferencesService.addImage(asked, form));
+      const report = (isDone: boolean) =>
+        portalAnalytics.uploadImage(type, isDone, from!, former !== undefined);
+      const sent = changePicture({ caid, type, former }, () =>
+        preferencesService.addImage(asked, form),
+      );
       onUploaded(await trackOutcome(sent, report));
     },
     toast: 'portal.image.uploaded',
     message: new DirtyPromptMessage(unsaved),
     onAsked: ({ cause }, { type }) => portalAnalytics.ask(cause, said(), type),
     onAnswered: (stays, { type }) => portalAnalytics.answer(stays, said(), type),
-    onLeft: ({ cause }, { type, former }) => cause !== 'saved' && portalAnalytics.cancelImage(type, cause, former !== undefined),
+    onLeft: ({ cause }, { type, former }) =>
+      cause !== 'saved' && portalAnalytics.cancelImage(type, cause, former !== undefined),
   });
 }
 

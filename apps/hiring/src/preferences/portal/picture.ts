@@ -6,8 +6,10 @@ import type { JobPortal } from '../records';
 
 export type ImageType = OneOf<typeof portalImageTypes>;
 
-export const imageIn = ({ logo, photo }: Partial<JobPortal>, type: ImageType): string | undefined =>
-  type === portalImageTypes.logo ? logo : photo;
+export const imageIn = (
+  { logo, photo }: Partial<JobPortal>,
+  type: ImageType,
+): string | undefined => (type === portalImageTypes.logo ? logo : photo);
 
 interface ImageChange {
   caid: string;
@@ -17,10 +19,13 @@ interface ImageChange {
 }
 
 /**
- * Replaces or removes an image. Applicants see the change at once. If the response is lost, this loads the portal to check whether it
- * worked.
+ * Replaces or removes an image. Applicants see the change at once. If the response is lost, this
+ * loads the portal to check whether it worked.
  */
-export async function changePicture({ caid, type, former }: ImageChange, send: () => Promise<JobPortal | undefined>): Promise<JobPortal> {
+export async function changePicture(
+  { caid, type, former }: ImageChange,
+  send: () => Promise<JobPortal | undefined>,
+): Promise<JobPortal> {
   let portal: JobPortal | undefined;
   await new IdempotentRequest().send(
     async () => {

@@ -1,7 +1,13 @@
 import { analytics, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import { startCase } from 'es-toolkit';
-import { category, definitionId, leaveControlText, pageNames, yesOrNo } from '../../analytics/hiring-analytics';
+import {
+  category,
+  definitionId,
+  leaveControlText,
+  pageNames,
+  yesOrNo,
+} from '../../analytics/hiring-analytics';
 import { portalImageTypes } from '../codes';
 import type { JobPortal } from '../records';
 
@@ -18,7 +24,8 @@ const step = (name: string, counter: string) => ({
 });
 const initiate = { ...step('Initiate', '0111'), leadsTo: customizing };
 
-const nameOf = (type: string) => (type === portalImageTypes.logo ? 'Company Logo' : 'Company Photo');
+const nameOf = (type: string) =>
+  type === portalImageTypes.logo ? 'Company Logo' : 'Company Photo';
 const uploading = (type: string) => `${customizing}: Upload ${nameOf(type)}`;
 const image = (type: string, name: string, counter: string) => ({
   action: `Add Image: ${name}`,
@@ -39,8 +46,8 @@ const has = ({ logo, color, photo }: Partial<JobPortal>) => ({
   198: `Logo: ${yesOrNo(!!logo)}, Color: ${yesOrNo(!!color)}, Picture: ${yesOrNo(!!photo)}`,
 });
 /**
- * What records about questions to the user have in common. With `type`, the question is in the drawer for that image, and otherwise in the
- * drawer with the texts.
+ * What records about questions to the user have in common. With `type`, the question is in the
+ * drawer for that image, and otherwise in the drawer with the texts.
  */
 const question = (type: string | undefined, name: string, counter: string, said: string) => ({
   ...step(name, counter),
@@ -137,7 +144,11 @@ export const portalAnalytics = analytics(
       control: isThere ? 'Link' : 'Button',
       leadsTo: uploading(type),
       inside: 'Customize Job Portal Drawer',
-      controlText: isThere ? 'Update' : type === portalImageTypes.logo ? 'Upload Logo' : 'Upload Photo',
+      controlText: isThere
+        ? 'Update'
+        : type === portalImageTypes.logo
+          ? 'Upload Logo'
+          : 'Upload Photo',
       ...existing(isThere),
     }),
     cancelImage: (type: string, cause: LeaveCause | undefined, isThere: boolean) => ({
@@ -151,7 +162,12 @@ export const portalAnalytics = analytics(
       label: summary || title,
       message: `${title} ${summary}`.trim(),
     }),
-    uploadImage: (type: string, isDone: boolean, file: Pick<File, 'type' | 'size'>, isThere: boolean) => ({
+    uploadImage: (
+      type: string,
+      isDone: boolean,
+      file: Pick<File, 'type' | 'size'>,
+      isThere: boolean,
+    ) => ({
       ...image(type, 'Upload', '0120'),
       outcome: outcome(isDone),
       control: 'Button',
@@ -164,7 +180,12 @@ export const portalAnalytics = analytics(
   },
 );
 
-const tile = { label: 'Job Portal', area: 'Human Resources', where: pageNames.dashboard, inside: 'Job Portal Tile' };
+const tile = {
+  label: 'Job Portal',
+  area: 'Human Resources',
+  where: pageNames.dashboard,
+  inside: 'Job Portal Tile',
+};
 
 /** Actions in the job portal's tile on the hiring dashboard. */
 export const portalTileAnalytics = analytics(

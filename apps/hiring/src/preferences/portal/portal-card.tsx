@@ -51,7 +51,10 @@ export const JobPortalCard = observer(function JobPortalCard() {
       actions={
         value && (
           <>
-            <QelButton text={isSetUp(value) ? 'portal.customizeShort' : 'portal.setUp'} onClick={customize} />
+            <QelButton
+              text={isSetUp(value) ? 'portal.customizeShort' : 'portal.setUp'}
+              onClick={customize}
+            />
             {value.url && <QelButton icon="link-out" text="portal.open" onClick={open} />}
           </>
         )

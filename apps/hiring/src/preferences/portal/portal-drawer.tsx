@@ -26,19 +26,48 @@ export const PortalDrawer = observer(function PortalDrawer() {
         const address = isUrlName(urlName) ? addressWith(portal!, urlName) : undefined;
         return (
           <div className="job-portal">
-            <QelField {...edit.field('companyName')} label="portal.companyName" required error="portal.companyNameMissing">
-              {(control) => <input {...control} maxLength={200} onBlur={() => editor.trackField('companyName')} />}
+            <QelField
+              {...edit.field('companyName')}
+              label="portal.companyName"
+              required
+              error="portal.companyNameMissing"
+            >
+              {(control) => (
+                <input
+                  {...control}
+                  maxLength={200}
+                  onBlur={() => editor.trackField('companyName')}
+                />
+              )}
             </QelField>
             <QelField {...edit.field('description')} label="portal.description">
               {(control) => (
                 <>
-                  <textarea {...control} rows={5} maxLength={longestDescription} onBlur={() => editor.trackField('description')} />
+                  <textarea
+                    {...control}
+                    rows={5}
+                    maxLength={longestDescription}
+                    onBlur={() => editor.trackField('description')}
+                  />
                   <ZrtCharcount slot="bottom" max={longestDescription} />
                 </>
               )}
             </QelField>
-            <QelField {...edit.field('urlName')} label="portal.urlName" required error="portal.urlNameWrong" isWrong={!isUrlName(urlName)}>
-              {(control) => <input {...control} autoCapitalize="none" spellCheck={false} onBlur={() => editor.trackField('urlName')} />}
+            <QelField
+              {...edit.field('urlName')}
+              label="portal.urlName"
+              required
+              error="portal.urlNameWrong"
+              isWrong={!isUrlName(urlName)}
+            >
+              {(control) => (
+                <input
+                  {...control}
+                  autoCapitalize="none"
+                  spellCheck={false}
+                  onBlur={() => editor.trackField('urlName')}
+                />
+              )}
             </QelField>
             {address && <p>{text('portal.address', address)}</p>}
             {isUrlChanged && <QelAlert status="WARNING" text="portal.moved" />}
@@ -49,7 +78,14 @@ export const PortalDrawer = observer(function PortalDrawer() {
                 error="portal.colorWrong"
                 isWrong={color.trim() !== '' && !isColor(color)}
               >
-                {(control) => <input {...control} maxLength={7} spellCheck={false} onBlur={() => editor.trackField('color')} />}
+                {(control) => (
+                  <input
+                    {...control}
+                    maxLength={7}
+                    spellCheck={false}
+                    onBlur={() => editor.trackField('color')}
+                  />
+                )}
               </QelField>
               <input
                 type="color"
@@ -70,14 +106,24 @@ export const PortalDrawer = observer(function PortalDrawer() {
   );
 });
 
-const Picture = observer(function Picture({ type, editor }: { type: ImageType; editor: PortalEditor }) {
+const Picture = observer(function Picture({
+  type,
+  editor,
+}: {
+  type: ImageType;
+  editor: PortalEditor;
+}) {
   const text = useText<Key>();
   const address = imageIn(editor.portal!, type);
   const { removing } = editor;
   return (
     <section className="job-portal-picture">
       <h3>{text(`portal.image.${type}`)}</h3>
-      {address ? <img src={address} alt={text(`portal.image.${type}`)} /> : <p>{text(`portal.image.${type}.none`)}</p>}
+      {address ? (
+        <img src={address} alt={text(`portal.image.${type}`)} />
+      ) : (
+        <p>{text(`portal.image.${type}.none`)}</p>
+      )}
       <div>
         <QelButton
           size="small"

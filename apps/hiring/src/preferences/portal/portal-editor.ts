@@ -19,7 +19,10 @@ const textOf = translator();
 const fields: readonly PortalField[] = ['companyName', 'description', 'urlName', 'color'];
 const unsaved: Key = 'portal.unsaved';
 
-/** Controls the drawer that edits the job portal. Images are saved at once, and not together with the form. */
+/**
+ * Controls the drawer that edits the job portal. Images are saved at once, and not together with
+ * the form.
+ */
 export class PortalEditor {
   readonly edit = new EditDrawer<PortalForm, PreferenceDrawerContext>({
     open: async ({ caid }) => {
@@ -66,14 +69,20 @@ export class PortalEditor {
     if (!this.told || value === this.told[field]) return;
     this.told = { ...this.told, [field]: value };
     portalAnalytics.edit(field, value);
-    if (field === 'urlName' && this.isUrlChanged) portalAnalytics.tell(textOf('portal.moved'), false);
+    if (field === 'urlName' && this.isUrlChanged)
+      portalAnalytics.tell(textOf('portal.moved'), false);
   }
 
   upload(type: ImageType): void {
     const former = imageIn(this.portal!, type);
     portalAnalytics.openImage(type, former !== undefined);
     const { caid } = this.edit.context!;
-    void this.edit.ask('vandrel.app.candidatemanagement.drawers.jobPortalImage', { caid, type, former, onUploaded: this.take });
+    void this.edit.ask('vandrel.app.candidatemanagement.drawers.jobPortalImage', {
+      caid,
+      type,
+      former,
+      onUploaded: this.take,
+    });
   }
 
   private take(portal: JobPortal) {
@@ -83,10 +92,13 @@ export class PortalEditor {
   private async remove(type: ImageType) {
     const header = `portal.image.${type}.removeHeader` satisfies Key;
     const yes = `portal.image.${type}.remove` satisfies Key;
-    if (!(await agreedTo({ header, text: 'portal.image.removeText', yes, isDestructive: true }))) return;
+    if (!(await agreedTo({ header, text: 'portal.image.removeText', yes, isDestructive: true })))
+      return;
     const { caid } = this.edit.context!;
     const picture = { caid, type, former: imageIn(this.portal!, type) };
-    const portal = await changePicture(picture, () => preferencesService.removeImage({ caid, imageType: type }));
+    const portal = await changePicture(picture, () =>
+      preferencesService.removeImage({ caid, imageType: type }),
+    );
     runInAction(() => this.take(portal));
     portalAnalytics.removeImage(type);
   }

@@ -21,11 +21,14 @@ async function logo(): Promise<Blob> {
 
 test('An image that is too large or of the wrong type isn’t uploaded, and a valid one appears at once', async () => {
   const { loseNextAnswer, fetch, analyticsOf } = await open();
-  const sent = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/image/LOGO')).length;
+  const sent = () =>
+    fetch.mock.calls.filter(([address]) => `${address}`.includes('/image/LOGO')).length;
   await button('Upload logo').click();
   const input = page.getByLabelText('Logo', { exact: true }).last();
   const drawn = await logo();
-  await input.upload(new File([drawn, new Uint8Array(6_000_000)], 'large.png', { type: 'image/png' }));
+  await input.upload(
+    new File([drawn, new Uint8Array(6_000_000)], 'large.png', { type: 'image/png' }),
+  );
   await expect.element(page.getByText('The file is larger than')).toBeVisible();
   await input.upload(new File(['GIF89a'], 'moving.gif', { type: 'image/gif' }));
   await expect.element(page.getByText('This type of file cannot be used here')).toBeVisible();
@@ -39,12 +42,18 @@ test('An image that is too large or of the wrong type isn’t uploaded, and a va
   await button('Upload').click();
   await expect.element(page.getByRole('img', { name: 'Logo' })).toBeVisible();
   expect(analyticsOf('Add Image: Upload')).toMatchObject([
-    { dimension33: 'Success', dimension74: 'PNG', dimension121: `${Math.ceil(drawn.size / 1024)} KB` },
+    {
+      dimension33: 'Success',
+      dimension74: 'PNG',
+      dimension121: `${Math.ceil(drawn.size / 1024)} KB`,
+    },
   ]);
   // The images are already saved, so the page must not ask about unsaved changes.
   await button('Cancel').click();
   await expect.element(page.getByRole('img', { name: 'Juniper & Finch Bakery' })).toBeVisible();
-  expect(analyticsOf('Customize Job Portal: Cancel')).toMatchObject([{ dimension198: 'Logo: Yes, Color: No, Picture: No' }]);
+  expect(analyticsOf('Customize Job Portal: Cancel')).toMatchObject([
+    { dimension198: 'Logo: Yes, Color: No, Picture: No' },
+  ]);
 });
 
 test('A URL that another company uses is refused, and a colleague’s other changes are kept', async () => {
@@ -52,15 +61,29 @@ test('A URL that another company uses is refused, and a colleague’s other chan
   const address = page.getByLabelText('Address of the page');
   await address.fill(kebabCase(world.company('A10120')!.name));
   await button('Save').click();
-  await expect.element(page.getByText('Another company uses this address. Choose a different one.')).toBeVisible();
+  await expect
+    .element(page.getByText('Another company uses this address. Choose a different one.'))
+    .toBeVisible();
   await address.fill('juniper');
   await page.getByLabelText('Color', { exact: true }).fill('#0A7D5B');
   const base = '/canman-rem/account/A10071/jobPortal';
-  await fetch(base, { method: 'PUT', body: JSON.stringify({ companyName: 'Juniper', urlName: 'juniper-finch-bakery' }) });
+  await fetch(base, {
+    method: 'PUT',
+    body: JSON.stringify({ companyName: 'Juniper', urlName: 'juniper-finch-bakery' }),
+  });
   await button('Save').click();
   await expect.element(page.getByText('The job portal is saved.')).toBeVisible();
-  expect(recordOf(await (await fetch(base)).json())).toMatchObject({ companyName: 'Juniper', urlName: 'juniper', color: '#0A7D5B' });
-  expect(analyticsOf('Edit Job Posting Preferences: Save').map(({ dimension33, dimension62 }) => [dimension33, dimension62])).toEqual([
+  expect(recordOf(await (await fetch(base)).json())).toMatchObject({
+    companyName: 'Juniper',
+    urlName: 'juniper',
+    color: '#0A7D5B',
+  });
+  expect(
+    analyticsOf('Edit Job Posting Preferences: Save').map(({ dimension33, dimension62 }) => [
+      dimension33,
+      dimension62,
+    ]),
+  ).toEqual([
     ['Fail', 'Url Name'],
     ['Success', 'Url Name, Color'],
   ]);

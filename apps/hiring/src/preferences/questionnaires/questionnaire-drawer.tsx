@@ -19,10 +19,16 @@ export const QuestionnaireDrawer = observer(function QuestionnaireDrawer() {
   return (
     <EditDrawerFrame edit={edit} title={editor.isEdit ? 'questionnaire.edit' : 'questionnaire.add'}>
       {({ questions }) => {
-        const nameOf = (question: QuestionEntry) => text('questionnaire.question', questions.indexOf(question) + 1);
+        const nameOf = (question: QuestionEntry) =>
+          text('questionnaire.question', questions.indexOf(question) + 1);
         return (
           <div className="questionnaire">
-            <QelField {...edit.field('title')} label="questionnaire.title" required error="questionnaire.titleMissing">
+            <QelField
+              {...edit.field('title')}
+              label="questionnaire.title"
+              required
+              error="questionnaire.titleMissing"
+            >
               {(control) => <input {...control} maxLength={200} />}
             </QelField>
             <p>{text('questionnaire.titleText')}</p>
@@ -36,10 +42,17 @@ export const QuestionnaireDrawer = observer(function QuestionnaireDrawer() {
               hasButtons
               onMove={editor.move}
               remove={
-                questions.length > 1 ? { label: (name) => text('questionnaire.question.remove', name), take: editor.remove } : undefined
+                questions.length > 1
+                  ? {
+                      label: (name) => text('questionnaire.question.remove', name),
+                      take: editor.remove,
+                    }
+                  : undefined
               }
             >
-              {(question) => <Question question={question} label={nameOf(question)} editor={editor} />}
+              {(question) => (
+                <Question question={question} label={nameOf(question)} editor={editor} />
+              )}
             </QelReorderableList>
             <div>
               <QelButton icon="cross-plus" text="questionnaire.question.add" onClick={editor.add} />
@@ -57,7 +70,11 @@ interface QuestionProps {
   editor: QuestionnaireEditor;
 }
 
-function Question({ question: { id, text: words, type, choices, isRequired }, label, editor }: QuestionProps) {
+function Question({
+  question: { id, text: words, type, choices, isRequired },
+  label,
+  editor,
+}: QuestionProps) {
   const place = useFocusWhenAdded<HTMLTextAreaElement>(id === editor.addedQuestionId);
   return (
     <div className="questionnaire-question">
@@ -75,7 +92,10 @@ function Question({ question: { id, text: words, type, choices, isRequired }, la
         name={`type.${id}`}
         label="questionnaire.type"
         value={type}
-        options={Object.values(questionTypes).map((one) => [one, `questionnaire.type.${one}` satisfies Key])}
+        options={Object.values(questionTypes).map((one) => [
+          one,
+          `questionnaire.type.${one}` satisfies Key,
+        ])}
         onChange={(value) => editor.set(id, { type: value })}
       />
       {type === questionTypes.choice && (

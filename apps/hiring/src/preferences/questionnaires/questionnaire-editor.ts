@@ -7,7 +7,14 @@ import { observed } from '@vandrel/framework/observed';
 import { hiringService } from '../../client';
 import { HIRING_PREFERENCES_CHANGED, preferencesService } from '../client';
 import type { Questionnaire, QuestionnaireDraft } from '../records';
-import { draftOf, formOf, newQuestion, newQuestionnaire, type QuestionEntry, type QuestionnaireForm } from './questionnaire-form';
+import {
+  draftOf,
+  formOf,
+  newQuestion,
+  newQuestionnaire,
+  type QuestionEntry,
+  type QuestionnaireForm,
+} from './questionnaire-form';
 import type { Key } from './texts/en';
 
 export type QuestionnaireName = Pick<Questionnaire, 'id' | 'title'>;
@@ -20,10 +27,16 @@ export interface QuestionnaireDrawerContext {
   onAdded?(questionnaire: QuestionnaireName): void;
 }
 
-export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[]> => await hiringService.questionnaires({ caid });
+export const questionnairesOf = async (caid: string): Promise<QuestionnaireName[]> =>
+  await hiringService.questionnaires({ caid });
 
-const read = ({ caid, questionnaireId }: QuestionnaireDrawerContext): Promise<QuestionnaireForm> | undefined =>
-  questionnaireId === undefined ? undefined : preferencesService.questionnaire({ caid, questionnaireId }).then(formOf);
+const read = ({
+  caid,
+  questionnaireId,
+}: QuestionnaireDrawerContext): Promise<QuestionnaireForm> | undefined =>
+  questionnaireId === undefined
+    ? undefined
+    : preferencesService.questionnaire({ caid, questionnaireId }).then(formOf);
 
 export class QuestionnaireEditor {
   readonly edit: EditDrawer<QuestionnaireForm, QuestionnaireDrawerContext> = new EditDrawer({
@@ -35,7 +48,8 @@ export class QuestionnaireEditor {
   });
   addedQuestionId: string | undefined = undefined;
   private readonly entry = new IdempotentSave<QuestionnaireDraft, QuestionnaireName>({
-    create: (draft, requestId) => preferencesService.addQuestionnaire({ caid: this.caid }, { ...draft, requestId }),
+    create: (draft, requestId) =>
+      preferencesService.addQuestionnaire({ caid: this.caid }, { ...draft, requestId }),
     find: () => questionnairesOf(this.caid),
     idOf: ({ id }) => id,
     isIt: ({ title }, draft) => title === draft.title,
@@ -66,7 +80,11 @@ export class QuestionnaireEditor {
     this.change([...this.questions, question]);
   }
   set(id: string, change: Partial<QuestionEntry>): void {
-    this.change(this.questions.map((question) => (question.id === id ? { ...question, ...change } : question)));
+    this.change(
+      this.questions.map((question) =>
+        question.id === id ? { ...question, ...change } : question,
+      ),
+    );
   }
   move(from: number, to: number): void {
     this.change(moved(this.questions, from, to));
@@ -79,8 +97,12 @@ export class QuestionnaireEditor {
     this.edit.change({ questions });
   }
 
-  private async save(draft: QuestionnaireDraft, { caid, questionnaireId, onAdded }: QuestionnaireDrawerContext) {
-    if (questionnaireId !== undefined) return preferencesService.saveQuestionnaire({ caid, questionnaireId }, draft);
+  private async save(
+    draft: QuestionnaireDraft,
+    { caid, questionnaireId, onAdded }: QuestionnaireDrawerContext,
+  ) {
+    if (questionnaireId !== undefined)
+      return preferencesService.saveQuestionnaire({ caid, questionnaireId }, draft);
     const { isInDoubt } = this.entry;
     const added = await this.entry.save(draft);
     // The questionnaire was saved by an earlier try, which sent no event.

@@ -3,8 +3,13 @@ import { draftOf, formOf } from './questionnaire-form';
 
 test('A question of an unknown type keeps its choices until its type is changed', () => {
   const choices = ['Early', 'Late'];
-  const form = formOf({ questions: [{ id: '1', text: 'When?', type: 'ONE_OR_MORE', choices } as never] });
+  const form = formOf({
+    questions: [{ id: '1', text: 'When?', type: 'ONE_OR_MORE', choices } as never],
+  });
   expect(draftOf(form).questions).toMatchObject([{ type: 'ONE_OR_MORE', choices }]);
-  const turned = { ...form, questions: form.questions.map((one) => ({ ...one, type: 'TEXT' as const })) };
+  const turned = {
+    ...form,
+    questions: form.questions.map((one) => ({ ...one, type: 'TEXT' as const })),
+  };
   expect(draftOf(turned).questions[0]).not.toHaveProperty('choices');
 });

@@ -13,8 +13,8 @@ export interface QuestionnaireForm {
 }
 
 /**
- * Adds default values, because some services leave out fields. A question without an ID gets its position, so that it is the same after a
- * reload.
+ * Adds default values, because some services leave out fields. A question without an ID gets its
+ * position, so that it is the same after a reload.
  */
 const entryOf = (
   { id, text = '', type = questionTypes.text, choices = [], isRequired = false }: Partial<Question>,
@@ -29,13 +29,20 @@ const entryOf = (
 /** The page generates the ID, so that a retry doesn't add the question twice. */
 export const newQuestion = () => entryOf({ id: crypto.randomUUID() }, 0);
 
-export const choicesIn = (typed: string): string[] => uniq(typed.split('\n').map((line) => line.trim())).filter(Boolean);
+export const choicesIn = (typed: string): string[] =>
+  uniq(typed.split('\n').map((line) => line.trim())).filter(Boolean);
 
-export const formOf = ({ title = '', questions = [] }: Partial<Questionnaire>): QuestionnaireForm => ({
+export const formOf = ({
+  title = '',
+  questions = [],
+}: Partial<Questionnaire>): QuestionnaireForm => ({
   title,
   questions: questions.map(entryOf),
 });
-export const newQuestionnaire = (): QuestionnaireForm => ({ title: '', questions: [newQuestion()] });
+export const newQuestionnaire = (): QuestionnaireForm => ({
+  title: '',
+  questions: [newQuestion()],
+});
 
 export const draftOf = ({ title, questions }: QuestionnaireForm): QuestionnaireDraft => ({
   title: title.trim(),
@@ -44,7 +51,9 @@ export const draftOf = ({ title, questions }: QuestionnaireForm): QuestionnaireD
     text: text.trim(),
     type,
     // Choices are also kept for types that only the service knows.
-    ...(choices && type !== questionTypes.text && type !== questionTypes.yesNo && { choices: choicesIn(choices) }),
+    ...(choices &&
+      type !== questionTypes.text &&
+      type !== questionTypes.yesNo && { choices: choicesIn(choices) }),
     isRequired,
   })),
 });

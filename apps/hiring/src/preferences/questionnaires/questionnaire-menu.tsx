@@ -8,12 +8,20 @@ import type { Key } from './texts/en';
 
 export const QuestionnairesContext = createContext<Questionnaires | undefined>(undefined);
 
-export const QuestionnaireMenu = observer(function QuestionnaireMenu({ row }: { row: QuestionnaireName }) {
+export const QuestionnaireMenu = observer(function QuestionnaireMenu({
+  row,
+}: {
+  row: QuestionnaireName;
+}) {
   const text = useText<Key>();
   const { open, removing } = useContext(QuestionnairesContext)!;
   const options = () => [
     { text: 'questionnaire.edit', onClick: () => open(row) },
-    { text: 'qel.core.label.delete', disabled: removing.isRunning, onClick: () => removing.run(row) },
+    {
+      text: 'qel.core.label.delete',
+      disabled: removing.isRunning,
+      onClick: () => removing.run(row),
+    },
   ];
   return <QelRowMenu label={text('questionnaire.optionsFor', row.title)} options={options} />;
 });

@@ -38,7 +38,13 @@ const Add = ({ questionnaires }: { questionnaires: Questionnaires }) => (
   <QelButton kind="primary" text="questionnaire.add" onClick={() => questionnaires.open()} />
 );
 
-function List({ questionnaires, children }: { questionnaires: Questionnaires; children?: ReactNode }) {
+function List({
+  questionnaires,
+  children,
+}: {
+  questionnaires: Questionnaires;
+  children?: ReactNode;
+}) {
   const text = useText<Key>();
   return (
     <QuestionnairesContext value={questionnaires}>
@@ -49,7 +55,13 @@ function List({ questionnaires, children }: { questionnaires: Questionnaires; ch
           list={questionnaires.list}
           label="questionnaires"
           onOpen={questionnaires.open}
-          empty={<QelEmptyStateMessage icon="quon-g-app-glyph-hiring" title="questionnaires.none" description="questionnaires.noneText" />}
+          empty={
+            <QelEmptyStateMessage
+              icon="quon-g-app-glyph-hiring"
+              title="questionnaires.none"
+              description="questionnaires.noneText"
+            />
+          }
         />
         {children && <div>{children}</div>}
       </div>

@@ -28,7 +28,9 @@ test('A new questionnaire is saved once, with its questions in order, even if th
   await button('Move Question 2 up').click();
   await button('Save').click();
   // A question with a single answer is refused.
-  await expect.element(page.getByText('Write at least two different answers, one on each line.')).toBeVisible();
+  await expect
+    .element(page.getByText('Write at least two different answers, one on each line.'))
+    .toBeVisible();
   await field(/^Answers to choose from/).fill('Early\nLate\n');
   conditions.add({ address: '/questionnaire', status: 500, isDone: true });
   await button('Save').click();

@@ -24,7 +24,10 @@ export class Questionnaires {
     },
     follows: HIRING_PREFERENCES_CHANGED,
   });
-  readonly removing = new Action((questionnaire: QuestionnaireName) => this.remove(questionnaire), this.messages);
+  readonly removing = new Action(
+    (questionnaire: QuestionnaireName) => this.remove(questionnaire),
+    this.messages,
+  );
   private caid = '';
 
   connect(place: Place) {
@@ -34,13 +37,24 @@ export class Questionnaires {
 
   /** Opens a questionnaire, or the form for a new one. */
   open = (questionnaire?: QuestionnaireName): void => {
-    openDrawer('vandrel.app.candidatemanagement.drawers.questionnaire', { caid: this.caid, questionnaireId: questionnaire?.id });
+    openDrawer('vandrel.app.candidatemanagement.drawers.questionnaire', {
+      caid: this.caid,
+      questionnaireId: questionnaire?.id,
+    });
   };
 
   private async remove({ id: questionnaireId, title }: QuestionnaireName) {
-    if (!(await agreedToDelete({ header: 'questionnaire.delete', text: 'questionnaire.deleteText', args: title }))) return;
+    if (
+      !(await agreedToDelete({
+        header: 'questionnaire.delete',
+        text: 'questionnaire.deleteText',
+        args: title,
+      }))
+    )
+      return;
     const { caid } = this;
-    const isThere = async () => (await questionnairesOf(caid)).some(({ id }) => id === questionnaireId);
+    const isThere = async () =>
+      (await questionnairesOf(caid)).some(({ id }) => id === questionnaireId);
     await ensureDeleted(preferencesService.removeQuestionnaire({ caid, questionnaireId }), isThere);
     void toast(textOf('questionnaire.deleted', title));
   }

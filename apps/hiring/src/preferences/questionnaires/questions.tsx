@@ -14,7 +14,10 @@ const read = (questionnaireId: string) =>
         .catch(logAndSwallow('The name of the questionnaire says enough.'))),
   );
 
-/** Lists the questions of a questionnaire. Use the ID as the `key`, because the questions are loaded only once. */
+/**
+ * Lists the questions of a questionnaire. Use the ID as the `key`, because the questions are loaded
+ * only once.
+ */
 export const Questions = observer(function Questions({ id }: { id: string }) {
   const { load } = useController(() => read(id));
   const { questions = [] } = load.value ?? {};

@@ -1,6 +1,13 @@
 import { leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { countText, definitionId, hiringAnalytics, leaveCauseText, leaveControlText, pageNames } from '../../analytics/hiring-analytics';
+import {
+  countText,
+  definitionId,
+  hiringAnalytics,
+  leaveCauseText,
+  leaveControlText,
+  pageNames,
+} from '../../analytics/hiring-analytics';
 import type { PipelineStage } from '../../records';
 import type { JobOfProcess } from './process-form';
 
@@ -9,7 +16,10 @@ const list = `${pageNames.fromHrPreferences}: Hiring Pipeline Templates`;
 const templates = (count: number) => countText(count, 'Templates');
 const stagesText = (count: number) => countText(count, 'Stages');
 
-/** What adding and editing a template have in common. `added` and `changed` are the counters of their definitions. */
+/**
+ * What adding and editing a template have in common. `added` and `changed` are the counters of
+ * their definitions.
+ */
 function step(isEdit: boolean, name: string, added: string, changed: string) {
   const verb = isEdit ? 'Edit' : 'Add';
   return {
@@ -20,7 +30,9 @@ function step(isEdit: boolean, name: string, added: string, changed: string) {
     workflow: `${verb} Hiring Pipeline Template`,
   };
 }
-const inDrawer = (isEdit: boolean) => ({ inside: `${isEdit ? 'Edit' : 'Add'} Hiring Pipeline Template Drawer` });
+const inDrawer = (isEdit: boolean) => ({
+  inside: `${isEdit ? 'Edit' : 'Add'} Hiring Pipeline Template Drawer`,
+});
 
 const deletion = (name: string, counter: string, template: string) => ({
   action: `Delete Hiring Pipeline Template: ${name}`,
@@ -32,7 +44,8 @@ const deletion = (name: string, counter: string, template: string) => ({
   workflow: 'Delete Hiring Pipeline Template',
 });
 /** Tells whether a question was closed by its button or by its "X". */
-const closed = (isByButton: boolean) => (isByButton ? { control: 'Button', controlText: 'Cancel' } : { control: 'X', controlText: 'X' });
+const closed = (isByButton: boolean) =>
+  isByButton ? { control: 'Button', controlText: 'Cancel' } : { control: 'X', controlText: 'X' };
 
 export const templateAnalytics = hiringAnalytics({
   add: (count: number) => ({
@@ -60,9 +73,19 @@ export const templateAnalytics = hiringAnalytics({
     detail: name,
     workflow: 'Edit Hiring Pipeline Template',
   }),
-  askToDelete: (name: string) => ({ ...deletion('Initiate', '2047', name), control: 'Sub Menu Item' }),
-  keep: (name: string, isByButton: boolean) => ({ ...deletion('Cancel', '2048', name), ...closed(isByButton) }),
-  remove: (name: string, isDone: boolean) => ({ ...deletion('Confirm', '2049', name), outcome: outcome(isDone), controlText: 'Delete' }),
+  askToDelete: (name: string) => ({
+    ...deletion('Initiate', '2047', name),
+    control: 'Sub Menu Item',
+  }),
+  keep: (name: string, isByButton: boolean) => ({
+    ...deletion('Cancel', '2048', name),
+    ...closed(isByButton),
+  }),
+  remove: (name: string, isDone: boolean) => ({
+    ...deletion('Confirm', '2049', name),
+    outcome: outcome(isDone),
+    controlText: 'Delete',
+  }),
 });
 
 /** Actions in the drawer with a process, which belongs to a template or to a single job. */
@@ -75,7 +98,8 @@ export const processAnalytics = hiringAnalytics({
     where: pageNames.job,
     control: 'Sub Menu Item',
     leadsTo: `${pageNames.preferences}: Hiring Pipeline Templates: Edit Template`,
-    shown: candidateCount === undefined ? 'Not Applicable' : countText(candidateCount, 'Candidates'),
+    shown:
+      candidateCount === undefined ? 'Not Applicable' : countText(candidateCount, 'Candidates'),
     inside: candidateCount === undefined ? 'Job Details' : 'Candidates',
     detail: template,
     status,
@@ -94,7 +118,12 @@ export const processAnalytics = hiringAnalytics({
   moveStage: (
     isEdit: boolean,
     name: string,
-    { place, of, isUp, isDragged }: { place: number; of: number; isUp: boolean; isDragged: boolean },
+    {
+      place,
+      of,
+      isUp,
+      isDragged,
+    }: { place: number; of: number; isUp: boolean; isDragged: boolean },
   ) => ({
     ...step(isEdit, 'Selections', '2041', '2057'),
     label: 'Edit Stage Order',
@@ -152,7 +181,12 @@ export const processAnalytics = hiringAnalytics({
     controlText: 'Save',
     selection: stages.map((stage) => stage.name).join(','),
   }),
-  cancel: (isEdit: boolean, cause: LeaveCause | undefined, name: string, stages: readonly PipelineStage[]) => ({
+  cancel: (
+    isEdit: boolean,
+    cause: LeaveCause | undefined,
+    name: string,
+    stages: readonly PipelineStage[],
+  ) => ({
     ...step(isEdit, 'Cancel', '2043', '2059'),
     control: leaveControlText(cause),
     leadsTo: cause === 'closeButton' || cause === 'overlay' ? pageNames.fromHr : list,

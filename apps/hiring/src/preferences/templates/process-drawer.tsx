@@ -23,14 +23,26 @@ export const ProcessDrawer = observer(function ProcessDrawer() {
       edit={edit}
       title={job ? 'process.ofJob' : isEdit ? 'process.edit' : 'process.add'}
       subtitle={job?.title}
-      actions={<QelButton kind="tertiary" text="process.reset" disabled={!canReset} onClick={() => void process.reset()} />}
+      actions={
+        <QelButton
+          kind="tertiary"
+          text="process.reset"
+          disabled={!canReset}
+          onClick={() => void process.reset()}
+        />
+      }
     >
       {({ name }) => (
         <div className="process">
           {job ? (
             <p>{name ? text('process.ofJob.text', name) : text('process.ofJob.ownText')}</p>
           ) : (
-            <QelField {...edit.field('name')} label="process.name" required error="process.name.missing" />
+            <QelField
+              {...edit.field('name')}
+              label="process.name"
+              required
+              error="process.name.missing"
+            />
           )}
           <section className="process-part">
             <h3>{text('process.stages')}</h3>
@@ -59,7 +71,10 @@ const Actions = observer(function Actions({ process }: { process: ProcessEditor 
         />
       </h3>
       <p>{count > 0 ? actionsText(text, count) : text('process.actions.none')}</p>
-      <QelButton text={count > 0 ? 'process.actions.change' : 'process.actions.choose'} onClick={openActions} />
+      <QelButton
+        text={count > 0 ? 'process.actions.change' : 'process.actions.choose'}
+        onClick={openActions}
+      />
     </section>
   );
 });

@@ -14,7 +14,9 @@ async function openHiring() {
   const templateOf = (wanted: string) => book.templates.filter((one) => one.name === wanted);
   /** Returns the label and the given dimensions of each record with this action. */
   const told = (action: string, ...keys: string[]) =>
-    visitor.analyticsOf(action).map((record) => [record['label'], ...keys.map((key) => record[`dimension${key}`])]);
+    visitor
+      .analyticsOf(action)
+      .map((record) => [record['label'], ...keys.map((key) => record[`dimension${key}`])]);
   return { ...visitor, book, templateOf, told };
 }
 async function openTemplates() {
@@ -34,7 +36,9 @@ test('The stages of a hiring process can be reordered with buttons and the keybo
   await expect.element(stage(3)).toHaveFocus();
   await userEvent.keyboard('Interview');
   await save();
-  await expect.element(page.getByText('Another stage has this name. Choose a different one.')).toBeVisible();
+  await expect
+    .element(page.getByText('Another stage has this name. Choose a different one.'))
+    .toBeVisible();
   await stage(3).fill('Night shift');
   await button('Move Night shift up').click();
   await button('Move Night shift up').click();
@@ -45,8 +49,18 @@ test('The stages of a hiring process can be reordered with buttons and the keybo
   await expect.element(stage(2)).toHaveValue('Night shift');
   await save();
   await saved();
-  expect(templateOf('Nights')[0]!.stages.map((one) => one.name)).toEqual(['New', 'Night shift', 'Interview', 'Hired', 'Not selected']);
-  expect(told('Add Hiring Pipeline Template: Selections', '34', '170', '192').filter(([label]) => label === 'Edit Stage Order')).toEqual([
+  expect(templateOf('Nights')[0]!.stages.map((one) => one.name)).toEqual([
+    'New',
+    'Night shift',
+    'Interview',
+    'Hired',
+    'Not selected',
+  ]);
+  expect(
+    told('Add Hiring Pipeline Template: Selections', '34', '170', '192').filter(
+      ([label]) => label === 'Edit Stage Order',
+    ),
+  ).toEqual([
     ['Edit Stage Order', 'Button', 'Move Up', '2 of 5'],
     ['Edit Stage Order', 'Button', 'Move Up', '1 of 5'],
     ['Edit Stage Order', 'Drag Control', 'Move Down', '2 of 5'],
@@ -62,7 +76,9 @@ test('An incomplete stage action shows what is missing, and a duplicate process 
   await button('Request for feedback').click();
   await page.getByLabelText('When a candidate reaches').selectOptions('Interview');
   await button('Update').click();
-  await expect.element(page.getByText('Choose who is asked when a candidate reaches “Interview”.')).toBeVisible();
+  await expect
+    .element(page.getByText('Choose who is asked when a candidate reaches “Interview”.'))
+    .toBeVisible();
   await button('Choose colleagues').click();
   const { displayText, ueid } = book.managers[3]!;
   await page.getByRole('option', { name: displayText }).click();
@@ -70,7 +86,13 @@ test('An incomplete stage action shows what is missing, and a duplicate process 
   await button('Update').click();
 
   await save();
-  await expect.element(page.getByText('Another hiring process is called “office & Management”. Choose a different name.')).toBeVisible();
+  await expect
+    .element(
+      page.getByText(
+        'Another hiring process is called “office & Management”. Choose a different name.',
+      ),
+    )
+    .toBeVisible();
   await name.fill('Nights');
   await save();
   await saved();
@@ -82,7 +104,13 @@ test('Deleting a stage, resetting the stages and leaving each need one confirmat
   const { templateOf } = await openTemplates();
   await page.getByText('Shops and bakery').click();
   await button('Delete Phone call').click();
-  await expect.element(page.getByText('“Phone call” and its automated actions will be removed from this hiring process.')).toBeVisible();
+  await expect
+    .element(
+      page.getByText(
+        '“Phone call” and its automated actions will be removed from this hiring process.',
+      ),
+    )
+    .toBeVisible();
   await button('Cancel').last().click();
   // The focus stays where it was for users with a keyboard.
   await expect.element(button('Delete Phone call')).toHaveFocus();
@@ -90,14 +118,18 @@ test('Deleting a stage, resetting the stages and leaving each need one confirmat
   await button('Delete').last().click();
   await expect.element(stage(2)).toHaveValue('Trial shift');
   await button('Reset stages').click();
-  await expect.element(page.getByText(/go back to what they were when you opened this/)).toBeVisible();
+  await expect
+    .element(page.getByText(/go back to what they were when you opened this/))
+    .toBeVisible();
   await button('Reset stages').last().click();
   await expect.element(stage(2)).toHaveValue('Phone call');
   await expect.element(page.getByText('1 automated action').first()).toBeVisible();
 
   await stage(2).fill('Call');
   await button('Cancel').click();
-  await expect.element(page.getByText(/its stages and its automated actions will be lost/)).toBeVisible();
+  await expect
+    .element(page.getByText(/its stages and its automated actions will be lost/))
+    .toBeVisible();
   await button('Leave without saving').click();
   await expect.element(page.getByText('Office & management')).toBeVisible();
   expect(templateOf('Shops and bakery')[0]!.stages[1]!.name).toBe('Phone call');
@@ -106,7 +138,9 @@ test('Deleting a stage, resetting the stages and leaving each need one confirmat
   await menuitem('Delete').click();
   await expect.element(page.getByText(/Jobs that already use it keep their stages/)).toBeVisible();
   await button('Delete').last().click();
-  await expect.element(page.getByText('Office & management', { exact: true })).not.toBeInTheDocument();
+  await expect
+    .element(page.getByText('Office & management', { exact: true }))
+    .not.toBeInTheDocument();
   expect(templateOf('Office & management')).toEqual([]);
 });
 
@@ -114,9 +148,15 @@ test('The last hiring process can’t be deleted, even if a colleague has just d
   const { book } = await openTemplates();
   await button('Options for Shops and bakery').click();
   await menuitem('Delete').click();
-  book.templates.splice(0, book.templates.length, ...book.templates.filter(({ name: called }) => called === 'Shops and bakery'));
+  book.templates.splice(
+    0,
+    book.templates.length,
+    ...book.templates.filter(({ name: called }) => called === 'Shops and bakery'),
+  );
   await button('Delete').last().click();
-  await expect.element(page.getByText('Office & management', { exact: true })).not.toBeInTheDocument();
+  await expect
+    .element(page.getByText('Office & management', { exact: true }))
+    .not.toBeInTheDocument();
   expect(book.templates).toHaveLength(1);
 });
 
@@ -125,7 +165,9 @@ test('Saving a hiring process keeps a colleague’s changes to other stages', as
   await page.getByText('Shops and bakery').click();
   await stage(2).fill('Call');
   const [template] = templateOf('Shops and bakery');
-  template!.stages = template!.stages.map((one) => (one.name === 'Trial shift' ? { ...one, name: 'Trial week' } : one));
+  template!.stages = template!.stages.map((one) =>
+    one.name === 'Trial shift' ? { ...one, name: 'Trial week' } : one,
+  );
   await save();
   await saved();
   const names = templateOf('Shops and bakery')[0]!.stages.map((one) => one.name);
@@ -145,13 +187,19 @@ test('A hiring process created in the job wizard is selected there', async () =>
   await button('Update').click();
   await save();
   const chosen = page.getByLabelText('Process to follow');
-  await expect.poll(() => (chosen.element() as HTMLSelectElement).selectedOptions[0]!.text).toBe('Nights');
+  await expect
+    .poll(() => (chosen.element() as HTMLSelectElement).selectedOptions[0]!.text)
+    .toBe('Nights');
   await button('Continue').click();
   await expect.element(page.getByRole('heading', { name: 'Job status' })).toBeVisible();
   const posting = book.postings.find(({ details }) => details.title === 'Bookkeeper')!;
-  expect(posting.stages[0]!.actions).toMatchObject([{ type: 'SEND_MESSAGE', text: expect.stringContaining('Thank you') }]);
+  expect(posting.stages[0]!.actions).toMatchObject([
+    { type: 'SEND_MESSAGE', text: expect.stringContaining('Thank you') },
+  ]);
   const step = 'Hiring: Dashboard: Add Job Posting: Workflow and Managers';
-  expect(told('Add Hiring Pipeline Template: Initiate', '05', '32')).toEqual([['From Job Posting Wizard', 'HIR:2033:20211227', step]]);
+  expect(told('Add Hiring Pipeline Template: Initiate', '05', '32')).toEqual([
+    ['From Job Posting Wizard', 'HIR:2033:20211227', step],
+  ]);
   expect(told('Add Hiring Pipeline Template: Selections', '05', '32', '92').slice(-1)).toEqual([
     ['Add Actions: Apply', 'HRC:2110:20220408', `${step}: Add Action`, step],
   ]);
@@ -172,7 +220,10 @@ test('Editing a job’s own process leaves its template unchanged and keeps stag
   await stage(2).fill('Call');
   await save();
   await saved();
-  expect([posting.stages[1]!.name, templateOf('Shops and bakery')[0]!.stages[1]!.name]).toEqual(['Call', 'Phone call']);
+  expect([posting.stages[1]!.name, templateOf('Shops and bakery')[0]!.stages[1]!.name]).toEqual([
+    'Call',
+    'Phone call',
+  ]);
   expect(told('Edit Hiring Process Template: Initiate', '93', '107', '127')).toEqual([
     ['Edit Hiring Process', 'Not Applicable', 'Job Details', 'Shops and bakery'],
   ]);

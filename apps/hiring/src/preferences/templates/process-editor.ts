@@ -3,7 +3,11 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { moved } from '@vandrel/framework/kit/reorderable-list';
 import { translator } from '@vandrel/framework/locale';
-import { DirtyPromptMessage, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import {
+  DirtyPromptMessage,
+  VandrelMessage,
+  VandrelMessageConfirmDelete,
+} from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
@@ -13,7 +17,13 @@ import { stageActionAnalytics } from '../actions/stage-action-analytics';
 import type { Key } from '../texts/en';
 import { askToDelete } from './deletion';
 import { processAnalytics } from './process-analytics';
-import { formOf, newStage, type ProcessDrawerContext, type ProcessForm, type ProcessOrigin } from './process-form';
+import {
+  formOf,
+  newStage,
+  type ProcessDrawerContext,
+  type ProcessForm,
+  type ProcessOrigin,
+} from './process-form';
 import { jobProcessStorage, type ProcessStorage, templateStorage } from './process-storage';
 
 const textOf = translator<Key>();
@@ -31,7 +41,9 @@ const firstProcess = (): ProcessForm =>
     ],
   });
 
-/** Controls the drawer that edits a hiring process, which belongs to a template or to a single job. */
+/**
+ * Controls the drawer that edits a hiring process, which belongs to a template or to a single job.
+ */
 export class ProcessEditor {
   readonly edit = new EditDrawer<ProcessForm, ProcessDrawerContext>({
     open: (context) => this.open(context),
@@ -92,16 +104,26 @@ export class ProcessEditor {
   move(from: number, to: number, isDragged: boolean): void {
     const { name } = this.steps[from]!;
     this.change([...moved(this.steps, from, to), ...this.finalStages]);
-    processAnalytics.moveStage(this.isEdit, name, { place: to + 1, of: this.stages.length, isUp: to < from, isDragged });
+    processAnalytics.moveStage(this.isEdit, name, {
+      place: to + 1,
+      of: this.stages.length,
+      isUp: to < from,
+      isDragged,
+    });
   }
   /** Removes a stage. Asks first if it has a name or actions. */
   async remove({ id, name, actions }: PipelineStage): Promise<void> {
     processAnalytics.askToDeleteStage(this.isEdit, name);
     if (name.trim() || actions.length > 0) {
-      const text: Key = actions.length > 0 ? 'process.stage.remove.actions' : 'process.stage.remove.text';
+      const text: Key =
+        actions.length > 0 ? 'process.stage.remove.actions' : 'process.stage.remove.text';
       const answer = await askToDelete(text, 'process.stage.remove.header', name);
       if (answer !== VandrelMessageConfirmDelete.DELETE)
-        return processAnalytics.keepStage(this.isEdit, name, answer === VandrelMessageConfirmDelete.CANCEL);
+        return processAnalytics.keepStage(
+          this.isEdit,
+          name,
+          answer === VandrelMessageConfirmDelete.CANCEL,
+        );
     }
     this.change(this.stages.filter((stage) => stage.id !== id));
     processAnalytics.deleteStage(this.isEdit, name);
@@ -113,7 +135,13 @@ export class ProcessEditor {
       { actionId: 'Cancel', actionName: 'qel.core.label.cancel', isDefault: false },
       { actionId: 'Reset', actionName: 'process.reset', isDefault: true, isDestructive: true },
     ];
-    const message = new VandrelMessage(undefined, text, 'WARNING', actions, 'process.reset.header' satisfies Key);
+    const message = new VandrelMessage(
+      undefined,
+      text,
+      'WARNING',
+      actions,
+      'process.reset.header' satisfies Key,
+    );
     const answer = (await showMessage(message)) ?? 'X';
     processAnalytics.answerReset(this.isEdit, answer as 'Reset' | 'Cancel' | 'X', textOf(text));
     if (answer !== 'Reset') return;
@@ -127,7 +155,11 @@ export class ProcessEditor {
     const { edit, origin, stages } = this;
     stageActionAnalytics.open(origin, stages.length);
     const { caid } = edit.context!;
-    void edit.ask('vandrel.app.candidatemanagement.drawers.hiringActions', { caid, origin, stages });
+    void edit.ask('vandrel.app.candidatemanagement.drawers.hiringActions', {
+      caid,
+      origin,
+      stages,
+    });
   }
 
   private change(stages: readonly PipelineStage[]) {
@@ -150,7 +182,9 @@ export class ProcessEditor {
 
   private async save(form: ProcessForm) {
     const { name, stages } = form;
-    const stored = await trackOutcome(this.keeping.save(form), (isDone) => processAnalytics.save(this.isEdit, isDone, name, stages));
+    const stored = await trackOutcome(this.keeping.save(form), (isDone) =>
+      processAnalytics.save(this.isEdit, isDone, name, stages),
+    );
     // Some services return only the ID.
     if (!this.isEdit) this.edit.context!.onAdded?.({ ...form, ...(stored as PipelineTemplate) });
   }

@@ -6,7 +6,10 @@ import type { TemplateDraft } from '../records';
 export interface ProcessOrigin {
   /** True if the process already exists. */
   isEdit: boolean;
-  /** Set if the posting wizard has opened the drawer. `isEdit` tells whether the wizard changes a job or adds one. */
+  /**
+   * Set if the posting wizard has opened the drawer. `isEdit` tells whether the wizard changes a
+   * job or adds one.
+   */
   wizard?: { isEdit: boolean };
 }
 
@@ -15,7 +18,10 @@ export interface JobOfProcess {
   id: string;
   title: string;
   status: string;
-  /** The number of candidates next to the menu that opened the drawer. Missing if the menu isn't next to a list of candidates. */
+  /**
+   * The number of candidates next to the menu that opened the drawer. Missing if the menu isn't
+   * next to a list of candidates.
+   */
   candidateCount?: number;
   /** Called after the stages were saved. */
   onSaved?(stages: readonly PipelineStage[]): void;
@@ -37,10 +43,13 @@ export interface ProcessForm {
 }
 
 /**
- * Adds default values, because some services leave out fields. A stage without an ID gets its position, so that it is the same after a
- * reload.
+ * Adds default values, because some services leave out fields. A stage without an ID gets its
+ * position, so that it is the same after a reload.
  */
-const stageOf = ({ id, name = '', isFinal = false, actions = [], ...stage }: Partial<PipelineStage>, at: number): PipelineStage => ({
+const stageOf = (
+  { id, name = '', isFinal = false, actions = [], ...stage }: Partial<PipelineStage>,
+  at: number,
+): PipelineStage => ({
   ...stage,
   id: id ?? `${at}`,
   name,
@@ -50,7 +59,10 @@ const stageOf = ({ id, name = '', isFinal = false, actions = [], ...stage }: Par
 
 export function formOf({ name = '', stages = [] }: Partial<PipelineTemplate>): ProcessForm {
   const all = stages.map(stageOf);
-  return { name, stages: [...all.filter(({ isFinal }) => !isFinal), ...all.filter(({ isFinal }) => isFinal)] };
+  return {
+    name,
+    stages: [...all.filter(({ isFinal }) => !isFinal), ...all.filter(({ isFinal }) => isFinal)],
+  };
 }
 export const draftOf = ({ name, stages }: ProcessForm): TemplateDraft => ({
   name: name.trim(),
@@ -67,7 +79,8 @@ export const newStage = (name = '', more: Partial<PipelineStage> = {}): Pipeline
 });
 
 /**
- * Returns the stages whose name another one already has. Names must be unique, because a candidate's status is only the name of the stage.
+ * Returns the stages whose name another one already has. Names must be unique, because a
+ * candidate's status is only the name of the stage.
  */
 export function repeatedStageIds(stages: readonly PipelineStage[]): ReadonlySet<string> {
   const seen = new Set<string>();
@@ -83,4 +96,5 @@ export function repeatedStageIds(stages: readonly PipelineStage[]): ReadonlySet<
   );
 }
 
-export const actionCountOf = (stages: readonly PipelineStage[]): number => stages.reduce((count, { actions }) => count + actions.length, 0);
+export const actionCountOf = (stages: readonly PipelineStage[]): number =>
+  stages.reduce((count, { actions }) => count + actions.length, 0);

@@ -6,7 +6,11 @@ import type { Question } from '../records';
 import { formOf, newStage, repeatedStageIds } from './process-form';
 import { templateStorage } from './process-storage';
 
-const stages = [newStage('New'), newStage('Hired', { isFinal: true, isHired: true }), newStage('Not selected', { isFinal: true })];
+const stages = [
+  newStage('New'),
+  newStage('Hired', { isFinal: true, isHired: true }),
+  newStage('Not selected', { isFinal: true }),
+];
 const nights = { name: 'Nights ', stages };
 
 test('Retrying a hiring process after a lost response saves it once and accepts its name', async () => {
@@ -23,16 +27,22 @@ test('Retrying a hiring process after a lost response saves it once and accepts 
   await expect(kept.save(nights)).rejects.toThrow();
   const called = { ...nights, stages: stages.with(0, { ...stages[0]!, name: 'Called' }) };
   fetch.mockImplementation((address, init) =>
-    init?.method === 'PUT' ? Promise.reject(new TypeError('Failed to fetch')) : answer(address, init),
+    init?.method === 'PUT'
+      ? Promise.reject(new TypeError('Failed to fetch'))
+      : answer(address, init),
   );
   await expect(kept.save(called)).rejects.toThrow();
   fetch.mockImplementation(answer);
   await kept.save(called);
   const { templates } = world.book('postings', 'A10071');
-  expect(templates.filter(({ name }) => name === 'Nights')).toMatchObject([{ stages: [{ name: 'Called' }, {}, {}] }]);
+  expect(templates.filter(({ name }) => name === 'Nights')).toMatchObject([
+    { stages: [{ name: 'Called' }, {}, {}] },
+  ]);
 
   const taken = { messageGroup: { messages: [{ entityIdList: [{ entityKey: 'name' }] }] } };
-  await expect(templateStorage('A10071', undefined).save({ ...nights, name: ' nights' })).rejects.toMatchObject(taken);
+  await expect(
+    templateStorage('A10071', undefined).save({ ...nights, name: ' nights' }),
+  ).rejects.toMatchObject(taken);
 });
 
 test('Stages with the same name are marked, except for the first one', () => {
@@ -42,7 +52,8 @@ test('Stages with the same name are marked, except for the first one', () => {
 
 test('Stages and questions without IDs get distinct IDs that stay the same when they are read again', () => {
   const read = () => [
-    formOf({ stages: [{ name: 'New' }, { name: 'Hired', isFinal: true }] as PipelineStage[] }).stages,
+    formOf({ stages: [{ name: 'New' }, { name: 'Hired', isFinal: true }] as PipelineStage[] })
+      .stages,
     questionsOf({ questions: [{ text: 'Why?' }, { text: 'When?' }] as Question[] }).questions,
   ];
   expect(read()).toEqual(read());

@@ -13,12 +13,17 @@ import { draftOf, formOf, type JobOfProcess, type ProcessForm } from './process-
 
 const textOf = translator<Key>();
 
-export const templatesOf = async (caid: string): Promise<PipelineTemplate[]> => await hiringService.templates({ caid });
+export const templatesOf = async (caid: string): Promise<PipelineTemplate[]> =>
+  await hiringService.templates({ caid });
 
 /** Returns an error that is shown next to the name field. */
 function nameTaken(name: string) {
   const messageId: Key = 'process.name.taken';
-  return objection({ messageId, messageText: textOf(messageId, name), entityIdList: [{ entityKey: 'name' }] });
+  return objection({
+    messageId,
+    messageText: textOf(messageId, name),
+    entityIdList: [{ entityKey: 'name' }],
+  });
 }
 
 /** Loads and saves a process. Templates and jobs store it in different ways. */
@@ -29,11 +34,16 @@ export interface ProcessStorage {
 }
 
 /** Stores a template. Its name must be unique, because users choose templates by name. */
-export function templateStorage(caid: string, template: PipelineTemplate | undefined): ProcessStorage {
-  const change = ({ id }: PipelineTemplate, draft: TemplateDraft) => preferencesService.saveTemplate({ caid, templateId: id }, draft);
+export function templateStorage(
+  caid: string,
+  template: PipelineTemplate | undefined,
+): ProcessStorage {
+  const change = ({ id }: PipelineTemplate, draft: TemplateDraft) =>
+    preferencesService.saveTemplate({ caid, templateId: id }, draft);
   let own = template?.id;
   const refuseTaken = async ({ name }: TemplateDraft) => {
-    const isTaken = (one: PipelineTemplate) => one.id !== own && asSearchText(one.name) === asSearchText(name);
+    const isTaken = (one: PipelineTemplate) =>
+      one.id !== own && asSearchText(one.name) === asSearchText(name);
     if ((await templatesOf(caid)).some(isTaken)) throw nameTaken(name);
   };
   const entry = new IdempotentSave<TemplateDraft, PipelineTemplate | undefined>({
@@ -64,16 +74,25 @@ export function templateStorage(caid: string, template: PipelineTemplate | undef
 }
 
 /**
- * Stores the process of a single job. It is a copy of the template's stages, and shows the template's name as long as the template exists.
+ * Stores the process of a single job. It is a copy of the template's stages, and shows the
+ * template's name as long as the template exists.
  */
-export function jobProcessStorage(caid: string, { id: jobPostId, onSaved }: JobOfProcess): ProcessStorage {
+export function jobProcessStorage(
+  caid: string,
+  { id: jobPostId, onSaved }: JobOfProcess,
+): ProcessStorage {
   return {
     async read() {
       const [{ stages, hiringPipelineTemplateId }, templates] = await Promise.all([
         hiringService.posting({ caid, jobPostId }),
-        templatesOf(caid).catch(logAndSwallow('The stages say enough without the name of their template.')),
+        templatesOf(caid).catch(
+          logAndSwallow('The stages say enough without the name of their template.'),
+        ),
       ]);
-      return formOf({ stages, name: templates?.find(({ id }) => id === hiringPipelineTemplateId)?.name });
+      return formOf({
+        stages,
+        name: templates?.find(({ id }) => id === hiringPipelineTemplateId)?.name,
+      });
     },
     async save(form) {
       const { stages } = draftOf(form);

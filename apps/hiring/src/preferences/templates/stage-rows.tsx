@@ -10,12 +10,15 @@ import type { Key } from '../texts/en';
 import type { ProcessEditor } from './process-editor';
 import { repeatedStageIds } from './process-form';
 
-/** Lists the stages of a process. Users can sort them, but the final stages always stay at the end. */
+/**
+ * Lists the stages of a process. Users can sort them, but the final stages always stay at the end.
+ */
 export const StageRows = observer(function StageRows({ process }: { process: ProcessEditor }) {
   const text = useText<Key>();
   const { stages, steps, finalStages } = process;
   const repeated = repeatedStageIds(stages);
-  const nameOf = (stage: PipelineStage) => stage.name || text('process.stage', stages.indexOf(stage) + 1);
+  const nameOf = (stage: PipelineStage) =>
+    stage.name || text('process.stage', stages.indexOf(stage) + 1);
   const draw = (stage: PipelineStage) => (
     <StageRow
       stage={stage}
@@ -36,7 +39,10 @@ export const StageRows = observer(function StageRows({ process }: { process: Pro
         onMove={process.move}
         remove={
           steps.length > 1
-            ? { label: (name) => text('process.stage.remove', name), take: (stage) => void process.remove(stage) }
+            ? {
+                label: (name) => text('process.stage.remove', name),
+                take: (stage) => void process.remove(stage),
+              }
             : undefined
         }
       >
@@ -66,7 +72,13 @@ interface StageRowProps {
   isAdded: boolean;
 }
 
-const StageRow = observer(function StageRow({ stage, process, label, isRepeated, isAdded }: StageRowProps) {
+const StageRow = observer(function StageRow({
+  stage,
+  process,
+  label,
+  isRepeated,
+  isAdded,
+}: StageRowProps) {
   const text = useText<Key>();
   const { id, name, actions, isFinal, isHired } = stage;
   const place = useFocusWhenAdded<HTMLInputElement>(isAdded);
@@ -76,7 +88,10 @@ const StageRow = observer(function StageRow({ stage, process, label, isRepeated,
     event.preventDefault();
     if (name.trim() && !isFinal) process.addStage(id);
   };
-  const said = [isHired && text('process.stage.hired'), actions.length > 0 && actionsText(text, actions.length)].filter(Boolean);
+  const said = [
+    isHired && text('process.stage.hired'),
+    actions.length > 0 && actionsText(text, actions.length),
+  ].filter(Boolean);
   return (
     <div className="process-stage">
       <QelField
@@ -88,7 +103,9 @@ const StageRow = observer(function StageRow({ stage, process, label, isRepeated,
         value={name}
         onChange={(value) => process.rename(id, value)}
       >
-        {(control) => <input {...control} ref={place} aria-label={label} maxLength={100} onKeyDown={goOn} />}
+        {(control) => (
+          <input {...control} ref={place} aria-label={label} maxLength={100} onKeyDown={goOn} />
+        )}
       </QelField>
       {said.length > 0 && <small>{said.join(' · ')}</small>}
     </div>
@@ -96,5 +113,7 @@ const StageRow = observer(function StageRow({ stage, process, label, isRepeated,
 });
 
 /** Returns a text like "2 automated actions". */
-export const actionsText = (text: (key: Key, ...args: unknown[]) => string, count: number): string =>
-  count === 1 ? text('process.actions.one') : text('process.actions.count', count);
+export const actionsText = (
+  text: (key: Key, ...args: unknown[]) => string,
+  count: number,
+): string => (count === 1 ? text('process.actions.one') : text('process.actions.count', count));

@@ -28,7 +28,15 @@ export const TemplateMenu = observer(function TemplateMenu({ row }: { row: Pipel
   const { count, edit, removing } = useContext(TemplatesContext)!;
   const options = () => [
     { text: 'process.edit', onClick: () => edit(row) },
-    ...(count > 1 ? [{ text: 'qel.core.label.delete', disabled: removing.isRunning, onClick: () => removing.run(row) }] : []),
+    ...(count > 1
+      ? [
+          {
+            text: 'qel.core.label.delete',
+            disabled: removing.isRunning,
+            onClick: () => removing.run(row),
+          },
+        ]
+      : []),
   ];
   return <QelRowMenu label={text('process.optionsFor', row.name)} options={options} />;
 });

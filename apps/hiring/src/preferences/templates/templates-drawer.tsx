@@ -18,7 +18,10 @@ export const TemplatesDrawer = observer(function TemplatesDrawer() {
   const { list, messages, add, edit } = templates;
   return (
     <TemplatesContext value={templates}>
-      <DrawerFrame title="process.templates" actions={<QelButton kind="primary" text="process.add" onClick={add} />}>
+      <DrawerFrame
+        title="process.templates"
+        actions={<QelButton kind="primary" text="process.add" onClick={add} />}
+      >
         <div className="process">
           <p>{text('process.templates.hint')}</p>
           <QelMessages id={messages} />

@@ -37,7 +37,10 @@ export class Templates {
     },
     follows: HIRING_PREFERENCES_CHANGED,
   });
-  readonly removing = new Action((template: PipelineTemplate) => this.remove(template), this.messages);
+  readonly removing = new Action(
+    (template: PipelineTemplate) => this.remove(template),
+    this.messages,
+  );
 
   constructor() {
     makeObservable(this, { count: observableRef });
@@ -49,11 +52,17 @@ export class Templates {
 
   add = (): void => {
     templateAnalytics.add(this.count);
-    void this.drawer.open('vandrel.app.candidatemanagement.drawers.hiringProcess', this.drawer.context!);
+    void this.drawer.open(
+      'vandrel.app.candidatemanagement.drawers.hiringProcess',
+      this.drawer.context!,
+    );
   };
   edit = (template: PipelineTemplate): void => {
     templateAnalytics.edit(this.count, template.name);
-    void this.drawer.open('vandrel.app.candidatemanagement.drawers.hiringProcess', { ...this.drawer.context!, template });
+    void this.drawer.open('vandrel.app.candidatemanagement.drawers.hiringProcess', {
+      ...this.drawer.context!,
+      template,
+    });
   };
 
   private async load(caid: string): Promise<PipelineTemplate[]> {
@@ -65,12 +74,17 @@ export class Templates {
   private async remove({ id, name }: PipelineTemplate) {
     templateAnalytics.askToDelete(name);
     const answer = await askToDelete('process.delete.text', 'process.delete.header', name);
-    if (answer !== VandrelMessageConfirmDelete.DELETE) return templateAnalytics.keep(name, answer === VandrelMessageConfirmDelete.CANCEL);
+    if (answer !== VandrelMessageConfirmDelete.DELETE)
+      return templateAnalytics.keep(name, answer === VandrelMessageConfirmDelete.CANCEL);
     const { caid } = this.drawer.context!;
-    // A colleague may have deleted the other templates. The last one must stay, because new jobs need it.
+    // A colleague may have deleted the other templates. The last one must stay, because new jobs
+    // need it.
     if ((await templatesOf(caid)).length < 2) return tellChange(HIRING_PREFERENCES_CHANGED);
     const isThere = async () => (await templatesOf(caid)).some((template) => template.id === id);
-    const removal = ensureDeleted(preferencesService.removeTemplate({ caid, templateId: id }), isThere);
+    const removal = ensureDeleted(
+      preferencesService.removeTemplate({ caid, templateId: id }),
+      isThere,
+    );
     await trackOutcome(removal, (isDone) => templateAnalytics.remove(name, isDone));
     void toast(textOf('process.deleted', name));
   }

@@ -3,7 +3,8 @@ export const en = {
 
   'process.templates': 'Hiring processes',
   'process.templates.text': 'The stages applicants go through, and the automated actions in each.',
-  'process.templates.hint': 'Each new job copies its stages from one of these. Changes here don’t affect existing jobs.',
+  'process.templates.hint':
+    'Each new job copies its stages from one of these. Changes here don’t affect existing jobs.',
   'process.templates.none': 'No hiring processes yet',
   'process.templates.noneText': 'New jobs begin with the first one that you add.',
   'process.default': 'For new jobs.',
@@ -14,14 +15,16 @@ export const en = {
   'process.edit': 'Edit hiring process',
   'process.saved': 'The hiring process is saved.',
   'process.gone': 'Someone deleted this hiring process. Add a new one if you still need it.',
-  'process.unsaved': 'Your changes to this hiring process, its stages and its automated actions will be lost.',
+  'process.unsaved':
+    'Your changes to this hiring process, its stages and its automated actions will be lost.',
   'process.deleted': '“{0}” is deleted.',
   'process.delete.header': 'Delete this hiring process?',
   'process.delete.text':
     '“{0}” will be deleted with its stages and automated actions, and new jobs can’t use it. Jobs that already use it keep their stages.',
 
   'process.ofJob': 'Hiring process of this job',
-  'process.ofJob.text': 'This job copied its stages from “{0}”. Changes here don’t affect other jobs.',
+  'process.ofJob.text':
+    'This job copied its stages from “{0}”. Changes here don’t affect other jobs.',
   'process.ofJob.ownText': 'This job has its own stages. Changes here don’t affect other jobs.',
 
   'process.name': 'Name',
@@ -39,11 +42,13 @@ export const en = {
   'process.stage.remove': 'Delete {0}',
   'process.stage.remove.header': 'Delete this stage?',
   'process.stage.remove.text': '“{0}” will be removed from this hiring process.',
-  'process.stage.remove.actions': '“{0}” and its automated actions will be removed from this hiring process.',
+  'process.stage.remove.actions':
+    '“{0}” and its automated actions will be removed from this hiring process.',
 
   'process.reset': 'Reset stages',
   'process.reset.header': 'Reset the stages?',
-  'process.reset.text': 'Stages and automated actions go back to what they were when you opened this. Your changes will be lost.',
+  'process.reset.text':
+    'Stages and automated actions go back to what they were when you opened this. Your changes will be lost.',
 
   'process.first.applied': 'New',
   'process.first.interview': 'Interview',
@@ -51,11 +56,13 @@ export const en = {
   'process.first.declined': 'Not selected',
 
   'process.actions': 'Automated actions',
-  'process.actions.text': 'When a candidate reaches a stage, the portal can message them or ask colleagues for feedback.',
+  'process.actions.text':
+    'When a candidate reaches a stage, the portal can message them or ask colleagues for feedback.',
   'process.actions.one': '1 automated action',
   'process.actions.count': '{0} automated actions',
   'process.actions.none': 'No automated actions yet.',
-  'process.actions.noneText': 'No automated actions yet. Add a message to applicants or a request for feedback.',
+  'process.actions.noneText':
+    'No automated actions yet. Add a message to applicants or a request for feedback.',
   'process.actions.choose': 'Choose actions',
   'process.actions.change': 'Change actions',
   'process.actions.add': 'Add action',
@@ -64,7 +71,8 @@ export const en = {
 
   'process.action.SEND_MESSAGE': 'Message to the applicant',
   'process.action.REQUEST_FEEDBACK': 'Request for feedback',
-  'process.action.thanks': 'Thank you for your interest in working with us. We will write to you soon.',
+  'process.action.thanks':
+    'Thank you for your interest in working with us. We will write to you soon.',
   'process.action.reached': 'When a candidate reaches “{0}”',
   'process.action.remove': 'Remove: {0}',
   'process.action.stage': 'When a candidate reaches',

@@ -1,10 +1,12 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'vandrel.app.candidatemanagement.drawers.preferences.header.title': 'Preferencias de contratación',
+  'vandrel.app.candidatemanagement.drawers.preferences.header.title':
+    'Preferencias de contratación',
 
   'process.templates': 'Procesos de contratación',
-  'process.templates.text': 'Las etapas por las que pasan los candidatos, y las acciones automáticas de cada una.',
+  'process.templates.text':
+    'Las etapas por las que pasan los candidatos, y las acciones automáticas de cada una.',
   'process.templates.hint':
     'Cada empleo nuevo copia las etapas de uno de estos procesos. Los cambios que haga aquí no afectan a los empleos que ya existen.',
   'process.templates.none': 'Todavía no hay procesos de contratación',
@@ -16,16 +18,20 @@ export const es: Record<Key, string> = {
   'process.add': 'Agregar proceso de contratación',
   'process.edit': 'Editar proceso de contratación',
   'process.saved': 'El proceso de contratación se guardó.',
-  'process.gone': 'Alguien eliminó este proceso de contratación. Agregue uno nuevo si todavía lo necesita.',
-  'process.unsaved': 'Se perderá lo que cambió en este proceso de contratación, en sus etapas y en sus acciones automáticas.',
+  'process.gone':
+    'Alguien eliminó este proceso de contratación. Agregue uno nuevo si todavía lo necesita.',
+  'process.unsaved':
+    'Se perderá lo que cambió en este proceso de contratación, en sus etapas y en sus acciones automáticas.',
   'process.deleted': '“{0}” se eliminó.',
   'process.delete.header': '¿Eliminar este proceso de contratación?',
   'process.delete.text':
     '“{0}” se eliminará con sus etapas y acciones automáticas, y los empleos nuevos no podrán usarlo. Los empleos que ya lo usan conservan sus etapas.',
 
   'process.ofJob': 'Proceso de contratación de este empleo',
-  'process.ofJob.text': 'Este empleo copió sus etapas de “{0}”. Los cambios que haga aquí no afectan a otros empleos.',
-  'process.ofJob.ownText': 'Este empleo tiene sus propias etapas. Los cambios que haga aquí no afectan a otros empleos.',
+  'process.ofJob.text':
+    'Este empleo copió sus etapas de “{0}”. Los cambios que haga aquí no afectan a otros empleos.',
+  'process.ofJob.ownText':
+    'Este empleo tiene sus propias etapas. Los cambios que haga aquí no afectan a otros empleos.',
 
   'process.name': 'Nombre',
   'process.name.missing': 'Ponga un nombre al proceso de contratación.',
@@ -42,11 +48,13 @@ export const es: Record<Key, string> = {
   'process.stage.remove': 'Eliminar {0}',
   'process.stage.remove.header': '¿Eliminar esta etapa?',
   'process.stage.remove.text': '“{0}” se quitará de este proceso de contratación.',
-  'process.stage.remove.actions': '“{0}” y sus acciones automáticas se quitarán de este proceso de contratación.',
+  'process.stage.remove.actions':
+    '“{0}” y sus acciones automáticas se quitarán de este proceso de contratación.',
 
   'process.reset': 'Restablecer etapas',
   'process.reset.header': '¿Restablecer las etapas?',
-  'process.reset.text': 'Las etapas y las acciones automáticas volverán a ser como eran cuando abrió esto. Se perderán sus cambios.',
+  'process.reset.text':
+    'Las etapas y las acciones automáticas volverán a ser como eran cuando abrió esto. Se perderán sus cambios.',
 
   'process.first.applied': 'Nuevo',
   'process.first.interview': 'Entrevista',
@@ -54,11 +62,13 @@ export const es: Record<Key, string> = {
   'process.first.declined': 'No seleccionado',
 
   'process.actions': 'Acciones automáticas',
-  'process.actions.text': 'Cuando un candidato llega a una etapa, el portal puede enviarle un mensaje o pedir la opinión de compañeros.',
+  'process.actions.text':
+    'Cuando un candidato llega a una etapa, el portal puede enviarle un mensaje o pedir la opinión de compañeros.',
   'process.actions.one': '1 acción automática',
   'process.actions.count': '{0} acciones automáticas',
   'process.actions.none': 'Todavía no hay acciones automáticas.',
-  'process.actions.noneText': 'Todavía no hay acciones automáticas. Agregue un mensaje a los candidatos o una solicitud de opinión.',
+  'process.actions.noneText':
+    'Todavía no hay acciones automáticas. Agregue un mensaje a los candidatos o una solicitud de opinión.',
   'process.actions.choose': 'Elegir acciones',
   'process.actions.change': 'Cambiar acciones',
   'process.actions.add': 'Agregar acción',
@@ -67,7 +77,8 @@ export const es: Record<Key, string> = {
 
   'process.action.SEND_MESSAGE': 'Mensaje al candidato',
   'process.action.REQUEST_FEEDBACK': 'Solicitud de opinión',
-  'process.action.thanks': 'Gracias por su interés en trabajar con nosotros. Pronto le escribiremos.',
+  'process.action.thanks':
+    'Gracias por su interés en trabajar con nosotros. Pronto le escribiremos.',
   'process.action.reached': 'Cuando un candidato llega a “{0}”',
   'process.action.remove': 'Quitar: {0}',
   'process.action.stage': 'Cuando un candidato llega a',

@@ -23,9 +23,11 @@ export const en = {
   'posting.workplace.open': 'Not specified',
   'posting.description': 'Description',
   'posting.description.missing': 'Describe the job.',
-  'posting.description.formatted': 'This text contains formatting tags between < and >. Applicants see it like this:',
+  'posting.description.formatted':
+    'This text contains formatting tags between < and >. Applicants see it like this:',
   'posting.pay': 'Pay',
-  'posting.pay.text': 'Jobs that show their pay get more candidates. If everyone is paid the same, leave the second amount empty.',
+  'posting.pay.text':
+    'Jobs that show their pay get more candidates. If everyone is paid the same, leave the second amount empty.',
   'posting.pay.first': 'Check the pay first: the amounts can’t be saved as they are.',
 
   'posting.process': 'Process and managers',
@@ -41,7 +43,8 @@ export const en = {
   'posting.managers.add': 'Choose managers',
   'posting.managers.none': 'No one yet',
   'posting.managers.withoutAccess': 'No access to hiring yet',
-  'posting.managers.giveAccess': 'Without access to hiring, they won’t see this job. Ask someone who manages users to give it to them.',
+  'posting.managers.giveAccess':
+    'Without access to hiring, they won’t see this job. Ask someone who manages users to give it to them.',
   'posting.questionnaire': 'Questionnaire',
   'posting.questionnaire.text': 'What candidates are asked when they apply.',
   'posting.questionnaire.choice': 'Questions to ask',
@@ -63,7 +66,8 @@ export const en = {
   'posting.linkedIn': 'Your company on LinkedIn',
   'posting.linkedIn.enter': 'Enter page number',
   'posting.linkedIn.id': 'Number of your company’s page',
-  'posting.linkedIn.id.wrong': 'Enter the number in the address of your company’s page, such as 1234567.',
+  'posting.linkedIn.id.wrong':
+    'Enter the number in the address of your company’s page, such as 1234567.',
   'posting.linkedIn.email': 'Email address for questions',
   'posting.linkedIn.email.wrong': 'Enter an email address.',
 
@@ -72,7 +76,8 @@ export const en = {
   'posting.publish': 'Publish',
   'posting.changed': 'Someone else has changed this job. Check what’s new, and publish it again.',
   'posting.isPublished': 'The job is being sent to its job boards.',
-  'posting.publish.full': 'Someone with full access to Hiring can publish it. They’ll find it in the list of jobs.',
+  'posting.publish.full':
+    'Someone with full access to Hiring can publish it. They’ll find it in the list of jobs.',
   'posting.done': 'Done',
 };
 

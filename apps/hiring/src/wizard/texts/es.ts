@@ -25,7 +25,8 @@ export const es: Record<Key, string> = {
   'posting.workplace.open': 'Sin indicar',
   'posting.description': 'Descripción',
   'posting.description.missing': 'Describa el empleo.',
-  'posting.description.formatted': 'Este texto contiene etiquetas de formato entre < y >. Los candidatos lo ven así:',
+  'posting.description.formatted':
+    'Este texto contiene etiquetas de formato entre < y >. Los candidatos lo ven así:',
   'posting.pay': 'Pago',
   'posting.pay.text':
     'Los empleos que dicen cuánto pagan reciben más candidatos. Deje vacío el segundo importe si todas las personas ganan lo mismo.',
@@ -44,7 +45,8 @@ export const es: Record<Key, string> = {
   'posting.managers.add': 'Elegir responsables',
   'posting.managers.none': 'Nadie todavía',
   'posting.managers.withoutAccess': 'Todavía sin acceso a Contratación',
-  'posting.managers.giveAccess': 'Sin acceso a contratación no verán este empleo. Pida a quien administra los usuarios que se lo dé.',
+  'posting.managers.giveAccess':
+    'Sin acceso a contratación no verán este empleo. Pida a quien administra los usuarios que se lo dé.',
   'posting.questionnaire': 'Cuestionario',
   'posting.questionnaire.text': 'Lo que se pregunta a los candidatos cuando se postulan.',
   'posting.questionnaire.choice': 'Preguntas que se hacen',
@@ -58,15 +60,18 @@ export const es: Record<Key, string> = {
   'posting.state.CLOSED.text': 'Nadie puede postularse hasta que lo abra.',
   'posting.boards.where': 'Dónde se publica',
   'posting.boards.text': 'Siempre aparece en la página de su empresa.',
-  'posting.boards.full': 'Solo quienes tienen acceso completo a Contratación pueden elegir dónde se publica.',
+  'posting.boards.full':
+    'Solo quienes tienen acceso completo a Contratación pueden elegir dónde se publica.',
   'posting.boards.chosen': 'Bolsas de trabajo',
   'posting.boards.none': 'Ninguna bolsa de trabajo: solo la página de su empresa',
-  'posting.boards.INDEED.unknown': 'Indeed todavía no ha confirmado el correo electrónico de su empresa.',
+  'posting.boards.INDEED.unknown':
+    'Indeed todavía no ha confirmado el correo electrónico de su empresa.',
   'posting.linkedIn.unknown': 'LinkedIn todavía no conoce la página de su empresa.',
   'posting.linkedIn': 'Su empresa en LinkedIn',
   'posting.linkedIn.enter': 'Escribir el número de la página',
   'posting.linkedIn.id': 'Número de la página de su empresa',
-  'posting.linkedIn.id.wrong': 'Escriba el número que aparece en la dirección de la página de su empresa, como 1234567.',
+  'posting.linkedIn.id.wrong':
+    'Escriba el número que aparece en la dirección de la página de su empresa, como 1234567.',
   'posting.linkedIn.email': 'Correo electrónico para preguntas',
   'posting.linkedIn.email.wrong': 'Escriba un correo electrónico.',
 
@@ -75,6 +80,7 @@ export const es: Record<Key, string> = {
   'posting.publish': 'Publicar',
   'posting.changed': 'Alguien más cambió este empleo. Vea los cambios y publíquelo otra vez.',
   'posting.isPublished': 'El empleo se está enviando a sus bolsas de trabajo.',
-  'posting.publish.full': 'Puede publicarlo alguien con acceso completo a Contratación. Lo encontrará en la lista de empleos.',
+  'posting.publish.full':
+    'Puede publicarlo alguien con acceso completo a Contratación. Lo encontrará en la lista de empleos.',
   'posting.done': 'Listo',
 };

@@ -14,7 +14,11 @@ import { useText } from '@vandrel/framework/locale';
 import { useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import type { AssessmentToAcknowledge, AssignedAssessment, PeerAssignment } from '../../data/assessments';
+import type {
+  AssessmentToAcknowledge,
+  AssignedAssessment,
+  PeerAssignment,
+} from '../../data/assessments';
 import { nameOf } from '../../reviews/model/name';
 import { useStage } from '../../stage/hr-stage';
 import { assessmentAnalytics, peerAnalytics } from '../analytics';
@@ -29,10 +33,15 @@ const drawers = `${idPrefix}.drawers` as const;
 /** What the user has to do in reviews, for users who also see the company's reviews. */
 export const AssignedToMe = () => <AssignedWork isEmployee={false} />;
 
-export const AssignedWork = observer(function AssignedWork({ isEmployee }: { isEmployee: boolean }) {
+export const AssignedWork = observer(function AssignedWork({
+  isEmployee,
+}: {
+  isEmployee: boolean;
+}) {
   const assigned = useController(() => new AssignedWorkController(isEmployee));
   const { assignedAssessments, peerAssignments, assessmentsToAcknowledge } = assigned;
-  const isIn = ({ state, value }: Load<readonly unknown[], any>) => state === 'failed' || (value?.length ?? 0) > 0;
+  const isIn = ({ state, value }: Load<readonly unknown[], any>) =>
+    state === 'failed' || (value?.length ?? 0) > 0;
   const hasMore = isIn(peerAssignments) || isIn(assessmentsToAcknowledge);
   return (
     <div className="assessments-assigned" data-double={hasMore || undefined}>
@@ -45,25 +54,42 @@ export const AssignedWork = observer(function AssignedWork({ isEmployee }: { isE
               ))}
             </QelCardList>
           ) : (
-            <QelEmptyStateMessage icon="check" title="assessments.toReview.none" description="assessments.toReview.none.text" />
+            <QelEmptyStateMessage
+              icon="check"
+              title="assessments.toReview.none"
+              description="assessments.toReview.none.text"
+            />
           )
         }
       </Work>
       {hasMore && (
         <div className="assessments-more">
           {isIn(assessmentsToAcknowledge) && (
-            <Work load={assessmentsToAcknowledge} header="assessments.toAcknowledge" errorId="assessments-to-be-acknowledged-error">
+            <Work
+              load={assessmentsToAcknowledge}
+              header="assessments.toAcknowledge"
+              errorId="assessments-to-be-acknowledged-error"
+            >
               {(found) => (
                 <QelCardList>
                   {found.map((one) => (
-                    <ToAcknowledge key={one.assessment.assessmentId} one={one} count={found.length} isEmployee={isEmployee} />
+                    <ToAcknowledge
+                      key={one.assessment.assessmentId}
+                      one={one}
+                      count={found.length}
+                      isEmployee={isEmployee}
+                    />
                   ))}
                 </QelCardList>
               )}
             </Work>
           )}
           {isIn(peerAssignments) && (
-            <Work load={peerAssignments} header="assessments.toChoose" errorId="assign-peer-reviews-error">
+            <Work
+              load={peerAssignments}
+              header="assessments.toChoose"
+              errorId="assign-peer-reviews-error"
+            >
               {(found) => (
                 <QelCardList>
                   {found.map((one) => (
@@ -110,20 +136,35 @@ function ToReview({ one }: { one: AssignedAssessment }) {
         <DueNote deadline={deadlineOf(one)} />
       </span>
       <span className="assessments-link">
-        {text(`${idPrefix}.views.prEmployeeView.mobile.${status === 'notStarted' ? 'getStarted' : 'continue'}.link`)}
+        {text(
+          `${idPrefix}.views.prEmployeeView.mobile.${status === 'notStarted' ? 'getStarted' : 'continue'}.link`,
+        )}
       </span>
     </QelRow>
   );
 }
 
-function ToAcknowledge({ one, count, isEmployee }: { one: AssessmentToAcknowledge; count: number; isEmployee: boolean }) {
+function ToAcknowledge({
+  one,
+  count,
+  isEmployee,
+}: {
+  one: AssessmentToAcknowledge;
+  count: number;
+  isEmployee: boolean;
+}) {
   const company = useCompany();
   const { reviewTitle = '', assessment } = one;
   const deadline = acknowledgmentDeadline(one);
   const open = () => {
     const view = isEmployee ? '' : ': Assigned to Me';
     assessmentAnalytics.openToAcknowledge(view, reviewTitle, count, alertColor(deadline));
-    openDrawer(`${drawers}.prAssessmentDrawer`, { caid: company.caid, assessmentType: 'manager', title: reviewTitle, ...assessment });
+    openDrawer(`${drawers}.prAssessmentDrawer`, {
+      caid: company.caid,
+      assessmentType: 'manager',
+      title: reviewTitle,
+      ...assessment,
+    });
   };
   return (
     <QelRow onOpen={open}>
@@ -143,13 +184,19 @@ function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolea
   const { length: chosen } = review.definitions.peer?.revieweeToReviewers ?? [];
   const open = () => {
     peerAnalytics.open(one, isEmployee);
-    openDrawer(`${drawers}.prAssignReviewerDrawer`, { caid: company.caid, peerReview: one, isEmployee });
+    openDrawer(`${drawers}.prAssignReviewerDrawer`, {
+      caid: company.caid,
+      peerReview: one,
+      isEmployee,
+    });
   };
   return (
     <QelRow onOpen={open}>
       <span className="zrt-lines">
         {review.title}
-        {totalReviewees !== undefined && <small>{text('assessments.chosenFor', chosen, totalReviewees)}</small>}
+        {totalReviewees !== undefined && (
+          <small>{text('assessments.chosenFor', chosen, totalReviewees)}</small>
+        )}
       </span>
       <QelIcon name="arrow-line-right" />
     </QelRow>

@@ -9,8 +9,8 @@ import { assessments, isAcknowledged } from '../assessments-service';
 import { acknowledgmentDeadline } from '../due';
 
 /**
- * Loads the user's tasks in reviews: assessments to fill in, assessments to acknowledge, and peers to choose. Each list loads even if
- * another fails.
+ * Loads the user's tasks in reviews: assessments to fill in, assessments to acknowledge, and peers
+ * to choose. Each list loads even if another fails.
  */
 export class AssignedWorkController {
   readonly assignedAssessments = new Load(
@@ -26,7 +26,9 @@ export class AssignedWorkController {
     ({ caid }: ClientSelectionItem) =>
       trackOutcome(
         assessments.peerAssignments(caid),
-        (isDone, found) => found?.length !== 0 && assessmentAnalytics.peersToChooseLoaded(this.page, isDone, found?.length ?? 0),
+        (isDone, found) =>
+          found?.length !== 0 &&
+          assessmentAnalytics.peersToChooseLoaded(this.page, isDone, found?.length ?? 0),
       ),
     { follows: REVIEWS_CHANGED },
   );
@@ -44,7 +46,12 @@ export class AssignedWorkController {
   constructor(readonly isEmployee: boolean) {}
 
   connect({ company }: Place) {
-    return company && [this.assignedAssessments, this.peerAssignments, this.assessmentsToAcknowledge].map((one) => one.start(company));
+    return (
+      company &&
+      [this.assignedAssessments, this.peerAssignments, this.assessmentsToAcknowledge].map((one) =>
+        one.start(company),
+      )
+    );
   }
 
   private get page() {

@@ -11,7 +11,11 @@ export function EmployeeView() {
     <QelButton
       kind="tertiary"
       text="assessments.mine"
-      onClick={() => openDrawer('vandrel.app.humanresources.drawers.prRevieweeDrawer', { ssoCaid: company!.caid })}
+      onClick={() =>
+        openDrawer('vandrel.app.humanresources.drawers.prRevieweeDrawer', {
+          ssoCaid: company!.caid,
+        })
+      }
     />
   );
   return (

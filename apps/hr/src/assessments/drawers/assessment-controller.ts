@@ -33,12 +33,17 @@ export interface AssessmentDrawerContext extends AssessmentKey {
 }
 
 const answersIn = ({ sections }: CompletedAssessment) =>
-  sections.flatMap(({ questions }) => questions.map(({ score, writtenResponse }) => [score?.value, writtenResponse ?? '']));
+  sections.flatMap(({ questions }) =>
+    questions.map(({ score, writtenResponse }) => [score?.value, writtenResponse ?? '']),
+  );
 
 /** Controls the drawer with a completed assessment, which the reviewee can acknowledge here. */
 export class AssessmentController {
   readonly record = new Load(async (context: AssessmentDrawerContext) => {
-    const [found, weid] = await Promise.all([assessments.read(context), ownWeid(context.caid).catch(Tracker.errors.log)]);
+    const [found, weid] = await Promise.all([
+      assessments.read(context),
+      ownWeid(context.caid).catch(Tracker.errors.log),
+    ]);
     this.ownWeid = weid ?? undefined;
     if (this.mayAcknowledge(found)) {
       const deadline = acknowledgmentDeadline(found);
@@ -67,19 +72,33 @@ export class AssessmentController {
   get mayPrint(): boolean {
     return !DeviceProfile.isNative;
   }
-  mayAcknowledge({ may, needsAcknowledgment, acknowledgmentDate, reviewee }: CompletedAssessment): boolean {
+  mayAcknowledge({
+    may,
+    needsAcknowledgment,
+    acknowledgmentDate,
+    reviewee,
+  }: CompletedAssessment): boolean {
     return (
       isAcknowledged() &&
       acknowledgmentDate === undefined &&
-      (may?.acknowledge ?? (needsAcknowledgment === true && reviewee.weId !== undefined && reviewee.weId === this.ownWeid))
+      (may?.acknowledge ??
+        (needsAcknowledgment === true &&
+          reviewee.weId !== undefined &&
+          reviewee.weId === this.ownWeid))
     );
   }
-  /** True if the user may reopen the assessment. If the service doesn't say, this is a guess, and the request can still be refused. */
+  /**
+   * True if the user may reopen the assessment. If the service doesn't say, this is a guess, and
+   * the request can still be refused.
+   */
   mayReopen({ may, reviewee }: CompletedAssessment): boolean {
     const { launchLocation, isHroReview, endDate } = this.edit.context!;
     const isOpen = (dayIn(endDate) ?? '') >= today();
     if (!reviewee.weId) return false;
-    return may?.reopen ?? (launchLocation === 'hr' && !isHroReview && isOpen && reviewee.weId !== this.ownWeid);
+    return (
+      may?.reopen ??
+      (launchLocation === 'hr' && !isHroReview && isOpen && reviewee.weId !== this.ownWeid)
+    );
   }
 
   readonly print = (): void => {
@@ -87,7 +106,10 @@ export class AssessmentController {
     void openOrShowError(() => assessments.print(this.edit.context!));
   };
 
-  /** Lets the reviewer edit the assessment again. The drawer closes, because there is nothing to read until then. */
+  /**
+   * Lets the reviewer edit the assessment again. The drawer closes, because there is nothing to
+   * read until then.
+   */
   readonly reopen = (): Promise<void> =>
     this.edit.send(async (_, context) => {
       const record = this.record.value!;
@@ -96,8 +118,8 @@ export class AssessmentController {
     }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
 
   /**
-   * Throws if the assessment changed since the user read it, because it may have been reopened and rewritten. Also throws if it was already
-   * acknowledged in another window.
+   * Throws if the assessment changed since the user read it, because it may have been reopened and
+   * rewritten. Also throws if it was already acknowledged in another window.
    */
   private async mustBeRead(context: AssessmentDrawerContext) {
     const present = await explainReviewConflict(assessments.read(context));
@@ -111,9 +133,19 @@ export class AssessmentController {
     await this.mustBeRead(context);
     const deadline = acknowledgmentDeadline(this.record.value!);
     const days = deadline.day ? daysBetween(today(), deadline.day) : 0;
-    const report = (isDone: boolean) => assessmentAnalytics.acknowledge(context.title, comment !== '', isDone, days, alertColor(deadline));
+    const report = (isDone: boolean) =>
+      assessmentAnalytics.acknowledge(
+        context.title,
+        comment !== '',
+        isDone,
+        days,
+        alertColor(deadline),
+      );
     const sent = this.entry.send(
-      () => this.sent.send(comment, () => explainReviewConflict(assessments.acknowledge(context, comment))),
+      () =>
+        this.sent.send(comment, () =>
+          explainReviewConflict(assessments.acknowledge(context, comment)),
+        ),
       async () => (await assessments.read(context)).acknowledgmentDate !== undefined,
     );
     await trackOutcome(sent, report);

@@ -32,16 +32,30 @@ export const AssessmentDrawer = observer(function AssessmentDrawer() {
   const actions = value && (
     <>
       {controller.mayReopen(value) && (
-        <QelButton kind="tertiary" text="assessments.reopen" disabled={edit.isSending} onClick={() => void controller.reopen()} />
+        <QelButton
+          kind="tertiary"
+          text="assessments.reopen"
+          disabled={edit.isSending}
+          onClick={() => void controller.reopen()}
+        />
       )}
-      {controller.mayPrint && <QelButton kind="tertiary" icon="print-printer" text="assessments.printOnly" onClick={controller.print} />}
+      {controller.mayPrint && (
+        <QelButton
+          kind="tertiary"
+          icon="print-printer"
+          text="assessments.printOnly"
+          onClick={controller.print}
+        />
+      )}
     </>
   );
   return (
     <EditDrawerFrame
       edit={edit}
       title={title}
-      subtitle={assessmentType && (`${drawer}.title.assessmentType.${assessmentType}` satisfies Key)}
+      subtitle={
+        assessmentType && (`${drawer}.title.assessmentType.${assessmentType}` satisfies Key)
+      }
       save={mayAcknowledge ? 'assessments.acknowledge' : null}
       errorId={mayAcknowledge ? 'submit-acknowledgment-error' : 'reopen-assessment-error'}
       actions={actions}
@@ -55,15 +69,32 @@ export const AssessmentDrawer = observer(function AssessmentDrawer() {
   );
 });
 
-function Read({ controller, found }: { controller: AssessmentController; found: CompletedAssessment }) {
+function Read({
+  controller,
+  found,
+}: {
+  controller: AssessmentController;
+  found: CompletedAssessment;
+}) {
   const text = useText<Key>();
   const dates = useDates();
-  const { reviewee, reviewer, sections, scoringMethod, completedDate, finalComment, acknowledgmentDate } = found;
-  const { averageScore, overallScore, maximumScore, supervisorComments, goals, acknowledgements } = found;
+  const {
+    reviewee,
+    reviewer,
+    sections,
+    scoringMethod,
+    completedDate,
+    finalComment,
+    acknowledgmentDate,
+  } = found;
+  const { averageScore, overallScore, maximumScore, supervisorComments, goals, acknowledgements } =
+    found;
   const { edit } = controller;
   const isHroReview = edit.context?.isHroReview;
   const highest = Math.max(0, ...(scoringMethod?.scoringValues.map(({ value }) => value) ?? []));
-  const isScored = averageScore !== undefined || sections.some(({ questions }) => questions.some((one) => one.isScoringRequired));
+  const isScored =
+    averageScore !== undefined ||
+    sections.some(({ questions }) => questions.some((one) => one.isScoringRequired));
   const commentedOn = () => {
     const day = dayIn(acknowledgmentDate ?? (isHroReview ? completedDate : undefined));
     if (!day) return undefined;
@@ -78,13 +109,19 @@ function Read({ controller, found }: { controller: AssessmentController; found: 
         <QelAlert
           status="INFORMATION"
           header="assessments.acknowledge.title"
-          text={due === 'overdue' ? 'assessments.acknowledge.overdue' : 'assessments.acknowledge.text'}
+          text={
+            due === 'overdue' ? 'assessments.acknowledge.overdue' : 'assessments.acknowledge.text'
+          }
           args={[dates.day(day)]}
         />
       )}
       <Facts>
-        <Fact label="assessments.about">{standardFormatName(reviewee.firstName, reviewee.lastName)}</Fact>
-        <Fact label="assessments.by">{reviewer && standardFormatName(reviewer.firstName, reviewer.lastName)}</Fact>
+        <Fact label="assessments.about">
+          {standardFormatName(reviewee.firstName, reviewee.lastName)}
+        </Fact>
+        <Fact label="assessments.by">
+          {reviewer && standardFormatName(reviewer.firstName, reviewer.lastName)}
+        </Fact>
         <Fact label="assessments.completedOn">{dates.day(dayIn(completedDate))}</Fact>
         <Fact label="assessments.acknowledgedOn">{dates.day(dayIn(acknowledgmentDate))}</Fact>
       </Facts>
@@ -119,21 +156,33 @@ function Read({ controller, found }: { controller: AssessmentController; found: 
           <p className="assessments-words">{finalComment}</p>
         </QelCard>
       )}
-      {mustAcknowledge && <QelField {...edit.field('finalComment')} rows={4} label="assessments.comment" />}
+      {mustAcknowledge && (
+        <QelField {...edit.field('finalComment')} rows={4} label="assessments.comment" />
+      )}
     </div>
   );
 }
 
-function Answered({ question: { text: asked, score, writtenResponse, isWrittenResponseRequired } }: { question: AnsweredQuestion }) {
+function Answered({
+  question: { text: asked, score, writtenResponse, isWrittenResponseRequired },
+}: {
+  question: AnsweredQuestion;
+}) {
   const text = useText<Key>();
   return (
     <li>
       <p>{asked}</p>
-      {score && <strong>{score.description ?? (score.title ? `${score.value}, ${score.title}` : score.value)}</strong>}
+      {score && (
+        <strong>
+          {score.description ?? (score.title ? `${score.value}, ${score.title}` : score.value)}
+        </strong>
+      )}
       {writtenResponse ? (
         <p className="assessments-words">{writtenResponse}</p>
       ) : (
-        isWrittenResponseRequired && <p className="reviews-note">{text('assessments.nothingWritten')}</p>
+        isWrittenResponseRequired && (
+          <p className="reviews-note">{text('assessments.nothingWritten')}</p>
+        )
       )}
     </li>
   );

@@ -28,7 +28,11 @@ export function SupervisorComments({ comment }: { comment: string | undefined })
     />
   );
   return (
-    <QelCard autoId={id} header="assessments.supervisorComments" actions={short !== comment && comment ? turn : undefined}>
+    <QelCard
+      autoId={id}
+      header="assessments.supervisorComments"
+      actions={short !== comment && comment ? turn : undefined}
+    >
       {comment ? (
         <p className="assessments-words">{isWhole ? comment : short}</p>
       ) : (
@@ -62,7 +66,11 @@ export function GoalsCard({ goals }: { goals: NonNullable<CompletedAssessment['g
   );
 }
 
-export function AcknowledgementsCard({ acknowledgements }: { acknowledgements: readonly Acknowledgement[] }) {
+export function AcknowledgementsCard({
+  acknowledgements,
+}: {
+  acknowledgements: readonly Acknowledgement[];
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const id = `${name}.assessmentHroAcknowledgementsCard`;
@@ -79,20 +87,26 @@ export function AcknowledgementsCard({ acknowledgements }: { acknowledgements: r
             </tr>
           </thead>
           <tbody>
-            {signersInOrder(acknowledgements).map(({ signatureType, signerDetails, dateTimeSigned }, index) => {
-              const { familyName, givenName } = signerDetails?.name ?? {};
-              const role = roles[signatureType ?? ''];
-              return (
-                <tr key={index} data-vndlautoid={`${id}.acknowledgement.${index}`}>
-                  <td>
-                    <QelAvatar size="small" imageId={signerDetails?.photoId} initials={initials(familyName, givenName)} />
-                    {lastNameFirst(familyName, givenName)}
-                  </td>
-                  <td>{role ? text(role) : signatureType}</td>
-                  <td>{dates.day(dayIn(dateTimeSigned))}</td>
-                </tr>
-              );
-            })}
+            {signersInOrder(acknowledgements).map(
+              ({ signatureType, signerDetails, dateTimeSigned }, index) => {
+                const { familyName, givenName } = signerDetails?.name ?? {};
+                const role = roles[signatureType ?? ''];
+                return (
+                  <tr key={index} data-vndlautoid={`${id}.acknowledgement.${index}`}>
+                    <td>
+                      <QelAvatar
+                        size="small"
+                        imageId={signerDetails?.photoId}
+                        initials={initials(familyName, givenName)}
+                      />
+                      {lastNameFirst(familyName, givenName)}
+                    </td>
+                    <td>{role ? text(role) : signatureType}</td>
+                    <td>{dates.day(dayIn(dateTimeSigned))}</td>
+                  </tr>
+                );
+              },
+            )}
           </tbody>
         </table>
       ) : (

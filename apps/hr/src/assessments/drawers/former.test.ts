@@ -18,6 +18,13 @@ test('Goals are sorted from the latest date to the earliest, and signers by thei
     { goal: 'd' },
   ];
   expect(latestFirst(goals).map(({ goal }) => goal)).toEqual(['d', 'c', 'a', 'b']);
-  const signers = ['Witness', 'Manager', 'Employee', 'Supervisor'].map((signatureType) => ({ signatureType }));
-  expect(signersInOrder(signers).map(({ signatureType }) => signatureType)).toEqual(['Employee', 'Supervisor', 'Manager', 'Witness']);
+  const signers = ['Witness', 'Manager', 'Employee', 'Supervisor'].map((signatureType) => ({
+    signatureType,
+  }));
+  expect(signersInOrder(signers).map(({ signatureType }) => signatureType)).toEqual([
+    'Employee',
+    'Supervisor',
+    'Manager',
+    'Witness',
+  ]);
 });

@@ -23,11 +23,20 @@ export const PeersDrawer = observer(function PeersDrawer() {
   const { edit, people } = controller;
   const { title } = edit.context?.peerReview.review ?? {};
   return (
-    <EditDrawerFrame edit={edit} title="assessments.toChoose" subtitle={title} canSave={people.state === 'loaded'}>
+    <EditDrawerFrame
+      edit={edit}
+      title="assessments.toChoose"
+      subtitle={title}
+      canSave={people.state === 'loaded'}
+    >
       {() => (
         <div className="assessments-read">
           <Questions controller={controller} />
-          <QelLoad load={people} header="assessments.candidatesFailed" autoId="assign-peer-reviewers-error">
+          <QelLoad
+            load={people}
+            header="assessments.candidatesFailed"
+            autoId="assign-peer-reviewers-error"
+          >
             {() => (
               <QelCardList>
                 {controller.reviewees.map((weid) => (
@@ -43,7 +52,11 @@ export const PeersDrawer = observer(function PeersDrawer() {
 });
 
 /** Shows the questions that the peers will get. */
-const Questions = observer(function Questions({ controller: { edit } }: { controller: PeersController }) {
+const Questions = observer(function Questions({
+  controller: { edit },
+}: {
+  controller: PeersController;
+}) {
   const [isOpen, setIsOpen] = useState(false);
   const { peerReview, isEmployee } = edit.context!;
   const { sections = [], topics = [], scoringMethod } = peerReview.review.definitions.peer ?? {};
@@ -75,7 +88,13 @@ const Questions = observer(function Questions({ controller: { edit } }: { contro
   );
 });
 
-const Reviewee = observer(function Reviewee({ controller, weid }: { controller: PeersController; weid: string }) {
+const Reviewee = observer(function Reviewee({
+  controller,
+  weid,
+}: {
+  controller: PeersController;
+  weid: string;
+}) {
   const text = useText<Key>();
   const periodText = usePeriodText();
   const { edit, people } = controller;
@@ -93,7 +112,10 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
   }));
   const value = options.filter(({ id }) => chosen.includes(id));
   const unseen = controller.unseenFor(weid).length;
-  const peers = [...value.map(({ displayName }) => displayName), ...(unseen > 0 ? [text('assessments.peers.unseen', unseen)] : [])];
+  const peers = [
+    ...value.map(({ displayName }) => displayName),
+    ...(unseen > 0 ? [text('assessments.peers.unseen', unseen)] : []),
+  ];
   const flyout = () => ({ chosen: chosen.length, hasSearched: hasSearched.current });
   const search = () => {
     if (hasSearched.current) return;
@@ -101,7 +123,13 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
     peerAnalytics.searchPeople(peerReview, isEmployee, flyout());
   };
   const leave = (isSelect: boolean, count = chosen.length) =>
-    peerAnalytics.closePeople(peerReview, isEmployee, { ...flyout(), chosen: count }, options.length, isSelect);
+    peerAnalytics.closePeople(
+      peerReview,
+      isEmployee,
+      { ...flyout(), chosen: count },
+      options.length,
+      isSelect,
+    );
   const names = person ? nameOf(person) : weid;
   return (
     // Catches the input of the search field in the open list, because input events bubble.
@@ -120,7 +148,9 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
           <QelButton
             kind="tertiary"
             size="small"
-            text={chosen.length > 0 ? 'vandrel.app.humanresources.edit.label' : 'assessments.peers.add'}
+            text={
+              chosen.length > 0 ? 'vandrel.app.humanresources.edit.label' : 'assessments.peers.add'
+            }
           />
         }
         onOpen={() => {

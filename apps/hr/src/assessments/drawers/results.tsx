@@ -15,7 +15,9 @@ export function Results({ results = {} }: { results: RevieweeReview['results'] |
     <Facts align="end" className="assessments-results">
       {known.map((type) => (
         <Fact key={type} label={`${tile}.${type}.review.label`}>
-          {results[type] === null ? text(`${tile}.review.value.writtenReview`) : `${results[type]}%`}
+          {results[type] === null
+            ? text(`${tile}.review.value.writtenReview`)
+            : `${results[type]}%`}
         </Fact>
       ))}
     </Facts>

@@ -90,7 +90,10 @@ class RevieweeController {
     const looksAfter = inject(GlobalStateService).getState().mode === 'admin' || isStaff();
     const found = await assessments.reviewsOf(ssoCaid, weid, tab, looksAfter && tab === 'Past');
     // True for a review that has only peer assessments. Reviewees can't read those.
-    const isOfPeers = ({ assessmentCount: all = Infinity, peerAssessmentCount: ofPeers = 0 }: RevieweeReview) => all <= ofPeers;
+    const isOfPeers = ({
+      assessmentCount: all = Infinity,
+      peerAssessmentCount: ofPeers = 0,
+    }: RevieweeReview) => all <= ofPeers;
     return looksAfter ? found : found.filter((one) => !isOfPeers(one));
   }
 
@@ -107,8 +110,16 @@ export const RevieweeDrawer = observer(function RevieweeDrawer() {
   const { drawer, tab, name, found, show, open } = useController(() => new RevieweeController());
   const isOwn = !drawer.context?.weid;
   return (
-    <DrawerFrame title={isOwn ? 'assessments.mine' : (name ?? 'assessments.theirs')} subtitle={name && 'assessments.theirs'}>
-      <QelTabs label="assessments.theirs" tabs={tabs.map((id) => ({ id, text: `assessments.tab.${id}` }))} value={tab} onChange={show}>
+    <DrawerFrame
+      title={isOwn ? 'assessments.mine' : (name ?? 'assessments.theirs')}
+      subtitle={name && 'assessments.theirs'}
+    >
+      <QelTabs
+        label="assessments.theirs"
+        tabs={tabs.map((id) => ({ id, text: `assessments.tab.${id}` }))}
+        value={tab}
+        onChange={show}
+      >
         <QelLoad load={found} autoId={tab === 'Past' ? 'past-reviews-load-error' : undefined}>
           {(all) =>
             all.length > 0 ? (
@@ -117,14 +128,22 @@ export const RevieweeDrawer = observer(function RevieweeDrawer() {
                   <QelRow key={`${one.isHroReview} ${one.reviewId}`} onOpen={() => open(one)}>
                     <span className="zrt-lines">
                       {one.title}
-                      <small>{periodText({ from: dayIn(one.period.startDate), to: dayIn(one.period.endDate) })}</small>
+                      <small>
+                        {periodText({
+                          from: dayIn(one.period.startDate),
+                          to: dayIn(one.period.endDate),
+                        })}
+                      </small>
                     </span>
                     <Results results={one.results} />
                   </QelRow>
                 ))}
               </QelCardList>
             ) : (
-              <QelEmptyStateMessage icon="quon-i-document-doclistpen-01" title={`assessments.none.${tab}`} />
+              <QelEmptyStateMessage
+                icon="quon-i-document-doclistpen-01"
+                title={`assessments.none.${tab}`}
+              />
             )
           }
         </QelLoad>

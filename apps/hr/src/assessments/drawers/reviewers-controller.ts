@@ -20,11 +20,20 @@ import { assessments } from '../assessments-service';
 
 export interface ReviewersDrawerContext {
   caid: string;
-  selectedReview: ReadReviewFacts & { reviewId: number; revieweeWeId: string; name?: string; isHroReview?: boolean; isPeer?: boolean };
+  selectedReview: ReadReviewFacts & {
+    reviewId: number;
+    revieweeWeId: string;
+    name?: string;
+    isHroReview?: boolean;
+    isPeer?: boolean;
+  };
   launchLocation?: 'hr';
 }
 
-const assessmentsIn = ({ caid, selectedReview: { revieweeWeId, reviewId, isHroReview, isPeer } }: ReviewersDrawerContext) =>
+const assessmentsIn = ({
+  caid,
+  selectedReview: { revieweeWeId, reviewId, isHroReview, isPeer },
+}: ReviewersDrawerContext) =>
   assessments.assessmentsOf(caid, revieweeWeId, reviewId, isHroReview, isPeer);
 
 const endings: readonly (string | undefined)[] = ['TERM', 'TERMINATED', 'TRANSFERRED'];
@@ -32,36 +41,60 @@ const endings: readonly (string | undefined)[] = ['TERM', 'TERMINATED', 'TRANSFE
 const hasLeft = ({ employmentStatus }: ReviewEmployee) => endings.includes(employmentStatus);
 
 const hasIt = ({ workerId, userId }: ReviewEmployee, { reviewer }: RevieweeAssessment): boolean =>
-  reviewer !== undefined && (reviewer.weId ? workerId === reviewer.weId : userId !== undefined && userId === reviewer.uuId);
+  reviewer !== undefined &&
+  (reviewer.weId ? workerId === reviewer.weId : userId !== undefined && userId === reviewer.uuId);
 
-/** Controls the drawer with the assessments of one reviewee. Users who manage reviews can also reassign them. */
+/**
+ * Controls the drawer with the assessments of one reviewee. Users who manage reviews can also
+ * reassign them.
+ */
 export class ReviewersController {
   readonly messageArea = 'pr-inline-reviewers-drawer-error';
   readonly assessments = new Load(
     async (context: ReviewersDrawerContext) => {
-      const [all, weid] = await Promise.all([assessmentsIn(context), ownWeid(context.caid).catch(Tracker.errors.log)]);
+      const [all, weid] = await Promise.all([
+        assessmentsIn(context),
+        ownWeid(context.caid).catch(Tracker.errors.log),
+      ]);
       this.ownWeid = weid ?? undefined;
-      return sortBy(all, [({ reviewType }) => (reviewType ? reviewerTypes.indexOf(reviewType) : reviewerTypes.length)]);
+      return sortBy(all, [
+        ({ reviewType }) => (reviewType ? reviewerTypes.indexOf(reviewType) : reviewerTypes.length),
+      ]);
     },
     { follows: REVIEWS_CHANGED },
   );
-  /** Loads the users to whom an assessment can be reassigned. If this fails, the rest of the drawer still works. */
+  /**
+   * Loads the users to whom an assessment can be reassigned. If this fails, the rest of the drawer
+   * still works.
+   */
   readonly candidates = new Load(async (caid: string) =>
     sortBy(
-      (await reviews.employees(caid, true)).filter((one) => isActive(one) || (one.userId !== undefined && !hasLeft(one))),
-      [({ lastName = '' }) => lastName.toLowerCase(), ({ firstName = '' }) => firstName.toLowerCase()],
+      (await reviews.employees(caid, true)).filter(
+        (one) => isActive(one) || (one.userId !== undefined && !hasLeft(one)),
+      ),
+      [
+        ({ lastName = '' }) => lastName.toLowerCase(),
+        ({ firstName = '' }) => firstName.toLowerCase(),
+      ],
     ),
   );
   readonly drawer = new DrawerBase<ReviewersDrawerContext>();
   readonly reassigning = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
     const context = this.drawer.context!;
     const isTheirs = async () => {
-      const now = (await assessmentsIn(context)).find(({ assessmentId }) => assessmentId === one.assessmentId);
+      const now = (await assessmentsIn(context)).find(
+        ({ assessmentId }) => assessmentId === one.assessmentId,
+      );
       // An assessment that was submitted meanwhile can't be reassigned.
       return now !== undefined && (hasIt(to, now) || (isDone(now) && objection('reviews.changed')));
     };
-    await new IdempotentRequest(true).send(() => assessments.reassign(context.caid, one.assessmentId!, to), isTheirs);
-    void toast('vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text');
+    await new IdempotentRequest(true).send(
+      () => assessments.reassign(context.caid, one.assessmentId!, to),
+      isTheirs,
+    );
+    void toast(
+      'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text',
+    );
   }, this.messageArea);
 
   private ownWeid: string | undefined = undefined;
@@ -72,15 +105,27 @@ export class ReviewersController {
       init: () => {
         const context = this.drawer.context!;
         void this.assessments.run(context);
-        if (context.launchLocation) void this.candidates.run(context.caid).catch(Tracker.errors.log);
+        if (context.launchLocation)
+          void this.candidates.run(context.caid).catch(Tracker.errors.log);
       },
     });
     return [this.assessments.end, this.candidates.end];
   }
 
   /** True if the user is the reviewer and can fill in the assessment now. */
-  waitsForUser({ reviewer, assessmentId, assessmentStatusId: status, ...one }: RevieweeAssessment): boolean {
-    if (!reviewer || assessmentId === undefined || status === 'upcoming' || isDone({ ...one, assessmentStatusId: status })) return false;
+  waitsForUser({
+    reviewer,
+    assessmentId,
+    assessmentStatusId: status,
+    ...one
+  }: RevieweeAssessment): boolean {
+    if (
+      !reviewer ||
+      assessmentId === undefined ||
+      status === 'upcoming' ||
+      isDone({ ...one, assessmentStatusId: status })
+    )
+      return false;
     return reviewer.weId ? reviewer.weId === this.ownWeid : reviewer.uuId === userInfo().guid;
   }
   /** Closes the drawer if the HR Center is below it, because the questions open there. */
@@ -91,6 +136,8 @@ export class ReviewersController {
 
   /** The users to whom the assessment can be reassigned: neither its reviewer nor the reviewee. */
   candidatesFor(assessment: RevieweeAssessment): readonly ReviewEmployee[] {
-    return (this.candidates.value ?? []).filter((one) => !hasIt(one, assessment) && one.workerId !== assessment.reviewee.weId);
+    return (this.candidates.value ?? []).filter(
+      (one) => !hasIt(one, assessment) && one.workerId !== assessment.reviewee.weId,
+    );
   }
 }

@@ -29,13 +29,19 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
   const controller = useController(() => new ReviewersController());
   const { drawer, assessments, candidates, messageArea } = controller;
   const { title, name } = drawer.context?.selectedReview ?? {};
-  const types = (all: readonly RevieweeAssessment[]) => [...new Set(all.map(({ reviewType }) => reviewType))];
+  const types = (all: readonly RevieweeAssessment[]) => [
+    ...new Set(all.map(({ reviewType }) => reviewType)),
+  ];
   return (
     <DrawerFrame title={name ?? title} subtitle={name && title}>
       <div className="assessments-read">
         <QelMessages id={messageArea} />
         {candidates.state === 'failed' && (
-          <QelLoad load={candidates} header="assessments.candidatesFailed" autoId="pr-reviewers-drawer-error">
+          <QelLoad
+            load={candidates}
+            header="assessments.candidatesFailed"
+            autoId="pr-reviewers-drawer-error"
+          >
             {() => null}
           </QelLoad>
         )}
@@ -43,12 +49,19 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
           {(all) =>
             all.length > 0 ? (
               types(all).map((type) => (
-                <QelCard key={type ?? ''} header={type && (`assessments.reviewers.${type}` satisfies Key)}>
+                <QelCard
+                  key={type ?? ''}
+                  header={type && (`assessments.reviewers.${type}` satisfies Key)}
+                >
                   <QelCardList>
                     {all
                       .filter(({ reviewType }) => reviewType === type)
                       .map((one, index) => (
-                        <Reviewer key={one.assessmentId ?? `new ${index}`} controller={controller} one={one} />
+                        <Reviewer
+                          key={one.assessmentId ?? `new ${index}`}
+                          controller={controller}
+                          one={one}
+                        />
                       ))}
                   </QelCardList>
                 </QelCard>
@@ -63,7 +76,13 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
   );
 });
 
-const Reviewer = observer(function Reviewer({ controller, one }: { controller: ReviewersController; one: RevieweeAssessment }) {
+const Reviewer = observer(function Reviewer({
+  controller,
+  one,
+}: {
+  controller: ReviewersController;
+  one: RevieweeAssessment;
+}) {
   const text = useText<Key | ReviewKey>();
   const dates = useDates();
   const { drawer, reassigning } = controller;
@@ -71,12 +90,18 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
   const context = drawer.context!;
   const last = dayIn(endDate);
   const isOpen = !isDone(one);
-  const due = isOpen && assessmentStatusId !== 'upcoming' && last ? dueStatusOfDay(last) : undefined;
+  const due =
+    isOpen && assessmentStatusId !== 'upcoming' && last ? dueStatusOfDay(last) : undefined;
   const isUnread = one.needsAcknowledgment && isAcknowledged();
   const unreadSince = isUnread && last ? dueStatusOfDay(last) : undefined;
   const read = () => {
     const { reviewId, title, revieweeWeId, isHroReview } = context.selectedReview;
-    assessmentAnalytics.openReview(one, controller.assessments.value!, context.selectedReview, text('assessments.read'));
+    assessmentAnalytics.openReview(
+      one,
+      controller.assessments.value!,
+      context.selectedReview,
+      text('assessments.read'),
+    );
     void drawer.open('vandrel.app.humanresources.drawers.prAssessmentDrawer', {
       caid: context.caid,
       reviewId,
@@ -90,11 +115,18 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
       launchLocation: context.launchLocation,
     });
   };
-  const names = reviewer ? standardFormatName(reviewer.firstName, reviewer.lastName) : text('assessments.nobody');
+  const names = reviewer
+    ? standardFormatName(reviewer.firstName, reviewer.lastName)
+    : text('assessments.nobody');
   const options = controller.candidatesFor(one);
   // Nobody can complete assessments after the end of the review.
   const isOver = context.selectedReview.status === reviewStatuses.incomplete;
-  const canHandOn = reviewType === 'manager' && isOpen && !isOver && assessmentId !== undefined && options.length > 0;
+  const canHandOn =
+    reviewType === 'manager' &&
+    isOpen &&
+    !isOver &&
+    assessmentId !== undefined &&
+    options.length > 0;
   return (
     <li>
       <span className="zrt-lines">
@@ -109,12 +141,17 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
           </small>
         )}
         {isUnread && (
-          <small className={unreadSince && 'reviews-deadline'} data-imminent={(unreadSince && unreadSince !== 'week') || undefined}>
+          <small
+            className={unreadSince && 'reviews-deadline'}
+            data-imminent={(unreadSince && unreadSince !== 'week') || undefined}
+          >
             {text('assessments.notAcknowledged')}
           </small>
         )}
       </span>
-      {isDone(one) && assessmentId !== undefined && <QelButton kind="tertiary" size="small" text="assessments.read" onClick={read} />}
+      {isDone(one) && assessmentId !== undefined && (
+        <QelButton kind="tertiary" size="small" text="assessments.read" onClick={read} />
+      )}
       {controller.waitsForUser(one) && !isOver && (
         <QelButton
           size="small"
@@ -125,7 +162,11 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
       {canHandOn && (
         <QelOptionSelector
           header="assessments.handOn.to"
-          options={options.map((to, index) => ({ id: index, displayName: nameOf(to), secondaryText: to.employeeId }))}
+          options={options.map((to, index) => ({
+            id: index,
+            displayName: nameOf(to),
+            secondaryText: to.employeeId,
+          }))}
           value={[]}
           launcher={
             <QelButton

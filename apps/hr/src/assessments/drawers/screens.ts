@@ -5,10 +5,22 @@ import type { RevieweeDrawerContext } from './reviewee-drawer';
 import type { ReviewersDrawerContext } from './reviewers-controller';
 
 export const assessmentDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.prAssessmentDrawer': lazyScreen(() => import('./assessment-drawer'), 'AssessmentDrawer'),
-  'vandrel.app.humanresources.drawers.prReviewersDrawer': lazyScreen(() => import('./reviewers-drawer'), 'ReviewersDrawer'),
-  'vandrel.app.humanresources.drawers.prAssignReviewerDrawer': lazyScreen(() => import('./peers-drawer'), 'PeersDrawer'),
-  'vandrel.app.humanresources.drawers.prRevieweeDrawer': lazyScreen(() => import('./reviewee-drawer'), 'RevieweeDrawer'),
+  'vandrel.app.humanresources.drawers.prAssessmentDrawer': lazyScreen(
+    () => import('./assessment-drawer'),
+    'AssessmentDrawer',
+  ),
+  'vandrel.app.humanresources.drawers.prReviewersDrawer': lazyScreen(
+    () => import('./reviewers-drawer'),
+    'ReviewersDrawer',
+  ),
+  'vandrel.app.humanresources.drawers.prAssignReviewerDrawer': lazyScreen(
+    () => import('./peers-drawer'),
+    'PeersDrawer',
+  ),
+  'vandrel.app.humanresources.drawers.prRevieweeDrawer': lazyScreen(
+    () => import('./reviewee-drawer'),
+    'RevieweeDrawer',
+  ),
 };
 
 declare module '@vandrel/framework/drawers' {

@@ -14,7 +14,13 @@ export function NotesButton({ assigned }: { assigned: AssignedAssessment }) {
   const { weId: weid } = assigned.reviewee;
   // Without a `weid`, the drawer would show the user's own notes.
   if (!company || !weid || isStaff() || !talks.visible) return null;
-  if (!UserInfoHelper.helper.clientHasProduct(company.displayId, ApplicationConstants.HRO_PERF_APP_CODE)) return null;
+  if (
+    !UserInfoHelper.helper.clientHasProduct(
+      company.displayId,
+      ApplicationConstants.HRO_PERF_APP_CODE,
+    )
+  )
+    return null;
   const open = () =>
     openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', {
       clientId: company.displayId,

@@ -22,7 +22,10 @@ interface QuestionFieldsProps {
   field(name: string): EditedField<string, string>;
 }
 
-/** Shows one question with its answer fields. It is an observer, so that typing an answer renders only this question again. */
+/**
+ * Shows one question with its answer fields. It is an observer, so that typing an answer renders
+ * only this question again.
+ */
 export const QuestionFields = observer(function QuestionFields({
   question,
   sectionIndex,
@@ -41,10 +44,19 @@ export const QuestionFields = observer(function QuestionFields({
     >
       <p id={id}>{question.text}</p>
       {isScoringRequired && (
-        <Scale name={answerFieldName('score', sectionIndex, questionIndex)} labelId={id} scores={scores} score={score} field={field} />
+        <Scale
+          name={answerFieldName('score', sectionIndex, questionIndex)}
+          labelId={id}
+          scores={scores}
+          score={score}
+          field={field}
+        />
       )}
       {isWrittenResponseRequired && (
-        <QelField name={answerFieldName('text', sectionIndex, questionIndex)} label="assessments.written">
+        <QelField
+          name={answerFieldName('text', sectionIndex, questionIndex)}
+          label="assessments.written"
+        >
           {(control) => (
             <textarea
               {...control}
@@ -56,7 +68,9 @@ export const QuestionFields = observer(function QuestionFields({
           )}
         </QelField>
       )}
-      {!isScoringRequired && !isWrittenResponseRequired && <p className="reviews-note">{text('assessments.noAnswer')}</p>}
+      {!isScoringRequired && !isWrittenResponseRequired && (
+        <p className="reviews-note">{text('assessments.noAnswer')}</p>
+      )}
     </li>
   );
 });
@@ -75,7 +89,12 @@ const Scale = observer(function Scale({ name, labelId, scores, score, field }: S
   const last = scores.at(-1);
   const meaning = ({ value, title }: ScoringValue) => (title ? `${value}, ${title}` : `${value}`);
   return (
-    <div className="assessments-scale" role="radiogroup" aria-labelledby={labelId} aria-describedby={isWrong ? id : undefined}>
+    <div
+      className="assessments-scale"
+      role="radiogroup"
+      aria-labelledby={labelId}
+      aria-describedby={isWrong ? id : undefined}
+    >
       <div>
         {scores.map((one) => (
           <label key={one.id} title={one.title}>
@@ -91,7 +110,9 @@ const Scale = observer(function Scale({ name, labelId, scores, score, field }: S
           </label>
         ))}
       </div>
-      <small data-chosen={chosen && ''}>{chosen ? meaning(chosen) : first && last && `${meaning(first)} – ${meaning(last)}`}</small>
+      <small data-chosen={chosen && ''}>
+        {chosen ? meaning(chosen) : first && last && `${meaning(first)} – ${meaning(last)}`}
+      </small>
       {isWrong && <ZrtFormError id={id}>{text('assessments.scoreMissing')}</ZrtFormError>}
     </div>
   );

@@ -12,7 +12,12 @@ import { agreed } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { toast } from '@vandrel/framework/toasts';
 import { userInfo } from '@vandrel/framework/user';
-import type { AnsweredQuestion, AnsweredSection, AssessmentQuestions, AssignedAssessment } from '../../data/assessments';
+import type {
+  AnsweredQuestion,
+  AnsweredSection,
+  AssessmentQuestions,
+  AssignedAssessment,
+} from '../../data/assessments';
 import { assessmentStatuses } from '../../data/review-codes';
 import type { ScoringMethod } from '../../data/review-records';
 import { openOrShowError } from '../../notes/files';
@@ -33,18 +38,30 @@ export interface Questionnaire {
 }
 
 /** Returns null if the assessment was already submitted or its last day has passed. */
-export async function loadQuestionnaire(caid: string, id: string | undefined): Promise<Questionnaire | null> {
-  const assigned = (await assessments.assignedAssessments(caid)).find(({ assessmentId }) => `${assessmentId}` === id);
+export async function loadQuestionnaire(
+  caid: string,
+  id: string | undefined,
+): Promise<Questionnaire | null> {
+  const assigned = (await assessments.assignedAssessments(caid)).find(
+    ({ assessmentId }) => `${assessmentId}` === id,
+  );
   if (!assigned) return null;
   const { assessmentId } = assigned;
-  const [questions, method] = await Promise.all([assessments.questions(caid, assessmentId), assessments.scoringMethod(caid, assessmentId)]);
+  const [questions, method] = await Promise.all([
+    assessments.questions(caid, assessmentId),
+    assessments.scoringMethod(caid, assessmentId),
+  ]);
   // Without the scores, the user could submit a review that lacks them.
   if (!method && asksForScore(questions)) throw new DataError('The scores are missing.');
   return { caid, assigned, questions, method };
 }
 
-/** The name of an answer's field. It contains positions, because the company's own questions have no ID. */
-export const answerFieldName = (kind: 'score' | 'text', section: number, question: number) => `${kind}-${section}-${question}`;
+/**
+ * The name of an answer's field. It contains positions, because the company's own questions have no
+ * ID.
+ */
+export const answerFieldName = (kind: 'score' | 'text', section: number, question: number) =>
+  `${kind}-${section}-${question}`;
 type Answers = Record<string, string>;
 
 function answersIn({ sections }: AssessmentQuestions): Answers {
@@ -57,10 +74,14 @@ function answersIn({ sections }: AssessmentQuestions): Answers {
   return Object.fromEntries(answers);
 }
 
-const prompt = 'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt';
+const prompt =
+  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt';
 const place = 'Human Resources: Performance: Assigned to Me';
 
-/** Controls the form in which a reviewer answers the questions. It can be saved many times, but submitted only once. */
+/**
+ * Controls the form in which a reviewer answers the questions. It can be saved many times, but
+ * submitted only once.
+ */
 export class QuestionnaireController {
   readonly edit: EditForm<Answers>;
   readonly highest: number;
@@ -87,14 +108,17 @@ export class QuestionnaireController {
   }
 
   /**
-   * Saves changes when the page is hidden or the user is idle, because they are signed out after a while. Until the assessment is
-   * submitted, only the reviewer can read it.
+   * Saves changes when the page is hidden or the user is idle, because they are signed out after a
+   * while. Until the assessment is submitted, only the reviewer can read it.
    */
   connect() {
     const keep = () => void (this.edit.isDirty() && !this.edit.known.isInDoubt && this.edit.save());
     const keepIfHidden = () => document.hidden && keep();
     document.addEventListener('visibilitychange', keepIfHidden);
-    return [() => document.removeEventListener('visibilitychange', keepIfHidden), onIdleWarning(keep)];
+    return [
+      () => document.removeEventListener('visibilitychange', keepIfHidden),
+      onIdleWarning(keep),
+    ];
   }
 
   get scores() {
@@ -115,7 +139,9 @@ export class QuestionnaireController {
   print(): Promise<void> {
     const { caid, assigned } = this.questionnaire;
     const { reviewId, assessmentId } = assigned;
-    const address = this.edit.store().then(() => assessments.printAddress({ caid, reviewId, assessmentId }));
+    const address = this.edit
+      .store()
+      .then(() => assessments.printAddress({ caid, reviewId, assessmentId }));
     return openOrShowError(() => openOutside(address));
   }
 
@@ -123,7 +149,9 @@ export class QuestionnaireController {
     const { edit, questionnaire, sections } = this;
     if (edit.isSending || !inject(FormManager).checkForm(edit.formId)) return;
     if (!(await agreed(question()))) return;
-    const words = (['title', 'body', 'cancelButton.text', 'submitButton.text'] as const).map((part) => textOf(`${prompt}.${part}`));
+    const words = (['title', 'body', 'cancelButton.text', 'submitButton.text'] as const).map(
+      (part) => textOf(`${prompt}.${part}`),
+    );
     assessmentAnalytics.submit(place, questionnaire.assigned, words.join(' '), sections);
     assessmentTimings.beginSubmission();
     let isDone = false;
@@ -131,11 +159,14 @@ export class QuestionnaireController {
       await this.submission.send(
         () => this.submitted.send(answers, () => this.store(answers, true)),
         async () =>
-          (await assessments.questions(questionnaire.caid, questionnaire.assigned.assessmentId)).status === assessmentStatuses.completed,
+          (await assessments.questions(questionnaire.caid, questionnaire.assigned.assessmentId))
+            .status === assessmentStatuses.completed,
       );
-      // An earlier try was saved. Answers that were changed since then stay in the form, so that the user can still read them.
+      // An earlier try was saved. Answers that were changed since then stay in the form, so that
+      // the user can still read them.
       const stored = this.submitted.newest;
-      if (Object.entries(answers).some(([name, answer]) => !isSame(answer, stored[name]))) throw objection('assessments.asFirstSent');
+      if (Object.entries(answers).some(([name, answer]) => !isSame(answer, stored[name])))
+        throw objection('assessments.asFirstSent');
       isDone = true;
     };
     await edit.save();
@@ -153,30 +184,39 @@ export class QuestionnaireController {
   private async read(): Promise<Answers> {
     const { caid, assigned } = this.questionnaire;
     const asked = await explainReviewConflict(assessments.questions(caid, assigned.assessmentId));
-    if (asked.status === assessmentStatuses.completed && !this.submission.isInDoubt) throw objection('reviews.changed');
+    if (asked.status === assessmentStatuses.completed && !this.submission.isInDoubt)
+      throw objection('reviews.changed');
     return answersIn(asked);
   }
 
   private store(answers: Answers, isFinal = false) {
     const { caid, assigned } = this.questionnaire;
-    return explainReviewConflict(assessments.save(caid, assigned.assessmentId, this.answered(answers), isFinal));
+    return explainReviewConflict(
+      assessments.save(caid, assigned.assessmentId, this.answered(answers), isFinal),
+    );
   }
 
   private answered(answers: Answers): AnsweredSection[] {
     const { questions, method } = this.questionnaire;
-    const answerTo = (question: AnsweredQuestion, section: number, at: number): AnsweredQuestion => {
+    const answerTo = (
+      question: AnsweredQuestion,
+      section: number,
+      at: number,
+    ): AnsweredQuestion => {
       const chosen = answers[answerFieldName('score', section, at)];
       const written = answers[answerFieldName('text', section, at)];
       const value = Number(chosen);
       const meant = method?.scoringValues.find((one) => one.value === value);
-      // A score that no longer exists keeps its title but not its ID, until the user chooses another.
+      // A score that no longer exists keeps its title but not its ID, until the user chooses
+      // another.
       const stored = question.score?.value === value ? question.score : undefined;
       const title = (meant ?? stored)?.title;
       const description = title ? `${value}, ${title}` : (stored?.description ?? `${value}`);
       return {
         ...question,
         score: chosen ? { id: meant?.id, value, description } : null,
-        writtenResponse: written || (question.isWrittenResponseRequired ? '' : question.writtenResponse),
+        writtenResponse:
+          written || (question.isWrittenResponseRequired ? '' : question.writtenResponse),
       };
     };
     return questions.sections.map((section, place) => ({

@@ -20,23 +20,40 @@ import { DueNote } from '../due-note';
 import type { Key } from '../texts/en';
 import { NotesButton } from './notes-button';
 import { QuestionFields } from './question-fields';
-import { answerFieldName, loadQuestionnaire, type Questionnaire, QuestionnaireController } from './questionnaire-controller';
+import {
+  answerFieldName,
+  loadQuestionnaire,
+  type Questionnaire,
+  QuestionnaireController,
+} from './questionnaire-controller';
 import { SummaryCard } from './summary-card';
 import { VisibilityCard } from './visibility-card';
 
 /** The page on which a reviewer fills in an assessment. */
 export const AssessmentView: ComponentType = observer(function AssessmentView() {
   const stage = useStage();
-  const { load } = useController(() => loadOnce(({ caid }: ClientSelectionItem) => loadQuestionnaire(caid, stage.steps.place.subjectId)));
+  const { load } = useController(() =>
+    loadOnce(({ caid }: ClientSelectionItem) =>
+      loadQuestionnaire(caid, stage.steps.place.subjectId),
+    ),
+  );
   return (
     <>
       {!load.value && <HrHeader titleKey="assessments.fillIn" />}
-      <QelLoad load={load} header="assessments.failed" skeleton={<QelSkeleton className="zrt-container" rows={8} />}>
+      <QelLoad
+        load={load}
+        header="assessments.failed"
+        skeleton={<QelSkeleton className="zrt-container" rows={8} />}
+      >
         {(sheet) =>
           sheet ? (
             <Shown sheet={sheet} />
           ) : (
-            <QelEmptyStateMessage icon="quon-i-document-doclistpen-01" title="assessments.over" description="assessments.over.text" />
+            <QelEmptyStateMessage
+              icon="quon-i-document-doclistpen-01"
+              title="assessments.over"
+              description="assessments.over.text"
+            />
           )
         }
       </QelLoad>
@@ -67,19 +84,34 @@ const Shown = observer(function Shown({ sheet }: { sheet: Questionnaire }) {
           <>
             {!isSelf && <NotesButton assigned={assigned} />}
             {fillIn.mayPrint && (
-              <QelButton kind="tertiary" icon="print-printer" text="assessments.print" onClick={() => void fillIn.print()} />
+              <QelButton
+                kind="tertiary"
+                icon="print-printer"
+                text="assessments.print"
+                onClick={() => void fillIn.print()}
+              />
             )}
           </>
         }
       />
       <div className="assessments-sheet">
         <div>
-          <EditFields edit={edit} save={null} errorId="save-assessment-inline-error" className="assessments-form">
+          <EditFields
+            edit={edit}
+            save={null}
+            errorId="save-assessment-inline-error"
+            className="assessments-form"
+          >
             {(answers) =>
               questions.sections.map((section, place) => (
                 <QelCard
                   key={place}
-                  header={section.name || (questions.sections.length > 1 ? text('assessments.section', place + 1) : undefined)}
+                  header={
+                    section.name ||
+                    (questions.sections.length > 1
+                      ? text('assessments.section', place + 1)
+                      : undefined)
+                  }
                   description={section.description}
                 >
                   <ol className="assessments-questions">
@@ -101,13 +133,24 @@ const Shown = observer(function Shown({ sheet }: { sheet: Questionnaire }) {
             }
           </EditFields>
           <div className="assessments-foot">
-            <QelButton text="qel.core.label.save" loading={edit.isSending} onClick={() => void edit.save()} />
-            <QelButton kind="primary" text="assessments.submit" disabled={edit.isSending} onClick={() => void fillIn.submit()} />
+            <QelButton
+              text="qel.core.label.save"
+              loading={edit.isSending}
+              onClick={() => void edit.save()}
+            />
+            <QelButton
+              kind="primary"
+              text="assessments.submit"
+              disabled={edit.isSending}
+              onClick={() => void fillIn.submit()}
+            />
           </div>
         </div>
         <div className="assessments-aside">
           {fillIn.highest > 0 && <RunningSummary fillIn={fillIn} />}
-          {assigned.reviewType === 'manager' && <VisibilityCard from={questions.effectiveVisibilityDate} />}
+          {assigned.reviewType === 'manager' && (
+            <VisibilityCard from={questions.effectiveVisibilityDate} />
+          )}
         </div>
       </div>
     </>

@@ -7,15 +7,26 @@ import { isWeighted } from '../../reviews/model/scoring';
 import { averageScore, percentOf, sectionPercent, totalPercent } from '../scores';
 import type { Key } from '../texts/en';
 
-interface SummaryCardProps extends Pick<CompletedAssessment, 'averageScore' | 'overallScore' | 'maximumScore'> {
+interface SummaryCardProps
+  extends Pick<CompletedAssessment, 'averageScore' | 'overallScore' | 'maximumScore'> {
   sections: readonly AnsweredSection[];
   /** The highest possible score of a question. */
   highest: number;
   isInDrawer?: boolean;
 }
 
-/** Shows the average and the total of the scores, both while they are entered and in a completed assessment. */
-export function SummaryCard({ sections, highest, isInDrawer, averageScore: average, overallScore, maximumScore }: SummaryCardProps) {
+/**
+ * Shows the average and the total of the scores, both while they are entered and in a completed
+ * assessment.
+ */
+export function SummaryCard({
+  sections,
+  highest,
+  isInDrawer,
+  averageScore: average,
+  overallScore,
+  maximumScore,
+}: SummaryCardProps) {
   const text = useText<Key>();
   const view = isInDrawer ? 'assessmentDrawer' : 'prAssessmentQuestionsView';
   const id = `vandrel.app.humanresources.views.performanceManagement.${view}.summaryCard`;
@@ -24,7 +35,9 @@ export function SummaryCard({ sections, highest, isInDrawer, averageScore: avera
   return (
     <QelCard
       autoId={id}
-      header={`vandrel.app.humanresources.performanceReview.assessmentSummaryCard.header${isInDrawer ? 'Drawer' : ''}` satisfies Key}
+      header={
+        `vandrel.app.humanresources.performanceReview.assessmentSummaryCard.header${isInDrawer ? 'Drawer' : ''}` satisfies Key
+      }
     >
       <Facts align="end">
         <Fact label="assessments.average">{`${round(average ?? averageScore(sections), 1)}`}</Fact>

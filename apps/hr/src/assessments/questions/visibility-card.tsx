@@ -9,7 +9,8 @@ import { dayIn } from '../../reviews/model/local-time';
 import type { Key } from '../texts/en';
 
 const card = 'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard';
-const id = 'vandrel.app.humanresources.views.performanceManagement.prAssessmentQuestionsView.assessmentReviewVisibilityCard';
+const id =
+  'vandrel.app.humanresources.views.performanceManagement.prAssessmentQuestionsView.assessmentReviewVisibilityCard';
 
 /** Tells from which day the reviewee can read the assessment. */
 export function VisibilityCard({ from }: { from: AssessmentQuestions['effectiveVisibilityDate'] }) {
@@ -18,7 +19,9 @@ export function VisibilityCard({ from }: { from: AssessmentQuestions['effectiveV
   const day = dayIn(from);
   const said = () => {
     if (!day || day <= today()) return text(`${card}.visibleUponCompletion`);
-    return dueStatusOfDay(day) === 'tomorrow' ? text(`${card}.visibleTomorrow`) : text(`${card}.visibleOnDate`, dates.day(day));
+    return dueStatusOfDay(day) === 'tomorrow'
+      ? text(`${card}.visibleTomorrow`)
+      : text(`${card}.visibleOnDate`, dates.day(day));
   };
   return (
     <QelCard

@@ -18,10 +18,14 @@ export const en = {
   'vandrel.app.humanresources.performanceReview.drawer.dueToday.label': 'Due today',
   'vandrel.app.humanresources.performanceReview.drawer.dueTomorrow.label': 'Due tomorrow',
   'vandrel.app.humanresources.performanceReview.drawer.dueThisWeek.label': 'Due {0}',
-  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueToday.label': 'Confirm today',
-  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueTomorrow.label': 'Confirm by tomorrow',
-  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueThisWeek.label': 'Confirm by {0}',
-  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.overdue.label': 'Overdue',
+  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueToday.label':
+    'Confirm today',
+  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueTomorrow.label':
+    'Confirm by tomorrow',
+  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueThisWeek.label':
+    'Confirm by {0}',
+  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.overdue.label':
+    'Overdue',
   'vandrel.app.humanresources.views.prEmployeeView.mobile.getStarted.link': 'Get started',
   'vandrel.app.humanresources.views.prEmployeeView.mobile.continue.link': 'Continue',
   'vandrel.app.humanresources.edit.label': 'Edit',
@@ -35,8 +39,10 @@ export const en = {
   'assessments.saved': 'Saved. You can finish it later.',
   'assessments.submit': 'Submit',
   'assessments.submitted': 'The review is submitted.',
-  'assessments.asFirstSent': 'The review was submitted as you first sent it, without your later changes.',
-  'assessments.acknowledgedBefore': 'You already confirmed this with your first comment. Your later changes aren’t included.',
+  'assessments.asFirstSent':
+    'The review was submitted as you first sent it, without your later changes.',
+  'assessments.acknowledgedBefore':
+    'You already confirmed this with your first comment. Your later changes aren’t included.',
   'assessments.print': 'Save and print',
   'assessments.printOnly': 'Print',
   'assessments.notes': '1:1 notes',
@@ -45,19 +51,30 @@ export const en = {
   'assessments.ofPercent': '{0} of {1}%',
   'vandrel.app.humanresources.performanceReview.assessmentSummaryCard.header': 'Scores so far',
   'vandrel.app.humanresources.performanceReview.assessmentSummaryCard.headerDrawer': 'Scores',
-  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.header': 'Who can see this',
-  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.subHeader': 'The person you’re reviewing can see it too.',
-  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleUponCompletion': 'As soon as you submit it',
-  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleTomorrow': 'Starting tomorrow',
-  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleOnDate': 'Starting {0}',
-  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.title': 'Submit this review?',
+  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.header':
+    'Who can see this',
+  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.subHeader':
+    'The person you’re reviewing can see it too.',
+  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleUponCompletion':
+    'As soon as you submit it',
+  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleTomorrow':
+    'Starting tomorrow',
+  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleOnDate':
+    'Starting {0}',
+  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.title':
+    'Submit this review?',
   'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.body':
     'You can’t change your answers afterwards.',
-  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.cancelButton.text': 'Not yet',
-  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.submitButton.text': 'Yes, submit',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.manager': 'Manager review',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.self': 'Self-review',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.peer': 'Peer review',
+  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.cancelButton.text':
+    'Not yet',
+  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.submitButton.text':
+    'Yes, submit',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.manager':
+    'Manager review',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.self':
+    'Self-review',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.peer':
+    'Peer review',
   'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text':
     'The review is open again.',
   'assessments.reopen': 'Reopen',
@@ -67,9 +84,12 @@ export const en = {
   'assessments.acknowledgedOn': 'Read and confirmed',
   'assessments.acknowledge': 'Confirm',
   'assessments.acknowledge.title': 'Please confirm that you have read this',
-  'assessments.acknowledge.text': 'You can confirm at the end, until {0}. It doesn’t mean that you agree.',
-  'assessments.acknowledge.overdue': 'It was due on {0}. You can still confirm at the end. It doesn’t mean that you agree.',
-  'assessments.rewritten': 'This review has changed since you opened it. Read what’s new before you confirm.',
+  'assessments.acknowledge.text':
+    'You can confirm at the end, until {0}. It doesn’t mean that you agree.',
+  'assessments.acknowledge.overdue':
+    'It was due on {0}. You can still confirm at the end. It doesn’t mean that you agree.',
+  'assessments.rewritten':
+    'This review has changed since you opened it. Read what’s new before you confirm.',
   'assessments.acknowledged': 'Thank you. Your supervisor can see that you’ve read it.',
   'assessments.notAcknowledged': 'Not confirmed yet',
   'assessments.comment': 'Your comment (optional)',
@@ -78,15 +98,22 @@ export const en = {
   'assessments.yesterday': 'Yesterday',
   'assessments.nothingWritten': 'Nothing was written.',
   'assessments.supervisorComments': 'Supervisor’s comments',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.supervisorCommentCard.showMore': 'Show more',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.supervisorCommentCard.showLess': 'Show less',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.supervisorCommentCard.showMore':
+    'Show more',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.supervisorCommentCard.showLess':
+    'Show less',
   'assessments.goals': 'Goals agreed on',
   'assessments.goals.none': 'No goals were agreed on.',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.HroAcknowledgementsCard.title': 'Signed by',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.name': 'Name',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.role': 'Role',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.acknowledgedDate': 'Signed on',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.emptyState.title': 'No signatures yet',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.HroAcknowledgementsCard.title':
+    'Signed by',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.name':
+    'Name',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.role':
+    'Role',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.acknowledgedDate':
+    'Signed on',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.emptyState.title':
+    'No signatures yet',
   'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.emptyState.description':
     'People who sign this review are listed here.',
   'assessments.role.employee': 'Employee',
@@ -101,7 +128,8 @@ export const en = {
   'assessments.handOn': 'Reassign',
   'assessments.handOn.to': 'Who should complete it?',
   'assessments.candidatesFailed': 'The list of people didn’t load',
-  'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text': 'The review is reassigned.',
+  'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text':
+    'The review is reassigned.',
   'assessments.tab.Active': 'Open now',
   'assessments.tab.Past': 'Past',
   'assessments.none.Active': 'No open reviews',

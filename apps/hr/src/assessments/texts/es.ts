@@ -11,7 +11,8 @@ export const es: Record<Key, string> = {
   'assessments.waiting.none': 'Ninguna evaluación requiere su atención',
   'assessments.toReview': 'Por completar',
   'assessments.toReview.none': 'No hay evaluaciones por completar',
-  'assessments.toReview.none.text': 'Las evaluaciones en las que participa aparecen aquí cuando se abren.',
+  'assessments.toReview.none.text':
+    'Las evaluaciones en las que participa aparecen aquí cuando se abren.',
   'assessments.toAcknowledge': 'Por leer y confirmar',
   'assessments.toChoose': 'Elegir compañeros',
   'assessments.chosenFor': 'Elegidos para {0} de {1}',
@@ -20,10 +21,14 @@ export const es: Record<Key, string> = {
   'vandrel.app.humanresources.performanceReview.drawer.dueToday.label': 'Vence hoy',
   'vandrel.app.humanresources.performanceReview.drawer.dueTomorrow.label': 'Vence mañana',
   'vandrel.app.humanresources.performanceReview.drawer.dueThisWeek.label': 'Vence el {0}',
-  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueToday.label': 'Confirme hoy',
-  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueTomorrow.label': 'Confirme a más tardar mañana',
-  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueThisWeek.label': 'Confirme a más tardar el {0}',
-  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.overdue.label': 'Vencida',
+  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueToday.label':
+    'Confirme hoy',
+  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueTomorrow.label':
+    'Confirme a más tardar mañana',
+  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.dueThisWeek.label':
+    'Confirme a más tardar el {0}',
+  'vandrel.app.humanresources.performanceReview.assessmentsToAcknowledgeCard.overdue.label':
+    'Vencida',
   'vandrel.app.humanresources.views.prEmployeeView.mobile.getStarted.link': 'Empezar',
   'vandrel.app.humanresources.views.prEmployeeView.mobile.continue.link': 'Continuar',
   'vandrel.app.humanresources.edit.label': 'Cambiar',
@@ -37,29 +42,43 @@ export const es: Record<Key, string> = {
   'assessments.saved': 'Guardado. Puede terminarla más tarde.',
   'assessments.submit': 'Enviar',
   'assessments.submitted': 'La evaluación se envió.',
-  'assessments.asFirstSent': 'La evaluación se envió como la mandó la primera vez, sin los cambios posteriores.',
-  'assessments.acknowledgedBefore': 'Ya la había confirmado con su primer comentario. Los cambios posteriores no están incluidos.',
+  'assessments.asFirstSent':
+    'La evaluación se envió como la mandó la primera vez, sin los cambios posteriores.',
+  'assessments.acknowledgedBefore':
+    'Ya la había confirmado con su primer comentario. Los cambios posteriores no están incluidos.',
   'assessments.print': 'Guardar e imprimir',
   'assessments.printOnly': 'Imprimir',
   'assessments.notes': 'Notas 1:1',
   'assessments.average': 'Puntuación promedio',
   'assessments.total': 'Total',
   'assessments.ofPercent': '{0} de {1}%',
-  'vandrel.app.humanresources.performanceReview.assessmentSummaryCard.header': 'Puntuación hasta ahora',
+  'vandrel.app.humanresources.performanceReview.assessmentSummaryCard.header':
+    'Puntuación hasta ahora',
   'vandrel.app.humanresources.performanceReview.assessmentSummaryCard.headerDrawer': 'Puntuación',
-  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.header': 'Quién puede ver esto',
-  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.subHeader': 'La persona evaluada también puede verlo.',
-  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleUponCompletion': 'En cuanto usted lo envíe',
-  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleTomorrow': 'A partir de mañana',
-  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleOnDate': 'A partir del {0}',
-  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.title': '¿Enviar esta evaluación?',
+  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.header':
+    'Quién puede ver esto',
+  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.subHeader':
+    'La persona evaluada también puede verlo.',
+  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleUponCompletion':
+    'En cuanto usted lo envíe',
+  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleTomorrow':
+    'A partir de mañana',
+  'vandrel.app.humanresources.performanceReview.assessmentReviewVisibilityCard.visibleOnDate':
+    'A partir del {0}',
+  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.title':
+    '¿Enviar esta evaluación?',
   'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.body':
     'Después no podrá cambiar sus respuestas.',
-  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.cancelButton.text': 'Todavía no',
-  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.submitButton.text': 'Sí, enviar',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.manager': 'Evaluación del gerente',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.self': 'Autoevaluación',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.peer': 'Evaluación de un compañero',
+  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.cancelButton.text':
+    'Todavía no',
+  'vandrel.app.humanresources.views.performanceManagement.assessmentQuestionsView.confirmationPrompt.submitButton.text':
+    'Sí, enviar',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.manager':
+    'Evaluación del gerente',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.self':
+    'Autoevaluación',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.title.assessmentType.peer':
+    'Evaluación de un compañero',
   'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text':
     'La evaluación está abierta de nuevo.',
   'assessments.reopen': 'Reabrir',
@@ -69,9 +88,12 @@ export const es: Record<Key, string> = {
   'assessments.acknowledgedOn': 'Leída y confirmada',
   'assessments.acknowledge': 'Confirmar',
   'assessments.acknowledge.title': 'Confirme que ha leído esto',
-  'assessments.acknowledge.text': 'Puede confirmarlo al final, hasta el {0}. No significa que esté de acuerdo.',
-  'assessments.acknowledge.overdue': 'Vencía el {0}. Todavía puede confirmarlo al final. No significa que esté de acuerdo.',
-  'assessments.rewritten': 'Esta evaluación cambió desde que la abrió. Lea lo nuevo antes de confirmar.',
+  'assessments.acknowledge.text':
+    'Puede confirmarlo al final, hasta el {0}. No significa que esté de acuerdo.',
+  'assessments.acknowledge.overdue':
+    'Vencía el {0}. Todavía puede confirmarlo al final. No significa que esté de acuerdo.',
+  'assessments.rewritten':
+    'Esta evaluación cambió desde que la abrió. Lea lo nuevo antes de confirmar.',
   'assessments.acknowledged': 'Gracias. Su supervisor puede ver que la ha leído.',
   'assessments.notAcknowledged': 'Aún sin confirmar',
   'assessments.comment': 'Su comentario (opcional)',
@@ -80,15 +102,22 @@ export const es: Record<Key, string> = {
   'assessments.yesterday': 'Ayer',
   'assessments.nothingWritten': 'No se escribió nada.',
   'assessments.supervisorComments': 'Comentarios del supervisor',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.supervisorCommentCard.showMore': 'Mostrar más',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.supervisorCommentCard.showLess': 'Mostrar menos',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.supervisorCommentCard.showMore':
+    'Mostrar más',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.supervisorCommentCard.showLess':
+    'Mostrar menos',
   'assessments.goals': 'Objetivos acordados',
   'assessments.goals.none': 'No se acordaron objetivos.',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.HroAcknowledgementsCard.title': 'Firmada por',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.name': 'Nombre',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.role': 'Función',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.acknowledgedDate': 'Firmada el',
-  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.emptyState.title': 'Todavía no hay firmas',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.HroAcknowledgementsCard.title':
+    'Firmada por',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.name':
+    'Nombre',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.role':
+    'Función',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.header.acknowledgedDate':
+    'Firmada el',
+  'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.emptyState.title':
+    'Todavía no hay firmas',
   'vandrel.app.humanresources.performanceReview.assessmentDrawer.hroAcknowledgementsCard.emptyState.description':
     'Aquí aparecen las personas que firman esta evaluación.',
   'assessments.role.employee': 'Empleado',
@@ -103,7 +132,8 @@ export const es: Record<Key, string> = {
   'assessments.handOn': 'Reasignar',
   'assessments.handOn.to': '¿Quién debe completarla?',
   'assessments.candidatesFailed': 'La lista de personas no se cargó',
-  'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text': 'La evaluación se reasignó.',
+  'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text':
+    'La evaluación se reasignó.',
   'assessments.tab.Active': 'En curso',
   'assessments.tab.Past': 'Anteriores',
   'assessments.none.Active': 'No hay evaluaciones abiertas',

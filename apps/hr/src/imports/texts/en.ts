@@ -13,8 +13,10 @@ export const en = {
   'vandrel.app.humanresources.performanceReviews.import.details.description':
     'Tell us about the review. You’ll add its answers from a file.',
   'vandrel.app.humanresources.performanceReviews.import.upload.title': 'Add the file',
-  'vandrel.app.humanresources.performanceReviews.import.upload.description': 'We’ll check each row. Nothing is added until you confirm.',
-  'vandrel.app.humanresources.reviewImportView.details.reviewTitle.placeholder': 'Annual review 2024',
+  'vandrel.app.humanresources.performanceReviews.import.upload.description':
+    'We’ll check each row. Nothing is added until you confirm.',
+  'vandrel.app.humanresources.reviewImportView.details.reviewTitle.placeholder':
+    'Annual review 2024',
   'vandrel.app.humanresources.reviewImportView.details.reviewScale.hintText': '5',
   'imports.name': 'Title',
   'imports.nameMissing': 'Give the review a title.',
@@ -48,7 +50,8 @@ export const en = {
   'imports.lost': 'We’re not sure what happened to the file',
   'imports.lost.text': 'We couldn’t reach the service. Nothing is lost: check again.',
   'imports.faults': 'Errors in the file',
-  'imports.faults.text': 'Correct these cells, remove the file and add it again. Rows without errors can be added as they are.',
+  'imports.faults.text':
+    'Correct these cells, remove the file and add it again. Rows without errors can be added as they are.',
   'imports.cell': 'Cell',
   'imports.employee': 'Employee',
   'imports.field': 'Column',
@@ -71,6 +74,7 @@ export const en = {
   'imports.submit.text':
     'All rows of “{0}” without errors will be added to the past reviews: {1}. Each employee can read their own right away, with its score.',
   'imports.refused': 'This file can’t be used. Choose another one.',
-  'imports.notPosted': 'The reviews were not added. Try again, or remove the file and add it again.',
+  'imports.notPosted':
+    'The reviews were not added. Try again, or remove the file and add it again.',
 };
 export type Key = keyof typeof en;

@@ -6,7 +6,8 @@ export const es: Record<Key, string> = {
   'imports.manage': 'Administrar datos',
   'imports.failed': 'La importación no se abrió',
   'imports.complete': 'Importación completa',
-  'imports.checked': 'Su archivo de evaluaciones anteriores está revisado. Las evaluaciones aún no se han agregado.',
+  'imports.checked':
+    'Su archivo de evaluaciones anteriores está revisado. Las evaluaciones aún no se han agregado.',
   'imports.hasErrors': 'Su importación de evaluaciones anteriores tiene errores.',
   'vandrel.app.humanresources.views.reviewImport.stepper.step.one': 'Detalles',
   'vandrel.app.humanresources.views.reviewImport.stepper.step.two': 'Archivo',
@@ -17,7 +18,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.humanresources.performanceReviews.import.upload.title': 'Agregue el archivo',
   'vandrel.app.humanresources.performanceReviews.import.upload.description':
     'Revisaremos cada fila. No se agrega nada hasta que usted lo confirme.',
-  'vandrel.app.humanresources.reviewImportView.details.reviewTitle.placeholder': 'Evaluación anual 2024',
+  'vandrel.app.humanresources.reviewImportView.details.reviewTitle.placeholder':
+    'Evaluación anual 2024',
   'vandrel.app.humanresources.reviewImportView.details.reviewScale.hintText': '5',
   'imports.name': 'Título',
   'imports.nameMissing': 'Ponga un título a la evaluación.',
@@ -49,7 +51,8 @@ export const es: Record<Key, string> = {
   'imports.status.posting': 'Agregando …',
   'imports.status.completed': 'Agregado',
   'imports.lost': 'No sabemos con certeza qué pasó con el archivo',
-  'imports.lost.text': 'No pudimos conectar con el servicio. No se ha perdido nada: compruébelo de nuevo.',
+  'imports.lost.text':
+    'No pudimos conectar con el servicio. No se ha perdido nada: compruébelo de nuevo.',
   'imports.faults': 'Errores del archivo',
   'imports.faults.text':
     'Corrija estas celdas, quite el archivo y agréguelo de nuevo. Las filas sin errores se pueden agregar tal como están.',
@@ -75,5 +78,6 @@ export const es: Record<Key, string> = {
   'imports.submit.text':
     'Todas las filas sin errores de “{0}” se agregarán a las evaluaciones anteriores: {1}. Cada empleado podrá leer la suya de inmediato, con su puntuación.',
   'imports.refused': 'Este archivo no se puede usar. Elija otro.',
-  'imports.notPosted': 'Las evaluaciones no se agregaron. Inténtelo de nuevo, o quite el archivo y agréguelo otra vez.',
+  'imports.notPosted':
+    'Las evaluaciones no se agregaron. Inténtelo de nuevo, o quite el archivo y agréguelo otra vez.',
 };

@@ -20,14 +20,16 @@ export const en = {
   'notes.count': '{0} notes',
   'notes.count.one': 'One note',
   'notes.delete.title': 'Delete this note?',
-  'notes.delete.text': '“{0}” will be deleted for everyone who can read it, along with its replies and file.',
+  'notes.delete.text':
+    '“{0}” will be deleted for everyone who can read it, along with its replies and file.',
   'notes.delete.retry': 'It may still be there. Please try again.',
   'notes.delete.failed': 'It still can’t be deleted. Please come back later.',
   'notes.notOpened.title': 'This can’t be opened',
   'notes.notOpened.text': 'Please try again in a moment.',
   'notes.deleted': 'The note is deleted.',
   'notes.saved': 'The note is saved.',
-  'notes.savedBefore': 'Your first note was saved after all. Save again only if you want to add this one too.',
+  'notes.savedBefore':
+    'Your first note was saved after all. Save again only if you want to add this one too.',
   'notes.noteTitle': 'Title',
   'notes.titleMissing': 'Give the note a title.',
   'notes.text': 'What you talked about',
@@ -40,16 +42,19 @@ export const en = {
   'notes.meetingLinkWrong': 'Enter a web address, such as https://example.com',
   'notes.staff': 'You can view this, but only the company’s own administrators can save notes.',
   'notes.noSupervisor.title': 'No one can read your note',
-  'notes.noSupervisor.text': 'Notes go to your supervisor, but you don’t have one who can sign in here. Please ask your administrator.',
+  'notes.noSupervisor.text':
+    'Notes go to your supervisor, but you don’t have one who can sign in here. Please ask your administrator.',
   'notes.toSupervisor': 'You and your supervisor can read this note.',
   'notes.toNamedSupervisor': 'You and your supervisor, {0}, can read this note.',
   'notes.confirmShare.title': 'Share the replies too?',
   'notes.confirmShare.text': 'This note already has replies. They’ll also be shared with {0}.',
   'notes.confirmShare.yes': 'Share and save',
   'notes.confirmSave.title': 'Send this note?',
-  'notes.confirmSave.text': 'Your supervisor will be able to read it. You can’t change it after you save.',
+  'notes.confirmSave.text':
+    'Your supervisor will be able to read it. You can’t change it after you save.',
   'notes.confirmSave.yes': 'Save note',
-  'notes.reviewPeriod': 'You’re viewing notes from the review period. Change the filter to see others.',
+  'notes.reviewPeriod':
+    'You’re viewing notes from the review period. Change the filter to see others.',
   'notes.firstDay': 'First day',
   'notes.lastDay': 'Last day',
   'notes.oneDay': 'With one of them alone, you see the notes of that day.',
@@ -59,24 +64,33 @@ export const en = {
   'vandrel.app.humanresources.hrLog.tags': 'Tags',
   'vandrel.app.humanresources.hrLog.dateRange': 'Days',
   'vandrel.app.humanresources.hrLog.filter': 'Filter',
-  'vandrel.app.humanresources.hrlog.conversations.tooltip.text': 'You can see notes you’ve written and notes others share with you.',
+  'vandrel.app.humanresources.hrlog.conversations.tooltip.text':
+    'You can see notes you’ve written and notes others share with you.',
   'vandrel.app.humanresources.hrLog.noResultsFound': 'No notes found',
   'vandrel.app.humanresources.hrLog.tryAdjustingYourFilter': 'Try other days or tags.',
   'vandrel.app.humanresources.hrLog.nothingToSeeHere': 'These notes are about you',
-  'vandrel.app.humanresources.hrLog.switchToYourPersonalAccount': 'You’ll find notes shared with you on your own dashboard.',
-  'vandrel.app.humanresources.hrLog.youDontHaveAnyNotes': 'You don’t have any notes because you don’t work at this company.',
+  'vandrel.app.humanresources.hrLog.switchToYourPersonalAccount':
+    'You’ll find notes shared with you on your own dashboard.',
+  'vandrel.app.humanresources.hrLog.youDontHaveAnyNotes':
+    'You don’t have any notes because you don’t work at this company.',
   'vandrel.app.humanresources.hrLog.noNotesAddedYet': 'No notes yet',
-  'vandrel.app.humanresources.hrLog.addANoteDescription': 'After a conversation, write down what you discussed and what comes next.',
-  'vandrel.app.humanresources.hrLog.addANoteDescription.employee': 'Write to your supervisor, or come back once a note is shared with you.',
-  'vandrel.app.humanresources.hrLog.youCannotAddNotesInThisCompany': 'You can’t add notes because you don’t work at this company.',
+  'vandrel.app.humanresources.hrLog.addANoteDescription':
+    'After a conversation, write down what you discussed and what comes next.',
+  'vandrel.app.humanresources.hrLog.addANoteDescription.employee':
+    'Write to your supervisor, or come back once a note is shared with you.',
+  'vandrel.app.humanresources.hrLog.youCannotAddNotesInThisCompany':
+    'You can’t add notes because you don’t work at this company.',
   'vandrel.app.humanresources.hrLog.individualAdmins': 'Other administrators',
-  'vandrel.app.humanresources.hrLog.visibility.warning': 'Only you can read it unless you share it.',
+  'vandrel.app.humanresources.hrLog.visibility.warning':
+    'Only you can read it unless you share it.',
   'vandrel.app.humanresources.hrLog.addDocument': 'Add file',
   'vandrel.app.humanresources.hrLog.add': 'Add',
-  'vandrel.app.humanresources.hrLog.cronofy.cronofyLinkOrOtherMeetingInvitations': 'Paste a meeting link',
+  'vandrel.app.humanresources.hrLog.cronofy.cronofyLinkOrOtherMeetingInvitations':
+    'Paste a meeting link',
   'vandrel.app.humanresources.hrLog.cronofy.scheduler': 'Schedule the next meeting',
   'vandrel.app.humanresources.hrLog.cronofy.poweredBy': 'With our meeting partner',
-  'vandrel.app.humanresources.hrLog.cronofy.sendMeetingRequestLinks': 'Offer times there, then paste the link you get.',
+  'vandrel.app.humanresources.hrLog.cronofy.sendMeetingRequestLinks':
+    'Offer times there, then paste the link you get.',
   'vandrel.app.humanresources.hrLog.cronofy.createMeeting': 'Create meeting',
   'vandrel.app.humanresources.hrLog.reply': 'Reply',
   'vandrel.app.humanresources.hrLog.viewReply': 'View reply',
@@ -91,15 +105,19 @@ export const en = {
   'notes.reply.text': 'Your reply',
   'notes.reply.missing': 'Write your reply first.',
   'notes.reply.send': 'Send',
-  'notes.reply.moreReaders': 'More people can read this note now. See who it’s shared with before you send your reply.',
+  'notes.reply.moreReaders':
+    'More people can read this note now. See who it’s shared with before you send your reply.',
   'notes.reply.sent': 'Your reply is sent.',
 
   'notes.printed.people': 'Whose notes',
   'notes.printed.tooMany': 'Choose {0} people at most.',
   'notes.printed.nobody': 'Choose at least one person.',
-  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.currentYear': 'This year ({0} – {1})',
-  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.allTime': 'All time',
-  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.custom': 'Custom dates',
+  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.currentYear':
+    'This year ({0} – {1})',
+  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.allTime':
+    'All time',
+  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.custom':
+    'Custom dates',
   'notes.printed.onlyTags': 'Only with these tags',
 
   'notes.file': 'File',
@@ -154,12 +172,15 @@ export const en = {
   'goals.comment.sent': 'Your comment is added.',
   'vandrel.app.humanresources.drawers.gdGoalsListDrawers.header.title': 'Goals',
   'vandrel.app.humanresources.drawers.goal.form.titlePlaceholder': 'What to achieve',
-  'vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder': 'How to get there, and who helps',
+  'vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder':
+    'How to get there, and who helps',
   'vandrel.app.humanresources.drawers.gdGoalEditDrawer.visibility.visibilityInfo.admin':
     '{0} and the people who manage them can see this goal.',
   'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved': 'The goal is saved.',
-  'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullyCompleted': 'The goal is completed.',
-  'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullyReopened': 'The goal is open again.',
+  'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullyCompleted':
+    'The goal is completed.',
+  'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullyReopened':
+    'The goal is open again.',
   'vandrel.app.humanresources.drawers.goal.drawer.comments.title': 'Comments',
   'vandrel.app.humanresources.drawers.goal.drawer.comments.typeMessage': 'Your comment',
   'vandrel.app.humanresources.goals.addComment': 'Add comment',

@@ -22,14 +22,16 @@ export const es: Record<Key, string> = {
   'notes.count': '{0} notas',
   'notes.count.one': 'Una nota',
   'notes.delete.title': '¿Eliminar esta nota?',
-  'notes.delete.text': '“{0}” se eliminará para todos los que pueden leerla, con sus respuestas y su archivo.',
+  'notes.delete.text':
+    '“{0}” se eliminará para todos los que pueden leerla, con sus respuestas y su archivo.',
   'notes.delete.retry': 'Puede que siga ahí. Inténtelo de nuevo.',
   'notes.delete.failed': 'Sigue sin poder eliminarse. Vuelva más tarde.',
   'notes.notOpened.title': 'Esto no se puede abrir',
   'notes.notOpened.text': 'Inténtelo de nuevo en un momento.',
   'notes.deleted': 'La nota está eliminada.',
   'notes.saved': 'La nota está guardada.',
-  'notes.savedBefore': 'Su primera nota sí se guardó. Vuelva a guardar solo si quiere agregar también esta.',
+  'notes.savedBefore':
+    'Su primera nota sí se guardó. Vuelva a guardar solo si quiere agregar también esta.',
   'notes.noteTitle': 'Título',
   'notes.titleMissing': 'Ponga un título a la nota.',
   'notes.text': 'De qué hablaron',
@@ -40,7 +42,8 @@ export const es: Record<Key, string> = {
   'notes.administratorsFailed': 'Los demás administradores no se cargaron',
   'notes.meetingLink': 'Enlace de la reunión',
   'notes.meetingLinkWrong': 'Escriba una dirección web, como https://example.com',
-  'notes.staff': 'Puede ver esto, pero solo los administradores de la empresa pueden guardar notas.',
+  'notes.staff':
+    'Puede ver esto, pero solo los administradores de la empresa pueden guardar notas.',
   'notes.noSupervisor.title': 'Nadie puede leer su nota',
   'notes.noSupervisor.text':
     'Las notas van a su supervisor, y usted no tiene ninguno que pueda iniciar sesión aquí. Consulte a su administrador.',
@@ -50,9 +53,11 @@ export const es: Record<Key, string> = {
   'notes.confirmShare.text': 'Esta nota ya tiene respuestas. También se compartirán con {0}.',
   'notes.confirmShare.yes': 'Compartir y guardar',
   'notes.confirmSave.title': '¿Enviar esta nota?',
-  'notes.confirmSave.text': 'Su supervisor podrá leerla. Después de guardarla, usted no podrá cambiarla.',
+  'notes.confirmSave.text':
+    'Su supervisor podrá leerla. Después de guardarla, usted no podrá cambiarla.',
   'notes.confirmSave.yes': 'Guardar la nota',
-  'notes.reviewPeriod': 'Está viendo las notas del período evaluado. Cambie el filtro para ver otras.',
+  'notes.reviewPeriod':
+    'Está viendo las notas del período evaluado. Cambie el filtro para ver otras.',
   'notes.firstDay': 'Primer día',
   'notes.lastDay': 'Último día',
   'notes.oneDay': 'Con una sola fecha verá las notas de ese día.',
@@ -62,25 +67,33 @@ export const es: Record<Key, string> = {
   'vandrel.app.humanresources.hrLog.tags': 'Etiquetas',
   'vandrel.app.humanresources.hrLog.dateRange': 'Días',
   'vandrel.app.humanresources.hrLog.filter': 'Filtrar',
-  'vandrel.app.humanresources.hrlog.conversations.tooltip.text': 'Puede ver las notas que ha escrito y las que otros comparten con usted.',
+  'vandrel.app.humanresources.hrlog.conversations.tooltip.text':
+    'Puede ver las notas que ha escrito y las que otros comparten con usted.',
   'vandrel.app.humanresources.hrLog.noResultsFound': 'No se encontraron notas',
   'vandrel.app.humanresources.hrLog.tryAdjustingYourFilter': 'Pruebe con otros días o etiquetas.',
   'vandrel.app.humanresources.hrLog.nothingToSeeHere': 'Estas notas son sobre usted',
-  'vandrel.app.humanresources.hrLog.switchToYourPersonalAccount': 'Las notas que se comparten con usted están en su propio tablero.',
-  'vandrel.app.humanresources.hrLog.youDontHaveAnyNotes': 'No tiene notas porque no trabaja en esta empresa.',
+  'vandrel.app.humanresources.hrLog.switchToYourPersonalAccount':
+    'Las notas que se comparten con usted están en su propio tablero.',
+  'vandrel.app.humanresources.hrLog.youDontHaveAnyNotes':
+    'No tiene notas porque no trabaja en esta empresa.',
   'vandrel.app.humanresources.hrLog.noNotesAddedYet': 'Todavía no hay notas',
-  'vandrel.app.humanresources.hrLog.addANoteDescription': 'Después de una conversación, anote de qué hablaron y qué sigue.',
+  'vandrel.app.humanresources.hrLog.addANoteDescription':
+    'Después de una conversación, anote de qué hablaron y qué sigue.',
   'vandrel.app.humanresources.hrLog.addANoteDescription.employee':
     'Escriba a su supervisor, o vuelva cuando se comparta una nota con usted.',
-  'vandrel.app.humanresources.hrLog.youCannotAddNotesInThisCompany': 'No puede agregar notas porque no trabaja en esta empresa.',
+  'vandrel.app.humanresources.hrLog.youCannotAddNotesInThisCompany':
+    'No puede agregar notas porque no trabaja en esta empresa.',
   'vandrel.app.humanresources.hrLog.individualAdmins': 'Otros administradores',
-  'vandrel.app.humanresources.hrLog.visibility.warning': 'Solo usted puede leerla, a menos que la comparta.',
+  'vandrel.app.humanresources.hrLog.visibility.warning':
+    'Solo usted puede leerla, a menos que la comparta.',
   'vandrel.app.humanresources.hrLog.addDocument': 'Agregar archivo',
   'vandrel.app.humanresources.hrLog.add': 'Agregar',
-  'vandrel.app.humanresources.hrLog.cronofy.cronofyLinkOrOtherMeetingInvitations': 'Pegue el enlace de la reunión',
+  'vandrel.app.humanresources.hrLog.cronofy.cronofyLinkOrOtherMeetingInvitations':
+    'Pegue el enlace de la reunión',
   'vandrel.app.humanresources.hrLog.cronofy.scheduler': 'Programar la próxima reunión',
   'vandrel.app.humanresources.hrLog.cronofy.poweredBy': 'Con nuestro socio para reuniones',
-  'vandrel.app.humanresources.hrLog.cronofy.sendMeetingRequestLinks': 'Ofrezca horarios allí y luego pegue el enlace que reciba.',
+  'vandrel.app.humanresources.hrLog.cronofy.sendMeetingRequestLinks':
+    'Ofrezca horarios allí y luego pegue el enlace que reciba.',
   'vandrel.app.humanresources.hrLog.cronofy.createMeeting': 'Crear reunión',
   'vandrel.app.humanresources.hrLog.reply': 'Responder',
   'vandrel.app.humanresources.hrLog.viewReply': 'Ver la respuesta',
@@ -95,15 +108,19 @@ export const es: Record<Key, string> = {
   'notes.reply.text': 'Su respuesta',
   'notes.reply.missing': 'Escriba primero su respuesta.',
   'notes.reply.send': 'Enviar',
-  'notes.reply.moreReaders': 'Ahora más personas pueden leer esta nota. Vea con quién se comparte antes de enviar su respuesta.',
+  'notes.reply.moreReaders':
+    'Ahora más personas pueden leer esta nota. Vea con quién se comparte antes de enviar su respuesta.',
   'notes.reply.sent': 'Su respuesta está enviada.',
 
   'notes.printed.people': 'De quién son las notas',
   'notes.printed.tooMany': 'Elija como máximo {0} personas.',
   'notes.printed.nobody': 'Elija al menos a una persona.',
-  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.currentYear': 'Este año ({0} – {1})',
-  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.allTime': 'Todas las fechas',
-  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.custom': 'Otras fechas',
+  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.currentYear':
+    'Este año ({0} – {1})',
+  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.allTime':
+    'Todas las fechas',
+  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer.dateRange.option.custom':
+    'Otras fechas',
   'notes.printed.onlyTags': 'Solo con estas etiquetas',
 
   'notes.file': 'Archivo',
@@ -158,12 +175,16 @@ export const es: Record<Key, string> = {
   'goals.comment.sent': 'Su comentario está agregado.',
   'vandrel.app.humanresources.drawers.gdGoalsListDrawers.header.title': 'Objetivos',
   'vandrel.app.humanresources.drawers.goal.form.titlePlaceholder': 'Qué lograr',
-  'vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder': 'Cómo llegar y quién ayuda',
+  'vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder':
+    'Cómo llegar y quién ayuda',
   'vandrel.app.humanresources.drawers.gdGoalEditDrawer.visibility.visibilityInfo.admin':
     '{0} y quienes supervisan su trabajo pueden ver este objetivo.',
-  'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved': 'El objetivo está guardado.',
-  'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullyCompleted': 'El objetivo está cumplido.',
-  'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullyReopened': 'El objetivo está abierto de nuevo.',
+  'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved':
+    'El objetivo está guardado.',
+  'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullyCompleted':
+    'El objetivo está cumplido.',
+  'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullyReopened':
+    'El objetivo está abierto de nuevo.',
   'vandrel.app.humanresources.drawers.goal.drawer.comments.title': 'Comentarios',
   'vandrel.app.humanresources.drawers.goal.drawer.comments.typeMessage': 'Su comentario',
   'vandrel.app.humanresources.goals.addComment': 'Agregar un comentario',

@@ -1,9 +1,13 @@
 export const en = {
-  'vandrel.app.humanresources.components.compliance.complianceAssistanceTileCard.title': 'Employment data reports',
-  'vandrel.app.humanresources.components.compliance.complianceAssistanceTileCard.viewLink': 'See what your EEO-1 report covers.',
+  'vandrel.app.humanresources.components.compliance.complianceAssistanceTileCard.title':
+    'Employment data reports',
+  'vandrel.app.humanresources.components.compliance.complianceAssistanceTileCard.viewLink':
+    'See what your EEO-1 report covers.',
   'vandrel.app.humanresources.connect.company.launchCard.label': 'Issues',
-  'vandrel.app.humanresources.connect.company.launchCard.button.openIssues': 'See what’s been reported and who’s handling it.',
-  'vandrel.app.humanresources.connect.company.launchCard.button.setup': 'No one is handling issues yet.',
+  'vandrel.app.humanresources.connect.company.launchCard.button.openIssues':
+    'See what’s been reported and who’s handling it.',
+  'vandrel.app.humanresources.connect.company.launchCard.button.setup':
+    'No one is handling issues yet.',
   'partners.issuesFailed': 'We couldn’t find out whether there are issues.',
   'partners.compliance': 'Employment data reports',
   'partners.compliance.covers': 'Companies and locations',
@@ -12,7 +16,8 @@ export const en = {
   'partners.issues': 'Issues',
   'partners.issues.none': 'No issues reported',
   'partners.issues.notSetUp': 'No one is handling issues yet',
-  'partners.issues.setUpBy': 'Your contact at the firm sets up who handles issues and what can be reported.',
+  'partners.issues.setUpBy':
+    'Your contact at the firm sets up who handles issues and what can be reported.',
   'partners.issues.contacts': 'Show your contacts',
   'partners.issues.refused': 'Only people who handle your company’s issues can see them',
   'partners.issues.nobody': 'Unassigned',

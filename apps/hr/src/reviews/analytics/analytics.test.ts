@@ -9,7 +9,14 @@ const review = newReview('A1');
 const stored = { ...review, isNew: false, status: 'active' } as const;
 const fresh = reviewFactsOf(review);
 const known = reviewFactsOf(stored);
-const move = { isCopy: false, isForward: true, fromSummary: false, from: 'Details', to: 'Timeline', kind: 'Custom' };
+const move = {
+  isCopy: false,
+  isForward: true,
+  fromSummary: false,
+  from: 'Details',
+  to: 'Timeline',
+  kind: 'Custom',
+};
 
 test.each<[string, () => void, action: string, record: object]>([
   [
@@ -22,19 +29,31 @@ test.each<[string, () => void, action: string, record: object]>([
     'back from the summary',
     () => reviewWizardAnalytics.turnTo(known, { ...move, isForward: false, fromSummary: true }),
     'Edit Review Type: Navigation',
-    { label: 'Go Back to Timeline', dimension147: 'Active', dimension170: 'Edit', dimension187: 'Instance' },
+    {
+      label: 'Go Back to Timeline',
+      dimension147: 'Active',
+      dimension170: 'Edit',
+      dimension187: 'Instance',
+    },
   ],
   [
     'no acknowledgment',
     () => reviewWizardAnalytics.requestAcknowledgment(fresh, undefined),
     'Create New Review Type: Selections',
-    { label: 'Do Not Request Employee Acknowledgment', dimension127: 'Request Acknowledgment within N/A days of being visible' },
+    {
+      label: 'Do Not Request Employee Acknowledgment',
+      dimension127: 'Request Acknowledgment within N/A days of being visible',
+    },
   ],
   [
     'a score chosen for a stored review that does not come back',
     () => scoringAnalytics.apply(questionSetupFactsOf(stored, 'self'), 3, 'Usual', false),
     'Edit Review Type: Selections',
-    { dimension32: 'Human Resources: Performance: Edit Review: Define Self Review: Scoring Options Drawer', dimension187: 'Never' },
+    {
+      dimension32:
+        'Human Resources: Performance: Edit Review: Define Self Review: Scoring Options Drawer',
+      dimension187: 'Never',
+    },
   ],
   [
     'zero turned on, as it was before',

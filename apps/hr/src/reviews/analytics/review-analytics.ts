@@ -24,7 +24,8 @@ const factsOf = ({ title, status, schedules, definitions, reviewees }: Review) =
     frequency: schedules.scheduleType,
   };
 };
-const reviewersIn = ({ definitions }: Pick<Review, 'definitions'>) => Object.keys(definitions) as (keyof Review['definitions'])[];
+const reviewersIn = ({ definitions }: Pick<Review, 'definitions'>) =>
+  Object.keys(definitions) as (keyof Review['definitions'])[];
 
 export interface ReviewRemovalFacts extends ReviewFacts {
   /** The place from which the user deletes the review. */
@@ -34,7 +35,12 @@ export interface ReviewRemovalFacts extends ReviewFacts {
 }
 
 export const reviewAnalytics = analytics(hrDimensions, {
-  tileLoaded: { action: 'Tile Load', label: 'Performance Reviews', where: dashboard, inside: 'Performance Reviews Tile' },
+  tileLoaded: {
+    action: 'Tile Load',
+    label: 'Performance Reviews',
+    where: dashboard,
+    inside: 'Performance Reviews Tile',
+  },
   openAll: (count: number) => ({
     action: 'Tile Navigation',
     label: `${category}: View All Reviews`,
@@ -43,7 +49,12 @@ export const reviewAnalytics = analytics(hrDimensions, {
     shown: `${count} Reviews`,
     inside: 'Performance Reviews Tile',
   }),
-  openReview: (told: ReviewFacts, deadlines: { count: number; text: string; color: string }, reviewers: string, title: string) => ({
+  openReview: (
+    told: ReviewFacts,
+    deadlines: { count: number; text: string; color: string },
+    reviewers: string,
+    title: string,
+  ) => ({
     action: 'Tile Navigation',
     label: `${category}: View Scheduled Review`,
     where: dashboard,
@@ -78,7 +89,9 @@ export const reviewAnalytics = analytics(hrDimensions, {
   }),
   manage: (review: Review, from: string | undefined) => {
     const questions = Object.values(review.definitions).flatMap(questionsIn);
-    const source = { hrMainDashBoardView: '', prPerformanceView: ': Performance: Reviews Tab' }[from ?? ''] ?? ': Performance: History';
+    const source =
+      { hrMainDashBoardView: '', prPerformanceView: ': Performance: Reviews Tab' }[from ?? ''] ??
+      ': Performance: History';
     return {
       action: 'Edit Review Type: Initiate',
       label: 'Manage Review',
@@ -105,7 +118,10 @@ export const reviewAnalytics = analytics(hrDimensions, {
     controlText: 'Delete',
     frequency: scheduleType,
     workflow: 'Delete Performance Review',
-    ...(review && { detail: reviewersWord(reviewersIn(review)), option: weighting(Object.values(review.definitions).some(isWeighted)) }),
+    ...(review && {
+      detail: reviewersWord(reviewersIn(review)),
+      option: weighting(Object.values(review.definitions).some(isWeighted)),
+    }),
   }),
 });
 
@@ -114,7 +130,12 @@ const create = 'Create New Review Click';
 const activate = 'Activate New Review Click';
 const people = 'View Company Review Click --> Employee List Loaded';
 const toCard = 'HR Dashboard Initialized --> Performance Reviews Card Loaded';
-const measured = (since: string, mark: string) => ({ since, mark, measure: `${since} --> ${mark}`, variable: `${since} --> ${mark}` });
+const measured = (since: string, mark: string) => ({
+  since,
+  mark,
+  measure: `${since} --> ${mark}`,
+  variable: `${since} --> ${mark}`,
+});
 
 export interface ActivationCounts {
   questionCount: number;
@@ -147,7 +168,10 @@ export const reviewTimings = analytics(
       controlText: text,
     }),
     beginNew: { mark: create },
-    endNew: (title: string, { questionCount, employeeCount, employeesSelected }: ActivationCounts) => ({
+    endNew: (
+      title: string,
+      { questionCount, employeeCount, employeesSelected }: ActivationCounts,
+    ) => ({
       ...measured(create, activate),
       label: 'User Workflow',
       eventId: 'HRC: M: 6',
@@ -161,7 +185,11 @@ export const reviewTimings = analytics(
       160: `${questionCount} Questions`,
       controlText: 'Create New Review',
     }),
-    endActivation: (isDone: boolean, days: number, { questionCount, employeeCount, employeesSelected }: ActivationCounts) => ({
+    endActivation: (
+      isDone: boolean,
+      days: number,
+      { questionCount, employeeCount, employeesSelected }: ActivationCounts,
+    ) => ({
       ...measured(activate, 'Review Activated'),
       eventId: 'HRC: M: 5',
       where: `${performance}: Reviews: Create New Review: Review`,
@@ -175,12 +203,20 @@ export const reviewTimings = analytics(
       controlText: 'Finish & Activate',
     }),
     beginPeople: { start: people },
-    endPeople: (isFromList: boolean, shown: number, all: number, status: string, title: string) => ({
+    endPeople: (
+      isFromList: boolean,
+      shown: number,
+      all: number,
+      status: string,
+      title: string,
+    ) => ({
       stop: people,
       variable: people,
       eventId: 'HRC: M: 8',
       where: isFromList ? `${performance}: Reviews Tab` : 'Human Resources Dashboard',
-      leadsTo: isFromList ? `${performance}: Reviews Tab: Company Review` : `${category}: Company Review`,
+      leadsTo: isFromList
+        ? `${performance}: Reviews Tab: Company Review`
+        : `${category}: Company Review`,
       shown: `${shown} Company Reviews`,
       total: `${all} Company Reviews`,
       inside: isFromList ? 'Scheduled Reviews List' : 'Performance Reviews Tile',
@@ -191,8 +227,8 @@ export const reviewTimings = analytics(
 );
 
 /**
- * Records how long the list of reviews took to load. The time starts when the user presses the button on the dashboard, and is recorded
- * only once.
+ * Records how long the list of reviews took to load. The time starts when the user presses the
+ * button on the dashboard, and is recorded only once.
  */
 export function trackReviewsListed(count: number): void {
   reviewTimings.endList(count, textOf('reviews.card.all'));

@@ -12,12 +12,19 @@ import {
   workflowOf,
 } from './words';
 
-/** The status and frequency of an existing review. New reviews have none. The reports use several forms of `frequency`. */
-const standing = ({ isNew, status, scheduleType }: ReviewFacts, frequency = capital(scheduleType)) =>
-  isNew ? {} : { status: capital(status), frequency };
-const asStored = (told: ReviewFacts) => (told.isNew ? {} : { status: told.status, frequency: told.scheduleType });
+/**
+ * The status and frequency of an existing review. New reviews have none. The reports use several
+ * forms of `frequency`.
+ */
+const standing = (
+  { isNew, status, scheduleType }: ReviewFacts,
+  frequency = capital(scheduleType),
+) => (isNew ? {} : { status: capital(status), frequency });
+const asStored = (told: ReviewFacts) =>
+  told.isNew ? {} : { status: told.status, frequency: told.scheduleType };
 /** Some records use "Never" as the frequency of a review that doesn't recur. */
-const neverOnce = (told: ReviewFacts) => standing(told, told.scheduleType === 'instance' ? 'Never' : undefined);
+const neverOnce = (told: ReviewFacts) =>
+  standing(told, told.scheduleType === 'instance' ? 'Never' : undefined);
 
 const select = (told: ReviewFacts, label: string) => ({
   action: `${workflowOf(told)} Review Type: Selections`,
@@ -113,7 +120,13 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
       isWeighted,
       weights,
       button,
-    }: { sections: number; questions: number; isWeighted: boolean; weights: string; button: string },
+    }: {
+      sections: number;
+      questions: number;
+      isWeighted: boolean;
+      weights: string;
+      button: string;
+    },
   ) => ({
     ...navigate(told, 'Go to Define Review Overview'),
     ...standing(told, told.scheduleType),
@@ -126,7 +139,10 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     option: weighting(isWeighted),
     198: isWeighted ? weights : 'N/A',
   }),
-  finish: (told: ReviewFacts, facts: { button: string; kind: string; isCopy: boolean } & Dimensions) => {
+  finish: (
+    told: ReviewFacts,
+    facts: { button: string; kind: string; isCopy: boolean } & Dimensions,
+  ) => {
     const { button, kind, isCopy, ...dimensions } = facts;
     return {
       ...navigate(told, 'Finish and Activate'),
@@ -142,10 +158,15 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
   },
 });
 
-const recurrences: Record<string, string> = { instance: 'One Time', anniversaryInstance: 'One Time', anniversaryYearly: 'Yearly' };
+const recurrences: Record<string, string> = {
+  instance: 'One Time',
+  anniversaryInstance: 'One Time',
+  anniversaryYearly: 'Yearly',
+};
 
 const place = (of: QuestionSetupFacts) => questionSetupPath(of, capital(of.type));
-const size = ({ sections, questions }: QuestionSetupFacts) => `${sections} Sections, ${questions} Total Questions`;
+const size = ({ sections, questions }: QuestionSetupFacts) =>
+  `${sections} Sections, ${questions} Total Questions`;
 const setting = 'Set Your Review Questions';
 
 export type SetupOrigin = 'link' | 'percent' | 'card';
@@ -178,9 +199,18 @@ export const questionAnalytics = analytics(hrDimensions, {
   }),
   chooseAnswer: (
     of: QuestionSetupFacts,
-    { isOn, isAll, isWritten, count, all }: { isOn: boolean; isAll: boolean; isWritten: boolean; count: number; all: number },
+    {
+      isOn,
+      isAll,
+      isWritten,
+      count,
+      all,
+    }: { isOn: boolean; isAll: boolean; isWritten: boolean; count: number; all: number },
   ) => ({
-    ...select(of, `${isOn ? 'Select' : 'Deselect'} ${isAll ? 'All' : 'Individual'} ${isWritten ? 'Written' : 'Scored'} Response`),
+    ...select(
+      of,
+      `${isOn ? 'Select' : 'Deselect'} ${isAll ? 'All' : 'Individual'} ${isWritten ? 'Written' : 'Scored'} Response`,
+    ),
     ...neverOnce(of),
     where: place(of),
     control: 'Checkbox',
@@ -198,7 +228,13 @@ export const questionAnalytics = analytics(hrDimensions, {
     detail: topic,
     controlText: isDown ? 'Move Down' : 'Move Up',
   }),
-  removeQuestion: (of: QuestionSetupFacts, isPredefined: boolean, isInDrawer: boolean, count: number, topic: string) => ({
+  removeQuestion: (
+    of: QuestionSetupFacts,
+    isPredefined: boolean,
+    isInDrawer: boolean,
+    count: number,
+    topic: string,
+  ) => ({
     ...select(of, `Remove ${isPredefined ? 'Predefined' : 'Custom'} Question`),
     ...standing(of),
     where: `${place(of)}${isInDrawer ? ': Predefined Questions Drawer' : ''}`,
@@ -362,7 +398,10 @@ const inCustom = (of: QuestionSetupFacts, label: string, count: number) => ({
 });
 const zero = (isOn: boolean) => `Include Zero in Scoring: ${isOn ? 'Enabled' : 'Disabled'}`;
 
-/** Actions with scoring methods. `count` is the number of methods to choose from, or of scores in a custom method. */
+/**
+ * Actions with scoring methods. `count` is the number of methods to choose from, or of scores in a
+ * custom method.
+ */
 export const scoringAnalytics = analytics(hrDimensions, {
   openCustom: {
     action: 'Custom Scoring Option: Initiate',
@@ -380,7 +419,10 @@ export const scoringAnalytics = analytics(hrDimensions, {
   openCustomOf: (of: QuestionSetupFacts, count: number) => ({
     ...inOptions(of, 'Custom Scoring Option: Initiate', count),
     control: 'Button',
-    leadsTo: wizardPath(of, `Define: ${capital(of.type)} Review: Scoring Options Drawer: Custom Scoring Option`),
+    leadsTo: wizardPath(
+      of,
+      `Define: ${capital(of.type)} Review: Scoring Options Drawer: Custom Scoring Option`,
+    ),
     controlText: '+ Add Scoring Option',
   }),
   choose: (of: QuestionSetupFacts, count: number, title: string, isAgain: boolean) => ({

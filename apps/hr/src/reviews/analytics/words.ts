@@ -4,24 +4,33 @@ import { scheduleKindOf } from '../model/days';
 import { isWeighted, questionsIn, requiredAnswerCounts } from '../model/scoring';
 
 /** The status of a review. Every record of the wizard contains it. */
-export type ReviewFacts = Pick<Review, 'isNew' | 'status'> & { scheduleType?: ScheduleType | 'ongoing' };
+export type ReviewFacts = Pick<Review, 'isNew' | 'status'> & {
+  scheduleType?: ScheduleType | 'ongoing';
+};
 export const reviewFactsOf = ({ isNew, status, schedules }: Review): ReviewFacts => ({
   isNew,
   status,
   scheduleType: schedules.scheduleType,
 });
 
-/** Returns only the first letter in upper case, such as "Anniversaryyearly". The reports search for these words. */
+/**
+ * Returns only the first letter in upper case, such as "Anniversaryyearly". The reports search for
+ * these words.
+ */
 export const capital = (word = '') => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase();
 
 export const kindWord = (type: ScheduleType | 'ongoing' | undefined): string => {
   if (!type || type === 'ongoing' || type === 'custom') return '';
-  return { custom: 'Custom', anniversary: 'Anniversary', newhire: 'New Hire' }[scheduleKindOf(type)];
+  return { custom: 'Custom', anniversary: 'Anniversary', newhire: 'New Hire' }[
+    scheduleKindOf(type)
+  ];
 };
 
 /** Returns a text like "Manager and Self Review". */
 export function reviewersWord(types: readonly (ReviewerType | undefined)[]): string {
-  const words = (['manager', 'self', 'peer'] as const).filter((type) => types.includes(type)).map(capital);
+  const words = (['manager', 'self', 'peer'] as const)
+    .filter((type) => types.includes(type))
+    .map(capital);
   return words.length > 0 ? `${words.join(' and ')} Review` : '';
 }
 
@@ -35,13 +44,15 @@ export function questionSummary(questions: readonly Question[]): string {
   );
 }
 
-export const workflowOf = ({ isNew }: Pick<ReviewFacts, 'isNew'>) => (isNew ? 'Create New' : 'Edit');
+export const workflowOf = ({ isNew }: Pick<ReviewFacts, 'isNew'>) =>
+  isNew ? 'Create New' : 'Edit';
 export const workflowDimension = (told: Pick<ReviewFacts, 'isNew'>) => ({
   workflow: `${told.isNew ? 'Create' : 'Edit'} Performance Review`,
 });
 export const wizardPath = (told: Pick<ReviewFacts, 'isNew'>, step: string) =>
   `${category}: Performance: ${workflowOf(told)} Review: ${step}`;
-export const questionSetupPath = (told: Pick<ReviewFacts, 'isNew'>, type: string) => wizardPath(told, `Define ${type} Review`);
+export const questionSetupPath = (told: Pick<ReviewFacts, 'isNew'>, type: string) =>
+  wizardPath(told, `Define ${type} Review`);
 
 /** What analytics gets about the questions for one reviewer type. */
 export interface QuestionSetupFacts extends ReviewFacts {
@@ -53,5 +64,11 @@ export interface QuestionSetupFacts extends ReviewFacts {
 export function questionSetupFactsOf(review: Review, type: ReviewerType): QuestionSetupFacts {
   const definition = review.definitions[type] ?? { sections: [] };
   const { length } = questionsIn(definition);
-  return { ...reviewFactsOf(review), type, sections: definition.sections.length, questions: length, isWeighted: isWeighted(definition) };
+  return {
+    ...reviewFactsOf(review),
+    type,
+    sections: definition.sections.length,
+    questions: length,
+    isWeighted: isWeighted(definition),
+  };
 }

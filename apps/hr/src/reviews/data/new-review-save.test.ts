@@ -9,20 +9,38 @@ import { type NewReviewSave, newReviewSave } from './new-review-save';
 import { reviews } from './reviews-service';
 
 const caid = 'A10071';
-const section = { sectionId: -1, name: '', questions: [{ questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false }] };
+const section = {
+  sectionId: -1,
+  name: '',
+  questions: [{ questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false }],
+};
 const review = (title: string, scheduleType: ScheduleType = 'instance'): Review => ({
   ...newReview(caid),
   title,
-  reviewPeriod: { startDate: startOfDayTimeOf('2031-01-01'), endDate: startOfDayTimeOf('2031-12-31') },
+  reviewPeriod: {
+    startDate: startOfDayTimeOf('2031-01-01'),
+    endDate: startOfDayTimeOf('2031-12-31'),
+  },
   reviewees: { isAllEmployees: true, WEIds: [], positionEntIds: [] },
   schedules: {
     scheduleType,
-    self: { startDate: startOfDayTimeOf('2031-02-01'), duration: '9.23:59:59', relativeStart: 0, relativeEnd: 9 },
+    self: {
+      startDate: startOfDayTimeOf('2031-02-01'),
+      duration: '9.23:59:59',
+      relativeStart: 0,
+      relativeEnd: 9,
+    },
   },
   definitions: { self: { sections: [section] } },
 });
-const titles = async () => (await reviews.list(caid, reviewStates.active)).map(({ title }) => title).filter((title) => /^Mine/.test(title));
-const lost = () => new RestOperationError('Gone.', { causedBy: { status: 504, data: '', headers: {}, xhrStatus: 'complete' } });
+const titles = async () =>
+  (await reviews.list(caid, reviewStates.active))
+    .map(({ title }) => title)
+    .filter((title) => /^Mine/.test(title));
+const lost = () =>
+  new RestOperationError('Gone.', {
+    causedBy: { status: 504, data: '', headers: {}, xhrStatus: 'complete' },
+  });
 
 let conditions: ReturnType<typeof signInToSandbox>['conditions'];
 let once: NewReviewSave;
@@ -36,12 +54,15 @@ test.each<[ScheduleType, withoutOurs: boolean]>([
   ['anniversaryYearly', false],
   ['newHire', true],
   ['monthly', true],
-])('A new review of type %s is saved once after a lost response (found by its content: %s)', async (scheduleType, withoutOurs) => {
-  if (withoutOurs) conditions.add({ withoutSandboxOnly: withoutOurs });
-  conditions.add({ address: '/reviews', status: 504, isDone: true, times: 1 });
-  await once.save(review('Mine', scheduleType));
-  expect(await titles()).toEqual(['Mine']);
-});
+])(
+  'A new review of type %s is saved once after a lost response (found by its content: %s)',
+  async (scheduleType, withoutOurs) => {
+    if (withoutOurs) conditions.add({ withoutSandboxOnly: withoutOurs });
+    conditions.add({ address: '/reviews', status: 504, isDone: true, times: 1 });
+    await once.save(review('Mine', scheduleType));
+    expect(await titles()).toEqual(['Mine']);
+  },
+);
 
 test('A review that arrives late, after it was changed and sent again, is saved once with the changes', async () => {
   let late: Review | undefined;

@@ -6,7 +6,12 @@ import { reviews } from './reviews-service';
 test('A review gets empty defaults for fields that the service omits', async () => {
   const { conditions } = signInToSandbox('admin');
   const { reviewAdditionalReminders: _, ...stored } = newReview('A10071');
-  const answer = { ...stored, reviewId: 7, description: null, reviewees: { isAllEmployees: true, WEIds: null } };
+  const answer = {
+    ...stored,
+    reviewId: 7,
+    description: null,
+    reviewees: { isAllEmployees: true, WEIds: null },
+  };
   conditions.add({ address: '/reviews/7', body: { content: answer } });
   expect(await reviews.read('A10071', 7)).toMatchObject({
     description: '',

@@ -1,5 +1,12 @@
 import { asSearchText } from '@vandrel/core/search-text';
-import { done, ensureDeleted, inLanguage, record, rows, storedRecord } from '@vandrel/framework/answers';
+import {
+  done,
+  ensureDeleted,
+  inLanguage,
+  record,
+  rows,
+  storedRecord,
+} from '@vandrel/framework/answers';
 import { broadcast } from '@vandrel/framework/eventing';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { isSwitchedOn } from '@vandrel/framework/switches';
@@ -22,25 +29,41 @@ const base = '/rest_performancemanagement/companies/:caid';
 const remote = restService(
   'quon.humanresources.remote.url',
   {
-    list: rows(get<ReviewSummary>()(`${base}/reviews?numberOfReviewsToReturn=:most?&reviewState=:state`)),
+    list: rows(
+      get<ReviewSummary>()(`${base}/reviews?numberOfReviewsToReturn=:most?&reviewState=:state`),
+    ),
     read: record(get<Review>()(`${base}/reviews/:reviewId`)),
-    create: storedRecord(post<unknown, Review>()(`${base}/reviews?userSupervisorToggle=:userSupervisorToggle`)),
-    update: done(put<unknown, Review>()(`${base}/reviews/:reviewId?userSupervisorToggle=:userSupervisorToggle`)),
+    create: storedRecord(
+      post<unknown, Review>()(`${base}/reviews?userSupervisorToggle=:userSupervisorToggle`),
+    ),
+    update: done(
+      put<unknown, Review>()(
+        `${base}/reviews/:reviewId?userSupervisorToggle=:userSupervisorToggle`,
+      ),
+    ),
     remove: done(del()(`${base}/reviews/:reviewId?allReviewsInSeries=:allReviewsInSeries`)),
-    statuses: rows(get<RevieweeStatus>()(`${base}/reviews/:reviewId/assessment-statuses?userSupervisorToggle=:userSupervisorToggle`)),
+    statuses: rows(
+      get<RevieweeStatus>()(
+        `${base}/reviews/:reviewId/assessment-statuses?userSupervisorToggle=:userSupervisorToggle`,
+      ),
+    ),
     methods: rows(get<ScoringMethod>()(`${base}/reviews/:reviewId/scoring-methods`)),
     employees: rows(
       get<ReviewEmployee>()(
         `${base}/employees?allStatus=:allStatus&includeNonEmployeeUsers=:includeNonEmployeeUsers&userSupervisorToggle=:userSupervisorToggle`,
       ),
     ),
-    positions: rows(get<ReviewPosition>()(`${base}/positions?activePositionsOnly=:activePositionsOnly`)),
+    positions: rows(
+      get<ReviewPosition>()(`${base}/positions?activePositionsOnly=:activePositionsOnly`),
+    ),
     library: rows(get<QuestionTopic>()(`${base}/questions`)),
   },
   inLanguage,
 );
 
-/** Tells the services whether supervisors count as users. The switch is read again for each request. */
+/**
+ * Tells the services whether supervisors count as users. The switch is read again for each request.
+ */
 const toggle = () => ({ userSupervisorToggle: isSwitchedOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE') });
 
 /** The event that a company's reviews have changed. It contains the company's ID. */
@@ -53,11 +76,17 @@ export const reviews = {
   /** Active reviews include upcoming ones. */
   list: async (caid: string, state: ReviewState, most?: number): Promise<ReviewSummary[]> =>
     (await remote.list({ caid, state, most })).map(withSummaryDefaults),
-  read: async (caid: string, reviewId: number | string): Promise<Review> => withReviewDefaults(await remote.read({ caid, reviewId }), caid),
+  read: async (caid: string, reviewId: number | string): Promise<Review> =>
+    withReviewDefaults(await remote.read({ caid, reviewId }), caid),
   statuses: async (caid: string, reviewId: number | string): Promise<RevieweeStatus[]> =>
-    (await remote.statuses({ caid, reviewId, ...toggle() })).map((one) => ({ ...one, assessments: one.assessments ?? [] })),
+    (await remote.statuses({ caid, reviewId, ...toggle() })).map((one) => ({
+      ...one,
+      assessments: one.assessments ?? [],
+    })),
 
-  /** Returns all employees, also those who have left. `withUsers` adds users who aren't employees. */
+  /**
+   * Returns all employees, also those who have left. `withUsers` adds users who aren't employees.
+   */
   employees: (caid: string, withUsers = false): Promise<ReviewEmployee[]> =>
     remote.employees({ caid, allStatus: true, includeNonEmployeeUsers: withUsers, ...toggle() }),
 
@@ -69,7 +98,11 @@ export const reviews = {
       remote.library({ caid }),
       remote.methods({ caid, reviewId }),
     ]);
-    const held = positions.map((one) => ({ ...one, title: one.title ?? one.positionEntId, workerIds: one.workerIds ?? [] }));
+    const held = positions.map((one) => ({
+      ...one,
+      title: one.title ?? one.positionEntId,
+      workerIds: one.workerIds ?? [],
+    }));
     return {
       employees,
       positions: sortBy(held, [({ title }) => asSearchText(title)]),
@@ -82,7 +115,8 @@ export const reviews = {
   },
 
   create: (review: Review) => remote.create({ caid: review.caId, ...toggle() }, review),
-  update: (review: Review) => remote.update({ caid: review.caId, reviewId: review.reviewId!, ...toggle() }, review),
+  update: (review: Review) =>
+    remote.update({ caid: review.caId, reviewId: review.reviewId!, ...toggle() }, review),
   async remove(caid: string, reviewId: number, allReviewsInSeries: boolean): Promise<void> {
     const look = async () => (await allOf(caid)).some((one) => one.reviewId === reviewId);
     await ensureDeleted(remote.remove({ caid, reviewId, allReviewsInSeries }), look);

@@ -19,9 +19,16 @@ export const DefinitionsDrawer = observer(function DefinitionsDrawer() {
       {method && (
         <QelCard
           autoId={`${idPrefix}.card`}
-          header={<span data-vndlautoid={`${idPrefix}.card.header.label`}>{text(`${idPrefix}.header`)}</span>}
+          header={
+            <span data-vndlautoid={`${idPrefix}.card.header.label`}>
+              {text(`${idPrefix}.header`)}
+            </span>
+          }
         >
-          <ul className="reviews-values" data-vndlautoid="vandrel.app.humanresources.scoring.definitions.drawer.option.card.content">
+          <ul
+            className="reviews-values"
+            data-vndlautoid="vandrel.app.humanresources.scoring.definitions.drawer.option.card.content"
+          >
             {valuesOf(method).map(({ id, value, title }) => (
               <li key={id}>
                 {value} - {title}

@@ -32,10 +32,14 @@ const library = () =>
         const section = draft.sectionAt(place)!;
         const added = ids.filter((id) => !before.includes(id));
         section.questions = [
-          ...section.questions.filter((one) => !isFromLibrary(one) || ids.includes(one.questionId!)),
+          ...section.questions.filter(
+            (one) => !isFromLibrary(one) || ids.includes(one.questionId!),
+          ),
           ...added.map((questionId) => ({
             questionId,
-            topicId: draft.setupData.library.find(({ questions }) => questions.some((one) => one.questionId === questionId))?.topicId,
+            topicId: draft.setupData.library.find(({ questions }) =>
+              questions.some((one) => one.questionId === questionId),
+            )?.topicId,
             isScoringRequired: true,
             isWrittenResponseRequired: false,
           })),
@@ -47,7 +51,11 @@ const library = () =>
 const found = (topics: readonly QuestionTopic[], words: string): readonly QuestionTopic[] => {
   const isMeant = textMatcher(words);
   return topics
-    .map((topic) => (isMeant(topic.title) ? topic : { ...topic, questions: topic.questions.filter(({ text }) => isMeant(text)) }))
+    .map((topic) =>
+      isMeant(topic.title)
+        ? topic
+        : { ...topic, questions: topic.questions.filter(({ text }) => isMeant(text)) },
+    )
     .filter(({ questions }) => questions.length > 0);
 };
 
@@ -62,7 +70,11 @@ export const LibraryDrawer = observer(function LibraryDrawer() {
         const { draft, place } = edit.context!;
         const definition = draft.review.definitions[place.type]!;
         const here = new Set(idsIn(edit.context!));
-        const elsewhere = new Set(questionsIn(definition).flatMap(({ questionId = 0 }) => (here.has(questionId) ? [] : questionId)));
+        const elsewhere = new Set(
+          questionsIn(definition).flatMap(({ questionId = 0 }) =>
+            here.has(questionId) ? [] : questionId,
+          ),
+        );
         const choose = (id: number, topic: string, isIn: boolean) => {
           edit.member('ids', id).onChange(isIn);
           const of = questionSetupFactsOf(draft.review, place.type);

@@ -45,16 +45,27 @@ const ownMethod = () => {
     open({ method }) {
       const values = method ? valuesOf(method) : [];
       const meanings = method ? values.map(({ title }) => title) : ['', '', ''];
-      return { title: method?.title ?? '', hasZero: values.some(({ value }) => value === 0), meanings, zero: '' };
+      return {
+        title: method?.title ?? '',
+        hasZero: values.some(({ value }) => value === 0),
+        meanings,
+        zero: '',
+      };
     },
     save(value, { draft, method }) {
       scoringAnalytics.saveCustom(...told(), value.hasZero);
-      const made = methodFrom(value, method?.id ?? Math.min(0, ...draft.methods.map(({ id }) => id)) - 1);
-      draft.methods = method ? draft.methods.map((one) => (one === method ? made : one)) : [...draft.methods, made];
+      const made = methodFrom(
+        value,
+        method?.id ?? Math.min(0, ...draft.methods.map(({ id }) => id)) - 1,
+      );
+      draft.methods = method
+        ? draft.methods.map((one) => (one === method ? made : one))
+        : [...draft.methods, made];
       return { method: made };
     },
     handsBack: true,
-    onLeft: ({ cause }) => cause !== 'saved' && scoringAnalytics.cancelCustom(...told(), cause === 'cancel'),
+    onLeft: ({ cause }) =>
+      cause !== 'saved' && scoringAnalytics.cancelCustom(...told(), cause === 'cancel'),
   });
   return { edit, told, connect: edit.connect };
 };
@@ -64,13 +75,21 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
   const text = useText<Key>();
   const { edit, told } = useController(ownMethod);
   return (
-    <EditDrawerFrame edit={edit} title={edit.context?.method ? 'reviews.scoring.edit' : 'reviews.scoring.add'}>
+    <EditDrawerFrame
+      edit={edit}
+      title={edit.context?.method ? 'reviews.scoring.edit' : 'reviews.scoring.add'}
+    >
       {({ hasZero, meanings, zero }) => {
         const turnZero = (isOn: boolean) => {
           scoringAnalytics.includeZero(...told(), isOn);
           const [first = '', ...others] = meanings;
           if (isOn) edit.change({ hasZero: true, meanings: [zero, ...meanings] });
-          else edit.change({ hasZero: false, zero: first, meanings: others.length < fewest ? [...others, ''] : others });
+          else
+            edit.change({
+              hasZero: false,
+              zero: first,
+              meanings: others.length < fewest ? [...others, ''] : others,
+            });
         };
         const remove = (at: number) => {
           scoringAnalytics.removeDefinition(...told());
@@ -82,8 +101,18 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
         };
         return (
           <>
-            <QelField {...edit.field('title')} label="reviews.scoring.title" required error="reviews.scoring.titleMissing" />
-            <QelCheck name="hasZero" label="reviews.scoring.zero" value={hasZero} onChange={turnZero} />
+            <QelField
+              {...edit.field('title')}
+              label="reviews.scoring.title"
+              required
+              error="reviews.scoring.titleMissing"
+            />
+            <QelCheck
+              name="hasZero"
+              label="reviews.scoring.zero"
+              value={hasZero}
+              onChange={turnZero}
+            />
             {meanings.map((meaning, index) => {
               const score = index + (hasZero ? 0 : 1);
               return (
@@ -97,12 +126,23 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
                     onChange={(value) => edit.change({ meanings: meanings.with(index, value) })}
                   />
                   {meanings.length > fewest && !(hasZero && index === 0) && (
-                    <RowTool icon="cross-close" label={text('reviews.scoring.remove', score)} onClick={() => remove(index)} />
+                    <RowTool
+                      icon="cross-close"
+                      label={text('reviews.scoring.remove', score)}
+                      onClick={() => remove(index)}
+                    />
                   )}
                 </div>
               );
             })}
-            {meanings.length < most && <QelButton kind="tertiary" icon="cross-plus" text="reviews.scoring.more" onClick={add} />}
+            {meanings.length < most && (
+              <QelButton
+                kind="tertiary"
+                icon="cross-plus"
+                text="reviews.scoring.more"
+                onClick={add}
+              />
+            )}
           </>
         );
       }}

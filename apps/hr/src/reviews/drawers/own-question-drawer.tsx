@@ -31,27 +31,46 @@ const ownQuestion = () =>
       const { text, topic, isScoringRequired, isWrittenResponseRequired } = value;
       const { draft, place, question } = context;
       const former = writtenIn(context);
-      if (!isScoringRequired && !isWrittenResponseRequired) throw objection('reviews.questions.noAnswer');
+      if (!isScoringRequired && !isWrittenResponseRequired)
+        throw objection('reviews.questions.noAnswer');
       draft.change(({ definitions }) => {
         const definition = definitions[place.type]!;
-        const written = { text: text.trim(), topicId: topicIn(definition, topic.trim()), isScoringRequired, isWrittenResponseRequired };
+        const written = {
+          text: text.trim(),
+          topicId: topicIn(definition, topic.trim()),
+          isScoringRequired,
+          isWrittenResponseRequired,
+        };
         if (question) Object.assign(question satisfies Question, written);
-        else draft.sectionAt(place)!.questions.push({ questionId: newQuestionId(definition), ...written });
+        else
+          draft
+            .sectionAt(place)!
+            .questions.push({ questionId: newQuestionId(definition), ...written });
       });
       if (!question) return;
-      const changed = (Object.keys(value) as (keyof Written)[]).filter((name) => value[name] !== former[name]).length;
-      questionAnalytics.saveQuestion(questionSetupFactsOf(draft.review, place.type), topic, changed);
+      const changed = (Object.keys(value) as (keyof Written)[]).filter(
+        (name) => value[name] !== former[name],
+      ).length;
+      questionAnalytics.saveQuestion(
+        questionSetupFactsOf(draft.review, place.type),
+        topic,
+        changed,
+      );
     },
     onLeft({ cause }, { draft, place, question }) {
       if (!question || cause === 'saved') return;
       const { topic } = draft.wordsOf(place.type, question);
-      questionAnalytics.cancelQuestion(questionSetupFactsOf(draft.review, place.type), topic, cause === 'closeButton');
+      questionAnalytics.cancelQuestion(
+        questionSetupFactsOf(draft.review, place.type),
+        topic,
+        cause === 'closeButton',
+      );
     },
   });
 
 /**
- * Returns the ID of the topic with this title, and adds the topic if it is new. Topics of the company's own questions are saved with the
- * review.
+ * Returns the ID of the topic with this title, and adds the topic if it is new. Topics of the
+ * company's own questions are saved with the review.
  */
 function topicIn(definition: ReviewDefinition, title: string): number | undefined {
   if (!title) return undefined;
@@ -69,20 +88,35 @@ export const OwnQuestionDrawer = observer(function OwnQuestionDrawer() {
   const edit = useController(ownQuestion);
   const { draft, place, question } = edit.context ?? {};
   return (
-    <EditDrawerFrame edit={edit} title={question ? 'reviews.question.change' : 'reviews.questions.own'}>
+    <EditDrawerFrame
+      edit={edit}
+      title={question ? 'reviews.question.change' : 'reviews.questions.own'}
+    >
       {() => (
         <>
-          <QelField {...edit.field('text')} rows={3} label="reviews.question" required error="reviews.question.missing" />
+          <QelField
+            {...edit.field('text')}
+            rows={3}
+            label="reviews.question"
+            required
+            error="reviews.question.missing"
+          />
           <QelField {...edit.field('topic')} label="reviews.question.topic">
             {(control) => <input {...control} list={topics} maxLength={80} />}
           </QelField>
           <datalist id={topics}>
-            {[...(draft?.setupData.library ?? []), ...(draft?.review.definitions[place!.type]?.topics ?? [])].map(({ topicId, title }) => (
+            {[
+              ...(draft?.setupData.library ?? []),
+              ...(draft?.review.definitions[place!.type]?.topics ?? []),
+            ].map(({ topicId, title }) => (
               <option key={topicId} value={title} />
             ))}
           </datalist>
           <QelCheck {...edit.field('isScoringRequired')} label="reviews.questions.score" />
-          <QelCheck {...edit.field('isWrittenResponseRequired')} label="reviews.questions.written" />
+          <QelCheck
+            {...edit.field('isWrittenResponseRequired')}
+            label="reviews.questions.written"
+          />
         </>
       )}
     </EditDrawerFrame>

@@ -19,10 +19,16 @@ const idPrefix = 'vandrel.app.humanresources.drawers';
 const scoring = () => {
   const told = () => {
     const { draft, type } = edit.context!;
-    return [questionSetupFactsOf(draft.review, type), draft.methods.length, edit.value?.method?.title ?? ''] as const;
+    return [
+      questionSetupFactsOf(draft.review, type),
+      draft.methods.length,
+      edit.value?.method?.title ?? '',
+    ] as const;
   };
   const edit = new EditDrawer<Choice, DefinitionDrawerContext>({
-    open: ({ draft, type }) => ({ method: methodOf(draft.review.definitions[type]!, draft.methods) }),
+    open: ({ draft, type }) => ({
+      method: methodOf(draft.review.definitions[type]!, draft.methods),
+    }),
     save({ method }, { draft, type }) {
       if (!method) return;
       scoringAnalytics.apply(...told(), method.id <= 0);
@@ -31,7 +37,8 @@ const scoring = () => {
         Object.assign(definitions[type]!, { scoringMethodId, reviewScoringMethodId });
       });
     },
-    onLeft: ({ cause }) => cause !== 'saved' && scoringAnalytics.cancel(...told(), cause === 'cancel'),
+    onLeft: ({ cause }) =>
+      cause !== 'saved' && scoringAnalytics.cancel(...told(), cause === 'cancel'),
   });
   return edit;
 };
@@ -39,7 +46,11 @@ const scoring = () => {
 export const ScoringDrawer = observer(function ScoringDrawer() {
   const edit = useController(scoring);
   return (
-    <EditDrawerFrame edit={edit} title="vandrel.app.humanresources.scoring.options.drawer.header" save="qel.core.label.apply">
+    <EditDrawerFrame
+      edit={edit}
+      title="vandrel.app.humanresources.scoring.options.drawer.header"
+      save="qel.core.label.apply"
+    >
       {({ method: chosen }) => {
         const { draft, type } = edit.context!;
         const of = questionSetupFactsOf(draft.review, type);
@@ -66,7 +77,12 @@ export const ScoringDrawer = observer(function ScoringDrawer() {
               {methods.map((method) => (
                 <li key={`${method.id} ${method.reviewScoringMethodId ?? ''}`}>
                   <label className="qel-check">
-                    <input type="radio" name="method" checked={method === chosen} onChange={() => choose(method)} />
+                    <input
+                      type="radio"
+                      name="method"
+                      checked={method === chosen}
+                      onChange={() => choose(method)}
+                    />
                     <span className="zrt-lines">
                       {method.title}
                       <small>{scoreRange(method)}</small>

@@ -20,7 +20,9 @@ interface SetUp {
 
 const sectionSetUp = () => {
   const report = (button: 'Save' | 'Cancel', { draft, type }: DefinitionDrawerContext) => {
-    const scored = draft.review.definitions[type]!.sections.filter((section) => asksForScore({ sections: [section] })).length;
+    const scored = draft.review.definitions[type]!.sections.filter((section) =>
+      asksForScore({ sections: [section] }),
+    ).length;
     questionAnalytics.leaveSetup(questionSetupFactsOf(draft.review, type), button, scored);
   };
   return new EditDrawer<SetUp, DefinitionDrawerContext>({
@@ -45,7 +47,8 @@ const sectionSetUp = () => {
           Object.assign(known.get(sectionId)!, { weight: isOn ? weight : undefined }),
         );
       });
-      if (isOn !== wasOn) questionAnalytics.saveWeighing(questionSetupFactsOf(draft.review, type), isOn);
+      if (isOn !== wasOn)
+        questionAnalytics.saveWeighing(questionSetupFactsOf(draft.review, type), isOn);
       report('Save', context);
     },
     onLeft: ({ cause }, context) => cause !== 'saved' && report('Cancel', context),
@@ -68,7 +71,8 @@ export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
           edit.change({ sections: moved(sections, from, to) });
           questionAnalytics.moveSection(told(), sections[from]!.name, to < from);
         };
-        const nameOf = (one: (typeof sections)[number]) => one.name || text('reviews.section.number', sections.indexOf(one) + 1);
+        const nameOf = (one: (typeof sections)[number]) =>
+          one.name || text('reviews.section.number', sections.indexOf(one) + 1);
         return (
           <>
             <QelCheck name="isWeighted" label="reviews.weights.on" value={isOn} onChange={weigh} />
@@ -89,14 +93,24 @@ export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
                       min={1}
                       max={99}
                       value={section.weight}
-                      onChange={(weight) => edit.change({ sections: sections.map((one) => (one === section ? { ...one, weight } : one)) })}
+                      onChange={(weight) =>
+                        edit.change({
+                          sections: sections.map((one) =>
+                            one === section ? { ...one, weight } : one,
+                          ),
+                        })
+                      }
                     />
                   )}
                 </div>
               )}
             </QelReorderableList>
             {isOn && (
-              <p role="status" data-wrong={totalWeight(sections) !== 100 || undefined} className="reviews-total">
+              <p
+                role="status"
+                data-wrong={totalWeight(sections) !== 100 || undefined}
+                className="reviews-total"
+              >
                 {text('reviews.weights.total', totalWeight(sections))}
               </p>
             )}

@@ -18,7 +18,13 @@ const looks: Record<ReviewStatus, string> = {
 };
 
 /** Shows nothing if the status is unknown. */
-export function ReviewStatusText({ status, at }: { status: ReviewStatus | undefined; at?: number }) {
+export function ReviewStatusText({
+  status,
+  at,
+}: {
+  status: ReviewStatus | undefined;
+  at?: number;
+}) {
   if (!status || !Object.hasOwn(looks, status)) return null;
   return (
     <QelStatusIndicator
@@ -29,14 +35,22 @@ export function ReviewStatusText({ status, at }: { status: ReviewStatus | undefi
   );
 }
 
-export function Frequency({ type, at }: { type: ReviewSummary['schedules']['scheduleType']; at: number }) {
+export function Frequency({
+  type,
+  at,
+}: {
+  type: ReviewSummary['schedules']['scheduleType'];
+  at: number;
+}) {
   return (
     <span className="reviews-frequency">
       <QelIcon
         name={recurs(type) || type === 'ongoing' ? 'time-repeat' : 'quon-i-time-calendar-01'}
         autoId={`${row}${at}.frequency.icon`}
       />
-      <span data-vndlautoid={`${row}${at}.frequency.value`}>{codeText('vandrel.app.humanresources.occurrence.', type)}</span>
+      <span data-vndlautoid={`${row}${at}.frequency.value`}>
+        {codeText('vandrel.app.humanresources.occurrence.', type)}
+      </span>
     </span>
   );
 }
@@ -47,7 +61,10 @@ export function DeadlineNote({ review }: { review: ReviewSummary }) {
   const { count, isImminent } = deadlineSummaryOf(review);
   if (count === 0) return null;
   const name = `${components}.performanceReview` as const;
-  const said = count > 1 ? text(`${name}.multipleDeadlinesApproaching`, count) : text(`${name}.singleDeadlinesApproaching`);
+  const said =
+    count > 1
+      ? text(`${name}.multipleDeadlinesApproaching`, count)
+      : text(`${name}.singleDeadlinesApproaching`);
   return (
     <small className="reviews-deadline" data-imminent={isImminent || undefined}>
       {said}

@@ -1,6 +1,10 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { translator } from '@vandrel/framework/locale';
-import { type MessageAction, type VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import {
+  type MessageAction,
+  type VandrelMessage,
+  VandrelMessageConfirmDelete,
+} from '@vandrel/framework/messages';
 import { showMessage } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
 import type { ReviewSummary } from '../../data/review-records';
@@ -14,15 +18,20 @@ const textOf = translator<Key>();
 const wholeSeries = 'SERIES';
 
 /**
- * Deletes a review after the user confirms it. For a recurring review, the user can also delete the whole series. Resolves with false if
- * they cancel, and rejects if the request fails.
+ * Deletes a review after the user confirms it. For a recurring review, the user can also delete the
+ * whole series. Resolves with false if they cancel, and rejects if the request fails.
  */
 export async function removeReview(
   { caid }: ClientSelectionItem,
   { reviewId, title }: Pick<ReviewSummary, 'reviewId' | 'title'>,
   removal: ReviewRemovalFacts,
 ): Promise<boolean> {
-  const question = new VandrelMessageConfirmDelete('prDeleteReviewConfirmPrompt', 'reviews.remove.text', 'reviews.remove.title', title);
+  const question = new VandrelMessageConfirmDelete(
+    'prDeleteReviewConfirmPrompt',
+    'reviews.remove.text',
+    'reviews.remove.title',
+    title,
+  );
   if (recurs(removal.scheduleType)) {
     question.text = 'reviews.remove.recurring' satisfies Key;
     const all: MessageAction = {

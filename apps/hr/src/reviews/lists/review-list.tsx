@@ -23,11 +23,15 @@ import { removeReview } from './remove';
 
 /** An imported review without assessments has nothing to show, so its import opens instead. */
 const openReview = (stage: HrStage, { reviewId, isImported, assessmentCount }: ReviewSummary) =>
-  stage.open(isImported && assessmentCount === 0 ? 'reviewImportView' : 'prIndividualReviewView', `${reviewId}`);
+  stage.open(
+    isImported && assessmentCount === 0 ? 'reviewImportView' : 'prIndividualReviewView',
+    `${reviewId}`,
+  );
 
 export function createReviewList(state: ReviewState): List<ReviewSummary> {
   /** The position of a row, starting at 0. Automation uses it to find the row. */
-  const placeOf = ({ reviewId }: ReviewSummary) => found.rows.findIndex((one) => one.reviewId === reviewId);
+  const placeOf = ({ reviewId }: ReviewSummary) =>
+    found.rows.findIndex((one) => one.reviewId === reviewId);
   const found: List<ReviewSummary> = list<ReviewSummary>()({
     key: ({ reviewId }) => `${reviewId}`,
     load: async ({ caid }) => {
@@ -36,18 +40,31 @@ export function createReviewList(state: ReviewState): List<ReviewSummary> {
       return all;
     },
     columns: {
-      title: { text: 'reviews.title', search: true, draw: ({ row }) => <Title row={row} state={state} /> },
-      status: { text: 'reviews.status', draw: observer(({ row }) => <ReviewStatusText status={row.status} at={placeOf(row)} />) },
+      title: {
+        text: 'reviews.title',
+        search: true,
+        draw: ({ row }) => <Title row={row} state={state} />,
+      },
+      status: {
+        text: 'reviews.status',
+        draw: observer(({ row }) => <ReviewStatusText status={row.status} at={placeOf(row)} />),
+      },
       frequency: {
         text: 'reviews.frequency',
-        draw: observer(({ row }) => <Frequency type={row.schedules.scheduleType} at={placeOf(row)} />),
+        draw: observer(({ row }) => (
+          <Frequency type={row.schedules.scheduleType} at={placeOf(row)} />
+        )),
         phone: false,
       },
       days: {
         text: state === reviewStates.closed ? 'reviews.ended' : 'reviews.participation',
         draw: ({ row }) => <Days row={row} state={state} />,
       },
-      actions: { text: 'reviews.options', hasTools: true, draw: ({ row }) => <Menu row={row} state={state} /> },
+      actions: {
+        text: 'reviews.options',
+        hasTools: true,
+        draw: ({ row }) => <Menu row={row} state={state} />,
+      },
     },
     remember: `hr.reviews.${state}`,
     follows: REVIEWS_CHANGED,
@@ -83,13 +100,19 @@ function Menu({ row, state }: RowProps) {
   const removing = useAction(() => {
     const tab = state === reviewStates.active ? 'Reviews' : 'History';
     const source = `Human Resources: Performance: ${tab} Tab: Individual Review Option`;
-    return removeReview(company, row, { isNew: false, status, scheduleType: schedules.scheduleType, source });
+    return removeReview(company, row, {
+      isNew: false,
+      status,
+      scheduleType: schedules.scheduleType,
+      source,
+    });
   });
   const options = () => [
     { text: 'reviews.open', onClick: () => openReview(stage, row) },
     {
       text: 'reviews.copy',
-      onClick: () => stage.open(isImported ? 'reviewImportView' : 'prCreateNewReviewView', `copy-${reviewId}`),
+      onClick: () =>
+        stage.open(isImported ? 'reviewImportView' : 'prCreateNewReviewView', `copy-${reviewId}`),
     },
     { text: 'qel.core.label.delete', onClick: () => removing.run() },
   ];
@@ -122,7 +145,11 @@ interface ReviewListProps {
 export const cardId = 'vandrel.app.humanresources.components.scheduledReviewsCard';
 
 /** Lists the active and upcoming reviews of a company, or the closed ones. */
-export const ReviewList = observer(function ReviewList({ state, list: found, emptyStateAction }: ReviewListProps) {
+export const ReviewList = observer(function ReviewList({
+  state,
+  list: found,
+  emptyStateAction,
+}: ReviewListProps) {
   const stage = useStage();
   const isClosed = state === reviewStates.closed;
   const empty = (

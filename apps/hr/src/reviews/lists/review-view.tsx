@@ -33,14 +33,22 @@ import { usePeriodText } from './period-text';
 class ReviewController {
   /** Counts the assessments of all reviewees, even if the list is filtered. */
   progress = { done: 0, all: 0 };
-  readonly review = new Load(({ caid }: ClientSelectionItem) => reviews.read(caid, this.reviewId), { follows: REVIEWS_CHANGED });
+  readonly review = new Load(({ caid }: ClientSelectionItem) => reviews.read(caid, this.reviewId), {
+    follows: REVIEWS_CHANGED,
+  });
   readonly people = list<RevieweeStatus>()({
     key: ({ weId }) => weId,
     load: async ({ caid }) => {
       reviewTimings.beginPeople();
       const found = await reviews.statuses(caid, this.reviewId);
       const { status = '', title = '' } = this.review.value ?? {};
-      reviewTimings.endPeople(this.stage.hasWayBackTo('prPerformanceView'), found.length, found.length, status, title);
+      reviewTimings.endPeople(
+        this.stage.hasWayBackTo('prPerformanceView'),
+        found.length,
+        found.length,
+        status,
+        title,
+      );
       const all = found.flatMap(({ assessments }) => assessments);
       this.progress = { done: all.filter(isDone).length, all: all.length };
       return found;
@@ -50,7 +58,11 @@ class ReviewController {
       employeeId: { text: '', search: true, hidden: true },
     },
     extraColumns: (found: readonly RevieweeStatus[]) => {
-      const types = new Set(found.flatMap(({ assessments }) => assessments.map(({ reviewType }) => reviewType as string)));
+      const types = new Set(
+        found.flatMap(({ assessments }) =>
+          assessments.map(({ reviewType }) => reviewType as string),
+        ),
+      );
       return pickBy(answers, (_, type) => types.has(type));
     },
     remember: `hr.reviewees.${this.reviewId}`,
@@ -65,7 +77,10 @@ class ReviewController {
   }
 
   connect(place: Place) {
-    if (place.company) void this.review.run(place.company).then(() => this.stage.nameView(this.review.value?.title ?? ''));
+    if (place.company)
+      void this.review
+        .run(place.company)
+        .then(() => this.stage.nameView(this.review.value?.title ?? ''));
     return [...this.people.connect(place), this.review.end];
   }
 }
@@ -80,13 +95,18 @@ const answers: Record<ReviewerType, Column<RevieweeStatus>> = {
   peer: { text: 'vandrel.app.humanresources.label.peer', draw: Peers },
 };
 
-/** True if each assessment shows its days. They are hidden in reviews relative to the hire date, because the service moves them. */
+/**
+ * True if each assessment shows its days. They are hidden in reviews relative to the hire date,
+ * because the service moves them.
+ */
 const DaysContext = createContext(false);
 
 export const ReviewView: ComponentType = observer(function ReviewView() {
   const stage = useStage();
   const text = useText<Key>();
-  const controller = useController(() => new ReviewController(stage, stage.steps.place.subjectId ?? ''));
+  const controller = useController(
+    () => new ReviewController(stage, stage.steps.place.subjectId ?? ''),
+  );
   const { review, people, progress } = controller;
   return (
     <>
@@ -99,8 +119,17 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
       >
         {(found) => (
           <>
-            <Head review={found} progress={progress.all > 0 ? text('reviews.progress', progress.done, progress.all) : ''} />
-            <DaysContext value={!isRelativeToHireDate(found.schedules.scheduleType) && found.status !== 'imported'}>
+            <Head
+              review={found}
+              progress={
+                progress.all > 0 ? text('reviews.progress', progress.done, progress.all) : ''
+              }
+            />
+            <DaysContext
+              value={
+                !isRelativeToHireDate(found.schedules.scheduleType) && found.status !== 'imported'
+              }
+            >
               <QelList
                 list={people}
                 label="reviews.people"
@@ -122,8 +151,11 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
   const stage = useStage();
   const { reviewId, title, status, schedules, reviewPeriod } = review;
   const isImported = status === 'imported';
-  // The list of reviews comes first, because users who came from it have the dashboard in their way back, too.
-  const from = ['prPerformanceView', 'hrMainDashBoardView'].find((view) => stage.hasWayBackTo(view as 'prPerformanceView'));
+  // The list of reviews comes first, because users who came from it have the dashboard in their way
+  // back, too.
+  const from = ['prPerformanceView', 'hrMainDashBoardView'].find((view) =>
+    stage.hasWayBackTo(view as 'prPerformanceView'),
+  );
   const manage = () => {
     reviewAnalytics.manage(review, stage.hasWayBackTo('prClosedReviewView') ? undefined : from);
     void stage.open('prCreateNewReviewView', `${reviewId}`);
@@ -137,7 +169,10 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
   );
   const timeline =
     scheduleType === 'newHire' && evaluationPeriod
-      ? text('vandrel.app.humanresources.views.prIndividualReviewView.underReview.subheader', evaluationPeriod)
+      ? text(
+          'vandrel.app.humanresources.views.prIndividualReviewView.underReview.subheader',
+          evaluationPeriod,
+        )
       : period;
   return (
     <HrHeader
@@ -149,10 +184,17 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
       }
       actions={
         isImported ? (
-          <QelButton text="imports.manage" onClick={() => void stage.open('reviewImportView', `${reviewId}`)} />
+          <QelButton
+            text="imports.manage"
+            onClick={() => void stage.open('reviewImportView', `${reviewId}`)}
+          />
         ) : (
           <>
-            <QelButton kind="tertiary" text="reviews.copy" onClick={() => void stage.open('prCreateNewReviewView', `copy-${reviewId}`)} />
+            <QelButton
+              kind="tertiary"
+              text="reviews.copy"
+              onClick={() => void stage.open('prCreateNewReviewView', `copy-${reviewId}`)}
+            />
             {canChange && <QelButton text="reviews.manage" onClick={manage} />}
           </>
         )
@@ -161,7 +203,10 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
   );
 });
 
-const openReviewers = ({ caId: caid, reviewId, title, status, schedules }: Review, person: RevieweeStatus) =>
+const openReviewers = (
+  { caId: caid, reviewId, title, status, schedules }: Review,
+  person: RevieweeStatus,
+) =>
   openDrawer('vandrel.app.humanresources.drawers.prReviewersDrawer', {
     caid,
     selectedReview: {
@@ -178,7 +223,9 @@ const openReviewers = ({ caId: caid, reviewId, title, status, schedules }: Revie
 /** Replaces a row of the table on small screens. */
 function Card({ row }: { row: RevieweeStatus }) {
   const text = useText<Key>();
-  const types = (Object.keys(answers) as ReviewerType[]).filter((type) => row.assessments.some(({ reviewType }) => reviewType === type));
+  const types = (Object.keys(answers) as ReviewerType[]).filter((type) =>
+    row.assessments.some(({ reviewType }) => reviewType === type),
+  );
   return (
     <div className="qel-list-main">
       <button type="button" className="qel-list-open">
@@ -208,7 +255,11 @@ function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
   const isToCome = all.every(({ assessmentStatusId }) => assessmentStatusId === 'upcoming');
   const day = dayIn(isToCome ? first.startDate : first.endDate);
   const when =
-    hasDays && !all.every(isDone) && day && day !== noEndDay && text(isToCome ? 'reviews.opens' : 'reviews.until', dates.day(day));
+    hasDays &&
+    !all.every(isDone) &&
+    day &&
+    day !== noEndDay &&
+    text(isToCome ? 'reviews.opens' : 'reviews.until', dates.day(day));
   const status =
     all.length > 1
       ? text('reviews.progress', all.filter(isDone).length, all.length)

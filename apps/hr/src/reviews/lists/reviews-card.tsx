@@ -44,7 +44,10 @@ interface ReviewsCardProps {
   open?: HrStage['open'];
 }
 
-/** Shows the company's reviews on the HR dashboard, and which are due soon. Other applications load this card by its name. */
+/**
+ * Shows the company's reviews on the HR dashboard, and which are due soon. Other applications load
+ * this card by its name.
+ */
 export function PerformanceReviewsCardComponentStandalone({ open = openView }: ReviewsCardProps) {
   const { load } = useController(() => new CardController());
   const showAll = (count: number) => {
@@ -90,7 +93,12 @@ function Row({ review, open }: Required<ReviewsCardProps> & { review: ReviewSumm
       color: isImminent ? 'Red' : count > 0 ? 'Orange' : 'No Alert',
     };
     const told = { isNew: false, status, scheduleType: schedules.scheduleType };
-    reviewAnalytics.openReview(told, deadlines, reviewersWord(reviewerTypes.filter((type) => schedules[type])), title);
+    reviewAnalytics.openReview(
+      told,
+      deadlines,
+      reviewersWord(reviewerTypes.filter((type) => schedules[type])),
+      title,
+    );
     void open('prIndividualReviewView', `${reviewId}`);
   };
   return (

@@ -17,49 +17,188 @@ test('Every date format of the review service is read as the same day', () => {
   expect(startOfDayTimeOf(day)).toBe('1/5/2026, 12:00:00 AM');
   expect(dateOnlyTimeOf(day)).toBe('1/5/2026');
   expect(endOfDayTimeOf(day)).toBe('2026-01-05T23:59:59');
-  expect([startOfDayTimeOf(day), dateOnlyTimeOf(day), endOfDayTimeOf(day)].map(dayIn)).toEqual([day, day, day]);
+  expect([startOfDayTimeOf(day), dateOnlyTimeOf(day), endOfDayTimeOf(day)].map(dayIn)).toEqual([
+    day,
+    day,
+    day,
+  ]);
   const none = [undefined, null, '', 'soon', '0001-01-01T00:00:00', '1/1/0001, 12:00:00 AM'];
   expect(none.map(dayIn)).toEqual(none.map(() => undefined));
 });
 
 test('In New York, times with a time zone are read as the right day', () => {
   vi.stubEnv('TZ', 'America/New_York');
-  expect(['2026-01-05T05:00:00Z', '2026-01-06T04:59:59Z', '2026-01-05T00:00:00Z'].map(dayIn)).toEqual(Array(3).fill('2026-01-05'));
+  expect(
+    ['2026-01-05T05:00:00Z', '2026-01-06T04:59:59Z', '2026-01-05T00:00:00Z'].map(dayIn),
+  ).toEqual(Array(3).fill('2026-01-05'));
 });
 
 const before = { startModifier: 14, endModifier: 21, dateOption: 'before' } as const;
 const after = { startModifier: 80, endModifier: 14 } as const;
-const dates = (startDate: string, duration: string | number): ReviewSchedule => ({ startDate, duration });
+const dates = (startDate: string, duration: string | number): ReviewSchedule => ({
+  startDate,
+  duration,
+});
 
-test.each<[string, ScheduleType, ReviewSchedule, start: string, end: string, hired: string | undefined, days: string | undefined]>([
-  ['at days of its own', 'instance', dates('1/5/2026', '9.23:59:59'), '', '', undefined, '2026-01-05 2026-01-14'],
-  ['while clocks go forward', 'yearly', dates('3/1/2026', '30.23:59:59'), '', '', undefined, '2026-03-01 2026-03-31'],
-  ['while clocks go back', 'monthly', dates('10/31/2026', '1.23:59:59'), '', '', undefined, '2026-10-31 2026-11-01'],
-  ['with the hour by which a day was longer', 'instance', dates('10/5/2026', '31.00:59:59'), '', '', undefined, '2026-10-05 2026-11-04'],
-  ['with an hour less', 'instance', dates('3/1/2026', '30.22:59:59'), '', '', undefined, '2026-03-01 2026-03-31'],
-  ['for so many milliseconds', 'instance', dates('1/5/2026', 863_999_000), '', '', undefined, '2026-01-05 2026-01-14'],
-  ['for so many, and the hour', 'instance', dates('10/5/2026', 2_681_999_000), '', '', undefined, '2026-10-05 2026-11-04'],
-  ['around an anniversary', 'anniversaryYearly', before, '2026-01-01', '2026-12-31', '2020-05-20', '2026-05-06 2026-05-27'],
-  ['whose anniversary is in the next year', 'anniversaryInstance', before, '2026-06-01', '', '2020-05-20', '2027-05-06 2027-05-27'],
-  ['hired in the review year', 'anniversaryYearly', before, '2026-01-01', '', '2026-05-20', undefined],
-  ['hired on 29 February', 'anniversaryYearly', { endModifier: 0 }, '2027-01-01', '', '2024-02-29', '2027-03-01 2027-03-01'],
-  ['the same in a leap year', 'anniversaryYearly', { endModifier: 0 }, '2028-01-01', '', '2024-02-29', '2028-02-29 2028-02-29'],
-  ['the same from 1 March on', 'anniversaryYearly', { endModifier: 0 }, '2027-03-01', '', '2024-02-29', '2028-02-29 2028-02-29'],
-  ['after somebody began', 'newHire', after, '1/1/2026', noEndDay, '2026-02-01', '2026-04-22 2026-05-06'],
+test.each<
+  [
+    string,
+    ScheduleType,
+    ReviewSchedule,
+    start: string,
+    end: string,
+    hired: string | undefined,
+    days: string | undefined,
+  ]
+>([
+  [
+    'at days of its own',
+    'instance',
+    dates('1/5/2026', '9.23:59:59'),
+    '',
+    '',
+    undefined,
+    '2026-01-05 2026-01-14',
+  ],
+  [
+    'while clocks go forward',
+    'yearly',
+    dates('3/1/2026', '30.23:59:59'),
+    '',
+    '',
+    undefined,
+    '2026-03-01 2026-03-31',
+  ],
+  [
+    'while clocks go back',
+    'monthly',
+    dates('10/31/2026', '1.23:59:59'),
+    '',
+    '',
+    undefined,
+    '2026-10-31 2026-11-01',
+  ],
+  [
+    'with the hour by which a day was longer',
+    'instance',
+    dates('10/5/2026', '31.00:59:59'),
+    '',
+    '',
+    undefined,
+    '2026-10-05 2026-11-04',
+  ],
+  [
+    'with an hour less',
+    'instance',
+    dates('3/1/2026', '30.22:59:59'),
+    '',
+    '',
+    undefined,
+    '2026-03-01 2026-03-31',
+  ],
+  [
+    'for so many milliseconds',
+    'instance',
+    dates('1/5/2026', 863_999_000),
+    '',
+    '',
+    undefined,
+    '2026-01-05 2026-01-14',
+  ],
+  [
+    'for so many, and the hour',
+    'instance',
+    dates('10/5/2026', 2_681_999_000),
+    '',
+    '',
+    undefined,
+    '2026-10-05 2026-11-04',
+  ],
+  [
+    'around an anniversary',
+    'anniversaryYearly',
+    before,
+    '2026-01-01',
+    '2026-12-31',
+    '2020-05-20',
+    '2026-05-06 2026-05-27',
+  ],
+  [
+    'whose anniversary is in the next year',
+    'anniversaryInstance',
+    before,
+    '2026-06-01',
+    '',
+    '2020-05-20',
+    '2027-05-06 2027-05-27',
+  ],
+  [
+    'hired in the review year',
+    'anniversaryYearly',
+    before,
+    '2026-01-01',
+    '',
+    '2026-05-20',
+    undefined,
+  ],
+  [
+    'hired on 29 February',
+    'anniversaryYearly',
+    { endModifier: 0 },
+    '2027-01-01',
+    '',
+    '2024-02-29',
+    '2027-03-01 2027-03-01',
+  ],
+  [
+    'the same in a leap year',
+    'anniversaryYearly',
+    { endModifier: 0 },
+    '2028-01-01',
+    '',
+    '2024-02-29',
+    '2028-02-29 2028-02-29',
+  ],
+  [
+    'the same from 1 March on',
+    'anniversaryYearly',
+    { endModifier: 0 },
+    '2027-03-01',
+    '',
+    '2024-02-29',
+    '2028-02-29 2028-02-29',
+  ],
+  [
+    'after somebody began',
+    'newHire',
+    after,
+    '1/1/2026',
+    noEndDay,
+    '2026-02-01',
+    '2026-04-22 2026-05-06',
+  ],
   ['who began before', 'newHire', after, '1/1/2026', noEndDay, '2025-12-31', undefined],
   ['who began after', 'newHire', after, '1/1/2026', '2026-03-31', '2026-04-01', undefined],
-])('Calculates the days on which an employee takes part: %s', (_, scheduleType, schedule, startDate, endDate, hired, days) => {
-  const review = { reviewPeriod: { startDate, endDate }, schedules: { scheduleType, self: schedule } } as Review;
-  const range = participationOf(review, 'self', hired);
-  expect(range && `${range.from} ${range.to}`).toBe(days);
-});
+])(
+  'Calculates the days on which an employee takes part: %s',
+  (_, scheduleType, schedule, startDate, endDate, hired, days) => {
+    const review = {
+      reviewPeriod: { startDate, endDate },
+      schedules: { scheduleType, self: schedule },
+    } as Review;
+    const range = participationOf(review, 'self', hired);
+    expect(range && `${range.from} ${range.to}`).toBe(days);
+  },
+);
 
 test.each([
   ['2026-03-15', '2027-03-14'],
   ['2026-01-01', '2026-12-31'],
   ['2024-02-29', '2025-02-28'],
   ['2027-03-01', '2028-02-29'],
-])('A review year that starts on %s ends on %s', (first, last) => expect(lastDayOfReviewYear(first)).toBe(last));
+])('A review year that starts on %s ends on %s', (first, last) =>
+  expect(lastDayOfReviewYear(first)).toBe(last),
+);
 
 test('A repeating review starts on the same day of the month, or on the last day of a shorter month', () => {
   expect([
@@ -80,23 +219,42 @@ test.each([
   [14, 'week'],
   [19, 'week'],
   [20, undefined],
-])('A review that ends %i days after October 20 has the due status %s on November 1', (days, status) =>
-  expect(dueStatusOfSchedule(due(days), '2026-11-01')).toBe(status),
+])(
+  'A review that ends %i days after October 20 has the due status %s on November 1',
+  (days, status) => expect(dueStatusOfSchedule(due(days), '2026-11-01')).toBe(status),
 );
 
 test('A review isn’t due before it has started or once all assessments are completed', () => {
   expect(dueStatusOfSchedule(due(1), '2026-10-19')).toBe(undefined);
-  expect(dueStatusOfSchedule({ ...due(1), allAssessmentsHaveCompleted: true }, '2026-10-20')).toBe(undefined);
+  expect(dueStatusOfSchedule({ ...due(1), allAssessmentsHaveCompleted: true }, '2026-10-20')).toBe(
+    undefined,
+  );
 });
 
 test('The nearest deadlines determine how urgent a review is', () => {
   const period = { startDate: '2026-10-20', endDate: noEndDay, relativeStart: -14 };
   const schedules = { manager: due(13), self: due(15), peer: due(11) };
-  expect(deadlineSummaryOf({ period, schedules: { scheduleType: 'instance', ...schedules } }, '2026-11-01')).toEqual({
+  expect(
+    deadlineSummaryOf(
+      { period, schedules: { scheduleType: 'instance', ...schedules } },
+      '2026-11-01',
+    ),
+  ).toEqual({
     count: 2,
     isImminent: true,
   });
-  expect(deadlineSummaryOf({ period, schedules: { scheduleType: 'newHire', ...schedules } }, '2026-11-01').count).toBe(0);
-  expect(wholeRange({ period, schedules: { scheduleType: 'monthly', ...schedules } })).toEqual({ from: '2026-10-20', to: '2026-11-04' });
-  expect(wholeRange({ period, schedules: { scheduleType: 'newHire' } })).toEqual({ from: '2026-10-06', to: noEndDay });
+  expect(
+    deadlineSummaryOf(
+      { period, schedules: { scheduleType: 'newHire', ...schedules } },
+      '2026-11-01',
+    ).count,
+  ).toBe(0);
+  expect(wholeRange({ period, schedules: { scheduleType: 'monthly', ...schedules } })).toEqual({
+    from: '2026-10-20',
+    to: '2026-11-04',
+  });
+  expect(wholeRange({ period, schedules: { scheduleType: 'newHire' } })).toEqual({
+    from: '2026-10-06',
+    to: noEndDay,
+  });
 });

@@ -1,11 +1,28 @@
-import { addDays, type Day, type DayRange, dayOf, daysBetween, today, yearOf } from '@vandrel/core/day';
+import {
+  addDays,
+  type Day,
+  type DayRange,
+  dayOf,
+  daysBetween,
+  today,
+  yearOf,
+} from '@vandrel/core/day';
 import { addMonths, parseISO } from 'date-fns';
 import { compact, minBy } from 'es-toolkit';
 import { noEndDay, reviewerTypes } from '../../data/review-codes';
-import type { Review, ReviewerType, ReviewSchedule, ReviewSummary, ScheduleType } from '../../data/review-records';
+import type {
+  Review,
+  ReviewerType,
+  ReviewSchedule,
+  ReviewSummary,
+  ScheduleType,
+} from '../../data/review-records';
 import { dayIn } from './local-time';
 
-/** What the user chooses first: a review on fixed days, around the anniversary of the hire date, or after the hire date. */
+/**
+ * What the user chooses first: a review on fixed days, around the anniversary of the hire date, or
+ * after the hire date.
+ */
 export type ScheduleKind = 'custom' | 'anniversary' | 'newhire';
 /** Lists can also have "ongoing" or no schedule type. */
 type AnyType = ScheduleType | 'ongoing' | undefined;
@@ -17,27 +34,42 @@ export function scheduleKindOf(type: AnyType): ScheduleKind {
 export const isRelativeToHireDate = (type: AnyType): boolean => scheduleKindOf(type) !== 'custom';
 
 export const recurrencesOf = (type: ScheduleType): readonly ScheduleType[] =>
-  scheduleKindOf(type) === 'anniversary' ? ['anniversaryInstance', 'anniversaryYearly'] : ['instance', 'monthly', 'quarterly', 'yearly'];
+  scheduleKindOf(type) === 'anniversary'
+    ? ['anniversaryInstance', 'anniversaryYearly']
+    : ['instance', 'monthly', 'quarterly', 'yearly'];
 
-const months: Partial<Record<ScheduleType | 'ongoing', number>> = { monthly: 1, quarterly: 3, yearly: 12, anniversaryYearly: 12 };
+const months: Partial<Record<ScheduleType | 'ongoing', number>> = {
+  monthly: 1,
+  quarterly: 3,
+  yearly: 12,
+  anniversaryYearly: 12,
+};
 export const recurs = (type: AnyType): boolean => type !== undefined && months[type] !== undefined;
 
-/** The same day in the next occurrence of the review, or the last day of a month that is too short. */
-export const nextOccurrenceDay = (day: Day, type: ScheduleType): Day => dayOf(addMonths(parseISO(day), months[type] ?? 0));
+/**
+ * The same day in the next occurrence of the review, or the last day of a month that is too short.
+ */
+export const nextOccurrenceDay = (day: Day, type: ScheduleType): Day =>
+  dayOf(addMonths(parseISO(day), months[type] ?? 0));
 
 /**
- * Returns the length of a range: 15 days are "14.23:59:59". It counts calendar days, because a day has 23 or 25 hours when the clocks
- * change.
+ * Returns the length of a range: 15 days are "14.23:59:59". It counts calendar days, because a day
+ * has 23 or 25 hours when the clocks change.
  */
-export const durationTextOf = ({ from, to }: DayRange): string => `${daysBetween(from, to)}.23:59:59`;
-/** Returns how many days the last day is after the first. A numeric `duration` is in milliseconds. */
+export const durationTextOf = ({ from, to }: DayRange): string =>
+  `${daysBetween(from, to)}.23:59:59`;
+/**
+ * Returns how many days the last day is after the first. A numeric `duration` is in milliseconds.
+ */
 export function durationInDaysOf({ duration }: ReviewSchedule): number | undefined {
   if (duration === undefined) return undefined;
   const [days = 0, hours = 0, minutes = 0] = `${duration}`.split(/[.:]/).map(Number);
-  const length = typeof duration === 'number' ? duration / 60_000 : (days * 24 + hours) * 60 + minutes;
+  const length =
+    typeof duration === 'number' ? duration / 60_000 : (days * 24 + hours) * 60 + minutes;
   const whole = Math.floor(length / 1440);
   const rest = length % 1440;
-  // Some services count hours instead of days. If the clocks change within the range, it seems to end at 0:59, but the day before is meant.
+  // Some services count hours instead of days. If the clocks change within the range, it seems to
+  // end at 0:59, but the day before is meant.
   return whole > 0 && rest > 0 && rest < 60 ? whole - 1 : whole;
 }
 
@@ -48,13 +80,19 @@ export function daysOf(schedule: ReviewSchedule | undefined): DayRange | undefin
   return from === undefined || days === undefined ? undefined : { from, to: addDays(from, days) };
 }
 
-/** The last day of the review year that starts on this day. A year that starts on 29 February ends on 28 February. */
+/**
+ * The last day of the review year that starts on this day. A year that starts on 29 February ends
+ * on 28 February.
+ */
 export function lastDayOfReviewYear(first: Day): Day {
   const next = dayOf(addMonths(parseISO(first), 12));
   return first.endsWith('-02-29') ? next : addDays(next, -1);
 }
 
-/** The first anniversary on or after a day. Employees who were hired on 29 February have it on 1 March in other years. */
+/**
+ * The first anniversary on or after a day. Employees who were hired on 29 February have it on 1
+ * March in other years.
+ */
 function anniversaryFrom(first: Day, hired: Day): Day {
   const year = yearOf(first) + (hired.slice(5) < first.slice(5) ? 1 : 0);
   return dayOf(new Date(year, Number(hired.slice(5, 7)) - 1, Number(hired.slice(8))));
@@ -63,23 +101,34 @@ function anniversaryFrom(first: Day, hired: Day): Day {
 type Planned = Pick<Review, 'reviewPeriod' | 'schedules'>;
 
 /**
- * Returns the days on which reviewers of a type take part, for a reviewee with this hire date. Undefined if the review isn't about them.
+ * Returns the days on which reviewers of a type take part, for a reviewee with this hire date.
+ * Undefined if the review isn't about them.
  */
-export function participationOf({ reviewPeriod, schedules }: Planned, type: ReviewerType, hired: Day | undefined): DayRange | undefined {
+export function participationOf(
+  { reviewPeriod, schedules }: Planned,
+  type: ReviewerType,
+  hired: Day | undefined,
+): DayRange | undefined {
   const schedule = schedules[type];
   const kind = scheduleKindOf(schedules.scheduleType);
   if (kind === 'custom') return daysOf(schedule);
   const first = dayIn(reviewPeriod.startDate);
   if (!schedule || !hired || !first) return undefined;
   const own = kind === 'newhire' ? hired : anniversaryFrom(first, hired);
-  const isIn = kind === 'newhire' ? first <= hired && hired <= (dayIn(reviewPeriod.endDate) ?? noEndDay) : hired < own;
+  const isIn =
+    kind === 'newhire'
+      ? first <= hired && hired <= (dayIn(reviewPeriod.endDate) ?? noEndDay)
+      : hired < own;
   if (!isIn) return undefined;
   const { relativeStart, relativeEnd } = relativeDays(schedule, kind);
   return { from: addDays(own, relativeStart), to: addDays(own, relativeEnd) };
 }
 
 /** Counts days from each employee's own date. Days before an anniversary are negative. */
-export function relativeDays({ startModifier = 0, endModifier = 0, dateOption }: ReviewSchedule, kind: ScheduleKind) {
+export function relativeDays(
+  { startModifier = 0, endModifier = 0, dateOption }: ReviewSchedule,
+  kind: ScheduleKind,
+) {
   const distance = Math.abs(startModifier);
   const relativeStart = kind === 'anniversary' && dateOption === 'before' ? -distance : distance;
   return { relativeStart, relativeEnd: relativeStart + endModifier };
@@ -87,7 +136,10 @@ export function relativeDays({ startModifier = 0, endModifier = 0, dateOption }:
 
 type Summarised = Pick<ReviewSummary, 'period' | 'schedules'>;
 
-/** Returns the range from the first day on which any reviewer takes part to the last, which can be `noEndDay`. */
+/**
+ * Returns the range from the first day on which any reviewer takes part to the last, which can be
+ * `noEndDay`.
+ */
 export function wholeRange({ period, schedules }: Summarised): DayRange | undefined {
   const own = reviewerTypes.flatMap((type) => schedules[type] ?? []);
   if (!isRelativeToHireDate(schedules.scheduleType)) {
@@ -102,15 +154,25 @@ export function wholeRange({ period, schedules }: Summarised): DayRange | undefi
   const first = dayIn(period.startDate);
   const last = dayIn(period.endDate);
   if (!first || !last) return undefined;
-  const { relativeStart = minBy(own, (one) => one.relativeStart ?? 0)?.relativeStart ?? 0 } = period;
+  const { relativeStart = minBy(own, (one) => one.relativeStart ?? 0)?.relativeStart ?? 0 } =
+    period;
   const latest = Math.max(0, ...own.map(({ relativeEnd = 0 }) => relativeEnd));
-  return { from: addDays(first, relativeStart), to: last === noEndDay ? noEndDay : addDays(last, latest) };
+  return {
+    from: addDays(first, relativeStart),
+    to: last === noEndDay ? noEndDay : addDays(last, latest),
+  };
 }
 
 export type DueStatus = 'overdue' | 'today' | 'tomorrow' | 'week';
 
-/** Tells how near the last day is. Undefined before the first day, and once all assessments are complete. */
-export function dueStatusOfSchedule(schedule: ReviewSummary['schedules'][ReviewerType], now = today()): DueStatus | undefined {
+/**
+ * Tells how near the last day is. Undefined before the first day, and once all assessments are
+ * complete.
+ */
+export function dueStatusOfSchedule(
+  schedule: ReviewSummary['schedules'][ReviewerType],
+  now = today(),
+): DueStatus | undefined {
   const range = daysOf(schedule);
   if (!range || schedule?.allAssessmentsHaveCompleted || range.from > now) return undefined;
   return dueStatusOfDay(range.to, now);
@@ -129,6 +191,8 @@ export interface Deadlines {
 /** Counts the reviewer types whose last day is near. */
 export function deadlineSummaryOf({ schedules }: Summarised, now = today()): Deadlines {
   if (isRelativeToHireDate(schedules.scheduleType)) return { count: 0, isImminent: false };
-  const due = compact(reviewerTypes.map((type) => dueStatusOfSchedule(schedules[type], now))).filter((one) => one !== 'overdue');
+  const due = compact(
+    reviewerTypes.map((type) => dueStatusOfSchedule(schedules[type], now)),
+  ).filter((one) => one !== 'overdue');
   return { count: due.length, isImminent: due.some((one) => one !== 'week') };
 }

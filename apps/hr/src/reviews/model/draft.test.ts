@@ -1,12 +1,19 @@
 import { expect, test, vi } from 'vitest';
 import { noEndDay } from '../../data/review-codes';
-import type { Question, Review, ReviewDefinition, ReviewSchedule, ScheduleType } from '../../data/review-records';
+import type {
+  Question,
+  Review,
+  ReviewDefinition,
+  ReviewSchedule,
+  ScheduleType,
+} from '../../data/review-records';
 import { copyOf, newReview, ReviewDraft } from './draft';
 import { editablePartsOf } from './editable-parts';
 
 const question = { questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false };
 const material = { employees: [], positions: [], library: [], methods: [] };
-const draftOf = (more: Partial<Review>) => new ReviewDraft({ ...newReview('A1'), ...more }, material);
+const draftOf = (more: Partial<Review>) =>
+  new ReviewDraft({ ...newReview('A1'), ...more }, material);
 
 test.each<[ScheduleType, ReviewSchedule, endDate: string, sent: ReviewSchedule]>([
   [
@@ -21,19 +28,46 @@ test.each<[ScheduleType, ReviewSchedule, endDate: string, sent: ReviewSchedule]>
     '12/31/2026',
     { relativeStart: 30, relativeEnd: 40, duration: 405 },
   ],
-  ['newHire', { startModifier: 80, endModifier: 14 }, '1/31/2026', { relativeStart: 80, relativeEnd: 94, duration: '124.23:59:59' }],
-])('A review of type %s with %o is sent with days relative to each employee’s own date', (scheduleType, schedule, endDate, sent) => {
-  const draft = draftOf({ reviewPeriod: { startDate: '1/1/2026', endDate }, schedules: { scheduleType, manager: schedule } });
-  expect(draft.recordToSend().schedules.manager).toEqual({ ...schedule, ...sent, startDate: '1/1/2026' });
-});
+  [
+    'newHire',
+    { startModifier: 80, endModifier: 14 },
+    '1/31/2026',
+    { relativeStart: 80, relativeEnd: 94, duration: '124.23:59:59' },
+  ],
+])(
+  'A review of type %s with %o is sent with days relative to each employee’s own date',
+  (scheduleType, schedule, endDate, sent) => {
+    const draft = draftOf({
+      reviewPeriod: { startDate: '1/1/2026', endDate },
+      schedules: { scheduleType, manager: schedule },
+    });
+    expect(draft.recordToSend().schedules.manager).toEqual({
+      ...schedule,
+      ...sent,
+      startDate: '1/1/2026',
+    });
+  },
+);
 
 test('A copied review keeps its content, but not its peers or an end date in the past', () => {
-  const schedules = { scheduleType: 'yearly', manager: { startDate: '1/1/2026', duration: '9.23:59:59' } } as const;
+  const schedules = {
+    scheduleType: 'yearly',
+    manager: { startDate: '1/1/2026', duration: '9.23:59:59' },
+  } as const;
   const peer = { sections: [], revieweeToReviewers: [] };
   // A field that the service may add later.
   const later = { language: 'es' };
-  const source = { ...newReview('A1'), ...later, requestId: 'r', reviewId: 7, isNew: false, title: 'Year', definitions: { peer } };
-  const copied = (recurrenceEndDate: string) => copyOf({ ...source, schedules: { ...schedules, recurrenceEndDate } }, '2026-06-01');
+  const source = {
+    ...newReview('A1'),
+    ...later,
+    requestId: 'r',
+    reviewId: 7,
+    isNew: false,
+    title: 'Year',
+    definitions: { peer },
+  };
+  const copied = (recurrenceEndDate: string) =>
+    copyOf({ ...source, schedules: { ...schedules, recurrenceEndDate } }, '2026-06-01');
   expect(copied('5/31/2026')).toMatchObject({
     ...later,
     reviewId: 7,
@@ -50,7 +84,13 @@ test('A copied review keeps its content, but not its peers or an end date in the
 });
 
 test('A new-hire review includes all employees hired from today on and names its scoring method', () => {
-  const methods = [{ id: 1, title: 'Usual', scoringValues: [1, 5].map((value) => ({ id: value, value, title: '', ordinality: value })) }];
+  const methods = [
+    {
+      id: 1,
+      title: 'Usual',
+      scoringValues: [1, 5].map((value) => ({ id: value, value, title: '', ordinality: value })),
+    },
+  ];
   const draft = new ReviewDraft(newReview('A1'), { ...material, methods });
   draft.setReviewer('manager', true);
   draft.setKind('newhire');
@@ -58,31 +98,48 @@ test('A new-hire review includes all employees hired from today on and names its
   expect(reviewPeriod.startDate).toMatch(/^\d{1,2}\/\d{1,2}\/\d{4}$/);
   expect(reviewees.isAllEmployees).toBe(true);
   expect(definitions.manager!.scoringMethodTitle).toBe('1 - 5, Usual');
-  // New-hire reviews are about all employees. That choice must not stay when the user switches to another kind.
+  // New-hire reviews are about all employees. That choice must not stay when the user switches to
+  // another kind.
   draft.setKind('custom');
   expect(draft.review.reviewees.isAllEmployees).toBe(false);
 });
 
 test('A custom scoring method is sent in its latest version to all reviewers who use it', () => {
-  const made = (title: string) => ({ id: -1, title, scoringValues: [{ id: -1, value: 1, title: 'Good', ordinality: 1 }] });
+  const made = (title: string) => ({
+    id: -1,
+    title,
+    scoringValues: [{ id: -1, value: 1, title: 'Good', ordinality: 1 }],
+  });
   const definition = { sections: [], scoringMethodId: -1 };
   const draft = draftOf({ definitions: { self: definition, manager: definition } });
   draft.methods = [made('Stars')];
   draft.methods = [made('Points')];
   const { self, manager } = draft.recordToSend().definitions;
   for (const one of [self, manager])
-    expect(one).toMatchObject({ scoringMethodTitle: '1 - 1, Points', customScoringMethodDefinition: { title: 'Points' } });
+    expect(one).toMatchObject({
+      scoringMethodTitle: '1 - 1, Points',
+      customScoringMethodDefinition: { title: 'Points' },
+    });
 });
 
 test('Changing the questions of a review keeps the peers that supervisors have chosen meanwhile', async () => {
   const stored = (revieweeToReviewers: ReviewDefinition['revieweeToReviewers']): Review => ({
     ...newReview('A1'),
     schedules: { scheduleType: 'instance', peer: {} },
-    definitions: { peer: { sections: [{ sectionId: 1, name: '', questions: [question] }], revieweeToReviewers } },
+    definitions: {
+      peer: { sections: [{ sectionId: 1, name: '', questions: [question] }], revieweeToReviewers },
+    },
   });
   const draft = draftOf(stored([]));
-  draft.change(({ definitions }) => Object.assign(definitions.peer!.sections[0]!, { name: 'Together' }));
-  const chosen = [{ revieweeWEId: 'W1', reviewers: { WEIdsStatuses: [{ ReviewerWEId: 'W2', AssessmentStatusId: 1 }] } }];
+  draft.change(({ definitions }) =>
+    Object.assign(definitions.peer!.sections[0]!, { name: 'Together' }),
+  );
+  const chosen = [
+    {
+      revieweeWEId: 'W1',
+      reviewers: { WEIdsStatuses: [{ ReviewerWEId: 'W2', AssessmentStatusId: 1 }] },
+    },
+  ];
   const sent: Review[] = [];
   await draft.update(
     async () => stored(chosen),
@@ -95,7 +152,11 @@ test('Changing the questions of a review keeps the peers that supervisors have c
 
 test('Saving a review keeps the employees and schedules that a colleague has changed meanwhile', async () => {
   const day = (startDate: string): ReviewSchedule => ({ startDate, duration: '9.23:59:59' });
-  const stored = (WEIds: string[], scheduleType: ScheduleType, manager: ReviewSchedule): Review => ({
+  const stored = (
+    WEIds: string[],
+    scheduleType: ScheduleType,
+    manager: ReviewSchedule,
+  ): Review => ({
     ...newReview('A1'),
     reviewees: { isAllEmployees: false, WEIds, positionEntIds: [] },
     schedules: { scheduleType, self: day('1/1/2026'), manager },
@@ -122,7 +183,10 @@ test('Reviewers removed by a colleague keep their questions if the user changes 
   const days = { startDate: '1/1/2026' };
   const stored = (...types: ('self' | 'manager')[]): Review => ({
     ...newReview('A1'),
-    schedules: { scheduleType: 'instance', ...Object.fromEntries(types.map((type) => [type, days])) },
+    schedules: {
+      scheduleType: 'instance',
+      ...Object.fromEntries(types.map((type) => [type, days])),
+    },
     definitions: Object.fromEntries(types.map((type) => [type, definition])),
   });
   const draft = draftOf(stored('self', 'manager'));
@@ -136,7 +200,10 @@ test('Reviewers removed by a colleague keep their questions if the user changes 
   await expect(save()).rejects.toThrow();
   await save();
   expect(sent).toMatchObject([
-    { schedules: { manager: { startDate: '2/2/2026' } }, definitions: { self: definition, manager: definition } },
+    {
+      schedules: { manager: { startDate: '2/2/2026' } },
+      definitions: { self: definition, manager: definition },
+    },
   ]);
 });
 
@@ -147,7 +214,9 @@ test('Changes by two users to the questions of the same reviewers are both kept'
     definitions: { self: { sections: [{ sectionId: 1, name, questions }] } },
   });
   const draft = draftOf(stored('Work', question));
-  draft.change(({ definitions }) => Object.assign(definitions.self!.sections[0]!, { name: 'Your work' }));
+  draft.change(({ definitions }) =>
+    Object.assign(definitions.self!.sections[0]!, { name: 'Your work' }),
+  );
   const theirs = stored('Work', question, { ...question, questionId: 11 });
   const sent: Review[] = [];
   await draft.update(
@@ -155,7 +224,10 @@ test('Changes by two users to the questions of the same reviewers are both kept'
     async (review) => void sent.push(review),
   );
   const [section] = sent[0]!.definitions.self!.sections;
-  expect([section!.name, section!.questions]).toMatchObject(['Your work', theirs.definitions.self!.sections[0]!.questions]);
+  expect([section!.name, section!.questions]).toMatchObject([
+    'Your work',
+    theirs.definitions.self!.sections[0]!.questions,
+  ]);
 });
 
 test('Once a review has started, its questions can’t change and employees can only be added', async () => {
@@ -170,10 +242,16 @@ test('Once a review has started, its questions can’t change and employees can 
     const draft = new ReviewDraft(structuredClone(stored), material);
     draft.change(change);
     const write = vi.fn(async () => undefined);
-    await draft.update(async () => ({ ...structuredClone(stored), isReviewStarted: true }), write).catch(() => undefined);
+    await draft
+      .update(async () => ({ ...structuredClone(stored), isReviewStarted: true }), write)
+      .catch(() => undefined);
     return write.mock.calls.length;
   };
-  expect(await save(({ definitions }) => definitions.self!.sections[0]!.questions.unshift({ ...question, questionId: 11 }))).toBe(0);
+  expect(
+    await save(({ definitions }) =>
+      definitions.self!.sections[0]!.questions.unshift({ ...question, questionId: 11 }),
+    ),
+  ).toBe(0);
   expect(await save(({ reviewees }) => reviewees.WEIds.pop())).toBe(0);
   expect(await save(({ reviewees }) => reviewees.WEIds.push('W2'))).toBe(1);
 });
@@ -182,28 +260,39 @@ test.each([
   ['changed them, too', [50, 20, 30], [40, 40, 20]],
   ['taken out a section', [60, 40], [40, 40, 20]],
   ['added a section', [10, 10, 10, 70], [40, 40, 20, 0]],
-])('Changed section weights still add up to 100 after a colleague has %s', async (_case, weights, expected) => {
-  const stored = (...weights: number[]): Review => ({
-    ...newReview('A1'),
-    schedules: { scheduleType: 'instance', self: {} },
-    definitions: {
-      self: { sections: weights.map((weight, index) => ({ sectionId: index + 1, name: '', questions: [question], weight })) },
-    },
-  });
-  const draft = draftOf(stored(40, 30, 30));
-  draft.change(({ definitions }) => {
-    for (const [at, weight] of [40, 40, 20].entries()) definitions.self!.sections[at]!.weight = weight;
-  });
-  const sent: Review[] = [];
-  const save = () =>
-    draft.update(
-      async () => stored(...weights),
-      async (review) => void sent.push(review),
-    );
-  await expect(save()).rejects.toThrow();
-  await save();
-  expect(sent[0]!.definitions.self!.sections.map(({ weight }) => weight)).toEqual(expected);
-});
+])(
+  'Changed section weights still add up to 100 after a colleague has %s',
+  async (_case, weights, expected) => {
+    const stored = (...weights: number[]): Review => ({
+      ...newReview('A1'),
+      schedules: { scheduleType: 'instance', self: {} },
+      definitions: {
+        self: {
+          sections: weights.map((weight, index) => ({
+            sectionId: index + 1,
+            name: '',
+            questions: [question],
+            weight,
+          })),
+        },
+      },
+    });
+    const draft = draftOf(stored(40, 30, 30));
+    draft.change(({ definitions }) => {
+      for (const [at, weight] of [40, 40, 20].entries())
+        definitions.self!.sections[at]!.weight = weight;
+    });
+    const sent: Review[] = [];
+    const save = () =>
+      draft.update(
+        async () => stored(...weights),
+        async (review) => void sent.push(review),
+      );
+    await expect(save()).rejects.toThrow();
+    await save();
+    expect(sent[0]!.definitions.self!.sections.map(({ weight }) => weight)).toEqual(expected);
+  },
+);
 
 test('A colleague’s change to a review is kept even if the response is lost repeatedly', async () => {
   const opened = { ...newReview('A1'), isNew: false, reviewId: 7, title: 'Year' };
@@ -243,18 +332,30 @@ test('A new section saved with a lost response isn’t added again, whatever its
 
 test('Questions to which the service gave the same ID get distinct IDs', () => {
   const own = { ...question, questionId: 0 };
-  const manager = { sections: [{ sectionId: 1, name: '', questions: [question, own, { ...own }] }] };
-  const { review } = draftOf({ schedules: { scheduleType: 'instance', manager: {} }, definitions: { manager } });
-  expect(review.definitions.manager!.sections[0]!.questions.map(({ questionId }) => questionId)).toEqual([10, -1, -2]);
+  const manager = {
+    sections: [{ sectionId: 1, name: '', questions: [question, own, { ...own }] }],
+  };
+  const { review } = draftOf({
+    schedules: { scheduleType: 'instance', manager: {} },
+    definitions: { manager },
+  });
+  expect(
+    review.definitions.manager!.sections[0]!.questions.map(({ questionId }) => questionId),
+  ).toEqual([10, -1, -2]);
 });
 
 test('Removing a type of reviewer also removes its questions, dates and reminder', () => {
   const draft = draftOf({ reviewPeriod: { startDate: '1/1/2026', endDate: noEndDay } });
   draft.setReviewer('manager', true);
-  draft.change((review) => review.reviewAdditionalReminders.push({ reviewTypeId: 2, frequency: 3 }, { reviewTypeId: 1 }));
+  draft.change((review) =>
+    review.reviewAdditionalReminders.push({ reviewTypeId: 2, frequency: 3 }, { reviewTypeId: 1 }),
+  );
   expect(draft.isDirty).toBe(true);
   draft.setReviewer('manager', false);
-  expect(draft.review).toMatchObject({ definitions: {}, reviewAdditionalReminders: [{ reviewTypeId: 1 }] });
+  expect(draft.review).toMatchObject({
+    definitions: {},
+    reviewAdditionalReminders: [{ reviewTypeId: 1 }],
+  });
   draft.change((review) => review.reviewAdditionalReminders.pop());
   expect(draft.isDirty).toBe(false);
 });
@@ -265,7 +366,10 @@ test('Changing the review type or the reviewers and then switching back restores
     reviewPeriod: { startDate: '10/1/2026', endDate: '12/31/2026' },
     reviewees: { isAllEmployees: false, WEIds: ['W1'], positionEntIds: [] },
     schedules: { scheduleType: 'quarterly', self: days, manager: days },
-    definitions: { self: { sections: [] }, manager: { sections: [{ sectionId: 1, name: 'Work', questions: [question] }] } },
+    definitions: {
+      self: { sections: [] },
+      manager: { sections: [{ sectionId: 1, name: 'Work', questions: [question] }] },
+    },
     reviewAdditionalReminders: [{ reviewTypeId: 2, frequency: 3 }, { reviewTypeId: 1 }],
   });
   for (const kind of ['newhire', 'anniversary', 'custom'] as const) draft.setKind(kind);
@@ -283,32 +387,62 @@ test('Changing the review type or the reviewers and then switching back restores
 });
 
 test('Copying questions to other reviewers leaves the original questions unchanged', () => {
-  const own = { text: 'What next?', topicId: -1, isScoringRequired: false, isWrittenResponseRequired: true };
+  const own = {
+    text: 'What next?',
+    topicId: -1,
+    isScoringRequired: false,
+    isWrittenResponseRequired: true,
+  };
   const self = {
     sections: [3, 4, 5].map((sectionId) => ({ sectionId, name: '', questions: [question, own] })),
     topics: [{ topicId: -1, title: 'Plans' }],
   };
-  const draft = draftOf({ schedules: { scheduleType: 'instance', self: {} }, definitions: { self } });
+  const draft = draftOf({
+    schedules: { scheduleType: 'instance', self: {} },
+    definitions: { self },
+  });
   draft.setReviewer('manager', true);
   expect(draft.questionSourceFor('manager')).toBe('self');
   draft.copyQuestions('self', 'manager');
   const { sections } = draft.review.definitions.manager!;
   expect(sections.map(({ sectionId }) => sectionId)).toEqual([-1, -2, -3]);
-  expect(draft.wordsOf('manager', sections[0]!.questions[1]!)).toEqual({ text: 'What next?', topic: 'Plans' });
+  expect(draft.wordsOf('manager', sections[0]!.questions[1]!)).toEqual({
+    text: 'What next?',
+    topic: 'Plans',
+  });
   draft.removeQuestion({ type: 'manager', sectionId: -1 }, sections[0]!.questions[0]!);
   expect(draft.review.definitions.self!.sections[0]!.questions).toHaveLength(2);
 });
 
 const editablePartNames = (more: Partial<Review>) => {
-  const changes = editablePartsOf({ ...newReview('A1'), isNew: false, areAssessmentsCreated: true, ...more });
+  const changes = editablePartsOf({
+    ...newReview('A1'),
+    isNew: false,
+    areAssessmentsCreated: true,
+    ...more,
+  });
   return Object.entries(changes).flatMap(([name, isOn]) => (isOn ? name : []));
 };
 
 test.each<[string, Partial<Review>, string]>([
-  ['upcoming', { status: 'upcoming' }, 'texts reviewees moreReviewees reviewers questions firstDay lastDay begin end'],
-  ['active, with nothing said yet', { status: 'active' }, 'reviewees moreReviewees reviewers questions firstDay lastDay begin end'],
-  ['active, and somebody has begun', { status: 'active', isReviewStarted: true }, 'moreReviewees lastDay end'],
+  [
+    'upcoming',
+    { status: 'upcoming' },
+    'texts reviewees moreReviewees reviewers questions firstDay lastDay begin end',
+  ],
+  [
+    'active, with nothing said yet',
+    { status: 'active' },
+    'reviewees moreReviewees reviewers questions firstDay lastDay begin end',
+  ],
+  [
+    'active, and somebody has begun',
+    { status: 'active', isReviewStarted: true },
+    'moreReviewees lastDay end',
+  ],
   ['complete', { status: 'complete', isReviewStarted: true }, 'texts'],
   ['incomplete', { status: 'incomplete', isReviewStarted: true }, ''],
   ['imported', { status: 'imported' }, ''],
-])('Allows only the right changes to a review that is %s', (_, review, names) => expect(editablePartNames(review).join(' ')).toBe(names));
+])('Allows only the right changes to a review that is %s', (_, review, names) =>
+  expect(editablePartNames(review).join(' ')).toBe(names),
+);

@@ -2,10 +2,13 @@ import { type Day, dayOf } from '@vandrel/core/day';
 import { lightFormat, parseISO } from 'date-fns';
 import type { LocalTime } from '../../data/review-records';
 
-/** Returns the day of a time in any of its formats. "0001-01-01" and "1/1/0001" stand for no day. */
+/**
+ * Returns the day of a time in any of its formats. "0001-01-01" and "1/1/0001" stand for no day.
+ */
 export function dayIn(time: LocalTime | null | undefined): Day | undefined {
   if (!time || /(^|\/)0001\b/.test(time)) return undefined;
-  if (/^\d{4}-/.test(time)) return /(Z|[+-]\d\d:?\d\d)$/.test(time) ? dayOf(time) : time.slice(0, 10);
+  if (/^\d{4}-/.test(time))
+    return /(Z|[+-]\d\d:?\d\d)$/.test(time) ? dayOf(time) : time.slice(0, 10);
   const [, month = '', date = '', year] = /^(\d{1,2})\/(\d{1,2})\/(\d{4})\b/.exec(time) ?? [];
   return year && `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`;
 }

@@ -1,10 +1,14 @@
 import { removeEmojis } from '../../data/emojis';
 
-/** Characters that descriptions can't contain. Descriptions are printed and emailed, where these would be read as markup. */
+/**
+ * Characters that descriptions can't contain. Descriptions are printed and emailed, where these
+ * would be read as markup.
+ */
 const special = /[<>{}\\^|~`]/;
 
 export const maxDescriptionLength = 1000;
 export const hasSpecial = (text: string): boolean => special.test(text);
 
 /** Removes emojis and special characters from a pasted text. */
-export const cleaned = (text: string): string => removeEmojis(text.replace(new RegExp(special, 'g'), ''));
+export const cleaned = (text: string): string =>
+  removeEmojis(text.replace(new RegExp(special, 'g'), ''));

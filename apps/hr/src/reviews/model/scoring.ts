@@ -2,7 +2,9 @@ import { sortBy, sumBy } from 'es-toolkit';
 import { defaultScoringMethodId } from '../../data/review-codes';
 import type { Question, ReviewDefinition, ScoringMethod, Section } from '../../data/review-records';
 
-export const questionsIn = ({ sections }: Pick<ReviewDefinition, 'sections'>): readonly Question[] =>
+export const questionsIn = ({
+  sections,
+}: Pick<ReviewDefinition, 'sections'>): readonly Question[] =>
   sections.flatMap(({ questions }) => questions);
 export const isFromLibrary = ({ questionId = 0 }: Question): boolean => questionId > 0;
 export const asksForScore = (definition: Pick<ReviewDefinition, 'sections'>): boolean =>
@@ -12,20 +14,32 @@ export const asksForScore = (definition: Pick<ReviewDefinition, 'sections'>): bo
 export function requiredAnswerCounts(questions: readonly Question[]) {
   const count = (isScored: boolean, isWritten: boolean) =>
     questions.filter(
-      ({ isScoringRequired, isWrittenResponseRequired }) => isScoringRequired === isScored && isWrittenResponseRequired === isWritten,
+      ({ isScoringRequired, isWrittenResponseRequired }) =>
+        isScoringRequired === isScored && isWrittenResponseRequired === isWritten,
     ).length;
-  return { scoredResponses: count(true, false), writtenResponses: count(false, true), bothResponses: count(true, true) };
+  return {
+    scoredResponses: count(true, false),
+    writtenResponses: count(false, true),
+    bothResponses: count(true, true),
+  };
 }
 
-export const isWeighted = ({ sections }: { sections: readonly Section[] }): boolean => sections.some(({ weight = 0 }) => weight > 0);
-export const totalWeight = (sections: readonly Pick<Section, 'weight'>[]): number => sumBy(sections, ({ weight }) => weight ?? 0);
+export const isWeighted = ({ sections }: { sections: readonly Section[] }): boolean =>
+  sections.some(({ weight = 0 }) => weight > 0);
+export const totalWeight = (sections: readonly Pick<Section, 'weight'>[]): number =>
+  sumBy(sections, ({ weight }) => weight ?? 0);
 /** True if the weights are valid. A single section can't have a weight. */
 export const areWeightsRight = (sections: readonly Section[]): boolean =>
   !isWeighted({ sections }) || (sections.length > 1 && totalWeight(sections) === 100);
 
-/** Splits 100 percent into whole numbers. If they can't be equal, the first ones are higher by 1. */
+/**
+ * Splits 100 percent into whole numbers. If they can't be equal, the first ones are higher by 1.
+ */
 export const sharedWeights = (count: number): number[] =>
-  Array.from({ length: count }, (_, index) => Math.floor(100 / count) + (index < 100 % count ? 1 : 0));
+  Array.from(
+    { length: count },
+    (_, index) => Math.floor(100 / count) + (index < 100 % count ? 1 : 0),
+  );
 
 export const valuesOf = ({ scoringValues }: ScoringMethod) => sortBy(scoringValues, ['ordinality']);
 /** Returns a text like "1 - 5". */
@@ -36,26 +50,43 @@ export function scoreRange(method: ScoringMethod): string {
 export const titleOf = (method: ScoringMethod): string => `${scoreRange(method)}, ${method.title}`;
 
 type Chosen = Pick<ReviewDefinition, 'scoringMethodId' | 'reviewScoringMethodId'>;
-/** All methods that were made for a single review have the ID 0, so `reviewScoringMethodId` tells them apart. */
-const isChosen = ({ scoringMethodId, reviewScoringMethodId }: Chosen, method: ScoringMethod): boolean =>
+/**
+ * All methods that were made for a single review have the ID 0, so `reviewScoringMethodId` tells
+ * them apart.
+ */
+const isChosen = (
+  { scoringMethodId, reviewScoringMethodId }: Chosen,
+  method: ScoringMethod,
+): boolean =>
   scoringMethodId
     ? method.id === scoringMethodId
-    : method.id === 0 && Boolean(reviewScoringMethodId) && method.reviewScoringMethodId === reviewScoringMethodId;
+    : method.id === 0 &&
+      Boolean(reviewScoringMethodId) &&
+      method.reviewScoringMethodId === reviewScoringMethodId;
 
-export const methodOf = (chosen: Chosen, methods: readonly ScoringMethod[]): ScoringMethod | undefined =>
+export const methodOf = (
+  chosen: Chosen,
+  methods: readonly ScoringMethod[],
+): ScoringMethod | undefined =>
   methods.find((method) => isChosen(chosen, method)) ??
   methods.find(({ id }) => id === defaultScoringMethodId) ??
   // Some services use other IDs for the default methods.
   methods.find(({ id }) => id > 0);
 
 /**
- * Returns the company's methods. The method that a review has kept replaces the current version, because its scores may have changed since.
+ * Returns the company's methods. The method that a review has kept replaces the current version,
+ * because its scores may have changed since.
  */
-export function methodsWith(own: ScoringMethod | undefined, methods: readonly ScoringMethod[]): ScoringMethod[] {
+export function methodsWith(
+  own: ScoringMethod | undefined,
+  methods: readonly ScoringMethod[],
+): ScoringMethod[] {
   if (!own) return [...methods];
   const { id, reviewScoringMethodId } = own;
   const at = methods.findIndex(
-    (one) => (reviewScoringMethodId && one.reviewScoringMethodId === reviewScoringMethodId) || (id !== 0 && one.id === id),
+    (one) =>
+      (reviewScoringMethodId && one.reviewScoringMethodId === reviewScoringMethodId) ||
+      (id !== 0 && one.id === id),
   );
   return at < 0 ? [...methods, own] : methods.with(at, { ...own, id: methods[at]!.id });
 }

@@ -4,11 +4,13 @@ export const en = {
   'reviews.tab.assigned': 'Assigned to me',
   'reviews.create': 'Create a review',
   'reviews.none': 'No current or upcoming reviews',
-  'reviews.none.text': 'Ask people how their work is going: once, every year, or after their first months.',
+  'reviews.none.text':
+    'Ask people how their work is going: once, every year, or after their first months.',
   'reviews.card.all': 'View all reviews',
   'reviews.card.go': 'Go to performance reviews',
   'reviews.closed': 'Past reviews',
-  'reviews.changed': 'Someone else changed this, or it’s no longer yours. Nothing was saved. Open it again to see the latest version.',
+  'reviews.changed':
+    'Someone else changed this, or it’s no longer yours. Nothing was saved. Open it again to see the latest version.',
   'reviews.closed.none': 'No past reviews',
   'reviews.untitled': 'Untitled review',
   'reviews.title': 'Title',
@@ -20,8 +22,10 @@ export const en = {
   'reviews.copy': 'Copy',
   'reviews.manage': 'Manage review',
   'reviews.options': 'Options',
-  'reviews.forbidden': 'You can view this company’s reviews but not change them. Ask an administrator.',
-  'reviews.lost': 'We’re not sure whether the review was saved. Try again: it won’t be added twice.',
+  'reviews.forbidden':
+    'You can view this company’s reviews but not change them. Ask an administrator.',
+  'reviews.lost':
+    'We’re not sure whether the review was saved. Try again: it won’t be added twice.',
   'reviews.menu': 'Options for {0}',
   'reviews.failed': 'The review didn’t load',
   'reviews.people': 'People in this review',
@@ -46,8 +50,10 @@ export const en = {
   'vandrel.app.humanresources.components.reviewCompletionStatus.complete': 'Complete',
   'vandrel.app.humanresources.components.reviewCompletionStatus.incomplete': 'Incomplete',
   'vandrel.app.humanresources.components.reviewCompletionStatus.imported': 'Imported',
-  'vandrel.app.humanresources.components.performanceReview.singleDeadlinesApproaching': '1 deadline is coming up',
-  'vandrel.app.humanresources.components.performanceReview.multipleDeadlinesApproaching': '{0} deadlines are coming up',
+  'vandrel.app.humanresources.components.performanceReview.singleDeadlinesApproaching':
+    '1 deadline is coming up',
+  'vandrel.app.humanresources.components.performanceReview.multipleDeadlinesApproaching':
+    '{0} deadlines are coming up',
   'vandrel.app.humanresources.occurrence.instance': 'Once',
   'vandrel.app.humanresources.occurrence.monthly': 'Every month',
   'vandrel.app.humanresources.occurrence.quarterly': 'Every quarter',
@@ -60,7 +66,8 @@ export const en = {
   'vandrel.app.humanresources.label.self': 'Employee',
   'vandrel.app.humanresources.label.manager': 'Manager',
   'vandrel.app.humanresources.label.peer': 'Peers',
-  'vandrel.app.humanresources.views.prIndividualReviewView.underReview.subheader': 'About the first {0} days at work',
+  'vandrel.app.humanresources.views.prIndividualReviewView.underReview.subheader':
+    'About the first {0} days at work',
   'vandrel.app.humanresources.Employee': 'person',
   'vandrel.app.humanresources.Employees': 'people',
   'reviews.step.type': 'Type',
@@ -76,9 +83,11 @@ export const en = {
   'reviews.change': 'Edit',
   'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast.created':
     'The review is saved. It opens for answers on its first day.',
-  'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast.updated': 'The review is saved.',
+  'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast.updated':
+    'The review is saved.',
   'vandrel.app.humanresources.performanceReviews.type.title': 'What type of review is it?',
-  'vandrel.app.humanresources.performanceReviews.type.description': 'This determines when people take part.',
+  'vandrel.app.humanresources.performanceReviews.type.description':
+    'This determines when people take part.',
   'reviews.kind.custom': 'On dates you choose',
   'reviews.kind.custom.text': 'Everyone takes part at the same time, once or regularly.',
   'reviews.kind.anniversary': 'Around work anniversaries',
@@ -156,21 +165,26 @@ export const en = {
   'reviews.reminders': 'Reminders',
   'reviews.reminders.text': 'For people who haven’t answered yet, until the last day.',
   'reviews.reminders.every': 'Days between reminders',
-  'reviews.reminders.wrong': 'Reminders can’t be further apart than the number of days the review is open.',
+  'reviews.reminders.wrong':
+    'Reminders can’t be further apart than the number of days the review is open.',
   'reviews.define.title': 'What will each group be asked?',
   'reviews.define.text': 'Open each one and choose questions.',
   'reviews.define.locked': 'Someone has started answering, so the questions can’t be changed.',
   'reviews.define.none': 'No questions yet',
   'reviews.define.counts': 'Questions: {0} · Sections: {1}',
-  'vandrel.app.humanresources.performanceReview.reviewType.header.selfSectionedTitle': 'Questions for employees',
-  'vandrel.app.humanresources.performanceReview.reviewType.header.managerSectionedTitle': 'Questions for managers',
-  'vandrel.app.humanresources.performanceReview.reviewType.header.peerSectionedTitle': 'Questions for peers',
+  'vandrel.app.humanresources.performanceReview.reviewType.header.selfSectionedTitle':
+    'Questions for employees',
+  'vandrel.app.humanresources.performanceReview.reviewType.header.managerSectionedTitle':
+    'Questions for managers',
+  'vandrel.app.humanresources.performanceReview.reviewType.header.peerSectionedTitle':
+    'Questions for peers',
   'reviews.questions.done': 'Done',
   'reviews.questions.missing': 'Choose questions for everyone who answers.',
   'reviews.questions.noAnswer': 'Each question needs a score, a written answer or both.',
   'reviews.questions.copy': 'Use the same',
   'reviews.questions.copy.self': 'You’ve already chosen questions for employees. Start with these?',
-  'reviews.questions.copy.manager': 'You’ve already chosen questions for managers. Start with these?',
+  'reviews.questions.copy.manager':
+    'You’ve already chosen questions for managers. Start with these?',
   'reviews.questions.copy.peer': 'You’ve already chosen questions for peers. Start with these?',
   'reviews.questions.library': 'Add questions',
   'reviews.questions.own': 'Write a question',

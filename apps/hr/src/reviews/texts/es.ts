@@ -6,7 +6,8 @@ export const es: Record<Key, string> = {
   'reviews.tab.assigned': 'Para mí',
   'reviews.create': 'Crear una evaluación',
   'reviews.none': 'No hay evaluaciones en curso ni próximas',
-  'reviews.none.text': 'Pregunte cómo va el trabajo: una vez, cada año o después de los primeros meses.',
+  'reviews.none.text':
+    'Pregunte cómo va el trabajo: una vez, cada año o después de los primeros meses.',
   'reviews.card.all': 'Ver todas las evaluaciones',
   'reviews.card.go': 'Ir a las evaluaciones',
   'reviews.closed': 'Evaluaciones anteriores',
@@ -23,8 +24,10 @@ export const es: Record<Key, string> = {
   'reviews.copy': 'Copiar',
   'reviews.manage': 'Administrar evaluación',
   'reviews.options': 'Opciones',
-  'reviews.forbidden': 'Puede ver las evaluaciones de esta empresa, pero no cambiarlas. Pida ayuda a un administrador.',
-  'reviews.lost': 'No sabemos con certeza si la evaluación se guardó. Inténtelo de nuevo: no se agregará dos veces.',
+  'reviews.forbidden':
+    'Puede ver las evaluaciones de esta empresa, pero no cambiarlas. Pida ayuda a un administrador.',
+  'reviews.lost':
+    'No sabemos con certeza si la evaluación se guardó. Inténtelo de nuevo: no se agregará dos veces.',
   'reviews.menu': 'Opciones de {0}',
   'reviews.failed': 'La evaluación no se cargó',
   'reviews.people': 'Personas en esta evaluación',
@@ -49,8 +52,10 @@ export const es: Record<Key, string> = {
   'vandrel.app.humanresources.components.reviewCompletionStatus.complete': 'Completa',
   'vandrel.app.humanresources.components.reviewCompletionStatus.incomplete': 'Incompleta',
   'vandrel.app.humanresources.components.reviewCompletionStatus.imported': 'Importada',
-  'vandrel.app.humanresources.components.performanceReview.singleDeadlinesApproaching': 'Se acerca 1 fecha límite',
-  'vandrel.app.humanresources.components.performanceReview.multipleDeadlinesApproaching': 'Se acercan {0} fechas límite',
+  'vandrel.app.humanresources.components.performanceReview.singleDeadlinesApproaching':
+    'Se acerca 1 fecha límite',
+  'vandrel.app.humanresources.components.performanceReview.multipleDeadlinesApproaching':
+    'Se acercan {0} fechas límite',
   'vandrel.app.humanresources.occurrence.instance': 'Una vez',
   'vandrel.app.humanresources.occurrence.monthly': 'Cada mes',
   'vandrel.app.humanresources.occurrence.quarterly': 'Cada trimestre',
@@ -63,7 +68,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.humanresources.label.self': 'Empleado',
   'vandrel.app.humanresources.label.manager': 'Gerente',
   'vandrel.app.humanresources.label.peer': 'Compañeros',
-  'vandrel.app.humanresources.views.prIndividualReviewView.underReview.subheader': 'Sobre los primeros {0} días de trabajo',
+  'vandrel.app.humanresources.views.prIndividualReviewView.underReview.subheader':
+    'Sobre los primeros {0} días de trabajo',
   'vandrel.app.humanresources.Employee': 'persona',
   'vandrel.app.humanresources.Employees': 'personas',
   'reviews.step.type': 'Tipo',
@@ -77,10 +83,13 @@ export const es: Record<Key, string> = {
   'reviews.save': 'Guardar cambios',
   'reviews.activate': 'Guardar y activar',
   'reviews.change': 'Editar',
-  'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast.created': 'La evaluación se guardó. Se abre el primer día.',
-  'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast.updated': 'La evaluación se guardó.',
+  'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast.created':
+    'La evaluación se guardó. Se abre el primer día.',
+  'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast.updated':
+    'La evaluación se guardó.',
   'vandrel.app.humanresources.performanceReviews.type.title': '¿Qué tipo de evaluación es?',
-  'vandrel.app.humanresources.performanceReviews.type.description': 'De esto depende cuándo participa cada persona.',
+  'vandrel.app.humanresources.performanceReviews.type.description':
+    'De esto depende cuándo participa cada persona.',
   'reviews.kind.custom': 'En fechas que usted elige',
   'reviews.kind.custom.text': 'Todos participan al mismo tiempo, una vez o con regularidad.',
   'reviews.kind.anniversary': 'En los aniversarios laborales',
@@ -131,7 +140,8 @@ export const es: Record<Key, string> = {
   'reviews.count.wrong': 'Escriba un número entero de {0} a {1}.',
   'reviews.timeline.title': '¿Cuándo se responde?',
   'reviews.timeline.custom': 'Elija el primer y el último día para cada uno.',
-  'reviews.timeline.anniversary': 'Los días se cuentan desde el aniversario laboral de cada persona.',
+  'reviews.timeline.anniversary':
+    'Los días se cuentan desde el aniversario laboral de cada persona.',
   'reviews.timeline.newhire': 'Los días se cuentan desde el primer día de trabajo de cada persona.',
   'reviews.timeline.missing': 'Elija cuándo responde cada uno.',
   'vandrel.app.humanresources.performanceReviews.SpecificDatesSelector.startsOn': 'Primer día',
@@ -145,8 +155,10 @@ export const es: Record<Key, string> = {
   'reviews.timeline.example': 'Primer turno: {0}, {1}',
   'reviews.timeline.next': 'La próxima vez',
   'reviews.timeline.sentence.before': 'Se abre {0} antes del aniversario y se cierra {1} después',
-  'reviews.timeline.sentence.after': 'Se abre {0} después del aniversario y se cierra {1} más tarde',
-  'reviews.timeline.sentence.newhire': 'Se abre {0} después del primer día de trabajo y se cierra {1} más tarde',
+  'reviews.timeline.sentence.after':
+    'Se abre {0} después del aniversario y se cierra {1} más tarde',
+  'reviews.timeline.sentence.newhire':
+    'Se abre {0} después del primer día de trabajo y se cierra {1} más tarde',
   'reviews.timeline.endMissing': 'Elija una fecha final posterior al comienzo de la primera.',
   'reviews.days.one': '{0} día',
   'reviews.days.several': '{0} días',
@@ -158,18 +170,23 @@ export const es: Record<Key, string> = {
   'reviews.reminders': 'Recordatorios',
   'reviews.reminders.text': 'Para quienes aún no han respondido, hasta el último día.',
   'reviews.reminders.every': 'Días entre recordatorios',
-  'reviews.reminders.wrong': 'Entre recordatorios no puede haber más días de los que la evaluación está abierta.',
+  'reviews.reminders.wrong':
+    'Entre recordatorios no puede haber más días de los que la evaluación está abierta.',
   'reviews.define.title': '¿Qué se preguntará a cada grupo?',
   'reviews.define.text': 'Abra cada uno y elija las preguntas.',
   'reviews.define.locked': 'Alguien ya empezó a responder: las preguntas no se pueden cambiar.',
   'reviews.define.none': 'Aún sin preguntas',
   'reviews.define.counts': 'Preguntas: {0} · Secciones: {1}',
-  'vandrel.app.humanresources.performanceReview.reviewType.header.selfSectionedTitle': 'Preguntas para empleados',
-  'vandrel.app.humanresources.performanceReview.reviewType.header.managerSectionedTitle': 'Preguntas para gerentes',
-  'vandrel.app.humanresources.performanceReview.reviewType.header.peerSectionedTitle': 'Preguntas para compañeros',
+  'vandrel.app.humanresources.performanceReview.reviewType.header.selfSectionedTitle':
+    'Preguntas para empleados',
+  'vandrel.app.humanresources.performanceReview.reviewType.header.managerSectionedTitle':
+    'Preguntas para gerentes',
+  'vandrel.app.humanresources.performanceReview.reviewType.header.peerSectionedTitle':
+    'Preguntas para compañeros',
   'reviews.questions.done': 'Listo',
   'reviews.questions.missing': 'Elija preguntas para todos los que responden.',
-  'reviews.questions.noAnswer': 'Cada pregunta necesita una puntuación, una respuesta escrita o ambas.',
+  'reviews.questions.noAnswer':
+    'Cada pregunta necesita una puntuación, una respuesta escrita o ambas.',
   'reviews.questions.copy': 'Usar las mismas',
   'reviews.questions.copy.self': 'Ya eligió preguntas para los empleados. ¿Empezar con ellas?',
   'reviews.questions.copy.manager': 'Ya eligió preguntas para los gerentes. ¿Empezar con ellas?',

@@ -22,8 +22,12 @@ export const DefineStep = observer(function DefineStep() {
         {chosenReviewerTypes.map((type) => {
           const definition = review.definitions[type]!;
           const questions = questionsIn(definition).length;
-          const fault = editableParts.questions && questions > 0 ? questionsFault(definition) : undefined;
-          const counts = questions > 0 ? text('reviews.define.counts', questions, definition.sections.length) : text('reviews.define.none');
+          const fault =
+            editableParts.questions && questions > 0 ? questionsFault(definition) : undefined;
+          const counts =
+            questions > 0
+              ? text('reviews.define.counts', questions, definition.sections.length)
+              : text('reviews.define.none');
           return (
             <QelRow
               key={type}

@@ -81,7 +81,8 @@ const Period = observer(function Period() {
   const take = (from: Day | undefined, to: Day | undefined) => {
     const write = scheduleKind === 'newhire' ? dateOnlyTimeOf : startOfDayTimeOf;
     const ends = scheduleKind === 'anniversary' ? endOfDayTimeOf : write;
-    const period = from && to && to !== noEndDay ? dates.period({ startDate: from, endDate: to }) : undefined;
+    const period =
+      from && to && to !== noEndDay ? dates.period({ startDate: from, endDate: to }) : undefined;
     draft.change((one) => {
       one.reviewPeriod = {
         ...(from && { startDate: write(from) }),
@@ -150,22 +151,36 @@ const Reviewees = observer(function Reviewees() {
   const draft = useDraft();
   const { review, editableParts, setupData, scheduleKind } = draft;
   const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
-  const set = (change: Partial<typeof review.reviewees>) => draft.change((one) => Object.assign(one.reviewees, change));
+  const set = (change: Partial<typeof review.reviewees>) =>
+    draft.change((one) => Object.assign(one.reviewees, change));
   // Employees who have left stay in a saved review, but can't be chosen again.
-  const everybody = setupData.employees.flatMap(({ workerId, firstName, lastName, employeeId, employmentStatus, photoId }) =>
-    workerId
-      ? {
-          id: workerId,
-          displayName: nameOf({ firstName, lastName, employeeId }),
-          secondaryText: employeeId,
-          avatar: { imageId: photoId, initials: initials(firstName, lastName), autoId: `reviews.reviewee.userIcon.${workerId}` },
-          isHere: isActive({ employmentStatus }),
-        }
-      : [],
+  const everybody = setupData.employees.flatMap(
+    ({ workerId, firstName, lastName, employeeId, employmentStatus, photoId }) =>
+      workerId
+        ? {
+            id: workerId,
+            displayName: nameOf({ firstName, lastName, employeeId }),
+            secondaryText: employeeId,
+            avatar: {
+              imageId: photoId,
+              initials: initials(firstName, lastName),
+              autoId: `reviews.reviewee.userIcon.${workerId}`,
+            },
+            isHere: isActive({ employmentStatus }),
+          }
+        : [],
   );
   const people = everybody.filter(({ id, isHere }) => isHere || WEIds.includes(id));
-  const positions: Option[] = setupData.positions.map(({ positionEntId, title }) => ({ id: positionEntId, displayName: title }));
-  const choose = (name: 'WEIds' | 'positionEntIds', header: Key, options: readonly Option[], value: readonly string[]) => {
+  const positions: Option[] = setupData.positions.map(({ positionEntId, title }) => ({
+    id: positionEntId,
+    displayName: title,
+  }));
+  const choose = (
+    name: 'WEIds' | 'positionEntIds',
+    header: Key,
+    options: readonly Option[],
+    value: readonly string[],
+  ) => {
     const apply = (chosen: readonly Option[]) => {
       const ids = chosen.map(({ id }) => String(id));
       set({ [name]: editableParts.reviewees ? ids : [...new Set([...value, ...ids])] });
@@ -179,12 +194,18 @@ const Reviewees = observer(function Reviewees() {
         options={options}
         value={value.map((id) => options.find((one) => one.id === id) ?? { id, displayName: id })}
         disabled={!editableParts.moreReviewees}
-        launcher={<QelButton icon="cross-plus" text={header} disabled={!editableParts.moreReviewees} />}
+        launcher={
+          <QelButton icon="cross-plus" text={header} disabled={!editableParts.moreReviewees} />
+        }
         onApply={apply}
       />
     );
   };
-  const capsules = (name: 'WEIds' | 'positionEntIds', options: readonly Reviewee[], value: readonly string[]) =>
+  const capsules = (
+    name: 'WEIds' | 'positionEntIds',
+    options: readonly Reviewee[],
+    value: readonly string[],
+  ) =>
     value.slice(0, named).map((id) => {
       const known = options.find((one) => one.id === id);
       return (
@@ -194,13 +215,20 @@ const Reviewees = observer(function Reviewees() {
           avatar={known?.avatar}
           autoId="reviews.reviewee"
           secondary={name === 'positionEntIds' ? 'reviews.reviewees.position' : undefined}
-          onDismiss={editableParts.reviewees ? () => set({ [name]: value.filter((one) => one !== id) }) : undefined}
+          onDismiss={
+            editableParts.reviewees
+              ? () => set({ [name]: value.filter((one) => one !== id) })
+              : undefined
+          }
         />
       );
     });
   const hidden = Math.max(0, WEIds.length - named) + Math.max(0, positionEntIds.length - named);
   return (
-    <QelCard header="reviews.reviewees" description={scheduleKind === 'newhire' ? 'reviews.reviewees.newHires' : undefined}>
+    <QelCard
+      header="reviews.reviewees"
+      description={scheduleKind === 'newhire' ? 'reviews.reviewees.newHires' : undefined}
+    >
       {scheduleKind !== 'newhire' && (
         <div className="reviews-fields">
           <QelCheck
@@ -256,14 +284,18 @@ const Reviewers = observer(function Reviewers() {
   );
 });
 
-/** Settings for manager reviews: when reviewees can read them, and whether they must acknowledge them. */
+/**
+ * Settings for manager reviews: when reviewees can read them, and whether they must acknowledge
+ * them.
+ */
 const ManagersReview = observer(function ManagersReview() {
   const draft = useDraft();
   const { review, editableParts } = draft;
   const { acknowledgmentPeriodValue: days, effectiveVisibilityDate } = review.definitions.manager!;
   const isAcknowledged = days !== undefined;
   const [stored] = useState(review.isNew ? undefined : dayIn(effectiveVisibilityDate));
-  const set = (change: object) => draft.change(({ definitions }) => Object.assign(definitions.manager!, change));
+  const set = (change: object) =>
+    draft.change(({ definitions }) => Object.assign(definitions.manager!, change));
   const acknowledge = (value: number | undefined) => {
     set({ acknowledgmentPeriodValue: value });
     reviewWizardAnalytics.requestAcknowledgment(reviewFactsOf(review), value);
@@ -280,15 +312,17 @@ const ManagersReview = observer(function ManagersReview() {
           ]}
           disabled={!editableParts.reviewers}
           value={effectiveVisibilityDate ? 'day' : ''}
-          onChange={(value) => set({ effectiveVisibilityDate: value ? startOfDayTimeOf(today()) : null })}
+          onChange={(value) =>
+            set({ effectiveVisibilityDate: value ? startOfDayTimeOf(today()) : null })
+          }
         />
         {effectiveVisibilityDate && (
           <RequiredDayField
             name="visibleFrom"
             label="reviews.visibility.from"
             value={dayIn(effectiveVisibilityDate)}
-            // A copy has the visibility date of the original. If that day is past, reviewees could read each assessment as soon as it is
-            // complete.
+            // A copy has the visibility date of the original. If that day is past, reviewees could
+            // read each assessment as soon as it is complete.
             min={earliestSelectableDay(stored)}
             disabled={!editableParts.reviewers}
             onChange={(day) => day && set({ effectiveVisibilityDate: startOfDayTimeOf(day) })}

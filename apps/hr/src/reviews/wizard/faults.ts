@@ -11,11 +11,16 @@ import type { Key } from '../texts/en';
 
 // Return the errors that keep the user on a step.
 
-export function detailsFaults({ review, chosenReviewerTypes, editableParts }: ReviewDraft): readonly Key[] {
+export function detailsFaults({
+  review,
+  chosenReviewerTypes,
+  editableParts,
+}: ReviewDraft): readonly Key[] {
   const { title, description, reviewPeriod, reviewees } = review;
   const first = dayIn(reviewPeriod.startDate);
   const last = dayIn(reviewPeriod.endDate);
-  const isAboutNobody = !reviewees.isAllEmployees && reviewees.WEIds.length + reviewees.positionEntIds.length === 0;
+  const isAboutNobody =
+    !reviewees.isAllEmployees && reviewees.WEIds.length + reviewees.positionEntIds.length === 0;
   return compact([
     // Checked only if the user can still correct them.
     editableParts.texts && !title.trim() && 'reviews.details.titleMissing',
@@ -27,7 +32,10 @@ export function detailsFaults({ review, chosenReviewerTypes, editableParts }: Re
 }
 
 /** On how many days reviewers of a type take part. Reminders can't be further apart. */
-export function participationDayCount({ review, scheduleKind }: ReviewDraft, type: ReviewerType): number | undefined {
+export function participationDayCount(
+  { review, scheduleKind }: ReviewDraft,
+  type: ReviewerType,
+): number | undefined {
   const schedule = review.schedules[type];
   if (scheduleKind !== 'custom') return schedule?.endModifier;
   return schedule && durationInDaysOf(schedule);
@@ -35,11 +43,15 @@ export function participationDayCount({ review, scheduleKind }: ReviewDraft, typ
 
 /** The first day on which any reviewer starts. The review can't stop recurring before it. */
 export function firstBegin({ review, chosenReviewerTypes, scheduleKind }: ReviewDraft): Day {
-  const days = scheduleKind === 'custom' ? chosenReviewerTypes.flatMap((type) => dayIn(review.schedules[type]?.startDate) ?? []) : [];
+  const days =
+    scheduleKind === 'custom'
+      ? chosenReviewerTypes.flatMap((type) => dayIn(review.schedules[type]?.startDate) ?? [])
+      : [];
   return days.sort()[0] ?? dayIn(review.reviewPeriod.startDate) ?? today();
 }
 
-const isCount = (value: number | undefined, least: number) => value !== undefined && Number.isInteger(value) && value >= least;
+const isCount = (value: number | undefined, least: number) =>
+  value !== undefined && Number.isInteger(value) && value >= least;
 
 export function timelineFault(draft: ReviewDraft): Key | undefined {
   const { review, chosenReviewerTypes, scheduleKind } = draft;
@@ -52,31 +64,43 @@ export function timelineFault(draft: ReviewDraft): Key | undefined {
   };
   if (!chosenReviewerTypes.every(isPlanned)) return 'reviews.timeline.missing';
   const end = dayIn(schedules.recurrenceEndDate);
-  if (recurs(schedules.scheduleType) && !schedules.isForever && (!end || end < firstBegin(draft))) return 'reviews.timeline.endMissing';
+  if (recurs(schedules.scheduleType) && !schedules.isForever && (!end || end < firstBegin(draft)))
+    return 'reviews.timeline.endMissing';
   const isRight = ({ reviewTypeId, frequency }: (typeof reviewAdditionalReminders)[number]) => {
     const type = chosenReviewerTypes.find((one) => reviewerTypeIds[one] === reviewTypeId);
     const most = type && participationDayCount(draft, type);
     // Reminders of a saved review may have no frequency. The service then uses its own.
-    return frequency === undefined || (isCount(frequency, 1) && (most === undefined || frequency <= Math.max(1, most)));
+    return (
+      frequency === undefined ||
+      (isCount(frequency, 1) && (most === undefined || frequency <= Math.max(1, most)))
+    );
   };
   return reviewAdditionalReminders.every(isRight) ? undefined : 'reviews.reminders.wrong';
 }
 
 /** `types` limits the check to the questions for these reviewers. */
-export function defineFault({ review, chosenReviewerTypes, editableParts }: ReviewDraft, types = chosenReviewerTypes): Key | undefined {
+export function defineFault(
+  { review, chosenReviewerTypes, editableParts }: ReviewDraft,
+  types = chosenReviewerTypes,
+): Key | undefined {
   // The user can't correct the questions any more.
   if (!editableParts.questions) return undefined;
   const faults = types.map((type) => questionsFault(review.definitions[type]!));
   return faults.find((fault) => fault !== undefined);
 }
 
-export function questionsFault(definition: NonNullable<ReviewDraft['review']['definitions'][ReviewerType]>): Key | undefined {
+export function questionsFault(
+  definition: NonNullable<ReviewDraft['review']['definitions'][ReviewerType]>,
+): Key | undefined {
   const { sections } = definition;
   const questions = questionsIn(definition);
   if (questions.length === 0) return 'reviews.questions.missing';
   if (sections.some(({ questions }) => questions.length === 0)) return 'reviews.section.empty';
-  if (questions.some((one) => !one.isScoringRequired && !one.isWrittenResponseRequired)) return 'reviews.questions.noAnswer';
-  if (sections.length > 1 && sections.some(({ name }) => !name.trim())) return 'reviews.section.nameMissing';
-  if (sections.some(({ description = '' }) => hasSpecial(description))) return 'reviews.description.special';
+  if (questions.some((one) => !one.isScoringRequired && !one.isWrittenResponseRequired))
+    return 'reviews.questions.noAnswer';
+  if (sections.length > 1 && sections.some(({ name }) => !name.trim()))
+    return 'reviews.section.nameMissing';
+  if (sections.some(({ description = '' }) => hasSpecial(description)))
+    return 'reviews.description.special';
   return areWeightsRight(sections) ? undefined : 'reviews.weights.wrong';
 }

@@ -5,7 +5,9 @@ import { manifest } from '../../manifest';
 import { maxDescriptionLength } from '../model/plain-text';
 
 test('Pasted text is inserted into the description at the cursor', async () => {
-  await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prCreateNewReviewView' });
+  await openApplication(manifest, 'HRO_ADM', 'admin', undefined, {
+    viewId: 'prCreateNewReviewView',
+  });
   await button('Continue').click();
   const description = page.getByLabelText('Description');
   await description.fill('Rye bread');
@@ -13,7 +15,9 @@ test('Pasted text is inserted into the description at the cursor', async () => {
   const paste = (pasted: string) => {
     const clipboardData = new DataTransfer();
     clipboardData.setData('text', pasted);
-    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+    field.dispatchEvent(
+      new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
+    );
   };
   field.setSelectionRange(3, 3);
   paste(' {and} spelt 😀');
@@ -37,7 +41,9 @@ test('Managers’ answers can’t be shown from a day in the past', async () => 
 });
 
 test('A review can’t be edited while it is being saved', async () => {
-  const { holdNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prPerformanceView' });
+  const { holdNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', undefined, {
+    viewId: 'prPerformanceView',
+  });
   await button(/^Plans for spring/).click();
   await button('Manage review').click();
   const title = page.getByLabelText('Title');

@@ -39,7 +39,8 @@ interface CountFieldProps {
 }
 
 /** Returns undefined for "1,5". In number fields, browsers would turn it into 15. */
-export const wholeNumber = (text: string): number | undefined => (/^\d+$/.test(text.trim()) ? Number(text) : undefined);
+export const wholeNumber = (text: string): number | undefined =>
+  /^\d+$/.test(text.trim()) ? Number(text) : undefined;
 
 /** Prevents pasting, because numbers have to be typed. */
 function refuse(event: ClipboardEvent) {
@@ -47,7 +48,10 @@ function refuse(event: ClipboardEvent) {
   event.stopPropagation();
 }
 
-/** A field for a whole number, such as a number of days. By default, the highest is 1095, which is three years. */
+/**
+ * A field for a whole number, such as a number of days. By default, the highest is 1095, which is
+ * three years.
+ */
 export const CountField = observer(function CountField({
   name,
   label,
@@ -63,10 +67,24 @@ export const CountField = observer(function CountField({
   /** Keeps the typed text while it isn't a valid number, because the review can't store it. */
   const [typed, setTyped] = useState('');
   const isWrong = inject(FormManager).isWrong(useContext(FormIdContext), name);
-  const rule = value === undefined ? 'reminderModifier.required' : `startModifier.${value < min ? 'minimum' : 'maximum'}Exceeded`;
-  const message = isWrong && <span data-vndlautoid={autoId && `${autoId}.${rule}`}>{text('reviews.count.wrong', min, max)}</span>;
+  const rule =
+    value === undefined
+      ? 'reminderModifier.required'
+      : `startModifier.${value < min ? 'minimum' : 'maximum'}Exceeded`;
+  const message = isWrong && (
+    <span data-vndlautoid={autoId && `${autoId}.${rule}`}>
+      {text('reviews.count.wrong', min, max)}
+    </span>
+  );
   return (
-    <FieldFrame className="qel-field reviews-count" id={id} label={label} required message={message} {...autoIdProps(autoId)}>
+    <FieldFrame
+      className="qel-field reviews-count"
+      id={id}
+      label={label}
+      required
+      message={message}
+      {...autoIdProps(autoId)}
+    >
       <FigureInput
         id={id}
         name={name}
@@ -97,12 +115,16 @@ interface DescriptionProps {
   onChange(value: string): void;
 }
 
-/** A field for a longer text. Removes characters from pasted text that can't be shown everywhere. */
+/**
+ * A field for a longer text. Removes characters from pasted text that can't be shown everywhere.
+ */
 export function Description({ id, name, value, disabled, onChange }: DescriptionProps) {
   const text = useText<Key>();
   const own = useOwnText();
   const [wasCut, setWasCut] = useState(false);
-  const fault = hasSpecial(value) ? text('reviews.description.special') : wasCut && own('qel.core.cut', maxDescriptionLength);
+  const fault = hasSpecial(value)
+    ? text('reviews.description.special')
+    : wasCut && own('qel.core.cut', maxDescriptionLength);
   /** Inserts the pasted text without cutting off the existing one, and puts the cursor after it. */
   const paste = (event: ClipboardEvent<HTMLTextAreaElement>) => {
     event.preventDefault();

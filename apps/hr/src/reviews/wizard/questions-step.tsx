@@ -9,7 +9,11 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import type { Question, ReviewerType, Section } from '../../data/review-records';
-import { questionAnalytics, reviewWizardAnalytics, type SetupOrigin } from '../analytics/wizard-analytics';
+import {
+  questionAnalytics,
+  reviewWizardAnalytics,
+  type SetupOrigin,
+} from '../analytics/wizard-analytics';
 import { questionSetupFactsOf, reviewFactsOf } from '../analytics/words';
 import { openReviewDrawer } from '../drawers/open-drawer';
 import type { SectionPlace } from '../model/draft';
@@ -43,11 +47,21 @@ export const QuestionsStep = observer(function QuestionsStep() {
     });
   return (
     <StepFrame step="questions" work={report} next="reviews.questions.done">
-      <h2 className="reviews-heading">{text(`vandrel.app.humanresources.performanceReview.reviewType.header.${type}SectionedTitle`)}</h2>
+      <h2 className="reviews-heading">
+        {text(
+          `vandrel.app.humanresources.performanceReview.reviewType.header.${type}SectionedTitle`,
+        )}
+      </h2>
       {!isLocked && <CopyOffer key={type} type={type} />}
       {!areWeightsRight(sections) && <WrongWeights type={type} onOpen={() => setUp('link')} />}
       {sections.map((section, index) => (
-        <SectionCard key={section.sectionId} section={section} at={index} place={{ type, sectionId: section.sectionId! }} onSetUp={setUp} />
+        <SectionCard
+          key={section.sectionId}
+          section={section}
+          at={index}
+          place={{ type, sectionId: section.sectionId! }}
+          onSetUp={setUp}
+        />
       ))}
       {!isLocked && (
         <div className="reviews-tools">
@@ -59,7 +73,13 @@ export const QuestionsStep = observer(function QuestionsStep() {
               questionAnalytics.addSection(questionSetupFactsOf(review, type));
             }}
           />
-          {sections.length > 1 && <QelButton kind="tertiary" text="reviews.sections.setUp" onClick={() => setUp('card')} />}
+          {sections.length > 1 && (
+            <QelButton
+              kind="tertiary"
+              text="reviews.sections.setUp"
+              onClick={() => setUp('card')}
+            />
+          )}
         </div>
       )}
       <Scoring type={type} />
@@ -67,7 +87,10 @@ export const QuestionsStep = observer(function QuestionsStep() {
   );
 });
 
-/** Offers to copy the questions of another reviewer type. It disappears for good once the user has added a question. */
+/**
+ * Offers to copy the questions of another reviewer type. It disappears for good once the user has
+ * added a question.
+ */
 const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) {
   const draft = useDraft();
   const isEmpty = questionsIn(draft.review.definitions[type]!).length === 0;
@@ -93,7 +116,10 @@ const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) 
 
 function WrongWeights({ type, onOpen }: { type: ReviewerType; onOpen(): void }) {
   const { review } = useDraft();
-  useEffect(() => questionAnalytics.weightsWrong(questionSetupFactsOf(review, type)), [review, type]);
+  useEffect(
+    () => questionAnalytics.weightsWrong(questionSetupFactsOf(review, type)),
+    [review, type],
+  );
   return (
     <QelAlert status="WARNING" text="reviews.weights.wrong">
       <QelButton size="small" text="reviews.weights.change" onClick={onOpen} />
@@ -108,7 +134,12 @@ interface SectionCardProps {
   onSetUp(origin: SetupOrigin): void;
 }
 
-const SectionCard = observer(function SectionCard({ section, at, place, onSetUp }: SectionCardProps) {
+const SectionCard = observer(function SectionCard({
+  section,
+  at,
+  place,
+  onSetUp,
+}: SectionCardProps) {
   const text = useText<Key>();
   const draft = useDraft();
   const { editableParts, review } = draft;
@@ -123,7 +154,9 @@ const SectionCard = observer(function SectionCard({ section, at, place, onSetUp 
     });
   const options = () => [
     ...(at > 0 ? [{ text: 'reviews.section.up', onClick: () => reorder(at - 1) }] : []),
-    ...(at < sections.length - 1 ? [{ text: 'reviews.section.down', onClick: () => reorder(at + 1) }] : []),
+    ...(at < sections.length - 1
+      ? [{ text: 'reviews.section.down', onClick: () => reorder(at + 1) }]
+      : []),
     {
       text: 'reviews.section.remove',
       onClick: () => {
@@ -137,9 +170,17 @@ const SectionCard = observer(function SectionCard({ section, at, place, onSetUp 
   const tools = sections.length > 1 && (
     <span className="reviews-tools">
       {isWeighted({ sections }) && (
-        <QelButton kind="tertiary" size="small" text={`${weight ?? 0}%`} disabled={isLocked} onClick={() => onSetUp('percent')} />
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text={`${weight ?? 0}%`}
+          disabled={isLocked}
+          onClick={() => onSetUp('percent')}
+        />
       )}
-      {!isLocked && <QelRowMenu label={text('reviews.menu', title)} options={options} onOpen={reportMenu} />}
+      {!isLocked && (
+        <QelRowMenu label={text('reviews.menu', title)} options={options} onOpen={reportMenu} />
+      )}
     </span>
   );
   return (
@@ -172,7 +213,10 @@ const SectionCard = observer(function SectionCard({ section, at, place, onSetUp 
               icon="cross-plus"
               text="reviews.questions.library"
               onClick={() => {
-                questionAnalytics.addPredefined(questionSetupFactsOf(review, type), questions.length);
+                questionAnalytics.addPredefined(
+                  questionSetupFactsOf(review, type),
+                  questions.length,
+                );
                 openReviewDrawer('prReviewQuestionsDrawer', { draft, place });
               }}
             />
@@ -197,7 +241,15 @@ const ways: readonly [Asked, Key][] = [
   ['isWrittenResponseRequired', 'reviews.questions.written'],
 ];
 
-const Questions = observer(function Questions({ section, type, title }: { section: Section; type: ReviewerType; title: string }) {
+const Questions = observer(function Questions({
+  section,
+  type,
+  title,
+}: {
+  section: Section;
+  type: ReviewerType;
+  title: string;
+}) {
   const text = useText<Key>();
   const draft = useDraft();
   const isLocked = !draft.editableParts.questions;
@@ -217,7 +269,12 @@ const Questions = observer(function Questions({ section, type, title }: { sectio
   const move = (from: number, to: number) => {
     const { topic } = draft.wordsOf(type, questions[from]!);
     draft.change(() => Object.assign(section, { questions: moved(questions, from, to) }));
-    questionAnalytics.moveQuestion(questionSetupFactsOf(draft.review, type), to > from, topic, questions.length);
+    questionAnalytics.moveQuestion(
+      questionSetupFactsOf(draft.review, type),
+      to > from,
+      topic,
+      questions.length,
+    );
   };
   return (
     <>
@@ -263,7 +320,12 @@ interface QuestionRowProps {
   onRequire(way: Asked, isOn: boolean): void;
 }
 
-const QuestionRow = observer(function QuestionRow({ question, place, isLocked, onRequire }: QuestionRowProps) {
+const QuestionRow = observer(function QuestionRow({
+  question,
+  place,
+  isLocked,
+  onRequire,
+}: QuestionRowProps) {
   const text = useText<Key>();
   const draft = useDraft();
   const { type } = place;
@@ -297,8 +359,18 @@ const QuestionRow = observer(function QuestionRow({ question, place, isLocked, o
       </span>
       {!isLocked && (
         <span className="reviews-row-tools">
-          {!isFromLibrary(question) && <RowTool icon="editing-pencil" label={text('reviews.questions.edit', words)} onClick={edit} />}
-          <RowTool icon="cross-close" label={text('reviews.questions.remove', words)} onClick={remove} />
+          {!isFromLibrary(question) && (
+            <RowTool
+              icon="editing-pencil"
+              label={text('reviews.questions.edit', words)}
+              onClick={edit}
+            />
+          )}
+          <RowTool
+            icon="cross-close"
+            label={text('reviews.questions.remove', words)}
+            onClick={remove}
+          />
         </span>
       )}
     </div>
@@ -317,7 +389,9 @@ const Scoring = observer(function Scoring({ type }: { type: ReviewerType }) {
       autoId={`vandrel.app.humanresources.performanceReviews.questions.${type}`}
       header="reviews.scoring"
       description={title}
-      headerActions={draft.editableParts.questions && <QelButton text="reviews.scoring.change" onClick={open} />}
+      headerActions={
+        draft.editableParts.questions && <QelButton text="reviews.scoring.change" onClick={open} />
+      }
     />
   );
 });

@@ -19,8 +19,15 @@ interface StepFrameProps {
   children: ReactNode;
 }
 
-/** The form of a step, with the buttons below it. A saved review can be saved again from every step. */
-export const StepFrame = observer(function StepFrame({ step, work, next, children }: StepFrameProps) {
+/**
+ * The form of a step, with the buttons below it. A saved review can be saved again from every step.
+ */
+export const StepFrame = observer(function StepFrame({
+  step,
+  work,
+  next,
+  children,
+}: StepFrameProps) {
   const text = useText<Key>();
   const wizard = useReviewWizard();
   const form = `review-${step}`;
@@ -29,12 +36,15 @@ export const StepFrame = observer(function StepFrame({ step, work, next, childre
   const save = text('reviews.save');
   const saving = useAction(() => wizard.saveHere(form, save), wizard.steps.messageArea);
   return (
-    // Fields are disabled while the review is being saved, because later changes would count as saved.
+    // Fields are disabled while the review is being saved, because later changes would count as
+    // saved.
     <div inert={saving.isRunning}>
       <QelForm id={form} isDirty={differs} saving={sending}>
         {children}
         <StepFoot work={work} text={next}>
-          {wizard.isStored && <QelButton text={save} loading={saving.isRunning} onClick={() => void saving.run()} />}
+          {wizard.isStored && (
+            <QelButton text={save} loading={saving.isRunning} onClick={() => void saving.run()} />
+          )}
         </StepFoot>
       </QelForm>
     </div>
@@ -51,14 +61,23 @@ interface StepFormProps {
   children?: ReactNode;
 }
 
-export function StepForm({ step, title, description, autoIds = {}, more, children }: StepFormProps) {
+export function StepForm({
+  step,
+  title,
+  description,
+  autoIds = {},
+  more,
+  children,
+}: StepFormProps) {
   const text = useText<Key>();
   return (
     <StepFrame step={step}>
       <QelCard
         autoId={autoIds.card}
         header={<span data-vndlautoid={autoIds.title}>{text(title)}</span>}
-        description={description && <span data-vndlautoid={autoIds.description}>{text(description)}</span>}
+        description={
+          description && <span data-vndlautoid={autoIds.description}>{text(description)}</span>
+        }
       >
         <div className="reviews-fields">{children}</div>
       </QelCard>

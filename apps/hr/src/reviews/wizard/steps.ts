@@ -6,7 +6,10 @@ import type { ReviewWizard } from './wizard';
 export interface ReviewStep extends StepView<string> {
   text?: Key;
   analyticsName: string;
-  /** The name of the step when a review is deleted from it. Missing if it is the same as `analyticsName`. */
+  /**
+   * The name of the step when a review is deleted from it. Missing if it is the same as
+   * `analyticsName`.
+   */
   analyticsSource?: string;
 }
 
@@ -44,7 +47,8 @@ export const reviewSteps = (wizard: ReviewWizard) =>
       analyticsSource: 'Edit Questions: ',
       load: () => import('./questions-step').then(({ QuestionsStep }) => QuestionsStep),
       faults: () => defineFault(wizard.draft!, [wizard.editedReviewerType!]),
-      isPart: () => wizard.draft!.chosenReviewerTypes.some((type) => type === wizard.editedReviewerType),
+      isPart: () =>
+        wizard.draft!.chosenReviewerTypes.some((type) => type === wizard.editedReviewerType),
     },
     summary: {
       text: 'reviews.step.summary',

@@ -32,7 +32,11 @@ export const SummaryStep = observer(function SummaryStep() {
         .map((type) => (
           <Questionnaire key={type} type={type} />
         ))}
-      <StepFoot work={() => wizard.save(save)} onDone={(saved) => wizard.leave(saved)} text={save} />
+      <StepFoot
+        work={() => wizard.save(save)}
+        onDone={(saved) => wizard.leave(saved)}
+        text={save}
+      />
     </div>
   );
 });
@@ -41,7 +45,13 @@ function Edit({ step, name }: { step: ReviewStepId; name: Key }) {
   const text = useText<Key>();
   const { steps } = useReviewWizard();
   return (
-    <QelButton kind="tertiary" size="small" text="reviews.change" disabled={steps.isBusy} onClick={() => void steps.show(step)}>
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text="reviews.change"
+      disabled={steps.isBusy}
+      onClick={() => void steps.show(step)}
+    >
       <span className="sr-only">{text(name)}</span>
     </QelButton>
   );
@@ -64,13 +74,19 @@ const Details = observer(function Details() {
       : periodText({ from: first, to: last });
   const whom = () => {
     if (scheduleKind === 'newhire')
-      return text(last === noEndDay ? 'reviews.whom.newHires' : 'reviews.whom.newHiresUntil', dates.day(first), dates.day(last));
+      return text(
+        last === noEndDay ? 'reviews.whom.newHires' : 'reviews.whom.newHiresUntil',
+        dates.day(first),
+        dates.day(last),
+      );
     if (reviewees.isAllEmployees) return text('reviews.reviewees.all');
     const { length: positions } = reviewees.positionEntIds;
     const { length: people } = reviewees.WEIds;
     const chosen = [
-      positions > 0 && text(positions === 1 ? 'reviews.whom.position' : 'reviews.whom.positions', positions),
-      people > 0 && `${people} ${text(people === 1 ? `${idPrefix}.Employee` : `${idPrefix}.Employees`)}`,
+      positions > 0 &&
+        text(positions === 1 ? 'reviews.whom.position' : 'reviews.whom.positions', positions),
+      people > 0 &&
+        `${people} ${text(people === 1 ? `${idPrefix}.Employee` : `${idPrefix}.Employees`)}`,
     ]
       .filter(Boolean)
       .join(', ');
@@ -78,18 +94,30 @@ const Details = observer(function Details() {
   };
   const days = manager?.acknowledgmentPeriodValue;
   return (
-    <QelCard header={title} description={description} headerActions={<Edit step="details" name="reviews.step.details" />}>
+    <QelCard
+      header={title}
+      description={description}
+      headerActions={<Edit step="details" name="reviews.step.details" />}
+    >
       <Facts>
         <Fact label="reviews.period">{period()}</Fact>
         <Fact label="reviews.reviewees">{whom()}</Fact>
-        <Fact label="reviews.reviewers">{chosenReviewerTypes.map((type) => text(`${idPrefix}.label.${type}`)).join(', ')}</Fact>
+        <Fact label="reviews.reviewers">
+          {chosenReviewerTypes.map((type) => text(`${idPrefix}.label.${type}`)).join(', ')}
+        </Fact>
         <Fact label="reviews.visibility">
-          {manager && (visible ? text('reviews.visibility.on', dates.day(visible)) : text('reviews.visibility.done'))}
+          {manager &&
+            (visible
+              ? text('reviews.visibility.on', dates.day(visible))
+              : text('reviews.visibility.done'))}
         </Fact>
         <Fact label="reviews.acknowledgment">
           {manager &&
             (days
-              ? text('reviews.acknowledge.within', text(days === 1 ? 'reviews.days.one' : 'reviews.days.several', days))
+              ? text(
+                  'reviews.acknowledge.within',
+                  text(days === 1 ? 'reviews.days.one' : 'reviews.days.several', days),
+                )
               : text('reviews.acknowledge.not'))}
         </Fact>
       </Facts>
@@ -107,7 +135,10 @@ const Timeline = observer(function Timeline() {
   const end = dayIn(schedules.recurrenceEndDate);
   const ranges = chosenReviewerTypes.map((type) => [type, daysOf(schedules[type])] as const);
   const next = ranges.flatMap(([type, range]) => {
-    const from = range && scheduleKind === 'custom' && recurs(scheduleType) ? nextOccurrenceDay(range.from, scheduleType) : undefined;
+    const from =
+      range && scheduleKind === 'custom' && recurs(scheduleType)
+        ? nextOccurrenceDay(range.from, scheduleType)
+        : undefined;
     const to = from && daysOf({ ...schedules[type], startDate: `${from}T00:00:00` })?.to;
     return from && to ? [{ type, from, to }] : [];
   });
@@ -115,17 +146,27 @@ const Timeline = observer(function Timeline() {
   const comesBack = earliest !== undefined && (isForever || (end !== undefined && earliest <= end));
   const sentence = (type: ReviewerType) => {
     const { startModifier = 0, endModifier = 0, dateOption } = schedules[type]!;
-    const side = scheduleKind === 'newhire' ? 'newhire' : dateOption === 'before' ? 'before' : 'after';
+    const side =
+      scheduleKind === 'newhire' ? 'newhire' : dateOption === 'before' ? 'before' : 'after';
     const days = (count: number) =>
-      text(count === 1 && scheduleKind === 'anniversary' ? 'reviews.days.one' : 'reviews.days.several', count);
+      text(
+        count === 1 && scheduleKind === 'anniversary' ? 'reviews.days.one' : 'reviews.days.several',
+        count,
+      );
     return text(`reviews.timeline.sentence.${side}`, days(startModifier), days(endModifier));
   };
   return (
-    <QelCard header="reviews.step.timeline" headerActions={<Edit step="timeline" name="reviews.step.timeline" />}>
+    <QelCard
+      header="reviews.step.timeline"
+      headerActions={<Edit step="timeline" name="reviews.step.timeline" />}
+    >
       <Facts>
         <Fact label="reviews.frequency">
           {text(`${idPrefix}.occurrence.${scheduleType}`)}
-          {recurs(scheduleType) && !isForever && end && ` (${text('reviews.until', dates.day(end))})`}
+          {recurs(scheduleType) &&
+            !isForever &&
+            end &&
+            ` (${text('reviews.until', dates.day(end))})`}
         </Fact>
         {ranges.map(([type, range]) => (
           <Fact key={type} label={`${idPrefix}.label.${type}`}>
@@ -155,7 +196,9 @@ const Questionnaire = observer(function Questionnaire({ type }: { type: Reviewer
   const draft = wizard.draft!;
   const definition = draft.review.definitions[type]!;
   const { sections } = definition;
-  const { scoredResponses, writtenResponses, bothResponses } = requiredAnswerCounts(questionsIn(definition));
+  const { scoredResponses, writtenResponses, bothResponses } = requiredAnswerCounts(
+    questionsIn(definition),
+  );
   const edit = draft.editableParts.questions && (
     <QelButton
       kind="tertiary"

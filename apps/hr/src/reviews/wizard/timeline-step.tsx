@@ -10,7 +10,14 @@ import { reviewerTypeIds } from '../../data/review-codes';
 import type { ReviewerType, ReviewSchedule, ScheduleType } from '../../data/review-records';
 import { reviewWizardAnalytics } from '../analytics/wizard-analytics';
 import { capital, reviewFactsOf } from '../analytics/words';
-import { daysOf, durationTextOf, nextOccurrenceDay, participationOf, recurrencesOf, recurs } from '../model/days';
+import {
+  daysOf,
+  durationTextOf,
+  nextOccurrenceDay,
+  participationOf,
+  recurrencesOf,
+  recurs,
+} from '../model/days';
 import { isActive, type ReviewDraft } from '../model/draft';
 import { dateOnlyTimeOf, dayIn, startOfDayTimeOf } from '../model/local-time';
 import { nameOf } from '../model/name';
@@ -23,7 +30,12 @@ import { useDraft } from './wizard';
 export const TimelineStep = observer(function TimelineStep() {
   const draft = useDraft();
   return (
-    <StepForm step="timeline" title="reviews.timeline.title" description={`reviews.timeline.${draft.scheduleKind}`} more={<More />}>
+    <StepForm
+      step="timeline"
+      title="reviews.timeline.title"
+      description={`reviews.timeline.${draft.scheduleKind}`}
+      more={<More />}
+    >
       {draft.chosenReviewerTypes.map((type) => (
         <fieldset key={type} className="reviews-group">
           <Legend type={type} />
@@ -113,7 +125,10 @@ const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerTy
     draft.change(({ schedules }) => Object.assign(schedules[type]!, change));
     const { startModifier: days, dateOption: side = 'after' } = scheduleOf(draft, type);
     if (days === undefined || 'endModifier' in change) return;
-    const words = scheduleKind === 'anniversary' ? `${days} Days ${capital(side)} Anniversary` : `${days} Days After Hire Date`;
+    const words =
+      scheduleKind === 'anniversary'
+        ? `${days} Days ${capital(side)} Anniversary`
+        : `${days} Days After Hire Date`;
     reviewWizardAnalytics.chooseStart(told, type, words);
   };
   return (
@@ -121,7 +136,11 @@ const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerTy
       <div className="reviews-pair">
         <CountField
           name={`${type}.start`}
-          label={scheduleKind === 'anniversary' ? 'reviews.timeline.distance' : 'reviews.timeline.afterHire'}
+          label={
+            scheduleKind === 'anniversary'
+              ? 'reviews.timeline.distance'
+              : 'reviews.timeline.afterHire'
+          }
           value={startModifier}
           max={scheduleKind === 'anniversary' ? 180 : undefined}
           disabled={!editableParts.begin}
@@ -180,9 +199,14 @@ function reviewedIn({ review, setupData }: ReviewDraft) {
   const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
   const chosen = new Set([
     ...WEIds,
-    ...setupData.positions.filter(({ positionEntId }) => positionEntIds.includes(positionEntId)).flatMap(({ workerIds }) => workerIds),
+    ...setupData.positions
+      .filter(({ positionEntId }) => positionEntIds.includes(positionEntId))
+      .flatMap(({ workerIds }) => workerIds),
   ]);
-  return setupData.employees.filter((one) => isActive(one) && (isAllEmployees || (one.workerId !== undefined && chosen.has(one.workerId))));
+  return setupData.employees.filter(
+    (one) =>
+      isActive(one) && (isAllEmployees || (one.workerId !== undefined && chosen.has(one.workerId))),
+  );
 }
 
 const Recurrence = observer(function Recurrence() {
@@ -249,7 +273,9 @@ const Reminders = observer(function Reminders() {
     <QelCard header="reviews.reminders" description="reviews.reminders.text">
       <div className="reviews-fields">
         {chosenReviewerTypes.map((type) => {
-          const at = reminders.findIndex(({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type]);
+          const at = reminders.findIndex(
+            ({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type],
+          );
           const label = `vandrel.app.humanresources.label.${type}` as const;
           return (
             <div key={type} className="reviews-fields">
@@ -270,7 +296,11 @@ const Reminders = observer(function Reminders() {
                     disabled={!editableParts.end}
                     autoId={`vandrel.app.humanresources.performanceReviews.reminders.${type}`}
                     value={reminders[at]!.frequency}
-                    onChange={(frequency) => draft.change((one) => Object.assign(one.reviewAdditionalReminders[at]!, { frequency }))}
+                    onChange={(frequency) =>
+                      draft.change((one) =>
+                        Object.assign(one.reviewAdditionalReminders[at]!, { frequency }),
+                      )
+                    }
                   />
                 </div>
               )}

@@ -38,7 +38,11 @@ export const TypeStep = observer(function TypeStep() {
         label={`${idPrefix}.performanceReviews.type.title`}
         required
         value={draft.scheduleKind}
-        options={kinds.map((kind) => ({ ...kind, header: `reviews.kind.${kind.value}`, description: `reviews.kind.${kind.value}.text` }))}
+        options={kinds.map((kind) => ({
+          ...kind,
+          header: `reviews.kind.${kind.value}`,
+          description: `reviews.kind.${kind.value}.text`,
+        }))}
         onChange={choose}
       />
     </StepForm>

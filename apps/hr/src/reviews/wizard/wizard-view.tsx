@@ -21,15 +21,27 @@ export const ReviewWizardView = observer(function ReviewWizardView() {
     const asked = shown?.id === 'questions' ? capital(wizard.editedReviewerType ?? '') : '';
     const { analyticsSource: from, analyticsName }: ReviewStep = wizard.views[shown!.id];
     const source = `Human Resources: Performance: Edit Review: ${from ?? analyticsName}${asked}`;
-    const isGone = await removeReview(company!, { ...review, reviewId: review.reviewId! }, { ...reviewFactsOf(review), source, review });
+    const isGone = await removeReview(
+      company!,
+      { ...review, reviewId: review.reviewId! },
+      { ...reviewFactsOf(review), source, review },
+    );
     if (!isGone || !wizard.steps.company) return;
     wizard.draft!.markAsSaved();
     stage.forget('prIndividualReviewView', `${review.reviewId}`);
-    await stage.open(stage.hasWayBackTo('prClosedReviewView') ? 'prClosedReviewView' : 'prPerformanceView');
+    await stage.open(
+      stage.hasWayBackTo('prClosedReviewView') ? 'prClosedReviewView' : 'prPerformanceView',
+    );
   });
   const header = (
     <HrHeader
-      titleKey={isStored ? 'reviews.wizard.change' : draft?.review.isCopy ? 'reviews.wizard.copy' : 'reviews.create'}
+      titleKey={
+        isStored
+          ? 'reviews.wizard.change'
+          : draft?.review.isCopy
+            ? 'reviews.wizard.copy'
+            : 'reviews.create'
+      }
       information={isStored ? draft?.review.title : undefined}
       actions={
         isStored && (

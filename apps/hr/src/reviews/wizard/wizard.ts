@@ -24,8 +24,8 @@ import { type ReviewStepId, reviewSteps } from './steps';
 const toasts = 'vandrel.app.humanresources.performance.performanceCreateNewReviewView.toast';
 
 /**
- * Controls the wizard that creates, copies or changes a review. Its address contains "new", or a review's ID as in "7", or "copy-7" for a
- * copy.
+ * Controls the wizard that creates, copies or changes a review. Its address contains "new", or a
+ * review's ID as in "7", or "copy-7" for a copy.
  */
 export class ReviewWizard {
   readonly views = reviewSteps(this);
@@ -65,7 +65,12 @@ export class ReviewWizard {
     this.editedReviewerType = type;
     this.isFromSummary = isFromSummary;
     const { review } = this.draft!;
-    if (!isFromSummary) reviewWizardAnalytics.openQuestions(reviewFactsOf(review), type, this.draft!.chosenReviewerTypes);
+    if (!isFromSummary)
+      reviewWizardAnalytics.openQuestions(
+        reviewFactsOf(review),
+        type,
+        this.draft!.chosenReviewerTypes,
+      );
     await this.steps.show('questions');
   }
 
@@ -77,7 +82,8 @@ export class ReviewWizard {
     const { facts, counts } = activationFactsOf(draft);
     reviewWizardAnalytics.finish(reviewFactsOf(review), { ...facts, button });
     if (review.isNew) reviewTimings.endNew(review.title, counts);
-    const report = (isDone: boolean) => review.isNew && reviewTimings.endActivation(isDone, draft.daysUntilActive, counts);
+    const report = (isDone: boolean) =>
+      review.isNew && reviewTimings.endActivation(isDone, draft.daysUntilActive, counts);
     try {
       await (review.isNew ? this.once!.save(review) : this.update(draft));
       draft.markAsSaved();
@@ -108,7 +114,8 @@ export class ReviewWizard {
 
   /** Saves an existing review from any step. */
   async saveHere(form: string, button: string): Promise<void> {
-    if (!inject(FormManager).checkForm(form)) throw new UserCancellationError('Something on this page is still missing.');
+    if (!inject(FormManager).checkForm(form))
+      throw new UserCancellationError('Something on this page is still missing.');
     const sending = this.save(button);
     this.sending = sending;
     const saved = await sending.finally(() => {
@@ -127,7 +134,8 @@ export class ReviewWizard {
       stored === undefined ? reviews.knownIds(caid) : new Set<number>(),
     ]);
     const review = !source ? newReview(caid) : copied ? copyOf(source) : source;
-    if (source && copied) reviewAnalytics.copy(source, (dayIn(source.reviewPeriod.endDate) ?? '') < today());
+    if (source && copied)
+      reviewAnalytics.copy(source, (dayIn(source.reviewPeriod.endDate) ?? '') < today());
     this.once = newReviewSave(caid, known);
     this.draft = new ReviewDraft(review, material);
   }

@@ -4,7 +4,8 @@ export const en = {
   'myOffers.noOffers.title': 'No offers for you right now',
   'myOffers.noOffers.subTitle': 'When a partner has an offer for you, you’ll find it here.',
   'myOffers.banner.title': 'Offers for you',
-  'myOffers.banner.subTitle': 'Your employer’s partners offer these to employees. It’s up to you what you use.',
+  'myOffers.banner.subTitle':
+    'Your employer’s partners offer these to employees. It’s up to you what you use.',
   'myOffers.connected': 'Offers you use',
   'myOffers.notConnected': 'More offers',
 

@@ -6,7 +6,8 @@ export const es: Record<Key, string> = {
   'myOffers.noOffers.title': 'Ahora no hay ofertas para usted',
   'myOffers.noOffers.subTitle': 'Cuando un socio tenga una oferta para usted, la encontrará aquí.',
   'myOffers.banner.title': 'Ofertas para usted',
-  'myOffers.banner.subTitle': 'Los socios de su empleador ofrecen esto a los empleados. Usted decide qué usa.',
+  'myOffers.banner.subTitle':
+    'Los socios de su empleador ofrecen esto a los empleados. Usted decide qué usa.',
   'myOffers.connected': 'Ofertas que usa',
   'myOffers.notConnected': 'Más ofertas',
 
@@ -26,7 +27,8 @@ export const es: Record<Key, string> = {
   'myOffers.partners.turbotax': 'Presente su declaración de impuestos en línea.',
   'myOffers.partners.allstateauto': 'Asegure su auto.',
   'myOffers.partners.allstatehome': 'Asegure su casa.',
-  'myOffers.partners.paypaldirectdeposit': 'Reciba su pago por depósito directo en la cuenta que tenga allí.',
+  'myOffers.partners.paypaldirectdeposit':
+    'Reciba su pago por depósito directo en la cuenta que tenga allí.',
   'myOffers.partners.sofi': 'Préstamos y ahorros.',
   'myOffers.partners.aflac': 'Dinero cuando se enferma o se lastima.',
   'myOffers.partners.viva': 'Ayuda para su salud, esté donde esté.',
@@ -47,7 +49,8 @@ export const es: Record<Key, string> = {
     'Para usarla, comparte con {0} quién es usted, dónde trabaja y cuánto gana. Puede dejar de compartirlo en cualquier momento.',
   'myOffers.consent.agree': 'Aceptar y conectar',
   'myOffers.consent.withdrawTitle': 'Usted usa esta oferta',
-  'myOffers.consent.withdrawText': '{0} sabe quién es usted, dónde trabaja y cuánto gana. Si se desconecta, no le enviaremos nada nuevo.',
+  'myOffers.consent.withdrawText':
+    '{0} sabe quién es usted, dónde trabaja y cuánto gana. Si se desconecta, no le enviaremos nada nuevo.',
   'myOffers.consent.withdraw': 'Desconectar',
   'myOffers.consent.agreed': 'Conectado',
   'myOffers.consent.withdrawn': 'Desconectado',

@@ -16,7 +16,8 @@ export const en = {
   'payrollCard.dueTomorrow': 'Submit tomorrow by {0}',
   'payrollCard.wasDue': 'Was due {0}',
   'payrollCard.late': 'Submit it now, and we’ll do our best to pay everyone on time.',
-  'payrollCard.missed': 'Its check date has passed. Choose a new one, and submit it as soon as you can.',
+  'payrollCard.missed':
+    'Its check date has passed. Choose a new one, and submit it as soon as you can.',
   'payrollCard.delayed': 'Payments start on {0}.',
   'payrollCard.isPaid': 'Your people will be paid on {0}.',
   'payrollCard.wasPaid': 'Your people were paid on {0}.',
@@ -34,13 +35,15 @@ export const en = {
   'payrollCard.payInvoice': 'Pay the invoice',
   'payrollCard.release': 'Release payroll',
   'payrollCard.release.title': 'Release this payroll?',
-  'payrollCard.release.text': 'Payroll for {0}: we’ll debit your company’s account and pay everyone.',
+  'payrollCard.release.text':
+    'Payroll for {0}: we’ll debit your company’s account and pay everyone.',
   'payrollCard.releaseUnknown': 'We’re not sure whether your payroll was released.',
   'payrollCard.releaseLost': 'Your payroll wasn’t released. Try again.',
   'payrollCard.checkAgain': 'Check again',
 
   'payrollCard.intro.title': 'How do you want to run this payroll?',
-  'payrollCard.intro.text': 'The payroll assistant asks you for what it needs and fills in the rest. Or enter everything yourself.',
+  'payrollCard.intro.text':
+    'The payroll assistant asks you for what it needs and fills in the rest. Or enter everything yourself.',
   'payrollCard.intro.assistant': 'Ask the assistant',
   'payrollCard.intro.myself': 'Do it myself',
 

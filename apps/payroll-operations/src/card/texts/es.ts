@@ -36,13 +36,15 @@ export const es: Record<Key, string> = {
   'payrollCard.payInvoice': 'Pagar la factura',
   'payrollCard.release': 'Liberar nómina',
   'payrollCard.release.title': '¿Liberar esta nómina?',
-  'payrollCard.release.text': 'Nómina del {0}: debitaremos la cuenta de su empresa y pagaremos a todos.',
+  'payrollCard.release.text':
+    'Nómina del {0}: debitaremos la cuenta de su empresa y pagaremos a todos.',
   'payrollCard.releaseUnknown': 'No sabemos con certeza si su nómina se liberó.',
   'payrollCard.releaseLost': 'Su nómina no se liberó. Inténtelo otra vez.',
   'payrollCard.checkAgain': 'Comprobar de nuevo',
 
   'payrollCard.intro.title': '¿Cómo quiere procesar esta nómina?',
-  'payrollCard.intro.text': 'El asistente de nómina le pregunta lo que necesita y completa el resto. O ingrese todo usted.',
+  'payrollCard.intro.text':
+    'El asistente de nómina le pregunta lo que necesita y completa el resto. O ingrese todo usted.',
   'payrollCard.intro.assistant': 'Pedir ayuda al asistente',
   'payrollCard.intro.myself': 'Hacerlo yo',
 
@@ -69,7 +71,8 @@ export const es: Record<Key, string> = {
   'upcomingDates.caption': 'Próximas fechas',
   'upcomingDates.busy': 'Cargando las próximas fechas...',
   'upcomingDates.done': 'Se cargaron las próximas fechas.',
-  'upcomingDates.upcomingDatesLoadErrorMessage': 'Lo sentimos, esta información no se cargó correctamente.',
+  'upcomingDates.upcomingDatesLoadErrorMessage':
+    'Lo sentimos, esta información no se cargó correctamente.',
   'upcomingDates.federalBankHoliday': 'Feriado bancario federal',
   'upcomingDates.quarterDeadline': 'Último día para cambios del trimestre {0}',
   'upcomingDates.otlDeadline': 'Último día para informar otros pagos del trimestre {0}',

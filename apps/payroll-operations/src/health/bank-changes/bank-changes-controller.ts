@@ -32,10 +32,17 @@ export class BankChangesController {
     this.issue = new IssueController(flow, {
       read: async (caid) => {
         const found = await this.service.bankChanges(caid);
-        const items = itemsWithWorker(found).map(({ change, worker }) => ({ id: change.changeRequestId, worker, change }));
-        // The oldest request comes first. If an employee has two requests and both are approved, the account that they asked for last
-        // remains.
-        return { items: sortBy(items, [({ change }) => change.requestedAt ?? '']), total: found.length };
+        const items = itemsWithWorker(found).map(({ change, worker }) => ({
+          id: change.changeRequestId,
+          worker,
+          change,
+        }));
+        // The oldest request comes first. If an employee has two requests and both are approved,
+        // the account that they asked for last remains.
+        return {
+          items: sortBy(items, [({ change }) => change.requestedAt ?? '']),
+          total: found.length,
+        };
       },
       settledMessage: {
         toast: 'health.banks.successToast',
@@ -51,21 +58,29 @@ export class BankChangesController {
     return this.issue.connect(place);
   }
 
-  private async decide({ id, change }: BankChangeItem, action: DirectDepositChangeAction): Promise<void> {
+  private async decide(
+    { id, change }: BankChangeItem,
+    action: DirectDepositChangeAction,
+  ): Promise<void> {
     const { people, company } = this.issue;
     const isConflict = async (error: unknown) => {
       if (!isRefusal(error)) throw error;
       const isWaiting = this.service.isBankChangePending(company!.caid, id).catch((cause) => {
-        // If the user has lost the right to see these changes, the list reloads and hides the accounts.
+        // If the user has lost the right to see these changes, the list reloads and hides the
+        // accounts.
         if (refusalReasonOf(cause) === 'notAllowed') void people.again();
         throw error;
       });
-      // Services refuse a second decision with different messages. So this checks whether the change is still pending.
+      // Services refuse a second decision with different messages. So this checks whether the
+      // change is still pending.
       if (await isWaiting) throw error;
       return 'conflict' as const;
     };
     const settling = people.value!;
-    settling.settle(id, await this.service.decideBankChange(company!, change, action).catch(isConflict));
+    settling.settle(
+      id,
+      await this.service.decideBankChange(company!, change, action).catch(isConflict),
+    );
   }
 }
 

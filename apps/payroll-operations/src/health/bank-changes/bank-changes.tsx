@@ -16,7 +16,11 @@ import { HealthFlow } from '../flow';
 import { HealthHeader } from '../health-header';
 import { IssueQueueCards } from '../issue-queue-cards';
 import type { Key } from '../texts/en';
-import { type BankChangeItem, BankChangesController, bankChangeMessageAreaOf } from './bank-changes-controller';
+import {
+  type BankChangeItem,
+  BankChangesController,
+  bankChangeMessageAreaOf,
+} from './bank-changes-controller';
 
 const ids = 'vandrel.payroll.dashboard';
 
@@ -30,8 +34,13 @@ export const BankChanges = observer(function BankChanges() {
       <QelLoad autoId="outstanding-approvals-boundary" load={controller.issue.people}>
         {(settling) => (
           <>
-            {settling.items.length === 0 && <QelEmptyStateMessage icon="notification-checked" title="health.banks.none" />}
-            <IssueQueueCards settling={settling} statusText={(status) => `health.banks.status.${status}`}>
+            {settling.items.length === 0 && (
+              <QelEmptyStateMessage icon="notification-checked" title="health.banks.none" />
+            )}
+            <IssueQueueCards
+              settling={settling}
+              statusText={(status) => `health.banks.status.${status}`}
+            >
               {(item) => <Decision item={item} controller={controller} />}
             </IssueQueueCards>
           </>
@@ -39,16 +48,30 @@ export const BankChanges = observer(function BankChanges() {
       </QelLoad>
       {!flow.isFromEmail && areApprovalsAvailable() && (
         <div className="health-more">
-          <QelButton kind="tertiary" size="small" text="health.banks.all" onClick={() => openApprovals()} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="health.banks.all"
+            onClick={() => openApprovals()}
+          />
         </div>
       )}
     </div>
   );
 });
 
-const decisions = { DECLINE: ['secondary', 'health.banks.decline'], APPROVE: ['primary', 'health.banks.approve'] } as const;
+const decisions = {
+  DECLINE: ['secondary', 'health.banks.decline'],
+  APPROVE: ['primary', 'health.banks.approve'],
+} as const;
 
-const Decision = observer(function Decision({ item, controller }: { item: BankChangeItem; controller: BankChangesController }) {
+const Decision = observer(function Decision({
+  item,
+  controller,
+}: {
+  item: BankChangeItem;
+  controller: BankChangesController;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { deciding } = controller;
@@ -58,12 +81,18 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
       ? text('health.banks.check')
       : some?.map(({ bankName = '–', accountType = '', accountNumber = '', percent = '–' }) => {
           const account = [bankName, accountType, accountNumber];
-          return Number(percent) === 100 ? text('health.banks.account', ...account) : text('health.banks.share', percent, ...account);
+          return Number(percent) === 100
+            ? text('health.banks.account', ...account)
+            : text('health.banks.share', percent, ...account);
         });
   return (
     <>
       <QelMessages id={bankChangeMessageAreaOf(item.id)} />
-      {requestedAt && <p className="health-hint">{text('health.banks.requested', dates.day(dayOf(requestedAt)))}</p>}
+      {requestedAt && (
+        <p className="health-hint">
+          {text('health.banks.requested', dates.day(dayOf(requestedAt)))}
+        </p>
+      )}
       <Facts>
         <RemediationLineItem label={text('health.banks.present')} value={accounts(present)} />
         <RemediationLineItem label={text('health.banks.wished')} value={accounts(wished)} />
@@ -90,7 +119,13 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
   );
 });
 
-function RemediationLineItem({ label, value }: { label: string; value: string | readonly string[] | undefined }) {
+function RemediationLineItem({
+  label,
+  value,
+}: {
+  label: string;
+  value: string | readonly string[] | undefined;
+}) {
   const lines = [value ?? []].flat();
   return (
     <div>

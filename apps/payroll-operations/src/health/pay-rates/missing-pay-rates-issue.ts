@@ -10,14 +10,19 @@ export interface PayRateItem {
   readonly worker: InsightWorker;
   readonly recommendation?: NumberOrText | null;
 }
-/** "former": an earlier try was saved, with another rate. "conflict": another user has entered a rate in the meantime. */
+/**
+ * "former": an earlier try was saved, with another rate. "conflict": another user has entered a
+ * rate in the meantime.
+ */
 export type PayRateStatus = 'saved' | 'former' | 'conflict';
 
 export const missingPayRatesController = (flow: HealthFlow, service = inject(HealthService)) =>
   new IssueController<PayRateItem, PayRateStatus>(flow, {
     async read(caid) {
       const groups = await service.insightGroupsOf(caid);
-      const pairs = groups.filter(({ type }) => type === 'MISSING_PAY_RATE').flatMap((group) => group.insightWorkerPairs);
+      const pairs = groups
+        .filter(({ type }) => type === 'MISSING_PAY_RATE')
+        .flatMap((group) => group.insightWorkerPairs);
       const items = itemsWithWorker(pairs).map(({ insight, worker }) => ({
         id: insight.insightId ?? worker.weid,
         worker,

@@ -27,14 +27,30 @@ export const MissingPayRates = observer(function MissingPayRates() {
       <HealthHeader flow={flow} title="health.rates.title" />
       <QelLoad load={issue.people}>
         {(settling) => {
-          if (settling.items.length === 0) return <QelEmptyStateMessage icon="notification-checked" title="health.rates.none" />;
+          if (settling.items.length === 0)
+            return <QelEmptyStateMessage icon="notification-checked" title="health.rates.none" />;
           if (!pay.isEnabled) {
-            return <QelEmptyStateMessage icon="lock-locked" title="health.noAccessDialog.title" description="health.rates.closed" />;
+            return (
+              <QelEmptyStateMessage
+                icon="lock-locked"
+                title="health.noAccessDialog.title"
+                description="health.rates.closed"
+              />
+            );
           }
           return (
             <>
-              <IssueQueueCards settling={settling} statusText={(status) => `health.rates.status.${status}`}>
-                {(item) => <PayRateForm caid={issue.caid} item={item} onSettled={(status) => settling.settle(item.id, status)} />}
+              <IssueQueueCards
+                settling={settling}
+                statusText={(status) => `health.rates.status.${status}`}
+              >
+                {(item) => (
+                  <PayRateForm
+                    caid={issue.caid}
+                    item={item}
+                    onSettled={(status) => settling.settle(item.id, status)}
+                  />
+                )}
               </IssueQueueCards>
               {settling.items.some(({ recommendation }) => recommendation) && (
                 <QelAlert status="INFORMATION" text="health.rates.aiNotification.description">

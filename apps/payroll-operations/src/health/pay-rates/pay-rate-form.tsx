@@ -26,11 +26,16 @@ interface PayRateFormProps {
 
 const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
   new EditForm({
-    // If the employee has no pay type yet, the user has to choose one. A default could turn a yearly salary into an hourly rate.
+    // If the employee has no pay type yet, the user has to choose one. A default could turn a
+    // yearly salary into an hourly rate.
     start: { amount: '', payType: worker.payType! },
     save: async ({ amount, payType }) => {
       const { weid, payFrequencyId } = worker;
-      const rate = { targetPayType: payType, amount: typedFigure(amount, possible.places)!, payFrequencyId };
+      const rate = {
+        targetPayType: payType,
+        amount: typedFigure(amount, possible.places)!,
+        payFrequencyId,
+      };
       const service = inject(HealthService);
       try {
         const saved = await service.saveRate(caid, weid, rate);
@@ -50,7 +55,12 @@ export function PayRateForm(props: PayRateFormProps) {
   const { recommendation, worker } = props.item;
   const recommended = isNotNil(recommendation) ? qelCurrency(recommendation) : '';
   return (
-    <EditFields edit={edit} save="health.rates.save" className="health-rate" autoId="vandrel.payroll.dashboard.remediationForm">
+    <EditFields
+      edit={edit}
+      save="health.rates.save"
+      className="health-rate"
+      autoId="vandrel.payroll.dashboard.remediationForm"
+    >
       {({ payType }) => (
         <>
           <QelFigureField

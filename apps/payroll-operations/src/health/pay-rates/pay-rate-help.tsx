@@ -14,7 +14,10 @@ const sources = [
 function PayRateHelpDialog({ hide }: DialogProps) {
   const text = useText<Key>();
   return (
-    <DialogFrame title="health.rates.howItWorks" actions={<QelButton kind="primary" text="health.gotIt" onClick={() => hide()} />}>
+    <DialogFrame
+      title="health.rates.howItWorks"
+      actions={<QelButton kind="primary" text="health.gotIt" onClick={() => hide()} />}
+    >
       <p>{text('health.rates.helpDialog.description')}</p>
       <ul className="health-help">
         {sources.map(([name, icon]) => (

@@ -24,7 +24,8 @@ export const en = {
   'health.issue.banks': '{0} bank changes need approval',
   'health.issue.banksText': 'Until then, pay goes to the old account.',
   'health.emptyState.title': 'Your payroll is ready to run',
-  'health.emptyState.description': 'We checked for missing pay rates, pending bank changes and unpaid invoices.',
+  'health.emptyState.description':
+    'We checked for missing pay rates, pending bank changes and unpaid invoices.',
   'health.emptyState.goToDashboardLabel': 'Go to dashboard',
   'health.emptyState.startPayrollLabel': 'Start payroll',
   'health.successDialog.backToPreflight': 'Back to payroll health',
@@ -50,13 +51,16 @@ export const en = {
   'health.rates.success.title': 'All pay rates are entered',
   'health.rates.success.text': 'They also apply to hours already entered.',
   'health.rates.aiNotification.title': 'Recommended pay rates',
-  'health.rates.aiNotification.description': 'When we have enough data, we recommend a rate. You decide.',
+  'health.rates.aiNotification.description':
+    'When we have enough data, we recommend a rate. You decide.',
   'health.rates.howItWorks': 'How it works',
   'health.rates.helpDialog.description': 'Recommendations are based on three sources.',
   'health.rates.helpDialog.bureauOfLaborStatistics.title': 'Bureau of Labor Statistics',
-  'health.rates.helpDialog.bureauOfLaborStatistics.description': 'Typical pay for the job nationwide.',
+  'health.rates.helpDialog.bureauOfLaborStatistics.description':
+    'Typical pay for the job nationwide.',
   'health.rates.helpDialog.jobTitleAndLocation.title': 'Job title and location',
-  'health.rates.helpDialog.jobTitleAndLocation.description': 'What people do, and where they do it.',
+  'health.rates.helpDialog.jobTitleAndLocation.description':
+    'What people do, and where they do it.',
   'health.rates.helpDialog.payBands.title': 'Pay bands',
   'health.rates.helpDialog.payBands.description': 'What your company pays others in similar jobs.',
 

@@ -26,7 +26,8 @@ export const es: Record<Key, string> = {
   'health.issue.banks': '{0} cambios de cuenta bancaria necesitan aprobación',
   'health.issue.banksText': 'Hasta entonces, el pago va a la cuenta anterior.',
   'health.emptyState.title': 'Su nómina está lista',
-  'health.emptyState.description': 'Buscamos tarifas de pago que faltan, cambios de cuenta pendientes y facturas sin pagar.',
+  'health.emptyState.description':
+    'Buscamos tarifas de pago que faltan, cambios de cuenta pendientes y facturas sin pagar.',
   'health.emptyState.goToDashboardLabel': 'Ir al tablero',
   'health.emptyState.startPayrollLabel': 'Iniciar la nómina',
   'health.successDialog.backToPreflight': 'Volver al estado de la nómina',
@@ -52,15 +53,19 @@ export const es: Record<Key, string> = {
   'health.rates.success.title': 'Todas las tarifas están ingresadas',
   'health.rates.success.text': 'También se aplican a las horas ya ingresadas.',
   'health.rates.aiNotification.title': 'Tarifas recomendadas',
-  'health.rates.aiNotification.description': 'Cuando tenemos suficientes datos, recomendamos una tarifa. Usted decide.',
+  'health.rates.aiNotification.description':
+    'Cuando tenemos suficientes datos, recomendamos una tarifa. Usted decide.',
   'health.rates.howItWorks': 'Cómo funciona',
   'health.rates.helpDialog.description': 'Las recomendaciones se basan en tres fuentes.',
   'health.rates.helpDialog.bureauOfLaborStatistics.title': 'Oficina de Estadísticas Laborales',
-  'health.rates.helpDialog.bureauOfLaborStatistics.description': 'Lo que se suele pagar por el trabajo en todo el país.',
+  'health.rates.helpDialog.bureauOfLaborStatistics.description':
+    'Lo que se suele pagar por el trabajo en todo el país.',
   'health.rates.helpDialog.jobTitleAndLocation.title': 'Puesto y ubicación',
-  'health.rates.helpDialog.jobTitleAndLocation.description': 'Qué hacen las personas y dónde lo hacen.',
+  'health.rates.helpDialog.jobTitleAndLocation.description':
+    'Qué hacen las personas y dónde lo hacen.',
   'health.rates.helpDialog.payBands.title': 'Bandas salariales',
-  'health.rates.helpDialog.payBands.description': 'Lo que su empresa paga a otras personas en trabajos similares.',
+  'health.rates.helpDialog.payBands.description':
+    'Lo que su empresa paga a otras personas en trabajos similares.',
 
   'health.banks.title': 'Cambios de cuenta bancaria',
   'health.banks.all': 'Todas las solicitudes',

@@ -14,7 +14,8 @@ export const en = {
   'invoice.routingNumberMissing': 'Enter the nine digits at the bottom of a check.',
   'invoice.bankUnknown': 'We couldn’t find a bank with this number.',
   'invoice.accountNumber': 'Account number',
-  'invoice.accountNumberMissing': 'Enter the account number: 4 to 17 digits, not the routing number.',
+  'invoice.accountNumberMissing':
+    'Enter the account number: 4 to 17 digits, not the routing number.',
   'invoice.accountType': 'Account type',
   'invoice.accountType.Checking': 'Checking',
   'invoice.accountType.Savings': 'Savings',
@@ -28,7 +29,8 @@ export const en = {
   'invoice.unknown.text': 'Check again first. We won’t take another payment until we know.',
   'invoice.checkAgain': 'Check again',
   'invoice.notArrived.title': 'The invoice still shows as unpaid',
-  'invoice.notArrived.text': 'The connection was lost, and your payment may still be on its way. Ask us before you pay again.',
+  'invoice.notArrived.text':
+    'The connection was lost, and your payment may still be on its way. Ask us before you pay again.',
   'invoice.complete': 'Paid: {0}',
   'invoice.paid':
     'It’s no longer holding up your payrolls. If one that you’ve submitted is still on hold, you can release it on the dashboard.',
@@ -37,7 +39,8 @@ export const en = {
   'invoice.document.send': 'Send proof of account',
   'invoice.document.sent': 'Proof of account: {0}',
   'invoice.document.title': 'Proof of account',
-  'invoice.document.text': 'A voided check or a letter from your bank, as a PDF or image of up to 5 MB.',
+  'invoice.document.text':
+    'A voided check or a letter from your bank, as a PDF or image of up to 5 MB.',
   'invoice.document.file': 'Document',
   'invoice.document.button': 'Send',
   'invoice.document.toast': 'The document is sent.',

@@ -16,7 +16,8 @@ export const es: Record<Key, string> = {
   'invoice.routingNumberMissing': 'Ingrese los nueve dígitos que figuran al pie de un cheque.',
   'invoice.bankUnknown': 'No encontramos ningún banco con este número.',
   'invoice.accountNumber': 'Número de cuenta',
-  'invoice.accountNumberMissing': 'Ingrese el número de cuenta: de 4 a 17 dígitos, no el número de ruta.',
+  'invoice.accountNumberMissing':
+    'Ingrese el número de cuenta: de 4 a 17 dígitos, no el número de ruta.',
   'invoice.accountType': 'Tipo de cuenta',
   'invoice.accountType.Checking': 'De cheques',
   'invoice.accountType.Savings': 'De ahorros',
@@ -30,15 +31,18 @@ export const es: Record<Key, string> = {
   'invoice.unknown.text': 'Compruébelo de nuevo primero. No cobraremos otro pago hasta saberlo.',
   'invoice.checkAgain': 'Comprobar de nuevo',
   'invoice.notArrived.title': 'La factura todavía aparece sin pagar',
-  'invoice.notArrived.text': 'Se perdió la conexión, y su pago todavía puede estar en camino. Pregúntenos antes de pagar de nuevo.',
+  'invoice.notArrived.text':
+    'Se perdió la conexión, y su pago todavía puede estar en camino. Pregúntenos antes de pagar de nuevo.',
   'invoice.complete': 'Pagado: {0}',
-  'invoice.paid': 'Ya no detiene sus nóminas. Si una que ya envió sigue retenida, puede liberarla en el tablero.',
+  'invoice.paid':
+    'Ya no detiene sus nóminas. Si una que ya envió sigue retenida, puede liberarla en el tablero.',
   'invoice.toDashboard': 'Ir al tablero',
   'invoice.toPayroll': 'Volver a la revisión de la nómina',
   'invoice.document.send': 'Enviar un comprobante de la cuenta',
   'invoice.document.sent': 'Comprobante de la cuenta: {0}',
   'invoice.document.title': 'Comprobante de la cuenta',
-  'invoice.document.text': 'Un cheque anulado o una carta del banco: un PDF o una imagen de 5 MB como máximo.',
+  'invoice.document.text':
+    'Un cheque anulado o una carta del banco: un PDF o una imagen de 5 MB como máximo.',
   'invoice.document.file': 'Documento',
   'invoice.document.button': 'Enviar',
   'invoice.document.toast': 'El documento se ha enviado.',

@@ -34,23 +34,34 @@ export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<Payrol
             <MessageList messages={payrollManagerMessages} />
             {data.length === 0 && <QelEmptyStateMessage title="psm.combined.none" />}
             <QelCardList>
-              {data.map(({ client = payroll.client, checkDate, payPeriodCheckDate = checkDate, ...one }) => (
-                <li key={one.payPeriodId}>
-                  <strong>
-                    {client.name} {accountNumberText(client.accountNumber)}
-                  </strong>
-                  {(one.startDate || one.endDate) && (
+              {data.map(
+                ({
+                  client = payroll.client,
+                  checkDate,
+                  payPeriodCheckDate = checkDate,
+                  ...one
+                }) => (
+                  <li key={one.payPeriodId}>
+                    <strong>
+                      {client.name} {accountNumberText(client.accountNumber)}
+                    </strong>
+                    {(one.startDate || one.endDate) && (
+                      <span>
+                        {text('psm.combined.period')}: {dates.period(one)}
+                      </span>
+                    )}
                     <span>
-                      {text('psm.combined.period')}: {dates.period(one)}
+                      {[
+                        payPeriodCheckDate &&
+                          `${text('psm.column.checkDate')}: ${dates.day(payPeriodCheckDate)}`,
+                        payrollStatusText(one),
+                      ]
+                        .filter(Boolean)
+                        .join(' · ')}
                     </span>
-                  )}
-                  <span>
-                    {[payPeriodCheckDate && `${text('psm.column.checkDate')}: ${dates.day(payPeriodCheckDate)}`, payrollStatusText(one)]
-                      .filter(Boolean)
-                      .join(' · ')}
-                  </span>
-                </li>
-              ))}
+                  </li>
+                ),
+              )}
             </QelCardList>
           </>
         )}

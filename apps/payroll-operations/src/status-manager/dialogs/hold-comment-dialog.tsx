@@ -32,12 +32,17 @@ export function HoldCommentDialog({ data, hide }: DialogProps<PayrollDialogData>
     >
       <p>{payroll.client.name}</p>
       <blockquote className="psm-comment">{hold.comment}</blockquote>
-      <small>{text('psm.commentBy', holdSetByText(payroll), dates.moment(hold.setDate, 'medium'))}</small>
+      <small>
+        {text('psm.commentBy', holdSetByText(payroll), dates.moment(hold.setDate, 'medium'))}
+      </small>
     </DialogFrame>
   );
 }
 
-function CommentForm({ data: { manager, payroll }, hide }: Pick<DialogProps<PayrollDialogData>, 'data' | 'hide'>) {
+function CommentForm({
+  data: { manager, payroll },
+  hide,
+}: Pick<DialogProps<PayrollDialogData>, 'data' | 'hide'>) {
   const text = useText<Key>();
   const form = useId();
   const [isSaving, setIsSaving] = useState(false);
@@ -72,7 +77,9 @@ function CommentForm({ data: { manager, payroll }, hide }: Pick<DialogProps<Payr
       id={form}
       className="psm-comment-form"
       noValidate
-      onChange={({ currentTarget }) => manager.commentDrafts.set(hold.id, commentIn(new FormData(currentTarget)))}
+      onChange={({ currentTarget }) =>
+        manager.commentDrafts.set(hold.id, commentIn(new FormData(currentTarget)))
+      }
       onSubmit={(event) => void save(event)}
     >
       <DialogFrame

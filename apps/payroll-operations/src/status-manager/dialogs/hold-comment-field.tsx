@@ -16,13 +16,25 @@ interface HoldCommentFieldProps {
 const longest = 100;
 
 /** Tells the surrounding form once that the user has started to type. */
-export function HoldCommentField({ name, autoId, label, defaultValue, draft, error }: HoldCommentFieldProps) {
+export function HoldCommentField({
+  name,
+  autoId,
+  label,
+  defaultValue,
+  draft,
+  error,
+}: HoldCommentFieldProps) {
   const id = useId();
   const isDirty = useRef(false);
   const change = ({ target }: ChangeEvent<HTMLTextAreaElement>) => {
     if (isDirty.current || target.value.trim() === defaultValue.trim()) return;
     isDirty.current = true;
-    emit(target, 'zrtEventFormFieldStatusChange', { field: name, dirty: true, busy: false, invalid: false });
+    emit(target, 'zrtEventFormFieldStatusChange', {
+      field: name,
+      dirty: true,
+      busy: false,
+      invalid: false,
+    });
   };
   return (
     <FieldFrame className="qel-field" id={id} label={label} message={error}>

@@ -4,7 +4,13 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { choiceText, holdReasons } from '../choices';
-import { accountNumberText, branchOf, holdSetByText, nameOf, payrollStatusText } from '../grid/cells';
+import {
+  accountNumberText,
+  branchOf,
+  holdSetByText,
+  nameOf,
+  payrollStatusText,
+} from '../grid/cells';
 import { hasTimeDelay } from '../rules';
 import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
@@ -22,7 +28,9 @@ export function MoreDetailsDialog({ data: { payroll } }: DialogProps<PayrollDial
         <Fact label="psm.column.checkDate">{dates.day(payroll.payPeriodCheckDate)}</Fact>
         <Fact label="psm.column.status">{payrollStatusText(payroll)}</Fact>
         <Fact label="psm.more.delay">{hasTimeDelay(payroll) && dates.moment(until, 'medium')}</Fact>
-        <Fact label="psm.more.holds">{payroll.activeHoldTypes?.map((type) => choiceText(holdReasons, type, text)).join(', ')}</Fact>
+        <Fact label="psm.more.holds">
+          {payroll.activeHoldTypes?.map((type) => choiceText(holdReasons, type, text)).join(', ')}
+        </Fact>
         <Fact label="psm.column.setBy">{holdSetByText(payroll)}</Fact>
         <Fact label="psm.column.setOn">{dates.moment(hold?.setDate, 'medium')}</Fact>
         <Fact label="psm.column.branch">{branchOf(payroll)}</Fact>
@@ -30,7 +38,8 @@ export function MoreDetailsDialog({ data: { payroll } }: DialogProps<PayrollDial
         <Fact label="psm.column.submittedBy">{nameOf(payroll.payrollLastSubmittedBy)}</Fact>
         <Fact label="psm.column.leader">{nameOf(payroll.workGroupLeader)}</Fact>
         <Fact label="psm.more.peo">
-          {payroll.isPEOPayroll !== undefined && text(payroll.isPEOPayroll ? 'psm.more.yes' : 'psm.more.no')}
+          {payroll.isPEOPayroll !== undefined &&
+            text(payroll.isPEOPayroll ? 'psm.more.yes' : 'psm.more.no')}
         </Fact>
       </Facts>
     </DialogFrame>

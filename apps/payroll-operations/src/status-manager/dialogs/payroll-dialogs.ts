@@ -1,4 +1,8 @@
-import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import {
+  type DialogHandle,
+  type DialogProps,
+  IVandrelDialogService,
+} from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import type { ComponentType } from 'react';
 import type { PayrollInfo } from '../records';
@@ -26,7 +30,11 @@ type PayrollDialogType = keyof typeof dialogs;
 let open: DialogHandle<unknown> | undefined;
 
 /** Opens a dialog, and closes the one that is open. */
-export function showPayrollDialog(type: PayrollDialogType, manager: StatusManager, payroll: PayrollInfo): void {
+export function showPayrollDialog(
+  type: PayrollDialogType,
+  manager: StatusManager,
+  payroll: PayrollInfo,
+): void {
   open?.close();
   open = inject(IVandrelDialogService).open({
     view: dialogs[type],

@@ -28,7 +28,13 @@ function relationshipsOf(accountNumber: string, affiliation: AffiliationType): P
   return new Pages(({ page }) =>
     measureDialogRequest({ status: PayrollAction.VIEW_RELATIONSHIPS, affiliation }, async () => {
       const found = await statusManagerService
-        .relationships({ accountNumber, userGuid: userInfo().guid, filteredclient: accountNumber, page, sameFein })
+        .relationships({
+          accountNumber,
+          userGuid: userInfo().guid,
+          filteredclient: accountNumber,
+          page,
+          sameFein,
+        })
         .catch(rethrowRemoteError(`Failed to get ${names[affiliation]} relationships`));
       return { ...found, hasMore: hasMore(found) };
     }),
@@ -49,7 +55,9 @@ class Relationships {
   }
 }
 
-export const RelationshipsDialog = observer(function RelationshipsDialog({ data: { payroll } }: DialogProps<PayrollDialogData>) {
+export const RelationshipsDialog = observer(function RelationshipsDialog({
+  data: { payroll },
+}: DialogProps<PayrollDialogData>) {
   const text = useText<Key>();
   const { client } = payroll;
   const { C2C, SameFEIN } = useController(() => new Relationships(client.accountNumber));
@@ -62,9 +70,20 @@ export const RelationshipsDialog = observer(function RelationshipsDialog({ data:
         <QelEmptyStateMessage title="psm.relationships.none" />
       ) : (
         <>
-          <RelationshipsList affiliationType="C2C" pages={C2C} onlyC2C={onlyC2C} isOpen={open === 'C2C'} handleToggle={toggle('C2C')} />
+          <RelationshipsList
+            affiliationType="C2C"
+            pages={C2C}
+            onlyC2C={onlyC2C}
+            isOpen={open === 'C2C'}
+            handleToggle={toggle('C2C')}
+          />
           {!onlyC2C && (
-            <RelationshipsList affiliationType="SameFEIN" pages={SameFEIN} isOpen={open === 'SameFEIN'} handleToggle={toggle('SameFEIN')} />
+            <RelationshipsList
+              affiliationType="SameFEIN"
+              pages={SameFEIN}
+              isOpen={open === 'SameFEIN'}
+              handleToggle={toggle('SameFEIN')}
+            />
           )}
         </>
       )}
@@ -116,7 +135,9 @@ const RelationshipsList = observer(function RelationshipsList(props: Relationshi
             </li>
           ))}
         </ul>
-        {state === 'failed' && <Failure error={error} action={{ text: 'qel.core.label.retry', run: more }} />}
+        {state === 'failed' && (
+          <Failure error={error} action={{ text: 'qel.core.label.retry', run: more }} />
+        )}
         {hasMore && !isNew && state !== 'failed' && (
           <ZrtButton data-variant="tertiary" aria-disabled={isLoading} onClick={() => void more()}>
             <ZrtBusyIndicator busy={isLoading}>

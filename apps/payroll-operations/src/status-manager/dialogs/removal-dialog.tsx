@@ -17,7 +17,11 @@ interface RemovalData {
 }
 
 /** Asks before holds or time delays are removed, as the payrolls' money can be sent after that. */
-export function openRemovalDialog(removal: Removal, manager: StatusManager, payrolls: readonly PayrollInfo[]): void {
+export function openRemovalDialog(
+  removal: Removal,
+  manager: StatusManager,
+  payrolls: readonly PayrollInfo[],
+): void {
   const data: RemovalData = { removal, manager, payrolls };
   void openDialog(RemovalDialog, data, { variant: 'warning' });
 }
@@ -38,7 +42,10 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
   };
   const removed = removedFrom(removal, payrolls);
   const [one, ...more] = removed;
-  const title = more.length === 0 ? text(`psm.${removal}.title`, one!.client.name) : text(`psm.${removal}.titleMany`, removed.length);
+  const title =
+    more.length === 0
+      ? text(`psm.${removal}.title`, one!.client.name)
+      : text(`psm.${removal}.titleMany`, removed.length);
   return (
     <WarningMessageDialog
       title={title}
@@ -55,7 +62,9 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
             <li key={payroll.uiId}>
               {compact([
                 payroll.client.name,
-                removal === 'removeHolds' ? holdReasonText(payroll) : dates.day(payroll.payPeriodCheckDate),
+                removal === 'removeHolds'
+                  ? holdReasonText(payroll)
+                  : dates.day(payroll.payPeriodCheckDate),
               ]).join(' · ')}
             </li>
           ))}

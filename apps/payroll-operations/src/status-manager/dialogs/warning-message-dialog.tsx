@@ -11,7 +11,10 @@ export interface WarningMessageDialogProps {
   message: string;
   failureMessage: string;
   isLoading?: boolean;
-  /** If true, the button stays busy after the last allowed try, so that the user doesn't press it again. */
+  /**
+   * If true, the button stays busy after the last allowed try, so that the user doesn't press it
+   * again.
+   */
   infiniteLoadOnLimit?: boolean;
   maxCallCount?: number;
   onConfirm(): void;
@@ -20,9 +23,21 @@ export interface WarningMessageDialogProps {
   children?: ReactNode;
 }
 
-/** Asks before an action that can't be undone. If it fails, the user can try again, up to `maxCallCount` times in all. */
+/**
+ * Asks before an action that can't be undone. If it fails, the user can try again, up to
+ * `maxCallCount` times in all.
+ */
 export function WarningMessageDialog(props: WarningMessageDialogProps) {
-  const { title, message, failureMessage, isLoading = false, infiniteLoadOnLimit = true, maxCallCount = 2, onConfirm, onCancel } = props;
+  const {
+    title,
+    message,
+    failureMessage,
+    isLoading = false,
+    infiniteLoadOnLimit = true,
+    maxCallCount = 2,
+    onConfirm,
+    onCancel,
+  } = props;
   const text = useText<Key>();
   const [calls, setCalls] = useState(0);
   const isAtLimit = calls >= maxCallCount;
@@ -40,7 +55,11 @@ export function WarningMessageDialog(props: WarningMessageDialogProps) {
           <ZrtButton data-variant="tertiary" onClick={onCancel}>
             {text('psm.cancel')}
           </ZrtButton>
-          <ZrtButton data-variant="primary" aria-disabled={isLoading || isAtLimit} onClick={confirm}>
+          <ZrtButton
+            data-variant="primary"
+            aria-disabled={isLoading || isAtLimit}
+            onClick={confirm}
+          >
             <ZrtBusyIndicator busy={isBusy}>
               <span slot="busy">{text('psm.busy')}</span>
               <span slot="done">{text('psm.done')}</span>
@@ -56,7 +75,9 @@ export function WarningMessageDialog(props: WarningMessageDialogProps) {
         {((calls === 1 && !isLoading) || calls >= 2) && (
           <QuonMessage data-variant="error">
             <span slot="caption">{failureMessage}</span>
-            <span slot="description">{text(isAtLimit ? 'psm.tryAgainLater' : 'psm.tryAgainComeBackLater')}</span>
+            <span slot="description">
+              {text(isAtLimit ? 'psm.tryAgainLater' : 'psm.tryAgainComeBackLater')}
+            </span>
           </QuonMessage>
         )}
       </div>

@@ -18,7 +18,12 @@ import type { PayrollDialogData } from './payroll-dialogs';
 const wireTransferOf = ({ client, payrollId, payPeriodCheckDate: checkdate }: PayrollInfo) =>
   measureDialogRequest({ status: PayrollAction.VIEW_WIRE_TRANSFER_INFO }, () =>
     statusManagerService
-      .wire({ accountNumber: client.accountNumber, userGuid: userInfo().guid, payrollId, checkdate })
+      .wire({
+        accountNumber: client.accountNumber,
+        userGuid: userInfo().guid,
+        payrollId,
+        checkdate,
+      })
       .catch(rethrowRemoteError('Failed to retrieve wire hold information from the psm remote')),
   );
 
@@ -31,10 +36,13 @@ export function WireTransferDialog({ data: { payroll } }: DialogProps<PayrollDia
       <QelLoad load={load}>
         {(wire) => (
           <Facts>
-            <Fact label="psm.wire.amount">{qelBigDecimalToCurrency(bigDecimalOf(wire.amount))}</Fact>
+            <Fact label="psm.wire.amount">
+              {qelBigDecimalToCurrency(bigDecimalOf(wire.amount))}
+            </Fact>
             <Fact label="psm.wire.dueDate">{dates.day(wire.dueDate)}</Fact>
             <Fact label="psm.wire.standing">
-              {wire.hasArrived !== undefined && text(wire.hasArrived ? 'psm.wire.arrived' : 'psm.wire.awaited')}
+              {wire.hasArrived !== undefined &&
+                text(wire.hasArrived ? 'psm.wire.arrived' : 'psm.wire.awaited')}
             </Fact>
             <Fact label="psm.wire.reference">{wire.reference}</Fact>
             <Fact label="psm.wire.bank">{wire.bankName}</Fact>

@@ -20,7 +20,10 @@ interface CheckboxFilterProps {
   isEditMode?: boolean;
 }
 
-/** Statuses that can't be changed in a saved filter. They need dates, which would soon be in the past. */
+/**
+ * Statuses that can't be changed in a saved filter. They need dates, which would soon be in the
+ * past.
+ */
 const keptWhenEdited: readonly number[] = [PayPeriodStatus.INITIAL, PayPeriodStatus.COMPLETED];
 
 export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFilterProps) {
@@ -34,13 +37,17 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
   const isLong = canOverflow && options.length >= untilOverflow;
   const isCut = isLong && !showsAll && typed === '';
   const isMeant = textMatcher(typed);
-  const shown = isCut ? options.slice(0, untilOverflow) : options.filter(({ label }) => isMeant(label));
+  const shown = isCut
+    ? options.slice(0, untilOverflow)
+    : options.filter(({ label }) => isMeant(label));
   const isFixed = ({ value }: ChoiceItem) =>
     (isEditMode && keptWhenEdited.includes(Number(value))) ||
     (disableOnLastSelection && chosen.length === 1 && includesValue(chosen, value));
   const press = (option: ChoiceItem) => {
     const others = chosen.filter(({ value }) => !isSameValue(value, option.value));
-    manager.setSearchCriteria({ [id]: { criteria: others.length < chosen.length ? others : [...chosen, option] } });
+    manager.setSearchCriteria({
+      [id]: { criteria: others.length < chosen.length ? others : [...chosen, option] },
+    });
   };
   return (
     <>
@@ -71,7 +78,14 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
           </li>
         ))}
       </ul>
-      {isCut && <QelButton kind="tertiary" size="small" text="psm.showAll" onClick={() => setShowsAll(true)} />}
+      {isCut && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="psm.showAll"
+          onClick={() => setShowsAll(true)}
+        />
+      )}
       {shown.length === 0 && <p className="psm-hint">{text('psm.noResults')}</p>}
     </>
   );

@@ -21,7 +21,10 @@ export function ChosenItems({ id, items, onDelete }: ChosenItemsProps) {
   return (
     <div className="psm-chosen" data-testid={testId}>
       {shown.map((item, index) => (
-        <span key={item.value} data-testid={`${testId}.${index}${index < mostShown ? '' : '.hidden'}`}>
+        <span
+          key={item.value}
+          data-testid={`${testId}.${index}${index < mostShown ? '' : '.hidden'}`}
+        >
           <QelCapsule text={item.label} onDismiss={() => onDelete(item)} />
         </span>
       ))}

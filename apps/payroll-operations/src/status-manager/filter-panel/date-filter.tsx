@@ -19,8 +19,18 @@ interface DateFilterInputProps {
   onChange(day: Day | undefined): void;
 }
 
-/** A date that the user picks from a calendar and can't type. The space bar opens the calendar, and Delete clears the date. */
-function DateFilterInput({ title, name, value = '', testId, error, onChange }: DateFilterInputProps) {
+/**
+ * A date that the user picks from a calendar and can't type. The space bar opens the calendar, and
+ * Delete clears the date.
+ */
+function DateFilterInput({
+  title,
+  name,
+  value = '',
+  testId,
+  error,
+  onChange,
+}: DateFilterInputProps) {
   const text = useText<Key>();
   const dates = useDates();
   const id = useId();
@@ -32,7 +42,8 @@ function DateFilterInput({ title, name, value = '', testId, error, onChange }: D
   }, [value]);
 
   const press = (event: KeyboardEvent) => {
-    if (['Tab', 'Escape'].includes(event.key) || event.ctrlKey || event.metaKey || event.altKey) return;
+    if (['Tab', 'Escape'].includes(event.key) || event.ctrlKey || event.metaKey || event.altKey)
+      return;
     event.preventDefault();
     if (event.key === ' ') input.current!.showPicker();
     if (!['Delete', 'Backspace'].includes(event.key)) return;
@@ -45,7 +56,12 @@ function DateFilterInput({ title, name, value = '', testId, error, onChange }: D
       <label slot="label" htmlFor={id}>
         {title}
       </label>
-      <span slot="start" className="psm-date-text" data-empty={!value || undefined} aria-hidden="true">
+      <span
+        slot="start"
+        className="psm-date-text"
+        data-empty={!value || undefined}
+        aria-hidden="true"
+      >
         {value ? dates.day(value) : text('psm.selectADate')}
       </span>
       <input
@@ -91,7 +107,10 @@ export const DateRangeFilter = observer(function DateRangeFilter({ id }: { id: D
   return (
     <div className="psm-dates">
       <DateFilterInput {...input('startDate')} />
-      <DateFilterInput {...input('endDate')} error={validations[0] && text(validations[0] as Key)} />
+      <DateFilterInput
+        {...input('endDate')}
+        error={validations[0] && text(validations[0] as Key)}
+      />
     </div>
   );
 });

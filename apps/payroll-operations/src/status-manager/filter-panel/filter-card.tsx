@@ -23,7 +23,12 @@ export function FilterCard(props: FilterCardProps) {
   return (
     <section className="psm-filter" data-edit={isEditMode || undefined}>
       <h2>
-        <QelFold aria-controls={body} disabled={isEditMode} open={open} onToggle={(next) => onOpen(id, next)}>
+        <QelFold
+          aria-controls={body}
+          disabled={isEditMode}
+          open={open}
+          onToggle={(next) => onOpen(id, next)}
+        >
           <span>{title}</span>
           {!hideFilterCount && <ZrtTag data-variant="coolGrey">{count}</ZrtTag>}
         </QelFold>

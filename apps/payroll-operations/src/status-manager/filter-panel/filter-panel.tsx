@@ -24,11 +24,26 @@ const checkboxes = (id: ChoiceFilterId, named: keyof typeof few) =>
   function Checkboxes({ isEditMode }: CardProps) {
     const text = useText<Key>();
     const options = few[named].map(([value, key]) => ({ value, label: text(key) }));
-    return <CheckboxFilter id={id} options={options} canOverflow untilOverflow={7} isEditMode={isEditMode} />;
+    return (
+      <CheckboxFilter
+        id={id}
+        options={options}
+        canOverflow
+        untilOverflow={7}
+        isEditMode={isEditMode}
+      />
+    );
   };
 const staff = (id: ChoiceFilterId) =>
   function Staff({ label }: CardProps) {
-    return <TypeAheadFilter id={id} label={label} placeholder="psm.findStaff" search={searchInternalUsers} />;
+    return (
+      <TypeAheadFilter
+        id={id}
+        label={label}
+        placeholder="psm.findStaff"
+        search={searchInternalUsers}
+      />
+    );
   };
 
 const cards: readonly (readonly [FilterId, (props: CardProps) => ReactNode])[] = [
@@ -46,7 +61,14 @@ const cards: readonly (readonly [FilterId, (props: CardProps) => ReactNode])[] =
   ['workGroupLeader', staff('workGroupLeader')],
   [
     'clusterOrBranch',
-    ({ label }) => <TypeAheadFilter id="clusterOrBranch" label={label} placeholder="psm.findLocation" search={searchServiceLocations} />,
+    ({ label }) => (
+      <TypeAheadFilter
+        id="clusterOrBranch"
+        label={label}
+        placeholder="psm.findLocation"
+        search={searchServiceLocations}
+      />
+    ),
   ],
   ['serviceModelType', checkboxes('serviceModelType', 'serviceModels')],
 ];
@@ -56,25 +78,38 @@ const presets: readonly FilterId[] = ['quickFilter', 'savedFilter'];
 export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearch(): void }) {
   const text = useText<Key>();
   const manager = useStatusManager();
-  const [open, setOpen] = useState<ReadonlySet<string>>(() => new Set(['quickFilter', 'savedFilter', 'payrollStatus', 'checkDate']));
+  const [open, setOpen] = useState<ReadonlySet<string>>(
+    () => new Set(['quickFilter', 'savedFilter', 'payrollStatus', 'checkDate']),
+  );
   const [edited, setEdited] = useState<EditedFilter>();
   const { criteria, user, savedFiltersError, isDefaultCriteria, refusals, list } = manager;
   if (!user) return list.state === 'loading' && <ZrtSkeletalLoader />;
 
-  const toggle = (id: string, isOpen: boolean) => setOpen(new Set([...[...open].filter((one) => one !== id), ...(isOpen ? [id] : [])]));
+  const toggle = (id: string, isOpen: boolean) =>
+    setOpen(new Set([...[...open].filter((one) => one !== id), ...(isOpen ? [id] : [])]));
   const isEditMode = edited !== undefined;
-  /** Opens or closes the form that saves a filter, and moves the focus. This waits for the next frame, as the form isn't drawn yet. */
+  /**
+   * Opens or closes the form that saves a filter, and moves the focus. This waits for the next
+   * frame, as the form isn't drawn yet.
+   */
   const edit = (filter?: EditedFilter) => {
     setEdited(filter);
     const control = filter ? 'form input' : '.psm-saved zrt-button';
-    requestAnimationFrame(() => document.querySelector<HTMLElement>(`#psm-filters ${control}`)?.focus());
+    requestAnimationFrame(() =>
+      document.querySelector<HTMLElement>(`#psm-filters ${control}`)?.focus(),
+    );
   };
   const search = () => {
     if (manager.search()) onSearch();
   };
   return (
     <>
-      {savedFiltersError && <QelAlert status="WARNING" text={user.defaultFilters ? 'psm.savedFiltersFailed' : 'psm.savedFiltersMissing'} />}
+      {savedFiltersError && (
+        <QelAlert
+          status="WARNING"
+          text={user.defaultFilters ? 'psm.savedFiltersFailed' : 'psm.savedFiltersMissing'}
+        />
+      )}
       {edited && <SaveFilterForm edited={edited} onEnd={edit} />}
       {cards
         .filter(([id]) => !isEditMode || !presets.includes(id))
@@ -107,7 +142,11 @@ export const FilterPanel = observer(function FilterPanel({ onSearch }: { onSearc
             </ZrtFormError>
           )}
           <QelButton kind="primary" text="psm.search" onClick={search} />
-          <QelButton text="psm.reset" waiting={isDefaultCriteria} onClick={() => manager.resetToDefaultCriteria()} />
+          <QelButton
+            text="psm.reset"
+            waiting={isDefaultCriteria}
+            onClick={() => manager.resetToDefaultCriteria()}
+          />
         </footer>
       )}
     </>

@@ -27,12 +27,17 @@ const quiet = 200;
 const far = 0.75;
 
 /** Shows the results of a search. The next page loads when the user scrolls down. */
-export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(props: InfiniteScrollMenuProps) {
+export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(
+  props: InfiniteScrollMenuProps,
+) {
   const { id, label, pages, selected, onApply } = props;
   const text = useText<Key>();
   const box = useRef<HTMLDivElement>(null);
   const { rows, state, hasMore, error, more } = pages;
-  const offered = rows.filter((item) => !selected.some((one) => isSameValue(one.value, item.value) && one.label === item.label));
+  const offered = rows.filter(
+    (item) =>
+      !selected.some((one) => isSameValue(one.value, item.value) && one.label === item.label),
+  );
 
   const look = useMemo(() => {
     const goOn = () => {
@@ -53,20 +58,33 @@ export const InfiniteScrollMenu = observer(function InfiniteScrollMenu(props: In
     event.currentTarget.closest('zrt-autocomplete')!.open = false;
     onApply(item);
   };
-  const onEnter = (choose: (event: KeyboardEvent) => void) => (event: KeyboardEvent) => event.key === 'Enter' && choose(event);
+  const onEnter = (choose: (event: KeyboardEvent) => void) => (event: KeyboardEvent) =>
+    event.key === 'Enter' && choose(event);
   if (state === 'idle') return null;
   return (
-    <div ref={box} className="psm-found" data-testid={`vandrel.payroll.statusManager.${id}.found`} onScroll={look}>
+    <div
+      ref={box}
+      className="psm-found"
+      data-testid={`vandrel.payroll.statusManager.${id}.found`}
+      onScroll={look}
+    >
       <ZrtKeyboardNavigation hidden selector="zrt-item" />
       <ZrtKeyboardRovingTabindex hidden selector="zrt-item" />
       <div role="listbox" aria-label={label} hidden={offered.length === 0}>
         {offered.map((item) => (
-          <ZrtItem key={`${item.value}${item.label}`} role="option" onClick={apply(item)} onKeyDown={onEnter(apply(item))}>
+          <ZrtItem
+            key={`${item.value}${item.label}`}
+            role="option"
+            onClick={apply(item)}
+            onKeyDown={onEnter(apply(item))}
+          >
             <strong slot="caption">{item.label}</strong>
           </ZrtItem>
         ))}
       </div>
-      {state === 'loaded' && !hasMore && offered.length === 0 && <p className="psm-hint">{text('psm.noResults')}</p>}
+      {state === 'loaded' && !hasMore && offered.length === 0 && (
+        <p className="psm-hint">{text('psm.noResults')}</p>
+      )}
       {(state === 'loading' || state === 'failed') && (
         <QuonError data-variant="minimal" error={error}>
           <span slot="caption">{text('psm.loadMoreError')}</span>

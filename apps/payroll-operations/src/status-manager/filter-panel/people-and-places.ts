@@ -5,16 +5,28 @@ import type { ChoiceItem, Pagination } from '../records';
 import { rethrowRemoteError, type StaffUserRecord, statusManagerService } from '../remote';
 
 /** Returns for example "Doe, Jay Q." */
-export const labelOf = ({ lastName, firstName, nickname, middleInitial }: StaffUserRecord['name'] = {}) =>
+export const labelOf = ({
+  lastName,
+  firstName,
+  nickname,
+  middleInitial,
+}: StaffUserRecord['name'] = {}) =>
   lastNameFirst(lastName, nickname || firstName, middleInitial && `${middleInitial}.`);
 
-const pageOf = (page: number, rows: readonly ChoiceItem[], { totalElements, totalPages = 0 }: Pagination = {}): Page<ChoiceItem> => ({
+const pageOf = (
+  page: number,
+  rows: readonly ChoiceItem[],
+  { totalElements, totalPages = 0 }: Pagination = {},
+): Page<ChoiceItem> => ({
   rows,
   total: totalElements,
   hasMore: page + 1 < totalPages,
 });
 
-export async function searchInternalUsers({ page, search: personName }: PageQuery): Promise<Page<ChoiceItem>> {
+export async function searchInternalUsers({
+  page,
+  search: personName,
+}: PageQuery): Promise<Page<ChoiceItem>> {
   const { data, metaData } = await statusManagerService
     .staff({ userGuid: userInfo().guid, personName, page })
     .catch(rethrowRemoteError('Failed to search internal users from psm remote'));
@@ -26,7 +38,10 @@ export async function searchInternalUsers({ page, search: personName }: PageQuer
   );
 }
 
-export async function searchServiceLocations({ page, search: serviceLocationName }: PageQuery): Promise<Page<ChoiceItem>> {
+export async function searchServiceLocations({
+  page,
+  search: serviceLocationName,
+}: PageQuery): Promise<Page<ChoiceItem>> {
   const { data, metaData } = await statusManagerService
     .locations({ userGuid: userInfo().guid, serviceLocationName, page })
     .catch(rethrowRemoteError('Failed to search service locations from psm remote'));

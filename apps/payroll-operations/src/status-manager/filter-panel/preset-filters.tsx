@@ -31,9 +31,19 @@ export const QuickFilterSelect = observer(function QuickFilterSelect({ label }: 
       manager.searchFor(emptyCriteria, 'quick filter');
       return;
     }
-    manager.searchFor(criteriaOfQuick(chosen.value as QuickFilter, chosen.label, manager.user!), 'quick filter');
+    manager.searchFor(
+      criteriaOfQuick(chosen.value as QuickFilter, chosen.label, manager.user!),
+      'quick filter',
+    );
   };
-  return <SelectFilter label={label} options={options} chosen={manager.criteria.quickFilter.criteria} onChoose={choose} />;
+  return (
+    <SelectFilter
+      label={label}
+      options={options}
+      chosen={manager.criteria.quickFilter.criteria}
+      onChoose={choose}
+    />
+  );
 });
 
 export const SavedFilterSelect = observer(function SavedFilterSelect({ label, onEdit }: CardProps) {
@@ -50,13 +60,23 @@ export const SavedFilterSelect = observer(function SavedFilterSelect({ label, on
   };
   const present = savedFilters.find(({ id }) => id === criteria.savedFilter.criteria[0]?.value);
   const canChange = present && present.id !== builtInFilterId && !savedFiltersError;
-  const change = ({ id, filterName }: SavedFilter) => onEdit({ id, filterName, isDefault: id === defaultFilterId });
+  const change = ({ id, filterName }: SavedFilter) =>
+    onEdit({ id, filterName, isDefault: id === defaultFilterId });
   return (
     <>
-      <SelectFilter label={label} options={options} chosen={criteria.savedFilter.criteria} onChoose={choose} />
+      <SelectFilter
+        label={label}
+        options={options}
+        chosen={criteria.savedFilter.criteria}
+        onChoose={choose}
+      />
       <div className="psm-saved">
         {canChange && <QelButton size="small" text="psm.edit" onClick={() => change(present)} />}
-        <QelButton size="small" text="psm.save" onClick={() => onEdit({ filterName: '', isDefault: false })} />
+        <QelButton
+          size="small"
+          text="psm.save"
+          onClick={() => onEdit({ filterName: '', isDefault: false })}
+        />
       </div>
     </>
   );

@@ -52,7 +52,13 @@ export function SaveFilterForm(props: SaveFilterFormProps) {
   const { edit, remove } = useController(() => savedFilter(manager, props));
   const { id, filterName } = props.edited;
   const askToRemove = async () => {
-    if (await agreedToDelete({ header: text('psm.deleteFilter', filterName), text: 'psm.deleteFilterText' })) await remove();
+    if (
+      await agreedToDelete({
+        header: text('psm.deleteFilter', filterName),
+        text: 'psm.deleteFilterText',
+      })
+    )
+      await remove();
   };
   const cancel = () => {
     manager.list.filters.cancel();
@@ -60,7 +66,14 @@ export function SaveFilterForm(props: SaveFilterFormProps) {
   };
   const actions = (
     <>
-      {id && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void askToRemove()} />}
+      {id && (
+        <QelButton
+          kind="tertiary"
+          destructive
+          text="qel.core.label.delete"
+          onClick={() => void askToRemove()}
+        />
+      )}
       <QelButton kind="tertiary" text="psm.cancel" onClick={cancel} />
     </>
   );
@@ -69,7 +82,12 @@ export function SaveFilterForm(props: SaveFilterFormProps) {
       <EditFields edit={edit} save="psm.saveFilter" actions={actions}>
         {() => (
           <>
-            <QelField {...edit.field('filterName')} label="psm.filterName" required error="psm.filterNameMissing">
+            <QelField
+              {...edit.field('filterName')}
+              label="psm.filterName"
+              required
+              error="psm.filterNameMissing"
+            >
               {(control) => <input {...control} maxLength={longestName} />}
             </QelField>
             <QelCheck {...edit.field('isDefault')} label="psm.isDefault" />

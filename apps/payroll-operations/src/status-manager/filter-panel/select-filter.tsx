@@ -14,7 +14,10 @@ export const noChoiceValue = 'null';
 
 export function SelectFilter({ label, options, chosen, disabled, onChoose }: SelectFilterProps) {
   const id = useId();
-  const choose = (wanted: string) => onChoose(wanted === noChoiceValue ? [] : options.filter(({ value }) => String(value) === wanted));
+  const choose = (wanted: string) =>
+    onChoose(
+      wanted === noChoiceValue ? [] : options.filter(({ value }) => String(value) === wanted),
+    );
   return (
     <FieldFrame className="qel-field" id={id}>
       <select

@@ -41,13 +41,19 @@ class TypeAhead {
 }
 
 /** A filter for people or places. There are thousands, so the user searches for them by name. */
-export const TypeAheadFilter = observer(function TypeAheadFilter({ id, label, placeholder, search }: TypeAheadFilterProps) {
+export const TypeAheadFilter = observer(function TypeAheadFilter({
+  id,
+  label,
+  placeholder,
+  search,
+}: TypeAheadFilterProps) {
   const text = useText<Key>();
   const manager = useStatusManager();
   const typeAhead = useController(() => new TypeAhead(search));
   const [typed, setTyped] = useState('');
   const chosen = manager.criteria[id].criteria;
-  const choose = (criteria: readonly ChoiceItem[]) => manager.setSearchCriteria({ [id]: { criteria } });
+  const choose = (criteria: readonly ChoiceItem[]) =>
+    manager.setSearchCriteria({ [id]: { criteria } });
   const write = (now: string) => {
     setTyped(now);
     typeAhead.type(now);
@@ -72,11 +78,21 @@ export const TypeAheadFilter = observer(function TypeAheadFilter({ id, label, pl
           />
           <section slot="overlay">
             <ZrtTriggerEvents hidden for={input} events="click" no-focus />
-            <InfiniteScrollMenu id={id} label={label} pages={typeAhead.found} selected={chosen} onApply={add} />
+            <InfiniteScrollMenu
+              id={id}
+              label={label}
+              pages={typeAhead.found}
+              selected={chosen}
+              onApply={add}
+            />
           </section>
         </ZrtAutocomplete>
       </FieldFrame>
-      <ChosenItems id={id} items={chosen} onDelete={(item) => choose(chosen.filter(({ value }) => !isSameValue(value, item.value)))} />
+      <ChosenItems
+        id={id}
+        items={chosen}
+        onDelete={(item) => choose(chosen.filter(({ value }) => !isSameValue(value, item.value)))}
+      />
     </>
   );
 });

@@ -20,21 +20,50 @@ export const PayrollColumnId = {
 } as const;
 
 export const payrollColumns = {
-  COMPANY_INFO: { text: 'psm.column.company', value: ({ client }) => client.name, draw: CompanyCell, sort: 'asc', search: true },
+  COMPANY_INFO: {
+    text: 'psm.column.company',
+    value: ({ client }) => client.name,
+    draw: CompanyCell,
+    sort: 'asc',
+    search: true,
+  },
   CLUSTER_BRANCH: { text: 'psm.column.branch', value: branchOf, sort: 'asc' },
-  PRIMARY_SPECIALIST: { text: 'psm.column.specialist', value: (row) => nameOf(row.primarySpecialist), sort: 'asc' },
-  CHECK_DATE: { text: 'psm.column.checkDate', value: (row) => row.payPeriodCheckDate, date: 'medium', sort: 'asc' },
+  PRIMARY_SPECIALIST: {
+    text: 'psm.column.specialist',
+    value: (row) => nameOf(row.primarySpecialist),
+    sort: 'asc',
+  },
+  CHECK_DATE: {
+    text: 'psm.column.checkDate',
+    value: (row) => row.payPeriodCheckDate,
+    date: 'medium',
+    sort: 'asc',
+  },
   PAYROLL_STATUS: { text: 'psm.column.status', value: payrollStatusText, sort: 'asc' },
   HOLD_REASON: { text: 'psm.column.hold', value: holdReasonText, draw: HoldCell, sort: 'asc' },
   HOLD_COMMENT: { text: 'psm.column.comment', value: () => '', draw: HoldCommentCell },
   HOLD_SET_BY: { text: 'psm.column.setBy', value: holdSetByText, sort: 'asc' },
-  HOLD_SET_DATE: { text: 'psm.column.setOn', value: ({ hold }) => hold?.setDate && new Date(hold.setDate), date: 'medium', sort: 'desc' },
-  PAYROLL_SUBMITTED_BY: { text: 'psm.column.submittedBy', value: (row) => nameOf(row.payrollLastSubmittedBy), sort: 'asc' },
-  WORK_GROUP_LEADER: { text: 'psm.column.leader', value: (row) => nameOf(row.workGroupLeader), sort: 'asc' },
+  HOLD_SET_DATE: {
+    text: 'psm.column.setOn',
+    value: ({ hold }) => hold?.setDate && new Date(hold.setDate),
+    date: 'medium',
+    sort: 'desc',
+  },
+  PAYROLL_SUBMITTED_BY: {
+    text: 'psm.column.submittedBy',
+    value: (row) => nameOf(row.payrollLastSubmittedBy),
+    sort: 'asc',
+  },
+  WORK_GROUP_LEADER: {
+    text: 'psm.column.leader',
+    value: (row) => nameOf(row.workGroupLeader),
+    sort: 'asc',
+  },
 } as const satisfies Record<keyof typeof PayrollColumnId, Columns<PayrollInfo>[string]>;
 
 const grid = 'vandrel.payroll.statusManager.table';
 export const gridIds = {
   onlyAttribute: 'data-testid',
-  cell: (index: number, column: string) => `${grid}.${index}.${PayrollColumnId[column as keyof typeof PayrollColumnId]}`,
+  cell: (index: number, column: string) =>
+    `${grid}.${index}.${PayrollColumnId[column as keyof typeof PayrollColumnId]}`,
 } as const;

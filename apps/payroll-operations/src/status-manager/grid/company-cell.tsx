@@ -37,7 +37,11 @@ export function PayrollCard({ row }: RowProps) {
   return (
     <div className="psm-card">
       <CompanyCell row={row} />
-      <p>{[dates.day(row.payPeriodCheckDate), payrollStatusText(row), holdReasonText(row)].filter(Boolean).join(' · ')}</p>
+      <p>
+        {[dates.day(row.payPeriodCheckDate), payrollStatusText(row), holdReasonText(row)]
+          .filter(Boolean)
+          .join(' · ')}
+      </p>
     </div>
   );
 }

@@ -7,7 +7,8 @@ import { useStatusManager } from '../status-manager-context';
 import type { Key } from '../texts/en';
 import { holdReasonText } from './cells';
 
-export const HoldCell = ({ row }: { row: PayrollInfo }) => row.hold && <span className="psm-hold">{holdReasonText(row)}</span>;
+export const HoldCell = ({ row }: { row: PayrollInfo }) =>
+  row.hold && <span className="psm-hold">{holdReasonText(row)}</span>;
 
 export const HoldCommentCell = observer(function HoldCommentCell({ row }: { row: PayrollInfo }) {
   const text = useText<Key>();

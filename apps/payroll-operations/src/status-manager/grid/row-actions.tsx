@@ -17,14 +17,18 @@ interface InternalClientService {
 
 const run: Record<PayrollActionName, (manager: StatusManager, payroll: PayrollInfo) => void> = {
   GET_MORE: (manager, payroll) => showPayrollDialog('MORE_DETAILS', manager, payroll),
-  VIEW_RELATIONSHIPS: (manager, payroll) => showPayrollDialog('COMPANY_RELATIONSHIPS', manager, payroll),
+  VIEW_RELATIONSHIPS: (manager, payroll) =>
+    showPayrollDialog('COMPANY_RELATIONSHIPS', manager, payroll),
   ADD_HOLD_COMMENT: (manager, payroll) => showPayrollDialog('HOLD_COMMENT', manager, payroll),
   VIEW_HOLD_COMMENT: (manager, payroll) => showPayrollDialog('HOLD_COMMENT', manager, payroll),
-  VIEW_COMBINED_PAYROLLS: (manager, payroll) => showPayrollDialog('COMBINED_PAYROLLS', manager, payroll),
-  VIEW_WIRE_TRANSFER_INFO: (manager, payroll) => showPayrollDialog('WIRE_TRANSFER_INFO', manager, payroll),
+  VIEW_COMBINED_PAYROLLS: (manager, payroll) =>
+    showPayrollDialog('COMBINED_PAYROLLS', manager, payroll),
+  VIEW_WIRE_TRANSFER_INFO: (manager, payroll) =>
+    showPayrollDialog('WIRE_TRANSFER_INFO', manager, payroll),
   PUT_ON_HOLD: (manager, payroll) => void manager.putOnReviewHold(payroll),
   REMOVE_HOLD: (manager, payroll) => openRemovalDialog('removeHolds', manager, [payroll]),
-  REMOVE_TIME_DELAY: (manager, payroll) => openRemovalDialog('removeTimeDelays', manager, [payroll]),
+  REMOVE_TIME_DELAY: (manager, payroll) =>
+    openRemovalDialog('removeTimeDelays', manager, [payroll]),
   // Opens payroll in the way that the company's own administrators see it.
   GO_TO_QUON: (_manager, { client }) =>
     void inject<InternalClientService>('InternalClientService')
@@ -42,5 +46,11 @@ export function RowActions({ payroll }: { payroll: PayrollInfo }) {
       disabled: changingActions.includes(action) && manager.isPending(payroll),
       onClick: () => run[action](manager, payroll),
     }));
-  return <QelRowMenu label={text('psm.actions', payroll.client.name)} className="psm-more" options={options} />;
+  return (
+    <QelRowMenu
+      label={text('psm.actions', payroll.client.name)}
+      className="psm-more"
+      options={options}
+    />
+  );
 }

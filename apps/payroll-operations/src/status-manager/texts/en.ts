@@ -11,7 +11,8 @@ export const en = {
   'psm.incomplete': 'These filters aren’t complete',
   'psm.timeout.title': 'The search took too long',
   'psm.timeout.none': 'Narrow the filters, or search again.',
-  'psm.timeout.text': 'There may be more payrolls than you see here. Narrow the filters, or search again.',
+  'psm.timeout.text':
+    'There may be more payrolls than you see here. Narrow the filters, or search again.',
 
   'psm.column.company': 'Company',
   'psm.column.branch': 'Branch',
@@ -92,9 +93,12 @@ export const en = {
   'psm.deleteFilter': 'Delete “{0}”?',
   'psm.deleteFilterText': 'This doesn’t affect any payrolls.',
   'psm.fault.reversed': 'The first day is after the last one.',
-  'psm.fault.checkDateHoldSetDate': 'For payrolls that haven’t started, choose a start and end for the check date or the hold set date.',
-  'psm.fault.completedDateMustSelect': 'For completed payrolls, choose a start and end for the completed date.',
-  'psm.fault.payrollStatusMustSelectCompleted': 'Only completed payrolls have a completed date. Choose that status too, or clear the date.',
+  'psm.fault.checkDateHoldSetDate':
+    'For payrolls that haven’t started, choose a start and end for the check date or the hold set date.',
+  'psm.fault.completedDateMustSelect':
+    'For completed payrolls, choose a start and end for the completed date.',
+  'psm.fault.payrollStatusMustSelectCompleted':
+    'Only completed payrolls have a completed date. Choose that status too, or clear the date.',
 
   'psm.action.GET_MORE': 'Get more details',
   'psm.action.VIEW_RELATIONSHIPS': 'View relationships',
@@ -110,10 +114,12 @@ export const en = {
   'psm.removeTimeDelays': 'Remove time delays ({0})',
   'psm.removeHolds.title': 'Remove the hold for {0}?',
   'psm.removeHolds.titleMany': 'Remove {0} holds?',
-  'psm.removeHolds.text': 'Held payments will be made as soon as they’re due, unless the payroll has another hold.',
+  'psm.removeHolds.text':
+    'Held payments will be made as soon as they’re due, unless the payroll has another hold.',
   'psm.removeTimeDelays.title': 'Remove the time delay for {0}?',
   'psm.removeTimeDelays.titleMany': 'Remove {0} time delays?',
-  'psm.removeTimeDelays.text': 'Processing starts right away, and the company can’t make any more changes.',
+  'psm.removeTimeDelays.text':
+    'Processing starts right away, and the company can’t make any more changes.',
   'psm.notRemoved': 'We got no confirmation.',
   'psm.tryAgainLater': 'This still isn’t working. Try again later.',
   'psm.tryAgainComeBackLater': 'Try again, or come back later.',
@@ -136,7 +142,8 @@ export const en = {
   'psm.comment': 'Hold comment',
   'psm.commentMissing': 'Write a comment first.',
   'psm.commentSaved': 'The comment is saved.',
-  'psm.commentNotSavedFor': 'The comment wasn’t saved. You’ll still find it when you reopen it for:',
+  'psm.commentNotSavedFor':
+    'The comment wasn’t saved. You’ll still find it when you reopen it for:',
   'psm.copyToClient': 'Also show it to the company',
   'psm.saveComment': 'Save comment',
   'psm.editComment': 'Edit comment',

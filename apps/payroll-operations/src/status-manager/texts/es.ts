@@ -13,7 +13,8 @@ export const es: Record<Key, string> = {
   'psm.incomplete': 'Estos filtros no están completos',
   'psm.timeout.title': 'La búsqueda tardó demasiado',
   'psm.timeout.none': 'Elija más filtros o busque de nuevo.',
-  'psm.timeout.text': 'Puede haber más nóminas de las que ve aquí. Elija más filtros o busque de nuevo.',
+  'psm.timeout.text':
+    'Puede haber más nóminas de las que ve aquí. Elija más filtros o busque de nuevo.',
 
   'psm.column.company': 'Empresa',
   'psm.column.branch': 'Sucursal',
@@ -68,8 +69,10 @@ export const es: Record<Key, string> = {
   'psm.quick.mine': 'Mis clientes',
   'psm.chosenSaved': 'Elija un filtro',
   'psm.startingFilters': 'Filtros iniciales',
-  'psm.savedFiltersFailed': 'Sus filtros guardados no se cargaron. Está viendo sus propios clientes.',
-  'psm.savedFiltersMissing': 'Sus filtros guardados no están disponibles. Está viendo todos los clientes.',
+  'psm.savedFiltersFailed':
+    'Sus filtros guardados no se cargaron. Está viendo sus propios clientes.',
+  'psm.savedFiltersMissing':
+    'Sus filtros guardados no están disponibles. Está viendo todos los clientes.',
   'psm.search': 'Buscar',
   'psm.searchAll': 'Buscar sin filtros',
   'psm.find': 'Encontrar',
@@ -96,7 +99,8 @@ export const es: Record<Key, string> = {
   'psm.fault.reversed': 'El primer día es posterior al último.',
   'psm.fault.checkDateHoldSetDate':
     'Para las nóminas sin iniciar, elija un inicio y un fin para la fecha de pago o la fecha en que se estableció la retención.',
-  'psm.fault.completedDateMustSelect': 'Para las nóminas terminadas, elija un inicio y un fin para la fecha de finalización.',
+  'psm.fault.completedDateMustSelect':
+    'Para las nóminas terminadas, elija un inicio y un fin para la fecha de finalización.',
   'psm.fault.payrollStatusMustSelectCompleted':
     'Solo las nóminas terminadas tienen fecha de finalización: elija también ese estado o borre la fecha.',
 
@@ -114,10 +118,12 @@ export const es: Record<Key, string> = {
   'psm.removeTimeDelays': 'Quitar aplazamientos ({0})',
   'psm.removeHolds.title': '¿Quitar la retención de {0}?',
   'psm.removeHolds.titleMany': '¿Quitar {0} retenciones?',
-  'psm.removeHolds.text': 'Los pagos retenidos se harán en cuanto corresponda, salvo que la nómina tenga otra retención.',
+  'psm.removeHolds.text':
+    'Los pagos retenidos se harán en cuanto corresponda, salvo que la nómina tenga otra retención.',
   'psm.removeTimeDelays.title': '¿Quitar el aplazamiento de {0}?',
   'psm.removeTimeDelays.titleMany': '¿Quitar {0} aplazamientos?',
-  'psm.removeTimeDelays.text': 'El procesamiento empieza de inmediato y la empresa ya no puede hacer cambios.',
+  'psm.removeTimeDelays.text':
+    'El procesamiento empieza de inmediato y la empresa ya no puede hacer cambios.',
   'psm.notRemoved': 'No recibimos confirmación.',
   'psm.tryAgainLater': 'Esto sigue sin funcionar. Inténtelo más tarde.',
   'psm.tryAgainComeBackLater': 'Inténtelo de nuevo o vuelva más tarde.',
@@ -140,7 +146,8 @@ export const es: Record<Key, string> = {
   'psm.comment': 'Comentario de la retención',
   'psm.commentMissing': 'Ingrese primero un comentario.',
   'psm.commentSaved': 'El comentario está guardado.',
-  'psm.commentNotSavedFor': 'El comentario no se guardó. Lo encontrará cuando vuelva a abrirlo para:',
+  'psm.commentNotSavedFor':
+    'El comentario no se guardó. Lo encontrará cuando vuelva a abrirlo para:',
   'psm.copyToClient': 'Mostrarlo también a la empresa',
   'psm.saveComment': 'Guardar comentario',
   'psm.editComment': 'Editar comentario',

@@ -14,7 +14,8 @@ export const es: Record<Key, string> = {
   'timeImport.analyzingModal.header': 'Leemos su archivo',
   'timeImport.analyzingModal.busy': 'Leyendo su archivo…',
   'timeImport.analyzingModal.done': 'Se leyó su archivo.',
-  'timeImport.analyzingModal.caption': 'Comparamos los nombres y las columnas con su nómina. Tardará un momento.',
+  'timeImport.analyzingModal.caption':
+    'Comparamos los nombres y las columnas con su nómina. Tardará un momento.',
   'timeImport.analyzingModal.errorCaption': 'No pudimos leer este archivo.',
   'timeImport.analyzingModal.tryAgainLater': 'Inténtelo más tarde.',
   'timeImport.analyzingModal.cancelButton': 'Cancelar',
@@ -28,13 +29,15 @@ export const es: Record<Key, string> = {
   'timeImport.review.gross': 'Pago bruto',
   'timeImport.review.issue': 'Hay que revisar una entrada',
   'timeImport.review.issues': 'Hay que revisar {0} entradas',
-  'timeImport.review.issuesText': 'Corríjalas o exclúyalas. Después las horas pueden pasar a la nómina.',
+  'timeImport.review.issuesText':
+    'Corríjalas o exclúyalas. Después las horas pueden pasar a la nómina.',
   'timeImport.review.otherDays': 'Este archivo tiene otros días que la nómina',
   'timeImport.review.otherDaysText': 'Es de {0}. Si no es correcto, elija otro archivo.',
   'timeImport.review.replaced': 'Este archivo reemplazará pagos que ya están en la nómina',
   'timeImport.review.replacedText': '{0}. Para conservarlos, deje fuera a estas personas.',
   'timeImport.review.staying': 'La nómina tiene horas que no están en este archivo',
-  'timeImport.review.stayingText': '{0}. Estas horas también se pagarán. Si no es correcto, cámbielas en la nómina.',
+  'timeImport.review.stayingText':
+    '{0}. Estas horas también se pagarán. Si no es correcto, cámbielas en la nómina.',
   'timeImport.review.more': '{0} y {1} más',
   'timeImport.review.fixIssues': 'Corregir',
   'timeImport.review.all': 'Revisar todas las entradas',
@@ -69,7 +72,8 @@ export const es: Record<Key, string> = {
   'timeImport.editEntry.worker': '¿De quién son estas horas?',
   'timeImport.editEntry.totalHours': 'Total de horas',
   'timeImport.editEntry.totalAmount': 'Importe total',
-  'timeImport.editEntry.salary': 'Esta persona tiene un salario, así que las horas se anotan, pero no se pagan.',
+  'timeImport.editEntry.salary':
+    'Esta persona tiene un salario, así que las horas se anotan, pero no se pagan.',
   'timeImport.editEntry.leaveOut': 'Excluir',
   'timeImport.editEntry.save': 'Listo',
 
@@ -78,14 +82,19 @@ export const es: Record<Key, string> = {
   'timeImport.workerSelector.blankWorkerName': 'Sin nombre',
   'timeImport.workerSelector.selectorEmptyState': 'Elija a una persona',
 
-  'timeImport.fault.worker': 'No está claro de quién son estas horas. Elija a la persona o exclúyalas.',
-  'timeImport.fault.twice': 'El archivo tiene otras horas de esta persona. Elija a otra o excluya estas.',
+  'timeImport.fault.worker':
+    'No está claro de quién son estas horas. Elija a la persona o exclúyalas.',
+  'timeImport.fault.twice':
+    'El archivo tiene otras horas de esta persona. Elija a otra o excluya estas.',
   'timeImport.fault.number': '“{0}” no es un número. Ingrese uno, como 38.5.',
   'timeImport.fault.tooMany': 'Este período de pago tiene solo {0} horas. Ingrese menos.',
   'timeImport.fault.tooLarge': 'Este importe es demasiado alto. Ingrese menos.',
-  'timeImport.fault.negative': 'Las horas no pueden ser negativas. Ingrese las que trabajó esta persona.',
-  'timeImport.fault.notByHour': 'A esta persona no se le paga por hora. Borre esto e ingrese su pago en la nómina.',
-  'timeImport.fault.noCheck': 'No hay ningún cheque al que agregar estas horas. Exclúyalas e ingréselas en la nómina.',
+  'timeImport.fault.negative':
+    'Las horas no pueden ser negativas. Ingrese las que trabajó esta persona.',
+  'timeImport.fault.notByHour':
+    'A esta persona no se le paga por hora. Borre esto e ingrese su pago en la nómina.',
+  'timeImport.fault.noCheck':
+    'No hay ningún cheque al que agregar estas horas. Exclúyalas e ingréselas en la nómina.',
   'timeImport.fault.hiddenAmount':
     'Estas horas no se pagarían: en su lugar, el cheque tiene un importe que usted no puede ver. Exclúyalas y consulte a alguien que pueda ver los pagos.',
   'timeImport.fault.noAmounts':
@@ -93,13 +102,15 @@ export const es: Record<Key, string> = {
   'timeImport.fault.notSaved': 'Esto no se guardó. Inténtelo de nuevo.',
 
   'timeImport.highlightedItemsDialog.caption': 'Todavía hay entradas por revisar',
-  'timeImport.highlightedItemsDialog.description': 'Corríjalas o exclúyalas. Después todo puede pasar a la nómina.',
+  'timeImport.highlightedItemsDialog.description':
+    'Corríjalas o exclúyalas. Después todo puede pasar a la nómina.',
   'timeImport.highlightedItemsDialog.okButton': 'Aceptar',
   'timeImport.payEnteredDialog.caption': 'Se ingresaron pagos durante su revisión',
   'timeImport.payEnteredDialog.description':
     'Este archivo los reemplazaría: {0}. Deje fuera a estas personas para conservarlos, o agregue el archivo otra vez para reemplazarlos.',
   'timeImport.retrySaveChecksDialog.title': 'No pudimos terminar la importación',
-  'timeImport.retrySaveChecksDialog.text': 'Lo que ya se guardó se conserva. Inténtelo de nuevo para seguir desde ahí.',
+  'timeImport.retrySaveChecksDialog.text':
+    'Lo que ya se guardó se conserva. Inténtelo de nuevo para seguir desde ahí.',
   'timeImport.retrySaveChecksDialog.retryButton': 'Intentar de nuevo',
   'timeImport.retrySaveChecksDialog.closeButton': 'Cerrar',
   'timeImport.dirtyPrompt.title': '¿Salir sin agregar estas horas?',

@@ -18,7 +18,8 @@ export const en = {
   'void.kind.DIRECT_DEPOSIT': 'Direct deposit',
   'void.number': 'no. {0}',
   'void.noChecks': 'There are no checks here that can be voided.',
-  'void.noCheckOnDay': 'No checks from that day can be voided. Choose another day, or clear the date to see them all.',
+  'void.noCheckOnDay':
+    'No checks from that day can be voided. Choose another day, or clear the date to see them all.',
 
   'void.reason': 'Why are you voiding it?',
   'void.subReason': 'Details',
@@ -48,9 +49,11 @@ export const en = {
   'void.nextCheckDatePrompt': 'Which check date?',
   'void.nextCheckDateChoice': 'Next check date:',
   'void.nextCheckDateDescription': 'It’s included in your next payroll and lowers its cost.',
-  'void.nextCheckDateOfLaterYear': 'It counts for {0}: pay, taxes and year-end forms of {1} don’t change.',
+  'void.nextCheckDateOfLaterYear':
+    'It counts for {0}: pay, taxes and year-end forms of {1} don’t change.',
   'void.originalCheckDateChoice': 'Its own check date:',
-  'void.originalCheckDateDescription': 'Taxes for that time are recalculated, and returns already filed may need to be corrected.',
+  'void.originalCheckDateDescription':
+    'Taxes for that time are recalculated, and returns already filed may need to be corrected.',
   'void.learnMore': 'Learn more about corrected returns',
   'void.checkDateMissing': 'Choose a check date.',
   'void.noNextPayPeriod': 'We don’t know your next payroll',
@@ -72,9 +75,12 @@ export const en = {
   'void.comesOff': 'It’s subtracted from your payroll for {0}.',
   'void.payAnew': 'If the money is still owed, pay it with your next payroll.',
   'void.voidCompleteSolvettaNotes': 'Solvetta has been told to stop its payment.',
-  'void.voidCompleteSolvettaNonOutstandingNotes': 'It has been cashed, so its payment can’t be stopped anymore.',
-  'void.voidCompleteDescriptionSolvetta': 'You’ll get the amount back once Solvetta confirms that, usually within five banking days.',
-  'void.voidCompleteDescriptionDirectDeposit': 'The money stays in the payee’s account until you settle it with them.',
+  'void.voidCompleteSolvettaNonOutstandingNotes':
+    'It has been cashed, so its payment can’t be stopped anymore.',
+  'void.voidCompleteDescriptionSolvetta':
+    'You’ll get the amount back once Solvetta confirms that, usually within five banking days.',
+  'void.voidCompleteDescriptionDirectDeposit':
+    'The money stays in the payee’s account until you settle it with them.',
   'void.voidCompleteReturnCheckDrawer': 'Back to the check',
   'void.voidCompleteReturnPayrollCenter': 'Back to payroll',
   'void.another': 'Void another check',
@@ -82,7 +88,8 @@ export const en = {
   'void.dirtyPrompt.title': 'Leave without voiding the check?',
   'void.dirtyPrompt.body': 'Nothing has been voided yet, and your choices will be lost.',
   'void.dirtyPrompt.unknownTitle': 'Leave without knowing whether the check is voided?',
-  'void.dirtyPrompt.unknownBody': 'The connection was lost on your last try. If you leave now, look for the check in the check stubs.',
+  'void.dirtyPrompt.unknownBody':
+    'The connection was lost on your last try. If you leave now, look for the check in the check stubs.',
   'void.dirtyPrompt.primaryButtonText': 'Leave',
   'void.dirtyPrompt.secondaryButtonText': 'Stay',
 };

@@ -20,7 +20,8 @@ export const es: Record<Key, string> = {
   'void.kind.DIRECT_DEPOSIT': 'Depósito directo',
   'void.number': 'n.º {0}',
   'void.noChecks': 'Aquí no hay ningún cheque que se pueda anular.',
-  'void.noCheckOnDay': 'No se puede anular ningún cheque de ese día. Elija otro día o borre la fecha para verlos todos.',
+  'void.noCheckOnDay':
+    'No se puede anular ningún cheque de ese día. Elija otro día o borre la fecha para verlos todos.',
 
   'void.reason': '¿Por qué lo anula?',
   'void.subReason': 'Detalles',
@@ -50,7 +51,8 @@ export const es: Record<Key, string> = {
   'void.nextCheckDatePrompt': '¿Qué fecha de pago?',
   'void.nextCheckDateChoice': 'Próxima fecha de pago:',
   'void.nextCheckDateDescription': 'Se incluye en su próxima nómina y reduce su costo.',
-  'void.nextCheckDateOfLaterYear': 'Cuenta para {0}: el pago, los impuestos y los formularios de fin de año de {1} no cambian.',
+  'void.nextCheckDateOfLaterYear':
+    'Cuenta para {0}: el pago, los impuestos y los formularios de fin de año de {1} no cambian.',
   'void.originalCheckDateChoice': 'Su propia fecha de pago:',
   'void.originalCheckDateDescription':
     'Se recalculan los impuestos de ese período, y puede que haya que corregir declaraciones ya presentadas.',
@@ -75,10 +77,12 @@ export const es: Record<Key, string> = {
   'void.comesOff': 'Se descuenta de su nómina del {0}.',
   'void.payAnew': 'Si todavía se debe el dinero, páguelo con su próxima nómina.',
   'void.voidCompleteSolvettaNotes': 'Se avisó a Solvetta para que detenga el pago.',
-  'void.voidCompleteSolvettaNonOutstandingNotes': 'Ya se cobró, así que el pago no se puede detener.',
+  'void.voidCompleteSolvettaNonOutstandingNotes':
+    'Ya se cobró, así que el pago no se puede detener.',
   'void.voidCompleteDescriptionSolvetta':
     'Recibirá el importe cuando Solvetta lo confirme, normalmente en un plazo de cinco días bancarios.',
-  'void.voidCompleteDescriptionDirectDeposit': 'El dinero sigue en la cuenta de quien lo recibió hasta que lo arreglen entre ustedes.',
+  'void.voidCompleteDescriptionDirectDeposit':
+    'El dinero sigue en la cuenta de quien lo recibió hasta que lo arreglen entre ustedes.',
   'void.voidCompleteReturnCheckDrawer': 'Volver al cheque',
   'void.voidCompleteReturnPayrollCenter': 'Volver a la nómina',
   'void.another': 'Anular otro cheque',
@@ -86,7 +90,8 @@ export const es: Record<Key, string> = {
   'void.dirtyPrompt.title': '¿Salir sin anular el cheque?',
   'void.dirtyPrompt.body': 'Todavía no se anuló nada, y se perderá lo que eligió.',
   'void.dirtyPrompt.unknownTitle': '¿Salir sin saber si el cheque está anulado?',
-  'void.dirtyPrompt.unknownBody': 'Se perdió la conexión en su último intento. Si sale ahora, busque el cheque en los talones de pago.',
+  'void.dirtyPrompt.unknownBody':
+    'Se perdió la conexión en su último intento. Si sale ahora, busque el cheque en los talones de pago.',
   'void.dirtyPrompt.primaryButtonText': 'Salir',
   'void.dirtyPrompt.secondaryButtonText': 'Quedarse',
 };

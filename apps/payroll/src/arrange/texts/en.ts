@@ -9,10 +9,12 @@ export const en = {
   'payroll.arrange.nameMissing': 'Enter a name.',
   'payroll.arrange.deleteHeader': 'Delete this?',
   'payroll.arrange.deleteText': '“{0}” will be deleted. Pay you’ve entered won’t change.',
-  'payroll.arrange.deleteSharedText': '“{0}” will be deleted for everyone in your company. Pay you’ve entered won’t change.',
+  'payroll.arrange.deleteSharedText':
+    '“{0}” will be deleted for everyone in your company. Pay you’ve entered won’t change.',
 
   'payroll.arrange.layouts': 'Earnings layouts',
-  'payroll.arrange.layouts.text': 'A layout sets which earnings each check offers. Pay you’ve entered won’t change.',
+  'payroll.arrange.layouts.text':
+    'A layout sets which earnings each check offers. Pay you’ve entered won’t change.',
   'payroll.arrange.layouts.of': 'Earnings: {0}',
   'payroll.arrange.layouts.usual': 'Standard earnings for each pay type',
   'payroll.arrange.layouts.new': 'New layout',
@@ -67,13 +69,17 @@ export const en = {
   'payroll.arrange.option.SsnFein': 'Social Security number',
   'payroll.arrange.option.None': 'Nothing',
   'payroll.arrange.automatic': 'Automatic checks',
-  'payroll.arrange.automatic.text': 'Who gets a check without any entry from you when you start a payroll with automatic checks.',
+  'payroll.arrange.automatic.text':
+    'Who gets a check without any entry from you when you start a payroll with automatic checks.',
   'payroll.arrange.automatic.next': 'Starting with the payroll for {0}.',
   'payroll.arrange.automatic.isAutoCheckForPaySalary': 'Salaried employees',
-  'payroll.arrange.automatic.isAutoCheckForPayHourly': 'Hourly employees, with their standard hours',
+  'payroll.arrange.automatic.isAutoCheckForPayHourly':
+    'Hourly employees, with their standard hours',
   'payroll.arrange.automatic.isAutoCheckForRecurringEarnings': 'Employees with recurring earnings',
-  'payroll.arrange.automatic.isAutoCheckForPaySalariedContractors': 'Contractors with a fixed amount',
-  'payroll.arrange.automatic.isAutoCheckForPayHourlyContractors': 'Hourly contractors, with their standard hours',
+  'payroll.arrange.automatic.isAutoCheckForPaySalariedContractors':
+    'Contractors with a fixed amount',
+  'payroll.arrange.automatic.isAutoCheckForPayHourlyContractors':
+    'Hourly contractors, with their standard hours',
   'payroll.arrange.automatic.saved': 'Automatic checks saved',
   'payroll.arrange.entry': 'Entering pay',
   'payroll.arrange.implicitSave': 'Save automatically when I continue',
@@ -81,7 +87,9 @@ export const en = {
   'payroll.arrange.minutesPreference': 'Enter time as hours and minutes, such as 7:30',
   'payroll.arrange.time.settled': 'Your company has set this for everyone.',
   'payroll.arrange.time.header': 'Time entry has changed',
-  'payroll.arrange.time.minutes': 'Your company enters time as hours and minutes, such as 7:30. From now on, you will too.',
-  'payroll.arrange.time.decimals': 'Your company enters time as decimals, such as 7.5. From now on, you will too.',
+  'payroll.arrange.time.minutes':
+    'Your company enters time as hours and minutes, such as 7:30. From now on, you will too.',
+  'payroll.arrange.time.decimals':
+    'Your company enters time as decimals, such as 7.5. From now on, you will too.',
 };
 export type Key = keyof typeof en;

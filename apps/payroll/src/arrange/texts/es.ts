@@ -11,15 +11,18 @@ export const es: Record<Key, string> = {
   'payroll.arrange.nameMissing': 'Ingrese un nombre.',
   'payroll.arrange.deleteHeader': '¿Eliminarlo?',
   'payroll.arrange.deleteText': '“{0}” se eliminará. Los pagos ya ingresados no cambian.',
-  'payroll.arrange.deleteSharedText': '“{0}” se eliminará para toda su empresa. Los pagos ya ingresados no cambian.',
+  'payroll.arrange.deleteSharedText':
+    '“{0}” se eliminará para toda su empresa. Los pagos ya ingresados no cambian.',
 
   'payroll.arrange.layouts': 'Diseños de conceptos',
-  'payroll.arrange.layouts.text': 'Un diseño define qué conceptos ofrece cada cheque. Los pagos ya ingresados no cambian.',
+  'payroll.arrange.layouts.text':
+    'Un diseño define qué conceptos ofrece cada cheque. Los pagos ya ingresados no cambian.',
   'payroll.arrange.layouts.of': 'Conceptos: {0}',
   'payroll.arrange.layouts.usual': 'Conceptos habituales de cada tipo de pago',
   'payroll.arrange.layouts.new': 'Nuevo diseño',
   'payroll.arrange.layouts.makeDefault': 'Predeterminado para esta frecuencia de pago',
-  'payroll.arrange.layouts.makeDefaultUnscheduled': 'Predeterminado para nóminas fuera del calendario',
+  'payroll.arrange.layouts.makeDefaultUnscheduled':
+    'Predeterminado para nóminas fuera del calendario',
   'payroll.arrange.layout': 'Diseño de conceptos',
   'payroll.arrange.layout.earnings': 'Conceptos',
   'payroll.arrange.layout.order': 'Arrastre los conceptos al orden en que los ingresa.',
@@ -51,7 +54,8 @@ export const es: Record<Key, string> = {
   'payroll.arrange.filter.keepAndShow': 'Guardar y mostrar',
 
   'payroll.arrange.preferences': 'Preferencias de nómina',
-  'payroll.arrange.preferences.text': 'Cómo ingresa usted los pagos de esta empresa. Los demás conservan las suyas.',
+  'payroll.arrange.preferences.text':
+    'Cómo ingresa usted los pagos de esta empresa. Los demás conservan las suyas.',
   'payroll.arrange.preferences.saved': 'Preferencias guardadas',
   'payroll.arrange.grid_layout': 'Mostrar beneficiarios',
   'payroll.arrange.sort_order': 'Ordenados por',
@@ -69,13 +73,18 @@ export const es: Record<Key, string> = {
   'payroll.arrange.option.SsnFein': 'Número de Seguro Social',
   'payroll.arrange.option.None': 'Nada',
   'payroll.arrange.automatic': 'Cheques automáticos',
-  'payroll.arrange.automatic.text': 'Quién recibe un cheque sin que usted ingrese nada cuando inicia una nómina con cheques automáticos.',
+  'payroll.arrange.automatic.text':
+    'Quién recibe un cheque sin que usted ingrese nada cuando inicia una nómina con cheques automáticos.',
   'payroll.arrange.automatic.next': 'A partir de la nómina del {0}.',
   'payroll.arrange.automatic.isAutoCheckForPaySalary': 'Empleados con salario',
-  'payroll.arrange.automatic.isAutoCheckForPayHourly': 'Empleados por hora, con sus horas habituales',
-  'payroll.arrange.automatic.isAutoCheckForRecurringEarnings': 'Empleados con conceptos recurrentes',
-  'payroll.arrange.automatic.isAutoCheckForPaySalariedContractors': 'Contratistas con un importe fijo',
-  'payroll.arrange.automatic.isAutoCheckForPayHourlyContractors': 'Contratistas por hora, con sus horas habituales',
+  'payroll.arrange.automatic.isAutoCheckForPayHourly':
+    'Empleados por hora, con sus horas habituales',
+  'payroll.arrange.automatic.isAutoCheckForRecurringEarnings':
+    'Empleados con conceptos recurrentes',
+  'payroll.arrange.automatic.isAutoCheckForPaySalariedContractors':
+    'Contratistas con un importe fijo',
+  'payroll.arrange.automatic.isAutoCheckForPayHourlyContractors':
+    'Contratistas por hora, con sus horas habituales',
   'payroll.arrange.automatic.saved': 'Cheques automáticos guardados',
   'payroll.arrange.entry': 'Ingresar pagos',
   'payroll.arrange.implicitSave': 'Guardar automáticamente al continuar',
@@ -83,6 +92,8 @@ export const es: Record<Key, string> = {
   'payroll.arrange.minutesPreference': 'Ingresar el tiempo en horas y minutos, como 7:30',
   'payroll.arrange.time.settled': 'Su empresa lo definió para todos.',
   'payroll.arrange.time.header': 'Cambió la forma de ingresar el tiempo',
-  'payroll.arrange.time.minutes': 'Su empresa ingresa el tiempo en horas y minutos, como 7:30. A partir de ahora, usted también.',
-  'payroll.arrange.time.decimals': 'Su empresa ingresa el tiempo en decimales, como 7.5. A partir de ahora, usted también.',
+  'payroll.arrange.time.minutes':
+    'Su empresa ingresa el tiempo en horas y minutos, como 7:30. A partir de ahora, usted también.',
+  'payroll.arrange.time.decimals':
+    'Su empresa ingresa el tiempo en decimales, como 7.5. A partir de ahora, usted también.',
 };

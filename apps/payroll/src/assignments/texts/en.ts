@@ -32,7 +32,8 @@ export const en = {
   'payroll.charge.missingHeader': 'Something isn’t set up for this job',
   'payroll.charge.missingText': '{0} has no {1} yet. Charge the pay there anyway?',
   'payroll.charge.noRateHeader': 'This department has no pay rate',
-  'payroll.charge.noRateText': '{0} has its own pay rates, but none for {1}. The standard rate applies.',
+  'payroll.charge.noRateText':
+    '{0} has its own pay rates, but none for {1}. The standard rate applies.',
   'payroll.charge.continue': 'Continue',
   'payroll.charge.cancel': 'Cancel',
 

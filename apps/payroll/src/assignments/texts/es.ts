@@ -34,7 +34,8 @@ export const es: Record<Key, string> = {
   'payroll.charge.missingHeader': 'Falta configurar algo para este trabajo',
   'payroll.charge.missingText': '{0} todavía no tiene {1}. ¿Cargar el pago allí de todos modos?',
   'payroll.charge.noRateHeader': 'Este departamento no tiene tarifa de pago',
-  'payroll.charge.noRateText': '{0} tiene sus propias tarifas de pago, pero ninguna para {1}. Se aplica la tarifa habitual.',
+  'payroll.charge.noRateText':
+    '{0} tiene sus propias tarifas de pago, pero ninguna para {1}. Se aplica la tarifa habitual.',
   'payroll.charge.continue': 'Continuar',
   'payroll.charge.cancel': 'Cancelar',
 

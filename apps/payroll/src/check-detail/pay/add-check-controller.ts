@@ -31,8 +31,11 @@ export class AddCheckController {
   /** The kinds of checks for which the user may enter the net pay. */
   get kinds(): CheckKindName[] {
     const { payrollSecurity } = this.details.state;
-    const isLocked = ({ checkType }: CheckKind) => isNetPayAmountDisabled({ getIsManual: () => checkType === 'MANUAL' }, payrollSecurity);
-    return (Object.keys(checkKinds) as CheckKindName[]).filter((name) => !isLocked(checkKinds[name]));
+    const isLocked = ({ checkType }: CheckKind) =>
+      isNetPayAmountDisabled({ getIsManual: () => checkType === 'MANUAL' }, payrollSecurity);
+    return (Object.keys(checkKinds) as CheckKindName[]).filter(
+      (name) => !isLocked(checkKinds[name]),
+    );
   }
   get hasTemplates(): boolean {
     return (this.details.state.clientPayrollData?.checkTemplates.length ?? 0) > 0;
@@ -67,7 +70,11 @@ export class AddCheckController {
     await details.leaveFor(async () => {
       await details.reloading;
       inject(PayrollAnalytics).addCheck();
-      const check = await utility.addCheck({ workerChecksItem: payee, m3HandlerId: checkDetailMessageAreaOf(payee), ...wished });
+      const check = await utility.addCheck({
+        workerChecksItem: payee,
+        m3HandlerId: checkDetailMessageAreaOf(payee),
+        ...wished,
+      });
       if (check && details.payee === payee) details.details.selectCheck(check);
       // The user has changed to the next payee meanwhile.
       else if (check) await details.removeLeftOvers(payee);

@@ -28,7 +28,9 @@ class CheckTemplates {
     return this.data?.checkTemplates ?? [];
   }
   linesOf({ clientPayCompIds }: CheckTemplateRecord): string {
-    const names = new Map(this.data?.clientPayComponents.map((one) => [one.clientPayComponentId.entityKey, one.name]));
+    const names = new Map(
+      this.data?.clientPayComponents.map((one) => [one.clientPayComponentId.entityKey, one.name]),
+    );
     return clientPayCompIds.map((id) => names.get(id)).join(', ');
   }
   async choose({ id }: CheckTemplateRecord): Promise<void> {

@@ -19,7 +19,16 @@ interface Modifier {
 
 /** The description next to the name of a line. */
 interface PayComponentDescription {
-  payRateLabel: 'rate' | 'newRate' | 'calcRate' | 'customRate' | 'amount' | 'newAmount' | 'calcAmount' | 'customAmount' | 'grossUpTo';
+  payRateLabel:
+    | 'rate'
+    | 'newRate'
+    | 'calcRate'
+    | 'customRate'
+    | 'amount'
+    | 'newAmount'
+    | 'calcAmount'
+    | 'customAmount'
+    | 'grossUpTo';
   /** The rate or amount, formatted as in its field. Missing if one was entered on the check. */
   payRate?: string;
   per?: 'hr' | 'unit';
@@ -37,46 +46,87 @@ function initRateAdditionDescription(line: PayComponent, worker?: Rated): PayCom
   const factor = overrideOvertimeFactor ?? (isOvertime(line) ? overtimeFactor : undefined);
   const modifiers: Modifier[] = [
     ...(shift ? [{ label: 'shift', value: shift } as const] : []),
-    ...(isNonZero(additionalRate) ? [{ label: 'additionalRate', value: rateText(additionalRate) } as const] : []),
+    ...(isNonZero(additionalRate)
+      ? [{ label: 'additionalRate', value: rateText(additionalRate) } as const]
+      : []),
     ...(factor ? [{ label: 'overtimeFactor', value: factor.toString() } as const] : []),
   ];
   const rate = line.rateInForce;
   const per = line.isPayRateTypeHours() ? 'hr' : 'unit';
-  if (line.overrideRate || !isNonZero(rate)) return { payRateLabel: 'customRate', modifiers: methodOf(line) };
-  const payRateLabel = modifiers.length > 0 ? 'calcRate' : line.isNewPay(worker) ? 'newRate' : 'rate';
-  return { payRateLabel, payRate: figureText(rate.round(4)), per, modifiers: [...modifiers, ...methodOf(line)] };
+  if (line.overrideRate || !isNonZero(rate))
+    return { payRateLabel: 'customRate', modifiers: methodOf(line) };
+  const payRateLabel =
+    modifiers.length > 0 ? 'calcRate' : line.isNewPay(worker) ? 'newRate' : 'rate';
+  return {
+    payRateLabel,
+    payRate: figureText(rate.round(4)),
+    per,
+    modifiers: [...modifiers, ...methodOf(line)],
+  };
 }
 
-function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
-  const { overrideAmount, amount, additionalAmountOverride, additionalAmount, calcAdjTypeId } = line;
+function initAmountAdditionDescription(
+  line: PayComponent,
+  worker?: Rated,
+): PayComponentDescription | undefined {
+  const { overrideAmount, amount, additionalAmountOverride, additionalAmount, calcAdjTypeId } =
+    line;
   const additional = additionalAmountOverride ?? additionalAmount;
   const isNew = line.isNewPay(worker);
   if (overrideAmount && isNew === undefined) return { payRateLabel: 'customAmount', modifiers: [] };
   if (!amount && !isNonZero(additional)) return undefined;
   const by = calcAdjTypeId ?? 'ADD';
-  const value = additional ? (by === 'ADD' || by === 'SUBTRACT' ? rateText(additional) : additional.toString()) : undefined;
-  const modifiers: Modifier[] = isNonZero(additional) ? [{ label: `additionalAmount.${by}`, value }] : [];
+  const value = additional
+    ? by === 'ADD' || by === 'SUBTRACT'
+      ? rateText(additional)
+      : additional.toString()
+    : undefined;
+  const modifiers: Modifier[] = isNonZero(additional)
+    ? [{ label: `additionalAmount.${by}`, value }]
+    : [];
   const payRateLabel = modifiers.length > 0 ? 'calcAmount' : isNew ? 'newAmount' : 'amount';
-  return { payRateLabel, payRate: amount ? figureText(amount) : undefined, modifiers: [...modifiers, ...methodOf(line)] };
+  return {
+    payRateLabel,
+    payRate: amount ? figureText(amount) : undefined,
+    modifiers: [...modifiers, ...methodOf(line)],
+  };
 }
 
-/** Returns the description of a line. Undefined if there is nothing to describe, as for empty lines and hours that aren't paid. */
-export function lineDescriptionOf(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
+/**
+ * Returns the description of a line. Undefined if there is nothing to describe, as for empty lines
+ * and hours that aren't paid.
+ */
+export function lineDescriptionOf(
+  line: PayComponent,
+  worker?: Rated,
+): PayComponentDescription | undefined {
   if (line.memoOnly) return undefined;
   if (line.grossUpToEarningIndicator) return { payRateLabel: 'grossUpTo', modifiers: [] };
   const isAmount = line.payRateTypeId === 'AMOUNT' || line.overrideAmount;
-  return isAmount ? initAmountAdditionDescription(line, worker) : initRateAdditionDescription(line, worker);
+  return isAmount
+    ? initAmountAdditionDescription(line, worker)
+    : initRateAdditionDescription(line, worker);
 }
 
 /** True if the user can enter hours or units. For recurring lines, the service calculates them. */
-export const mayEnterQuantity = ({ recurring, kind, calcTypeId, isOnlyAmount }: PayComponent): boolean =>
+export const mayEnterQuantity = ({
+  recurring,
+  kind,
+  calcTypeId,
+  isOnlyAmount,
+}: PayComponent): boolean =>
   calcTypeId === 'WEIGHTED_OVERTIME' ||
-  (!recurring && !isOnlyAmount && (kind !== 'deduction' || calcTypeId === 'RATE_X_UNITS' || calcTypeId === 'RATE_X_HOURS'));
+  (!recurring &&
+    !isOnlyAmount &&
+    (kind !== 'deduction' || calcTypeId === 'RATE_X_UNITS' || calcTypeId === 'RATE_X_HOURS'));
 
 /** Figures that can be entered in addition to the columns. */
 export type AdditionalEntry = Extract<
   FigureNames<PayComponentRecord>,
-  'additionalRate' | 'additionalAmountOverride' | 'overrideOvertimeFactor' | 'shortfallCollectionAmount'
+  | 'additionalRate'
+  | 'additionalAmountOverride'
+  | 'overrideOvertimeFactor'
+  | 'shortfallCollectionAmount'
 >;
 export interface AdditionalCell {
   name: AdditionalEntry;
@@ -86,21 +136,34 @@ export interface AdditionalCell {
 }
 
 /** Returns the additional rate of a line, or the additional amount that replaces it. */
-export function getPayComponentAdditionalRateAmount(line: PayComponent): AdditionalCell | undefined {
+export function getPayComponentAdditionalRateAmount(
+  line: PayComponent,
+): AdditionalCell | undefined {
   const amount = line.additionalAmountOverride ?? line.additionalAmount;
   // Factors and divisors can only be changed in the recurring pay instruction.
   const showEditor = line.calcAdjTypeId !== 'MULTIPLY' && line.calcAdjTypeId !== 'DIVIDE';
   if (amount) return { name: 'additionalAmountOverride', figure: amount, showEditor };
   const { kind, additionalRate: figure } = line;
-  return kind === 'earning' && figure ? { name: 'additionalRate', figure, showEditor: true } : undefined;
+  return kind === 'earning' && figure
+    ? { name: 'additionalRate', figure, showEditor: true }
+    : undefined;
 }
 
 /** Returns the overtime factor, if it differs from the earning's own or can be changed. */
 export function getPayComponentOvertimeFactor(line: PayComponent): AdditionalCell | undefined {
-  const figure = line.overrideOvertimeFactor ?? (isOvertime(line) ? line.overtimeFactor : undefined);
-  return line.kind === 'earning' && figure ? { name: 'overrideOvertimeFactor', figure, showEditor: !line.recurring } : undefined;
+  const figure =
+    line.overrideOvertimeFactor ?? (isOvertime(line) ? line.overtimeFactor : undefined);
+  return line.kind === 'earning' && figure
+    ? { name: 'overrideOvertimeFactor', figure, showEditor: !line.recurring }
+    : undefined;
 }
 
 /** Returns the amount to collect for a deduction that earlier pay was too low for. */
 export const getArrears = (line: PayComponent): AdditionalCell | undefined =>
-  line.arrearsBalance ? { name: 'shortfallCollectionAmount', figure: line.shortfallCollectionAmount, showEditor: true } : undefined;
+  line.arrearsBalance
+    ? {
+        name: 'shortfallCollectionAmount',
+        figure: line.shortfallCollectionAmount,
+        showEditor: true,
+      }
+    : undefined;

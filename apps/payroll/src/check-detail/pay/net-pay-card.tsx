@@ -9,7 +9,11 @@ import { autoId, type PayLinesController } from './pay-lines-controller';
 import type { CheckKindName } from './pay-rules';
 import type { Key } from './texts/en';
 
-const texts = { NET_TO_GROSS: 'n2g', GROSS_TO_NET: 'g2n', MANUAL_PRE_CALC_CHECK: 'manual' } as const;
+const texts = {
+  NET_TO_GROSS: 'n2g',
+  GROSS_TO_NET: 'g2n',
+  MANUAL_PRE_CALC_CHECK: 'manual',
+} as const;
 const intro = 'qel.payroll.app.drawer.preCalc.info.createCheck';
 
 interface NetPayProps {
@@ -17,7 +21,10 @@ interface NetPayProps {
   kind: CheckKindName;
 }
 
-/** For checks outside the regular pay: the figures that the net pay is calculated from, and the calculation. */
+/**
+ * For checks outside the regular pay: the figures that the net pay is calculated from, and the
+ * calculation.
+ */
 export const NetPayCard = observer(function NetPayCard({ pay, kind }: NetPayProps) {
   const text = useText<Key>();
   const { check } = pay;
@@ -27,7 +34,11 @@ export const NetPayCard = observer(function NetPayCard({ pay, kind }: NetPayProp
   const isNew = check.isNewCheck();
   const name = text(`${intro}.${texts[kind]}`);
   const newManual = `${text(`${intro}.title`, text('payroll.pay.manual'))} ${name}`;
-  const title = !isManual ? name : isNew ? newManual : text('payroll.pay.addCheck.MANUAL_PRE_CALC_CHECK');
+  const title = !isManual
+    ? name
+    : isNew
+      ? newManual
+      : text('payroll.pay.addCheck.MANUAL_PRE_CALC_CHECK');
   return (
     <QelCard
       header={title}
@@ -81,7 +92,9 @@ const GrossUp = observer(function GrossUp({ pay }: { pay: PayLinesController }) 
   const { grossUpToEarning: earning, grossUpToDisabled } = pay;
   const choices = pay.addableTo('earning');
   const choose = (key: string) => {
-    const component = choices.find(({ clientPayComponentId }) => clientPayComponentId.entityKey === key);
+    const component = choices.find(
+      ({ clientPayComponentId }) => clientPayComponentId.entityKey === key,
+    );
     if (component) pay.chooseGrossUp(component);
   };
   return (
@@ -93,7 +106,10 @@ const GrossUp = observer(function GrossUp({ pay }: { pay: PayLinesController }) 
       disabled={grossUpToDisabled}
       onChange={choose}
       empty={earning ? undefined : 'payroll.pay.chooseGrossUp'}
-      options={choices.map(({ clientPayComponentId, name }) => [clientPayComponentId.entityKey, name])}
+      options={choices.map(({ clientPayComponentId, name }) => [
+        clientPayComponentId.entityKey,
+        name,
+      ])}
     />
   );
 });

@@ -24,7 +24,11 @@ interface LineProps {
 
 export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
   const text = useText<Key>();
-  const more = [getPayComponentAdditionalRateAmount(line), line.hasEntry && getPayComponentOvertimeFactor(line), getArrears(line)];
+  const more = [
+    getPayComponentAdditionalRateAmount(line),
+    line.hasEntry && getPayComponentOvertimeFactor(line),
+    getArrears(line),
+  ];
   const leave = line.blocked ? 'payroll.pay.takeAfterAll' : 'payroll.pay.leaveOut';
   const note = (
     <>
@@ -35,13 +39,18 @@ export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
           onClick={() => pay.toggleLeftOut(line)}
         />
       )}
-      {line.blocked ? <small>{text('payroll.pay.leftOut')}</small> : <Description pay={pay} line={line} />}
+      {line.blocked ? (
+        <small>{text('payroll.pay.leftOut')}</small>
+      ) : (
+        <Description pay={pay} line={line} />
+      )}
     </>
   );
   return (
     <>
       <CheckLine block={pay} line={line} isOpen note={note} />
-      {!line.blocked && more.map((cell) => cell && <More key={cell.name} pay={pay} line={line} cell={cell} />)}
+      {!line.blocked &&
+        more.map((cell) => cell && <More key={cell.name} pay={pay} line={line} cell={cell} />)}
     </>
   );
 });
@@ -49,15 +58,20 @@ export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
 /** Describes the rate of a line. Hidden if it would only repeat the figure next to it. */
 const Description = observer(function Description({ pay, line }: LineProps) {
   const text = useText<Key | EntryKey>();
-  const found = line.hasHidden ? undefined : lineDescriptionOf(line, line.isNewPayComp() ? undefined : pay.check.getWorker());
+  const found = line.hasHidden
+    ? undefined
+    : lineDescriptionOf(line, line.isNewPayComp() ? undefined : pay.check.getWorker());
   if (!found) return null;
   const { payRateLabel: label, payRate, per, modifiers } = found;
-  const isInField = !payRate || pay.textOf(line, per ? 'overrideRate' : 'overrideAmount') === payRate;
+  const isInField =
+    !payRate || pay.textOf(line, per ? 'overrideRate' : 'overrideAmount') === payRate;
   const figure = isInField ? '' : per ? text(`payroll.line.${per}`, `$${payRate}`) : `$${payRate}`;
   if (payRate && isWorkedOut(line) && pay.check.isUIDirty()) return null;
   // True if the figure stands next to the text and is the usual one. Only exceptions need a label.
   const isPlain =
-    isInField && (['rate', 'calcRate', 'amount', 'calcAmount'].includes(label) || (label === 'customAmount' && !line.recurring));
+    isInField &&
+    (['rate', 'calcRate', 'amount', 'calcAmount'].includes(label) ||
+      (label === 'customAmount' && !line.recurring));
   const said = [
     !isPlain && `${text(`payroll.line.${label}`)} ${figure}`.trim(),
     // As soon as the line has an entry, the factor has its own field.
@@ -69,7 +83,11 @@ const Description = observer(function Description({ pay, line }: LineProps) {
 });
 
 /** The additional figures of a line. They stand below it. */
-const More = observer(function More({ pay, line, cell: { name, figure, showEditor } }: LineProps & { cell: AdditionalCell }) {
+const More = observer(function More({
+  pay,
+  line,
+  cell: { name, figure, showEditor },
+}: LineProps & { cell: AdditionalCell }) {
   const text = useText<EntryKey>();
   if (line.hasHidden) return null;
   const label = text(`payroll.entry.${name}`);
@@ -78,7 +96,9 @@ const More = observer(function More({ pay, line, cell: { name, figure, showEdito
     <div className="payroll-line" data-more>
       <span className="payroll-line-name" aria-hidden={isField || undefined}>
         {label}
-        {name === 'shortfallCollectionAmount' && <small>{text('payroll.entry.owed', figureText(line.arrearsBalance))}</small>}
+        {name === 'shortfallCollectionAmount' && (
+          <small>{text('payroll.entry.owed', figureText(line.arrearsBalance))}</small>
+        )}
       </span>
       {isField ? (
         <EntryField

@@ -31,7 +31,10 @@ export class PayLinesController extends CheckEntries {
   private readonly quickPay = inject(QuickPayService);
   readonly payStandard = new Action(
     () => this.enterStandard(),
-    () => ({ id: checkDetailMessageAreaOf(this.check.payee), about: this.check.payee.getFullNameV2(true) }),
+    () => ({
+      id: checkDetailMessageAreaOf(this.check.payee),
+      about: this.check.payee.getFullNameV2(true),
+    }),
   );
   /** True right after the check was saved or got its standard pay. */
   private isSettled = false;
@@ -66,7 +69,10 @@ export class PayLinesController extends CheckEntries {
   linesOf(kind: PayComponentKind): PayComponent[] {
     if (kind === 'deduction') return this.check.getAllDeductions();
     if (kind === 'otherItem') return this.check.getAllOtherItemEarnings();
-    const [grossed, others] = partition(this.check.getAllAddsToPayEarningsIncludingBlocked(), (line) => line.grossUpToEarningIndicator);
+    const [grossed, others] = partition(
+      this.check.getAllAddsToPayEarningsIncludingBlocked(),
+      (line) => line.grossUpToEarningIndicator,
+    );
     return [...this.inOrder(others), ...grossed];
   }
   showAddPayComponent(kind: PayComponentKind): boolean {
@@ -80,7 +86,10 @@ export class PayLinesController extends CheckEntries {
     checkDetailAnalytics.changeLines('Remove', line.name);
     super.remove(line);
   }
-  /** True if the line can be skipped on this check. Recurring lines can't be removed, because the next check has them again. */
+  /**
+   * True if the line can be skipped on this check. Recurring lines can't be removed, because the
+   * next check has them again.
+   */
   canLeaveOut(line: PayComponent): boolean {
     return line.recurring && this.mayEnterPay;
   }
@@ -90,7 +99,11 @@ export class PayLinesController extends CheckEntries {
     });
   }
 
-  override cellOf(line: PayComponent, column: readonly EntryColumnName[], isOpen: boolean): Cell | undefined {
+  override cellOf(
+    line: PayComponent,
+    column: readonly EntryColumnName[],
+    isOpen: boolean,
+  ): Cell | undefined {
     const cell = super.cellOf(line, column, isOpen);
     if (!cell?.isField) return cell;
     const { name } = cell;
@@ -107,7 +120,10 @@ export class PayLinesController extends CheckEntries {
   get grossUpToEarning(): PayComponent | undefined {
     return grossUpLineOf(this.check);
   }
-  /** On a saved check, the gross-up earning can't be changed, because the service has used it to calculate the gross pay. */
+  /**
+   * On a saved check, the gross-up earning can't be changed, because the service has used it to
+   * calculate the gross pay.
+   */
   get grossUpToDisabled(): boolean {
     return this.isNetPayAmountDisabled || !this.check.isNewCheck();
   }
@@ -115,11 +131,20 @@ export class PayLinesController extends CheckEntries {
     this.change(() => setGrossUpToCheckEarning(this.check, component));
   }
 
-  /** A net-to-gross check can only be calculated with a net pay and an earning that makes up the difference. */
+  /**
+   * A net-to-gross check can only be calculated with a net pay and an earning that makes up the
+   * difference.
+   */
   get isCalculateDisabled(): boolean {
     const { check, kind } = this;
     const lacksWish = kind === 'NET_TO_GROSS' && !(check.netPayAmount && this.grossUpToEarning);
-    return !kind || check.invalidDateError || this.isNetPayAmountDisabled || check.hasFaultyEntries || lacksWish;
+    return (
+      !kind ||
+      check.invalidDateError ||
+      this.isNetPayAmountDisabled ||
+      check.hasFaultyEntries ||
+      lacksWish
+    );
   }
   /** Shows the calculated check without saving it. */
   calculate(): void {
@@ -135,7 +160,10 @@ export class PayLinesController extends CheckEntries {
   }
   get isPayStandardDisabled(): boolean {
     const { check } = this;
-    return check._isProcessing || (this.isSettled && !check.isUIDirty() && !check.payee.isTimeCardChanged);
+    return (
+      check._isProcessing ||
+      (this.isSettled && !check.isUIDirty() && !check.payee.isTimeCardChanged)
+    );
   }
   /** The question before standard pay replaces the entries on the check. */
   private get payStandardQuestion() {
@@ -145,13 +173,18 @@ export class PayLinesController extends CheckEntries {
     return this.hasExtraPay ? extraPayQuestion : undefined;
   }
   /**
-   * True if the check has a bonus or similar pay, which standard pay would not restore. A salary is an amount as well, but doesn't count.
+   * True if the check has a bonus or similar pay, which standard pay would not restore. A salary is
+   * an amount as well, but doesn't count.
    */
   private get hasExtraPay(): boolean {
     const { addsToPayEarnings, payee } = this.check;
-    const salary = payee.workerPayType === 'SALARY' && bigDecimalOf(payee.worker?.allPayRates?.AMOUNT);
+    const salary =
+      payee.workerPayType === 'SALARY' && bigDecimalOf(payee.worker?.allPayRates?.AMOUNT);
     const isSalary = ({ total }: PayComponent) => Boolean(salary && total?.equals(salary));
-    return addsToPayEarnings.some((line) => line.payRateTypeId === 'AMOUNT' && !line.recurring && line.hasEntry && !isSalary(line));
+    return addsToPayEarnings.some(
+      (line) =>
+        line.payRateTypeId === 'AMOUNT' && !line.recurring && line.hasEntry && !isSalary(line),
+    );
   }
   private async enterStandard() {
     const { check, state } = this;
@@ -162,7 +195,8 @@ export class PayLinesController extends CheckEntries {
     checkDetailAnalytics.beginStandardPay();
     checkDetailAnalytics.payStandard(payPeriod.checkCount);
     const { processing, saving } = inject(ProgressService);
-    const fill = () => this.quickPay.payStandard(payPeriod, [check.payee.id], { checkId: check.id.correlationId });
+    const fill = () =>
+      this.quickPay.payStandard(payPeriod, [check.payee.id], { checkId: check.id.correlationId });
     const asked = this.entry.mustHaveSeenPayOf(check).then(fill);
     void (isImplicitSave ? processing : saving).registerActivity('PayStandard', asked);
     // Blocks saving and deleting this check until the standard pay has arrived.

@@ -11,7 +11,12 @@ import type { PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { AddLine } from '../../pay-entry/add-line';
 import { VendorLine } from '../../pay-entry/check-line';
-import { columnGroups, columnOf, columnWidths, type EntryColumnName } from '../../pay-entry/columns';
+import {
+  columnGroups,
+  columnOf,
+  columnWidths,
+  type EntryColumnName,
+} from '../../pay-entry/columns';
 import { useFocusOnAddedLine } from '../../pay-entry/fields';
 import type { Key as EntryKey } from '../../pay-entry/texts/en';
 import type { CheckDetailController } from '../check-detail-controller';
@@ -23,7 +28,13 @@ import type { Key } from './texts/en';
 const kinds = ['earning', 'otherItem', 'deduction'] as const;
 
 /** The lines of a check: pay and deductions. Render it with the check as its `key`. */
-export const PayLines = observer(function PayLines({ check, details }: { check: PayrollCheck; details: CheckDetailController }) {
+export const PayLines = observer(function PayLines({
+  check,
+  details,
+}: {
+  check: PayrollCheck;
+  details: CheckDetailController;
+}) {
   const pay = useController(() => new PayLinesController(check, details));
   if (check.payee.isVendor) {
     return (
@@ -36,8 +47,12 @@ export const PayLines = observer(function PayLines({ check, details }: { check: 
   }
   return (
     <div className="payroll-pay">
-      {check.locallyPrintedIndicator && <QelAlert status="INFORMATION" text="payroll.pay.printed" />}
-      {pay.showDirectDepositDeductionWarning && <QelAlert status="WARNING" text="payroll.pay.depositWarning" />}
+      {check.locallyPrintedIndicator && (
+        <QelAlert status="INFORMATION" text="payroll.pay.printed" />
+      )}
+      {pay.showDirectDepositDeductionWarning && (
+        <QelAlert status="WARNING" text="payroll.pay.depositWarning" />
+      )}
       {pay.kind && <NetPayCard pay={pay} kind={pay.kind} />}
       {kinds.map((kind) => (
         <Section key={kind} pay={pay} kind={kind} />
@@ -47,21 +62,43 @@ export const PayLines = observer(function PayLines({ check, details }: { check: 
 });
 
 /** The lines are disabled while standard pay is requested, because typed values would be lost. */
-const Lines = observer(function Lines({ pay, children }: { pay: PayLinesController; children: ReactNode }) {
+const Lines = observer(function Lines({
+  pay,
+  children,
+}: {
+  pay: PayLinesController;
+  children: ReactNode;
+}) {
   return (
-    <div className="payroll-lines" style={columnWidths as CSSProperties} inert={pay.payStandard.isRunning}>
+    <div
+      className="payroll-lines"
+      style={columnWidths as CSSProperties}
+      inert={pay.payStandard.isRunning}
+    >
       {children}
     </div>
   );
 });
 
-const Section = observer(function Section({ pay, kind }: { pay: PayLinesController; kind: PayComponentKind }) {
+const Section = observer(function Section({
+  pay,
+  kind,
+}: {
+  pay: PayLinesController;
+  kind: PayComponentKind;
+}) {
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   const lines = pay.linesOf(kind);
   useFocusOnAddedLine(place, lines.find((line) => line === pay.added)?.correlationId);
   const add = pay.showAddPayComponent(kind) && (
-    <AddLine className="payroll-add" autoId={`${autoId}.add.${kind}`} block={pay} kind={kind} disabled={pay.payStandard.isRunning} />
+    <AddLine
+      className="payroll-add"
+      autoId={`${autoId}.add.${kind}`}
+      block={pay}
+      kind={kind}
+      disabled={pay.payStandard.isRunning}
+    />
   );
   const isEmpty = lines.length === 0;
   if (isEmpty && !add) return null;
@@ -79,7 +116,11 @@ const Section = observer(function Section({ pay, kind }: { pay: PayLinesControll
   );
   return (
     <div ref={place}>
-      <QelCard header={header} headerActions={isEmpty ? add : standard} autoId={`${autoId}.${kind}`}>
+      <QelCard
+        header={header}
+        headerActions={isEmpty ? add : standard}
+        autoId={`${autoId}.${kind}`}
+      >
         {!isEmpty && (
           <Lines pay={pay}>
             {kind === 'earning' && <Heads lines={lines} />}
@@ -97,7 +138,8 @@ const Section = observer(function Section({ pay, kind }: { pay: PayLinesControll
 /** The column headings. Screen readers skip them, because every field has its own label. */
 function Heads({ lines }: { lines: readonly PayComponent[] }) {
   const text = useText<EntryKey>();
-  const isUsed = (column: readonly EntryColumnName[]) => lines.some((line) => column.some((name) => columnOf(name).isOn(line)));
+  const isUsed = (column: readonly EntryColumnName[]) =>
+    lines.some((line) => column.some((name) => columnOf(name).isOn(line)));
   return (
     <div className="payroll-line payroll-line-heads" aria-hidden="true">
       <span />

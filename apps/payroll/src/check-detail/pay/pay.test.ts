@@ -16,7 +16,12 @@ import {
   mayEnterQuantity,
 } from './descriptions';
 import { PayLinesController } from './pay-lines-controller';
-import { checkKinds, isNetPayAmountDisabled, setGrossUpToCheckEarning, showDirectDepositDeductionWarning } from './pay-rules';
+import {
+  checkKinds,
+  isNetPayAmountDisabled,
+  setGrossUpToCheckEarning,
+  showDirectDepositDeductionWarning,
+} from './pay-rules';
 
 const worker = { allPayRates: { HOUR: 20, UNIT: 30, AMOUNT: 2000 } } as any;
 const line = (kind: Partial<ClientPayComponent>, changes: Partial<PayComponentRecord> = {}) => {
@@ -28,7 +33,10 @@ const line = (kind: Partial<ClientPayComponent>, changes: Partial<PayComponentRe
     overtimeFactor: 1,
     ...kind,
   };
-  return new PayComponent({ ...newPayComponent(component as ClientPayComponent, 'line', worker), ...changes }, { edited: () => undefined });
+  return new PayComponent(
+    { ...newPayComponent(component as ClientPayComponent, 'line', worker), ...changes },
+    { edited: () => undefined },
+  );
 };
 const hour = { payRateTypeId: 'HOUR' } as const;
 const amount = { payRateTypeId: 'AMOUNT' } as const;
@@ -39,7 +47,12 @@ test.each([
   ['none, where the service has worked out an amount', { hours: 8, amount: 170 }, 170],
 ])('A line that comes without a rate is paid at this rate: %s', (_, sent, total) => {
   const record = { ...line(hour).toRecord(), rate: null, id: '5', ...sent };
-  expect(new PayComponent(record, { getWorker: () => worker, edited: () => undefined }).total?.asNumber()).toBe(total);
+  expect(
+    new PayComponent(record, {
+      getWorker: () => worker,
+      edited: () => undefined,
+    }).total?.asNumber(),
+  ).toBe(total);
 });
 
 test.each([
@@ -47,41 +60,71 @@ test.each([
   ['what the hours have come to', hour, { amount: 160 }, 80],
   ['that, at another rate than the worker’s', hour, { amount: 170 }, 85],
   ['neither, and no factor', overtime, { overtimeFactor: null }, 120],
-])('Hours can be changed and cleared on a line for which the service sends %s', (_, component, sent, half) => {
-  const record = { ...line(component).toRecord(), id: '5', hours: 8, rate: null, ...sent };
-  const getClientComponent = () => component as ClientPayComponent;
-  const changed = new PayComponent(record, { getWorker: () => worker, getClientComponent, edited: () => undefined });
-  changed.enter('hours', '4');
-  expect(changed.total?.asNumber()).toBe(half);
-  if (component === overtime) {
-    changed.enter('overrideOvertimeFactor', '2');
-    expect(changed.total?.asNumber()).toBe(160);
-  }
-  changed.enter('hours', '');
-  expect(changed.total?.asNumber()).toBe(0);
-  expect(changed.hasEntry).toBe(false);
-});
+])(
+  'Hours can be changed and cleared on a line for which the service sends %s',
+  (_, component, sent, half) => {
+    const record = { ...line(component).toRecord(), id: '5', hours: 8, rate: null, ...sent };
+    const getClientComponent = () => component as ClientPayComponent;
+    const changed = new PayComponent(record, {
+      getWorker: () => worker,
+      getClientComponent,
+      edited: () => undefined,
+    });
+    changed.enter('hours', '4');
+    expect(changed.total?.asNumber()).toBe(half);
+    if (component === overtime) {
+      changed.enter('overrideOvertimeFactor', '2');
+      expect(changed.total?.asNumber()).toBe(160);
+    }
+    changed.enter('hours', '');
+    expect(changed.total?.asNumber()).toBe(0);
+    expect(changed.hasEntry).toBe(false);
+  },
+);
 
 test.each([
   ['more an hour', hour, { amount: 188, additionalRate: 1.5 }, 94],
-  ['a shift with its part', hour, { amount: 193.6, shiftDifferential: { diffAmount: null, diffPercentage: 10 } }, 96.8],
+  [
+    'a shift with its part',
+    hour,
+    { amount: 193.6, shiftDifferential: { diffAmount: null, diffPercentage: 10 } },
+    96.8,
+  ],
   ['another factor', overtime, { amount: 352, overrideOvertimeFactor: 2 }, 176],
   ['a rate of the check’s own', hour, { amount: 200, overrideRate: 25 }, 100],
   ['hours that are only noted', hour, { amount: 176, memoOnly: true }, 0],
-])('Halving the hours halves the pay, even if the line isn’t paid at the worker’s rate: %s', (_, kind, sent, half) => {
-  const record = { ...line(kind).toRecord(), id: '5', hours: 8, rate: null, ...sent } as PayComponentRecord;
-  const check = { getWorker: () => worker, edited: () => undefined };
-  const changed = new PayComponent(record, check);
-  expect(changed.total?.asNumber()).toBe(half * 2);
-  changed.enter('hours', '4');
-  expect([changed, new PayComponent(changed.toRecord(), check)].map((one) => one.total?.asNumber())).toEqual([half, half]);
-});
+])(
+  'Halving the hours halves the pay, even if the line isn’t paid at the worker’s rate: %s',
+  (_, kind, sent, half) => {
+    const record = {
+      ...line(kind).toRecord(),
+      id: '5',
+      hours: 8,
+      rate: null,
+      ...sent,
+    } as PayComponentRecord;
+    const check = { getWorker: () => worker, edited: () => undefined };
+    const changed = new PayComponent(record, check);
+    expect(changed.total?.asNumber()).toBe(half * 2);
+    changed.enter('hours', '4');
+    expect(
+      [changed, new PayComponent(changed.toRecord(), check)].map((one) => one.total?.asNumber()),
+    ).toEqual([half, half]);
+  },
+);
 
 test('Overtime without its own factor uses the company’s, at the worker’s or the department’s rate', () => {
   const record = { ...line(overtime).toRecord(), overtimeFactor: null };
-  const rated = { ...worker, organizationRates: [{ organization: { id: '7' }, rates: { HOUR: 24 } }] };
+  const rated = {
+    ...worker,
+    organizationRates: [{ organization: { id: '7' }, rates: { HOUR: 24 } }],
+  };
   const getClientComponent = () => overtime as unknown as ClientPayComponent;
-  const found = new PayComponent(record, { getWorker: () => rated, getClientComponent, edited: () => undefined });
+  const found = new PayComponent(record, {
+    getWorker: () => rated,
+    getClientComponent,
+    edited: () => undefined,
+  });
   expect(found.workerRates).toEqual(['30', '36']);
   expect(getPayComponentOvertimeFactor(found)?.figure?.toString()).toBe('1.5');
 });
@@ -109,8 +152,18 @@ test.each([
     ['calcRate', '21.50', 'hr', 'shift Night', 'additionalRate $1.50'],
   ],
   ['overtime', overtime, {}, ['calcRate', '30.00', 'hr', 'overtimeFactor 1.5']],
-  ['overtime at another factor', overtime, { overrideOvertimeFactor: 2 }, ['calcRate', '40.00', 'hr', 'overtimeFactor 2']],
-  ['what the hours decide', hour, { calcTypeId: 'RATE_X_HOURS' }, ['rate', '20.00', 'hr', 'RATE_X_HOURS']],
+  [
+    'overtime at another factor',
+    overtime,
+    { overrideOvertimeFactor: 2 },
+    ['calcRate', '40.00', 'hr', 'overtimeFactor 2'],
+  ],
+  [
+    'what the hours decide',
+    hour,
+    { calcTypeId: 'RATE_X_HOURS' },
+    ['rate', '20.00', 'hr', 'RATE_X_HOURS'],
+  ],
   ['a standing amount', amount, { amount: 40 }, ['amount', '40.00']],
   ['an amount in its place', amount, { amount: 40, overrideAmount: 50 }, ['customAmount']],
   ['an amount in place of hours', hour, { hours: 8, overrideAmount: 50 }, ['customAmount']],
@@ -126,7 +179,12 @@ test.each([
     { amount: 40, additionalAmount: 3, calcAdjTypeId: 'MULTIPLY' },
     ['calcAmount', '40.00', 'additionalAmount.MULTIPLY 3'],
   ],
-  ['what makes up the gross pay', hour, { rate: 20, grossUpToEarningIndicator: true }, ['grossUpTo']],
+  [
+    'what makes up the gross pay',
+    hour,
+    { rate: 20, grossUpToEarningIndicator: true },
+    ['grossUpTo'],
+  ],
   ['hours that are only noted', hour, { hours: 8, memoOnly: true }, []],
   ['nothing yet', amount, {}, []],
 ] as const)('%s is described', (_, kind, changes, expected) => {
@@ -137,27 +195,50 @@ test.each([
 
 test('After a rate change within the pay period, the new rate is labeled as new', () => {
   const split = { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: 18 } } as const;
-  expect([20, 18].map((rate) => describeLine(line(hour, { rate }), split)?.payRateLabel)).toEqual(['newRate', 'rate']);
+  expect([20, 18].map((rate) => describeLine(line(hour, { rate }), split)?.payRateLabel)).toEqual([
+    'newRate',
+    'rate',
+  ]);
 });
 
 test('A line offers its additional amount for editing before its additional rate', () => {
   const entryOf = (changes: Partial<PayComponentRecord>) => {
-    const { name, figure, showEditor } = getPayComponentAdditionalRateAmount(line(amount, changes)) ?? {};
+    const { name, figure, showEditor } =
+      getPayComponentAdditionalRateAmount(line(amount, changes)) ?? {};
     return [name, figure?.toString(), showEditor];
   };
-  // An additional amount has priority over a rate, and the check's own has priority over the recurring one.
-  expect(entryOf({ additionalRate: 1, additionalAmount: 5 })).toEqual(['additionalAmountOverride', '5', true]);
-  expect(entryOf({ additionalAmount: 5, additionalAmountOverride: 0 })).toEqual(['additionalAmountOverride', '0', true]);
-  expect(entryOf({ additionalAmount: 5, calcAdjTypeId: 'DIVIDE' })).toEqual(['additionalAmountOverride', '5', false]);
+  // An additional amount has priority over a rate, and the check's own has priority over the
+  // recurring one.
+  expect(entryOf({ additionalRate: 1, additionalAmount: 5 })).toEqual([
+    'additionalAmountOverride',
+    '5',
+    true,
+  ]);
+  expect(entryOf({ additionalAmount: 5, additionalAmountOverride: 0 })).toEqual([
+    'additionalAmountOverride',
+    '0',
+    true,
+  ]);
+  expect(entryOf({ additionalAmount: 5, calcAdjTypeId: 'DIVIDE' })).toEqual([
+    'additionalAmountOverride',
+    '5',
+    false,
+  ]);
   expect(entryOf({ additionalRate: 1 })).toEqual(['additionalRate', '1', true]);
   expect(entryOf({})).toEqual([undefined, undefined, undefined]);
   expect(getPayComponentOvertimeFactor(line(overtime))?.figure?.toString()).toBe('1.5');
   expect(getPayComponentOvertimeFactor(line(hour))).toBeUndefined();
-  const kinds = [{ ...hour, recurring: true }, { kind: 'deduction' }, { kind: 'deduction', calcTypeId: 'RATE_X_HOURS' }, hour] as const;
+  const kinds = [
+    { ...hour, recurring: true },
+    { kind: 'deduction' },
+    { kind: 'deduction', calcTypeId: 'RATE_X_HOURS' },
+    hour,
+  ] as const;
   expect(kinds.map((kind) => mayEnterQuantity(line(kind)))).toEqual([false, false, true, true]);
 });
 
-const permissions = (isMasked: boolean) => ({ visible: true, enabled: true, masked: isMasked }) as any;
+const permissions = (isMasked: boolean) =>
+  ({ visible: true, enabled: true, masked: isMasked }) as any;
 test.each([
   [
     [false, false, false],
@@ -175,16 +256,27 @@ test.each([
     [true, false, false],
     [true, true],
   ],
-])('With overrides, earnings and pay masked as %o, net pay is locked on calculated and manual checks: %o', (masked, expected) => {
-  const [payrollOverridesPermissions, earningDeductionsPermissions, payRateSalaryAmountsPermissions] = masked.map(permissions);
-  const security = {
-    payrollOverridesPermissions,
-    earningDeductionsPermissions,
-    payRateSalaryAmountsPermissions,
-    isEnabled: ({ enabled }: { enabled: boolean }) => enabled,
-  };
-  expect([false, true].map((isManual) => isNetPayAmountDisabled({ getIsManual: () => isManual }, security))).toEqual(expected);
-});
+])(
+  'With overrides, earnings and pay masked as %o, net pay is locked on calculated and manual checks: %o',
+  (masked, expected) => {
+    const [
+      payrollOverridesPermissions,
+      earningDeductionsPermissions,
+      payRateSalaryAmountsPermissions,
+    ] = masked.map(permissions);
+    const security = {
+      payrollOverridesPermissions,
+      earningDeductionsPermissions,
+      payRateSalaryAmountsPermissions,
+      isEnabled: ({ enabled }: { enabled: boolean }) => enabled,
+    };
+    expect(
+      [false, true].map((isManual) =>
+        isNetPayAmountDisabled({ getIsManual: () => isManual }, security),
+      ),
+    ).toEqual(expected);
+  },
+);
 
 test('A net-to-gross check grosses up only one earning, and a manual check keeps its entered net pay', async () => {
   const { state, withdrawRights } = await openPayroll();
@@ -193,16 +285,24 @@ test('A net-to-gross check grosses up only one earning, and a manual check keeps
   const [item] = state.payeeList;
   await inject(PayEntryStateManager).loadChecks([item!]);
   const add = async (kind: keyof typeof checkKinds) => {
-    const wished = { payPeriodId: state.key.payPeriodId, additionalRegularCheckWorkerIds: [item!.id], ...checkKinds[kind] };
+    const wished = {
+      payPeriodId: state.key.payPeriodId,
+      additionalRegularCheckWorkerIds: [item!.id],
+      ...checkKinds[kind],
+    };
     const [payee] = await inject(AddPayPeriodCheckService).addChecks(wished);
     return item!.addCheck(payee!.checks![0]!);
   };
 
   const check = await add('NET_TO_GROSS');
   check.addPayComponent(componentOf('Salary'));
-  for (const name of ['Bonus', 'Salary', 'Bonus']) setGrossUpToCheckEarning(check, componentOf(name));
+  for (const name of ['Bonus', 'Salary', 'Bonus'])
+    setGrossUpToCheckEarning(check, componentOf(name));
   const linesOf = (one: PayrollCheck) =>
-    one.addsToPayEarnings.map(({ name, grossUpToEarningIndicator }) => [name, grossUpToEarningIndicator]);
+    one.addsToPayEarnings.map(({ name, grossUpToEarningIndicator }) => [
+      name,
+      grossUpToEarningIndicator,
+    ]);
   expect(linesOf(check)).toEqual([['Bonus', true]]);
 
   check.enter('netPayAmount', '0');
@@ -214,7 +314,8 @@ test('A net-to-gross check grosses up only one earning, and a manual check keeps
   expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).refused).toEqual([]);
   expect([check, manual].map(({ netPayAmount }) => `${netPayAmount}`)).toEqual(['1000', '250']);
   expect(check.grossAmount!.minus(check.taxAmount!).toString()).toBe('1000');
-  const amountOf = (one: PayrollCheck) => new CheckEntries(one).cellOf(one.addsToPayEarnings[0]!, ['overrideAmount'], true);
+  const amountOf = (one: PayrollCheck) =>
+    new CheckEntries(one).cellOf(one.addsToPayEarnings[0]!, ['overrideAmount'], true);
   expect([check, manual].map((one) => amountOf(one)?.isField)).toEqual([false, true]);
 
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
@@ -232,13 +333,19 @@ test('A net-to-gross check grosses up only one earning, and a manual check keeps
 test('Employer pickup items can be added only to manual checks, and an unpaid check warns of deposits', async () => {
   const { state } = await openPayroll();
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
-  const check = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!.checks![0]!;
+  const check = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!
+    .checks![0]!;
   const components = state.clientPayrollData!.clientPayComponents.map((one) => ({
     ...one,
     directDepositIndicator: one.name === 'Medical plan',
   }));
-  const pickUp = { ...components.find(({ kind }) => kind === 'otherItem')!, reportCode: '188', name: 'Leave' };
-  const namesOf = (isActive: boolean) => addableTo(check, 'otherItem', [pickUp], () => isActive).map(({ name }) => name);
+  const pickUp = {
+    ...components.find(({ kind }) => kind === 'otherItem')!,
+    reportCode: '188',
+    name: 'Leave',
+  };
+  const namesOf = (isActive: boolean) =>
+    addableTo(check, 'otherItem', [pickUp], () => isActive).map(({ name }) => name);
   expect([namesOf(false), namesOf(true)]).toEqual([['Leave'], []]);
   check.checkType = { value: 'MANUAL' };
   expect(namesOf(true)).toEqual(['Leave']);

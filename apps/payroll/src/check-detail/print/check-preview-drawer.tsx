@@ -19,7 +19,11 @@ import { observer } from 'mobx-react-lite';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { CheckPreviewService } from '../../services/pay-entry-services';
 import { PayrollState } from '../../state/payroll-state';
-import { type OpenDocumentCallback, PrintCheckPreviewService, tryToOpenDocument } from './print-services';
+import {
+  type OpenDocumentCallback,
+  PrintCheckPreviewService,
+  tryToOpenDocument,
+} from './print-services';
 import { WaitingDocument } from './waiting-document';
 
 export interface CheckPreviewContext {
@@ -50,15 +54,27 @@ class CheckPreview {
     const { key, selectedPayPeriod } = this.state;
     const { check } = this.drawer.context ?? {};
     if (!check || !selectedPayPeriod) return undefined;
-    const { previewedCheck } = await inject(CheckPreviewService).previewCheck(key.clientId, selectedPayPeriod.primaryId, check);
+    const { previewedCheck } = await inject(CheckPreviewService).previewCheck(
+      key.clientId,
+      selectedPayPeriod.primaryId,
+      check,
+    );
     return previewedCheck;
   }
 
   private async print(previewedCheck: PayrollCheck) {
     const { client, selectedPayPeriod, isPayMasked } = this.state;
     if (!selectedPayPeriod) return;
-    const names = { workerName: previewedCheck.payee.getFullNameV2(true), clientName: client?.displayName ?? '' };
-    const options = { payPeriodId: selectedPayPeriod.primaryId, previewedCheck, isPayMasked, ...names };
+    const names = {
+      workerName: previewedCheck.payee.getFullNameV2(true),
+      clientName: client?.displayName ?? '',
+    };
+    const options = {
+      payPeriodId: selectedPayPeriod.primaryId,
+      previewedCheck,
+      isPayMasked,
+      ...names,
+    };
     await this.open(await inject(PrintCheckPreviewService).renderCheckPreview(options));
   }
   async open(document: OpenDocumentCallback): Promise<void> {
@@ -82,7 +98,11 @@ export const CheckPreviewDrawer = observer(function CheckPreviewDrawer() {
     />
   );
   return (
-    <DrawerFrame title="payroll.preview.title" subtitle={drawer.context?.check.isUIDirty() && 'payroll.preview.text'} actions={print}>
+    <DrawerFrame
+      title="payroll.preview.title"
+      subtitle={drawer.context?.check.isUIDirty() && 'payroll.preview.text'}
+      actions={print}
+    >
       <QelMessages id={messages} />
       {document && <WaitingDocument onOpen={() => void preview.open(document)} />}
       <QelLoad load={loading} header="payroll.preview.failed">
@@ -100,7 +120,11 @@ const results = [
 ] as const;
 
 const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
-  const lines = [...check.addsToPayEarnings, ...check.otherItemEarnings, ...check.deductions].filter((line) => isNonZero(line.total));
+  const lines = [
+    ...check.addsToPayEarnings,
+    ...check.otherItemEarnings,
+    ...check.deductions,
+  ].filter((line) => isNonZero(line.total));
   const taxes = Object.values(check.checkWithholdings ?? {})
     .flat()
     .filter((tax) => isNonZero(tax.taxAmount));

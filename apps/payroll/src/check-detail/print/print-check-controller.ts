@@ -6,7 +6,11 @@ import { userInfo } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { CheckUtility } from '../../services/check-utility';
-import { hasOnsiteChecks, printsBeforeProcessing, SOLVETTA_PRODUCT_ID } from '../../services/products';
+import {
+  hasOnsiteChecks,
+  printsBeforeProcessing,
+  SOLVETTA_PRODUCT_ID,
+} from '../../services/products';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import { PayrollState } from '../../state/payroll-state';
 import { checkDetailAnalytics } from '../check-detail-analytics';
@@ -31,7 +35,10 @@ export class PrintCheckController {
   isPrintOptionDisabled = false;
   /** Opens the finished document. Set if the browser blocked it and needs another click. */
   document: OpenDocumentCallback | undefined = undefined;
-  /** True while this part of the drawer is displayed. After that, the document can't be opened any more. */
+  /**
+   * True while this part of the drawer is displayed. After that, the document can't be opened any
+   * more.
+   */
   private isShown = true;
 
   constructor(readonly check: PayrollCheck) {
@@ -48,20 +55,28 @@ export class PrintCheckController {
   }
   /** Locks the check while it is printed. New entries would be missing on the document. */
   private hold() {
-    this.check.isPrinting = this.printing.isRunning || (this.isShown && this.document !== undefined);
+    this.check.isPrinting =
+      this.printing.isRunning || (this.isShown && this.document !== undefined);
   }
 
   get canPrint(): boolean {
     const { check, state } = this;
     const { payrollSecurity: security, isPayMasked, isOpenForEntry } = state;
-    if (!security || isPayMasked || !isOpenForEntry || !(check.getIsManual() || check.getIsPrecalc())) return false;
+    if (
+      !security ||
+      isPayMasked ||
+      !isOpenForEntry ||
+      !(check.getIsManual() || check.getIsPrecalc())
+    )
+      return false;
     return printsBeforeProcessing() && security.isEnabled(security.printChecksOnsitePermissions);
   }
 
   /** True if the company prints this check with a separate program. */
   get shouldDisplaySolvettaMessage(): boolean {
     const { check, state } = this;
-    const isPrintedHere = check.checkParameters.printLocationType?.value.startsWith('COMPANY') ?? false;
+    const isPrintedHere =
+      check.checkParameters.printLocationType?.value.startsWith('COMPANY') ?? false;
     const isKind = check.getIsManual() || check.getIsPrecalc();
     return (
       !check.isNewCheck() &&
@@ -75,17 +90,28 @@ export class PrintCheckController {
   private async shouldPrintOptionBeDisabled() {
     const { key, selectedPayPeriod } = this.state;
     if (!selectedPayPeriod) return;
-    const isTooEarly = await inject(ManagePayPeriodService).isTooEarly(key.clientId, selectedPayPeriod);
+    const isTooEarly = await inject(ManagePayPeriodService).isTooEarly(
+      key.clientId,
+      selectedPayPeriod,
+    );
     this.isPrintOptionDisabled = isTooEarly;
   }
 
-  /** Saves and prints the check. The service prints only saved data, so a failed save prints nothing. */
+  /**
+   * Saves and prints the check. The service prints only saved data, so a failed save prints
+   * nothing.
+   */
   async onPrintCheck(): Promise<void> {
     await this.printing.run();
     this.hold();
   }
   private async print() {
-    if (!(await confirmReprint((await this.isOnPaper()) ? [this.check.payee.getFullNameV2(true)] : []))) return;
+    if (
+      !(await confirmReprint(
+        (await this.isOnPaper()) ? [this.check.payee.getFullNameV2(true)] : [],
+      ))
+    )
+      return;
     this.document = undefined;
     this.hold();
     checkDetailAnalytics.beginPrinting();
@@ -101,7 +127,8 @@ export class PrintCheckController {
   private async isOnPaper(): Promise<boolean> {
     const { check } = this;
     const look = () => inject(PayEntryStateManager).reloadPayeesChecks([check.payee]);
-    if (!check.locallyPrintedIndicator && !check.isNewCheck()) await look().catch(logAndSwallow('It counts what the check says.'));
+    if (!check.locallyPrintedIndicator && !check.isNewCheck())
+      await look().catch(logAndSwallow('It counts what the check says.'));
     return check.locallyPrintedIndicator;
   }
 
@@ -112,7 +139,10 @@ export class PrintCheckController {
     if (isElsewhere) check.checkParameters = { ...former, printLocationType: { value: 'COMPANY' } };
     if (!check.isUIDirty()) return;
     try {
-      await this.utility.saveCheck(check, { m3HandlerId: checkDetailMessageAreaOf(check.payee), isOnCheck: true });
+      await this.utility.saveCheck(check, {
+        m3HandlerId: checkDetailMessageAreaOf(check.payee),
+        isOnCheck: true,
+      });
     } catch (error) {
       // Restores the print settings, because the user didn't ask to print the check later.
       check.checkParameters = former;

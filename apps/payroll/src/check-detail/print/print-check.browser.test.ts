@@ -17,11 +17,20 @@ async function netToGross() {
   const { state, ...service } = await openPayroll({ client: catering });
   const [item] = state.payeeList;
   await inject(PayEntryStateManager).loadChecks([item!]);
-  const check = (await inject(CheckUtility).addCheck({ workerChecksItem: item!, kind: checkKinds.NET_TO_GROSS }))!;
-  setGrossUpToCheckEarning(check, state.clientPayrollData!.clientPayComponents.find(({ name }) => name === 'Bonus')!);
+  const check = (await inject(CheckUtility).addCheck({
+    workerChecksItem: item!,
+    kind: checkKinds.NET_TO_GROSS,
+  }))!;
+  setGrossUpToCheckEarning(
+    check,
+    state.clientPayrollData!.clientPayComponents.find(({ name }) => name === 'Bonus')!,
+  );
   check.enter('netPayAmount', '500');
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  const steps = () => ['/save?', 'createClientSiteChecks', 'onsiteChecksPDF'].map((address) => service.bodiesSentTo(address).length);
+  const steps = () =>
+    ['/save?', 'createClientSiteChecks', 'onsiteChecksPDF'].map(
+      (address) => service.bodiesSentTo(address).length,
+    );
   return { ...service, check, opened, steps, print: new PrintCheckController(check) };
 }
 
@@ -39,21 +48,25 @@ test('A check is saved, prepared and printed once, and a blocked window opens on
   expect(opened.mock.lastCall?.[0]).toContain('ispreprocprint=true');
 });
 
-test.each(['they have', 'a colleague has'])('Users are asked to confirm before they print a check that %s already printed', async (who) => {
-  const { book, payPeriod, check, print, steps, conditions } = await netToGross();
-  // The list of checks may not contain this field.
-  conditions.add({ withoutSandboxOnly: true });
-  if (who === 'they have') await print.onPrintCheck();
-  else {
-    await inject(CheckUtility).saveCheck(check);
-    for (const one of book.allChecks(payPeriod)) book.keepCheck(payPeriod, one.payee, { ...one.check, locallyPrintedIndicator: true });
-  }
-  const before = steps();
-  const asked = answerDialogsWith('CANCEL');
-  await print.onPrintCheck();
-  expect(asked.mock.calls).toHaveLength(1);
-  expect(steps()).toEqual(before);
-});
+test.each(['they have', 'a colleague has'])(
+  'Users are asked to confirm before they print a check that %s already printed',
+  async (who) => {
+    const { book, payPeriod, check, print, steps, conditions } = await netToGross();
+    // The list of checks may not contain this field.
+    conditions.add({ withoutSandboxOnly: true });
+    if (who === 'they have') await print.onPrintCheck();
+    else {
+      await inject(CheckUtility).saveCheck(check);
+      for (const one of book.allChecks(payPeriod))
+        book.keepCheck(payPeriod, one.payee, { ...one.check, locallyPrintedIndicator: true });
+    }
+    const before = steps();
+    const asked = answerDialogsWith('CANCEL');
+    await print.onPrintCheck();
+    expect(asked.mock.calls).toHaveLength(1);
+    expect(steps()).toEqual(before);
+  },
+);
 
 test('Checks can’t be printed until earlier payrolls are submitted', async () => {
   const { book, bodiesSentTo } = await openPayroll({ client: catering });
@@ -73,25 +86,35 @@ test('A check is printed with its own date, even if the company’s time zone is
   vi.spyOn(check, 'isUIDirty').mockReturnValue(false);
   await print.onPrintCheck();
   const { printDate } = bodiesSentTo('onsiteChecksPDF').at(-1);
-  expect(['America/New_York', 'Pacific/Honolulu'].map((zone) => dayOf(printDate, zone))).toEqual(['2026-12-31', '2026-12-31']);
+  expect(['America/New_York', 'Pacific/Honolulu'].map((zone) => dayOf(printDate, zone))).toEqual([
+    '2026-12-31',
+    '2026-12-31',
+  ]);
 });
 
 test.each([
   ['/save?', [1, 0, 0]],
   ['createClientSiteChecks', [1, 1, 0]],
   ['onsiteChecksPDF', [1, 1, 1]],
-])('If %s fails, printing stops there and the check can still be changed', async (address, expected) => {
-  const { check, opened, steps, print, fetch } = await netToGross();
-  const answer = fetch.getMockImplementation()!;
-  fetch.mockImplementation(async (url, init) => (`${url}`.includes(address) ? Response.json({}, { status: 500 }) : answer(url, init)));
-  await print.onPrintCheck();
-  expect(steps()).toEqual(expected);
-  expect(opened.mock.calls).toHaveLength(0);
-  expect(check.isOnPaper).toBe(false);
-  expect(print.printing.isRunning).toBe(false);
-  expect(check.isUIDirty()).toEqual(address === '/save?');
-  expect(check.checkParameters.printLocationType?.value).toBe(address === '/save?' ? 'VANDREL' : 'COMPANY');
-});
+])(
+  'If %s fails, printing stops there and the check can still be changed',
+  async (address, expected) => {
+    const { check, opened, steps, print, fetch } = await netToGross();
+    const answer = fetch.getMockImplementation()!;
+    fetch.mockImplementation(async (url, init) =>
+      `${url}`.includes(address) ? Response.json({}, { status: 500 }) : answer(url, init),
+    );
+    await print.onPrintCheck();
+    expect(steps()).toEqual(expected);
+    expect(opened.mock.calls).toHaveLength(0);
+    expect(check.isOnPaper).toBe(false);
+    expect(print.printing.isRunning).toBe(false);
+    expect(check.isUIDirty()).toEqual(address === '/save?');
+    expect(check.checkParameters.printLocationType?.value).toBe(
+      address === '/save?' ? 'VANDREL' : 'COMPANY',
+    );
+  },
+);
 
 test('Hundreds of printed checks are all marked as printed, with URLs short enough for the server', async () => {
   const { fetch } = await openPayroll({ client: catering, headcount: 400 });

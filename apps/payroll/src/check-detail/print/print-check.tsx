@@ -11,7 +11,10 @@ import { WaitingDocument } from './waiting-document';
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail.print';
 
-/** Shows how the check is delivered, and prints it if the company prints its own checks. Render it with the check as its `key`. */
+/**
+ * Shows how the check is delivered, and prints it if the company prints its own checks. Render it
+ * with the check as its `key`.
+ */
 export const PrintCheck = observer(function PrintCheck({ check }: { check: PayrollCheck }) {
   const text = useText<Key>();
   const print = useController(() => new PrintCheckController(check));
@@ -21,7 +24,9 @@ export const PrintCheck = observer(function PrintCheck({ check }: { check: Payro
   return (
     <QelCard
       header="payroll.print.title"
-      description={output && `${text('payroll.print.output')}${text(`payroll.print.output.${output}`)}`}
+      description={
+        output && `${text('payroll.print.output')}${text(`payroll.print.output.${output}`)}`
+      }
       autoId={autoId}
       headerActions={
         canPrint && (
@@ -37,7 +42,11 @@ export const PrintCheck = observer(function PrintCheck({ check }: { check: Payro
             }
             autoId={`${autoId}.print`}
             loading={print.printing.isRunning}
-            disabled={isPrintOptionDisabled || check.invalidDateError || (check.isNewCheck() && !check.isUIDirty())}
+            disabled={
+              isPrintOptionDisabled ||
+              check.invalidDateError ||
+              (check.isNewCheck() && !check.isUIDirty())
+            }
             onClick={() => void print.onPrintCheck()}
           />
         )

@@ -28,7 +28,11 @@ import {
   printDateOf,
   tryToOpenDocument,
 } from './print-services';
-import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorCheckGroup } from './vendor-checks';
+import {
+  PrintListThirdPartyCheckService,
+  type ProcessedVendorCheck,
+  type VendorCheckGroup,
+} from './vendor-checks';
 
 export const autoId = 'vandrel.app.payroll.drawer.printList';
 export const printListMessageArea = `${autoId}.messages`;
@@ -37,7 +41,10 @@ export const printListMessageArea = `${autoId}.messages`;
 export type PrintListTab = 'active' | 'history';
 
 export interface PrintListContext {
-  /** The processed payroll whose checks are to be printed. Without it, the list shows the open payroll. */
+  /**
+   * The processed payroll whose checks are to be printed. Without it, the list shows the open
+   * payroll.
+   */
   processedPayPeriodId?: string;
 }
 
@@ -57,10 +64,13 @@ export class PrintListController {
   private readonly data = inject(PayrollDataService);
   readonly drawer = new DrawerBase<PrintListContext>();
   /** The processed payrolls, latest first. */
-  readonly history = new Load(async () => (await this.data.getPayPeriods(this.state.key.clientId, ['RELEASED'])).toReversed());
+  readonly history = new Load(async () =>
+    (await this.data.getPayPeriods(this.state.key.clientId, ['RELEASED'])).toReversed(),
+  );
   tab: PrintListTab = 'active';
   readonly printing = new Action(
-    (rows: readonly PrintRow[], isVendors: boolean, done: () => void) => this.print(rows, isVendors, done),
+    (rows: readonly PrintRow[], isVendors: boolean, done: () => void) =>
+      this.print(rows, isVendors, done),
     printListMessageArea,
   );
   /** Opens the finished document. Set if the browser blocked it and needs another click. */
@@ -73,7 +83,8 @@ export class PrintListController {
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: this.open });
-    // The cached vendor checks are dropped when the drawer closes, because checks may change before it opens again.
+    // The cached vendor checks are dropped when the drawer closes, because checks may change before
+    // it opens again.
     return [this.history.start(), () => inject(PrintListThirdPartyCheckService).invalidate()];
   }
 
@@ -112,96 +123,162 @@ export class PrintListController {
     const found = await loadCheckTotals(state, payPeriod);
     const printed = new Set([
       ...(await this.printedBefore(payPeriod, found)),
-      ...(isActive ? [] : await inject(PrintedCheckRecorder).record(state.key.clientId, payPeriod, false)),
+      ...(isActive
+        ? []
+        : await inject(PrintedCheckRecorder).record(state.key.clientId, payPeriod, false)),
     ]);
     const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
     if (found.some(({ workerPk }) => !payees.has(workerPk))) {
-      // The payees of the processed payroll. Workers who have left the company since are only listed there.
+      // The payees of the processed payroll. Workers who have left the company since are only
+      // listed there.
       const paid = await this.data
         .getPayees({ clientId: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey })
         .catch(logAndSwallow('Checks can be printed all the same:'));
       for (const { pk, worker } of paid ?? []) payees.set(pk, worker);
     }
-    // In an open payroll, only checks with final figures can be printed. Voiding checks are never printed.
+    // In an open payroll, only checks with final figures can be printed. Voiding checks are never
+    // printed.
     const shown = found.filter((one) => (isActive ? isFinal(one) : one.checkTypeId !== 'VOID'));
-    return shown.map(({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => {
-      const worker = payees.get(workerPk);
-      const name = worker ? workerName(worker) : workerPk;
-      const amount = bigDecimalOrHidden(totalEarningAmount);
-      return { id, name, number: worker?.employmentId, kind, amount, isPrinted: printed.has(id) || isPrinted };
-    });
+    return shown.map(
+      ({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => {
+        const worker = payees.get(workerPk);
+        const name = worker ? workerName(worker) : workerPk;
+        const amount = bigDecimalOrHidden(totalEarningAmount);
+        return {
+          id,
+          name,
+          number: worker?.employmentId,
+          kind,
+          amount,
+          isPrinted: printed.has(id) || isPrinted,
+        };
+      },
+    );
   }
 
-  /** Returns the ids of checks that were printed before their payroll was processed. Only the checks' own records contain this. */
-  private async printedBefore({ primaryId }: PayPeriod, found: readonly CheckTotalRecord[]): Promise<(string | undefined)[]> {
+  /**
+   * Returns the ids of checks that were printed before their payroll was processed. Only the
+   * checks' own records contain this.
+   */
+  private async printedBefore(
+    { primaryId }: PayPeriod,
+    found: readonly CheckTotalRecord[],
+  ): Promise<(string | undefined)[]> {
     const pks = uniq(found.filter(isFinal).map(({ workerPk }) => workerPk));
     if (pks.length === 0) return [];
     const key = { clientId: this.state.key.clientId, payPeriodId: primaryId.entityKey };
-    const payees = await this.data.getChecks(key, pks).catch(logAndSwallow('It counts what the list says:'));
+    const payees = await this.data
+      .getChecks(key, pks)
+      .catch(logAndSwallow('It counts what the list says:'));
     const checks = payees?.flatMap((one) => one.checks ?? []) ?? [];
-    return checks.filter(({ locallyPrintedIndicator }) => locallyPrintedIndicator).map(({ id }) => id.entityKey);
+    return checks
+      .filter(({ locallyPrintedIndicator }) => locallyPrintedIndicator)
+      .map(({ id }) => id.entityKey);
   }
 
   async vendors(payPeriod: PayPeriod, page: number, pageSize: number, searchValue: string) {
     const { state, isActive } = this;
-    const request = { clientId: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey, isPostProc: !isActive, searchValue };
+    const request = {
+      clientId: state.key.clientId,
+      payPeriodId: payPeriod.primaryId.entityKey,
+      isPostProc: !isActive,
+      searchValue,
+    };
     if (!isActive) void inject(PrintedCheckRecorder).record(state.key.clientId, payPeriod, true);
-    const { checks, metaData } = await inject(PrintListThirdPartyCheckService).fetch({ pageNumber: page - 1, pageSize }, request);
+    const { checks, metaData } = await inject(PrintListThirdPartyCheckService).fetch(
+      { pageNumber: page - 1, pageSize },
+      request,
+    );
     const rows = isActive
-      ? (checks as VendorCheckGroup[]).flatMap(({ agencyInfo, checks: own }) => own.map((check) => ({ ...check, ...agencyInfo })))
+      ? (checks as VendorCheckGroup[]).flatMap(({ agencyInfo, checks: own }) =>
+          own.map((check) => ({ ...check, ...agencyInfo })),
+        )
       : (checks as ProcessedVendorCheck[]).map((check) => ({ ...check, ...check.agencyInfo }));
     return {
-      rows: rows.map(({ id, name, amount }): PrintRow => ({ id, name, amount: bigDecimalOrHidden(amount) })),
+      rows: rows.map(
+        ({ id, name, amount }): PrintRow => ({ id, name, amount: bigDecimalOrHidden(amount) }),
+      ),
       total: metaData?.pagination?.totalElements ?? rows.length,
     };
   }
 
-  /** Prints the selected checks. `done` is called once they are printed, which may need another click. */
+  /**
+   * Prints the selected checks. `done` is called once they are printed, which may need another
+   * click.
+   */
   private async print(rows: readonly PrintRow[], isVendors: boolean, done: () => void) {
     const { payPeriod, state, isActive } = this;
     if (!payPeriod) return;
-    if (isActive && !isVendors && (await inject(ManagePayPeriodService).isTooEarly(state.key.clientId, payPeriod)))
+    if (
+      isActive &&
+      !isVendors &&
+      (await inject(ManagePayPeriodService).isTooEarly(state.key.clientId, payPeriod))
+    )
       throw objection('payroll.print.earlierFirst');
-    const printed = await (isVendors ? this.printedVendors(rows, payPeriod) : this.printedWorkers(rows, payPeriod));
+    const printed = await (isVendors
+      ? this.printedVendors(rows, payPeriod)
+      : this.printedWorkers(rows, payPeriod));
     if (!(await confirmReprint(printed))) return;
     this.document = undefined;
     const checkIds = rows.map(({ id }) => id);
     const { clientId } = state.key;
     const { guid } = userInfo();
     if (isActive) await inject(PrintCheckService).createClientSiteChecks(checkIds, clientId);
-    // The check date of the payroll. With an earlier date, checks could be cashed too early. With a later one, they could fall into another
-    // year than on the W-2.
+    // The check date of the payroll. With an earlier date, checks could be cashed too early. With a
+    // later one, they could fall into another year than on the W-2.
     const printDate = printDateOf(isActive ? null : payPeriod.checkDate);
     const documentIds = isActive ? undefined : await this.documentsOf(payPeriod, guid);
-    const open = await inject(OnsiteChecksPDFService).load({ checkIds, documentIds, printDate }, payPeriod, guid, clientId, isActive);
+    const open = await inject(OnsiteChecksPDFService).load(
+      { checkIds, documentIds, printDate },
+      payPeriod,
+      guid,
+      clientId,
+      isActive,
+    );
     await this.openDocument(async () => {
       await open();
-      const noted = isActive ? this.mark(checkIds) : inject(PrintedCheckRecorder).record(clientId, payPeriod, isVendors, checkIds);
+      const noted = isActive
+        ? this.mark(checkIds)
+        : inject(PrintedCheckRecorder).record(clientId, payPeriod, isVendors, checkIds);
       void noted.then(() => {
         if (isVendors) inject(PrintListThirdPartyCheckService).invalidate();
-        PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true, isVendor: isVendors });
+        PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({
+          success: true,
+          isVendor: isVendors,
+        });
         done();
       });
     });
   }
   /**
-   * Returns the workers whose checks are already printed. "Select all" includes rows that the user hasn't seen, and a colleague may have
-   * printed some.
+   * Returns the workers whose checks are already printed. "Select all" includes rows that the user
+   * hasn't seen, and a colleague may have printed some.
    */
   private async printedWorkers(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
     const ids = new Set(rows.map(key));
-    const now = await this.workers(payPeriod).catch(logAndSwallow('It counts what the list has said.'));
-    return (now ?? rows).flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : []));
+    const now = await this.workers(payPeriod).catch(
+      logAndSwallow('It counts what the list has said.'),
+    );
+    return (now ?? rows).flatMap(({ id, name, isPrinted }) =>
+      isPrinted && ids.has(id) ? name : [],
+    );
   }
-  /** Returns the vendors whose checks are already printed. Only the print log has the checks that colleagues printed, by vendor name. */
+  /**
+   * Returns the vendors whose checks are already printed. Only the print log has the checks that
+   * colleagues printed, by vendor name.
+   */
   private async printedVendors(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
     const { clientId } = this.state.key;
     const log = await printService
       .printLog({ clientId, payPeriodId: payPeriod.primaryId.entityKey })
       .catch(logAndSwallow('Checks can be printed all the same:'));
-    const ids: readonly string[] = this.isActive ? [] : await inject(PrintedCheckRecorder).record(clientId, payPeriod, true);
+    const ids: readonly string[] = this.isActive
+      ? []
+      : await inject(PrintedCheckRecorder).record(clientId, payPeriod, true);
     const printed = new Set(log?.flatMap(({ payeeNames = [] }) => payeeNames));
-    return uniq(rows.flatMap(({ id, name }) => (printed.has(name) || ids.includes(id) ? name : [])));
+    return uniq(
+      rows.flatMap(({ id, name }) => (printed.has(name) || ids.includes(id) ? name : [])),
+    );
   }
   /** Marks checks as printed. They can't be changed any more. */
   private async mark(checkIds: readonly string[]) {
@@ -211,7 +288,12 @@ export class PrintListController {
   }
   private documentsOf({ primaryId }: PayPeriod, userGUID: string): Promise<string[]> {
     const { clientId } = this.state.key;
-    return printService.getOnsiteChecksECSGUIDs({ userGUID, clientId, payPeriodId: primaryId.entityKey, sortName: 'lastName' });
+    return printService.getOnsiteChecksECSGUIDs({
+      userGUID,
+      clientId,
+      payPeriodId: primaryId.entityKey,
+      sortName: 'lastName',
+    });
   }
   async openDocument(document: OpenDocumentCallback): Promise<void> {
     const isOpen = await tryToOpenDocument(document);
@@ -221,7 +303,8 @@ export class PrintListController {
 
 const key = ({ id }: PrintRow) => id;
 /** True if the figures of the check are final before the payroll is processed. */
-const isFinal = ({ checkTypeId }: CheckTotalRecord) => checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL';
+const isFinal = ({ checkTypeId }: CheckTotalRecord) =>
+  checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL';
 
 export const workerChecks = (print: PrintListController) =>
   list<PrintRow>()({

@@ -14,7 +14,14 @@ import { useText } from '@vandrel/framework/locale';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import type { Key as PayrollKey } from '../../texts/en';
-import { autoId, PrintListController, type PrintListTab, printListMessageArea, vendorChecks, workerChecks } from './print-list-controller';
+import {
+  autoId,
+  PrintListController,
+  type PrintListTab,
+  printListMessageArea,
+  vendorChecks,
+  workerChecks,
+} from './print-list-controller';
 import type { Key } from './texts/en';
 import { WaitingDocument } from './waiting-document';
 
@@ -36,7 +43,9 @@ export const PrintListDrawer = observer(function PrintListDrawer() {
           {print.payPeriod && (
             <>
               <Checks key={`${tab} workers`} print={print} isVendors={false} />
-              {(print.hasVendors || !print.isActive) && <Checks key={`${tab} vendors`} print={print} isVendors />}
+              {(print.hasVendors || !print.isActive) && (
+                <Checks key={`${tab} vendors`} print={print} isVendors />
+              )}
             </>
           )}
         </QelTabs>
@@ -51,7 +60,13 @@ const Payrolls = observer(function Payrolls({ print }: { print: PrintListControl
   // Several payrolls may have the same dates, so the check date and description are added.
   const nameOf = (payPeriod: PayPeriod) => {
     const { description, checkDate } = payPeriod;
-    return [dates.period(payPeriod), checkDate && text('payroll.checkDate', dates.day(checkDate)), description].filter(Boolean).join(' · ');
+    return [
+      dates.period(payPeriod),
+      checkDate && text('payroll.checkDate', dates.day(checkDate)),
+      description,
+    ]
+      .filter(Boolean)
+      .join(' · ');
   };
   return (
     <QelLoad load={print.history}>
@@ -72,12 +87,22 @@ const Payrolls = observer(function Payrolls({ print }: { print: PrintListControl
   );
 });
 
-const Checks = observer(function Checks({ print, isVendors }: { print: PrintListController; isVendors: boolean }) {
+const Checks = observer(function Checks({
+  print,
+  isVendors,
+}: {
+  print: PrintListController;
+  isVendors: boolean;
+}) {
   const text = useText<Key>();
   const checks = useController(() => (isVendors ? vendorChecks(print) : workerChecks(print)));
   const { selected } = checks;
   // Processed payrolls may have paid vendors that the open payroll doesn't have.
-  const mayHaveSome = checks.unfilteredTotal > 0 || checks.isNarrowed || checks.isTurning || checks.state === 'failed';
+  const mayHaveSome =
+    checks.unfilteredTotal > 0 ||
+    checks.isNarrowed ||
+    checks.isTurning ||
+    checks.state === 'failed';
   if (isVendors && !print.hasVendors && !mayHaveSome) return null;
   const header = isVendors ? 'payroll.printList.vendors' : 'payroll.printList.workers';
   const printSelected = () =>
@@ -97,7 +122,11 @@ const Checks = observer(function Checks({ print, isVendors }: { print: PrintList
             <QelButton
               size="small"
               icon="print-printer"
-              text={selected.length === 1 ? 'payroll.printList.printOne' : text('payroll.printList.print', selected.length)}
+              text={
+                selected.length === 1
+                  ? 'payroll.printList.printOne'
+                  : text('payroll.printList.print', selected.length)
+              }
               loading={print.printing.isRunning}
               onClick={() => void printSelected()}
             />

@@ -17,7 +17,9 @@ test('A check that a colleague has printed is printed again only after confirmat
   const [first] = page.getByRole('checkbox', { name: /^Select .+, / }).all();
   await first!.click();
 
-  const last = book.payPeriods.findLast(({ payPeriodStatusType }) => payPeriodStatusType.id === 'RELEASED')!;
+  const last = book.payPeriods.findLast(
+    ({ payPeriodStatusType }) => payPeriodStatusType.id === 'RELEASED',
+  )!;
   const ids = book.allChecks(last).map(({ check }) => check.id.entityKey);
   await printService.postPrintedCheckIds({
     clientId: state.key.clientId,
@@ -39,39 +41,42 @@ test('A check that a colleague has printed is printed again only after confirmat
 test.each<[string, ServiceCondition]>([
   ['hasn’t taken that in', { address: 'printedPostOnsiteChecks', status: 502 }],
   ['never tells of it', { withoutSandboxOnly: true }],
-])('A printed check is printed again only after confirmation, even if the service %s', async (_, condition) => {
-  const { conditions, bodiesSentTo } = await openPayroll({ client: catering });
-  const asked = answerDialogsWith('CANCEL');
-  vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  await showDrawers().openPrintListDrawer({});
-  await page.getByRole('tab', { name: 'Processed payrolls' }).click();
-  const payroll = page.getByLabelText('Payroll', { exact: true });
-  await expect.element(payroll).toHaveTextContent(/Check date Dec 18, 2026/);
-  await payroll.selectOptions((payroll.element() as HTMLSelectElement).options[1]!.value);
-  const first = page.getByRole('checkbox', { name: /^Select .+, / }).first();
-  const print = button('Print 1 check');
-
-  conditions.add(condition);
-  await first.click();
-  await print.click();
-  await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
-  // The check date of the payroll, although it was a week ago.
-  expect(bodiesSentTo('onsiteChecksPDF')[0].printDate).toMatch(/^2026-12-18T/);
-  await first.click();
-  await print.click();
-  await expect.poll(() => asked.mock.calls.length).toBe(1);
-  expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);
-
-  // Opening the list again sends the missing print records. After that, none are left to send.
-  conditions.clear();
-  const look = async () => {
-    await page.getByRole('tab', { name: 'This payroll' }).click();
+])(
+  'A printed check is printed again only after confirmation, even if the service %s',
+  async (_, condition) => {
+    const { conditions, bodiesSentTo } = await openPayroll({ client: catering });
+    const asked = answerDialogsWith('CANCEL');
+    vi.spyOn(window, 'open').mockReturnValue({} as Window);
+    await showDrawers().openPrintListDrawer({});
     await page.getByRole('tab', { name: 'Processed payrolls' }).click();
+    const payroll = page.getByLabelText('Payroll', { exact: true });
+    await expect.element(payroll).toHaveTextContent(/Check date Dec 18, 2026/);
+    await payroll.selectOptions((payroll.element() as HTMLSelectElement).options[1]!.value);
+    const first = page.getByRole('checkbox', { name: /^Select .+, / }).first();
+    const print = button('Print 1 check');
+
+    conditions.add(condition);
+    await first.click();
+    await print.click();
     await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
-    return bodiesSentTo('printedPostOnsiteChecks').length;
-  };
-  expect(await look()).toBe(await look());
-});
+    // The check date of the payroll, although it was a week ago.
+    expect(bodiesSentTo('onsiteChecksPDF')[0].printDate).toMatch(/^2026-12-18T/);
+    await first.click();
+    await print.click();
+    await expect.poll(() => asked.mock.calls.length).toBe(1);
+    expect(bodiesSentTo('onsiteChecksPDF').length).toBe(1);
+
+    // Opening the list again sends the missing print records. After that, none are left to send.
+    conditions.clear();
+    const look = async () => {
+      await page.getByRole('tab', { name: 'This payroll' }).click();
+      await page.getByRole('tab', { name: 'Processed payrolls' }).click();
+      await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
+      return bodiesSentTo('printedPostOnsiteChecks').length;
+    };
+    expect(await look()).toBe(await look());
+  },
+);
 
 test('A processed payroll lists everyone it paid, including former employees and inactive vendors', async () => {
   const { alter } = await openPayroll({
@@ -89,10 +94,14 @@ test('A processed payroll lists everyone it paid, including former employees and
   await expect.element(page.getByText('Vendors')).not.toBeInTheDocument();
   // Another payroll may have the same dates.
   const payroll = page.getByLabelText('Payroll', { exact: true });
-  await expect.element(payroll).toHaveTextContent(/^Dec 14 – 20 · Check date Dec 24, 2026 · Weekly/);
+  await expect
+    .element(payroll)
+    .toHaveTextContent(/^Dec 14 – 20 · Check date Dec 24, 2026 · Weekly/);
 
   alter('/processedPayroll/thirdPartyChecks', (answer) => {
-    answer.data = [{ checkId: '9', clientThirdPartyAgencyId: '9', vendorName: 'County Court', amount: null }];
+    answer.data = [
+      { checkId: '9', clientThirdPartyAgencyId: '9', vendorName: 'County Court', amount: null },
+    ];
     answer.metaData.pagination = { totalElements: 1 };
   });
   await payroll.selectOptions((payroll.element() as HTMLSelectElement).options[1]!.value);

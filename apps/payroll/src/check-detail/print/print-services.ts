@@ -57,10 +57,11 @@ export const loadCheckTotals = ({ key, client }: PayrollState, { primaryId }: Pa
   );
 
 /**
- * Returns the print date as the service expects it. Noon UTC falls on the same day in every US state. Midnight in the user's time zone may
- * not.
+ * Returns the print date as the service expects it. Noon UTC falls on the same day in every US
+ * state. Midnight in the user's time zone may not.
  */
-export const printDateOf = (date: PayPeriod['checkDate'] | null): string => (date ? `${date.day}T12:00:00.000Z` : new Date().toISOString());
+export const printDateOf = (date: PayPeriod['checkDate'] | null): string =>
+  date ? `${date.day}T12:00:00.000Z` : new Date().toISOString();
 
 /** Opens a finished document. The browser allows this only right after a click. */
 export type OpenDocumentCallback = () => Promise<unknown>;
@@ -74,7 +75,10 @@ export const tryToOpenDocument = (open: OpenDocumentCallback): Promise<boolean> 
 export class OnsiteChecksPDFService {
   static readonly registeredName = 'onsiteChecksPDFService';
 
-  /** Loads the document for one check before its payroll is processed. `printDate` sets the date on the check. */
+  /**
+   * Loads the document for one check before its payroll is processed. `printDate` sets the date on
+   * the check.
+   */
   loadCompanyOnsiteCheckPDF(
     alternateID: string,
     printDate: string,
@@ -82,7 +86,13 @@ export class OnsiteChecksPDFService {
     userGUID: string,
     clientId: string,
   ): Promise<OpenDocumentCallback> {
-    return this.load({ alternateIds: [alternateID], printDate }, payPeriod, userGUID, clientId, true);
+    return this.load(
+      { alternateIds: [alternateID], printDate },
+      payPeriod,
+      userGUID,
+      clientId,
+      true,
+    );
   }
 
   /** Loads a document with several checks. `isPreProcessing` is true while the payroll is open. */
@@ -100,10 +110,12 @@ export class OnsiteChecksPDFService {
     const { fileName } = await printService.postOnsiteChecksPDF(payroll, wanted);
     const isPreProcPrint = isPreProcessing || undefined;
     const ask = () => printService.getOnsiteCheckStatus({ payPeriodGUID, fileName });
-    const until = ({ status }: Awaited<ReturnType<typeof ask>>) => status === 'COMPLETE' || status === 'FAILED';
+    const until = ({ status }: Awaited<ReturnType<typeof ask>>) =>
+      status === 'COMPLETE' || status === 'FAILED';
     const { status } = await poll(ask, { until });
     if (status === 'FAILED') throw objection('payroll.print.failed');
-    return () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName, isPreProcPrint });
+    return () =>
+      printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName, isPreProcPrint });
   }
 }
 
@@ -111,8 +123,9 @@ export class OnsiteChecksPDFService {
 const mostNoted = 100;
 
 /**
- * Records which checks of processed payrolls are printed. If the service can't save that, the checks still count as printed here, and the
- * record is sent again when the list is next opened. Otherwise they could be printed and cashed twice.
+ * Records which checks of processed payrolls are printed. If the service can't save that, the
+ * checks still count as printed here, and the record is sent again when the list is next opened.
+ * Otherwise they could be printed and cashed twice.
  */
 export class PrintedCheckRecorder {
   private readonly printed = new Map<string, readonly string[]>();
@@ -192,24 +205,32 @@ export class PrintCheckPreviewService {
   }
 }
 
-const isBefore = (one: PayPeriod['checkDate'], other: PayPeriod['checkDate']) => Boolean(one && other && one.day < other.day);
+const isBefore = (one: PayPeriod['checkDate'], other: PayPeriod['checkDate']) =>
+  Boolean(one && other && one.day < other.day);
 
 /** Finds earlier payrolls of the same schedule that aren't submitted yet. */
 export class ManagePayPeriodService {
   static readonly registeredName = 'managePayPeriodService';
   private readonly data = inject(PayrollDataService);
 
-  async getPrevPayPeriods(clientId: string, { frequencyType, checkDate }: PayPeriod): Promise<PayPeriod[]> {
+  async getPrevPayPeriods(
+    clientId: string,
+    { frequencyType, checkDate }: PayPeriod,
+  ): Promise<PayPeriod[]> {
     if (!frequencyType) return [];
     const open = await this.data.getPayPeriods(clientId, ['INITIAL', 'ENTRY']);
-    return open.filter((one) => one.frequencyType?.id === frequencyType.id && isBefore(one.checkDate, checkDate));
+    return open.filter(
+      (one) => one.frequencyType?.id === frequencyType.id && isBefore(one.checkDate, checkDate),
+    );
   }
   /**
-   * True if earlier payrolls must be submitted first. If they can't be loaded, printing is allowed, because the service checks this as
-   * well.
+   * True if earlier payrolls must be submitted first. If they can't be loaded, printing is allowed,
+   * because the service checks this as well.
    */
   async isTooEarly(clientId: string, payPeriod: PayPeriod): Promise<boolean> {
-    const earlier = await this.getPrevPayPeriods(clientId, payPeriod).catch(logAndSwallow('Earlier payrolls were not loaded:'));
+    const earlier = await this.getPrevPayPeriods(clientId, payPeriod).catch(
+      logAndSwallow('Earlier payrolls were not loaded:'),
+    );
     return Boolean(earlier?.length);
   }
 }

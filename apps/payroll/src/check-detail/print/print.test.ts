@@ -18,11 +18,21 @@ test.each([
     printLocationType: location && { value: location },
   };
   const check = { checkParameters, getIsManual: () => false, getIsPrecalc: () => true };
-  expect(getPrintOutputDisplay(check as Parameters<typeof getPrintOutputDisplay>[0])).toBe(expected);
+  expect(getPrintOutputDisplay(check as Parameters<typeof getPrintOutputDisplay>[0])).toBe(
+    expected,
+  );
 });
 
-const none = { negotiableChecksOnly: false, regularChecks: false, preCalculatedChecks: false, vendorChecks: false };
-const flags = (more: Partial<OnsitePrintFlags>): OnsitePrintFlags => ({ negotiableOnlyFlag: false, ...more });
+const none = {
+  negotiableChecksOnly: false,
+  regularChecks: false,
+  preCalculatedChecks: false,
+  vendorChecks: false,
+};
+const flags = (more: Partial<OnsitePrintFlags>): OnsitePrintFlags => ({
+  negotiableOnlyFlag: false,
+  ...more,
+});
 test.each([
   ['nothing is printed as a whole', flags({ unFlaggedWorkerRegularChecksCount: 3 }), undefined],
   ['all are printed', flags({ regularFlag: true, precalcFlag: true }), undefined],
@@ -43,12 +53,19 @@ test.each([
   ],
   [
     'one that can be cashed is left',
-    flags({ regularFlag: true, precalcFlag: true, negotiableOnlyFlag: true, unFlaggedWorkerNegotiablePreCalcChecksCount: 1 }),
+    flags({
+      regularFlag: true,
+      precalcFlag: true,
+      negotiableOnlyFlag: true,
+      unFlaggedWorkerNegotiablePreCalcChecksCount: 1,
+    }),
     { ...none, regularChecks: true },
   ],
   ['no kind is left', flags({ negotiableOnlyFlag: true }), none],
 ])('Kinds of checks that remain to be printed: %s', (_, given, expected) => {
-  expect(remainingPrintKinds(given)).toEqual(expected && { ...expected, automatedVendorChecks: false, agencyChecks: false });
+  expect(remainingPrintKinds(given)).toEqual(
+    expected && { ...expected, automatedVendorChecks: false, agencyChecks: false },
+  );
 });
 
 test('Vendor checks are grouped before a payroll is processed and numbered afterwards', () => {
@@ -59,14 +76,23 @@ test('Vendor checks are grouped before a payroll is processed and numbered after
     vendorName: `V${id}`,
   }));
   const checks = rows as ThirdPartyCheckRecord[];
-  expect(groupedByVendor(checks).map((group) => [group.agencyInfo.name, group.checks.map(({ id }) => id)])).toEqual([
+  expect(
+    groupedByVendor(checks).map((group) => [
+      group.agencyInfo.name,
+      group.checks.map(({ id }) => id),
+    ]),
+  ).toEqual([
     ['V3', ['1']],
     ['V7', ['0', '2']],
   ]);
   expect(
-    groupedByVendor(checks.map((row) => ({ ...row, vendorId: `x${row.vendorId}` }))).map(({ agencyInfo }) => agencyInfo.agencyId),
+    groupedByVendor(checks.map((row) => ({ ...row, vendorId: `x${row.vendorId}` }))).map(
+      ({ agencyInfo }) => agencyInfo.agencyId,
+    ),
   ).toEqual(['x7', 'x3', 'xundefined']);
-  expect(numberedByVendor(checks).map(({ checkSeqNumber }) => checkSeqNumber)).toEqual([1, 1, 2, 1]);
+  expect(numberedByVendor(checks).map(({ checkSeqNumber }) => checkSeqNumber)).toEqual([
+    1, 1, 2, 1,
+  ]);
   expect(encodedSearch('Bäckerei')).toBe('QsOkY2tlcmVp');
 });
 
@@ -78,7 +104,13 @@ test('Printing waits for a large company’s checks, even if they take five minu
     status: Date.now() < readyAt ? 'STARTED' : 'COMPLETE',
   }));
   const payPeriod = { payPeriodGUID: 'payroll', primaryId: { entityKey: '7' } } as PayPeriod;
-  const made = new OnsiteChecksPDFService().load({ checkIds: ['1'], printDate: '' }, payPeriod, 'user', 'company', false);
+  const made = new OnsiteChecksPDFService().load(
+    { checkIds: ['1'], printDate: '' },
+    payPeriod,
+    'user',
+    'company',
+    false,
+  );
   const outcome = expect(made).resolves.toBeTypeOf('function');
   await vi.runAllTimersAsync();
   await outcome;

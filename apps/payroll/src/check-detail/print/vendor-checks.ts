@@ -26,7 +26,13 @@ export interface ProcessedVendorCheck extends ThirdPartyCheckRecord {
 /** The checks of one vendor in an open payroll. */
 export interface VendorCheckGroup {
   agencyInfo: { agencyId: string; name: string };
-  checks: { id: string; amount: NumberOrText | null; origCheckNumber: string | null; origCheckDate: string | null; checkTypeId: string }[];
+  checks: {
+    id: string;
+    amount: NumberOrText | null;
+    origCheckNumber: string | null;
+    origCheckDate: string | null;
+    checkTypeId: string;
+  }[];
 }
 interface VendorChecksPage {
   checks: ProcessedVendorCheck[] | VendorCheckGroup[];
@@ -48,24 +54,29 @@ const isWhole = (id: string) => /^\d+$/.test(id);
 export function groupedByVendor(rows: readonly ThirdPartyCheckRecord[]): VendorCheckGroup[] {
   const known = rows.filter((row) => !isNil(row.vendorId));
   // Uses a `Set`, because an object would put numeric ids first.
-  const groups = [...new Set(known.map((row) => row.vendorId!))].map((agencyId): VendorCheckGroup => {
-    const own = known.filter((row) => row.vendorId === agencyId);
-    const checks = own.map(({ checkId: id, amount, origCheckNumber, origCheckDate, checkTypeId }) => ({
-      id,
-      amount,
-      origCheckNumber,
-      origCheckDate,
-      checkTypeId,
-    }));
-    return { agencyInfo: { agencyId, name: own[0]!.vendorName }, checks };
-  });
+  const groups = [...new Set(known.map((row) => row.vendorId!))].map(
+    (agencyId): VendorCheckGroup => {
+      const own = known.filter((row) => row.vendorId === agencyId);
+      const checks = own.map(
+        ({ checkId: id, amount, origCheckNumber, origCheckDate, checkTypeId }) => ({
+          id,
+          amount,
+          origCheckNumber,
+          origCheckDate,
+          checkTypeId,
+        }),
+      );
+      return { agencyInfo: { agencyId, name: own[0]!.vendorName }, checks };
+    },
+  );
   return groups.every(({ agencyInfo }) => isWhole(agencyInfo.agencyId))
     ? sortBy(groups, [({ agencyInfo }) => Number(agencyInfo.agencyId)])
     : groups;
 }
 
 /** Encodes the search text as the service expects it. */
-export const encodedSearch = (text: string): string => btoa(String.fromCharCode(...new TextEncoder().encode(text)));
+export const encodedSearch = (text: string): string =>
+  btoa(String.fromCharCode(...new TextEncoder().encode(text)));
 
 const pagesKept = 10;
 const longestPage = 200;
@@ -87,7 +98,8 @@ export class PrintListThirdPartyCheckService {
 
   fetch(paging: Paging, request: VendorChecksRequest): Promise<VendorChecksPage> {
     const { pageNumber, pageSize } = paging;
-    if (!(pageNumber >= 0 && pageSize > 0 && pageSize <= longestPage)) throw new IllegalArgumentError('There is no such page.');
+    if (!(pageNumber >= 0 && pageSize > 0 && pageSize <= longestPage))
+      throw new IllegalArgumentError('There is no such page.');
     const key = JSON.stringify([pageNumber, pageSize, request]);
     const known = this.pages.get(key);
     if (known) return known;
@@ -101,9 +113,16 @@ export class PrintListThirdPartyCheckService {
     return page;
   }
 
-  private async load(paging: Paging, { clientId, payPeriodId, isPostProc, searchValue }: VendorChecksRequest): Promise<VendorChecksPage> {
+  private async load(
+    paging: Paging,
+    { clientId, payPeriodId, isPostProc, searchValue }: VendorChecksRequest,
+  ): Promise<VendorChecksPage> {
     const q = searchValue ? encodedSearch(searchValue) : undefined;
-    const ask = !isPostProc ? printService.printListVendorChecks : q ? printService.searchThirdPartyChecks : printService.thirdPartyChecks;
+    const ask = !isPostProc
+      ? printService.printListVendorChecks
+      : q
+        ? printService.searchThirdPartyChecks
+        : printService.thirdPartyChecks;
     const { rows, metadata: metaData } = await ask({ ...paging, clientId, payPeriodId, q });
     return { checks: isPostProc ? numberedByVendor(rows) : groupedByVendor(rows), metaData };
   }

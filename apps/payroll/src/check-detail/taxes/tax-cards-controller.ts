@@ -11,7 +11,13 @@ import type { PayrollCheck } from '../../model/payroll-check';
 import type { Withholding } from '../../model/withholding';
 import { CheckDetailStateManager } from '../../state/check-detail-state-manager';
 import { checkDetailAnalytics } from '../check-detail-analytics';
-import { displayWithholding, sortStateTaxes, type TaxCardName, type TaxFigureKind, type TaxSetting } from './tax-rules';
+import {
+  displayWithholding,
+  sortStateTaxes,
+  type TaxCardName,
+  type TaxFigureKind,
+  type TaxSetting,
+} from './tax-rules';
 
 export const taxFrequencies = ['DAILY', ...regularFrequencies, ...additionalFrequencies] as const;
 
@@ -30,11 +36,15 @@ export class TaxCardsController {
   connect() {
     const { check, loading } = this;
     const load = () => void loading.run();
-    // A pre-calculated check includes its tax amounts, but perhaps not the methods that can be chosen.
+    // A pre-calculated check includes its tax amounts, but perhaps not the methods that can be
+    // chosen.
     if (check.checkWithholdings && check.getIsPrecalc()) load();
     // The taxes are removed when the pay on the check changes, and must be loaded again.
     const isMissing = () => !check.checkWithholdings;
-    return [reaction(isMissing, (isTrue) => isTrue && load(), { fireImmediately: true }), loading.end];
+    return [
+      reaction(isMissing, (isTrue) => isTrue && load(), { fireImmediately: true }),
+      loading.end,
+    ];
   }
 
   taxesOf(card: TaxCardName): readonly Withholding[] {
@@ -49,7 +59,9 @@ export class TaxCardsController {
 
   /** What the user may do with taxes. Undefined until their rights are loaded. */
   private get access(): ComponentPermissions | undefined {
-    return this.details.payrollState.payrollSecurity?.getWithholdingPermissions(this.check.getIsPrecalc());
+    return this.details.payrollState.payrollSecurity?.getWithholdingPermissions(
+      this.check.getIsPrecalc(),
+    );
   }
   settingOf(card: TaxCardName): TaxSetting {
     const { check, access, details } = this;
@@ -58,8 +70,13 @@ export class TaxCardsController {
       card,
       check,
       isPEO: clientHelper.isPEO(),
-      isEditable: isOpenForEntry && access !== undefined && (access.enabled || access.enableFull) && !access.masked,
-      stateCount: uniqBy(check.checkWithholdings?.stateWithholdings ?? [], ({ state }) => state).length,
+      isEditable:
+        isOpenForEntry &&
+        access !== undefined &&
+        (access.enabled || access.enableFull) &&
+        !access.masked,
+      stateCount: uniqBy(check.checkWithholdings?.stateWithholdings ?? [], ({ state }) => state)
+        .length,
       isActive: isSwitchedOn,
     };
   }
@@ -75,11 +92,17 @@ export class TaxCardsController {
 
   openAllocation({ name }: Withholding): void {
     checkDetailAnalytics.openShares(name);
-    void this.drawer.open('vandrel.app.payroll.drawer.stateAllocation', { check: this.check, name });
+    void this.drawer.open('vandrel.app.payroll.drawer.stateAllocation', {
+      check: this.check,
+      name,
+    });
   }
   openEarningsTaxed({ name }: Withholding): void {
     checkDetailAnalytics.openShares(name);
-    void this.drawer.open('vandrel.app.payroll.drawer.localPercentOfEarningsTaxed', { check: this.check, name });
+    void this.drawer.open('vandrel.app.payroll.drawer.localPercentOfEarningsTaxed', {
+      check: this.check,
+      name,
+    });
   }
   trackAddition({ name }: Withholding, form: TaxFigureKind, isAdded: boolean): void {
     checkDetailAnalytics.changeAddition(name, isAdded, form === 'amount' ? 'Amount' : 'Percentage');

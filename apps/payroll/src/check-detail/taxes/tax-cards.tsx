@@ -26,9 +26,23 @@ const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 const cards = ['federal', 'state', 'local'] as const;
 
 /** The taxes of a check. Render it with the check as its `key`. */
-export const TaxCards = observer(function TaxCards({ check, drawer, collapsed, onToggle }: TaxCardsProps) {
+export const TaxCards = observer(function TaxCards({
+  check,
+  drawer,
+  collapsed,
+  onToggle,
+}: TaxCardsProps) {
   const controller = useController(() => new Controller(check, drawer));
-  const draw = () => cards.map((card) => <Card key={card} card={card} controller={controller} collapsed={collapsed} onToggle={onToggle} />);
+  const draw = () =>
+    cards.map((card) => (
+      <Card
+        key={card}
+        card={card}
+        controller={controller}
+        collapsed={collapsed}
+        onToggle={onToggle}
+      />
+    ));
   return (
     <>
       {controller.frequency && <Frequency controller={controller} />}
@@ -57,11 +71,23 @@ const Card = observer(function Card({ card, controller, collapsed, onToggle }: C
     onToggle(card, isOpen);
   };
   return (
-    <QelCard header={`payroll.tax.${card}` satisfies Key} autoId={id} collapsible open={!collapsed[card]} onToggle={toggle}>
+    <QelCard
+      header={`payroll.tax.${card}` satisfies Key}
+      autoId={id}
+      collapsible
+      open={!collapsed[card]}
+      onToggle={toggle}
+    >
       {taxes.length === 0 && <p>{text('payroll.tax.none')}</p>}
       <ul className="payroll-taxes">
         {taxes.map((tax, index) => (
-          <TaxRowView key={tax.id} tax={tax} cards={controller} card={card} autoId={`${id}.withholding.${index}`} />
+          <TaxRowView
+            key={tax.id}
+            tax={tax}
+            cards={controller}
+            card={card}
+            autoId={`${id}.withholding.${index}`}
+          />
         ))}
       </ul>
     </QelCard>
@@ -78,7 +104,10 @@ const Frequency = observer(function Frequency({ controller }: { controller: Cont
       value={controller.frequency}
       disabled={isPEO || !isEditable || check.getIsOtherCheck() || check.isOnPaper}
       onChange={controller.chooseFrequency}
-      options={taxFrequencies.map((frequency) => [frequency, `payroll.tax.frequency.${frequency}` satisfies Key])}
+      options={taxFrequencies.map((frequency) => [
+        frequency,
+        `payroll.tax.frequency.${frequency}` satisfies Key,
+      ])}
     />
   );
 });

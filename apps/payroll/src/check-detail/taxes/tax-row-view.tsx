@@ -75,7 +75,9 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
         {card === 'state' && setting.stateCount > 1 && tax.allocation && (
           <small>{text('payroll.tax.allocated', figureText(tax.allocation))}</small>
         )}
-        {taxed !== undefined && Number(taxed) !== 100 && <small>{text('payroll.tax.earningsTaxed', figureText(taxed))}</small>}
+        {taxed !== undefined && Number(taxed) !== 100 && (
+          <small>{text('payroll.tax.earningsTaxed', figureText(taxed))}</small>
+        )}
       </span>
       <Method row={row} autoId={autoId} />
       {custom && tax[custom] !== null && (
@@ -88,11 +90,17 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
         />
       )}
       {usualFigureKinds(tax, setting).map((form) => (
-        <small key={form}>{form === 'amount' ? qelBigDecimalToCurrency(tax.amount) : `${figureText(tax.percent)}%`}</small>
+        <small key={form}>
+          {form === 'amount' ? qelBigDecimalToCurrency(tax.amount) : `${figureText(tax.percent)}%`}
+        </small>
       ))}
       {taxFigureKinds.map(addition)}
-      <span className="payroll-tax-taken">{isKnown ? <Money amount={tax.taxAmount} /> : <span aria-hidden="true">–</span>}</span>
-      <span className="payroll-tax-menu">{row.hasMenu && <Menu row={row} cards={cards} autoId={autoId} />}</span>
+      <span className="payroll-tax-taken">
+        {isKnown ? <Money amount={tax.taxAmount} /> : <span aria-hidden="true">–</span>}
+      </span>
+      <span className="payroll-tax-menu">
+        {row.hasMenu && <Menu row={row} cards={cards} autoId={autoId} />}
+      </span>
     </li>
   );
 });
@@ -112,7 +120,9 @@ const Method = observer(function Method({ row, autoId }: { row: TaxRow; autoId: 
     (tax.doNotWithhold && text('payroll.tax.blocked'));
   if (state || choices.length < 2 || isMethodLocked(tax, setting)) {
     // True if the tax can only be a typed amount, so there is no method to choose.
-    const isPlain = (setting.check.getIsManual() && isCustomEditable(tax, setting)) || isVoidWithAmount(tax, setting);
+    const isPlain =
+      (setting.check.getIsManual() && isCustomEditable(tax, setting)) ||
+      isVoidWithAmount(tax, setting);
     return (
       <span className="payroll-tax-method" data-fixed>
         {state || (selected && !isPlain && labelOf(selected))}
@@ -139,7 +149,10 @@ const Method = observer(function Method({ row, autoId }: { row: TaxRow; autoId: 
 
 interface FieldProps {
   tax: Withholding;
-  name: Extract<FigureNames<WithholdingRecord>, Key extends `payroll.tax.${infer Name}` ? Name : never>;
+  name: Extract<
+    FigureNames<WithholdingRecord>,
+    Key extends `payroll.tax.${infer Name}` ? Name : never
+  >;
   autoId?: string;
   autoFocus?: boolean;
   readOnly?: boolean;
@@ -156,12 +169,22 @@ const TaxField = observer(function TaxField({ tax, name, autoId, ...field }: Fie
       name={name}
       label={text(`payroll.tax.${name}`)}
       autoId={autoId && `${autoId}.${name}`}
-      missing={name === 'amount' || name === 'percent' ? text('payroll.tax.fault.missing') : undefined}
+      missing={
+        name === 'amount' || name === 'percent' ? text('payroll.tax.fault.missing') : undefined
+      }
     />
   );
 });
 
-const Menu = observer(function Menu({ row, cards, autoId }: { row: TaxRow; cards: TaxCardsController; autoId: string }) {
+const Menu = observer(function Menu({
+  row,
+  cards,
+  autoId,
+}: {
+  row: TaxRow;
+  cards: TaxCardsController;
+  autoId: string;
+}) {
   const text = useText<Key>();
   const { tax, setting } = row;
   const change = (form: TaxFigureKind) => {
@@ -177,7 +200,10 @@ const Menu = observer(function Menu({ row, cards, autoId }: { row: TaxRow; cards
       launcher={<IconButton icon="dots-three" label={text('payroll.tax.menu', tax.name)} />}
     >
       {row.canBlock && (
-        <QelFlyoutRow text={tax.doNotWithhold ? 'payroll.tax.unblock' : 'payroll.tax.block'} onClick={() => row.toggleBlock()} />
+        <QelFlyoutRow
+          text={tax.doNotWithhold ? 'payroll.tax.unblock' : 'payroll.tax.block'}
+          onClick={() => row.toggleBlock()}
+        />
       )}
       {taxFigureKinds
         .filter((form) => row.canAdd(form))
@@ -192,7 +218,10 @@ const Menu = observer(function Menu({ row, cards, autoId }: { row: TaxRow; cards
         <QelFlyoutRow text="payroll.tax.toAllocation" onClick={() => cards.openAllocation(tax)} />
       )}
       {row.canShare && setting.card === 'local' && (
-        <QelFlyoutRow text="payroll.tax.toEarningsTaxed" onClick={() => cards.openEarningsTaxed(tax)} />
+        <QelFlyoutRow
+          text="payroll.tax.toEarningsTaxed"
+          onClick={() => cards.openEarningsTaxed(tax)}
+        />
       )}
     </QelFlyout>
   );

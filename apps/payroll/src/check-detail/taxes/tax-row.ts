@@ -17,7 +17,8 @@ import {
 } from './tax-rules';
 
 /** Returns the value of a choice as text, because a select only has text values. */
-export const idOf = ({ type, method: { rate }, custom }: MethodChoice) => [type, custom ?? rate].filter(Boolean).join(' ');
+export const idOf = ({ type, method: { rate }, custom }: MethodChoice) =>
+  [type, custom ?? rate].filter(Boolean).join(' ');
 
 /** Decides which fields a tax shows, and runs the commands of its menu. */
 export class TaxRow {
@@ -41,7 +42,9 @@ export class TaxRow {
     const { tax, custom } = this;
     return this.choices.find(({ type, method, custom: form }) => {
       if (tax.method !== type) return false;
-      return type === 'SUPPLEMENTAL' ? `${method.rate}` === `${tax.selectedCalculationMethod!.rate}` : form === custom;
+      return type === 'SUPPLEMENTAL'
+        ? `${method.rate}` === `${tax.selectedCalculationMethod!.rate}`
+        : form === custom;
     });
   }
   choose(id: string): void {
@@ -83,8 +86,8 @@ export class TaxRow {
     this.tax.enter(additionFieldOf(form), text);
   }
   /**
-   * Called when the user leaves the field. An empty field becomes zero and stays, to show that nothing is added. A field that already had
-   * zero is removed.
+   * Called when the user leaves the field. An empty field becomes zero and stays, to show that
+   * nothing is added. A field that already had zero is removed.
    */
   leaveAddition(form: TaxFigureKind): void {
     const name = additionFieldOf(form);
@@ -93,13 +96,21 @@ export class TaxRow {
     this.tax[name] = BigDecimal.ZERO;
   }
 
-  /** True if the tax can be split: among several states, or by the share of earnings that a local tax applies to. */
+  /**
+   * True if the tax can be split: among several states, or by the share of earnings that a local
+   * tax applies to.
+   */
   get canShare(): boolean {
     const { card, stateCount } = this.setting;
-    return card === 'state' ? stateCount > 1 : card === 'local' && this.tax.percentOfEarningsTaxed !== undefined;
+    return card === 'state'
+      ? stateCount > 1
+      : card === 'local' && this.tax.percentOfEarningsTaxed !== undefined;
   }
   get hasMenu(): boolean {
-    return showFlyout(this.tax, this.setting) && (this.canBlock || this.canShare || taxFigureKinds.some((form) => this.canAdd(form)));
+    return (
+      showFlyout(this.tax, this.setting) &&
+      (this.canBlock || this.canShare || taxFigureKinds.some((form) => this.canAdd(form)))
+    );
   }
 
   get canBlock(): boolean {

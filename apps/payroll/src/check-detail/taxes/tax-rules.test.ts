@@ -19,7 +19,10 @@ const [normal, custom] = [
   { type: 'OVERRIDE', rate: null },
 ] as const satisfies TaxCalculationMethod[];
 const nameless: TaxCalculationMethod = { type: null as never, rate: null };
-const supplemental = (rate: number | null): TaxCalculationMethod => ({ type: 'SUPPLEMENTAL', rate });
+const supplemental = (rate: number | null): TaxCalculationMethod => ({
+  type: 'SUPPLEMENTAL',
+  rate,
+});
 
 const taxOf = (record: Partial<WithholdingRecord>, isManual = false) =>
   new Withholding(
@@ -33,7 +36,10 @@ const taxOf = (record: Partial<WithholdingRecord>, isManual = false) =>
     { edited: () => undefined, getIsManual: () => isManual },
   );
 
-const settingOf = (card: TaxCardName, more: { kind?: string } & Partial<Omit<TaxSetting, 'check'>> = {}): TaxSetting => {
+const settingOf = (
+  card: TaxCardName,
+  more: { kind?: string } & Partial<Omit<TaxSetting, 'check'>> = {},
+): TaxSetting => {
   const { kind = 'REGULAR', ...setting } = more;
   const check = {
     isOnPaper: false,
@@ -42,7 +48,15 @@ const settingOf = (card: TaxCardName, more: { kind?: string } & Partial<Omit<Tax
     getIsVoid: () => kind === 'VOID',
     getIsOtherCheck: () => kind === 'VOID' || kind === 'DISABILITY',
   };
-  return { card, check, isPEO: false, isEditable: true, stateCount: 1, isActive: () => false, ...setting };
+  return {
+    card,
+    check,
+    isPEO: false,
+    isEditable: true,
+    stateCount: 1,
+    isActive: () => false,
+    ...setting,
+  };
 };
 const isOn = { isActive: () => true };
 
@@ -54,7 +68,9 @@ const offered = (tax: Withholding, setting: TaxSetting) => {
     canAdd('amount', tax, setting) && '+amount',
     canAdd('percent', tax, setting) && '+percent',
   ];
-  return [isMethodLocked(tax, setting) ? 'locked' : 'open', ...custom, ...(menu || ['no menu'])].filter(Boolean).join(' ');
+  return [isMethodLocked(tax, setting) ? 'locked' : 'open', ...custom, ...(menu || ['no menu'])]
+    .filter(Boolean)
+    .join(' ');
 };
 
 const all = 'open amount percent block +amount +percent';
@@ -62,7 +78,11 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
   ['an income tax', {}, settingOf('state'), all],
   [
     'one that the service has put under no kind, with a method that it has not named',
-    { regulationType: null as never, selectedCalculationMethod: nameless, availableCalculationMethods: [nameless, custom, normal] },
+    {
+      regulationType: null as never,
+      selectedCalculationMethod: nameless,
+      availableCalculationMethods: [nameless, custom, normal],
+    },
     settingOf('state'),
     'open amount percent block',
   ],
@@ -72,10 +92,25 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
     settingOf('federal'),
     'open amount block +amount +percent',
   ],
-  ['an exempt federal tax', { exempt: true }, settingOf('federal'), 'locked amount percent no menu'],
+  [
+    'an exempt federal tax',
+    { exempt: true },
+    settingOf('federal'),
+    'locked amount percent no menu',
+  ],
   ['a blocked tax', { doNotWithhold: true }, settingOf('local'), 'locked amount percent block'],
-  ['one whose maximum is reached', { metPeriodToDateMaximum: true }, settingOf('federal'), 'locked amount percent no menu'],
-  ['Colorado’s head tax', { state: 'COLORADO', regulationType: 'OCCUPATIONAL_PRIVILEGE_TAX' }, settingOf('local'), 'open amount block'],
+  [
+    'one whose maximum is reached',
+    { metPeriodToDateMaximum: true },
+    settingOf('federal'),
+    'locked amount percent no menu',
+  ],
+  [
+    'Colorado’s head tax',
+    { state: 'COLORADO', regulationType: 'OCCUPATIONAL_PRIVILEGE_TAX' },
+    settingOf('local'),
+    'open amount block',
+  ],
   [
     'Pennsylvania’s local services tax',
     { state: 'PA', regulationType: 'LOCAL_SERVICES_TAX' },
@@ -108,45 +143,103 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
   ],
   [
     'Oregon’s transit tax',
-    { state: 'OREGON', regulationType: 'MISCELLANEOUS_PAYROLL_TAX', regulationName: 'Oregon Statewide Transit Tax' },
+    {
+      state: 'OREGON',
+      regulationType: 'MISCELLANEOUS_PAYROLL_TAX',
+      regulationName: 'Oregon Statewide Transit Tax',
+    },
     settingOf('state'),
     'open amount block +amount',
   ],
-  ['a city tax in Ohio', { state: 'OHIO' }, settingOf('local'), 'open amount percent block +amount'],
+  [
+    'a city tax in Ohio',
+    { state: 'OHIO' },
+    settingOf('local'),
+    'open amount percent block +amount',
+  ],
   [
     'Washington’s long-term care, once it is fixed',
     { state: 'WASHINGTON', regulationName: 'Washington Long-Term Care' },
     settingOf('state', isOn),
     'locked amount percent no menu',
   ],
-  ['an income tax of an employer organisation', {}, settingOf('federal', { isPEO: true }), 'open +amount'],
+  [
+    'an income tax of an employer organisation',
+    {},
+    settingOf('federal', { isPEO: true }),
+    'open +amount',
+  ],
   [
     'its social security',
     { isSocialSecurity: true, regulationType: 'SOCIAL_SECURITY' },
     settingOf('federal', { isPEO: true }),
     'locked no menu',
   ],
-  ['a tax of a manual check', { selectedCalculationMethod: custom }, settingOf('state', { kind: 'MANUAL' }), 'open amount'],
-  ['a tax of a voided check', {}, settingOf('state', { kind: 'VOID' }), 'locked amount percent no menu'],
-  ['one that the user may only see', {}, settingOf('state', { isEditable: false }), 'locked amount percent no menu'],
-  ['a backup withholding', { regulationType: 'BACKUP_WITHHOLDING' }, settingOf('state'), 'open amount percent no menu'],
+  [
+    'a tax of a manual check',
+    { selectedCalculationMethod: custom },
+    settingOf('state', { kind: 'MANUAL' }),
+    'open amount',
+  ],
+  [
+    'a tax of a voided check',
+    {},
+    settingOf('state', { kind: 'VOID' }),
+    'locked amount percent no menu',
+  ],
+  [
+    'one that the user may only see',
+    {},
+    settingOf('state', { isEditable: false }),
+    'locked amount percent no menu',
+  ],
+  [
+    'a backup withholding',
+    { regulationType: 'BACKUP_WITHHOLDING' },
+    settingOf('state'),
+    'open amount percent no menu',
+  ],
 ])('Only the allowed changes are offered for this tax: %s', (_, record, setting, expected) => {
   expect(offered(taxOf(record), setting)).toBe(expected);
 });
 
 test.each<[string, Partial<WithholdingRecord>, TaxSetting, string[]]>([
   ['both', {}, settingOf('federal'), ['amount', 'percent']],
-  ['the amount of a tax for safety', { regulationType: { value: 'BACKUP_WITHHOLDING' } }, settingOf('federal'), ['amount']],
-  ['both, while no work is possible', {}, settingOf('state', { kind: 'DISABILITY' }), ['amount', 'percent']],
+  [
+    'the amount of a tax for safety',
+    { regulationType: { value: 'BACKUP_WITHHOLDING' } },
+    settingOf('federal'),
+    ['amount'],
+  ],
+  [
+    'both, while no work is possible',
+    {},
+    settingOf('state', { kind: 'DISABILITY' }),
+    ['amount', 'percent'],
+  ],
   ['nothing that was written by hand', {}, settingOf('federal', { kind: 'MANUAL' }), []],
   ['nothing in another way', { selectedCalculationMethod: custom }, settingOf('federal'), []],
-])('Standard withholding shows its amount and percentage where they apply: %s', (_, record, setting, expected) => {
-  expect(usualFigureKinds(taxOf({ amount: 50, percent: 2, ...record }), setting)).toEqual(expected);
-});
+])(
+  'Standard withholding shows its amount and percentage where they apply: %s',
+  (_, record, setting, expected) => {
+    expect(usualFigureKinds(taxOf({ amount: 50, percent: 2, ...record }), setting)).toEqual(
+      expected,
+    );
+  },
+);
 
 test('Tax methods are listed from standard to custom, with the current one selected', () => {
-  const availableCalculationMethods = [custom, supplemental(37), supplemental(22), supplemental(null), normal];
-  const row = new TaxRow(taxOf({ availableCalculationMethods, selectedCalculationMethod: supplemental(22) }), settingOf('federal'));
+  const availableCalculationMethods = [
+    custom,
+    supplemental(37),
+    supplemental(22),
+    supplemental(null),
+    normal,
+  ];
+  const row = new TaxRow(
+    taxOf({ availableCalculationMethods, selectedCalculationMethod: supplemental(22) }),
+    settingOf('federal'),
+  );
   expect(row.choices.map(idOf)).toEqual([
     'NORMAL',
     'SUPPLEMENTAL',
@@ -193,15 +286,26 @@ test('A cleared additional tax amount counts as zero instead of the standing amo
 });
 
 test('State taxes are listed in order, and backup withholding only if the state has an income tax', () => {
-  const tax = (name: string, more: Partial<WithholdingRecord> = {}) => taxOf({ name, regulationType: 'DISABILITY', ...more });
+  const tax = (name: string, more: Partial<WithholdingRecord> = {}) =>
+    taxOf({ name, regulationType: 'DISABILITY', ...more });
   const taxes = [
     tax('Oregon'),
     tax('Leave', { resident: true }),
     tax('Colorado'),
     tax('Income', { resident: true, regulationType: 'INCOME_TAX' }),
   ];
-  expect(sortStateTaxes(taxes).map(({ name }) => name)).toEqual(['Income', 'Leave', 'Colorado', 'Oregon']);
+  expect(sortStateTaxes(taxes).map(({ name }) => name)).toEqual([
+    'Income',
+    'Leave',
+    'Colorado',
+    'Oregon',
+  ]);
   const backup = (regulationName: string) =>
-    displayWithholding(taxOf({ regulationType: 'BACKUP_WITHHOLDING', nonIncomeTaxState: true, regulationName }));
-  expect([backup('Backup Withholding'), backup('Pennsylvania Backup Withholding')]).toEqual([false, true]);
+    displayWithholding(
+      taxOf({ regulationType: 'BACKUP_WITHHOLDING', nonIncomeTaxState: true, regulationName }),
+    );
+  expect([backup('Backup Withholding'), backup('Pennsylvania Backup Withholding')]).toEqual([
+    false,
+    true,
+  ]);
 });

@@ -12,8 +12,13 @@ export type TaxFigureKind = (typeof taxFigureKinds)[number];
 /** What determines, besides the tax itself, how the tax can be changed. */
 export interface TaxSetting {
   card: TaxCardName;
-  check: Pick<PayrollCheck, 'getIsManual' | 'getIsPrecalc' | 'getIsVoid' | 'getIsOtherCheck' | 'isOnPaper'>;
-  /** True if an employer organization (PEO) is the employer for tax purposes, and handles the taxes. */
+  check: Pick<
+    PayrollCheck,
+    'getIsManual' | 'getIsPrecalc' | 'getIsVoid' | 'getIsOtherCheck' | 'isOnPaper'
+  >;
+  /**
+   * True if an employer organization (PEO) is the employer for tax purposes, and handles the taxes.
+   */
   isPEO: boolean;
   /** True if the user may change taxes on this kind of check. */
   isEditable: boolean;
@@ -29,9 +34,11 @@ const regulations = {
   oregonTransit: 'OREGON STATEWIDE TRANSIT TAX',
   childcareContribution: 'CHILD CARE CONTRIBUTION TAX',
 } as const;
-const isRegulation = (tax: Withholding, name: keyof typeof regulations) => tax.regulationName?.toUpperCase() === regulations[name];
+const isRegulation = (tax: Withholding, name: keyof typeof regulations) =>
+  tax.regulationName?.toUpperCase() === regulations[name];
 const isOneOf = <T>(value: T, ...values: readonly T[]) => values.includes(value);
-const isType = (tax: Withholding, ...types: readonly RegulationType[]) => types.some((type) => type === tax.kind);
+const isType = (tax: Withholding, ...types: readonly RegulationType[]) =>
+  types.some((type) => type === tax.kind);
 
 const isFica = (tax: Withholding) => tax.isSocialSecurity || tax.isMedicare;
 const isWashingtonLabor = (tax: Withholding, { card }: TaxSetting) =>
@@ -39,7 +46,8 @@ const isWashingtonLabor = (tax: Withholding, { card }: TaxSetting) =>
 const isLongTermCareFixed = (tax: Withholding, { isActive }: TaxSetting) =>
   isRegulation(tax, 'washingtonLongTermCare') && isActive('PAYROLL_BLOCK_WA_LTC_OVERRIDES_TOGGLE');
 const isChildcareFixed = (tax: Withholding, { isActive }: TaxSetting) =>
-  isRegulation(tax, 'childcareContribution') && isActive('PAYROLL_WEC0171014_BLOCK_ADL_AMOUNT_PERCENT');
+  isRegulation(tax, 'childcareContribution') &&
+  isActive('PAYROLL_WEC0171014_BLOCK_ADL_AMOUNT_PERCENT');
 /** True for local taxes whose method is fixed by law. */
 const checkLocalAmountPercent = (tax: Withholding) =>
   isOneOf(tax.area, 'NEW_YORK', 'OREGON', 'NEW_JERSEY', 'MISSOURI') &&
@@ -64,7 +72,10 @@ const methodsOf = (tax: Withholding, { check }: TaxSetting): MethodChoice[] =>
     return type && (type === 'OVERRIDE' || !check.getIsManual()) ? [{ type, method }] : [];
   });
 
-/** Returns the methods to choose from: the normal one first, then the supplemental rates in ascending order, then the custom ones. */
+/**
+ * Returns the methods to choose from: the normal one first, then the supplemental rates in
+ * ascending order, then the custom ones.
+ */
 export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): MethodChoice[] {
   const hasPercent =
     !isFica(tax) &&
@@ -73,7 +84,8 @@ export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): Method
     !isRegulation(tax, 'oregonTransit') &&
     !setting.check.getIsManual();
   const places = { NORMAL: -101, SUPPLEMENTAL: 0, OVERRIDE: 101 };
-  const placeOf = ({ type, method: { rate } }: MethodChoice) => places[type] + (type === 'SUPPLEMENTAL' ? Number(rate ?? 0) : 0);
+  const placeOf = ({ type, method: { rate } }: MethodChoice) =>
+    places[type] + (type === 'SUPPLEMENTAL' ? Number(rate ?? 0) : 0);
   return sortBy(methodsOf(tax, setting), [placeOf]).flatMap((choice): MethodChoice[] => {
     if (choice.type !== 'OVERRIDE') return [choice];
     if (setting.isPEO) return [];
@@ -84,7 +96,10 @@ export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): Method
 
 /** True if anything about the tax can be changed on this check. */
 export const isOpen = (tax: Withholding, setting: TaxSetting): boolean =>
-  setting.isEditable && !setting.check.getIsOtherCheck() && !setting.check.isOnPaper && !isLongTermCareFixed(tax, setting);
+  setting.isEditable &&
+  !setting.check.getIsOtherCheck() &&
+  !setting.check.isOnPaper &&
+  !isLongTermCareFixed(tax, setting);
 
 export function isMethodLocked(tax: Withholding, setting: TaxSetting): boolean {
   if (!isOpen(tax, setting) || tax.isWithholdingBlocked()) return true;
@@ -93,17 +108,20 @@ export function isMethodLocked(tax: Withholding, setting: TaxSetting): boolean {
 }
 
 export function isCustomEditable(tax: Withholding, setting: TaxSetting): boolean {
-  if ((setting.check.getIsManual() || setting.check.getIsPrecalc()) && tax.disableAmount) return false;
+  if ((setting.check.getIsManual() || setting.check.getIsPrecalc()) && tax.disableAmount)
+    return false;
   return isOpen(tax, setting) && !setting.isPEO && !tax.isWithholdingBlocked();
 }
 
 /** True if the check voids another one on which this tax was withheld. */
-export const isVoidWithAmount = (tax: Withholding, { check }: TaxSetting) => check.getIsVoid() && tax.amount !== undefined;
+export const isVoidWithAmount = (tax: Withholding, { check }: TaxSetting) =>
+  check.getIsVoid() && tax.amount !== undefined;
 
 export function showFlyout(tax: Withholding, setting: TaxSetting): boolean {
   const { card, isPEO, stateCount } = setting;
   if (!isOpen(tax, setting)) return false;
-  if (card === 'federal') return !tax.exempt && !tax.metPeriodToDateMaximum && !(isPEO && isFica(tax));
+  if (card === 'federal')
+    return !tax.exempt && !tax.metPeriodToDateMaximum && !(isPEO && isFica(tax));
   if (card === 'local') return tax.percentOfEarningsTaxed !== undefined || !tax.exempt;
   if (isPEO && isWashingtonLabor(tax, setting)) return false;
   const isBackup = isType(tax, 'BACKUP_WITHHOLDING');
@@ -122,37 +140,66 @@ export const canBlock = (tax: Withholding, setting: TaxSetting): boolean =>
 export function canAdd(form: TaxFigureKind, tax: Withholding, setting: TaxSetting): boolean {
   const { card, isPEO, stateCount } = setting;
   if (tax.method !== 'NORMAL' || tax.amount || tax.doNotWithhold) return false;
-  if (isWashingtonLabor(tax, setting) || (tax.exempt && stateCount > 1) || isChildcareFixed(tax, setting)) return false;
+  if (
+    isWashingtonLabor(tax, setting) ||
+    (tax.exempt && stateCount > 1) ||
+    isChildcareFixed(tax, setting)
+  )
+    return false;
   const isFlatSomewhere =
-    isOneOf(tax.area, 'COLORADO', 'NEW_YORK') && isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX', 'MISCELLANEOUS_PAYROLL_TAX');
+    isOneOf(tax.area, 'COLORADO', 'NEW_YORK') &&
+    isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX', 'MISCELLANEOUS_PAYROLL_TAX');
   if (card === 'local' && isFlatSomewhere) return false;
-  if (form === 'amount') return !(isPEO && (isFica(tax) || isType(tax, 'UNEMPLOYMENT', 'SURCHARGE', 'DISABILITY', 'WORKERS_COMPENSATION')));
-  return !isPEO && !(card === 'local' && tax.area === 'OHIO') && !isRegulation(tax, 'oregonTransit');
+  if (form === 'amount')
+    return !(
+      isPEO &&
+      (isFica(tax) ||
+        isType(tax, 'UNEMPLOYMENT', 'SURCHARGE', 'DISABILITY', 'WORKERS_COMPENSATION'))
+    );
+  return (
+    !isPEO && !(card === 'local' && tax.area === 'OHIO') && !isRegulation(tax, 'oregonTransit')
+  );
 }
 
 const additions = {
   amount: { standing: 'additionalAmount', own: 'overrideAdditionalAmount' },
   percent: { standing: 'additionalPercent', own: 'overrideAdditionalPercent' },
 } as const;
-/** Returns the name of the field with this check's own addition. It replaces the worker's recurring one. */
+/**
+ * Returns the name of the field with this check's own addition. It replaces the worker's recurring
+ * one.
+ */
 export const additionFieldOf = (form: TaxFigureKind) => additions[form].own;
 
-/** True if the tax follows the worker's recurring instructions. Manual, pre-calculated and voiding checks have their own figures. */
+/**
+ * True if the tax follows the worker's recurring instructions. Manual, pre-calculated and voiding
+ * checks have their own figures.
+ */
 const isUsual = (tax: Withholding, { check }: TaxSetting) =>
-  tax.method === 'NORMAL' && !tax.isWithholdingBlocked() && !check.getIsPrecalc() && !check.getIsManual() && !check.getIsVoid();
+  tax.method === 'NORMAL' &&
+  !tax.isWithholdingBlocked() &&
+  !check.getIsPrecalc() &&
+  !check.getIsManual() &&
+  !check.getIsVoid();
 
 /** Returns the worker's recurring addition, unless this check has its own. */
 export function usualAddition(form: TaxFigureKind, tax: Withholding, setting: TaxSetting) {
   const { standing, own } = additions[form];
   const usual = tax[standing];
   const here = tax[own];
-  return isUsual(tax, setting) && isNonZero(usual) && (!here || here.equals(usual)) ? usual : undefined;
+  return isUsual(tax, setting) && isNonZero(usual) && (!here || here.equals(usual))
+    ? usual
+    : undefined;
 }
 
-/** Returns the forms in which the worker's recurring instructions fix the tax: as an amount, a percentage, or neither. */
+/**
+ * Returns the forms in which the worker's recurring instructions fix the tax: as an amount, a
+ * percentage, or neither.
+ */
 export function usualFigureKinds(tax: Withholding, setting: TaxSetting): TaxFigureKind[] {
   if (!isUsual(tax, setting)) return [];
-  const isByAmount = setting.card === 'federal' && tax.kind === 'BACKUP_WITHHOLDING' && tax.amount !== undefined;
+  const isByAmount =
+    setting.card === 'federal' && tax.kind === 'BACKUP_WITHHOLDING' && tax.amount !== undefined;
   return taxFigureKinds.filter((form) => tax[form] && !(isByAmount && form === 'percent'));
 }
 
@@ -160,15 +207,30 @@ export function hasOwnAddition(form: TaxFigureKind, tax: Withholding): boolean {
   const { standing, own } = additions[form];
   const usual = tax[standing];
   const here = tax[own];
-  return tax.method === 'NORMAL' && !tax.amount && !tax.isWithholdingBlocked() && isNonZero(here) && !usual?.equals(here);
+  return (
+    tax.method === 'NORMAL' &&
+    !tax.amount &&
+    !tax.isWithholdingBlocked() &&
+    isNonZero(here) &&
+    !usual?.equals(here)
+  );
 }
 
-/** True if the tax is displayed. States without income tax have no backup withholding, except for Pennsylvania's. */
+/**
+ * True if the tax is displayed. States without income tax have no backup withholding, except for
+ * Pennsylvania's.
+ */
 export const displayWithholding = (tax: Withholding) =>
-  !(tax.nonIncomeTaxState && isType(tax, 'BACKUP_WITHHOLDING')) || isRegulation(tax, 'pennsylvaniaBackup');
+  !(tax.nonIncomeTaxState && isType(tax, 'BACKUP_WITHHOLDING')) ||
+  isRegulation(tax, 'pennsylvaniaBackup');
 
-/** Sorts taxes: first those of the worker's home state, starting with its income tax, then all others by name. */
+/**
+ * Sorts taxes: first those of the worker's home state, starting with its income tax, then all
+ * others by name.
+ */
 export function sortStateTaxes<T extends Withholding>(taxes: readonly T[]): T[] {
   const rank = ({ resident, kind }: T) => (resident ? (kind === 'INCOME_TAX' ? 0 : 1) : 2);
-  return taxes.toSorted((one, other) => rank(one) - rank(other) || one.name.localeCompare(other.name));
+  return taxes.toSorted(
+    (one, other) => rank(one) - rank(other) || one.name.localeCompare(other.name),
+  );
 }

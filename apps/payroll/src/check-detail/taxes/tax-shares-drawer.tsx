@@ -23,21 +23,32 @@ type Shared = 'allocation' | 'percentOfEarningsTaxed';
 const readShare = (text: string) => readEntry(percentLimits, text).figure;
 
 /** Returns the taxes to split, by the name of the state or local tax. */
-function sharedAmong({ checkWithholdings }: PayrollCheck, field: Shared): Record<string, Withholding> {
+function sharedAmong(
+  { checkWithholdings }: PayrollCheck,
+  field: Shared,
+): Record<string, Withholding> {
   const { stateWithholdings = [], localWithholdings = [] } = checkWithholdings ?? {};
   const taxes = field === 'allocation' ? stateWithholdings : localWithholdings;
-  const nameOf = ({ state, name }: Withholding) => (field === 'allocation' && state ? stateName(state) : name);
-  return Object.fromEntries(taxes.filter((tax) => tax[field] !== undefined).map((tax) => [nameOf(tax), tax]));
+  const nameOf = ({ state, name }: Withholding) =>
+    field === 'allocation' && state ? stateName(state) : name;
+  return Object.fromEntries(
+    taxes.filter((tax) => tax[field] !== undefined).map((tax) => [nameOf(tax), tax]),
+  );
 }
 
-/** Edits the shares of the earnings, in percent. They are stored on the check, and saved with it. */
+/**
+ * Edits the shares of the earnings, in percent. They are stored on the check, and saved with it.
+ */
 const shares = (field: Shared) =>
   new EditDrawer<Record<string, string>, TaxSharesContext>({
     open: ({ check }) => mapValues(sharedAmong(check, field), (tax) => figureText(tax[field])),
     save: (entered, { check }) => {
-      const entries = Object.entries(sharedAmong(check, field)).map(([name, tax]) => [tax, readShare(entered[name]!)!] as const);
+      const entries = Object.entries(sharedAmong(check, field)).map(
+        ([name, tax]) => [tax, readShare(entered[name]!)!] as const,
+      );
       if (field === 'allocation') {
-        if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100))) throw objection('payroll.tax.shares.sum');
+        if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100)))
+          throw objection('payroll.tax.shares.sum');
         check.setTaxAllocation(new Map(entries.map(([{ state }, figure]) => [state, figure])));
       } else {
         runInAction(() => {
@@ -50,10 +61,21 @@ const shares = (field: Shared) =>
 function SharesDrawer({ field }: { field: Shared }) {
   const edit = useController(() => shares(field));
   return (
-    <EditDrawerFrame edit={edit} title={`payroll.tax.${field}` satisfies Key} save="payroll.tax.shares.apply">
+    <EditDrawerFrame
+      edit={edit}
+      title={`payroll.tax.${field}` satisfies Key}
+      save="payroll.tax.shares.apply"
+    >
       {(value) =>
         Object.keys(value).map((name) => (
-          <QelFigureField key={name} {...edit.field(name)} label={name} required error="payroll.tax.shares.faulty" read={readShare} />
+          <QelFigureField
+            key={name}
+            {...edit.field(name)}
+            label={name}
+            required
+            error="payroll.tax.shares.faulty"
+            read={readShare}
+          />
         ))
       }
     </EditDrawerFrame>
@@ -63,4 +85,6 @@ function SharesDrawer({ field }: { field: Shared }) {
 /** Edits which share of the earnings each state taxes. */
 export const StateAllocationDrawer = () => <SharesDrawer field="allocation" />;
 /** Edits which share of the earnings each local tax applies to. */
-export const LocalPercentOfEarningsTaxedDrawer = () => <SharesDrawer field="percentOfEarningsTaxed" />;
+export const LocalPercentOfEarningsTaxedDrawer = () => (
+  <SharesDrawer field="percentOfEarningsTaxed" />
+);

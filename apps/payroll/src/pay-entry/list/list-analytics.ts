@@ -3,7 +3,9 @@ import { payrollDimensions } from '../../services/payroll-analytics';
 
 const filterEvent = (action: string) => (filter: Dimensions) => ({ action, ...filter });
 
-/** Analytics events for the list with pages. `list` is the record that `ListUsageTracker` creates. */
+/**
+ * Analytics events for the list with pages. `list` is the record that `ListUsageTracker` creates.
+ */
 export const listAnalytics = analytics(payrollDimensions, {
   beginChange: (action: string) => ({ mark: `List: ${action}` }),
   endChange: (action: string, list: Dimensions) => ({
@@ -21,7 +23,11 @@ export const listAnalytics = analytics(payrollDimensions, {
   }),
   /** The search text is not sent, because it is mostly a name. */
   search: (list: Dimensions) => ({ action: 'Search payees', ...list }),
-  choosePageSize: (pageSize: number, list: Dimensions) => ({ action: 'Change the page size', label: pageSize, ...list }),
+  choosePageSize: (pageSize: number, list: Dimensions) => ({
+    action: 'Change the page size',
+    label: pageSize,
+    ...list,
+  }),
   chooseLayout: (name: string | undefined, hasSearch: boolean) => ({
     action: 'CHANGE_LAYOUT_APPLY',
     label: `LAYOUT: ${name}`,

@@ -5,12 +5,17 @@ import { isEqual, partition, pick } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { criteriaIn, criteriaTable, criterionValuesByKey } from '../../arrange/payee-criteria';
 import { PayeeFilterService } from '../../arrange/payee-filter-service';
-import { criteriaOf, customFilter, isForVendors, isPayTypeCriterion } from '../../model/payee-filter';
+import {
+  criteriaOf,
+  customFilter,
+  isForVendors,
+  isPayTypeCriterion,
+} from '../../model/payee-filter';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 /**
- * The filters above the payees. They show the filter that is really applied: if the user chooses to stay with unsaved pay, the old filter
- * is selected again.
+ * The filters above the payees. They show the filter that is really applied: if the user chooses to
+ * stay with unsaved pay, the old filter is selected again.
  */
 export class ListFilters {
   readonly filters: Filters;
@@ -22,10 +27,15 @@ export class ListFilters {
     const { PAY_TYPE: payTypes, ...others } = criteriaTable(knownCriteria);
     const { texts, text } = payTypes as { texts: Record<string, string>; text: string };
     // Only groups that have payees can be chosen.
-    const present = new Set<string>(layout.payrollState.payeeList.map((payee) => payee.workerPayType));
+    const present = new Set<string>(
+      layout.payrollState.payeeList.map((payee) => payee.workerPayType),
+    );
     const offered = Object.keys(texts).filter((payType) => present.has(payType));
     this.kindCount = offered.length;
-    this.filters = new Filters<FilterTable>({ PAY_TYPE: optionsFilter(pick(texts, offered), [], text), ...others });
+    this.filters = new Filters<FilterTable>({
+      PAY_TYPE: optionsFilter(pick(texts, offered), [], text),
+      ...others,
+    });
   }
 
   connect() {
@@ -54,11 +64,15 @@ export class ListFilters {
     this.follow();
   };
   /**
-   * The spreadsheet shows vendors separately. If the user adds vendors to a filter for workers, or the reverse, only the added ones remain.
+   * The spreadsheet shows vendors separately. If the user adds vendors to a filter for workers, or
+   * the reverse, only the added ones remain.
    */
   private withVendorsApart(criteria: FilterCriterion[]): FilterCriterion[] {
     const { activeFilter, hasVendorsApart } = this.layout.pages;
-    const [vendors, workers] = partition(criteria.filter(isPayTypeCriterion), ({ value }) => value === 'VENDOR');
+    const [vendors, workers] = partition(
+      criteria.filter(isPayTypeCriterion),
+      ({ value }) => value === 'VENDOR',
+    );
     if (!hasVendorsApart || vendors.length === 0 || workers.length === 0) return criteria;
     const former = isForVendors(activeFilter) ? vendors : workers;
     return criteria.filter((criterion) => !former.includes(criterion));

@@ -13,14 +13,23 @@ import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 const autoId = 'vandrel.app.payroll.payrollEntry';
 
-/** The bottom of the list, with the position and the buttons to change the page. It stays visible below the payees. */
-export const ListFoot = observer(function ListFoot({ layout }: { layout: PayrollListViewComponent }) {
+/**
+ * The bottom of the list, with the position and the buttons to change the page. It stays visible
+ * below the payees.
+ */
+export const ListFoot = observer(function ListFoot({
+  layout,
+}: {
+  layout: PayrollListViewComponent;
+}) {
   const text = useText<Key | SharedKey>();
   const { paging, isNarrowed, activeFilter } = layout.pages;
   const { page, pageSize, pages, collection } = paging;
   const count = collection.length;
   const payTypes = criteriaOf(activeFilter).filter(isPayTypeCriterion);
-  const payTypeNames = payTypes.map(({ value }) => text(`payroll.section.${value as PayTypeGroup}`));
+  const payTypeNames = payTypes.map(({ value }) =>
+    text(`payroll.section.${value as PayTypeGroup}`),
+  );
   const place = useRef<HTMLDivElement>(null);
   const formerPage = useRef(page);
   useEffect(() => {
@@ -41,15 +50,34 @@ export const ListFoot = observer(function ListFoot({ layout }: { layout: Payroll
     resize: (size: number) => void layout.onPageSizeChange(size),
   };
   return (
-    <div ref={place} className="payroll-list-foot" data-pages={pages} data-vndlautoid={`${autoId}.activeFilter`}>
+    <div
+      ref={place}
+      className="payroll-list-foot"
+      data-pages={pages}
+      data-vndlautoid={`${autoId}.activeFilter`}
+    >
       <span>
         <span role="status" data-vndlautoid={`${autoId}.activeFilter.count`}>
           {text('payroll.list.range', countText(first), countText(last), countText(count))}
         </span>
-        {payTypes.length > 0 && <span data-vndlautoid={`${autoId}.activeFilter.workerPayType`}> · {payTypeNames.join(', ')}</span>}
-        {isNarrowed && <QelButton kind="tertiary" size="small" text="payroll.entry.showAll" onClick={() => void layout.showAll()} />}
+        {payTypes.length > 0 && (
+          <span data-vndlautoid={`${autoId}.activeFilter.workerPayType`}>
+            {' '}
+            · {payTypeNames.join(', ')}
+          </span>
+        )}
+        {isNarrowed && (
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="payroll.entry.showAll"
+            onClick={() => void layout.showAll()}
+          />
+        )}
       </span>
-      {count > sizes[0]! && <QelPaginationControls autoId={`${autoId}.pageSize`} pager={pager} pageSizes={sizes} />}
+      {count > sizes[0]! && (
+        <QelPaginationControls autoId={`${autoId}.pageSize`} pager={pager} pageSizes={sizes} />
+      )}
     </div>
   );
 });

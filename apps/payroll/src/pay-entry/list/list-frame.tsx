@@ -11,21 +11,35 @@ import { ListFoot } from './list-foot';
 import { EarningsChoice, ListTools, SavedFiltersMenuRow } from './list-tools';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
 
-interface ListFrameProps extends Partial<Pick<FrameProps, 'notices' | 'tools' | 'head' | 'renderPayees' | 'foot'>> {
+interface ListFrameProps
+  extends Partial<Pick<FrameProps, 'notices' | 'tools' | 'head' | 'renderPayees' | 'foot'>> {
   layout: PayrollListViewComponent;
   /** True if the displayed payees have earnings, so that the user can choose a layout. */
   hasEarnings?: boolean;
 }
 
-/** The frame of all layouts with pages: filter, earnings layout, and the buttons to change the page. */
-export const ListFrame = observer(function ListFrame({ layout, hasEarnings = true, notices, tools, foot, ...payees }: ListFrameProps) {
+/**
+ * The frame of all layouts with pages: filter, earnings layout, and the buttons to change the page.
+ */
+export const ListFrame = observer(function ListFrame({
+  layout,
+  hasEarnings = true,
+  notices,
+  tools,
+  foot,
+  ...payees
+}: ListFrameProps) {
   const text = useText<Key>();
   // True if the controls don't fit in one line.
   const isNarrow = useMedia('max-width: 1180px');
   const { isOpen, searchValue } = layout.pages;
   const nobodyFound = (
     <>
-      <p role="status">{searchValue ? text('payroll.entry.notFound', searchValue) : text('payroll.list.nobodyChosen')}</p>
+      <p role="status">
+        {searchValue
+          ? text('payroll.entry.notFound', searchValue)
+          : text('payroll.list.nobodyChosen')}
+      </p>
       <QelButton text="payroll.entry.showAll" onClick={() => void layout.showAll()} />
     </>
   );
@@ -43,7 +57,9 @@ export const ListFrame = observer(function ListFrame({ layout, hasEarnings = tru
       notices={
         <>
           {notices}
-          {layout._showCustomLayoutFilterHeadsUp && <QelAlert status="INFORMATION" text="payroll.list.imported" />}
+          {layout._showCustomLayoutFilterHeadsUp && (
+            <QelAlert status="INFORMATION" text="payroll.list.imported" />
+          )}
         </>
       }
       tools={

@@ -8,8 +8,15 @@ import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 const autoId = 'vandrel.app.payroll.payrollEntry.search';
 
-/** The search field. It searches only on Enter, because each search may remove payees with unsaved pay from the screen. */
-export const ListSearch = observer(function ListSearch({ layout }: { layout: PayrollListViewComponent }) {
+/**
+ * The search field. It searches only on Enter, because each search may remove payees with unsaved
+ * pay from the screen.
+ */
+export const ListSearch = observer(function ListSearch({
+  layout,
+}: {
+  layout: PayrollListViewComponent;
+}) {
   const text = useText<Key>();
   const { searchValue } = layout.pages;
   const [typed, setTyped] = useState(searchValue);
@@ -35,7 +42,11 @@ export const ListSearch = observer(function ListSearch({ layout }: { layout: Pay
           onKeyDown={({ key }) => key === 'Enter' && void search(typed)}
         />
       </ZrtInputContainer>
-      <ZrtButton data-vndlautoid={`${autoId}.searchButton`} aria-disabled={isSearched || undefined} onClick={() => void search(typed)}>
+      <ZrtButton
+        data-vndlautoid={`${autoId}.searchButton`}
+        aria-disabled={isSearched || undefined}
+        onClick={() => void search(typed)}
+      >
         {text('payroll.list.search')}
       </ZrtButton>
     </search>

@@ -15,7 +15,11 @@ import type { PayrollListViewComponent } from './payroll-list-view-component';
 
 const autoId = 'vandrel.app.payroll.payrollEntry';
 
-export const ListTools = observer(function ListTools({ layout }: { layout: PayrollListViewComponent }) {
+export const ListTools = observer(function ListTools({
+  layout,
+}: {
+  layout: PayrollListViewComponent;
+}) {
   const { filters, kindCount } = useController(() => new ListFilters(layout));
   const { activeFilter } = layout.pages;
   // True if the filter for groups of payees fits next to the search. It is used most.
@@ -29,29 +33,59 @@ export const ListTools = observer(function ListTools({ layout }: { layout: Payro
         filters={filters}
         names={filters.pills}
         quick={hasRoom ? 'PAY_TYPE' : undefined}
-        onUse={(step) => step !== 'apply' && trackFilterEvent({ name: step === 'open' ? 'OPENED' : 'CANCELED' })}
+        onUse={(step) =>
+          step !== 'apply' && trackFilterEvent({ name: step === 'open' ? 'OPENED' : 'CANCELED' })
+        }
       />
-      {activeFilter.displayName && <QelCapsule text={activeFilter.displayName} onDismiss={() => void layout.showAll()} />}
+      {activeFilter.displayName && (
+        <QelCapsule text={activeFilter.displayName} onDismiss={() => void layout.showAll()} />
+      )}
     </>
   );
 });
 
-export function SavedFiltersMenuRow({ layout: { drawers, pages, usageTracker } }: { layout: PayrollListViewComponent }) {
-  const open = () => void drawers.openFiltersDrawer({ filter: pages.activeFilter, onEvent: usageTracker.trackFilterEvent });
-  return <QelFlyoutRow autoId={`${autoId}.savedFilters`} text="payroll.list.savedFilters" onClick={open} />;
+export function SavedFiltersMenuRow({
+  layout: { drawers, pages, usageTracker },
+}: {
+  layout: PayrollListViewComponent;
+}) {
+  const open = () =>
+    void drawers.openFiltersDrawer({
+      filter: pages.activeFilter,
+      onEvent: usageTracker.trackFilterEvent,
+    });
+  return (
+    <QelFlyoutRow
+      autoId={`${autoId}.savedFilters`}
+      text="payroll.list.savedFilters"
+      onClick={open}
+    />
+  );
 }
 
 /** Opens the choice of an earnings layout: as a button or, if there is no room, as a menu item. */
-export const EarningsChoice = observer(function EarningsChoice({ layout, isLine }: { layout: PayrollListViewComponent; isLine?: boolean }) {
+export const EarningsChoice = observer(function EarningsChoice({
+  layout,
+  isLine,
+}: {
+  layout: PayrollListViewComponent;
+  isLine?: boolean;
+}) {
   const text = useText<Key | SharedKey>();
   if (!layout.payrollState.isOpenForEntry) return null;
   const { listLayout } = layout;
   const name = listLayout?.name ?? text('payroll.usualEarnings');
   const open = () => void layout.openEarningsLayouts();
   const id = `${autoId}.activeFilter.layoutName`;
-  if (isLine) return <QelFlyoutRow autoId={id} text={text('payroll.list.earnings', name)} onClick={open} />;
+  if (isLine)
+    return <QelFlyoutRow autoId={id} text={text('payroll.list.earnings', name)} onClick={open} />;
   return (
-    <ZrtButton className="payroll-list-earnings" data-vndlautoid={id} aria-label={text('payroll.list.earnings', name)} onClick={open}>
+    <ZrtButton
+      className="payroll-list-earnings"
+      data-vndlautoid={id}
+      aria-label={text('payroll.list.earnings', name)}
+      onClick={open}
+    >
       {name}
       <QelIcon name="arrow-solid-down" />
     </ZrtButton>

@@ -41,9 +41,16 @@ export class ListUsageTracker {
     const { record } = this;
     const { activeFilter } = this.layout.pages;
 
-    const newCriteria = data ? { newFilterCriteria: getFilterCriteriaString({ ...activeFilter, ...data }) } : {};
+    const newCriteria = data
+      ? { newFilterCriteria: getFilterCriteriaString({ ...activeFilter, ...data }) }
+      : {};
     const sendEvent = listAnalytics[analyticsNameByFilterEvent[name]];
-    sendEvent({ ...record, ...data, ...newCriteria, filterCriteria: getFilterCriteriaString(activeFilter) });
+    sendEvent({
+      ...record,
+      ...data,
+      ...newCriteria,
+      filterCriteria: getFilterCriteriaString(activeFilter),
+    });
   };
 
   private get record(): Dimensions {
@@ -52,7 +59,10 @@ export class ListUsageTracker {
     const { type, filterCount = 0 } = pages.activeFilter;
     return {
       payeeListCount: pages.paging.collection.length,
-      onScreenCheckCount: pages.shown.reduce((count, payee) => count + (payee.checks?.length ?? 0), 0),
+      onScreenCheckCount: pages.shown.reduce(
+        (count, payee) => count + (payee.checks?.length ?? 0),
+        0,
+      ),
       checkDate: state.selectedPayPeriod?.checkDate?.day,
       isSearchFilterPresent: pages.isNarrowed ? 'SEARCH_FILTER_YES' : 'SEARCH_FILTER_NO',
       filterCriteria: type,

@@ -5,7 +5,12 @@ import { partition } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { PayrollApplicationConstants } from '../../constants';
 import { everybodyFilter, isForVendors, type PayeeFilter } from '../../model/payee-filter';
-import { type DisplayOptionId, displayOptions, searchMatcher, WorkerChecksItemHelper } from '../../model/payee-order';
+import {
+  type DisplayOptionId,
+  displayOptions,
+  searchMatcher,
+  WorkerChecksItemHelper,
+} from '../../model/payee-order';
 import type { PayrollPayee } from '../../model/payroll-payee';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 
@@ -30,8 +35,9 @@ export class PayeePages {
   /** The direction in which the user last changed the page. */
   direction: 1 | -1 = 1;
   /**
-   * The keys of the payees who matched the filter when it was chosen. They are kept until the next choice. Otherwise a filter for unpaid
-   * payees would lose those who were just paid, and changing the page would skip others.
+   * The keys of the payees who matched the filter when it was chosen. They are kept until the next
+   * choice. Otherwise a filter for unpaid payees would lose those who were just paid, and changing
+   * the page would skip others.
    */
   private chosen: ReadonlySet<string> | undefined = undefined;
   private sorted: readonly PayrollPayee[] = [];
@@ -46,8 +52,8 @@ export class PayeePages {
   }
 
   /**
-   * Sorts the payees when the order or the list changes. The effect of a reaction doesn't observe the payees. Otherwise paying one of them
-   * would sort thousands again.
+   * Sorts the payees when the order or the list changes. The effect of a reaction doesn't observe
+   * the payees. Otherwise paying one of them would sort thousands again.
    */
   connect(sortOrder: DisplayOptionId, filter: PayeeFilter) {
     this.sortOrder = sortOrder;
@@ -80,7 +86,10 @@ export class PayeePages {
     this.searchValue = searchValue;
     this.narrow(1);
   }
-  /** Applies a filter. `chosen` has the keys of the matching payees, if the filter has criteria. The search is cleared. */
+  /**
+   * Applies a filter. `chosen` has the keys of the matching payees, if the filter has criteria. The
+   * search is cleared.
+   */
   filter(filter: PayeeFilter, chosen?: readonly string[]) {
     this.activeFilter = filter;
     this.searchValue = '';
@@ -107,7 +116,10 @@ export class PayeePages {
     this.sort();
     this.narrow(1);
   }
-  /** Opens the page with this payee. Returns false if they don't match. Added payees are on every page. */
+  /**
+   * Opens the page with this payee. Returns false if they don't match. Added payees are on every
+   * page.
+   */
   turnTo(payee: PayrollPayee): boolean {
     const index = this.paging.collection.indexOf(payee);
     if (index < 0) return this.addedAndFound.includes(payee);
@@ -123,12 +135,15 @@ export class PayeePages {
   private narrow(page = this.paging.page) {
     if (!this.isOpen) return;
     const isFound = searchMatcher(this.searchValue);
-    const found = this.isNarrowed ? this.sorted.filter((payee) => this.matchesFilter(payee) && isFound(payee)) : this.sorted;
+    const found = this.isNarrowed
+      ? this.sorted.filter((payee) => this.matchesFilter(payee) && isFound(payee))
+      : this.sorted;
     this.paging.setCollection(this.hasVendorsApart ? found.filter(this.belongsHere) : found, page);
   }
   private matchesFilter({ id, workerPayType }: PayrollPayee): boolean {
     const { type, internalType } = this.activeFilter;
-    if (internalType === ADVANCED_FILTER_TYPES.QUICK) return type === ALL_EMPLOYEES || workerPayType === type;
+    if (internalType === ADVANCED_FILTER_TYPES.QUICK)
+      return type === ALL_EMPLOYEES || workerPayType === type;
     return this.chosen?.has(id) ?? false;
   }
   private belongsHere({ isVendor }: PayrollPayee): boolean {

@@ -9,22 +9,36 @@ import { reconcileTimePreference } from '../../arrange/time-preference';
 import { PayrollApplicationConstants } from '../../constants';
 import { everybodyFilter, type PayeeFilter } from '../../model/payee-filter';
 import type { PayrollPayee } from '../../model/payroll-payee';
-import { displayOptionsOf, PayrollPreferencesService } from '../../state/payroll-preferences-service';
+import {
+  displayOptionsOf,
+  PayrollPreferencesService,
+} from '../../state/payroll-preferences-service';
 import { type PayrollPreferences, PayrollState } from '../../state/payroll-state';
 import { isImportedArrangementUsed } from '../imported-arrangement';
-import { type LayoutRow, PayrollEntryViewComponentMixin } from '../payroll-entry-view-component-mixin';
+import {
+  type LayoutRow,
+  PayrollEntryViewComponentMixin,
+} from '../payroll-entry-view-component-mixin';
 import { type ListAction, ListUsageTracker } from './list-usage-tracker';
 import { PayeePages } from './payee-pages';
 
 const { GRID_LAYOUT_LIST, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
-const isByCriteria = ({ internalType }: PayeeFilter) => internalType !== ADVANCED_FILTER_TYPES.QUICK;
+const isByCriteria = ({ internalType }: PayeeFilter) =>
+  internalType !== ADVANCED_FILTER_TYPES.QUICK;
 
-/** The layout that shows payees in pages. Before payees are removed from the screen, the user is asked about unsaved pay. */
+/**
+ * The layout that shows payees in pages. Before payees are removed from the screen, the user is
+ * asked about unsaved pay.
+ */
 export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   readonly gridLayout: string = GRID_LAYOUT_LIST;
-  protected override readonly source = 'vandrel.app.payroll.payrollEntry.components.payrollListView.PayrollListViewComponent';
+  protected override readonly source =
+    'vandrel.app.payroll.payrollEntry.components.payrollListView.PayrollListViewComponent';
   readonly pages = new PayeePages();
-  /** Applies the initial filter. No payees are shown before that, to avoid loading the first page of all payees in vain. */
+  /**
+   * Applies the initial filter. No payees are shown before that, to avoid loading the first page of
+   * all payees in vain.
+   */
   readonly opening = new Load((filter: PayeeFilter) => this.apply(filter));
   /** True while other payees are being loaded. The displayed ones are no longer editable. */
   isChanging = false;
@@ -49,7 +63,9 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
       this.opening.start(filter),
       ...super.connect(),
       stopPages,
-      reaction(shown, ({ shown, next }) => this.checksInSight.show(shown, next), { fireImmediately: true }),
+      reaction(shown, ({ shown, next }) => this.checksInSight.show(shown, next), {
+        fireImmediately: true,
+      }),
       reaction(() => this.sortPreference, this.onSortOrderChange),
       this.drawers.onDrawerClosed(this.drawers.FILTERS_DRAWER_ID, ({ payload }) => {
         const { filter } = payload.outgoingDrawerContext ?? {};
@@ -87,7 +103,9 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   /** Does nothing, because the checks of this page and the next are loaded in any case. */
   onPayeesDrawn() {}
 
-  /** Opens the page with this payee. If they don't match, it clears the search, and then the filter. */
+  /**
+   * Opens the page with this payee. If they don't match, it clears the search, and then the filter.
+   */
   protected bringIntoView(payee: PayrollPayee): Promise<boolean> {
     return this.change('PAGINATE', async () => {
       if (this.pages.turnTo(payee)) return;
@@ -105,9 +123,13 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     const { paging } = this.pages;
     const former = paging.page;
     const isDone = await this.change('PAGINATE', async () => paging.turnTo(page));
-    if (isDone && paging.page !== former) this.usageTracker.trackPageTurn(paging.page > former ? 'NEXT' : 'PREVIOUS');
+    if (isDone && paging.page !== former)
+      this.usageTracker.trackPageTurn(paging.page > former ? 'NEXT' : 'PREVIOUS');
   }
-  /** Applies a search. Resolves with false if the user chose to stay. The search field is then reset. */
+  /**
+   * Applies a search. Resolves with false if the user chose to stay. The search field is then
+   * reset.
+   */
   async onSearch(searchValue: string): Promise<boolean> {
     const isDone = await this.change('SEARCH', async () => this.pages.search(searchValue));
     if (isDone && searchValue) this.usageTracker.trackSearch();
@@ -141,12 +163,16 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     this.endImported({ overrideFilterId: undefined, overrideFilterName: undefined });
     this.keep({ filter });
   }
-  /** The earnings layout for all payees. Undefined if each payee has the earnings of their group. */
+  /**
+   * The earnings layout for all payees. Undefined if each payee has the earnings of their group.
+   */
   get listLayout() {
     return this.layouts.getLayout(this.layouts.listSelectedLayout);
   }
   openEarningsLayouts(): Promise<void> {
-    return this.drawers.openEarningsLayoutsDrawer({ onChoose: (layoutId) => void this.setSelectedLayout(layoutId) });
+    return this.drawers.openEarningsLayoutsDrawer({
+      onChoose: (layoutId) => void this.setSelectedLayout(layoutId),
+    });
   }
   async setSelectedLayout(layoutId: string): Promise<void> {
     this.usageTracker.trackLayoutChoice(this.layouts.getLayout(layoutId)?.name);
@@ -164,22 +190,32 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     if (!isDone) this.keep({ sort_order: pages.sortOrder });
   };
 
-  /** True if an import has created a filter or layout for this payroll that replaces the user's own. */
+  /**
+   * True if an import has created a filter or layout for this payroll that replaces the user's own.
+   */
   get _showCustomLayoutFilterHeadsUp(): boolean {
     const { overrideFilterId, overrideLayoutId } = this.payrollState;
-    return (overrideFilterId !== undefined || overrideLayoutId !== undefined) && isImportedArrangementUsed();
+    return (
+      (overrideFilterId !== undefined || overrideLayoutId !== undefined) &&
+      isImportedArrangementUsed()
+    );
   }
   private get importedFilter(): PayeeFilter | undefined {
     const { overrideFilterId } = this.payrollState;
-    return isImportedArrangementUsed() ? this.filters.saved.find(({ id }) => id === overrideFilterId) : undefined;
+    return isImportedArrangementUsed()
+      ? this.filters.saved.find(({ id }) => id === overrideFilterId)
+      : undefined;
   }
-  private endImported(none: { [K in 'overrideFilterId' | 'overrideFilterName' | 'overrideLayoutId']?: undefined }) {
+  private endImported(
+    none: { [K in 'overrideFilterId' | 'overrideFilterName' | 'overrideLayoutId']?: undefined },
+  ) {
     runInAction(() => Object.assign(this.payrollState, none));
   }
 
   /**
-   * Runs one change at a time. A double click changes the page only once, and another action waits for its turn unless the user chose to
-   * stay. Resolves with false if the user stays, or if the service fails, which is shown.
+   * Runs one change at a time. A double click changes the page only once, and another action waits
+   * for its turn unless the user chose to stay. Resolves with false if the user stays, or if the
+   * service fails, which is shown.
    */
   protected async change(action: ListAction, work: () => Promise<void>): Promise<boolean> {
     // Waits for the initial filter. Otherwise its payees would replace those that are chosen now.
@@ -194,7 +230,10 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     this.running = undefined;
     return isDone;
   }
-  /** Asks about unsaved pay, and then makes the change. Discarded entries stay visible until the new payees are loaded. */
+  /**
+   * Asks about unsaved pay, and then makes the change. Discarded entries stay visible until the new
+   * payees are loaded.
+   */
   private async settleAnd(action: ListAction, work: () => Promise<void>): Promise<boolean> {
     try {
       await this.checkUtility.navigateCheck(() => {
@@ -234,9 +273,14 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   private get sortPreference() {
     return displayOptionsOf(this.payrollState.payrollPreferences).sortOrder;
   }
-  /** Saves a preference for the next visit. If that fails, it still applies until the page is closed. */
+  /**
+   * Saves a preference for the next visit. If that fails, it still applies until the page is
+   * closed.
+   */
   private keep(changes: PayrollPreferences) {
     if (this.hasEnded) return;
-    this.preferences.setPayrollPreferences(this.payrollState.key.clientId, changes).catch(Tracker.errors.log);
+    this.preferences
+      .setPayrollPreferences(this.payrollState.key.clientId, changes)
+      .catch(Tracker.errors.log);
   }
 }

@@ -20,12 +20,21 @@ import { PayrollListViewComponent } from './payroll-list-view-component';
 const unpaid = customFilter([{ key: 'CHECK', value: 'UNPAID', displayName: 'Not paid yet' }]);
 
 const prefer = (preferences: PayrollPreferences) =>
-  inject(PayrollPreferencesService).setPayrollPreferences(inject(PayrollState).key.clientId, preferences);
+  inject(PayrollPreferencesService).setPayrollPreferences(
+    inject(PayrollState).key.clientId,
+    preferences,
+  );
 
-async function open({ headcount = 100, ...preferences }: PayrollPreferences & { headcount?: number } = {}) {
+async function open({
+  headcount = 100,
+  ...preferences
+}: PayrollPreferences & { headcount?: number } = {}) {
   const ask = vi.fn<INotificationService['displayDirtyMessage']>();
   const payroll = await openPayroll({ headcount });
-  provide(INotificationService, Object.assign(inject(INotificationService), { displayDirtyMessage: ask }));
+  provide(
+    INotificationService,
+    Object.assign(inject(INotificationService), { displayDirtyMessage: ask }),
+  );
   await prefer({ grid_layout: 'LIST', page_size: 20, ...preferences });
   return { ...payroll, ask };
 }
@@ -163,23 +172,34 @@ test('After standard pay for everyone, old checks are gone and only the visible 
   await loaded();
   const before = asked().length;
   conditions.add({ address: `/${state.key.payPeriodId}/checks`, delay: 400, times: 1 });
-  const paid = await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [], { isBrief: true });
+  const paid = await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [], {
+    isBrief: true,
+  });
   await layout.payEntryStateManager.receivePaidPayees(paid);
   const [first] = layout.shownPayees;
   expect(first!.checks![0]!.isCounted).toBe(true);
   const again = asked().slice(before);
-  expect(again.map((pks) => pks.toSorted())).toEqual([layout.shownPayees.map(({ id }) => id).toSorted()]);
+  expect(again.map((pks) => pks.toSorted())).toEqual([
+    layout.shownPayees.map(({ id }) => id).toSorted(),
+  ]);
   await layout.goToPage(1);
   await loaded();
-  expect(layout.shownPayees.filter((item) => item.worker && !item.checks![0]!.isCounted)).toEqual([]);
+  expect(layout.shownPayees.filter((item) => item.worker && !item.checks![0]!.isCounted)).toEqual(
+    [],
+  );
 });
 
 test('The unpaid filter shows who is left after many payees got standard pay', async () => {
   const { layout, loaded, state } = await showList({ filter: unpaid });
   await loaded();
-  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: layout.gridLayout });
+  await showDrawers().openPayAllDrawer({
+    workerPK: [],
+    payPeriod: state.selectedPayPeriod!,
+    gridLayout: layout.gridLayout,
+  });
   await button('Fill in standard pay').click();
-  const left = () => layout.foundPayees.flatMap((item) => (item.worker ? item.getFullNameV2() : []));
+  const left = () =>
+    layout.foundPayees.flatMap((item) => (item.worker ? item.getFullNameV2() : []));
   // Both are on leave.
   await expect.poll(left).toEqual(['Grant, Imani', 'Jankowski, Delia']);
 });
@@ -190,7 +210,9 @@ test('Newly added payees stay at the top of each page until a search excludes th
   await layout.onSearch('alvarez');
   const [known] = await payrollService.payees(state.key);
   const demographics = { partyName: { firstName: 'Ana', lastName: 'Zed' } };
-  const [added] = layout.payEntryStateManager.addPayees([{ ...known!, pk: 'new', worker: { ...known!.worker!, demographics } }]);
+  const [added] = layout.payEntryStateManager.addPayees([
+    { ...known!, pk: 'new', worker: { ...known!.worker!, demographics } },
+  ]);
   await layout.goToPage(3);
   expect(layout.shownPayees[0]).toEqual(added);
   expect(layout.foundPayees[0]).toEqual(added);
@@ -222,7 +244,9 @@ test('A refused save leads to the payee concerned, not to a warning on another p
   const { layout, loaded, answer, ask, number } = await showList();
   await loaded();
   runInAction(() => {
-    layout.shownPayees[0]!.checks![0]!.messages = [{ messageId: '1', messageText: 'Much overtime.', messageStatus: 'WARNING' }];
+    layout.shownPayees[0]!.checks![0]!.messages = [
+      { messageId: '1', messageText: 'Much overtime.', messageStatus: 'WARNING' },
+    ];
   });
   await layout.goToPage(2);
   await loaded();
@@ -238,7 +262,9 @@ test('A refused save leads to the payee concerned, not to a warning on another p
 const draw = () => showScreen(<ListView />);
 
 test('A filter that fails to load can be retried, and one without matches offers all payees', async () => {
-  const { conditions, state } = await open({ filter: customFilter([{ key: 'CHECK', value: 'PAID', displayName: 'Paid' }]) });
+  const { conditions, state } = await open({
+    filter: customFilter([{ key: 'CHECK', value: 'PAID', displayName: 'Paid' }]),
+  });
   conditions.add({ address: `/${state.key.payPeriodId}/filter`, status: 503 });
   await draw();
   await expect.element(page.getByText('Your filter didn’t load')).toBeVisible();
@@ -306,7 +332,9 @@ test('The filter and layout set by an import apply until the user chooses others
   const isActive = (name: string) => name === 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT';
   provide(FeatureSwitchService, { isActive });
   const [imported] = inject(PayeeFilterService).saved;
-  runInAction(() => Object.assign(state, { overrideFilterId: imported!.id, overrideLayoutId: 'TIME_OFF' }));
+  runInAction(() =>
+    Object.assign(state, { overrideFilterId: imported!.id, overrideLayoutId: 'TIME_OFF' }),
+  );
   const layout = new PayrollListViewComponent();
   const ends = layout.connect();
   const arrangement = () => ({
@@ -314,9 +342,15 @@ test('The filter and layout set by an import apply until the user chooses others
     earningsLayout: layout.listLayout?.id,
     hasNotice: layout._showCustomLayoutFilterHeadsUp,
   });
-  await expect.poll(arrangement).toEqual({ filter: imported, earningsLayout: 'TIME_OFF', hasNotice: true });
+  await expect
+    .poll(arrangement)
+    .toEqual({ filter: imported, earningsLayout: 'TIME_OFF', hasNotice: true });
   await layout.onFilterChange(everybodyFilter);
   await layout.setSelectedLayout('HOURLY');
-  expect(arrangement()).toEqual({ filter: everybodyFilter, earningsLayout: 'HOURLY', hasNotice: false });
+  expect(arrangement()).toEqual({
+    filter: everybodyFilter,
+    earningsLayout: 'HOURLY',
+    hasNotice: false,
+  });
   for (const end of ends) end();
 });

@@ -13,7 +13,8 @@ type Method = RuledLine['calcTypeId'];
 
 const measures: Measure[] = ['HOURS', 'UNITS', 'RATE', 'AMOUNT', 'PERCENT', 'ADDITIONAL_AMOUNT'];
 /** Returns the measures that can be entered, such as "HOURS AMOUNT". */
-const open = (isReadOnly: (measure: Measure) => boolean) => measures.filter((measure) => !isReadOnly(measure)).join(' ');
+const open = (isReadOnly: (measure: Measure) => boolean) =>
+  measures.filter((measure) => !isReadOnly(measure)).join(' ');
 const allSwitchedOff = () => false;
 const only = (featureSwitch: string) => (name: string) => name === featureSwitch;
 const lineWith = (more: Partial<RuledLine>): RuledLine => ({
@@ -42,38 +43,53 @@ interface RecurringOptions {
   adjustment?: RuledLine['calcAdjTypeId'];
   isPaidHours?: boolean;
 }
-const openOnRecurringEarning = (method: Method, { adjustment = null, isPaidHours = false }: RecurringOptions = {}) =>
-  open((measure) => disableCellForRecurringEarning(measure, method, adjustment, isPaidHours));
+const openOnRecurringEarning = (
+  method: Method,
+  { adjustment = null, isPaidHours = false }: RecurringOptions = {},
+) => open((measure) => disableCellForRecurringEarning(measure, method, adjustment, isPaidHours));
 
 test('What can be entered on a recurring earning depends on its instruction, too', () => {
   expect(openOnRecurringEarning(asEntered)).toBe(openOnRecurringEarning(null));
   expect(openOnRecurringEarning('FLAT_DOLLAR_AMOUNT')).toBe('AMOUNT ADDITIONAL_AMOUNT');
   expect(openOnRecurringEarning('FLAT_DOLLAR_AMOUNT', { adjustment: 'MULTIPLY' })).toBe('AMOUNT');
-  expect(openOnRecurringEarning('PERCENTAGE', { adjustment: 'ADD' })).toBe('AMOUNT PERCENT ADDITIONAL_AMOUNT');
+  expect(openOnRecurringEarning('PERCENTAGE', { adjustment: 'ADD' })).toBe(
+    'AMOUNT PERCENT ADDITIONAL_AMOUNT',
+  );
   expect(openOnRecurringEarning('STANDARD_MATCH', { adjustment: 'DIVIDE' })).toBe('AMOUNT PERCENT');
   expect(openOnRecurringEarning('RATE_X_HOURS')).toBe('RATE AMOUNT ADDITIONAL_AMOUNT');
   expect(openOnRecurringEarning('WEIGHTED_OVERTIME')).toBe('AMOUNT');
   expect(openOnRecurringEarning('RATE_X_UNITS', { isPaidHours: true })).toBe('AMOUNT');
 });
 
-const openOnDeduction = (more: Partial<RuledLine>, isActive: (featureSwitch: string) => boolean = allSwitchedOff) =>
-  open((measure) => disableCellForRecurringDeduction(measure, lineWith(more), isActive));
+const openOnDeduction = (
+  more: Partial<RuledLine>,
+  isActive: (featureSwitch: string) => boolean = allSwitchedOff,
+) => open((measure) => disableCellForRecurringDeduction(measure, lineWith(more), isActive));
 
 test('What can be entered on a deduction depends on how it is worked out', () => {
   expect(openOnDeduction({ calcTypeId: 'FLAT_DOLLAR_AMOUNT' })).toBe('AMOUNT ADDITIONAL_AMOUNT');
-  expect(openOnDeduction({ calcTypeId: 'FLAT_DOLLAR_AMOUNT', calcAdjTypeId: 'MULTIPLY' })).toBe('AMOUNT');
-  expect(openOnDeduction({ calcTypeId: 'TAXABLE_COMPENSATION_DISABILITY_CALCULATION' })).toBe('AMOUNT PERCENT');
+  expect(openOnDeduction({ calcTypeId: 'FLAT_DOLLAR_AMOUNT', calcAdjTypeId: 'MULTIPLY' })).toBe(
+    'AMOUNT',
+  );
+  expect(openOnDeduction({ calcTypeId: 'TAXABLE_COMPENSATION_DISABILITY_CALCULATION' })).toBe(
+    'AMOUNT PERCENT',
+  );
   expect(openOnDeduction({ calcTypeId: 'RATE_X_UNITS' })).toBe('AMOUNT ADDITIONAL_AMOUNT');
-  expect(openOnDeduction({ classificationTypeId: 'UNION_DUES', calcTypeId: 'PERCENTAGE' })).toBe('AMOUNT PERCENT ADDITIONAL_AMOUNT');
+  expect(openOnDeduction({ classificationTypeId: 'UNION_DUES', calcTypeId: 'PERCENTAGE' })).toBe(
+    'AMOUNT PERCENT ADDITIONAL_AMOUNT',
+  );
   expect(openOnDeduction({ classTypeId: 'UNION_DUES', calcTypeId: 'RATE_X_HOURS' })).toBe('AMOUNT');
 });
 
 test('Some providers allow more entries on their deductions', () => {
-  const deductionOf = (offeringType: string) => ({ calcTypeId: 'FLAT_DOLLAR_AMOUNT', calcAdjTypeId: 'MULTIPLY', offeringType }) as const;
+  const deductionOf = (offeringType: string) =>
+    ({ calcTypeId: 'FLAT_DOLLAR_AMOUNT', calcAdjTypeId: 'MULTIPLY', offeringType }) as const;
   const everyEntry = 'AMOUNT PERCENT ADDITIONAL_AMOUNT';
   expect(openOnDeduction(deductionOf('CoreStream'))).toBe(everyEntry);
   expect(openOnDeduction(deductionOf('PAY_ON_DEMAND'))).toBe('AMOUNT');
-  expect(openOnDeduction(deductionOf('PAY_ON_DEMAND'), only('PAYACTIV_PAY_ON_DEMAND_DEDUCTION'))).toBe(everyEntry);
+  expect(
+    openOnDeduction(deductionOf('PAY_ON_DEMAND'), only('PAYACTIV_PAY_ON_DEMAND_DEDUCTION')),
+  ).toBe(everyEntry);
   expect(openOnDeduction(deductionOf('VESTWELL'), only('benefitsMeToggle'))).toBe(everyEntry);
 });
 
@@ -81,7 +97,13 @@ test('Lists open where there is something to choose', () => {
   expect(shouldShowDropDown({ measure: 'SHIFTS' }, false, allSwitchedOff)).toBe(true);
   expect(shouldShowDropDown({ column: 'state' }, false, allSwitchedOff)).toBe(true);
   expect(shouldShowDropDown({ measure: 'OT_FACTOR' }, false, allSwitchedOff)).toBe(true);
-  expect(shouldShowDropDown({ measure: 'OT_FACTOR' }, false, only('PAYROLL_WEIGHTED_OT_COMPLIANCE_PART2'))).toBe(false);
+  expect(
+    shouldShowDropDown(
+      { measure: 'OT_FACTOR' },
+      false,
+      only('PAYROLL_WEIGHTED_OT_COMPLIANCE_PART2'),
+    ),
+  ).toBe(false);
 });
 
 test('A job can be chosen where pay is distributed automatically, if that may be overridden', () => {
@@ -94,11 +116,21 @@ test('A job can be chosen where pay is distributed automatically, if that may be
 
 test('Factors are for overtime alone', () => {
   const earning = (calcTypeId: Method) => lineWith({ calcTypeId, recurring: false });
-  expect(shouldShowOT(earning('AVERAGE_HOURLY_OVERTIME_RATE'), 'PAID_HOURS', allSwitchedOff)).toBe(true);
+  expect(shouldShowOT(earning('AVERAGE_HOURLY_OVERTIME_RATE'), 'PAID_HOURS', allSwitchedOff)).toBe(
+    true,
+  );
   expect(shouldShowOT(earning('AVERAGE_HOURLY_OVERTIME_RATE'), 'RATE', allSwitchedOff)).toBe(false);
   expect(shouldShowOT(earning('TIP_CREDIT_OVERTIME'), 'RATE', allSwitchedOff)).toBe(true);
-  expect(shouldShowOT(lineWith({ calcTypeId: 'TIP_CREDIT_OVERTIME', recurring: true }), 'RATE', allSwitchedOff)).toBe(false);
+  expect(
+    shouldShowOT(
+      lineWith({ calcTypeId: 'TIP_CREDIT_OVERTIME', recurring: true }),
+      'RATE',
+      allSwitchedOff,
+    ),
+  ).toBe(false);
   expect(shouldShowOT(earning('WEIGHTED_OVERTIME'), 'RATE', allSwitchedOff)).toBe(false);
-  expect(shouldShowOT(earning('WEIGHTED_OVERTIME'), 'RATE', only('PAYROLL_WEIGHTED_OT_COMPLIANCE'))).toBe(true);
+  expect(
+    shouldShowOT(earning('WEIGHTED_OVERTIME'), 'RATE', only('PAYROLL_WEIGHTED_OT_COMPLIANCE')),
+  ).toBe(true);
   expect(shouldShowOT(earning(null), 'RATE', allSwitchedOff)).toBe(false);
 });

@@ -5,8 +5,8 @@ import type { SheetCursor } from './sheet-cursor';
 const isEndKey = (key: string) => key === 'Enter' || key === 'Tab';
 
 /**
- * Stores keys that the user types while the list of a cell opens or searches. So "1006", Enter, Tab, "8" assigns eight hours to that job,
- * however slow the service is.
+ * Stores keys that the user types while the list of a cell opens or searches. So "1006", Enter,
+ * Tab, "8" assigns eight hours to that job, however slow the service is.
  */
 export class ListTypeAheadBuffer {
   private keys: string[] = [];
@@ -36,7 +36,10 @@ export class ListTypeAheadBuffer {
     const endKey = this.keys.shift();
     if (text && target instanceof HTMLInputElement) {
       typeInto(target, text);
-      if (endKey) target.dispatchEvent(new KeyboardEvent('keydown', { key: endKey, bubbles: true, cancelable: true }));
+      if (endKey)
+        target.dispatchEvent(
+          new KeyboardEvent('keydown', { key: endKey, bubbles: true, cancelable: true }),
+        );
       return;
     }
     const isMenuItem = target instanceof HTMLElement && target.matches('.qel-flyout-row');

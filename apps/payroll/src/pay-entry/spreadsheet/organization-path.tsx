@@ -16,7 +16,11 @@ async function pathOf(organizationId: string): Promise<string> {
 }
 
 /** The path to a payee's department. Shown while their name has the focus. */
-export const OrganizationPath = observer(function OrganizationPath({ of }: { of: AssignmentReference }) {
+export const OrganizationPath = observer(function OrganizationPath({
+  of,
+}: {
+  of: AssignmentReference;
+}) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => pathOf(of.id)));
   return (

@@ -24,12 +24,18 @@ import { fixedCells, SheetCursor, type SheetRow } from './sheet-cursor';
 import { type RestoreCallback, SheetEntries } from './sheet-entries';
 import { SheetUsageTracker } from './sheet-usage-tracker';
 
-/** How long the layout waits before it saves, in milliseconds. The user may still be arranging columns. */
+/**
+ * How long the layout waits before it saves, in milliseconds. The user may still be arranging
+ * columns.
+ */
 const SAVE_PAUSE = 1000;
 
 const { GRID_LAYOUT_GRID, ADVANCED_FILTER_TYPES } = PayrollApplicationConstants;
 
-/** The layout in which pay is entered as in a spreadsheet. Each row of a check is a row, and each figure has a column. */
+/**
+ * The layout in which pay is entered as in a spreadsheet. Each row of a check is a row, and each
+ * figure has a column.
+ */
 export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   override readonly gridLayout = GRID_LAYOUT_GRID;
   override readonly pages = new PayeePages(true);
@@ -83,7 +89,9 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
         onEvent(`${change}_DISABILITY_PAYMENT`, (payload) => this.onDisabilityPayment(payload)),
       ),
       // Printed checks can't be changed any more, so the page is loaded again.
-      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(({ success }) => success && void this.reloadPage()).dispose,
+      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(
+        ({ success }) => success && void this.reloadPage(),
+      ).dispose,
       () => {
         if (pageFrame.fullScreen) this.usageTracker.trackFullScreen(false, false);
         pageFrame.fullScreen = false;
@@ -110,10 +118,14 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return isForVendors(this.pages.activeFilter);
   }
   override get countedPayees(): readonly PayrollPayee[] {
-    return this.isVendorGrid ? super.countedPayees.filter((payee) => payee.isVendor) : super.countedPayees;
+    return this.isVendorGrid
+      ? super.countedPayees.filter((payee) => payee.isVendor)
+      : super.countedPayees;
   }
   override get totals(): Totals {
-    return this.isVendorGrid ? this.payEntryStateManager.totalsOf(this.countedPayees) : super.totals;
+    return this.isVendorGrid
+      ? this.payEntryStateManager.totalsOf(this.countedPayees)
+      : super.totals;
   }
   protected override get payeesAhead(): readonly PayrollPayee[] {
     return [];
@@ -129,11 +141,18 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     for (const payee of this.pages.shown) {
       if (!payee.checks) rows.push({ key: payee.id, payee, row: 0, isFirst: true });
       for (const check of payee.checks ?? []) {
-        // The correlation id never changes. If it were observed, every change to the check would rebuild all rows.
+        // The correlation id never changes. If it were observed, every change to the check would
+        // rebuild all rows.
         const id = untracked(() => check.id.correlationId);
         const count = this.rowsOf(check);
         for (let row = 0; row < count; row += 1) {
-          rows.push({ key: `${id} ${row}`, payee, check, row, isFirst: check === payee.checks![0] && row === 0 });
+          rows.push({
+            key: `${id} ${row}`,
+            payee,
+            check,
+            row,
+            isFirst: check === payee.checks![0] && row === 0,
+          });
         }
       }
     }
@@ -158,13 +177,14 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   enterText(check: PayrollCheck, row: number, column: SheetColumn, text: string): void {
     const entries = this.entriesOf(check);
     const { visitCount } = this.cursor;
-    if (this.former?.visit !== visitCount) this.former = { visit: visitCount, restore: entries.formerIn(column, row) };
+    if (this.former?.visit !== visitCount)
+      this.former = { visit: visitCount, restore: entries.formerIn(column, row) };
     entries.enterIn(column, row, text);
     this.onCheckEdited(check);
   }
   /**
-   * Enters the stored figures, and moves from cell to cell with the stored keys. Returns false if nothing is left, or only a figure that
-   * may be incomplete.
+   * Enters the stored figures, and moves from cell to cell with the stored keys. Returns false if
+   * nothing is left, or only a figure that may be incomplete.
    */
   enterAhead(ahead: TypeAheadBuffer): boolean {
     const { cursor } = this;
@@ -176,7 +196,8 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       if (canEnter) this.enterText(row.check, row.row, column, typed.text);
       const isForList = typed.text !== '' && column?.choice !== undefined;
       if (isForList) {
-        // The text was meant for a list of choices. The rest would end up in the wrong cells, so it is dropped.
+        // The text was meant for a list of choices. The rest would end up in the wrong cells, so it
+        // is dropped.
         ahead.forget();
         continue;
       }
@@ -189,12 +210,18 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     this.hasChosen = true;
     this.onCheckEdited(check);
   }
-  /** Called after an edit. The check's messages are removed, because they were about the old entries. */
+  /**
+   * Called after an edit. The check's messages are removed, because they were about the old
+   * entries.
+   */
   onCheckEdited(check: PayrollCheck): void {
     this.typedOn.add(check);
     if (check.messages.length > 0) check.messages = [];
   }
-  /** Restores the value that the cell had when it got the focus. Returns false if nothing was typed since. */
+  /**
+   * Restores the value that the cell had when it got the focus. Returns false if nothing was typed
+   * since.
+   */
   restore(): boolean {
     const { former, cursor } = this;
     this.former = undefined;
@@ -258,9 +285,16 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   isPrintedHere({ checkParameters }: PayrollCheck): boolean {
     return checkParameters.printLocationType?.value.startsWith('COMPANY') ?? false;
   }
-  /** Only checks with entries can be marked for printing. Otherwise the mark would turn an empty check into a real one. */
+  /**
+   * Only checks with entries can be marked for printing. Otherwise the mark would turn an empty
+   * check into a real one.
+   */
   canPrintHere(check: PayrollCheck): boolean {
-    return check.isCounted && hasOnsiteChecks() && Boolean(this.payrollState.payrollSecurity?.printChecksOnsitePermissions.visible);
+    return (
+      check.isCounted &&
+      hasOnsiteChecks() &&
+      Boolean(this.payrollState.payrollSecurity?.printChecksOnsitePermissions.visible)
+    );
   }
   /** Switches whether the company prints this check on site after the payroll is processed. */
   togglePrintOnSite(check: PayrollCheck): void {
@@ -268,8 +302,10 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     const printLocationType = { value: isPrintedHere ? 'VANDREL' : 'COMPANY_POST_PROCESSING' };
     check.checkParameters = { ...check.checkParameters, printLocationType };
     this.onCheckEdited(check);
-    // The check was calculated for printing on site, so the user reviews it again before it is saved.
-    if (isPrintedHere && (check.getIsManual() || check.getIsPrecalc())) void this.drawers.openCheckPreviewDrawer({ check });
+    // The check was calculated for printing on site, so the user reviews it again before it is
+    // saved.
+    if (isPrintedHere && (check.getIsManual() || check.getIsPrecalc()))
+      void this.drawers.openCheckPreviewDrawer({ check });
     else void this.implicitSave.save(check);
   }
 
@@ -282,7 +318,8 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   open(): boolean {
     const { row, column: id } = this.cursor;
     const column = this.columnOf(id);
-    if (!row?.check || !column || !assignmentKindIn(column) || !this.canEnter(row, id)) return false;
+    if (!row?.check || !column || !assignmentKindIn(column) || !this.canEnter(row, id))
+      return false;
     // Adds empty lines, because a choice needs a line to be stored on.
     const components = column.component ? [column.component] : this.columns.earnings;
     for (const component of components) row.check.offerAt(component, row.row);
@@ -304,7 +341,10 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     this.usageTracker.trackMenuClosing();
     this.cursor.enter(this.cursor.rowIndex, this.cameFrom);
   }
-  /** Moves from the last row of a page to the next page, or with -1 from the first row to the previous one. */
+  /**
+   * Moves from the last row of a page to the next page, or with -1 from the first row to the
+   * previous one.
+   */
   goOn(step: 1 | -1): boolean {
     const { row } = this.cursor;
     this.pageTurn = row && this.selectNext(row.payee, step);
@@ -313,7 +353,10 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     });
     return this.pageTurn !== undefined;
   }
-  /** Moves to a payee: to their first invalid entry, or else to a check that needs attention, or else to their first row. */
+  /**
+   * Moves to a payee: to their first invalid entry, or else to a check that needs attention, or
+   * else to their first row.
+   */
   goToPayee(wantedPayee: PayrollPayee): void {
     const { sheetRows } = this;
     const rows = sheetRows.filter(({ payee }) => payee === wantedPayee);
@@ -340,14 +383,19 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   /** Vendors are shown separately, so the filter may have to change to show this payee. */
   protected override async bringIntoView(payee: PayrollPayee): Promise<boolean> {
     if (payee.isVendor !== this.isVendorGrid) {
-      const filter = payee.isVendor ? { type: 'VENDOR', internalType: ADVANCED_FILTER_TYPES.QUICK as 'QUICK' } : everybodyFilter;
+      const filter = payee.isVendor
+        ? { type: 'VENDOR', internalType: ADVANCED_FILTER_TYPES.QUICK as 'QUICK' }
+        : everybodyFilter;
       await this.onFilterChange(filter);
       if (this.pages.activeFilter !== filter) return false;
     }
     return this.shownPayees.includes(payee) || super.bringIntoView(payee);
   }
 
-  /** Saves the arrangement of columns. If that fails, a message says so, and the next visit shows the old arrangement. */
+  /**
+   * Saves the arrangement of columns. If that fails, a message says so, and the next visit shows
+   * the old arrangement.
+   */
   private async saveLayoutFromGrid(): Promise<void> {
     try {
       await this.columns.saveLayoutFromGrid(this.clientId);

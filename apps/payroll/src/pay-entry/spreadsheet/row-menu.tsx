@@ -43,12 +43,15 @@ export const RowMenu = observer(function RowMenu({ layout, row, payeeRow }: Menu
   const block = new CheckBlockController(check, layout);
   const canEdit = block.enableEditState;
   const canChangeRows = canEdit && !payee.isVendor;
-  const resolveConflicts = (keepsOwn: boolean) => layout.checkUtility.resolveConflicts(check, keepsOwn);
+  const resolveConflicts = (keepsOwn: boolean) =>
+    layout.checkUtility.resolveConflicts(check, keepsOwn);
   const changeOpen = (isOpen: boolean) => {
     if (isOpen) {
       cursor.choose();
       // The menu items are rendered later, and can only get the focus then.
-      requestAnimationFrame(() => list.current?.querySelector<HTMLElement>('.qel-flyout-row')?.focus());
+      requestAnimationFrame(() =>
+        list.current?.querySelector<HTMLElement>('.qel-flyout-row')?.focus(),
+      );
     } else if (cursor.isChoosing) layout.closeMenu();
   };
   const menuRow = (name: ActionName, run: () => unknown) => {
@@ -63,19 +66,29 @@ export const RowMenu = observer(function RowMenu({ layout, row, payeeRow }: Menu
       isOpen={cursor.isChoosing}
       onChange={changeOpen}
       title={text('payroll.sheet.menuOf', payee.getFullNameV2(true))}
-      launcher={<IconButton icon="dots-three" label={text('payroll.sheet.menuOf', payee.getFullNameV2(true))} />}
+      launcher={
+        <IconButton
+          icon="dots-three"
+          label={text('payroll.sheet.menuOf', payee.getFullNameV2(true))}
+        />
+      }
     >
       <div ref={list} className="qel-panel-body">
         <ZrtKeyboardNavigation hidden selector=".qel-flyout-row" orientation="vertical" />
         {check.savedElsewhere && menuRow('keep', () => resolveConflicts(false))}
         {check.savedElsewhere && menuRow('replace', () => resolveConflicts(true))}
         {canChangeRows && menuRow('addRow', () => layout.addRow(check))}
-        {canChangeRows && layout.canDeleteRow(check) && menuRow('deleteRow', () => layout.deleteRow(row))}
+        {canChangeRows &&
+          layout.canDeleteRow(check) &&
+          menuRow('deleteRow', () => layout.deleteRow(row))}
         {layout.payrollState.isOpenForEntry && menuRow('addCheck', () => layout.addCheck(payeeRow))}
         {canEdit &&
           layout.canPrintHere(check) &&
-          menuRow(layout.isPrintedHere(check) ? 'printElsewhere' : 'printHere', () => layout.togglePrintOnSite(check))}
-        {payeeRow.canOpenCheckDetailsDrawer && menuRow('details', () => payeeRow.openCheckDetailsDrawer(check))}
+          menuRow(layout.isPrintedHere(check) ? 'printElsewhere' : 'printHere', () =>
+            layout.togglePrintOnSite(check),
+          )}
+        {payeeRow.canOpenCheckDetailsDrawer &&
+          menuRow('details', () => payeeRow.openCheckDetailsDrawer(check))}
         {check.isUIDirty() && menuRow('discard', () => block.discard())}
         {block.canDelete && menuRow('deleteCheck', () => layout.deleteCheck(block))}
       </div>

@@ -14,7 +14,11 @@ const ofColumns = {
   158: null,
 } as const;
 
-const deletions = { INITIATE: undefined, CONFIRM: 'PYQ:0428:20190619', CANCEL: 'PYQ:0429:20190619' };
+const deletions = {
+  INITIATE: undefined,
+  CONFIRM: 'PYQ:0428:20190619',
+  CANCEL: 'PYQ:0429:20190619',
+};
 
 /** Analytics events for the spreadsheet. `sheet` is the record that `SheetUsageTracker` creates. */
 export const sheetAnalytics = analytics(payrollDimensions, {
@@ -34,7 +38,12 @@ export const sheetAnalytics = analytics(payrollDimensions, {
     eventId: 'PYQ:0347:20190513',
   }),
   /** `isByButton` is false if full screen ended because the user left the page. */
-  toggleFullScreen: (isEntering: boolean, isByButton: boolean, pages: string, sheet: Dimensions) => {
+  toggleFullScreen: (
+    isEntering: boolean,
+    isByButton: boolean,
+    pages: string,
+    sheet: Dimensions,
+  ) => {
     const mode = isEntering ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE';
     return {
       action: isEntering ? 'ENTER_FULL_SCREEN_MODE_LABEL' : 'EXIT_FULL_SCREEN_MODE_LABEL',
@@ -45,7 +54,9 @@ export const sheetAnalytics = analytics(payrollDimensions, {
       153: 1,
       option: mode,
       192: pages,
-      ...(!isEntering && { control: isByButton ? 'DIMENSION34_BUTTON' : 'DIMENSION34_NEGATIVE_SPACE' }),
+      ...(!isEntering && {
+        control: isByButton ? 'DIMENSION34_BUTTON' : 'DIMENSION34_NEGATIVE_SPACE',
+      }),
     };
   },
   deleteCheckRow: (row: number, sheet: Dimensions) => ({

@@ -35,7 +35,10 @@ interface ColumnName {
   measure?: string;
 }
 
-/** Returns a function for the full name of a column. Used where the column heading isn't visible or read. */
+/**
+ * Returns a function for the full name of a column. Used where the column heading isn't visible or
+ * read.
+ */
 export function useColumnName(): (column: SheetColumn) => ColumnName {
   const text = useText<Key | EntryKey | ChargeKey>();
   return ({ id, component, measure, choice }) => {
@@ -56,8 +59,8 @@ function autoIdOf({ layout, row: { check, payee, row }, column: { id } }: CellPr
 const hidden = <HiddenValue />;
 
 /**
- * Returns the content of a cell without focus. The row renders all of them, because a component for each of thousands of cells would be
- * slower.
+ * Returns the content of a cell without focus. The row renders all of them, because a component for
+ * each of thousands of cells would be slower.
  */
 export function cellContentOf({ layout, row: { check, row }, column }: CellProps) {
   if (!check) return { text: '' };
@@ -82,12 +85,19 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
   const { isChoosing } = layout.cursor;
   const field = !isChoosing && block?.isField(column, at) ? block : undefined;
   const kind = assignmentKindIn(column);
-  const figureName = column.component ? figureNameByMeasure[column.measure as EnteredMeasure] : undefined;
+  const figureName = column.component
+    ? figureNameByMeasure[column.measure as EnteredMeasure]
+    : undefined;
   /** The list of choices shows the text itself. */
   const isTextInList = column.choice && isChoosing;
   if (check && block && isOpen && column.id === lineDateColumnId)
     return (
-      <div role="gridcell" className="payroll-sheet-cell payroll-sheet-date" data-column={column.id} data-active>
+      <div
+        role="gridcell"
+        className="payroll-sheet-cell payroll-sheet-date"
+        data-column={column.id}
+        data-active
+      >
         {/* biome-ignore lint/a11y/noLabelWithoutControl: the picker is its control. */}
         <label>
           <span className="sr-only">{about}</span>

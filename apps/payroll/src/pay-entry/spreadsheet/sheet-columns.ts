@@ -44,11 +44,23 @@ const menuWidth = 40;
 const narrowest = 64;
 const usualWidth = { figure: 96, longName: 132, choice: 168, date: 152 };
 /** True for measures whose name needs more width than their figures. */
-const hasLongName = (measure: Measure) => ['ADDITIONAL_AMOUNT', 'OT_FACTOR', 'SHORTFALL'].includes(measure);
+const hasLongName = (measure: Measure) =>
+  ['ADDITIONAL_AMOUNT', 'OT_FACTOR', 'SHORTFALL'].includes(measure);
 
-/** Measures that can be typed or chosen from a list. For an amount, the list offers the recurring amount. */
-const offered: Partial<Record<Measure, AssignmentKind>> = { RATE: 'rate', AMOUNT: 'amount', OT_FACTOR: 'overtimeFactor' };
-export function assignmentKindIn({ choice, measure, component }: SheetColumn): AssignmentKind | undefined {
+/**
+ * Measures that can be typed or chosen from a list. For an amount, the list offers the recurring
+ * amount.
+ */
+const offered: Partial<Record<Measure, AssignmentKind>> = {
+  RATE: 'rate',
+  AMOUNT: 'amount',
+  OT_FACTOR: 'overtimeFactor',
+};
+export function assignmentKindIn({
+  choice,
+  measure,
+  component,
+}: SheetColumn): AssignmentKind | undefined {
   if (choice || !measure) return choice;
   return measure === 'AMOUNT' && !component?.recurring ? undefined : offered[measure];
 }
@@ -80,7 +92,10 @@ export class SheetColumns {
   get layout(): EarningsLayoutRecord | undefined {
     return this.layouts.getLayout(this.layouts.listSelectedLayout);
   }
-  /** The layouts that provide the columns. Without a layout for all payees, these are the layouts of all groups. */
+  /**
+   * The layouts that provide the columns. Without a layout for all payees, these are the layouts of
+   * all groups.
+   */
   private get sources(): readonly EarningsLayoutRecord[] {
     if (this.layout) return [this.layout];
     const present = new Set(this.state.payeeList.map(({ workerPayType }) => workerPayType));
@@ -95,17 +110,31 @@ export class SheetColumns {
   }
 
   private get all(): readonly SheetColumn[] {
-    const components = new Map(this.layouts.clientPayComponents.map((one) => [one.clientPayComponentId.entityKey, one]));
+    const components = new Map(
+      this.layouts.clientPayComponents.map((one) => [one.clientPayComponentId.entityKey, one]),
+    );
     const inLayouts = this.sources.flatMap(({ pay_components }) => pay_components);
     const figures = inLayouts.flatMap(({ pk, sequence_collection }) => {
       const component = components.get(pk);
       if (!component) return [];
       return sequence_collection.map(({ measure }) => columnOf(component, measure as Measure));
     });
-    const assignments = rowAssignmentKinds().map((kind) => ({ id: kind, choice: kind, width: usualWidth.choice }));
-    const [jobs, otherAssignments] = partition(assignments, ({ id }) => id === 'job' || id === 'laborAssignment');
-    const dates = this.state.payrollPreferences.line_dates ? [{ id: lineDateColumnId, width: usualWidth.date }] : [];
-    return uniqBy<SheetColumn, string>([...dates, ...jobs, ...figures, ...otherAssignments], ({ id }) => id);
+    const assignments = rowAssignmentKinds().map((kind) => ({
+      id: kind,
+      choice: kind,
+      width: usualWidth.choice,
+    }));
+    const [jobs, otherAssignments] = partition(
+      assignments,
+      ({ id }) => id === 'job' || id === 'laborAssignment',
+    );
+    const dates = this.state.payrollPreferences.line_dates
+      ? [{ id: lineDateColumnId, width: usualWidth.date }]
+      : [];
+    return uniqBy<SheetColumn, string>(
+      [...dates, ...jobs, ...figures, ...otherAssignments],
+      ({ id }) => id,
+    );
   }
   /** The columns in the user's order and widths. New columns come last. */
   get shown(): readonly SheetColumn[] {
@@ -120,7 +149,9 @@ export class SheetColumns {
     return sortBy(columns, [({ id }) => positionOf(id)]);
   }
   widthOf(name: LockedColumnName): number {
-    const kept = this.layout?.lockedColumnsSize?.find(({ columnName }) => columnName === name)?.width;
+    const kept = this.layout?.lockedColumnsSize?.find(
+      ({ columnName }) => columnName === name,
+    )?.width;
     return this.widths[name] ?? kept ?? lockedColumnWidths[name];
   }
   /** The widths as styles for the grid that all rows share. */
@@ -151,20 +182,26 @@ export class SheetColumns {
     this.changed();
     return true;
   }
-  /** Stores the new arrangement. Only layouts that users have created can be saved. Others are reset at the next visit. */
+  /**
+   * Stores the new arrangement. Only layouts that users have created can be saved. Others are reset
+   * at the next visit.
+   */
   private changed() {
     const { layout } = this;
     const gridColumns = this.shown.map(({ id, width }) => ({ id, width }));
-    const lockedColumnsSize = (Object.keys(lockedColumnWidths) as LockedColumnName[]).map((columnName) => ({
-      columnName,
-      width: this.widthOf(columnName),
-    }));
-    this.unsaved = layout && isCustom(layout) ? { ...layout, gridColumns, lockedColumnsSize } : undefined;
+    const lockedColumnsSize = (Object.keys(lockedColumnWidths) as LockedColumnName[]).map(
+      (columnName) => ({
+        columnName,
+        width: this.widthOf(columnName),
+      }),
+    );
+    this.unsaved =
+      layout && isCustom(layout) ? { ...layout, gridColumns, lockedColumnsSize } : undefined;
   }
 
   /**
-   * Saves a changed arrangement, one request after the other. By then the payroll may be closed, or a colleague may have changed the
-   * layout's earnings.
+   * Saves a changed arrangement, one request after the other. By then the payroll may be closed, or
+   * a colleague may have changed the layout's earnings.
    */
   async saveLayoutFromGrid(clientId: string): Promise<void> {
     const { unsaved, saving, layouts } = this;
@@ -181,7 +218,8 @@ export class SheetColumns {
   forget() {
     this.order = undefined;
     this.widths = {};
-    // The arrangement was saved, or its layout deleted. When the payroll closes, it must still be saved.
+    // The arrangement was saved, or its layout deleted. When the payroll closes, it must still be
+    // saved.
     if (this.state.clientPayrollData) this.unsaved = undefined;
   }
 }

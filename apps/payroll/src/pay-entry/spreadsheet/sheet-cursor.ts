@@ -3,7 +3,9 @@ import { clamp } from 'es-toolkit';
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { PayrollPayee } from '../../model/payroll-payee';
 
-/** A row of the spreadsheet. It shows a row of a check, or the payee until their checks are loaded. */
+/**
+ * A row of the spreadsheet. It shows a row of a check, or the payee until their checks are loaded.
+ */
 export interface SheetRow {
   readonly key: string;
   readonly payee: PayrollPayee;
@@ -25,7 +27,10 @@ interface Sheet {
   onCheckLeft(check: PayrollCheck): void;
 }
 
-/** The position of the focused cell. It is stored as check and column, because both can move, or be hidden by a search for a while. */
+/**
+ * The position of the focused cell. It is stored as check and column, because both can move, or be
+ * hidden by a search for a while.
+ */
 export class SheetCursor {
   private place: { row: SheetRow; column: string } | undefined = undefined;
   /** The column in which the user first pressed Tab. */
@@ -37,20 +42,28 @@ export class SheetCursor {
   isChoosing = false;
   /** True if the next Tab key leaves the spreadsheet. */
   isReleased = false;
-  /** True if the user typed for another page that didn't load. Typing is then ignored until they react. */
+  /**
+   * True if the user typed for another page that didn't load. Typing is then ignored until they
+   * react.
+   */
   isHeld = false;
 
   constructor(private readonly sheet: Sheet) {
     observed(this);
   }
 
-  /** The index of the current row. If the row was removed, it is the last row of the same check or payee. */
+  /**
+   * The index of the current row. If the row was removed, it is the last row of the same check or
+   * payee.
+   */
   get rowIndex(): number {
     const { sheetRows } = this.sheet;
     const { key, check, payee } = this.place?.row ?? {};
     const sameRow = sheetRows.findIndex((row) => row.key === key);
     if (sameRow >= 0) return sameRow;
-    const lastOfCheck = sheetRows.findLastIndex((row) => row.check !== undefined && row.check === check);
+    const lastOfCheck = sheetRows.findLastIndex(
+      (row) => row.check !== undefined && row.check === check,
+    );
     if (lastOfCheck >= 0) return lastOfCheck;
     const lastOfPayee = sheetRows.findLastIndex((row) => row.payee === payee);
     return Math.max(0, lastOfPayee);
@@ -66,7 +79,8 @@ export class SheetCursor {
     return firstFigure ?? cells[0]!;
   }
   /**
-   * The column to which Enter returns. As in other spreadsheets, a user who moves right with Tab starts the next row in the same column.
+   * The column to which Enter returns. As in other spreadsheets, a user who moves right with Tab
+   * starts the next row in the same column.
    */
   get home(): string {
     return this.tabbedFrom ?? this.column;
@@ -129,7 +143,10 @@ export class SheetCursor {
     this.enter(at, this.home);
     return true;
   }
-  /** Moves to the next cell that can be edited, or with -1 to the previous one. Continues in the next row. */
+  /**
+   * Moves to the next cell that can be edited, or with -1 to the previous one. Continues in the
+   * next row.
+   */
   advance(step: 1 | -1): boolean {
     const { cells, sheetRows } = this.sheet;
     const { home } = this;

@@ -17,7 +17,13 @@ import {
   type Measure,
   shouldShowOT,
 } from './cell-rules';
-import { type EnteredMeasure, figureNameByMeasure, isEnteredMeasure, lineDateColumnId, type SheetColumn } from './sheet-columns';
+import {
+  type EnteredMeasure,
+  figureNameByMeasure,
+  isEnteredMeasure,
+  lineDateColumnId,
+  type SheetColumn,
+} from './sheet-columns';
 import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
@@ -64,8 +70,10 @@ export class SheetEntries extends CheckEntries {
     if (line ? line.grossUpToEarningIndicator : component.recurring) return false;
     if (choice === 'shift' && !line) return component.payRateTypeId === 'HOUR';
     if (choice) return hasChoice(choice, { check, row, line });
-    if (isQuantity(measure) && this.isWorkedOut(component.clientPayComponentId.entityKey)) return false;
-    if (!isQuantity(measure) && (!this.mayEnterPay || line?.hasHidden || line?.memoOnly)) return false;
+    if (isQuantity(measure) && this.isWorkedOut(component.clientPayComponentId.entityKey))
+      return false;
+    if (!isQuantity(measure) && (!this.mayEnterPay || line?.hasHidden || line?.memoOnly))
+      return false;
     // Arrears can only be collected if there are any.
     return measure === 'SHORTFALL' ? Boolean(line?.arrearsBalance) : !this.isReadOnly(column, line);
   }
@@ -83,7 +91,8 @@ export class SheetEntries extends CheckEntries {
     };
     // Without an overtime factor, these hours have no rate.
     const isPaidHours = payRateTypeId === 'HOUR' && isNil(overtimeFactor);
-    if (measure === 'OT_FACTOR') return !shouldShowOT(rules, isPaidHours ? 'PAID_HOURS' : 'RATE', isSwitchedOn);
+    if (measure === 'OT_FACTOR')
+      return !shouldShowOT(rules, isPaidHours ? 'PAID_HOURS' : 'RATE', isSwitchedOn);
     if (!recurring) return disableCellForNonRecurringEarning(measure!, calcTypeId, isPaidHours);
     return kind === 'deduction'
       ? disableCellForRecurringDeduction(measure!, rules, isSwitchedOn)
@@ -98,11 +107,15 @@ export class SheetEntries extends CheckEntries {
     const name = figureNameByMeasure[column.measure];
     if (isUsual(name)) return this.textOf(line, name);
     if (line.hasHidden) return null;
-    if (name === 'overrideOvertimeFactor') return (line.overrideOvertimeFactor ?? line.overtimeFactor)?.toString() ?? '';
+    if (name === 'overrideOvertimeFactor')
+      return (line.overrideOvertimeFactor ?? line.overtimeFactor)?.toString() ?? '';
     if (name === 'shortfallCollectionAmount') return figureText(line.shortfallCollectionAmount);
     return figureText(line.additionalAmountOverride ?? line.additionalAmount);
   }
-  /** Returns the text of a cell without focus. Empty if the row pays nothing. Null if the user may not see it. */
+  /**
+   * Returns the text of a cell without focus. Empty if the row pays nothing. Null if the user may
+   * not see it.
+   */
   shownIn(column: SheetColumn, row: number): string | null {
     const { check } = this;
     if (column.id === lineDateColumnId) return dates.day(this.dateIn(row));
@@ -111,12 +124,15 @@ export class SheetEntries extends CheckEntries {
       return column.component && !line ? '' : assignmentText(column.choice, { check, row, line });
     }
     if (this.isLeftOut(column, row)) return textOf('payroll.sheet.leftOut');
-    if (column.measure === 'RATE' && this.lineIn(column, row)?.memoOnly) return textOf('payroll.sheet.memo');
+    if (column.measure === 'RATE' && this.lineIn(column, row)?.memoOnly)
+      return textOf('payroll.sheet.memo');
     const text = this.entryIn(column, row);
     if (text === null) return null;
     if (text === '' || zero.test(text)) return '';
     if (column.measure === 'OT_FACTOR') return `×${text}`;
-    const isTakenOff = column.measure === 'ADDITIONAL_AMOUNT' && this.lineIn(column, row)?.calcAdjTypeId === 'SUBTRACT';
+    const isTakenOff =
+      column.measure === 'ADDITIONAL_AMOUNT' &&
+      this.lineIn(column, row)?.calcAdjTypeId === 'SUBTRACT';
     return isTakenOff ? `-${text}` : text;
   }
   /** True if a recurring line is skipped on this check, or if its arrears aren't collected. */
@@ -130,7 +146,10 @@ export class SheetEntries extends CheckEntries {
     const name = figureNameByMeasure[column.measure];
     return this.lineIn(column, row)?.faultOf(name);
   }
-  /** True if the figure is the worker's new pay. Only used if their pay changed within the pay period. */
+  /**
+   * True if the figure is the worker's new pay. Only used if their pay changed within the pay
+   * period.
+   */
   isNewPay(column: SheetColumn, row: number): boolean {
     const line = this.lineIn(column, row);
     if (!line) return false;
@@ -160,7 +179,9 @@ export class SheetEntries extends CheckEntries {
     const line = this.lineIn(column, row);
     const name = figureNameByMeasure[column.measure as EnteredMeasure];
     const amount = check.read('amount');
-    const former = line ? pick(line.toRecord(), [name, 'blockArrearsCollectionIndicator']) : { [name]: null };
+    const former = line
+      ? pick(line.toRecord(), [name, 'blockArrearsCollectionIndicator'])
+      : { [name]: null };
     return () =>
       this.change(() => {
         const now = this.lineIn(column, row);

@@ -11,7 +11,9 @@ import type { Key } from './texts/en';
 
 /** How much an arrow key changes a column's width, in pixels. */
 const STEP = 16;
-/** How far the pointer must move to start dragging, in pixels. A shorter movement counts as a click. */
+/**
+ * How far the pointer must move to start dragging, in pixels. A shorter movement counts as a click.
+ */
 const DRAG_FROM = 6;
 
 /** The index of fixed columns, which can't be moved. */
@@ -34,7 +36,11 @@ interface Dragged {
 }
 
 /** The column headings. The user can move and resize columns with the pointer or the arrow keys. */
-export const SheetHead = observer(function SheetHead({ layout }: { layout: PayrollPowerGridViewComponent }) {
+export const SheetHead = observer(function SheetHead({
+  layout,
+}: {
+  layout: PayrollPowerGridViewComponent;
+}) {
   const text = useText<Key | EntryKey>();
   const nameOf = useColumnName();
   const [dragged, setDragged] = useState<Dragged>();
@@ -45,13 +51,19 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
   const { shown } = columns;
   useLayoutEffect(() => {
     if (!moved.current) return;
-    const heading = place.current!.querySelector<HTMLElement>(`[data-column="${CSS.escape(moved.current)}"] button`);
+    const heading = place.current!.querySelector<HTMLElement>(
+      `[data-column="${CSS.escape(moved.current)}"] button`,
+    );
     heading?.focus();
     moved.current = undefined;
   }, [shown]);
 
   /** Calls `onMove` with the distance and the position of the pointer until it is released. */
-  const followPointer = (event: PointerEvent, onMove: (distance: number, x: number) => void, onEnd: () => void) => {
+  const followPointer = (
+    event: PointerEvent,
+    onMove: (distance: number, x: number) => void,
+    onEnd: () => void,
+  ) => {
     const { clientX: start, pointerId, currentTarget: head } = event;
     head.setPointerCapture(pointerId);
     const move = ({ clientX }: Event & { clientX?: number }) => onMove(clientX! - start, clientX!);
@@ -69,7 +81,11 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
   };
   const drag = (event: PointerEvent<HTMLElement>, id: string) => {
     if (isVendorGrid || event.button !== 0) return;
-    const heads = [...event.currentTarget.parentElement!.querySelectorAll<HTMLElement>('[data-column]:not([data-locked])')];
+    const heads = [
+      ...event.currentTarget.parentElement!.querySelectorAll<HTMLElement>(
+        '[data-column]:not([data-locked])',
+      ),
+    ];
     let to = -1;
     const move = (distance: number, x: number) => {
       if (to < 0 && Math.abs(distance) < DRAG_FROM) return;
@@ -82,7 +98,10 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
       if (to >= 0) layout.moveColumn(id, to);
     });
   };
-  const press = (event: KeyboardEvent<HTMLElement>, { id, index, width }: { id: string; index: number; width: number }) => {
+  const press = (
+    event: KeyboardEvent<HTMLElement>,
+    { id, index, width }: { id: string; index: number; width: number },
+  ) => {
     const { key, altKey, shiftKey, currentTarget: head } = event;
     const step = { ArrowRight: 1, ArrowLeft: -1 }[key];
     if (step && shiftKey) {
@@ -94,7 +113,8 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
     } else if (step) {
       const nextHead = step > 0 ? head.nextElementSibling : head.previousElementSibling;
       nextHead?.querySelector<HTMLElement>('button')?.focus();
-    } else if (key === 'ArrowDown') layout.cursor.enter(0, layout.cells.includes(id) ? id : undefined);
+    } else if (key === 'ArrowDown')
+      layout.cursor.enter(0, layout.cells.includes(id) ? id : undefined);
     else return;
     event.preventDefault();
     event.stopPropagation();
@@ -113,7 +133,12 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
         data-target={isTarget || undefined}
         onPointerDown={isLocked ? undefined : (event) => drag(event, id)}
       >
-        <button type="button" tabIndex={-1} title={text('payroll.sheet.wider')} onKeyDown={(event) => press(event, { id, index, width })}>
+        <button
+          type="button"
+          tabIndex={-1}
+          title={text('payroll.sheet.wider')}
+          onKeyDown={(event) => press(event, { id, index, width })}
+        >
           <span>{name}</span> {measure && <small>{measure}</small>}
         </button>
         <span className="payroll-sheet-edge" onPointerDown={(event) => widen(event, id, width)} />
@@ -127,7 +152,15 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
       </div>
       {headOf({ id: 'payee', width: columns.widthOf('payee'), name: text('payroll.entry.payee') })}
       {headOf({ id: 'total', width: columns.widthOf('total'), name: text('payroll.entry.total') })}
-      {shown.map((column, index) => headOf({ ...nameOf(column), id: column.id, width: column.width, choice: column.choice, index }))}
+      {shown.map((column, index) =>
+        headOf({
+          ...nameOf(column),
+          id: column.id,
+          width: column.width,
+          choice: column.choice,
+          index,
+        }),
+      )}
     </div>
   );
 });

@@ -5,7 +5,10 @@ import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-co
 /** How many rows Page Up and Page Down move. */
 const PAGE = 15;
 
-/** True if an arrow key should move the caret inside a typed figure. At the end of the text, it moves to the next cell. */
+/**
+ * True if an arrow key should move the caret inside a typed figure. At the end of the text, it
+ * moves to the next cell.
+ */
 function staysInText({ target }: KeyboardEvent, step: 1 | -1): boolean {
   if (!isField(target)) return false;
   const isAtEnd = target.selectionEnd === target.value.length;
@@ -15,7 +18,9 @@ function staysInText({ target }: KeyboardEvent, step: 1 | -1): boolean {
 
 /** Moves the focus from the first row to the column heading. */
 function toHead({ currentTarget: sheet }: KeyboardEvent, column: string): boolean {
-  const head = sheet.querySelector<HTMLElement>(`[role=columnheader][data-column="${CSS.escape(column)}"] button`);
+  const head = sheet.querySelector<HTMLElement>(
+    `[role=columnheader][data-column="${CSS.escape(column)}"] button`,
+  );
   head?.focus();
   return head !== null;
 }
@@ -23,8 +28,14 @@ function toHead({ currentTarget: sheet }: KeyboardEvent, column: string): boolea
 const isInDate = ({ target, key }: KeyboardEvent) =>
   target instanceof HTMLInputElement && target.type === 'date' && key.startsWith('Arrow');
 
-/** Handles the keys that are usual in spreadsheets. Returns false if the browser should handle the key. */
-export function handleSheetKey(event: KeyboardEvent, layout: PayrollPowerGridViewComponent): boolean {
+/**
+ * Handles the keys that are usual in spreadsheets. Returns false if the browser should handle the
+ * key.
+ */
+export function handleSheetKey(
+  event: KeyboardEvent,
+  layout: PayrollPowerGridViewComponent,
+): boolean {
   const { cursor } = layout;
   const { key, shiftKey, ctrlKey, metaKey, altKey } = event;
   const isFar = ctrlKey || metaKey;
@@ -61,7 +72,8 @@ export function handleSheetKey(event: KeyboardEvent, layout: PayrollPowerGridVie
     }
     case 'F2':
       // After this, the arrow keys move inside the figure.
-      if (isField(event.target)) event.target.setSelectionRange(event.target.value.length, event.target.value.length);
+      if (isField(event.target))
+        event.target.setSelectionRange(event.target.value.length, event.target.value.length);
       return isField(event.target) || layout.open();
     case 'ContextMenu':
       return layout.openMenu();

@@ -37,13 +37,27 @@ interface RowProps {
   visit?: number;
 }
 
-/** One row of a check. All its figures are rendered together, which is faster than separate components. */
-export const SheetRowView = observer(function SheetRowView({ layout, row, at, top, columns, active, visit }: RowProps) {
+/**
+ * One row of a check. All its figures are rendered together, which is faster than separate
+ * components.
+ */
+export const SheetRowView = observer(function SheetRowView({
+  layout,
+  row,
+  at,
+  top,
+  columns,
+  active,
+  visit,
+}: RowProps) {
   const text = useText<Key | EntryKey>();
   const id = useId();
   const { payee, check } = row;
   const payeeRow = useController(() => new PayeeRowController(payee, layout));
-  const note = useCheckNote(id, check && active !== undefined ? layout.entriesOf(check).messages : []);
+  const note = useCheckNote(
+    id,
+    check && active !== undefined ? layout.entriesOf(check).messages : [],
+  );
   const isLink = row.isFirst && payeeRow.canOpenPartyDrawer;
   return (
     <div
@@ -80,7 +94,9 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
         tabIndex={active === 'payee' && !isLink ? 0 : undefined}
       >
         {row.isFirst && <PayeeIdentity id={id} row={payeeRow} isOpen={active === 'payee'} />}
-        {active === 'payee' && payee.worker?.homeOrganization && <OrganizationPath of={payee.worker.homeOrganization} />}
+        {active === 'payee' && payee.worker?.homeOrganization && (
+          <OrganizationPath of={payee.worker.homeOrganization} />
+        )}
         {check && !row.isFirst && (
           <small>
             <span className="sr-only">{payee.getFullNameV2()} </span>
@@ -111,7 +127,13 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
             data-faulty={isFaulty || undefined}
           >
             {shown}
-            {isNew && shown && <small>{text(column.measure === 'RATE' ? 'payroll.line.newRate' : 'payroll.line.newAmount')}</small>}
+            {isNew && shown && (
+              <small>
+                {text(
+                  column.measure === 'RATE' ? 'payroll.line.newRate' : 'payroll.line.newAmount',
+                )}
+              </small>
+            )}
           </div>
         );
       })}

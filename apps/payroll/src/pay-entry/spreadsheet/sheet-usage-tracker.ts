@@ -1,5 +1,9 @@
 import { capitalize } from 'es-toolkit';
-import { type AdvancedFilterEvent, criteriaOf, getFilterCriteriaString } from '../../model/payee-filter';
+import {
+  type AdvancedFilterEvent,
+  criteriaOf,
+  getFilterCriteriaString,
+} from '../../model/payee-filter';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { clientType } from '../../services/payroll-analytics';
 import { ListUsageTracker } from '../list/list-usage-tracker';
@@ -15,7 +19,9 @@ export class SheetUsageTracker extends ListUsageTracker {
 
   trackColumnResize(id: string): void {
     const { columns } = this.sheet;
-    const width = Object.hasOwn(lockedColumnWidths, id) ? columns.widthOf(id as LockedColumnName) : (this.sheet.columnOf(id)?.width ?? 0);
+    const width = Object.hasOwn(lockedColumnWidths, id)
+      ? columns.widthOf(id as LockedColumnName)
+      : (this.sheet.columnOf(id)?.width ?? 0);
     sheetAnalytics.resizeColumn(this.titleOf(id), width, this.sheetRecord);
   }
   trackColumnMove(id: string, direction: 'Left' | 'Right'): void {
@@ -37,7 +43,11 @@ export class SheetUsageTracker extends ListUsageTracker {
     sheetAnalytics.deleteCheck(step, this.sheet.isVendorGrid, this.sheetRecord);
   }
   trackRefusal({ messages, payee }: PayrollCheck): void {
-    sheetAnalytics.refuseEdit(messages[0]!.messageText, payee.worker?.workerID?.entityKey, this.sheetRecord);
+    sheetAnalytics.refuseEdit(
+      messages[0]!.messageText,
+      payee.worker?.workerID?.entityKey,
+      this.sheetRecord,
+    );
   }
   /** Reports only applied filters. */
   override readonly trackFilterEvent = ({ name, data }: AdvancedFilterEvent): void => {
@@ -82,7 +92,9 @@ export class SheetUsageTracker extends ListUsageTracker {
       165: payPeriod?.frequencyType ? 'SCHEDULED_PAYROLL_DIALOG' : 'UNSCHEDULED_PAYROLL_DIALOG',
       169: state.isImplicitSave ? 'AUTOSAVE_ON' : 'AUTOSAVE_OFF',
       180: pages.paging.pageSize,
-      189: payrollPreferences.line_dates ? 'LINE_DATES_ENABLED_CONSTANT' : 'LINE_DATES_DISABLED_CONSTANT',
+      189: payrollPreferences.line_dates
+        ? 'LINE_DATES_ENABLED_CONSTANT'
+        : 'LINE_DATES_DISABLED_CONSTANT',
     };
   }
 }

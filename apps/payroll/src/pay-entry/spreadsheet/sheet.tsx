@@ -6,7 +6,16 @@ import { announce } from '@vandrel/zarnet/announcer';
 import { clamp, union } from 'es-toolkit';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { type FocusEvent, type KeyboardEvent, type MouseEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  type MouseEvent,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { keysId } from '../fields';
 import type { Key as EntryKey } from '../texts/en';
 import { TypeAheadBuffer } from '../type-ahead-buffer';
@@ -60,7 +69,10 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
   };
   /** The last row, if it has the focus. Space is added below it for its messages. */
   const last = rowIndex === rows.length - 1 ? rows[rowIndex] : undefined;
-  const hasMoreToSay = isHeld || last?.check?.needsAttention || (column === 'payee' && last?.payee.worker?.homeOrganization);
+  const hasMoreToSay =
+    isHeld ||
+    last?.check?.needsAttention ||
+    (column === 'payee' && last?.payee.worker?.homeOrganization);
   const { page } = layout.pages.paging;
   // Scrolls to the first payee of a new page.
   useLayoutEffect(() => {
@@ -69,7 +81,11 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
 
   /** Scrolls to the focused row, with space below it for its messages. */
   const bringIntoView = (from: number, shownHeight: number) => {
-    const offset = clamp(from, (rowIndex + 2) * ROW_HEIGHT - shownHeight + HEAD_HEIGHT, rowIndex * ROW_HEIGHT);
+    const offset = clamp(
+      from,
+      (rowIndex + 2) * ROW_HEIGHT - shownHeight + HEAD_HEIGHT,
+      rowIndex * ROW_HEIGHT,
+    );
     if (offset !== from) place.current!.scrollTop = offset;
   };
   // New messages above the sheet have reduced its height.
@@ -93,13 +109,16 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     else if (field) buffer.arrive(field);
     else {
       buffer.forget();
-      // Keeps the focus in the sheet until the menu is rendered. Otherwise typed keys would go elsewhere.
+      // Keeps the focus in the sheet until the menu is rendered. Otherwise typed keys would go
+      // elsewhere.
       const cellOrItsButton = cell?.querySelector<HTMLElement>('zrt-button') ?? cell;
       const target = isChoosing ? place.current : cellOrItsButton;
       target?.focus({ preventScroll: true });
     }
-    // Scrolls sideways as well, because focusing doesn't show the whole column. Fixed columns are always visible.
-    if (!isChoosing && layout.columnOf(column)) cell?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    // Scrolls sideways as well, because focusing doesn't show the whole column. Fixed columns are
+    // always visible.
+    if (!isChoosing && layout.columnOf(column))
+      cell?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     if (layout.hasChosen) listBuffer.goOn(cursor, field);
     else listBuffer.forget();
   }, [visitCount]);
@@ -132,7 +151,8 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
   const waitForPage = async (turning: Promise<boolean>) => {
     const end = await buffer.wait(place.current!, turning);
     const { activeElement } = document;
-    const isTypingElsewhere = activeElement?.matches('input, textarea') && !place.current?.contains(activeElement);
+    const isTypingElsewhere =
+      activeElement?.matches('input, textarea') && !place.current?.contains(activeElement);
     if (isTypingElsewhere) return;
     if (end === 'stayed') cursor.stay();
     if (end === 'stopped') cursor.hold();
@@ -160,7 +180,8 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     // The next payee is on another page, which is still loading.
     if (layout.pageTurn && !buffer.isWaiting) void waitForPage(layout.pageTurn);
   };
-  const cellOf = ({ target }: { target: EventTarget }) => (target as Element).closest<HTMLElement>('.payroll-sheet-row [data-column]');
+  const cellOf = ({ target }: { target: EventTarget }) =>
+    (target as Element).closest<HTMLElement>('.payroll-sheet-row [data-column]');
   const click = (event: MouseEvent) => {
     const cell = cellOf(event);
     const column = cell?.dataset['column'];
@@ -179,11 +200,13 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     if (cursor.isChoosing) listBuffer.begin();
   };
   const focus = ({ target }: FocusEvent) => {
-    if (isChoosing && listBuffer.isOpening && target.closest('[role=dialog]')) listBuffer.arrive(target);
+    if (isChoosing && listBuffer.isOpening && target.closest('[role=dialog]'))
+      listBuffer.arrive(target);
     if (!cursor.hasFocus && cellOf({ target })?.dataset['active'] !== undefined) cursor.stay();
   };
   const blur = ({ relatedTarget }: FocusEvent) => {
-    // Without a `relatedTarget`, the cell was removed or the window lost the focus, so the cursor stays.
+    // Without a `relatedTarget`, the cell was removed or the window lost the focus, so the cursor
+    // stays.
     if (relatedTarget && !place.current!.contains(relatedTarget) && !isChoosing) cursor.leave();
   };
 
@@ -206,7 +229,11 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
       onBlur={blur}
     >
       <SheetHead layout={layout} />
-      <div role="rowgroup" className="payroll-sheet-rows" style={{ height: virtual.getTotalSize() + (hasMoreToSay ? ROW_HEIGHT : 0) }}>
+      <div
+        role="rowgroup"
+        className="payroll-sheet-rows"
+        style={{ height: virtual.getTotalSize() + (hasMoreToSay ? ROW_HEIGHT : 0) }}
+      >
         {virtual.getVirtualItems().map(({ index, start }) => {
           const row = rows[index]!;
           const isCurrent = index === rowIndex;

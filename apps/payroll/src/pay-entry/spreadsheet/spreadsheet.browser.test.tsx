@@ -23,7 +23,9 @@ const positions = { total: 2, hours: 3, rate: 4 };
 /** Returns the texts of a column, from top to bottom. */
 function shown(column: keyof typeof positions): string[] {
   const rowIndexOf = (row: Element) => Number(row.getAttribute('aria-rowindex'));
-  const rows = [...document.querySelectorAll('.payroll-sheet-row')].sort((one, other) => rowIndexOf(one) - rowIndexOf(other));
+  const rows = [...document.querySelectorAll('.payroll-sheet-row')].sort(
+    (one, other) => rowIndexOf(one) - rowIndexOf(other),
+  );
   const cells = rows.map((row) => row.children[positions[column]]!);
   return cells.map((cell) => cell.querySelector('input')?.value ?? cell.textContent);
 }
@@ -33,12 +35,20 @@ const active = () => {
   return ariaLabel ? `${ariaLabel} = ${value}` : textContent;
 };
 
-async function show({ headcount = 3, ...preferences }: PayrollPreferences & { headcount?: number } = {}, visitor: Visitor = {}) {
+async function show(
+  { headcount = 3, ...preferences }: PayrollPreferences & { headcount?: number } = {},
+  visitor: Visitor = {},
+) {
   const payroll = await openPayroll({ headcount, ...visitor });
-  await inject(PayrollPreferencesService).setPayrollPreferences(payroll.state.key.clientId, { grid_layout: 'GRID', ...preferences });
+  await inject(PayrollPreferencesService).setPayrollPreferences(payroll.state.key.clientId, {
+    grid_layout: 'GRID',
+    ...preferences,
+  });
   await showScreen(<GridViewRouter />);
   await expect.element(page.getByRole('grid')).toBeVisible();
-  await expect.poll(() => payroll.state.payeeList.filter((item) => item.checks).length).toBeGreaterThan(0);
+  await expect
+    .poll(() => payroll.state.payeeList.filter((item) => item.checks).length)
+    .toBeGreaterThan(0);
   return payroll;
 }
 async function begin() {
@@ -47,7 +57,8 @@ async function begin() {
 }
 /** Focuses the job of the first payee. The company assigns pay to jobs. */
 async function focusJob() {
-  const first = () => document.querySelector<HTMLElement>('[data-column="job"][data-active][data-open]');
+  const first = () =>
+    document.querySelector<HTMLElement>('[data-column="job"][data-active][data-open]');
   await expect.poll(first).toBeTruthy();
   first()!.focus();
 }
@@ -125,15 +136,21 @@ test('A check can be split into rows, and removing one keeps the pay of the othe
   await expect.element(button('Saved')).toBeVisible();
   const alvarez = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!;
   const linesWithHours = alvarez.checks![0]!.addsToPayEarnings.filter(({ hours }) => hours);
-  const hoursByRow = Object.fromEntries(linesWithHours.map(({ displaySeq, hours }) => [displaySeq, `${hours}`]));
+  const hoursByRow = Object.fromEntries(
+    linesWithHours.map(({ displaySeq, hours }) => [displaySeq, `${hours}`]),
+  );
   expect(hoursByRow).toEqual({ 0: '10', 1: '3', 2: '7' });
   expect(bodiesSentTo('/save?')).toHaveLength(2);
   alvarez.forgetChecks();
   await inject(PayEntryStateManager).loadChecks([alvarez]);
   await expect.poll(() => shown('hours').slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
-  await inject(PayrollPreferencesService).setPayrollPreferences(state.key.clientId, { grid_layout: 'GROUPED' });
+  await inject(PayrollPreferencesService).setPayrollPreferences(state.key.clientId, {
+    grid_layout: 'GROUPED',
+  });
   const fields = page.getByRole('group', { name: 'Alvarez' }).getByLabelText('Regular: Hours');
-  await expect.poll(() => fields.all().map((field) => (field.element() as HTMLInputElement).value)).toEqual(['10.00', '3.00', '7.00']);
+  await expect
+    .poll(() => fields.all().map((field) => (field.element() as HTMLInputElement).value))
+    .toEqual(['10.00', '3.00', '7.00']);
 });
 
 test('Enter skips a bonus check and moves to the next payee', async () => {
@@ -151,7 +168,8 @@ test('Two lines of the same earning both stay visible, and an emptied check can 
   const { state } = await show();
   await begin();
   await keys('8');
-  const [check] = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!.checks!;
+  const [check] = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!
+    .checks!;
   const regular = inject(EarningLayouts).clientPayComponents.find(({ name }) => name === 'Regular');
   check!.addPayComponent(regular!, 0).enter('hours', '5');
   await expect.poll(() => shown('hours').slice(0, 2)).toEqual(['8', '5.00']);
@@ -166,7 +184,9 @@ test('Two lines of the same earning both stay visible, and an emptied check can 
   expect(active()).toBe('Bennett, Cole, Regular: Hours = 7');
   await keys('{Escape}{Escape}{Tab}');
   await button('Delete').click();
-  await expect.poll(() => [check!.payee.totals.checkCount, state.dirtyChecks.length]).toEqual([0, 0]);
+  await expect
+    .poll(() => [check!.payee.totals.checkCount, state.dirtyChecks.length])
+    .toEqual([0, 0]);
 });
 
 test('Too many hours are announced to screen readers and described at the field', async () => {
@@ -174,25 +194,37 @@ test('Too many hours are announced to screen readers and described at the field'
   await begin();
   await expect.element(grid()).toHaveAccessibleDescription(/Esc, then Tab to leave/);
   await keys('400{Enter}');
-  await expect.poll(() => document.querySelector('.sr-only[aria-live]')?.textContent).toMatch(/Alvarez.*Hours: That’s more hours/);
+  await expect
+    .poll(() => document.querySelector('.sr-only[aria-live]')?.textContent)
+    .toMatch(/Alvarez.*Hours: That’s more hours/);
   await keys('{ArrowUp}');
-  await expect.element(grid().getByRole('textbox')).toHaveAccessibleDescription('That’s more hours than the pay period has.');
+  await expect
+    .element(grid().getByRole('textbox'))
+    .toHaveAccessibleDescription('That’s more hours than the pay period has.');
 });
 
 test('Auto-save sends a check when the user leaves it, and a refused one waits until it is corrected', async () => {
-  const { bodiesSentTo, state, holdNextAnswer } = await show({ headcount: 100, implicitSave: true, page_size: 20 });
+  const { bodiesSentTo, state, holdNextAnswer } = await show({
+    headcount: 100,
+    implicitSave: true,
+    page_size: 20,
+  });
   await begin();
   await keys('400{Tab}{Tab}');
   expect(bodiesSentTo('/save?').length).toBe(0);
   await keys('{ArrowDown}');
   await expect.element(page.getByText(/400 hours is more/)).toBeVisible();
   await keys('8{Enter}');
-  await expect.poll(() => [bodiesSentTo('/save?').length, state.dirtyChecks.length]).toEqual([2, 1]);
+  await expect
+    .poll(() => [bodiesSentTo('/save?').length, state.dirtyChecks.length])
+    .toEqual([2, 1]);
   await expect.element(page.getByText(/400 hours is more/)).toBeVisible();
   await keys('{ArrowUp}{ArrowUp}{ArrowDown}{ArrowDown}');
   expect(bodiesSentTo('/save?').length).toBe(2);
   await keys('{ArrowUp}{ArrowUp}{ArrowLeft}{ArrowLeft}40{Enter}');
-  await expect.poll(() => [bodiesSentTo('/save?').length, state.dirtyChecks.length]).toEqual([3, 0]);
+  await expect
+    .poll(() => [bodiesSentTo('/save?').length, state.dirtyChecks.length])
+    .toEqual([3, 0]);
   await expect.element(page.getByText(/400 hours is more/)).not.toBeInTheDocument();
 
   // What is typed while a page is saved and the next one loads goes into the next one.
@@ -237,9 +269,13 @@ test('A user without pay access can type only hours', async () => {
 test('Recurring pay left out of a check is marked as such and can be restored', async () => {
   const { state } = await show();
   inject(EarningLayouts).setSelectedLayout('DEDUCTIONS');
-  const item = state.payeeList.find(({ checks }) => checks?.[0]?.deductions.some(({ name }) => name === 'Medical plan'))!;
+  const item = state.payeeList.find(({ checks }) =>
+    checks?.[0]?.deductions.some(({ name }) => name === 'Medical plan'),
+  )!;
   const cell = () => {
-    const row = [...document.querySelectorAll('.payroll-sheet-row')].find((one) => one.textContent.includes(item.getFullNameV2()));
+    const row = [...document.querySelectorAll('.payroll-sheet-row')].find((one) =>
+      one.textContent.includes(item.getFullNameV2()),
+    );
     return row!.querySelector<HTMLElement>('[data-column="1031.AMOUNT"]')!;
   };
   await expect.poll(cell).toBeTruthy();
@@ -264,7 +300,11 @@ test('Column changes are saved at once without undoing a colleague’s change to
   const kept = () => book.earningsLayouts.find(({ id }) => id === 'OWN')!;
   // A colleague has removed a column.
   Object.assign(kept(), { pay_components: made.pay_components.slice(1) });
-  await expect.poll(() => kept().gridColumns?.find(({ id }) => id === '1006.AMOUNT')?.width, { timeout: 3000 }).toBe(112);
+  await expect
+    .poll(() => kept().gridColumns?.find(({ id }) => id === '1006.AMOUNT')?.width, {
+      timeout: 3000,
+    })
+    .toBe(112);
   expect(kept().pay_components).toHaveLength(made.pay_components.length - 1);
   expect(state.checksAreDirty()).toBe(false);
 });
@@ -288,7 +328,10 @@ test('Vendors are shown separately with their own totals, and choosing another g
   await keys('10{Enter}');
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
-  const totals = () => [...document.querySelectorAll('.qel-key-figures dd')].map((one) => one.textContent.replace(/\s+/g, ' ')).slice(0, 3);
+  const totals = () =>
+    [...document.querySelectorAll('.qel-key-figures dd')]
+      .map((one) => one.textContent.replace(/\s+/g, ' '))
+      .slice(0, 3);
   await button('Vendors').click();
   await expect.poll(totals).toEqual(['$0.00', '0.00', '0 of 3']);
   await grid().getByRole('textbox').click();
@@ -302,7 +345,8 @@ test('Vendors are shown separately with their own totals, and choosing another g
 
   // Disability payments are entered in another application.
   const loads = bodiesSentTo('/checks?').length;
-  const announce = (payPeriodPK: string) => inject(EventingService).announce('test', 'SAVE_DISABILITY_PAYMENT', { payPeriodPK });
+  const announce = (payPeriodPK: string) =>
+    inject(EventingService).announce('test', 'SAVE_DISABILITY_PAYMENT', { payPeriodPK });
   await announce('another');
   await announce(state.key.payPeriodId);
   await expect.poll(() => bodiesSentTo('/checks?').length).toBe(loads + 1);

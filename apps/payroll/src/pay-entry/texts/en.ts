@@ -13,7 +13,8 @@ export const en = {
   'payroll.entry.notLoaded': 'Not loaded',
 
   'payroll.entry.search': 'Search payees by name or ID',
-  'payroll.entry.keys': 'Press Enter to go to the next field. Alt + ↓ opens all of a payee’s earnings.',
+  'payroll.entry.keys':
+    'Press Enter to go to the next field. Alt + ↓ opens all of a payee’s earnings.',
   'payroll.entry.notFound': 'No payees match “{0}”.',
   'payroll.entry.showAll': 'Show all payees',
   'payroll.entry.nobody': 'There’s no one to pay.',
@@ -36,7 +37,8 @@ export const en = {
   'payroll.list.openingFailed': 'Your filter didn’t load',
   'payroll.list.imported': 'You’re viewing the payees and earnings from your time import.',
 
-  'payroll.entry.held': 'The next page didn’t open, so what you typed for it wasn’t entered. Press an arrow key to continue here.',
+  'payroll.entry.held':
+    'The next page didn’t open, so what you typed for it wasn’t entered. Press an arrow key to continue here.',
   'payroll.entry.payee': 'Payee',
   'payroll.entry.earning': 'Earning',
   'payroll.entry.hours': 'Hours',
@@ -98,13 +100,15 @@ export const en = {
   'payroll.overtaken.replace': 'Use mine',
 
   'payroll.entry.noEarnings': 'There are no earnings to enter',
-  'payroll.entry.noEarningsText': 'Your company isn’t set up with earnings that take hours or amounts. Contact your service team.',
+  'payroll.entry.noEarningsText':
+    'Your company isn’t set up with earnings that take hours or amounts. Contact your service team.',
   'payroll.entry.loadFailed': 'Some payees didn’t load',
   'payroll.entry.loadFailedText': 'What you have entered is still here.',
   'payroll.entry.outdated': 'This payroll may have changed',
   'payroll.entry.outdatedText': 'Its pay may differ from what you see here.',
   'payroll.entry.checkStubBlock': 'Payees can’t see these checks yet',
-  'payroll.entry.listInPlace': 'The spreadsheet needs a wider screen. Here’s the same pay as a list.',
+  'payroll.entry.listInPlace':
+    'The spreadsheet needs a wider screen. Here’s the same pay as a list.',
   'payroll.entry.refresh': 'Show the latest pay',
 
   'qel.payroll.app.unFlaggedChecksDialog.message.allChecks':

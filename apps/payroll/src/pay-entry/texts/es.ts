@@ -15,7 +15,8 @@ export const es: Record<Key, string> = {
   'payroll.entry.notLoaded': 'Sin cargar',
 
   'payroll.entry.search': 'Buscar por nombre o ID',
-  'payroll.entry.keys': 'Presione Enter para ir al campo siguiente. Alt + ↓ abre todos los conceptos de un beneficiario.',
+  'payroll.entry.keys':
+    'Presione Enter para ir al campo siguiente. Alt + ↓ abre todos los conceptos de un beneficiario.',
   'payroll.entry.notFound': 'Ningún beneficiario coincide con “{0}”.',
   'payroll.entry.showAll': 'Mostrar a todos',
   'payroll.entry.nobody': 'No hay nadie a quien pagar.',
@@ -36,7 +37,8 @@ export const es: Record<Key, string> = {
   'payroll.list.range': '{0}–{1} de {2}',
   'payroll.list.nobodyChosen': 'Ningún beneficiario cumple este filtro.',
   'payroll.list.openingFailed': 'No se pudo cargar su filtro',
-  'payroll.list.imported': 'Está viendo los beneficiarios y los conceptos de su importación de horas.',
+  'payroll.list.imported':
+    'Está viendo los beneficiarios y los conceptos de su importación de horas.',
 
   'payroll.entry.held':
     'La página siguiente no se abrió, así que lo que escribió para ella no se ingresó. Presione una flecha para seguir aquí.',
@@ -108,7 +110,8 @@ export const es: Record<Key, string> = {
   'payroll.entry.outdated': 'Es posible que esta nómina haya cambiado',
   'payroll.entry.outdatedText': 'Sus pagos pueden ser distintos de los que ve aquí.',
   'payroll.entry.checkStubBlock': 'Los beneficiarios todavía no pueden ver estos cheques',
-  'payroll.entry.listInPlace': 'La hoja de cálculo necesita una pantalla más ancha. Aquí están los mismos pagos en una lista.',
+  'payroll.entry.listInPlace':
+    'La hoja de cálculo necesita una pantalla más ancha. Aquí están los mismos pagos en una lista.',
   'payroll.entry.refresh': 'Mostrar los pagos actuales',
 
   'qel.payroll.app.unFlaggedChecksDialog.message.allChecks':

@@ -33,7 +33,8 @@ export const en = {
   'payroll.payees.period.startDate': 'First day',
   'payroll.payees.period.endDate': 'Last day',
   'payroll.payees.period.checkDate': 'Check date',
-  'payroll.payees.period.otherYear': 'This payroll will count for {0}, including its taxes and year-end forms.',
+  'payroll.payees.period.otherYear':
+    'This payroll will count for {0}, including its taxes and year-end forms.',
   'payroll.payees.period.missing': 'Enter a date.',
   'payroll.payees.period.order': 'The last day is before the first day.',
   'payroll.payees.period.saved': 'Pay period changed',

@@ -30,12 +30,14 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.done': 'El pago habitual está completado',
 
   'payroll.payees.period': 'Período de pago',
-  'payroll.payees.period.text': 'La fecha límite para enviar la nómina depende de la fecha de pago.',
+  'payroll.payees.period.text':
+    'La fecha límite para enviar la nómina depende de la fecha de pago.',
   'payroll.payees.period.description': 'Descripción',
   'payroll.payees.period.startDate': 'Primer día',
   'payroll.payees.period.endDate': 'Último día',
   'payroll.payees.period.checkDate': 'Fecha de pago',
-  'payroll.payees.period.otherYear': 'Esta nómina contará para {0}, también en sus impuestos y formularios de fin de año.',
+  'payroll.payees.period.otherYear':
+    'Esta nómina contará para {0}, también en sus impuestos y formularios de fin de año.',
   'payroll.payees.period.missing': 'Ingrese una fecha.',
   'payroll.payees.period.order': 'El último día es anterior al primero.',
   'payroll.payees.period.saved': 'Período de pago modificado',

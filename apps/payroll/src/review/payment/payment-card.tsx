@@ -31,7 +31,9 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
     <QelCard header="payroll.review.payment.title" headerActions={more}>
       <Ways page={page} />
       {!isSubmitted && submitDateTime && deadlines.shouldShowPremiumProcessingDeadlines && (
-        <p className="payroll-review-note">{text('payroll.review.payment.premium', dates.deadline(submitDateTime))}</p>
+        <p className="payroll-review-note">
+          {text('payroll.review.payment.premium', dates.deadline(submitDateTime))}
+        </p>
       )}
     </QelCard>
   );
@@ -40,8 +42,16 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
 const Ways = observer(function Ways({ page: { payment, isSubmitted } }: PageProps) {
   const text = useText<Key>();
   if (payment.errorLoadingPayrollOverrides && !payment.isChoiceMissing) {
-    const words = isSubmitted ? 'payroll.review.payment.failedLater' : 'payroll.review.payment.failedText';
-    return <QelReusableErrorInline header="payroll.review.payment.failed" text={words} onRetry={payment.load} />;
+    const words = isSubmitted
+      ? 'payroll.review.payment.failedLater'
+      : 'payroll.review.payment.failedText';
+    return (
+      <QelReusableErrorInline
+        header="payroll.review.payment.failed"
+        text={words}
+        onRetry={payment.load}
+      />
+    );
   }
   if (payment.errorLoadingPayrollOverrides) return <p>{text('payroll.review.payment.usual')}</p>;
   if (payment.qpoLoadingState) return <ZrtSkeletalLoader />;
@@ -55,7 +65,12 @@ const Ways = observer(function Ways({ page: { payment, isSubmitted } }: PageProp
           <QelButton size="small" text="payroll.review.retry" onClick={() => void payment.load()} />
         </QelAlert>
       )}
-      <PaymentChoice value={payment.selection} isClosed={payment.isClosed} onChange={payment.choose} isBrief />
+      <PaymentChoice
+        value={payment.selection}
+        isClosed={payment.isClosed}
+        onChange={payment.choose}
+        isBrief
+      />
     </>
   );
 });

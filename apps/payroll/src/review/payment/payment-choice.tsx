@@ -16,15 +16,33 @@ interface PaymentChoiceProps {
 export function PaymentChoice({ value, isClosed, onChange, isBrief }: PaymentChoiceProps) {
   const text = useText<Key>();
   const name = useId();
-  const methods = ([ACH, SDACH, RTP] as const).filter((method) => !isBrief || method === value || !isClosed(method));
+  const methods = ([ACH, SDACH, RTP] as const).filter(
+    (method) => !isBrief || method === value || !isClosed(method),
+  );
   return (
-    <div className="payroll-review-choice" role="radiogroup" aria-label={text('payroll.review.payment.title')}>
+    <div
+      className="payroll-review-choice"
+      role="radiogroup"
+      aria-label={text('payroll.review.payment.title')}
+    >
       {methods.map((method) => (
         <label key={method} data-closed={isClosed(method) || undefined}>
-          <input type="radio" name={name} checked={value === method} disabled={isClosed(method)} onChange={() => onChange(method)} />
+          <input
+            type="radio"
+            name={name}
+            checked={value === method}
+            disabled={isClosed(method)}
+            onChange={() => onChange(method)}
+          />
           <span>
             <strong>{text(`payroll.review.payment.${method}`)}</strong>
-            <small>{text(isClosed(method) ? 'payroll.review.payment.closed' : `payroll.review.payment.${method}Text`)}</small>
+            <small>
+              {text(
+                isClosed(method)
+                  ? 'payroll.review.payment.closed'
+                  : `payroll.review.payment.${method}Text`,
+              )}
+            </small>
           </span>
         </label>
       ))}

@@ -1,4 +1,9 @@
-import type { ClientPayrollProduct, Eligibility, PaymentMethod, PayrollOverride } from '@vandrel/payroll/records';
+import type {
+  ClientPayrollProduct,
+  Eligibility,
+  PaymentMethod,
+  PayrollOverride,
+} from '@vandrel/payroll/records';
 import { PayrollApplicationConstants } from '../../constants';
 import type { QuickPaymentOptions } from '../drawer-contexts';
 
@@ -12,8 +17,12 @@ export { ACH, RTP, SDACH };
 
 export const isAllowed = ({ validationErrors }: Eligibility): boolean => !validationErrors?.length;
 
-export const methodOf = ({ rtpFlag, sdachFlag }: QuickPaymentOptions): PaymentMethod => (rtpFlag ? RTP : sdachFlag ? SDACH : ACH);
-export const optionsOf = (method: PaymentMethod): QuickPaymentOptions => ({ rtpFlag: method === RTP, sdachFlag: method === SDACH });
+export const methodOf = ({ rtpFlag, sdachFlag }: QuickPaymentOptions): PaymentMethod =>
+  rtpFlag ? RTP : sdachFlag ? SDACH : ACH;
+export const optionsOf = (method: PaymentMethod): QuickPaymentOptions => ({
+  rtpFlag: method === RTP,
+  sdachFlag: method === SDACH,
+});
 
 /** The codes of payment methods, in a company's products and in the overrides for a pay period. */
 const DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID = 2001;
@@ -22,30 +31,49 @@ const RTP_PRODUCT_CONFIG_DEFAULT_ID = 2012;
 const SDA_PRODUCT_CONFIG_OVERRIDE_ID = 2021;
 const RTP_PRODUCT_CONFIG_OVERRIDE_ID = 2022;
 
-/** Returns the company's usual payment method. The last product with a method applies. If one product has both, the faster method does. */
-export function usualPayment(products: readonly ClientPayrollProduct[]): { hasDirectDeposit: boolean; method: PaymentMethod | undefined } {
+/**
+ * Returns the company's usual payment method. The last product with a method applies. If one
+ * product has both, the faster method does.
+ */
+export function usualPayment(products: readonly ClientPayrollProduct[]): {
+  hasDirectDeposit: boolean;
+  method: PaymentMethod | undefined;
+} {
   const named = products.flatMap(({ configurationOptions: options }): PaymentMethod[] => {
     if (options.includes(RTP_PRODUCT_CONFIG_DEFAULT_ID)) return [RTP];
     return options.includes(SDA_PRODUCT_CONFIG_DEFAULT_ID) ? [SDACH] : [];
   });
-  return { hasDirectDeposit: products.some(({ id }) => id === `${DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID}`), method: named.at(-1) };
+  return {
+    hasDirectDeposit: products.some(
+      ({ id }) => id === `${DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID}`,
+    ),
+    method: named.at(-1),
+  };
 }
 
 /**
- * Returns the payment method of this pay period. If there are several overrides and none allows a faster method, the standard one applies.
+ * Returns the payment method of this pay period. If there are several overrides and none allows a
+ * faster method, the standard one applies.
  */
 export function paymentAfter(
   overrides: readonly PayrollOverride[],
   usual: PaymentMethod,
 ): { isDirectDepositBlocked: boolean; method: PaymentMethod } {
-  const last = (id: number) => overrides.findLast(({ productComponentId }) => Number(productComponentId) === id);
-  const isOpened = (id: number) => overrides.some(({ productComponentId, isBlocked }) => Number(productComponentId) === id && !isBlocked);
+  const last = (id: number) =>
+    overrides.findLast(({ productComponentId }) => Number(productComponentId) === id);
+  const isOpened = (id: number) =>
+    overrides.some(
+      ({ productComponentId, isBlocked }) => Number(productComponentId) === id && !isBlocked,
+    );
   const method = () => {
     if (isOpened(RTP_PRODUCT_CONFIG_OVERRIDE_ID)) return RTP;
     if (isOpened(SDA_PRODUCT_CONFIG_OVERRIDE_ID)) return SDACH;
     return overrides.length > 1 ? ACH : usual;
   };
-  return { isDirectDepositBlocked: last(DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID)?.isBlocked ?? false, method: method() };
+  return {
+    isDirectDepositBlocked: last(DIRECT_DEPOSIT_PRODUCT_CONFIG_OVERRIDE_ID)?.isBlocked ?? false,
+    method: method(),
+  };
 }
 
 interface ClosedWays {
@@ -54,7 +82,10 @@ interface ClosedWays {
 }
 
 /** Returns the method, or the next slower one that is available. */
-export function allowedPayment(method: PaymentMethod, { isRtpDisabled, isSdachDisabled }: ClosedWays): PaymentMethod {
+export function allowedPayment(
+  method: PaymentMethod,
+  { isRtpDisabled, isSdachDisabled }: ClosedWays,
+): PaymentMethod {
   const slower = method === RTP && isRtpDisabled ? SDACH : method;
   return slower === SDACH && isSdachDisabled ? ACH : slower;
 }

@@ -15,12 +15,24 @@ import type { QuickPaymentOptions, QuickPaymentOptionsContext } from '../drawer-
 import { reviewAnalytics } from '../review-analytics';
 import { ReviewPayrollStateManager } from '../review-payroll-state-manager';
 import type { ReviewedPayroll } from '../reviewed-payroll';
-import { ACH, allowedPayment, isAllowed, methodOf, paymentAfter, RTP, SDACH, usualPayment } from './payment-methods';
+import {
+  ACH,
+  allowedPayment,
+  isAllowed,
+  methodOf,
+  paymentAfter,
+  RTP,
+  SDACH,
+  usualPayment,
+} from './payment-methods';
 
-const { PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, EVENTING_SERVICE_QUICK_PAYMENT_DIRTY } = PayrollApplicationConstants;
+const { PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, EVENTING_SERVICE_QUICK_PAYMENT_DIRTY } =
+  PayrollApplicationConstants;
 const logger = Logger.get('vandrel.app.payroll.review.payment');
 
-/** The payment method of the payroll: the company's usual one, unless the user chooses another here. */
+/**
+ * The payment method of the payroll: the company's usual one, unless the user chooses another here.
+ */
 export class PaymentOptions {
   private readonly review = inject(ReviewPayrollStateManager);
   quickPaymentSelection: PaymentMethod = ACH;
@@ -47,21 +59,37 @@ export class PaymentOptions {
 
   connect() {
     void this.load();
-    return [onEvent<QuickPaymentOptions>(PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, this.quickPaymentDrawerOutput), this.loads.end];
+    return [
+      onEvent<QuickPaymentOptions>(
+        PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE,
+        this.quickPaymentDrawerOutput,
+      ),
+      this.loads.end,
+    ];
   }
 
-  /** The displayed method: the user's choice, or else that of the submission, or else the usual one. */
+  /**
+   * The displayed method: the user's choice, or else that of the submission, or else the usual one.
+   */
   get selection(): PaymentMethod {
-    return this.paymentOverrideSelected ?? this.review.submitPayrollResponse?.paymentMethod ?? this.quickPaymentSelection;
+    return (
+      this.paymentOverrideSelected ??
+      this.review.submitPayrollResponse?.paymentMethod ??
+      this.quickPaymentSelection
+    );
   }
   /** True if the payment method was changed after the payroll was submitted. */
   get isChangedSinceSubmission(): boolean {
     const { paymentOverrideSelected: chosen, review } = this;
-    return chosen !== undefined && review.submitPayrollResponse !== undefined && chosen !== review.submitPayrollResponse.paymentMethod;
+    return (
+      chosen !== undefined &&
+      review.submitPayrollResponse !== undefined &&
+      chosen !== review.submitPayrollResponse.paymentMethod
+    );
   }
   /**
-   * The payment method to submit. Undefined keeps the company's arrangement, such as checks. That is also the case if the available methods
-   * couldn't be loaded.
+   * The payment method to submit. Undefined keeps the company's arrangement, such as checks. That
+   * is also the case if the available methods couldn't be loaded.
    */
   get submittedQpoSelection(): PaymentMethod | undefined {
     if (this.isDirectDepositBlocked) return undefined;
@@ -70,8 +98,8 @@ export class PaymentOptions {
     return this.paymentOverrideSelected ?? (isUnknown || isArranged ? undefined : this.selection);
   }
   /**
-   * True if the company's products include direct deposit. False doesn't prove the opposite, because the firm may use other product
-   * numbers.
+   * True if the company's products include direct deposit. False doesn't prove the opposite,
+   * because the firm may use other product numbers.
    */
   get directDepositProductExists(): boolean {
     return usualPayment(this.products).hasDirectDeposit;
@@ -85,8 +113,8 @@ export class PaymentOptions {
     return (method === RTP && this.isRtpDisabled) || (method === SDACH && this.isSdachDisabled);
   }
   /**
-   * True if the user can choose a method, because a faster one is available. This depends only on the service, not on the company's
-   * products.
+   * True if the user can choose a method, because a faster one is available. This depends only on
+   * the service, not on the company's products.
    */
   get isChoice(): boolean {
     const isFaster = !this.isClosed(RTP) || !this.isClosed(SDACH);
@@ -101,7 +129,10 @@ export class PaymentOptions {
     try {
       const answer = await this.loads.take(payrollService.payrollOverrides(this.payroll.key));
       if (answer === OVERTAKEN) return;
-      const { isDirectDepositBlocked, method } = paymentAfter(answer.payrollOverrides ?? [], this.quickPaymentSelection);
+      const { isDirectDepositBlocked, method } = paymentAfter(
+        answer.payrollOverrides ?? [],
+        this.quickPaymentSelection,
+      );
       // During a retry, the user may already have chosen a method.
       const quickPaymentSelection = this.paymentOverrideSelected ?? method;
       runInAction(() => Object.assign(this, { isDirectDepositBlocked, quickPaymentSelection }));
@@ -131,7 +162,8 @@ export class PaymentOptions {
   }
 
   openQuickPaymentOptionsDrawer(): void {
-    const { errorLoadingRtporSda, isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA } = this;
+    const { errorLoadingRtporSda, isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA } =
+      this;
     const context: QuickPaymentOptionsContext = {
       quickpaymentSelection: this.selection,
       isOpenQuickPaymentOptionsTile: true,
@@ -155,14 +187,19 @@ export class PaymentOptions {
 
   private async initRtpSdach() {
     const { key } = this.payroll;
-    const checks = Promise.allSettled([payrollService.sdachEligibility(key), payrollService.rtpEligibility(key)]);
+    const checks = Promise.allSettled([
+      payrollService.sdachEligibility(key),
+      payrollService.rtpEligibility(key),
+    ]);
     const answers = await this.loads.take(checks);
     if (answers === OVERTAKEN) return;
     runInAction(() => {
       const [sameDay, realTime] = answers;
       // If the firm has no service for a method, the method isn't available.
       const isClosed = (answer: (typeof answers)[number]) =>
-        answer.status === 'fulfilled' ? !isAllowed(answer.value) : isMissing(answer.reason) || undefined;
+        answer.status === 'fulfilled'
+          ? !isAllowed(answer.value)
+          : isMissing(answer.reason) || undefined;
       this.isSdachDisabled = isClosed(sameDay) ?? this.isSdachDisabled;
       this.isRtpDisabled = isClosed(realTime) ?? this.isRtpDisabled;
       this.errorLoadingRtporSda = answers.some((answer) => isClosed(answer) === undefined);
@@ -180,13 +217,19 @@ export class PaymentOptions {
     reviewAnalytics.endPayment(this.payroll.checkDay);
   }
 
-  /** After a change of the method, the reports are outdated. So is the submission, if there was one. */
+  /**
+   * After a change of the method, the reports are outdated. So is the submission, if there was one.
+   */
   private makePayPeriodDirty(isFromDrawer: boolean) {
     const method = this.quickPaymentSelection;
     this.paymentOverrideSelected = method;
     if (this.review.payrollState.isSelectedPayPeriodReleased()) {
       if (!this.isQpoWarningShownBefore) {
-        const message = new VandrelMessage(undefined, 'payroll.review.payment.releasedWarning', 'WARNING');
+        const message = new VandrelMessage(
+          undefined,
+          'payroll.review.payment.releasedWarning',
+          'WARNING',
+        );
         void showMessage(message);
       }
       this.isQpoWarningShownBefore = true;

@@ -37,7 +37,9 @@ test('The payment drawer compares the methods and asks before a change is lost',
   await button('Compare').click();
   await drawer.getByRole('button', { name: /Check again which banks/ }).click();
   await expect.element(drawer.getByText('1 of 2 can get real-time payments')).toBeVisible();
-  expect(fetch.mock.calls.some(([url]) => /sdachEligibility.*fastpaymentawareness=true/.test(`${url}`))).toBe(true);
+  expect(
+    fetch.mock.calls.some(([url]) => /sdachEligibility.*fastpaymentawareness=true/.test(`${url}`)),
+  ).toBe(true);
   await expect.element(drawer.getByRole('radio', { name: /Real-time/ })).toBeDisabled();
   await drawer.getByRole('radio', { name: /Same-day/ }).click();
   await userEvent.keyboard('{Escape}');
@@ -98,22 +100,45 @@ test('Retrying keeps the payment method chosen since, unless it is no longer ava
   expect(sentForChecks).toBeUndefined();
 });
 
-test.each<[string, products: ClientPayrollProduct[] | null, status: number, isAsUsual: boolean, isChoice: boolean]>([
+test.each<
+  [
+    string,
+    products: ClientPayrollProduct[] | null,
+    status: number,
+    isAsUsual: boolean,
+    isChoice: boolean,
+  ]
+>([
   ['a product says so', [{ id: '2001', configurationOptions: [] }], 200, false, true],
-  ['the firm has numbers of its own', [{ id: '1010035', configurationOptions: [1] }], 200, true, true],
+  [
+    'the firm has numbers of its own',
+    [{ id: '1010035', configurationOptions: [1] }],
+    200,
+    true,
+    true,
+  ],
   ['nobody tells of products', null, 200, true, true],
-  ['the methods of this payroll don’t load', [{ id: '2001', configurationOptions: [] }], 503, true, false],
-])('The page says how employees are paid only as far as it is known: %s', async (_, products, status, isAsUsual, isChoice) => {
-  const { conditions } = await openReview(bakery, ({ alter }) =>
-    alter('/clientpayrolldata', ({ data }) => {
-      data.clientPayrollProducts = products;
-    }),
-  );
-  if (status !== 200) conditions.add({ address: '/payrolloverrides', status });
-  const payment = new PaymentOptions(reviewedPayroll(), () => undefined);
-  await payment.load();
-  expect(payment).toMatchObject({ isAsUsual, isChoice, isDirectDepositBlocked: false });
-});
+  [
+    'the methods of this payroll don’t load',
+    [{ id: '2001', configurationOptions: [] }],
+    503,
+    true,
+    false,
+  ],
+])(
+  'The page says how employees are paid only as far as it is known: %s',
+  async (_, products, status, isAsUsual, isChoice) => {
+    const { conditions } = await openReview(bakery, ({ alter }) =>
+      alter('/clientpayrolldata', ({ data }) => {
+        data.clientPayrollProducts = products;
+      }),
+    );
+    if (status !== 200) conditions.add({ address: '/payrolloverrides', status });
+    const payment = new PaymentOptions(reviewedPayroll(), () => undefined);
+    await payment.load();
+    expect(payment).toMatchObject({ isAsUsual, isChoice, isDirectDepositBlocked: false });
+  },
+);
 
 test('After submission, a payment change shows one warning and is announced each time', async () => {
   await openReview(bakery, (_, payPeriod) => {
@@ -130,6 +155,9 @@ test('After submission, a payment change shows one warning and is announced each
   expect(regenerated).not.toHaveBeenCalled();
   payment.quickPaymentDrawerOutput({ rtpFlag: true, sdachFlag: true });
   payment.choose('SDACH');
-  expect([payment.selection, ...[told, announced, regenerated].map((one) => one.mock.calls.length)]).toEqual(['SDACH', 1, 2, 2]);
+  expect([
+    payment.selection,
+    ...[told, announced, regenerated].map((one) => one.mock.calls.length),
+  ]).toEqual(['SDACH', 1, 2, 2]);
   for (const end of ends) end();
 });

@@ -20,7 +20,10 @@ export const quickPaymentMessageArea = 'quick-paymentOption-drawer-error';
 /** After this number of failures in a row, no retry is offered. */
 const maxFailures = 3;
 
-/** The drawer that compares payment methods: which are available, and how many workers' banks accept the fastest. */
+/**
+ * The drawer that compares payment methods: which are available, and how many workers' banks accept
+ * the fastest.
+ */
 export class QuickPaymentOptionsController {
   private readonly state = inject(PayrollState);
   private readonly access = inject(SinglePayrollInitializeManager);
@@ -52,7 +55,10 @@ export class QuickPaymentOptionsController {
     return [this.checks.end, this.counts.end];
   }
 
-  /** True if the dashboard opened the drawer. It then gets the company and pay period with its context. */
+  /**
+   * True if the dashboard opened the drawer. It then gets the company and pay period with its
+   * context.
+   */
   get isIntelligentPayrollTileActive(): boolean {
     return this.context.payPeriodId !== undefined;
   }
@@ -62,7 +68,9 @@ export class QuickPaymentOptionsController {
   isClosed(method: PaymentMethod): boolean {
     const { isRtpDisabled, isSdachDisabled } = this.context;
     if (method === ACH) return false;
-    return method === RTP ? Boolean(isRtpDisabled) || !this.isRtpEligible : Boolean(isSdachDisabled) || !this.isSdaEligible;
+    return method === RTP
+      ? Boolean(isRtpDisabled) || !this.isRtpEligible
+      : Boolean(isSdachDisabled) || !this.isSdaEligible;
   }
   get displayRTPEligibilityData(): boolean {
     return (this.fpaTotalWorkerCount ?? 0) > 0;
@@ -71,12 +79,17 @@ export class QuickPaymentOptionsController {
     return this.rtpEligibilityCallFailCount < maxFailures;
   }
 
-  /** Loads which faster methods are available. For users without access to payroll there are none, and no request is sent. */
+  /**
+   * Loads which faster methods are available. For users without access to payroll there are none,
+   * and no request is sent.
+   */
   async load(): Promise<void> {
     void this.getFPAWorkersEligibilityCount();
     this.isEligibilityDataLoading = true;
     try {
-      const answers = await this.checks.take(Promise.all([this.checkRtpEligibility(), this.checkSdaEligibility()]));
+      const answers = await this.checks.take(
+        Promise.all([this.checkRtpEligibility(), this.checkSdaEligibility()]),
+      );
       if (answers === OVERTAKEN) return;
       runInAction(() => {
         [this.isRtpEligible, this.isSdaEligible] = answers;
@@ -89,11 +102,19 @@ export class QuickPaymentOptionsController {
 
   async checkRtpEligibility(): Promise<boolean> {
     const key = await this.keyIfPermitted();
-    return key !== undefined && isAllowed(await payrollService.rtpEligibility({ ...key, fastpaymentawareness: true, total: 0 }));
+    return (
+      key !== undefined &&
+      isAllowed(
+        await payrollService.rtpEligibility({ ...key, fastpaymentawareness: true, total: 0 }),
+      )
+    );
   }
   async checkSdaEligibility(): Promise<boolean> {
     const key = await this.keyIfPermitted();
-    return key !== undefined && isAllowed(await payrollService.sdachEligibility({ ...key, fastpaymentawareness: true }));
+    return (
+      key !== undefined &&
+      isAllowed(await payrollService.sdachEligibility({ ...key, fastpaymentawareness: true }))
+    );
   }
 
   async getFPAWorkersEligibilityCount(): Promise<void> {
@@ -113,10 +134,24 @@ export class QuickPaymentOptionsController {
 
   private applyQuickPaymentOptions(method: PaymentMethod) {
     const { PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE } = PayrollApplicationConstants;
-    sendEvent('Passing from QuickPaymentOptionsDrawer', PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, optionsOf(method));
-    const { isRtpDisabled = false, isSdachDisabled = false, defaultPaymentOptionForGA } = this.context;
-    reviewAnalytics.choosePayment('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, method);
-    reviewAnalytics.updatePayment(`Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`);
+    sendEvent(
+      'Passing from QuickPaymentOptionsDrawer',
+      PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE,
+      optionsOf(method),
+    );
+    const {
+      isRtpDisabled = false,
+      isSdachDisabled = false,
+      defaultPaymentOptionForGA,
+    } = this.context;
+    reviewAnalytics.choosePayment(
+      'Drawer',
+      { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA },
+      method,
+    );
+    reviewAnalytics.updatePayment(
+      `Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`,
+    );
   }
 
   private begin(context: Partial<QuickPaymentOptionsContext>) {
@@ -128,7 +163,8 @@ export class QuickPaymentOptionsController {
     return this.context.quickpaymentSelection ?? ACH;
   }
   private get key(): PayrollKey {
-    const { clientId = this.state.key.clientId, payPeriodId = this.state.key.payPeriodId } = this.context;
+    const { clientId = this.state.key.clientId, payPeriodId = this.state.key.payPeriodId } =
+      this.context;
     return { clientId, payPeriodId };
   }
   private async keyIfPermitted(): Promise<PayrollKey | undefined> {

@@ -8,7 +8,10 @@ import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { PaymentChoice } from './payment-choice';
-import { QuickPaymentOptionsController, quickPaymentMessageArea } from './quick-payment-options-controller';
+import {
+  QuickPaymentOptionsController,
+  quickPaymentMessageArea,
+} from './quick-payment-options-controller';
 
 const idPrefix = 'qel.payroll.app.drawer.quickPaymentOptions';
 
@@ -17,12 +20,21 @@ export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDr
   const options = useController(() => new QuickPaymentOptionsController());
   const { edit, isEligibilityDataLoading, isClosed, isChanged } = options;
   return (
-    <EditDrawerFrame edit={edit} title={`${idPrefix}.title`} save={`${idPrefix}.cardHeader.updateBtn`} canSave={isChanged}>
+    <EditDrawerFrame
+      edit={edit}
+      title={`${idPrefix}.title`}
+      save={`${idPrefix}.cardHeader.updateBtn`}
+      canSave={isChanged}
+    >
       {() => (
         <QelReusableError id={quickPaymentMessageArea} onRetry={options.load}>
           <div className="payroll-review-drawer">
             <h3>{text(`${idPrefix}.cardHeader.myOptionsTitle`)}</h3>
-            {isEligibilityDataLoading ? <ZrtSkeletalLoader /> : <PaymentChoice {...edit.field('method')} isClosed={isClosed} />}
+            {isEligibilityDataLoading ? (
+              <ZrtSkeletalLoader />
+            ) : (
+              <PaymentChoice {...edit.field('method')} isClosed={isClosed} />
+            )}
             <h3>{text(`${idPrefix}.cardHeader.quickPaymentsTitle`)}</h3>
             <WorkerCounts options={options} />
           </div>
@@ -33,11 +45,20 @@ export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDr
 });
 
 /** Shows how many workers' banks accept real-time payments. */
-const WorkerCounts = observer(function WorkerCounts({ options }: { options: QuickPaymentOptionsController }) {
+const WorkerCounts = observer(function WorkerCounts({
+  options,
+}: {
+  options: QuickPaymentOptionsController;
+}) {
   const text = useText<Key>();
-  const { fpaRtpEligibleWorkerCount: eligible, fpaTotalWorkerCount: total, rtpEligibilityCallFailCount: failures } = options;
+  const {
+    fpaRtpEligibleWorkerCount: eligible,
+    fpaTotalWorkerCount: total,
+    rtpEligibilityCallFailCount: failures,
+  } = options;
   if (options.isRtpWorkerEligibilityDataLoading) return <ZrtSkeletalLoader />;
-  if (failures > 0 && !options.canRetryCount) return <p>{text(`${idPrefix}.rtpWorkerEligibility.checkBackLater`)}</p>;
+  if (failures > 0 && !options.canRetryCount)
+    return <p>{text(`${idPrefix}.rtpWorkerEligibility.checkBackLater`)}</p>;
   if (failures > 0) {
     return (
       <QelButton

@@ -1,7 +1,10 @@
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { difference, isEqual } from 'es-toolkit';
 
-/** The reports that were last requested. The service also creates them while the user is elsewhere in the portal. */
+/**
+ * The reports that were last requested. The service also creates them while the user is elsewhere
+ * in the portal.
+ */
 export class AskedReports {
   private key: PayrollKey | undefined;
   private pay: string | undefined;

@@ -24,19 +24,34 @@ interface Choice {
 }
 
 const wishesOf = ({ reportId, availableFormats }: Report) => {
-  const selected = Object.fromEntries(availableFormats.map(({ format, hidden }) => [wishes[format], !hidden]));
+  const selected = Object.fromEntries(
+    availableFormats.map(({ format, hidden }) => [wishes[format], !hidden]),
+  );
   return [reportId, { selected }] as const;
 };
 
 const choice = () =>
   new EditDrawer({
-    open: ({ clientId, accessibleReports: offered, selectedReports, customReports }: ManageReportsContext): Choice => {
-      const selection = Object.fromEntries(selectedReports.filter(({ isCustom }) => !isCustom).map(wishesOf));
+    open: ({
+      clientId,
+      accessibleReports: offered,
+      selectedReports,
+      customReports,
+    }: ManageReportsContext): Choice => {
+      const selection = Object.fromEntries(
+        selectedReports.filter(({ isCustom }) => !isCustom).map(wishesOf),
+      );
       return { clientId, offered, selection, customReports, isRemembered: false };
     },
-    save: async ({ selection: ofFirm, customReports, isRemembered }, { clientId, payPeriodPk }): Promise<ChosenReports> => {
+    save: async (
+      { selection: ofFirm, customReports, isRemembered },
+      { clientId, payPeriodPk },
+    ): Promise<ChosenReports> => {
       const preferences = inject(ReportPreferencesService);
-      const own = (customReports ?? []).map(({ reportId }) => [reportId, { selected: { isPdf: true } }]);
+      const own = (customReports ?? []).map(({ reportId }) => [
+        reportId,
+        { selected: { isPdf: true } },
+      ]);
       const selection: ReportPreference = { ...ofFirm, ...Object.fromEntries(own) };
       if (isRemembered) await preferences.setReportPreferences(selection, clientId);
       preferences.cachePayPeriodReportPreference(clientId, payPeriodPk, selection);
@@ -51,7 +66,12 @@ export function ManageReportsDrawer() {
   const toggle = ({ selection }: Choice, reportId: string, format: ReportFormat) => {
     const { selected } = selection[reportId]!;
     const name = wishes[format];
-    edit.change({ selection: { ...selection, [reportId]: { selected: { ...selected, [name]: !selected[name] } } } });
+    edit.change({
+      selection: {
+        ...selection,
+        [reportId]: { selected: { ...selected, [name]: !selected[name] } },
+      },
+    });
   };
   return (
     <EditDrawerFrame
@@ -85,7 +105,11 @@ export function ManageReportsDrawer() {
             />
           )}
           <label className="payroll-review-remember">
-            <input type="checkbox" checked={value.isRemembered} onChange={() => edit.change({ isRemembered: !value.isRemembered })} />
+            <input
+              type="checkbox"
+              checked={value.isRemembered}
+              onChange={() => edit.change({ isRemembered: !value.isRemembered })}
+            />
             {text('payroll.review.manage.remember')}
           </label>
         </div>

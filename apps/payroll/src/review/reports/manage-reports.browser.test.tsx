@@ -20,7 +20,8 @@ test('Reports are chosen in a drawer that stays available when none is selected,
       </>,
     );
   show(true);
-  const box = (report: string, format: string) => page.getByRole('group', { name: report }).getByRole('checkbox', { name: format });
+  const box = (report: string, format: string) =>
+    page.getByRole('group', { name: report }).getByRole('checkbox', { name: format });
   await button('Choose reports').click();
   await box('Payroll Journal', 'PDF').click();
   await box('Cash Requirements', 'PDF').click();

@@ -19,22 +19,35 @@ async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod)
   const service = await openReview(client);
   // Removes the vendor report, and adds one that the page doesn't know.
   service.alter('/preprocessdelivery', ({ data: { preprocessingReportsResponse: offered } }) => {
-    offered.preProcReportItems = [...offered.preProcReportItems.filter(({ id }: { id: string }) => id !== 'AGYVNDJRNL'), { id: 'NEW' }];
+    offered.preProcReportItems = [
+      ...offered.preProcReportItems.filter(({ id }: { id: string }) => id !== 'AGYVNDJRNL'),
+      { id: 'NEW' },
+    ];
   });
   const opened: string[] = [];
-  vi.spyOn(payrollService, 'report').mockImplementation(async ({ report }) => void opened.push(`${report}`));
-  vi.spyOn(payrollService, 'allReports').mockImplementation(async ({ reports }) => void opened.push(`${reports}`));
+  vi.spyOn(payrollService, 'report').mockImplementation(
+    async ({ report }) => void opened.push(`${report}`),
+  );
+  vi.spyOn(payrollService, 'allReports').mockImplementation(
+    async ({ reports }) => void opened.push(`${reports}`),
+  );
   const said: string[] = [];
-  const show = (group?: { messages: object[] }) => said.push(...(group?.messages ?? []).map((one) => JSON.stringify(one)));
+  const show = (group?: { messages: object[] }) =>
+    said.push(...(group?.messages ?? []).map((one) => JSON.stringify(one)));
   inject(ServerMessageService).areas.attach(M3_HANDLER_ID, { show } as never);
-  const page = { totalChecks: () => 1, paymentOverride: () => paymentOverride, pay: async () => '1' };
+  const page = {
+    totalChecks: () => 1,
+    paymentOverride: () => paymentOverride,
+    pay: async () => '1',
+  };
   const reports = new PreprocessingReports(reviewedPayroll(), page);
   const ends = reports.connect();
   leave = () => {
     for (const end of ends) end();
   };
   await expect.poll(() => reports.isLoading).toBe(false);
-  const states = () => reports.reports.map((report) => `${report.reportId} ${report.availableFormats[0]!.status}`);
+  const states = () =>
+    reports.reports.map((report) => `${report.reportId} ${report.availableFormats[0]!.status}`);
   return { ...service, reports, opened, said, states };
 }
 
@@ -50,7 +63,9 @@ test('A small company’s reports are created automatically, and open together o
 test('Other companies’ reports are created on request in the chosen formats, and then open automatically', async () => {
   const { reports, opened, states, bodiesSentTo } = await atReports(bakery, 'SDACH');
   expect(states()).toEqual(['PYRJRN INIT', 'CASHREQ INIT']);
-  reports.preprocessingReportsHelper.mergeClientReportPreference({ PYRJRN: { selected: { isPdf: true, isCsv: true } } });
+  reports.preprocessingReportsHelper.mergeClientReportPreference({
+    PYRJRN: { selected: { isPdf: true, isCsv: true } },
+  });
   reports.viewDownloadReports(false);
   reports.viewDownloadReports(true);
   expect(reports.disableDownloadAll).toBe(true);
@@ -60,13 +75,18 @@ test('Other companies’ reports are created on request in the chosen formats, a
     { id: 'PYRJRN', pdfSelected: true, csvSelected: true },
     { id: 'CASHREQ', pdfSelected: true },
   ];
-  expect(bodiesSentTo('generate')).toMatchObject([{ reportPref, reportID: ['PYRJRN', 'CASHREQ'], paymentOverride: 'SDACH' }]);
+  expect(bodiesSentTo('generate')).toMatchObject([
+    { reportPref, reportID: ['PYRJRN', 'CASHREQ'], paymentOverride: 'SDACH' },
+  ]);
 });
 
 test('A report list that is refused without naming any reports counts as a failure', async () => {
   const { reports, alter } = await atReports(bakery);
   alter('/preprocessdelivery', (answer) => {
-    Object.assign(answer, { data: null, messages: [{ messageId: 'PR1', messageText: 'Not today.', messageStatus: 'ERROR' }] });
+    Object.assign(answer, {
+      data: null,
+      messages: [{ messageId: 'PR1', messageText: 'Not today.', messageStatus: 'ERROR' }],
+    });
   });
   await reports.load();
   expect(reports.isLoading).toBe(false);

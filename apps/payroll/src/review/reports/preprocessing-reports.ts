@@ -1,5 +1,10 @@
 import { latestCallGuard, OVERTAKEN } from '@vandrel/core/latest-call-guard';
-import { isMissing, isQuiet, RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import {
+  isMissing,
+  isQuiet,
+  RemoteOperationError,
+  ValidationError,
+} from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
@@ -15,8 +20,19 @@ import type { ReviewedPayroll } from '../reviewed-payroll';
 import { AskedReports } from './asked-reports';
 import { createDimension127, createPreprocessingGA, getGenerationStatus } from './report-analytics';
 import { ReportFiles } from './report-files';
-import { keysOf, PreprocessingReportHelper, type Report, reportKey, visibleFormats } from './report-list';
-import { activeWorkerCount, loadReports, preprocessingReportThreshold, processPreprocessingReportsResponse } from './report-loading';
+import {
+  keysOf,
+  PreprocessingReportHelper,
+  type Report,
+  reportKey,
+  visibleFormats,
+} from './report-list';
+import {
+  activeWorkerCount,
+  loadReports,
+  preprocessingReportThreshold,
+  processPreprocessingReportsResponse,
+} from './report-loading';
 import { ReportPollingContext } from './report-polling';
 import { RunReportAsyncDataService } from './report-services';
 
@@ -26,7 +42,10 @@ const PRE_PROC_TIME_TO_NOTIFICATION = 4000;
 
 const logger = Logger.get('vandrel.app.payroll.review.reports');
 
-/** The reports of a payroll before it is submitted. The service creates them, and they are opened when they are ready. */
+/**
+ * The reports of a payroll before it is submitted. The service creates them, and they are opened
+ * when they are ready.
+ */
 export class PreprocessingReports {
   private readonly state = inject(PayrollState);
   private readonly runner = inject(RunReportAsyncDataService);
@@ -57,7 +76,9 @@ export class PreprocessingReports {
       pay(): Promise<string | undefined>;
     },
   ) {
-    this.context = new ReportPollingContext(payroll.key, ({ report, status }) => this.preprocessingReportsHelper.receive(report, status));
+    this.context = new ReportPollingContext(payroll.key, ({ report, status }) =>
+      this.preprocessingReportsHelper.receive(report, status),
+    );
     this.files = new ReportFiles(payroll, this.preprocessingReportsHelper, M3_HANDLER_ID);
     observed(this);
   }
@@ -65,8 +86,9 @@ export class PreprocessingReports {
   connect() {
     if (this.isOffered) void this.load();
     return [
-      inject(PayrollDrawerHelper).onDrawerClosed('vandrel.app.payroll.drawer.manageReports', ({ payload }) =>
-        this.take(payload.outgoingDrawerContext),
+      inject(PayrollDrawerHelper).onDrawerClosed(
+        'vandrel.app.payroll.drawer.manageReports',
+        ({ payload }) => this.take(payload.outgoingDrawerContext),
       ),
       this.loads.end,
       this.generations.end,
@@ -77,7 +99,10 @@ export class PreprocessingReports {
 
   get isOffered(): boolean {
     const { payrollSecurity: security } = this.state;
-    return security !== undefined && (security.isVersion1() || security.isEnabled(security.preprocessingReportsPermissions));
+    return (
+      security !== undefined &&
+      (security.isVersion1() || security.isEnabled(security.preprocessingReportsPermissions))
+    );
   }
   isCustomPreprocessingReportEligible(): boolean {
     const { payrollSecurity: security } = this.state;
@@ -88,16 +113,22 @@ export class PreprocessingReports {
       companyCalculatedAmountsTotalsPermissions,
     } = security;
     return (
-      (custom.enableFull || custom.visible) && !payRateSalaryAmountsPermissions.masked && companyCalculatedAmountsTotalsPermissions.enabled
+      (custom.enableFull || custom.visible) &&
+      !payRateSalaryAmountsPermissions.masked &&
+      companyCalculatedAmountsTotalsPermissions.enabled
     );
   }
   get reports(): readonly Report[] {
-    return this.preprocessingReportsHelper.getSelectedReportsWithCPPRCheck(this.isCustomPreprocessingReportEligible());
+    return this.preprocessingReportsHelper.getSelectedReportsWithCPPRCheck(
+      this.isCustomPreprocessingReportEligible(),
+    );
   }
 
   /** True if the firm has no such reports at all. */
   get isListMissing(): boolean {
-    return this.isUnavailable && this.preprocessingReportsHelper.preprocessingReportsMerged.length === 0;
+    return (
+      this.isUnavailable && this.preprocessingReportsHelper.preprocessingReportsMerged.length === 0
+    );
   }
   /** True if there are reports to choose from, even if none is selected. */
   get isChoiceOffered(): boolean {
@@ -105,7 +136,9 @@ export class PreprocessingReports {
   }
   /** True if no report has been created yet. */
   get isUntouched(): boolean {
-    return visibleFormats(this.reports).every(({ status, hasFailed }) => status === 'INIT' && !hasFailed);
+    return visibleFormats(this.reports).every(
+      ({ status, hasFailed }) => status === 'INIT' && !hasFailed,
+    );
   }
   retry(): void {
     if (this.reports.length > 0) this.runAll();
@@ -118,18 +151,29 @@ export class PreprocessingReports {
     this.forgetFailure();
     const list = loadReports(this.preprocessingReportsHelper, this.payroll);
     try {
-      const answers = await this.loads.take(Promise.all([list, activeWorkerCount(this.payroll.key)]));
+      const answers = await this.loads.take(
+        Promise.all([list, activeWorkerCount(this.payroll.key)]),
+      );
       if (answers === OVERTAKEN) return;
       const [hasReports, count] = answers;
       this.context.isAutoGeneration = count <= preprocessingReportThreshold;
       this.finishLoad(hasReports);
       // If the user requested reports and then left the page, they find them here.
       const isWanted = this.context.isAutoGeneration || this.asked.isAbout(this.payroll.key);
-      if (isWanted && (this.state.selectedPayPeriod?.checkCount ?? 0) > 0) void this.startReportGeneration([], true);
+      if (isWanted && (this.state.selectedPayPeriod?.checkCount ?? 0) > 0)
+        void this.startReportGeneration([], true);
     } catch (error) {
       // A refused request may still return the list.
-      const answer = error instanceof ValidationError ? (error['result'] as DeliveryInfoAnswer | null | undefined) : undefined;
-      this.finishLoad(answer ? processPreprocessingReportsResponse(answer, this.preprocessingReportsHelper) : false, true);
+      const answer =
+        error instanceof ValidationError
+          ? (error['result'] as DeliveryInfoAnswer | null | undefined)
+          : undefined;
+      this.finishLoad(
+        answer
+          ? processPreprocessingReportsResponse(answer, this.preprocessingReportsHelper)
+          : false,
+        true,
+      );
       this.tell(error);
     }
   }
@@ -143,20 +187,27 @@ export class PreprocessingReports {
     this.tellOfClick();
   }
 
-  /** Opens each report in a window, or downloads all in one file. Missing reports are created first. */
+  /**
+   * Opens each report in a window, or downloads all in one file. Missing reports are created first.
+   */
   viewDownloadReports(isView: boolean): void {
     const { context, preprocessingReportsHelper: list } = this;
     reviewAnalytics.beginOpening(isView);
     this.files.forget();
-    const [initial, started] = (['INIT', 'STARTED'] as const).map((status) => this.allowed(list.getReportsByStatus(status)));
+    const [initial, started] = (['INIT', 'STARTED'] as const).map((status) =>
+      this.allowed(list.getReportsByStatus(status)),
+    );
     if (initial!.length > 0) {
       this.disableDownloadAll = true;
       context.isViewAfterPolling = isView;
       void this.startReportGeneration([], false);
     } else if (started!.length > 0) {
       this.disableDownloadAll = true;
-      // If the user has started the reports, their first choice between opening and downloading still applies.
-      context.isViewAfterPolling = context.isAutoGeneration ? isView : (context.isViewAfterPolling ?? isView);
+      // If the user has started the reports, their first choice between opening and downloading
+      // still applies.
+      context.isViewAfterPolling = context.isAutoGeneration
+        ? isView
+        : (context.isViewAfterPolling ?? isView);
       list.updateLoadingStatus(started!, true, 'STARTED');
     } else {
       context.statusBeforeGeneration = getGenerationStatus(list);
@@ -169,7 +220,11 @@ export class PreprocessingReports {
   /** Opens one report in one format. */
   async reportHyperlinkClick(reportId: string, format: string): Promise<void> {
     reviewAnalytics.beginReport();
-    reviewAnalytics.openReport(reportId, format, isReviewFeatureOn('isClientOfReportReported') ? this.payroll.key.clientId : undefined);
+    reviewAnalytics.openReport(
+      reportId,
+      format,
+      isReviewFeatureOn('isClientOfReportReported') ? this.payroll.key.clientId : undefined,
+    );
     const isOpened = await this.files.view([reportKey(reportId, format)]);
     reviewAnalytics.endReport({
       ...this.record(isOpened),
@@ -197,7 +252,10 @@ export class PreprocessingReports {
     void inject(PayrollDrawerHelper).openManageReportsDrawer(context);
   }
 
-  /** Creates these reports. An empty list means all. With `isQuiet` no progress is shown, because nobody is waiting. */
+  /**
+   * Creates these reports. An empty list means all. With `isQuiet` no progress is shown, because
+   * nobody is waiting.
+   */
   async startReportGeneration(reports: readonly Report[], isQuiet: boolean): Promise<void> {
     const { context, preprocessingReportsHelper: list } = this;
     clearTimeout(this.notice);
@@ -211,7 +269,9 @@ export class PreprocessingReports {
     context.reportGenerationCount += 1;
     reviewAnalytics.beginReports(context.id, context.isAutoGeneration);
     try {
-      const done = await this.generations.take(this.generate(chosen, context.reportGenerationCount, isQuiet));
+      const done = await this.generations.take(
+        this.generate(chosen, context.reportGenerationCount, isQuiet),
+      );
       if (done !== OVERTAKEN) this.updateFromRestPollingResponse();
     } catch (error) {
       this.giveUp();
@@ -219,7 +279,11 @@ export class PreprocessingReports {
     }
   }
 
-  private async generate(reports: readonly Report[], generation: number, isQuiet: boolean): Promise<void> {
+  private async generate(
+    reports: readonly Report[],
+    generation: number,
+    isQuiet: boolean,
+  ): Promise<void> {
     const { context, asked, page } = this;
     const { key, caid } = this.payroll;
     const keys = keysOf(reports);
@@ -227,12 +291,20 @@ export class PreprocessingReports {
     const payOf = (pay: string | undefined) => pay && `${pay} ${paymentOverride}`;
     const isAsked = isQuiet && asked.isAbout(key) && asked.has(payOf(await page.pay()), keys);
     if (!isAsked) {
-      await this.runner.runReportAsync(reports, key.clientId, caid, key.payPeriodId, true, paymentOverride);
+      await this.runner.runReportAsync(
+        reports,
+        key.clientId,
+        caid,
+        key.payPeriodId,
+        true,
+        paymentOverride,
+      );
       void page.pay().then((pay) => asked.note(key, payOf(pay), keys));
     }
     if (context.isLeft || generation !== context.reportGenerationCount) return;
     context.cachePendingReports(keys);
-    if (!context.isAutoGeneration) this.notice = setTimeout(this.notify, PRE_PROC_TIME_TO_NOTIFICATION);
+    if (!context.isAutoGeneration)
+      this.notice = setTimeout(this.notify, PRE_PROC_TIME_TO_NOTIFICATION);
     context.startPolling();
     await context.getPollingResponse();
   }
@@ -244,12 +316,23 @@ export class PreprocessingReports {
       ...this.record(true),
       control: 'Button',
       120: 'Remote',
-      detail: createDimension127(this.preprocessingReportsHelper, context, context.statusBeforeGeneration),
+      detail: createDimension127(
+        this.preprocessingReportsHelper,
+        context,
+        context.statusBeforeGeneration,
+      ),
     };
     this.settle();
     if (context.isViewAfterPolling !== undefined) void this.open(context.isViewAfterPolling);
-    if (context.isAutoGeneration && context.reportGenerationCount === 1) reviewAnalytics.showReports(record);
-    reviewAnalytics.endReports(context.isViewAfterPolling, record, context.initiatedFromRunAll, context.id, context.isAutoGeneration);
+    if (context.isAutoGeneration && context.reportGenerationCount === 1)
+      reviewAnalytics.showReports(record);
+    reviewAnalytics.endReports(
+      context.isViewAfterPolling,
+      record,
+      context.initiatedFromRunAll,
+      context.id,
+      context.isAutoGeneration,
+    );
     context.initiatedFromRunAll = false;
     context.isViewAfterPolling = undefined;
   }
@@ -275,7 +358,8 @@ export class PreprocessingReports {
     this.showingProcessNotification = false;
   }
   private notify() {
-    this.showingProcessNotification = !this.preprocessingReportsHelper.getIsPreprocessingReportsComplete();
+    this.showingProcessNotification =
+      !this.preprocessingReportsHelper.getIsPreprocessingReportsComplete();
   }
   private finishLoad(hasReports: boolean, hasFailed = false) {
     this.isLoading = false;
@@ -288,21 +372,28 @@ export class PreprocessingReports {
     this.isUnavailable = isMissing(error);
     if (isQuiet(error) || this.isListMissing) return;
     if (error instanceof RemoteOperationError || error instanceof ValidationError) {
-      if (error.messageGroup) inject(ServerMessageService).createDefaultHandler(M3_HANDLER_ID)(error);
+      if (error.messageGroup)
+        inject(ServerMessageService).createDefaultHandler(M3_HANDLER_ID)(error);
       return;
     }
     logger.error('preprocessing reports and delivery info load stopped because:', error);
     const message = new VandrelMessage('RPT128', 'payroll.review.reports.unavailable', 'ERROR');
-    inject(ServerMessageService).getRegisteredMessageHandler(M3_HANDLER_ID)?.({ messages: [message] });
+    inject(ServerMessageService).getRegisteredMessageHandler(M3_HANDLER_ID)?.({
+      messages: [message],
+    });
   }
 
   private allowed(reports: readonly Report[]): readonly Report[] {
-    return this.isCustomPreprocessingReportEligible() ? reports : this.preprocessingReportsHelper.removeCustomReports(reports);
+    return this.isCustomPreprocessingReportEligible()
+      ? reports
+      : this.preprocessingReportsHelper.removeCustomReports(reports);
   }
 
   private async open(isView: boolean) {
     const { preprocessingReportsHelper: list, files } = this;
-    const keys = list.getCompletedReportIdsAndFormatsWithCPPRAccessCheck(this.isCustomPreprocessingReportEligible());
+    const keys = list.getCompletedReportIdsAndFormatsWithCPPRAccessCheck(
+      this.isCustomPreprocessingReportEligible(),
+    );
     if (keys.length === 0) return;
     await (isView ? files.view(keys) : files.download(keys));
     reviewAnalytics.endOpening(isView);
@@ -315,10 +406,22 @@ export class PreprocessingReports {
   }
 
   private record(isSuccess?: boolean) {
-    return createPreprocessingGA(this.preprocessingReportsHelper, this.payroll, this.page.totalChecks(), isSuccess);
+    return createPreprocessingGA(
+      this.preprocessingReportsHelper,
+      this.payroll,
+      this.page.totalChecks(),
+      isSuccess,
+    );
   }
   private tellOfClick(isView?: boolean) {
-    const dimension127 = createDimension127(this.preprocessingReportsHelper, this.context, this.context.statusBeforeGeneration);
-    reviewAnalytics.takeAll(this.reports.length, isView, { ...this.record(), detail: dimension127 });
+    const dimension127 = createDimension127(
+      this.preprocessingReportsHelper,
+      this.context,
+      this.context.statusBeforeGeneration,
+    );
+    reviewAnalytics.takeAll(this.reports.length, isView, {
+      ...this.record(),
+      detail: dimension127,
+    });
   }
 }

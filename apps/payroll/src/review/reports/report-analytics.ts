@@ -12,7 +12,9 @@ const UNKNOWN_STATE = 'Unknown';
 
 /** Tells whether any report is ready. */
 export const getGenerationStatus = (reports: PreprocessingReportHelper): string =>
-  visibleFormats(reports.preprocessingReportsMerged).some(({ status }) => status === 'COMPLETE') ? 'Reports' : 'No reports';
+  visibleFormats(reports.preprocessingReportsMerged).some(({ status }) => status === 'COMPLETE')
+    ? 'Reports'
+    : 'No reports';
 
 /** Returns how the reports were created: automatically or not, and the status before and after. */
 export function createDimension127(
@@ -21,7 +23,11 @@ export function createDimension127(
   before?: string,
 ): string {
   const start = before === undefined ? [] : [`Start: ${before}`];
-  return [`Generation: ${isAutoGeneration ? 'Automatic' : 'Manual'}`, ...start, `End: ${getGenerationStatus(reports)}`].join(' >> ');
+  return [
+    `Generation: ${isAutoGeneration ? 'Automatic' : 'Manual'}`,
+    ...start,
+    `End: ${getGenerationStatus(reports)}`,
+  ].join(' >> ');
 }
 
 /** Returns the dimensions that all report events share. Events for clicks have no `isSuccess`. */
@@ -33,7 +39,9 @@ export function createPreprocessingGA(
 ): Dimensions {
   const { client, selectedPayPeriod } = inject(PayrollState);
   const visible = visibleFormats(reports.preprocessingReportsMerged);
-  const byFormat = Object.entries(countBy(visible, ({ format }) => format)).map(([format, count]) => `${count} ${format}`);
+  const byFormat = Object.entries(countBy(visible, ({ format }) => format)).map(
+    ([format, count]) => `${count} ${format}`,
+  );
   return {
     outcome: isSuccess ? 'Success' : 'Fail',
     chosen: visible.length,

@@ -27,13 +27,17 @@ export class ReportFiles {
 
   /** Resolves with true if all reports were opened. */
   async view(keys: readonly string[]): Promise<boolean> {
-    const openings = keys.map((report) => payrollService.report({ ...this.address, report, reportDownloadName: this.nameOf(report) }));
+    const openings = keys.map((report) =>
+      payrollService.report({ ...this.address, report, reportDownloadName: this.nameOf(report) }),
+    );
     return this.hear(Promise.all(openings));
   }
   async download(keys: readonly string[]): Promise<boolean> {
     // Commas are removed from the names, because they separate the names in the list.
     const reportDownloadNames = keys.map((key) => this.nameOf(key).replaceAll(',', '')).join();
-    return this.hear(payrollService.allReports({ ...this.address, reports: keys.join(), reportDownloadNames }));
+    return this.hear(
+      payrollService.allReports({ ...this.address, reports: keys.join(), reportDownloadNames }),
+    );
   }
 
   private nameOf(key: string): string {

@@ -4,7 +4,13 @@ import { observed } from '@vandrel/framework/observed';
 import type { CustomReport, ReportFormat, ReportStatus } from '@vandrel/payroll/records';
 import { observable } from 'mobx';
 import type { Key } from '../texts/en';
-import { defaultOptions, type FormatChoice, type ReportCode, type ReportPreference, reportCodes } from './report-services';
+import {
+  defaultOptions,
+  type FormatChoice,
+  type ReportCode,
+  type ReportPreference,
+  reportCodes,
+} from './report-services';
 
 export interface ReportFormatEntry {
   format: ReportFormat;
@@ -29,7 +35,11 @@ interface Offer {
 type Progress = Pick<ReportFormatEntry, 'status' | 'isLoading' | 'hasFailed'>;
 const untouched: Progress = { status: 'INIT', isLoading: false, hasFailed: false };
 
-export const wishes: Record<ReportFormat, keyof FormatChoice> = { PDF: 'isPdf', CSV: 'isCsv', XLSX: 'isXlsx' };
+export const wishes: Record<ReportFormat, keyof FormatChoice> = {
+  PDF: 'isPdf',
+  CSV: 'isCsv',
+  XLSX: 'isXlsx',
+};
 export const reportKey = (reportId: string, format: string) => `${reportId}_${format}`;
 export const visibleFormats = (reports: readonly Report[]) =>
   reports.flatMap((report) => report.availableFormats.filter((one) => !one.hidden));
@@ -59,7 +69,14 @@ export class PreprocessingReportHelper {
     return [
       ...this.preprocessingReports,
       ...this.customReports.map((report) =>
-        this.reportOf({ ...report, reportName: report.reportName ?? report.reportId, formats: report.formats ?? [] }, true),
+        this.reportOf(
+          {
+            ...report,
+            reportName: report.reportName ?? report.reportId,
+            formats: report.formats ?? [],
+          },
+          true,
+        ),
       ),
     ];
   }
@@ -78,12 +95,17 @@ export class PreprocessingReportHelper {
     return reports.filter((report) => !report.isCustom);
   }
   getSelectedReportsWithCPPRCheck(isEligible: boolean): readonly Report[] {
-    return isEligible ? this.getAvailableReports() : this.removeCustomReports(this.getAvailableReports());
+    return isEligible
+      ? this.getAvailableReports()
+      : this.removeCustomReports(this.getAvailableReports());
   }
   /** Returns the reports with this status. Each has only its selected formats with this status. */
   getReportsByStatus(status: ReportStatus): readonly Report[] {
     return this.getAvailableReports()
-      .map((report) => ({ ...report, availableFormats: visibleFormats([report]).filter((one) => one.status === status) }))
+      .map((report) => ({
+        ...report,
+        availableFormats: visibleFormats([report]).filter((one) => one.status === status),
+      }))
       .filter((report) => report.availableFormats.length > 0);
   }
   getIsPreprocessingReportsComplete(): boolean {
@@ -98,20 +120,29 @@ export class PreprocessingReportHelper {
     return { reportId: key.slice(0, at), format: key.slice(at + 1) };
   }
   getNameOfTheReport(reportId: string): string {
-    return this.preprocessingReportsMerged.find((report) => report.reportId === reportId)?.reportName ?? reportId;
+    return (
+      this.preprocessingReportsMerged.find((report) => report.reportId === reportId)?.reportName ??
+      reportId
+    );
   }
 
   resetCompleteToInit(): void {
-    for (const [key, { status }] of this.progress) if (status === 'COMPLETE') this.progress.delete(key);
+    for (const [key, { status }] of this.progress)
+      if (status === 'COMPLETE') this.progress.delete(key);
   }
   updateLoadingStatus(reports: readonly Report[], isLoading: boolean, status: ReportStatus): void {
-    for (const key of keysOf(reports)) this.progress.set(key, { status, isLoading, hasFailed: false });
+    for (const key of keysOf(reports))
+      this.progress.set(key, { status, isLoading, hasFailed: false });
   }
   /** Updates the status of one report in one format. */
   receive(key: string, status: 'STARTED' | 'COMPLETE' | 'FAILED'): void {
     if (status === 'STARTED') return;
     const hasFailed = status === 'FAILED';
-    this.progress.set(key, { status: hasFailed ? 'INIT' : 'COMPLETE', isLoading: false, hasFailed });
+    this.progress.set(key, {
+      status: hasFailed ? 'INIT' : 'COMPLETE',
+      isLoading: false,
+      hasFailed,
+    });
   }
 
   mergeClientReportPreference(preference: ReportPreference): void {
@@ -138,4 +169,6 @@ export class PreprocessingReportHelper {
 
 /** Returns the keys of all selected formats. */
 export const keysOf = (reports: readonly Report[]): string[] =>
-  reports.flatMap((report) => visibleFormats([report]).map(({ format }) => reportKey(report.reportId, format)));
+  reports.flatMap((report) =>
+    visibleFormats([report]).map(({ format }) => reportKey(report.reportId, format)),
+  );

@@ -14,7 +14,10 @@ const logger = Logger.get('vandrel.app.payroll.review.reports');
 /** Companies with up to this many workers get their reports automatically. */
 export const preprocessingReportThreshold = 20;
 
-/** Returns the number of active workers. If it isn't known, returns a very large number, so that no reports are created automatically. */
+/**
+ * Returns the number of active workers. If it isn't known, returns a very large number, so that no
+ * reports are created automatically.
+ */
 export async function activeWorkerCount({ clientId }: ReviewedPayroll['key']): Promise<number> {
   const service = inject(PayrollClientProfileCachedService);
   const isForOne = inject(PayrollState).isInternalUser() && !service.hasCacheAvailable();
@@ -31,9 +34,14 @@ export async function activeWorkerCount({ clientId }: ReviewedPayroll['key']): P
 }
 
 /** Loads the reports of the payroll in the user's formats. Resolves with true if there are any. */
-export async function loadReports(reports: PreprocessingReportHelper, { key }: ReviewedPayroll): Promise<boolean> {
+export async function loadReports(
+  reports: PreprocessingReportHelper,
+  { key }: ReviewedPayroll,
+): Promise<boolean> {
   const state = inject(PayrollState);
-  const preference = Promise.resolve(inject(ReportPreferencesService).getPayPeriodReportPreference(key.clientId, key.payPeriodId));
+  const preference = Promise.resolve(
+    inject(ReportPreferencesService).getPayPeriodReportPreference(key.clientId, key.payPeriodId),
+  );
   const info = payrollService.deliveryInfo({
     ...key,
     shortfalls: hasShortFallsProduct(),
@@ -48,25 +56,41 @@ export async function loadReports(reports: PreprocessingReportHelper, { key }: R
   return processPreprocessingReportsResponse(answer, reports);
 }
 
-/** Returns the company's own reports that the user has selected. If they can't be loaded, the others still work. */
-async function customReports({ clientId }: ReviewedPayroll['key'], chosen: readonly string[]): Promise<CustomReport[]> {
+/**
+ * Returns the company's own reports that the user has selected. If they can't be loaded, the others
+ * still work.
+ */
+async function customReports(
+  { clientId }: ReviewedPayroll['key'],
+  chosen: readonly string[],
+): Promise<CustomReport[]> {
   try {
-    return (await payrollService.customReports({ clientId })).filter(({ reportId }) => chosen.includes(reportId));
+    return (await payrollService.customReports({ clientId })).filter(({ reportId }) =>
+      chosen.includes(reportId),
+    );
   } catch (error) {
     logger.info('The company’s own reports are missing: ', error);
     return [];
   }
 }
 
-export function processPreprocessingReportsResponse(answer: DeliveryInfoAnswer, reports: PreprocessingReportHelper): boolean {
+export function processPreprocessingReportsResponse(
+  answer: DeliveryInfoAnswer,
+  reports: PreprocessingReportHelper,
+): boolean {
   const { payrollSecurity, clientHelper, key } = inject(PayrollState);
-  const mayEstimate = isReviewFeatureOn('isFundingReportActive') && clientHelper.userInfoHelper.clientHasPeo(key.clientId);
+  const mayEstimate =
+    isReviewFeatureOn('isFundingReportActive') &&
+    clientHelper.userInfoHelper.clientHasPeo(key.clientId);
   reports.resetPreprocessingReports();
   let hasShown = false;
-  for (const { id, reportPreferences } of answer.preprocessingReportsResponse?.preProcReportItems ?? []) {
+  for (const { id, reportPreferences } of answer.preprocessingReportsResponse?.preProcReportItems ??
+    []) {
     if (id === 'PFEPREPRO' && !mayEstimate) continue;
     if (!reports.isKnown(id)) {
-      logger.info(`Got pre-processing report ID not in PreprocessingReportHelper's list of reports to display - ${id}`);
+      logger.info(
+        `Got pre-processing report ID not in PreprocessingReportHelper's list of reports to display - ${id}`,
+      );
     } else if (!payrollSecurity?.showPreProcReportItem(id)) {
       logger.info(`Doesn't have permission to view report ${id}`);
     } else {

@@ -6,12 +6,20 @@ import { ReportPollingContext } from './report-polling';
 test('A report without a status stays pending, but not forever', async () => {
   vi.useFakeTimers();
   const processingStatus = vi.fn(
-    async ({ reports }: Parameters<typeof payrollService.processingStatus>[0]): Promise<ProcessingStatusAnswer> => {
-      return { reports: `${reports}`.includes('JOB_PDF') ? [{ report: 'JOB_PDF', status: 'COMPLETE' }] : [] };
+    async ({
+      reports,
+    }: Parameters<typeof payrollService.processingStatus>[0]): Promise<ProcessingStatusAnswer> => {
+      return {
+        reports: `${reports}`.includes('JOB_PDF')
+          ? [{ report: 'JOB_PDF', status: 'COMPLETE' }]
+          : [],
+      };
     },
   );
   const heard = vi.fn();
-  const context = new ReportPollingContext({ clientId: '1', payPeriodId: '2' }, heard, { processingStatus });
+  const context = new ReportPollingContext({ clientId: '1', payPeriodId: '2' }, heard, {
+    processingStatus,
+  });
   context.cachePendingReports(['JOB_PDF', 'LABOR_PDF']);
   context.startPolling();
   const end = vi.fn();

@@ -6,7 +6,8 @@ import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { difference, union } from 'es-toolkit';
 
 /**
- * Asks the service for the progress of the reports until all are ready or the user leaves the page. A new start replaces the previous one.
+ * Asks the service for the progress of the reports until all are ready or the user leaves the page.
+ * A new start replaces the previous one.
  */
 export class ReportPollingContext {
   readonly id = Tracker.generateUUID();
@@ -14,7 +15,10 @@ export class ReportPollingContext {
   isAutoGeneration = false;
   reportGenerationCount = 0;
   statusBeforeGeneration: string | undefined;
-  /** True to open the reports when they are ready, false to download them. Undefined if the user hasn't asked for either. */
+  /**
+   * True to open the reports when they are ready, false to download them. Undefined if the user
+   * hasn't asked for either.
+   */
   isViewAfterPolling: boolean | undefined;
   initiatedFromRunAll = false;
   isLeft = false;

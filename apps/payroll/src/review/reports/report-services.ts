@@ -1,13 +1,26 @@
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
-import type { PaymentMethod, PreviewStatus, PreviewStatusRequest, ReportFormat } from '@vandrel/payroll/records';
+import type {
+  PaymentMethod,
+  PreviewStatus,
+  PreviewStatusRequest,
+  ReportFormat,
+} from '@vandrel/payroll/records';
 import { type PayrollClientProfile, payrollService } from '@vandrel/payroll/service';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { ClientHelper } from '../../state/client-helper';
 
 /** The codes of the firm's reports, in the order of the list. */
-export const reportCodes = ['PYRJRN', 'PFEPREPRO', 'CASHREQ', 'EESHFLDEDNOTTKN', 'AGYVNDJRNL', 'JOB', 'LABOR'] as const;
+export const reportCodes = [
+  'PYRJRN',
+  'PFEPREPRO',
+  'CASHREQ',
+  'EESHFLDEDNOTTKN',
+  'AGYVNDJRNL',
+  'JOB',
+  'LABOR',
+] as const;
 export type ReportCode = (typeof reportCodes)[number];
 
 export interface FormatChoice {
@@ -19,7 +32,8 @@ export type ReportPreference = Record<string, { selected: FormatChoice }>;
 
 const onlyPdf = { isPdf: true, isXlsx: false, isCsv: false };
 /** Returns the default selection: every report as a PDF. */
-export const defaultOptions = (): ReportPreference => Object.fromEntries(reportCodes.map((code) => [code, { selected: { ...onlyPdf } }]));
+export const defaultOptions = (): ReportPreference =>
+  Object.fromEntries(reportCodes.map((code) => [code, { selected: { ...onlyPdf } }]));
 
 interface ReportToRun {
   reportId: string;
@@ -39,7 +53,8 @@ export class RunReportAsyncDataService {
     paymentOverride: PaymentMethod | null = null,
   ): Promise<unknown> {
     const reportPref = reports.map(({ reportId, availableFormats }) => {
-      const isWanted = (name: ReportFormat) => availableFormats.some(({ format, hidden }) => format === name && !hidden);
+      const isWanted = (name: ReportFormat) =>
+        availableFormats.some(({ format, hidden }) => format === name && !hidden);
       return {
         id: reportId,
         ...(isWanted('PDF') && { pdfSelected: true }),
@@ -63,7 +78,10 @@ export class RunReportAsyncDataService {
 export class IsReportPreviewCompleteDataService {
   static readonly registeredName = 'IsReportPreviewCompleteDataService';
 
-  isMultipleReportPreviewComplete(requests: readonly PreviewStatusRequest[], clientId: string): Promise<PreviewStatus[]> {
+  isMultipleReportPreviewComplete(
+    requests: readonly PreviewStatusRequest[],
+    clientId: string,
+  ): Promise<PreviewStatus[]> {
     for (const request of requests) request.viewReports ??= true;
     return payrollService.previewStatus(
       { clientId },
@@ -77,12 +95,19 @@ export class PayrollClientProfileCachedService {
   private readonly clients = inject(ClientHelper);
   private cached: Promise<PayrollClientProfile[]> | undefined;
 
-  fetchPayrollClientProfiles(_appCode: string, [clientId]: readonly string[] = []): Promise<PayrollClientProfile[]> {
+  fetchPayrollClientProfiles(
+    _appCode: string,
+    [clientId]: readonly string[] = [],
+  ): Promise<PayrollClientProfile[]> {
     const isForOne = this.clients.userInfoHelper.isInternalUser() && clientId;
     return isForOne ? payrollService.clientProfile({ clientId }) : payrollService.clientProfiles();
   }
   /** Asks the service only once, even if that fails. `refresh` asks again. */
-  getPayrollClientProfiles(appCode: string, refresh = false, clientIds: readonly string[] = []): Promise<PayrollClientProfile[]> {
+  getPayrollClientProfiles(
+    appCode: string,
+    refresh = false,
+    clientIds: readonly string[] = [],
+  ): Promise<PayrollClientProfile[]> {
     if (!this.cached || refresh) this.cached = this.fetchPayrollClientProfiles(appCode, clientIds);
     return this.cached;
   }
@@ -109,19 +134,38 @@ export class ReportPreferencesService {
     return this.preferences.get(this.buildPreferencesPath(), defaultOptions());
   }
   /**
-   * Returns the user's choice for the company, or else for all companies, or else the default. It is a copy, so the caller may change it.
+   * Returns the user's choice for the company, or else for all companies, or else the default. It
+   * is a copy, so the caller may change it.
    */
   getClientReportPreferences(clientId: string): Promise<ReportPreference> {
-    if (!clientId) throw new IllegalArgumentError('get client report preference must be called with an client ID', { severity: 'NONE' });
-    const stored = this.preferences.get<ReportPreference>(this.buildPreferencesPath(clientId), this.getUserReportPreferences());
+    if (!clientId)
+      throw new IllegalArgumentError(
+        'get client report preference must be called with an client ID',
+        { severity: 'NONE' },
+      );
+    const stored = this.preferences.get<ReportPreference>(
+      this.buildPreferencesPath(clientId),
+      this.getUserReportPreferences(),
+    );
     return firstValueFrom(stored).then((preference) => structuredClone(preference));
   }
-  getPayPeriodReportPreference(clientId: string, payPeriodId: string): ReportPreference | Promise<ReportPreference> {
-    return this.ofPayPeriods.get(keyOf(clientId, payPeriodId)) ?? this.getClientReportPreferences(clientId);
+  getPayPeriodReportPreference(
+    clientId: string,
+    payPeriodId: string,
+  ): ReportPreference | Promise<ReportPreference> {
+    return (
+      this.ofPayPeriods.get(keyOf(clientId, payPeriodId)) ??
+      this.getClientReportPreferences(clientId)
+    );
   }
-  cachePayPeriodReportPreference(clientId: string, payPeriodId: string, preference: ReportPreference): void {
+  cachePayPeriodReportPreference(
+    clientId: string,
+    payPeriodId: string,
+    preference: ReportPreference,
+  ): void {
     if (!isKey(clientId) || !isKey(payPeriodId)) {
-      const text = 'report preference must be provided with valid clientId and payPeriodId to cache';
+      const text =
+        'report preference must be provided with valid clientId and payPeriodId to cache';
       throw new IllegalArgumentError(text, { severity: 'NONE' });
     }
     this.ofPayPeriods.set(keyOf(clientId, payPeriodId), preference);

@@ -17,7 +17,14 @@ interface ReportsProps {
 
 export const ReportsCard = observer(function ReportsCard({ reports }: ReportsProps) {
   const text = useText<Key>();
-  const { isLoading, isUntouched, isChoiceOffered, isUnavailable, disableDownloadAll, reports: listed } = reports;
+  const {
+    isLoading,
+    isUntouched,
+    isChoiceOffered,
+    isUnavailable,
+    disableDownloadAll,
+    reports: listed,
+  } = reports;
   if (reports.isListMissing) return null;
   const hasReports = !isLoading && listed.length > 0;
   const all = (
@@ -39,7 +46,12 @@ export const ReportsCard = observer(function ReportsCard({ reports }: ReportsPro
     </>
   );
   const manage = isChoiceOffered && (
-    <QelButton kind="tertiary" size="small" text="payroll.review.reports.manage" onClick={reports.openManagePreprocessingReports} />
+    <QelButton
+      kind="tertiary"
+      size="small"
+      text="payroll.review.reports.manage"
+      onClick={reports.openManagePreprocessingReports}
+    />
   );
   return (
     <QelCard
@@ -64,7 +76,8 @@ export const ReportsCard = observer(function ReportsCard({ reports }: ReportsPro
 
 const Notices = observer(function Notices({ reports }: ReportsProps) {
   const text = useText<Key>();
-  const { isPreprocessingError, isUnavailable, hasNone, showingProcessNotification, files } = reports;
+  const { isPreprocessingError, isUnavailable, hasNone, showingProcessNotification, files } =
+    reports;
   return (
     <div className="payroll-review-notices" aria-live="polite">
       {hasNone && <p>{text('payroll.review.reports.none')}</p>}
@@ -76,16 +89,23 @@ const Notices = observer(function Notices({ reports }: ReportsProps) {
         />
       )}
       <QelMessages id={M3_HANDLER_ID} />
-      {showingProcessNotification && <QelAlert status="INFORMATION" text="payroll.review.reports.notice" />}
+      {showingProcessNotification && (
+        <QelAlert status="INFORMATION" text="payroll.review.reports.notice" />
+      )}
       {files.isBlocked && <QelAlert status="WARNING" text="payroll.review.reports.blocked" />}
     </div>
   );
 });
 
-const ReportRow = observer(function ReportRow({ report, reports }: ReportsProps & { report: Report }) {
+const ReportRow = observer(function ReportRow({
+  report,
+  reports,
+}: ReportsProps & { report: Report }) {
   const wanted = report.availableFormats.filter(({ hidden }) => !hidden);
   // Only finished formats are listed separately. For all others, one text describes the status.
-  const told = uniqBy(wanted, ({ format, status, hasFailed }) => (status === 'COMPLETE' ? format : `${status} ${hasFailed}`));
+  const told = uniqBy(wanted, ({ format, status, hasFailed }) =>
+    status === 'COMPLETE' ? format : `${status} ${hasFailed}`,
+  );
   return (
     <li>
       <strong>{report.reportName}</strong>
@@ -98,12 +118,20 @@ const ReportRow = observer(function ReportRow({ report, reports }: ReportsProps 
   );
 });
 
-function Format({ report, entry, reports }: ReportsProps & { report: Report; entry: ReportFormatEntry }) {
+function Format({
+  report,
+  entry,
+  reports,
+}: ReportsProps & { report: Report; entry: ReportFormatEntry }) {
   const text = useText<Key>();
   const { format, status, hasFailed } = entry;
   if (status === 'COMPLETE') {
     return (
-      <QelButton kind="tertiary" size="small" onClick={() => void reports.reportHyperlinkClick(report.reportId, format)}>
+      <QelButton
+        kind="tertiary"
+        size="small"
+        onClick={() => void reports.reportHyperlinkClick(report.reportId, format)}
+      >
         <span className="sr-only">{report.reportName}, </span>
         {format}
       </QelButton>
@@ -111,11 +139,23 @@ function Format({ report, entry, reports }: ReportsProps & { report: Report; ent
   }
   if (hasFailed) {
     return (
-      <QelButton kind="tertiary" size="small" onClick={() => void reports.startReportGeneration([report], false)}>
+      <QelButton
+        kind="tertiary"
+        size="small"
+        onClick={() => void reports.startReportGeneration([report], false)}
+      >
         <span className="sr-only">{report.reportName}: </span>
         {text('payroll.review.retry')}
       </QelButton>
     );
   }
-  return <small>{text(status === 'STARTED' ? 'payroll.review.reports.started' : 'payroll.review.reports.notStarted')}</small>;
+  return (
+    <small>
+      {text(
+        status === 'STARTED'
+          ? 'payroll.review.reports.started'
+          : 'payroll.review.reports.notStarted',
+      )}
+    </small>
+  );
 }

@@ -4,9 +4,11 @@ export const en = {
   'payroll.review.submit': 'Submit payroll',
   'payroll.review.submitAgain': 'Submit again',
   'payroll.review.retry': 'Try again',
-  'payroll.review.notAllowed': 'You can review this payroll. Someone with permission to submit payrolls needs to submit it.',
+  'payroll.review.notAllowed':
+    'You can review this payroll. Someone with permission to submit payrolls needs to submit it.',
   'payroll.review.nobodyPaid': 'No one is paid yet',
-  'payroll.review.nobodyPaidText': 'Enter pay for at least one person. Then you can submit the payroll here.',
+  'payroll.review.nobodyPaidText':
+    'Enter pay for at least one person. Then you can submit the payroll here.',
 
   'payroll.review.confirm.title': 'Submit this payroll?',
   'payroll.review.confirm.text': 'You can’t change pay after you submit.',
@@ -22,10 +24,12 @@ export const en = {
   'payroll.review.findingOut': 'We’re checking whether your payroll was submitted',
   'payroll.review.findingOutText': 'The connection was lost while it was being submitted.',
   'payroll.review.unknown': 'We’re not sure whether your payroll was submitted',
-  'payroll.review.unknownText': 'The connection was lost while it was being submitted. Check again when you’re back online.',
+  'payroll.review.unknownText':
+    'The connection was lost while it was being submitted. Check again when you’re back online.',
   'payroll.review.checkAgain': 'Check again',
   'payroll.review.notArrived': 'Your payroll wasn’t submitted',
-  'payroll.review.notArrivedText': 'The connection was lost. Submit your payroll again: no one will be paid twice.',
+  'payroll.review.notArrivedText':
+    'The connection was lost. Submit your payroll again: no one will be paid twice.',
   'payroll.review.standingFailed': 'We can’t tell whether this payroll was submitted',
   'payroll.review.standingFailedText': 'Try again before you submit it.',
 
@@ -46,7 +50,8 @@ export const en = {
   'payroll.review.payrollSubmitHighlightPlural': '{0} things need your attention',
 
   'payroll.review.wireTransferHoldHeader': 'This payroll needs a wire transfer',
-  'payroll.review.wireTransferHoldMessage': 'We’ll pay everyone as soon as we receive the money. See the instructions for what to do.',
+  'payroll.review.wireTransferHoldMessage':
+    'We’ll pay everyone as soon as we receive the money. See the instructions for what to do.',
   'payroll.review.payrollSubmitWireTransferHeader': 'Wire transfer needed',
   'payroll.review.payrollSubmitWireTransferClientInitializedGeneral':
     'This payroll is over the amount we can debit. Wire the money so it arrives by {0}.',
@@ -56,21 +61,30 @@ export const en = {
     'This payroll is over the amount we usually debit. We’ll collect the money by wire on {0}.',
   'payroll.review.wireInstructions': 'Wire instructions',
   'payroll.review.payrollSubmitHoldHeader': 'Please call us',
-  'payroll.review.payrollSubmitContactRepresentative': 'Your representative has a question about this payroll before it can be paid.',
+  'payroll.review.payrollSubmitContactRepresentative':
+    'Your representative has a question about this payroll before it can be paid.',
   'payroll.review.payrollSubmitReviewingheader': 'We’re reviewing this payroll',
-  'payroll.review.payrollSubmitReviewingBody': 'There’s nothing for you to do. We’ll call you if we have questions.',
-  'payroll.review.payrollSubmitBankChangesBody': 'Bank accounts have changed. We’re making sure the changes came from you.',
+  'payroll.review.payrollSubmitReviewingBody':
+    'There’s nothing for you to do. We’ll call you if we have questions.',
+  'payroll.review.payrollSubmitBankChangesBody':
+    'Bank accounts have changed. We’re making sure the changes came from you.',
   'payroll.review.payrollSubmitSuccessChecking': 'We’re checking this payroll',
-  'payroll.review.payrollSubmitCheckingBody': 'This takes a few minutes. There’s nothing for you to do.',
+  'payroll.review.payrollSubmitCheckingBody':
+    'This takes a few minutes. There’s nothing for you to do.',
   'payroll.review.payrollSubmitSuccessMultiPayPeriodHoldHeader': 'An earlier payroll comes first',
-  'payroll.review.payrollSubmitSuccessMultiPayPeriodHoldBody': 'We’ll process this payroll as soon as the one before it is paid.',
-  'payroll.review.payrollSubmitSuccessMultiReportingBody1': 'Several payrolls are reported together. This one is waiting for the others.',
+  'payroll.review.payrollSubmitSuccessMultiPayPeriodHoldBody':
+    'We’ll process this payroll as soon as the one before it is paid.',
+  'payroll.review.payrollSubmitSuccessMultiReportingBody1':
+    'Several payrolls are reported together. This one is waiting for the others.',
   'payroll.review.payrollSubmitReleasedHeader': 'Your payroll is scheduled',
-  'payroll.review.payrollSubmitReleasedBodyLine1': 'It’s set to be paid with the faster payment method you chose.',
+  'payroll.review.payrollSubmitReleasedBodyLine1':
+    'It’s set to be paid with the faster payment method you chose.',
   'payroll.review.payrollSubmitBackDatedHeader': 'The check date has passed',
-  'payroll.review.payrollSubmitBackDatedBody2': 'We’re checking which taxes are due earlier because of this.',
+  'payroll.review.payrollSubmitBackDatedBody2':
+    'We’re checking which taxes are due earlier because of this.',
   'payroll.review.payrollSubmitQuarterPayrollHeader': 'This payroll belongs to an earlier quarter',
-  'payroll.review.payrollSubmitQuarterPayrollBody': 'We’ll correct the returns for that quarter and call you if we need anything.',
+  'payroll.review.payrollSubmitQuarterPayrollBody':
+    'We’ll correct the returns for that quarter and call you if we need anything.',
   'payroll.review.payrollSubmitHoldTitle': 'This payroll is on hold',
   'payroll.review.multiHoldTitle': 'This payroll is on hold',
   'payroll.review.multiHoldMessage': 'There are several reasons.',
@@ -98,12 +112,14 @@ export const en = {
   'payroll.review.totals.workers': 'To employees and contractors',
   'payroll.review.totals.vendors': 'To vendors',
   'payroll.review.totals.total': 'Total pay',
-  'payroll.review.totals.preCheck': 'Once you submit the payroll, everyone can see what they’ll be paid.',
+  'payroll.review.totals.preCheck':
+    'Once you submit the payroll, everyone can see what they’ll be paid.',
 
   'payroll.review.alerts.title': 'Before you submit',
   'payroll.review.alerts.nothing': 'We found nothing to correct.',
   'payroll.review.alerts.nothingChecked': 'We found nothing to correct in what we could check.',
-  'payroll.review.alerts.unchecked': 'We can’t check this payroll for you. Look it over before you submit it.',
+  'payroll.review.alerts.unchecked':
+    'We can’t check this payroll for you. Look it over before you submit it.',
   'payroll.review.alerts.failed': 'We couldn’t check everything that may be missing.',
   'payroll.review.alerts.withoutCheck': '{0} person won’t get a check.',
   'payroll.review.alerts.withoutChecks': '{0} people won’t get a check.',
@@ -111,7 +127,8 @@ export const en = {
   'payroll.review.alerts.doubtfulMany': 'Check the pay of {0} people.',
   'payroll.review.alerts.more': 'and {0} more',
   'payroll.review.alerts.PERSON': 'The new bank account for {0} person still needs to be verified.',
-  'payroll.review.alerts.PEOPLE_COUNT': 'The new bank accounts for {0} people still need to be verified.',
+  'payroll.review.alerts.PEOPLE_COUNT':
+    'The new bank accounts for {0} people still need to be verified.',
   'payroll.review.alerts.PERSON_NEEDS': '{0} bank account change needs approval.',
   'payroll.review.alerts.PEOPLE_NEED': '{0} bank account changes need approval.',
   'payroll.review.alerts.bankChanges': 'Review bank changes',
@@ -128,19 +145,24 @@ export const en = {
   'payroll.review.payment.RTPText': 'Within seconds, if the bank accepts it.',
   'payroll.review.payment.check': 'Printed checks',
   'payroll.review.payment.asUsual': 'Your usual method',
-  'payroll.review.payment.closed': 'Not available for this payroll. Your representative can tell you why.',
+  'payroll.review.payment.closed':
+    'Not available for this payroll. Your representative can tell you why.',
   'payroll.review.payment.allBanks': 'Everyone’s bank accepts real-time payments.',
   'payroll.review.payment.learnMore': 'Compare',
   'payroll.review.payment.change': 'Change',
-  'payroll.review.payment.blocked': 'Direct deposit is turned off for this payroll. Everyone gets a printed check.',
+  'payroll.review.payment.blocked':
+    'Direct deposit is turned off for this payroll. Everyone gets a printed check.',
   'payroll.review.payment.failed': 'The payment methods didn’t load',
   'payroll.review.payment.failedText': 'If you submit now, the payroll will be paid as usual.',
   'payroll.review.payment.failedLater': 'Your payroll isn’t affected.',
   'payroll.review.payment.usual': 'This payroll is paid as usual.',
-  'payroll.review.payment.fastFailed': 'We couldn’t check which faster payment methods are available.',
-  'payroll.review.payment.releasedWarning': 'This payroll has already been submitted. To change how it’s paid, submit it again.',
+  'payroll.review.payment.fastFailed':
+    'We couldn’t check which faster payment methods are available.',
+  'payroll.review.payment.releasedWarning':
+    'This payroll has already been submitted. To change how it’s paid, submit it again.',
   'payroll.review.payment.changed': 'Submit the payroll to apply this change.',
-  'payroll.review.payment.premium': 'Submit {0}. After that, only premium processing pays everyone on time.',
+  'payroll.review.payment.premium':
+    'Submit {0}. After that, only premium processing pays everyone on time.',
 
   'payroll.review.delivery.title': 'Delivery of printed checks',
   'payroll.review.delivery.failed': 'The delivery didn’t load',
@@ -169,7 +191,8 @@ export const en = {
   'payroll.review.reports.manage': 'Choose reports',
   'payroll.review.reports.started': 'In progress',
   'payroll.review.reports.notStarted': 'Not created yet',
-  'payroll.review.reports.notice': 'The reports take a moment. You can keep working: you’ll find them here.',
+  'payroll.review.reports.notice':
+    'The reports take a moment. You can keep working: you’ll find them here.',
   'payroll.review.reports.blocked': 'Your browser blocked some reports. Open them from the list.',
 
   'payroll.review.manage.title': 'Choose reports',
@@ -193,12 +216,16 @@ export const en = {
   'payroll.review.wire.reference': 'Reference',
   'payroll.review.wire.steps': 'What to do',
   'payroll.review.wire.unknown': 'You’ll see the instructions here after you submit the payroll.',
-  'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepOne': 'Ask your bank for a wire transfer of the amount above.',
-  'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepTwo': 'Give your bank the account and reference exactly as shown here.',
-  'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepThree': 'Make sure the money arrives by the date above.',
+  'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepOne':
+    'Ask your bank for a wire transfer of the amount above.',
+  'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepTwo':
+    'Give your bank the account and reference exactly as shown here.',
+  'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepThree':
+    'Make sure the money arrives by the date above.',
   'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepFour':
     'We’ll pay everyone as soon as it arrives. You don’t need to submit anything again.',
-  'payroll.review.wire.wireThresholdInstructionsVandrelInitiatedStepOne': 'Make sure your account covers the amount on the date above.',
+  'payroll.review.wire.wireThresholdInstructionsVandrelInitiatedStepOne':
+    'Make sure your account covers the amount on the date above.',
   'payroll.review.wire.wireThresholdInstructionsVandrelInitiatedStepTwo':
     'We’ll collect it by wire and pay everyone. There’s nothing else to do.',
 
@@ -210,7 +237,8 @@ export const en = {
     '{1} of {2} people can get real-time payments. Everyone else is paid the standard way.',
   'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.infoIcon.reviewAndSubmitMessage':
     'Of the people paid now, {1} of {2} can get real-time payments. Everyone else is paid the standard way.',
-  'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.retryLink': 'Check again which banks accept real-time payments',
+  'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.retryLink':
+    'Check again which banks accept real-time payments',
   'qel.payroll.app.drawer.quickPaymentOptions.rtpWorkerEligibility.checkBackLater':
     'We can’t check right now which banks accept real-time payments. Check back later.',
 };

@@ -30,9 +30,11 @@ export const en = {
     'No longer with this company: {0}. Once copied, they count as working in the other company and can be paid there.',
   'people.copying.formerYes': 'Copy them, too',
   'people.copying.known': 'Copy people who may already be there?',
-  'people.copying.knownText': 'People with these names already work in the other company: {0}. Copied again, they could be paid twice.',
+  'people.copying.knownText':
+    'People with these names already work in the other company: {0}. Copied again, they could be paid twice.',
   'people.copying.noCompany': 'No other companies',
-  'people.copying.noCompanyText': 'You can copy people only to companies where you also manage people.',
+  'people.copying.noCompanyText':
+    'You can copy people only to companies where you also manage people.',
   'people.copying.peopleSelectContainer.title': 'People',
   'people.copying.peopleSelectContainer.selectPeopleButtonText': 'Choose people',
   'people.copying.peopleSelectContainer.noSelectionText': 'No people selected yet.',
@@ -45,13 +47,17 @@ export const en = {
   'people.copying.peopleSelectDialog.largeClient.caption': 'There are too many people to list',
   'people.copying.peopleSelectDialog.largeClient.description': 'Search for them by name or ID.',
   'people.copying.peopleSelectDialog.empty.caption': 'No one works here yet',
-  'people.copying.peopleSelectDialog.empty.description': 'Add people to this company before you copy them.',
+  'people.copying.peopleSelectDialog.empty.description':
+    'Add people to this company before you copy them.',
   'people.copying.optionsContainer.title': 'Options',
   'people.copying.optionsContainer.sendQuonAccountInvitation.title': 'Invitation',
-  'people.copying.optionsContainer.sendQuonAccountInvitation.description': 'With an account, people can see their pay and documents.',
-  'people.copying.optionsContainer.sendQuonAccountInvitation.value': 'Invite them to create an account',
+  'people.copying.optionsContainer.sendQuonAccountInvitation.description':
+    'With an account, people can see their pay and documents.',
+  'people.copying.optionsContainer.sendQuonAccountInvitation.value':
+    'Invite them to create an account',
   'people.copying.optionsContainer.assignOnboardingTasks.title': 'Onboarding',
-  'people.copying.optionsContainer.assignOnboardingTasks.description': 'The company has onboarding tasks for new hires.',
+  'people.copying.optionsContainer.assignOnboardingTasks.description':
+    'The company has onboarding tasks for new hires.',
   'people.copying.optionsContainer.assignOnboardingTasks.value': 'Assign these tasks',
   'people.copying.start': 'Copy',
   'people.copying.started': 'We’re copying these people. You can leave this page.',

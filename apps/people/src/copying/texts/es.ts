@@ -24,7 +24,8 @@ export const es: Record<Key, string> = {
   'people.copying.companyContainer.title': 'Copiar a',
   'people.copying.companySelectInput.selectCompanyText': 'Empresa',
   'people.copying.companySelectInput.selectPlaceholderText': 'Elija una empresa',
-  'people.copying.companySelectInput.validation.required': 'Elija la empresa a la que quiere copiarlas.',
+  'people.copying.companySelectInput.validation.required':
+    'Elija la empresa a la que quiere copiarlas.',
   'people.copying.companyContainer.pay':
     'Revise allí su pago antes de procesar la nómina. También se copia: ambas empresas pagarían un salario completo.',
   'people.copying.former': '¿Copiar también a quienes ya se fueron?',
@@ -35,7 +36,8 @@ export const es: Record<Key, string> = {
   'people.copying.knownText':
     'En la otra empresa ya trabajan personas con estos nombres: {0}. Si las copia de nuevo, podrían cobrar dos veces.',
   'people.copying.noCompany': 'No hay otras empresas',
-  'people.copying.noCompanyText': 'Solo puede copiar personas a empresas cuyo personal usted también administra.',
+  'people.copying.noCompanyText':
+    'Solo puede copiar personas a empresas cuyo personal usted también administra.',
   'people.copying.peopleSelectContainer.title': 'Personas',
   'people.copying.peopleSelectContainer.selectPeopleButtonText': 'Elegir personas',
   'people.copying.peopleSelectContainer.noSelectionText': 'Todavía no ha elegido a nadie.',
@@ -45,15 +47,18 @@ export const es: Record<Key, string> = {
   'people.copying.peopleSelectDialog.title': 'Elegir personas',
   'people.copying.peopleSelectDialog.confirm': 'Usar estas personas',
   'people.copying.peopleSelectDialog.most': 'Puede copiar hasta {0} personas a la vez.',
-  'people.copying.peopleSelectDialog.largeClient.caption': 'Hay demasiadas personas para mostrarlas',
+  'people.copying.peopleSelectDialog.largeClient.caption':
+    'Hay demasiadas personas para mostrarlas',
   'people.copying.peopleSelectDialog.largeClient.description': 'Búsquelas por nombre o ID.',
   'people.copying.peopleSelectDialog.empty.caption': 'Todavía no trabaja nadie aquí',
-  'people.copying.peopleSelectDialog.empty.description': 'Agregue personas a esta empresa antes de copiarlas.',
+  'people.copying.peopleSelectDialog.empty.description':
+    'Agregue personas a esta empresa antes de copiarlas.',
   'people.copying.optionsContainer.title': 'Opciones',
   'people.copying.optionsContainer.sendQuonAccountInvitation.title': 'Invitación',
   'people.copying.optionsContainer.sendQuonAccountInvitation.description':
     'Con una cuenta, las personas pueden ver su pago y sus documentos.',
-  'people.copying.optionsContainer.sendQuonAccountInvitation.value': 'Invitarlas a crear una cuenta',
+  'people.copying.optionsContainer.sendQuonAccountInvitation.value':
+    'Invitarlas a crear una cuenta',
   'people.copying.optionsContainer.assignOnboardingTasks.title': 'Incorporación',
   'people.copying.optionsContainer.assignOnboardingTasks.description':
     'La empresa tiene tareas de incorporación para los empleados nuevos.',

@@ -9,7 +9,8 @@ export const en = {
   'reports.options.name': 'Report name',
   'reports.options.company': 'Company',
   'reports.options.companies': 'Companies',
-  'reports.options.companies.alike': 'Choose companies from one group, or only companies outside any group.',
+  'reports.options.companies.alike':
+    'Choose companies from one group, or only companies outside any group.',
   'reports.options.chosen': '{0} of {1}',
   'reports.options.chosen.all': 'All {0}',
   'reports.options.chosen.none': 'None',

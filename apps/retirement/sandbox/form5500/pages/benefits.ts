@@ -41,23 +41,35 @@ export const benefitsPage = formPage(-1, 'BENEFITS', 'Benefits and coverage', [
     52,
     'Assets moved to another plan',
     [
-      checkboxGrouping('In this plan year', [checkboxQuestion('PLAN_TRANSFER', 'Assets were moved to another plan')]),
+      checkboxGrouping('In this plan year', [
+        checkboxQuestion('PLAN_TRANSFER', 'Assets were moved to another plan'),
+      ]),
       questionGrouping(
         1,
         [
-          textQuestion('PLAN_NAME_1', 'Name of the other plan', { maxLength: 140, validationRules: requiredRule }),
+          textQuestion('PLAN_NAME_1', 'Name of the other plan', {
+            maxLength: 140,
+            validationRules: requiredRule,
+          }),
           textQuestion('PLAN_NAME_2', ' ', {
             maxLength: 10,
             placeholder: '12-3456789',
             validationRules: { ...requiredRule, ...employerNumberRule },
           }),
-          textQuestion('PLAN_NUMBER_2', 'Its number', { maxLength: 3, validationRules: { ...requiredRule, ...digitsRule(3) } }),
+          textQuestion('PLAN_NUMBER_2', 'Its number', {
+            maxLength: 3,
+            validationRules: { ...requiredRule, ...digitsRule(3) },
+          }),
           currencyQuestion('ASSETS_MOVED', 'What was moved', { validationRules: requiredRule }),
         ],
         { displayName: 'To which plan' },
       ),
     ],
-    { action: [{ type: 'PLAN_TRANSFER', anchor: 'PLAN_TRANSFER', targets: [groupingTypes.questions] }] },
+    {
+      action: [
+        { type: 'PLAN_TRANSFER', anchor: 'PLAN_TRANSFER', targets: [groupingTypes.questions] },
+      ],
+    },
   ),
   formSection(53, 'Who is covered', [
     {
@@ -71,6 +83,10 @@ export const benefitsPage = formPage(-1, 'BENEFITS', 'Benefits and coverage', [
         checkboxQuestion('COVERED_BY_DESIGN', 'The plan’s design makes tests unnecessary'),
       ],
     },
-    questionGrouping(1, [yesOrNo('COVERS_ALL', 'Can everyone who is old enough participate?', { validationRules: requiredRule })]),
+    questionGrouping(1, [
+      yesOrNo('COVERS_ALL', 'Can everyone who is old enough participate?', {
+        validationRules: requiredRule,
+      }),
+    ]),
   ]),
 ]);

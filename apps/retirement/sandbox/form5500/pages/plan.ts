@@ -41,7 +41,10 @@ const address = (key: string) =>
       textQuestion(`${key}_STATE`, 'State', {
         maxLength: 2,
         placeholder: 'OH',
-        validationRules: { ...requiredRule, patternState: ['^[A-Z]{2}$', 'Write the state with its two letters.'] },
+        validationRules: {
+          ...requiredRule,
+          patternState: ['^[A-Z]{2}$', 'Write the state with its two letters.'],
+        },
       }),
       ...zipQuestions(`${key}_ZIP`, { validationRules: { ...requiredRule, ...digitsRule(5) } }),
     ],
@@ -49,10 +52,15 @@ const address = (key: string) =>
   );
 
 export const planPage = formPage(1, 'PLAN_INFORMATION', 'Plan information', [
-  formSection(10, 'Return for the plan year', [questionGrouping(1, [textQuestion('FILING_YEAR', undefined, { doNotPersist: true })])], {
-    componentType: 'BOLD_HEADER_SECTION',
-    summaryType: 'NO_EDIT',
-  }),
+  formSection(
+    10,
+    'Return for the plan year',
+    [questionGrouping(1, [textQuestion('FILING_YEAR', undefined, { doNotPersist: true })])],
+    {
+      componentType: 'BOLD_HEADER_SECTION',
+      summaryType: 'NO_EDIT',
+    },
+  ),
   formSection(11, 'Kind of return', [
     questionGrouping(
       2,
@@ -87,20 +95,29 @@ export const planPage = formPage(1, 'PLAN_INFORMATION', 'Plan information', [
     questionGrouping(
       2,
       [
-        textQuestion('PLAN_NAME', 'Name of the plan', { maxLength: 140, validationRules: requiredRule }),
-        textQuestion('PLAN_NUMBER', 'Plan number', { maxLength: 3, validationRules: { ...requiredRule, ...digitsRule(3) } }),
+        textQuestion('PLAN_NAME', 'Name of the plan', {
+          maxLength: 140,
+          validationRules: requiredRule,
+        }),
+        textQuestion('PLAN_NUMBER', 'Plan number', {
+          maxLength: 3,
+          validationRules: { ...requiredRule, ...digitsRule(3) },
+        }),
         dateQuestion('PLAN_EFFECTIVE_DATE', 'In effect since', { validationRules: requiredRule }),
       ],
       {
         displayName: 'Name and number',
         helpLocation: 'learnMore',
-        helpText: 'The first pension plan of a sponsor has the number **001**, the next one 002. It keeps its number for good.',
+        helpText:
+          'The first pension plan of a sponsor has the number **001**, the next one 002. It keeps its number for good.',
       },
     ),
     questionGrouping(
       1,
       [
-        yesOrNo('PLAN_CHANGED', 'Did its name or number change since the last return?', { summaryDisplayName: 'New name or number' }),
+        yesOrNo('PLAN_CHANGED', 'Did its name or number change since the last return?', {
+          summaryDisplayName: 'New name or number',
+        }),
         textQuestion('FORMER_PLAN_NAME', 'Former name', {
           maxLength: 140,
           hideExpression: 'N:PLAN_CHANGED',
@@ -131,20 +148,28 @@ export const planPage = formPage(1, 'PLAN_INFORMATION', 'Plan information', [
     address('SPONSOR'),
     phoneGrouping('SPONSOR_PHONE', 'Phone'),
     questionGrouping(1, [
-      yesOrNo('SPONSOR_CHANGED', 'Did the employer’s name or number change since the last return?', {
-        summaryDisplayName: 'New name or number',
-      }),
+      yesOrNo(
+        'SPONSOR_CHANGED',
+        'Did the employer’s name or number change since the last return?',
+        {
+          summaryDisplayName: 'New name or number',
+        },
+      ),
     ]),
   ]),
   formSection(
     14,
     'Plan administrator',
     [
-      checkboxGrouping(undefined, [checkboxQuestion('ADMIN_SAME_AS_SPONSOR', 'The plan’s sponsor is also its administrator')]),
+      checkboxGrouping(undefined, [
+        checkboxQuestion('ADMIN_SAME_AS_SPONSOR', 'The plan’s sponsor is also its administrator'),
+      ]),
       questionGrouping(
         2,
         [
-          textQuestion('ADMIN_NAME', 'Name of the administrator', { validationRules: requiredRule }),
+          textQuestion('ADMIN_NAME', 'Name of the administrator', {
+            validationRules: requiredRule,
+          }),
           textQuestion('ADMIN_EIN', 'Employer identification number', {
             maxLength: 10,
             validationRules: { ...requiredRule, ...employerNumberRule },
@@ -155,20 +180,38 @@ export const planPage = formPage(1, 'PLAN_INFORMATION', 'Plan information', [
       address('ADMIN'),
       phoneGrouping('ADMIN_PHONE', 'Phone'),
     ],
-    { action: [{ type: 'SAME_AS_SPONSOR', anchor: 'ADMIN_SAME_AS_SPONSOR', target: 'ADMIN_NAME' }] },
+    {
+      action: [{ type: 'SAME_AS_SPONSOR', anchor: 'ADMIN_SAME_AS_SPONSOR', target: 'ADMIN_NAME' }],
+    },
   ),
   formSection(15, 'People in the plan', [
     questionGrouping(
       2,
       [
-        integerQuestion('PEOPLE_BEGIN', 'On the first day of the plan year', { validationRules: requiredRule }),
-        integerQuestion('PEOPLE_ACTIVE', 'Still employed on its last day', { validationRules: requiredRule }),
-        integerQuestion('PEOPLE_RETIRED', 'Retired and receiving benefits', { validationRules: requiredRule }),
-        integerQuestion('PEOPLE_ENTITLED', 'Former employees with benefits due later', { validationRules: requiredRule }),
-        integerQuestion('PEOPLE_SUBTOTAL', 'Together', { calcExpression: 'calc:PEOPLE_ACTIVE + PEOPLE_RETIRED + PEOPLE_ENTITLED' }),
-        integerQuestion('PEOPLE_HEIRS', 'Beneficiaries of deceased participants', { validationRules: requiredRule }),
-        integerQuestion('PEOPLE_END', 'All on the last day', { calcExpression: 'calc:PEOPLE_SUBTOTAL + PEOPLE_HEIRS' }),
-        integerQuestion('PEOPLE_WITH_ACCOUNT', 'With money in an account', { validationRules: requiredRule }),
+        integerQuestion('PEOPLE_BEGIN', 'On the first day of the plan year', {
+          validationRules: requiredRule,
+        }),
+        integerQuestion('PEOPLE_ACTIVE', 'Still employed on its last day', {
+          validationRules: requiredRule,
+        }),
+        integerQuestion('PEOPLE_RETIRED', 'Retired and receiving benefits', {
+          validationRules: requiredRule,
+        }),
+        integerQuestion('PEOPLE_ENTITLED', 'Former employees with benefits due later', {
+          validationRules: requiredRule,
+        }),
+        integerQuestion('PEOPLE_SUBTOTAL', 'Together', {
+          calcExpression: 'calc:PEOPLE_ACTIVE + PEOPLE_RETIRED + PEOPLE_ENTITLED',
+        }),
+        integerQuestion('PEOPLE_HEIRS', 'Beneficiaries of deceased participants', {
+          validationRules: requiredRule,
+        }),
+        integerQuestion('PEOPLE_END', 'All on the last day', {
+          calcExpression: 'calc:PEOPLE_SUBTOTAL + PEOPLE_HEIRS',
+        }),
+        integerQuestion('PEOPLE_WITH_ACCOUNT', 'With money in an account', {
+          validationRules: requiredRule,
+        }),
       ],
       { displayName: 'Number of people' },
     ),
@@ -183,7 +226,10 @@ export const planPage = formPage(1, 'PLAN_INFORMATION', 'Plan information', [
       questions: [
         codeQuestion('BENEFIT_CODE_P', 'Feature', {
           multRowKey: 'PENSION_CODES',
-          responseTextMap: features.map(([value, name]) => ({ value, displayText: `${value} ${name}` })),
+          responseTextMap: features.map(([value, name]) => ({
+            value,
+            displayText: `${value} ${name}`,
+          })),
         }),
       ],
     },

@@ -27,15 +27,26 @@ export const scheduleAPage = formPage(2, scheduleKeys.a, 'Schedule A', [
             maxLength: 10,
             validationRules: { ...requiredRule, ...employerNumberRule },
           }),
-          textQuestion('CARRIER_CODE', 'Code of the insurance regulators', { maxLength: 5, validationRules: digitsRule(5) }),
-          textQuestion('CONTRACT_NUMBER', 'Number of the contract', { maxLength: 15, validationRules: requiredRule }),
-          integerQuestion('CARRIER_PEOPLE', 'People insured at the end of the contract year', { validationRules: requiredRule }),
+          textQuestion('CARRIER_CODE', 'Code of the insurance regulators', {
+            maxLength: 5,
+            validationRules: digitsRule(5),
+          }),
+          textQuestion('CONTRACT_NUMBER', 'Number of the contract', {
+            maxLength: 15,
+            validationRules: requiredRule,
+          }),
+          integerQuestion('CARRIER_PEOPLE', 'People insured at the end of the contract year', {
+            validationRules: requiredRule,
+          }),
         ],
         { displayName: 'Carrier' },
       ),
       questionGrouping(
         2,
-        [dateQuestion('CONTRACT_BEGIN', 'First day'), dateQuestion('CONTRACT_END', 'Last day', { validationRules: requiredRule })],
+        [
+          dateQuestion('CONTRACT_BEGIN', 'First day'),
+          dateQuestion('CONTRACT_END', 'Last day', { validationRules: requiredRule }),
+        ],
         {
           displayName: 'Contract year',
         },
@@ -55,7 +66,11 @@ export const scheduleAPage = formPage(2, scheduleKeys.a, 'Schedule A', [
         currencyQuestion('AGENT_FEES', 'Fees'),
       ]),
     ],
-    { isSchedA: true, sectionNameFallback: 'Agent without a name', noRecipientSummary: 'The carrier has paid nobody.' },
+    {
+      isSchedA: true,
+      sectionNameFallback: 'Agent without a name',
+      noRecipientSummary: 'The carrier has paid nobody.',
+    },
   ),
   formSection(
     22,
@@ -64,7 +79,9 @@ export const scheduleAPage = formPage(2, scheduleKeys.a, 'Schedule A', [
       questionGrouping(2, [
         currencyQuestion('GENERAL_ACCOUNT', 'In the carrier’s general account'),
         currencyQuestion('SEPARATE_ACCOUNTS', 'In separate accounts'),
-        currencyQuestion('CONTRACT_VALUE', 'Together', { calcExpression: 'calc:GENERAL_ACCOUNT + SEPARATE_ACCOUNTS' }),
+        currencyQuestion('CONTRACT_VALUE', 'Together', {
+          calcExpression: 'calc:GENERAL_ACCOUNT + SEPARATE_ACCOUNTS',
+        }),
       ]),
     ],
     { isSchedA: true, summaryType: 'NOT_APPLICABLE' },

@@ -23,19 +23,29 @@ const id = ids.CONTRIBUTIONS_AND_ELIGIBILITY.BANNER;
 /** The page with the contributions to an employee's account, and the rules for them. */
 export function ContributionsAndEligibilityApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.account}>{({ employee }) => <Rules employee={employee!} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.account}>
+      {({ employee }) => <Rules employee={employee!} />}
+    </RetirementPageFrame>
+  );
 }
 
 function Rules({ employee }: { employee: Participant }) {
   const { load } = useController(() => accountLoadOf(employee));
   return (
-    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad
+      className="quon-layout-macro-col-one"
+      load={load}
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
       {(account) => (
         <>
           <Banner {...account} />
           <div className="retirement-account-cards">
             <ContributionsCard {...account} />
-            {account.contributionAutoIncreasePreference && <IncreaseCard preference={account.contributionAutoIncreasePreference} />}
+            {account.contributionAutoIncreasePreference && (
+              <IncreaseCard preference={account.contributionAutoIncreasePreference} />
+            )}
             <EligibilityCard {...account} />
             <VestingCard {...account} />
           </div>
@@ -58,7 +68,9 @@ function Banner({ wageEarnerType, annualSalary }: RetirementAccount) {
     >
       {wageEarnerType !== 'w2' && (
         <div className="retirement-income">
-          <span data-testid={id.ESTIMATED_INCOME.TITLE}>{text('retirement.contributionsAndEligibility.banner.estimatedIncome.title')}</span>
+          <span data-testid={id.ESTIMATED_INCOME.TITLE}>
+            {text('retirement.contributionsAndEligibility.banner.estimatedIncome.title')}
+          </span>
           <strong data-testid={id.ESTIMATED_INCOME.VALUE}>{amountText(annualSalary)}</strong>
         </div>
       )}

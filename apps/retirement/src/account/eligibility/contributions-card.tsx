@@ -15,10 +15,18 @@ function amountOf({ amountType, amount = 0 }: Contribution): string {
   return amountType === 'flatDollar' ? amountText(amount) : '';
 }
 
-/** Shows what the employee and the employer contribute on each payday, and the latest contribution. */
-export function ContributionsCard({ employeeContributions = [], employerContributions = [], mostRecentContribution }: RetirementAccount) {
+/**
+ * Shows what the employee and the employer contribute on each payday, and the latest contribution.
+ */
+export function ContributionsCard({
+  employeeContributions = [],
+  employerContributions = [],
+  mostRecentContribution,
+}: RetirementAccount) {
   const text = useText<Key>();
-  const contributions = [...employeeContributions, ...employerContributions].filter(({ amount }) => Number(amount));
+  const contributions = [...employeeContributions, ...employerContributions].filter(({ amount }) =>
+    Number(amount),
+  );
   const { date, amount } = mostRecentContribution ?? {};
   return (
     <FoldableCard id={id} title="retirement.contributionsCard.title">
@@ -36,7 +44,10 @@ export function ContributionsCard({ employeeContributions = [], employerContribu
         {date && (
           <FigureLine
             label={text('retirement.contributionsCard.lastContribution.title')}
-            note={text('retirement.contributionsCard.mostRecentContribution.date', formats.date.display(date))}
+            note={text(
+              'retirement.contributionsCard.mostRecentContribution.date',
+              formats.date.display(date),
+            )}
             value={amount !== undefined && amountText(amount)}
             id={`${id.PREFIX}.lastContribution`}
             parts={{ label: 'name', note: 'date', value: 'value' }}

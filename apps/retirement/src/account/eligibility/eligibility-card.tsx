@@ -40,7 +40,9 @@ export function EligibilityCard({
       headerActions={
         enrollmentStatus && (
           <span data-testid={id.ENROLLMENT_STATUS}>
-            <QuonStatus data-variant={looks[enrollmentStatus]}>{codeText('retirement.enrollment.', enrollmentStatus)}</QuonStatus>
+            <QuonStatus data-variant={looks[enrollmentStatus]}>
+              {codeText('retirement.enrollment.', enrollmentStatus)}
+            </QuonStatus>
           </span>
         )
       }

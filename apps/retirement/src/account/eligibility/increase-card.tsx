@@ -11,13 +11,25 @@ import { FoldableCard } from './foldable-card';
 import { plannedIncreases } from './increases';
 
 const id = ids.AUTO_INCREASE;
-const titles = { roth: 'retirement.AutoIncreaseCard.roth.title', preTax: 'retirement.AutoIncreaseCard.pretax.title' } as const;
+const titles = {
+  roth: 'retirement.AutoIncreaseCard.roth.title',
+  preTax: 'retirement.AutoIncreaseCard.pretax.title',
+} as const;
 
 /** Shows when contributions increase automatically, and by how much. */
-export function IncreaseCard({ preference }: { preference: NonNullable<RetirementAccount['contributionAutoIncreasePreference']> }) {
+export function IncreaseCard({
+  preference,
+}: {
+  preference: NonNullable<RetirementAccount['contributionAutoIncreasePreference']>;
+}) {
   const text = useText<Key>();
   const dates = useDates();
-  const { isContributionIncreaseEnabled: isOn, increaseAmountType, nextAutoIncreaseDate, frequency } = preference;
+  const {
+    isContributionIncreaseEnabled: isOn,
+    increaseAmountType,
+    nextAutoIncreaseDate,
+    frequency,
+  } = preference;
   const increases = plannedIncreases(preference);
   return (
     <FoldableCard
@@ -37,7 +49,11 @@ export function IncreaseCard({ preference }: { preference: NonNullable<Retiremen
           <FigureLine
             key={source}
             label={text(titles[source])}
-            note={text('retirement.AutoIncreaseCard.next', codeText('retirement.frequency.', frequency), dates.day(nextAutoIncreaseDate))}
+            note={text(
+              'retirement.AutoIncreaseCard.next',
+              codeText('retirement.frequency.', frequency),
+              dates.day(nextAutoIncreaseDate),
+            )}
             value={`+${increaseAmountType === 'percentage' ? percentText(increaseAmount) : amountText(increaseAmount)}`}
             id={`${id.PREFIX}.${source}`}
             parts={{ label: 'name', note: 'next', value: 'value' }}

@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest';
 import { plannedIncreases } from './increases';
 
-const schedule = { increaseAmountType: 'percentage', nextAutoIncreaseDate: '2027-01-01', frequency: 'annually' } as const;
+const schedule = {
+  increaseAmountType: 'percentage',
+  nextAutoIncreaseDate: '2027-01-01',
+  frequency: 'annually',
+} as const;
 
 test.each([
   ['pre-tax also by nothing', schedule, [0, 0], ['preTax']],
@@ -12,5 +16,7 @@ test.each([
     { source: 'preTax', increaseAmount: preTax },
     { source: 'roth', increaseAmount: roth },
   ];
-  expect(plannedIncreases({ ...known, contributionIncrements }).map(({ source }) => source)).toEqual(sources);
+  expect(
+    plannedIncreases({ ...known, contributionIncrements }).map(({ source }) => source),
+  ).toEqual(sources);
 });

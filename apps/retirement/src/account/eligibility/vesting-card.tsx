@@ -17,17 +17,32 @@ export function VestingCard({ contributionsSummary }: RetirementAccount) {
   return (
     <FoldableCard id={id} title="retirement.vestingCard.title">
       <FigureLines>
-        {contributionsByFundSource.map(({ fundSource = '', balanceAmount = 0, vestedBalance = 0, vestedBalancePercentage = 0 }) => (
-          <FigureLine
-            key={fundSource}
-            label={codeText('retirement.source.', fundSource)}
-            value={amountText(balanceAmount)}
-            note={text('retirement.vestingCard.vestedBalancePercentage', percentText(vestedBalancePercentage))}
-            more={amountText(vestedBalance)}
-            id={`${id.PREFIX}.${fundSource}`}
-            parts={{ label: 'label', value: 'balanceAmount', note: 'vestedBalancePercentage', more: 'vestedBalance' }}
-          />
-        ))}
+        {contributionsByFundSource.map(
+          ({
+            fundSource = '',
+            balanceAmount = 0,
+            vestedBalance = 0,
+            vestedBalancePercentage = 0,
+          }) => (
+            <FigureLine
+              key={fundSource}
+              label={codeText('retirement.source.', fundSource)}
+              value={amountText(balanceAmount)}
+              note={text(
+                'retirement.vestingCard.vestedBalancePercentage',
+                percentText(vestedBalancePercentage),
+              )}
+              more={amountText(vestedBalance)}
+              id={`${id.PREFIX}.${fundSource}`}
+              parts={{
+                label: 'label',
+                value: 'balanceAmount',
+                note: 'vestedBalancePercentage',
+                more: 'vestedBalance',
+              }}
+            />
+          ),
+        )}
       </FigureLines>
     </FoldableCard>
   );

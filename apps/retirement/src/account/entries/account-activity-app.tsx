@@ -18,7 +18,11 @@ import { AccountEntryCell, dayOf, EntryCard, type OpenEntryId } from './entry';
 /** The page with all changes and requests in an employee's account. */
 export function AccountActivityApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.activity}>{({ employee }) => <Entries employee={employee!} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.activity}>
+      {({ employee }) => <Entries employee={employee!} />}
+    </RetirementPageFrame>
+  );
 }
 
 async function entriesOf(employee: Participant) {

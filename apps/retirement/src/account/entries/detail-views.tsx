@@ -19,39 +19,67 @@ interface ViewProps {
   details: EntryDetails;
 }
 
-const sources = ['preTax', 'roth', 'catchUp', 'rothCatchUp', 'militaryMakeupPreTax', 'profitSharingElective', 'safeHarborNonElective'];
+const sources = [
+  'preTax',
+  'roth',
+  'catchUp',
+  'rothCatchUp',
+  'militaryMakeupPreTax',
+  'profitSharingElective',
+  'safeHarborNonElective',
+];
 
-function SalaryDeferral({ details: { contributions = [], amountType, frequency, annualCompensation } }: ViewProps) {
+function SalaryDeferral({
+  details: { contributions = [], amountType, frequency, annualCompensation },
+}: ViewProps) {
   const text = useText<Key>();
   const hasPay = annualCompensation !== undefined;
-  const often = hasPay && frequency && frequency !== 'defaultToClient' && codeText(`${base}.salaryDeferral.frequency.`, frequency);
+  const often =
+    hasPay &&
+    frequency &&
+    frequency !== 'defaultToClient' &&
+    codeText(`${base}.salaryDeferral.frequency.`, frequency);
   return (
     <>
-      {sortBy(contributions, [({ source }) => sources.indexOf(source)]).map(({ source, amount = 0 }) => (
-        <p key={source}>
-          <em>{codeText(`${base}.salaryDeferral.source.`, source)}</em>{' '}
-          <strong>{amountType === 'percentage' ? percentText(amount) : amountText(amount)}</strong>
-          {often && ` ${often}`}
-        </p>
-      ))}
+      {sortBy(contributions, [({ source }) => sources.indexOf(source)]).map(
+        ({ source, amount = 0 }) => (
+          <p key={source}>
+            <em>{codeText(`${base}.salaryDeferral.source.`, source)}</em>{' '}
+            <strong>
+              {amountType === 'percentage' ? percentText(amount) : amountText(amount)}
+            </strong>
+            {often && ` ${often}`}
+          </p>
+        ),
+      )}
       {hasPay && (
         <p>
-          {text(`${base}.salaryDeferral.estimatedComp`)} <strong>{amountText(annualCompensation)}</strong>
+          {text(`${base}.salaryDeferral.estimatedComp`)}{' '}
+          <strong>{amountText(annualCompensation)}</strong>
         </p>
       )}
     </>
   );
 }
 
-function Rebalance({ details: { autoRebalanceEnabled, autoRebalanceFrequency, nextAutoDate } }: ViewProps) {
+function Rebalance({
+  details: { autoRebalanceEnabled, autoRebalanceFrequency, nextAutoDate },
+}: ViewProps) {
   const text = useText<Key>();
   const dates = useDates();
   const often = `${base}.autoRebalance.frequency.${autoRebalanceFrequency}` as Key;
   const next = dates.day(nextAutoDate?.slice(0, 10)) || '--';
   return (
     <>
-      <p>{text(`${base}.autoRebalance.status`, text(`${base}.autoRebalance.status.${autoRebalanceEnabled ? 'on' : 'off'}`))}</p>
-      {autoRebalanceEnabled && <p>{text(inject(LocaleService).has(often) ? often : `${base}.autoIncrease.next`, next)}</p>}
+      <p>
+        {text(
+          `${base}.autoRebalance.status`,
+          text(`${base}.autoRebalance.status.${autoRebalanceEnabled ? 'on' : 'off'}`),
+        )}
+      </p>
+      {autoRebalanceEnabled && (
+        <p>{text(inject(LocaleService).has(often) ? often : `${base}.autoIncrease.next`, next)}</p>
+      )}
     </>
   );
 }
@@ -59,24 +87,38 @@ function Rebalance({ details: { autoRebalanceEnabled, autoRebalanceFrequency, ne
 type Increases = NonNullable<EntryDetails['autoIncreaseActivity']>['contribList'];
 /** Sorts pre-tax before Roth. All others keep their position. */
 const ordered = (all: Increases = []) =>
-  all.toSorted((one, other) => Number(one.type === 'ROT' && other.type === 'PRE') - Number(one.type === 'PRE' && other.type === 'ROT'));
+  all.toSorted(
+    (one, other) =>
+      Number(one.type === 'ROT' && other.type === 'PRE') -
+      Number(one.type === 'PRE' && other.type === 'ROT'),
+  );
 
 function Increase({ details: { autoIncreaseEnabled, autoIncreaseActivity } }: ViewProps) {
   const text = useText<Key>();
   const dates = useDates();
   return (
     <>
-      <p>{text(`${base}.autoIncrease.status`, text(`${base}.autoIncrease.status.${autoIncreaseEnabled ? 'on' : 'off'}`))}</p>
+      <p>
+        {text(
+          `${base}.autoIncrease.status`,
+          text(`${base}.autoIncrease.status.${autoIncreaseEnabled ? 'on' : 'off'}`),
+        )}
+      </p>
       {autoIncreaseEnabled &&
-        ordered(autoIncreaseActivity?.contribList).map(({ type, contribAmount = 0, amountType, nextAutoDate }) => (
-          <p key={type}>
-            <em>{codeText(`${base}.autoIncrease.type.`, type)}</em>{' '}
-            <strong>{amountType === 'P' ? percentText(contribAmount) : amountText(contribAmount)}</strong>{' '}
-            {text(`${base}.autoIncrease.frequency`)}
-            <br />
-            {nextAutoDate && text(`${base}.autoIncrease.next`, dates.day(nextAutoDate.slice(0, 10)))}
-          </p>
-        ))}
+        ordered(autoIncreaseActivity?.contribList).map(
+          ({ type, contribAmount = 0, amountType, nextAutoDate }) => (
+            <p key={type}>
+              <em>{codeText(`${base}.autoIncrease.type.`, type)}</em>{' '}
+              <strong>
+                {amountType === 'P' ? percentText(contribAmount) : amountText(contribAmount)}
+              </strong>{' '}
+              {text(`${base}.autoIncrease.frequency`)}
+              <br />
+              {nextAutoDate &&
+                text(`${base}.autoIncrease.next`, dates.day(nextAutoDate.slice(0, 10)))}
+            </p>
+          ),
+        )}
     </>
   );
 }
@@ -91,7 +133,9 @@ function Address({ details: { address } }: ViewProps) {
   );
 }
 
-function accountText({ bankAccount: { bankName, accountType, lastFourDigits } = {} }: EntryDetails): string {
+function accountText({
+  bankAccount: { bankName, accountType, lastFourDigits } = {},
+}: EntryDetails): string {
   const kind = accountType && codeText(`${base}.bank.`, accountType);
   return compact([bankName, kind, lastFourDigits && `•••• ${lastFourDigits}`]).join(' · ') || '--';
 }
@@ -109,7 +153,8 @@ function Distribution({ details }: ViewProps) {
   const text = useText<Key>();
   return (
     <p>
-      <strong>{amountText(details.distributionAmount)}</strong> {text(`${base}.distribution`)} {accountText(details)}
+      <strong>{amountText(details.distributionAmount)}</strong> {text(`${base}.distribution`)}{' '}
+      {accountText(details)}
     </p>
   );
 }
@@ -123,13 +168,18 @@ function Declined({ details: { enrollmentDeadline } }: ViewProps) {
   const dates = useDates();
   return (
     <p>
-      {text(`${base}.declined`)} {enrollmentDeadline && text(`${base}.declined.until`, dates.day(enrollmentDeadline))}
+      {text(`${base}.declined`)}{' '}
+      {enrollmentDeadline && text(`${base}.declined.until`, dates.day(enrollmentDeadline))}
     </p>
   );
 }
 
-const LoanInitiation = ({ details }: ViewProps) => <LoanEntryDetails number={details.loanNumber} amount={details.loanAmount} />;
-const LoanPayment = ({ details }: ViewProps) => <LoanEntryDetails number={details.loanNumber} amount={details.loanPayment} />;
+const LoanInitiation = ({ details }: ViewProps) => (
+  <LoanEntryDetails number={details.loanNumber} amount={details.loanAmount} />
+);
+const LoanPayment = ({ details }: ViewProps) => (
+  <LoanEntryDetails number={details.loanNumber} amount={details.loanPayment} />
+);
 
 const views = new Map<string | undefined, ComponentType<ViewProps>>([
   [codes.DECLINED_ENROLLMENT, Declined],
@@ -148,16 +198,24 @@ const views = new Map<string | undefined, ComponentType<ViewProps>>([
 
 /** True if the entry has details that its row doesn't show. */
 export const hasEntryDetails = ({ transactionCode, transactionDetails }: AccountEntry): boolean =>
-  transactionDetails !== undefined && (transactionDetails.hasError === true || views.has(transactionCode));
+  transactionDetails !== undefined &&
+  (transactionDetails.hasError === true || views.has(transactionCode));
 
-export function AccountEntryDetails({ entry: { transactionCode, transactionDetails = {} } }: { entry: AccountEntry }) {
+export function AccountEntryDetails({
+  entry: { transactionCode, transactionDetails = {} },
+}: {
+  entry: AccountEntry;
+}) {
   const text = useText<Key>();
   if (transactionDetails.hasError) return <p>{text(`${base}.error`)}</p>;
   const View = views.get(transactionCode);
   return View && <View details={transactionDetails} />;
 }
 
-/** Logs entries without a view for their details. Only the code and id are logged, as the details contain pay and bank accounts. */
+/**
+ * Logs entries without a view for their details. Only the code and id are logged, as the details
+ * contain pay and bank accounts.
+ */
 export function logUnknown(entries: readonly AccountEntry[]): void {
   for (const { transactionCode, transactionId, transactionDetails } of entries)
     if (transactionDetails && !transactionDetails.hasError && !views.has(transactionCode))

@@ -42,7 +42,11 @@ const Folded = observer(function Folded({ row, open, layout, children }: FoldedP
           <QelIcon name={isOpen ? 'arrow-line-up' : 'arrow-line-down'} />
         </span>
       </button>
-      <div id={details} data-testid={testId(id.EXPANDED_CONTENT, transactionId, ...(layout ? [layout] : []))} hidden={!isOpen}>
+      <div
+        id={details}
+        data-testid={testId(id.EXPANDED_CONTENT, transactionId, ...(layout ? [layout] : []))}
+        hidden={!isOpen}
+      >
         {isOpen && <AccountEntryDetails entry={row} />}
       </div>
     </div>
@@ -67,7 +71,8 @@ export function EntryCard({ row, open }: RowProps) {
           <span>{row.transactionDescription}</span>
           {row.confirmationCode && (
             <small>
-              {text('retirement.employeeData.accountActivity.page.tableColumn.confirmationNumber')} {row.confirmationCode}
+              {text('retirement.employeeData.accountActivity.page.tableColumn.confirmationNumber')}{' '}
+              {row.confirmationCode}
             </small>
           )}
         </span>

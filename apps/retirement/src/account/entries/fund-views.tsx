@@ -14,7 +14,8 @@ function Funds({ title, funds }: { title: Key; funds: Funds }) {
       <ul>
         {funds.map(({ fundName, balancePercent }, index) => (
           <li key={index}>
-            {balancePercent !== undefined && <strong>{percentText(balancePercent)}</strong>} {fundName ?? '--'}
+            {balancePercent !== undefined && <strong>{percentText(balancePercent)}</strong>}{' '}
+            {fundName ?? '--'}
           </li>
         ))}
       </ul>

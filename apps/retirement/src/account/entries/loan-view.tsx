@@ -9,7 +9,13 @@ import type { Key } from '../texts/en';
 const base = 'retirement.employeeData.accountActivity.page.list.detail.loanInitiation';
 
 /** Shows a new loan or a loan payment. */
-export function LoanEntryDetails({ number, amount }: { number: number | undefined; amount: number | undefined }) {
+export function LoanEntryDetails({
+  number,
+  amount,
+}: {
+  number: number | undefined;
+  amount: number | undefined;
+}) {
   const text = useText<Key>();
   return (
     <>

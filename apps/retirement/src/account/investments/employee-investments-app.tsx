@@ -24,7 +24,11 @@ const id = ids.EMPLOYEE_INVESTMENTS;
 /** The page that shows how an employee's account is invested. */
 export function EmployeeInvestmentsApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.account}>{({ employee }) => <Investments employee={employee!} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.account}>
+      {({ employee }) => <Investments employee={employee!} />}
+    </RetirementPageFrame>
+  );
 }
 
 function Investments({ employee }: { employee: Participant }) {
@@ -38,7 +42,11 @@ function Investments({ employee }: { employee: Participant }) {
         partIds={id.BANNER.PARTS}
         data-testid={id.BANNER.CARD}
       />
-      <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+      <QelLoad
+        className="quon-layout-macro-col-one"
+        load={load}
+        skeleton={<QelSkeleton className="zrt-container" />}
+      >
         {(account) => (
           <>
             <FundsCard account={account} employee={employee} />
@@ -55,11 +63,16 @@ const looks: Record<string, StatusVariant> = { guided: 'informational', managed:
 /** Shows how much investment advice the employee gets. */
 function AdviceCard({ adviceProviderLevel = '', adviceProviderLink }: RetirementAccount) {
   const text = useText<Key>();
-  const address = typeof adviceProviderLink === 'object' ? adviceProviderLink.href : adviceProviderLink;
+  const address =
+    typeof adviceProviderLink === 'object' ? adviceProviderLink.href : adviceProviderLink;
   return (
     <QelCard
       autoId={id.GUIDED_CHOICE.CARD}
-      header={<span data-testid={id.GUIDED_CHOICE.LABEL}>{text('retirement.employeeInvestments.guidedChoice.label')}</span>}
+      header={
+        <span data-testid={id.GUIDED_CHOICE.LABEL}>
+          {text('retirement.employeeInvestments.guidedChoice.label')}
+        </span>
+      }
       headerActions={
         <span data-testid={id.GUIDED_CHOICE.STATUS}>
           <QuonStatus data-variant={looks[adviceProviderLevel] ?? 'neutral'}>
@@ -69,7 +82,11 @@ function AdviceCard({ adviceProviderLevel = '', adviceProviderLink }: Retirement
       }
     >
       {address && isWebAddress(address) && (
-        <QelButton icon="link-out" text="retirement.employeeInvestments.guidedChoice.provider" onClick={() => followLink(address)} />
+        <QelButton
+          icon="link-out"
+          text="retirement.employeeInvestments.guidedChoice.provider"
+          onClick={() => followLink(address)}
+        />
       )}
     </QelCard>
   );

@@ -19,7 +19,8 @@ import { investedIn, sharesText } from './holdings';
 
 const id = ids.EMPLOYEE_INVESTMENTS;
 const openFund = (fund: AccountFund) => void openDrawer(investmentDrawerId, { fund });
-const nameOf = ({ description, publicTickerSymbol, fundId }: AccountFund) => description ?? publicTickerSymbol ?? fundId;
+const nameOf = ({ description, publicTickerSymbol, fundId }: AccountFund) =>
+  description ?? publicTickerSymbol ?? fundId;
 
 interface FundsCardProps {
   account: RetirementAccount;
@@ -27,13 +28,18 @@ interface FundsCardProps {
   employee: Participant;
 }
 
-/** Shows the funds that the employee invests in, now or with the next contribution. A click on a fund opens its details. */
+/**
+ * Shows the funds that the employee invests in, now or with the next contribution. A click on a
+ * fund opens its details.
+ */
 export function FundsCard({ account, employee }: FundsCardProps) {
   const text = useText<Key>();
   const dates = useDates();
   const isPhone = useMedia(phoneQuery);
   const isPayHidden = hidesPay(employee);
-  const { funds, isOnlyFuture } = isPayHidden ? { funds: account.funds ?? [], isOnlyFuture: false } : investedIn(account);
+  const { funds, isOnlyFuture } = isPayHidden
+    ? { funds: account.funds ?? [], isOnlyFuture: false }
+    : investedIn(account);
   const name = employee.firstName || text('retirement.employeeInvestments.nobody');
   if (funds.length === 0)
     return (
@@ -47,12 +53,17 @@ export function FundsCard({ account, employee }: FundsCardProps) {
   const List = isPhone ? FundRows : FundTable;
   return (
     <QelCard
-      header={<span data-testid={id.TABLE.TITLE}>{text('retirement.employeeInvestmentsTable.title')}</span>}
+      header={
+        <span data-testid={id.TABLE.TITLE}>
+          {text('retirement.employeeInvestmentsTable.title')}
+        </span>
+      }
       description={
         <span data-testid={id.TABLE.AS_OF_DATE}>
           {isOnlyFuture
             ? text('retirement.employeeInvestmentsTable.onlyFuture', name)
-            : account.accountAsOfDate && text('retirement.employeeInvestmentsTable.asOf', dates.day(account.accountAsOfDate))}
+            : account.accountAsOfDate &&
+              text('retirement.employeeInvestmentsTable.asOf', dates.day(account.accountAsOfDate))}
         </span>
       }
       collapsible={isPhone}
@@ -88,10 +99,17 @@ function FundTable({ funds, hasAmounts }: FundsProps) {
         {funds.map((fund) => (
           <tr key={fund.fundId}>
             <th scope="row">
-              <button type="button" className="zrt-link" data-testid={testId(id.FUND, fund.fundId)} onClick={() => openFund(fund)}>
+              <button
+                type="button"
+                className="zrt-link"
+                data-testid={testId(id.FUND, fund.fundId)}
+                onClick={() => openFund(fund)}
+              >
                 {nameOf(fund)}
               </button>
-              {fund.description && fund.publicTickerSymbol && <small>{fund.publicTickerSymbol}</small>}
+              {fund.description && fund.publicTickerSymbol && (
+                <small>{fund.publicTickerSymbol}</small>
+              )}
             </th>
             <td>{codeText('retirement.assetClass.', fund.assetClass)}</td>
             {hasAmounts && (
@@ -115,11 +133,21 @@ function FundRows({ funds, hasAmounts }: FundsProps) {
       {funds.map((fund) => {
         const { futureContributionAllocationPercentage: next = 0 } = fund;
         return (
-          <QelRow key={fund.fundId} autoId={testId(id.FUND, fund.fundId)} onOpen={() => openFund(fund)}>
+          <QelRow
+            key={fund.fundId}
+            autoId={testId(id.FUND, fund.fundId)}
+            onOpen={() => openFund(fund)}
+          >
             <span className="retirement-fund">
               <strong>{nameOf(fund)}</strong>
-              {fund.assetClass && <small>{codeText('retirement.assetClass.', fund.assetClass)}</small>}
-              {next > 0 && <small>{text('retirement.employeeInvestmentsTable.futureShort', percentText(next))}</small>}
+              {fund.assetClass && (
+                <small>{codeText('retirement.assetClass.', fund.assetClass)}</small>
+              )}
+              {next > 0 && (
+                <small>
+                  {text('retirement.employeeInvestmentsTable.futureShort', percentText(next))}
+                </small>
+              )}
             </span>
             {hasAmounts && <span>{amountText(fund.currentBalance)}</span>}
           </QelRow>

@@ -29,7 +29,10 @@ export const InvestmentDetailsDrawer = observer(function InvestmentDetailsDrawer
   const { context } = useController(() => new DrawerBase<FundDrawerContext>());
   const { fund } = context ?? {};
   return (
-    <DrawerFrame title={fund?.description ?? 'retirement.investmentDetails.title'} subtitle={fund?.publicTickerSymbol}>
+    <DrawerFrame
+      title={fund?.description ?? 'retirement.investmentDetails.title'}
+      subtitle={fund?.publicTickerSymbol}
+    >
       {fund && (
         <div className="quon-layout-macro-col-one">
           <Holding fund={fund} />
@@ -50,17 +53,29 @@ function Holding({ fund }: FundProps) {
   return (
     <QelCard
       autoId={id.HOLDINGS.HOLDINGS_SECTION}
-      header={<span data-testid={id.HOLDINGS.HOLDINGS_HEADER}>{text('retirement.InvestmentLineup.holding')}</span>}
+      header={
+        <span data-testid={id.HOLDINGS.HOLDINGS_HEADER}>
+          {text('retirement.InvestmentLineup.holding')}
+        </span>
+      }
     >
       <FigureLines>
         {!hidesPay(fund) && (
           <>
             <FigureLine
-              label={<span data-testid={id.HOLDINGS.HOLDINGS_SHARE}>{text('retirement.InvestmentLineup.holding.share')}</span>}
+              label={
+                <span data-testid={id.HOLDINGS.HOLDINGS_SHARE}>
+                  {text('retirement.InvestmentLineup.holding.share')}
+                </span>
+              }
               value={sharesText(ownedShares)}
             />
             <FigureLine
-              label={<span data-testid={id.HOLDINGS.HOLDINGS_VALUE}>{text('retirement.InvestmentLineup.holding.value')}</span>}
+              label={
+                <span data-testid={id.HOLDINGS.HOLDINGS_VALUE}>
+                  {text('retirement.InvestmentLineup.holding.value')}
+                </span>
+              }
               value={amountText(currentBalance)}
             />
           </>
@@ -68,7 +83,10 @@ function Holding({ fund }: FundProps) {
         <FigureLine
           label={
             <span data-testid={id.HOLDINGS.HOLDINGS_PRICE}>
-              {text('retirement.InvestmentLineup.holding.price', formats.date.display(sharePriceAsOfDate) ?? '--')}
+              {text(
+                'retirement.InvestmentLineup.holding.price',
+                formats.date.display(sharePriceAsOfDate) ?? '--',
+              )}
             </span>
           }
           value={amountText(sharePrice)}
@@ -79,8 +97,16 @@ function Holding({ fund }: FundProps) {
 }
 
 const documents = [
-  { rel: rels.factSheet, text: 'retirement.investmentDetails.resource.fundFactSheet', id: id.RESOURCES.FUND_FACT_SHEET },
-  { rel: rels.prospectus, text: 'retirement.investmentDetails.resource.prospectus', id: id.RESOURCES.PROSPECTUS },
+  {
+    rel: rels.factSheet,
+    text: 'retirement.investmentDetails.resource.fundFactSheet',
+    id: id.RESOURCES.FUND_FACT_SHEET,
+  },
+  {
+    rel: rels.prospectus,
+    text: 'retirement.investmentDetails.resource.prospectus',
+    id: id.RESOURCES.PROSPECTUS,
+  },
 ] as const satisfies { text: Key; rel: string; id: string }[];
 
 /** The documents about a fund. The mobile app can't show them, so it shows a message instead. */
@@ -92,7 +118,13 @@ const Resources = observer(function Resources({ fund }: FundProps) {
     return link ? [{ ...document, link }] : [];
   });
   return (
-    <QelCard header={<span data-testid={id.RESOURCES.RESOURCES_HEADER}>{text('retirement.investmentDetails.resource')}</span>}>
+    <QelCard
+      header={
+        <span data-testid={id.RESOURCES.RESOURCES_HEADER}>
+          {text('retirement.investmentDetails.resource')}
+        </span>
+      }
+    >
       {DeviceProfile.isNative ? (
         <p>
           {text('retirement.investmentDetails.resource.mobileMessage.part1')}
@@ -111,7 +143,13 @@ const Resources = observer(function Resources({ fund }: FundProps) {
                 loading={downloads.isSaving(rel)}
                 onClick={() => {
                   if (isElsewhere(link)) followLink(link.href);
-                  else void downloads.save(rel, () => downloadLinkedFile(link, `${fund.description ?? fund.fundId} - ${text(name)}.pdf`));
+                  else
+                    void downloads.save(rel, () =>
+                      downloadLinkedFile(
+                        link,
+                        `${fund.description ?? fund.fundId} - ${text(name)}.pdf`,
+                      ),
+                    );
                 }}
               />
             ))}

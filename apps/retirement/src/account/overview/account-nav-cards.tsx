@@ -69,9 +69,18 @@ export const AccountNavCards = observer(function WayCards({ employee }: { employ
   if (open.length === 0) return null;
   return (
     // biome-ignore lint/a11y/useSemanticElements: its items are elements of their own.
-    <div className="quon-nav-container-group retirement-account-ways" role="list" aria-label={text('retirement.account.pages')}>
+    <div
+      className="quon-nav-container-group retirement-account-ways"
+      role="list"
+      aria-label={text('retirement.account.pages')}
+    >
       {open.map(({ app, title, message, id }) => (
-        <QuonNavContainer key={app} role="listitem" data-testid={id.CARD} onQuonEventNavContainerAction={() => openApp(app)}>
+        <QuonNavContainer
+          key={app}
+          role="listitem"
+          data-testid={id.CARD}
+          onQuonEventNavContainerAction={() => openApp(app)}
+        >
           <span slot="caption" data-testid={id.CARD_TITLE}>
             {text(title)}
           </span>

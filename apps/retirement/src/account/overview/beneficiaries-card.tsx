@@ -12,9 +12,14 @@ import { byLevel, type Level, nameOf, relationshipOf, shareText } from './benefi
 import { BeneficiaryDetails } from './beneficiary-details';
 
 const id = ids.BENEFICIARIES_CARD;
-const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX, other: id.OTHER_PREFIX };
+const prefixes = {
+  primary: id.PRIMARY_PREFIX,
+  secondary: id.SECONDARY_PREFIX,
+  other: id.OTHER_PREFIX,
+};
 
-const openDetails = (data: readonly Beneficiary[]) => void openDialog(BeneficiaryDetails, data, { width: 560, closeByDocument: true });
+const openDetails = (data: readonly Beneficiary[]) =>
+  void openDialog(BeneficiaryDetails, data, { width: 560, closeByDocument: true });
 
 /** Shows who gets the money if the employee dies. */
 export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly Beneficiary[] }) {
@@ -37,7 +42,9 @@ export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly B
       }
     >
       {isAnybody ? (
-        byLevel(beneficiaries).map(([level, named]) => <OfLevel key={level ?? ''} level={level} beneficiaries={named} />)
+        byLevel(beneficiaries).map(([level, named]) => (
+          <OfLevel key={level ?? ''} level={level} beneficiaries={named} />
+        ))
       ) : (
         <p>{text('retirement.beneficiariesCard.none')}</p>
       )}
@@ -45,12 +52,20 @@ export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly B
   );
 }
 
-function OfLevel({ level, beneficiaries }: { level: Level; beneficiaries: readonly Beneficiary[] }) {
+function OfLevel({
+  level,
+  beneficiaries,
+}: {
+  level: Level;
+  beneficiaries: readonly Beneficiary[];
+}) {
   const text = useText<Key>();
   const idOf = (...parts: string[]) => testId(prefixes[level ?? 'other'], ...parts);
   return (
     <section className="retirement-beneficiaries">
-      {level && <h3 data-testid={idOf('header')}>{text(`retirement.beneficiariesCard.${level}`)}</h3>}
+      {level && (
+        <h3 data-testid={idOf('header')}>{text(`retirement.beneficiariesCard.${level}`)}</h3>
+      )}
       <ul className="retirement-beneficiary-cards">
         {beneficiaries.map((one) => (
           <li key={one.beneficiaryId}>

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import type { Beneficiary } from '../../shared/account-records';
-import { addressLines, beneficiariesIn, byLevel, lastFourDigits, relationshipOf, shareText } from './beneficiaries';
+import {
+  addressLines,
+  beneficiariesIn,
+  byLevel,
+  lastFourDigits,
+  relationshipOf,
+  shareText,
+} from './beneficiaries';
 
 const ana: Beneficiary = {
   beneficiaryId: 'ana',
@@ -13,12 +20,17 @@ const ana: Beneficiary = {
 const eva: Beneficiary = { beneficiaryId: 'eva', allocations: [{ level: 'secondary' }] };
 
 test('A beneficiary who is named at both levels has a share at each', () => {
-  const listed = byLevel([ana, eva]).map(([level, named]) => named.map((one) => `${relationshipOf(one)} ${shareText(one, level)}`));
+  const listed = byLevel([ana, eva]).map(([level, named]) =>
+    named.map((one) => `${relationshipOf(one)} ${shareText(one, level)}`),
+  );
   expect(listed).toEqual([['Sister 60%'], ['Sister 25%', '-- 0%']]);
 });
 
 test('Every beneficiary is listed, even with an unknown level or without a share', () => {
-  const others = [{ beneficiaryId: 'noShare' }, { beneficiaryId: 'otherLevel', allocations: [{ level: 'CONTINGENT' as never }] }];
+  const others = [
+    { beneficiaryId: 'noShare' },
+    { beneficiaryId: 'otherLevel', allocations: [{ level: 'CONTINGENT' as never }] },
+  ];
   expect(byLevel([...others, ana])).toEqual([
     ['primary', [ana]],
     ['secondary', [ana]],
@@ -46,7 +58,10 @@ test.each([
 const home = { street: '4 Elm St', city: 'Dayton', stateAbbrv: 'OH', zipCode: '45402' };
 test.each([
   [home, ['4 Elm St', 'Dayton, OH, 45402']],
-  [{ ...home, secondaryStreet: 'Apt 2', zipCode: '454021234' }, ['4 Elm St, Apt 2', 'Dayton, OH, 45402-1234']],
+  [
+    { ...home, secondaryStreet: 'Apt 2', zipCode: '454021234' },
+    ['4 Elm St, Apt 2', 'Dayton, OH, 45402-1234'],
+  ],
   [{ ...home, zipCode: '' }, ['--']],
   [undefined, ['--']],
 ])('An address is shown only if it is complete: %o', (address, lines) => {

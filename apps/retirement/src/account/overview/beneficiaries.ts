@@ -8,19 +8,27 @@ export type Level = (typeof levels)[number] | undefined;
 
 export const emptyText = '--';
 
-const allocationAt = ({ allocations = [] }: Beneficiary, level: Level) => allocations.find((allocation) => allocation.level === level);
+const allocationAt = ({ allocations = [] }: Beneficiary, level: Level) =>
+  allocations.find((allocation) => allocation.level === level);
 
-export const beneficiariesIn = ({ beneficiaries = [] }: EmployeeOverview): Beneficiary[] => Object.values(beneficiaries);
-/** Groups the beneficiaries by level, without empty groups. A beneficiary with two levels is in both groups. */
+export const beneficiariesIn = ({ beneficiaries = [] }: EmployeeOverview): Beneficiary[] =>
+  Object.values(beneficiaries);
+/**
+ * Groups the beneficiaries by level, without empty groups. A beneficiary with two levels is in both
+ * groups.
+ */
 export const byLevel = (all: readonly Beneficiary[]): [level: Level, named: Beneficiary[]][] =>
   [...levels, undefined]
     .map((level): [Level, Beneficiary[]] => [level, all.filter((one) => isAt(one, level))])
     .filter(([, named]) => named.length > 0);
 const isAt = (one: Beneficiary, level: Level) =>
-  level ? allocationAt(one, level) !== undefined : !levels.some((known) => allocationAt(one, known));
+  level
+    ? allocationAt(one, level) !== undefined
+    : !levels.some((known) => allocationAt(one, known));
 export const shareText = (one: Beneficiary, level: Level): string =>
   level ? `${allocationAt(one, level)?.percentageAllocation ?? 0}%` : emptyText;
-export const nameOf = ({ givenName, surname }: Beneficiary): string => standardFormatName(givenName, surname);
+export const nameOf = ({ givenName, surname }: Beneficiary): string =>
+  standardFormatName(givenName, surname);
 export const relationshipOf = ({ relationshipToEmployee }: Beneficiary): string =>
   relationshipToEmployee ? upperFirst(relationshipToEmployee) : emptyText;
 
@@ -31,7 +39,16 @@ export function lastFourDigits({ ssn = '' }: Beneficiary): string | undefined {
 }
 
 /** Returns the street, then the city. An incomplete address isn't shown. */
-export function addressLines({ street, secondaryStreet, city, stateAbbrv, zipCode }: Beneficiary['address'] = {}): string[] {
+export function addressLines({
+  street,
+  secondaryStreet,
+  city,
+  stateAbbrv,
+  zipCode,
+}: Beneficiary['address'] = {}): string[] {
   if (!street || !city || !stateAbbrv || !zipCode) return [emptyText];
-  return [compact([street, secondaryStreet]).join(', '), [city, stateAbbrv, `${zipCode}`.replace(/^(\d{5})(\d{4})$/, '$1-$2')].join(', ')];
+  return [
+    compact([street, secondaryStreet]).join(', '),
+    [city, stateAbbrv, `${zipCode}`.replace(/^(\d{5})(\d{4})$/, '$1-$2')].join(', '),
+  ];
 }

@@ -9,19 +9,42 @@ import type { Beneficiary } from '../../shared/account-records';
 import { FigureLine, FigureLines } from '../figure-line';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
-import { addressLines, byLevel, emptyText, type Level, lastFourDigits, nameOf, relationshipOf, shareText } from './beneficiaries';
+import {
+  addressLines,
+  byLevel,
+  emptyText,
+  type Level,
+  lastFourDigits,
+  nameOf,
+  relationshipOf,
+  shareText,
+} from './beneficiaries';
 
 const id = ids.BENEFICIARIES_CARD.MORE_DETAILS;
-const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX, other: id.OTHER_PREFIX };
+const prefixes = {
+  primary: id.PRIMARY_PREFIX,
+  secondary: id.SECONDARY_PREFIX,
+  other: id.OTHER_PREFIX,
+};
 
-export function BeneficiaryDetails({ data: beneficiaries, hide }: DialogProps<readonly Beneficiary[]>) {
+export function BeneficiaryDetails({
+  data: beneficiaries,
+  hide,
+}: DialogProps<readonly Beneficiary[]>) {
   const text = useText<Key>();
   return (
     <DialogFrame
       testId={id.MAIN_SECTION}
-      title={<span data-testid={id.HEADER}>{text('retirement.beneficiariesMoreDetails.header')}</span>}
+      title={
+        <span data-testid={id.HEADER}>{text('retirement.beneficiariesMoreDetails.header')}</span>
+      }
       actions={
-        <QelButton kind="tertiary" autoId={id.CLOSE_BUTTON} text="retirement.beneficiariesMoreDetails.closeButton" onClick={() => hide()} />
+        <QelButton
+          kind="tertiary"
+          autoId={id.CLOSE_BUTTON}
+          text="retirement.beneficiariesMoreDetails.closeButton"
+          onClick={() => hide()}
+        />
       }
     >
       {byLevel(beneficiaries).map(([level, named]) => (
@@ -44,7 +67,10 @@ function Details({ one, level }: { one: Beneficiary; level: Level }) {
   const [street, town] = addressLines(one.address);
   const rows: [name: string, value: string, more?: string][] = [
     ['share', shareText(one, level)],
-    ['ssnOrItin', digits ? text('retirement.beneficiariesMoreDetails.ssnMasked', digits) : emptyText],
+    [
+      'ssnOrItin',
+      digits ? text('retirement.beneficiariesMoreDetails.ssnMasked', digits) : emptyText,
+    ],
     ['birthDate', dates.day(one.dateOfBirth) || emptyText],
     ['address', street!, town],
     ['email', one.email ?? emptyText],

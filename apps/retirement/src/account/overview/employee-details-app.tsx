@@ -67,14 +67,19 @@ function Balance({ employee }: { employee: Participant }) {
 
 const overviewOf = async (employee: Participant) => {
   const { content, errors } = await ask.withErrors<EmployeeOverview>(employee, rels.overview);
-  if (!content && errors.length === 0) throw new DataError('The service has answered with nothing.');
+  if (!content && errors.length === 0)
+    throw new DataError('The service has answered with nothing.');
   return { overview: content ?? {}, errors };
 };
 
 function Overview({ employee }: { employee: Participant }) {
   const { load } = useController(() => loadOnce(() => overviewOf(employee)));
   return (
-    <QelLoad className="retirement-account-overview" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad
+      className="retirement-account-overview"
+      load={load}
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
       {({ overview, errors }) => (
         <>
           <RateOfReturnCard overview={overview} errors={errors} />

@@ -31,14 +31,24 @@ export function RateOfReturnCard({ overview, errors }: ReturnCardProps) {
     <QelCard autoId={id.CARD} header="retirement.employeeDetailsOverview.title">
       <FigureLines>
         {own ? (
-          <Return figure={own} label="retirement.employeeDetailsOverview.own" testId={id.YTD_PREFIX} />
+          <Return
+            figure={own}
+            label="retirement.employeeDetailsOverview.own"
+            testId={id.YTD_PREFIX}
+          />
         ) : (
           <FigureLine
             label={text('retirement.employeeDetailsOverview.own')}
             note={<span data-testid={id.ROR_UNAVAILABLE_ERROR}>{note}</span>}
           />
         )}
-        {recordkeeper && <Return figure={recordkeeper} label="retirement.employeeDetailsOverview.recordkeeper" testId={id.AS_OF_PREFIX} />}
+        {recordkeeper && (
+          <Return
+            figure={recordkeeper}
+            label="retirement.employeeDetailsOverview.recordkeeper"
+            testId={id.AS_OF_PREFIX}
+          />
+        )}
       </FigureLines>
       <QuonError
         className={hasFailed || isUnavailable ? 'retirement-return-failure' : undefined}
@@ -59,7 +69,15 @@ export function RateOfReturnCard({ overview, errors }: ReturnCardProps) {
   );
 }
 
-function Return({ figure: { day, percent }, label, testId }: { figure: YearToDate; label: Key; testId: string }) {
+function Return({
+  figure: { day, percent },
+  label,
+  testId,
+}: {
+  figure: YearToDate;
+  label: Key;
+  testId: string;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const isPhone = useMedia(phoneQuery);

@@ -4,7 +4,10 @@ import { ratesOfReturnOf } from './rate-of-return';
 
 const day = '2026-12-24';
 const own: EmployeeOverview = { rateOfReturnDate: day, yearToDatePerformancePercent: 0 };
-const recordkeeper: EmployeeOverview = { recordKeeperRateOfReturnDate: day, recordKeeperYearToDatePerformancePercent: -2.5 };
+const recordkeeper: EmployeeOverview = {
+  recordKeeperRateOfReturnDate: day,
+  recordKeeperYearToDatePerformancePercent: -2.5,
+};
 const down = 'sgUnscheduledDowntime';
 const other = 'sgOther';
 
@@ -15,7 +18,12 @@ test.each<[which: string, overview: EmployeeOverview, codes: string[], shown: st
   ['the own while the recordkeeper is down', own, [other, down], 'own unavailable'],
   ['none', {}, [], 'unavailable'],
   ['none while the recordkeeper is down', {}, ['sgScheduledDowntime'], 'unavailable'],
-  ['both, and a downtime that can’t be one', { ...own, ...recordkeeper }, [down], 'own recordkeeper failed'],
+  [
+    'both, and a downtime that can’t be one',
+    { ...own, ...recordkeeper },
+    [down],
+    'own recordkeeper failed',
+  ],
   ['the own, and another failure', own, [other], 'own failed'],
   ['a figure without its day', { yearToDatePerformancePercent: 3 }, [other], 'failed'],
 ])('Chooses the rates of return to show: %s', (_which, overview, codes, shown) => {

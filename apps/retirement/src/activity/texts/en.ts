@@ -10,8 +10,10 @@ export const en = {
   'retirement.planActivity.category.distributions': 'Rollovers and withdrawals',
   'retirement.planActivity.category.costs': 'Fees and forfeitures',
   'retirement.planActivity.category.others': 'Other activity',
-  'retirement.planActivity.down': 'The recordkeeper’s system is down for maintenance. Try again later.',
-  'retirement.planActivity.tooMany': 'There are more transactions than can be listed. Choose a shorter period to see all of them.',
+  'retirement.planActivity.down':
+    'The recordkeeper’s system is down for maintenance. Try again later.',
+  'retirement.planActivity.tooMany':
+    'There are more transactions than can be listed. Choose a shorter period to see all of them.',
   'retirement.planActivity.filters': 'Choose a period',
   'retirement.planActivity.filters.apply': 'Show',
   'retirement.planActivity.filters.forfeiture': 'Include the forfeiture account',
@@ -26,13 +28,15 @@ export const en = {
   'retirement.planActivity.filters.date.description.start': 'Activity',
   'retirement.planActivity.filters.date.description.withForfeiture': 'with the forfeiture account',
   'retirement.planActivity.filters.date.customDateRange.description': 'from {0} to {1}',
-  'retirement.planActivity.stage.filters.dialog.date.dateRange.errorMsg.startAfterEnd': 'The first day has to come before the last one.',
+  'retirement.planActivity.stage.filters.dialog.date.dateRange.errorMsg.startAfterEnd':
+    'The first day has to come before the last one.',
   'retirement.planActivity.statements.dialog.header': 'Statements',
   'retirement.planActivity.statements.dialog.close': 'Close',
   'retirement.planActivity.statements.dialog.year': 'Year',
   'retirement.planActivity.statements.dialog.statementName': 'Statement {0}, quarter {1}',
   'retirement.planActivity.statements.dialog.empty.caption': 'No statements yet',
-  'retirement.planActivity.statements.dialog.empty.description': 'The first one comes after the end of a quarter.',
+  'retirement.planActivity.statements.dialog.empty.description':
+    'The first one comes after the end of a quarter.',
   'retirement.activity.CONTRIBUTIONS': 'Contribution',
   'retirement.activity.GAINS_LOSSES': 'Gains and losses',
   'retirement.activity.GAINS_LOSSES_2': 'Gains and losses',

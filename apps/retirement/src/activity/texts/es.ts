@@ -12,8 +12,10 @@ export const es: Record<Key, string> = {
   'retirement.planActivity.category.distributions': 'Traspasos y retiros',
   'retirement.planActivity.category.costs': 'Comisiones y fondos no adquiridos',
   'retirement.planActivity.category.others': 'Otros movimientos',
-  'retirement.planActivity.down': 'El sistema del administrador de registros está en mantenimiento. Inténtelo más tarde.',
-  'retirement.planActivity.tooMany': 'Hay más transacciones de las que se pueden mostrar. Elija un período más corto para verlas todas.',
+  'retirement.planActivity.down':
+    'El sistema del administrador de registros está en mantenimiento. Inténtelo más tarde.',
+  'retirement.planActivity.tooMany':
+    'Hay más transacciones de las que se pueden mostrar. Elija un período más corto para verlas todas.',
   'retirement.planActivity.filters': 'Elegir un período',
   'retirement.planActivity.filters.apply': 'Mostrar',
   'retirement.planActivity.filters.forfeiture': 'Incluir la cuenta de fondos no adquiridos',
@@ -26,15 +28,18 @@ export const es: Record<Key, string> = {
   'retirement.planActivity.filters.date.from': 'Desde',
   'retirement.planActivity.filters.date.to': 'Hasta',
   'retirement.planActivity.filters.date.description.start': 'Movimientos',
-  'retirement.planActivity.filters.date.description.withForfeiture': 'con la cuenta de fondos no adquiridos',
+  'retirement.planActivity.filters.date.description.withForfeiture':
+    'con la cuenta de fondos no adquiridos',
   'retirement.planActivity.filters.date.customDateRange.description': 'del {0} al {1}',
-  'retirement.planActivity.stage.filters.dialog.date.dateRange.errorMsg.startAfterEnd': 'El primer día debe ser anterior al último.',
+  'retirement.planActivity.stage.filters.dialog.date.dateRange.errorMsg.startAfterEnd':
+    'El primer día debe ser anterior al último.',
   'retirement.planActivity.statements.dialog.header': 'Estados de cuenta',
   'retirement.planActivity.statements.dialog.close': 'Cerrar',
   'retirement.planActivity.statements.dialog.year': 'Año',
   'retirement.planActivity.statements.dialog.statementName': 'Estado de cuenta {0}, trimestre {1}',
   'retirement.planActivity.statements.dialog.empty.caption': 'Todavía no hay estados de cuenta',
-  'retirement.planActivity.statements.dialog.empty.description': 'El primero llega al terminar un trimestre.',
+  'retirement.planActivity.statements.dialog.empty.description':
+    'El primero llega al terminar un trimestre.',
   'retirement.activity.CONTRIBUTIONS': 'Aporte',
   'retirement.activity.GAINS_LOSSES': 'Ganancias y pérdidas',
   'retirement.activity.GAINS_LOSSES_2': 'Ganancias y pérdidas',

@@ -41,30 +41,38 @@ export const en = {
     'You’ve already made a profit-sharing contribution for that year',
   'retirement.employerContributions.ps.alreadyFunded.dialog.monQtr.header':
     'You’ve already made a profit-sharing contribution for this period',
-  'retirement.employerContributions.ye.alreadyFunded.dialog.annual.header': 'You’ve already made a match contribution for that year',
-  'retirement.employerContributions.alreadyFunded.dialog.annual.bodyText': 'You can only make one a year.',
+  'retirement.employerContributions.ye.alreadyFunded.dialog.annual.header':
+    'You’ve already made a match contribution for that year',
+  'retirement.employerContributions.alreadyFunded.dialog.annual.bodyText':
+    'You can only make one a year.',
   'retirement.employerContributions.ps.alreadyFunded.dialog.monthly.bodyText':
     'You can only make one a month. Choose another month, or cancel the existing contribution first.',
   'retirement.employerContributions.ps.alreadyFunded.dialog.quarterly.bodyText':
     'You can only make one a quarter. Choose another quarter, or cancel the existing contribution first.',
   'retirement.employerContributions.ps.alreadyFunded.dialog.goBack.button': 'Go back',
   'retirement.employerContributions.ye.alreadyFunded.dialog.goIt.button': 'Got it',
-  'retirement.employerContributions.ps.alreadyFunded.dialog.viewContribution.button': 'View contribution',
+  'retirement.employerContributions.ps.alreadyFunded.dialog.viewContribution.button':
+    'View contribution',
 
   'retirement.contribution.title': '{0} contribution, {1}',
-  'retirement.employerContributions.erContributionDetails.contributionComplete.banner.heading': 'This contribution is complete',
+  'retirement.employerContributions.erContributionDetails.contributionComplete.banner.heading':
+    'This contribution is complete',
   'retirement.employerContributions.erContributionDetails.contributionComplete.banner.content':
     'Calculated on {0}. Each person’s share is in their account.',
   'retirement.employerContributions.erContributionDetails.contributionComplete.forfeitures.banner.heading':
     'These forfeitures have been allocated',
   'retirement.employerContributions.erContributionDetails.contributionComplete.forfeitures.banner.content':
     'This unvested money is now in the accounts of the employees below.',
-  'retirement.employerContributions.erContributionDetails.actionNeeded.banner.heading': 'This contribution needs your attention',
-  'retirement.employerContributions.erContributionDetails.actionNeeded.banner.content': 'Your bank account won’t be debited until then.',
+  'retirement.employerContributions.erContributionDetails.actionNeeded.banner.heading':
+    'This contribution needs your attention',
+  'retirement.employerContributions.erContributionDetails.actionNeeded.banner.content':
+    'Your bank account won’t be debited until then.',
   'retirement.contribution.negative_allocation':
     'An employee’s share is negative, so your bank account won’t be debited. Cancel this contribution and make a new one.',
-  'retirement.contribution.no_email_address': 'We have no email address to notify about the debit. Choose a debit date to continue.',
-  'retirement.contribution.opted_out_auto_ach': 'Your company opted out of automatic debits. Choose a debit date to continue.',
+  'retirement.contribution.no_email_address':
+    'We have no email address to notify about the debit. Choose a debit date to continue.',
+  'retirement.contribution.opted_out_auto_ach':
+    'Your company opted out of automatic debits. Choose a debit date to continue.',
   'retirement.contribution.onHold': 'This contribution is on hold',
   'retirement.contribution.onHoldText':
     'Your bank account won’t be debited until someone at your company who can change contributions reviews it.',
@@ -72,10 +80,12 @@ export const en = {
   'retirement.contribution.processing': 'This contribution is processing',
   'retirement.contribution.processingText': 'Your bank account will be debited on {0}.',
   'retirement.contribution.undatedText': 'Your bank account will be debited.',
-  'retirement.contribution.forfeitedText': 'It’s paid from forfeitures, so your bank account won’t be debited.',
+  'retirement.contribution.forfeitedText':
+    'It’s paid from forfeitures, so your bank account won’t be debited.',
   'retirement.contribution.cancelled': 'This contribution has been canceled',
   'retirement.contribution.cancelledText': 'No one receives anything from it.',
-  'retirement.employerContributions.erContributionDetails.banner.printAllocation.button': 'Print the allocation',
+  'retirement.employerContributions.erContributionDetails.banner.printAllocation.button':
+    'Print the allocation',
   'retirement.contribution.changeDate': 'Change debit date',
   'retirement.contribution.changeDateText': 'Your bank account will be debited on this date.',
   'retirement.contribution.dateRefused':
@@ -83,11 +93,13 @@ export const en = {
   'retirement.contribution.closed': 'This contribution can no longer be changed.',
   'retirement.contribution.dateSaved': 'Debit date changed',
   'retirement.contribution.cancel': 'Cancel contribution',
-  'retirement.contribution.cancelText': '{0}: your bank account won’t be debited, and no one will receive anything from it.',
+  'retirement.contribution.cancelText':
+    '{0}: your bank account won’t be debited, and no one will receive anything from it.',
   'retirement.contribution.cancelHeader': 'Cancel this contribution?',
   'retirement.contribution.keep': 'Keep it',
 
-  'retirement.employerContributions.erContributionDetails.missingData.caption': 'Left out because of missing data: {0}',
+  'retirement.employerContributions.erContributionDetails.missingData.caption':
+    'Left out because of missing data: {0}',
   'retirement.employerContributions.erContributionDetails.missingData.others': 'and {0} more',
   'retirement.employerContributions.erContributionDetails.missingData.desc.run.again.allowed':
     'Complete their data, then calculate the shares again.',
@@ -165,7 +177,8 @@ export const en = {
   'retirement.noBankAccount.error.description.bankAccounts': 'Bank accounts.',
   'retirement.noBankAccount.error.description.comeBack2': 'Add an account, then come back.',
 
-  'retirement.erContributions.calculatedProfitShareTable.415limit.caption': 'This exceeds the legal limit',
+  'retirement.erContributions.calculatedProfitShareTable.415limit.caption':
+    'This exceeds the legal limit',
   'retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts':
     'With {0}, at least one employee would exceed the annual limit, so we left out the excess. Call {1} at {2} or write to',
   'retirement.erContributions.calculatedProfitShareTable.415limit.hubAicpa':
@@ -173,6 +186,7 @@ export const en = {
   'retirement.erContributions.calculatedProfitShareTable.415limit.partOne':
     'With {0}, at least one employee would exceed the annual limit, so we left out the excess.',
   'retirement.erContributions.calculatedProfitShareTable.openChatbot': 'Chat with us',
-  'retirement.erContributions.calculatedProfitShareTable.415limit.partTwo': 'if you have questions.',
+  'retirement.erContributions.calculatedProfitShareTable.415limit.partTwo':
+    'if you have questions.',
 };
 export type Key = keyof typeof en;

@@ -43,32 +43,38 @@ export const es: Record<Key, string> = {
     'Ya hizo un aporte de participación en las ganancias para ese año',
   'retirement.employerContributions.ps.alreadyFunded.dialog.monQtr.header':
     'Ya hizo un aporte de participación en las ganancias por este período',
-  'retirement.employerContributions.ye.alreadyFunded.dialog.annual.header': 'Ya hizo un aporte equivalente para ese año',
-  'retirement.employerContributions.alreadyFunded.dialog.annual.bodyText': 'Solo puede hacer uno por año.',
+  'retirement.employerContributions.ye.alreadyFunded.dialog.annual.header':
+    'Ya hizo un aporte equivalente para ese año',
+  'retirement.employerContributions.alreadyFunded.dialog.annual.bodyText':
+    'Solo puede hacer uno por año.',
   'retirement.employerContributions.ps.alreadyFunded.dialog.monthly.bodyText':
     'Solo puede hacer uno por mes. Elija otro mes o cancele primero el aporte existente.',
   'retirement.employerContributions.ps.alreadyFunded.dialog.quarterly.bodyText':
     'Solo puede hacer uno por trimestre. Elija otro trimestre o cancele primero el aporte existente.',
   'retirement.employerContributions.ps.alreadyFunded.dialog.goBack.button': 'Volver',
   'retirement.employerContributions.ye.alreadyFunded.dialog.goIt.button': 'Entendido',
-  'retirement.employerContributions.ps.alreadyFunded.dialog.viewContribution.button': 'Ver el aporte',
+  'retirement.employerContributions.ps.alreadyFunded.dialog.viewContribution.button':
+    'Ver el aporte',
 
   'retirement.contribution.title': '{0}, {1}',
-  'retirement.employerContributions.erContributionDetails.contributionComplete.banner.heading': 'Este aporte está completo',
+  'retirement.employerContributions.erContributionDetails.contributionComplete.banner.heading':
+    'Este aporte está completo',
   'retirement.employerContributions.erContributionDetails.contributionComplete.banner.content':
     'Se calculó el {0}. La parte de cada persona está en su cuenta.',
   'retirement.employerContributions.erContributionDetails.contributionComplete.forfeitures.banner.heading':
     'Estos fondos no adquiridos se repartieron',
   'retirement.employerContributions.erContributionDetails.contributionComplete.forfeitures.banner.content':
     'Este dinero está ahora en las cuentas de los empleados de abajo.',
-  'retirement.employerContributions.erContributionDetails.actionNeeded.banner.heading': 'Este aporte necesita su atención',
+  'retirement.employerContributions.erContributionDetails.actionNeeded.banner.heading':
+    'Este aporte necesita su atención',
   'retirement.employerContributions.erContributionDetails.actionNeeded.banner.content':
     'Hasta entonces no se debita nada de su cuenta bancaria.',
   'retirement.contribution.negative_allocation':
     'La parte de un empleado es negativa, así que no se debita nada de su cuenta bancaria. Cancele este aporte y haga uno nuevo.',
   'retirement.contribution.no_email_address':
     'No tenemos un correo electrónico para avisar del débito. Elija la fecha del débito para continuar.',
-  'retirement.contribution.opted_out_auto_ach': 'Su empresa no acepta débitos automáticos. Elija la fecha del débito para continuar.',
+  'retirement.contribution.opted_out_auto_ach':
+    'Su empresa no acepta débitos automáticos. Elija la fecha del débito para continuar.',
   'retirement.contribution.onHold': 'Este aporte está en espera',
   'retirement.contribution.onHoldText':
     'No se debita nada de su cuenta bancaria hasta que lo revise alguien de su empresa que pueda cambiar los aportes.',
@@ -76,10 +82,12 @@ export const es: Record<Key, string> = {
   'retirement.contribution.processing': 'Este aporte está en proceso',
   'retirement.contribution.processingText': 'El débito de su cuenta bancaria será el {0}.',
   'retirement.contribution.undatedText': 'Se debitará de su cuenta bancaria.',
-  'retirement.contribution.forfeitedText': 'Se paga con fondos no adquiridos: no se debitará nada de su cuenta bancaria.',
+  'retirement.contribution.forfeitedText':
+    'Se paga con fondos no adquiridos: no se debitará nada de su cuenta bancaria.',
   'retirement.contribution.cancelled': 'Este aporte se ha cancelado',
   'retirement.contribution.cancelledText': 'Nadie recibe nada de él.',
-  'retirement.employerContributions.erContributionDetails.banner.printAllocation.button': 'Imprimir el reparto',
+  'retirement.employerContributions.erContributionDetails.banner.printAllocation.button':
+    'Imprimir el reparto',
   'retirement.contribution.changeDate': 'Cambiar la fecha del débito',
   'retirement.contribution.changeDateText': 'En esta fecha se debita de su cuenta bancaria.',
   'retirement.contribution.dateRefused':
@@ -87,11 +95,13 @@ export const es: Record<Key, string> = {
   'retirement.contribution.closed': 'Este aporte ya no se puede cambiar.',
   'retirement.contribution.dateSaved': 'Fecha del débito cambiada',
   'retirement.contribution.cancel': 'Cancelar el aporte',
-  'retirement.contribution.cancelText': '{0}: no se debita nada de su cuenta bancaria y nadie recibe nada.',
+  'retirement.contribution.cancelText':
+    '{0}: no se debita nada de su cuenta bancaria y nadie recibe nada.',
   'retirement.contribution.cancelHeader': '¿Cancelar este aporte?',
   'retirement.contribution.keep': 'Conservarlo',
 
-  'retirement.employerContributions.erContributionDetails.missingData.caption': 'Excluidos por datos faltantes: {0}',
+  'retirement.employerContributions.erContributionDetails.missingData.caption':
+    'Excluidos por datos faltantes: {0}',
   'retirement.employerContributions.erContributionDetails.missingData.others': 'y {0} más',
   'retirement.employerContributions.erContributionDetails.missingData.desc.run.again.allowed':
     'Complete sus datos y vuelva a calcular las partes.',
@@ -138,8 +148,10 @@ export const es: Record<Key, string> = {
   'retirement.make.card': '¿Qué quiere aportar?',
   'retirement.make.cardText': 'Verá la parte de cada persona antes de enviar algo.',
   'retirement.make.type': 'Aporte',
-  'retirement.make.profit_share': 'Participación en las ganancias: todos reciben una parte según su salario',
-  'retirement.make.match': 'Aporte equivalente de fin de año: los empleados que aportaron reciben un aporte adicional',
+  'retirement.make.profit_share':
+    'Participación en las ganancias: todos reciben una parte según su salario',
+  'retirement.make.match':
+    'Aporte equivalente de fin de año: los empleados que aportaron reciben un aporte adicional',
   'retirement.make.inputType': '¿Cuánto?',
   'retirement.make.percentOfPay': 'Un porcentaje del salario de cada persona',
   'retirement.make.percentOfDeferrals': 'Un porcentaje de los aportes de cada persona',
@@ -169,13 +181,15 @@ export const es: Record<Key, string> = {
   'retirement.noBankAccount.error.description.bankAccounts': 'Cuentas bancarias.',
   'retirement.noBankAccount.error.description.comeBack2': 'Agregue una cuenta y vuelva.',
 
-  'retirement.erContributions.calculatedProfitShareTable.415limit.caption': 'Esto supera el límite legal',
+  'retirement.erContributions.calculatedProfitShareTable.415limit.caption':
+    'Esto supera el límite legal',
   'retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts':
     'Con {0}, al menos un empleado superaría el límite anual, así que excluimos lo que sobra. Llame a {1} al {2} o escriba a',
   'retirement.erContributions.calculatedProfitShareTable.415limit.hubAicpa':
     'Con {0}, al menos un empleado superaría el límite anual, así que excluimos lo que sobra. Llame al {1} o escriba a',
   'retirement.erContributions.calculatedProfitShareTable.415limit.partOne':
     'Con {0}, al menos un empleado superaría el límite anual, así que excluimos lo que sobra.',
-  'retirement.erContributions.calculatedProfitShareTable.openChatbot': 'Hable con nosotros por chat',
+  'retirement.erContributions.calculatedProfitShareTable.openChatbot':
+    'Hable con nosotros por chat',
   'retirement.erContributions.calculatedProfitShareTable.415limit.partTwo': 'si tiene preguntas.',
 };

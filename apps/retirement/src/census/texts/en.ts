@@ -115,13 +115,16 @@ export const en = {
   'census.file.added': 'Employees added to the plan: {0}',
   'census.summary': 'What we’ve found',
   'census.summary.ready': 'Everything is fine. Ready to be added: {0}.',
-  'census.summary.faulty': 'Correct this in the file, then choose it again. No one has been added yet.',
-  'census.summary.known': 'Everyone in this file is already in the plan, so no one new will be added. Was it imported before?',
+  'census.summary.faulty':
+    'Correct this in the file, then choose it again. No one has been added yet.',
+  'census.summary.known':
+    'Everyone in this file is already in the plan, so no one new will be added. Was it imported before?',
   'census.summary.unnamed': 'Errors in the file: {0}. We can’t tell where they are.',
   'census.summary.places': 'In {0}.',
   'census.summary.more': 'and {0} more',
   'census.file.unsafe': 'We can’t open this file safely',
-  'census.file.unsafe.text': 'It has a password, or a virus. Remove the password, or start again from the template.',
+  'census.file.unsafe.text':
+    'It has a password, or a virus. Remove the password, or start again from the template.',
   'census.file.wrong.passwordProtected': 'The file has a password',
   'census.file.wrong.passwordProtected.text': 'Save it without one, and choose it again.',
   'census.file.wrong.unsupportedType': 'This isn’t a spreadsheet',

@@ -13,7 +13,8 @@ export const es: Record<Key, string> = {
   'census.added.missing': 'Todavía falta: {0}. Complételo en la lista de empleados.',
   'census.missing': 'Falta',
   'census.another': 'Agregar a otro',
-  'census.already': 'Acaba de agregar a este empleado. Búsquelo en la lista si tiene que corregir algo.',
+  'census.already':
+    'Acaba de agregar a este empleado. Búsquelo en la lista si tiene que corregir algo.',
   'census.confirmation': 'Número de confirmación',
   'census.staff': 'Solo la propia empresa puede guardar esto.',
   'census.fromPayroll': 'El plan recibe esto de la nómina. Cámbielo allí.',
@@ -117,13 +118,16 @@ export const es: Record<Key, string> = {
   'census.file.added': 'Empleados agregados al plan: {0}',
   'census.summary': 'Lo que encontramos',
   'census.summary.ready': 'Todo está bien. Listos para agregar: {0}.',
-  'census.summary.faulty': 'Corríjalo en el archivo y vuelva a elegirlo. Todavía no se agregó a nadie.',
-  'census.summary.known': 'Todas las personas de este archivo ya están en el plan, así que no se agregará a nadie. ¿Ya se importó?',
+  'census.summary.faulty':
+    'Corríjalo en el archivo y vuelva a elegirlo. Todavía no se agregó a nadie.',
+  'census.summary.known':
+    'Todas las personas de este archivo ya están en el plan, así que no se agregará a nadie. ¿Ya se importó?',
   'census.summary.unnamed': 'Errores en el archivo: {0}. No podemos decir dónde están.',
   'census.summary.places': 'En {0}.',
   'census.summary.more': 'y {0} más',
   'census.file.unsafe': 'No podemos abrir este archivo de forma segura',
-  'census.file.unsafe.text': 'Tiene una contraseña o un virus. Quite la contraseña o empiece de nuevo con la plantilla.',
+  'census.file.unsafe.text':
+    'Tiene una contraseña o un virus. Quite la contraseña o empiece de nuevo con la plantilla.',
   'census.file.wrong.passwordProtected': 'El archivo tiene contraseña',
   'census.file.wrong.passwordProtected.text': 'Guárdelo sin ella y vuelva a elegirlo.',
   'census.file.wrong.unsupportedType': 'Esto no es una hoja de cálculo',

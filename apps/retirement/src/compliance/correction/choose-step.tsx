@@ -30,21 +30,31 @@ export const ChooseStep = observer(function ChooseStep() {
       <div className="correction-options">
         {choicesIn(offer).map(({ method: one, amount }) => {
           const allocation = wizard.allocationFor(one);
-          const { total, forfeited } = allocation ? allocationTotals(allocation) : { total: amount, forfeited: 0 };
+          const { total, forfeited } = allocation
+            ? allocationTotals(allocation)
+            : { total: amount, forfeited: 0 };
           return (
             <CorrectionOptionCard
               key={one}
               title={text(`retirement.correction.${one}`)}
               description={text(`retirement.correction.${one}Text`)}
               amount={total}
-              amountPretext={text(one === 'refund' ? 'retirement.correction.refunds' : 'retirement.correction.gifts')}
-              amountSubtext={forfeited > 0 && text('retirement.correction.outOfForfeitures', amountText(forfeited))}
+              amountPretext={text(
+                one === 'refund' ? 'retirement.correction.refunds' : 'retirement.correction.gifts',
+              )}
+              amountSubtext={
+                forfeited > 0 &&
+                text('retirement.correction.outOfForfeitures', amountText(forfeited))
+              }
               correctionMethod={one}
               currentCorrectionMethod={method}
               setCorrectionMethod={wizard.choose}
             >
               {one === 'profit_share' && (
-                <ProfitSharingPercentInput edit={wizard.percentEdit} minProfitSharingPercent={wizard.lowestPercent} />
+                <ProfitSharingPercentInput
+                  edit={wizard.percentEdit}
+                  minProfitSharingPercent={wizard.lowestPercent}
+                />
               )}
             </CorrectionOptionCard>
           );
@@ -66,7 +76,10 @@ export const ChooseStep = observer(function ChooseStep() {
   );
 });
 
-/** Shows the deadline, and the specialist whom the user can ask. Hidden if the company has no specialist. */
+/**
+ * Shows the deadline, and the specialist whom the user can ask. Hidden if the company has no
+ * specialist.
+ */
 const SpecialistNotice = observer(function SpecialistNotice() {
   const text = useText<Key>();
   const dates = useDates();

@@ -14,7 +14,11 @@ interface ConfirmationProps {
   onRead(): void;
 }
 
-export function CorrectionConfirmation({ displayType, qnecOptionDeadline, onRead }: ConfirmationProps) {
+export function CorrectionConfirmation({
+  displayType,
+  qnecOptionDeadline,
+  onRead,
+}: ConfirmationProps) {
   const text = useText();
   const dates = useDates();
   useEffect(() => onRead, [onRead]);
@@ -22,7 +26,11 @@ export function CorrectionConfirmation({ displayType, qnecOptionDeadline, onRead
   return (
     <SentConfirmation
       title={text(`${page}.header`)}
-      text={qnecOptionDeadline ? text(`${page}.message`, dates.day(qnecOptionDeadline, 'long')) : text('retirement.test.onItsWay')}
+      text={
+        qnecOptionDeadline
+          ? text(`${page}.message`, dates.day(qnecOptionDeadline, 'long'))
+          : text('retirement.test.onItsWay')
+      }
       back={{ text: 'retirement.correction.back', app: retirementApps.compliance }}
       testId={ids.COMPLIANCE_APP.CONFIRMATION_PAGE.BOX}
     />

@@ -19,7 +19,15 @@ import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanCompany } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
-import { type ComplianceTestName, canBeCorrected, complianceOf, complianceTests, deadlineOf, isFailed, isTooLate } from '../compliance';
+import {
+  type ComplianceTestName,
+  canBeCorrected,
+  complianceOf,
+  complianceTests,
+  deadlineOf,
+  isFailed,
+  isTooLate,
+} from '../compliance';
 import { CorrectionDeadlineMissedBanner, SpecialistProvider } from '../notices';
 import { CorrectionConfirmation } from './confirmation';
 import { Corrections, type FailedTest } from './corrections';
@@ -54,12 +62,18 @@ interface Found {
   offer: CorrectionOffer | undefined;
 }
 
-async function findFailed(company: PlanCompany, test: ComplianceTestName, now: Day): Promise<Found | null> {
+async function findFailed(
+  company: PlanCompany,
+  test: ComplianceTestName,
+  now: Day,
+): Promise<Found | null> {
   const { previousYearComplianceParams: year } = await complianceOf(company);
   if (!year) return null;
-  if (!canBeCorrected(year, test, now) || !can(year, complianceTests[test].correct)) return { year, offer: undefined };
+  if (!canBeCorrected(year, test, now) || !can(year, complianceTests[test].correct))
+    return { year, offer: undefined };
   const offer = await ask.record<CorrectionOffer>(year, complianceTests[test].correct);
-  if (choicesIn(offer).length === 0) throw new DataError('The service offers no way to correct the test.');
+  if (choicesIn(offer).length === 0)
+    throw new DataError('The service offers no way to correct the test.');
   return { year, offer };
 }
 
@@ -67,19 +81,44 @@ function Correction({ company, test }: Pick<FailedTest, 'company' | 'test'>) {
   const [now] = useState(today);
   const { load } = useController(() => loadOnce(() => findFailed(company, test, now)));
   return (
-    <QelLoad load={load} className="quon-layout-macro-col-one" skeleton={<QelSkeleton className="zrt-container" />}>
-      {(found) => (found ? <Standing failed={{ company, test, year: found.year }} offer={found.offer} now={now} /> : <NothingToCorrect />)}
+    <QelLoad
+      load={load}
+      className="quon-layout-macro-col-one"
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
+      {(found) =>
+        found ? (
+          <Standing failed={{ company, test, year: found.year }} offer={found.offer} now={now} />
+        ) : (
+          <NothingToCorrect />
+        )
+      }
     </QelLoad>
   );
 }
 
 /** Shows the form for the correction, or the reason why there is none. */
-const Standing = observer(function Standing({ failed, offer, now }: { failed: FailedTest; offer: CorrectionOffer | undefined; now: Day }) {
+const Standing = observer(function Standing({
+  failed,
+  offer,
+  now,
+}: {
+  failed: FailedTest;
+  offer: CorrectionOffer | undefined;
+  now: Day;
+}) {
   const { year, test } = failed;
   const [corrections] = useState(() => inject(Corrections));
   const forget = useCallback(() => corrections.forget(failed), []);
   const method = corrections.methodFor(failed);
-  if (method) return <CorrectionConfirmation displayType={method} qnecOptionDeadline={deadlineOf(year, now)} onRead={forget} />;
+  if (method)
+    return (
+      <CorrectionConfirmation
+        displayType={method}
+        qnecOptionDeadline={deadlineOf(year, now)}
+        onRead={forget}
+      />
+    );
   if (offer) return <Wizard failed={failed} offer={offer} />;
   if (year.testsRunning) return <NothingToCorrect isRunning />;
   if (!isFailed(year, test)) return <NothingToCorrect />;
@@ -98,11 +137,21 @@ const NothingToCorrect = ({ isRunning = false }) => (
     title={isRunning ? 'retirement.correction.running' : 'retirement.correction.none'}
     description={isRunning ? 'retirement.correction.runningText' : 'retirement.correction.noneText'}
   >
-    <QelButton kind="primary" text="retirement.correction.back" onClick={() => openApp(retirementApps.compliance)} />
+    <QelButton
+      kind="primary"
+      text="retirement.correction.back"
+      onClick={() => openApp(retirementApps.compliance)}
+    />
   </QelEmptyStateMessage>
 );
 
-const Wizard = observer(function Wizard({ failed, offer }: { failed: FailedTest; offer: CorrectionOffer }) {
+const Wizard = observer(function Wizard({
+  failed,
+  offer,
+}: {
+  failed: FailedTest;
+  offer: CorrectionOffer;
+}) {
   const wizard = useController(() => new CorrectionWizard(failed, offer));
   return (
     <WizardContext value={wizard}>

@@ -18,7 +18,12 @@ interface CorrectionFootProps {
 }
 
 /** The navigation at the bottom of a step. */
-export const CorrectionFoot = observer(function CorrectionFoot({ back, backId, next, children }: CorrectionFootProps) {
+export const CorrectionFoot = observer(function CorrectionFoot({
+  back,
+  backId,
+  next,
+  children,
+}: CorrectionFootProps) {
   const text = useText<Key>();
   const { steps, phase } = useCorrection();
   return (

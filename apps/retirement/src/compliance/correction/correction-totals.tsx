@@ -15,8 +15,16 @@ interface TotalsProps {
   maskedAccountNbr: string | undefined;
 }
 
-/** Shows the total of a contribution, and how much is taken from forfeitures and from the bank account. */
-export function CorrectionTotals({ subtotal, forfeitureAmount, totalPayment, maskedAccountNbr }: TotalsProps) {
+/**
+ * Shows the total of a contribution, and how much is taken from forfeitures and from the bank
+ * account.
+ */
+export function CorrectionTotals({
+  subtotal,
+  forfeitureAmount,
+  totalPayment,
+  maskedAccountNbr,
+}: TotalsProps) {
   const text = useText<Key>();
   return (
     <QelCard header="retirement.correction.sums">

@@ -4,10 +4,19 @@ import { IdempotentRequests, type RequestPhase } from '@vandrel/framework/idempo
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable } from 'mobx';
 import { CONTRIBUTIONS_CHANGED, SENT_CONTRIBUTION_CHANGED } from '../../allocations/contributions';
-import { type ComplianceParams, type CorrectionOrder, testStatuses } from '../../shared/contribution-records';
+import {
+  type ComplianceParams,
+  type CorrectionOrder,
+  testStatuses,
+} from '../../shared/contribution-records';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
-import { COMPLIANCE_CHANGED, type ComplianceTestName, complianceOf, complianceTests } from '../compliance';
+import {
+  COMPLIANCE_CHANGED,
+  type ComplianceTestName,
+  complianceOf,
+  complianceTests,
+} from '../compliance';
 
 export interface FailedTest {
   company: PlanCompany;
@@ -16,15 +25,25 @@ export interface FailedTest {
 }
 type Order = Omit<CorrectionOrder, 'requestId'>;
 
-const corrected: readonly (string | undefined)[] = [testStatuses.CORRECTION_IN_PROGRESS, testStatuses.CORRECTED];
-const nameOf = ({ company, year, test }: FailedTest) => [company.companyId, year.clientInfo.planYear, test].join(' ');
+const corrected: readonly (string | undefined)[] = [
+  testStatuses.CORRECTION_IN_PROGRESS,
+  testStatuses.CORRECTED,
+];
+const nameOf = ({ company, year, test }: FailedTest) =>
+  [company.companyId, year.clientInfo.planYear, test].join(' ');
 
 async function isCorrected({ company, year, test }: FailedTest): Promise<boolean> {
   const { previousYearComplianceParams: now } = await complianceOf(company);
-  return now?.clientInfo.planYear === year.clientInfo.planYear && corrected.includes(now[complianceTests[test].status]);
+  return (
+    now?.clientInfo.planYear === year.clientInfo.planYear &&
+    corrected.includes(now[complianceTests[test].status])
+  );
 }
 
-/** Sends corrections, each only once. It exists until the portal is closed, so users who come back to the page see the current status. */
+/**
+ * Sends corrections, each only once. It exists until the portal is closed, so users who come back
+ * to the page see the current status.
+ */
 export class Corrections {
   static readonly registeredName = 'Corrections';
   /** The method of each correction that was sent. */
@@ -60,9 +79,13 @@ export class Corrections {
     return this.done.get(nameOf(failed));
   }
 
-  /** Rejects if the service refuses the correction, or if a colleague has already corrected the test. In both cases, nothing was sent. */
+  /**
+   * Rejects if the service refuses the correction, or if a colleague has already corrected the
+   * test. In both cases, nothing was sent.
+   */
   async send(failed: FailedTest, order: Order): Promise<void> {
-    // A colleague may have sent another correction with another amount. Some services don't refuse a second one.
+    // A colleague may have sent another correction with another amount. Some services don't refuse
+    // a second one.
     if (!this.phaseOf(failed) && (await isCorrected(failed))) {
       tellChange(COMPLIANCE_CHANGED);
       throw objection('retirement.correction.overtaken');

@@ -23,11 +23,16 @@ interface OptionCardProps {
 /** A card for one possible correction. A second click cancels the choice. */
 export function CorrectionOptionCard(props: OptionCardProps) {
   const text = useText<Key>();
-  const { title, description, amount, amountPretext, amountSubtext, correctionMethod, children } = props;
+  const { title, description, amount, amountPretext, amountSubtext, correctionMethod, children } =
+    props;
   const isChosen = props.currentCorrectionMethod === correctionMethod;
   const id = (part: string) => testId(ids.CORRECTION.OPTION, correctionMethod, part);
   return (
-    <section className="correction-option zrt-container" data-chosen={isChosen || undefined} data-testid={id('div')}>
+    <section
+      className="correction-option zrt-container"
+      data-chosen={isChosen || undefined}
+      data-testid={id('div')}
+    >
       <h3 data-testid={id('header')}>{title}</h3>
       <p data-testid={id('description')}>{description}</p>
       {amount !== undefined && (
@@ -41,7 +46,11 @@ export function CorrectionOptionCard(props: OptionCardProps) {
         data-testid={id('selectButton')}
         onClick={() => props.setCorrectionMethod(isChosen ? undefined : correctionMethod)}
       >
-        {text(isChosen ? 'retirement.correction.chosen' : 'retirement.verifyStepPage.distribute.banner.button')}
+        {text(
+          isChosen
+            ? 'retirement.correction.chosen'
+            : 'retirement.verifyStepPage.distribute.banner.button',
+        )}
         <span className="sr-only">{title}</span>
       </ZrtButton>
       {isChosen && children}

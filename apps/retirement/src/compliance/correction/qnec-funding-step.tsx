@@ -31,7 +31,11 @@ export const QnecFundingStep = observer(function QnecFundingStep() {
     <div className="correction-step" data-testid={id.QNEC_TO_BE_FUNDED_SECTION}>
       <PictureBanner
         icon="quon-i-money-coins-01"
-        title={[text(`${banner}.title.fundQnec.partOne`), amount, text(`${banner}.title.fundQnec.partTwo`)].join(' ')}
+        title={[
+          text(`${banner}.title.fundQnec.partOne`),
+          amount,
+          text(`${banner}.title.fundQnec.partTwo`),
+        ].join(' ')}
         text={`${banner}.message.fundQnec`}
       />
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>

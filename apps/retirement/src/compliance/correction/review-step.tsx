@@ -30,16 +30,24 @@ export const ReviewStep = observer(function ReviewStep() {
   const wizard = useCorrection();
   const { offer, method, phase, steps, isQnecToBeFunded } = wizard;
   const { load } = useController(() => loadOnce(wizard.parts));
-  const sending = useAction(() => wizard.save(load.again), { id: messages, about: 'retirement.page.correction' });
+  const sending = useAction(() => wizard.save(load.again), {
+    id: messages,
+    about: 'retirement.page.correction',
+  });
   const isRefund = method === 'refund';
   const sums = load.value && allocationTotals(load.value);
   const amount = sums ? sums.funded : wizard.amountFor(method);
   const account = offer.maskedAccountNbr ?? load.value?.maskedBankAccount;
   // An allocation without any links doesn't tell whether there is a bank account.
-  const lacksAccount = !account && load.value?.links?.length ? !can(load.value, rels.bankInfo) : false;
+  const lacksAccount =
+    !account && load.value?.links?.length ? !can(load.value, rels.bankInfo) : false;
   return (
     <>
-      <QelLoad load={load} className="correction-step" skeleton={<QelSkeleton className="zrt-container" />}>
+      <QelLoad
+        load={load}
+        className="correction-step"
+        skeleton={<QelSkeleton className="zrt-container" />}
+      >
         {(parts) =>
           parts ? (
             <>
@@ -53,12 +61,20 @@ export const ReviewStep = observer(function ReviewStep() {
               {!isQnecToBeFunded && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}
             </>
           ) : (
-            isRefund && <QelCard header="retirement.correction.refund">{text('retirement.correction.refundedText')}</QelCard>
+            isRefund && (
+              <QelCard header="retirement.correction.refund">
+                {text('retirement.correction.refundedText')}
+              </QelCard>
+            )
           )
         }
       </QelLoad>
       <SumFoot
-        label={text(isRefund ? 'retirement.correction.refunded' : 'retirement.corrections.stepThree.totalBanner.header')}
+        label={text(
+          isRefund
+            ? 'retirement.correction.refunded'
+            : 'retirement.corrections.stepThree.totalBanner.header',
+        )}
         sum={amountText(amount)}
         notices={
           <>

@@ -25,7 +25,10 @@ const views = {
   },
 } as const;
 
-/** The step in which the user confirms that the employee data is correct. Without that, no correction can be sent. */
+/**
+ * The step in which the user confirms that the employee data is correct. Without that, no
+ * correction can be sent.
+ */
 export const CorrectionVerifyStep = observer(function CorrectionVerifyStep() {
   const text = useText<Key>();
   const wizard = useCorrection();
@@ -49,12 +52,22 @@ export const CorrectionVerifyStep = observer(function CorrectionVerifyStep() {
       )}
       <div className="correction-check zrt-container" data-testid={checkId}>
         <label className="qel-check">
-          <input type="checkbox" name="option" data-testid={inputId} checked={isVerified} onChange={() => wizard.verify()} />
+          <input
+            type="checkbox"
+            name="option"
+            data-testid={inputId}
+            checked={isVerified}
+            onChange={() => wizard.verify()}
+          />
           {text(`${texts}.checkbox.label`)}
         </label>
       </div>
       <CorrectionFoot
-        next={isQnecToBeFunded ? 'retirement.verifyStepPage.button.continue.label.fundQnec' : `${texts}.button.continue.label`}
+        next={
+          isQnecToBeFunded
+            ? 'retirement.verifyStepPage.button.continue.label.fundQnec'
+            : `${texts}.button.continue.label`
+        }
       >
         <QelButton
           kind="primary"

@@ -10,7 +10,11 @@ import { runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { awaitAllocation } from '../../allocations/await-allocation';
 import type { PersonShare } from '../../allocations/rows';
-import { type Allocation, type CorrectionOffer, testStatuses } from '../../shared/contribution-records';
+import {
+  type Allocation,
+  type CorrectionOffer,
+  testStatuses,
+} from '../../shared/contribution-records';
 import { ask } from '../../shared/remote';
 import { complianceTests } from '../compliance';
 import { Corrections, type FailedTest } from './corrections';
@@ -42,11 +46,14 @@ export class CorrectionWizard {
       views: {
         verify: {
           text: 'retirement.correction.step.verify',
-          load: () => import('./verify-step').then(({ CorrectionVerifyStep }) => CorrectionVerifyStep),
+          load: () =>
+            import('./verify-step').then(({ CorrectionVerifyStep }) => CorrectionVerifyStep),
           faults: () => !this.isVerified,
         },
         choose: {
-          text: isQnecToBeFunded ? 'retirement.correction.step.fund' : 'retirement.correction.step.choose',
+          text: isQnecToBeFunded
+            ? 'retirement.correction.step.fund'
+            : 'retirement.correction.step.choose',
           load: () =>
             isQnecToBeFunded
               ? import('./qnec-funding-step').then(({ QnecFundingStep }) => QnecFundingStep)
@@ -73,7 +80,10 @@ export class CorrectionWizard {
   /** True if it was already decided that an additional contribution (QNEC) corrects the test. */
   get isQnecToBeFunded(): boolean {
     const { test, year } = this.failed;
-    return test === 'adpAcp' && (this.offer.isQnecToBeFunded ?? year.adpAcpStatus === testStatuses.QNEC_TO_BE_FUNDED);
+    return (
+      test === 'adpAcp' &&
+      (this.offer.isQnecToBeFunded ?? year.adpAcpStatus === testStatuses.QNEC_TO_BE_FUNDED)
+    );
   }
   get phase() {
     return this.corrections.phaseOf(this.failed);
@@ -95,7 +105,11 @@ export class CorrectionWizard {
   private async share(percent: number): Promise<void> {
     if (percent === this.percent) return;
     const { year, test } = this.failed;
-    const call = { method: 'POST', suffix: '/allocation', body: { profitSharingPercent: percent } } as const;
+    const call = {
+      method: 'POST',
+      suffix: '/allocation',
+      body: { profitSharingPercent: percent },
+    } as const;
     const started = await ask.record<Allocation>(year, complianceTests[test].correct, call);
     const allocation = await awaitAllocation(started, this.leaving.signal);
     this.shared = { percent, allocation };
@@ -105,16 +119,22 @@ export class CorrectionWizard {
   async goOn(): Promise<void> {
     const { steps, percentEdit, method } = this;
     if (method !== 'profit_share' || !percentEdit.isDirty()) await steps.next();
-    else if (inject(FormManager).checkForm(percentEdit.formId)) await steps.next(() => percentEdit.store());
+    else if (inject(FormManager).checkForm(percentEdit.formId))
+      await steps.next(() => percentEdit.store());
   }
 
   amountFor(method: string | undefined): number | undefined {
     return this.optionFor(method)?.amount;
   }
   allocationFor(method: string | undefined): Allocation | undefined {
-    return method === 'profit_share' && this.shared ? this.shared.allocation : this.optionFor(method)?.allocation;
+    return method === 'profit_share' && this.shared
+      ? this.shared.allocation
+      : this.optionFor(method)?.allocation;
   }
-  /** Returns the allocation when the service has calculated it. Returns null for refunds, which have none. */
+  /**
+   * Returns the allocation when the service has calculated it. Returns null for refunds, which have
+   * none.
+   */
   async parts(): Promise<Allocation | null> {
     const allocation = this.allocationFor(this.method);
     return allocation ? awaitAllocation(allocation, this.leaving.signal) : null;
@@ -129,8 +149,8 @@ export class CorrectionWizard {
   }
 
   /**
-   * Sends the correction. If the amounts have changed in the meantime, nothing is sent. `renew` shows the new amounts, as the user hasn't
-   * seen them yet.
+   * Sends the correction. If the amounts have changed in the meantime, nothing is sent. `renew`
+   * shows the new amounts, as the user hasn't seen them yet.
    */
   async save(renew: () => Promise<void>): Promise<void> {
     const { failed, method, offer } = this;
@@ -148,10 +168,15 @@ export class CorrectionWizard {
       ...(method === 'profit_share' && { profitSharingPercent: this.percent }),
     });
   }
-  /** Loads the amounts again. They change if another correction used the forfeitures, or if missing employee data was added. */
+  /**
+   * Loads the amounts again. They change if another correction used the forfeitures, or if missing
+   * employee data was added.
+   */
   private async hasChanged(): Promise<boolean> {
     const { failed, offer, shared } = this;
-    const now = await ask.record<CorrectionOffer>(failed.year, complianceTests[failed.test].correct).catch(() => offer);
+    const now = await ask
+      .record<CorrectionOffer>(failed.year, complianceTests[failed.test].correct)
+      .catch(() => offer);
     if (isEqual(sumsIn(now), sumsIn(offer))) return false;
     runInAction(() => {
       this.offer = now;

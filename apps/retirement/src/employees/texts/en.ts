@@ -50,14 +50,17 @@ export const en = {
   'retirement.return.complianceNext': 'When nothing is missing, go back to Compliance.',
   'retirement.return.complianceBanner': 'You came from compliance',
   'retirement.return.complianceOne': 'Fill in the missing data, then continue with your tests.',
-  'retirement.return.complianceMany': 'Fill in the missing data for every company in the plan, then continue with your tests.',
+  'retirement.return.complianceMany':
+    'Fill in the missing data for every company in the plan, then continue with your tests.',
   'retirement.return.complianceButton': 'Back to compliance',
   'retirement.return.contribution': 'Some employees have missing data',
-  'retirement.return.contributionText': 'Without it, we can’t calculate their share of the contribution.',
+  'retirement.return.contributionText':
+    'Without it, we can’t calculate their share of the contribution.',
   'retirement.return.contributionNext': 'Complete it, then go back to your contribution.',
   'retirement.return.contributionBanner': 'Finish your contribution',
   'retirement.return.contributionOne': 'Fill in the missing data, then pick up where you left off.',
-  'retirement.return.contributionMany': 'Fill in the missing data for every company in the plan, then pick up where you left off.',
+  'retirement.return.contributionMany':
+    'Fill in the missing data for every company in the plan, then pick up where you left off.',
   'retirement.return.contributionButton': 'Back to the contribution',
   'retirement.rules': 'Learn what data a plan needs about its employees, and why, at',
   'retirement.rules.and': 'and at',

@@ -52,14 +52,16 @@ export const es: Record<Key, string> = {
   'retirement.return.complianceNext': 'Cuando no falte nada, vuelva a “Cumplimiento”.',
   'retirement.return.complianceBanner': 'Viene de cumplimiento',
   'retirement.return.complianceOne': 'Complete los datos faltantes y continúe con sus pruebas.',
-  'retirement.return.complianceMany': 'Complete los datos faltantes de cada empresa del plan y continúe con sus pruebas.',
+  'retirement.return.complianceMany':
+    'Complete los datos faltantes de cada empresa del plan y continúe con sus pruebas.',
   'retirement.return.complianceButton': 'Volver a cumplimiento',
   'retirement.return.contribution': 'A algunos empleados les faltan datos',
   'retirement.return.contributionText': 'Sin ellos no podemos calcular su parte del aporte.',
   'retirement.return.contributionNext': 'Complételos y vuelva a su aporte.',
   'retirement.return.contributionBanner': 'Termine su aporte',
   'retirement.return.contributionOne': 'Complete los datos faltantes y continúe donde lo dejó.',
-  'retirement.return.contributionMany': 'Complete los datos faltantes de cada empresa del plan y continúe donde lo dejó.',
+  'retirement.return.contributionMany':
+    'Complete los datos faltantes de cada empresa del plan y continúe donde lo dejó.',
   'retirement.return.contributionButton': 'Volver al aporte',
   'retirement.rules': 'Qué datos necesita un plan sobre sus empleados, y por qué, puede leerlo en',
   'retirement.rules.and': 'y en',

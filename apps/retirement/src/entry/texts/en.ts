@@ -15,7 +15,8 @@ export const en = {
   'retirement.clients.none': 'There are no retirement plans',
   'retirement.clients.noneText': 'When one of your companies has a plan, it appears here.',
   'retirement.amendment': 'A plan change needs your approval',
-  'retirement.amendment.text': 'Review the draft of the new adoption agreement by <strong>{0}</strong> so it can take effect on time.',
+  'retirement.amendment.text':
+    'Review the draft of the new adoption agreement by <strong>{0}</strong> so it can take effect on time.',
   'retirement.amendment.others': 'A plan change needs the company’s approval',
   'retirement.amendment.others.text':
     'An administrator of the company can approve it by <strong>{0}</strong> so it can take effect on time.',

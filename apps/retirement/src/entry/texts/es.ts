@@ -3,7 +3,8 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'retirement.tile': 'Plan de jubilación',
   'retirement.tile.caption': 'Su plan de jubilación ahora está aquí',
-  'retirement.tile.text': 'Vea quiénes participan, complete los datos faltantes y agregue empleados.',
+  'retirement.tile.text':
+    'Vea quiénes participan, complete los datos faltantes y agregue empleados.',
   'retirement.tile.open': 'Verlo',
   'retirement.tile.dashboard': 'Tablero',
   'retirement.clients': 'Planes de jubilación',

@@ -29,7 +29,11 @@ export const AttachStep = observer(function AttachStep() {
   return (
     <>
       <FindingsPanel attachments />
-      <QelLoad load={attachments.load} className="form5500-attachments" skeleton={<QelSkeleton className="zrt-container" />}>
+      <QelLoad
+        load={attachments.load}
+        className="form5500-attachments"
+        skeleton={<QelSkeleton className="zrt-container" />}
+      >
         {() => (
           <>
             <Attached attachments={attachments} />
@@ -60,12 +64,17 @@ const Attached = observer(function Attached({ attachments }: StepProps) {
   );
 });
 
-const AttachmentRow = observer(function AttachmentRow({ attachments, attachment }: StepProps & { attachment: Attachment }) {
+const AttachmentRow = observer(function AttachmentRow({
+  attachments,
+  attachment,
+}: StepProps & { attachment: Attachment }) {
   const text = useText<Key>();
   const { canSave } = useForm5500();
   const { fileName, attachmentTypeCodes = [] } = attachment;
   const { removing, types } = attachments;
-  const names = types.filter(({ attachmentTypeCode }) => attachmentTypeCodes.includes(attachmentTypeCode));
+  const names = types.filter(({ attachmentTypeCode }) =>
+    attachmentTypeCodes.includes(attachmentTypeCode),
+  );
   const remove = async () => {
     const isAgreed = await agreedTo({
       header: 'form5500.attachments.removeTitle',
@@ -131,7 +140,10 @@ const NextFile = observer(function NextFile({ attachments }: StepProps) {
   const text = useText<Key>();
   const { chosen, attaching } = attachments;
   const choose = async () => {
-    const data: AttachmentTypesData = { attachmentTypes: attachments.types, currentlySelectedAttachmentTypes: chosen };
+    const data: AttachmentTypesData = {
+      attachmentTypes: attachments.types,
+      currentlySelectedAttachmentTypes: chosen,
+    };
     const types = await openDialog(AttachmentTypesDialog, data);
     if (types) attachments.choose(types);
   };
@@ -139,10 +151,19 @@ const NextFile = observer(function NextFile({ attachments }: StepProps) {
   return (
     <QelCard
       header="form5500.attachments.next"
-      description={isChosen ? chosen.map(({ attachmentDescription }) => attachmentDescription).join(', ') : 'form5500.attachments.nextText'}
+      description={
+        isChosen
+          ? chosen.map(({ attachmentDescription }) => attachmentDescription).join(', ')
+          : 'form5500.attachments.nextText'
+      }
       headerActions={
         isChosen && (
-          <QelButton kind="tertiary" text="form5500.attachments.change" disabled={attaching.isRunning} onClick={() => void choose()} />
+          <QelButton
+            kind="tertiary"
+            text="form5500.attachments.change"
+            disabled={attaching.isRunning}
+            onClick={() => void choose()}
+          />
         )
       }
     >
@@ -157,7 +178,11 @@ const NextFile = observer(function NextFile({ attachments }: StepProps) {
           {attaching.isRunning && <p role="status">{text('form5500.attachments.sending')}</p>}
         </>
       ) : (
-        <QelButton kind="primary" text="form5500.attachments.choose" onClick={() => void choose()} />
+        <QelButton
+          kind="primary"
+          text="form5500.attachments.choose"
+          onClick={() => void choose()}
+        />
       )}
     </QelCard>
   );

@@ -13,19 +13,35 @@ export interface AttachmentTypesData {
 }
 
 /** The dialog in which the user chooses the types of a file. It can have several. */
-export function AttachmentTypesDialog({ data, hide, cancel }: DialogProps<AttachmentTypesData, AttachmentType[]>) {
-  const [chosen, setChosen] = useState(data.currentlySelectedAttachmentTypes.map(({ attachmentTypeCode }) => attachmentTypeCode));
+export function AttachmentTypesDialog({
+  data,
+  hide,
+  cancel,
+}: DialogProps<AttachmentTypesData, AttachmentType[]>) {
+  const [chosen, setChosen] = useState(
+    data.currentlySelectedAttachmentTypes.map(({ attachmentTypeCode }) => attachmentTypeCode),
+  );
   return (
     <DialogFrame
       testId={ids.ATTACHMENTS.TYPES_DIALOG}
       title="retirement.compliance.5500.attachments.upload.title"
       actions={
         <>
-          <QelButton kind="tertiary" text="retirement.compliance.5500.attachments.upload.nevermind" onClick={() => cancel()} />
+          <QelButton
+            kind="tertiary"
+            text="retirement.compliance.5500.attachments.upload.nevermind"
+            onClick={() => cancel()}
+          />
           <QelButton
             kind="primary"
             text="retirement.compliance.5500.attachments.upload.addMore"
-            onClick={() => hide(data.attachmentTypes.filter(({ attachmentTypeCode }) => chosen.includes(attachmentTypeCode)))}
+            onClick={() =>
+              hide(
+                data.attachmentTypes.filter(({ attachmentTypeCode }) =>
+                  chosen.includes(attachmentTypeCode),
+                ),
+              )
+            }
           />
         </>
       }

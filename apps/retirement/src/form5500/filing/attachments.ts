@@ -15,7 +15,10 @@ const auditId = 1;
 
 /** Returns the auditor's report first, and then the others by name. */
 const inOrder = (types: readonly AttachmentType[]): AttachmentType[] =>
-  sortBy(types, [({ attachmentId }) => attachmentId !== auditId, ({ attachmentDescription }) => attachmentDescription]);
+  sortBy(types, [
+    ({ attachmentId }) => attachmentId !== auditId,
+    ({ attachmentDescription }) => attachmentDescription,
+  ]);
 
 export class Attachments {
   readonly load = new Load(() => this.read());
@@ -24,7 +27,10 @@ export class Attachments {
   // The place where errors about attachments are shown.
   readonly messages = 'form5500.attachments';
   readonly attaching = new Action((file: File) => this.attach(file), this.messages);
-  readonly removing = new Action((attachment: Attachment) => this.remove(attachment), this.messages);
+  readonly removing = new Action(
+    (attachment: Attachment) => this.remove(attachment),
+    this.messages,
+  );
   readonly explaining = new Action((reason: 1 | 2) => this.explain(reason), this.messages);
 
   constructor(private readonly form: Form5500) {
@@ -44,7 +50,9 @@ export class Attachments {
   /** True if the auditor's report is missing. Small plans don't need it. */
   get isAuditMissing(): boolean {
     const audit = this.types.find(({ attachmentId }) => attachmentId === auditId);
-    const isThere = this.all.some(({ attachmentTypeCodes = [] }) => attachmentTypeCodes.includes(audit?.attachmentTypeCode ?? ''));
+    const isThere = this.all.some(({ attachmentTypeCodes = [] }) =>
+      attachmentTypeCodes.includes(audit?.attachmentTypeCode ?? ''),
+    );
     return audit !== undefined && !isThere && this.form.metadata.assetSchedule !== 'I';
   }
 
@@ -53,12 +61,15 @@ export class Attachments {
   }
 
   private read(): Promise<FilingAttachments> {
-    return ask.record<FilingAttachments>(this.form.filing, filingRels.form, { suffix: '/attachments' });
+    return ask.record<FilingAttachments>(this.form.filing, filingRels.form, {
+      suffix: '/attachments',
+    });
   }
   private async attach(file: File): Promise<void> {
     const body = new FormData();
     body.append('file', file);
-    for (const { attachmentTypeCode } of this.chosen) body.append('attachmentTypeCodes', attachmentTypeCode);
+    for (const { attachmentTypeCode } of this.chosen)
+      body.append('attachmentTypeCodes', attachmentTypeCode);
     const known = this.all.map(({ id }) => id);
     await this.change('', body, ({ attachments = [] }) =>
       attachments.some(({ id, fileName }) => fileName === file.name && !known.includes(id)),
@@ -66,22 +77,35 @@ export class Attachments {
     this.choose([]);
   }
   private remove({ id }: Attachment): Promise<void> {
-    return this.change(`/${id}/removal`, undefined, ({ attachments = [] }) => !attachments.some((one) => one.id === id));
+    return this.change(
+      `/${id}/removal`,
+      undefined,
+      ({ attachments = [] }) => !attachments.some((one) => one.id === id),
+    );
   }
   private explain(reason: 1 | 2): Promise<void> {
     return this.change('/missing', { reason }, ({ missingReason }) => missingReason === reason);
   }
 
-  /** Sends a change. If the response is lost, the list is loaded again, and `isDone` checks whether the change was saved. */
+  /**
+   * Sends a change. If the response is lost, the list is loaded again, and `isDone` checks whether
+   * the change was saved.
+   */
   private async change(suffix: string, body: unknown, isDone: (now: FilingAttachments) => boolean) {
     const { load, form } = this;
     if (await form.endIfFiled()) throw form.error;
     const call = { suffix: `/attachments${suffix}`, method: 'POST', body } as const;
     try {
-      this.load.value = (await ask.maybe<FilingAttachments>(form.filing, filingRels.save, call)) ?? (await this.read());
+      this.load.value =
+        (await ask.maybe<FilingAttachments>(form.filing, filingRels.save, call)) ??
+        (await this.read());
     } catch (error) {
       const fault = uploadFault(error);
-      if (fault) throw new ValidationError('The file was not taken.', { severity: 'NONE', messageGroup: faultMessagesOf(fault) });
+      if (fault)
+        throw new ValidationError('The file was not taken.', {
+          severity: 'NONE',
+          messageGroup: faultMessagesOf(fault),
+        });
       if (isRefusal(error)) throw error;
       await load.replace();
       if (load.state !== 'loaded' || !isDone(load.value!)) throw error;

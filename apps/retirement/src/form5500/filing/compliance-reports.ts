@@ -1,7 +1,9 @@
 import { observed } from '@vandrel/framework/observed';
 import { Downloads } from '../../shared/downloads';
 
-/** Downloads the reports of the compliance page. If one fails, the page shows an error at the top. */
+/**
+ * Downloads the reports of the compliance page. If one fails, the page shows an error at the top.
+ */
 export class ComplianceReports {
   hasFailed = false;
   private readonly downloads = new Downloads(() => this.fail(true));

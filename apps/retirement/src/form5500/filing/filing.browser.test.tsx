@@ -10,14 +10,24 @@ import { questionsByKey } from '../../../sandbox/form5500/questionnaire';
 import { manifest } from '../../manifest';
 import { retirementApps } from '../../shared/codes';
 import { chooseCompany, currentSelectionAt } from '../../shared/current-selection';
-import { type Filing, type FilingAnswers, type FilingRecord, type Finding, filingRels, filingsRel } from '../records';
+import {
+  type Filing,
+  type FilingAnswers,
+  type FilingRecord,
+  type Finding,
+  filingRels,
+  filingsRel,
+} from '../records';
 import { FILINGS_CHANGED } from './filings';
 
-const open = (app: string, username?: string, caid?: string) => openApplication(manifest, app, username, caid);
+const open = (app: string, username?: string, caid?: string) =>
+  openApplication(manifest, app, username, caid);
 const press = (name: string | RegExp) => button(name).first().click();
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
 
-/** Opens the last step of the bakery's return. There are no findings, and the plan year has ended. */
+/**
+ * Opens the last step of the bakery's return. There are no findings, and the plan year has ended.
+ */
 async function atSigning() {
   const now = new Date('2027-01-04T10:00:00-05:00');
   vi.useFakeTimers({ toFake: ['Date'], now });
@@ -28,9 +38,16 @@ async function atSigning() {
   /** Saves answers as a colleague would. */
   const save = (answers: Record<string, string>) => {
     const standardUpdates = Object.fromEntries(
-      Object.entries(answers).map(([key, value]) => [questionsByKey[key]!.question.questionId, value]),
+      Object.entries(answers).map(([key, value]) => [
+        questionsByKey[key]!.question.questionId,
+        value,
+      ]),
     );
-    return follow(filing!, filingRels.save, '/answers', { standardUpdates, multRowUpdates: {}, multRowDeletes: {} });
+    return follow(filing!, filingRels.save, '/answers', {
+      standardUpdates,
+      multRowUpdates: {},
+      multRowDeletes: {},
+    });
   };
   await save({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
   await follow(filing!, filingRels.save, '/attachments/missing', { reason: 2 });
@@ -65,7 +82,9 @@ test('A return is signed once despite a lost response, and the PIN isn’t kept 
   await button('Sign and file').dblClick();
   await shows(/^Your return for \d+ was filed on/);
   expect(bodiesSentTo('/submission').map(({ admin }) => admin.pin)).toEqual(['9999', '4417']);
-  expect(document.documentElement.outerHTML + JSON.stringify(logged.mock.calls)).not.toMatch(/9999|4417/);
+  expect(document.documentElement.outerHTML + JSON.stringify(logged.mock.calls)).not.toMatch(
+    /9999|4417/,
+  );
   await press('Review');
   await press(/^Plan information/);
   await shows('Plan sponsor');
@@ -91,7 +110,8 @@ test('If a colleague has changed a return since the review, it has to be reviewe
 test('A return that a colleague has already filed isn’t filed again', async () => {
   const { alter, bodiesSentTo } = await atSigning();
   alter('/filings', ({ content }) => {
-    if (Array.isArray(content)) Object.assign(content[0], { status: 'FILED', submissionDate: '2027-01-04' });
+    if (Array.isArray(content))
+      Object.assign(content[0], { status: 'FILED', submissionDate: '2027-01-04' });
   });
   await sign('4417');
   await press('Sign and file');
@@ -102,7 +122,9 @@ test('A return that a colleague has already filed isn’t filed again', async ()
 test('A return can’t be signed before its plan year has ended, even without findings', async () => {
   const { alter } = await open(retirementApps.form5500);
   for (const address of ['/validation', '/answers'])
-    alter(address, ({ content }: { content: FilingAnswers }) => Object.assign(content, { findings: [] }));
+    alter(address, ({ content }: { content: FilingAnswers }) =>
+      Object.assign(content, { findings: [] }),
+    );
   await toSigning();
   await shows('The plan year hasn’t ended yet. You can sign this return from Jan 1, 2027.');
   await expect.element(button('Sign and file')).toBeDisabled();
@@ -119,7 +141,8 @@ test('The second signer’s name is cleared when the user answers that there is 
 
 test('Findings are sorted by severity, and lead to where they can be corrected', async () => {
   const { pageId, sections } = planPage;
-  const idsOf = (isMeant: (section: (typeof sections)[number]) => boolean) => sections.filter(isMeant).map(({ sectionId }) => sectionId);
+  const idsOf = (isMeant: (section: (typeof sections)[number]) => boolean) =>
+    sections.filter(isMeant).map(({ sectionId }) => sectionId);
   const sponsor = idsOf(({ displayName }) => displayName === 'Plan sponsor');
   const about = (severity: string, message: string): Finding => ({
     errorCode: message,
@@ -130,9 +153,15 @@ test('Findings are sorted by severity, and lead to where they can be corrected',
     answerKeys: [],
   });
   const { alter, bodiesSentTo } = await open(retirementApps.form5500);
-  const findings = [about('warning', 'Look twice'), about('stop', 'See https://a.example/b now'), about('error', 'Wrong')];
+  const findings = [
+    about('warning', 'Look twice'),
+    about('stop', 'See https://a.example/b now'),
+    about('error', 'Wrong'),
+  ];
   for (const address of ['/validation', '/answers'])
-    alter(address, ({ content }: { content: FilingAnswers }) => Object.assign(content, { findings }));
+    alter(address, ({ content }: { content: FilingAnswers }) =>
+      Object.assign(content, { findings }),
+    );
   await press(/^Plan information/);
   await shows('Wrong');
   await press('next page');
@@ -158,12 +187,16 @@ test('A file is attached once despite a lost response, and a reason can replace 
   expect(bodiesSentTo('/missing')).toEqual([{ reason: 1 }]);
 
   await press('Choose document type');
-  const offered = [...document.querySelectorAll<HTMLInputElement>('[name="attachmentTypeCodes"]')].map(({ value }) => value);
+  const offered = [
+    ...document.querySelectorAll<HTMLInputElement>('[name="attachmentTypeCodes"]'),
+  ].map(({ value }) => value);
   expect(offered).toEqual(['AO', 'OT', 'AE', 'LC']);
   await page.getByLabelText('Report of the independent auditor').click();
   await press('Continue');
   loseNextAnswer('/attachments');
-  await page.getByLabelText('The PDF to attach').upload(new File(['%PDF-1.7'], 'audit.pdf', { type: 'application/pdf' }));
+  await page
+    .getByLabelText('The PDF to attach')
+    .upload(new File(['%PDF-1.7'], 'audit.pdf', { type: 'application/pdf' }));
   await shows('audit.pdf');
   await expect.element(page.getByText('The auditor’s report is missing.')).not.toBeInTheDocument();
   await press('Remove audit.pdf');
@@ -201,7 +234,10 @@ test('If a colleague has answered the first questions in the meantime, their for
 
 test('Form 8955-SSA asks only for fields that apply, and sends only what was changed about a person', async () => {
   const { bodiesSentTo } = await open(retirementApps.form8955);
-  await page.getByRole('radiogroup', { name: 'Does the sponsor administer' }).getByLabelText('No').click();
+  await page
+    .getByRole('radiogroup', { name: 'Does the sponsor administer' })
+    .getByLabelText('No')
+    .click();
   await press('Save');
   await expect.element(page.getByLabelText('Name', { exact: true }).last()).toHaveFocus();
   expect(bodiesSentTo('/form8955')).toEqual([]);
@@ -251,12 +287,16 @@ test('Form 8955-SSA keeps values from another system while other fields are chan
   await press('Save');
   await expect
     .poll(() => bodiesSentTo('/form8955'))
-    .toMatchObject([{ fields: { ...odd, planNumber: '1', sponsorZip: '44107', sponsorCity: 'Lakewood' } }]);
+    .toMatchObject([
+      { fields: { ...odd, planNumber: '1', sponsorZip: '44107', sponsorCity: 'Lakewood' } },
+    ]);
   await page.getByText('Pavel Novák').click();
   await page.getByLabelText('Vested amount').fill('$1,250');
   await button('Save').last().click();
   await shows('$1,250.00');
-  expect(bodiesSentTo('/form8955').at(-1).people).toEqual([{ id: expect.anything(), vestedAmount: 1250 }]);
+  expect(bodiesSentTo('/form8955').at(-1).people).toEqual([
+    { id: expect.anything(), vestedAmount: 1250 },
+  ]);
 });
 
 test('A person whose response was lost is listed on Form 8955-SSA after the dialog is closed', async () => {
@@ -292,7 +332,9 @@ test('A failed report download shows an error until a download succeeds', async 
 test('A rejected return is shown before the return for the next year', async () => {
   const { alter } = await open(retirementApps.compliance);
   await shows('Form 5500 for 2026');
-  alter('/filings', ({ content: [next, last] }: { content: Filing[] }) => Object.assign(last!, { status: 'REJECTED', links: next!.links }));
+  alter('/filings', ({ content: [next, last] }: { content: Filing[] }) =>
+    Object.assign(last!, { status: 'REJECTED', links: next!.links }),
+  );
   tellChange(FILINGS_CHANGED);
   await shows('Form 5500 for 2025');
 });

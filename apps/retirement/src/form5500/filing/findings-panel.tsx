@@ -25,7 +25,10 @@ interface PanelProps {
   review?: boolean;
 }
 
-function findingsFor({ findings, pageId }: Form5500, { attachments, review }: PanelProps): Finding[] {
+function findingsFor(
+  { findings, pageId }: Form5500,
+  { attachments, review }: PanelProps,
+): Finding[] {
   const isMeant = ({ isAttachmentsError, isReviewError, pageIds }: Finding) => {
     if (attachments) return isAttachmentsError;
     return review ? isReviewError : pageId !== undefined && pageIds.includes(pageId);
@@ -42,7 +45,8 @@ export const FindingsPanel = observer(function FindingsPanel(props: PanelProps) 
   useEffect(() => {
     const now = codes ? codes.split('\n') : [];
     // Scrolls to the panel only for new findings. Users who correct one stay where they are.
-    if (now.some((code) => !seen.current.includes(code))) place.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
+    if (now.some((code) => !seen.current.includes(code)))
+      place.current?.scrollIntoView({ behavior: 'smooth', block: 'nearest' });
     seen.current = now;
   }, [codes]);
   if (findings.length === 0) return null;
@@ -61,8 +65,13 @@ const FindingMessage = observer(function FindingMessage({ finding }: { finding: 
   const { message, fallbackMessage = '', severity } = finding;
   const mayDismiss = severity === 'warning' && form.canSave;
   return (
-    <QuonMessage data-variant={isFault(finding) ? 'error' : 'warning'} data-testid={ids.FINDINGS.MESSAGE}>
-      <strong slot="caption">{text(isFault(finding) ? 'form5500.finding.error' : 'form5500.finding.warning')}</strong>
+    <QuonMessage
+      data-variant={isFault(finding) ? 'error' : 'warning'}
+      data-testid={ids.FINDINGS.MESSAGE}
+    >
+      <strong slot="caption">
+        {text(isFault(finding) ? 'form5500.finding.error' : 'form5500.finding.warning')}
+      </strong>
       <div slot="description">
         <p>
           <TextWithLinks text={message || fallbackMessage} />
@@ -86,14 +95,20 @@ const FindingMessage = observer(function FindingMessage({ finding }: { finding: 
   );
 });
 
-/** Links to the sections of the open page that have to be corrected. The review has its own links for each page. */
+/**
+ * Links to the sections of the open page that have to be corrected. The review has its own links
+ * for each page.
+ */
 const FindingSections = observer(function FindingSections({ finding }: { finding: Finding }) {
   const text = useText<Key>();
   const { page, mode } = useForm5500();
   const { sectionIds, isAttachmentsError } = finding;
-  const sections = sectionIds.flatMap((id) => page?.sections.find(({ sectionId }) => sectionId === id) ?? []);
+  const sections = sectionIds.flatMap(
+    (id) => page?.sections.find(({ sectionId }) => sectionId === id) ?? [],
+  );
   if (sections.length === 0 || (isAttachmentsError && mode === 'attach')) return null;
-  if (isAttachmentsError) return <p>{text('retirement.5500.generic.dolError.m3.fixAttachments')}</p>;
+  if (isAttachmentsError)
+    return <p>{text('retirement.5500.generic.dolError.m3.fixAttachments')}</p>;
   return (
     <p>
       {text('retirement.5500.generic.dolError.m3.associatedSections')}{' '}
@@ -107,25 +122,37 @@ const FindingSections = observer(function FindingSections({ finding }: { finding
   );
 });
 
-const WayToSection = observer(function WayToSection({ finding, section }: { finding: Finding; section: FormSection }) {
+const WayToSection = observer(function WayToSection({
+  finding,
+  section,
+}: {
+  finding: Finding;
+  section: FormSection;
+}) {
   const text = useText<Key>();
   const form = useForm5500();
   const { sectionId, displayName, componentType } = section;
   const carrierName = useCarrierNameLookup(form);
-  const ofCarrier = section.isSchedA && finding.carrier !== undefined ? ` (${carrierName(finding.carrier)})` : '';
+  const ofCarrier =
+    section.isSchedA && finding.carrier !== undefined ? ` (${carrierName(finding.carrier)})` : '';
   const name = (displayName || text('form5500.finding.section', sectionId)) + ofCarrier;
   const row = isRepeated(section) ? finding.row : undefined;
   const isOpen = componentType === 'GENERIC_SECTION' || row !== undefined;
   if (!isOpen || !mayEdit(form, section)) return name;
   const go = async () => {
     const { carrier } = finding;
-    if (section.isSchedA && carrier !== undefined && carrier !== form.carrier) await form.openCarrier(carrier);
+    if (section.isSchedA && carrier !== undefined && carrier !== form.carrier)
+      await form.openCarrier(carrier);
     // If there were unsaved changes, the user may have decided to stay with the other carrier.
     if (!section.isSchedA || carrier === undefined || carrier === form.carrier)
       form.openSection(row ? `${sectionId}.${row}` : `${sectionId}`);
   };
   return (
-    <ZrtButton role="link" data-testid={testId(ids.FINDINGS.SECTIONS, `${sectionId}`)} onClick={() => void go()}>
+    <ZrtButton
+      role="link"
+      data-testid={testId(ids.FINDINGS.SECTIONS, `${sectionId}`)}
+      onClick={() => void go()}
+    >
       {name}
     </ZrtButton>
   );

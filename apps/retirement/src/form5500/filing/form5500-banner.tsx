@@ -19,7 +19,12 @@ interface BannerProps extends Pick<Filing, 'status' | 'formType' | 'filingYear'>
 }
 
 /** Reminds the user of a yearly return that has to be filed. */
-export const Form5500Banner = observer(function Form5500Banner({ status, formType, filingYear, open5500 }: BannerProps) {
+export const Form5500Banner = observer(function Form5500Banner({
+  status,
+  formType,
+  filingYear,
+  open5500,
+}: BannerProps) {
   const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, roomForAll);
@@ -28,7 +33,11 @@ export const Form5500Banner = observer(function Form5500Banner({ status, formTyp
   );
   const badge = (slot?: 'end') =>
     status && (
-      <QuonStatus slot={slot} data-variant={determineStatusIconVariant(status)} data-testid={id.BANNER_STATUS}>
+      <QuonStatus
+        slot={slot}
+        data-variant={determineStatusIconVariant(status)}
+        data-testid={id.BANNER_STATUS}
+      >
         {displayFilingStatus(status)}
       </QuonStatus>
     );
@@ -36,7 +45,11 @@ export const Form5500Banner = observer(function Form5500Banner({ status, formTyp
     <div ref={place}>
       <PictureBanner
         icon="quon-i-time-calendar-01"
-        title={text('retirement.compliance.container.annual.forms.5500.dash.banner.title', filingYear, displayFormType(formType))}
+        title={text(
+          'retirement.compliance.container.annual.forms.5500.dash.banner.title',
+          filingYear,
+          displayFormType(formType),
+        )}
         text={isNarrow ? what : `${more} ${what}`}
         data-testid={id.BANNER}
       >

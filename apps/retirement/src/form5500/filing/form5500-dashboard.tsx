@@ -37,23 +37,33 @@ interface LoadProps {
 
 /** Shows the oldest return that isn't filed yet. */
 export const DueReturn = observer(function DueReturn({ load }: LoadProps) {
-  const due = load.value?.findLast((filing) => filing.status !== 'FILED' && can(filing, filingRels.save));
+  const due = load.value?.findLast(
+    (filing) => filing.status !== 'FILED' && can(filing, filingRels.save),
+  );
   return due && <Form5500Banner {...due} open5500={() => openForm5500(due)} />;
 });
 
 /** The list of a company's yearly returns. */
 export const Form5500Dashboard = ({ company, reports, load }: ReturnsProps & LoadProps) => (
-  <QelLoad load={load} className="compliance-part" skeleton={<QelSkeleton className="zrt-container" />}>
+  <QelLoad
+    load={load}
+    className="compliance-part"
+    skeleton={<QelSkeleton className="zrt-container" />}
+  >
     {(filings) => (
       <>
         {can(company, pooledReportRel) && <PooledReturn company={company} reports={reports} />}
-        {(filings.length > 0 || !can(company, pooledReportRel)) && <Filings company={company} filings={filings} reports={reports} />}
+        {(filings.length > 0 || !can(company, pooledReportRel)) && (
+          <Filings company={company} filings={filings} reports={reports} />
+        )}
       </>
     )}
   </QelLoad>
 );
 
-/** Employers in a pooled plan have no return of their own. They can download the plan's return here. */
+/**
+ * Employers in a pooled plan have no return of their own. They can download the plan's return here.
+ */
 const PooledReturn = observer(function PooledReturn({ company, reports }: ReturnsProps) {
   return (
     <QelCard header="form5500.pooled" description="form5500.pooledText">
@@ -94,23 +104,43 @@ function Filings({ company, filings, reports }: ReturnsProps & { filings: readon
   );
 }
 
-const FilingRow = observer(function FilingRow({ filing, reports }: { filing: Filing; reports: ComplianceReports }) {
+const FilingRow = observer(function FilingRow({
+  filing,
+  reports,
+}: {
+  filing: Filing;
+  reports: ComplianceReports;
+}) {
   const text = useText<Key>();
   const dates = useDates();
   const { ffhId, filingYear, formType, status, dueDate, submissionDate } = filing;
   const key = `${ffhId}`;
   const year = <span className="sr-only">{filingYear}</span>;
-  const day = status === 'FILED' ? submissionDate && text('form5500.filedOn', dates.day(dayOf(submissionDate))) : undefined;
+  const day =
+    status === 'FILED'
+      ? submissionDate && text('form5500.filedOn', dates.day(dayOf(submissionDate)))
+      : undefined;
   return (
     <li className="compliance-filing">
       <div>
         <strong>{text('form5500.filingOf', filingYear, displayFormType(formType))}</strong>
-        <p>{day ?? (status !== 'FILED' && dueDate && text('form5500.dueOn', dates.day(dueDate)))}</p>
+        <p>
+          {day ?? (status !== 'FILED' && dueDate && text('form5500.dueOn', dates.day(dueDate)))}
+        </p>
       </div>
-      {status && <QuonStatus data-variant={determineStatusIconVariant(status)}>{displayFilingStatus(status)}</QuonStatus>}
+      {status && (
+        <QuonStatus data-variant={determineStatusIconVariant(status)}>
+          {displayFilingStatus(status)}
+        </QuonStatus>
+      )}
       <div className="compliance-ways">
         {can(filing, filingRels.form) && isAppAvailable(retirementApps.form5500) && (
-          <QelButton kind="tertiary" autoId={testId(id.OPEN, key)} text="form5500.openReturn" onClick={() => openForm5500(filing)}>
+          <QelButton
+            kind="tertiary"
+            autoId={testId(id.OPEN, key)}
+            text="form5500.openReturn"
+            onClick={() => openForm5500(filing)}
+          >
             {year}
           </QelButton>
         )}

@@ -24,9 +24,13 @@ import type { Key } from './texts/en';
 
 /** The page with the yearly form about employees who left with a right to a later pension. */
 export const Form8955SSAApp = observer(function Form8955SSAApp() {
-  const { pageContext } = useController(() => new KeptPageContext<Form5500PageContext>('retirement.form8955'));
+  const { pageContext } = useController(
+    () => new KeptPageContext<Form5500PageContext>('retirement.form8955'),
+  );
   return (
-    <RetirementPageFrame>{({ company }) => pageContext && <Opened company={company} ffhId={pageContext.ffhId} />}</RetirementPageFrame>
+    <RetirementPageFrame>
+      {({ company }) => pageContext && <Opened company={company} ffhId={pageContext.ffhId} />}
+    </RetirementPageFrame>
   );
 });
 
@@ -38,7 +42,12 @@ function Opened({ company, ffhId }: { company: PlanCompany; ffhId: number | unde
         opened ? (
           <Form {...opened} />
         ) : (
-          <QelEmptyStateMessage className="zrt-container" icon="ico_document_list" title="form8955.none" description="form8955.noneText" />
+          <QelEmptyStateMessage
+            className="zrt-container"
+            icon="ico_document_list"
+            title="form8955.none"
+            description="form8955.noneText"
+          />
         )
       }
     </QelLoad>
@@ -65,7 +74,11 @@ const Form = observer(function Form({ filing, record }: { filing: Filing; record
           )
         }
       >
-        {canSave ? <Form8955Fields filing={filing} record={record} /> : <Form8955Facts record={record} />}
+        {canSave ? (
+          <Form8955Fields filing={filing} record={record} />
+        ) : (
+          <Form8955Facts record={record} />
+        )}
       </QelCard>
       <Form8955People filing={filing} record={record} />
     </div>

@@ -29,7 +29,12 @@ function useCell({ name, row, column, span, error }: CellProps) {
   const text = useText<Key>();
   const { isWrong, errorText } = useFieldFault(name, error && text(error));
   const errorId = `${name}-error`;
-  const place = { 'data-row': row, 'data-col': column, 'data-colspan': span, 'data-invalid': isWrong || undefined };
+  const place = {
+    'data-row': row,
+    'data-col': column,
+    'data-colspan': span,
+    'data-invalid': isWrong || undefined,
+  };
   const message = isWrong && errorText && (
     <ZrtFormError slot="error" id={errorId} data-testid={testIdOf(name, 'error')}>
       {errorText}
@@ -39,13 +44,26 @@ function useCell({ name, row, column, span, error }: CellProps) {
 }
 
 type Native = Omit<ComponentProps<'input'>, 'ref' | 'value' | 'defaultValue' | 'onChange'>;
-export interface TextCellProps extends CellProps, Pick<Native, 'type' | 'required' | 'pattern' | 'maxLength'> {
+export interface TextCellProps
+  extends CellProps,
+    Pick<Native, 'type' | 'required' | 'pattern' | 'maxLength'> {
   /** The format for digits. Each "#" is one digit. */
   shape?: string;
 }
 
 export const GridTextInput = observer(function GridTextInput(props: TextCellProps) {
-  const { name, label, value, error: _error, row: _row, column: _column, span: _span, shape, onChange, ...native } = props;
+  const {
+    name,
+    label,
+    value,
+    error: _error,
+    row: _row,
+    column: _column,
+    span: _span,
+    shape,
+    onChange,
+    ...native
+  } = props;
   const { text, isWrong, place, message, describedBy } = useCell(props);
   const control = {
     ...native,

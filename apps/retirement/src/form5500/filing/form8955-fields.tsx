@@ -7,10 +7,18 @@ import { formatDigits } from '../../shared/digits-input';
 import { slashedDayText } from '../../shared/typed-cell';
 import { type Filing, type Form8955, type Form8955Field, filingExtensions } from '../records';
 import { fieldsForm, isAsked, valuesOf } from './form8955';
-import { type CellPlace, GridRadioGroup, GridTextInput, type RadioCellProps, type TextCellProps } from './form8955-cells';
+import {
+  type CellPlace,
+  GridRadioGroup,
+  GridTextInput,
+  type RadioCellProps,
+  type TextCellProps,
+} from './form8955-cells';
 import type { Key } from './texts/en';
 
-type Described = CellPlace & Partial<Pick<RadioCellProps, 'options' | 'rowLayout'>> & Partial<TextCellProps>;
+type Described = CellPlace &
+  Partial<Pick<RadioCellProps, 'options' | 'rowLayout'>> &
+  Partial<TextCellProps>;
 
 /** For questions that are answered with "Y" or an empty value. */
 const yesOrNone: RadioCellProps['options'] = [
@@ -22,61 +30,88 @@ const phone = { shape: '(###) ###-####', type: 'tel', error: 'form8955.wrong.pho
 const needed = { required: true, error: 'form8955.wrong.missing' } as const;
 
 /** The parts of the form. Their fields are in a grid with four columns. */
-const parts: readonly (readonly [title: Key, fields: Partial<Record<Form8955Field, Described>>])[] = [
+const parts: readonly (readonly [title: Key, fields: Partial<Record<Form8955Field, Described>>])[] =
   [
-    'form8955.part.year',
-    {
-      planYearBegin: { row: 1, column: 1, span: 2, type: 'date', ...needed },
-      planYearEnd: { row: 1, column: 3, span: 2, type: 'date', ...needed },
-      isAmended: { row: 2, column: 1, span: 2, options: yesOrNone, rowLayout: true },
-      extension: { row: 2, column: 3, span: 2, options: filingExtensions.map((one) => [one, `form8955.extension.${one}`]) },
-      specialExtension: { row: 3, column: 1, span: 4, ...needed },
-    },
-  ],
-  [
-    'form8955.part.plan',
-    {
-      planName: { row: 1, column: 1, span: 3, ...needed },
-      planNumber: { row: 1, column: 4, span: 1, shape: '###', required: true, error: 'form8955.wrong.planNumber' },
-    },
-  ],
-  [
-    'form8955.part.sponsor',
-    {
-      sponsorName: { row: 1, column: 1, span: 2, ...needed },
-      sponsorEin: { row: 1, column: 3, span: 1, required: true, ...employerNumber },
-      sponsorPhone: { row: 1, column: 4, span: 1, ...phone },
-      sponsorStreet: { row: 2, column: 1, span: 4 },
-      sponsorCity: { row: 3, column: 1, span: 2 },
-      sponsorState: { row: 3, column: 3, span: 1, pattern: '[A-Z]{2}', maxLength: 2, error: 'form8955.wrong.state' },
-      sponsorZip: { row: 3, column: 4, span: 1, pattern: '\\d{5}(-?\\d{4})?', maxLength: 10, error: 'form8955.wrong.zip' },
-    },
-  ],
-  [
-    'form8955.part.administrator',
-    {
-      isAdministratorSponsor: { row: 1, column: 1, span: 4, options: yesOrNone, rowLayout: true },
-      administratorName: { row: 2, column: 1, span: 2, ...needed },
-      administratorEin: { row: 2, column: 3, span: 1, ...employerNumber },
-      administratorPhone: { row: 2, column: 4, span: 1, ...phone },
-    },
-  ],
-  [
-    'form8955.part.notices',
-    {
-      noticesSent: {
-        row: 1,
-        column: 1,
-        span: 4,
-        rowLayout: true,
-        options: [
-          ['Y', 'form8955.yes'],
-          ['N', 'form8955.no'],
-        ],
+    [
+      'form8955.part.year',
+      {
+        planYearBegin: { row: 1, column: 1, span: 2, type: 'date', ...needed },
+        planYearEnd: { row: 1, column: 3, span: 2, type: 'date', ...needed },
+        isAmended: { row: 2, column: 1, span: 2, options: yesOrNone, rowLayout: true },
+        extension: {
+          row: 2,
+          column: 3,
+          span: 2,
+          options: filingExtensions.map((one) => [one, `form8955.extension.${one}`]),
+        },
+        specialExtension: { row: 3, column: 1, span: 4, ...needed },
       },
-    },
-  ],
-];
+    ],
+    [
+      'form8955.part.plan',
+      {
+        planName: { row: 1, column: 1, span: 3, ...needed },
+        planNumber: {
+          row: 1,
+          column: 4,
+          span: 1,
+          shape: '###',
+          required: true,
+          error: 'form8955.wrong.planNumber',
+        },
+      },
+    ],
+    [
+      'form8955.part.sponsor',
+      {
+        sponsorName: { row: 1, column: 1, span: 2, ...needed },
+        sponsorEin: { row: 1, column: 3, span: 1, required: true, ...employerNumber },
+        sponsorPhone: { row: 1, column: 4, span: 1, ...phone },
+        sponsorStreet: { row: 2, column: 1, span: 4 },
+        sponsorCity: { row: 3, column: 1, span: 2 },
+        sponsorState: {
+          row: 3,
+          column: 3,
+          span: 1,
+          pattern: '[A-Z]{2}',
+          maxLength: 2,
+          error: 'form8955.wrong.state',
+        },
+        sponsorZip: {
+          row: 3,
+          column: 4,
+          span: 1,
+          pattern: '\\d{5}(-?\\d{4})?',
+          maxLength: 10,
+          error: 'form8955.wrong.zip',
+        },
+      },
+    ],
+    [
+      'form8955.part.administrator',
+      {
+        isAdministratorSponsor: { row: 1, column: 1, span: 4, options: yesOrNone, rowLayout: true },
+        administratorName: { row: 2, column: 1, span: 2, ...needed },
+        administratorEin: { row: 2, column: 3, span: 1, ...employerNumber },
+        administratorPhone: { row: 2, column: 4, span: 1, ...phone },
+      },
+    ],
+    [
+      'form8955.part.notices',
+      {
+        noticesSent: {
+          row: 1,
+          column: 1,
+          span: 4,
+          rowLayout: true,
+          options: [
+            ['Y', 'form8955.yes'],
+            ['N', 'form8955.no'],
+          ],
+        },
+      },
+    ],
+  ];
 
 interface FieldsProps {
   filing: Filing;
@@ -90,8 +125,18 @@ export const Form8955Fields = observer(function Form8955Fields({ filing, record 
     const { shape } = described;
     const { value, onChange } = edit.field(name);
     const given = { ...described, name, label: `form8955.field.${name}` as const, value };
-    if (options) return <GridRadioGroup key={name} {...given} options={options} rowLayout={rowLayout} onChange={onChange} />;
-    const change = (typed: string) => onChange(shape && shape !== employerNumber.shape ? typed.replace(/\D/g, '') : typed);
+    if (options)
+      return (
+        <GridRadioGroup
+          key={name}
+          {...given}
+          options={options}
+          rowLayout={rowLayout}
+          onChange={onChange}
+        />
+      );
+    const change = (typed: string) =>
+      onChange(shape && shape !== employerNumber.shape ? typed.replace(/\D/g, '') : typed);
     return <GridTextInput key={name} {...given} onChange={change} />;
   };
   return (
@@ -108,8 +153,13 @@ export const Form8955Fields = observer(function Form8955Fields({ filing, record 
   );
 });
 
-const fieldsIn = (fields: Partial<Record<Form8955Field, Described>>, values: ReturnType<typeof valuesOf>) =>
-  (Object.entries(fields) as [Form8955Field, Described][]).filter(([name]) => isAsked(name, values));
+const fieldsIn = (
+  fields: Partial<Record<Form8955Field, Described>>,
+  values: ReturnType<typeof valuesOf>,
+) =>
+  (Object.entries(fields) as [Form8955Field, Described][]).filter(([name]) =>
+    isAsked(name, values),
+  );
 
 /** Shows the fields as text, for users who can't edit them. */
 export function Form8955Facts({ record }: Pick<FieldsProps, 'record'>) {

@@ -11,7 +11,13 @@ import { observer } from 'mobx-react-lite';
 import { DigitsInput } from '../../shared/digits-input';
 import { can } from '../../shared/remote';
 import { TypedCard } from '../../shared/typed-columns';
-import { entryCodes, type Filing, type Form8955, type Form8955Person, filingRels } from '../records';
+import {
+  entryCodes,
+  type Filing,
+  type Form8955,
+  type Form8955Person,
+  filingRels,
+} from '../records';
 import { columnsOf, peopleList, personForm } from './form8955';
 import type { Key } from './texts/en';
 
@@ -28,14 +34,17 @@ export const Form8955People = observer(function Form8955People({ filing, record 
   const edit = async (person?: Form8955Person) => {
     const data: PersonData = { filing, person };
     await openDialog(PersonDialog, data, { showClose: true });
-    // Loads the list even if the user has canceled. After an error, the change may still have been saved.
+    // Loads the list even if the user has canceled. After an error, the change may still have been
+    // saved.
     await people.again();
   };
   return (
     <section className="ssa-people">
       <header>
         <h2>{text('form8955.people')}</h2>
-        {canSave && <QelButton icon="cross-plus" text="form8955.addPerson" onClick={() => void edit()} />}
+        {canSave && (
+          <QelButton icon="cross-plus" text="form8955.addPerson" onClick={() => void edit()} />
+        )}
       </header>
       <QelList
         list={people}
@@ -48,7 +57,13 @@ export const Form8955People = observer(function Form8955People({ filing, record 
           </TypedCard>
         )}
         onOpen={canSave ? (person) => void edit(person) : undefined}
-        empty={<QelEmptyStateMessage icon="search_people" title="form8955.nobody" description="form8955.nobodyText" />}
+        empty={
+          <QelEmptyStateMessage
+            icon="search_people"
+            title="form8955.nobody"
+            description="form8955.nobodyText"
+          />
+        }
       />
     </section>
   );
@@ -59,13 +74,22 @@ interface PersonData {
   person: Form8955Person | undefined;
 }
 
-const PersonDialog = observer(function PersonDialog({ data: { filing, person }, hide, leave }: DialogProps<PersonData>) {
+const PersonDialog = observer(function PersonDialog({
+  data: { filing, person },
+  hide,
+  leave,
+}: DialogProps<PersonData>) {
   const edit = useController(() => personForm(filing, person, hide));
   return (
     <EditDialog edit={edit} title={person?.name ?? 'form8955.addPerson'} onCancel={leave}>
       {({ ssn }) => (
         <>
-          <QelField {...edit.field('name')} label="form8955.person.name" required error="form8955.wrong.missing" />
+          <QelField
+            {...edit.field('name')}
+            label="form8955.person.name"
+            required
+            error="form8955.wrong.missing"
+          />
           <QelField
             name="ssn"
             label="form8955.person.ssn"
@@ -92,7 +116,11 @@ const PersonDialog = observer(function PersonDialog({ data: { filing, person }, 
             empty=""
             options={entryCodes.map((code) => [code, `form8955.entry.${code}` satisfies Key])}
           />
-          <QelFigureField {...edit.field('vestedAmount')} label="form8955.person.vestedAmount" error="form8955.wrong.amount" />
+          <QelFigureField
+            {...edit.field('vestedAmount')}
+            label="form8955.person.vestedAmount"
+            error="form8955.wrong.amount"
+          />
         </>
       )}
     </EditDialog>

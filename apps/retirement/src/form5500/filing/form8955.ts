@@ -10,7 +10,14 @@ import { hidesPay, hidesTaxIds } from '../../shared/pay-figures';
 import type { PlanCompany } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
 import { asListColumns, type TypedColumns } from '../../shared/typed-columns';
-import { type Filing, type Form8955, type Form8955Field, type Form8955Person, filingRels, form8955Fields } from '../records';
+import {
+  type Filing,
+  type Form8955,
+  type Form8955Field,
+  type Form8955Person,
+  filingRels,
+  form8955Fields,
+} from '../records';
 import { filingsOf } from './filings';
 import type { Key } from './texts/en';
 
@@ -22,7 +29,10 @@ export const valuesOf = ({ fields }: Partial<Form8955>): Form8955Values =>
   mapValues({ ...empty, extension: 'NONE', ...fields }, (value) => `${value}`);
 
 /** True if the field applies. Some fields depend on another answer. */
-export const isAsked = (name: Form8955Field, { extension, isAdministratorSponsor }: Form8955Values): boolean => {
+export const isAsked = (
+  name: Form8955Field,
+  { extension, isAdministratorSponsor }: Form8955Values,
+): boolean => {
   if (name === 'specialExtension') return extension === 'SPECIAL';
   return !name.startsWith('administrator') || isAdministratorSponsor !== 'Y';
 };
@@ -35,14 +45,22 @@ const personColumns = {
     text: 'form8955.person.entryCode',
     type: 'textCell',
     sort: 'asc',
-    texts: { A: 'form8955.entry.A', B: 'form8955.entry.B', C: 'form8955.entry.C', D: 'form8955.entry.D' } satisfies Record<string, Key>,
+    texts: {
+      A: 'form8955.entry.A',
+      B: 'form8955.entry.B',
+      C: 'form8955.entry.C',
+      D: 'form8955.entry.D',
+    } satisfies Record<string, Key>,
   },
   vestedAmount: { text: 'form8955.person.vestedAmount', type: 'currencyCell', sort: 'desc' },
 } as const satisfies TypedColumns<Form8955Person>;
 
 /** Returns the columns without tax numbers and amounts that the user may not see. */
 export const columnsOf = (filing: Filing) =>
-  omit(personColumns, [...(hidesTaxIds(filing) ? (['ssn'] as const) : []), ...(hidesPay(filing) ? (['vestedAmount'] as const) : [])]);
+  omit(personColumns, [
+    ...(hidesTaxIds(filing) ? (['ssn'] as const) : []),
+    ...(hidesPay(filing) ? (['vestedAmount'] as const) : []),
+  ]);
 
 interface Opened {
   filing: Filing;
@@ -68,13 +86,16 @@ export class Form8955Loader {
   private async open(): Promise<Opened | null> {
     const filings = await filingsOf(this.company);
     const filing = filings.find(({ ffhId }) => ffhId === this.ffhId) ?? filings[0];
-    return filing && can(filing, filingRels.form8955) ? { filing, record: await readForm(filing) } : null;
+    return filing && can(filing, filingRels.form8955)
+      ? { filing, record: await readForm(filing) }
+      : null;
   }
 }
 
 const readForm = (filing: Filing) => ask.record<Form8955>(filing, filingRels.form8955);
 const sendForm = async (filing: Filing, body: Partial<Form8955>): Promise<Form8955> =>
-  (await ask.maybe<Form8955>(filing, filingRels.saveForm8955, { method: 'PATCH', body })) ?? (await readForm(filing));
+  (await ask.maybe<Form8955>(filing, filingRels.saveForm8955, { method: 'PATCH', body })) ??
+  (await readForm(filing));
 
 /** Loads the current form before a change. Rejects if it was filed in the meantime. */
 async function openForm(filing: Filing): Promise<Form8955> {
@@ -103,7 +124,10 @@ export const peopleList = (filing: Filing, { people }: Form8955) => {
       first = undefined;
       return known ?? [];
     },
-    columns: { name: { text: 'form8955.person.name', sort: 'asc', search: true }, ...asListColumns(columnsOf(filing)) },
+    columns: {
+      name: { text: 'form8955.person.name', sort: 'asc', search: true },
+      ...asListColumns(columnsOf(filing)),
+    },
     sortedBy: 'name',
     size: 25,
   });
@@ -122,10 +146,14 @@ const personValuesOf = (person: Form8955Person | undefined): PersonValues => ({
   vestedAmount: person?.vestedAmount?.toString() ?? '',
 });
 /**
- * Returns the form for one person. For an existing person, the tax number field is empty, as only the last digits are known. If it stays
- * empty, the number doesn't change.
+ * Returns the form for one person. For an existing person, the tax number field is empty, as only
+ * the last digits are known. If it stays empty, the number doesn't change.
  */
-export const personForm = (filing: Filing, person: Form8955Person | undefined, onSaved: () => void) => {
+export const personForm = (
+  filing: Filing,
+  person: Form8955Person | undefined,
+  onSaved: () => void,
+) => {
   const id = person?.id ?? Tracker.generateUUID();
   /** The person as last loaded from the service. */
   let present = person;
@@ -140,8 +168,11 @@ export const personForm = (filing: Filing, person: Form8955Person | undefined, o
       const known = personValuesOf(present);
       const { vestedAmount, ...texts } = pickBy(values, (value, name) => value !== known[name]);
       // An empty amount is sent as 0. If it were left out, the old amount would stay.
-      const amount = vestedAmount === undefined ? {} : { vestedAmount: Number(typedFigure(vestedAmount) ?? 0) };
-      await sendForm(filing, { people: [{ id, ...mapValues(texts, (text) => text?.trim()), ...amount }] });
+      const amount =
+        vestedAmount === undefined ? {} : { vestedAmount: Number(typedFigure(vestedAmount) ?? 0) };
+      await sendForm(filing, {
+        people: [{ id, ...mapValues(texts, (text) => text?.trim()), ...amount }],
+      });
       onSaved();
     },
     about: person?.name,

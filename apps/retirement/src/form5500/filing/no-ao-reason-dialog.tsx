@@ -10,8 +10,16 @@ import type { Key } from './texts/en';
 type Reason = FilingAttachments['missingReason'];
 
 const reasons = [
-  { id: 'no-ao-reason-attachedNext', value: 2, label: 'retirement.compliance.5500.attachments.noAo.popup.reason.next' },
-  { id: 'no-ao-reason-filed', value: 1, label: 'retirement.compliance.5500.attachments.noAo.popup.reason.filed' },
+  {
+    id: 'no-ao-reason-attachedNext',
+    value: 2,
+    label: 'retirement.compliance.5500.attachments.noAo.popup.reason.next',
+  },
+  {
+    id: 'no-ao-reason-filed',
+    value: 1,
+    label: 'retirement.compliance.5500.attachments.noAo.popup.reason.filed',
+  },
 ] as const;
 
 /** Asks why the auditor's report isn't attached. */
@@ -30,15 +38,28 @@ export function NoAoReasonDialog({ data, hide, cancel }: DialogProps<Reason, Rea
             disabled={reason === undefined}
             onClick={() => hide(reason)}
           />
-          <QelButton kind="primary" text="retirement.compliance.5500.attachments.noAo.popup.nevermind" onClick={() => cancel()} />
+          <QelButton
+            kind="primary"
+            text="retirement.compliance.5500.attachments.noAo.popup.nevermind"
+            onClick={() => cancel()}
+          />
         </>
       }
     >
       <div role="radiogroup" aria-labelledby="no-ao-reason-label" className="form5500-list">
-        <p id="no-ao-reason-label">{text('retirement.compliance.5500.attachments.noAo.popup.body')}</p>
+        <p id="no-ao-reason-label">
+          {text('retirement.compliance.5500.attachments.noAo.popup.body')}
+        </p>
         {reasons.map(({ id, value, label }) => (
           <label key={id} className="qel-check">
-            <input id={id} type="radio" name="no-ao-reason" value={value} checked={reason === value} onChange={() => setReason(value)} />
+            <input
+              id={id}
+              type="radio"
+              name="no-ao-reason"
+              value={value}
+              checked={reason === value}
+              onChange={() => setReason(value)}
+            />
             {text(label)}
           </label>
         ))}

@@ -24,19 +24,30 @@ import type { Key } from './texts/en';
 
 /** Returns the answers that the firm already knows. */
 function knownAnswers(questions: readonly PrerequisiteQuestion[]): PrerequisiteAnswers {
-  const known = questions.flatMap(({ name, options }) => options.flatMap(({ label, isCorrect }) => (isCorrect ? [[name, label]] : [])));
+  const known = questions.flatMap(({ name, options }) =>
+    options.flatMap(({ label, isCorrect }) => (isCorrect ? [[name, label]] : [])),
+  );
   return Object.fromEntries(known);
 }
-const questionsShown = (questions: readonly PrerequisiteQuestion[], answers: PrerequisiteAnswers): PrerequisiteQuestion[] =>
+const questionsShown = (
+  questions: readonly PrerequisiteQuestion[],
+  answers: PrerequisiteAnswers,
+): PrerequisiteQuestion[] =>
   questions.filter(({ showWhen }) => !showWhen || answers[showWhen.name] === showWhen.label);
 
 /** Warns the user if their answers differ from the firm's data, and says whom they can ask. */
-async function agreeToDiffer(loader: Form5500Loader, questions: readonly PrerequisiteQuestion[], answers: PrerequisiteAnswers) {
+async function agreeToDiffer(
+  loader: Form5500Loader,
+  questions: readonly PrerequisiteQuestion[],
+  answers: PrerequisiteAnswers,
+) {
   const known = knownAnswers(questions);
-  const isOther = ({ name }: PrerequisiteQuestion) => known[name] !== undefined && known[name] !== answers[name];
+  const isOther = ({ name }: PrerequisiteQuestion) =>
+    known[name] !== undefined && known[name] !== answers[name];
   if (!questionsShown(questions, answers).some(isOther)) return;
   const specialist = await specialistOf(loader.company).catch(logAndSwallow('Nobody is named.'));
-  if (!(await openDialog(OtherAnswers, specialist))) throw new UserCancellationError('The user looks at the answers again.');
+  if (!(await openDialog(OtherAnswers, specialist)))
+    throw new UserCancellationError('The user looks at the answers again.');
 }
 
 function OtherAnswers({ data, hide, cancel }: DialogProps<Specialist | undefined, boolean>) {
@@ -56,7 +67,11 @@ function OtherAnswers({ data, hide, cancel }: DialogProps<Specialist | undefined
 }
 
 /** The questions before the return. The answers decide which kind of return the plan files. */
-export const PrerequisiteGate = observer(function PrerequisiteGate({ loader }: { loader: Form5500Loader }) {
+export const PrerequisiteGate = observer(function PrerequisiteGate({
+  loader,
+}: {
+  loader: Form5500Loader;
+}) {
   const questions = loader.load.value?.record.inputConfig ?? [];
   const edit = useController(
     () =>
@@ -70,7 +85,11 @@ export const PrerequisiteGate = observer(function PrerequisiteGate({ loader }: {
   );
   return (
     <QelCard header="form5500.prerequisites" description="form5500.prerequisites.text">
-      <EditFields edit={edit} className="form5500-prerequisites" save="form5500.prerequisites.continue">
+      <EditFields
+        edit={edit}
+        className="form5500-prerequisites"
+        save="form5500.prerequisites.continue"
+      >
         {() => <PrerequisiteQuestions edit={edit} inputConfig={questions} />}
       </EditFields>
     </QelCard>
@@ -82,9 +101,17 @@ interface QuestionsProps {
   inputConfig: readonly PrerequisiteQuestion[];
 }
 
-const PrerequisiteQuestions = observer(function PrerequisiteQuestions({ edit, inputConfig }: QuestionsProps) {
+const PrerequisiteQuestions = observer(function PrerequisiteQuestions({
+  edit,
+  inputConfig,
+}: QuestionsProps) {
   return questionsShown(inputConfig, edit.value).map((question, index) => (
-    <Question key={question.name} edit={edit} question={question} id={testId(ids.PREREQUISITE_QUESTION, `${index}`)} />
+    <Question
+      key={question.name}
+      edit={edit}
+      question={question}
+      id={testId(ids.PREREQUISITE_QUESTION, `${index}`)}
+    />
   ));
 });
 
@@ -103,7 +130,11 @@ const Question = observer(function Question({
   const errorId = `${question.id}_error`;
   const { value, onChange } = edit.field(name);
   return (
-    <fieldset className="qel-radios" data-testid={id} aria-describedby={isWrong ? errorId : undefined}>
+    <fieldset
+      className="qel-radios"
+      data-testid={id}
+      aria-describedby={isWrong ? errorId : undefined}
+    >
       <legend>
         {label}
         {tooltip && (
@@ -128,7 +159,9 @@ const Question = observer(function Question({
           </label>
         ))}
       </div>
-      {isWrong && <ZrtFormError id={errorId}>{text('form5500.prerequisites.missing')}</ZrtFormError>}
+      {isWrong && (
+        <ZrtFormError id={errorId}>{text('form5500.prerequisites.missing')}</ZrtFormError>
+      )}
     </fieldset>
   );
 });

@@ -18,13 +18,19 @@ interface SignerProps {
 }
 
 /** The fields for the name, id and PIN of a signer. Their values are stored nowhere else. */
-export const SignerCredentials = observer(function SignerCredentials({ signing, type }: SignerProps) {
+export const SignerCredentials = observer(function SignerCredentials({
+  signing,
+  type,
+}: SignerProps) {
   const text = useText<Key>();
   return (
     <div className="form5500-signer">
       <CredentialField
         name={`${type}_NAME`}
-        label={text('retirement.compliance.5500.submitForm.name.label', text(`form5500.signer.${type}`))}
+        label={text(
+          'retirement.compliance.5500.submitForm.name.label',
+          text(`form5500.signer.${type}`),
+        )}
         placeholder={text('retirement.compliance.5500.submitForm.name.placeholder')}
         error="form5500.signer.nameMissing"
         maxLength={35}
@@ -77,7 +83,18 @@ interface CredentialFieldProps {
   onInput?(): void;
 }
 
-function CredentialField({ name, label, placeholder, error, maxLength, testId, isSecret, link, refusal, onInput }: CredentialFieldProps) {
+function CredentialField({
+  name,
+  label,
+  placeholder,
+  error,
+  maxLength,
+  testId,
+  isSecret,
+  link,
+  refusal,
+  onInput,
+}: CredentialFieldProps) {
   const text = useText<Key>();
   return (
     <div data-testid={`${testId}.field`}>
@@ -108,7 +125,9 @@ function CredentialField({ name, label, placeholder, error, maxLength, testId, i
 }
 
 /** Asks whether the plan's sponsor signs, too. */
-export const MoreSigners = observer(function MoreSigners({ signing }: Pick<SignerProps, 'signing'>) {
+export const MoreSigners = observer(function MoreSigners({
+  signing,
+}: Pick<SignerProps, 'signing'>) {
   const text = useText<Key>();
   const { hasSponsor } = signing;
   return (

@@ -15,15 +15,25 @@ export const signatureFormId = 'form5500.signature';
 export type SignerType = 'ADMIN' | 'SPONSOR';
 export const anotherSignerName = 'ANOTHER_SIGNER';
 
-/** Reads the signatures from the form. PINs must not be stored anywhere else, not even for a moment. */
+/**
+ * Reads the signatures from the form. PINs must not be stored anywhere else, not even for a moment.
+ */
 function signaturesIn(place: HTMLFormElement): Omit<Signatures, 'requestId'> {
   const fields = new FormData(place);
   const read = (name: string) => `${fields.get(name) ?? ''}`;
-  const by = (type: SignerType) => ({ name: read(`${type}_NAME`).trim(), id: read(`${type}_ID`).trim(), pin: read(`${type}_PIN`) });
-  return { admin: by('ADMIN'), ...(read(anotherSignerName) === 'true' && { sponsor: by('SPONSOR') }) };
+  const by = (type: SignerType) => ({
+    name: read(`${type}_NAME`).trim(),
+    id: read(`${type}_ID`).trim(),
+    pin: read(`${type}_PIN`),
+  });
+  return {
+    admin: by('ADMIN'),
+    ...(read(anotherSignerName) === 'true' && { sponsor: by('SPONSOR') }),
+  };
 }
 
-const pinsIn = (place: HTMLFormElement) => place.querySelectorAll<HTMLInputElement>('[type="password"]');
+const pinsIn = (place: HTMLFormElement) =>
+  place.querySelectorAll<HTMLInputElement>('[type="password"]');
 
 const refusals: Readonly<Record<string, Key>> = {
   [submissionRefusals.findings]: 'form5500.submit.findings',

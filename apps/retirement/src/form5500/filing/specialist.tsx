@@ -27,13 +27,18 @@ const Person = ({ name, phoneNumber, email }: Specialist) => (
   </>
 );
 
-/** Shows whom a company can ask about its plan. If there is no specialist, it is a link to the chat. */
+/**
+ * Shows whom a company can ask about its plan. If there is no specialist, it is a link to the chat.
+ */
 function SpecialistContact({ specialist = {} }: Partial<SpecialistProps>) {
   const text = useText<Key>();
   const { type, phoneNumber, email } = specialist;
   const isKnown = type === 'STRATEGIC' || type === 'HUB' || type === 'AICPA';
   return (
-    <span className="form5500-contact" data-testid={testId(ids.COMPLIANCE.SPECIALIST, isKnown ? type : 'EVERYONE')}>
+    <span
+      className="form5500-contact"
+      data-testid={testId(ids.COMPLIANCE.SPECIALIST, isKnown ? type : 'EVERYONE')}
+    >
       {type === 'STRATEGIC' && <Person {...specialist} />}
       {isKnown && type !== 'STRATEGIC' && (
         <>
@@ -78,8 +83,10 @@ export function PrereqSpecialistContact({ specialist = {} }: Partial<SpecialistP
       <ContactText text={words} specialist={specialist} />
     </p>
   );
-  if (type === 'HUB') return tell(text('retirement.compliance.5500.prereqForm.dialog.hub.message', email, phone));
-  if (type === 'AICPA') return tell(text('retirement.compliance.5500.prereqForm.dialog.aicpa.message', phone, email));
+  if (type === 'HUB')
+    return tell(text('retirement.compliance.5500.prereqForm.dialog.hub.message', email, phone));
+  if (type === 'AICPA')
+    return tell(text('retirement.compliance.5500.prereqForm.dialog.aicpa.message', phone, email));
   if (type === 'STRATEGIC') return <OwnSpecialist specialist={specialist} />;
   return <p>{text('retirement.compliance.5500.prereqForm.dialog.other.message')}</p>;
 }
@@ -92,7 +99,10 @@ function OwnSpecialist({ specialist }: { specialist: Specialist }) {
       <p>{text('retirement.compliance.5500.prereqForm.dialog.strategic.message')}</p>
       <ZrtButton role="link" aria-controls="expand-collapse-strategic">
         {text('retirement.compliance.5500.prereqForm.dialog.strategic.specialistButton')}
-        <ZrtExpandCollapseBehavior open={isOpen} onZrtEventExpandCollapseChange={({ detail }) => setIsOpen(detail)} />
+        <ZrtExpandCollapseBehavior
+          open={isOpen}
+          onZrtEventExpandCollapseChange={({ detail }) => setIsOpen(detail)}
+        />
       </ZrtButton>
       <div id="expand-collapse-strategic" className="form5500-contact" hidden={!isOpen}>
         <Person {...specialist} />

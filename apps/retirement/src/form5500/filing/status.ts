@@ -10,7 +10,8 @@ const variants: Readonly<Record<FilingStatus, StatusVariant>> = {
   FILED: 'affirmative',
   REJECTED: 'danger',
 };
-export const determineStatusIconVariant = (status: string | undefined): StatusVariant => variants[status as FilingStatus] ?? 'neutral';
+export const determineStatusIconVariant = (status: string | undefined): StatusVariant =>
+  variants[status as FilingStatus] ?? 'neutral';
 
 /** Returns the text for a status. An unknown status is shown as the service sends it. */
 export function displayFilingStatus(status: string): string {
@@ -18,4 +19,5 @@ export function displayFilingStatus(status: string): string {
   const { has, text } = inject(LocaleService);
   return has(key) ? text(key) : status;
 }
-export const displayFormType = (formType: F5500FormType | undefined): string => codeText('form5500.type.', formType);
+export const displayFormType = (formType: F5500FormType | undefined): string =>
+  codeText('form5500.type.', formType);

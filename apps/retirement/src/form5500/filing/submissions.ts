@@ -10,7 +10,10 @@ import { FILINGS_CHANGED, filingsOf } from './filings';
 interface Submitting {
   company: PlanCompany;
   filing: Filing;
-  /** Reads the signatures only when they are sent, as PINs must not be stored. Rejects if the return can't be signed after all. */
+  /**
+   * Reads the signatures only when they are sent, as PINs must not be stored. Rejects if the return
+   * can't be signed after all.
+   */
   sign?(): Promise<Omit<Signatures, 'requestId'>>;
 }
 interface Order {
@@ -21,16 +24,24 @@ type Standing = Partial<Submission> & { isFiled: boolean };
 
 const nameOf = ({ company, filing }: Submitting) => `${company.companyId} ${filing.ffhId}`;
 
-async function standingOf({ company, filing: { ffhId } }: Pick<Submitting, 'company' | 'filing'>): Promise<Standing> {
+async function standingOf({
+  company,
+  filing: { ffhId },
+}: Pick<Submitting, 'company' | 'filing'>): Promise<Standing> {
   const found = (await filingsOf(company)).find((one) => one.ffhId === ffhId);
-  return { id: found?.submissionId, submissionDate: found?.submissionDate, isFiled: found?.status === 'FILED' };
+  return {
+    id: found?.submissionId,
+    submissionDate: found?.submissionDate,
+    isFiled: found?.status === 'FILED',
+  };
 }
 
 /**
- * True if the return was submitted since the page was opened. The id is compared, too, as a service may use an unknown status for filed
- * returns.
+ * True if the return was submitted since the page was opened. The id is compared, too, as a service
+ * may use an unknown status for filed returns.
  */
-const hasBeenFiled = ({ id, isFiled }: Standing, { replaces }: Order): boolean => isFiled || (id !== undefined && id !== replaces);
+const hasBeenFiled = ({ id, isFiled }: Standing, { replaces }: Order): boolean =>
+  isFiled || (id !== undefined && id !== replaces);
 
 /** Submits yearly returns, each only once. */
 export class FilingSubmissions {
@@ -44,8 +55,13 @@ export class FilingSubmissions {
       const standing = await standingOf(submitting);
       if (hasBeenFiled(standing, order)) return standing;
       const body: Signatures = { requestId, ...(await sign!()) };
-      const submission = await ask.maybe<Submission>(filing, filingRels.submit, { method: 'POST', body });
-      return submission ? { ...pick(submission, ['id', 'submissionDate']), isFiled: true } : standingOf(submitting);
+      const submission = await ask.maybe<Submission>(filing, filingRels.submit, {
+        method: 'POST',
+        body,
+      });
+      return submission
+        ? { ...pick(submission, ['id', 'submissionDate']), isFiled: true }
+        : standingOf(submitting);
     },
     find: standingOf,
     hasArrived: hasBeenFiled,

@@ -14,7 +14,10 @@ import type { Key } from './texts/en';
 
 const id = ids.SUBMIT_CONFIRM;
 
-/** Returns for example "December 25, 2026 at 8:06 AM EST". The time is included, as it can decide whether a deadline was met. */
+/**
+ * Returns for example "December 25, 2026 at 8:06 AM EST". The time is included, as it can decide
+ * whether a deadline was met.
+ */
 const momentOf = (submissionDate: string) =>
   dateFormat({
     year: 'numeric',
@@ -45,13 +48,19 @@ export const SubmitConfirmation = observer(function SubmitConfirmation(props: Co
         </span>
         <h2 slot="caption">
           {submissionDate
-            ? text('retirement.compliance.5500.submitConfirm.heading', filing.filingYear, momentOf(submissionDate))
+            ? text(
+                'retirement.compliance.5500.submitConfirm.heading',
+                filing.filingYear,
+                momentOf(submissionDate),
+              )
             : text('form5500.submitted', filing.filingYear)}
         </h2>
         <div slot="description">
           <p>{text('retirement.compliance.5500.submitConfirm.desc1')}</p>
           <p>{text('retirement.compliance.5500.submitConfirm.desc2')}</p>
-          {submissionId && <p>{text('retirement.compliance.5500.submitConfirm.desc3', submissionId)}</p>}
+          {submissionId && (
+            <p>{text('retirement.compliance.5500.submitConfirm.desc3', submissionId)}</p>
+          )}
         </div>
         {can(filing, filingRels.report) && (
           <QelButton

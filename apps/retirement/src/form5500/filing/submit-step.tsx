@@ -33,7 +33,13 @@ export const SubmitStep = observer(function SubmitStep() {
   const { company, filing } = useForm5500();
   const submission = inject(FilingSubmissions).submissionOf(company, filing);
   if (submission)
-    return <SubmitConfirmation {...submission} filing={filing} onViewFilingStatus={() => openApp(retirementApps.compliance)} />;
+    return (
+      <SubmitConfirmation
+        {...submission}
+        filing={filing}
+        onViewFilingStatus={() => openApp(retirementApps.compliance)}
+      />
+    );
   return (
     <>
       {can(filing, filingRels.report) && <ReportPreview />}
@@ -63,8 +69,8 @@ const ReportPreview = observer(function ReportPreview() {
 });
 
 /**
- * Returns the first day on which a return can be signed. It needs the numbers of the whole plan year, which ends on the last day of the
- * filing year or later.
+ * Returns the first day on which a return can be signed. It needs the numbers of the whole plan
+ * year, which ends on the last day of the filing year or later.
  */
 const firstDayToSign = ({ filingYear }: Filing): Day => `${filingYear + 1}-01-01`;
 
@@ -134,8 +140,15 @@ const SubmitError = observer(function SubmitError({ signing }: { signing: Signin
   if (!isShown) return null;
   return (
     <div ref={place} className="form5500-unfiled">
-      {error !== undefined && <Failure header="retirement.compliance.5500.submitForm.error" text={reason} error={error} />}
-      <LostAnswer phase={phase} unknown="form5500.submit.unknown" notArrived="form5500.submit.notArrived" findOut={signing.findOut} />
+      {error !== undefined && (
+        <Failure header="retirement.compliance.5500.submitForm.error" text={reason} error={error} />
+      )}
+      <LostAnswer
+        phase={phase}
+        unknown="form5500.submit.unknown"
+        notArrived="form5500.submit.notArrived"
+        findOut={signing.findOut}
+      />
     </div>
   );
 });
@@ -144,7 +157,12 @@ const SubmitError = observer(function SubmitError({ signing }: { signing: Signin
 function FilingLearnMore() {
   const text = useText<Key>();
   return (
-    <QelCard autoId={id.LEARN_MORE} header="retirement.compliance.5500.submitForm.learnMore.title" collapsible defaultOpen={false}>
+    <QelCard
+      autoId={id.LEARN_MORE}
+      header="retirement.compliance.5500.submitForm.learnMore.title"
+      collapsible
+      defaultOpen={false}
+    >
       <div className="form5500-section">
         <p>{text('retirement.compliance.5500.submitForm.learnMore.description1')}</p>
         {filingSite && (

@@ -5,7 +5,8 @@ export const en = {
   'form5500.year': 'Plan year {0}',
   'form5500.attachments': 'Attachments',
   'form5500.filed': 'This return was filed and can’t be changed.',
-  'form5500.filedMeanwhile': 'Someone else has already filed this return, so you can’t change it anymore.',
+  'form5500.filedMeanwhile':
+    'Someone else has already filed this return, so you can’t change it anymore.',
   'form5500.changedMeanwhile':
     'Someone has changed answers since you reviewed this return, so it wasn’t filed. Review it again before you sign it.',
   'form5500.onlyLook': 'You can view this return, but not change it.',
@@ -54,12 +55,14 @@ export const en = {
     'This section doesn’t apply to your plan: there are no amounts to report.',
   'retirement.compliance.5500.progressBar.description': '{0} of {1} pages complete',
   'retirement.compliance.5500.progressBar.fileYourFormText': 'File your form',
-  'retirement.compliance.5500.masterButtonPanel.nextButtonLabel': 'Sign the return and send it to the Department of Labor.',
+  'retirement.compliance.5500.masterButtonPanel.nextButtonLabel':
+    'Sign the return and send it to the Department of Labor.',
   'retirement.compliance.5500.masterButtonPanel.nextButtonLabelDescriptor': 'Next: file your form',
   'retirement.compliance.5500.masterButtonPanel.nextButtonText': 'Continue',
   'retirement.compliance.5500.toasts.successfullyRemoved': 'Removed',
   'retirement.compliance.5500.dialogs.unsavedChanges.title': 'Leave without saving?',
-  'retirement.compliance.5500.dialogs.unsavedChanges.body': 'What you have changed in this section is not saved yet.',
+  'retirement.compliance.5500.dialogs.unsavedChanges.body':
+    'What you have changed in this section is not saved yet.',
   'retirement.compliance.5500.dialogs.unsavedChanges.leaveButton': 'Leave',
   'retirement.compliance.5500.dialogs.unsavedChanges.stayButton': 'Stay',
 };

@@ -7,7 +7,8 @@ export const es: Record<Key, string> = {
   'form5500.year': 'Año del plan {0}',
   'form5500.attachments': 'Documentos adjuntos',
   'form5500.filed': 'Esta declaración ya se presentó y no se puede cambiar.',
-  'form5500.filedMeanwhile': 'Otra persona ya presentó esta declaración, así que ya no puede cambiarla.',
+  'form5500.filedMeanwhile':
+    'Otra persona ya presentó esta declaración, así que ya no puede cambiarla.',
   'form5500.changedMeanwhile':
     'Otra persona cambió respuestas después de que usted revisó esta declaración, así que no se presentó. Revísela de nuevo antes de firmarla.',
   'form5500.onlyLook': 'Puede ver esta declaración, pero no cambiarla.',
@@ -47,20 +48,25 @@ export const es: Record<Key, string> = {
   'form5500.dateWrong': 'Escriba una fecha completa, como 12/31/2026.',
   'form5500.figureWrong': 'Pegue un solo importe, como 1,250.00.',
   'retirement.5500.generic.validations.required': 'Complete este dato.',
-  'retirement.compliance.5500.generic.validations.format.phone': 'Escriba un número de teléfono de diez dígitos.',
+  'retirement.compliance.5500.generic.validations.format.phone':
+    'Escriba un número de teléfono de diez dígitos.',
   'retirement.5500.generic.dolWarning.field.message': 'Revise esta respuesta.',
   'retirement.5500.generic.dolError.field.message': 'Ingrese o corrija esta respuesta.',
   'retirement.compliance.5500.summary.generic.none': 'Sin respuesta',
   'retirement.compliance.5500.summary.changesSinceLastFiling': 'Cambió desde la última declaración',
-  'retirement.compliance.5500.sections.notApplicable.description': 'Esta sección no se aplica a su plan: no hay importes que declarar.',
+  'retirement.compliance.5500.sections.notApplicable.description':
+    'Esta sección no se aplica a su plan: no hay importes que declarar.',
   'retirement.compliance.5500.progressBar.description': '{0} de {1} páginas completas',
   'retirement.compliance.5500.progressBar.fileYourFormText': 'Presentar el formulario',
-  'retirement.compliance.5500.masterButtonPanel.nextButtonLabel': 'Firme la declaración y envíela al Departamento de Trabajo.',
-  'retirement.compliance.5500.masterButtonPanel.nextButtonLabelDescriptor': 'Siguiente: presentar el formulario',
+  'retirement.compliance.5500.masterButtonPanel.nextButtonLabel':
+    'Firme la declaración y envíela al Departamento de Trabajo.',
+  'retirement.compliance.5500.masterButtonPanel.nextButtonLabelDescriptor':
+    'Siguiente: presentar el formulario',
   'retirement.compliance.5500.masterButtonPanel.nextButtonText': 'Continuar',
   'retirement.compliance.5500.toasts.successfullyRemoved': 'Quitado',
   'retirement.compliance.5500.dialogs.unsavedChanges.title': '¿Salir sin guardar?',
-  'retirement.compliance.5500.dialogs.unsavedChanges.body': 'Lo que cambió en esta sección todavía no está guardado.',
+  'retirement.compliance.5500.dialogs.unsavedChanges.body':
+    'Lo que cambió en esta sección todavía no está guardado.',
   'retirement.compliance.5500.dialogs.unsavedChanges.leaveButton': 'Salir',
   'retirement.compliance.5500.dialogs.unsavedChanges.stayButton': 'Quedarse',
 };

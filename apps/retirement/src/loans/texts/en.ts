@@ -1,12 +1,14 @@
 export const en = {
   'retirement.breadcrumb.loanDetails.label': 'Loan {0}',
   'retirement.employeeLoans.banner.title': 'Borrowing from the account',
-  'retirement.employeeLoans.banner.eligible.message': '{0} can take out a loan. The plan allows {1} at a time.',
+  'retirement.employeeLoans.banner.eligible.message':
+    '{0} can take out a loan. The plan allows {1} at a time.',
   'retirement.employeeLoans.banner.oneLoan': 'one loan',
   'retirement.employeeLoans.banner.twoLoans': 'two loans',
   'retirement.employeeLoans.banner.ineligible': '{0} can’t take out a loan now.',
   'retirement.employeeLoans.banner.eligibleAmount.name': 'Can borrow',
-  'retirement.employeeLoans.obstacle.maxLoans': 'The account already has as many loans as the plan allows.',
+  'retirement.employeeLoans.obstacle.maxLoans':
+    'The account already has as many loans as the plan allows.',
   'retirement.employeeLoans.obstacle.lateLoan': 'Loan payments are late.',
   'retirement.employeeLoans.obstacle.balanceTooLow': 'The account balance is too low.',
   'retirement.employeeLoans.obstacle.notEmployed': 'Only current employees can take out loans.',
@@ -23,7 +25,8 @@ export const en = {
   'retirement.loanState.defaulted': 'In default',
   'retirement.loanDetails.header.title': 'Terms of loan {0}',
   'retirement.loanDetails.header.subtitle': 'Next payment on {0}',
-  'retirement.loanDetails.paymentSchedule.error.description': 'The payments of this loan can’t be shown',
+  'retirement.loanDetails.paymentSchedule.error.description':
+    'The payments of this loan can’t be shown',
   'retirement.loan.state': 'Status',
   'retirement.loan.paymentAmount': 'Each payment',
   'retirement.loan.frequency': 'How often',
@@ -59,9 +62,12 @@ export const en = {
   'retirement.payment.due': 'Due',
   'retirement.payment.missed': 'Missed',
   'retirement.rolloverAndWithdrawalBanner.title': 'Rollovers and withdrawals',
-  'retirement.rolloverAndWithdrawalBanner.message': 'Money that has left the account, or come from another plan.',
-  'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsText': 'No rollovers or withdrawals',
-  'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsSubText': 'If {0} requests one, it appears here.',
+  'retirement.rolloverAndWithdrawalBanner.message':
+    'Money that has left the account, or come from another plan.',
+  'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsText':
+    'No rollovers or withdrawals',
+  'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsSubText':
+    'If {0} requests one, it appears here.',
   'retirement.distribution': 'Distribution',
   'retirement.distribution.withdrawal': 'Withdrawal',
   'retirement.distribution.hardship': 'Hardship withdrawal',
@@ -86,15 +92,18 @@ export const en = {
   'retirement.distributionStatus.inReview': 'In review',
   'retirement.distributionStatus.paid': 'Paid',
   'retirement.distributionStatus.declined': 'Declined',
-  'retirement.loansAndDistributionsCard.message': 'Employees’ money that left the plan, or came from another one.',
+  'retirement.loansAndDistributionsCard.message':
+    'Employees’ money that left the plan, or came from another one.',
   'retirement.loansAndDistributions.title': 'Loans and distributions',
   'retirement.loansAndDistributions.distributionsOnlyTitle': 'Distributions',
-  'retirement.loansAndDistributions.banner.message': 'All money that left the plan, or came from another one.',
+  'retirement.loansAndDistributions.banner.message':
+    'All money that left the plan, or came from another one.',
   'retirement.automaticRollovers': 'Small accounts are closed after people leave',
   'retirement.automaticRollovers.text': 'You don’t need to do anything. The money stays theirs.',
   'retirement.automaticRollovers.open': 'How it works',
   'retirement.automaticRollovers.title': 'Automatic rollovers',
-  'retirement.automaticRollovers.when': 'What happens depends on the account balance when someone leaves your company:',
+  'retirement.automaticRollovers.when':
+    'What happens depends on the account balance when someone leaves your company:',
   'retirement.automaticRollovers.small': 'Up to $1,000:',
   'retirement.automaticRollovers.smallText': 'They get a check, less tax.',
   'retirement.automaticRollovers.middle': 'Up to $7,000:',
@@ -107,9 +116,11 @@ export const en = {
   'retirement.loansAndDistributions.noLoans': 'No loans',
   'retirement.loansAndDistributions.distributions': 'Distributions',
   'retirement.loansAndDistributions.noDistributions': 'No distributions',
-  'retirement.loansAndDistributions.cut': 'There are too many to list here. Open an employee’s account to see all of theirs.',
+  'retirement.loansAndDistributions.cut':
+    'There are too many to list here. Open an employee’s account to see all of theirs.',
   'retirement.loansAndDistributions.employee': 'Employee',
   'retirement.loansAndDistributions.id': 'ID: {0}',
-  'retirement.loansAndDistributions.ownerUnknown': 'We can’t open this: {0}’s employee ID doesn’t match anyone in your employee data.',
+  'retirement.loansAndDistributions.ownerUnknown':
+    'We can’t open this: {0}’s employee ID doesn’t match anyone in your employee data.',
 };
 export type Key = keyof typeof en;

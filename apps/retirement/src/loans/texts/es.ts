@@ -3,15 +3,18 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'retirement.breadcrumb.loanDetails.label': 'Préstamo {0}',
   'retirement.employeeLoans.banner.title': 'Pedir un préstamo de la cuenta',
-  'retirement.employeeLoans.banner.eligible.message': '{0} puede pedir un préstamo. El plan permite {1} a la vez.',
+  'retirement.employeeLoans.banner.eligible.message':
+    '{0} puede pedir un préstamo. El plan permite {1} a la vez.',
   'retirement.employeeLoans.banner.oneLoan': 'un préstamo',
   'retirement.employeeLoans.banner.twoLoans': 'dos préstamos',
   'retirement.employeeLoans.banner.ineligible': '{0} no puede pedir un préstamo ahora.',
   'retirement.employeeLoans.banner.eligibleAmount.name': 'Puede pedir',
-  'retirement.employeeLoans.obstacle.maxLoans': 'La cuenta ya tiene tantos préstamos como permite el plan.',
+  'retirement.employeeLoans.obstacle.maxLoans':
+    'La cuenta ya tiene tantos préstamos como permite el plan.',
   'retirement.employeeLoans.obstacle.lateLoan': 'Hay pagos atrasados de un préstamo.',
   'retirement.employeeLoans.obstacle.balanceTooLow': 'El saldo de la cuenta es demasiado bajo.',
-  'retirement.employeeLoans.obstacle.notEmployed': 'Solo los empleados actuales pueden pedir préstamos.',
+  'retirement.employeeLoans.obstacle.notEmployed':
+    'Solo los empleados actuales pueden pedir préstamos.',
   'retirement.employeeLoans.pastLoans.title': 'Préstamos',
   'retirement.employeeLoans.pastLoans.empty.title': 'Ningún préstamo',
   'retirement.employeeLoans.pastLoans.empty.subtext': 'Si {0} pide un préstamo, aparecerá aquí.',
@@ -25,7 +28,8 @@ export const es: Record<Key, string> = {
   'retirement.loanState.defaulted': 'En mora',
   'retirement.loanDetails.header.title': 'Condiciones del préstamo {0}',
   'retirement.loanDetails.header.subtitle': 'Próximo pago el {0}',
-  'retirement.loanDetails.paymentSchedule.error.description': 'Los pagos de este préstamo no se pueden mostrar',
+  'retirement.loanDetails.paymentSchedule.error.description':
+    'Los pagos de este préstamo no se pueden mostrar',
   'retirement.loan.state': 'Estado',
   'retirement.loan.paymentAmount': 'Cada pago',
   'retirement.loan.frequency': 'Frecuencia',
@@ -61,9 +65,12 @@ export const es: Record<Key, string> = {
   'retirement.payment.due': 'Pendiente',
   'retirement.payment.missed': 'No pagado',
   'retirement.rolloverAndWithdrawalBanner.title': 'Traspasos y retiros',
-  'retirement.rolloverAndWithdrawalBanner.message': 'Dinero que ha salido de la cuenta o ha llegado de otro plan.',
-  'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsText': 'Ningún traspaso ni retiro',
-  'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsSubText': 'Si {0} solicita uno, aparecerá aquí.',
+  'retirement.rolloverAndWithdrawalBanner.message':
+    'Dinero que ha salido de la cuenta o ha llegado de otro plan.',
+  'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsText':
+    'Ningún traspaso ni retiro',
+  'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsSubText':
+    'Si {0} solicita uno, aparecerá aquí.',
   'retirement.distribution': 'Distribución',
   'retirement.distribution.withdrawal': 'Retiro',
   'retirement.distribution.hardship': 'Retiro por dificultades económicas',
@@ -88,15 +95,19 @@ export const es: Record<Key, string> = {
   'retirement.distributionStatus.inReview': 'En revisión',
   'retirement.distributionStatus.paid': 'Pagado',
   'retirement.distributionStatus.declined': 'Rechazado',
-  'retirement.loansAndDistributionsCard.message': 'Dinero de los empleados que salió del plan o llegó de otro.',
+  'retirement.loansAndDistributionsCard.message':
+    'Dinero de los empleados que salió del plan o llegó de otro.',
   'retirement.loansAndDistributions.title': 'Préstamos y distribuciones',
   'retirement.loansAndDistributions.distributionsOnlyTitle': 'Distribuciones',
-  'retirement.loansAndDistributions.banner.message': 'Todo el dinero que salió del plan o llegó de otro.',
+  'retirement.loansAndDistributions.banner.message':
+    'Todo el dinero que salió del plan o llegó de otro.',
   'retirement.automaticRollovers': 'Las cuentas pequeñas se cierran cuando alguien deja la empresa',
-  'retirement.automaticRollovers.text': 'Usted no tiene que hacer nada. El dinero sigue siendo de esa persona.',
+  'retirement.automaticRollovers.text':
+    'Usted no tiene que hacer nada. El dinero sigue siendo de esa persona.',
   'retirement.automaticRollovers.open': 'Cómo funciona',
   'retirement.automaticRollovers.title': 'Traspasos automáticos',
-  'retirement.automaticRollovers.when': 'Depende del saldo de la cuenta cuando alguien deja su empresa:',
+  'retirement.automaticRollovers.when':
+    'Depende del saldo de la cuenta cuando alguien deja su empresa:',
   'retirement.automaticRollovers.small': 'Hasta $1,000:',
   'retirement.automaticRollovers.smallText': 'Recibe un cheque, menos impuestos.',
   'retirement.automaticRollovers.middle': 'Hasta $7,000:',
@@ -109,7 +120,8 @@ export const es: Record<Key, string> = {
   'retirement.loansAndDistributions.noLoans': 'No hay préstamos',
   'retirement.loansAndDistributions.distributions': 'Distribuciones',
   'retirement.loansAndDistributions.noDistributions': 'Ninguna distribución',
-  'retirement.loansAndDistributions.cut': 'Hay demasiados para mostrarlos aquí. Abra la cuenta de un empleado para ver todos los suyos.',
+  'retirement.loansAndDistributions.cut':
+    'Hay demasiados para mostrarlos aquí. Abra la cuenta de un empleado para ver todos los suyos.',
   'retirement.loansAndDistributions.employee': 'Empleado',
   'retirement.loansAndDistributions.id': 'ID: {0}',
   'retirement.loansAndDistributions.ownerUnknown':

@@ -16,14 +16,22 @@ import { SubmissionSelector } from '../submission-selector';
 import type { Key } from '../texts/en';
 import type { ImportWizard } from './wizard';
 
-/** Opens the dialog that changes the check date. The import then starts again, as its results are only valid for the old date. */
-export const editCheckDate = (data: ImportWizard) => void openDialog(CheckDateDialog, data, { width: 480 });
+/**
+ * Opens the dialog that changes the check date. The import then starts again, as its results are
+ * only valid for the old date.
+ */
+export const editCheckDate = (data: ImportWizard) =>
+  void openDialog(CheckDateDialog, data, { width: 480 });
 
 const form = 'retirement.import.payroll.checkDate';
 /** Users can leave without a question, as a date is quickly entered again. */
 const never = () => false;
 
-const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, cancel }: DialogProps<ImportWizard>) {
+const CheckDateDialog = observer(function CheckDateDialog({
+  data: wizard,
+  hide,
+  cancel,
+}: DialogProps<ImportWizard>) {
   const text = useText<Key>();
   const { current, payroll } = wizard;
   const { load } = useController(() => loadOnce(() => newPayrollFactsOf(current.company)));
@@ -39,7 +47,13 @@ const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, 
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} />
-          <QelButton kind="primary" type="submit" form={form} text="qel.core.label.save" loading={date.isAwaited} />
+          <QelButton
+            kind="primary"
+            type="submit"
+            form={form}
+            text="qel.core.label.save"
+            loading={date.isAwaited}
+          />
         </>
       }
     >
@@ -54,7 +68,9 @@ const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, 
               isPEP={current.plan.isPooledEmployerPlan === true}
               onCheckDateChange={date.setCheckDate}
             />
-            {date.isRepeated && <QelAlert status="WARNING" text="retirement.new.payroll.repeated" />}
+            {date.isRepeated && (
+              <QelAlert status="WARNING" text="retirement.new.payroll.repeated" />
+            )}
             {date.isLate && <QelAlert status="WARNING" text="retirement.new.payroll.late" />}
           </QelForm>
         )}

@@ -5,10 +5,16 @@ import type { Key } from '../texts/en';
 const kinds: readonly string[] = ['PSP', 'MPP'];
 
 /** Returns the names that the service uses for errors in a loan. */
-export function loanColumnsOf({ loanType = '', loanColumn }: ImportedLoan): { number: string; amount: string } {
+export function loanColumnsOf({ loanType = '', loanColumn }: ImportedLoan): {
+  number: string;
+  amount: string;
+} {
   const kind = kinds.includes(loanType) ? (`${loanType}_` as 'PSP_' | 'MPP_') : '';
   const place = loanColumn === 'A' ? 1 : 2;
-  return { number: importColumns[`${kind}LOAN_NUMBER_${place}`], amount: importColumns[`${kind}LOAN_PAYMENT_AMOUNT_${place}`] };
+  return {
+    number: importColumns[`${kind}LOAN_NUMBER_${place}`],
+    amount: importColumns[`${kind}LOAN_PAYMENT_AMOUNT_${place}`],
+  };
 }
 
 const names: readonly (readonly [has: RegExp, name: Key])[] = [
@@ -22,4 +28,9 @@ const names: readonly (readonly [has: RegExp, name: Key])[] = [
 
 /** Returns the names of the columns that have to be completed. */
 export const columnNames = (columns: readonly string[]): Key[] =>
-  uniq(columns.map((column) => names.find(([has]) => has.test(column))?.[1] ?? 'retirement.import.payroll.column.other'));
+  uniq(
+    columns.map(
+      (column) =>
+        names.find(([has]) => has.test(column))?.[1] ?? 'retirement.import.payroll.column.other',
+    ),
+  );

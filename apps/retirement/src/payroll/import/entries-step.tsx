@@ -37,7 +37,8 @@ const states = {
   missing: 'retirement.import.payroll.state.missing',
   complete: 'retirement.import.payroll.state.complete',
 } as const satisfies Record<string, Key>;
-const stateOf = ({ impactedColumns = [] }: ImportedEmployee): keyof typeof states => (impactedColumns.length > 0 ? 'missing' : 'complete');
+const stateOf = ({ impactedColumns = [] }: ImportedEmployee): keyof typeof states =>
+  impactedColumns.length > 0 ? 'missing' : 'complete';
 
 function State({ row }: RowProps) {
   const text = useText<Key>();
@@ -62,7 +63,10 @@ function Actions({ row }: RowProps) {
   };
   return (
     <QelRowMenu
-      label={text('retirement.annualTotals.actionsFor', lastNameFirst(row.lastName, row.firstName) || row.employeeNumber)}
+      label={text(
+        'retirement.annualTotals.actionsFor',
+        lastNameFirst(row.lastName, row.firstName) || row.employeeNumber,
+      )}
       autoId={`${id.MENU}.${row.employeeNumber}`}
       options={() => [edit]}
     />
@@ -79,8 +83,15 @@ const entriesOf = (payroll: PayrollImport) =>
       state: { text: 'retirement.import.payroll.state', sort: 'desc', value: stateOf, draw: State },
     },
     extraColumns: () => ({
-      ...loanAndTotalColumns(loanColumnCount(payroll.status?.planMaxAllowedLoans, payroll.employees)),
-      actions: { text: 'retirement.payrolls.actions', hasTools: true, value: () => undefined, draw: Actions },
+      ...loanAndTotalColumns(
+        loanColumnCount(payroll.status?.planMaxAllowedLoans, payroll.employees),
+      ),
+      actions: {
+        text: 'retirement.payrolls.actions',
+        hasTools: true,
+        value: () => undefined,
+        draw: Actions,
+      },
     }),
     filters: { state: optionsFilter(states) },
     sortedBy: 'name',
@@ -109,12 +120,24 @@ export const EntriesStep = observer(function EntriesStep() {
     <>
       <ImportStepBanner
         icon="quon-i-document-note-01"
-        title={isOfFile ? 'retirement.import.payroll.edit.info.banner.title' : 'retirement.import.payroll.addInfo.banner.title'}
-        desc={isOfFile ? 'retirement.import.payroll.edit.info.banner.desc' : 'retirement.import.payroll.addInfo.banner.desc'}
+        title={
+          isOfFile
+            ? 'retirement.import.payroll.edit.info.banner.title'
+            : 'retirement.import.payroll.addInfo.banner.title'
+        }
+        desc={
+          isOfFile
+            ? 'retirement.import.payroll.edit.info.banner.desc'
+            : 'retirement.import.payroll.addInfo.banner.desc'
+        }
       />
       {missing > 0 && (
         <QelAlert status="WARNING" text={text('retirement.import.payroll.missing', missing)}>
-          <QelButton size="small" text="retirement.import.payroll.missing.show" onClick={showMissing} />
+          <QelButton
+            size="small"
+            text="retirement.import.payroll.missing.show"
+            onClick={showMissing}
+          />
         </QelAlert>
       )}
       <section className="retirement-part">
@@ -124,12 +147,24 @@ export const EntriesStep = observer(function EntriesStep() {
           autoId={id.ENTRIES}
           label="retirement.import.payroll.selectAdd.title"
           narrowRow={(row) => (
-            <EntryCard row={row} more={stateOf(row) === 'missing' && <State row={row} />} actions={<Actions row={row} />} />
+            <EntryCard
+              row={row}
+              more={stateOf(row) === 'missing' && <State row={row} />}
+              actions={<Actions row={row} />}
+            />
           )}
-          empty={<QelEmptyStateMessage icon="search_people" title="retirement.import.payroll.select.none" />}
+          empty={
+            <QelEmptyStateMessage
+              icon="search_people"
+              title="retirement.import.payroll.select.none"
+            />
+          }
         />
       </section>
-      <SumFoot label={text('retirement.payrolls.withdrawn')} sum={amountText(sumOf(payroll.employees.map(withdrawnFor)))}>
+      <SumFoot
+        label={text('retirement.payrolls.withdrawn')}
+        sum={amountText(sumOf(payroll.employees.map(withdrawnFor)))}
+      >
         <StepFoot disabled={missing > 0} />
       </SumFoot>
     </>

@@ -25,7 +25,8 @@ export const editEntry = (data: EditedEntry) => void openDialog(EntryDialog, dat
 
 const editing = ({ data: { payroll, employee }, hide }: DialogProps<EditedEntry>) => {
   const { employeeNumber } = employee;
-  const present = () => payroll.employees.find((one) => one.employeeNumber === employeeNumber) ?? employee;
+  const present = () =>
+    payroll.employees.find((one) => one.employeeNumber === employeeNumber) ?? employee;
   return new EditForm<EnteredFigures>({
     start: enteredFiguresOf(employee),
     async now() {
@@ -52,18 +53,37 @@ function EntryDialog(props: DialogProps<EditedEntry>) {
   const { firstName, lastName, contributions = [], loans = [], impactedColumns = [] } = employee;
   const edit = useController(() => editing(props));
   const start = enteredFiguresOf(employee);
-  const figure = (name: string) => ({ ...edit.field(name), read: amountReaderFor(start[name]), error });
+  const figure = (name: string) => ({
+    ...edit.field(name),
+    read: amountReaderFor(start[name]),
+    error,
+  });
   const areContributionsWrong = impactedColumns.includes(importColumns.CONTRIBUTIONS);
-  const isTooMuchRepaid = loans.some((loan) => loan.loanAmount && impactedColumns.includes(loanColumnsOf(loan).amount));
+  const isTooMuchRepaid = loans.some(
+    (loan) => loan.loanAmount && impactedColumns.includes(loanColumnsOf(loan).amount),
+  );
   return (
-    <EditDialog edit={edit} title={lastNameFirst(lastName, firstName) || 'retirement.payrolls.employee'} onCancel={props.leave}>
+    <EditDialog
+      edit={edit}
+      title={lastNameFirst(lastName, firstName) || 'retirement.payrolls.employee'}
+      onCancel={props.leave}
+    >
       {() => (
         <>
-          {areContributionsWrong && <QelAlert status="WARNING" text="retirement.import.payroll.contributionsWrong" />}
-          {isTooMuchRepaid && <QelAlert status="WARNING" text="retirement.import.payroll.loanAmountWrong" />}
+          {areContributionsWrong && (
+            <QelAlert status="WARNING" text="retirement.import.payroll.contributionsWrong" />
+          )}
+          {isTooMuchRepaid && (
+            <QelAlert status="WARNING" text="retirement.import.payroll.loanAmountWrong" />
+          )}
           <div className="retirement-payroll-fields">
             {Object.entries(wages).map(([name, [label, column]]) => (
-              <QelFigureField key={name} {...figure(name)} label={label} required={impactedColumns.includes(column)} />
+              <QelFigureField
+                key={name}
+                {...figure(name)}
+                label={label}
+                required={impactedColumns.includes(column)}
+              />
             ))}
             {contributions.map(({ contributionCode, contributionType }) => (
               <QelFigureField
@@ -81,14 +101,22 @@ function EntryDialog(props: DialogProps<EditedEntry>) {
   );
 }
 
-/** The fields for an employee's loans. The loan number can only be changed if the service has reported it as wrong. */
-const LoanFields = observer(function LoanFields({ payroll, employee, edit }: EditedEntry & { edit: EditForm<EnteredFigures> }) {
+/**
+ * The fields for an employee's loans. The loan number can only be changed if the service has
+ * reported it as wrong.
+ */
+const LoanFields = observer(function LoanFields({
+  payroll,
+  employee,
+  edit,
+}: EditedEntry & { edit: EditForm<EnteredFigures> }) {
   const text = useText<Key>();
   const { impactedColumns = [] } = employee;
   const slots = loanColumnCount(payroll.status?.planMaxAllowedLoans, [employee]);
   const start = enteredFiguresOf(employee);
   /** True until the user changes a value that the service has reported as wrong. */
-  const isStillWrong = (name: string, column: string) => impactedColumns.includes(column) && edit.value[name] === start[name];
+  const isStillWrong = (name: string, column: string) =>
+    impactedColumns.includes(column) && edit.value[name] === start[name];
   return loansInOrder(employee)
     .slice(0, slots)
     .map((loan) => {
@@ -101,7 +129,10 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
         <div key={loanColumn} className="retirement-payroll-loan">
           <QelField
             {...number}
-            label={text('retirement.import.payroll.addInfo.editModal.inputLabel.loanNumber', loanColumn)}
+            label={text(
+              'retirement.import.payroll.addInfo.editModal.inputLabel.loanNumber',
+              loanColumn,
+            )}
             required={isNumberWrong}
             disabled={!isNumberWrong}
             error="retirement.import.payroll.loanNumber.missing"
@@ -117,7 +148,10 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
           </QelField>
           <QelField
             {...amount}
-            label={text('retirement.import.payroll.addInfo.editModal.inputLabel.loanAmount', loanColumn)}
+            label={text(
+              'retirement.import.payroll.addInfo.editModal.inputLabel.loanAmount',
+              loanColumn,
+            )}
             required={impactedColumns.includes(columns.amount)}
             error={error}
           >
@@ -125,7 +159,10 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
               <FigureInput
                 {...control}
                 aria-invalid={control['aria-invalid'] || isStillWrong(amount.name, columns.amount)}
-                isWrong={amount.value !== '' && amountReaderFor(start[amount.name])(amount.value) === undefined}
+                isWrong={
+                  amount.value !== '' &&
+                  amountReaderFor(start[amount.name])(amount.value) === undefined
+                }
                 // Fills in the usual payment and selects it, so that typing replaces it.
                 onFocus={({ currentTarget: field }) => {
                   if (amount.value !== '' || loanAmountDefault === undefined) return;

@@ -7,9 +7,18 @@ export type EnteredFigures = Record<string, string>;
 
 const wages = ['salary', 'hours', 'socSecWages'] as const;
 
-export const enteredFiguresOf = ({ contributions = [], loans = [], ...employee }: ImportedEmployee): EnteredFigures => ({
+export const enteredFiguresOf = ({
+  contributions = [],
+  loans = [],
+  ...employee
+}: ImportedEmployee): EnteredFigures => ({
   ...Object.fromEntries(wages.map((name) => [name, amountForInput(employee[name])])),
-  ...Object.fromEntries(contributions.map(({ contributionCode, amount }) => [`contribution-${contributionCode}`, amountForInput(amount)])),
+  ...Object.fromEntries(
+    contributions.map(({ contributionCode, amount }) => [
+      `contribution-${contributionCode}`,
+      amountForInput(amount),
+    ]),
+  ),
   ...Object.fromEntries(
     loans.flatMap(({ loanColumn, loanNumber, loanAmount }) => [
       [`loanNumber-${loanColumn}`, `${loanNumber ?? ''}`],
@@ -19,7 +28,8 @@ export const enteredFiguresOf = ({ contributions = [], loans = [], ...employee }
 });
 
 /**
- * Returns only the changed values. An emptied field is sent as 0. A field that is empty because the user may not see its value isn't sent.
+ * Returns only the changed values. An emptied field is sent as 0. A field that is empty because the
+ * user may not see its value isn't sent.
  */
 export function changeOf(employee: ImportedEmployee, typed: EnteredFigures): EntryChange {
   const { contributions = [], loans = [] } = employee;
@@ -28,7 +38,10 @@ export function changeOf(employee: ImportedEmployee, typed: EnteredFigures): Ent
   const amountIn = (name: string) => Number(enteredAmount(typed[name]!) ?? 0);
   const changedContributions = contributions
     .filter(({ contributionCode }) => isChanged(`contribution-${contributionCode}`))
-    .map(({ contributionCode }) => ({ contributionCode, amount: amountIn(`contribution-${contributionCode}`) }));
+    .map(({ contributionCode }) => ({
+      contributionCode,
+      amount: amountIn(`contribution-${contributionCode}`),
+    }));
   const changedLoans = loans.flatMap(({ loanColumn }) => {
     const number = `loanNumber-${loanColumn}`;
     const amount = `loanAmount-${loanColumn}`;
@@ -47,8 +60,8 @@ export function changeOf(employee: ImportedEmployee, typed: EnteredFigures): Ent
 }
 
 /**
- * Returns the changes that restore the values in `before`, by employee number. Values that were missing then are left out, as the service
- * may know them now.
+ * Returns the changes that restore the values in `before`, by employee number. Values that were
+ * missing then are left out, as the service may know them now.
  */
 export const correctionsIn = (
   before: readonly ImportedEmployee[],
@@ -57,7 +70,10 @@ export const correctionsIn = (
   now.flatMap((employee) => {
     const former = before.find(({ employeeNumber }) => employeeNumber === employee.employeeNumber);
     const change = former
-      ? changeOf(employee, { ...enteredFiguresOf(employee), ...(pickBy(enteredFiguresOf(former), Boolean) as EnteredFigures) })
+      ? changeOf(employee, {
+          ...enteredFiguresOf(employee),
+          ...(pickBy(enteredFiguresOf(former), Boolean) as EnteredFigures),
+        })
       : {};
     return isEmptyObject(change) ? [] : [[employee.employeeNumber, change] as const];
   });

@@ -34,7 +34,11 @@ export function ImportPayrollApp() {
 const Import = observer(function Import({ current }: { current: CurrentSelection }) {
   const { draft } = inject(PayrollImports).importOf(current);
   if (!draft) return <NothingBegun />;
-  return draft.confirmationNumber !== undefined ? <Confirmation draft={draft} /> : <Wizard current={current} />;
+  return draft.confirmationNumber !== undefined ? (
+    <Confirmation draft={draft} />
+  ) : (
+    <Wizard current={current} />
+  );
 });
 
 const NothingBegun = () => (
@@ -44,7 +48,11 @@ const NothingBegun = () => (
     title="retirement.import.payroll.none"
     description="retirement.import.payroll.noneText"
   >
-    <QelButton kind="primary" text="retirement.page.newPayroll" onClick={() => openApp(retirementApps.newPayroll)} />
+    <QelButton
+      kind="primary"
+      text="retirement.page.newPayroll"
+      onClick={() => openApp(retirementApps.newPayroll)}
+    />
   </QelEmptyStateMessage>
 );
 
@@ -60,7 +68,11 @@ const Wizard = observer(function Wizard({ current }: { current: CurrentSelection
         header={
           shown && (
             <p className="retirement-payroll-count">
-              {text('retirement.import.payroll.select.stepper.stepOfSteps', way.indexOf(shown.id) + 1, way.length)}
+              {text(
+                'retirement.import.payroll.select.stepper.stepOfSteps',
+                way.indexOf(shown.id) + 1,
+                way.length,
+              )}
             </p>
           )
         }

@@ -11,7 +11,10 @@ import { payrollImportService } from './import-service';
 import { PayrollImport } from './payroll-import';
 
 const offline = new RestOperationError('Offline');
-const current = { plan: { id: 'P1', companies: [] }, company: { companyId: 1, companyName: 'Bakery' } } as CurrentSelection;
+const current = {
+  plan: { id: 'P1', companies: [] },
+  company: { companyId: 1, companyName: 'Bakery' },
+} as CurrentSelection;
 const running: ImportStatus = { importState: 'PROCESSING' };
 const ready: ImportStatus = { importState: 'VALIDATED', employees: [{ employeeNumber: 7 }] };
 
@@ -66,25 +69,37 @@ test('A long import is followed despite failed status requests, and a user who h
 test.each([
   ['people', { employees: ready.employees }, true],
   ['faults alone', { validations: [{ apiCode: 'noRows' }] }, false],
-])('An import with an unknown final state is finished once the service returns %s', async (_, found, isUsable) => {
-  vi.spyOn(payrollImportService, 'status').mockResolvedValue({ importState: 'ENDED', ...found });
-  const payroll = begun();
-  await Promise.all([payroll.importPeople([7]), minutes(1)]);
-  expect(payroll.isRunning).toBe(false);
-  expect(payroll.isUsable).toEqual(isUsable);
-});
+])(
+  'An import with an unknown final state is finished once the service returns %s',
+  async (_, found, isUsable) => {
+    vi.spyOn(payrollImportService, 'status').mockResolvedValue({ importState: 'ENDED', ...found });
+    const payroll = begun();
+    await Promise.all([payroll.importPeople([7]), minutes(1)]);
+    expect(payroll.isRunning).toBe(false);
+    expect(payroll.isUsable).toEqual(isUsable);
+  },
+);
 
 test('Corrected contributions are kept when more employees are selected, even if a request fails', async () => {
   let employees: ImportedEmployee[] = [];
-  vi.spyOn(payrollImportService, 'startFor').mockImplementation(async (_current, _date, numbers) => {
-    employees = numbers.map((employeeNumber) => ({ employeeNumber, salary: 900, hours: 80 }));
-    return { id: `for ${numbers}` };
-  });
-  vi.spyOn(payrollImportService, 'status').mockImplementation(async () => ({ importState: 'VALIDATED', employees }));
-  const change = vi.spyOn(payrollImportService, 'change').mockImplementation(async (_current, _id, number, changed) => {
-    employees = employees.map((one) => (one.employeeNumber === number ? { ...one, ...changed } : one));
-    return { importState: 'VALIDATED', employees };
-  });
+  vi.spyOn(payrollImportService, 'startFor').mockImplementation(
+    async (_current, _date, numbers) => {
+      employees = numbers.map((employeeNumber) => ({ employeeNumber, salary: 900, hours: 80 }));
+      return { id: `for ${numbers}` };
+    },
+  );
+  vi.spyOn(payrollImportService, 'status').mockImplementation(async () => ({
+    importState: 'VALIDATED',
+    employees,
+  }));
+  const change = vi
+    .spyOn(payrollImportService, 'change')
+    .mockImplementation(async (_current, _id, number, changed) => {
+      employees = employees.map((one) =>
+        one.employeeNumber === number ? { ...one, ...changed } : one,
+      );
+      return { importState: 'VALIDATED', employees };
+    });
   const payroll = begun();
   await payroll.importPeople([7, 8]);
   await payroll.change(7, { salary: 450 });
@@ -147,7 +162,10 @@ test('A payroll whose response is lost is submitted once, and a later check find
   const payroll = begun();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);
   const submit = vi.spyOn(payrollImportService, 'submit').mockRejectedValueOnce(offline);
-  vi.spyOn(ask, 'rows').mockResolvedValue([{ checkDate: '2026-12-18', confirmationNumber: 'C1' }, { checkDate: '2026-12-04' }]);
+  vi.spyOn(ask, 'rows').mockResolvedValue([
+    { checkDate: '2026-12-18', confirmationNumber: 'C1' },
+    { checkDate: '2026-12-04' },
+  ]);
   status.mockResolvedValueOnce(ready).mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
   await payroll.submit();
   await payroll.submit();
@@ -168,7 +186,10 @@ test.each([{ status: 422 }, { body: { missingBankInfo: true } }])(
     vi.useRealTimers();
     vi.stubGlobal('location', new URL('http://localhost'));
     signInToSandbox('admin').conditions.add({ address: '/review/', ...said });
-    const company = { ...current.company, links: [{ rel: rels.import, href: '/retirement-rem/companies/1/imports' }] };
+    const company = {
+      ...current.company,
+      links: [{ rel: rels.import, href: '/retirement-rem/companies/1/imports' }],
+    };
     expect(await payrollImportService.review({ ...current, company }, 'I1')).toBe(null);
   },
 );

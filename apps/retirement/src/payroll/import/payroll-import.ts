@@ -43,10 +43,15 @@ export interface Draft {
 
 /** The time between two requests, in milliseconds. */
 const delays = [1000, 2000, 3000, 5000];
-/** The longest time to wait, in milliseconds. A file with thousands of employees needs many minutes. */
+/**
+ * The longest time to wait, in milliseconds. A file with thousands of employees needs many minutes.
+ */
 const longest = 60 * 60_000;
 
-/** A payroll that is being sent to a plan. It exists until the portal is closed, so users can leave the wizard and continue later. */
+/**
+ * A payroll that is being sent to a plan. It exists until the portal is closed, so users can leave
+ * the wizard and continue later.
+ */
 export class PayrollImport {
   draft: Draft | undefined;
   /** Missing until the service has finished processing. */
@@ -59,8 +64,8 @@ export class PayrollImport {
   private readonly steps = latestCallGuard();
   private following: AbortController | undefined = undefined;
   /**
-   * The user's corrections before they selected other employees. The service starts a new import with the usual amounts, so the corrections
-   * are sent again.
+   * The user's corrections before they selected other employees. The service starts a new import
+   * with the usual amounts, so the corrections are sent again.
    */
   private corrected: readonly ImportedEmployee[] = [];
   private readonly sent = new IdempotentRequests<string, null, SubmittedImport | undefined>({
@@ -100,7 +105,10 @@ export class PayrollImport {
     return this.employees.filter(({ impactedColumns = [] }) => impactedColumns.length > 0);
   }
 
-  /** Call this while the status is visible. Then no message is shown when the import is ready. Returns a function that ends it. */
+  /**
+   * Call this while the status is visible. Then no message is shown when the import is ready.
+   * Returns a function that ends it.
+   */
   watch(): () => void {
     this.watchers += 1;
     return () => {
@@ -113,7 +121,10 @@ export class PayrollImport {
     this.corrected = [];
     this.keep({ checkDate, submissionType });
   }
-  /** Changes the check date and starts again, as the service's results are only valid for the old date. */
+  /**
+   * Changes the check date and starts again, as the service's results are only valid for the old
+   * date.
+   */
   changeDate(checkDate: Day): void {
     if (checkDate !== this.draft!.checkDate) this.begin(checkDate, this.draft!.submissionType);
   }
@@ -133,7 +144,8 @@ export class PayrollImport {
     this.steps.end();
     this.following?.abort();
     Object.assign(this, { status: undefined, isRunning: false, failure: undefined });
-    if (this.draft) this.keep({ checkDate: this.draft.checkDate, submissionType: this.draft.submissionType });
+    if (this.draft)
+      this.keep({ checkDate: this.draft.checkDate, submissionType: this.draft.submissionType });
   }
   forget(): void {
     this.dismiss();
@@ -141,17 +153,24 @@ export class PayrollImport {
   }
 
   upload(file: File): Promise<void> {
-    return this.start((checkDate) => payrollImportService.upload(this.current, checkDate, file), file.name);
+    return this.start(
+      (checkDate) => payrollImportService.upload(this.current, checkDate, file),
+      file.name,
+    );
   }
   importPeople(employeeNumbers: readonly number[]): Promise<void> {
     if (this.draft!.isEdited) this.corrected = this.employees;
-    return this.start((checkDate) => payrollImportService.startFor(this.current, checkDate, employeeNumbers));
+    return this.start((checkDate) =>
+      payrollImportService.startFor(this.current, checkDate, employeeNumbers),
+    );
   }
   /** Loads the status when the user comes back, or continues to wait for it. */
   async resume(): Promise<void> {
     const { importId, confirmationNumber } = this.draft ?? {};
     if (!importId || confirmationNumber !== undefined || this.status || this.isRunning) return;
-    const status = await this.steps.take(payrollImportService.status(this.current, importId).catch(() => undefined));
+    const status = await this.steps.take(
+      payrollImportService.status(this.current, importId).catch(() => undefined),
+    );
     if (status === OVERTAKEN) return;
     if (status && isFinal(status) && this.corrected.length === 0) this.receive(status);
     else void this.run(() => this.follow(importId));
@@ -160,7 +179,12 @@ export class PayrollImport {
   /** Saves the changes to an employee's entry. */
   async change(employeeNumber: number, change: EntryChange): Promise<void> {
     const { importId } = this.draft!;
-    const status = await payrollImportService.change(this.current, importId!, employeeNumber, change);
+    const status = await payrollImportService.change(
+      this.current,
+      importId!,
+      employeeNumber,
+      change,
+    );
     if (importId !== this.draft?.importId) return;
     this.keep({ ...this.draft!, isEdited: true });
     if (isFinal(status)) this.receive(status);
@@ -180,12 +204,19 @@ export class PayrollImport {
   submit(): Promise<void> {
     return this.sent.send(this.draft!.importId!, null);
   }
-  /** Looks for the confirmation number in the plan's history. It is unknown if there are several payrolls for that day. */
+  /**
+   * Looks for the confirmation number in the plan's history. It is unknown if there are several
+   * payrolls for that day.
+   */
   private async findSent(importId: string): Promise<SubmittedImport | undefined> {
     const { importState } = await payrollImportService.status(this.current, importId);
     if (importState !== importStates.SUBMITTED) return undefined;
-    const history = await historyOf(this.current.company).catch(logAndSwallow('The payroll is sent all the same.'));
-    const [sent, another] = (history ?? []).filter(({ checkDate }) => checkDate === this.draft?.checkDate);
+    const history = await historyOf(this.current.company).catch(
+      logAndSwallow('The payroll is sent all the same.'),
+    );
+    const [sent, another] = (history ?? []).filter(
+      ({ checkDate }) => checkDate === this.draft?.checkDate,
+    );
     return another ? {} : { confirmationNumber: sent?.confirmationNumber };
   }
   /** If the service can't be reached, the page says that the result is unknown. */
@@ -222,17 +253,21 @@ export class PayrollImport {
     const following = new AbortController();
     this.following = following;
     const ask = () => payrollImportService.status(this.current, importId);
-    const status = await this.steps.take(poll(ask, { until: isFinal, delays, longest, signal: following.signal }));
+    const status = await this.steps.take(
+      poll(ask, { until: isFinal, delays, longest, signal: following.signal }),
+    );
     const corrections = status === OVERTAKEN ? [] : correctionsIn(this.corrected, status.employees);
     if (corrections.length === 0) return status;
-    if ((await this.steps.take(this.correct(importId, corrections))) === OVERTAKEN) return OVERTAKEN;
+    if ((await this.steps.take(this.correct(importId, corrections))) === OVERTAKEN)
+      return OVERTAKEN;
     this.corrected = [];
     this.keep({ ...this.draft!, isEdited: true });
     return this.follow(importId);
   }
   private async correct(importId: string, corrections: ReturnType<typeof correctionsIn>) {
     try {
-      for (const [employeeNumber, change] of corrections) await payrollImportService.change(this.current, importId, employeeNumber, change);
+      for (const [employeeNumber, change] of corrections)
+        await payrollImportService.change(this.current, importId, employeeNumber, change);
     } catch (error) {
       // A retry would be refused again.
       if (isRefusal(error)) this.corrected = [];
@@ -243,7 +278,8 @@ export class PayrollImport {
   private receive(status: ImportStatus) {
     Object.assign(this, { status, isRunning: false, failure: undefined });
     // The user has sent it in another window.
-    if (status.importState === importStates.SUBMITTED && this.phase === undefined) void this.findOut();
+    if (status.importState === importStates.SUBMITTED && this.phase === undefined)
+      void this.findOut();
   }
   private fail(error: unknown) {
     Tracker.errors.log(error);
@@ -251,13 +287,16 @@ export class PayrollImport {
   }
   private arrive(importId: string, submitted: SubmittedImport | undefined) {
     if (!submitted) return;
-    if (importId === this.draft?.importId) this.keep({ ...this.draft, confirmationNumber: submitted.confirmationNumber ?? '' });
+    if (importId === this.draft?.importId)
+      this.keep({ ...this.draft, confirmationNumber: submitted.confirmationNumber ?? '' });
     tellChange(PAYROLLS_CHANGED);
   }
 
   private tellWhoeverHasLeft() {
     if (this.watchers > 0) return;
-    const said = (this.isUsable ? 'retirement.import.payroll.ready' : 'retirement.import.payroll.notReady') satisfies Key;
+    const said = (
+      this.isUsable ? 'retirement.import.payroll.ready' : 'retirement.import.payroll.notReady'
+    ) satisfies Key;
     // The message names the company, as the user may have selected another one in the meantime.
     const text = textOf(said, dayText(this.draft!.checkDate), this.current.company.companyName);
     void toast(text);

@@ -32,7 +32,10 @@ export const ReviewStep = observer(function ReviewStep() {
   const wizard = useImportPayroll();
   const { load } = useController(() => loadOnce(() => wizard.review()));
   const { payroll, steps } = wizard;
-  const sending = useAction(() => wizard.send(), { id: messages, about: 'retirement.page.importPayroll' });
+  const sending = useAction(() => wizard.send(), {
+    id: messages,
+    about: 'retirement.page.importPayroll',
+  });
   const review = load.value;
   const total = review?.total ?? sumOf(payroll.employees.map(withdrawnFor));
   const { phase } = payroll;
@@ -44,7 +47,11 @@ export const ReviewStep = observer(function ReviewStep() {
         desc="retirement.import.payroll.review.banner.desc"
         isFixed
       />
-      <QelLoad load={load} className="quon-layout-macro-col-one" skeleton={<QelSkeleton className="zrt-container" />}>
+      <QelLoad
+        load={load}
+        className="quon-layout-macro-col-one"
+        skeleton={<QelSkeleton className="zrt-container" />}
+      >
         {(found) => found && <Totals review={found} total={total} />}
       </QelLoad>
       <SumFoot
@@ -63,7 +70,11 @@ export const ReviewStep = observer(function ReviewStep() {
         }
       >
         <div className="qel-step-foot">
-          <QelButton text="qel.core.label.back" disabled={mayHaveArrived(phase)} onClick={() => void steps.back()} />
+          <QelButton
+            text="qel.core.label.back"
+            disabled={mayHaveArrived(phase)}
+            onClick={() => void steps.back()}
+          />
           <QelButton
             kind="primary"
             text="retirement.import.payroll.submit"
@@ -80,7 +91,13 @@ export const ReviewStep = observer(function ReviewStep() {
 
 function Totals({ review, total }: { review: ImportReview; total: number }) {
   const text = useText<Key>();
-  const { totalSalary, totalHours, contributionAmounts = [], totalSocSecWages, maskedBankAccount } = review;
+  const {
+    totalSalary,
+    totalHours,
+    contributionAmounts = [],
+    totalSocSecWages,
+    maskedBankAccount,
+  } = review;
   return (
     <>
       <SubtotalSummary
@@ -88,8 +105,16 @@ function Totals({ review, total }: { review: ImportReview; total: number }) {
         totalLabel={text('retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal')}
         total={total}
         subtotals={[
-          { name: 'salary', label: 'retirement.payrollHistoryDetails.totals.salary', value: amountText(totalSalary) },
-          { name: 'hours', label: 'retirement.payrollHistoryDetails.totals.hours', value: qelCurrency(totalHours) || '--' },
+          {
+            name: 'salary',
+            label: 'retirement.payrollHistoryDetails.totals.salary',
+            value: amountText(totalSalary),
+          },
+          {
+            name: 'hours',
+            label: 'retirement.payrollHistoryDetails.totals.hours',
+            value: qelCurrency(totalHours) || '--',
+          },
           ...contributionAmounts.map(({ contributionCode, contributionType, amount }) => ({
             name: contributionCode,
             label: contributionType ?? contributionCode,

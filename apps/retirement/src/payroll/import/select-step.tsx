@@ -28,7 +28,10 @@ export const SelectStep = observer(function SelectStep() {
   const wizard = useImportPayroll();
   const { payroll } = wizard;
   const people = useController(() => wizard.people);
-  const sending = useAction(() => wizard.importPeople(), { id: messages, about: 'retirement.page.importPayroll' });
+  const sending = useAction(() => wizard.importPeople(), {
+    id: messages,
+    about: 'retirement.page.importPayroll',
+  });
   const count = people.selected.length;
   return (
     <>
@@ -55,7 +58,9 @@ export const SelectStep = observer(function SelectStep() {
           action={{ text: 'qel.core.label.retry', run: () => payroll.resume() }}
         />
       )}
-      {payroll.status && !payroll.isUsable && <QelAlert status="ERROR" text="retirement.import.payroll.upload.rejected" />}
+      {payroll.status && !payroll.isUsable && (
+        <QelAlert status="ERROR" text="retirement.import.payroll.upload.rejected" />
+      )}
       {payroll.isRunning ? (
         <QelCard
           header="retirement.import.payroll.preparing"
@@ -70,7 +75,12 @@ export const SelectStep = observer(function SelectStep() {
           autoId={ids.IMPORT_PAYROLL.PEOPLE}
           label="retirement.import.payroll.select.banner.title"
           narrowRow={(row) => <SelectableCard row={row} />}
-          empty={<QelEmptyStateMessage icon="search_people" title="retirement.import.payroll.select.none" />}
+          empty={
+            <QelEmptyStateMessage
+              icon="search_people"
+              title="retirement.import.payroll.select.none"
+            />
+          }
         />
       )}
       <SumFoot label={text('retirement.import.payroll.select.count')} sum={count}>

@@ -11,15 +11,21 @@ interface RowProps {
   row: SelectableEmployee;
 }
 
-const Name = rowPersonWithNumber('retirement.import.payroll.select.table.rowHeader.desc.id' satisfies Key);
+const Name = rowPersonWithNumber(
+  'retirement.import.payroll.select.table.rowHeader.desc.id' satisfies Key,
+);
 
 const hasLeft = ({ employeeStatus }: SelectableEmployee) => employeeStatus === 'T';
-const participationOf = (row: SelectableEmployee) => (hasLeft(row) ? 'TERMINATED' : row.participationStatus);
+const participationOf = (row: SelectableEmployee) =>
+  hasLeft(row) ? 'TERMINATED' : row.participationStatus;
 
 function Participation({ row }: RowProps) {
   const status = participationOf(row);
   return (
-    <QelStatusIndicator statusType={status === 'ENROLLED' ? 'SUCCESS' : undefined} text={codeText('retirement.enrollment.', status)} />
+    <QelStatusIndicator
+      statusType={status === 'ENROLLED' ? 'SUCCESS' : undefined}
+      text={codeText('retirement.enrollment.', status)}
+    />
   );
 }
 function Employment({ row }: RowProps) {

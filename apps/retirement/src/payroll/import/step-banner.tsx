@@ -21,12 +21,23 @@ interface ImportStepBannerProps {
 }
 
 /** Shows the title of a step and the check date of the payroll. */
-export const ImportStepBanner = observer(function ImportStepBanner({ icon, title, desc, isFixed, children }: ImportStepBannerProps) {
+export const ImportStepBanner = observer(function ImportStepBanner({
+  icon,
+  title,
+  desc,
+  isFixed,
+  children,
+}: ImportStepBannerProps) {
   const text = useText<Key>();
   const wizard = useImportPayroll();
   const { draft, phase } = wizard.payroll;
   return (
-    <PictureBanner icon={icon} title={title} text={text(desc, dayText(draft?.checkDate))} data-testid={id.BANNER}>
+    <PictureBanner
+      icon={icon}
+      title={title}
+      text={text(desc, dayText(draft?.checkDate))}
+      data-testid={id.BANNER}
+    >
       {children}
       {!isFixed && !phase && (
         <QelButton

@@ -16,15 +16,22 @@ import type { Key } from '../texts/en';
 import { type PayrollImport, PayrollImports } from './payroll-import';
 
 /** Links to a payroll that the user has started, but not sent. */
-export const UnfinishedImport = observer(function UnfinishedImport({ current }: { current: CurrentSelection }) {
+export const UnfinishedImport = observer(function UnfinishedImport({
+  current,
+}: {
+  current: CurrentSelection;
+}) {
   const [payroll] = useState(() => inject(PayrollImports).importOf(current));
   return payroll.isUnfinished ? <Unfinished payroll={payroll} /> : null;
 });
 
 const Unfinished = observer(function Unfinished({ payroll }: { payroll: PayrollImport }) {
   const text = useText<Key>();
-  // Checks whether a colleague has already sent a payroll for this day. If the request fails, this is checked again before sending.
-  const { load } = useController(() => loadOnce(() => newPayrollFactsOf(payroll.current.company), { follows: PAYROLLS_CHANGED }));
+  // Checks whether a colleague has already sent a payroll for this day. If the request fails, this
+  // is checked again before sending.
+  const { load } = useController(() =>
+    loadOnce(() => newPayrollFactsOf(payroll.current.company), { follows: PAYROLLS_CHANGED }),
+  );
   const isRepeated = load.value?.priorCheckDates?.includes(payroll.draft!.checkDate);
   const about = isRepeated ? 'repeated' : 'text';
   const drop = async () => {
@@ -35,11 +42,20 @@ const Unfinished = observer(function Unfinished({ payroll }: { payroll: PayrollI
       status="INFORMATION"
       autoId={ids.PAYROLL_APP.UNFINISHED}
       header={text('retirement.import.payroll.unfinished', dayText(payroll.draft!.checkDate))}
-      text={`retirement.import.payroll.unfinished.${payroll.isRunning ? 'running' : about}` satisfies Key}
+      text={
+        `retirement.import.payroll.unfinished.${payroll.isRunning ? 'running' : about}` satisfies Key
+      }
     >
       <div className="retirement-actions">
-        <QelButton text="retirement.import.payroll.unfinished.continue" onClick={() => openApp(retirementApps.importPayroll)} />
-        <QelButton kind="tertiary" text="retirement.import.payroll.unfinished.forget" onClick={() => void drop()} />
+        <QelButton
+          text="retirement.import.payroll.unfinished.continue"
+          onClick={() => openApp(retirementApps.importPayroll)}
+        />
+        <QelButton
+          kind="tertiary"
+          text="retirement.import.payroll.unfinished.forget"
+          onClick={() => void drop()}
+        />
       </div>
     </QelAlert>
   );

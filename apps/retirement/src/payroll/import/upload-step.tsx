@@ -45,7 +45,11 @@ export const UploadStep = observer(function UploadStep() {
       } catch (error) {
         const fault = uploadFault(error);
         if (!fault) throw error;
-        throw objection(fault === 'infected' ? 'retirement.import.payroll.upload.unsafe' : `qel.core.upload.${fault}`);
+        throw objection(
+          fault === 'infected'
+            ? 'retirement.import.payroll.upload.unsafe'
+            : `qel.core.upload.${fault}`,
+        );
       }
     },
     { id: messages, about: 'retirement.page.importPayroll' },
@@ -83,7 +87,10 @@ export const UploadStep = observer(function UploadStep() {
           />
         )}
       </QelCard>
-      <SumFoot label={text('retirement.payrolls.withdrawn')} sum={payroll.isUsable ? amountText(sumOf(employees.map(withdrawnFor))) : '--'}>
+      <SumFoot
+        label={text('retirement.payrolls.withdrawn')}
+        sum={payroll.isUsable ? amountText(sumOf(employees.map(withdrawnFor))) : '--'}
+      >
         <StepFoot disabled={!payroll.isUsable} />
       </SumFoot>
     </>
@@ -91,7 +98,11 @@ export const UploadStep = observer(function UploadStep() {
 });
 
 /** An unknown severity is shown as an error. */
-const looks: Readonly<Record<string, MessageStatus>> = { info: 'INFORMATION', success: 'SUCCESS', warning: 'WARNING' };
+const looks: Readonly<Record<string, MessageStatus>> = {
+  info: 'INFORMATION',
+  success: 'SUCCESS',
+  warning: 'WARNING',
+};
 
 /** Shows the uploaded file with the service's findings. */
 const ImportFileItem = observer(function ImportFileItem() {
@@ -105,7 +116,11 @@ const ImportFileItem = observer(function ImportFileItem() {
   };
   return (
     <div className="retirement-payroll-file">
-      <ZrtFile icon={extensionOf(fileName) || fileName} aria-invalid={validations.length > 0} data-testid={id.FILE}>
+      <ZrtFile
+        icon={extensionOf(fileName) || fileName}
+        aria-invalid={validations.length > 0}
+        data-testid={id.FILE}
+      >
         <span slot="caption">{fileName}</span>
         {isRunning && <Busy slot="end" />}
         <IconButton
@@ -133,7 +148,10 @@ const ImportFileItem = observer(function ImportFileItem() {
         />
       ))}
       {!isRunning && payroll.isUsable && validations.length === 0 && (
-        <QelAlert status="SUCCESS" text={text('retirement.import.payroll.upload.fine', payroll.employees.length)} />
+        <QelAlert
+          status="SUCCESS"
+          text={text('retirement.import.payroll.upload.fine', payroll.employees.length)}
+        />
       )}
     </div>
   );

@@ -61,7 +61,10 @@ export class ImportWizard {
         entries: {
           text: 'retirement.import.payroll.step.entries',
           load: () => import('./entries-step').then(({ EntriesStep }) => EntriesStep),
-          faults: () => (payroll.incomplete.length > 0 ? ('retirement.import.payroll.incomplete' satisfies Key) : undefined),
+          faults: () =>
+            payroll.incomplete.length > 0
+              ? ('retirement.import.payroll.incomplete' satisfies Key)
+              : undefined,
         },
         review: {
           text: 'retirement.import.payroll.step.review',
@@ -82,16 +85,22 @@ export class ImportWizard {
     const arrival = reaction(
       () => this.payroll.isRunning,
       (isRunning) => {
-        if (!isRunning && this.payroll.isUsable && this.steps.shown?.id === 'select') void this.steps.next();
+        if (!isRunning && this.payroll.isUsable && this.steps.shown?.id === 'select')
+          void this.steps.next();
       },
     );
     return [arrival, this.payroll.watch(), ...this.steps.connect(place)];
   }
 
-  /** Starts the import for the selected employees. If they haven't changed, it only opens the next step. */
+  /**
+   * Starts the import for the selected employees. If they haven't changed, it only opens the next
+   * step.
+   */
   async importPeople(): Promise<void> {
     const { payroll } = this;
-    const chosen = this.everybody!.filter((one) => this.people.isTicked(one)).map(({ employeeNumber }) => employeeNumber);
+    const chosen = this.everybody!.filter((one) => this.people.isTicked(one)).map(
+      ({ employeeNumber }) => employeeNumber,
+    );
     const known = payroll.employees.map(({ employeeNumber }) => employeeNumber);
     if (payroll.isUsable && isEqual(new Set(chosen), new Set(known))) return this.steps.next();
     // Corrections are sent again for the new selection, as far as they still apply.
@@ -106,11 +115,17 @@ export class ImportWizard {
   /** Returns what will be sent. Returns null if there is no bank account. */
   async review(): Promise<ImportReview | null> {
     const { payroll, current } = this;
-    const [review] = await Promise.all([payrollImportService.review(current, payroll.draft!.importId!), payroll.refresh()]);
+    const [review] = await Promise.all([
+      payrollImportService.review(current, payroll.draft!.importId!),
+      payroll.refresh(),
+    ]);
     if (!review) void this.tellMissingBank();
     return review;
   }
-  /** Sends the payroll. If a colleague has sent one for this day in the meantime, the user is asked first. */
+  /**
+   * Sends the payroll. If a colleague has sent one for this day in the meantime, the user is asked
+   * first.
+   */
   async send(): Promise<void> {
     const { payroll, current } = this;
     const { checkDate } = payroll.draft!;
@@ -122,10 +137,17 @@ export class ImportWizard {
     const question = {
       header: 'retirement.import.payroll.review.missingBank.title',
       text: 'retirement.import.payroll.review.missingBank.description',
-      actions: [{ actionId: 'close', actionName: 'retirement.import.payroll.review.missingBank.close', isDefault: true }],
+      actions: [
+        {
+          actionId: 'close',
+          actionName: 'retirement.import.payroll.review.missingBank.close',
+          isDefault: true,
+        },
+      ],
       autoId: ids.IMPORT_PAYROLL.MISSING_BANK,
     };
-    const { value } = await inject(IVandrelDialogService).ask(question, { variant: 'danger' }).closePromise;
+    const { value } = await inject(IVandrelDialogService).ask(question, { variant: 'danger' })
+      .closePromise;
     if (value) openApp(retirementApps.payroll);
   }
 
@@ -133,14 +155,20 @@ export class ImportWizard {
     const { payroll } = this;
     if (payroll.isUsable) return undefined;
     if (payroll.isRunning) return 'retirement.import.payroll.upload.running';
-    return payroll.status ? 'retirement.import.payroll.upload.rejected' : 'retirement.import.payroll.upload.missing';
+    return payroll.status
+      ? 'retirement.import.payroll.upload.rejected'
+      : 'retirement.import.payroll.upload.missing';
   }
 
   private async loadPeople() {
     const people = await payrollImportService.selectablePeople(this.current);
     if (!this.everybody) {
       const known = new Set(this.payroll.employees.map(({ employeeNumber }) => employeeNumber));
-      this.people.tick(people.filter(({ employeeNumber, selected }) => (known.size > 0 ? known.has(employeeNumber) : selected === true)));
+      this.people.tick(
+        people.filter(({ employeeNumber, selected }) =>
+          known.size > 0 ? known.has(employeeNumber) : selected === true,
+        ),
+      );
     }
     this.everybody = people;
     return people;

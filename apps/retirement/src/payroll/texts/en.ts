@@ -5,8 +5,10 @@ export const en = {
     'Your payroll sends contributions to the plan automatically. You don’t need to do anything.',
   'retirement.payroll.banner.hero.button.addNewPayroll.label': 'Send contributions',
   'retirement.payroll.banner.hero.button.viewPlanYearTotals.label': 'View annual totals',
-  'retirement.payroll.banner.summaryOfChange.title': 'Employees who have changed their contributions since {1}: {0}',
-  'retirement.payroll.banner.summaryOfChange.desc': 'Look at what has changed before you run the next payroll.',
+  'retirement.payroll.banner.summaryOfChange.title':
+    'Employees who have changed their contributions since {1}: {0}',
+  'retirement.payroll.banner.summaryOfChange.desc':
+    'Look at what has changed before you run the next payroll.',
   'retirement.payroll.banner.summaryOfChange.link': 'Download changes',
 
   'retirement.payrolls': 'Payrolls sent to the plan',
@@ -70,7 +72,8 @@ export const en = {
   'retirement.new.payroll.checkDate.title': 'Check date',
   'retirement.new.payroll.checkDate.empty.error': 'Enter the check date.',
   'retirement.new.payroll.checkDate.invalid.error': 'Enter a day from {0} to {1}.',
-  'retirement.new.payroll.repeated': 'The plan already has a payroll with this check date. Continue only if this is a different one.',
+  'retirement.new.payroll.repeated':
+    'The plan already has a payroll with this check date. Continue only if this is a different one.',
   'retirement.new.payroll.late':
     'It’s more than seven business days since this check date. A pooled plan counts that as late, and its provider may get in touch with you.',
   'retirement.new.payroll.noBankAccount':
@@ -79,23 +82,29 @@ export const en = {
   'retirement.new.payroll.file': 'From a file',
   'retirement.new.payroll.file.desc': 'A spreadsheet with everyone’s pay and contributions.',
   'retirement.new.payroll.people': 'Choose who was paid',
-  'retirement.new.payroll.people.desc': 'We calculate their contributions, and you can correct them.',
+  'retirement.new.payroll.people.desc':
+    'We calculate their contributions, and you can correct them.',
 
   'retirement.import.payroll.none': 'There is no payroll to send',
   'retirement.import.payroll.noneText': 'First choose which one it is.',
   'retirement.import.payroll.unfinished': 'Your draft for {0} hasn’t been sent yet',
-  'retirement.import.payroll.unfinished.text': 'Pick up where you left off. If you start another payroll, this one will be discarded.',
+  'retirement.import.payroll.unfinished.text':
+    'Pick up where you left off. If you start another payroll, this one will be discarded.',
   'retirement.import.payroll.unfinished.repeated':
     'The plan already has a payroll with this check date. Continue only if yours is a different one, or discard your draft.',
-  'retirement.import.payroll.unfinished.running': 'We’re still reading it. This can take a few minutes.',
+  'retirement.import.payroll.unfinished.running':
+    'We’re still reading it. This can take a few minutes.',
   'retirement.import.payroll.unfinished.continue': 'Continue draft',
   'retirement.import.payroll.unfinished.forget': 'Discard draft',
   'retirement.import.payroll.dismiss': 'Discard your changes?',
-  'retirement.import.payroll.dismiss.text': 'You’ve corrected figures in this payroll. Your corrections will be lost.',
+  'retirement.import.payroll.dismiss.text':
+    'You’ve corrected figures in this payroll. Your corrections will be lost.',
   'retirement.import.payroll.dismiss.yes': 'Discard changes',
   'retirement.import.payroll.ready': '{1}: The payroll for {0} is ready to review.',
-  'retirement.import.payroll.notReady': '{1}: We can’t use the payroll for {0}. Please check what’s wrong with it.',
-  'retirement.import.payroll.wait': 'This can take a few minutes. You can leave this page: we’ll let you know when it’s ready.',
+  'retirement.import.payroll.notReady':
+    '{1}: We can’t use the payroll for {0}. Please check what’s wrong with it.',
+  'retirement.import.payroll.wait':
+    'This can take a few minutes. You can leave this page: we’ll let you know when it’s ready.',
   'retirement.import.payroll.busy': 'We’re reading the payroll',
   'retirement.import.payroll.done': 'The payroll has been read',
   'retirement.import.payroll.lost': 'We can’t check the progress right now',
@@ -107,12 +116,14 @@ export const en = {
   'retirement.import.payroll.step.review': 'Review',
   'retirement.import.payroll.select.stepper.stepOfSteps': 'Step {0} of {1}',
   'retirement.import.payroll.edit.check.date': 'Change check date',
-  'retirement.import.payroll.edit.check.date.desc': 'If you change the date, you’ll start this payroll over.',
+  'retirement.import.payroll.edit.check.date.desc':
+    'If you change the date, you’ll start this payroll over.',
 
   'retirement.import.payroll.upload.banner.title': 'Choose the payroll’s file',
   'retirement.import.payroll.upload.banner.desc': 'Contributions for the {0} payroll',
   'retirement.import.payroll.upload.file': 'Your spreadsheet',
-  'retirement.import.payroll.upload.limits': 'One XLSX, XLS or CSV file of up to {0} MB, without a password.',
+  'retirement.import.payroll.upload.limits':
+    'One XLSX, XLS or CSV file of up to {0} MB, without a password.',
   'retirement.import.payroll.upload.template': 'Download the template',
   'retirement.import.payroll.upload.remove': 'Remove {0}',
   'retirement.import.payroll.upload.finding': 'Please look at this',
@@ -140,9 +151,11 @@ export const en = {
   'retirement.import.payroll.employeeStatus.T': 'Terminated',
 
   'retirement.import.payroll.addInfo.banner.title': 'Complete the contributions',
-  'retirement.import.payroll.addInfo.banner.desc': 'Check what was deducted in the payroll for {0}, and add what’s missing.',
+  'retirement.import.payroll.addInfo.banner.desc':
+    'Check what was deducted in the payroll for {0}, and add what’s missing.',
   'retirement.import.payroll.edit.info.banner.title': 'Check what the file says',
-  'retirement.import.payroll.edit.info.banner.desc': 'Correct any errors in the payroll for {0}, and add what’s missing.',
+  'retirement.import.payroll.edit.info.banner.desc':
+    'Correct any errors in the payroll for {0}, and add what’s missing.',
   'retirement.import.payroll.selectAdd.title': 'Employees and their contributions',
   'retirement.import.payroll.selectAdd.table.rowHeaders.menu.editEntry': 'Edit',
   'retirement.import.payroll.addInfo.editModal.inputLabel.loanNumber': 'Loan {0} number',
@@ -151,7 +164,8 @@ export const en = {
   'retirement.import.payroll.missing': 'Employees with missing or incorrect entries: {0}',
   'retirement.import.payroll.contributionsWrong':
     'Check the contributions. Enter 0 where there are none. An employee can’t contribute more than the salary.',
-  'retirement.import.payroll.loanAmountWrong': 'Check the loan payment. It can’t be more than what’s left of the loan.',
+  'retirement.import.payroll.loanAmountWrong':
+    'Check the loan payment. It can’t be more than what’s left of the loan.',
   'retirement.import.payroll.missing.show': 'Show only them',
   'retirement.import.payroll.incomplete': 'Complete what is missing first.',
   'retirement.import.payroll.state': 'Status',
@@ -162,7 +176,8 @@ export const en = {
   'retirement.import.payroll.column.other': 'Something is missing',
 
   'retirement.import.payroll.review.banner.title': 'Review and send',
-  'retirement.import.payroll.review.banner.desc': 'This is what the plan will receive for the {0} payroll.',
+  'retirement.import.payroll.review.banner.desc':
+    'This is what the plan will receive for the {0} payroll.',
   'retirement.import.payroll.review.missingBank.title': 'There’s no bank account to debit',
   'retirement.import.payroll.review.missingBank.description':
     'Open Company settings and choose Bank accounts. Add an account, then come back: your payroll stays as it is.',

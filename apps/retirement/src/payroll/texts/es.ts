@@ -2,12 +2,16 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'retirement.payroll.banner.hero.title': 'Aportes de sus nóminas',
-  'retirement.payroll.banner.hero.desc': 'Después de cada nómina, envíe lo que se dedujo para el plan.',
-  'retirement.payroll.banner.hero.pi.client.desc': 'Su nómina envía los aportes al plan automáticamente. Usted no tiene que hacer nada.',
+  'retirement.payroll.banner.hero.desc':
+    'Después de cada nómina, envíe lo que se dedujo para el plan.',
+  'retirement.payroll.banner.hero.pi.client.desc':
+    'Su nómina envía los aportes al plan automáticamente. Usted no tiene que hacer nada.',
   'retirement.payroll.banner.hero.button.addNewPayroll.label': 'Enviar aportes',
   'retirement.payroll.banner.hero.button.viewPlanYearTotals.label': 'Ver los totales anuales',
-  'retirement.payroll.banner.summaryOfChange.title': 'Empleados que han cambiado sus aportes desde el {1}: {0}',
-  'retirement.payroll.banner.summaryOfChange.desc': 'Vea qué ha cambiado antes de procesar la próxima nómina.',
+  'retirement.payroll.banner.summaryOfChange.title':
+    'Empleados que han cambiado sus aportes desde el {1}: {0}',
+  'retirement.payroll.banner.summaryOfChange.desc':
+    'Vea qué ha cambiado antes de procesar la próxima nómina.',
   'retirement.payroll.banner.summaryOfChange.link': 'Descargar los cambios',
 
   'retirement.payrolls': 'Nóminas enviadas al plan',
@@ -50,7 +54,8 @@ export const es: Record<Key, string> = {
   'retirement.payrollHistoryDetails.totals.safeHarborHEC': 'Aportes de puerto seguro',
   'retirement.payrollHistoryDetails.totals.socSecWages': 'Salario sujeto al Seguro Social',
 
-  'retirement.annual.payroll.totals.banner.title': 'Lo que ha ganado cada empleado en un año del plan',
+  'retirement.annual.payroll.totals.banner.title':
+    'Lo que ha ganado cada empleado en un año del plan',
   'retirement.annual.payroll.totals.banner.desc.before':
     'Las pruebas del plan se basan en estas cifras. Puede corregir las de este año y, hasta el 15 de marzo, las del año pasado.',
   'retirement.annual.payroll.totals.banner.desc.after':
@@ -71,7 +76,8 @@ export const es: Record<Key, string> = {
   'retirement.new.payroll.checkDate.title': 'Fecha de pago',
   'retirement.new.payroll.checkDate.empty.error': 'Escriba la fecha de pago.',
   'retirement.new.payroll.checkDate.invalid.error': 'Escriba un día del {0} al {1}.',
-  'retirement.new.payroll.repeated': 'El plan ya tiene una nómina con esta fecha de pago. Continúe solo si esta es otra.',
+  'retirement.new.payroll.repeated':
+    'El plan ya tiene una nómina con esta fecha de pago. Continúe solo si esta es otra.',
   'retirement.new.payroll.late':
     'Han pasado más de siete días hábiles desde esta fecha de pago. Para un plan agrupado es tarde, y su proveedor podría comunicarse con usted.',
   'retirement.new.payroll.noBankAccount':
@@ -85,18 +91,23 @@ export const es: Record<Key, string> = {
   'retirement.import.payroll.none': 'No hay ninguna nómina que enviar',
   'retirement.import.payroll.noneText': 'Primero elija cuál es.',
   'retirement.import.payroll.unfinished': 'Su borrador para el {0} todavía no se ha enviado',
-  'retirement.import.payroll.unfinished.text': 'Continúe donde lo dejó. Si empieza otra nómina, esta se descarta.',
+  'retirement.import.payroll.unfinished.text':
+    'Continúe donde lo dejó. Si empieza otra nómina, esta se descarta.',
   'retirement.import.payroll.unfinished.repeated':
     'El plan ya tiene una nómina con esta fecha de pago. Continúe solo si la suya es otra, o descarte su borrador.',
-  'retirement.import.payroll.unfinished.running': 'Todavía la estamos leyendo. Puede tardar unos minutos.',
+  'retirement.import.payroll.unfinished.running':
+    'Todavía la estamos leyendo. Puede tardar unos minutos.',
   'retirement.import.payroll.unfinished.continue': 'Continuar el borrador',
   'retirement.import.payroll.unfinished.forget': 'Descartar el borrador',
   'retirement.import.payroll.dismiss': '¿Descartar sus cambios?',
-  'retirement.import.payroll.dismiss.text': 'Corrigió cifras de esta nómina. Sus correcciones se perderán.',
+  'retirement.import.payroll.dismiss.text':
+    'Corrigió cifras de esta nómina. Sus correcciones se perderán.',
   'retirement.import.payroll.dismiss.yes': 'Descartar los cambios',
   'retirement.import.payroll.ready': '{1}: La nómina del {0} está lista para revisarse.',
-  'retirement.import.payroll.notReady': '{1}: No podemos usar la nómina del {0}. Revise qué tiene de incorrecto.',
-  'retirement.import.payroll.wait': 'Puede tardar unos minutos. Puede salir de esta página: le avisaremos cuando esté lista.',
+  'retirement.import.payroll.notReady':
+    '{1}: No podemos usar la nómina del {0}. Revise qué tiene de incorrecto.',
+  'retirement.import.payroll.wait':
+    'Puede tardar unos minutos. Puede salir de esta página: le avisaremos cuando esté lista.',
   'retirement.import.payroll.busy': 'Estamos leyendo la nómina',
   'retirement.import.payroll.done': 'La nómina se ha leído',
   'retirement.import.payroll.lost': 'No podemos ver ahora cómo va',
@@ -108,19 +119,22 @@ export const es: Record<Key, string> = {
   'retirement.import.payroll.step.review': 'Revisión',
   'retirement.import.payroll.select.stepper.stepOfSteps': 'Paso {0} de {1}',
   'retirement.import.payroll.edit.check.date': 'Cambiar la fecha de pago',
-  'retirement.import.payroll.edit.check.date.desc': 'Si cambia la fecha, empezará esta nómina de nuevo.',
+  'retirement.import.payroll.edit.check.date.desc':
+    'Si cambia la fecha, empezará esta nómina de nuevo.',
 
   'retirement.import.payroll.upload.banner.title': 'Elija el archivo de la nómina',
   'retirement.import.payroll.upload.banner.desc': 'Aportes de la nómina del {0}',
   'retirement.import.payroll.upload.file': 'Su hoja de cálculo',
-  'retirement.import.payroll.upload.limits': 'Un archivo XLSX, XLS o CSV de hasta {0} MB, sin contraseña.',
+  'retirement.import.payroll.upload.limits':
+    'Un archivo XLSX, XLS o CSV de hasta {0} MB, sin contraseña.',
   'retirement.import.payroll.upload.template': 'Descargar la plantilla',
   'retirement.import.payroll.upload.remove': 'Quitar {0}',
   'retirement.import.payroll.upload.finding': 'Revise esto',
   'retirement.import.payroll.upload.fine': 'Leímos su archivo. Empleados que contiene: {0}.',
   'retirement.import.payroll.upload.missing': 'Primero elija un archivo.',
   'retirement.import.payroll.upload.running': 'Espere hasta que se haya leído el archivo.',
-  'retirement.import.payroll.upload.rejected': 'No podemos usar esto. Corríjalo e inténtelo de nuevo.',
+  'retirement.import.payroll.upload.rejected':
+    'No podemos usar esto. Corríjalo e inténtelo de nuevo.',
   'retirement.import.payroll.upload.unsafe':
     'No podemos abrir este archivo de forma segura. Tiene una contraseña o un virus. Quite la contraseña o empiece de nuevo con la plantilla.',
 
@@ -141,18 +155,22 @@ export const es: Record<Key, string> = {
   'retirement.import.payroll.employeeStatus.T': 'Ya no trabaja aquí',
 
   'retirement.import.payroll.addInfo.banner.title': 'Complete los aportes',
-  'retirement.import.payroll.addInfo.banner.desc': 'Compruebe lo que se dedujo en la nómina del {0} y agregue lo que falta.',
+  'retirement.import.payroll.addInfo.banner.desc':
+    'Compruebe lo que se dedujo en la nómina del {0} y agregue lo que falta.',
   'retirement.import.payroll.edit.info.banner.title': 'Compruebe lo que dice el archivo',
-  'retirement.import.payroll.edit.info.banner.desc': 'Corrija lo que esté mal en la nómina del {0} y agregue lo que falta.',
+  'retirement.import.payroll.edit.info.banner.desc':
+    'Corrija lo que esté mal en la nómina del {0} y agregue lo que falta.',
   'retirement.import.payroll.selectAdd.title': 'Empleados y sus aportes',
   'retirement.import.payroll.selectAdd.table.rowHeaders.menu.editEntry': 'Editar',
   'retirement.import.payroll.addInfo.editModal.inputLabel.loanNumber': 'Número del préstamo {0}',
   'retirement.import.payroll.addInfo.editModal.inputLabel.loanAmount': 'Pago del préstamo {0}',
-  'retirement.import.payroll.loanNumber.missing': 'Escriba el número del préstamo. Solo tiene dígitos.',
+  'retirement.import.payroll.loanNumber.missing':
+    'Escriba el número del préstamo. Solo tiene dígitos.',
   'retirement.import.payroll.missing': 'Empleados con datos faltantes o incorrectos: {0}',
   'retirement.import.payroll.contributionsWrong':
     'Revise los aportes. Escriba 0 donde no haya. Un empleado no puede aportar más que su salario.',
-  'retirement.import.payroll.loanAmountWrong': 'Revise el pago del préstamo. No puede superar lo que queda por pagar.',
+  'retirement.import.payroll.loanAmountWrong':
+    'Revise el pago del préstamo. No puede superar lo que queda por pagar.',
   'retirement.import.payroll.missing.show': 'Mostrar solo a ellos',
   'retirement.import.payroll.incomplete': 'Primero complete lo que falta.',
   'retirement.import.payroll.state': 'Estado',
@@ -163,7 +181,8 @@ export const es: Record<Key, string> = {
   'retirement.import.payroll.column.other': 'Falta algo',
 
   'retirement.import.payroll.review.banner.title': 'Revise y envíe',
-  'retirement.import.payroll.review.banner.desc': 'Esto es lo que recibirá el plan por la nómina del {0}.',
+  'retirement.import.payroll.review.banner.desc':
+    'Esto es lo que recibirá el plan por la nómina del {0}.',
   'retirement.import.payroll.review.missingBank.title': 'No hay una cuenta bancaria para el débito',
   'retirement.import.payroll.review.missingBank.description':
     'Abra Configuración de la empresa y elija Cuentas bancarias. Agregue una cuenta y vuelva: su nómina queda como está.',

@@ -18,15 +18,24 @@ import { DraftTile } from './draft-tile';
 /** The page on which the employer approves an amendment of the plan. */
 export function AmendmentApprovalApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.elections}>{(current) => <Approval current={current} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.elections}>
+      {(current) => <Approval current={current} />}
+    </RetirementPageFrame>
+  );
 }
 
 const Approval = observer(function Approval({ current }: { current: CurrentSelection }) {
   const amendment = useController(() => new Amendment(current.company));
   const { approval, planType } = amendment;
-  if (approval) return <ConfirmationStep current={current} approval={approval} planType={planType} />;
+  if (approval)
+    return <ConfirmationStep current={current} approval={approval} planType={planType} />;
   return (
-    <QelLoad className="quon-layout-macro-col-one" load={amendment.load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad
+      className="quon-layout-macro-col-one"
+      load={amendment.load}
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
       {(elections) =>
         elections.doesPlanHaveAmendment ? (
           <>
@@ -50,7 +59,10 @@ const NothingToApprove = () => (
     description="retirement.amendment.noneText"
   >
     {isAppAvailable(retirementApps.planSummary) && (
-      <QelButton text="retirement.confirmationPage.button" onClick={() => openApp(retirementApps.planSummary, {})} />
+      <QelButton
+        text="retirement.confirmationPage.button"
+        onClick={() => openApp(retirementApps.planSummary, {})}
+      />
     )}
   </QelEmptyStateMessage>
 );

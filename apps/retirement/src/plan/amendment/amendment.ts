@@ -9,12 +9,16 @@ import type { AmendmentApproval, ApprovedAmendment } from '../../shared/plan-rec
 import type { PlanCompany, PlanElections } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
 
-const termsOf = (elections: PlanElections) => pick(elections, ['createdDate', 'effectiveDate', 'planType', 'planChanges']);
+const termsOf = (elections: PlanElections) =>
+  pick(elections, ['createdDate', 'effectiveDate', 'planType', 'planChanges']);
 
 /** An amendment of the plan that has to be approved. */
 export class Amendment {
   readonly load = new Load(() => this.read());
-  readonly form = new EditForm({ start: { approverName: '', hasRead: false }, save: ({ approverName }) => this.approve(approverName) });
+  readonly form = new EditForm({
+    start: { approverName: '', hasRead: false },
+    save: ({ approverName }) => this.approve(approverName),
+  });
   /** Set after the approval. */
   approval: ApprovedAmendment | undefined = undefined;
 
@@ -57,7 +61,10 @@ export class Amendment {
     let approval: ApprovedAmendment = {};
     await new IdempotentRequest().send(
       async () => {
-        approval = await ask.saved<ApprovedAmendment>(elections, rels.amendmentApproval, { method: 'POST', body });
+        approval = await ask.saved<ApprovedAmendment>(elections, rels.amendmentApproval, {
+          method: 'POST',
+          body,
+        });
       },
       async () => !(await this.read()).doesPlanHaveAmendment,
     );

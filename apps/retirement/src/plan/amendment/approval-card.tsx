@@ -17,7 +17,10 @@ interface ApprovalCardProps {
 }
 
 /** The form for the approval. The user has to enter their name. */
-export const ApprovalCard = observer(function ApprovalCard({ amendment, company }: ApprovalCardProps) {
+export const ApprovalCard = observer(function ApprovalCard({
+  amendment,
+  company,
+}: ApprovalCardProps) {
   const text = useText<Key | 'qel.core.label.cancel'>();
   const { form, canApprove } = amendment;
   const cancel = (

@@ -27,7 +27,11 @@ interface ConfirmationStepProps {
   planType: string | undefined;
 }
 
-export function ConfirmationStep({ current: { plan, company }, approval: { confirmationNumber }, planType }: ConfirmationStepProps) {
+export function ConfirmationStep({
+  current: { plan, company },
+  approval: { confirmationNumber },
+  planType,
+}: ConfirmationStepProps) {
   const text = useText<Key>();
   const dates = useDates();
   const place = useRef<HTMLElementTagNameMap['quon-illustrated-message']>(null);
@@ -42,13 +46,23 @@ export function ConfirmationStep({ current: { plan, company }, approval: { confi
         </span>
         <h2 slot="caption" data-testid={id.CAPTION}>
           {confirmationNumber ? (
-            <QelLocalize text="retirement.amendment.confirmation.step.caption" args={[confirmationNumber]} />
+            <QelLocalize
+              text="retirement.amendment.confirmation.step.caption"
+              args={[confirmationNumber]}
+            />
           ) : (
             text('retirement.amendment.approved')
           )}
         </h2>
         <div slot="description" data-testid={id.DESCRIPTION}>
-          <p>{text('retirement.amendment.confirmation.step.description', company.companyName, text(planTypeText(planType)), day)}</p>
+          <p>
+            {text(
+              'retirement.amendment.confirmation.step.description',
+              company.companyName,
+              text(planTypeText(planType)),
+              day,
+            )}
+          </p>
           <Facts>
             <Fact label="retirement.plan.id">{plan.id}</Fact>
             <Fact label="retirement.amendment.branch">{company.branch}</Fact>

@@ -34,7 +34,11 @@ export const DraftTile = observer(function DraftTile({ elections }: { elections:
       autoId={ids.AMENDMENT_APPROVAL.DRAFT_ADOPTION_AGREEMENT_TILE}
       header="retirement.amendmentApproval.stepOne.draftAdoptionAgreement"
       description={
-        effectiveDate && text('retirement.amendmentApproval.stepOne.draftAdoptionAgreement.effective', dates.day(effectiveDate, 'long'))
+        effectiveDate &&
+        text(
+          'retirement.amendmentApproval.stepOne.draftAdoptionAgreement.effective',
+          dates.day(effectiveDate, 'long'),
+        )
       }
       headerActions={
         draft && (

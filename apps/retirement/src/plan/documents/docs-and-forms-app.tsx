@@ -15,13 +15,23 @@ import { PepCard } from './pep-card';
 /** The page with the plan's documents, and the forms for its participants. */
 export function DocsAndFormsApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.documents}>{({ company }) => <Documents company={company} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.documents}>
+      {({ company }) => <Documents company={company} />}
+    </RetirementPageFrame>
+  );
 }
 
 function Documents({ company }: { company: PlanCompany }) {
-  const { load } = useController(() => loadOnce(async () => (await ask.maybe<PlanDocuments>(company, rels.documents)) ?? {}));
+  const { load } = useController(() =>
+    loadOnce(async () => (await ask.maybe<PlanDocuments>(company, rels.documents)) ?? {}),
+  );
   return (
-    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad
+      className="quon-layout-macro-col-one"
+      load={load}
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
       {(all) => {
         const filled = documentTables.filter((table) => all[table]?.length);
         return (

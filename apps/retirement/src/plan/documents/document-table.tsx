@@ -9,7 +9,10 @@ import type { Key } from '../texts/en';
 import { KindFilter } from './kind-filter';
 import { ViewAction } from './view-action';
 
-export const documentTables = ['documents', 'forms'] as const satisfies readonly (keyof PlanDocuments)[];
+export const documentTables = [
+  'documents',
+  'forms',
+] as const satisfies readonly (keyof PlanDocuments)[];
 export type DocumentTableName = (typeof documentTables)[number];
 
 const kinds = {
@@ -34,15 +37,25 @@ const documentList = (table: DocumentTableName, documents: readonly PlanDocument
     filters: { kind: optionsFilter(kinds) },
   });
 
-export function DocumentTable({ table, documents }: { table: DocumentTableName; documents: readonly PlanDocument[] }) {
+export function DocumentTable({
+  table,
+  documents,
+}: {
+  table: DocumentTableName;
+  documents: readonly PlanDocument[];
+}) {
   const text = useText<Key>();
   const all = useController(() => documentList(table, documents));
-  const present = Object.entries(kinds).filter(([kind]) => documents.some((one) => one.kind === kind));
+  const present = Object.entries(kinds).filter(([kind]) =>
+    documents.some((one) => one.kind === kind),
+  );
   return (
     <div className="retirement-documents">
       <header>
         <h2>{text(`retirement.docsAndForms.${table}`)}</h2>
-        {documents.some(({ kind }) => kind !== documents[0]!.kind) && <KindFilter table={table} filters={all.filters} kinds={present} />}
+        {documents.some(({ kind }) => kind !== documents[0]!.kind) && (
+          <KindFilter table={table} filters={all.filters} kinds={present} />
+        )}
       </header>
       <QelList list={all} label={`retirement.docsAndForms.${table}` satisfies Key} tools={[]} />
     </div>

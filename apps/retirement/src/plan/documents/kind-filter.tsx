@@ -26,7 +26,10 @@ export const KindFilter = observer(function KindFilter({ table, filters, kinds }
     filters.apply();
     event.target.dispatchEvent(new Event('dismiss', { bubbles: true }));
   };
-  const all = [[undefined, 'retirement.docsAndForms.docsTable.filterButton.none'] as const, ...kinds];
+  const all = [
+    [undefined, 'retirement.docsAndForms.docsTable.filterButton.none'] as const,
+    ...kinds,
+  ];
   return (
     <ZrtPopup placement="below" alignment="end">
       <ZrtButton

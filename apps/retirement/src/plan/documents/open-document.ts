@@ -7,7 +7,10 @@ import type { Link } from '../../shared/records';
 const hostOf = (address = '') => (URL.canParse(address) ? new URL(address).host : undefined);
 
 /** True if the document is a public file on the firm's own website, and not behind a service. */
-export function isStatic({ rel, href }: Link, site: string | undefined = import.meta.env.VITE_DOWNLOAD_SITE): boolean {
+export function isStatic(
+  { rel, href }: Link,
+  site: string | undefined = import.meta.env.VITE_DOWNLOAD_SITE,
+): boolean {
   const host = hostOf(site);
   return rel === rels.staticDocument && host !== undefined && hostOf(href) === host;
 }

@@ -11,12 +11,19 @@ const id = ids.DOCS_AND_FORMS.PEP_NOTIFICATION;
 
 type Notification = NonNullable<PlanDocuments['pepNotification']>;
 
-function Notified({ data: { description, employees = [] }, hide }: DialogProps<Notification, void>) {
+function Notified({
+  data: { description, employees = [] },
+  hide,
+}: DialogProps<Notification, void>) {
   const text = useText<Key>();
   return (
     <DialogFrame
       testId={id.MODAL.CONTAINER}
-      title={<span data-testid={id.MODAL.HEADER}>{text('retirement.docsAndForms.popNotificationCard.modal.header')}</span>}
+      title={
+        <span data-testid={id.MODAL.HEADER}>
+          {text('retirement.docsAndForms.popNotificationCard.modal.header')}
+        </span>
+      }
       actions={
         <QelButton
           kind="primary"

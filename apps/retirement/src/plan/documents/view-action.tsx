@@ -22,7 +22,10 @@ interface ViewActionProps {
   document: PlanDocument;
 }
 
-/** The button or menu for a document. It opens the document, offers its files, or opens the chat if the document only exists on paper. */
+/**
+ * The button or menu for a document. It opens the document, offers its files, or opens the chat if
+ * the document only exists on paper.
+ */
 export const ViewAction = observer(function ViewAction({ table, document }: ViewActionProps) {
   const text = useText<Key>();
   const [downloads] = useState(() => new Downloads());
@@ -83,7 +86,9 @@ export const ViewAction = observer(function ViewAction({ table, document }: View
               data-testid={testId(ids.DOCS_AND_FORMS.VIEW_ITEM, table, idOf(index))}
               onClick={(event) => void choose(index)(event)}
             >
-              {isLoading ? text('retirement.docsAndForms.table.col.action.loading') : (displayLabel ?? `${name} ${index + 1}`)}
+              {isLoading
+                ? text('retirement.docsAndForms.table.col.action.loading')
+                : (displayLabel ?? `${name} ${index + 1}`)}
               <ZrtBusyIndicator slot="end" busy={isLoading}>
                 <span slot="busy">{text('retirement.docsAndForms.busy')}</span>
                 <span slot="done">{text('retirement.docsAndForms.done')}</span>

@@ -25,13 +25,18 @@ import { type AssetShare, sharesOf, shareText } from './shares';
 /** The page that shows how the plan's assets are invested. */
 export function AssetsByFundApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.assets}>{({ company }) => <Assets company={company} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.assets}>
+      {({ company }) => <Assets company={company} />}
+    </RetirementPageFrame>
+  );
 }
 
 async function assetsOf(company: PlanCompany): Promise<PlanAssets> {
   const assets = await ask.record<PlanAssets>(company, rels.assets);
   // Missing data must not look like a plan without money.
-  if (!assets.assetsByClass && assets.totalAssets !== 0) throw new DataError('The service has not said how the assets are divided.');
+  if (!assets.assetsByClass && assets.totalAssets !== 0)
+    throw new DataError('The service has not said how the assets are divided.');
   return assets;
 }
 
@@ -48,7 +53,11 @@ const id = ids.PLAN_INFO.ASSET_BY_FUND.COLOR_LEGEND;
 
 function Class({ row: { assetClass } }: { row: AssetShare }) {
   return (
-    <span className="retirement-asset-class" data-assetclass={assetClass} data-testid={testId(id, assetClass)}>
+    <span
+      className="retirement-asset-class"
+      data-assetclass={assetClass}
+      data-testid={testId(id, assetClass)}
+    >
       {codeText('retirement.assetClass.', assetClass)}
     </span>
   );
@@ -74,7 +83,11 @@ const shareList = (shares: readonly AssetShare[]) =>
     sortedBy: 'amount',
   });
 
-function Divided({ assets: { asOfDate, totalAssets, assetsByClass = {} } }: { assets: PlanAssets }) {
+function Divided({
+  assets: { asOfDate, totalAssets, assetsByClass = {} },
+}: {
+  assets: PlanAssets;
+}) {
   const text = useText();
   const dates = useDates();
   const shares = sharesOf(assetsByClass);
@@ -91,7 +104,11 @@ function Divided({ assets: { asOfDate, totalAssets, assetsByClass = {} } }: { as
   return (
     <div className="retirement-assets">
       <QelCard
-        header={totalAssets === undefined ? 'retirement.assets' : text('retirement.assets.total', amountText(totalAssets))}
+        header={
+          totalAssets === undefined
+            ? 'retirement.assets'
+            : text('retirement.assets.total', amountText(totalAssets))
+        }
         description={asOfDate && text('retirement.assets.asOf', dates.day(asOfDate, 'long'))}
       >
         <QelChart

@@ -39,7 +39,9 @@ export function BenchmarksApp() {
   const text = useText();
   return (
     <RetirementPageFrame rel={rels.lineup}>
-      {({ company }) => <FundList label={text('retirement.page.benchmarks')} create={() => benchmarks(company)} />}
+      {({ company }) => (
+        <FundList label={text('retirement.page.benchmarks')} create={() => benchmarks(company)} />
+      )}
     </RetirementPageFrame>
   );
 }

@@ -16,11 +16,19 @@ import { FundName, fundsOf } from './funds';
 /** The page with the funds for participants who haven't chosen any. */
 export function DefaultsApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.lineup}>{({ company }) => <Defaults company={company} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.lineup}>
+      {({ company }) => <Defaults company={company} />}
+    </RetirementPageFrame>
+  );
 }
 
 function Defaults({ company }: { company: PlanCompany }) {
-  const { load } = useController(() => loadOnce(async () => (await fundsOf(company, 'description')).filter((one) => one.isPlanDefault)));
+  const { load } = useController(() =>
+    loadOnce(async () =>
+      (await fundsOf(company, 'description')).filter((one) => one.isPlanDefault),
+    ),
+  );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
       {(funds) =>
@@ -37,7 +45,9 @@ function Defaults({ company }: { company: PlanCompany }) {
               {funds.map((fund) => (
                 <QelRow key={fund.fundId}>
                   <FundName row={fund} />
-                  {fund.assetClass && <small>{codeText('retirement.assetClass.', fund.assetClass)}</small>}
+                  {fund.assetClass && (
+                    <small>{codeText('retirement.assetClass.', fund.assetClass)}</small>
+                  )}
                 </QelRow>
               ))}
             </QelCardList>

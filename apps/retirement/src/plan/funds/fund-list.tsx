@@ -48,7 +48,11 @@ export const FundList = observer(function FundList({ label, create }: FundListPr
       room={900}
       tools={<QelFilterDialog filters={funds.filters} names={['type', 'designation']} />}
       empty={
-        <QelEmptyStateMessage icon="quon-i-chart-linechart-01" title="retirement.funds.none" description="retirement.funds.noneText" />
+        <QelEmptyStateMessage
+          icon="quon-i-chart-linechart-01"
+          title="retirement.funds.none"
+          description="retirement.funds.noneText"
+        />
       }
     />
   );

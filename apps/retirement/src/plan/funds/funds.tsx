@@ -11,8 +11,13 @@ import type { Key as SharedKey } from '../../shared/texts/en';
 import type { Key } from '../texts/en';
 
 /** Returns the funds, sorted by `order`. Lists keep this order for rows with equal values. */
-export async function fundsOf(company: PlanCompany, order: 'publicTickerSymbol' | 'description' = 'publicTickerSymbol') {
-  return sortBy(withFundIds(await ask.rows<PlanFund>(company, rels.lineup)), [(fund) => fund[order] ?? '']);
+export async function fundsOf(
+  company: PlanCompany,
+  order: 'publicTickerSymbol' | 'description' = 'publicTickerSymbol',
+) {
+  return sortBy(withFundIds(await ask.rows<PlanFund>(company, rels.lineup)), [
+    (fund) => fund[order] ?? '',
+  ]);
 }
 
 /** The texts for asset classes. */
@@ -33,7 +38,8 @@ const designations = {
 } as const satisfies Partial<Record<keyof PlanFund, Key>>;
 type Designation = keyof typeof designations;
 
-const designationsOf = (fund: PlanFund) => (Object.keys(designations) as Designation[]).filter((one) => fund[one]);
+const designationsOf = (fund: PlanFund) =>
+  (Object.keys(designations) as Designation[]).filter((one) => fund[one]);
 
 export const fundFilters = { type: optionsFilter(types), designation: optionsFilter(designations) };
 
@@ -51,7 +57,10 @@ export const fundListOptions = (company: PlanCompany, order?: Parameters<typeof 
 export function FundName({ row }: { row: PlanFund }) {
   const text = useText<Key>();
   const { description, publicTickerSymbol } = row;
-  const more = compact([description && publicTickerSymbol, ...designationsOf(row).map((one) => text(designations[one]))]);
+  const more = compact([
+    description && publicTickerSymbol,
+    ...designationsOf(row).map((one) => text(designations[one])),
+  ]);
   return (
     <span className="retirement-fund">
       <span className="qel-list-name">{description ?? publicTickerSymbol ?? row.fundId}</span>
@@ -63,17 +72,24 @@ export function FundName({ row }: { row: PlanFund }) {
 export const fundColumns = {
   name: {
     text: 'retirement.funds.name',
-    value: ({ description, publicTickerSymbol }: PlanFund) => compact([description, publicTickerSymbol]).join(', '),
+    value: ({ description, publicTickerSymbol }: PlanFund) =>
+      compact([description, publicTickerSymbol]).join(', '),
     sort: 'asc',
     search: true,
     draw: FundName,
   },
-  type: { text: 'retirement.funds.type', value: ({ assetClass }: PlanFund) => assetClass, sort: 'asc' },
+  type: {
+    text: 'retirement.funds.type',
+    value: ({ assetClass }: PlanFund) => assetClass,
+    sort: 'asc',
+  },
   designation: { text: 'retirement.funds.designation', value: designationsOf, hidden: true },
 } as const satisfies Record<string, Column<PlanFund>>;
 
 const percent = (value: number | undefined) =>
-  value === undefined ? '—' : `${value.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}%`;
+  value === undefined
+    ? '—'
+    : `${value.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}%`;
 
 type Returns = NonNullable<PlanFund['performance']>;
 type ReturnColumn = Column<PlanFund> & { value(fund: PlanFund): unknown };

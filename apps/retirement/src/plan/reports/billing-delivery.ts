@@ -21,12 +21,16 @@ export const deliveryMethods = {
 } as const satisfies Record<string, Key>;
 export type DeliveryMethod = keyof typeof deliveryMethods;
 
-const isMethod = (code: string | undefined): code is DeliveryMethod => code !== undefined && Object.hasOwn(deliveryMethods, code);
+const isMethod = (code: string | undefined): code is DeliveryMethod =>
+  code !== undefined && Object.hasOwn(deliveryMethods, code);
 
 type Form = { billDelivery: DeliveryMethod | undefined };
-const formOf = ({ billDelivery }: BillingDelivery): Form => ({ billDelivery: isMethod(billDelivery) ? billDelivery : undefined });
+const formOf = ({ billDelivery }: BillingDelivery): Form => ({
+  billDelivery: isMethod(billDelivery) ? billDelivery : undefined,
+});
 
-const read = ({ company }: CompanyDrawerContext) => ask.record<BillingDelivery>(company, rels.billing);
+const read = ({ company }: CompanyDrawerContext) =>
+  ask.record<BillingDelivery>(company, rels.billing);
 
 /** Loads and changes how a plan's billing statements are delivered. */
 export class BillingDeliveryEditor {
@@ -44,8 +48,12 @@ export class BillingDeliveryEditor {
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.load.run(this.drawer.context!) });
     // True while an earlier change is being processed. Another one isn't possible until then.
-    const isProcessing = () => this.load.value?.billingStatementDeliveryIsProcessing && this.load.state !== 'loading';
-    return [this.load.end, repeatWhileVisible(() => isProcessing() && void this.load.again(), 10_000)];
+    const isProcessing = () =>
+      this.load.value?.billingStatementDeliveryIsProcessing && this.load.state !== 'loading';
+    return [
+      this.load.end,
+      repeatWhileVisible(() => isProcessing() && void this.load.again(), 10_000),
+    ];
   }
 
   /** The firm's staff can see everything, but can't save. */

@@ -21,7 +21,11 @@ import { nameOf, reportList } from './report-list';
 /** The page with the reports about a company's plan. */
 export function ClientReportResultsApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.reports}>{({ company }) => <Reports company={company} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.reports}>
+      {({ company }) => <Reports company={company} />}
+    </RetirementPageFrame>
+  );
 }
 
 const Reports = observer(function Reports({ company }: { company: PlanCompany }) {
@@ -29,7 +33,9 @@ const Reports = observer(function Reports({ company }: { company: PlanCompany })
   const [downloads] = useState(() => new Downloads());
   const save = (report: ClientReport) => {
     const [file] = report.links ?? [];
-    return file && downloads.save(report.id, () => downloadLinkedFile(file, `${nameOf(report)}.pdf`));
+    return (
+      file && downloads.save(report.id, () => downloadLinkedFile(file, `${nameOf(report)}.pdf`))
+    );
   };
   // Saves the files one after the other, as browsers block several downloads at once.
   const saveAll = async (all: readonly ClientReport[]) => {
@@ -40,7 +46,10 @@ const Reports = observer(function Reports({ company }: { company: PlanCompany })
     <QelList
       list={reports}
       label="retirement.clientReports.results"
-      ids={{ onlyAttribute: 'data-testid', row: (at) => testId(ids.CLIENT_REPORTS.ROW, reports.rows[at]?.id ?? '') }}
+      ids={{
+        onlyAttribute: 'data-testid',
+        row: (at) => testId(ids.CLIENT_REPORTS.ROW, reports.rows[at]?.id ?? ''),
+      }}
       tools={<PeriodMenu filters={reports.filters} />}
       narrowRow={(row) => <Card row={row} />}
       onOpen={(report) => void save(report)}

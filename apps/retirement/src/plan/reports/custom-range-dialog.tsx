@@ -8,14 +8,20 @@ import { observer } from 'mobx-react-lite';
 import { ids } from '../ids';
 
 /** Returns undefined if the user cancels. */
-export const askForRange = (initial: DayRange = { from: '', to: '' }): Promise<DayRange | undefined> =>
-  openDialog(CustomRange, initial, { width: 480 });
+export const askForRange = (
+  initial: DayRange = { from: '', to: '' },
+): Promise<DayRange | undefined> => openDialog(CustomRange, initial, { width: 480 });
 
-const CustomRange = observer(function CustomRange({ data, hide, cancel }: DialogProps<DayRange, DayRange>) {
+const CustomRange = observer(function CustomRange({
+  data,
+  hide,
+  cancel,
+}: DialogProps<DayRange, DayRange>) {
   const edit = useController(() => new EditForm<DayRange>({ start: data, save: hide }));
   const { from, to } = edit.value;
   const isReversed = from !== '' && to !== '' && from > to;
-  // If the dates are in the wrong order, the one that the user entered last stays, and the other one is cleared.
+  // If the dates are in the wrong order, the one that the user entered last stays, and the other
+  // one is cleared.
   const drop = (other: keyof DayRange) => () => isReversed && edit.change({ [other]: '' });
   return (
     <EditDialog
@@ -30,11 +36,19 @@ const CustomRange = observer(function CustomRange({ data, hide, cancel }: Dialog
         <div className="retirement-range">
           {/* biome-ignore lint/a11y/noStaticElementInteractions: what is left is the field in it. */}
           <div onBlur={drop('to')}>
-            <DayField {...edit.field('from')} label="retirement.clientReports.results.customDateRange.startDate" required />
+            <DayField
+              {...edit.field('from')}
+              label="retirement.clientReports.results.customDateRange.startDate"
+              required
+            />
           </div>
           {/* biome-ignore lint/a11y/noStaticElementInteractions: the same. */}
           <div onBlur={drop('from')}>
-            <DayField {...edit.field('to')} label="retirement.clientReports.results.customDateRange.endDate" required />
+            <DayField
+              {...edit.field('to')}
+              label="retirement.clientReports.results.customDateRange.endDate"
+              required
+            />
           </div>
         </div>
       )}

@@ -29,8 +29,15 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
   };
   return (
     <ZrtPopup placement="below" activation="menu">
-      <ZrtButton slot="trigger" className="qel-button" data-variant="tertiary" data-testid={ids.CLIENT_REPORTS.RANGE}>
-        {range ? dates.period({ startDate: range.from, endDate: range.to }) : text(reportPeriodTexts[id])}
+      <ZrtButton
+        slot="trigger"
+        className="qel-button"
+        data-variant="tertiary"
+        data-testid={ids.CLIENT_REPORTS.RANGE}
+      >
+        {range
+          ? dates.period({ startDate: range.from, endDate: range.to })
+          : text(reportPeriodTexts[id])}
         <QelIcon name="arrow-solid-down" />
       </ZrtButton>
       <ZrtMenu>

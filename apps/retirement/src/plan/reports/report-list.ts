@@ -12,17 +12,28 @@ export const nameOf = ({ name, id }: ClientReport): string => name ?? id;
 
 type Cell = ComponentType<{ row: ClientReport }>;
 
-export const reportList = (company: PlanCompany, { Name, RunDate }: { Name: Cell; RunDate: Cell }) =>
+export const reportList = (
+  company: PlanCompany,
+  { Name, RunDate }: { Name: Cell; RunDate: Cell },
+) =>
   list<ClientReport>()({
     key: ({ id }) => id,
     subject: () => company.companyId,
     load: async (_of, { filters }) => {
       const { from, to } = rangeOf(filters.period);
       const isWithin = (day: string) => from <= day && (to === '' || day <= to);
-      return (await ask.rows<ClientReport>(company, rels.reports)).filter(({ runDate }) => isWithin(dayOf(runDate)));
+      return (await ask.rows<ClientReport>(company, rels.reports)).filter(({ runDate }) =>
+        isWithin(dayOf(runDate)),
+      );
     },
     columns: {
-      name: { text: 'retirement.clientReports.results.reportTitle', value: nameOf, sort: 'asc', search: true, draw: Name },
+      name: {
+        text: 'retirement.clientReports.results.reportTitle',
+        value: nameOf,
+        sort: 'asc',
+        search: true,
+        draw: Name,
+      },
       runDate: { text: 'retirement.clientReports.results.runDate', sort: 'desc', draw: RunDate },
     },
     filters: { period: screenFilter<Period>({ id: 'all' }) },

@@ -18,7 +18,10 @@ export function PendingChangeBanner({ day }: { day: Day }) {
   const text = useText<Key>();
   const dates = useDates();
   return (
-    <QuonNotificationBanner data-variant="benefits" data-testid={ids.PLAN_SUMMARY.PENDING_PLAN_CHANGE_NOTIFICATION}>
+    <QuonNotificationBanner
+      data-variant="benefits"
+      data-testid={ids.PLAN_SUMMARY.PENDING_PLAN_CHANGE_NOTIFICATION}
+    >
       <h2 slot="caption" className="quon-heading-04">
         {text('retirement.planSummary.pendingPlanChange.banner.caption', dates.day(day, 'long'))}
       </h2>
@@ -28,15 +31,28 @@ export function PendingChangeBanner({ day }: { day: Day }) {
 }
 
 /** Tells the user whom to ask for the plan's adoption agreement, as it only exists on paper. */
-export const ManualAgreementBanner = observer(function ManualAgreementBanner({ company }: { company: PlanCompany }) {
+export const ManualAgreementBanner = observer(function ManualAgreementBanner({
+  company,
+}: {
+  company: PlanCompany;
+}) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => specialistOf(company)));
   if (load.state === 'loading') return null;
   const { type, name, email, phoneNumber } = load.value ?? {};
   const contact =
-    type === 'STRATEGIC' ? compact([name, email, phoneNumber && quon.formats.phone.display(phoneNumber).replaceAll(' ', '\u00a0')]) : [];
+    type === 'STRATEGIC'
+      ? compact([
+          name,
+          email,
+          phoneNumber && quon.formats.phone.display(phoneNumber).replaceAll(' ', '\u00a0'),
+        ])
+      : [];
   return (
-    <QuonNotificationBanner data-variant="monetary" data-testid={ids.RETIREMENT_DASHBOARD.ADOPTION_AGREEMENT_BANNER}>
+    <QuonNotificationBanner
+      data-variant="monetary"
+      data-testid={ids.RETIREMENT_DASHBOARD.ADOPTION_AGREEMENT_BANNER}
+    >
       <h2 slot="caption" className="quon-heading-04">
         {text('retirement.planSummary.manual.aa.banner.title')}
       </h2>

@@ -23,7 +23,13 @@ const safeHarbors: Partial<Record<string, Key>> = {
 /** Shows what the employer contributes. Hidden if that is nothing. */
 export function EmployerCard({ allowed = {} }: { allowed: AllowedContributions | undefined }) {
   const text = useText<Key>();
-  const { isProfitSharingAllowed, profitSharingFormula = '', matchFormula, isSafeHarborAllowed, safeHarborElections } = allowed;
+  const {
+    isProfitSharingAllowed,
+    profitSharingFormula = '',
+    matchFormula,
+    isSafeHarborAllowed,
+    safeHarborElections,
+  } = allowed;
   const hasMatch = hasMatchOfItsOwn(allowed);
   if (!isProfitSharingAllowed && !hasMatch && !isSafeHarborAllowed) return null;
   const formula = formulas[profitSharingFormula];
@@ -64,7 +70,8 @@ export function EmployerCard({ allowed = {} }: { allowed: AllowedContributions |
 function Restrictions({ allowed, autoId }: { allowed: AllowedContributions; autoId: string }) {
   const text = useText<Key>();
   const { isLastDayRuleRequired, requiredServiceHours } = allowed;
-  // If both values are missing, there may still be restrictions. So the card doesn't say that there are none.
+  // If both values are missing, there may still be restrictions. So the card doesn't say that there
+  // are none.
   if (isLastDayRuleRequired === undefined && requiredServiceHours === undefined) return null;
   const hasAny = isLastDayRuleRequired || Boolean(requiredServiceHours);
   return (
@@ -74,9 +81,16 @@ function Restrictions({ allowed, autoId }: { allowed: AllowedContributions; auto
       </h4>
       {hasAny ? (
         <ul>
-          {isLastDayRuleRequired && <li>{text('retirement.planSummary.moneyin.erContrib.lastDayRule')}</li>}
+          {isLastDayRuleRequired && (
+            <li>{text('retirement.planSummary.moneyin.erContrib.lastDayRule')}</li>
+          )}
           {Boolean(requiredServiceHours) && (
-            <li>{text('retirement.planSummary.moneyin.erContrib.hoursRule', countText(requiredServiceHours))}</li>
+            <li>
+              {text(
+                'retirement.planSummary.moneyin.erContrib.hoursRule',
+                countText(requiredServiceHours),
+              )}
+            </li>
           )}
         </ul>
       ) : (

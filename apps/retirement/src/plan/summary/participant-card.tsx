@@ -25,12 +25,22 @@ function AutoEnrollment({ data, hide }: DialogProps<Elections, void>) {
     <DialogFrame
       testId={id.AUTO_ENROLLMENT_PARTICIPANT_CONTRIBUTION_DIALOG}
       title="retirement.planSummary.moneyin.card.auto.enrollment"
-      actions={<QelButton kind="primary" text="retirement.planSummary.autoEnrollment.close" onClick={() => hide()} />}
+      actions={
+        <QelButton
+          kind="primary"
+          text="retirement.planSummary.autoEnrollment.close"
+          onClick={() => hide()}
+        />
+      }
     >
       <p>{text('retirement.planSummary.autoEnrollment.text')}</p>
       <Facts>
-        <Fact label="retirement.planSummary.autoEnrollment.initial">{percent(initialPercentage)}</Fact>
-        <Fact label="retirement.planSummary.autoEnrollment.increase">{percent(annualIncrease)}</Fact>
+        <Fact label="retirement.planSummary.autoEnrollment.initial">
+          {percent(initialPercentage)}
+        </Fact>
+        <Fact label="retirement.planSummary.autoEnrollment.increase">
+          {percent(annualIncrease)}
+        </Fact>
         <Fact label="retirement.planSummary.autoEnrollment.most">{percent(maximumPercentage)}</Fact>
         <Fact label="retirement.planSummary.autoEnrollment.optOut">{daysToOptOut}</Fact>
       </Facts>
@@ -48,7 +58,12 @@ const entries: Partial<Record<string, Key>> = {
 /** Shows who can contribute, and how. */
 export function ParticipantCard({ summary }: { summary: PlanSummary }) {
   const text = useText<Key>();
-  const { isAutoEnrollmentAllowed, autoEnrollmentElections = {}, eligiblityRequirements = {}, contributionAndVesting = {} } = summary;
+  const {
+    isAutoEnrollmentAllowed,
+    autoEnrollmentElections = {},
+    eligiblityRequirements = {},
+    contributionAndVesting = {},
+  } = summary;
   const {
     preTaxAgeRequirement: age,
     preTaxServiceRequirement: months,
@@ -57,7 +72,14 @@ export function ParticipantCard({ summary }: { summary: PlanSummary }) {
   } = eligiblityRequirements;
   const entry = planEntryDate && entries[planEntryDate];
   const service = compact([
-    months ? text(Number(months) === 1 ? 'retirement.planSummary.service.month' : 'retirement.planSummary.service.months', months) : '',
+    months
+      ? text(
+          Number(months) === 1
+            ? 'retirement.planSummary.service.month'
+            : 'retirement.planSummary.service.months',
+          months,
+        )
+      : '',
     hours ? text('retirement.planSummary.service.hours', countText(hours)) : '',
   ]);
   const openElections = () => void openDialog(AutoEnrollment, autoEnrollmentElections);
@@ -90,9 +112,15 @@ export function ParticipantCard({ summary }: { summary: PlanSummary }) {
         <section>
           <h3>{text('retirement.planSummary.moneyin.eeContributions.when')}</h3>
           <ul>
-            <li>{age ? text('retirement.planSummary.age', age) : text('retirement.planSummary.age.none')}</li>
             <li>
-              {service.length > 0 ? service.join(', ') : text('retirement.planSummary.service.none')}
+              {age
+                ? text('retirement.planSummary.age', age)
+                : text('retirement.planSummary.age.none')}
+            </li>
+            <li>
+              {service.length > 0
+                ? service.join(', ')
+                : text('retirement.planSummary.service.none')}
               {entry && `; ${text(entry)}`}
             </li>
           </ul>

@@ -17,16 +17,28 @@ import { WithdrawalsCard } from './withdrawals-card';
 /** The page that explains the rules of a plan in plain words. */
 export function PlanSummaryApp() {
   useSubappRegistration();
-  return <RetirementPageFrame rel={rels.planSummary}>{({ company }) => <Summary company={company} />}</RetirementPageFrame>;
+  return (
+    <RetirementPageFrame rel={rels.planSummary}>
+      {({ company }) => <Summary company={company} />}
+    </RetirementPageFrame>
+  );
 }
 
 function Summary({ company }: { company: PlanCompany }) {
-  const { load } = useController(() => loadOnce(() => ask.record<PlanSummary>(company, rels.planSummary)));
+  const { load } = useController(() =>
+    loadOnce(() => ask.record<PlanSummary>(company, rels.planSummary)),
+  );
   return (
-    <QelLoad className="quon-layout-macro-col-one" load={load} skeleton={<QelSkeleton className="zrt-container" />}>
+    <QelLoad
+      className="quon-layout-macro-col-one"
+      load={load}
+      skeleton={<QelSkeleton className="zrt-container" />}
+    >
       {(summary) => (
         <>
-          {summary.futurePlanChangeEffectiveDate && <PendingChangeBanner day={summary.futurePlanChangeEffectiveDate} />}
+          {summary.futurePlanChangeEffectiveDate && (
+            <PendingChangeBanner day={summary.futurePlanChangeEffectiveDate} />
+          )}
           {summary.hasManualAdoptionAgreement && <ManualAgreementBanner company={company} />}
           <ParticipantCard summary={summary} />
           <EmployerCard allowed={summary.contributionAndVesting} />

@@ -17,11 +17,20 @@ export function WithdrawalsCard({ withdrawals = {} }: { withdrawals: Withdrawals
   const text = useText<Key>();
   const limit = withdrawalLimitTexts(withdrawals);
   return (
-    <QelCard autoId={ids.PLAN_SUMMARY.MONEY_OUT} header="retirement.planSummary.moneyout" collapsible>
+    <QelCard
+      autoId={ids.PLAN_SUMMARY.MONEY_OUT}
+      header="retirement.planSummary.moneyout"
+      collapsible
+    >
       <div className="retirement-summary">
         <section>
           <h3>{text('retirement.planSummary.moneyout.reasons')}</h3>
-          <ul>{reasons.map(([flag, reason]) => (!flag || withdrawals[flag]) && <li key={reason}>{text(reason)}</li>)}</ul>
+          <ul>
+            {reasons.map(
+              ([flag, reason]) =>
+                (!flag || withdrawals[flag]) && <li key={reason}>{text(reason)}</li>,
+            )}
+          </ul>
         </section>
         {limit && (
           <section>

@@ -1,6 +1,7 @@
 export const en = {
   'retirement.planInfo.activity': 'Money in and out, by day',
-  'retirement.planInfo.contributions': 'Contributions you make outside payroll, such as profit sharing',
+  'retirement.planInfo.contributions':
+    'Contributions you make outside payroll, such as profit sharing',
   'retirement.planInfo.summary': 'Eligibility, employer contributions and withdrawals',
   'retirement.planInfo.documents': 'Notices, agreements and forms to download',
   'retirement.planInfo.reports': 'Reports run for your plan',
@@ -10,16 +11,19 @@ export const en = {
   'retirement.planInfo.benchmarks': 'What each fund is compared with',
   'retirement.planInfo.defaults': 'For employees who haven’t chosen funds',
   'retirement.planSummary.manual.aa.banner.title': 'Your adoption agreement is kept on paper',
-  'retirement.planSummary.manual.aa.banner.strategic.desc': 'Ask your retirement specialist for a copy: {0}',
+  'retirement.planSummary.manual.aa.banner.strategic.desc':
+    'Ask your retirement specialist for a copy: {0}',
   'retirement.planSummary.manual.aa.banner.everyone.desc.start': 'To get a copy,',
   'retirement.planSummary.manual.aa.banner.everyone.desc.hyperlink': 'chat with us',
   'retirement.planSummary.manual.aa.banner.everyone.desc.end': 'and say which plan it is for.',
   'retirement.planSummary.pendingPlanChange.banner.caption': 'Your plan changes on {0}',
   'retirement.planSummary.pendingPlanChange.banner.desc': 'Until then, what you see here applies.',
-  'retirement.planInfo.planSummary.moneyin.participant.contributions.card.title': 'Employee contributions',
+  'retirement.planInfo.planSummary.moneyin.participant.contributions.card.title':
+    'Employee contributions',
   'retirement.planSummary.moneyin.card.learn.limits': 'Learn about limits',
   'retirement.planSummary.moneyin.card.auto.enrollment': 'Automatic enrollment',
-  'retirement.planSummary.autoEnrollment.text': 'Eligible employees who don’t opt out are enrolled with these contributions.',
+  'retirement.planSummary.autoEnrollment.text':
+    'Eligible employees who don’t opt out are enrolled with these contributions.',
   'retirement.planSummary.autoEnrollment.initial': 'Starting percentage of pay',
   'retirement.planSummary.autoEnrollment.increase': 'Annual increase',
   'retirement.planSummary.autoEnrollment.most': 'Maximum',
@@ -37,11 +41,14 @@ export const en = {
   'retirement.planSummary.entry.quarterly': 'they join on the first day of the next quarter',
   'retirement.planSummary.entry.semiAnnual': 'they join on the next January 1 or July 1',
   'retirement.planSummary.moneyin.eeContributions.how': 'How they can contribute',
-  'retirement.planSummary.moneyin.eeContrib.how.roth.pretax': 'Before taxes, or after taxes as Roth',
+  'retirement.planSummary.moneyin.eeContrib.how.roth.pretax':
+    'Before taxes, or after taxes as Roth',
   'retirement.planSummary.moneyin.eeContrib.how.pretax': 'Before taxes',
-  'retirement.planSummary.moneyin.eeContrib.how.flat.perc': 'A percentage of their pay, or a fixed amount',
+  'retirement.planSummary.moneyin.eeContrib.how.flat.perc':
+    'A percentage of their pay, or a fixed amount',
   'retirement.planSummary.moneyin.eeContrib.how.perc': 'A percentage of their pay',
-  'retirement.planSummary.moneyin.eeContrib.how.rollover': 'Money from a former plan, as a rollover',
+  'retirement.planSummary.moneyin.eeContrib.how.rollover':
+    'Money from a former plan, as a rollover',
   'retirement.planSummary.moneyin.employer.contributionscard.title': 'Employer contributions',
   'retirement.planSummary.profitSharing': 'Profit sharing',
   'retirement.planSummary.match': 'Match',
@@ -56,19 +63,24 @@ export const en = {
     'You decide how much to give. Eligible employees are split into groups. This formula lets you allocate more to certain groups.',
   'retirement.planSummary.formula.non_integrated':
     'You decide how much to give. This is allocated to each eligible employee based on a uniform percentage of their pay.',
-  'retirement.planSummary.safeHarbor.basic_match': 'Participants who contribute to their plan receive a match based on a set formula.',
-  'retirement.planSummary.safeHarbor.enhanced': 'Participants who contribute to their plan receive a match based on a set formula. ',
+  'retirement.planSummary.safeHarbor.basic_match':
+    'Participants who contribute to their plan receive a match based on a set formula.',
+  'retirement.planSummary.safeHarbor.enhanced':
+    'Participants who contribute to their plan receive a match based on a set formula. ',
   'retirement.planSummary.safeHarbor.non_elective':
     "All eligible employees receive at least 3% of their pay as a contribution, whether they've contributed or not.",
   'retirement.planSummary.moneyin.erContributions.restrictions': 'Restrictions',
   'retirement.planSummary.moneyin.erContributions.restrictions.none': 'None',
-  'retirement.planSummary.moneyin.erContrib.lastDayRule': 'Employed on the last day of the plan year',
-  'retirement.planSummary.moneyin.erContrib.hoursRule': 'At least {0} hours of work in the plan year',
+  'retirement.planSummary.moneyin.erContrib.lastDayRule':
+    'Employed on the last day of the plan year',
+  'retirement.planSummary.moneyin.erContrib.hoursRule':
+    'At least {0} hours of work in the plan year',
   'retirement.planSummary.moneyout': 'Withdrawals while employed',
   'retirement.planSummary.moneyout.reasons': 'When they can take money out',
   'retirement.planSummary.moneyout.limit': 'How often',
   'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.year': '{0} a year',
-  'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.plan': '{0} while they are in the plan',
+  'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.plan':
+    '{0} while they are in the plan',
   'retirement.planSummary.once': 'Once',
   'retirement.planSummary.twice': 'Twice',
   'retirement.planSummary.moneyout.lnd.withdrawals.domestic': 'After domestic abuse',
@@ -86,13 +98,15 @@ export const en = {
   'retirement.amendment.nameMissing': 'Enter your first and last name.',
   'retirement.amendment.hasRead': 'I have read the draft, and approve it for {0}.',
   'retirement.amendment.notRead': 'Read the draft, and check this box to approve it.',
-  'retirement.amendment.replaced': 'The draft has changed since you opened this page. Read it again before you approve it.',
+  'retirement.amendment.replaced':
+    'The draft has changed since you opened this page. Read it again before you approve it.',
   'retirement.amendment.approve': 'Approve the change',
   'retirement.amendment.onlyRead': 'An administrator of the company can approve it.',
   'retirement.amendment.none': 'There is nothing to approve',
   'retirement.amendment.noneText': 'No plan changes need your approval.',
   'retirement.amendment.approved': 'The change is approved.',
-  'retirement.amendment.confirmation.step.caption': 'The change is approved. Your confirmation number is <strong>{0}</strong>.',
+  'retirement.amendment.confirmation.step.caption':
+    'The change is approved. Your confirmation number is <strong>{0}</strong>.',
   'retirement.amendment.confirmation.step.description': '{0} approved it for its {1} on {2}.',
   'retirement.amendment.branch': 'Branch',
   'retirement.confirmationPage.button': 'Open the plan summary',
@@ -154,7 +168,8 @@ export const en = {
   'retirement.clientReports.results.runDate': 'Run on',
   'retirement.clientReports.results.download': 'Download',
   'retirement.clientReports.results.none': 'There are no reports',
-  'retirement.clientReports.results.noneText': 'Your plan’s reports appear here once they’ve been run. Try a different period.',
+  'retirement.clientReports.results.noneText':
+    'Your plan’s reports appear here once they’ve been run. Try a different period.',
   'retirement.clientReports.results.period.all': 'At any time',
   'retirement.clientReports.results.period.month': 'Last 30 days',
   'retirement.clientReports.results.period.quarter': 'Last 90 days',
@@ -167,12 +182,14 @@ export const en = {
   'retirement.billingStatementDeliveryReports.drawer': 'Billing statements',
   'retirement.billingStatementDeliveryReports.drawer.container.header': 'Delivery',
   'retirement.billingStatementDeliveryReports.drawer.container.editButton': 'Edit',
-  'retirement.billingStatementDeliveryReports.drawer.container.content.deliveryMethod.label': 'Delivery method',
+  'retirement.billingStatementDeliveryReports.drawer.container.content.deliveryMethod.label':
+    'Delivery method',
   'retirement.billingStatementDeliveryReports.MAIL': 'By mail',
   'retirement.billingStatementDeliveryReports.EMAIL': 'By email',
   'retirement.billingStatementDeliveryReports.ONLINE': 'Online only',
   'retirement.billingStatementDeliveryReports.missing': 'Choose how you want to get them.',
-  'retirement.billingStatementDeliveryReports.processing': 'We are changing this. It can take a few minutes.',
+  'retirement.billingStatementDeliveryReports.processing':
+    'We are changing this. It can take a few minutes.',
   'retirement.billingStatementDeliveryReports.saved': 'The delivery method has been saved.',
 };
 export type Key = keyof typeof en;

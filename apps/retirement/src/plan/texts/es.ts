@@ -2,7 +2,8 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'retirement.planInfo.activity': 'Lo que entró y salió, por día',
-  'retirement.planInfo.contributions': 'Aportes fuera de la nómina, como la participación en las ganancias',
+  'retirement.planInfo.contributions':
+    'Aportes fuera de la nómina, como la participación en las ganancias',
   'retirement.planInfo.summary': 'Elegibilidad, aportes del empleador y retiros',
   'retirement.planInfo.documents': 'Avisos, contratos y formularios para descargar',
   'retirement.planInfo.reports': 'Informes generados de su plan',
@@ -12,16 +13,20 @@ export const es: Record<Key, string> = {
   'retirement.planInfo.benchmarks': 'Con qué se compara cada fondo',
   'retirement.planInfo.defaults': 'Para empleados que no han elegido fondos',
   'retirement.planSummary.manual.aa.banner.title': 'Su contrato de adopción está en papel',
-  'retirement.planSummary.manual.aa.banner.strategic.desc': 'Pida una copia a su especialista en jubilación: {0}',
+  'retirement.planSummary.manual.aa.banner.strategic.desc':
+    'Pida una copia a su especialista en jubilación: {0}',
   'retirement.planSummary.manual.aa.banner.everyone.desc.start': 'Para recibir una copia,',
   'retirement.planSummary.manual.aa.banner.everyone.desc.hyperlink': 'hable con nosotros',
   'retirement.planSummary.manual.aa.banner.everyone.desc.end': 'y díganos de qué plan se trata.',
   'retirement.planSummary.pendingPlanChange.banner.caption': 'Su plan cambia el {0}',
-  'retirement.planSummary.pendingPlanChange.banner.desc': 'Hasta entonces se aplica lo que ve aquí.',
-  'retirement.planInfo.planSummary.moneyin.participant.contributions.card.title': 'Aportes de empleados',
+  'retirement.planSummary.pendingPlanChange.banner.desc':
+    'Hasta entonces se aplica lo que ve aquí.',
+  'retirement.planInfo.planSummary.moneyin.participant.contributions.card.title':
+    'Aportes de empleados',
   'retirement.planSummary.moneyin.card.learn.limits': 'Conozca los límites',
   'retirement.planSummary.moneyin.card.auto.enrollment': 'Inscripción automática',
-  'retirement.planSummary.autoEnrollment.text': 'Los empleados elegibles que no se excluyen quedan inscritos con estos aportes.',
+  'retirement.planSummary.autoEnrollment.text':
+    'Los empleados elegibles que no se excluyen quedan inscritos con estos aportes.',
   'retirement.planSummary.autoEnrollment.initial': 'Porcentaje inicial del salario',
   'retirement.planSummary.autoEnrollment.increase': 'Aumento anual',
   'retirement.planSummary.autoEnrollment.most': 'Máximo',
@@ -39,11 +44,14 @@ export const es: Record<Key, string> = {
   'retirement.planSummary.entry.quarterly': 'entran el primer día del trimestre siguiente',
   'retirement.planSummary.entry.semiAnnual': 'entran el siguiente 1 de enero o 1 de julio',
   'retirement.planSummary.moneyin.eeContributions.how': 'Cómo pueden aportar',
-  'retirement.planSummary.moneyin.eeContrib.how.roth.pretax': 'Antes de impuestos o, como Roth, después de impuestos',
+  'retirement.planSummary.moneyin.eeContrib.how.roth.pretax':
+    'Antes de impuestos o, como Roth, después de impuestos',
   'retirement.planSummary.moneyin.eeContrib.how.pretax': 'Antes de impuestos',
-  'retirement.planSummary.moneyin.eeContrib.how.flat.perc': 'Un porcentaje de su sueldo o una cantidad fija',
+  'retirement.planSummary.moneyin.eeContrib.how.flat.perc':
+    'Un porcentaje de su sueldo o una cantidad fija',
   'retirement.planSummary.moneyin.eeContrib.how.perc': 'Un porcentaje de su sueldo',
-  'retirement.planSummary.moneyin.eeContrib.how.rollover': 'Dinero de un plan anterior, como traspaso',
+  'retirement.planSummary.moneyin.eeContrib.how.rollover':
+    'Dinero de un plan anterior, como traspaso',
   'retirement.planSummary.moneyin.employer.contributionscard.title': 'Aportes del empleador',
   'retirement.planSummary.profitSharing': 'Participación en las ganancias',
   'retirement.planSummary.match': 'Aporte equivalente',
@@ -66,21 +74,26 @@ export const es: Record<Key, string> = {
     'Todos los empleados elegibles reciben como aporte al menos el 3% de su sueldo, hayan aportado o no.',
   'retirement.planSummary.moneyin.erContributions.restrictions': 'Restricciones',
   'retirement.planSummary.moneyin.erContributions.restrictions.none': 'Ninguna',
-  'retirement.planSummary.moneyin.erContrib.lastDayRule': 'Estar empleado el último día del año del plan',
-  'retirement.planSummary.moneyin.erContrib.hoursRule': 'Al menos {0} horas de trabajo en el año del plan',
+  'retirement.planSummary.moneyin.erContrib.lastDayRule':
+    'Estar empleado el último día del año del plan',
+  'retirement.planSummary.moneyin.erContrib.hoursRule':
+    'Al menos {0} horas de trabajo en el año del plan',
   'retirement.planSummary.moneyout': 'Retiros mientras trabajan',
   'retirement.planSummary.moneyout.reasons': 'Cuándo pueden retirar dinero',
   'retirement.planSummary.moneyout.limit': 'Con qué frecuencia',
   'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.year': '{0} al año',
-  'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.plan': '{0} mientras estén en el plan',
+  'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.plan':
+    '{0} mientras estén en el plan',
   'retirement.planSummary.once': 'Una vez',
   'retirement.planSummary.twice': 'Dos veces',
   'retirement.planSummary.moneyout.lnd.withdrawals.domestic': 'Tras sufrir violencia doméstica',
   'retirement.planSummary.moneyout.lnd.withdrawals.emergency': 'Por una emergencia',
   'retirement.planSummary.moneyout.lnd.withdrawals.hardship': 'Por dificultades económicas',
-  'retirement.planSummary.moneyout.lnd.withdrawals.birthOrAdoption': 'Por un nacimiento o una adopción',
+  'retirement.planSummary.moneyout.lnd.withdrawals.birthOrAdoption':
+    'Por un nacimiento o una adopción',
   'retirement.planSummary.moneyout.lnd.withdrawals.disability': 'En caso de discapacidad',
-  'retirement.amendmentApproval.stepOne.draftAdoptionAgreement': 'Borrador del contrato de adopción',
+  'retirement.amendmentApproval.stepOne.draftAdoptionAgreement':
+    'Borrador del contrato de adopción',
   'retirement.amendmentApproval.stepOne.draftAdoptionAgreement.effective': 'Entra en vigor el {0}',
   'retirement.amendmentApproval.stepOne.adoptionAgreement.download': 'Descargar el borrador',
   'retirement.amendment.draftAdoptionAgreement.download.success': 'Se ha descargado el borrador.',
@@ -90,13 +103,15 @@ export const es: Record<Key, string> = {
   'retirement.amendment.nameMissing': 'Escriba su nombre y apellido.',
   'retirement.amendment.hasRead': 'He leído el borrador y lo apruebo en nombre de {0}.',
   'retirement.amendment.notRead': 'Lea el borrador y marque esta casilla para aprobarlo.',
-  'retirement.amendment.replaced': 'El borrador cambió después de que abrió esta página. Vuelva a leerlo antes de aprobarlo.',
+  'retirement.amendment.replaced':
+    'El borrador cambió después de que abrió esta página. Vuelva a leerlo antes de aprobarlo.',
   'retirement.amendment.approve': 'Aprobar el cambio',
   'retirement.amendment.onlyRead': 'Un administrador de la empresa puede aprobarlo.',
   'retirement.amendment.none': 'No hay nada que aprobar',
   'retirement.amendment.noneText': 'Ningún cambio del plan necesita su aprobación.',
   'retirement.amendment.approved': 'El cambio está aprobado.',
-  'retirement.amendment.confirmation.step.caption': 'El cambio está aprobado. Su número de confirmación es <strong>{0}</strong>.',
+  'retirement.amendment.confirmation.step.caption':
+    'El cambio está aprobado. Su número de confirmación es <strong>{0}</strong>.',
   'retirement.amendment.confirmation.step.description': '{0} lo aprobó para su {1} el {2}.',
   'retirement.amendment.branch': 'Sucursal',
   'retirement.confirmationPage.button': 'Abrir el resumen del plan',
@@ -120,7 +135,8 @@ export const es: Record<Key, string> = {
   'retirement.docsAndForms.docsTable.filterButton.annualNotice': 'Avisos anuales',
   'retirement.docsAndForms.docsTable.filterButton.onboarding': 'Para nuevos participantes',
   'retirement.docsAndForms.none': 'Todavía no hay documentos',
-  'retirement.docsAndForms.noneText': 'Aquí aparecen los avisos, contratos y formularios de su plan.',
+  'retirement.docsAndForms.noneText':
+    'Aquí aparecen los avisos, contratos y formularios de su plan.',
   'retirement.docsAndForms.popNotificationCard': 'Algunos empleados aún deben recibir un aviso',
   'retirement.docsAndForms.popNotificationCard.text': 'Vea qué debe hacer y hasta cuándo.',
   'retirement.docsAndForms.popNotificationCard.open': 'Ver quiénes son',
@@ -158,7 +174,8 @@ export const es: Record<Key, string> = {
   'retirement.clientReports.results.runDate': 'Generado',
   'retirement.clientReports.results.download': 'Descargar',
   'retirement.clientReports.results.none': 'No hay informes',
-  'retirement.clientReports.results.noneText': 'Los informes de su plan aparecen aquí cuando se generan. Pruebe con otro período.',
+  'retirement.clientReports.results.noneText':
+    'Los informes de su plan aparecen aquí cuando se generan. Pruebe con otro período.',
   'retirement.clientReports.results.period.all': 'En cualquier momento',
   'retirement.clientReports.results.period.month': 'Últimos 30 días',
   'retirement.clientReports.results.period.quarter': 'Últimos 90 días',
@@ -171,11 +188,13 @@ export const es: Record<Key, string> = {
   'retirement.billingStatementDeliveryReports.drawer': 'Facturas',
   'retirement.billingStatementDeliveryReports.drawer.container.header': 'Entrega',
   'retirement.billingStatementDeliveryReports.drawer.container.editButton': 'Editar',
-  'retirement.billingStatementDeliveryReports.drawer.container.content.deliveryMethod.label': 'Forma de entrega',
+  'retirement.billingStatementDeliveryReports.drawer.container.content.deliveryMethod.label':
+    'Forma de entrega',
   'retirement.billingStatementDeliveryReports.MAIL': 'Por correo postal',
   'retirement.billingStatementDeliveryReports.EMAIL': 'Por correo electrónico',
   'retirement.billingStatementDeliveryReports.ONLINE': 'Solo en línea',
   'retirement.billingStatementDeliveryReports.missing': 'Elija cómo quiere recibirlas.',
-  'retirement.billingStatementDeliveryReports.processing': 'Lo estamos cambiando. Puede tardar unos minutos.',
+  'retirement.billingStatementDeliveryReports.processing':
+    'Lo estamos cambiando. Puede tardar unos minutos.',
   'retirement.billingStatementDeliveryReports.saved': 'Se ha guardado la forma de entrega.',
 };

@@ -46,7 +46,8 @@ export const en = {
   'retirement.closed': 'You don’t have access to this page',
   'retirement.closedText': 'Ask an administrator of your company for access.',
   'retirement.closedToStaff': 'Your role doesn’t include it.',
-  'retirement.payHidden': 'You don’t have access to pay at this company, so amounts that are based on it are hidden.',
+  'retirement.payHidden':
+    'You don’t have access to pay at this company, so amounts that are based on it are hidden.',
   'retirement.notOpened': 'This plan couldn’t be opened. You may not have access to it.',
   'retirement.notDownloaded': 'The file couldn’t be downloaded. Try again in a moment.',
   'retirement.lost.unknown': 'Check before you send it again.',

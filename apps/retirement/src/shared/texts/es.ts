@@ -48,7 +48,8 @@ export const es: Record<Key, string> = {
   'retirement.closed': 'No tiene acceso a esta página',
   'retirement.closedText': 'Pida acceso a un administrador de su empresa.',
   'retirement.closedToStaff': 'Su función no la incluye.',
-  'retirement.payHidden': 'No tiene acceso a los pagos de esta empresa, por lo que se ocultan los importes que dependen de ellos.',
+  'retirement.payHidden':
+    'No tiene acceso a los pagos de esta empresa, por lo que se ocultan los importes que dependen de ellos.',
   'retirement.notOpened': 'No se pudo abrir este plan. Es posible que no tenga acceso a él.',
   'retirement.notDownloaded': 'No se pudo descargar el archivo. Vuelva a intentarlo en un momento.',
   'retirement.lost.unknown': 'Compruébelo antes de enviarlo otra vez.',

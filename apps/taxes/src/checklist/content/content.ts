@@ -24,4 +24,6 @@ export type ChecklistContent = Readonly<Record<string, ItemContent>>;
 
 /** By the names of the items. The service may have others, without instructions. */
 export const checklistContent = async (): Promise<ChecklistContent> =>
-  inject(LocaleService).getLocaleId() === 'es' ? (await import('./es')).es : (await import('./en')).en;
+  inject(LocaleService).getLocaleId() === 'es'
+    ? (await import('./es')).es
+    : (await import('./en')).en;

@@ -8,27 +8,45 @@ export const en: Record<OneOf<typeof checklistItems>, ItemContent> = {
     description: 'Each state gives your company its own ID number.',
     banner: {
       caption: 'Why this matters',
-      description: 'A return filed under the wrong number doesn’t count, and the state may charge a penalty.',
+      description:
+        'A return filed under the wrong number doesn’t count, and the state may charge a penalty.',
     },
     instructions: [
       {
         headerText: 'Compare the IDs',
         steps: [
-          { text: 'Open {{ LINK }}.', links: [{ text: 'your state and local taxes', tab: 'taxes' }], unordered: false },
+          {
+            text: 'Open {{ LINK }}.',
+            links: [{ text: 'your state and local taxes', tab: 'taxes' }],
+            unordered: false,
+          },
           {
             text: 'Compare each ID with what the state sent you. You’ll find it in:',
             unordered: false,
             steps: [
-              { text: 'the letter that confirmed your registration', unordered: true, disableSpacing: true },
+              {
+                text: 'the letter that confirmed your registration',
+                unordered: true,
+                disableSpacing: true,
+              },
               { text: 'the latest notice of your tax rate', unordered: true, disableSpacing: true },
             ],
           },
-          { text: 'Enter any ID marked {{ BOLD }}.', boldTextList: ['Tax ID missing'], unordered: false },
-          { text: 'Come back here and choose {{ BOLD }}.', boldTextList: ['Completed'], unordered: false },
+          {
+            text: 'Enter any ID marked {{ BOLD }}.',
+            boldTextList: ['Tax ID missing'],
+            unordered: false,
+          },
+          {
+            text: 'Come back here and choose {{ BOLD }}.',
+            boldTextList: ['Completed'],
+            unordered: false,
+          },
         ],
         notification: {
           caption: 'No ID yet?',
-          description: 'Register with the state first. It can take a few weeks, so don’t wait for the deadline.',
+          description:
+            'Register with the state first. It can take a few weeks, so don’t wait for the deadline.',
         },
       },
       {
@@ -37,7 +55,12 @@ export const en: Record<OneOf<typeof checklistItems>, ItemContent> = {
         steps: [
           {
             text: 'It may need new IDs, including a new {{ TOOLTIP }}. Ask the state before you confirm the old ones.',
-            tooltips: [{ text: 'EIN', tip: 'Employer identification number: the nine-digit number the IRS gave your company.' }],
+            tooltips: [
+              {
+                text: 'EIN',
+                tip: 'Employer identification number: the nine-digit number the IRS gave your company.',
+              },
+            ],
           },
         ],
       },
@@ -48,16 +71,33 @@ export const en: Record<OneOf<typeof checklistItems>, ItemContent> = {
     description: 'The quarter’s returns use the names and addresses in your directory.',
     banner: {
       caption: 'Why this matters',
-      description: 'If wages can’t be matched to a person, the agency will contact you, sometimes years later.',
+      description:
+        'If wages can’t be matched to a person, the agency will contact you, sometimes years later.',
     },
     instructions: [
       {
         headerText: 'Review your directory',
         steps: [
-          { text: 'Open {{ LINK }}.', links: [{ text: 'the directory', app: 'COMPANY_DIR_ADM' }], unordered: false },
-          { text: 'Check everyone who joined, married or moved since last quarter:', unordered: false },
-          { text: 'The name matches the {{ BOLD }}.', boldTextList: ['Social Security card'], unordered: true, disableSpacing: true },
-          { text: 'The address is a home address, not a PO box.', unordered: true, disableSpacing: true },
+          {
+            text: 'Open {{ LINK }}.',
+            links: [{ text: 'the directory', app: 'COMPANY_DIR_ADM' }],
+            unordered: false,
+          },
+          {
+            text: 'Check everyone who joined, married or moved since last quarter:',
+            unordered: false,
+          },
+          {
+            text: 'The name matches the {{ BOLD }}.',
+            boldTextList: ['Social Security card'],
+            unordered: true,
+            disableSpacing: true,
+          },
+          {
+            text: 'The address is a home address, not a PO box.',
+            unordered: true,
+            disableSpacing: true,
+          },
           { text: 'Everyone who left has a last day.', unordered: true },
         ],
       },
@@ -68,7 +108,8 @@ export const en: Record<OneOf<typeof checklistItems>, ItemContent> = {
     description: 'Sick pay from an insurance company counts as wages.',
     banner: {
       caption: 'Why this matters',
-      description: 'Your company owes its share of the taxes, even though someone else made the payment.',
+      description:
+        'Your company owes its share of the taxes, even though someone else made the payment.',
     },
     instructions: [
       {
@@ -127,13 +168,20 @@ export const en: Record<OneOf<typeof checklistItems>, ItemContent> = {
       {
         headerText: 'Report it',
         steps: [
-          { text: 'Open {{ LINK }}.', links: [{ text: 'payroll', app: 'PAYROLL_HTML' }], unordered: false },
+          {
+            text: 'Open {{ LINK }}.',
+            links: [{ text: 'payroll', app: 'PAYROLL_HTML' }],
+            unordered: false,
+          },
           {
             text: 'For each payment, open the employee’s check and choose {{ BOLD }}, then {{ BOLD }}.',
             boldTextList: ['Add check', 'Manual check'],
             unordered: false,
           },
-          { text: 'Use a payroll with a check date in this quarter. If there’s none left, contact us.', unordered: false },
+          {
+            text: 'Use a payroll with a check date in this quarter. If there’s none left, contact us.',
+            unordered: false,
+          },
           { text: 'Submit it by {{ OTL_DEADLINE_DATE }}.', unordered: false },
         ],
       },

@@ -7,27 +7,45 @@ export const es: typeof en = {
     description: 'Cada estado conoce a su empresa por un número propio.',
     banner: {
       caption: 'Por qué es importante',
-      description: 'Una declaración con un número equivocado cuenta como no presentada, y el estado puede cobrar una multa.',
+      description:
+        'Una declaración con un número equivocado cuenta como no presentada, y el estado puede cobrar una multa.',
     },
     instructions: [
       {
         headerText: 'Compare los números',
         steps: [
-          { text: 'Abra {{ LINK }}.', links: [{ text: 'sus impuestos estatales y locales', tab: 'taxes' }], unordered: false },
+          {
+            text: 'Abra {{ LINK }}.',
+            links: [{ text: 'sus impuestos estatales y locales', tab: 'taxes' }],
+            unordered: false,
+          },
           {
             text: 'Compare cada número con lo que el estado le ha enviado. Lo encuentra en:',
             unordered: false,
             steps: [
-              { text: 'la carta con la que el estado registró a su empresa', unordered: true, disableSpacing: true },
+              {
+                text: 'la carta con la que el estado registró a su empresa',
+                unordered: true,
+                disableSpacing: true,
+              },
               { text: 'su último aviso sobre la tasa', unordered: true, disableSpacing: true },
             ],
           },
-          { text: 'Escriba lo que esté marcado como {{ BOLD }}.', boldTextList: ['Falta un número fiscal'], unordered: false },
-          { text: 'Vuelva aquí y elija {{ BOLD }}.', boldTextList: ['Completado'], unordered: false },
+          {
+            text: 'Escriba lo que esté marcado como {{ BOLD }}.',
+            boldTextList: ['Falta un número fiscal'],
+            unordered: false,
+          },
+          {
+            text: 'Vuelva aquí y elija {{ BOLD }}.',
+            boldTextList: ['Completado'],
+            unordered: false,
+          },
         ],
         notification: {
           caption: '¿Todavía no tiene uno?',
-          description: 'Regístrese primero en el estado. Puede tardar algunas semanas: no espere a la fecha límite.',
+          description:
+            'Regístrese primero en el estado. Puede tardar algunas semanas: no espere a la fecha límite.',
         },
       },
       {
@@ -37,7 +55,10 @@ export const es: typeof en = {
           {
             text: 'Puede necesitar números nuevos, también un {{ TOOLTIP }} nuevo. Pregunte al estado antes de confirmar los antiguos.',
             tooltips: [
-              { text: 'EIN', tip: 'Número de identificación del empleador: nueve dígitos por los que el IRS conoce a su empresa.' },
+              {
+                text: 'EIN',
+                tip: 'Número de identificación del empleador: nueve dígitos por los que el IRS conoce a su empresa.',
+              },
             ],
           },
         ],
@@ -49,21 +70,33 @@ export const es: typeof en = {
     description: 'Van en las declaraciones del trimestre tal como están en su directorio.',
     banner: {
       caption: 'Por qué es importante',
-      description: 'Los salarios que no se pueden asignar a una persona vuelven a usted, a veces años después.',
+      description:
+        'Los salarios que no se pueden asignar a una persona vuelven a usted, a veces años después.',
     },
     instructions: [
       {
         headerText: 'Repase su directorio',
         steps: [
-          { text: 'Abra {{ LINK }}.', links: [{ text: 'el directorio', app: 'COMPANY_DIR_ADM' }], unordered: false },
-          { text: 'Revise a quienes se hayan incorporado, casado o mudado desde el último trimestre:', unordered: false },
+          {
+            text: 'Abra {{ LINK }}.',
+            links: [{ text: 'el directorio', app: 'COMPANY_DIR_ADM' }],
+            unordered: false,
+          },
+          {
+            text: 'Revise a quienes se hayan incorporado, casado o mudado desde el último trimestre:',
+            unordered: false,
+          },
           {
             text: 'El nombre es el de la {{ BOLD }}.',
             boldTextList: ['tarjeta de seguro social'],
             unordered: true,
             disableSpacing: true,
           },
-          { text: 'La dirección es donde vive la persona, no un apartado postal.', unordered: true, disableSpacing: true },
+          {
+            text: 'La dirección es donde vive la persona, no un apartado postal.',
+            unordered: true,
+            disableSpacing: true,
+          },
           { text: 'Quien se ha ido tiene un último día.', unordered: true },
         ],
       },
@@ -93,7 +126,8 @@ export const es: typeof en = {
         ],
         notification: {
           caption: '¿Para cuándo?',
-          description: 'Lo que llega después de la fecha límite va en una declaración corregida, que tiene un costo.',
+          description:
+            'Lo que llega después de la fecha límite va en una declaración corregida, que tiene un costo.',
         },
       },
       {
@@ -111,7 +145,8 @@ export const es: typeof en = {
   },
   [checklistItems.bonuses]: {
     header: 'Informe otros pagos',
-    description: 'Lo que su personal recibió fuera de la nómina también va en las declaraciones del trimestre.',
+    description:
+      'Lo que su personal recibió fuera de la nómina también va en las declaraciones del trimestre.',
     banner: {
       caption: 'Por qué es importante',
       description: 'Sin ello, las declaraciones y los formularios W-2 de su personal no coinciden.',
@@ -120,10 +155,16 @@ export const es: typeof en = {
       {
         headerText: 'Piense en todo lo que no pasó por la nómina',
         steps: [
-          { text: 'Bonos y cheques que usted mismo ha escrito', unordered: true, disableSpacing: true },
+          {
+            text: 'Bonos y cheques que usted mismo ha escrito',
+            unordered: true,
+            disableSpacing: true,
+          },
           {
             text: 'Regalos, como {{ TOOLTIP }}',
-            tooltips: [{ text: 'tarjetas de regalo', tip: 'Cuentan como salario, valgan lo que valgan.' }],
+            tooltips: [
+              { text: 'tarjetas de regalo', tip: 'Cuentan como salario, valgan lo que valgan.' },
+            ],
             unordered: true,
             disableSpacing: true,
           },
@@ -133,7 +174,11 @@ export const es: typeof en = {
       {
         headerText: 'Infórmelo',
         steps: [
-          { text: 'Abra {{ LINK }}.', links: [{ text: 'la nómina', app: 'PAYROLL_HTML' }], unordered: false },
+          {
+            text: 'Abra {{ LINK }}.',
+            links: [{ text: 'la nómina', app: 'PAYROLL_HTML' }],
+            unordered: false,
+          },
           {
             text: 'Por cada pago, abra el cheque del empleado y elija {{ BOLD }} y luego {{ BOLD }}.',
             boldTextList: ['Agregar un cheque', 'Cheque manual'],

@@ -2,7 +2,8 @@ export const en = {
   'taxes.codes.title': 'Missing occupation codes',
   'taxes.codes.why':
     'States ask for each employee’s occupation on wage reports. Select employees who do the same work to give them the same code in one step.',
-  'taxes.codes.onlyLook': 'These employees still need an occupation code. An administrator who can change taxes can assign one.',
+  'taxes.codes.onlyLook':
+    'These employees still need an occupation code. An administrator who can change taxes can assign one.',
   'taxes.codes.name': 'Name',
   'taxes.codes.id': 'ID',
   'taxes.codes.idIs': 'ID: {0}',

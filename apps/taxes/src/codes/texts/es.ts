@@ -24,7 +24,8 @@ export const es: Record<Key, string> = {
   'taxes.codes.way.missing': 'Elija una opción.',
   'taxes.codes.occupation': 'Ocupación',
   'taxes.codes.search.question': '¿A qué se dedican?',
-  'taxes.codes.search.hint': 'Busque por cualquier nombre del trabajo en inglés, como “bread maker”, o por su código.',
+  'taxes.codes.search.hint':
+    'Busque por cualquier nombre del trabajo en inglés, como “bread maker”, o por su código.',
   'taxes.codes.search.missing': 'Elija primero la ocupación.',
   'taxes.codes.search.failed': 'No pudimos cargar la lista de ocupaciones',
   'taxes.codes.search.type': 'Escribir un código',

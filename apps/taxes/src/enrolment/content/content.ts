@@ -29,4 +29,6 @@ export interface AuthorizationContent {
 }
 
 export const authorizationContent = async (): Promise<AuthorizationContent> =>
-  inject(LocaleService).getLocaleId() === 'es' ? (await import('./es')).es : (await import('./en')).en;
+  inject(LocaleService).getLocaleId() === 'es'
+    ? (await import('./es')).es
+    : (await import('./en')).en;

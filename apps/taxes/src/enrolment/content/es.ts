@@ -2,7 +2,11 @@ import type { InstructionStep } from '../../shared/instructions';
 import { newYorkTaxAgencyId } from '../agencies';
 import type { AuthorizationContent, Named } from './content';
 
-const numbered = (text: string, ...boldTextList: string[]): InstructionStep => ({ text, boldTextList, unordered: false });
+const numbered = (text: string, ...boldTextList: string[]): InstructionStep => ({
+  text,
+  boldTextList,
+  unordered: false,
+});
 const addAgent = ({ agentId }: Named) =>
   agentId
     ? numbered('Agréguenos con nuestro número de agente, {{ BOLD }}.', agentId)
@@ -15,16 +19,26 @@ export const es: AuthorizationContent = {
     before,
     steps: [
       numbered('Inicie sesión en el sitio de {{ BOLD }}.', agency.agencyName),
-      numbered('Abra {{ BOLD }}. En algunos sitios se llama “Manage access”.', 'Third-party access'),
+      numbered(
+        'Abra {{ BOLD }}. En algunos sitios se llama “Manage access”.',
+        'Third-party access',
+      ),
       addAgent(agency),
       confirm,
     ],
     peoSteps: [
-      numbered('Pregunte a su organización empleadora (PEO) si paga a {{ BOLD }} con su propio número.', agency.agencyName),
+      numbered(
+        'Pregunte a su organización empleadora (PEO) si paga a {{ BOLD }} con su propio número.',
+        agency.agencyName,
+      ),
       numbered('Si no lo hace, pídale que nos agregue en el sitio de la agencia.'),
       addAgent(agency),
     ],
-    help: [{ text: 'El teléfono de la agencia está en cada una de sus cartas. Pregunte por el acceso de terceros.' }],
+    help: [
+      {
+        text: 'El teléfono de la agencia está en cada una de sus cartas. Pregunte por el acceso de terceros.',
+      },
+    ],
   }),
   agencies: {
     [newYorkTaxAgencyId]: (agency) => ({
@@ -37,8 +51,13 @@ export const es: AuthorizationContent = {
       ],
       promptTaxSteps: [
         numbered('Inicie sesión en {{ BOLD }}.', 'PrompTax'),
-        numbered('Cancele los pagos que tenga programados ahí; si no, el impuesto se pagaría dos veces.'),
-        numbered('Abra su cuenta de empresa y, en {{ BOLD }}, agregue a un profesional de impuestos.', 'Users and access'),
+        numbered(
+          'Cancele los pagos que tenga programados ahí; si no, el impuesto se pagaría dos veces.',
+        ),
+        numbered(
+          'Abra su cuenta de empresa y, en {{ BOLD }}, agregue a un profesional de impuestos.',
+          'Users and access',
+        ),
         addAgent(agency),
         confirm,
       ],
@@ -46,7 +65,11 @@ export const es: AuthorizationContent = {
         caption: 'Una autorización para ambas',
         description: 'También vale para la ciudad de Nueva York, cuyos impuestos cobra el estado.',
       },
-      help: [{ text: 'La ayuda del estado para empresas atiende en días hábiles. Su número está en su cuenta, en “Contact us”.' }],
+      help: [
+        {
+          text: 'La ayuda del estado para empresas atiende en días hábiles. Su número está en su cuenta, en “Contact us”.',
+        },
+      ],
     }),
   },
 };

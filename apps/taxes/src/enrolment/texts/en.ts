@@ -1,11 +1,13 @@
 export const en = {
   'taxes.payments.title': 'Tax payments',
   'taxes.payments.lead': 'Let Fiskon pay your state taxes',
-  'taxes.payments.why': 'Fiskon, our tax payment service, pays and files your state taxes. Set it up once for each agency.',
+  'taxes.payments.why':
+    'Fiskon, our tax payment service, pays and files your state taxes. Set it up once for each agency.',
   'taxes.payments.search': 'Search agencies',
   'taxes.payments.eligible': 'Ready for Fiskon ({0})',
   'taxes.payments.eligibleNone': 'No agencies to set up',
-  'taxes.payments.eligibleNoneText': 'Once you save your number with a state agency, it’ll show in this list.',
+  'taxes.payments.eligibleNoneText':
+    'Once you save your number with a state agency, it’ll show in this list.',
   'taxes.payments.active': 'Fiskon active ({0})',
   'taxes.payments.activeNone': 'Nothing to see yet',
   'taxes.payments.activeNoneText': 'Once you set up Fiskon for an agency, it’ll show in this list.',
@@ -39,19 +41,26 @@ export const en = {
   'taxes.payments.step.review': 'Review',
 
   'taxes.payments.banner.decision': 'Let Fiskon pay this agency',
-  'taxes.payments.banner.decision.text': 'We pay on time, file your returns and answer the agency’s letters.',
+  'taxes.payments.banner.decision.text':
+    'We pay on time, file your returns and answer the agency’s letters.',
   'taxes.payments.banner.authorization': 'Authorize us with the agency',
-  'taxes.payments.banner.authorization.text': 'The agency accepts our payments only after you’ve added us there.',
+  'taxes.payments.banner.authorization.text':
+    'The agency accepts our payments only after you’ve added us there.',
   'taxes.payments.banner.promptTax': 'New York needs one more thing',
-  'taxes.payments.banner.promptTax.text': 'Businesses in its PrompTax program authorize us in a different way.',
+  'taxes.payments.banner.promptTax.text':
+    'Businesses in its PrompTax program authorize us in a different way.',
   'taxes.payments.banner.signatory': 'Choose a signer',
-  'taxes.payments.banner.signatory.text': 'The agency needs a signature from someone authorized to sign for your company.',
+  'taxes.payments.banner.signatory.text':
+    'The agency needs a signature from someone authorized to sign for your company.',
   'taxes.payments.banner.forms': 'We fill out the forms for you',
-  'taxes.payments.banner.forms.text': 'They need your company’s street address. The agency doesn’t accept a PO box.',
+  'taxes.payments.banner.forms.text':
+    'They need your company’s street address. The agency doesn’t accept a PO box.',
   'taxes.payments.banner.mine': 'Your signature is needed',
-  'taxes.payments.banner.mine.text': 'Read and sign the agency’s documents. You’ll come back here afterward.',
+  'taxes.payments.banner.mine.text':
+    'Read and sign the agency’s documents. You’ll come back here afterward.',
   'taxes.payments.banner.others': 'Waiting for signatures',
-  'taxes.payments.banner.others.text': '{0} has to sign. You can leave this page: we’ll continue on our own.',
+  'taxes.payments.banner.others.text':
+    '{0} has to sign. You can leave this page: we’ll continue on our own.',
   'taxes.payments.banner.confirming': 'We’re confirming the signature',
   'taxes.payments.banner.confirming.text': 'This takes a moment. You can stay, or leave this page.',
   'taxes.payments.banner.signed': 'Everything is signed',
@@ -61,13 +70,15 @@ export const en = {
   'taxes.payments.banner.none': 'There is nothing to sign yet',
   'taxes.payments.banner.none.text': 'The documents haven’t been created yet.',
   'taxes.payments.banner.review': 'We’re setting it up',
-  'taxes.payments.banner.review.text': 'You’ve done your part. We’ll notify the agency and check its response.',
+  'taxes.payments.banner.review.text':
+    'You’ve done your part. We’ll notify the agency and check its response.',
   'taxes.payments.banner.payroll': 'Run your first payroll',
   'taxes.payments.banner.payroll.text': 'Fiskon starts once you’ve paid someone in this state.',
   'taxes.payments.banner.active': 'Fiskon is active',
   'taxes.payments.banner.active.text': 'We pay this agency for you. There is nothing to do.',
   'taxes.payments.banner.numberless': 'Your ID number with this agency is missing',
-  'taxes.payments.banner.numberless.text': 'We’ll start paying this agency again once you enter it.',
+  'taxes.payments.banner.numberless.text':
+    'We’ll start paying this agency again once you enter it.',
   'taxes.payments.toNumber': 'Enter ID number',
   'taxes.payments.banner.activeSince': 'Fiskon has been active since {0}',
   'taxes.payments.banner.activeSince.text': 'We pay this agency for you. There is nothing to do.',
@@ -83,11 +94,14 @@ export const en = {
   'taxes.payments.choice.enrol': 'Fiskon pays it',
   'taxes.payments.choice.decline': 'Our company pays it',
   'taxes.payments.decline': 'Pay this agency yourself?',
-  'taxes.payments.decline.text': 'Fiskon won’t pay or file for {0}. You can change your mind later.',
+  'taxes.payments.decline.text':
+    'Fiskon won’t pay or file for {0}. You can change your mind later.',
   'taxes.payments.decline.begun':
     'You’ve started setting up Fiskon for {0}. Your entries will be lost, and documents waiting for a signature will be canceled.',
-  'taxes.payments.decline.late': 'Everything has been signed, so Fiskon is being set up. Open the agency again to see the progress.',
-  'taxes.payments.decline.meanwhile': 'Someone else has chosen to pay {0} without Fiskon. Go back to the first step if you want us to pay.',
+  'taxes.payments.decline.late':
+    'Everything has been signed, so Fiskon is being set up. Open the agency again to see the progress.',
+  'taxes.payments.decline.meanwhile':
+    'Someone else has chosen to pay {0} without Fiskon. Go back to the first step if you want us to pay.',
   'taxes.payments.decline.yes': 'Pay it ourselves',
   'taxes.payments.decline.done': 'You’ll pay {0} yourself',
 
@@ -98,37 +112,46 @@ export const en = {
   'taxes.payments.steps': 'What to do',
   'taxes.payments.help': 'Can’t find it?',
   'taxes.payments.authorized': 'Have you authorized us?',
-  'taxes.payments.authorized.first': 'Authorize us with the agency first. To come back to this, choose “Finish later”.',
+  'taxes.payments.authorized.first':
+    'Authorize us with the agency first. To come back to this, choose “Finish later”.',
 
   'taxes.payments.signatory': 'Who signs for your company?',
   'taxes.payments.signatory.who': 'Who can sign?',
   'taxes.payments.signatory.named': 'Signer',
   'taxes.payments.signatory.name': 'Name',
   'taxes.payments.signatory.email': 'Email',
-  'taxes.payments.signatory.emailMissing': 'Enter an email address for the documents, such as ana@example.com.',
+  'taxes.payments.signatory.emailMissing':
+    'Enter an email address for the documents, such as ana@example.com.',
   'taxes.payments.signatory.phone': 'Phone',
   'taxes.payments.signatory.phoneWrong': 'Enter ten digits, such as 614 555 0100.',
   'taxes.payments.signatory.title': 'Job title, such as owner',
   'taxes.payments.signatory.none': 'Your company has no contacts yet',
-  'taxes.payments.signatory.noneText': 'Ask your payroll specialist to add someone who can sign for it.',
+  'taxes.payments.signatory.noneText':
+    'Ask your payroll specialist to add someone who can sign for it.',
   'taxes.payments.signatory.locked': 'You can’t see your company’s contacts',
   'taxes.payments.signatory.lockedText': 'Ask an administrator of your company to choose a signer.',
   'taxes.payments.signatory.change': 'Change the signer?',
-  'taxes.payments.signatory.changeText': 'Documents already sent will be canceled. The new signer will get new ones.',
+  'taxes.payments.signatory.changeText':
+    'Documents already sent will be canceled. The new signer will get new ones.',
   'taxes.payments.signatory.changeYes': 'Yes, change',
   'taxes.payments.missing.email': '{0} has no email address',
   'taxes.payments.missing.phone': '{0} has no phone number',
   'taxes.payments.missing.both': '{0} has no email address or phone number',
-  'taxes.payments.missing.addEmail': 'We can’t send any documents. Choose “Change” to enter an address or choose another signer.',
-  'taxes.payments.missing.addPhone': 'The agency may have to call. Choose “Change” to enter the number.',
+  'taxes.payments.missing.addEmail':
+    'We can’t send any documents. Choose “Change” to enter an address or choose another signer.',
+  'taxes.payments.missing.addPhone':
+    'The agency may have to call. Choose “Change” to enter the number.',
   'taxes.payments.missing.locked': 'An administrator of your company can add what’s missing.',
   'taxes.payments.undelivered': 'The documents didn’t arrive',
-  'taxes.payments.undeliveredText': 'Our email didn’t reach {0}. Correct the address, or choose another signer.',
-  'taxes.payments.undeliveredLocked': 'Our email didn’t reach {0}. An administrator of your company can correct the address.',
+  'taxes.payments.undeliveredText':
+    'Our email didn’t reach {0}. Correct the address, or choose another signer.',
+  'taxes.payments.undeliveredLocked':
+    'Our email didn’t reach {0}. An administrator of your company can correct the address.',
 
   'taxes.payments.forms': 'Company address',
   'taxes.payments.forms.change': 'Change the address?',
-  'taxes.payments.forms.changeText': 'The documents include this address. We’ll create new ones, and they’ll have to be signed again.',
+  'taxes.payments.forms.changeText':
+    'The documents include this address. We’ll create new ones, and they’ll have to be signed again.',
 
   'taxes.payments.documents': 'Documents',
   'taxes.payments.document': 'Document',
@@ -148,13 +171,16 @@ export const en = {
   'taxes.payments.state.undelivered': 'Not delivered',
   'taxes.payments.state.expired': 'Expired',
   'taxes.payments.declinedByMe': 'You declined to sign. If you change your mind, send it again.',
-  'taxes.payments.declinedBy': '{0} declined to sign. Ask why, then send it again or choose another signer.',
+  'taxes.payments.declinedBy':
+    '{0} declined to sign. Ask why, then send it again or choose another signer.',
   'taxes.payments.unverified': 'We couldn’t verify the identity of {0}. Send it again to retry.',
   'taxes.payments.expired': 'It wasn’t signed in time. Send it again.',
   'taxes.payments.undeliveredTo': '{0} couldn’t be reached by email.',
   'taxes.payments.unsigned': 'Leave without signing?',
-  'taxes.payments.unsigned.mine': 'Fiskon can’t start until you’ve signed. You can come back to the documents here.',
-  'taxes.payments.unsigned.others': 'Fiskon can’t start until everything is signed. You can check the progress here.',
+  'taxes.payments.unsigned.mine':
+    'Fiskon can’t start until you’ve signed. You can come back to the documents here.',
+  'taxes.payments.unsigned.others':
+    'Fiskon can’t start until everything is signed. You can check the progress here.',
   'taxes.payments.unsigned.leave': 'Leave',
 
   'taxes.payments.stages': 'Progress',

@@ -11,7 +11,8 @@ export const en = {
   'taxes.review.codesText': 'Some states require an occupation code for these employees.',
   'taxes.review.numbers': 'Social Security numbers',
   'taxes.review.numbersText': 'Remind employees whose number is missing.',
-  'taxes.review.agenciesText': 'Register with these state agencies, or enter the number they gave you.',
+  'taxes.review.agenciesText':
+    'Register with these state agencies, or enter the number they gave you.',
 
   'taxes.dates': 'Upcoming dates',
   'taxes.dates.none': 'Nothing is coming up.',
@@ -49,7 +50,8 @@ export const en = {
   'taxes.ways.federal': 'Federal taxes',
   'taxes.ways.federalText': 'What your company pays to the federal government.',
   'taxes.ways.agencies': 'State tax agencies',
-  'taxes.ways.agenciesText': 'Your company’s ID numbers with the tax agencies, and any that are missing.',
+  'taxes.ways.agenciesText':
+    'Your company’s ID numbers with the tax agencies, and any that are missing.',
   'taxes.ways.payments': 'Tax payments',
   'taxes.ways.paymentsText': 'Let us pay your state taxes, and track the setup.',
   'taxes.ways.penalties': 'Penalty tracker',

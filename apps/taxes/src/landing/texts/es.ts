@@ -8,12 +8,14 @@ export const es: Record<Key, string> = {
   'taxes.review': 'Revisar',
   'taxes.review.due': 'Vence el {0}.',
   'taxes.review.checklist': 'La lista de este trimestre',
-  'taxes.review.checklistText': 'Confirme lo que va en sus declaraciones trimestrales de impuestos.',
+  'taxes.review.checklistText':
+    'Confirme lo que va en sus declaraciones trimestrales de impuestos.',
   'taxes.review.codes': 'Códigos de ocupación',
   'taxes.review.codesText': 'Algunos estados exigen un código de ocupación para estos empleados.',
   'taxes.review.numbers': 'Números de Seguro Social',
   'taxes.review.numbersText': 'Envíe un recordatorio a los empleados cuyo número falta.',
-  'taxes.review.agenciesText': 'Inscríbase en estas agencias estatales o ingrese el número que le dieron.',
+  'taxes.review.agenciesText':
+    'Inscríbase en estas agencias estatales o ingrese el número que le dieron.',
 
   'taxes.dates': 'Próximas fechas',
   'taxes.dates.none': 'No hay nada próximamente.',
@@ -51,7 +53,8 @@ export const es: Record<Key, string> = {
   'taxes.ways.federal': 'Impuestos federales',
   'taxes.ways.federalText': 'Lo que su empresa paga al gobierno federal.',
   'taxes.ways.agencies': 'Agencias tributarias estatales',
-  'taxes.ways.agenciesText': 'Los números de su empresa en las agencias tributarias, y los que faltan.',
+  'taxes.ways.agenciesText':
+    'Los números de su empresa en las agencias tributarias, y los que faltan.',
   'taxes.ways.payments': 'Pago de impuestos',
   'taxes.ways.paymentsText': 'Deje que paguemos sus impuestos estatales y siga la configuración.',
   'taxes.ways.penalties': 'Seguimiento de multas',

@@ -1,7 +1,9 @@
 export const en = {
   'taxes.numbers.title': 'Missing Social Security numbers',
-  'taxes.numbers.why': 'Tax agencies need a number for everyone you pay. We can email your employees to ask for theirs.',
-  'taxes.numbers.enter': 'If you know a number, open the employee, and enter it under their personal details.',
+  'taxes.numbers.why':
+    'Tax agencies need a number for everyone you pay. We can email your employees to ask for theirs.',
+  'taxes.numbers.enter':
+    'If you know a number, open the employee, and enter it under their personal details.',
   'taxes.numbers.onlyLook':
     'Tax agencies need a number for everyone you pay. An administrator who can change taxes can remind these employees.',
   'taxes.numbers.name': 'Name',

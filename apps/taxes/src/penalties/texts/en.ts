@@ -17,7 +17,8 @@ export const en = {
   'taxes.penalties.closedNone': 'No notices closed in the last year.',
   'taxes.penalties.help': 'Have you received a notice?',
   'taxes.penalties.new': 'A new one',
-  'taxes.penalties.newText': 'Send us every page as soon as you can. Interest may increase every day.',
+  'taxes.penalties.newText':
+    'Send us every page as soon as you can. Interest may increase every day.',
   'taxes.penalties.known': 'One from the lists above',
   'taxes.penalties.knownText': 'Ask our penalty team:',
 };

@@ -19,7 +19,8 @@ export const es: Record<Key, string> = {
   'taxes.penalties.closedNone': 'En el último año no se cerró ningún aviso.',
   'taxes.penalties.help': '¿Ha recibido un aviso?',
   'taxes.penalties.new': 'Uno nuevo',
-  'taxes.penalties.newText': 'Envíenos todas sus páginas cuanto antes. Los intereses pueden crecer cada día.',
+  'taxes.penalties.newText':
+    'Envíenos todas sus páginas cuanto antes. Los intereses pueden crecer cada día.',
   'taxes.penalties.known': 'Uno de las listas de arriba',
   'taxes.penalties.knownText': 'Pregunte a nuestro equipo de multas:',
 };

@@ -4,7 +4,11 @@ import type { RegistrationContent } from './content';
 import { en } from './en';
 import { es } from './es';
 
-const named = { agencyName: 'Ohio Department of Taxation', numberName: 'number', stateName: 'Ohio' };
+const named = {
+  agencyName: 'Ohio Department of Taxation',
+  numberName: 'number',
+  stateName: 'Ohio',
+};
 const stepsIn = ({ agencies, register, lookUp, middesk }: RegistrationContent) => [
   ...Object.values(agencies).flatMap(({ registration, lookUp = [] }) => [
     ...(registration?.steps ?? []),
@@ -17,7 +21,8 @@ const stepsIn = ({ agencies, register, lookUp, middesk }: RegistrationContent) =
 
 test('Both languages have the same links, and every placeholder has a text', () => {
   const [english, spanish] = [en, es].map(stepsIn);
-  const placesIn = (steps = english) => steps!.flatMap(({ links = [] }) => links.map((link) => 'address' in link && link.address));
+  const placesIn = (steps = english) =>
+    steps!.flatMap(({ links = [] }) => links.map((link) => 'address' in link && link.address));
   expect(placesIn(spanish)).toEqual(placesIn(english));
   const pieces = [...english!, ...spanish!].flatMap((step) => piecesOf(step, ''));
   expect(pieces.filter((piece) => typeof piece === 'string' && piece.includes('{{'))).toEqual([]);

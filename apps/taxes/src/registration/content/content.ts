@@ -32,7 +32,12 @@ export interface RegistrationContent {
 }
 
 /** With names for what the service may not name. */
-export type Named = Pick<TaxAgency, 'agencyName' | 'isGivenAtOnce'> & { numberName: string; stateName: string };
+export type Named = Pick<TaxAgency, 'agencyName' | 'isGivenAtOnce'> & {
+  numberName: string;
+  stateName: string;
+};
 
 export const registrationContent = async (): Promise<RegistrationContent> =>
-  inject(LocaleService).getLocaleId() === 'es' ? (await import('./es')).es : (await import('./en')).en;
+  inject(LocaleService).getLocaleId() === 'es'
+    ? (await import('./es')).es
+    : (await import('./en')).en;

@@ -1,15 +1,26 @@
 import type { InstructionStep } from '../../shared/instructions';
 import type { RegistrationContent } from './content';
 
-const numbered = (text: string, more?: Partial<InstructionStep>): InstructionStep => ({ text, unordered: false, ...more });
+const numbered = (text: string, more?: Partial<InstructionStep>): InstructionStep => ({
+  text,
+  unordered: false,
+  ...more,
+});
 
 const company = {
   header: 'About your company',
-  infoList: ['Its legal name, address and EIN', 'Its legal form, such as a corporation', 'The owners’ names and Social Security numbers'],
+  infoList: [
+    'Its legal name, address and EIN',
+    'Its legal form, such as a corporation',
+    'The owners’ names and Social Security numbers',
+  ],
 };
 const people = (state: string) => ({
   header: 'About your employees there',
-  infoList: [`The date you first pay someone in ${state}`, 'How many employees you have there, and their expected wages for a quarter'],
+  infoList: [
+    `The date you first pay someone in ${state}`,
+    'How many employees you have there, and their expected wages for a quarter',
+  ],
 });
 const enterIt = numbered('Come back here, and enter the number.');
 
@@ -19,9 +30,12 @@ const newYork = {
     numbered('Open {{ LINK }}, then sign in or create an account.', {
       links: [{ text: 'New York Business Express', address: 'https://www.businessexpress.ny.gov' }],
     }),
-    numbered('Find {{ BOLD }} and fill out Form NYS-100. It registers you with both state agencies.', {
-      boldTextList: ['Employer Registration'],
-    }),
+    numbered(
+      'Find {{ BOLD }} and fill out Form NYS-100. It registers you with both state agencies.',
+      {
+        boldTextList: ['Employer Registration'],
+      },
+    ),
     numbered('Wait for the letters from the agencies.'),
     enterIt,
   ],
@@ -48,8 +62,12 @@ export const en: RegistrationContent = {
         {
           header: 'Or look online',
           steps: [
-            numbered('Sign in to the {{ LINK }}.', { links: [{ text: 'Ohio Business Gateway', address: 'https://gateway.ohio.gov' }] }),
-            numbered('Open {{ BOLD }} to see your accounts.', { boldTextList: ['Employer Withholding'] }),
+            numbered('Sign in to the {{ LINK }}.', {
+              links: [{ text: 'Ohio Business Gateway', address: 'https://gateway.ohio.gov' }],
+            }),
+            numbered('Open {{ BOLD }} to see your accounts.', {
+              boldTextList: ['Employer Withholding'],
+            }),
           ],
         },
       ],
@@ -78,9 +96,13 @@ export const en: RegistrationContent = {
           header: 'Then ask for your employer registration number',
           steps: [
             numbered('Open the {{ LINK }}.', {
-              links: [{ text: 'Department of Labor’s page for employers', address: 'https://dol.ny.gov' }],
+              links: [
+                { text: 'Department of Labor’s page for employers', address: 'https://dol.ny.gov' },
+              ],
             }),
-            numbered('Ask for your employer registration number. They’ll look it up by your withholding number.'),
+            numbered(
+              'Ask for your employer registration number. They’ll look it up by your withholding number.',
+            ),
           ],
         },
       ],
@@ -108,7 +130,9 @@ export const en: RegistrationContent = {
   ],
   middesk: (address) => [
     numbered('Open {{ LINK }} and create an account.', { links: [{ text: 'Middesk', address }] }),
-    numbered('Enter the states where you have employees, and answer the questions about your company.'),
+    numbered(
+      'Enter the states where you have employees, and answer the questions about your company.',
+    ),
     numbered('Middesk registers you, and sends you the number.'),
   ],
 };

@@ -1,7 +1,11 @@
 import type { InstructionStep } from '../../shared/instructions';
 import type { RegistrationContent } from './content';
 
-const numbered = (text: string, more?: Partial<InstructionStep>): InstructionStep => ({ text, unordered: false, ...more });
+const numbered = (text: string, more?: Partial<InstructionStep>): InstructionStep => ({
+  text,
+  unordered: false,
+  ...more,
+});
 
 const company = {
   header: 'Sobre su empresa',
@@ -13,7 +17,10 @@ const company = {
 };
 const people = (state: string) => ({
   header: 'Sobre su personal allí',
-  infoList: [`El día en que paga por primera vez a alguien en ${state}`, 'Cuántas personas emplea allí y cuánto ganarán en un trimestre'],
+  infoList: [
+    `El día en que paga por primera vez a alguien en ${state}`,
+    'Cuántas personas emplea allí y cuánto ganarán en un trimestre',
+  ],
 });
 const enterIt = numbered('Vuelva aquí y escriba el número.');
 
@@ -23,9 +30,12 @@ const newYork = {
     numbered('Abra {{ LINK }} e inicie sesión o cree una cuenta.', {
       links: [{ text: 'New York Business Express', address: 'https://www.businessexpress.ny.gov' }],
     }),
-    numbered('Busque {{ BOLD }} y llene el formulario NYS-100. Con él se registra en las dos agencias del estado.', {
-      boldTextList: ['Employer Registration'],
-    }),
+    numbered(
+      'Busque {{ BOLD }} y llene el formulario NYS-100. Con él se registra en las dos agencias del estado.',
+      {
+        boldTextList: ['Employer Registration'],
+      },
+    ),
     numbered('Espere las cartas de las agencias.'),
     enterIt,
   ],
@@ -47,13 +57,19 @@ export const es: RegistrationContent = {
       lookUp: [
         {
           header: 'Revise lo que la agencia le ha enviado',
-          steps: [numbered('Sus cartas y avisos muestran el número encima del nombre de su empresa.')],
+          steps: [
+            numbered('Sus cartas y avisos muestran el número encima del nombre de su empresa.'),
+          ],
         },
         {
           header: 'O búsquelo en línea',
           steps: [
-            numbered('Inicie sesión en {{ LINK }}.', { links: [{ text: 'Ohio Business Gateway', address: 'https://gateway.ohio.gov' }] }),
-            numbered('Abra {{ BOLD }} para ver sus cuentas.', { boldTextList: ['Employer Withholding'] }),
+            numbered('Inicie sesión en {{ LINK }}.', {
+              links: [{ text: 'Ohio Business Gateway', address: 'https://gateway.ohio.gov' }],
+            }),
+            numbered('Abra {{ BOLD }} para ver sus cuentas.', {
+              boldTextList: ['Employer Withholding'],
+            }),
           ],
         },
       ],
@@ -76,7 +92,9 @@ export const es: RegistrationContent = {
       lookUp: [
         {
           header: 'Primero busque su número de retenciones',
-          steps: [numbered('Está en su declaración de sueldos y retenciones, el formulario NYS-45.')],
+          steps: [
+            numbered('Está en su declaración de sueldos y retenciones, el formulario NYS-45.'),
+          ],
         },
         {
           header: 'Después pida su número de registro de empleador',

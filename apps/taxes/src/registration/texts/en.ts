@@ -1,6 +1,7 @@
 export const en = {
   'taxes.registration.title': 'State tax agencies',
-  'taxes.registration.lead': 'Each state gives your company its own ID numbers. We use them to file your returns.',
+  'taxes.registration.lead':
+    'Each state gives your company its own ID numbers. We use them to file your returns.',
   'taxes.registration.open': 'Agencies to register with',
   'taxes.registration.unregistered': 'No ID yet',
   'taxes.registration.waiting': 'Waiting for ID',
@@ -14,8 +15,10 @@ export const en = {
 
   'taxes.registration.replace': 'Replace',
   'taxes.registration.replaceTitle': 'Replace this number?',
-  'taxes.registration.replaceText': 'We’ll remove {0} from your file now, then ask for the new number.',
-  'taxes.registration.replacePaid': 'We pay this agency for you. We’ll continue under the new number once you’ve entered it.',
+  'taxes.registration.replaceText':
+    'We’ll remove {0} from your file now, then ask for the new number.',
+  'taxes.registration.replacePaid':
+    'We pay this agency for you. We’ll continue under the new number once you’ve entered it.',
   'taxes.registration.replaceNow': 'Replace number',
   'taxes.registration.keep': 'Keep it',
   'taxes.registration.peoText': 'Your PEO handles this agency.',
@@ -27,7 +30,8 @@ export const en = {
   'taxes.registration.step.applied': 'Waiting',
   'taxes.registration.step.done': 'Done',
 
-  'taxes.registration.isRegistered': 'Is your company registered with this agency, or has it applied?',
+  'taxes.registration.isRegistered':
+    'Is your company registered with this agency, or has it applied?',
   'taxes.registration.isRegistered.YES': 'Yes',
   'taxes.registration.isRegistered.NOT_YET': 'Not yet',
   'taxes.registration.hasNumber': 'Do you have your {0}?',

@@ -2,7 +2,8 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'taxes.registration.title': 'Agencias tributarias estatales',
-  'taxes.registration.lead': 'Cada estado da a su empresa sus propios números. Los usamos para presentar sus declaraciones.',
+  'taxes.registration.lead':
+    'Cada estado da a su empresa sus propios números. Los usamos para presentar sus declaraciones.',
   'taxes.registration.open': 'Agencias en las que falta inscribirse',
   'taxes.registration.unregistered': 'Aún sin número',
   'taxes.registration.waiting': 'En espera del número',
@@ -16,8 +17,10 @@ export const es: Record<Key, string> = {
 
   'taxes.registration.replace': 'Reemplazar',
   'taxes.registration.replaceTitle': '¿Reemplazar este número?',
-  'taxes.registration.replaceText': 'Ahora quitamos {0} de sus datos y después le pedimos el nuevo número.',
-  'taxes.registration.replacePaid': 'Pagamos a esta agencia por usted. Seguiremos con el nuevo número en cuanto lo ingrese.',
+  'taxes.registration.replaceText':
+    'Ahora quitamos {0} de sus datos y después le pedimos el nuevo número.',
+  'taxes.registration.replacePaid':
+    'Pagamos a esta agencia por usted. Seguiremos con el nuevo número en cuanto lo ingrese.',
   'taxes.registration.replaceNow': 'Reemplazar el número',
   'taxes.registration.keep': 'Conservarlo',
   'taxes.registration.peoText': 'Su organización empleadora (PEO) se ocupa de esta agencia.',
@@ -29,7 +32,8 @@ export const es: Record<Key, string> = {
   'taxes.registration.step.applied': 'Espera',
   'taxes.registration.step.done': 'Listo',
 
-  'taxes.registration.isRegistered': '¿Está registrada su empresa en esta agencia, o ya lo solicitó?',
+  'taxes.registration.isRegistered':
+    '¿Está registrada su empresa en esta agencia, o ya lo solicitó?',
   'taxes.registration.isRegistered.YES': 'Sí',
   'taxes.registration.isRegistered.NOT_YET': 'Todavía no',
   'taxes.registration.hasNumber': '¿Tiene su {0}?',
@@ -52,7 +56,8 @@ export const es: Record<Key, string> = {
   'taxes.registration.save': 'Guardar y continuar',
   'taxes.registration.pending': 'Está esperando su {0}',
   'taxes.registration.pendingText': 'Ingréselo aquí cuando lo reciba.',
-  'taxes.registration.pendingTime': 'Espera habitual: {0}. Ingrese aquí el número cuando lo reciba.',
+  'taxes.registration.pendingTime':
+    'Espera habitual: {0}. Ingrese aquí el número cuando lo reciba.',
 
   'taxes.registration.howTo': 'Cómo registrarse',
   'taxes.registration.toHave': 'Lo que necesitará',
@@ -63,10 +68,12 @@ export const es: Record<Key, string> = {
   'taxes.registration.general': 'Esto vale para la mayoría de las agencias',
   'taxes.registration.generalText': 'Si no encuentra el número así, llame a la agencia.',
   'taxes.registration.middesk': 'Deje que Middesk lo registre',
-  'taxes.registration.middeskText': 'Middesk es un servicio que registra a empresas en los estados.',
+  'taxes.registration.middeskText':
+    'Middesk es un servicio que registra a empresas en los estados.',
   'taxes.registration.confirm': '¿Ya lo solicitó?',
   'taxes.registration.confirmed': 'Sí, ya lo solicitamos',
-  'taxes.registration.confirmMissing': 'Primero solicítelo y después marque esto. O termine más tarde.',
+  'taxes.registration.confirmMissing':
+    'Primero solicítelo y después marque esto. O termine más tarde.',
 
   'taxes.registration.applied': 'Por ahora está listo',
   'taxes.registration.appliedText': 'Cuando reciba su {0}, vuelva e ingréselo aquí.',

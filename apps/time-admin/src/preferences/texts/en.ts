@@ -12,8 +12,10 @@ export const en = {
   'vandrel.app.time.admin.preferences.alert.SHIFT_BEGINS': 'My shift is about to begin',
   'vandrel.app.time.admin.preferences.alert.MISSING_PUNCH': 'A punch is missing',
   'vandrel.app.time.admin.preferences.alert.HOURS_REACHED': 'I’ve worked a set number of hours',
-  'vandrel.app.time.admin.preferences.alert.TIME_OFF_DECIDED': 'My time-off request was approved or denied',
-  'vandrel.app.time.admin.preferences.alert.TIME_CARD_TO_APPROVE': 'My time card is due for approval soon',
+  'vandrel.app.time.admin.preferences.alert.TIME_OFF_DECIDED':
+    'My time-off request was approved or denied',
+  'vandrel.app.time.admin.preferences.alert.TIME_CARD_TO_APPROVE':
+    'My time card is due for approval soon',
   'vandrel.app.time.admin.preferences.channels': 'Notify me by',
   'vandrel.app.time.admin.preferences.channel.browser': 'Message in the portal',
   'vandrel.app.time.admin.preferences.channel.push': 'Notification on my phone',

@@ -9,7 +9,8 @@ export const en = {
   'vandrel.app.time.admin.reminders.manager': 'Manager',
   'vandrel.app.time.admin.reminders.nobody': 'No one needs a reminder for these days',
   'vandrel.app.time.admin.reminders.sent': 'Reminders sent: {0}',
-  'vandrel.app.time.admin.reminders.someSent': 'Reminders sent: {2}. Not sent: {0}. They’re still selected: {1}',
+  'vandrel.app.time.admin.reminders.someSent':
+    'Reminders sent: {2}. Not sent: {0}. They’re still selected: {1}',
   'vandrel.app.time.admin.reminders.noneSent': 'No reminder was sent. {1}',
 };
 export type Key = keyof typeof en;

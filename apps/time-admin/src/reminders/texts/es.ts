@@ -11,6 +11,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.reminders.manager': 'Gerente',
   'vandrel.app.time.admin.reminders.nobody': 'Nadie necesita un recordatorio para estos días',
   'vandrel.app.time.admin.reminders.sent': 'Recordatorios enviados: {0}',
-  'vandrel.app.time.admin.reminders.someSent': 'Recordatorios enviados: {2}. No enviados: {0}. Siguen seleccionados: {1}',
+  'vandrel.app.time.admin.reminders.someSent':
+    'Recordatorios enviados: {2}. No enviados: {0}. Siguen seleccionados: {1}',
   'vandrel.app.time.admin.reminders.noneSent': 'No se envió ningún recordatorio. {1}',
 };

@@ -20,7 +20,8 @@ export const en = {
   'vandrel.app.time.admin.classic.page': '{0}, classic version',
   'vandrel.app.time.admin.classic.failed': 'We can’t open this page right now',
   'vandrel.app.time.admin.classic.unsaved.header': 'Have you saved your work?',
-  'vandrel.app.time.admin.classic.unsaved.text': 'You’ve been working on a classic page. Anything you haven’t saved there will be lost.',
+  'vandrel.app.time.admin.classic.unsaved.text':
+    'You’ve been working on a classic page. Anything you haven’t saved there will be lost.',
   'vandrel.app.time.admin.mobileNotification.Header': 'Open this on a larger screen',
   'vandrel.app.time.admin.mobileNotification.subHeader':
     '{0}: this page isn’t made for phones yet. You’ll find it here on a computer or tablet.',
@@ -28,11 +29,17 @@ export const en = {
   'vandrel.app.time.admin.payroll': 'Payroll',
   'vandrel.app.time.admin.timecards': 'Time cards',
   'vandrel.app.time.admin.schedules': 'Schedules',
-  'vandrel.app.time.admin.tab.blendedexperience.timecard.button.checkOutQuon': 'Try the new time cards',
-  'vandrel.app.time.admin.tab.blendedexperience.timecard.button.backToClassic': 'Back to classic time cards',
-  'vandrel.app.time.admin.tab.blendedexperience.schedule.button.checkOutQuon': 'Try the new schedules',
-  'vandrel.app.time.admin.tab.blendedexperience.schedule.button.backToClassic': 'Back to classic schedules',
-  'vandrel.app.time.admin.classicblendedexperience.stage.label.do.everything.in.one.place': 'Do everything in one place',
-  'vandrel.app.time.admin.classicblendedexperience.stage.label.check.out.blended': 'Try the new version',
+  'vandrel.app.time.admin.tab.blendedexperience.timecard.button.checkOutQuon':
+    'Try the new time cards',
+  'vandrel.app.time.admin.tab.blendedexperience.timecard.button.backToClassic':
+    'Back to classic time cards',
+  'vandrel.app.time.admin.tab.blendedexperience.schedule.button.checkOutQuon':
+    'Try the new schedules',
+  'vandrel.app.time.admin.tab.blendedexperience.schedule.button.backToClassic':
+    'Back to classic schedules',
+  'vandrel.app.time.admin.classicblendedexperience.stage.label.do.everything.in.one.place':
+    'Do everything in one place',
+  'vandrel.app.time.admin.classicblendedexperience.stage.label.check.out.blended':
+    'Try the new version',
 };
 export type Key = keyof typeof en;

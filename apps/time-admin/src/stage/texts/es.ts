@@ -22,7 +22,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.classic.page': '{0}, versión clásica',
   'vandrel.app.time.admin.classic.failed': 'No podemos abrir esta página en este momento',
   'vandrel.app.time.admin.classic.unsaved.header': '¿Guardó su trabajo?',
-  'vandrel.app.time.admin.classic.unsaved.text': 'Trabajó en una página clásica. Se perderá todo lo que no haya guardado allí.',
+  'vandrel.app.time.admin.classic.unsaved.text':
+    'Trabajó en una página clásica. Se perderá todo lo que no haya guardado allí.',
   'vandrel.app.time.admin.mobileNotification.Header': 'Abra esto en una pantalla más grande',
   'vandrel.app.time.admin.mobileNotification.subHeader':
     '{0}: esta página aún no está hecha para teléfonos. La encontrará aquí en una computadora o tableta.',
@@ -30,10 +31,16 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.payroll': 'Nómina',
   'vandrel.app.time.admin.timecards': 'Tarjetas de tiempo',
   'vandrel.app.time.admin.schedules': 'Horarios',
-  'vandrel.app.time.admin.tab.blendedexperience.timecard.button.checkOutQuon': 'Probar las nuevas tarjetas de tiempo',
-  'vandrel.app.time.admin.tab.blendedexperience.timecard.button.backToClassic': 'Volver a las tarjetas de tiempo clásicas',
-  'vandrel.app.time.admin.tab.blendedexperience.schedule.button.checkOutQuon': 'Probar los nuevos horarios',
-  'vandrel.app.time.admin.tab.blendedexperience.schedule.button.backToClassic': 'Volver a los horarios clásicos',
-  'vandrel.app.time.admin.classicblendedexperience.stage.label.do.everything.in.one.place': 'Haga todo en un solo lugar',
-  'vandrel.app.time.admin.classicblendedexperience.stage.label.check.out.blended': 'Probar la nueva versión',
+  'vandrel.app.time.admin.tab.blendedexperience.timecard.button.checkOutQuon':
+    'Probar las nuevas tarjetas de tiempo',
+  'vandrel.app.time.admin.tab.blendedexperience.timecard.button.backToClassic':
+    'Volver a las tarjetas de tiempo clásicas',
+  'vandrel.app.time.admin.tab.blendedexperience.schedule.button.checkOutQuon':
+    'Probar los nuevos horarios',
+  'vandrel.app.time.admin.tab.blendedexperience.schedule.button.backToClassic':
+    'Volver a los horarios clásicos',
+  'vandrel.app.time.admin.classicblendedexperience.stage.label.do.everything.in.one.place':
+    'Haga todo en un solo lugar',
+  'vandrel.app.time.admin.classicblendedexperience.stage.label.check.out.blended':
+    'Probar la nueva versión',
 };

@@ -13,7 +13,11 @@ const id = withPrefix('ADMIN_HUB', 'EE_DETAILS', 'EXCEPTIONS_CARD');
 const idPrefix = 'vandrel.app.time.admin.employeeDetails';
 
 /** Lists the employee's exceptions, such as a missing punch. */
-export function ExceptionsCard({ eeDetailsData: { exceptions } }: { eeDetailsData: Partial<Pick<PersonDetails, 'exceptions'>> }) {
+export function ExceptionsCard({
+  eeDetailsData: { exceptions },
+}: {
+  eeDetailsData: Partial<Pick<PersonDetails, 'exceptions'>>;
+}) {
   const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(true);
   if (!exceptions?.length) return null;
@@ -38,10 +42,17 @@ export function ExceptionsCard({ eeDetailsData: { exceptions } }: { eeDetailsDat
       <ul id="exceptions-content" className="time-person-exceptions" hidden={!isOpen}>
         {exceptions.map(({ dateTime, message, isAcknowledged }, index) => (
           <li key={index}>
-            <span data-vndlautoid={id('DATE', `${index}`)}>{dateTime && formats.date.display(dayIn(dateTime))}</span>
-            <QuonStatus data-variant={isAcknowledged ? 'neutral' : 'warning'} data-vndlautoid={id('MESSAGE', `${index}`)}>
+            <span data-vndlautoid={id('DATE', `${index}`)}>
+              {dateTime && formats.date.display(dayIn(dateTime))}
+            </span>
+            <QuonStatus
+              data-variant={isAcknowledged ? 'neutral' : 'warning'}
+              data-vndlautoid={id('MESSAGE', `${index}`)}
+            >
               {message}
-              {isAcknowledged && <span className="sr-only"> ({text(`${idPrefix}.acknowledged`)})</span>}
+              {isAcknowledged && (
+                <span className="sr-only"> ({text(`${idPrefix}.acknowledged`)})</span>
+              )}
             </QuonStatus>
           </li>
         ))}

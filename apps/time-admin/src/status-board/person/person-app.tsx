@@ -56,26 +56,47 @@ function Person({ person }: Props) {
       </>
     );
   const { details, preference, hasTimeCardViewAccess, openCard } = person;
-  const { FirstName, LastName, EmpIdentifier, HomeOrgDisplayName, TransactionDateTime, WeeklySecs } = details;
+  const {
+    FirstName,
+    LastName,
+    EmpIdentifier,
+    HomeOrgDisplayName,
+    TransactionDateTime,
+    WeeklySecs,
+  } = details;
   return (
     <div className="time-person">
       <QelUnifiedHeader
         titleKey={standardFormatName(FirstName, LastName)}
         information={[EmpIdentifier, HomeOrgDisplayName].filter(Boolean).join(' · ')}
-        actions={openCard && <QelButton text={`${idPrefix}.timeCard`} autoId="ADMIN_HUB.EE_DETAILS.TIME_CARD" onClick={openCard} />}
+        actions={
+          openCard && (
+            <QelButton
+              text={`${idPrefix}.timeCard`}
+              autoId="ADMIN_HUB.EE_DETAILS.TIME_CARD"
+              onClick={openCard}
+            />
+          )
+        }
       />
       <KeyFigures>
         <KeyFigure label={`${idPrefix}.status`}>
           <PersonStatus row={details} />
           {TransactionDateTime && (
             <small>
-              {text(details.StatusType === statusTypes.ABSENT ? `${idPrefix}.lastPunch` : `${idPrefix}.since`)}{' '}
+              {text(
+                details.StatusType === statusTypes.ABSENT
+                  ? `${idPrefix}.lastPunch`
+                  : `${idPrefix}.since`,
+              )}{' '}
               {punchTimeFormatter(preference)(TransactionDateTime)}
             </small>
           )}
         </KeyFigure>
         {hasTimeCardViewAccess && WeeklySecs !== undefined && (
-          <KeyFigure label={`${idPrefix}.thisWeek`}>{displayDuration(WeeklySecs, preference)}</KeyFigure>
+          <KeyFigure label={`${idPrefix}.thisWeek`}>
+            {displayDuration(WeeklySecs, preference)}
+          </KeyFigure>
         )}
         {hasTimeCardViewAccess && WeeklySecs !== undefined && (
           <KeyFigure label="vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.approachingOvertime.label">
@@ -97,24 +118,39 @@ function Person({ person }: Props) {
 /** The back link is shown even if the rest of the page can't load. */
 const Frame = ({ children }: { children?: ReactNode }) => (
   <>
-    <QelBackLink otherwise={{ title: 'vandrel.app.time.admin.statusBoard.title', open: openBoard }} />
+    <QelBackLink
+      otherwise={{ title: 'vandrel.app.time.admin.statusBoard.title', open: openBoard }}
+    />
     {children}
   </>
 );
 
 /** Opens the employee's time card. Its back link leads to this page. */
-function openCardOf(details: PersonDetails, { from, to, selection }: ShownPeriod, app: string): void {
+function openCardOf(
+  details: PersonDetails,
+  { from, to, selection }: ShownPeriod,
+  app: string,
+): void {
   const selectedEE = pick(details, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
-  const context = { fromDate: from, toDate: to, navigationMode: selection, selectedEE, nameColumnInfo: selectedEE };
+  const context = {
+    fromDate: from,
+    toDate: to,
+    navigationMode: selection,
+    selectedEE,
+    nameColumnInfo: selectedEE,
+  };
   openAppWithTrail(`${idPrefix}.title`, { app }, context);
 }
 
 async function load({ proposed }: StateChange, context: unknown): Promise<Props> {
   const place = placeOf(proposed.app?.id ?? '');
   const { selectedEmployee, hasTimeCardViewAccess } =
-    appContext<EmployeeDetailsContext>(context) ?? keptScreenState<EmployeeDetailsContext>('time.person', place) ?? {};
+    appContext<EmployeeDetailsContext>(context) ??
+    keptScreenState<EmployeeDetailsContext>('time.person', place) ??
+    {};
   if (!selectedEmployee) return {};
-  // After a reload, or with the browser's back button, there is no context. So the employee is stored in the history entry.
+  // After a reload, or with the browser's back button, there is no context. So the employee is
+  // stored in the history entry.
   keepScreenState('time.person', place, { selectedEmployee, hasTimeCardViewAccess });
   const account = timeAccount(workingCompany(proposed));
   const [details, preference, access, features, period] = await Promise.all([
@@ -123,12 +159,16 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
     account.access(),
     account.features(),
     hasTimeCardViewAccess
-      ? loadPeriodContaining(account, 'PayPeriod', selectedEmployee.userId).catch(logAndSwallow('The pay period is not known.'))
+      ? loadPeriodContaining(account, 'PayPeriod', selectedEmployee.userId).catch(
+          logAndSwallow('The pay period is not known.'),
+        )
       : undefined,
   ]);
   // The stored right may be outdated, so it is checked again.
   const maySee = hasTimeCardViewAccess === true && rightsIn(access).section('TIMECARD').view;
-  const card = maySee ? timeCardAppOf(features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT')) : undefined;
+  const card = maySee
+    ? timeCardAppOf(features.has('ADMINUNIFICATIONTIMECARDDETAILEDIT'))
+    : undefined;
   const openCard = card && period ? () => openCardOf(details, period, card) : undefined;
   return { person: { details, preference, hasTimeCardViewAccess: maySee, openCard } };
 }

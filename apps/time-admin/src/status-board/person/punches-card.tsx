@@ -17,14 +17,21 @@ export function PunchesCard({ punches, preference }: CardProps) {
   const text = useText<Key>();
   const dates = useDates();
   return (
-    <QelCard header="vandrel.app.time.admin.employeeDetails.punches" autoId="ADMIN_HUB.EE_DETAILS.PUNCHES_CARD.CARD">
+    <QelCard
+      header="vandrel.app.time.admin.employeeDetails.punches"
+      autoId="ADMIN_HUB.EE_DETAILS.PUNCHES_CARD.CARD"
+    >
       {punches.length === 0 && <p>{text('vandrel.app.time.admin.employeeDetails.noPunches')}</p>}
-      {Object.entries(groupBy(sortBy(punches, ['dateTime']), ({ dateTime }) => dayIn(dateTime))).map(([day, ofDay]) => (
+      {Object.entries(
+        groupBy(sortBy(punches, ['dateTime']), ({ dateTime }) => dayIn(dateTime)),
+      ).map(([day, ofDay]) => (
         <div key={day} className="time-person-punches">
           <h3>{dates.day(day, 'weekday')}</h3>
           <ul className="time-person-day">
             {ofDay.map((punch) => (
-              <li key={`${punch.dateTime} ${punch.punchType}`}>{punchLabel(punch, preference, text)}</li>
+              <li key={`${punch.dateTime} ${punch.punchType}`}>
+                {punchLabel(punch, preference, text)}
+              </li>
             ))}
           </ul>
         </div>

@@ -14,7 +14,10 @@ interface CardProps {
 export function WeekCard({ days, preference }: CardProps) {
   const dates = useDates();
   return (
-    <QelCard header="vandrel.app.time.admin.employeeDetails.week" autoId="ADMIN_HUB.EE_DETAILS.WEEK_CARD.CARD">
+    <QelCard
+      header="vandrel.app.time.admin.employeeDetails.week"
+      autoId="ADMIN_HUB.EE_DETAILS.WEEK_CARD.CARD"
+    >
       <Facts align="end">
         {days.map(({ date, seconds }) => (
           <Fact key={date} label={dates.day(dayIn(date), 'weekday')}>

@@ -20,38 +20,56 @@ export const en = {
   'vandrel.app.time.admin.statusBoard.nobody': 'No one tracks time here yet',
   'vandrel.app.time.admin.statusBoard.noPunches': 'No punches in the last seven days',
   'vandrel.app.time.admin.statusBoard.tooMany': 'There are too many punches to list',
-  'vandrel.app.time.admin.statusBoard.tooManyText': 'Search for an employee, or choose where or how they punched.',
+  'vandrel.app.time.admin.statusBoard.tooManyText':
+    'Search for an employee, or choose where or how they punched.',
   'vandrel.app.time.admin.statusBoard.filter.status': 'Status',
   'vandrel.app.time.admin.statusBoard.filter.punchType': 'Punch type',
   'vandrel.app.time.admin.statusBoard.filter.source': 'Source',
   'vandrel.app.time.admin.statusBoard.filter.otherSources': 'Other sources',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.employee.label': 'Employee',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.note.label': 'Note',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.dateTime.label': 'Last punch',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.status.label': 'Status',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.employee.label':
+    'Employee',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.note.label':
+    'Note',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.dateTime.label':
+    'Last punch',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.status.label':
+    'Status',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.weeklyHours.label':
     'Hours this week',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.approachingOvertime.label':
     'Overtime',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.absent.label':
     'Late or absent',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.in.label': 'At work',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.in.label':
+    'At work',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.clockedOut.label':
     'Clocked out',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.meal.label': 'On a meal break',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.break.label': 'On a break',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.meal.label':
+    'On a meal break',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.break.label':
+    'On a break',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.approachingOvertime.under':
     ' h under ',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.approachingOvertime.over': ' h over ',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.in.label': 'At work',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.absent.label': 'Late or absent',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.meal.label': 'On a meal break',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.break.label': 'On a break',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.clockedOut.label': 'Clocked out',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.dateTime.label': 'Date and time',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.employee.label': 'Employee',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.transactionType.label': 'Punch',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.source.label': 'Source',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.approachingOvertime.over':
+    ' h over ',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.in.label':
+    'At work',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.absent.label':
+    'Late or absent',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.meal.label':
+    'On a meal break',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.break.label':
+    'On a break',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.clockedOut.label':
+    'Clocked out',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.dateTime.label':
+    'Date and time',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.employee.label':
+    'Employee',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.transactionType.label':
+    'Punch',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.source.label':
+    'Source',
   'vandrel.app.time.admin.transactionType.startNonWork': 'Start of non-work time',
   'vandrel.app.time.admin.transactionType.endNonWork': 'End of non-work time',
   'vandrel.app.time.admin.transactionType.clockIn': 'Clock in',

@@ -22,40 +22,56 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.statusBoard.nobody': 'Aquí todavía nadie registra su tiempo',
   'vandrel.app.time.admin.statusBoard.noPunches': 'No hay registros en los últimos siete días',
   'vandrel.app.time.admin.statusBoard.tooMany': 'Hay demasiados registros para mostrarlos',
-  'vandrel.app.time.admin.statusBoard.tooManyText': 'Busque a un empleado, o elija dónde o cómo registró sus horas.',
+  'vandrel.app.time.admin.statusBoard.tooManyText':
+    'Busque a un empleado, o elija dónde o cómo registró sus horas.',
   'vandrel.app.time.admin.statusBoard.filter.status': 'Estado',
   'vandrel.app.time.admin.statusBoard.filter.punchType': 'Tipo de registro',
   'vandrel.app.time.admin.statusBoard.filter.source': 'Origen',
   'vandrel.app.time.admin.statusBoard.filter.otherSources': 'Otros orígenes',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.employee.label': 'Empleado',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.note.label': 'Nota',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.dateTime.label': 'Último registro',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.status.label': 'Estado',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.employee.label':
+    'Empleado',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.note.label':
+    'Nota',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.dateTime.label':
+    'Último registro',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.status.label':
+    'Estado',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.weeklyHours.label':
     'Horas de la semana',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.approachingOvertime.label':
     'Horas extra',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.absent.label':
     'Tarde o ausente',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.in.label': 'En el trabajo',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.in.label':
+    'En el trabajo',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.clockedOut.label':
     'Fuera del trabajo',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.meal.label':
     'En pausa para comer',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.break.label': 'En un descanso',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.status.break.label':
+    'En un descanso',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.approachingOvertime.under':
     ' h por debajo de ',
   'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.data.approachingOvertime.over':
     ' h por encima de ',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.in.label': 'En el trabajo',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.absent.label': 'Tarde o ausente',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.meal.label': 'En pausa para comer',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.break.label': 'En un descanso',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.clockedOut.label': 'Fuera',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.dateTime.label': 'Fecha y hora',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.employee.label': 'Empleado',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.transactionType.label': 'Registro',
-  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.source.label': 'Origen',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.in.label':
+    'En el trabajo',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.absent.label':
+    'Tarde o ausente',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.meal.label':
+    'En pausa para comer',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.break.label':
+    'En un descanso',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusBoardTotals.clockedOut.label':
+    'Fuera',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.dateTime.label':
+    'Fecha y hora',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.employee.label':
+    'Empleado',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.transactionType.label':
+    'Registro',
+  'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header.source.label':
+    'Origen',
   'vandrel.app.time.admin.transactionType.startNonWork': 'Inicio de tiempo no laboral',
   'vandrel.app.time.admin.transactionType.endNonWork': 'Fin de tiempo no laboral',
   'vandrel.app.time.admin.transactionType.clockIn': 'Entrada',

@@ -31,7 +31,8 @@ export const en = {
   'vandrel.app.time.admin.tasks.TimeCardException': 'Exception',
 
   'vandrel.app.time.admin.tasks.end.AccessDenied': 'You can’t decide this',
-  'vandrel.app.time.admin.tasks.end.AccessDenied.text': 'You don’t have permission. Ask an administrator of your company for access.',
+  'vandrel.app.time.admin.tasks.end.AccessDenied.text':
+    'You don’t have permission. Ask an administrator of your company for access.',
   'vandrel.app.time.admin.tasks.end.taskNoLongerValid': 'There’s nothing left to do here',
   'vandrel.app.time.admin.tasks.end.taskNoLongerValid.text':
     'Someone has already handled this, it was withdrawn, or it’s no longer yours to decide.',
@@ -39,7 +40,8 @@ export const en = {
   'vandrel.app.time.admin.tasks.end.wrongCompany.text': 'You can only decide it there.',
 
   'vandrel.app.time.admin.tasks.end.notOffered': 'This can’t be decided here',
-  'vandrel.app.time.admin.tasks.end.notOffered.text': 'It may have been withdrawn, or isn’t available for your company.',
+  'vandrel.app.time.admin.tasks.end.notOffered.text':
+    'It may have been withdrawn, or isn’t available for your company.',
 
   'vandrel.app.time.admin.tasks.approve': 'Approve',
   'vandrel.app.time.admin.tasks.deny': 'Deny',
@@ -52,8 +54,10 @@ export const en = {
   'vandrel.app.time.admin.tasks.comment.approve': 'Approve this request',
   'vandrel.app.time.admin.tasks.comment.deny': 'Deny this request',
   'vandrel.app.time.admin.tasks.comment.submit': 'Send your decisions',
-  'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.approved.message': 'The request is approved.',
-  'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.denied.message': 'The request is denied.',
+  'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.approved.message':
+    'The request is approved.',
+  'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.denied.message':
+    'The request is denied.',
   'vandrel.app.time.admin.tasks.partly': 'Some days are approved, the others are denied.',
 
   'vandrel.app.time.admin.tasks.hours': '{0} h',
@@ -72,7 +76,8 @@ export const en = {
   'vandrel.app.time.admin.tasks.message': 'Details',
   'vandrel.app.time.admin.tasks.noteWrong': 'Enter a note. It can’t contain < or >.',
 
-  'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel': 'This time off is already approved',
+  'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel':
+    'This time off is already approved',
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel':
     'The employee wants to cancel it. If you approve, these days become workdays again.',
   'vandrel.app.time.admin.tasks.low': 'The balance isn’t enough for these days.',
@@ -92,18 +97,23 @@ export const en = {
 
   'vandrel.app.time.admin.tasks.mendedOne': 'The punch is added.',
   'vandrel.app.time.admin.tasks.mended': 'The punches are added.',
-  'vandrel.app.time.admin.tasks.locked': 'The time card of this day is locked. You may not be able to change it.',
+  'vandrel.app.time.admin.tasks.locked':
+    'The time card of this day is locked. You may not be able to change it.',
   'vandrel.app.time.admin.tasks.worked': '{0} – {1}',
   'vandrel.app.time.admin.tasks.yourNote': 'Your note',
   'vandrel.app.time.admin.tasks.elsewhere': 'Change {0}',
   'vandrel.app.time.admin.tasks.elsewhere.department': 'Change department',
-  'vandrel.app.time.admin.drawers.TimeCardExceptionTaskDrawer.acknowledge.success': 'The exception is acknowledged.',
+  'vandrel.app.time.admin.drawers.TimeCardExceptionTaskDrawer.acknowledge.success':
+    'The exception is acknowledged.',
 
   'vandrel.app.time.admin.tasks.poster': 'Offered by',
   'vandrel.app.time.admin.tasks.offered': 'If you approve, others can request this shift.',
-  'vandrel.app.time.admin.tasks.open.one': 'One person can have this shift. Choose who gets it; the others are denied.',
-  'vandrel.app.time.admin.tasks.open.several': 'Up to {0} people can have this shift. Choose who gets it; the others are denied.',
-  'vandrel.app.time.admin.tasks.full': 'No shifts are left. To choose someone else, clear one of your choices first.',
+  'vandrel.app.time.admin.tasks.open.one':
+    'One person can have this shift. Choose who gets it; the others are denied.',
+  'vandrel.app.time.admin.tasks.open.several':
+    'Up to {0} people can have this shift. Choose who gets it; the others are denied.',
+  'vandrel.app.time.admin.tasks.full':
+    'No shifts are left. To choose someone else, clear one of your choices first.',
   'vandrel.app.time.admin.tasks.wouldWorkOver': '{0} overtime that week',
   'vandrel.app.time.admin.tasks.conflict': 'Works elsewhere or is off at that time',
   'vandrel.app.time.admin.tasks.approveAnyway': 'Approve anyway?',
@@ -124,17 +134,22 @@ export const en = {
 
   'vandrel.app.time.admin.timeOff.gotIt': 'Got it',
   'vandrel.app.time.admin.timeOff.refused.locked': 'The time card is locked',
-  'vandrel.app.time.admin.timeOff.refused.locked.text': 'These days can’t be changed. Ask the person who locked the time card.',
+  'vandrel.app.time.admin.timeOff.refused.locked.text':
+    'These days can’t be changed. Ask the person who locked the time card.',
   'vandrel.app.time.admin.timeOff.refused.closed': 'The time card is closed',
   'vandrel.app.time.admin.timeOff.refused.closed.text':
     'The pay period of these days is over. If the employee is still owed this time off, add it to the next payroll and adjust the balance.',
   'vandrel.app.time.admin.timeOff.refused.maxNegative': 'The balance isn’t enough',
-  'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'These days would put the balance below what the policy allows.',
+  'vandrel.app.time.admin.timeOff.refused.maxNegative.text':
+    'These days would put the balance below what the policy allows.',
   'vandrel.app.time.admin.timeOff.refused.overtaken': 'This request has changed',
-  'vandrel.app.time.admin.timeOff.refused.overtaken.text': 'It was decided or changed after you opened it.',
+  'vandrel.app.time.admin.timeOff.refused.overtaken.text':
+    'It was decided or changed after you opened it.',
   'vandrel.app.time.admin.timeOff.refused.failed': 'Your decision wasn’t saved',
-  'vandrel.app.time.admin.timeOff.refused.failed.text': 'Something went wrong. Try again in a moment.',
+  'vandrel.app.time.admin.timeOff.refused.failed.text':
+    'Something went wrong. Try again in a moment.',
   'vandrel.app.time.admin.timeOff.refused.unsure': 'We couldn’t confirm your decision',
-  'vandrel.app.time.admin.timeOff.refused.unsure.text': 'It may have been saved. Try again in a moment.',
+  'vandrel.app.time.admin.timeOff.refused.unsure.text':
+    'It may have been saved. Try again in a moment.',
 };
 export type Key = keyof typeof en;

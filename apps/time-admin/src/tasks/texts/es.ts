@@ -9,7 +9,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.count': '{0} por resolver',
   'vandrel.app.time.admin.tasks.failed': 'No se pudieron cargar estas tareas.',
   'vandrel.app.time.admin.tasks.none': 'Está al día',
-  'vandrel.app.time.admin.tasks.none.text': 'Las solicitudes nuevas y los registros faltantes aparecerán aquí.',
+  'vandrel.app.time.admin.tasks.none.text':
+    'Las solicitudes nuevas y los registros faltantes aparecerán aquí.',
   'vandrel.app.time.admin.tasks.noneHere': 'No hay nada que revisar aquí',
   'vandrel.app.time.admin.tasks.andOne': 'y 1 persona más',
   'vandrel.app.time.admin.tasks.andOthers': 'y {0} personas más',
@@ -33,7 +34,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.TimeCardException': 'Excepción',
 
   'vandrel.app.time.admin.tasks.end.AccessDenied': 'Usted no puede decidir esto',
-  'vandrel.app.time.admin.tasks.end.AccessDenied.text': 'No tiene permiso. Pida acceso a un administrador de su empresa.',
+  'vandrel.app.time.admin.tasks.end.AccessDenied.text':
+    'No tiene permiso. Pida acceso a un administrador de su empresa.',
   'vandrel.app.time.admin.tasks.end.taskNoLongerValid': 'Aquí no queda nada por hacer',
   'vandrel.app.time.admin.tasks.end.taskNoLongerValid.text':
     'Alguien ya lo resolvió, se retiró la solicitud, o ya no le corresponde a usted.',
@@ -41,7 +43,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.end.wrongCompany.text': 'Solo se puede resolver allí.',
 
   'vandrel.app.time.admin.tasks.end.notOffered': 'Esto no se puede decidir aquí',
-  'vandrel.app.time.admin.tasks.end.notOffered.text': 'Es posible que se haya retirado o que no esté disponible para su empresa.',
+  'vandrel.app.time.admin.tasks.end.notOffered.text':
+    'Es posible que se haya retirado o que no esté disponible para su empresa.',
 
   'vandrel.app.time.admin.tasks.approve': 'Aprobar',
   'vandrel.app.time.admin.tasks.deny': 'Rechazar',
@@ -54,8 +57,10 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.comment.approve': 'Aprobar esta solicitud',
   'vandrel.app.time.admin.tasks.comment.deny': 'Rechazar esta solicitud',
   'vandrel.app.time.admin.tasks.comment.submit': 'Enviar sus decisiones',
-  'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.approved.message': 'La solicitud está aprobada.',
-  'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.denied.message': 'La solicitud está rechazada.',
+  'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.approved.message':
+    'La solicitud está aprobada.',
+  'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.denied.message':
+    'La solicitud está rechazada.',
   'vandrel.app.time.admin.tasks.partly': 'Algunos días están aprobados; los demás, rechazados.',
 
   'vandrel.app.time.admin.tasks.hours': '{0} h',
@@ -74,7 +79,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.message': 'Detalles',
   'vandrel.app.time.admin.tasks.noteWrong': 'Escriba una nota. No puede contener < ni >.',
 
-  'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel': 'Este tiempo libre ya está aprobado',
+  'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel':
+    'Este tiempo libre ya está aprobado',
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel':
     'El empleado quiere cancelarlo. Si usted lo aprueba, vuelven a ser días de trabajo.',
   'vandrel.app.time.admin.tasks.low': 'El saldo no alcanza para estos días.',
@@ -94,24 +100,30 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.admin.tasks.mendedOne': 'El registro se agregó.',
   'vandrel.app.time.admin.tasks.mended': 'Los registros se agregaron.',
-  'vandrel.app.time.admin.tasks.locked': 'La tarjeta de tiempo de este día está bloqueada. Es posible que no pueda cambiarla.',
+  'vandrel.app.time.admin.tasks.locked':
+    'La tarjeta de tiempo de este día está bloqueada. Es posible que no pueda cambiarla.',
   'vandrel.app.time.admin.tasks.worked': '{0} – {1}',
   'vandrel.app.time.admin.tasks.yourNote': 'Su nota',
   'vandrel.app.time.admin.tasks.elsewhere': 'Cambiar {0}',
   'vandrel.app.time.admin.tasks.elsewhere.department': 'Cambiar departamento',
-  'vandrel.app.time.admin.drawers.TimeCardExceptionTaskDrawer.acknowledge.success': 'La excepción está revisada.',
+  'vandrel.app.time.admin.drawers.TimeCardExceptionTaskDrawer.acknowledge.success':
+    'La excepción está revisada.',
 
   'vandrel.app.time.admin.tasks.poster': 'Lo ofrece',
-  'vandrel.app.time.admin.tasks.offered': 'Si usted lo aprueba, otras personas pueden solicitar este turno.',
-  'vandrel.app.time.admin.tasks.open.one': 'Una persona puede tener este turno. Elija quién lo recibe; a los demás se les rechaza.',
+  'vandrel.app.time.admin.tasks.offered':
+    'Si usted lo aprueba, otras personas pueden solicitar este turno.',
+  'vandrel.app.time.admin.tasks.open.one':
+    'Una persona puede tener este turno. Elija quién lo recibe; a los demás se les rechaza.',
   'vandrel.app.time.admin.tasks.open.several':
     'Hasta {0} personas pueden tener este turno. Elija quién lo recibe; a los demás se les rechaza.',
-  'vandrel.app.time.admin.tasks.full': 'No quedan turnos. Para elegir a otra persona, quite primero una de sus elecciones.',
+  'vandrel.app.time.admin.tasks.full':
+    'No quedan turnos. Para elegir a otra persona, quite primero una de sus elecciones.',
   'vandrel.app.time.admin.tasks.wouldWorkOver': '{0} extra esa semana',
   'vandrel.app.time.admin.tasks.conflict': 'Trabaja en otro lugar o está ausente a esa hora',
   'vandrel.app.time.admin.tasks.approveAnyway': '¿Aprobar de todos modos?',
   'vandrel.app.time.admin.tasks.overtimeWarning': 'Con este turno, {0} puede tener horas extra.',
-  'vandrel.app.time.admin.tasks.conflictWarning': 'Trabaja en otro lugar o está ausente a esa hora: {0}.',
+  'vandrel.app.time.admin.tasks.conflictWarning':
+    'Trabaja en otro lugar o está ausente a esa hora: {0}.',
   'vandrel.app.time.admin.tasks.wages': 'Estimar salarios',
   'vandrel.app.time.admin.tasks.wages.title': 'Salarios estimados por este turno',
   'vandrel.app.time.admin.tasks.wages.unknown': 'Desconocido',
@@ -127,16 +139,21 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.admin.timeOff.gotIt': 'Entendido',
   'vandrel.app.time.admin.timeOff.refused.locked': 'La tarjeta de tiempo está bloqueada',
-  'vandrel.app.time.admin.timeOff.refused.locked.text': 'Estos días no se pueden cambiar. Hable con quien bloqueó la tarjeta de tiempo.',
+  'vandrel.app.time.admin.timeOff.refused.locked.text':
+    'Estos días no se pueden cambiar. Hable con quien bloqueó la tarjeta de tiempo.',
   'vandrel.app.time.admin.timeOff.refused.closed': 'La tarjeta de tiempo está cerrada',
   'vandrel.app.time.admin.timeOff.refused.closed.text':
     'El período de pago de estos días ya terminó. Si aún se le debe este tiempo libre al empleado, agréguelo a la próxima nómina y ajuste el saldo.',
   'vandrel.app.time.admin.timeOff.refused.maxNegative': 'El saldo no alcanza',
-  'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'Con estos días, el saldo quedaría por debajo de lo que permite la política.',
+  'vandrel.app.time.admin.timeOff.refused.maxNegative.text':
+    'Con estos días, el saldo quedaría por debajo de lo que permite la política.',
   'vandrel.app.time.admin.timeOff.refused.overtaken': 'Esta solicitud cambió',
-  'vandrel.app.time.admin.timeOff.refused.overtaken.text': 'Se resolvió o se cambió después de que usted la abrió.',
+  'vandrel.app.time.admin.timeOff.refused.overtaken.text':
+    'Se resolvió o se cambió después de que usted la abrió.',
   'vandrel.app.time.admin.timeOff.refused.failed': 'Su decisión no se guardó',
-  'vandrel.app.time.admin.timeOff.refused.failed.text': 'Algo salió mal. Inténtelo de nuevo en un momento.',
+  'vandrel.app.time.admin.timeOff.refused.failed.text':
+    'Algo salió mal. Inténtelo de nuevo en un momento.',
   'vandrel.app.time.admin.timeOff.refused.unsure': 'No pudimos confirmar su decisión',
-  'vandrel.app.time.admin.timeOff.refused.unsure.text': 'Es posible que se haya guardado. Inténtelo de nuevo en un momento.',
+  'vandrel.app.time.admin.timeOff.refused.unsure.text':
+    'Es posible que se haya guardado. Inténtelo de nuevo en un momento.',
 };

@@ -19,7 +19,9 @@ import type { Key } from './texts/en';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
 
-/** The hours as the user typed them, by employee. They are kept when the list is filtered or sorted. */
+/**
+ * The hours as the user typed them, by employee. They are kept when the list is filtered or sorted.
+ */
 type TypedHours = Readonly<Record<UserId, string>>;
 export interface Accruals {
   type: string;
@@ -32,16 +34,30 @@ export const AccrualsEditContext = createContext<EditBase<Accruals> | undefined>
 
 const idOf = ({ UserID }: BatchEmployee) => UserID;
 
-export const withHours = (hours: TypedHours, people: readonly BatchEmployee[], typed: string): TypedHours => {
+export const withHours = (
+  hours: TypedHours,
+  people: readonly BatchEmployee[],
+  typed: string,
+): TypedHours => {
   const ids = people.map(idOf);
-  return typed.trim() ? { ...hours, ...Object.fromEntries(ids.map((id) => [id, typed])) } : omit(hours, ids);
+  return typed.trim()
+    ? { ...hours, ...Object.fromEntries(ids.map((id) => [id, typed])) }
+    : omit(hours, ids);
 };
 
-const filters = { custom: timeFilters.CUSTOMFILTER, unit: timeFilters.ORG, policy: timeFilters.PAYROLLPOLICY };
+const filters = {
+  custom: timeFilters.CUSTOMFILTER,
+  unit: timeFilters.ORG,
+  policy: timeFilters.PAYROLLPOLICY,
+};
 export const filterNames = Object.keys(filters) as (keyof typeof filters)[];
 
 /** Returns the filter for the service, or `undefined` if no filter is set. */
-function filterOf({ custom, unit, policy }: FilterValues<typeof filters>): BatchEmployeeFilter | undefined {
+function filterOf({
+  custom,
+  unit,
+  policy,
+}: FilterValues<typeof filters>): BatchEmployeeFilter | undefined {
   const filter: BatchEmployeeFilter = {
     ...(custom[0] && { SelectedCustomFilterID: Number(custom[0].id) }),
     ...(unit.length > 0 && { SelectedOrganizationIDs: unit.map(({ id }) => id) }),
@@ -65,15 +81,27 @@ export class AccrualPeople {
       subject: () => this.type || undefined,
       load: async (type: string, query) => {
         const Filter = filterOf(query.filters);
-        const asked = { SelectedDate: now, PayTypeID: Number(type), AnchorPointValidation: false, ReturnHomeOrgs: true };
-        const found = (await account.call('GETEMPLOYEELIST', { ...asked, ...(Filter && { Filter }) })).EmployeeList ?? [];
-        if (type === this.type) this.allPeople = Filter ? uniqBy([...this.allPeople, ...found], idOf) : found;
+        const asked = {
+          SelectedDate: now,
+          PayTypeID: Number(type),
+          AnchorPointValidation: false,
+          ReturnHomeOrgs: true,
+        };
+        const found =
+          (await account.call('GETEMPLOYEELIST', { ...asked, ...(Filter && { Filter }) }))
+            .EmployeeList ?? [];
+        if (type === this.type)
+          this.allPeople = Filter ? uniqBy([...this.allPeople, ...found], idOf) : found;
         return found;
       },
       columns: {
         name: { text: `${idPrefix}.person`, value: nameOf, search: true, sort: 'asc' },
         EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true, sort: 'asc' },
-        HomeOrgDisplayName: { text: 'vandrel.app.time.shared.filter.organization', search: true, sort: 'asc' },
+        HomeOrgDisplayName: {
+          text: 'vandrel.app.time.shared.filter.organization',
+          search: true,
+          sort: 'asc',
+        },
         hours: { text: `${idPrefix}.batch.hours`, draw: Hours, align: 'end' },
       },
       filters,
@@ -88,15 +116,20 @@ export class AccrualPeople {
   withHours(hours: TypedHours): readonly BatchEmployee[] {
     return this.allPeople.filter(({ UserID }) => accruedHours(hours[UserID]));
   }
-  /** Returns the employees whose hours aren't valid. Their rows may be scrolled out of view or hidden by a filter. */
+  /**
+   * Returns the employees whose hours aren't valid. Their rows may be scrolled out of view or
+   * hidden by a filter.
+   */
   withFaults(hours: TypedHours): readonly BatchEmployee[] {
-    return this.allPeople.filter(({ UserID }) => accruedHours(hours[UserID], this.preference) === undefined);
+    return this.allPeople.filter(
+      ({ UserID }) => accruedHours(hours[UserID], this.preference) === undefined,
+    );
   }
 }
 
 /**
- * As in a spreadsheet, Enter moves to the next row and Shift+Enter to the previous one. So users can type hundreds of hours without a
- * mouse.
+ * As in a spreadsheet, Enter moves to the next row and Shift+Enter to the previous one. So users
+ * can type hundreds of hours without a mouse.
  */
 const toNextRow = (event: KeyboardEvent<HTMLInputElement>) => {
   if (event.key !== 'Enter') return;

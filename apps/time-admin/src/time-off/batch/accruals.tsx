@@ -23,7 +23,13 @@ import { useState } from 'react';
 import { type PayType, PlainTypeField } from '../person/type-field';
 import { measureTimeOffStep } from '../steps';
 import type { Key as TimeOffKey } from '../texts/en';
-import { AccrualPeople, type Accruals, AccrualsEditContext, filterNames, withHours } from './accrual-people';
+import {
+  AccrualPeople,
+  type Accruals,
+  AccrualsEditContext,
+  filterNames,
+  withHours,
+} from './accrual-people';
 import { firstType, NoteField, readTypes } from './fields';
 import { accruedHours } from './figures';
 import type { Key } from './texts/en';
@@ -60,9 +66,17 @@ export const importAccrualsAction = manyAction<Accruals, Options>({
     ),
   }),
   reviewLines: () => [],
-  confirm: (details) => inject(IVandrelDialogService).show({ view: Confirm, data: details, width: 520, closeByEscape: true }),
+  confirm: (details) =>
+    inject(IVandrelDialogService).show({
+      view: Confirm,
+      data: details,
+      width: 520,
+      closeByEscape: true,
+    }),
   send({ RequestID, UserIDs }, { type, day, note, hours }, _, { account }) {
-    const ImportAccrualData = UserIDs.map((UserID): ImportedAccrual => ({ UserID, AccrualHours: accruedHours(hours[UserID])! }));
+    const ImportAccrualData = UserIDs.map(
+      (UserID): ImportedAccrual => ({ UserID, AccrualHours: accruedHours(hours[UserID])! }),
+    );
     const [only] = UserIDs.length === 1 ? ImportAccrualData : [];
     const FormData = {
       PayTypeID: Number(type),
@@ -71,14 +85,26 @@ export const importAccrualsAction = manyAction<Accruals, Options>({
       Note: note.trim(),
       ...(only && { Hours: only.AccrualHours }),
     };
-    const asked = { RequestID, BatchActionType: 'IMPORT_ACCRUAL_DATA', FormData, UserIDs: only ? [only.UserID] : [] } as const;
-    return measureTimeOffStep('import', (step) => account.call('SUBMITIMPORTACCRUALDATAREQUESTS', asked, step));
+    const asked = {
+      RequestID,
+      BatchActionType: 'IMPORT_ACCRUAL_DATA',
+      FormData,
+      UserIDs: only ? [only.UserID] : [],
+    } as const;
+    return measureTimeOffStep('import', (step) =>
+      account.call('SUBMITIMPORTACCRUALDATAREQUESTS', asked, step),
+    );
   },
 });
 
-const totalOf = ({ people, hours }: Accruals) => sumBy(people.withHours(hours), ({ UserID }) => accruedHours(hours[UserID])!).toFixed(2);
+const totalOf = ({ people, hours }: Accruals) =>
+  sumBy(people.withHours(hours), ({ UserID }) => accruedHours(hours[UserID])!).toFixed(2);
 
-function ImportFields({ edit, details, options: { types, people } }: DetailsProps<Accruals, Options>) {
+function ImportFields({
+  edit,
+  details,
+  options: { types, people },
+}: DetailsProps<Accruals, Options>) {
   const chooseType = (type: string) => {
     people.choose(type);
     edit.field('type').onChange(type);
@@ -86,8 +112,18 @@ function ImportFields({ edit, details, options: { types, people } }: DetailsProp
   return (
     <AccrualsEditContext value={edit}>
       <div className="days-off-batch-row">
-        <PlainTypeField {...edit.field('type')} types={types} autoId={`${ids}.type`} onChange={chooseType} />
-        <DayField {...edit.field('day')} label={`${idPrefix}.batch.since`} required autoId={`${ids}.day`} />
+        <PlainTypeField
+          {...edit.field('type')}
+          types={types}
+          autoId={`${ids}.type`}
+          onChange={chooseType}
+        />
+        <DayField
+          {...edit.field('day')}
+          label={`${idPrefix}.batch.since`}
+          required
+          autoId={`${ids}.day`}
+        />
         <NoteField {...edit.field('note')} testId={ids} />
       </div>
       {details.type !== '' && (
@@ -102,11 +138,18 @@ function ImportFields({ edit, details, options: { types, people } }: DetailsProp
   );
 }
 
-/** Shows how many employees get hours, and the total. It updates when the employees of another type of time off have loaded. */
+/**
+ * Shows how many employees get hours, and the total. It updates when the employees of another type
+ * of time off have loaded.
+ */
 const Total = observer(function Total({ details }: { details: Accruals }) {
   const text = useText<Key>();
   const { length } = details.people.withHours(details.hours);
-  return <p className="days-off-batch-total">{text(`${idPrefix}.batch.import.total`, length, totalOf(details))}</p>;
+  return (
+    <p className="days-off-batch-total">
+      {text(`${idPrefix}.batch.import.total`, length, totalOf(details))}
+    </p>
+  );
 });
 
 /** This is a separate component, so that the list isn't drawn again with each typed letter. */
@@ -127,22 +170,44 @@ const People = observer(function People({ people }: { people: AccrualPeople }) {
 const Gone = observer(function Gone({ details: { people, hours } }: { details: Accruals }) {
   const text = useText<Key>();
   if (people.list.state !== 'loaded') return null;
-  const count = Object.keys(hours).length - people.allPeople.filter(({ UserID }) => hours[UserID]).length;
-  return count > 0 && <QelAlert status="WARNING" text={text(`${idPrefix}.batch.import.gone`, count)} autoId={`${ids}.gone`} />;
+  const count =
+    Object.keys(hours).length - people.allPeople.filter(({ UserID }) => hours[UserID]).length;
+  return (
+    count > 0 && (
+      <QelAlert
+        status="WARNING"
+        text={text(`${idPrefix}.batch.import.gone`, count)}
+        autoId={`${ids}.gone`}
+      />
+    )
+  );
 });
 
 /** How many names a message lists. */
 const few = 3;
 
 /**
- * Returns why the hours can't be saved. This includes errors in rows that aren't visible, and hours that the user has typed for many
- * employees but not filled in yet.
+ * Returns why the hours can't be saved. This includes errors in rows that aren't visible, and hours
+ * that the user has typed for many employees but not filled in yet.
  */
-function faultIn({ people, hours }: Accruals, typed: string, text: (key: Key, ...args: unknown[]) => string): string | undefined {
+function faultIn(
+  { people, hours }: Accruals,
+  typed: string,
+  text: (key: Key, ...args: unknown[]) => string,
+): string | undefined {
   if (typed.trim() !== '')
-    return text(accruedHours(typed, people.preference) ? `${idPrefix}.batch.import.fillFirst` : `${idPrefix}.batch.hoursWrong`);
+    return text(
+      accruedHours(typed, people.preference)
+        ? `${idPrefix}.batch.import.fillFirst`
+        : `${idPrefix}.batch.hoursWrong`,
+    );
   const wrong = people.withFaults(hours);
-  if (wrong.length > 0) return text(`${idPrefix}.batch.import.wrong`, wrong.slice(0, few).map(nameOf).join('; '), wrong.length);
+  if (wrong.length > 0)
+    return text(
+      `${idPrefix}.batch.import.wrong`,
+      wrong.slice(0, few).map(nameOf).join('; '),
+      wrong.length,
+    );
   return people.withHours(hours).length === 0 ? text(`${idPrefix}.batch.import.none`) : undefined;
 }
 
@@ -213,7 +278,11 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} />
-          <QelButton kind="primary" text={`${idPrefix}.batch.import.confirm.do`} onClick={() => hide(true)} />
+          <QelButton
+            kind="primary"
+            text={`${idPrefix}.batch.import.confirm.do`}
+            onClick={() => hide(true)}
+          />
         </>
       }
     >
@@ -221,8 +290,12 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
       <Facts>
         <Fact label={`${idPrefix}.batch.since`}>{dates.day(day)}</Fact>
       </Facts>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls. */}
-      <section className="days-off-batch-given" aria-label={text(`${idPrefix}.batch.import.confirm`)} tabIndex={0}>
+      <section
+        className="days-off-batch-given"
+        aria-label={text(`${idPrefix}.batch.import.confirm`)}
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls.
+        tabIndex={0}
+      >
         <Facts align="end">
           {given.map((person) => (
             <Fact key={person.UserID} label={nameOf(person)}>

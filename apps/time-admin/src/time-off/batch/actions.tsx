@@ -5,10 +5,22 @@ import { isValidDayRange } from '@vandrel/framework/kit/day-range';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
-import { type ManyPeopleEnvironment, manyAction, type ReviewLine } from '@vandrel/time/many-people-frame';
+import {
+  type ManyPeopleEnvironment,
+  manyAction,
+  type ReviewLine,
+} from '@vandrel/time/many-people-frame';
 import { type Holidays, readHolidays } from '../month-days';
 import { DaysFields } from '../person/days-fields';
-import { type EnteredDays, itemsOf, latestTimeOff, longestTimeOff, nothingPlanned, scheduledDaysOf, secondsOf } from '../person/reckoning';
+import {
+  type EnteredDays,
+  itemsOf,
+  latestTimeOff,
+  longestTimeOff,
+  nothingPlanned,
+  scheduledDaysOf,
+  secondsOf,
+} from '../person/reckoning';
 import { ScheduledDays } from '../person/scheduled-days';
 import { type PayType, PlainTypeField } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
@@ -33,19 +45,41 @@ const shared = {
   }),
 } as const;
 
-async function peopleWith(type: string, SelectedDate: Day, { account }: ManyPeopleEnvironment, AnchorPointValidation = false) {
-  const asked = { SelectedDate, PayTypeID: Number(type), AnchorPointValidation, ReturnHomeOrgs: false };
+async function peopleWith(
+  type: string,
+  SelectedDate: Day,
+  { account }: ManyPeopleEnvironment,
+  AnchorPointValidation = false,
+) {
+  const asked = {
+    SelectedDate,
+    PayTypeID: Number(type),
+    AnchorPointValidation,
+    ReturnHomeOrgs: false,
+  };
   return (await account.call('GETEMPLOYEELIST', asked)).EmployeeList ?? [];
 }
 
-const typeTold = (types: Types, { type }: { type: string }): ReviewLine => [`${idPrefix}.batch.type` satisfies Key, typeName(types, type)];
-const dayTold = (day: Day): ReviewLine => [`${idPrefix}.batch.date` satisfies Key, dates.day(day, 'weekday')];
+const typeTold = (types: Types, { type }: { type: string }): ReviewLine => [
+  `${idPrefix}.batch.type` satisfies Key,
+  typeName(types, type),
+];
+const dayTold = (day: Day): ReviewLine => [
+  `${idPrefix}.batch.date` satisfies Key,
+  dates.day(day, 'weekday'),
+];
 const daysTold = ({ from: startDate, to: endDate }: DayRange): ReviewLine => [
   `${idPrefix}.batch.date` satisfies Key,
   dates.period({ startDate, endDate }),
 ];
-const hoursTold = (hours: string): ReviewLine => [`${idPrefix}.batch.totalHours` satisfies Key, hours];
-const noteTold = ({ note }: { note: string }): ReviewLine => [`${idPrefix}.batch.note` satisfies Key, note.trim()];
+const hoursTold = (hours: string): ReviewLine => [
+  `${idPrefix}.batch.totalHours` satisfies Key,
+  hours,
+];
+const noteTold = ({ note }: { note: string }): ReviewLine => [
+  `${idPrefix}.batch.note` satisfies Key,
+  note.trim(),
+];
 
 interface Adjustment {
   type: string;
@@ -65,11 +99,25 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
     doneText: `${idPrefix}.adjust.done`,
     icon: 'editing-pencil',
     testId: `${ids}.adjustbalances`,
-    initialDetails: (types, { now }) => ({ type: firstType(types), day: dayIn(now), hours: '', isAnchor: false, note: '' }),
+    initialDetails: (types, { now }) => ({
+      type: firstType(types),
+      day: dayIn(now),
+      hours: '',
+      isAnchor: false,
+      note: '',
+    }),
     Fields: ({ edit, details: { hours, isAnchor }, options, host: { preference } }) => (
       <div className="days-off-batch">
-        <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.adjustbalances.type`} />
-        <DayField {...edit.field('day')} label={`${idPrefix}.day`} autoId={`${ids}.adjustbalances.day`} />
+        <PlainTypeField
+          {...edit.field('type')}
+          types={options}
+          autoId={`${ids}.adjustbalances.type`}
+        />
+        <DayField
+          {...edit.field('day')}
+          label={`${idPrefix}.day`}
+          autoId={`${ids}.adjustbalances.day`}
+        />
         <QelFigureField
           {...edit.field('hours')}
           name="numbers"
@@ -78,10 +126,14 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
           read={(typed) => (adjustFault(typed, isAnchor, preference) ? undefined : typed)}
           // The numeric keyboard of some phones has no minus sign.
           inputMode="text"
-          error={`${idPrefix}.batch.adjustFault.${adjustFault(hours, isAnchor, preference) ?? 'missing'}` satisfies Key}
+          error={
+            `${idPrefix}.batch.adjustFault.${adjustFault(hours, isAnchor, preference) ?? 'missing'}` satisfies Key
+          }
           autoId={`${ids}.adjustbalances.hours`}
         />
-        {hasAnchors && <AnchorField {...edit.field('isAnchor')} testId={`${ids}.adjustbalances.anchorpoint`} />}
+        {hasAnchors && (
+          <AnchorField {...edit.field('isAnchor')} testId={`${ids}.adjustbalances.anchorpoint`} />
+        )}
         <NoteField {...edit.field('note')} testId={`${ids}.adjustbalances`} />
       </div>
     ),
@@ -91,14 +143,20 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
       dayTold(details.day),
       hoursTold(adjustedHours(details.hours).toFixed(2)),
       noteTold(details),
-      [`${idPrefix}.batch.anchor` satisfies Key, `${idPrefix}.batch.${details.isAnchor ? 'yes' : 'no'}` satisfies Key],
+      [
+        `${idPrefix}.batch.anchor` satisfies Key,
+        `${idPrefix}.batch.${details.isAnchor ? 'yes' : 'no'}` satisfies Key,
+      ],
     ],
     Review: ({ details, people, host }) => (
       <Balances
         people={people}
         host={host}
         type={details.type}
-        change={[`${idPrefix}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`, adjustedHours(details.hours).toFixed(2)]}
+        change={[
+          `${idPrefix}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`,
+          adjustedHours(details.hours).toFixed(2),
+        ]}
         testId={`${ids}.adjustbalances`}
       />
     ),
@@ -132,7 +190,10 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
   ...shared,
   load: async (host) => {
     const today = dayIn(host.now);
-    const [types, holidays] = await Promise.all([readTypes(host), readHolidays(host.account, { from: today, to: addDays(today, 365) })]);
+    const [types, holidays] = await Promise.all([
+      readTypes(host),
+      readHolidays(host.account, { from: today, to: addDays(today, 365) }),
+    ]);
     return { types, holidays };
   },
   hint: (details, { types }) => shared.hint(details, types),
@@ -143,13 +204,27 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
   testId: `${ids}.scheduletimeoff`,
   initialDetails: ({ types, holidays }, { now }) => {
     const today = dayIn(now);
-    return { from: today, to: today, type: firstType(types), hours: {}, starts: {}, usualStart, hasUsualStart: true, note: '', holidays };
+    return {
+      from: today,
+      to: today,
+      type: firstType(types),
+      hours: {},
+      starts: {},
+      usualStart,
+      hasUsualStart: true,
+      note: '',
+      holidays,
+    };
   },
   // Proposes a single day, as most holidays last one day.
   proposed: ({ from }) => ({ to: from }),
   Fields: ({ edit, details, options: { types }, host }) => (
     <div className="days-off-batch">
-      <PlainTypeField {...edit.field('type')} types={types} autoId={`${ids}.scheduletimeoff.type`} />
+      <PlainTypeField
+        {...edit.field('type')}
+        types={types}
+        autoId={`${ids}.scheduletimeoff.type`}
+      />
       <DaysFields
         edit={edit}
         days={details}
@@ -174,7 +249,12 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
   daysOff: (details) => itemsOf(scheduled(details)).map((one) => dayIn(one.TimeOffRequestedDate)),
-  reviewLines: (details, { types }) => [typeTold(types, details), daysTold(details), hoursTold(totalOf(details)), noteTold(details)],
+  reviewLines: (details, { types }) => [
+    typeTold(types, details),
+    daysTold(details),
+    hoursTold(totalOf(details)),
+    noteTold(details),
+  ],
   Review: ({ details, people, host }) => (
     <Balances
       people={people}
@@ -206,15 +286,31 @@ export const pauseAccrualsAction = manyAction<DayRange & { type: string }, Types
   initialDetails: (types, { now }) => ({ type: firstType(types), from: dayIn(now), to: '' }),
   Fields: ({ edit, details, options }) => (
     <div className="days-off-batch">
-      <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.pauseaccruals.type`} />
-      <DaysFields edit={edit} days={details} mostDays={longestPause} testId={`${ids}.pauseaccruals`} />
+      <PlainTypeField
+        {...edit.field('type')}
+        types={options}
+        autoId={`${ids}.pauseaccruals.type`}
+      />
+      <DaysFields
+        edit={edit}
+        days={details}
+        mostDays={longestPause}
+        testId={`${ids}.pauseaccruals`}
+      />
     </div>
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
   reviewLines: (details, types) => [typeTold(types, details), daysTold(details)],
-  Review: ({ details, people, host }) => <Balances people={people} host={host} type={details.type} testId={`${ids}.pauseaccruals`} />,
+  Review: ({ details, people, host }) => (
+    <Balances people={people} host={host} type={details.type} testId={`${ids}.pauseaccruals`} />
+  ),
   send: (to, { type, from: FromDate, to: ToDate }, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.PAUSE_ACCRUALS', { ...to, PayTypeID: Number(type), FromDate, ToDate }),
+    account.call('ADMIN.BATCHACTION.PAUSE_ACCRUALS', {
+      ...to,
+      PayTypeID: Number(type),
+      FromDate,
+      ToDate,
+    }),
 });
 
 export const recalculateBalancesAction = manyAction<{ type: string; from: Day }, Types>({
@@ -227,7 +323,11 @@ export const recalculateBalancesAction = manyAction<{ type: string; from: Day },
   initialDetails: (types, { now }) => ({ type: firstType(types), from: dayIn(now) }),
   Fields: ({ edit, options, host }) => (
     <div className="days-off-batch">
-      <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.recalculatebalances.type`} />
+      <PlainTypeField
+        {...edit.field('type')}
+        types={options}
+        autoId={`${ids}.recalculatebalances.type`}
+      />
       <DayField
         {...edit.field('from')}
         label={`${idPrefix}.recalculate.from`}
@@ -239,7 +339,18 @@ export const recalculateBalancesAction = manyAction<{ type: string; from: Day },
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
   reviewLines: (details, types) => [typeTold(types, details), dayTold(details.from)],
-  Review: ({ details, people, host }) => <Balances people={people} host={host} type={details.type} testId={`${ids}.recalculatebalances`} />,
+  Review: ({ details, people, host }) => (
+    <Balances
+      people={people}
+      host={host}
+      type={details.type}
+      testId={`${ids}.recalculatebalances`}
+    />
+  ),
   send: (to, { type, from: RecalculateFrom }, _, { account }) =>
-    account.call('ADMIN.BATCHACTION.RECALCULATE_BALANCES', { ...to, PayTypeID: Number(type), RecalculateFrom }),
+    account.call('ADMIN.BATCHACTION.RECALCULATE_BALANCES', {
+      ...to,
+      PayTypeID: Number(type),
+      RecalculateFrom,
+    }),
 });

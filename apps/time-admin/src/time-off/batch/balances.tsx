@@ -5,7 +5,11 @@ import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { type ManyPeopleEnvironment, type ManyPerson, nameOf } from '@vandrel/time/many-people-frame';
+import {
+  type ManyPeopleEnvironment,
+  type ManyPerson,
+  nameOf,
+} from '@vandrel/time/many-people-frame';
 import { observer } from 'mobx-react-lite';
 import { timeOffRights } from '../environment';
 import { hoursText } from '../hours';
@@ -18,7 +22,10 @@ interface BalancesProps {
   people: readonly ManyPerson[];
   /** The type of time off. */
   type: string;
-  /** The column that shows how each balance changes: its title and the hours. Missing if that isn't known. */
+  /**
+   * The column that shows how each balance changes: its title and the hours. Missing if that isn't
+   * known.
+   */
   change?: readonly [text: Key, hours: string];
   /** For tests and automation. */
   testId: string;
@@ -28,7 +35,10 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
   // Some users may schedule time off, but not see balances.
   const seesBalances = timeOffRights(host.access).canViewBalances;
   const asked = { UserIDs: people.map(({ UserID }) => UserID), PayTypeID: Number(type) };
-  const balances = new Load(async () => (await host.account.call('GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES', asked)).TimeOffBalances);
+  const balances = new Load(
+    async () =>
+      (await host.account.call('GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES', asked)).TimeOffBalances,
+  );
   const Available = observer(function Available({ row }: { row: ManyPerson }) {
     const seconds = balances.value?.[row.UserID];
     return typeof seconds === 'number' ? hoursText(seconds) : '—';
@@ -43,7 +53,12 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
         search: true,
       },
       EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true },
-      available: { text: `${idPrefix}.batch.available`, draw: Available, align: 'end', hidden: !seesBalances },
+      available: {
+        text: `${idPrefix}.batch.available`,
+        draw: Available,
+        align: 'end',
+        hidden: !seesBalances,
+      },
       change: { text: change?.[0] ?? '', value: () => change?.[1], align: 'end', hidden: !change },
     },
   });
@@ -53,7 +68,10 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
   return { balances, shown, connect, Available, seesBalances };
 }
 
-/** Lists the chosen employees with their current balances. If the balances can't be loaded, the list is still shown. */
+/**
+ * Lists the chosen employees with their current balances. If the balances can't be loaded, the list
+ * is still shown.
+ */
 export function Balances(props: BalancesProps) {
   const text = useText<Key>();
   const { change, testId } = props;
@@ -61,7 +79,12 @@ export function Balances(props: BalancesProps) {
   return (
     <div className="days-off-batch-people">
       {seesBalances && (
-        <QelLoad load={balances} header={`${idPrefix}.batch.balancesFailed`} skeleton={null} className="days-off-failure">
+        <QelLoad
+          load={balances}
+          header={`${idPrefix}.batch.balancesFailed`}
+          skeleton={null}
+          className="days-off-failure"
+        >
           {() => null}
         </QelLoad>
       )}

@@ -2,18 +2,35 @@ import '../time-off.css';
 import './batch.css';
 import { workingCompany } from '@vandrel/framework/global-state';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { loadManyPeopleEnvironment, type ManyAction, type ManyPeopleEnvironment, ManyPeopleFrame } from '@vandrel/time/many-people-frame';
+import {
+  loadManyPeopleEnvironment,
+  type ManyAction,
+  type ManyPeopleEnvironment,
+  ManyPeopleFrame,
+} from '@vandrel/time/many-people-frame';
 import { pickBy } from 'es-toolkit';
 import { Fragment } from 'react';
 import { openAfterBatch } from '../../open-stage';
 import { timeOffRights } from '../environment';
 import { importAccrualsAction } from './accruals';
-import { adjustBalancesAction, pauseAccrualsAction, recalculateBalancesAction, scheduleTimeOffAction } from './actions';
+import {
+  adjustBalancesAction,
+  pauseAccrualsAction,
+  recalculateBalancesAction,
+  scheduleTimeOffAction,
+} from './actions';
 import { type BatchFlags, batchFlags } from './flags';
 
 /** Returns the changes that the user may make. The keys are the time service's names for them. */
 function actionsFor(flags: Partial<BatchFlags>): Record<string, ManyAction> {
-  const { ScheduleTimeOff, AdjustBalances, PauseAcrual, RecalculateBalances, AnchorPoint = false, ImportAccrualData } = flags;
+  const {
+    ScheduleTimeOff,
+    AdjustBalances,
+    PauseAcrual,
+    RecalculateBalances,
+    AnchorPoint = false,
+    ImportAccrualData,
+  } = flags;
   return {
     ...(AdjustBalances && { ADJUST_BALANCES: adjustBalancesAction(AnchorPoint) }),
     ...(ScheduleTimeOff && { SCHEDULE_TIMEOFF: scheduleTimeOffAction }),
@@ -39,12 +56,18 @@ const Changes = ({ host, actions }: ChangesProps) => (
 );
 
 /**
- * The application that changes time off for many employees. The flags in its context can only remove rights that the user has, never add
- * any, as they may come from a link.
+ * The application that changes time off for many employees. The flags in its context can only
+ * remove rights that the user has, never add any, as they may come from a link.
  */
-export const BatchActionHomeApp = withLazyloadBoundary<ChangesProps, [{ FAT?: Partial<BatchFlags> }?]>(Changes, Fragment, async (given) => {
+export const BatchActionHomeApp = withLazyloadBoundary<
+  ChangesProps,
+  [{ FAT?: Partial<BatchFlags> }?]
+>(Changes, Fragment, async (given) => {
   const host = await loadManyPeopleEnvironment(workingCompany());
   const own = batchFlags(timeOffRights(host.access));
   const flags = given?.FAT;
-  return { host, actions: actionsFor(flags ? pickBy(own, (may, name) => may && flags[name] === true) : own) };
+  return {
+    host,
+    actions: actionsFor(flags ? pickBy(own, (may, name) => may && flags[name] === true) : own),
+  };
 });

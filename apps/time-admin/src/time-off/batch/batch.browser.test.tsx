@@ -25,7 +25,10 @@ test('The time off page offers only the actions that the user has the rights for
 });
 
 test('A link can’t offer a supervisor more actions than their own rights allow', async () => {
-  await openAccruals({ ScheduleTimeOff: true, AdjustBalances: true, PauseAcrual: true }, 'supervisor');
+  await openAccruals(
+    { ScheduleTimeOff: true, AdjustBalances: true, PauseAcrual: true },
+    'supervisor',
+  );
   await expect.element(page.getByRole('link', { name: /^Schedule time off/ })).toBeVisible();
   expect(page.getByRole('link', { name: /balances|Pause/ }).elements()).toHaveLength(0);
 });
@@ -53,12 +56,17 @@ test('Scheduling time off for many skips employees who are already off that day'
   const marisol = people.find(({ lastName }) => lastName === 'Alvarez')!;
   const day = '2027-01-15';
   const type = timeOff.typesOf(marisol, day).find(({ id }) => id === payTypes.VACATION)!;
-  timeOff.ask(marisol, { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 28800 }] }, 'Approved');
+  timeOff.ask(
+    marisol,
+    { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 28800 }] },
+    'Approved',
+  );
   await page.getByRole('link', { name: /^Schedule time off/ }).click();
   await chooseType('Personal day');
   await page.getByLabelText('First day').fill(day);
   await button('Continue').click();
-  for (const name of [/Alvarez/, /Dubois/]) await page.getByRole('row', { name }).getByRole('checkbox').click();
+  for (const name of [/Alvarez/, /Dubois/])
+    await page.getByRole('row', { name }).getByRole('checkbox').click();
   await button('Continue').click();
   await button('Finish').click();
   await expect.element(page.getByText('The time off is scheduled. Employees: 1.')).toBeVisible();
@@ -79,7 +87,9 @@ test('Accrued hours are added only once, and only for employees with that type o
   await hoursFor('Dubois, Mathieu').fill('2.5');
   // In this test, Mathieu doesn't have the second type of time off.
   alter('GETEMPLOYEELIST', (answer) => {
-    answer.EmployeeList = answer.EmployeeList.filter(({ LastName }: { LastName: string }) => LastName !== 'Dubois');
+    answer.EmployeeList = answer.EmployeeList.filter(
+      ({ LastName }: { LastName: string }) => LastName !== 'Dubois',
+    );
   });
   await chooseType('Sick time');
   await expect.element(page.getByText(/don’t have this type of time off: 1/)).toBeVisible();
@@ -87,19 +97,28 @@ test('Accrued hours are added only once, and only for employees with that type o
   await expect.element(page.getByText('Employees with hours: 1. Total hours: 4.00.')).toBeVisible();
   await button('Finish').click();
   // The confirmation shows the year too, so that a typing error is noticed in time.
-  await expect.poll(() => document.querySelector('.qel-dialog-body')?.textContent).toMatch(/Earned on\w{3} \d+, \d{4}/);
+  await expect
+    .poll(() => document.querySelector('.qel-dialog-body')?.textContent)
+    .toMatch(/Earned on\w{3} \d+, \d{4}/);
   await button('Add hours').dblClick();
   await expect.element(page.getByText('The hours are added. Employees: 1.').first()).toBeVisible();
-  const [{ FormData, UserIDs }, ...others] = bodiesSentTo('SUBMITIMPORTACCRUAL') as [{ FormData: any; UserIDs: number[] }];
+  const [{ FormData, UserIDs }, ...others] = bodiesSentTo('SUBMITIMPORTACCRUAL') as [
+    { FormData: any; UserIDs: number[] },
+  ];
   expect(others).toEqual([]);
-  expect(FormData).toMatchObject({ Hours: 4, ImportAccrualData: [{ AccrualHours: 4, UserID: UserIDs[0] }] });
+  expect(FormData).toMatchObject({
+    Hours: 4,
+    ImportAccrualData: [{ AccrualHours: 4, UserID: UserIDs[0] }],
+  });
 });
 
 test('Employees who lack the newly chosen time off type are listed until they are selected again', async () => {
   const { alter } = await openAccruals();
   let hasAll = true;
   alter('GETEMPLOYEELIST', (answer) => {
-    answer.EmployeeList = answer.EmployeeList.filter(({ LastName }: { LastName: string }) => hasAll || LastName !== 'Dubois');
+    answer.EmployeeList = answer.EmployeeList.filter(
+      ({ LastName }: { LastName: string }) => hasAll || LastName !== 'Dubois',
+    );
   });
   await page.getByRole('link', { name: /^Recalculate/ }).click();
   await chooseType('Vacation');
@@ -146,7 +165,11 @@ test('Hours of refused employees stay for a retry, and an unknown result is repo
   await expect.element(page.getByText(/may be made twice/)).toBeVisible();
   await expect.element(hoursFor('Valdés, Ines')).toHaveValue('2.5');
 
-  conditions.add({ address: 'SUBMITIMPORTACCRUAL', body: { Success: false, StatusCode: 9, Value: 'Not today.', Results: null }, times: 1 });
+  conditions.add({
+    address: 'SUBMITIMPORTACCRUAL',
+    body: { Success: false, StatusCode: 9, Value: 'Not today.', Results: null },
+    times: 1,
+  });
   await submit();
   await expect.element(page.getByText('Not today.')).toBeVisible();
   await expect.element(hoursFor('Valdés, Ines')).toHaveValue('2.5');
@@ -155,25 +178,36 @@ test('Hours of refused employees stay for a retry, and an unknown result is repo
 
 test.each([
   ['that it is done', { status: 503, times: 1 }, /^Your earlier attempt went through after all/],
-  ['that it may be, where nobody ever tells', { status: 404 }, /^We’re not sure whether your last changes went through/],
-])('Entering a balance change again after leaving before its response tells the user %s', async (_, silence, said) => {
-  const { bodiesSentTo, conditions, loseNextAnswer } = await openAccruals({ AdjustBalances: true });
-  const adjust = page.getByRole('link', { name: /^Adjust balances/ });
-  await adjust.click();
-  await chooseType('Vacation');
-  await page.getByLabelText(/^Hours to add/).fill('8');
-  await button('Continue').click();
-  await page.getByRole('checkbox', { name: 'Select all' }).click();
-  await button('Continue').click();
-  loseNextAnswer('ADJUST_BALANCES');
-  conditions.add({ address: 'GET_OUTCOME', ...silence });
-  await button('Finish').click();
-  await expect.element(page.getByText(/^We’re not sure whether your changes went through/)).toBeVisible();
-  await button('Back').click();
-  await button('Back').click();
-  await button('Back').click();
-  await button('Leave without saving').click();
-  await adjust.click();
-  await expect.element(page.getByText(said)).toBeVisible();
-  expect(bodiesSentTo('ADJUST_BALANCES')).toHaveLength(1);
-});
+  [
+    'that it may be, where nobody ever tells',
+    { status: 404 },
+    /^We’re not sure whether your last changes went through/,
+  ],
+])(
+  'Entering a balance change again after leaving before its response tells the user %s',
+  async (_, silence, said) => {
+    const { bodiesSentTo, conditions, loseNextAnswer } = await openAccruals({
+      AdjustBalances: true,
+    });
+    const adjust = page.getByRole('link', { name: /^Adjust balances/ });
+    await adjust.click();
+    await chooseType('Vacation');
+    await page.getByLabelText(/^Hours to add/).fill('8');
+    await button('Continue').click();
+    await page.getByRole('checkbox', { name: 'Select all' }).click();
+    await button('Continue').click();
+    loseNextAnswer('ADJUST_BALANCES');
+    conditions.add({ address: 'GET_OUTCOME', ...silence });
+    await button('Finish').click();
+    await expect
+      .element(page.getByText(/^We’re not sure whether your changes went through/))
+      .toBeVisible();
+    await button('Back').click();
+    await button('Back').click();
+    await button('Back').click();
+    await button('Leave without saving').click();
+    await adjust.click();
+    await expect.element(page.getByText(said)).toBeVisible();
+    expect(bodiesSentTo('ADJUST_BALANCES')).toHaveLength(1);
+  },
+);

@@ -5,7 +5,10 @@ import { importedHoursLimits } from '@vandrel/time/many-people';
 /** The most hours that one adjustment can add or subtract. */
 export const mostHours = 999.99;
 
-/** Reads hours such as "7.5" or "7:30". Returns `NaN` for text that isn't valid, such as "7.30" if the company writes hours as "7:30". */
+/**
+ * Reads hours such as "7.5" or "7:30". Returns `NaN` for text that isn't valid, such as "7.30" if
+ * the company writes hours as "7:30".
+ */
 function hoursIn(typed: string, written: RegExp, preference?: DurationFormat): number {
   const hours = (signedDurationIn(typed, preference) ?? Number.NaN) / 3600;
   if (typed.includes(':') || Number.isNaN(hours)) return hours;
@@ -13,9 +16,13 @@ function hoursIn(typed: string, written: RegExp, preference?: DurationFormat): n
   return written.test(figure) ? Number(figure) : Number.NaN;
 }
 /** Reads the hours of an adjustment. They are negative if they are subtracted. */
-export const adjustedHours = (typed: string, preference?: DurationFormat): number => hoursIn(typed, /^-?\d+(\.\d{1,2})?$/, preference);
+export const adjustedHours = (typed: string, preference?: DurationFormat): number =>
+  hoursIn(typed, /^-?\d+(\.\d{1,2})?$/, preference);
 
-/** Returns what is wrong with the hours of an adjustment. 0 is valid as a new balance, but not as a change. */
+/**
+ * Returns what is wrong with the hours of an adjustment. 0 is valid as a new balance, but not as a
+ * change.
+ */
 export function adjustFault(
   typed: string,
   isAnchor: boolean,
@@ -28,9 +35,14 @@ export function adjustFault(
   return hours === 0 && !isAnchor ? 'missing' : undefined;
 }
 
-/** Reads the hours that an employee gets. Returns 0 for an empty field, and `undefined` for text that isn't valid. */
+/**
+ * Reads the hours that an employee gets. Returns 0 for an empty field, and `undefined` for text
+ * that isn't valid.
+ */
 export function accruedHours(typed = '', preference?: DurationFormat): number | undefined {
   if (typed.trim() === '') return 0;
   const hours = hoursIn(typed, /^\d*(\.\d{1,2})?$/, preference);
-  return hours >= importedHoursLimits.least && hours <= importedHoursLimits.most ? hours : undefined;
+  return hours >= importedHoursLimits.least && hours <= importedHoursLimits.most
+    ? hours
+    : undefined;
 }

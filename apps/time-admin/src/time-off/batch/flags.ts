@@ -2,7 +2,10 @@ import { isAppAvailable } from '@vandrel/framework/global-state';
 import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { TimeOffRights } from '../environment';
 
-/** The changes that a user may make for many employees at once. Other applications pass these names, so they can't be renamed. */
+/**
+ * The changes that a user may make for many employees at once. Other applications pass these names,
+ * so they can't be renamed.
+ */
 export interface BatchFlags {
   ScheduleTimeOff: boolean;
   AdjustBalances: boolean;
@@ -13,7 +16,13 @@ export interface BatchFlags {
   ImportAccrualData: boolean;
 }
 
-export const batchFlags = ({ canDecide, canAdjust, canPause, canRecalculate, canSetAnchorPoint }: TimeOffRights): BatchFlags => ({
+export const batchFlags = ({
+  canDecide,
+  canAdjust,
+  canPause,
+  canRecalculate,
+  canSetAnchorPoint,
+}: TimeOffRights): BatchFlags => ({
   ScheduleTimeOff: canDecide,
   AdjustBalances: canAdjust,
   PauseAcrual: canPause,

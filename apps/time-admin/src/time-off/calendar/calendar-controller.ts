@@ -20,7 +20,9 @@ import { measureTimeOffStep } from '../steps';
 export const firstWeekday = 0;
 const daySummary = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary';
 
-/** The state of the calendar that shows who is away. It shows a month, or a single day on a phone. */
+/**
+ * The state of the calendar that shows who is away. It shows a month, or a single day on a phone.
+ */
 export class CalendarController {
   month: Month;
   day: Day;
@@ -62,7 +64,8 @@ export class CalendarController {
         },
       ),
       reaction(
-        () => (this.isPhone || yearMonthOf(this.day) === this.month ? this.day : `${this.month}-01`),
+        () =>
+          this.isPhone || yearMonthOf(this.day) === this.month ? this.day : `${this.month}-01`,
         (day) => keepScreenState('timeOffDay', place, day),
       ),
       onNotice('TIME_OFF_CHANGED', () => {
@@ -73,7 +76,10 @@ export class CalendarController {
     ];
   }
 
-  /** The days to load. For a month, this includes the days of other months in its first and last week. */
+  /**
+   * The days to load. For a month, this includes the days of other months in its first and last
+   * week.
+   */
   get range(): DayRange {
     if (this.isPhone) return { from: this.day, to: this.day };
     const weeks = weeksOf(this.month, firstWeekday);
@@ -111,7 +117,10 @@ export class CalendarController {
       groups: groups.length,
       pending: groups.filter((one) => one.status === 'Pending').length,
       approved: groups.filter((one) => one.status === 'Approved').length,
-      filters: [...status.map((one) => (one === 'Requested' ? 'Pending' : one)), ...[...unit, ...type].map(({ name }) => name)],
+      filters: [
+        ...status.map((one) => (one === 'Requested' ? 'Pending' : one)),
+        ...[...unit, ...type].map(({ name }) => name),
+      ],
     });
     openDrawer(daySummary, { host, day, groups });
   }
@@ -120,10 +129,14 @@ export class CalendarController {
     const days = daysOf(this.month);
     return { from: days[0]!, to: days.at(-1)! };
   }
-  private shown(value: MonthDays = this.days.value ?? { groups: {}, holidays: {}, blackouts: {} }): CalendarFacts {
+  private shown(
+    value: MonthDays = this.days.value ?? { groups: {}, holidays: {}, blackouts: {} },
+  ): CalendarFacts {
     return {
       counts: countsOf(value, this.isPhone ? this.range : this.wholeMonth),
-      month: dateFormat({ month: 'short', year: 'numeric' }).format(parseISO(this.month)).replace(' ', ', '),
+      month: dateFormat({ month: 'short', year: 'numeric' })
+        .format(parseISO(this.month))
+        .replace(' ', ', '),
       isNarrowed: this.filters.set.length > 0,
     };
   }

@@ -56,8 +56,12 @@ function useMark() {
   const text = useText<Key>();
   return (value: MonthDays | undefined, day: Day): DayMark | undefined => {
     const blocked = value?.blackouts[day];
-    const told = [value?.holidays[day], blocked && text(`${idPrefix}.blackout`, blocked.join(', '))].filter(Boolean).join(' · ');
-    return told ? { text: told, isBlocked: blocked !== undefined, autoId: `${markId}${dayInUtc(day)}` } : undefined;
+    const told = [value?.holidays[day], blocked && text(`${idPrefix}.blackout`, blocked.join(', '))]
+      .filter(Boolean)
+      .join(' · ');
+    return told
+      ? { text: told, isBlocked: blocked !== undefined, autoId: `${markId}${dayInUtc(day)}` }
+      : undefined;
   };
 }
 
@@ -69,7 +73,12 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
   return (
     <>
       {/* The grid stays while its days are on their way, or have failed to come: whoever walks it keeps the focus. */}
-      <QelLoad load={days} header={`${idPrefix}.calendar.failed`} className="days-off-failure" skeleton={null}>
+      <QelLoad
+        load={days}
+        header={`${idPrefix}.calendar.failed`}
+        className="days-off-failure"
+        skeleton={null}
+      >
         {() => null}
       </QelLoad>
       <MonthGrid
@@ -81,7 +90,11 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
         items={(day) => value?.groups[day] ?? []}
         render={(group) => <Group group={group} />}
         mark={(day) => mark(value, day)}
-        moreText={(count, day) => <span data-vndlautoid={`${moreId}${dayInUtc(day)}`}>{text(`${idPrefix}.more`, count)}</span>}
+        moreText={(count, day) => (
+          <span data-vndlautoid={`${moreId}${dayInUtc(day)}`}>
+            {text(`${idPrefix}.more`, count)}
+          </span>
+        )}
         onOpen={openDay}
         isLoading={days.state === 'loading'}
       >
@@ -100,7 +113,8 @@ function Group({ group }: { group: TimeOffGroup }) {
       title={`${group.payTypeName}: ${text(`${idPrefix}.calendar.${group.status}`)}`}
     >
       {/* First, so that it is never cut off: nobody is away. */}
-      {group.requests.every(({ IsBuyoutRequest }) => IsBuyoutRequest) && `${text(`${idPrefix}.buyout`)} · `}
+      {group.requests.every(({ IsBuyoutRequest }) => IsBuyoutRequest) &&
+        `${text(`${idPrefix}.buyout`)} · `}
       {groupTitle(group)}
       <span className="sr-only">{text(`${idPrefix}.calendar.${group.status}`)}</span>
     </span>
@@ -116,7 +130,9 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
   const { host, month, day, days, marked, filters, showMonth, showToday, showDay } = controller;
   useLayoutEffect(() => {
     const chosen = strip.current!.querySelector<HTMLElement>(`[data-day="${day}"]`);
-    if (chosen) strip.current!.scrollLeft = chosen.offsetLeft - (strip.current!.clientWidth - chosen.clientWidth) / 2;
+    if (chosen)
+      strip.current!.scrollLeft =
+        chosen.offsetLeft - (strip.current!.clientWidth - chosen.clientWidth) / 2;
   }, [day]);
   const open = (request: ScheduledTimeOff) => {
     trackRequestOpening(request, host);
@@ -146,16 +162,26 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
             onClick={() => showDay(one)}
           >
             <DayName day={one} />
-            {marked.value?.has(one) && <span className="sr-only">{text(`${idPrefix}.marked`)}</span>}
+            {marked.value?.has(one) && (
+              <span className="sr-only">{text(`${idPrefix}.marked`)}</span>
+            )}
           </button>
         ))}
       </fieldset>
       <h3 className="days-off-day">{dates.day(day, 'weekday')}</h3>
-      <QelLoad load={days} header={`${idPrefix}.calendar.failed`} skeleton={<QelSkeleton rows={3} />}>
+      <QelLoad
+        load={days}
+        header={`${idPrefix}.calendar.failed`}
+        skeleton={<QelSkeleton rows={3} />}
+      >
         {(value) => (
           <>
             {mark(value, day) && <p className="days-off-mark">{mark(value, day)!.text}</p>}
-            <DayRequests groups={value.groups[day] ?? []} preference={host.preference} onOpen={open} />
+            <DayRequests
+              groups={value.groups[day] ?? []}
+              preference={host.preference}
+              onOpen={open}
+            />
           </>
         )}
       </QelLoad>

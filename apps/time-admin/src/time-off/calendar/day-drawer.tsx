@@ -25,12 +25,17 @@ export interface DayDrawerContext {
 
 class DayDrawerController {
   readonly drawer = new DrawerBase<DayDrawerContext>();
-  readonly groups = new Load<readonly TimeOffGroup[], [known?: readonly TimeOffGroup[]]>(async (known) => known ?? this.read());
+  readonly groups = new Load<readonly TimeOffGroup[], [known?: readonly TimeOffGroup[]]>(
+    async (known) => known ?? this.read(),
+  );
 
   connect({ id }: Place) {
     const open = () => {
       const { host, day, groups } = this.drawer.context!;
-      const { approved, pending } = countsOf({ groups: { [day]: [...groups] }, holidays: {}, blackouts: {} }, { from: day, to: day });
+      const { approved, pending } = countsOf(
+        { groups: { [day]: [...groups] }, holidays: {}, blackouts: {} },
+        { from: day, to: day },
+      );
       calendarAnalytics.showDay(day, host.today, approved + pending, approved, pending);
       return this.groups.run(groups);
     };
@@ -44,7 +49,10 @@ class DayDrawerController {
     void this.drawer.open(...taskDrawerArgumentsOf(request, host));
   };
 
-  /** Loads all time off of the day without the calendar's filter. The filter could hide a request that was just decided. */
+  /**
+   * Loads all time off of the day without the calendar's filter. The filter could hide a request
+   * that was just decided.
+   */
   private async read() {
     const { host, day } = this.drawer.context!;
     return (await readDays(host.account, { from: day, to: day })).groups[day] ?? [];
@@ -57,9 +65,16 @@ export const TimeOffRequestsSummaryDrawer = observer(function TimeOffRequestsSum
   const { drawer, groups, open } = useController(() => new DayDrawerController());
   const { context } = drawer;
   return (
-    <DrawerFrame title={context && dates.day(context.day, 'weekday')} subtitle="vandrel.app.time.admin.timeOff.away">
+    <DrawerFrame
+      title={context && dates.day(context.day, 'weekday')}
+      subtitle="vandrel.app.time.admin.timeOff.away"
+    >
       <div className="days-off-drawer">
-        <QelLoad load={groups}>{(found) => <DayRequests groups={found} preference={context!.host.preference} onOpen={open} />}</QelLoad>
+        <QelLoad load={groups}>
+          {(found) => (
+            <DayRequests groups={found} preference={context!.host.preference} onOpen={open} />
+          )}
+        </QelLoad>
       </div>
     </DrawerFrame>
   );

@@ -23,12 +23,19 @@ interface DayRequestsProps {
   onOpen(request: DayOff): void;
 }
 
-/** Lists who is off on one day, by type of time off. Time off that was entered in a time card has no request, so it can't be opened. */
+/**
+ * Lists who is off on one day, by type of time off. Time off that was entered in a time card has no
+ * request, so it can't be opened.
+ */
 export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
   const text = useText<Key>();
   if (groups.length === 0) return <QelEmptyStateMessage title={`${idPrefix}.nobody`} />;
   return groups.map((group) => (
-    <QelCard key={group.requests[0]!.TimeOffRequestDetailID} header={group.payTypeName} className="days-off-type">
+    <QelCard
+      key={group.requests[0]!.TimeOffRequestDetailID}
+      header={group.payTypeName}
+      className="days-off-type"
+    >
       <QelCardList>
         {group.requests.map((request) => (
           <QelRow

@@ -32,7 +32,10 @@ const pendingOf = ({ account, today: now }: TimeOffEnvironment, isPhone: boolean
   const load = async () => {
     const range = wholeDays({ from: addDays(now, -365), to: addDays(now, 365) });
     const asked = { ...range, ...(isPhone && { Filter: null }) };
-    const { PendingTORs: found = [] } = await account.call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', asked);
+    const { PendingTORs: found = [] } = await account.call(
+      'ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST',
+      asked,
+    );
     calendarAnalytics.showPending(Math.min(found.length, pending.size ?? step), found.length);
     return found;
   };
@@ -52,16 +55,26 @@ const pendingOf = ({ account, today: now }: TimeOffEnvironment, isPhone: boolean
   return pending;
 };
 
-const open = (request: PersonsTimeOffRequest, host: TimeOffEnvironment) => openDrawer(...taskDrawerArgumentsOf(request, host));
+const open = (request: PersonsTimeOffRequest, host: TimeOffEnvironment) =>
+  openDrawer(...taskDrawerArgumentsOf(request, host));
 
-/** Lists all requests that wait for a decision. The calendar's month and filters don't apply here. */
-export const Pending = observer(function Pending({ host, isPhone }: { host: TimeOffEnvironment; isPhone: boolean }) {
+/**
+ * Lists all requests that wait for a decision. The calendar's month and filters don't apply here.
+ */
+export const Pending = observer(function Pending({
+  host,
+  isPhone,
+}: {
+  host: TimeOffEnvironment;
+  isPhone: boolean;
+}) {
   const text = useText<Key>();
   const pending = useController(() => pendingOf(host, isPhone));
   const { rows, total, size = step, state, error, isNew, isNarrowed } = pending;
   const more = () => {
     const next = size + step;
-    const people = (some: readonly PersonsTimeOffRequest[]) => uniqBy(some, ({ UserID }) => UserID).length;
+    const people = (some: readonly PersonsTimeOffRequest[]) =>
+      uniqBy(some, ({ UserID }) => UserID).length;
     pending.resize(next);
     calendarAnalytics.showMorePending(total, people(pending.rows), people(pending.tickable));
   };
@@ -77,18 +90,37 @@ export const Pending = observer(function Pending({ host, isPhone }: { host: Time
         </ListTools>
       )}
       {state === 'failed' && (
-        <Failure header={`${idPrefix}.pending.failed`} error={error} action={{ text: 'qel.core.label.retry', run: pending.again }} />
+        <Failure
+          header={`${idPrefix}.pending.failed`}
+          error={error}
+          action={{ text: 'qel.core.label.retry', run: pending.again }}
+        />
       )}
       {isNew && state === 'loading' && <QelSkeleton rows={4} />}
-      {!isNew && total === 0 && <QelEmptyStateMessage title={isNarrowed ? 'qel.core.selector.notFound' : `${idPrefix}.pending.none`} />}
+      {!isNew && total === 0 && (
+        <QelEmptyStateMessage
+          title={isNarrowed ? 'qel.core.selector.notFound' : `${idPrefix}.pending.none`}
+        />
+      )}
       <QelCardList>
         {rows.map((request) => (
-          <QelRow key={request.TimeOffRequestID} onOpen={() => open(request, host)} autoId={`timeOff.pending.${request.TimeOffRequestID}`}>
+          <QelRow
+            key={request.TimeOffRequestID}
+            onOpen={() => open(request, host)}
+            autoId={`timeOff.pending.${request.TimeOffRequestID}`}
+          >
             <PendingRequest request={request} />
           </QelRow>
         ))}
       </QelCardList>
-      {total > size && <QelButton kind="tertiary" text="qel.core.pages.more" autoId="timeOff.pending.more" onClick={more} />}
+      {total > size && (
+        <QelButton
+          kind="tertiary"
+          text="qel.core.pages.more"
+          autoId="timeOff.pending.more"
+          onClick={more}
+        />
+      )}
     </QelCard>
   );
 });
@@ -104,10 +136,14 @@ function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
       <span className="days-off-about">
         <strong>{nameOf(request)}</strong>
         <small>
-          {[PayTypeName, dates.period(daysOf(request))].filter(Boolean).join(', ')} {IsBuyoutRequest && <BuyoutTag />}
+          {[PayTypeName, dates.period(daysOf(request))].filter(Boolean).join(', ')}{' '}
+          {IsBuyoutRequest && <BuyoutTag />}
         </small>
         <small>
-          {[EmpIdentifier && `ID ${EmpIdentifier}`, submitted && `${text(`${idPrefix}.submitted`)} ${dates.day(submitted)}`]
+          {[
+            EmpIdentifier && `ID ${EmpIdentifier}`,
+            submitted && `${text(`${idPrefix}.submitted`)} ${dates.day(submitted)}`,
+          ]
             .filter(Boolean)
             .join(' · ')}
         </small>

@@ -39,18 +39,27 @@ interface Adjustment extends EditedRow {
   notes: string;
 }
 interface Entered extends EditedRows<Adjustment> {
-  /** A balance can be set only after this day. If the service doesn't send it, this is the day from which the employee earns time off. */
+  /**
+   * A balance can be set only after this day. If the service doesn't send it, this is the day from
+   * which the employee earns time off.
+   */
   firstAnchor: Day | undefined;
 }
 
 /** Reads the hours. 0 is valid as a new balance, but not as a change. */
-function readHours(typed: string, row: Adjustment, preference: TimePreference): Seconds | undefined {
+function readHours(
+  typed: string,
+  row: Adjustment,
+  preference: TimePreference,
+): Seconds | undefined {
   const seconds = signedDurationIn(typed, preference);
-  return (seconds === 0 && !row.isAnchor) || isBeyond({ ...row, hours: typed }, preference) ? undefined : seconds;
+  return (seconds === 0 && !row.isAnchor) || isBeyond({ ...row, hours: typed }, preference)
+    ? undefined
+    : seconds;
 }
 /**
- * True if the change is so large that it is probably a typing error, such as "8000" for "80.00". This doesn't apply to a new balance, as
- * sick time may have been saved for decades.
+ * True if the change is so large that it is probably a typing error, such as "8000" for "80.00".
+ * This doesn't apply to a new balance, as sick time may have been saved for decades.
  */
 const isBeyond = ({ hours, isAnchor }: Adjustment, preference: TimePreference) =>
   !isAnchor && Math.abs(signedDurationIn(hours, preference) ?? 0) > mostHours * 3600;
@@ -70,9 +79,22 @@ async function open({ person, line }: AdjustDrawerContext): Promise<Entered> {
     firstAnchor: realDay(MinAnchorPointDate) ?? realDay(policy?.AccrualStartDate),
   };
 }
-const blank = ({ today }: TimeOffPerson) => ({ type: '', day: today, hours: '', isAnchor: false, notes: '' });
+const blank = ({ today }: TimeOffPerson) => ({
+  type: '',
+  day: today,
+  hours: '',
+  isAnchor: false,
+  notes: '',
+});
 const rowOf = (
-  { TimeOffDataID, PayTypeID, ApplyToDateTime, DurationSecs, ActionType, Notes }: AdminTimeOffAccrual,
+  {
+    TimeOffDataID,
+    PayTypeID,
+    ApplyToDateTime,
+    DurationSecs,
+    ActionType,
+    Notes,
+  }: AdminTimeOffAccrual,
   preference: TimePreference,
 ): Adjustment => ({
   key: 1,
@@ -106,27 +128,44 @@ const changesIn = (entered: EditedRows<Adjustment>): BalanceAdjustmentChange[] =
 const adjustmentsOf = (person: TimeOffPerson) =>
   ledgerLineSaver<BalanceAdjustmentChange>(person, {
     send: (Adjustments, requestId) =>
-      person.account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: person.userId, Adjustments }, { requestId }),
+      person.account.call(
+        'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS',
+        { TLRUserID: person.userId, Adjustments },
+        { requestId },
+      ),
     isNew: ({ ActionType }) => ActionType === 'INSERT',
     types: ['ADJUSTMENT', 'ANCHORPOINT'],
     idOf: ({ TimeOffDataID }) => TimeOffDataID,
-    isIt: (line, added) => added.ApplyToDate === dayIn(line.ApplyToDateTime) && added.DurationSecs === line.DurationSecs,
+    isIt: (line, added) =>
+      added.ApplyToDate === dayIn(line.ApplyToDateTime) && added.DurationSecs === line.DurationSecs,
   });
 
 function adjusting() {
   let adjustments: ReturnType<typeof adjustmentsOf>;
-  const edit: EditDrawer<Entered, AdjustDrawerContext> = new EditDrawer<Entered, AdjustDrawerContext>({
+  const edit: EditDrawer<Entered, AdjustDrawerContext> = new EditDrawer<
+    Entered,
+    AdjustDrawerContext
+  >({
     open: (context) => {
       adjustments = adjustmentsOf(context.person);
       return open(context);
     },
     now: async ({ line, person: { preference } }) => {
       const found = line && (await adjustments.now(line));
-      return found && { ...edit.value!, stored: [rowOf(found, preference)], rows: [rowOf(found, preference)] };
+      return (
+        found && {
+          ...edit.value!,
+          stored: [rowOf(found, preference)],
+          rows: [rowOf(found, preference)],
+        }
+      );
     },
     save: async (entered, { person }) => {
       const changes = changesIn(entered);
-      const report = (isDone: boolean) => drawerAnalytics.adjust.saved(person.weid, '', isDone, { shown: `${changes.length} Adjustments` });
+      const report = (isDone: boolean) =>
+        drawerAnalytics.adjust.saved(person.weid, '', isDone, {
+          shown: `${changes.length} Adjustments`,
+        });
       await trackOutcome(adjustments.save(changes), report);
       sendNotice('TIME_OFF_CHANGED', { userId: person.userId });
     },
@@ -136,7 +175,10 @@ function adjusting() {
   return edit;
 }
 
-/** The drawer that changes a balance by hand. The user can add or subtract hours, or set the balance from a day on. */
+/**
+ * The drawer that changes a balance by hand. The user can add or subtract hours, or set the balance
+ * from a day on.
+ */
 export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
   const text = useText<Key>();
   const edit = useController(adjusting);
@@ -160,9 +202,13 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
             next={() => blank(person!)}
             onChange={(next, { added, removed }) => {
               edit.change({ rows: next });
-              const type = balances.find(({ PayTypeID }) => `${PayTypeID}` === removed?.type)?.PayTypeName ?? 'Not Selected';
-              if (added) drawerAnalytics.adjust.changed(person!.weid, 'Add', { shown: rows.length });
-              if (removed) drawerAnalytics.adjust.changed(person!.weid, 'Remove', { subject: type });
+              const type =
+                balances.find(({ PayTypeID }) => `${PayTypeID}` === removed?.type)?.PayTypeName ??
+                'Not Selected';
+              if (added)
+                drawerAnalytics.adjust.changed(person!.weid, 'Add', { shown: rows.length });
+              if (removed)
+                drawerAnalytics.adjust.changed(person!.weid, 'Remove', { subject: type });
             }}
           >
             {(row, change) => (

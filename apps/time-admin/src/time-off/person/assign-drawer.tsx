@@ -31,11 +31,16 @@ interface Entered {
 function assigning() {
   const entry = new IdempotentRequest();
   let before: readonly TimeOffPolicyAssignment[] = [];
-  const edit: EditDrawer<Entered, TimeOffPersonDrawerContext> = new EditDrawer<Entered, TimeOffPersonDrawerContext>({
+  const edit: EditDrawer<Entered, TimeOffPersonDrawerContext> = new EditDrawer<
+    Entered,
+    TimeOffPersonDrawerContext
+  >({
     async open({ person }) {
       const { account, weid, today } = person;
       const [{ TimeOffPolicyList: policies = [] }, { policyAssignments }] = await Promise.all([
-        measureTimeOffStep('openAssign', (step) => account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES', {}, step)),
+        measureTimeOffStep('openAssign', (step) =>
+          account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES', {}, step),
+        ),
         readAssignments(person),
       ]);
       before = policyAssignments;
@@ -50,19 +55,32 @@ function assigning() {
       );
       return { ...edit.known.latest, ...(theirs && { policy: `${theirs.TimeOffPolicyID}` }) };
     },
-    // Other screens reload even after a failure, as the policy may have been assigned and only the response was lost.
-    save: (entered, { person }) => save(entered, person).finally(() => sendNotice('TIME_OFF_CHANGED', { userId: person.userId })),
+    // Other screens reload even after a failure, as the policy may have been assigned and only the
+    // response was lost.
+    save: (entered, { person }) =>
+      save(entered, person).finally(() =>
+        sendNotice('TIME_OFF_CHANGED', { userId: person.userId }),
+      ),
     toast: `${idPrefix}.assign.done`,
     ...leaveTrackingOptions(assignAnalytics),
   });
 
-  async function save({ policies, policy: chosen, from: EffectiveDate }: Entered, person: TimeOffPerson) {
+  async function save(
+    { policies, policy: chosen, from: EffectiveDate }: Entered,
+    person: TimeOffPerson,
+  ) {
     const { account, userId, weid, today } = person;
     const policy = policies.find(({ TimeOffPolicyID }) => TimeOffPolicyID === Number(chosen))!;
     const { TimeOffPolicyID, TimeOffPolicyName = '' } = policy;
     const asked = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate };
     const report = (result: string, landing: string) =>
-      assignAnalytics.saved(weid, TimeOffPolicyName, result, daysBetween(today, EffectiveDate), landing);
+      assignAnalytics.saved(
+        weid,
+        TimeOffPolicyName,
+        result,
+        daysBetween(today, EffectiveDate),
+        landing,
+      );
     const assign = async (more?: { KeepFutureAssignFlag: boolean }) => {
       let status: string | undefined;
       const send = () =>
@@ -74,7 +92,8 @@ function assigning() {
         const { policyAssignments, isFullHistory } = await readAssignments(person);
         const isDone =
           more?.KeepFutureAssignFlag !== false ||
-          (isFullHistory && policyAssignments.every((one) => dayIn(one.EffectiveDate) <= EffectiveDate));
+          (isFullHistory &&
+            policyAssignments.every((one) => dayIn(one.EffectiveDate) <= EffectiveDate));
         return isDone && isAssigned(policyAssignments, TimeOffPolicyID, EffectiveDate);
       });
       return status;
@@ -82,13 +101,20 @@ function assigning() {
 
     const laterOnes = async () => {
       const found = await measureTimeOffStep('assign', (step) =>
-        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN', asked, step),
+        account.call(
+          'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN',
+          asked,
+          step,
+        ),
       );
       if (!found.IsFuturePolicyAssignmentExist) return undefined;
       const { RetainAssignmentData = [], RemoveAssignmentData = [] } = found;
       return { RetainAssignmentData, RemoveAssignmentData };
     };
-    /** Asks what to do with policies that begin later. Rejects if the user goes back. Nothing is assigned then. */
+    /**
+     * Asks what to do with policies that begin later. Rejects if the user goes back. Nothing is
+     * assigned then.
+     */
     const override = async (assignments: OverrideDrawerContext['assignments']): Promise<void> => {
       report('Success with Error or Warning', ': Edit Time Off Policy Assignments');
       const answer: { keepsLater: boolean } | undefined = await edit.ask(overrideDrawer, {
@@ -98,11 +124,20 @@ function assigning() {
         assignments,
       });
       if (!answer) throw new UserCancellationError('No policy was assigned.');
-      // The later policies are about to be removed. If a colleague has added one since, the user has to see it first.
+      // The later policies are about to be removed. If a colleague has added one since, the user
+      // has to see it first.
       const now = answer.keepsLater ? undefined : await laterOnes();
-      if (now && differenceWith(now.RetainAssignmentData, assignments.RetainAssignmentData, isEqual).length > 0) return override(now);
-      const kept = answer.keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
-      const told = (isDone: boolean) => assignAnalytics.overridden(weid, TimeOffPolicyName, isDone, kept.length, answer.keepsLater);
+      if (
+        now &&
+        differenceWith(now.RetainAssignmentData, assignments.RetainAssignmentData, isEqual).length >
+          0
+      )
+        return override(now);
+      const kept = answer.keepsLater
+        ? assignments.RetainAssignmentData
+        : assignments.RemoveAssignmentData;
+      const told = (isDone: boolean) =>
+        assignAnalytics.overridden(weid, TimeOffPolicyName, isDone, kept.length, answer.keepsLater);
       await trackOutcome(assign({ KeepFutureAssignFlag: answer.keepsLater }), told);
     };
 
@@ -113,10 +148,11 @@ function assigning() {
     const later = await laterOnes().catch(failed);
     if (later) await override(later);
     else if ((await assign().catch(failed)) === 'TimeOffPolicyOverlapValidationFailure') {
-      // A colleague has assigned a later policy in the meantime, so the user is asked. If there is none, this throws, as asking again
-      // wouldn't help.
+      // A colleague has assigned a later policy in the meantime, so the user is asked. If there is
+      // none, this throws, as asking again wouldn't help.
       const now = await laterOnes();
-      if (!now) throw new DataError('The policy overlaps with another one, and nobody says with which.');
+      if (!now)
+        throw new DataError('The policy overlaps with another one, and nobody says with which.');
       await override(now);
     } else report('Success', ': Summary');
   }
@@ -136,10 +172,18 @@ export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDr
             required
             error={`${idPrefix}.policyMissing`}
             empty={`${idPrefix}.choosePolicy`}
-            options={policies.map(({ TimeOffPolicyID, TimeOffPolicyName = '–' }) => [TimeOffPolicyID, TimeOffPolicyName])}
+            options={policies.map(({ TimeOffPolicyID, TimeOffPolicyName = '–' }) => [
+              TimeOffPolicyID,
+              TimeOffPolicyName,
+            ])}
             autoId="timeOff.assign.policy"
           />
-          <DayField {...edit.field('from')} label={`${idPrefix}.effective`} required autoId="timeOff.assign.from" />
+          <DayField
+            {...edit.field('from')}
+            label={`${idPrefix}.effective`}
+            required
+            autoId="timeOff.assign.from"
+          />
         </div>
       )}
     </EditDrawerFrame>

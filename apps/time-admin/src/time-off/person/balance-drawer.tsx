@@ -57,15 +57,26 @@ class BalanceController {
 
   private get about() {
     const { person, balance } = this.drawer.context!;
-    return { ...person, asked: { TLRUserID: person.userId, PayTypeID: balance.PayTypeID }, balance };
+    return {
+      ...person,
+      asked: { TLRUserID: person.userId, PayTypeID: balance.PayTypeID },
+      balance,
+    };
   }
   private async project() {
     const { account, asked, balance, weid, today } = this.about;
     const { until: AsOfDate } = this;
     const projection = { ...asked, AsOfDate };
-    const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', projection);
+    const { ProjectedBalance } = await account.call(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES',
+      projection,
+    );
     // In analytics, a projection for today counts as one day.
-    managementAnalytics.projected(weid, balance.PayTypeName ?? '', Math.max(1, daysBetween(today, AsOfDate)));
+    managementAnalytics.projected(
+      weid,
+      balance.PayTypeName ?? '',
+      Math.max(1, daysBetween(today, AsOfDate)),
+    );
     return orNaN(ProjectedBalance);
   }
 }
@@ -74,9 +85,13 @@ class BalanceController {
 export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetailDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const { drawer, detail, projected, until, projectTo } = useController(() => new BalanceController());
+  const { drawer, detail, projected, until, projectTo } = useController(
+    () => new BalanceController(),
+  );
   const { person, balance } = drawer.context ?? {};
-  const hours = (seconds: Seconds | undefined) => <Hours seconds={seconds} preference={person!.preference} />;
+  const hours = (seconds: Seconds | undefined) => (
+    <Hours seconds={seconds} preference={person!.preference} />
+  );
   return (
     <DrawerFrame title={balance?.PayTypeName} subtitle={person?.name}>
       <QelLoad load={detail}>
@@ -86,16 +101,28 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
           return (
             <div className="days-off-drawer">
               <Facts align="end">
-                <Fact label={`${idPrefix}.total.accrued`}>{hoursText(found.TotalAccrued, preference)}</Fact>
-                <Fact label={`${idPrefix}.total.granted`}>{hoursText(found.TotalGranted, preference)}</Fact>
-                <Fact label={`${idPrefix}.total.adjusted`}>{hoursText(found.TotalAdjusted, preference)}</Fact>
-                <Fact label={`${idPrefix}.total.used`}>{hoursText(-orNaN(found.TotalUsed), preference)}</Fact>
+                <Fact label={`${idPrefix}.total.accrued`}>
+                  {hoursText(found.TotalAccrued, preference)}
+                </Fact>
+                <Fact label={`${idPrefix}.total.granted`}>
+                  {hoursText(found.TotalGranted, preference)}
+                </Fact>
+                <Fact label={`${idPrefix}.total.adjusted`}>
+                  {hoursText(found.TotalAdjusted, preference)}
+                </Fact>
+                <Fact label={`${idPrefix}.total.used`}>
+                  {hoursText(-orNaN(found.TotalUsed), preference)}
+                </Fact>
                 <Fact label={`${idPrefix}.balanceNow`} isTotal>
                   {hours(found.CurrentBalance)}
                 </Fact>
-                {found.DisplayUsableBalance && <Fact label={`${idPrefix}.usable`}>{hours(found.UsableSecs)}</Fact>}
+                {found.DisplayUsableBalance && (
+                  <Fact label={`${idPrefix}.usable`}>{hours(found.UsableSecs)}</Fact>
+                )}
               </Facts>
-              {nextTier && <p className="days-off-mark">{text(`${idPrefix}.nextTier`, dates.day(nextTier))}</p>}
+              {nextTier && (
+                <p className="days-off-mark">{text(`${idPrefix}.nextTier`, dates.day(nextTier))}</p>
+              )}
               <QelCard header={`${idPrefix}.projection`} className="days-off-projection">
                 <DayField
                   label={`${idPrefix}.projection.until`}
@@ -108,7 +135,11 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
                 {until === person!.today ? (
                   <strong>{hours(found.CurrentBalance)}</strong>
                 ) : (
-                  until && <QelLoad load={projected}>{(seconds) => <strong>{hours(seconds)}</strong>}</QelLoad>
+                  until && (
+                    <QelLoad load={projected}>
+                      {(seconds) => <strong>{hours(seconds)}</strong>}
+                    </QelLoad>
+                  )
                 )}
               </QelCard>
             </div>

@@ -33,8 +33,8 @@ interface Entered {
   /** The hourly pay rate. Missing if the user may not see it. */
   rate: number | undefined;
   /**
-   * The first and the last day of the pay period, in the service's own format, as one of them is sent back. Missing if the service doesn't
-   * send them.
+   * The first and the last day of the pay period, in the service's own format, as one of them is
+   * sent back. Missing if the service doesn't send them.
    */
   period: { first: WallClock; last: WallClock } | undefined;
   type: string;
@@ -42,18 +42,22 @@ interface Entered {
   note: string;
 }
 
-const chosenIn = ({ types, type }: Entered) => types.find(({ PayTypeID }) => PayTypeID > 0 && PayTypeID === Number(type));
+const chosenIn = ({ types, type }: Entered) =>
+  types.find(({ PayTypeID }) => PayTypeID > 0 && PayTypeID === Number(type));
 async function open({ person }: TimeOffPersonDrawerContext): Promise<Entered> {
   const { account, userId: TLRUserID, rights, weid } = person;
   drawerAnalytics.buyout.opened(weid);
-  // The date in the company's time zone. In the afternoon in America, UTC already has the next day, which may be in the next pay period.
+  // The date in the company's time zone. In the afternoon in America, UTC already has the next day,
+  // which may be in the next pay period.
   const today = dayIn(await account.now());
   const [{ FromDate, ToDate }, { HourlyPayRate, PayTypes = [] }] = await Promise.all([
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT', {
       TLRUserID,
       ReferenceDate: localMidnightInUtc(today),
     }),
-    account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', { TLRUserID }),
+    account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', {
+      TLRUserID,
+    }),
   ]);
   return {
     types: PayTypes,
@@ -84,20 +88,32 @@ const newBuyout = (person: TimeOffPerson) =>
         BuyoutEffectiveDate: payDay,
         BuyoutHours: seconds / 3600,
       };
-      mustBeAccepted(await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked, { requestId }));
+      mustBeAccepted(
+        await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked, {
+          requestId,
+        }),
+      );
     },
     find: () => readRequests(person, shownDays(person)),
     idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
-    isIt: ({ IsBuyoutRequest, PayTypeName }, entered) => IsBuyoutRequest && PayTypeName === chosenIn(entered)!.PayTypeName,
+    isIt: ({ IsBuyoutRequest, PayTypeName }, entered) =>
+      IsBuyoutRequest && PayTypeName === chosenIn(entered)!.PayTypeName,
   });
 
 /**
- * Asks before the same hours are paid a second time. They may have been saved by an earlier try whose response was lost, or by a colleague.
+ * Asks before the same hours are paid a second time. They may have been saved by an earlier try
+ * whose response was lost, or by a colleague.
  */
 async function mustBeMeantTwice(entered: Entered, person: TimeOffPerson): Promise<void> {
   const { type, payDay, seconds } = payoutIn(entered);
   const day = dayIn(payDay);
-  const isSame = ({ IsBuyoutRequest, PayTypeName, DurationSeconds = seconds, StartDateTime, StatusType }: PersonsTimeOffRequest) =>
+  const isSame = ({
+    IsBuyoutRequest,
+    PayTypeName,
+    DurationSeconds = seconds,
+    StartDateTime,
+    StatusType,
+  }: PersonsTimeOffRequest) =>
     IsBuyoutRequest &&
     PayTypeName === type.PayTypeName &&
     // The service may store 7:20 as 7.33 hours, so a difference of less than 0.01 hours is ignored.
@@ -123,7 +139,8 @@ function buyingOut() {
     save: async (entered, { person }) => {
       const { userId, weid } = person;
       if (!entry.isInDoubt) await mustBeMeantTwice(entered, person);
-      const report = (isDone: boolean) => drawerAnalytics.buyout.saved(weid, chosenIn(entered)!.PayTypeName ?? '', isDone);
+      const report = (isDone: boolean) =>
+        drawerAnalytics.buyout.saved(weid, chosenIn(entered)!.PayTypeName ?? '', isDone);
       await trackOutcome(entry.save(entered), report);
       sendNotice('TIME_OFF_CHANGED', { userId });
     },
@@ -154,13 +171,19 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
       {({ types, rate, period, hours }) => (
         <div className="days-off-drawer">
           {!period && <QelAlert status="WARNING" text={`${idPrefix}.noPeriod`} />}
-          <TypeField {...edit.field('type')} balances={types} preference={context!.person.preference} />
+          <TypeField
+            {...edit.field('type')}
+            balances={types}
+            preference={context!.person.preference}
+          />
           {chosen && (
             <QelFigureField
               {...edit.field('hours')}
               label={text(
                 `${idPrefix}.buyOut.hours`,
-                Number.isFinite(limit) ? hoursText(limit, context!.person.preference) : text(`${idPrefix}.unlimited`),
+                Number.isFinite(limit)
+                  ? hoursText(limit, context!.person.preference)
+                  : text(`${idPrefix}.unlimited`),
               )}
               required
               read={readHours}
@@ -171,9 +194,13 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
           <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.yourNote" />
           <Facts>
             {period && (
-              <Fact label={`${idPrefix}.payPeriod`}>{dates.period({ startDate: dayIn(period.first), endDate: dayIn(period.last) })}</Fact>
+              <Fact label={`${idPrefix}.payPeriod`}>
+                {dates.period({ startDate: dayIn(period.first), endDate: dayIn(period.last) })}
+              </Fact>
             )}
-            {period && chosen && <Fact label={`${idPrefix}.payDay`}>{dates.day(dayIn(payDayOf(chosen, period)))}</Fact>}
+            {period && chosen && (
+              <Fact label={`${idPrefix}.payDay`}>{dates.day(dayIn(payDayOf(chosen, period)))}</Fact>
+            )}
             {rate !== undefined && <Fact label={`${idPrefix}.rate`}>{rateText(rate)}</Fact>}
             {rate !== undefined && readHours(hours) !== undefined && (
               <Fact label={`${idPrefix}.amount`} isTotal>

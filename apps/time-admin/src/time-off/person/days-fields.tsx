@@ -14,7 +14,13 @@ interface DaysFieldsProps {
 /** The fields for the first and the last day. Both are required. */
 export const DaysFields = ({ edit, days: { from }, mostDays, latest, testId }: DaysFieldsProps) => (
   <div className="qel-day-range">
-    <DayField {...edit.field('from')} label="qel.core.days.first" required max={latest} autoId={`${testId}.from`} />
+    <DayField
+      {...edit.field('from')}
+      label="qel.core.days.first"
+      required
+      max={latest}
+      autoId={`${testId}.from`}
+    />
     <DayField
       {...edit.field('to')}
       label="qel.core.days.last"

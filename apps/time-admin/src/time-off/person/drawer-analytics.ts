@@ -17,7 +17,11 @@ interface LeaveAnalytics {
   answered(weid: string, stays: boolean): void;
   cancelled(weid: string, button: string): void;
 }
-function question(action: string, events: readonly [asked: number, stayed: number, left: number], scope: string) {
+function question(
+  action: string,
+  events: readonly [asked: number, stayed: number, left: number],
+  scope: string,
+) {
   const common = { where: scope, control: 'Button', message: leaveQuestion };
   return {
     asked: (weid: string, button: string) => ({
@@ -46,7 +50,10 @@ const assignPrompt = question('Assign Time Off Policy', [525, 526, 527], overrid
 export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
   ...assignPrompt,
   // This event has no `control`, as the question doesn't appear because of a click.
-  asked: (weid: string, button: string) => ({ ...assignPrompt.asked(weid, button), control: undefined }),
+  asked: (weid: string, button: string) => ({
+    ...assignPrompt.asked(weid, button),
+    control: undefined,
+  }),
   opened: (weid: string, policies: number) => ({
     action: 'Assign Time Off Policy: Initiate',
     eventId: tag(520),
@@ -81,7 +88,13 @@ export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
     person: weid,
     controlText: 'Save',
   }),
-  overridden: (weid: string, policy: string, isDone: boolean, records: number, isKept: boolean) => ({
+  overridden: (
+    weid: string,
+    policy: string,
+    isDone: boolean,
+    records: number,
+    isKept: boolean,
+  ) => ({
     action: 'Assign Time Off Policy: Warning Selection',
     label: 'Summary of Warning',
     eventId: tag(523),
@@ -102,8 +115,14 @@ export const assignAnalytics = analytics(common('Assign Time Off Policies'), {
 const pauseScope = `${management}: Pause Accruals`;
 const pausePrompt = question('Pause Accruals', [591, 592, 593], pauseScope);
 export const pauseAnalytics = analytics(common('Pause Accrual'), {
-  asked: (weid: string, button: string, type = '') => ({ ...pausePrompt.asked(weid, button), subject: type }),
-  answered: (weid: string, stays: boolean, type = '') => ({ ...pausePrompt.answered(weid, stays), subject: type }),
+  asked: (weid: string, button: string, type = '') => ({
+    ...pausePrompt.asked(weid, button),
+    subject: type,
+  }),
+  answered: (weid: string, stays: boolean, type = '') => ({
+    ...pausePrompt.answered(weid, stays),
+    subject: type,
+  }),
   opened: (weid: string, pauses: number) => ({
     action: 'Pause Accruals: Initiate',
     eventId: tag(583),
@@ -159,7 +178,14 @@ export const pauseAnalytics = analytics(common('Pause Accrual'), {
     controlText: button,
   }),
   /** Sent once for each pause. `types` are all types of time off that the employee has. */
-  saved: (weid: string, type: string, isDone: boolean, days: number, types: readonly string[], pauses: number) => ({
+  saved: (
+    weid: string,
+    type: string,
+    isDone: boolean,
+    days: number,
+    types: readonly string[],
+    pauses: number,
+  ) => ({
     action: 'Pause Accruals: Save',
     label: type,
     eventId: tag(590),
@@ -175,7 +201,10 @@ export const pauseAnalytics = analytics(common('Pause Accrual'), {
   }),
 });
 
-/** Creates the events of a drawer: opened, saved, cancelled and changed. They are the same for all other drawers. */
+/**
+ * Creates the events of a drawer: opened, saved, cancelled and changed. They are the same for all
+ * other drawers.
+ */
 function drawerOf(name: string, first: number) {
   const scope = `${management}: ${name}`;
   return analytics(common(name), {
@@ -232,7 +261,12 @@ export const drawerAnalytics = {
 
 export const managementAnalytics = analytics(common('Time Off Management'), {
   /** Sent when the drawer is opened from the employee's page. */
-  opened: (workerType: string) => ({ action: 'Open Time Off Management', label: workerType, control: 'Link', leadsTo: management }),
+  opened: (workerType: string) => ({
+    action: 'Open Time Off Management',
+    label: workerType,
+    control: 'Link',
+    leadsTo: management,
+  }),
   policyOpened: (weid: string, policy: string) => ({
     action: 'Open Time Off Policy Details',
     label: policy,
@@ -265,18 +299,20 @@ type Buttons = Partial<Record<LeaveCause, string>>;
 type AboutPerson = { person: { weid: string } };
 
 /**
- * Returns options for an `EditDrawer` which track how users leave it. `others` are buttons besides "Cancel" that have their own name in
- * analytics.
+ * Returns options for an `EditDrawer` which track how users leave it. `others` are buttons besides
+ * "Cancel" that have their own name in analytics.
  */
 export function leaveTrackingOptions(group: LeaveAnalytics, others: Buttons = {}) {
   const buttons: Buttons = { cancel: 'Cancel', ...others };
   const buttonOf = ({ cause = '' }: DrawerLeave) => buttons[cause] ?? 'Negative Space';
   return {
-    onAsked: (leave: DrawerLeave, { person }: AboutPerson) => group.asked(person.weid, buttonOf(leave)),
+    onAsked: (leave: DrawerLeave, { person }: AboutPerson) =>
+      group.asked(person.weid, buttonOf(leave)),
     onAnswered: (stays: boolean, { person }: AboutPerson) => group.answered(person.weid, stays),
     onLeft(leave: DrawerLeave, { person }: AboutPerson) {
       const { cause, wasDirty } = leave;
-      if (cause !== 'saved' && (wasDirty || cause === 'cancel')) group.cancelled(person.weid, buttonOf(leave));
+      if (cause !== 'saved' && (wasDirty || cause === 'cancel'))
+        group.cancelled(person.weid, buttonOf(leave));
     },
   };
 }

@@ -15,7 +15,11 @@ import { longestNote, notePattern } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import type { RequestEditDrawerContext } from '../../tasks/task-context';
 import { taskGoneError, undefinedIfRefused } from '../../tasks/task-kind';
-import { daysNotDenied, type RequestedTimeOff, withUndecidedDays } from '../../tasks/time-off-request';
+import {
+  daysNotDenied,
+  type RequestedTimeOff,
+  withUndecidedDays,
+} from '../../tasks/time-off-request';
 import { timeOffRights } from '../environment';
 import type { Key } from '../texts/en';
 import { readBalances } from './ledger';
@@ -40,9 +44,18 @@ function rangeOf(starts: readonly (WallClock | undefined)[]): DayRange {
   return { from: days[0] ?? '', to: days.at(-1) ?? '' };
 }
 
-/** Returns the types of time off to choose from. Some users may decide requests but not see balances. They can't change the type. */
-async function offeredTypes({ account, taskData, payTypeID, payTypeName }: RequestEditDrawerContext): Promise<readonly TimeOffBalance[]> {
-  if (!timeOffRights(await account.access()).canViewBalances) return [{ PayTypeID: payTypeID, PayTypeName: payTypeName }];
+/**
+ * Returns the types of time off to choose from. Some users may decide requests but not see
+ * balances. They can't change the type.
+ */
+async function offeredTypes({
+  account,
+  taskData,
+  payTypeID,
+  payTypeName,
+}: RequestEditDrawerContext): Promise<readonly TimeOffBalance[]> {
+  if (!timeOffRights(await account.access()).canViewBalances)
+    return [{ PayTypeID: payTypeID, PayTypeName: payTypeName }];
   return readBalances({ account, userId: taskData.TaskTypeObject.affectedUserID ?? 0 });
 }
 
@@ -59,13 +72,26 @@ async function open(context: RequestEditDrawerContext): Promise<Entered> {
   };
 }
 
-/** Loads the request again. Resolves with `undefined` if it was decided or withdrawn in the meantime. */
-async function readAnew({ account, taskData }: RequestEditDrawerContext): Promise<RequestedTimeOff | undefined> {
-  const request = { timeOffRequestID: taskData.TaskTypeObject.timeOffRequestID ?? 0, customerId: taskData.CustomerID };
+/**
+ * Loads the request again. Resolves with `undefined` if it was decided or withdrawn in the
+ * meantime.
+ */
+async function readAnew({
+  account,
+  taskData,
+}: RequestEditDrawerContext): Promise<RequestedTimeOff | undefined> {
+  const request = {
+    timeOffRequestID: taskData.TaskTypeObject.timeOffRequestID ?? 0,
+    customerId: taskData.CustomerID,
+  };
   return withUndecidedDays(await account.record('ADMIN.TIMEOFF.GET_REQUEST', request));
 }
 
-async function save({ type, days, hours, note }: Entered, { account, taskData }: RequestEditDrawerContext, areOtherHours: boolean) {
+async function save(
+  { type, days, hours, note }: Entered,
+  { account, taskData }: RequestEditDrawerContext,
+  areOtherHours: boolean,
+) {
   await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', {
     TimeOffRequestID: taskData.TaskTypeObject.timeOffRequestID ?? 0,
     PayTypeID: Number(type),
@@ -90,13 +116,19 @@ const editing = () => {
     },
     save: async (entered, context) => {
       try {
-        // Nothing is sent if the request is already decided, as the service would change it even then.
+        // Nothing is sent if the request is already decided, as the service would change it even
+        // then.
         await explainTimeOffRefusal(
-          request ? save(entered, context, 'hours' in edit.known.changesIn(entered)) : Promise.reject(taskGoneError()),
+          request
+            ? save(entered, context, 'hours' in edit.known.changesIn(entered))
+            : Promise.reject(taskGoneError()),
         );
       } finally {
-        // Other screens reload even after a refusal, as the employee may have withdrawn the request.
-        sendNotice('TIME_OFF_CHANGED', { userId: context.taskData.TaskTypeObject.affectedUserID ?? 0 });
+        // Other screens reload even after a refusal, as the employee may have withdrawn the
+        // request.
+        sendNotice('TIME_OFF_CHANGED', {
+          userId: context.taskData.TaskTypeObject.affectedUserID ?? 0,
+        });
         await context.onSaved().catch(logAndSwallow('The request was not loaded again.'));
       }
     },
@@ -117,8 +149,18 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
     >
       {({ balances, preference, hours, note }) => (
         <div className="days-off-drawer">
-          <QelDayRange {...edit.field('days')} mostDays={longestTimeOff} latest={latestTimeOff(today())} autoId="timeOff.edit.days" />
-          <TypeField {...edit.field('type')} balances={balances} preference={preference} autoId="timeOff.edit.type" />
+          <QelDayRange
+            {...edit.field('days')}
+            mostDays={longestTimeOff}
+            latest={latestTimeOff(today())}
+            autoId="timeOff.edit.days"
+          />
+          <TypeField
+            {...edit.field('type')}
+            balances={balances}
+            preference={preference}
+            autoId="timeOff.edit.type"
+          />
           <QelFigureField
             {...edit.field('hours')}
             label={`${idPrefix}.hoursPerDay`}

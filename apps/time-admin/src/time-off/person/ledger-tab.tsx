@@ -41,22 +41,40 @@ const kinds = {
   ADJUSTMENT: ['ADJUSTMENT'],
   PAUSE: ['PAUSE'],
   ADDEDACCRUALS: ['ADDEDACCRUALS'],
-  OTHERS: ['ANCHORPOINT', 'ROLLOVER', 'ROLLOVERTRANSFEROUT', 'ROLLOVERTRANSFERIN', 'ACCRUALCAPREACHED'],
+  OTHERS: [
+    'ANCHORPOINT',
+    'ROLLOVER',
+    'ROLLOVERTRANSFEROUT',
+    'ROLLOVERTRANSFERIN',
+    'ACCRUALCAPREACHED',
+  ],
 } as const satisfies Record<string, readonly AccrualType[]>;
 type Kind = keyof typeof kinds;
-const kindTexts = Object.fromEntries(Object.keys(kinds).map((kind) => [kind, `${idPrefix}.ledger.${kind}`])) as Record<Kind, Key>;
+const kindTexts = Object.fromEntries(
+  Object.keys(kinds).map((kind) => [kind, `${idPrefix}.ledger.${kind}`]),
+) as Record<Kind, Key>;
 
-const isAdjustment = ({ ActionType, AdjustmentType }: AdminTimeOffAccrual) => ActionType === 'ADJUSTMENT' && AdjustmentType !== 'OVERRIDE';
+const isAdjustment = ({ ActionType, AdjustmentType }: AdminTimeOffAccrual) =>
+  ActionType === 'ADJUSTMENT' && AdjustmentType !== 'OVERRIDE';
 
 /** Returns the drawer that can change this line, or `undefined` if the user may not change it. */
-function editorOf(line: AdminTimeOffAccrual, { canAdjust, canSetAnchorPoint, canPause }: TimeOffPerson['rights']) {
+function editorOf(
+  line: AdminTimeOffAccrual,
+  { canAdjust, canSetAnchorPoint, canPause }: TimeOffPerson['rights'],
+) {
   if (canAdjust && isAdjustment(line) && line.AdjustmentType) return 'AddAdjustment';
   if (canSetAnchorPoint && line.ActionType === 'ANCHORPOINT') return 'AddAdjustment';
   return canPause && line.ActionType === 'PAUSE' ? 'PauseAccrual' : undefined;
 }
 
-/** All employees of a company share this filter. So it keeps its choice when the user opens another employee. */
-const filtersIn = memoize((_: TimeAccount) => new Filters({ kind: optionsFilter(kindTexts, [], `${idPrefix}.ledger.kind` satisfies Key) }));
+/**
+ * All employees of a company share this filter. So it keeps its choice when the user opens another
+ * employee.
+ */
+const filtersIn = memoize(
+  (_: TimeAccount) =>
+    new Filters({ kind: optionsFilter(kindTexts, [], `${idPrefix}.ledger.kind` satisfies Key) }),
+);
 
 class LedgerController {
   readonly types = new Load(() => readBalances(this.person));
@@ -84,7 +102,10 @@ class LedgerController {
           if (asked) void lines.run();
         },
       ),
-      onNotice('TIME_OFF_CHANGED', ({ userId }) => void (userId === person.userId && lines.again())),
+      onNotice(
+        'TIME_OFF_CHANGED',
+        ({ userId }) => void (userId === person.userId && lines.again()),
+      ),
       lines.end,
     ];
   }
@@ -98,8 +119,8 @@ class LedgerController {
   }
 
   /**
-   * Returns the balance after this line. For future lines, and if the service doesn't send it, it is `undefined` until the user asks for
-   * it.
+   * Returns the balance after this line. For future lines, and if the service doesn't send it, it
+   * is `undefined` until the user asks for it.
    */
   balanceAfter(line: AdminTimeOffAccrual): Seconds | undefined {
     return this.projected.get(line) ?? (this.isComing(line) ? undefined : line.AvailableSecs);
@@ -122,8 +143,15 @@ class LedgerController {
   }
   private async project(line: AdminTimeOffAccrual) {
     const { account, userId: TLRUserID } = this.person;
-    const asked = { TLRUserID, PayTypeID: this.type!.PayTypeID, AsOfDate: dayIn(line.ApplyToDateTime) };
-    const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked);
+    const asked = {
+      TLRUserID,
+      PayTypeID: this.type!.PayTypeID,
+      AsOfDate: dayIn(line.ApplyToDateTime),
+    };
+    const { ProjectedBalance } = await account.call(
+      'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES',
+      asked,
+    );
     this.projected = new Map(this.projected).set(line, orNaN(ProjectedBalance));
   }
 }
@@ -133,7 +161,8 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
   const text = useText<Key>();
   const ledger = useController(() => new LedgerController(person));
   const { types, lines, filters, type, limit } = ledger;
-  const edit = (line: AdminTimeOffAccrual, editor: string) => void drawer.open(`${drawers}.${editor}`, { person, line, type });
+  const edit = (line: AdminTimeOffAccrual, editor: string) =>
+    void drawer.open(`${drawers}.${editor}`, { person, line, type });
   return (
     <QelLoad load={types} skeleton={<QelSkeleton />}>
       {(all) =>
@@ -150,7 +179,11 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
                 options={all.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
                 autoId="timeOff.ledger.type"
               />
-              <QelFilterDialog filters={filters} names={['kind']} autoId="time-off-accruals-history-filter" />
+              <QelFilterDialog
+                filters={filters}
+                names={['kind']}
+                autoId="time-off-accruals-history-filter"
+              />
             </div>
             <QelMessages id={messages} />
             <QelLoad load={lines} skeleton={<QelSkeleton />}>
@@ -159,11 +192,21 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
                   {found.length === 0 && <QelEmptyStateMessage title={`${idPrefix}.ledger.none`} />}
                   <QelCardList>
                     {found.slice(0, limit).map((line, index) => (
-                      <Line key={`${line.ApplyToDateTime} ${line.ActionType} ${index}`} ledger={ledger} line={line} onEdit={edit} />
+                      <Line
+                        key={`${line.ApplyToDateTime} ${line.ActionType} ${index}`}
+                        ledger={ledger}
+                        line={line}
+                        onEdit={edit}
+                      />
                     ))}
                   </QelCardList>
                   {found.length > limit && (
-                    <QelButton kind="tertiary" text="qel.core.pages.more" autoId="timeOff.ledger.more" onClick={ledger.more} />
+                    <QelButton
+                      kind="tertiary"
+                      text="qel.core.pages.more"
+                      autoId="timeOff.ledger.more"
+                      onClick={ledger.more}
+                    />
                   )}
                   <p className="sr-only" role="status">
                     {text(`${idPrefix}.ledger.shown`, Math.min(limit, found.length), found.length)}
@@ -184,12 +227,22 @@ interface LineProps {
   onEdit(line: AdminTimeOffAccrual, editor: string): void;
 }
 
-/** One line of the ledger. If its balance isn't known, the first click loads it, and the next click opens the line. */
+/**
+ * One line of the ledger. If its balance isn't known, the first click loads it, and the next click
+ * opens the line.
+ */
 const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { person, projecting } = ledger;
-  const { ActionType, AdjustmentType, ApplyToDateTime, PausedUntil, DurationSecs = Number.NaN, Notes } = line;
+  const {
+    ActionType,
+    AdjustmentType,
+    ApplyToDateTime,
+    PausedUntil,
+    DurationSecs = Number.NaN,
+    Notes,
+  } = line;
   const balance = ledger.balanceAfter(line);
   const editor = editorOf(line, person.rights);
   const open = () => {
@@ -203,7 +256,9 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
     <QelRow onOpen={editor || balance === undefined ? open : undefined}>
       <span className="days-off-about">
         <strong>{codeText(`${idPrefix}.ledger.`, isOverride ? 'OVERRIDE' : ActionType)}</strong>
-        <small>{lastDay ? dates.period({ startDate: day, endDate: lastDay }) : dates.day(day)}</small>
+        <small>
+          {lastDay ? dates.period({ startDate: day, endDate: lastDay }) : dates.day(day)}
+        </small>
         {Notes && <small className="days-off-note">{Notes}</small>}
       </span>
       <span className="days-off-amount">
@@ -212,10 +267,15 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
         )}
         <small>
           {balance === undefined ? (
-            text(projecting.isRunningFor(line) ? `${idPrefix}.ledger.projecting` : `${idPrefix}.ledger.project`)
+            text(
+              projecting.isRunningFor(line)
+                ? `${idPrefix}.ledger.projecting`
+                : `${idPrefix}.ledger.project`,
+            )
           ) : (
             <>
-              {text(`${idPrefix}.ledger.after`)} <Hours seconds={balance} preference={person.preference} />
+              {text(`${idPrefix}.ledger.after`)}{' '}
+              <Hours seconds={balance} preference={person.preference} />
             </>
           )}
         </small>

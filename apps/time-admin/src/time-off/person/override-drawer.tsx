@@ -22,7 +22,10 @@ export interface OverrideDrawerContext extends TimeOffPersonDrawerContext {
   policy: TimeOffPolicy;
   from: Day;
   /** The assignments that would remain if later ones are kept, and if they are removed. */
-  assignments: { RetainAssignmentData: TimeOffPolicyAssignment[]; RemoveAssignmentData: TimeOffPolicyAssignment[] };
+  assignments: {
+    RetainAssignmentData: TimeOffPolicyAssignment[];
+    RemoveAssignmentData: TimeOffPolicyAssignment[];
+  };
 }
 const choices = [
   { keepsLater: true, id: 'keep' },
@@ -36,11 +39,13 @@ const overriding = () => {
   };
   const edit = new EditDrawer<{ keepsLater: boolean }, OverrideDrawerContext>({
     open: () => {
-      // The form counts as changed from the start. So a user who closes it is warned that the policy isn't assigned yet.
+      // The form counts as changed from the start. So a user who closes it is warned that the
+      // policy isn't assigned yet.
       inject(FormManager).setDirty(edit.formId);
       return { keepsLater: true };
     },
-    // This only returns the answer. The drawer below saves it, and there the user can still choose another policy.
+    // This only returns the answer. The drawer below saves it, and there the user can still choose
+    // another policy.
     save: (answer) => answer,
     handsBack: true,
     isQuick: true,
@@ -56,14 +61,24 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
   const edit = useController(overriding);
   const { context } = edit;
   return (
-    <EditDrawerFrame edit={edit} title={`${idPrefix}.override`} subtitle={context?.policy.TimeOffPolicyName} save={`${idPrefix}.proceed`}>
+    <EditDrawerFrame
+      edit={edit}
+      title={`${idPrefix}.override`}
+      subtitle={context?.policy.TimeOffPolicyName}
+      save={`${idPrefix}.proceed`}
+    >
       {({ keepsLater }) => {
         const { person, assignments, from } = context!;
         const written = dates.day(from);
-        const left = keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
+        const left = keepsLater
+          ? assignments.RetainAssignmentData
+          : assignments.RemoveAssignmentData;
         return (
           <div className="days-off-drawer">
-            <QelAlert status="WARNING" text={text(`${idPrefix}.override.text`, person.name, written)} />
+            <QelAlert
+              status="WARNING"
+              text={text(`${idPrefix}.override.text`, person.name, written)}
+            />
             <fieldset className="days-off-options">
               <legend className="sr-only">{text(`${idPrefix}.override`)}</legend>
               {choices.map((choice) => (
@@ -85,7 +100,9 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
                   <li key={`${one.TimeOffPolicyID} ${one.EffectiveDate}`}>
                     <span className="days-off-about">
                       <strong>{one.TimeOffPolicyName}</strong>
-                      <small>{text(`${idPrefix}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
+                      <small>
+                        {text(`${idPrefix}.since`, dates.day(dayIn(one.EffectiveDate)))}
+                      </small>
                     </span>
                   </li>
                 ))}

@@ -31,7 +31,12 @@ interface Pause extends EditedRow {
 }
 
 const blank = ({ today }: TimeOffPerson) => ({ type: '', from: today, to: '' });
-const rowOf = ({ TimeOffPausedUserID, PayTypeID, ApplyToDateTime, PausedUntil }: AdminTimeOffAccrual): Pause => ({
+const rowOf = ({
+  TimeOffPausedUserID,
+  PayTypeID,
+  ApplyToDateTime,
+  PausedUntil,
+}: AdminTimeOffAccrual): Pause => ({
   key: 1,
   id: TimeOffPausedUserID,
   type: `${PayTypeID}`,
@@ -42,7 +47,11 @@ const rowOf = ({ TimeOffPausedUserID, PayTypeID, ApplyToDateTime, PausedUntil }:
 async function open({ person, line }: PauseDrawerContext): Promise<EditedRows<Pause>> {
   const stored = line ? [rowOf(line)] : [];
   pauseAnalytics.opened(person.weid, stored.length);
-  return { balances: await readBalances(person), stored, rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }] };
+  return {
+    balances: await readBalances(person),
+    stored,
+    rows: line ? stored : [{ ...blank(person), key: 1, id: 0 }],
+  };
 }
 
 const changeOf = ({ id, type, from, to }: Pause, IsRemoved: boolean): PauseChange => ({
@@ -61,20 +70,36 @@ const nameOfType = (balances: readonly TimeOffBalance[], id: number | string) =>
 
 const pausesOf = (person: TimeOffPerson) =>
   ledgerLineSaver<PauseChange>(person, {
-    send: (Pauses, requestId) => person.account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: person.userId, Pauses }, { requestId }),
+    send: (Pauses, requestId) =>
+      person.account.call(
+        'ADMIN.TIMEOFF.SAVE_PAUSES',
+        { TLRUserID: person.userId, Pauses },
+        { requestId },
+      ),
     isNew: ({ TimeOffPausedUserID }) => TimeOffPausedUserID === 0,
     types: ['PAUSE'],
     idOf: ({ TimeOffPausedUserID }) => TimeOffPausedUserID,
     isIt: (line, added) => added.FromDate === dayIn(line.ApplyToDateTime),
   });
 
-async function save(entered: EditedRows<Pause>, person: TimeOffPerson, pauses: ReturnType<typeof pausesOf>) {
+async function save(
+  entered: EditedRows<Pause>,
+  person: TimeOffPerson,
+  pauses: ReturnType<typeof pausesOf>,
+) {
   const { balances, rows } = entered;
   const changes = changesIn(entered);
   const report = (isDone: boolean) => {
     const types = balances.map(({ PayTypeName = '' }) => PayTypeName);
     for (const { type, from, to } of rows)
-      pauseAnalytics.saved(person.weid, nameOfType(balances, type), isDone, daysBetween(from, to), types, rows.length);
+      pauseAnalytics.saved(
+        person.weid,
+        nameOfType(balances, type),
+        isDone,
+        daysBetween(from, to),
+        types,
+        rows.length,
+      );
   };
   await trackOutcome(pauses.save(changes), report);
   sendNotice('TIME_OFF_CHANGED', { userId: person.userId });
@@ -89,7 +114,10 @@ function pausing() {
     answered: (weid: string, stays: boolean) => answered(weid, stays, firstType()),
     cancelled,
   };
-  const edit: EditDrawer<EditedRows<Pause>, PauseDrawerContext> = new EditDrawer<EditedRows<Pause>, PauseDrawerContext>({
+  const edit: EditDrawer<EditedRows<Pause>, PauseDrawerContext> = new EditDrawer<
+    EditedRows<Pause>,
+    PauseDrawerContext
+  >({
     open: (context) => {
       pauses = pausesOf(context.person);
       return open(context);
@@ -111,9 +139,17 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
   const edit = useController(pausing);
   const { value, context } = edit;
   const person = context?.person;
-  const canSave = value && changesIn(value).length > 0 && value.rows.every((row) => isValidDayRange(row, longest));
+  const canSave =
+    value &&
+    changesIn(value).length > 0 &&
+    value.rows.every((row) => isValidDayRange(row, longest));
   return (
-    <EditDrawerFrame edit={edit} title={`${idPrefix}.pause`} subtitle={person?.name} canSave={canSave}>
+    <EditDrawerFrame
+      edit={edit}
+      title={`${idPrefix}.pause`}
+      subtitle={person?.name}
+      canSave={canSave}
+    >
       {({ rows, balances }) => (
         <div className="days-off-drawer">
           <RowFields
@@ -126,12 +162,25 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
             next={() => blank(person!)}
             onChange={(next, { added, removed }) => {
               edit.change({ rows: next });
-              if (added) pauseAnalytics.added(person!.weid, nameOfType(balances, added.type), next.length);
-              if (removed) pauseAnalytics.removed(person!.weid, nameOfType(balances, removed.type), next.length);
-              if (next.length === 0) pauseAnalytics.noneLeft(person!.weid, text(`${idPrefix}.onePause.none`));
+              if (added)
+                pauseAnalytics.added(person!.weid, nameOfType(balances, added.type), next.length);
+              if (removed)
+                pauseAnalytics.removed(
+                  person!.weid,
+                  nameOfType(balances, removed.type),
+                  next.length,
+                );
+              if (next.length === 0)
+                pauseAnalytics.noneLeft(person!.weid, text(`${idPrefix}.onePause.none`));
             }}
           >
-            {(row, change) => <QelDayRange value={row} mostDays={longest} onChange={({ from, to }) => change({ from, to })} />}
+            {(row, change) => (
+              <QelDayRange
+                value={row}
+                mostDays={longest}
+                onChange={({ from, to }) => change({ from, to })}
+              />
+            )}
           </RowFields>
         </div>
       )}

@@ -51,7 +51,8 @@ class PersonController {
       this.turnTo(this.drawer.context?.selectedTab);
       return this.person.run(company);
     };
-    // Ignores what a task drawer returns when it closes. Otherwise, that would replace the employee's context.
+    // Ignores what a task drawer returns when it closes. Otherwise, that would replace the
+    // employee's context.
     void this.drawer.register(this, { id, init, resume: () => undefined });
     return this.person.end;
   }
@@ -73,7 +74,11 @@ export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
   const { drawer, person, tabs, tab, turnTo } = useController(() => new PersonController());
   const { empFirstName = '', empLastName = '' } = drawer.context ?? {};
   const name = standardFormatName(empFirstName, empLastName);
-  const all = tabs.map((id) => ({ id, text: `${idPrefix}.tab.${id}` satisfies Key, autoId: `timeOffAdmin.tab.${id}` }));
+  const all = tabs.map((id) => ({
+    id,
+    text: `${idPrefix}.tab.${id}` satisfies Key,
+    autoId: `timeOffAdmin.tab.${id}`,
+  }));
   const View = tab && views[tab];
   return (
     <DrawerFrame title={name || `${idPrefix}.title`} subtitle={name && `${idPrefix}.title`}>

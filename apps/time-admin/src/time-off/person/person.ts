@@ -17,8 +17,8 @@ import type { PersonTab } from './person-tabs';
 const textOf = translator<Key | OwnKey>();
 
 /**
- * Identifies the employee. `tlrUserId` is their id in the time service. If the caller doesn't know it, it is found by `weid` and
- * `workerId`.
+ * Identifies the employee. `tlrUserId` is their id in the time service. If the caller doesn't know
+ * it, it is found by `weid` and `workerId`.
  */
 export interface TimeOffAdminDrawerContext {
   tlrUserId?: UserId;
@@ -31,46 +31,66 @@ export interface TimeOffAdminDrawerContext {
   selectedTab?: PersonTab;
 }
 
-export async function loadTimeOffPerson(context: TimeOffAdminDrawerContext, company: Place['company']): Promise<TimeOffPerson> {
+export async function loadTimeOffPerson(
+  context: TimeOffAdminDrawerContext,
+  company: Place['company'],
+): Promise<TimeOffPerson> {
   const { weid = '', workerId = '', empFirstName: firstName = '', empLastName } = context;
   const host = await loadTimeOffEnvironment(company);
   const findUser = async () => {
     const asked = { Weid: weid, PayrollEmployeeId: workerId };
-    const found = await host.account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID', asked);
+    const found = await host.account.call(
+      'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY_BY_WEID',
+      asked,
+    );
     return found.WorkerEmployeeAvailability?.UserId;
   };
   const userId = context.tlrUserId ?? (await findUser());
   if (!userId) throw new ValidationError('Time does not know the person.');
   // Adds the fields to `host` itself. A copy would turn the getter `today` into a fixed value.
-  return Object.assign(host, { userId, weid, firstName, name: standardFormatName(firstName, empLastName) });
+  return Object.assign(host, {
+    userId,
+    weid,
+    firstName,
+    name: standardFormatName(firstName, empLastName),
+  });
 }
 
 /** Loads an employee's time off data for a view, and reloads it after every change. */
 export function personsLoad<T>({ userId }: TimeOffPerson, ask: () => PromiseLike<T>) {
   const load = new Load(ask);
   const connect = () => {
-    return [load.start(), onNotice('TIME_OFF_CHANGED', (changed) => void (changed.userId === userId && load.again()))];
+    return [
+      load.start(),
+      onNotice('TIME_OFF_CHANGED', (changed) => void (changed.userId === userId && load.again())),
+    ];
   };
   return { load, connect };
 }
 
-type Entry<Input, Row> = Pick<IdempotentSaveOptions<Input, Row | undefined>, 'find' | 'isIt' | 'idOf'> & {
+type Entry<Input, Row> = Pick<
+  IdempotentSaveOptions<Input, Row | undefined>,
+  'find' | 'isIt' | 'idOf'
+> & {
   send(input: Input, requestId: string): Promise<unknown>;
 };
 
 /**
- * Saves a new entry only once, even after a lost response. If that entry was saved and the user has changed it since, the next save is
- * refused once, as it would add a second entry.
+ * Saves a new entry only once, even after a lost response. If that entry was saved and the user has
+ * changed it since, the next save is refused once, as it would add a second entry.
  */
-export const idempotentTimeOffSave = <Input, Row>({ userId }: TimeOffPerson, { send, ...rest }: Entry<Input, Row>) =>
+export const idempotentTimeOffSave = <Input, Row>(
+  { userId }: TimeOffPerson,
+  { send, ...rest }: Entry<Input, Row>,
+) =>
   new IdempotentSave<Input, Row | undefined>({
     ...rest,
     create: async (input, requestId) => {
       try {
         await send(input, requestId);
       } catch (error) {
-        // The entry may have been saved although the response was lost. The lists reload, so that the user sees it even if they don't try
-        // again.
+        // The entry may have been saved although the response was lost. The lists reload, so that
+        // the user sees it even if they don't try again.
         if (!isRefusal(error)) sendNotice('TIME_OFF_CHANGED', { userId });
         throw error;
       }
@@ -82,33 +102,51 @@ export const idempotentTimeOffSave = <Input, Row>({ userId }: TimeOffPerson, { s
     },
   });
 
-/** The service's reasons why nothing was saved. It may send them in a response that otherwise reports success. */
+/**
+ * The service's reasons why nothing was saved. It may send them in a response that otherwise
+ * reports success.
+ */
 class TimeOffRefusal extends ValidationError {
   constructor(messages: readonly string[]) {
     super('The time service has refused the time off.');
-    const all = messages.map((messageText, index) => ({ messageId: `timeOff.${index}`, messageText, messageStatus: 'ERROR' }));
+    const all = messages.map((messageText, index) => ({
+      messageId: `timeOff.${index}`,
+      messageText,
+      messageStatus: 'ERROR',
+    }));
     // This field isn't enumerable, so analytics doesn't get it. The messages may contain names.
     Object.defineProperty(this, 'messageGroup', { value: { messages: all } });
   }
 }
 /**
- * Adds a text to refusals that have none. The company's service may lack this function, the user may have lost the right, or a colleague
- * may have changed the record first.
+ * Adds a text to refusals that have none. The company's service may lack this function, the user
+ * may have lost the right, or a colleague may have changed the record first.
  */
 export async function explainTimeOffRefusal<T>(call: Promise<T>): Promise<T> {
   try {
     return await call;
   } catch (error) {
     const end = refusalTextOf(error) ? undefined : taskEndOf(error);
-    throw end ? new TimeOffRefusal([textOf(`vandrel.app.time.admin.tasks.end.${end}.text`)]) : error;
+    throw end
+      ? new TimeOffRefusal([textOf(`vandrel.app.time.admin.tasks.end.${end}.text`)])
+      : error;
   }
 }
 const savedBefore: OwnKey = 'vandrel.app.time.admin.timeOff.savedBefore';
 
-/** Some versions of the service send an object with several texts. The longest one is meant for users. */
+/**
+ * Some versions of the service send an object with several texts. The longest one is meant for
+ * users.
+ */
 const saidIn = (message: string | object): string =>
-  (typeof message === 'string' ? message : maxBy(Object.values(message).filter(isString), ({ length }) => length)) ?? '';
+  (typeof message === 'string'
+    ? message
+    : maxBy(Object.values(message).filter(isString), ({ length }) => length)) ?? '';
 
-export function mustBeAccepted({ Messages }: { Messages?: readonly (string | object)[] | null }): void {
+export function mustBeAccepted({
+  Messages,
+}: {
+  Messages?: readonly (string | object)[] | null;
+}): void {
   if (Messages?.length) throw new TimeOffRefusal(Messages.map(saidIn));
 }

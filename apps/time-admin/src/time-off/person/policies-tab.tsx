@@ -25,21 +25,38 @@ const messages = 'timeOffPolicyHistory';
 
 function history(person: TimeOffPerson) {
   const { account, userId } = person;
-  const unassign = async ({ TimeOffPolicyID, TimeOffPolicyName = '–', EffectiveDate }: TimeOffPolicyAssignment) => {
+  const unassign = async ({
+    TimeOffPolicyID,
+    TimeOffPolicyName = '–',
+    EffectiveDate,
+  }: TimeOffPolicyAssignment) => {
     const day = dayIn(EffectiveDate);
     const args = [TimeOffPolicyName, plainDates.day(day), person.name];
-    const question = { header: `${idPrefix}.unassign`, text: `${idPrefix}.unassign.text`, args, id: 'unassignpolicyprompt' };
+    const question = {
+      header: `${idPrefix}.unassign`,
+      text: `${idPrefix}.unassign.text`,
+      args,
+      id: 'unassignpolicyprompt',
+    };
     if (!(await agreedToDelete(question))) return;
     const change = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate: day };
-    const isGone = async () => !isAssigned((await readAssignments(person)).policyAssignments, TimeOffPolicyID, day);
+    const isGone = async () =>
+      !isAssigned((await readAssignments(person)).policyAssignments, TimeOffPolicyID, day);
     try {
-      await ensureDeleted(explainTimeOffRefusal(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)), isGone);
+      await ensureDeleted(
+        explainTimeOffRefusal(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)),
+        isGone,
+      );
     } finally {
-      // Other screens reload even after a failure, as a colleague may have changed the policy first.
+      // Other screens reload even after a failure, as a colleague may have changed the policy
+      // first.
       sendNotice('TIME_OFF_CHANGED', { userId });
     }
   };
-  return { ...personsLoad(person, () => readAssignments(person)), unassigning: new Action(unassign, messages) };
+  return {
+    ...personsLoad(person, () => readAssignments(person)),
+    unassigning: new Action(unassign, messages),
+  };
 }
 
 export function Policies({ person, drawer }: TabProps) {
@@ -47,13 +64,18 @@ export function Policies({ person, drawer }: TabProps) {
   const dates = useDates();
   const { load, unassigning } = useController(() => history(person));
   const { canEditPolicy } = person.rights;
-  const assign = () => void drawer.open('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy', { person });
+  const assign = () =>
+    void drawer.open('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy', {
+      person,
+    });
   return (
     <>
       <QelMessages id={messages} />
       <QelLoad load={load} skeleton={<QelSkeleton />}>
         {({ policyAssignments: assignments, isFullHistory }) => {
-          const present = assignments.find(({ EffectiveDate }) => dayIn(EffectiveDate) <= person.today);
+          const present = assignments.find(
+            ({ EffectiveDate }) => dayIn(EffectiveDate) <= person.today,
+          );
           return (
             <>
               {assignments.length === 0 && <QelEmptyStateMessage title={`${idPrefix}.noPolicy`} />}
@@ -61,15 +83,25 @@ export function Policies({ person, drawer }: TabProps) {
                 {assignments.map((one) => (
                   <li key={`${one.TimeOffPolicyID} ${one.EffectiveDate}`}>
                     <span className="days-off-about">
-                      <strong>{one.TimeOffPolicyID === 0 ? text(`${idPrefix}.noPolicy`) : one.TimeOffPolicyName}</strong>
-                      <small>{text(`${idPrefix}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
+                      <strong>
+                        {one.TimeOffPolicyID === 0
+                          ? text(`${idPrefix}.noPolicy`)
+                          : one.TimeOffPolicyName}
+                      </strong>
+                      <small>
+                        {text(`${idPrefix}.since`, dates.day(dayIn(one.EffectiveDate)))}
+                      </small>
                     </span>
                     {one === present && <small>{text(`${idPrefix}.present`)}</small>}
                     {isFullHistory && canEditPolicy && one.TimeOffPolicyID !== 0 && (
                       <QelRowMenu
                         label={text(`${idPrefix}.moreFor`, one.TimeOffPolicyName)}
                         options={() => [
-                          { text: `${idPrefix}.unassign.do`, disabled: unassigning.isRunning, onClick: () => unassigning.run(one) },
+                          {
+                            text: `${idPrefix}.unassign.do`,
+                            disabled: unassigning.isRunning,
+                            onClick: () => unassigning.run(one),
+                          },
                         ]}
                       />
                     )}
@@ -82,7 +114,11 @@ export function Policies({ person, drawer }: TabProps) {
       </QelLoad>
       {canEditPolicy && (
         <div className="days-off-actions">
-          <QelButton text={`${idPrefix}.assign`} autoId="timeOff.policies.assign" onClick={assign} />
+          <QelButton
+            text={`${idPrefix}.assign`}
+            autoId="timeOff.policies.assign"
+            onClick={assign}
+          />
         </div>
       )}
     </>

@@ -37,7 +37,11 @@ interface Details {
 async function detailsOf(person: TimeOffPerson): Promise<Details> {
   const policy = await readPolicy(person);
   if (!policy) throw new ValidationError('The person has no policy.');
-  return { policy, start: realDay(policy.AccrualStartDate) ?? '', months: `${policy.AdditionalMonthsOfService ?? ''}` };
+  return {
+    policy,
+    start: realDay(policy.AccrualStartDate) ?? '',
+    months: `${policy.AdditionalMonthsOfService ?? ''}`,
+  };
 }
 
 function policyDetails() {
@@ -56,16 +60,31 @@ function policyDetails() {
     async save({ start, months }, { person }) {
       const { account, userId, weid } = person;
       const { policy, ...before } = known!;
-      const changed = [before.start !== start && 'Accrual Start Date', before.months !== months && 'Additional Months of Service'];
-      const asked = { TLRUserID: userId, AccrualsStartDate: start || dayIn(unsetDate), AdditionalMonthsOfService: Number(months) };
+      const changed = [
+        before.start !== start && 'Accrual Start Date',
+        before.months !== months && 'Additional Months of Service',
+      ];
+      const asked = {
+        TLRUserID: userId,
+        AccrualsStartDate: start || dayIn(unsetDate),
+        AdditionalMonthsOfService: Number(months),
+      };
       const report = (isDone: boolean) =>
-        reports.saved(weid, policy.TimeOffPolicyName ?? '', isDone, { detail: changed.filter(Boolean).join(', ') });
+        reports.saved(weid, policy.TimeOffPolicyName ?? '', isDone, {
+          detail: changed.filter(Boolean).join(', '),
+        });
       const sent = measureTimeOffStep('policy', (step) =>
-        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA', asked, step),
+        account.call(
+          'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA',
+          asked,
+          step,
+        ),
       );
       await trackOutcome(sent, report);
       sendNotice('TIME_OFF_CHANGED', { userId });
-      known = (await detailsOf(person).catch(logAndSwallow('The policy was not loaded again.'))) ?? undefined;
+      known =
+        (await detailsOf(person).catch(logAndSwallow('The policy was not loaded again.'))) ??
+        undefined;
     },
     // The drawer stays open and shows the saved values.
     next: () => known,
@@ -78,10 +97,16 @@ function policyDetails() {
 function serviceText(months: number | undefined): string {
   if (months === undefined) return '';
   const written = (count: number, unit: 'year' | 'month') =>
-    new Intl.NumberFormat(inject(LocaleService).getLocaleId(), { style: 'unit', unit, unitDisplay: 'long' }).format(count);
+    new Intl.NumberFormat(inject(LocaleService).getLocaleId(), {
+      style: 'unit',
+      unit,
+      unitDisplay: 'long',
+    }).format(count);
   const years = Math.floor(months / 12);
   const rest = months % 12;
-  return [years > 0 && written(years, 'year'), (rest > 0 || years === 0) && written(rest, 'month')].filter(Boolean).join(', ');
+  return [years > 0 && written(years, 'year'), (rest > 0 || years === 0) && written(rest, 'month')]
+    .filter(Boolean)
+    .join(', ');
 }
 
 /** The drawer with an employee's policy, and the date from which they earn time off. */
@@ -90,8 +115,8 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
   const dates = useDates();
   const edit = useController(policyDetails);
   const { value, context, known } = edit;
-  // The version that the user is editing. After a save, `known` is a new version, so the drawer only shows it again. A click on "Edit"
-  // alone doesn't count as an unsaved change.
+  // The version that the user is editing. After a save, `known` is a new version, so the drawer
+  // only shows it again. A click on "Edit" alone doesn't count as an unsaved change.
   const [edited, setEdited] = useState<typeof known>();
   const isEditing = edited !== undefined && edited === known;
   const begin = () => {
@@ -108,7 +133,11 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
         value &&
         !isEditing &&
         context!.person.rights.canEditPolicy && (
-          <QelButton text="vandrel.app.time.admin.tasks.edit" autoId="timeOff.policy.edit" onClick={begin} />
+          <QelButton
+            text="vandrel.app.time.admin.tasks.edit"
+            autoId="timeOff.policy.edit"
+            onClick={begin}
+          />
         )
       }
     >
@@ -117,8 +146,16 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
           <Facts>
             <Fact label={`${idPrefix}.effective`}>{dates.day(dayIn(policy.EffectiveDate))}</Fact>
             <Fact label={`${idPrefix}.service`}>{serviceText(policy.LengthOfService)}</Fact>
-            {!isEditing && <Fact label={`${idPrefix}.accrualStart`}>{start ? dates.day(start) : text(`${idPrefix}.notSet`)}</Fact>}
-            {!isEditing && <Fact label={`${idPrefix}.moreService`}>{serviceText(policy.AdditionalMonthsOfService)}</Fact>}
+            {!isEditing && (
+              <Fact label={`${idPrefix}.accrualStart`}>
+                {start ? dates.day(start) : text(`${idPrefix}.notSet`)}
+              </Fact>
+            )}
+            {!isEditing && (
+              <Fact label={`${idPrefix}.moreService`}>
+                {serviceText(policy.AdditionalMonthsOfService)}
+              </Fact>
+            )}
           </Facts>
           {isEditing && (
             <>
@@ -127,8 +164,15 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
                 label={`${idPrefix}.accrualStart`}
                 required={realDay(policy.AccrualStartDate) !== undefined}
               />
-              <QelField {...edit.field('months')} label={`${idPrefix}.moreServiceMonths`} required error={`${idPrefix}.monthsWrong`}>
-                {(control) => <input {...control} type="number" min={0} max={mostMonths} step={1} />}
+              <QelField
+                {...edit.field('months')}
+                label={`${idPrefix}.moreServiceMonths`}
+                required
+                error={`${idPrefix}.monthsWrong`}
+              >
+                {(control) => (
+                  <input {...control} type="number" min={0} max={mostMonths} step={1} />
+                )}
               </QelField>
             </>
           )}

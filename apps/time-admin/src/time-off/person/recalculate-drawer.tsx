@@ -31,17 +31,24 @@ const recalculating = () => {
   return new EditDrawer<Entered, RecalculateDrawerContext>({
     async open({ person: { account, userId: TLRUserID, today, weid } }) {
       reports.opened(weid);
-      const { PayTypes = [] } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES', {
-        TLRUserID,
-      });
+      const { PayTypes = [] } = await account.call(
+        'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES',
+        {
+          TLRUserID,
+        },
+      );
       return { types: PayTypes, type: '', from: today };
     },
     async save({ types, type, from }, { person, onDone }) {
       const { account, userId, today, weid } = person;
       const { PayTypeID, PayTypeName = '' } = types.find((one) => one.PayTypeID === Number(type))!;
-      const report = (isDone: boolean) => reports.saved(weid, PayTypeName, isDone, { timeSpan: `${daysBetween(from, today)} Days` });
+      const report = (isDone: boolean) =>
+        reports.saved(weid, PayTypeName, isDone, { timeSpan: `${daysBetween(from, today)} Days` });
       const asked = { TLRUserID: userId, PayTypeID, RecalculateFrom: from };
-      await trackOutcome(account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked), report);
+      await trackOutcome(
+        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked),
+        report,
+      );
       onDone({ payTypeName: PayTypeName, from });
       sendNotice('TIME_OFF_CHANGED', { userId });
     },
@@ -54,11 +61,21 @@ export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDraw
   const edit = useController(recalculating);
   const { person } = edit.context ?? {};
   return (
-    <EditDrawerFrame edit={edit} title={`${idPrefix}.recalculate`} subtitle={person?.name} save={`${idPrefix}.recalculate.do`}>
+    <EditDrawerFrame
+      edit={edit}
+      title={`${idPrefix}.recalculate`}
+      subtitle={person?.name}
+      save={`${idPrefix}.recalculate.do`}
+    >
       {({ types }) => (
         <div className="days-off-drawer">
           <PlainTypeField {...edit.field('type')} types={types} />
-          <DayField {...edit.field('from')} label={`${idPrefix}.recalculate.from`} required max={person!.today} />
+          <DayField
+            {...edit.field('from')}
+            label={`${idPrefix}.recalculate.from`}
+            required
+            max={person!.today}
+          />
         </div>
       )}
     </EditDrawerFrame>

@@ -23,7 +23,10 @@ export interface EnteredDays extends DayRange {
   starts: Readonly<Record<Day, string>>;
   usualStart: string;
 }
-type PlannedShift = Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime' | 'ShiftSeconds' | 'UnpaidSeconds'>;
+type PlannedShift = Pick<
+  ScheduleShift,
+  'StartDateTime' | 'EndDateTime' | 'ShiftSeconds' | 'UnpaidSeconds'
+>;
 export interface ScheduledDay {
   day: Day;
   hours: string;
@@ -39,19 +42,30 @@ interface Planned {
   holidays?: Holidays;
 }
 export const nothingPlanned: Planned = { shifts: [] };
-const paidIn = ({ StartDateTime, EndDateTime, ShiftSeconds, UnpaidSeconds = 0 }: PlannedShift): Seconds =>
+const paidIn = ({
+  StartDateTime,
+  EndDateTime,
+  ShiftSeconds,
+  UnpaidSeconds = 0,
+}: PlannedShift): Seconds =>
   (ShiftSeconds ?? secondsBetween(StartDateTime, EndDateTime)) - UnpaidSeconds;
 
 /**
- * Returns the proposed hours for a day. These are the hours of the planned shifts. If the week isn't planned yet, it is 8 hours, but none
- * on weekends.
+ * Returns the proposed hours for a day. These are the hours of the planned shifts. If the week
+ * isn't planned yet, it is 8 hours, but none on weekends.
  */
-function usualOn(day: Day, { shifts, firstDay, holidays }: Planned, preference?: DurationFormat): string {
+function usualOn(
+  day: Day,
+  { shifts, firstDay, holidays }: Planned,
+  preference?: DurationFormat,
+): string {
   if (holidays?.[day]) return '0';
   const dayOf = ({ StartDateTime }: PlannedShift) => dayIn(StartDateTime);
   const ofDay = shifts.filter((shift) => dayOf(shift) === day);
   const isFree = isWeekPlanned(day, shifts.map(dayOf), firstDay) || weekdayOf(day) % 6 === 0;
-  return ofDay.length > 0 || isFree ? durationForInput(sumBy(ofDay, paidIn), preference) : usualHours;
+  return ofDay.length > 0 || isFree
+    ? durationForInput(sumBy(ofDay, paidIn), preference)
+    : usualHours;
 }
 
 export const scheduledDaysOf = (
@@ -65,9 +79,13 @@ export const scheduledDaysOf = (
     start: starts[day] ?? usualStart,
     holiday: planned.holidays?.[day],
   }));
-export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => dayOffDurationIn(hours) ?? 0);
+export const secondsOf = (days: readonly ScheduledDay[]): Seconds =>
+  sumBy(days, ({ hours }) => dayOffDurationIn(hours) ?? 0);
 
-/** Returns the days as the service expects them. The start is the company's local time, written as if it were in UTC. */
+/**
+ * Returns the days as the service expects them. The start is the company's local time, written as
+ * if it were in UTC.
+ */
 export const itemsOf = (days: readonly ScheduledDay[]) =>
   days
     .map(({ day, hours, start }) => ({
@@ -76,7 +94,10 @@ export const itemsOf = (days: readonly ScheduledDay[]) =>
     }))
     .filter(({ HoursPerDay }) => HoursPerDay > 0);
 
-/** Returns how much time off can be paid out. Limits that the service doesn't send are ignored here, as it checks them itself. */
+/**
+ * Returns how much time off can be paid out. Limits that the service doesn't send are ignored here,
+ * as it checks them itself.
+ */
 export function limitOf({
   CurrentAvailableSecs = unlimitedBalance,
   BuyOutType,
@@ -84,19 +105,25 @@ export function limitOf({
   MaxHoursBuyout = Number.POSITIVE_INFINITY,
 }: BuyoutPayType): Seconds {
   if (CurrentAvailableSecs <= 0) return 0;
-  const available = CurrentAvailableSecs === unlimitedBalance ? Number.POSITIVE_INFINITY : CurrentAvailableSecs;
+  const available =
+    CurrentAvailableSecs === unlimitedBalance ? Number.POSITIVE_INFINITY : CurrentAvailableSecs;
   return /percentage/i.test(`${BuyOutType}`)
     ? Math.floor((MaxPercentageBuyout * available) / 100)
     : Math.min(Math.round(MaxHoursBuyout * 3600), available);
 }
 /** Returns the first or the last day of the pay period, depending on the type of time off. */
-export const payDayOf = ({ BuyOutApplyToDateType }: BuyoutPayType, { first, last }: { first: WallClock; last: WallClock }): WallClock =>
-  BuyOutApplyToDateType === 'Beginning' ? first : last;
+export const payDayOf = (
+  { BuyOutApplyToDateType }: BuyoutPayType,
+  { first, last }: { first: WallClock; last: WallClock },
+): WallClock => (BuyOutApplyToDateType === 'Beginning' ? first : last);
 
 /** Returns the pay for these hours, rounded to cents. */
-export const worthOf = (hours: number, rate: number): BigDecimal => new BigDecimal(hours).times(new BigDecimal(rate)).round(2);
+export const worthOf = (hours: number, rate: number): BigDecimal =>
+  new BigDecimal(hours).times(new BigDecimal(rate)).round(2);
 
-export function hoursFault(typed: string): 'missing' | 'negative' | 'range' | 'decimals' | undefined {
+export function hoursFault(
+  typed: string,
+): 'missing' | 'negative' | 'range' | 'decimals' | undefined {
   const figure = typedFigure(typed) ?? '';
   if (Number(figure) < 0) return 'negative';
   const seconds = durationIn(typed);

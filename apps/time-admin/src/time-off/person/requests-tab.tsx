@@ -35,7 +35,10 @@ const views = ['UPCOMING', 'HISTORY'] as const;
 type View = (typeof views)[number];
 
 /** The range of the list: from two years ago to one year from now. */
-export const shownDays = ({ today }: TimeOffPerson): DayRange => ({ from: addYears(today, -2), to: addYears(today, 1) });
+export const shownDays = ({ today }: TimeOffPerson): DayRange => ({
+  from: addYears(today, -2),
+  to: addYears(today, 1),
+});
 
 export async function readRequests(
   { account, userId }: TimeOffPerson,
@@ -43,15 +46,26 @@ export async function readRequests(
   step?: Parameters<typeof account.call>[2],
 ): Promise<PersonsTimeOffRequest[]> {
   const asked = { userIDs: [userId], startDate: startOf(from), endDate: startOf(to) };
-  return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS', asked, step)).Requests ?? [];
+  return (
+    (
+      await account.call(
+        'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS',
+        asked,
+        step,
+      )
+    ).Requests ?? []
+  );
 }
 
 async function readAll(person: TimeOffPerson) {
   const { account, userId: TLRUserID } = person;
-  const requests = await measureTimeOffStep('requests', (step) => readRequests(person, shownDays(person), step));
+  const requests = await measureTimeOffStep('requests', (step) =>
+    readRequests(person, shownDays(person), step),
+  );
   const upcoming = requests.filter((request) => lastDayOf(request) >= person.today);
   const past = requests.filter((one) => !upcoming.includes(one));
-  // Employees without a policy can't get time off. This only changes the text of an empty list, so the policy is loaded only then.
+  // Employees without a policy can't get time off. This only changes the text of an empty list, so
+  // the policy is loaded only then.
   const asksForPolicy = upcoming.length === 0 || past.length === 0;
   const policy = asksForPolicy
     ? await account
@@ -59,7 +73,8 @@ async function readAll(person: TimeOffPerson) {
         .catch(logAndSwallow('The policy is not known.'))
     : undefined;
   return {
-    // Buyouts come first. Upcoming requests are then sorted with the next one first, past requests with the latest first.
+    // Buyouts come first. Upcoming requests are then sorted with the next one first, past requests
+    // with the latest first.
     UPCOMING: orderBy(upcoming, ['IsBuyoutRequest', 'StartDateTime'], ['desc', 'asc']),
     HISTORY: orderBy(past, ['IsBuyoutRequest', 'StartDateTime'], ['desc', 'desc']),
     hasPolicy: !policy || Boolean(policy.TimeOffPolicyID),
@@ -82,7 +97,8 @@ const requestsIn = (load: Loaded, view: View, { preference }: TimeOffPerson) =>
       PayTypeName: { text: `${idPrefix}.type`, search: true },
       DurationSeconds: {
         text: `${idPrefix}.length`,
-        value: ({ DurationSeconds }) => (DurationSeconds === undefined ? '' : hoursText(DurationSeconds, preference)),
+        value: ({ DurationSeconds }) =>
+          DurationSeconds === undefined ? '' : hoursText(DurationSeconds, preference),
         search: true,
       },
       buyout: {
@@ -115,13 +131,20 @@ export function PersonRequests({ person, drawer }: TabProps) {
   const text = useText<Key>();
   const { load } = useController(() => personsLoad(person, () => readAll(person)));
   const [view, setView] = useState<View>('UPCOMING');
-  const schedule = () => void drawer.open('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ScheduleTimeOff', { person });
+  const schedule = () =>
+    void drawer.open('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ScheduleTimeOff', {
+      person,
+    });
   return (
     <QelLoad load={load} skeleton={<QelSkeleton tabs={2} />}>
       {({ hasPolicy }) => (
         <QelTabs
           label={`${idPrefix}.requests`}
-          tabs={views.map((id) => ({ id, text: `${idPrefix}.${id}` satisfies Key, autoId: `timeOff.requests.${id}` }))}
+          tabs={views.map((id) => ({
+            id,
+            text: `${idPrefix}.${id}` satisfies Key,
+            autoId: `timeOff.requests.${id}`,
+          }))}
           value={view}
           onChange={setView}
         >
@@ -134,7 +157,9 @@ export function PersonRequests({ person, drawer }: TabProps) {
             empty={
               <QelEmptyStateMessage
                 title={`${idPrefix}.none.${view}` satisfies Key}
-                description={hasPolicy ? undefined : text(`${idPrefix}.noPolicyOf`, person.firstName)}
+                description={
+                  hasPolicy ? undefined : text(`${idPrefix}.noPolicyOf`, person.firstName)
+                }
               >
                 {hasPolicy && person.rights.canDecide && (
                   <QelButton

@@ -66,12 +66,17 @@ export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
       <div ref={place} tabIndex={-1} className="days-off-rows">
         {rows.length === 0 && empty}
         {rows.map((row, index) => {
-          const change = (fields: Partial<Row>) => onChange(rows.with(index, { ...row, ...fields }), {});
+          const change = (fields: Partial<Row>) =>
+            onChange(rows.with(index, { ...row, ...fields }), {});
           return (
             <fieldset key={row.key}>
               <legend>{rows.length > 1 ? `${name} ${index + 1}` : name}</legend>
               {(row.id > 0 || rows.length > 1) && (
-                <RowTool icon="cross-close" label={text(`${idPrefix}.remove`, `${name} ${index + 1}`)} onClick={() => remove(row)} />
+                <RowTool
+                  icon="cross-close"
+                  label={text(`${idPrefix}.remove`, `${name} ${index + 1}`)}
+                  onClick={() => remove(row)}
+                />
               )}
               <TypeField
                 name={`type.${row.key}`}
@@ -85,7 +90,15 @@ export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
           );
         })}
       </div>
-      {rows.length < most && <QelButton kind="tertiary" icon="cross-plus" text={add} autoId="timeOff.rows.add" onClick={append} />}
+      {rows.length < most && (
+        <QelButton
+          kind="tertiary"
+          icon="cross-plus"
+          text={add}
+          autoId="timeOff.rows.add"
+          onClick={append}
+        />
+      )}
     </>
   );
 }

@@ -17,7 +17,11 @@ import { dayIn, orNaN, timeOfDay } from '@vandrel/time/clock';
 import { sendNotice } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
 import { shiftsOf } from '@vandrel/time/shift-entry';
-import { type PersonsTimeOffRequest, type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
+import {
+  type PersonsTimeOffRequest,
+  type TimeOffBalance,
+  unlimitedBalance,
+} from '@vandrel/time/time-off';
 import { difference, pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { firstDayOfWeek } from '../../hub/periods';
@@ -30,7 +34,15 @@ import type { Key } from '../texts/en';
 import { DaysFields } from './days-fields';
 import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 import { idempotentTimeOffSave, mustBeAccepted } from './person';
-import { type EnteredDays, itemsOf, latestTimeOff, longestTimeOff, type ScheduledDay, scheduledDaysOf, secondsOf } from './reckoning';
+import {
+  type EnteredDays,
+  itemsOf,
+  latestTimeOff,
+  longestTimeOff,
+  type ScheduledDay,
+  scheduledDaysOf,
+  secondsOf,
+} from './reckoning';
 import { readRequests } from './requests-tab';
 import { ScheduledDays } from './scheduled-days';
 import { TypeField } from './type-field';
@@ -43,27 +55,46 @@ interface Entered extends EnteredDays {
   note: string;
 }
 
-const balanceOn = async ({ account, userId: TLRUserID }: TimeOffPerson, PayTypeID: number, AsOfDate: Day) => {
+const balanceOn = async (
+  { account, userId: TLRUserID }: TimeOffPerson,
+  PayTypeID: number,
+  AsOfDate: Day,
+) => {
   const asked = { TLRUserID, PayTypeID, AsOfDate };
-  return orNaN((await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked)).ProjectedBalance);
+  return orNaN(
+    (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked))
+      .ProjectedBalance,
+  );
 };
 
-const nameOf = ({ balances, type }: Entered) => balances.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
+const nameOf = ({ balances, type }: Entered) =>
+  balances.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
 const itemsIn = (entered: Entered) => itemsOf(scheduledDaysOf(entered));
 const firstIn = (entered: Entered) => dayIn(itemsIn(entered)[0]!.TimeOffRequestedDate);
 
 /** Returns the ids of the employee's requests on these days. */
 const requestsOn = async (person: TimeOffPerson, { from, to }: DayRange) =>
-  (await readRequests(person, { from, to: addDays(to, 1) })).map(({ TimeOffRequestID }) => TimeOffRequestID);
+  (await readRequests(person, { from, to: addDays(to, 1) })).map(
+    ({ TimeOffRequestID }) => TimeOffRequestID,
+  );
 
 const newDaysOff = (person: TimeOffPerson) =>
   idempotentTimeOffSave<Entered, PersonsTimeOffRequest>(person, {
     send: async (entered, requestId) => {
       const AddTimeOffRequestsItem = itemsIn(entered);
       const PayTypeID = Number(entered.type);
-      const asked = { TLRUserId: person.userId, PayTypeID, MgrNotes: entered.note.trim(), AddTimeOffRequestsItem };
+      const asked = {
+        TLRUserId: person.userId,
+        PayTypeID,
+        MgrNotes: entered.note.trim(),
+        AddTimeOffRequestsItem,
+      };
       const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS';
-      mustBeAccepted(await measureTimeOffStep('schedule', (step) => person.account.call(operation, asked, { ...step, requestId })));
+      mustBeAccepted(
+        await measureTimeOffStep('schedule', (step) =>
+          person.account.call(operation, asked, { ...step, requestId }),
+        ),
+      );
     },
     find: (entered) => readRequests(person, { from: firstIn(entered), to: addDays(entered.to, 1) }),
     idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
@@ -86,15 +117,23 @@ class Scheduling {
   /** The balances on the first and on the last day, without the new time off. */
   readonly balances = new Load(async (type: number, { from, to }: DayRange) => {
     const { person } = this.edit.context!;
-    const [first, last] = await Promise.all([balanceOn(person, type, from), balanceOn(person, type, to)]);
+    const [first, last] = await Promise.all([
+      balanceOn(person, type, from),
+      balanceOn(person, type, to),
+    ]);
     return { first, last };
   });
   /** The employee's shifts and holidays in the weeks of these days. */
   readonly planned = new Load(async ({ from, to }: DayRange) => {
     const { account, userId } = this.edit.context!.person;
-    const firstDay = await firstDayOfWeek(account).catch(logAndSwallow('The first day of the week is not known.'));
+    const firstDay = await firstDayOfWeek(account).catch(
+      logAndSwallow('The first day of the week is not known.'),
+    );
     const weeks = { from: weekStart(from, firstDay), to: addDays(weekStart(to, firstDay), 6) };
-    const [shifts, holidays] = await Promise.all([shiftsOf(account, [userId], weeks), readHolidays(account, { from, to })]);
+    const [shifts, holidays] = await Promise.all([
+      shiftsOf(account, [userId], weeks),
+      readHolidays(account, { from, to }),
+    ]);
     return { shifts, firstDay, holidays };
   });
   /** Time off that the employee already has on these days. */
@@ -109,7 +148,9 @@ class Scheduling {
     this.edit.connect(place);
     const range = (): [DayRange] | undefined => {
       const { value } = this.edit;
-      return value && isValidDayRange(value, longestTimeOff) ? [pick(value, ['from', 'to'])] : undefined;
+      return value && isValidDayRange(value, longestTimeOff)
+        ? [pick(value, ['from', 'to'])]
+        : undefined;
     };
     return [
       this.balances.startFor(() => {
@@ -124,7 +165,9 @@ class Scheduling {
 
   get days(): readonly ScheduledDay[] {
     const { value, context } = this.edit;
-    return value && isValidDayRange(value, longestTimeOff) ? scheduledDaysOf(value, this.planned.value, context!.person.preference) : [];
+    return value && isValidDayRange(value, longestTimeOff)
+      ? scheduledDaysOf(value, this.planned.value, context!.person.preference)
+      : [];
   }
   /** The balance on the last day, after the new time off is subtracted. */
   get left(): Seconds | undefined {
@@ -134,9 +177,14 @@ class Scheduling {
 
   private async open({ account, userId: TLRUserID, weid, today }: TimeOffPerson): Promise<Entered> {
     drawerAnalytics.schedule.opened(weid);
-    const { TimeOffBalances: balances = [], DefaultTimeOffStartTime = '' } = await measureTimeOffStep('openSchedule', (step) =>
-      account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID }, step),
-    );
+    const { TimeOffBalances: balances = [], DefaultTimeOffStartTime = '' } =
+      await measureTimeOffStep('openSchedule', (step) =>
+        account.call(
+          'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES',
+          { TLRUserID },
+          step,
+        ),
+      );
     return {
       balances,
       type: balances.length === 1 ? `${balances[0]!.PayTypeID}` : '',
@@ -150,7 +198,8 @@ class Scheduling {
   }
 
   /**
-   * Rejects if a colleague has scheduled time off on these days since the drawer opened. If the user saves again after that, both are kept.
+   * Rejects if a colleague has scheduled time off on these days since the drawer opened. If the
+   * user saves again after that, both are kept.
    */
   private async mustBeFree(person: TimeOffPerson, days: DayRange): Promise<void> {
     const { taken, entry } = this;
@@ -165,7 +214,8 @@ class Scheduling {
     const { note, from, to } = entered;
     await this.mustBeFree(person, { from, to });
     const starting = this.balances.value?.first;
-    const written = (seconds: Seconds | undefined) => (seconds === undefined ? '' : hoursText(seconds, preference));
+    const written = (seconds: Seconds | undefined) =>
+      seconds === undefined ? '' : hoursText(seconds, preference);
     const report = (isDone: boolean) =>
       drawerAnalytics.schedule.saved(weid, nameOf(entered), isDone, {
         timeSpan: `${daysBetween(from, to) + 1} Days`,
@@ -204,7 +254,12 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
             latest={latestTimeOff(edit.context!.person.today)}
             testId="timeOff.schedule.days"
           />
-          <ScheduledDays entered={value} days={days} preference={edit.context!.person.preference} onChange={edit.change} />
+          <ScheduledDays
+            entered={value}
+            days={days}
+            preference={edit.context!.person.preference}
+            onChange={edit.change}
+          />
           <Balances scheduling={scheduling} />
           <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.yourNote" />
         </div>

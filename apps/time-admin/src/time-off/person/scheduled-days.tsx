@@ -14,12 +14,20 @@ interface ScheduledDaysProps {
   entered: Pick<EnteredDays, 'hours' | 'starts'>;
   days: readonly ScheduledDay[];
   preference: TimePreference;
-  /** True if each day begins at the employee's usual start of work. The start times are then hidden. */
+  /**
+   * True if each day begins at the employee's usual start of work. The start times are then hidden.
+   */
   hasUsualStart?: boolean;
   onChange(fields: Partial<ScheduledDaysProps['entered']>): void;
 }
 
-export function ScheduledDays({ entered: { hours, starts }, days, preference, hasUsualStart = false, onChange }: ScheduledDaysProps) {
+export function ScheduledDays({
+  entered: { hours, starts },
+  days,
+  preference,
+  hasUsualStart = false,
+  onChange,
+}: ScheduledDaysProps) {
   const text = useText<Key>();
   const dates = useDates();
   const hasHours = days.some((one) => dayOffDurationIn(one.hours) !== 0);

@@ -42,14 +42,19 @@ export function Summary({ person, drawer }: TabProps) {
   const { load } = useController(() => personsLoad(person, () => readSummary(person)));
   const [recalculated, setRecalculated] = useState<RecalculatedBalance>();
   const { rights, preference } = person;
-  const open = (name: string, more: object = {}) => void drawer.open(`${drawers}.${name}`, { person, ...more });
+  const open = (name: string, more: object = {}) =>
+    void drawer.open(`${drawers}.${name}`, { person, ...more });
   return (
     <QelLoad load={load} skeleton={<QelSkeleton />}>
       {({ policy, balances, canBuyOut }) => (
         <>
           {recalculated && (
             <QelAlert status="INFORMATION" onDismiss={() => setRecalculated(undefined)}>
-              {text(`${idPrefix}.recalculated`, recalculated.payTypeName, dates.day(recalculated.from))}
+              {text(
+                `${idPrefix}.recalculated`,
+                recalculated.payTypeName,
+                dates.day(recalculated.from),
+              )}
             </QelAlert>
           )}
           {policy ? (
@@ -94,24 +99,41 @@ export function Summary({ person, drawer }: TabProps) {
                   >
                     <span className="days-off-about">
                       <strong>{policy.TimeOffPolicyName}</strong>
-                      <small>{text(`${idPrefix}.since`, dates.day(dayIn(policy.EffectiveDate)))}</small>
+                      <small>
+                        {text(`${idPrefix}.since`, dates.day(dayIn(policy.EffectiveDate)))}
+                      </small>
                     </span>
                   </QelRow>
                 </QelCardList>
               </QelCard>
             </>
           ) : (
-            <QelEmptyStateMessage title={`${idPrefix}.noPolicy`} description={`${idPrefix}.noPolicy.text`} />
+            <QelEmptyStateMessage
+              title={`${idPrefix}.noPolicy`}
+              description={`${idPrefix}.noPolicy.text`}
+            />
           )}
           <div className="days-off-actions">
             {policy && rights.canAdjust && (
-              <QelButton text={`${idPrefix}.adjust`} autoId="timeOff.adjust" onClick={() => open('AddAdjustment')} />
+              <QelButton
+                text={`${idPrefix}.adjust`}
+                autoId="timeOff.adjust"
+                onClick={() => open('AddAdjustment')}
+              />
             )}
             {policy && rights.canPause && (
-              <QelButton text={`${idPrefix}.pause`} autoId="timeOff.pause" onClick={() => open('PauseAccrual')} />
+              <QelButton
+                text={`${idPrefix}.pause`}
+                autoId="timeOff.pause"
+                onClick={() => open('PauseAccrual')}
+              />
             )}
             {policy && canBuyOut && rights.canDecide && (
-              <QelButton text={`${idPrefix}.buyOut`} autoId="timeOff.buyOut" onClick={() => open('AddBuyout')} />
+              <QelButton
+                text={`${idPrefix}.buyOut`}
+                autoId="timeOff.buyOut"
+                onClick={() => open('AddBuyout')}
+              />
             )}
             {policy && rights.canRecalculate && (
               <QelButton
@@ -121,7 +143,11 @@ export function Summary({ person, drawer }: TabProps) {
               />
             )}
             {rights.canEditPolicy && (
-              <QelButton text={`${idPrefix}.assign`} autoId="timeOff.assign" onClick={() => open('AssignTimeOffPolicy')} />
+              <QelButton
+                text={`${idPrefix}.assign`}
+                autoId="timeOff.assign"
+                onClick={() => open('AssignTimeOffPolicy')}
+              />
             )}
           </div>
         </>

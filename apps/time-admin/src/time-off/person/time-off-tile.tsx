@@ -23,7 +23,10 @@ import { managementAnalytics } from './drawer-analytics';
 import { tabsFor } from './person-tabs';
 
 const idPrefix = 'vandrel.app.time.admin.timeOff';
-async function readTile({ weid, workerPk }: TilePerson, company: Parameters<typeof timeAccount>[0]) {
+async function readTile(
+  { weid, workerPk }: TilePerson,
+  company: Parameters<typeof timeAccount>[0],
+) {
   const account = timeAccount(company);
   const access = await account.access();
   if (tabsFor(timeOffRights(access)).length === 0) return undefined;
@@ -48,7 +51,8 @@ async function readTile({ weid, workerPk }: TilePerson, company: Parameters<type
   const isComing = ({ IsBuyoutRequest, days }: ShownRequest) =>
     !IsBuyoutRequest && days.some((day) => isAwayOrPendingDay(day) && dayIn(day.start) >= today);
   const upcoming = sortBy((requests ?? []).map(shownRequest).filter(isComing), ['StartDateTime']);
-  // Fails only if there is nothing to show. An empty tile would wrongly say that there is no time off.
+  // Fails only if there is nothing to show. An empty tile would wrongly say that there is no time
+  // off.
   if (failures.length > 0 && balances.length + upcoming.length === 0) throw failures[0];
   return { balances, upcoming, preference };
 }
@@ -70,16 +74,30 @@ export function TimeOffTile({ worker }: TileProps) {
     const { worker: record } = (await workerPromise) ?? {};
     managementAnalytics.opened(record?.workerType ?? '');
     // The services send the name in one of two formats.
-    const { givenName, familyName, firstName: empFirstName = givenName, lastName: empLastName = familyName } = record?.name ?? {};
+    const {
+      givenName,
+      familyName,
+      firstName: empFirstName = givenName,
+      lastName: empLastName = familyName,
+    } = record?.name ?? {};
     const context = { ssoCaid, clientId, workerId, weid, empFirstName, empLastName };
     const id = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin';
-    await inject(DrawerManager).openDrawer(id, 'listPanelDrawer', context).catch(logAndSwallow('The drawer was not opened.'));
+    await inject(DrawerManager)
+      .openDrawer(id, 'listPanelDrawer', context)
+      .catch(logAndSwallow('The drawer was not opened.'));
   };
   return (
     <QelCard
       header={`${idPrefix}.title`}
       description={balances.length + upcoming.length === 0 && `${idPrefix}.tile.none`}
-      actions={<QelButton kind="tertiary" text={`${idPrefix}.tile.all`} autoId="timeOff.tile.all" onClick={() => void open()} />}
+      actions={
+        <QelButton
+          kind="tertiary"
+          text={`${idPrefix}.tile.all`}
+          autoId="timeOff.tile.all"
+          onClick={() => void open()}
+        />
+      }
     >
       <div className="days-off-tile">
         {ofBalances > 0 && (
@@ -95,7 +113,12 @@ export function TimeOffTile({ worker }: TileProps) {
           </QelCardList>
         )}
         {left.length > 0 && (
-          <p className="days-off-mark" title={left.map(({ name, seconds }) => `${name} (${hoursText(seconds, preference)})`).join('\n')}>
+          <p
+            className="days-off-mark"
+            title={left
+              .map(({ name, seconds }) => `${name} (${hoursText(seconds, preference)})`)
+              .join('\n')}
+          >
             {text(`${idPrefix}.tile.more`, left.length)}
           </p>
         )}
@@ -107,14 +130,18 @@ export function TimeOffTile({ worker }: TileProps) {
                 <li key={request.TimeOffRequestID}>
                   <span className="days-off-about">
                     {dates.period(daysOf(request))}
-                    {request.StatusType !== 'Approved' && <RequestStatus status={request.StatusType} />}
+                    {request.StatusType !== 'Approved' && (
+                      <RequestStatus status={request.StatusType} />
+                    )}
                   </span>
                   <Hours seconds={request.seconds} preference={preference} />
                 </li>
               ))}
             </QelCardList>
             {upcoming.length > ofUpcoming && (
-              <p className="days-off-mark">{text(`${idPrefix}.tile.moreUpcoming`, upcoming.length - ofUpcoming)}</p>
+              <p className="days-off-mark">
+                {text(`${idPrefix}.tile.moreUpcoming`, upcoming.length - ofUpcoming)}
+              </p>
             )}
           </>
         )}

@@ -29,9 +29,16 @@ interface TypeFieldProps extends FieldProps {
 /** The field for the type of time off. Each option also shows its balance. */
 export function TypeField({ balances, preference, ...field }: TypeFieldProps) {
   const text = useText<Key>();
-  const withBalance = ({ PayTypeID, PayTypeName = '–', CurrentAvailableSecs }: TimeOffBalance): PayType => {
+  const withBalance = ({
+    PayTypeID,
+    PayTypeName = '–',
+    CurrentAvailableSecs,
+  }: TimeOffBalance): PayType => {
     const left = hoursText(CurrentAvailableSecs, preference);
-    return { PayTypeID, PayTypeName: left ? text(`${idPrefix}.typeWithBalance`, PayTypeName, left) : PayTypeName };
+    return {
+      PayTypeID,
+      PayTypeName: left ? text(`${idPrefix}.typeWithBalance`, PayTypeName, left) : PayTypeName,
+    };
   };
   return <PlainTypeField {...field} types={balances.map(withBalance)} />;
 }

@@ -39,7 +39,13 @@ export function InsightsButton({ request, host }: Asked) {
   const text = useText<Key>();
   if (request.IsBuyoutRequest || !isUndecided(request.StatusType)) return null;
   const open = () => openDialog(InsightsDialog, { request, host }, { showClose: true });
-  return <RowTool icon="star-aistars" label={text(`${idPrefix}.insightsOf`, nameOf(request))} onClick={open} />;
+  return (
+    <RowTool
+      icon="star-aistars"
+      label={text(`${idPrefix}.insightsOf`, nameOf(request))}
+      onClick={open}
+    />
+  );
 }
 
 /** Loads the balance on the last day and who else is away, and sends the decision. */
@@ -65,7 +71,8 @@ class Insights {
   private async read() {
     const { request, host } = this.asked;
     const { UserID: userId, PayTypeID } = request;
-    const { recordToDecide: open, settledRecord } = (await timeOff.read(this.about).catch(undefinedIfMissing)) ?? {};
+    const { recordToDecide: open, settledRecord } =
+      (await timeOff.read(this.about).catch(undefinedIfMissing)) ?? {};
     const ahead = timeOffInsights(host.account, {
       ...request,
       userId,
@@ -80,12 +87,20 @@ class Insights {
   private async decide(isApproved: boolean) {
     const record = this.load.value!.open!;
     try {
-      const said = await this.once.send({ ...this.about, record, entered: { denied: [] }, isApproved, isByDay: false, comment: '' });
+      const said = await this.once.send({
+        ...this.about,
+        record,
+        entered: { denied: [] },
+        isApproved,
+        isByDay: false,
+        comment: '',
+      });
       this.hide();
       void toast(said);
     } catch (error) {
       const [said] = (error as ValidationError).messageGroup?.messages ?? [];
-      const isLate = !refusalTextOf(error) && (isOutdated(error) || taskEndOf(error) === 'taskNoLongerValid');
+      const isLate =
+        !refusalTextOf(error) && (isOutdated(error) || taskEndOf(error) === 'taskNoLongerValid');
       const reason = isLate ? 'overtaken' : isRefusal(error) ? 'failed' : 'unsure';
       const message = said instanceof VandrelMessage ? said : undecidedMessage(reason);
       await showMessage(message);
@@ -103,27 +118,43 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
   const { load, deciding } = useController(() => new Insights(data, hide));
   const { request, host } = data;
   const { StartDateTime, EndDateTime, PayTypeName } = request;
-  const period = (from?: string, to?: string) => dates.period({ startDate: dayIn(from), endDate: dayIn(to) });
+  const period = (from?: string, to?: string) =>
+    dates.period({ startDate: dayIn(from), endDate: dayIn(to) });
   const decision = host.rights.canDecide && load.value?.open && (
     <>
-      <QelButton text={`${idPrefix}.deny`} waiting={deciding.isRunning} onClick={() => void deciding.run(false)} />
-      <QelButton kind="primary" text={`${idPrefix}.approve`} loading={deciding.isRunning} onClick={() => void deciding.run(true)} />
+      <QelButton
+        text={`${idPrefix}.deny`}
+        waiting={deciding.isRunning}
+        onClick={() => void deciding.run(false)}
+      />
+      <QelButton
+        kind="primary"
+        text={`${idPrefix}.approve`}
+        loading={deciding.isRunning}
+        onClick={() => void deciding.run(true)}
+      />
     </>
   );
   return (
     <DialogFrame title={text(`${idPrefix}.insightsOf`, nameOf(request))} actions={decision}>
-      <p className="days-off-mark">{[PayTypeName, period(StartDateTime, EndDateTime)].filter(Boolean).join(', ')}</p>
+      <p className="days-off-mark">
+        {[PayTypeName, period(StartDateTime, EndDateTime)].filter(Boolean).join(', ')}
+      </p>
       <QelLoad load={load}>
         {({ balance, others }) => (
           <Facts>
-            <Fact label={text(`${idPrefix}.balanceOn`, dates.day(dayIn(EndDateTime), 'shortWeekday'))}>
+            <Fact
+              label={text(`${idPrefix}.balanceOn`, dates.day(dayIn(EndDateTime), 'shortWeekday'))}
+            >
               <Hours seconds={balance} preference={host.preference} />
             </Fact>
             <Fact label={`${idPrefix}.alsoOff`}>
               {others?.length === 0 && text(`${idPrefix}.nobodyElse`)}
               {others?.map((other) => (
                 <span key={`${other.UserID} ${other.StartDateTime}`} className="days-off-other">
-                  {[nameOf(other), period(other.StartDateTime, other.EndDateTime)].filter(Boolean).join(', ')}
+                  {[nameOf(other), period(other.StartDateTime, other.EndDateTime)]
+                    .filter(Boolean)
+                    .join(', ')}
                 </span>
               ))}
             </Fact>

@@ -14,7 +14,12 @@ export function NoteButton({ request }: { request: PersonsTimeOffRequest }) {
   if (!note) return null;
   const open = () => openDialog(NoteDialog, request);
   return (
-    <RowTool icon="document-note" label={text('vandrel.app.time.admin.timeOff.noteOf', request.FirstName)} title={note} onClick={open} />
+    <RowTool
+      icon="document-note"
+      label={text('vandrel.app.time.admin.timeOff.noteOf', request.FirstName)}
+      title={note}
+      onClick={open}
+    />
   );
 }
 
@@ -25,9 +30,17 @@ function NoteDialog({ data: request, hide }: DialogProps<PersonsTimeOffRequest>)
   return (
     <DialogFrame
       title={text('vandrel.app.time.admin.timeOff.noteOf', FirstName)}
-      actions={<QelButton kind="primary" text="vandrel.app.time.admin.timeOff.gotIt" onClick={() => hide()} />}
+      actions={
+        <QelButton
+          kind="primary"
+          text="vandrel.app.time.admin.timeOff.gotIt"
+          onClick={() => hide()}
+        />
+      }
     >
-      <p className="days-off-mark">{[PayTypeName, dates.period(daysOf(request))].filter(Boolean).join(', ')}</p>
+      <p className="days-off-mark">
+        {[PayTypeName, dates.period(daysOf(request))].filter(Boolean).join(', ')}
+      </p>
       <p className="days-off-note">{EmpNotes}</p>
     </DialogFrame>
   );

@@ -11,9 +11,20 @@ import type { DayOff } from '../month-days';
 
 type Request = PersonsTimeOffRequest | DayOff;
 
-/** Returns the id and the context of the drawer in which a request is decided. After a decision there, all open time off screens reload. */
-export function taskDrawerArgumentsOf(request: Request, { rights }: TimeOffEnvironment): [id: string, context: TaskDrawerContext] {
-  const { UserID: userId, TimeOffRequestID: timeOffRequestID, StatusType, IsBuyoutRequest } = request;
+/**
+ * Returns the id and the context of the drawer in which a request is decided. After a decision
+ * there, all open time off screens reload.
+ */
+export function taskDrawerArgumentsOf(
+  request: Request,
+  { rights }: TimeOffEnvironment,
+): [id: string, context: TaskDrawerContext] {
+  const {
+    UserID: userId,
+    TimeOffRequestID: timeOffRequestID,
+    StatusType,
+    IsBuyoutRequest,
+  } = request;
   const TaskType = IsBuyoutRequest ? taskTypes.BUYOUT : taskTypes.TIME_OFF;
   const TaskTypeObject = {
     affectedUserID: userId,
@@ -33,5 +44,8 @@ export function taskDrawerArgumentsOf(request: Request, { rights }: TimeOffEnvir
   ];
 }
 
-export const trackRequestOpening = ({ PayTypeName = '', StartDateTime, StatusType }: Request, { today }: TimeOffEnvironment): void =>
+export const trackRequestOpening = (
+  { PayTypeName = '', StartDateTime, StatusType }: Request,
+  { today }: TimeOffEnvironment,
+): void =>
   calendarAnalytics.openRequest(PayTypeName, dayIn(StartDateTime), today, isUndecided(StatusType));

@@ -9,7 +9,10 @@ export function recentWord(day: Day): Key | undefined {
   return day === addDays(today(), -1) ? 'vandrel.app.time.admin.timeOff.yesterday' : undefined;
 }
 
-/** Returns a function that formats a day as "Today", "Yesterday" or "Mar 5". Days of another year have the year too: "Mar 5, 2025". */
+/**
+ * Returns a function that formats a day as "Today", "Yesterday" or "Mar 5". Days of another year
+ * have the year too: "Mar 5, 2025".
+ */
 export function useDayFormatter(): (day: Day) => string {
   const text = useText<Key>();
   const dates = useDates();

@@ -46,19 +46,29 @@ interface RowProps {
 }
 
 /** The range that is shown at first: the next two months. */
-const comingDays = ({ today }: TimeOffEnvironment): DayRange => ({ from: today, to: addMonths(today, 2) });
+const comingDays = ({ today }: TimeOffEnvironment): DayRange => ({
+  from: today,
+  to: addMonths(today, 2),
+});
 
-/** Creates the list of requests. The number of rows per page is remembered until the browser tab is closed. */
+/**
+ * Creates the list of requests. The number of rows per page is remembered until the browser tab is
+ * closed.
+ */
 function listController(host: TimeOffEnvironment) {
   const { account } = host;
   const chosenSize = tabStorage.get<number>(sizeKey) ?? 0;
   const requests = list<Row>()({
     key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
-    async load(_: ClientSelectionItem, { filters: { range, status, type, unit, job, distribution, custom } }) {
+    async load(
+      _: ClientSelectionItem,
+      { filters: { range, status, type, unit, job, distribution, custom } },
+    ) {
       const Filter = requestFilterOf({ status, type, unit, job, distribution, custom });
       const asked = { ...wholeDays(range), Pagination: null, ...(Filter && { Filter }) };
       const { Requests = [] } = await account.call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', asked);
-      // Rows that are equal in the chosen sort order keep this order: the request that was submitted first comes first.
+      // Rows that are equal in the chosen sort order keep this order: the request that was
+      // submitted first comes first.
       return sortBy(Requests, ['DateTimeSubmitted', 'TimeOffRequestID']);
     },
     columns: {
@@ -93,8 +103,20 @@ function listController(host: TimeOffEnvironment) {
       },
       EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true, hidden: true },
       PayTypeName: { text: `${idPrefix}.type`, search: true, hidden: true },
-      statusText: { text: `${idPrefix}.status`, value: statusText, texts: {}, search: true, hidden: true },
-      buyout: { text: `${idPrefix}.buyout`, value: buyoutText, texts: {}, search: true, hidden: true },
+      statusText: {
+        text: `${idPrefix}.status`,
+        value: statusText,
+        texts: {},
+        search: true,
+        hidden: true,
+      },
+      buyout: {
+        text: `${idPrefix}.buyout`,
+        value: buyoutText,
+        texts: {},
+        search: true,
+        hidden: true,
+      },
       days: { text: `${idPrefix}.days`, value: dayWords, search: true, hidden: true },
     },
     sortedBy: 'request',
@@ -105,10 +127,18 @@ function listController(host: TimeOffEnvironment) {
     onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
   });
   const keepSize = (size: number | undefined) => tabStorage.set(sizeKey, size);
-  return { requests, connect: (place: Place) => [...requests.connect(place), reaction(() => requests.size, keepSize)] };
+  return {
+    requests,
+    connect: (place: Place) => [
+      ...requests.connect(place),
+      reaction(() => requests.size, keepSize),
+    ],
+  };
 }
-const statusText = ({ StatusType }: Row) => StatusType && (statusDisplayOf(StatusType)?.text ?? StatusType);
-const buyoutText = ({ IsBuyoutRequest }: Row) => (IsBuyoutRequest ? (`${idPrefix}.buyout` satisfies Key) : undefined);
+const statusText = ({ StatusType }: Row) =>
+  StatusType && (statusDisplayOf(StatusType)?.text ?? StatusType);
+const buyoutText = ({ IsBuyoutRequest }: Row) =>
+  IsBuyoutRequest ? (`${idPrefix}.buyout` satisfies Key) : undefined;
 
 export const Requests = observer(function Requests({ host }: { host: TimeOffEnvironment }) {
   const text = useText<Key>();
@@ -141,7 +171,13 @@ export const Requests = observer(function Requests({ host }: { host: TimeOffEnvi
           )}
         </>
       }
-      empty={<QelEmptyStateMessage icon="quon-i-time-calendar-01" title={`${idPrefix}.none`} description={`${idPrefix}.none.text`} />}
+      empty={
+        <QelEmptyStateMessage
+          icon="quon-i-time-calendar-01"
+          title={`${idPrefix}.none`}
+          description={`${idPrefix}.none.text`}
+        />
+      }
     />
   );
 });
@@ -156,12 +192,18 @@ function Range({ host, range, onChange }: RangeProps) {
   const text = useText<Key>();
   const dates = useDates();
   const choose = async () => {
-    const chosen = await chooseDays({ period: { ...range, selection: 'CustomDates' }, maxDays: longest, autoId: 'timeOff.range' });
+    const chosen = await chooseDays({
+      period: { ...range, selection: 'CustomDates' },
+      maxDays: longest,
+      autoId: 'timeOff.range',
+    });
     if (chosen) onChange({ from: chosen.from, to: chosen.to });
   };
   return (
     <div className="days-off-range" data-vndlautoid="timeOff.range.id">
-      <strong data-vndlautoid="timeOff.range.date.label">{dates.period({ startDate: range.from, endDate: range.to })}</strong>
+      <strong data-vndlautoid="timeOff.range.date.label">
+        {dates.period({ startDate: range.from, endDate: range.to })}
+      </strong>
       <IconButton
         icon="quon-i-time-calendar-01"
         label={text(`${idPrefix}.chooseDays`)}
@@ -183,7 +225,11 @@ function Person({ row, host: { rights } }: RowProps & { host: TimeOffEnvironment
   const { UserID: tlrUserId, FirstName: empFirstName, LastName: empLastName } = row;
   const name = lastNameFirst(empLastName, empFirstName);
   const open = () =>
-    openDrawer('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin', { tlrUserId, empFirstName, empLastName });
+    openDrawer('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin', {
+      tlrUserId,
+      empFirstName,
+      empLastName,
+    });
   return (
     <span className="days-off-about">
       {rights.canViewRequests || rights.canViewBalances ? (

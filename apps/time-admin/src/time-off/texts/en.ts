@@ -35,7 +35,8 @@ export const en = {
   'vandrel.app.time.admin.timeOff.requests': 'Time-off requests',
   'vandrel.app.time.admin.timeOff.requests.total': 'Requests: {0}',
   'vandrel.app.time.admin.timeOff.none': 'No requests in this period',
-  'vandrel.app.time.admin.timeOff.none.text': 'New requests show here. To see others, choose other dates.',
+  'vandrel.app.time.admin.timeOff.none.text':
+    'New requests show here. To see others, choose other dates.',
   'vandrel.app.time.admin.timeOff.coming': 'Next 2 months',
   'vandrel.app.time.admin.timeOff.chooseDays': 'Choose dates',
   'vandrel.app.time.admin.timeOff.person': 'Employee',
@@ -135,7 +136,8 @@ export const en = {
   'vandrel.app.time.admin.timeOff.buyOut.again': 'Pay out these hours again?',
   'vandrel.app.time.admin.timeOff.buyOut.againText': 'Already being paid out: {0} of {1}, for {2}.',
   'vandrel.app.time.admin.timeOff.buyOut.payAgain': 'Pay out again',
-  'vandrel.app.time.admin.timeOff.noPeriod': 'The pay period isn’t known, so nothing can be paid out right now.',
+  'vandrel.app.time.admin.timeOff.noPeriod':
+    'The pay period isn’t known, so nothing can be paid out right now.',
   'vandrel.app.time.admin.timeOff.payPeriod': 'Pay period',
   'vandrel.app.time.admin.timeOff.payDay': 'Paid for',
   'vandrel.app.time.admin.timeOff.rate': 'Hourly rate',
@@ -145,7 +147,8 @@ export const en = {
   'vandrel.app.time.admin.timeOff.recalculate.do': 'Recalculate',
   'vandrel.app.time.admin.timeOff.recalculate.from': 'From',
   'vandrel.app.time.admin.timeOff.recalculate.done': 'The balance is recalculated.',
-  'vandrel.app.time.admin.timeOff.recalculated': '{0} was recalculated from {1}. The balances below are up to date.',
+  'vandrel.app.time.admin.timeOff.recalculated':
+    '{0} was recalculated from {1}. The balances below are up to date.',
 
   'vandrel.app.time.admin.timeOff.assign': 'Assign policy',
   'vandrel.app.time.admin.timeOff.assign.done': 'The policy is assigned.',
@@ -153,8 +156,10 @@ export const en = {
   'vandrel.app.time.admin.timeOff.policyMissing': 'Choose a policy.',
   'vandrel.app.time.admin.timeOff.effective': 'In effect from',
   'vandrel.app.time.admin.timeOff.override': 'There’s a later policy',
-  'vandrel.app.time.admin.timeOff.override.text': '{0} already has a policy that begins after {1}. What should happen to it?',
-  'vandrel.app.time.admin.timeOff.override.keep': 'Keep it: the new policy ends when the later one starts',
+  'vandrel.app.time.admin.timeOff.override.text':
+    '{0} already has a policy that begins after {1}. What should happen to it?',
+  'vandrel.app.time.admin.timeOff.override.keep':
+    'Keep it: the new policy ends when the later one starts',
   'vandrel.app.time.admin.timeOff.override.remove': 'Remove it: the new policy continues from {0}',
   'vandrel.app.time.admin.timeOff.override.then': 'Policies after this change: {0}',
   'vandrel.app.time.admin.timeOff.proceed': 'Assign',
@@ -185,7 +190,8 @@ export const en = {
   'vandrel.app.time.admin.timeOff.edit': 'Edit request',
   'vandrel.app.time.admin.timeOff.edit.done': 'The request is saved.',
   'vandrel.app.time.admin.timeOff.edit.why': 'Reason for the change',
-  'vandrel.app.time.admin.timeOff.savedBefore': 'Your earlier entry was saved after all. Save again only if you want to add this one too.',
+  'vandrel.app.time.admin.timeOff.savedBefore':
+    'Your earlier entry was saved after all. Save again only if you want to add this one too.',
   'vandrel.app.time.admin.timeOff.noteMissing': 'Enter a reason for the change.',
   'vandrel.app.time.admin.timeOff.noteWrong': 'A note can’t contain < or >.',
   'vandrel.app.time.admin.timeOff.hoursFault.missing': 'Enter the hours, such as 7.5 or 7:30.',

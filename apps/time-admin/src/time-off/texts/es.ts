@@ -14,7 +14,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.calendar.failed': 'No podemos cargar estos días en este momento',
   'vandrel.app.time.admin.timeOff.calendar.Pending': 'pendiente',
   'vandrel.app.time.admin.timeOff.calendar.Approved': 'aprobado',
-  'vandrel.app.time.admin.timeOff.calendar.PendingAndApproved': 'en parte aprobado, en parte pendiente',
+  'vandrel.app.time.admin.timeOff.calendar.PendingAndApproved':
+    'en parte aprobado, en parte pendiente',
   'vandrel.app.time.admin.timeOff.calendar.NonWork': 'en la tarjeta de tiempo',
   'vandrel.app.time.admin.timeOff.more': '{0} más',
   'vandrel.app.time.admin.timeOff.blackout': 'Sin tiempo libre: {0}',
@@ -30,11 +31,13 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.pending': 'Requieren su aprobación',
   'vandrel.app.time.admin.timeOff.pending.count': '{0} por resolver',
   'vandrel.app.time.admin.timeOff.pending.none': 'No hay solicitudes pendientes',
-  'vandrel.app.time.admin.timeOff.pending.failed': 'No podemos cargar las solicitudes pendientes en este momento',
+  'vandrel.app.time.admin.timeOff.pending.failed':
+    'No podemos cargar las solicitudes pendientes en este momento',
   'vandrel.app.time.admin.timeOff.requests': 'Solicitudes de tiempo libre',
   'vandrel.app.time.admin.timeOff.requests.total': 'Solicitudes: {0}',
   'vandrel.app.time.admin.timeOff.none': 'No hay solicitudes en este período',
-  'vandrel.app.time.admin.timeOff.none.text': 'Las nuevas solicitudes aparecen aquí. Para ver otras, elija otras fechas.',
+  'vandrel.app.time.admin.timeOff.none.text':
+    'Las nuevas solicitudes aparecen aquí. Para ver otras, elija otras fechas.',
   'vandrel.app.time.admin.timeOff.coming': 'Próximos 2 meses',
   'vandrel.app.time.admin.timeOff.chooseDays': 'Elegir fechas',
   'vandrel.app.time.admin.timeOff.person': 'Empleado',
@@ -112,21 +115,26 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.anchor': 'Fijar el saldo en estas horas desde este día',
   'vandrel.app.time.admin.timeOff.balance': 'Saldo en horas',
   'vandrel.app.time.admin.timeOff.balanceWrong': 'Ingrese un número de horas, como 40.',
-  'vandrel.app.time.admin.timeOff.adjustedBy': 'Horas que se agregan (use el signo menos para restar)',
+  'vandrel.app.time.admin.timeOff.adjustedBy':
+    'Horas que se agregan (use el signo menos para restar)',
   'vandrel.app.time.admin.timeOff.adjustedWrong': 'Ingrese un número de horas, como 4 o -1.5.',
   'vandrel.app.time.admin.timeOff.pause': 'Pausar la acumulación',
   'vandrel.app.time.admin.timeOff.pause.done': 'Las pausas están guardadas.',
   'vandrel.app.time.admin.timeOff.onePause': 'Pausa',
   'vandrel.app.time.admin.timeOff.onePause.add': 'Agregar otra pausa',
-  'vandrel.app.time.admin.timeOff.onePause.none': 'Sin pausas: el tiempo libre se acumula como siempre.',
+  'vandrel.app.time.admin.timeOff.onePause.none':
+    'Sin pausas: el tiempo libre se acumula como siempre.',
   'vandrel.app.time.admin.timeOff.buyOut': 'Pagar tiempo libre',
   'vandrel.app.time.admin.timeOff.buyOut.done': 'Las horas se pagarán.',
   'vandrel.app.time.admin.timeOff.buyOut.hours': 'Horas que se pagan (hasta {0})',
-  'vandrel.app.time.admin.timeOff.buyOut.hoursWrong': 'Ingrese un número de horas dentro del límite.',
+  'vandrel.app.time.admin.timeOff.buyOut.hoursWrong':
+    'Ingrese un número de horas dentro del límite.',
   'vandrel.app.time.admin.timeOff.buyOut.again': '¿Pagar estas horas de nuevo?',
-  'vandrel.app.time.admin.timeOff.buyOut.againText': 'Ya se están pagando: {0} de {1}, para el {2}.',
+  'vandrel.app.time.admin.timeOff.buyOut.againText':
+    'Ya se están pagando: {0} de {1}, para el {2}.',
   'vandrel.app.time.admin.timeOff.buyOut.payAgain': 'Pagar de nuevo',
-  'vandrel.app.time.admin.timeOff.noPeriod': 'No se conoce el período de pago, así que ahora no se puede pagar nada.',
+  'vandrel.app.time.admin.timeOff.noPeriod':
+    'No se conoce el período de pago, así que ahora no se puede pagar nada.',
   'vandrel.app.time.admin.timeOff.payPeriod': 'Período de pago',
   'vandrel.app.time.admin.timeOff.payDay': 'Se paga para',
   'vandrel.app.time.admin.timeOff.rate': 'Tarifa por hora',
@@ -135,16 +143,20 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.recalculate.do': 'Recalcular',
   'vandrel.app.time.admin.timeOff.recalculate.from': 'Desde',
   'vandrel.app.time.admin.timeOff.recalculate.done': 'El saldo está recalculado.',
-  'vandrel.app.time.admin.timeOff.recalculated': '{0} se recalculó desde el {1}. Los saldos de abajo están al día.',
+  'vandrel.app.time.admin.timeOff.recalculated':
+    '{0} se recalculó desde el {1}. Los saldos de abajo están al día.',
   'vandrel.app.time.admin.timeOff.assign': 'Asignar una política',
   'vandrel.app.time.admin.timeOff.assign.done': 'La política está asignada.',
   'vandrel.app.time.admin.timeOff.choosePolicy': 'Elija una política',
   'vandrel.app.time.admin.timeOff.policyMissing': 'Elija una política.',
   'vandrel.app.time.admin.timeOff.effective': 'Vigente desde',
   'vandrel.app.time.admin.timeOff.override': 'Hay una política posterior',
-  'vandrel.app.time.admin.timeOff.override.text': '{0} ya tiene una política que comienza después del {1}. ¿Qué se hace con ella?',
-  'vandrel.app.time.admin.timeOff.override.keep': 'Conservarla: la nueva política termina cuando comienza la posterior',
-  'vandrel.app.time.admin.timeOff.override.remove': 'Quitarla: la nueva política sigue desde el {0}',
+  'vandrel.app.time.admin.timeOff.override.text':
+    '{0} ya tiene una política que comienza después del {1}. ¿Qué se hace con ella?',
+  'vandrel.app.time.admin.timeOff.override.keep':
+    'Conservarla: la nueva política termina cuando comienza la posterior',
+  'vandrel.app.time.admin.timeOff.override.remove':
+    'Quitarla: la nueva política sigue desde el {0}',
   'vandrel.app.time.admin.timeOff.override.then': 'Políticas después de este cambio: {0}',
   'vandrel.app.time.admin.timeOff.proceed': 'Asignar',
   'vandrel.app.time.admin.timeOff.moreFor': 'Más para {0}',
@@ -171,7 +183,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.edit': 'Editar la solicitud',
   'vandrel.app.time.admin.timeOff.edit.done': 'La solicitud está guardada.',
   'vandrel.app.time.admin.timeOff.edit.why': 'Motivo del cambio',
-  'vandrel.app.time.admin.timeOff.savedBefore': 'Lo que ingresó antes sí se guardó. Guarde de nuevo solo si también quiere agregar esto.',
+  'vandrel.app.time.admin.timeOff.savedBefore':
+    'Lo que ingresó antes sí se guardó. Guarde de nuevo solo si también quiere agregar esto.',
   'vandrel.app.time.admin.timeOff.noteMissing': 'Ingrese el motivo del cambio.',
   'vandrel.app.time.admin.timeOff.noteWrong': 'Una nota no puede contener < ni >.',
   'vandrel.app.time.admin.timeOff.hoursFault.missing': 'Ingrese las horas, como 7.5 o 7:30.',

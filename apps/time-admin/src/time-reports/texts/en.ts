@@ -4,7 +4,8 @@ export const en = {
   'vandrel.app.time.admin.reports.send': 'Send',
   'vandrel.app.time.admin.reports.sent': 'The report was sent to {0}',
   'vandrel.app.time.admin.reports.notSent': 'The report wasn’t sent. Try again in a moment.',
-  'vandrel.app.time.admin.reports.maybeSent': 'The report may have been sent. Check whether it has arrived before you send it again.',
+  'vandrel.app.time.admin.reports.maybeSent':
+    'The report may have been sent. Check whether it has arrived before you send it again.',
   'vandrel.app.time.admin.reports.email': 'Send to (email address)',
   'vandrel.app.time.admin.reports.emailWrong': 'Enter an email address, such as ana@example.com.',
   'vandrel.app.time.admin.reports.format': 'File format',

@@ -5,10 +5,13 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.reports.cumulative': 'Enviar por correo el informe de horas mensuales',
   'vandrel.app.time.admin.reports.send': 'Enviar',
   'vandrel.app.time.admin.reports.sent': 'El informe se envió a {0}',
-  'vandrel.app.time.admin.reports.notSent': 'El informe no se envió. Inténtelo de nuevo en un momento.',
-  'vandrel.app.time.admin.reports.maybeSent': 'Es posible que el informe se haya enviado. Compruebe si llegó antes de enviarlo otra vez.',
+  'vandrel.app.time.admin.reports.notSent':
+    'El informe no se envió. Inténtelo de nuevo en un momento.',
+  'vandrel.app.time.admin.reports.maybeSent':
+    'Es posible que el informe se haya enviado. Compruebe si llegó antes de enviarlo otra vez.',
   'vandrel.app.time.admin.reports.email': 'Enviar a (correo electrónico)',
-  'vandrel.app.time.admin.reports.emailWrong': 'Ingrese una dirección de correo, por ejemplo ana@example.com.',
+  'vandrel.app.time.admin.reports.emailWrong':
+    'Ingrese una dirección de correo, por ejemplo ana@example.com.',
   'vandrel.app.time.admin.reports.format': 'Formato del archivo',
   'vandrel.app.time.admin.reports.format.XSLX': 'Excel',
   'vandrel.app.time.admin.reports.format.PDF': 'PDF',

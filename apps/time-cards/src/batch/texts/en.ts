@@ -12,7 +12,8 @@ export const en = {
   'vandrel.app.time.batch.home': 'Each employee’s home labor levels',
   'vandrel.app.time.batch.asIs': 'Leave as it is',
   'vandrel.app.time.batch.notified': 'Who should be notified?',
-  'vandrel.app.time.batch.notified.text': 'This can take a while. We’ll send an email once it’s done.',
+  'vandrel.app.time.batch.notified.text':
+    'This can take a while. We’ll send an email once it’s done.',
   'vandrel.app.time.batch.email': 'Email (optional)',
 
   'vandrel.app.time.batch.fault.day': 'Enter a valid date.',
@@ -20,7 +21,8 @@ export const en = {
   'vandrel.app.time.batch.fault.tooLate': 'Choose {0} or an earlier day.',
   'vandrel.app.time.batch.fault.reversed': 'Choose a day that isn’t before the first one.',
   'vandrel.app.time.batch.fault.tooMany': 'Choose {0} days at most.',
-  'vandrel.app.time.batch.fault.note': 'Enter a reason of up to 100 characters, without " % * ; < = > +.',
+  'vandrel.app.time.batch.fault.note':
+    'Enter a reason of up to 100 characters, without " % * ; < = > +.',
   'vandrel.app.time.batch.fault.email': 'Enter an email address, such as ana@example.com.',
   'vandrel.app.time.batch.fault.where': 'Choose where to charge this work.',
 
@@ -37,7 +39,8 @@ export const en = {
   'vandrel.app.time.batch.nonWork.done': 'The non-work shift was added.',
 
   'vandrel.app.time.batch.delete': 'Delete time cards',
-  'vandrel.app.time.batch.delete.text': 'Remove the entries of the days you choose. Pay adjustments and requested time off stay.',
+  'vandrel.app.time.batch.delete.text':
+    'Remove the entries of the days you choose. Pay adjustments and requested time off stay.',
   'vandrel.app.time.batch.delete.askTitle': 'Delete these entries?',
   'vandrel.app.time.batch.delete.ask': 'Employees: {0}. Days: {1}. This can’t be undone.',
   'vandrel.app.time.batch.delete.done': 'The entries on these time cards were deleted.',
@@ -47,7 +50,8 @@ export const en = {
   'vandrel.app.time.batch.reassign.done': 'The work was reassigned.',
 
   'vandrel.app.time.batch.close': 'Close or lock time cards',
-  'vandrel.app.time.batch.close.text': 'For everyone, through a day you choose. You’ll see what’s still missing first.',
+  'vandrel.app.time.batch.close.text':
+    'For everyone, through a day you choose. You’ll see what’s still missing first.',
   'vandrel.app.time.batch.close.done': 'The time cards were closed or locked.',
   'vandrel.app.time.batch.close.kind': 'Action',
   'vandrel.app.time.batch.close.CLOSE': 'Close: no one can change them',
@@ -75,7 +79,8 @@ export const en = {
   'vandrel.app.time.batch.check.unapproved': 'Unapproved days',
 
   'vandrel.app.time.batch.adjustments': 'Manage pay adjustments',
-  'vandrel.app.time.batch.adjustments.text': 'Add the same bonus or expense for many employees, or delete pay adjustments.',
+  'vandrel.app.time.batch.adjustments.text':
+    'Add the same bonus or expense for many employees, or delete pay adjustments.',
   'vandrel.app.time.batch.adjustments.done': 'The pay adjustments were changed.',
   'vandrel.app.time.batch.adjustments.kind': 'Action',
   'vandrel.app.time.batch.adjustments.ADD_PAYADJUSTMENT': 'Add pay adjustment',
@@ -87,7 +92,8 @@ export const en = {
   'vandrel.app.time.batch.adjustments.amount': 'Amount for each person',
 
   'vandrel.app.time.batch.modifiers': 'Manage modifiers',
-  'vandrel.app.time.batch.modifiers.text': 'Apply or remove a different pay rate, points or shift differentials.',
+  'vandrel.app.time.batch.modifiers.text':
+    'Apply or remove a different pay rate, points or shift differentials.',
   'vandrel.app.time.batch.modifiers.done': 'The modifiers were changed.',
   'vandrel.app.time.batch.modifiers.action': 'Action',
   'vandrel.app.time.batch.modifiers.APPLY_MODIFIERS': 'Apply',

@@ -14,7 +14,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.home': 'Los niveles laborales habituales de cada empleado',
   'vandrel.app.time.batch.asIs': 'Dejar como está',
   'vandrel.app.time.batch.notified': '¿A quién se debe avisar?',
-  'vandrel.app.time.batch.notified.text': 'Esto puede tardar un poco. Enviaremos un correo cuando esté listo.',
+  'vandrel.app.time.batch.notified.text':
+    'Esto puede tardar un poco. Enviaremos un correo cuando esté listo.',
   'vandrel.app.time.batch.email': 'Correo electrónico (opcional)',
 
   'vandrel.app.time.batch.fault.day': 'Ingrese una fecha válida.',
@@ -22,12 +23,15 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.fault.tooLate': 'Elija el {0} o un día anterior.',
   'vandrel.app.time.batch.fault.reversed': 'Elija un día que no sea anterior al primero.',
   'vandrel.app.time.batch.fault.tooMany': 'Elija {0} días como máximo.',
-  'vandrel.app.time.batch.fault.note': 'Ingrese un motivo de hasta 100 caracteres, sin " % * ; < = > +.',
-  'vandrel.app.time.batch.fault.email': 'Ingrese una dirección de correo, por ejemplo ana@example.com.',
+  'vandrel.app.time.batch.fault.note':
+    'Ingrese un motivo de hasta 100 caracteres, sin " % * ; < = > +.',
+  'vandrel.app.time.batch.fault.email':
+    'Ingrese una dirección de correo, por ejemplo ana@example.com.',
   'vandrel.app.time.batch.fault.where': 'Elija a qué se asigna este trabajo.',
 
   'vandrel.app.time.batch.punch': 'Agregar un registro',
-  'vandrel.app.time.batch.punch.text': 'Cuando todo un equipo no pudo registrar su entrada o salida.',
+  'vandrel.app.time.batch.punch.text':
+    'Cuando todo un equipo no pudo registrar su entrada o salida.',
   'vandrel.app.time.batch.punch.done': 'El registro se agregó.',
 
   'vandrel.app.time.batch.work': 'Agregar turnos de trabajo',
@@ -46,11 +50,13 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.delete.done': 'Los registros de estas tarjetas de tiempo se eliminaron.',
 
   'vandrel.app.time.batch.reassign': 'Reasignar niveles laborales',
-  'vandrel.app.time.batch.reassign.text': 'Pasar el trabajo existente a otro departamento o trabajo.',
+  'vandrel.app.time.batch.reassign.text':
+    'Pasar el trabajo existente a otro departamento o trabajo.',
   'vandrel.app.time.batch.reassign.done': 'El trabajo se reasignó.',
 
   'vandrel.app.time.batch.close': 'Cerrar o bloquear tarjetas de tiempo',
-  'vandrel.app.time.batch.close.text': 'Para todos, hasta el día que elija. Antes verá lo que todavía falta.',
+  'vandrel.app.time.batch.close.text':
+    'Para todos, hasta el día que elija. Antes verá lo que todavía falta.',
   'vandrel.app.time.batch.close.done': 'Las tarjetas de tiempo se cerraron o bloquearon.',
   'vandrel.app.time.batch.close.kind': 'Acción',
   'vandrel.app.time.batch.close.CLOSE': 'Cerrar: nadie puede cambiarlas',
@@ -58,7 +64,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.close.day': 'Hasta este día inclusive',
 
   'vandrel.app.time.batch.open': 'Abrir tarjetas de tiempo',
-  'vandrel.app.time.batch.open.text': 'Permitir que las tarjetas cerradas o bloqueadas se cambien de nuevo.',
+  'vandrel.app.time.batch.open.text':
+    'Permitir que las tarjetas cerradas o bloqueadas se cambien de nuevo.',
   'vandrel.app.time.batch.open.done': 'Las tarjetas de tiempo se abrieron.',
   'vandrel.app.time.batch.open.day': 'Desde este día',
   'vandrel.app.time.batch.open.then': 'Después',
@@ -66,10 +73,12 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.batch.forecast': 'Llenar tarjetas con las horas previstas',
   'vandrel.app.time.batch.forecast.text': 'Llenar los próximos días con las horas programadas.',
-  'vandrel.app.time.batch.forecast.done': 'Las tarjetas de tiempo se llenaron con las horas previstas.',
+  'vandrel.app.time.batch.forecast.done':
+    'Las tarjetas de tiempo se llenaron con las horas previstas.',
 
   'vandrel.app.time.batch.reprocess': 'Volver a procesar tarjetas de tiempo',
-  'vandrel.app.time.batch.reprocess.text': 'Recalcular las horas de todos después de cambiar una regla.',
+  'vandrel.app.time.batch.reprocess.text':
+    'Recalcular las horas de todos después de cambiar una regla.',
   'vandrel.app.time.batch.reprocess.done': 'Las tarjetas de tiempo se recalcularon.',
 
   'vandrel.app.time.batch.check.list': 'Lo que todavía falta hasta ese día',
@@ -78,7 +87,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.check.unapproved': 'Días sin aprobar',
 
   'vandrel.app.time.batch.adjustments': 'Administrar ajustes de pago',
-  'vandrel.app.time.batch.adjustments.text': 'Agregar el mismo bono o gasto para muchos empleados, o eliminar ajustes de pago.',
+  'vandrel.app.time.batch.adjustments.text':
+    'Agregar el mismo bono o gasto para muchos empleados, o eliminar ajustes de pago.',
   'vandrel.app.time.batch.adjustments.done': 'Los ajustes de pago se cambiaron.',
   'vandrel.app.time.batch.adjustments.kind': 'Acción',
   'vandrel.app.time.batch.adjustments.ADD_PAYADJUSTMENT': 'Agregar un ajuste de pago',
@@ -90,7 +100,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.adjustments.amount': 'Importe por persona',
 
   'vandrel.app.time.batch.modifiers': 'Administrar modificadores',
-  'vandrel.app.time.batch.modifiers.text': 'Aplicar otra tarifa de pago, puntos o diferenciales de turno, o quitarlos.',
+  'vandrel.app.time.batch.modifiers.text':
+    'Aplicar otra tarifa de pago, puntos o diferenciales de turno, o quitarlos.',
   'vandrel.app.time.batch.modifiers.done': 'Los modificadores se cambiaron.',
   'vandrel.app.time.batch.modifiers.action': 'Acción',
   'vandrel.app.time.batch.modifiers.APPLY_MODIFIERS': 'Aplicar',
@@ -99,7 +110,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.modifiers.missing': 'Elija al menos un modificador.',
   'vandrel.app.time.batch.modifiers.clear': 'Borrar todo',
   'vandrel.app.time.batch.modifiers.rate': 'Otra tarifa por hora',
-  'vandrel.app.time.batch.modifiers.rateMissing': 'Ingrese una tarifa mayor que 0, por ejemplo 21.50.',
+  'vandrel.app.time.batch.modifiers.rateMissing':
+    'Ingrese una tarifa mayor que 0, por ejemplo 21.50.',
   'vandrel.app.time.batch.modifiers.rule': 'Grupo de reglas de puntos',
   'vandrel.app.time.batch.modifiers.ruleMissing': 'Elija un grupo de reglas.',
   'vandrel.app.time.batch.modifiers.points': 'Puntos',

@@ -12,7 +12,8 @@ export const en = {
   'vandrel.app.time.card.classic.as': 'Approve as {0}…',
   'vandrel.app.time.card.classic.takeBackAll': 'Remove all approvals…',
   'vandrel.app.time.card.classic.takeBack': 'Remove all approvals for this period?',
-  'vandrel.app.time.card.classic.takeBack.text': 'Every entry on the time card will need to be approved again.',
+  'vandrel.app.time.card.classic.takeBack.text':
+    'Every entry on the time card will need to be approved again.',
   'vandrel.app.time.card.classic.takeBack.yes': 'Remove',
 
   'vandrel.app.time.card.classic.people.search': 'Name or number',

@@ -14,7 +14,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.classic.as': 'Aprobar como {0}…',
   'vandrel.app.time.card.classic.takeBackAll': 'Retirar todas las aprobaciones…',
   'vandrel.app.time.card.classic.takeBack': '¿Retirar todas las aprobaciones de este período?',
-  'vandrel.app.time.card.classic.takeBack.text': 'Todas las horas de la tarjeta de tiempo quedarán pendientes de aprobación.',
+  'vandrel.app.time.card.classic.takeBack.text':
+    'Todas las horas de la tarjeta de tiempo quedarán pendientes de aprobación.',
   'vandrel.app.time.card.classic.takeBack.yes': 'Retirar',
   'vandrel.app.time.card.classic.people.search': 'Nombre o número',
   'vandrel.app.time.card.classic.people.filter': 'A quién mostrar',

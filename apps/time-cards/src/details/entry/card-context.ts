@@ -33,8 +33,10 @@ export function detailsRights(access: AccessTemplate): DetailsRights {
 }
 
 /** Returns whether the user can still change entries on that day. */
-export const isOpenFor = ({ IsTimeCardClosed, IsTimeCardLocked }: TimeCardDay, { canEditLocked }: DetailsRights): boolean =>
-  !IsTimeCardClosed && (!IsTimeCardLocked || canEditLocked);
+export const isOpenFor = (
+  { IsTimeCardClosed, IsTimeCardLocked }: TimeCardDay,
+  { canEditLocked }: DetailsRights,
+): boolean => !IsTimeCardClosed && (!IsTimeCardLocked || canEditLocked);
 
 /** The open time card, with all that its forms and dialogs need. */
 export interface OpenTimeCard {

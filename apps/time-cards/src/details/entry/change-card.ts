@@ -8,32 +8,46 @@ import type { OpenTimeCard } from './card-context';
 import { isSameEntry } from './entry';
 
 /**
- * Runs a change and loads the card again. The card is also loaded again after an error, because a colleague may have changed it, or only
- * the response may have been lost.
+ * Runs a change and loads the card again. The card is also loaded again after an error, because a
+ * colleague may have changed it, or only the response may have been lost.
  */
-export async function changeCard<T>({ onChange }: OpenTimeCard, work: () => PromiseLike<T>): Promise<T> {
+export async function changeCard<T>(
+  { onChange }: OpenTimeCard,
+  work: () => PromiseLike<T>,
+): Promise<T> {
   try {
     const answer = await work();
     await onChange();
     return answer;
   } catch (error) {
-    const isOvertaken = error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;
+    const isOvertaken =
+      error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;
     if (isOvertaken || !isRefusal(error)) await onChange();
     throw isOvertaken ? objection('vandrel.app.time.card.overtaken') : error;
   }
 }
 
-/** Throws if a colleague has changed the entry or day since the user saw it as `seen`. Not every service checks this. */
-export async function mustBeAsSeen({ account, person }: OpenTimeCard, seen: AdminShift | TimeCardDay): Promise<void> {
+/**
+ * Throws if a colleague has changed the entry or day since the user saw it as `seen`. Not every
+ * service checks this.
+ */
+export async function mustBeAsSeen(
+  { account, person }: OpenTimeCard,
+  seen: AdminShift | TimeCardDay,
+): Promise<void> {
   const day = dayIn(seen.ApplyToDate);
   const card = await readCard(account, person.UserID, { from: day, to: day });
-  const now = 'TimeCardShiftDetails' in seen ? currentCardDayOf({ card }, seen) : entriesOf(card).find((one) => isSameEntry(one, seen));
-  if (now?.HashCode !== seen.HashCode) throw new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
+  const now =
+    'TimeCardShiftDetails' in seen
+      ? currentCardDayOf({ card }, seen)
+      : entriesOf(card).find((one) => isSameEntry(one, seen));
+  if (now?.HashCode !== seen.HashCode)
+    throw new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
 }
 
 /**
- * Like `changeCard`, for a dialog that stays open over the card. `seen` is the entry or day as the user saw it. `isDone` checks whether the
- * change was saved, in case only the response was lost.
+ * Like `changeCard`, for a dialog that stays open over the card. `seen` is the entry or day as the
+ * user saw it. `isDone` checks whether the change was saved, in case only the response was lost.
  */
 export async function changeFromDialog(
   context: OpenTimeCard,
@@ -54,14 +68,24 @@ export async function changeFromDialog(
 export const entriesOf = (card: AdminTimeCard | undefined): AdminShift[] =>
   (card?.Days ?? []).flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails);
 
-export const hasAnyOf = (card: AdminTimeCard | undefined, entries: readonly AdminShift[]): boolean =>
-  entriesOf(card).some((one) => entries.some((entry) => isSameEntry(one, entry)));
+export const hasAnyOf = (
+  card: AdminTimeCard | undefined,
+  entries: readonly AdminShift[],
+): boolean => entriesOf(card).some((one) => entries.some((entry) => isSameEntry(one, entry)));
 
 /**
- * Return the entry or day as the card has it now. After a conflict, the user has seen this version and can try again. If it was deleted,
- * they return the old one.
+ * Return the entry or day as the card has it now. After a conflict, the user has seen this version
+ * and can try again. If it was deleted, they return the old one.
  */
-export const currentEntryOf = ({ card }: Pick<OpenTimeCard, 'card'>, entry: AdminShift): AdminShift =>
-  entriesOf(card).find((one) => isSameEntry(one, entry)) ?? entry;
-export const currentCardDayOf = ({ card }: Pick<OpenTimeCard, 'card'>, day: TimeCardDay): TimeCardDay =>
-  card?.Days?.find(({ ApplyToDate, TimeCardShiftDetails }) => ApplyToDate === day.ApplyToDate && TimeCardShiftDetails.length > 0) ?? day;
+export const currentEntryOf = (
+  { card }: Pick<OpenTimeCard, 'card'>,
+  entry: AdminShift,
+): AdminShift => entriesOf(card).find((one) => isSameEntry(one, entry)) ?? entry;
+export const currentCardDayOf = (
+  { card }: Pick<OpenTimeCard, 'card'>,
+  day: TimeCardDay,
+): TimeCardDay =>
+  card?.Days?.find(
+    ({ ApplyToDate, TimeCardShiftDetails }) =>
+      ApplyToDate === day.ApplyToDate && TimeCardShiftDetails.length > 0,
+  ) ?? day;

@@ -25,7 +25,11 @@ export interface EntryOrDay {
 
 /** Returns each punch id once. A punch can end one entry and begin the next. */
 const punchIdsOf = (entries: readonly AdminShift[]): number[] => [
-  ...new Set(entries.flatMap(({ TimeSlicePreIDIn, TimeSlicePreIDOut }) => [TimeSlicePreIDIn, TimeSlicePreIDOut]).filter((id) => id > 0)),
+  ...new Set(
+    entries
+      .flatMap(({ TimeSlicePreIDIn, TimeSlicePreIDOut }) => [TimeSlicePreIDIn, TimeSlicePreIDOut])
+      .filter((id) => id > 0),
+  ),
 ];
 
 /** Returns true if something was deleted. */
@@ -81,7 +85,11 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<EntryOrDa
     >
       {() => (
         <>
-          <p>{entry ? text(`${idPrefix}.entryText`, date) : text(`${idPrefix}.dayText`, day.TimeCardShiftDetails.length)}</p>
+          <p>
+            {entry
+              ? text(`${idPrefix}.entryText`, date)
+              : text(`${idPrefix}.dayText`, day.TimeCardShiftDetails.length)}
+          </p>
           <QelField
             {...edit.field('note')}
             label={`${idPrefix}.note`}

@@ -30,8 +30,14 @@ function entryDrawer() {
     open: async ({ context, editing: { day, entry } }) => {
       const { account, person, preference } = context;
       saver = new EntrySaver(context, entry, (news) => edit.change(news));
-      const options = await account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID: person.UserID, Date: startOf(day) });
-      return { ...(entry ? fieldsOf(entry, preference) : newEntry(day, options, preference)), types: options.NonWorkTypes ?? [] };
+      const options = await account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', {
+        UserID: person.UserID,
+        Date: startOf(day),
+      });
+      return {
+        ...(entry ? fieldsOf(entry, preference) : newEntry(day, options, preference)),
+        types: options.NonWorkTypes ?? [],
+      };
     },
     proposed: endProposal,
     save: async (fields, { context }) => {
@@ -40,8 +46,8 @@ function entryDrawer() {
         return true;
       } catch (error) {
         if (error instanceof EntryGivenUp) return false;
-        // If only the response was lost, the entry was saved. The card is loaded again, so that it shows the entry even if the user
-        // cancels.
+        // If only the response was lost, the entry was saved. The card is loaded again, so that it
+        // shows the entry even if the user cancels.
         if (!isRefusal(error)) void context.onChange();
         throw error;
       }
@@ -51,13 +57,19 @@ function entryDrawer() {
   return edit;
 }
 
-/** The drawer with all fields of an entry. It also allows time off and repeating the entry on the following days. */
+/**
+ * The drawer with all fields of an entry. It also allows time off and repeating the entry on the
+ * following days.
+ */
 export const TAAAddEditEntryDrawer = observer(function TAAAddEditEntryDrawer() {
   const dates = useDates();
   const edit = useController(entryDrawer);
   const { context: opened } = edit;
   return (
-    <EditDrawerFrame edit={edit} title={opened?.editing.entry ? `${idPrefix}.edit` : `${idPrefix}.add`}>
+    <EditDrawerFrame
+      edit={edit}
+      title={opened?.editing.entry ? `${idPrefix}.edit` : `${idPrefix}.add`}
+    >
       {(fields) => (
         <>
           <p>{dates.day(opened!.editing.day, 'weekday')}</p>
@@ -68,7 +80,15 @@ export const TAAAddEditEntryDrawer = observer(function TAAAddEditEntryDrawer() {
   );
 });
 
-function Fields({ edit, fields, opened: { context, editing } }: { edit: EditDrawer<Edited>; fields: Edited; opened: EntryDrawerContext }) {
+function Fields({
+  edit,
+  fields,
+  opened: { context, editing },
+}: {
+  edit: EditDrawer<Edited>;
+  fields: Edited;
+  opened: EntryDrawerContext;
+}) {
   const levels = useController(() => entryLevels(context, editing));
   return (
     <EntryForm

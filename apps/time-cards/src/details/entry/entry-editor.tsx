@@ -21,7 +21,10 @@ const idPrefix = 'vandrel.app.time.card.entry';
 
 const entryOptions = ({ account, person: { UserID } }: OpenTimeCard, { day }: EntryEditing) =>
   loadOnce(() => account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID, Date: startOf(day) }));
-/** Loads the labor levels that the entry can be booked to. Undefined for companies without departments. */
+/**
+ * Loads the labor levels that the entry can be booked to. Undefined for companies without
+ * departments.
+ */
 export const entryLevels = ({ account, person: { UserID } }: OpenTimeCard, { day }: EntryEditing) =>
   loadOnce(() => readWorkerLevels(account, UserID, day).catch(undefinedIfMissing));
 
@@ -45,7 +48,10 @@ export function EntryEditor(props: EntryEditorProps) {
   );
 }
 
-function entryForm({ context, editing, onEnd }: EntryEditorProps, options: EntryOptions): EditForm<EntryFields> {
+function entryForm(
+  { context, editing, onEnd }: EntryEditorProps,
+  options: EntryOptions,
+): EditForm<EntryFields> {
   const { day, entry } = editing;
   const saver = new EntrySaver(context, entry, (news) => form.change(news));
   const form = new EditForm<EntryFields>({
@@ -69,7 +75,8 @@ function entryForm({ context, editing, onEnd }: EntryEditorProps, options: Entry
 const Editor = observer(function Editor(props: EntryEditorProps & { options: EntryOptions }) {
   const { context, editing, options, isInGrid, onCancel } = props;
   const { entry, punch } = editing;
-  const isMissing = punch === 'in' ? entry?.HasMissingPunchShiftInType : entry?.HasMissingPunchShiftOutType;
+  const isMissing =
+    punch === 'in' ? entry?.HasMissingPunchShiftInType : entry?.HasMissingPunchShiftOutType;
   const missing = isInGrid && isMissing ? punch : undefined;
   const levels = useController(() => entryLevels(context, editing));
   const { preference, rights, card } = context;
@@ -78,7 +85,9 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
   useLayoutEffect(() => {
     // Focuses the punch that the user clicked. The field exists only after the next frame.
     const frame = requestAnimationFrame(() => {
-      const field = place.current!.querySelector<HTMLInputElement>(`[name="${editing.punch ?? 'in'}Time"]`);
+      const field = place.current!.querySelector<HTMLInputElement>(
+        `[name="${editing.punch ?? 'in'}Time"]`,
+      );
       field?.focus({ preventScroll: true });
       field?.select();
       // Only for table rows. A separate page starts at the top anyway.
@@ -100,7 +109,11 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
               autoId={missing && missingPunchTestIds.cancel}
               onClick={onCancel}
             />
-            <SaveButton edit={edit} text="qel.core.label.save" autoId={missing && missingPunchTestIds.apply} />
+            <SaveButton
+              edit={edit}
+              text="qel.core.label.save"
+              autoId={missing && missingPunchTestIds.apply}
+            />
           </>
         }
       >

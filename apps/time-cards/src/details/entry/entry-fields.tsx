@@ -55,9 +55,18 @@ export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes
   const isWork = props.fields.payType === 0;
   const part = partOf(props);
   return (
-    <div className="card-entry" data-testid={isWork ? entryTestIds.workType : entryTestIds.nonWorkType}>
+    <div
+      className="card-entry"
+      data-testid={isWork ? entryTestIds.workType : entryTestIds.nonWorkType}
+    >
       {(isNew || !isWork) && types.length > 0 && (
-        <EntryType {...part} options={[...(isNew ? [[0, text(`${idPrefix}.work`)] as const] : []), ...types.map(nameOfType)]} />
+        <EntryType
+          {...part}
+          options={[
+            ...(isNew ? [[0, text(`${idPrefix}.work`)] as const] : []),
+            ...types.map(nameOfType),
+          ]}
+        />
       )}
       {isWork ? (
         <>
@@ -77,7 +86,12 @@ export function PunchForm(props: FormProps) {
   const part = partOf(props);
   return (
     <div className="card-entry" data-testid={entryTestIds.workType}>
-      <Punch {...part} end="in" name={`${idPrefix}.type`} types={union(firstPunchTypes, lastPunchTypes)} />
+      <Punch
+        {...part}
+        end="in"
+        name={`${idPrefix}.type`}
+        types={union(firstPunchTypes, lastPunchTypes)}
+      />
       <Levels {...part} />
     </div>
   );
@@ -89,19 +103,28 @@ export function TimeOffForm({ types, ...props }: FormProps & { types: TimeOffTyp
   const part = partOf(props);
   return (
     <div className="card-entry" data-testid={entryTestIds.nonWorkType}>
-      <EntryType {...part} options={types.map(nameOfType)} required empty={text(`${idPrefix}.type.choose`)} />
+      <EntryType
+        {...part}
+        options={types.map(nameOfType)}
+        required
+        empty={text(`${idPrefix}.type.choose`)}
+      />
       <TimeOff {...part} />
       <Levels {...part} />
     </div>
   );
 }
 
-const nameOfType = ({ PayTypeId, PayTypeWithBalance = '' }: TimeOffTypes[number]) => [PayTypeId, PayTypeWithBalance] as const;
+const nameOfType = ({ PayTypeId, PayTypeWithBalance = '' }: TimeOffTypes[number]) =>
+  [PayTypeId, PayTypeWithBalance] as const;
 
 interface PartProps extends FormProps {
   faults: ReturnType<typeof faultsOf>;
 }
-const partOf = (props: FormProps): PartProps => ({ ...props, faults: faultsOf(props.fields, props.rules) });
+const partOf = (props: FormProps): PartProps => ({
+  ...props,
+  faults: faultsOf(props.fields, props.rules),
+});
 
 interface EntryTypeProps extends PartProps {
   options: readonly (readonly [id: number, name: string])[];
@@ -217,7 +240,11 @@ function Punch({ end, name = `${idPrefix}.${end}`, types, ...part }: PunchProps)
         {...edit.field(time)}
         label={`${idPrefix}.time`}
         preference={preference}
-        earlierTime={end === 'out' && !(edit.isEntered('outDay') && fields.outDay !== fields.inDay) ? fields.inTime : undefined}
+        earlierTime={
+          end === 'out' && !(edit.isEntered('outDay') && fields.outDay !== fields.inDay)
+            ? fields.inTime
+            : undefined
+        }
         fault={fault && fault !== 'time' ? textOfFault(fault) : undefined}
         required={!isOptional}
         {...punchTestIds(part, end, 'time')}
@@ -257,7 +284,14 @@ function Day({ name, edit, faults, ...place }: PartProps & { name: 'inDay' | 'ou
   );
 }
 
-function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { name: 'inNote' | 'outNote' }) {
+function Note({
+  name,
+  edit,
+  faults,
+  rules,
+  noteRows,
+  ...place
+}: PartProps & { name: 'inNote' | 'outNote' }) {
   const fault = faults[name];
   return (
     <QelField
@@ -273,7 +307,11 @@ function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { n
     >
       {(control) => (
         <>
-          {noteRows ? <textarea {...control} rows={noteRows} maxLength={longestNote} /> : <input {...control} maxLength={longestNote} />}
+          {noteRows ? (
+            <textarea {...control} rows={noteRows} maxLength={longestNote} />
+          ) : (
+            <input {...control} maxLength={longestNote} />
+          )}
           <ZrtCharcount slot="end" max={longestNote} />
         </>
       )}
@@ -289,7 +327,11 @@ function Repeat({ edit, fields, faults }: PartProps) {
   const fault = faults.repeat;
   const count = fault ? 0 : repeatedDays(fields.inDay, fields).length;
   return (
-    <details className="card-entry-more" open={isOpen} onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
+    <details
+      className="card-entry-more"
+      open={isOpen}
+      onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}
+    >
       <summary>{text(`${idPrefix}.more`)}</summary>
       <div className="card-entry-repeat">
         <QelField
@@ -299,10 +341,25 @@ function Repeat({ edit, fields, faults }: PartProps) {
           isWrong={fault !== undefined}
           autoId={`${id}.duplicate-days-error-message`}
         >
-          {(control) => <input {...control} inputMode="numeric" placeholder="0" data-testid={`${id}.duplicate-days`} />}
+          {(control) => (
+            <input
+              {...control}
+              inputMode="numeric"
+              placeholder="0"
+              data-testid={`${id}.duplicate-days`}
+            />
+          )}
         </QelField>
-        <QelCheck {...edit.field('saturdays')} label={`${idPrefix}.saturdays`} autoId={`${id}.include-saturdays`} />
-        <QelCheck {...edit.field('sundays')} label={`${idPrefix}.sundays`} autoId={`${id}.include-sundays`} />
+        <QelCheck
+          {...edit.field('saturdays')}
+          label={`${idPrefix}.saturdays`}
+          autoId={`${id}.include-saturdays`}
+        />
+        <QelCheck
+          {...edit.field('sundays')}
+          label={`${idPrefix}.sundays`}
+          autoId={`${id}.include-sundays`}
+        />
         {count > 0 && <p role="status">{text(`${idPrefix}.repeated`, count + 1)}</p>}
       </div>
     </details>

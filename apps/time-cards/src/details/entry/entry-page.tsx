@@ -7,7 +7,10 @@ import { EntryEditor } from './entry-editor';
 
 const idPrefix = 'vandrel.app.time.card.entry';
 
-/** The page for editing an entry on phones. The previous page returns when the entry is saved or discarded. */
+/**
+ * The page for editing an entry on phones. The previous page returns when the entry is saved or
+ * discarded.
+ */
 export function EntryPage({ stage, editing }: { stage: CardStage; editing: EntryEditing }) {
   const dates = useDates();
   const { person, day: below } = stage.details;
@@ -21,7 +24,12 @@ export function EntryPage({ stage, editing }: { stage: CardStage; editing: Entry
         titleKey={editing.entry ? `${idPrefix}.edit` : `${idPrefix}.add`}
         information={about}
       />
-      <EntryEditor context={stage.context} editing={editing} onEnd={stage.details.endEditing} onCancel={stage.giveUp} />
+      <EntryEditor
+        context={stage.context}
+        editing={editing}
+        onEnd={stage.details.endEditing}
+        onCancel={stage.giveUp}
+      />
     </>
   );
 }

@@ -20,8 +20,14 @@ import { moveFault, moveText } from './move';
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, END_BREAK, TRANSFER } = punchTypes;
 const monday = '2026-03-02';
 const usual = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 * 3600 };
-const fresh = (more: Partial<EntryFields> = {}): EntryFields => ({ ...newEntry(monday, usual), ...more });
-const locks = { TimeCardClosedThru: '2026-02-15T23:59:59', TimeCardLockedThru: '2026-03-01T23:59:59' };
+const fresh = (more: Partial<EntryFields> = {}): EntryFields => ({
+  ...newEntry(monday, usual),
+  ...more,
+});
+const locks = {
+  TimeCardClosedThru: '2026-02-15T23:59:59',
+  TimeCardLockedThru: '2026-03-01T23:59:59',
+};
 const rules = { locks, canEditLocked: false, isNoteRequired: false };
 
 const stored: AdminShift = {
@@ -91,7 +97,9 @@ test('Both punches are sent with their ids, and the unchanged one keeps its seco
 test('Changing only the department of an entry doesn’t approve its hours, but changing the hours does', () => {
   const opened = fieldsOf(stored, { TimeDurationType: durationTypes.MINUTES } as TimePreference);
   const approved = (fields: Partial<EntryFields>, IsApproved = false) =>
-    punchesOf({ ...opened, ...fields }, { ...stored, IsApproved }).map(({ SupervisorApprovedIn }) => SupervisorApprovedIn);
+    punchesOf({ ...opened, ...fields }, { ...stored, IsApproved }).map(
+      ({ SupervisorApprovedIn }) => SupervisorApprovedIn,
+    );
   expect(approved({ LaborLevelDetailID: 13 })).toEqual([false, false]);
   expect(approved({ LaborLevelDetailID: 13, inNote: 'Helped out' })).toEqual([false, false]);
   expect(approved({ LaborLevelDetailID: 13 }, true)).toEqual([true, true]);
@@ -103,7 +111,12 @@ test('A missing punch can stay empty, and is sent as a new punch once it is ente
   expect(faultsOf(fields, { ...rules, entry: lacking })).toEqual({});
   expect(faultsOf(fields, { ...rules, entry: lacking, punch: 'out' })).toEqual({ outTime: 'time' });
   expect(punchesOf(fields, lacking).map(({ TimeSlicePreId }) => TimeSlicePreId)).toEqual([41]);
-  expect(punchesOf({ ...fields, outTime: '16:30' }, lacking).map((one) => [one.TimeSlicePreId, one.TransactionType])).toEqual([
+  expect(
+    punchesOf({ ...fields, outTime: '16:30' }, lacking).map((one) => [
+      one.TimeSlicePreId,
+      one.TransactionType,
+    ]),
+  ).toEqual([
     [41, CLOCK_IN],
     [0, CLOCK_OUT],
   ]);
@@ -112,15 +125,26 @@ test('A missing punch can stay empty, and is sent as a new punch once it is ente
 
 test('The department after a transfer punch comes from the next entry', () => {
   const transferred = { ...stored, PunchTypeOut: TRANSFER };
-  const next = { ...stored, LaborLevels: [{ LLDetailID: 13, OrdinalPosition: 2, IsUnassigned: false }] };
-  expect(punchesOf(fieldsOf(transferred), transferred, next).map(({ LaborLevelDetailID }) => LaborLevelDetailID)).toEqual([12, 13]);
+  const next = {
+    ...stored,
+    LaborLevels: [{ LLDetailID: 13, OrdinalPosition: 2, IsUnassigned: false }],
+  };
+  expect(
+    punchesOf(fieldsOf(transferred), transferred, next).map(
+      ({ LaborLevelDetailID }) => LaborLevelDetailID,
+    ),
+  ).toEqual([12, 13]);
 });
 
 test('An employee at work can get a forgotten in punch, but all other entries need an end', () => {
   const present = fresh({ inDay: today(), outDay: today(), outTime: '' });
   expect(faultsOf(present, rules)).toEqual({});
   expect(newPunchesOf(present)).toHaveLength(1);
-  expect([fresh({ outTime: '' }), { ...present, repeat: '2' }].map((fields) => faultsOf(fields, rules).outTime)).toEqual(['time', 'time']);
+  expect(
+    [fresh({ outTime: '' }), { ...present, repeat: '2' }].map(
+      (fields) => faultsOf(fields, rules).outTime,
+    ),
+  ).toEqual(['time', 'time']);
 });
 
 test('A new entry that starts at 10 PM ends the next morning', () => {
@@ -131,11 +155,33 @@ test('A new entry that starts at 10 PM ends the next morning', () => {
 });
 
 test('A night shift is repeated on weekdays into the next morning, even when the clocks change', () => {
-  const entry = fresh({ inDay: '2026-03-05', inTime: '22:00', outDay: '2026-03-06', outTime: '06:00', repeat: '5' });
+  const entry = fresh({
+    inDay: '2026-03-05',
+    inTime: '22:00',
+    outDay: '2026-03-06',
+    outTime: '06:00',
+    repeat: '5',
+  });
   const days = (more: Partial<EntryFields>) =>
     newPunchesOf({ ...entry, ...more }).map(({ TransactionLocalDateTime: at }) => at.slice(8, 13));
-  expect(days({})).toEqual(['05T22', '06T06', '06T22', '07T06', '09T22', '10T06', '10T22', '11T06']);
-  expect(days({ saturdays: true, repeat: '2' })).toEqual(['05T22', '06T06', '06T22', '07T06', '07T22', '08T06']);
+  expect(days({})).toEqual([
+    '05T22',
+    '06T06',
+    '06T22',
+    '07T06',
+    '09T22',
+    '10T06',
+    '10T22',
+    '11T06',
+  ]);
+  expect(days({ saturdays: true, repeat: '2' })).toEqual([
+    '05T22',
+    '06T06',
+    '06T22',
+    '07T06',
+    '07T22',
+    '08T06',
+  ]);
 });
 
 test.each<[what: string, fields: Partial<EntryFields>, more: object, faults: object]>([
@@ -144,11 +190,26 @@ test.each<[what: string, fields: Partial<EntryFields>, more: object, faults: obj
   ['the next day', { inTime: '20:00', outDay: '2026-03-03', outTime: '02:00' }, {}, {}],
   ['more than a day', { outDay: '2026-03-04' }, {}, { outDay: 'tooLong' }],
   ['no date', { inDay: '' }, {}, { inDay: 'day' }],
-  ['another year by mistake', { inDay: '2062-03-02', outDay: '2062-03-02' }, {}, { inDay: 'farOff' }],
+  [
+    'another year by mistake',
+    { inDay: '2062-03-02', outDay: '2062-03-02' },
+    {},
+    { inDay: 'farOff' },
+  ],
   ['no time', { inTime: '' }, {}, { inTime: 'time' }],
   ['a locked day', { inDay: '2026-03-01', outDay: '2026-03-01' }, {}, { inDay: 'locked' }],
-  ['a locked day, for those who may', { inDay: '2026-03-01', outDay: '2026-03-01' }, { canEditLocked: true }, {}],
-  ['a closed day, for the same', { inDay: '2026-02-15', outDay: '2026-02-15' }, { canEditLocked: true }, { inDay: 'closed' }],
+  [
+    'a locked day, for those who may',
+    { inDay: '2026-03-01', outDay: '2026-03-01' },
+    { canEditLocked: true },
+    {},
+  ],
+  [
+    'a closed day, for the same',
+    { inDay: '2026-02-15', outDay: '2026-02-15' },
+    { canEditLocked: true },
+    { inDay: 'closed' },
+  ],
   ['a note that is due', {}, { isNoteRequired: true }, { inNote: 'noteMissing' }],
   ['one beside the other punch', { outNote: 'Forgot' }, { isNoteRequired: true }, {}],
   ['markup in a note', { outNote: '<b>' }, {}, { outNote: 'note' }],
@@ -161,23 +222,38 @@ test.each<[what: string, fields: Partial<EntryFields>, more: object, faults: obj
 });
 
 test('An older note in an invalid format doesn’t keep a punch from being corrected', () => {
-  const entry = { ...stored, Notes: { ManagerNoteIn: 'Came late:\nsnow <3 in.', ManagerNoteOut: 'x'.repeat(300) } };
+  const entry = {
+    ...stored,
+    Notes: { ManagerNoteIn: 'Came late:\nsnow <3 in.', ManagerNoteOut: 'x'.repeat(300) },
+  };
   const fields = { ...fieldsOf(entry), inTime: '07:30' };
   expect(faultsOf(fields, { ...rules, entry })).toEqual({});
-  expect(faultsOf({ ...fields, inNote: 'Snow <3 in.' }, { ...rules, entry })).toEqual({ inNote: 'note' });
+  expect(faultsOf({ ...fields, inNote: 'Snow <3 in.' }, { ...rules, entry })).toEqual({
+    inNote: 'note',
+  });
 });
 
 test('An entry from the night when clocks go back can change department, but new times must be in order', () => {
   const night = '2026-11-01';
-  const entry = { ...stored, ShiftActualDateTimeIn: `${night}T01:50:12`, ShiftActualDateTimeOut: `${night}T01:10:40` };
+  const entry = {
+    ...stored,
+    ShiftActualDateTimeIn: `${night}T01:50:12`,
+    ShiftActualDateTimeOut: `${night}T01:10:40`,
+  };
   const fields = fieldsOf(entry);
-  const faults = (more: Partial<EntryFields>) => faultsOf({ ...fields, ...more }, { ...rules, entry });
+  const faults = (more: Partial<EntryFields>) =>
+    faultsOf({ ...fields, ...more }, { ...rules, entry });
   expect(endProposal({ ...fields, LaborLevelDetailID: 13 }, fields).outDay).toBe(night);
-  expect([faults({ LaborLevelDetailID: 13 }), faults({ outTime: '01:12' })]).toEqual([{}, { outTime: 'order' }]);
+  expect([faults({ LaborLevelDetailID: 13 }), faults({ outTime: '01:12' })]).toEqual([
+    {},
+    { outTime: 'order' },
+  ]);
 });
 
 test('Time off ends its number of hours after it begins, even past midnight', () => {
-  const { ActualDateTimeIn, ActualDateTimeOut } = nonWorkOf(fresh({ payType: 20, inTime: '20:00', hours: '7.5' }));
+  const { ActualDateTimeIn, ActualDateTimeOut } = nonWorkOf(
+    fresh({ payType: 20, inTime: '20:00', hours: '7.5' }),
+  );
   expect(ActualDateTimeIn).toEqual(`${monday}T20:00:00`);
   expect(ActualDateTimeOut).toBe('2026-03-03T03:30:00');
 });
@@ -207,17 +283,19 @@ test('The type of the out punch follows from the type of the in punch', () => {
 
 test('Entries can move up to 92 days to an open day, and night shifts keep their next morning', () => {
   const to = (day: string, canEditLocked = false) => moveFault(day, monday, locks, canEditLocked);
-  expect(['', '2026-06-02', '2026-06-03', '2026-03-01', '2026-02-15', '2025-11-29'].map((day) => to(day))).toEqual([
-    'missing',
-    undefined,
-    'future',
-    'locked',
-    'closed',
-    'past',
-  ]);
+  expect(
+    ['', '2026-06-02', '2026-06-03', '2026-03-01', '2026-02-15', '2025-11-29'].map((day) =>
+      to(day),
+    ),
+  ).toEqual(['missing', undefined, 'future', 'locked', 'closed', 'past']);
   expect([to('2026-03-01', true), to('2026-02-15', true)]).toEqual([undefined, 'closed']);
-  const night = { ...stored, RoundedDateTimeIn: `${monday}T22:00:00`, RoundedDateTimeOut: '2026-03-03T06:00:00' };
-  const said = (entries: AdminShift[], isWholeDay: boolean) => moveText(entries, isWholeDay, monday, '2026-03-10', (day) => day.slice(8));
+  const night = {
+    ...stored,
+    RoundedDateTimeIn: `${monday}T22:00:00`,
+    RoundedDateTimeOut: '2026-03-03T06:00:00',
+  };
+  const said = (entries: AdminShift[], isWholeDay: boolean) =>
+    moveText(entries, isWholeDay, monday, '2026-03-10', (day) => day.slice(8));
   const own = 'vandrel.app.time.card.move';
   expect(said([night], false)).toEqual([`${own}.entry.text`, ['02 – 03', '10 – 11']]);
   expect(said([stored], true)).toEqual([`${own}.day.one`, ['1', '02', '10']]);

@@ -1,5 +1,11 @@
 import { addDays, type Day, daysBetween, isDay, today, weekdayOf } from '@vandrel/core/day';
-import type { AdminShift, AdminTimeCard, EntryOptions, NonWorkEntryChange, WorkPunchChange } from '@vandrel/time/admin-time-card';
+import type {
+  AdminShift,
+  AdminTimeCard,
+  EntryOptions,
+  NonWorkEntryChange,
+  WorkPunchChange,
+} from '@vandrel/time/admin-time-card';
 import {
   dayIn,
   durationForInput,
@@ -11,7 +17,13 @@ import {
   timeOfDay,
   withoutZone,
 } from '@vandrel/time/clock';
-import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, type PunchType, punchTypes } from '@vandrel/time/codes';
+import {
+  jobCostingLevel,
+  laborDistributionLevel,
+  lastOrganizationLevel,
+  type PunchType,
+  punchTypes,
+} from '@vandrel/time/codes';
 import { isBookedAs, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
 import { laterBy } from '@vandrel/time/periods';
 import type { TimePreference, WallClock, WorkDetails } from '@vandrel/time/records';
@@ -23,7 +35,10 @@ const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANS
 /** Stands for time off whose type isn't chosen yet. */
 export const noType = -1;
 
-/** The fields of an entry: two punches, or time off with its length. In the work details, 0 means that nothing is chosen. */
+/**
+ * The fields of an entry: two punches, or time off with its length. In the work details, 0 means
+ * that nothing is chosen.
+ */
 export interface EntryFields extends WorkDetails {
   /** 0 for work, `noType` if no type is chosen yet. */
   payType: number;
@@ -44,19 +59,39 @@ export interface EntryFields extends WorkDetails {
 }
 
 /** The punch types that a new entry can begin and end with. */
-export const firstPunchTypes: readonly PunchType[] = [CLOCK_IN, END_MEAL, END_BREAK, BEGIN_MEAL, BEGIN_BREAK, TRANSFER];
-export const lastPunchTypes: readonly PunchType[] = [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, END_MEAL, END_BREAK, TRANSFER];
+export const firstPunchTypes: readonly PunchType[] = [
+  CLOCK_IN,
+  END_MEAL,
+  END_BREAK,
+  BEGIN_MEAL,
+  BEGIN_BREAK,
+  TRANSFER,
+];
+export const lastPunchTypes: readonly PunchType[] = [
+  CLOCK_OUT,
+  BEGIN_MEAL,
+  BEGIN_BREAK,
+  END_MEAL,
+  END_BREAK,
+  TRANSFER,
+];
 
-/** Returns the punch type that ends an entry of this kind. Undefined if it can end with any type. */
+/**
+ * Returns the punch type that ends an entry of this kind. Undefined if it can end with any type.
+ */
 function endOfKind(type: PunchType): PunchType | undefined {
   if (type === BEGIN_BREAK) return END_BREAK;
   if (type === BEGIN_MEAL) return END_MEAL;
-  return ([CLOCK_IN, TRANSFER, END_BREAK, END_MEAL] as PunchType[]).includes(type) ? CLOCK_OUT : undefined;
+  return ([CLOCK_IN, TRANSFER, END_BREAK, END_MEAL] as PunchType[]).includes(type)
+    ? CLOCK_OUT
+    : undefined;
 }
 
 function bookingOf({ LaborLevels = [] }: Pick<AdminShift, 'LaborLevels'>): WorkDetails {
   const at = (isLevel: (position: number) => boolean) => {
-    const found = LaborLevels.filter(({ OrdinalPosition = 0, IsUnassigned }) => !IsUnassigned && isLevel(OrdinalPosition));
+    const found = LaborLevels.filter(
+      ({ OrdinalPosition = 0, IsUnassigned }) => !IsUnassigned && isLevel(OrdinalPosition),
+    );
     return maxBy(found, ({ OrdinalPosition = 0 }) => OrdinalPosition)?.LLDetailID ?? 0;
   };
   return {
@@ -66,11 +101,21 @@ function bookingOf({ LaborLevels = [] }: Pick<AdminShift, 'LaborLevels'>): WorkD
   };
 }
 
-/** Returns whether both are the same entry. One shared punch is enough, because changing a punch gives the entry a new id. */
+/**
+ * Returns whether both are the same entry. One shared punch is enough, because changing a punch
+ * gives the entry a new id.
+ */
 export function isSameEntry(one: AdminShift, other: AdminShift): boolean {
-  const idsOf = ({ TimeSlicePreIDIn, TimeSlicePreIDOut }: AdminShift) => [TimeSlicePreIDIn, TimeSlicePreIDOut];
-  const shares = (['TimeSlicePreIDIn', 'TimeSlicePreIDOut'] as const).some((end) => one[end] > 0 && one[end] === other[end]);
-  return shares || (one.TimeSlicePostID === other.TimeSlicePostID && idsOf(one).every((id) => id === 0));
+  const idsOf = ({ TimeSlicePreIDIn, TimeSlicePreIDOut }: AdminShift) => [
+    TimeSlicePreIDIn,
+    TimeSlicePreIDOut,
+  ];
+  const shares = (['TimeSlicePreIDIn', 'TimeSlicePreIDOut'] as const).some(
+    (end) => one[end] > 0 && one[end] === other[end],
+  );
+  return (
+    shares || (one.TimeSlicePostID === other.TimeSlicePostID && idsOf(one).every((id) => id === 0))
+  );
 }
 
 /** Returns the actual time of the punch, not the rounded one. */
@@ -128,7 +173,12 @@ export function newEntry(
   };
 }
 
-const stretchOf = ({ inDay, inTime, outDay, outTime }: EntryFields) => ({ day: inDay, begin: inTime, lastDay: outDay, end: outTime });
+const stretchOf = ({ inDay, inTime, outDay, outTime }: EntryFields) => ({
+  day: inDay,
+  begin: inTime,
+  lastDay: outDay,
+  end: outTime,
+});
 /** Returns the suggested last day and punch type. `before` is the entry as it was opened. */
 export const endProposal = (fields: EntryFields, before: EntryFields): Partial<EntryFields> => ({
   outDay: proposedLastDayOf(stretchOf(fields), stretchOf(before)),
@@ -139,13 +189,28 @@ export const endProposal = (fields: EntryFields, before: EntryFields): Partial<E
 
 export type Locks = Pick<AdminTimeCard, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
 /** Returns why entries on that day can't be changed. */
-export function dayLockOf(day: Day, { TimeCardLockedThru = '', TimeCardClosedThru = '' }: Locks, canEditLocked: boolean) {
+export function dayLockOf(
+  day: Day,
+  { TimeCardLockedThru = '', TimeCardClosedThru = '' }: Locks,
+  canEditLocked: boolean,
+) {
   if (day <= dayIn(TimeCardClosedThru)) return 'closed';
   return !canEditLocked && day <= dayIn(TimeCardLockedThru) ? 'locked' : undefined;
 }
 
 export type EntryFault =
-  'day' | 'farOff' | 'time' | 'order' | 'closed' | 'locked' | 'note' | 'noteMissing' | 'hours' | 'repeat' | 'repeatMost' | 'tooLong';
+  | 'day'
+  | 'farOff'
+  | 'time'
+  | 'order'
+  | 'closed'
+  | 'locked'
+  | 'note'
+  | 'noteMissing'
+  | 'hours'
+  | 'repeat'
+  | 'repeatMost'
+  | 'tooLong';
 export type EntryFaults = { [Field in keyof EntryFields]?: EntryFault };
 
 export interface EntryRules {
@@ -165,26 +230,36 @@ const mostDaysAhead = 366;
 const longest = 24 * 3600;
 const at = (day: Day, time: EnteredTime): WallClock => `${day}T${time}:00`;
 
-const isMinuteOf = (one: WallClock, other: WallClock | undefined) => one.slice(0, 16) === other?.slice(0, 16);
+const isMinuteOf = (one: WallClock, other: WallClock | undefined) =>
+  one.slice(0, 16) === other?.slice(0, 16);
 /** When the clocks are set back at night, an entry can correctly run from 1:50 to 1:10. */
 const isAsPunched = ({ entry }: EntryRules, begin: WallClock, end: WallClock) =>
-  entry !== undefined && isMinuteOf(begin, punchedAt(entry, 'In')) && isMinuteOf(end, punchedAt(entry, 'Out'));
+  entry !== undefined &&
+  isMinuteOf(begin, punchedAt(entry, 'In')) &&
+  isMinuteOf(end, punchedAt(entry, 'Out'));
 
 /**
- * A saved entry can stay without a punch, for example while the employee is still away. The punch that the user came to add is required.
+ * A saved entry can stay without a punch, for example while the employee is still away. The punch
+ * that the user came to add is required.
  */
 const mayLack = ({ entry, punch }: EntryRules, end: 'In' | 'Out') =>
   entry !== undefined && punchedAt(entry, end) === undefined && punch !== end.toLowerCase();
 
-/** Returns true if a new entry for today can lack its last punch, because the employee may still be at work. */
-export const mayBeAtWork = ({ payType, inDay, repeat }: EntryFields, { entry }: EntryRules): boolean =>
-  entry === undefined && payType === 0 && inDay === today() && repeat.trim() === '';
+/**
+ * Returns true if a new entry for today can lack its last punch, because the employee may still be
+ * at work.
+ */
+export const mayBeAtWork = (
+  { payType, inDay, repeat }: EntryFields,
+  { entry }: EntryRules,
+): boolean => entry === undefined && payType === 0 && inDay === today() && repeat.trim() === '';
 
 export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
   const { locks, canEditLocked, isNoteRequired } = rules;
   const found: EntryFaults = {};
   const isWork = fields.payType === 0;
-  const hasOut = isWork && !(fields.outTime === '' && (mayLack(rules, 'Out') || mayBeAtWork(fields, rules)));
+  const hasOut =
+    isWork && !(fields.outTime === '' && (mayLack(rules, 'Out') || mayBeAtWork(fields, rules)));
   const hasIn = !(isWork && fields.inTime === '' && mayLack(rules, 'In') && hasOut);
   if (hasIn) {
     if (!isDay(fields.inDay)) found.inDay = 'day';
@@ -213,7 +288,8 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
     if ((note === 'outNote' && !isWork) || fields[note] === stored?.[note]) continue;
     if (!isNote.test(fields[note]) || fields[note].length > longestNote) found[note] = 'note';
   }
-  if (isNoteRequired && !fields.inNote.trim() && !(isWork && fields.outNote.trim())) found.inNote ??= 'noteMissing';
+  if (isNoteRequired && !fields.inNote.trim() && !(isWork && fields.outNote.trim()))
+    found.inNote ??= 'noteMissing';
   const repeat = fields.repeat.trim();
   if (repeat && !/^\d+$/.test(repeat)) found.repeat = 'repeat';
   else if (Number(repeat) > mostDays) found.repeat = 'repeatMost';
@@ -222,16 +298,30 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
 
 // ---- what is sent
 
-/** Returns the days on which the entry is repeated. Weekends count as following days, but are skipped unless they are chosen. */
-export function repeatedDays(day: Day, { repeat, saturdays, sundays }: Pick<EntryFields, 'repeat' | 'saturdays' | 'sundays'>): Day[] {
-  const following = Array.from({ length: isDay(day) ? Number(repeat) || 0 : 0 }, (_, index) => addDays(day, index + 1));
-  return following.filter((one) => (saturdays || weekdayOf(one) !== 6) && (sundays || weekdayOf(one) !== 0));
+/**
+ * Returns the days on which the entry is repeated. Weekends count as following days, but are
+ * skipped unless they are chosen.
+ */
+export function repeatedDays(
+  day: Day,
+  { repeat, saturdays, sundays }: Pick<EntryFields, 'repeat' | 'saturdays' | 'sundays'>,
+): Day[] {
+  const following = Array.from({ length: isDay(day) ? Number(repeat) || 0 : 0 }, (_, index) =>
+    addDays(day, index + 1),
+  );
+  return following.filter(
+    (one) => (saturdays || weekdayOf(one) !== 6) && (sundays || weekdayOf(one) !== 0),
+  );
 }
 
 /** Keeps the original time with its seconds if the user hasn't changed the minute. */
-const kept = (time: WallClock, before: WallClock | undefined) => (before && isMinuteOf(time, before) ? before : time);
+const kept = (time: WallClock, before: WallClock | undefined) =>
+  before && isMinuteOf(time, before) ? before : time;
 
-/** Returns true if only the work details have changed. The approval of the hours then stays as it is. */
+/**
+ * Returns true if only the work details have changed. The approval of the hours then stays as it
+ * is.
+ */
 export function isOnlyRebooked(fields: EntryFields, entry: AdminShift): boolean {
   // The length of work follows from its punches, so it isn't compared.
   const before = { ...fieldsOf(entry), hours: fields.hours };
@@ -239,13 +329,18 @@ export function isOnlyRebooked(fields: EntryFields, entry: AdminShift): boolean 
 }
 
 /**
- * Returns both punches of an entry with their ids. If one is missing, returns the other one. `next` is the entry that begins with the
- * transfer that ends this one.
+ * Returns both punches of an entry with their ids. If one is missing, returns the other one. `next`
+ * is the entry that begins with the transfer that ends this one.
  */
-export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminShift): WorkPunchChange[] {
+export function punchesOf(
+  fields: EntryFields,
+  entry?: AdminShift,
+  next?: AdminShift,
+): WorkPunchChange[] {
   // A company can require a note for every change.
   const { inNote, outNote } = entry ? fieldsOf(entry) : fields;
-  const SupervisorApprovedIn = entry && isOnlyRebooked({ ...fields, inNote, outNote }, entry) ? entry.IsApproved : true;
+  const SupervisorApprovedIn =
+    entry && isOnlyRebooked({ ...fields, inNote, outNote }, entry) ? entry.IsApproved : true;
   const punch = (end: 'In' | 'Out'): WorkPunchChange[] => {
     const [day, time, type, note] =
       end === 'In'
@@ -264,7 +359,9 @@ export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminS
         ...(isElsewhere ? (next ? bookingOf(next) : nothingChosen) : workDetailsOf(fields)),
         LocationCoordinates: '',
         SupervisorApprovedIn,
-        EmployeeApprovedIn: (end === 'In' ? entry?.EmployeeApprovalStatus : entry?.EmployeeApprovalOutStatus) ?? false,
+        EmployeeApprovedIn:
+          (end === 'In' ? entry?.EmployeeApprovalStatus : entry?.EmployeeApprovalOutStatus) ??
+          false,
         IsSwipeAndGo: false,
       },
     ];
@@ -273,11 +370,20 @@ export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminS
 }
 
 /** Returns the days on which the entry is added. Only work can be repeated. */
-export const daysOf = (fields: EntryFields): Day[] => [fields.inDay, ...(fields.payType === 0 ? repeatedDays(fields.inDay, fields) : [])];
+export const daysOf = (fields: EntryFields): Day[] => [
+  fields.inDay,
+  ...(fields.payType === 0 ? repeatedDays(fields.inDay, fields) : []),
+];
 
 /** Returns the punches of a new entry and of its repetitions on the following days. */
 export const newPunchesOf = (fields: EntryFields): WorkPunchChange[] =>
-  daysOf(fields).flatMap((inDay) => punchesOf({ ...fields, inDay, outDay: addDays(fields.outDay, daysBetween(fields.inDay, inDay)) }));
+  daysOf(fields).flatMap((inDay) =>
+    punchesOf({
+      ...fields,
+      inDay,
+      outDay: addDays(fields.outDay, daysBetween(fields.inDay, inDay)),
+    }),
+  );
 
 export function nonWorkOf(fields: EntryFields, entry?: AdminShift): NonWorkEntryChange {
   const begin = kept(at(fields.inDay, fields.inTime), entry && punchedAt(entry, 'In'));
@@ -291,9 +397,13 @@ export function nonWorkOf(fields: EntryFields, entry?: AdminShift): NonWorkEntry
   };
 }
 
-/** Returns true if the entry already matches the fields, so that saving it again would change nothing. */
+/**
+ * Returns true if the entry already matches the fields, so that saving it again would change
+ * nothing.
+ */
 export function isAsTyped(entry: AdminShift, fields: EntryFields): boolean {
   const booking = bookingOf(entry);
-  const sent = (typed: EntryFields) => (typed.payType === 0 ? punchesOf : nonWorkOf)({ ...typed, ...booking }, entry);
+  const sent = (typed: EntryFields) =>
+    (typed.payType === 0 ? punchesOf : nonWorkOf)({ ...typed, ...booking }, entry);
   return isBookedAs(fields, booking) && isEqual(sent(fieldsOf(entry)), sent(fields));
 }

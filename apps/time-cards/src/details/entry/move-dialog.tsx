@@ -65,7 +65,13 @@ const MoveDialog = observer(function MoveDialog(props: DialogProps<EntryOrDay, t
       {({ to }) => {
         const fault = moveFault(to, from, context.card ?? {}, context.rights.canEditLocked);
         const said = () => {
-          const [what, args] = moveText(entry ? [entry] : day.TimeCardShiftDetails, !entry, from, to, name);
+          const [what, args] = moveText(
+            entry ? [entry] : day.TimeCardShiftDetails,
+            !entry,
+            from,
+            to,
+            name,
+          );
           return text(what, ...args);
         };
         return (

@@ -8,7 +8,12 @@ import { dayLockOf, type Locks } from './entry';
 const mostDays = 92;
 
 type MoveFault = 'missing' | 'past' | 'future' | 'closed' | 'locked';
-export function moveFault(to: Day, from: Day, locks: Locks, canEditLocked: boolean): MoveFault | undefined {
+export function moveFault(
+  to: Day,
+  from: Day,
+  locks: Locks,
+  canEditLocked: boolean,
+): MoveFault | undefined {
   if (!isDay(to)) return 'missing';
   const by = daysBetween(from, to);
   if (Math.abs(by) > mostDays) return by < 0 ? 'past' : 'future';
@@ -32,11 +37,15 @@ export function moveText(
   if (isWholeDay) {
     const kind = entries.length === 1 ? 'one' : 'several';
     const isOverNight = entries.some((entry) => nightsOf(entry) > 0);
-    return [`${idPrefix}.day.${kind}${isOverNight ? 'OverNight' : ''}`, [`${entries.length}`, name(from), name(to)]];
+    return [
+      `${idPrefix}.day.${kind}${isOverNight ? 'OverNight' : ''}`,
+      [`${entries.length}`, name(from), name(to)],
+    ];
   }
   const [entry] = entries;
   const nights = entry ? nightsOf(entry) : 0;
   const begin = entry?.RoundedDateTimeIn ? dayIn(entry.RoundedDateTimeIn) : from;
-  const range = (day: Day) => (nights > 0 ? `${name(day)} – ${name(addDays(day, nights))}` : name(day));
+  const range = (day: Day) =>
+    nights > 0 ? `${name(day)} – ${name(addDays(day, nights))}` : name(day);
   return [`${idPrefix}.entry.text`, [range(begin), range(to)]];
 }

@@ -19,8 +19,14 @@ function open(to = day) {
   const account = timeAccount(company);
   const read = () => readCard(account, person.UserID, { from: day, to });
   const contextOf = async ({ call }: Pick<TimeAccount, 'call'> = account) =>
-    ({ account: { call }, person, card: await read(), onChange: async () => undefined }) as unknown as OpenTimeCard;
-  const hours = async () => entriesOf(await read()).map(({ DurationSecs = 0 }) => DurationSecs / 3600);
+    ({
+      account: { call },
+      person,
+      card: await read(),
+      onChange: async () => undefined,
+    }) as unknown as OpenTimeCard;
+  const hours = async () =>
+    entriesOf(await read()).map(({ DurationSecs = 0 }) => DurationSecs / 3600);
   return { ...services, account, read, contextOf, hours };
 }
 
@@ -51,7 +57,11 @@ test('Hours saved without a response and corrected by a colleague aren’t added
 test('Hours changed with a lost response can be changed back', async () => {
   const { read, contextOf, hours, loseNextAnswer, conditions } = open();
   const context = await contextOf();
-  await new EntrySaver(context, undefined, () => undefined).save({ ...newEntry(day, usual), payType: payTypes.UNPAID, hours: '8' });
+  await new EntrySaver(context, undefined, () => undefined).save({
+    ...newEntry(day, usual),
+    payType: payTypes.UNPAID,
+    hours: '8',
+  });
 
   const [entry] = entriesOf(await read());
   const saver = new EntrySaver(context, entry, () => undefined);
@@ -66,7 +76,9 @@ test('Repeating an entry fails first if a colleague has added work on one of its
   const { contextOf, hours } = open('2026-03-15');
   const before = await hours();
   const saver = new EntrySaver(await contextOf(), undefined, () => undefined);
-  await new EntrySaver(await contextOf(), undefined, () => undefined).save(newEntry('2026-03-14', usual));
+  await new EntrySaver(await contextOf(), undefined, () => undefined).save(
+    newEntry('2026-03-14', usual),
+  );
   const typed = { ...newEntry('2026-03-13', usual), repeat: '2', saturdays: true };
   await expect(saver.save(typed)).rejects.toThrow();
   expect(await hours()).toEqual([...before, 8]);

@@ -14,11 +14,24 @@ import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
 import type { OpenTimeCard } from './card-context';
 import { entriesOf, mustBeAsSeen } from './change-card';
-import { daysOf, type EntryFields, fieldsOf, isAsTyped, isOnlyRebooked, isSameEntry, newPunchesOf, nonWorkOf, punchesOf } from './entry';
+import {
+  daysOf,
+  type EntryFields,
+  fieldsOf,
+  isAsTyped,
+  isOnlyRebooked,
+  isSameEntry,
+  newPunchesOf,
+  nonWorkOf,
+  punchesOf,
+} from './entry';
 
 const idPrefix = 'vandrel.app.time.card.entry';
 
-/** Saves one entry. Retries never save it twice, and never overwrite a colleague's change that the user hasn't seen. */
+/**
+ * Saves one entry. Retries never save it twice, and never overwrite a colleague's change that the
+ * user hasn't seen.
+ */
 export class EntrySaver {
   private readonly changed = new IdempotentRequest();
   private added = this.newEntry();
@@ -62,21 +75,32 @@ export class EntrySaver {
   private async add(fields: EntryFields): Promise<void> {
     const { card } = this.context;
     const { before = idsOf(entriesOf(card)) } = this.sent ?? {};
-    const isNew = !this.sent && card?.Days.some(({ ApplyToDate }) => dayIn(ApplyToDate) === fields.inDay);
-    if (card && (isNew || this.added.isInDoubt)) await this.mustBeSeen(this.sent ?? { fields, before });
+    const isNew =
+      !this.sent && card?.Days.some(({ ApplyToDate }) => dayIn(ApplyToDate) === fields.inDay);
+    if (card && (isNew || this.added.isInDoubt))
+      await this.mustBeSeen(this.sent ?? { fields, before });
     this.sent = { fields, before };
     await this.added.save(fields);
   }
   /**
-   * Throws if a colleague may have entered the same hours, or corrected this entry after it was saved. Its hours would count twice. Once
-   * the user has seen the card, they can save it anyway.
+   * Throws if a colleague may have entered the same hours, or corrected this entry after it was
+   * saved. Its hours would count twice. Once the user has seen the card, they can save it anyway.
    */
-  private async mustBeSeen({ fields, before }: { fields: EntryFields; before: readonly number[] }): Promise<void> {
+  private async mustBeSeen({
+    fields,
+    before,
+  }: {
+    fields: EntryFields;
+    before: readonly number[];
+  }): Promise<void> {
     const [first, ...repeated] = daysOf(fields);
-    // Days that the card doesn't show are skipped, because it isn't known which entries they had before.
+    // Days that the card doesn't show are skipped, because it isn't known which entries they had
+    // before.
     const shown = this.context.card!.Days.map(({ ApplyToDate }) => dayIn(ApplyToDate));
     const days = [first, ...intersection(repeated, shown)];
-    const ofDays = (await this.readAround(fields)).filter(({ ApplyToDate }) => days.includes(dayIn(ApplyToDate)));
+    const ofDays = (await this.readAround(fields)).filter(({ ApplyToDate }) =>
+      days.includes(dayIn(ApplyToDate)),
+    );
     const others = ofDays.filter((one) => !before.includes(one.TimeSlicePostID));
     if (others.length === 0 || (this.sent && others.some((one) => isAsTyped(one, fields)))) return;
     this.sent = { fields, before: [...before, ...idsOf(others)] };
@@ -89,8 +113,10 @@ export class EntrySaver {
     const isThere = async () => {
       const { unanswered } = this.known;
       const found = await this.readAround(fields, ...unanswered);
-      // An entry that matches an earlier try is the user's own change, not a colleague's. Some services give it a new id.
-      this.entry = found.find((one) => unanswered.some((sent) => isAsTyped(one, sent))) ?? this.entry;
+      // An entry that matches an earlier try is the user's own change, not a colleague's. Some
+      // services give it a new id.
+      this.entry =
+        found.find((one) => unanswered.some((sent) => isAsTyped(one, sent))) ?? this.entry;
       return found.some((one) => isAsTyped(one, fields));
     };
     await this.known.send(fields, () => this.changed.send(() => this.send(fields), isThere));
@@ -103,10 +129,16 @@ export class EntrySaver {
     const { account, person } = context;
     const UserID = person.UserID;
     if (fields.payType === 0) {
-      const next = entriesOf(context.card).find((one) => one.TimeSlicePreIDIn > 0 && one.TimeSlicePreIDIn === entry?.TimeSlicePreIDOut);
+      const next = entriesOf(context.card).find(
+        (one) => one.TimeSlicePreIDIn > 0 && one.TimeSlicePreIDIn === entry?.TimeSlicePreIDOut,
+      );
       const Punches = entry ? punchesOf(fields, entry, next) : newPunchesOf(fields);
       const Kind = !entry ? 'Add' : isOnlyRebooked(fields, entry) ? 'LaborLevel' : 'Edit';
-      return account.call('ADMIN.TIMECARD.SAVE_WORK_PUNCHES', { UserID, HashCode, Kind, Punches }, { requestId });
+      return account.call(
+        'ADMIN.TIMECARD.SAVE_WORK_PUNCHES',
+        { UserID, HashCode, Kind, Punches },
+        { requestId },
+      );
     }
     const change = {
       UserID,
@@ -123,7 +155,12 @@ export class EntrySaver {
   private async readAround(...entries: readonly EntryFields[]): Promise<AdminShift[]> {
     const { account, person } = this.context;
     const days = entries.flatMap((one) => [...daysOf(one), one.outDay]).sort();
-    return entriesOf(await readCard(account, person.UserID, { from: addDays(days[0]!, -1), to: addDays(days.at(-1)!, 1) }));
+    return entriesOf(
+      await readCard(account, person.UserID, {
+        from: addDays(days[0]!, -1),
+        to: addDays(days.at(-1)!, 1),
+      }),
+    );
   }
 
   private async explain(error: unknown, typed: EntryFields): Promise<void> {
@@ -135,7 +172,9 @@ export class EntrySaver {
       if (!now) throw objection(`${idPrefix}.gone`);
       const before = fieldsOf(this.entry, preference);
       this.entry = now;
-      this.onNews(pickBy(fieldsOf(now, preference), (_, name) => isEqual(typed[name], before[name])));
+      this.onNews(
+        pickBy(fieldsOf(now, preference), (_, name) => isEqual(typed[name], before[name])),
+      );
       throw objection(`${idPrefix}.changed`);
     }
     if (error.statusCode === statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST) {
@@ -153,7 +192,11 @@ export class EntrySaver {
   }
 }
 
-const idsOf = (entries: readonly AdminShift[]) => entries.map(({ TimeSlicePostID }) => TimeSlicePostID);
+const idsOf = (entries: readonly AdminShift[]) =>
+  entries.map(({ TimeSlicePostID }) => TimeSlicePostID);
 
-/** Thrown if the entry belongs to an approved request, so that it can't be saved. The user has been told, so the editor just closes. */
+/**
+ * Thrown if the entry belongs to an approved request, so that it can't be saved. The user has been
+ * told, so the editor just closes.
+ */
 export class EntryGivenUp extends UserCancellationError {}

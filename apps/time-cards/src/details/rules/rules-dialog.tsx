@@ -15,7 +15,15 @@ import { observer } from 'mobx-react-lite';
 import type { OpenTimeCard } from '../entry/card-context';
 import { changeFromDialog, currentEntryOf } from '../entry/change-card';
 import type { Key } from '../texts/en';
-import { choiceOf, hasRules, modifiersToApply, type Rule, type RuleChoice, rateIn, rulesFor } from './rules';
+import {
+  choiceOf,
+  hasRules,
+  modifiersToApply,
+  type Rule,
+  type RuleChoice,
+  rateIn,
+  rulesFor,
+} from './rules';
 
 const idPrefix = 'vandrel.app.time.card.rules';
 
@@ -30,9 +38,14 @@ interface Managed {
 export const manageRules = (data: Managed) => openDialog(RulesDialog, data, { width: 480 });
 
 const offered = ({ account }: OpenTimeCard) =>
-  loadOnce(() => account.call('GETMODIFIERS', { IsNonWorkShift: false, ApplyRemoveModifier: true }));
+  loadOnce(() =>
+    account.call('GETMODIFIERS', { IsNonWorkShift: false, ApplyRemoveModifier: true }),
+  );
 
-function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules: () => readonly Rule[]) {
+function choice(
+  { data: { context, entry }, hide }: DialogProps<Managed>,
+  rules: () => readonly Rule[],
+) {
   const applied = () => currentEntryOf(context, entry).Modifiers ?? [];
   const edit = new EditForm<RuleChoice>({
     start: choiceOf(applied()),
@@ -46,7 +59,13 @@ function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules:
         await changeFromDialog(
           context,
           seen,
-          () => account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', { UserID: person.UserID, HashCode, TimeSlicePostID, Modifiers }),
+          () =>
+            account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', {
+              UserID: person.UserID,
+              HashCode,
+              TimeSlicePostID,
+              Modifiers,
+            }),
           async () => hasRules(applied(), Modifiers),
         );
       } catch (error) {

@@ -3,15 +3,31 @@ import { modifierTypes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
 import { choiceOf, modifiersToApply, rulesFor } from './rules';
 
-const { OVERRIDE_SHIFT_PAY_RATE: rate, OVERRIDE_SLICE_PAY_RATE: partRate, EXCUSE: excuse } = modifierTypes;
-const words = { text: (key: string) => key.split('.').at(-1)!, time: (at: string) => at.slice(11, 16), showsRates: true };
-const modifier = (ModifierID: number, ModifierType: number, ModifierName = '', more: Partial<TimeModifier> = {}): TimeModifier => ({
+const {
+  OVERRIDE_SHIFT_PAY_RATE: rate,
+  OVERRIDE_SLICE_PAY_RATE: partRate,
+  EXCUSE: excuse,
+} = modifierTypes;
+const words = {
+  text: (key: string) => key.split('.').at(-1)!,
+  time: (at: string) => at.slice(11, 16),
+  showsRates: true,
+};
+const modifier = (
+  ModifierID: number,
+  ModifierType: number,
+  ModifierName = '',
+  more: Partial<TimeModifier> = {},
+): TimeModifier => ({
   ModifierID,
   ModifierType,
   ModifierName,
   ...more,
 });
-const part = (from: string, to: string) => ({ ModifierDateTime1: `2026-03-05T${from}:00`, ModifierDateTime2: `2026-03-05T${to}:00` });
+const part = (from: string, to: string) => ({
+  ModifierDateTime1: `2026-03-05T${from}:00`,
+  ModifierDateTime2: `2026-03-05T${to}:00`,
+});
 
 test('Modifiers show their name and times, and stay applied if the user can’t apply them anymore', () => {
   const applied = [
@@ -19,7 +35,11 @@ test('Modifiers show their name and times, and stay applied if the user can’t 
     modifier(3, excuse, 'Late', part('13:00', '14:00')),
     modifier(9, rate, '', { ...part('08:00', '12:00'), OverridenPayRate: '30.00' }),
   ];
-  const rules = rulesFor(applied, [modifier(3, excuse), modifier(2, partRate), modifier(1, rate, 'Night')], words);
+  const rules = rulesFor(
+    applied,
+    [modifier(3, excuse), modifier(2, partRate), modifier(1, rate, 'Night')],
+    words,
+  );
   expect(rules.map((one) => [one.id, one.name, one.isApplied, one.isFixed])).toEqual([
     ['modifier_3', 'Late (08:00 - 09:00)', true, false],
     ['modifier_3_1', 'Late (13:00 - 14:00)', true, false],
@@ -28,7 +48,10 @@ test('Modifiers show their name and times, and stay applied if the user can’t 
   ]);
 
   const { chosen, rates } = choiceOf(applied);
-  const changed = { chosen: { ...chosen, modifier_3: false, modifier_1: true }, rates: { ...rates, modifier_1: '$ 21.5' } };
+  const changed = {
+    chosen: { ...chosen, modifier_3: false, modifier_1: true },
+    rates: { ...rates, modifier_1: '$ 21.5' },
+  };
   expect(modifiersToApply(rules, changed)).toEqual([
     { ModifierID: 3, ...part('13:00', '14:00') },
     { ModifierID: 9, ...part('08:00', '12:00'), OverridenPayRate: '30.00' },
@@ -37,16 +60,31 @@ test('Modifiers show their name and times, and stay applied if the user can’t 
 });
 
 test.each([
-  ['who may see it can change it', true, '30.00', [true, { ModifierID: 1, OverridenPayRate: '31' }]],
-  ['who may not see it neither reads nor loses it', false, '30.00', [false, { ModifierID: 1, OverridenPayRate: '30.00' }]],
+  [
+    'who may see it can change it',
+    true,
+    '30.00',
+    [true, { ModifierID: 1, OverridenPayRate: '31' }],
+  ],
+  [
+    'who may not see it neither reads nor loses it',
+    false,
+    '30.00',
+    [false, { ModifierID: 1, OverridenPayRate: '30.00' }],
+  ],
   ['a service that withholds it is sent nothing else', true, undefined, [false, { ModifierID: 1 }]],
 ])('Changed pay rate of an entry: %s', (_, showsRates, OverridenPayRate, [isShown, sent]) => {
   const applied = [modifier(1, rate, 'Night', { OverridenPayRate })];
-  const rules = rulesFor(applied, [modifier(1, rate), modifier(3, excuse)], { ...words, showsRates });
+  const rules = rulesFor(applied, [modifier(1, rate), modifier(3, excuse)], {
+    ...words,
+    showsRates,
+  });
   expect(rules.map(({ hasRate }) => hasRate)).toEqual([isShown, false]);
   const { chosen } = choiceOf(applied);
-  expect(modifiersToApply(rules, { chosen: { ...chosen, modifier_3: true }, rates: { modifier_1: '31' } })).toEqual([
-    sent,
-    { ModifierID: 3 },
-  ]);
+  expect(
+    modifiersToApply(rules, {
+      chosen: { ...chosen, modifier_3: true },
+      rates: { modifier_1: '31' },
+    }),
+  ).toEqual([sent, { ModifierID: 3 }]);
 });

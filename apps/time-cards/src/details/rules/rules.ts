@@ -15,7 +15,10 @@ const names: Readonly<Record<number, Key>> = {
 
 /** A rule that applies to an entry, or could apply. */
 export interface Rule {
-  /** The id of the rule's check box. One rule can apply several times, each time to another part of the entry. */
+  /**
+   * The id of the rule's check box. One rule can apply several times, each time to another part of
+   * the entry.
+   */
   id: string;
   name: string;
   modifier: TimeModifier;
@@ -37,10 +40,22 @@ interface Words {
 }
 
 /** Returns the rules that apply to the entry, followed by the others that are available. */
-export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeModifier[], { text, time, showsRates }: Words): Rule[] {
-  const offered = all.filter(({ ModifierType }) => ModifierType !== modifierTypes.OVERRIDE_SLICE_PAY_RATE);
-  const isTime = (at: WallClock | undefined): at is WallClock => at !== undefined && !Number.isNaN(Date.parse(at));
-  const nameOf = ({ ModifierName, ModifierType, ModifierDateTime1: from, ModifierDateTime2: to }: TimeModifier) => {
+export function rulesFor(
+  applied: readonly TimeModifier[],
+  all: readonly TimeModifier[],
+  { text, time, showsRates }: Words,
+): Rule[] {
+  const offered = all.filter(
+    ({ ModifierType }) => ModifierType !== modifierTypes.OVERRIDE_SLICE_PAY_RATE,
+  );
+  const isTime = (at: WallClock | undefined): at is WallClock =>
+    at !== undefined && !Number.isNaN(Date.parse(at));
+  const nameOf = ({
+    ModifierName,
+    ModifierType,
+    ModifierDateTime1: from,
+    ModifierDateTime2: to,
+  }: TimeModifier) => {
     const usual = names[ModifierType ?? -1];
     const name = ModifierName?.trim() || (usual ? text(usual) : '');
     const isOneOfSeveral = applied.filter((one) => one.ModifierType === ModifierType).length > 1;
@@ -56,9 +71,11 @@ export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeMod
     isFixed: !offered.some(({ ModifierID }) => ModifierID === modifier.ModifierID),
     // A hidden rate can't be changed while the rule applies.
     hasRate:
-      modifier.ModifierType === modifierTypes.OVERRIDE_SHIFT_PAY_RATE && (!isApplied || (showsRates && Boolean(modifier.OverridenPayRate))),
+      modifier.ModifierType === modifierTypes.OVERRIDE_SHIFT_PAY_RATE &&
+      (!isApplied || (showsRates && Boolean(modifier.OverridenPayRate))),
   });
-  const isNew = ({ ModifierID }: TimeModifier) => !applied.some((one) => one.ModifierID === ModifierID);
+  const isNew = ({ ModifierID }: TimeModifier) =>
+    !applied.some((one) => one.ModifierID === ModifierID);
   return [
     ...applied.map((one, index) => rule(one, true, appliedId(one, applied, index))),
     ...offered.filter(isNew).map((one) => rule(one, false, `modifier_${one.ModifierID}`)),
@@ -70,7 +87,9 @@ const appliedId = ({ ModifierID }: TimeModifier, applied: readonly TimeModifier[
 
 export const choiceOf = (applied: readonly TimeModifier[]): RuleChoice => ({
   chosen: Object.fromEntries(applied.map((one, index) => [appliedId(one, applied, index), true])),
-  rates: Object.fromEntries(applied.map((one, index) => [appliedId(one, applied, index), one.OverridenPayRate ?? ''])),
+  rates: Object.fromEntries(
+    applied.map((one, index) => [appliedId(one, applied, index), one.OverridenPayRate ?? '']),
+  ),
 });
 
 /** Returns the rate if it is valid. It has to be above 0, and payroll accepts less than 100,000. */
@@ -80,15 +99,23 @@ export function rateIn(text: string): string | undefined {
 }
 
 /** Returns all rules that the entry will have after saving. */
-export const modifiersToApply = (rules: readonly Rule[], { chosen, rates }: RuleChoice): AppliedModifier[] =>
+export const modifiersToApply = (
+  rules: readonly Rule[],
+  { chosen, rates }: RuleChoice,
+): AppliedModifier[] =>
   rules
     .filter(({ id }) => chosen[id])
-    .map(({ id, hasRate, isFixed, modifier: { ModifierName: _, ModifierType: __, ...modifier } }) =>
-      hasRate && !isFixed ? { ...modifier, OverridenPayRate: rateIn(rates[id] ?? '') } : modifier,
+    .map(
+      ({ id, hasRate, isFixed, modifier: { ModifierName: _, ModifierType: __, ...modifier } }) =>
+        hasRate && !isFixed ? { ...modifier, OverridenPayRate: rateIn(rates[id] ?? '') } : modifier,
     );
 
 /** Returns true if the entry has exactly these rules. */
-export function hasRules(applied: readonly TimeModifier[], wanted: readonly AppliedModifier[]): boolean {
-  const standing = (all: readonly AppliedModifier[]) => all.map((one) => `${one.ModifierID} ${Number(one.OverridenPayRate ?? 0)}`).sort();
+export function hasRules(
+  applied: readonly TimeModifier[],
+  wanted: readonly AppliedModifier[],
+): boolean {
+  const standing = (all: readonly AppliedModifier[]) =>
+    all.map((one) => `${one.ModifierID} ${Number(one.OverridenPayRate ?? 0)}`).sort();
   return isEqual(standing(applied), standing(wanted));
 }

@@ -3,7 +3,8 @@ export const en = {
   'vandrel.app.time.card.nobody': 'No time cards in this period',
   'vandrel.app.time.card.failed': 'The time card couldn’t be loaded.',
   'vandrel.app.time.card.unknown': 'This time card can’t be shown here',
-  'vandrel.app.time.card.unknownText': 'Your company’s time service shows everyone’s time cards in a list, but not one by one.',
+  'vandrel.app.time.card.unknownText':
+    'Your company’s time service shows everyone’s time cards in a list, but not one by one.',
   'vandrel.app.time.card.views': 'What to show of the time card',
   'vandrel.app.time.card.view.entries': 'Time card',
   'vandrel.app.time.card.view.schedule': 'Scheduled hours',
@@ -19,12 +20,15 @@ export const en = {
   'vandrel.app.time.card.approval.dayDone': 'The day is approved.',
   'vandrel.app.time.card.approval.entryDone': 'The entry is approved.',
   'vandrel.app.time.card.approval.undone': 'The approval is removed.',
-  'vandrel.app.time.card.approval.incomplete': 'Days with a missing punch aren’t approved. Add the punches so this time card can be paid.',
+  'vandrel.app.time.card.approval.incomplete':
+    'Days with a missing punch aren’t approved. Add the punches so this time card can be paid.',
   'vandrel.app.time.card.approval.failed': 'This couldn’t be approved.',
-  'vandrel.app.time.card.approval.lacking': 'A punch is missing here. Add it first, then approve again.',
+  'vandrel.app.time.card.approval.lacking':
+    'A punch is missing here. Add it first, then approve again.',
   'vandrel.app.time.card.periodClosed': 'This period is closed. Nothing in it can be changed.',
   'vandrel.app.time.card.periodLocked': 'This period is locked. You can view it but not change it.',
-  'vandrel.app.time.card.periodLockedToApprove': 'This period is locked. You can approve it but not change it.',
+  'vandrel.app.time.card.periodLockedToApprove':
+    'This period is locked. You can approve it but not change it.',
   'vandrel.app.time.card.options': 'Table options',
   'vandrel.app.time.card.collapse': 'Collapse all days',
   'vandrel.app.time.card.expand': 'Expand all days',
@@ -89,7 +93,8 @@ export const en = {
     'Someone else changed this entry. You’re seeing the latest version with what you typed. If it’s right, save it again.',
   'vandrel.app.time.card.entry.gone': 'Someone else deleted this entry.',
   'vandrel.app.time.card.entry.approved': 'This time off is approved',
-  'vandrel.app.time.card.entry.approvedText': 'It’s part of an approved time-off request. Change the request instead.',
+  'vandrel.app.time.card.entry.approvedText':
+    'It’s part of an approved time-off request. Change the request instead.',
   'vandrel.app.time.card.entry.gotIt': 'Got it',
   'vandrel.app.time.card.entry.type': 'Type',
   'vandrel.app.time.card.entry.type.choose': 'Choose…',
@@ -100,7 +105,8 @@ export const en = {
   'vandrel.app.time.card.entry.day': 'Day',
   'vandrel.app.time.card.entry.time': 'Time',
   'vandrel.app.time.card.entry.clear': 'Clear: {0}',
-  'vandrel.app.time.card.entry.atWork': 'If the employee is still at work, leave the out punch time blank.',
+  'vandrel.app.time.card.entry.atWork':
+    'If the employee is still at work, leave the out punch time blank.',
   'vandrel.app.time.card.entry.start': 'From',
   'vandrel.app.time.card.entry.hours': 'Hours',
   'vandrel.app.time.card.entry.note': 'Note',
@@ -117,7 +123,8 @@ export const en = {
   'vandrel.app.time.card.entry.fault.order': 'Enter a time after the in punch.',
   'vandrel.app.time.card.entry.fault.closed': 'This day is closed and can’t be changed.',
   'vandrel.app.time.card.entry.fault.locked': 'This day is locked.',
-  'vandrel.app.time.card.entry.fault.note': 'Use up to 100 letters, numbers and punctuation marks, but no < or >.',
+  'vandrel.app.time.card.entry.fault.note':
+    'Use up to 100 letters, numbers and punctuation marks, but no < or >.',
   'vandrel.app.time.card.entry.fault.noteMissing': 'Enter a reason for the change.',
   'vandrel.app.time.card.entry.fault.hours': 'Enter up to 24 hours, such as 7.5 or 7:30.',
   'vandrel.app.time.card.entry.fault.repeat': 'Enter 0 or a whole number above it.',
@@ -146,8 +153,10 @@ export const en = {
   'vandrel.app.time.card.move.entry.text': 'The entry moves from {0} to {1}.',
   'vandrel.app.time.card.move.day.one': 'One entry moves from {1} to {2}.',
   'vandrel.app.time.card.move.day.several': '{0} entries move from {1} to {2}.',
-  'vandrel.app.time.card.move.day.oneOverNight': 'One entry moves from {1} to {2}. It ends on the next day.',
-  'vandrel.app.time.card.move.day.severalOverNight': '{0} entries move from {1} to {2}. Those that run past midnight end on the next day.',
+  'vandrel.app.time.card.move.day.oneOverNight':
+    'One entry moves from {1} to {2}. It ends on the next day.',
+  'vandrel.app.time.card.move.day.severalOverNight':
+    '{0} entries move from {1} to {2}. Those that run past midnight end on the next day.',
   'vandrel.app.time.card.move.fault.missing': 'Enter a valid date.',
   'vandrel.app.time.card.move.fault.past': 'Choose a day no more than 92 days earlier.',
   'vandrel.app.time.card.move.fault.future': 'Choose a day no more than 92 days later.',

@@ -5,7 +5,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.nobody': 'No hay tarjetas de tiempo en este período',
   'vandrel.app.time.card.failed': 'No se pudo cargar la tarjeta de tiempo.',
   'vandrel.app.time.card.unknown': 'Esta tarjeta de tiempo no se puede mostrar aquí',
-  'vandrel.app.time.card.unknownText': 'El servicio de tiempo de su empresa muestra todas las tarjetas en una lista, pero no una por una.',
+  'vandrel.app.time.card.unknownText':
+    'El servicio de tiempo de su empresa muestra todas las tarjetas en una lista, pero no una por una.',
   'vandrel.app.time.card.views': 'Qué mostrar de la tarjeta de tiempo',
   'vandrel.app.time.card.view.entries': 'Tarjeta de tiempo',
   'vandrel.app.time.card.view.schedule': 'Horas programadas',
@@ -24,10 +25,14 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.approval.incomplete':
     'Los días en los que falta un registro siguen sin aprobar. Agréguelos para que se pueda pagar esta tarjeta de tiempo.',
   'vandrel.app.time.card.approval.failed': 'No se pudo aprobar.',
-  'vandrel.app.time.card.approval.lacking': 'Aquí falta un registro. Agréguelo primero y luego apruebe de nuevo.',
-  'vandrel.app.time.card.periodClosed': 'Este período está cerrado. Ya no se puede cambiar nada en él.',
-  'vandrel.app.time.card.periodLocked': 'Este período está bloqueado. Usted puede verlo, pero no cambiarlo.',
-  'vandrel.app.time.card.periodLockedToApprove': 'Este período está bloqueado. Usted puede aprobarlo, pero no cambiarlo.',
+  'vandrel.app.time.card.approval.lacking':
+    'Aquí falta un registro. Agréguelo primero y luego apruebe de nuevo.',
+  'vandrel.app.time.card.periodClosed':
+    'Este período está cerrado. Ya no se puede cambiar nada en él.',
+  'vandrel.app.time.card.periodLocked':
+    'Este período está bloqueado. Usted puede verlo, pero no cambiarlo.',
+  'vandrel.app.time.card.periodLockedToApprove':
+    'Este período está bloqueado. Usted puede aprobarlo, pero no cambiarlo.',
   'vandrel.app.time.card.options': 'Opciones de la tabla',
   'vandrel.app.time.card.collapse': 'Contraer todos los días',
   'vandrel.app.time.card.expand': 'Expandir todos los días',
@@ -92,7 +97,8 @@ export const es: Record<Key, string> = {
     'Otra persona cambió estas horas. Está viendo la última versión con lo que usted escribió. Si es correcta, guárdela de nuevo.',
   'vandrel.app.time.card.entry.gone': 'Otra persona eliminó estas horas.',
   'vandrel.app.time.card.entry.approved': 'Este tiempo libre está aprobado',
-  'vandrel.app.time.card.entry.approvedText': 'Forma parte de una solicitud de tiempo libre aprobada. Cambie la solicitud.',
+  'vandrel.app.time.card.entry.approvedText':
+    'Forma parte de una solicitud de tiempo libre aprobada. Cambie la solicitud.',
   'vandrel.app.time.card.entry.gotIt': 'Entendido',
   'vandrel.app.time.card.entry.type': 'Tipo',
   'vandrel.app.time.card.entry.type.choose': 'Elegir…',
@@ -103,11 +109,13 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.entry.day': 'Día',
   'vandrel.app.time.card.entry.time': 'Hora',
   'vandrel.app.time.card.entry.clear': 'Borrar: {0}',
-  'vandrel.app.time.card.entry.atWork': 'Si el empleado sigue en el trabajo, deje vacía la hora del registro de salida.',
+  'vandrel.app.time.card.entry.atWork':
+    'Si el empleado sigue en el trabajo, deje vacía la hora del registro de salida.',
   'vandrel.app.time.card.entry.start': 'Desde',
   'vandrel.app.time.card.entry.hours': 'Horas',
   'vandrel.app.time.card.entry.note': 'Nota',
-  'vandrel.app.time.card.entry.levelsFailed': 'No podemos cargar los departamentos y trabajos en este momento.',
+  'vandrel.app.time.card.entry.levelsFailed':
+    'No podemos cargar los departamentos y trabajos en este momento.',
   'vandrel.app.time.card.entry.more': 'Más opciones',
   'vandrel.app.time.card.entry.repeat': 'Repetir durante esta cantidad de días más',
   'vandrel.app.time.card.entry.saturdays': 'También los sábados',
@@ -120,7 +128,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.entry.fault.order': 'Escriba una hora posterior al registro de entrada.',
   'vandrel.app.time.card.entry.fault.closed': 'Este día está cerrado y no se puede cambiar.',
   'vandrel.app.time.card.entry.fault.locked': 'Este día está bloqueado.',
-  'vandrel.app.time.card.entry.fault.note': 'Use hasta 100 letras, números y signos de puntuación, pero no < ni >.',
+  'vandrel.app.time.card.entry.fault.note':
+    'Use hasta 100 letras, números y signos de puntuación, pero no < ni >.',
   'vandrel.app.time.card.entry.fault.noteMissing': 'Ingrese el motivo del cambio.',
   'vandrel.app.time.card.entry.fault.hours': 'Escriba hasta 24 horas, como 7.5 o 7:30.',
   'vandrel.app.time.card.entry.fault.repeat': 'Escriba 0 o un número entero mayor.',
@@ -149,7 +158,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.move.entry.text': 'Las horas pasan del {0} al {1}.',
   'vandrel.app.time.card.move.day.one': 'Un bloque de horas pasa del {1} al {2}.',
   'vandrel.app.time.card.move.day.several': '{0} bloques de horas pasan del {1} al {2}.',
-  'vandrel.app.time.card.move.day.oneOverNight': 'Un bloque de horas pasa del {1} al {2}. Termina al día siguiente.',
+  'vandrel.app.time.card.move.day.oneOverNight':
+    'Un bloque de horas pasa del {1} al {2}. Termina al día siguiente.',
   'vandrel.app.time.card.move.day.severalOverNight':
     '{0} bloques de horas pasan del {1} al {2}. Los que siguen después de medianoche terminan al día siguiente.',
   'vandrel.app.time.card.move.fault.missing': 'Escriba una fecha válida.',

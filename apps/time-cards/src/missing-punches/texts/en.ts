@@ -4,8 +4,10 @@ export const en = {
   'vandrel.app.time.missingPunches.everybody': 'All employees',
   'vandrel.app.time.missingPunches.pending': 'Your manager still needs to review what you sent.',
   'vandrel.app.time.missingPunches.added': 'Missing punch added.',
-  'vandrel.app.time.missingPunches.overtaken': 'This day is already complete. Check its times on the time card.',
-  'vandrel.app.time.missingPunches.nothing': 'We can’t tell what’s missing here. Add it on the time card.',
+  'vandrel.app.time.missingPunches.overtaken':
+    'This day is already complete. Check its times on the time card.',
+  'vandrel.app.time.missingPunches.nothing':
+    'We can’t tell what’s missing here. Add it on the time card.',
   'vandrel.app.time.missingPunches.locked':
     'This day is locked. If its payroll has already run, these hours need to be paid in the next one.',
   'vandrel.app.time.missingPunches.noteMissing': 'Say what happened, without < or >.',

@@ -4,11 +4,14 @@ export const en = {
   'vandrel.app.time.card.adjustments.failed': 'The pay adjustments couldn’t be loaded.',
   'vandrel.app.time.card.adjustments.none': 'No pay adjustments for these days',
   'vandrel.app.time.card.adjustments.noneText': 'When one’s added, it’s listed here.',
-  'vandrel.app.time.card.adjustments.noneOpen': 'All pay adjustments for these days are acknowledged',
+  'vandrel.app.time.card.adjustments.noneOpen':
+    'All pay adjustments for these days are acknowledged',
   'vandrel.app.time.card.adjustments.noneShut': 'No pay adjustments for this date range',
   'vandrel.app.time.card.adjustments.noneShutText': 'Feeling stuck? Choose different days.',
-  'vandrel.app.time.card.adjustments.shut': 'These days are locked or closed. You can view the pay adjustments but not change them.',
-  'vandrel.app.time.card.adjustments.noPayPeriod': 'There isn’t a custom pay period active for these dates.',
+  'vandrel.app.time.card.adjustments.shut':
+    'These days are locked or closed. You can view the pay adjustments but not change them.',
+  'vandrel.app.time.card.adjustments.noPayPeriod':
+    'There isn’t a custom pay period active for these dates.',
   'vandrel.app.time.card.adjustments.noPayPeriod.text':
     'The view is monthly by default, but you can go back to Classic and set up more pay periods in Configuration.',
   'vandrel.app.time.card.adjustments.noPayPeriod.how': 'Learn how',
@@ -26,7 +29,8 @@ export const en = {
   'vandrel.app.time.card.adjustments.acknowledged.one': 'The pay adjustment is acknowledged.',
   'vandrel.app.time.card.adjustments.acknowledged.all': 'The pay adjustments are acknowledged.',
   'vandrel.app.time.card.adjustments.acknowledged.undone': 'The acknowledgement is removed.',
-  'vandrel.app.time.card.adjustments.refused': 'Some pay adjustments couldn’t be changed. The list is up to date now.',
+  'vandrel.app.time.card.adjustments.refused':
+    'Some pay adjustments couldn’t be changed. The list is up to date now.',
   'vandrel.app.time.card.adjustments.status.acknowledged': 'Acknowledged',
   'vandrel.app.time.card.adjustments.status.pending': 'Pending review',
   'vandrel.app.time.card.adjustments.locked': 'This pay adjustment is locked.',
@@ -45,7 +49,8 @@ export const en = {
   'vandrel.app.time.card.adjustments.history': 'Change history',
   'vandrel.app.time.card.adjustments.delete': 'Delete…',
   'vandrel.app.time.card.adjustments.delete.title': 'Delete this: {0}, {1}?',
-  'vandrel.app.time.card.adjustments.delete.text': 'It won’t be paid unless its payroll has already been submitted.',
+  'vandrel.app.time.card.adjustments.delete.text':
+    'It won’t be paid unless its payroll has already been submitted.',
   'vandrel.app.time.card.adjustments.delete.buyout':
     'The time off goes back to the balance. It won’t be paid out unless its payroll has already been submitted.',
   'vandrel.app.time.card.adjustments.deleted': 'The pay adjustment is deleted.',
@@ -54,19 +59,24 @@ export const en = {
   'vandrel.app.time.card.adjustments.dayFault.farOff': 'Choose a day no more than a year away.',
   'vandrel.app.time.card.adjustments.dayFault.closed': 'This day is closed and can’t be changed.',
   'vandrel.app.time.card.adjustments.dayFault.locked': 'This day is locked.',
-  'vandrel.app.time.card.adjustments.optionsFailed': 'We can’t load the options for that day right now.',
-  'vandrel.app.time.card.adjustments.noTypes': 'No pay adjustments are available for this employee on {0}. Choose another day.',
-  'vandrel.app.time.card.adjustments.notEffective': 'This type can’t be used on {0}. Choose another type or another day.',
+  'vandrel.app.time.card.adjustments.optionsFailed':
+    'We can’t load the options for that day right now.',
+  'vandrel.app.time.card.adjustments.noTypes':
+    'No pay adjustments are available for this employee on {0}. Choose another day.',
+  'vandrel.app.time.card.adjustments.notEffective':
+    'This type can’t be used on {0}. Choose another type or another day.',
   'vandrel.app.time.card.adjustments.type': 'Type',
   'vandrel.app.time.card.adjustments.typeMissing': 'Choose a type.',
   'vandrel.app.time.card.adjustments.choose': 'Choose…',
   'vandrel.app.time.card.adjustments.balance': 'Balance: {0}',
   'vandrel.app.time.card.adjustments.note': 'Note',
-  'vandrel.app.time.card.adjustments.noteWrong': 'Enter a short reason, without any of these: " % * ; < = > +',
+  'vandrel.app.time.card.adjustments.noteWrong':
+    'Enter a short reason, without any of these: " % * ; < = > +',
   'vandrel.app.time.card.adjustments.repeat': 'Repeat on more days…',
   'vandrel.app.time.card.adjustments.repeated': 'On {0} more: {1}',
   'vandrel.app.time.card.adjustments.copy.title': 'Already added',
-  'vandrel.app.time.card.adjustments.copy.text': 'One of these days already has the same pay adjustment. Do you want to add it again?',
+  'vandrel.app.time.card.adjustments.copy.text':
+    'One of these days already has the same pay adjustment. Do you want to add it again?',
   'vandrel.app.time.card.adjustments.copy.yes': 'Add it again',
   'vandrel.app.time.card.adjustments.copy.no': 'Go back',
   'vandrel.app.time.card.adjustments.gone': 'Someone else deleted this pay adjustment.',
@@ -77,11 +87,13 @@ export const en = {
   'vandrel.app.time.card.adjustments.earlier':
     'Your first attempt was saved after all, without your later changes. Make those changes in the list.',
   'vandrel.app.time.card.adjustments.notCopied': 'It wasn’t added on these days: {0}',
-  'vandrel.app.time.card.adjustments.unitEnded': 'This department ends on {0}. Choose another one, or earlier days.',
+  'vandrel.app.time.card.adjustments.unitEnded':
+    'This department ends on {0}. Choose another one, or earlier days.',
   'vandrel.app.time.card.adjustments.hasMoved':
     'By {0}, this employee belongs to another department or job. Choose where to charge it, or repeat it on earlier days only.',
   'vandrel.app.time.card.adjustments.limit.title': 'Over the daily limit: {0}, {1}',
-  'vandrel.app.time.card.adjustments.limit.text': 'The limit for a day is {0}. We’ll enter what’s left: {1}.',
+  'vandrel.app.time.card.adjustments.limit.text':
+    'The limit for a day is {0}. We’ll enter what’s left: {1}.',
   'vandrel.app.time.card.adjustments.field.unit': 'Unit',
   'vandrel.app.time.card.adjustments.field.rate': 'Rate',
   'vandrel.app.time.card.adjustments.field.total': 'Total',

@@ -6,11 +6,14 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.adjustments.failed': 'No se pudieron cargar los ajustes de pago.',
   'vandrel.app.time.card.adjustments.none': 'No hay ajustes de pago para estos días',
   'vandrel.app.time.card.adjustments.noneText': 'Cuando se agregue uno, aparecerá aquí.',
-  'vandrel.app.time.card.adjustments.noneOpen': 'Todos los ajustes de pago de estos días están revisados',
+  'vandrel.app.time.card.adjustments.noneOpen':
+    'Todos los ajustes de pago de estos días están revisados',
   'vandrel.app.time.card.adjustments.noneShut': 'No hay ajustes de pago para este rango de fechas',
   'vandrel.app.time.card.adjustments.noneShutText': '¿No encuentra nada? Elija otros días.',
-  'vandrel.app.time.card.adjustments.shut': 'Estos días están bloqueados o cerrados. Puede ver los ajustes de pago, pero no cambiarlos.',
-  'vandrel.app.time.card.adjustments.noPayPeriod': 'No hay un período de pago personalizado activo para estas fechas.',
+  'vandrel.app.time.card.adjustments.shut':
+    'Estos días están bloqueados o cerrados. Puede ver los ajustes de pago, pero no cambiarlos.',
+  'vandrel.app.time.card.adjustments.noPayPeriod':
+    'No hay un período de pago personalizado activo para estas fechas.',
   'vandrel.app.time.card.adjustments.noPayPeriod.text':
     'La vista es mensual de forma predeterminada, pero puede volver a la versión clásica y configurar más períodos de pago en Configuración.',
   'vandrel.app.time.card.adjustments.noPayPeriod.how': 'Ver cómo',
@@ -28,7 +31,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.adjustments.acknowledged.one': 'El ajuste de pago está revisado.',
   'vandrel.app.time.card.adjustments.acknowledged.all': 'Los ajustes de pago están revisados.',
   'vandrel.app.time.card.adjustments.acknowledged.undone': 'Se quitó la marca de revisado.',
-  'vandrel.app.time.card.adjustments.refused': 'No se pudieron cambiar algunos ajustes de pago. La lista ya está actualizada.',
+  'vandrel.app.time.card.adjustments.refused':
+    'No se pudieron cambiar algunos ajustes de pago. La lista ya está actualizada.',
   'vandrel.app.time.card.adjustments.status.acknowledged': 'Revisado',
   'vandrel.app.time.card.adjustments.status.pending': 'Pendiente de revisión',
   'vandrel.app.time.card.adjustments.locked': 'Este ajuste de pago está bloqueado.',
@@ -47,28 +51,36 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.adjustments.history': 'Historial de cambios',
   'vandrel.app.time.card.adjustments.delete': 'Eliminar…',
   'vandrel.app.time.card.adjustments.delete.title': '¿Eliminar {0}, {1}?',
-  'vandrel.app.time.card.adjustments.delete.text': 'No se pagará, salvo que ya se haya enviado su nómina.',
+  'vandrel.app.time.card.adjustments.delete.text':
+    'No se pagará, salvo que ya se haya enviado su nómina.',
   'vandrel.app.time.card.adjustments.delete.buyout':
     'El tiempo libre vuelve al saldo. No se pagará, salvo que ya se haya enviado su nómina.',
   'vandrel.app.time.card.adjustments.deleted': 'El ajuste de pago se eliminó.',
   'vandrel.app.time.card.adjustments.day': 'Fecha',
   'vandrel.app.time.card.adjustments.dayFault.missing': 'Ingrese una fecha válida.',
-  'vandrel.app.time.card.adjustments.dayFault.farOff': 'Elija un día a no más de un año de distancia.',
-  'vandrel.app.time.card.adjustments.dayFault.closed': 'Este día está cerrado y no se puede cambiar.',
+  'vandrel.app.time.card.adjustments.dayFault.farOff':
+    'Elija un día a no más de un año de distancia.',
+  'vandrel.app.time.card.adjustments.dayFault.closed':
+    'Este día está cerrado y no se puede cambiar.',
   'vandrel.app.time.card.adjustments.dayFault.locked': 'Este día está bloqueado.',
-  'vandrel.app.time.card.adjustments.optionsFailed': 'No podemos cargar las opciones de ese día en este momento.',
-  'vandrel.app.time.card.adjustments.noTypes': 'No hay ajustes de pago disponibles para este empleado el {0}. Elija otro día.',
-  'vandrel.app.time.card.adjustments.notEffective': 'Este tipo no se puede usar el {0}. Elija otro tipo u otro día.',
+  'vandrel.app.time.card.adjustments.optionsFailed':
+    'No podemos cargar las opciones de ese día en este momento.',
+  'vandrel.app.time.card.adjustments.noTypes':
+    'No hay ajustes de pago disponibles para este empleado el {0}. Elija otro día.',
+  'vandrel.app.time.card.adjustments.notEffective':
+    'Este tipo no se puede usar el {0}. Elija otro tipo u otro día.',
   'vandrel.app.time.card.adjustments.type': 'Tipo',
   'vandrel.app.time.card.adjustments.typeMissing': 'Elija un tipo.',
   'vandrel.app.time.card.adjustments.choose': 'Elija…',
   'vandrel.app.time.card.adjustments.balance': 'Saldo: {0}',
   'vandrel.app.time.card.adjustments.note': 'Nota',
-  'vandrel.app.time.card.adjustments.noteWrong': 'Ingrese un motivo breve, sin ninguno de estos: " % * ; < = > +',
+  'vandrel.app.time.card.adjustments.noteWrong':
+    'Ingrese un motivo breve, sin ninguno de estos: " % * ; < = > +',
   'vandrel.app.time.card.adjustments.repeat': 'Repetir en más días…',
   'vandrel.app.time.card.adjustments.repeated': 'En {0} más: {1}',
   'vandrel.app.time.card.adjustments.copy.title': 'Ya está agregado',
-  'vandrel.app.time.card.adjustments.copy.text': 'Uno de estos días ya tiene el mismo ajuste de pago. ¿Quiere agregarlo otra vez?',
+  'vandrel.app.time.card.adjustments.copy.text':
+    'Uno de estos días ya tiene el mismo ajuste de pago. ¿Quiere agregarlo otra vez?',
   'vandrel.app.time.card.adjustments.copy.yes': 'Agregar otra vez',
   'vandrel.app.time.card.adjustments.copy.no': 'Volver',
   'vandrel.app.time.card.adjustments.gone': 'Otra persona eliminó este ajuste de pago.',
@@ -76,13 +88,16 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.adjustments.changed': 'El ajuste de pago se guardó.',
   'vandrel.app.time.card.adjustments.savedFor': 'El ajuste de pago se guardó para el {0}.',
   'vandrel.app.time.card.adjustments.savedInPart': 'Guardado, pero revise esto',
-  'vandrel.app.time.card.adjustments.earlier': 'Su primer intento sí se guardó, sin los cambios que hizo después. Hágalos en la lista.',
+  'vandrel.app.time.card.adjustments.earlier':
+    'Su primer intento sí se guardó, sin los cambios que hizo después. Hágalos en la lista.',
   'vandrel.app.time.card.adjustments.notCopied': 'No se agregó en estos días: {0}',
-  'vandrel.app.time.card.adjustments.unitEnded': 'Este departamento termina el {0}. Elija otro o días anteriores.',
+  'vandrel.app.time.card.adjustments.unitEnded':
+    'Este departamento termina el {0}. Elija otro o días anteriores.',
   'vandrel.app.time.card.adjustments.hasMoved':
     'El {0}, este empleado ya pertenece a otro departamento u otro trabajo. Elija a cuál se carga o repítalo solo en días anteriores.',
   'vandrel.app.time.card.adjustments.limit.title': 'Supera el límite diario: {0}, {1}',
-  'vandrel.app.time.card.adjustments.limit.text': 'El límite por día es {0}. Ingresaremos lo que queda: {1}.',
+  'vandrel.app.time.card.adjustments.limit.text':
+    'El límite por día es {0}. Ingresaremos lo que queda: {1}.',
   'vandrel.app.time.card.adjustments.field.unit': 'Unidades',
   'vandrel.app.time.card.adjustments.field.rate': 'Tarifa',
   'vandrel.app.time.card.adjustments.field.total': 'Total',

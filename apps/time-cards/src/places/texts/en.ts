@@ -7,8 +7,10 @@ export const en = {
   'vandrel.app.time.card.places.within': '± {0} ft',
   'vandrel.app.time.card.places.accuracy': 'Location accuracy',
   'vandrel.app.time.card.places.map': 'Map',
-  'vandrel.app.time.card.places.map.none': 'These locations can’t be shown on a map because they have no coordinates.',
-  'vandrel.app.time.card.places.map.missing': 'North is up. Streets aren’t shown because no map service is connected.',
+  'vandrel.app.time.card.places.map.none':
+    'These locations can’t be shown on a map because they have no coordinates.',
+  'vandrel.app.time.card.places.map.missing':
+    'North is up. Streets aren’t shown because no map service is connected.',
   'vandrel.app.time.card.places.map.feet': '{0} ft',
   'vandrel.app.time.card.places.map.miles': '{0} mi',
   'vandrel.app.time.card.trip.title': 'Trip',

@@ -9,8 +9,10 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.places.within': '± {0} pies',
   'vandrel.app.time.card.places.accuracy': 'Precisión de la ubicación',
   'vandrel.app.time.card.places.map': 'Mapa',
-  'vandrel.app.time.card.places.map.none': 'Estas ubicaciones no se pueden mostrar en un mapa porque no tienen coordenadas.',
-  'vandrel.app.time.card.places.map.missing': 'El norte está arriba. No se muestran calles porque no hay un servicio de mapas conectado.',
+  'vandrel.app.time.card.places.map.none':
+    'Estas ubicaciones no se pueden mostrar en un mapa porque no tienen coordenadas.',
+  'vandrel.app.time.card.places.map.missing':
+    'El norte está arriba. No se muestran calles porque no hay un servicio de mapas conectado.',
   'vandrel.app.time.card.places.map.feet': '{0} pies',
   'vandrel.app.time.card.places.map.miles': '{0} mi',
   'vandrel.app.time.card.trip.title': 'Viaje',

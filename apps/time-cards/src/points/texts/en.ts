@@ -50,6 +50,7 @@ export const en = {
   'vandrel.app.time.card.points.choose': 'Choose…',
   'vandrel.app.time.card.points.ruleMissing': 'Choose a rule group.',
   'vandrel.app.time.card.points.pointsWrong': 'Enter a number up to 99, such as 0.5.',
-  'vandrel.app.time.card.points.noteWrong': 'Enter a short reason, without any of these: " % * ; < = > +',
+  'vandrel.app.time.card.points.noteWrong':
+    'Enter a short reason, without any of these: " % * ; < = > +',
 };
 export type Key = keyof typeof en;

@@ -52,5 +52,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.points.choose': 'Elija…',
   'vandrel.app.time.card.points.ruleMissing': 'Elija un grupo de reglas.',
   'vandrel.app.time.card.points.pointsWrong': 'Ingrese un número hasta 99, como 0.5.',
-  'vandrel.app.time.card.points.noteWrong': 'Ingrese un motivo breve, sin ninguno de estos: " % * ; < = > +',
+  'vandrel.app.time.card.points.noteWrong':
+    'Ingrese un motivo breve, sin ninguno de estos: " % * ; < = > +',
 };

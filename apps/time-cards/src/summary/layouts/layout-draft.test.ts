@@ -3,7 +3,11 @@ import { expect, test } from 'vitest';
 import { isTaken, type LayoutTask, nameOfCopy, withChosenColumns } from './layout-draft';
 import { canSeeCategory, standardCategories, statusCategory, titleOf } from './pay-categories';
 
-const category = (TypeID: PayCategory['TypeID'], EntityID: string, more: Partial<PayCategory> = {}): PayCategory => ({
+const category = (
+  TypeID: PayCategory['TypeID'],
+  EntityID: string,
+  more: Partial<PayCategory> = {},
+): PayCategory => ({
   TypeID,
   EntityID,
   Name: `${TypeID}/${EntityID}`,
@@ -15,22 +19,40 @@ test('Columns that were already selected keep their place, and a total is a colu
   const total = category(3, '0', { IsTotal: true });
   const first = category(3, '0');
   const columns = [statusCategory, total, category(1, '7')];
-  expect(withChosenColumns(columns, [first, category(1, '7'), total])).toEqual([total, category(1, '7'), first]);
+  expect(withChosenColumns(columns, [first, category(1, '7'), total])).toEqual([
+    total,
+    category(1, '7'),
+    first,
+  ]);
 });
 
 test('A copy of the standard layout has column titles and no columns that the user can’t see', () => {
   const seen = (timeCards: boolean, adjustments: boolean) =>
     standardCategories.filter((one) => canSeeCategory(one, { timeCards, adjustments }));
   expect(seen(true, true).map((one) => titleOf(one).split('.').at(-1))).toEqual([
-    ...['adjustmentTotal', 'regularHours', 'unpaidHours', 'overtimeTotal', 'totalPaidHours', 'status'],
+    ...[
+      'adjustmentTotal',
+      'regularHours',
+      'unpaidHours',
+      'overtimeTotal',
+      'totalPaidHours',
+      'status',
+    ],
   ]);
   expect(seen(false, true).map(({ TypeID }) => TypeID)).toEqual([5, 7]);
 });
 
-test.each(['2', 2])('Only users who can see pay adjustments can see the total earnings column (ID %o)', (id) => {
-  const earnings = category(6, id as string);
-  expect([true, false].map((adjustments) => canSeeCategory(earnings, { timeCards: true, adjustments }))).toEqual([true, false]);
-});
+test.each(['2', 2])(
+  'Only users who can see pay adjustments can see the total earnings column (ID %o)',
+  (id) => {
+    const earnings = category(6, id as string);
+    expect(
+      [true, false].map((adjustments) =>
+        canSeeCategory(earnings, { timeCards: true, adjustments }),
+      ),
+    ).toEqual([true, false]);
+  },
+);
 
 const friday: LayoutTask = { action: 'EDIT', id: 4, name: 'Friday' };
 test.each<[task: LayoutTask, name: string, taken: boolean]>([

@@ -12,20 +12,31 @@ export interface LayoutDraft {
 export const longestName = 30;
 
 export const newDraft: LayoutDraft = { name: '', columns: [statusCategory] };
-export const nameOfCopy = (prefix: string, name: string) => `${prefix}${name}`.slice(0, longestName).trimEnd();
+export const nameOfCopy = (prefix: string, name: string) =>
+  `${prefix}${name}`.slice(0, longestName).trimEnd();
 
 /** Returns true for the standard layout, which can be viewed and copied, but not changed. */
 export const isFixed = (task: LayoutTask) => task.action === 'EDIT' && task.id === standardLayoutId;
 
 /** Returns the chosen columns. Existing ones keep their position, and new ones follow. */
-export function withChosenColumns(columns: readonly PayCategory[], chosen: readonly PayCategory[]): readonly PayCategory[] {
+export function withChosenColumns(
+  columns: readonly PayCategory[],
+  chosen: readonly PayCategory[],
+): readonly PayCategory[] {
   const keys = new Set(chosen.map(keyOf));
   const known = new Set(columns.map(keyOf));
-  return [...columns.filter((one) => keys.has(keyOf(one))), ...chosen.filter((one) => !known.has(keyOf(one)))];
+  return [
+    ...columns.filter((one) => keys.has(keyOf(one))),
+    ...chosen.filter((one) => !known.has(keyOf(one))),
+  ];
 }
 
 /** Returns true if another layout already has this name. */
-export function isTaken({ name }: LayoutDraft, names: readonly string[], task: LayoutTask): boolean {
+export function isTaken(
+  { name }: LayoutDraft,
+  names: readonly string[],
+  task: LayoutTask,
+): boolean {
   const others = task.action === 'EDIT' ? names.filter((one) => one !== task.name) : names;
   const wanted = name.trim().toLowerCase();
   return others.some((one) => one.trim().toLowerCase() === wanted);

@@ -10,7 +10,16 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { translator, useText } from '@vandrel/framework/locale';
 import type { PayCategory } from '@vandrel/time/operations';
 import { observer } from 'mobx-react-lite';
-import { isFixed, isTaken, type LayoutDraft, type LayoutTask, longestName, nameOfCopy, newDraft, withChosenColumns } from './layout-draft';
+import {
+  isFixed,
+  isTaken,
+  type LayoutDraft,
+  type LayoutTask,
+  longestName,
+  nameOfCopy,
+  newDraft,
+  withChosenColumns,
+} from './layout-draft';
 import type { NewLayoutSave } from './layouts';
 import type { LayoutListDrawerContext } from './layouts-drawer';
 import { canSeeCategory, explanationOf, keyOf, statusCategory, titleOf } from './pay-categories';
@@ -34,8 +43,16 @@ async function open({ layouts, rights, task }: LayoutDrawerContext): Promise<Edi
     task.action === 'ADD' ? newDraft.columns : layouts.columnsOf(task.id),
   ]);
   const seen = (all: readonly PayCategory[]) => all.filter((one) => canSeeCategory(one, rights));
-  const names = { ADD: () => '', EDIT: (name: string) => name, COPY: (name: string) => nameOfCopy(textOf(`${idPrefix}.copyOf`), name) };
-  return { name: names[task.action](task.action === 'ADD' ? '' : task.name), columns: seen(columns), categories: seen(categories) };
+  const names = {
+    ADD: () => '',
+    EDIT: (name: string) => name,
+    COPY: (name: string) => nameOfCopy(textOf(`${idPrefix}.copyOf`), name),
+  };
+  return {
+    name: names[task.action](task.action === 'ADD' ? '' : task.name),
+    columns: seen(columns),
+    categories: seen(categories),
+  };
 }
 
 const toasts = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast';
@@ -47,7 +64,9 @@ function editing() {
       return open(context);
     },
     save: ({ name, columns }, { layouts, task }) =>
-      task.action === 'EDIT' ? layouts.save({ name, columns }, task.id) : layouts.add({ name, columns }, made),
+      task.action === 'EDIT'
+        ? layouts.save({ name, columns }, task.id)
+        : layouts.add({ name, columns }, made),
     toast: () => (edit.context!.task.action === 'EDIT' ? `${toasts}.edit` : toasts) satisfies Key,
   });
   return edit;
@@ -57,13 +76,24 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);
   const task = edit.context?.task ?? { action: 'ADD' };
-  const title = task.action === 'EDIT' ? task.name : text(task.action === 'ADD' ? `${idPrefix}.new` : `${idPrefix}.newCopy`);
+  const title =
+    task.action === 'EDIT'
+      ? task.name
+      : text(task.action === 'ADD' ? `${idPrefix}.new` : `${idPrefix}.newCopy`);
   const isShut = isFixed(task);
-  const names = [text(`${idPrefix}.standard`), ...(edit.context?.layouts.ownLayouts.value ?? []).map(({ Name = '' }) => Name)];
+  const names = [
+    text(`${idPrefix}.standard`),
+    ...(edit.context?.layouts.ownLayouts.value ?? []).map(({ Name = '' }) => Name),
+  ];
   const isNameTaken = !isShut && edit.value !== undefined && isTaken(edit.value, names, task);
   const isEmpty = edit.value?.columns.length === 0;
   return (
-    <EditDrawerFrame edit={edit} title={title} save={isShut ? null : undefined} canSave={!isNameTaken && !isEmpty}>
+    <EditDrawerFrame
+      edit={edit}
+      title={title}
+      save={isShut ? null : undefined}
+      canSave={!isNameTaken && !isEmpty}
+    >
       {({ columns, categories }) => (
         <div className="time-layout">
           {!isShut && (
@@ -92,12 +122,19 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
                   ? undefined
                   : {
                       label: (name) => text(`${idPrefix}.take`, name),
-                      take: (gone) => edit.change({ columns: columns.filter((one) => one !== gone) }),
+                      take: (gone) =>
+                        edit.change({ columns: columns.filter((one) => one !== gone) }),
                     }
               }
             />
             {isEmpty && <QelAlert status="WARNING" text={`${idPrefix}.empty`} />}
-            {!isShut && <Categories columns={columns} categories={categories} onChoose={(chosen) => edit.change({ columns: chosen })} />}
+            {!isShut && (
+              <Categories
+                columns={columns}
+                categories={categories}
+                onChoose={(chosen) => edit.change({ columns: chosen })}
+              />
+            )}
           </section>
         </div>
       )}
@@ -111,20 +148,27 @@ interface CategoriesProps {
   onChoose(columns: readonly PayCategory[]): void;
 }
 
-/** Lists the available columns by category. A column that the company no longer offers stays until the user removes it. */
+/**
+ * Lists the available columns by category. A column that the company no longer offers stays until
+ * the user removes it.
+ */
 function Categories({ columns, categories, onChoose }: CategoriesProps) {
   const text = useText<Key>();
   const all = new Map([statusCategory, ...categories, ...columns].map((one) => [keyOf(one), one]));
   const optionOf = (one: PayCategory) => ({
     id: keyOf(one),
     displayName: text(titleOf(one) as Key),
-    secondaryText: text((explanationOf(one) as Key | undefined) ?? `${idPrefix}.type.${one.TypeID}`),
+    secondaryText: text(
+      (explanationOf(one) as Key | undefined) ?? `${idPrefix}.type.${one.TypeID}`,
+    ),
   });
   return (
     <QelOptionSelector
       autoId={`${autoId}.add`}
       header={`${idPrefix}.choose`}
-      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={`${idPrefix}.choose`} />}
+      launcher={
+        <QelButton kind="tertiary" size="small" icon="cross-plus" text={`${idPrefix}.choose`} />
+      }
       multiple
       options={[...all.values()].map(optionOf)}
       value={columns.map(optionOf)}

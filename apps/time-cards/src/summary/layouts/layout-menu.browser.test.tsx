@@ -12,8 +12,17 @@ class Summary {
   readonly layouts = new Layouts(timeAccount());
   connect = () => void this.layouts.load();
 }
-const Screen = () => <LayoutMenu layouts={useController(() => new Summary()).layouts} rights={{ timeCards: true, adjustments: true }} />;
-const open = () => openApplication({ ...manifest, applications: { SUMMARY: screen(async () => Screen) } }, 'SUMMARY');
+const Screen = () => (
+  <LayoutMenu
+    layouts={useController(() => new Summary()).layouts}
+    rights={{ timeCards: true, adjustments: true }}
+  />
+);
+const open = () =>
+  openApplication(
+    { ...manifest, applications: { SUMMARY: screen(async () => Screen) } },
+    'SUMMARY',
+  );
 
 test('A column layout becomes the default only after the service has saved it', async () => {
   const { conditions } = await open();
@@ -35,22 +44,29 @@ test('A column layout becomes the default only after the service has saved it', 
 test.each([
   ['opens', false],
   ['saves', true],
-])('A user who %s a column layout that was deleted in another window is told so', async (_what, isOpen) => {
-  await open();
-  await button('Columns: Standard').click();
-  await button('Manage columns').click();
-  const change = page.getByRole('listitem').filter({ hasText: 'Overtime' }).getByRole('button', { name: 'Edit' });
-  await expect.element(change).toBeVisible();
-  const remove = () => timeAccount().call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: 502 });
-  if (!isOpen) await remove();
-  await change.click();
-  if (isOpen) {
-    await page.getByRole('textbox', { name: 'Name' }).fill('Extra hours');
-    await remove();
-    await button('Save').click();
-  }
-  await expect.element(page.getByText('This column layout no longer exists.')).toBeVisible();
-});
+])(
+  'A user who %s a column layout that was deleted in another window is told so',
+  async (_what, isOpen) => {
+    await open();
+    await button('Columns: Standard').click();
+    await button('Manage columns').click();
+    const change = page
+      .getByRole('listitem')
+      .filter({ hasText: 'Overtime' })
+      .getByRole('button', { name: 'Edit' });
+    await expect.element(change).toBeVisible();
+    const remove = () =>
+      timeAccount().call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: 502 });
+    if (!isOpen) await remove();
+    await change.click();
+    if (isOpen) {
+      await page.getByRole('textbox', { name: 'Name' }).fill('Extra hours');
+      await remove();
+      await button('Save').click();
+    }
+    await expect.element(page.getByText('This column layout no longer exists.')).toBeVisible();
+  },
+);
 
 test('A column layout can’t be saved without any columns', async () => {
   await open();

@@ -15,7 +15,10 @@ import type { LayoutListDrawerContext } from './layouts-drawer';
 const idPrefix = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.layouts';
 
-export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: LayoutListDrawerContext) {
+export const LayoutMenu = observer(function LayoutMenu({
+  layouts,
+  rights,
+}: LayoutListDrawerContext) {
   const text = useText();
   const { allLayouts, currentId, defaultId, makingDefault } = layouts;
   const nameOf = (name: string | undefined) => name ?? text(`${idPrefix}.standard`);
@@ -40,7 +43,12 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
           onClick={() => void makingDefault.run(currentId)}
         />
       )}
-      <QelButton kind="tertiary" text={`${idPrefix}.manage`} autoId={`${autoId}.manage`} onClick={manage} />
+      <QelButton
+        kind="tertiary"
+        text={`${idPrefix}.manage`}
+        autoId={`${autoId}.manage`}
+        onClick={manage}
+      />
     </>
   );
   return (
@@ -48,7 +56,13 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
       autoId={autoId}
       header={`${idPrefix}.title`}
       launcher={
-        <QelButton kind="tertiary" text={text(`${idPrefix}.current`, nameOf(allLayouts.find(({ id }) => id === currentId)?.name))}>
+        <QelButton
+          kind="tertiary"
+          text={text(
+            `${idPrefix}.current`,
+            nameOf(allLayouts.find(({ id }) => id === currentId)?.name),
+          )}
+        >
           <QelIcon name="arrow-line-down" />
         </QelButton>
       }
@@ -59,8 +73,15 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
         <QelLoad load={layouts.ownLayouts}>
           {() =>
             layouts.allLayouts.map(({ id, name }) => (
-              <QelFlyoutRow key={id} text={nameOf(name)} autoId={`${autoId}.${id}`} onClick={() => layouts.choose(id)}>
-                {id === layouts.defaultId && <ZrtTag data-variant="teal">{text(`${idPrefix}.first`)}</ZrtTag>}
+              <QelFlyoutRow
+                key={id}
+                text={nameOf(name)}
+                autoId={`${autoId}.${id}`}
+                onClick={() => layouts.choose(id)}
+              >
+                {id === layouts.defaultId && (
+                  <ZrtTag data-variant="teal">{text(`${idPrefix}.first`)}</ZrtTag>
+                )}
                 {id === layouts.currentId && (
                   <>
                     <span className="sr-only">{text(`${idPrefix}.inForce`)}</span>

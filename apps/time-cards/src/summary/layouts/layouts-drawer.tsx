@@ -29,7 +29,10 @@ export interface LayoutListDrawerContext {
 
 class LayoutsDrawer {
   private readonly drawer = new DrawerBase<LayoutListDrawerContext>();
-  readonly removing = new Action((id: number, name: string) => this.remove(id, name), layoutsMessageArea);
+  readonly removing = new Action(
+    (id: number, name: string) => this.remove(id, name),
+    layoutsMessageArea,
+  );
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: () => void this.layouts?.ownLayouts.again() });
@@ -38,10 +41,19 @@ class LayoutsDrawer {
     return this.drawer.context?.layouts;
   }
   open(task: LayoutTask) {
-    void this.drawer.open('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.AddLayoutDrawer', { ...this.drawer.context!, task });
+    void this.drawer.open('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.AddLayoutDrawer', {
+      ...this.drawer.context!,
+      task,
+    });
   }
   private async remove(id: number, name: string) {
-    if (await agreedToDelete({ header: `${idPrefix}.deleteHeader`, text: `${idPrefix}.deleteText`, args: name }))
+    if (
+      await agreedToDelete({
+        header: `${idPrefix}.deleteHeader`,
+        text: `${idPrefix}.deleteText`,
+        args: name,
+      })
+    )
       await this.layouts!.remove(id);
   }
 }
@@ -50,7 +62,14 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
   const text = useText<Key>();
   const drawer = useController(() => new LayoutsDrawer());
   const { layouts } = drawer;
-  const add = <QelButton kind="primary" text={`${idPrefix}.new`} autoId={`${autoId}.add`} onClick={() => drawer.open({ action: 'ADD' })} />;
+  const add = (
+    <QelButton
+      kind="primary"
+      text={`${idPrefix}.new`}
+      autoId={`${autoId}.add`}
+      onClick={() => drawer.open({ action: 'ADD' })}
+    />
+  );
   return (
     <DrawerFrame title={`${idPrefix}.manage`} subtitle={`${idPrefix}.manageText`} actions={add}>
       {layouts && (
@@ -64,15 +83,24 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
                       <strong>{name}</strong>
                       {id === layouts.currentId && <small>{text(`${idPrefix}.inForce`)}</small>}
                     </span>
-                    {id === layouts.defaultId && <ZrtTag data-variant="teal">{text(`${idPrefix}.first`)}</ZrtTag>}
+                    {id === layouts.defaultId && (
+                      <ZrtTag data-variant="teal">{text(`${idPrefix}.first`)}</ZrtTag>
+                    )}
                     <QelButton
                       kind="tertiary"
                       size="small"
-                      text={(id === standardLayoutId ? `${idPrefix}.view` : `${idPrefix}.change`) satisfies Key}
+                      text={
+                        (id === standardLayoutId
+                          ? `${idPrefix}.view`
+                          : `${idPrefix}.change`) satisfies Key
+                      }
                       autoId={`${autoId}.${id}.edit`}
                       onClick={() => drawer.open({ action: 'EDIT', id, name })}
                     />
-                    <QelRowMenu label={text(`${idPrefix}.more`, name)} options={() => optionsFor(id, name)} />
+                    <QelRowMenu
+                      label={text(`${idPrefix}.more`, name)}
+                      options={() => optionsFor(id, name)}
+                    />
                   </li>
                 ))}
               </QelCardList>
@@ -84,12 +112,22 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
   );
 
   function optionsFor(id: number, name: string) {
-    const option = (key: Key, action: string, onClick: () => unknown) => ({ text: key, autoId: `${autoId}.${id}.${action}`, onClick });
+    const option = (key: Key, action: string, onClick: () => unknown) => ({
+      text: key,
+      autoId: `${autoId}.${id}.${action}`,
+      onClick,
+    });
     return [
-      ...(id === layouts!.currentId ? [] : [option(`${idPrefix}.show`, 'show', () => layouts!.choose(id))]),
-      ...(id === layouts!.defaultId ? [] : [option(`${idPrefix}.makeFirst`, 'setDefault', () => layouts!.makingDefault.run(id))]),
+      ...(id === layouts!.currentId
+        ? []
+        : [option(`${idPrefix}.show`, 'show', () => layouts!.choose(id))]),
+      ...(id === layouts!.defaultId
+        ? []
+        : [option(`${idPrefix}.makeFirst`, 'setDefault', () => layouts!.makingDefault.run(id))]),
       option(`${idPrefix}.copy`, 'copy', () => drawer.open({ action: 'COPY', id, name })),
-      ...(id === standardLayoutId ? [] : [option(`${idPrefix}.delete`, 'delete', () => drawer.removing.run(id, name))]),
+      ...(id === standardLayoutId
+        ? []
+        : [option(`${idPrefix}.delete`, 'delete', () => drawer.removing.run(id, name))]),
     ];
   }
 });

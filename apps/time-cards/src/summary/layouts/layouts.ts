@@ -33,23 +33,36 @@ export class Layouts {
   }
 
   /**
-   * Loads the layouts and selects `left`, the one that the user saw last. If it is gone, selects the default layout. If loading fails,
-   * selects the standard one.
+   * Loads the layouts and selects `left`, the one that the user saw last. If it is gone, selects
+   * the default layout. If loading fails, selects the standard one.
    */
   async load(left?: number): Promise<void> {
     await this.ownLayouts.run();
     this.currentId = this.allLayouts.some(({ id }) => id === left) ? left! : this.defaultId;
   }
 
-  /** The default layout. A default that was just saved takes priority, because the loaded list can be older. */
+  /**
+   * The default layout. A default that was just saved takes priority, because the loaded list can
+   * be older.
+   */
   get defaultId(): number {
-    return this.saved ?? this.ownLayouts.value?.find(({ IsDefault }) => IsDefault)?.CustomLayoutID ?? standardLayoutId;
+    return (
+      this.saved ??
+      this.ownLayouts.value?.find(({ IsDefault }) => IsDefault)?.CustomLayoutID ??
+      standardLayoutId
+    );
   }
 
-  /** All layouts, the last used first. The standard layout comes first if it is selected, otherwise second, so that it is easy to find. */
+  /**
+   * All layouts, the last used first. The standard layout comes first if it is selected, otherwise
+   * second, so that it is easy to find.
+   */
   get allLayouts(): { id: number; name?: string }[] {
     const own = sortBy(this.ownLayouts.value ?? [], ['LastUsed']).reverse();
-    const all: { id: number; name?: string }[] = own.map(({ CustomLayoutID, Name }) => ({ id: CustomLayoutID, name: Name }));
+    const all: { id: number; name?: string }[] = own.map(({ CustomLayoutID, Name }) => ({
+      id: CustomLayoutID,
+      name: Name,
+    }));
     return all.toSpliced(this.currentId === standardLayoutId ? 0 : 1, 0, { id: standardLayoutId });
   }
 
@@ -61,19 +74,27 @@ export class Layouts {
     return this.account.rows('ADMIN.TIMETRACK.TIMECARD.GET_PAY_CATEGORIES', {});
   }
 
-  /** Returns the columns of a layout. The service only sends them together with time cards, so this requests the smallest page. */
+  /**
+   * Returns the columns of a layout. The service only sends them together with time cards, so this
+   * requests the smallest page.
+   */
   async columnsOf(id: number): Promise<readonly PayCategory[]> {
     if (id === standardLayoutId) return standardCategories;
-    const { CustomLayoutColumns = [] } = await this.account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
-      ...everybodyFilter,
-      ...rangeOf({ from: today(), to: today() }),
-      ItemsPerPage: 1,
-      PageNumber: 1,
-      SortAscending: true,
-      CustomLayoutID: id,
-    });
+    const { CustomLayoutColumns = [] } = await this.account.call(
+      'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA',
+      {
+        ...everybodyFilter,
+        ...rangeOf({ from: today(), to: today() }),
+        ItemsPerPage: 1,
+        PageNumber: 1,
+        SortAscending: true,
+        CustomLayoutID: id,
+      },
+    );
     if (CustomLayoutColumns.length === 0) await this.lookFor(id);
-    return sortBy(CustomLayoutColumns, ['OrdinalPosition']).map((column) => omit(column, ['OrdinalPosition']));
+    return sortBy(CustomLayoutColumns, ['OrdinalPosition']).map((column) =>
+      omit(column, ['OrdinalPosition']),
+    );
   }
 
   /** Returns the request that saves a new layout. Retries never create it twice. */
@@ -95,7 +116,9 @@ export class Layouts {
       throw error;
     }
     await this.ownLayouts.replace();
-    this.currentId = this.ownLayouts.value?.find(({ Name }) => Name === draft.name.trim())?.CustomLayoutID ?? this.currentId;
+    this.currentId =
+      this.ownLayouts.value?.find(({ Name }) => Name === draft.name.trim())?.CustomLayoutID ??
+      this.currentId;
   }
 
   async save(draft: LayoutDraft, id: number): Promise<void> {
@@ -111,12 +134,18 @@ export class Layouts {
     });
   }
   private async read(): Promise<readonly CustomLayout[]> {
-    return (await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {})).CustomLayouts ?? [];
+    return (
+      (await this.account.call('ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_LAYOUTS_FOR_USER', {}))
+        .CustomLayouts ?? []
+    );
   }
 
   async remove(id: number): Promise<void> {
-    const removal = this.account.call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: id });
-    const isGone = async () => (await this.read()).every(({ CustomLayoutID }) => CustomLayoutID !== id);
+    const removal = this.account.call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', {
+      CustomLayoutID: id,
+    });
+    const isGone = async () =>
+      (await this.read()).every(({ CustomLayoutID }) => CustomLayoutID !== id);
     await this.change(id, ensureDeleted(removal, isGone));
     runInAction(() => {
       if (this.saved === id) this.saved = undefined;
@@ -125,7 +154,10 @@ export class Layouts {
     await this.ownLayouts.replace();
   }
 
-  /** Runs a change. If it fails, the layouts are loaded again: this one may be deleted, or only the response may have been lost. */
+  /**
+   * Runs a change. If it fails, the layouts are loaded again: this one may be deleted, or only the
+   * response may have been lost.
+   */
   private async change<T>(id: number, changing: Promise<T>): Promise<T> {
     try {
       return await changing;
@@ -138,14 +170,16 @@ export class Layouts {
   /** Loads the layouts again. Throws if this one was deleted. */
   private async lookFor(id: number): Promise<void> {
     await this.ownLayouts.replace();
-    if (this.ownLayouts.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id)) throw objection('vandrel.app.time.cards.layout.gone');
+    if (this.ownLayouts.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id))
+      throw objection('vandrel.app.time.cards.layout.gone');
   }
 
   /** Makes this layout the default. */
   private async makeFirst(id: number): Promise<void> {
     await this.account.call('ADMIN.TIMECARD.SET_DEFAULT_LAYOUT', { CustomLayoutID: id });
     this.saved = id;
-    const saved: Key = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast.default';
+    const saved: Key =
+      'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast.default';
     await toast(saved, 3000);
   }
 }

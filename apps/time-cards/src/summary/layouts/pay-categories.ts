@@ -6,7 +6,8 @@ import type { Key as ColumnKey } from '../texts/en';
 /** Every company has this layout. */
 export const standardLayoutId = -1;
 
-const { WORK, OTHER_TIME, OVERTIME, SHIFT_DIFFERENTIAL, PAY_ADJUSTMENT, FIGURE, STATUS } = columnTypes;
+const { WORK, OTHER_TIME, OVERTIME, SHIFT_DIFFERENTIAL, PAY_ADJUSTMENT, FIGURE, STATUS } =
+  columnTypes;
 const { REGULAR_HOURS, TOTAL_EARNINGS, PAID_HOURS, UNPAID_HOURS } = columnFigures;
 
 const idPrefix = 'vandrel.app.time.cards.column';
@@ -25,7 +26,8 @@ const figures: Readonly<Record<string, ColumnKey>> = {
   [UNPAID_HOURS]: `${idPrefix}.unpaidHours`,
 };
 
-export const isStatus = ({ TypeID, EntityID }: PayCategory) => TypeID === STATUS && EntityID.toLowerCase() === 'status';
+export const isStatus = ({ TypeID, EntityID }: PayCategory) =>
+  TypeID === STATUS && EntityID.toLowerCase() === 'status';
 
 /** Returns the title of a column, as a text key or a ready text. */
 export function titleOf(category: PayCategory): string {
@@ -40,18 +42,32 @@ export function explanationOf(category: PayCategory): ColumnKey | undefined {
   return isFigure(category, REGULAR_HOURS) ? `${idPrefix}.regular.about` : undefined;
 }
 
-/** Returns a unique key. Some services give a total the id of one of its items, so that id isn't used. */
-export const keyOf = ({ TypeID, EntityID, IsTotal }: PayCategory) => `${TypeID}-${IsTotal && TypeID < FIGURE ? 'total' : EntityID}`;
+/**
+ * Returns a unique key. Some services give a total the id of one of its items, so that id isn't
+ * used.
+ */
+export const keyOf = ({ TypeID, EntityID, IsTotal }: PayCategory) =>
+  `${TypeID}-${IsTotal && TypeID < FIGURE ? 'total' : EntityID}`;
 
 /** Compares the keys, because some services send the ids as numbers. */
-const isFigure = (category: PayCategory, figure: string) => keyOf(category) === `${FIGURE}-${figure}`;
+const isFigure = (category: PayCategory, figure: string) =>
+  keyOf(category) === `${FIGURE}-${figure}`;
 
-export const canSeeCategory = (category: PayCategory, { timeCards, adjustments }: SummaryRights) => {
+export const canSeeCategory = (
+  category: PayCategory,
+  { timeCards, adjustments }: SummaryRights,
+) => {
   if (category.TypeID === STATUS) return true;
-  return category.TypeID === PAY_ADJUSTMENT || isFigure(category, TOTAL_EARNINGS) ? adjustments : timeCards;
+  return category.TypeID === PAY_ADJUSTMENT || isFigure(category, TOTAL_EARNINGS)
+    ? adjustments
+    : timeCards;
 };
 
-const category = (TypeID: PayCategory['TypeID'], EntityID: string, IsTotal = true): PayCategory => ({
+const category = (
+  TypeID: PayCategory['TypeID'],
+  EntityID: string,
+  IsTotal = true,
+): PayCategory => ({
   TypeID,
   EntityID,
   Name: '',

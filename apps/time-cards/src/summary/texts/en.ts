@@ -9,7 +9,8 @@ export const en = {
   'vandrel.app.time.cards.column.paidTimeOff': '{0} time off',
   'vandrel.app.time.cards.column.status': 'Status',
   'vandrel.app.time.cards.column.workTotal': 'All work',
-  'vandrel.app.time.cards.column.workTotal.about': 'All hours worked, paid or unpaid, without overtime',
+  'vandrel.app.time.cards.column.workTotal.about':
+    'All hours worked, paid or unpaid, without overtime',
   'vandrel.app.time.cards.column.otherTotal': 'All time off',
   'vandrel.app.time.cards.column.overtimeTotal': 'All overtime',
   'vandrel.app.time.cards.column.differentialTotal': 'All shift differentials',
@@ -38,7 +39,8 @@ export const en = {
   'vandrel.app.time.cards.title': 'Time cards',
   'vandrel.app.time.cards.nobody': 'No one tracks time here yet',
   'vandrel.app.time.cards.reader': 'You can view these time cards but not approve them.',
-  'vandrel.app.time.cards.roleFailed': 'We can’t tell right now whether you can approve time cards.',
+  'vandrel.app.time.cards.roleFailed':
+    'We can’t tell right now whether you can approve time cards.',
   'vandrel.app.time.cards.approval.begin': 'Approve time cards',
   'vandrel.app.time.cards.approval.choose': 'Choose time cards to approve.',
   'vandrel.app.time.cards.approval.leave': 'Done',
@@ -48,15 +50,18 @@ export const en = {
   'vandrel.app.time.cards.approval.leaveOut': 'Leave out {0} with exceptions',
   'vandrel.app.time.cards.approval.allFailed': 'We can’t select everyone right now. Try again.',
   'vandrel.app.time.cards.approval.done': 'Time cards approved: {0}',
-  'vandrel.app.time.cards.approval.incomplete': 'Not approved because of missing punches: {0}. Open these time cards to add the punches.',
+  'vandrel.app.time.cards.approval.incomplete':
+    'Not approved because of missing punches: {0}. Open these time cards to add the punches.',
   'vandrel.app.time.cards.approval.doneBefore': 'Time cards already approved: {0}',
-  'vandrel.app.time.cards.approval.leftOpen': 'Time cards that can’t be approved yet: {0}. Check them again at {1}.',
+  'vandrel.app.time.cards.approval.leftOpen':
+    'Time cards that can’t be approved yet: {0}. Check them again at {1}.',
   'vandrel.app.time.cards.approval.changed': 'Changed since you selected them',
   'vandrel.app.time.cards.approval.changedText':
     'These time cards aren’t approved yet. Review the latest version, then approve them again.',
   'vandrel.app.time.cards.approval.changedHours': '{0}: {1} paid hours',
   'vandrel.app.time.cards.approval.refused': 'These time cards couldn’t be approved',
-  'vandrel.app.time.cards.approval.failed': 'The approval didn’t go through. Check the list, and try again.',
+  'vandrel.app.time.cards.approval.failed':
+    'The approval didn’t go through. Check the list, and try again.',
   'vandrel.app.time.cards.approval.uncertain':
     'We’re not sure whether all these time cards were approved. You can approve anyone who’s still in the list again.',
   'vandrel.app.time.cards.approval.uncertainElsewhere':
@@ -112,7 +117,8 @@ export const en = {
   'vandrel.app.time.cards.fullScreen.leave': 'Exit full screen',
   'vandrel.app.time.cards.alert.missing': 'Employees with missing punches: {0}',
   'vandrel.app.time.cards.alert.exceptions': 'Employees with exceptions: {0}',
-  'vandrel.app.time.cards.alert.failed': 'We can’t check for missing punches or exceptions right now.',
+  'vandrel.app.time.cards.alert.failed':
+    'We can’t check for missing punches or exceptions right now.',
   'vandrel.app.time.cards.alert.show': 'Show',
   'vandrel.app.time.cards.approvals.own': 'Approved by employees',
   'vandrel.app.time.cards.approvals.manager': 'Approved by managers',

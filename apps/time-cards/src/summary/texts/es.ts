@@ -11,7 +11,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.column.paidTimeOff': '{0} de tiempo libre',
   'vandrel.app.time.cards.column.status': 'Estado',
   'vandrel.app.time.cards.column.workTotal': 'Todo el trabajo',
-  'vandrel.app.time.cards.column.workTotal.about': 'Todas las horas trabajadas, pagadas o no, sin horas extra',
+  'vandrel.app.time.cards.column.workTotal.about':
+    'Todas las horas trabajadas, pagadas o no, sin horas extra',
   'vandrel.app.time.cards.column.otherTotal': 'Todo el tiempo libre',
   'vandrel.app.time.cards.column.overtimeTotal': 'Todas las horas extra',
   'vandrel.app.time.cards.column.differentialTotal': 'Todos los diferenciales de turno',
@@ -40,7 +41,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.title': 'Tarjetas de tiempo',
   'vandrel.app.time.cards.nobody': 'Aquí nadie registra su tiempo todavía',
   'vandrel.app.time.cards.reader': 'Usted puede ver estas tarjetas de tiempo, pero no aprobarlas.',
-  'vandrel.app.time.cards.roleFailed': 'No podemos saber ahora si usted puede aprobar tarjetas de tiempo.',
+  'vandrel.app.time.cards.roleFailed':
+    'No podemos saber ahora si usted puede aprobar tarjetas de tiempo.',
   'vandrel.app.time.cards.approval.begin': 'Aprobar tarjetas de tiempo',
   'vandrel.app.time.cards.approval.choose': 'Elija las tarjetas de tiempo que quiere aprobar.',
   'vandrel.app.time.cards.approval.leave': 'Listo',
@@ -48,23 +50,28 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.approval.all': 'Seleccionar a los {0}',
   'vandrel.app.time.cards.approval.everybody': 'Seleccionar a todos en todas las páginas',
   'vandrel.app.time.cards.approval.leaveOut': 'Omitir {0} con excepciones',
-  'vandrel.app.time.cards.approval.allFailed': 'No podemos seleccionar a todos ahora. Inténtelo de nuevo.',
+  'vandrel.app.time.cards.approval.allFailed':
+    'No podemos seleccionar a todos ahora. Inténtelo de nuevo.',
   'vandrel.app.time.cards.approval.done': 'Tarjetas de tiempo aprobadas: {0}',
-  'vandrel.app.time.cards.approval.incomplete': 'Sin aprobar por registros faltantes: {0}. Abra estas tarjetas de tiempo para agregarlos.',
+  'vandrel.app.time.cards.approval.incomplete':
+    'Sin aprobar por registros faltantes: {0}. Abra estas tarjetas de tiempo para agregarlos.',
   'vandrel.app.time.cards.approval.doneBefore': 'Tarjetas de tiempo que ya estaban aprobadas: {0}',
-  'vandrel.app.time.cards.approval.leftOpen': 'Tarjetas de tiempo que todavía no se pueden aprobar: {0}. Revíselas de nuevo en {1}.',
+  'vandrel.app.time.cards.approval.leftOpen':
+    'Tarjetas de tiempo que todavía no se pueden aprobar: {0}. Revíselas de nuevo en {1}.',
   'vandrel.app.time.cards.approval.changed': 'Cambiaron desde que usted las seleccionó',
   'vandrel.app.time.cards.approval.changedText':
     'Estas tarjetas de tiempo aún no están aprobadas. Revise la última versión y apruébelas de nuevo.',
   'vandrel.app.time.cards.approval.changedHours': '{0}: {1} horas pagadas',
   'vandrel.app.time.cards.approval.refused': 'Estas tarjetas de tiempo no se pudieron aprobar',
-  'vandrel.app.time.cards.approval.failed': 'La aprobación no se completó. Revise la lista e inténtelo de nuevo.',
+  'vandrel.app.time.cards.approval.failed':
+    'La aprobación no se completó. Revise la lista e inténtelo de nuevo.',
   'vandrel.app.time.cards.approval.uncertain':
     'No sabemos con seguridad si todas estas tarjetas de tiempo se aprobaron. Puede aprobar de nuevo a quienes siguen en la lista.',
   'vandrel.app.time.cards.approval.uncertainElsewhere':
     'No sabemos con seguridad si su aprobación en {0} se guardó. Revise allí de nuevo las tarjetas de tiempo.',
   'vandrel.app.time.cards.approval.empty': 'Todo está aprobado',
-  'vandrel.app.time.cards.approval.emptyText': 'Ninguna tarjeta de tiempo de este período requiere su aprobación.',
+  'vandrel.app.time.cards.approval.emptyText':
+    'Ninguna tarjeta de tiempo de este período requiere su aprobación.',
   'vandrel.app.time.cards.totals': 'Total de horas de todos en la lista',
   'vandrel.app.time.cards.totals.paid': 'Total pagado',
   'vandrel.app.time.cards.totals.work': 'Regulares',
@@ -97,9 +104,12 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.tools.approvals': 'Aprobaciones de estos días',
   'vandrel.app.time.cards.reminder': 'Enviar un recordatorio',
   'vandrel.app.time.cards.reminder.done': 'Recordatorio enviado',
-  'vandrel.app.time.cards.reminder.failed': 'No se pudo enviar el recordatorio a {0}. Inténtelo de nuevo.',
-  'vandrel.app.time.cards.reminder.unknown': 'Es posible que el recordatorio a {0} ya se haya enviado.',
-  'vandrel.app.time.cards.reminder.sent': 'Se ha enviado un recordatorio de la tarjeta de tiempo a {0}.',
+  'vandrel.app.time.cards.reminder.failed':
+    'No se pudo enviar el recordatorio a {0}. Inténtelo de nuevo.',
+  'vandrel.app.time.cards.reminder.unknown':
+    'Es posible que el recordatorio a {0} ya se haya enviado.',
+  'vandrel.app.time.cards.reminder.sent':
+    'Se ha enviado un recordatorio de la tarjeta de tiempo a {0}.',
   'vandrel.app.time.cards.more': 'Más para todas las tarjetas de tiempo',
   'vandrel.app.time.cards.refresh': 'Actualizar',
   'vandrel.app.time.cards.role': 'Cambiar mi función de aprobación',
@@ -114,7 +124,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.fullScreen.leave': 'Salir de pantalla completa',
   'vandrel.app.time.cards.alert.missing': 'Empleados con registros faltantes: {0}',
   'vandrel.app.time.cards.alert.exceptions': 'Empleados con excepciones: {0}',
-  'vandrel.app.time.cards.alert.failed': 'No podemos comprobar en este momento si faltan registros o si hay excepciones.',
+  'vandrel.app.time.cards.alert.failed':
+    'No podemos comprobar en este momento si faltan registros o si hay excepciones.',
   'vandrel.app.time.cards.alert.show': 'Mostrar',
   'vandrel.app.time.cards.approvals.own': 'Aprobado por empleados',
   'vandrel.app.time.cards.approvals.manager': 'Aprobado por gerentes',

@@ -16,8 +16,10 @@ export const en = {
   'vandrel.app.time.admin.schedule.filter.template': 'Schedule template',
   'vandrel.app.time.admin.schedule.filter.unassigned': 'Without a template',
   'vandrel.app.time.admin.schedule.notify': 'Notify employees',
-  'vandrel.app.time.admin.schedule.pending': 'Some employees haven’t been notified of their shift changes yet.',
-  'vandrel.app.time.admin.schedule.noTimeOff': 'Some time off may be missing here right now. The shifts are up to date.',
+  'vandrel.app.time.admin.schedule.pending':
+    'Some employees haven’t been notified of their shift changes yet.',
+  'vandrel.app.time.admin.schedule.noTimeOff':
+    'Some time off may be missing here right now. The shifts are up to date.',
   'vandrel.app.time.admin.schedule.incomplete':
     'Some details, such as hours, conflicts or availability, can’t be shown right now. The shifts are up to date.',
   'vandrel.app.time.admin.schedule.nobody': 'No employees found',

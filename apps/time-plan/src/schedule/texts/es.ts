@@ -18,8 +18,10 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.schedule.filter.template': 'Plantilla de horario',
   'vandrel.app.time.admin.schedule.filter.unassigned': 'Sin plantilla',
   'vandrel.app.time.admin.schedule.notify': 'Avisar a los empleados',
-  'vandrel.app.time.admin.schedule.pending': 'Todavía no se ha avisado a algunos empleados de los cambios en sus turnos.',
-  'vandrel.app.time.admin.schedule.noTimeOff': 'Es posible que en este momento falte aquí algún tiempo libre. Los turnos están al día.',
+  'vandrel.app.time.admin.schedule.pending':
+    'Todavía no se ha avisado a algunos empleados de los cambios en sus turnos.',
+  'vandrel.app.time.admin.schedule.noTimeOff':
+    'Es posible que en este momento falte aquí algún tiempo libre. Los turnos están al día.',
   'vandrel.app.time.admin.schedule.incomplete':
     'En este momento faltan algunos datos, como las horas, los conflictos o la disponibilidad. Los turnos están al día.',
   'vandrel.app.time.admin.schedule.nobody': 'No se encontraron empleados',
@@ -41,7 +43,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.schedule.deleteOn': 'Eliminar turno: {0}',
   'vandrel.app.time.admin.schedule.delete.text': 'El turno se quitará del horario.',
   'vandrel.app.time.admin.schedule.delete.done': 'El turno se eliminó.',
-  'vandrel.app.time.admin.schedule.leave.title': '¿Avisar a los empleados de los cambios en sus turnos?',
+  'vandrel.app.time.admin.schedule.leave.title':
+    '¿Avisar a los empleados de los cambios en sus turnos?',
   'vandrel.app.time.admin.schedule.leave.text':
     'Ha cambiado turnos y los empleados todavía no lo saben. Puede avisarles ahora o volver y hacerlo más tarde.',
   'vandrel.app.time.admin.schedule.leave.later': 'Salir sin avisar',

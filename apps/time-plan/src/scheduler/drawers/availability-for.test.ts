@@ -20,16 +20,36 @@ const dayShift = { start: '2026-03-05T10:00:00', end: '2026-03-05T14:00:00' };
 const nightShift = { start: '2026-03-05T22:00:00', end: '2026-03-06T06:00:00' };
 
 test.each([
-  { when: 'all through the night', texts: ['Thursday 20:00 00:00', 'Friday 00:00 08:00'], shift: nightShift, status: 'AVAILABLE' },
-  { when: 'two parts of the day', texts: ['Thursday 09:00 12:00', 'Thursday 13:00 15:00'], shift: dayShift, status: 'PARTIALLY_AVAILABLE' },
+  {
+    when: 'all through the night',
+    texts: ['Thursday 20:00 00:00', 'Friday 00:00 08:00'],
+    shift: nightShift,
+    status: 'AVAILABLE',
+  },
+  {
+    when: 'two parts of the day',
+    texts: ['Thursday 09:00 12:00', 'Thursday 13:00 15:00'],
+    shift: dayShift,
+    status: 'PARTIALLY_AVAILABLE',
+  },
   {
     when: 'all of the evening, a part of the morning',
     texts: ['Thursday 20:00 00:00', 'Friday 00:00 03:00'],
     shift: nightShift,
     status: 'PARTIALLY_AVAILABLE',
   },
-  { when: 'until the shift begins', texts: ['Thursday 06:00 10:00'], shift: dayShift, status: 'NOT_AVAILABLE' },
-  { when: 'on another day', texts: ['Monday 00:00 00:00'], shift: dayShift, status: 'NOT_AVAILABLE' },
+  {
+    when: 'until the shift begins',
+    texts: ['Thursday 06:00 10:00'],
+    shift: dayShift,
+    status: 'NOT_AVAILABLE',
+  },
+  {
+    when: 'on another day',
+    texts: ['Monday 00:00 00:00'],
+    shift: dayShift,
+    status: 'NOT_AVAILABLE',
+  },
 ])('Who can work $when is $status', ({ texts, shift, status }) => {
   expect(availabilityFor(availabilityOf(texts), shift)).toEqual({ status });
 });

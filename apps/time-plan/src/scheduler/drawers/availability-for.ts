@@ -11,7 +11,10 @@ export interface ShiftAvailability {
 }
 
 /** Returns whether an employee with this availability can take a shift. */
-export function availabilityFor(entries: readonly AvailabilityEntry[], shift: TimeSpan): ShiftAvailability {
+export function availabilityFor(
+  entries: readonly AvailabilityEntry[],
+  shift: TimeSpan,
+): ShiftAvailability {
   if (isAvailable(entries, shift)) return { status: 'AVAILABLE' };
   const day = dayIn(shift.start);
   // Includes the day before, because its availability can continue past midnight.

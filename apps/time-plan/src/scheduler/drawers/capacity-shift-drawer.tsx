@@ -16,21 +16,23 @@ import type { Key } from './texts/en';
 
 const prefix = 'vandrel.app.time.admin.scheduler.drawer';
 
-export const TAAAddEditCapacityScheduleDrawer = observer(function TAAAddEditCapacityScheduleDrawer() {
-  const need = useController(() => new CapacityShiftEditing());
-  const { edit, isNew } = need;
-  return (
-    <EditDrawerFrame
-      edit={edit}
-      title={isNew ? `${prefix}.addNeed` : `${prefix}.editNeed`}
-      subtitle={edit.context?.row.Name}
-      canSave={need.canSave}
-      actions={!isNew && edit.value && <ShiftDrawerMenu editing={need} isNeed />}
-    >
-      {() => <Fields need={need} />}
-    </EditDrawerFrame>
-  );
-});
+export const TAAAddEditCapacityScheduleDrawer = observer(
+  function TAAAddEditCapacityScheduleDrawer() {
+    const need = useController(() => new CapacityShiftEditing());
+    const { edit, isNew } = need;
+    return (
+      <EditDrawerFrame
+        edit={edit}
+        title={isNew ? `${prefix}.addNeed` : `${prefix}.editNeed`}
+        subtitle={edit.context?.row.Name}
+        canSave={need.canSave}
+        actions={!isNew && edit.value && <ShiftDrawerMenu editing={need} isNeed />}
+      >
+        {() => <Fields need={need} />}
+      </EditDrawerFrame>
+    );
+  },
+);
 
 const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }) {
   const text = useText<Key>();
@@ -40,17 +42,35 @@ const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }
   const minutes = plannedMinutesOf(value);
   const assigned = value.people.length + hidden.length;
   const textBesideName = ({ status, instead, otherShift }: Candidacy) => {
-    if (otherShift) return text(`${prefix}.availability.works`, displayTimes(otherShift.start, otherShift.end, preference));
+    if (otherShift)
+      return text(
+        `${prefix}.availability.works`,
+        displayTimes(otherShift.start, otherShift.end, preference),
+      );
     if (!instead) return text(`${prefix}.availability.${status}`);
-    return text(`${prefix}.availability.From`, displayTime(instead.start, preference), displayTime(instead.end, preference));
+    return text(
+      `${prefix}.availability.From`,
+      displayTime(instead.start, preference),
+      displayTime(instead.end, preference),
+    );
   };
   return (
     <div className="planned-form">
       <PlannedTimesFields times={value} preference={preference} onChange={edit.change} />
-      <QelFigureField {...edit.field('wanted')} label={`${prefix}.wanted`} read={countIn} required error={`${prefix}.wantedWrong`} />
+      <QelFigureField
+        {...edit.field('wanted')}
+        label={`${prefix}.wanted`}
+        read={countIn}
+        required
+        error={`${prefix}.wantedWrong`}
+      />
       <Facts>
-        <Fact label={`${prefix}.duration`}>{minutes === undefined ? '—' : displayDuration(minutes * 60, preference)}</Fact>
-        <Fact label={`${prefix}.assigned`}>{text(`${prefix}.assignedOf`, assigned, countIn(value.wanted) ?? '—')}</Fact>
+        <Fact label={`${prefix}.duration`}>
+          {minutes === undefined ? '—' : displayDuration(minutes * 60, preference)}
+        </Fact>
+        <Fact label={`${prefix}.assigned`}>
+          {text(`${prefix}.assignedOf`, assigned, countIn(value.wanted) ?? '—')}
+        </Fact>
       </Facts>
       <ShiftNote {...edit.field('note')} label={`${prefix}.note`} />
       <section className="planned-people">

@@ -36,7 +36,8 @@ interface EditedNeed extends PlannedTimes {
   note: string;
 }
 /** Undefined if the text isn't a valid number of employees. */
-export const countIn = (typed: string): number | undefined => (/^\d{1,4}$/.test(typed.trim()) ? Number(typed) : undefined);
+export const countIn = (typed: string): number | undefined =>
+  /^\d{1,4}$/.test(typed.trim()) ? Number(typed) : undefined;
 
 /** What the user should know about an employee before assigning them. */
 export interface Candidacy extends ShiftAvailability {
@@ -45,14 +46,16 @@ export interface Candidacy extends ShiftAvailability {
 }
 /** Available employees come first, and those with another shift at the same time last. */
 const ranks = { AVAILABLE: 0, PARTIALLY_AVAILABLE: 1, NOT_AVAILABLE: 2, WORKS_ELSEWHERE: 3 };
-const rankOf = ({ status, otherShift }: Candidacy): number => ranks[otherShift ? 'WORKS_ELSEWHERE' : status];
+const rankOf = ({ status, otherShift }: Candidacy): number =>
+  ranks[otherShift ? 'WORKS_ELSEWHERE' : status];
 
 /** Edits how many employees a group needs at a time, and who they are. */
 export class CapacityShiftEditing {
   readonly edit = new EditDrawer<EditedNeed, CapacityShiftDrawerContext>({
     open: (context) => this.open(context),
     proposed: (times, before) => nightsProposal(times, before),
-    now: ({ plan, row }) => this.before && plan.readCurrentNeed(row, this.before).then((need) => this.formOf(need)),
+    now: ({ plan, row }) =>
+      this.before && plan.readCurrentNeed(row, this.before).then((need) => this.formOf(need)),
     save: (need, context) => this.save(need, context),
     toast: `${prefix}.needSaved`,
   });
@@ -116,13 +119,19 @@ export class CapacityShiftEditing {
     if (!span || !availabilities) return members.map((member) => pickedOf(member));
     const candidates = members.map((member) => {
       const availability = availabilityFor(availabilities.get(member.UserID) ?? [], span);
-      const candidacy: Candidacy = { ...availability, otherShift: this.otherShiftOf(member.UserID, span) };
+      const candidacy: Candidacy = {
+        ...availability,
+        otherShift: this.otherShiftOf(member.UserID, span),
+      };
       return { member, candidacy };
     });
     const sorted = sortBy(candidates, [({ candidacy }) => rankOf(candidacy)]);
     return sorted.map(({ member, candidacy }) => pickedOf(member, textBesideName(candidacy)));
   }
-  /** Returns the time of another shift that overlaps the need. An assigned employee's shift is the one for this need. */
+  /**
+   * Returns the time of another shift that overlaps the need. An assigned employee's shift is the
+   * one for this need.
+   */
   private otherShiftOf(userId: UserId, need: TimeSpan): TimeSpan | undefined {
     if (this.edit.value?.people.includes(userId)) return undefined;
     const shifts = (this.planned.value ?? []).filter(({ UserID }) => UserID === userId);
@@ -151,9 +160,21 @@ export class CapacityShiftEditing {
     this.newNeedSave = plan.newNeedSave(row);
     const members = await this.readMembers(context);
     const people = members.map(({ UserID }) => UserID);
-    const availabilities = people.length > 0 ? await readAvailability(plan.host.account, people).catch(Tracker.errors.log) : undefined;
+    const availabilities =
+      people.length > 0
+        ? await readAvailability(plan.host.account, people).catch(Tracker.errors.log)
+        : undefined;
     runInAction(() => Object.assign(this, { members, availabilities }));
-    if (!matchedShift) return { startDay: dateOfSchedule, start: '', end: '', nights: 0, wanted: '', people: [], note: '' };
+    if (!matchedShift)
+      return {
+        startDay: dateOfSchedule,
+        start: '',
+        end: '',
+        nights: 0,
+        wanted: '',
+        people: [],
+        note: '',
+      };
     return this.formOf(matchedShift);
   }
 
@@ -172,7 +193,10 @@ export class CapacityShiftEditing {
     };
   }
 
-  private save({ wanted, people, note }: EditedNeed, { plan, row }: CapacityShiftDrawerContext): Promise<void> {
+  private save(
+    { wanted, people, note }: EditedNeed,
+    { plan, row }: CapacityShiftDrawerContext,
+  ): Promise<void> {
     const { before } = this;
     const { start, end } = this.span!;
     const need: CapacityShift = {
@@ -191,25 +215,40 @@ export class CapacityShiftEditing {
   private async readPlanned(day: Day) {
     const { account } = this.edit.context!.plan.host;
     const people = this.members.map(({ UserID }) => UserID);
-    return people.length > 0 ? shiftsOf(account, people, { from: day, to: addDays(day, 1) }, true) : [];
+    return people.length > 0
+      ? shiftsOf(account, people, { from: day, to: addDays(day, 1) }, true)
+      : [];
   }
 
   /** Loads the members of the group and the employees who are assigned from other groups. */
-  private async readMembers({ plan, row, dateOfSchedule, matchedShift }: CapacityShiftDrawerContext): Promise<ScheduleEmployee[]> {
+  private async readMembers({
+    plan,
+    row,
+    dateOfSchedule,
+    matchedShift,
+  }: CapacityShiftDrawerContext): Promise<ScheduleEmployee[]> {
     const isByUserGroup = plan.query?.grouping?.ID === userGroupGroupingId;
     const asked = {
       SelectedTemplateIDs: [],
       SelectedEmploymentStatuses: [employmentStatuses.ACTIVE],
       SelectedOrganizationIDs: isByUserGroup ? [] : [row.ID],
       SelectedUserGroupIDs: isByUserGroup ? [row.ID] : [],
-      SelectedCheckBoxItems: { scheduleView: 'DAY_VIEW' as const, selectedDate: startOf(dateOfSchedule), checkBoxItems: [] },
+      SelectedCheckBoxItems: {
+        scheduleView: 'DAY_VIEW' as const,
+        selectedDate: startOf(dateOfSchedule),
+        checkBoxItems: [],
+      },
       SelectedCustomFilter: 0,
       EffectiveDate: startOf(dateOfSchedule),
     };
-    const found = await plan.host.account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked).catch(Tracker.errors.log);
+    const found = await plan.host.account
+      .call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked)
+      .catch(Tracker.errors.log);
     const members = found?.EmployeeList ?? [];
     const others = plan.employeeList.filter(
-      ({ UserID }) => matchedShift?.AssignedUserIDs.includes(UserID) && !members.some((one) => one.UserID === UserID),
+      ({ UserID }) =>
+        matchedShift?.AssignedUserIDs.includes(UserID) &&
+        !members.some((one) => one.UserID === UserID),
     );
     return sortedByName([...members, ...others]);
   }

@@ -18,7 +18,8 @@ import type { Key } from './texts/en';
 
 const prefix = 'vandrel.app.time.admin.scheduler.drawer.copy';
 
-export const openCopyAllDialog = (plan: Plan) => void openDialog(CopyAllDialog, plan, { width: 480 });
+export const openCopyAllDialog = (plan: Plan) =>
+  void openDialog(CopyAllDialog, plan, { width: 480 });
 
 class CopyingAll {
   private readonly once = new IdempotentCopy();
@@ -56,7 +57,11 @@ class CopyingAll {
   }
 }
 
-const CopyAllDialog = observer(function CopyAllDialog({ data: plan, hide, cancel }: DialogProps<Plan>) {
+const CopyAllDialog = observer(function CopyAllDialog({
+  data: plan,
+  hide,
+  cancel,
+}: DialogProps<Plan>) {
   const text = useText<Key>();
   const dates = useDates();
   const copying = useController(() => new CopyingAll(plan, hide));
@@ -79,8 +84,18 @@ const CopyAllDialog = observer(function CopyAllDialog({ data: plan, hide, cancel
     >
       {() => (
         <div className="planned-form">
-          <p role="status">{text(`${prefix}.${isWeek ? 'duration_Week' : 'duration_Day'}.${copied}`, number, source)}</p>
-          <CopyDayField {...edit.field('day')} label={isWeek ? `${prefix}.firstDay` : `${prefix}.day`} fault={fault} />
+          <p role="status">
+            {text(
+              `${prefix}.${isWeek ? 'duration_Week' : 'duration_Day'}.${copied}`,
+              number,
+              source,
+            )}
+          </p>
+          <CopyDayField
+            {...edit.field('day')}
+            label={isWeek ? `${prefix}.firstDay` : `${prefix}.day`}
+            fault={fault}
+          />
           {grouping && <QelCheck {...edit.field('withPeople')} label={`${prefix}.withPeople`} />}
         </div>
       )}

@@ -26,5 +26,14 @@ export function CopyDayField({ label, value, fault, onChange }: CopyDayFieldProp
     const format = fault.kind === 'MustStartOn' ? weekdayFormat : dayFormat;
     return text(`${prefix}.${fault.kind}`, dateFormat(format).format(parseISO(fault.day)));
   };
-  return <DayField name="day" label={label} value={value} required error={faultText()} onChange={onChange} />;
+  return (
+    <DayField
+      name="day"
+      label={label}
+      value={value}
+      required
+      error={faultText()}
+      onChange={onChange}
+    />
+  );
 }

@@ -4,14 +4,20 @@ import type { DurationSelection } from '../plan-records';
 /** A later date is a typing mistake. */
 const lastPossible: Day = '2099-12-31';
 
-/** Why nothing can be copied to a day, and which day is possible instead. For weeks, `day` is the first day of a week. */
+/**
+ * Why nothing can be copied to a day, and which day is possible instead. For weeks, `day` is the
+ * first day of a week.
+ */
 export type CopyFault =
-  { kind: 'GenericDateError' | 'CannotCopyToSameDay' | 'CannotCopyToSameWeek' } | { kind: 'MustStartOnOrAfter' | 'MustStartOn'; day: Day };
+  | { kind: 'GenericDateError' | 'CannotCopyToSameDay' | 'CannotCopyToSameWeek' }
+  | { kind: 'MustStartOnOrAfter' | 'MustStartOn'; day: Day };
 
 interface CopiedShift {
   target: Day;
   ownDay: Day;
-  /** True if the copy is for the same employee or group, who already have the shift on its own day. */
+  /**
+   * True if the copy is for the same employee or group, who already have the shift on its own day.
+   */
   isForOwner: boolean;
 }
 
@@ -32,7 +38,10 @@ export interface CopiedDays {
 }
 
 /** Checks the target day for copying a whole day or week. */
-export function faultOfCopyAll(target: Day, { duration, day, weekStartDay }: CopiedDays): CopyFault | undefined {
+export function faultOfCopyAll(
+  target: Day,
+  { duration, day, weekStartDay }: CopiedDays,
+): CopyFault | undefined {
   const now = today();
   if (target > lastPossible) return { kind: 'GenericDateError' };
   if (duration === 'DAY') {

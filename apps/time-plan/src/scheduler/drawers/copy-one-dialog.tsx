@@ -35,7 +35,9 @@ export const openCopyDialog = async (plan: Plan, copied: Copied): Promise<boolea
 
 /** Returns the employee whose shift is copied. What a group needs has no owner. */
 const ownerOf = ({ plan, copied }: CopyDialogData): ScheduleEmployee | undefined =>
-  'shift' in copied ? plan.employeeList.find(({ UserID }) => UserID === copied.shift.UserID) : undefined;
+  'shift' in copied
+    ? plan.employeeList.find(({ UserID }) => UserID === copied.shift.UserID)
+    : undefined;
 
 function copyForm({ data, hide }: DialogProps<CopyDialogData, boolean>) {
   const { plan, copied } = data;
@@ -68,11 +70,17 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<CopyDia
   const { day, people } = edit.value;
 
   const isForOwner = isNeed || people.some(({ id }) => id === `${copied.shift.UserID}`);
-  const fault = day ? faultOfCopy({ target: day, ownDay: dayIn(StartDateTime), isForOwner }) : undefined;
+  const fault = day
+    ? faultOfCopy({ target: day, ownDay: dayIn(StartDateTime), isForOwner })
+    : undefined;
   return (
     <EditDialog
       edit={edit}
-      title={isNeed ? 'vandrel.app.time.admin.scheduler.copyNeed' : 'vandrel.app.time.admin.scheduler.copyOne'}
+      title={
+        isNeed
+          ? 'vandrel.app.time.admin.scheduler.copyNeed'
+          : 'vandrel.app.time.admin.scheduler.copyOne'
+      }
       save={`${prefix}.copy`}
       canSave={day !== '' && !fault && (isNeed || people.length > 0)}
       autoId="scheduler.copyShift"
@@ -83,7 +91,8 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<CopyDia
           <p>
             <strong>{name}</strong>
             <br />
-            {dates.day(dayIn(StartDateTime), 'shortWeekday')}, {displayTimes(StartDateTime, EndDateTime, plan.host.preference)}
+            {dates.day(dayIn(StartDateTime), 'shortWeekday')},{' '}
+            {displayTimes(StartDateTime, EndDateTime, plan.host.preference)}
           </p>
           <CopyDayField {...edit.field('day')} label={`${prefix}.day`} fault={fault} />
           {isNeed ? (

@@ -17,9 +17,13 @@ import { askGrouping } from './grouping-dialog';
 import { openNeedDrawer, openShiftDrawer } from './overlays';
 
 const save = button('Save');
-const field = (part: string, name: string) => page.getByRole('group', { name: part }).getByLabelText(name);
+const field = (part: string, name: string) =>
+  page.getByRole('group', { name: part }).getByLabelText(name);
 
-/** Opens the bakery's plan for next week. It shows either the shifts of employees, or what groups need. */
+/**
+ * Opens the bakery's plan for next week. It shows either the shifts of employees, or what groups
+ * need.
+ */
 async function openPlan({ isByNeed = false, username = 'admin' } = {}) {
   const visitor = await openApplication(drawersOnlyManifest, 'TAA_ADMIN', username);
   const account = timeAccount();
@@ -36,13 +40,29 @@ async function openPlan({ isByNeed = false, username = 'admin' } = {}) {
   if (isByNeed) {
     const [firstType] = await readGroupings(plan.host.account);
     const grouping: ChosenGrouping = { ID: firstType!.ID, Name: firstType!.Name, groupIds: [] };
-    await plan.show({ duration: 'WEEK', days: week, week, employeeList, shownPeople: [], grouping });
+    await plan.show({
+      duration: 'WEEK',
+      days: week,
+      week,
+      employeeList,
+      shownPeople: [],
+      grouping,
+    });
   } else {
-    await plan.show({ duration: 'WEEK', days: week, week, employeeList, shownPeople: employeeList, grouping: undefined });
+    await plan.show({
+      duration: 'WEEK',
+      days: week,
+      week,
+      employeeList,
+      shownPeople: employeeList,
+      grouping: undefined,
+    });
   }
   const person = employeeList.find(({ LastName }) => LastName === 'Alvarez')!;
   const shiftsOn = (day: Day, userId = person.UserID) =>
-    plan.shifts.filter(({ UserID, StartDateTime }) => UserID === userId && dayIn(StartDateTime) === day);
+    plan.shifts.filter(
+      ({ UserID, StartDateTime }) => UserID === userId && dayIn(StartDateTime) === day,
+    );
   return { ...visitor, plan, week, person, employeeList, shiftsOn, isAgreed };
 }
 
@@ -62,7 +82,10 @@ test('A night shift is saved as one draft, even after an error, a lost response 
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
   await expect.poll(() => shiftsOn(week.from)).toHaveLength(1);
   const [shift] = shiftsOn(week.from);
-  expect(spanOf(shift!)).toEqual({ start: `${week.from}T22:00:00`, end: `${addDays(week.from, 1)}T06:00:00` });
+  expect(spanOf(shift!)).toEqual({
+    start: `${week.from}T22:00:00`,
+    end: `${addDays(week.from, 1)}T06:00:00`,
+  });
   expect(shift!.ScheduleDraftID).toBeGreaterThan(0);
   expect(shift!.WorkerScheduleDetailList).toHaveLength(1);
 });
@@ -71,7 +94,12 @@ test('Going back after a warning changes nothing, and a reassigned shift keeps i
   const { plan, person, employeeList, week, shiftsOn, isAgreed } = await openPlan();
   const day = addDays(week.from, 2);
   const [shift] = shiftsOn(day);
-  openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shift });
+  openShiftDrawer({
+    plan,
+    userToSchedule: person.UserID,
+    dateOfSchedule: day,
+    matchedShift: shift,
+  });
   await expect.element(save).toBeDisabled();
   isAgreed.mockResolvedValueOnce(false);
   await page.getByLabelText('End time').fill('11p');
@@ -96,9 +124,17 @@ test('A shift can be changed back or deleted after the response to a change was 
   const { plan, person, week, shiftsOn, conditions } = await openPlan();
   const { account } = plan.host;
   const end = page.getByLabelText('End time');
-  /** Changes the end of the shift. The change is saved, but the answer is lost, and the drawer can't find out. */
+  /**
+   * Changes the end of the shift. The change is saved, but the answer is lost, and the drawer can't
+   * find out.
+   */
   const loseChange = async (day: Day) => {
-    openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shiftsOn(day)[0] });
+    openShiftDrawer({
+      plan,
+      userToSchedule: person.UserID,
+      dateOfSchedule: day,
+      matchedShift: shiftsOn(day)[0],
+    });
     await end.fill('11:30a');
     const call = account.call.bind(account);
     const spy = vi.spyOn(account, 'call').mockImplementation(async (...asked) => {
@@ -111,7 +147,9 @@ test('A shift can be changed back or deleted after the response to a change was 
     await save.click();
     await expect.element(page.getByText('Something went wrong')).toBeVisible();
     spy.mockRestore();
-    await expect.poll(() => shiftsOn(day).map((one) => spanOf(one).end)).toEqual([`${day}T11:30:00`]);
+    await expect
+      .poll(() => shiftsOn(day).map((one) => spanOf(one).end))
+      .toEqual([`${day}T11:30:00`]);
   };
   const tuesday = addDays(week.from, 2);
   const wednesday = addDays(week.from, 3);
@@ -136,7 +174,13 @@ test('A shift that was shortened to before its meal must be corrected before it 
   expect(hasValidSegmentsAfterMove(shift!, untilMealEnds)).toBe(true);
   const untilMealBegins = { start: `${day}T04:00:00`, end: `${day}T08:00:00` };
   expect(hasValidSegmentsAfterMove(shift!, untilMealBegins)).toBe(false);
-  openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shift, to: untilMealBegins });
+  openShiftDrawer({
+    plan,
+    userToSchedule: person.UserID,
+    dateOfSchedule: day,
+    matchedShift: shift,
+    to: untilMealBegins,
+  });
   await expect.element(page.getByLabelText('End time')).toHaveValue('8:00 AM');
   const removal = button('Remove this: Meal');
   await removal.click();
@@ -150,8 +194,17 @@ test('A shift that is opened while its move is being saved can be edited', async
   const { plan, person, week, shiftsOn, conditions } = await openPlan();
   const [shift] = shiftsOn(addDays(week.from, 2));
   conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', delay: 500, times: 1 });
-  const moved = plan.moveShift(shift!, { start: `${week.from}T04:00:00`, end: `${week.from}T12:30:00` }, person.UserID);
-  openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: week.from, matchedShift: shiftsOn(week.from)[0] });
+  const moved = plan.moveShift(
+    shift!,
+    { start: `${week.from}T04:00:00`, end: `${week.from}T12:30:00` },
+    person.UserID,
+  );
+  openShiftDrawer({
+    plan,
+    userToSchedule: person.UserID,
+    dateOfSchedule: week.from,
+    matchedShift: shiftsOn(week.from)[0],
+  });
   await page.getByLabelText('Note for the employee').fill('Bring the keys.');
   await moved;
   await save.click();
@@ -163,13 +216,16 @@ test('A supervisor edits a staffing need without losing a colleague’s changes 
   const { plan, week } = await openPlan({ isByNeed: true, username: 'supervisor' });
   const row = plan.capacity.value!.rows.find(({ ID }) => ID === 111)!;
   const day = addDays(week.from, 5);
-  const need = row.CapacityShifts.find(({ StartDateTime }) => StartDateTime.startsWith(`${day}T04:00`))!;
+  const need = row.CapacityShifts.find(({ StartDateTime }) =>
+    StartDateTime.startsWith(`${day}T04:00`),
+  )!;
   const call = vi.spyOn(plan.host.account, 'call');
   openNeedDrawer({ plan, row, dateOfSchedule: day, matchedShift: need });
   await page.getByLabelText('Employees needed').fill('8');
   await expect.element(page.getByText('6 of 8')).toBeVisible();
   const newcomer = plan.employeeList.find(({ UserID }) => !need.AssignedUserIDs.includes(UserID))!;
-  const dayBefore = (time: string) => withoutZone(time).replace(dayIn(time), addDays(dayIn(time), -1));
+  const dayBefore = (time: string) =>
+    withoutZone(time).replace(dayIn(time), addDays(dayIn(time), -1));
   const changedByColleague = {
     ...need,
     StartDateTime: dayBefore(need.StartDateTime),
@@ -181,7 +237,9 @@ test('A supervisor edits a staffing need without losing a colleague’s changes 
   call.mockClear();
   await save.dblClick();
   await expect.element(page.getByText('The staffing need is saved.')).toBeVisible();
-  const sent = call.mock.calls.filter(([name]) => name === 'UPSERT_CAPACITY_SHIFT').map(([, params]) => params);
+  const sent = call.mock.calls
+    .filter(([name]) => name === 'UPSERT_CAPACITY_SHIFT')
+    .map(([, params]) => params);
   const expected = {
     ...changedByColleague,
     IsDraft: true,
@@ -209,7 +267,9 @@ test('A week is copied once, only to the first day of a week, and a failure is r
   await copy.dblClick();
   await expect.element(page.getByText('The schedule is copied.')).toBeVisible();
   expect(await plan.count({ from: target, to: addDays(target, 6) })).toBeGreaterThan(0);
-  expect(call.mock.calls.filter(([name]) => name === 'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES')).toHaveLength(2);
+  expect(
+    call.mock.calls.filter(([name]) => name === 'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES'),
+  ).toHaveLength(2);
 });
 
 test('A shift can be copied on its own day to other employees, but not to its own', async () => {
@@ -223,7 +283,10 @@ test('A shift can be copied on its own day to other employees, but not to its ow
   for (const name of [/Alvarez/, /Haas/]) await page.getByRole('checkbox', { name }).click();
   await button('Copy').click();
   await expect.element(page.getByText('The shift is copied.')).toBeVisible();
-  const copies = () => shiftsOn(day, idOf('Haas')).filter(({ StartDateTime }) => StartDateTime === shift!.StartDateTime);
+  const copies = () =>
+    shiftsOn(day, idOf('Haas')).filter(
+      ({ StartDateTime }) => StartDateTime === shift!.StartDateTime,
+    );
   await expect.poll(copies).toHaveLength(1);
   expect(shiftsOn(day)).toHaveLength(1);
 });
@@ -243,6 +306,9 @@ test('The schedule keeps the last grouping of staffing needs, without deleted gr
   const chosen = { ID: locations.ID, Name: locations.Name, groupIds: [first!.ID, second!.ID] };
   expect(await asked).toEqual(chosen);
   expect(keptGrouping(account, groupings)).toEqual(chosen);
-  expect(keptGrouping(account, [{ ...locations, Details: [second!] }])).toEqual({ ...chosen, groupIds: [second!.ID] });
+  expect(keptGrouping(account, [{ ...locations, Details: [second!] }])).toEqual({
+    ...chosen,
+    groupIds: [second!.ID],
+  });
   expect(keptGrouping(account, [])).toBeUndefined();
 });

@@ -44,7 +44,9 @@ const groupingForm = ({ data: { groupings, now }, hide }: DialogProps<Choice, Ch
     },
   });
 
-const GroupingDialog = observer(function GroupingDialog(props: DialogProps<Choice, ChosenGrouping>) {
+const GroupingDialog = observer(function GroupingDialog(
+  props: DialogProps<Choice, ChosenGrouping>,
+) {
   const text = useText<Key>();
   const edit = useController(() => groupingForm(props));
   const { groupings } = props.data;
@@ -63,7 +65,11 @@ const GroupingDialog = observer(function GroupingDialog(props: DialogProps<Choic
     >
       {() => (
         <>
-          <QelField {...edit.field('type')} label={`${prefix}.type`} options={groupings.map(({ ID, Name }) => [ID, Name || '–'])} />
+          <QelField
+            {...edit.field('type')}
+            label={`${prefix}.type`}
+            options={groupings.map(({ ID, Name }) => [ID, Name || '–'])}
+          />
           <div className="planned-choice">
             <span aria-hidden="true">{text(`${prefix}.details`)}</span>
             <QelOptionSelector

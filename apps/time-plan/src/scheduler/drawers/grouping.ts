@@ -12,11 +12,16 @@ interface GroupingAndDetails {
 }
 
 const ownerOf = ({ caid, userGuid }: TimeAccount) => `${caid}.${userGuid}`;
-const typeKey = (account: TimeAccount) => `TAA.CapacityScheduleByGroupingSelectionKey.${ownerOf(account)}`;
-const typeAndDetailsKey = (account: TimeAccount) => `TAA.CapacityScheduleByGroupingAndDetailsSelectionKey.${ownerOf(account)}`;
+const typeKey = (account: TimeAccount) =>
+  `TAA.CapacityScheduleByGroupingSelectionKey.${ownerOf(account)}`;
+const typeAndDetailsKey = (account: TimeAccount) =>
+  `TAA.CapacityScheduleByGroupingAndDetailsSelectionKey.${ownerOf(account)}`;
 
 /** Returns the stored choice without groups that no longer exist. Undefined if there is none. */
-export function keptGrouping(account: TimeAccount, groupings: readonly ScheduleGrouping[]): ChosenGrouping | undefined {
+export function keptGrouping(
+  account: TimeAccount,
+  groupings: readonly ScheduleGrouping[],
+): ChosenGrouping | undefined {
   const storage = inject(LocalStorage);
   const typeAndDetails = storage.get<Partial<GroupingAndDetails>>(typeAndDetailsKey(account));
   const keptType = storage.get<Partial<Group>>(typeKey(account)) ?? typeAndDetails?.ScheduleByType;
@@ -31,5 +36,8 @@ export function keptGrouping(account: TimeAccount, groupings: readonly ScheduleG
 export function keepGrouping(account: TimeAccount, { ID, Name, Details }: ScheduleGrouping): void {
   const type: Group = { ID, Name };
   inject(LocalStorage).set(typeKey(account), type);
-  inject(LocalStorage).set(typeAndDetailsKey(account), { ScheduleByType: type, ScheduleByDetails: Details } satisfies GroupingAndDetails);
+  inject(LocalStorage).set(typeAndDetailsKey(account), {
+    ScheduleByType: type,
+    ScheduleByDetails: Details,
+  } satisfies GroupingAndDetails);
 }

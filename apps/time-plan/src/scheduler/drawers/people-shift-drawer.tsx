@@ -40,7 +40,8 @@ const Fields = observer(function Fields({ editing }: { editing: PeopleShiftEditi
     displayName: nameOf(one),
     secondaryText: one.EmpIdentifier && `ID ${one.EmpIdentifier}`,
   }));
-  // Giving a shift to another employee removes it from one and adds it to the other, so it needs both rights.
+  // Giving a shift to another employee removes it from one and adds it to the other, so it needs
+  // both rights.
   const canChooseEmployee = isNew || (rights.add && rights.delete);
   return (
     <div className="planned-form">
@@ -56,7 +57,12 @@ const Fields = observer(function Fields({ editing }: { editing: PeopleShiftEditi
           onApply={([chosen]) => chosen && edit.change({ userId: Number(chosen.id) })}
         />
       </div>
-      <PlannedTimesFields isLong times={edit.value!} preference={rules.preference} onChange={edit.change} />
+      <PlannedTimesFields
+        isLong
+        times={edit.value!}
+        preference={rules.preference}
+        onChange={edit.change}
+      />
       <ShiftWork
         shift={shift!}
         rules={rules}
@@ -72,17 +78,25 @@ const Fields = observer(function Fields({ editing }: { editing: PeopleShiftEditi
 const Alerts = observer(function Alerts({ editing }: { editing: PeopleShiftEditing }) {
   const text = useText<Key>();
   const { edit, person, availability, timeOffCounts, isRebooked, rules } = editing;
-  const alert = person && availabilityAlert(edit.value!.startDay, person, availability, rules.preference);
+  const alert =
+    person && availabilityAlert(edit.value!.startDay, person, availability, rules.preference);
   const name = standardFormatName(person?.FirstName, person?.LastName);
   const timeOff = Object.entries(timeOffCounts).map(([payTypeName, count]) =>
     count > 1 ? text(`${prefix}.timeOffCount`, payTypeName, count) : payTypeName,
   );
   return (
     <>
-      {timeOff.length > 0 && <QelAlert status="WARNING" text={`${prefix}.timeOff`} args={[name, timeOff.join(', ')]} />}
+      {timeOff.length > 0 && (
+        <QelAlert status="WARNING" text={`${prefix}.timeOff`} args={[name, timeOff.join(', ')]} />
+      )}
       {isRebooked && <QelAlert status="WARNING" text={`${prefix}.rebooked`} args={[name]} />}
       {alert && (
-        <QelAlert status={alert.type === 'NONE' ? 'WARNING' : 'INFORMATION'} header={alert.header} text={alert.text} args={alert.args} />
+        <QelAlert
+          status={alert.type === 'NONE' ? 'WARNING' : 'INFORMATION'}
+          header={alert.header}
+          text={alert.text}
+          args={alert.args}
+        />
       )}
     </>
   );

@@ -9,7 +9,11 @@ import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { withoutZone } from '@vandrel/time/clock';
 import { type LaborLevels, readWorkerLevels } from '@vandrel/time/labor-levels';
 import type { UserId, WorkDetails } from '@vandrel/time/records';
-import type { ScheduleEmployee, ScheduleShift, WorkerSchedulePreferences } from '@vandrel/time/schedule';
+import type {
+  ScheduleEmployee,
+  ScheduleShift,
+  WorkerSchedulePreferences,
+} from '@vandrel/time/schedule';
 import { readAvailability } from '@vandrel/time/schedule-client';
 import { usualPlace } from '@vandrel/time/segments';
 import { entryOf, IdempotentShiftSave, type ShiftEntry } from '@vandrel/time/shift-entry';
@@ -45,11 +49,16 @@ export class PeopleShiftEditing {
     toast: `${prefix}.saved`,
   });
   private readonly worker = new Load((userId: UserId) => this.readWorker(userId));
-  private readonly timeOff = new Load((userId: UserId, from: Day, to: Day) => this.readTimeOff(userId, from, to));
+  private readonly timeOff = new Load((userId: UserId, from: Day, to: Day) =>
+    this.readTimeOff(userId, from, to),
+  );
   private readonly once = new IdempotentShiftSave();
   /** The stored shift. Undefined for a new one. */
   before: ScheduleShift | undefined = undefined;
-  /** True if the shift was moved to other work details, because the employee can't be booked to the original ones. */
+  /**
+   * True if the shift was moved to other work details, because the employee can't be booked to the
+   * original ones.
+   */
   isRebooked = false;
 
   constructor() {
@@ -66,7 +75,9 @@ export class PeopleShiftEditing {
         void this.worker.run(userId).then(this.rebook);
       },
     );
-    const stopTimeOff = this.timeOff.startFor(() => this.shift?.startDay && [this.shift.userId, this.shift.startDay, this.shift.endDay]);
+    const stopTimeOff = this.timeOff.startFor(
+      () => this.shift?.startDay && [this.shift.userId, this.shift.startDay, this.shift.endDay],
+    );
     return [stopFollowing, stopTimeOff, this.worker.end];
   }
 
@@ -86,26 +97,36 @@ export class PeopleShiftEditing {
     return { levels, policyOf, preference: this.edit.context!.plan.host.preference };
   }
   get person(): ScheduleEmployee | undefined {
-    return this.edit.context?.plan.employeeList.find(({ UserID }) => UserID === this.edit.value?.userId);
+    return this.edit.context?.plan.employeeList.find(
+      ({ UserID }) => UserID === this.edit.value?.userId,
+    );
   }
   get availability(): Worker['availability'] {
     return this.worker.value?.availability;
   }
-  /** The number of requests for time off during the shift, by the name of the pay type. Includes requests that aren't approved yet. */
+  /**
+   * The number of requests for time off during the shift, by the name of the pay type. Includes
+   * requests that aren't approved yet.
+   */
   get timeOffCounts(): Readonly<Record<string, number>> {
     const { shift } = this;
     if (!shift || plannedMinutesOf(this.edit.value!) === undefined) return {};
     const start = beginOf(shift);
     const end = endOf(shift);
     const timeOff = this.timeOff.value ?? [];
-    const during = timeOff.filter((one) => withoutZone(one.StartDateTime) < end && start < withoutZone(one.EndDateTime));
+    const during = timeOff.filter(
+      (one) => withoutZone(one.StartDateTime) < end && start < withoutZone(one.EndDateTime),
+    );
     return countBy(during, ({ PayTypeName = '–' }) => PayTypeName);
   }
   get canSave(): boolean {
     const { shift, edit, isNew } = this;
-    // While the new employee's labor levels are loading, the shift may be booked to levels that aren't available to them.
-    if (!shift || this.worker.state === 'loading' || unitEndOf(shift, this.rules.levels)) return false;
-    // If a response was lost, the service may have saved values that the user has changed back since. So saving stays possible.
+    // While the new employee's labor levels are loading, the shift may be booked to levels that
+    // aren't available to them.
+    if (!shift || this.worker.state === 'loading' || unitEndOf(shift, this.rules.levels))
+      return false;
+    // If a response was lost, the service may have saved values that the user has changed back
+    // since. So saving stays possible.
     return isNew ? this.rights.add : this.rights.edit && (edit.isDirty() || this.once.isInDoubt);
   }
 
@@ -121,13 +142,26 @@ export class PeopleShiftEditing {
     });
   }
 
-  private async open({ plan, userToSchedule, dateOfSchedule, matchedShift, to }: PeopleShiftDrawerContext): Promise<EditedShift> {
+  private async open({
+    plan,
+    userToSchedule,
+    dateOfSchedule,
+    matchedShift,
+    to,
+  }: PeopleShiftDrawerContext): Promise<EditedShift> {
     const before = matchedShift && (await plan.stored(matchedShift));
     this.before = before;
     await this.worker.run(before?.UserID ?? userToSchedule);
     if (!before) {
       const times = { startDay: dateOfSchedule, start: '', end: '', nights: 0 };
-      return { ...times, userId: userToSchedule, meals: [], transfers: [], details: usualPlace, note: '' };
+      return {
+        ...times,
+        userId: userToSchedule,
+        meals: [],
+        transfers: [],
+        details: usualPlace,
+        note: '',
+      };
     }
     const { levels } = this.worker.value ?? {};
     const entry = entryOf(before, to && { StartDateTime: to.start, EndDateTime: to.end });
@@ -138,9 +172,14 @@ export class PeopleShiftEditing {
   private async save({ plan }: PeopleShiftDrawerContext) {
     const { before } = this;
     const shift = this.shift!;
-    // If a response was lost, the shift may already be stored. The check would then report a conflict with itself, so it is skipped.
+    // If a response was lost, the shift may already be stored. The check would then report a
+    // conflict with itself, so it is skipped.
     if (!this.once.isInDoubt) {
-      const isConfirmed = await plan.confirmScheduleWarnings(shift.userId, { start: beginOf(shift), end: endOf(shift) }, before);
+      const isConfirmed = await plan.confirmScheduleWarnings(
+        shift.userId,
+        { start: beginOf(shift), end: endOf(shift) },
+        before,
+      );
       if (!isConfirmed) throw new UserCancellationError();
     }
     await plan.saveShift(shift, before, this.once);
@@ -150,15 +189,31 @@ export class PeopleShiftEditing {
   private rebook() {
     const { value } = this.edit;
     if (!value || this.worker.state === 'loading') return;
-    const rebooked = this.rebooked(pick(value, ['details', 'meals', 'transfers']), this.worker.value?.levels);
+    const rebooked = this.rebooked(
+      pick(value, ['details', 'meals', 'transfers']),
+      this.worker.value?.levels,
+    );
     if (this.isRebooked) this.edit.change(rebooked);
   }
-  /** Replaces work details that aren't available to the employee with their usual ones. Also sets `isRebooked`. */
-  private rebooked<S extends Pick<EditedShift, 'details' | 'meals' | 'transfers'>>(shift: S, levels: LaborLevels | undefined): S {
+  /**
+   * Replaces work details that aren't available to the employee with their usual ones. Also sets
+   * `isRebooked`.
+   */
+  private rebooked<S extends Pick<EditedShift, 'details' | 'meals' | 'transfers'>>(
+    shift: S,
+    levels: LaborLevels | undefined,
+  ): S {
     const usualDetail = 0;
     const availableDetail = (id: number) => (id <= 0 || levels?.detail(id) ? id : usualDetail);
-    const rebook = <P extends { details: WorkDetails }>(part: P): P => ({ ...part, details: mapValues(part.details, availableDetail) });
-    const rebooked = { ...rebook(shift), meals: shift.meals.map(rebook), transfers: shift.transfers.map(rebook) };
+    const rebook = <P extends { details: WorkDetails }>(part: P): P => ({
+      ...part,
+      details: mapValues(part.details, availableDetail),
+    });
+    const rebooked = {
+      ...rebook(shift),
+      meals: shift.meals.map(rebook),
+      transfers: shift.transfers.map(rebook),
+    };
     this.isRebooked = !isEqual(rebooked, shift);
     return rebooked;
   }
@@ -166,10 +221,14 @@ export class PeopleShiftEditing {
   private async readWorker(userId: UserId): Promise<Worker> {
     const { plan, dateOfSchedule } = this.edit.context!;
     const { account } = plan.host;
-    const loadPreferences = () => readPreferences(account, [userId]).then((found) => found[userId], Tracker.errors.log);
-    const loadAvailability = () => readAvailability(account, [userId]).then((found) => found.get(userId), Tracker.errors.log);
+    const loadPreferences = () =>
+      readPreferences(account, [userId]).then((found) => found[userId], Tracker.errors.log);
+    const loadAvailability = () =>
+      readAvailability(account, [userId]).then((found) => found.get(userId), Tracker.errors.log);
     const [levels, preferences, availability] = await Promise.all([
-      readWorkerLevels(account, userId, this.edit.value?.startDay || dateOfSchedule).catch(Tracker.errors.log),
+      readWorkerLevels(account, userId, this.edit.value?.startDay || dateOfSchedule).catch(
+        Tracker.errors.log,
+      ),
       plan.workerSchedulePreferencesMap[userId] ?? loadPreferences(),
       plan.workerAvailabilityMap.get(userId) ?? loadAvailability(),
     ]);
@@ -183,7 +242,11 @@ export class PeopleShiftEditing {
     const isCoveredBy = ({ days, shownPeople }: PlanQuery) =>
       days.from <= from && to <= days.to && shownPeople.some(({ UserID }) => UserID === userId);
     const isLoaded = shown?.isTimeOffComplete && isCoveredBy(shown.query);
-    const { timeOff } = isLoaded ? shown : await readTimeOff(plan.host.account, [userId], { from, to });
-    return timeOff.filter(({ UserID, StatusType }) => UserID === userId && isAwayOrPending(StatusType));
+    const { timeOff } = isLoaded
+      ? shown
+      : await readTimeOff(plan.host.account, [userId], { from, to });
+    return timeOff.filter(
+      ({ UserID, StatusType }) => UserID === userId && isAwayOrPending(StatusType),
+    );
   }
 }

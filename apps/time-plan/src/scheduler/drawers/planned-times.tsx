@@ -23,9 +23,11 @@ export const shiftTimesOf = ({ startDay, start, end, nights }: PlannedTimes): Sh
   endDay: startDay && addDays(startDay, nights),
 });
 /** Without a day, today is used, so that the length is visible before the user chooses one. */
-const withSomeDay = (times: PlannedTimes) => shiftTimesOf({ ...times, startDay: times.startDay || today() });
+const withSomeDay = (times: PlannedTimes) =>
+  shiftTimesOf({ ...times, startDay: times.startDay || today() });
 /** Returns the length in minutes. Undefined if the times are incomplete or in the wrong order. */
-export const plannedMinutesOf = (times: PlannedTimes): number | undefined => shiftMinutesOf(withSomeDay(times));
+export const plannedMinutesOf = (times: PlannedTimes): number | undefined =>
+  shiftMinutesOf(withSomeDay(times));
 /** Returns the suggested number of nights. `before` has the values with which the form opened. */
 export function nightsProposal(times: PlannedTimes, before: PlannedTimes) {
   const { startDay } = withSomeDay(times);
@@ -44,7 +46,12 @@ interface PlannedTimesFieldsProps {
 const prefix = 'vandrel.app.time.admin.scheduler.drawer';
 
 /** Has to be inside a `QelForm`. */
-export function PlannedTimesFields({ times, preference, isLong = false, onChange }: PlannedTimesFieldsProps) {
+export function PlannedTimesFields({
+  times,
+  preference,
+  isLong = false,
+  onChange,
+}: PlannedTimesFieldsProps) {
   const { startDay, start, end, nights } = times;
   /** The last day, before the user chose that it ends on the first day. */
   const formerEndDay = useRef<Day>(undefined);
@@ -61,7 +68,13 @@ export function PlannedTimesFields({ times, preference, isLong = false, onChange
   const isReversed = isTime(start) && isTime(end) && plannedMinutesOf(times) === undefined;
   return (
     <>
-      <DayField name="startDay" label={`${prefix}.day`} value={startDay} required onChange={(day) => onChange({ startDay: day })} />
+      <DayField
+        name="startDay"
+        label={`${prefix}.day`}
+        value={startDay}
+        required
+        onChange={(day) => onChange({ startDay: day })}
+      />
       <div className="planned-times">
         <TimeField
           name="start"

@@ -6,7 +6,9 @@ import type { ScheduleShift } from '@vandrel/time/schedule';
 import type { Plan } from '../plan';
 import type { CapacityRow } from '../plan-records';
 
-/** The context of the shift drawer. With `matchedShift` it edits that shift, otherwise it adds one. */
+/**
+ * The context of the shift drawer. With `matchedShift` it edits that shift, otherwise it adds one.
+ */
 export interface PeopleShiftDrawerContext {
   plan: Plan;
   userToSchedule: UserId;

@@ -8,13 +8,26 @@ interface ShiftDrawerMenuProps {
   isNeed?: boolean;
 }
 
-export function ShiftDrawerMenu({ editing: { rights, copy, remove }, isNeed }: ShiftDrawerMenuProps) {
+export function ShiftDrawerMenu({
+  editing: { rights, copy, remove },
+  isNeed,
+}: ShiftDrawerMenuProps) {
   const canCopy = rights.add && rights.edit;
   if (!canCopy && !rights.delete) return null;
   return (
     <QelFlyout launcher={`${prefix}.options`} header={`${prefix}.options`}>
-      {canCopy && <QelFlyoutRow text={isNeed ? `${prefix}.copyNeed` : `${prefix}.copyOne`} onClick={() => void copy()} />}
-      {rights.delete && <QelFlyoutRow text={isNeed ? `${prefix}.deleteNeed` : `${prefix}.deleteOne`} onClick={() => void remove()} />}
+      {canCopy && (
+        <QelFlyoutRow
+          text={isNeed ? `${prefix}.copyNeed` : `${prefix}.copyOne`}
+          onClick={() => void copy()}
+        />
+      )}
+      {rights.delete && (
+        <QelFlyoutRow
+          text={isNeed ? `${prefix}.deleteNeed` : `${prefix}.deleteOne`}
+          onClick={() => void remove()}
+        />
+      )}
     </QelFlyout>
   );
 }

@@ -16,7 +16,12 @@ interface ShiftMarksProps {
 }
 
 /** The icons of a shift: overnight, conflict and warning. */
-export function ShiftMarks({ shift: { ScheduleID, ScheduleDraftID }, nights, isConflicting, isWarning }: ShiftMarksProps) {
+export function ShiftMarks({
+  shift: { ScheduleID, ScheduleDraftID },
+  nights,
+  isConflicting,
+  isWarning,
+}: ShiftMarksProps) {
   const text = useText<Key>();
   if (nights === 0 && !isConflicting && !isWarning) return null;
   const lasts = nights > 1 ? 'severalDays' : 'overnight';

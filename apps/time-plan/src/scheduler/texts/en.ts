@@ -28,7 +28,8 @@ export const en = {
   'vandrel.app.time.admin.scheduler.nobodyText': 'Try another name or other filters.',
   'vandrel.app.time.admin.scheduler.level': 'Level {0}',
   'vandrel.app.time.admin.scheduler.noGroups': 'There are no groups to schedule',
-  'vandrel.app.time.admin.scheduler.noGroupsText': 'Your company has no departments or user groups to set staffing needs for.',
+  'vandrel.app.time.admin.scheduler.noGroupsText':
+    'Your company has no departments or user groups to set staffing needs for.',
   'vandrel.app.time.admin.scheduler.hours': '{0} h',
   'vandrel.app.time.admin.scheduler.wage': 'about {0}',
   'vandrel.app.time.admin.scheduler.totals': '{0} of {1} h',
@@ -71,12 +72,16 @@ export const en = {
   'vandrel.app.time.admin.scheduler.deleted.allNeeds': 'The staffing needs are deleted.',
   'vandrel.app.time.admin.scheduler.publish': 'Publish',
   'vandrel.app.time.admin.scheduler.publishing': 'Publishing…',
-  'vandrel.app.time.admin.scheduler.publish.days': 'The employees on this list will see what you’ve scheduled for {0}',
-  'vandrel.app.time.admin.scheduler.changed': 'Someone else has changed the schedule since you opened it. Check it, then try again.',
+  'vandrel.app.time.admin.scheduler.publish.days':
+    'The employees on this list will see what you’ve scheduled for {0}',
+  'vandrel.app.time.admin.scheduler.changed':
+    'Someone else has changed the schedule since you opened it. Check it, then try again.',
   'vandrel.app.time.admin.scheduler.published': 'The schedule is published.',
   'vandrel.app.time.admin.scheduler.warning.title': 'Schedule it anyway?',
-  'vandrel.app.time.admin.scheduler.warning.day': 'With this shift, the employee works more than {0} hours on that day.',
-  'vandrel.app.time.admin.scheduler.warning.rest': 'The employee has less than {0} hours of rest between this shift and another.',
+  'vandrel.app.time.admin.scheduler.warning.day':
+    'With this shift, the employee works more than {0} hours on that day.',
+  'vandrel.app.time.admin.scheduler.warning.rest':
+    'The employee has less than {0} hours of rest between this shift and another.',
   'vandrel.app.time.admin.scheduler.warning.both':
     'With this shift, the employee works more than {0} hours on that day, and has less than {1} hours of rest between this shift and another.',
   'vandrel.app.time.admin.scheduler.warning.continue': 'Schedule anyway',

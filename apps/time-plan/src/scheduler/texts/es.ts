@@ -74,18 +74,22 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.scheduler.deleted.allNeeds': 'Las necesidades de personal se eliminaron.',
   'vandrel.app.time.admin.scheduler.publish': 'Publicar',
   'vandrel.app.time.admin.scheduler.publishing': 'Publicando…',
-  'vandrel.app.time.admin.scheduler.publish.days': 'Los empleados de esta lista verán lo que ha programado para {0}',
+  'vandrel.app.time.admin.scheduler.publish.days':
+    'Los empleados de esta lista verán lo que ha programado para {0}',
   'vandrel.app.time.admin.scheduler.changed':
     'Otra persona cambió el horario después de que usted lo abrió. Revíselo e inténtelo otra vez.',
   'vandrel.app.time.admin.scheduler.published': 'El horario está publicado.',
   'vandrel.app.time.admin.scheduler.warning.title': '¿Programarlo de todos modos?',
-  'vandrel.app.time.admin.scheduler.warning.day': 'Con este turno, la persona trabaja más de {0} horas ese día.',
-  'vandrel.app.time.admin.scheduler.warning.rest': 'La persona tiene menos de {0} horas de descanso entre este turno y otro.',
+  'vandrel.app.time.admin.scheduler.warning.day':
+    'Con este turno, la persona trabaja más de {0} horas ese día.',
+  'vandrel.app.time.admin.scheduler.warning.rest':
+    'La persona tiene menos de {0} horas de descanso entre este turno y otro.',
   'vandrel.app.time.admin.scheduler.warning.both':
     'Con este turno, la persona trabaja más de {0} horas ese día y tiene menos de {1} horas de descanso entre este turno y otro.',
   'vandrel.app.time.admin.scheduler.warning.continue': 'Programarlo de todos modos',
   'vandrel.app.time.admin.scheduler.team': 'Mi equipo',
-  'vandrel.app.time.admin.scheduler.team.none': 'Nadie tiene turnos ni está ausente en los próximos días.',
+  'vandrel.app.time.admin.scheduler.team.none':
+    'Nadie tiene turnos ni está ausente en los próximos días.',
   'vandrel.app.time.admin.scheduler.team.requested': '{0}, pendiente',
   'vandrel.app.time.admin.scheduler.team.open': 'Abrir los horarios',
   'vandrel.app.time.admin.scheduler.warning.goBack': 'Volver',

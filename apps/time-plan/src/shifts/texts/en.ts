@@ -1,5 +1,6 @@
 export const en = {
-  'vandrel.app.time.admin.shift.copiedBefore': 'Your first copy went through after all. Copy again only if you want both.',
+  'vandrel.app.time.admin.shift.copiedBefore':
+    'Your first copy went through after all. Copy again only if you want both.',
   'vandrel.app.time.admin.shift.add': 'Add shift',
   'vandrel.app.time.admin.shift.edit': 'Edit shift',
   'vandrel.app.time.admin.shift.saved': 'The shift is saved.',
@@ -8,7 +9,8 @@ export const en = {
   'vandrel.app.time.admin.shift.endDay': 'Ends on',
   'vandrel.app.time.admin.shift.end': 'End time',
   'vandrel.app.time.admin.shift.reversed': 'Enter a time after the shift has begun.',
-  'vandrel.app.time.admin.shift.unitEnded': 'This department ends on {0}. Choose another one, or an earlier day.',
+  'vandrel.app.time.admin.shift.unitEnded':
+    'This department ends on {0}. Choose another one, or an earlier day.',
   'vandrel.app.time.admin.shift.note': 'Note for the employee',
   'vandrel.app.time.admin.shift.paid': 'Paid hours',
   'vandrel.app.time.admin.shift.unpaid': 'Unpaid hours',
@@ -26,18 +28,23 @@ export const en = {
   'vandrel.app.time.admin.shift.conflict.timeOff': '{0} is scheduled to work during {1}.',
   'vandrel.app.time.admin.shift.conflict.break': '{0} has a break conflict.',
   'vandrel.app.time.admin.shift.conflict.meal': '{0} has a meal conflict.',
-  'vandrel.app.time.admin.schedule.notify.toast.success': 'Employees have been notified of their shifts.',
+  'vandrel.app.time.admin.schedule.notify.toast.success':
+    'Employees have been notified of their shifts.',
 
-  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success': 'The shift is copied.',
-  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate.label': 'Days to copy it to',
-  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate.daysSelected.label': 'Days chosen: {0}',
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success':
+    'The shift is copied.',
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate.label':
+    'Days to copy it to',
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate.daysSelected.label':
+    'Days chosen: {0}',
   'vandrel.app.time.admin.shift.copy': 'Copy',
   'vandrel.app.time.admin.shift.copy.hint': 'Choose days within the next two weeks.',
   'vandrel.app.time.admin.shift.copy.reset': 'Clear days',
   'vandrel.app.time.admin.shift.copy.people': 'Employees to copy it to',
   'vandrel.app.time.admin.shift.copy.own': 'Already has this shift',
   'vandrel.app.time.admin.shift.copy.nobody': 'There’s no one else to copy it to.',
-  'vandrel.app.time.admin.shift.copy.unitEnded': 'The department of this shift ends on {0}. Choose earlier days.',
+  'vandrel.app.time.admin.shift.copy.unitEnded':
+    'The department of this shift ends on {0}. Choose earlier days.',
 
   'vandrel.app.time.admin.shift.deleteWhich': 'Delete this: {0}?',
 
@@ -56,7 +63,9 @@ export const en = {
   'vandrel.app.time.admin.shift.levels.none': 'No department is assigned.',
   'vandrel.app.time.admin.shift.list.none': 'There are no shifts.',
   'vandrel.app.time.admin.shift.availability.unknown': 'Not in Time & attendance yet',
-  'vandrel.app.time.admin.shift.availability.unknownText': 'You can schedule this employee from their first day.',
-  'vandrel.app.time.admin.shift.availability.denied': 'You don’t have permission to see this employee’s availability.',
+  'vandrel.app.time.admin.shift.availability.unknownText':
+    'You can schedule this employee from their first day.',
+  'vandrel.app.time.admin.shift.availability.denied':
+    'You don’t have permission to see this employee’s availability.',
 };
 export type Key = keyof typeof en;

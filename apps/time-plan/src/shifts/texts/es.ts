@@ -1,7 +1,8 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'vandrel.app.time.admin.shift.copiedBefore': 'Su primera copia sí se guardó. Copie de nuevo solo si quiere las dos.',
+  'vandrel.app.time.admin.shift.copiedBefore':
+    'Su primera copia sí se guardó. Copie de nuevo solo si quiere las dos.',
   'vandrel.app.time.admin.shift.add': 'Agregar un turno',
   'vandrel.app.time.admin.shift.edit': 'Editar turno',
   'vandrel.app.time.admin.shift.saved': 'El turno está guardado.',
@@ -10,7 +11,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.shift.endDay': 'Termina el',
   'vandrel.app.time.admin.shift.end': 'Hora de fin',
   'vandrel.app.time.admin.shift.reversed': 'Ingrese una hora posterior al comienzo del turno.',
-  'vandrel.app.time.admin.shift.unitEnded': 'Este departamento termina el {0}. Elija otro o un día anterior.',
+  'vandrel.app.time.admin.shift.unitEnded':
+    'Este departamento termina el {0}. Elija otro o un día anterior.',
   'vandrel.app.time.admin.shift.note': 'Nota para el empleado',
   'vandrel.app.time.admin.shift.paid': 'Horas pagadas',
   'vandrel.app.time.admin.shift.unpaid': 'Horas no pagadas',
@@ -30,16 +32,20 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.shift.conflict.meal': '{0} tiene un conflicto con una comida.',
   'vandrel.app.time.admin.schedule.notify.toast.success': 'Se avisó a los empleados de sus turnos.',
 
-  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success': 'El turno está copiado.',
-  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate.label': 'Días a los que copiarlo',
-  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate.daysSelected.label': 'Días elegidos: {0}',
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success':
+    'El turno está copiado.',
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate.label':
+    'Días a los que copiarlo',
+  'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate.daysSelected.label':
+    'Días elegidos: {0}',
   'vandrel.app.time.admin.shift.copy': 'Copiar',
   'vandrel.app.time.admin.shift.copy.hint': 'Elija días dentro de las próximas dos semanas.',
   'vandrel.app.time.admin.shift.copy.reset': 'Borrar días',
   'vandrel.app.time.admin.shift.copy.people': 'Empleados a los que copiarlo',
   'vandrel.app.time.admin.shift.copy.own': 'Ya tiene este turno',
   'vandrel.app.time.admin.shift.copy.nobody': 'No hay nadie más a quien copiarlo.',
-  'vandrel.app.time.admin.shift.copy.unitEnded': 'El departamento de este turno termina el {0}. Elija días anteriores.',
+  'vandrel.app.time.admin.shift.copy.unitEnded':
+    'El departamento de este turno termina el {0}. Elija días anteriores.',
 
   'vandrel.app.time.admin.shift.deleteWhich': '¿Eliminar {0}?',
 
@@ -48,7 +54,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.shift.template.allDays': 'Agregarlo a todos los días de la plantilla',
   'vandrel.app.time.admin.shift.template.noWeekends': 'Omitir los fines de semana',
   'vandrel.app.time.admin.shift.template.sameTime': 'Ingrese un final distinto del comienzo.',
-  'vandrel.app.time.admin.shift.template.deleteText': 'El turno se quitará de la plantilla. Los turnos ya publicados no cambian.',
+  'vandrel.app.time.admin.shift.template.deleteText':
+    'El turno se quitará de la plantilla. Los turnos ya publicados no cambian.',
 
   'vandrel.app.time.admin.shift.availability.title': 'Disponibilidad de {0}',
   'vandrel.app.time.admin.shift.availability.saved': 'La disponibilidad está guardada.',
@@ -57,6 +64,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.shift.levels.none': 'No hay ningún departamento asignado.',
   'vandrel.app.time.admin.shift.list.none': 'No hay turnos.',
   'vandrel.app.time.admin.shift.availability.unknown': 'Todavía no está en Tiempo y asistencia',
-  'vandrel.app.time.admin.shift.availability.unknownText': 'Puede programar a este empleado desde su primer día.',
-  'vandrel.app.time.admin.shift.availability.denied': 'No tiene permiso para ver la disponibilidad de este empleado.',
+  'vandrel.app.time.admin.shift.availability.unknownText':
+    'Puede programar a este empleado desde su primer día.',
+  'vandrel.app.time.admin.shift.availability.denied':
+    'No tiene permiso para ver la disponibilidad de este empleado.',
 };

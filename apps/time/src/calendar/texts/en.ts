@@ -13,7 +13,8 @@ export const en = {
 
   'app.time.sync.open': 'Sync calendar',
   'app.time.sync.title': 'Sync with your own calendar',
-  'app.time.sync.text': 'We’ll add your shifts and time off to your own calendar and keep them up to date.',
+  'app.time.sync.text':
+    'We’ll add your shifts and time off to your own calendar and keep them up to date.',
   'app.time.sync.which': 'Which calendar?',
   'app.time.sync.google': 'Google Calendar',
   'app.time.sync.outlook': 'Outlook',
@@ -23,7 +24,8 @@ export const en = {
   'app.time.sync.emailMissing': 'Enter the email address of your Apple Account.',
   'app.time.sync.emailUnknown': 'Apple doesn’t know this email address. Check it and try again.',
   'app.time.sync.password': 'App-specific password',
-  'app.time.sync.passwordHint': 'This isn’t your usual password. Create one at account.apple.com, under “App-Specific Passwords”.',
+  'app.time.sync.passwordHint':
+    'This isn’t your usual password. Create one at account.apple.com, under “App-Specific Passwords”.',
   'app.time.sync.passwordMissing': 'Enter an app-specific password.',
   'app.time.sync.what': 'What do you want to sync?',
   'app.time.sync.shifts': 'My shifts',
@@ -41,7 +43,8 @@ export const en = {
   'app.time.sync.enterCode': 'Enter code',
   'app.time.sync.waitingCode': 'One more step: enter the code Apple sent you.',
   'app.time.sync.working': 'Syncing with {0}.',
-  'app.time.sync.appleFailed': 'Apple didn’t accept the password. Enter a new app-specific password and connect again.',
+  'app.time.sync.appleFailed':
+    'Apple didn’t accept the password. Enter a new app-specific password and connect again.',
   'app.time.sync.signInFailed': 'We couldn’t sign in to your calendar. Connect it again.',
   'app.time.sync.saved': 'Your calendar settings are saved.',
   'app.time.sync.registered': 'Your calendar is connected.',

@@ -15,7 +15,8 @@ export const es: Record<Key, string> = {
 
   'app.time.sync.open': 'Sincronizar calendario',
   'app.time.sync.title': 'Sincronizar con su propio calendario',
-  'app.time.sync.text': 'Agregaremos sus turnos y su tiempo libre a su propio calendario y los mantendremos al día.',
+  'app.time.sync.text':
+    'Agregaremos sus turnos y su tiempo libre a su propio calendario y los mantendremos al día.',
   'app.time.sync.which': '¿Qué calendario?',
   'app.time.sync.google': 'Google Calendar',
   'app.time.sync.outlook': 'Outlook',
@@ -23,9 +24,11 @@ export const es: Record<Key, string> = {
   'app.time.sync.whichMissing': 'Elija un calendario.',
   'app.time.sync.email': 'Correo de su cuenta de Apple',
   'app.time.sync.emailMissing': 'Ingrese el correo electrónico de su cuenta de Apple.',
-  'app.time.sync.emailUnknown': 'Apple no conoce este correo electrónico. Revíselo e inténtelo de nuevo.',
+  'app.time.sync.emailUnknown':
+    'Apple no conoce este correo electrónico. Revíselo e inténtelo de nuevo.',
   'app.time.sync.password': 'Contraseña de aplicación',
-  'app.time.sync.passwordHint': 'No es su contraseña habitual. Cree una en account.apple.com, en “Contraseñas específicas de apps”.',
+  'app.time.sync.passwordHint':
+    'No es su contraseña habitual. Cree una en account.apple.com, en “Contraseñas específicas de apps”.',
   'app.time.sync.passwordMissing': 'Ingrese una contraseña de aplicación.',
   'app.time.sync.what': '¿Qué quiere sincronizar?',
   'app.time.sync.shifts': 'Mis turnos',
@@ -43,7 +46,8 @@ export const es: Record<Key, string> = {
   'app.time.sync.enterCode': 'Ingresar el código',
   'app.time.sync.waitingCode': 'Falta un paso: ingrese el código que Apple le ha enviado.',
   'app.time.sync.working': 'Sincronizando con {0}.',
-  'app.time.sync.appleFailed': 'Apple no aceptó la contraseña. Ingrese una nueva contraseña específica de app y conecte de nuevo.',
+  'app.time.sync.appleFailed':
+    'Apple no aceptó la contraseña. Ingrese una nueva contraseña específica de app y conecte de nuevo.',
   'app.time.sync.signInFailed': 'No pudimos iniciar sesión en su calendario. Conéctelo de nuevo.',
   'app.time.sync.saved': 'La configuración de su calendario se ha guardado.',
   'app.time.sync.registered': 'Su calendario está conectado.',

@@ -20,11 +20,13 @@ export const en = {
   'app.time.punch.transfer': 'Transfer',
   'app.time.punch.callback': 'Clock in for a callback',
   'app.time.punch.more': 'More punches',
-  'app.time.punch.elsewhere': 'You can’t clock in or out here. Use the time clock at work, or ask your manager.',
+  'app.time.punch.elsewhere':
+    'You can’t clock in or out here. Use the time clock at work, or ask your manager.',
   'app.time.punch.typed': 'Enter your hours on your time card.',
   'app.time.punch.fill': 'Enter my hours',
   'app.time.punch.openTimeCard': 'Open time card',
-  'app.time.punch.unknown': 'You can’t clock in at this company right now. If you’re about to start, you can from your first day.',
+  'app.time.punch.unknown':
+    'You can’t clock in at this company right now. If you’re about to start, you can from your first day.',
   'app.time.punch.addNote': 'Add note',
   'app.time.punch.note': 'Note for your next punch',
   'app.time.punch.noteTooLong': 'Use at most {0} characters. You have {1}.',
@@ -33,12 +35,16 @@ export const en = {
   'app.time.punch.notSaved': 'Your punch wasn’t saved. Please try again.',
   'app.time.punch.tooLate':
     'That took too long. Your punch wasn’t saved. Please try again. If the time is then wrong, ask your manager to correct it.',
-  'app.time.punch.unknownYet': 'We don’t know yet whether your punch was saved. Please wait a moment.',
-  'app.time.punch.uncertain': 'We’re not sure whether your punch was saved. Check before you punch again.',
-  'app.time.punch.notAsked': 'Your punch wasn’t saved: there’s a question to answer first. Go back to the time clock and punch again.',
+  'app.time.punch.unknownYet':
+    'We don’t know yet whether your punch was saved. Please wait a moment.',
+  'app.time.punch.uncertain':
+    'We’re not sure whether your punch was saved. Check before you punch again.',
+  'app.time.punch.notAsked':
+    'Your punch wasn’t saved: there’s a question to answer first. Go back to the time clock and punch again.',
   'app.time.punch.refused': 'Your company’s time clock didn’t accept this punch.',
   'app.time.punch.missing.one': 'You’re missing a punch on {0}. Add it so all your hours count.',
-  'app.time.punch.missing.several': 'You’re missing punches on {0} days. Add them so all your hours count.',
+  'app.time.punch.missing.several':
+    'You’re missing punches on {0} days. Add them so all your hours count.',
   'app.time.punch.missing.open': 'Add punches',
   'app.time.employee.punchwidget.successfulpunch.eedash': 'Your punch is saved.',
   'app.time.employee.punchwidget.successfulpunch.eestage': 'Your punch is saved.',

@@ -12,7 +12,8 @@ export const en = {
   'app.time.schedule.offer': 'Offer to colleagues',
   'app.time.schedule.takeBack': 'Withdraw offer',
   'app.time.schedule.offered': 'Offered',
-  'app.time.schedule.posted': 'You’re offering a shift on this day. It’s still yours until a manager gives it to someone else.',
+  'app.time.schedule.posted':
+    'You’re offering a shift on this day. It’s still yours until a manager gives it to someone else.',
   'app.time.schedule.offerTitle': 'Offer your shift',
   'app.time.schedule.offerText':
     'A manager may need to approve this before your colleagues can request it. The shift is yours until a manager gives it to someone else.',
@@ -42,7 +43,8 @@ export const en = {
   'app.time.schedule.asked': 'Requested',
   'app.time.schedule.unask': 'Cancel request',
   'app.time.schedule.askTitle': 'Request this shift',
-  'app.time.schedule.askText': 'A manager decides who gets it. You’ll see it in your calendar once it’s yours.',
+  'app.time.schedule.askText':
+    'A manager decides who gets it. You’ll see it in your calendar once it’s yours.',
   'app.time.schedule.askSend': 'Request shift',
   'app.time.schedule.isGone': 'You can’t request this shift anymore.',
   'app.time.schedule.isAsked': 'Your manager has your request for this shift.',

@@ -14,7 +14,8 @@ export const es: Record<Key, string> = {
   'app.time.schedule.offer': 'Ofrecer a mis compañeros',
   'app.time.schedule.takeBack': 'Retirar la oferta',
   'app.time.schedule.offered': 'Ofrecido',
-  'app.time.schedule.posted': 'Usted ofrece un turno de este día. Sigue siendo suyo hasta que un gerente se lo dé a otra persona.',
+  'app.time.schedule.posted':
+    'Usted ofrece un turno de este día. Sigue siendo suyo hasta que un gerente se lo dé a otra persona.',
   'app.time.schedule.offerTitle': 'Ofrecer su turno',
   'app.time.schedule.offerText':
     'Puede que un gerente tenga que aprobarlo antes de que sus compañeros lo soliciten. El turno es suyo hasta que un gerente se lo dé a otra persona.',
@@ -23,7 +24,8 @@ export const es: Record<Key, string> = {
   'app.time.schedule.offerOne': 'Ofrecer turno',
   'app.time.schedule.offerSeveral': 'Ofrecer turnos',
   'app.time.schedule.notOffered': 'Su turno no se ofreció. Inténtelo de nuevo.',
-  'app.time.schedule.partlyOffered': 'Solo se ofrecieron algunos de sus turnos. Inténtelo de nuevo con los demás.',
+  'app.time.schedule.partlyOffered':
+    'Solo se ofrecieron algunos de sus turnos. Inténtelo de nuevo con los demás.',
   'app.time.schedule.isTaken': 'Ahora otra persona trabaja este turno.',
   'app.time.schedule.takeBackFailed': 'Su oferta no se retiró. Inténtelo de nuevo.',
   'app.time.schedule.waits': 'Su turno del {0} se ofrecerá cuando un gerente lo apruebe.',
@@ -33,7 +35,8 @@ export const es: Record<Key, string> = {
   'app.time.schedule.tookBack': 'Su oferta se ha retirado.',
 
   'app.time.schedule.others': 'Turnos de mis compañeros',
-  'app.time.schedule.othersFailed': 'No podemos mostrar los turnos de sus compañeros en este momento',
+  'app.time.schedule.othersFailed':
+    'No podemos mostrar los turnos de sus compañeros en este momento',
   'app.time.schedule.othersNone': 'Nadie más trabaja este día.',
   'app.time.schedule.available': 'Turnos que puede solicitar',
   'app.time.schedule.working': 'Trabajan',
@@ -44,7 +47,8 @@ export const es: Record<Key, string> = {
   'app.time.schedule.asked': 'Solicitado',
   'app.time.schedule.unask': 'Cancelar la solicitud',
   'app.time.schedule.askTitle': 'Solicitar este turno',
-  'app.time.schedule.askText': 'Un gerente decide quién lo recibe. Lo verá en su calendario cuando sea suyo.',
+  'app.time.schedule.askText':
+    'Un gerente decide quién lo recibe. Lo verá en su calendario cuando sea suyo.',
   'app.time.schedule.askSend': 'Solicitar turno',
   'app.time.schedule.isGone': 'Ya no puede solicitar este turno.',
   'app.time.schedule.isAsked': 'Su gerente tiene su solicitud de este turno.',

@@ -14,9 +14,11 @@ export const en = {
   'app.time.support.keep': 'Stay with {0}',
   'app.time.support.helping': 'You’re helping {0}. Punches you make here are recorded for them.',
 
-  'app.time.classic.offerNew': 'You’re using the new time screens. Do you want to open them each time?',
+  'app.time.classic.offerNew':
+    'You’re using the new time screens. Do you want to open them each time?',
   'app.time.classic.makeNew': 'Make this my default',
-  'app.time.classic.offerClassic': 'The new time screens are your default. Do you want to switch back to the classic ones?',
+  'app.time.classic.offerClassic':
+    'The new time screens are your default. Do you want to switch back to the classic ones?',
   'app.time.classic.makeClassic': 'Make Classic my default',
 };
 export type Key = keyof typeof en;

@@ -15,8 +15,10 @@ export const es: Record<Key, string> = {
   'app.time.support.keep': 'Seguir con {0}',
   'app.time.support.helping': 'Está ayudando a {0}. Lo que registre aquí se guarda a su nombre.',
 
-  'app.time.classic.offerNew': 'Está usando las nuevas pantallas de tiempo. ¿Quiere que se abran siempre?',
+  'app.time.classic.offerNew':
+    'Está usando las nuevas pantallas de tiempo. ¿Quiere que se abran siempre?',
   'app.time.classic.makeNew': 'Usar estas siempre',
-  'app.time.classic.offerClassic': 'Las nuevas pantallas de tiempo son las predeterminadas. ¿Quiere volver a las clásicas?',
+  'app.time.classic.offerClassic':
+    'Las nuevas pantallas de tiempo son las predeterminadas. ¿Quiere volver a las clásicas?',
   'app.time.classic.makeClassic': 'Usar siempre las clásicas',
 };

@@ -6,15 +6,31 @@ import { Load } from '@vandrel/framework/load';
 import { agreed, mustAgreeTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { dayIn, startOf } from '@vandrel/time/clock';
-import { bookingOf, laborLevels, nothingChosen, workDetailsOf, workDetailsOfBooking } from '@vandrel/time/labor-levels';
+import {
+  bookingOf,
+  laborLevels,
+  nothingChosen,
+  workDetailsOf,
+  workDetailsOfBooking,
+} from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
-import { type EmployeePayAdjustment, isActiveOn, type PayAdjustmentType, unitsIn } from '@vandrel/time/pay-adjustments';
+import {
+  type EmployeePayAdjustment,
+  isActiveOn,
+  type PayAdjustmentType,
+  unitsIn,
+} from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
 import type { TimeCardRangeDrawerContext } from '../range-drawers';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics, fieldsOf } from './analytics';
-import { changeAdjustment, hasSame, newAdjustmentSave, readCurrentAdjustment } from './sent-adjustment';
+import {
+  changeAdjustment,
+  hasSame,
+  newAdjustmentSave,
+  readCurrentAdjustment,
+} from './sent-adjustment';
 
 export interface AdjustmentDrawerContext {
   card: TimeCardRangeDrawerContext;
@@ -31,11 +47,16 @@ interface EnteredAdjustment extends WorkDetails {
 }
 
 /** Returns today, or the nearest day of the range that can still be changed. */
-function firstDayFor({ range: { start, end }, today, user }: Pick<TimeCardRangeDrawerContext, 'range' | 'today' | 'user'>): Day {
+function firstDayFor({
+  range: { start, end },
+  today,
+  user,
+}: Pick<TimeCardRangeDrawerContext, 'range' | 'today' | 'user'>): Day {
   const first = [start, firstOpenDay(user) ?? start].sort().at(-1)!;
   return [first, [today, end].sort()[0]!].sort().at(-1)!;
 }
-const onlyOf = ([type, another]: readonly PayAdjustmentType[]) => (type && !another ? `${type.PayAdjustmentID}` : '');
+const onlyOf = ([type, another]: readonly PayAdjustmentType[]) =>
+  type && !another ? `${type.PayAdjustmentID}` : '';
 const typesOn = (day: Day, { types, adjustment }: AdjustmentDrawerContext) =>
   adjustment ? types : types.filter((type) => isActiveOn(type, day));
 
@@ -62,7 +83,10 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
   private entry: ReturnType<typeof newAdjustmentSave> | undefined;
 
   /** `areSeveral` is true if the user can add several adjustments, one after another. */
-  constructor(read: (context: C) => AdjustmentDrawerContext | Promise<AdjustmentDrawerContext>, areSeveral = false) {
+  constructor(
+    read: (context: C) => AdjustmentDrawerContext | Promise<AdjustmentDrawerContext>,
+    areSeveral = false,
+  ) {
     this.edit = new EditDrawer<EnteredAdjustment, C>({
       open: (context) => {
         const found = read(context);
@@ -116,10 +140,13 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
   /** The work details. Without a choice, the adjustment is booked to the employee's usual ones. */
   get where(): WorkDetails {
     const { value } = this.edit;
-    return workDetailsOf(value?.LaborLevelDetailID ? value : (this.levels.value?.usual ?? nothingChosen));
+    return workDetailsOf(
+      value?.LaborLevelDetailID ? value : (this.levels.value?.usual ?? nothingChosen),
+    );
   }
 
-  readonly enter = (units: string) => this.edit.change({ type: `${this.type?.PayAdjustmentID ?? ''}`, units });
+  readonly enter = (units: string) =>
+    this.edit.change({ type: `${this.type?.PayAdjustmentID ?? ''}`, units });
 
   private readonly begin = (opened = this.opened): EnteredAdjustment => {
     this.opened = opened;
@@ -128,8 +155,8 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     return this.begun;
   };
   /**
-   * Loads the current version, because a manager may have changed the adjustment or moved it to another day. If it was deleted, the service
-   * reports the error on saving.
+   * Loads the current version, because a manager may have changed the adjustment or moved it to
+   * another day. If it was deleted, the service reports the error on saving.
    */
   private async readAnew(): Promise<EnteredAdjustment | undefined> {
     const { card, adjustment } = this.opened;
@@ -137,7 +164,8 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     const found = await readCurrentAdjustment(card.account, adjustment);
     if (!found) return undefined;
     if (found.PayAdjustmentID !== adjustment.PayAdjustmentID) {
-      // The manager has changed the type. The entered value doesn't fit the new type, and the employee may not be allowed to enter it.
+      // The manager has changed the type. The entered value doesn't fit the new type, and the
+      // employee may not be allowed to enter it.
       void card.reloadCurrentTimeCard();
       throw objection('app.time.adjustments.otherType');
     }
@@ -150,7 +178,8 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
     const { type, levels } = this;
     const units = type && unitsIn(this.unitsIn(entered), type);
     if (!type || !units) throw new UserCancellationError('There is nothing to save yet.');
-    if (this.isNew && !(await isMeantFor(entered.day, card))) throw new UserCancellationError('The day is to be changed.');
+    if (this.isNew && !(await isMeantFor(entered.day, card)))
+      throw new UserCancellationError('The day is to be changed.');
     const change = {
       ...bookingOf(this.where, levels.value, adjustment),
       PayAdjustmentID: type.PayAdjustmentID,
@@ -158,28 +187,45 @@ export class AdjustmentForm<C = AdjustmentDrawerContext> {
       Unit: units,
       Notes: entered.note.trim(),
     };
-    // The first request may have been saved although its response was lost. If the user starts again with a new form, the adjustment could
-    // be paid twice.
+    // The first request may have been saved although its response was lost. If the user starts
+    // again with a new form, the adjustment could be paid twice.
     const isAgain = this.isNew && !this.entry!.isInDoubt && (await hasSame(card.account, change));
     if (isAgain) await mustAgreeTo(againQuestion);
     const fields = fieldsOf(entered, this.begun!);
     const report = (isDone: boolean) =>
       this.isNew
-        ? adjustmentAnalytics.saveNew(isDone, type.PayAdjustmentName ?? '', entered.day, fields, card)
+        ? adjustmentAnalytics.saveNew(
+            isDone,
+            type.PayAdjustmentName ?? '',
+            entered.day,
+            fields,
+            card,
+          )
         : adjustmentAnalytics.save(isDone, type.PayAdjustmentName ?? '', fields, card);
-    const sent = adjustment ? changeAdjustment(card.account, adjustment.PayAdjustmentDataID, change) : this.entry!.save(change);
+    const sent = adjustment
+      ? changeAdjustment(card.account, adjustment.PayAdjustmentDataID, change)
+      : this.entry!.save(change);
     await trackOutcome<unknown>(sent, report);
     void card.reloadCurrentTimeCard();
   }
 
   /**
-   * Returns the special rate of the chosen work details. Labor distribution takes priority over the job, and the job over the department.
+   * Returns the special rate of the chosen work details. Labor distribution takes priority over the
+   * job, and the job over the department.
    */
-  private async findRate({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails, day: Day): Promise<number> {
-    const chosen = [LaborDistributionDetailID, JobCostingDetailID, LaborLevelDetailID].filter((id) => id > 0);
+  private async findRate(
+    { LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails,
+    day: Day,
+  ): Promise<number> {
+    const chosen = [LaborDistributionDetailID, JobCostingDetailID, LaborLevelDetailID].filter(
+      (id) => id > 0,
+    );
     const rates = await Promise.all(
       chosen.map((LLDetailID) =>
-        this.opened.card.account.value('EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE', { LLDetailID, EffectiveDate: startOf(day) }),
+        this.opened.card.account.value('EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE', {
+          LLDetailID,
+          EffectiveDate: startOf(day),
+        }),
       ),
     );
     return rates.find(Boolean) ?? 0;
@@ -192,8 +238,14 @@ const againQuestion = {
   yes: 'app.time.adjustments.addAgain',
 } satisfies Record<string, Key>;
 
-/** Asks the user if the day is outside the time card, because the new adjustment won't be visible there. */
-async function isMeantFor(day: Day, { range: { start, end } }: TimeCardRangeDrawerContext): Promise<boolean> {
+/**
+ * Asks the user if the day is outside the time card, because the new adjustment won't be visible
+ * there.
+ */
+async function isMeantFor(
+  day: Day,
+  { range: { start, end } }: TimeCardRangeDrawerContext,
+): Promise<boolean> {
   if (start <= day && day <= end) return true;
   adjustmentAnalytics.askAboutDay(day);
   const message = new YesNoMessage(

@@ -52,7 +52,10 @@ class AdjustmentsController {
   readonly form = new AdjustmentForm<TimeCardRangeDrawerContext>((card) => this.open(card), true);
   readonly history = new Load(() => this.readHistory());
   readonly types = new Load(() => this.readTypes());
-  readonly approving = new Action((records: readonly EmployeePayAdjustment[]) => this.approve(records), messages);
+  readonly approving = new Action(
+    (records: readonly EmployeePayAdjustment[]) => this.approve(records),
+    messages,
+  );
   card: TimeCardRangeDrawerContext | undefined = undefined;
   tab: Tab = 'history';
 
@@ -83,7 +86,9 @@ class AdjustmentsController {
       card,
       day,
       type: card.adjustmentTypes.find((type) => type.PayAdjustmentID === PayAdjustmentID),
-      isEditable: isOpen(day, card.user) && types.value?.some((type) => type.PayAdjustmentID === PayAdjustmentID) === true,
+      isEditable:
+        isOpen(day, card.user) &&
+        types.value?.some((type) => type.PayAdjustmentID === PayAdjustmentID) === true,
       isDeletable: isOpen(day, card.user),
     });
   }
@@ -91,14 +96,18 @@ class AdjustmentsController {
   private async approve(records: readonly EmployeePayAdjustment[]) {
     const PayAdjustmentDataIDs = records.map((one) => one.PayAdjustmentDataID);
     const asked = { PayAdjustmentDataIDs, IsApproved: true } as const;
-    // A manager may have changed an amount since the drawer was opened. Employees must not approve amounts that they haven't seen.
+    // A manager may have changed an amount since the drawer was opened. Employees must not approve
+    // amounts that they haven't seen.
     const now = (await this.readHistory()).map(amountOf);
     if (!records.every((one) => now.some((other) => isEqual(other, amountOf(one))))) {
       await this.history.replace();
       throw objection('app.time.adjustments.changed');
     }
     const send = async () => {
-      const isDone = await this.card!.account.value('EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL', asked);
+      const isDone = await this.card!.account.value(
+        'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL',
+        asked,
+      );
       if (!isDone) throw new Error('The time service has not approved the pay adjustments.');
     };
     const isThere = async () => {
@@ -131,7 +140,9 @@ class AdjustmentsController {
     const { account, preference, activeTypes } = this.card!;
     const { PreferenceID, LimitPayAdjustmentTypes } = preference;
     const allowed = LimitPayAdjustmentTypes
-      ? await account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', { PreferenceID })
+      ? await account.rows('EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', {
+          PreferenceID,
+        })
       : undefined;
     const types = activeTypes.filter((type) => !allowed || allowed.includes(type.PayAdjustmentID));
     // If loading the types failed at first, they arrive after the form was opened.
@@ -140,7 +151,10 @@ class AdjustmentsController {
   }
 }
 
-/** The drawer with the pay adjustments of a range. One tab adds new ones, and the other lists the existing ones. */
+/**
+ * The drawer with the pay adjustments of a range. One tab adds new ones, and the other lists the
+ * existing ones.
+ */
 export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer() {
   const dates = useDates();
   const controller = useController(() => new AdjustmentsController());
@@ -152,7 +166,9 @@ export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer()
       <QelLoad load={types} skeleton={null} autoId="payadjustment-adddrawer-oops">
         {() => null}
       </QelLoad>
-      <QelLoad load={history}>{(found) => <Records controller={controller} records={found} />}</QelLoad>
+      <QelLoad load={history}>
+        {(found) => <Records controller={controller} records={found} />}
+      </QelLoad>
     </div>
   );
   return (
@@ -187,14 +203,27 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
   const dates = useDates();
   const { approving, card } = controller;
   const { adjustmentTypes, preference, user } = card!;
-  if (records.length === 0) return <QelEmptyStateMessage title="app.time.adjustments.none" description="app.time.adjustments.noneText" />;
+  if (records.length === 0)
+    return (
+      <QelEmptyStateMessage
+        title="app.time.adjustments.none"
+        description="app.time.adjustments.noneText"
+      />
+    );
   const isApproved = records.every((one) => one.EmpApproved);
-  const canApprove = preference.TimeCardApprovalsEnabled && records.some((one) => isOpen(dayIn(one.PayAdjustmentDate), user));
-  const statusOf = (day: Day, EmpApproved: boolean) => (isOpen(day, user) ? (EmpApproved ? 'SUCCESS' : 'WARNING') : 'WAITING');
+  const canApprove =
+    preference.TimeCardApprovalsEnabled &&
+    records.some((one) => isOpen(dayIn(one.PayAdjustmentDate), user));
+  const statusOf = (day: Day, EmpApproved: boolean) =>
+    isOpen(day, user) ? (EmpApproved ? 'SUCCESS' : 'WARNING') : 'WAITING';
   return (
     <div className="time-card-content">
       {aggregateHistory(records, adjustmentTypes).map((summary) => (
-        <QelCard key={summary.PayAdjustmentID} header={summary.PayAdjustmentName} headerActions={<AmountText amount={summary.amount} />}>
+        <QelCard
+          key={summary.PayAdjustmentID}
+          header={summary.PayAdjustmentName}
+          headerActions={<AmountText amount={summary.amount} />}
+        >
           <QelCardList className="time-card-days">
             {summary.Days.map(({ day, amount, EmpApproved }) => (
               <QelRow
@@ -206,7 +235,9 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
                 <AmountText amount={amount} />
                 <QelStatusIndicator
                   statusType={statusOf(day, EmpApproved)}
-                  text={`app.time.employee.timecard.${EmpApproved ? 'approved' : 'unapproved'}` satisfies Key}
+                  text={
+                    `app.time.employee.timecard.${EmpApproved ? 'approved' : 'unapproved'}` satisfies Key
+                  }
                 />
                 <QelIcon name="chevron-right" />
               </QelRow>
@@ -217,7 +248,11 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
       {canApprove && (
         <div className="time-card-actions">
           {isApproved ? (
-            <QelStatusIndicator statusType="SUCCESS" text="app.time.employee.timecard.approved" autoId="payAdjustments.approved" />
+            <QelStatusIndicator
+              statusType="SUCCESS"
+              text="app.time.employee.timecard.approved"
+              autoId="payAdjustments.approved"
+            />
           ) : (
             <QelButton
               text="app.time.adjustments.approve"

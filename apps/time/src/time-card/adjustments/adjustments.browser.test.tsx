@@ -13,7 +13,8 @@ test('Changing the type of a pay adjustment clears its amount, and the only type
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   const { alter } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   alter('GET_PAY_ADJUSTMENT_TYPES', ({ value }) => {
-    for (const one of value) if (one.PayAdjustmentName !== 'Mileage') one.StartDateTime = '2026-03-12T00:00:00';
+    for (const one of value)
+      if (one.PayAdjustmentName !== 'Mileage') one.StartDateTime = '2026-03-12T00:00:00';
   });
   await button('Pay adjustments').click();
   await type.selectOptions('Mileage');
@@ -44,8 +45,15 @@ test('Editing a pay adjustment keeps a manager’s new date, and fails if the ma
   const drawer = page.getByRole('dialog').last();
   const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
   const change = async (to: object) => {
-    const [{ PayAdjustmentDataID }] = (await readAdjustments(timeAccount(), { start: '2026-12-20', end: '2026-12-26' })) as [any];
-    await timeAccount().value(`EMPLOYEE.PAYADJUSTMENTDATA.${save}`, { ...(bodiesSentTo(save).at(-1) as any), PayAdjustmentDataID, ...to });
+    const [{ PayAdjustmentDataID }] = (await readAdjustments(timeAccount(), {
+      start: '2026-12-20',
+      end: '2026-12-26',
+    })) as [any];
+    await timeAccount().value(`EMPLOYEE.PAYADJUSTMENTDATA.${save}`, {
+      ...(bodiesSentTo(save).at(-1) as any),
+      PayAdjustmentDataID,
+      ...to,
+    });
   };
   await button('Pay adjustments').click();
   await type.selectOptions('Mileage');

@@ -2,7 +2,13 @@ import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { analytics, leaveAnswerDimensions, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
-import { analyticsAreas, leavePromptText, periodNameOf, relativeRangeName, type ShownRange } from '../time-card-analytics';
+import {
+  analyticsAreas,
+  leavePromptText,
+  periodNameOf,
+  relativeRangeName,
+  type ShownRange,
+} from '../time-card-analytics';
 
 const root = `${analyticsAreas.card}: Pay Adjustments`;
 const places = {
@@ -75,7 +81,10 @@ const deletion = (day: Day, shown: number, name: string) => ({
   shown,
   employmentType: employee,
 });
-const asked = (isNew: boolean) => ({ where: isNew ? places.add : places.review, message: leavePromptText });
+const asked = (isNew: boolean) => ({
+  where: isNew ? places.add : places.review,
+  message: leavePromptText,
+});
 
 export const adjustmentAnalytics = analytics(
   { category: 'Time & Attendance', area: 'Time Card' },
@@ -124,7 +133,13 @@ export const adjustmentAnalytics = analytics(
       shown: count,
       detail: rangeOf(sight),
     }),
-    saveNew: (isDone: boolean, name: string, day: Day, fields: Fields, sight: ShownRange & { adjustmentCount: number }) => ({
+    saveNew: (
+      isDone: boolean,
+      name: string,
+      day: Day,
+      fields: Fields,
+      sight: ShownRange & { adjustmentCount: number },
+    ) => ({
       action: 'Add Pay Adjustment: Save',
       label: name,
       where: places.add,
@@ -181,7 +196,12 @@ export const adjustmentAnalytics = analytics(
       controlText: 'Edit',
       employmentType: employee,
     }),
-    save: (isDone: boolean, name: string, fields: Fields, sight: ShownRange & { adjustmentCount: number }) => ({
+    save: (
+      isDone: boolean,
+      name: string,
+      fields: Fields,
+      sight: ShownRange & { adjustmentCount: number },
+    ) => ({
       action: 'Edit Pay Adjustment: Save',
       label: name,
       where: places.edit,

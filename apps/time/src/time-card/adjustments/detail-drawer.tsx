@@ -47,14 +47,22 @@ class DetailController {
   readonly removing = new Action((data: EmployeePayAdjustment) => this.remove(data), messages);
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.records.run(), resume: () => void this.renew() });
+    void this.drawer.register(this, {
+      id,
+      init: () => void this.records.run(),
+      resume: () => void this.renew(),
+    });
     return this.records.end;
   }
 
   edit(data: EmployeePayAdjustment, type: PayAdjustmentType) {
     const { card } = this.drawer.context!;
     adjustmentAnalytics.edit(this.records.value?.length ?? 0, type.PayAdjustmentName ?? '', card);
-    void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', { card, types: [type], adjustment: data });
+    void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', {
+      card,
+      types: [type],
+      adjustment: data,
+    });
   }
 
   private async remove(data: EmployeePayAdjustment) {
@@ -63,13 +71,18 @@ class DetailController {
     const count = this.records.value?.length ?? 0;
     const name = type?.PayAdjustmentName ?? '';
     adjustmentAnalytics.askToDelete(day, count, name);
-    const isMeant = await agreedToDelete({ header: 'app.time.adjustments.deleteHeader', text: 'app.time.adjustments.deleteText' });
+    const isMeant = await agreedToDelete({
+      header: 'app.time.adjustments.deleteHeader',
+      text: 'app.time.adjustments.deleteText',
+    });
     if (!isMeant) return adjustmentAnalytics.keep(name);
     adjustmentAnalytics.remove(day, count, name);
     const now = () => readCurrentAdjustment(card.account, data);
     try {
       await deleteUnlessChanged(data, now, () =>
-        card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID }),
+        card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', {
+          PayAdjustmentDataID,
+        }),
       );
       void toast('app.time.adjustments.deleted');
     } finally {
@@ -89,7 +102,9 @@ class DetailController {
     const { card, day, type } = this.drawer.context!;
     const all = await readAdjustments(card.account, { start: day, end: day });
     const known = card.adjustmentTypes.map((one) => one.PayAdjustmentID);
-    return all.filter((one) => (type ? one.PayAdjustmentID === type.PayAdjustmentID : !known.includes(one.PayAdjustmentID)));
+    return all.filter((one) =>
+      type ? one.PayAdjustmentID === type.PayAdjustmentID : !known.includes(one.PayAdjustmentID),
+    );
   }
 }
 
@@ -101,7 +116,10 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
   const context = drawer.context;
   const type = context?.type;
   return (
-    <DrawerFrame title={type?.PayAdjustmentName ?? 'app.time.adjustments'} subtitle={context && dates.day(context.day, 'weekday')}>
+    <DrawerFrame
+      title={type?.PayAdjustmentName ?? 'app.time.adjustments'}
+      subtitle={context && dates.day(context.day, 'weekday')}
+    >
       <QelMessages id={messages} />
       <QelLoad load={records}>
         {(all) => (
@@ -109,7 +127,9 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
             {all.map((one) => (
               <li key={one.PayAdjustmentDataID}>
                 <span>
-                  <AmountText amount={one.Amount == null ? undefined : new BigDecimal(one.Amount)} />
+                  <AmountText
+                    amount={one.Amount == null ? undefined : new BigDecimal(one.Amount)}
+                  />
                   {type?.UseFormula && one.Unit != null && (
                     <small className="time-card-line">
                       {figureText(new BigDecimal(one.Unit))} {type.UnitLabel}

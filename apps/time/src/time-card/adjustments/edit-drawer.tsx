@@ -11,7 +11,9 @@ declare module '@vandrel/framework/drawers' {
 }
 
 export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer() {
-  const form = useController(() => new AdjustmentForm((context: AdjustmentDrawerContext) => context));
+  const form = useController(
+    () => new AdjustmentForm((context: AdjustmentDrawerContext) => context),
+  );
   return (
     <EditDrawerFrame edit={form.edit} title="app.time.adjustments.edit">
       {() => <AdjustmentFields form={form} />}

@@ -13,7 +13,11 @@ import { NoteField } from '../note-field';
 import type { Key } from '../texts/en';
 import type { AdjustmentForm } from './adjustment-form';
 
-export const AdjustmentFields = observer(function AdjustmentFields({ form }: { form: AdjustmentForm<any> }) {
+export const AdjustmentFields = observer(function AdjustmentFields({
+  form,
+}: {
+  form: AdjustmentForm<any>;
+}) {
   const text = useText<Key | SharedKey>();
   const dates = useDates();
   const { edit, type, types, units, isNew, opened, levels, where, enter } = form;
@@ -30,7 +34,10 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
           required
           error="app.time.adjustments.typeMissing"
           empty="app.time.adjustments.choose"
-          options={types.map(({ PayAdjustmentID, PayAdjustmentName = '' }) => [PayAdjustmentID, PayAdjustmentName])}
+          options={types.map(({ PayAdjustmentID, PayAdjustmentName = '' }) => [
+            PayAdjustmentID,
+            PayAdjustmentName,
+          ])}
           autoId="payAdjustment.type"
         />
       ) : (
@@ -56,14 +63,31 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
         details={where}
         preference={preference}
         autoId="payAdjustment.where"
-        onClick={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', laborLevelPickerContext(where, value.day))}
+        onClick={() =>
+          edit.ask(
+            'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer',
+            laborLevelPickerContext(where, value.day),
+          )
+        }
       />
-      <NoteField {...edit.field('note')} label="app.time.adjustments.note" autoId="payAdjustment.note" />
+      <NoteField
+        {...edit.field('note')}
+        label="app.time.adjustments.note"
+        autoId="payAdjustment.note"
+      />
     </>
   );
 });
 
-const Total = observer(function Total({ form, type }: { form: AdjustmentForm<any>; type: PayAdjustmentType }) {
-  const draw = (override: number) => <AdjustmentTotalLine formula={type} entered={form.units} override={override} />;
+const Total = observer(function Total({
+  form,
+  type,
+}: {
+  form: AdjustmentForm<any>;
+  type: PayAdjustmentType;
+}) {
+  const draw = (override: number) => (
+    <AdjustmentTotalLine formula={type} entered={form.units} override={override} />
+  );
   return type.UseEmpPayRate ? <QelLoad load={form.rate}>{draw}</QelLoad> : draw(0);
 });

@@ -3,14 +3,25 @@ import { expect, test } from 'vitest';
 import { aggregateHistory } from './history';
 
 const one = (PayAdjustmentID: number, day: string, Amount: number | null, EmpApproved = true) =>
-  ({ PayAdjustmentID, PayAdjustmentDate: `2026-03-${day}T00:00:00`, Amount, EmpApproved }) as EmployeePayAdjustment;
+  ({
+    PayAdjustmentID,
+    PayAdjustmentDate: `2026-03-${day}T00:00:00`,
+    Amount,
+    EmpApproved,
+  }) as EmployeePayAdjustment;
 
 test('Pay adjustments are grouped by type and day, and a day is approved only if all of them are', () => {
   const types = [
     { PayAdjustmentID: 1, PayAdjustmentName: 'Tools' },
     { PayAdjustmentID: 2, PayAdjustmentName: 'Mileage' },
   ] as PayAdjustmentType[];
-  const records = [one(1, '06', 5), one(1, '05', 10.005), one(2, '05', null), one(1, '05', 0, false), one(9, '05', 1)];
+  const records = [
+    one(1, '06', 5),
+    one(1, '05', 10.005),
+    one(2, '05', null),
+    one(1, '05', 0, false),
+    one(9, '05', 1),
+  ];
   const shown = aggregateHistory(records, types).map(({ PayAdjustmentName, amount, Days }) => [
     PayAdjustmentName,
     amount?.toString(2),

@@ -4,7 +4,12 @@ import { dayIn } from '@vandrel/time/clock';
 import { signIn } from '@vandrel/time/for-tests';
 import { orgDetailsOf } from '@vandrel/time/labor-levels';
 import { expect, test } from 'vitest';
-import { changeAdjustment, newAdjustmentSave, readAdjustments, readCurrentAdjustment } from './sent-adjustment';
+import {
+  changeAdjustment,
+  newAdjustmentSave,
+  readAdjustments,
+  readCurrentAdjustment,
+} from './sent-adjustment';
 
 const save = 'SAVE_PAY_ADJUSTMENT_DATA';
 const day = '2026-03-12T00:00:00';
@@ -26,14 +31,18 @@ function opened() {
     Notes: '',
   });
   const stored = async () => {
-    const value = await account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: day, EndDate: day });
+    const value = await account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', {
+      StartDate: day,
+      EndDate: day,
+    });
     return value.map((one) => [one.PayAdjustmentID, one.Unit]);
   };
   return { ...session, account, enter, stored };
 }
 
 test('A pay adjustment is saved once even if the response is lost and the check afterwards fails', async () => {
-  const { account, enter, stored, conditions, holdNextAnswer, loseNextAnswer, bodiesSentTo } = opened();
+  const { account, enter, stored, conditions, holdNextAnswer, loseNextAnswer, bodiesSentTo } =
+    opened();
   await newAdjustmentSave(account).save(enter(mileage, 5));
   loseNextAnswer(save);
   await newAdjustmentSave(account).save(enter(mileage, 5));
@@ -99,6 +108,9 @@ test('A pay adjustment that a manager has moved to another period is found there
   const { account, enter } = opened();
   await newAdjustmentSave(account).save(enter(mileage, 5));
   const [stored] = await readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
-  const found = await readCurrentAdjustment(account, { ...stored!, PayAdjustmentDate: '2026-02-17T00:00:00' });
+  const found = await readCurrentAdjustment(account, {
+    ...stored!,
+    PayAdjustmentDate: '2026-02-17T00:00:00',
+  });
   expect(dayIn(found?.PayAdjustmentDate)).toBe(dayIn(day));
 });

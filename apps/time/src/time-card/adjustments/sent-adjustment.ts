@@ -11,13 +11,19 @@ import { measureStep } from '@vandrel/time/step';
 
 const save = 'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA';
 
-/** Returns the request that adds an adjustment. Retries never pay it twice, even if the user changes it between two tries. */
+/**
+ * Returns the request that adds an adjustment. Retries never pay it twice, even if the user changes
+ * it between two tries.
+ */
 export const newAdjustmentSave = (account: TimeAccount) =>
   new IdempotentSave<PayAdjustmentChange, EmployeePayAdjustment | undefined>({
     async create(change, requestId) {
       const tags = ['employee', 'AddPayAdjustmentData'];
-      await measureStep('AddPayAdjustmentData [TimeApp TimeCard]', measuredTransactions.EE_ADD_PAY_ADJUSTMENT, tags, (step) =>
-        account.value(save, change, { ...step, requestId }),
+      await measureStep(
+        'AddPayAdjustmentData [TimeApp TimeCard]',
+        measuredTransactions.EE_ADD_PAY_ADJUSTMENT,
+        tags,
+        (step) => account.value(save, change, { ...step, requestId }),
       );
       return undefined;
     },
@@ -30,7 +36,11 @@ export const newAdjustmentSave = (account: TimeAccount) =>
     },
   });
 
-export const changeAdjustment = (account: TimeAccount, PayAdjustmentDataID: number, change: PayAdjustmentChange): Promise<void> =>
+export const changeAdjustment = (
+  account: TimeAccount,
+  PayAdjustmentDataID: number,
+  change: PayAdjustmentChange,
+): Promise<void> =>
   new IdempotentRequest().send(
     () => account.value(save, { ...change, PayAdjustmentDataID }),
     async () =>
@@ -42,9 +52,16 @@ export const changeAdjustment = (account: TimeAccount, PayAdjustmentDataID: numb
       ),
   );
 
-export const readAdjustments = (account: TimeAccount, { start, end }: Record<'start' | 'end', Day>): Promise<EmployeePayAdjustment[]> =>
-  account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: startOf(start), EndDate: startOf(end) });
-const readDay = (account: TimeAccount, day: WallClock) => readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
+export const readAdjustments = (
+  account: TimeAccount,
+  { start, end }: Record<'start' | 'end', Day>,
+): Promise<EmployeePayAdjustment[]> =>
+  account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', {
+    StartDate: startOf(start),
+    EndDate: startOf(end),
+  });
+const readDay = (account: TimeAccount, day: WallClock) =>
+  readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
 
 export function readCurrentAdjustment(
   account: TimeAccount,
@@ -52,14 +69,22 @@ export function readCurrentAdjustment(
 ): Promise<EmployeePayAdjustment | undefined> {
   const day = dayIn(PayAdjustmentDate);
   const read = ({ from, to }: DayRange) => readAdjustments(account, { start: from, end: to });
-  return findCurrentRecord({ from: day, to: day }, read, (one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
+  return findCurrentRecord(
+    { from: day, to: day },
+    read,
+    (one) => one.PayAdjustmentDataID === PayAdjustmentDataID,
+  );
 }
 
 /** Returns true if the day already has an adjustment with the same value. */
-export const hasSame = async (account: TimeAccount, change: PayAdjustmentChange): Promise<boolean> =>
+export const hasSame = async (
+  account: TimeAccount,
+  change: PayAdjustmentChange,
+): Promise<boolean> =>
   (await readDay(account, change.PayAdjustmentDate)).some((one) => isSame(one, change));
 
-const isIt = (one: EmployeePayAdjustment, change: PayAdjustmentChange) => (one.Notes ?? '') === change.Notes && isSame(one, change);
+const isIt = (one: EmployeePayAdjustment, change: PayAdjustmentChange) =>
+  (one.Notes ?? '') === change.Notes && isSame(one, change);
 
 const isSame = ({ PayAdjustmentID, Unit }: EmployeePayAdjustment, change: PayAdjustmentChange) =>
   PayAdjustmentID === change.PayAdjustmentID &&

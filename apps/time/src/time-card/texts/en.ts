@@ -29,19 +29,24 @@ export const en = {
   'app.time.employee.timecard.sent': 'Sent to your manager',
   'app.time.employee.timecard.approvedByManager': 'Approved by your manager',
   'app.time.employee.timecard.approvalsubmittedtoast': 'Your approval is saved.',
-  'app.time.employee.timecard.changed': 'Your hours have changed since you opened them. Check them, then try again.',
+  'app.time.employee.timecard.changed':
+    'Your hours have changed since you opened them. Check them, then try again.',
   'app.time.employee.timecard.unapprovalSaved': 'Your approval is removed.',
   'app.time.employee.timecard.yourpunchsavedfor': 'Your punch is saved for {0}.',
   'app.time.employee.timecard.ack.acknowledgement': 'Approve your time card',
-  'app.time.employee.timecard.ack.text': 'By approving, you confirm that these hours are complete and correct.',
+  'app.time.employee.timecard.ack.text':
+    'By approving, you confirm that these hours are complete and correct.',
   'app.time.employee.timecard.ack.agree': 'Approve',
 
   'app.time.employee.timecarddrawer.approveday': 'Approve day',
   'app.time.employee.timecarddrawer.unapproveday': 'Remove approval',
-  'app.time.employee.timecarddrawer.locked': 'This day is locked. Ask your manager if something is wrong.',
+  'app.time.employee.timecarddrawer.locked':
+    'This day is locked. Ask your manager if something is wrong.',
   'app.time.employee.timecarddrawer.running': 'You can approve this day once you’ve clocked out.',
-  'app.time.employee.timecarddrawer.sent': 'If you already sent it, don’t send it again. Your manager still needs to review it.',
-  'app.time.employee.timecarddrawer.sentAt': 'You sent this: {0}. Your manager still needs to review it.',
+  'app.time.employee.timecarddrawer.sent':
+    'If you already sent it, don’t send it again. Your manager still needs to review it.',
+  'app.time.employee.timecarddrawer.sentAt':
+    'You sent this: {0}. Your manager still needs to review it.',
   'app.time.employee.timecarddrawer.missing.3': 'Clock out is missing',
   'app.time.employee.timecarddrawer.missing.5': 'End of meal is missing',
   'app.time.employee.timecarddrawer.missing.2': 'Clock in is missing',
@@ -55,7 +60,8 @@ export const en = {
   'app.time.employee.timecarddrawer.transfer': 'Add transfer',
   'app.time.employee.postshifttransferdrawer.arrived':
     'Your first transfer, at {0}, was saved after all. Save again only if you want to add this one too.',
-  'app.time.employee.postshifttransferdrawer.text': 'When did you start working in another department?',
+  'app.time.employee.postshifttransferdrawer.text':
+    'When did you start working in another department?',
   'app.time.employee.postshifttransferdrawer.transfererror': 'Enter a time from {0} to {1}.',
   'app.time.employee.postshifttransferdrawer.toast': 'Your transfer is saved.',
 
@@ -66,11 +72,13 @@ export const en = {
   'app.time.adjustments.none': 'No adjustments yet',
   'app.time.adjustments.noneText': 'Pay besides your hours, such as mileage, shows up here.',
   'app.time.adjustments.approve': 'Approve all',
-  'app.time.adjustments.changed': 'An amount has changed since you opened this. Check it, and approve it again.',
+  'app.time.adjustments.changed':
+    'An amount has changed since you opened this. Check it, and approve it again.',
   'app.time.adjustments.otherType':
     'Someone else changed what this is for while you were editing. Your changes weren’t saved. Go back to see what it is now.',
   'app.time.adjustments.again': 'Already added',
-  'app.time.adjustments.againText': 'That day already has the same adjustment. Do you want to add it again?',
+  'app.time.adjustments.againText':
+    'That day already has the same adjustment. Do you want to add it again?',
   'app.time.adjustments.addAgain': 'Add it again',
   'app.time.adjustments.approved': 'Your adjustments are approved.',
   'app.time.adjustments.type': 'What is it for?',
@@ -80,10 +88,12 @@ export const en = {
   'app.time.adjustments.dateMissing': 'Enter a day that isn’t locked: {0} or later.',
   'app.time.adjustments.change': 'Edit',
   'app.time.adjustments.deleteHeader': 'Delete this adjustment?',
-  'app.time.adjustments.deleteText': 'It won’t be paid unless its payroll has already been submitted.',
+  'app.time.adjustments.deleteText':
+    'It won’t be paid unless its payroll has already been submitted.',
   'app.time.adjustments.deleted': 'The adjustment is deleted.',
   'app.time.employee.timecard.adjustmentsuccessfullysubmitted': 'Your adjustment is saved.',
-  'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header': 'Save to another period?',
+  'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header':
+    'Save to another period?',
   'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range':
     'This day is outside the period shown on your time card. Do you want to save it anyway?',
 
@@ -94,7 +104,8 @@ export const en = {
   'app.time.comp.hoursWrong': 'Enter hours above 0 and up to {0}.',
   'app.time.comp.ask': 'Request comp time',
   'app.time.comp.saved': 'Your request is sent.',
-  'app.time.comp.arrived': 'Your request for {0} h was already sent and can’t be changed. Request only the hours you need on top of it.',
+  'app.time.comp.arrived':
+    'Your request for {0} h was already sent and can’t be changed. Request only the hours you need on top of it.',
   'app.time.comp.pendingAlert': 'Your request for comp time is waiting for your manager.',
   'app.time.comp.approvedAlert': '{0} h of overtime will become time off.',
   'app.time.comp.waiting': 'Pending',

@@ -21,7 +21,8 @@ export const es: Record<Key, string> = {
   'app.time.card.mend': 'Falta un registro: {0}. Abra el día para agregarlo.',
   'app.time.card.lacking': 'Falta un registro: {0}',
   'app.time.shared.notes.error.invalidCharacters': 'Las notas no pueden contener < ni >.',
-  'app.time.card.locked': 'Estos días están bloqueados. Si algo no es correcto, consulte a su gerente.',
+  'app.time.card.locked':
+    'Estos días están bloqueados. Si algo no es correcto, consulte a su gerente.',
   'app.time.card.fill': 'Llenar la hoja de horas',
   'app.time.employee.timecard.timesheetSuccessfullySaved': 'Su hoja de horas está enviada.',
   'app.time.employee.timecard.approveall': 'Aprobar todo',
@@ -31,19 +32,25 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecard.sent': 'Enviado a su gerente',
   'app.time.employee.timecard.approvedByManager': 'Aprobado por su gerente',
   'app.time.employee.timecard.approvalsubmittedtoast': 'Su aprobación está guardada.',
-  'app.time.employee.timecard.changed': 'Sus horas cambiaron desde que las abrió. Revíselas e inténtelo de nuevo.',
+  'app.time.employee.timecard.changed':
+    'Sus horas cambiaron desde que las abrió. Revíselas e inténtelo de nuevo.',
   'app.time.employee.timecard.unapprovalSaved': 'Su aprobación se retiró.',
   'app.time.employee.timecard.yourpunchsavedfor': 'Su registro del {0} está guardado.',
   'app.time.employee.timecard.ack.acknowledgement': 'Apruebe su tarjeta de tiempo',
-  'app.time.employee.timecard.ack.text': 'Al aprobar, confirma que estas horas son correctas y están completas.',
+  'app.time.employee.timecard.ack.text':
+    'Al aprobar, confirma que estas horas son correctas y están completas.',
   'app.time.employee.timecard.ack.agree': 'Aprobar',
 
   'app.time.employee.timecarddrawer.approveday': 'Aprobar el día',
   'app.time.employee.timecarddrawer.unapproveday': 'Retirar la aprobación',
-  'app.time.employee.timecarddrawer.locked': 'Este día está bloqueado. Si algo no es correcto, consulte a su gerente.',
-  'app.time.employee.timecarddrawer.running': 'Podrá aprobar este día cuando haya registrado su salida.',
-  'app.time.employee.timecarddrawer.sent': 'Si ya lo envió, su gerente todavía tiene que revisarlo: no lo envíe otra vez.',
-  'app.time.employee.timecarddrawer.sentAt': 'Ya envió esto ({0}). Su gerente todavía tiene que revisarlo.',
+  'app.time.employee.timecarddrawer.locked':
+    'Este día está bloqueado. Si algo no es correcto, consulte a su gerente.',
+  'app.time.employee.timecarddrawer.running':
+    'Podrá aprobar este día cuando haya registrado su salida.',
+  'app.time.employee.timecarddrawer.sent':
+    'Si ya lo envió, su gerente todavía tiene que revisarlo: no lo envíe otra vez.',
+  'app.time.employee.timecarddrawer.sentAt':
+    'Ya envió esto ({0}). Su gerente todavía tiene que revisarlo.',
   'app.time.employee.timecarddrawer.missing.3': 'Falta su salida',
   'app.time.employee.timecarddrawer.missing.5': 'Falta el final de la comida',
   'app.time.employee.timecarddrawer.missing.2': 'Falta su entrada',
@@ -57,8 +64,10 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecarddrawer.transfer': 'Agregar un traslado',
   'app.time.employee.postshifttransferdrawer.arrived':
     'Su primer traslado, de las {0}, sí se guardó. Guarde de nuevo solo si también quiere agregar este.',
-  'app.time.employee.postshifttransferdrawer.text': '¿A qué hora empezó a trabajar en otro departamento?',
-  'app.time.employee.postshifttransferdrawer.transfererror': 'Ingrese una hora entre las {0} y las {1}.',
+  'app.time.employee.postshifttransferdrawer.text':
+    '¿A qué hora empezó a trabajar en otro departamento?',
+  'app.time.employee.postshifttransferdrawer.transfererror':
+    'Ingrese una hora entre las {0} y las {1}.',
   'app.time.employee.postshifttransferdrawer.toast': 'Su traslado está guardado.',
 
   'app.time.adjustments': 'Ajustes de pago',
@@ -66,9 +75,11 @@ export const es: Record<Key, string> = {
   'app.time.adjustments.history': 'Historial',
   'app.time.adjustments.edit': 'Editar el ajuste',
   'app.time.adjustments.none': 'Aún no hay ajustes',
-  'app.time.adjustments.noneText': 'Aquí aparece lo que se le paga además de sus horas, como el millaje.',
+  'app.time.adjustments.noneText':
+    'Aquí aparece lo que se le paga además de sus horas, como el millaje.',
   'app.time.adjustments.approve': 'Aprobar todo',
-  'app.time.adjustments.changed': 'Un importe cambió desde que abrió esto. Revíselo y apruébelo de nuevo.',
+  'app.time.adjustments.changed':
+    'Un importe cambió desde que abrió esto. Revíselo y apruébelo de nuevo.',
   'app.time.adjustments.otherType':
     'Otra persona cambió para qué es este ajuste mientras usted lo editaba. Sus cambios no se guardaron. Vuelva atrás para ver qué es ahora.',
   'app.time.adjustments.again': 'Ya está agregado',
@@ -85,19 +96,23 @@ export const es: Record<Key, string> = {
   'app.time.adjustments.deleteText': 'No se pagará, salvo que ya se haya enviado su nómina.',
   'app.time.adjustments.deleted': 'El ajuste se eliminó.',
   'app.time.employee.timecard.adjustmentsuccessfullysubmitted': 'Su ajuste está guardado.',
-  'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header': '¿Guardarlo para otro período?',
+  'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header':
+    '¿Guardarlo para otro período?',
   'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range':
     'Este día está fuera del período que muestra su tarjeta de tiempo. ¿Quiere guardarlo de todos modos?',
 
   'app.time.comp.title': 'Tiempo compensatorio',
-  'app.time.comp.text': 'Convierta sus horas extra en tiempo libre en vez de pago. Su gerente decide.',
+  'app.time.comp.text':
+    'Convierta sus horas extra en tiempo libre en vez de pago. Su gerente decide.',
   'app.time.comp.available': 'Puede solicitar hasta {0} h de este período.',
   'app.time.comp.hours': 'Horas',
   'app.time.comp.hoursWrong': 'Ingrese más de 0 horas y como máximo {0}.',
   'app.time.comp.ask': 'Solicitar tiempo compensatorio',
   'app.time.comp.saved': 'Su solicitud se envió.',
-  'app.time.comp.arrived': 'Su solicitud de {0} h ya se envió y no se puede cambiar. Solicite solo las horas adicionales que necesite.',
-  'app.time.comp.pendingAlert': 'Su solicitud de tiempo compensatorio espera la decisión de su gerente.',
+  'app.time.comp.arrived':
+    'Su solicitud de {0} h ya se envió y no se puede cambiar. Solicite solo las horas adicionales que necesite.',
+  'app.time.comp.pendingAlert':
+    'Su solicitud de tiempo compensatorio espera la decisión de su gerente.',
   'app.time.comp.approvedAlert': '{0} h extra se convertirán en tiempo libre.',
   'app.time.comp.waiting': 'Pendiente',
   'app.time.comp.granted': 'Aprobada',

@@ -13,13 +13,15 @@ export const en = {
   'app.time.employee.pto.drawer.requests.title': 'Requests',
   'app.time.employee.pto.drawer.tab.accrualhistory.title': 'History',
   'app.time.off.views': 'Your time off',
-  'app.time.off.cap': 'You’ve almost reached your limit. Take some time off, or you’ll stop earning more.',
+  'app.time.off.cap':
+    'You’ve almost reached your limit. Take some time off, or you’ll stop earning more.',
   'app.time.off.planned': 'Requested or approved',
   'app.time.off.buyout': 'Can be paid out',
   'app.time.off.buyoutLater': 'Can be paid out at year-end',
 
   'app.time.employee.pto.drawer.summary.requestTimeOff.title': 'Need time off?',
-  'app.time.employee.pto.drawer.summary.requestTimeOff.text': 'Request the days you want, and your manager decides.',
+  'app.time.employee.pto.drawer.summary.requestTimeOff.text':
+    'Request the days you want, and your manager decides.',
   'app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff': 'Request time off',
   'app.time.employee.pto.drawer.summary.requestTimeOff.button.buyout': 'Request payout',
 
@@ -80,10 +82,13 @@ export const en = {
   'app.time.off.ask.free': 'No shift',
   'app.time.off.ask.onlyBlackout': 'No time off is allowed on these days. Choose other days.',
   'app.time.off.ask.nothing': 'Your request has no hours. Enter hours for each day you need off.',
-  'app.time.off.ask.late': 'It’s too late to request these days. The first day you can take is {0}.',
-  'app.time.off.ask.lateWarning': 'That’s less notice than your company asks for. You can still send your request.',
+  'app.time.off.ask.late':
+    'It’s too late to request these days. The first day you can take is {0}.',
+  'app.time.off.ask.lateWarning':
+    'That’s less notice than your company asks for. You can still send your request.',
   'app.time.off.ask.farAway': 'That’s more than a year away. Is the year right?',
-  'app.time.off.ask.newYear': 'Your balance may change on January 1. We’ll check it when you send your request.',
+  'app.time.off.ask.newYear':
+    'Your balance may change on January 1. We’ll check it when you send your request.',
   'app.time.employee.pto.drawer.PTOSubmitRequestDrawer.requestTimeOff.error.message.maxNegative':
     'You’d be {0} h short. Request less, or choose another type.',
   'app.time.off.ask.balance': 'Your balance',
@@ -100,13 +105,15 @@ export const en = {
   'app.time.off.ask.sent': 'Your request is sent.',
 
   'app.time.off.buyout.title': 'Request payout',
-  'app.time.off.buyout.text': 'Get paid for these hours instead of taking them off. Your manager decides.',
+  'app.time.off.buyout.text':
+    'Get paid for these hours instead of taking them off. Your manager decides.',
   'app.time.off.buyout.available': 'You can have up to {0} h paid out now.',
   'app.time.off.buyout.none': 'You can’t have any hours paid out now.',
   'app.time.off.buyout.hours': 'Hours',
   'app.time.off.buyout.hoursWrong': 'Enter more than 0 hours, and at most {0}.',
   'app.time.off.buyout.again': 'Request this payout again?',
-  'app.time.off.buyout.againText': 'You already requested the same payout, and your manager hasn’t decided yet.',
+  'app.time.off.buyout.againText':
+    'You already requested the same payout, and your manager hasn’t decided yet.',
   'app.time.off.buyout.requestAgain': 'Request again',
   'app.time.off.buyout.amount': 'Before taxes, that’s {0}.',
 
@@ -116,8 +123,10 @@ export const en = {
   'app.time.off.cancel': 'Cancel request',
   'app.time.off.cancel.header': 'Cancel this request?',
   'app.time.off.cancel.waiting': 'Your manager won’t see it anymore.',
-  'app.time.off.cancel.several': 'This cancels every day of the request. If you still need some of them, send a new request.',
-  'app.time.off.cancel.approved': 'It’s already approved, so your manager has to approve the cancellation.',
+  'app.time.off.cancel.several':
+    'This cancels every day of the request. If you still need some of them, send a new request.',
+  'app.time.off.cancel.approved':
+    'It’s already approved, so your manager has to approve the cancellation.',
   'app.time.employee.pto.customMessage.cancelRequest.abort': 'Keep request',
   'app.time.employee.pto.customMessage.cancelRequest.continue': 'Cancel request',
   'app.time.off.cancel.done': 'Your request is canceled.',

@@ -15,13 +15,15 @@ export const es: Record<Key, string> = {
   'app.time.employee.pto.drawer.requests.title': 'Solicitudes',
   'app.time.employee.pto.drawer.tab.accrualhistory.title': 'Historial',
   'app.time.off.views': 'Su tiempo libre',
-  'app.time.off.cap': 'Casi llegó al límite que puede acumular. Tome algo de tiempo libre o dejará de acumular más.',
+  'app.time.off.cap':
+    'Casi llegó al límite que puede acumular. Tome algo de tiempo libre o dejará de acumular más.',
   'app.time.off.planned': 'Solicitado o aprobado',
   'app.time.off.buyout': 'Se puede cobrar',
   'app.time.off.buyoutLater': 'Se puede cobrar a fin de año',
 
   'app.time.employee.pto.drawer.summary.requestTimeOff.title': '¿Necesita tiempo libre?',
-  'app.time.employee.pto.drawer.summary.requestTimeOff.text': 'Solicite los días que quiera y su gerente decide.',
+  'app.time.employee.pto.drawer.summary.requestTimeOff.text':
+    'Solicite los días que quiera y su gerente decide.',
   'app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff': 'Solicitar tiempo libre',
   'app.time.employee.pto.drawer.summary.requestTimeOff.button.buyout': 'Cobrar horas',
 
@@ -40,7 +42,8 @@ export const es: Record<Key, string> = {
   'app.time.employee.pto.drawer.requests.status.PartiallyApproved': 'Aprobada en parte',
   'app.time.employee.pto.drawer.requests.status.Denied': 'Rechazada',
   'app.time.employee.pto.drawer.requests.status.CancellationRequested': 'Cancelación solicitada',
-  'app.time.employee.pto.drawer.requests.status.CancellationPartiallyApproved': 'Cancelada en parte',
+  'app.time.employee.pto.drawer.requests.status.CancellationPartiallyApproved':
+    'Cancelada en parte',
   'app.time.employee.pto.drawer.requests.status.CancellationApproved': 'Cancelada',
   'app.time.employee.pto.drawer.requests.status.CancellationDenied': 'Cancelación rechazada',
 
@@ -70,7 +73,8 @@ export const es: Record<Key, string> = {
   'app.time.off.ask.from': 'Primer día',
   'app.time.off.ask.to': 'Último día',
   'app.time.off.ask.fromMissing': 'Ingrese el primer día.',
-  'app.time.off.ask.toWrong': 'Ingrese un día a partir del primero y como máximo tres meses después.',
+  'app.time.off.ask.toWrong':
+    'Ingrese un día a partir del primero y como máximo tres meses después.',
   'app.time.off.ask.day': 'Día',
   'app.time.off.ask.hours': 'Horas',
   'app.time.off.ask.begins': 'Desde',
@@ -81,11 +85,15 @@ export const es: Record<Key, string> = {
   'app.time.off.ask.asked': 'Ya solicitado',
   'app.time.off.ask.free': 'Sin turno',
   'app.time.off.ask.onlyBlackout': 'En estos días no se permite tiempo libre. Elija otros.',
-  'app.time.off.ask.nothing': 'Su solicitud no tiene horas. Ingrese las horas de cada día que necesite libre.',
-  'app.time.off.ask.late': 'Es demasiado tarde para solicitar estos días. El primer día que puede tomar es el {0}.',
-  'app.time.off.ask.lateWarning': 'Es menos anticipación de la que pide su empresa. Puede enviar su solicitud de todos modos.',
+  'app.time.off.ask.nothing':
+    'Su solicitud no tiene horas. Ingrese las horas de cada día que necesite libre.',
+  'app.time.off.ask.late':
+    'Es demasiado tarde para solicitar estos días. El primer día que puede tomar es el {0}.',
+  'app.time.off.ask.lateWarning':
+    'Es menos anticipación de la que pide su empresa. Puede enviar su solicitud de todos modos.',
   'app.time.off.ask.farAway': 'Falta más de un año. ¿Es correcto el año?',
-  'app.time.off.ask.newYear': 'Su saldo puede cambiar el 1 de enero. Lo comprobaremos cuando envíe su solicitud.',
+  'app.time.off.ask.newYear':
+    'Su saldo puede cambiar el 1 de enero. Lo comprobaremos cuando envíe su solicitud.',
   'app.time.employee.pto.drawer.PTOSubmitRequestDrawer.requestTimeOff.error.message.maxNegative':
     'Le faltarían {0} h. Solicite menos o elija otro tipo.',
   'app.time.off.ask.balance': 'Su saldo',
@@ -118,8 +126,10 @@ export const es: Record<Key, string> = {
   'app.time.off.cancel': 'Cancelar solicitud',
   'app.time.off.cancel.header': '¿Cancelar esta solicitud?',
   'app.time.off.cancel.waiting': 'Su gerente ya no la verá.',
-  'app.time.off.cancel.several': 'Se cancelan todos los días de la solicitud. Si todavía necesita algunos, envíe una nueva.',
-  'app.time.off.cancel.approved': 'Ya está aprobada, así que su gerente tiene que aprobar la cancelación.',
+  'app.time.off.cancel.several':
+    'Se cancelan todos los días de la solicitud. Si todavía necesita algunos, envíe una nueva.',
+  'app.time.off.cancel.approved':
+    'Ya está aprobada, así que su gerente tiene que aprobar la cancelación.',
   'app.time.employee.pto.customMessage.cancelRequest.abort': 'Conservar la solicitud',
   'app.time.employee.pto.customMessage.cancelRequest.continue': 'Cancelar solicitud',
   'app.time.off.cancel.done': 'Su solicitud está cancelada.',

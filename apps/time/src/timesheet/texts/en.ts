@@ -15,7 +15,8 @@ export const en = {
   'app.time.timesheet.delete': 'Delete entry',
   'app.time.timesheet.empty': 'No entries',
   'app.time.timesheet.locked': 'This day is locked. Ask your manager if something is wrong.',
-  'app.time.timesheet.closed': 'You can’t change this entry anymore. Ask your manager if something is wrong.',
+  'app.time.timesheet.closed':
+    'You can’t change this entry anymore. Ask your manager if something is wrong.',
   'app.time.timesheet.cancel': 'Cancel',
   'app.time.timesheet.submit': 'Submit',
   'app.time.timesheet.done': 'Done',
@@ -39,15 +40,19 @@ export const en = {
   'app.time.employee.timesheet.autofill.apply': 'Fill in',
   'app.time.employee.timesheet.autofill.none': 'There was nothing to fill in.',
   'app.time.employee.timesheet.autofill.done': 'Check the entries, then submit them.',
-  'app.time.employee.timesheet.autofill.kept': 'Days with time off, approved entries or locked entries stay as they are.',
+  'app.time.employee.timesheet.autofill.kept':
+    'Days with time off, approved entries or locked entries stay as they are.',
   'app.time.employee.timesheet.autofill.nonWork': 'Time off isn’t copied.',
-  'app.time.employee.timesheet.autofill.payType': 'Some entries were left out because their type can’t be used on that day.',
+  'app.time.employee.timesheet.autofill.payType':
+    'Some entries were left out because their type can’t be used on that day.',
   'app.time.employee.timesheet.autofill.levels': 'Some entries are now in a different department.',
   'app.time.employee.timesheet.autofillDeleteWork.header': 'Replace your entries?',
-  'app.time.employee.timesheet.autofillDeleteWork.confirmation': 'Autofill replaces the entries on the days it fills in.',
+  'app.time.employee.timesheet.autofillDeleteWork.confirmation':
+    'Autofill replaces the entries on the days it fills in.',
   'app.time.employee.timesheet.delete.confirmation': 'Do you want to delete this entry?',
 
-  'app.time.employee.timesheet.refused': 'Your timesheet wasn’t accepted. Check your entries and try again.',
+  'app.time.employee.timesheet.refused':
+    'Your timesheet wasn’t accepted. Check your entries and try again.',
   'app.time.employee.timesheet.meanwhile.header': 'Are these hours already entered?',
   'app.time.employee.timesheet.meanwhile':
     'Hours were added for these days after you opened this timesheet: {0}. If you submit yours too, both will count.',
@@ -56,10 +61,13 @@ export const en = {
   'app.time.employee.timesheet.changed':
     'Hours were changed on these days after you opened this timesheet: {0}. If you submit yours, they replace them.',
   'app.time.employee.timesheet.changed.submit': 'Submit mine',
-  'app.time.employee.timesheet.maxNegative': 'You don’t have that much time off left. Your entries weren’t saved.',
+  'app.time.employee.timesheet.maxNegative':
+    'You don’t have that much time off left. Your entries weren’t saved.',
   'app.time.employee.timesheet.disabledTitle': 'You can’t submit timesheets right now',
-  'app.time.employee.timesheet.disabled': 'Your company has turned them off. Your entries weren’t saved.',
+  'app.time.employee.timesheet.disabled':
+    'Your company has turned them off. Your entries weren’t saved.',
   'app.time.employee.timesheet.requiredOrgsTitle': 'A department is missing',
-  'app.time.employee.timesheet.requiredOrgs': 'One of your entries needs a department. Your entries weren’t saved: enter them again.',
+  'app.time.employee.timesheet.requiredOrgs':
+    'One of your entries needs a department. Your entries weren’t saved: enter them again.',
 };
 export type Key = keyof typeof en;

@@ -16,8 +16,10 @@ export const es: Record<Key, string> = {
   'app.time.timesheet.add': 'Agregar horas',
   'app.time.timesheet.delete': 'Eliminar estas horas',
   'app.time.timesheet.empty': 'Sin horas',
-  'app.time.timesheet.locked': 'Este día está bloqueado. Consulte a su gerente si algo no está bien.',
-  'app.time.timesheet.closed': 'Ya no puede cambiar estas horas. Si algo no es correcto, consulte a su gerente.',
+  'app.time.timesheet.locked':
+    'Este día está bloqueado. Consulte a su gerente si algo no está bien.',
+  'app.time.timesheet.closed':
+    'Ya no puede cambiar estas horas. Si algo no es correcto, consulte a su gerente.',
   'app.time.timesheet.cancel': 'Cancelar',
   'app.time.timesheet.submit': 'Enviar',
   'app.time.timesheet.done': 'Listo',
@@ -41,15 +43,19 @@ export const es: Record<Key, string> = {
   'app.time.employee.timesheet.autofill.apply': 'Llenar',
   'app.time.employee.timesheet.autofill.none': 'No había nada con qué llenarla.',
   'app.time.employee.timesheet.autofill.done': 'Revise las horas y luego envíelas.',
-  'app.time.employee.timesheet.autofill.kept': 'Los días con tiempo libre o con horas aprobadas o bloqueadas quedan como están.',
+  'app.time.employee.timesheet.autofill.kept':
+    'Los días con tiempo libre o con horas aprobadas o bloqueadas quedan como están.',
   'app.time.employee.timesheet.autofill.nonWork': 'El tiempo libre no se copia.',
-  'app.time.employee.timesheet.autofill.payType': 'Se omitieron algunas horas: su tipo no se puede registrar ese día.',
+  'app.time.employee.timesheet.autofill.payType':
+    'Se omitieron algunas horas: su tipo no se puede registrar ese día.',
   'app.time.employee.timesheet.autofill.levels': 'Algunas horas están ahora en otro departamento.',
   'app.time.employee.timesheet.autofillDeleteWork.header': '¿Reemplazar sus horas?',
-  'app.time.employee.timesheet.autofillDeleteWork.confirmation': 'Autocompletar reemplaza las horas de los días que llena.',
+  'app.time.employee.timesheet.autofillDeleteWork.confirmation':
+    'Autocompletar reemplaza las horas de los días que llena.',
   'app.time.employee.timesheet.delete.confirmation': '¿Desea eliminar estas horas?',
 
-  'app.time.employee.timesheet.refused': 'Su hoja de horas no se aceptó. Revise sus horas e inténtelo de nuevo.',
+  'app.time.employee.timesheet.refused':
+    'Su hoja de horas no se aceptó. Revise sus horas e inténtelo de nuevo.',
   'app.time.employee.timesheet.meanwhile.header': '¿Ya están registradas estas horas?',
   'app.time.employee.timesheet.meanwhile':
     'Desde que abrió esta hoja de horas se registraron horas en estos días: {0}. Si envía las suyas, contarán las dos.',
@@ -58,9 +64,12 @@ export const es: Record<Key, string> = {
   'app.time.employee.timesheet.changed':
     'Desde que abrió esta hoja de horas se modificaron horas en estos días: {0}. Si envía las suyas, las reemplazarán.',
   'app.time.employee.timesheet.changed.submit': 'Enviar las mías',
-  'app.time.employee.timesheet.maxNegative': 'No le queda tanto tiempo libre. Sus horas no se guardaron.',
+  'app.time.employee.timesheet.maxNegative':
+    'No le queda tanto tiempo libre. Sus horas no se guardaron.',
   'app.time.employee.timesheet.disabledTitle': 'No puede enviar hojas de horas en este momento',
-  'app.time.employee.timesheet.disabled': 'Su empresa las ha desactivado. Sus horas no se guardaron.',
+  'app.time.employee.timesheet.disabled':
+    'Su empresa las ha desactivado. Sus horas no se guardaron.',
   'app.time.employee.timesheet.requiredOrgsTitle': 'Falta un departamento',
-  'app.time.employee.timesheet.requiredOrgs': 'Algunas de sus horas necesitan un departamento. No se guardaron: ingréselas de nuevo.',
+  'app.time.employee.timesheet.requiredOrgs':
+    'Algunas de sus horas necesitan un departamento. No se guardaron: ingréselas de nuevo.',
 };

@@ -14,13 +14,15 @@ export const en = {
   'vandrel.app.time.many.people.empty': 'No employees can be changed this way.',
   'vandrel.app.time.many.people.droppedOut': 'These employees are no longer selected: {0}',
   'vandrel.app.time.many.people.none': 'Choose at least one employee.',
-  'vandrel.app.time.many.people.failed': 'The employee list couldn’t be refreshed. Refresh it before you continue.',
+  'vandrel.app.time.many.people.failed':
+    'The employee list couldn’t be refreshed. Refresh it before you continue.',
 
   'vandrel.app.time.many.people': 'Employees',
   'vandrel.app.time.many.others': 'Show {0} more',
   'vandrel.app.time.many.closed': 'Time cards closed or locked by then: {0}',
   'vandrel.app.time.many.closed.text': 'Nothing will change for these employees:',
-  'vandrel.app.time.many.nobodyLeft': 'There are no employees left to change. Go back and choose other employees or another day.',
+  'vandrel.app.time.many.nobodyLeft':
+    'There are no employees left to change. Go back and choose other employees or another day.',
 
   'vandrel.app.time.many.lost':
     'We’re not sure whether your changes went through. Choose “Finish” again when you’re back online: nothing will be changed twice.',

@@ -16,13 +16,15 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.many.people.empty': 'No hay empleados que se puedan cambiar así.',
   'vandrel.app.time.many.people.droppedOut': 'Estos empleados ya no están seleccionados: {0}',
   'vandrel.app.time.many.people.none': 'Elija al menos a un empleado.',
-  'vandrel.app.time.many.people.failed': 'No se pudo actualizar la lista de empleados. Actualícela antes de continuar.',
+  'vandrel.app.time.many.people.failed':
+    'No se pudo actualizar la lista de empleados. Actualícela antes de continuar.',
 
   'vandrel.app.time.many.people': 'Empleados',
   'vandrel.app.time.many.others': 'Mostrar {0} más',
   'vandrel.app.time.many.closed': 'Tarjetas de tiempo cerradas o bloqueadas para entonces: {0}',
   'vandrel.app.time.many.closed.text': 'Para estos empleados no cambiará nada:',
-  'vandrel.app.time.many.nobodyLeft': 'No quedan empleados que cambiar. Vuelva atrás y elija a otros empleados u otro día.',
+  'vandrel.app.time.many.nobodyLeft':
+    'No quedan empleados que cambiar. Vuelva atrás y elija a otros empleados u otro día.',
 
   'vandrel.app.time.many.lost':
     'No sabemos con seguridad si sus cambios se guardaron. Elija “Finalizar” otra vez cuando tenga conexión: nada cambiará dos veces.',
@@ -38,6 +40,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.many.refused': 'No cambiados ({0})',
   'vandrel.app.time.many.refused.noReason': 'No se indicó ningún motivo.',
   'vandrel.app.time.many.off': 'Ya tiene libre uno de estos días, o lo ha pedido.',
-  'vandrel.app.time.many.leftOut': 'Omitidos porque sus tarjetas de tiempo están cerradas o bloqueadas ({0})',
+  'vandrel.app.time.many.leftOut':
+    'Omitidos porque sus tarjetas de tiempo están cerradas o bloqueadas ({0})',
   'vandrel.app.time.many.tryAgain': 'Intentar de nuevo con estos ({0})',
 };

@@ -7,18 +7,23 @@ export const en = {
   'login.phone.forgotUsername': 'Forgot your username?',
   'login.phone.forgotPassword': 'Forgot your password?',
 
-  'login.phone.badUserPass': 'Invalid Username or Password. Too many failed attempts will lock your account.',
+  'login.phone.badUserPass':
+    'Invalid Username or Password. Too many failed attempts will lock your account.',
   'login.phone.locked': 'Your account is locked. Ask your employer for a reset link.',
   'login.phone.lockedOr': 'Your account is locked. Ask your employer for a reset link, or',
   'login.phone.lockedChat': 'try out chatbot',
   'login.phone.lockedHelp': 'for help.',
   'login.phone.selfHealing':
     'Looks like something’s up with your account. Head over to {0} on a computer or mobile browser to take care of it.',
-  'login.phone.trouble': 'We’re sorry, but there’s trouble connecting. Please try again in a few minutes.  [{0}]',
-  'login.phone.resetInProgress': 'Your account is being reset. Finish that first, then sign in here.',
-  'login.phone.passwordReset': 'Your password has been reset. Choose a new one under “Forgot your password?”, then sign in here.',
+  'login.phone.trouble':
+    'We’re sorry, but there’s trouble connecting. Please try again in a few minutes.  [{0}]',
+  'login.phone.resetInProgress':
+    'Your account is being reset. Finish that first, then sign in here.',
+  'login.phone.passwordReset':
+    'Your password has been reset. Choose a new one under “Forgot your password?”, then sign in here.',
   'login.phone.reissued': 'You’ve been given new sign-in details. Use them to sign in.',
-  'login.phone.resetFirst': 'Your account has to be reset before you can sign in on a phone. Do that at {0}, in a browser.',
+  'login.phone.resetFirst':
+    'Your account has to be reset before you can sign in on a phone. Do that at {0}, in a browser.',
   'login.phone.resetFirstTitle': 'Reset your account',
 
   'login.phone.more': 'More',
@@ -41,7 +46,8 @@ export const en = {
   'login.phone.sms': 'Text message',
   'login.phone.voice': 'Phone call',
   'login.phone.number': 'Number',
-  'login.phone.sentSms': 'A text message with a verification code was just sent to {0}. Enter the code below to continue.',
+  'login.phone.sentSms':
+    'A text message with a verification code was just sent to {0}. Enter the code below to continue.',
   'login.phone.sentVoice':
     'We’re calling you at {0} to send you a verification code through a recorded message. Please enter the code below to continue.',
   'login.phone.code': 'Verification code',
@@ -65,7 +71,8 @@ export const en = {
   'login.phone.setupTitle': '{0} Setup',
   'login.phone.setupFirst': 'Enter your username and password, then log in to continue with setup.',
   'login.phone.setup': 'Sign in with {0}',
-  'login.phone.setupText': 'Next time you can open the portal with {0}, without typing your password.',
+  'login.phone.setupText':
+    'Next time you can open the portal with {0}, without typing your password.',
   'login.phone.setupOther':
     'On this phone, {0} signs someone else in. If you set it up for yourself, they’ll have to enter their password again.',
   'login.phone.next': 'Next',
@@ -80,7 +87,8 @@ export const en = {
   'login.phone.choiceLater': 'You can set up {0} the next time you sign in with your password.',
   'login.phone.choiceTaken':
     'On this phone, {0} signs someone else in. You can set it up for yourself the next time you sign in with your password.',
-  'login.phone.notSaved': '{0} couldn’t be set up. You’re signed in anyway, and can try again next time.',
+  'login.phone.notSaved':
+    '{0} couldn’t be set up. You’re signed in anyway, and can try again next time.',
 };
 
 export type PhoneLoginKey = keyof typeof en;

@@ -15,6 +15,7 @@ export const en = {
   'setup.contact.emailWrong': 'Enter an address such as ana@example.com.',
   'setup.contact.phone': 'Phone number',
   'setup.contact.phoneWrong': 'Enter ten digits, such as 614 555 0100.',
-  'setup.contact.none': 'The new main contact wasn’t saved, and the previous one may be gone. Choose “Continue” again.',
+  'setup.contact.none':
+    'The new main contact wasn’t saved, and the previous one may be gone. Choose “Continue” again.',
 };
 export type Key = keyof typeof en;

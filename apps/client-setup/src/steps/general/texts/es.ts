@@ -8,5 +8,6 @@ export const es: Record<Key, string> = {
   'setup.general.companyTypeHint': 'Como está registrada su empresa.',
   'setup.general.displayName': 'Nombre que se muestra',
   'setup.general.displayNameMissing': 'Escriba el nombre que se muestra.',
-  'setup.general.displayNameHint': 'Este nombre aparece en pantalla desde su próximo inicio de sesión.',
+  'setup.general.displayNameHint':
+    'Este nombre aparece en pantalla desde su próximo inicio de sesión.',
 };

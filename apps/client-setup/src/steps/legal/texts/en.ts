@@ -9,6 +9,7 @@ export const en = {
   'setup.legal.mailing': 'Mailing address',
   'setup.legal.other':
     'This was already saved, maybe by you in another window. The names and the legal address you entered here weren’t saved.',
-  'setup.final.legal': 'Check the names and the legal address before you continue. After that, you can only change where mail goes.',
+  'setup.final.legal':
+    'Check the names and the legal address before you continue. After that, you can only change where mail goes.',
 };
 export type Key = keyof typeof en;

@@ -11,5 +11,6 @@ export const es: Record<Key, string> = {
   'setup.legal.mailing': 'Dirección postal',
   'setup.legal.other':
     'Esto ya estaba guardado, quizá por usted en otra ventana. Los nombres y la dirección legal que escribió aquí no se guardaron.',
-  'setup.final.legal': 'Revise los nombres y la dirección legal antes de continuar. Después solo podrá cambiar adónde va el correo.',
+  'setup.final.legal':
+    'Revise los nombres y la dirección legal antes de continuar. Después solo podrá cambiar adónde va el correo.',
 };

@@ -14,7 +14,8 @@ export const en = {
   'setup.final.staff': 'This can’t be changed in the portal anymore.',
 
   'setup.cleanUp.header': 'Replace your documents?',
-  'setup.cleanUp.text': 'Your documents use the information you entered before. If you change it, we’ll delete them and prepare new ones.',
+  'setup.cleanUp.text':
+    'Your documents use the information you entered before. If you change it, we’ll delete them and prepare new ones.',
   'setup.cleanUp.change': 'Change information',
 };
 export type Key = keyof typeof en;

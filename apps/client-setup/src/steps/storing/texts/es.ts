@@ -16,6 +16,7 @@ export const es: Record<Key, string> = {
   'setup.final.staff': 'Esto ya no se puede cambiar en el portal.',
 
   'setup.cleanUp.header': '¿Reemplazar sus documentos?',
-  'setup.cleanUp.text': 'Sus documentos usan los datos que ingresó antes. Si los cambia, los eliminaremos y prepararemos otros nuevos.',
+  'setup.cleanUp.text':
+    'Sus documentos usan los datos que ingresó antes. Si los cambia, los eliminaremos y prepararemos otros nuevos.',
   'setup.cleanUp.change': 'Cambiar los datos',
 };

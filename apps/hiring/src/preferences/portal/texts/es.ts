@@ -18,7 +18,8 @@ export const es: Record<Key, string> = {
   'portal.companyNameMissing': 'Escriba el nombre de la empresa.',
   'portal.description': 'Sobre la empresa',
   'portal.urlName': 'Dirección de la página',
-  'portal.urlNameWrong': 'Use de 3 a 60 letras minúsculas (de la a a la z), números y guiones sueltos entre ellos.',
+  'portal.urlNameWrong':
+    'Use de 3 a 60 letras minúsculas (de la a a la z), números y guiones sueltos entre ellos.',
   'portal.address': 'Los candidatos encuentran sus empleos en {0}',
   'portal.moved': 'Cuando guarde, los enlaces a la dirección anterior dejarán de funcionar.',
   'portal.color': 'Color',
@@ -38,7 +39,8 @@ export const es: Record<Key, string> = {
   'portal.image.PHOTO.remove': 'Quitar la foto',
   'portal.image.LOGO.removeHeader': '¿Quitar el logotipo?',
   'portal.image.PHOTO.removeHeader': '¿Quitar la foto?',
-  'portal.image.removeText': 'Los candidatos ya no la verán. Para volver a ponerla, necesitará el archivo.',
+  'portal.image.removeText':
+    'Los candidatos ya no la verán. Para volver a ponerla, necesitará el archivo.',
   'portal.image.limits': 'PNG o JPEG, hasta {0} MB. Los candidatos la ven en cuanto se sube.',
   'portal.image.upload': 'Subir',
   'portal.image.uploaded': 'Los candidatos ya ven la nueva imagen.',

@@ -34,7 +34,8 @@ export const en = {
   'payroll.pay.standard.text': 'This replaces the pay on this check. Unsaved changes will be lost.',
   'payroll.pay.standard.hiddenText':
     'This replaces all pay on this check, also pay that you can’t see, such as a bonus. Unsaved changes will be lost.',
-  'payroll.pay.standard.extraText': 'This also replaces the bonus or other extra pay on this check.',
+  'payroll.pay.standard.extraText':
+    'This also replaces the bonus or other extra pay on this check.',
   'payroll.pay.standard.hiddenNo': 'Keep the pay',
   'payroll.pay.standard.yes': 'Pay standard amount',
   'payroll.pay.standard.no': 'Keep my changes',
@@ -60,8 +61,11 @@ export const en = {
   'qel.payroll.app.drawer.preCalc.info.createCheck.n2g': 'Net to gross',
   'qel.payroll.app.drawer.preCalc.info.createCheck.g2n': 'Gross to net',
   'qel.payroll.app.drawer.preCalc.info.createCheck.manual': 'check',
-  'qel.payroll.app.drawer.preCalc.info.createCheck.n2gSub': 'Enter the net pay. We’ll calculate the gross pay.',
-  'qel.payroll.app.drawer.preCalc.info.createCheck.g2nSub': 'Enter the gross pay. We’ll calculate the net pay after taxes and deductions.',
-  'qel.payroll.app.drawer.preCalc.info.createCheck.manualSub': 'Record pay that {0} already received, including the taxes withheld.',
+  'qel.payroll.app.drawer.preCalc.info.createCheck.n2gSub':
+    'Enter the net pay. We’ll calculate the gross pay.',
+  'qel.payroll.app.drawer.preCalc.info.createCheck.g2nSub':
+    'Enter the gross pay. We’ll calculate the net pay after taxes and deductions.',
+  'qel.payroll.app.drawer.preCalc.info.createCheck.manualSub':
+    'Record pay that {0} already received, including the taxes withheld.',
 };
 export type Key = keyof typeof en;

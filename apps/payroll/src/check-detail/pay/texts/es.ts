@@ -33,10 +33,12 @@ export const es: Record<Key, string> = {
 
   'payroll.pay.standard': 'Pagar el importe habitual',
   'payroll.pay.standard.header': '¿Pagar el importe habitual?',
-  'payroll.pay.standard.text': 'Esto reemplaza el pago de este cheque. Se perderán los cambios sin guardar.',
+  'payroll.pay.standard.text':
+    'Esto reemplaza el pago de este cheque. Se perderán los cambios sin guardar.',
   'payroll.pay.standard.hiddenText':
     'Esto reemplaza todo el pago de este cheque, también el que usted no puede ver, como un bono. Se perderán los cambios sin guardar.',
-  'payroll.pay.standard.extraText': 'Esto también reemplaza el bono u otro pago adicional de este cheque.',
+  'payroll.pay.standard.extraText':
+    'Esto también reemplaza el bono u otro pago adicional de este cheque.',
   'payroll.pay.standard.hiddenNo': 'Conservar el pago',
   'payroll.pay.standard.yes': 'Pagar el importe habitual',
   'payroll.pay.standard.no': 'Conservar mis cambios',
@@ -62,8 +64,10 @@ export const es: Record<Key, string> = {
   'qel.payroll.app.drawer.preCalc.info.createCheck.n2g': 'De neto a bruto',
   'qel.payroll.app.drawer.preCalc.info.createCheck.g2n': 'De bruto a neto',
   'qel.payroll.app.drawer.preCalc.info.createCheck.manual': 'nuevo',
-  'qel.payroll.app.drawer.preCalc.info.createCheck.n2gSub': 'Ingrese el pago neto. Calcularemos el pago bruto.',
+  'qel.payroll.app.drawer.preCalc.info.createCheck.n2gSub':
+    'Ingrese el pago neto. Calcularemos el pago bruto.',
   'qel.payroll.app.drawer.preCalc.info.createCheck.g2nSub':
     'Ingrese el pago bruto. Calcularemos el pago neto después de impuestos y deducciones.',
-  'qel.payroll.app.drawer.preCalc.info.createCheck.manualSub': 'Registre el pago que {0} ya recibió, con los impuestos retenidos.',
+  'qel.payroll.app.drawer.preCalc.info.createCheck.manualSub':
+    'Registre el pago que {0} ya recibió, con los impuestos retenidos.',
 };

@@ -8,7 +8,8 @@ export const en = {
   'payroll.print.print': 'Print check',
   'payroll.print.saveAndPrint': 'Save and print',
   'payroll.print.again': 'Print again',
-  'payroll.print.earlierFirst': 'Submit the earlier payroll first: its checks come before this one.',
+  'payroll.print.earlierFirst':
+    'Submit the earlier payroll first: its checks come before this one.',
   'payroll.print.solvetta': 'Your company prints with Solvetta. Have it ready before you print.',
   'payroll.print.blocked': 'The check is ready. Open it to continue.',
   'payroll.print.open': 'Open the check',
@@ -44,7 +45,8 @@ export const en = {
   'payroll.printList.print': 'Print {0} checks',
   'payroll.printList.printOne': 'Print 1 check',
   'payroll.printList.again': 'Print these checks again?',
-  'payroll.printList.againText': 'Already printed: {0}. If you print a check twice, it could be cashed twice.',
+  'payroll.printList.againText':
+    'Already printed: {0}. If you print a check twice, it could be cashed twice.',
   'payroll.printList.printAgain': 'Print again',
   'payroll.printList.open': 'Checks to print',
 };

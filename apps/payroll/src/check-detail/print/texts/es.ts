@@ -6,7 +6,8 @@ export const es: Record<Key, string> = {
   'payroll.print.output.checkStub': 'enviamos un talón de pago.',
   'payroll.print.output.printCheck': 'su empresa imprime el cheque.',
   'payroll.print.output.updateYTD': 'nada, solo se actualizan los totales del año.',
-  'payroll.print.output.updateYTDCheckStub': 'un talón de pago. También se actualizan los totales del año.',
+  'payroll.print.output.updateYTDCheckStub':
+    'un talón de pago. También se actualizan los totales del año.',
   'payroll.print.print': 'Imprimir el cheque',
   'payroll.print.saveAndPrint': 'Guardar e imprimir',
   'payroll.print.again': 'Imprimir otra vez',
@@ -46,7 +47,8 @@ export const es: Record<Key, string> = {
   'payroll.printList.print': 'Imprimir {0} cheques',
   'payroll.printList.printOne': 'Imprimir 1 cheque',
   'payroll.printList.again': '¿Imprimir de nuevo estos cheques?',
-  'payroll.printList.againText': 'Ya impresos: {0}. Un cheque impreso dos veces podría cobrarse dos veces.',
+  'payroll.printList.againText':
+    'Ya impresos: {0}. Un cheque impreso dos veces podría cobrarse dos veces.',
   'payroll.printList.printAgain': 'Imprimir de nuevo',
   'payroll.printList.open': 'Cheques por imprimir',
 };

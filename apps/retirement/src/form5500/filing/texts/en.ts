@@ -3,12 +3,15 @@ export const en = {
   'form5500.finding.warning': 'Warning: Review field',
   'form5500.finding.section': 'Section {0}',
   'retirement.5500.generic.dolError.m3.dismiss.button': 'Dismiss',
-  'retirement.5500.generic.dolError.m3.warning.message': 'If this is correct, you can dismiss the warning.',
-  'retirement.5500.generic.dolError.m3.fixAttachments': 'Fix this under “Attachments”. You can open it from the review.',
+  'retirement.5500.generic.dolError.m3.warning.message':
+    'If this is correct, you can dismiss the warning.',
+  'retirement.5500.generic.dolError.m3.fixAttachments':
+    'Fix this under “Attachments”. You can open it from the review.',
   'retirement.5500.generic.dolError.m3.associatedSections': 'Where to fix it:',
 
   'form5500.prerequisites': 'Before you begin',
-  'form5500.prerequisites.text': 'Your answers decide which form your plan files. What we know is answered already.',
+  'form5500.prerequisites.text':
+    'Your answers decide which form your plan files. What we know is answered already.',
   'form5500.prerequisites.missing': 'Choose an answer.',
   'form5500.prerequisites.continue': 'Continue',
   'form5500.prerequisites.other': 'Your answers don’t match our records',
@@ -16,7 +19,8 @@ export const en = {
   'form5500.prerequisites.goOn': 'Continue anyway',
   'retirement.compliance.5500.prereqForm.dialog.strategic.message':
     'With these answers, your plan would file a different form than we expect. If you aren’t sure, ask your retirement specialist first.',
-  'retirement.compliance.5500.prereqForm.dialog.strategic.specialistButton': 'How to reach your specialist',
+  'retirement.compliance.5500.prereqForm.dialog.strategic.specialistButton':
+    'How to reach your specialist',
   'retirement.compliance.5500.prereqForm.dialog.hub.message':
     'With these answers, your plan would file a different form than we expect. If you aren’t sure, write to {0} or call {1} first.',
   'retirement.compliance.5500.prereqForm.dialog.aicpa.message':
@@ -44,8 +48,10 @@ export const en = {
   'retirement.compliance.5500.attachments.upload.addMore': 'Continue',
   'retirement.compliance.5500.attachments.noAo.popup.title': 'The auditor’s report is missing',
   'retirement.compliance.5500.attachments.noAo.popup.body': 'Why isn’t it attached?',
-  'retirement.compliance.5500.attachments.noAo.popup.reason.next': 'It will be attached to the next return.',
-  'retirement.compliance.5500.attachments.noAo.popup.reason.filed': 'It was filed with an earlier return.',
+  'retirement.compliance.5500.attachments.noAo.popup.reason.next':
+    'It will be attached to the next return.',
+  'retirement.compliance.5500.attachments.noAo.popup.reason.filed':
+    'It was filed with an earlier return.',
   'retirement.compliance.5500.attachments.noAo.popup.submit': 'Continue without it',
   'retirement.compliance.5500.attachments.noAo.popup.nevermind': 'Never mind',
 
@@ -56,7 +62,8 @@ export const en = {
   'form5500.signer.idMissing': 'Enter the signer ID.',
   'form5500.signer.pinMissing': 'Enter the PIN.',
   'retirement.compliance.5500.submitForm.preview.title': 'Review your return',
-  'retirement.compliance.5500.submitForm.preview.description': 'This is the return as it will be filed.',
+  'retirement.compliance.5500.submitForm.preview.description':
+    'This is the return as it will be filed.',
   'retirement.compliance.5500.submitForm.preview.button': 'Download the return',
   'retirement.compliance.5500.submitForm.name.label': '{0}’s name',
   'retirement.compliance.5500.submitForm.name.placeholder': 'First and last name',
@@ -74,30 +81,37 @@ export const en = {
   'retirement.compliance.5500.submitForm.learnMore.title': 'How filing works',
   'retirement.compliance.5500.submitForm.learnMore.description1':
     'The Department of Labor only accepts electronic returns. Each signer needs their own signer ID and PIN.',
-  'retirement.compliance.5500.submitForm.learnMore.description2': 'Don’t have them yet? Register at',
+  'retirement.compliance.5500.submitForm.learnMore.description2':
+    'Don’t have them yet? Register at',
   'retirement.compliance.5500.submitForm.learnMore.description3': 'as a filing signer.',
-  'retirement.compliance.5500.submitForm.learnMore.description4': 'We send your ID and PIN with the return and don’t store them.',
+  'retirement.compliance.5500.submitForm.learnMore.description4':
+    'We send your ID and PIN with the return and don’t store them.',
   'retirement.compliance.5500.submitForm.error': 'The return isn’t filed',
   'retirement.compliance.5500.masterButtonPanel.backButtonText': 'Back',
   'retirement.compliance.5500.masterButtonPanel.submitButtonText': 'Sign and file',
   'form5500.submit.early': 'The plan year hasn’t ended yet. You can sign this return from {0}.',
   'form5500.submit.findings': 'The return still has errors. See the review for details.',
-  'form5500.submit.submitted': 'This return has already been filed. You’ll find it under “Compliance”.',
+  'form5500.submit.submitted':
+    'This return has already been filed. You’ll find it under “Compliance”.',
   'form5500.submit.unknown': 'We’re not sure whether the return was filed',
   'form5500.submit.notArrived': 'The return wasn’t filed',
   'form5500.submitted': 'Your return for {0} is filed',
   'retirement.compliance.5500.submitConfirm.heading': 'Your return for {0} was filed on {1}',
   'retirement.compliance.5500.submitConfirm.desc1': 'The Department of Labor has it now.',
-  'retirement.compliance.5500.submitConfirm.desc2': 'If the return is rejected, you’ll see it under “Compliance”.',
+  'retirement.compliance.5500.submitConfirm.desc2':
+    'If the return is rejected, you’ll see it under “Compliance”.',
   'retirement.compliance.5500.submitConfirm.desc3': 'Its number is {0}.',
   'retirement.compliance.5500.submitConfirm.button.download': 'Download the return',
   'retirement.compliance.5500.submitConfirm.button.viewStatus': 'View status',
 
   'retirement.compliance.container.annual.forms.5500.dash.banner.title': '{1} for {0}',
-  'retirement.compliance.container.annual.forms.5500.dash.banner.desc': 'Once a year the plan reports to the Department of Labor.',
-  'retirement.compliance.container.annual.forms.5500.dash.banner.desc2': 'Answer the questions, sign, and file.',
+  'retirement.compliance.container.annual.forms.5500.dash.banner.desc':
+    'Once a year the plan reports to the Department of Labor.',
+  'retirement.compliance.container.annual.forms.5500.dash.banner.desc2':
+    'Answer the questions, sign, and file.',
   'retirement.compliance.container.annual.forms.5500.dash.banner.button': 'Open the return',
-  'retirement.compliance.container.annual.forms.5500.instructions.amendForm.chat': 'Ask us in the chat',
+  'retirement.compliance.container.annual.forms.5500.instructions.amendForm.chat':
+    'Ask us in the chat',
   'form5500.filings': 'Annual returns',
   'form5500.noFilings': 'No annual returns yet',
   'form5500.noFilingsText': 'When one is due, it appears here.',

@@ -5,12 +5,15 @@ export const es: Record<Key, string> = {
   'form5500.finding.warning': 'Aviso: revise el campo',
   'form5500.finding.section': 'Sección {0}',
   'retirement.5500.generic.dolError.m3.dismiss.button': 'Descartar',
-  'retirement.5500.generic.dolError.m3.warning.message': 'Si es correcto, puede descartar el aviso.',
-  'retirement.5500.generic.dolError.m3.fixAttachments': 'Corríjalo en “Documentos adjuntos”. Puede abrirlo desde la revisión.',
+  'retirement.5500.generic.dolError.m3.warning.message':
+    'Si es correcto, puede descartar el aviso.',
+  'retirement.5500.generic.dolError.m3.fixAttachments':
+    'Corríjalo en “Documentos adjuntos”. Puede abrirlo desde la revisión.',
   'retirement.5500.generic.dolError.m3.associatedSections': 'Dónde corregirlo:',
 
   'form5500.prerequisites': 'Antes de empezar',
-  'form5500.prerequisites.text': 'De sus respuestas depende qué formulario presenta el plan. Lo que sabemos ya está respondido.',
+  'form5500.prerequisites.text':
+    'De sus respuestas depende qué formulario presenta el plan. Lo que sabemos ya está respondido.',
   'form5500.prerequisites.missing': 'Elija una respuesta.',
   'form5500.prerequisites.continue': 'Continuar',
   'form5500.prerequisites.other': 'Sus respuestas no coinciden con nuestros datos',
@@ -18,7 +21,8 @@ export const es: Record<Key, string> = {
   'form5500.prerequisites.goOn': 'Continuar de todos modos',
   'retirement.compliance.5500.prereqForm.dialog.strategic.message':
     'Con estas respuestas, su plan presenta otro formulario del que esperamos. Si no está seguro, pregunte antes a su especialista en jubilación.',
-  'retirement.compliance.5500.prereqForm.dialog.strategic.specialistButton': 'Cómo comunicarse con su especialista',
+  'retirement.compliance.5500.prereqForm.dialog.strategic.specialistButton':
+    'Cómo comunicarse con su especialista',
   'retirement.compliance.5500.prereqForm.dialog.hub.message':
     'Con estas respuestas, su plan presenta otro formulario del que esperamos. Si no está seguro, escriba antes a {0} o llame al {1}.',
   'retirement.compliance.5500.prereqForm.dialog.aicpa.message':
@@ -46,8 +50,10 @@ export const es: Record<Key, string> = {
   'retirement.compliance.5500.attachments.upload.addMore': 'Continuar',
   'retirement.compliance.5500.attachments.noAo.popup.title': 'Falta el informe del auditor',
   'retirement.compliance.5500.attachments.noAo.popup.body': '¿Por qué no está adjunto?',
-  'retirement.compliance.5500.attachments.noAo.popup.reason.next': 'Se adjuntará a la próxima declaración.',
-  'retirement.compliance.5500.attachments.noAo.popup.reason.filed': 'Se presentó con una declaración anterior.',
+  'retirement.compliance.5500.attachments.noAo.popup.reason.next':
+    'Se adjuntará a la próxima declaración.',
+  'retirement.compliance.5500.attachments.noAo.popup.reason.filed':
+    'Se presentó con una declaración anterior.',
   'retirement.compliance.5500.attachments.noAo.popup.submit': 'Continuar sin él',
   'retirement.compliance.5500.attachments.noAo.popup.nevermind': 'Ahora no',
 
@@ -70,37 +76,45 @@ export const es: Record<Key, string> = {
   'retirement.compliance.5500.submitForm.forgotPin': '¿Olvidó el PIN?',
   'retirement.compliance.5500.signature.error':
     'No encontramos a un firmante con **este identificador y este PIN**. Escríbalos como los entregó el Departamento de Trabajo.',
-  'retirement.compliance.5500.submitForm.moreSignersLabel': '¿Firma también el patrocinador del plan?',
+  'retirement.compliance.5500.submitForm.moreSignersLabel':
+    '¿Firma también el patrocinador del plan?',
   'retirement.compliance.5500.submitForm.moreSigners.yes': 'Sí',
   'retirement.compliance.5500.submitForm.moreSigners.no': 'No',
   'retirement.compliance.5500.submitForm.learnMore.title': 'Cómo se presenta',
   'retirement.compliance.5500.submitForm.learnMore.description1':
     'El Departamento de Trabajo solo acepta declaraciones electrónicas. Cada firmante necesita su propio identificador y PIN.',
-  'retirement.compliance.5500.submitForm.learnMore.description2': '¿Todavía no los tiene? Regístrese en',
+  'retirement.compliance.5500.submitForm.learnMore.description2':
+    '¿Todavía no los tiene? Regístrese en',
   'retirement.compliance.5500.submitForm.learnMore.description3': 'como firmante.',
   'retirement.compliance.5500.submitForm.learnMore.description4':
     'Enviamos su identificador y su PIN con la declaración y no los guardamos.',
   'retirement.compliance.5500.submitForm.error': 'La declaración no se presentó',
   'retirement.compliance.5500.masterButtonPanel.backButtonText': 'Atrás',
   'retirement.compliance.5500.masterButtonPanel.submitButtonText': 'Firmar y presentar',
-  'form5500.submit.early': 'El año del plan aún no ha terminado. Puede firmar esta declaración a partir del {0}.',
-  'form5500.submit.findings': 'La declaración todavía tiene errores. Vea los detalles en la revisión.',
+  'form5500.submit.early':
+    'El año del plan aún no ha terminado. Puede firmar esta declaración a partir del {0}.',
+  'form5500.submit.findings':
+    'La declaración todavía tiene errores. Vea los detalles en la revisión.',
   'form5500.submit.submitted': 'Esta declaración ya se presentó. La encontrará en “Cumplimiento”.',
   'form5500.submit.unknown': 'No sabemos si la declaración se presentó',
   'form5500.submit.notArrived': 'La declaración no se presentó',
   'form5500.submitted': 'Su declaración de {0} está presentada',
   'retirement.compliance.5500.submitConfirm.heading': 'Su declaración de {0} se presentó el {1}',
   'retirement.compliance.5500.submitConfirm.desc1': 'El Departamento de Trabajo ya la tiene.',
-  'retirement.compliance.5500.submitConfirm.desc2': 'Si se rechaza la declaración, lo verá en “Cumplimiento”.',
+  'retirement.compliance.5500.submitConfirm.desc2':
+    'Si se rechaza la declaración, lo verá en “Cumplimiento”.',
   'retirement.compliance.5500.submitConfirm.desc3': 'Su número es {0}.',
   'retirement.compliance.5500.submitConfirm.button.download': 'Descargar la declaración',
   'retirement.compliance.5500.submitConfirm.button.viewStatus': 'Ver el estado',
 
   'retirement.compliance.container.annual.forms.5500.dash.banner.title': '{1} de {0}',
-  'retirement.compliance.container.annual.forms.5500.dash.banner.desc': 'Una vez al año, el plan informa al Departamento de Trabajo.',
-  'retirement.compliance.container.annual.forms.5500.dash.banner.desc2': 'Responda las preguntas, firme y presente.',
+  'retirement.compliance.container.annual.forms.5500.dash.banner.desc':
+    'Una vez al año, el plan informa al Departamento de Trabajo.',
+  'retirement.compliance.container.annual.forms.5500.dash.banner.desc2':
+    'Responda las preguntas, firme y presente.',
   'retirement.compliance.container.annual.forms.5500.dash.banner.button': 'Abrir la declaración',
-  'retirement.compliance.container.annual.forms.5500.instructions.amendForm.chat': 'Pregúntenos en el chat',
+  'retirement.compliance.container.annual.forms.5500.instructions.amendForm.chat':
+    'Pregúntenos en el chat',
   'form5500.filings': 'Declaraciones anuales',
   'form5500.noFilings': 'Todavía no hay declaraciones anuales',
   'form5500.noFilingsText': 'Cuando haya una por presentar, aparecerá aquí.',
@@ -111,7 +125,8 @@ export const es: Record<Key, string> = {
   'form5500.report': 'Descargar',
   'form5500.amend': 'Para cambiar una declaración ya presentada:',
   'form5500.pooled': 'Declaración del plan agrupado',
-  'form5500.pooledText': 'El proveedor del plan presenta una sola declaración por todos sus empleadores.',
+  'form5500.pooledText':
+    'El proveedor del plan presenta una sola declaración por todos sus empleadores.',
   'form5500.pooledReport': 'Descargar su parte',
   'form5500.filing.NOT_STARTED': 'Sin empezar',
   'form5500.filing.IN_PROGRESS': 'En curso',

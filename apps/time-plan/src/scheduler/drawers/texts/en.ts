@@ -1,12 +1,14 @@
 export const en = {
   'vandrel.app.time.admin.scheduler.drawer.addShift': 'Add shift',
   'vandrel.app.time.admin.scheduler.drawer.editShift': 'Edit shift',
-  'vandrel.app.time.admin.scheduler.drawer.saved': 'The shift is saved. The employee will see it once you publish.',
+  'vandrel.app.time.admin.scheduler.drawer.saved':
+    'The shift is saved. The employee will see it once you publish.',
   'vandrel.app.time.admin.scheduler.drawer.employee': 'Employee',
   'vandrel.app.time.admin.scheduler.drawer.day': 'Date',
   'vandrel.app.time.admin.scheduler.drawer.start': 'Start time',
   'vandrel.app.time.admin.scheduler.drawer.end': 'End time',
-  'vandrel.app.time.admin.scheduler.drawer.reversed': 'This is before the start. Does it end on a later day?',
+  'vandrel.app.time.admin.scheduler.drawer.reversed':
+    'This is before the start. Does it end on a later day?',
   'vandrel.app.time.admin.scheduler.drawer.later': 'Ends on a later day',
   'vandrel.app.time.admin.scheduler.drawer.overnight': 'Ends on the next day',
   'vandrel.app.time.admin.scheduler.drawer.endDay': 'Ends on',
@@ -25,7 +27,8 @@ export const en = {
   'vandrel.app.time.admin.scheduler.drawer.assignedOf': '{0} of {1}',
   'vandrel.app.time.admin.scheduler.drawer.note': 'Note',
   'vandrel.app.time.admin.scheduler.drawer.people': 'Assigned employees',
-  'vandrel.app.time.admin.scheduler.drawer.hidden': 'Also assigned, but not on your list: {0}. They’ll stay assigned.',
+  'vandrel.app.time.admin.scheduler.drawer.hidden':
+    'Also assigned, but not on your list: {0}. They’ll stay assigned.',
   'vandrel.app.time.admin.scheduler.drawer.nobody': 'This group has no employees.',
   'vandrel.app.time.admin.scheduler.drawer.availability.AVAILABLE': 'Available',
   'vandrel.app.time.admin.scheduler.drawer.availability.PARTIALLY_AVAILABLE': 'Partly available',
@@ -51,11 +54,14 @@ export const en = {
   'vandrel.app.time.admin.scheduler.drawer.copy.duration_Day.shifts': 'Day: {0} shifts from {1}',
   'vandrel.app.time.admin.scheduler.drawer.copy.duration_Day.need': 'Day: {0} need from {1}',
   'vandrel.app.time.admin.scheduler.drawer.copy.duration_Day.needs': 'Day: {0} needs from {1}',
-  'vandrel.app.time.admin.scheduler.drawer.copy.GenericDateError': 'Enter a date in the near future.',
+  'vandrel.app.time.admin.scheduler.drawer.copy.GenericDateError':
+    'Enter a date in the near future.',
   'vandrel.app.time.admin.scheduler.drawer.copy.MustStartOnOrAfter': 'Must start on or after {0}',
   'vandrel.app.time.admin.scheduler.drawer.copy.MustStartOn': 'Must start on a {0}',
-  'vandrel.app.time.admin.scheduler.drawer.copy.CannotCopyToSameDay': 'The shift is already on this day. Choose another day.',
-  'vandrel.app.time.admin.scheduler.drawer.copy.CannotCopyToSameWeek': 'These shifts are already in this week. Choose another week.',
+  'vandrel.app.time.admin.scheduler.drawer.copy.CannotCopyToSameDay':
+    'The shift is already on this day. Choose another day.',
+  'vandrel.app.time.admin.scheduler.drawer.copy.CannotCopyToSameWeek':
+    'These shifts are already in this week. Choose another week.',
 
   'vandrel.app.time.admin.scheduler.drawer.grouping.title': 'Group shifts',
   'vandrel.app.time.admin.scheduler.drawer.grouping.type': 'Group by',
